@@ -1,0 +1,75 @@
+#include <simdjson.h>
+
+#include "engine/json/json.h"
+#include "engine/json/json_locator.h"
+
+namespace engine {
+namespace {
+
+using simdjson::dom::element_type;
+
+// A parser keeps its buffers, so only one for small texts is worth keeping.
+constexpr size_t kKeptParserBytes = 256 << 10;
+
+Json Convert(simdjson::dom::element element);
+
+Json::Array ConvertArray(simdjson::dom::array array) {
+  Json::Array items;
+  items.reserve(array.size());
+  for (simdjson::dom::element item : array) items.push_back(Convert(item));
+  return items;
+}
+
+Json::Object ConvertObject(simdjson::dom::object object) {
+  Json::Object members;
+  members.reserve(object.size());
+  for (auto [key, value] : object) members.emplace_back(std::string(key), Convert(value));
+  return members;
+}
+
+Json Convert(simdjson::dom::element element) {
+  switch (element.type()) {
+    case element_type::ARRAY: return ConvertArray(element.get_array().value_unsafe());
+    case element_type::OBJECT: return ConvertObject(element.get_object().value_unsafe());
+    case element_type::STRING: return element.get_string().value_unsafe();
+    case element_type::INT64: return element.get_int64().value_unsafe();
+    case element_type::UINT64:
+    case element_type::DOUBLE: return element.get_double().value_unsafe();
+    case element_type::BOOL: return element.get_bool().value_unsafe();
+    case element_type::NULL_VALUE: break;
+  }
+  return {};
+}
+
+std::string Describe(simdjson::error_code error, std::string_view text) {
+  constexpr size_t kLongestPath = 200;
+  const JsonLocator locator(text, {});
+  if (!locator.FoundFlaw()) return fmt::format("Invalid JSON: {}", simdjson::error_message(error));
+  const std::string path = locator.PathOfFlaw().substr(0, kLongestPath);
+  return fmt::format("Invalid JSON in line {}{}: {}", locator.LineOfFlaw(),
+                     path.empty() ? "" : " at " + path, simdjson::error_message(error));
+}
+
+}  // namespace
+
+Expected<Json> Json::Parse(std::string_view text, JsonLimits limits) {
+  if (text.size() > limits.bytes) {
+    return Failure("JSON of {} bytes is larger than the {} allowed", text.size(), limits.bytes);
+  }
+  if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
+  if (text.empty()) return Failure("Invalid JSON: the text is empty");
+
+  thread_local simdjson::dom::parser kept;
+  simdjson::dom::parser once;
+  simdjson::dom::parser& parser = text.size() <= kKeptParserBytes ? kept : once;
+  simdjson::error_code error = simdjson::SUCCESS;
+  if (parser.max_depth() != limits.depth || parser.capacity() < text.size()) {
+    error = parser.allocate(std::max(text.size(), parser.capacity()), limits.depth);
+  }
+  simdjson::dom::element root;
+  if (!error) error = parser.parse(text.data(), text.size()).get(root);
+  if (error) return std::unexpected(Describe(error, text));
+  return Convert(root);
+}
+
+}  // namespace engine

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+
+#include "engine/json/json.h"
+#include "engine/world/ref.h"
+
+namespace engine {
+
+// Small values by key that last from run to run; a service. Without `Open` they stay in memory. A key
+// that holds a value of another type reads as the fallback.
+class Settings : public Tracked {
+ public:
+  Settings();
+  ~Settings() override;
+
+  // Takes the values from the file, and keeps them there. A damaged file is reported and set aside,
+  // and the spare copy that every write leaves takes its place.
+  void Open(std::filesystem::path file);
+
+  bool HasKey(std::string_view key) const;
+  std::string GetString(std::string_view key, std::string_view fallback = {}) const;
+  int GetInt(std::string_view key, int fallback = 0) const;
+  float GetFloat(std::string_view key, float fallback = 0) const;
+  void SetString(std::string_view key, std::string_view value);
+  void SetInt(std::string_view key, int value);
+  void SetFloat(std::string_view key, float value);
+  void DeleteKey(std::string_view key);
+  void DeleteAll();
+
+  // Has the file written at the end of the frame, however often it is called. Changes are also
+  // written when the application pauses or quits.
+  void Save();
+  Expected<> SaveNow();
+
+ private:
+  void Set(std::string_view key, Json value);
+  void WriteOrLog();
+
+  std::filesystem::path _file;
+  Json _values = Json::Object{};
+  bool _changed = false, _saveWanted = false;
+};
+
+}  // namespace engine

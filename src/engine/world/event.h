@@ -1,0 +1,98 @@
+#pragma once
+
+#include <concepts>
+#include <type_traits>
+
+#include "engine/world/ref.h"
+
+namespace engine {
+
+// What all events share, whatever their arguments.
+class EventBase {
+ public:
+  EventBase() = default;
+  // Subscriptions stay with their sender: a copy has none, and assigning changes none.
+  EventBase(const EventBase&) {}
+  EventBase& operator=(const EventBase&) { return *this; }
+  ~EventBase();
+
+  bool HasHandlers() const;
+  // Removes all that `owner` has bound.
+  void RemoveAll(const Tracked* owner);
+  void Clear();
+
+ protected:
+  struct Handler {
+    virtual ~Handler() = default;
+    virtual bool SameCallAs(const Handler& other) const = 0;
+    bool Live() const { return !removed && (!owned || owner); }
+
+    AnyRef owner;
+    bool owned = false, once = false, removed = false;
+  };
+
+  void Add(Handler* handler, const Tracked* owner, bool once);
+  void Drop(const Handler& like, const Tracked* owner);
+  void Run(void (*call)(Handler&, void*), void* context) const;
+
+ private:
+  struct List;
+  List* _list = nullptr;
+};
+
+// `changed.Bind(this, &Panel::OnChanged)`.
+//  - Handlers run in the order of binding; a pair bound twice is held once, in the later place.
+//  - A handler goes with its owner. It may take all of the arguments, or none.
+//  - `Raise` runs over the list as it stood, skipping what was removed meanwhile. Destroying the
+//    event removes all. An error in a handler passes to the caller.
+template <class... Args>
+class Event : public EventBase {
+ public:
+  // `call` is a method of `owner`, or a lambda; only `RemoveAll` removes a lambda.
+  template <class Owner, class Call>
+  void Bind(Owner* owner, Call call) { Add(new Bound<Owner, Call>(owner, std::move(call)), owner, false); }
+  // Removed just before it runs.
+  template <class Owner, class Call>
+  void BindOnce(Owner* owner, Call call) { Add(new Bound<Owner, Call>(owner, std::move(call)), owner, true); }
+  template <class Owner, class Method>
+  void Remove(Owner* owner, Method method) { Drop(Bound<Owner, Method>(owner, method), owner); }
+
+  using Function = void (*)(Args...);
+  void Bind(Function function) { Add(new Bound<void, Function>(nullptr, function), nullptr, false); }
+  void Remove(Function function) { Drop(Bound<void, Function>(nullptr, function), nullptr); }
+
+  void Raise(Args... args) const {
+    auto call = [&](Handler& handler) { static_cast<Typed&>(handler).Run(args...); };
+    Run([](Handler& handler, void* context) { (*static_cast<decltype(call)*>(context))(handler); }, &call);
+  }
+
+ private:
+  struct Typed : Handler {
+    virtual void Run(Args&... args) = 0;
+  };
+
+  template <class Owner, class Call>
+  struct Bound final : Typed {
+    Bound(Owner* self, Call call) : self(self), call(std::move(call)) {}
+
+    void Run(Args&... args) override {
+      if constexpr (!std::is_member_pointer_v<Call>) {
+        if constexpr (std::is_invocable_v<Call&, Args&...>) call(args...);
+        else call();
+      } else if constexpr (std::is_invocable_v<Call, Owner*, Args&...>) {
+        (self->*call)(args...);
+      } else {
+        (self->*call)();
+      }
+    }
+    bool SameCallAs(const Handler& other) const override {
+      if constexpr (std::is_class_v<Call>) return false;
+      else return typeid(other) == typeid(Bound) && static_cast<const Bound&>(other).call == call;
+    }
+
+    Owner* self;
+    Call call;
+  };
+};
+
+}  // namespace engine

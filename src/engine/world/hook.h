@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/fields/fields.h"
+#include "engine/fwd.h"
+#include "engine/world/event.h"
+
+namespace engine {
+
+// An operation, registered by name, of a component that a template chose.
+struct StoredCall {
+  Link<Component> target;
+  std::string operation;
+
+  void Run() const;
+  FIELDS(target, operation)
+};
+
+// An event that a template can bind too. The stored calls run first, and take no arguments.
+template <class... Args>
+struct Hook : Event<Args...> {
+  std::vector<StoredCall> calls;
+
+  void Raise(Args... args) const {
+    for (const StoredCall& call : std::vector(calls)) call.Run();
+    Event<Args...>::Raise(args...);
+  }
+  FIELDS(calls)
+};
+
+}  // namespace engine
