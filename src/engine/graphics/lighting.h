@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/math/color.h"
+#include "engine/world/component.h"
+
+namespace engine {
+
+struct Atmosphere {
+  // The direction in which the sun shines, as (pitch, yaw).
+  Vector2 sunAngles{48, -35};
+  Color sunColor{0.78f, 0.72f, 0.6f};
+  // The light that reaches every face, from above and from below.
+  Color ambientSky{0.5f, 0.56f, 0.66f}, ambientGround{0.36f, 0.33f, 0.3f};
+  Color skyTop = Color::Rgb(0x3F7FC9), skyHorizon = Color::Rgb(0xC9DDEA);
+  // Between these distances things fade into the colour of the horizon; no fog unless the end is
+  // larger.
+  float fogStart = 0, fogEnd = 0;
+  // Shadows fall on the level ground at this height only. Their strength runs from 0, none, to 1.
+  float groundHeight = 0, shadowStrength = 0.4f;
+
+  Vector3 SunDirection() const { return Euler({sunAngles, 0}) * kForward; }
+  FIELDS(sunAngles, sunColor, ambientSky, ambientGround, skyTop, skyHorizon, fogStart, fogEnd,
+         groundHeight, shadowStrength)
+};
+
+// Light, sky and fog. One on a camera's object counts for that camera alone; for the others the one
+// that was enabled last counts, and without any it is a clear day.
+class Lighting : public Component, public Atmosphere {
+ public:
+  using Atmosphere::Fields;
+
+ protected:
+  void OnEnabled() override;
+  void OnDisabled() override;
+};
+
+}  // namespace engine
