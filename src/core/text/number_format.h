@@ -1,0 +1,27 @@
+// Numbers as text, by the formats that translations and servers use:
+//   N2  grouped, 2 decimals    F1  1 decimal    P0  percent    D3  at least 3 digits    X2  hex
+//   or a picture: "0.00", "0.##", "#,0" (grouped), "#,,.#" (in millions), "0 %" (percent)
+// Halves round away from zero, from the shortest digits that tell the number.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <variant>
+
+struct NumberStyle {
+  std::string groupSeparator = ",", decimalSeparator = ".";
+
+  // The separators of a locale like "ru" or "de_CH".
+  static NumberStyle Of(const std::string& locale);
+};
+
+using Number = std::variant<int64_t, float, double>;
+
+// None for a format that is unknown, or that takes whole numbers only.
+std::optional<std::string> NumberToString(Number number, std::string_view format = {},
+                                          const NumberStyle& style = {});
+
+// "1234567" gives "1,234,567".
+std::string GroupDigits(std::string_view digits, std::string_view separator);
