@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/app/singleton.h"
+#include "core/tasks/task.h"
 
 namespace Framework {
 
@@ -25,6 +26,8 @@ class TaskUpdater final : public Framework::AutoCreateManager<TaskUpdater> {
 
  private:
   void OnFrame() override;
+  // False when the task needs no further update.
+  static bool Update(Framework::IUpdatableTask& task);
 
   std::vector<std::weak_ptr<Framework::IUpdatableTask>> _invokeList;
 };

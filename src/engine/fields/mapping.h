@@ -16,6 +16,10 @@ namespace engine {
 struct Problem {
   std::string path;  // "tanks[2].tier"
   std::string message;
+
+  std::string ToString() const;
+  // "FILE:LINE: path: message", given the text that was read.
+  std::string ToString(std::string_view file, std::string_view text) const;
 };
 
 // One pass over a document. A format with rules of its own derives from it.
@@ -42,6 +46,7 @@ class Reading {
     Reading& _reading;
   };
 
+  bool IsStrict() const { return _unknownKeys == UnknownKeys::Refuse; }
   std::string Path() const;
   void Report(std::string message) { Report(Path(), std::move(message)); }
   void Report(std::string path, std::string message);
@@ -51,7 +56,6 @@ class Reading {
   const std::vector<Problem>& Problems() const { return _problems; }
   // Fails with the first problem.
   Expected<> Result() const;
-  // The same as "FILE:LINE: path: message", given the text that was read.
   Expected<> Result(std::string_view file, std::string_view text) const;
 
  protected:
@@ -67,6 +71,7 @@ class Reading {
   void ReadEnum(const Type& type, void* value, const Json& json);
   void ReadRecord(const Type& type, void* record, const Json& json);
   void ReadList(const Type& type, void* list, const Json& json);
+  void ReadOptional(const Type& type, void* holder, const Json& json);
   void ReadMap(const Type& type, void* map, const Json& json);
 
   UnknownKeys _unknownKeys;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <span>
@@ -87,8 +88,11 @@ template <class T, class... Choices>
 concept OneOf = (std::same_as<T, Choices> || ...);
 
 // A vector is [x, y, z] or an object of these; a rotation is its three Euler angles.
-template <OneOf<bool, int8_t, uint8_t, int16_t, uint16_t, int32_t, uint32_t, int64_t, uint64_t, float, double,
-                std::string, Json, std::vector<bool>, Vector2, Vector3, Vector4, Quaternion> T>
+template <class T>
+concept BuiltInValue = OneOf<T, bool, int8_t, uint8_t, int16_t, uint16_t, int32_t, uint32_t, int64_t, uint64_t, float, double,
+                std::string, Json, std::vector<bool>, Vector2, Vector3, Vector4, Quaternion>;
+
+template <BuiltInValue T>
 struct Codec<T> {
   static void Read(T& value, const Json& json, Reading& reading);
   static Json Write(const T& value);

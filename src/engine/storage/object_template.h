@@ -10,14 +10,14 @@
 // of several components.
 #pragma once
 
-#include "engine/json/json.h"
+#include "engine/fields/mapping.h"
 #include "engine/storage/resources.h"
 
 namespace engine {
 
 // Lays a stored tree over an object that is not active: children are matched by name and components
 // by class, and what is missing is added. The caller then calls `Assemble`.
-void ReadObject(SceneObject& object, const Json& stored, std::vector<struct Problem>& problems);
+void ReadObject(SceneObject& object, const Json& stored, std::vector<Problem>& problems);
 // The same from a file's text; a failure names file, line and path.
 Expected<> ReadObject(SceneObject& object, std::string_view text, std::string_view file);
 Json WriteObject(const SceneObject& object);

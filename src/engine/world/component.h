@@ -82,7 +82,6 @@ class Component : public Tracked {
 
  private:
   friend class Fiber;
-  friend class HookList;
   friend class SceneObject;
   friend class World;
 

@@ -3,6 +3,7 @@
 #include <concepts>
 #include <type_traits>
 
+#include "engine/base/error.h"
 #include "engine/world/ref.h"
 
 namespace engine {
@@ -62,14 +63,22 @@ class Event : public EventBase {
   void Remove(Function function) { Drop(Bound<void, Function>(nullptr, function), nullptr); }
 
   void Raise(Args... args) const {
-    auto call = [&](Handler& handler) { static_cast<Typed&>(handler).Run(args...); };
-    Run([](Handler& handler, void* context) { (*static_cast<decltype(call)*>(context))(handler); }, &call);
+    ForEach([&](Typed& handler) { handler.Run(args...); });
+  }
+  // An error in a handler is logged, and the others still run.
+  void RaiseGuarded(std::string_view context, Args... args) const {
+    ForEach([&](Typed& handler) { Guarded(context, [&] { handler.Run(args...); }); });
   }
 
  private:
   struct Typed : Handler {
     virtual void Run(Args&... args) = 0;
   };
+
+  template <class Call>
+  void ForEach(Call call) const {
+    Run([](Handler& h, void* context) { (*static_cast<Call*>(context))(static_cast<Typed&>(h)); }, &call);
+  }
 
   template <class Owner, class Call>
   struct Bound final : Typed {

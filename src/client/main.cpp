@@ -1,0 +1,7 @@
+#include "engine/world/world.h"
+
+int main() {
+  engine::World world;
+  world.Step(0);
+  engine::Log::Info("brakmor is running");
+}
