@@ -7,12 +7,13 @@ function(find_sources result)
   set(${result} ${found} PARENT_SCOPE)
 endfunction()
 
-# The header is precompiled from a copy that the compiler embeds, under a relative name: the one that
-# CMake makes names its checkout, and no other checkout could then use the cached objects.
+# The header is precompiled by a rule of our own, with its sources embedded: the one that
+# CMake makes needs its checkout, and no other checkout could then use the cached objects.
 set(PRECOMPILED ${PROJECT_BINARY_DIR}/precompiled.pch)
 add_library(precompiled OBJECT cmake/precompiled.h)
 set_source_files_properties(cmake/precompiled.h PROPERTIES LANGUAGE CXX)
-target_compile_options(precompiled PRIVATE "SHELL:-Xclang -emit-pch" -fpch-instantiate-templates)
+target_compile_options(precompiled PRIVATE -fpch-instantiate-templates
+  "SHELL:-Xclang -emit-pch" "SHELL:-Xclang -fmodules-embed-all-files")
 target_link_libraries(precompiled PRIVATE libraries)
 add_custom_command(OUTPUT ${PRECOMPILED} DEPENDS precompiled $<TARGET_OBJECTS:precompiled>
   COMMAND ${CMAKE_COMMAND} -E copy $<TARGET_OBJECTS:precompiled> ${PRECOMPILED})

@@ -35,7 +35,8 @@ Routine WaitLong() { co_await Seconds{1e9}; }
 
 void WaitingRoutines(benchmark::State& state) {
   World world;
-  for (int i = 0; i < kCount; ++i) world.Create("Waiter").AddComponent<Component>().Start(WaitLong());
+  for (int i = 0; i < kCount; ++i)
+    world.Create("Waiter").AddComponent<Component>().Start(WaitLong());
   for (auto _ : state) world.Step(kFrame);
 }
 BENCHMARK(WaitingRoutines);

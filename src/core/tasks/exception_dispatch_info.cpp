@@ -6,7 +6,9 @@ ExceptionDispatchInfo ExceptionDispatchInfo::Capture(Fault source) {
   if (!source) throw ArgumentMissingError("There is no error to capture", "source");
   ExceptionDispatchInfo capture;
   if (const Error* error = source.As<Error>(); error && !error->Trace().empty()) {
-    capture._stackTrace = error->Trace() + "\n---End of stack trace from previous location where exception was thrown ---\n";
+    capture._stackTrace =
+        error->Trace() +
+        "\n---End of stack trace from previous location where exception was thrown ---\n";
   }
   capture._exception = std::move(source);
   return capture;

@@ -15,7 +15,9 @@ bool Lock::IsLocked() const { return _state->holder != nullptr; }
 
 void Lock::Dispose() { _state->holder = nullptr; }
 
-Lock::Task::Task(std::shared_ptr<State> lock) : _lock(std::move(lock)) { _lock->waiting.push_back(this); }
+Lock::Task::Task(std::shared_ptr<State> lock) : _lock(std::move(lock)) {
+  _lock->waiting.push_back(this);
+}
 
 bool Lock::Task::Step() {
   if (_lock->holder == this) return false;

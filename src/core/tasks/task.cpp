@@ -8,7 +8,8 @@ Error Unobserved(const Fault& fault) { return Error("Unobserved exception", faul
 }  // namespace
 
 Task<>::~Task() {
-  if (!_disposed && _mustBeObserved && !_exceptionObserved) Log::Error("{}", Fault(Unobserved(_exception)).ToString());
+  if (!_disposed && _mustBeObserved && !_exceptionObserved)
+    Log::Error("{}", Fault(Unobserved(_exception)).ToString());
 }
 
 const Fault& Task<>::Exception() const {
@@ -52,7 +53,9 @@ void Task<>::Throw(Fault error) {
   Finish(false);
 }
 
-bool Task<>::ShouldObserveException(const Fault& error) const { return !error.Is<CancelledError>(); }
+bool Task<>::ShouldObserveException(const Fault& error) const {
+  return !error.Is<CancelledError>();
+}
 
 TaskPtr<> CompletedTask() {
   auto task = MakeTask<ActionTask<>>();

@@ -61,7 +61,8 @@ class TimeGenerator {
 
 }  // namespace
 
-UniqueId::UniqueId(uint32_t a, uint16_t b, uint16_t c, uint8_t d, uint8_t e, uint8_t f, uint8_t g, uint8_t h, uint8_t i, uint8_t j, uint8_t k)
+UniqueId::UniqueId(uint32_t a, uint16_t b, uint16_t c, uint8_t d, uint8_t e, uint8_t f, uint8_t g,
+                   uint8_t h, uint8_t i, uint8_t j, uint8_t k)
     : _bytes{0, 0, 0, 0, 0, 0, 0, 0, d, e, f, g, h, i, j, k} {
   WriteBigEndian(_bytes, 0, 8, uint64_t{a} << 32 | uint64_t{b} << 16 | c);
 }
@@ -71,7 +72,9 @@ UniqueId::UniqueId(std::span<const uint8_t> bytes) {
   std::copy_n(bytes.begin(), _bytes.size(), _bytes.begin());
 }
 
-UniqueId::UniqueId(std::span<const uint8_t> bytes, unsigned version) : UniqueId(bytes) { SetVersion(version); }
+UniqueId::UniqueId(std::span<const uint8_t> bytes, unsigned version) : UniqueId(bytes) {
+  SetVersion(version);
+}
 
 std::optional<UniqueId> UniqueId::TryParse(std::string_view text) {
   UniqueId id;
@@ -89,7 +92,8 @@ UniqueId UniqueId::GenerateName(UniqueId namespaceId, std::string_view name) {
   std::string input(namespaceId._bytes.begin(), namespaceId._bytes.end());
   input += name;
   uint8_t digest[EVP_MAX_MD_SIZE];
-  if (EVP_Digest(input.data(), input.size(), digest, nullptr, EVP_sha1(), nullptr) != 1) throw Error("SHA-1 is not available");
+  if (EVP_Digest(input.data(), input.size(), digest, nullptr, EVP_sha1(), nullptr) != 1)
+    throw Error("SHA-1 is not available");
   return UniqueId(digest, 5);
 }
 
@@ -116,7 +120,8 @@ std::string UniqueId::ToString() const {
 }
 
 size_t UniqueId::GetBytes(std::span<uint8_t> data, size_t offset) const {
-  if (offset > data.size() || data.size() - offset < _bytes.size()) throw ArgumentError("Array doesn't fit data");
+  if (offset > data.size() || data.size() - offset < _bytes.size())
+    throw ArgumentError("Array doesn't fit data");
   std::ranges::copy(_bytes, data.begin() + offset);
   return _bytes.size();
 }
@@ -128,20 +133,23 @@ UniqueId UniqueId::FromWire(const Bytes& wire) { return UniqueId(WithFieldsRever
 // C is widened with its sign, so a negative one hides B.
 int32_t UniqueId::GetHashCode() const {
   const uint32_t middle = ReadBigEndian(_bytes, 4, 2) << 16 | static_cast<uint32_t>(int32_t{C()});
-  return static_cast<int32_t>(ReadBigEndian(_bytes, 0, 4) ^ middle ^ ReadBigEndian(_bytes, 8, 4) ^ ReadBigEndian(_bytes, 12, 4));
+  return static_cast<int32_t>(ReadBigEndian(_bytes, 0, 4) ^ middle ^ ReadBigEndian(_bytes, 8, 4) ^
+                              ReadBigEndian(_bytes, 12, 4));
 }
 
 int UniqueId::SequentialComparer::Compare(const UniqueId& x, const UniqueId& y) {
   if (x.Version() != 1 || y.Version() != 1) throw FormatError("UniqueId's must be version 1");
   auto key = [](const Bytes& b) {
-    return std::tuple(ReadBigEndian(b, 6, 2), ReadBigEndian(b, 4, 2), ReadBigEndian(b, 0, 4), ReadBigEndian(b, 8, 2));
+    return std::tuple(ReadBigEndian(b, 6, 2), ReadBigEndian(b, 4, 2), ReadBigEndian(b, 0, 4),
+                      ReadBigEndian(b, 8, 2));
   };
   return key(x._bytes) < key(y._bytes) ? -1 : key(x._bytes) > key(y._bytes);
 }
 
 void UniqueId::ReadJson(const Json& json, Reading& reading) {
   const std::optional<UniqueId> id = TryParse(json.AsString());
-  if (!json.IsString() || (!id && reading.IsStrict() && !json.AsString().empty())) return reading.Mismatch("an id", json);
+  if (!json.IsString() || (!id && reading.IsStrict() && !json.AsString().empty()))
+    return reading.Mismatch("an id", json);
   *this = id.value_or(Empty);
 }
 

@@ -44,9 +44,15 @@ void ReadValue(std::vector<bool>& value, const Json& json, Reading& reading) {
   }
 }
 
-void ReadValue(Vector2& v, const Json& json, Reading& r) { ReadNumbers({&v.x, &v.y}, "xy", json, r); }
-void ReadValue(Vector3& v, const Json& json, Reading& r) { ReadNumbers({&v.x, &v.y, &v.z}, "xyz", json, r); }
-void ReadValue(Vector4& v, const Json& json, Reading& r) { ReadNumbers({&v.x, &v.y, &v.z, &v.w}, "xyzw", json, r); }
+void ReadValue(Vector2& v, const Json& json, Reading& r) {
+  ReadNumbers({&v.x, &v.y}, "xy", json, r);
+}
+void ReadValue(Vector3& v, const Json& json, Reading& r) {
+  ReadNumbers({&v.x, &v.y, &v.z}, "xyz", json, r);
+}
+void ReadValue(Vector4& v, const Json& json, Reading& r) {
+  ReadNumbers({&v.x, &v.y, &v.z, &v.w}, "xyzw", json, r);
+}
 
 void ReadValue(Quaternion& value, const Json& json, Reading& reading) {
   Vector3 degrees = EulerAngles(value);
@@ -55,7 +61,9 @@ void ReadValue(Quaternion& value, const Json& json, Reading& reading) {
 }
 
 template <class T>
-Json WriteValue(const T& value) { return value; }
+Json WriteValue(const T& value) {
+  return value;
+}
 Json WriteValue(const Vector2& v) { return Json::Array{v.x, v.y}; }
 Json WriteValue(const Vector3& v) { return Json::Array{v.x, v.y, v.z}; }
 Json WriteValue(const Vector4& v) { return Json::Array{v.x, v.y, v.z, v.w}; }
@@ -64,10 +72,14 @@ Json WriteValue(const Quaternion& value) { return WriteValue(EulerAngles(value))
 }  // namespace
 
 template <BuiltInValue T>
-void Codec<T>::Read(T& value, const Json& json, Reading& reading) { ReadValue(value, json, reading); }
+void Codec<T>::Read(T& value, const Json& json, Reading& reading) {
+  ReadValue(value, json, reading);
+}
 
 template <BuiltInValue T>
-Json Codec<T>::Write(const T& value) { return WriteValue(value); }
+Json Codec<T>::Write(const T& value) {
+  return WriteValue(value);
+}
 
 template struct Codec<bool>;
 template struct Codec<int8_t>;
@@ -88,7 +100,8 @@ template struct Codec<Vector3>;
 template struct Codec<Vector4>;
 template struct Codec<Quaternion>;
 
-void ReadNumbers(std::initializer_list<float*> numbers, std::string_view letters, const Json& json, Reading& reading) {
+void ReadNumbers(std::initializer_list<float*> numbers, std::string_view letters, const Json& json,
+                 Reading& reading) {
   if (!json.IsObject() && !(json.IsArray() && json.Items().size() <= numbers.size())) {
     return reading.Mismatch(fmt::format("up to {} numbers", numbers.size()), json);
   }

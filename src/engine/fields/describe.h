@@ -29,7 +29,9 @@ class FieldCollector {
 };
 
 template <class T>
-T& As(const void* value) { return *static_cast<T*>(const_cast<void*>(value)); }
+T& As(const void* value) {
+  return *static_cast<T*>(const_cast<void*>(value));
+}
 
 template <class T, template <class> class Wrapper>
 constexpr bool kIs = false;
@@ -48,7 +50,10 @@ template <class T>
 constexpr void DescribeReference(Type& type) {
   using enum Type::Role;
   type.kind = Type::Kind::Reference;
-  type.role = kIs<T, engine::Link> ? Link : kIs<T, engine::Template> ? Template : kIs<T, engine::Optional> ? Optional : Part;
+  type.role = kIs<T, engine::Link>       ? Link
+              : kIs<T, engine::Template> ? Template
+              : kIs<T, engine::Optional> ? Optional
+                                         : Part;
   type.target = &TypeName<typename T::Target>;
 }
 
@@ -105,7 +110,9 @@ constexpr void DescribeMap(Type& type) {
   type.kind = Type::Kind::Map;
   type.element = &TypeOf<typename T::mapped_type>;
   type.size = [](const void* map) -> size_t { return As<T>(map).size(); };
-  type.at = [](void* map, size_t index) -> void* { return &std::next(As<T>(map).begin(), index)->second; };
+  type.at = [](void* map, size_t index) -> void* {
+    return &std::next(As<T>(map).begin(), index)->second;
+  };
   type.keyAt = [](const void* map, size_t index) {
     return WriteKey(TypeOf<Key>(), &std::next(As<T>(map).begin(), index)->first);
   };
@@ -115,26 +122,32 @@ constexpr void DescribeMap(Type& type) {
   };
   type.insert = [](void* map, const std::string& text, Reading& reading) -> void* {
     Key key{};
-    return ReadKey(TypeOf<Key>(), &key, text, std::is_arithmetic_v<Key>, reading) ? &As<T>(map)[key] : nullptr;
+    return ReadKey(TypeOf<Key>(), &key, text, std::is_arithmetic_v<Key>, reading) ? &As<T>(map)[key]
+                                                                                  : nullptr;
   };
 }
 
 template <class T>
 constexpr Type Describe() {
   Type type{.id = &typeid(T)};
-  if constexpr (std::is_copy_assignable_v<T> && std::is_default_constructible_v<T> && !std::is_base_of_v<Tracked, T>) {
+  if constexpr (std::is_copy_assignable_v<T> && std::is_default_constructible_v<T> &&
+                !std::is_base_of_v<Tracked, T>) {
     type.assign = [](void* to, const void* from) { As<T>(to) = As<T>(from); };
     type.reset = [](void* value) { As<T>(value) = T(); };
   }
   if constexpr (requires { sizeof(Codec<T>); }) {
     type.kind = Type::Kind::Value;
-    type.read = [](void* value, const Json& json, Reading& reading) { Codec<T>::Read(As<T>(value), json, reading); };
+    type.read = [](void* value, const Json& json, Reading& reading) {
+      Codec<T>::Read(As<T>(value), json, reading);
+    };
     type.write = [](const void* value) -> Json { return Codec<T>::Write(As<T>(value)); };
   } else if constexpr (std::is_enum_v<T>) {
     DescribeEnum<T>(type);
   } else if constexpr (std::is_base_of_v<AnyRef, T>) {
     DescribeReference<T>(type);
-  } else if constexpr (requires(T& record, FieldCollector& collector) { record.Fields(collector); }) {
+  } else if constexpr (requires(T& record, FieldCollector& collector) {
+                         record.Fields(collector);
+                       }) {
     DescribeRecord<T>(type);
   } else if constexpr (kIs<T, std::optional> || kIs<T, std::shared_ptr>) {
     DescribeOptional<T>(type);

@@ -28,20 +28,29 @@ void Reading::Read(const Type& type, void* value, const Json& json) {
     return;
   }
   switch (type.kind) {
-    case Type::Kind::Value: return type.read(value, json, *this);
-    case Type::Kind::Enum: return ReadEnum(type, value, json);
-    case Type::Kind::Record: return ReadRecord(type, value, json);
-    case Type::Kind::List: return ReadList(type, value, json);
-    case Type::Kind::Map: return ReadMap(type, value, json);
-    case Type::Kind::Optional: return ReadOptional(type, value, json);
-    case Type::Kind::Reference: return ReadReference(type, *static_cast<AnyRef*>(value), json);
+    case Type::Kind::Value:
+      return type.read(value, json, *this);
+    case Type::Kind::Enum:
+      return ReadEnum(type, value, json);
+    case Type::Kind::Record:
+      return ReadRecord(type, value, json);
+    case Type::Kind::List:
+      return ReadList(type, value, json);
+    case Type::Kind::Map:
+      return ReadMap(type, value, json);
+    case Type::Kind::Optional:
+      return ReadOptional(type, value, json);
+    case Type::Kind::Reference:
+      return ReadReference(type, *static_cast<AnyRef*>(value), json);
   }
 }
 
 void Reading::ReadEnum(const Type& type, void* value, const Json& json) {
-  if (json.IsInteger() && std::in_range<int>(json.AsInt64())) return type.setEnum(value, json.AsInt());
+  if (json.IsInteger() && std::in_range<int>(json.AsInt64()))
+    return type.setEnum(value, json.AsInt());
   if (!json.IsString()) return Mismatch("a name", json);
-  if (std::optional<int> number = type.names().Value(json.AsString())) return type.setEnum(value, *number);
+  if (std::optional<int> number = type.names().Value(json.AsString()))
+    return type.setEnum(value, *number);
   Report(fmt::format("\"{:.32}\" is no {}", json.AsString(), TypeName(*type.id)));
 }
 
@@ -88,10 +97,13 @@ void Reading::ReadOptional(const Type& type, void* holder, const Json& json) {
   const size_t problems = _problems.size();
   type.resize(holder, 1);
   Read(type.element(), type.at(holder, 0), json);
-  if (wasAbsent && _problems.size() > problems && _problems.back().path == Path()) type.resize(holder, 0);
+  if (wasAbsent && _problems.size() > problems && _problems.back().path == Path())
+    type.resize(holder, 0);
 }
 
-void Reading::ReadReference(const Type&, AnyRef&, const Json&) { Report("only a template can name an object"); }
+void Reading::ReadReference(const Type&, AnyRef&, const Json&) {
+  Report("only a template can name an object");
+}
 
 std::string Reading::Path() const {
   std::string path;
@@ -110,7 +122,8 @@ void Reading::Report(std::string path, std::string message) {
 }
 
 void Reading::Mismatch(std::string_view expected, const Json& found) {
-  Report(fmt::format("expected {}, found {}", expected, kKindNames[static_cast<int>(found.GetKind())]));
+  Report(fmt::format("expected {}, found {}", expected,
+                     kKindNames[static_cast<int>(found.GetKind())]));
 }
 
 std::string Problem::ToString() const { return path.empty() ? message : path + ": " + message; }
@@ -129,7 +142,8 @@ Expected<> Reading::Result(std::string_view file, std::string_view text) const {
   return std::unexpected(_problems.front().ToString(file, text));
 }
 
-bool detail::ReadKey(const Type& type, void* key, const std::string& text, bool isNumber, Reading& reading) {
+bool detail::ReadKey(const Type& type, void* key, const std::string& text, bool isNumber,
+                     Reading& reading) {
   const size_t problems = reading.Problems().size();
   const std::optional<int64_t> number = isNumber ? ParseNumber<int64_t>(text) : std::nullopt;
   reading.Read(type, key, number ? Json(*number) : Json(text));
@@ -141,29 +155,37 @@ Json detail::WriteKey(const Type& type, const void* key) {
   return json.IsString() ? json : Json(json.ToString());
 }
 
-Json WriteJson(const Type& type, const void* constValue, const std::function<Json(const AnyRef&)>& writeReference) {
+Json WriteJson(const Type& type, const void* constValue,
+               const std::function<Json(const AnyRef&)>& writeReference) {
   void* value = const_cast<void*>(constValue);
-  auto element = [&](size_t i) { return WriteJson(type.element(), type.at(value, i), writeReference); };
+  auto element = [&](size_t i) {
+    return WriteJson(type.element(), type.at(value, i), writeReference);
+  };
   Json::Array items;
   Json::Object members;
   switch (type.kind) {
-    case Type::Kind::Value: return type.write(value);
+    case Type::Kind::Value:
+      return type.write(value);
     case Type::Kind::Enum: {
       const int number = type.getEnum(value);
       const std::string name = type.names().Name(number);
       return ParseNumber<int>(name) ? Json(number) : Json(name);
     }
-    case Type::Kind::Optional: return type.size(value) ? element(0) : Json();
-    case Type::Kind::Reference: return writeReference ? writeReference(*static_cast<AnyRef*>(value)) : Json();
+    case Type::Kind::Optional:
+      return type.size(value) ? element(0) : Json();
+    case Type::Kind::Reference:
+      return writeReference ? writeReference(*static_cast<AnyRef*>(value)) : Json();
     case Type::Kind::List:
       for (size_t i = 0; i < type.size(value); ++i) items.push_back(element(i));
       return items;
     case Type::Kind::Map:
-      for (size_t i = 0; i < type.size(value); ++i) members.emplace_back(type.keyAt(value, i).AsString(), element(i));
+      for (size_t i = 0; i < type.size(value); ++i)
+        members.emplace_back(type.keyAt(value, i).AsString(), element(i));
       return members;
     case Type::Kind::Record:
       for (const Field& field : type.fields(value)) {
-        members.emplace_back(std::string(field.name), WriteJson(field.type(), field.In(value), writeReference));
+        members.emplace_back(std::string(field.name),
+                             WriteJson(field.type(), field.In(value), writeReference));
       }
       return members;
   }

@@ -1,5 +1,6 @@
 // JSON to values and back, by their field tables.
-//  - A key is a field's exact name. A missing key keeps the field's value, also in nested records, so
+//  - A key is a field's exact name. A missing key keeps the field's value, also in nested records,
+//  so
 //    reading into a used object lays the JSON over it. Lists and maps are replaced.
 //  - Null gives the empty value. A fraction is rounded half to even into an integer; a number that
 //    does not fit is a problem, as is a value of the wrong kind.
@@ -33,13 +34,19 @@ class Reading {
 
   void Read(const Type& type, void* value, const Json& json);
   template <class T>
-  void Read(T& value, const Json& json) { Read(TypeOf<T>(), &value, json); }
+  void Read(T& value, const Json& json) {
+    Read(TypeOf<T>(), &value, json);
+  }
 
   // While it lives, problems are reported one step further down.
   class [[nodiscard]] Inside {
    public:
-    Inside(Reading& reading, std::string_view key) : _reading(reading) { reading._path.push_back({key, 0}); }
-    Inside(Reading& reading, size_t index) : _reading(reading) { reading._path.push_back({{}, index}); }
+    Inside(Reading& reading, std::string_view key) : _reading(reading) {
+      reading._path.push_back({key, 0});
+    }
+    Inside(Reading& reading, size_t index) : _reading(reading) {
+      reading._path.push_back({{}, index});
+    }
     ~Inside() { _reading._path.pop_back(); }
 
    private:
@@ -80,7 +87,8 @@ class Reading {
 };
 
 // For a `ReadJson` of a few numbers, given as a list or as an object with one-letter keys.
-void ReadNumbers(std::initializer_list<float*> numbers, std::string_view letters, const Json& json, Reading& reading);
+void ReadNumbers(std::initializer_list<float*> numbers, std::string_view letters, const Json& json,
+                 Reading& reading);
 
 // Lays `json` over `value`. On a failure the good fields have been written.
 template <class T>
@@ -93,13 +101,17 @@ Expected<> ReadJson(T& value, const Json& json) {
 template <class T>
 Expected<T> FromJson(const Json& json) {
   T value{};
-  if (Expected<> read = ReadJson(value, json); !read) return std::unexpected(std::move(read.error()));
+  if (Expected<> read = ReadJson(value, json); !read)
+    return std::unexpected(std::move(read.error()));
   return value;
 }
 
 // References are written as null, unless `writeReference` knows better.
-Json WriteJson(const Type& type, const void* value, const std::function<Json(const AnyRef&)>& writeReference = {});
+Json WriteJson(const Type& type, const void* value,
+               const std::function<Json(const AnyRef&)>& writeReference = {});
 template <class T>
-Json WriteJson(const T& value) { return WriteJson(TypeOf<T>(), &value); }
+Json WriteJson(const T& value) {
+  return WriteJson(TypeOf<T>(), &value);
+}
 
 }  // namespace engine

@@ -1,5 +1,5 @@
-// What the program knows of a type at run time. Plain functions walk these descriptions, so a format
-// needs no template of its own.
+// What the program knows of a type at run time. Plain functions walk these descriptions, so a
+// format needs no template of its own.
 #pragma once
 
 #include <array>
@@ -53,8 +53,8 @@ struct Type {
   // Record. The table is built from the first instance that it is asked with.
   std::span<const Field> (*fields)(void* record);
 
-  // List, Map and Optional (a list of at most one). `resize` leaves a fixed array as it is, and only
-  // clears a map and makes room in it.
+  // List, Map and Optional (a list of at most one). `resize` leaves a fixed array as it is, and
+  // only clears a map and makes room in it.
   const Type& (*element)();
   size_t (*size)(const void* container);
   void (*resize)(void* container, size_t size);
@@ -68,7 +68,9 @@ struct Type {
   const std::string& (*target)();
 
   template <class T>
-  bool Is() const { return *id == typeid(T); }
+  bool Is() const {
+    return *id == typeid(T);
+  }
 };
 
 // How a type is stored as one JSON value. A class of ours gets this by having the two methods
@@ -89,8 +91,9 @@ concept OneOf = (std::same_as<T, Choices> || ...);
 
 // A vector is [x, y, z] or an object of these; a rotation is its three Euler angles.
 template <class T>
-concept BuiltInValue = OneOf<T, bool, int8_t, uint8_t, int16_t, uint16_t, int32_t, uint32_t, int64_t, uint64_t, float, double,
-                std::string, Json, std::vector<bool>, Vector2, Vector3, Vector4, Quaternion>;
+concept BuiltInValue =
+    OneOf<T, bool, int8_t, uint8_t, int16_t, uint16_t, int32_t, uint32_t, int64_t, uint64_t, float,
+          double, std::string, Json, std::vector<bool>, Vector2, Vector3, Vector4, Quaternion>;
 
 template <BuiltInValue T>
 struct Codec<T> {
@@ -98,8 +101,8 @@ struct Codec<T> {
   static Json Write(const T& value);
 };
 
-// Calls `visit` for the value and for everything inside it, outer before inner, with the name of the
-// nearest field.
+// Calls `visit` for the value and for everything inside it, outer before inner, with the name of
+// the nearest field.
 void WalkValues(const Type& type, void* value,
                 const std::function<void(const Type&, void*, std::string_view name)>& visit,
                 std::string_view name = {});

@@ -30,11 +30,9 @@ class Json {
   using Object = std::vector<JsonMember>;
 
   Json();
-  Json(std::nullptr_t) : Json() {}
-  Json(std::same_as<bool> auto value) : _value(value) {}
+  Json(std::nullptr_t);
   template <std::integral T>
-    requires(!std::same_as<T, bool>)
-  Json(T value) : _value(static_cast<int64_t>(value)) {}
+  Json(T value);
   // Takes the number that the float prints as: 0.1f is written as 0.1.
   Json(float value);
   Json(double value);
@@ -45,16 +43,16 @@ class Json {
   Json(Object members);
   template <class E>
     requires std::is_enum_v<E>
-  Json(E value) : Json(EnumName(value)) {}
+  Json(E value);
   template <class T>
     requires(!std::same_as<T, JsonMember>) && requires(const T& value) { value.ToJson(); }
-  Json(const T& value) : Json(value.ToJson()) {}
+  Json(const T& value);
   template <class T>
     requires(!std::same_as<T, Json>)
-  Json(const std::optional<T>& value) : Json(value ? Json(*value) : Json()) {}
+  Json(const std::optional<T>& value);
   template <class T>
     requires(!std::same_as<T, Json> && !std::same_as<T, JsonMember>)
-  Json(const std::vector<T>& items) : Json(Array(items.begin(), items.end())) {}
+  Json(const std::vector<T>& items);
 
   Json(const Json&);
   Json(Json&&) noexcept;
@@ -112,6 +110,28 @@ struct JsonMember {
   std::string key;
   Json value;
 };
+
+inline Json::Json(std::nullptr_t) {}
+
+template <std::integral T>
+Json::Json(T value)
+    : _value(static_cast<std::conditional_t<std::same_as<T, bool>, bool, int64_t>>(value)) {}
+
+template <class E>
+  requires std::is_enum_v<E>
+Json::Json(E value) : _value(EnumName(value)) {}
+
+template <class T>
+  requires(!std::same_as<T, JsonMember>) && requires(const T& value) { value.ToJson(); }
+Json::Json(const T& value) : Json(value.ToJson()) {}
+
+template <class T>
+  requires(!std::same_as<T, Json>)
+Json::Json(const std::optional<T>& value) : Json(value ? Json(*value) : Json()) {}
+
+template <class T>
+  requires(!std::same_as<T, Json> && !std::same_as<T, JsonMember>)
+Json::Json(const std::vector<T>& items) : _value(Array(items.begin(), items.end())) {}
 
 // The line, from 1, on which the value at a path like "tanks[2].tier" stands in a JSON text. For a
 // path that is not there, the line of the nearest value around it.

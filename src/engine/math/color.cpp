@@ -9,7 +9,8 @@ namespace engine {
 std::optional<Color> Color::Parse(std::string_view text) {
   if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return std::nullopt;
   uint32_t bits = 0;
-  if (std::from_chars(text.begin() + 1, text.end(), bits, 16).ptr != text.end()) return std::nullopt;
+  if (std::from_chars(text.begin() + 1, text.end(), bits, 16).ptr != text.end())
+    return std::nullopt;
   return text.size() == 7 ? Rgb(bits) : Rgb(bits >> 8, (bits & 255) / 255.f);
 }
 

@@ -63,7 +63,8 @@ float PerlinNoise(float x, float y) {
   x -= std::floor(x);
   y -= std::floor(y);
   const float low = Lerp(Slope(left, bottom, x, y), Slope(left + 1, bottom, x - 1, y), Fade(x));
-  const float high = Lerp(Slope(left, bottom + 1, x, y - 1), Slope(left + 1, bottom + 1, x - 1, y - 1), Fade(x));
+  const float high =
+      Lerp(Slope(left, bottom + 1, x, y - 1), Slope(left + 1, bottom + 1, x - 1, y - 1), Fade(x));
   return 0.5f + 0.5f * Lerp(low, high, Fade(y));
 }
 

@@ -3,7 +3,8 @@
 namespace engine {
 
 bool Approximately(float a, float b) {
-  return std::abs(b - a) < std::max(1e-6f * std::max(std::abs(a), std::abs(b)), 8 * std::numeric_limits<float>::denorm_min());
+  return std::abs(b - a) < std::max(1e-6f * std::max(std::abs(a), std::abs(b)),
+                                    8 * std::numeric_limits<float>::denorm_min());
 }
 
 float Repeat(float value, float length) {
@@ -11,7 +12,9 @@ float Repeat(float value, float length) {
   return Clamp(value - std::floor(value / length) * length, 0, length);
 }
 
-float PingPong(float value, float length) { return length - std::abs(Repeat(value, length * 2) - length); }
+float PingPong(float value, float length) {
+  return length - std::abs(Repeat(value, length * 2) - length);
+}
 
 float MoveTowards(float from, float to, float maxStep) {
   return std::abs(to - from) <= maxStep ? to : from + Sign(to - from) * maxStep;
@@ -29,7 +32,8 @@ float DeltaAngle(float from, float to) {
 
 float LerpAngle(float from, float to, float t) { return from + DeltaAngle(from, to) * Clamp01(t); }
 
-float SmoothDamp(float from, float to, float& velocity, float smoothTime, float deltaTime, float maxSpeed) {
+float SmoothDamp(float from, float to, float& velocity, float smoothTime, float deltaTime,
+                 float maxSpeed) {
   smoothTime = std::max(0.0001f, smoothTime);
   const float omega = 2 / smoothTime;
   const float x = omega * deltaTime;

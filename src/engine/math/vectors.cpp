@@ -2,7 +2,9 @@
 
 namespace engine {
 
-float Angle(Vector3 a, Vector3 b) { return std::atan2(glm::length(glm::cross(a, b)), glm::dot(a, b)) * kRadToDeg; }
+float Angle(Vector3 a, Vector3 b) {
+  return std::atan2(glm::length(glm::cross(a, b)), glm::dot(a, b)) * kRadToDeg;
+}
 
 float SignedAngle(Vector3 from, Vector3 to, Vector3 axis) {
   return Angle(from, to) * Sign(glm::dot(axis, glm::cross(from, to)));
@@ -15,7 +17,8 @@ Quaternion AngleAxis(float degrees, Vector3 axis) {
 
 Quaternion Euler(Vector3 degrees) {
   const Vector3 radians = degrees * kDegToRad;
-  return glm::angleAxis(radians.y, kUp) * glm::angleAxis(radians.x, kRight) * glm::angleAxis(radians.z, kForward);
+  return glm::angleAxis(radians.y, kUp) * glm::angleAxis(radians.x, kRight) *
+         glm::angleAxis(radians.z, kForward);
 }
 
 Vector3 EulerAngles(Quaternion rotation) {
@@ -29,7 +32,8 @@ Vector3 EulerAngles(Quaternion rotation) {
     radians.y = std::atan2(-axes[0].z, axes[0].x);
   }
   Vector3 degrees = radians * kRadToDeg;
-  for (int i = 0; i < 3; ++i) degrees[i] = degrees[i] < -1e-4f ? degrees[i] + 360 : std::abs(degrees[i]);
+  for (int i = 0; i < 3; ++i)
+    degrees[i] = degrees[i] < -1e-4f ? degrees[i] + 360 : std::abs(degrees[i]);
   return degrees;
 }
 
@@ -52,7 +56,9 @@ Quaternion Nlerp(Quaternion from, Quaternion to, float t) {
   return glm::normalize(from * (1 - t) + to * (t * Sign(glm::dot(from, to))));
 }
 
-Quaternion Slerp(Quaternion from, Quaternion to, float t) { return glm::normalize(glm::slerp(from, to, Clamp01(t))); }
+Quaternion Slerp(Quaternion from, Quaternion to, float t) {
+  return glm::normalize(glm::slerp(from, to, Clamp01(t)));
+}
 
 Quaternion RotateTowards(Quaternion from, Quaternion to, float maxDegrees) {
   const float angle = Angle(from, to);

@@ -48,7 +48,9 @@ Expected<std::string> ReadFile(const fs::path& path) {
 }
 
 Expected<> WriteFile(const fs::path& path, std::string_view bytes) {
-  auto failure = [&] { return Failure("Cannot write {}: {}", path.string(), std::strerror(errno)); };
+  auto failure = [&] {
+    return Failure("Cannot write {}: {}", path.string(), std::strerror(errno));
+  };
   std::error_code ignored;
   fs::create_directories(path.parent_path(), ignored);
   std::string aside = path.string() + ".XXXXXX";
@@ -58,13 +60,16 @@ Expected<> WriteFile(const fs::path& path, std::string_view bytes) {
     close(file);
     unlink(aside.c_str());
   });
-  if (!WriteAll(file, bytes) || fdatasync(file) != 0 || rename(aside.c_str(), path.c_str()) != 0) return failure();
+  if (!WriteAll(file, bytes) || fdatasync(file) != 0 || rename(aside.c_str(), path.c_str()) != 0)
+    return failure();
   return {};
 }
 
 bool IsPlainFileName(std::string_view name) {
-  constexpr std::string_view kAllowed = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-_.";
-  return !name.empty() && name.size() <= 200 && name.front() != '.' && name.find_first_not_of(kAllowed) == name.npos;
+  constexpr std::string_view kAllowed =
+      "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-_.";
+  return !name.empty() && name.size() <= 200 && name.front() != '.' &&
+         name.find_first_not_of(kAllowed) == name.npos;
 }
 
 Folders::Folders() : assets(FindAssets()) {}

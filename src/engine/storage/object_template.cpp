@@ -35,11 +35,13 @@ class ObjectReading final : public Reading {
     std::set<const Tracked*> taken;
     for (size_t i = 0; const Json& entry : entries.Items()) {
       Inside inside(*this, i++);
-      children ? Visit(ChildFor(object, entry, taken), entry) : VisitComponent(object, entry, taken);
+      children ? Visit(ChildFor(object, entry, taken), entry)
+               : VisitComponent(object, entry, taken);
     }
   }
 
-  static SceneObject& ChildFor(SceneObject& object, const Json& entry, std::set<const Tracked*>& taken) {
+  static SceneObject& ChildFor(SceneObject& object, const Json& entry,
+                               std::set<const Tracked*>& taken) {
     const std::string& name = entry["name"].AsString();
     for (SceneObject* child : object.Children()) {
       if (child->name == name && taken.insert(child).second) return *child;
@@ -49,9 +51,11 @@ class ObjectReading final : public Reading {
     return added;
   }
 
-  static Component& ComponentFor(SceneObject& object, const ComponentClass& kind, std::set<const Tracked*>& taken) {
+  static Component& ComponentFor(SceneObject& object, const ComponentClass& kind,
+                                 std::set<const Tracked*>& taken) {
     for (const auto& component : object.Components()) {
-      if (ComponentClass::Find(*component) == &kind && taken.insert(component.get()).second) return *component;
+      if (ComponentClass::Find(*component) == &kind && taken.insert(component.get()).second)
+        return *component;
     }
     Component& added = object.AddComponent(kind.create());
     taken.insert(&added);
@@ -129,7 +133,8 @@ Json WriteComponent(Component& component, const SceneObject& top) {
   const ComponentClass& kind = ComponentClass::Of(component);
   Json stored = Json::Object{{"type", kind.name}};
   if (!component.Enabled()) stored.Set("enabled", false);
-  Json fields = WriteJson(*kind.type, kind.cast(component), [&](const AnyRef& to) { return WriteReference(to, top); });
+  Json fields = WriteJson(*kind.type, kind.cast(component),
+                          [&](const AnyRef& to) { return WriteReference(to, top); });
   for (auto& [key, value] : fields.MakeObject()) stored.Set(key, std::move(value));
   return stored;
 }
@@ -139,10 +144,13 @@ Json Write(const SceneObject& object, const SceneObject& top) {
   if (!object.tag.empty()) stored.Set("tag", object.tag);
   if (object.layer != 0) stored.Set("layer", object.layer);
   if (!object.ActiveSelf()) stored.Set("active", false);
-  if (object.LocalPosition() != Vector3(0)) stored.Set("position", WriteJson(object.LocalPosition()));
-  if (object.LocalRotation() != Quaternion()) stored.Set("rotation", WriteJson(object.LocalRotation()));
+  if (object.LocalPosition() != Vector3(0))
+    stored.Set("position", WriteJson(object.LocalPosition()));
+  if (object.LocalRotation() != Quaternion())
+    stored.Set("rotation", WriteJson(object.LocalRotation()));
   if (object.LocalScale() != Vector3(1)) stored.Set("scale", WriteJson(object.LocalScale()));
-  for (const auto& component : object.Components()) stored.Member("components").Add(WriteComponent(*component, top));
+  for (const auto& component : object.Components())
+    stored.Member("components").Add(WriteComponent(*component, top));
   for (SceneObject* child : object.Children()) stored.Member("children").Add(Write(*child, top));
   return stored;
 }
@@ -171,9 +179,12 @@ void Assemble(SceneObject& object) {
   }
 }
 
-Expected<std::shared_ptr<ObjectTemplate>> ObjectTemplate::Decode(std::string_view bytes, std::string_view file) {
-  auto loaded = std::make_shared<ObjectTemplate>(World::Current().CreateTemplate(std::filesystem::path(file).stem()));
-  if (Expected<> read = ReadObject(loaded->Root(), bytes, file); !read) return std::unexpected(read.error());
+Expected<std::shared_ptr<ObjectTemplate>> ObjectTemplate::Decode(std::string_view bytes,
+                                                                 std::string_view file) {
+  auto loaded = std::make_shared<ObjectTemplate>(
+      World::Current().CreateTemplate(std::filesystem::path(file).stem()));
+  if (Expected<> read = ReadObject(loaded->Root(), bytes, file); !read)
+    return std::unexpected(read.error());
   Assemble(loaded->Root());
   return loaded;
 }

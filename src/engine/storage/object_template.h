@@ -2,12 +2,12 @@
 //
 //   {"name": "Tank", "tag": "", "layer": 8, "active": true,
 //    "position": [0, 0, 0], "rotation": [0, 90, 0], "scale": [1, 1, 1],
-//    "components": [{"type": "Framework.Music", "enabled": true, "_volume": 0.5, "_gun": "Turret/Gun"}],
-//    "children": [{"name": "Turret", "children": []}]}
+//    "components": [{"type": "Framework.Music", "enabled": true, "_volume": 0.5, "_gun":
+//    "Turret/Gun"}], "children": [{"name": "Turret", "children": []}]}
 //
 // A component's further keys are its fields. A reference is the path of an object, seen from the
-// component's own ("." and ".." too) or, after "/", from the top of the tree; "path:Class" picks one
-// of several components.
+// component's own ("." and ".." too) or, after "/", from the top of the tree; "path:Class" picks
+// one of several components.
 #pragma once
 
 #include "engine/fields/mapping.h"
@@ -29,7 +29,8 @@ void Assemble(SceneObject& object);
 class ObjectTemplate : public Resource {
  public:
   static constexpr std::array kExtensions{".json"};
-  static Expected<std::shared_ptr<ObjectTemplate>> Decode(std::string_view bytes, std::string_view file);
+  static Expected<std::shared_ptr<ObjectTemplate>> Decode(std::string_view bytes,
+                                                          std::string_view file);
 
   // Takes over a tree from `World::CreateTemplate`.
   explicit ObjectTemplate(SceneObject& root) : _root(&root) {}

@@ -7,7 +7,8 @@
 
 namespace engine {
 
-Expected<std::shared_ptr<TextResource>> TextResource::Decode(std::string_view bytes, std::string_view) {
+Expected<std::shared_ptr<TextResource>> TextResource::Decode(std::string_view bytes,
+                                                             std::string_view) {
   auto resource = std::make_shared<TextResource>();
   resource->text = bytes;
   return resource;
@@ -38,14 +39,16 @@ void Resources::ReleaseUnused() {
   }
 }
 
-const std::shared_ptr<Resource>* Resources::Find(std::type_index type, std::string_view path) const {
+const std::shared_ptr<Resource>* Resources::Find(std::type_index type,
+                                                 std::string_view path) const {
   auto entries = _loaded.find(type);
   if (entries == _loaded.end()) return nullptr;
   auto entry = entries->second.find(path);
   return entry == entries->second.end() ? nullptr : &entry->second.resource;
 }
 
-void Resources::Keep(std::type_index type, std::string_view path, std::shared_ptr<Resource> resource, bool added) {
+void Resources::Keep(std::type_index type, std::string_view path,
+                     std::shared_ptr<Resource> resource, bool added) {
   if (resource && resource->name.empty()) resource->name = path.substr(path.rfind('/') + 1);
   _loaded[type][std::string(path)] = {std::move(resource), added};
 }

@@ -16,7 +16,8 @@ std::optional<Json> ReadValues(const fs::path& file) {
   const Expected<std::string> text = ReadFile(file);
   Expected<Json> values = text ? Json::Parse(*text) : std::unexpected(text.error());
   if (values && values->IsObject()) return std::move(*values);
-  Log::Error("The settings in {} are damaged: {}", file.string(), values ? "not an object" : values.error());
+  Log::Error("The settings in {} are damaged: {}", file.string(),
+             values ? "not an object" : values.error());
   fs::rename(file, Beside(file, ".damaged"), ignored);
   return std::nullopt;
 }
@@ -49,7 +50,9 @@ std::string Settings::GetString(std::string_view key, std::string_view fallback)
   return value.IsString() ? value.AsString() : std::string(fallback);
 }
 
-int Settings::GetInt(std::string_view key, int fallback) const { return _values[key].AsInt(fallback); }
+int Settings::GetInt(std::string_view key, int fallback) const {
+  return _values[key].AsInt(fallback);
+}
 
 float Settings::GetFloat(std::string_view key, float fallback) const {
   return static_cast<float>(_values[key].AsDouble(fallback));

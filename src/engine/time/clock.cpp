@@ -12,7 +12,8 @@ DateTime SystemUtcNow() {
 }
 
 DeviceTime Clock::Device() const {
-  return DeviceTime(_deviceAtStart ? _deviceAtStart->AddSeconds(_realTime.seconds) : SystemUtcNow());
+  return DeviceTime(_deviceAtStart ? _deviceAtStart->AddSeconds(_realTime.seconds)
+                                   : SystemUtcNow());
 }
 
 void Clock::BeginFrame(double seconds) {

@@ -19,7 +19,8 @@ chrono::year_month_day CalendarDay(DateTime date) {
 }
 
 bool IsDay(int year, int month, int day) {
-  return year >= 1 && year <= 9999 && month >= 1 && month <= 12 && day >= 1 && day <= DateTime::DaysInMonth(year, month);
+  return year >= 1 && year <= 9999 && month >= 1 && month <= 12 && day >= 1 &&
+         day <= DateTime::DaysInMonth(year, month);
 }
 
 TimeSpan ZoneOffsetAt(DateTime utc) {
@@ -44,24 +45,35 @@ std::optional<TimeSpan> ReadZone(DigitReader& in) {
 std::string FormatRun(const DateTime& date, std::string_view run) {
   auto padded = [&](int value) { return fmt::format("{:0{}}", value, run.size()); };
   switch (run.front()) {
-    case 'y': return padded(run.size() <= 2 ? date.Year() % 100 : date.Year());
-    case 'M': return padded(date.Month());
-    case 'd': return padded(date.Day());
-    case 'H': return padded(date.Hour());
-    case 'm': return padded(date.Minute());
-    case 's': return padded(date.Second());
-    case 'f': return fmt::format("{:07}", date.Ticks() % TimeSpan::kTicksPerSecond).substr(0, run.size());
-    default: return std::string(run);
+    case 'y':
+      return padded(run.size() <= 2 ? date.Year() % 100 : date.Year());
+    case 'M':
+      return padded(date.Month());
+    case 'd':
+      return padded(date.Day());
+    case 'H':
+      return padded(date.Hour());
+    case 'm':
+      return padded(date.Minute());
+    case 's':
+      return padded(date.Second());
+    case 'f':
+      return fmt::format("{:07}", date.Ticks() % TimeSpan::kTicksPerSecond).substr(0, run.size());
+    default:
+      return std::string(run);
   }
 }
 
 }  // namespace
 
-DateTime::DateTime(int year, int month, int day, int hour, int minute, int second, DateTimeKind kind) {
-  if (!IsDay(year, month, day)) throw RangeError(fmt::format("No such day: {}-{}-{}", year, month, day));
+DateTime::DateTime(int year, int month, int day, int hour, int minute, int second,
+                   DateTimeKind kind) {
+  if (!IsDay(year, month, day))
+    throw RangeError(fmt::format("No such day: {}-{}-{}", year, month, day));
   const chrono::sys_days days = chrono::year(year) / month / day;
-  *this = FromTicks((days.time_since_epoch().count() + kDaysBeforeEpoch) * TimeSpan::kTicksPerDay, kind)
-              .AddSeconds(hour * 3600.0 + minute * 60.0 + second);
+  *this =
+      FromTicks((days.time_since_epoch().count() + kDaysBeforeEpoch) * TimeSpan::kTicksPerDay, kind)
+          .AddSeconds(hour * 3600.0 + minute * 60.0 + second);
 }
 
 int DateTime::DaysInMonth(int year, int month) {
@@ -103,7 +115,8 @@ std::optional<DateTime> DateTime::Parse(std::string_view text, DateTimeKind zone
 }
 
 std::string DateTime::ToString() const {
-  std::string text = (_kind == DateTimeKind::Local ? ToUtc() : *this).Format("yyyy-MM-ddTHH:mm:ss.fffffff");
+  std::string text =
+      (_kind == DateTimeKind::Local ? ToUtc() : *this).Format("yyyy-MM-ddTHH:mm:ss.fffffff");
   text.erase(text.find_last_not_of('0') + 1);
   if (text.ends_with('.')) text.pop_back();
   return text + 'Z';

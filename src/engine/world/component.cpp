@@ -107,8 +107,10 @@ void Component::LogFault(const Fault& fault) const {
 }
 
 RoutineHandle Component::Start(std::string_view name, Routine routine) {
-  if (_object->ActiveInHierarchy() && !_dying) return Launch(name, std::move(routine), Fiber::kRoutine);
-  Log::Error("{} cannot start a routine: \"{}\" is inactive", TypeName(typeid(*this)), _object->Path());
+  if (_object->ActiveInHierarchy() && !_dying)
+    return Launch(name, std::move(routine), Fiber::kRoutine);
+  Log::Error("{} cannot start a routine: \"{}\" is inactive", TypeName(typeid(*this)),
+             _object->Path());
   return {};
 }
 
@@ -134,7 +136,8 @@ void Component::Invoke(std::string_view name, float delay, std::function<void()>
   Launch(name, CallLater(delay, std::move(call)), Fiber::kCall);
 }
 
-void Component::InvokeRepeating(std::string_view name, float delay, float interval, std::function<void()> call) {
+void Component::InvokeRepeating(std::string_view name, float delay, float interval,
+                                std::function<void()> call) {
   Launch(name, CallRepeatedly(delay, interval, std::move(call)), Fiber::kRepeatingCall);
 }
 

@@ -30,7 +30,9 @@ class Component : public Tracked {
   bool ActiveSelf() const { return _object->ActiveSelf(); }
   bool ActiveInHierarchy() const { return _object->ActiveInHierarchy(); }
   template <class T>
-  T* GetComponent() const { return _object->GetComponent<T>(); }
+  T* GetComponent() const {
+    return _object->GetComponent<T>();
+  }
 
   // The component's own switch. It stops the hooks, not the routines.
   bool Enabled() const { return _enabled; }
@@ -49,9 +51,11 @@ class Component : public Tracked {
   void Stop(std::string_view name);
   void StopAll();
 
-  // Delayed calls, in game time. They survive deactivation and `StopAll`, and end with the component.
+  // Delayed calls, in game time. They survive deactivation and `StopAll`, and end with the
+  // component.
   void Invoke(std::string_view name, float delay, std::function<void()> call);
-  void InvokeRepeating(std::string_view name, float delay, float interval, std::function<void()> call);
+  void InvokeRepeating(std::string_view name, float delay, float interval,
+                       std::function<void()> call);
   bool IsInvoking(std::string_view name) const;
   void CancelInvoke(std::string_view name);
   void CancelAllInvokes();
@@ -65,8 +69,8 @@ class Component : public Tracked {
   void Fields(Visit&&) {}
 
  protected:
-  // The tree was loaded, built or copied and all its fields are set. Runs before `OnCreated`, active
-  // or not.
+  // The tree was loaded, built or copied and all its fields are set. Runs before `OnCreated`,
+  // active or not.
   virtual void OnAssembled() {}
   virtual void OnCreated() {}
   virtual void OnEnabled() {}

@@ -21,7 +21,8 @@ Registry& Classes() {
 }  // namespace
 
 ComponentClass& ComponentClass::Add(const std::type_info& id, const Type& type,
-                                    std::unique_ptr<Component> (*create)(), void* (*cast)(Component&)) {
+                                    std::unique_ptr<Component> (*create)(),
+                                    void* (*cast)(Component&)) {
   auto [place, added] = Classes().byType.try_emplace(id);
   ComponentClass& entry = place->second;
   if (!added) return entry;
@@ -45,7 +46,8 @@ const ComponentClass* ComponentClass::Find(const Component& component) {
 
 const ComponentClass& ComponentClass::Of(const Component& component) {
   if (const ComponentClass* found = Find(component)) return *found;
-  throw InvalidOperationError(fmt::format("{} lacks REGISTER_COMPONENT", TypeName(typeid(component))));
+  throw InvalidOperationError(
+      fmt::format("{} lacks REGISTER_COMPONENT", TypeName(typeid(component))));
 }
 
 std::vector<const ComponentClass*> ComponentClass::All() {
@@ -62,8 +64,9 @@ bool ComponentClass::CallOperation(Component& component, std::string_view operat
     return true;
   };
   const ComponentClass* own = Find(component);
-  return (own && call(*own)) ||
-         std::ranges::any_of(Classes().byName, [&](const auto& named) { return call(*named.second); });
+  return (own && call(*own)) || std::ranges::any_of(Classes().byName, [&](const auto& named) {
+           return call(*named.second);
+         });
 }
 
 void StoredCall::Run() const {

@@ -33,10 +33,13 @@ EventBase::~EventBase() {
   Clear();
 }
 
-bool EventBase::HasHandlers() const { return _list && std::ranges::any_of(_list->handlers, &Handler::Live); }
+bool EventBase::HasHandlers() const {
+  return _list && std::ranges::any_of(_list->handlers, &Handler::Live);
+}
 
 void EventBase::RemoveAll(const Tracked* owner) {
-  if (_list) _list->RemoveIf([&](const Handler& handler) { return handler.owner.Untyped() == owner; });
+  if (_list)
+    _list->RemoveIf([&](const Handler& handler) { return handler.owner.Untyped() == owner; });
 }
 
 void EventBase::Clear() {
@@ -54,7 +57,9 @@ void EventBase::Add(Handler* handler, const Tracked* owner, bool once) {
 
 void EventBase::Drop(const Handler& like, const Tracked* owner) {
   if (!_list) return;
-  _list->RemoveIf([&](const Handler& handler) { return handler.owner.Untyped() == owner && like.SameCallAs(handler); });
+  _list->RemoveIf([&](const Handler& handler) {
+    return handler.owner.Untyped() == owner && like.SameCallAs(handler);
+  });
 }
 
 void EventBase::Run(void (*call)(Handler&, void*), void* context) const {

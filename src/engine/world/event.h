@@ -51,15 +51,23 @@ class Event : public EventBase {
  public:
   // `call` is a method of `owner`, or a lambda; only `RemoveAll` removes a lambda.
   template <class Owner, class Call>
-  void Bind(Owner* owner, Call call) { Add(new Bound<Owner, Call>(owner, std::move(call)), owner, false); }
+  void Bind(Owner* owner, Call call) {
+    Add(new Bound<Owner, Call>(owner, std::move(call)), owner, false);
+  }
   // Removed just before it runs.
   template <class Owner, class Call>
-  void BindOnce(Owner* owner, Call call) { Add(new Bound<Owner, Call>(owner, std::move(call)), owner, true); }
+  void BindOnce(Owner* owner, Call call) {
+    Add(new Bound<Owner, Call>(owner, std::move(call)), owner, true);
+  }
   template <class Owner, class Method>
-  void Remove(Owner* owner, Method method) { Drop(Bound<Owner, Method>(owner, method), owner); }
+  void Remove(Owner* owner, Method method) {
+    Drop(Bound<Owner, Method>(owner, method), owner);
+  }
 
   using Function = void (*)(Args...);
-  void Bind(Function function) { Add(new Bound<void, Function>(nullptr, function), nullptr, false); }
+  void Bind(Function function) {
+    Add(new Bound<void, Function>(nullptr, function), nullptr, false);
+  }
   void Remove(Function function) { Drop(Bound<void, Function>(nullptr, function), nullptr); }
 
   void Raise(Args... args) const {
@@ -77,7 +85,8 @@ class Event : public EventBase {
 
   template <class Call>
   void ForEach(Call call) const {
-    Run([](Handler& h, void* context) { (*static_cast<Call*>(context))(static_cast<Typed&>(h)); }, &call);
+    Run([](Handler& h, void* context) { (*static_cast<Call*>(context))(static_cast<Typed&>(h)); },
+        &call);
   }
 
   template <class Owner, class Call>
@@ -86,8 +95,10 @@ class Event : public EventBase {
 
     void Run(Args&... args) override {
       if constexpr (!std::is_member_pointer_v<Call>) {
-        if constexpr (std::is_invocable_v<Call&, Args&...>) call(args...);
-        else call();
+        if constexpr (std::is_invocable_v<Call&, Args&...>)
+          call(args...);
+        else
+          call();
       } else if constexpr (std::is_invocable_v<Call, Owner*, Args&...>) {
         (self->*call)(args...);
       } else {
@@ -95,8 +106,10 @@ class Event : public EventBase {
       }
     }
     bool SameCallAs(const Handler& other) const override {
-      if constexpr (std::is_class_v<Call>) return false;
-      else return typeid(other) == typeid(Bound) && static_cast<const Bound&>(other).call == call;
+      if constexpr (std::is_class_v<Call>)
+        return false;
+      else
+        return typeid(other) == typeid(Bound) && static_cast<const Bound&>(other).call == call;
     }
 
     Owner* self;

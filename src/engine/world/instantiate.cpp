@@ -11,7 +11,8 @@ class Copier {
  public:
   Copier(const SceneObject& original, SceneObject* parent) : _original(original) {
     // This raises before anything is made.
-    for (Component* component : original.GetComponentsInChildren<Component>(Search::IncludeInactive)) {
+    for (Component* component :
+         original.GetComponentsInChildren<Component>(Search::IncludeInactive)) {
       ComponentClass::Of(*component);
     }
     _copy = &original.GetWorld().Create(original.name + "(Clone)", false);
@@ -43,7 +44,8 @@ class Copier {
     to.SetLocalRotation(from.LocalRotation());
     to.SetLocalScale(from.LocalScale());
     for (const auto& component : from.Components()) CopyComponent(*component, to);
-    for (SceneObject* child : from.Children()) CopyObject(*child, to.AddChild(child->name, child->ActiveSelf()));
+    for (SceneObject* child : from.Children())
+      CopyObject(*child, to.AddChild(child->name, child->ActiveSelf()));
   }
 
   void CopyComponent(Component& from, SceneObject& object) {
@@ -61,11 +63,13 @@ class Copier {
 
   void PointAtCopies(Component& component) {
     const ComponentClass& kind = ComponentClass::Of(component);
-    WalkValues(*kind.type, kind.cast(component), [&](const Type& type, void* value, std::string_view) {
-      if (type.kind != Type::Kind::Reference) return;
-      AnyRef& reference = *static_cast<AnyRef*>(value);
-      if (auto copy = _copies.find(reference.Untyped()); copy != _copies.end()) reference = copy->second;
-    });
+    WalkValues(*kind.type, kind.cast(component),
+               [&](const Type& type, void* value, std::string_view) {
+                 if (type.kind != Type::Kind::Reference) return;
+                 AnyRef& reference = *static_cast<AnyRef*>(value);
+                 if (auto copy = _copies.find(reference.Untyped()); copy != _copies.end())
+                   reference = copy->second;
+               });
   }
 
   const SceneObject& _original;
@@ -80,7 +84,8 @@ SceneObject& Instantiate(const SceneObject& original, SceneObject* parent) {
   return Copier(original, parent).Finish(original);
 }
 
-SceneObject& Instantiate(const SceneObject& original, Vector3 position, Quaternion rotation, SceneObject* parent) {
+SceneObject& Instantiate(const SceneObject& original, Vector3 position, Quaternion rotation,
+                         SceneObject* parent) {
   return Copier(original, parent).Place(position, rotation).Finish(original);
 }
 
@@ -88,7 +93,8 @@ Component& InstantiateComponent(const Component& original, SceneObject* parent) 
   return Copier(original.Object(), parent).Finish(original);
 }
 
-Component& InstantiateComponent(const Component& original, Vector3 position, Quaternion rotation, SceneObject* parent) {
+Component& InstantiateComponent(const Component& original, Vector3 position, Quaternion rotation,
+                                SceneObject* parent) {
   return Copier(original.Object(), parent).Place(position, rotation).Finish(original);
 }
 

@@ -19,7 +19,8 @@ RefAnchor* Tracked::Anchor() const {
 }
 
 void AnyRef::ThrowEmpty(const std::type_info& pointerType) {
-  throw NullReferenceError(fmt::format("The {} is not set, or was destroyed", TypeName(pointerType)));
+  throw NullReferenceError(
+      fmt::format("The {} is not set, or was destroyed", TypeName(pointerType)));
 }
 
 }  // namespace engine

@@ -64,9 +64,13 @@ void SceneObject::DestroyNow() {
   _world.Bury(Detach());
 }
 
-SceneObject& SceneObject::Root() const { return _parent ? _parent->Root() : const_cast<SceneObject&>(*this); }
+SceneObject& SceneObject::Root() const {
+  return _parent ? _parent->Root() : const_cast<SceneObject&>(*this);
+}
 
-SceneObject::List& SceneObject::Siblings() const { return _parent ? _parent->_children : _world._roots; }
+SceneObject::List& SceneObject::Siblings() const {
+  return _parent ? _parent->_children : _world._roots;
+}
 
 std::unique_ptr<SceneObject> SceneObject::Detach() {
   MarkChanged();
@@ -126,7 +130,9 @@ SceneObject* SceneObject::Find(std::string_view path) const {
   for (std::string_view step : Split(path, '/')) {
     if (step.empty() || step == ".") continue;
     auto child = std::ranges::find(object->_children, step, &SceneObject::name);
-    object = step == ".." ? object->_parent : child != object->_children.end() ? child->get() : nullptr;
+    object = step == ".."                       ? object->_parent
+             : child != object->_children.end() ? child->get()
+                                                : nullptr;
     if (!object) break;
   }
   return object;

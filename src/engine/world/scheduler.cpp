@@ -13,10 +13,16 @@ void RoutineHandle::Stop() const {
   if (const auto fiber = _fiber.lock()) fiber->Stop();
 }
 
-void Waiter::Park(Fiber& fiber, std::coroutine_handle<> routine) const { fiber.Park(routine, wait); }
+void Waiter::Park(Fiber& fiber, std::coroutine_handle<> routine) const {
+  fiber.Park(routine, wait);
+}
 
 Fiber::Fiber(Component& owner, std::string_view name, int kind, Routine routine)
-    : name(name), kind(kind), _owner(owner), _routine(std::move(routine)), _innermost(_routine->_frame) {
+    : name(name),
+      kind(kind),
+      _owner(owner),
+      _routine(std::move(routine)),
+      _innermost(_routine->_frame) {
   _routine->_frame.promise().fiber = this;
 }
 
@@ -59,7 +65,8 @@ void Fiber::Park(std::coroutine_handle<> innermost, const Wait& wait) {
 }
 
 bool Fiber::WaitIsOver(const Clock& clock) {
-  if (_stopped || _wait.what == Wait::For::PhysicsStep || _wait.what == Wait::For::EndOfFrame) return true;
+  if (_stopped || _wait.what == Wait::For::PhysicsStep || _wait.what == Wait::For::EndOfFrame)
+    return true;
   if (_parkedInFrame == clock.FrameCount()) return false;
   if (_wait.what == Wait::For::GameSeconds) return clock.Now().seconds >= _wait.seconds;
   if (_wait.what == Wait::For::RealSeconds) return clock.Real().seconds >= _wait.seconds;

@@ -47,7 +47,9 @@ class Scheduler {
  public:
   enum Queue { kFrame, kPhysicsStep, kEndOfFrame, kQueueCount };
 
-  void Add(Queue queue, std::shared_ptr<Fiber> fiber) { _waiting[queue].push_back(std::move(fiber)); }
+  void Add(Queue queue, std::shared_ptr<Fiber> fiber) {
+    _waiting[queue].push_back(std::move(fiber));
+  }
   // Resumes those that are due, in the order in which they wait. Who waits anew, waits for the next
   // run.
   void Run(Queue queue, const Clock& clock);

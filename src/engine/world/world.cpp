@@ -21,7 +21,8 @@ void Pop(World& world) {
 }  // namespace
 
 struct World::Internals {
-  // Whoever leaves a list leaves a gap, so that a run over it can go on; the next run closes the gaps.
+  // Whoever leaves a list leaves a gap, so that a run over it can go on; the next run closes the
+  // gaps.
   struct HookList {
     std::vector<Component*> components;
     bool hasGaps = false;
@@ -111,7 +112,7 @@ void World::RunHooks(Component::FrameHook hook) {
   auto& [components, hasGaps] = _internals->hooks[hook];
   if (std::exchange(hasGaps, false)) {
     std::erase(components, nullptr);
-    for (int slot = 0; Component* component : components) component->_hookSlots[hook] = slot++;
+    for (int slot = 0; Component * component : components) component->_hookSlots[hook] = slot++;
   }
   constexpr std::array kHooks{&Component::OnPhysics, &Component::OnFrame, &Component::OnLateFrame};
   const auto call = kHooks[hook];
@@ -161,7 +162,9 @@ void World::DestroyDue() {
   std::erase_if(doomed, [](const Internals::Doomed& entry) { return !entry.victim; });
 }
 
-void World::Bury(std::unique_ptr<Tracked> remains) { _internals->graveyard.push_back(std::move(remains)); }
+void World::Bury(std::unique_ptr<Tracked> remains) {
+  _internals->graveyard.push_back(std::move(remains));
+}
 
 Scheduler& World::Routines() { return _internals->scheduler; }
 
@@ -190,7 +193,8 @@ SceneObject& World::CreateTemplate(std::string name) {
 std::vector<SceneObject*> World::Roots(Search search) const {
   std::vector<SceneObject*> roots;
   for (const auto& root : _roots) {
-    if (!root->_template && (root->_activeSelf || search == Search::IncludeInactive)) roots.push_back(root.get());
+    if (!root->_template && (root->_activeSelf || search == Search::IncludeInactive))
+      roots.push_back(root.get());
   }
   return roots;
 }

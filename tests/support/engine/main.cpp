@@ -12,7 +12,8 @@ class LogOfFailures final : public testing::EmptyTestEventListener {
     const std::vector<std::string> lines = _log->Lines();
     _log.reset();
     if (!test.result()->Failed()) return;
-    for (const std::string& line : std::span(lines).last(std::min(lines.size(), kLastLines))) fmt::print("  log: {}\n", line);
+    for (const std::string& line : std::span(lines).last(std::min(lines.size(), kLastLines)))
+      fmt::print("  log: {}\n", line);
   }
 
   std::optional<engine::LogCapture> _log;

@@ -34,7 +34,8 @@ std::vector<std::string> LogCapture::Lines(Log::Level from) const {
 }
 
 int LogCapture::Count(std::string_view text) const {
-  return std::ranges::count_if(Lines(), [&](const std::string& line) { return line.contains(text); });
+  return std::ranges::count_if(Lines(),
+                               [&](const std::string& line) { return line.contains(text); });
 }
 
 WorldTest::WorldTest() {
