@@ -1,0 +1,54 @@
+#pragma once
+
+#include <map>
+
+#include "engine/canvas/events/pointer_handlers.h"
+#include "engine/world/event.h"
+
+namespace engine {
+
+struct Touch;
+
+// Turns the input into presses, clicks and drags at the start of each frame, for every finger on
+// its own; a service, which the first canvas starts.
+class EventSystem : public Tracked {
+ public:
+  EventSystem();
+
+  // Every press, before its handlers, also one that hits nothing.
+  Event<const PointerEvent&> Pressed;
+
+  // Switching off ends the presses and drags under way, without a click.
+  bool Enabled() const { return _enabled; }
+  void SetEnabled(bool enabled);
+  void CancelPointers();
+
+  // The objects whose graphics catch a touch at this pixel, the topmost first.
+  std::vector<SceneObject*> HitAll(Vector2 screen) const;
+  // Null where the touch reaches the scene.
+  SceneObject* Hit(Vector2 screen) const;
+
+  // Press, release and click on an object, wherever it is and whatever covers it. A hidden or
+  // locked control does nothing, as under a finger.
+  static void Tap(SceneObject& object);
+
+ private:
+  struct Pointer {
+    PointerEvent event;
+    Ref<SceneObject> pressed, dragged;
+  };
+
+  void Update();
+  void Follow(const Touch& touch);
+  void Press(const Touch& touch);
+  void Move(Pointer& pointer, Vector2 position);
+  void BeginDrag(Pointer& pointer);
+  void Release(Pointer& pointer, bool mayClick);
+  void TurnWheel();
+
+  // Shared, since a handler may cancel the pointer that it is hearing of.
+  std::map<int, std::shared_ptr<Pointer>> _pointers;
+  bool _enabled = true;
+};
+
+}  // namespace engine

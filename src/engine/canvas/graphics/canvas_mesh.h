@@ -1,0 +1,23 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "engine/graphics/draw_list.h"
+
+namespace engine {
+
+// Lower left, upper left, upper right, lower right. A triangle repeats its last corner.
+using Quad = std::array<Vertex2D, 4>;
+
+// What one graphic draws, in its object's own space. A text has one quad for each glyph, empty ones
+// for blanks and line feeds, line by line from left to right.
+struct CanvasMesh {
+  std::vector<Quad> quads;
+  std::shared_ptr<Texture> texture;  // Null for plain colour.
+
+  void AddRect(const Rect& area, Color32 color, const Rect& uv = {0, 0, 1, 1});
+  Rect Bounds() const;
+};
+
+}  // namespace engine

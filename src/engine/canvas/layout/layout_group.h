@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/canvas/layout/layout.h"
+
+namespace engine {
+
+// Places the children that are switched on and have a rectangle, in their order.
+class LayoutGroup : public LayoutController {
+ public:
+  const Padding& GetPadding() const { return _padding; }
+  void SetPadding(Padding padding) { Change(_padding, padding); }
+  // Where the children stand when there is room to spare.
+  Alignment ChildAlignment() const { return _childAlignment; }
+  void SetChildAlignment(Alignment alignment) { Change(_childAlignment, alignment); }
+
+  // What the children need together, with the padding.
+  virtual LayoutSize MeasureChildren(Axis::Index axis) const = 0;
+
+ protected:
+  std::vector<RectTransform*> Members() const;
+  // The size inside the padding.
+  float Room(Axis::Index axis) const;
+  // From the left or top edge to where something of this size starts.
+  float AlignedInset(Axis::Index axis, float size) const;
+
+ private:
+  Padding _padding;
+  Alignment _childAlignment = Alignment::UpperLeft;
+  FIELDS(_padding, _childAlignment)
+};
+
+}  // namespace engine

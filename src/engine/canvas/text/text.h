@@ -1,0 +1,95 @@
+#pragma once
+
+#include "engine/canvas/graphics/graphic.h"
+#include "engine/canvas/text/font.h"
+
+namespace engine {
+
+class TextLayout;
+
+// A label in UTF-8, of any script and direction. It knows these tags, and shows all else as it is:
+//   <b>..</b>  <i>..</i>  <size=30>..</size>
+//   <color=#RRGGBB>..</color>   also #RRGGBBAA, #RGB and names like "red", with or without quotes
+class Text : public Graphic {
+ public:
+  // What becomes of lines that do not fit; the first always shows. `Ellipsis` also shortens a line
+  // that is too wide.
+  enum class Overflow { Show, Truncate, Ellipsis };
+
+  Text();
+  ~Text() override;
+
+  // As it was set, with its tags.
+  const std::string& GetText() const { return _text; }
+  void SetText(std::string text) { Retype(_text, std::move(text)); }
+  // Off for what players have written.
+  bool RichText() const { return _richText; }
+  void SetRichText(bool rich) { Retype(_richText, rich); }
+
+  const Asset<Font>& GetFont() const { return _font; }
+  void SetFont(Asset<Font> font) { Retype(_font, std::move(font)); }
+  FontStyle Style() const { return _style; }
+  void SetStyle(FontStyle style) { Retype(_style, style); }
+  int FontSize() const { return _fontSize; }
+  void SetFontSize(int size) { Retype(_fontSize, size); }
+  // A factor on the height of a line.
+  float LineSpacing() const { return _lineSpacing; }
+  void SetLineSpacing(float factor) { Retype(_lineSpacing, factor); }
+
+  Alignment GetAlignment() const { return _alignment; }
+  void SetAlignment(Alignment alignment) { Change(_alignment, alignment); }
+  bool Wrap() const { return _wrap; }
+  void SetWrap(bool wrap) { Retype(_wrap, wrap); }
+  Overflow GetOverflow() const { return _overflow; }
+  void SetOverflow(Overflow overflow) { Retype(_overflow, overflow); }
+
+  // With it the size is the largest of the range at which all fits the rectangle.
+  bool BestFit() const { return _bestFit; }
+  void SetBestFit(bool fit) { Retype(_bestFit, fit); }
+  int BestFitMin() const { return _bestFitMin; }
+  int BestFitMax() const { return _bestFitMax; }
+  void SetBestFitRange(int min, int max);
+  // The size in use.
+  int FittedSize() const;
+
+  // Both at `FontSize`: the width without wrapping, and the height at the present width.
+  float PreferredWidth() const { return PreferredSize(Axis::Horizontal); }
+  float PreferredHeight() const { return PreferredSize(Axis::Vertical); }
+  float PreferredSize(Axis::Index axis) const override;
+
+  // The lines as they stand in the rectangle.
+  const TextLayout& Lines() const;
+
+ protected:
+  void OnAssembled() override;
+  void BuildMesh(const Rect& area, CanvasMesh& mesh) override;
+  bool IsMeshOutdated() const override;
+
+ private:
+  struct Typeset;
+
+  template <class T>
+  void Retype(T& field, T value) {
+    if (Change(field, std::move(value))) ForgetTypeset();
+  }
+  void ForgetTypeset();
+  Typeset& GetTypeset() const;
+  float PixelsPerUnit() const;
+
+  std::string _text;
+  Asset<Font> _font;
+  FontStyle _style = FontStyle::Normal;
+  int _fontSize = 20, _bestFitMin = 10, _bestFitMax = 40;
+  float _lineSpacing = 1;
+  Alignment _alignment = Alignment::MiddleCenter;
+  Overflow _overflow = Overflow::Show;
+  bool _richText = true, _wrap = true, _bestFit = false;
+
+  mutable std::unique_ptr<Typeset> _typeset;
+  float _drawnDensity = 0;
+  int _drawnGeneration = 0;
+  FIELDS_AND(Graphic, _text, _richText, _font, _style, _fontSize, _lineSpacing, _alignment, _wrap,
+             _overflow, _bestFit, _bestFitMin, _bestFitMax)
+};
+
+}  // namespace engine
