@@ -1,0 +1,22 @@
+// What every header of server records stands on.
+//
+// A record is a plain struct whose members are named like the server's keys. A member that is
+// missing or null reads as empty; it is a `std::optional` only where its absence means something
+// else.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/types/unique_id.h"
+#include "engine/base/ordered_map.h"
+#include "engine/fields/fields.h"
+#include "engine/time/date_time.h"
+
+// JSON objects, in the order of their text.
+template <class T>
+using IdMap = OrderedMap<UniqueId, T>;
+template <class T>
+using TextMap = OrderedMap<std::string, T>;
