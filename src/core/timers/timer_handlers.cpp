@@ -1,0 +1,30 @@
+#include "core/timers/timer_handlers.h"
+
+#include "engine/world/component_class.h"
+
+REGISTER_COMPONENT(TimerHandler)
+    .Operation("Restart", &TimerHandler::Restart)
+    .Operation("Stop", &TimerHandler::Stop);
+REGISTER_COMPONENT(TimeoutHandler);
+
+void TimerHandler::Restart() {
+  _currentTime = _time;
+  _finished = false;
+}
+
+void TimerHandler::Stop() {
+  _currentTime = 0;
+  _finished = true;
+}
+
+void TimerHandler::OnPhysics() {
+  if (_finished || (_currentTime -= Clock::kPhysicsStep) > 0) return;
+  Guarded("A timer", [&] { _timer.Raise(); });
+  Stop();
+}
+
+void TimeoutHandler::OnPause(bool paused) {
+  const auto since =
+      std::exchange(_pausedTime, paused ? std::optional(Time::Real()) : std::nullopt);
+  if (!paused && since && Time::Real() - *since > _timeOut) _timedOut.Raise();
+}
