@@ -48,8 +48,8 @@ std::optional<DateTime> TimeOfAnswer(std::string_view packet, std::string_view s
 TimeSources::TimeSources() {
   const auto stored = Service<Resources>().Load<TextResource>("NetworkTime");
   if (!stored) return;
-  const auto read =
-      Json::Parse(stored->text).and_then([&](const Json& json) { return ReadJson(*this, json); });
+  const Expected<Json> json = Json::Parse(stored->text);
+  const Expected<> read = json ? ReadJson(*this, *json) : std::unexpected(json.error());
   if (!read) Log::Error("Cannot read NetworkTime: {}", read.error());
 }
 
