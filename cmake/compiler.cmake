@@ -10,6 +10,8 @@ set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/bin)
 add_compile_options(-ffp-contract=off -ffile-prefix-map=${PROJECT_SOURCE_DIR}=.)
 add_compile_options(-Wall -Wextra -Werror -Wno-unused-parameter -Wno-missing-field-initializers
                     "SHELL:-Xclang -fno-pch-timestamp")
+# The standard library's own stable sort trips this one.
+add_compile_options(-Wno-deprecated-declarations)
 # Never add --icf=all: events tell their handlers apart by address.
 add_link_options(-fuse-ld=mold)
 
