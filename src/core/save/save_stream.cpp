@@ -1,0 +1,55 @@
+#include "core/save/save_stream.h"
+
+#include <zlib.h>
+
+#include <numeric>
+
+#include "core/crypto/raw_bytes.h"
+#include "core/text/plain_texts.h"
+
+namespace Framework {
+
+void SaveStream::Rc4::SetKey(std::string_view key) {
+  if (key.empty()) throw ArgumentError("The cipher key is empty", "key");
+  std::iota(_state.begin(), _state.end(), 0);
+  uint8_t j = 0;
+  for (size_t i = 0; i < _state.size(); ++i) {
+    j += _state[i] + key[i % key.size()];
+    std::swap(_state[i], _state[j]);
+  }
+  Reset();
+}
+
+void SaveStream::Rc4::ProcessInPlace(std::span<char> bytes) {
+  for (char& byte : bytes) {
+    _y += _state[++_x];
+    std::swap(_state[_x], _state[_y]);
+    byte ^= _state[(_state[_x] + _state[_y]) & 0xff];
+  }
+}
+
+void SaveStream::Write(std::string bytes) {
+  if (_rc4) _rc4->ProcessInPlace(bytes);
+  _crc = CrcOfBytes(bytes, _crc);
+  if (_buffer.sputn(bytes.data(), bytes.size()) != std::ssize(bytes)) throw Error("The save cannot be written in full");
+}
+
+// In pieces, so that a damaged length asks for no more memory than the save has bytes.
+std::string SaveStream::Read(size_t count) {
+  std::string bytes;
+  while (bytes.size() < count) {
+    char piece[512];
+    const std::streamsize length = _buffer.sgetn(piece, std::min(sizeof piece, count - bytes.size()));
+    if (length <= 0) throw FormatError("The save ends early");
+    bytes.append(piece, length);
+  }
+  _crc = CrcOfBytes(bytes, _crc);
+  if (_rc4) _rc4->ProcessInPlace(bytes);
+  return bytes;
+}
+
+uint32_t SaveStream::CrcOfBytes(std::string_view bytes, uint32_t before) { return crc32_z(before, Crypto::Raw(bytes), bytes.size()); }
+
+uint32_t SaveStream::GetCrc(std::string_view text) { return CrcOfBytes(Utils::ToAscii(text)); }
+
+}  // namespace Framework
