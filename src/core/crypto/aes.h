@@ -8,7 +8,8 @@
 
 namespace Crypto {
 
-// AES with PKCS#7 padding. The key has 16, 24 or 32 bytes and the vector 16, also where it is unused.
+// AES with PKCS#7 padding. The key has 16, 24 or 32 bytes and the vector 16, also where it is
+// unused.
 struct Aes {
   enum class Mode { Ecb, Cbc };
 

@@ -16,7 +16,8 @@ void Require(bool succeeded, std::string_view algorithm) {
 
 std::string Digest(const EVP_MD* algorithm, std::string_view bytes) {
   std::string digest(EVP_MD_get_size(algorithm), 0);
-  Require(EVP_Digest(Raw(bytes), bytes.size(), Raw(digest), nullptr, algorithm, nullptr), EVP_MD_get0_name(algorithm));
+  Require(EVP_Digest(Raw(bytes), bytes.size(), Raw(digest), nullptr, algorithm, nullptr),
+          EVP_MD_get0_name(algorithm));
   return digest;
 }
 
@@ -28,13 +29,17 @@ std::string Sha1(std::string_view bytes) { return Digest(EVP_sha1(), bytes); }
 
 std::string HmacSha1(std::string_view bytes, std::string_view key) {
   std::string code(EVP_MD_get_size(EVP_sha1()), 0);
-  Require(HMAC(EVP_sha1(), Raw(key), Length(key), Raw(bytes), bytes.size(), Raw(code), nullptr), "HMAC-SHA1");
+  Require(HMAC(EVP_sha1(), Raw(key), Length(key), Raw(bytes), bytes.size(), Raw(code), nullptr),
+          "HMAC-SHA1");
   return code;
 }
 
-std::string Pbkdf2Sha1(std::string_view password, std::string_view salt, int iterations, int length) {
+std::string Pbkdf2Sha1(std::string_view password, std::string_view salt, int iterations,
+                       int length) {
   std::string key(length, 0);
-  Require(PKCS5_PBKDF2_HMAC_SHA1(password.data(), Length(password), Raw(salt), Length(salt), iterations, length, Raw(key)), "PBKDF2");
+  Require(PKCS5_PBKDF2_HMAC_SHA1(password.data(), Length(password), Raw(salt), Length(salt),
+                                 iterations, length, Raw(key)),
+          "PBKDF2");
   return key;
 }
 
@@ -42,9 +47,13 @@ std::string Pbkdf2Sha1(std::string_view password, std::string_view salt, int ite
 
 namespace Utils {
 
-std::string CalculateMD5Hash(std::string_view text) { return Crypto::ToHex(Crypto::Md5(ToAscii(text))); }
+std::string CalculateMD5Hash(std::string_view text) {
+  return Crypto::ToHex(Crypto::Md5(ToAscii(text)));
+}
 
-std::string CalculateHMACSHA1Hash(std::string_view text, std::string_view key) { return Crypto::ToHex(Crypto::HmacSha1(text, key)); }
+std::string CalculateHMACSHA1Hash(std::string_view text, std::string_view key) {
+  return Crypto::ToHex(Crypto::HmacSha1(text, key));
+}
 
 std::string SHA1Hash(std::string_view text) { return Crypto::ToHex(Crypto::Sha1(text)); }
 

@@ -10,7 +10,8 @@ namespace Crypto {
 std::string Md5(std::string_view bytes);
 std::string Sha1(std::string_view bytes);
 std::string HmacSha1(std::string_view bytes, std::string_view key);
-std::string Pbkdf2Sha1(std::string_view password, std::string_view salt, int iterations, int length);
+std::string Pbkdf2Sha1(std::string_view password, std::string_view salt, int iterations,
+                       int length);
 
 }  // namespace Crypto
 

@@ -17,10 +17,12 @@ Expected<std::string> FromBase64(std::string_view text) {
   std::erase_if(packed, [](char c) { return c == ' ' || c == '\t' || c == '\r' || c == '\n'; });
   // The library takes "=" for zero bits, wherever it stands.
   const size_t end = std::min(packed.find('='), packed.size()), padding = packed.size() - end;
-  const bool wellPadded = packed.size() % 4 == 0 && padding <= 2 && packed.find_first_not_of('=', end) == packed.npos;
+  const bool wellPadded =
+      packed.size() % 4 == 0 && padding <= 2 && packed.find_first_not_of('=', end) == packed.npos;
 
   std::string bytes(packed.size() / 4 * 3, 0);
-  if (!wellPadded || EVP_DecodeBlock(Raw(bytes), Raw(packed), Length(packed)) != Length(bytes)) return Failure("The text is not Base64");
+  if (!wellPadded || EVP_DecodeBlock(Raw(bytes), Raw(packed), Length(packed)) != Length(bytes))
+    return Failure("The text is not Base64");
   bytes.resize(bytes.size() - padding);
   return bytes;
 }

@@ -35,12 +35,14 @@ std::string KeyStore::Get(const std::string& written) {
     Add(written);
     return written;
   }
-  if (*place < 0 || *place >= std::ssize(_places)) throw FormatError(fmt::format("The save has no key {}", written));
+  if (*place < 0 || *place >= std::ssize(_places))
+    throw FormatError(fmt::format("The save has no key {}", written));
   return _places.begin()[*place].first;
 }
 
 void SaveWriter::Write(const SaveObject& object, int depth) {
-  _stream.WriteNumber<int32_t>(std::ranges::count_if(object, [](const auto& entry) { return !entry.second.IsAbsent(); }));
+  _stream.WriteNumber<int32_t>(
+      std::ranges::count_if(object, [](const auto& entry) { return !entry.second.IsAbsent(); }));
   for (const auto& [key, value] : object) {
     if (value.IsAbsent()) continue;
     WriteText(_keys.Add(key));
@@ -58,12 +60,18 @@ void SaveWriter::Write(const SaveArray& array, int depth) {
 void SaveWriter::WriteTagged(const SaveValue& value, int depth) {
   _stream.WriteNumber(value.GetSaveValueType());
   switch (value.GetSaveValueType()) {
-    case SaveValueType::Object: return Write(*value.AsObject(), Deeper(depth));
-    case SaveValueType::Array: return Write(*value.AsArray(), Deeper(depth));
-    case SaveValueType::String: return WriteText(value.AsString());
-    case SaveValueType::Number: return _stream.WriteNumber(value.AsDouble());
-    case SaveValueType::Bool: return _stream.WriteNumber<uint8_t>(value.AsBool());
-    case SaveValueType::Invalid: return;
+    case SaveValueType::Object:
+      return Write(*value.AsObject(), Deeper(depth));
+    case SaveValueType::Array:
+      return Write(*value.AsArray(), Deeper(depth));
+    case SaveValueType::String:
+      return WriteText(value.AsString());
+    case SaveValueType::Number:
+      return _stream.WriteNumber(value.AsDouble());
+    case SaveValueType::Bool:
+      return _stream.WriteNumber<uint8_t>(value.AsBool());
+    case SaveValueType::Invalid:
+      return;
   }
 }
 

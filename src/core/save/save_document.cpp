@@ -20,7 +20,8 @@ fs::path Plus(fs::path path, std::string_view extension) { return path += extens
 
 uint32_t FirstWord(std::string_view bytes) {
   uint32_t word;
-  if (bytes.size() < sizeof word) throw ArgumentError("The cipher key has fewer than four bytes", "key");
+  if (bytes.size() < sizeof word)
+    throw ArgumentError("The cipher key has fewer than four bytes", "key");
   std::memcpy(&word, bytes.data(), sizeof word);
   return word;
 }
@@ -43,7 +44,8 @@ std::optional<SaveDocument> LoadFile(const fs::path& path, SaveDocument::Key key
 bool SaveDocument::Save(const fs::path& savePath, Key encryptionKey) const {
   const fs::path path = Plus(savePath, ".bin"), temporary = Plus(path, ".tmp");
   try {
-    if (const Expected<> written = WriteFile(temporary, SaveToBinary(encryptionKey)); !written) throw Error(written.error());
+    if (const Expected<> written = WriteFile(temporary, SaveToBinary(encryptionKey)); !written)
+      throw Error(written.error());
     if (fs::exists(path)) fs::rename(path, Plus(path, BackupExtension));
     fs::rename(temporary, path);
     return true;
@@ -63,7 +65,8 @@ std::optional<SaveDocument> SaveDocument::Load(const fs::path& savePath, Key enc
 
 DateTime SaveDocument::GetCreationDateUtc(const fs::path& savePath, DateTime defaultDate) {
   struct statx status;
-  if (statx(AT_FDCWD, Plus(savePath, ".bin").c_str(), 0, STATX_BTIME | STATX_MTIME, &status) != 0) return defaultDate;
+  if (statx(AT_FDCWD, Plus(savePath, ".bin").c_str(), 0, STATX_BTIME | STATX_MTIME, &status) != 0)
+    return defaultDate;
   // A save is never changed in place, so the two times agree.
   const statx_timestamp time = status.stx_mask & STATX_BTIME ? status.stx_btime : status.stx_mtime;
   return DateTime::UnixEpoch().AddSeconds(time.tv_sec) + TimeSpan::FromTicks(time.tv_nsec / 100);
@@ -81,11 +84,14 @@ std::string SaveDocument::SaveToBinary(Key key) const {
 
 std::optional<SaveDocument> SaveDocument::LoadFromBinary(std::string_view file, Key key) {
   if (file.size() < kBodyAt || !file.starts_with(BinaryTag)) return std::nullopt;
-  if (file[kFlagAt] != 1) key.reset();
-  else if (!key) return std::nullopt;
+  if (file[kFlagAt] != 1)
+    key.reset();
+  else if (!key)
+    return std::nullopt;
 
   std::stringbuf body(std::string(file.substr(kBodyAt)));
-  if (Checksum(SaveStream::CrcOfBytes(body.view()), key) != FirstWord(file.substr(kChecksumAt))) return std::nullopt;
+  if (Checksum(SaveStream::CrcOfBytes(body.view()), key) != FirstWord(file.substr(kChecksumAt)))
+    return std::nullopt;
   SaveStream stream(body, key);
   SaveDocument document;
   document.ReadBinary(stream);
@@ -112,7 +118,9 @@ void SaveDocument::ReadBinary(SaveStream& stream) {
   SaveReader(stream).ReadInto(Root);
 }
 
-SaveDocument SaveDocumentAsset::Document() const { return SaveDocument::FromRawBytes(std::string(_data.begin(), _data.end())); }
+SaveDocument SaveDocumentAsset::Document() const {
+  return SaveDocument::FromRawBytes(std::string(_data.begin(), _data.end()));
+}
 
 void SaveDocumentAsset::SetDocument(const SaveDocument& document) {
   const std::string bytes = document.ToRawBytes();

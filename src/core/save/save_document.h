@@ -27,13 +27,15 @@ class SaveDocument {
   int Version = UndefinedVersion;
   SaveObject Root;
 
-  // Both add ".bin" to the path, and log what goes wrong. Saving keeps the previous file as a backup,
-  // which loading takes when the file is missing or no good.
+  // Both add ".bin" to the path, and log what goes wrong. Saving keeps the previous file as a
+  // backup, which loading takes when the file is missing or no good.
   bool Save(const std::filesystem::path& savePath, Key encryptionKey = {}) const;
-  static std::optional<SaveDocument> Load(const std::filesystem::path& savePath, Key encryptionKey = {});
+  static std::optional<SaveDocument> Load(const std::filesystem::path& savePath,
+                                          Key encryptionKey = {});
   static DateTime GetCreationDateUtc(const std::filesystem::path& savePath, DateTime defaultDate);
 
-  // The file's bytes. None for a wrong tag, key or checksum; a malformed body raises a format error.
+  // The file's bytes. None for a wrong tag, key or checksum; a malformed body raises a format
+  // error.
   std::string SaveToBinary(Key key) const;
   static std::optional<SaveDocument> LoadFromBinary(std::string_view file, Key key);
 

@@ -2,6 +2,7 @@
 
 #include "core/crypto/aes.h"
 #include "core/crypto/digests.h"
+#include "engine/base/log.h"
 #include "engine/storage/files.h"
 
 namespace ZRV::Core {

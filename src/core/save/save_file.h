@@ -9,11 +9,12 @@
 
 namespace ZRV::Core {
 
-// One text in a file, enciphered under a password. The name may come from a server: with one that is
-// no plain file name, the file never exists and cannot be written.
+// One text in a file, enciphered under a password. The name may come from a server: with one that
+// is no plain file name, the file never exists and cannot be written.
 class SaveFile {
  public:
-  SaveFile(std::string name, std::filesystem::path folder) : _name(std::move(name)), _path(std::move(folder)) {}
+  SaveFile(std::string name, std::filesystem::path folder)
+      : _name(std::move(name)), _path(std::move(folder)) {}
 
   std::filesystem::path FullPath() const { return _path.string() + "/" + _name; }
   bool Exists() const;

@@ -31,7 +31,8 @@ void SaveStream::Rc4::ProcessInPlace(std::span<char> bytes) {
 void SaveStream::Write(std::string bytes) {
   if (_rc4) _rc4->ProcessInPlace(bytes);
   _crc = CrcOfBytes(bytes, _crc);
-  if (_buffer.sputn(bytes.data(), bytes.size()) != std::ssize(bytes)) throw Error("The save cannot be written in full");
+  if (_buffer.sputn(bytes.data(), bytes.size()) != std::ssize(bytes))
+    throw Error("The save cannot be written in full");
 }
 
 // In pieces, so that a damaged length asks for no more memory than the save has bytes.
@@ -39,7 +40,8 @@ std::string SaveStream::Read(size_t count) {
   std::string bytes;
   while (bytes.size() < count) {
     char piece[512];
-    const std::streamsize length = _buffer.sgetn(piece, std::min(sizeof piece, count - bytes.size()));
+    const std::streamsize length =
+        _buffer.sgetn(piece, std::min(sizeof piece, count - bytes.size()));
     if (length <= 0) throw FormatError("The save ends early");
     bytes.append(piece, length);
   }
@@ -48,7 +50,9 @@ std::string SaveStream::Read(size_t count) {
   return bytes;
 }
 
-uint32_t SaveStream::CrcOfBytes(std::string_view bytes, uint32_t before) { return crc32_z(before, Crypto::Raw(bytes), bytes.size()); }
+uint32_t SaveStream::CrcOfBytes(std::string_view bytes, uint32_t before) {
+  return crc32_z(before, Crypto::Raw(bytes), bytes.size());
+}
 
 uint32_t SaveStream::GetCrc(std::string_view text) { return CrcOfBytes(Utils::ToAscii(text)); }
 

@@ -11,8 +11,8 @@
 
 namespace Framework {
 
-// Passes bytes to and from a buffer, enciphering them if it has a key, and keeps the CRC-32 of them as
-// they stand in the buffer.
+// Passes bytes to and from a buffer, enciphering them if it has a key, and keeps the CRC-32 of them
+// as they stand in the buffer.
 class SaveStream {
  public:
   // Keeps a save from casual editing; it is no protection for secrets.
@@ -29,7 +29,8 @@ class SaveStream {
     uint8_t _x = 0, _y = 0;
   };
 
-  explicit SaveStream(std::streambuf& buffer, std::optional<std::string_view> key = {}) : _buffer(buffer), _rc4(key) {}
+  explicit SaveStream(std::streambuf& buffer, std::optional<std::string_view> key = {})
+      : _buffer(buffer), _rc4(key) {}
 
   void Write(std::string bytes);
   // Raises a format error when there are fewer.

@@ -12,7 +12,9 @@ SaveValue SaveVector3(Vector3 vector);
 Vector3 LoadVector3(const SaveValue& node);
 
 template <class E>
-SaveValue SaveEnum(E value) { return EnumName(value); }
+SaveValue SaveEnum(E value) {
+  return EnumName(value);
+}
 template <class E>
 E LoadEnum(const SaveValue& node) {
   if (node.GetSaveValueType() != SaveValueType::String) return E{};

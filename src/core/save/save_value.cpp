@@ -14,12 +14,18 @@ SaveValue::SaveValue(SaveArray array) : _node(std::make_shared<SaveArray>(std::m
 
 SaveValue SaveValue::Instantiate(SaveValueType type) {
   switch (type) {
-    case SaveValueType::Object: return SaveObject();
-    case SaveValueType::Array: return SaveArray();
-    case SaveValueType::String: return "";
-    case SaveValueType::Number: return 0;
-    case SaveValueType::Bool: return false;
-    default: return {};
+    case SaveValueType::Object:
+      return SaveObject();
+    case SaveValueType::Array:
+      return SaveArray();
+    case SaveValueType::String:
+      return "";
+    case SaveValueType::Number:
+      return 0;
+    case SaveValueType::Bool:
+      return false;
+    default:
+      return {};
   }
 }
 
@@ -46,7 +52,8 @@ std::optional<SaveObject> SaveObject::FromBase64String(std::string_view text) {
 }
 
 const SaveValue& SaveArray::operator[](int index) const {
-  if (index < 0 || index >= Count()) throw RangeError(fmt::format("The saved array has no element {}", index), "index");
+  if (index < 0 || index >= Count())
+    throw RangeError(fmt::format("The saved array has no element {}", index), "index");
   return _items[index];
 }
 

@@ -31,7 +31,8 @@ class SaveValue {
   // Every number is kept as a double.
   template <class T>
     requires std::is_arithmetic_v<T>
-  SaveValue(T value) : _node(static_cast<std::conditional_t<std::same_as<T, bool>, bool, double>>(value)) {}
+  SaveValue(T value)
+      : _node(static_cast<std::conditional_t<std::same_as<T, bool>, bool, double>>(value)) {}
 
   // The empty node of a type.
   static SaveValue Instantiate(SaveValueType type);
@@ -50,9 +51,13 @@ class SaveValue {
 
  private:
   template <class T>
-  T Or() const { return std::holds_alternative<T>(_node) ? std::get<T>(_node) : T{}; }
+  T Or() const {
+    return std::holds_alternative<T>(_node) ? std::get<T>(_node) : T{};
+  }
 
-  std::variant<std::monostate, std::shared_ptr<SaveObject>, std::shared_ptr<SaveArray>, std::string, double, bool> _node;
+  std::variant<std::monostate, std::shared_ptr<SaveObject>, std::shared_ptr<SaveArray>, std::string,
+               double, bool>
+      _node;
 };
 
 // A text, or an enumerator, which stands for its name.
@@ -66,12 +71,14 @@ struct SaveKey {
   std::string text;
 };
 
-// Nodes by key, in the order in which the keys were first stored. A key of "$" and a number cannot be
-// written, and absent nodes are left out.
+// Nodes by key, in the order in which the keys were first stored. A key of "$" and a number cannot
+// be written, and absent nodes are left out.
 class SaveObject {
  public:
   bool Has(const SaveKey& key) const { return _items.contains(key.text); }
-  SaveValue Get(const SaveKey& key, SaveValue fallback = {}) const { return _items.ValueOr(key.text, std::move(fallback)); }
+  SaveValue Get(const SaveKey& key, SaveValue fallback = {}) const {
+    return _items.ValueOr(key.text, std::move(fallback));
+  }
   SaveValue operator[](const SaveKey& key) const { return Get(key); }
   void Set(const SaveKey& key, SaveValue value) { _items[key.text] = std::move(value); }
 

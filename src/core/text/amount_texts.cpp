@@ -14,7 +14,8 @@ std::string Display(std::string_view text, Args... numbers) {
 
 }  // namespace
 
-AmountDisplay::AmountDisplay() : style(NumberStyle::Of(Service<Device>().language + "_" + Service<Device>().region)) {}
+AmountDisplay::AmountDisplay()
+    : style(NumberStyle::Of(Service<Device>().language + "_" + Service<Device>().region)) {}
 
 std::string MinifyLong(int64_t amount) {
   if (amount >= INT32_MAX) return Display("{0:N0}B", amount / 1'000'000'000);
@@ -24,7 +25,8 @@ std::string MinifyLong(int64_t amount) {
 }
 
 std::string FiveWinsMinifyLong(int64_t amount) {
-  return Service<AmountDisplay>().isVictoryGiftActive() ? std::to_string(amount) : MinifyLong(amount);
+  return Service<AmountDisplay>().isVictoryGiftActive() ? std::to_string(amount)
+                                                        : MinifyLong(amount);
 }
 
 // Half a unit of the last digit is taken off, so that the format's rounding truncates.
@@ -53,7 +55,9 @@ std::string FixSize(int number) { return fmt::format("{:02}", number); }
 
 void FixSize(int number, std::string& appendTo) { appendTo += FixSize(number); }
 
-std::string IntToStyleStringType(int number, int width) { return fmt::format("{:0{}}", number, std::max(width, 1)); }
+std::string IntToStyleStringType(int number, int width) {
+  return fmt::format("{:0{}}", number, std::max(width, 1));
+}
 
 std::string IntToRoman(int number) {
   constexpr std::array kNumerals{"I", "II", "III", "IV", "V", "VI", "VII", "VIII"};

@@ -11,7 +11,9 @@ std::string_view CutAt(std::string_view& text, char mark) {
   return std::exchange(text, text.substr(0, at)).substr(at + 1);
 }
 
-std::optional<std::string> Fill(std::string_view placeholder, std::span<const FormatArgument> arguments, const NumberStyle& style) {
+std::optional<std::string> Fill(std::string_view placeholder,
+                                std::span<const FormatArgument> arguments,
+                                const NumberStyle& style) {
   const std::string_view format = CutAt(placeholder, ':');
   const std::string_view widthText = Trim(CutAt(placeholder, ','));
   const std::optional<size_t> index = ParseNumber<size_t>(Trim(placeholder));
@@ -28,19 +30,25 @@ std::optional<std::string> Fill(std::string_view placeholder, std::span<const Fo
 
 }  // namespace
 
-std::optional<std::string> FormatArgument::TryFormat(std::string_view format, const NumberStyle& style) const {
+std::optional<std::string> FormatArgument::TryFormat(std::string_view format,
+                                                     const NumberStyle& style) const {
   if (const auto* text = std::get_if<std::string>(&_value)) return *text;
-  if (const auto* number = std::get_if<Number>(&_value)) return NumberToString(*number, format, style);
+  if (const auto* number = std::get_if<Number>(&_value))
+    return NumberToString(*number, format, style);
 
   const std::string pattern = Replace(format, "\\", "");
-  if (const auto* date = std::get_if<DateTime>(&_value)) return format.empty() ? date->ToString() : date->Format(pattern);
+  if (const auto* date = std::get_if<DateTime>(&_value))
+    return format.empty() ? date->ToString() : date->Format(pattern);
   const TimeSpan span = std::get<TimeSpan>(_value);
   if (format.empty()) return span.ToString();
-  const std::string clock = Replace(Replace(pattern, "h", "H"), "dd", fmt::format("{:02}", std::abs(span.Days())));
-  return DateTime::FromTicks(std::max(span, -span).Ticks()).Format(Replace(clock, "d", std::to_string(std::abs(span.Days()))));
+  const std::string clock =
+      Replace(Replace(pattern, "h", "H"), "dd", fmt::format("{:02}", std::abs(span.Days())));
+  return DateTime::FromTicks(std::max(span, -span).Ticks())
+      .Format(Replace(clock, "d", std::to_string(std::abs(span.Days()))));
 }
 
-std::string FormatWith(std::string_view text, std::span<const FormatArgument> arguments, const NumberStyle& style) {
+std::string FormatWith(std::string_view text, std::span<const FormatArgument> arguments,
+                       const NumberStyle& style) {
   std::string result;
   for (size_t i = 0; i < text.size(); ++i) {
     const char c = text[i];
@@ -51,7 +59,8 @@ std::string FormatWith(std::string_view text, std::span<const FormatArgument> ar
     } else {
       const size_t close = text.find('}', i);
       if (c == '}' || close == text.npos) return std::string(text);
-      const std::optional<std::string> filled = Fill(text.substr(i + 1, close - i - 1), arguments, style);
+      const std::optional<std::string> filled =
+          Fill(text.substr(i + 1, close - i - 1), arguments, style);
       if (!filled) return std::string(text);
       result += *filled;
       i = close;

@@ -14,7 +14,8 @@ struct Decimal {
   int point = 0;  // How many of the digits stand before the point; may lie outside them.
 
   explicit Decimal(Number number) {
-    const std::string text = std::visit([](auto value) { return fmt::format("{}", value); }, number);
+    const std::string text =
+        std::visit([](auto value) { return fmt::format("{}", value); }, number);
     const size_t exponent = std::min(text.find('e'), text.size());
     negative = text[0] == '-';
     digits = text.substr(negative, exponent - negative);
@@ -50,7 +51,8 @@ std::string Write(Decimal number, const Layout& layout, const NumberStyle& style
   number.point += layout.powerOfTen;
   number.Round(layout.maxDecimals);
 
-  std::string whole = number.digits.substr(0, number.point), fraction = number.digits.substr(number.point);
+  std::string whole = number.digits.substr(0, number.point),
+              fraction = number.digits.substr(number.point);
   whole.erase(0, whole.find_first_not_of('0'));
   whole.insert(0, std::max(0, layout.minDigits - static_cast<int>(whole.size())), '0');
   while (std::ssize(fraction) > layout.minDecimals && fraction.back() == '0') fraction.pop_back();
@@ -78,7 +80,8 @@ std::optional<Layout> PictureLayout(std::string_view picture) {
   return layout;
 }
 
-std::optional<std::string> WriteStandard(Number number, char letter, std::optional<int> precision, const NumberStyle& style) {
+std::optional<std::string> WriteStandard(Number number, char letter, std::optional<int> precision,
+                                         const NumberStyle& style) {
   const int64_t* whole = std::get_if<int64_t>(&number);
   const int decimals = precision.value_or(2), width = precision.value_or(1);
   Layout layout{.minDecimals = decimals, .maxDecimals = decimals};
@@ -112,7 +115,8 @@ std::optional<std::string> WriteStandard(Number number, char letter, std::option
 std::string WriteGeneral(Number number, const NumberStyle& style) {
   if (const int64_t* whole = std::get_if<int64_t>(&number)) return std::to_string(*whole);
   const float* single = std::get_if<float>(&number);
-  const std::string text = single ? fmt::format("{:.7G}", *single) : fmt::format("{:.15G}", std::get<double>(number));
+  const std::string text =
+      single ? fmt::format("{:.7G}", *single) : fmt::format("{:.15G}", std::get<double>(number));
   return text == "-0" ? "0" : Replace(text, ".", style.decimalSeparator);
 }
 
@@ -129,7 +133,8 @@ NumberStyle NumberStyle::Of(const std::string& locale) {
   return style;
 }
 
-std::optional<std::string> NumberToString(Number number, std::string_view format, const NumberStyle& style) {
+std::optional<std::string> NumberToString(Number number, std::string_view format,
+                                          const NumberStyle& style) {
   const double value = std::visit([](auto held) { return static_cast<double>(held); }, number);
   if (std::isnan(value)) return "NaN";
   if (std::isinf(value)) return value < 0 ? "-Infinity" : "Infinity";
@@ -137,7 +142,8 @@ std::optional<std::string> NumberToString(Number number, std::string_view format
 
   const bool letterFirst = (format[0] | 0x20) >= 'a' && (format[0] | 0x20) <= 'z';
   const std::optional<uint8_t> precision = ParseNumber<uint8_t>(format.substr(1));
-  if (letterFirst && (format.size() == 1 || precision)) return WriteStandard(number, format[0], precision, style);
+  if (letterFirst && (format.size() == 1 || precision))
+    return WriteStandard(number, format[0], precision, style);
 
   const std::optional<Layout> layout = PictureLayout(format);
   if (!layout) return std::nullopt;

@@ -17,7 +17,9 @@ std::string GetNumberContent(std::string_view text) {
   return digits;
 }
 
-std::string ToTierString(std::span<const int> tiers) { return fmt::format("{}", fmt::join(tiers, ",")); }
+std::string ToTierString(std::span<const int> tiers) {
+  return fmt::format("{}", fmt::join(tiers, ","));
+}
 
 std::string Truncate(std::string_view text, int maxLength) {
   size_t end = 0;

@@ -9,7 +9,9 @@ constexpr TimeSpan kStartedSecond = TimeSpan::FromMilliseconds(999);
 
 TimeSpan NotNegative(TimeSpan span) { return std::max(span, TimeSpan::Zero()); }
 
-std::string ClockText(int hours, TimeSpan span) { return fmt::format("{:02}:{:02}:{:02}", hours, span.Minutes(), span.Seconds()); }
+std::string ClockText(int hours, TimeSpan span) {
+  return fmt::format("{:02}:{:02}:{:02}", hours, span.Minutes(), span.Seconds());
+}
 
 }  // namespace
 
@@ -20,7 +22,8 @@ std::string SpecifiedTimeFormat(TimeSpan left) {
 
 std::string FormatTimeSpanDay(TimeSpan left) {
   const TimeUnits& units = Service<TimeUnits>();
-  return fmt::format("{}{} {}{}{}", left.Days(), units.day, left.Hours(), units.hour, left.Hours() == 0 ? "" : " ");
+  return fmt::format("{}{} {}{}{}", left.Days(), units.day, left.Hours(), units.hour,
+                     left.Hours() == 0 ? "" : " ");
 }
 
 std::string FormatTimeSpanNotDay(TimeSpan left) {

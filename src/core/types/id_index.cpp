@@ -28,8 +28,10 @@ int IdIndex::Find(const UniqueId& id) const {
 void IdIndex::Insert(int position, const UniqueId& id) {
   const bool appended = position == std::ssize(_ids);
   _ids.insert(_ids.begin() + position, id);
-  if (appended && _ids.size() * 2 <= _slots.size()) Enter(position);
-  else Rebuild();
+  if (appended && _ids.size() * 2 <= _slots.size())
+    Enter(position);
+  else
+    Rebuild();
 }
 
 void IdIndex::Replace(int position, const UniqueId& id) {

@@ -21,7 +21,9 @@ bool Nullable<T>::operator==(const Nullable& other) const {
 }
 
 template <class T>
-std::string Nullable<T>::ToString() const { return _hasValue ? FormatArgument(_value).ToString() : ""; }
+std::string Nullable<T>::ToString() const {
+  return _hasValue ? FormatArgument(_value).ToString() : "";
+}
 
 template <class T>
 void Nullable<T>::ReadJson(const Json& json, Reading& reading) {
@@ -38,7 +40,9 @@ void Nullable<T>::ReadJson(const Json& json, Reading& reading) {
 }
 
 template <class T>
-Json Nullable<T>::ToJson() const { return WriteJson(StoredNullable<T>{_hasValue, _value}); }
+Json Nullable<T>::ToJson() const {
+  return WriteJson(StoredNullable<T>{_hasValue, _value});
+}
 
 template class Nullable<int>;
 template class Nullable<float>;

@@ -11,14 +11,19 @@ std::optional<DateTime> ParseOfferDate(std::string_view stored) {
   constexpr size_t kDayLength = 10, kMinuteLength = 16;
 
   std::string text = Replace(Replace(Trim(stored), "/", "-"), " ", "T");
-  if (text.size() == kDayLength || text.size() == kMinuteLength) text += kMidnight.substr(text.size());
+  if (text.size() == kDayLength || text.size() == kMinuteLength)
+    text += kMidnight.substr(text.size());
   return DateTime::Parse(text, DateTimeKind::Local);
 }
 
 }  // namespace
 
 TimeSpanWrapper::TimeSpanWrapper(TimeSpan span)
-    : _days(span.Days()), _hours(span.Hours()), _minutes(span.Minutes()), _seconds(span.Seconds()), _milliseconds(span.Milliseconds()) {}
+    : _days(span.Days()),
+      _hours(span.Hours()),
+      _minutes(span.Minutes()),
+      _seconds(span.Seconds()),
+      _milliseconds(span.Milliseconds()) {}
 
 TimeSpan TimeSpanWrapper::ToTimeSpan() const {
   return TimeSpan::FromDays(_days) + TimeSpan::FromHours(_hours) + TimeSpan::FromMinutes(_minutes) +
@@ -27,7 +32,8 @@ TimeSpan TimeSpanWrapper::ToTimeSpan() const {
 
 DateTime DateTimeWrapper::ToDateTime() const {
   try {
-    return DateTime(_year, _month, _day, _hour, _minute, _second, DateTimeKind::Unspecified) + TimeSpan::FromMilliseconds(_millisecond);
+    return DateTime(_year, _month, _day, _hour, _minute, _second, DateTimeKind::Unspecified) +
+           TimeSpan::FromMilliseconds(_millisecond);
   } catch (const RangeError&) {
     return {};
   }

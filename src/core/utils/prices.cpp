@@ -45,7 +45,8 @@ int DiscountPercent(float factor) { return TruncateToInt(100 - std::nearbyint(fa
 
 std::string MultiplyPriceString(std::string_view price, int multiplier) {
   if (price.empty() || multiplier < 2) return std::string(price);
-  if (price.find_first_of(kAmountCharacters) == price.npos) return fmt::format("{}x {}", multiplier, price);
+  if (price.find_first_of(kAmountCharacters) == price.npos)
+    return fmt::format("{}x {}", multiplier, price);
 
   const size_t start = std::ranges::find_if(price, IsDigit) - price.begin();
   size_t end = std::min(price.find_first_not_of(kAmountCharacters, start), price.size());
@@ -56,13 +57,15 @@ std::string MultiplyPriceString(std::string_view price, int multiplier) {
   const std::optional<int64_t> value = ParseNumber<int64_t>(amount.digits);
   int64_t product;
   // With digits in the suffix, the amount has a separator that we do not know.
-  if (!value || __builtin_mul_overflow(*value, multiplier, &product) || std::ranges::any_of(suffix, IsDigit)) {
+  if (!value || __builtin_mul_overflow(*value, multiplier, &product) ||
+      std::ranges::any_of(suffix, IsDigit)) {
     return std::string(price);
   }
 
   const std::string digits = fmt::format("{:0{}}", product, amount.decimals + 1);
   const size_t whole = digits.size() - amount.decimals;
-  return fmt::format("{}{}{}{}{}", prefix, GroupDigits(digits.substr(0, whole), amount.groupSeparator),
+  return fmt::format("{}{}{}{}{}", prefix,
+                     GroupDigits(digits.substr(0, whole), amount.groupSeparator),
                      amount.decimalSeparator, digits.substr(whole), suffix);
 }
 

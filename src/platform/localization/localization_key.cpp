@@ -37,14 +37,16 @@ std::string WithoutTags(std::string_view text) {
 }
 
 std::string NameWithParameters(std::string name, const FormatArguments& parameters) {
-  for (size_t i = 0; i < parameters.size(); ++i) name += (i == 0 ? "(" : ", ") + parameters[i].ToString();
+  for (size_t i = 0; i < parameters.size(); ++i)
+    name += (i == 0 ? "(" : ", ") + parameters[i].ToString();
   return parameters.empty() ? name : name + ")";
 }
 
 }  // namespace
 
 LocalizationKey::LocalizationKey(std::string name, Pairs translations)
-    : _name(name.empty() ? "LocalizationKey" : std::move(name)), _translations(std::make_shared<const Pairs>(std::move(translations))) {}
+    : _name(name.empty() ? "LocalizationKey" : std::move(name)),
+      _translations(std::make_shared<const Pairs>(std::move(translations))) {}
 
 LocalizationKey LocalizationKey::CreateFromPairs(std::string name, Pairs given) {
   if (given.empty()) return {};
@@ -58,13 +60,16 @@ LocalizationKey LocalizationKey::CreateFromPairs(std::string name, Pairs given) 
   return {std::move(name), FirstText(pairs) ? std::move(pairs) : std::move(given)};
 }
 
-const std::string& LocalizationKey::CurrentLanguage() { return LocalizationManager::CurrentLanguage(); }
+const std::string& LocalizationKey::CurrentLanguage() {
+  return LocalizationManager::CurrentLanguage();
+}
 
 Pairs LocalizationKey::Translations() const {
   if (_translations) return *_translations;
   Pairs pairs;
   for (const auto& language : LocalizationData::Data().Languages) {
-    if (const std::string* text = Service<TextTable>().Find(language.languageKey, _name)) pairs.push_back({language.languageKey, *text});
+    if (const std::string* text = Service<TextTable>().Find(language.languageKey, _name))
+      pairs.push_back({language.languageKey, *text});
   }
   return pairs;
 }
@@ -87,9 +92,11 @@ const std::string* LocalizationKey::FindText(std::string_view language) const {
   return nullptr;
 }
 
-std::string LocalizationKey::Localize(std::string_view language, const FormatArguments& parameters) const {
+std::string LocalizationKey::Localize(std::string_view language,
+                                      const FormatArguments& parameters) const {
   const std::string* found = FindText(language);
-  if (!found) return *this && !_translations ? NameWithParameters(_name, parameters) : std::string(kMissing);
+  if (!found)
+    return *this && !_translations ? NameWithParameters(_name, parameters) : std::string(kMissing);
 
   std::string text = Replace(*found, "\\n", "\n");
   if (!parameters.empty()) text = FormatWith(text, parameters);
@@ -101,15 +108,18 @@ std::string LocalizationKey::ParseRTL(std::string_view text) {
   const icu::UnicodeString source = icu::UnicodeString::fromUTF8(plain);
   std::u16string shaped(source.length(), 0);
   UErrorCode status = U_ZERO_ERROR;
-  u_shapeArabic(source.getBuffer(), source.length(), shaped.data(), source.length(), U_SHAPE_DIGITS_ALEN2AN_INIT_LR, &status);
+  u_shapeArabic(source.getBuffer(), source.length(), shaped.data(), source.length(),
+                U_SHAPE_DIGITS_ALEN2AN_INIT_LR, &status);
   if (U_FAILURE(status)) return plain;
   std::string result;
   return icu::UnicodeString(shaped.data(), source.length()).toUTF8String(result);
 }
 
 void LocalizationKey::ReadJson(const Json& json, Reading& reading) {
-  if (json.IsString()) *this = json.AsString();
-  else reading.Mismatch("the name of a text", json);
+  if (json.IsString())
+    *this = json.AsString();
+  else
+    reading.Mismatch("the name of a text", json);
 }
 
 Json LocalizationKey::ToJson() const { return *this ? Json(_name) : Json(); }

@@ -33,11 +33,14 @@ void TextTable::Read(const fs::path& file, Texts& texts) {
   const Expected<std::string> bytes = ReadFile(file);
   const Expected<Json> json = bytes ? Json::Parse(*bytes) : std::unexpected(bytes.error());
   if (!json || !json->IsObject()) {
-    Log::Error("Cannot read the texts of {}: {}", file.string(), json ? "expected an object" : json.error());
+    Log::Error("Cannot read the texts of {}: {}", file.string(),
+               json ? "expected an object" : json.error());
     return;
   }
   for (const auto& [name, text] : json->Members()) {
-    if (!text.IsString()) Log::Error("{}: \"{}\" is no text", file.string(), name);
-    else if (!texts.emplace(name, text.AsString()).second) Log::Error("{}: \"{}\" has a text already", file.string(), name);
+    if (!text.IsString())
+      Log::Error("{}: \"{}\" is no text", file.string(), name);
+    else if (!texts.emplace(name, text.AsString()).second)
+      Log::Error("{}: \"{}\" has a text already", file.string(), name);
   }
 }
