@@ -142,6 +142,15 @@ Expected<> Reading::Result(std::string_view file, std::string_view text) const {
   return std::unexpected(_problems.front().ToString(file, text));
 }
 
+Expected<> ReadOwnFile(const Type& type, void* value, std::string_view text,
+                       std::string_view file) {
+  const Expected<Json> json = Json::Parse(text);
+  if (!json) return Failure("{}: {}", file, json.error());
+  Reading reading(Reading::UnknownKeys::Refuse);
+  reading.Read(type, value, *json);
+  return reading.Result(file, text);
+}
+
 bool detail::ReadKey(const Type& type, void* key, const std::string& text, bool isNumber,
                      Reading& reading) {
   const size_t problems = reading.Problems().size();

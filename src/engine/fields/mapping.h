@@ -106,6 +106,14 @@ Expected<T> FromJson(const Json& json) {
   return value;
 }
 
+// For the text of one of our own files: unknown keys are refused, and a failure names file and
+// line.
+Expected<> ReadOwnFile(const Type& type, void* value, std::string_view text, std::string_view file);
+template <class T>
+Expected<> ReadOwnFile(T& value, std::string_view text, std::string_view file) {
+  return ReadOwnFile(TypeOf<T>(), &value, text, file);
+}
+
 // References are written as null, unless `writeReference` knows better.
 Json WriteJson(const Type& type, const void* value,
                const std::function<Json(const AnyRef&)>& writeReference = {});

@@ -1,0 +1,79 @@
+#include "core/audio/music.h"
+#include "engine/audio/audio_mixer.h"
+#include "support/engine/sound_recorder.h"
+#include "support/engine/world_test.h"
+
+namespace {
+
+using Framework::AudioClipInfo;
+using Framework::Music;
+using namespace Framework::AudioSourceExtensions;
+
+struct Sound : WorldTest {
+  Sound() {
+    auto& resources = Service<Resources>();
+    resources.AddFile("beep.json",
+                      R"({"tones": [{"wave": "Square", "length": 1, "attack": 0, "decay": 0}]})");
+    resources.AddFile("master.json", R"({"snapshots": {"Snapshot": {}, "Quiet": {"": 0.5}}})");
+    resources.AddFile("battle.json",
+                      R"({"output": "master", "snapshots": {"Snapshot": {"Guns": 0.5}}})");
+    resources.AddFile("noise.wav", "RIFF, and then nothing of use");
+  }
+
+  // The loudest left and right samples of the next 10 ms.
+  static Vector2 Peaks() {
+    std::vector<float> stereo(882);
+    Service<Audio>().Mix(stereo);
+    Vector2 peaks(0);
+    for (size_t i = 0; i < stereo.size(); ++i) peaks[i % 2] = std::max(peaks[i % 2], stereo[i]);
+    return peaks;
+  }
+};
+
+TEST_F(Sound, ComesFromItsPlaceThroughItsMixersAndEnds) {
+  Add<AudioListener>();
+  const Ref<AudioSource> source =
+      &PlayClipAtPoint(AudioClipInfo("beep", 1, "battle:Guns"), {20, 0, 0});
+  const Vector2 peaks = Peaks();
+  EXPECT_FLOAT_EQ(peaks.y, 0.5f * 0.5f * 0.5f);
+  EXPECT_LT(peaks.x, peaks.y / 2);
+
+  Service<Resources>().Load<AudioMixer>("master")->TransitionTo("Quiet");
+  Service<Resources>().ReleaseUnused();
+  EXPECT_FLOAT_EQ(Peaks().y, peaks.y / 2);
+  RunFor(1.1);
+  EXPECT_FALSE(source);
+  EXPECT_EQ(Peaks(), Vector2(0));
+}
+
+TEST_F(Sound, OneShotsOverlapAndABrokenFileIsSilent) {
+  SoundRecorder recorder;
+  const Ref<AudioSource> source = &Add<AudioSource>();
+  PlayOneShot(source, AudioClipInfo("beep", 0.5f, "master"));
+  PlayOneShot(source, AudioClipInfo("beep", 0.5f));
+  PlayOneShot(source, AudioClipInfo("noise"));
+  PlayOneShot(source, AudioClipInfo());
+  EXPECT_THAT(recorder.played, testing::ElementsAre("beep", "beep"));
+  EXPECT_FLOAT_EQ(Peaks().x, 0.5f);
+  EXPECT_EQ(log.Count("Output mixer differs"), 1);
+  EXPECT_EQ(log.Count("Cannot load noise.wav"), 1);
+}
+
+TEST_F(Sound, MusicFadesFromOneTrackIntoTheNext) {
+  Music::Play("beep");
+  const auto sources = Music::Instance()->Object().GetComponents<AudioSource>();
+  RunFor(0.2);
+  EXPECT_EQ(Peaks(), Vector2(0));
+  RunFor(3);
+  EXPECT_FLOAT_EQ(sources[1]->volume, 0.3f);
+
+  Music::Play(AudioClipInfo("beep"));
+  RunFor(0.75);
+  EXPECT_NEAR(sources[1]->volume, 0.15f, 0.01f);
+  RunFor(1);
+  EXPECT_FALSE(sources[1]->IsPlaying());
+  EXPECT_TRUE(sources[0]->IsPlaying());
+  EXPECT_FLOAT_EQ(sources[0]->volume, 0.027f);
+}
+
+}  // namespace
