@@ -8,7 +8,7 @@
 
 namespace ZRV::Modules::AnalyticsModule {
 
-// The settings of analytics: assets/settings/AnalyticsData.json.
+// The settings of analytics: assets/modules/AnalyticsData.json.
 struct AnalyticsData {
   struct AnalyticsLogger {
     std::string Logger;  // The class name, with its namespace.

@@ -5,6 +5,7 @@
 
 #include "core/analytics/services/frame_queue.h"
 #include "core/app/singleton.h"
+#include "engine/base/expected.h"
 
 // What a crash report tells beside the crash.
 namespace CrashlyticsWrapper {

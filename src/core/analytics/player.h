@@ -73,6 +73,8 @@ struct Player {
   std::optional<UniqueId> tankSaleId;
 };
 
+enum class TokenKind { Other, CommanderFragment, CommanderMedal };
+
 class PlayerSource {
  public:
   virtual ~PlayerSource() = default;
@@ -82,6 +84,7 @@ class PlayerSource {
   // The user id stored for the active server environment. It is the proof at login: it goes into
   // the keys of stored marks, and is blanked out of everything that is sent.
   virtual std::string AccountGuid() const { return {}; }
+  virtual TokenKind KindOfToken(UniqueId id) const { return TokenKind::Other; }
 };
 
 std::optional<Player> CurrentPlayer();

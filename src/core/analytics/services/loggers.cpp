@@ -1,0 +1,104 @@
+#include "core/analytics/services/loggers.h"
+
+#include "core/analytics/analytics_data.h"
+#include "core/analytics/attribution.h"
+#include "core/analytics/crash_report.h"
+#include "core/analytics/services/services.h"
+#include "core/device/build_info.h"
+
+using namespace Analytics;
+
+namespace ZRV::Modules::AnalyticsModule {
+namespace {
+
+std::string Describe(Text eventId, const Params& parameters, bool timed, char beforeEntries) {
+  std::string text =
+      fmt::format("Event: {} - Timed: {}\nParams:{}", eventId, TextOf(timed), beforeEntries);
+  for (const auto& [key, value] : parameters) text += fmt::format("{}: {}\n", key, TextOf(value));
+  return text;
+}
+
+template <class Outside>
+class LoggerFor : public IAnalyticsLogger {
+  bool Listens() const override { return Service<Outside>().Listens(); }
+};
+
+class FirebaseAnalyticsLogger final : public LoggerFor<CrashService> {
+  void LogEvent(Text eventId, const Params& parameters, bool timed) override {
+    Params texts;
+    for (const auto& [key, value] : parameters)
+      texts.Set(key.empty() ? "null" : key, value.IsNull() ? "null" : TextOf(value));
+    CrashlyticsInit::CacheTask([event = std::string(eventId), texts = std::move(texts)] {
+      Service<CrashService>().Log(event, texts);
+    });
+  }
+};
+
+class CrashlyticsAnalyticsLogger final : public LoggerFor<CrashService> {
+  void LogEvent(Text eventId, const Params& parameters, bool timed) override {
+    CrashlyticsInit::CacheBreadcrumb(Describe(eventId, parameters, timed, '\n'));
+  }
+};
+
+class AppsFlyerAnalyticsLogger final : public LoggerFor<Attribution> {
+  void LogEvent(Text eventId, const Params& parameters, bool timed) override {
+    Params texts = parameters.FilledTexts();
+    for (const auto& [key, value] : parameters) {
+      if (!texts.Contains(key))
+        Log::Warning("Analytics: parameter {} has empty value in {}", key, eventId);
+    }
+    if (auto* attribution = AppsFlyerModule::AppsFlyer::Instance())
+      attribution->LogEvent(eventId, std::move(texts));
+  }
+};
+
+class ConsoleAnalyticsLogger final : public IAnalyticsLogger {
+  void LogEvent(Text eventId, const Params& parameters, bool timed) override {
+    Log::Write(Log::Level::Debug, Describe(eventId, parameters, timed, ' '));
+  }
+};
+
+}  // namespace
+
+void TankzrvAnalyticsLogger::Initialize() {
+  _install = InstallFacts::BeginSession();
+  const std::string& key = AnalyticsData::Data().AndroidKey;
+  if (key.empty()) Log::Error("Analytics: No flurry Key provided!");
+  const Core::BuildInfoData* build = Core::BuildInfo::Data();
+  Service<NativeAnalytics>().Start(key, build && build->IsEngineDevelopment);
+}
+
+bool TankzrvAnalyticsLogger::Listens() const { return Service<NativeAnalytics>().Listens(); }
+
+void TankzrvAnalyticsLogger::LogEvent(Text eventId, const Params& parameters, bool timed) {
+  const Params texts = parameters.FilledTexts();
+  for (const auto& [key, value] : parameters) {
+    if (!texts.Contains(key)) Log::Error("Analytics: ERROR: parameter {} has empty value", key);
+  }
+  Service<NativeAnalytics>().Log(eventId, texts, timed);
+}
+
+void TankzrvAnalyticsLogger::SetHeaderModifier(Text key, std::string value) {
+  if (key.empty()) return;
+  _header.Set(key, std::move(value));
+  Service<NativeAnalytics>().SetHeader(_header.FilledTexts());
+}
+
+std::string TankzrvAnalyticsLogger::AdId() const {
+  return Service<NativeAnalytics>().AdvertisingId();
+}
+
+std::unique_ptr<IAnalyticsLogger> MakeLogger(Text className) {
+  if (className == "FirebaseAnalyticsLogger") return std::make_unique<FirebaseAnalyticsLogger>();
+  if (className == "CrashlyticsAnalyticsLogger")
+    return std::make_unique<CrashlyticsAnalyticsLogger>();
+  constexpr Text kModule = "ZRV.Modules.AnalyticsModule.";
+  if (!className.starts_with(kModule)) return nullptr;
+  className.remove_prefix(kModule.size());
+  if (className == "AppsFlyerAnalyticsLogger") return std::make_unique<AppsFlyerAnalyticsLogger>();
+  if (className == "ConsoleAnalyticsLogger") return std::make_unique<ConsoleAnalyticsLogger>();
+  if (className == "TankzrvAnalyticsLogger") return std::make_unique<TankzrvAnalyticsLogger>();
+  return nullptr;
+}
+
+}  // namespace ZRV::Modules::AnalyticsModule
