@@ -1,7 +1,54 @@
-#include "engine/world/world.h"
+#include <fstream>
 
-int main() {
-  engine::World world;
-  world.Step(0);
-  engine::Log::Info("brakmor is running");
+#include "client/home.h"
+#include "client/main_loop.h"
+#include "client/options.h"
+#include "engine/base/pending.h"
+#include "engine/device/device.h"
+#include "engine/display/display.h"
+#include "engine/graphics/screen.h"
+
+namespace {
+
+constexpr int kFailed = 1, kWrongUsage = 2;
+
+void StartGame(World& world, const ClientOptions& options) { Pending("the application"); }
+
+Expected<> SavePicture(const Texture& picture, const std::filesystem::path& file) {
+  std::ofstream out(file, std::ios::binary);
+  if (!(out << picture.EncodePng() << std::flush))
+    return Failure("Cannot write the picture {}", file.string());
+  return {};
+}
+
+Expected<> Play(const ClientOptions& options) {
+  World world;
+  if (auto moved = MoveIn(world, options.home); !moved) return moved;
+  world.Service<Device>().ReadSystem();
+  world.Service<Screen>().SetSize(options.width, options.height);
+  const auto display = Display::Open(world, {.title = "brakmor", .offscreen = options.offscreen});
+  if (!display)
+    return Failure("{}{}", display.error(), options.offscreen ? "" : " (--offscreen needs none)");
+
+  StartGame(world, options);
+  RunMainLoop(world, **display, options.frames);
+  return options.picture.empty() ? Expected<>()
+                                 : SavePicture((*display)->TakePicture(), options.picture);
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  const auto options = ClientOptions::Parse(std::vector<std::string_view>(argv + 1, argv + argc));
+  if (!options) {
+    fmt::print(stderr, "brakmor: {}. --help lists the options.\n", options.error());
+    return kWrongUsage;
+  }
+  if (options->help) {
+    fmt::print("{}", ClientOptions::kUsage);
+    return 0;
+  }
+  const Expected<> played = Play(*options);
+  if (!played) fmt::print(stderr, "brakmor: {}\n", played.error());
+  return played ? 0 : kFailed;
 }

@@ -1,20 +1,19 @@
 // How a surface looks: a shader and named values. Stored as JSON; every key may be left out:
 //
-//   {"shader": "Lit", "renderQueue": 2000, "floats": {"_Gloss": 0.4}, "colors": {"_Color":
-//   "#88AA44"},
-//    "vectors": {}, "textures": {"_MainTex": {"path": "textures/sand", "offset": [0, 0], "scale":
-//    [8, 8]}}}
+//   {"shader": "Lit", "renderQueue": 2000,
+//    "floats": {"_Gloss": 0.4}, "colors": {"_Color": "#88AA44"}, "vectors": {},
+//    "textures": {"_MainTex": {"path": "textures/sand", "offset": [0, 0], "scale": [8, 8]}}}
 //
-// Every shader multiplies the vertex colour, "_Color" and "_MainTex". Any other value can be set
-// and read, and those below also show:
+// Every shader multiplies the vertex colour, "_Color" and "_MainTex", which repeats once it is
+// scaled or shifted. The shaders:
 //   "Lit"           opaque, in the world's light; a shader of an unknown name draws like it
 //   "Glass"         the same, blended by alpha
-//                     both: "_Brightness" (1), "_Gloss" (0.15), the colours "_EmissionColor" and
-//                     "_RimColor" (black)
 //   "Unlit"         opaque
 //   "Transparent"   unlit, blended by alpha, with both sides
 //   "Additive"      adds its light, with both sides
 //   "UI/Grey"       in the draw list: takes the colour away
+// The first two also show "_Brightness" (1), "_Gloss" (0.15) and the colours "_EmissionColor" and
+// "_RimColor" (black). Any other value can be set and read.
 #pragma once
 
 #include <map>

@@ -42,4 +42,9 @@ class Mesh : public Resource, public Tracked {
   uint32_t _revision = 0;
 };
 
+// Whether a placement turns triangles inside out.
+bool IsMirrored(const Matrix4& placement);
+// What a placement does to the direction of normals.
+glm::mat3 NormalMatrix(const Matrix4& placement);
+
 }  // namespace engine

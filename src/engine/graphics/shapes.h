@@ -3,11 +3,11 @@
 //   {"shapes": [
 //     {"shape": "Box", "position": [0, 0.6, 0], "size": [2, 0.7, 4], "color": "#5B7040",
 //      "taper": [0.85, 0.8], "bevel": 0.08},
-//     {"shape": "Cylinder", "position": [1.1, 0.4, -1.5], "rotation": [0, 0, 90], "size": [0.7,
-//     0.3, 0.7],
-//      "count": 5, "step": [0, 0, 0.75], "mirror": true}]}
+//     {"shape": "Cylinder", "position": [1.1, 0.4, -1.5], "rotation": [0, 0, 90],
+//      "size": [0.7, 0.3, 0.7], "count": 5, "step": [0, 0, 0.75], "mirror": true}]}
 //
-// Every shape fills a box of its `size` around its `position`. The keys are the fields of `Shape`.
+// The keys are the fields of `Shape`. Every shape fills a box of its `size` around its `position`.
+// Make the ground of planes: they cost no time in the shadow pass.
 #pragma once
 
 #include "engine/graphics/mesh.h"

@@ -1,0 +1,42 @@
+#include "client/main_loop.h"
+
+#include <thread>
+
+#include "engine/display/display.h"
+#include "engine/graphics/screen.h"
+
+namespace {
+
+class FramePacer {
+ public:
+  // Sleeps until the next frame is due, and tells the seconds since the last one.
+  double AwaitFrame(int framesPerSecond) {
+    const auto period = framesPerSecond > 0
+                            ? Timer::duration(std::chrono::seconds(1)) / framesPerSecond
+                            : Timer::duration();
+    // Counting from when a frame was due keeps the rate exact; time that a slow one lost stays
+    // lost.
+    _due = std::max(_due + period, Timer::now());
+    std::this_thread::sleep_until(_due);
+    const Timer::time_point now = Timer::now();
+    return std::chrono::duration<double>(now - std::exchange(_last, now)).count();
+  }
+
+ private:
+  using Timer = std::chrono::steady_clock;
+  Timer::time_point _last = Timer::now(), _due = _last;
+};
+
+}  // namespace
+
+void RunMainLoop(World& world, Display& display, std::optional<int> frames) {
+  constexpr double kPausedNap = 0.25;
+  FramePacer pacer;
+  while (!frames || world.clock.FrameCount() < *frames) {
+    while (world.IsPaused() && !world.IsQuitting()) display.PumpEvents(kPausedNap);
+    const double seconds = pacer.AwaitFrame(world.Service<Screen>().targetFrameRate);
+    display.PumpEvents();
+    if (world.IsQuitting()) return;
+    world.Step(seconds);
+  }
+}

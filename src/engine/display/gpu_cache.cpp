@@ -1,0 +1,81 @@
+#include "engine/display/gpu_cache.h"
+
+namespace engine {
+namespace {
+
+void Upload(Texture& texture, bool whole) {
+  const bool alpha = texture.GetFormat() == Texture::Format::Alpha;
+  const GLenum format = alpha ? GL_RED : GL_RGBA;
+  const PixelRect dirty = texture.TakeDirtyRegion();
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  glPixelStorei(GL_UNPACK_ROW_LENGTH, texture.Width());
+  if (!whole) {
+    const uint8_t* first =
+        &texture.Bytes()[(dirty.y * texture.Width() + dirty.x) * texture.BytesPerPixel()];
+    return glTexSubImage2D(GL_TEXTURE_2D, 0, dirty.x, dirty.y, dirty.width, dirty.height, format,
+                           GL_UNSIGNED_BYTE, first);
+  }
+  glTexImage2D(GL_TEXTURE_2D, 0, alpha ? GL_R8 : GL_RGBA8, texture.Width(), texture.Height(), 0,
+               format, GL_UNSIGNED_BYTE, texture.Bytes().data());
+  if (!alpha) return;
+  for (GLenum channel : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B})
+    glTexParameteri(GL_TEXTURE_2D, channel, GL_ONE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
+}
+
+void SetSampling(const Texture& texture, Texture::Wrap wrapping) {
+  const GLint filter = texture.filter == Texture::Filter::Nearest ? GL_NEAREST : GL_LINEAR;
+  const GLint wrap = wrapping == Texture::Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+                  texture.filter == Texture::Filter::Mipmaps ? GL_LINEAR_MIPMAP_NEAREST : filter);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+}
+
+}  // namespace
+
+const gl::Triangles& GpuCache::TrianglesOf(const Mesh& mesh) {
+  MeshCopy& copy = _meshes.Of(mesh);
+  if (std::exchange(copy.revision, mesh.Revision()) != mesh.Revision()) {
+    copy.triangles.Upload(std::as_bytes(mesh.Vertices()), mesh.Indices());
+    gl::Triangles::Describe(gl::kPosition, 3, sizeof(Vertex), offsetof(Vertex, position));
+    gl::Triangles::Describe(gl::kNormal, 3, sizeof(Vertex), offsetof(Vertex, normal));
+    gl::Triangles::Describe(gl::kUv, 2, sizeof(Vertex), offsetof(Vertex, uv));
+    gl::Triangles::Describe(gl::kColor, 4, sizeof(Vertex), offsetof(Vertex, color));
+  }
+  return copy.triangles;
+}
+
+void GpuCache::Bind(Texture& texture, Texture::Wrap wrap) {
+  if (texture.IsRenderTarget()) {
+    // Making the surface here would take the drawing away from where it goes.
+    const auto& surface = _targets.Of(texture);
+    if (surface) return glBindTexture(GL_TEXTURE_2D, surface->Picture());
+    return Bind(_blank, wrap);
+  }
+  TextureCopy& copy = _textures.Of(texture);
+  glBindTexture(GL_TEXTURE_2D, copy.image);
+  if (copy.revision != texture.Revision()) {
+    Upload(texture, !copy.revision);
+    copy.revision = texture.Revision();
+    copy.hasMipmaps = false;
+  }
+  if (texture.filter == Texture::Filter::Mipmaps && !std::exchange(copy.hasMipmaps, true))
+    glGenerateMipmap(GL_TEXTURE_2D);
+  SetSampling(texture, wrap);
+}
+
+const gl::Surface& GpuCache::SurfaceOf(const Texture& renderTarget) {
+  auto& surface = _targets.Of(renderTarget);
+  gl::Fit(surface, renderTarget.Width(), renderTarget.Height(), gl::Surface::Depth::With);
+  return *surface;
+}
+
+void GpuCache::DropOrphans() {
+  _meshes.DropOrphans();
+  _textures.DropOrphans();
+  _targets.DropOrphans();
+}
+
+}  // namespace engine

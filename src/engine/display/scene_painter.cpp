@@ -1,0 +1,136 @@
+#include "engine/display/scene_painter.h"
+
+namespace engine {
+namespace {
+
+using Shading = Material::Shading;
+
+Vector4 FogPlane(const Atmosphere& air, const Matrix4& view) {
+  if (air.fogEnd <= air.fogStart) return Vector4(0);
+  const Vector4 distance = -glm::transpose(view)[2];
+  return (distance - Vector4(0, 0, 0, air.fogStart)) / (air.fogEnd - air.fogStart);
+}
+
+void ClearFor(const Camera& camera) {
+  const Color back = camera.backgroundColor;
+  glClearColor(back.r * back.a, back.g * back.a, back.b * back.a, back.a);
+  glDepthMask(true);
+  glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT |
+          (camera.clear == Camera::Clear::Color ? GL_COLOR_BUFFER_BIT : 0));
+}
+
+void SetLitValues(gl::Program& program, const DrawItem& item) {
+  const Material& material = *item.material;
+  program.Set("uTurnNormals", NormalMatrix(item.placement));
+  program.Set("uBrightness", material.GetFloat("_Brightness", 1));
+  program.Set("uGloss", material.GetFloat("_Gloss", 0.15f));
+  program.Set("uEmission", material.GetColor("_EmissionColor", Color::Black()));
+  program.Set("uRim", material.GetColor("_RimColor", Color::Black()));
+}
+
+}  // namespace
+
+void ScenePainter::Paint(const Camera& camera, const CameraView& view) {
+  const Matrix4 worldToView = camera.ViewMatrix();
+  Shot shot{view.atmosphere, camera.ProjectionMatrix() * worldToView, glm::inverse(worldToView)[3],
+            FogPlane(view.atmosphere, worldToView)};
+  ClearFor(camera);
+  glEnable(GL_DEPTH_TEST);
+  glDepthFunc(GL_LEQUAL);
+
+  glEnable(GL_STENCIL_TEST);
+  glStencilFunc(GL_ALWAYS, 1, 1);
+  glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+  const auto firstBlended =
+      std::ranges::find_if(view.opaque, &Material::IsBlended, &DrawItem::material);
+  for (const DrawItem& item : std::span(view.opaque.begin(), firstBlended)) PaintItem(shot, item);
+  glDisable(GL_STENCIL_TEST);
+
+  if (camera.clear == Camera::Clear::Sky) PaintSky(shot);
+  for (const DrawItem& item : std::span(firstBlended, view.opaque.end())) PaintItem(shot, item);
+  if (!view.shadowCasters.empty()) PaintShadows(shot, view.shadowCasters);
+  for (const DrawItem& item : view.transparent) PaintItem(shot, item);
+
+  glDisable(GL_DEPTH_TEST);
+  glDisable(GL_CULL_FACE);
+}
+
+void ScenePainter::PaintItem(Shot& shot, const DrawItem& item) {
+  const Material& material = *item.material;
+  const Shading shading = material.GetShading();
+  const bool lit = shading == Shading::Lit || shading == Shading::Glass,
+             adds = shading == Shading::Additive;
+  const auto texture = material.GetTexture();
+  gl::Program& program =
+      Use(lit ? (texture ? _litTextured : _lit) : (texture ? _unlitTextured : _unlit), shot);
+
+  program.Set("uColor", material.GetColor());
+  program.Set("uFogColor", adds ? Color::Black() : shot.air.skyHorizon);
+  program.Set("uOpaque", material.IsBlended() ? 0.f : 1.f);
+  if (lit) SetLitValues(program, item);
+  if (texture) {
+    const Vector4 scaleOffset(material.GetTextureScale(), material.GetTextureOffset());
+    _cache.Bind(*texture,
+                scaleOffset == Vector4(1, 1, 0, 0) ? texture->wrap : Texture::Wrap::Repeat);
+    program.Set("uUvScaleOffset", scaleOffset);
+  }
+
+  gl::SetBlend(adds ? gl::Blend::Add : material.IsBlended() ? gl::Blend::Over : gl::Blend::Off);
+  glDepthMask(!material.IsBlended());
+  (lit || !material.IsBlended() ? glEnable : glDisable)(GL_CULL_FACE);
+  DrawMesh(program, item);
+}
+
+void ScenePainter::PaintSky(Shot& shot) {
+  gl::Program& program = Use(_sky, shot);
+  program.Set("uClipToWorld", glm::inverse(shot.worldToClip));
+  program.Set("uTop", shot.air.skyTop);
+  program.Set("uHorizon", shot.air.skyHorizon);
+  gl::SetBlend(gl::Blend::Off);
+  glDepthMask(false);
+  glDisable(GL_CULL_FACE);
+  gl::DrawOverViewport();
+}
+
+void ScenePainter::PaintShadows(Shot& shot, const std::vector<DrawItem>& casters) {
+  gl::Program& program = Use(_shadow, shot);
+  program.Set("uFlatten", ShadowProjection(shot.air));
+  program.Set("uStrength", shot.air.shadowStrength);
+  gl::SetBlend(gl::Blend::Over);
+  glDepthMask(false);
+  glEnable(GL_STENCIL_TEST);
+  glStencilFunc(GL_EQUAL, 1, 1);
+  glStencilOp(GL_KEEP, GL_KEEP, GL_ZERO);
+  glEnable(GL_POLYGON_OFFSET_FILL);
+  glPolygonOffset(0, -4);
+  // The faces turned away from the sun cover a solid's whole shadow, and the ground has none of
+  // them.
+  glEnable(GL_CULL_FACE);
+  glCullFace(GL_FRONT);
+  for (const DrawItem& item : casters) DrawMesh(program, item);
+  glCullFace(GL_BACK);
+  glDisable(GL_POLYGON_OFFSET_FILL);
+  glDisable(GL_STENCIL_TEST);
+}
+
+void ScenePainter::DrawMesh(gl::Program& program, const DrawItem& item) {
+  program.Set("uPlacement", item.placement);
+  glFrontFace(IsMirrored(item.placement) ? GL_CCW : GL_CW);
+  _cache.TrianglesOf(*item.mesh).Draw();
+}
+
+gl::Program& ScenePainter::Use(gl::Program& program, Shot& shot) {
+  if (std::exchange(shot.inUse, &program) == &program) return program;
+  program.Use();
+  program.Set("uWorldToClip", shot.worldToClip);
+  program.Set("uEye", shot.eye);
+  program.Set("uFogPlane", shot.fogPlane);
+  program.Set("uToSun", -shot.air.SunDirection());
+  program.Set("uSunColor", shot.air.sunColor);
+  program.Set("uAmbientSky", shot.air.ambientSky);
+  program.Set("uAmbientGround", shot.air.ambientGround);
+  program.Set("uGround", Vector2(shot.air.groundHeight, shot.air.shadowStrength * 0.7f));
+  return program;
+}
+
+}  // namespace engine

@@ -1,0 +1,18 @@
+// The shaders must run fluently on a software driver, where every instruction for a pixel counts:
+// all light is worked out at the vertices.
+#pragma once
+
+#include "engine/display/gl_objects.h"
+
+namespace engine::shaders {
+
+// Knows LIT and TEXTURED.
+extern const gl::ShaderSource kSurface;
+extern const gl::ShaderSource kShadow;
+extern const gl::ShaderSource kSky;
+// Knows TEXTURED.
+extern const gl::ShaderSource kFlat;
+// Each of these fills the viewport from a picture.
+extern const gl::ShaderSource kCopy, kBlur, kRadialBlur;
+
+}  // namespace engine::shaders

@@ -1,0 +1,98 @@
+#include "engine/input/input.h"
+
+#include "engine/world/world.h"
+
+namespace engine {
+
+Input::Input() { World::Current().On(Phase::Begin).Bind(this, &Input::BeginFrame); }
+
+void Input::SetClipboard(std::string text) {
+  if (writeSystemClipboard) writeSystemClipboard(text);
+  _clipboard = std::move(text);
+}
+
+void Input::FeedKey(Key key, bool down) {
+  if (key != Key::None) _fed.push_back([=, this] { return ApplyKey(key, down); });
+}
+
+void Input::FeedText(std::string text) {
+  _fed.push_back([this, text = std::move(text)] { return _keystrokes.push_back({text}), true; });
+}
+
+void Input::FeedMouseMove(Vector2 position) {
+  _fed.push_back([=, this] { return ApplyMouseMove(position); });
+}
+
+void Input::FeedCapturedMouseMove(Vector2 delta) {
+  _fed.push_back([=, this] { return _mouseDelta += delta, true; });
+}
+
+void Input::FeedWheel(Vector2 notches) {
+  _fed.push_back([=, this] { return _wheel += notches, true; });
+}
+
+void Input::FeedTouch(int fingerId, TouchPhase phase, Vector2 position, float pressure) {
+  _fed.push_back(
+      [=, this] { return ApplyTouch({fingerId, phase, position, Vector2(0), pressure}); });
+}
+
+void Input::FeedReleaseAll() {
+  _fed.push_back([this] {
+    _up |= std::exchange(_held, {});
+    for (Touch& touch : _touches) {
+      if (!touch.IsOver()) touch.phase = TouchPhase::Canceled;
+    }
+    return true;
+  });
+}
+
+void Input::BeginFrame() {
+  _down = _up = {};
+  _mouseDelta = _wheel = Vector2(0);
+  _keystrokes.clear();
+  std::erase_if(_touches, [](const Touch& touch) { return touch.IsOver(); });
+  for (Touch& touch : _touches) {
+    touch.phase = TouchPhase::Stationary;
+    touch.delta = Vector2(0);
+  }
+  while (!_fed.empty() && _fed.front()()) _fed.pop_front();
+}
+
+bool Input::ApplyKey(Key key, bool down) {
+  if (key == Key::MouseLeft &&
+      !ApplyTouch({Touch::kMouse, down ? TouchPhase::Began : TouchPhase::Ended, _mouse}))
+    return false;
+  const int index = static_cast<int>(key);
+  if (_held[index] != down) (down ? _down : _up).set(index);
+  _held[index] = down;
+  if (down && key < Key::Shift)
+    _keystrokes.push_back({{}, key, Held(Key::Shift), Held(Key::Control)});
+  return true;
+}
+
+bool Input::ApplyMouseMove(Vector2 position) {
+  if (!ApplyTouch({Touch::kMouse, TouchPhase::Moved, position})) return false;
+  _mouseDelta += position - std::exchange(_mouse, position);
+  return true;
+}
+
+bool Input::ApplyTouch(const Touch& touch) {
+  const bool begins = touch.phase == TouchPhase::Began;
+  const auto known = std::ranges::find(_touches, touch.fingerId, &Touch::fingerId);
+  if (known == _touches.end()) {
+    if (begins) _touches.push_back(touch);
+    return true;
+  }
+  if (known->IsOver()) return !begins;
+  if (known->phase == TouchPhase::Began) return false;
+
+  known->delta += touch.position - std::exchange(known->position, touch.position);
+  known->pressure = touch.pressure;
+  if (touch.IsOver())
+    known->phase = touch.phase;
+  else if (known->delta != Vector2(0))
+    known->phase = TouchPhase::Moved;
+  return true;
+}
+
+}  // namespace engine
