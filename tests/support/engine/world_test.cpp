@@ -4,6 +4,7 @@
 
 #include "engine/math/random.h"
 #include "engine/storage/files.h"
+#include "engine/storage/object_template.h"
 
 namespace engine {
 
@@ -43,6 +44,14 @@ WorldTest::WorldTest() {
   world.Service<Folders>().cache = home / "cache";
   world.clock.SetDevice(DateTime(2026, 1, 5, 12));
   Random::Shared().Reseed(1);
+}
+
+SceneObject& WorldTest::Load(std::string_view stored) {
+  SceneObject& object = world.Create("Test", false);
+  if (const Expected<> read = ReadObject(object, stored, "test"); !read) throw Error(read.error());
+  Assemble(object);
+  object.SetActive(true);
+  return object;
 }
 
 void WorldTest::Frames(int count) {

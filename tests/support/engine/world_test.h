@@ -60,6 +60,9 @@ class WorldTest : public testing::Test {
   template <class T = Component, class... Args>
   T& Add(Args&&... args) { return world.Create("Test").AddComponent<T>(std::forward<Args>(args)...); }
 
+  // An active tree from its stored form (see object_template.h).
+  SceneObject& Load(std::string_view stored);
+
   TempFolder home;
   LogCapture log;
   World world;
