@@ -10,11 +10,14 @@ namespace Framework {
 
 void FollowTransform::OnLateFrame() {
   if (!_source) return;
-  if (_positionMask.HasAny()) Object().SetPosition(_positionMask.Pick(Object().Position(), _source->Position()));
-  if (_rotationMask.HasAny()) Object().SetEulerAngles(_rotationMask.Pick(Object().EulerAngles(), _source->EulerAngles()));
+  if (_positionMask.HasAny())
+    Object().SetPosition(_positionMask.Pick(Object().Position(), _source->Position()));
+  if (_rotationMask.HasAny())
+    Object().SetEulerAngles(_rotationMask.Pick(Object().EulerAngles(), _source->EulerAngles()));
 }
 
-Vector3 CameraScreenAnchor::Transform(const Camera& sourceCamera, Vector3 sourcePosition, const Camera& targetCamera) {
+Vector3 CameraScreenAnchor::Transform(const Camera& sourceCamera, Vector3 sourcePosition,
+                                      const Camera& targetCamera) {
   return targetCamera.ViewportToWorldPoint(sourceCamera.WorldToViewportPoint(sourcePosition));
 }
 

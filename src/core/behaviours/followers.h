@@ -12,7 +12,9 @@ struct Vector3Mask {
 
   bool HasAny() const { return X || Y || Z; }
   // `other` on the masked axes, `own` on the rest.
-  Vector3 Pick(Vector3 own, Vector3 other) const { return {X ? other.x : own.x, Y ? other.y : own.y, Z ? other.z : own.z}; }
+  Vector3 Pick(Vector3 own, Vector3 other) const {
+    return {X ? other.x : own.x, Y ? other.y : own.y, Z ? other.z : own.z};
+  }
   FIELDS(X, Y, Z)
 };
 
@@ -25,10 +27,12 @@ class FollowTransform final : public Component {
   FIELDS(_source, _positionMask, _rotationMask)
 };
 
-// Keeps the target, as one camera sees it, on the spot of the screen where another shows the source.
+// Keeps the target, as one camera sees it, on the spot of the screen where another shows the
+// source.
 class CameraScreenAnchor final : public Component {
  public:
-  static Vector3 Transform(const Camera& sourceCamera, Vector3 sourcePosition, const Camera& targetCamera);
+  static Vector3 Transform(const Camera& sourceCamera, Vector3 sourcePosition,
+                           const Camera& targetCamera);
 
   SceneObject& Target() const { return _target ? *_target : Object(); }
   Camera* SourceCamera() const { return _sourceCamera ? _sourceCamera.Get() : Camera::Main(); }

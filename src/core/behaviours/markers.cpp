@@ -1,4 +1,5 @@
-// Components that do nothing in the game. Scenes and templates may carry them for their authors' tools.
+// Components that do nothing in the game. Scenes and templates may carry them for their authors'
+// tools.
 
 #include "core/fwd.h"
 #include "engine/math/color.h"

@@ -36,5 +36,6 @@ void ActivateByQuality::OnStart() {
 }
 
 void ActivateByQuality::Apply() {
-  SetActive(std::ranges::count(_levelsToActivate, Service<QualityLevel>().CurrentLevelNumber()) > 0);
+  SetActive(std::ranges::count(_levelsToActivate, Service<QualityLevel>().CurrentLevelNumber()) >
+            0);
 }

@@ -18,7 +18,8 @@ void Rotator::OnStart() {
 
 void Rotator::OnFrame() {
   if (!_running) return;
-  Object().SetLocalRotation(glm::normalize(Object().LocalRotation() * AngleAxis(_rotationSpeed * Time::DeltaTime(), _axis)));
+  Object().SetLocalRotation(glm::normalize(Object().LocalRotation() *
+                                           AngleAxis(_rotationSpeed * Time::DeltaTime(), _axis)));
 }
 
 void SimpleRotator::InitDroneView() {

@@ -6,7 +6,9 @@
 
 namespace Agent {
 
-REGISTER_COMPONENT(Movement).Operation("Enable", &Movement::Enable).Operation("Disable", &Movement::Disable);
+REGISTER_COMPONENT(Movement)
+    .Operation("Enable", &Movement::Enable)
+    .Operation("Disable", &Movement::Disable);
 REGISTER_COMPONENT(FollowPath);
 
 void Movement::Enable() {
@@ -37,7 +39,8 @@ void FollowPath::BuildCurve() {
   _waypoints.front().Point = _startPosition = _targetPosition = Object().Position();
   std::vector<Vector3> points;
   for (const Waypoint& waypoint : _waypoints) points.push_back(waypoint.Point);
-  splinePoints = SplineUtils::GenerateSplinePoints(points, 0.05f + (_moveSpeed - 1) * 0.05f / 14, _uniformPath);
+  splinePoints = SplineUtils::GenerateSplinePoints(points, 0.05f + (_moveSpeed - 1) * 0.05f / 14,
+                                                   _uniformPath);
   _currentSpeed = _moveSpeed;
   _currentPoint = 0;
   _lookDirection = Object().Forward();
@@ -56,10 +59,12 @@ void FollowPath::OnPhysics() {
 }
 
 void FollowPath::MoveTarget() {
-  const Vector3 velocity = Normalized(splinePoints[_currentPoint] - _targetPosition) * _currentSpeed;
+  const Vector3 velocity =
+      Normalized(splinePoints[_currentPoint] - _targetPosition) * _currentSpeed;
   _targetPosition += velocity * Clock::kPhysicsStep;
   if (velocity.x != 0 || velocity.z != 0) _lookDirection = {velocity.x, 0, velocity.z};
-  Object().SetRotation(Nlerp(Object().Rotation(), LookRotation(_lookDirection), _rotationSpeed * Time::DeltaTime()));
+  Object().SetRotation(
+      Nlerp(Object().Rotation(), LookRotation(_lookDirection), _rotationSpeed * Time::DeltaTime()));
 }
 
 void FollowPath::Arrive() {
@@ -108,7 +113,8 @@ void FollowPath::NextPoint() {
 
 void FollowPath::Pull() {
   Rigidbody& body = Object().GetOrAddComponent<Rigidbody>();
-  const Vector3 pull = (_targetPosition - Object().Position()) * _acceleration * Clock::kPhysicsStep * 100.f;
+  const Vector3 pull =
+      (_targetPosition - Object().Position()) * _acceleration * Clock::kPhysicsStep * 100.f;
   body.velocity = {pull.x, _running ? body.velocity.y : 0, pull.z};
 }
 

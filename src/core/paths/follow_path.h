@@ -46,7 +46,9 @@ class FollowPath final : public Movement {
   void OnPhysics() override;
 
   void BuildCurve();
-  bool Reached(Vector3 point) const { return glm::distance(point, _targetPosition) <= _moveSpeed * 0.1f; }
+  bool Reached(Vector3 point) const {
+    return glm::distance(point, _targetPosition) <= _moveSpeed * 0.1f;
+  }
   void MoveTarget();
   void Arrive();
   void AdjustSpeed();
@@ -64,7 +66,8 @@ class FollowPath final : public Movement {
   bool _running = false, _enabled = false, _forward = true;
   std::optional<size_t> _waitingPoint, _effectWaypoint;
   Vector3 _startPosition{0}, _targetPosition{0}, _lookDirection = kForward;
-  FIELDS_AND(Movement, _moveSpeed, _effectRange, _acceleration, _rotationSpeed, _playMode, _precalculatePath, _uniformPath, _waypoints, _onEndPath)
+  FIELDS_AND(Movement, _moveSpeed, _effectRange, _acceleration, _rotationSpeed, _playMode,
+             _precalculatePath, _uniformPath, _waypoints, _onEndPath)
 };
 
 }  // namespace Agent

@@ -10,11 +10,13 @@ struct Segment {
 
   Vector3 At(float t) const {
     const float t2 = t * t, t3 = t2 * t;
-    return (2 * t3 - 3 * t2 + 1) * from + (t3 - 2 * t2 + t) * leaving + (-2 * t3 + 3 * t2) * to + (t3 - t2) * arriving;
+    return (2 * t3 - 3 * t2 + 1) * from + (t3 - 2 * t2 + t) * leaving + (-2 * t3 + 3 * t2) * to +
+           (t3 - t2) * arriving;
   }
   float SpeedAt(float t) const {
     const float t2 = t * t;
-    return glm::length((6 * t2 - 6 * t) * (from - to) + (3 * t2 - 4 * t + 1) * leaving + (3 * t2 - 2 * t) * arriving);
+    return glm::length((6 * t2 - 6 * t) * (from - to) + (3 * t2 - 4 * t + 1) * leaving +
+                       (3 * t2 - 2 * t) * arriving);
   }
 };
 
@@ -25,7 +27,8 @@ Vector3 TangentAt(std::span<const Vector3> points, size_t i) {
 
 }  // namespace
 
-std::vector<Vector3> GenerateSplinePoints(std::span<const Vector3> controlPoints, float step, bool uniform) {
+std::vector<Vector3> GenerateSplinePoints(std::span<const Vector3> controlPoints, float step,
+                                          bool uniform) {
   if (controlPoints.size() < 2) return {};
   if (controlPoints.size() == 2) return {controlPoints[0], controlPoints[1]};
   if (step <= 0) step = 0.01f;
@@ -33,7 +36,8 @@ std::vector<Vector3> GenerateSplinePoints(std::span<const Vector3> controlPoints
   std::vector<Vector3> points;
   float t = 0;
   for (size_t i = 0; i + 1 < controlPoints.size(); ++i, t -= 1) {
-    const Segment segment{controlPoints[i], TangentAt(controlPoints, i), controlPoints[i + 1], TangentAt(controlPoints, i + 1)};
+    const Segment segment{controlPoints[i], TangentAt(controlPoints, i), controlPoints[i + 1],
+                          TangentAt(controlPoints, i + 1)};
     while (t < 1) {
       points.push_back(segment.At(t));
       // Where the curve stands still, one step ends the segment and no more.
@@ -45,7 +49,8 @@ std::vector<Vector3> GenerateSplinePoints(std::span<const Vector3> controlPoints
   return points;
 }
 
-void GenerateGeometry(std::span<const Vector3> points, Mesh& mesh, Vector3 normalDirection, float width) {
+void GenerateGeometry(std::span<const Vector3> points, Mesh& mesh, Vector3 normalDirection,
+                      float width) {
   if (points.size() < 2) return mesh.Clear();
   const auto count = static_cast<uint32_t>(points.size());
   std::vector<Vertex> vertices;
@@ -58,7 +63,8 @@ void GenerateGeometry(std::span<const Vector3> points, Mesh& mesh, Vector3 norma
     const float u = static_cast<float>(j) / count;
     vertices.push_back({points[j] + side * (width / 2), normal, {u, 0}});
     vertices.push_back({points[j] - side * (width / 2), normal, {u, 1}});
-    if (j + 1 < count) indices.insert(indices.end(), {2 * j, 2 * j + 1, 2 * j + 3, 2 * j, 2 * j + 3, 2 * j + 2});
+    if (j + 1 < count)
+      indices.insert(indices.end(), {2 * j, 2 * j + 1, 2 * j + 3, 2 * j, 2 * j + 3, 2 * j + 2});
   }
   mesh.Set(vertices, indices);
 }

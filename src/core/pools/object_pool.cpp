@@ -48,7 +48,8 @@ void ObjectPool::PreparePool(const SceneObject& original, int amount) {
   }
 }
 
-ObjectPool::Copy ObjectPool::InstantiateNew(const SceneObject& original, Vector3 position, Quaternion rotation) {
+ObjectPool::Copy ObjectPool::InstantiateNew(const SceneObject& original, Vector3 position,
+                                            Quaternion rotation) {
   SceneObject& object = engine::Instantiate(original, position, rotation, _defaultParent.Get());
   WalkPoolable(object, original, [&](auto&, auto&, const auto& poolables) {
     for (IPoolable* poolable : poolables) poolable->SetPool(*this);
@@ -68,7 +69,8 @@ std::optional<ObjectPool::Copy> ObjectPool::TakeIdle(const SceneObject& original
   return std::nullopt;
 }
 
-SceneObject& ObjectPool::Instantiate(const SceneObject& source, Vector3 position, Quaternion rotation) {
+SceneObject& ObjectPool::Instantiate(const SceneObject& source, Vector3 position,
+                                     Quaternion rotation) {
   CheckNotDisposed();
   const std::optional<Copy> idle = TakeIdle(source);
   const Copy copy = idle ? *idle : InstantiateNew(source, position, rotation);
@@ -87,17 +89,21 @@ void ObjectPool::Activate(const Copy& copy) {
   object.hideFlags &= ~_pooledHideFlags;
   object.SetActive(true);
   if (!copy.isNew) {
-    WalkPoolable(object, *copy.original, [&](SceneObject& node, auto&, auto&) { _objectsToRestart.push_back(&node); });
+    WalkPoolable(object, *copy.original,
+                 [&](SceneObject& node, auto&, auto&) { _objectsToRestart.push_back(&node); });
   }
   if (_useCollidersQueues) Enqueue(_activationQueue, object);
 }
 
 void ObjectPool::Shelve(Copy copy) {
   copy.object->SetActive(false);
-  WalkPoolable(*copy.object, *copy.original, [&](SceneObject& node, const SceneObject& twin, const auto& poolables) {
-    for (IPoolable* poolable : poolables) poolable->PoolReset(twin);
-    if (auto* collider = node.GetComponent<Collider>(); collider && _useCollidersQueues) collider->SetEnabled(false);
-  });
+  WalkPoolable(*copy.object, *copy.original,
+               [&](SceneObject& node, const SceneObject& twin, const auto& poolables) {
+                 for (IPoolable* poolable : poolables) poolable->PoolReset(twin);
+                 if (auto* collider = node.GetComponent<Collider>();
+                     collider && _useCollidersQueues)
+                   collider->SetEnabled(false);
+               });
   copy.object->hideFlags |= _pooledHideFlags;
   copy.object->SetParent(_defaultParent.Get(), Keep::World);
   _pool[copy.original->InstanceId()].push_back(copy);
@@ -106,7 +112,8 @@ void ObjectPool::Shelve(Copy copy) {
 void ObjectPool::Destroy(const Ref<SceneObject>& object, float delay) {
   if (!object) return;
   if (_isDisposed) return object->Destroy(delay);
-  std::erase_if(_objectsToDestroy, [&](const Timeout& timeout) { return timeout.object == object; });
+  std::erase_if(_objectsToDestroy,
+                [&](const Timeout& timeout) { return timeout.object == object; });
   _objectsToDestroy.push_back({object, delay});
 }
 
@@ -116,7 +123,8 @@ void ObjectPool::DestroyImmediate(const Ref<SceneObject>& object) {
   auto entry = _instances.extract(object->InstanceId());
   if (!entry) throw Error(object->name + " wasn't created with the pool");
   // A return that is still due would take the copy from its next user.
-  std::erase_if(_objectsToDestroy, [&](const Timeout& timeout) { return timeout.object == object; });
+  std::erase_if(_objectsToDestroy,
+                [&](const Timeout& timeout) { return timeout.object == object; });
   entry.mapped().isNew = false;
   entry.mapped().original ? Shelve(entry.mapped()) : object->DestroyNow();
 }
@@ -187,7 +195,8 @@ void ObjectPool::Dispose() {
   Clear();
   _isDisposed = true;
   for (const Timeout& timeout : std::exchange(_objectsToDestroy, {})) Destroy(timeout.object, 0);
-  for (const ColliderQueueEntry& entry : std::exchange(_deactivationQueue, {})) Destroy(entry.Go, 0);
+  for (const ColliderQueueEntry& entry : std::exchange(_deactivationQueue, {}))
+    Destroy(entry.Go, 0);
   while (!_activationQueue.empty()) ProcessColliders(_activationQueue, true);
   _instances.clear();
 }

@@ -21,7 +21,8 @@ struct PoolPrepareEntry {
 // owner calls `Process` once a frame.
 class ObjectPool final : public ISceneObjectManager, public Tracked {
  public:
-  // For components that are to know that they are pooled. Their objects get `OnStart` at every reuse.
+  // For components that are to know that they are pooled. Their objects get `OnStart` at every
+  // reuse.
   class IPoolable {
    public:
     virtual ~IPoolable() = default;
@@ -40,7 +41,8 @@ class ObjectPool final : public ISceneObjectManager, public Tracked {
   bool Contains(const Component& source) const { return Contains(source.Object()); }
 
   using ISceneObjectManager::Instantiate;
-  SceneObject& Instantiate(const SceneObject& source, Vector3 position, Quaternion rotation) override;
+  SceneObject& Instantiate(const SceneObject& source, Vector3 position,
+                           Quaternion rotation) override;
   // Gives the copy back in the first `Process` after the delay; never at once.
   void Destroy(const Ref<SceneObject>& object, float delay) override;
   // Raises an error for an object that the pool has not handed out.

@@ -4,7 +4,8 @@
 
 namespace Framework {
 
-SceneObject& DefaultSceneObjectManager::Instantiate(const SceneObject& source, Vector3 position, Quaternion rotation) {
+SceneObject& DefaultSceneObjectManager::Instantiate(const SceneObject& source, Vector3 position,
+                                                    Quaternion rotation) {
   return engine::Instantiate(source, position, rotation);
 }
 
@@ -21,7 +22,8 @@ ISceneObjectManager& SceneObjectManager::Default() {
   return stateless;
 }
 
-SceneObject& AutoParentObjectManager::Instantiate(const SceneObject& source, Vector3 position, Quaternion rotation) {
+SceneObject& AutoParentObjectManager::Instantiate(const SceneObject& source, Vector3 position,
+                                                  Quaternion rotation) {
   SceneObject& copy = engine::Instantiate(source, position, rotation);
   copy.SetParent(_parent.Get(), Keep::World);
   return copy;

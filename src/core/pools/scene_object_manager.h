@@ -10,13 +10,16 @@ class ISceneObjectManager {
  public:
   virtual ~ISceneObjectManager() = default;
 
-  virtual SceneObject& Instantiate(const SceneObject& source, Vector3 position, Quaternion rotation) = 0;
+  virtual SceneObject& Instantiate(const SceneObject& source, Vector3 position,
+                                   Quaternion rotation) = 0;
   // An object that is gone already is ignored.
   virtual void Destroy(const Ref<SceneObject>& object, float delay) = 0;
   virtual void DestroyImmediate(const Ref<SceneObject>& object) = 0;
 
   // Where the source stands.
-  SceneObject& Instantiate(const SceneObject& source) { return Instantiate(source, source.Position(), source.Rotation()); }
+  SceneObject& Instantiate(const SceneObject& source) {
+    return Instantiate(source, source.Position(), source.Rotation());
+  }
   // Answers with the copy's component of the same class.
   template <std::derived_from<Component> T, class... Where>
   T& Instantiate(const T& source, Where... where) {
@@ -28,7 +31,8 @@ class ISceneObjectManager {
 class DefaultSceneObjectManager : public ISceneObjectManager {
  public:
   using ISceneObjectManager::Instantiate;
-  SceneObject& Instantiate(const SceneObject& source, Vector3 position, Quaternion rotation) override;
+  SceneObject& Instantiate(const SceneObject& source, Vector3 position,
+                           Quaternion rotation) override;
   void Destroy(const Ref<SceneObject>& object, float delay) override;
   void DestroyImmediate(const Ref<SceneObject>& object) override;
 };
@@ -43,7 +47,8 @@ class AutoParentObjectManager final : public DefaultSceneObjectManager {
   explicit AutoParentObjectManager(Ref<SceneObject> parent) : _parent(std::move(parent)) {}
 
   using ISceneObjectManager::Instantiate;
-  SceneObject& Instantiate(const SceneObject& source, Vector3 position, Quaternion rotation) override;
+  SceneObject& Instantiate(const SceneObject& source, Vector3 position,
+                           Quaternion rotation) override;
 
  private:
   Ref<SceneObject> _parent;

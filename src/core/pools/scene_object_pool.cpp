@@ -14,7 +14,9 @@ ObjectPool* SceneObjectPool::Pool() {
 
 void SceneObjectPool::OnCreated() { _pool.emplace(&Object(), false).PreparePool(_initialPool); }
 
-ISceneObjectManager& TemplateSpawner::ObjectManager() const { return _pool ? *_pool : SceneObjectManager::Default(); }
+ISceneObjectManager& TemplateSpawner::ObjectManager() const {
+  return _pool ? *_pool : SceneObjectManager::Default();
+}
 
 void TemplateSpawner::SetPool(ObjectPool& pool) {
   _pool = &pool;

@@ -53,12 +53,15 @@ class WorldTest : public testing::Test {
   // Steps frames until `done`, for at most `seconds` on the world's clock; tells whether it came.
   [[nodiscard]] bool RunUntil(const std::function<bool()>& done, double seconds = 10);
   // The same for what other threads or sockets must do first. Frames take no time on the world's
-  // clock, so nothing times out on a slow machine; it gives up after a minute of the machine's time.
+  // clock, so nothing times out on a slow machine; it gives up after a minute of the machine's
+  // time.
   [[nodiscard]] bool AwaitPeer(const std::function<bool()>& done);
 
   // A component on an active object of its own.
   template <class T = Component, class... Args>
-  T& Add(Args&&... args) { return world.Create("Test").AddComponent<T>(std::forward<Args>(args)...); }
+  T& Add(Args&&... args) {
+    return world.Create("Test").AddComponent<T>(std::forward<Args>(args)...);
+  }
 
   // An active tree from its stored form (see object_template.h).
   SceneObject& Load(std::string_view stored);
