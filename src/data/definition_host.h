@@ -1,0 +1,48 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/definitions/def.h"
+#include "core/types/unique_id.h"
+#include "data/store/buyable_info.h"
+
+class InventoryItem;
+class PowerUpCardData;
+class RankData;
+struct IBuyable;
+
+// All that definitions, items and prices ask about the player and the running game. A service that the
+// application replaces; these defaults are the answers while nobody is signed in.
+class DefinitionHost {
+ public:
+  virtual ~DefinitionHost() = default;
+  static DefinitionHost& Current();
+
+  // The stored user id; part of the keys of the player's stored settings.
+  virtual std::string PublicGUID() const { return {}; }
+  virtual Def<RankData> Rank() const { return nullptr; }
+  virtual bool HasVip() const { return false; }
+  // What a VIP pays less for a battle, by the profile's tunables.
+  virtual int EnergyDiscountPerBattle() const { return 0; }
+  virtual int GlobalTechPoints() const { return 0; }
+  // None without a profile; 1 for a player without tanks.
+  virtual std::optional<int> MaxTankTier() const { return std::nullopt; }
+  // Whether the player has looked at a tank that is new in this version.
+  virtual bool HasSeenTank(UniqueId tank) const { return false; }
+
+  // The inventory, in its order.
+  virtual std::vector<std::shared_ptr<InventoryItem>> Items() const { return {}; }
+  virtual int Amount(const InventoryItem& item) const { return 0; }
+
+  // The base price with the discount that this player gets.
+  virtual BuyableInfo GetBuyableInfo(const IBuyable& buyable) const;
+  // False while an offer is active whose condition the player does not meet for this kind of discount.
+  virtual bool DiscountCounts(std::string_view discountType) const { return true; }
+  virtual bool PointModeActive() const { return false; }
+  // The power-up shop's present price, in soft currency.
+  virtual int CardPrice(const PowerUpCardData& card) const { return 0; }
+};

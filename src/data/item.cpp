@@ -1,0 +1,3 @@
+#include "data/item.h"
+
+std::string DataItem::ToString() const { return fmt::format("{} ({})", Name(), TypeName(typeid(*this))); }
