@@ -4,7 +4,7 @@
 #include <string>
 
 #include "core/definitions/def.h"
-#include "core/types/unique_id.h"
+#include "core/types/uniquely_identified.h"
 #include "engine/storage/asset.h"
 #include "engine/time/date_time.h"
 
@@ -13,11 +13,6 @@ class Sprite;
 }
 class PlayerLevelData;
 class RankData;
-
-struct IUniquelyIdentified {
-  virtual ~IUniquelyIdentified() = default;
-  virtual ::UniqueId UniqueId() const = 0;
-};
 
 // The internal name, for logs and the store's item names.
 struct INamed {
@@ -57,7 +52,7 @@ struct IOverridable {
   virtual ~IOverridable() = default;
 };
 
-// A timed item or coupon.
+// A timed item.
 struct IExpirable {
   virtual ~IExpirable() = default;
   virtual DateTime ExpireTime() const = 0;

@@ -1,6 +1,7 @@
 #include "core/definitions/def.h"
 
 #include "core/definitions/definition_reading.h"
+#include "core/types/uniquely_identified.h"
 #include "engine/world/world.h"
 
 std::string DefinitionAsset::ToString() const {
@@ -10,6 +11,10 @@ std::string DefinitionAsset::ToString() const {
 AnyDef::AnyDef(DefinitionAsset* definition) {
   if (definition) _definition = {definition->weak_from_this().lock(), definition};
 }
+
+UniqueId AnyDef::Id() const { return IdOf(dynamic_cast<const IUniquelyIdentified*>(Asset())); }
+
+std::string AnyDef::ToString() const { return _definition ? _definition->ToString() : "null"; }
 
 Json AnyDef::ToJson() const { return _definition ? Json(_definition->AssetName()) : Json(); }
 

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "core/definitions/definition_asset.h"
+#include "core/types/unique_id.h"
 #include "engine/base/type_name.h"
 
 // What `Def`s of all kinds share.
@@ -16,6 +17,7 @@ class AnyDef {
   bool operator==(std::nullptr_t) const { return _definition == nullptr; }
   DefinitionAsset* Asset() const { return _definition.get(); }
 
+  std::string ToString() const;
   // The asset's name.
   Json ToJson() const;
 
@@ -23,6 +25,7 @@ class AnyDef {
   AnyDef() = default;
   explicit AnyDef(DefinitionAsset* definition);
 
+  UniqueId Id() const;
   void Read(const std::string& className, const Json& json, Reading& reading);
 
  private:
@@ -35,6 +38,8 @@ class AnyDef {
 template <class T>
 class Def : public AnyDef {
  public:
+  using Target = T;
+
   Def() = default;
   Def(std::nullptr_t) {}
   template <std::derived_from<DefinitionAsset> U>
@@ -43,6 +48,12 @@ class Def : public AnyDef {
   template <class U>
     requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
   Def(const Def<U>& other) : AnyDef(other) {}
+  // For a definition that is known to be a T.
+  static Def Unchecked(DefinitionAsset* definition) {
+    Def result;
+    static_cast<AnyDef&>(result) = Def<DefinitionAsset>(definition);
+    return result;
+  }
 
   T* get() const { return static_cast<T*>(Asset()); }
   T* operator->() const { return get(); }
@@ -51,6 +62,9 @@ class Def : public AnyDef {
   // None unless the definition is a U.
   template <class U>
   Def<U> As() const { return dynamic_cast<U*>(Asset()); }
+
+  // Empty for none.
+  friend UniqueId IdOf(const Def& definition) { return definition.Id(); }
 
   void ReadJson(const Json& json, Reading& reading) { Read(TypeName<T>(), json, reading); }
 };

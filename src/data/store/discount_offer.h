@@ -1,0 +1,69 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "data/store/discount.h"
+#include "engine/world/event.h"
+
+// Discounts that the server grants a player for a time. At the very end it is both active and expired.
+struct DiscountOffer {
+  enum class Type { Custom, Upgrade, Tank, PowerUp, Chest };
+  enum class DiscountOpenCondition { All = 1, Pay = 2, Unpay = 3, None = 99 };
+
+  // Whom it is meant for.
+  struct Condition {
+    int playerLevel = 0;
+    DiscountOpenCondition payState = DiscountOpenCondition::All;
+    std::vector<int> tankTier;
+  };
+
+  struct Alert {
+    struct Interstitial {
+      LocalizationKey titleKey, descriptionKey;
+    };
+
+    Type type = Type::Custom;
+    std::shared_ptr<const IDiscount> discount;  // The figure to show.
+    std::optional<Interstitial> interstitial;
+  };
+
+  bool Active() const;
+  bool Expired() const;
+  // Negative after the end.
+  TimeSpan RemainingTime() const;
+  // The first alert that has one, or null.
+  const Alert* Interstitial() const;
+  // The first discount that matches, or null.
+  std::shared_ptr<const IDiscount> For(const IBuyable& buyable) const;
+
+  ::UniqueId UniqueId;
+  DateTime StartDate, EndDate;
+  std::vector<std::shared_ptr<const IDiscount>> Discounts;
+  std::vector<Alert> Alerts;
+  std::optional<Condition> ActiveCondition;
+};
+
+// A player's offers. Of several active ones only the first counts.
+class DiscountCollection {
+ public:
+  const std::vector<std::shared_ptr<const DiscountOffer>>& Offers() const { return _offers; }
+  std::shared_ptr<const DiscountOffer> ActiveOffer() const;
+  std::vector<std::shared_ptr<const IDiscount>> ActiveDiscounts() const;
+  std::shared_ptr<const IDiscount> For(const IBuyable& buyable) const;
+
+  void AddOffer(DiscountOffer offer);
+  void ClearOffers(const std::function<bool(const DiscountOffer&)>& predicate);
+  void RemoveExpiredOffers() { ClearOffers(&DiscountOffer::Expired); }
+  void OnChanged() const { Changed.Raise(); }
+  std::string ToString() const;
+
+  // Raised when offers go; not when one is added, or starts.
+  Event<> Changed;
+
+ private:
+  std::vector<std::shared_ptr<const DiscountOffer>> _offers;
+};
