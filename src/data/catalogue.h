@@ -9,7 +9,6 @@
 #include "data/progress/league_data.h"
 #include "data/progress/player_level_data.h"
 #include "data/progress/rank_data.h"
-#include "data/progress/vip_level_data.h"
 #include "data/themes/pass_port_ui_data.h"
 
 // All shipped definitions, in the lists by which the game reaches them. Each world has its own, so its
@@ -78,7 +77,7 @@ struct Catalogue : DefinitionSet {
   PlayerLevelDataCollection playerLevels;
   RankDataCollection ranks;
   LeagueDataCollection leagues;
-  VipLevelDataCollection vipLevels;
+  std::vector<Def<VipLevelData>> vipLevels;
   std::vector<Def<LeagueStepRewardData>> leagueStepRewards;
   DefinitionList<MedalData> medals;
   DefinitionList<ChampionshipMedalData> championshipMedals;

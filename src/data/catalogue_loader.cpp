@@ -1,5 +1,7 @@
 #include "data/catalogue_loader.h"
 
+#include <fmt/ranges.h>
+
 #include "core/definitions/definition_class.h"
 #include "core/definitions/definition_reading.h"
 #include "data/catalogue.h"
@@ -149,7 +151,6 @@ class Loader {
     c.playerLevels.Sort();
     c.ranks.Sort();
     c.leagues.Sort();
-    c.vipLevels.Sort();
   }
 
   void CheckBounds() {

@@ -8,12 +8,8 @@
 
 #include "core/definitions/def.h"
 #include "core/types/unique_id.h"
+#include "data/fwd.h"
 #include "data/store/buyable_info.h"
-
-class InventoryItem;
-class PowerUpCardData;
-class RankData;
-struct IBuyable;
 
 // All that definitions, items and prices ask about the player and the running game. A service that the
 // application replaces; these defaults are the answers while nobody is signed in.

@@ -5,14 +5,13 @@
 
 #include "core/definitions/def.h"
 #include "core/types/uniquely_identified.h"
+#include "data/fwd.h"
 #include "engine/storage/asset.h"
 #include "engine/time/date_time.h"
+#include "platform/localization/localization_key.h"
 
-namespace engine {
-class Sprite;
-}
-class PlayerLevelData;
-class RankData;
+// For the texts that a definition may leave out.
+inline std::string TextOrEmpty(const LocalizationKey& key) { return key ? key.GetLocalized() : ""; }
 
 // The internal name, for logs and the store's item names.
 struct INamed {

@@ -6,7 +6,7 @@
 #include "core/definitions/def.h"
 #include "data/store/currency.h"
 #include "engine/time/time_span.h"
-#include "metagame/records/purchase_info.h"
+#include "metagame/records/game_data/purchase_info.h"
 
 class IapId;
 

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string_view>
 
-struct IDiscount;
+class IDiscount;
 
 // The names of the enumerators are parts of stored keys and of analytics.
 enum class Currency : int {

@@ -7,9 +7,8 @@
 
 #include "data/interfaces.h"
 
-struct IBuyable;
-
-struct IDiscount {
+class IDiscount {
+ public:
   virtual ~IDiscount() = default;
 
   virtual int Apply(int price) const = 0;
