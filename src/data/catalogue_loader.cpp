@@ -154,8 +154,20 @@ class Loader {
   }
 
   void CheckBounds() {
-    for (const Entry& entry : _entries) Check(entry.place, *entry.definition);
+    for (const Entry& entry : _entries) {
+      Check(entry.place, *entry.definition);
+      CheckTexts(entry.place, *entry.kind->type, entry.kind->cast(*entry.definition));
+    }
     Check(_listsPlace, *_catalogue);
+    CheckTexts(_listsPlace, TypeOf<Catalogue>(), _catalogue.get());
+  }
+
+  void CheckTexts(const Place& place, const Type& type, void* record) {
+    WalkValues(type, record, [&](const Type& kind, void* value, std::string_view field) {
+      const auto* key = kind.Is<LocalizationKey>() ? static_cast<LocalizationKey*>(value) : nullptr;
+      if (!key || !*key || !key->Translations().empty()) return;
+      Note(place.Below(std::string(field)), fmt::format("there is no text \"{}\"", key->Name()));
+    });
   }
 
   void Check(const Place& place, const auto& content) {

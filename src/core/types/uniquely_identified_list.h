@@ -106,10 +106,10 @@ class UniquelyIdentifiedList {
 
   template <class Item>
   static std::string TextOf(const Item& item) {
-    if constexpr (requires { *item; })
-      return item ? TextOf(*item) : "null";
-    else if constexpr (requires { item.ToString(); })
+    if constexpr (requires { item.ToString(); })
       return item.ToString();
+    else if constexpr (requires { *item; })
+      return item ? TextOf(*item) : "null";
     else
       return TypeName(typeid(item));
   }
