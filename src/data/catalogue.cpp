@@ -40,11 +40,14 @@ const PassPortUIDataId* Catalogue::FindPassPortUIDataId(std::string_view season)
 }
 
 Def<GashaponWindowUIData> Catalogue::CurrentGashaponUiData(UniqueId themeId) const {
-  const auto found = std::ranges::find(gashaponWindowUIData, themeId, &GashaponWindowUIData::ThemeId);
+  const auto found =
+      std::ranges::find(gashaponWindowUIData, themeId, &GashaponWindowUIData::ThemeId);
   return found == gashaponWindowUIData.end() ? nullptr : *found;
 }
 
 void Catalogue::Check(ContentCheck& check) const {
-  check.Expect(ranks.empty() || (ranks[0]->ScoreNeeded() == 0 && ranks[0]->IsMajorRank()), "ranks", "must start with a major rank that needs no score");
-  check.Expect(playerLevels.empty() || playerLevels[0]->BattlesNeeded() == 0, "playerLevels", "must start with a level that needs no battles");
+  check.Expect(ranks.empty() || (ranks[0]->ScoreNeeded() == 0 && ranks[0]->IsMajorRank()), "ranks",
+               "must start with a major rank that needs no score");
+  check.Expect(playerLevels.empty() || playerLevels[0]->BattlesNeeded() == 0, "playerLevels",
+               "must start with a level that needs no battles");
 }

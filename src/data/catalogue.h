@@ -11,12 +11,14 @@
 #include "data/progress/rank_data.h"
 #include "data/themes/pass_port_ui_data.h"
 
-// All shipped definitions, in the lists by which the game reaches them. Each world has its own, so its
-// overrides are its own too. The fields are the keys of catalogue.json.
+// All shipped definitions, in the lists by which the game reaches them. Each world has its own, so
+// its overrides are its own too. The fields are the keys of catalogue.json.
 struct Catalogue : DefinitionSet {
   struct ContinentsNames {
-    LocalizationKey AfricaMiddleEastIndia, AsiaPacific, Europe, LatinAmericaCaribbean, UnitedStatesCanadaPuertoRico, Other;
-    FIELDS(AfricaMiddleEastIndia, AsiaPacific, Europe, LatinAmericaCaribbean, UnitedStatesCanadaPuertoRico, Other)
+    LocalizationKey AfricaMiddleEastIndia, AsiaPacific, Europe, LatinAmericaCaribbean,
+        UnitedStatesCanadaPuertoRico, Other;
+    FIELDS(AfricaMiddleEastIndia, AsiaPacific, Europe, LatinAmericaCaribbean,
+           UnitedStatesCanadaPuertoRico, Other)
   };
 
   // How often a day, and from which level, the announcement may show.
@@ -126,5 +128,18 @@ struct Catalogue : DefinitionSet {
   std::vector<Def<ConjoinedOfferBoxTankUIData>> conjoinedOfferTankUIData;
   std::vector<Def<GashaponWindowUIData>> gashaponWindowUIData;
 
-  FIELDS(tanks, techTreeNodes, crates, tankDecals, tankPatterns, powerUps, powerUpCards, dronePowerUps, tankTrailDatas, skills, ammo, playDatas, modes, maps, onboardingMap, onboardingArenaMap, norMalFreeAll, respawnShieldData, revengeShieldData, fakeNames, enhancedBotNamesDatabase, botDecalData, botPatternData, botDroneData, botTierData, botRandomRanks, userProfileData, playerLevels, ranks, leagues, vipLevels, leagueStepRewards, medals, championshipMedals, flags, packs, chests, iapDiscountCoupons, iapDiscountCashCoupons, hcRewardCoupons, tankTokenDatas, battlePacks, unlimitedEnergyPacks, iapIds, activityDatas, missions, newMissions, clanMissions, mainMissions, tournaments, bountyWarSuitDatas, tournamentRewards, teamRewardDatas, teamTierDatas, clan, clanRecruitData, clanWarData, clanBadgeShapes, clanBadgeOverlays, clanBadgeSymbols, socialCardItemDatas, socialMemberItemDatas, socialLimitItemDatas, socialPackItemDatas, continents, playerAnnouncementData, tankTipUnlockLevel, emilEnableTimeStr, emilEnableSaveDays, offesIconsDict, passPortUIDataIds, conjoinedOfferTankUIData, gashaponWindowUIData)
+  FIELDS(tanks, techTreeNodes, crates, tankDecals, tankPatterns, powerUps, powerUpCards,
+         dronePowerUps, tankTrailDatas, skills, ammo, playDatas, modes, maps, onboardingMap,
+         onboardingArenaMap, norMalFreeAll, respawnShieldData, revengeShieldData, fakeNames,
+         enhancedBotNamesDatabase, botDecalData, botPatternData, botDroneData, botTierData,
+         botRandomRanks, userProfileData, playerLevels, ranks, leagues, vipLevels,
+         leagueStepRewards, medals, championshipMedals, flags, packs, chests, iapDiscountCoupons,
+         iapDiscountCashCoupons, hcRewardCoupons, tankTokenDatas, battlePacks, unlimitedEnergyPacks,
+         iapIds, activityDatas, missions, newMissions, clanMissions, mainMissions, tournaments,
+         bountyWarSuitDatas, tournamentRewards, teamRewardDatas, teamTierDatas, clan,
+         clanRecruitData, clanWarData, clanBadgeShapes, clanBadgeOverlays, clanBadgeSymbols,
+         socialCardItemDatas, socialMemberItemDatas, socialLimitItemDatas, socialPackItemDatas,
+         continents, playerAnnouncementData, tankTipUnlockLevel, emilEnableTimeStr,
+         emilEnableSaveDays, offesIconsDict, passPortUIDataIds, conjoinedOfferTankUIData,
+         gashaponWindowUIData)
 };

@@ -28,7 +28,9 @@ struct Place {
   std::string path;   // "[3]", to find the line.
   std::string label;  // "Scout", for people.
 
-  Place Below(const std::string& inner) const { return {file, JoinPath(path, inner), JoinPath(label, inner)}; }
+  Place Below(const std::string& inner) const {
+    return {file, JoinPath(path, inner), JoinPath(label, inner)};
+  }
 };
 
 struct Entry {
@@ -45,15 +47,18 @@ void FillByDefault(List& list, const DefinitionSet& set) {
     using Reference = List::value_type;
     for (DefinitionAsset* definition : set.AllOf(TypeName<typename Reference::Target>())) {
       const Reference reference = Reference::Unchecked(definition);
-      if constexpr (requires { list.push_back(reference); }) list.push_back(reference);
-      else if (!list.Contains(reference)) list.Add(reference);
+      if constexpr (requires { list.push_back(reference); })
+        list.push_back(reference);
+      else if (!list.Contains(reference))
+        list.Add(reference);
     }
   }
 }
 
 template <class T>
 void TakeTheOnlyOne(Def<T>& table, const DefinitionSet& set) {
-  if (const auto all = set.AllOf(TypeName<T>()); all.size() == 1) table = Def<T>::Unchecked(all.front());
+  if (const auto all = set.AllOf(TypeName<T>()); all.size() == 1)
+    table = Def<T>::Unchecked(all.front());
 }
 
 class Loader {
@@ -71,10 +76,12 @@ class Loader {
  private:
   class FileReading final : public DefinitionReading {
    public:
-    FileReading(Loader& loader, const Place& place) : DefinitionReading(UnknownKeys::Refuse), _loader(loader), _place(place) {}
+    FileReading(Loader& loader, const Place& place)
+        : DefinitionReading(UnknownKeys::Refuse), _loader(loader), _place(place) {}
 
     DefinitionAsset* Resolve(const std::string& className, const Json& reference) override {
-      if (reference.IsObject()) return _loader.ReadInPlace(_place.Below(Path()), className, reference);
+      if (reference.IsObject())
+        return _loader.ReadInPlace(_place.Below(Path()), className, reference);
       const auto found = _loader._catalogue->Find(className, reference);
       if (!found) Report(found.error());
       return found.value_or(nullptr);
@@ -94,7 +101,8 @@ class Loader {
       return;
     }
     if (!json->IsArray()) return Note({&file}, "expected a list of definitions");
-    for (size_t index = 0; Json& fields : json->MakeArray()) DeclareNamed({&file, fmt::format("[{}]", index++)}, std::move(fields));
+    for (size_t index = 0; Json & fields : json->MakeArray())
+      DeclareNamed({&file, fmt::format("[{}]", index++)}, std::move(fields));
   }
 
   void DeclareNamed(Place place, Json fields) {
@@ -103,7 +111,8 @@ class Loader {
     if (name.empty()) return Note(place, "has no \"name\"");
     fields.Remove("name");
     const Entry* entry = Create(place, KindOf(*place.file), std::move(name), std::move(fields));
-    if (entry && !_names.emplace(entry->kind, place.label).second) Note(place.Below("name"), "is used twice");
+    if (entry && !_names.emplace(entry->kind, place.label).second)
+      Note(place.Below("name"), "is used twice");
   }
 
   // Null after a problem.
@@ -112,18 +121,21 @@ class Loader {
     fields.Remove("type");
     const DefinitionClass* kind = DefinitionClass::Find(className);
     if (!kind || !kind->create) {
-      Note(place.Below("type"), fmt::format("there are no definitions of the class \"{}\"", className));
+      Note(place.Below("type"),
+           fmt::format("there are no definitions of the class \"{}\"", className));
       return nullptr;
     }
     std::unique_ptr<DefinitionAsset> blank = kind->create();
     blank->name = std::move(name);
     DefinitionAsset& definition = _catalogue->Add(std::move(blank));
     const UniqueId id = UniqueId::ParseOrEmpty(fields["_uniqueId"].AsString());
-    if (!id.IsEmpty() && !_catalogue->AddId(id, definition)) Note(place.Below("_uniqueId"), fmt::format("{} is used twice", id));
+    if (!id.IsEmpty() && !_catalogue->AddId(id, definition))
+      Note(place.Below("_uniqueId"), fmt::format("{} is used twice", id));
     return &_entries.emplace_back(place, kind, &definition, std::move(fields));
   }
 
-  DefinitionAsset* ReadInPlace(const Place& place, const std::string& wantedClass, const Json& fields) {
+  DefinitionAsset* ReadInPlace(const Place& place, const std::string& wantedClass,
+                               const Json& fields) {
     const Entry* entry = Create(place, wantedClass, "", fields);
     if (!entry) return nullptr;
     ReadFields(*entry);
@@ -142,7 +154,10 @@ class Loader {
   void ReadLists() {
     Catalogue& c = *_catalogue;
     c.Fields([&](const char*, auto&... fields) { (FillByDefault(fields, c), ...); });
-    [&](auto&... tables) { (TakeTheOnlyOne(tables, c), ...); }(c.fakeNames, c.enhancedBotNamesDatabase, c.botDecalData, c.botPatternData, c.botDroneData, c.botTierData, c.userProfileData, c.clan, c.clanRecruitData, c.clanWarData, c.offesIconsDict);
+    [&](auto&... tables) {
+      (TakeTheOnlyOne(tables, c), ...);
+    }(c.fakeNames, c.enhancedBotNamesDatabase, c.botDecalData, c.botPatternData, c.botDroneData,
+      c.botTierData, c.userProfileData, c.clan, c.clanRecruitData, c.clanWarData, c.offesIconsDict);
 
     FileReading reading(*this, _listsPlace);
     reading.Read(c, _lists);
@@ -178,11 +193,13 @@ class Loader {
   }
 
   void Note(const Place& place, const Reading& reading) {
-    for (const Problem& problem : reading.Problems()) Note(place.Below(problem.path), problem.message);
+    for (const Problem& problem : reading.Problems())
+      Note(place.Below(problem.path), problem.message);
   }
 
   void Note(const Place& place, std::string message) {
-    _problems.push_back(fmt::format("{}:{}: {}", place.file->name, LineOfJsonPath(place.file->text, place.path),
+    _problems.push_back(fmt::format("{}:{}: {}", place.file->name,
+                                    LineOfJsonPath(place.file->text, place.path),
                                     Problem{place.label, std::move(message)}.ToString()));
   }
 
@@ -211,13 +228,16 @@ Expected<std::vector<DefinitionFile>> ReadDefinitionFiles(const std::filesystem:
   return files;
 }
 
-LoadedCatalogue LoadCatalogue(std::span<const DefinitionFile> files, ContentBounds bounds) { return Loader().Run(files, bounds); }
+LoadedCatalogue LoadCatalogue(std::span<const DefinitionFile> files, ContentBounds bounds) {
+  return Loader().Run(files, bounds);
+}
 
 Expected<> InstallShippedCatalogue() {
   const auto files = ReadDefinitionFiles(Service<Folders>().assets / "definitions");
   if (!files) return std::unexpected(files.error());
   LoadedCatalogue loaded = LoadCatalogue(*files);
-  if (!loaded.problems.empty()) return Failure("The definitions have mistakes:\n{}", fmt::join(loaded.problems, "\n"));
+  if (!loaded.problems.empty())
+    return Failure("The definitions have mistakes:\n{}", fmt::join(loaded.problems, "\n"));
   Catalogue::Install(std::move(loaded.catalogue));
   return {};
 }

@@ -23,7 +23,8 @@ struct DefinitionFile {
 
 struct LoadedCatalogue {
   std::shared_ptr<Catalogue> catalogue;
-  std::vector<std::string> problems;  // "TankData.json:12: Scout._tier: is 0, but must be from 1 to 7"
+  std::vector<std::string>
+      problems;  // "TankData.json:12: Scout._tier: is 0, but must be from 1 to 7"
 };
 
 // The bounds are for the check of the content; the game trusts what has passed it.
@@ -31,7 +32,8 @@ enum class ContentBounds { Skip, Check };
 
 // All JSON files below the folder, sorted by name.
 Expected<std::vector<DefinitionFile>> ReadDefinitionFiles(const std::filesystem::path& folder);
-LoadedCatalogue LoadCatalogue(std::span<const DefinitionFile> files, ContentBounds bounds = ContentBounds::Skip);
+LoadedCatalogue LoadCatalogue(std::span<const DefinitionFile> files,
+                              ContentBounds bounds = ContentBounds::Skip);
 
 // Loads "definitions" of the assets folder into the current world. Fails with all problems.
 Expected<> InstallShippedCatalogue();

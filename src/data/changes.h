@@ -59,7 +59,10 @@ struct IScoreChange : virtual IProfileChange {
 class CurrencyChange : public ICurrencyChange {
  public:
   explicit CurrencyChange(int soft = 0, int hard = 0, int tankShred = 0, int points = 0)
-      : _softCurrency(soft), _hardCurrency(hard), _tankShredCurrency(tankShred), _pointCurrency(points) {}
+      : _softCurrency(soft),
+        _hardCurrency(hard),
+        _tankShredCurrency(tankShred),
+        _pointCurrency(points) {}
 
   int SoftCurrency() const override { return _softCurrency; }
   int HardCurrency() const override { return _hardCurrency; }

@@ -7,11 +7,13 @@ void ContentCheck::Expect(bool holds, std::string_view field, std::string_view c
 }
 
 void ContentCheck::AtLeast(std::string_view field, double value, double min) {
-  if (!(value >= min)) Expect(false, field, fmt::format("is {:g}, but must be at least {:g}", value, min));
+  if (!(value >= min))
+    Expect(false, field, fmt::format("is {:g}, but must be at least {:g}", value, min));
 }
 
 void ContentCheck::Above(std::string_view field, double value, double bound) {
-  if (!(value > bound)) Expect(false, field, fmt::format("is {:g}, but must be above {:g}", value, bound));
+  if (!(value > bound))
+    Expect(false, field, fmt::format("is {:g}, but must be above {:g}", value, bound));
 }
 
 void ContentCheck::Within(std::string_view field, double value, double min, double max) {
@@ -21,5 +23,6 @@ void ContentCheck::Within(std::string_view field, double value, double min, doub
 
 void ContentCheck::NestedId(UniqueId id) {
   if (id.IsEmpty()) return Expect(false, "_uniqueId", "is missing");
-  if (!_nestedIds.insert(id).second) Expect(false, "_uniqueId", fmt::format("{} is used twice", id));
+  if (!_nestedIds.insert(id).second)
+    Expect(false, "_uniqueId", fmt::format("{} is used twice", id));
 }

@@ -16,7 +16,9 @@ class ContentCheck {
   void Above(std::string_view field, double value, double bound);
   void Within(std::string_view field, double value, double min, double max);
   // For a reference, a text key or a picture.
-  void Required(std::string_view field, const auto& value) { Expect(static_cast<bool>(value), field, "is missing"); }
+  void Required(std::string_view field, const auto& value) {
+    Expect(static_cast<bool>(value), field, "is missing");
+  }
   // For the ids of the records inside a definition: set, and not yet met in this definition.
   void NestedId(UniqueId id);
 

@@ -5,4 +5,6 @@
 
 DefinitionHost& DefinitionHost::Current() { return Service<DefinitionHost>(); }
 
-BuyableInfo DefinitionHost::GetBuyableInfo(const IBuyable& buyable) const { return buyable.BaseStoreInfo(); }
+BuyableInfo DefinitionHost::GetBuyableInfo(const IBuyable& buyable) const {
+  return buyable.BaseStoreInfo();
+}

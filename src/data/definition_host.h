@@ -11,8 +11,8 @@
 #include "data/fwd.h"
 #include "data/store/buyable_info.h"
 
-// All that definitions, items and prices ask about the player and the running game. A service that the
-// application replaces; these defaults are the answers while nobody is signed in.
+// All that definitions, items and prices ask about the player and the running game. A service that
+// the application replaces; these defaults are the answers while nobody is signed in.
 class DefinitionHost {
  public:
   virtual ~DefinitionHost() = default;
@@ -36,7 +36,8 @@ class DefinitionHost {
 
   // The base price with the discount that this player gets.
   virtual BuyableInfo GetBuyableInfo(const IBuyable& buyable) const;
-  // False while an offer is active whose condition the player does not meet for this kind of discount.
+  // False while an offer is active whose condition the player does not meet for this kind of
+  // discount.
   virtual bool DiscountCounts(std::string_view discountType) const { return true; }
   virtual bool PointModeActive() const { return false; }
   // The power-up shop's present price, in soft currency.

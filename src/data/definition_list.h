@@ -9,13 +9,15 @@
 template <class T>
 using DefinitionList = UniquelyIdentifiedList<Def<T>>;
 
-// The steps of a ladder, lowest first by their `CompareTo`; equal ones keep their order. The order is
-// fixed when the list is made: later overrides may break it, so nothing here searches by halves.
+// The steps of a ladder, lowest first by their `CompareTo`; equal ones keep their order. The order
+// is fixed when the list is made: later overrides may break it, so nothing here searches by halves.
 template <class T>
 class DefinitionLadder : public DefinitionList<T> {
  public:
   DefinitionLadder() = default;
-  explicit DefinitionLadder(std::vector<Def<T>> steps) : DefinitionList<T>(std::move(steps)) { Sort(); }
+  explicit DefinitionLadder(std::vector<Def<T>> steps) : DefinitionList<T>(std::move(steps)) {
+    Sort();
+  }
 
   void Sort() {
     std::vector<Def<T>> steps = this->Items();
@@ -24,8 +26,12 @@ class DefinitionLadder : public DefinitionList<T> {
   }
 
   // None at the ends, and for a step that is not in the list.
-  Def<T> GetNext(const Def<T>& step) const { return Nearest(step, +1, [](const T&) { return true; }); }
-  Def<T> GetPrev(const Def<T>& step) const { return Nearest(step, -1, [](const T&) { return true; }); }
+  Def<T> GetNext(const Def<T>& step) const {
+    return Nearest(step, +1, [](const T&) { return true; });
+  }
+  Def<T> GetPrev(const Def<T>& step) const {
+    return Nearest(step, -1, [](const T&) { return true; });
+  }
 
  protected:
   Def<T> Nearest(const Def<T>& step, int direction, auto accepts) const {

@@ -2,4 +2,6 @@
 
 #include "data/content_check.h"
 
-void IdentifiedDefinition::Check(ContentCheck& check) const { check.Expect(!_uniqueId.IsEmpty(), "_uniqueId", "is missing"); }
+void IdentifiedDefinition::Check(ContentCheck& check) const {
+  check.Expect(!_uniqueId.IsEmpty(), "_uniqueId", "is missing");
+}

@@ -2,8 +2,8 @@
 
 #include "data/interfaces.h"
 
-// A definition with the id by which the catalogue, the configuration and the server's records know it.
-// In the classes below, the getter hides the type: write `::UniqueId` there.
+// A definition with the id by which the catalogue, the configuration and the server's records know
+// it. In the classes below, the getter hides the type: write `::UniqueId` there.
 class IdentifiedDefinition : public DefinitionAsset, public IUniquelyIdentified, public INamed {
  public:
   ::UniqueId UniqueId() const override { return _uniqueId; }

@@ -1,3 +1,5 @@
 #include "data/item.h"
 
-std::string DataItem::ToString() const { return fmt::format("{} ({})", Name(), TypeName(typeid(*this))); }
+std::string DataItem::ToString() const {
+  return fmt::format("{} ({})", Name(), TypeName(typeid(*this)));
+}

@@ -24,7 +24,9 @@ class DataItem : public IUniquelyIdentified, public INamed {
   explicit DataItem(Def<IdentifiedDefinition> definition) : _definition(std::move(definition)) {}
 
   template <class T>
-  Def<T> DataAs() const { return static_cast<T*>(_definition.get()); }
+  Def<T> DataAs() const {
+    return static_cast<T*>(_definition.get());
+  }
 
  private:
   Def<IdentifiedDefinition> _definition;
@@ -45,7 +47,8 @@ class InventoryItem : public DataItem, public IClaimable {
 // An item with an amount, as packs deliver them: `User::Inventory::IItemPack`.
 class ItemPack : public IClaimable {
  public:
-  ItemPack(std::shared_ptr<InventoryItem> item, int amount) : _item(std::move(item)), _amount(amount) {}
+  ItemPack(std::shared_ptr<InventoryItem> item, int amount)
+      : _item(std::move(item)), _amount(amount) {}
 
   const std::shared_ptr<InventoryItem>& Item() const { return _item; }
   int Amount() const { return _amount; }
@@ -55,20 +58,25 @@ class ItemPack : public IClaimable {
   int _amount;
 };
 
-// Finds the items of a definition among shared items of any kind. It is the very object that counts,
-// not its id: the items of a private copy are not items of the original.
+// Finds the items of a definition among shared items of any kind. It is the very object that
+// counts, not its id: the items of a private copy are not items of the original.
 namespace DataItemExtensions {
 
 template <class TData>
 auto OfData(std::ranges::viewable_range auto&& items, const Def<TData>& data) {
   return std::views::all(std::forward<decltype(items)>(items)) |
-         std::views::transform([](const auto& item) { return std::dynamic_pointer_cast<typename TData::Item>(item); }) |
-         std::views::filter([data](const auto& item) { return item && item->Definition().Asset() == data.Asset(); });
+         std::views::transform([](const auto& item) {
+           return std::dynamic_pointer_cast<typename TData::Item>(item);
+         }) |
+         std::views::filter([data](const auto& item) {
+           return item && item->Definition().Asset() == data.Asset();
+         });
 }
 
 template <class TData>
-std::shared_ptr<typename TData::Item> FirstOrDefault(const auto& items, const Def<TData>& data,
-                                                     std::shared_ptr<typename TData::Item> fallback = nullptr) {
+std::shared_ptr<typename TData::Item> FirstOrDefault(
+    const auto& items, const Def<TData>& data,
+    std::shared_ptr<typename TData::Item> fallback = nullptr) {
   for (const auto& item : OfData(items, data)) return item;
   return fallback;
 }

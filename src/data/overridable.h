@@ -1,5 +1,5 @@
-// Fields that the server's configuration may replace. Files fill the authored value, a setter writes
-// the override beside it, and a getter answers with whichever counts:
+// Fields that the server's configuration may replace. Files fill the authored value, a setter
+// writes the override beside it, and a getter answers with whichever counts:
 //
 //   int Tier() const { return _tier; }
 //   void SetTier(int tier) { _tier.Override(tier); }
@@ -32,12 +32,14 @@ class Overridable {
   std::optional<T> _override;
 };
 
-// An override counts only when it says something: not an empty text or id, a null reference, the zero
-// of an enumeration, or false. So a switch that is authored on cannot be turned off.
+// An override counts only when it says something: not an empty text or id, a null reference, the
+// zero of an enumeration, or false. So a switch that is authored on cannot be turned off.
 template <class T>
 class OverridableUnlessEmpty : public Overridable<T> {
  public:
   using Overridable<T>::Overridable;
 
-  void Override(T value) { Overridable<T>::Override(value == T{} ? std::nullopt : std::optional<T>(std::move(value))); }
+  void Override(T value) {
+    Overridable<T>::Override(value == T{} ? std::nullopt : std::optional<T>(std::move(value)));
+  }
 };

@@ -17,7 +17,8 @@ class ServerReading final : public DefinitionReading {
 };
 
 // The members that can be taken, found by reading them into a blank definition.
-Expected<Json> Rehearse(const DefinitionClass& kind, const DefinitionAsset& definition, const Json& fields) {
+Expected<Json> Rehearse(const DefinitionClass& kind, const DefinitionAsset& definition,
+                        const Json& fields) {
   if (!fields.IsObject()) return Failure("expected an object");
   const std::unique_ptr<DefinitionAsset> blank = kind.create();
   Json::Object sound;
@@ -26,8 +27,10 @@ Expected<Json> Rehearse(const DefinitionClass& kind, const DefinitionAsset& defi
     ServerReading reading;
     reading.Read(*kind.type, kind.cast(*blank), Json::Object{member});
     if (Expected<> read = reading.Result(); !read) return std::unexpected(read.error());
-    if (reading.unresolved.empty()) sound.push_back(member);
-    else Log::Warning("{} keeps its {}: {}", definition.AssetName(), member.key, reading.unresolved);
+    if (reading.unresolved.empty())
+      sound.push_back(member);
+    else
+      Log::Warning("{} keeps its {}: {}", definition.AssetName(), member.key, reading.unresolved);
   }
   return sound;
 }
@@ -40,5 +43,6 @@ void OverwriteDefinition(DefinitionAsset& definition, const Json& fields) {
   if (!sound) return Log::Error("Cannot overwrite {}: {}", definition.AssetName(), sound.error());
 
   ServerReading().Read(*kind.type, kind.cast(definition), *sound);
-  Log::Info("{} overwritten with {}; {}", definition.AssetName(), fields.ToString(), definition.ToString());
+  Log::Info("{} overwritten with {}; {}", definition.AssetName(), fields.ToString(),
+            definition.ToString());
 }

@@ -27,7 +27,8 @@ TEST_F(CatalogueTest, ReferencesGoByNameOrIdAcrossFilesAndInCircles) {
   EXPECT_EQ(catalogue.onboardingMap->Mode(), Get<ModeData>("Duel"));
   EXPECT_EQ(catalogue.onboardingMap->SceneToDownload().Guid(), "Maps/Dunes");
   EXPECT_THAT(catalogue.medals.Items(), ElementsAre(gold));
-  EXPECT_EQ(catalogue.championshipMedals.Get(TestId("Cup")), cup) << "a list that is left out holds all";
+  EXPECT_EQ(catalogue.championshipMedals.Get(TestId("Cup")), cup)
+      << "a list that is left out holds all";
   EXPECT_TRUE(catalogue.maps.empty()) << "but none that stands in place of a reference";
 }
 
@@ -49,30 +50,33 @@ TEST_F(CatalogueTest, TheCheckNamesEveryMistakeWithFileAndLine) {
       {"MedalData.json", "[\n{\"name\": }]"},
       {"catalogue.json", "{\n\"norMalFreeAll\": \"Duel\"}"},
   };
-  const auto line = [](std::string start, std::string part) { return AllOf(StartsWith(start), HasSubstr(part)); };
+  const auto line = [](std::string start, std::string part) {
+    return AllOf(StartsWith(start), HasSubstr(part));
+  };
 
-  EXPECT_THAT(LoadCatalogue(files, ContentBounds::Check).problems,
-              UnorderedElementsAre(
-                  line("modes/ModeData.json:2: Duel._title", "no text \"no.such.text\""),
-                  line("modes/ModeData.json:3: Duel._colour", "unknown key"),
-                  line("modes/ModeData.json:4: Duel._gameMode", "Chess"),
-                  line("modes/ModeData.json:5: Duel._possibleMaps[0]", "no MapSceneData \"Atlantis\""),
-                  line("modes/ModeData.json:6: Duel._possibleMaps[1]", "no MapSceneData \"Duel\""),
-                  line("modes/ModeData.json:7: Duel._maxPlayers", "is 0, but must be at least 1"),
-                  line("modes/ModeData.json:8: Duel.name", "used twice"),
-                  line("modes/ModeData.json:8: Duel._title", "missing"),
-                  line("modes/ModeData.json:9: Duel._uniqueId", "used twice"),
-                  line("modes/ModeData.json:10: Duel._unlockedLevel.type", "no kind of PlayerLevelData"),
-                  line("modes/ModeData.json:11: Duel._unlockedLevel._shine", "unknown key"),
-                  line("modes/ModeData.json:12: Odd.type", "Submarine"),
-                  line("modes/ModeData.json:13: [3]", "no \"name\""),
-                  line("MedalData.json:", "2"),
-                  line("catalogue.json:2: norMalFreeAll", "more than one")));
+  EXPECT_THAT(
+      LoadCatalogue(files, ContentBounds::Check).problems,
+      UnorderedElementsAre(
+          line("modes/ModeData.json:2: Duel._title", "no text \"no.such.text\""),
+          line("modes/ModeData.json:3: Duel._colour", "unknown key"),
+          line("modes/ModeData.json:4: Duel._gameMode", "Chess"),
+          line("modes/ModeData.json:5: Duel._possibleMaps[0]", "no MapSceneData \"Atlantis\""),
+          line("modes/ModeData.json:6: Duel._possibleMaps[1]", "no MapSceneData \"Duel\""),
+          line("modes/ModeData.json:7: Duel._maxPlayers", "is 0, but must be at least 1"),
+          line("modes/ModeData.json:8: Duel.name", "used twice"),
+          line("modes/ModeData.json:8: Duel._title", "missing"),
+          line("modes/ModeData.json:9: Duel._uniqueId", "used twice"),
+          line("modes/ModeData.json:10: Duel._unlockedLevel.type", "no kind of PlayerLevelData"),
+          line("modes/ModeData.json:11: Duel._unlockedLevel._shine", "unknown key"),
+          line("modes/ModeData.json:12: Odd.type", "Submarine"),
+          line("modes/ModeData.json:13: [3]", "no \"name\""), line("MedalData.json:", "2"),
+          line("catalogue.json:2: norMalFreeAll", "more than one")));
 }
 
 TEST_F(CatalogueTest, EachWorldHasItsOwnOverrides) {
   const Folders& folders = Service<Folders>();
-  ASSERT_TRUE(WriteFile(home / "own/definitions/ModeData.json", R"([{"name": "Duel", "_hardCurrency": 5}])"));
+  ASSERT_TRUE(WriteFile(home / "own/definitions/ModeData.json",
+                        R"([{"name": "Duel", "_hardCurrency": 5}])"));
   Service<Folders>().assets = home / "own";
   ASSERT_TRUE(InstallShippedCatalogue());
   Get<ModeData>("Duel")->SetHardCurrency(9);
@@ -99,7 +103,8 @@ TEST_F(CatalogueTest, OtherDocumentsNameTheDefinitionsOfTheirWorld) {
 TEST_F(CatalogueTest, TheShippedContentHasNoMistakes) {
   const auto files = ReadDefinitionFiles(Folders().assets / "definitions");
   ASSERT_TRUE(files) << files.error();
-  for (const std::string& problem : LoadCatalogue(*files, ContentBounds::Check).problems) ADD_FAILURE() << problem;
+  for (const std::string& problem : LoadCatalogue(*files, ContentBounds::Check).problems)
+    ADD_FAILURE() << problem;
 }
 
 }  // namespace

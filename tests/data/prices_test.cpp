@@ -11,11 +11,14 @@ namespace {
 
 struct PricesTest : DefinitionsTest {
   PricesTest() {
-    InstallDefinitions({{"IapId", R"([{"name": "Gems", "_expectedPriceTier": 5, "_defaultId": "gems",
+    InstallDefinitions(
+        {{"IapId", R"([{"name": "Gems", "_expectedPriceTier": 5, "_defaultId": "gems",
       "_platformIds": [{"_platform": "Android", "_id": "gems.android"}]}])"}});
   }
 
-  static BuyableInfo Price(std::string_view json) { return FromJson<BuyableInfo>(Json::Parse(json).value()).value(); }
+  static BuyableInfo Price(std::string_view json) {
+    return FromJson<BuyableInfo>(Json::Parse(json).value()).value();
+  }
 };
 
 struct Goods : IBuyable {
@@ -51,7 +54,10 @@ TEST_F(PricesTest, TheDefaultCurrencyIsTheFirstThatFits) {
 }
 
 TEST_F(PricesTest, TheHighestTierScalesAllButTechPoints) {
-  const BuyableInfo price{._softCurrencyCost = 3, ._hardCurrencyCost = 5, ._techPointsCost = 3, ._tankTierPriceMultiplier = 0.5f};
+  const BuyableInfo price{._softCurrencyCost = 3,
+                          ._hardCurrencyCost = 5,
+                          ._techPointsCost = 3,
+                          ._tankTierPriceMultiplier = 0.5f};
   EXPECT_EQ(price.GetCost(Currency::Soft), 3) << "no profile";
   host.maxTankTier = 3;
   EXPECT_EQ(price.GetCost(Currency::Soft), 4);
@@ -64,8 +70,11 @@ TEST_F(PricesTest, DiscountsAreExactForEveryWholePercentage) {
   for (int percent = 0; percent <= 150; ++percent) {
     for (const int price : {0, 1, 3, 11, 20, 180, 1999, 20000000}) {
       const int64_t hundredths = int64_t{percent} * price;
-      ASSERT_EQ(SimpleDiscount(percent / 100.f).Apply(price), std::max<int>(0, price - hundredths / 100)) << percent << "% off " << price;
-      ASSERT_EQ(SocialItemDiscount(percent / 100.f).Apply(price), (hundredths + 99) / 100) << percent << "% of " << price;
+      ASSERT_EQ(SimpleDiscount(percent / 100.f).Apply(price),
+                std::max<int>(0, price - hundredths / 100))
+          << percent << "% off " << price;
+      ASSERT_EQ(SocialItemDiscount(percent / 100.f).Apply(price), (hundredths + 99) / 100)
+          << percent << "% of " << price;
     }
   }
   EXPECT_EQ(SimpleDiscount(0.25f).Format("off"), "off(25%)");
@@ -80,7 +89,8 @@ TEST_F(PricesTest, ATypedDiscountNeedsThePlayerToMeetTheOffersCondition) {
 }
 
 TEST_F(PricesTest, WhatIsDueInEachCurrency) {
-  BuyableInfo price = Price(R"({"_softCurrencyCost": 202, "_hardCurrencyCost": 120, "_techPointsCost": 30,
+  BuyableInfo price =
+      Price(R"({"_softCurrencyCost": 202, "_hardCurrencyCost": 120, "_techPointsCost": 30,
     "_tankShredsCost": 10, "_currencyPointsCost": 8, "_tokenCost": {"num": 6}, "_isVipMultiplier": true})");
   price.SetDiscount(std::make_shared<SimpleDiscount>(0.5f));
   const Terms single{.count = 3}, three{.count = 3, .multi = true}, withCard{.card = 0.5f};
@@ -103,14 +113,18 @@ TEST_F(PricesTest, WhatIsDueInEachCurrency) {
     EXPECT_EQ(DueFor(price, currency, terms, std::nullopt), plain) << EnumName(currency);
     EXPECT_EQ(DueFor(price, currency, terms, 0.65f), vip) << EnumName(currency);
   }
-  for (const Currency other : {Unknown, Iap, FreeIap, GlobalTechPoints}) EXPECT_EQ(DueFor(price, other, {}, {}), std::nullopt);
+  for (const Currency other : {Unknown, Iap, FreeIap, GlobalTechPoints})
+    EXPECT_EQ(DueFor(price, other, {}, {}), std::nullopt);
   EXPECT_EQ(DueFor({._hardCurrencyCost = 100}, Hard, {}, 0.5f), Due{100}) << "not flagged for VIPs";
-  EXPECT_EQ(DueFor({._hardCurrencyCost = 1 << 30}, Hard, {.count = 4, .multi = true}, {}), Due{INT_MAX});
+  EXPECT_EQ(DueFor({._hardCurrencyCost = 1 << 30}, Hard, {.count = 4, .multi = true}, {}),
+            Due{INT_MAX});
 }
 
 TEST_F(PricesTest, TheServersCostsReplaceOursAndItsRecordStaysAsItIs) {
-  const BuyableInfo ours = Price(R"({"_softCurrencyCost": 9, "_iapId": "Gems", "_quantity": 2, "_deliveryTime": "00:00:05.9"})");
-  const BuyableInfo::PurchaseInfo server{.hard = 10, .hardTankShred = {{.hard = 5, .tankShred = 3}}};
+  const BuyableInfo ours = Price(
+      R"({"_softCurrencyCost": 9, "_iapId": "Gems", "_quantity": 2, "_deliveryTime": "00:00:05.9"})");
+  const BuyableInfo::PurchaseInfo server{.hard = 10,
+                                         .hardTankShred = {{.hard = 5, .tankShred = 3}}};
 
   const BuyableInfo merged = ours.MergedWith(server).MergedWith(server);
   EXPECT_FALSE(merged.SoftCurrency().HasValue());
@@ -125,17 +139,21 @@ TEST_F(PricesTest, ProductsHaveAnIdForEachPlatformAndAPriceByTier) {
   EXPECT_EQ(Get<IapId>("Gems")->ToString(), "gems");
   Service<Device>().platform = Platform::Android;
   EXPECT_EQ(Get<IapId>("Gems")->ToString(), "gems.android");
-  for (auto [tier, dollars] : {std::pair{0, 0.0}, {1, 0.99}, {50, 49.99}, {51, 54.99}, {86, 899.99}, {120, 999.99}}) {
+  for (auto [tier, dollars] :
+       {std::pair{0, 0.0}, {1, 0.99}, {50, 49.99}, {51, 54.99}, {86, 899.99}, {120, 999.99}}) {
     EXPECT_EQ(IapId::TierToDollars(tier), dollars);
   }
 }
 
 TEST_F(PricesTest, TheFirstActiveOfferGivesItsFirstMatchingDiscountUntilItEnds) {
   const DateTime now = ServerClock::Now();
-  const auto never = std::make_shared<SimpleDiscount>(0.9f, std::vector<SimpleDiscount::Filter>{[](const IBuyable&) { return false; }});
+  const auto never = std::make_shared<SimpleDiscount>(
+      0.9f, std::vector<SimpleDiscount::Filter>{[](const IBuyable&) { return false; }});
   const auto quarter = std::make_shared<SimpleDiscount>(0.25f);
   DiscountCollection offers;
-  offers.AddOffer({.StartDate = now.AddDays(1), .EndDate = now.AddDays(2), .Discounts = {std::make_shared<SimpleDiscount>(0.5f)}});
+  offers.AddOffer({.StartDate = now.AddDays(1),
+                   .EndDate = now.AddDays(2),
+                   .Discounts = {std::make_shared<SimpleDiscount>(0.5f)}});
   offers.AddOffer({.EndDate = now, .Discounts = {never, quarter}});
   offers.AddOffer({.EndDate = now});
   int changes = 0;
@@ -158,7 +176,8 @@ struct HourCoupon : IExpirableCoupon {
 
 TEST_F(PricesTest, QueuedCouponsRunBackToBack) {
   const DateTime now(2026, 3, 1);
-  const auto first = std::make_shared<HourCoupon>(), second = std::make_shared<HourCoupon>(), third = std::make_shared<HourCoupon>();
+  const auto first = std::make_shared<HourCoupon>(), second = std::make_shared<HourCoupon>(),
+             third = std::make_shared<HourCoupon>();
   ExpirableCouponQueue queue;
   EXPECT_EQ(queue.Enqueue(now, nullptr, first), first);
   EXPECT_EQ(queue.Enqueue(now, first, second), first);

@@ -14,9 +14,11 @@ struct ProgressTest : DefinitionsTest {
         {"name": "Private2", "_scoreNeeded": 100, "_title": "private"},
         {"name": "Twin", "_scoreNeeded": 100},
         {"name": "Major2", "_scoreNeeded": 900}])"},
-      {"PlayerLevelData", R"([{"name": "L3", "_battlesNeeded": 20}, {"name": "L1"}, {"name": "L2", "_battlesNeeded": 5},
+      {"PlayerLevelData",
+       R"([{"name": "L3", "_battlesNeeded": 20}, {"name": "L1"}, {"name": "L2", "_battlesNeeded": 5},
         {"name": "L2b", "_battlesNeeded": 5}])"},
-      {"LeagueStepRewardData", R"([{"name": "Bronze", "_datas": [{"fromPosition": 1, "toPosition": 1},
+      {"LeagueStepRewardData",
+       R"([{"name": "Bronze", "_datas": [{"fromPosition": 1, "toPosition": 1},
         {"fromPosition": 2, "toPosition": 10, "softCurrency": 50}]}])"},
       {"ModeData", R"([{"name": "Duel", "_energyCost": 5, "_unlockedLevel": "L3"}])"},
       {"MapSceneData", R"([{"name": "Dunes", "_unlockedLevel": "L2"}])"},
@@ -29,7 +31,8 @@ struct ProgressTest : DefinitionsTest {
 
 TEST_F(ProgressTest, AScoreReachesTheLastRankThatItCovers) {
   EXPECT_EQ(catalogue.ranks.GetByScore(9), nullptr);
-  for (auto [score, name] : {std::pair{10, "Private7"}, {99, "Private7"}, {100, "Twin"}, {1000000, "Major2"}}) {
+  for (auto [score, name] :
+       {std::pair{10, "Private7"}, {99, "Private7"}, {100, "Twin"}, {1000000, "Major2"}}) {
     EXPECT_EQ(catalogue.ranks.GetByScore(score), Rank(name)) << score;
   }
 }

@@ -61,7 +61,9 @@ class Def : public AnyDef {
 
   // None unless the definition is a U.
   template <class U>
-  Def<U> As() const { return dynamic_cast<U*>(Asset()); }
+  Def<U> As() const {
+    return dynamic_cast<U*>(Asset());
+  }
 
   // Empty for none.
   friend UniqueId IdOf(const Def& definition) { return definition.Id(); }
@@ -79,5 +81,7 @@ Def<T> MakeDefinition(std::string name = {}) {
 
 template <class T>
 struct std::hash<Def<T>> {
-  size_t operator()(const Def<T>& definition) const { return std::hash<const void*>()(definition.Asset()); }
+  size_t operator()(const Def<T>& definition) const {
+    return std::hash<const void*>()(definition.Asset());
+  }
 };

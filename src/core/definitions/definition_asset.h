@@ -9,8 +9,8 @@
 
 class ContentCheck;
 
-// The one shared description of a thing of the game: a tank, a rank, a pack. Its class is registered
-// with `REGISTER_DEFINITION`, and everybody holds it by a `Def`.
+// The one shared description of a thing of the game: a tank, a rank, a pack. Its class is
+// registered with `REGISTER_DEFINITION`, and everybody holds it by a `Def`.
 class DefinitionAsset : public Resource, public std::enable_shared_from_this<DefinitionAsset> {
  public:
   DefinitionAsset() = default;

@@ -5,8 +5,9 @@
 #include "engine/world/component_class.h"
 
 // In the class's .cpp. Abstract bases that a `Def` field names are registered too.
-#define REGISTER_DEFINITION(Class) \
-  [[maybe_unused]] static const auto& ENGINE_JOIN(kRegistered, __LINE__) = ::DefinitionClass::Register<Class>()
+#define REGISTER_DEFINITION(Class)                                         \
+  [[maybe_unused]] static const auto& ENGINE_JOIN(kRegistered, __LINE__) = \
+      ::DefinitionClass::Register<Class>()
 
 struct DefinitionClass {
   const Type* type;
@@ -20,7 +21,8 @@ struct DefinitionClass {
 
   template <class T>
   static const DefinitionClass& Register() {
-    DefinitionClass entry{&TypeOf<T>(), nullptr, [](DefinitionAsset& d) -> void* { return dynamic_cast<T*>(&d); }};
+    DefinitionClass entry{&TypeOf<T>(), nullptr,
+                          [](DefinitionAsset& d) -> void* { return dynamic_cast<T*>(&d); }};
     if constexpr (std::is_default_constructible_v<T>) {
       entry.create = []() -> std::unique_ptr<DefinitionAsset> { return std::make_unique<T>(); };
     }

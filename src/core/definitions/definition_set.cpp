@@ -8,14 +8,18 @@ DefinitionAsset& DefinitionSet::Add(std::unique_ptr<DefinitionAsset> definition)
   return added;
 }
 
-bool DefinitionSet::AddId(UniqueId id, DefinitionAsset& definition) { return _byId.emplace(id, &definition).second; }
+bool DefinitionSet::AddId(UniqueId id, DefinitionAsset& definition) {
+  return _byId.emplace(id, &definition).second;
+}
 
-Expected<DefinitionAsset*> DefinitionSet::Find(std::string_view className, const Json& reference) const {
+Expected<DefinitionAsset*> DefinitionSet::Find(std::string_view className,
+                                               const Json& reference) const {
   if (!reference.IsString()) return Failure("expected the name or id of a {}", className);
   return Named(className, reference.AsString());
 }
 
-Expected<DefinitionAsset*> DefinitionSet::Named(std::string_view className, std::string_view nameOrId) const {
+Expected<DefinitionAsset*> DefinitionSet::Named(std::string_view className,
+                                                std::string_view nameOrId) const {
   const DefinitionClass* wanted = DefinitionClass::Find(className);
   if (!wanted) return Failure("{} is no class of definitions", className);
 
@@ -37,7 +41,8 @@ std::vector<DefinitionAsset*> DefinitionSet::AllOf(std::string_view className) c
   const DefinitionClass* wanted = DefinitionClass::Find(className);
   if (!wanted) return all;
   for (const auto& definition : _definitions) {
-    if (!definition->AssetName().empty() && wanted->cast(*definition)) all.push_back(definition.get());
+    if (!definition->AssetName().empty() && wanted->cast(*definition))
+      all.push_back(definition.get());
   }
   return all;
 }

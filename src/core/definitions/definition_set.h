@@ -9,12 +9,13 @@
 #include "core/types/unique_id.h"
 #include "engine/base/expected.h"
 
-// Owns the shipped definitions, and finds them by name or id. As a service it is what the `Def` fields
-// of templates and layouts are looked up in.
+// Owns the shipped definitions, and finds them by name or id. As a service it is what the `Def`
+// fields of templates and layouts are looked up in.
 class DefinitionSet {
  public:
   DefinitionSet() = default;
   DefinitionSet(const DefinitionSet&) = delete;
+  DefinitionSet& operator=(const DefinitionSet&) = delete;
   virtual ~DefinitionSet() = default;
 
   // One without a name is kept, but never found or listed.

@@ -24,14 +24,17 @@ enum class GameMode : int16_t {
 class GameRulesInfo {
  public:
   GameRulesInfo() = default;
-  GameRulesInfo(GameMode mode, int timeSeconds, int waitTimeSeconds) : _mode(mode), _timeSeconds(timeSeconds), _waitTimeSeconds(waitTimeSeconds) {}
+  GameRulesInfo(GameMode mode, int timeSeconds, int waitTimeSeconds)
+      : _mode(mode), _timeSeconds(timeSeconds), _waitTimeSeconds(waitTimeSeconds) {}
 
   GameMode Mode() const { return _mode; }
   int TimeSeconds() const { return _timeSeconds; }
   int WaitTimeSeconds() const { return _waitTimeSeconds; }
 
   bool IsTeams() const;
-  bool CanRespawn() const { return _mode != GameMode::LastManStanding && _mode != GameMode::HardcoreDeathMatch; }
+  bool CanRespawn() const {
+    return _mode != GameMode::LastManStanding && _mode != GameMode::HardcoreDeathMatch;
+  }
   bool CanResetEarly() const { return CanRespawn() && _mode != GameMode::BountyWarMatch; }
   float RadioSignal() const { return _mode == GameMode::LastManStanding ? 200 : 1000; }
   float RespawnTime() const { return _mode == GameMode::LastManStanding ? 3 : 10; }

@@ -5,7 +5,9 @@
 #include "data/overridable.h"
 
 // A map: its scenes and pictures.
-class MapSceneData final : public IdentifiedDefinition, public ILevelUnlockable, public IOverridable {
+class MapSceneData final : public IdentifiedDefinition,
+                           public ILevelUnlockable,
+                           public IOverridable {
  public:
   // Localized, unlike the names of other definitions.
   std::string Name() const override { return _name.GetLocalized(); }
@@ -26,5 +28,6 @@ class MapSceneData final : public IdentifiedDefinition, public ILevelUnlockable,
   LocalizationKey _name;
   Asset<Sprite> _thumbnail, _largeThumbnail, _blurredThumbnail;
   Overridable<Def<PlayerLevelData>> _unlockedLevel;
-  FIELDS_AND(IdentifiedDefinition, _mapScene, _baseScene, _hudScene, _name, _thumbnail, _largeThumbnail, _blurredThumbnail, _unlockedLevel)
+  FIELDS_AND(IdentifiedDefinition, _mapScene, _baseScene, _hudScene, _name, _thumbnail,
+             _largeThumbnail, _blurredThumbnail, _unlockedLevel)
 };

@@ -7,7 +7,10 @@
 #include "data/overridable.h"
 
 // A game mode: its kind, times and costs, and the maps that it may be played on.
-class ModeData final : public IdentifiedDefinition, public ITitled, public ILevelUnlockable, public IOverridable {
+class ModeData final : public IdentifiedDefinition,
+                       public ITitled,
+                       public ILevelUnlockable,
+                       public IOverridable {
  public:
   struct ModeRules {
     // As authored; the mode's own getters know the overrides.
@@ -27,7 +30,9 @@ class ModeData final : public IdentifiedDefinition, public ITitled, public ILeve
 
   std::string Title() const override { return _title.GetLocalized(); }
   std::string Goal() const { return _goal.GetLocalized(); }
-  std::vector<LocalizationKey> RuleDescriptions(bool squad) const { return squad ? _squadRuleDescriptions : _ruleDescriptions; }
+  std::vector<LocalizationKey> RuleDescriptions(bool squad) const {
+    return squad ? _squadRuleDescriptions : _ruleDescriptions;
+  }
   const Asset<Sprite>& Thumbnail() const { return _thumbnail; }
   const Asset<Sprite>& SelectModeBg() const { return _selectModeBg; }
 
@@ -39,9 +44,13 @@ class ModeData final : public IdentifiedDefinition, public ITitled, public ILeve
   Def<PlayerLevelData> UnlockedLevel() const override { return _unlockedLevel; }
   void SetUnlockedLevel(Def<PlayerLevelData> level) { _unlockedLevel.Override(std::move(level)); }
   const Def<TournamentData>& Tournament() const { return _tournament; }
-  void SetTournament(Def<TournamentData> tournament) { _tournament.Override(std::move(tournament)); }
+  void SetTournament(Def<TournamentData> tournament) {
+    _tournament.Override(std::move(tournament));
+  }
   const std::vector<Def<MapSceneData>>& PossibleMaps() const { return _possibleMaps; }
-  void SetPossibleMaps(std::vector<Def<MapSceneData>> maps) { _possibleMaps.Override(std::move(maps)); }
+  void SetPossibleMaps(std::vector<Def<MapSceneData>> maps) {
+    _possibleMaps.Override(std::move(maps));
+  }
   int BattleTimeSeconds() const { return _rules._battleTimeSeconds; }
   void SetBattleTimeSeconds(int seconds) { _rules._battleTimeSeconds.Override(seconds); }
   int WaitTimeSeconds() const { return _rules._waitTimeSeconds; }
@@ -62,5 +71,7 @@ class ModeData final : public IdentifiedDefinition, public ITitled, public ILeve
   std::optional<int> _tier;
   std::vector<LocalizationKey> _ruleDescriptions, _squadRuleDescriptions;
   Asset<Sprite> _thumbnail, _selectModeBg;
-  FIELDS_AND(IdentifiedDefinition, _gameMode, _rules, _tournament, _possibleMaps, _energyCost, _hardCurrency, _maxPlayers, _unlockedLevel, _title, _goal, _clanWarSyncBattle, _tier, _ruleDescriptions, _squadRuleDescriptions, _thumbnail, _selectModeBg)
+  FIELDS_AND(IdentifiedDefinition, _gameMode, _rules, _tournament, _possibleMaps, _energyCost,
+             _hardCurrency, _maxPlayers, _unlockedLevel, _title, _goal, _clanWarSyncBattle, _tier,
+             _ruleDescriptions, _squadRuleDescriptions, _thumbnail, _selectModeBg)
 };

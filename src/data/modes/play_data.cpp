@@ -13,12 +13,14 @@ bool PlayData::Ready() const {
 }
 
 Def<PlayerLevelData> PlayData::UnlockedLevel() const {
-  const Def<PlayerLevelData> ofMode = _mode->UnlockedLevel(), ofMap = _mapSceneData->UnlockedLevel();
+  const Def<PlayerLevelData> ofMode = _mode->UnlockedLevel(),
+                             ofMap = _mapSceneData->UnlockedLevel();
   return !ofMode || (ofMap && *ofMode <= *ofMap) ? ofMap : ofMode;
 }
 
 const TankNetwork::GameRulesInfo& PlayData::Rules() const {
-  if (!_rules) _rules.emplace(_mode->GameMode(), _mode->BattleTimeSeconds(), _mode->WaitTimeSeconds());
+  if (!_rules)
+    _rules.emplace(_mode->GameMode(), _mode->BattleTimeSeconds(), _mode->WaitTimeSeconds());
   return *_rules;
 }
 

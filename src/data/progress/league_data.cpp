@@ -23,5 +23,7 @@ const LeagueStepRewardData::Step* LeagueStepRewardData::GetLeagueStepReward(int 
 
 void LeagueStepRewardData::Check(ContentCheck& check) const {
   check.Required("_leagueData", LeagueData());
-  check.Each("_datas", Datas(), [&](const Step& step) { check.Within("fromPosition", step.fromPosition, 1, step.toPosition); });
+  check.Each("_datas", Datas(), [&](const Step& step) {
+    check.Within("fromPosition", step.fromPosition, 1, step.toPosition);
+  });
 }

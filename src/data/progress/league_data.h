@@ -5,7 +5,8 @@
 #include "data/overridable.h"
 #include "metagame/records/game_data/progress.h"
 
-// A league: the points that it needs, and what its players earn for battles, pick-ups and clan help.
+// A league: the points that it needs, and what its players earn for battles, pick-ups and clan
+// help.
 class LeagueData final : public IdentifiedDefinition, public ITitled, public IOverridable {
  public:
   std::string Title() const override { return _title.GetLocalized(); }
@@ -47,8 +48,13 @@ class LeagueData final : public IdentifiedDefinition, public ITitled, public IOv
   Asset<engine::Sprite> _spritePath, _numberSpritePath;
   LocalizationKey _title;
   std::string _displayLabel;
-  Overridable<int> _level, _rewardWin, _rewardLose, _rewardDropSoft, _rewardDropHard, _rewardDropScore, _rewardDropGas, _techPointsLose, _techPointsWin, _maxClanHelpRewardPerDay, _clanHelpReward, _levelScore;
-  FIELDS_AND(IdentifiedDefinition, _spritePath, _numberSpritePath, _title, _displayLabel, _level, _rewardWin, _rewardLose, _rewardDropSoft, _rewardDropHard, _rewardDropScore, _rewardDropGas, _techPointsLose, _techPointsWin, _maxClanHelpRewardPerDay, _clanHelpReward, _levelScore)
+  Overridable<int> _level, _rewardWin, _rewardLose, _rewardDropSoft, _rewardDropHard,
+      _rewardDropScore, _rewardDropGas, _techPointsLose, _techPointsWin, _maxClanHelpRewardPerDay,
+      _clanHelpReward, _levelScore;
+  FIELDS_AND(IdentifiedDefinition, _spritePath, _numberSpritePath, _title, _displayLabel, _level,
+             _rewardWin, _rewardLose, _rewardDropSoft, _rewardDropHard, _rewardDropScore,
+             _rewardDropGas, _techPointsLose, _techPointsWin, _maxClanHelpRewardPerDay,
+             _clanHelpReward, _levelScore)
 };
 
 class LeagueDataCollection : public DefinitionLadder<LeagueData> {
@@ -56,7 +62,9 @@ class LeagueDataCollection : public DefinitionLadder<LeagueData> {
   using DefinitionLadder::DefinitionLadder;
 
   // Despite its name, it goes by the reward for a win.
-  Def<LeagueData> GetByScore(int rewardWin) const { return LastReached(&LeagueData::RewardWin, rewardWin); }
+  Def<LeagueData> GetByScore(int rewardWin) const {
+    return LastReached(&LeagueData::RewardWin, rewardWin);
+  }
 };
 
 // What the places of a league's leaderboard get at the end of a season.

@@ -7,7 +7,10 @@
 #include "metagame/records/common/local_annex.h"
 
 // A level, which the number of battles fought reaches.
-class PlayerLevelData final : public IdentifiedDefinition, public ITitled, public IRewards, public IOverridable {
+class PlayerLevelData final : public IdentifiedDefinition,
+                              public ITitled,
+                              public IRewards,
+                              public IOverridable {
  public:
   using IUnlockable = ILevelUnlockable;
   using LocalAnnex = HandlerResponses::Email::LocalAnnex;
@@ -23,7 +26,9 @@ class PlayerLevelData final : public IdentifiedDefinition, public ITitled, publi
   // Beside the `Reward`, every level fills the energy up.
   ProfileChanges Rewards() const override { return {std::make_shared<EnergyChange>(true)}; }
 
-  int CompareTo(const PlayerLevelData& other) const { return ThreeWay(BattlesNeeded(), other.BattlesNeeded()); }
+  int CompareTo(const PlayerLevelData& other) const {
+    return ThreeWay(BattlesNeeded(), other.BattlesNeeded());
+  }
   auto operator<=>(const PlayerLevelData& other) const { return CompareTo(other) <=> 0; }
 
   void Check(ContentCheck& check) const override;
@@ -40,5 +45,7 @@ class PlayerLevelDataCollection : public DefinitionLadder<PlayerLevelData> {
   using DefinitionLadder::DefinitionLadder;
 
   // None below the first level.
-  Def<PlayerLevelData> GetByBattles(int battles) const { return LastReached(&PlayerLevelData::BattlesNeeded, battles); }
+  Def<PlayerLevelData> GetByBattles(int battles) const {
+    return LastReached(&PlayerLevelData::BattlesNeeded, battles);
+  }
 };

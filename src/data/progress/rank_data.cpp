@@ -14,10 +14,13 @@ std::string RankData::WithGrade(const LocalizationKey& key) const {
 
 int RankData::GradeNumber() const {
   if (_majorRank) return 1;
-  return ParseNumber<int16_t>(AssetName().substr(AssetName().find_last_not_of("0123456789") + 1)).value_or(0);
+  return ParseNumber<int16_t>(AssetName().substr(AssetName().find_last_not_of("0123456789") + 1))
+      .value_or(0);
 }
 
-std::string RankData::Grade() const { return GradeNumber() == 0 ? "" : std::to_string(GradeNumber()); }
+std::string RankData::Grade() const {
+  return GradeNumber() == 0 ? "" : std::to_string(GradeNumber());
+}
 
 int RankData::LevelNumber() const { return Catalogue::Current().ranks.IndexOf(UniqueId()); }
 
@@ -30,12 +33,15 @@ int RankData::BigLevelRankNumber() const {
 
 std::vector<Def<TankData>> RankData::UnlockedTanks() const {
   std::vector<Def<TankData>> tanks = Catalogue::Current().tanks.Items();
-  std::erase_if(tanks, [this](const Def<TankData>& tank) { return dynamic_cast<IRankUnlockable&>(*tank.Asset()).UnlockedRank().get() != this; });
+  std::erase_if(tanks, [this](const Def<TankData>& tank) {
+    return dynamic_cast<IRankUnlockable&>(*tank.Asset()).UnlockedRank().get() != this;
+  });
   return tanks;
 }
 
 ProfileChanges RankData::Rewards() const {
-  return {std::make_shared<CurrencyChange>(_rankUpRewards.softCurrency.Authored(), _rankUpRewards.hardCurrency.Authored()),
+  return {std::make_shared<CurrencyChange>(_rankUpRewards.softCurrency.Authored(),
+                                           _rankUpRewards.hardCurrency.Authored()),
           std::make_shared<EnergyChange>(_rankUpRewards.fullEnergy.Authored())};
 }
 

@@ -15,9 +15,12 @@ struct RankUpRewards {
   FIELDS(hardCurrency, softCurrency, globalTech, fullEnergy, chestRewards)
 };
 
-// A military rank, which the player's total battle score reaches. A major rank opens a group; the ones
-// that follow it are its further grades.
-class RankData final : public IdentifiedDefinition, public ITitled, public IRewards, public IOverridable {
+// A military rank, which the player's total battle score reaches. A major rank opens a group; the
+// ones that follow it are its further grades.
+class RankData final : public IdentifiedDefinition,
+                       public ITitled,
+                       public IRewards,
+                       public IOverridable {
  public:
   using IUnlockable = IRankUnlockable;
 
@@ -51,11 +54,15 @@ class RankData final : public IdentifiedDefinition, public ITitled, public IRewa
   bool FullFuel() const { return _rankUpRewards.fullEnergy; }
   void SetFullFuel(bool full) { _rankUpRewards.fullEnergy.Override(full); }
   const std::vector<Def<ChestData>>& ChestsReward() const { return _rankUpRewards.chestRewards; }
-  void SetChestsReward(std::optional<std::vector<Def<ChestData>>> chests) { _rankUpRewards.chestRewards.Override(std::move(chests)); }
+  void SetChestsReward(std::optional<std::vector<Def<ChestData>>> chests) {
+    _rankUpRewards.chestRewards.Override(std::move(chests));
+  }
   // What the profile is credited with: the authored amounts, whatever the configuration says.
   ProfileChanges Rewards() const override;
 
-  int CompareTo(const RankData& other) const { return ThreeWay(ScoreNeeded(), other.ScoreNeeded()); }
+  int CompareTo(const RankData& other) const {
+    return ThreeWay(ScoreNeeded(), other.ScoreNeeded());
+  }
   auto operator<=>(const RankData& other) const { return CompareTo(other) <=> 0; }
 
   void Check(ContentCheck& check) const override;
@@ -68,7 +75,8 @@ class RankData final : public IdentifiedDefinition, public ITitled, public IRewa
   Overridable<int64_t> _scoreNeeded;
   bool _freeEnergy = false, _majorRank = false;
   RankUpRewards _rankUpRewards;
-  FIELDS_AND(IdentifiedDefinition, _sprite, _title, _abbreviation, _scoreNeeded, _freeEnergy, _majorRank, _rankUpRewards)
+  FIELDS_AND(IdentifiedDefinition, _sprite, _title, _abbreviation, _scoreNeeded, _freeEnergy,
+             _majorRank, _rankUpRewards)
 };
 
 class RankDataCollection : public DefinitionLadder<RankData> {
@@ -77,6 +85,10 @@ class RankDataCollection : public DefinitionLadder<RankData> {
 
   // None below the first rank.
   Def<RankData> GetByScore(int score) const { return LastReached(&RankData::ScoreNeeded, score); }
-  Def<RankData> GetNextMajor(const Def<RankData>& rank) const { return Nearest(rank, +1, &RankData::IsMajorRank); }
-  Def<RankData> GetPrevMajor(const Def<RankData>& rank) const { return Nearest(rank, -1, &RankData::IsMajorRank); }
+  Def<RankData> GetNextMajor(const Def<RankData>& rank) const {
+    return Nearest(rank, +1, &RankData::IsMajorRank);
+  }
+  Def<RankData> GetPrevMajor(const Def<RankData>& rank) const {
+    return Nearest(rank, -1, &RankData::IsMajorRank);
+  }
 };

@@ -2,6 +2,8 @@
 
 #include "data/definition_host.h"
 
-ClaimableList IBuyable::Claimables() { return {dynamic_cast<IClaimable&>(*this).shared_from_this()}; }
+ClaimableList IBuyable::Claimables() {
+  return {dynamic_cast<IClaimable&>(*this).shared_from_this()};
+}
 
 BuyableInfo IBuyable::StoreInfo() const { return DefinitionHost::Current().GetBuyableInfo(*this); }

@@ -5,7 +5,8 @@
 #include "data/definition_host.h"
 #include "data/store/iap_id.h"
 
-std::optional<int> BuyableInfo::ApplyTankTierPriceMultiplier(std::optional<int> price, std::optional<float> multiplier) {
+std::optional<int> BuyableInfo::ApplyTankTierPriceMultiplier(std::optional<int> price,
+                                                             std::optional<float> multiplier) {
   if (!price || !(multiplier > 0.0f)) return price;
   const std::optional<int> tier = DefinitionHost::Current().MaxTankTier();
   if (!tier) return price;
@@ -13,18 +14,25 @@ std::optional<int> BuyableInfo::ApplyTankTierPriceMultiplier(std::optional<int> 
 }
 
 CurrencyValue BuyableInfo::TokenCostCurrency() const {
-  return CurrencyValue(_tokenCost.transform(&PurchaseInfo::TokenCost::num), Discount());
+  return CurrencyValue(_tokenCost ? std::optional(_tokenCost->num) : std::nullopt, Discount());
 }
 
 CurrencyValue BuyableInfo::PriceIn(::Currency currency) const {
   switch (currency) {
-    case Currency::Soft: return SoftCurrency();
-    case Currency::Hard: return HardCurrency();
-    case Currency::TechPoints: return TechPoints();
-    case Currency::TankShred: return TankShredCurrency();
-    case Currency::PointCurrency: return PointCurrency();
-    case Currency::Token: return TokenCostCurrency();
-    default: return {};
+    case Currency::Soft:
+      return SoftCurrency();
+    case Currency::Hard:
+      return HardCurrency();
+    case Currency::TechPoints:
+      return TechPoints();
+    case Currency::TankShred:
+      return TankShredCurrency();
+    case Currency::PointCurrency:
+      return PointCurrency();
+    case Currency::Token:
+      return TokenCostCurrency();
+    default:
+      return {};
   }
 }
 
@@ -67,16 +75,22 @@ Currency BuyableInfo::CurrencyPayType() const {
 }
 
 Currency BuyableInfo::CurrencyPayTypeCanHasHard() const {
-  return _currencyPointsCost && DefinitionHost::Current().PointModeActive() ? Currency::PointCurrency : Currency();
+  return _currencyPointsCost && DefinitionHost::Current().PointModeActive()
+             ? Currency::PointCurrency
+             : Currency();
 }
 
 std::shared_ptr<const IDiscount> BuyableInfo::Discount() const {
-  return _discountType.empty() || DefinitionHost::Current().DiscountCounts(_discountType) ? _discount : nullptr;
+  return _discountType.empty() || DefinitionHost::Current().DiscountCounts(_discountType)
+             ? _discount
+             : nullptr;
 }
 
 BuyableInfo BuyableInfo::MergedWith(const PurchaseInfo& server) const {
   const auto either = [](const auto& theirs, const auto& ours) { return theirs ? theirs : ours; };
-  const auto sum = [](std::optional<int> a, int b) { return TruncateToInt(double(a.value_or(0)) + b); };
+  const auto sum = [](std::optional<int> a, int b) {
+    return TruncateToInt(double(a.value_or(0)) + b);
+  };
   const auto& both = server.hardTankShred;
   return {
       ._softCurrencyCost = server.soft,
@@ -91,19 +105,26 @@ BuyableInfo BuyableInfo::MergedWith(const PurchaseInfo& server) const {
       ._primeExclusive = either(server.primeExclusive, _primeExclusive),
       ._isVipMultiplier = either(server.isVipMultiplier, _isVipMultiplier),
       ._iapId = _iapId,
-      ._deliveryTime = TimeSpan::FromSeconds(server.deliverTime ? *server.deliverTime : std::trunc(_deliveryTime.TotalSeconds())),
+      ._deliveryTime = TimeSpan::FromSeconds(
+          server.deliverTime ? *server.deliverTime : std::trunc(_deliveryTime.TotalSeconds())),
       ._currencyType = server.currencyType.empty() ? _currencyType : server.currencyType,
   };
 }
 
 std::string BuyableInfo::ToString() const {
-  return Format("BuyableInfo [SoftCurrencyCost={0}, HardCurrencyCost={1}, IapId={2}, DeliveryTime={3}, FreeIap={4}, TankTierPriceMultiplier={5}, Quantity={6}, PrimeExclusive={7}]",
-                SoftCurrency().Value(), HardCurrency().Value(), _iapId, _deliveryTime, _freeIap, _tankTierPriceMultiplier, _quantity, _primeExclusive);
+  return Format(
+      "BuyableInfo [SoftCurrencyCost={0}, HardCurrencyCost={1}, IapId={2}, DeliveryTime={3}, "
+      "FreeIap={4}, TankTierPriceMultiplier={5}, Quantity={6}, PrimeExclusive={7}]",
+      SoftCurrency().Value(), HardCurrency().Value(), _iapId, _deliveryTime, _freeIap,
+      _tankTierPriceMultiplier, _quantity, _primeExclusive);
 }
 
 std::string BuyableInfo::ToStr() const {
-  return Format("[TechPoint = {0}]  [SoftCurrency = {1}]  [HardCurrency = {2}]  [IapId = {3}]  [DeliveryTime = {4} ]  [FreeIap = {5}]  [TankTierPriceMultiplier = {6}]",
-                TechPoints().Value(), SoftCurrency().Value(), HardCurrency().Value(), _iapId, _deliveryTime, _freeIap, _tankTierPriceMultiplier);
+  return Format(
+      "[TechPoint = {0}]  [SoftCurrency = {1}]  [HardCurrency = {2}]  [IapId = {3}]  [DeliveryTime "
+      "= {4} ]  [FreeIap = {5}]  [TankTierPriceMultiplier = {6}]",
+      TechPoints().Value(), SoftCurrency().Value(), HardCurrency().Value(), _iapId, _deliveryTime,
+      _freeIap, _tankTierPriceMultiplier);
 }
 
 void BuyableInfo::Check(ContentCheck& check) const {
@@ -115,5 +136,6 @@ void BuyableInfo::Check(ContentCheck& check) const {
   check.AtLeast("_tokenCost", _tokenCost ? _tokenCost->num : 0, 0);
   check.AtLeast("_quantity", _quantity.value_or(1), 1);
   check.AtLeast("_deliveryTime", _deliveryTime.TotalSeconds(), 0);
-  check.Expect(_currencyType.empty() || PayType() != Currency::Unknown, "_currencyType", "names a currency in which there is no price");
+  check.Expect(_currencyType.empty() || PayType() != Currency::Unknown, "_currencyType",
+               "names a currency in which there is no price");
 }

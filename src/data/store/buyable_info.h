@@ -10,13 +10,14 @@
 
 class IapId;
 
-// All the prices of one thing: `BuyableInfo{._hardCurrencyCost = 50}`. The getters scale them by the
-// player's highest tank tier, and attach the discount.
+// All the prices of one thing: `BuyableInfo{._hardCurrencyCost = 50}`. The getters scale them by
+// the player's highest tank tier, and attach the discount.
 struct BuyableInfo {
   using PurchaseInfo = HandlerResponses::Metagame::PurchaseInfo;
 
   // Rounds half to even. Unchanged without a profile, or without a multiplier above 0.
-  static std::optional<int> ApplyTankTierPriceMultiplier(std::optional<int> price, std::optional<float> multiplier);
+  static std::optional<int> ApplyTankTierPriceMultiplier(std::optional<int> price,
+                                                         std::optional<float> multiplier);
   std::optional<int> ApplyTankTierPriceMultiplier(std::optional<int> price) const {
     return ApplyTankTierPriceMultiplier(price, _tankTierPriceMultiplier);
   }
@@ -69,7 +70,8 @@ struct BuyableInfo {
   std::string ToStr() const;
   void Check(ContentCheck& check) const;
 
-  std::optional<int> _softCurrencyCost, _hardCurrencyCost, _techPointsCost, _tankShredsCost, _currencyPointsCost;
+  std::optional<int> _softCurrencyCost, _hardCurrencyCost, _techPointsCost, _tankShredsCost,
+      _currencyPointsCost;
   std::optional<PurchaseInfo::TokenCost> _tokenCost;
   std::optional<bool> _freeIap;
   std::optional<float> _tankTierPriceMultiplier;
@@ -82,15 +84,21 @@ struct BuyableInfo {
   std::string _discountType;  // "tank", "pattern", "decal" or "upgrade".
 
  private:
-  CurrencyValue Scaled(std::optional<int> price) const { return CurrencyValue(ApplyTankTierPriceMultiplier(price), Discount()); }
+  CurrencyValue Scaled(std::optional<int> price) const {
+    return CurrencyValue(ApplyTankTierPriceMultiplier(price), Discount());
+  }
 
-  FIELDS(_softCurrencyCost, _hardCurrencyCost, _techPointsCost, _tankShredsCost, _currencyPointsCost, _tokenCost, _freeIap, _tankTierPriceMultiplier, _quantity, _primeExclusive, _isVipMultiplier, _iapId, _deliveryTime, _currencyType)
+  FIELDS(_softCurrencyCost, _hardCurrencyCost, _techPointsCost, _tankShredsCost,
+         _currencyPointsCost, _tokenCost, _freeIap, _tankTierPriceMultiplier, _quantity,
+         _primeExclusive, _isVipMultiplier, _iapId, _deliveryTime, _currencyType)
 };
 
-// One bracket of what it costs to end a delivery early: hard currency for each second of the remaining
-// time above `_start`.
+// One bracket of what it costs to end a delivery early: hard currency for each second of the
+// remaining time above `_start`.
 struct SkipDeliveryCost {
-  static bool LongestFirst(const SkipDeliveryCost& a, const SkipDeliveryCost& b) { return a._start > b._start; }
+  static bool LongestFirst(const SkipDeliveryCost& a, const SkipDeliveryCost& b) {
+    return a._start > b._start;
+  }
 
   TimeSpan Start() const { return _start; }
   float CostPerSecond() const { return _costPerSecond; }

@@ -27,22 +27,26 @@ struct IExpirableCoupon {
   virtual TimeSpan Duration() const = 0;
 };
 
-// The coupons that wait behind the active one. They run back to back, also while the player is away.
+// The coupons that wait behind the active one. They run back to back, also while the player is
+// away.
 class ExpirableCouponQueue {
  public:
   using Coupon = std::shared_ptr<IExpirableCoupon>;
 
   ExpirableCouponQueue() = default;
-  explicit ExpirableCouponQueue(const std::vector<Coupon>& coupons) : _coupons(coupons.begin(), coupons.end()) {}
+  explicit ExpirableCouponQueue(const std::vector<Coupon>& coupons)
+      : _coupons(coupons.begin(), coupons.end()) {}
 
   auto begin() const { return _coupons.begin(); }
   auto end() const { return _coupons.end(); }
   int Count() const { return static_cast<int>(_coupons.size()); }
 
   void Enqueue(Coupon coupon) { _coupons.push_back(std::move(coupon)); }
-  // Answers with the coupon that is active afterwards: `active`, unless that is none or has expired.
+  // Answers with the coupon that is active afterwards: `active`, unless that is none or has
+  // expired.
   [[nodiscard]] Coupon Enqueue(DateTime now, Coupon active, Coupon coupon);
-  // Starts the next coupon at the end of `lastExpired`, or now, and skips those whose time has passed.
+  // Starts the next coupon at the end of `lastExpired`, or now, and skips those whose time has
+  // passed.
   Coupon DequeNextValid(DateTime now, const IExpirableCoupon* lastExpired);
 
  private:

@@ -28,7 +28,8 @@ std::string_view GetCurrencyString(Currency currency);
 class CurrencyValue {
  public:
   CurrencyValue() = default;
-  explicit CurrencyValue(std::optional<int> value, std::shared_ptr<const IDiscount> discount = nullptr)
+  explicit CurrencyValue(std::optional<int> value,
+                         std::shared_ptr<const IDiscount> discount = nullptr)
       : _value(value), _discount(std::move(discount)) {}
 
   bool HasValue() const { return _value.has_value(); }

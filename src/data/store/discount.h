@@ -1,4 +1,5 @@
-// Shares of a price count with their first 7 digits, exactly: 0.35 of 20 is 7, as the server has it.
+// Shares of a price count with their first 7 digits, exactly: 0.35 of 20 is 7, as the server has
+// it.
 #pragma once
 
 #include <functional>
@@ -22,7 +23,8 @@ class SimpleDiscount final : public IDiscount {
  public:
   using Filter = std::function<bool(const IBuyable&)>;
 
-  explicit SimpleDiscount(float value, std::vector<Filter> filters = {}) : _value(value), _filters(std::move(filters)) {}
+  explicit SimpleDiscount(float value, std::vector<Filter> filters = {})
+      : _value(value), _filters(std::move(filters)) {}
 
   float Value() const { return _value; }
   const std::vector<Filter>& Filters() const { return _filters; }
@@ -37,7 +39,8 @@ class SimpleDiscount final : public IDiscount {
   std::vector<Filter> _filters;
 };
 
-// The clan store's: the share that is still paid, rounded up. It belongs to one item, and to no offer.
+// The clan store's: the share that is still paid, rounded up. It belongs to one item, and to no
+// offer.
 class SocialItemDiscount final : public IDiscount {
  public:
   explicit SocialItemDiscount(float value) : _value(value) {}

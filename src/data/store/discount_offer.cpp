@@ -12,12 +12,14 @@ bool DiscountOffer::Expired() const { return ServerClock::Now() >= EndDate; }
 TimeSpan DiscountOffer::RemainingTime() const { return EndDate - ServerClock::Now(); }
 
 const DiscountOffer::Alert* DiscountOffer::Interstitial() const {
-  const auto found = std::ranges::find_if(Alerts, [](const Alert& alert) { return alert.interstitial.has_value(); });
+  const auto found = std::ranges::find_if(
+      Alerts, [](const Alert& alert) { return alert.interstitial.has_value(); });
   return found == Alerts.end() ? nullptr : &*found;
 }
 
 std::shared_ptr<const IDiscount> DiscountOffer::For(const IBuyable& buyable) const {
-  const auto found = std::ranges::find_if(Discounts, [&](const auto& discount) { return discount->Matches(buyable); });
+  const auto found = std::ranges::find_if(
+      Discounts, [&](const auto& discount) { return discount->Matches(buyable); });
   return found == Discounts.end() ? nullptr : *found;
 }
 
@@ -36,10 +38,14 @@ std::shared_ptr<const IDiscount> DiscountCollection::For(const IBuyable& buyable
   return offer ? offer->For(buyable) : nullptr;
 }
 
-void DiscountCollection::AddOffer(DiscountOffer offer) { _offers.push_back(std::make_shared<DiscountOffer>(std::move(offer))); }
+void DiscountCollection::AddOffer(DiscountOffer offer) {
+  _offers.push_back(std::make_shared<DiscountOffer>(std::move(offer)));
+}
 
 void DiscountCollection::ClearOffers(const std::function<bool(const DiscountOffer&)>& predicate) {
   if (std::erase_if(_offers, [&](const auto& offer) { return predicate(*offer); }) > 0) OnChanged();
 }
 
-std::string DiscountCollection::ToString() const { return fmt::format("[DiscountCollection: Offers={}]", _offers.size()); }
+std::string DiscountCollection::ToString() const {
+  return fmt::format("[DiscountCollection: Offers={}]", _offers.size());
+}

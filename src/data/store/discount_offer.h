@@ -9,7 +9,8 @@
 #include "data/store/discount.h"
 #include "engine/world/event.h"
 
-// Discounts that the server grants a player for a time. At the very end it is both active and expired.
+// Discounts that the server grants a player for a time. At the very end it is both active and
+// expired.
 struct DiscountOffer {
   enum class Type { Custom, Upgrade, Tank, PowerUp, Chest };
   enum class DiscountOpenCondition { All = 1, Pay = 2, Unpay = 3, None = 99 };

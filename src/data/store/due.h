@@ -1,5 +1,5 @@
-// What a purchase costs. The purchase test, the charge, the question, the labels and the local server
-// all ask here, so what is shown is what is paid.
+// What a purchase costs. The purchase test, the charge, the question, the labels and the local
+// server all ask here, so what is shown is what is paid.
 #pragma once
 
 #include <optional>
@@ -26,4 +26,5 @@ bool CanBuyMultiple(UniqueId id);
 
 // None when the thing is not sold in this currency; nothing is due for `Iap` and `FreeIap`.
 // `vipFactor` is the share that the buyer pays as a VIP, and none for everyone else.
-std::optional<Due> DueFor(const BuyableInfo& info, Currency currency, const Terms& terms, std::optional<float> vipFactor);
+std::optional<Due> DueFor(const BuyableInfo& info, Currency currency, const Terms& terms,
+                          std::optional<float> vipFactor);

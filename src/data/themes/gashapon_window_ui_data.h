@@ -21,5 +21,6 @@ class GashaponWindowUIData final : public DefinitionAsset {
   UiTheme uiThemeData = UiTheme::First;
   bool hasPrize = false;
   Asset<Sprite> _extraBoxSprite, _turntableBodySprite, _bgSprite, mainInterfaceEntrySprite;
-  FIELDS(themeId, uiThemeData, hasPrize, _extraBoxSprite, _turntableBodySprite, _bgSprite, mainInterfaceEntrySprite)
+  FIELDS(themeId, uiThemeData, hasPrize, _extraBoxSprite, _turntableBodySprite, _bgSprite,
+         mainInterfaceEntrySprite)
 };

@@ -17,8 +17,10 @@ class PassPortUIData final : public DefinitionAsset {
 
   std::string uniqueId;
   LocalizationKey titleKey, bundlesNameKey;
-  Asset<Sprite> mainRewardSprite, mainMenuNormalBgSprite, mainMenuSeniorBgSprite, passPortWindowBgSprite, buyLevelWindowBg;
-  FIELDS(uniqueId, titleKey, bundlesNameKey, mainRewardSprite, mainMenuNormalBgSprite, mainMenuSeniorBgSprite, passPortWindowBgSprite, buyLevelWindowBg)
+  Asset<Sprite> mainRewardSprite, mainMenuNormalBgSprite, mainMenuSeniorBgSprite,
+      passPortWindowBgSprite, buyLevelWindowBg;
+  FIELDS(uniqueId, titleKey, bundlesNameKey, mainRewardSprite, mainMenuNormalBgSprite,
+         mainMenuSeniorBgSprite, passPortWindowBgSprite, buyLevelWindowBg)
 };
 
 // Where a season's `PassPortUIData` is loaded from.

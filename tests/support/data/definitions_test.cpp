@@ -13,7 +13,9 @@ void AddIds(DefinitionFile& file) {
   Expected<Json> entries = Json::Parse(file.text);
   if (!entries || !entries->IsArray()) return;
   for (Json& entry : entries->MakeArray()) {
-    if (entry.Contains("_uniqueId") || !HasIdField(entry.Contains("type") ? entry["type"].AsString() : file.name)) continue;
+    if (entry.Contains("_uniqueId") ||
+        !HasIdField(entry.Contains("type") ? entry["type"].AsString() : file.name))
+      continue;
     entry.Set("_uniqueId", TestId(entry["name"].AsString()));
   }
   file.text = entries->ToPrettyString();
@@ -27,7 +29,9 @@ BuyableInfo FakeDefinitionHost::GetBuyableInfo(const IBuyable& buyable) const {
   return info;
 }
 
-UniqueId TestId(std::string_view name) { return UniqueId::GenerateName(UniqueId::NamespaceOID, name); }
+UniqueId TestId(std::string_view name) {
+  return UniqueId::GenerateName(UniqueId::NamespaceOID, name);
+}
 
 Catalogue& InstallDefinitions(std::vector<DefinitionFile> files) {
   std::ranges::for_each(files, AddIds);

@@ -54,8 +54,11 @@ class DefinitionsTest : public WorldTest {
     throw KeyNotFoundError(fmt::format("There is no {} \"{}\"", TypeName<T>(), name));
   }
 
-  FakeDefinitionHost& host = static_cast<FakeDefinitionHost&>(world.Provide<DefinitionHost>(std::make_shared<FakeDefinitionHost>()));
+  FakeDefinitionHost& host = static_cast<FakeDefinitionHost&>(
+      world.Provide<DefinitionHost>(std::make_shared<FakeDefinitionHost>()));
 };
 
 template <class T>
-void PrintTo(const Def<T>& definition, std::ostream* out) { *out << definition.ToString(); }
+void PrintTo(const Def<T>& definition, std::ostream* out) {
+  *out << definition.ToString();
+}
