@@ -26,7 +26,9 @@ Expected<> Play(const ClientOptions& options) {
   if (auto moved = MoveIn(world, options.home); !moved) return moved;
   world.Service<Device>().ReadSystem();
   world.Service<Screen>().SetSize(options.width, options.height);
-  const auto display = Display::Open(world, {.title = "brakmor", .offscreen = options.offscreen});
+  Display::Options window{.title = "brakmor", .offscreen = options.offscreen};
+  if (!options.picture.empty()) window.smoothEdges = true;
+  const auto display = Display::Open(world, window);
   if (!display)
     return Failure("{}{}", display.error(), options.offscreen ? "" : " (--offscreen needs none)");
 

@@ -7,10 +7,10 @@ namespace engine {
 
 struct Atmosphere {
   // The direction in which the sun shines, as (pitch, yaw).
-  Vector2 sunAngles{48, -35};
-  Color sunColor{0.78f, 0.72f, 0.6f};
+  Vector2 sunAngles{42, -65};
+  Color sunColor{0.7f, 0.63f, 0.5f};
   // The light that reaches every face, from above and from below.
-  Color ambientSky{0.5f, 0.56f, 0.66f}, ambientGround{0.36f, 0.33f, 0.3f};
+  Color ambientSky{0.56f, 0.62f, 0.72f}, ambientGround{0.46f, 0.44f, 0.42f};
   Color skyTop = Color::Rgb(0x3F7FC9), skyHorizon = Color::Rgb(0xC9DDEA);
   // Between these distances things fade into the colour of the horizon; no fog unless the end is
   // larger.

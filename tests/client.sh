@@ -1,0 +1,29 @@
+#!/usr/bin/env bash
+# tests/client.sh PROGRAM: starts the client as a user would, rightly and wrongly.
+set -uo pipefail
+client=$1
+home=$(mktemp -d)
+trap 'rm -rf "$home"' EXIT
+failed=0
+
+# expect EXIT_CODE TEXT ARGUMENT...
+expect() {
+  local output
+  output=$("$client" --offscreen --home "$home" "${@:3}" 2>&1)
+  [[ $? == "$1" && $output == *"$2"* ]] && return
+  printf 'FAILED: %s should end with %s and say "%s", but says:\n%s\n' "${*:3}" "$1" "$2" "$output"
+  failed=1
+}
+
+expect 0 '' --frames 3 --size 320x180 --picture "$home/frame.png"
+[[ $(head -c 4 "$home/frame.png" | tail -c 3) == PNG ]] || { echo "FAILED: no picture"; failed=1; }
+
+expect 0 '--picture FILE' --help
+expect 2 '"--fames"' --fames 3
+expect 2 '--frames needs' --frames 0
+expect 2 '--player needs' --player --frames 1
+expect 2 '"localhost:70000"' --server localhost:70000
+expect 2 '--pin needs --server' --pin key.pem
+expect 1 "$home/frame.png" --frames 1 --home "$home/frame.png"
+expect 1 "$home/nowhere/frame.png" --frames 1 --picture "$home/nowhere/frame.png"
+exit $failed
