@@ -3,6 +3,7 @@
 #include "client/home.h"
 #include "client/main_loop.h"
 #include "client/options.h"
+#include "engine/audio/audio.h"
 #include "engine/base/pending.h"
 #include "engine/device/device.h"
 #include "engine/display/display.h"
@@ -31,6 +32,8 @@ Expected<> Play(const ClientOptions& options) {
   const auto display = Display::Open(world, window);
   if (!display)
     return Failure("{}{}", display.error(), options.offscreen ? "" : " (--offscreen needs none)");
+
+  if (!options.offscreen) world.Service<AudioDevice>();
 
   StartGame(world, options);
   RunMainLoop(world, **display, options.frames);
