@@ -53,7 +53,7 @@ TEST_F(Pooling, AStrangerOrADestroyedCopyHoldsNobodyUp) {
 }
 
 TEST_F(Pooling, SwitchesTwoCollidersAFrame) {
-  for (int i = 0; i < 3; ++i) original.Object().AddChild("Part").AddComponent<Collider>();
+  for (int i = 0; i < 3; ++i) original.Object().AddChild("Part").AddComponent<BoxCollider>();
   ObjectPool slow(nullptr, true);
   slow.PreparePool(original.Object(), 1);
   SceneObject& copy = slow.Instantiate(original.Object());
