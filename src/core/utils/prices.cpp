@@ -8,9 +8,8 @@
 namespace Utils {
 namespace {
 
-constexpr std::string_view kAmountCharacters = "0123456789,. ";
-
-bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+constexpr std::string_view kDigits = "0123456789", kAmountCharacters = "0123456789,. ";
+constexpr std::array<std::string_view, 5> kSeparators{",", ".", " ", "\u00a0", "\u202f"};
 
 // The digits of an amount, and the separators that the store wrote between them.
 struct Amount {
@@ -18,20 +17,21 @@ struct Amount {
   size_t decimals = 0;
 };
 
+// No digits for a text with a separator that is none, as in "2 for $3".
 Amount ReadAmount(std::string_view text) {
   std::string digits, last, previous;
-  size_t sinceLast = 0;
-  for (const char c : text) {
-    if (IsDigit(c)) {
-      digits += c;
-      ++sinceLast;
-    } else {
-      previous = std::exchange(last, std::string(1, c));
-      sinceLast = 0;
+  while (true) {
+    const std::string_view run = text.substr(0, text.find_first_not_of(kDigits));
+    digits += run;
+    text.remove_prefix(run.size());
+    if (text.empty()) {
+      if (last.empty() || run.size() >= 3) return {.digits = digits, .groupSeparator = last};
+      return {digits, last, previous, run.size()};
     }
+    previous = std::exchange(last, text.substr(0, text.find_first_of(kDigits)));
+    if (std::ranges::find(kSeparators, last) == kSeparators.end()) return {};
+    text.remove_prefix(last.size());
   }
-  if (last.empty() || sinceLast >= 3) return {.digits = digits, .groupSeparator = last};
-  return {digits, last, previous, sinceLast};
 }
 
 }  // namespace
@@ -48,19 +48,14 @@ std::string MultiplyPriceString(std::string_view price, int multiplier) {
   if (price.find_first_of(kAmountCharacters) == price.npos)
     return fmt::format("{}x {}", multiplier, price);
 
-  const size_t start = std::ranges::find_if(price, IsDigit) - price.begin();
-  size_t end = std::min(price.find_first_not_of(kAmountCharacters, start), price.size());
-  while (end > start && !IsDigit(price[end - 1])) --end;
+  const size_t start = price.find_first_of(kDigits), end = price.find_last_of(kDigits) + 1;
+  if (start == price.npos) return std::string(price);
   const std::string_view prefix = price.substr(0, start), suffix = price.substr(end);
 
   const Amount amount = ReadAmount(price.substr(start, end - start));
   const std::optional<int64_t> value = ParseNumber<int64_t>(amount.digits);
   int64_t product;
-  // With digits in the suffix, the amount has a separator that we do not know.
-  if (!value || __builtin_mul_overflow(*value, multiplier, &product) ||
-      std::ranges::any_of(suffix, IsDigit)) {
-    return std::string(price);
-  }
+  if (!value || __builtin_mul_overflow(*value, multiplier, &product)) return std::string(price);
 
   const std::string digits = fmt::format("{:0{}}", product, amount.decimals + 1);
   const size_t whole = digits.size() - amount.decimals;

@@ -15,7 +15,7 @@ std::optional<Color> Color::Parse(std::string_view text) {
 }
 
 std::string Color::ToHex() const {
-  auto byte = [](float channel) { return RoundToInt(Clamp01(channel) * 255); };
+  auto byte = [](float channel) { return TruncateToInt(Clamp01(channel) * 255); };
   return fmt::format("{:02X}{:02X}{:02X}{:02X}", byte(r), byte(g), byte(b), byte(a));
 }
 
