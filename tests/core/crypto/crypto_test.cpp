@@ -15,17 +15,21 @@ const std::string kKey = "0123456789abcdef", kIv(16, 'v');
 TEST(Crypto, MatchesThePublishedVectors) {
   EXPECT_EQ(Utils::CalculateMD5Hash("abc"), "900150983cd24fb0d6963f7d28e17f72");
   EXPECT_EQ(Utils::SHA1Hash("abc"), "a9993e364706816aba3e25717850c26c9cd0d89d");
-  EXPECT_EQ(Utils::CalculateHMACSHA1Hash("what do ya want for nothing?", "Jefe"), "effcdf6ae5eb2fa2d27416d5f184df9c259a7c79");
-  EXPECT_EQ(ToHex(Pbkdf2Sha1("password", "salt", 2, 20)), "ea6c014dc72d6f8ccd1ed92ace1d41f0d8de8957");
+  EXPECT_EQ(Utils::CalculateHMACSHA1Hash("what do ya want for nothing?", "Jefe"),
+            "effcdf6ae5eb2fa2d27416d5f184df9c259a7c79");
+  EXPECT_EQ(ToHex(Pbkdf2Sha1("password", "salt", 2, 20)),
+            "ea6c014dc72d6f8ccd1ed92ace1d41f0d8de8957");
 }
 
 TEST(Crypto, Base64IsStrict) {
-  for (const auto& [bytes, text] : {std::pair{"", ""}, {"f", "Zg=="}, {"fo", "Zm8="}, {"foo", "Zm9v"}}) {
+  for (const auto& [bytes, text] :
+       {std::pair{"", ""}, {"f", "Zg=="}, {"fo", "Zm8="}, {"foo", "Zm9v"}}) {
     EXPECT_EQ(ToBase64(bytes), text);
     EXPECT_EQ(FromBase64(text).value(), bytes);
   }
   EXPECT_EQ(FromBase64("Zm\r\n9v ").value(), "foo");
-  for (const char* bad : {"Zg", "Z===", "Zg==Zg==", "Z=g=", "Zm9!", "Zm9v----"}) EXPECT_FALSE(FromBase64(bad)) << bad;
+  for (const char* bad : {"Zg", "Z===", "Zg==Zg==", "Z=g=", "Zm9!", "Zm9v----"})
+    EXPECT_FALSE(FromBase64(bad)) << bad;
 }
 
 TEST(AesTool, SpeaksTheServersForm) {

@@ -27,10 +27,20 @@ TEST_F(SaveDocumentTest, HasAFixedRawForm) {
   document.Root.Set("a", SaveArray{inner, SaveValue(), "é", 1});
   const std::string raw = document.ToRawBytes();
 
-  EXPECT_EQ(Crypto::ToHex(raw), "07000000" "01000000" "0161" "0203000000" "0101000000" "022430" "0501" "0302c3a9" "04000000000000f03f");
+  EXPECT_EQ(Crypto::ToHex(raw),
+            "07000000"
+            "01000000"
+            "0161"
+            "0203000000"
+            "0101000000"
+            "022430"
+            "0501"
+            "0302c3a9"
+            "04000000000000f03f");
   EXPECT_EQ(SaveDocument::FromRawBytes(raw).ToRawBytes(), raw);
   EXPECT_TRUE(SaveObject::FromBase64String(inner.ToBase64String()).value()["a"].AsBool());
-  for (size_t cut = 1; cut < raw.size(); ++cut) EXPECT_THROW(SaveDocument::FromRawBytes(raw.substr(0, cut)), FormatError);
+  for (size_t cut = 1; cut < raw.size(); ++cut)
+    EXPECT_THROW(SaveDocument::FromRawBytes(raw.substr(0, cut)), FormatError);
 }
 
 TEST_F(SaveDocumentTest, RefusesCraftedBodies) {

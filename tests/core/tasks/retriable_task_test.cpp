@@ -20,7 +20,8 @@ class Scripted : public RetriableTask<char>, public Tracked {
   TaskPtr<char> Attempt() override {
     const char next = _script.at(_tries++);
     if (next == '0') return nullptr;
-    return next == '!' ? Framework::FaultedTask<char>(Error("down")) : Framework::CompletedTask(next);
+    return next == '!' ? Framework::FaultedTask<char>(Error("down"))
+                       : Framework::CompletedTask(next);
   }
   bool IsValid(const char& result) override { return result == '+'; }
   bool HandleError(Framework::Task<char>& attempt) override { return attempt.ResultOr('!') == 'h'; }
@@ -36,8 +37,9 @@ TEST_F(RetriableTaskTest, PausesAfterEachFailureAndEndsInOneOfFourWays) {
     int maxTries;
     const char *script, *told;
     int pauses;
-  } cases[] = {{1, "-", "start retry failure", 1}, {3, "!-+", "start retry retry success", 2}, {3, "+", "start success", 0},
-               {3, "h", "start", 0}, {3, "0", "start failure", 0}, {0, "", "start", 0}};
+  } cases[] = {{1, "-", "start retry failure", 1}, {3, "!-+", "start retry retry success", 2},
+               {3, "+", "start success", 0},       {3, "h", "start", 0},
+               {3, "0", "start failure", 0},       {0, "", "start", 0}};
   for (const auto& [maxTries, script, told, pauses] : cases) {
     Scripted request(maxTries, script);
     const GameTime start = Time::Now();

@@ -36,7 +36,8 @@ TEST(Modifiers, EagerOneAnnouncesEachRecalculation) {
 }
 
 TEST(Modifiers, ChangesMultiplyOrStack) {
-  LazyModifier<int, ScaleBias> successive{DefaultCumulativeCalculator(ScaleBias::One)}, stacking{AdditionCumulativeCalculator(ScaleBias::One)};
+  LazyModifier<int, ScaleBias> successive{DefaultCumulativeCalculator(ScaleBias::One)},
+      stacking{AdditionCumulativeCalculator(ScaleBias::One)};
   EXPECT_EQ(stacking.Current(), ScaleBias::One);
   for (auto* modifier : {&successive, &stacking}) {
     modifier->Put(1, {1.1f, 2});

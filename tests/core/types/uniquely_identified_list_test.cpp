@@ -54,7 +54,8 @@ TEST(UniquelyIdentifiedList, RefusesADuplicateAndChangesNothing) {
     for (int i = 1; i <= count; ++i) tanks.Add(std::make_shared<Tank>(i));
     const auto twin = std::make_shared<Tank>(2);
 
-    EXPECT_THAT([&] { tanks.Add(twin); }, ThrowsMessage<ArgumentError>(HasSubstr("Duplicated key: " + Id(2).ToString())));
+    EXPECT_THAT([&] { tanks.Add(twin); },
+                ThrowsMessage<ArgumentError>(HasSubstr("Duplicated key: " + Id(2).ToString())));
     EXPECT_THROW(tanks.Set(0, twin), ArgumentError);
     EXPECT_THROW(tanks.Insert(-1, std::make_shared<Tank>(99)), RangeError);
     EXPECT_EQ(tanks.Count(), count);

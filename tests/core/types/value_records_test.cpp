@@ -10,7 +10,9 @@ namespace {
 using ValueRecords = WorldTest;
 
 template <class T>
-T Read(std::string_view text) { return DeserializeObject<T>(Json::Parse(text).value()); }
+T Read(std::string_view text) {
+  return DeserializeObject<T>(Json::Parse(text).value());
+}
 
 TEST_F(ValueRecords, NullablesReadBothSpellings) {
   EXPECT_EQ(Read<NullableInt>("3"), NullableInt(3));
@@ -32,8 +34,12 @@ TEST_F(ValueRecords, TimesComeFromTheirParts) {
   const TimeSpan span = Read<Utils::TimeSpanWrapper>(R"({"_days": 1, "_minutes": 90})");
   EXPECT_EQ(span, TimeSpan::FromHours(25.5));
   EXPECT_EQ(Utils::TimeSpanWrapper(-span).ToTimeSpan(), -span);
-  EXPECT_EQ(Read<Utils::DateTimeWrapper>(R"({"_year": 2026, "_month": 2, "_day": 28})").ToDateTime(), DateTime(2026, 2, 28));
-  EXPECT_FALSE(Read<Utils::DateTimeWrapper>(R"({"_year": 2026, "_month": 2, "_day": 30})").ToDateTime().IsSet());
+  EXPECT_EQ(
+      Read<Utils::DateTimeWrapper>(R"({"_year": 2026, "_month": 2, "_day": 28})").ToDateTime(),
+      DateTime(2026, 2, 28));
+  EXPECT_FALSE(Read<Utils::DateTimeWrapper>(R"({"_year": 2026, "_month": 2, "_day": 30})")
+                   .ToDateTime()
+                   .IsSet());
 }
 
 TEST_F(ValueRecords, AnOfferIsValidBetweenItsDates) {
@@ -55,8 +61,10 @@ TEST_F(ValueRecords, ConvertToAndFromJson) {
   EXPECT_EQ(Read<UniqueId>(R"("no id")"), UniqueId::Empty);
   EXPECT_THROW(Read<UniqueId>("null"), InvalidConversionError);
   EXPECT_EQ(Read<std::optional<Utils::Range>>("null"), std::nullopt);
-  EXPECT_EQ(ExtensionMethods::ToJson(std::vector<Utils::Range>{{1, 2}, {3, 4}}, &Utils::Range::Max), Json(Json::Array{2, 4}));
-  EXPECT_EQ(ExtensionMethods::ToJson(OrderedMap<int, bool>{{7, true}, {2, false}}).ToString(), R"({"7":true,"2":false})");
+  EXPECT_EQ(ExtensionMethods::ToJson(std::vector<Utils::Range>{{1, 2}, {3, 4}}, &Utils::Range::Max),
+            Json(Json::Array{2, 4}));
+  EXPECT_EQ(ExtensionMethods::ToJson(OrderedMap<int, bool>{{7, true}, {2, false}}).ToString(),
+            R"({"7":true,"2":false})");
 }
 
 }  // namespace

@@ -1,0 +1,63 @@
+#include "core/utils/scene_objects.h"
+
+#include "engine/graphics/renderer.h"
+
+namespace Utils {
+
+void ResetLocal(SceneObject& object) {
+  object.SetLocalPosition(Vector3(0));
+  object.SetLocalRotation({});
+  object.SetLocalScale(Vector3(1));
+}
+
+void RemoveAllChildren(SceneObject& parent) {
+  for (SceneObject* child : parent.Children()) {
+    child->Destroy();
+    // Or it would wake up on leaving an inactive parent.
+    if (!child->ActiveInHierarchy()) child->SetActive(false);
+    child->SetParent(nullptr, Keep::World);
+  }
+}
+
+SceneObject& InstantiateListItem(const SceneObject& item, SceneObject& parent) {
+  SceneObject& copy = Instantiate(item);
+  copy.SetActive(true);
+  copy.SetParent(&parent);
+  copy.SetLocalPosition(Vector3(0));
+  copy.SetLocalScale(Vector3(1));
+  return copy;
+}
+
+SceneObject& InstantiateUnder(const SceneObject& original, SceneObject& parent) {
+  SceneObject& copy = Instantiate(original, &parent);
+  ResetLocal(copy);
+  return copy;
+}
+
+SceneObject& InstantiateUnder(const SceneObject& original, Vector3 localPosition,
+                              Quaternion localRotation, SceneObject& parent) {
+  SceneObject& copy = Instantiate(original, &parent);
+  copy.SetLocalPosition(localPosition);
+  copy.SetLocalRotation(localRotation);
+  return copy;
+}
+
+Vector3 ResizeToFit(Vector3 size, Vector3 target) {
+  for (int axis = 0; axis < 3; ++axis) {
+    if (target[axis] != 0 && size[axis] != 0 && size[axis] > target[axis])
+      size *= target[axis] / size[axis];
+  }
+  return size;
+}
+
+Bounds GetBounds(const SceneObject& object, int layerMask) {
+  Bounds bounds{Vector3(0), Vector3(0)};
+  for (const Renderer* renderer : object.GetComponentsInChildren<Renderer>()) {
+    if (ContainsLayer(layerMask, renderer->Object().layer))
+      bounds.Encapsulate(renderer->WorldBounds());
+  }
+  const Vector3 shift = object.TransformPoint(bounds.Center()) - bounds.Center();
+  return {bounds.min + shift, bounds.max + shift};
+}
+
+}  // namespace Utils
