@@ -92,6 +92,9 @@ Expected<> Display::Connect(const Options& options) {
 
   SDL_SetWindowMinimumSize(_window, 480, 270);
   SDL_GL_SetSwapInterval(1);
+  float dpi = 0;
+  SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(_window), nullptr, &dpi, nullptr);
+  if (dpi > 0) _world.Service<Screen>().dpi = dpi;
   FollowWindow();
   ServeWishes();
   return {};
