@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "core/fwd.h"
+#include "core/server_clock.h"
 #include "engine/fields/fields.h"
 #include "engine/time/date_time.h"
 
@@ -55,8 +55,8 @@ class LimitedTimeOffer {
 
   bool IsLimitedTimeOffer() const { return StartDate() && EndDate(); }
   // Negative after the end, zero without one.
-  TimeSpan RemainingTime(DateTime serverTime) const;
-  bool IsValid(DateTime serverTime) const;
+  TimeSpan RemainingTime(DateTime serverTime = ServerClock::Now()) const;
+  bool IsValid(DateTime serverTime = ServerClock::Now()) const;
 
  private:
   std::string _startDate, _endDate;

@@ -1,6 +1,6 @@
 #include "core/utils/versions.h"
 
-#include "core/fwd.h"
+#include "core/device/build_info.h"
 #include "engine/base/strings.h"
 
 namespace Utils {
@@ -14,6 +14,10 @@ int CheckAddVersion(std::string_view addVersion, std::string_view runningVersion
     if (a && r && *a != *r) return *a > *r ? 1 : -1;
   }
   return -1;
+}
+
+int CheckAddVersion(std::string_view addVersion) {
+  return CheckAddVersion(addVersion, ZRV::Core::BuildInfo::AppVersion());
 }
 
 }  // namespace Utils

@@ -1,12 +1,17 @@
 #include "core/utils/scene_objects.h"
 
 #include "core/utils/numbers.h"
+#include "core/utils/particle_fx.h"
 #include "core/utils/waits.h"
+#include "engine/storage/object_template.h"
 #include "engine/world/component_class.h"
 #include "support/engine/world_test.h"
 
 namespace Scenery {
-struct Beacon : Component {};
+struct Beacon : Component {
+  Utils::ParticleFX flash;
+  FIELDS(flash)
+};
 REGISTER_COMPONENT(Beacon);
 }  // namespace Scenery
 
@@ -40,6 +45,28 @@ TEST_F(SceneUtils, FillsAndEmptiesAList) {
   EXPECT_FALSE(item->ActiveInHierarchy());
   Frames();
   EXPECT_FALSE(item);
+}
+
+TEST_F(SceneUtils, AnEffectRestsBetweenItsShowings) {
+  SceneObject& object = world.Create("Beacon", false);
+  ASSERT_TRUE(ReadObject(object, R"({
+    "components": [{"type": "Scenery.Beacon", "flash": {"_particleFX": "Flash",
+      "_particleOffset": [0, 1, 0], "_repeatMinTime": 1, "_timeToDestroy": 0.5}}],
+    "children": [{"name": "Flash", "active": false, "components": [{"type": "ParticleSystem"}]}]})",
+                         "beacon"));
+  const auto show = [&] {
+    return object.GetComponent<Beacon>()->flash.showEffect(Framework::SceneObjectManager::Default(),
+                                                           kRight);
+  };
+
+  RunFor(1.1);
+  const Ref<SceneObject> first = show();
+  EXPECT_EQ(first->Position(), Vector3(1, 1, 0));
+  RunFor(0.6);
+  EXPECT_FALSE(first);
+  EXPECT_FALSE(show());
+  RunFor(0.5);
+  EXPECT_TRUE(show());
 }
 
 TEST_F(SceneUtils, WaitsFollowTheirOwnClocks) {
