@@ -4,22 +4,9 @@
 #include <optional>
 #include <string_view>
 
-class IDiscount;
+#include "core/types/currency.h"
 
-// The names of the enumerators are parts of stored keys and of analytics.
-enum class Currency : int {
-  Unknown,
-  Soft,
-  Hard,
-  Iap,
-  FreeIap,
-  TechPoints,
-  GlobalTechPoints,  // Shown and counted, but nothing is priced in it.
-  TankShred,
-  HardTankShred,  // Hard currency and tank shreds together.
-  PointCurrency,
-  Token,
-};
+class IDiscount;
 
 // The name that the server knows: "soft", "freeIap".
 std::string_view GetCurrencyString(Currency currency);
