@@ -1,8 +1,10 @@
 #pragma once
 
+#include <cstdint>
+
 namespace TankNetwork {
 
-enum class GameMode {
+enum class GameMode : int16_t {
   FreeForAll,
   DeathMatch,
   Conquest,
@@ -12,7 +14,7 @@ enum class GameMode {
   TeamMatch,
   BountyWarMatch,
   IntegralWar,
-  PVEBattle
+  PVEBattle,
 };
 
 }  // namespace TankNetwork

@@ -3,22 +3,10 @@
 #include <cstdint>
 #include <string_view>
 
+#include "core/types/game_mode.h"
 #include "engine/fields/fields.h"
 
 namespace TankNetwork {
-
-enum class GameMode : int16_t {
-  FreeForAll,
-  DeathMatch,
-  Conquest,
-  CaptureTheFlag,
-  LastManStanding,
-  HardcoreDeathMatch,
-  TeamMatch,
-  BountyWarMatch,
-  IntegralWar,
-  PVEBattle,
-};
 
 // The rules by which one play is fought.
 class GameRulesInfo {
