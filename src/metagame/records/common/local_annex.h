@@ -55,3 +55,5 @@ struct LocalNewMissionReward {
 };
 
 }  // namespace HandlerResponses::Email
+
+using HandlerResponses::Email::LocalAnnex;

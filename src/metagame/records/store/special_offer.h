@@ -6,7 +6,7 @@
 #include "metagame/records/store/remote_offer.h"
 #include "platform/localization/localization_key.h"
 
-class IDiscount;
+struct IDiscount;
 
 namespace HandlerResponses {
 
@@ -126,7 +126,7 @@ struct SpecialRemoteOffer {
   int theme = 0, discount = 0;
 
   // Attached by the client, to upgrade and tank offers.
-  std::shared_ptr<IDiscount> Discount;
+  std::shared_ptr<const IDiscount> Discount;
 
   OfferType Type() const;
   std::string Title() const;

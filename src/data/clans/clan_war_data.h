@@ -1,0 +1,31 @@
+#pragma once
+
+#include "data/interfaces.h"
+#include "data/overridable.h"
+#include "metagame/records/game_data/clan.h"
+
+// The rules of clan wars.
+class ClanWarData final : public DefinitionAsset, public IOverridable {
+ public:
+  using ChestReward = HandlerResponses::Metagame::ClanWarChestReward;
+
+  int SyncBattleMinPlayersPerTeam() const { return _syncBattleMinPlayersPerTeam; }
+  void SetSyncBattleMinPlayersPerTeam(int value) { _syncBattleMinPlayersPerTeam.Override(value); }
+  int SyncBattleMaxBattles() const { return _syncBattleMaxBattles; }
+  void SetSyncBattleMaxBattles(int value) { _syncBattleMaxBattles.Override(value); }
+  int SyncBattleWinBonusPercentage() const { return _syncBattleWinBonusPercentage; }
+  void SetSyncBattleWinBonusPercentage(int value) { _syncBattleWinBonusPercentage.Override(value); }
+  int LeavePenalty() const { return _leavePenalty; }
+  void SetLeavePenalty(int value) { _leavePenalty.Override(value); }
+  const std::vector<ChestReward>& ChestRewards() const { return _chestRewards; }
+  void SetChestRewards(std::optional<std::vector<ChestReward>> value) {
+    _chestRewards.Override(std::move(value));
+  }
+
+ private:
+  Overridable<int> _syncBattleMinPlayersPerTeam, _syncBattleMaxBattles;
+  Overridable<int> _syncBattleWinBonusPercentage, _leavePenalty;
+  Overridable<std::vector<ChestReward>> _chestRewards;
+  FIELDS(_syncBattleMinPlayersPerTeam, _syncBattleMaxBattles, _syncBattleWinBonusPercentage,
+         _leavePenalty, _chestRewards)
+};
