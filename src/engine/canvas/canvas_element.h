@@ -24,6 +24,8 @@ struct Surroundings {
 class CanvasElement : public Component {
  public:
   RectTransform& Rectangle() const;
+  // Whether a touch in the rectangle ends at this object.
+  virtual bool CatchesTouches() const { return false; }
 
  protected:
   // For setters: only a real change costs anything.
@@ -46,5 +48,12 @@ class CanvasElement : public Component {
   friend struct Surroundings;
   mutable Ref<RectTransform> _rectangle;
 };
+
+// The object's first T, if that is enabled. Unlike a running one, it also counts in a hidden tree.
+template <class T>
+T* EnabledComponent(const SceneObject& object) {
+  T* component = object.GetComponent<T>();
+  return component && component->Enabled() ? component : nullptr;
+}
 
 }  // namespace engine

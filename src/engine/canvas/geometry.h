@@ -1,6 +1,8 @@
 // The small words of arranging things. As everywhere, x points right and y up.
 #pragma once
 
+#include <optional>
+
 #include "engine/fwd.h"
 #include "engine/math/rect.h"
 
@@ -41,6 +43,12 @@ struct Padding {
   void ReadJson(const Json& json, Reading& reading);
   Json ToJson() const;
 };
+
+// The upright box around a rectangle that was moved, turned and scaled.
+Rect BoxAround(const Rect& area, const Matrix4& transform);
+// The point of the plane z = 0 that `transform` takes to this x and y; none if it flattens the
+// plane.
+std::optional<Vector2> Unproject(Vector2 point, const Matrix4& transform);
 
 // What a part asks of its layout group along one axis.
 struct LayoutSize {

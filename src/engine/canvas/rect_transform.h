@@ -42,6 +42,10 @@ class RectTransform final : public Component {
   float Height() const { return Size().y; }
   void SetSize(Vector2 size);
   void SetSize(Axis::Index axis, float size);
+  // Also draws the anchors together at the first, so that the size no longer follows the parent.
+  void SetFixedSize(Vector2 size) {
+    Reshape({_anchorMin, _anchorMin, _pivot, AnchoredPosition(), size});
+  }
   void SetWidth(float width) { SetSize(Axis::Horizontal, width); }
   void SetHeight(float height) { SetSize(Axis::Vertical, height); }
 
@@ -75,10 +79,12 @@ class RectTransform final : public Component {
  private:
   friend class LayoutPass;
 
+  struct Shape {
+    Vector2 anchorMin, anchorMax, pivot, position, sizeDelta;
+  };
   // What layout has found out, good while the object's revision is the same.
   struct LayoutMemo {
-    std::optional<uint32_t> arrangedAt;
-    std::array<std::optional<uint32_t>, 2> measuredAt;
+    std::array<std::optional<uint32_t>, 2> arrangedAt, measuredAt;
     std::array<LayoutSize, 2> measured;
   };
 
@@ -89,6 +95,7 @@ class RectTransform final : public Component {
   void Follow(const Rect& parent);
   Vector2 AnchorPointIn(const Rect& parent) const;
   void Change(Vector2& field, Vector2 value);
+  void Reshape(const Shape& shape);
 
   Vector2 _anchorMin{0.5f}, _anchorMax{0.5f}, _pivot{0.5f};
   Vector2 _anchoredPosition{0}, _sizeDelta{100};

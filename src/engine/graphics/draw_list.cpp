@@ -25,6 +25,7 @@ std::shared_ptr<DrawLayer> DrawList::AddLayer(int order) {
 }
 
 std::vector<DrawLayer*> DrawList::VisibleLayers() const {
+  Wanted.Raise();
   std::vector<DrawLayer*> visible;
   for (const Ref<DrawLayer>& layer : _layers) {
     if (layer && layer->visible) visible.push_back(layer.Get());

@@ -7,6 +7,7 @@
 
 #include "engine/graphics/material.h"
 #include "engine/math/rect.h"
+#include "engine/world/event.h"
 
 namespace engine {
 
@@ -51,6 +52,9 @@ class DrawLayer : public Tracked {
 // A service.
 class DrawList {
  public:
+  // Raised by `VisibleLayers`, for those who fill their layers only when somebody looks.
+  Event<> Wanted;
+
   // It is drawn for as long as the caller holds it.
   std::shared_ptr<DrawLayer> AddLayer(int order = 0);
   // From the bottom up.

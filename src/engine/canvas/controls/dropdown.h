@@ -37,7 +37,6 @@ class Dropdown : public Control {
   void OnDisabled() override;
 
  private:
-  void AddBlocker();
   void FillList(RectTransform& list, Toggle& item);
   void KeepOnScreen(RectTransform& list) const;
 

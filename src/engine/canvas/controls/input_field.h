@@ -49,11 +49,15 @@ class InputField : public Control {
   void OnAnyPress(const PointerEvent& event);
   void Type(const Keystroke& stroke);
   void Shortcut(const Keystroke& stroke);
+  void Erase(size_t towards);
   void MoveCaret(size_t caret, bool select);
   void ReplaceSelection(std::u32string_view typed);
-  std::u32string Admit(std::u32string_view typed, std::u32string_view rest) const;
+  std::u32string Admit(std::u32string_view typed, std::u32string_view before,
+                       std::u32string_view after) const;
   void ShowText();
   void ShowCaret();
+  void ScrollLabelTo(const Rect& caret);
+  void ShiftLabel(Vector2 distance);
 
   std::string _text;
   Optional<Text> _label;
@@ -61,6 +65,7 @@ class InputField : public Control {
 
   bool _focused = false;
   size_t _caret = 0, _selectionStart = 0;  // In characters.
+  Vector2 _labelShift{0};
   RealTime _caretMovedAt;
   RoutineHandle _editing;
   Ref<Image> _caretMark;

@@ -12,6 +12,9 @@ class Slider : public Control, public IDragHandler {
   // For every real change, also one made by code or by a new range.
   Hook<float> Changed;
 
+  // A bar looks the same as a slider.
+  Slider() { lockedTint = Color::White(); }
+
   // The value is clamped, so set the range first.
   float Value() const { return _value; }
   void SetValue(float value);

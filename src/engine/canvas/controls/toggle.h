@@ -23,7 +23,6 @@ class Toggle : public Control {
 
  protected:
   void OnAssembled() override;
-  void OnEnabled() override;
 
  private:
   friend class ToggleGroup;

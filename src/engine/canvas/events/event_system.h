@@ -36,6 +36,8 @@ class EventSystem : public Tracked {
   struct Pointer {
     PointerEvent event;
     Ref<SceneObject> pressed, dragged;
+    // The target and its parents: a list can still be dragged when the pressed row has gone.
+    std::vector<Ref<SceneObject>> ancestry;
   };
 
   void Update();

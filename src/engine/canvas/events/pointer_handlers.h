@@ -23,7 +23,7 @@ class IPressHandler {
   virtual void OnPointerDown(const PointerEvent& event) {}
   // Follows every press: at the release, wherever that is, or when another object takes the drag.
   virtual void OnPointerUp(const PointerEvent& event) {}
-  // After `OnPointerUp`, for a release over the object that was pressed.
+  // After `OnPointerUp`, for a release over the object that was pressed, unless it was a drag.
   virtual void OnPointerClick(const PointerEvent& event) {}
 
  protected:

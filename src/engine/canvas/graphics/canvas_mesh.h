@@ -15,6 +15,8 @@ using Quad = std::array<Vertex2D, 4>;
 struct CanvasMesh {
   std::vector<Quad> quads;
   std::shared_ptr<Texture> texture;  // Null for plain colour.
+  // Drawn with its origin on a whole pixel, for quads that were cut to the pixels.
+  bool pixelAligned = false;
 
   void AddRect(const Rect& area, Color32 color, const Rect& uv = {0, 0, 1, 1});
   Rect Bounds() const;

@@ -12,9 +12,6 @@ struct CanvasMesh;
 // `Change`.
 class Graphic : public CanvasElement {
  public:
-  // Off: touches pass through to what lies behind.
-  bool catchesTouches = true;
-
   Graphic();
   ~Graphic() override;
 
@@ -26,6 +23,10 @@ class Graphic : public CanvasElement {
   // None for the normal look.
   const Asset<Material>& GetMaterial() const { return _material; }
   void SetMaterial(Asset<Material> material) { Change(_material, std::move(material)); }
+
+  // Off: touches pass through to what lies behind.
+  bool CatchesTouches() const override { return _catchesTouches; }
+  void SetCatchesTouches(bool catches) { _catchesTouches = catches; }
 
   // After all effects. It is built when it is asked for, and kept until something changes.
   const CanvasMesh& GetMesh();
@@ -44,8 +45,9 @@ class Graphic : public CanvasElement {
 
   Color _color;
   Asset<Material> _material;
+  bool _catchesTouches = true;
   std::unique_ptr<Built> _built;
-  FIELDS(catchesTouches, _color, _material)
+  FIELDS(_color, _material, _catchesTouches)
 };
 
 }  // namespace engine

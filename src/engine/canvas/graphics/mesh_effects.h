@@ -12,6 +12,8 @@ class MeshEffect : public CanvasElement {
 
  protected:
   void Invalidate() override;
+  void OnEnabled() override { Invalidate(); }
+  void OnDisabled() override { Invalidate(); }
 };
 
 // Tints from the top of what is drawn to its bottom.

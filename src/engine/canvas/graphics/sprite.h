@@ -27,6 +27,7 @@ class Sprite : public Resource {
   Vector2 size{100};  // In canvas units.
   // The edges that keep their width when the picture is stretched.
   Padding border;
+  bool IsSliced() const { return border != Padding{}; }
 
   // Null for the plain square.
   const std::shared_ptr<Texture>& GetTexture() const;

@@ -13,10 +13,9 @@ class ContentSizeFitter final : public LayoutController {
   void SetHorizontalFit(Fit fit) { Change(_horizontalFit, fit); }
   Fit VerticalFit() const { return _verticalFit; }
   void SetVerticalFit(Fit fit) { Change(_verticalFit, fit); }
-  Fit FitAlong(Axis::Index axis) const {
-    return axis == Axis::Horizontal ? _horizontalFit : _verticalFit;
-  }
 
+  // None along an axis that it leaves alone.
+  std::optional<float> FittedSize(Axis::Index axis) const;
   void FitSelf(Axis::Index axis) override;
 
  private:

@@ -23,6 +23,7 @@ class GridLayout final : public LayoutGroup {
   void SetRows(int count) { SetConstraint(Constraint::FixedRowCount, count); }
 
   LayoutSize MeasureChildren(Axis::Index axis) const override;
+  bool SizesChildren(Axis::Index axis) const override { return true; }
   void ArrangeChildren(Axis::Index axis) override;
 
  private:

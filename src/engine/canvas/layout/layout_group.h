@@ -15,6 +15,10 @@ class LayoutGroup : public LayoutController {
 
   // What the children need together, with the padding.
   virtual LayoutSize MeasureChildren(Axis::Index axis) const = 0;
+  // Whether it sets the children's sizes; their own fitters then give way.
+  virtual bool SizesChildren(Axis::Index axis) const = 0;
+  // Whether the object's parent would place it.
+  static bool IsMember(const SceneObject& object);
 
  protected:
   std::vector<RectTransform*> Members() const;

@@ -25,12 +25,16 @@ class LinearLayout : public LayoutGroup {
   void SetReversed(bool reversed) { Change(_reversed, reversed); }
 
   LayoutSize MeasureChildren(Axis::Index axis) const override;
+  bool SizesChildren(Axis::Index axis) const override;
   void ArrangeChildren(Axis::Index axis) override;
 
  protected:
   explicit LinearLayout(Axis::Index direction) : _direction(direction) {}
 
  private:
+  Sizing SizingAlong(Axis::Index axis) const {
+    return axis == Axis::Horizontal ? _childWidth : _childHeight;
+  }
   LayoutSize Request(RectTransform& child, Axis::Index axis) const;
   void ArrangeAlong();
   void ArrangeAcross(Axis::Index axis);

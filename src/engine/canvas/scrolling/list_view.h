@@ -3,11 +3,10 @@
 #include <deque>
 #include <functional>
 
+#include "engine/animation/ease.h"
 #include "engine/canvas/canvas_element.h"
 
 namespace engine {
-
-enum class Ease;
 
 // The base of every row class. A cell is used again and again, and keeps what its last user left.
 class ListCell : public Component {
@@ -44,9 +43,9 @@ class IListSource {
 struct ListJump {
   float scrollerOffset = 0, cellOffset = 0;
   bool useSpacing = true;  // The spacing counts as part of the cell.
-  Ease ease{};
+  Ease ease = Ease::Immediate;
   float time = 0;
-  // Runs once whatever happens: also for a bad index, and when a drag or another jump takes over.
+  // Also runs for a bad index, when a drag or another jump takes over, and when the list is hidden.
   std::function<void()> done;
 };
 
@@ -123,23 +122,32 @@ class ListView : public CanvasElement {
   };
 
   Axis::Index Along() const { return horizontal ? Axis::Horizontal : Axis::Vertical; }
-  void Reload(const std::function<float()>& position);
+  // Without a factor it keeps the position.
+  void Reload(std::optional<float> positionFactor);
+  void ReloadIfDue();
   void MeasureCells();
+  void SizeContent();
+  float LeadingPadding() const { return horizontal ? padding.left : padding.top; }
   float RoundLength() const;
   int DataIndexOf(int cellIndex) const;
   float StartOf(int cellIndex) const;
   float SizeOf(int dataIndex) const;
   int CellIndexAt(float position) const;
 
-  void MoveContent(float position);
+  // The position, counted on over the rounds of a loop.
+  float Offset() const;
+  float Limited(float offset) const;
+  void MoveContent(float offset);
   void OnScrolled();
   void ShowCellsInView();
   Ref<ListCell> ShowCell(int cellIndex);
   ListCell& TakeCell(ListCell& original);
   void Recycle(Ref<ListCell> cell);
+  void RecycleFirst();
   void RecycleAll();
 
-  void StepGlide();
+  void JumpToCell(int cellIndex, ListJump jump);
+  void StepGlide(float seconds);
   void EndGlide();
 
   IListSource* _source = nullptr;
@@ -151,8 +159,8 @@ class ListView : public CanvasElement {
   std::vector<Ref<ListCell>> _recycled;
   std::optional<Glide> _glide;
   float _reportedPosition = 0;
-  bool _reloadDue = false, _showing = false, _scrolling = false, _snapDue = false;
-  int _reloads = 0;
+  std::optional<float> _dueFactor;
+  bool _reloadDue = false, _asking = false, _scrolling = false, _snapDue = false;
   FIELDS(horizontal, loop, spacing, padding, snapping, snapOffset, snapTime)
 };
 

@@ -29,7 +29,7 @@ class ScrollView : public CanvasElement, public IDragHandler, public IWheelHandl
   // hangs from the top, or from the left in a view that only scrolls sideways.
   RectTransform& Content();
   void SetContent(RectTransform* content) { _content = content; }
-  // The view's own rectangle unless another is set.
+  // The view's own rectangle unless another is set. The content lies below it.
   RectTransform& Viewport() const { return _viewport ? *_viewport : Rectangle(); }
   void SetViewport(RectTransform* viewport) { _viewport = viewport; }
 
@@ -43,8 +43,9 @@ class ScrollView : public CanvasElement, public IDragHandler, public IWheelHandl
   bool IsDragging() const { return _drag.has_value(); }
   void StopMovement() { velocity = Vector2(0); }
   // Moves the content without disturbing a drag or a glide.
-  void Shift(Vector2 distance);
+  void MoveContentTo(Vector2 anchoredPosition);
 
+  bool CatchesTouches() const override { return true; }
   bool WantsDrag(const PointerEvent& event) const override;
   void OnBeginDrag(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
@@ -69,6 +70,7 @@ class ScrollView : public CanvasElement, public IDragHandler, public IWheelHandl
   // How far the content, once moved by `distance`, must go back to cover the viewport.
   Vector2 Overshoot(Vector2 distance = Vector2(0));
   void Glide(float seconds);
+  void FollowDrag(float seconds);
   void Report();
 
   Optional<RectTransform> _content, _viewport;

@@ -74,6 +74,8 @@ class Text : public Graphic {
   }
   void ForgetTypeset();
   Typeset& GetTypeset() const;
+  TextLayout LayOut(int fontSize, float width) const;
+  int FindBestFit(Vector2 room) const;
   float PixelsPerUnit() const;
 
   std::string _text;
@@ -86,8 +88,8 @@ class Text : public Graphic {
   bool _richText = true, _wrap = true, _bestFit = false;
 
   mutable std::unique_ptr<Typeset> _typeset;
+  mutable Ref<const Canvas> _canvas;
   float _drawnDensity = 0;
-  int _drawnGeneration = 0;
   FIELDS_AND(Graphic, _text, _richText, _font, _style, _fontSize, _lineSpacing, _alignment, _wrap,
              _overflow, _bestFit, _bestFitMin, _bestFitMax)
 };

@@ -1,0 +1,34 @@
+#include "engine/canvas/canvas_system.h"
+
+#include "engine/canvas/events/event_system.h"
+#include "engine/canvas/layout/layout.h"
+
+namespace engine {
+
+CanvasSystem::CanvasSystem() {
+  Service<EventSystem>();
+  _world.On(Phase::Layout).Bind(this, &CanvasSystem::LayOut);
+  Service<DrawList>().Wanted.Bind(this, &CanvasSystem::Paint);
+}
+
+std::vector<Canvas*> CanvasSystem::Roots() const {
+  std::vector<Canvas*> roots;
+  std::ranges::copy_if(_canvases, std::back_inserter(roots), &Canvas::IsRoot);
+  std::ranges::sort(roots, {}, [](Canvas* canvas) { return canvas->Object().InstanceId(); });
+  return roots;
+}
+
+void CanvasSystem::LayOut() {
+  for (Canvas* root : Roots()) {
+    root->FitScreen();
+    RebuildNow(*root);
+  }
+}
+
+void CanvasSystem::Paint() {
+  const World::Scope scope(_world);
+  LayOut();
+  _painter.Paint(Roots(), Service<DrawList>());
+}
+
+}  // namespace engine

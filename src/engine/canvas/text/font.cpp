@@ -1,0 +1,21 @@
+#include "engine/canvas/text/font.h"
+
+#include "engine/canvas/text/text_mesh.h"
+
+namespace engine {
+
+Expected<std::shared_ptr<Font>> Font::Decode(std::string_view bytes, std::string_view file) {
+  auto font = std::make_shared<Font>();
+  font->_typeface = Typeface::FromBytes(bytes);
+  if (!font->_typeface) return Failure("it is no TrueType or OpenType font");
+  return font;
+}
+
+void Font::RequestCharacters(std::string_view characters, int size, FontStyle style) const {
+  const ShapedText shaped(StyledText::Plain(characters, style), std::make_shared<Font>(*this));
+  TextLayout layout(shaped, {.fontSize = float(std::max(size, 1))});
+  CanvasMesh unused;
+  BuildTextMesh(layout, Color::White(), 1, unused);
+}
+
+}  // namespace engine
