@@ -3,6 +3,8 @@
 #include <sys/utsname.h>
 #include <unistd.h>
 
+#include <ctime>
+
 #include "engine/base/strings.h"
 
 namespace engine {
@@ -39,10 +41,11 @@ void TakeProxy(Device& device, std::string_view url) {
 }
 
 std::string SystemTimeZone() {
-  std::string zone(Environment({"TZ"}));
-  std::error_code error;
-  if (zone.empty()) zone = std::filesystem::read_symlink("/etc/localtime", error);
-  return zone.empty() ? "UTC" : std::string(After(zone, "zoneinfo/"));
+  const time_t now = time(nullptr);
+  tm local{};
+  char offset[8] = "+0000";
+  if (localtime_r(&now, &local)) strftime(offset, sizeof offset, "%z", &local);
+  return offset;
 }
 
 }  // namespace

@@ -20,7 +20,8 @@ class Device {
   Platform platform = Platform::Linux;
   std::string model = "PC", operatingSystem = "Linux";
   int memoryMegabytes = 4096, processorCount = 4;
-  std::string region = "US", language = "en", timeZone = "UTC";
+  std::string region = "US", language = "en";
+  std::string timeZone = "+0000";  // The present distance from UTC.
   // The system's HTTP proxy: empty and -1 where it names none.
   std::string proxyHost;
   int proxyPort = -1;
