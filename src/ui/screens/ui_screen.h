@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/world/component.h"
+#include "engine/world/hook.h"
+#include "ui/fwd.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace GameScreen {
+
+// A named group of windows that are shown and dismissed together.
+class UIScreen : public Component {
+ public:
+  // All its windows have opened; never raised by a screen without any.
+  Event<UIScreen&> EventOnOpenTransitionFinished;
+  Hook<> _willShow, _willDismiss;
+
+  virtual void Show();
+  virtual void Dismiss();
+
+  void Add(Window& window);
+  // Makes this a screen that lies on top of another, and goes once it is dismissed.
+  void Append(Window& window);
+  // Those that still exist.
+  std::vector<Ref<Window>> Windows() const;
+  bool Holds(const AnyRef& window) const;
+
+  bool IsActive() const;
+  bool IsDimissing() const;
+
+  bool AllowEscape() const { return _allowEscape; }
+  void SetAllowEscape(bool allow) { _allowEscape = allow; }
+  bool IsAppended() const { return _isAppended; }
+  void SetIsAppended(bool appended) { _isAppended = appended; }
+  // While such a screen is open, the main camera is off.
+  void SetFullScreen(bool full) { _fullScreen = full; }
+
+  // The same name and the same set of windows.
+  bool Equals(const UIScreen& other) const;
+
+ private:
+  void Opened(Window& window);
+
+  bool _fullScreen = false, _allowEscape = true, _destroyOnDismiss = false, _isAppended = false;
+  std::vector<Link<Window>> _windows;
+  int _windowCount = 0;  // Of those still opening.
+  Ref<Camera> _currentCam;
+  FIELDS(_fullScreen, _allowEscape, _windows, _willShow, _willDismiss, _destroyOnDismiss,
+         _isAppended)
+};
+
+}  // namespace GameScreen
