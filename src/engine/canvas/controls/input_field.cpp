@@ -206,10 +206,12 @@ void InputField::ShowText() {
 
 // One mark serves as the caret and, widened, as the selection.
 void InputField::ShowCaret() {
-  if (_caretMark) _caretMark->SetActive(_focused);
   if (!_label) return;
+  SceneObject* made = _label->Object().Find("Caret");
+  if (made) made->SetActive(_focused);
   if (!_focused) return ShiftLabel(-_labelShift);
-  if (!_caretMark) _caretMark = &AddPart<Image>(_label->Object(), "Caret");
+  Image& image =
+      made ? made->GetOrAddComponent<Image>() : AddPart<Image>(_label->Object(), "Caret");
 
   const TextLayout& lines = _label->Lines();
   const Rect area = _label->Rectangle().LocalRect();
@@ -218,11 +220,10 @@ void InputField::ShowCaret() {
       Rect::FromCorners(glm::min(caret.Min(), start.Min()), glm::max(caret.Max(), start.Max()));
   if (caret.y != start.y) mark = {area.x, mark.y, area.width, mark.height};
   mark.width = std::max(mark.width, kCaretWidth);
-  _caretMark->Rectangle().Place(Alignment::LowerLeft, mark.Min() - area.Min(), mark.Size());
+  image.Rectangle().Place(Alignment::LowerLeft, mark.Min() - area.Min(), mark.Size());
 
   const bool lit = Repeat(Time::Real() - _caretMovedAt, kBlinkPeriod) < kBlinkPeriod / 2;
-  _caretMark->SetColor(
-      _label->GetColor().WithAlpha(_caret != _selectionStart ? kSelectionAlpha : lit));
+  image.SetColor(_label->GetColor().WithAlpha(_caret != _selectionStart ? kSelectionAlpha : lit));
   ScrollLabelTo(caret);
 }
 

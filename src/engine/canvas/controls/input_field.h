@@ -68,9 +68,8 @@ class InputField : public Control {
   Vector2 _labelShift{0};
   RealTime _caretMovedAt;
   RoutineHandle _editing;
-  Ref<Image> _caretMark;
-  FIELDS_AND(Control, _text, characterLimit, content, multiLine, _label, _placeholder, _caretMark,
-             Changed, Submitted, EditEnded)
+  FIELDS_AND(Control, _text, characterLimit, content, multiLine, _label, _placeholder, Changed,
+             Submitted, EditEnded)
 };
 
 }  // namespace engine
