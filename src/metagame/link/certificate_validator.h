@@ -1,0 +1,38 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "core/fwd.h"
+#include "engine/base/expected.h"
+#include "engine/world/component.h"
+
+struct x509_st;
+
+namespace MetagameLink::Client {
+
+// The public keys that a metagame server may have; a service. The key alone decides: not the chain,
+// the names or the dates of a certificate. An empty list trusts nobody.
+class TrustedKeys {
+ public:
+  // A certificate in PEM or DER form.
+  Expected<> Add(std::string_view certificate);
+  Expected<> AddFile(const std::filesystem::path& file);
+
+  bool ValidateServerCertificate(const x509_st& certificate) const;
+
+ private:
+  std::vector<std::string> _keys;
+};
+
+// Trusts the certificates that the application's template lists, by their paths in the assets.
+class CertificateValidator final : public Component {
+ private:
+  void OnCreated() override;
+
+  std::vector<std::string> _allowedServerCertificates;
+  FIELDS(_allowedServerCertificates)
+};
+
+}  // namespace MetagameLink::Client
