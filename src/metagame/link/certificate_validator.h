@@ -5,10 +5,8 @@
 #include <vector>
 
 #include "core/fwd.h"
-#include "engine/base/expected.h"
+#include "engine/net/certificate.h"
 #include "engine/world/component.h"
-
-struct x509_st;
 
 namespace MetagameLink::Client {
 
@@ -20,7 +18,7 @@ class TrustedKeys {
   Expected<> Add(std::string_view certificate);
   Expected<> AddFile(const std::filesystem::path& file);
 
-  bool ValidateServerCertificate(const x509_st& certificate) const;
+  bool ValidateServerCertificate(const Certificate& certificate) const;
 
  private:
   std::vector<std::string> _keys;

@@ -11,7 +11,8 @@ std::unexpected<std::string> FailureOf(CURLcode code) { return Failure("{}", cur
 // Takes the place of the check against certificate authorities.
 CURLcode RequireTrustedKey(CURL*, void* context, void* keys) {
   auto check = [](X509_STORE_CTX* store, void* keys) -> int {
-    if (static_cast<TrustedKeys*>(keys)->ValidateServerCertificate(*X509_STORE_CTX_get0_cert(store))) return 1;
+    const Certificate presented = Certificate::Of(*X509_STORE_CTX_get0_cert(store));
+    if (static_cast<TrustedKeys*>(keys)->ValidateServerCertificate(presented)) return 1;
     X509_STORE_CTX_set_error(store, X509_V_ERR_CERT_UNTRUSTED);
     return 0;
   };

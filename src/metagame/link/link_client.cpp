@@ -1,0 +1,206 @@
+#include "metagame/link/link_client.h"
+
+#include "core/analytics/connection.h"
+#include "core/analytics/sinks.h"
+#include "core/app/main_thread_dispatcher.h"
+#include "metagame/link/handshake.h"
+#include "metagame/link/transporter.h"
+
+namespace MetagameLink::Client {
+namespace {
+
+using enum NetWorkState;
+using enum PackageType;
+
+// A kick must never be lost to a bad body: the client would come back and throw the other device out.
+Json KickData(std::string_view body) {
+  const Json data = Json::Parse(body).value_or(Json());
+  return data["reason"].IsNull() ? Json::Object{{"reason", "kick"}} : data;
+}
+
+}  // namespace
+
+LinkClient::LinkClient() = default;
+LinkClient::~LinkClient() = default;
+
+void LinkClient::initClient(Endpoint endpoint, std::function<void(NetWorkState)> callback, int timeoutMSec) {
+  if (_netWorkState != CLOSED) throw InvalidOperationError("A LinkClient connects only once");
+  RequireOpen();
+  _initCallback = std::move(callback);
+  _deadline.emplace(timeoutMSec / 1000.0);
+  auto onNews = [queue = ZRV::Modules::MainThreadDispatcher::Queue(), weak = weak_from_this()] {
+    queue->Dispatch([weak] {
+      if (const auto self = weak.lock()) self->TakeNews();
+    });
+  };
+  _transporter = std::make_unique<Transporter>(std::move(endpoint), onNews);
+  NetWorkChanged(CONNECTING);
+}
+
+bool LinkClient::connect(Json user, ResponseCallback handshakeCallback) {
+  if (_state != ProtocolState::start) {
+    Log::Error("[LinkClient] cannot shake hands in the state {}", EnumName(_state));
+    Analytics::ConnectAbnormal();
+    return false;
+  }
+  _transporter->send(PKG_HANDSHAKE, HandShakeService::Request(std::move(user)));
+  _state = ProtocolState::handshaking;
+  _handshakeCallback = std::move(handshakeCallback);
+  _deadline.emplace(HandShakeService::timeoutMSec / 1000.0);
+  return true;
+}
+
+void LinkClient::request(std::string route, Json msg, ResponseCallback action, int retryCount, double timeoutSeconds) {
+  Send({std::move(route), std::move(msg), std::move(action), retryCount, timeoutSeconds});
+}
+
+void LinkClient::request(std::string route, ResponseCallback action) {
+  request(std::move(route), Json::Object{}, std::move(action));
+}
+
+void LinkClient::notify(const std::string& route, const Json& msg) {
+  RequireOpen();
+  if (Expected<> sent = Transmit(route, 0, msg); !sent) throw ArgumentError(sent.error());
+}
+
+void LinkClient::on(const std::string& eventName, PushHandler action) {
+  RequireOpen();
+  _eventManager.AddOnEvent(eventName, std::move(action));
+}
+
+void LinkClient::checkTimeout() {
+  const auto self = shared_from_this();
+  if (_deadline && _deadline->HasPassed()) {
+    _state == ProtocolState::unconnected ? FailToConnect(TIMEOUT, "no connection in time") : EndHandshake(std::nullopt);
+  }
+  _eventManager.CheckTimeout([this](PendingRequest request) { Send(std::move(request)); });
+}
+
+void LinkClient::Pause(bool paused) {
+  _paused = paused;
+  if (_transporter) _transporter->Pause(paused);
+}
+
+void LinkClient::disconnect() { End(DISCONNECTED); }
+
+void LinkClient::kick(const Json& data) { End(KICKED, data); }
+
+void LinkClient::Dispose() {
+  if (std::exchange(_state, ProtocolState::closed) == ProtocolState::closed) return;
+  const auto self = shared_from_this();
+  if (_transporter) Log::Warning("[Transporter] close.");
+  _transporter.reset();
+  try {
+    if (auto callback = std::exchange(_initCallback, {})) callback(ERROR);
+    EndHandshake(std::nullopt);
+  } catch (...) {
+    Log::Error("[LinkClient] dispose error: {}", Fault::Current().ToString());
+  }
+  _eventManager.Dispose();
+}
+
+void LinkClient::TakeNews() {
+  if (!_transporter) return;
+  const Transporter::News news = _transporter->TakeNews();
+  if (news.connected) Connected();
+  for (const Package& package : news.packages) {
+    if (_transporter) Guarded("[LinkClient] a package", [&] { ProcessPackage(package); });
+  }
+  if (!news.failure || !_transporter) return;
+  if (_state == ProtocolState::unconnected) return FailToConnect(ERROR, *news.failure);
+  Log::Error("{}", *news.failure);
+  disconnect();
+}
+
+void LinkClient::Connected() {
+  const auto callback = std::exchange(_initCallback, {});
+  _deadline.reset();
+  _state = ProtocolState::start;
+  NetWorkChanged(CONNECTED);
+  if (callback) Guarded("[initClient]", [&] { callback(CONNECTED); });
+}
+
+void LinkClient::FailToConnect(NetWorkState state, std::string_view error) {
+  const std::string text = fmt::format("[initClient] error: {}", error);
+  Log::Info("{}", text);
+  Analytics::LogEvent(text);
+  const auto callback = std::exchange(_initCallback, {});
+  End(state);
+  if (callback) callback(state);
+}
+
+void LinkClient::ProcessPackage(const Package& package) {
+  if (package.type == PKG_KICK) {
+    kick(KickData(package.body));
+  } else if (package.type == PKG_HANDSHAKE && _state == ProtocolState::handshaking) {
+    ProcessHandshake(package.body);
+  } else if (package.type == PKG_DATA && _state == ProtocolState::working) {
+    ProcessData(package.body);
+  }
+}
+
+void LinkClient::ProcessHandshake(std::string_view body) {
+  std::optional<HandShakeService::Answer> answer = HandShakeService::ReadAnswer(body);
+  if (!answer) return Log::Error("Handshake error! Please check your handshake config.");
+  _messageProtocol = std::move(answer->messageProtocol);
+  if (answer->heartbeat.count() > 0) _transporter->StartHeartbeat(answer->heartbeat, _paused);
+  _transporter->send(PKG_HANDSHAKE_ACK);
+  _state = ProtocolState::working;
+  EndHandshake(std::move(answer->user));
+}
+
+void LinkClient::ProcessData(std::string_view body) {
+  Expected<std::optional<Message>> decoded = _messageProtocol.decode(body);
+  if (!decoded) return Log::Error("[LinkClient] {}", decoded.error());
+  if (!*decoded) return;
+  Message& message = **decoded;
+  if (message.type == MessageType::MSG_PUSH) return _eventManager.InvokeOnEvent(message.route, message.data);
+  _eventManager.InvokeCallBack(message.id, std::move(message.data));
+}
+
+void LinkClient::EndHandshake(std::optional<Json> user) {
+  _deadline.reset();
+  if (auto callback = std::exchange(_handshakeCallback, {})) callback(std::move(user));
+}
+
+void LinkClient::Send(PendingRequest request) {
+  if (_state == ProtocolState::unconnected || _state == ProtocolState::closed) {
+    // The body holds the access token, so only its size is told.
+    const std::string size = fmt::format("{} bytes", request.msg.ToString().size());
+    Analytics::AttemptRequestWithDisposedClient(request.route, size, EnumName(_netWorkState));
+    // An end that has been told keeps its reason: a kick must not turn into a plain disconnection.
+    if (_netWorkState == CLOSED || _netWorkState == CONNECTED) NetWorkChanged(DISCONNECTED);
+    return request.Conclude(std::nullopt);
+  }
+  const uint32_t id = _eventManager.NextId();
+  if (Expected<> sent = Transmit(request.route, id, request.msg); !sent) {
+    Log::Error("[LinkClient] cannot send {:.80}: {}", request.route, sent.error());
+    return request.Conclude(std::nullopt);
+  }
+  ++request.sends;
+  _eventManager.AddCallBack(id, std::move(request));
+}
+
+// Before the handshake has ended nothing goes out; a request then does on its retry.
+Expected<> LinkClient::Transmit(const std::string& route, uint32_t id, const Json& msg) {
+  if (_state != ProtocolState::working) return {};
+  return _messageProtocol.encode(route, id, msg).transform([&](const std::string& bytes) { _transporter->send(PKG_DATA, bytes); });
+}
+
+void LinkClient::End(NetWorkState state, const Json& data) {
+  const auto self = shared_from_this();
+  _netWorkState = state;
+  Dispose();
+  NetWorkChanged(state, data);
+}
+
+void LinkClient::NetWorkChanged(NetWorkState state, const Json& data) {
+  _netWorkState = state;
+  NetWorkStateChangedEvent.Raise(state, data);
+}
+
+void LinkClient::RequireOpen() const {
+  if (_state == ProtocolState::closed) throw ObjectDisposedError("LinkClient: client was already disposed!");
+}
+
+}  // namespace MetagameLink::Client
