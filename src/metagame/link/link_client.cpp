@@ -1,6 +1,6 @@
 #include "metagame/link/link_client.h"
 
-#include "core/analytics/connection.h"
+#include "core/analytics/events/connection.h"
 #include "core/analytics/sinks.h"
 #include "core/app/main_thread_dispatcher.h"
 #include "metagame/link/handshake.h"

@@ -1,0 +1,88 @@
+// The way of one request through `MetagameHandlerClient`.
+#include "engine/base/strings.h"
+#include "metagame/link/link_client.h"
+#include "metagame/session/metagame_handler_client.h"
+
+Json MetagameHandlerClient::CreateMessage() const {
+  Json message = Json::Object{};
+  if (!_accessToken.empty()) message.Set("accessToken", _accessToken);
+  return message;
+}
+
+Json MetagameHandlerClient::CreateUserIdMessage(bool usePublicId, std::string_view key) const {
+  if (!_user) throw ObjectDisposedError("MetagameHandlerClient: User is null");
+  if (_user->Id().IsEmpty()) throw ObjectDisposedError("MetagameHandlerClient: User is Empty");
+  Json message = CreateMessage();
+  message.Set(key, usePublicId ? _user->PublicId() : _user->Id());
+  return message;
+}
+
+Json MetagameHandlerClient::CreateUserIdChampionshipMessage(UniqueId championshipId) const {
+  return CreateBody(UserKey::UserId, {{"championshipId", championshipId}});
+}
+
+Json MetagameHandlerClient::CreateBody(UserKey user, Json::Object keys) const {
+  Json body = user == UserKey::None ? CreateMessage()
+                                    : CreateUserIdMessage(user == UserKey::PublicId, user == UserKey::Uid ? "uid" : "userId");
+  for (auto& [key, value] : keys) body.Set(key, std::move(value));
+  return body;
+}
+
+TaskPtr<bool> MetagameHandlerClient::CallOk(Request request, std::function<void()> apply) {
+  return CallWith<bool>(std::move(request), [apply = std::move(apply)](const Response& response) {
+    if (response.succeeded && apply) apply();
+    return response.succeeded;
+  });
+}
+
+TaskPtr<> MetagameHandlerClient::StartExchange(Request request, std::function<void(const Response&)> conclude) {
+  return StartTask(*this, Exchange(std::move(request), std::move(conclude)));
+}
+
+Routine MetagameHandlerClient::Exchange(Request request, std::function<void(const Response&)> conclude) {
+  Json body;
+  std::shared_ptr<Framework::Lock::Task> turn;
+  if (request.turn != Turn::QueuedFirst) body = CreateBody(request.user, std::move(request.keys));
+  if (request.turn != Turn::Free) turn = co_await _profileLock.GetWaitTask();
+  if (request.turn == Turn::QueuedFirst) body = CreateBody(request.user, std::move(request.keys));
+  if (request.late && !request.late(body)) co_return;
+
+  Response response{.route = std::move(request.route)};
+  if (_client) {
+    const auto answer = Framework::MakeTask<Framework::ActionTask<Json>>();
+    auto complete = [answer](std::optional<Json> json) { answer->Complete(std::move(json).value_or(Json())); };
+    _client->request(response.route, std::move(body), complete, request.retries);
+    co_await answer;
+    response.body = std::move(answer->Result());
+  }
+
+  response.succeeded = Succeeded(response.body);
+  if (!response.succeeded && request.raises) ProfileUpdateFailed.Raise(response.route);
+  conclude(response);
+}
+
+bool MetagameHandlerClient::Succeeded(const Json& answer) const {
+  if (answer.IsNull()) return false;
+  const Json* code = answer.Find("code");
+  if (!code) return true;
+  if (!code->IsInteger()) throw FormatError("The \"code\" of an answer is not an integer");
+  if (code->AsInt64() <= 399) return true;
+
+  const Json& error = answer["error"];
+  Log::Warning("Failed: {}", WithoutSecrets(error.IsString() || error.IsNull() ? error.AsString() : error.ToString()));
+  return false;
+}
+
+// A server's complaint may quote what it was sent.
+std::string MetagameHandlerClient::WithoutSecrets(std::string text) const {
+  for (const std::string& secret : {_accessToken, _signInId, _user ? _user->Id().ToString() : ""}) {
+    if (!secret.empty()) text = Replace(text, secret, "***");
+  }
+  return text;
+}
+
+bool LogIfDisconnection(const Fault& error) {
+  if (!error.Is<TimeoutError>() && !error.Is<ObjectDisposedError>()) return false;
+  Log::Warning("Network disconnected: {}", error.Message());
+  return true;
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/tasks/routine_task.h"
+
+// A time-out or an object-disposed error only means that the line is gone; this logs it as that.
+bool LogIfDisconnection(const Fault& error);
+
+// Adds to a task class that a lost connection is never an unobserved fault.
+template <class Base>
+class NetworkTask : public Base {
+ public:
+  using Base::Base;
+
+  // A base's destructor no longer sees the override, so the fault is dealt with here.
+  ~NetworkTask() override {
+    if (this->HasUnobservedException() && !ShouldObserveException(this->PeekException())) this->Exception();
+  }
+
+ protected:
+  bool ShouldObserveException(const Fault& error) const override {
+    return !LogIfDisconnection(error) && Base::ShouldObserveException(error);
+  }
+};
+
+template <class T = void>
+using NetworkRoutineTask = NetworkTask<Framework::RoutineTask<T>>;
+
+template <class T>
+TaskPtr<T> StartNetworkTask(Component& owner, RoutineOf<T> routine) {
+  return Framework::MakeTask<NetworkRoutineTask<T>>(owner, std::move(routine));
+}

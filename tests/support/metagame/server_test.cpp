@@ -1,0 +1,35 @@
+#include "support/metagame/server_test.h"
+
+#include "metagame/link/certificate_validator.h"
+
+void LocalServerTest::Restart(std::optional<LocalServer::Identity> tls) {
+  LocalServer::Options options = LocalServer::ShippedOptions();
+  options.tls = tls;
+  options.playersFile = home / "players.json";
+  options.bundles = home / "bundles";
+  options.keepsRequests = true;
+  server.reset();
+  server = LocalServer::Server::Start(options).value();
+  server->SetTime(Time::Device().Utc());
+  Service<Environments>().all = {server->Environment()};
+  if (tls) Service<MetagameLink::Client::TrustedKeys>().Add(tls->certificate).value();
+}
+
+Json LocalServerTest::AwaitRequest(std::string_view route, size_t count) {
+  const bool came = AwaitPeer([&] { return server->Received(route).size() >= count; });
+  EXPECT_TRUE(came) << "The server never got " << route;
+  return came ? server->Received(route)[count - 1] : Json();
+}
+
+ConnectedTest::ConnectedTest() {
+  user->publicId = UniqueId::Parse(server->Player(user->id)["publicId"].AsString());
+  Env().SetGUID(user->id.ToString());
+  client.ProfileUpdateFailed.Bind(&client, [this](const std::string& route) { failedRoutes.push_back(route); });
+  EXPECT_EQ(Connect(), ConnectionResult::Success);
+}
+
+ConnectionResult ConnectedTest::Connect() {
+  const ConnectionResult result = Await(client.Connect(Env()))->ResultOr(ConnectionResult::ConnectionError);
+  client.SetUser(user);
+  return result;
+}
