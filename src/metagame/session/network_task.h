@@ -11,11 +11,6 @@ class NetworkTask : public Base {
  public:
   using Base::Base;
 
-  // A base's destructor no longer sees the override, so the fault is dealt with here.
-  ~NetworkTask() override {
-    if (this->HasUnobservedException() && !ShouldObserveException(this->PeekException())) this->Exception();
-  }
-
  protected:
   bool ShouldObserveException(const Fault& error) const override {
     return !LogIfDisconnection(error) && Base::ShouldObserveException(error);

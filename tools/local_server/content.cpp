@@ -1,0 +1,40 @@
+#include "local_server/content.h"
+
+#include "core/types/unique_id.h"
+#include "engine/storage/files.h"
+#include "metagame/game_data/game_data_settings.h"
+
+namespace LocalServer {
+
+void Content::Publish(std::string_view document) {
+  std::lock_guard lock(_mutex);
+  _hash = UniqueId::GenerateName(UniqueId::NamespaceOID, document).ToString();
+  _enciphered = GameDataSettings().Encrypt(document);
+}
+
+std::string Content::Hash() const {
+  std::lock_guard lock(_mutex);
+  return _hash;
+}
+
+HttpServer::Response Content::Serve(const HttpServer::Request& request) const {
+  std::optional<std::string> body = Find(request.path);
+  return {.status = body ? 200 : 404, .body = std::move(body).value_or("")};
+}
+
+std::optional<std::string> Content::Find(std::string_view path) const {
+  if (constexpr std::string_view kBundles = "/bundles/"; path.starts_with(kBundles)) {
+    const std::string_view name = path.substr(kBundles.size());
+    if (_bundles.empty() || !IsPlainFileName(name)) return std::nullopt;
+    Expected<std::string> bytes = ReadFile(_bundles / name);
+    return bytes ? std::optional(std::move(*bytes)) : std::nullopt;
+  }
+
+  std::lock_guard lock(_mutex);
+  if (_hash.empty()) return std::nullopt;
+  if (path == "/config/" + _hash) return _enciphered;
+  if (path == "/metadata") return Json(Json::Object{{"shasum", _hash}, {"metagameJson", _enciphered}}).ToString();
+  return std::nullopt;
+}
+
+}  // namespace LocalServer

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <filesystem>
+
+#include "core/types/unique_id.h"
+#include "engine/json/json.h"
+#include "engine/time/date_time.h"
+
+namespace LocalServer {
+
+// Every player's record, in the form in which "getUser" answers with it.
+class Players {
+ public:
+  // Without a file they last as long as the server. A damaged file is refused, and left as it is.
+  static Expected<Players> Open(std::filesystem::path file, UniqueId starterTank);
+
+  // An unknown id becomes a new player. The reference is good until the next one does.
+  Json& Get(UniqueId id, DateTime now);
+  // The first whose record has this value under `key`, or null.
+  Json* Find(std::string_view key, const Json& value);
+
+  // Writes the file, if anything has changed.
+  void Save();
+
+ private:
+  Players() = default;
+
+  std::filesystem::path _file;
+  UniqueId _starterTank;
+  Json _records = Json::Object{}, _saved = _records;
+  bool _touched = false;
+};
+
+}  // namespace LocalServer

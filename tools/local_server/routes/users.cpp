@@ -1,0 +1,41 @@
+// Signing in, and what can be asked about a player.
+#include "local_server/routes.h"
+
+namespace LocalServer {
+namespace {
+
+Json CreateUser(Call& call) {
+  return Json::Object{{"userId", call.players.Get(UniqueId::Generate(), call.now)["id"]}};
+}
+
+Json GetUser(Call& call) {
+  Json user = call.Player();
+  user.Set("serverTime", call.now);
+  return Json::Object{{"user", std::move(user)}};
+}
+
+Json GetUserPublicProfile(Call& call) {
+  const Json* found = call.players.Find("publicId", call.body["publicUid"]);
+  if (!found) return Refusal{"no such player"};
+  Json card = *found;
+  card.Remove("id");
+  return Json::Object{{"user", std::move(card)}};
+}
+
+Json GetMetadataHash(Call& call) { return Json::Object{{"shasum", call.gameDataHash}}; }
+
+const Routes kUserRoutes("metagame.userHandler", {
+    {"createUser", CreateUser},
+    {"getUser", GetUser},
+    {"getUserPublicProfile", GetUserPublicProfile},
+    {"setUserCountryFlag", Keep({{"flagId", "countryFlagId"}})},
+});
+
+const Routes kMetagameRoutes("metagame.metagameHandler", {
+    {"getMetadataHash", GetMetadataHash},
+    {"clearBotFlag", Always(R"({"valid": true, "banned": false})")},
+    {"getBattleHistory", Always(R"({"battleHistories": []})")},
+});
+
+}  // namespace
+}  // namespace LocalServer
