@@ -28,10 +28,14 @@ function(use_house_rules target)
   set_source_files_properties(${sources} PROPERTIES OBJECT_DEPENDS ${PRECOMPILED})
 endfunction()
 
-# add_objects(name folder...): the sources below the folders, compiled once; an empty target while
-# there are none.
+# add_objects(name folder... [EXCEPT subfolder]): the sources below the folders, compiled once; an
+# empty target while there are none.
 function(add_objects name)
-  find_sources(sources ${ARGN})
+  cmake_parse_arguments(OBJECTS "" EXCEPT "" ${ARGN})
+  find_sources(sources ${OBJECTS_UNPARSED_ARGUMENTS})
+  if(OBJECTS_EXCEPT)
+    list(FILTER sources EXCLUDE REGEX "/${OBJECTS_EXCEPT}/[^/]*$")
+  endif()
   add_library(${name} INTERFACE)
   if(sources)
     add_library(${name}_objects OBJECT ${sources})

@@ -1,15 +1,15 @@
 #include "local_server/content.h"
 
+#include "core/crypto/aes.h"
 #include "core/types/unique_id.h"
 #include "engine/storage/files.h"
-#include "metagame/game_data/game_data_settings.h"
 
 namespace LocalServer {
 
 void Content::Publish(std::string_view document) {
   std::lock_guard lock(_mutex);
   _hash = UniqueId::GenerateName(UniqueId::NamespaceOID, document).ToString();
-  _enciphered = GameDataSettings().Encrypt(document);
+  _enciphered = AesTool::Encrypt(document, _settings.key, _settings.iv).value();
 }
 
 std::string Content::Hash() const {
@@ -31,7 +31,7 @@ std::optional<std::string> Content::Find(std::string_view path) const {
   }
 
   std::lock_guard lock(_mutex);
-  if (_hash.empty()) return std::nullopt;
+  if (_enciphered.empty()) return std::nullopt;
   if (path == "/config/" + _hash) return _enciphered;
   if (path == "/metadata") return Json(Json::Object{{"shasum", _hash}, {"metagameJson", _enciphered}}).ToString();
   return std::nullopt;

@@ -5,6 +5,7 @@
 
 #include "core/fwd.h"
 #include "engine/net/http_server.h"
+#include "metagame/game_data/game_data_settings.h"
 
 namespace LocalServer {
 
@@ -14,9 +15,10 @@ namespace LocalServer {
 //   /bundles/NAME    a file of the bundle folder
 class Content {
  public:
-  explicit Content(std::filesystem::path bundles) : _bundles(std::move(bundles)) {}
+  Content(std::filesystem::path bundles, GameDataSettings settings)
+ : _bundles(std::move(bundles)), _settings(std::move(settings)), _hash(_settings.metagameHash) {}
 
-  // Until a document is published the hash is empty, like that of the client's own definitions.
+  // Until a document is published the hash is that of the client's own definitions.
   void Publish(std::string_view document);
   std::string Hash() const;
 
@@ -26,6 +28,7 @@ class Content {
   std::optional<std::string> Find(std::string_view path) const;
 
   const std::filesystem::path _bundles;
+  const GameDataSettings _settings;
   mutable std::mutex _mutex;
   std::string _hash, _enciphered;
 };

@@ -44,7 +44,7 @@ Expected<Players> Players::Open(std::filesystem::path file, UniqueId starterTank
   players._starterTank = starterTank;
   if (std::error_code ignored; !exists(file, ignored)) return players;
 
-  const Expected<Json> records = ReadFile(file).and_then([](const std::string& text) { return Json::Parse(text); });
+  const Expected<Json> records = Json::Parse(ReadFile(file).value_or(""));
   // The parser's message would name the path to the flaw, which begins with a private id.
   if (!records || !records->IsObject()) return Failure("{} cannot be read as a list of players", file.string());
   players._records = players._saved = *records;

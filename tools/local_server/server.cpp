@@ -44,7 +44,7 @@ Expected<std::unique_ptr<Server>> Server::Start(Options options) {
 }
 
 Server::Server(Options options, Players players, std::unique_ptr<Listener> listener)
-    : _options(std::move(options)), _listener(std::move(listener)), _content(_options.bundles), _players(std::move(players)) {}
+    : _options(std::move(options)), _listener(std::move(listener)), _content(_options.bundles, _options.gameData), _players(std::move(players)) {}
 
 Server::~Server() {
   Change([&] { _stopping = true; });

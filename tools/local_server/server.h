@@ -20,6 +20,7 @@ struct Options {
   // Either may be empty: players are then forgotten, and there are no bundles.
   std::filesystem::path playersFile, bundles;
   UniqueId starterTank;
+  GameDataSettings gameData;
   int heartbeatSeconds = 25;
   // Whether `Received` has anything to tell.
   bool keepsRequests = false;

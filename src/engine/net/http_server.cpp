@@ -12,29 +12,12 @@
 
 #include "engine/base/error.h"
 #include "engine/base/strings.h"
+#include "engine/net/tls_context.h"
 
 namespace engine {
 namespace {
 
 constexpr size_t kMaxHeadBytes = 64 << 10, kMaxBodyBytes = 64 << 20;
-
-using TlsContext = std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)>;
-
-TlsContext MakeTlsContext(const HttpServer::Options& options) {
-  BIO* certificateText = BIO_new_mem_buf(options.certificate.c_str(), -1);
-  BIO* keyText = BIO_new_mem_buf(options.privateKey.c_str(), -1);
-  X509* certificate = PEM_read_bio_X509(certificateText, nullptr, nullptr, nullptr);
-  EVP_PKEY* key = PEM_read_bio_PrivateKey(keyText, nullptr, nullptr, nullptr);
-  TlsContext context(SSL_CTX_new(TLS_server_method()), SSL_CTX_free);
-  if (!certificate || !key ||
-      SSL_CTX_use_cert_and_key(context.get(), certificate, key, nullptr, 1) != 1)
-    context.reset();
-  EVP_PKEY_free(key);
-  X509_free(certificate);
-  BIO_free(keyText);
-  BIO_free(certificateText);
-  return context;
-}
 
 // One accepted socket, plain or with TLS. It carries one request.
 class Connection {
@@ -187,7 +170,7 @@ struct HttpServer::State {
   }
 
   Handler handler;
-  TlsContext tls{nullptr, SSL_CTX_free};
+  std::shared_ptr<SSL_CTX> tls;
   int listener = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
   int port = 0;
   std::mutex handlerMutex, stallMutex;
@@ -201,7 +184,7 @@ struct HttpServer::State {
 Expected<std::unique_ptr<HttpServer>> HttpServer::Start(Handler handler, const Options& options) {
   auto state = std::make_unique<State>();
   state->handler = std::move(handler);
-  if (!options.certificate.empty() && !(state->tls = MakeTlsContext(options))) {
+  if (!options.certificate.empty() && !(state->tls = MakeTlsContext(options.certificate, options.privateKey))) {
     return Failure("The HTTP server's certificate and key cannot be used");
   }
 

@@ -7,7 +7,10 @@
 namespace MetagameLink::Client {
 
 Expected<> TrustedKeys::Add(std::string_view certificate) {
-  return Certificate::Parse(certificate).transform([&](const Certificate& parsed) { _keys.push_back(parsed.publicKey); });
+  const Expected<Certificate> parsed = Certificate::Parse(certificate);
+  if (!parsed) return std::unexpected(parsed.error());
+  _keys.push_back(parsed->publicKey);
+  return {};
 }
 
 Expected<> TrustedKeys::AddFile(const std::filesystem::path& file) {

@@ -184,7 +184,10 @@ void LinkClient::Send(PendingRequest request) {
 // Before the handshake has ended nothing goes out; a request then does on its retry.
 Expected<> LinkClient::Transmit(const std::string& route, uint32_t id, const Json& msg) {
   if (_state != ProtocolState::working) return {};
-  return _messageProtocol.encode(route, id, msg).transform([&](const std::string& bytes) { _transporter->send(PKG_DATA, bytes); });
+  const Expected<std::string> bytes = _messageProtocol.encode(route, id, msg);
+  if (!bytes) return std::unexpected(bytes.error());
+  _transporter->send(PKG_DATA, *bytes);
+  return {};
 }
 
 void LinkClient::End(NetWorkState state, const Json& data) {

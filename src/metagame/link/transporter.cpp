@@ -66,7 +66,8 @@ void Transporter::Pause(bool paused) {
 void Transporter::Run(Endpoint endpoint) {
   IgnoreBrokenPipesOnThisThread();
   Stream stream(std::move(endpoint));
-  const Expected<> end = stream.Open(_abort.Descriptor()).and_then([&] { return Serve(stream); });
+  Expected<> end = stream.Open(_abort.Descriptor());
+  if (end) end = Serve(stream);
   if (!end) Tell([&](News& news) { news.failure = end.error(); });
 }
 

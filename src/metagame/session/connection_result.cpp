@@ -41,5 +41,6 @@ Expected<ConnectorConnectionResult> ConnectorConnectionResult::Read(const Json& 
   read("minKills", result.ChatHostInfo.MinKills);
   read("minBattles", result.ChatHostInfo.MinBattles);
   result.Status = StatusOf(status);
-  return reading.Result().transform([&] { return result; });
+  if (Expected<> all = reading.Result(); !all) return std::unexpected(all.error());
+  return result;
 }
