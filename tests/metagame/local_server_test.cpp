@@ -1,0 +1,71 @@
+#include "engine/net/web_request.h"
+#include "engine/storage/files.h"
+#include "metagame/records/store/orders.h"
+#include "metagame/records/user/user_profile.h"
+#include "support/metagame/server_test.h"
+
+namespace {
+
+using HandlerResponses::UserProfile;
+using testing::ElementsAre;
+
+constexpr UniqueId kItem = "00000000-0000-4000-8000-00000000000a"_id;
+
+class ServerTest : public ConnectedTest {
+ protected:
+  Json Ask(const std::string& route, Json::Object keys = {}) {
+    return Await(client.CallFor<Json>({.route = "metagame." + route, .keys = std::move(keys)}))->Result();
+  }
+  UserProfile Profile() { return FromJson<UserProfile>(Ask("userHandler.getUser")["user"]).value(); }
+};
+
+TEST_F(ServerTest, ANewPlayerCanBeReadAndFound) {
+  user->id = UniqueId::Parse(Ask("userHandler.createUser")["userId"].AsString());
+  const UserProfile profile = Profile();
+  EXPECT_EQ(profile.id, user->id);
+  EXPECT_EQ(profile.serverTime, Time::Device().Utc());
+  EXPECT_EQ(profile.tanks.size(), 1);
+
+  const Json card = Ask("userHandler.getUserPublicProfile", {{"publicUid", profile.publicId}})["user"];
+  EXPECT_TRUE(card.Contains("name") && !card.Contains("id"));
+  EXPECT_TRUE(Ask("userHandler.getUserWithAppleId", {{"appleId", "a"}}).IsNull());
+  Ask("userHandler.linkAppleAccount", {{"appleId", "a"}});
+  EXPECT_EQ(Ask("userHandler.getUserWithAppleId", {{"appleId", "a"}})["userId"], Json(user->id));
+}
+
+TEST_F(ServerTest, WhatAPlayerDoesOutlastsTheServer) {
+  const Json order = Ask("storeHandler.buyItem", {{"type", "tank"}, {"itemId", kItem}, {"softCurrency", 400}});
+  Ask("storeHandler.claimItem", {{"orderId", order["orderId"]}});
+  const auto decal = FromJson<HandlerResponses::Order>(Ask("storeHandler.buyItem", {{"type", "decal"}, {"itemId", kItem}}));
+  Ask("userHandler.setActiveTank", {{"equippedTankIndex", 0}, {"equippedTanksIds", std::vector{kItem}}});
+  for (int step : {1, 2, 1}) Ask("userHandler.finishCategoryTutorials", {{"category", "Clan"}, {"finishStep", step}});
+
+  Restart();
+  ASSERT_EQ(Connect(), ConnectionResult::Success);
+  const UserProfile profile = Profile();
+  EXPECT_EQ(profile.softCurrency, 400);
+  EXPECT_EQ(profile.tanks.back().tankId, kItem);
+  EXPECT_EQ(profile.decals.at(0).id, decal.value().decals.at(0).id);
+  EXPECT_THAT(profile.equippedTanks, ElementsAre(kItem));
+  EXPECT_THAT(profile.pendingOrders, ElementsAre());
+  EXPECT_EQ(server->Player(user->id)["tutorials"]["Clan"].ToString(), "[1,2]");
+}
+
+TEST_F(ServerTest, ADamagedFileOfPlayersIsLeftAlone) {
+  WriteFile(home / "damaged.json", "{").value();
+  EXPECT_FALSE(LocalServer::Server::Start({.playersFile = home / "damaged.json"}));
+  EXPECT_EQ(ReadFile(home / "damaged.json"), "{");
+}
+
+TEST_F(ServerTest, ServesBundlesAndNothingBesideThem) {
+  WriteFile(home / "bundles/tanks", "bytes").value();
+  auto get = [&](const std::string& name) {
+    const auto request = WebRequest::Fetch({.url = Env().AssetsRepositoryLocalizedHost().GetDefault() + "/" + name});
+    EXPECT_TRUE(AwaitPeer([&] { return request->IsDone(); }));
+    return request->Response();
+  };
+  EXPECT_EQ(get("tanks").body, "bytes");
+  EXPECT_EQ(get("..%2Fplayers.json").status, 404);
+}
+
+}  // namespace
