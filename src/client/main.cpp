@@ -3,6 +3,7 @@
 #include "client/home.h"
 #include "client/main_loop.h"
 #include "client/options.h"
+#include "client/servers.h"
 #include "engine/audio/audio.h"
 #include "engine/base/pending.h"
 #include "engine/device/device.h"
@@ -23,9 +24,14 @@ Expected<> SavePicture(const Texture& picture, const std::filesystem::path& file
 }
 
 Expected<> Play(const ClientOptions& options) {
+  std::unique_ptr<LocalServer::Server> localServer;  // The world may talk to it until its end.
   World world;
   if (auto moved = MoveIn(world, options.home); !moved) return moved;
   world.Service<Device>().ReadSystem();
+  auto chosen = ChooseServer(options);
+  if (!chosen) return std::unexpected(chosen.error());
+  localServer = std::move(*chosen);
+
   world.Service<Screen>().SetSize(options.width, options.height);
   Display::Options window{.title = "brakmor", .offscreen = options.offscreen};
   if (!options.picture.empty()) window.smoothEdges = true;

@@ -1,5 +1,6 @@
 #include "engine/net/web_request.h"
 #include "engine/storage/files.h"
+#include "metagame/records/mapping.h"
 #include "metagame/records/store/orders.h"
 #include "metagame/records/user/user_profile.h"
 #include "support/metagame/server_test.h"

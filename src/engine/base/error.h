@@ -85,7 +85,6 @@ struct KeyNotFoundError : Error { using Error::Error; };
 struct NotSupportedError : Error { using Error::Error; };
 struct NullReferenceError : Error { using Error::Error; };
 struct ObjectDisposedError : Error { using Error::Error; };
-struct TimeoutError : Error { using Error::Error; };
 // clang-format on
 
 std::string TraceOf(std::source_location where);

@@ -3,6 +3,7 @@
 #include "core/crypto/aes.h"
 #include "core/save/save_file.h"
 #include "metagame/records/game_data/document.h"
+#include "metagame/records/mapping.h"
 
 namespace {
 
@@ -14,7 +15,7 @@ Expected<GameData> Map(const Json& json, std::string hash) {
     if (!json[section].IsObject()) return Failure("The game data has no section \"{}\"", section);
   }
   auto document = std::make_shared<Document>();
-  if (Expected<> read = ReadJson(*document, json); !read) return Failure("Bad game data: {}", read.error());
+  if (Expected<> read = HandlerResponses::ReadGameData(*document, json); !read) return Failure("Bad game data: {}", read.error());
   return GameData{std::move(hash), std::move(document)};
 }
 

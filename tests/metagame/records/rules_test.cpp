@@ -38,7 +38,7 @@ struct Sample : Base {
 #define ID_IN_CAPITALS "\"0A1B2C3D-0000-4000-8000-00000000000F\""
 #define NO_ID "\"00000000-0000-0000-0000-000000000000\""
 
-TEST(RecordMapping, ReadsAndWritesEachKindOfField) {
+TEST(MappingRules, ReadsAndWritesEachKindOfField) {
   // A field, what is read into it, and what is then written for it; "!" begins the path of an error.
   const std::array<std::string_view, 3> cases[] = {
       {"inherited", "3", "3"},
@@ -72,12 +72,12 @@ TEST(RecordMapping, ReadsAndWritesEachKindOfField) {
   }
 }
 
-TEST(RecordMapping, OnlyExactKeysCount) {
+TEST(MappingRules, OnlyExactKeysCount) {
   const auto read = FromJson<Sample>(Json::Parse(R"({"Count": 1, "unknown": [{}]})").value());
   EXPECT_EQ(WriteJson(read.value()), WriteJson(Sample()));
 }
 
-TEST(RecordMapping, AnOverrideChangesOnlyWhatItNames) {
+TEST(MappingRules, AnOverrideChangesOnlyWhatItNames) {
   Sample target{.count = 5, .list = {7, 8}};
   ASSERT_TRUE(JsonOverride(Json::Parse(R"({"ratio": 2, "list": [9]})").value()).Overwrite(target));
   EXPECT_EQ(WriteJson(target), WriteJson(Sample{.count = 5, .ratio = 2, .list = {9}}));

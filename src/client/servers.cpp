@@ -1,0 +1,35 @@
+#include "client/servers.h"
+
+#include "engine/storage/files.h"
+#include "local_server/shipped.h"
+#include "metagame/link/certificate_validator.h"
+#include "platform/environment/app_environment.h"
+
+namespace {
+
+void Use(AppEnvironment environment, const std::string& player) {
+  if (!player.empty()) environment.SetGUID(player);
+  Service<Environments>().all = {std::move(environment)};
+}
+
+}  // namespace
+
+Expected<std::unique_ptr<LocalServer::Server>> ChooseServer(const ClientOptions& options) {
+  const std::optional<UniqueId> id = UniqueId::TryParse(options.player);
+  if (!options.player.empty() && !id) return Failure("--player needs a user id like {}", UniqueId::Empty);
+  const std::string player = id ? id->ToString() : "";
+
+  if (options.server) {
+    const bool tls = !options.pin.empty();
+    const Expected<> pinned = tls ? Service<MetagameLink::Client::TrustedKeys>().AddFile(options.pin) : Expected<>();
+    if (!pinned) return Failure("--pin: {}", pinned.error());
+    Use({LocalizedHost(options.server->host), options.server->port, tls}, player);
+    return nullptr;
+  }
+
+  LocalServer::Options local = LocalServer::ShippedOptions();
+  local.playersFile = Service<Folders>().data / "players.json";
+  auto server = LocalServer::Server::Start(local);
+  if (server) Use((*server)->Environment(), player);
+  return server;
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+#include "client/options.h"
+#include "local_server/server.h"
+
+// Makes the server that the options name the current world's environment, and stores their player's
+// id. When they name none, the local server starts: it runs for as long as the answer is held.
+Expected<std::unique_ptr<LocalServer::Server>> ChooseServer(const ClientOptions& options);
