@@ -16,12 +16,14 @@ void Use(AppEnvironment environment, const std::string& player) {
 
 Expected<std::unique_ptr<LocalServer::Server>> ChooseServer(const ClientOptions& options) {
   const std::optional<UniqueId> id = UniqueId::TryParse(options.player);
-  if (!options.player.empty() && !id) return Failure("--player needs a user id like {}", UniqueId::Empty);
+  if (!options.player.empty() && !id)
+    return Failure("--player needs a user id like {}", UniqueId::Empty);
   const std::string player = id ? id->ToString() : "";
 
   if (options.server) {
     const bool tls = !options.pin.empty();
-    const Expected<> pinned = tls ? Service<MetagameLink::Client::TrustedKeys>().AddFile(options.pin) : Expected<>();
+    const Expected<> pinned =
+        tls ? Service<MetagameLink::Client::TrustedKeys>().AddFile(options.pin) : Expected<>();
     if (!pinned) return Failure("--pin: {}", pinned.error());
     Use({LocalizedHost(options.server->host), options.server->port, tls}, player);
     return nullptr;

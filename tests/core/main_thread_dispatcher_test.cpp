@@ -26,7 +26,9 @@ TEST_F(DispatcherTest, RunsABatchInOrderOnTheWorldsThread) {
   EXPECT_EQ(order, "ab");
   Frames(2);
   EXPECT_EQ(order, "abc");
-  EXPECT_THAT(log.Errors(), testing::ElementsAre(testing::StartsWith("[MainThreadDispatcher][InvokeAction] error: ")));
+  EXPECT_THAT(
+      log.Errors(),
+      testing::ElementsAre(testing::StartsWith("[MainThreadDispatcher][InvokeAction] error: ")));
 }
 
 TEST_F(DispatcherTest, WaitsInGameTime) {

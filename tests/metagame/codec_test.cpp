@@ -15,11 +15,14 @@ using testing::HasSubstr;
 Json J(std::string_view text) { return Json::Parse(text).value(); }
 
 template <class T>
-std::string ErrorOf(const Expected<T>& result) { return result ? "no error" : result.error(); }
+std::string ErrorOf(const Expected<T>& result) {
+  return result ? "no error" : result.error();
+}
 
 TEST(Packages, HaveATypeAndAThreeByteLength) {
   EXPECT_EQ(PackageProtocol::encode(PKG_HEARTBEAT), Bytes("03 00 00 00"));
-  EXPECT_EQ(PackageProtocol::encode(PKG_DATA, std::string(70'000, 'x')).substr(0, 5), Bytes("04 01 11 70 'x'"));
+  EXPECT_EQ(PackageProtocol::encode(PKG_DATA, std::string(70'000, 'x')).substr(0, 5),
+            Bytes("04 01 11 70 'x'"));
   EXPECT_THROW(PackageProtocol::encode(PKG_DATA, std::string(1 << 24, 'x')), RangeError);
 }
 
@@ -28,7 +31,8 @@ TEST(Packages, AreAssembledWhereverReadsEnd) {
   for (size_t step = 1; step <= stream.size(); ++step) {
     PackageAssembler assembler;
     std::vector<Package> packages;
-    for (size_t at = 0; at < stream.size(); at += step) assembler.processBytes(stream.substr(at, step), packages);
+    for (size_t at = 0; at < stream.size(); at += step)
+      assembler.processBytes(stream.substr(at, step), packages);
     EXPECT_EQ(packages, (std::vector<Package>{{PKG_HEARTBEAT}, {PKG_DATA, "abc"}, {PKG_DATA}}));
     assembler.processBytes(Bytes("00 02 '{}'"), packages);
     EXPECT_EQ(packages.back(), (Package{PKG_KICK, "{}"}));
@@ -45,7 +49,8 @@ TEST(Messages, AreWrittenByteForByte) {
   EXPECT_TRUE(protocol.encode(std::string(255, 'r'), 0, J("{}")));
   EXPECT_EQ(ErrorOf(protocol.encode(std::string(256, 'r'), 0, J("{}"))), "Route is too long!");
   EXPECT_THAT(ErrorOf(protocol.encode("a.b", 300, J("{}"))), HasSubstr("in use"));
-  EXPECT_THAT(ErrorOf(protocol.encode("a.b", 6, Json::Object{{"k", std::string(1 << 24, 'x')}})), HasSubstr("too long"));
+  EXPECT_THAT(ErrorOf(protocol.encode("a.b", 6, Json::Object{{"k", std::string(1 << 24, 'x')}})),
+              HasSubstr("too long"));
 }
 
 TEST(Messages, AreReadOrRefusedWithAReason) {
@@ -71,8 +76,10 @@ TEST(Messages, AreReadOrRefusedWithAReason) {
     MessageProtocol protocol(J(R"({"coded": 258})"));
     ASSERT_TRUE(protocol.encode("asked", 300, J("{}")));
     const auto read = protocol.decode(Bytes(bytes));
-    const std::string outcome = !read ? read.error() : !*read ? "nothing"
-        : fmt::format("{} {} {}", (*read)->route, (*read)->id, (*read)->data.ToString());
+    const std::string outcome =
+        !read    ? read.error()
+        : !*read ? "nothing"
+                 : fmt::format("{} {} {}", (*read)->route, (*read)->id, (*read)->data.ToString());
     EXPECT_THAT(outcome, HasSubstr(expected)) << bytes;
   }
 }
@@ -99,9 +106,11 @@ class Schemas : public testing::Test {
 TEST_F(Schemas, CodeEveryTypeBothWays) {
   const std::pair<std::string_view, std::string_view> cases[] = {
       {R"({"u": 300, "i": -3})", "08 AC 02  10 05"},
-      {R"({"u": 0, "f": 1.5, "d": [1, -2]})", "08 00  1D 0000C03F  21 02 000000000000F03F 00000000000000C0"},
+      {R"({"u": 0, "f": 1.5, "d": [1, -2]})",
+       "08 00  1D 0000C03F  21 02 000000000000F03F 00000000000000C0"},
       {R"({"u": 0, "s": ["a", "bc"]})", "08 00  2A 01 'a'  2A 02 'bc'"},
-      {R"({"u": 0, "m": [{"n": 1}, {"n": 2}], "t": {"t": {}}})", "08 00  32 02 0801  32 02 0802  3A 02 3A00"},
+      {R"({"u": 0, "m": [{"n": 1}, {"n": 2}], "t": {"t": {}}})",
+       "08 00  32 02 0801  32 02 0802  3A 02 3A00"},
       {R"({"u": 0, "z": [2147483647, -2147483648]})", "08 00  40 02 FEFFFFFF0F FFFFFFFF0F"},
   };
   for (const auto& [json, bytes] : cases) {
@@ -112,16 +121,22 @@ TEST_F(Schemas, CodeEveryTypeBothWays) {
 
 TEST_F(Schemas, RefuseWhatTheyCannotCode) {
   const std::pair<std::string_view, std::string_view> writes[] = {
-      {"{}", "u is required"}, {R"({"u": 0, "m": [{}]})", "m: n is required"}, {R"({"u": -1})", "does not fit"},
-      {R"({"u": "1"})", "expected a number"}, {R"({"u": 0, "w": 1})", "no coding"}};
-  for (const auto& [json, error] : writes) EXPECT_THAT(ErrorOf(codec.encode("r", J(json))), HasSubstr(error));
+      {"{}", "u is required"},
+      {R"({"u": 0, "m": [{}]})", "m: n is required"},
+      {R"({"u": -1})", "does not fit"},
+      {R"({"u": "1"})", "expected a number"},
+      {R"({"u": 0, "w": 1})", "no coding"}};
+  for (const auto& [json, error] : writes)
+    EXPECT_THAT(ErrorOf(codec.encode("r", J(json))), HasSubstr(error));
 
   std::string deep;
   for (int i = 0; i < 40; ++i) deep = std::string{0x3A, static_cast<char>(deep.size())} + deep;
   const std::pair<std::string, std::string_view> reads[] = {
-      {Bytes("50 00"), "no tag 10"}, {Bytes("1D 00 00"), "cut off"}, {Bytes("2A 05 'a'"), "cut off"},
-      {Bytes("40 FFFFFFFF0F 01"), "cut off"}, {Bytes("48 01"), "no coding"}, {deep, "too deeply"}};
-  for (const auto& [bytes, error] : reads) EXPECT_THAT(ErrorOf(codec.decode("r", bytes)), HasSubstr(error));
+      {Bytes("50 00"), "no tag 10"},   {Bytes("1D 00 00"), "cut off"},
+      {Bytes("2A 05 'a'"), "cut off"}, {Bytes("40 FFFFFFFF0F 01"), "cut off"},
+      {Bytes("48 01"), "no coding"},   {deep, "too deeply"}};
+  for (const auto& [bytes, error] : reads)
+    EXPECT_THAT(ErrorOf(codec.decode("r", bytes)), HasSubstr(error));
 }
 
 TEST_F(Schemas, ApplyOnlyInTheirOwnDirection) {
@@ -132,7 +147,9 @@ TEST_F(Schemas, ApplyOnlyInTheirOwnDirection) {
 
 TEST(Heartbeat, TimesOutAfterFourSilentIntervalsUnlessPaused) {
   using enum HeartBeatService::Verdict;
-  auto at = [](int seconds) { return HeartBeatService::Clock::time_point(std::chrono::seconds(seconds)); };
+  auto at = [](int seconds) {
+    return HeartBeatService::Clock::time_point(std::chrono::seconds(seconds));
+  };
   HeartBeatService heartbeat(std::chrono::seconds(25), at(0));
   EXPECT_EQ(heartbeat.Tick(at(24)), Wait);
   for (int second : {25, 50, 75, 100}) EXPECT_EQ(heartbeat.Tick(at(second)), Beat);

@@ -45,7 +45,8 @@ class GameDataTest : public ConnectedTest {
   std::string SavedHash() { return Service<Settings>().GetString("MetagameInfoSumSaveKey"); }
   std::vector<std::string> CachedFiles() {
     std::vector<std::string> names;
-    for (const auto& entry : std::filesystem::directory_iterator(cache)) names.push_back(entry.path().filename());
+    for (const auto& entry : std::filesystem::directory_iterator(cache))
+      names.push_back(entry.path().filename());
     return names;
   }
 
@@ -81,10 +82,12 @@ TEST_F(GameDataTest, ABadCacheIsDownloadedAgain) {
   ASSERT_EQ(Fetch(), "1");
   const ZRV::Core::SaveFile file(SavedHash(), cache);
   const std::function<void()> damages[] = {
-      [&] { file.Delete(); },
-      [&] { WriteFile(file.FullPath(), "garbage").value(); },
+      [&] { file.Delete(); }, [&] { WriteFile(file.FullPath(), "garbage").value(); },
       [&] { file.Write("data_cube", "").value(); },
-      [&] { file.Write("data_cube", R"({"game": {"minVersion": "x"}, "battle": {}, "store": {}})").value(); }};
+      [&] {
+        file.Write("data_cube", R"({"game": {"minVersion": "x"}, "battle": {}, "store": {}})")
+            .value();
+      }};
   for (const auto& damage : damages) {
     damage();
     EXPECT_EQ(Fetch(), "1");
@@ -112,7 +115,9 @@ TEST_F(GameDataTest, OnlyGoodDownloadsReplaceTheCache) {
   for (const auto& row : cases) {
     http.respond = [](const HttpRequest&) { return HttpResponse{.body = Enciphered(Document(1))}; };
     ASSERT_EQ(FetchAnnounced("old"), "1");
-    http.respond = [&](const HttpRequest& request) { return request.url.ends_with("/config/new") ? row.contentHost : row.server; };
+    http.respond = [&](const HttpRequest& request) {
+      return request.url.ends_with("/config/new") ? row.contentHost : row.server;
+    };
     EXPECT_THAT(FetchAnnounced("new"), HasSubstr(row.outcome));
     EXPECT_EQ(SavedHash(), row.savedHash);
     EXPECT_THAT(CachedFiles(), ElementsAre(row.savedHash));

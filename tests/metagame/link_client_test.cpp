@@ -2,7 +2,6 @@
 
 #include <sys/socket.h>
 
-
 #include "metagame/link/transporter.h"
 #include "support/metagame/bytes.h"
 #include "support/metagame/server_test.h"
@@ -29,9 +28,13 @@ class LinkTest : public LocalServerTest {
     EXPECT_TRUE(AwaitPeer([&] { return outcome.has_value(); }));
     return outcome.value_or(CLOSED);
   }
-  void AwaitEvents(size_t count) { ASSERT_TRUE(AwaitPeer([&] { return events.size() >= count; })); }
+  void AwaitEvents(size_t count) {
+    ASSERT_TRUE(AwaitPeer([&] { return events.size() >= count; }));
+  }
   ResponseCallback Note(std::string name) {
-    return [this, name](std::optional<Json> json) { events.push_back(name + ":" + (json ? json->ToString() : "none")); };
+    return [this, name](std::optional<Json> json) {
+      events.push_back(name + ":" + (json ? json->ToString() : "none"));
+    };
   }
   void Work() {
     ASSERT_EQ(Open({"127.0.0.1", server->Port()}), CONNECTED);
@@ -97,13 +100,15 @@ TEST_F(BareSocketTest, SpeaksTheProtocol) {
   Expect("04 00 00 0A 00 03 05 'early' '{}'");
   Say("05 00 00 00");
   AwaitEvents(5);
-  EXPECT_THAT(events, ElementsAre(R"(handshake:{"x":1})", R"(coded:{"k":2})", "news:{}", "early:none", R"(KICKED{"reason":"kick"})"));
+  EXPECT_THAT(events, ElementsAre(R"(handshake:{"x":1})", R"(coded:{"k":2})", "news:{}",
+                                  "early:none", R"(KICKED{"reason":"kick"})"));
   EXPECT_EQ(log.Count("unknown route code"), 1);
 }
 
 TEST_F(BareSocketTest, ARefusedHandshakeEndsAfterEightSeconds) {
   Say(R"(01 00 00 15 '{"code":500,"sys":{}}')");
-  ASSERT_TRUE(AwaitPeer([&] { return log.Count("Handshake error! Please check your handshake config."); }));
+  ASSERT_TRUE(
+      AwaitPeer([&] { return log.Count("Handshake error! Please check your handshake config."); }));
   Pass(7.9);
   EXPECT_THAT(events, ElementsAre());
   Pass(0.2);
@@ -130,7 +135,8 @@ TEST_F(LinkTest, TheThreadKeepsTheHeartbeatWithoutAnyFrame) {
     news = false;
     failure = transporter.TakeNews().failure;
   }
-  EXPECT_THAT(*failure, testing::MatchesRegex(R"(\[sendHeartBeat\] disconnect by timeout = [0-9]+ interval = 5\.)"));
+  EXPECT_THAT(*failure, testing::MatchesRegex(
+                            R"(\[sendHeartBeat\] disconnect by timeout = [0-9]+ interval = 5\.)"));
   EXPECT_THAT(listener->Accept()->Receive(), testing::Each(Package{PackageType::PKG_HEARTBEAT}));
 }
 
@@ -157,7 +163,8 @@ TEST_F(LinkTest, AServerThatIsSilentInTlsTimesOut) {
 
 TEST_F(LinkTest, RetriesGoOutUnderNewIdsAndLateAnswersAreIgnored) {
   Work();
-  server->On("r", [count = 0](LocalServer::Call&) mutable { return Json::Object{{"code", ++count}}; });
+  server->On("r",
+             [count = 0](LocalServer::Call&) mutable { return Json::Object{{"code", ++count}}; });
   server->Next("r", Mishap::Delay, 3);
   link->request("r", Json::Object{}, Note("r"), 2, 10);
   Pass(9.9);
@@ -201,22 +208,27 @@ TEST_F(LinkTest, CallbacksMayFailSendAndDisconnect) {
 
 TEST_F(LinkTest, TenThousandRequestsAreEachAnsweredOnceWhateverTheServerDoes) {
   constexpr int kCount = 10'000;
-  static constexpr Mishap kMishaps[] = {Mishap::None, Mishap::Delay, Mishap::Repeat, Mishap::SingleBytes, Mishap::Withhold, Mishap::Break};
+  static constexpr Mishap kMishaps[] = {Mishap::None,        Mishap::Delay,    Mishap::Repeat,
+                                        Mishap::SingleBytes, Mishap::Withhold, Mishap::Break};
   Work();
   // Where both tries are lost is settled by the request's number, so the test knows.
-  auto mishapOf = [](int number, bool retry) { return kMishaps[(retry ? number / 6 : number) % 6]; };
+  auto mishapOf = [](int number, bool retry) {
+    return kMishaps[(retry ? number / 6 : number) % 6];
+  };
   server->On("echo", [](LocalServer::Call& call) { return call.body; });
   server->SetMischief([=](const LocalServer::Request& request) {
-    return request.route == "echo" ? mishapOf(request.body["n"].AsInt(), request.id > kCount) : Mishap::None;
+    return request.route == "echo" ? mishapOf(request.body["n"].AsInt(), request.id > kCount)
+                                   : Mishap::None;
   });
 
   std::vector<int> calls(kCount), answers(kCount, -1);
   for (int n = 0; n < kCount; ++n) {
-    link->request("echo", Json::Object{{"n", n}}, [&, n, main = std::this_thread::get_id()](std::optional<Json> answer) {
-      EXPECT_EQ(std::this_thread::get_id(), main);
-      ++calls[n];
-      if (answer) answers[n] = (*answer)["n"].AsInt();
-    });
+    link->request("echo", Json::Object{{"n", n}},
+                  [&, n, main = std::this_thread::get_id()](std::optional<Json> answer) {
+                    EXPECT_EQ(std::this_thread::get_id(), main);
+                    ++calls[n];
+                    if (answer) answers[n] = (*answer)["n"].AsInt();
+                  });
   }
   // Answers keep their order, so all that will come has come once a further request is answered.
   auto catchUp = [&] {
@@ -231,7 +243,9 @@ TEST_F(LinkTest, TenThousandRequestsAreEachAnsweredOnceWhateverTheServerDoes) {
   Pass(10);
 
   for (int n = 0; n < kCount; ++n) {
-    auto lost = [&](bool retry) { return mishapOf(n, retry) == Mishap::Withhold || mishapOf(n, retry) == Mishap::Break; };
+    auto lost = [&](bool retry) {
+      return mishapOf(n, retry) == Mishap::Withhold || mishapOf(n, retry) == Mishap::Break;
+    };
     const bool givenUp = (lost(false) || mishapOf(n, false) == Mishap::Delay) && lost(true);
     ASSERT_EQ(calls[n], 1) << n;
     ASSERT_EQ(answers[n], givenUp ? -1 : n);

@@ -15,9 +15,15 @@ constexpr UniqueId kItem = "00000000-0000-4000-8000-00000000000a"_id;
 class ServerTest : public ConnectedTest {
  protected:
   Json Ask(const std::string& route, Json::Object keys = {}) {
-    return Await(client.CallFor<Json>({.route = "metagame." + route, .keys = std::move(keys)}))->Result();
+    return Await(client.CallFor<Json>({.route = "metagame." + route, .keys = std::move(keys)}))
+        ->Result();
   }
-  UserProfile Profile() { return FromJson<UserProfile>(Ask("userHandler.getUser")["user"]).value(); }
+  UserProfile Profile() {
+    UserProfile profile;
+    EXPECT_THAT(ReadUserProfile(profile, Ask("userHandler.getUser")["user"]).value(),
+                ElementsAre());
+    return profile;
+  }
 };
 
 TEST_F(ServerTest, ANewPlayerCanBeReadAndFound) {
@@ -27,7 +33,8 @@ TEST_F(ServerTest, ANewPlayerCanBeReadAndFound) {
   EXPECT_EQ(profile.serverTime, Time::Device().Utc());
   EXPECT_EQ(profile.tanks.size(), 1);
 
-  const Json card = Ask("userHandler.getUserPublicProfile", {{"publicUid", profile.publicId}})["user"];
+  const Json card =
+      Ask("userHandler.getUserPublicProfile", {{"publicUid", profile.publicId}})["user"];
   EXPECT_TRUE(card.Contains("name") && !card.Contains("id"));
   EXPECT_TRUE(Ask("userHandler.getUserWithAppleId", {{"appleId", "a"}}).IsNull());
   Ask("userHandler.linkAppleAccount", {{"appleId", "a"}});
@@ -35,11 +42,15 @@ TEST_F(ServerTest, ANewPlayerCanBeReadAndFound) {
 }
 
 TEST_F(ServerTest, WhatAPlayerDoesOutlastsTheServer) {
-  const Json order = Ask("storeHandler.buyItem", {{"type", "tank"}, {"itemId", kItem}, {"softCurrency", 400}});
+  const Json order =
+      Ask("storeHandler.buyItem", {{"type", "tank"}, {"itemId", kItem}, {"softCurrency", 400}});
   Ask("storeHandler.claimItem", {{"orderId", order["orderId"]}});
-  const auto decal = FromJson<HandlerResponses::Order>(Ask("storeHandler.buyItem", {{"type", "decal"}, {"itemId", kItem}}));
-  Ask("userHandler.setActiveTank", {{"equippedTankIndex", 0}, {"equippedTanksIds", std::vector{kItem}}});
-  for (int step : {1, 2, 1}) Ask("userHandler.finishCategoryTutorials", {{"category", "Clan"}, {"finishStep", step}});
+  const auto decal = FromJson<HandlerResponses::Order>(
+      Ask("storeHandler.buyItem", {{"type", "decal"}, {"itemId", kItem}}));
+  Ask("userHandler.setActiveTank",
+      {{"equippedTankIndex", 0}, {"equippedTanksIds", std::vector{kItem}}});
+  for (int step : {1, 2, 1})
+    Ask("userHandler.finishCategoryTutorials", {{"category", "Clan"}, {"finishStep", step}});
 
   Restart();
   ASSERT_EQ(Connect(), ConnectionResult::Success);
@@ -61,7 +72,8 @@ TEST_F(ServerTest, ADamagedFileOfPlayersIsLeftAlone) {
 TEST_F(ServerTest, ServesBundlesAndNothingBesideThem) {
   WriteFile(home / "bundles/tanks", "bytes").value();
   auto get = [&](const std::string& name) {
-    const auto request = WebRequest::Fetch({.url = Env().AssetsRepositoryLocalizedHost().GetDefault() + "/" + name});
+    const auto request =
+        WebRequest::Fetch({.url = Env().AssetsRepositoryLocalizedHost().GetDefault() + "/" + name});
     EXPECT_TRUE(AwaitPeer([&] { return request->IsDone(); }));
     return request->Response();
   };

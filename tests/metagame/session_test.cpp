@@ -22,7 +22,9 @@ class SessionTest : public ConnectedTest {
       if (data["fail"].AsBool()) throw Error("boom");
     });
   }
-  void AwaitEvents(size_t count) { ASSERT_TRUE(AwaitPeer([&] { return events.size() >= count; })); }
+  void AwaitEvents(size_t count) {
+    ASSERT_TRUE(AwaitPeer([&] { return events.size() >= count; }));
+  }
 
   std::vector<std::string> events;
 };
@@ -34,16 +36,19 @@ TEST_F(SessionTest, TellsWhoItIsAndTakesWhatTheServerTells) {
   EXPECT_EQ(keys, "v platform build userId locale fiu adid ");
   EXPECT_EQ(hello["userId"], Json(user->id));
 
-  server->NextHandshake(J(R"({"date": "2026-01-05T13:00:00Z", "httpHost": "h", "httpPort": 8080, "accessToken": "t",
+  server->NextHandshake(
+      J(R"({"date": "2026-01-05T13:00:00Z", "httpHost": "h", "httpPort": 8080, "accessToken": "t",
                               "chatUrl": "c", "chatSSL": true, "minKills": 5})"));
   ASSERT_EQ(Connect(), Success);
   EXPECT_EQ(ServerClock::Now(), DateTime(2026, 1, 5, 13));
   EXPECT_EQ(client.FromServerTime(DateTime(2026, 1, 5, 13)), DateTime(2026, 1, 5, 12));
   EXPECT_EQ(client.BuildCaptchaHttpUrl(), "http://h:8080/captcha/" + user->publicId.ToString());
   EXPECT_EQ(client.CreateMessage(), J(R"({"accessToken": "t"})"));
-  EXPECT_TRUE(client.ChatHostInfo().IsValid() && client.ChatHostInfo().UseSsl && client.ChatHostInfo().MinKills == 5);
+  EXPECT_TRUE(client.ChatHostInfo().IsValid() && client.ChatHostInfo().UseSsl &&
+              client.ChatHostInfo().MinKills == 5);
 
-  server->NextHandshake(J(R"({"date": null, "httpHost": "h", "httpPort": 0, "accessToken": null})"));
+  server->NextHandshake(
+      J(R"({"date": null, "httpHost": "h", "httpPort": 0, "accessToken": null})"));
   ASSERT_EQ(Connect(), Success);
   EXPECT_EQ(client.ServerTime(), DateTime(2026, 1, 5, 13));
   EXPECT_EQ(client.MetagameServerHttpUrl(), "http://h");
@@ -76,7 +81,9 @@ TEST_F(SessionTest, TlsNeedsThePinnedKey) {
   ASSERT_EQ(Connect(), Success);
   const std::string large(3 << 20, 'x');
   server->On("echo", [](LocalServer::Call& call) { return call.body; });
-  EXPECT_TRUE(Await(client.CallFor<std::string>({.route = "echo", .keys = {{"k", large}}, .member = "k"}))->Result() == large);
+  EXPECT_TRUE(
+      Await(client.CallFor<std::string>({.route = "echo", .keys = {{"k", large}}, .member = "k"}))
+          ->Result() == large);
 
   Restart(identity);
   Service<TrustedKeys>() = {};
@@ -127,7 +134,8 @@ TEST_F(SessionTest, PushesComeOnceAndInOrderEvenAfterAFailingHandler) {
 TEST_F(SessionTest, NoSecretIsLogged) {
   server->NextHandshake(J(R"({"accessToken": "the-token"})"));
   ASSERT_EQ(Connect(), Success);
-  server->On("quote", [](LocalServer::Call& call) { return LocalServer::Refusal{call.body.ToString()}; });
+  server->On("quote",
+             [](LocalServer::Call& call) { return LocalServer::Refusal{call.body.ToString()}; });
   server->On("echo", [](LocalServer::Call& call) { return call.body; });
   server->Next("echo", Mishap::Break);
   Await(client.CallOk({.route = "quote"}));
@@ -157,7 +165,8 @@ TEST_F(RequestTest, TheEnvelopeComesFirst) {
   const std::string token = client.CreateMessage()["accessToken"].AsString();
   for (const auto& [key, text] : cases) {
     Await(client.CallOk({.route = "r", .keys = {{"z", 1}, {"a", 2}}, .user = key}));
-    EXPECT_EQ(server->Received("r").back().ToString(), fmt::format(R"({{"accessToken":"{}",{}"z":1,"a":2}})", token, text));
+    EXPECT_EQ(server->Received("r").back().ToString(),
+              fmt::format(R"({{"accessToken":"{}",{}"z":1,"a":2}})", token, text));
   }
 }
 
@@ -174,35 +183,49 @@ TEST_F(RequestTest, AnswersAreJudged) {
   for (const auto& [answer, expected] : cases) {
     server->Answer("r", J(answer));
     std::string applied;
-    const auto task = Await(client.Call<Prize>({.route = "r", .turn = Turn::Queued, .raises = true, .member = "prize"},
-                                               [&](Prize&) { applied = " applied"; }));
-    const std::string result = task->Exception() ? "fault" : task->Result() ? std::to_string(task->Result()->gold) : "null";
-    EXPECT_EQ(result + applied + (std::exchange(failedRoutes, {}).empty() ? "" : " raised"), expected) << answer;
+    const auto task = Await(
+        client.Call<Prize>({.route = "r", .turn = Turn::Queued, .raises = true, .member = "prize"},
+                           [&](Prize&) { applied = " applied"; }));
+    const std::string result = task->Exception() ? "fault"
+                               : task->Result()  ? std::to_string(task->Result()->gold)
+                                                 : "null";
+    EXPECT_EQ(result + applied + (std::exchange(failedRoutes, {}).empty() ? "" : " raised"),
+              expected)
+        << answer;
   }
   EXPECT_EQ(log.Count("Failed: x"), 1);
 }
 
 TEST_F(RequestTest, ARefusalIsReadFromTheWholeAnswer) {
   server->Answer("r", LocalServer::Refusal{"profile mismatch", 451});
-  const HandlerResponses::Error error = Await(client.CallWith<HandlerResponses::Error>({.route = "r"}, [](const MetagameResponse& response) {
-    return response.DeserializeError().value();
-  }))->Result();
-  EXPECT_TRUE(error.IsMismatch() && error.HasCustomError(HandlerErrorCode::BotFlag) && !error.Empty());
+  const HandlerResponses::Error error =
+      Await(client.CallWith<HandlerResponses::Error>({.route = "r"},
+                                                     [](const MetagameResponse& response) {
+                                                       return response.DeserializeError().value();
+                                                     }))
+          ->Result();
+  EXPECT_TRUE(error.IsMismatch() && error.HasCustomError(HandlerErrorCode::BotFlag) &&
+              !error.Empty());
   EXPECT_FALSE(error.HasError("Mismatch") || error.HasCustomError(45));
 }
 
 TEST_F(RequestTest, QueuedRequestsTakeTurns) {
   server->Next("first", Mishap::Delay);
   auto withEnergy = [&](Json& body) { return body.Set("energy", user->energy), true; };
-  const auto first = client.CallOk({.route = "first", .turn = Turn::Queued}, [&] { user->energy = 3; });
+  const auto first =
+      client.CallOk({.route = "first", .turn = Turn::Queued}, [&] { user->energy = 3; });
   const auto dropped = client.CallOk({.route = "dropped", .turn = Turn::Queued});
-  const auto skipped = client.CallOk({.route = "skipped", .turn = Turn::Queued, .raises = true, .late = [](Json&) { return false; }});
+  const auto skipped =
+      client.CallOk({.route = "skipped", .turn = Turn::Queued, .raises = true, .late = [](Json&) {
+                       return false;
+                     }});
   const auto last = client.CallOk({.route = "last", .turn = Turn::QueuedFirst, .late = withEnergy});
   dropped->Cancel();
   Await(client.CallOk({.route = "free"}));
   server->ReleaseDelayed();
 
-  EXPECT_TRUE(Await(last)->Result() && first->Result() && !skipped->Result() && dropped->IsCancelled());
+  EXPECT_TRUE(Await(last)->Result() && first->Result() && !skipped->Result() &&
+              dropped->IsCancelled());
   EXPECT_THAT(server->ReceivedRoutes(), ElementsAre("handshake", "first", "free", "last"));
   EXPECT_EQ(AwaitRequest("last")["energy"], Json(3));
   EXPECT_THAT(failedRoutes, ElementsAre());
@@ -213,7 +236,8 @@ TEST_F(RequestTest, TheTurnIsFreeBeforeAnybodyHearsOfTheEnd) {
   bool applied = false, sentAtOnce = false;
   const auto held = client.CallOk({.route = "held", .turn = Turn::Queued}, [&] { applied = true; });
   held->OnFinished([&](Framework::Task<>&) {
-    client.CallOk({.route = "next", .turn = Turn::Queued, .late = [&](Json&) { return sentAtOnce = true; }});
+    client.CallOk(
+        {.route = "next", .turn = Turn::Queued, .late = [&](Json&) { return sentAtOnce = true; }});
   });
   AwaitRequest("held");
   held->Dispose();

@@ -19,8 +19,10 @@ TEST_F(ConsentTest, TheLibraryStartsOnceAndItsTextsBecomeValues) {
   EXPECT_EQ(library->starts, 1);
 
   std::string heard;
-  GDPRHelper::OnConsentResolvedAction().Bind(&Add(), [&](GDPRConsentStatus status) { heard += EnumName(status) + " "; });
-  GDPRHelper::OnShouldAskForConsentUpdatedAction().Bind(&Add(), [&](bool ask) { heard += ask ? "yes " : "no "; });
+  GDPRHelper::OnConsentResolvedAction().Bind(
+      &Add(), [&](GDPRConsentStatus status) { heard += EnumName(status) + " "; });
+  GDPRHelper::OnShouldAskForConsentUpdatedAction().Bind(
+      &Add(), [&](bool ask) { heard += ask ? "yes " : "no "; });
   for (const char* text : {"2", "7", "x"}) library->OnConsentResolved.Raise(text);
   for (const char* text : {"TRUE", "false", "1"}) library->OnShouldAskForConsentUpdated.Raise(text);
   EXPECT_EQ(heard, "ConsentGranted ConsentUnknown ConsentUnknown yes no no ");

@@ -14,7 +14,9 @@ class EnvironmentTest : public WorldTest {
     all = FromJson<std::vector<AppEnvironment>>(Json::Parse(R"([
       {"_type": "Staging", "_customName": "east", "_port": 1, "_useSSL": false, "_serverHost": {"_defaultHost": "s"}},
       {"_port": 2, "_serverHost": {"_defaultHost": "p", "_countryHosts": [{"countryCode": "de", "host": "near"}]}}
-    ])").value()).value();
+    ])")
+                                                    .value())
+              .value();
   }
 
   Settings& settings = Service<Settings>();
@@ -27,7 +29,8 @@ TEST_F(EnvironmentTest, ProductionStaysActive) {
   all[1].SetGUID("0123456789");
   EXPECT_EQ(Service<Environments>().Active().ToString(),
             "Production [Type=Production, HostUrl=near, Port=2, UseSSL=True, PublicGUID=01234567]");
-  EXPECT_EQ(all[0].ToString(), "Staging (east) [Type=Staging, HostUrl=s, Port=1, UseSSL=False, PublicGUID=]");
+  EXPECT_EQ(all[0].ToString(),
+            "Staging (east) [Type=Staging, HostUrl=s, Port=1, UseSSL=False, PublicGUID=]");
 }
 
 TEST_F(EnvironmentTest, EachKeepsItsOwnPlayerWhereOnlyTheOwnerCanRead) {
@@ -35,9 +38,10 @@ TEST_F(EnvironmentTest, EachKeepsItsOwnPlayerWhereOnlyTheOwnerCanRead) {
   all[1].SetGUID("production");
   Settings stored;
   stored.Open(home / "settings.json");
-  EXPECT_EQ(stored.GetString("env.keychain.Staging") + stored.GetString("unityplugin.keychain"), "stagingproduction");
-  using enum std::filesystem::perms;
-  EXPECT_EQ(status(home / "settings.json").permissions(), owner_read | owner_write);
+  EXPECT_EQ(stored.GetString("env.keychain.Staging") + stored.GetString("unityplugin.keychain"),
+            "stagingproduction");
+  using std::filesystem::perms;
+  EXPECT_EQ(status(home / "settings.json").permissions(), perms::owner_read | perms::owner_write);
 
   settings.SetInt("env.port.Production", 9);
   AppEnvironment::ResetEnvironment();

@@ -14,7 +14,8 @@ namespace LocalServer {
 
 constexpr int kOn = 1;
 
-Connection::Connection(int socket, SSL_CTX* tls) : _socket(socket), _tls(tls ? SSL_new(tls) : nullptr) {
+Connection::Connection(int socket, SSL_CTX* tls)
+    : _socket(socket), _tls(tls ? SSL_new(tls) : nullptr) {
   setsockopt(_socket, IPPROTO_TCP, TCP_NODELAY, &kOn, sizeof kOn);
   if (!_tls) return;
   SSL_set_fd(_tls, _socket);
@@ -29,7 +30,8 @@ Connection::~Connection() {
 std::vector<Package> Connection::Receive() {
   std::vector<Package> packages;
   char buffer[16 << 10];
-  while (const size_t count = Moved(_tls ? SSL_read(_tls, buffer, sizeof buffer) : read(_socket, buffer, sizeof buffer))) {
+  while (const size_t count = Moved(_tls ? SSL_read(_tls, buffer, sizeof buffer)
+                                         : read(_socket, buffer, sizeof buffer))) {
     _assembler.processBytes({buffer, count}, packages);
     if (!_tls && count < sizeof buffer) break;
   }
@@ -62,19 +64,22 @@ size_t Connection::Moved(long result) {
   return 0;
 }
 
-Expected<std::unique_ptr<Listener>> Listener::Open(int port, const std::optional<Identity>& identity) {
+Expected<std::unique_ptr<Listener>> Listener::Open(int port,
+                                                   const std::optional<Identity>& identity) {
   std::unique_ptr<Listener> listener(new Listener);
   if (identity) {
     listener->_tls = MakeTlsContext(identity->certificate, identity->privateKey);
     if (!listener->_tls) return Failure("The certificate and the key are not a valid pair");
   }
 
-  sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+  sockaddr_in address{
+      .sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
   auto* generic = reinterpret_cast<sockaddr*>(&address);
   socklen_t size = sizeof address;
   const int fd = listener->_socket = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
   setsockopt(fd, SOL_SOCKET, SO_REUSEADDR, &kOn, sizeof kOn);
-  if (bind(fd, generic, size) < 0 || listen(fd, SOMAXCONN) < 0 || getsockname(fd, generic, &size) < 0) {
+  if (bind(fd, generic, size) < 0 || listen(fd, SOMAXCONN) < 0 ||
+      getsockname(fd, generic, &size) < 0) {
     return Failure("Cannot listen on port {}: {}", port, std::strerror(errno));
   }
   listener->_port = ntohs(address.sin_port);

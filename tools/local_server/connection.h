@@ -54,7 +54,8 @@ class Connection {
 class Listener {
  public:
   // Port 0 takes a free one.
-  static Expected<std::unique_ptr<Listener>> Open(int port, const std::optional<Identity>& identity = {});
+  static Expected<std::unique_ptr<Listener>> Open(int port,
+                                                  const std::optional<Identity>& identity = {});
   ~Listener();
 
   int Socket() const { return _socket; }

@@ -33,7 +33,8 @@ std::optional<std::string> Content::Find(std::string_view path) const {
   std::lock_guard lock(_mutex);
   if (_enciphered.empty()) return std::nullopt;
   if (path == "/config/" + _hash) return _enciphered;
-  if (path == "/metadata") return Json(Json::Object{{"shasum", _hash}, {"metagameJson", _enciphered}}).ToString();
+  if (path == "/metadata")
+    return Json(Json::Object{{"shasum", _hash}, {"metagameJson", _enciphered}}).ToString();
   return std::nullopt;
 }
 

@@ -16,7 +16,9 @@ namespace LocalServer {
 class Content {
  public:
   Content(std::filesystem::path bundles, GameDataSettings settings)
- : _bundles(std::move(bundles)), _settings(std::move(settings)), _hash(_settings.metagameHash) {}
+      : _bundles(std::move(bundles)),
+        _settings(std::move(settings)),
+        _hash(_settings.metagameHash) {}
 
   // Until a document is published the hash is that of the client's own definitions.
   void Publish(std::string_view document);

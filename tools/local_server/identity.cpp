@@ -24,15 +24,17 @@ Identity Identity::Generate() {
   const std::unique_ptr<X509, decltype(&X509_free)> owner(X509_new(), X509_free);
   X509* certificate = owner.get();
   X509_NAME* name = X509_get_subject_name(certificate);
-  X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const uint8_t*>("localhost"), -1, -1, 0);
+  X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC,
+                             reinterpret_cast<const uint8_t*>("localhost"), -1, -1, 0);
   X509_set_issuer_name(certificate, name);
   ASN1_INTEGER_set(X509_get_serialNumber(certificate), 1);
   X509_gmtime_adj(X509_getm_notBefore(certificate), 0);
   X509_gmtime_adj(X509_getm_notAfter(certificate), kValidSeconds);
   X509_set_pubkey(certificate, key.get());
   X509_sign(certificate, key.get(), EVP_sha256());
-  return {Pem([&](BIO* out) { return PEM_write_bio_X509(out, certificate); }),
-          Pem([&](BIO* out) { return PEM_write_bio_PrivateKey(out, key.get(), nullptr, nullptr, 0, nullptr, nullptr); })};
+  return {Pem([&](BIO* out) { return PEM_write_bio_X509(out, certificate); }), Pem([&](BIO* out) {
+            return PEM_write_bio_PrivateKey(out, key.get(), nullptr, nullptr, 0, nullptr, nullptr);
+          })};
 }
 
 }  // namespace LocalServer

@@ -15,7 +15,8 @@ constexpr char FlagOf(MessageType type) { return std::to_underlying(type) << 1; 
 Expected<Request> ReadRequest(std::string_view message) {
   WireReader in(message);
   const char flag = in.Byte();
-  if (flag != FlagOf(MSG_REQUEST) && flag != FlagOf(MSG_NOTIFY)) return Failure("A message has the flag {:d}", flag);
+  if (flag != FlagOf(MSG_REQUEST) && flag != FlagOf(MSG_NOTIFY))
+    return Failure("A message has the flag {:d}", flag);
   Request request{.id = flag == FlagOf(MSG_REQUEST) ? in.Varint() : 0};
   request.route = in.Bytes(in.Byte());
   if (in.Failed()) return Failure("A message ends inside its header");
@@ -33,11 +34,13 @@ std::string ResponsePackage(uint32_t id, std::string_view body) {
 
 std::string PushPackage(std::string_view route, const Json& body) {
   std::string message{FlagOf(MSG_PUSH), static_cast<char>(route.size())};
-  return PackageProtocol::encode(PackageType::PKG_DATA, message.append(route).append(body.ToString()));
+  return PackageProtocol::encode(PackageType::PKG_DATA,
+                                 message.append(route).append(body.ToString()));
 }
 
 std::string KickPackage(std::string_view reason) {
-  return PackageProtocol::encode(PackageType::PKG_KICK, Json(Json::Object{{"reason", reason}}).ToString());
+  return PackageProtocol::encode(PackageType::PKG_KICK,
+                                 Json(Json::Object{{"reason", reason}}).ToString());
 }
 
 }  // namespace LocalServer

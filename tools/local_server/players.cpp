@@ -46,7 +46,8 @@ Expected<Players> Players::Open(std::filesystem::path file, UniqueId starterTank
 
   const Expected<Json> records = Json::Parse(ReadFile(file).value_or(""));
   // The parser's message would name the path to the flaw, which begins with a private id.
-  if (!records || !records->IsObject()) return Failure("{} cannot be read as a list of players", file.string());
+  if (!records || !records->IsObject())
+    return Failure("{} cannot be read as a list of players", file.string());
   players._records = players._saved = *records;
   return players;
 }

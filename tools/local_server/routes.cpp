@@ -11,7 +11,8 @@ std::unordered_map<std::string, Handler>& Table() {
 }  // namespace
 
 Json& Call::Player() {
-  const UniqueId id = UniqueId::ParseOrEmpty(body[body.Contains("uid") ? "uid" : "userId"].AsString());
+  const UniqueId id =
+      UniqueId::ParseOrEmpty(body[body.Contains("uid") ? "uid" : "userId"].AsString());
   if (id.IsEmpty()) throw Refusal{"missing user id", 449};
   return players.Get(id, now);
 }
@@ -22,10 +23,12 @@ Json Refusal::ToJson() const {
   return answer;
 }
 
-Routes::Routes(std::string_view family, std::initializer_list<std::pair<std::string_view, Handler>> handlers) {
+Routes::Routes(std::string_view family,
+               std::initializer_list<std::pair<std::string_view, Handler>> handlers) {
   for (const auto& [name, handler] : handlers) {
     const std::string route = fmt::format("{}.{}", family, name);
-    if (!Table().emplace(route, handler).second) throw InvalidOperationError(route + " has two handlers");
+    if (!Table().emplace(route, handler).second)
+      throw InvalidOperationError(route + " has two handlers");
   }
 }
 

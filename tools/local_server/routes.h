@@ -41,7 +41,8 @@ struct Refusal {
 
 // Enters a family's routes into the table, when the program starts.
 struct Routes {
-  Routes(std::string_view family, std::initializer_list<std::pair<std::string_view, Handler>> handlers);
+  Routes(std::string_view family,
+         std::initializer_list<std::pair<std::string_view, Handler>> handlers);
 
   static const Handler& Of(const std::string& route);
 };

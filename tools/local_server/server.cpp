@@ -15,14 +15,19 @@ constexpr char kHost[] = "127.0.0.1";
 
 void Deliver(Connection& connection, std::string answer, Mishap mishap) {
   switch (mishap) {
-    case Mishap::Withhold: return;
-    case Mishap::Drop: return connection.Close();
-    case Mishap::Delay: return connection.delayedAnswers.push_back(std::move(answer));
-    case Mishap::Repeat: return connection.Send(answer + answer);
+    case Mishap::Withhold:
+      return;
+    case Mishap::Drop:
+      return connection.Close();
+    case Mishap::Delay:
+      return connection.delayedAnswers.push_back(std::move(answer));
+    case Mishap::Repeat:
+      return connection.Send(answer + answer);
     case Mishap::SingleBytes:
       for (char byte : answer) connection.Send({byte});
       return;
-    default: return connection.Send(std::move(answer));
+    default:
+      return connection.Send(std::move(answer));
   }
 }
 
@@ -35,7 +40,9 @@ Expected<std::unique_ptr<Server>> Server::Start(Options options) {
   if (!listener) return std::unexpected(listener.error());
 
   std::unique_ptr<Server> server(new Server(options, std::move(*players), std::move(*listener)));
-  auto serve = [&content = server->_content](const HttpServer::Request& request) { return content.Serve(request); };
+  auto serve = [&content = server->_content](const HttpServer::Request& request) {
+    return content.Serve(request);
+  };
   auto http = HttpServer::Start(serve, {.port = options.httpPort});
   if (!http) return std::unexpected(http.error());
   server->_http = std::move(*http);
@@ -44,7 +51,10 @@ Expected<std::unique_ptr<Server>> Server::Start(Options options) {
 }
 
 Server::Server(Options options, Players players, std::unique_ptr<Listener> listener)
-    : _options(std::move(options)), _listener(std::move(listener)), _content(_options.bundles, _options.gameData), _players(std::move(players)) {}
+    : _options(std::move(options)),
+      _listener(std::move(listener)),
+      _content(_options.bundles, _options.gameData),
+      _players(std::move(players)) {}
 
 Server::~Server() {
   Change([&] { _stopping = true; });
@@ -53,7 +63,8 @@ Server::~Server() {
 
 AppEnvironment Server::Environment() const {
   const LocalizedHost bundles(_options.bundles.empty() ? "" : HttpUrl("/bundles"));
-  return {LocalizedHost(kHost), Port(), _options.tls.has_value(), bundles, LocalizedHost(HttpUrl("/config/"))};
+  return {LocalizedHost(kHost), Port(), _options.tls.has_value(), bundles,
+          LocalizedHost(HttpUrl("/config/"))};
 }
 
 DateTime Server::Now() const { return _time ? *_time : SystemUtcNow(); }
@@ -72,7 +83,8 @@ void Server::Serve() {
     lock.lock();
 
     if (watched[0].revents) _waker.Clear();
-    if (auto accepted = watched[1].revents ? _listener->Accept() : nullptr) _connections.push_back(std::move(accepted));
+    if (auto accepted = watched[1].revents ? _listener->Accept() : nullptr)
+      _connections.push_back(std::move(accepted));
     for (const auto& connection : _connections) {
       for (const Package& package : _silent ? std::vector<Package>() : connection->Receive()) {
         Guarded("[LocalServer]", [&] { Handle(*connection, package); });
@@ -97,9 +109,13 @@ void Server::Handle(Connection& connection, const Package& package) {
 }
 
 void Server::ShakeHands(Connection& connection, std::string_view body) {
-  if (_options.keepsRequests) _received.push_back({.route = "handshake", .body = Json::Parse(body).value_or(Json())});
-  Json user = Json::Object{{"accessToken", UniqueId::Generate()}, {"metagameHash", _content.Hash()},
-                           {"httpHost", kHost}, {"httpPort", _http->Port()}, {"date", Now()}};
+  if (_options.keepsRequests)
+    _received.push_back({.route = "handshake", .body = Json::Parse(body).value_or(Json())});
+  Json user = Json::Object{{"accessToken", UniqueId::Generate()},
+                           {"metagameHash", _content.Hash()},
+                           {"httpHost", kHost},
+                           {"httpPort", _http->Port()},
+                           {"date", Now()}};
   if (_maintenance) user.Set("status", "maintenance");
   if (!_handshakes.empty()) {
     for (const auto& [key, value] : _handshakes.front().Members()) user.Set(key, value);
@@ -107,17 +123,20 @@ void Server::ShakeHands(Connection& connection, std::string_view body) {
   }
   connection.greeted = true;
   const Json sys = Json::Object{{"heartbeat", _options.heartbeatSeconds}};
-  connection.Send(encode(PKG_HANDSHAKE, Json(Json::Object{{"code", 200}, {"sys", sys}, {"user", user}}).ToString()));
+  connection.Send(encode(
+      PKG_HANDSHAKE, Json(Json::Object{{"code", 200}, {"sys", sys}, {"user", user}}).ToString()));
 }
 
 void Server::Respond(Connection& connection, const Request& request) {
   const Mishap mishap = MishapFor(request);
   const auto replaced = _handlers.find(request.route);
-  const Handler& handler = replaced == _handlers.end() ? Routes::Of(request.route) : replaced->second;
+  const Handler& handler =
+      replaced == _handlers.end() ? Routes::Of(request.route) : replaced->second;
   const std::string hash = _content.Hash();
   Call call{request.body, _players, Now(), hash};
 
-  std::string body = (mishap == Mishap::Refuse ? Json(Refusal{"refused"}) : Run(handler, call)).ToString();
+  std::string body =
+      (mishap == Mishap::Refuse ? Json(Refusal{"refused"}) : Run(handler, call)).ToString();
   if (mishap == Mishap::Break) body.resize(body.size() / 2);
   if (request.id) Deliver(connection, ResponsePackage(request.id, body), mishap);
   connection.Send(std::move(call.afterwards));
@@ -125,7 +144,8 @@ void Server::Respond(Connection& connection, const Request& request) {
 
 Mishap Server::MishapFor(const Request& request) {
   const auto planned = _mishaps.find(request.route);
-  if (planned == _mishaps.end() || planned->second.empty()) return _mischief ? _mischief(request) : Mishap::None;
+  if (planned == _mishaps.end() || planned->second.empty())
+    return _mischief ? _mischief(request) : Mishap::None;
   const Mishap mishap = planned->second.front();
   planned->second.pop_front();
   return mishap;

@@ -1,6 +1,6 @@
-// A small metagame server on 127.0.0.1, for tests and for playing without a network. It stands in for
-// the real one and does no more than the client needs of it. It runs on threads of its own, needs no
-// world, and all its methods are safe on any thread but from inside a handler.
+// A small metagame server on 127.0.0.1, for tests and for playing without a network. It stands in
+// for the real one and does no more than the client needs of it. It runs on threads of its own,
+// needs no world, and all its methods are safe on any thread but from inside a handler.
 #pragma once
 
 #include <thread>

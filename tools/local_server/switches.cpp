@@ -17,7 +17,9 @@ void Server::ForEachClient(const std::function<void(Connection&)>& visit) {
   });
 }
 
-void Server::SetTime(DateTime now) { Change([&] { _time = now; }); }
+void Server::SetTime(DateTime now) {
+  Change([&] { _time = now; });
+}
 
 Json Server::Player(UniqueId id) {
   Json copy;
@@ -44,7 +46,9 @@ void Server::SendBytes(const std::string& bytes) {
   ForEachClient([&](Connection& connection) { connection.Send(bytes); });
 }
 
-void Server::On(const std::string& route, Handler handler) { Change([&] { _handlers[route] = std::move(handler); }); }
+void Server::On(const std::string& route, Handler handler) {
+  Change([&] { _handlers[route] = std::move(handler); });
+}
 
 void Server::Answer(const std::string& route, Json answer) {
   On(route, [answer = std::move(answer)](Call&) { return answer; });
@@ -60,7 +64,8 @@ void Server::SetMischief(std::function<Mishap(const Request&)> mischief) {
 
 void Server::ReleaseDelayed() {
   ForEachClient([](Connection& connection) {
-    for (std::string& answer : std::exchange(connection.delayedAnswers, {})) connection.Send(std::move(answer));
+    for (std::string& answer : std::exchange(connection.delayedAnswers, {}))
+      connection.Send(std::move(answer));
   });
 }
 
@@ -68,9 +73,13 @@ void Server::NextHandshake(Json user, int count) {
   Change([&] { _handshakes.insert(_handshakes.end(), count, user); });
 }
 
-void Server::SetMaintenance(bool maintenance) { Change([&] { _maintenance = maintenance; }); }
+void Server::SetMaintenance(bool maintenance) {
+  Change([&] { _maintenance = maintenance; });
+}
 
-void Server::SetSilent(bool silent) { Change([&] { _silent = silent; }); }
+void Server::SetSilent(bool silent) {
+  Change([&] { _silent = silent; });
+}
 
 std::vector<Json> Server::Received(std::string_view route) {
   std::lock_guard lock(_mutex);

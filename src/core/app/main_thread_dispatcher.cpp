@@ -10,7 +10,8 @@ void InvokeAction(MainThreadQueue::Action& action) {
   try {
     action();
   } catch (...) {
-    const std::string text = "[MainThreadDispatcher][InvokeAction] error: " + Fault::Current().ToString();
+    const std::string text =
+        "[MainThreadDispatcher][InvokeAction] error: " + Fault::Current().ToString();
     Log::Error("{}", text);
     Guarded("Reporting a dispatched action's error", [&] { Analytics::LogEvent(text); });
   }
@@ -48,7 +49,9 @@ MainThreadDispatcher::~MainThreadDispatcher() {
   _actionsCopy.swap(_queue->_actions);
 }
 
-std::shared_ptr<MainThreadQueue> MainThreadDispatcher::Queue() { return Service<MainThreadDispatcher>()._queue; }
+std::shared_ptr<MainThreadQueue> MainThreadDispatcher::Queue() {
+  return Service<MainThreadDispatcher>()._queue;
+}
 
 void MainThreadDispatcher::Dispatch(Action action) { Queue()->Dispatch(std::move(action)); }
 

@@ -184,7 +184,8 @@ struct HttpServer::State {
 Expected<std::unique_ptr<HttpServer>> HttpServer::Start(Handler handler, const Options& options) {
   auto state = std::make_unique<State>();
   state->handler = std::move(handler);
-  if (!options.certificate.empty() && !(state->tls = MakeTlsContext(options.certificate, options.privateKey))) {
+  if (!options.certificate.empty() &&
+      !(state->tls = MakeTlsContext(options.certificate, options.privateKey))) {
     return Failure("The HTTP server's certificate and key cannot be used");
   }
 

@@ -1,5 +1,5 @@
-// How `MetagameHandlerClient` gets the server's game data: not at all when the definitions hold that
-// version, else from the cache, the content host or the server itself, the first that has it.
+// How `MetagameHandlerClient` gets the server's game data: not at all when the definitions hold
+// that version, else from the cache, the content host or the server itself, the first that has it.
 #include <future>
 
 #include "core/device/region.h"
@@ -22,7 +22,8 @@ constexpr std::string_view kSavedHashKey = "MetagameInfoSumSaveKey";
 template <class Work>
 RoutineOf<std::invoke_result_t<Work>> OnWorker(Work work) {
   auto result = std::async(std::launch::async, std::move(work));
-  co_await WaitUntil{[&] { return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }};
+  co_await WaitUntil{
+      [&] { return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }};
   co_return result.get();
 }
 
@@ -37,7 +38,9 @@ std::shared_ptr<WebRequest> Get(std::string url) {
 }
 
 RoutineOf<std::optional<GameData>> FromCache(GameDataStore store, std::string hash) {
-  if (Service<Settings>().GetString(kSavedHashKey) != hash || !SaveFile(hash, store.folder).Exists()) co_return std::nullopt;
+  if (Service<Settings>().GetString(kSavedHashKey) != hash ||
+      !SaveFile(hash, store.folder).Exists())
+    co_return std::nullopt;
   Expected<GameData> data = co_await OnWorker([&] { return store.ReadCache(hash); });
   if (data) co_return std::move(*data);
   Log::Warning("[Metagame] File read exception {}", data.error());
@@ -47,7 +50,8 @@ RoutineOf<std::optional<GameData>> FromCache(GameDataStore store, std::string ha
 // Empty when the host does not deliver.
 RoutineOf<std::string> FromContentHost(GameDataStore store, std::string url) {
   const auto request = co_await Get(url);
-  if (request->Succeeded()) co_return OrRaise(co_await OnWorker([&] { return store.Decrypt(request->Response().body); }));
+  if (request->Succeeded())
+    co_return OrRaise(co_await OnWorker([&] { return store.Decrypt(request->Response().body); }));
   Log::Warning("[Metagame] CDN download failed: {}", request->ErrorText());
   co_return "";
 }
@@ -55,7 +59,8 @@ RoutineOf<std::string> FromContentHost(GameDataStore store, std::string url) {
 RoutineOf<std::string> FromServer(std::string url) {
   Log::Warning("[Metagame] Using backup (fallback)");
   const auto request = co_await Get(url);
-  if (!request->Succeeded() || request->Response().status != 200) throw Error("[Metagame] backup download also failed");
+  if (!request->Succeeded() || request->Response().status != 200)
+    throw Error("[Metagame] backup download also failed");
   co_return request->Response().body;
 }
 
@@ -93,7 +98,8 @@ RoutineOf<MetagameFile> MetagameHandlerClient::GetMetagameInfoTask(AppEnvironmen
     co_return MetagameFile{};
   }
   OrRaise(GameData::CheckHash(hash));
-  Log::Info("[Metagame] Files don't match, app: {} != server: {}", store.settings.metagameHash, hash);
+  Log::Info("[Metagame] Files don't match, app: {} != server: {}", store.settings.metagameHash,
+            hash);
 
   if (std::optional<GameData> cached = co_await FromCache(store, hash)) {
     Log::Info("[Metagame] Up to date, returning last saved file");
@@ -110,6 +116,7 @@ RoutineOf<MetagameFile> MetagameHandlerClient::GetMetagameInfoTask(AppEnvironmen
   const auto [data, cached] = OrRaise(co_await OnWorker([&] { return store.Take(text, hash); }));
   _serverMetagameHash = data.hash;
   // A full disk costs the next start a download; it need not cost this one the game.
-  cached ? Remember(data.hash, store.folder) : Log::Warning("[Metagame] Cannot cache the file: {}", cached.error());
+  cached ? Remember(data.hash, store.folder)
+         : Log::Warning("[Metagame] Cannot cache the file: {}", cached.error());
   co_return MetagameFile{data.document, true};
 }

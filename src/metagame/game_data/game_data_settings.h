@@ -4,8 +4,8 @@
 
 #include "platform/modules/module_data.h"
 
-// How the game data is recognised and protected. The content host and the cached files of earlier runs
-// depend on these values.
+// How the game data is recognised and protected. The content host and the cached files of earlier
+// runs depend on these values.
 class GameDataSettings final : public ZRV::Modules::ModuleData {
  public:
   static GameDataSettings& Data() { return Shared<GameDataSettings>(); }

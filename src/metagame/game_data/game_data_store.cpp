@@ -15,7 +15,8 @@ Expected<GameData> Map(const Json& json, std::string hash) {
     if (!json[section].IsObject()) return Failure("The game data has no section \"{}\"", section);
   }
   auto document = std::make_shared<Document>();
-  if (Expected<> read = HandlerResponses::ReadGameData(*document, json); !read) return Failure("Bad game data: {}", read.error());
+  if (Expected<> read = HandlerResponses::ReadGameData(*document, json); !read)
+    return Failure("Bad game data: {}", read.error());
   return GameData{std::move(hash), std::move(document)};
 }
 
@@ -28,7 +29,9 @@ Expected<GameData> GameData::Parse(std::string_view text, std::string hash) {
 }
 
 Expected<> GameData::CheckHash(std::string_view hash) {
-  auto plain = [](unsigned char c) { return c < 0x80 && (std::isalnum(c) || c == '-' || c == '_'); };
+  auto plain = [](unsigned char c) {
+    return c < 0x80 && (std::isalnum(c) || c == '-' || c == '_');
+  };
   if (!hash.empty() && hash.size() <= 128 && std::ranges::all_of(hash, plain)) return {};
   return Failure("[Metagame] The server's hash is not a plain name");
 }
@@ -43,14 +46,17 @@ Expected<std::string> GameDataStore::Decrypt(std::string_view text) const {
   return AesTool::Decrypt(text, settings.key, settings.iv);
 }
 
-Expected<GameDataStore::Taken> GameDataStore::Take(const std::string& text, const std::string& announcedHash) const {
+Expected<GameDataStore::Taken> GameDataStore::Take(const std::string& text,
+                                                   const std::string& announcedHash) const {
   const Expected<Json> json = Json::Parse(text);
   if (!json) return std::unexpected(json.error());
   const bool enveloped = json->Contains("shasum");
   const std::string& hash = enveloped ? (*json)["shasum"].AsString() : announcedHash;
-  if (Expected<> checked = GameData::CheckHash(hash); !checked) return std::unexpected(checked.error());
+  if (Expected<> checked = GameData::CheckHash(hash); !checked)
+    return std::unexpected(checked.error());
 
-  const Expected<std::string> content = enveloped ? Decrypt((*json)["metagameJson"].AsString()) : text;
+  const Expected<std::string> content =
+      enveloped ? Decrypt((*json)["metagameJson"].AsString()) : text;
   if (!content) return std::unexpected(content.error());
   Expected<GameData> data = enveloped ? GameData::Parse(*content, hash) : Map(*json, hash);
   if (!data) return std::unexpected(data.error());

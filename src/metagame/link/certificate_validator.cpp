@@ -16,12 +16,14 @@ Expected<> TrustedKeys::Add(std::string_view certificate) {
 Expected<> TrustedKeys::AddFile(const std::filesystem::path& file) {
   const Expected<std::string> bytes = ReadFile(file);
   if (!bytes) return std::unexpected(bytes.error());
-  if (Expected<> added = Add(*bytes); !added) return Failure("{}: {}", file.string(), added.error());
+  if (Expected<> added = Add(*bytes); !added)
+    return Failure("{}: {}", file.string(), added.error());
   return {};
 }
 
 bool TrustedKeys::ValidateServerCertificate(const Certificate& certificate) const {
-  return !certificate.publicKey.empty() && std::ranges::find(_keys, certificate.publicKey) != _keys.end();
+  return !certificate.publicKey.empty() &&
+         std::ranges::find(_keys, certificate.publicKey) != _keys.end();
 }
 
 REGISTER_COMPONENT(CertificateValidator);

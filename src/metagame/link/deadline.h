@@ -7,8 +7,9 @@
 
 namespace MetagameLink::Client {
 
-// A time limit in real time, to be asked about once a frame. It counts from the next frame: the clock
-// shows when the present one began, and after a long load that would use up the limit at once.
+// A time limit in real time, to be asked about once a frame. It counts from the next frame: the
+// clock shows when the present one began, and after a long load that would use up the limit at
+// once.
 class Deadline {
  public:
   explicit Deadline(double seconds) : _seconds(seconds), _frame(Time::FrameCount()) {}

@@ -58,7 +58,8 @@ void EventManager::InvokeOnEvent(const std::string& route, const Json& data) {
 
 void EventManager::Dispose() {
   _eventMap.clear();
-  for (const auto& [id, entry] : std::exchange(_callBackMap, {})) entry.request.Conclude(std::nullopt);
+  for (const auto& [id, entry] : std::exchange(_callBackMap, {}))
+    entry.request.Conclude(std::nullopt);
 }
 
 }  // namespace MetagameLink::Client

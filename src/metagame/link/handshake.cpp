@@ -17,7 +17,8 @@ std::optional<Answer> ReadAnswer(std::string_view body) {
   if (json["code"].AsInt() != 200 || !sys.IsObject()) return std::nullopt;
 
   Answer answer{MessageProtocol(sys["dict"], sys["protos"]["server"], sys["protos"]["client"]),
-                std::chrono::seconds(std::clamp(sys["heartbeat"].AsInt(), 0, kLongestHeartbeat)), json["user"]};
+                std::chrono::seconds(std::clamp(sys["heartbeat"].AsInt(), 0, kLongestHeartbeat)),
+                json["user"]};
   answer.user.MakeObject();
   return answer;
 }

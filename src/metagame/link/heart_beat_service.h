@@ -6,8 +6,8 @@
 namespace MetagameLink::Client {
 
 // Tells when a heartbeat is due, and when the server has been silent for too long. It goes by the
-// machine's monotonic clock and runs beside the socket: a world's clock stands still with its thread,
-// and a blocked or paused main thread must not look like a dead peer to either side.
+// machine's monotonic clock and runs beside the socket: a world's clock stands still with its
+// thread, and a blocked or paused main thread must not look like a dead peer to either side.
 class HeartBeatService {
  public:
   using Clock = std::chrono::steady_clock;

@@ -12,7 +12,8 @@ namespace {
 using enum NetWorkState;
 using enum PackageType;
 
-// A kick must never be lost to a bad body: the client would come back and throw the other device out.
+// A kick must never be lost to a bad body: the client would come back and throw the other device
+// out.
 Json KickData(std::string_view body) {
   const Json data = Json::Parse(body).value_or(Json());
   return data["reason"].IsNull() ? Json::Object{{"reason", "kick"}} : data;
@@ -23,7 +24,8 @@ Json KickData(std::string_view body) {
 LinkClient::LinkClient() = default;
 LinkClient::~LinkClient() = default;
 
-void LinkClient::initClient(Endpoint endpoint, std::function<void(NetWorkState)> callback, int timeoutMSec) {
+void LinkClient::initClient(Endpoint endpoint, std::function<void(NetWorkState)> callback,
+                            int timeoutMSec) {
   if (_netWorkState != CLOSED) throw InvalidOperationError("A LinkClient connects only once");
   RequireOpen();
   _initCallback = std::move(callback);
@@ -50,7 +52,8 @@ bool LinkClient::connect(Json user, ResponseCallback handshakeCallback) {
   return true;
 }
 
-void LinkClient::request(std::string route, Json msg, ResponseCallback action, int retryCount, double timeoutSeconds) {
+void LinkClient::request(std::string route, Json msg, ResponseCallback action, int retryCount,
+                         double timeoutSeconds) {
   Send({std::move(route), std::move(msg), std::move(action), retryCount, timeoutSeconds});
 }
 
@@ -71,7 +74,8 @@ void LinkClient::on(const std::string& eventName, PushHandler action) {
 void LinkClient::checkTimeout() {
   const auto self = shared_from_this();
   if (_deadline && _deadline->HasPassed()) {
-    _state == ProtocolState::unconnected ? FailToConnect(TIMEOUT, "no connection in time") : EndHandshake(std::nullopt);
+    _state == ProtocolState::unconnected ? FailToConnect(TIMEOUT, "no connection in time")
+                                         : EndHandshake(std::nullopt);
   }
   _eventManager.CheckTimeout([this](PendingRequest request) { Send(std::move(request)); });
 }
@@ -154,7 +158,8 @@ void LinkClient::ProcessData(std::string_view body) {
   if (!decoded) return Log::Error("[LinkClient] {}", decoded.error());
   if (!*decoded) return;
   Message& message = **decoded;
-  if (message.type == MessageType::MSG_PUSH) return _eventManager.InvokeOnEvent(message.route, message.data);
+  if (message.type == MessageType::MSG_PUSH)
+    return _eventManager.InvokeOnEvent(message.route, message.data);
   _eventManager.InvokeCallBack(message.id, std::move(message.data));
 }
 
@@ -203,7 +208,8 @@ void LinkClient::NetWorkChanged(NetWorkState state, const Json& data) {
 }
 
 void LinkClient::RequireOpen() const {
-  if (_state == ProtocolState::closed) throw ObjectDisposedError("LinkClient: client was already disposed!");
+  if (_state == ProtocolState::closed)
+    throw ObjectDisposedError("LinkClient: client was already disposed!");
 }
 
 }  // namespace MetagameLink::Client

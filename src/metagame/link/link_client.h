@@ -1,10 +1,11 @@
 // One connection to the metagame server, used once:
-//   1. `initClient` starts a thread that connects.            CONNECTING > CONNECTED, TIMEOUT or ERROR
+//   1. `initClient` starts a thread that connects.            CONNECTING > CONNECTED, TIMEOUT or
+//   ERROR
 //   2. `connect` shakes hands; until then nothing else is sent.
 //   3. `request`, `notify` and `on` do the work.
 //   4. Either side closes, or the line fails.                 DISCONNECTED or KICKED
-// The thread only brings news. Every callback runs on the world's thread, and every time limit but the
-// heartbeat's goes by the world's real clock, in `checkTimeout`.
+// The thread only brings news. Every callback runs on the world's thread, and every time limit but
+// the heartbeat's goes by the world's real clock, in `checkTimeout`.
 #pragma once
 
 #include <memory>

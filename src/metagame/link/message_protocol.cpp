@@ -17,7 +17,8 @@ MessageProtocol::MessageProtocol(const Json& dict, Json serverProtos, Json clien
   }
 }
 
-Expected<std::string> MessageProtocol::encode(const std::string& route, uint32_t id, const Json& msg) {
+Expected<std::string> MessageProtocol::encode(const std::string& route, uint32_t id,
+                                              const Json& msg) {
   if (route.size() > MSG_Route_Limit) return Failure("Route is too long!");
   const auto code = _dict.find(route);
   const bool compressed = code != _dict.end();
@@ -31,10 +32,12 @@ Expected<std::string> MessageProtocol::encode(const std::string& route, uint32_t
     bytes += route;
   }
 
-  Expected<std::string> body = _protobuf.Encodes(route) ? _protobuf.encode(route, msg) : msg.ToString();
+  Expected<std::string> body =
+      _protobuf.Encodes(route) ? _protobuf.encode(route, msg) : msg.ToString();
   if (!body) return body;
   bytes += *body;
-  if (bytes.size() > PackageProtocol::kLongestBody) return Failure("A message of {} bytes is too long", bytes.size());
+  if (bytes.size() > PackageProtocol::kLongestBody)
+    return Failure("A message of {} bytes is too long", bytes.size());
   if (id && !_reqMap.emplace(id, route).second) return Failure("Request id {} is in use", id);
   return bytes;
 }
@@ -60,7 +63,8 @@ Expected<std::optional<Message>> MessageProtocol::decode(std::string_view buffer
 
   const std::string_view body = in.Rest();
   Expected<Json> data = DecodeBody(message.route, body);
-  if (!data) return Failure("Bad body of {} bytes for {}: {}", body.size(), message.route, data.error());
+  if (!data)
+    return Failure("Bad body of {} bytes for {}: {}", body.size(), message.route, data.error());
   message.data = std::move(*data);
   return message;
 }
@@ -76,7 +80,8 @@ Expected<std::string> MessageProtocol::ReadRoute(WireReader& in, bool compressed
 }
 
 Expected<Json> MessageProtocol::DecodeBody(const std::string& route, std::string_view body) const {
-  Expected<Json> data = _protobuf.Decodes(route) ? _protobuf.decode(route, body) : Json::Parse(body);
+  Expected<Json> data =
+      _protobuf.Decodes(route) ? _protobuf.decode(route, body) : Json::Parse(body);
   if (data && !data->IsObject()) return Failure("it is not a JSON object");
   return data;
 }

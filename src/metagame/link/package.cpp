@@ -8,7 +8,8 @@ namespace MetagameLink::Client {
 using PackageProtocol::HEADER_LENGTH;
 
 std::string PackageProtocol::encode(PackageType type, std::string_view body) {
-  if (body.size() > kLongestBody) throw RangeError(fmt::format("A package cannot hold {} bytes", body.size()));
+  if (body.size() > kLongestBody)
+    throw RangeError(fmt::format("A package cannot hold {} bytes", body.size()));
   std::string bytes;
   bytes.reserve(HEADER_LENGTH + body.size());
   bytes += static_cast<char>(type);

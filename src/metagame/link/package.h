@@ -10,7 +10,13 @@
 
 namespace MetagameLink::Client {
 
-enum class PackageType : uint8_t { PKG_HANDSHAKE = 1, PKG_HANDSHAKE_ACK, PKG_HEARTBEAT, PKG_DATA, PKG_KICK };
+enum class PackageType : uint8_t {
+  PKG_HANDSHAKE = 1,
+  PKG_HANDSHAKE_ACK,
+  PKG_HEARTBEAT,
+  PKG_DATA,
+  PKG_KICK
+};
 
 struct Package {
   PackageType type;  // Whatever the peer sent: it may have no name.

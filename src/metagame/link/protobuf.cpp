@@ -8,7 +8,8 @@
 namespace MetagameLink::Protobuf {
 namespace {
 
-static_assert(std::endian::native == std::endian::little, "Floats are copied as they lie in memory");
+static_assert(std::endian::native == std::endian::little,
+              "Floats are copied as they lie in memory");
 
 constexpr int kDeepest = 32;
 constexpr int64_t kHighestTag = UINT32_MAX >> 3;
@@ -31,13 +32,14 @@ struct FieldSchema {
 // The 64-bit integers that a schema may name have no coding, and fail like any unknown type.
 Expected<FieldSchema> FieldOf(const Json& protos, const Json& schema, std::string_view name) {
   constexpr std::pair<std::string_view, Coding> kCodings[] = {
-      {"uInt32", Coding::Unsigned}, {"int32", Coding::ZigZag}, {"sInt32", Coding::ZigZag},
-      {"float", Coding::Float}, {"double", Coding::Double}, {"string", Coding::String}};
+      {"uInt32", Coding::Unsigned}, {"int32", Coding::ZigZag},  {"sInt32", Coding::ZigZag},
+      {"float", Coding::Float},     {"double", Coding::Double}, {"string", Coding::String}};
 
   const Json& entry = schema[name];
   const int64_t tag = entry["tag"].AsInt64(-1);
   if (tag < 0 || tag > kHighestTag) return Failure("{} has no valid tag", name);
-  FieldSchema field{.tag = static_cast<uint32_t>(tag), .repeated = entry["option"].AsString() == "repeated"};
+  FieldSchema field{.tag = static_cast<uint32_t>(tag),
+                    .repeated = entry["option"].AsString() == "repeated"};
 
   const std::string& type = entry["type"].AsString();
   for (const auto& [known, coding] : kCodings) {
@@ -58,14 +60,16 @@ class Encoder {
     if (depth > kDeepest) return Failure("messages are nested too deeply");
     if (!msg.IsObject()) return Failure("expected an object");
     for (const auto& [name, entry] : schema.Members()) {
-      if (entry["option"].AsString() == "required" && msg[name].IsNull()) return Failure("{} is required", name);
+      if (entry["option"].AsString() == "required" && msg[name].IsNull())
+        return Failure("{} is required", name);
     }
     std::string out;
     for (const auto& [name, value] : msg.Members()) {
       if (value.IsNull() || !schema.Contains(name)) continue;
       const Expected<FieldSchema> field = FieldOf(_protos, schema, name);
       if (!field) return std::unexpected(field.error());
-      if (Expected<> done = Field(out, *field, value, depth); !done) return Failure("{}: {}", name, done.error());
+      if (Expected<> done = Field(out, *field, value, depth); !done)
+        return Failure("{}: {}", name, done.error());
     }
     return out;
   }
@@ -73,7 +77,8 @@ class Encoder {
  private:
   Expected<> Field(std::string& out, const FieldSchema& field, const Json& value, int depth) const {
     if (field.repeated && !value.IsArray()) return Failure("expected a list");
-    const std::span<const Json> items = field.repeated ? std::span(value.Items()) : std::span(&value, 1);
+    const std::span<const Json> items =
+        field.repeated ? std::span(value.Items()) : std::span(&value, 1);
     if (field.IsPacked() && !items.empty()) {
       WriteVarint(out, field.Key());
       WriteVarint(out, items.size());
@@ -88,7 +93,8 @@ class Encoder {
   Expected<> Value(std::string& out, const FieldSchema& field, const Json& value, int depth) const {
     if (field.coding < Coding::String) return Number(out, field.coding, value);
     if (field.coding == Coding::String && !value.IsString()) return Failure("expected a text");
-    const Expected<std::string> bytes = field.message ? Message(*field.message, value, depth + 1) : value.AsString();
+    const Expected<std::string> bytes =
+        field.message ? Message(*field.message, value, depth + 1) : value.AsString();
     if (!bytes) return std::unexpected(bytes.error());
     WriteVarint(out, bytes->size());
     out += *bytes;
@@ -102,7 +108,8 @@ class Encoder {
 
     const int64_t n = value.AsInt64();
     const bool zigZag = coding == Coding::ZigZag;
-    if (zigZag ? !std::in_range<int32_t>(n) : !std::in_range<uint32_t>(n)) return Failure("the number does not fit");
+    if (zigZag ? !std::in_range<int32_t>(n) : !std::in_range<uint32_t>(n))
+      return Failure("the number does not fit");
     WriteVarint(out, !zigZag ? n : n >= 0 ? 2 * n : -2 * n - 1);
     return {};
   }
@@ -151,15 +158,20 @@ class Decoder {
 
   Expected<Json> Value(WireReader& in, const FieldSchema& field, int depth) const {
     switch (field.coding) {
-      case Coding::Unsigned: return Json(in.Varint());
+      case Coding::Unsigned:
+        return Json(in.Varint());
       case Coding::ZigZag: {
         const int64_t n = in.Varint();
         return Json(n % 2 ? -(n + 1) / 2 : n / 2);
       }
-      case Coding::Float: return Json(Take<float>(in));
-      case Coding::Double: return Json(Take<double>(in));
-      case Coding::String: return Json(in.Bytes(in.Varint()));
-      case Coding::Message: return Message(*field.message, in.Bytes(in.Varint()), depth + 1);
+      case Coding::Float:
+        return Json(Take<float>(in));
+      case Coding::Double:
+        return Json(Take<double>(in));
+      case Coding::String:
+        return Json(in.Bytes(in.Varint()));
+      case Coding::Message:
+        return Message(*field.message, in.Bytes(in.Varint()), depth + 1);
     }
     std::unreachable();
   }

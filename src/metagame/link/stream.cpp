@@ -6,7 +6,9 @@
 namespace MetagameLink::Client {
 namespace {
 
-std::unexpected<std::string> FailureOf(CURLcode code) { return Failure("{}", curl_easy_strerror(code)); }
+std::unexpected<std::string> FailureOf(CURLcode code) {
+  return Failure("{}", curl_easy_strerror(code));
+}
 
 // Takes the place of the check against certificate authorities.
 CURLcode RequireTrustedKey(CURL*, void* context, void* keys) {
@@ -24,9 +26,11 @@ CURLcode RequireTrustedKey(CURL*, void* context, void* keys) {
 // The host may come from a redirect, and must not bring other parts of an address along.
 Expected<std::string> UrlOf(const Endpoint& endpoint) {
   const std::string& host = endpoint.host;
-  if (host.empty() || host.find_first_of("/\\@?# ") != host.npos) return Failure("\"{}\" is not a host name", host);
+  if (host.empty() || host.find_first_of("/\\@?# ") != host.npos)
+    return Failure("\"{}\" is not a host name", host);
   const bool bareIPv6 = host.contains(':') && !host.starts_with('[');
-  return fmt::format("{}://{}:{}", endpoint.tls ? "https" : "http", bareIPv6 ? "[" + host + "]" : host, endpoint.port);
+  return fmt::format("{}://{}:{}", endpoint.tls ? "https" : "http",
+                     bareIPv6 ? "[" + host + "]" : host, endpoint.port);
 }
 
 }  // namespace
@@ -50,7 +54,8 @@ Expected<> Stream::Configure() {
   curl_easy_setopt(_transfer, CURLOPT_CONNECT_ONLY, 1L);
   curl_easy_setopt(_transfer, CURLOPT_PROXY, "");
   curl_easy_setopt(_transfer, CURLOPT_NOSIGNAL, 1L);
-  curl_easy_setopt(_transfer, CURLOPT_QUICK_EXIT, 1L);  // Giving up does not wait for a name server.
+  curl_easy_setopt(_transfer, CURLOPT_QUICK_EXIT,
+                   1L);  // Giving up does not wait for a name server.
   if (!_endpoint.tls) return {};
 
   curl_easy_setopt(_transfer, CURLOPT_SSL_ENABLE_ALPN, 0L);

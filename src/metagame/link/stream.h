@@ -24,8 +24,8 @@ class Stream {
   Stream(const Stream&) = delete;
   ~Stream();
 
-  // Resolves, connects and checks the server. It has no time limit, but gives up as soon as the file
-  // descriptor `abort` can be read.
+  // Resolves, connects and checks the server. It has no time limit, but gives up as soon as the
+  // file descriptor `abort` can be read.
   Expected<> Open(int abort);
   int Socket() const { return _socket; }
 

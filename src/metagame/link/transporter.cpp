@@ -74,9 +74,11 @@ void Transporter::Run(Endpoint endpoint) {
 Expected<> Transporter::Serve(Stream& stream) {
   Tell([](News& news) { news.connected = true; });
   while (Wait(stream)) {
-    if (Expected<> done = Receive(stream); !done) return Failure("[endReceive] error: {}", done.error());
+    if (Expected<> done = Receive(stream); !done)
+      return Failure("[endReceive] error: {}", done.error());
     if (Expected<> done = Beat(); !done) return done;
-    if (Expected<> done = Flush(stream); !done) return Failure("[Transporter] BeginWrite error: {}", done.error());
+    if (Expected<> done = Flush(stream); !done)
+      return Failure("[Transporter] BeginWrite error: {}", done.error());
   }
   return Flush(stream);
 }
@@ -116,7 +118,8 @@ Expected<> Transporter::Beat() {
     return Failure("[sendHeartBeat] disconnect by timeout = {} interval = {}.",
                    Milliseconds(_heartbeat->Silence(now)), Milliseconds(_heartbeat->Interval()));
   }
-  if (verdict == HeartBeatService::Verdict::Beat) _sendBuffer += PackageProtocol::encode(PackageType::PKG_HEARTBEAT);
+  if (verdict == HeartBeatService::Verdict::Beat)
+    _sendBuffer += PackageProtocol::encode(PackageType::PKG_HEARTBEAT);
   return {};
 }
 
@@ -140,8 +143,9 @@ bool Transporter::Wait(const Stream& stream) {
   if (std::lock_guard lock(_mutex); _heartbeat) {
     timeout = std::clamp<int64_t>(Milliseconds(_heartbeat->NextTick() - Clock::now()), 0, INT_MAX);
   }
-  pollfd watched[] = {{stream.Socket(), static_cast<short>(_writing.empty() ? POLLIN : POLLIN | POLLOUT)},
-                      {_waker.Descriptor(), POLLIN}};
+  pollfd watched[] = {
+      {stream.Socket(), static_cast<short>(_writing.empty() ? POLLIN : POLLIN | POLLOUT)},
+      {_waker.Descriptor(), POLLIN}};
   poll(watched, std::size(watched), timeout);
   if (watched[1].revents) _waker.Clear();
 

@@ -11,8 +11,9 @@
 
 namespace MetagameLink::Client {
 
-// The thread of one connection: it connects, writes what is queued, assembles what arrives and keeps
-// the heartbeat. It decides nothing and calls nobody back but `onNews`; its owner fetches the rest.
+// The thread of one connection: it connects, writes what is queued, assembles what arrives and
+// keeps the heartbeat. It decides nothing and calls nobody back but `onNews`; its owner fetches the
+// rest.
 class Transporter {
  public:
   // In the order in which they happened.

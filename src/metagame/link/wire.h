@@ -14,8 +14,8 @@ void WriteBigEndian(std::string& out, uint32_t value, int size);
 // Seven bits a byte, the lowest first; bit 7 says that more follow.
 void WriteVarint(std::string& out, uint32_t value);
 
-// Reads bytes that came from outside. A read past their end, or a varint of more than 32 bits, gives
-// the empty value and fails the reader for good, so a caller asks once, after its last read.
+// Reads bytes that came from outside. A read past their end, or a varint of more than 32 bits,
+// gives the empty value and fails the reader for good, so a caller asks once, after its last read.
 class WireReader {
  public:
   explicit WireReader(std::string_view bytes) : _rest(bytes) {}

@@ -1,5 +1,6 @@
 // How `MetagameHandlerClient` connects, and what it does each frame while it is connected.
 #include "core/analytics/events/connection.h"
+
 #include "core/analytics/module.h"
 #include "core/device/build_info.h"
 #include "core/device/region.h"
@@ -21,11 +22,26 @@ constexpr int kConnectTimeoutMSec = 8000;
 // Two hosts may point at each other.
 constexpr int kMostRedirects = 5;
 
-constexpr const char* kPushRoutes[] = {
-    "clan.match", "clan.update", "clan.clanHelpChange", "clan.clanGiftReceived", "clan.clanChestReceived",
-    "game.newVersion", "party.update", "clanwar.setParticipation", "syncbattle.update", "syncBattle.start",
-    "singleLifeBattle.ended", "battle.start", "chest.deliver", "team.update", "team.startBattle",
-    "gashapon.prize", "gashapon.prize.luck", "championship.msg", "web.pay", "clan.notice"};
+constexpr const char* kPushRoutes[] = {"clan.match",
+                                       "clan.update",
+                                       "clan.clanHelpChange",
+                                       "clan.clanGiftReceived",
+                                       "clan.clanChestReceived",
+                                       "game.newVersion",
+                                       "party.update",
+                                       "clanwar.setParticipation",
+                                       "syncbattle.update",
+                                       "syncBattle.start",
+                                       "singleLifeBattle.ended",
+                                       "battle.start",
+                                       "chest.deliver",
+                                       "team.update",
+                                       "team.startBattle",
+                                       "gashapon.prize",
+                                       "gashapon.prize.luck",
+                                       "championship.msg",
+                                       "web.pay",
+                                       "clan.notice"};
 
 Json HandshakeUser(const std::string& userId) {
   return Json::Object{{"v", ZRV::Core::BuildInfo::AppVersion()},
@@ -39,18 +55,26 @@ Json HandshakeUser(const std::string& userId) {
 
 std::optional<DisconnectReason> ReasonOf(NetWorkState state) {
   switch (state) {
-    case NetWorkState::CLOSED: return DisconnectReason::Closed;
-    case NetWorkState::DISCONNECTED: return DisconnectReason::Disconnected;
-    case NetWorkState::TIMEOUT: return DisconnectReason::Timeout;
-    case NetWorkState::ERROR: return DisconnectReason::Error;
-    case NetWorkState::KICKED: return DisconnectReason::Kicked;
-    default: return std::nullopt;
+    case NetWorkState::CLOSED:
+      return DisconnectReason::Closed;
+    case NetWorkState::DISCONNECTED:
+      return DisconnectReason::Disconnected;
+    case NetWorkState::TIMEOUT:
+      return DisconnectReason::Timeout;
+    case NetWorkState::ERROR:
+      return DisconnectReason::Error;
+    case NetWorkState::KICKED:
+      return DisconnectReason::Kicked;
+    default:
+      return std::nullopt;
   }
 }
 
 RoutineOf<bool> Open(std::shared_ptr<LinkClient> client, Endpoint endpoint) {
   const auto outcome = MakeTask<ActionTask<NetWorkState>>();
-  client->initClient(std::move(endpoint), [outcome](NetWorkState state) { outcome->Complete(state); }, kConnectTimeoutMSec);
+  client->initClient(
+      std::move(endpoint), [outcome](NetWorkState state) { outcome->Complete(state); },
+      kConnectTimeoutMSec);
   co_await outcome;
   if (outcome->Result() == NetWorkState::CONNECTED) co_return true;
   Analytics::FailedToConnectToServer(EnumName(outcome->Result()));
@@ -58,7 +82,8 @@ RoutineOf<bool> Open(std::shared_ptr<LinkClient> client, Endpoint endpoint) {
   co_return false;
 }
 
-RoutineOf<Expected<ConnectorConnectionResult>> ShakeHands(std::shared_ptr<LinkClient> client, Json user) {
+RoutineOf<Expected<ConnectorConnectionResult>> ShakeHands(std::shared_ptr<LinkClient> client,
+                                                          Json user) {
   const auto answer = MakeTask<ActionTask<std::optional<Json>>>();
   auto complete = [answer](std::optional<Json> json) { answer->Complete(std::move(json)); };
   if (!client->connect(std::move(user), complete)) complete(std::nullopt);
@@ -100,7 +125,8 @@ RoutineOf<ConnectionResult> MetagameHandlerClient::ConnectTask(AppEnvironment en
   co_return ConnectionResult::ConnectionError;
 }
 
-RoutineOf<std::optional<ConnectorConnectionResult>> MetagameHandlerClient::Knock(AppEnvironment env, std::string host) {
+RoutineOf<std::optional<ConnectorConnectionResult>> MetagameHandlerClient::Knock(AppEnvironment env,
+                                                                                 std::string host) {
   Log::Warning("[ConnectTask] disconnect before connect to {}.", env.Name());
   Disconnect();
   co_await NextFrame{};
@@ -121,7 +147,8 @@ RoutineOf<std::optional<ConnectorConnectionResult>> MetagameHandlerClient::Knock
   Analytics::SuccessConnectToServerTutorial();
 
   _signInId = env.GUID();
-  Expected<ConnectorConnectionResult> answer = co_await ShakeHands(_client, HandshakeUser(_signInId));
+  Expected<ConnectorConnectionResult> answer =
+      co_await ShakeHands(_client, HandshakeUser(_signInId));
   if (answer) co_return std::move(*answer);
   Analytics::FailedToConnectToMetagame(answer.error());
   Log::Warning("Couldn't connect to metagame handler");
@@ -194,7 +221,8 @@ std::string MetagameHandlerClient::BuildMetagameServerHttpUrl(std::string_view p
 }
 
 std::string MetagameHandlerClient::BuildCaptchaHttpUrl() const {
-  return BuildMetagameServerHttpUrl("/captcha/" + (_user ? _user->PublicId() : UniqueId()).ToString());
+  return BuildMetagameServerHttpUrl("/captcha/" +
+                                    (_user ? _user->PublicId() : UniqueId()).ToString());
 }
 
 DateTime MetagameHandlerClient::ServerTime() const { return ServerClock::Now(); }

@@ -8,8 +8,15 @@
 #include "engine/base/expected.h"
 #include "engine/time/date_time.h"
 
-// The default is `Success`: read a task's result with `ResultOr(ConnectionResult::ConnectionError)`.
-enum class ConnectionResult { Success = 0, WrongVersion = -1, ConnectionError = -2, Redirect = -3, Maintenance = -4 };
+// The default is `Success`: read a task's result with
+// `ResultOr(ConnectionResult::ConnectionError)`.
+enum class ConnectionResult {
+  Success = 0,
+  WrongVersion = -1,
+  ConnectionError = -2,
+  Redirect = -3,
+  Maintenance = -4
+};
 template <>
 inline constexpr engine::EnumRange engine::kEnumRange<ConnectionResult>{-4, 0};
 
@@ -29,7 +36,8 @@ struct ChatHostInfo {
 };
 
 struct ConnectorConnectionResult {
-  // From the "user" object of the handshake. A missing key is no error, a value of the wrong kind is.
+  // From the "user" object of the handshake. A missing key is no error, a value of the wrong kind
+  // is.
   static Expected<ConnectorConnectionResult> Read(const Json& answer);
 
   bool HasRedirectUrl() const { return !RedirectUrl.empty(); }

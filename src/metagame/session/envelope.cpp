@@ -23,7 +23,8 @@ Json MetagameHandlerClient::CreateUserIdChampionshipMessage(UniqueId championshi
 
 Json MetagameHandlerClient::CreateBody(UserKey user, Json::Object keys) const {
   Json body = user == UserKey::None ? CreateMessage()
-                                    : CreateUserIdMessage(user == UserKey::PublicId, user == UserKey::Uid ? "uid" : "userId");
+                                    : CreateUserIdMessage(user == UserKey::PublicId,
+                                                          user == UserKey::Uid ? "uid" : "userId");
   for (auto& [key, value] : keys) body.Set(key, std::move(value));
   return body;
 }
@@ -35,11 +36,13 @@ TaskPtr<bool> MetagameHandlerClient::CallOk(Request request, std::function<void(
   });
 }
 
-TaskPtr<> MetagameHandlerClient::StartExchange(Request request, std::function<void(const Response&)> conclude) {
+TaskPtr<> MetagameHandlerClient::StartExchange(Request request,
+                                               std::function<void(const Response&)> conclude) {
   return StartTask(*this, Exchange(std::move(request), std::move(conclude)));
 }
 
-Routine MetagameHandlerClient::Exchange(Request request, std::function<void(const Response&)> conclude) {
+Routine MetagameHandlerClient::Exchange(Request request,
+                                        std::function<void(const Response&)> conclude) {
   Json body;
   std::shared_ptr<Framework::Lock::Task> turn;
   if (request.turn != Turn::QueuedFirst) body = CreateBody(request.user, std::move(request.keys));
@@ -50,7 +53,9 @@ Routine MetagameHandlerClient::Exchange(Request request, std::function<void(cons
   Response response{.route = std::move(request.route)};
   if (_client) {
     const auto answer = Framework::MakeTask<Framework::ActionTask<Json>>();
-    auto complete = [answer](std::optional<Json> json) { answer->Complete(std::move(json).value_or(Json())); };
+    auto complete = [answer](std::optional<Json> json) {
+      answer->Complete(std::move(json).value_or(Json()));
+    };
     _client->request(response.route, std::move(body), complete, request.retries);
     co_await answer;
     response.body = std::move(answer->Result());
@@ -69,7 +74,8 @@ bool MetagameHandlerClient::Succeeded(const Json& answer) const {
   if (code->AsInt64() <= 399) return true;
 
   const Json& error = answer["error"];
-  Log::Warning("Failed: {}", WithoutSecrets(error.IsString() || error.IsNull() ? error.AsString() : error.ToString()));
+  Log::Warning("Failed: {}", WithoutSecrets(error.IsString() || error.IsNull() ? error.AsString()
+                                                                               : error.ToString()));
   return false;
 }
 

@@ -64,7 +64,8 @@ class MetagameHandlerClient final : public Component {
   DateTime ToServerTime(DateTime deviceTime) const;
   DateTime FromServerTime(DateTime serverTime) const;
 
-  // Null before the first connect, and a null user from each connect until the owner sets the profile.
+  // Null before the first connect, and a null user from each connect until the owner sets the
+  // profile.
   IUser* User() const { return _user.get(); }
   void SetUser(std::shared_ptr<IUser> user) { _user = std::move(user); }
 
@@ -77,7 +78,8 @@ class MetagameHandlerClient final : public Component {
   // The result is a record, which `apply` sees first; null after a failure, or for a null member.
   template <class Record>
   Reply<Record> Call(Request request, std::function<void(Record&)> apply = {});
-  // The result is a value, or its type's default after a failure. `CallFor<Json>` is the raw answer.
+  // The result is a value, or its type's default after a failure. `CallFor<Json>` is the raw
+  // answer.
   template <class T>
   TaskPtr<T> CallFor(Request request);
   // The result is whether it succeeded.
@@ -124,11 +126,13 @@ class MetagameHandlerClient final : public Component {
 };
 
 template <class T>
-TaskPtr<T> MetagameHandlerClient::CallWith(Request request, std::function<T(const Response&)> conclude) {
+TaskPtr<T> MetagameHandlerClient::CallWith(Request request,
+                                           std::function<T(const Response&)> conclude) {
   auto task = Framework::MakeTask<RequestTask<T>>();
-  task->Follow(StartExchange(std::move(request), [task, conclude = std::move(conclude)](const Response& response) {
-    task->value = conclude(response);
-  }));
+  task->Follow(StartExchange(std::move(request),
+                             [task, conclude = std::move(conclude)](const Response& response) {
+                               task->value = conclude(response);
+                             }));
   return task;
 }
 

@@ -3,7 +3,7 @@
 #include "core/tasks/routine_task.h"
 
 struct TimeoutError : Error {
- using Error::Error;
+  using Error::Error;
 };
 
 // A time-out or an object-disposed error only means that the line is gone; this logs it as that.

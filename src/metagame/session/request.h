@@ -40,7 +40,8 @@ struct MetagameRequest {
 };
 
 struct MetagameResponse {
-  // The answer, or one member of it, as a T. Raises a format error for what is missing or malformed.
+  // The answer, or one member of it, as a T. Raises a format error for what is missing or
+  // malformed.
   template <class T>
   T Read(std::string_view member = {}) const {
     T value{};

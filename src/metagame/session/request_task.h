@@ -2,8 +2,8 @@
 
 #include "metagame/session/network_task.h"
 
-// Gives a result to an exchange, which has none. That way the exchange's coroutine is compiled once,
-// not once for each of some hundred result types.
+// Gives a result to an exchange, which has none. That way the exchange's coroutine is compiled
+// once, not once for each of some hundred result types.
 template <class T>
 class RequestTask final : public NetworkTask<Framework::Task<T>> {
  public:
@@ -13,7 +13,8 @@ class RequestTask final : public NetworkTask<Framework::Task<T>> {
   // Ends as `exchange` does, which keeps this task alive until then.
   void Follow(const TaskPtr<>& exchange) {
     _exchange = exchange;
-    exchange->OnFinished([self = this->Shared()](Framework::Task<>& ended) { self->Conclude(ended.Exception()); });
+    exchange->OnFinished(
+        [self = this->Shared()](Framework::Task<>& ended) { self->Conclude(ended.Exception()); });
   }
 
  private:

@@ -15,7 +15,8 @@ struct State : Tracked {
 ConsentLibrary& Library() { return Service<ConsentLibrary>(); }
 
 GDPRConsentStatus StatusOf(int number) {
-  const bool known = number >= 0 && number <= std::to_underlying(GDPRConsentStatus::ConsentNotGranted);
+  const bool known =
+      number >= 0 && number <= std::to_underlying(GDPRConsentStatus::ConsentNotGranted);
   return known ? static_cast<GDPRConsentStatus>(number) : GDPRConsentStatus::ConsentUnknown;
 }
 
@@ -38,7 +39,9 @@ bool Initialized() { return Service<State>().initialized; }
 bool ShouldAskForConsent() { return Library().shouldAskForConsent(); }
 void GrantConsent() { Library().grantConsent(); }
 bool UserIsInGDPRCountry() { return Library().userIsInGDPRCountry(); }
-GDPRConsentStatus GetCurrentConsentStatus() { return StatusOf(Library().getCurrentConsentStatus()); }
+GDPRConsentStatus GetCurrentConsentStatus() {
+  return StatusOf(Library().getCurrentConsentStatus());
+}
 
 Event<GDPRConsentStatus>& OnConsentResolvedAction() { return Service<State>().consentResolved; }
 Event<bool>& OnShouldAskForConsentUpdatedAction() { return Service<State>().shouldAskUpdated; }

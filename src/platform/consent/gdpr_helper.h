@@ -7,9 +7,15 @@
 
 namespace ZRV::Modules {
 
-enum class GDPRConsentStatus { ConsentUnknown, ConsentNotApplicable, ConsentGranted, ConsentNotGranted };
+enum class GDPRConsentStatus {
+  ConsentUnknown,
+  ConsentNotApplicable,
+  ConsentGranted,
+  ConsentNotGranted
+};
 
-// The device's library for consent to data processing; a seam. Where there is none, nobody is asked.
+// The device's library for consent to data processing; a seam. Where there is none, nobody is
+// asked.
 class ConsentLibrary {
  public:
   virtual ~ConsentLibrary() = default;

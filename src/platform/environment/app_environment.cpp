@@ -15,10 +15,13 @@ void SaveSettings() {
 
 }  // namespace
 
-AppEnvironment::AppEnvironment(LocalizedHost serverHost, int port, bool useSSL, LocalizedHost assetsCdnHost,
-                               LocalizedHost metagameCdnHost)
-    : _serverHost(std::move(serverHost)), _assetsCdnHost(std::move(assetsCdnHost)),
-      _metagameCdnHost(std::move(metagameCdnHost)), _port(port), _useSSL(useSSL) {}
+AppEnvironment::AppEnvironment(LocalizedHost serverHost, int port, bool useSSL,
+                               LocalizedHost assetsCdnHost, LocalizedHost metagameCdnHost)
+    : _serverHost(std::move(serverHost)),
+      _assetsCdnHost(std::move(assetsCdnHost)),
+      _metagameCdnHost(std::move(metagameCdnHost)),
+      _port(port),
+      _useSSL(useSSL) {}
 
 std::string AppEnvironment::Name() const { return EnumName(_type); }
 
@@ -27,8 +30,8 @@ std::string AppEnvironment::Title() const {
 }
 
 std::string AppEnvironment::ToString() const {
-  return fmt::format("{} [Type={}, HostUrl={}, Port={}, UseSSL={}, PublicGUID={:.8}]", Title(), Name(), Url(), _port,
-                     _useSSL ? "True" : "False", PublicGUID());
+  return fmt::format("{} [Type={}, HostUrl={}, Port={}, UseSSL={}, PublicGUID={:.8}]", Title(),
+                     Name(), Url(), _port, _useSSL ? "True" : "False", PublicGUID());
 }
 
 std::string AppEnvironment::Url() const { return _serverHost.GetHost(ZRV::Region::Id()); }
@@ -62,7 +65,8 @@ void AppEnvironment::SwitchEnvironment(std::string_view name) {
 
 void AppEnvironment::ResetEnvironment() {
   const std::string name = GetEnvironment();
-  for (const std::string& key : {UrlOverrideKey(name), PortOverrideKey(name), UseSslOverrideKey(name), GUIDKey(name)}) {
+  for (const std::string& key :
+       {UrlOverrideKey(name), PortOverrideKey(name), UseSslOverrideKey(name), GUIDKey(name)}) {
     Service<Settings>().DeleteKey(key);
   }
   Keychain::SaveKeychainString("");
@@ -70,7 +74,9 @@ void AppEnvironment::ResetEnvironment() {
 }
 
 const AppEnvironment& Environments::Active() const {
-  const auto found = std::ranges::find(all, AppEnvironment::GetEnvironment(), &AppEnvironment::Name);
-  if (found == all.end()) throw KeyNotFoundError("There is no environment " + AppEnvironment::GetEnvironment());
+  const auto found =
+      std::ranges::find(all, AppEnvironment::GetEnvironment(), &AppEnvironment::Name);
+  if (found == all.end())
+    throw KeyNotFoundError("There is no environment " + AppEnvironment::GetEnvironment());
   return *found;
 }

@@ -13,7 +13,8 @@ std::string GetKeychainString() { return Service<Settings>().GetString(kKey); }
 void SaveKeychainString(std::string_view value) {
   Settings& settings = Service<Settings>();
   settings.SetString(kKey, value);
-  if (Expected<> saved = settings.SaveNow(); !saved) Log::Error("Cannot keep the player's id: {}", saved.error());
+  if (Expected<> saved = settings.SaveNow(); !saved)
+    Log::Error("Cannot keep the player's id: {}", saved.error());
 }
 
 }  // namespace ZRV::Core::UserSpace::KeychainAccess

@@ -32,7 +32,9 @@ inline void Show(std::string_view placement) {}
 inline void ShowFAQSection(std::string_view placement, std::string_view sectionPublishId) {}
 inline void ShowSingleFAQ(std::string_view placement, std::string_view questionPublishId) {}
 
-inline std::string MakeSafeString(const std::optional<std::string>& val) { return val.value_or(""); }
+inline std::string MakeSafeString(const std::optional<std::string>& val) {
+  return val.value_or("");
+}
 inline void DLog(std::string_view msg) { Log::Info("[CustomerSupport] {}", msg); }
 inline void DLogError(std::string_view msg) { Log::Error("[CustomerSupport] {}", msg); }
 

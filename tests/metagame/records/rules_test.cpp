@@ -31,7 +31,8 @@ struct Sample : Base {
   IdMap<std::vector<std::vector<int>>> byId;
   std::shared_ptr<Base> shared;
   JsonOverride raw;
-  FIELDS_AND(Base, count, small, wide, large, ratio, flag, text, rarity, id, date, maybe, list, deck, marks, byId, shared, raw)
+  FIELDS_AND(Base, count, small, wide, large, ratio, flag, text, rarity, id, date, maybe, list,
+             deck, marks, byId, shared, raw)
 };
 
 #define ID "\"0a1b2c3d-0000-4000-8000-00000000000f\""
@@ -39,35 +40,62 @@ struct Sample : Base {
 #define NO_ID "\"00000000-0000-0000-0000-000000000000\""
 
 TEST(MappingRules, ReadsAndWritesEachKindOfField) {
-  // A field, what is read into it, and what is then written for it; "!" begins the path of an error.
+  // A field, what is read into it, and what is then written for it; "!" begins the path of an
+  // error.
   const std::array<std::string_view, 3> cases[] = {
       {"inherited", "3", "3"},
-      {"count", "2.5", "2"}, {"count", "3.5", "4"}, {"count", "1e2", "100"}, {"count", "null", "0"},
-      {"count", "2147483648", "!count"}, {"count", "1e300", "!count"}, {"count", R"("1")", "!count"},
-      {"small", "32768", "!small"}, {"wide", "4294967295", "4294967295"}, {"wide", "-1", "!wide"},
-      {"large", "9007199254740993", "9007199254740993"}, {"large", "9223372036854775808", "!large"},
-      {"ratio", "0.1", "0.1"}, {"ratio", "1e39", "!ratio"},
-      {"flag", "null", "false"}, {"flag", "1", "!flag"},
-      {"text", "null", R"("")"}, {"text", "5", "!text"}, {"text", R"("\u00e9\n\"")", R"("é\n\"")"},
-      {"rarity", R"("Rare")", R"("Rare")"}, {"rarity", "1", R"("Rare")"}, {"rarity", R"("rare")", "!rarity"},
-      {"id", ID_IN_CAPITALS, ID}, {"id", R"("no id")", NO_ID}, {"id", R"("")", NO_ID}, {"id", "null", NO_ID},
+      {"count", "2.5", "2"},
+      {"count", "3.5", "4"},
+      {"count", "1e2", "100"},
+      {"count", "null", "0"},
+      {"count", "2147483648", "!count"},
+      {"count", "1e300", "!count"},
+      {"count", R"("1")", "!count"},
+      {"small", "32768", "!small"},
+      {"wide", "4294967295", "4294967295"},
+      {"wide", "-1", "!wide"},
+      {"large", "9007199254740993", "9007199254740993"},
+      {"large", "9223372036854775808", "!large"},
+      {"ratio", "0.1", "0.1"},
+      {"ratio", "1e39", "!ratio"},
+      {"flag", "null", "false"},
+      {"flag", "1", "!flag"},
+      {"text", "null", R"("")"},
+      {"text", "5", "!text"},
+      {"text", R"("\u00e9\n\"")", R"("é\n\"")"},
+      {"rarity", R"("Rare")", R"("Rare")"},
+      {"rarity", "1", R"("Rare")"},
+      {"rarity", R"("rare")", "!rarity"},
+      {"id", ID_IN_CAPITALS, ID},
+      {"id", R"("no id")", NO_ID},
+      {"id", R"("")", NO_ID},
+      {"id", "null", NO_ID},
       {"date", R"("2024-05-01T14:30:00+02:00")", R"("2024-05-01T12:30:00Z")"},
       {"date", R"("2024-05-01T12:30:00")", R"("2024-05-01T12:30:00Z")"},
       {"date", R"("2024-05-01T12:30:00.1234567Z")", R"("2024-05-01T12:30:00.1234567Z")"},
-      {"date", R"("2024-05-01T12:30:00.12345678Z")", "!date"}, {"date", R"("2024-05-01")", "!date"},
-      {"date", R"("2024-02-30T12:30:00Z")", "!date"}, {"date", "null", R"("0001-01-01T00:00:00Z")"},
-      {"maybe", "null", "null"}, {"maybe", "0", "0"},
-      {"list", "null", "[]"}, {"list", "[2,3]", "[2,3]"}, {"list", "{}", "!list"},
+      {"date", R"("2024-05-01T12:30:00.12345678Z")", "!date"},
+      {"date", R"("2024-05-01")", "!date"},
+      {"date", R"("2024-02-30T12:30:00Z")", "!date"},
+      {"date", "null", R"("0001-01-01T00:00:00Z")"},
+      {"maybe", "null", "null"},
+      {"maybe", "0", "0"},
+      {"list", "null", "[]"},
+      {"list", "[2,3]", "[2,3]"},
+      {"list", "{}", "!list"},
       {"deck", "[null," ID_IN_CAPITALS "]", "[null," ID "]"},
       {"marks", R"({"z":[true],"a":[false,true]})", R"({"z":[true],"a":[false,true]})"},
       {"byId", "{" ID_IN_CAPITALS ":[[1],[]]}", "{" ID ":[[1],[]]}"},
       {"byId", R"({"k":[[1,true]]})", "!byId.k[0][1]"},
-      {"shared", "{}", R"({"inherited":0})"}, {"shared", "null", "null"}, {"shared", "[]", "!shared"},
+      {"shared", "{}", R"({"inherited":0})"},
+      {"shared", "null", "null"},
+      {"shared", "[]", "!shared"},
       {"raw", R"({"b":{"c":[1]},"a":2})", R"({"b":{"c":[1]},"a":2})"},
   };
   for (const auto& [field, given, expected] : cases) {
-    const auto read = FromJson<Sample>(Json::Parse(fmt::format(R"({{"{}": {}}})", field, given)).value());
-    const std::string outcome = read ? WriteJson(*read)[field].ToString() : "!" + read.error().substr(0, read.error().find(':'));
+    const auto read =
+        FromJson<Sample>(Json::Parse(fmt::format(R"({{"{}": {}}})", field, given)).value());
+    const std::string outcome = read ? WriteJson(*read)[field].ToString()
+                                     : "!" + read.error().substr(0, read.error().find(':'));
     EXPECT_EQ(outcome, expected) << field << " from " << given;
   }
 }

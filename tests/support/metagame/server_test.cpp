@@ -24,12 +24,14 @@ Json LocalServerTest::AwaitRequest(std::string_view route, size_t count) {
 ConnectedTest::ConnectedTest() {
   user->publicId = UniqueId::Parse(server->Player(user->id)["publicId"].AsString());
   Env().SetGUID(user->id.ToString());
-  client.ProfileUpdateFailed.Bind(&client, [this](const std::string& route) { failedRoutes.push_back(route); });
+  client.ProfileUpdateFailed.Bind(
+      &client, [this](const std::string& route) { failedRoutes.push_back(route); });
   EXPECT_EQ(Connect(), ConnectionResult::Success);
 }
 
 ConnectionResult ConnectedTest::Connect() {
-  const ConnectionResult result = Await(client.Connect(Env()))->ResultOr(ConnectionResult::ConnectionError);
+  const ConnectionResult result =
+      Await(client.Connect(Env()))->ResultOr(ConnectionResult::ConnectionError);
   client.SetUser(user);
   return result;
 }

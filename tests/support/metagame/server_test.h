@@ -8,8 +8,8 @@
 
 using LocalServer::Mishap;
 
-// A world and a local server with the same date. The server is the world's active environment, and its
-// key is trusted.
+// A world and a local server with the same date. The server is the world's active environment, and
+// its key is trusted.
 class LocalServerTest : public WorldTest {
  public:
   LocalServerTest() { Restart(); }
@@ -24,7 +24,8 @@ class LocalServerTest : public WorldTest {
     EXPECT_TRUE(AwaitPeer([&] { return task->IsFinished(); })) << "The task never ended";
     return task;
   }
-  // The same until the server has had so many requests on a route; answers with the last one's body.
+  // The same until the server has had so many requests on a route; answers with the last one's
+  // body.
   Json AwaitRequest(std::string_view route, size_t count = 1);
 
   std::unique_ptr<LocalServer::Server> server;

@@ -30,9 +30,11 @@ Expected<Arguments> Parse(std::span<char*> words) {
   Arguments parsed;
   const std::map<std::string_view, bool*> flags = {
       {"--tls", &parsed.tls}, {"--maintenance", &parsed.maintenance}, {"--help", &parsed.help}};
-  const std::map<std::string_view, std::string*> values = {
-      {"--port", &parsed.port}, {"--http-port", &parsed.httpPort}, {"--home", &parsed.home},
-      {"--game-data", &parsed.gameData}, {"--bundles", &parsed.bundles}};
+  const std::map<std::string_view, std::string*> values = {{"--port", &parsed.port},
+                                                           {"--http-port", &parsed.httpPort},
+                                                           {"--home", &parsed.home},
+                                                           {"--game-data", &parsed.gameData},
+                                                           {"--bundles", &parsed.bundles}};
   for (auto word = words.begin(); word != words.end(); ++word) {
     const std::string_view name = *word;
     if (flags.contains(name)) {
@@ -50,7 +52,8 @@ Expected<Arguments> Parse(std::span<char*> words) {
 
 // The same from run to run, so that the clients' pins stay good.
 Expected<Identity> IdentityIn(const std::filesystem::path& home) {
-  const std::filesystem::path certificateFile = home / "certificate.pem", keyFile = home / "key.pem";
+  const std::filesystem::path certificateFile = home / "certificate.pem",
+                              keyFile = home / "key.pem";
   const Expected<std::string> certificate = ReadFile(certificateFile), key = ReadFile(keyFile);
   if (certificate && key) return Identity{*certificate, *key};
   const Identity identity = Identity::Generate();
@@ -61,8 +64,10 @@ Expected<Identity> IdentityIn(const std::filesystem::path& home) {
 }
 
 Expected<std::unique_ptr<Server>> Start(const Arguments& arguments) {
-  const auto port = ParseNumber<uint16_t>(arguments.port), httpPort = ParseNumber<uint16_t>(arguments.httpPort);
-  if (!port || !httpPort) return Failure("{} is not a port", port ? arguments.httpPort : arguments.port);
+  const auto port = ParseNumber<uint16_t>(arguments.port),
+             httpPort = ParseNumber<uint16_t>(arguments.httpPort);
+  if (!port || !httpPort)
+    return Failure("{} is not a port", port ? arguments.httpPort : arguments.port);
   Options options = ShippedOptions();
   options.port = *port;
   options.httpPort = *httpPort;
@@ -73,7 +78,8 @@ Expected<std::unique_ptr<Server>> Start(const Arguments& arguments) {
     if (!identity) return std::unexpected(identity.error());
     options.tls = *identity;
   }
-  const Expected<std::string> gameData = arguments.gameData.empty() ? "" : ReadFile(arguments.gameData);
+  const Expected<std::string> gameData =
+      arguments.gameData.empty() ? "" : ReadFile(arguments.gameData);
   if (!gameData) return std::unexpected(gameData.error());
 
   auto server = Server::Start(options);

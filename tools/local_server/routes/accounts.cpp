@@ -24,20 +24,21 @@ Handler Unlink(std::string key) {
   };
 }
 
-const Routes kRoutes("metagame.userHandler", {
-    {"linkFacebookAccount", Link("fbId")},
-    {"linkAppleAccount", Link("appleId")},
-    {"linkGamecenterAccount", Link("gamecenterId")},
-    {"linkGoogleplayAccount", Link("googleplayId")},
-    {"getUserWithFacebookId", FindLinked("fbId")},
-    {"getUserWithAppleId", FindLinked("appleId")},
-    {"getUserWithGamecenterId", FindLinked("gamecenterId")},
-    {"getUserWithGoogleplayId", FindLinked("googleplayId")},
-    {"removeFacebookAccount", Unlink("fbId")},
-    {"removeAppleAccount", Unlink("appleId")},
-    {"removeGameCenterAccount", Unlink("gamecenterId")},
-    {"removeGooglePlayAccount", Unlink("googleplayId")},
-});
+const Routes kRoutes("metagame.userHandler",
+                     {
+                         {"linkFacebookAccount", Link("fbId")},
+                         {"linkAppleAccount", Link("appleId")},
+                         {"linkGamecenterAccount", Link("gamecenterId")},
+                         {"linkGoogleplayAccount", Link("googleplayId")},
+                         {"getUserWithFacebookId", FindLinked("fbId")},
+                         {"getUserWithAppleId", FindLinked("appleId")},
+                         {"getUserWithGamecenterId", FindLinked("gamecenterId")},
+                         {"getUserWithGoogleplayId", FindLinked("googleplayId")},
+                         {"removeFacebookAccount", Unlink("fbId")},
+                         {"removeAppleAccount", Unlink("appleId")},
+                         {"removeGameCenterAccount", Unlink("gamecenterId")},
+                         {"removeGooglePlayAccount", Unlink("googleplayId")},
+                     });
 
 }  // namespace
 }  // namespace LocalServer

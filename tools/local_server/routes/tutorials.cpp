@@ -27,10 +27,10 @@ Json ResetSteps(Call& call) {
 }
 
 const Routes kRoutes("metagame.userHandler", {
-    {"finishCategoryTutorials", FinishStep},
-    {"createUserPlease", FinishSteps},
-    {"setCategoryTutorials", ResetSteps},
-});
+                                                 {"finishCategoryTutorials", FinishStep},
+                                                 {"createUserPlease", FinishSteps},
+                                                 {"setCategoryTutorials", ResetSteps},
+                                             });
 
 }  // namespace
 }  // namespace LocalServer

@@ -24,18 +24,20 @@ Json GetUserPublicProfile(Call& call) {
 
 Json GetMetadataHash(Call& call) { return Json::Object{{"shasum", call.gameDataHash}}; }
 
-const Routes kUserRoutes("metagame.userHandler", {
-    {"createUser", CreateUser},
-    {"getUser", GetUser},
-    {"getUserPublicProfile", GetUserPublicProfile},
-    {"setUserCountryFlag", Keep({{"flagId", "countryFlagId"}})},
-});
+const Routes kUserRoutes("metagame.userHandler",
+                         {
+                             {"createUser", CreateUser},
+                             {"getUser", GetUser},
+                             {"getUserPublicProfile", GetUserPublicProfile},
+                             {"setUserCountryFlag", Keep({{"flagId", "countryFlagId"}})},
+                         });
 
-const Routes kMetagameRoutes("metagame.metagameHandler", {
-    {"getMetadataHash", GetMetadataHash},
-    {"clearBotFlag", Always(R"({"valid": true, "banned": false})")},
-    {"getBattleHistory", Always(R"({"battleHistories": []})")},
-});
+const Routes kMetagameRoutes("metagame.metagameHandler",
+                             {
+                                 {"getMetadataHash", GetMetadataHash},
+                                 {"clearBotFlag", Always(R"({"valid": true, "banned": false})")},
+                                 {"getBattleHistory", Always(R"({"battleHistories": []})")},
+                             });
 
 }  // namespace
 }  // namespace LocalServer

@@ -27,8 +27,12 @@ struct Error {
 
   bool Empty() const { return !error; }
   bool HasError(std::string_view text) const { return error && error->contains(text); }
-  bool HasCustomError(int custom) const { return payload && payload->code == std::to_string(custom); }
-  bool HasCustomError(HandlerErrorCode custom) const { return HasCustomError(static_cast<int>(custom)); }
+  bool HasCustomError(int custom) const {
+    return payload && payload->code == std::to_string(custom);
+  }
+  bool HasCustomError(HandlerErrorCode custom) const {
+    return HasCustomError(static_cast<int>(custom));
+  }
   // The server's profile differs from ours: it is time to load it again.
   bool IsMismatch() const { return HasError("mismatch"); }
 
