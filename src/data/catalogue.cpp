@@ -1,7 +1,11 @@
 #include "data/catalogue.h"
 
 #include "data/content_check.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/gear/ammo_data.h"
+#include "data/gear/power_up_card_data.h"
 #include "data/modes/mode_data.h"
+#include "data/tanks/tank_data.h"
 #include "data/themes/gashapon_window_ui_data.h"
 #include "engine/base/pending.h"
 
@@ -12,7 +16,7 @@ Catalogue& Catalogue::Install(std::shared_ptr<Catalogue> catalogue) {
   return World::Current().Provide(std::move(catalogue));
 }
 
-Def<AmmoData> Catalogue::StandardAmmo() const { return ammo.Get(UniqueId::Empty); }
+Def<AmmoData> Catalogue::StandardAmmo() const { return ammo.Get(AmmoData::StandardAmmoId); }
 
 Def<ChestData> Catalogue::TutorialChestData() const {
   Pending("the chest definitions");
@@ -24,8 +28,17 @@ Def<PlayerLevelData> Catalogue::GetUnlockedLevelData(UniqueId id) const {
 }
 
 std::vector<IRankUnlockable*> Catalogue::AllRankUnlockablesData() const {
-  Pending("the tank definitions");
-  return {};
+  std::vector<IRankUnlockable*> all;
+  const auto addCustoms = [&](const auto& customs) {
+    for (const auto& custom : customs) {
+      if (!custom->IsLimitedTimeOffer()) all.push_back(custom.get());
+    }
+  };
+  for (const Def<TankData>& tank : tanks) all.push_back(tank.get());
+  addCustoms(tankDecals);
+  addCustoms(tankPatterns);
+  for (const Def<PowerUpCardData>& card : powerUpCards) all.push_back(card.get());
+  return all;
 }
 
 std::vector<ILevelUnlockable*> Catalogue::AllLevelUnlockablesData() const {
@@ -46,6 +59,15 @@ Def<GashaponWindowUIData> Catalogue::CurrentGashaponUiData(UniqueId themeId) con
 }
 
 void Catalogue::Check(ContentCheck& check) const {
+  const auto isStandard = [](DefinitionAsset* shell) {
+    return static_cast<AmmoData*>(shell)->Standard();
+  };
+  check.Expect(ammo.empty() || std::ranges::count_if(AllOf(TypeName<AmmoData>()), isStandard) == 1,
+               "ammo", "must hold exactly one standard shell");
+  for (std::set<UniqueId> templates; const Def<TankData>& tank : tanks) {
+    check.Expect(templates.insert(tank->TemplateAssetId()).second, "tanks",
+                 tank->Name() + " has the _templateAssetId of another tank");
+  }
   check.Expect(ranks.empty() || (ranks[0]->ScoreNeeded() == 0 && ranks[0]->IsMajorRank()), "ranks",
                "must start with a major rank that needs no score");
   check.Expect(playerLevels.empty() || playerLevels[0]->BattlesNeeded() == 0, "playerLevels",

@@ -19,14 +19,21 @@ template <class T>
 concept ChangeRecord = std::same_as<decltype(T::One), const T> && !std::same_as<T, ScaleBias>;
 
 template <ChangeRecord T>
-T operator+(const T& a, const T& b) { return FieldByField(a, b, std::plus()); }
+T operator+(const T& a, const T& b) {
+  return FieldByField(a, b, std::plus());
+}
 template <ChangeRecord T>
-T operator-(const T& a, const T& b) { return FieldByField(a, b, std::minus()); }
+T operator-(const T& a, const T& b) {
+  return FieldByField(a, b, std::minus());
+}
 // Scales multiply, biases add.
 template <ChangeRecord T>
-T operator*(const T& a, const T& b) { return FieldByField(a, b, std::multiplies()); }
+T operator*(const T& a, const T& b) {
+  return FieldByField(a, b, std::multiplies());
+}
 
-// Stacks changes: the multiplicative ones multiply, and what each additive one has above `One` is added.
+// Stacks changes: the multiplicative ones multiply, and what each additive one has above `One` is
+// added.
 template <class Change>
 class ChangeCalculator {
  public:

@@ -4,7 +4,6 @@
 #include "engine/base/strings.h"
 
 namespace Utils {
-namespace {
 
 std::optional<DateTime> ParseOfferDate(std::string_view stored) {
   constexpr std::string_view kMidnight = "0000-00-00T00:00:00";
@@ -15,8 +14,6 @@ std::optional<DateTime> ParseOfferDate(std::string_view stored) {
     text += kMidnight.substr(text.size());
   return DateTime::Parse(text, DateTimeKind::Local);
 }
-
-}  // namespace
 
 TimeSpanWrapper::TimeSpanWrapper(TimeSpan span)
     : _days(span.Days()),

@@ -36,6 +36,9 @@ class DateTimeWrapper {
   FIELDS(_year, _month, _day, _hour, _minute, _second, _millisecond, _kind)
 };
 
+// A date as `LimitedTimeOffer` takes it, in UTC.
+std::optional<DateTime> ParseOfferDate(std::string_view stored);
+
 // The time in which something is for sale. Unless both dates can be read, it always is. A date is
 // "2026-03-01", with or without " 18:30" or "T18:30:00Z"; one without a zone is the device's.
 class LimitedTimeOffer {

@@ -82,7 +82,9 @@ class TankPatternItem final : public TankCustomsItem {
 class TankCustomsFactoryData final : public ClaimableFactoryData, public IOverridable {
  public:
   const Def<::TankCustomsData>& TankCustomsData() const { return _tankCustomsData; }
-  void SetTankCustomsData(Def<::TankCustomsData> custom) { _tankCustomsData.Override(std::move(custom)); }
+  void SetTankCustomsData(Def<::TankCustomsData> custom) {
+    _tankCustomsData.Override(std::move(custom));
+  }
   ClaimableList GetClaimables() const override;
 
   void Check(ContentCheck& check) const override;

@@ -4,7 +4,9 @@
 
 REGISTER_DEFINITION(TankTrailData);
 
-std::shared_ptr<TankTrailItem> TankTrailData::CreateItem() { return std::make_shared<TankTrailItem>(this); }
+std::shared_ptr<TankTrailItem> TankTrailData::CreateItem() {
+  return std::make_shared<TankTrailItem>(this);
+}
 
 void TankTrailData::CopyTo(TankTrailData& target) const {
   CopyGearTo(target);

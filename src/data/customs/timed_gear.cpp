@@ -4,7 +4,8 @@
 #include "data/definition_host.h"
 
 bool TimedGearData::Bought() const {
-  return std::ranges::any_of(DefinitionHost::Current().Items(), [this](const auto& item) { return item->Definition().get() == this; });
+  return std::ranges::any_of(DefinitionHost::Current().Items(),
+                             [this](const auto& item) { return item->Definition().get() == this; });
 }
 
 void TimedGearData::CopyGearTo(TimedGearData& target) const {
@@ -29,4 +30,6 @@ void TimedGearData::Check(ContentCheck& check) const {
   check.Record("_storeInfo", BaseStoreInfo());
 }
 
-std::string TimedGearItem::ToString() const { return fmt::format("{} [ExpireTime={}]", InventoryItem::ToString(), _expireTime.ToString()); }
+std::string TimedGearItem::ToString() const {
+  return fmt::format("{} [ExpireTime={}]", InventoryItem::ToString(), _expireTime.ToString());
+}

@@ -1,13 +1,17 @@
-// What decals, patterns, trails and drones share: they are owned for a time, and change the attributes
-// of the tank that wears them. Each owned piece has a private copy of the definition, which carries its
-// own duration.
+// What decals, patterns, trails and drones share: they are owned for a time, and change the
+// attributes of the tank that wears them. Each owned piece has a private copy of the definition,
+// which carries its own duration.
 #pragma once
 
 #include "data/item.h"
 #include "data/overridable.h"
 #include "data/tanks/tank_attributes.h"
 
-class TimedGearData : public IdentifiedDefinition, public ITitled, public IThumbnail, public IRankUnlockable, public IOverridable {
+class TimedGearData : public IdentifiedDefinition,
+                      public ITitled,
+                      public IThumbnail,
+                      public IRankUnlockable,
+                      public IOverridable {
  public:
   std::string Title() const override { return _title.GetLocalized(); }
   virtual std::string TitleCn() const { return _title.GetLocalizedCn(); }
@@ -16,7 +20,9 @@ class TimedGearData : public IdentifiedDefinition, public ITitled, public IThumb
   bool Bought() const;
 
   const TankAttributesChange& AttributesChange() const { return _attributesChange; }
-  void SetAttributesChange(const TankAttributesChange& change) { _attributesChange.Override(change); }
+  void SetAttributesChange(const TankAttributesChange& change) {
+    _attributesChange.Override(change);
+  }
   Def<RankData> UnlockedRank() const override { return _unlockedRank; }
   void SetUnlockedRank(Def<RankData> rank) { _unlockedRank.Override(std::move(rank)); }
   const BuyableInfo& BaseStoreInfo() const { return _storeInfo; }
@@ -48,7 +54,8 @@ class TimedGearData : public IdentifiedDefinition, public ITitled, public IThumb
   Overridable<TimeSpan> _duration;
   OverridableUnlessEmpty<bool> _availableInChests, _affectedByVIP, _isNew;
   OverridableUnlessEmpty<std::string> _rarity;
-  FIELDS_AND(IdentifiedDefinition, _title, _thumbnailPath, _attributesChange, _unlockedRank, _storeInfo, _duration, _availableInChests, _affectedByVIP, _isNew, _rarity)
+  FIELDS_AND(IdentifiedDefinition, _title, _thumbnailPath, _attributesChange, _unlockedRank,
+             _storeInfo, _duration, _availableInChests, _affectedByVIP, _isNew, _rarity)
 };
 
 // The private copy for one owned piece.
@@ -59,7 +66,11 @@ Def<T> PrivateCopyOf(const Def<T>& original) {
   return copy;
 }
 
-class TimedGearItem : public InventoryItem, public IBuyable, public ITitled, public IRankUnlockable, public IExpirable {
+class TimedGearItem : public InventoryItem,
+                      public IBuyable,
+                      public ITitled,
+                      public IRankUnlockable,
+                      public IExpirable {
  public:
   Def<TimedGearData> Data() const { return DataAs<TimedGearData>(); }
   int Limit() const override { return 1; }

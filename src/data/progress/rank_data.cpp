@@ -4,6 +4,7 @@
 #include "data/catalogue.h"
 #include "data/content_check.h"
 #include "data/definition_host.h"
+#include "data/tanks/tank_data.h"
 #include "engine/base/strings.h"
 
 REGISTER_DEFINITION(RankData);
@@ -33,9 +34,8 @@ int RankData::BigLevelRankNumber() const {
 
 std::vector<Def<TankData>> RankData::UnlockedTanks() const {
   std::vector<Def<TankData>> tanks = Catalogue::Current().tanks.Items();
-  std::erase_if(tanks, [this](const Def<TankData>& tank) {
-    return dynamic_cast<IRankUnlockable&>(*tank.Asset()).UnlockedRank().get() != this;
-  });
+  std::erase_if(tanks,
+                [this](const Def<TankData>& tank) { return tank->UnlockedRank().get() != this; });
   return tanks;
 }
 

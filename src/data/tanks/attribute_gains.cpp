@@ -14,12 +14,14 @@ struct AnimData {
 };
 
 std::string KeyOf(UniqueId tankId) {
-  return fmt::format("{}_{}_{}", DefinitionHost::Current().PublicGUID(), AttributeGains::PlayEffectKey, tankId);
+  return fmt::format("{}_{}_{}", DefinitionHost::Current().PublicGUID(),
+                     AttributeGains::PlayEffectKey, tankId);
 }
 
 // What is absent or damaged is an empty list.
 std::vector<AnimData> LoadPlayed(UniqueId tankId) {
-  const Json stored = Json::Parse(Service<Settings>().GetString(KeyOf(tankId), "{}")).value_or(Json());
+  const Json stored =
+      Json::Parse(Service<Settings>().GetString(KeyOf(tankId), "{}")).value_or(Json());
   return FromJson<std::vector<AnimData>>(stored).value_or(std::vector<AnimData>());
 }
 
@@ -34,27 +36,34 @@ const AttributeGains::AttributeGain* AttributeGains::Highest(auto accepts) const
 }
 
 TankAttributesChange AttributeGains::GetAttributesChange(const TankPartLevels& levels) const {
-  const AttributeGain* reached = Highest([&](const AttributeGain& step) { return !IsLocked(levels, step); });
+  const AttributeGain* reached =
+      Highest([&](const AttributeGain& step) { return !IsLocked(levels, step); });
   return reached ? reached->AttributesChange() : TankAttributesChange::One;
 }
 
 TankAttributesChange AttributeGains::GetCurrentAttributesChange(const AttributeGain& step) const {
-  const AttributeGain* below = Highest([&](const AttributeGain& other) { return other.NeedLevel() < step.NeedLevel(); });
-  return below ? step.AttributesChange() + TankAttributesChange::One - below->AttributesChange() : step.AttributesChange();
+  const AttributeGain* below =
+      Highest([&](const AttributeGain& other) { return other.NeedLevel() < step.NeedLevel(); });
+  return below ? step.AttributesChange() + TankAttributesChange::One - below->AttributesChange()
+               : step.AttributesChange();
 }
 
 int AttributeGains::GetCurrentProgres(const TankPartLevels& levels, const AttributeGain& step) {
-  return std::ranges::count_if(kMainTankParts, [&](TankPartName name) { return levels[name] + 1 >= step.NeedLevel(); });
+  return std::ranges::count_if(
+      kMainTankParts, [&](TankPartName name) { return levels[name] + 1 >= step.NeedLevel(); });
 }
 
 int AttributeGains::PositionOf(const AttributeGain& step) const {
-  const auto found = std::ranges::find(_attributeGainList, &step, [](const AttributeGain& own) { return &own; });
+  const auto found =
+      std::ranges::find(_attributeGainList, &step, [](const AttributeGain& own) { return &own; });
   return found == _attributeGainList.end() ? -1 : found - _attributeGainList.begin();
 }
 
 bool AttributeGains::IsUnplayed(UniqueId tankId, const AttributeGain& step, bool first) const {
   const int position = PositionOf(step);
-  return position >= 0 && std::ranges::none_of(LoadPlayed(tankId), [&](AnimData record) { return record.Index == position && record.Flag(first); });
+  return position >= 0 && std::ranges::none_of(LoadPlayed(tankId), [&](AnimData record) {
+           return record.Index == position && record.Flag(first);
+         });
 }
 
 void AttributeGains::SavePlayEffect(UniqueId tankId, const AttributeGain& step, bool first) const {

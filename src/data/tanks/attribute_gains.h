@@ -4,8 +4,8 @@
 
 #include "data/tanks/tank_part_levels.h"
 
-// `TankData::UpgradeAttributeGainCollection`: the extra changes that a tank gets once all five main parts
-// have come far enough.
+// `TankData::UpgradeAttributeGainCollection`: the extra changes that a tank gets once all five main
+// parts have come far enough.
 class AttributeGains {
  public:
   struct AttributeGain {
@@ -31,12 +31,20 @@ class AttributeGains {
   TankAttributesChange GetCurrentAttributesChange(const AttributeGain& step) const;
   // How many of the five parts are far enough.
   static int GetCurrentProgres(const TankPartLevels& levels, const AttributeGain& step);
-  static bool IsLocked(const TankPartLevels& levels, const AttributeGain& step) { return GetCurrentProgres(levels, step) < std::ssize(kMainTankParts); }
+  static bool IsLocked(const TankPartLevels& levels, const AttributeGain& step) {
+    return GetCurrentProgres(levels, step) < std::ssize(kMainTankParts);
+  }
 
   // A reached step has two effects, each shown once to a player on this device. `step` is the very
   // element of the list.
-  bool NeedPlayEffectFirst(UniqueId tankId, const TankPartLevels& levels, const AttributeGain& step) const { return !IsLocked(levels, step) && IsUnplayed(tankId, step, true); }
-  bool NeedPlayEffect(UniqueId tankId, const TankPartLevels& levels, const AttributeGain& step) const { return !IsLocked(levels, step) && IsUnplayed(tankId, step, false); }
+  bool NeedPlayEffectFirst(UniqueId tankId, const TankPartLevels& levels,
+                           const AttributeGain& step) const {
+    return !IsLocked(levels, step) && IsUnplayed(tankId, step, true);
+  }
+  bool NeedPlayEffect(UniqueId tankId, const TankPartLevels& levels,
+                      const AttributeGain& step) const {
+    return !IsLocked(levels, step) && IsUnplayed(tankId, step, false);
+  }
   // Also for all steps before it.
   void SavePlayEffect(UniqueId tankId, const AttributeGain& step, bool first) const;
 

@@ -6,15 +6,25 @@
 namespace {
 
 std::string Describe(std::string_view type, const auto& a) {
-  return Format("{0} [TurnForce={1}, Force={2}, ForwardFriction={3}, RotationFriction={4}, RoundsPerMinute={5} TurretSpeed={6}, TotalEnergy={7}, BaseDamage={8}, FrontDamageMultiplier={9}, BackDamageMultiplier={10}, SideDamageMultiplier={11}, LowEnergyDamageMultiplier={12}, FullEnergyDamageMultiplier={13}, FrontArmorMultiplier={14}, BackArmorMultiplier={15}, SideArmorMultiplier={16}, ZoomLevel={17}, Shells={18}]",
-      type, a._turnForce, a._force, a._forwardFriction, a._rotationFriction, a._roundsPerMinute, a._turretSpeed, a._totalEnergy, a._baseDamage, a._frontDamageMultiplier, a._backDamageMultiplier, a._sideDamageMultiplier, a._lowEnergyDamageMultiplier, a._fullEnergyDamageMultiplier, a._frontArmorMultiplier, a._backArmorMultiplier, a._sideArmorMultiplier, a._zoomLevel, a._shells);
+  return Format(
+      "{0} [TurnForce={1}, Force={2}, ForwardFriction={3}, RotationFriction={4}, "
+      "RoundsPerMinute={5} TurretSpeed={6}, TotalEnergy={7}, BaseDamage={8}, "
+      "FrontDamageMultiplier={9}, BackDamageMultiplier={10}, SideDamageMultiplier={11}, "
+      "LowEnergyDamageMultiplier={12}, FullEnergyDamageMultiplier={13}, FrontArmorMultiplier={14}, "
+      "BackArmorMultiplier={15}, SideArmorMultiplier={16}, ZoomLevel={17}, Shells={18}]",
+      type, a._turnForce, a._force, a._forwardFriction, a._rotationFriction, a._roundsPerMinute,
+      a._turretSpeed, a._totalEnergy, a._baseDamage, a._frontDamageMultiplier,
+      a._backDamageMultiplier, a._sideDamageMultiplier, a._lowEnergyDamageMultiplier,
+      a._fullEnergyDamageMultiplier, a._frontArmorMultiplier, a._backArmorMultiplier,
+      a._sideArmorMultiplier, a._zoomLevel, a._shells);
 }
 
 }  // namespace
 
 const TankAttributesChange TankAttributesChange::Zero = One - One;
 
-TankAttributesChange TankAttributesChange::ForCustoms(float armor, float attack, float movement, float fireSpeed) const {
+TankAttributesChange TankAttributesChange::ForCustoms(float armor, float attack, float movement,
+                                                      float fireSpeed) const {
   TankAttributesChange change = *this;
   change._turnForce = change._force = ScaleBias::Scaled(movement);
   change._roundsPerMinute = ScaleBias::Scaled(fireSpeed);
@@ -23,9 +33,13 @@ TankAttributesChange TankAttributesChange::ForCustoms(float armor, float attack,
   return change;
 }
 
-TankAttributesChange TankAttributesChange::Accumulate(const TankAttributesChange& value) const { return *this * value; }
+TankAttributesChange TankAttributesChange::Accumulate(const TankAttributesChange& value) const {
+  return *this * value;
+}
 
-TankAttributesChange TankAttributesChange::Addition(const TankAttributesChange& value) const { return *this + (value - One); }
+TankAttributesChange TankAttributesChange::Addition(const TankAttributesChange& value) const {
+  return *this + (value - One);
+}
 
 TankAttributesChange TankAttributesChange::operator*(int times) const {
   return FieldByField(*this, *this, [times](ScaleBias pair, ScaleBias) { return pair * times; });
@@ -33,12 +47,16 @@ TankAttributesChange TankAttributesChange::operator*(int times) const {
 
 std::string TankAttributesChange::ToString() const { return Describe("AttributesChange", *this); }
 
-TankAttributes TankAttributes::operator*(const TankAttributesChange& change) const { return FieldByField(*this, change, std::multiplies()); }
+TankAttributes TankAttributes::operator*(const TankAttributesChange& change) const {
+  return FieldByField(*this, change, std::multiplies());
+}
 
 TankAttributes TankAttributes::operator-(const TankAttributes& other) const {
   return FieldByField(*this, other, []<class T>(T a, T b) -> T {
-    if constexpr (std::integral<T>) return TruncateToInt(static_cast<double>(a) - b);
-    else return a - b;
+    if constexpr (std::integral<T>)
+      return TruncateToInt(static_cast<double>(a) - b);
+    else
+      return a - b;
   });
 }
 

@@ -29,14 +29,19 @@ struct TankAttributeFields {
 
   bool operator==(const TankAttributeFields&) const = default;
 
-  Real _turnForce{}, _force{}, _forwardFriction{}, _rotationFriction{}, _roundsPerMinute{}, _turretSpeed{};
+  Real _turnForce{}, _force{}, _forwardFriction{}, _rotationFriction{}, _roundsPerMinute{},
+      _turretSpeed{};
   Whole _totalEnergy{}, _baseDamage{};  // Hit points, and the damage of one shot.
   // On the damage dealt, by where the target is hit and how much energy it has.
-  Real _frontDamageMultiplier{}, _backDamageMultiplier{}, _sideDamageMultiplier{}, _lowEnergyDamageMultiplier{}, _fullEnergyDamageMultiplier{};
+  Real _frontDamageMultiplier{}, _backDamageMultiplier{}, _sideDamageMultiplier{},
+      _lowEnergyDamageMultiplier{}, _fullEnergyDamageMultiplier{};
   // On the damage taken.
   Real _frontArmorMultiplier{}, _sideArmorMultiplier{}, _backArmorMultiplier{};
   Whole _zoomLevel{}, _shells{};
-  FIELDS(_turnForce, _force, _forwardFriction, _rotationFriction, _roundsPerMinute, _turretSpeed, _totalEnergy, _baseDamage, _frontDamageMultiplier, _backDamageMultiplier, _sideDamageMultiplier, _lowEnergyDamageMultiplier, _fullEnergyDamageMultiplier, _frontArmorMultiplier, _sideArmorMultiplier, _backArmorMultiplier, _zoomLevel, _shells)
+  FIELDS(_turnForce, _force, _forwardFriction, _rotationFriction, _roundsPerMinute, _turretSpeed,
+         _totalEnergy, _baseDamage, _frontDamageMultiplier, _backDamageMultiplier,
+         _sideDamageMultiplier, _lowEnergyDamageMultiplier, _fullEnergyDamageMultiplier,
+         _frontArmorMultiplier, _sideArmorMultiplier, _backArmorMultiplier, _zoomLevel, _shells)
 };
 
 // `TankData::AttributesChange`. It starts as `One`; change_record.h has its arithmetic.

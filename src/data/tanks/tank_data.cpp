@@ -12,12 +12,14 @@ REGISTER_DEFINITION(TankData);
 std::shared_ptr<TankItem> TankData::CreateItem() { return std::make_shared<TankItem>(this); }
 
 bool TankData::IsThisVersionNewAdd() const {
-  return !versionAdditionForTank.empty() && Utils::CheckAddVersion(versionAdditionForTank, ZRV::Core::BuildInfo::AppVersion()) >= 0 &&
+  return !versionAdditionForTank.empty() &&
+         Utils::CheckAddVersion(versionAdditionForTank, ZRV::Core::BuildInfo::AppVersion()) >= 0 &&
          !DefinitionHost::Current().HasSeenTank(UniqueId());
 }
 
 bool TankData::HasNewRedPointForAccessoryWeapon() const {
-  return !versionAdditionForAccessoryWeapon.empty() && versionAdditionForAccessoryWeapon == ZRV::Core::BuildInfo::AppVersion();
+  return !versionAdditionForAccessoryWeapon.empty() &&
+         versionAdditionForAccessoryWeapon == ZRV::Core::BuildInfo::AppVersion();
 }
 
 void TankData::Check(ContentCheck& check) const {

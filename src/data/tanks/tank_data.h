@@ -35,7 +35,10 @@ struct TankCardColors {
 struct TankFactoryInfo;
 
 // One model of tank.
-class TankData final : public IdentifiedDefinition, public IThumbnail, public IRankUnlockable, public IOverridable {
+class TankData final : public IdentifiedDefinition,
+                       public IThumbnail,
+                       public IRankUnlockable,
+                       public IOverridable {
  public:
   using Item = TankItem;
   using FactoryInfo = TankFactoryInfo;
@@ -54,7 +57,9 @@ class TankData final : public IdentifiedDefinition, public IThumbnail, public IR
 
   // From a speed to the "movement" that the screens show and the configuration states.
   static constexpr float SpeedToMovement = 6.547619f;
-  static float RpmToReloadTime(float rpm, int shells) { return 60 / rpm * static_cast<float>(shells); }
+  static float RpmToReloadTime(float rpm, int shells) {
+    return 60 / rpm * static_cast<float>(shells);
+  }
 
   std::shared_ptr<TankItem> CreateItem();
 
@@ -80,9 +85,15 @@ class TankData final : public IdentifiedDefinition, public IThumbnail, public IR
   Def<RankData> UnlockedRank() const override { return _unlockedRank; }
   void SetUnlockedRank(Def<RankData> rank) { _unlockedRank.Override(std::move(rank)); }
   const std::vector<Def<MedalData>>& MedalsRequirements() const { return _medalRequirements; }
-  void SetMedalsRequirements(std::optional<std::vector<Def<MedalData>>> medals) { _medalRequirements.Override(std::move(medals)); }
-  const std::vector<Def<ActivityData>>& ActivityRequirements() const { return _activityRequirements; }
-  void SetActivityRequirements(std::optional<std::vector<Def<ActivityData>>> activities) { _activityRequirements.Override(std::move(activities)); }
+  void SetMedalsRequirements(std::optional<std::vector<Def<MedalData>>> medals) {
+    _medalRequirements.Override(std::move(medals));
+  }
+  const std::vector<Def<ActivityData>>& ActivityRequirements() const {
+    return _activityRequirements;
+  }
+  void SetActivityRequirements(std::optional<std::vector<Def<ActivityData>>> activities) {
+    _activityRequirements.Override(std::move(activities));
+  }
   bool RequiresPremium() const { return _requiresPremium; }
   void SetRequiresPremium(bool premium) { _requiresPremium.Override(premium); }
   bool SpecialAcquisitionTank() const { return specialAcquisitionTank; }
@@ -94,22 +105,34 @@ class TankData final : public IdentifiedDefinition, public IThumbnail, public IR
   const TankAttributes& BaseAttributes() const { return _baseAttributes; }
   void SetBaseAttributes(const TankAttributes& attributes) { _baseAttributes.Override(attributes); }
   float Mass() const { return _mass; }
-  float MaxSpeed() const { return BaseAttributes().Force() / (BaseAttributes().ForwardFriction() * _mass); }
+  float MaxSpeed() const {
+    return BaseAttributes().Force() / (BaseAttributes().ForwardFriction() * _mass);
+  }
   // So many seconds after starting from rest.
-  float EvaluateSpeedAtTime(float t) const { return MaxSpeed() * (1 - std::exp(-BaseAttributes().ForwardFriction() * t)); }
+  float EvaluateSpeedAtTime(float t) const {
+    return MaxSpeed() * (1 - std::exp(-BaseAttributes().ForwardFriction() * t));
+  }
   auto& Parts(this auto& self) { return self._parts; }
   auto& TechTreeInfo(this auto& self) { return self._techTree; }
   const AttributeGains& UpgradeAttributeGain() const { return _upgradeAttributeGain; }
 
   // The accessory weapon.
   AccessoryWeapon AccessoryWeaponType() const { return _accessoryWeaponType; }
-  const TankPartLevelsInfo& AccessoryWeaponUnlockLevelInfo() const { return _accessoryWeaponUnlockLevelInfo; }
-  const AccessoryAttributes& BaseAccessoryWeaponAttributes() const { return _baseAccessoryWeaponAttributes; }
-  void SetBaseAccessoryWeaponAttributes(const AccessoryAttributes& attributes) { _baseAccessoryWeaponAttributes.Override(attributes); }
+  const TankPartLevelsInfo& AccessoryWeaponUnlockLevelInfo() const {
+    return _accessoryWeaponUnlockLevelInfo;
+  }
+  const AccessoryAttributes& BaseAccessoryWeaponAttributes() const {
+    return _baseAccessoryWeaponAttributes;
+  }
+  void SetBaseAccessoryWeaponAttributes(const AccessoryAttributes& attributes) {
+    _baseAccessoryWeaponAttributes.Override(attributes);
+  }
   const Def<SkillData>& AccessoryWeaponSkill() const { return _accessoryWeaponSkill; }
   std::string AccessoryWeaponSkillDes() const { return _accessoryWeaponSkillDes.GetLocalized(); }
   const Asset<Sprite>& AccessoryWeaponThumbnail() const { return _accessoryWeaponThumbnail; }
-  const std::string& VersionAdditionForAccessoryWeapon() const { return versionAdditionForAccessoryWeapon; }
+  const std::string& VersionAdditionForAccessoryWeapon() const {
+    return versionAdditionForAccessoryWeapon;
+  }
   bool HasNewRedPointForAccessoryWeapon() const;
 
   // In the scene.
@@ -118,7 +141,9 @@ class TankData final : public IdentifiedDefinition, public IThumbnail, public IR
   ::UniqueId TemplateAssetId() const { return _templateAssetId; }
   const AssetSystem::ObjectTemplateId& TemplateVisual() const { return _templateVisual; }
   const AssetSystem::ObjectTemplateId& GarageTemplate() const { return _garageTemplate; }
-  std::vector<AssetSystem::AssetId> AssetsToDownload() const { return {_garageTemplate, _templateVisual}; }
+  std::vector<AssetSystem::AssetId> AssetsToDownload() const {
+    return {_garageTemplate, _templateVisual};
+  }
   const Asset<ObjectTemplate>& TechTreePanel() const { return _techTreePanel; }
   const CamDistance& GarageCamera() const { return _garageCamera; }
   const CamDistance& InGameCamera() const { return _inGameCamera; }
@@ -163,5 +188,13 @@ class TankData final : public IdentifiedDefinition, public IThumbnail, public IR
   CamDistance _garageCamera, _inGameCamera;
   Vector3 _shieldScale{1}, _shieldOffset{0}, _garageDroneOffset{-3, 2.2f, 1};
 
-  FIELDS_AND(IdentifiedDefinition, _title, _tankOrigin, _tankType, _tankServicePeriod, _tankIntroduction, _thumbnail, _tierThumbnail, _tankColor, _tier, _storeInfo, _unlockedRank, _medalRequirements, _activityRequirements, _requiresPremium, specialAcquisitionTank, versionAdditionForTank, _baseAttributes, _mass, _parts, _techTree, _upgradeAttributeGain, _accessoryWeaponType, _accessoryWeaponUnlockLevelInfo, _baseAccessoryWeaponAttributes, _accessoryWeaponSkill, _accessoryWeaponSkillDes, _accessoryWeaponThumbnail, versionAdditionForAccessoryWeapon, _templatePath, _techTreePanel, _templateAssetId, _templateVisual, _garageTemplate, _garageCamera, _inGameCamera, _shieldScale, _shieldOffset, _garageDroneOffset)
+  FIELDS_AND(IdentifiedDefinition, _title, _tankOrigin, _tankType, _tankServicePeriod,
+             _tankIntroduction, _thumbnail, _tierThumbnail, _tankColor, _tier, _storeInfo,
+             _unlockedRank, _medalRequirements, _activityRequirements, _requiresPremium,
+             specialAcquisitionTank, versionAdditionForTank, _baseAttributes, _mass, _parts,
+             _techTree, _upgradeAttributeGain, _accessoryWeaponType,
+             _accessoryWeaponUnlockLevelInfo, _baseAccessoryWeaponAttributes, _accessoryWeaponSkill,
+             _accessoryWeaponSkillDes, _accessoryWeaponThumbnail, versionAdditionForAccessoryWeapon,
+             _templatePath, _techTreePanel, _templateAssetId, _templateVisual, _garageTemplate,
+             _garageCamera, _inGameCamera, _shieldScale, _shieldOffset, _garageDroneOffset)
 };

@@ -4,10 +4,12 @@
 #include "data/definition_host.h"
 #include "data/tanks/tank_upgrades.h"
 
-TankItem::TankItem(Def<TankData> data) : InventoryItem(data), _partsUpgrades(data->Parts()), _techTreeState(data->TechTreeInfo()) {}
+TankItem::TankItem(Def<TankData> data)
+    : InventoryItem(data), _partsUpgrades(data->Parts()), _techTreeState(data->TechTreeInfo()) {}
 
 std::shared_ptr<BuyablePartUpgrade> TankItem::GetBuyablePartUpgrade(TankPartName name, int level) {
-  return std::make_shared<BuyablePartUpgrade>(Self(), name, level == 0 ? _partsUpgrades[name] + 1 : level);
+  return std::make_shared<BuyablePartUpgrade>(Self(), name,
+                                              level == 0 ? _partsUpgrades[name] + 1 : level);
 }
 
 std::shared_ptr<BuyablePartUpgrade> TankItem::GetBuyablePartUpgrade(::UniqueId id) {
@@ -16,12 +18,15 @@ std::shared_ptr<BuyablePartUpgrade> TankItem::GetBuyablePartUpgrade(::UniqueId i
 }
 
 bool TankItem::AccessoryWeaponUnlock() const {
-  return Data()->AccessoryWeaponType() != AccessoryWeapon::Null && std::ranges::all_of(kMainTankParts, [this](TankPartName name) {
-    return _partsUpgrades[name] >= 1 && _partsUpgrades[name] + 1 >= AccessoryWeaponUnlockLevelInfo()[name];
-  });
+  return Data()->AccessoryWeaponType() != AccessoryWeapon::Null &&
+         std::ranges::all_of(kMainTankParts, [this](TankPartName name) {
+           return _partsUpgrades[name] >= 1 &&
+                  _partsUpgrades[name] + 1 >= AccessoryWeaponUnlockLevelInfo()[name];
+         });
 }
 
-std::shared_ptr<BuyableTechTreeUpgrade> TankItem::GetBuyableTechTreeUpgrade(const TechTreeNode& node) {
+std::shared_ptr<BuyableTechTreeUpgrade> TankItem::GetBuyableTechTreeUpgrade(
+    const TechTreeNode& node) {
   return std::make_shared<BuyableTechTreeUpgrade>(Self(), node);
 }
 
@@ -35,11 +40,16 @@ void TankItem::SetTechPoints(int points) {
   TechPointsChanged.Raise();
 }
 
-int TankItem::TotalTechPoints() const { return TruncateToInt(static_cast<double>(_techPoints) + DefinitionHost::Current().GlobalTechPoints()); }
+int TankItem::TotalTechPoints() const {
+  return TruncateToInt(static_cast<double>(_techPoints) +
+                       DefinitionHost::Current().GlobalTechPoints());
+}
 
 std::string TankItem::ToString() const {
-  return fmt::format("{} [PartsUpgrades={}, EquippedDecal={}, EquippedPattern={}, TechTreeState={}]", InventoryItem::ToString(), _partsUpgrades.ToString(),
-                     _decal ? _decal->ToString() : "", _pattern ? _pattern->ToString() : "", _techTreeState.ToString());
+  return fmt::format(
+      "{} [PartsUpgrades={}, EquippedDecal={}, EquippedPattern={}, TechTreeState={}]",
+      InventoryItem::ToString(), _partsUpgrades.ToString(), _decal ? _decal->ToString() : "",
+      _pattern ? _pattern->ToString() : "", _techTreeState.ToString());
 }
 
 std::shared_ptr<TankItem> TankFactoryInfo::CreateItem() const {

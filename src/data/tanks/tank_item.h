@@ -20,7 +20,10 @@ class BuyablePartUpgrade;
 class BuyableTechTreeUpgrade;
 
 // `TankData::Item`.
-class TankItem final : public InventoryItem, public IBuyable, public ITitled, public IRankUnlockable {
+class TankItem final : public InventoryItem,
+                       public IBuyable,
+                       public ITitled,
+                       public IRankUnlockable {
  public:
   using BuyablePartUpgrade = ::BuyablePartUpgrade;
   using BuyableTechTreeUpgrade = ::BuyableTechTreeUpgrade;
@@ -46,8 +49,12 @@ class TankItem final : public InventoryItem, public IBuyable, public ITitled, pu
   ::UniqueId TemplateAssetId() const { return Data()->TemplateAssetId(); }
   Asset<Sprite> GarageTumbnail() const { return Data()->Thumbnail(); }
   Vector3 GarageDroneOffset() const { return Data()->GarageDroneOffset(); }
-  bool HasNewRedPointForAccessoryWeapon() const { return Data()->HasNewRedPointForAccessoryWeapon(); }
-  const TankPartLevelsInfo& AccessoryWeaponUnlockLevelInfo() const { return Data()->AccessoryWeaponUnlockLevelInfo(); }
+  bool HasNewRedPointForAccessoryWeapon() const {
+    return Data()->HasNewRedPointForAccessoryWeapon();
+  }
+  const TankPartLevelsInfo& AccessoryWeaponUnlockLevelInfo() const {
+    return Data()->AccessoryWeaponUnlockLevelInfo();
+  }
 
   // Parts. Level 0 asks for the next one; an unknown id is an error.
   auto& PartsUpgrades(this auto& self) { return self._partsUpgrades; }
@@ -58,10 +65,14 @@ class TankItem final : public InventoryItem, public IBuyable, public ITitled, pu
 
   // The tech tree.
   auto& TechTreeState(this auto& self) { return self._techTreeState; }
-  bool ContainsTechTreeUpgrade(::UniqueId id) const { return TechTreeInfo().AllNodes().Contains(id); }
+  bool ContainsTechTreeUpgrade(::UniqueId id) const {
+    return TechTreeInfo().AllNodes().Contains(id);
+  }
   std::shared_ptr<BuyableTechTreeUpgrade> GetBuyableTechTreeUpgrade(const TechTreeNode& node);
   std::shared_ptr<BuyableTechTreeUpgrade> GetBuyableTechTreeUpgrade(::UniqueId id);
-  std::vector<const TechTreeNode*> UpgradableTechTreeNodes() const { return _techTreeState.UpgradableNodes(); }
+  std::vector<const TechTreeNode*> UpgradableTechTreeNodes() const {
+    return _techTreeState.UpgradableNodes();
+  }
   const TechTreeNode* EquippedTechNode() const { return _techTreeState.TechSkillNode(); }
   void SetEquippedTechNode(const TechTreeNode* node) { _techTreeState.SetTechSkillNode(node); }
   Def<SkillData> EquippedTechSkill() const { return _techTreeState.TechSkill(); }
@@ -75,7 +86,9 @@ class TankItem final : public InventoryItem, public IBuyable, public ITitled, pu
   const std::shared_ptr<TankDecalItem>& EquippedDecal() const { return _decal; }
   void SetEquippedDecal(std::shared_ptr<TankDecalItem> decal) { _decal = std::move(decal); }
   const std::shared_ptr<TankPatternItem>& EquippedPattern() const { return _pattern; }
-  void SetEquippedPattern(std::shared_ptr<TankPatternItem> pattern) { _pattern = std::move(pattern); }
+  void SetEquippedPattern(std::shared_ptr<TankPatternItem> pattern) {
+    _pattern = std::move(pattern);
+  }
   const std::shared_ptr<DroneItem>& EquippedDrone() const { return _drone; }
   void SetEquippedDrone(std::shared_ptr<DroneItem> drone) { _drone = std::move(drone); }
   const std::shared_ptr<TankTrailItem>& EquippedTrail() const { return _trail; }
@@ -83,9 +96,13 @@ class TankItem final : public InventoryItem, public IBuyable, public ITitled, pu
   const std::shared_ptr<SocialCardItem>& EquippedClanCard() const { return _clanCard; }
   void SetEquippedClanCard(std::shared_ptr<SocialCardItem> card) { _clanCard = std::move(card); }
   const std::shared_ptr<SocialCardItem>& EquippedClanCardFlag() const { return _clanCardFlag; }
-  void SetEquippedClanCardFlag(std::shared_ptr<SocialCardItem> card) { _clanCardFlag = std::move(card); }
+  void SetEquippedClanCardFlag(std::shared_ptr<SocialCardItem> card) {
+    _clanCardFlag = std::move(card);
+  }
   const std::shared_ptr<User::ICommanderModifier>& CommanderModifier() const { return _commanders; }
-  void SetCommanderModifier(std::shared_ptr<User::ICommanderModifier> commanders) { _commanders = std::move(commanders); }
+  void SetCommanderModifier(std::shared_ptr<User::ICommanderModifier> commanders) {
+    _commanders = std::move(commanders);
+  }
 
   // What each piece changes; `One` for an empty place.
   TankAttributesChange CustomsAttributesChange() const;
@@ -100,11 +117,17 @@ class TankItem final : public InventoryItem, public IBuyable, public ITitled, pu
 
   // After steps 1 to 4.
   const TankAttributes& BaseAttributes() const { return Data()->BaseAttributes(); }
-  TankAttributes BaseUpgradedAttributes() const { return BaseAttributes() * _partsUpgrades.GetAttributesChange(); }
-  TankAttributes UpgradedAttributes() const { return BaseUpgradedAttributes() * UpgradedAttributeGain(); }
+  TankAttributes BaseUpgradedAttributes() const {
+    return BaseAttributes() * _partsUpgrades.GetAttributesChange();
+  }
+  TankAttributes UpgradedAttributes() const {
+    return BaseUpgradedAttributes() * UpgradedAttributeGain();
+  }
   TankAttributes CurrentAttributes() const { return UpgradedAttributes() * EquipmentChange(); }
   // Without gain step and equipment.
-  TankAttributes MaxedAttributes() const { return BaseAttributes() * _partsUpgrades.GetMaxedAttributesChange(); }
+  TankAttributes MaxedAttributes() const {
+    return BaseAttributes() * _partsUpgrades.GetMaxedAttributesChange();
+  }
 
   // Each of these works out all of `CurrentAttributes`.
   float TurnForce() const { return CurrentAttributes().TurnForce(); }
@@ -123,7 +146,8 @@ class TankItem final : public InventoryItem, public IBuyable, public ITitled, pu
   float ReloadTime() const { return CurrentAttributes().ReloadTime(); }
 
   // Previews: the attributes with these in place of what is equipped. Null is an empty place.
-  TankAttributes GetAttributesForCustoms(const TankPatternItem* pattern, const TankDecalItem* decal) const;
+  TankAttributes GetAttributesForCustoms(const TankPatternItem* pattern,
+                                         const TankDecalItem* decal) const;
   TankAttributes GetAttributesForDrones(const DroneItem* drone) const;
   TankAttributes GetAttributesForTrails(const TankTrailItem* trail) const;
   TankAttributes GetAttributesForClanCard(const SocialCardItem* card) const;
@@ -133,11 +157,15 @@ class TankItem final : public InventoryItem, public IBuyable, public ITitled, pu
   TankAttributes GetBaseAttributesForPartUpgrade(TankPartName name, int level) const;
 
   // The accessory weapon; only the parts change it.
-  const AccessoryAttributes& BaseAccessoryWeaponAttributes() const { return Data()->BaseAccessoryWeaponAttributes(); }
+  const AccessoryAttributes& BaseAccessoryWeaponAttributes() const {
+    return Data()->BaseAccessoryWeaponAttributes();
+  }
   AccessoryAttributes UpgradedAccessoryWeaponAttributes() const;
   AccessoryAttributes UpgradedAccessoryWeaponAttributesForAbs() const;
-  AccessoryAttributes GetAccessoryWeaponAttributesForPartUpgrade(TankPartName name, int level) const;
-  AccessoryAttributes GetAccessoryWeaponAttributesForPartUpgradeAbs(TankPartName name, int level) const;
+  AccessoryAttributes GetAccessoryWeaponAttributesForPartUpgrade(TankPartName name,
+                                                                 int level) const;
+  AccessoryAttributes GetAccessoryWeaponAttributesForPartUpgradeAbs(TankPartName name,
+                                                                    int level) const;
 
   std::string ToString() const override;
 
@@ -148,7 +176,9 @@ class TankItem final : public InventoryItem, public IBuyable, public ITitled, pu
   std::array<TankAttributesChange, kPlaces> EquipmentChanges() const;
   TankAttributesChange EquipmentChange() const { return GetAdditionAttributes(EquipmentChanges()); }
   TankAttributes Preview(Place place, const TankAttributesChange& change) const;
-  std::shared_ptr<TankItem> Self() { return std::static_pointer_cast<TankItem>(shared_from_this()); }
+  std::shared_ptr<TankItem> Self() {
+    return std::static_pointer_cast<TankItem>(shared_from_this());
+  }
 
   TankPartLevels _partsUpgrades;
   TankTechState _techTreeState;

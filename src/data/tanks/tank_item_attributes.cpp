@@ -7,7 +7,9 @@
 
 namespace {
 
-const TankAttributesChange& ChangeOf(const TimedGearItem* gear) { return gear ? gear->AttributesChange() : TankAttributesChange::One; }
+const TankAttributesChange& ChangeOf(const TimedGearItem* gear) {
+  return gear ? gear->AttributesChange() : TankAttributesChange::One;
+}
 
 TankAttributesChange ChangeOf(const SocialCardItem* card) {
   if (card) Pending("the clan store's cards");
@@ -16,26 +18,38 @@ TankAttributesChange ChangeOf(const SocialCardItem* card) {
 
 }  // namespace
 
-TankAttributesChange TankItem::CustomsAttributesChange() const { return ChangeOf(_decal.get()) * ChangeOf(_pattern.get()); }
+TankAttributesChange TankItem::CustomsAttributesChange() const {
+  return ChangeOf(_decal.get()) * ChangeOf(_pattern.get());
+}
 TankAttributesChange TankItem::DronesAttributesChange() const { return ChangeOf(_drone.get()); }
 TankAttributesChange TankItem::TrailAttributesChange() const { return ChangeOf(_trail.get()); }
 TankAttributesChange TankItem::ClanCardAttribute() const { return ChangeOf(_clanCard.get()); }
-TankAttributesChange TankItem::ClanCardAttributeFlag() const { return ChangeOf(_clanCardFlag.get()); }
+TankAttributesChange TankItem::ClanCardAttributeFlag() const {
+  return ChangeOf(_clanCardFlag.get());
+}
 
-TankAttributesChange TankItem::CommanderAttribute() const { return _commanders ? _commanders->GetAttributesChange() : TankAttributesChange::One; }
+TankAttributesChange TankItem::CommanderAttribute() const {
+  return _commanders ? _commanders->GetAttributesChange() : TankAttributesChange::One;
+}
 
-DroneAttributesChange TankItem::CommanderDroneAttribute() const { return _commanders ? _commanders->GetDroneAttributesChange() : DroneAttributesChange::One; }
+DroneAttributesChange TankItem::CommanderDroneAttribute() const {
+  return _commanders ? _commanders->GetDroneAttributesChange() : DroneAttributesChange::One;
+}
 
-TankAttributesChange TankItem::UpgradedAttributeGain() const { return Data()->UpgradeAttributeGain().GetAttributesChange(_partsUpgrades); }
+TankAttributesChange TankItem::UpgradedAttributeGain() const {
+  return Data()->UpgradeAttributeGain().GetAttributesChange(_partsUpgrades);
+}
 
-TankAttributesChange TankItem::GetAdditionAttributes(std::span<const TankAttributesChange> changes) {
+TankAttributesChange TankItem::GetAdditionAttributes(
+    std::span<const TankAttributesChange> changes) {
   TankAttributesChange sum;
   for (const TankAttributesChange& change : changes) sum = sum.Addition(change);
   return sum;
 }
 
 std::array<TankAttributesChange, TankItem::kPlaces> TankItem::EquipmentChanges() const {
-  return {CustomsAttributesChange(), DronesAttributesChange(), TrailAttributesChange(), CommanderAttribute(), ClanCardAttribute(), ClanCardAttributeFlag()};
+  return {CustomsAttributesChange(), DronesAttributesChange(), TrailAttributesChange(),
+          CommanderAttribute(),      ClanCardAttribute(),      ClanCardAttributeFlag()};
 }
 
 TankAttributes TankItem::Preview(Place place, const TankAttributesChange& change) const {
@@ -44,32 +58,53 @@ TankAttributes TankItem::Preview(Place place, const TankAttributesChange& change
   return UpgradedAttributes() * GetAdditionAttributes(changes);
 }
 
-TankAttributes TankItem::GetAttributesForCustoms(const TankPatternItem* pattern, const TankDecalItem* decal) const { return Preview(kCustoms, ChangeOf(pattern) * ChangeOf(decal)); }
+TankAttributes TankItem::GetAttributesForCustoms(const TankPatternItem* pattern,
+                                                 const TankDecalItem* decal) const {
+  return Preview(kCustoms, ChangeOf(pattern) * ChangeOf(decal));
+}
 
-TankAttributes TankItem::GetAttributesForDrones(const DroneItem* drone) const { return Preview(kDrone, ChangeOf(drone)); }
+TankAttributes TankItem::GetAttributesForDrones(const DroneItem* drone) const {
+  return Preview(kDrone, ChangeOf(drone));
+}
 
-TankAttributes TankItem::GetAttributesForTrails(const TankTrailItem* trail) const { return Preview(kTrail, ChangeOf(trail)); }
+TankAttributes TankItem::GetAttributesForTrails(const TankTrailItem* trail) const {
+  return Preview(kTrail, ChangeOf(trail));
+}
 
-TankAttributes TankItem::GetAttributesForClanCard(const SocialCardItem* card) const { return Preview(kClanCard, ChangeOf(card)); }
+TankAttributes TankItem::GetAttributesForClanCard(const SocialCardItem* card) const {
+  return Preview(kClanCard, ChangeOf(card));
+}
 
-TankAttributes TankItem::GetAttributesForClanCardFlag(const SocialCardItem* card) const { return Preview(kClanCardFlag, ChangeOf(card)); }
+TankAttributes TankItem::GetAttributesForClanCardFlag(const SocialCardItem* card) const {
+  return Preview(kClanCardFlag, ChangeOf(card));
+}
 
 TankAttributes TankItem::GetAttributesForPartUpgrade(TankPartName name, int level) const {
-  return BaseAttributes() * _partsUpgrades.GetAttributesChangeForUpgrade(name, level) * UpgradedAttributeGain() * EquipmentChange();
+  return BaseAttributes() * _partsUpgrades.GetAttributesChangeForUpgrade(name, level) *
+         UpgradedAttributeGain() * EquipmentChange();
 }
 
 TankAttributes TankItem::GetBaseAttributesForPartUpgrade(TankPartName name, int level) const {
-  return BaseAttributes() * _partsUpgrades.GetAttributesChangeForUpgrade(name, level) * EquipmentChange();
+  return BaseAttributes() * _partsUpgrades.GetAttributesChangeForUpgrade(name, level) *
+         EquipmentChange();
 }
 
-AccessoryAttributes TankItem::UpgradedAccessoryWeaponAttributes() const { return BaseAccessoryWeaponAttributes() * _partsUpgrades.GetAccessoryWeaponAttributes(); }
-
-AccessoryAttributes TankItem::UpgradedAccessoryWeaponAttributesForAbs() const { return BaseAccessoryWeaponAttributes() * _partsUpgrades.GetAccessoryWeaponAttributesForAbs(); }
-
-AccessoryAttributes TankItem::GetAccessoryWeaponAttributesForPartUpgrade(TankPartName name, int level) const {
-  return BaseAccessoryWeaponAttributes() * _partsUpgrades.GetAccessoryWeaponAttributesForUpgrade(name, level);
+AccessoryAttributes TankItem::UpgradedAccessoryWeaponAttributes() const {
+  return BaseAccessoryWeaponAttributes() * _partsUpgrades.GetAccessoryWeaponAttributes();
 }
 
-AccessoryAttributes TankItem::GetAccessoryWeaponAttributesForPartUpgradeAbs(TankPartName name, int level) const {
-  return BaseAccessoryWeaponAttributes() * _partsUpgrades.GetAccessoryWeaponAttributesForUpgradeForAbs(name, level);
+AccessoryAttributes TankItem::UpgradedAccessoryWeaponAttributesForAbs() const {
+  return BaseAccessoryWeaponAttributes() * _partsUpgrades.GetAccessoryWeaponAttributesForAbs();
+}
+
+AccessoryAttributes TankItem::GetAccessoryWeaponAttributesForPartUpgrade(TankPartName name,
+                                                                         int level) const {
+  return BaseAccessoryWeaponAttributes() *
+         _partsUpgrades.GetAccessoryWeaponAttributesForUpgrade(name, level);
+}
+
+AccessoryAttributes TankItem::GetAccessoryWeaponAttributesForPartUpgradeAbs(TankPartName name,
+                                                                            int level) const {
+  return BaseAccessoryWeaponAttributes() *
+         _partsUpgrades.GetAccessoryWeaponAttributesForUpgradeForAbs(name, level);
 }

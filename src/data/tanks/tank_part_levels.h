@@ -26,7 +26,9 @@ class TankPartLevels {
   void Set(TankPartName name, int level);
   void SetFromInfo(const Info& info);
   // True for the next level only; at the maximum, for the maximum.
-  bool CanUpgrade(TankPartName name, int level) const { return level == std::min((*this)[name] + 1, GetMaxLevel(name)); }
+  bool CanUpgrade(TankPartName name, int level) const {
+    return level == std::min((*this)[name] + 1, GetMaxLevel(name));
+  }
 
   // Each of these: at the present levels, at the highest, and with one part at another level.
   TankAttributesChange GetAttributesChange() const;
@@ -34,10 +36,12 @@ class TankPartLevels {
   TankAttributesChange GetAttributesChangeForUpgrade(TankPartName name, int level) const;
   AccessoryWeaponAttributes GetAccessoryWeaponAttributes() const;
   AccessoryWeaponAttributes GetMaxedAccessoryWeaponAttributes() const;
-  AccessoryWeaponAttributes GetAccessoryWeaponAttributesForUpgrade(TankPartName name, int level) const;
+  AccessoryWeaponAttributes GetAccessoryWeaponAttributesForUpgrade(TankPartName name,
+                                                                   int level) const;
   // Only the replacement time of these two means anything.
   AccessoryWeaponAttributes GetAccessoryWeaponAttributesForAbs() const;
-  AccessoryWeaponAttributes GetAccessoryWeaponAttributesForUpgradeForAbs(TankPartName name, int level) const;
+  AccessoryWeaponAttributes GetAccessoryWeaponAttributesForUpgradeForAbs(TankPartName name,
+                                                                         int level) const;
 
   std::string ToString() const;
 

@@ -15,7 +15,8 @@ TankAttributesChange TankPart::GetAttributesChange(int upgradeLevel) const {
 
 AccessoryWeaponAttributes TankPart::GetAccessoryWeaponAttributes(int upgradeLevel) const {
   AccessoryWeaponAttributes product;
-  for (const Upgrade& step : StepsUpTo(upgradeLevel)) product = product * step.AccessoryWeaponAttributes();
+  for (const Upgrade& step : StepsUpTo(upgradeLevel))
+    product = product * step.AccessoryWeaponAttributes();
   return product;
 }
 
@@ -23,8 +24,10 @@ AccessoryWeaponAttributes TankPart::GetAccessoryWeaponAttributesForAbs(int upgra
   AccessoryWeaponAttributes sum;
   for (const Upgrade& step : StepsUpTo(upgradeLevel)) {
     const AccessoryWeaponAttributes& change = step.AccessoryWeaponAttributes();
-    sum = sum + AccessoryWeaponAttributes{ScaleBias::Biased(change.Damage().Bias()), ScaleBias::Biased(change.BulletCapacity().Bias()),
-                                          ScaleBias::Biased(-change.BulletReplacementTime().Bias()), ScaleBias::Biased(change.AttackInterval().Bias())};
+    sum = sum + AccessoryWeaponAttributes{ScaleBias::Biased(change.Damage().Bias()),
+                                          ScaleBias::Biased(change.BulletCapacity().Bias()),
+                                          ScaleBias::Biased(-change.BulletReplacementTime().Bias()),
+                                          ScaleBias::Biased(change.AttackInterval().Bias())};
   }
   return sum;
 }
@@ -35,7 +38,8 @@ const UniquelyIdentifiedList<TankParts::UniquePartNameLevel>& TankParts::AllUpgr
   if (_allUpgrades) return *_allUpgrades;
   std::vector<UniquePartNameLevel> all;
   for (const TankPartName name : kTankParts) {
-    for (int level = 0; const TankPartUpgrade& step : (*this)[name]) all.push_back({step.UniqueId(), name, ++level});
+    for (int level = 0; const TankPartUpgrade& step : (*this)[name])
+      all.push_back({step.UniqueId(), name, ++level});
   }
   return _allUpgrades.emplace(std::move(all));
 }

@@ -13,7 +13,9 @@
 enum class TankPartName { Turret, Muzzle, Chassis, Engine, Track, AccessoryWeapon };
 
 // The order in which the parts are listed, and their changes multiplied.
-inline constexpr std::array kTankParts{TankPartName::Muzzle, TankPartName::Turret, TankPartName::Chassis, TankPartName::Track, TankPartName::Engine, TankPartName::AccessoryWeapon};
+inline constexpr std::array kTankParts{TankPartName::Muzzle,  TankPartName::Turret,
+                                       TankPartName::Chassis, TankPartName::Track,
+                                       TankPartName::Engine,  TankPartName::AccessoryWeapon};
 // Without the accessory weapon, whose level counts towards nothing else.
 inline constexpr std::span kMainTankParts = std::span(kTankParts).first<5>();
 
@@ -29,12 +31,18 @@ struct PerTankPart {
 
   auto& operator[](this auto& self, TankPartName name) {
     switch (name) {
-      case TankPartName::Muzzle: return self._muzzle;
-      case TankPartName::Turret: return self._turret;
-      case TankPartName::Chassis: return self._chassis;
-      case TankPartName::Track: return self._track;
-      case TankPartName::Engine: return self._engine;
-      case TankPartName::AccessoryWeapon: return self._accessoryWeapon;
+      case TankPartName::Muzzle:
+        return self._muzzle;
+      case TankPartName::Turret:
+        return self._turret;
+      case TankPartName::Chassis:
+        return self._chassis;
+      case TankPartName::Track:
+        return self._track;
+      case TankPartName::Engine:
+        return self._engine;
+      case TankPartName::AccessoryWeapon:
+        return self._accessoryWeapon;
     }
     throw ArgumentError("Invalid PartName");
   }
@@ -52,9 +60,15 @@ class TankPartUpgrade : public IOverridable {
   const BuyableInfo& BaseStoreInfo() const { return _storeInfo; }
   void SetBaseStoreInfo(BuyableInfo info) { _storeInfo.Override(std::move(info)); }
   const TankAttributesChange& AttributesChange() const { return _attributesChange; }
-  void SetAttributesChange(const TankAttributesChange& change) { _attributesChange.Override(change); }
-  const ::AccessoryWeaponAttributes& AccessoryWeaponAttributes() const { return _accessoryWeaponAttributes; }
-  void SetAccessoryWeaponAttributes(const ::AccessoryWeaponAttributes& change) { _accessoryWeaponAttributes.Override(change); }
+  void SetAttributesChange(const TankAttributesChange& change) {
+    _attributesChange.Override(change);
+  }
+  const ::AccessoryWeaponAttributes& AccessoryWeaponAttributes() const {
+    return _accessoryWeaponAttributes;
+  }
+  void SetAccessoryWeaponAttributes(const ::AccessoryWeaponAttributes& change) {
+    _accessoryWeaponAttributes.Override(change);
+  }
 
   void Check(ContentCheck& check) const;
 
@@ -78,7 +92,9 @@ class TankPart {
   auto begin(this auto& self) { return self._upgrades.begin(); }
   auto end(this auto& self) { return self._upgrades.end(); }
   // For a level that the part does not have: null, and a range error.
-  auto* Get(this auto& self, int level) { return level >= 1 && level <= self.Count() ? &self._upgrades[level - 1] : nullptr; }
+  auto* Get(this auto& self, int level) {
+    return level >= 1 && level <= self.Count() ? &self._upgrades[level - 1] : nullptr;
+  }
   auto& operator[](this auto& self, int level) {
     if (auto* step = self.Get(level)) return *step;
     throw RangeError(fmt::format("The part has no level {}", level), "level");
@@ -93,7 +109,9 @@ class TankPart {
   void Check(ContentCheck& check) const;
 
  private:
-  std::span<const Upgrade> StepsUpTo(int level) const { return std::span(_upgrades).first(Clamp(level, 0, Count())); }
+  std::span<const Upgrade> StepsUpTo(int level) const {
+    return std::span(_upgrades).first(Clamp(level, 0, Count()));
+  }
 
   std::string _titleString;
   LocalizationKey _title;

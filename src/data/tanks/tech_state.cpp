@@ -2,7 +2,9 @@
 
 #include <fmt/ranges.h>
 
-bool TankTechState::IsUpgraded(const Node& node) const { return std::ranges::find(_upgradedNodes, &node) != _upgradedNodes.end(); }
+bool TankTechState::IsUpgraded(const Node& node) const {
+  return std::ranges::find(_upgradedNodes, &node) != _upgradedNodes.end();
+}
 
 int TankTechState::UpgradeDepth(const Node& node) const {
   if (IsUpgraded(node)) return node.Depth();
@@ -49,5 +51,6 @@ void TankTechState::InjectNodeUpgraded(UniqueId id) {
 std::string TankTechState::ToString() const {
   std::vector<std::string> names;
   for (const Node* node : _upgradedNodes) names.push_back(node->Name());
-  return fmt::format("State [UpgradedNodes=[{}], TechSkill={}]", fmt::join(names, ","), TechSkill().ToString());
+  return fmt::format("State [UpgradedNodes=[{}], TechSkill={}]", fmt::join(names, ","),
+                     TechSkill().ToString());
 }

@@ -5,7 +5,8 @@
 #include "data/tanks/tech_tree.h"
 #include "engine/world/event.h"
 
-// `TankData::TechTree::State`: the nodes that one owned tank has bought, and the one whose skill it uses.
+// `TankData::TechTree::State`: the nodes that one owned tank has bought, and the one whose skill it
+// uses.
 class TankTechState {
  public:
   using Node = TechTreeNode;
@@ -16,7 +17,9 @@ class TankTechState {
   bool IsUpgraded(const Node& node) const;
   bool MissingUpgrade(const Node& node) const { return !IsUpgraded(node); }
   // Whether the way to it is open; true also for a node that is bought.
-  bool CanUpgrade(const Node& node) const { return node.Parent() ? IsUpgraded(*node.Parent()) : Contains(node); }
+  bool CanUpgrade(const Node& node) const {
+    return node.Parent() ? IsUpgraded(*node.Parent()) : Contains(node);
+  }
   bool CanUpgrade() const { return !UpgradableNodes().empty(); }
   // The depth of the nearest bought node from this one upwards, or -1.
   int UpgradeDepth(const Node& node) const;
@@ -34,7 +37,9 @@ class TankTechState {
 
   // What the server says is taken without tests and events. An unknown id is ignored.
   void InjectNodeUpgraded(UniqueId id);
-  void InjectTechSkillNode(UniqueId id) { _techSkillNode = _techTree->AllNodes().Get(id, _techSkillNode); }
+  void InjectTechSkillNode(UniqueId id) {
+    _techSkillNode = _techTree->AllNodes().Get(id, _techSkillNode);
+  }
 
   std::string ToString() const;
 

@@ -6,11 +6,17 @@
 
 REGISTER_DEFINITION(TechTreeNodeTypeData);
 
-std::string TechTreeNodeTypeData::Title() const { return _skill ? _skill->Title() : _title.GetLocalized(); }
+std::string TechTreeNodeTypeData::Title() const {
+  return _skill ? _skill->Title() : _title.GetLocalized();
+}
 
-std::string TechTreeNodeTypeData::TitleCn() const { return _skill ? _skill->TitleCn() : _title.GetLocalizedCn(); }
+std::string TechTreeNodeTypeData::TitleCn() const {
+  return _skill ? _skill->TitleCn() : _title.GetLocalizedCn();
+}
 
-Asset<Sprite> TechTreeNodeTypeData::Thumbnail() const { return _skill ? _skill->Thumbnail() : _thumbnail; }
+Asset<Sprite> TechTreeNodeTypeData::Thumbnail() const {
+  return _skill ? _skill->Thumbnail() : _thumbnail;
+}
 
 std::vector<const TechTreeNode*> TechTreeNode::Path() const {
   std::vector<const TechTreeNode*> path;
@@ -20,7 +26,8 @@ std::vector<const TechTreeNode*> TechTreeNode::Path() const {
 
 std::vector<const TechTreeNode*> TechTreeNode::Leafs() const {
   std::vector<const TechTreeNode*> nodes = TankTechTree::RecurseNode(*this);
-  std::erase_if(nodes, [this](const TechTreeNode* node) { return node == this || !node->IsLeaf(); });
+  std::erase_if(nodes,
+                [this](const TechTreeNode* node) { return node == this || !node->IsLeaf(); });
   return nodes;
 }
 
@@ -33,7 +40,8 @@ void TechTreeNode::Check(ContentCheck& check) const {
 
 std::vector<const TechTreeNode*> TankTechTree::RecurseNode(const Node& node) {
   std::vector<const Node*> nodes{&node};
-  for (const Node* child : node.Children()) std::ranges::copy(RecurseNode(*child), std::back_inserter(nodes));
+  for (const Node* child : node.Children())
+    std::ranges::copy(RecurseNode(*child), std::back_inserter(nodes));
   return nodes;
 }
 
@@ -46,7 +54,8 @@ void TankTechTree::OnLoaded() {
   std::vector<Node*> above;
   for (Node& node : _nodes) {
     while (!above.empty() && above.back()->_depth >= node._depth) above.pop_back();
-    Node* parent = !above.empty() && above.back()->_depth + 1 == node._depth ? above.back() : nullptr;
+    Node* parent =
+        !above.empty() && above.back()->_depth + 1 == node._depth ? above.back() : nullptr;
     node._parent = parent;
     (parent ? parent->_children : _roots).push_back(&node);
     above.push_back(&node);

@@ -7,7 +7,8 @@ UIAttributes UIAttributes::FromTankAttributes(float mass, const TankAttributes& 
   return {.Armor = attributes.TotalEnergy(),
           .Attack = static_cast<int16_t>(attributes.BaseDamage()),
           .FireSpeed = attributes.RoundsPerMinute(),
-          .Movement = (attributes.Force() * TankData::SpeedToMovement) / (attributes.ForwardFriction() * mass)};
+          .Movement = (attributes.Force() * TankData::SpeedToMovement) /
+                      (attributes.ForwardFriction() * mass)};
 }
 
 int UIAttributes::TankPower(float mass, const TankAttributes& attributes) {
@@ -15,9 +16,13 @@ int UIAttributes::TankPower(float mass, const TankAttributes& attributes) {
   return TruncateToInt(static_cast<double>(shown.Armor) + shown.Attack);
 }
 
-int UIAttributes::BaseTankPower(float mass, const TankItem& tank) { return TankPower(mass, tank.BaseAttributes()); }
+int UIAttributes::BaseTankPower(float mass, const TankItem& tank) {
+  return TankPower(mass, tank.BaseAttributes());
+}
 
-int UIAttributes::MaxTankPower(float mass, const TankItem& tank) { return TankPower(mass, tank.MaxedAttributes()); }
+int UIAttributes::MaxTankPower(float mass, const TankItem& tank) {
+  return TankPower(mass, tank.MaxedAttributes());
+}
 
 int UIAttributes::CurrentTankPower(float mass, const TankItem& tank) {
   double power = TankPower(mass, tank.CurrentAttributes());
@@ -31,24 +36,34 @@ int UIAttributes::CurrentTankPower(float mass, const TankItem& tank) {
 
 float UIAttributes::GetAttributeValue(UIAttrType type) const {
   switch (type) {
-    case UIAttrType::Armor: return static_cast<float>(Armor);
-    case UIAttrType::Attack: return Attack;
-    case UIAttrType::FireSpeed: return FireSpeed;
-    case UIAttrType::Movement: return Movement;
-    case UIAttrType::Drone: return DroneAttack;
-    default: return 0;
+    case UIAttrType::Armor:
+      return static_cast<float>(Armor);
+    case UIAttrType::Attack:
+      return Attack;
+    case UIAttrType::FireSpeed:
+      return FireSpeed;
+    case UIAttrType::Movement:
+      return Movement;
+    case UIAttrType::Drone:
+      return DroneAttack;
+    default:
+      return 0;
   }
 }
 
-UIAccessoryWeaponAttribute UIAccessoryWeaponAttribute::FromTankAttributes(const AccessoryAttributes& attributes) {
-  return {attributes.Damage(), attributes.BulletCapacity(), attributes.BulletReplacementTime(), attributes.AttackInterval()};
+UIAccessoryWeaponAttribute UIAccessoryWeaponAttribute::FromTankAttributes(
+    const AccessoryAttributes& attributes) {
+  return {attributes.Damage(), attributes.BulletCapacity(), attributes.BulletReplacementTime(),
+          attributes.AttackInterval()};
 }
 
 int UIAccessoryWeaponAttribute::AccessoryWeaponPower(const AccessoryAttributes& attributes) {
   return FloorToInt(attributes.Damage() * std::max(attributes.BulletCapacity(), 1.0f));
 }
 
-int UIAccessoryWeaponAttribute::BaseAccessoryWeaponPower(const TankItem& tank) { return AccessoryWeaponPower(tank.BaseAccessoryWeaponAttributes()); }
+int UIAccessoryWeaponAttribute::BaseAccessoryWeaponPower(const TankItem& tank) {
+  return AccessoryWeaponPower(tank.BaseAccessoryWeaponAttributes());
+}
 
 int UIAccessoryWeaponAttribute::CurrentAccessoryWeaponPower(const TankItem& tank) {
   if (tank.Data()->AccessoryWeaponType() == AccessoryWeapon::Null) return 0;
@@ -57,10 +72,15 @@ int UIAccessoryWeaponAttribute::CurrentAccessoryWeaponPower(const TankItem& tank
 
 float UIAccessoryWeaponAttribute::GetAttributeValue(UIAccessoryWeaponAttributeType type) const {
   switch (type) {
-    case UIAccessoryWeaponAttributeType::Damage: return Damage;
-    case UIAccessoryWeaponAttributeType::BulletCapacity: return BulletCapacity;
-    case UIAccessoryWeaponAttributeType::BulletReplacementTime: return BulletReplacementTime;
-    case UIAccessoryWeaponAttributeType::AttackInterval: return AttackInterval;
-    default: return 0;
+    case UIAccessoryWeaponAttributeType::Damage:
+      return Damage;
+    case UIAccessoryWeaponAttributeType::BulletCapacity:
+      return BulletCapacity;
+    case UIAccessoryWeaponAttributeType::BulletReplacementTime:
+      return BulletReplacementTime;
+    case UIAccessoryWeaponAttributeType::AttackInterval:
+      return AttackInterval;
+    default:
+      return 0;
   }
 }

@@ -8,7 +8,13 @@
 struct AccessoryAttributes;
 
 enum class UIAttrType { Armor, Attack, FireSpeed, Movement, Drone, ExtraArmor, no };
-enum class UIAccessoryWeaponAttributeType { Null, Damage, BulletCapacity, BulletReplacementTime, AttackInterval };
+enum class UIAccessoryWeaponAttributeType {
+  Null,
+  Damage,
+  BulletCapacity,
+  BulletReplacementTime,
+  AttackInterval
+};
 
 struct UIAttributes {
   static UIAttributes FromTankAttributes(float mass, const TankAttributes& attributes);

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "data/gear/power_up_card_data.h"
+#include "data/tokens/commander_attributes_change.h"
+#include "metagame/records/user/commanders.h"
+
+namespace User {
+
+// What a player's commanders give a tank. The profile implements it.
+class ICommanderModifier {
+ public:
+  using Commanders = std::vector<HandlerResponses::Metagame::CommanderRoleResult>;
+
+  virtual ~ICommanderModifier() = default;
+
+  // Takes all commanders of the player, and a new `Id`.
+  virtual void GenerateAttributes(Commanders commanders) = 0;
+  virtual const Commanders& allUserCommander() const = 0;
+  virtual void RoleFilter(Commanders& commanders) const = 0;
+  virtual UniqueId Id() const = 0;
+  // Whether a commander on any equipped tank opens the fourth card slot.
+  virtual void CheckUnlock4thSlot() = 0;
+  virtual bool Unlock4thSlot() const = 0;
+
+  // Sums the commanders of one tank; all that follows answers for these.
+  virtual void SetUpAttributesChange(const std::vector<UniqueId>& equipCommanderIds) = 0;
+  virtual TankAttributesChange GetAttributesChange() const = 0;
+  virtual DroneAttributesChange GetDroneAttributesChange() const = 0;
+  virtual const std::vector<Def<SkillData>>& UnlockedSkills() const = 0;
+  virtual bool SingleUnlock4thSlot() const = 0;
+  virtual ScaleBias CardUseTime() const = 0;
+  virtual ScaleBias CardCd() const = 0;
+  virtual std::optional<ReduceCdClass> SpecialCardCd() const = 0;
+};
+
+}  // namespace User
