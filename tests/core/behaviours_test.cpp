@@ -50,9 +50,9 @@ TEST_F(Behaviours, FollowOnlyTheMaskedAxesAndTheQualityLevel) {
 }
 
 TEST_F(Behaviours, BearEmptyTemplates) {
-  for (auto type :
-       {"Agent.FollowPath", "CameraRollercoaster", "Framework.CameraScreenAnchor", "ManyRotator",
-        "EnhancedRotator", "SizeByDistance", "ShaderDataController", "Framework.TemplateSpawner"}) {
+  for (auto type : {"Agent.FollowPath", "CameraRollercoaster", "Framework.CameraScreenAnchor",
+                    "ManyRotator", "EnhancedRotator", "SizeByDistance", "ShaderDataController",
+                    "WorldMapConection", "Framework.TemplateSpawner"}) {
     Load(fmt::format(R"({{"components": [{{"type": "{}"}}]}})", type));
   }
   RunFor(1);
