@@ -190,7 +190,7 @@ Expected<std::shared_ptr<ObjectTemplate>> ObjectTemplate::Decode(std::string_vie
 }
 
 ObjectTemplate::~ObjectTemplate() {
-  if (_root) _root->DestroyNow();
+  if (_root && !_whole) _root->DestroyNow();
 }
 
 }  // namespace engine

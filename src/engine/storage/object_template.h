@@ -34,12 +34,18 @@ class ObjectTemplate : public Resource {
 
   // Takes over a tree from `World::CreateTemplate`.
   explicit ObjectTemplate(SceneObject& root) : _root(&root) {}
+  // A part of another template, which it keeps loaded.
+  ObjectTemplate(std::shared_ptr<ObjectTemplate> whole, SceneObject& part)
+      : _root(&part), _whole(std::move(whole)) {
+    name = part.name;
+  }
   ~ObjectTemplate() override;
 
   SceneObject& Root() const { return *_root; }
 
  private:
   Ref<SceneObject> _root;
+  std::shared_ptr<ObjectTemplate> _whole;
 };
 
 }  // namespace engine

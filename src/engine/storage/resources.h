@@ -23,9 +23,17 @@ class Resource {
 
 struct TextResource : Resource {
   static constexpr std::array kExtensions{".txt", ".json"};
-  static Expected<std::shared_ptr<TextResource>> Decode(std::string_view bytes, std::string_view file);
+  static Expected<std::shared_ptr<TextResource>> Decode(std::string_view bytes,
+                                                        std::string_view file);
 
   std::string text;
+};
+
+// Files from elsewhere than the assets folder, as those of a loaded bundle.
+class MountedFiles {
+ public:
+  virtual ~MountedFiles() = default;
+  virtual const std::string* FindFile(std::string_view file) const = 0;
 };
 
 // The resources built into the application; a service. A path is relative to the assets folder and
@@ -43,8 +51,10 @@ class Resources {
         const std::optional<std::string> bytes = ReadBytes(file);
         if (!bytes) continue;
         auto decoded = T::Decode(*bytes, file);
-        if (decoded) resource = std::move(*decoded);
-        else Log::Error("Cannot load {}: {}", file, decoded.error());
+        if (decoded)
+          resource = std::move(*decoded);
+        else
+          Log::Error("Cannot load {}: {}", file, decoded.error());
         break;
       }
     }
@@ -54,12 +64,23 @@ class Resources {
 
   // Makes something that code has made loadable. It is never released.
   template <class T>
-  void Add(std::string_view path, std::shared_ptr<T> resource) { Keep(typeid(T), path, std::move(resource), true); }
+  void Add(std::string_view path, std::shared_ptr<T> resource) {
+    Keep(typeid(T), path, std::move(resource), true);
+  }
   // Lays a file, named with its extension, over the assets folder.
   void AddFile(std::string file, std::string bytes);
 
   // None for a missing file, and for a name that leads out of the folder.
   std::optional<std::string> ReadBytes(std::string_view file) const;
+
+  // While they live, these files fill the gaps of the assets folder. They never replace one of its
+  // own.
+  void Mount(std::weak_ptr<const MountedFiles> files);
+  std::optional<std::string> ReadMounted(std::string_view file) const;
+
+  // Whether the application itself has anything at this path, of whatever kind.
+  bool Has(std::string_view path) const;
+  std::shared_ptr<Resource> FindAdded(std::string_view path) const;
 
   // Forgets the loaded resources that nobody else holds.
   void ReleaseUnused();
@@ -71,10 +92,12 @@ class Resources {
   };
 
   const std::shared_ptr<Resource>* Find(std::type_index type, std::string_view path) const;
-  void Keep(std::type_index type, std::string_view path, std::shared_ptr<Resource> resource, bool added);
+  void Keep(std::type_index type, std::string_view path, std::shared_ptr<Resource> resource,
+            bool added);
 
   std::map<std::type_index, std::map<std::string, Entry, std::less<>>> _loaded;
   std::map<std::string, std::string, std::less<>> _files;
+  std::vector<std::weak_ptr<const MountedFiles>> _mounted;
 };
 
 }  // namespace engine

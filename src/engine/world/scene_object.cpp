@@ -102,6 +102,15 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
   RefreshActivity();
 }
 
+void SceneObject::ReleaseChildren() {
+  std::vector<Component*> affected;
+  for (SceneObject* child : Children()) {
+    _world._roots.push_back(child->Detach());
+    child->SpreadActivity(affected);
+  }
+  for (Component* component : affected) component->Refresh();
+}
+
 bool SceneObject::IsChildOf(const SceneObject& ancestor) const {
   return this == &ancestor || (_parent && _parent->IsChildOf(ancestor));
 }

@@ -54,6 +54,8 @@ class SceneObject final : public Tracked {
   SceneObject* Parent() const { return _parent; }
   SceneObject& Root() const;
   void SetParent(SceneObject* parent, Keep keep = Keep::Local);
+  // Makes all children top objects. Those that become active do so together, before any hook runs.
+  void ReleaseChildren();
   // True for the object itself too.
   bool IsChildOf(const SceneObject& ancestor) const;
   SceneObject& AddChild(std::string name, bool active = true);
@@ -68,8 +70,8 @@ class SceneObject final : public Tracked {
   void SetAsFirstSibling() { SetSiblingIndex(0); }
   void SetAsLastSibling() { SetSiblingIndex(INT32_MAX); }
 
-  // Grows whenever this object or one below it moves, is switched, added, removed or marked, so what
-  // is derived from a tree can be kept while the number stands still.
+  // Grows whenever this object or one below it moves, is switched, added, removed or marked, so
+  // what is derived from a tree can be kept while the number stands still.
   uint32_t Revision() const { return _revision; }
   void MarkChanged();
 
@@ -90,7 +92,9 @@ class SceneObject final : public Tracked {
   void SetPosition(Vector3 position);
   void SetRotation(Quaternion rotation);
   void SetEulerAngles(Vector3 degrees) { SetRotation(Euler(degrees)); }
-  void LookAt(Vector3 target, Vector3 up = kUp) { SetRotation(LookRotation(target - Position(), up)); }
+  void LookAt(Vector3 target, Vector3 up = kUp) {
+    SetRotation(LookRotation(target - Position(), up));
+  }
 
   Vector3 Right() const { return Rotation() * kRight; }
   Vector3 Up() const { return Rotation() * kUp; }
