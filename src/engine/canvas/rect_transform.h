@@ -21,6 +21,8 @@ class RectTransform final : public Component {
 
   Vector2 AnchoredPosition() const { return Current()._anchoredPosition; }
   void SetAnchoredPosition(Vector2 position);
+  float AnchoredX() const { return AnchoredPosition().x; }
+  float AnchoredY() const { return AnchoredPosition().y; }
   void SetAnchoredX(float x) { SetAnchoredPosition({x, AnchoredPosition().y}); }
   void SetAnchoredY(float y) { SetAnchoredPosition({AnchoredPosition().x, y}); }
 

@@ -196,6 +196,12 @@ TEST_F(CanvasControls, ADropdownOpensOverAllElseAndOnTheScreen) {
   EXPECT_FALSE(dropdown.IsOpen());
   EXPECT_EQ(clicks, 0);
   EXPECT_THAT(heard, ElementsAre("III"));
+
+  dropdown.SetOptions(std::vector<std::string>(40, "Tier"));
+  dropdown.SetValue(30);
+  hand.Tap(dropdown);
+  hand.Tap(*dropdown.Object().Find("Open list/List(Clone)/Content/Item 29"));
+  EXPECT_EQ(dropdown.Value(), 29);
 }
 
 }  // namespace

@@ -59,8 +59,7 @@ TEST_F(CanvasGallery, Scripts) {
   Label(
       "Your <b>heavy tank</b> has earned <color=#FFC83D>1,250 gold</color> in its <i>first</i> "
       "<size=36>three</size> battles.");
-  Label(
-      "Ваш <b>тяжёлый танк</b> заработал <color=#FFC83D>1 250 золота</color> в первых трёх боях.");
+  Label("Ваш <b>тяжёлый танк</b> заработал <color=#FFC83D>1250 золота</color> в первых трёх боях.");
   Label(
       "您的<b>重型坦克</b>在前三场战斗中获得了<color=#FFC83D>1250 "
       "金币</color>。继续前进，指挥官！");
@@ -80,7 +79,7 @@ TEST_F(CanvasGallery, Scripts) {
       "What is far too long for its room is cut at the last line that fits, and ends in three dots",
       36)
       .SetOverflow(Text::Overflow::Ellipsis);
-  Label("Turned and scaled").Object().SetLocalEulerAngles({0, 0, 8});
+  Label("Turned").Object().SetLocalEulerAngles({0, 0, 8});
   Show("canvas_scripts");
   Service<Screen>().SetSize(1920, 1080);
   Show("canvas_scripts_large");

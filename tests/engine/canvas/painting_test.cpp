@@ -5,6 +5,7 @@
 #include "engine/canvas/graphics/mesh_effects.h"
 #include "engine/canvas/graphics/vector_art.h"
 #include "engine/canvas/mask.h"
+#include "engine/canvas/tweens.h"
 #include "support/engine/canvas_test.h"
 
 namespace engine {
@@ -67,6 +68,16 @@ TEST_F(CanvasPainting, NothingIsBuiltAgainThatHasNotChanged) {
   still.Rectangle().SetAnchoredX(7);
   EXPECT_NE(revision(), first);
   EXPECT_EQ(counter.builds, 1);
+}
+
+TEST_F(CanvasPainting, ATweenStartsFromWhatItFindsAfterItsDelay) {
+  Image& image = Square(0xFF0000);
+  TweenAlpha(image, 1, 1, {.delay = 0.5f, .ease = Ease::Linear});
+  image.SetAlpha(0);
+  RunFor(1);
+  EXPECT_THAT(Pixel(), LooksLike(0x800000, 10));
+  image.Object().DestroyNow();
+  RunFor(1);
 }
 
 TEST_F(CanvasPainting, FillsCoverTheirShare) {

@@ -4,6 +4,7 @@
 #include "engine/canvas/controls/toggle.h"
 #include "engine/canvas/events/pointer_events.h"
 #include "engine/canvas/graphics/touch_area.h"
+#include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
@@ -66,6 +67,9 @@ void Dropdown::Open() {
   FillList(list, *list.Object().GetComponentInChildren<Toggle>());
   list.SetActive(true);
   KeepOnScreen(list);
+  if (auto* view = list.Object().GetComponentInChildren<ScrollView>()) {
+    view->SetNormalizedPosition(Axis::Vertical, 1 - InverseLerp(0, _options.size() - 1, _value));
+  }
 }
 
 void Dropdown::Close() {

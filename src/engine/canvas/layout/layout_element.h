@@ -19,6 +19,7 @@ class LayoutElement final : public CanvasElement {
   void SetPreferredHeight(float height) { Change(_preferredHeight, height); }
   void SetFlexibleWidth(float weight) { Change(_flexibleWidth, weight); }
   void SetFlexibleHeight(float weight) { Change(_flexibleHeight, weight); }
+  Vector2 PreferredSize() const { return {_preferredWidth, _preferredHeight}; }
   void SetPreferredSize(Vector2 size);
 
   // The parent's group then leaves the object where it is.
