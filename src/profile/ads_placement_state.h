@@ -1,0 +1,20 @@
+#pragma once
+
+#include <optional>
+
+#include "core/definitions/def.h"
+#include "engine/time/date_time.h"
+#include "profile/fwd.h"
+
+namespace Ads {
+
+// How often a player has watched a video at one placement. The ads manager has the rules.
+struct PlacementState {
+  const Def<PlacementData>& Data() const { return _data; }
+
+  Def<PlacementData> _data;
+  std::optional<DateTime> _cycleStartDate;
+  int _cycleCount = 0;
+};
+
+}  // namespace Ads

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/world/event.h"
+#include "metagame/records/user/inventory_item.h"
+#include "profile/inventory/inventory_tab.h"
+
+namespace User {
+
+// The single, timed things that the server keeps for the player: passes, cash coupons, gear that is
+// not in use yet. Each has an id of its own. Whatever lists them drops the cash coupons that have
+// expired, and leaves out other expired ones.
+class ConsumableInventory {
+ public:
+  using Item = HandlerResponses::UserInventoryItem;
+  using ConsumableType = HandlerResponses::ConsumableType;
+
+  static ConsumableType GetItemTypeById(UniqueId definitionId);
+  static ConsumableType GetItemType(const Item& item) { return GetItemTypeById(item.itemId); }
+  static std::string GetItemRarity(const Item& item);
+
+  // Whether the garage shows its entry.
+  bool Enabled() const;
+  // These count expired ones too.
+  bool Empty() const { return _items.empty(); }
+  int Count() const { return static_cast<int>(_items.size()); }
+  bool Contains(const Item& item) const { return _items.contains(item.id); }
+
+  // In the order of display; those of an unknown kind are not among them.
+  std::vector<Item> OrderItems();
+  OrderedMap<ConsumableType, std::vector<Item>> ToDictionary();
+  int CountByType(ConsumableType type) { return static_cast<int>(ToDictionary().at(type).size()); }
+  bool IsAnyTypeCountNull();
+
+  // Fills in kind and rarity, and replaces one with the same id.
+  void Add(Item item);
+  bool Remove(const Item& item);
+
+  // A refresh from the server is these three, in this order.
+  void Check(const std::vector<Item>& items) const;
+  void Clear();
+  void AddBulk(const std::vector<Item>& items);
+
+  // Gear that expires within `span`, of which the player has not been warned yet.
+  bool HasSoonExpirationTimeItem(const Item& item, TimeSpan span) const;
+  bool HasSoonExpirationTimeItem(TimeSpan span) const;
+  bool HasSoonExpirationTimeItem(InventoryTab tab, TimeSpan span);
+  bool HasSoonExpirationTimeActivityItem(TimeSpan span);
+  // The player has now seen what expires on this tab within a day.
+  void UpdateViewedExpriedItems(InventoryTab tab);
+
+  Event<const Item&> Added, Removed;
+  Event<const Item&> NewAdded;  // By `Check`.
+  Event<> InventoryChanged;     // By `AddBulk`.
+
+ private:
+  std::vector<Item> GearOn(InventoryTab tab);
+  void CountOldItems();
+
+  IdMap<Item> _items;
+  // By definition and duration, as they were before the refresh.
+  std::optional<TextMap<int>> _oldAmounts;
+};
+
+}  // namespace User

@@ -1,0 +1,97 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <ranges>
+#include <string>
+#include <vector>
+
+#include "data/item.h"
+#include "engine/base/ordered_map.h"
+#include "engine/world/event.h"
+
+namespace User {
+
+// Tanks, customs, cards and ammunition are the same when their definition is the same object. Any
+// other item is only itself.
+struct InventoryItemComparer {
+  static const void* Key(const InventoryItem& item);
+  static bool Equals(const InventoryItem& a, const InventoryItem& b) { return Key(a) == Key(b); }
+};
+
+// All that the player owns, with a count for each entry, in the order of their coming.
+class Inventory {
+ public:
+  using IItem = InventoryItem;
+  using IItemPack = ItemPack;
+  using ItemPtr = std::shared_ptr<InventoryItem>;
+  using Predicate = std::function<bool(const ItemPtr&)>;
+
+  int Count() const { return static_cast<int>(_entries.size()); }
+  bool Contains(const ItemPtr& item) const;
+  int GetAmount(const InventoryItem& item) const;
+  int GetAmount(const ItemPtr& item) const { return item ? GetAmount(*item) : 0; }
+  bool CanAdd(const ItemPtr& item, int amount) const;
+  bool CanAdd(const ItemPack& pack) const { return CanAdd(pack.Item(), pack.Amount()); }
+
+  // The entries of one kind, as a list that outlasts changes.
+  template <class T = InventoryItem>
+  std::vector<std::shared_ptr<T>> Items() const {
+    std::vector<std::shared_ptr<T>> items;
+    for (const auto& [key, entry] : _entries) {
+      if (auto item = std::dynamic_pointer_cast<T>(entry.item)) items.push_back(std::move(item));
+    }
+    return items;
+  }
+
+  // The first entry of that kind whose definition has the id, or null.
+  template <class T = InventoryItem>
+  std::shared_ptr<T> Find(UniqueId definitionId) const {
+    for (const auto& [key, entry] : _entries) {
+      if (entry.item->UniqueId() != definitionId) continue;
+      if (auto item = std::dynamic_pointer_cast<T>(entry.item)) return item;
+    }
+    return nullptr;
+  }
+
+  // False when not even one more fits; a custom always does. What comes from a pack may pass the
+  // limit, and is not put on. `isInit` is for the server's record: no analytics, no marks. An
+  // amount below 1 is an error, here and in `Remove`.
+  bool Add(ItemPtr item, int amount, bool fromPack = false, bool isInit = false);
+  bool Add(ItemPtr item, std::same_as<bool> auto isInit) {
+    return Add(std::move(item), 1, false, isInit);
+  }
+  bool Add(ItemPtr item) { return Add(std::move(item), 1); }
+  bool Add(const ItemPack& pack, bool isInit = false) {
+    return Add(pack.Item(), pack.Amount(), true, isInit);
+  }
+  bool AddOrReplace(ItemPtr item);
+  // Without limit or event.
+  void Set(ItemPtr item, int amount);
+
+  // False, with nothing removed, when fewer are held.
+  bool Remove(const ItemPtr& item, int amount = 1);
+  bool TryRemove(const ItemPtr& item, int amount) { return item && Remove(item, amount); }
+  bool RemoveAll(const ItemPtr& item);
+  // These select first, and then remove one of each, or all. They tell how many entries matched.
+  int RemoveWhere(const Predicate& match);
+  int RemoveAllWhere(const Predicate& match);
+  void Clear();
+
+  std::string ToString() const;
+
+  Event<const ItemPtr&> Equipped;  // Before `Added`, for what did not come from a pack.
+  Event<const ItemPtr&> Added, Removed;
+
+ private:
+  struct Entry {
+    ItemPtr item;
+    int amount = 0;
+  };
+
+  std::vector<ItemPtr> Matching(const Predicate& match) const;
+
+  OrderedMap<const void*, Entry> _entries;
+};
+
+}  // namespace User

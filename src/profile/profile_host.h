@@ -1,0 +1,108 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "core/definitions/def.h"
+#include "core/types/unique_id.h"
+#include "data/fwd.h"
+#include "metagame/records/fwd.h"
+#include "profile/inventory/inventory_tab.h"
+
+class IDiscount;
+
+// One line of the popup that shows what the player has got.
+struct ObtainedItem {
+  enum class Kind { SoftCurrency, HardCurrency, VipPoints, Custom, Ammo, UnlimitedEnergy };
+
+  bool operator==(const ObtainedItem&) const = default;
+
+  Kind kind;
+  int amount = 1;
+  AnyDef data = Def<AmmoData>();  // None for the first three kinds.
+};
+
+// The tokens whose gain puts a mark on the inventory.
+enum class NewItemMark {
+  IntegralStoreCurrency,
+  CommanderSoyalaFragment,
+  CommanderAaronFragment,
+  CommanderAleahFragment,
+  CommanderCommonFragment,
+  CommanderMedal,
+  PartUpgradeItem,
+  PartUpgradeFinsihItem,
+  PartReduceWaitTime3h,
+};
+
+// All that the profile starts or asks elsewhere. A service that the application replaces; these
+// defaults are a game without server and menus.
+class ProfileHost {
+ public:
+  using CommanderRole = HandlerResponses::Metagame::CommanderRoleResult;
+
+  struct ChatLimits {
+    int64_t minKills = 0, minBattles = 0;
+  };
+
+  virtual ~ProfileHost() = default;
+
+  static ProfileHost& Current();
+
+  // The server.
+  virtual void GetInventory() {}
+  virtual void UpdatePlayerClan() {}
+  // Step 4 of the tutorial's category `TutorialChestRewars`.
+  virtual void RecordTutorialChestOpened() {}
+  virtual ChatLimits ChatHostInfo() const { return {}; }
+
+  // The menus.
+  virtual bool HasScreenManager() const { return false; }
+  virtual bool LevelSelectionOnTop() const { return false; }
+  virtual void ShowDisboardVipAmmoTip(int slot) {}
+  // Has the inventory window rebuild its lists when it next refreshes.
+  virtual void MarkInventoryStale() {}
+  // Something has expired: rebuilds the lists of customs, and the decorate window's shown one.
+  virtual void RefreshDecorateLists() {}
+  // The list of coupons, and the window of expiring VIP rewards.
+  virtual void RefreshCouponWindows() {}
+
+  // Rewards. With `leaveStore`, closing the popup goes back on the store window.
+  virtual void ShowObtainedItems(std::vector<ObtainedItem> items, bool leaveStore) {}
+  // Shows them once the player collects the bonus in the popup of the first purchase.
+  virtual void ShowWhenFirstIapBonusCollected(std::vector<ObtainedItem> items) {}
+  virtual void ShowRewardsChestsOpening(std::span<const HandlerResponses::ChestRewards> rewards,
+                                        bool closeScreen) {}
+  // Shows and grants it: no chests, no reason, the screen stays.
+  virtual void ClaimEmailAnnexRewards(const HandlerResponses::Email::LocalAnnex& annex) {}
+  // The ammunition that the video for ammunition offers now.
+  virtual UniqueId AdsAmmoId() const { return {}; }
+
+  // The inventory's marks.
+  virtual void MarkNewItem(NewItemMark mark, int amount, UniqueId itemId) {}
+  // Whether the player has seen that this piece will soon expire.
+  virtual bool TryGetExpiredValue(InventoryTab tab, UniqueId id) const { return false; }
+  virtual void AddExpired(InventoryTab tab, const std::vector<UniqueId>& ids) {}
+  virtual bool InventoryScreenOnTop() const { return false; }
+  virtual void AddExpireInfo(UniqueId id) {}
+
+  // Commanders. The role is null for one that the player does not own.
+  virtual CommanderRole* GetRoleResult(UniqueId commanderId) { return nullptr; }
+  virtual void RolesAdd(const CommanderRole& role) {}
+  virtual std::vector<UniqueId> GetCurTankEquipCommanderIds(UniqueId tankId) const { return {}; }
+  virtual void ShowCommanderDetails(const Def<CommanderData>& commander,
+                                    const CommanderRole& role) {}
+
+  // Offers, missions and events.
+  virtual std::shared_ptr<const IDiscount> SpecialOfferDiscount(const IBuyable& buyable) const {
+    return nullptr;
+  }
+  // Counts for the piggy bank and the clan's missions.
+  virtual void PartUpgraded() {}
+  // Counts for the clan's missions.
+  virtual void CommanderUpgraded() {}
+  // Takes expired things off in the player's bounty war; tells whether there were any.
+  virtual bool CheckBountyWarExpiringItems() { return false; }
+};
