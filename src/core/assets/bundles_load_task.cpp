@@ -40,6 +40,15 @@ ResourcePtr GetSubAssetByFileIdIndex(const std::vector<ResourcePtr>& assets, int
   return nullptr;
 }
 
+// Positions count assets of all kinds, but one file can serve as several: a picture is a sprite
+// too.
+ResourcePtr LoadSubAsset(AssetBundle& bundle, const std::string& name, int index,
+                         const ResourceKind& kind) {
+  ResourcePtr part = GetSubAssetByFileIdIndex(bundle.LoadAssetWithSubAssets(name), index);
+  if (!part || AssetCast<ObjectTemplate>(part)) return part;
+  return bundle.LoadAsset(std::filesystem::path(name).replace_filename(part->name).string(), kind);
+}
+
 }  // namespace
 
 std::string BundlesLoadTask::ToString() const {
@@ -59,8 +68,7 @@ std::function<ResourcePtr()> BundlesLoadTask::Prepare(const AssetId& id, const R
   }
   return [claim = Shared(), bundle = path->AssetBundleState->bundle, name = path->AssetName,
           index = path->FileIdIndex, &kind] {
-    return index == 0 ? bundle->LoadAsset(name, kind)
-                      : GetSubAssetByFileIdIndex(bundle->LoadAssetWithSubAssets(name), index);
+    return index == 0 ? bundle->LoadAsset(name, kind) : LoadSubAsset(*bundle, name, index, kind);
   };
 }
 

@@ -1,15 +1,14 @@
 #include "data/modes/play_data.h"
 
+#include "core/assets/asset_manager.h"
 #include "core/definitions/definition_class.h"
 #include "data/content_check.h"
 #include "data/progress/player_level_data.h"
-#include "engine/base/pending.h"
 
 REGISTER_DEFINITION(PlayData);
 
 bool PlayData::Ready() const {
-  Pending("the asset manager");
-  return true;
+  return AssetSystem::AssetManager::AreAssetIdsAvailable({SceneToDownload()});
 }
 
 Def<PlayerLevelData> PlayData::UnlockedLevel() const {

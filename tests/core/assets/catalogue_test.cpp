@@ -1,6 +1,8 @@
 #include "core/assets/asset_manager_fixture.h"
 #include "engine/bundles/bundle_cache.h"
+#include "engine/canvas/graphics/sprite.h"
 #include "engine/fields/mapping.h"
+#include "engine/graphics/texture.h"
 
 namespace AssetSystem {
 namespace {
@@ -59,6 +61,16 @@ TEST_F(AssetManagerTest, LoadsDependenciesSubAssetsAndScenes) {
   claim->LoadScene(SceneAssetId("guid:scenes/Dunes.json"), LoadSceneMode::Additive);
   Frames();
   EXPECT_TRUE(Service<Scenes>().IsLoaded("Dunes"));
+}
+
+TEST_F(AssetManagerTest, APictureAmongTheSubAssetsLoadsAsASprite) {
+  const std::string picture = Texture(2, 2).EncodePng();
+  LoadCatalogue(
+      host.Publish({{"art", {{"ui/icons.png", picture}, {"ui/icons#gold.png", picture}}}}));
+  const SpriteId gold("guid:ui/icons.png", 1);
+  const auto sprite = Claim({gold})->LoadAsset(gold);
+  ASSERT_TRUE(sprite);
+  EXPECT_EQ(sprite->name, "icons#gold");
 }
 
 TEST_F(AssetManagerTest, OneCatalogueLoadAtATimeAndNoneTwice) {
