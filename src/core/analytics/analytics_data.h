@@ -3,20 +3,18 @@
 #include <string>
 #include <vector>
 
-#include "core/fwd.h"
-#include "engine/fields/fields.h"
+#include "core/app/module_data.h"
 
 namespace ZRV::Modules::AnalyticsModule {
 
 // The settings of analytics: assets/modules/AnalyticsData.json.
-struct AnalyticsData {
+struct AnalyticsData : ModuleData {
   struct AnalyticsLogger {
     std::string Logger;  // The class name, with its namespace.
     bool Enable = false;
     FIELDS(Logger, Enable)
   };
 
-  // Loaded at the first use.
   static AnalyticsData& Data();
 
   // The key of the native library.

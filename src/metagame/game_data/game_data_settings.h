@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "platform/modules/module_data.h"
+#include "core/app/module_data.h"
 
 // How the game data is recognised and protected. The content host and the cached files of earlier
 // runs depend on these values.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/modules/module_data.h"
+#include "core/app/module_data.h"
 
 namespace ZRV::Modules::LocalizationModule {
 

@@ -8,7 +8,7 @@
 #include <optional>
 #include <string>
 
-#include "platform/modules/module_data.h"
+#include "core/app/module_data.h"
 #include "platform/network/query_parameters.h"
 
 namespace engine {

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "core/app/singleton.h"
-#include "platform/modules/module_data.h"
+#include "core/app/module_data.h"
 #include "platform/network/secure_networking.h"
 
 namespace ZRV::Modules {

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "platform/modules/module_data.h"
+#include "core/app/module_data.h"
 
 namespace ZRV::Modules {
 namespace CustomerSupportModule {

@@ -1,4 +1,4 @@
-#include "platform/modules/module_data.h"
+#include "core/app/module_data.h"
 
 #include "engine/device/device.h"
 #include "engine/storage/resources.h"
