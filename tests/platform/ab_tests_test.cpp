@@ -1,6 +1,7 @@
 #include "platform/ab_tests/ab_tests.h"
 
 #include "engine/storage/settings.h"
+#include "platform/ab_tests/ab_test_controller.h"
 #include "platform/ab_tests/assignments.h"
 #include "support/core/analytics_test.h"
 
@@ -116,6 +117,24 @@ TEST_F(ABTestsTest, AFeatureReadsTheSectionNamedAfterItsTest) {
   EXPECT_FALSE(offers.CanShowRemoteOffer(kPublicId));
   EXPECT_TRUE(offers.CanShowRemoteOffer({}));
   EXPECT_FALSE(GetConfig<TowerOfFortuneConfig>(ABTestManager::Test::TowerOfFortune).Enabled);
+}
+
+TEST_F(ABTestsTest, AControllerShowsItsGroupEachTimeItIsEnabled) {
+  SceneObject &control = world.Create("Control"), &variant = world.Create("Variant");
+  SceneObject& panel = world.Create("Panel", false);
+  panel.AddComponent<ABTestController>().Fields(
+      [&](auto, auto& name, auto& controlGroup, auto& testGroup) {
+        name = "NewPanel";
+        controlGroup = &control;
+        testGroup = &variant;
+      });
+  panel.SetActive(true);
+  EXPECT_TRUE(control.ActiveSelf() && !variant.ActiveSelf());
+
+  Serve(R"({"NewPanel":{"Enabled":true}})");
+  panel.SetActive(false);
+  panel.SetActive(true);
+  EXPECT_TRUE(!control.ActiveSelf() && variant.ActiveSelf());
 }
 
 }  // namespace

@@ -3,8 +3,8 @@
 #include <any>
 #include <map>
 
-#include "core/app/singleton.h"
 #include "core/app/module_data.h"
+#include "core/app/singleton.h"
 #include "platform/network/secure_networking.h"
 
 namespace ZRV::Modules {

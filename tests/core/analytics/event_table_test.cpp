@@ -9,10 +9,12 @@
 #include "core/analytics/events/commerce/tower.h"
 #include "core/analytics/events/competition.h"
 #include "core/analytics/events/connection.h"
+#include "core/analytics/events/loading.h"
 #include "core/analytics/events/missions.h"
 #include "core/analytics/events/progression.h"
 #include "core/analytics/events/session.h"
 #include "core/analytics/events/user_properties.h"
+#include "core/assets/bundle_fetch.h"
 #include "engine/base/strings.h"
 #include "support/core/analytics_test.h"
 
@@ -75,6 +77,11 @@ const Case kCases[] = {
    {R"(Events login {"first_login":true,"current_currencoin_num":"150"} +player)"}},
   {"PlayerStatus", [] { SendPlayerStatus(); },
    {"Native LoginForGameToFirebaseHasVip {} +player", "Native LoginHavePantherDToFirebase {} +player"}},
+  {"Bundles", [] {
+     OnAssetBundleLoaded("cached", {});
+     OnAssetBundleLoadError("maps", {.StatusCode = 404, .IsDownload = true, .Duration = TimeSpan::FromMilliseconds(1234.9)}, Error("gone"));
+   },
+   {R"(Native AssetBundleDownloadError {"Name":"maps","Error":"gone","StatusCode":"404","Duration":"1234","DownloadedBytes":"0","IsBackground":"False"} +player)"}},
 
   {"MatchErrors", [] { FindMatchError(0); StartMatchError(7); },
    {R"(Events FindMatchError {"PartyMembers":0,"Challenge":"none","countryCode":"US"} +player)",
