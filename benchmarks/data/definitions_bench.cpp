@@ -11,12 +11,14 @@ void OverShippedFiles(benchmark::State& state, Work work) {
   const auto files = ReadDefinitionFiles(Folders().assets / "definitions");
   if (!files) return state.SkipWithError(files.error().c_str());
   for (auto _ : state) work(*files);
-  for (const DefinitionFile& file : *files) state.counters["bytes"] += static_cast<double>(file.text.size());
+  for (const DefinitionFile& file : *files)
+    state.counters["bytes"] += static_cast<double>(file.text.size());
 }
 
 // The start-up load of all definitions, from their texts to the catalogue.
 void Definitions(benchmark::State& state) {
-  OverShippedFiles(state, [](const auto& files) { benchmark::DoNotOptimize(LoadCatalogue(files)); });
+  OverShippedFiles(state,
+                   [](const auto& files) { benchmark::DoNotOptimize(LoadCatalogue(files)); });
 }
 BENCHMARK(Definitions)->Unit(benchmark::kMillisecond);
 

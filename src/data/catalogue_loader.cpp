@@ -55,6 +55,15 @@ void FillByDefault(List& list, const DefinitionSet& set) {
   }
 }
 
+// A reference that led nowhere has been noted, and must not be met again.
+template <class List>
+void DropMissing(List& list) {
+  if constexpr (requires { typename List::value_type::Target; }) {
+    std::vector<typename List::value_type> kept(list.begin(), list.end());
+    if (std::erase(kept, nullptr) > 0) list = List(std::move(kept));
+  }
+}
+
 template <class T>
 void TakeTheOnlyOne(Def<T>& table, const DefinitionSet& set) {
   if (const auto all = set.AllOf(TypeName<T>()); all.size() == 1)
@@ -162,6 +171,7 @@ class Loader {
     FileReading reading(*this, _listsPlace);
     reading.Read(c, _lists);
     Note(_listsPlace, reading);
+    c.Fields([](const char*, auto&... fields) { (DropMissing(fields), ...); });
 
     c.playerLevels.Sort();
     c.ranks.Sort();

@@ -73,6 +73,16 @@ TEST_F(CatalogueTest, TheCheckNamesEveryMistakeWithFileAndLine) {
           line("catalogue.json:2: norMalFreeAll", "more than one")));
 }
 
+TEST_F(CatalogueTest, AListWithAMissingEntryIsStillSortedAndChecked) {
+  const std::vector<DefinitionFile> files{
+      {"RankData.json",
+       R"([{"name": "Private", "_uniqueId": "0dec98bb-bac3-04a1-dbcc-49744cc01c66"}])"},
+      {"catalogue.json", R"({"ranks": ["Ghost", "Private"], "tanks": ["Ghost"]})"}};
+  const LoadedCatalogue loaded = LoadCatalogue(files, ContentBounds::Check);
+  EXPECT_THAT(loaded.problems, Contains(HasSubstr("ranks[0]: there is no RankData")));
+  EXPECT_EQ(loaded.catalogue->ranks.Count(), 1);
+}
+
 TEST_F(CatalogueTest, EachWorldHasItsOwnOverrides) {
   const Folders& folders = Service<Folders>();
   ASSERT_TRUE(WriteFile(home / "own/definitions/ModeData.json",

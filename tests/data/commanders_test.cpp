@@ -12,20 +12,27 @@ using TankNetwork::GameMode;
 
 namespace {
 
-// Three stars of 5, 5 and 4 entries. The movement's bias tells star and level: 23 is star 2, level 3.
+// Three stars of 5, 5 and 4 entries. The movement's bias tells star and level: 23 is star 2,
+// level 3.
 std::string CommanderFile() {
   Json stars;
   for (const int star : {1, 2, 3}) {
     Json levels;
     for (int level = 0; level < (star == 3 ? 4 : 5); ++level) {
       const Json change = Json::Object{{"_movement", Json::Object{{"_bias", star * 10 + level}}}};
-      levels.Add(Json::Object{{"_uniqueId", TestId(fmt::format("{}.{}", star, level))}, {"_level", level}, {"_attributesChange", change}});
+      levels.Add(Json::Object{{"_uniqueId", TestId(fmt::format("{}.{}", star, level))},
+                              {"_level", level},
+                              {"_attributesChange", change}});
     }
     const Json cost = Json::Object{{"id", TestId("Own")}, {"comId", TestId("Common")}, {"num", 5}};
-    stars.Add(Json::Object{{"_uniqueId", TestId(std::to_string(star))}, {"_level", star}, {"_levelDatas", levels},
-                           {"_skillData", star == 2 ? Json("Rally") : Json()}, {"_storeInfo", Json::Object{{"_tokenCost", cost}}}});
+    stars.Add(Json::Object{{"_uniqueId", TestId(std::to_string(star))},
+                           {"_level", star},
+                           {"_levelDatas", levels},
+                           {"_skillData", star == 2 ? Json("Rally") : Json()},
+                           {"_storeInfo", Json::Object{{"_tokenCost", cost}}}});
   }
-  return Json(Json::Array{Json::Object{{"name", "Ada"}, {"_enable", true}, {"_stars", stars}}}).ToString();
+  return Json(Json::Array{Json::Object{{"name", "Ada"}, {"_enable", true}, {"_stars", stars}}})
+      .ToString();
 }
 
 struct CommandersTest : DefinitionsTest {
@@ -38,9 +45,11 @@ struct CommandersTest : DefinitionsTest {
         {"name": "Half", "type": "PartUpgradeDiscountCard", "_description": "off", "_discount": 0.5},
         {"name": "Wait", "type": "PartReduceWaitTimeCard", "_sconeds": 5400, "_usePartItemType": "PartReduceWaitTime3hCard"},
         {"name": "Points", "type": "IntegralTokenData", "_resetTime": "2026-03-01T12:00:00Z"}])"},
-      {"RankData", R"([{"name": "Low"}, {"name": "Mid", "_scoreNeeded": 10}, {"name": "High", "_scoreNeeded": 20}])"},
+      {"RankData",
+       R"([{"name": "Low"}, {"name": "Mid", "_scoreNeeded": 10}, {"name": "High", "_scoreNeeded": 20}])"},
       {"ModeData", R"([{"name": "Duel"}])"},
-      {"TankDecalData", R"([{"name": "Star"}, {"name": "Event", "_rarity": "ActivityItem", "_affectedByVIP": true}])"},
+      {"TankDecalData",
+       R"([{"name": "Star"}, {"name": "Event", "_rarity": "ActivityItem", "_affectedByVIP": true}])"},
       {"DronePowerUpData", R"([{"name": "Wasp"}])"},
       {"BotDecalDatas", R"([{"name": "Decals", "_randomDecalAreaDatas": [
         {"_mode": "Conquest", "_isDefaultMode": true, "_allRandomDatas": [
@@ -49,7 +58,8 @@ struct CommandersTest : DefinitionsTest {
         {"_mode": "DeathMatch"}, {"_byModeId": true, "_modeId": "Duel"}]}])"},
       {"BotDroneDatas", R"([{"name": "Drones", "_randomDroneAreaDatas": [{"_droneAreaData": [
         {"_tier": 1, "_isDefault": true, "probabilitys": [{"_drone": "Wasp", "_weight": 1}]}, {"_tier": 2}]}]}])"},
-      {"BotTierData", R"([{"name": "Tiers", "_activityItemDecals": ["Event"], "_excludeModes": ["Duel"],
+      {"BotTierData",
+       R"([{"name": "Tiers", "_activityItemDecals": ["Event"], "_excludeModes": ["Duel"],
         "_rankAreaDatas": [{"_minRankData": "Mid", "_maxRankData": "High", "_botTierDatas": [{"tier": 3}, {"tier": 4, "weight": 3, "maxf": 2}]}],
         "_rankAreaCommanders": [
           {"_minRankData": "Mid", "_maxRankData": "Mid", "_botCommanderList": [{"_data": "Ada"}]},
@@ -63,7 +73,11 @@ TEST_F(CommandersTest, LevelsCountAcrossTheStars) {
   const auto item = ada->CreateCommanderItem();
   EXPECT_EQ(item->GetCurrentLevel(), 0);
   EXPECT_FALSE(item->IsFullLevel());
-  for (auto [star, level, total, full] : {std::tuple{1, 0, 0, false}, {2, 4, 8, false}, {3, 2, 10, false}, {3, 3, 11, true}, {9, 1, 11, true}}) {
+  for (auto [star, level, total, full] : {std::tuple{1, 0, 0, false},
+                                          {2, 4, 8, false},
+                                          {3, 2, 10, false},
+                                          {3, 3, 11, true},
+                                          {9, 1, 11, true}}) {
     item->SetResult(CommanderItem::Progress{.star = star, .level = level});
     EXPECT_EQ(item->GetCurrentLevel(), total);
     EXPECT_EQ(item->IsFullLevel(), full) << total;
@@ -82,12 +96,17 @@ TEST_F(CommandersTest, AnUpgradeIsFoundByNumberOrIdAndFollowsOverrides) {
   EXPECT_EQ(item->GetBuyableStarUpgrade(2)->Star().UniqueId(), TestId("2"));
   EXPECT_EQ(item->GetBuyableStarUpgrade(7), nullptr);
 
-  ada->StarList().Find(TestId("2"))->LevelList().Find(TestId("2.3"))->SetBaseStoreInfo({._softCurrencyCost = 8});
+  ada->StarList()
+      .Find(TestId("2"))
+      ->LevelList()
+      .Find(TestId("2.3"))
+      ->SetBaseStoreInfo({._softCurrencyCost = 8});
   EXPECT_EQ(upgrade->StoreInfo().SoftCurrency().Value(), 8);
 }
 
 TEST_F(CommandersTest, WhatCommandersHaveAboveOneAddsUp) {
-  const CommanderAttributesChange first{._movement = {1.25f, 0}, ._droneAttackRadius = {2, 0}}, second{._movement = {1.5f, 5}};
+  const CommanderAttributesChange first{._movement = {1.25f, 0}, ._droneAttackRadius = {2, 0}},
+      second{._movement = {1.5f, 5}};
   const CommanderAttributesChange sum = CommanderAttributesChange::One + first + second;
   EXPECT_EQ(sum.Movement(), ScaleBias(1.75f, 5));
 
@@ -138,7 +157,11 @@ TEST_F(BotTablesTest, TheMostParticularAreaAndRowAnswer) {
   EXPECT_FALSE(lastRow.at(0).IsEnable(event, {}));
 
   EXPECT_EQ(catalogue.botDroneData->GetRandomAreaDatas(GameMode::Conquest), nullptr);
-  EXPECT_EQ(catalogue.botDroneData->GetRandomAreaDatas(GameMode::FreeForAll)->GetDroneProbability(7)->GetRandomDrone(random)->Name(), "Wasp");
+  EXPECT_EQ(catalogue.botDroneData->GetRandomAreaDatas(GameMode::FreeForAll)
+                ->GetDroneProbability(7)
+                ->GetRandomDrone(random)
+                ->Name(),
+            "Wasp");
 }
 
 TEST_F(BotTablesTest, DrawsFollowTheWeights) {

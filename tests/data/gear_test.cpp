@@ -24,15 +24,20 @@ struct GearTest : DefinitionsTest {
         {"name": "Locked", "_unlockedRank": "General", "_storeInfo": {"_hardCurrencyCost": 2}},
         {"name": "Cheap", "_storeInfo": {"_hardCurrencyCost": 20}},
         {"name": "Gift"}, {"name": "Pass"}, {"name": "Clan"}, {"name": "Hidden"}])"},
-      {"DronePowerUpData", R"([{"name": "Wasp", "_vipFree": true, "_requiresPremium": true, "_droneSkill": "Burning"}])"},
-      {"SkillData", R"([{"name": "Burning", "_radius": 2, "_powerUps": ["Wall"], "_protection": {"_chance": 0.5}}, {"name": "Frost"}])"},
+      {"DronePowerUpData",
+       R"([{"name": "Wasp", "_vipFree": true, "_requiresPremium": true, "_droneSkill": "Burning"}])"},
+      {"SkillData",
+       R"([{"name": "Burning", "_radius": 2, "_powerUps": ["Wall"], "_protection": {"_chance": 0.5}}, {"name": "Frost"}])"},
       {"AmmoData", R"([{"name": "Plain", "_standard": true},
         {"name": "Heavy", "_limit": 50, "_skill": "Burning", "_damageMultiplier": {"_scale": 2, "_bias": 5}}])"},
-      {"PowerUpCardData", R"([{"name": "Wall", "_type": "Defense", "_coolingTime": 40}, {"name": "Strike", "_coolingTime": 40}])"},
+      {"PowerUpCardData",
+       R"([{"name": "Wall", "_type": "Defense", "_coolingTime": 40}, {"name": "Strike", "_coolingTime": 40}])"},
   });
 
   Def<TankDecalData> Decal(std::string_view name) { return Get<TankDecalData>(name); }
-  static JsonOverride Override(std::string_view text) { return JsonOverride(Json::Parse(text).value()); }
+  static JsonOverride Override(std::string_view text) {
+    return JsonOverride(Json::Parse(text).value());
+  }
 
   std::shared_ptr<TankDecalItem> Own(std::string_view name) {
     const Def<TankDecalData> copy = PrivateCopyOf(Decal(name));
@@ -82,14 +87,16 @@ TEST_F(GearTest, ABoughtCustomOutlastsItsSale) {
   EXPECT_FALSE(Decal("Past")->IsValid());
   host.Give(Decal("Past")->CreateItem());
   EXPECT_TRUE(Decal("Past")->IsValid());
-  EXPECT_THAT(catalogue.AllRankUnlockablesData(), AllOf(Contains(Decal("Star").get()), Not(Contains(Decal("Sale").get()))));
+  EXPECT_THAT(catalogue.AllRankUnlockablesData(),
+              AllOf(Contains(Decal("Star").get()), Not(Contains(Decal("Sale").get()))));
 }
 
 TEST_F(GearTest, TheShowcaseSortsByActivityOfferStateAndPrice) {
   Own("Gift");
   CustomsShowcase showcase{
       .activityDecals = {TestId("Pass"), TestId("Clan")},
-      .activities = {{ActityCustomsType::Passport, {TestId("Pass"), TestId("Clan")}}, {ActityCustomsType::ClanMission, {TestId("Clan")}}},
+      .activities = {{ActityCustomsType::Passport, {TestId("Pass"), TestId("Clan")}},
+                     {ActityCustomsType::ClanMission, {TestId("Clan")}}},
       .equippedPieces = {Own("Star")->Id()}};
 
   std::vector<std::string> names;
@@ -113,20 +120,23 @@ TEST_F(GearTest, ADroneIsFreeForAVipUnlessItIsPricedOrRented) {
 TEST_F(GearTest, DamageFollowsTheDistance) {
   using enum AmmoData::DistanceBias::RangeType;
   const std::tuple<AmmoData::DistanceBias, float, float> cases[] = {
-      {{Long, -1, 1, 40, 0.001f, 2}, 60, 1.4f},     {{Long, -1, 1, 40, 0.001f, 2}, 20, 0.6f},
-      {{Short, -1, 1, 40, 0.001f, 2}, 60, 0.6f},    {{Short, -1, 1, 40, 0.001f, 2}, 20, 1.4f},
-      {{Long, -0.2f, 1, 40, 0.001f, 2}, 0, 0.8f},   {{Long, -1, 1, 40, 0.125f, 0}, 40, 1.12f},
+      {{Long, -1, 1, 40, 0.001f, 2}, 60, 1.4f},   {{Long, -1, 1, 40, 0.001f, 2}, 20, 0.6f},
+      {{Short, -1, 1, 40, 0.001f, 2}, 60, 0.6f},  {{Short, -1, 1, 40, 0.001f, 2}, 20, 1.4f},
+      {{Long, -0.2f, 1, 40, 0.001f, 2}, 0, 0.8f}, {{Long, -1, 1, 40, 0.125f, 0}, 40, 1.12f},
       {{None, -1, 1, 40, 0.125f, 0}, NAN, 1},
   };
-  for (const auto& [bias, distance, scale] : cases) EXPECT_FLOAT_EQ(bias.From(distance).Scale(), scale) << distance;
+  for (const auto& [bias, distance, scale] : cases)
+    EXPECT_FLOAT_EQ(bias.From(distance).Scale(), scale) << distance;
   EXPECT_EQ(Get<AmmoData>("Heavy")->CalculateChanges(10).BaseDamage(), ScaleBias(2, 5));
 }
 
 TEST_F(GearTest, OverwriteChangesOnlyWhatItNamesAndNeverTheId) {
   const auto heavy = Get<AmmoData>("Heavy");
   const auto item = heavy->CreateItem();
-  heavy->Overwrite(Override(fmt::format(R"({{"_limit": 70, "_damageMultiplier": {{"_scale": 3}}, "_skill": "{0}", "_uniqueId": "{0}",
-    "_standard": true, "name": "Light", "_newInTheNextVersion": 1}})", TestId("Frost"))));
+  heavy->Overwrite(Override(fmt::format(
+      R"({{"_limit": 70, "_damageMultiplier": {{"_scale": 3}}, "_skill": "{0}", "_uniqueId": "{0}",
+    "_standard": true, "name": "Light", "_newInTheNextVersion": 1}})",
+      TestId("Frost"))));
 
   EXPECT_EQ(item->Limit(), 70);
   EXPECT_EQ(heavy->DamageMultiplier(), ScaleBias(3, 5));
@@ -163,8 +173,8 @@ TEST_F(GearTest, ACommandersRuleShortensACoolDownAtMostOnce) {
   const auto wall = Get<PowerUpCardData>("Wall"), strike = Get<PowerUpCardData>("Strike");
   const ScaleBias half = ScaleBias::Scaled(1.5f);
   const std::tuple<User::ReduceCdClass, float, float> cases[] = {
-      {{DefenseCard, {}, {}, half}, 15, 30},         {{DefenseCard, {wall}, {}, half}, 15, 30},
-      {{DefenseCard, {}, {wall}, half}, 30, 30},     {{DefenseCard, {wall}, {wall}, half}, 15, 30},
+      {{DefenseCard, {}, {}, half}, 15, 30},     {{DefenseCard, {wall}, {}, half}, 15, 30},
+      {{DefenseCard, {}, {wall}, half}, 30, 30}, {{DefenseCard, {wall}, {wall}, half}, 15, 30},
       {{AllCard, {strike}, {}, {1, 99}}, 30, 0},
   };
   for (const auto& [rule, ofWall, ofStrike] : cases) {
@@ -175,9 +185,11 @@ TEST_F(GearTest, ACommandersRuleShortensACoolDownAtMostOnce) {
 }
 
 TEST_F(GearTest, FlagsAreListedInAlphabeticalOrderAndFoundInEitherCase) {
-  const Catalogue& catalogue = InstallDefinitions({{"FlagData", R"([{"name": "PL", "_countryName": "Polen", "_countryCode": "PL"},
+  const Catalogue& catalogue = InstallDefinitions(
+      {{"FlagData", R"([{"name": "PL", "_countryName": "Polen", "_countryCode": "PL"},
     {"name": "AT", "_countryName": "Österreich"}, {"name": "UN", "_continent": "Other"}])"}});
-  EXPECT_THAT(FlagDataExtensions::OfContinent(catalogue.flags, FlagData::Continent::Europe), ElementsAre(Get<FlagData>("AT"), Get<FlagData>("PL")));
+  EXPECT_THAT(FlagDataExtensions::OfContinent(catalogue.flags, FlagData::Continent::Europe),
+              ElementsAre(Get<FlagData>("AT"), Get<FlagData>("PL")));
   EXPECT_EQ(FlagDataExtensions::Get(catalogue.flags, "pl"), Get<FlagData>("PL"));
   EXPECT_EQ(FlagDataExtensions::Get(catalogue.flags, "xx"), nullptr);
 }

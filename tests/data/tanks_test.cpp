@@ -9,15 +9,16 @@
 
 using namespace testing;
 
-
 namespace {
 
-constexpr auto Muzzle = TankPartName::Muzzle, Engine = TankPartName::Engine, Track = TankPartName::Track;
+constexpr auto Muzzle = TankPartName::Muzzle, Engine = TankPartName::Engine,
+               Track = TankPartName::Track;
 
 // "@a" in a text stands for the id that `TestId("a")` gives.
 std::string WithIds(std::string text) {
   for (char name = 'a'; name <= 'z'; ++name) {
-    text = Replace(text, std::string{'@', name}, fmt::format(R"("_uniqueId": "{}")", TestId(std::string(1, name))));
+    text = Replace(text, std::string{'@', name},
+                   fmt::format(R"("_uniqueId": "{}")", TestId(std::string(1, name))));
   }
   return text;
 }
@@ -32,10 +33,14 @@ struct TanksTest : DefinitionsTest {
   Catalogue& catalogue = InstallDefinitions({
       {"RankData", R"([{"name": "Private"}])"},
       {"SkillData", R"([{"name": "Burning", "_title": "burning"}])"},
-      {"TechTreeNodeTypeData", R"([{"name": "Plain"}, {"name": "Fire", "_skill": "Burning", "_title": "own"}])"},
-      {"TankDecalData", R"([{"name": "Star", "_attributesChange": {"_baseDamage": {"_scale": 1.5}}}])"},
-      {"TankPatternData", R"([{"name": "Sand", "_attributesChange": {"_baseDamage": {"_scale": 1.5}}}])"},
-      {"DronePowerUpData", R"([{"name": "Wasp", "_attributesChange": {"_baseDamage": {"_scale": 1.25, "_bias": 3}},
+      {"TechTreeNodeTypeData",
+       R"([{"name": "Plain"}, {"name": "Fire", "_skill": "Burning", "_title": "own"}])"},
+      {"TankDecalData",
+       R"([{"name": "Star", "_attributesChange": {"_baseDamage": {"_scale": 1.5}}}])"},
+      {"TankPatternData",
+       R"([{"name": "Sand", "_attributesChange": {"_baseDamage": {"_scale": 1.5}}}])"},
+      {"DronePowerUpData",
+       R"([{"name": "Wasp", "_attributesChange": {"_baseDamage": {"_scale": 1.25, "_bias": 3}},
          "_baseAttributesChange": {"_attackIncrease": 1.2, "_powerIncrease": 1}}])"},
       {"TankData", WithIds(R"([{"name": "T1", "_tier": 2, "_unlockedRank": "Private",
         "_storeInfo": {"_softCurrencyCost": 1000},
@@ -61,7 +66,9 @@ struct TanksTest : DefinitionsTest {
   Def<TankData> data = Get<TankData>("T1");
   std::shared_ptr<TankItem> tank = data->CreateItem();
 
-  const TechTreeNode* Node(std::string_view name) { return data->TechTreeInfo().AllNodes()[TestId(name)]; }
+  const TechTreeNode* Node(std::string_view name) {
+    return data->TechTreeInfo().AllNodes()[TestId(name)];
+  }
 };
 
 TEST(TankAttributesTest, ChangesCombineByTheirOwnRules) {
@@ -84,14 +91,18 @@ TEST(TankAttributesTest, ChangesCombineByTheirOwnRules) {
 
   const AccessoryWeaponAttributes reload{._bulletReplacementTime = {0.25f, 1}};
   EXPECT_EQ((reload + reload).BulletReplacementTime(), ScaleBias(1, 2));
-  EXPECT_EQ((DroneAttributes{._attackIncrease = 0.25f} * DroneAttributesChange{._attackIncrease = {1.5f, 0}}).AttackIncrease(), 0.75f);
+  EXPECT_EQ((DroneAttributes{._attackIncrease = 0.25f} *
+             DroneAttributesChange{._attackIncrease = {1.5f, 0}})
+                .AttackIncrease(),
+            0.75f);
 }
 
 TEST_F(TanksTest, PartsThenTheGainThenTheEquipmentEachRoundDown) {
   EXPECT_EQ(tank->CurrentAttributes(), data->BaseAttributes());
   tank->PartsUpgrades().SetFromInfo({1, 1, 1, 1, 0});
   EXPECT_EQ(tank->BaseDamage(), 151);
-  EXPECT_EQ(tank->GetAttributesForPartUpgrade(Engine, 1).BaseDamage(), 151) << "a preview reaches no new gain step";
+  EXPECT_EQ(tank->GetAttributesForPartUpgrade(Engine, 1).BaseDamage(), 151)
+      << "a preview reaches no new gain step";
   tank->PartsUpgrades().Set(Engine, 1);
   EXPECT_EQ(tank->BaseDamage(), 236);
 
@@ -106,7 +117,8 @@ TEST_F(TanksTest, PartsThenTheGainThenTheEquipmentEachRoundDown) {
 
   EXPECT_EQ(UIAttributes::CurrentTankPower(30, *tank), 600 + 593 + 47 + 12);
   EXPECT_EQ(UIAttributes::MaxTankPower(30, *tank), 903);
-  EXPECT_FLOAT_EQ(UIAttributes::FromTankAttributes(30, tank->CurrentAttributes()).Movement, 65.47619f);
+  EXPECT_FLOAT_EQ(UIAttributes::FromTankAttributes(30, tank->CurrentAttributes()).Movement,
+                  65.47619f);
 }
 
 TEST_F(TanksTest, OverridesReachItemsAtOnceAndLeaveTheAuthoredValues) {
@@ -160,7 +172,9 @@ TEST_F(TanksTest, APartRisesOneStepAtATime) {
 }
 
 TEST_F(TanksTest, TheAccessoryWeaponNeedsAllFiveParts) {
-  for (auto [levels, open] : {std::pair{TankPartLevelsInfo{1, 1, 1, 1, 1}, false}, {{2, 1, 1, 1, 0, 1}, false}, {{2, 1, 1, 1, 1}, true}}) {
+  for (auto [levels, open] : {std::pair{TankPartLevelsInfo{1, 1, 1, 1, 1}, false},
+                              {{2, 1, 1, 1, 0, 1}, false},
+                              {{2, 1, 1, 1, 1}, true}}) {
     EXPECT_EQ((TankFactoryInfo{data, levels}.CreateItem()->AccessoryWeaponUnlock()), open);
   }
 }
@@ -181,7 +195,9 @@ TEST_F(TanksTest, AGainStepsEffectsAreEachShownOnce) {
   EXPECT_FALSE(gains.NeedPlayEffectFirst(id, levels, low));
   EXPECT_TRUE(gains.NeedPlayEffect(id, levels, low));
   gains.SavePlayEffect(id, low, false);
-  EXPECT_EQ(Service<Settings>().GetString(key), R"([{"Index":1,"FirstPlayed":true,"Played":false},{"Index":0,"FirstPlayed":true,"Played":true}])");
+  EXPECT_EQ(
+      Service<Settings>().GetString(key),
+      R"([{"Index":1,"FirstPlayed":true,"Played":false},{"Index":0,"FirstPlayed":true,"Played":true}])");
 }
 
 TEST_F(TanksTest, DepthsMakeTheTechTree) {
@@ -201,8 +217,10 @@ TEST_F(TanksTest, NodesAreBoughtFromTheTopAndOnlyThenGiveTheirSkill) {
   EXPECT_TRUE(tank->GetBuyableTechTreeUpgrade(*Node("m"))->Upgrade());
   EXPECT_FALSE(state.Upgrade(*Node("m")));
   EXPECT_EQ(state.UpgradeDepth(*Node("o")), 0);
-  EXPECT_THAT([&] { tank->SetEquippedTechNode(Node("o")); }, ThrowsMessage<InvalidOperationError>("Node not upgraded"));
-  EXPECT_THAT([&] { tank->SetEquippedTechNode(Node("m")); }, ThrowsMessage<InvalidOperationError>("Node must contain a skill"));
+  EXPECT_THAT([&] { tank->SetEquippedTechNode(Node("o")); },
+              ThrowsMessage<InvalidOperationError>("Node not upgraded"));
+  EXPECT_THAT([&] { tank->SetEquippedTechNode(Node("m")); },
+              ThrowsMessage<InvalidOperationError>("Node must contain a skill"));
 
   state.InjectNodeUpgraded(TestId("o"));
   tank->SetEquippedTechNode(Node("o"));
@@ -225,9 +243,12 @@ TEST_F(TanksTest, TheCheckLooksInsideATank) {
   const std::vector<DefinitionFile> files{{"TankData.json", WithIds(R"([{"name": "T2", "_tier": 9,
     "_parts": {"_muzzle": {"_upgrades": [{@a}]},
                "_engine": {"_upgrades": [{@b}, {@a, "_storeInfo": {"_softCurrencyCost": -1}}]}}}])")}};
-  EXPECT_THAT(LoadCatalogue(files, ContentBounds::Check).problems,
-              IsSupersetOf({HasSubstr(":1: T2._tier: is 9"), HasSubstr(":3: T2._parts._engine._upgrades[1]._uniqueId"),
-                            HasSubstr(":3: T2._parts._engine._upgrades[1]._storeInfo._softCurrencyCost: is -1")}));
+  EXPECT_THAT(
+      LoadCatalogue(files, ContentBounds::Check).problems,
+      IsSupersetOf(
+          {HasSubstr(":1: T2._tier: is 9"),
+           HasSubstr(":3: T2._parts._engine._upgrades[1]._uniqueId"),
+           HasSubstr(":3: T2._parts._engine._upgrades[1]._storeInfo._softCurrencyCost: is -1")}));
 }
 
 }  // namespace

@@ -5,14 +5,17 @@
 
 namespace {
 
-bool Lists(const std::vector<UniqueId>& ids, UniqueId id) { return std::ranges::find(ids, id) != ids.end(); }
+bool Lists(const std::vector<UniqueId>& ids, UniqueId id) {
+  return std::ranges::find(ids, id) != ids.end();
+}
 
 // The pieces that the server knows, in the inventory's order.
 template <class Item>
 std::vector<std::shared_ptr<Item>> OwnedPieces() {
   std::vector<std::shared_ptr<Item>> pieces;
   for (const std::shared_ptr<InventoryItem>& item : DefinitionHost::Current().Items()) {
-    if (auto piece = std::dynamic_pointer_cast<Item>(item); piece && !piece->Id().IsEmpty()) pieces.push_back(piece);
+    if (auto piece = std::dynamic_pointer_cast<Item>(item); piece && !piece->Id().IsEmpty())
+      pieces.push_back(piece);
   }
   return pieces;
 }
@@ -22,7 +25,9 @@ std::vector<std::shared_ptr<Item>> OwnedPieces() {
 int CustomsShowcase::ActivityKey(UniqueId id, const std::vector<UniqueId>& offered) const {
   if (!Lists(offered, id)) return -1;
   const auto comesFrom = [&](ActityCustomsType type) {
-    return std::ranges::any_of(activities, [&](const ActivityCustoms& activity) { return activity.type == type && Lists(activity.ids, id); });
+    return std::ranges::any_of(activities, [&](const ActivityCustoms& activity) {
+      return activity.type == type && Lists(activity.ids, id);
+    });
   };
   if (comesFrom(ActityCustomsType::ClanMission)) return 2;
   if (comesFrom(ActityCustomsType::Passport)) return 4;
@@ -34,30 +39,41 @@ CustomsShowcase::State CustomsShowcase::GetCustomsState(const TankCustomsData& c
   // A shipped definition stands for no piece, and must not match an item that has no id yet.
   if (const UniqueId piece = custom.Id(); !piece.IsEmpty()) {
     if (Lists(equippedPieces, piece)) return State::Equipped;
-    if (std::ranges::count(OwnedPieces<TankCustomsItem>(), piece, &TankCustomsItem::Id) > 0) return State::Owned;
+    if (std::ranges::count(OwnedPieces<TankCustomsItem>(), piece, &TankCustomsItem::Id) > 0)
+      return State::Owned;
   }
-  return custom.UnlockedRank() && score < custom.UnlockedRank()->ScoreNeeded() ? State::Locked : State::Available;
+  return custom.UnlockedRank() && score < custom.UnlockedRank()->ScoreNeeded() ? State::Locked
+                                                                               : State::Available;
 }
 
 template <class Custom>
-std::vector<Def<Custom>> CustomsShowcase::Slot(const std::vector<Def<Custom>>& shipped, const std::vector<UniqueId>& offered) const {
+std::vector<Def<Custom>> CustomsShowcase::Slot(const std::vector<Def<Custom>>& shipped,
+                                               const std::vector<UniqueId>& offered) const {
   std::vector<Def<Custom>> slot;
   for (const auto& piece : OwnedPieces<typename Custom::Item>()) slot.push_back(piece->Data());
   for (const Def<Custom>& custom : shipped) {
-    const bool forSale = Lists(offered, custom->UniqueId()) || custom->BaseStoreInfo().Currency() == Currency::Hard;
+    const bool forSale =
+        Lists(offered, custom->UniqueId()) || custom->BaseStoreInfo().Currency() == Currency::Hard;
     const bool listed = std::ranges::count(slot, custom->UniqueId(), &Custom::UniqueId) > 0;
     if (forSale && !listed && custom->IsValid() && !custom->Bought()) slot.push_back(custom);
   }
 
   std::vector<std::pair<std::array<int, 4>, Def<Custom>>> keyed;
   for (const Def<Custom>& custom : slot) {
-    keyed.push_back({{-ActivityKey(custom->UniqueId(), offered), !custom->IsLimitedTimeOffer(), -std::to_underlying(GetCustomsState(*custom)), custom->BaseStoreInfo().HardCurrency().Value()}, custom});
+    keyed.push_back({{-ActivityKey(custom->UniqueId(), offered), !custom->IsLimitedTimeOffer(),
+                      -std::to_underlying(GetCustomsState(*custom)),
+                      custom->BaseStoreInfo().HardCurrency().Value()},
+                     custom});
   }
   std::ranges::stable_sort(keyed, {}, [](const auto& entry) { return entry.first; });
   std::ranges::transform(keyed, slot.begin(), [](const auto& entry) { return entry.second; });
   return slot;
 }
 
-std::vector<Def<TankDecalData>> CustomsShowcase::TankDecalsSlot() const { return Slot(Catalogue::Current().tankDecals.Items(), activityDecals); }
+std::vector<Def<TankDecalData>> CustomsShowcase::TankDecalsSlot() const {
+  return Slot(Catalogue::Current().tankDecals.Items(), activityDecals);
+}
 
-std::vector<Def<TankPatternData>> CustomsShowcase::TankPatternsSlot() const { return Slot(Catalogue::Current().tankPatterns.Items(), activityPatterns); }
+std::vector<Def<TankPatternData>> CustomsShowcase::TankPatternsSlot() const {
+  return Slot(Catalogue::Current().tankPatterns.Items(), activityPatterns);
+}

@@ -5,7 +5,20 @@
 
 #include "data/customs/tank_customs_data.h"
 
-enum class ActityCustomsType { Passport, BuyThreeFreeOne, HolidayGiftBag, Recharge, Gashapon, Null, BountyWar, SpringOffer, BuyThreeFreeOneTank, IntegralWarStore, ClanMission, ClanStore };
+enum class ActityCustomsType {
+  Passport,
+  BuyThreeFreeOne,
+  HolidayGiftBag,
+  Recharge,
+  Gashapon,
+  Null,
+  BountyWar,
+  SpringOffer,
+  BuyThreeFreeOneTank,
+  IntegralWarStore,
+  ClanMission,
+  ClanStore
+};
 
 // The customs that one activity offers.
 struct ActivityCustoms {
@@ -24,8 +37,12 @@ struct CustomsShowcase {
   std::vector<Def<TankPatternData>> TankPatternsSlot() const;
 
   // The higher, the further ahead; -1 outside all activities.
-  int GetActityDecalsSort(const TankDecalData& decal) const { return ActivityKey(decal.UniqueId(), activityDecals); }
-  int GetActityPatternsSort(const TankPatternData& pattern) const { return ActivityKey(pattern.UniqueId(), activityPatterns); }
+  int GetActityDecalsSort(const TankDecalData& decal) const {
+    return ActivityKey(decal.UniqueId(), activityDecals);
+  }
+  int GetActityPatternsSort(const TankPatternData& pattern) const {
+    return ActivityKey(pattern.UniqueId(), activityPatterns);
+  }
   State GetCustomsState(const TankCustomsData& custom) const;
 
   std::vector<UniqueId> activityDecals, activityPatterns;
@@ -37,5 +54,6 @@ struct CustomsShowcase {
  private:
   int ActivityKey(UniqueId id, const std::vector<UniqueId>& offered) const;
   template <class Custom>
-  std::vector<Def<Custom>> Slot(const std::vector<Def<Custom>>& shipped, const std::vector<UniqueId>& offered) const;
+  std::vector<Def<Custom>> Slot(const std::vector<Def<Custom>>& shipped,
+                                const std::vector<UniqueId>& offered) const;
 };
