@@ -1,5 +1,6 @@
 #include "data/catalogue.h"
 
+#include "data/chests/chest_data.h"
 #include "data/content_check.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/ammo_data.h"
@@ -19,7 +20,9 @@ Catalogue& Catalogue::Install(std::shared_ptr<Catalogue> catalogue) {
 Def<AmmoData> Catalogue::StandardAmmo() const { return ammo.Get(AmmoData::StandardAmmoId); }
 
 Def<ChestData> Catalogue::TutorialChestData() const {
-  Pending("the chest definitions");
+  for (const Def<ChestData>& chest : chests) {
+    if (chest->Tutorial()) return chest;
+  }
   return nullptr;
 }
 

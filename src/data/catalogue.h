@@ -9,6 +9,7 @@
 #include "data/progress/league_data.h"
 #include "data/progress/player_level_data.h"
 #include "data/progress/rank_data.h"
+#include "data/progress/vip_level_data.h"
 #include "data/themes/pass_port_ui_data.h"
 
 // All shipped definitions, in the lists by which the game reaches them. Each world has its own, so
@@ -79,7 +80,7 @@ struct Catalogue : DefinitionSet {
   PlayerLevelDataCollection playerLevels;
   RankDataCollection ranks;
   LeagueDataCollection leagues;
-  std::vector<Def<VipLevelData>> vipLevels;
+  VipLevelDataCollection vipLevels;
   std::vector<Def<LeagueStepRewardData>> leagueStepRewards;
   DefinitionList<MedalData> medals;
   DefinitionList<ChampionshipMedalData> championshipMedals;
@@ -94,6 +95,7 @@ struct Catalogue : DefinitionSet {
   DefinitionList<BattlePackData> battlePacks;
   DefinitionList<UnlimitedEnergyData> unlimitedEnergyPacks;
   std::vector<Def<IapId>> iapIds;
+  Def<PiggyBankData> piggyBankData;
 
   // Missions and competitions.
   DefinitionList<ActivityData> activityDatas;
@@ -106,6 +108,7 @@ struct Catalogue : DefinitionSet {
   std::vector<Def<TournamentRewardData>> tournamentRewards;
   std::vector<Def<TeamRewardData>> teamRewardDatas;
   std::vector<Def<TeamTierData>> teamTierDatas;
+  Def<IntegralLootData> integralLootData;
 
   // Clans.
   Def<ClanData> clan;
@@ -135,11 +138,11 @@ struct Catalogue : DefinitionSet {
          botRandomRanks, userProfileData, playerLevels, ranks, leagues, vipLevels,
          leagueStepRewards, medals, championshipMedals, flags, packs, chests, iapDiscountCoupons,
          iapDiscountCashCoupons, hcRewardCoupons, tankTokenDatas, battlePacks, unlimitedEnergyPacks,
-         iapIds, activityDatas, missions, newMissions, clanMissions, mainMissions, tournaments,
-         bountyWarSuitDatas, tournamentRewards, teamRewardDatas, teamTierDatas, clan,
-         clanRecruitData, clanWarData, clanBadgeShapes, clanBadgeOverlays, clanBadgeSymbols,
-         socialCardItemDatas, socialMemberItemDatas, socialLimitItemDatas, socialPackItemDatas,
-         continents, playerAnnouncementData, tankTipUnlockLevel, emilEnableTimeStr,
-         emilEnableSaveDays, offesIconsDict, passPortUIDataIds, conjoinedOfferTankUIData,
-         gashaponWindowUIData)
+         iapIds, piggyBankData, activityDatas, missions, newMissions, clanMissions, mainMissions,
+         tournaments, bountyWarSuitDatas, tournamentRewards, teamRewardDatas, teamTierDatas,
+         integralLootData, clan, clanRecruitData, clanWarData, clanBadgeShapes, clanBadgeOverlays,
+         clanBadgeSymbols, socialCardItemDatas, socialMemberItemDatas, socialLimitItemDatas,
+         socialPackItemDatas, continents, playerAnnouncementData, tankTipUnlockLevel,
+         emilEnableTimeStr, emilEnableSaveDays, offesIconsDict, passPortUIDataIds,
+         conjoinedOfferTankUIData, gashaponWindowUIData)
 };

@@ -166,7 +166,8 @@ class Loader {
     [&](auto&... tables) {
       (TakeTheOnlyOne(tables, c), ...);
     }(c.fakeNames, c.enhancedBotNamesDatabase, c.botDecalData, c.botPatternData, c.botDroneData,
-      c.botTierData, c.userProfileData, c.clan, c.clanRecruitData, c.clanWarData, c.offesIconsDict);
+      c.botTierData, c.userProfileData, c.clan, c.clanRecruitData, c.clanWarData, c.offesIconsDict,
+      c.piggyBankData, c.integralLootData);
 
     FileReading reading(*this, _listsPlace);
     reading.Read(c, _lists);
@@ -176,6 +177,7 @@ class Loader {
     c.playerLevels.Sort();
     c.ranks.Sort();
     c.leagues.Sort();
+    c.vipLevels.Sort();
   }
 
   void CheckBounds() {

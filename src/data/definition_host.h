@@ -9,7 +9,11 @@
 #include "core/definitions/def.h"
 #include "core/types/unique_id.h"
 #include "data/fwd.h"
+#include "data/missions/mission_destination.h"
 #include "data/store/buyable_info.h"
+#include "engine/time/date_time.h"
+
+struct PlayerClan;
 
 // All that definitions, items and prices ask about the player and the running game. A service that
 // the application replaces; these defaults are the answers while nobody is signed in.
@@ -42,4 +46,32 @@ class DefinitionHost {
   virtual bool PointModeActive() const { return false; }
   // The power-up shop's present price, in soft currency.
   virtual int CardPrice(const PowerUpCardData& card) const { return 0; }
+  // As the platform's store writes it; none while no store runs.
+  virtual std::optional<std::string> ProductPrice(const IapId& product) const {
+    return std::nullopt;
+  }
+
+  // The player's standing.
+  virtual UniqueId UserId() const { return {}; }
+  virtual DateTime CreatedAtDate() const { return {}; }
+  virtual Def<PlayerLevelData> PlayerLevel() const { return nullptr; }
+  virtual Def<VipLevelData> VipLevel() const { return nullptr; }
+  virtual UniqueId ClanId() const { return {}; }
+  // Null without a clan.
+  virtual const PlayerClan* Clan() const { return nullptr; }
+  virtual bool MissionIsCliamed(UniqueId palaceReward) const { return false; }
+
+  // What is running.
+  virtual bool InPveBattle() const { return false; }
+  virtual bool TankShredShopRunning() const { return true; }
+  virtual bool NoviceActivityRunning() const { return false; }
+  virtual bool CanShowFirstPayWindow() const { return false; }
+
+  // Where missions lead. `trigger` is the number of tanks that `EquipTankOrBattle` asks for.
+  virtual void GoTo(MissionDestination destination, int trigger) {}
+  // By slot; an empty one is null.
+  virtual std::vector<std::shared_ptr<TankItem>> EquippedTanks() const { return {}; }
+  virtual bool CanUpgrade(const TankItem& tank, UpgradeTab tab) const { return false; }
+  // Selects and equips the tank of that slot first.
+  virtual void OpenUpgradeStore(int slot, UpgradeTab tab) {}
 };

@@ -4,7 +4,7 @@
 #include "data/item.h"
 #include "data/overridable.h"
 #include "data/store/claimable_factory_data.h"
-#include "data/tanks/tank_factory_info.h"
+#include "data/tanks/tank_item.h"
 
 class ChestData;
 class HcRewardCouponData;

@@ -1,9 +1,9 @@
+#include "data/clans/social_card_item_data.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/drone_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tokens/commander_modifier.h"
-#include "engine/base/pending.h"
 
 namespace {
 
@@ -11,9 +11,8 @@ const TankAttributesChange& ChangeOf(const TimedGearItem* gear) {
   return gear ? gear->AttributesChange() : TankAttributesChange::One;
 }
 
-TankAttributesChange ChangeOf(const SocialCardItem* card) {
-  if (card) Pending("the clan store's cards");
-  return TankAttributesChange::One;
+const TankAttributesChange& ChangeOf(const SocialCardItem* card) {
+  return card ? card->CurrentAttribute : TankAttributesChange::One;
 }
 
 }  // namespace

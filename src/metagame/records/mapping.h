@@ -1,5 +1,4 @@
-// Reads and writes the two large records. Their tables take seconds to compile, so they are made in
-// one place each; use these rather than `FromJson` and `WriteJson`.
+// Reads and writes the two large records, each with its own rule for values that cannot be read.
 #pragma once
 
 #include <string>

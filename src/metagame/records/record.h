@@ -15,6 +15,13 @@
 #include "engine/fields/fields.h"
 #include "engine/time/date_time.h"
 
+namespace engine {
+// For the records whose table is made in their own .cpp alone.
+struct Type;
+template <class T>
+const Type& TypeOf();
+}  // namespace engine
+
 // JSON objects, in the order of their text.
 template <class T>
 using IdMap = OrderedMap<UniqueId, T>;

@@ -22,6 +22,20 @@ struct FakeDefinitionHost : DefinitionHost {
   BuyableInfo GetBuyableInfo(const IBuyable& buyable) const override;
   bool DiscountCounts(std::string_view) const override { return meetsOfferCondition; }
   bool PointModeActive() const override { return pointMode; }
+  DateTime CreatedAtDate() const override { return createdAt; }
+  Def<PlayerLevelData> PlayerLevel() const override { return level; }
+  Def<VipLevelData> VipLevel() const override { return vipLevel; }
+  const PlayerClan* Clan() const override { return clan; }
+  bool InPveBattle() const override { return pveBattle; }
+  bool TankShredShopRunning() const override { return shredShop; }
+  std::vector<std::shared_ptr<TankItem>> EquippedTanks() const override { return troop; }
+  bool CanUpgrade(const TankItem& tank, UpgradeTab) const override { return &tank == upgradable; }
+  void GoTo(MissionDestination to, int trigger) override {
+    visits.push_back(Format("{0} {1}", to, trigger));
+  }
+  void OpenUpgradeStore(int slot, UpgradeTab tab) override {
+    visits.push_back(Format("{0} {1}", tab, slot));
+  }
 
   template <class Item>
   std::shared_ptr<Item> Give(std::shared_ptr<Item> item, int amount = 1) {
@@ -37,6 +51,15 @@ struct FakeDefinitionHost : DefinitionHost {
   std::shared_ptr<const IDiscount> discount;
   std::vector<std::shared_ptr<InventoryItem>> items;
   OrderedMap<UniqueId, int> amounts;
+
+  DateTime createdAt;
+  Def<PlayerLevelData> level;
+  Def<VipLevelData> vipLevel;
+  const PlayerClan* clan = nullptr;
+  bool pveBattle = false, shredShop = true;
+  std::vector<std::shared_ptr<TankItem>> troop;
+  const TankItem* upgradable = nullptr;
+  std::vector<std::string> visits;
 };
 
 // Installs a catalogue of these files in the current world; a mistake in them fails the test:

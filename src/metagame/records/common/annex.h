@@ -52,3 +52,5 @@ struct NewMissionReward {
 }  // namespace Email
 
 }  // namespace HandlerResponses
+
+extern template const Type& engine::TypeOf<HandlerResponses::Email::Annex>();

@@ -61,3 +61,5 @@ struct ChestDeliveredByPush {
 };
 
 }  // namespace HandlerResponses
+
+extern template const Type& engine::TypeOf<HandlerResponses::ChestRewards>();

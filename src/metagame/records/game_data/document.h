@@ -47,3 +47,5 @@ struct Document {
 };
 
 }  // namespace HandlerResponses::Metagame
+
+extern template const Type& engine::TypeOf<HandlerResponses::Metagame::Document>();

@@ -6,7 +6,7 @@
 #include "metagame/records/store/remote_offer.h"
 #include "platform/localization/localization_key.h"
 
-struct IDiscount;
+class IDiscount;
 
 namespace HandlerResponses {
 

@@ -188,3 +188,5 @@ struct UserProfile {
 };
 
 }  // namespace HandlerResponses
+
+extern template const Type& engine::TypeOf<HandlerResponses::UserProfile>();
