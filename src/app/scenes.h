@@ -1,0 +1,58 @@
+// Only the application changes scenes. The state names the coming scene from the start of the
+// change.
+#pragma once
+
+#include <string_view>
+
+#include "core/assets/asset_id.h"
+#include "core/definitions/def.h"
+#include "data/fwd.h"
+#include "engine/world/event.h"
+#include "engine/world/routine.h"
+#include "ui/screens/menus_screen.h"
+
+namespace App {
+
+enum class AppState { None, Main, Menus, Battle, FirstConnection, Scene, Snapshot };
+using GameScreen::MenusScreen;
+
+AppState State();
+// Any name but those of the application's own scenes is a battle's.
+AppState GetAppStateForSceneName(std::string_view name);
+bool ChangingScene();
+
+// These are ignored while a change runs. The menus reconnect when the connection is down.
+void GoToMenus(MenusScreen screen = MenusScreen::Garage, bool forceResync = false);
+RoutineHandle GoToBattle(Def<PlayData> data);
+void GoToConnectionRequired();
+// These are not.
+RoutineHandle GoToMenusInternal(bool fadeOut, MenusScreen screen, bool forceResync);
+RoutineHandle LoadScene(bool fadeOut, AssetSystem::SceneAssetId scene);
+
+Event<MenusScreen>& MenusLoaded();
+Event<const Def<PlayData>&>& BattleSceneLoaded();
+Event<const AssetSystem::SceneAssetId&>& SceneLoaded();
+
+// While it is set, a change holds before its fade-in.
+void SetExtraLoading(bool hold);
+// Has the next change show the waiting indicator in any case.
+bool& isWaiting();
+// From the end of a battle until the menus have loaded.
+bool& IsBackHome();
+void RemoveScreenOverlay();
+void Quit(bool fadeOut);
+
+// Battles without a server.
+void GoToOnboardingBattle();
+void GoToOfflineBattle();
+// Whether the player's own cards go into an offline battle.
+bool& OfflineItemLimit();
+
+// These open the level selection on one mode.
+void GoToOfflineFreeMode();
+void GoToOfflineFreeFoAllMode();
+void GoToDeathMatchMode();
+void GoToConquestMode();
+void OpenModeSelectScrrenSelectBountyWar();
+
+}  // namespace App

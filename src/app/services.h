@@ -1,0 +1,38 @@
+// The long-lived managers: components of the application object, made with it in services.cpp.
+#pragma once
+
+#include "core/fwd.h"
+#include "ui/fwd.h"
+
+class ClanGiftManager;
+class ClanHelpManager;
+class CurrentPlayingModes;
+class GarageControllers;
+class IntegralWarManager;
+class InventoryNotification;
+class MissionsManager;
+class PiggyBankManager;
+class PowerupShopManager;
+class RemoteOffersManager;
+class Store;
+
+namespace App {
+
+::Store& Store();
+::RemoteOffersManager& RemoteOffersManager();
+::PiggyBankManager& PiggyBankManager();
+::PowerupShopManager& PowerupShopManager();
+::ClanGiftManager& ClanGiftManager();
+::ClanHelpManager& ClanHelpManager();
+::MissionsManager& MissionsManager();
+::IntegralWarManager& IntegralWarManager();
+::InventoryNotification& InventoryNotification();
+CurrentPlayingModes& PlayingModes();
+LocalizedTextsCommon& CommonLocalizedTexts();
+
+// These belong to the menus, and are null in every other scene.
+GameScreen::ScreenManager* ScreenManager();
+::GarageControllers* GarageControllers();
+::GarageAudio* GarageAudio();
+
+}  // namespace App

@@ -1,0 +1,60 @@
+// The player and the way to the server. `App` answers for the world that is being stepped; its
+// first use makes the application object there.
+#pragma once
+
+#include <string>
+
+#include "core/types/unique_id.h"
+#include "engine/world/event.h"
+#include "profile/fwd.h"
+
+class AppEnvironment;
+class MetagameHandlerClient;
+struct ChatHostInfo;
+
+namespace App {
+
+// Whether the application object exists; this does not make it.
+bool IsValid();
+// The application object: the owner of routines and tasks that outlast a scene.
+Component& GetInstance();
+
+// A placeholder with empty ids until the first connect. Every connect replaces it, so ask again
+// after each wait.
+User::LocalProfile& UserProfile();
+// The private id that this device has stored, empty on a new one. Never show or log it.
+UniqueId UserGUID();
+// Stores another player's id, and signs in as that player.
+void ChangeCurrentPlayer(UniqueId id);
+
+const AppEnvironment& Env();
+MetagameHandlerClient& GetMetagameHandlerClient();
+bool IsMetagameConnected();
+const ::ChatHostInfo& ChatHostInfo();
+// Of the game data that this build ships with.
+const std::string& MetagameHash();
+
+// Connects anew and rebuilds the profile. In a battle it only closes the connection, and while a
+// connect is under way it does nothing.
+void ResyncServer();
+// After every successful connect. Whoever listens to the profile binds again here.
+Event<>& ServerSyncDone();
+bool UserKicked();
+
+// A long pause begins a new session.
+Event<>& SessionStarted();
+float SessionLength();
+bool IsFirstSession();
+
+// Set at the start; a reader that acts once clears its flag.
+bool& IsLogin();
+bool& IsLoginForIntegralWarMission();
+// The same, but set at every connect.
+bool& IsLoginToChampionship();
+bool& IsLoginToBountyWar();
+bool& IsLoginToIntegralWar();
+bool& IsLoginToSocialStoreTip();
+bool& IsLoginToNewPlayerPack();
+bool& IsLoginToAnnouncementPopup();
+
+}  // namespace App

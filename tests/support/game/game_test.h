@@ -1,0 +1,34 @@
+// What the tests of the game stand on.
+#pragma once
+
+#include "app/session.h"
+#include "profile/local_profile.h"
+#include "support/metagame/server_test.h"
+
+// A world with the shipped catalogue, and a local server. The application starts at its first use.
+class AppTest : public LocalServerTest {
+ public:
+  static constexpr UniqueId kPlayer = "5ec2e7aa-1111-4111-8111-111111111111"_id;
+
+  AppTest();
+
+  // Starts as a device that knows `kPlayer`, and plays until the garage is up.
+  void SignIn();
+  // Connects anew, and plays until that has ended.
+  void Resync();
+  // Plays until no connect and no change of scene is under way.
+  void Settle();
+  // Steps frames until `done`, for at most `seconds` on the world's clock. That clock stands still
+  // while the client waits for the server, so nothing times out on a slow machine.
+  [[nodiscard]] bool PlayUntil(const std::function<bool()>& done, double seconds = 60);
+
+  User::LocalProfile& Profile() { return App::UserProfile(); }
+  // Changes the server's record of `kPlayer`; the client sees it at its next connect.
+  void EditPlayer(const std::function<void(Json&)>& edit) { server->EditPlayer(kPlayer, edit); }
+};
+
+// The same, signed in and in the garage.
+class GarageTest : public AppTest {
+ public:
+  GarageTest() { SignIn(); }
+};
