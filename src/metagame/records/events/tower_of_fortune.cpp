@@ -1,6 +1,7 @@
 #include "metagame/records/events/tower_of_fortune.h"
 
 #include "engine/fields/mapping.h"
+#include "platform/ab_tests/ab_tests.h"
 
 namespace HandlerResponses {
 
@@ -38,12 +39,17 @@ std::string TowerOfFortunePlayResponse::ToString() const {
       towerOfFortune.ToString(), cards, chosenCardIndex);
 }
 
-std::string TowerOfFortuneMetadata::ToString(bool inTest) const {
+bool TowerOfFortuneMetadata::FeatureEnabled() const {
+  using namespace ABTestManager;
+  return featureEnabled && GetConfig<TowerOfFortuneConfig>(Test::TowerOfFortune).Enabled;
+}
+
+std::string TowerOfFortuneMetadata::ToString() const {
   return fmt::format(
       "[TowerOfFortuneMetadata: featureEnabled={}, isThereSomeTofActive={}, entryCost={}, "
       "canWatchAdForContinue={}, numOfFloors={}, luckyFloorsMultiplier={}, "
       "superLuckyFloorsMultiplier={}, assetsData={}]",
-      FeatureEnabled(inTest), isThereSomeTofActive, entryCost, canWatchAdForContinue, numOfFloors,
+      FeatureEnabled(), isThereSomeTofActive, entryCost, canWatchAdForContinue, numOfFloors,
       luckyFloorsMultiplier, superLuckyFloorsMultiplier, assetsData ? assetsData->ToString() : "");
 }
 

@@ -65,9 +65,9 @@ struct TowerOfFortuneMetadata {
   int numOfFloors = 0, luckyFloorsMultiplier = 0, superLuckyFloorsMultiplier = 0;
   std::optional<AssetsData> assetsData;
 
-  // `inTest`: whether the tower's A/B test is on for this player.
-  bool FeatureEnabled(bool inTest) const { return inTest && featureEnabled; }
-  std::string ToString(bool inTest) const;
+  // The tower's A/B test must be on too.
+  bool FeatureEnabled() const;
+  std::string ToString() const;
 
   FIELDS(featureEnabled, isThereSomeTofActive, entryCost, useTimes, maxTimes, isVipTimes,
          freeContinueTimes, canWatchAdForContinue, numOfFloors, luckyFloorsMultiplier,
