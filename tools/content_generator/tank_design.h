@@ -13,7 +13,18 @@ enum class TankRole { Light, Medium, Heavy, Hunter };
 enum class TurretStyle { Dome, Drum, Box, Wedge };
 enum class GunStyle { Plain, Brake, Sleeve, Twin };
 enum class SecondWeapon { Null, MachineGun, RocketLauncher };
-enum class TankExtra { Skirts, Barrels, Crates, Log, Plough, Bricks, Exhausts, Basket, Radar, Smoke };
+enum class TankExtra {
+  Skirts,
+  Barrels,
+  Crates,
+  Log,
+  Plough,
+  Bricks,
+  Exhausts,
+  Basket,
+  Radar,
+  Smoke
+};
 
 // What is decided about a tank, in designs/tanks.json. Its numbers, model and picture follow.
 struct TankDesign {

@@ -16,9 +16,9 @@ Expected<> Run(std::span<char*> arguments) {
       return Failure("The seed \"{}\" is no whole number", text);
   }
   const std::filesystem::path project = arguments[0];
-  return ContentGenerator::Generate(project, seed).and_then([&](const auto& output) {
-    return output.WriteTo(project / "assets");
-  });
+  const auto output = ContentGenerator::Generate(project, seed);
+  if (!output) return std::unexpected(output.error());
+  return output->WriteTo(project / "assets");
 }
 
 }  // namespace

@@ -9,33 +9,43 @@ using Object = Json::Object;
 struct Metal {
   std::string name, light, dark;
 };
-const std::array<Metal, 5> kMetals{{{"Iron", "#B4BCC4", "#5C646E"}, {"Bronze", "#E8A66B", "#8F5328"},
-    {"Silver", "#F4F8FC", "#8D9BAB"}, {"Gold", "#FFE27A", "#C98A16"}, {"Diamond", "#C4F4FF", "#3D9BE0"}}};
+const std::array<Metal, 5> kMetals{{{"Iron", "#B4BCC4", "#5C646E"},
+                                    {"Bronze", "#E8A66B", "#8F5328"},
+                                    {"Silver", "#F4F8FC", "#8D9BAB"},
+                                    {"Gold", "#FFE27A", "#C98A16"},
+                                    {"Diamond", "#C4F4FF", "#3D9BE0"}}};
 
 struct RankGroup {
   std::string name;
   int grades, metal, chevrons, stars;
   std::string id;  // Only where code names the rank.
 };
-const std::array<RankGroup, 11> kRankGroups{{
-    {"Recruit", 2, 0, 1, 0},
-    {"Private", 3, 1, 1, 0},
-    {"Corporal", 3, 1, 2, 0, "a61dace5-c635-544f-3999-0a700d9a8db6"},
-    {"Sergeant", 3, 1, 3, 0, "5a949c11-90c2-94b3-7aa1-b4c7dceac75e"},
-    {"Ensign", 3, 2, 0, 1},
-    {"Lieutenant", 3, 2, 0, 2},
-    {"Captain", 3, 2, 0, 3},
-    {"Major", 3, 3, 1, 1},
-    {"Colonel", 3, 3, 1, 2},
-    {"General", 3, 3, 1, 3},
-    {"Marshal", 1, 4, 2, 3, "db3f3261-ead5-a425-9b81-ef24fb850a77"}}};
+const std::array<RankGroup, 11> kRankGroups{
+    {{"Recruit", 2, 0, 1, 0},
+     {"Private", 3, 1, 1, 0},
+     {"Corporal", 3, 1, 2, 0, "a61dace5-c635-544f-3999-0a700d9a8db6"},
+     {"Sergeant", 3, 1, 3, 0, "5a949c11-90c2-94b3-7aa1-b4c7dceac75e"},
+     {"Ensign", 3, 2, 0, 1},
+     {"Lieutenant", 3, 2, 0, 2},
+     {"Captain", 3, 2, 0, 3},
+     {"Major", 3, 3, 1, 1},
+     {"Colonel", 3, 3, 1, 2},
+     {"General", 3, 3, 1, 3},
+     {"Marshal", 1, 4, 2, 3, "db3f3261-ead5-a425-9b81-ef24fb850a77"}}};
 
 Json Point(double x, double y) { return Array{x, y}; }
-Json Picture(Array shapes) { return Object{{"size", Point(96, 96)}, {"shapes", std::move(shapes)}}; }
+Json Picture(Array shapes) {
+  return Object{{"size", Point(96, 96)}, {"shapes", std::move(shapes)}};
+}
 
 Json Shield(const std::string& top, const std::string& bottom, const std::string& edge) {
-  return Object{{"polygon", Array{Point(16, 10), Point(80, 10), Point(80, 66), Point(48, 88), Point(16, 66)}},
-                {"radius", 3}, {"fill", top}, {"fillTo", bottom}, {"stroke", edge}, {"width", 3}};
+  return Object{
+      {"polygon", Array{Point(16, 10), Point(80, 10), Point(80, 66), Point(48, 88), Point(16, 66)}},
+      {"radius", 3},
+      {"fill", top},
+      {"fillTo", bottom},
+      {"stroke", edge},
+      {"width", 3}};
 }
 
 void AddStars(Array& shapes, int count, double y, const std::string& color) {
@@ -53,10 +63,12 @@ Json RankBadge(const RankGroup& group, int grade) {
   for (int chevron = 0; chevron < group.chevrons; ++chevron) {
     const double y = (group.stars ? 62 : 46 + 5 * group.chevrons) - 11 * chevron;
     shapes.push_back(Object{{"line", Array{Point(28, y - 2), Point(48, y + 11), Point(68, y - 2)}},
-                            {"stroke", metal.light}, {"width", 6}});
+                            {"stroke", metal.light},
+                            {"width", 6}});
   }
   for (int pip = 0; pip < grade; ++pip) {
-    shapes.push_back(Object{{"circle", Array{48 + (2 * pip + 1 - grade) * 5, 18, 3}}, {"fill", metal.light}});
+    shapes.push_back(
+        Object{{"circle", Array{48 + (2 * pip + 1 - grade) * 5, 18, 3}}, {"fill", metal.light}});
   }
   return Picture(shapes);
 }
@@ -77,15 +89,16 @@ void AddRanks(Output& output) {
       const std::string name = major ? group.name : group.name + std::to_string(grade);
       const std::string sprite = "sprites/ranks/" + name;
       output.Add(sprite, RankBadge(group, grade));
-      ranks.Add(Object{{"name", name},
-                       {"_uniqueId", major && !group.id.empty() ? group.id : StableId("rank/" + name)},
-                       {"_title", "rank." + group.name},
-                       {"_abbreviation", "rank." + group.name + ".short"},
-                       {"_sprite", sprite},
-                       {"_majorRank", major},
-                       {"_freeEnergy", position < 2},
-                       {"_scoreNeeded", RoundFigure(150 * std::pow(position, 2.1))},
-                       {"_rankUpRewards", RankRewards(position, major)}});
+      ranks.Add(
+          Object{{"name", name},
+                 {"_uniqueId", major && !group.id.empty() ? group.id : StableId("rank/" + name)},
+                 {"_title", "rank." + group.name},
+                 {"_abbreviation", "rank." + group.name + ".short"},
+                 {"_sprite", sprite},
+                 {"_majorRank", major},
+                 {"_freeEnergy", position < 2},
+                 {"_scoreNeeded", RoundFigure(150 * std::pow(position, 2.1))},
+                 {"_rankUpRewards", RankRewards(position, major)}});
     }
   }
   output.Add("definitions/generated/RankData", ranks);
@@ -96,10 +109,13 @@ void AddPlayerLevels(Output& output) {
   Json levels;
   for (int level = 1; level <= 30; ++level) {
     const std::string name = fmt::format("Level{}", level);
-    levels.Add(Object{{"name", name}, {"_uniqueId", StableId("level/" + name)},
-                      {"_title", "level.title"}, {"_level", level},
-                      {"_battlesNeeded", level * (level - 1) / 2},
-                      {"_reward", Object{{"softCurrency", 100 * level}, {"hardCurrency", level % 5 ? 2 : 15}}}});
+    levels.Add(Object{
+        {"name", name},
+        {"_uniqueId", StableId("level/" + name)},
+        {"_title", "level.title"},
+        {"_level", level},
+        {"_battlesNeeded", level * (level - 1) / 2},
+        {"_reward", Object{{"softCurrency", 100 * level}, {"hardCurrency", level % 5 ? 2 : 15}}}});
   }
   output.Add("definitions/generated/PlayerLevelData", levels);
 }
@@ -107,7 +123,9 @@ void AddPlayerLevels(Output& output) {
 Json SeasonRewards(const std::string& league, int win) {
   Array steps;
   for (const auto& [from, to, wins] : {std::tuple{1, 1, 20}, {2, 3, 12}, {4, 10, 6}, {11, 50, 2}}) {
-    steps.push_back(Object{{"fromPosition", from}, {"toPosition", to}, {"softCurrency", win * wins},
+    steps.push_back(Object{{"fromPosition", from},
+                           {"toPosition", to},
+                           {"softCurrency", win * wins},
                            {"techTreePoints", win * wins / 20}});
   }
   return Object{{"name", league}, {"_title", league}, {"_leagueData", league}, {"_datas", steps}};
@@ -116,17 +134,24 @@ Json SeasonRewards(const std::string& league, int win) {
 Json League(const Metal& metal, int division, int position) {
   const std::string name = metal.name + std::to_string(division);
   const int win = RoundFigure(240 * std::pow(1.2, position));
-  return Object{{"name", name}, {"_uniqueId", StableId("league/" + name)},
+  return Object{{"name", name},
+                {"_uniqueId", StableId("league/" + name)},
                 {"_title", "league." + metal.name},
                 {"_displayLabel", std::string(division, 'I')},
                 {"_spritePath", "sprites/leagues/" + name},
                 {"_numberSpritePath", fmt::format("sprites/tiers/{}", division)},
-                {"_level", position + 1}, {"_levelScore", 100 * position * (position + 1)},
-                {"_rewardWin", win}, {"_rewardLose", win / 2},
-                {"_techPointsWin", win / 12}, {"_techPointsLose", win / 24},
-                {"_rewardDropSoft", win / 16}, {"_rewardDropHard", 1},
-                {"_rewardDropScore", 10 + position}, {"_rewardDropGas", 1},
-                {"_clanHelpReward", win / 10}, {"_maxClanHelpRewardPerDay", win}};
+                {"_level", position + 1},
+                {"_levelScore", 100 * position * (position + 1)},
+                {"_rewardWin", win},
+                {"_rewardLose", win / 2},
+                {"_techPointsWin", win / 12},
+                {"_techPointsLose", win / 24},
+                {"_rewardDropSoft", win / 16},
+                {"_rewardDropHard", 1},
+                {"_rewardDropScore", 10 + position},
+                {"_rewardDropGas", 1},
+                {"_clanHelpReward", win / 10},
+                {"_maxClanHelpRewardPerDay", win}};
 }
 
 void AddLeagues(Output& output) {
@@ -148,16 +173,19 @@ void AddLeagues(Output& output) {
 void AddVipLevels(Output& output) {
   Json levels;
   for (int level = 0; level < 8; ++level) {
-    levels.Add(Object{{"name", fmt::format("Vip{}", level)}, {"_title", "vip.level"},
-                      {"_vipLevel", level}, {"_vipPointsNeeded", 50 * level * level * level},
-                      {"_energyDiscountPerBattle", level / 4},
-                      {"_battleRewardMultiplier", 1 + 0.1 * level},
-                      {"_upgradeSpeedMultiplier", 1 + 0.1 * level},
-                      {"_chestSpeedMultiplier", 1 + 0.1 * level},
-                      {"_customBonusTime", 1 + 0.05 * level},
-                      {"_passportRewardsMultiplier", 1 + 0.05 * level},
-                      {"_purchaseVipDiscount", 1 - 0.02 * level},
-                      {"_dailyReward", Object{{"techTreePoints", 10 * level}, {"score", 20 * level}}}});
+    levels.Add(
+        Object{{"name", fmt::format("Vip{}", level)},
+               {"_title", "vip.level"},
+               {"_vipLevel", level},
+               {"_vipPointsNeeded", 50 * level * level * level},
+               {"_energyDiscountPerBattle", level / 4},
+               {"_battleRewardMultiplier", 1 + 0.1 * level},
+               {"_upgradeSpeedMultiplier", 1 + 0.1 * level},
+               {"_chestSpeedMultiplier", 1 + 0.1 * level},
+               {"_customBonusTime", 1 + 0.05 * level},
+               {"_passportRewardsMultiplier", 1 + 0.05 * level},
+               {"_purchaseVipDiscount", 1 - 0.02 * level},
+               {"_dailyReward", Object{{"techTreePoints", 10 * level}, {"score", 20 * level}}}});
   }
   output.Add("definitions/generated/VipLevelData", levels);
 }

@@ -19,10 +19,14 @@ struct Character {
 
 Character CharacterOf(TankRole role) {
   switch (role) {
-    case TankRole::Light: return {0.85, 0.8, 27, 12.5, 115, 120, 0.95, 1.1};
-    case TankRole::Medium: return {1, 1, 20, 10, 90, 90, 0.9, 1};
-    case TankRole::Heavy: return {1.25, 1.25, 14, 8, 70, 65, 0.8, 1.3};
-    case TankRole::Hunter: return {0.85, 1.55, 14, 9.5, 80, 60, 0.9, 1.2};
+    case TankRole::Light:
+      return {0.85, 0.8, 27, 12.5, 115, 120, 0.95, 1.1};
+    case TankRole::Medium:
+      return {1, 1, 20, 10, 90, 90, 0.9, 1};
+    case TankRole::Heavy:
+      return {1.25, 1.25, 14, 8, 70, 65, 0.8, 1.3};
+    case TankRole::Hunter:
+      return {0.85, 1.55, 14, 9.5, 80, 60, 0.9, 1.2};
   }
   std::unreachable();
 }
@@ -34,8 +38,11 @@ std::string Duration(int seconds) {
 }
 
 Json Camera(float near, float far, float low, float high, float lookAt) {
-  return Object{{"_minDistance", near}, {"_maxDistance", far}, {"_minYDistance", low},
-                {"_maxYDistance", high}, {"_posOffset", Json::Array{0, lookAt, 0}}};
+  return Object{{"_minDistance", near},
+                {"_maxDistance", far},
+                {"_minYDistance", low},
+                {"_maxYDistance", high},
+                {"_posOffset", Json::Array{0, lookAt, 0}}};
 }
 
 class TankEntry {
@@ -44,31 +51,30 @@ class TankEntry {
 
   Json Make() const {
     const std::string key = "tank." + _design.Key();
-    Json tank = Object{
-        {"name", _design.name},
-        {"_uniqueId", _design.id.empty() ? Id("") : _design.id},
-        {"_templateAssetId", Id("template")},
-        {"_title", key},
-        {"_tankIntroduction", key + ".story"},
-        {"_tankType", fmt::format("tank.role.{}", EnumName(_design.role))},
-        {"_tankOrigin", fmt::format("tank.origin.{}", _design.tier)},
-        {"_tankServicePeriod", fmt::format("tank.period.{}", _design.tier)},
-        {"_thumbnail", _design.PicturePath()},
-        {"_tierThumbnail", fmt::format("sprites/tiers/{}", _design.tier)},
-        {"_tankColor", CardColors()},
-        {"_templateVisual", _design.VisualPath()},
-        {"_garageTemplate", _design.VisualPath()},
-        {"_garageCamera", Camera(9, 14, 2, 6, 1.2f)},
-        {"_inGameCamera", Camera(11, 15, 5, 8, 2.5f)},
-        {"_tier", _design.tier},
-        {"_unlockedRank", _design.rank},
-        {"_requiresPremium", _design.premium},
-        {"_storeInfo", Price()},
-        {"_mass", kMass},
-        {"_baseAttributes", Attributes()},
-        {"_parts", Parts()},
-        {"_upgradeAttributeGain", Object{{"_attributeGainList", Gains()}}},
-        {"_techTree", Object{{"_nodes", TechNodes()}}}};
+    Json tank = Object{{"name", _design.name},
+                       {"_uniqueId", _design.id.empty() ? Id("") : _design.id},
+                       {"_templateAssetId", Id("template")},
+                       {"_title", key},
+                       {"_tankIntroduction", key + ".story"},
+                       {"_tankType", fmt::format("tank.role.{}", EnumName(_design.role))},
+                       {"_tankOrigin", fmt::format("tank.origin.{}", _design.tier)},
+                       {"_tankServicePeriod", fmt::format("tank.period.{}", _design.tier)},
+                       {"_thumbnail", _design.PicturePath()},
+                       {"_tierThumbnail", fmt::format("sprites/tiers/{}", _design.tier)},
+                       {"_tankColor", CardColors()},
+                       {"_templateVisual", _design.VisualPath()},
+                       {"_garageTemplate", _design.VisualPath()},
+                       {"_garageCamera", Camera(9, 14, 2, 6, 1.2f)},
+                       {"_inGameCamera", Camera(11, 15, 5, 8, 2.5f)},
+                       {"_tier", _design.tier},
+                       {"_unlockedRank", _design.rank},
+                       {"_requiresPremium", _design.premium},
+                       {"_storeInfo", Price()},
+                       {"_mass", kMass},
+                       {"_baseAttributes", Attributes()},
+                       {"_parts", Parts()},
+                       {"_upgradeAttributeGain", Object{{"_attributeGainList", Gains()}}},
+                       {"_techTree", Object{{"_nodes", TechNodes()}}}};
     if (_design.weapon != SecondWeapon::Null) AddSecondWeapon(tank);
     return tank;
   }
@@ -81,8 +87,11 @@ class TankEntry {
   Json CardColors() const {
     constexpr std::array kTierColors{"#9DB08A", "#5BA8E0", "#B07BE0", "#F0A23C"};
     const char* color = kTierColors.at(_design.tier - 1);
-    return Object{{"_tierColor", color}, {"_bgColor", "#263140"}, {"_topColor", color},
-                  {"_premiumBgColor", "#4A3B1C"}, {"_premiumTopColor", "#FFC83D"}};
+    return Object{{"_tierColor", color},
+                  {"_bgColor", "#263140"},
+                  {"_topColor", color},
+                  {"_premiumBgColor", "#4A3B1C"},
+                  {"_premiumTopColor", "#FFC83D"}};
   }
 
   Json Price() const {
@@ -92,16 +101,24 @@ class TankEntry {
   }
 
   Json Attributes() const {
-    return Object{{"_totalEnergy", _energy}, {"_baseDamage", _damage},
+    return Object{{"_totalEnergy", _energy},
+                  {"_baseDamage", _damage},
                   {"_roundsPerMinute", _character.roundsPerMinute},
                   {"_turretSpeed", _character.turretSpeed},
-                  {"_force", _force}, {"_forwardFriction", kForwardFriction},
-                  {"_turnForce", _turnForce}, {"_rotationFriction", kRotationFriction},
+                  {"_force", _force},
+                  {"_forwardFriction", kForwardFriction},
+                  {"_turnForce", _turnForce},
+                  {"_rotationFriction", kRotationFriction},
                   {"_frontArmorMultiplier", _character.frontArmor},
-                  {"_sideArmorMultiplier", 1}, {"_backArmorMultiplier", 1.2},
-                  {"_frontDamageMultiplier", 1}, {"_sideDamageMultiplier", 1},
-                  {"_backDamageMultiplier", 1}, {"_lowEnergyDamageMultiplier", 1},
-                  {"_fullEnergyDamageMultiplier", 1}, {"_zoomLevel", 1}, {"_shells", 1}};
+                  {"_sideArmorMultiplier", 1},
+                  {"_backArmorMultiplier", 1.2},
+                  {"_frontDamageMultiplier", 1},
+                  {"_sideDamageMultiplier", 1},
+                  {"_backDamageMultiplier", 1},
+                  {"_lowEnergyDamageMultiplier", 1},
+                  {"_fullEnergyDamageMultiplier", 1},
+                  {"_zoomLevel", 1},
+                  {"_shells", 1}};
   }
 
   // All steps of a part together add the given share of the base value.
@@ -129,9 +146,11 @@ class TankEntry {
       const int cost = RoundFigure(_tierPrice / 20 * std::pow(kPricePerStep, step));
       Json price = Object{{"_softCurrencyCost", cost}};
       // The first steps come at once: nobody waits in the first minutes with a tank.
-      if (step > 0) price.Set("_deliveryTime", Duration(30 * step * step * _design.tier * _design.tier));
+      if (step > 0)
+        price.Set("_deliveryTime", Duration(30 * step * step * _design.tier * _design.tier));
       steps.push_back(Object{{"_uniqueId", Id(fmt::format("{}/{}", name, step + 1))},
-                             {std::string(changeField), change}, {"_storeInfo", price}});
+                             {std::string(changeField), change},
+                             {"_storeInfo", price}});
     }
     return Object{{"_title", "part." + name}, {"_upgrades", steps}};
   }
@@ -140,10 +159,10 @@ class TankEntry {
     Json::Array gains;
     for (int gain = 1; gain <= 3; ++gain) {
       const Json scale = Object{{"_scale", 1 + 0.02 * gain}};
-      gains.push_back(Object{
-          {"_needLevel", 1 + _steps * gain / 3},
-          {"_thumbnail", fmt::format("sprites/gains/{}", gain)},
-          {"_attributesChange", Object{{"_totalEnergy", scale}, {"_baseDamage", scale}}}});
+      gains.push_back(
+          Object{{"_needLevel", 1 + _steps * gain / 3},
+                 {"_thumbnail", fmt::format("sprites/gains/{}", gain)},
+                 {"_attributesChange", Object{{"_totalEnergy", scale}, {"_baseDamage", scale}}}});
     }
     return gains;
   }
@@ -153,8 +172,11 @@ class TankEntry {
     Json::Array nodes;
     const auto add = [&](const std::string& name, const std::string& type, int depth) {
       const int cost = RoundFigure(20 * std::pow(2.5, _design.tier - 1) * (1 << depth));
-      nodes.push_back(Object{{"_name", name}, {"_uniqueId", Id("tech/" + name)}, {"_depth", depth},
-                             {"_type", type}, {"_storeInfo", Object{{"_techPointsCost", cost}}}});
+      nodes.push_back(Object{{"_name", name},
+                             {"_uniqueId", Id("tech/" + name)},
+                             {"_depth", depth},
+                             {"_type", type},
+                             {"_storeInfo", Object{{"_techPointsCost", cost}}}});
     };
     add("Blueprints", "Blueprints", 0);
     for (const std::string& skill : _design.skills) {
@@ -171,14 +193,16 @@ class TankEntry {
     const double damage = std::round(1.0 * _damage / load);
     tank.Set("_accessoryWeaponType", _design.weapon);
     tank.Set("_accessoryWeaponThumbnail", rockets ? "sprites/ammo/rocket" : "sprites/ammo/belt");
-    tank.Set("_accessoryWeaponUnlockLevelInfo", Object{{"_muzzle", 2}, {"_turret", 2},
-              {"_chassis", 2}, {"_track", 2}, {"_engine", 2}});
-    tank.Set("_baseAccessoryWeaponAttributes",
-             Object{{"_damage", damage}, {"_bulletCapacity", load}, {"_bulletReplacementTime", 12},
-                    {"_attackInterval", rockets ? 0.6 : 0.15}});
+    tank.Set(
+        "_accessoryWeaponUnlockLevelInfo",
+        Object{{"_muzzle", 2}, {"_turret", 2}, {"_chassis", 2}, {"_track", 2}, {"_engine", 2}});
+    tank.Set("_baseAccessoryWeaponAttributes", Object{{"_damage", damage},
+                                                      {"_bulletCapacity", load},
+                                                      {"_bulletReplacementTime", 12},
+                                                      {"_attackInterval", rockets ? 0.6 : 0.15}});
     tank.Member("_parts").Set("_accessoryWeapon",
-        Part("accessoryWeapon", "_accessoryWeaponAttributes",
-             Object{{"_damage", Bias(damage * 0.3 / _steps)}}));
+                              Part("accessoryWeapon", "_accessoryWeaponAttributes",
+                                   Object{{"_damage", Bias(damage * 0.3 / _steps)}}));
   }
 
   const TankDesign& _design;

@@ -1,0 +1,39 @@
+// The names that bots go by.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/definitions/def.h"
+#include "core/definitions/definition_asset.h"
+#include "data/fwd.h"
+#include "engine/math/random.h"
+
+class NameDatabase final : public DefinitionAsset {
+ public:
+  // With that chance, the name of a player who has not chosen one: "Player4711".
+  std::string GetName(float npcNameChance, Random& random) const;
+  const std::string& GetNameNoNPC(Random& random) const;
+  void Check(ContentCheck& check) const override;
+
+ private:
+  std::vector<std::string> _names;
+  FIELDS(_names)
+};
+
+// For the bots that also show a clan and a flag.
+class EnhancedBotNamesDatabase final : public DefinitionAsset {
+ public:
+  struct Entry {
+    std::string Name, ClanName;
+    Def<FlagData> Flag;
+    FIELDS(Name, ClanName, Flag)
+  };
+
+  const Entry& GetEntry(Random& random) const;
+  void Check(ContentCheck& check) const override;
+
+ private:
+  std::vector<Entry> _names;
+  FIELDS(_names)
+};
