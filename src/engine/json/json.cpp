@@ -30,7 +30,7 @@ Json::Json() = default;
 Json::Json(float value) : _value(ShortestDouble(value)) {}
 Json::Json(double value) : _value(value) {}
 Json::Json(const char* text) : _value(std::string(text)) {}
-Json::Json(std::string_view text) : _value(std::string(text)) {}
+Json::Json(std::string_view text) : _value(std::in_place_type<std::string>, text) {}
 Json::Json(std::string text) : _value(std::move(text)) {}
 Json::Json(Array items) : _value(std::move(items)) {}
 Json::Json(Object members) : _value(std::move(members)) {}

@@ -13,6 +13,12 @@ constexpr size_t kKeptParserBytes = 256 << 10;
 
 Json Convert(simdjson::dom::element element);
 
+// Lets a vector have its new element made in place: moving one costs as much as making it.
+struct InPlace {
+  operator JsonMember() const { return {std::string(member.key), Convert(member.value)}; }
+  simdjson::dom::key_value_pair member;
+};
+
 Json::Array ConvertArray(simdjson::dom::array array) {
   Json::Array items;
   items.reserve(array.size());
@@ -23,7 +29,7 @@ Json::Array ConvertArray(simdjson::dom::array array) {
 Json::Object ConvertObject(simdjson::dom::object object) {
   Json::Object members;
   members.reserve(object.size());
-  for (auto [key, value] : object) members.emplace_back(std::string(key), Convert(value));
+  for (simdjson::dom::key_value_pair member : object) members.emplace_back(InPlace{member});
   return members;
 }
 
