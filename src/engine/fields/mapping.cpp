@@ -1,6 +1,7 @@
 #include "engine/fields/mapping.h"
 
 #include "engine/base/strings.h"
+#include "engine/json/json_view.h"
 
 namespace engine {
 namespace {
@@ -45,6 +46,17 @@ void Reading::Read(const Type& type, void* value, const Json& json) {
   }
 }
 
+// Only the leaves ever become a `Json`.
+void Reading::Read(const Type& type, void* value, const JsonView& json) {
+  switch (json.IsNull() ? Type::Kind::Value : type.kind) {
+    case Type::Kind::Record: return ReadRecord(type, value, json);
+    case Type::Kind::List: return ReadList(type, value, json);
+    case Type::Kind::Map: return ReadMap(type, value, json);
+    case Type::Kind::Optional: return ReadOptional(type, value, json);
+    default: return Read(type, value, json.ToJson());
+  }
+}
+
 void Reading::ReadEnum(const Type& type, void* value, const Json& json) {
   if (json.IsInteger() && std::in_range<int>(json.AsInt64()))
     return type.setEnum(value, json.AsInt());
@@ -54,7 +66,8 @@ void Reading::ReadEnum(const Type& type, void* value, const Json& json) {
   Report(fmt::format("\"{:.32}\" is no {}", json.AsString(), TypeName(*type.id)));
 }
 
-void Reading::ReadRecord(const Type& type, void* record, const Json& json) {
+template <class Node>
+void Reading::ReadRecord(const Type& type, void* record, const Node& json) {
   if (!json.IsObject()) return Mismatch("an object", json);
   const std::span<const Field> fields = type.fields(record);
   size_t next = 0;
@@ -68,9 +81,10 @@ void Reading::ReadRecord(const Type& type, void* record, const Json& json) {
   }
 }
 
-void Reading::ReadList(const Type& type, void* list, const Json& json) {
+template <class Node>
+void Reading::ReadList(const Type& type, void* list, const Node& json) {
   if (!json.IsArray()) return Mismatch("a list", json);
-  const Json::Array& items = json.Items();
+  const auto& items = json.Items();
   type.resize(list, 0);
   type.resize(list, items.size());
   const size_t count = std::min(items.size(), type.size(list));
@@ -82,17 +96,20 @@ void Reading::ReadList(const Type& type, void* list, const Json& json) {
   }
 }
 
-void Reading::ReadMap(const Type& type, void* map, const Json& json) {
+template <class Node>
+void Reading::ReadMap(const Type& type, void* map, const Node& json) {
   if (!json.IsObject()) return Mismatch("an object", json);
-  type.resize(map, json.Members().size());
-  for (const auto& [key, value] : json.Members()) {
+  const auto& members = json.Members();
+  type.resize(map, members.size());
+  for (const auto& [key, value] : members) {
     Inside inside(*this, key);
-    if (void* entry = type.insert(map, key, *this)) Read(type.element(), entry, value);
+    if (void* entry = type.insert(map, std::string(key), *this)) Read(type.element(), entry, value);
   }
 }
 
 // An absent value stays absent when what is offered is of no use at all.
-void Reading::ReadOptional(const Type& type, void* holder, const Json& json) {
+template <class Node>
+void Reading::ReadOptional(const Type& type, void* holder, const Node& json) {
   const bool wasAbsent = type.size(holder) == 0;
   const size_t problems = _problems.size();
   type.resize(holder, 1);

@@ -1,7 +1,6 @@
 // JSON to values and back, by their field tables.
 //  - A key is a field's exact name. A missing key keeps the field's value, also in nested records,
-//  so
-//    reading into a used object lays the JSON over it. Lists and maps are replaced.
+//    so reading into a used object lays the JSON over it. Lists and maps are replaced.
 //  - Null gives the empty value. A fraction is rounded half to even into an integer; a number that
 //    does not fit is a problem, as is a value of the wrong kind.
 //  - An enumeration is its exact name, or its number.
@@ -13,6 +12,8 @@
 #include "engine/fields/type.h"
 
 namespace engine {
+
+class JsonView;
 
 struct Problem {
   std::string path;  // "tanks[2].tier"
@@ -33,6 +34,7 @@ class Reading {
   virtual ~Reading() = default;
 
   void Read(const Type& type, void* value, const Json& json);
+  void Read(const Type& type, void* value, const JsonView& json);
   template <class T>
   void Read(T& value, const Json& json) {
     Read(TypeOf<T>(), &value, json);
@@ -76,10 +78,15 @@ class Reading {
   };
 
   void ReadEnum(const Type& type, void* value, const Json& json);
-  void ReadRecord(const Type& type, void* record, const Json& json);
-  void ReadList(const Type& type, void* list, const Json& json);
-  void ReadOptional(const Type& type, void* holder, const Json& json);
-  void ReadMap(const Type& type, void* map, const Json& json);
+  // A node is a `Json` or a `JsonView`.
+  template <class Node>
+  void ReadRecord(const Type& type, void* record, const Node& json);
+  template <class Node>
+  void ReadList(const Type& type, void* list, const Node& json);
+  template <class Node>
+  void ReadOptional(const Type& type, void* holder, const Node& json);
+  template <class Node>
+  void ReadMap(const Type& type, void* map, const Node& json);
 
   UnknownKeys _unknownKeys;
   std::vector<Step> _path;

@@ -5,27 +5,18 @@
 #include "metagame/records/game_data/document.h"
 #include "metagame/records/mapping.h"
 
-namespace {
-
-using HandlerResponses::Metagame::Document;
 using ZRV::Core::SaveFile;
 
-Expected<GameData> Map(const Json& json, std::string hash) {
-  for (const char* section : {"game", "battle", "store"}) {
-    if (!json[section].IsObject()) return Failure("The game data has no section \"{}\"", section);
-  }
-  auto document = std::make_shared<Document>();
-  if (Expected<> read = HandlerResponses::ReadGameData(*document, json); !read)
-    return Failure("Bad game data: {}", read.error());
-  return GameData{std::move(hash), std::move(document)};
-}
-
-}  // namespace
-
 Expected<GameData> GameData::Parse(std::string_view text, std::string hash) {
-  const Expected<Json> json = Json::Parse(text);
-  if (!json) return std::unexpected(json.error());
-  return Map(*json, std::move(hash));
+  const auto document = std::make_shared<HandlerResponses::Metagame::Document>();
+  const Expected<> read = JsonView::Parse(text, [&](JsonView root) -> Expected<> {
+    for (const char* section : {"game", "battle", "store"}) {
+      if (!root[section].IsObject()) return Failure("there is no section \"{}\"", section);
+    }
+    return HandlerResponses::ReadGameData(*document, root);
+  });
+  if (!read) return Failure("[Metagame] Bad game data: {}", read.error());
+  return GameData{std::move(hash), document};
 }
 
 Expected<> GameData::CheckHash(std::string_view hash) {
@@ -46,19 +37,18 @@ Expected<std::string> GameDataStore::Decrypt(std::string_view text) const {
   return AesTool::Decrypt(text, settings.key, settings.iv);
 }
 
-Expected<GameDataStore::Taken> GameDataStore::Take(const std::string& text,
-                                                   const std::string& announcedHash) const {
-  const Expected<Json> json = Json::Parse(text);
-  if (!json) return std::unexpected(json.error());
-  const bool enveloped = json->Contains("shasum");
-  const std::string& hash = enveloped ? (*json)["shasum"].AsString() : announcedHash;
-  if (Expected<> checked = GameData::CheckHash(hash); !checked)
-    return std::unexpected(checked.error());
+Expected<GameDataStore::Taken> GameDataStore::Take(std::string text, std::string hash) const {
+  const Expected<> opened = JsonView::Parse(text, [&](JsonView root) -> Expected<> {
+    if (root["shasum"].IsNull()) return {};
+    hash = root["shasum"].ToJson().AsString();
+    Expected<std::string> content = Decrypt(root["metagameJson"].ToJson().AsString());
+    if (!content) return std::unexpected(content.error());
+    text = std::move(*content);
+    return GameData::CheckHash(hash);
+  });
+  if (!opened) return std::unexpected(opened.error());
 
-  const Expected<std::string> content =
-      enveloped ? Decrypt((*json)["metagameJson"].AsString()) : text;
-  if (!content) return std::unexpected(content.error());
-  Expected<GameData> data = enveloped ? GameData::Parse(*content, hash) : Map(*json, hash);
+  Expected<GameData> data = GameData::Parse(text, hash);
   if (!data) return std::unexpected(data.error());
-  return Taken{std::move(*data), SaveFile(hash, folder).Write(settings.cachePassword, *content)};
+  return Taken{std::move(*data), SaveFile(hash, folder).Write(settings.cachePassword, text)};
 }

@@ -26,7 +26,7 @@ struct GameDataStore {
   };
   // Reads a download, the document itself or its envelope with a hash of its own. It is cached only
   // once it has proved good.
-  Expected<Taken> Take(const std::string& text, const std::string& announcedHash) const;
+  Expected<Taken> Take(std::string text, std::string hash) const;
 
   GameDataSettings settings;
   std::filesystem::path folder;

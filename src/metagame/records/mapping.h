@@ -6,6 +6,7 @@
 
 #include "core/fwd.h"
 #include "engine/base/expected.h"
+#include "engine/json/json_view.h"
 #include "metagame/records/fwd.h"
 
 namespace HandlerResponses {
@@ -18,6 +19,7 @@ Json WriteUserProfile(const UserProfile& user);
 // Fails at the first value that cannot be read, except that an event of an unknown type is logged
 // and left out. Safe on any thread.
 Expected<> ReadGameData(Metagame::Document& document, const Json& json);
+Expected<> ReadGameData(Metagame::Document& document, const JsonView& json);
 Json WriteGameData(const Metagame::Document& document);
 
 }  // namespace HandlerResponses

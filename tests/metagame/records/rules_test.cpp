@@ -1,6 +1,7 @@
 // The rules by which the server's JSON becomes records.
 #include <gmock/gmock.h>
 
+#include "engine/json/json_view.h"
 #include "metagame/records/common/json_override.h"
 #include "metagame/records/record.h"
 
@@ -34,6 +35,16 @@ struct Sample : Base {
   FIELDS_AND(Base, count, small, wide, large, ratio, flag, text, rarity, id, date, maybe, list,
              deck, marks, byId, shared, raw)
 };
+
+Expected<Sample> FromView(std::string_view text) {
+  Sample sample;
+  const Expected<> read = JsonView::Parse(text, [&](JsonView root) {
+    Reading reading;
+    reading.Read(TypeOf<Sample>(), &sample, root);
+    return reading.Result();
+  });
+  return read ? Expected<Sample>(sample) : std::unexpected(read.error());
+}
 
 #define ID "\"0a1b2c3d-0000-4000-8000-00000000000f\""
 #define ID_IN_CAPITALS "\"0A1B2C3D-0000-4000-8000-00000000000F\""
@@ -92,11 +103,11 @@ TEST(MappingRules, ReadsAndWritesEachKindOfField) {
       {"raw", R"({"b":{"c":[1]},"a":2})", R"({"b":{"c":[1]},"a":2})"},
   };
   for (const auto& [field, given, expected] : cases) {
-    const auto read =
-        FromJson<Sample>(Json::Parse(fmt::format(R"({{"{}": {}}})", field, given)).value());
-    const std::string outcome = read ? WriteJson(*read)[field].ToString()
-                                     : "!" + read.error().substr(0, read.error().find(':'));
-    EXPECT_EQ(outcome, expected) << field << " from " << given;
+    const std::string text = fmt::format(R"({{"{}": {}}})", field, given);
+    for (const Expected<Sample>& read : {FromJson<Sample>(Json::Parse(text).value()), FromView(text)}) {
+      const std::string outcome = read ? WriteJson(*read)[field].ToString() : "!" + read.error().substr(0, read.error().find(':'));
+      EXPECT_EQ(outcome, expected) << text;
+    }
   }
 }
 

@@ -73,7 +73,10 @@ bool Documents(std::string_view text) {
 
   HandlerResponses::UserProfile user;
   HandlerResponses::Metagame::Document document;
-  return Accepted(ReadUserProfile(user, *json)) && Accepted(HandlerResponses::ReadGameData(document, *json));
+  auto read = [&](const auto& root) { return HandlerResponses::ReadGameData(document, root); };
+  const Expected<> mapped = read(*json);
+  Require(JsonView::Parse(text, read) == mapped, "a view reads like a value");
+  return Accepted(ReadUserProfile(user, *json)) && Accepted(mapped);
 }
 
 std::string SampleConnection() {

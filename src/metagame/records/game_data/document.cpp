@@ -1,6 +1,7 @@
 #include "metagame/records/game_data/document.h"
 
 #include "engine/fields/mapping.h"
+#include "engine/json/json_view.h"
 #include "metagame/records/mapping.h"
 
 template const Type& engine::TypeOf<HandlerResponses::Metagame::Document>();
@@ -21,12 +22,11 @@ std::vector<std::string> DropUnknownEvents(Metagame::Document& document, const J
   return paths;
 }
 
-}  // namespace
-
-Expected<> ReadGameData(Metagame::Document& document, const Json& json) {
+template <class Node>
+Expected<> Read(Metagame::Document& document, const Node& json) {
   if (!json.IsObject()) return Failure("The game data is not an object");
   Reading reading;
-  reading.Read(document, json);
+  reading.Read(TypeOf<Metagame::Document>(), &document, json);
 
   const std::vector<std::string> dropped = DropUnknownEvents(document, json["events"]);
   for (const Problem& problem : reading.Problems()) {
@@ -38,6 +38,12 @@ Expected<> ReadGameData(Metagame::Document& document, const Json& json) {
   }
   return {};
 }
+
+}  // namespace
+
+Expected<> ReadGameData(Metagame::Document& document, const Json& json) { return Read(document, json); }
+
+Expected<> ReadGameData(Metagame::Document& document, const JsonView& json) { return Read(document, json); }
 
 Json WriteGameData(const Metagame::Document& document) { return WriteJson(document); }
 
