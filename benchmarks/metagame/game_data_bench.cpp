@@ -10,18 +10,24 @@ namespace {
 using namespace HandlerResponses::Metagame;
 
 PurchaseInfo Price(int level) {
-  return {.hard = 3 * level, .soft = 1250 * level, .deliverTime = 600 * level, .currencyType = "soft"};
+  return {
+      .hard = 3 * level, .soft = 1250 * level, .deliverTime = 600 * level, .currencyType = "soft"};
 }
 
 // Most of real game data is the tanks' upgrades.
 Tank MakeTank(int tier) {
-  Tank tank{.tier = tier, .force = 1800.5f, .purchaseInfo = Price(tier), .rankUnlocked = UniqueId::Generate()};
+  Tank tank{.tier = tier,
+            .force = 1800.5f,
+            .purchaseInfo = Price(tier),
+            .rankUnlocked = UniqueId::Generate()};
   auto& [muzzle, turret, chassis, engine, track, accessoryWeapon] = tank.upgrades;
   for (int level = 1; level <= 25; ++level) {
     for (auto* part : {&muzzle, &turret, &chassis, &engine, &track, &accessoryWeapon}) {
-      part->push_back({UniqueId::Generate(), level, 0.015f * level, 0.02f * level, 0.25f, 0.1f, 12.5f * level, 6, 2.4f, 0.35f, Price(level)});
+      part->push_back({UniqueId::Generate(), level, 0.015f * level, 0.02f * level, 0.25f, 0.1f,
+                       12.5f * level, 6, 2.4f, 0.35f, Price(level)});
     }
-    tank.techTree.push_back({"armor", UniqueId::Generate(), level, UniqueId::Generate(), Price(level)});
+    tank.techTree.push_back(
+        {"armor", UniqueId::Generate(), level, UniqueId::Generate(), Price(level)});
   }
   return tank;
 }
@@ -30,7 +36,9 @@ Tank MakeTank(int tier) {
 void DropEmpty(Json& json) {
   if (json.IsArray()) std::ranges::for_each(json.MakeArray(), DropEmpty);
   if (!json.IsObject()) return;
-  std::erase_if(json.MakeObject(), [](const JsonMember& member) { return member.value.IsNull() || member.value == Json(""); });
+  std::erase_if(json.MakeObject(), [](const JsonMember& member) {
+    return member.value.IsNull() || member.value == Json("");
+  });
   for (JsonMember& member : json.MakeObject()) DropEmpty(member.value);
 }
 
@@ -38,7 +46,8 @@ void DropEmpty(Json& json) {
 std::string MakeText() {
   Document document;
   for (int i = 0; i < 52; ++i) document.store.tank[UniqueId::Generate()] = MakeTank(1 + i % 10);
-  for (int i = 0; i < 200; ++i) document.store.decal[UniqueId::Generate()] = {.purchaseInfo = Price(i), .rarity = "Rare"};
+  for (int i = 0; i < 200; ++i)
+    document.store.decal[UniqueId::Generate()] = {.purchaseInfo = Price(i), .rarity = "Rare"};
   Json json = HandlerResponses::WriteGameData(document);
   DropEmpty(json);
   return json.ToString();

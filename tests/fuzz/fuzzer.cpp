@@ -11,7 +11,8 @@ const FuzzTarget& Chosen() {
     for (const FuzzTarget& target : FuzzTarget::All()) {
       if (name && target.name == name) return target;
     }
-    for (const FuzzTarget& target : FuzzTarget::All()) fmt::print(stderr, "A target is: {}\n", target.name);
+    for (const FuzzTarget& target : FuzzTarget::All())
+      fmt::print(stderr, "A target is: {}\n", target.name);
     std::exit(2);
   }();
   return chosen;
@@ -24,7 +25,8 @@ extern "C" int LLVMFuzzerInitialize(int* argc, char*** argv) {
   engine::Log::SetPrintedLevel(std::nullopt);
   const std::filesystem::path corpus = *argc > 1 ? (*argv)[1] : "";
   for (int number = 0; const std::string& seed : Chosen().seeds) {
-    if (is_directory(corpus)) engine::WriteFile(corpus / fmt::format("seed{}", ++number), seed).value();
+    if (is_directory(corpus))
+      engine::WriteFile(corpus / fmt::format("seed{}", ++number), seed).value();
   }
   return 0;
 }

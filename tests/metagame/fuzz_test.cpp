@@ -10,11 +10,20 @@ std::string Mangle(std::string input, std::mt19937& random) {
   for (int edits = 1 + random() % 3; edits > 0 && !input.empty(); --edits) {
     const size_t at = random() % input.size(), length = 1 + random() % 8;
     switch (random() % 5) {
-      case 0: input.resize(at); break;
-      case 1: input.erase(at, length); break;
-      case 2: input.insert(at, input.substr(random() % input.size(), length)); break;
-      case 3: input[at] = input[random() % input.size()]; break;
-      default: input[at] = random();
+      case 0:
+        input.resize(at);
+        break;
+      case 1:
+        input.erase(at, length);
+        break;
+      case 2:
+        input.insert(at, input.substr(random() % input.size(), length));
+        break;
+      case 3:
+        input[at] = input[random() % input.size()];
+        break;
+      default:
+        input[at] = random();
     }
   }
   return input;

@@ -77,7 +77,24 @@ UniqueId::UniqueId(std::span<const uint8_t> bytes, unsigned version) : UniqueId(
 }
 
 std::optional<UniqueId> UniqueId::TryParse(std::string_view text) {
+  // Documents hold ids by the thousand, and a branch on a random digit is guessed wrong half the
+  // time: the usual form is read from a table.
+  static constexpr auto kDigits = [] {
+    std::array<int, 256> digits;
+    for (int c = 0; c < 256; ++c) digits[c] = HexDigit(static_cast<char>(c));
+    return digits;
+  }();
   UniqueId id;
+  if (text.size() == 36 && text[8] == '-' && text[13] == '-' && text[18] == '-' &&
+      text[23] == '-') {
+    int flaws = 0;
+    for (size_t i = 0; size_t at : {0, 2, 4, 6, 9, 11, 14, 16, 19, 21, 24, 26, 28, 30, 32, 34}) {
+      const int byte = kDigits[uint8_t(text[at])] << 4 | kDigits[uint8_t(text[at + 1])];
+      id._bytes[i++] = byte;
+      flaws |= byte;
+    }
+    if (flaws >= 0) return id;
+  }
   return id.Read(text) ? std::nullopt : std::optional(id);
 }
 

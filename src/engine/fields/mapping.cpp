@@ -49,11 +49,16 @@ void Reading::Read(const Type& type, void* value, const Json& json) {
 // Only the leaves ever become a `Json`.
 void Reading::Read(const Type& type, void* value, const JsonView& json) {
   switch (json.IsNull() ? Type::Kind::Value : type.kind) {
-    case Type::Kind::Record: return ReadRecord(type, value, json);
-    case Type::Kind::List: return ReadList(type, value, json);
-    case Type::Kind::Map: return ReadMap(type, value, json);
-    case Type::Kind::Optional: return ReadOptional(type, value, json);
-    default: return Read(type, value, json.ToJson());
+    case Type::Kind::Record:
+      return ReadRecord(type, value, json);
+    case Type::Kind::List:
+      return ReadList(type, value, json);
+    case Type::Kind::Map:
+      return ReadMap(type, value, json);
+    case Type::Kind::Optional:
+      return ReadOptional(type, value, json);
+    default:
+      return Read(type, value, json.ToJson());
   }
 }
 

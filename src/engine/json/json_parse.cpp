@@ -37,14 +37,21 @@ Json::Object ConvertObject(simdjson::dom::object object) {
 
 Json Convert(Element element) {
   switch (element.type()) {
-    case element_type::ARRAY: return ConvertArray(element.get_array().value_unsafe());
-    case element_type::OBJECT: return ConvertObject(element.get_object().value_unsafe());
-    case element_type::STRING: return element.get_string().value_unsafe();
-    case element_type::INT64: return element.get_int64().value_unsafe();
+    case element_type::ARRAY:
+      return ConvertArray(element.get_array().value_unsafe());
+    case element_type::OBJECT:
+      return ConvertObject(element.get_object().value_unsafe());
+    case element_type::STRING:
+      return element.get_string().value_unsafe();
+    case element_type::INT64:
+      return element.get_int64().value_unsafe();
     case element_type::UINT64:
-    case element_type::DOUBLE: return element.get_double().value_unsafe();
-    case element_type::BOOL: return element.get_bool().value_unsafe();
-    case element_type::NULL_VALUE: break;
+    case element_type::DOUBLE:
+      return element.get_double().value_unsafe();
+    case element_type::BOOL:
+      return element.get_bool().value_unsafe();
+    case element_type::NULL_VALUE:
+      break;
   }
   return {};
 }
@@ -58,7 +65,8 @@ std::string Describe(simdjson::error_code error, std::string_view text) {
                      path.empty() ? "" : " at " + path, simdjson::error_message(error));
 }
 
-Expected<Element> ParseWith(simdjson::dom::parser& parser, std::string_view text, JsonLimits limits) {
+Expected<Element> ParseWith(simdjson::dom::parser& parser, std::string_view text,
+                            JsonLimits limits) {
   if (text.size() > limits.bytes) {
     return Failure("JSON of {} bytes is larger than the {} allowed", text.size(), limits.bytes);
   }
@@ -77,13 +85,20 @@ Expected<Element> ParseWith(simdjson::dom::parser& parser, std::string_view text
 
 Json::Kind KindOf(Element element) {
   switch (element.type()) {
-    case element_type::ARRAY: return Json::Kind::Array;
-    case element_type::OBJECT: return Json::Kind::Object;
-    case element_type::STRING: return Json::Kind::String;
-    case element_type::INT64: return Json::Kind::Integer;
-    case element_type::BOOL: return Json::Kind::Bool;
-    case element_type::NULL_VALUE: return Json::Kind::Null;
-    default: return Json::Kind::Real;
+    case element_type::ARRAY:
+      return Json::Kind::Array;
+    case element_type::OBJECT:
+      return Json::Kind::Object;
+    case element_type::STRING:
+      return Json::Kind::String;
+    case element_type::INT64:
+      return Json::Kind::Integer;
+    case element_type::BOOL:
+      return Json::Kind::Bool;
+    case element_type::NULL_VALUE:
+      return Json::Kind::Null;
+    default:
+      return Json::Kind::Real;
   }
 }
 
@@ -92,7 +107,8 @@ Json::Kind KindOf(Element element) {
 Expected<Json> Json::Parse(std::string_view text, JsonLimits limits) {
   thread_local simdjson::dom::parser kept;
   simdjson::dom::parser once;
-  const Expected<Element> root = ParseWith(text.size() <= kKeptParserBytes ? kept : once, text, limits);
+  const Expected<Element> root =
+      ParseWith(text.size() <= kKeptParserBytes ? kept : once, text, limits);
   if (!root) return std::unexpected(root.error());
   return Convert(*root);
 }
@@ -105,7 +121,8 @@ JsonView JsonView::Of(Element element) {
   return view;
 }
 
-Expected<> JsonView::Parse(std::string_view text, const std::function<Expected<>(JsonView)>& use, JsonLimits limits) {
+Expected<> JsonView::Parse(std::string_view text, const std::function<Expected<>(JsonView)>& use,
+                           JsonLimits limits) {
   simdjson::dom::parser parser;
   const Expected<Element> root = ParseWith(parser, text, limits);
   return root ? use(Of(*root)) : std::unexpected(root.error());
@@ -135,6 +152,8 @@ JsonView JsonView::operator[](std::string_view key) const {
   return found == members.rend() ? JsonView() : found->value;
 }
 
-Json JsonView::ToJson() const { return IsNull() ? Json() : Convert(std::bit_cast<Element>(_element)); }
+Json JsonView::ToJson() const {
+  return IsNull() ? Json() : Convert(std::bit_cast<Element>(_element));
+}
 
 }  // namespace engine

@@ -14,7 +14,8 @@ class JsonView {
   struct Member;
 
   // The views are good while `use` runs. Its answer is passed on.
-  static Expected<> Parse(std::string_view text, const std::function<Expected<>(JsonView root)>& use,
+  static Expected<> Parse(std::string_view text,
+                          const std::function<Expected<>(JsonView root)>& use,
                           JsonLimits limits = {});
 
   bool IsNull() const { return _kind == Json::Kind::Null; }

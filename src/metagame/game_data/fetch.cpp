@@ -113,7 +113,8 @@ RoutineOf<MetagameFile> MetagameHandlerClient::GetMetagameInfoTask(AppEnvironmen
   if (text.empty()) text = co_await FromServer(BuildMetagameServerHttpUrl("/metadata"));
 
   Log::Info("[Metagame] Updating local file");
-  const auto [data, cached] = OrRaise(co_await OnWorker([&] { return store.Take(std::move(text), hash); }));
+  const auto [data, cached] =
+      OrRaise(co_await OnWorker([&] { return store.Take(std::move(text), hash); }));
   _serverMetagameHash = data.hash;
   // A full disk costs the next start a download; it need not cost this one the game.
   cached ? Remember(data.hash, store.folder)

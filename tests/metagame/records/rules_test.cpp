@@ -104,8 +104,10 @@ TEST(MappingRules, ReadsAndWritesEachKindOfField) {
   };
   for (const auto& [field, given, expected] : cases) {
     const std::string text = fmt::format(R"({{"{}": {}}})", field, given);
-    for (const Expected<Sample>& read : {FromJson<Sample>(Json::Parse(text).value()), FromView(text)}) {
-      const std::string outcome = read ? WriteJson(*read)[field].ToString() : "!" + read.error().substr(0, read.error().find(':'));
+    for (const Expected<Sample>& read :
+         {FromJson<Sample>(Json::Parse(text).value()), FromView(text)}) {
+      const std::string outcome = read ? WriteJson(*read)[field].ToString()
+                                       : "!" + read.error().substr(0, read.error().find(':'));
       EXPECT_EQ(outcome, expected) << text;
     }
   }

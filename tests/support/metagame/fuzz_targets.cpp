@@ -30,7 +30,8 @@ bool Accepted(const Expected<T>& result) {
 std::vector<Package> Assemble(std::string_view stream, size_t step) {
   PackageAssembler assembler;
   std::vector<Package> packages;
-  for (size_t at = 0; at < stream.size(); at += step) assembler.processBytes(stream.substr(at, step), packages);
+  for (size_t at = 0; at < stream.size(); at += step)
+    assembler.processBytes(stream.substr(at, step), packages);
   return packages;
 }
 
@@ -81,8 +82,10 @@ bool Documents(std::string_view text) {
 
 std::string SampleConnection() {
   Json handshake = Json::Parse(R"({"code": 200, "sys": {"heartbeat": 25, "dict": {"r": 258}},
-    "user": {"httpPort": 80, "date": "2026-01-05T12:00:00.5+02:00", "asked": {"u": 1, "m": [{"n": 2}], "d": [0.5]}}})").value();
-  for (const char* side : {"server", "client"}) handshake.Member("sys").Member("protos").Set(side, Json::Parse(kSampleSchemas).value());
+    "user": {"httpPort": 80, "date": "2026-01-05T12:00:00.5+02:00", "asked": {"u": 1, "m": [{"n": 2}], "d": [0.5]}}})")
+                       .value();
+  for (const char* side : {"server", "client"})
+    handshake.Member("sys").Member("protos").Set(side, Json::Parse(kSampleSchemas).value());
   return PackageProtocol::encode(PackageType::PKG_HANDSHAKE, handshake.ToString()) +
          Bytes("03 00 00 00   04 00 00 08 04 01 0807 32020801   04 00 00 05 07 0102 0801");
 }
@@ -98,10 +101,18 @@ std::string SampleGameData() {
 
 std::span<const FuzzTarget> FuzzTarget::All() {
   static const FuzzTarget targets[] = {
-      {"packages", Packages, {SampleConnection(), Bytes(R"(04 00 00 0A 06 01 'p' '{"a":1}'   04 00 00 06 00 01 01 'r' '{}')")}},
-      {"schemas", Schemas, {Bytes("08 AC02  10 05  1D 0000C03F  21 01 000000000000F03F  2A 01 'a'  32 02 0801  3A 02 3A00  40 02 01 02")}},
-      {"documents", Documents, {std::string(kFullUserRecord), SampleGameData(),
-          R"({"id": "", "serverTime": "2026-01-05T12:00:00Z", "energy": 1e1, "x": [[-0.5, "\u00e9", null, true]]})"}},
+      {"packages",
+       Packages,
+       {SampleConnection(),
+        Bytes(R"(04 00 00 0A 06 01 'p' '{"a":1}'   04 00 00 06 00 01 01 'r' '{}')")}},
+      {"schemas",
+       Schemas,
+       {Bytes("08 AC02  10 05  1D 0000C03F  21 01 000000000000F03F  2A 01 'a'  32 02 0801  3A 02 "
+              "3A00  40 02 01 02")}},
+      {"documents",
+       Documents,
+       {std::string(kFullUserRecord), SampleGameData(),
+        R"({"id": "", "serverTime": "2026-01-05T12:00:00Z", "energy": 1e1, "x": [[-0.5, "\u00e9", null, true]]})"}},
   };
   return targets;
 }

@@ -41,9 +41,13 @@ Expected<> Read(Metagame::Document& document, const Node& json) {
 
 }  // namespace
 
-Expected<> ReadGameData(Metagame::Document& document, const Json& json) { return Read(document, json); }
+Expected<> ReadGameData(Metagame::Document& document, const Json& json) {
+  return Read(document, json);
+}
 
-Expected<> ReadGameData(Metagame::Document& document, const JsonView& json) { return Read(document, json); }
+Expected<> ReadGameData(Metagame::Document& document, const JsonView& json) {
+  return Read(document, json);
+}
 
 Json WriteGameData(const Metagame::Document& document) { return WriteJson(document); }
 
