@@ -1,0 +1,29 @@
+// How a tank moves in one physics step, as functions of plain values. Prediction, replay and the
+// server all come through here. Angles are in degrees.
+#pragma once
+
+#include <optional>
+
+#include "data/fwd.h"
+#include "engine/math/vectors.h"
+
+struct TankMotion {
+  float rotation = 0, turnVelocity = 0;
+  float velocity = 0, verticalVelocity = 0;
+  float turretRotation = 0, turretTargetRotation = 0, turretVelocity = 0;
+};
+
+inline Quaternion Yaw(float degrees) { return AngleAxis(degrees, kUp); }
+Vector2 Rotate2D(Vector2 v, float radians);
+// To the nearest of so many equal directions.
+float ClampAngle(float currAngle, int divisions);
+
+// What a stick of at most length 1 becomes in an input.
+Vector2 ShapeStick(Vector2 stick, bool newMoveMode, float speedBonus, bool scoped);
+// What the stick asks of the hull: x turns it, y drives it.
+Vector2 HullDemand(const TankMotion& motion, Vector2 stick, bool newMoveMode);
+// Turns and speeds up the hull; answers with the way that it would go if nothing stood there.
+Vector3 Drive(TankMotion& motion, Vector2 demand, const TankAttributes& attributes, float mass);
+// How far a tank at this height rises, or falls; none while it rests.
+std::optional<float> DepenetrateFromGround(TankMotion& motion, float height, float gravity);
+void TurnTurret(TankMotion& motion, float target, float turretSpeed);
