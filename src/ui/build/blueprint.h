@@ -1,0 +1,41 @@
+// What the builder has made of one component's field table, for its layout file to work on.
+#pragma once
+
+#include "engine/fields/type.h"
+#include "ui/build/dressing.h"
+#include "ui/build/window_frame.h"
+
+namespace ui {
+
+struct Blueprint {
+  struct Part {
+    std::string name;  // "_icon", "_stars[2]", "_tabs[0].title"
+    Ref<SceneObject> object;
+    Slot slot;
+    AnyRef* optional = nullptr;  // The field, where it may be empty.
+    bool placed = false, isTemplate = false;
+
+    void LeaveOut() const {
+      *optional = {};
+      object->SetActive(false);
+    }
+  };
+
+  Part* Find(std::string_view name) {
+    const auto part = std::ranges::find(parts, name, &Part::name);
+    return part == parts.end() ? nullptr : &*part;
+  }
+
+  Component& component;
+  std::vector<Part> parts;
+  std::optional<WindowFrame> frame;
+  SceneObject* body = nullptr;  // Where the parts go.
+};
+
+// The default arrangement, for the parts that have no place yet: pictures, texts, the rest, buttons.
+void ArrangeRest(Blueprint& blueprint, SceneObject& parent);
+
+// Makes the part what the scroll view on `view` moves.
+void UseAsContent(SceneObject& view, Blueprint::Part& part);
+
+}  // namespace ui

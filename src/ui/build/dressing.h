@@ -1,0 +1,30 @@
+// The looks that parts have until a layout file says otherwise.
+#pragma once
+
+#include "platform/localization/localization_key.h"
+#include "ui/theme.h"
+
+namespace ui {
+
+// Where the default arrangement puts a part, from the top down.
+enum class Slot { Pictures, Texts, Items, Wide, Buttons, Unseen };
+
+// Completes an object by the engine's component on it: a button gets a face and a label. None for
+// an object without such a component.
+std::optional<Slot> DressStock(SceneObject& object);
+// For a field that asks for no more than an object: an empty container, or a labelled chip.
+Slot DressPlain(SceneObject& object);
+// Takes away what only stood in for want of a layout: captions, chips, the look of a card.
+void Undress(SceneObject& object);
+
+Image& Paint(SceneObject& object, Theme::Surface surface);
+Text& AddText(SceneObject& parent, std::string name, Theme::TextStyle style);
+// Keeps the label showing the key; none empties it.
+void ShowKey(Text& label, const LocalizationKey& key);
+// Beside the button's label, or alone where that is empty.
+void ShowIcon(Button& button, Asset<Sprite> icon);
+
+// The sprite that a field of this name starts with. It has the field's name.
+Asset<Sprite> StandInSprite(std::string_view name);
+
+}  // namespace ui

@@ -1,0 +1,219 @@
+#include "ui/build/layout_properties.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/layout/grid_layout.h"
+#include "engine/canvas/layout/linear_layout.h"
+#include "engine/canvas/scrolling/scroll_view.h"
+#include "engine/canvas/text/text.h"
+#include "engine/storage/object_template.h"
+#include "engine/world/component_class.h"
+#include "ui/build.h"
+#include "ui/build/arrange.h"
+#include "ui/widget.h"
+
+namespace ui {
+namespace {
+
+using Node = const LayoutNode&;
+
+template <class T>
+T As(Node node, const Json& value) {
+  T result{};
+  if constexpr (std::is_enum_v<T>) {
+    if (const auto named = ParseEnum<T>(value.AsString(), true)) return *named;
+  }
+  node.reading.Read(result, value);
+  return result;
+}
+
+// An object has one graphic; it gets a T if it has none.
+template <class T>
+T* GraphicOf(Node node) {
+  if (!node.object.GetComponent<Graphic>()) {
+    if constexpr (std::same_as<T, Text>) Theme::Apply(node.object.AddComponent<Text>(), Theme::TextStyle::Body);
+    else node.object.AddComponent<Image>();
+  }
+  T* graphic = node.object.GetComponent<T>();
+  if (graphic) graphic->SetEnabled(true);
+  else node.reading.Report(fmt::format("this needs an object with a {}", TypeName<T>()));
+  return graphic;
+}
+
+// The object's own text, or a control's label.
+Text* LabelOf(Node node) {
+  if (node.object.GetComponent<Control>()) {
+    for (std::string_view name : {"Placeholder", "Label"}) {
+      if (SceneObject* label = FindPart(node.object, name)) return label->GetComponent<Text>();
+    }
+  }
+  return GraphicOf<Text>(node);
+}
+
+LayoutGroup& GroupOf(Node node) {
+  auto* group = node.Holder().GetComponent<LayoutGroup>();
+  return group ? *group : MakeColumn(node.Holder(), Theme::kGap);
+}
+
+template <LayoutGroup& (*Make)(SceneObject&, float)>
+void Group(Node node, const Json& gap) { Make(node.Holder(), As<float>(node, gap)); }
+
+void Grid(Node node, const Json& value) {
+  const auto grid = As<Vector3>(node, value);
+  MakeGrid(node.Holder(), Vector2(grid), grid.z);
+}
+
+void Scroll(Node node, const Json& value) {
+  SceneObject& content = MakeScrolled(node.object);
+  ScrollView& view = *node.object.GetComponent<ScrollView>();
+  view.horizontal = As<Axis::Index>(node, value) == Axis::Horizontal;
+  view.vertical = !view.horizontal;
+  if (!content.GetComponent<LayoutGroup>()) MakeColumn(content, Theme::kGap);
+}
+
+void Content(Node node, const Json& name) {
+  Blueprint::Part* part = node.blueprint.Find(name.AsString());
+  if (!part || node.object.IsChildOf(*part->object)) return node.reading.Mismatch("the name of a part", name);
+  UseAsContent(node.object, *part);
+}
+
+void Align(Node node, const Json& value) {
+  const auto alignment = As<Alignment>(node, value);
+  Text* text = node.object.GetComponent<Text>();
+  text ? text->SetAlignment(alignment) : GroupOf(node).SetChildAlignment(alignment);
+}
+
+template <Axis::Index kAxis>
+void Extent(Node node, const Json& value) { Want(node.object, kAxis, As<float>(node, value)); }
+
+void Grow(Node node, const Json& value) {
+  LayoutElement& element = ElementOf(node.object);
+  const float weight = As<float>(node, value);
+  if (node.object.Parent() && node.object.Parent()->GetComponent<HorizontalLayout>()) {
+    element.SetMinWidth(0);
+    element.SetPreferredWidth(0);
+    element.SetFlexibleWidth(weight);
+  } else {
+    element.SetMinHeight(0);
+    element.SetPreferredHeight(0);
+    element.SetFlexibleHeight(weight);
+    if (node.object.Parent()) Widen(node.object);
+  }
+}
+
+void At(Node node, const Json& value) {
+  RectTransform& rectangle = Loosen(node.object);
+  TakeWantedSize(node.object);
+  rectangle.Place(As<Alignment>(node, value), {0, 0}, rectangle.Size());
+}
+
+void Picture(Node node, Asset<Sprite> sprite) {
+  if (!sprite.Get()) return node.reading.Report(fmt::format("there is no picture \"{}\"", sprite.Path()));
+  if (auto* button = node.object.GetComponent<Button>()) return ShowIcon(*button, std::move(sprite));
+  Image* image = GraphicOf<Image>(node);
+  if (!image) return;
+  image->SetSprite(std::move(sprite));
+  image->SetColor(Color::White());
+  image->SetPreserveAspect(true);
+}
+
+void Panel(Node node, const Json& value) {
+  if (value.AsString() == "none") {
+    if (auto* image = node.object.GetComponent<Image>()) image->SetEnabled(false);
+  } else if (Image* image = GraphicOf<Image>(node)) {
+    Theme::Apply(*image, As<Theme::Surface>(node, value));
+  }
+}
+
+void Style(Node node, const Json& value) {
+  if (auto* button = node.object.GetComponent<Button>()) Theme::Apply(*button, As<Theme::ButtonStyle>(node, value));
+  else if (Text* text = LabelOf(node)) Theme::Apply(*text, As<Theme::TextStyle>(node, value));
+}
+
+void Tint(Node node, const Json& value) {
+  const std::optional<Color> color = Theme::ColorNamed(value.AsString());
+  if (!color) return node.reading.Mismatch("a colour of the palette or \"#RRGGBB\"", value);
+  if (Graphic* graphic = GraphicOf<Graphic>(node)) graphic->SetColor(*color);
+}
+
+void Label(Node node, const Json& key) {
+  if (Text* text = LabelOf(node)) ShowKey(*text, As<LocalizationKey>(node, key));
+}
+
+void Fit(Node node, const Json& value) {
+  Text* text = LabelOf(node);
+  if (!text) return;
+  text->SetBestFit(As<bool>(node, value));
+  text->SetWrap(!text->BestFit());
+  text->SetOverflow(text->BestFit() ? Text::Overflow::Ellipsis : Text::Overflow::Show);
+}
+
+void Title(Node node, const Json& key) {
+  const auto& frame = node.blueprint.frame;
+  if (!frame || !frame->title) return node.reading.Report("only a dialog has a title");
+  ShowKey(*frame->title->GetComponent<Text>(), As<LocalizationKey>(node, key));
+}
+
+void Close(Node node, const Json& value) {
+  const auto& frame = node.blueprint.frame;
+  if (frame && frame->close) frame->close->SetActive(As<bool>(node, value));
+}
+
+void Rest(Node node, const Json& value) {
+  if (value.AsString() != "hide") node.reading.Mismatch("\"hide\"", value);
+}
+
+// The fields of the component that the object was made for.
+void Set(Node node, const Json& fields) {
+  const auto& components = node.object.Components();
+  const auto main = std::ranges::find_if(components, [](const auto& c) { return !dynamic_cast<RectTransform*>(c.get()); });
+  if (node.isRoot) ReadFields(node.blueprint.component, fields, node.reading);
+  else if (main != components.end()) ReadFields(**main, fields, node.reading);
+  else node.reading.Report("the object has no component");
+}
+
+void Components(Node node, const Json& list) {
+  std::vector<Problem> problems;
+  ReadObject(node.isRoot ? node.blueprint.component.Object() : node.object, Json::Object{{"components", list}}, problems);
+  const std::string path = node.reading.Path();
+  for (Problem& problem : problems)
+    node.reading.Report(path + problem.path.substr(std::string_view("components").size()), std::move(problem.message));
+}
+
+// clang-format off
+constexpr LayoutProperty kProperties[] = {
+    {"frame", [](Node n, const Json& v) { As<Frame>(n, v); }, true},
+    {"title", Title, true}, {"close", Close, true}, {"rest", Rest, true},
+    {"content", Content}, {"scroll", Scroll},
+    {"column", Group<MakeColumn>}, {"row", Group<MakeRow>}, {"flow", Group<MakeFlow>}, {"grid", Grid},
+    {"pad", [](Node n, const Json& v) { GroupOf(n).SetPadding(As<Padding>(n, v)); }},
+    {"size", [](Node n, const Json& v) { Want(n.object, As<Vector2>(n, v)); }},
+    {"width", Extent<Axis::Horizontal>}, {"height", Extent<Axis::Vertical>}, {"grow", Grow},
+    {"panel", Panel}, {"style", Style}, {"text", Label},
+    {"icon", [](Node n, const Json& v) { Picture(n, Theme::Icon(As<std::string>(n, v))); }},
+    {"sprite", [](Node n, const Json& v) { Picture(n, As<std::string>(n, v)); }},
+    {"color", Tint}, {"align", Align}, {"fit", Fit}, {"at", At},
+    {"offset", [](Node n, const Json& v) { RectOf(n.object).SetAnchoredPosition(As<Vector2>(n, v)); }},
+    {"fill", [](Node n, const Json& v) { Loosen(n.object).Stretch(As<Padding>(n, v)); }},
+    {"order", [](Node n, const Json& v) { n.object.GetOrAddComponent<Canvas>().SetSortingOrder(As<int>(n, v)); }},
+    {"hidden", [](Node n, const Json& v) { if (!n.isRoot) n.object.SetActive(!As<bool>(n, v)); }},
+    {"set", Set}, {"components", Components},
+};
+// clang-format on
+
+}  // namespace
+
+SceneObject& LayoutNode::Holder() const {
+  auto* view = body.GetComponent<ScrollView>();
+  return view ? view->Content().Object() : body;
+}
+
+std::span<const LayoutProperty> LayoutProperties() { return kProperties; }
+
+void ReadFields(Component& component, const Json& fields, Reading& reading) {
+  const ComponentClass& kind = ComponentClass::Of(component);
+  reading.Read(*kind.type, kind.cast(component), fields);
+}
+
+}  // namespace ui

@@ -1,0 +1,31 @@
+// What a node of a layout file can say about its object.
+#pragma once
+
+#include "engine/fields/mapping.h"
+#include "ui/build/blueprint.h"
+
+namespace ui {
+
+struct LayoutNode {
+  // Where its children go: the content, for a scroll view.
+  SceneObject& Holder() const;
+
+  Reading& reading;
+  Blueprint& blueprint;
+  // The same, but at the top of a window's file: there they are its panel and its body.
+  SceneObject &object, &body;
+  bool isRoot = false;
+};
+
+struct LayoutProperty {
+  std::string_view name;
+  void (*apply)(const LayoutNode& node, const Json& value);
+  bool rootOnly = false;
+};
+
+// In the order in which they are applied, whatever that of the file.
+std::span<const LayoutProperty> LayoutProperties();
+
+void ReadFields(Component& component, const Json& fields, Reading& reading);
+
+}  // namespace ui

@@ -1,0 +1,42 @@
+#include "ui/build/window_motion.h"
+
+#include "engine/animation/animator.h"
+#include "engine/animation/ease.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/world/component_class.h"
+
+namespace ui {
+
+REGISTER_COMPONENT(WindowMotion);
+
+void WindowMotion::AddTo(SceneObject& object, SceneObject* stage) {
+  Animator& animator = object.GetOrAddComponent<Animator>();
+  animator.states.push_back({.name = "Open", .length = 0.22f});
+  animator.states.push_back({.name = "Close", .length = 0.12f});
+  animator.unscaled = true;  // A paused game still opens its menu.
+  object.GetOrAddComponent<CanvasGroup>();
+  object.AddComponent<WindowMotion>()._stage = stage;
+}
+
+void WindowMotion::OnAssembled() { GetComponent<Animator>()->Animated.Bind(this, &WindowMotion::Animate); }
+
+// Whoever switches the object on without opening it must still see it.
+void WindowMotion::OnDisabled() {
+  if (GetComponent<CanvasGroup>()) Animate("Open", 1);
+}
+
+void WindowMotion::Animate(const std::string& state, float time) {
+  const bool opens = state == "Open";
+  if (!opens && state != "Close") return;
+  GetComponent<CanvasGroup>()->SetInteractable(opens);
+  Pose(opens ? time : 1 - time);
+}
+
+void WindowMotion::Pose(float shown) {
+  CanvasGroup& group = *GetComponent<CanvasGroup>();
+  group.SetAlpha(Eased(Ease::OutCubic, shown));
+  group.SetBlocksTouches(shown > 0);
+  if (_stage) _stage->SetLocalScale(Vector3(LerpUnclamped(0.9f, 1.f, Eased(Ease::OutBack, shown))));
+}
+
+}  // namespace ui

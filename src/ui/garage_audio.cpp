@@ -1,0 +1,23 @@
+#include "ui/garage_audio.h"
+
+#include "engine/world/component_class.h"
+
+REGISTER_COMPONENT(GarageAudio);
+
+GarageAudio::Clip GarageAudio::Named(std::string_view sound) {
+  return Clip(fmt::format("audio/ui/{}", sound), 1, "audio/master");
+}
+
+void GarageAudio::OnCreated() {
+  _buttonPressAudioSource = &Framework::AudioSourceExtensions::CreateAudioSource(
+      Object(), _battleButton.Clip(), 1, _battleButton.OutputAudioMixerGroup(), false);
+  _buttonPressAudioSource->spatialBlend = 0;
+}
+
+void GarageAudio::Play(const Clip& clip) { Framework::AudioSourceExtensions::PlayOneShot(_buttonPressAudioSource, clip); }
+
+GarageAudio& ui::Sounds() {
+  // Nothing is made any more while the application quits; one without a source stays silent.
+  GarageAudio* audio = GarageAudio::Instance();
+  return audio ? *audio : Service<GarageAudio>();
+}

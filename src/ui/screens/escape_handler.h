@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/world/component.h"
+#include "engine/world/hook.h"
+#include "ui/fwd.h"
+
+// Delivers the back key, unless the player has been kicked.
+class EscapeHandler final : public Component {
+ public:
+  Hook<> _escapePressed;
+
+  void QuitApplication();
+
+ private:
+  void OnFrame() override;
+
+  bool _wasTyping = false;
+  FIELDS(_escapePressed)
+};
+
+// Lets one stored call stand for several.
+class EventCaller final : public Component {
+ public:
+  Hook<> _event;
+
+  void Call() { _event.Raise(); }
+  FIELDS(_event)
+};
