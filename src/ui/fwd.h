@@ -20,4 +20,4 @@ class Window;
 }  // namespace GameScreen
 
 class GarageAudio;
-class LocalizedTextsCommon;
+struct LocalizedTextsCommon;

@@ -8,6 +8,10 @@
 #include "ui/fwd.h"
 #include "ui/screens/window_priority.h"
 
+namespace AssetSystem {
+class SceneAssetId;
+}
+
 namespace ui {
 
 // One call for each step; the screen manager knows their order.
@@ -40,12 +44,29 @@ class ScreenHooks {
   // While the popup of obtained items is up, it takes `show`, to call when it has closed.
   virtual bool DeferNotification(std::function<void()> show) { return false; }
 
-  // False while the screen is fading.
-  virtual bool IsScreenOpen() const { return true; }
   virtual bool UserKicked() const { return false; }
   // The player tapped the VIP icon on the way to the menus.
   virtual bool IsVipIconClicked() const { return false; }
   virtual void Quit() { World::Current().Quit(); }
+};
+
+// For the windows of the first connection.
+class ConnectionHost {
+ public:
+  virtual ~ConnectionHost() = default;
+
+  virtual Event<>& ServerSyncDone() { return _never; }
+  // Of the node of a camera path on this object.
+  virtual Event<>& EventOnArrive(SceneObject& pathNode) { return _never; }
+  virtual RoutineHandle LoadSceneAdditiveAsync(const AssetSystem::SceneAssetId& scene) { return {}; }
+  virtual void ResyncServer() {}
+  virtual void SetConnectSilent(bool silent) {}
+  // To the garage, without forcing another sync.
+  virtual void GoToMenus() {}
+  virtual std::string PublicGUID() const { return {}; }
+
+ private:
+  Event<> _never;
 };
 
 // What holds the queue of popups back.

@@ -52,10 +52,6 @@ void ScreenManager::OnDisabled() {
   if (shown != Screens().end()) ReportOpenTime(**shown);
 }
 
-void ScreenManager::OnDestroyed() {
-  std::erase_if(PopUp::Displayers(), [this](const AnyRef& displayer) { return !displayer || displayer == this; });
-}
-
 void ScreenManager::ShowScreen(const AnyRef& target) {
   UIScreen& screen = *Ref(As<UIScreen>(target));
   while (!screen.IsAppended() && Top() && Top()->IsAppended()) _screens.Pop()->Dismiss();

@@ -116,7 +116,6 @@ class ScreenManager : public Framework::Singleton<ScreenManager>, public IPopUpD
   void OnStart() override;
   void OnFrame() override;
   void OnDisabled() override;
-  void OnDestroyed() override;
 
   const LazyScreen* _bootScreen = &GarageHome;
   std::vector<ScreenMapping> _mappings;

@@ -1,11 +1,11 @@
 #include "ui/window.h"
 
+#include "core/app/screen_overlay.h"
 #include "engine/canvas/canvas.h"
 #include "engine/world/component_class.h"
 #include "ui/build/window_frame.h"
 #include "ui/build/window_motion.h"
 #include "ui/garage_audio.h"
-#include "ui/screen_hooks.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
 
@@ -14,6 +14,11 @@ namespace {
 
 constexpr std::string_view kOpenFlag = "Open";
 constexpr float kLingerSeconds = 1;
+
+bool IsScreenOpen() {
+  const auto* overlay = Framework::ScreenOverlay::Current();
+  return !overlay || overlay->IsScreenOpen();
+}
 
 }  // namespace
 
@@ -44,7 +49,7 @@ void Window::Show() {
   if (!_animator) return EventOnOpenTransitionFinished.Raise(*this);
   _appearing = true;
   _dismissing = false;
-  if (_isWaitPowerOn && ActiveInHierarchy() && !Service<ui::ScreenHooks>().IsScreenOpen()) Start(WaitScenefinish());
+  if (_isWaitPowerOn && ActiveInHierarchy() && !IsScreenOpen()) Start(WaitScenefinish());
   else Open();
 }
 
@@ -57,7 +62,7 @@ void Window::Open() {
 Routine Window::WaitScenefinish() {
   auto* motion = GetComponent<ui::WindowMotion>();
   if (motion && !_animator->GetBool(kOpenFlag)) motion->Pose(0);
-  co_await WaitUntil([] { return Service<ui::ScreenHooks>().IsScreenOpen(); });
+  co_await WaitUntil(IsScreenOpen);
   Open();
 }
 

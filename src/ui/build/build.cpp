@@ -80,7 +80,7 @@ Slot DressCard(Blueprint& blueprint, bool hasLayout) {
 Slot DressSelf(Blueprint& blueprint, const Layouts& layouts) {
   SceneObject& object = blueprint.component.Object();
   blueprint.body = &object;
-  if (auto* window = dynamic_cast<GameScreen::Window*>(&blueprint.component)) return DressWindow(blueprint, *window, layouts);
+  if (auto* window = object.GetComponent<GameScreen::Window>()) return DressWindow(blueprint, *window, layouts);
 
   const bool showsParts = HasSlot(blueprint, {Slot::Pictures, Slot::Texts, Slot::Items, Slot::Wide, Slot::Buttons});
   const bool isView = object.GetComponent<ScrollView>() || object.GetComponent<ListView>();
@@ -185,7 +185,7 @@ Component& Build(std::string_view className, SceneObject* parent, const BuildOpt
     if (!dynamic_cast<IWired*>(component)) Connect(*component);
   }
   Assemble(object);
-  if (dynamic_cast<GameScreen::Window*>(&built)) return built;
+  if (object.GetComponent<GameScreen::Window>()) return built;
   if (parent) Widen(object);
   TakeWantedSize(object);
   object.SetActive(true);

@@ -10,6 +10,7 @@
 #include "engine/canvas/graphics/mesh_effects.h"
 #include "engine/canvas/graphics/raw_image.h"
 #include "engine/canvas/scrolling/list_view.h"
+#include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/canvas/text/text.h"
 #include "platform/localization/localized_text.h"
 #include "ui/build/arrange.h"
@@ -58,7 +59,7 @@ Slot DressImage(Image& image, const PartName& name) {
     return Slot::Wide;
   }
   if (name.Has({"bg", "background", "frame", "border"})) {
-    Paint(object, Surface::Card).catchesTouches = false;
+    Paint(object, Surface::Card).SetCatchesTouches(false);
     Loosen(object).Stretch();
     return Slot::Unseen;
   }

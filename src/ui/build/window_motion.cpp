@@ -23,13 +23,16 @@ void WindowMotion::OnAssembled() { GetComponent<Animator>()->Animated.Bind(this,
 // Whoever switches the object on without opening it must still see it.
 void WindowMotion::OnDisabled() {
   if (GetComponent<CanvasGroup>()) Animate("Open", 1);
+  _left = 0;
 }
 
 void WindowMotion::Animate(const std::string& state, float time) {
   const bool opens = state == "Open";
   if (!opens && state != "Close") return;
   GetComponent<CanvasGroup>()->SetInteractable(opens);
-  Pose(opens ? time : 1 - time);
+  // A bar that two screens share is closed and opened in one breath, and must not blink.
+  const float shown = !opens ? 1 - time : _stage ? time : std::max(time, _left);
+  Pose(_left = shown);
 }
 
 void WindowMotion::Pose(float shown) {

@@ -20,6 +20,7 @@ class WindowMotion final : public Component {
   void OnDisabled() override;
   void Animate(const std::string& state, float time);
 
+  float _left = 0;  // How much of it showed last.
   Link<SceneObject> _stage;
   FIELDS(_stage)
 };

@@ -1,0 +1,97 @@
+#include "ui/messages/notifications_controller.h"
+
+#include "engine/animation/tween.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "ui/screen_hooks.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(NotificationsController);
+
+namespace {
+
+constexpr const char *kOpen = "Open", *kHiding = "Hiding", *kEntry = "Default";
+constexpr float kQueueDelay = 0.1f, kFadeSeconds = 0.2f;
+
+}  // namespace
+
+void NotificationsController::Defaults() {
+  _animator = &Object().AddComponent<Animator>();
+  _animator->states = {{kOpen, kFadeSeconds}, {kHiding, kFadeSeconds}};
+  _animator->transitions = {{.parameter = kOpen, .value = false, .state = kHiding}};
+  CanvasGroup& group = Object().AddComponent<CanvasGroup>();
+  group.SetAlpha(0);
+  group.SetBlocksTouches(false);
+}
+
+void NotificationsController::Wire(Wiring& w) { w.On(_animator->Animated, &NotificationsController::Animate); }
+
+void NotificationsController::Animate(const std::string& state, float time) {
+  GetComponent<CanvasGroup>()->SetAlpha(state == kOpen ? time : state == kHiding ? 1 - time : 0);
+}
+
+bool NotificationsController::Absorbs(const std::string& message) {
+  if (_notifications.size() >= queueMessageLimit) return true;
+  const auto same = std::ranges::find_if(_notifications, [&](const Notification& queued) { return queued.message.contains(message); });
+  if (same == _notifications.end()) return false;
+  ++same->stackValue;
+  return true;
+}
+
+void NotificationsController::AddNotification(std::string message, float showTime) {
+  if (Absorbs(message)) return;
+  const auto append = [self = Ref(this), notification = Notification{.message = std::move(message), .showTime = showTime}] {
+    if (self) self->_notifications.push_back(notification);
+  };
+  DelayedCall(*this, kQueueDelay, [append] {
+    if (!Service<ui::ScreenHooks>().DeferNotification(append)) append();
+  });
+}
+
+void NotificationsController::AddNotification(std::string message, Asset<Sprite> icon, MessageType type, float showTime) {
+  if (!Absorbs(message)) _notifications.push_back({std::move(message), std::move(icon), 0, showTime, type});
+}
+
+void NotificationsController::OnFrame() {
+  if (_notifications.empty() || _locked) return;
+  if (_animator->IsIn(kHiding)) {
+    _dismissing = false;
+    if (_animator->NormalizedTime() > 1 && _timer <= 0) ShowFirst();
+  } else if (_animator->IsIn(kEntry)) {
+    _dismissing = false;  // Deactivation brings the animator here from any state.
+    ShowFirst();
+  } else if (!_dismissing) {
+    _timer += Time::DeltaTime();
+    WriteFirst();
+    if (_timer >= _notifications.front().showTime) DissmissNotification();
+  }
+}
+
+void NotificationsController::ShowFirst() {
+  _animator->SetBool(kOpen, true);
+  WriteFirst();
+  const MessageType type = _notifications.front().type;
+  _panelFormat1->SetActive(type == MessageType::IconText);
+  _panelFormat2->SetActive(type == MessageType::TextIcon);
+  _panelFormat3->SetActive(type == MessageType::Text);
+  _panelFormat4->SetActive(type == MessageType::TextIconText);
+}
+
+void NotificationsController::WriteFirst() {
+  const Notification& first = _notifications.front();
+  const std::string counted = first.stackValue > 0 ? fmt::format("{} ({})", first.message, first.stackValue) : first.message;
+  for (const Ref<Text>& text : {_messagePanel1, _messagePanel2, _messagePanel3}) text->SetText(counted);
+  _messagePanel4->SetText(first.message);
+  if (!first.icon) return;
+  for (const Ref<Image>& image : {_iconPanel1, _iconPanel2, _iconPanel4}) image->SetSprite(first.icon);
+}
+
+void NotificationsController::DissmissNotification() {
+  if (_dismissing || _notifications.empty()) return;
+  _dismissing = true;
+  _animator->SetBool(kOpen, false);
+  _timer = 0;
+  _notifications.erase(_notifications.begin());
+}

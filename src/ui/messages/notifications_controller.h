@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/storage/asset.h"
+#include "ui/widget.h"
+
+// The garage's banner: a queue of short messages, each on show for a few seconds. A message that is
+// part of a queued one only raises that one's count.
+class NotificationsController final : public ui::Widget {
+ public:
+  static constexpr size_t queueMessageLimit = 15;
+
+  enum class MessageType { IconText, TextIcon, Text, TextIconText };
+  struct Notification {
+    std::string message;
+    Asset<Sprite> icon;
+    int stackValue = 0;  // How often it came again.
+    float showTime = 3;
+    MessageType type = MessageType::Text;
+  };
+
+  // Queued a moment later, and not before the popup of obtained items has closed.
+  void AddNotification(std::string message, float showTime = 3);
+  void AddNotification(std::string message, Asset<Sprite> icon, MessageType type, float showTime = 3);
+  // Ends the one on show.
+  void DissmissNotification();
+
+  // The first is the one on show.
+  const std::vector<Notification>& Notifications() const { return _notifications; }
+  // While it is set, the banner stands still.
+  bool Locked() const { return _locked; }
+  void SetLocked(bool locked) { _locked = locked; }
+
+ private:
+  void Defaults() override;
+  void Wire(Wiring& w) override;
+  void OnFrame() override;
+  void Animate(const std::string& state, float time);
+  bool Absorbs(const std::string& message);
+  void ShowFirst();
+  void WriteFirst();
+
+  std::vector<Notification> _notifications;
+  float _timer = 0;
+  bool _locked = false, _dismissing = false;
+
+  Ref<Animator> _animator;
+  Ref<Text> _messagePanel1, _messagePanel2, _messagePanel3, _messagePanel4;
+  Ref<Image> _iconPanel1, _iconPanel2, _iconPanel4;
+  Ref<SceneObject> _panelFormat1, _panelFormat2, _panelFormat3, _panelFormat4;
+  FIELDS(_animator, _messagePanel1, _iconPanel1, _messagePanel2, _iconPanel2, _messagePanel3, _messagePanel4,
+         _iconPanel4, _panelFormat1, _panelFormat2, _panelFormat3, _panelFormat4)
+};

@@ -1,0 +1,59 @@
+#include "ui/windows/connection_windows.h"
+
+#include "engine/audio/audio_source.h"
+#include "engine/canvas/text/text.h"
+#include "engine/loading/scenes.h"
+#include "engine/world/component_class.h"
+#include "ui/screen_hooks.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(ConnectionRequiredWindow);
+REGISTER_COMPONENT(ConnectionError);
+
+namespace {
+
+ui::ConnectionHost& Host() { return Service<ui::ConnectionHost>(); }
+
+}  // namespace
+
+void ConnectionRequiredWindow::SetCutscene(AssetSystem::SceneAssetId scene, std::string sceneName, SceneObject* pathNode) {
+  _garageScene = std::move(scene);
+  _sceneName = std::move(sceneName);
+  _pathNode = pathNode;
+}
+
+void ConnectionRequiredWindow::Wire(Wiring& w) { w.StartsHidden(_waiting); }
+
+void ConnectionRequiredWindow::OnStart() { Start(Connect()); }
+
+Routine ConnectionRequiredWindow::Connect() {
+  if (_garageScene) co_await Host().LoadSceneAdditiveAsync(*_garageScene);
+  if (!_sceneName.empty()) Service<Scenes>().SetActive(_sceneName);
+  if (_pathNode) Host().EventOnArrive(*_pathNode).Bind(this, &ConnectionRequiredWindow::CutsceneEnded);
+  else CutsceneEnded();
+  Host().ServerSyncDone().BindOnce(this, &ConnectionRequiredWindow::ConnectionSuccess);
+  co_await Seconds{2};
+  Host().ResyncServer();
+}
+
+void ConnectionRequiredWindow::CutsceneEnded() {
+  Log::Info("EventCutsceneEnded");
+  _isAnimationEnd = true;
+  Host().SetConnectSilent(false);
+  EventCutsceneEnded.Raise();
+}
+
+Routine ConnectionRequiredWindow::LeaveAfterCutscene() {
+  if (_audio) _audio->SetEnabled(true);
+  co_await WaitUntil([this] { return _isAnimationEnd; });
+  co_await Seconds{0.5};
+  if (_audio) _audio->SetEnabled(false);
+  _waiting->SetActive(true);
+  Host().GoToMenus();
+}
+
+// The whole id is all that a login asks for, and pictures of an error get passed around.
+void ConnectionError::OnStart() {
+  constexpr size_t kShownLength = 8;
+  _idValue->SetText(Host().PublicGUID().substr(0, kShownLength));
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "ui/widget.h"
+
+// Asks for consent to data processing, for as long as the consent service wants it asked.
+class GDPRWindow final : public ui::Widget {
+ public:
+  void UpdateState();
+  void Accept();
+  void ShowPrivacyPolicy();
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnStart() override;
+
+  std::string _privacyPolicyUrl;  // A setting of the layout file.
+  FIELDS(_privacyPolicyUrl)
+};

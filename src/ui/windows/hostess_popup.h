@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/canvas/text/text.h"
+#include "engine/loading/scenes.h"
+#include "ui/screen_manager.h"
+#include "ui/window.h"
+
+enum class HostessOrientation { Left, Right };
+
+// A message of the hostess at a given place. Her window belongs to the tutorial, which joins the two:
+//   class HostessPopup final : public HostessPopupOf<HostessWindow> {};
+// The base has `Setup(phase, timeExpand)` and a text `_message`.
+template <std::derived_from<GameScreen::Window> HostessWindow>
+class HostessPopupOf : public HostessWindow {
+ public:
+  using HostessOrientation = ::HostessOrientation;
+
+  void ShowHostessPopup(HostessOrientation orientation, Vector2 pos, auto phase, bool mask = false, float timeExpand = 0) {
+    _content->SetAnchoredPosition(pos);
+    _mask->SetActive(mask);
+    // The texts are mirrored twice, so they stay readable.
+    const Vector3 scale{orientation == HostessOrientation::Right ? 1 : -1, 1, 1};
+    for (SceneObject* part : {&_content->Object(), &this->_message->Object(), &_hosterssNameText->Object()})
+      part->SetLocalScale(scale);
+    this->Setup(phase, timeExpand);
+    if (auto* screens = GameScreen::ScreenManager::Instance()) screens->AppendWindow(this);
+    else this->Show();
+  }
+
+  void Back() override {
+    if (!this->IsInvoking("Close")) this->Invoke("Close", 0.6f, [this] { Close(); });
+  }
+
+  void Close() {
+    HostessWindow::Back();
+    if (Service<Scenes>().Active().name == "TrainStation") this->SetActive(false);
+  }
+
+ private:
+  Ref<SceneObject> _mask;
+  Ref<RectTransform> _content;
+  Ref<Text> _hosterssNameText;
+  FIELDS_AND(HostessWindow, _mask, _content, _hosterssNameText)
+};
