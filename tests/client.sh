@@ -18,6 +18,7 @@ expect() {
 expect 0 '' --frames 3 --size 320x180 --picture "$home/frame.png"
 [[ $(head -c 4 "$home/frame.png" | tail -c 3) == PNG ]] || { echo "FAILED: no picture"; failed=1; }
 
+expect 0 'Appending scheduled window TankOffer' --gallery --frames 120 --size 320x180
 expect 0 '--picture FILE' --help
 expect 2 '"--fames"' --fames 3
 expect 2 '--frames needs' --frames 0

@@ -1,5 +1,6 @@
 #include <fstream>
 
+#include "client/gallery/gallery.h"
 #include "client/home.h"
 #include "client/main_loop.h"
 #include "client/options.h"
@@ -41,7 +42,7 @@ Expected<> Play(const ClientOptions& options) {
 
   if (!options.offscreen) world.Service<AudioDevice>();
 
-  StartGame(world, options);
+  options.gallery ? OpenGallery(world) : StartGame(world, options);
   RunMainLoop(world, **display, options.frames);
   return options.picture.empty() ? Expected<>()
                                  : SavePicture((*display)->TakePicture(), options.picture);

@@ -13,6 +13,7 @@ Without options, a local server starts with the client and ends with it.
   --offscreen          draw without a screen or a sound device
   --frames N           end after N frames
   --picture FILE       write the last frame as a PNG
+  --gallery            show the windows and the theme instead of the game
   --help               show this text
 )";
 
@@ -86,6 +87,8 @@ Expected<ClientOptions> ClientOptions::Parse(std::span<const std::string_view> a
     const std::string_view name = arguments[i];
     if (name == "--help" || name == "-h") {
       options.help = true;
+    } else if (name == "--gallery") {
+      options.gallery = true;
     } else if (name == "--offscreen") {
       options.offscreen = true;
     } else if (auto read =

@@ -27,5 +27,5 @@ struct ClientOptions {
   std::string player;
   std::optional<int> frames;
   int width = 1280, height = 720;
-  bool offscreen = false, help = false;
+  bool offscreen = false, gallery = false, help = false;
 };

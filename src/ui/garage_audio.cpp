@@ -14,7 +14,9 @@ void GarageAudio::OnCreated() {
   _buttonPressAudioSource->spatialBlend = 0;
 }
 
-void GarageAudio::Play(const Clip& clip) { Framework::AudioSourceExtensions::PlayOneShot(_buttonPressAudioSource, clip); }
+void GarageAudio::Play(const Clip& clip) {
+  Framework::AudioSourceExtensions::PlayOneShot(_buttonPressAudioSource, clip);
+}
 
 GarageAudio& ui::Sounds() {
   // Nothing is made any more while the application quits; one without a source stays silent.

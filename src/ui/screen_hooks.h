@@ -58,7 +58,9 @@ class ConnectionHost {
   virtual Event<>& ServerSyncDone() { return _never; }
   // Of the node of a camera path on this object.
   virtual Event<>& EventOnArrive(SceneObject& pathNode) { return _never; }
-  virtual RoutineHandle LoadSceneAdditiveAsync(const AssetSystem::SceneAssetId& scene) { return {}; }
+  virtual RoutineHandle LoadSceneAdditiveAsync(const AssetSystem::SceneAssetId& scene) {
+    return {};
+  }
   virtual void ResyncServer() {}
   virtual void SetConnectSilent(bool silent) {}
   // To the garage, without forcing another sync.

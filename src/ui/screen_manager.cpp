@@ -17,11 +17,15 @@ namespace {
 constexpr int kFirstPopupOrder = 100, kPopupOrderStep = 10;
 
 template <class T>
-T* As(const AnyRef& target) { return dynamic_cast<T*>(target.Untyped()); }
+T* As(const AnyRef& target) {
+  return dynamic_cast<T*>(target.Untyped());
+}
 
 }  // namespace
 
-REGISTER_COMPONENT(ScreenManager).Operation("Back", &ScreenManager::Back).Operation("Escape", &ScreenManager::Escape);
+REGISTER_COMPONENT(ScreenManager)
+    .Operation("Back", &ScreenManager::Back)
+    .Operation("Escape", &ScreenManager::Escape);
 
 void ScreenManager::OnCreated() {
   Remembered() = this;
@@ -33,22 +37,27 @@ void ScreenManager::OnCreated() {
 void ScreenManager::OnStart() {
   BootScreen().EventOnOpenTransitionFinished.Bind(this, [this] { _canScheduleExternal = true; });
   const auto found = std::ranges::find(_mappings, _awakeScreen, &ScreenMapping::key);
-  const ScreenMapping mapping = found != _mappings.end() ? *found : ScreenMapping{_awakeScreen, _bootScreen};
+  const ScreenMapping mapping =
+      found != _mappings.end() ? *found : ScreenMapping{_awakeScreen, _bootScreen};
   if (mapping.screen != _bootScreen) _screens.Push(BootScreen());
   Start(ShowFirst(mapping));
-  if (Service<ui::ScreenHooks>().IsVipIconClicked()) EnqueueScreen(PremiumScreen, WindowPriority::High);
+  if (Service<ui::ScreenHooks>().IsVipIconClicked())
+    EnqueueScreen(PremiumScreen, WindowPriority::High);
 }
 
 Routine ScreenManager::ShowFirst(ScreenMapping mapping) {
   co_await Seconds{mapping.delay};
-  if (mapping.screen) ShowScreen(*mapping.screen);
-  else if (mapping.window) AppendWindow(*mapping.window);
+  if (mapping.screen)
+    ShowScreen(*mapping.screen);
+  else if (mapping.window)
+    AppendWindow(*mapping.window);
 }
 
 void ScreenManager::OnFrame() { AdvanceQueue(); }
 
 void ScreenManager::OnDisabled() {
-  const auto shown = std::ranges::find_if(Screens(), [](const auto& screen) { return screen && !screen->IsAppended(); });
+  const auto shown = std::ranges::find_if(
+      Screens(), [](const auto& screen) { return screen && !screen->IsAppended(); });
   if (shown != Screens().end()) ReportOpenTime(**shown);
 }
 
@@ -81,7 +90,8 @@ UIScreen* ScreenManager::AppendNewWindow(const AnyRef& target) {
   Window* window = As<Window>(target);
   if (!window || Count() == 0) return nullptr;
   ui::Sounds().PlayPopUpOpen();
-  UIScreen& screen = Object().AddChild("AppendedScreen" + window->Object().name).AddComponent<UIScreen>();
+  UIScreen& screen =
+      Object().AddChild("AppendedScreen" + window->Object().name).AddComponent<UIScreen>();
   screen.SetAllowEscape(window->AllowEscape());
   screen.Append(*window);
   ShowScreen(&screen);
@@ -115,13 +125,16 @@ void ScreenManager::Back() {
 }
 
 void ScreenManager::Escape() {
-  if (Count() == 1 && CanDismiss()) ShowQuitGamePopup();
-  else if (Count() > 1 && Top() && Top()->AllowEscape()) Back();
+  if (Count() == 1 && CanDismiss())
+    ShowQuitGamePopup();
+  else if (Count() > 1 && Top() && Top()->AllowEscape())
+    Back();
 }
 
 void ScreenManager::ShowQuitGamePopup() {
   PopUp::Build()
-      .WithNoYes(_leaveTitleMessage.GetLocalized(), _leaveMessage.GetLocalized(), [] { Service<ui::ScreenHooks>().Quit(); })
+      .WithNoYes(_leaveTitleMessage.GetLocalized(), _leaveMessage.GetLocalized(),
+                 [] { Service<ui::ScreenHooks>().Quit(); })
       .Show();
 }
 
@@ -158,7 +171,8 @@ void ScreenManager::RunHideHooks(UIScreen& screen) {
 }
 
 void ScreenManager::ReportOpenTime(UIScreen& screen) {
-  const auto shown = std::ranges::find_if(_screenTimes, [&](const auto& entry) { return entry.first == &screen; });
+  const auto shown =
+      std::ranges::find_if(_screenTimes, [&](const auto& entry) { return entry.first == &screen; });
   if (shown == _screenTimes.end()) return;
   Analytics::ScreenOpenTime(screen.Object().name, Time::Real() - shown->second);
   _screenTimes.erase(shown);
@@ -169,7 +183,8 @@ void ScreenManager::SetCameraBlur(BlurEffect* blur) { _cameraBlur = blur; }
 void ScreenManager::TurnOnBlur() {
   if (!_cameraBlur) return;
   const std::vector<Ref<Window>> windows = Top() ? Top()->Windows() : std::vector<Ref<Window>>();
-  const auto asking = std::ranges::find_if(windows, [](const auto& window) { return window->IsWindow(); });
+  const auto asking =
+      std::ranges::find_if(windows, [](const auto& window) { return window->IsWindow(); });
   if (asking != windows.end()) {
     _cameraBlur->iterations = (*asking)->FuzzyParameterInfo().itertions;
     _cameraBlur->blurSpread = (*asking)->FuzzyParameterInfo().blurSpread;

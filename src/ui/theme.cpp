@@ -1,5 +1,6 @@
 #include "ui/theme.h"
 
+#include "engine/base/enum_names.h"
 #include "engine/base/strings.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/controls/stock_controls.h"
@@ -18,13 +19,20 @@ struct Lettering {
 
 Lettering LetteringOf(TextStyle style) {
   switch (style) {
-    case TextStyle::Display: return {44, FontStyle::Bold, kText};
-    case TextStyle::Title: return {28, FontStyle::Bold, kText};
-    case TextStyle::Heading: return {22, FontStyle::Bold, kText};
-    case TextStyle::Number: return {22, FontStyle::Bold, kGold};
-    case TextStyle::Label: return {20, FontStyle::Bold, kText};
-    case TextStyle::Caption: return {16, FontStyle::Normal, kFaint};
-    case TextStyle::Body: break;
+    case TextStyle::Display:
+      return {44, FontStyle::Bold, kText};
+    case TextStyle::Title:
+      return {28, FontStyle::Bold, kText};
+    case TextStyle::Heading:
+      return {22, FontStyle::Bold, kText};
+    case TextStyle::Number:
+      return {22, FontStyle::Bold, kGold};
+    case TextStyle::Label:
+      return {20, FontStyle::Bold, kText};
+    case TextStyle::Caption:
+      return {16, FontStyle::Normal, kFaint};
+    case TextStyle::Body:
+      break;
   }
   return {20, FontStyle::Normal, kText};
 }
@@ -33,8 +41,10 @@ Lettering LetteringOf(TextStyle style) {
 
 std::optional<Color> ColorNamed(std::string_view name) {
   static constexpr std::pair<std::string_view, Color> kPalette[] = {
-      {"text", kText}, {"faint", kFaint}, {"ink", kInk},       {"steel", kSteel},   {"gold", kGold},          {"green", kGreen},
-      {"red", kRed},   {"blue", kBlue},   {"purple", kPurple}, {"orange", kOrange}, {"white", Color::White()}, {"clear", Color::Clear()}};
+      {"text", kText},     {"faint", kFaint},         {"ink", kInk},
+      {"steel", kSteel},   {"gold", kGold},           {"green", kGreen},
+      {"red", kRed},       {"blue", kBlue},           {"purple", kPurple},
+      {"orange", kOrange}, {"white", Color::White()}, {"clear", Color::Clear()}};
   for (const auto& [known, color] : kPalette) {
     if (name == known) return color;
   }
@@ -45,17 +55,26 @@ Asset<Sprite> Icon(std::string_view name) { return fmt::format("ui/icons/{}", na
 
 Asset<Sprite> Icon(Currency currency) {
   switch (currency) {
-    case Currency::Soft: return Icon("coin");
-    case Currency::Hard: return Icon("gem");
-    case Currency::TechPoints: return Icon("tech");
-    case Currency::GlobalTechPoints: return Icon("global_tech");
+    case Currency::Soft:
+      return Icon("coin");
+    case Currency::Hard:
+      return Icon("gem");
+    case Currency::TechPoints:
+      return Icon("tech");
+    case Currency::GlobalTechPoints:
+      return Icon("global_tech");
     case Currency::TankShred:
-    case Currency::HardTankShred: return Icon("shred");
-    case Currency::PointCurrency: return Icon("point");
-    case Currency::Token: return Icon("token");
+    case Currency::HardTankShred:
+      return Icon("shred");
+    case Currency::PointCurrency:
+      return Icon("point");
+    case Currency::Token:
+      return Icon("token");
     case Currency::Iap:
-    case Currency::FreeIap: return Icon("cart");
-    case Currency::Unknown: break;
+    case Currency::FreeIap:
+      return Icon("cart");
+    case Currency::Unknown:
+      break;
   }
   return {};
 }
@@ -77,12 +96,14 @@ void Apply(Button& button, ButtonStyle style) {
   face.SetSprite(flat ? Asset<Sprite>() : "ui/buttons/" + ToLower(EnumName(style)));
   face.SetColor(flat ? Color::Clear() : Color::White());
   if (const SceneObject* label = button.Object().Find("Label")) {
-    if (auto* text = label->GetComponent<Text>()) text->SetColor(style == ButtonStyle::Gold ? kInk : kText);
+    if (auto* text = label->GetComponent<Text>())
+      text->SetColor(style == ButtonStyle::Gold ? kInk : kText);
   }
 }
 
 void Apply(Image& image, Surface surface) {
-  image.SetSprite(surface == Surface::Plain ? Asset<Sprite>() : "ui/surfaces/" + ToLower(EnumName(surface)));
+  image.SetSprite(surface == Surface::Plain ? Asset<Sprite>()
+                                            : "ui/surfaces/" + ToLower(EnumName(surface)));
   image.SetColor(Color::White());
   image.SetPreserveAspect(false);
 }

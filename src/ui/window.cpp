@@ -27,7 +27,8 @@ REGISTER_COMPONENT(Window).Operation("Back", &Window::Back).Operation("Dismiss",
 void Window::OnAssembled() {
   ui::Widget::OnAssembled();
   _animator = GetComponent<Animator>();
-  if (auto* canvas = GetComponent<Canvas>(); canvas && _sortingOrder != 0) canvas->SetSortingOrder(_sortingOrder);
+  if (auto* canvas = GetComponent<Canvas>(); canvas && _sortingOrder != 0)
+    canvas->SetSortingOrder(_sortingOrder);
   if (SceneObject* close = Object().Find(ui::WindowFrame::kCloseButtonPath))
     close->GetComponent<Button>()->Clicked.Bind(this, &Window::Back);
 }
@@ -49,8 +50,10 @@ void Window::Show() {
   if (!_animator) return EventOnOpenTransitionFinished.Raise(*this);
   _appearing = true;
   _dismissing = false;
-  if (_isWaitPowerOn && ActiveInHierarchy() && !IsScreenOpen()) Start(WaitScenefinish());
-  else Open();
+  if (_isWaitPowerOn && ActiveInHierarchy() && !IsScreenOpen())
+    Start(WaitScenefinish());
+  else
+    Open();
 }
 
 void Window::Open() {
@@ -111,8 +114,10 @@ Routine Window::WaitTransition(std::string name, Event<Window&, float>* progress
 }
 
 void Window::Back() {
-  if (ScreenManager* screens = ScreenManager::Instance()) screens->Back();
-  else Dismiss();
+  if (ScreenManager* screens = ScreenManager::Instance())
+    screens->Back();
+  else
+    Dismiss();
   ui::Sounds().PlayBackWithoutAnimation();
 }
 
@@ -138,7 +143,8 @@ Routine Window::LateTrue() {
 
 void Window::BringToFront(int order) {
   Object().SetAsLastSibling();
-  if (auto* canvas = GetComponent<Canvas>()) canvas->SetSortingOrder(std::max(order, _sortingOrder));
+  if (auto* canvas = GetComponent<Canvas>())
+    canvas->SetSortingOrder(std::max(order, _sortingOrder));
 }
 
 }  // namespace GameScreen

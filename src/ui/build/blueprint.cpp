@@ -34,8 +34,10 @@ void ArrangeRest(Blueprint& blueprint, SceneObject& parent) {
   for (Blueprint::Part& part : blueprint.parts) {
     if (std::exchange(part.placed, true) || !part.object) continue;
     part.object->SetParent(&SectionFor(part.slot, parent));
-    if (part.slot == Slot::Unseen) part.object->SetAsFirstSibling();  // Backgrounds are among them.
-    else Widen(*part.object);
+    if (part.slot == Slot::Unseen)
+      part.object->SetAsFirstSibling();  // Backgrounds are among them.
+    else
+      Widen(*part.object);
   }
 }
 

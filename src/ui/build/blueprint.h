@@ -32,7 +32,8 @@ struct Blueprint {
   SceneObject* body = nullptr;  // Where the parts go.
 };
 
-// The default arrangement, for the parts that have no place yet: pictures, texts, the rest, buttons.
+// The default arrangement, for the parts that have no place yet: pictures, texts, the rest,
+// buttons.
 void ArrangeRest(Blueprint& blueprint, SceneObject& parent);
 
 // Makes the part what the scroll view on `view` moves.

@@ -30,13 +30,16 @@ constexpr float kCardWidth = 196, kRowWidth = 600;
 template <class T>
 Part* FindNamed(Blueprint& blueprint, std::initializer_list<std::string_view> words) {
   for (Part& part : blueprint.parts) {
-    if (!part.placed && !part.isTemplate && part.object->GetComponent<T>() && PartName(part.name).Is(words)) return &part;
+    if (!part.placed && !part.isTemplate && part.object->GetComponent<T>() &&
+        PartName(part.name).Is(words))
+      return &part;
   }
   return nullptr;
 }
 
 bool HasSlot(const Blueprint& blueprint, std::initializer_list<Slot> slots) {
-  return std::ranges::any_of(blueprint.parts, [&](const Part& part) { return std::ranges::count(slots, part.slot) > 0; });
+  return std::ranges::any_of(
+      blueprint.parts, [&](const Part& part) { return std::ranges::count(slots, part.slot) > 0; });
 }
 
 Slot DressWindow(Blueprint& blueprint, GameScreen::Window& window, const Layouts& layouts) {
@@ -67,24 +70,31 @@ Slot DressCard(Blueprint& blueprint, bool hasLayout) {
   const bool isWide = isRow || HasSlot(blueprint, {Slot::Wide});
   LayoutGroup& group = isRow ? MakeRow(object, Theme::kGap) : MakeColumn(object, Theme::kGap / 2);
   if (hasLayout) {
-    if (object.GetComponent<Control>() && !object.GetComponent<Graphic>()) object.AddComponent<Image>().SetEnabled(false);
+    if (object.GetComponent<Control>() && !object.GetComponent<Graphic>())
+      object.AddComponent<Image>().SetEnabled(false);
     return Slot::Items;
   }
   if (!object.GetComponent<Text>()) Paint(object, Theme::Surface::Card);
   group.SetPadding(Padding::All(Theme::kGap));
-  if (isWide) ElementOf(object).SetPreferredWidth(kRowWidth);
-  else Want(object, {kCardWidth, 0});
+  if (isWide)
+    ElementOf(object).SetPreferredWidth(kRowWidth);
+  else
+    Want(object, {kCardWidth, 0});
   return isWide ? Slot::Wide : Slot::Items;
 }
 
 Slot DressSelf(Blueprint& blueprint, const Layouts& layouts) {
   SceneObject& object = blueprint.component.Object();
   blueprint.body = &object;
-  if (auto* window = object.GetComponent<GameScreen::Window>()) return DressWindow(blueprint, *window, layouts);
+  if (auto* window = object.GetComponent<GameScreen::Window>())
+    return DressWindow(blueprint, *window, layouts);
 
-  const bool showsParts = HasSlot(blueprint, {Slot::Pictures, Slot::Texts, Slot::Items, Slot::Wide, Slot::Buttons});
+  const bool showsParts =
+      HasSlot(blueprint, {Slot::Pictures, Slot::Texts, Slot::Items, Slot::Wide, Slot::Buttons});
   const bool isView = object.GetComponent<ScrollView>() || object.GetComponent<ListView>();
-  const bool ownsLook = isView || (object.GetComponent<Control>() && !object.GetComponent<Button>()) || object.GetComponent<Text>();
+  const bool ownsLook = isView ||
+                        (object.GetComponent<Control>() && !object.GetComponent<Button>()) ||
+                        object.GetComponent<Text>();
   if (ownsLook || !showsParts) {
     if (const std::optional<Slot> slot = DressStock(object)) return *slot;
   }
@@ -113,12 +123,14 @@ class TreeBuilder {
  public:
   explicit TreeBuilder(const BuildOptions& options) : _options(options) {}
 
-  Component* Make(const ComponentClass& kind, const std::string& name, SceneObject* parent, Slot& slot) {
+  Component* Make(const ComponentClass& kind, const std::string& name, SceneObject* parent,
+                  Slot& slot) {
     if (std::ranges::count(_underWay, &kind)) return nullptr;  // It would hold itself for ever.
     _underWay.push_back(&kind);
     Component* made = nullptr;
     while (!made) {
-      SceneObject& object = parent ? parent->AddChild(name, false) : World::Current().Create(name, false);
+      SceneObject& object =
+          parent ? parent->AddChild(name, false) : World::Current().Create(name, false);
       if (parent) object.layer = parent->layer;
       RectOf(object);
       made = &object.AddComponent(kind.create());
@@ -140,7 +152,8 @@ class TreeBuilder {
     Layouts layouts;
     const std::string& ofClass = Lineage::Of(component).layout;
     if (!ofClass.empty()) layouts.push_back(LayoutFile::Find(ofClass));
-    if (_underWay.size() == 1 && !_options.name.empty() && _options.name != ofClass) layouts.push_back(LayoutFile::Find(_options.name));
+    if (_underWay.size() == 1 && !_options.name.empty() && _options.name != ofClass)
+      layouts.push_back(LayoutFile::Find(_options.name));
     std::erase(layouts, nullptr);
     return layouts;
   }
@@ -174,7 +187,9 @@ class TreeBuilder {
 
 Component& Build(std::string_view className, SceneObject* parent, const BuildOptions& options) {
   const ComponentClass* kind = ComponentClass::Find(className);
-  if (!kind || !kind->create) throw InvalidOperationError(fmt::format("{} is no registered class that can be made", className));
+  if (!kind || !kind->create)
+    throw InvalidOperationError(
+        fmt::format("{} is no registered class that can be made", className));
 
   Slot slot;
   const std::string name = options.name.empty() ? std::string(PlainName(className)) : options.name;

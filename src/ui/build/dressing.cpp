@@ -27,8 +27,8 @@ constexpr Vector2 kIconSize{56}, kButtonSize{190, 56};
 constexpr float kLineHeight = 30, kControlHeight = 48, kViewHeight = 300;
 
 bool IsProse(const PartName& name) {
-  return name.Has({"desc", "des", "description", "message", "msg", "content", "tip", "tips", "info", "hint",
-                   "warning", "status", "detail", "details", "text", "label"});
+  return name.Has({"desc", "des", "description", "message", "msg", "content", "tip", "tips", "info",
+                   "hint", "warning", "status", "detail", "details", "text", "label"});
 }
 
 // A number says little by itself, so it stands behind its field's name.
@@ -71,12 +71,13 @@ Slot DressImage(Image& image, const PartName& name) {
 
 Slot DressButton(SceneObject& object, const PartName& name) {
   using enum Theme::ButtonStyle;
-  const bool goesOn = name.Has({"ok", "confirm", "sure", "yes", "accept", "claim", "receive", "get", "create",
-                                "join", "play", "start", "battle", "upgrade", "use", "send", "save"});
-  const auto style = name.Has({"buy", "purchase", "pay"})                  ? Gold
+  const bool goesOn =
+      name.Has({"ok", "confirm", "sure", "yes", "accept", "claim", "receive", "get", "create",
+                "join", "play", "start", "battle", "upgrade", "use", "send", "save"});
+  const auto style = name.Has({"buy", "purchase", "pay"})                      ? Gold
                      : name.Has({"delete", "remove", "kick", "leave", "quit"}) ? Danger
-                     : goesOn                                               ? Primary
-                                                                            : Secondary;
+                     : goesOn                                                  ? Primary
+                                                                               : Secondary;
   Theme::Apply(Stock::MakeButton(object, Theme::Controls(), name.Caption()), style);
   Want(object, kButtonSize);
   return Slot::Buttons;
@@ -120,14 +121,20 @@ std::optional<Slot> DressStock(SceneObject& object) {
   if (object.GetComponent<Button>()) return DressButton(object, name);
   if (object.GetComponent<Slider>()) return DressSlider(object, name);
   if (object.GetComponent<Toggle>())
-    return Sized(Stock::MakeToggle(object, Theme::Controls(), name.Caption()), {180, 40}, Slot::Items);
+    return Sized(Stock::MakeToggle(object, Theme::Controls(), name.Caption()), {180, 40},
+                 Slot::Items);
   if (object.GetComponent<InputField>())
-    return Sized(Stock::MakeInputField(object, Theme::Controls(), name.Caption()), line, Slot::Wide);
-  if (object.GetComponent<Dropdown>()) return Sized(Stock::MakeDropdown(object, Theme::Controls()), line, Slot::Wide);
-  if (object.GetComponent<ListView>() || object.GetComponent<ScrollView>()) return DressView(object);
+    return Sized(Stock::MakeInputField(object, Theme::Controls(), name.Caption()), line,
+                 Slot::Wide);
+  if (object.GetComponent<Dropdown>())
+    return Sized(Stock::MakeDropdown(object, Theme::Controls()), line, Slot::Wide);
+  if (object.GetComponent<ListView>() || object.GetComponent<ScrollView>())
+    return DressView(object);
   if (auto* image = object.GetComponent<Image>()) return DressImage(*image, name);
-  if (auto* image = object.GetComponent<RawImage>()) return Sized(*image, Vector2(160), Slot::Pictures);
-  if (object.GetComponent<Text>() || object.GetComponent<LocalizedText>() || object.GetComponent<MeshEffect>())
+  if (auto* image = object.GetComponent<RawImage>())
+    return Sized(*image, Vector2(160), Slot::Pictures);
+  if (object.GetComponent<Text>() || object.GetComponent<LocalizedText>() ||
+      object.GetComponent<MeshEffect>())
     return DressText(object.GetOrAddComponent<Text>(), name);
   if (object.GetComponent<LayoutGroup>()) return Slot::Wide;
   return std::nullopt;
@@ -136,7 +143,8 @@ std::optional<Slot> DressStock(SceneObject& object) {
 Slot DressPlain(SceneObject& object) {
   const PartName name(object.name);
   Image& image = Paint(object, Surface::Pill);
-  if (name.Has({"content", "contents", "container", "parent", "root", "grid", "list", "holder", "layout", "group"})) {
+  if (name.Has({"content", "contents", "container", "parent", "root", "grid", "list", "holder",
+                "layout", "group"})) {
     image.SetEnabled(false);
     MakeFlow(object, Theme::kGap);
     return Slot::Wide;
@@ -194,12 +202,14 @@ void ShowIcon(Button& button, Asset<Sprite> icon) {
   image.Object().SetAsFirstSibling();
   Want(image.Object(), Vector2(std::min(button.Rectangle().Height() * 0.6f, 40.f)));
   MakeRow(object, 8);
-  if (SceneObject* label = object.Find("Label")) label->SetActive(!label->GetComponent<Text>()->GetText().empty());
+  if (SceneObject* label = object.Find("Label"))
+    label->SetActive(!label->GetComponent<Text>()->GetText().empty());
 }
 
 Asset<Sprite> StandInSprite(std::string_view name) {
   const std::string_view icon = PartName(name).Icon();
-  const std::shared_ptr<Sprite> shown = Sprite::LoadOrStandIn(Theme::Icon(icon.empty() ? "emblem" : icon).Path());
+  const std::shared_ptr<Sprite> shown =
+      Sprite::LoadOrStandIn(Theme::Icon(icon.empty() ? "emblem" : icon).Path());
   auto sprite = std::make_shared<Sprite>(shown->size, [shown] { return shown->GetTexture(); });
   sprite->name = name;
   return sprite;

@@ -25,7 +25,8 @@ struct FlowLayout::Row {
 
   float Height() const {
     float height = 0;
-    for (const Member& member : members) height = std::max(height, Wanted(*member.rectangle, Axis::Vertical));
+    for (const Member& member : members)
+      height = std::max(height, Wanted(*member.rectangle, Axis::Vertical));
     return height;
   }
 
@@ -39,7 +40,8 @@ std::vector<FlowLayout::Row> FlowLayout::Rows() const {
   std::vector<Row> rows;
   for (RectTransform* member : Members()) {
     const float width = std::min(Wanted(*member, Axis::Horizontal), room);
-    if (rows.empty() || rows.back().width + _spacing + width > room + kRounding) rows.emplace_back();
+    if (rows.empty() || rows.back().width + _spacing + width > room + kRounding)
+      rows.emplace_back();
     Row& row = rows.back();
     const float left = row.members.empty() ? 0 : row.width + _spacing;
     row.members.push_back({member, left, width});

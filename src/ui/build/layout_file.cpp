@@ -15,11 +15,14 @@ namespace {
 // child that the node has or is to get.
 class LayoutReading final : public Reading {
  public:
-  explicit LayoutReading(Blueprint& blueprint) : Reading(UnknownKeys::Refuse), _blueprint(blueprint) {}
+  explicit LayoutReading(Blueprint& blueprint)
+      : Reading(UnknownKeys::Refuse), _blueprint(blueprint) {}
 
   void Run(const Json& root) {
     SceneObject& object = _blueprint.component.Object();
-    Visit({*this, _blueprint, _blueprint.frame ? *_blueprint.frame->panel : object, *_blueprint.body, true}, root);
+    Visit({*this, _blueprint, _blueprint.frame ? *_blueprint.frame->panel : object,
+           *_blueprint.body, true},
+          root);
     if (root["rest"].AsString() == "hide") HideRest();
   }
 
@@ -30,8 +33,10 @@ class LayoutReading final : public Reading {
       const Json* value = json.Find(property.name);
       if (!value || IsPart(property.name, *value)) continue;
       Inside inside(*this, property.name);
-      if (property.rootOnly && !node.isRoot) Report("this belongs at the top of the file");
-      else property.apply(node, *value);
+      if (property.rootOnly && !node.isRoot)
+        Report("this belongs at the top of the file");
+      else
+        property.apply(node, *value);
     }
     for (const auto& [key, value] : json.Members()) VisitMember(node, key, value);
     if (!node.isRoot && !json.Contains("grow")) Widen(node.object);
@@ -49,15 +54,21 @@ class LayoutReading final : public Reading {
     VisitObject(AddPart(HolderOf(node), key).Object(), value);
   }
 
-  void VisitObject(SceneObject& object, const Json& json) { Visit({*this, _blueprint, object, object}, json); }
+  void VisitObject(SceneObject& object, const Json& json) {
+    Visit({*this, _blueprint, object, object}, json);
+  }
 
   void VisitPart(const LayoutNode& node, Blueprint::Part& part, const Json& json) {
-    if (json.IsNull()) return part.optional ? part.LeaveOut() : Report("only an optional part can be left out");
+    if (json.IsNull())
+      return part.optional ? part.LeaveOut() : Report("only an optional part can be left out");
     if (node.object.IsChildOf(*part.object)) return Report("a part cannot stand inside itself");
     // The dialog's title and close button stay in its header, unless they are put somewhere.
     const auto& frame = _blueprint.frame;
     const bool inHeader = frame && (part.object == frame->title || part.object == frame->close);
-    if (!inHeader || !node.isRoot) {
+    // An entry that is named in its own list keeps its place there.
+    const bool inList =
+        !node.isRoot && part.object->Parent() == &node.Holder() && part.name.contains('[');
+    if (!inList && !(inHeader && node.isRoot)) {
       part.object->SetParent(&HolderOf(node));
       part.object->SetAsLastSibling();
     }
@@ -76,7 +87,8 @@ class LayoutReading final : public Reading {
   // What shows nothing but its children is a column, unless it says otherwise.
   static SceneObject& HolderOf(const LayoutNode& node) {
     SceneObject& holder = node.Holder();
-    if (!holder.GetComponent<LayoutGroup>() && !holder.GetComponent<Graphic>()) MakeColumn(holder, Theme::kGap);
+    if (!holder.GetComponent<LayoutGroup>() && !holder.GetComponent<Graphic>())
+      MakeColumn(holder, Theme::kGap);
     return holder;
   }
 
@@ -90,7 +102,8 @@ class LayoutReading final : public Reading {
   }
 
   static bool IsProperty(std::string_view key) {
-    return std::ranges::find(LayoutProperties(), key, &LayoutProperty::name) != LayoutProperties().end();
+    return std::ranges::find(LayoutProperties(), key, &LayoutProperty::name) !=
+           LayoutProperties().end();
   }
 
   bool IsValueField(std::string_view key) const {
@@ -111,7 +124,9 @@ class LayoutReading final : public Reading {
   // A reference names a part.
   void ReadReference(const Type& type, AnyRef& reference, const Json& json) override {
     const Blueprint::Part* part = _blueprint.Find(json.AsString());
-    SceneObject* object = json.AsString() == "." ? &_blueprint.component.Object() : part ? part->object.Get() : nullptr;
+    SceneObject* object = json.AsString() == "." ? &_blueprint.component.Object()
+                          : part                 ? part->object.Get()
+                                                 : nullptr;
     if (!object) return Mismatch("the name of a part", json);
     if (type.target() == TypeName<SceneObject>()) return void(reference = object);
     const ComponentClass* kind = ComponentClass::Find(type.target());
@@ -126,7 +141,8 @@ class LayoutReading final : public Reading {
 
 }  // namespace
 
-Expected<std::shared_ptr<LayoutFile>> LayoutFile::Decode(std::string_view bytes, std::string_view file) {
+Expected<std::shared_ptr<LayoutFile>> LayoutFile::Decode(std::string_view bytes,
+                                                         std::string_view file) {
   Expected<Json> root = Json::Parse(bytes);
   if (!root) return std::unexpected(root.error());
   auto layout = std::make_shared<LayoutFile>();
@@ -141,7 +157,9 @@ std::shared_ptr<LayoutFile> LayoutFile::Find(std::string_view name) {
   return layout && !layout->_refused ? layout : nullptr;
 }
 
-std::optional<Frame> LayoutFile::FrameKind() const { return ParseEnum<Frame>(_root["frame"].AsString(), true); }
+std::optional<Frame> LayoutFile::FrameKind() const {
+  return ParseEnum<Frame>(_root["frame"].AsString(), true);
+}
 
 Expected<> LayoutFile::LayOver(Blueprint& blueprint) {
   LayoutReading reading(blueprint);

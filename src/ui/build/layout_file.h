@@ -11,7 +11,8 @@ namespace ui {
 class LayoutFile : public Resource {
  public:
   static constexpr std::array kExtensions{".json"};
-  static Expected<std::shared_ptr<LayoutFile>> Decode(std::string_view bytes, std::string_view file);
+  static Expected<std::shared_ptr<LayoutFile>> Decode(std::string_view bytes,
+                                                      std::string_view file);
 
   // Null for a file that is missing or was refused.
   static std::shared_ptr<LayoutFile> Find(std::string_view name);

@@ -32,12 +32,16 @@ T As(Node node, const Json& value) {
 template <class T>
 T* GraphicOf(Node node) {
   if (!node.object.GetComponent<Graphic>()) {
-    if constexpr (std::same_as<T, Text>) Theme::Apply(node.object.AddComponent<Text>(), Theme::TextStyle::Body);
-    else node.object.AddComponent<Image>();
+    if constexpr (std::same_as<T, Text>)
+      Theme::Apply(node.object.AddComponent<Text>(), Theme::TextStyle::Body);
+    else
+      node.object.AddComponent<Image>();
   }
   T* graphic = node.object.GetComponent<T>();
-  if (graphic) graphic->SetEnabled(true);
-  else node.reading.Report(fmt::format("this needs an object with a {}", TypeName<T>()));
+  if (graphic)
+    graphic->SetEnabled(true);
+  else
+    node.reading.Report(fmt::format("this needs an object with a {}", TypeName<T>()));
   return graphic;
 }
 
@@ -57,24 +61,29 @@ LayoutGroup& GroupOf(Node node) {
 }
 
 template <LayoutGroup& (*Make)(SceneObject&, float)>
-void Group(Node node, const Json& gap) { Make(node.Holder(), As<float>(node, gap)); }
+void Group(Node node, const Json& gap) {
+  Make(node.Holder(), As<float>(node, gap));
+}
 
 void Grid(Node node, const Json& value) {
   const auto grid = As<Vector3>(node, value);
   MakeGrid(node.Holder(), Vector2(grid), grid.z);
 }
 
+enum class Way { Vertical, Horizontal };
+
 void Scroll(Node node, const Json& value) {
   SceneObject& content = MakeScrolled(node.object);
   ScrollView& view = *node.object.GetComponent<ScrollView>();
-  view.horizontal = As<Axis::Index>(node, value) == Axis::Horizontal;
+  view.horizontal = As<Way>(node, value) == Way::Horizontal;
   view.vertical = !view.horizontal;
   if (!content.GetComponent<LayoutGroup>()) MakeColumn(content, Theme::kGap);
 }
 
 void Content(Node node, const Json& name) {
   Blueprint::Part* part = node.blueprint.Find(name.AsString());
-  if (!part || node.object.IsChildOf(*part->object)) return node.reading.Mismatch("the name of a part", name);
+  if (!part || node.object.IsChildOf(*part->object))
+    return node.reading.Mismatch("the name of a part", name);
   UseAsContent(node.object, *part);
 }
 
@@ -85,7 +94,9 @@ void Align(Node node, const Json& value) {
 }
 
 template <Axis::Index kAxis>
-void Extent(Node node, const Json& value) { Want(node.object, kAxis, As<float>(node, value)); }
+void Extent(Node node, const Json& value) {
+  Want(node.object, kAxis, As<float>(node, value));
+}
 
 void Grow(Node node, const Json& value) {
   LayoutElement& element = ElementOf(node.object);
@@ -109,8 +120,10 @@ void At(Node node, const Json& value) {
 }
 
 void Picture(Node node, Asset<Sprite> sprite) {
-  if (!sprite.Get()) return node.reading.Report(fmt::format("there is no picture \"{}\"", sprite.Path()));
-  if (auto* button = node.object.GetComponent<Button>()) return ShowIcon(*button, std::move(sprite));
+  if (!sprite.Get())
+    return node.reading.Report(fmt::format("there is no picture \"{}\"", sprite.Path()));
+  if (auto* button = node.object.GetComponent<Button>())
+    return ShowIcon(*button, std::move(sprite));
   Image* image = GraphicOf<Image>(node);
   if (!image) return;
   image->SetSprite(std::move(sprite));
@@ -127,8 +140,10 @@ void Panel(Node node, const Json& value) {
 }
 
 void Style(Node node, const Json& value) {
-  if (auto* button = node.object.GetComponent<Button>()) Theme::Apply(*button, As<Theme::ButtonStyle>(node, value));
-  else if (Text* text = LabelOf(node)) Theme::Apply(*text, As<Theme::TextStyle>(node, value));
+  if (auto* button = node.object.GetComponent<Button>())
+    Theme::Apply(*button, As<Theme::ButtonStyle>(node, value));
+  else if (Text* text = LabelOf(node))
+    Theme::Apply(*text, As<Theme::TextStyle>(node, value));
 }
 
 void Tint(Node node, const Json& value) {
@@ -167,18 +182,24 @@ void Rest(Node node, const Json& value) {
 // The fields of the component that the object was made for.
 void Set(Node node, const Json& fields) {
   const auto& components = node.object.Components();
-  const auto main = std::ranges::find_if(components, [](const auto& c) { return !dynamic_cast<RectTransform*>(c.get()); });
-  if (node.isRoot) ReadFields(node.blueprint.component, fields, node.reading);
-  else if (main != components.end()) ReadFields(**main, fields, node.reading);
-  else node.reading.Report("the object has no component");
+  const auto main = std::ranges::find_if(
+      components, [](const auto& c) { return !dynamic_cast<RectTransform*>(c.get()); });
+  if (node.isRoot)
+    ReadFields(node.blueprint.component, fields, node.reading);
+  else if (main != components.end())
+    ReadFields(**main, fields, node.reading);
+  else
+    node.reading.Report("the object has no component");
 }
 
 void Components(Node node, const Json& list) {
   std::vector<Problem> problems;
-  ReadObject(node.isRoot ? node.blueprint.component.Object() : node.object, Json::Object{{"components", list}}, problems);
+  ReadObject(node.isRoot ? node.blueprint.component.Object() : node.object,
+             Json::Object{{"components", list}}, problems);
   const std::string path = node.reading.Path();
   for (Problem& problem : problems)
-    node.reading.Report(path + problem.path.substr(std::string_view("components").size()), std::move(problem.message));
+    node.reading.Report(path + problem.path.substr(std::string_view("components").size()),
+                        std::move(problem.message));
 }
 
 // clang-format off

@@ -11,10 +11,14 @@ struct Lineages {
 };
 
 // The mangled name is all that still tells the namespace.
-bool IsEngines(const ComponentClass& kind) { return std::string_view(kind.type->id->name()).starts_with("N6engine"); }
+bool IsEngines(const ComponentClass& kind) {
+  return std::string_view(kind.type->id->name()).starts_with("N6engine");
+}
 
 Lineage Trace(Component& component, const ComponentClass& own) {
-  const auto fieldsOf = [&](const ComponentClass& kind) { return kind.type->fields(kind.cast(component)); };
+  const auto fieldsOf = [&](const ComponentClass& kind) {
+    return kind.type->fields(kind.cast(component));
+  };
   Lineage lineage{IsEngines(own), {fieldsOf(own).begin(), fieldsOf(own).end()}};
   if (lineage.isEngines) return {true};
 
@@ -24,7 +28,8 @@ Lineage Trace(Component& component, const ComponentClass& own) {
     const size_t nearness = base == &own ? SIZE_MAX : fieldsOf(*base).size() + 1;
     if (IsEngines(*base)) {
       for (const Field& theirs : fieldsOf(*base))
-        std::erase_if(lineage.fields, [&](const Field& field) { return field.name == theirs.name; });
+        std::erase_if(lineage.fields,
+                      [&](const Field& field) { return field.name == theirs.name; });
     } else if (nearness > nearest && LayoutFile::Exists(base->name)) {
       lineage.layout = base->name;
       nearest = nearness;

@@ -1,6 +1,5 @@
 #pragma once
 
-
 #include "engine/world/component_class.h"
 #include "ui/fwd.h"
 

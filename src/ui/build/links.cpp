@@ -18,10 +18,13 @@ Component* ComponentOn(const SceneObject& object, const ComponentClass& kind) {
 AnyRef FindInWorld(const ComponentClass& kind) {
   Component* found = nullptr;
   for (SceneObject* root : World::Current().Roots()) {
-    if (!root->Walk(Search::IncludeInactive, [&](SceneObject& object) { return !(found = ComponentOn(object, kind)); })) break;
+    if (!root->Walk(Search::IncludeInactive,
+                    [&](SceneObject& object) { return !(found = ComponentOn(object, kind)); }))
+      break;
   }
   // Any text or image of the world would do as well as any other, so none does.
-  return dynamic_cast<CanvasElement*>(found) || dynamic_cast<RectTransform*>(found) ? nullptr : found;
+  return dynamic_cast<CanvasElement*>(found) || dynamic_cast<RectTransform*>(found) ? nullptr
+                                                                                    : found;
 }
 
 AnyRef LookUp(const Component& owner, const std::string& className) {
@@ -83,14 +86,16 @@ void Connect(Component& component) {
 
 std::vector<std::string> MissingParts(Component& root) {
   std::vector<std::string> missing;
-  for (Component* component : root.Object().GetComponentsInChildren<Component>(Search::IncludeInactive)) {
+  for (Component* component :
+       root.Object().GetComponentsInChildren<Component>(Search::IncludeInactive)) {
     const auto check = [&](const Type& type, void* value, std::string_view name) {
       const bool required = type.role == Type::Role::Part || type.role == Type::Role::Template;
       if (type.kind == Type::Kind::Reference && required && !*static_cast<AnyRef*>(value))
         missing.push_back(fmt::format("{}: {}", component->Object().Path(), name));
     };
     void* record = ComponentClass::Of(*component).cast(*component);
-    for (const Field& field : Lineage::Of(*component).fields) WalkValues(field.type(), field.In(record), check, field.name);
+    for (const Field& field : Lineage::Of(*component).fields)
+      WalkValues(field.type(), field.In(record), check, field.name);
   }
   return missing;
 }

@@ -13,11 +13,16 @@ namespace {
 
 constexpr size_t kListLength = 3;
 
-bool IsOwned(const Type& type) { return type.kind == Type::Kind::Reference && type.role != Type::Role::Link; }
+bool IsOwned(const Type& type) {
+  return type.kind == Type::Kind::Reference && type.role != Type::Role::Link;
+}
 
 const ComponentClass* ClassToBuild(std::string_view name) {
   static constexpr std::pair<std::string_view, std::string_view> kStandIns[] = {
-      {"Graphic", "Image"}, {"Control", "Button"}, {"LayoutGroup", "VerticalLayout"}, {"LinearLayout", "VerticalLayout"}};
+      {"Graphic", "Image"},
+      {"Control", "Button"},
+      {"LayoutGroup", "VerticalLayout"},
+      {"LinearLayout", "VerticalLayout"}};
   for (const auto& [general, special] : kStandIns) {
     if (name == general) name = special;
   }
@@ -55,7 +60,8 @@ void PartMaker::Run() {
   auto* wired = dynamic_cast<IWired*>(&component);
   if (wired) wired->Defaults();
   void* record = ComponentClass::Of(component).cast(component);
-  for (const Field& field : Lineage::Of(component).fields) Fill(field.type(), field.In(record), std::string(field.name));
+  for (const Field& field : Lineage::Of(component).fields)
+    Fill(field.type(), field.In(record), std::string(field.name));
   Wiring wiring(component, this);
   if (wired) wired->Wire(wiring);
 }
@@ -75,10 +81,12 @@ void PartMaker::Fill(const Type& type, void* value, const std::string& name) {
 
 void PartMaker::FillList(const Type& type, void* list, const std::string& name) {
   const Type& element = type.element();
-  const bool guessable = IsOwned(element) || element.Is<LocalizationKey>() || element.Is<Asset<Sprite>>();
+  const bool guessable =
+      IsOwned(element) || element.Is<LocalizationKey>() || element.Is<Asset<Sprite>>();
   if (guessable && type.size(list) == 0) type.resize(list, kListLength);
   const size_t firstPart = _blueprint.parts.size();
-  for (size_t i = 0; i < type.size(list); ++i) Fill(element, type.at(list, i), fmt::format("{}[{}]", name, i));
+  for (size_t i = 0; i < type.size(list); ++i)
+    Fill(element, type.at(list, i), fmt::format("{}[{}]", name, i));
   if (_blueprint.parts.size() > firstPart) Gather(firstPart, name);
 }
 
@@ -86,7 +94,8 @@ void PartMaker::FillList(const Type& type, void* list, const std::string& name) 
 void PartMaker::Gather(size_t firstPart, const std::string& name) {
   SceneObject& group = AddPart(_blueprint.component.Object(), name).Object();
   const Slot slot = _blueprint.parts[firstPart].slot;
-  slot == Slot::Texts || slot == Slot::Wide ? MakeColumn(group, Theme::kGap) : MakeFlow(group, Theme::kGap);
+  slot == Slot::Texts || slot == Slot::Wide ? MakeColumn(group, Theme::kGap)
+                                            : MakeFlow(group, Theme::kGap);
   for (Blueprint::Part& entry : std::span(_blueprint.parts).subspan(firstPart)) {
     if (std::exchange(entry.placed, true)) continue;
     entry.object->SetParent(&group);
@@ -97,7 +106,8 @@ void PartMaker::Gather(size_t firstPart, const std::string& name) {
 
 void PartMaker::FillReference(const Type& type, AnyRef& field, const std::string& name) {
   if (field) return;
-  Blueprint::Part part{.name = name, .optional = type.role == Type::Role::Optional ? &field : nullptr};
+  Blueprint::Part part{.name = name,
+                       .optional = type.role == Type::Role::Optional ? &field : nullptr};
   const bool wantsObject = type.target() == TypeName<SceneObject>();
   if (wantsObject || type.target() == TypeName<RectTransform>()) {
     RectTransform& rectangle = AddPart(_blueprint.component.Object(), name);
@@ -121,7 +131,9 @@ void PartMaker::AddSibling(const std::string& className) {
   SceneObject& object = _blueprint.component.Object();
   const ComponentClass* kind = ClassToBuild(className);
   if (!kind) throw InvalidOperationError(className + " is no registered class that can be made");
-  const auto isOne = [&](const auto& component) { return ComponentClass::Find(className)->cast(*component) != nullptr; };
+  const auto isOne = [&](const auto& component) {
+    return ComponentClass::Find(className)->cast(*component) != nullptr;
+  };
   if (std::ranges::none_of(object.Components(), isOne)) object.AddComponent(kind->create());
 }
 

@@ -11,7 +11,8 @@ namespace ui {
 class PartMaker final : private Wiring::Builder {
  public:
   // Builds a hidden object with a component of the class; null when that cannot be done.
-  using Make = std::function<Component*(const ComponentClass&, const std::string& name, Slot& slot)>;
+  using Make =
+      std::function<Component*(const ComponentClass&, const std::string& name, Slot& slot)>;
 
   PartMaker(Blueprint& blueprint, Make make) : _blueprint(blueprint), _make(std::move(make)) {}
 

@@ -5,23 +5,36 @@
 namespace ui {
 namespace {
 
-constexpr std::string_view kKindWords[] = {"text", "txt", "label",  "button", "btn", "go",    "obj",
-                                           "object", "image", "img", "toggle", "if",  "popup", "window"};
+constexpr std::string_view kKindWords[] = {"text",   "txt", "label",  "button", "btn",
+                                           "go",     "obj", "object", "image",  "img",
+                                           "toggle", "if",  "popup",  "window"};
 
 // An icon, and the words that ask for it. The first that fits is taken.
 constexpr std::pair<std::string_view, std::string_view> kIconWords[] = {
-    {"lock", "lock locked unlock"},   {"check", "check done complete completed selected claimed"},
-    {"close", "close"},               {"back", "back"},
-    {"warning", "warning error"},     {"coin", "coin coins soft currency price cost"},
-    {"gem", "gem hard diamond gold"}, {"energy", "energy fuel power"},
-    {"chest", "chest box crate pack"}, {"gift", "reward gift prize item"},
-    {"tank", "tank"},                 {"ammo", "ammo attack damage"},
-    {"shield", "armor clan badge"},   {"gear", "part upgrade setting settings"},
-    {"crown", "vip premium"},         {"trophy", "trophy league cup"},
-    {"rank", "rank level tier"},      {"clock", "time timer clock"},
-    {"player", "avatar head player user commander"}, {"flag", "flag country"},
-    {"mail", "mail email"},           {"star", "star"},
-    {"next", "arrow next"},           {"info", "info rule help"},
+    {"lock", "lock locked unlock"},
+    {"check", "check done complete completed selected claimed"},
+    {"close", "close"},
+    {"back", "back"},
+    {"warning", "warning error"},
+    {"coin", "coin coins soft currency price cost"},
+    {"gem", "gem hard diamond gold"},
+    {"energy", "energy fuel power"},
+    {"chest", "chest box crate pack"},
+    {"gift", "reward gift prize item"},
+    {"tank", "tank"},
+    {"ammo", "ammo attack damage"},
+    {"shield", "armor clan badge"},
+    {"gear", "part upgrade setting settings"},
+    {"crown", "vip premium"},
+    {"trophy", "trophy league cup"},
+    {"rank", "rank level tier"},
+    {"clock", "time timer clock"},
+    {"player", "avatar head player user commander"},
+    {"flag", "flag country"},
+    {"mail", "mail email"},
+    {"star", "star"},
+    {"next", "arrow next"},
+    {"info", "info rule help"},
 };
 
 bool StartsWord(std::string_view name, size_t at) {

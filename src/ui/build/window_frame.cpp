@@ -46,7 +46,8 @@ WindowFrame::WindowFrame(GameScreen::Window& window, Frame kind) {
   SceneObject& root = window.Object();
   RectOf(root).Stretch();
   root.GetOrAddComponent<Canvas>();
-  if (kind == Frame::Dialog) Paint(AddStretched(root, "Backdrop"), Surface::Plain).SetColor(Theme::kInk.WithAlpha(0.72f));
+  if (kind == Frame::Dialog)
+    Paint(AddStretched(root, "Backdrop"), Surface::Plain).SetColor(Theme::kInk.WithAlpha(0.72f));
   SceneObject& stage = AddStretched(root, "Stage");
   WindowMotion::AddTo(root, kind == Frame::Dialog ? &stage : nullptr);
 

@@ -18,7 +18,9 @@ void WindowMotion::AddTo(SceneObject& object, SceneObject* stage) {
   object.AddComponent<WindowMotion>()._stage = stage;
 }
 
-void WindowMotion::OnAssembled() { GetComponent<Animator>()->Animated.Bind(this, &WindowMotion::Animate); }
+void WindowMotion::OnAssembled() {
+  GetComponent<Animator>()->Animated.Bind(this, &WindowMotion::Animate);
+}
 
 // Whoever switches the object on without opening it must still see it.
 void WindowMotion::OnDisabled() {

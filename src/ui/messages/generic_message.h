@@ -9,8 +9,12 @@
 class GenericMessage final : public ui::Widget {
  public:
   void ShowMessage(std::string text) { _messageQueue.push_back({std::move(text), nullptr}); }
-  void ShowWarningMessage(std::string text) { _messageQueue.push_back({std::move(text), _iconWarning}); }
-  void ShowErrorMessage(std::string text) { _messageQueue.push_back({std::move(text), _iconError}); }
+  void ShowWarningMessage(std::string text) {
+    _messageQueue.push_back({std::move(text), _iconWarning});
+  }
+  void ShowErrorMessage(std::string text) {
+    _messageQueue.push_back({std::move(text), _iconError});
+  }
 
  private:
   struct Message {

@@ -26,7 +26,9 @@ void NotificationsController::Defaults() {
   group.SetBlocksTouches(false);
 }
 
-void NotificationsController::Wire(Wiring& w) { w.On(_animator->Animated, &NotificationsController::Animate); }
+void NotificationsController::Wire(Wiring& w) {
+  w.On(_animator->Animated, &NotificationsController::Animate);
+}
 
 void NotificationsController::Animate(const std::string& state, float time) {
   GetComponent<CanvasGroup>()->SetAlpha(state == kOpen ? time : state == kHiding ? 1 - time : 0);
@@ -34,7 +36,8 @@ void NotificationsController::Animate(const std::string& state, float time) {
 
 bool NotificationsController::Absorbs(const std::string& message) {
   if (_notifications.size() >= queueMessageLimit) return true;
-  const auto same = std::ranges::find_if(_notifications, [&](const Notification& queued) { return queued.message.contains(message); });
+  const auto same = std::ranges::find_if(
+      _notifications, [&](const Notification& queued) { return queued.message.contains(message); });
   if (same == _notifications.end()) return false;
   ++same->stackValue;
   return true;
@@ -42,7 +45,8 @@ bool NotificationsController::Absorbs(const std::string& message) {
 
 void NotificationsController::AddNotification(std::string message, float showTime) {
   if (Absorbs(message)) return;
-  const auto append = [self = Ref(this), notification = Notification{.message = std::move(message), .showTime = showTime}] {
+  const auto append = [self = Ref(this), notification = Notification{.message = std::move(message),
+                                                                     .showTime = showTime}] {
     if (self) self->_notifications.push_back(notification);
   };
   DelayedCall(*this, kQueueDelay, [append] {
@@ -50,8 +54,10 @@ void NotificationsController::AddNotification(std::string message, float showTim
   });
 }
 
-void NotificationsController::AddNotification(std::string message, Asset<Sprite> icon, MessageType type, float showTime) {
-  if (!Absorbs(message)) _notifications.push_back({std::move(message), std::move(icon), 0, showTime, type});
+void NotificationsController::AddNotification(std::string message, Asset<Sprite> icon,
+                                              MessageType type, float showTime) {
+  if (!Absorbs(message))
+    _notifications.push_back({std::move(message), std::move(icon), 0, showTime, type});
 }
 
 void NotificationsController::OnFrame() {
@@ -81,11 +87,15 @@ void NotificationsController::ShowFirst() {
 
 void NotificationsController::WriteFirst() {
   const Notification& first = _notifications.front();
-  const std::string counted = first.stackValue > 0 ? fmt::format("{} ({})", first.message, first.stackValue) : first.message;
-  for (const Ref<Text>& text : {_messagePanel1, _messagePanel2, _messagePanel3}) text->SetText(counted);
+  const std::string counted = first.stackValue > 0
+                                  ? fmt::format("{} ({})", first.message, first.stackValue)
+                                  : first.message;
+  for (const Ref<Text>& text : {_messagePanel1, _messagePanel2, _messagePanel3})
+    text->SetText(counted);
   _messagePanel4->SetText(first.message);
   if (!first.icon) return;
-  for (const Ref<Image>& image : {_iconPanel1, _iconPanel2, _iconPanel4}) image->SetSprite(first.icon);
+  for (const Ref<Image>& image : {_iconPanel1, _iconPanel2, _iconPanel4})
+    image->SetSprite(first.icon);
 }
 
 void NotificationsController::DissmissNotification() {

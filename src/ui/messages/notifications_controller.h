@@ -20,7 +20,8 @@ class NotificationsController final : public ui::Widget {
 
   // Queued a moment later, and not before the popup of obtained items has closed.
   void AddNotification(std::string message, float showTime = 3);
-  void AddNotification(std::string message, Asset<Sprite> icon, MessageType type, float showTime = 3);
+  void AddNotification(std::string message, Asset<Sprite> icon, MessageType type,
+                       float showTime = 3);
   // Ends the one on show.
   void DissmissNotification();
 
@@ -47,6 +48,6 @@ class NotificationsController final : public ui::Widget {
   Ref<Text> _messagePanel1, _messagePanel2, _messagePanel3, _messagePanel4;
   Ref<Image> _iconPanel1, _iconPanel2, _iconPanel4;
   Ref<SceneObject> _panelFormat1, _panelFormat2, _panelFormat3, _panelFormat4;
-  FIELDS(_animator, _messagePanel1, _iconPanel1, _messagePanel2, _iconPanel2, _messagePanel3, _messagePanel4,
-         _iconPanel4, _panelFormat1, _panelFormat2, _panelFormat3, _panelFormat4)
+  FIELDS(_animator, _messagePanel1, _iconPanel1, _messagePanel2, _iconPanel2, _messagePanel3,
+         _messagePanel4, _iconPanel4, _panelFormat1, _panelFormat2, _panelFormat3, _panelFormat4)
 };

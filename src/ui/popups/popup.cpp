@@ -33,9 +33,13 @@ std::vector<Ref<IPopUpDisplayer>>& Displayers() { return Service<Registry>().dis
 
 void PurchaseConfirmationPop(int64_t cost, PopUpAction buyAction) {
   const LocalizedTextsCommon& texts = LocalizedTextsCommon::Instance();
-  const PopUpButtonData buy{.action = std::move(buyAction),
-                            .elements = {Format("{0:N0}", cost), PopUpImgElement{Currency::PointCurrency}}};
-  Build().WithConfirmation(texts.PurchaseConfirmationTitle, texts.PurchaseConfirmationContentForPoint, buy).Show();
+  const PopUpButtonData buy{
+      .action = std::move(buyAction),
+      .elements = {Format("{0:N0}", cost), PopUpImgElement{Currency::PointCurrency}}};
+  Build()
+      .WithConfirmation(texts.PurchaseConfirmationTitle, texts.PurchaseConfirmationContentForPoint,
+                        buy)
+      .Show();
 }
 
 }  // namespace PopUp

@@ -1,6 +1,7 @@
 #include "ui/popups/popup_builder.h"
 
 #include "engine/canvas/controls/toggle.h"
+#include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "ui/popups/popup_controls.h"
 #include "ui/window.h"
@@ -24,8 +25,13 @@ void PopUpBuilder::Wire(Wiring& w) {
   w.StartsHidden(_togglePanel, _buttonsPanel, _closeButton);
 }
 
-PopUpBuilder& PopUpBuilder::WithAll(PopUpLabel title, PopUpLabel content, const PopUpButtonData& closeButton, const std::vector<PopUpButtonData>& buttons) {
-  return WithTitle(std::move(title)).WithContent(std::move(content)).WithCloseButton(closeButton).WithButtons(buttons);
+PopUpBuilder& PopUpBuilder::WithAll(PopUpLabel title, PopUpLabel content,
+                                    const PopUpButtonData& closeButton,
+                                    const std::vector<PopUpButtonData>& buttons) {
+  return WithTitle(std::move(title))
+      .WithContent(std::move(content))
+      .WithCloseButton(closeButton)
+      .WithButtons(buttons);
 }
 
 PopUpBuilder& PopUpBuilder::WithOk(PopUpLabel title, PopUpLabel content, PopUpAction okAction) {
@@ -33,34 +39,43 @@ PopUpBuilder& PopUpBuilder::WithOk(PopUpLabel title, PopUpLabel content, PopUpAc
   return WithAll(title, content, ok, {ok});
 }
 
-PopUpBuilder& PopUpBuilder::WithOk(PopUpLabel title, PopUpLabel content, std::string buttonText, PopUpAction okAction) {
+PopUpBuilder& PopUpBuilder::WithOk(PopUpLabel title, PopUpLabel content, std::string buttonText,
+                                   PopUpAction okAction) {
   if (buttonText.empty()) buttonText = _localizationKeys.OK();
   return WithAll(title, content, {CANCEL}, {Labelled(OK, buttonText, okAction)});
 }
 
 // The second slot is the green one.
-PopUpBuilder& PopUpBuilder::WithGreenBtn(PopUpLabel title, PopUpLabel content, std::string cancelButtonText, PopUpAction noAction) {
+PopUpBuilder& PopUpBuilder::WithGreenBtn(PopUpLabel title, PopUpLabel content,
+                                         std::string cancelButtonText, PopUpAction noAction) {
   if (cancelButtonText.empty()) cancelButtonText = _localizationKeys.Cancel();
   WithAll(title, content, {CANCEL}, {{}, Labelled(OK, cancelButtonText, noAction)});
   _buttons[0]->SetActive(false);
   return *this;
 }
 
-PopUpBuilder& PopUpBuilder::WithConfirmation(PopUpLabel title, PopUpLabel content, const PopUpButtonData& okButton, PopUpAction cancelAction) {
-  const PopUpButtonData cancel = Labelled(CANCEL, _localizationKeys.Cancel(), std::move(cancelAction));
+PopUpBuilder& PopUpBuilder::WithConfirmation(PopUpLabel title, PopUpLabel content,
+                                             const PopUpButtonData& okButton,
+                                             PopUpAction cancelAction) {
+  const PopUpButtonData cancel =
+      Labelled(CANCEL, _localizationKeys.Cancel(), std::move(cancelAction));
   return WithAll(title, content, cancel, {cancel, okButton});
 }
 
-PopUpBuilder& PopUpBuilder::WithConfirmation(PopUpLabel title, PopUpLabel content, PopUpAction okAction, PopUpAction cancelAction) {
-  return WithConfirmation(title, content, Labelled(OK, _localizationKeys.OK(), okAction), cancelAction);
+PopUpBuilder& PopUpBuilder::WithConfirmation(PopUpLabel title, PopUpLabel content,
+                                             PopUpAction okAction, PopUpAction cancelAction) {
+  return WithConfirmation(title, content, Labelled(OK, _localizationKeys.OK(), okAction),
+                          cancelAction);
 }
 
-PopUpBuilder& PopUpBuilder::WithYesNo(PopUpLabel title, PopUpLabel content, PopUpAction yesAction, PopUpAction noAction) {
+PopUpBuilder& PopUpBuilder::WithYesNo(PopUpLabel title, PopUpLabel content, PopUpAction yesAction,
+                                      PopUpAction noAction) {
   const PopUpButtonData no = Labelled(OK, _localizationKeys.No(), std::move(noAction));
   return WithAll(title, content, no, {Labelled(OK, _localizationKeys.Yes(), yesAction), no});
 }
 
-PopUpBuilder& PopUpBuilder::WithNoYes(PopUpLabel title, PopUpLabel content, PopUpAction yesAction, PopUpAction noAction) {
+PopUpBuilder& PopUpBuilder::WithNoYes(PopUpLabel title, PopUpLabel content, PopUpAction yesAction,
+                                      PopUpAction noAction) {
   const PopUpButtonData no = Labelled(OK, _localizationKeys.No(), std::move(noAction));
   return WithAll(title, content, no, {no, Labelled(OK, _localizationKeys.Yes(), yesAction)});
 }

@@ -15,13 +15,19 @@ class PopUpBuilder final : public ui::Widget {
   // The close button does what OK does.
   PopUpBuilder& WithOk(PopUpLabel title, PopUpLabel content, PopUpAction okAction = {});
   // In these two it only closes. An empty text gives "OK" in the first, "Cancel" in the second.
-  PopUpBuilder& WithOk(PopUpLabel title, PopUpLabel content, std::string buttonText, PopUpAction okAction = {});
-  PopUpBuilder& WithGreenBtn(PopUpLabel title, PopUpLabel content, std::string cancelButtonText, PopUpAction noAction = {});
+  PopUpBuilder& WithOk(PopUpLabel title, PopUpLabel content, std::string buttonText,
+                       PopUpAction okAction = {});
+  PopUpBuilder& WithGreenBtn(PopUpLabel title, PopUpLabel content, std::string cancelButtonText,
+                             PopUpAction noAction = {});
   // In the rest it does what Cancel or No does.
-  PopUpBuilder& WithConfirmation(PopUpLabel title, PopUpLabel content, const PopUpButtonData& okButton, PopUpAction cancelAction = {});
-  PopUpBuilder& WithConfirmation(PopUpLabel title, PopUpLabel content, PopUpAction okAction, PopUpAction cancelAction = {});
-  PopUpBuilder& WithYesNo(PopUpLabel title, PopUpLabel content, PopUpAction yesAction, PopUpAction noAction = {});
-  PopUpBuilder& WithNoYes(PopUpLabel title, PopUpLabel content, PopUpAction yesAction, PopUpAction noAction = {});
+  PopUpBuilder& WithConfirmation(PopUpLabel title, PopUpLabel content,
+                                 const PopUpButtonData& okButton, PopUpAction cancelAction = {});
+  PopUpBuilder& WithConfirmation(PopUpLabel title, PopUpLabel content, PopUpAction okAction,
+                                 PopUpAction cancelAction = {});
+  PopUpBuilder& WithYesNo(PopUpLabel title, PopUpLabel content, PopUpAction yesAction,
+                          PopUpAction noAction = {});
+  PopUpBuilder& WithNoYes(PopUpLabel title, PopUpLabel content, PopUpAction yesAction,
+                          PopUpAction noAction = {});
 
   PopUpBuilder& WithTitle(PopUpLabel label);
   PopUpBuilder& WithContent(PopUpLabel label);
@@ -45,8 +51,11 @@ class PopUpBuilder final : public ui::Widget {
   void Defaults() override { _buttons.resize(2); }
   void Wire(Wiring& w) override;
   void OnFrame() override;
-  PopUpBuilder& WithAll(PopUpLabel title, PopUpLabel content, const PopUpButtonData& closeButton, const std::vector<PopUpButtonData>& buttons);
-  PopUpAction Closer() { return [this] { Hide(); }; }
+  PopUpBuilder& WithAll(PopUpLabel title, PopUpLabel content, const PopUpButtonData& closeButton,
+                        const std::vector<PopUpButtonData>& buttons);
+  PopUpAction Closer() {
+    return [this] { Hide(); };
+  }
 
   std::optional<PopUpLabel> _titleLabel, _contentLabel;
   PopUpLocalizationKeys _localizationKeys;

@@ -55,8 +55,10 @@ void PopUpCustomButton::Setup(const PopUpButtonData& buttonData, PopUpAction clo
 
   size_t images = 0, texts = 0;
   for (const PopupDataElement& element : buttonData.elements) {
-    if (const auto* label = std::get_if<PopUpLabel>(&element)) ShowLabel(*label, Reveal(_texts, texts));
-    else Reveal(_imgs, images).SetSprite(ui::Theme::Icon(std::get<PopUpImgElement>(element).type));
+    if (const auto* label = std::get_if<PopUpLabel>(&element))
+      ShowLabel(*label, Reveal(_texts, texts));
+    else
+      Reveal(_imgs, images).SetSprite(ui::Theme::Icon(std::get<PopUpImgElement>(element).type));
   }
   if (buttonData.caption) ShowLabel(*buttonData.caption, *_caption);
   _captionPanel->SetActive(buttonData.caption && _caption->GetText() != _texts[0]->GetText());

@@ -6,6 +6,7 @@
 #include <variant>
 
 #include "core/types/currency.h"
+#include "engine/fields/fields.h"
 #include "engine/math/color.h"
 #include "platform/localization/localization_key.h"
 #include "ui/fwd.h"
@@ -18,7 +19,8 @@ class PopUpLabel {
   PopUpLabel(std::string text) : _str(std::move(text)) {}
   PopUpLabel(const char* text) : _str(text) {}
   PopUpLabel(const LocalizationKey& key) : _str(key.GetLocalized()) {}
-  explicit PopUpLabel(std::function<std::string()> getContent) : _getContent(std::move(getContent)) {}
+  explicit PopUpLabel(std::function<std::string()> getContent)
+      : _getContent(std::move(getContent)) {}
 
   void Apply(Text& text) const;
   void Reapply(Text& text) const {
@@ -62,7 +64,8 @@ struct PopUpLocalizationKeys {
   std::string No() const { return _noKey.GetLocalized(); }
   std::string Yes() const { return _yesKey.GetLocalized(); }
 
-  LocalizationKey _cancelKey = "popup.cancel", _yesKey = "popup.yes", _noKey = "popup.no", _ok = "popup.ok";
+  LocalizationKey _cancelKey = "popup.cancel", _yesKey = "popup.yes", _noKey = "popup.no",
+                  _ok = "popup.ok";
   FIELDS(_cancelKey, _yesKey, _noKey, _ok)
 };
 

@@ -12,6 +12,7 @@ void EscapeHandler::QuitApplication() { Service<ui::ScreenHooks>().Quit(); }
 // A press that leaves a text field does not also leave its window.
 void EscapeHandler::OnFrame() {
   const Input& input = Service<Input>();
-  if (input.Up(Key::Escape) && !_wasTyping && !Service<ui::ScreenHooks>().UserKicked()) _escapePressed.Raise();
+  if (input.Up(Key::Escape) && !_wasTyping && !Service<ui::ScreenHooks>().UserKicked())
+    _escapePressed.Raise();
   if (!input.Held(Key::Escape)) _wasTyping = input.typing;
 }

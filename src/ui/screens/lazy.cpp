@@ -17,7 +17,8 @@ Component& AnyLazy::Resolve() const {
 }
 
 void AnyLazy::Build() const {
-  ui::Build(_className, &_owner.Object(), {.name = _name, .prepare = [this](Component& built) { _built = &built; }});
+  ui::Build(_className, &_owner.Object(),
+            {.name = _name, .prepare = [this](Component& built) { _built = &built; }});
 }
 
 void LazyScreen::Build() const {
@@ -25,7 +26,8 @@ void LazyScreen::Build() const {
   _built = &screen;
   screen.SetFullScreen(_flags & kFullScreen);
   screen.SetAllowEscape(!(_flags & kNoEscape));
-  for (const AnyLazy* entry : _windows) screen.Add(dynamic_cast<Window&>(*AnyRef(*entry).Untyped()));
+  for (const AnyLazy* entry : _windows)
+    screen.Add(dynamic_cast<Window&>(*AnyRef(*entry).Untyped()));
 }
 
 }  // namespace GameScreen

@@ -6,15 +6,19 @@
 namespace GameScreen {
 namespace {
 
-Ref<Component> ComponentOf(const AnyRef& target) { return dynamic_cast<Component*>(target.Untyped()); }
+Ref<Component> ComponentOf(const AnyRef& target) {
+  return dynamic_cast<Component*>(target.Untyped());
+}
 
 }  // namespace
 
-void ScreenManager::EnqueueWindow(const AnyRef& window, WindowPriority priority, Presented presented, float delay) {
+void ScreenManager::EnqueueWindow(const AnyRef& window, WindowPriority priority,
+                                  Presented presented, float delay) {
   Enqueue({ComponentOf(window), priority, std::move(presented), delay}, IsOnTop(window));
 }
 
-void ScreenManager::EnqueueScreen(const AnyRef& screen, WindowPriority priority, Presented presented, float delay) {
+void ScreenManager::EnqueueScreen(const AnyRef& screen, WindowPriority priority,
+                                  Presented presented, float delay) {
   Enqueue({ComponentOf(screen), priority, std::move(presented), delay}, IsActiveScreen(screen));
 }
 
@@ -22,11 +26,13 @@ void ScreenManager::EnqueueScreen(const AnyRef& screen, WindowPriority priority,
 void ScreenManager::Enqueue(WindowSchedule entry, bool isOnTop) {
   if (!Service<ui::PopupGate>().MayQueue(entry.priority)) return;
   const std::string& name = entry.target->Object().name;
-  if (std::ranges::any_of(_windows, [&](const WindowSchedule& queued) { return queued.target == entry.target; }))
+  if (std::ranges::any_of(
+          _windows, [&](const WindowSchedule& queued) { return queued.target == entry.target; }))
     return Log::Info("Ignoring enqueued window {}", name);
   if (isOnTop) return Log::Info("Ignoring top shown window {}", name);
   Log::Info("Enqueued window {}", name);
-  const auto place = std::ranges::upper_bound(_windows, entry.priority, {}, &WindowSchedule::priority);
+  const auto place =
+      std::ranges::upper_bound(_windows, entry.priority, {}, &WindowSchedule::priority);
   _windows.insert(place, std::move(entry));
 }
 
@@ -35,8 +41,11 @@ void ScreenManager::DequeueWindow(const AnyRef& window) { Dequeue(window, "windo
 void ScreenManager::DequeueScreen(const AnyRef& screen) { Dequeue(screen, "screen"); }
 
 void ScreenManager::Dequeue(const AnyRef& target, std::string_view kind) {
-  const bool removed = std::erase_if(_windows, [&](const WindowSchedule& entry) { return entry.target == target; });
-  if (target) Log::Info("{} {} {}", removed ? "Dequeued" : "Ignoring not queued", kind, ComponentOf(target)->Object().name);
+  const bool removed =
+      std::erase_if(_windows, [&](const WindowSchedule& entry) { return entry.target == target; });
+  if (target)
+    Log::Info("{} {} {}", removed ? "Dequeued" : "Ignoring not queued", kind,
+              ComponentOf(target)->Object().name);
 }
 
 void ScreenManager::RemoveLastPopup(const AnyRef& window) {
@@ -50,13 +59,17 @@ void ScreenManager::WindowschedulesAddTime(float seconds) {
 
 bool ScreenManager::IsLastPopup(const WindowSchedule& entry) const {
   const auto* screen = dynamic_cast<UIScreen*>(entry.target.Get());
-  return std::ranges::any_of(_lastPopup, [&](const AnyRef& last) { return screen ? screen->Holds(last) : last == entry.target; });
+  return std::ranges::any_of(_lastPopup, [&](const AnyRef& last) {
+    return screen ? screen->Holds(last) : last == entry.target;
+  });
 }
 
 bool ScreenManager::IsQueueHeld() const {
   const ui::PopupGate& gate = Service<ui::PopupGate>();
-  return _windows.empty() || !IsActiveScreen(GarageHome) || gate.TutorialRunning() || gate.ReceivingReward() ||
-         (gate.GarageHomeTutorialRunning() && IsLastPopup(_windows.front())) || !_canScheduleExternal;
+  return _windows.empty() || !IsActiveScreen(GarageHome) || gate.TutorialRunning() ||
+         gate.ReceivingReward() ||
+         (gate.GarageHomeTutorialRunning() && IsLastPopup(_windows.front())) ||
+         !_canScheduleExternal;
 }
 
 void ScreenManager::AdvanceQueue() {
@@ -77,7 +90,8 @@ void ScreenManager::AdvanceQueue() {
     Log::Info("Appending scheduled window {}", entry.target->Object().name);
     presented = AppendNewWindow(entry.target);
   }
-  std::erase_if(_windows, [&](const WindowSchedule& queued) { return queued.target == entry.target; });
+  std::erase_if(_windows,
+                [&](const WindowSchedule& queued) { return queued.target == entry.target; });
   if (presented && entry.action) entry.action(*presented);
 }
 

@@ -16,7 +16,8 @@ bool ScreenStack::Remove(const UIScreen* screen) {
   return true;
 }
 
-bool ScreenStack::PopInStack(const UIScreen* screen, const std::function<void(UIScreen&)>& popAction) {
+bool ScreenStack::PopInStack(const UIScreen* screen,
+                             const std::function<void(UIScreen&)>& popAction) {
   if (!Contains(screen)) return false;
   for (bool reached = false; !reached && Contains(screen);) {
     UIScreen* popped = Pop();
@@ -28,7 +29,8 @@ bool ScreenStack::PopInStack(const UIScreen* screen, const std::function<void(UI
 }
 
 std::vector<Ref<UIScreen>>::const_iterator ScreenStack::Find(const UIScreen* screen) const {
-  return std::ranges::find_if(_stack, [&](const auto& stacked) { return screen && stacked && stacked->Equals(*screen); });
+  return std::ranges::find_if(
+      _stack, [&](const auto& stacked) { return screen && stacked && stacked->Equals(*screen); });
 }
 
 }  // namespace GameScreen

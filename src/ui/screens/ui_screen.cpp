@@ -51,21 +51,26 @@ std::vector<Ref<Window>> UIScreen::Windows() const {
   return windows;
 }
 
-bool UIScreen::Holds(const AnyRef& window) const { return window && std::find(_windows.begin(), _windows.end(), window) != _windows.end(); }
+bool UIScreen::Holds(const AnyRef& window) const {
+  return window && std::find(_windows.begin(), _windows.end(), window) != _windows.end();
+}
 
 bool UIScreen::IsActive() const {
-  return std::ranges::any_of(_windows, [](const auto& window) { return window && window->Active(); });
+  return std::ranges::any_of(_windows,
+                             [](const auto& window) { return window && window->Active(); });
 }
 
 bool UIScreen::IsDimissing() const {
-  return std::ranges::any_of(_windows, [](const auto& window) { return window && window->Dismissing(); });
+  return std::ranges::any_of(_windows,
+                             [](const auto& window) { return window && window->Dismissing(); });
 }
 
 bool UIScreen::Equals(const UIScreen& other) const {
   const auto holdsAllOf = [](const UIScreen& a, const UIScreen& b) {
     return std::ranges::all_of(b.Windows(), [&](const AnyRef& window) { return a.Holds(window); });
   };
-  return Object().name == other.Object().name && holdsAllOf(*this, other) && holdsAllOf(other, *this);
+  return Object().name == other.Object().name && holdsAllOf(*this, other) &&
+         holdsAllOf(other, *this);
 }
 
 }  // namespace GameScreen

@@ -13,7 +13,8 @@ void TabController::OnAssembled() {
 }
 
 void TabController::OnCreated() {
-  for (const Link<TabObject>& tab : tabs) tab == tabs.front() ? tab->ActivateRaw() : tab->DeactivateRaw();
+  for (const Link<TabObject>& tab : tabs)
+    tab == tabs.front() ? tab->ActivateRaw() : tab->DeactivateRaw();
   if (!tabs.empty()) _activeTabKey = tabs.front()->Key();
 }
 
@@ -34,7 +35,8 @@ TabObject* TabController::FindTab(std::string_view key) const {
 void TabController::RawActivateTab(std::string key) {
   OnTabChanged.Raise(std::string(_activeTabKey), key);
   _activeTabKey = key;
-  for (const Link<TabObject>& tab : std::vector(tabs)) tab->Key() == key ? tab->ActivateRaw() : tab->DeactivateRaw();
+  for (const Link<TabObject>& tab : std::vector(tabs))
+    tab->Key() == key ? tab->ActivateRaw() : tab->DeactivateRaw();
 }
 
 void TabController::RegisterCallbacks() {
@@ -51,7 +53,8 @@ void TabController::UnregisterCallbacks() {
   }
 }
 
-void TabController::RegisterTabActivateCallback(std::string_view tabKey, std::function<void()> callback) {
+void TabController::RegisterTabActivateCallback(std::string_view tabKey,
+                                                std::function<void()> callback) {
   if (TabObject* tab = FindTab(tabKey)) tab->RegisterOnActivateCallback(std::move(callback));
 }
 

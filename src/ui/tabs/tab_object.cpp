@@ -1,5 +1,6 @@
 #include "ui/tabs/tab_object.h"
 
+#include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "ui/build/dressing.h"
 #include "ui/garage_audio.h"

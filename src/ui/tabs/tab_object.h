@@ -28,8 +28,12 @@ class TabObject : public ui::Widget {
   void SetNotificationBadgeState(bool activate);
 
   // The first adds a callback, the second replaces one, and the third drops all.
-  void RegisterOnClickCallback(std::function<void(const std::string&)> callback) { _onTabClick.push_back(std::move(callback)); }
-  void RegisterOnActivateCallback(std::function<void()> callback) { _onRawActivateCallback = std::move(callback); }
+  void RegisterOnClickCallback(std::function<void(const std::string&)> callback) {
+    _onTabClick.push_back(std::move(callback));
+  }
+  void RegisterOnActivateCallback(std::function<void()> callback) {
+    _onRawActivateCallback = std::move(callback);
+  }
   void UnregisterOnClickCallback();
   void OnTabClick();
   void RawActivateCallback();

@@ -14,11 +14,15 @@ void LocalizedTextSizeManager::OnStart() {
   UpdateTextSize();
 }
 
-void LocalizedTextSizeManager::UpdateTextSize() { UpdateTextSizeWithLanguage(LocalizationManager::CurrentLanguage()); }
+void LocalizedTextSizeManager::UpdateTextSize() {
+  UpdateTextSizeWithLanguage(LocalizationManager::CurrentLanguage());
+}
 
 void LocalizedTextSizeManager::UpdateTextSizeWithLanguage(std::string_view language) {
   const auto found = std::ranges::find(textSizes, language, &TextSize::lang);
-  if (!textSizes.empty()) _curSize = found != textSizes.end() ? std::optional(*found) : std::nullopt;
+  if (!textSizes.empty())
+    _curSize = found != textSizes.end() ? std::optional(*found) : std::nullopt;
   const TextSize size = _curSize.value_or(TextSize());
-  GetComponent<Text>()->SetBestFitRange(size.min != 0 ? size.min : minSize, size.max != 0 ? size.max : maxSize);
+  GetComponent<Text>()->SetBestFitRange(size.min != 0 ? size.min : minSize,
+                                        size.max != 0 ? size.max : maxSize);
 }

@@ -14,15 +14,23 @@ std::string ClanMembershispsLocalizationKeys::Get(int membershipLevel) const {
 }
 
 AttrLocalizationKeys::AttrLocalizationKeys(const std::string& prefix)
-    : attack(prefix + ".attack"), firespeed(prefix + ".firespeed"), armor(prefix + ".armor"), movement(prefix + ".movement") {}
+    : attack(prefix + ".attack"),
+      firespeed(prefix + ".firespeed"),
+      armor(prefix + ".armor"),
+      movement(prefix + ".movement") {}
 
 std::string AttrLocalizationKeys::Get(UIAttrType attrType) const {
   switch (attrType) {
-    case UIAttrType::Armor: return armor.GetLocalized();
-    case UIAttrType::Attack: return attack.GetLocalized();
-    case UIAttrType::FireSpeed: return firespeed.GetLocalized();
-    case UIAttrType::Movement: return movement.GetLocalized();
-    default: return {};
+    case UIAttrType::Armor:
+      return armor.GetLocalized();
+    case UIAttrType::Attack:
+      return attack.GetLocalized();
+    case UIAttrType::FireSpeed:
+      return firespeed.GetLocalized();
+    case UIAttrType::Movement:
+      return movement.GetLocalized();
+    default:
+      return {};
   }
 }
 

@@ -6,8 +6,8 @@
 enum class UIAttrType;
 
 struct ProccessingLocalizationKeys {
-  LocalizationKey processing = "common.processing", canceled = "common.canceled", error = "common.error",
-                  done = "common.done", iapFailed = "common.iapFailed";
+  LocalizationKey processing = "common.processing", canceled = "common.canceled",
+                  error = "common.error", done = "common.done", iapFailed = "common.iapFailed";
 };
 
 struct ClanLogLocalizationKeys {
@@ -18,10 +18,14 @@ struct ClanLogLocalizationKeys {
 struct ClanTypesLocalizationKeys {
   // For whatever has a clan's two flags.
   std::string Get(const auto& type) const {
-    return (!type.allowApplication ? noOne : type.autoJoin ? anyone : needPermission).GetLocalized();
+    return (!type.allowApplication ? noOne
+            : type.autoJoin        ? anyone
+                                   : needPermission)
+        .GetLocalized();
   }
 
-  LocalizationKey anyone = "clanType.anyone", needPermission = "clanType.needPermission", noOne = "clanType.noOne";
+  LocalizationKey anyone = "clanType.anyone", needPermission = "clanType.needPermission",
+                  noOne = "clanType.noOne";
 };
 
 struct ClanMembershispsLocalizationKeys {
@@ -33,8 +37,11 @@ struct ClanMembershispsLocalizationKeys {
   // That of the first entry for a level that is not listed.
   std::string Get(int membershipLevel) const;
 
-  std::vector<ClanMembershipKey> membership{{1, "clanLevel.recruit"}, {2, "clanLevel.member"}, {3, "clanLevel.officer"},
-                                            {4, "clanLevel.deputy"}, {5, "clanLevel.leader"}};
+  std::vector<ClanMembershipKey> membership{{1, "clanLevel.recruit"},
+                                            {2, "clanLevel.member"},
+                                            {3, "clanLevel.officer"},
+                                            {4, "clanLevel.deputy"},
+                                            {5, "clanLevel.leader"}};
 };
 
 struct AttrLocalizationKeys {
@@ -62,16 +69,21 @@ struct LocalizedTextsCommon {
   ClanLogLocalizationKeys ClanLogKeys;
   ClanTypesLocalizationKeys ClanTypesKeys;
   ClanMembershispsLocalizationKeys ClanMembershipsKeys;
-  AttrLocalizationKeys AttrKeys{"attribute"}, AttrKeysLower{"attributeLower"}, AttrShortKeys{"attributeShort"};
+  AttrLocalizationKeys AttrKeys{"attribute"}, AttrKeysLower{"attributeLower"},
+      AttrShortKeys{"attributeShort"};
 
   LocalizationKey PurchaseConfirmationContent = "purchase.question";
   LocalizationKey PurchaseConfirmationContentForPoint = "purchase.questionForPoints";
   LocalizationKey PurchaseConfirmationTitle = "purchase.title";
   LocalizationKey PurchaseConfirmationContentFreeTips = "purchase.questionForFree";
   LocalizationKey DroneLockedTips = "common.droneLocked", NotJoinClanTipKey = "common.notInClan";
-  LocalizationKey BuySuccessTipKey = "common.bought", ClaimSuccessTipKey = "common.claimed", UseSuccessTipKey = "common.used";
+  LocalizationKey BuySuccessTipKey = "common.bought", ClaimSuccessTipKey = "common.claimed",
+                  UseSuccessTipKey = "common.used";
   LocalizationKey MachineGun = "common.machineGun", RocketLauncher = "common.rocketLauncher";
 
-  std::vector<RegionLocalizationKey> Regions{{"eu", "region.eu"}, {"us", "region.us"}, {"sa", "region.sa"},
-                                             {"asia", "region.asia"}, {"local", "region.local"}};
+  std::vector<RegionLocalizationKey> Regions{{"eu", "region.eu"},
+                                             {"us", "region.us"},
+                                             {"sa", "region.sa"},
+                                             {"asia", "region.asia"},
+                                             {"local", "region.local"}};
 };

@@ -16,7 +16,8 @@ ui::ConnectionHost& Host() { return Service<ui::ConnectionHost>(); }
 
 }  // namespace
 
-void ConnectionRequiredWindow::SetCutscene(AssetSystem::SceneAssetId scene, std::string sceneName, SceneObject* pathNode) {
+void ConnectionRequiredWindow::SetCutscene(AssetSystem::SceneAssetId scene, std::string sceneName,
+                                           SceneObject* pathNode) {
   _garageScene = std::move(scene);
   _sceneName = std::move(sceneName);
   _pathNode = pathNode;
@@ -29,8 +30,10 @@ void ConnectionRequiredWindow::OnStart() { Start(Connect()); }
 Routine ConnectionRequiredWindow::Connect() {
   if (_garageScene) co_await Host().LoadSceneAdditiveAsync(*_garageScene);
   if (!_sceneName.empty()) Service<Scenes>().SetActive(_sceneName);
-  if (_pathNode) Host().EventOnArrive(*_pathNode).Bind(this, &ConnectionRequiredWindow::CutsceneEnded);
-  else CutsceneEnded();
+  if (_pathNode)
+    Host().EventOnArrive(*_pathNode).Bind(this, &ConnectionRequiredWindow::CutsceneEnded);
+  else
+    CutsceneEnded();
   Host().ServerSyncDone().BindOnce(this, &ConnectionRequiredWindow::ConnectionSuccess);
   co_await Seconds{2};
   Host().ResyncServer();

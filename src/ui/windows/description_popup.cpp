@@ -22,7 +22,8 @@ void DescriptionPopup::Show() {
 }
 
 void DescriptionPopup::Refresh() {
-  while (_items.size() < _keys.size()) _items.emplace_back(&Instantiate(_template, _content.Get()).Object());
+  while (_items.size() < _keys.size())
+    _items.emplace_back(&Instantiate(_template, _content.Get()).Object());
   for (size_t i = 0; i < _items.size(); ++i) {
     _items[i]->SetActive(i < _keys.size());
     if (i < _keys.size()) SetText(*_items[i], _keys[i]);

@@ -30,4 +30,6 @@ void DownloadWindow::UpdateProgress(int64_t downloaded, int64_t toDownload) {
   _progressBar->SetValue(toDownload < 1 ? 1 : static_cast<double>(downloaded) / toDownload);
 }
 
-void DownloadWindow::DownloadRequired(bool required) { GetComponent<Image>()->SetEnabled(required); }
+void DownloadWindow::DownloadRequired(bool required) {
+  GetComponent<Image>()->SetEnabled(required);
+}

@@ -33,7 +33,8 @@ void FilterPopup::Show() {
   _tierToggles.front()->SetIsOn(true);
   ResetFilter();
   for (size_t tier = 1; tier < _tierToggles.size(); ++tier) {
-    for (auto* label : _tierToggles[tier]->Object().GetComponentsInChildren<LocalizedText>(Search::IncludeInactive))
+    for (auto* label : _tierToggles[tier]->Object().GetComponentsInChildren<LocalizedText>(
+             Search::IncludeInactive))
       label->SetParameters(tier);
   }
 }

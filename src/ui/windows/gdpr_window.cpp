@@ -15,7 +15,9 @@ void GDPRWindow::Wire(Wiring& w) {
   w.Control("Accept", &GDPRWindow::Accept);
 }
 
-void GDPRWindow::OnStart() { GDPRHelper::OnShouldAskForConsentUpdatedAction().Bind(this, &GDPRWindow::UpdateState); }
+void GDPRWindow::OnStart() {
+  GDPRHelper::OnShouldAskForConsentUpdatedAction().Bind(this, &GDPRWindow::UpdateState);
+}
 
 void GDPRWindow::UpdateState() { SetActive(GDPRHelper::ShouldAskForConsent()); }
 

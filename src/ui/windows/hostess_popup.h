@@ -7,7 +7,8 @@
 
 enum class HostessOrientation { Left, Right };
 
-// A message of the hostess at a given place. Her window belongs to the tutorial, which joins the two:
+// A message of the hostess at a given place. Her window belongs to the tutorial, which joins the
+// two:
 //   class HostessPopup final : public HostessPopupOf<HostessWindow> {};
 // The base has `Setup(phase, timeExpand)` and a text `_message`.
 template <std::derived_from<GameScreen::Window> HostessWindow>
@@ -15,16 +16,20 @@ class HostessPopupOf : public HostessWindow {
  public:
   using HostessOrientation = ::HostessOrientation;
 
-  void ShowHostessPopup(HostessOrientation orientation, Vector2 pos, auto phase, bool mask = false, float timeExpand = 0) {
+  void ShowHostessPopup(HostessOrientation orientation, Vector2 pos, auto phase, bool mask = false,
+                        float timeExpand = 0) {
     _content->SetAnchoredPosition(pos);
     _mask->SetActive(mask);
     // The texts are mirrored twice, so they stay readable.
     const Vector3 scale{orientation == HostessOrientation::Right ? 1 : -1, 1, 1};
-    for (SceneObject* part : {&_content->Object(), &this->_message->Object(), &_hosterssNameText->Object()})
+    for (SceneObject* part :
+         {&_content->Object(), &this->_message->Object(), &_hosterssNameText->Object()})
       part->SetLocalScale(scale);
     this->Setup(phase, timeExpand);
-    if (auto* screens = GameScreen::ScreenManager::Instance()) screens->AppendWindow(this);
-    else this->Show();
+    if (auto* screens = GameScreen::ScreenManager::Instance())
+      screens->AppendWindow(this);
+    else
+      this->Show();
   }
 
   void Back() override {

@@ -10,11 +10,13 @@ void ItemTipPopup::Wire(Wiring& w) { w.StartsHidden(popUp); }
 
 void ItemTipPopup::ShowTip(SceneObject& target, ItemTip type) {
   const auto entry = std::ranges::find(itemInfors, type, &ItemInfors::ItemType);
-  if (entry == itemInfors.end()) throw InvalidOperationError("There is no tip for " + EnumName(type));
+  if (entry == itemInfors.end())
+    throw InvalidOperationError("There is no tip for " + EnumName(type));
 
   RectTransform& bubble = RectOf(popUp);
   Vector2 offset = _deviation;
-  if (const auto* item = target.GetComponent<RectTransform>()) offset.y += (bubble.Height() + item->Height()) / 2;
+  if (const auto* item = target.GetComponent<RectTransform>())
+    offset.y += (bubble.Height() + item->Height()) / 2;
   bubble.SetAnchoredPosition(RectOf(*this).ScreenToLocal(Vector2(target.Position())) + offset);
   popUp->SetActive(true);
   _tipText->SetText(entry->key.GetLocalized());

@@ -21,7 +21,8 @@ void ListWindowBase::InitListWindow() {
   AddItems(_content->Object());
   SnapToSelected();
   LoadPanel->SetActive(false);
-  Log::Debug("ListWindow: {} ms", (std::chrono::steady_clock::now() - start) / std::chrono::milliseconds(1));
+  Log::Debug("ListWindow: {} ms",
+             (std::chrono::steady_clock::now() - start) / std::chrono::milliseconds(1));
 }
 
 void ListWindowBase::Show() {
@@ -34,9 +35,13 @@ void ListWindowBase::Refresh() {
   for (ListItemBase* item : Items()) item->Refresh();
 }
 
-std::vector<ListItemBase*> ListWindowBase::Items() const { return _content->Object().GetComponentsInChildren<ListItemBase>(); }
+std::vector<ListItemBase*> ListWindowBase::Items() const {
+  return _content->Object().GetComponentsInChildren<ListItemBase>();
+}
 
-void ListWindowBase::JumpData(UniqueId rankId, bool isJumprank) { _jumpRank = isJumprank ? std::optional(rankId) : std::nullopt; }
+void ListWindowBase::JumpData(UniqueId rankId, bool isJumprank) {
+  _jumpRank = isJumprank ? std::optional(rankId) : std::nullopt;
+}
 
 void ListWindowBase::SnapToSelected() {
   const std::vector<ListItemBase*> items = Items();
@@ -61,6 +66,7 @@ Routine ListWindowBase::ScrollTo(Ref<RectTransform> item) {
   const Axis::Index axis = view.vertical ? Axis::Vertical : Axis::Horizontal;
   (view.vertical ? Utils::SnapToRectVertical : Utils::SnapToRectHorizontal)(view, *_content, *item);
   const Vector2 half = view.Viewport().Size() / 2.f;
-  view.Shift(view.vertical ? Vector2(0, -half.y) : Vector2(half.x, 0));
+  _content->SetAnchoredPosition(_content->AnchoredPosition() +
+                                (view.vertical ? Vector2(0, -half.y) : Vector2(half.x, 0)));
   view.SetNormalizedPosition(axis, Clamp01(view.NormalizedPosition()[axis]));
 }
