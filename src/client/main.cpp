@@ -10,6 +10,7 @@
 #include "engine/device/device.h"
 #include "engine/display/display.h"
 #include "engine/graphics/screen.h"
+#include "platform/consent/gdpr_helper.h"
 
 namespace {
 
@@ -43,6 +44,7 @@ Expected<> Play(const ClientOptions& options) {
   if (!options.offscreen) world.Service<AudioDevice>();
 
   options.gallery ? OpenGallery(world) : StartGame(world, options);
+  ZRV::Modules::GDPRHelper::Initialize();
   RunMainLoop(world, **display, options.frames);
   return options.picture.empty() ? Expected<>()
                                  : SavePicture((*display)->TakePicture(), options.picture);
