@@ -1,0 +1,210 @@
+#include "engine/canvas/controls/input_field.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/scrolling/list_view.h"
+#include "engine/canvas/scrolling/scroll_view.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "engine/world/instantiate.h"
+#include "support/engine/hand.h"
+#include "support/ui/ui_test.h"
+#include "ui/window.h"
+#include "ui/wiring.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+struct SampleWindow;
+
+struct SampleCard : ui::Widget {
+  void Wire(Wiring& w) override {
+    w.Click(_useButton, [this] { ++uses; });
+  }
+
+  int uses = 0;
+  Ref<Image> _chestIcon;
+  Ref<Text> _amount;
+  Ref<Button> _useButton;
+  Link<SampleWindow> _owner;
+  FIELDS(_chestIcon, _amount, _useButton, _owner)
+};
+
+struct SampleRow : ui::Cell {
+  Ref<Image> _rankIcon;
+  Ref<Text> _name, _score;
+  Ref<Button> _kickButton;
+  FIELDS_AND(ui::Cell, _rankIcon, _name, _score, _kickButton)
+};
+
+struct SampleWindow : GameScreen::Window {
+  struct Step {
+    Ref<Text> label;
+    LocalizationKey key;
+    FIELDS(label, key)
+  };
+
+  void Defaults() override { _steps.resize(2); }
+  void Wire(Wiring& w) override {
+    w.Changed(_nameField, &SampleWindow::Note);
+    w.Control("Help", [this] { Note("help"); });
+    w.AnimationEnd("Open", [this] { Note("opened"); });
+    w.StartsHidden(_newMark);
+  }
+  void Note(const std::string& what) { notes.push_back(what); }
+
+  std::vector<std::string> notes;
+  Ref<Text> _title;
+  Ref<InputField> _nameField;
+  Optional<SceneObject> _newMark;
+  std::vector<Ref<SampleCard>> _cards;
+  Template<SampleCard> _spare;
+  std::vector<Step> _steps;
+  LocalizationKey _givenKey = "given", _tierKey;
+  Asset<Sprite> _lockSprite;
+  int _limit = 4;
+  FIELDS_AND(GameScreen::Window, _title, _nameField, _newMark, _cards, _spare, _steps, _givenKey, _tierKey, _lockSprite, _limit)
+};
+
+struct SampleHeir : SampleWindow {};
+
+struct SampleList : GameScreen::Window, IListSource {
+  int GetNumberOfCells(ListView&) override { return 10'000; }
+  float GetCellViewSize(ListView&, int) override { return RectOf(_row).Height(); }
+  ListCell* GetCellView(ListView& list, int index, int) override {
+    SampleRow* row = list.GetCell(_row);
+    row->_name->SetText("Player");
+    row->_score->SetText(std::to_string(index));
+    return row;
+  }
+  void OnStart() override { _list->SetSource(this); }
+
+  Ref<ListView> _list;
+  Template<SampleRow> _row;
+  FIELDS_AND(GameScreen::Window, _list, _row)
+};
+
+REGISTER_COMPONENT(SampleCard);
+REGISTER_COMPONENT(SampleRow);
+REGISTER_COMPONENT(SampleWindow);
+REGISTER_COMPONENT(SampleHeir);
+REGISTER_COMPONENT(SampleList);
+
+struct BuildTest : UiTest {
+  void GiveLayout(std::string text, std::string name = "SampleWindow") {
+    Service<Resources>().AddFile("layouts/" + name + ".json", std::move(text));
+  }
+  template <class T = SampleWindow>
+  T& Open() {
+    T& window = ui.Build<T>();
+    window.Show();
+    ui.Settle();
+    return window;
+  }
+};
+
+TEST_F(BuildTest, FillsWhatTheTableLeavesEmpty) {
+  const SampleWindow& window = ui.Build<SampleWindow>();
+  EXPECT_FALSE(window.Active());
+  EXPECT_EQ(window._cards.size(), 3u);
+  EXPECT_EQ(window._cards[2]->_owner.Get(), &window);
+  EXPECT_FALSE(window._spare->ActiveSelf());
+  EXPECT_GT(RectOf(window._spare).Height(), 100);
+  EXPECT_FALSE(window._newMark->ActiveSelf());
+  EXPECT_TRUE(window._newMark->Child(0).GetComponentInChildren<Text>());
+  EXPECT_EQ(window._steps.at(1).label->Object().name, "_steps[1].label");
+  EXPECT_EQ(window._tierKey.GetLocalized(3), "_tierKey(3)");
+  EXPECT_EQ(window._givenKey.Name(), "given");
+  EXPECT_EQ(window._lockSprite.Get()->name, "_lockSprite");
+}
+
+TEST_F(BuildTest, BareLeavesOutOnlyWhatIsOptional) {
+  SampleWindow& window = ui.Build<SampleWindow>(ui::Parts::Bare);
+  EXPECT_FALSE(window._newMark);
+  EXPECT_THAT(ui::MissingParts(window), IsEmpty());
+  window._cards[0]->_amount->Object().DestroyNow();
+  EXPECT_THAT(ui::MissingParts(window), ElementsAre(HasSubstr("_cards[0]: _amount")));
+}
+
+TEST_F(BuildTest, BindingsAnswerAFingerAndBelongToEachCopy) {
+  SampleWindow& window = Open();
+  Hand hand(world);
+  hand.Tap(ui.Part(window, "Help"));
+  ui.Type(window, "_nameField", "Rex");
+  EXPECT_THAT(window.notes, ElementsAre("opened", "help", "Rex"));
+
+  SampleCard& copy = Instantiate(window._cards[0], &window.Object());
+  ui.Tap(copy, "_useButton");
+  EXPECT_EQ(copy.uses, 1);
+  EXPECT_EQ(window._cards[0]->uses, 0);
+  hand.Tap(ui.Part(window, "CloseWindow"));
+  EXPECT_TRUE(window.Dismissing());
+}
+
+TEST_F(BuildTest, ADialogWithTooMuchInItStaysOnTheScreenAndScrolls) {
+  SampleWindow& window = Open();
+  for (int i = 0; i < 12; ++i) Instantiate(window._spare, window._spare->Object().Parent()).SetActive(true);
+  Frames();
+  const Rect frame = RectOf(ui.Part(window, "Frame")).ScreenRect();
+  EXPECT_GE(frame.Min().y, 0);
+  const float before = RectOf(ui.Part(window, "Help")).ScreenRect().Min().y;
+  EXPECT_LT(before, 0);
+  ui.Get<ScrollView>(window, "View").ScrollToBottom();
+  EXPECT_TRUE(frame.Contains(RectOf(ui.Part(window, "Help")).ScreenRect().Min()));
+}
+
+TEST_F(BuildTest, ADefaultRowServesALongList) {
+  SampleList& window = Open<SampleList>();
+  window._list->JumpTo(9'000);
+  Frames();
+  EXPECT_EQ(ui.TextOf(window._list->CellAt(9'000), "_score"), "9000");
+  EXPECT_LT(window.Object().GetComponentsInChildren<SampleRow>(Search::IncludeInactive).size(), 12u);
+}
+
+TEST_F(BuildTest, ALayoutPlacesDressesAndSets) {
+  GiveLayout(R"({"frame": "page", "_limit": 9, "rest": "hide", "_newMark": null,
+    "Line": {"row": 10, "_title": {"grow": 1, "color": "#FF0000"}, "Help": {"size": [90, 50]}},
+    "_cards": {"at": "lowerLeft", "offset": [5, 7], "size": [700, 300], "each": {"set": {"_owner": "."}}}})");
+  const SampleHeir& window = Open<SampleHeir>();
+  EXPECT_THAT(log.Errors(), IsEmpty());
+  EXPECT_EQ(window._limit, 9);
+  EXPECT_FALSE(window._newMark);
+  EXPECT_EQ(window._title->GetColor(), Color::Rgb(0xFF0000));
+  EXPECT_EQ(window._title->Rectangle().Width(), 1280 - 2 * 24 - 10 - 90);
+  EXPECT_EQ(RectOf(ui.Part(window, "_cards")).ScreenRect().Min(), Vector2(5, 7));
+  Hand(world).Tap(window._nameField);
+  EXPECT_FALSE(window._nameField->IsFocused());
+}
+
+TEST_F(BuildTest, AnInstanceHasItsOwnLayoutOverTheClasss) {
+  GiveLayout(R"({"_limit": 9, "_givenKey": "shared"})");
+  GiveLayout(R"({"_limit": 2})", "Second");
+  const auto& window = static_cast<SampleWindow&>(ui::Build("SampleWindow", &ui.Root(), {.name = "Second"}));
+  EXPECT_EQ(window._limit, 2);
+  EXPECT_EQ(window._givenKey.Name(), "shared");
+}
+
+struct RefusalTest : BuildTest, testing::WithParamInterface<std::pair<const char*, const char*>> {};
+
+TEST_P(RefusalTest, NamesFileAndLineOnceAndFallsBack) {
+  GiveLayout(fmt::format("{{\"_givenKey\": \"changed\",\n\n{}}}", GetParam().first));
+  ui.Build<SampleWindow>();
+  EXPECT_EQ(Open()._givenKey.Name(), "given");
+  EXPECT_THAT(log.Errors(), ElementsAre(testing::AllOf(HasSubstr("layouts/SampleWindow.json"), testing::ContainsRegex("(json:|line )3"), HasSubstr(GetParam().second))));
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    All, RefusalTest,
+    testing::Values(std::pair(R"("_tilte": {})", "_tilte: unknown field"), std::pair(R"("_limit": "many")", "_limit"),
+                    std::pair(R"("_title": {"colour": "red"})", "_title.colour"),
+                    std::pair(R"("_title": {"color": "pink"})", "_title.color"),
+                    std::pair(R"("_title": {"style": "primary"})", "_title.style"),
+                    std::pair(R"("_title": {"icon": "coin"})", "Image"),
+                    std::pair(R"("Mark": {"icon": "nothing"})", "no picture"),
+                    std::pair(R"("_title": null)", "optional"), std::pair(R"("_title": {"_title": {}})", "inside itself"),
+                    std::pair(R"("_cards[0]": {"set": {"_owner": "_title"}})", "has no SampleWindow"),
+                    std::pair(R"("components": [{"type": "Nothing"}])", "components[0]"),
+                    std::pair(R"("width": 3 3)", "")));
+
+}  // namespace

@@ -1,0 +1,78 @@
+#include "engine/canvas/graphics/image.h"
+#include "support/ui/ui_test.h"
+#include "ui/messages/generic_message.h"
+#include "ui/messages/notifications_controller.h"
+#include "ui/messages/quick_message_feedback.h"
+#include "ui/screen_hooks.h"
+
+namespace {
+
+using MessagesTest = UiTest;
+using enum NotificationsController::MessageType;
+
+TEST_F(MessagesTest, TheBannerCountsRepeatsAndMovesOn) {
+  auto& banner = ui.Build<NotificationsController>();
+  banner.AddNotification("A chest is ready", ui::Theme::Icon("chest"), IconText);
+  banner.AddNotification("chest");
+  banner.AddNotification("Welcome");
+  ui.Build<GenericMessage>().ShowWarningMessage("Not enough coins");
+  RunFor(1);
+  photographer.Save("banners");
+  RunFor(1.9);
+  EXPECT_EQ(ui.TextOf(banner, "_panelFormat1"), "A chest is ready (1)");
+  RunFor(0.6);
+  EXPECT_FALSE(ui.Visible(banner, "_panelFormat1"));
+  EXPECT_EQ(ui.TextOf(banner, "_panelFormat3"), "Welcome");
+  banner.SetLocked(true);
+  RunFor(4);
+  EXPECT_EQ(banner.Notifications().size(), 1u);
+
+  for (char name = 'A'; name < 'Z'; ++name) banner.AddNotification({name, '!'}, nullptr, TextIcon);
+  EXPECT_EQ(banner.Notifications().size(), 15u);
+}
+
+TEST_F(MessagesTest, PlainMessagesWaitForTheRewardPopup) {
+  struct Hooks : ui::ScreenHooks {
+    bool DeferNotification(std::function<void()> show) override { return held = show, true; }
+    std::function<void()> held;
+  };
+  const auto hooks = std::make_shared<Hooks>();
+  world.Provide<ui::ScreenHooks>(hooks);
+  auto& banner = ui.Build<NotificationsController>();
+  banner.AddNotification("Later");
+  RunFor(1);
+  EXPECT_TRUE(banner.Notifications().empty());
+  hooks->held();
+  EXPECT_EQ(banner.Notifications().size(), 1u);
+  ui.Destroy(banner);
+  hooks->held();
+}
+
+TEST_F(MessagesTest, TheStripGivesEachMessageItsTime) {
+  auto& strip = ui.Build<GenericMessage>();
+  strip.ShowErrorMessage("First");
+  strip.ShowMessage("Second");
+  RunFor(1.9);
+  EXPECT_EQ(ui.TextOf(strip, "_message"), "First");
+  EXPECT_EQ(ui.Get<Image>(strip, "_messageIcon").GetSprite(), ui::Theme::Icon("error"));
+  RunFor(1);
+  EXPECT_EQ(ui.TextOf(strip, "_message"), "Second");
+  EXPECT_FALSE(ui.Visible(strip, "_messageIcon"));
+  RunFor(1.3);
+  EXPECT_FALSE(ui.Visible(strip, "_container"));
+}
+
+TEST_F(MessagesTest, FloatingTextsAreFewAndGoByThemselves) {
+  auto& feedback = ui.Build<QuickMessageFeedback>();
+  SceneObject& parent = ui.Root().AddChild("Parent");
+  for (int i = 0; i < 7; ++i) feedback.ShowMessage("+1", parent);
+  EXPECT_EQ(parent.ChildCount(), 6);
+  RunFor(2.1);
+  feedback.ShowMessage("+1", parent);
+  EXPECT_EQ(parent.ChildCount(), 1);
+  feedback.SetActive(false);
+  Frames();
+  EXPECT_EQ(parent.ChildCount(), 0);
+}
+
+}  // namespace
