@@ -19,6 +19,7 @@ expect 0 '' --frames 3 --size 320x180 --picture "$home/frame.png"
 [[ $(head -c 4 "$home/frame.png" | tail -c 3) == PNG ]] || { echo "FAILED: no picture"; failed=1; }
 
 expect 0 'Appending scheduled window TankOffer' --gallery --frames 120 --size 320x180
+grep ^error < <("$client" --offscreen --home "$home" --gallery --frames 5 --size 320x180 2>&1) && failed=1
 expect 0 '--picture FILE' --help
 expect 2 '"--fames"' --fames 3
 expect 2 '--frames needs' --frames 0

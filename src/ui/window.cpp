@@ -30,7 +30,7 @@ void Window::OnAssembled() {
   if (auto* canvas = GetComponent<Canvas>(); canvas && _sortingOrder != 0)
     canvas->SetSortingOrder(_sortingOrder);
   if (SceneObject* close = Object().Find(ui::WindowFrame::kCloseButtonPath))
-    close->GetComponent<Button>()->Clicked.Bind(this, &Window::Back);
+    close->GetComponent<Button>()->Clicked.Bind(this, &Window::OnCrossTapped);
 }
 
 void Window::OnCreated() { _animator = GetComponent<Animator>(); }
@@ -119,6 +119,12 @@ void Window::Back() {
   else
     Dismiss();
   ui::Sounds().PlayBackWithoutAnimation();
+}
+
+// Going back from a window that was shown outside of any screen would close something else.
+void Window::OnCrossTapped() {
+  const ScreenManager* screens = ScreenManager::Instance();
+  !screens || screens->IsOnTop(this) ? Back() : Dismiss();
 }
 
 void Window::DisssionAnimator() {

@@ -74,6 +74,7 @@ class Window : public ui::Widget {
   Ref<Animator> _animator;
 
  private:
+  void OnCrossTapped();
   void Open();
   Routine WaitScenefinish();
   Routine CheckOpenFinished();

@@ -64,7 +64,8 @@ struct SampleWindow : GameScreen::Window {
   LocalizationKey _givenKey = "given", _tierKey;
   Asset<Sprite> _lockSprite;
   int _limit = 4;
-  FIELDS_AND(GameScreen::Window, _title, _nameField, _newMark, _cards, _spare, _steps, _givenKey, _tierKey, _lockSprite, _limit)
+  FIELDS_AND(GameScreen::Window, _title, _nameField, _newMark, _cards, _spare, _steps, _givenKey,
+             _tierKey, _lockSprite, _limit)
 };
 
 struct SampleHeir : SampleWindow {};
@@ -119,6 +120,13 @@ TEST_F(BuildTest, FillsWhatTheTableLeavesEmpty) {
   EXPECT_EQ(window._lockSprite.Get()->name, "_lockSprite");
 }
 
+TEST_F(BuildTest, ACardReadsFromPictureToButton) {
+  const SampleCard& card = ui.Build<SampleCard>();
+  Frames();
+  EXPECT_GT(card._chestIcon->Object().Position().y, card._amount->Object().Position().y);
+  EXPECT_GT(card._amount->Object().Position().y, card._useButton->Object().Position().y);
+}
+
 TEST_F(BuildTest, BareLeavesOutOnlyWhatIsOptional) {
   SampleWindow& window = ui.Build<SampleWindow>(ui::Parts::Bare);
   EXPECT_FALSE(window._newMark);
@@ -144,7 +152,8 @@ TEST_F(BuildTest, BindingsAnswerAFingerAndBelongToEachCopy) {
 
 TEST_F(BuildTest, ADialogWithTooMuchInItStaysOnTheScreenAndScrolls) {
   SampleWindow& window = Open();
-  for (int i = 0; i < 12; ++i) Instantiate(window._spare, window._spare->Object().Parent()).SetActive(true);
+  for (int i = 0; i < 12; ++i)
+    Instantiate(window._spare, window._spare->Object().Parent()).SetActive(true);
   Frames();
   const Rect frame = RectOf(ui.Part(window, "Frame")).ScreenRect();
   EXPECT_GE(frame.Min().y, 0);
@@ -159,7 +168,8 @@ TEST_F(BuildTest, ADefaultRowServesALongList) {
   window._list->JumpTo(9'000);
   Frames();
   EXPECT_EQ(ui.TextOf(window._list->CellAt(9'000), "_score"), "9000");
-  EXPECT_LT(window.Object().GetComponentsInChildren<SampleRow>(Search::IncludeInactive).size(), 12u);
+  EXPECT_LT(window.Object().GetComponentsInChildren<SampleRow>(Search::IncludeInactive).size(),
+            12u);
 }
 
 TEST_F(BuildTest, ALayoutPlacesDressesAndSets) {
@@ -180,7 +190,8 @@ TEST_F(BuildTest, ALayoutPlacesDressesAndSets) {
 TEST_F(BuildTest, AnInstanceHasItsOwnLayoutOverTheClasss) {
   GiveLayout(R"({"_limit": 9, "_givenKey": "shared"})");
   GiveLayout(R"({"_limit": 2})", "Second");
-  const auto& window = static_cast<SampleWindow&>(ui::Build("SampleWindow", &ui.Root(), {.name = "Second"}));
+  const auto& window =
+      static_cast<SampleWindow&>(ui::Build("SampleWindow", &ui.Root(), {.name = "Second"}));
   EXPECT_EQ(window._limit, 2);
   EXPECT_EQ(window._givenKey.Name(), "shared");
 }
@@ -191,19 +202,24 @@ TEST_P(RefusalTest, NamesFileAndLineOnceAndFallsBack) {
   GiveLayout(fmt::format("{{\"_givenKey\": \"changed\",\n\n{}}}", GetParam().first));
   ui.Build<SampleWindow>();
   EXPECT_EQ(Open()._givenKey.Name(), "given");
-  EXPECT_THAT(log.Errors(), ElementsAre(testing::AllOf(HasSubstr("layouts/SampleWindow.json"), testing::ContainsRegex("(json:|line )3"), HasSubstr(GetParam().second))));
+  EXPECT_THAT(log.Errors(), ElementsAre(testing::AllOf(HasSubstr("layouts/SampleWindow.json"),
+                                                       testing::ContainsRegex("(json:|line )3"),
+                                                       HasSubstr(GetParam().second))));
 }
 
 INSTANTIATE_TEST_SUITE_P(
     All, RefusalTest,
-    testing::Values(std::pair(R"("_tilte": {})", "_tilte: unknown field"), std::pair(R"("_limit": "many")", "_limit"),
+    testing::Values(std::pair(R"("_tilte": {})", "_tilte: unknown field"),
+                    std::pair(R"("_limit": "many")", "_limit"),
                     std::pair(R"("_title": {"colour": "red"})", "_title.colour"),
                     std::pair(R"("_title": {"color": "pink"})", "_title.color"),
                     std::pair(R"("_title": {"style": "primary"})", "_title.style"),
                     std::pair(R"("_title": {"icon": "coin"})", "Image"),
                     std::pair(R"("Mark": {"icon": "nothing"})", "no picture"),
-                    std::pair(R"("_title": null)", "optional"), std::pair(R"("_title": {"_title": {}})", "inside itself"),
-                    std::pair(R"("_cards[0]": {"set": {"_owner": "_title"}})", "has no SampleWindow"),
+                    std::pair(R"("_title": null)", "optional"),
+                    std::pair(R"("_title": {"_title": {}})", "inside itself"),
+                    std::pair(R"("_cards[0]": {"set": {"_owner": "_title"}})",
+                              "has no SampleWindow"),
                     std::pair(R"("components": [{"type": "Nothing"}])", "components[0]"),
                     std::pair(R"("width": 3 3)", "")));
 

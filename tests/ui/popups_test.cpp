@@ -10,7 +10,9 @@ struct PopupsTest : UiTest {
     ui.Settle();
     return popup;
   }
-  PopUpAction Note(std::string what) { return [this, what] { done += what; }; }
+  PopUpAction Note(std::string what) {
+    return [this, what] { done += what; };
+  }
 
   GameScreen::ScreenManager& screens = StartScreens();
   Hand hand{world};
@@ -26,7 +28,8 @@ TEST_F(PopupsTest, EachPresetHasItsButtons) {
   const Case cases[] = {
       {[&](auto& p) -> auto& { return p.WithOk("T", "C", yes); }, "OK,-,", "y,,y,"},
       {[&](auto& p) -> auto& { return p.WithOk("T", "C", "", yes); }, "OK,-,", "y,,,"},
-      {[&](auto& p) -> auto& { return p.WithConfirmation("T", "C", yes, no); }, "Cancel,OK,", "n,y,n,"},
+      {[&](auto& p) -> auto& { return p.WithConfirmation("T", "C", yes, no); }, "Cancel,OK,",
+       "n,y,n,"},
       {[&](auto& p) -> auto& { return p.WithYesNo("T", "C", yes, no); }, "Yes,No,", "y,n,n,"},
       {[&](auto& p) -> auto& { return p.WithNoYes("T", "C", yes, no); }, "No,Yes,", "n,y,n,"},
       {[&](auto& p) -> auto& { return p.WithGreenBtn("T", "C", "Go", no); }, "-,Go,", ",n,,"},
@@ -53,7 +56,8 @@ TEST_F(PopupsTest, EachPresetHasItsButtons) {
 }
 
 TEST_F(PopupsTest, ATapBesideItClosesItUnlessForbidden) {
-  PopUpBuilder& popup = Shown(PopUp::Build().WithOk("T", "C", Note("ok")).WithAllowBackgroundClick(false));
+  PopUpBuilder& popup =
+      Shown(PopUp::Build().WithOk("T", "C", Note("ok")).WithAllowBackgroundClick(false));
   hand.Tap({20, 20});
   popup.WithAllowBackgroundClick(true);
   hand.Tap(ui.Part(popup, "_content"));
@@ -67,9 +71,10 @@ TEST_F(PopupsTest, LabelsStayCurrentAndTheCheckBoxTells) {
   int left = 9;
   const PopUpDynamicLabel countdown([&] { return fmt::format("The offer ends in {} s", left); });
   PopUpButtonData buy{.elements = {"1,200", PopUpImgElement{Currency::Hard}}};
-  PopUpBuilder& popup = Shown(PopUp::Build()
-                                  .WithConfirmation("Last chance", countdown, buy.WithCaption("Buy now"))
-                                  .WithToggle({[&](bool on) { done += on ? "on" : "off"; }}));
+  PopUpBuilder& popup =
+      Shown(PopUp::Build()
+                .WithConfirmation("Last chance", countdown, buy.WithCaption("Buy now"))
+                .WithToggle({[&](bool on) { done += on ? "on" : "off"; }}));
   left = 8;
   hand.Tap(ui.Part(popup, "_showTipToggle"));
   EXPECT_EQ(ui.TextOf(popup, "_content"), "The offer ends in 8 s");

@@ -39,11 +39,13 @@ struct Menus : GameScreen::ScreenManager {
     _mappings = {{.key = MenusScreen::Tanks, .screen = &tanks}};
   }
 
-  Lazy<Window> home{this, "Home"}, bar{this, "Bar"}, shop{this, "Shop"}, a{this, "A"}, b{this, "B"}, c{this, "C"};
+  Lazy<Window> home{this, "Home"}, bar{this, "Bar"}, shop{this, "Shop"}, a{this, "A"}, b{this, "B"},
+      c{this, "C"};
   Lazy<Blurring> blurring{this, "Blurring"};
   Lazy<Ping> ping{this, "Ping"};
   Lazy<Pong> pong{this, "Pong"};
-  LazyScreen store{this, "Store", {&shop, &bar}, LazyScreen::kFullScreen}, tanks{this, "Tanks", {&c}};
+  LazyScreen store{this, "Store", {&shop, &bar}, LazyScreen::kFullScreen},
+      tanks{this, "Tanks", {&c}};
 };
 
 struct FakeGame : ui::ScreenHooks, ui::PopupGate {
@@ -74,7 +76,9 @@ struct ScreensTest : UiTest {
   std::string Stack() const {
     std::string names;
     for (const Ref<UIScreen>& screen : screens.Screens())
-      names = (screen->IsAppended() ? " +" + screen->Windows()[0]->Object().name : " " + screen->Object().name) + names;
+      names = (screen->IsAppended() ? " +" + screen->Windows()[0]->Object().name
+                                    : " " + screen->Object().name) +
+              names;
     return names.substr(1);
   }
   void GoBack() {
@@ -124,7 +128,9 @@ TEST_F(ScreensTest, HooksHideBeforeTheyShow) {
   game->calls.clear();
   screens.ShowScreen(screens.store);
   screens.Back();
-  EXPECT_EQ(game->calls, " back:GarageHome hidden back:Store shown back:Store hidden back:GarageHome team shown");
+  EXPECT_EQ(
+      game->calls,
+      " back:GarageHome hidden back:Store shown back:Store hidden back:GarageHome team shown");
 }
 
 TEST_F(ScreensTest, TheBackKeyRespectsEveryRefusal) {
@@ -209,12 +215,15 @@ TEST_F(ScreensTest, TheCameraRestsBehindAFullScreenAndBlursBehindAPopup) {
   EXPECT_FALSE(blur.Enabled());
 }
 
-TEST_F(ScreensTest, WindowsMayLinkEachOther) { EXPECT_EQ(screens.ping->_other->_other.Get(), screens.ping.Get()); }
+TEST_F(ScreensTest, WindowsMayLinkEachOther) {
+  EXPECT_EQ(screens.ping->_other->_other.Get(), screens.ping.Get());
+}
 
 TEST_F(ScreensTest, TheQueuePresentsByPriorityOneAtATime) {
   screens.EnqueueWindow(screens.a, TierOffer);
   screens.EnqueueWindow(screens.c, TierOffer);
-  screens.EnqueueWindow(screens.b, High, [](UIScreen& shown) { Log::Info("presented {}", shown.Object().name); });
+  screens.EnqueueWindow(screens.b, High,
+                        [](UIScreen& shown) { Log::Info("presented {}", shown.Object().name); });
   screens.EnqueueWindow(screens.a, High);
   for (const char* expected : {"GarageHome +B", "GarageHome +A", "GarageHome +C"}) {
     RunFor(0.5);

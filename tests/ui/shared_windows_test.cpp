@@ -45,7 +45,8 @@ struct RankItem : ListItem<std::shared_ptr<Rank>> {
 
 struct RankList : ListWindow<std::shared_ptr<Rank>, RankItem> {
   RankList() {
-    for (int number = 0; number < 40; ++number) ranks.Add(std::make_shared<Rank>(Rank{UniqueId::Generate(), number}));
+    for (int number = 0; number < 40; ++number)
+      ranks.Add(std::make_shared<Rank>(Rank{UniqueId::Generate(), number}));
   }
   const UniquelyIdentifiedList<std::shared_ptr<Rank>>& GetAll() const override { return ranks; }
   UniquelyIdentifiedList<std::shared_ptr<Rank>> ranks;
@@ -65,7 +66,8 @@ REGISTER_COMPONENT(FakeHostessPopup);
 TEST_F(SharedWindowsTest, AListScrollsToTheAskedRankOnceThenToTheSelected) {
   auto& list = ui.Build<RankList>();
   const auto inView = [&](std::string_view name) {
-    const Rect view = RectOf(ui.Part(list, "_scrollRect")).ScreenRect(), item = RectOf(ui.Part(list, name)).ScreenRect();
+    const Rect view = RectOf(ui.Part(list, "_scrollRect")).ScreenRect(),
+               item = RectOf(ui.Part(list, name)).ScreenRect();
     return view.Contains(item.Min()) && view.Contains(item.Max());
   };
   list.JumpData(list.ranks[39]->id, true);
@@ -89,7 +91,9 @@ TEST_F(SharedWindowsTest, TabsTellBeforeTheySwitchAndHiddenOnesStayOut) {
   bar.ActivateTab("A");
   bar.RegisterCallbacks();
   std::string told;
-  bar.OnTabChanged.Bind(&bar, [&](const std::string& from, const std::string& to) { told += from + to + (first.ActiveSelf() ? "+" : "-"); });
+  bar.OnTabChanged.Bind(&bar, [&](const std::string& from, const std::string& to) {
+    told += from + to + (first.ActiveSelf() ? "+" : "-");
+  });
   Frames();
   for (const char* key : {"A", "B", "B"}) Hand(world).Tap(ui.Part(bar, key));
   EXPECT_EQ(told, "AB+");

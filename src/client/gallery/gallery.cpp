@@ -67,8 +67,8 @@ void Bar::Wire(Wiring& w) { w.Click(_backButton, &Bar::Back); }
 void Bar::ShowBackButton(bool shown) { _backButton->SetActive(shown); }
 
 void Row::Setup(int index) {
-  static constexpr std::array kNames{"Iron Badger", "Стальной ёж", "铁甲先锋",     "صقر الصحراء",
-                                     "Señor Oruga", "Rusty",       "Panzerknacker"};
+  static constexpr std::array kNames{"Iron Badger", "Стальной ёж", "铁甲先锋",  "صقر الصحراء",
+                                     "Señor Oruga", "Rusty",       "Eisenfuchs"};
   _place->SetText(Format("{0:N0}", index + 1));
   _medal->SetSprite(ui::Theme::Icon(index < 3 ? "trophy" : "rank"));
   _name->SetText(kNames[index % kNames.size()]);

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/layout/linear_layout.h"
 #include "engine/canvas/scrolling/scroll_view.h"
+#include "engine/canvas/text/text.h"
 #include "ui/build/arrange.h"
 
 namespace ui {
@@ -27,13 +28,22 @@ SceneObject& SectionFor(Slot slot, SceneObject& parent) {
   return section;
 }
 
+void AlignLeft(SceneObject& part) {
+  auto* text = part.GetComponent<Text>();
+  if (text && text->GetAlignment() == Alignment::MiddleCenter)
+    text->SetAlignment(Alignment::MiddleLeft);
+}
+
 }  // namespace
 
 void ArrangeRest(Blueprint& blueprint, SceneObject& parent) {
   std::ranges::stable_sort(blueprint.parts, {}, &Blueprint::Part::slot);
   for (Blueprint::Part& part : blueprint.parts) {
     if (std::exchange(part.placed, true) || !part.object) continue;
-    part.object->SetParent(&SectionFor(part.slot, parent));
+    const bool covers = part.slot == Slot::Overlay;
+    part.object->SetParent(covers ? &blueprint.component.Object() : &SectionFor(part.slot, parent));
+    part.object->SetAsLastSibling();
+    if (parent.GetComponent<HorizontalLayout>()) AlignLeft(*part.object);
     if (part.slot == Slot::Unseen)
       part.object->SetAsFirstSibling();  // Backgrounds are among them.
     else

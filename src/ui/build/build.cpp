@@ -25,7 +25,7 @@ namespace {
 using Part = Blueprint::Part;
 using Layouts = std::vector<std::shared_ptr<LayoutFile>>;
 
-constexpr float kCardWidth = 196, kRowWidth = 600;
+constexpr float kCardWidth = 192, kRowWidth = 600;
 
 template <class T>
 Part* FindNamed(Blueprint& blueprint, std::initializer_list<std::string_view> words) {
@@ -50,7 +50,7 @@ Slot DressWindow(Blueprint& blueprint, GameScreen::Window& window, const Layouts
   WindowFrame& frame = blueprint.frame.emplace(window, kind);
   blueprint.body = frame.body;
   Loosen(window.Object());
-  if (kind != Frame::Dialog) return Slot::Unseen;
+  if (kind != Frame::Dialog) return Slot::Overlay;
 
   if (Part* title = FindNamed<Text>(blueprint, {"title"})) {
     frame.UseAsTitle(*title->object);
@@ -60,7 +60,7 @@ Slot DressWindow(Blueprint& blueprint, GameScreen::Window& window, const Layouts
     frame.UseAsClose(*close->object);
     close->placed = true;
   }
-  return Slot::Unseen;
+  return Slot::Overlay;
 }
 
 // A row of a list reads from left to right, any other card from the top down.

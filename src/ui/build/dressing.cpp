@@ -200,7 +200,7 @@ void ShowIcon(Button& button, Asset<Sprite> icon) {
   image.SetSprite(std::move(icon));
   image.SetPreserveAspect(true);
   image.Object().SetAsFirstSibling();
-  Want(image.Object(), Vector2(std::min(button.Rectangle().Height() * 0.6f, 40.f)));
+  Want(image.Object(), Vector2(std::min(button.Rectangle().Height() * 0.55f, 40.f)));
   MakeRow(object, 8);
   if (SceneObject* label = object.Find("Label"))
     label->SetActive(!label->GetComponent<Text>()->GetText().empty());

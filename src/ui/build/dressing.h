@@ -6,8 +6,8 @@
 
 namespace ui {
 
-// Where the default arrangement puts a part, from the top down.
-enum class Slot { Pictures, Texts, Items, Wide, Buttons, Unseen };
+// Where the default arrangement puts a part, from the top down. A window in a window is an overlay.
+enum class Slot { Pictures, Texts, Items, Wide, Buttons, Unseen, Overlay };
 
 // Completes an object by the engine's component on it: a button gets a face and a label. None for
 // an object without such a component.

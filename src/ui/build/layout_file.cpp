@@ -73,6 +73,8 @@ class LayoutReading final : public Reading {
       part.object->SetAsLastSibling();
     }
     part.placed = true;
+    if (part.slot == Slot::Unseen && GivesShape(json))
+      ElementOf(*part.object).SetIgnoreLayout(false);
     Undress(*part.object);
     VisitObject(*part.object, json);
   }
@@ -99,6 +101,15 @@ class LayoutReading final : public Reading {
 
   bool IsPart(std::string_view key, const Json& value) const {
     return _blueprint.Find(key) && (value.IsObject() || value.IsNull() || !IsProperty(key));
+  }
+
+  // What took no room, such as a background or a canvas group, does once it has a size or children.
+  static bool GivesShape(const Json& json) {
+    return std::ranges::any_of(json.Members(), [](const JsonMember& member) {
+      const std::string& key = member.key;
+      return key == "size" || key == "width" || key == "height" || key == "grow" ||
+             (member.value.IsObject() && key != "set");
+    });
   }
 
   static bool IsProperty(std::string_view key) {

@@ -62,6 +62,9 @@ LayoutGroup& GroupOf(Node node) {
 
 template <LayoutGroup& (*Make)(SceneObject&, float)>
 void Group(Node node, const Json& gap) {
+  // An image that holds others is no longer of an icon's size.
+  const auto* image = node.object.GetComponent<Image>();
+  if (image && image->PreserveAspect() && !node.isRoot) Want(node.object, {0, 0});
   Make(node.Holder(), As<float>(node, gap));
 }
 

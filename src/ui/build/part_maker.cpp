@@ -101,7 +101,7 @@ void PartMaker::Gather(size_t firstPart, const std::string& name) {
     entry.object->SetParent(&group);
     Widen(*entry.object);
   }
-  _blueprint.parts.push_back({name, &group, slot == Slot::Unseen ? Slot::Items : slot});
+  _blueprint.parts.push_back({name, &group, slot >= Slot::Unseen ? Slot::Items : slot});
 }
 
 void PartMaker::FillReference(const Type& type, AnyRef& field, const std::string& name) {

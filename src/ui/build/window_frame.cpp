@@ -84,7 +84,7 @@ void WindowFrame::MakeDialog(GameScreen::Window& window, SceneObject& stage) {
   ElementOf(view).SetFlexibleHeight(1);
 
   Text& heading = AddText(header, "Title", Theme::TextStyle::Title);
-  heading.SetText(PartName(window.Object().name).Caption());
+
   UseAsTitle(heading.Object());
   if (!window.AllowEscape()) return;
   SceneObject& button = AddPart<Button>(header, "CloseWindow").Object();
@@ -96,6 +96,7 @@ void WindowFrame::UseAsTitle(SceneObject& part) {
   TakePlace(title, part, *panel->Find("Header"));
   Text& text = *part.GetComponent<Text>();
   Theme::Apply(text, Theme::TextStyle::Title);
+  text.SetText(PartName(part.GetComponentInParent<GameScreen::Window>()->Object().name).Caption());
   text.SetAlignment(Alignment::MiddleLeft);
   text.SetBestFit(true);
   text.Rectangle().Stretch({Theme::kMargin, kHeaderHeight, 8, 8});

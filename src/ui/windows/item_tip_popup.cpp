@@ -15,9 +15,12 @@ void ItemTipPopup::ShowTip(SceneObject& target, ItemTip type) {
 
   RectTransform& bubble = RectOf(popUp);
   Vector2 offset = _deviation;
-  if (const auto* item = target.GetComponent<RectTransform>())
+  Vector2 middle(target.Position());
+  if (const auto* item = target.GetComponent<RectTransform>()) {
     offset.y += (bubble.Height() + item->Height()) / 2;
-  bubble.SetAnchoredPosition(RectOf(*this).ScreenToLocal(Vector2(target.Position())) + offset);
+    middle = item->ScreenRect().Center();
+  }
+  bubble.SetAnchoredPosition(RectOf(*this).ScreenToLocal(middle) + offset);
   popUp->SetActive(true);
   _tipText->SetText(entry->key.GetLocalized());
 }
