@@ -1,0 +1,89 @@
+#pragma once
+
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "battle/fwd.h"
+#include "core/definitions/def.h"
+#include "engine/world/routine.h"
+#include "metagame/records/events/integral_mission_type.h"
+#include "metagame/records/fwd.h"
+
+enum class NewMissionType;
+
+// All that the battle asks of the game around it, and tells it. A service that the application
+// replaces; these defaults are a battle without menus and without a metagame server.
+class BattleHost {
+ public:
+  using Entry = ChampionshipEntryData;
+  using Ranking = std::span<const TankNetwork::PlayerScore>;
+
+  struct MatchOutcome {
+    bool victory = false;
+    GameMode mode{};
+    bool inTournament = false, inParty = false;
+    int score = 0;
+  };
+  struct BattlePackProgress {
+    int points = 0, pointsToOpen = 0;
+    bool full = false;
+  };
+
+  virtual ~BattleHost() = default;
+
+  static BattleHost& Current();
+
+  // The way in. It ends once map, HUD and base scene all stand; here they are taken to.
+  virtual Routine GoToBattle(Def<PlayData> play) { co_return; }
+  // The battle cannot begin: tell the player, and go back to the garage.
+  virtual void MatchStartFailed() {}
+  // Whether the cards of a battle never run out.
+  virtual bool OfflineItemLimit() const { return false; }
+  // The player's cards from the clan's store, and that store; null without one.
+  virtual std::span<const HandlerResponses::Clans::ClanUserCard> ClanCards() const;
+  virtual const HandlerResponses::Clans::ClanStore* ClanStore() const { return nullptr; }
+
+  // Missions.
+  virtual void UpDateNewMissionProgress(NewMissionType type, int value) {}
+  // One step of the main mission that counts special shells.
+  virtual void SpecialAmmoFired() {}
+  virtual void MatchEbded(const MatchOutcome& outcome) {}
+  virtual void CheckClanMissionWar(const TankNetwork::BattleProfile& card, Ranking ranking,
+                                   bool victory, const TankNetwork::GameRulesInfo& rules) {}
+  virtual void AddNoviceRewardTotalBattles() {}
+
+  // The points war.
+  virtual void RefreshIntegralMission(IntegralMissionType type, int value) {}
+  // Takes one of the player's battles off; false when the war is not on.
+  virtual bool SpendIntegralWarBattle() { return false; }
+  // What the booster's holder gets at the end; none when the war is not on.
+  virtual std::optional<int> OverSpecialLootCount() const { return std::nullopt; }
+
+  // Championships. The scores are by place, and empty where kills count.
+  virtual std::vector<int> RankScores(const Entry& entry) const { return {}; }
+  virtual void UpdatePlayerScore(int score) {}
+  virtual bool IsDoubleBattle(const Entry& entry) const { return false; }
+  virtual int DoubleCost(const Entry& entry) const { return 0; }
+  virtual void UpdateBountyWarPlayerScore(int kills, int deaths) {}
+  // For a place, counted from 1.
+  virtual int BountyWarMedals(const Entry& entry, int place) const { return 0; }
+  // One shell or card of the war's own stock was used.
+  virtual void SpendBountyWarStock(Entry& entry, UniqueId itemId) {}
+
+  // The end of a match.
+  virtual bool TutorialChestRecorded() const { return true; }
+  // Sends the result, and keeps it for the next connection if that fails.
+  virtual void OfflineMatchEnd(std::shared_ptr<TankNetwork::MatchEndBattleHistoryInfo> result) {}
+  // Tells the tank advisor.
+  virtual void InjectBattleStats() {}
+  virtual void PiggyBankBattleDeposit() {}
+  // None while no pack is loaded.
+  virtual std::optional<BattlePackProgress> BattlePack() const { return std::nullopt; }
+  virtual void SetBattlePackPointsDiff(int points) {}
+  // How many kills the running kill task has seen, and how many its first step wants.
+  virtual std::optional<std::pair<int, int>> KillTaskProgress() const { return std::nullopt; }
+  virtual void TryTriggerWarAid() {}
+  // The offers that follow a match: of upgrades, and after a defeat of VIP.
+  virtual void OffersAfterMatch(bool victory) {}
+};

@@ -1,0 +1,150 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string_view>
+#include <utility>
+
+#include "battle/accolades.h"
+#include "battle/fwd.h"
+#include "battle/seat.h"
+#include "core/definitions/def.h"
+#include "engine/math/vectors.h"
+#include "metagame/records/fwd.h"
+
+namespace engine {
+struct RaycastHit;
+}
+struct EndGameReward;
+
+// All that the battle shows. The scene's HUD derives from it and takes its `Seat`; these bodies are
+// a battle that nobody watches, so callers never ask whether there is one.
+class BattleHud {
+ public:
+  using PlayerId = int16_t;
+  // `MachResultScreen::ChestType`.
+  enum class ResultChest { Null, TutorialChest, OtherChest };
+
+  virtual ~BattleHud() = default;
+
+  static BattleHud& Current() { return Seat<BattleHud>::Current(); }
+
+  // The match.
+  virtual void SetGameRules(const TankNetwork::GameRulesInfo& rules) {}
+  virtual void SetUpWaitingPanel(const Def<ModeData>& mode) {}
+  virtual void ShowGameTime() {}
+  virtual void UpdateGameTime(int secondsLeft) {}
+  virtual void UpdateScores(std::span<const TankNetwork::PlayerScore> ranking) {}
+  virtual void UpdateTeamsScore(int teamA, int teamB) {}
+  virtual void SetPing(int milliseconds) {}
+  virtual void EnableCanvas() {}
+  virtual void DisableCanvas() {}
+  virtual void HideAllTutorials() {}
+
+  // The player's own tank. `aim` is kept where the gun points.
+  virtual void SetLocalPlayer(TankController& tank) {}
+  virtual void LocalPlayerInitTank() {}
+  virtual void Setup(TankController& tank, SceneObject& aim) {}
+  virtual void HitMe(float degrees) {}
+  virtual void CheckPowerUpCardTips(int damage) {}
+  virtual void SetBlind(const Def<AmmoData>& ammo, float seconds) {}
+  virtual void UnSetBlind() {}
+  virtual void HallucinogenicExplosiveActive() {}
+  virtual void SetCommanderInfos(
+      std::span<const HandlerResponses::Metagame::CommanderRoleResult> commanders) {}
+
+  // Sight and guns.
+  virtual void ShowSightAim() {}
+  virtual void HideSightAim() {}
+  virtual void ResetAim() {}
+  // Null when the gun points at nothing.
+  virtual void UpdateRaycastHit(const RaycastHit* hit) {}
+  virtual void UpdateScope(bool active, int level, int maxLevel) {}
+  virtual void SetHoldActive(bool holding) {}
+  virtual void FireSoundEffect() {}
+  virtual void UpdateReload(float percent, int shellsBefore, int shells, int maxShells,
+                            bool canFire) {}
+  virtual void UpdateSubWeaponReload(float percent, int shells, bool unlocked, bool hasMagazine,
+                                     float delay, int maxShells, bool locked) {}
+  virtual void OnUpdateSubWeaponInfo(TankController& tank) {}
+  virtual void AmmosTip(const Def<AmmoData>& ammo, int remaining, bool isFire) {}
+  virtual void LoadGunTip() {}
+  virtual void HideShotButton() {}
+  virtual void HideScopeButton() {}
+  virtual void HideAmmoSelector() {}
+
+  // The bars above the tanks. A new one takes what it shows from the tank and its card.
+  virtual void CreateEnergyBar(TankController& tank) {}
+  virtual void RemoveEnergyBar(PlayerId player) {}
+  virtual void ShowEnergyBar(PlayerId player) {}
+  virtual void HideEnergyBar(PlayerId player) {}
+  virtual void UpdateEnergyBar(PlayerId player, int energy, int maxEnergy, int integral,
+                               int secondEnergy) {}
+  virtual void OnUpdateEnergyBar(TankController& tank) {}
+  virtual void SetTeam(PlayerId player, bool isEnemy) {}
+  virtual void SetTeam(PlayerId player, GameTeam team) {}
+  virtual void SetEnergyBarOffset(PlayerId player, Vector3 offset) {}
+  virtual void SetAllEnergyBarOffset(Vector3 offset) {}
+  virtual void ResetAttributeGain(PlayerId player, const TankItem& tank) {}
+  virtual void PlayCritical(PlayerId player) {}
+  virtual void PlayMissAttack(PlayerId player) {}
+  virtual void DisplayMissed(PlayerId player) {}
+  virtual void PlaySelfExplosionCountDown(PlayerId player, float seconds, bool isSelf) {}
+
+  // Feeds and banners.
+  virtual void BattleLogJoinedLeft(TankController& tank, bool joined) {}
+  virtual void BattleLogHit(std::string_view shooter, std::string_view target) {}
+  virtual void BattleLogKilled(TankController& killer, TankController& victim,
+                               TankController* assistant) {}
+  virtual void ShowAccolade(KillAccolades accolade, int score = 0, std::string_view message = {},
+                            int kills = 0) {}
+  // Starts the routine that shows it once the banners are ready.
+  virtual void ShowAccoladeRoutine(KillAccolades accolade, int score, std::string_view message,
+                                   int kills) {}
+
+  // Death and revenge. Null and -1 clear the marks.
+  virtual void ShowRespawnWindow(float seconds) {}
+  virtual void UpdateRespawnCountDown(float secondsLeft) {}
+  virtual void HideRespawnWindow() {}
+  virtual void SpectateGame() {}
+  virtual void SetRevengeHUD(TankController* killer) {}
+  virtual void SetEnergyBarsRevengeIcon(PlayerId player) {}
+  virtual void OnRevengePurchaseConfirmation(int cost) {}
+  virtual void OnRevengePurchaseFail() {}
+
+  // Cards and packs.
+  virtual void ConfirmPowerUpActivation(int slot, bool activated, float seconds) {}
+  // Pairs of a slot and its seconds left.
+  virtual void UpdateCardConnlingTime(std::span<const std::pair<int, float>> cooldowns) {}
+  virtual void SetUpPowerUpCard4thActive(TankController& tank) {}
+  virtual void StopUseWarCard(bool barred) {}
+  virtual void DeactivatePowerUpButton() {}
+  virtual void PowerUpCardEnergyBar(PlayerId caster, UniqueId cardId, SceneObject* powerUp) {}
+  virtual void OnPackPurchaseConfirmation(const Def<PackItemData>& pack) {}
+  virtual void OnPackPurchaseFail(const Def<PackItemData>& pack) {}
+
+  // Loot, and the points war.
+  virtual void PlayPickUpItemSound() {}
+  virtual void StartPowerUpPanel(const Def<PowerUpData>& boost, float seconds) {}
+  virtual void FinishPowerUpPanel(const Def<PowerUpData>& boost) {}
+  virtual void SetScoreWindowLoot(int soft, int hard, int score, int gas) {}
+  virtual void AddIntegral(int points) {}
+  virtual void ReduceIntegral(int points) {}
+  virtual void ShowIntegralState(PlayerId player, bool carrying, bool isLocal) {}
+  virtual void SetIntegralState(Vector3 position, bool active) {}
+  virtual void ShowIntegralCountDown(float seconds, bool isNormal) {}
+
+  // The end. `ShowTimeOut` opens the results with what the others have handed over.
+  virtual void SetResultChestType(ResultChest chest) {}
+  virtual void SetResultHasChest(bool hasChest) {}
+  virtual void SetEndGameReward(const EndGameReward& reward) {}
+  virtual void UpdateBattleScore3XStatus(float scoreMultiplier) {}
+  virtual void ShowTournamentFeedback(UniqueId tournamentId, bool prizeWon) {}
+  virtual void ShowTimeOut() {}
+  // Null when the player is not in the ranking.
+  virtual void SetIntegralResultInfo(const TankNetwork::PlayerScore* score) {}
+  virtual void SetCommanderPveResultInfo(const TankNetwork::PlayerScore& score, int place,
+                                         int randomSeed) {}
+};
+
+inline BattleHud& Hud() { return BattleHud::Current(); }

@@ -1,0 +1,36 @@
+// The way into a room, and back into it.
+#pragma once
+
+#include "battle/records/match_info.h"
+#include "engine/base/ordered_map.h"
+
+namespace TankNetwork {
+
+struct JoinMessage {
+  UniqueId userPublicId, bountyWarId;
+  std::vector<UniqueId> tanks;  // Those chosen for a bounty war.
+  UniqueId commanderId, commanderStageId;
+  OrderedMap<UniqueId, std::vector<UniqueId>> allEquipCommanders;  // By tank.
+  FIELDS(userPublicId, bountyWarId, tanks, commanderId, commanderStageId, allEquipCommanders)
+};
+
+struct RejoinMessage : JoinMessage {
+  UniqueId battleId;
+  std::string token;
+  FIELDS_AND(JoinMessage, battleId, token)
+};
+
+struct ConnectionResponse {
+  std::optional<MatchInfo> matchInfo;
+  std::string reconnectionToken;
+  FIELDS(matchInfo, reconnectionToken)
+};
+
+}  // namespace TankNetwork
+
+template <class T>
+struct NetworkResponseMessage {
+  std::optional<T> Data;
+  int16_t ErrorCode = 0;  // From 1 up, a failure.
+  FIELDS(Data, ErrorCode)
+};

@@ -1,0 +1,322 @@
+// The battle session: one object for the client's side, for the side that runs a match, and for an
+// offline match, which is neither client nor server and does the work of both. An offline match:
+//   1. `StartOfflineClient` has the host load the scene, and makes the player's tank and the bots
+//   2. each step the tanks apply their inputs; a shot comes here as `TankFired`, a hit as
+//      `TankCheckKill`, and a kill goes on to the client's `OnKilled`
+//   3. the match's clock runs out and calls `NotifyBattleFinished`
+//   4. `NotifyTimeout` grants the rewards, shows the results and takes the tanks away
+// Each section below names the file that holds its bodies.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <ranges>
+#include <span>
+
+#include "battle/fwd.h"
+#include "battle/records/match_info.h"
+#include "battle/records/messages.h"
+#include "battle/session/client_state.h"
+#include "battle/session/participant.h"
+#include "battle/tank/tank_session.h"
+#include "core/types/atomic_id.h"
+#include "data/catalogue.h"
+#include "data/modes/game_rules.h"
+#include "engine/base/ordered_map.h"
+#include "engine/netplay/network_manager.h"
+#include "metagame/records/fwd.h"
+#include "profile/fwd.h"
+
+class IntegralLootSpawner;
+struct MatchStanding;
+
+class TankNetworkManager final : public NetworkManager, public TankSession {
+ public:
+  using Client = BattleParticipant;
+  using ClientPtr = std::shared_ptr<Client>;
+  using BattleProfile = TankNetwork::BattleProfile;
+  using ProfilePtr = std::shared_ptr<BattleProfile>;
+  using PlayerScore = TankNetwork::PlayerScore;
+  using Ranking = std::span<const PlayerScore>;
+  using TankList = std::vector<std::shared_ptr<TankItem>>;
+  using Deck = std::vector<Def<PowerUpCardData>>;
+  using EntryPtr = std::shared_ptr<ChampionshipEntryData>;
+
+  static constexpr int16_t ErrorNone = 0, ErrorInvalidToken = 1, ErrorServerNotReady = 2,
+                           ErrorMatchNotReady = 3, ErrorTimeout = 4, ErrorLostConnection = 5,
+                           ErrorReconnectionTimeout = 6;
+  static constexpr UniqueId chaffeeId = "de64fbe1-8df5-2455-fbaf-9b5cf0547b9a"_id;
+  static constexpr UniqueId is7TankId = "87715b57-ad17-9474-9991-c8877f50f1ba"_id;
+  static constexpr UniqueId t26TankId = "dcd28201-3219-c4c6-2b1f-11128e590042"_id;
+
+  // The current world's; the first use makes it. It outlasts scenes.
+  static TankNetworkManager& Current();
+
+  Event<bool, int16_t> ConnectToServerResultEvent;
+  // The target, and the power-up's number.
+  Event<int16_t, int16_t> PowerUpHitEvent;
+  Event<const TankNetwork::ChatMessage&> ReceivedMessageEvent;
+
+  // The battle, as whoever leads into it has set it (properties.cpp).
+  auto& MatchInfo(this auto& self) { return self._matchInfo; }
+  void SetMatchInfo(std::optional<TankNetwork::MatchInfo> info) { _matchInfo = std::move(info); }
+  const Def<::PlayData>& PlayData() const { return _playData; }
+  void SetPlayData(Def<::PlayData> play) { _playData = std::move(play); }
+  bool OfflineMode() const override { return _offlineMode; }
+  void SetOfflineMode(bool offline) { _offlineMode = offline; }
+  // This device decides what happens: it is the server, or the match is offline.
+  bool HasAuthority() const { return _offlineMode || IsServerActive(); }
+  bool StopRegisteringInputs() const override { return _stopRegisteringInputs; }
+  void SetStopRegisteringInputs(bool stop) { _stopRegisteringInputs = stop; }
+  bool SpectatorMode = false;
+  int PartyMembers = 0;
+  std::vector<UniqueId> BountyWarTanks;
+  UniqueId BountyWarId, CommanderId, CommanderStageId;
+  EntryPtr ChampionshipEntry, BountyWarChampionshipEntry;
+  ::ClientState& ClientState() const { return *_clientState; }
+
+  // Its rules. Null and false while no play is set.
+  const TankNetwork::GameRulesInfo* GameRules() const override;
+  bool IsMode(GameMode mode) const { return GameRules() && GameRules()->Mode() == mode; }
+  bool IsTeams() const { return GameRules() && GameRules()->IsTeams(); }
+  bool IsTeamMatchMode() const { return IsMode(GameMode::TeamMatch); }
+  bool IsBountyWarMode() const { return IsMode(GameMode::BountyWarMatch); }
+  bool IsIntegralWarMode() const { return IsMode(GameMode::IntegralWar); }
+  bool IsPveMode() const { return IsMode(GameMode::PVEBattle); }
+  bool IsNormalFreeAll() const;
+  Def<TournamentData> Tournament() const;
+  // 0 without a limit.
+  int TeamMatchModeLimitTier() const;
+  int EquippedAvailableTankCountInBattle() const;
+  static float BattleScoreMultiplier();
+  static bool HasBattleScoreMultiplier();
+  // All other lists are the `Catalogue`'s.
+  static const auto& Tanks() { return Catalogue::Current().tanks; }
+  static const auto& Ammo() { return Catalogue::Current().ammo; }
+  static const auto& PowerUps() { return Catalogue::Current().powerUps; }
+  static const auto& PowerUpCards() { return Catalogue::Current().powerUpCards; }
+  static Def<AmmoData> StandardAmmo() { return Catalogue::Current().StandardAmmo(); }
+
+  // Who is in it, by player id and in the order of arrival. The views allocate nothing.
+  const OrderedMap<int, ClientPtr>& SpawnedOnServer() const { return _spawnedOnServer; }
+  auto ValidClients() const {
+    return _spawnedOnServer | std::views::values | std::views::filter(&Client::IsValid);
+  }
+  auto ValidBots() const { return ValidClients() | std::views::filter(&Client::IsBot); }
+  auto ValidPlayers() const { return ValidClients() | std::views::filter(&Client::IsPlayer); }
+  auto ValidBotControllers() const {
+    return ValidBots() | std::views::transform(&Client::TankController);
+  }
+  auto ValidPlayerControllers() const {
+    return ValidPlayers() | std::views::transform(&Client::TankController);
+  }
+  int Count() const;
+  int BotsCount() const;
+  int PlayersCount() const;
+  bool HasBots() const override;
+  bool HasPlayers() const;
+  bool ServerFull() const { return PlayersCount() >= _maxPlayers; }
+  int MaxCount() const { return _maxPlayers; }
+  int MaxTeamCount() const { return _maxPlayers / 2; }
+  // Whose arrival started the match; bots are made to fit him.
+  const ClientPtr& FirstClient() const { return _firstClient; }
+  Client* FindClient(int playerId) const;
+  // The tanks that this client knows; a destroyed one leaves an empty entry.
+  const std::vector<Ref<TankController>>& SpawnedOnClient() const { return _spawnedOnClient; }
+  TankController* TankControllerFromId(int16_t id) const override;
+  // The player's own, online or offline.
+  TankController* LocalController() const;
+  TankController* FindLocalController() const { return LocalController(); }
+  GameTeam LocalPlayerTeam() const { return _localPlayerTeam; }
+  // How many of the tanks are bots.
+  int ActiveJandaias() const;
+  const std::vector<Ref<TankSpawnPoint>>& SpawnPoints() const { return _spawnPoints; }
+  auto& TeamScores(this auto& self) { return self._teamScores; }
+  const Ref<PlayerStatsController>& StatsController() const { return _playerStatsController; }
+  const Ref<GameStatus>& Status() const { return _gameStatus; }
+  bool IsMatchOver() const { return _isMatchOver; }
+
+  // The way into a match on the client (match_start.cpp).
+  Def<::PlayData> SetupMatch(TankNetwork::MatchInfo info);
+  // The onboarding's for an unknown id.
+  static Def<::PlayData> GetPlayData(UniqueId id);
+  Routine LoadTankVisual(Vector3 position, Ref<TankController> tank, Def<TankData> data);
+  void TankInitializedClient(TankController& tank);
+  Vector3 GetConquestAreaRandomPos() const;
+
+  // A match without a server (offline_match.cpp).
+  void StartOfflineClient(TankNetwork::MatchInfo matchInfo, Deck powerUpCards = {});
+  void SetupOfflineTank(TankController& tank, bool isBot);
+  // Dresses a tank that stands in a scripted scene.
+  void InitOfflineTank(TankController& tank, TankList tanks, GameTeam team, std::string_view name,
+                       bool hideEnergyBar, ITankVisual* visual);
+  void SetOfflineGameStatus(bool pause);
+  // No flag stands for any European one.
+  ProfilePtr GenerateBotUserProfile(std::string_view name, std::string_view clanName, GameTeam team,
+                                    TankList tanks, Def<FlagData> flag,
+                                    std::span<const Def<RankData>> randomRanks = {});
+  ProfilePtr GeneratePlayerUserProfile(std::shared_ptr<User::Profile> profile, GameTeam team);
+
+  // Running a match (match_setup.cpp).
+  // Replaces a record with the same player id.
+  ClientPtr Register(Client client);
+  // Null, and logged, without a tank or a spawn point. The caller registers and spawns it.
+  TankController* InstantiateTank(ProfilePtr profile, bool getFirstPoint);
+  // The free one that is farthest from the tanks; it is busy afterwards. Null without any.
+  SceneObject* SelectSpawnPoint(GameTeam team, bool getFirstPoint) override;
+  void CollectSpawnPoints();
+  void InitMatch();
+  // Counts only while `mode` is the one being played.
+  void UpdateServerTeamScore(GameMode mode, GameTeam team, int score);
+  void ResetTeamScores();
+
+  // The players of a room server (server_session.cpp).
+  Client* GetClient(const NetworkConnection& connection) const;
+  // True when the player's place is kept for a rejoin.
+  bool RegisterDisconnection(const ConnectionPtr& connection);
+  void RemoveConnection(const ConnectionPtr& connection);
+  void RemovePlayer(Client* client);
+  // In the points war a leaver drops what he holds.
+  void LeavePunishment(TankController* tank);
+  void OnServerReceiveInputs(NetworkMessage& message);
+  void SendServerChangeEquippedTankFotBot(int16_t playerId, int index) override;
+  void ResetSession();
+  Routine EnsureSessionReset();
+  void DisconnectAll();
+
+  // Bots come (bot_creation.cpp) and go (bot_balance.cpp).
+  void ServerAddBot();
+  void HanderServerAddBot();
+  float TankAverageTier() const;
+  // True when the next bot should join team B.
+  bool AutoBalanceTeams() const;
+  void CheckNeedRemoveBot();
+  void ServerRemoveBot();
+  void ServerRemoveBotTeam(GameTeam team, int amount);
+  void RemoveBot(Client* bot);
+  void RemoveAllBots();
+  Routine SpawnBots();
+
+  // Shots and effects, on the side with authority (shots.cpp). An absent tank is ignored.
+  Shot LatencyCompensation(TankController& who);
+  void TankFired(TankController& who, const Def<AmmoData>& ammo);
+  void TankSubWeaponFired(TankController& who, const Def<AmmoData>& ammo);
+  // `max` kills outright.
+  void PowerUpHit(TankController* who, TankController* target, float damageMultiplier, int id,
+                  bool max);
+  void DronePowerUpHit(TankController* who, TankController* target, int damage);
+  void SkillActivation(TankController& who, TankController* target, UniqueId skillId, int number,
+                       bool active) override;
+  void SendWorldEvents();
+
+  // Kills (kills.cpp).
+  void TankCheckKill(TankController& target, const Hit& hit);
+  void GiveKillScore(TankController& player);
+
+  // The points war, items and revenge (points_war.cpp).
+  int CollectedIntegralLoot(TankController& tank, MapItemType type) override;
+  void SpawnSpecialIntegralLoot(Vector3 spawnPos, bool init, bool normalLoot);
+  void BeginIntegralCountDown(float countDown, bool normalLoot);
+  void IntegralWarFinished(bool isServer);
+  // What bots may pick up. Good until the next call.
+  std::span<SceneObject* const> GetAllSpawnedItems();
+  std::span<SceneObject* const> GetIntegralWarAllSpawnedItems();
+  static int GetRevengeCost(int revengeCount, const Def<RankData>& currentRank);
+  static Def<PowerUpCardData> VerifyRevengeCard(UniqueId cardId);
+  // One of the three tanks that a beginner meets, if the catalogue has it.
+  static void AddFixedBotTank(int index, std::vector<Def<TankData>>& possibleSpawns);
+
+  // Cards and drones (power_ups.cpp). The first three answer with the card's object, or null.
+  SceneObject* UseOfflinePowerUp(const Def<PowerUpCardData>& card, TankController& tank,
+                                 Vector3 position) override;
+  SceneObject* UsePowerUp(const Def<PowerUpCardData>& card, TankController& tank, Vector3 position);
+  SceneObject* UsePowerUp(const Def<PowerUpCardData>& card, TankController& tank);
+  void ActivateRespawnShield(TankController& tank) override;
+  void ActivateRevengeShield(TankController& tank);
+  void ActivateDrone(TankController& tank, const Def<DronePowerUpData>& drone) override;
+  void SpwanActivateDrone(TankController& tank, const Def<DronePowerUpData>& drone);
+  void ActivatePowerUpCardEnergyIcon(int16_t casterId, UniqueId cardId,
+                                     SceneObject& controller) override;
+
+  // What the client is told (client_events.cpp).
+  void OnKilled(const TankNetwork::KillEvent& event);
+  void OnSpawnIntegralLoot(const TankNetwork::WorldEvent& event);
+  void OnBeginIntegralCountDown(const TankNetwork::IntegralLootEvent& event);
+  void HandleSkillActivation(int16_t whoId, int16_t targetId, UniqueId skillId, int number,
+                             bool active);
+  void StartKillCam(TankController& killer, TankController& victim);
+
+  // What the client asks for (client_requests.cpp). Offline it happens at once.
+  // False when nothing was done, and so nothing is to be paid.
+  bool SendServerInstantRespawn(int cost);
+  void SendServerChangeEquippedTank(int index);
+  void SendServerSubWeaponReload() override;
+  void SendServerSubWeaponAmmoChange(const Def<AmmoData>& ammo) override;
+
+  // The end (match_end.cpp); the rewards are in battle_rewards.h.
+  void NotifyBattleFinished(bool isServer, Ranking scores);
+  void NotifyTimeout(bool isServer, int teamA, int teamB, Ranking scores, int randomSeed);
+  std::shared_ptr<TankNetwork::MatchEndBattleHistoryInfo> GenerateUserInfo(
+      UniqueId userId, const BattleProfile& card, bool isBot, int rank,
+      const MatchStanding& standing, int teamMatchRank = -1) const;
+  static void ClampOfflineBattleResult(BattleProfile& card);
+
+ private:
+  void OnCreated() override;
+  void OnPhysics() override;
+  void OnServerAddPlayer(const ConnectionPtr& connection, NetworkReader* extraMessage) override;
+  void OnServerDisconnect(const ConnectionPtr& connection) override;
+  void OnServerError(const ConnectionPtr& connection, int errorCode) override;
+  void OnServerRemovePlayer(const ConnectionPtr& connection) override;
+  void AddNewPlayer(const ConnectionPtr& connection);
+  void AddRejoinedPlayer(const ConnectionPtr& connection, NetworkReader& message);
+
+  Routine StartOfflineMatch(TankNetwork::MatchInfo matchInfo, Deck powerUpCards);
+  bool AddOfflinePlayer(const Deck& powerUpCards);
+  bool InitSceneTanks();
+  int16_t NextPlayerId();
+  void BindRules(TankController& tank);
+  void ClearSpawners();
+  void ChargeEntry(TankController& tank);
+
+  void ResolveShot(TankController& who, const Def<AmmoData>& ammo, bool subWeapon);
+  void Announce(const TankNetwork::WorldEvent& event, int16_t messageId, TankController& to);
+  void ScoreKill(TankController& killer, TankController& victim, const Hit& hit,
+                 TankNetwork::KillEvent& event);
+  void ScoreAssist(TankController& killer, TankController& victim, TankNetwork::KillEvent& event);
+  // True when the kill has decided the match.
+  bool ScoreOneLifeModes(TankController& killer, TankController& victim);
+  void DropLoot(TankController& killer, TankController& victim, bool killCam);
+  void EndMatchOnClient(const MatchStanding& standing, int randomSeed);
+
+  std::optional<TankNetwork::MatchInfo> _matchInfo;
+  Def<::PlayData> _playData;
+  std::shared_ptr<::ClientState> _clientState = std::make_shared<::ClientState>();
+  bool _offlineMode = false, _stopRegisteringInputs = false;
+  int _maxPlayers = 8;
+  GameTeam _localPlayerTeam = GameTeam::None;
+  std::vector<Ref<TankController>> _spawnedOnClient;
+  // The newest load of each tank's looks, by its object: an older one may finish later.
+  OrderedMap<int, int> _visualRequests;
+
+  OrderedMap<int, ClientPtr> _spawnedOnServer;
+  ClientPtr _firstClient;
+  AtomicId _playerId{0, 100};
+  float _waitTimeSeconds = 0;
+  bool _matchStarted = false, _isMatchOver = false, _matchFirstBlood = false;
+  OrderedMap<GameTeam, int> _teamScores;
+  TankNetwork::NetworkMessageList<TankNetwork::WorldEvent> _worldEventMessageList;
+  float _sendElapsedTime = 0;
+
+  std::vector<Ref<TankSpawnPoint>> _spawnPoints;
+  Ref<GameStatus> _gameStatus;
+  Ref<PlayerStatsController> _playerStatsController;
+  Ref<ItemsSpawner> _itemSpawner;
+  Ref<LootSpawner> _lootSpawner;
+  Ref<IntegralLootSpawner> _integralLootSpawner;
+  // Kept between calls, so that a step allocates nothing.
+  std::vector<TankSpawnPoint*> _spawnCandidates;
+  std::vector<SceneObject*> _spawnedItems;
+};
+
+inline TankNetworkManager& Session() { return TankNetworkManager::Current(); }
