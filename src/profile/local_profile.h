@@ -369,7 +369,7 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   // Puts it into the slot; false when it is there already, or needs VIP.
   bool EquippedAmmo(int slot, std::shared_ptr<AmmoItem> ammo);
   std::vector<std::shared_ptr<AmmoItem>> GetCanEquippedAmmos() const;
-  // After tanks have changed slots: each wears what its slot holds, and the index finds the tank
+  // After tanks have changed slots: each wears its slot's customs and drone, and the index finds the tank
   // again.
   void UpdateTanksEquippedItems();
   void UpdateEquippedTanks();
@@ -478,6 +478,12 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
 
  private:
   struct State;
+
+  void AddCurrencies(int soft, int hard, int tankShreds = 0, int points = 0);
+  void AddEquippedTankTechPoints(int points);
+  void ApplyAnnexAmounts(const HandlerResponses::Email::AnnexAmounts& annex);
+  void GrantTank(const Def<TankData>& tank);
+  bool HasMedal(UniqueId medalId) const;
 
   void OnInventoryItemAdded(const std::shared_ptr<InventoryItem>& item);
   void OnInventoryItemRemoved(const std::shared_ptr<InventoryItem>& item);

@@ -57,7 +57,7 @@ class ConsumableInventory {
   Event<> InventoryChanged;     // By `AddBulk`.
 
  private:
-  std::vector<Item> GearOn(InventoryTab tab);
+  std::vector<UniqueId> SoonExpiringOn(InventoryTab tab, TimeSpan span);
   void CountOldItems();
 
   IdMap<Item> _items;

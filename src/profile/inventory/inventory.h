@@ -78,6 +78,9 @@ class Inventory {
   int RemoveAllWhere(const Predicate& match);
   void Clear();
 
+  // The timed items whose end lies before `now`; cheap enough for every frame.
+  std::vector<ItemPtr> Expired(DateTime now) const;
+
   std::string ToString() const;
 
   Event<const ItemPtr&> Equipped;  // Before `Added`, for what did not come from a pack.
@@ -86,6 +89,7 @@ class Inventory {
  private:
   struct Entry {
     ItemPtr item;
+    const IExpirable* timed = nullptr;  // The item, if it is one.
     int amount = 0;
   };
 
