@@ -9,6 +9,11 @@ class ServerClock {
  public:
   // The server's time in the current world, in UTC.
   static DateTime Now();
+  // Whether the period runs now; its end is outside.
+  static bool IsWithin(DateTime start, DateTime end) {
+    const DateTime now = Now();
+    return start <= now && now < end;
+  }
 
   DateTime ToServerTime(DateTime deviceTime) const { return deviceTime + _offset; }
   DateTime FromServerTime(DateTime serverTime) const { return serverTime - _offset; }

@@ -98,6 +98,7 @@ struct Catalogue : DefinitionSet {
   Def<PiggyBankData> piggyBankData;
 
   // Missions and competitions.
+  Def<User::Activity> activity;
   DefinitionList<ActivityData> activityDatas;
   DefinitionList<MissionData> missions;
   DefinitionList<NewMissionData> newMissions;
@@ -138,7 +139,7 @@ struct Catalogue : DefinitionSet {
          botRandomRanks, userProfileData, playerLevels, ranks, leagues, vipLevels,
          leagueStepRewards, medals, championshipMedals, flags, packs, chests, iapDiscountCoupons,
          iapDiscountCashCoupons, hcRewardCoupons, tankTokenDatas, battlePacks, unlimitedEnergyPacks,
-         iapIds, piggyBankData, activityDatas, missions, newMissions, clanMissions, mainMissions,
+         iapIds, piggyBankData, activity, activityDatas, missions, newMissions, clanMissions, mainMissions,
          tournaments, bountyWarSuitDatas, tournamentRewards, teamRewardDatas, teamTierDatas,
          integralLootData, clan, clanRecruitData, clanWarData, clanBadgeShapes, clanBadgeOverlays,
          clanBadgeSymbols, socialCardItemDatas, socialMemberItemDatas, socialLimitItemDatas,

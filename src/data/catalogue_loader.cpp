@@ -166,7 +166,7 @@ class Loader {
     [&](auto&... tables) {
       (TakeTheOnlyOne(tables, c), ...);
     }(c.fakeNames, c.enhancedBotNamesDatabase, c.botDecalData, c.botPatternData, c.botDroneData,
-      c.botTierData, c.userProfileData, c.clan, c.clanRecruitData, c.clanWarData, c.offesIconsDict,
+      c.botTierData, c.userProfileData, c.activity, c.clan, c.clanRecruitData, c.clanWarData, c.offesIconsDict,
       c.piggyBankData, c.integralLootData);
 
     FileReading reading(*this, _listsPlace);

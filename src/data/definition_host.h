@@ -12,6 +12,7 @@
 #include "data/missions/mission_destination.h"
 #include "data/store/buyable_info.h"
 #include "engine/time/date_time.h"
+#include "metagame/records/fwd.h"
 
 struct PlayerClan;
 
@@ -56,6 +57,8 @@ class DefinitionHost {
   virtual DateTime CreatedAtDate() const { return {}; }
   virtual Def<PlayerLevelData> PlayerLevel() const { return nullptr; }
   virtual Def<VipLevelData> VipLevel() const { return nullptr; }
+  virtual int Wins() const { return 0; }
+  virtual int Kills() const { return 0; }
   virtual UniqueId ClanId() const { return {}; }
   // Null without a clan.
   virtual const PlayerClan* Clan() const { return nullptr; }
@@ -65,6 +68,9 @@ class DefinitionHost {
   virtual bool InPveBattle() const { return false; }
   virtual bool TankShredShopRunning() const { return true; }
   virtual bool NoviceActivityRunning() const { return false; }
+  // Each null while the server has sent none.
+  virtual const HandlerResponses::Metagame::EventData* KillTaskData() const { return nullptr; }
+  virtual const HandlerResponses::NoviceRewardContent* NoviceRewardContent() const { return nullptr; }
   virtual bool CanShowFirstPayWindow() const { return false; }
 
   // Where missions lead. `trigger` is the number of tanks that `EquipTankOrBattle` asks for.

@@ -23,6 +23,10 @@ struct TankAttributesChange;
 class ContentCheck;
 class InventoryItem;
 
+namespace User {
+class Activity;
+}
+
 class ActivityData;
 class AdsPlacementData;
 class AmmoData;

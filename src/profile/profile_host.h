@@ -9,6 +9,7 @@
 #include "core/types/unique_id.h"
 #include "data/fwd.h"
 #include "metagame/records/fwd.h"
+#include "platform/localization/localization_key.h"
 #include "profile/inventory/inventory_tab.h"
 
 class IDiscount;
@@ -68,6 +69,9 @@ class ProfileHost {
   virtual void RefreshDecorateLists() {}
   // The list of coupons, and the window of expiring VIP rewards.
   virtual void RefreshCouponWindows() {}
+
+  // The store window's text for a discount.
+  virtual LocalizationKey StoreOffKey() const { return {}; }
 
   // Rewards. With `leaveStore`, closing the popup goes back on the store window.
   virtual void ShowObtainedItems(std::vector<ObtainedItem> items, bool leaveStore) {}

@@ -108,12 +108,12 @@ std::vector<int> LocalProfile::TankHasDiscountTier() const {
 
 bool LocalProfile::HasDiscountOffer(std::string_view type, DateTime startDate, DateTime endDate) const {
   const auto offer = Discounts().ActiveOffer();
-  if (!offer || !CanHaveOffer(type) || !IsNowWithin(startDate, endDate)) return false;
+  if (!offer || !CanHaveOffer(type) || !ServerClock::IsWithin(startDate, endDate)) return false;
   const DiscountOffer::Condition condition = ConditionOf(*offer);
   return Level() >= condition.playerLevel && ConvertDiscountCondition(condition.payState, startDate, endDate) == condition.payState;
 }
 
-bool LocalProfile::HasDiscountOffer(PackCategory, DateTime startDate, DateTime endDate) const { return IsNowWithin(startDate, endDate); }
+bool LocalProfile::HasDiscountOffer(PackCategory, DateTime startDate, DateTime endDate) const { return ServerClock::IsWithin(startDate, endDate); }
 
 int LocalProfile::GetDiscountOpenCondition(std::string_view type, UniqueId) const {
   const auto offer = Discounts().ActiveOffer();

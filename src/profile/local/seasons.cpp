@@ -71,7 +71,7 @@ HandlerResponses::MilitaryMerit* LocalProfile::GetMilitaryMeritData(int category
 
 bool LocalProfile::PassportOpen() const {
   const auto* pass = GetMilitaryMeritData(Activity::MilitaryMeritCategory_0);
-  return pass && IsNowWithin(pass->startDate, pass->endDate);
+  return pass && ServerClock::IsWithin(pass->startDate, pass->endDate);
 }
 
 void LocalProfile::ApplyPassScoreChangeAtMission(int passScore) {

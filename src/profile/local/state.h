@@ -122,10 +122,4 @@ void ReportHardAndSoft(int hard, int soft, std::string_view reason);
 
 bool IsVipOnly(const AmmoData& ammo);
 
-// The end is outside.
-inline bool IsNowWithin(DateTime start, DateTime end) {
-  const DateTime now = ServerClock::Now();
-  return start <= now && now < end;
-}
-
 }  // namespace User
