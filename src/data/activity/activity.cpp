@@ -2,6 +2,7 @@
 
 #include "core/definitions/definition_class.h"
 #include "core/server_clock.h"
+#include "core/types/time_records.h"
 #include "data/definition_host.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "metagame/records/events/timed_events.h"
@@ -138,8 +139,8 @@ int16_t Activity::TryGetVictoryGiftFristCanClaimId() const {
 }
 
 bool Activity::TankShredShopRunning() const {
-  const auto start = DateTime::Parse(TankShredHasActiveTime.startDate);
-  const auto end = DateTime::Parse(TankShredHasActiveTime.endDate);
+  const auto start = Utils::ParseOfferDate(TankShredHasActiveTime.startDate);
+  const auto end = Utils::ParseOfferDate(TankShredHasActiveTime.endDate);
   return start && end && ServerClock::IsWithin(*start, *end);
 }
 

@@ -1,5 +1,6 @@
 #include "data/activity/feature_records.h"
 
+#include "core/types/time_records.h"
 #include "data/catalogue.h"
 #include "data/rewards/annexes.h"
 #include "engine/base/enum_names.h"
@@ -23,8 +24,8 @@ auto Each(const std::vector<From>& records, Convert convert) {
 }  // namespace
 
 ConjoinedOfferLocalData ConjoinedOfferLocalData::Of(const Server::ConjoinedOffer& record) {
-  return {.StartDate = DateTime::Parse(record.startDate).value_or(DateTime()),
-          .EndDate = DateTime::Parse(record.endDate).value_or(DateTime()),
+  return {.StartDate = Utils::ParseOfferDate(record.startDate).value_or(DateTime()),
+          .EndDate = Utils::ParseOfferDate(record.endDate).value_or(DateTime()),
           .Category = record.classify,
           .UnlockLevel = Catalogue::Current().playerLevels.Get(record.unlockLevel),
           .BuyPacks = Each(record.buyPacks, PackOf),

@@ -32,7 +32,7 @@ class ConsumableInventory {
   // In the order of display; those of an unknown kind are not among them.
   std::vector<Item> OrderItems();
   OrderedMap<ConsumableType, std::vector<Item>> ToDictionary();
-  int CountByType(ConsumableType type) { return static_cast<int>(ToDictionary().at(type).size()); }
+  int CountByType(ConsumableType type) { return static_cast<int>(ToDictionary()[type].size()); }
   bool IsAnyTypeCountNull();
 
   // Fills in kind and rarity, and replaces one with the same id.

@@ -1,6 +1,7 @@
 #include "profile/inventory/expired_inventory.h"
 
 #include "data/definition_host.h"
+#include "engine/fields/mapping.h"
 #include "engine/json/json.h"
 #include "engine/storage/settings.h"
 #include "engine/world/world.h"

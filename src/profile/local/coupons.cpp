@@ -33,7 +33,7 @@ void LocalProfile::QueueCoupon(std::shared_ptr<HcRewardCouponItem> coupon) { Set
 
 UniqueId LocalProfile::DiscountCashCouponId() const {
   using Coupon = User::ConsumableInventory::Item;
-  const auto held = ConsumableInventory().ToDictionary().at(Coupon::ConsumableType::CashCoupon);
+  const auto held = ConsumableInventory().ToDictionary()[Coupon::ConsumableType::CashCoupon];
   UniqueId& chosen = _state->chosenCashCoupon;
   if (!chosen.IsEmpty()) {
     if (std::ranges::count(held, chosen, &Coupon::id) == 0) chosen = {};
