@@ -139,11 +139,11 @@ struct Catalogue : DefinitionSet {
          botRandomRanks, userProfileData, playerLevels, ranks, leagues, vipLevels,
          leagueStepRewards, medals, championshipMedals, flags, packs, chests, iapDiscountCoupons,
          iapDiscountCashCoupons, hcRewardCoupons, tankTokenDatas, battlePacks, unlimitedEnergyPacks,
-         iapIds, piggyBankData, activity, activityDatas, missions, newMissions, clanMissions, mainMissions,
-         tournaments, bountyWarSuitDatas, tournamentRewards, teamRewardDatas, teamTierDatas,
-         integralLootData, clan, clanRecruitData, clanWarData, clanBadgeShapes, clanBadgeOverlays,
-         clanBadgeSymbols, socialCardItemDatas, socialMemberItemDatas, socialLimitItemDatas,
-         socialPackItemDatas, continents, playerAnnouncementData, tankTipUnlockLevel,
-         emilEnableTimeStr, emilEnableSaveDays, offesIconsDict, passPortUIDataIds,
-         conjoinedOfferTankUIData, gashaponWindowUIData)
+         iapIds, piggyBankData, activity, activityDatas, missions, newMissions, clanMissions,
+         mainMissions, tournaments, bountyWarSuitDatas, tournamentRewards, teamRewardDatas,
+         teamTierDatas, integralLootData, clan, clanRecruitData, clanWarData, clanBadgeShapes,
+         clanBadgeOverlays, clanBadgeSymbols, socialCardItemDatas, socialMemberItemDatas,
+         socialLimitItemDatas, socialPackItemDatas, continents, playerAnnouncementData,
+         tankTipUnlockLevel, emilEnableTimeStr, emilEnableSaveDays, offesIconsDict,
+         passPortUIDataIds, conjoinedOfferTankUIData, gashaponWindowUIData)
 };

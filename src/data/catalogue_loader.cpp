@@ -138,6 +138,9 @@ class Loader {
     blank->name = std::move(name);
     DefinitionAsset& definition = _catalogue->Add(std::move(blank));
     const UniqueId id = UniqueId::ParseOrEmpty(fields["_uniqueId"].AsString());
+    // A list that refers to it needs the id, and may be read first.
+    if (auto* identified = dynamic_cast<IdentifiedDefinition*>(&definition))
+      identified->SetUniqueId(id);
     if (!id.IsEmpty() && !_catalogue->AddId(id, definition))
       Note(place.Below("_uniqueId"), fmt::format("{} is used twice", id));
     return &_entries.emplace_back(place, kind, &definition, std::move(fields));
@@ -163,11 +166,10 @@ class Loader {
   void ReadLists() {
     Catalogue& c = *_catalogue;
     c.Fields([&](const char*, auto&... fields) { (FillByDefault(fields, c), ...); });
-    [&](auto&... tables) {
-      (TakeTheOnlyOne(tables, c), ...);
-    }(c.fakeNames, c.enhancedBotNamesDatabase, c.botDecalData, c.botPatternData, c.botDroneData,
-      c.botTierData, c.userProfileData, c.activity, c.clan, c.clanRecruitData, c.clanWarData, c.offesIconsDict,
-      c.piggyBankData, c.integralLootData);
+    [&](auto&... tables) { (TakeTheOnlyOne(tables, c), ...); }(
+        c.fakeNames, c.enhancedBotNamesDatabase, c.botDecalData, c.botPatternData, c.botDroneData,
+        c.botTierData, c.userProfileData, c.activity, c.clan, c.clanRecruitData, c.clanWarData,
+        c.offesIconsDict, c.piggyBankData, c.integralLootData);
 
     FileReading reading(*this, _listsPlace);
     reading.Read(c, _lists);

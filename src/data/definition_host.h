@@ -70,7 +70,9 @@ class DefinitionHost {
   virtual bool NoviceActivityRunning() const { return false; }
   // Each null while the server has sent none.
   virtual const HandlerResponses::Metagame::EventData* KillTaskData() const { return nullptr; }
-  virtual const HandlerResponses::NoviceRewardContent* NoviceRewardContent() const { return nullptr; }
+  virtual const HandlerResponses::NoviceRewardContent* NoviceRewardContent() const {
+    return nullptr;
+  }
   virtual bool CanShowFirstPayWindow() const { return false; }
 
   // Where missions lead. `trigger` is the number of tanks that `EquipTankOrBattle` asks for.

@@ -16,8 +16,15 @@ bool BothAre(const IClaimable& a, const IClaimable& b, auto same) {
 
 bool ClaimableComparer::Equals(const IClaimable& a, const IClaimable& b) {
   return BothAre<InventoryItem>(a, b, InventoryItemComparer::Equals) ||
-         BothAre<BuyablePartUpgrade>(a, b, [](const auto& x, const auto& y) { return x.Tank()->Data() == y.Tank()->Data() && x.PartName() == y.PartName() && x.Level() == y.Level(); }) ||
-         BothAre<BuyableTechTreeUpgrade>(a, b, [](const auto& x, const auto& y) { return x.Tank()->Data() == y.Tank()->Data() && &x.Node() == &y.Node(); });
+         BothAre<BuyablePartUpgrade>(a, b,
+                                     [](const auto& x, const auto& y) {
+                                       return x.Tank()->Data() == y.Tank()->Data() &&
+                                              x.PartName() == y.PartName() &&
+                                              x.Level() == y.Level();
+                                     }) ||
+         BothAre<BuyableTechTreeUpgrade>(a, b, [](const auto& x, const auto& y) {
+           return x.Tank()->Data() == y.Tank()->Data() && &x.Node() == &y.Node();
+         });
 }
 
 }  // namespace User

@@ -22,7 +22,8 @@ void CommanderAttributes::RoleFilter(Commanders& commanders) const {
   for (const auto& entry : commanders) {
     auto& best = bestById[entry.roleId];
     if (entry.expiresAt && now >= *entry.expiresAt) continue;
-    if (!best || std::pair(entry.star, entry.level) > std::pair(best->star, best->level)) best = entry;
+    if (!best || std::pair(entry.star, entry.level) > std::pair(best->star, best->level))
+      best = entry;
   }
   commanders.clear();
   for (const auto& [id, best] : bestById) {
@@ -39,21 +40,30 @@ CommanderAttributes::Sum CommanderAttributes::SumOf(const std::vector<UniqueId>&
     if (!data || std::ranges::count(ids, role.roleId) == 0) continue;
     const auto commander = data->CreateCommanderItem();
     std::ranges::copy(commander->GetUnlockedSkills(role.star), std::back_inserter(sum.skills));
-    if (!sum.defenseRule && data->SpecailCardCd().type == ReduceCdType::DefenseCard) sum.defenseRule = data->SpecailCardCd();
-    if (const auto level = commander->GetBuyableLevelUpgrade(role.star, role.level)) sum.change = sum.change + level->LevelData().AttributesChange();
+    if (!sum.defenseRule && data->SpecailCardCd().type == ReduceCdType::DefenseCard)
+      sum.defenseRule = data->SpecailCardCd();
+    if (const auto level = commander->GetBuyableLevelUpgrade(role.star, role.level))
+      sum.change = sum.change + level->LevelData().AttributesChange();
   }
   return sum;
 }
 
 bool CommanderAttributes::Sum::Opens4thSlot() const {
-  return std::ranges::any_of(skills, [](const auto& skill) { return skill->AdditionPowerUpSlot().Unlock4thSlot(); });
+  return std::ranges::any_of(
+      skills, [](const auto& skill) { return skill->AdditionPowerUpSlot().Unlock4thSlot(); });
 }
 
-void CommanderAttributes::SetUpAttributesChange(const std::vector<UniqueId>& equipCommanderIds) { _tank = SumOf(equipCommanderIds); }
+void CommanderAttributes::SetUpAttributesChange(const std::vector<UniqueId>& equipCommanderIds) {
+  _tank = SumOf(equipCommanderIds);
+}
 
-TankAttributesChange CommanderAttributes::GetAttributesChange() const { return TankAttributesChange::One + _tank.change; }
+TankAttributesChange CommanderAttributes::GetAttributesChange() const {
+  return TankAttributesChange::One + _tank.change;
+}
 
-DroneAttributesChange CommanderAttributes::GetDroneAttributesChange() const { return DroneAttributesChange::One + _tank.change; }
+DroneAttributesChange CommanderAttributes::GetDroneAttributesChange() const {
+  return DroneAttributesChange::One + _tank.change;
+}
 
 std::optional<ReduceCdClass> CommanderAttributes::SpecialCardCd() const {
   if (DefenseCardCd() == ScaleBias::One) return std::nullopt;
@@ -71,13 +81,15 @@ void CommanderAttributes::CheckUnlock4thSlot() {
   int highestTier = 0;
   for (const auto& tank : player->EquippedTanks()) {
     if (!tank) continue;
-    std::ranges::copy(ProfileHost::Current().GetCurTankEquipCommanderIds(tank->UniqueId()), std::back_inserter(equipped));
+    std::ranges::copy(ProfileHost::Current().GetCurTankEquipCommanderIds(tank->UniqueId()),
+                      std::back_inserter(equipped));
     highestTier = std::max(highestTier, tank->Tier());
   }
   _unlock4thSlot = SumOf(equipped).Opens4thSlot();
 
   Profile::Deck& deck = player->BattleDeck();
-  if (!_unlock4thSlot && deck.size() == 4 && deck[3] && deck[3]->Tier() > highestTier) deck[3] = nullptr;
+  if (!_unlock4thSlot && deck.size() == 4 && deck[3] && deck[3]->Tier() > highestTier)
+    deck[3] = nullptr;
 }
 
 }  // namespace User

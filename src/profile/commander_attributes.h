@@ -14,7 +14,8 @@ class CommanderAttributes final : public ICommanderModifier {
   void RoleFilter(Commanders& commanders) const override;
   UniqueId Id() const override { return _id; }
 
-  // For the signed-in player. Without the slot, a fourth card above the troop's tier leaves the deck.
+  // For the signed-in player. Without the slot, a fourth card above the troop's tier leaves the
+  // deck.
   void CheckUnlock4thSlot() override;
   bool Unlock4thSlot() const override { return _unlock4thSlot; }
 

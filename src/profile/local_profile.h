@@ -369,8 +369,8 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   // Puts it into the slot; false when it is there already, or needs VIP.
   bool EquippedAmmo(int slot, std::shared_ptr<AmmoItem> ammo);
   std::vector<std::shared_ptr<AmmoItem>> GetCanEquippedAmmos() const;
-  // After tanks have changed slots: each wears its slot's customs and drone, and the index finds the tank
-  // again.
+  // After tanks have changed slots: each wears its slot's customs and drone, and the index finds
+  // the tank again.
   void UpdateTanksEquippedItems();
   void UpdateEquippedTanks();
   void TryChangeEquippedTankByTier(int tier);

@@ -17,7 +17,9 @@ namespace {
 constexpr size_t kNicknameLength = 32;
 
 template <class T>
-Def<T> OrFirst(Def<T> value, const DefinitionList<T>& list) { return value || list.empty() ? value : list[0]; }
+Def<T> OrFirst(Def<T> value, const DefinitionList<T>& list) {
+  return value || list.empty() ? value : list[0];
+}
 
 // Whether `step` may take the place of `reached`.
 template <class T>
@@ -27,7 +29,8 @@ bool IsNoStepDown(const Def<T>& step, const Def<T>& reached, const DefinitionLis
 
 // Whether the piece, or none, may replace `worn`.
 template <class Item, class T>
-bool IsKnownChange(const std::shared_ptr<Item>& piece, const std::shared_ptr<Item>& worn, const DefinitionList<T>& known) {
+bool IsKnownChange(const std::shared_ptr<Item>& piece, const std::shared_ptr<Item>& worn,
+                   const DefinitionList<T>& known) {
   return piece != worn && (!piece || known.Contains(piece->UniqueId()));
 }
 
@@ -42,11 +45,19 @@ std::string NameOf(const auto& thing) { return thing ? thing->Name() : ""; }
 }  // namespace
 
 std::string BattleStats::ToString() const {
-  return fmt::format("BattleStats [Battles={}, Wins={}, Loses={}, Kills={}, Deaths={}, ShotsFired={}, ShotsHit={}, DistanceDriven={}, Score={}, ScoreReceived={}]", Battles, Wins, Loses, Kills, Deaths, ShotsFired, ShotsHit, DistanceDriven, Score, ScoreEarnedInBattle);
+  return fmt::format(
+      "BattleStats [Battles={}, Wins={}, Loses={}, Kills={}, Deaths={}, ShotsFired={}, "
+      "ShotsHit={}, DistanceDriven={}, Score={}, ScoreReceived={}]",
+      Battles, Wins, Loses, Kills, Deaths, ShotsFired, ShotsHit, DistanceDriven, Score,
+      ScoreEarnedInBattle);
 }
 
 Profile::Profile(UniqueId publicId)
-    : _publicId(publicId), _rank(OrFirst({}, IData::Ranks())), _league(OrFirst({}, IData::Leagues())), _previousLeague(_league), _commanderModifier(std::make_shared<CommanderAttributes>()) {}
+    : _publicId(publicId),
+      _rank(OrFirst({}, IData::Ranks())),
+      _league(OrFirst({}, IData::Leagues())),
+      _previousLeague(_league),
+      _commanderModifier(std::make_shared<CommanderAttributes>()) {}
 
 Profile::IData& Profile::Data() {
   if (IData* data = Catalogue::Current().userProfileData.get()) return *data;
@@ -70,14 +81,18 @@ void Profile::SetRank(Def<RankData> rank) {
 Def<RankData> Profile::PreviousRank() const { return IData::Ranks().GetPrev(_rank); }
 Def<RankData> Profile::NextRank() const { return IData::Ranks().GetNext(_rank); }
 
-Def<PlayerLevelData> Profile::PlayerLevel() const { return OrFirst(_playerLevel, IData::PlayerLevels()); }
+Def<PlayerLevelData> Profile::PlayerLevel() const {
+  return OrFirst(_playerLevel, IData::PlayerLevels());
+}
 
 void Profile::SetPlayerLevel(Def<PlayerLevelData> level) {
   level = OrFirst(level, IData::PlayerLevels());
   if (IsNoStepDown(level, PlayerLevel(), IData::PlayerLevels())) _playerLevel = level;
 }
 
-Def<PlayerLevelData> Profile::NextLevel() const { return IData::PlayerLevels().GetNext(PlayerLevel()); }
+Def<PlayerLevelData> Profile::NextLevel() const {
+  return IData::PlayerLevels().GetNext(PlayerLevel());
+}
 
 int Profile::Level() const {
   const Def<PlayerLevelData> level = PlayerLevel();
@@ -85,7 +100,9 @@ int Profile::Level() const {
 }
 
 void Profile::SetLeague(Def<LeagueData> league) { _league = OrFirst(league, IData::Leagues()); }
-void Profile::SetPreviousLeague(Def<LeagueData> league) { _previousLeague = OrFirst(league, IData::Leagues()); }
+void Profile::SetPreviousLeague(Def<LeagueData> league) {
+  _previousLeague = OrFirst(league, IData::Leagues());
+}
 
 int Profile::CurrentLeagueWeek() const {
   const std::string key = Replace(_subLeague, "_", ":");
@@ -94,13 +111,18 @@ int Profile::CurrentLeagueWeek() const {
 }
 
 bool Profile::HasClan() const { return _playerClan && _playerClan->Clan; }
-bool Profile::CanJoinClan() const { return Level() >= Catalogue::Current().clan->MinLevelToJoinClan(); }
-
-int Profile::EquippedTankCount() const {
-  return static_cast<int>(std::ranges::count_if(_tanks, [](const auto& tank) { return tank != nullptr; }));
+bool Profile::CanJoinClan() const {
+  return Level() >= Catalogue::Current().clan->MinLevelToJoinClan();
 }
 
-bool Profile::IsEquippedTankByIndex(int index) const { return index >= 0 && index < std::ssize(_tanks) && _tanks[index]; }
+int Profile::EquippedTankCount() const {
+  return static_cast<int>(
+      std::ranges::count_if(_tanks, [](const auto& tank) { return tank != nullptr; }));
+}
+
+bool Profile::IsEquippedTankByIndex(int index) const {
+  return index >= 0 && index < std::ssize(_tanks) && _tanks[index];
+}
 
 std::shared_ptr<TankItem> Profile::ChangeEquippedTankByIndex(int index) {
   if (index != _tankIndex && IsEquippedTankByIndex(index)) {
@@ -110,7 +132,9 @@ std::shared_ptr<TankItem> Profile::ChangeEquippedTankByIndex(int index) {
   return _tank;
 }
 
-bool Profile::CheckEquippedTankValid(UniqueId tankId) const { return !tankId.IsEmpty() && IData::Tanks().Contains(tankId); }
+bool Profile::CheckEquippedTankValid(UniqueId tankId) const {
+  return !tankId.IsEmpty() && IData::Tanks().Contains(tankId);
+}
 
 bool Profile::TakeTank(std::shared_ptr<TankItem> tank) {
   if (!tank || !IsKnownChange(tank, _tank, IData::Tanks())) return false;
@@ -124,31 +148,47 @@ void Profile::SetEquippedTank(std::shared_ptr<TankItem> tank) {
 
 void Profile::SetCustomEquippedTank(std::shared_ptr<TankItem> tank) { TakeTank(std::move(tank)); }
 
-std::shared_ptr<TankDecalItem> Profile::EquippedDecal() const { return _tank ? _tank->EquippedDecal() : nullptr; }
-std::shared_ptr<TankPatternItem> Profile::EquippedPattern() const { return _tank ? _tank->EquippedPattern() : nullptr; }
-std::shared_ptr<DroneItem> Profile::EquippedDrone() const { return _tank ? _tank->EquippedDrone() : nullptr; }
-std::shared_ptr<TankTrailItem> Profile::EquippedTrail() const { return _tank ? _tank->EquippedTrail() : nullptr; }
+std::shared_ptr<TankDecalItem> Profile::EquippedDecal() const {
+  return _tank ? _tank->EquippedDecal() : nullptr;
+}
+std::shared_ptr<TankPatternItem> Profile::EquippedPattern() const {
+  return _tank ? _tank->EquippedPattern() : nullptr;
+}
+std::shared_ptr<DroneItem> Profile::EquippedDrone() const {
+  return _tank ? _tank->EquippedDrone() : nullptr;
+}
+std::shared_ptr<TankTrailItem> Profile::EquippedTrail() const {
+  return _tank ? _tank->EquippedTrail() : nullptr;
+}
 
 void Profile::SetEquippedDecal(std::shared_ptr<TankDecalItem> decal) {
-  if (!_tank || !FitsTier(decal.get()) || !IsKnownChange(decal, EquippedDecal(), IData::TankDecals())) return;
+  if (!_tank || !FitsTier(decal.get()) ||
+      !IsKnownChange(decal, EquippedDecal(), IData::TankDecals()))
+    return;
   _tank->SetEquippedDecal(decal);
   PutInSlot(_decals, _tankIndex, decal);
 }
 
 void Profile::SetEquippedPattern(std::shared_ptr<TankPatternItem> pattern) {
-  if (!_tank || !FitsTier(pattern.get()) || !IsKnownChange(pattern, EquippedPattern(), IData::TankPatterns())) return;
+  if (!_tank || !FitsTier(pattern.get()) ||
+      !IsKnownChange(pattern, EquippedPattern(), IData::TankPatterns()))
+    return;
   _tank->SetEquippedPattern(pattern);
   PutInSlot(_patterns, _tankIndex, pattern);
 }
 
 void Profile::SetEquippedDrone(std::shared_ptr<DroneItem> drone) {
-  if (!_tank || !FitsTier(drone.get()) || !IsKnownChange(drone, EquippedDrone(), IData::DronePowerUps())) return;
+  if (!_tank || !FitsTier(drone.get()) ||
+      !IsKnownChange(drone, EquippedDrone(), IData::DronePowerUps()))
+    return;
   _tank->SetEquippedDrone(drone);
   PutInSlot(_drones, _tankIndex, drone);
 }
 
 void Profile::SetEquippedTrail(std::shared_ptr<TankTrailItem> trail) {
-  if (!_tank || !FitsTier(trail.get()) || !IsKnownChange(trail, EquippedTrail(), IData::TankTrailDatas())) return;
+  if (!_tank || !FitsTier(trail.get()) ||
+      !IsKnownChange(trail, EquippedTrail(), IData::TankTrailDatas()))
+    return;
   _tank->SetEquippedTrail(trail);
   PutInSlot(_trails, _tankIndex, trail);
 }
@@ -161,13 +201,17 @@ bool Profile::CanEquipCustom(const TankCustomsItem* item) const { return FitsTie
 bool Profile::CanEquipDrone(const DroneItem* item) const { return FitsTier(item); }
 bool Profile::CanEquipTrial(const TankTrailItem* item) const { return FitsTier(item); }
 
-const TechTreeNode* Profile::EquippedTechNode() const { return _tank ? _tank->EquippedTechNode() : nullptr; }
+const TechTreeNode* Profile::EquippedTechNode() const {
+  return _tank ? _tank->EquippedTechNode() : nullptr;
+}
 
 void Profile::SetEquippedTechNode(const TechTreeNode* node) {
   if (_tank) _tank->SetEquippedTechNode(node);
 }
 
-Def<SkillData> Profile::EquippedTechSkill() const { return _tank ? _tank->EquippedTechSkill() : nullptr; }
+Def<SkillData> Profile::EquippedTechSkill() const {
+  return _tank ? _tank->EquippedTechSkill() : nullptr;
+}
 
 bool Profile::HasBattleDeck() const {
   return std::ranges::any_of(_battleDeck, [](const auto& card) { return card != nullptr; });
@@ -183,7 +227,12 @@ void Profile::SetUserCommanders(Commanders commanders) {
 }
 
 std::string Profile::GetFieldsString() const {
-  return fmt::format("PublicId={}, Nickname={}, Rank={}, PlayerLevel={}, League={}, CountryFlag={}, EquippedTank={}, EquippedDecal={}, EquippedPattern={}, Stats={}", _publicId, _nickname, NameOf(_rank), NameOf(PlayerLevel()), NameOf(_league), _countryFlag ? _countryFlag.Asset()->AssetName() : "", NameOf(_tank), NameOf(EquippedDecal()), NameOf(EquippedPattern()), _stats.ToString());
+  return fmt::format(
+      "PublicId={}, Nickname={}, Rank={}, PlayerLevel={}, League={}, CountryFlag={}, "
+      "EquippedTank={}, EquippedDecal={}, EquippedPattern={}, Stats={}",
+      _publicId, _nickname, NameOf(_rank), NameOf(PlayerLevel()), NameOf(_league),
+      _countryFlag ? _countryFlag.Asset()->AssetName() : "", NameOf(_tank), NameOf(EquippedDecal()),
+      NameOf(EquippedPattern()), _stats.ToString());
 }
 
 std::string Profile::ToString() const { return fmt::format("Profile [{}]", GetFieldsString()); }

@@ -2,8 +2,8 @@
 
 #include "data/definition_host.h"
 
-// What the current profile, and the activity, can tell definitions. The application derives its host
-// from this one, and adds the store, the menus and the running events.
+// What the current profile, and the activity, can tell definitions. The application derives its
+// host from this one, and adds the store, the menus and the running events.
 class ProfileDefinitionHost : public DefinitionHost {
  public:
   UniqueId UserId() const override;

@@ -22,7 +22,21 @@ std::string NameOrNone(const auto& thing) { return thing ? thing->Name() : "none
 Analytics::EquippedTank FactsOf(const TankItem& tank) {
   const auto& parts = tank.PartsUpgrades();
   const auto shown = UIAttributes::FromTankAttributes(tank.Mass(), tank.CurrentAttributes());
-  return {.name = tank.Name(), .pattern = NameOrNone(tank.EquippedPattern()), .decal = NameOrNone(tank.EquippedDecal()), .skill = NameOrNone(tank.EquippedTechSkill()), .tier = tank.Tier(), .muzzle = parts.Muzzle(), .turret = parts.Turret(), .track = parts.Track(), .chassis = parts.Chassis(), .engine = parts.Engine(), .armor = shown.Armor, .attack = shown.Attack, .fireSpeed = shown.FireSpeed, .movement = shown.Movement, .techPoints = tank.TechPoints()};
+  return {.name = tank.Name(),
+          .pattern = NameOrNone(tank.EquippedPattern()),
+          .decal = NameOrNone(tank.EquippedDecal()),
+          .skill = NameOrNone(tank.EquippedTechSkill()),
+          .tier = tank.Tier(),
+          .muzzle = parts.Muzzle(),
+          .turret = parts.Turret(),
+          .track = parts.Track(),
+          .chassis = parts.Chassis(),
+          .engine = parts.Engine(),
+          .armor = shown.Armor,
+          .attack = shown.Attack,
+          .fireSpeed = shown.FireSpeed,
+          .movement = shown.Movement,
+          .techPoints = tank.TechPoints()};
 }
 
 void AddStanding(Player& facts, const LocalProfile& profile) {
@@ -37,7 +51,8 @@ void AddStanding(Player& facts, const LocalProfile& profile) {
   if (const auto& league = profile.League()) {
     facts.leagueId = league->UniqueId();
     facts.leagueLevel = league->Level();
-    facts.drops = {league->RewardDropSoft(), league->RewardDropHard(), league->RewardDropGas(), league->RewardDropScore()};
+    facts.drops = {league->RewardDropSoft(), league->RewardDropHard(), league->RewardDropGas(),
+                   league->RewardDropScore()};
   }
   if (const auto vip = profile.VipLevel()) {
     facts.vipLevel = vip->VipLevel();
@@ -50,7 +65,8 @@ void AddTanks(Player& facts, const LocalProfile& profile) {
   for (const auto& tank : profile.EquippedTanks()) {
     if (tank) facts.equippedTankTitles.push_back(tank->Title());
   }
-  for (const auto& drone : profile.EquippedDrones()) facts.droneSlots.push_back(drone ? drone->UniqueId() : UniqueId());
+  for (const auto& drone : profile.EquippedDrones())
+    facts.droneSlots.push_back(drone ? drone->UniqueId() : UniqueId());
   for (const auto& data : Catalogue::Current().tanks) {
     const auto tank = profile.Inventory().Find<TankItem>(IdOf(data));
     if (!tank) continue;
@@ -80,13 +96,33 @@ Analytics::CommanderTokens CommanderTokensIn(const User::Inventory& inventory) {
 std::optional<Player> ProfilePlayerSource::Current() const {
   if (!LocalProfile::Current()) return std::nullopt;
   const LocalProfile& profile = *LocalProfile::Current();
-  Player facts{.publicId = profile.PublicId(), .nickname = profile.Nickname(), .createdAt = profile.CreatedAtDate(), .clanId = profile.ClanId(), .clanName = profile.ClanName(), .hasVip = profile.HasVip(), .vipPoints = profile.VipPoints(), .vipEnd = profile.VipEndingDate(), .paying = profile.Paying(), .firstOrderTime = profile.FirstOrderTime(), .totalRechargeDollars = profile.TotalRechargeDollars(), .softCurrency = profile.SoftCurrency(), .hardCurrency = profile.HardCurrency(), .techPoints = profile.TechPoints(), .energy = profile.Energy(), .tankShredCurrency = profile.TankShredCurrency(), .tankTokenCurrency = profile.TankTokenCurrency(), .pointCurrency = profile.PointCurrency(), .commanderTokens = CommanderTokensIn(profile.Inventory())};
+  Player facts{.publicId = profile.PublicId(),
+               .nickname = profile.Nickname(),
+               .createdAt = profile.CreatedAtDate(),
+               .clanId = profile.ClanId(),
+               .clanName = profile.ClanName(),
+               .hasVip = profile.HasVip(),
+               .vipPoints = profile.VipPoints(),
+               .vipEnd = profile.VipEndingDate(),
+               .paying = profile.Paying(),
+               .firstOrderTime = profile.FirstOrderTime(),
+               .totalRechargeDollars = profile.TotalRechargeDollars(),
+               .softCurrency = profile.SoftCurrency(),
+               .hardCurrency = profile.HardCurrency(),
+               .techPoints = profile.TechPoints(),
+               .energy = profile.Energy(),
+               .tankShredCurrency = profile.TankShredCurrency(),
+               .tankTokenCurrency = profile.TankTokenCurrency(),
+               .pointCurrency = profile.PointCurrency(),
+               .commanderTokens = CommanderTokensIn(profile.Inventory())};
   AddStanding(facts, profile);
   AddTanks(facts, profile);
   return facts;
 }
 
-std::string ProfilePlayerSource::AccountGuid() const { return DefinitionHost::Current().PublicGUID(); }
+std::string ProfilePlayerSource::AccountGuid() const {
+  return DefinitionHost::Current().PublicGUID();
+}
 
 Analytics::TokenKind ProfilePlayerSource::KindOfToken(UniqueId id) const {
   using enum Analytics::TokenKind;

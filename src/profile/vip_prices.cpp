@@ -15,10 +15,17 @@ float VipFactor() {
 
 }  // namespace
 
-int VipDisCountPrice(int price) { return DefinitionHost::Current().HasVip() ? VipDisCountPrice(price, VipFactor()) : price; }
+int VipDisCountPrice(int price) {
+  return DefinitionHost::Current().HasVip() ? VipDisCountPrice(price, VipFactor()) : price;
+}
 
-std::string GetOffString(const LocalizationKey& key) { return key.GetLocalized(DiscountPercent(VipFactor())); }
+std::string GetOffString(const LocalizationKey& key) {
+  return key.GetLocalized(DiscountPercent(VipFactor()));
+}
 
-std::string GetOffString() { return DefinitionHost::Current().HasVip() ? GetOffString(ProfileHost::Current().StoreOffKey()) : ""; }
+std::string GetOffString() {
+  return DefinitionHost::Current().HasVip() ? GetOffString(ProfileHost::Current().StoreOffKey())
+                                            : "";
+}
 
 }  // namespace Utils

@@ -33,7 +33,8 @@ TEST_F(Card, RankAndLevelNeverGoDown) {
 }
 
 TEST_F(Card, TheWeekComesFromTheSubLeague) {
-  for (const auto& [key, week] : {std::pair{"gold:2026_7", 7}, {"", -1}, {"gold:2026", -1}, {"a:b_c", -1}}) {
+  for (const auto& [key, week] :
+       {std::pair{"gold:2026_7", 7}, {"", -1}, {"gold:2026", -1}, {"a:b_c", -1}}) {
     player.SetSubLeague(key);
     EXPECT_EQ(player.CurrentLeagueWeek(), week) << key;
   }

@@ -25,7 +25,9 @@ bool PlayerReaches(int level) {
   return reached && reached->Level() >= level;
 }
 
-bool IsOn(DateTime start, DateTime end, int level) { return ServerClock::IsWithin(start, end) && PlayerReaches(level); }
+bool IsOn(DateTime start, DateTime end, int level) {
+  return ServerClock::IsWithin(start, end) && PlayerReaches(level);
+}
 
 bool IsDoubled(UniqueId packId) {
   const Def<PackItemData> pack = Catalogue::Current().packs.Get(packId);
@@ -34,7 +36,8 @@ bool IsDoubled(UniqueId packId) {
 
 bool AnyPackForCurrency(PackCategory category, auto promoted) {
   return std::ranges::any_of(Catalogue::Current().packs, [&](const auto& pack) {
-    return pack->Category() == category && !pack->BaseStoreInfo().IapId() && promoted(pack->UniqueId());
+    return pack->Category() == category && !pack->BaseStoreInfo().IapId() &&
+           promoted(pack->UniqueId());
   });
 }
 
@@ -44,18 +47,22 @@ const NovicePeriod* Novice() {
   return content && content->palyer_novice.status != -1 ? &content->palyer_novice : nullptr;
 }
 
-bool IsCollected(const auto& progress, int id) { return std::ranges::count(progress.rewardCollected, id) > 0; }
+bool IsCollected(const auto& progress, int id) {
+  return std::ranges::count(progress.rewardCollected, id) > 0;
+}
 
 bool HasReadyStep(const EventData& task) {
   using enum HandlerResponses::Metagame::OfferItemType;
   const auto& offers = Catalogue::Current().userProfileData->OfferDatas();
-  const auto offer = std::ranges::find(offers, task.eid, &HandlerResponses::Metagame::OfferData::eventId);
+  const auto offer =
+      std::ranges::find(offers, task.eid, &HandlerResponses::Metagame::OfferData::eventId);
   if (offer == offers.end()) return false;
   const int64_t wins = int64_t{DefinitionHost::Current().Wins()} - task.info.initWin;
   const int64_t kills = int64_t{DefinitionHost::Current().Kills()} - task.info.initKill;
   const auto counted = offer->winAndKill.enableType;
   return std::ranges::any_of(offer->winAndKill.conditions, [&](const auto& step) {
-    const bool reached = (counted == totalWins && wins >= step.totalWins) || (counted == totalKills && kills >= step.totalKills);
+    const bool reached = (counted == totalWins && wins >= step.totalWins) ||
+                         (counted == totalKills && kills >= step.totalKills);
     return reached && !IsCollected(task.info, step.id);
   });
 }
@@ -70,35 +77,45 @@ Activity& Activity::Current() {
 
 int Activity::GetDoubleDiscount(DoubleDisocuntType type) const {
   switch (type) {
-    case DoubleDisocuntType::Null: return 0;
-    case DoubleDisocuntType::Hard: return DoubleDiscountHard();
-    case DoubleDisocuntType::Soft: return DoubleDiscountSoft();
-    default: return DoubleDiscount();
+    case DoubleDisocuntType::Null:
+      return 0;
+    case DoubleDisocuntType::Hard:
+      return DoubleDiscountHard();
+    case DoubleDisocuntType::Soft:
+      return DoubleDiscountSoft();
+    default:
+      return DoubleDiscount();
   }
 }
 
 bool Activity::IsActiviteSoftPromotion(UniqueId packId) const {
-  return IsOn(SoftPromotionStartDate(), SoftPromotionEndDate(), Double().softLevel) && (packId.IsEmpty() || IsDoubled(packId));
+  return IsOn(SoftPromotionStartDate(), SoftPromotionEndDate(), Double().softLevel) &&
+         (packId.IsEmpty() || IsDoubled(packId));
 }
 
 bool Activity::IsActiviteHardPromotion(UniqueId packId) const {
-  return IsOn(HardPromotionStartDate(), HardPromotionEndDate(), Double().hardLevel) && (packId.IsEmpty() || IsDoubled(packId));
+  return IsOn(HardPromotionStartDate(), HardPromotionEndDate(), Double().hardLevel) &&
+         (packId.IsEmpty() || IsDoubled(packId));
 }
 
 bool Activity::IsActiviteChestPromotionFunc(UniqueId packId) const {
-  return IsDoubled(packId) && IsOn(ChestPromotionStartDate(), ChestPromotionEndDate(), Double().chestLevel);
+  return IsDoubled(packId) &&
+         IsOn(ChestPromotionStartDate(), ChestPromotionEndDate(), Double().chestLevel);
 }
 
 bool Activity::IsActiviteAmmoPromotionFunc(UniqueId packId) const {
-  return IsDoubled(packId) && IsOn(AmmoPromotionStartDate(), AmmoPromotionEndDate(), Double().ammoLevel);
+  return IsDoubled(packId) &&
+         IsOn(AmmoPromotionStartDate(), AmmoPromotionEndDate(), Double().ammoLevel);
 }
 
 bool Activity::IsActiviteChestPromotion() const {
-  return AnyPackForCurrency(PackCategory::ChestPack, [this](UniqueId id) { return IsActiviteChestPromotionFunc(id); });
+  return AnyPackForCurrency(PackCategory::ChestPack,
+                            [this](UniqueId id) { return IsActiviteChestPromotionFunc(id); });
 }
 
 bool Activity::IsActiviteAmmoPromotion() const {
-  return AnyPackForCurrency(PackCategory::Ammo, [this](UniqueId id) { return IsActiviteAmmoPromotionFunc(id); });
+  return AnyPackForCurrency(PackCategory::Ammo,
+                            [this](UniqueId id) { return IsActiviteAmmoPromotionFunc(id); });
 }
 
 std::vector<uint16_t> Activity::NoviceIds() const {
@@ -109,18 +126,23 @@ std::vector<uint16_t> Activity::NoviceIds() const {
 
 bool Activity::NoviceActivityRunning() const {
   const EventData* task = DefinitionHost::Current().KillTaskData();
-  if (task && ServerClock::IsWithin(task->info.startDate - kKillTaskLead, task->info.endDate)) return true;
+  if (task && ServerClock::IsWithin(task->info.startDate - kKillTaskLead, task->info.endDate))
+    return true;
   const NovicePeriod* novice = Novice();
   return novice && ServerClock::IsWithin(novice->startDate - kNoviceLead, novice->endDate) &&
-         std::ranges::any_of(_noviceActivity.conditions, [&](const auto& step) { return !IsCollected(*novice, step.id); });
+         std::ranges::any_of(_noviceActivity.conditions,
+                             [&](const auto& step) { return !IsCollected(*novice, step.id); });
 }
 
 const NoviceActivityData::Reward* Activity::LastNoviceReward() const {
   if (_noviceActivity.conditions.empty() || !NoviceActivityRunning()) return nullptr;
-  return &*std::ranges::max_element(_noviceActivity.conditions, {}, &NoviceActivityData::Reward::totalWins);
+  return &*std::ranges::max_element(_noviceActivity.conditions, {},
+                                    &NoviceActivityData::Reward::totalWins);
 }
 
-bool Activity::NoviceRewardCollected(uint16_t id) const { return Novice() && IsCollected(*Novice(), id); }
+bool Activity::NoviceRewardCollected(uint16_t id) const {
+  return Novice() && IsCollected(*Novice(), id);
+}
 
 bool Activity::HasVictoryGiftAlert() const {
   if (!NoviceActivityRunning()) return false;
@@ -133,7 +155,8 @@ int16_t Activity::TryGetVictoryGiftFristCanClaimId() const {
   if (!novice) return -1;
   const int64_t kills = int64_t{DefinitionHost::Current().Kills()} - novice->initKill;
   for (const auto& step : _noviceActivity.conditions) {
-    if (kills >= step.totalKills && !IsCollected(*novice, step.id)) return static_cast<int16_t>(step.id);
+    if (kills >= step.totalKills && !IsCollected(*novice, step.id))
+      return static_cast<int16_t>(step.id);
   }
   return -1;
 }

@@ -6,15 +6,16 @@
 namespace User {
 
 // The running events that several screens ask about. There is one; the content gives it its first
-// values, and the game data and the special offers overwrite them. It answers for the server's present
-// time, and for the player of the `DefinitionHost`.
+// values, and the game data and the special offers overwrite them. It answers for the server's
+// present time, and for the player of the `DefinitionHost`.
 class Activity final : public DefinitionAsset {
  public:
   using DoubleActivity = HandlerResponses::Metagame::DoubleActivity;
   using DoubleDisocuntType = HandlerResponses::Metagame::DoubleDisocuntType;
 
   // The tracks of the battle pass.
-  static constexpr int MilitaryMeritCategory_0 = 0, MilitaryMeritCategory_1 = 1, MilitaryMeritCategory_2 = 2;
+  static constexpr int MilitaryMeritCategory_0 = 0, MilitaryMeritCategory_1 = 1,
+                       MilitaryMeritCategory_2 = 2;
 
   // The catalogue's; a blank one when the content has none.
   static Activity& Current();
@@ -74,7 +75,8 @@ class Activity final : public DefinitionAsset {
  private:
   DoubleActivity Double() const { return _doubleActivity.value_or(DoubleActivity()); }
 
-  FIELDS(_noviceActivity, FirstRechargeBonus, newFirstRechargeBonus, BuildFactoryData, PraiseReview, ConcernFbReward, RenewSubscriptionBonus, FunctionUnlockData, OtherFullLefelTank)
+  FIELDS(_noviceActivity, FirstRechargeBonus, newFirstRechargeBonus, BuildFactoryData, PraiseReview,
+         ConcernFbReward, RenewSubscriptionBonus, FunctionUnlockData, OtherFullLefelTank)
 };
 
 }  // namespace User

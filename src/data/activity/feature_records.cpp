@@ -34,10 +34,11 @@ ConjoinedOfferLocalData ConjoinedOfferLocalData::Of(const Server::ConjoinedOffer
 
 OfferPackLocalData OfferPackLocalData::Of(const Server::OfferPack& record) {
   const std::optional<PackCategory> category = ParseEnum<PackCategory>(record.classify);
-  const OfferPackLocalData offer{.Category = category.value_or(PackCategory::HardCurrency),
-                                 .Pack = PackOf(record.itemId),
-                                 .DependentPack = Catalogue::Current().packs.Get(record.dependentId),
-                                 .Duration = TimeSpan::FromHours(record.durationHour.value_or(0))};
+  const OfferPackLocalData offer{
+      .Category = category.value_or(PackCategory::HardCurrency),
+      .Pack = PackOf(record.itemId),
+      .DependentPack = Catalogue::Current().packs.Get(record.dependentId),
+      .Duration = TimeSpan::FromHours(record.durationHour.value_or(0))};
   if (offer.Pack) offer.Pack->SetRelation(offer.DependentPack);
   if (offer.Pack && category) offer.Pack->SetCategory(*category);
   return offer;
@@ -45,23 +46,47 @@ OfferPackLocalData OfferPackLocalData::Of(const Server::OfferPack& record) {
 
 MilitaryMeritData MilitaryMeritData::Of(const Server::MilitaryMerit& record) {
   return {.round = record.round,
-          .config = {.enabled = record.enabled, .eventId = record.eventId, .category = record.category, .rankUnlocked = record.rankUnlocked, .dailyLimits = record.dailyLimits, .rewardPerBattle = record.rewardPerBattle, .rewardPerKill = record.rewardPerKill, .rewardPerTower = record.rewardPerTower, .convertLimitDays = record.convertLimitDays, .convertRate = record.convertRate, .seniorPack = PackOf(record.seniorPackId), .luxuryPack = PackOf(record.luxuryPackId), .luxuryAddLevel = record.luxuryAddLevel, .battleProgress = record.battleProgress, .hasRaffleTicket = record.hasRaffleTicket, .missions = record.mission},
+          .config = {.enabled = record.enabled,
+                     .eventId = record.eventId,
+                     .category = record.category,
+                     .rankUnlocked = record.rankUnlocked,
+                     .dailyLimits = record.dailyLimits,
+                     .rewardPerBattle = record.rewardPerBattle,
+                     .rewardPerKill = record.rewardPerKill,
+                     .rewardPerTower = record.rewardPerTower,
+                     .convertLimitDays = record.convertLimitDays,
+                     .convertRate = record.convertRate,
+                     .seniorPack = PackOf(record.seniorPackId),
+                     .luxuryPack = PackOf(record.luxuryPackId),
+                     .luxuryAddLevel = record.luxuryAddLevel,
+                     .battleProgress = record.battleProgress,
+                     .hasRaffleTicket = record.hasRaffleTicket,
+                     .missions = record.mission},
           .contents = Each(record.contents, [](const auto& step) {
-            return MilitaryMeritContent{step.target, ConvertLocalAnnex(step.rewards), ConvertLocalAnnex(step.extraRewards)};
+            return MilitaryMeritContent{step.target, ConvertLocalAnnex(step.rewards),
+                                        ConvertLocalAnnex(step.extraRewards)};
           })};
 }
 
 NewFirstPay NewFirstPay::Of(const Server::NewFirstPay& record) {
-  return {record.needBattles, record.durationHours, record.claimHours, PackOf(record.buyPackId), Each(record.rewards, ConvertLocalAnnex)};
+  return {record.needBattles, record.durationHours, record.claimHours, PackOf(record.buyPackId),
+          Each(record.rewards, ConvertLocalAnnex)};
 }
 
 NoviceActivityData NoviceActivityData::Of(const Server::NoviceActivityContent& record) {
-  return {Each(record.conditions, [](const auto& step) { return Reward{step.id, step.totalWins, step.totalKills, ConvertLocalAnnex(step.reward)}; })};
+  return {Each(record.conditions, [](const auto& step) {
+    return Reward{step.id, step.totalWins, step.totalKills, ConvertLocalAnnex(step.reward)};
+  })};
 }
 
 BuildFactoryData BuildFactoryData::Of(const Server::BuildFactory& record) {
   return {Each(record.equipTanks, [](const auto& slot) {
-    return BuildSolt{slot.soltIndex, slot.minute, Catalogue::Current().ranks.Get(slot.rank), slot.battleTotal, slot.unlockHardCurrency, ConvertLocalAnnex(slot.reward)};
+    return BuildSolt{slot.soltIndex,
+                     slot.minute,
+                     Catalogue::Current().ranks.Get(slot.rank),
+                     slot.battleTotal,
+                     slot.unlockHardCurrency,
+                     ConvertLocalAnnex(slot.reward)};
   })};
 }
 
@@ -72,10 +97,14 @@ AccRechargeActivity::Contents* AccRechargeActivity::operator[](std::string_view 
   return key == "content4" ? &content4 : nullptr;
 }
 
-void AccRechargeActivity::SetContent(std::string_view key, const std::vector<Server::AccRechargeActivityContent>& records) {
+void AccRechargeActivity::SetContent(
+    std::string_view key, const std::vector<Server::AccRechargeActivityContent>& records) {
   Contents* contents = (*this)[key];
   if (!contents) return;
-  *contents = Each(records, [](const auto& step) { return AccRechargeActivityContent{.target = step.target, .rewards = ConvertLocalAnnex(step.rewards)}; });
+  *contents = Each(records, [](const auto& step) {
+    return AccRechargeActivityContent{.target = step.target,
+                                      .rewards = ConvertLocalAnnex(step.rewards)};
+  });
 }
 
 }  // namespace User

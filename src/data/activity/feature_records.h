@@ -120,7 +120,27 @@ struct DoubleHardSoftData {
 
 // The notice that a level has opened a feature.
 struct FunctionUnlockLocalData {
-  enum class Type { TeamModel, Pattern, Tech, Ammo, Decal, Inventory, VIP, Conquest, DailyLegion, VictoryGift, DailyTask, Vault, Passport, Legion, TowerOfFortune, BattleChest, None, Drone, Commander };
+  enum class Type {
+    TeamModel,
+    Pattern,
+    Tech,
+    Ammo,
+    Decal,
+    Inventory,
+    VIP,
+    Conquest,
+    DailyLegion,
+    VictoryGift,
+    DailyTask,
+    Vault,
+    Passport,
+    Legion,
+    TowerOfFortune,
+    BattleChest,
+    None,
+    Drone,
+    Commander
+  };
 
   Type type = Type::TeamModel;
   Def<PlayerLevelData> levelData;
@@ -141,7 +161,9 @@ struct AccRechargeActivity : HandlerResponses::Metagame::ActivityData {
 
   // Null for any key but the four lists' names.
   Contents* operator[](std::string_view key);
-  void SetContent(std::string_view key, const std::vector<HandlerResponses::Metagame::AccRechargeActivityContent>& records);
+  void SetContent(
+      std::string_view key,
+      const std::vector<HandlerResponses::Metagame::AccRechargeActivityContent>& records);
 
   std::vector<HandlerResponses::Metagame::AccRechargeActivityCondition> conditions;
   Contents content1, content2, content3, content4;

@@ -20,30 +20,43 @@ bool IsUnlocking(const HeldChest& chest) { return chest.OpenTime() && chest.Deli
 
 }  // namespace
 
-HeldChest::HeldChest(UniqueId itemId, Date openTime, Date deliverTime, Date deliverTimeNoVip, ::ChestType type)
-    : _itemId(itemId), _openTime(openTime), _deliverTime(deliverTime), _deliverTimeNoVip(deliverTimeNoVip), _chestType(type) {
-  if (const Def<ChestData> chest = Catalogue::Current().chests.Get(itemId)) _deliveryTime = chest->BaseStoreInfo().DeliveryTime();
+HeldChest::HeldChest(UniqueId itemId, Date openTime, Date deliverTime, Date deliverTimeNoVip,
+                     ::ChestType type)
+    : _itemId(itemId),
+      _openTime(openTime),
+      _deliverTime(deliverTime),
+      _deliverTimeNoVip(deliverTimeNoVip),
+      _chestType(type) {
+  if (const Def<ChestData> chest = Catalogue::Current().chests.Get(itemId))
+    _deliveryTime = chest->BaseStoreInfo().DeliveryTime();
 }
 
 HeldChest::HeldChest(const HandlerResponses::UserChestSlot& record)
-    : HeldChest(record.itemId, record.timeOpened, record.deliverTime, record.deliverTimeNoVip, TypeNamed(record.rarity)) {}
+    : HeldChest(record.itemId, record.timeOpened, record.deliverTime, record.deliverTimeNoVip,
+                TypeNamed(record.rarity)) {}
 
-TimeSpan HeldChest::GetDeliveryTime() const { return _deliverTime && _openTime ? *_deliverTime - *_openTime : TimeSpan::Zero(); }
+TimeSpan HeldChest::GetDeliveryTime() const {
+  return _deliverTime && _openTime ? *_deliverTime - *_openTime : TimeSpan::Zero();
+}
 
 DateTime HeldChest::DeliverTime() const {
-  return _openTime ? _deliverTime.value_or(*_openTime + _deliveryTime) : ServerClock::Now() + _deliveryTime;
+  return _openTime ? _deliverTime.value_or(*_openTime + _deliveryTime)
+                   : ServerClock::Now() + _deliveryTime;
 }
 
 DateTime HeldChest::DeliverTimeNoVip() const {
   return _openTime ? _deliverTimeNoVip.value_or(*_openTime + _deliveryTime) : ServerClock::Now();
 }
 
-TimeSpan HeldChest::RemainingTime() const { return std::max(DeliverTime() - ServerClock::Now(), TimeSpan::Zero()); }
+TimeSpan HeldChest::RemainingTime() const {
+  return std::max(DeliverTime() - ServerClock::Now(), TimeSpan::Zero());
+}
 
 float HeldChest::TimeLeftPercentage() const {
   if (!_openTime) return 1;
   if (Claimable() || _deliveryTime == TimeSpan::Zero()) return 0;
-  return static_cast<float>(RemainingTime().TotalSeconds()) / static_cast<float>(_deliveryTime.TotalSeconds());
+  return static_cast<float>(RemainingTime().TotalSeconds()) /
+         static_cast<float>(_deliveryTime.TotalSeconds());
 }
 
 bool HeldChest::Delivering() const { return DeliverTime() > ServerClock::Now(); }
@@ -55,10 +68,12 @@ void HeldChest::ReduceDeliverTime(int seconds) {
   }
 }
 
-void UserChestSlots::InitializeChestSlots(const std::vector<std::optional<HandlerResponses::UserChestSlot>>& records) {
+void UserChestSlots::InitializeChestSlots(
+    const std::vector<std::optional<HandlerResponses::UserChestSlot>>& records) {
   _slots.clear();
   _initialized = true;
-  for (const auto& record : records) _slots.push_back(record ? std::make_shared<HeldChest>(*record) : nullptr);
+  for (const auto& record : records)
+    _slots.push_back(record ? std::make_shared<HeldChest>(*record) : nullptr);
   EventChestsUpdated.Raise();
 }
 
@@ -67,7 +82,9 @@ void UserChestSlots::UpdateChestSlot(int slot, Slot chest) {
   EventChestsUpdated.Raise();
 }
 
-int UserChestSlots::CountOccupied() const { return Count() - static_cast<int>(std::ranges::count(_slots, Slot())); }
+int UserChestSlots::CountOccupied() const {
+  return Count() - static_cast<int>(std::ranges::count(_slots, Slot()));
+}
 
 bool UserChestSlots::HasEmptySlot() const { return Count() - CountOccupied() > SlotsKeptForVip(); }
 
@@ -79,7 +96,9 @@ int UserChestSlots::GetEmpty() const {
   return -1;
 }
 
-ChestPrize UserChestSlots::AddPrize(Def<ChestData> chest) { return _prize.emplace(ChestPrize{std::move(chest), GetEmpty()}); }
+ChestPrize UserChestSlots::AddPrize(Def<ChestData> chest) {
+  return _prize.emplace(ChestPrize{std::move(chest), GetEmpty()});
+}
 
 int UserChestSlots::GetDeliveringChestIndex() const {
   for (int slot = 0; slot < Count(); ++slot) {
@@ -94,7 +113,8 @@ UserChestSlots::Slot UserChestSlots::GetDeliveringChest() const {
 }
 
 bool UserChestSlots::IsAnyChestDeliverInProgress() const {
-  return std::ranges::any_of(_slots, [](const Slot& chest) { return chest && IsUnlocking(*chest); });
+  return std::ranges::any_of(_slots,
+                             [](const Slot& chest) { return chest && IsUnlocking(*chest); });
 }
 
 void UserChestSlots::ReduceDeliveryTimeOfChest(int seconds) {
@@ -109,7 +129,8 @@ int UserChestSlots::PointTo(std::optional<ChestType> type) const {
       const Slot& chest = _slots[slot];
       if (!chest || (type && chest->ChestType() != *type) || !std::invoke(counts, *chest)) continue;
       if (!found.empty() && chest->ChestType() > _slots[found.front()]->ChestType()) found.clear();
-      if (found.empty() || chest->ChestType() == _slots[found.front()]->ChestType()) found.push_back(slot);
+      if (found.empty() || chest->ChestType() == _slots[found.front()]->ChestType())
+        found.push_back(slot);
     }
     return found;
   };

@@ -15,13 +15,26 @@ class WaitTask final : public Framework::ActionTask<> {
 }  // namespace
 
 OrderException::OrderException(OrderError error, std::optional<User::CantBuyReason> reason)
-    : engine::Error(fmt::format("{}: {}", EnumName(error), reason ? EnumName(*reason) : "")), Error(error), BuyerCantBuyReason(reason) {}
+    : engine::Error(fmt::format("{}: {}", EnumName(error), reason ? EnumName(*reason) : "")),
+      Error(error),
+      BuyerCantBuyReason(reason) {}
 
-StoreOrder::StoreOrder(std::shared_ptr<IBuyable> buyable, ::Currency currency, std::string placement, ::Terms terms)
-    : _buyable(std::move(buyable)), _currency(currency), _placement(std::move(placement)), _terms(terms) {}
+StoreOrder::StoreOrder(std::shared_ptr<IBuyable> buyable, ::Currency currency,
+                       std::string placement, ::Terms terms)
+    : _buyable(std::move(buyable)),
+      _currency(currency),
+      _placement(std::move(placement)),
+      _terms(terms) {}
 
-StoreOrder::StoreOrder(std::shared_ptr<IBuyable> buyable, DateTime deliverTime, DateTime deliverTimeNoVip, DateTime boughtTime, std::optional<DateTime> claimedTime)
-    : _buyable(std::move(buyable)), _state(OrderState::PendingDelivery), _boughtTime(boughtTime), _deliverTime(deliverTime), _deliverTimeNoVip(deliverTimeNoVip), _claimedTime(claimedTime) {}
+StoreOrder::StoreOrder(std::shared_ptr<IBuyable> buyable, DateTime deliverTime,
+                       DateTime deliverTimeNoVip, DateTime boughtTime,
+                       std::optional<DateTime> claimedTime)
+    : _buyable(std::move(buyable)),
+      _state(OrderState::PendingDelivery),
+      _boughtTime(boughtTime),
+      _deliverTime(deliverTime),
+      _deliverTimeNoVip(deliverTimeNoVip),
+      _claimedTime(claimedTime) {}
 
 bool StoreOrder::Couponified() const {
   const auto* buyable = dynamic_cast<const ICouponifiable*>(_buyable.get());
@@ -84,7 +97,9 @@ TaskPtr<> StoreOrder::WaitState(OrderState state) {
 
 std::string StoreOrder::ToString() const {
   const auto* named = dynamic_cast<const INamed*>(_buyable.get());
-  return fmt::format("Order [Buyable={}, State={}, Exception={}, UniqueId={}]", named ? named->Name() : "", EnumName(_state), IsFaulted() ? Exception().Message() : "", _uniqueId);
+  return fmt::format("Order [Buyable={}, State={}, Exception={}, UniqueId={}]",
+                     named ? named->Name() : "", EnumName(_state),
+                     IsFaulted() ? Exception().Message() : "", _uniqueId);
 }
 
 bool StoreOrder::ShouldObserveException(const engine::Fault& error) const {

@@ -14,11 +14,15 @@ std::vector<OrderPtr> Where(const std::vector<OrderPtr>& orders, auto accepts) {
   return found;
 }
 
-OrderPtr First(const std::vector<OrderPtr>& orders) { return orders.empty() ? nullptr : orders.front(); }
+OrderPtr First(const std::vector<OrderPtr>& orders) {
+  return orders.empty() ? nullptr : orders.front();
+}
 
 }  // namespace
 
-bool OrderCollection::Contains(const OrderPtr& order) const { return std::ranges::count(_orders, order) > 0; }
+bool OrderCollection::Contains(const OrderPtr& order) const {
+  return std::ranges::count(_orders, order) > 0;
+}
 
 bool OrderCollection::Add(OrderPtr order) {
   if (Contains(order)) return false;
@@ -26,7 +30,8 @@ bool OrderCollection::Add(OrderPtr order) {
   order->OnStateChanged([self = Ref(this), weak = std::weak_ptr(order)](StoreOrder&) {
     if (self) self->StateChanged.Raise(weak.lock());
   });
-  order->OnFinished(this, [this, weak = std::weak_ptr(order)](StoreOrder&) { Finished.Raise(weak.lock()); });
+  order->OnFinished(
+      this, [this, weak = std::weak_ptr(order)](StoreOrder&) { Finished.Raise(weak.lock()); });
   Added.Raise(order);
   return true;
 }
@@ -64,20 +69,26 @@ OrderPtr OrderCollection::FindByTankUpgradeId(UniqueId itemId) const {
   }));
 }
 
-std::vector<OrderPtr> OrderCollection::WhichContainsAnyClaimables(const ClaimableList& claimables) const {
-  return Where(_orders, [&](const StoreOrder& order) { return CountAmong(claimables, order.Buyable()->Claimables()) > 0; });
+std::vector<OrderPtr> OrderCollection::WhichContainsAnyClaimables(
+    const ClaimableList& claimables) const {
+  return Where(_orders, [&](const StoreOrder& order) {
+    return CountAmong(claimables, order.Buyable()->Claimables()) > 0;
+  });
 }
 
-std::vector<OrderPtr> OrderCollection::WhichContainsAllClaimables(const ClaimableList& claimables) const {
+std::vector<OrderPtr> OrderCollection::WhichContainsAllClaimables(
+    const ClaimableList& claimables) const {
   return Where(_orders, [&](const StoreOrder& order) {
     const ClaimableList granted = order.Buyable()->Claimables();
-    return CountAmong(claimables, granted) == claimables.size() && CountAmong(granted, claimables) == granted.size();
+    return CountAmong(claimables, granted) == claimables.size() &&
+           CountAmong(granted, claimables) == granted.size();
   });
 }
 
 size_t OrderCollection::CountAmong(const ClaimableList& wanted, const ClaimableList& all) const {
   return std::ranges::count_if(wanted, [&](const auto& one) {
-    return std::ranges::any_of(all, [&](const auto& other) { return one && other && _sameClaimable(*one, *other); });
+    return std::ranges::any_of(
+        all, [&](const auto& other) { return one && other && _sameClaimable(*one, *other); });
   });
 }
 

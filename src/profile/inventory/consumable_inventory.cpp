@@ -20,15 +20,22 @@ using Item = ConsumableInventory::Item;
 Def<TimedGearData> GearOf(const Item& item) {
   const Catalogue& catalogue = Catalogue::Current();
   switch (item.type) {
-    case Pattern: return catalogue.tankPatterns.Get(item.itemId);
-    case Decal: return catalogue.tankDecals.Get(item.itemId);
-    case Drone: return catalogue.dronePowerUps.Get(item.itemId);
-    case TankTrail: return catalogue.tankTrailDatas.Get(item.itemId);
-    default: return nullptr;
+    case Pattern:
+      return catalogue.tankPatterns.Get(item.itemId);
+    case Decal:
+      return catalogue.tankDecals.Get(item.itemId);
+    case Drone:
+      return catalogue.dronePowerUps.Get(item.itemId);
+    case TankTrail:
+      return catalogue.tankTrailDatas.Get(item.itemId);
+    default:
+      return nullptr;
   }
 }
 
-Def<UnlimitedEnergyData> PassOf(const Item& item) { return Catalogue::Current().unlimitedEnergyPacks.Get(item.itemId); }
+Def<UnlimitedEnergyData> PassOf(const Item& item) {
+  return Catalogue::Current().unlimitedEnergyPacks.Get(item.itemId);
+}
 
 Item Classified(Item item) {
   item.type = ConsumableInventory::GetItemType(item);
@@ -36,12 +43,15 @@ Item Classified(Item item) {
   return item;
 }
 
-std::string StackKey(const Item& item) { return fmt::format("{}{}", item.itemId, item.durationHours); }
+std::string StackKey(const Item& item) {
+  return fmt::format("{}{}", item.itemId, item.durationHours);
+}
 
 auto CustomsOrder(const Item& item) {
   const Def<TimedGearData> gear = GearOf(item);
   const int64_t score = gear->UnlockedRank() ? gear->UnlockedRank()->ScoreNeeded() : -1;
-  return std::tuple(score, gear->BaseStoreInfo().HardCurrency().Value(), item.itemId, item.expiresAt);
+  return std::tuple(score, gear->BaseStoreInfo().HardCurrency().Value(), item.itemId,
+                    item.expiresAt);
 }
 
 // The tab on which the player is warned of its end.
@@ -55,8 +65,10 @@ InventoryTab TabOf(const Item& gear) {
 void ReportArrival(const Item& item, int before) {
   if (item.type == None) return;
   Log::Debug("<color=#00ff00>ConsumableInventoryAdd----itemType:{}</color>", item.TypeName());
-  if (item.type == UnlimitedEnergy && PassOf(item)) ReportObtained(item.itemId, PassOf(item)->TitleCn(), before, 1);
-  if ((item.type == Decal || item.type == Pattern) && GearOf(item)) ReportObtained(item.itemId, GearOf(item)->TitleCn(), before, 1);
+  if (item.type == UnlimitedEnergy && PassOf(item))
+    ReportObtained(item.itemId, PassOf(item)->TitleCn(), before, 1);
+  if ((item.type == Decal || item.type == Pattern) && GearOf(item))
+    ReportObtained(item.itemId, GearOf(item)->TitleCn(), before, 1);
 }
 
 }  // namespace
@@ -82,15 +94,20 @@ bool ConsumableInventory::Enabled() const {
   return !Empty() || (player && player->Stats().Battles > 2);
 }
 
-OrderedMap<ConsumableInventory::ConsumableType, std::vector<Item>> ConsumableInventory::ToDictionary() {
+OrderedMap<ConsumableInventory::ConsumableType, std::vector<Item>>
+ConsumableInventory::ToDictionary() {
   OrderedMap<ConsumableType, std::vector<Item>> groups;
-  for (const ConsumableType type : {None, UnlimitedEnergy, Pattern, Decal, CashCoupon, Drone, TankTrail}) groups[type] = {};
+  for (const ConsumableType type :
+       {None, UnlimitedEnergy, Pattern, Decal, CashCoupon, Drone, TankTrail})
+    groups[type] = {};
 
   const DateTime now = ServerClock::Now();
   std::vector<Item> spent;
   for (const auto& [id, item] : _items) {
-    if (item.expiresAt > now) groups[item.type].push_back(item);
-    else if (item.type == CashCoupon) spent.push_back(item);
+    if (item.expiresAt > now)
+      groups[item.type].push_back(item);
+    else if (item.type == CashCoupon)
+      spent.push_back(item);
   }
   for (; !spent.empty(); spent.pop_back()) Remove(spent.back());
   return groups;
@@ -98,19 +115,24 @@ OrderedMap<ConsumableInventory::ConsumableType, std::vector<Item>> ConsumableInv
 
 std::vector<Item> ConsumableInventory::OrderItems() {
   auto groups = ToDictionary();
-  std::ranges::stable_sort(groups[Drone], {}, [](const Item& item) { return GearOf(item)->BaseStoreInfo().TankShredCurrency().Value(); });
-  std::ranges::stable_sort(groups[UnlimitedEnergy], {}, [](const Item& item) { return PassOf(item)->Duration(); });
+  std::ranges::stable_sort(groups[Drone], {}, [](const Item& item) {
+    return GearOf(item)->BaseStoreInfo().TankShredCurrency().Value();
+  });
+  std::ranges::stable_sort(groups[UnlimitedEnergy], {},
+                           [](const Item& item) { return PassOf(item)->Duration(); });
   std::ranges::stable_sort(groups[Pattern], {}, CustomsOrder);
   std::ranges::stable_sort(groups[Decal], {}, CustomsOrder);
 
   std::vector<Item> items;
-  for (const ConsumableType type : {Drone, CashCoupon, UnlimitedEnergy, Pattern, Decal, TankTrail}) std::ranges::move(groups[type], std::back_inserter(items));
+  for (const ConsumableType type : {Drone, CashCoupon, UnlimitedEnergy, Pattern, Decal, TankTrail})
+    std::ranges::move(groups[type], std::back_inserter(items));
   return items;
 }
 
 bool ConsumableInventory::IsAnyTypeCountNull() {
   auto groups = ToDictionary();
-  return groups[UnlimitedEnergy].empty() || groups[CashCoupon].empty() || (groups[Pattern].empty() && groups[Decal].empty());
+  return groups[UnlimitedEnergy].empty() || groups[CashCoupon].empty() ||
+         (groups[Pattern].empty() && groups[Decal].empty());
 }
 
 void ConsumableInventory::Add(Item item) {
@@ -152,21 +174,26 @@ void ConsumableInventory::CountOldItems() {
 }
 
 bool ConsumableInventory::HasSoonExpirationTimeItem(const Item& item, TimeSpan span) const {
-  return GearOf(item) && item.expiresAt - ServerClock::Now() <= span && !ProfileHost::Current().TryGetExpiredValue(TabOf(item), item.id);
+  return GearOf(item) && item.expiresAt - ServerClock::Now() <= span &&
+         !ProfileHost::Current().TryGetExpiredValue(TabOf(item), item.id);
 }
 
 bool ConsumableInventory::HasSoonExpirationTimeItem(TimeSpan span) const {
-  return std::ranges::any_of(_items, [&](const auto& entry) { return HasSoonExpirationTimeItem(entry.second, span); });
+  return std::ranges::any_of(
+      _items, [&](const auto& entry) { return HasSoonExpirationTimeItem(entry.second, span); });
 }
 
 bool ConsumableInventory::HasSoonExpirationTimeItem(InventoryTab tab, TimeSpan span) {
   const std::vector<UniqueId> ids = SoonExpiringOn(tab, span);
   if (ids.empty()) return false;
-  if (ProfileHost::Current().InventoryScreenOnTop()) ProfileHost::Current().AddExpireInfo(ids.front());
+  if (ProfileHost::Current().InventoryScreenOnTop())
+    ProfileHost::Current().AddExpireInfo(ids.front());
   return true;
 }
 
-bool ConsumableInventory::HasSoonExpirationTimeActivityItem(TimeSpan span) { return !SoonExpiringOn(InventoryTab::ActivityItems, span).empty(); }
+bool ConsumableInventory::HasSoonExpirationTimeActivityItem(TimeSpan span) {
+  return !SoonExpiringOn(InventoryTab::ActivityItems, span).empty();
+}
 
 void ConsumableInventory::UpdateViewedExpriedItems(InventoryTab tab) {
   const std::vector<UniqueId> ids = SoonExpiringOn(tab, TimeSpan::FromDays(1));

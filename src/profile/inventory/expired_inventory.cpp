@@ -26,7 +26,8 @@ void ExpiredInventory::Clear() {
   _inventory.clear();
 }
 
-void ExpiredInventory::Add(IdMap<Item>& list, UniqueId instanceId, Def<IdentifiedDefinition> data, int amount) {
+void ExpiredInventory::Add(IdMap<Item>& list, UniqueId instanceId, Def<IdentifiedDefinition> data,
+                           int amount) {
   if (std::ranges::count(_shown, instanceId) > 0) return;
   Item& item = list[instanceId];
   if (!item.Data) item.Data = std::move(data);
@@ -38,8 +39,10 @@ std::vector<ExpiredInventory::Item> ExpiredInventory::HandOut(IdMap<Item>& list)
   std::vector<Item> items;
   for (const auto& [instanceId, item] : std::exchange(list, {})) {
     const auto same = std::ranges::find(items, item.Data, &Item::Data);
-    if (same == items.end()) items.push_back(item);
-    else same->Amount += item.Amount;
+    if (same == items.end())
+      items.push_back(item);
+    else
+      same->Amount += item.Amount;
     _shown.push_back(instanceId);
   }
   Service<Settings>().SetString(ShownKey(), WriteJson(_shown).ToString());

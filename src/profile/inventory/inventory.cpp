@@ -13,7 +13,9 @@ namespace User {
 namespace {
 
 template <class... Kinds>
-bool IsOneOf(const InventoryItem& item) { return (dynamic_cast<const Kinds*>(&item) || ...); }
+bool IsOneOf(const InventoryItem& item) {
+  return (dynamic_cast<const Kinds*>(&item) || ...);
+}
 
 void RequirePositive(int amount) {
   if (amount < 1) throw RangeError("Amount must be greater than zero", "amount");
@@ -22,18 +24,23 @@ void RequirePositive(int amount) {
 }  // namespace
 
 const void* InventoryItemComparer::Key(const InventoryItem& item) {
-  if (IsOneOf<TankItem, AmmoItem, PowerUpCardItem, TankCustomsItem>(item)) return item.Definition().Asset();
+  if (IsOneOf<TankItem, AmmoItem, PowerUpCardItem, TankCustomsItem>(item))
+    return item.Definition().Asset();
   return &item;
 }
 
-bool Inventory::Contains(const ItemPtr& item) const { return item && _entries.contains(InventoryItemComparer::Key(*item)); }
+bool Inventory::Contains(const ItemPtr& item) const {
+  return item && _entries.contains(InventoryItemComparer::Key(*item));
+}
 
 int Inventory::GetAmount(const InventoryItem& item) const {
   const Entry* entry = _entries.Find(InventoryItemComparer::Key(item));
   return entry ? entry->amount : 0;
 }
 
-bool Inventory::CanAdd(const ItemPtr& item, int amount) const { return item->Limit() >= int64_t{GetAmount(item)} + amount; }
+bool Inventory::CanAdd(const ItemPtr& item, int amount) const {
+  return item->Limit() >= int64_t{GetAmount(item)} + amount;
+}
 
 bool Inventory::Add(ItemPtr item, int amount, bool fromPack, bool isInit) {
   RequirePositive(amount);
@@ -110,7 +117,8 @@ void Inventory::Clear() {
 
 std::string Inventory::ToString() const {
   std::vector<std::string> texts;
-  for (const auto& [key, entry] : _entries) texts.push_back(fmt::format("{} ({})", entry.item->ToString(), entry.amount));
+  for (const auto& [key, entry] : _entries)
+    texts.push_back(fmt::format("{} ({})", entry.item->ToString(), entry.amount));
   return fmt::format("Inventory [{}]", fmt::join(texts, ","));
 }
 

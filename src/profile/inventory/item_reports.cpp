@@ -16,22 +16,30 @@ constexpr UniqueId kPointsStoreToken = "b9b3c3cf-335f-8839-b0b9-1ea30edf1b40"_id
 
 template <class Kind>
 void ReportIfOfKind(const InventoryItem& item, int before, int amount) {
-  if (const auto* kind = dynamic_cast<const Kind*>(&item)) ReportObtained(item.UniqueId(), kind->TitleCn(), before, amount);
+  if (const auto* kind = dynamic_cast<const Kind*>(&item))
+    ReportObtained(item.UniqueId(), kind->TitleCn(), before, amount);
 }
 
 std::optional<NewItemMark> FragmentMark(FragmentType type) {
   switch (type) {
-    case FragmentType::CommanderSoyalaFragment: return NewItemMark::CommanderSoyalaFragment;
-    case FragmentType::CommanderAaronFragment: return NewItemMark::CommanderAaronFragment;
-    case FragmentType::CommanderAleahFragment: return NewItemMark::CommanderAleahFragment;
-    case FragmentType::CommanderCommonFragment: return NewItemMark::CommanderCommonFragment;
-    default: return std::nullopt;
+    case FragmentType::CommanderSoyalaFragment:
+      return NewItemMark::CommanderSoyalaFragment;
+    case FragmentType::CommanderAaronFragment:
+      return NewItemMark::CommanderAaronFragment;
+    case FragmentType::CommanderAleahFragment:
+      return NewItemMark::CommanderAleahFragment;
+    case FragmentType::CommanderCommonFragment:
+      return NewItemMark::CommanderCommonFragment;
+    default:
+      return std::nullopt;
   }
 }
 
 std::optional<NewItemMark> TokenMark(const Def<IdentifiedDefinition>& token) {
-  if (token.As<IntegralTokenData>() && token->UniqueId() == kPointsStoreToken) return NewItemMark::IntegralStoreCurrency;
-  if (const auto fragment = token.As<CommanderFragmentData>()) return FragmentMark(fragment->RoleFragmentType());
+  if (token.As<IntegralTokenData>() && token->UniqueId() == kPointsStoreToken)
+    return NewItemMark::IntegralStoreCurrency;
+  if (const auto fragment = token.As<CommanderFragmentData>())
+    return FragmentMark(fragment->RoleFragmentType());
   if (token.As<CommanderMedalData>()) return NewItemMark::CommanderMedal;
   return std::nullopt;
 }
@@ -46,7 +54,8 @@ std::optional<NewItemMark> UpgradeToolMark(const Def<IdentifiedDefinition>& toke
 }  // namespace
 
 void ReportObtained(UniqueId definitionId, std::string_view titleCn, int before, int amount) {
-  Analytics::SendItemChangeThinkingLogEvent(definitionId.ToString(), titleCn, "obtain", amount, before, int64_t{before} + amount, "", "unKnow");
+  Analytics::SendItemChangeThinkingLogEvent(definitionId.ToString(), titleCn, "obtain", amount,
+                                            before, int64_t{before} + amount, "", "unKnow");
 }
 
 void ReportAddedItem(const InventoryItem& item, int before, int amount) {
@@ -56,7 +65,8 @@ void ReportAddedItem(const InventoryItem& item, int before, int amount) {
   ReportIfOfKind<AmmoItem>(item, before, amount);
   ReportIfOfKind<PowerUpCardItem>(item, before, amount);
 
-  if (const auto mark = TokenMark(item.Definition())) ProfileHost::Current().MarkNewItem(*mark, amount, item.UniqueId());
+  if (const auto mark = TokenMark(item.Definition()))
+    ProfileHost::Current().MarkNewItem(*mark, amount, item.UniqueId());
   if (const auto mark = UpgradeToolMark(item.Definition())) {
     ProfileHost::Current().MarkNewItem(*mark, amount, item.UniqueId());
     Analytics::GetPartItemThinkingLogEvent(item.UniqueId(), amount);

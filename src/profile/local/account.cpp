@@ -11,7 +11,9 @@ struct CurrentPlayer {
 
 }  // namespace
 
-LocalProfile::LocalProfile(UniqueId id, UniqueId publicId, UniqueId clanIdContributingTo, DateTime lastClanContribution) : Profile(publicId), _state(std::make_unique<State>()) {
+LocalProfile::LocalProfile(UniqueId id, UniqueId publicId, UniqueId clanIdContributingTo,
+                           DateTime lastClanContribution)
+    : Profile(publicId), _state(std::make_unique<State>()) {
   _state->id = id;
   _state->clanContributingTo = clanIdContributingTo;
   _state->lastClanContribution = lastClanContribution;
@@ -20,12 +22,21 @@ LocalProfile::LocalProfile(UniqueId id, UniqueId publicId, UniqueId clanIdContri
 
 LocalProfile::~LocalProfile() { Retire(); }
 
-const std::shared_ptr<LocalProfile>& LocalProfile::Current() { return Service<CurrentPlayer>().profile; }
+const std::shared_ptr<LocalProfile>& LocalProfile::Current() {
+  return Service<CurrentPlayer>().profile;
+}
 
-void LocalProfile::SetCurrent(std::shared_ptr<LocalProfile> profile) { Service<CurrentPlayer>().profile = std::move(profile); }
+void LocalProfile::SetCurrent(std::shared_ptr<LocalProfile> profile) {
+  Service<CurrentPlayer>().profile = std::move(profile);
+}
 
 std::string LocalProfile::ToString() const {
-  return fmt::format("LocalProfile [{}, Id={}, SoftCurrency={}, HardCurrency={}, Energy={}, NextEnergyTime={}, TutorialDone={}, CustomsTutorialDone={}, EditUserTutorialDone={}, Inventory={}, Orders={}]", GetFieldsString(), UniqueId(), SoftCurrency(), HardCurrency(), Energy(), NextEnergyTime().ToString(), TutorialDone(), CustomsTutorialDone(), EditUserTutorialDone(), Inventory().ToString(), Orders().ToString());
+  return fmt::format(
+      "LocalProfile [{}, Id={}, SoftCurrency={}, HardCurrency={}, Energy={}, NextEnergyTime={}, "
+      "TutorialDone={}, CustomsTutorialDone={}, EditUserTutorialDone={}, Inventory={}, Orders={}]",
+      GetFieldsString(), UniqueId(), SoftCurrency(), HardCurrency(), Energy(),
+      NextEnergyTime().ToString(), TutorialDone(), CustomsTutorialDone(), EditUserTutorialDone(),
+      Inventory().ToString(), Orders().ToString());
 }
 
 UniqueId LocalProfile::Id() const { return _state->id; }
@@ -36,7 +47,9 @@ void LocalProfile::SetCreatedAtDate(DateTime date) { _state->createdAt = date; }
 DateTime LocalProfile::LastLoginDate() const { return _state->lastLogin; }
 void LocalProfile::SetLastLoginDate(DateTime date) { _state->lastLogin = date; }
 int LocalProfile::LastLoginTimezoneOffset() const { return _state->lastLoginTimezoneOffset; }
-void LocalProfile::SetLastLoginTimezoneOffset(int offset) { _state->lastLoginTimezoneOffset = offset; }
+void LocalProfile::SetLastLoginTimezoneOffset(int offset) {
+  _state->lastLoginTimezoneOffset = offset;
+}
 
 void LocalProfile::SetNickname(std::string_view nickname) {
   const std::string before = Nickname();
@@ -60,8 +73,12 @@ void LocalProfile::SetCountryFlag(Def<FlagData> flag) {
 
 std::optional<DateTime> LocalProfile::BannedUntil() const { return _state->bannedUntil; }
 void LocalProfile::SetBannedUntil(std::optional<DateTime> date) { _state->bannedUntil = date; }
-std::optional<DateTime> LocalProfile::BannedFromChatUntil() const { return _state->bannedFromChatUntil; }
-void LocalProfile::SetBannedFromChatUntil(std::optional<DateTime> date) { _state->bannedFromChatUntil = date; }
+std::optional<DateTime> LocalProfile::BannedFromChatUntil() const {
+  return _state->bannedFromChatUntil;
+}
+void LocalProfile::SetBannedFromChatUntil(std::optional<DateTime> date) {
+  _state->bannedFromChatUntil = date;
+}
 bool LocalProfile::IsBanned() const { return BannedUntil() > ServerClock::Now(); }
 bool LocalProfile::IsBannedFromChat() const { return BannedFromChatUntil() > ServerClock::Now(); }
 
@@ -79,14 +96,21 @@ void LocalProfile::SetConcernFbRewardEndDate(DateTime date) { _state->concernFbR
 bool LocalProfile::FixedTankReward() const { return _state->fixedTankReward; }
 void LocalProfile::SetFixedTankReward(bool granted) { _state->fixedTankReward = granted; }
 
-HandlerResponses::UserExtendRecord* LocalProfile::ExtendRecordData() const { return _state->extendRecord ? &*_state->extendRecord : nullptr; }
+HandlerResponses::UserExtendRecord* LocalProfile::ExtendRecordData() const {
+  return _state->extendRecord ? &*_state->extendRecord : nullptr;
+}
 
 void LocalProfile::SetExtendRecordData(HandlerResponses::UserExtendRecord record) {
-  if (ServerClock::Now().Date() > record.adsFreeItem.claimTime) record.adsFreeItem.claimAdsFreeItemCount = 0;
+  if (ServerClock::Now().Date() > record.adsFreeItem.claimTime)
+    record.adsFreeItem.claimAdsFreeItemCount = 0;
   _state->extendRecord = std::move(record);
 }
 
-std::optional<HandlerResponses::BuildFactory>& LocalProfile::BuildFactory() const { return _state->buildFactory; }
-void LocalProfile::SetBuildFactory(std::optional<HandlerResponses::BuildFactory> factory) { _state->buildFactory = std::move(factory); }
+std::optional<HandlerResponses::BuildFactory>& LocalProfile::BuildFactory() const {
+  return _state->buildFactory;
+}
+void LocalProfile::SetBuildFactory(std::optional<HandlerResponses::BuildFactory> factory) {
+  _state->buildFactory = std::move(factory);
+}
 
 }  // namespace User

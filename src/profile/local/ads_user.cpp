@@ -4,14 +4,17 @@
 
 namespace User {
 
-bool LocalProfile::CanShowAds() const { return Stats().Battles > 2 || IData::Ranks().IndexOf(Rank()) > 0; }
+bool LocalProfile::CanShowAds() const {
+  return Stats().Battles > 2 || IData::Ranks().IndexOf(Rank()) > 0;
+}
 
 std::vector<Def<Ads::PlacementData>> LocalProfile::AdsPlacements() const {
   const auto& placements = Data().AdsPlacements();
   return {placements.begin(), placements.end()};
 }
 
-Ads::PlacementState* LocalProfile::GetAdsPlacementState(const Def<Ads::PlacementData>& placement) const {
+Ads::PlacementState* LocalProfile::GetAdsPlacementState(
+    const Def<Ads::PlacementData>& placement) const {
   Ads::PlacementState* state = GetAdsPlacementStateByUniqueId(IdOf(placement));
   return state && state->Data() == placement ? state : nullptr;
 }
@@ -31,7 +34,8 @@ void LocalProfile::ApplyAdsRewards(const Def<Ads::PlacementData>& placement) {
 
   const UniqueId offered = ProfileHost::Current().AdsAmmoId();
   for (const auto& [ammo, amount] : rewarded->Ammos()) {
-    if (!offered.IsEmpty() && IdOf(ammo) == offered) Grant(Inventory(), IData::Ammo().Get(offered), amount);
+    if (!offered.IsEmpty() && IdOf(ammo) == offered)
+      Grant(Inventory(), IData::Ammo().Get(offered), amount);
   }
   ProfileHost::Current().MarkInventoryStale();
 }

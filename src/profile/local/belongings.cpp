@@ -10,7 +10,8 @@ namespace {
 
 template <class Gear>
 bool HoldsPiece(const Inventory& inventory, UniqueId id) {
-  return std::ranges::any_of(inventory.Items<Gear>(), [id](const auto& piece) { return piece->Id() == id; });
+  return std::ranges::any_of(inventory.Items<Gear>(),
+                             [id](const auto& piece) { return piece->Id() == id; });
 }
 
 }  // namespace
@@ -28,10 +29,12 @@ void LocalProfile::StartInventoryMonitor() {
 
 void LocalProfile::OnInventoryItemAdded(const std::shared_ptr<InventoryItem>& item) {
   // The dates that the server has sent stay.
-  if (auto* timed = dynamic_cast<IExpirable*>(item.get()); timed && !timed->ExpireTime().IsSet()) timed->SetExpireTime(GetExpirableExpireTime(*timed));
+  if (auto* timed = dynamic_cast<IExpirable*>(item.get()); timed && !timed->ExpireTime().IsSet())
+    timed->SetExpireTime(GetExpirableExpireTime(*timed));
   if (auto* gear = dynamic_cast<TimedGearItem*>(item.get())) {
     if (!gear->BoughtTime().IsSet()) gear->SetBoughtTime(ServerClock::Now());
-    if (!gear->ExpireTimeNoVip().IsSet()) gear->SetExpireTimeNoVip(GetExpirableExpireTimeNoVip(*gear));
+    if (!gear->ExpireTimeNoVip().IsSet())
+      gear->SetExpireTimeNoVip(GetExpirableExpireTimeNoVip(*gear));
     if (EquippedTank() && !dynamic_cast<DroneItem*>(gear)) ProfileHost::Current().GetInventory();
   }
   if (const auto tank = std::dynamic_pointer_cast<TankItem>(item)) MonitorTankChanges(tank);
@@ -41,8 +44,10 @@ void LocalProfile::OnItemEquipped(const std::shared_ptr<InventoryItem>& item) {
   const auto* gear = dynamic_cast<const TimedGearItem*>(item.get());
   if (!gear || gear->Id().IsEmpty() || !EquippedTank()) return;
   if (const auto decal = std::dynamic_pointer_cast<TankDecalItem>(item)) SetEquippedDecal(decal);
-  if (const auto pattern = std::dynamic_pointer_cast<TankPatternItem>(item)) SetEquippedPattern(pattern);
-  if (const auto drone = std::dynamic_pointer_cast<DroneItem>(item); drone && !drone->VIPFree()) SetEquippedDrone(drone);
+  if (const auto pattern = std::dynamic_pointer_cast<TankPatternItem>(item))
+    SetEquippedPattern(pattern);
+  if (const auto drone = std::dynamic_pointer_cast<DroneItem>(item); drone && !drone->VIPFree())
+    SetEquippedDrone(drone);
   if (const auto trail = std::dynamic_pointer_cast<TankTrailItem>(item)) SetEquippedTrail(trail);
 }
 
@@ -79,16 +84,30 @@ int LocalProfile::MaxTankTier() const {
   return tier;
 }
 
-bool LocalProfile::HasTankOfTier(int tier) const { return std::ranges::count(Inventory().Items<TankItem>(), tier, &TankItem::Tier) > 0; }
+bool LocalProfile::HasTankOfTier(int tier) const {
+  return std::ranges::count(Inventory().Items<TankItem>(), tier, &TankItem::Tier) > 0;
+}
 
-bool LocalProfile::HasTank(const Def<TankData>& tank) const { return tank && Inventory().Find<TankItem>(IdOf(tank)); }
+bool LocalProfile::HasTank(const Def<TankData>& tank) const {
+  return tank && Inventory().Find<TankItem>(IdOf(tank));
+}
 
-bool LocalProfile::HasInventoryDecalId(UniqueId id) const { return HoldsPiece<TankDecalItem>(Inventory(), id); }
-bool LocalProfile::HasInventoryPatternId(UniqueId id) const { return HoldsPiece<TankPatternItem>(Inventory(), id); }
-bool LocalProfile::HasInventoryDroneId(UniqueId id) const { return HoldsPiece<DroneItem>(Inventory(), id); }
-bool LocalProfile::HasInventoryTrailId(UniqueId id) const { return HoldsPiece<TankTrailItem>(Inventory(), id); }
+bool LocalProfile::HasInventoryDecalId(UniqueId id) const {
+  return HoldsPiece<TankDecalItem>(Inventory(), id);
+}
+bool LocalProfile::HasInventoryPatternId(UniqueId id) const {
+  return HoldsPiece<TankPatternItem>(Inventory(), id);
+}
+bool LocalProfile::HasInventoryDroneId(UniqueId id) const {
+  return HoldsPiece<DroneItem>(Inventory(), id);
+}
+bool LocalProfile::HasInventoryTrailId(UniqueId id) const {
+  return HoldsPiece<TankTrailItem>(Inventory(), id);
+}
 
-TimeSpan LocalProfile::GetExpirableDurationNoVip(const IExpirable& item) const { return item.Duration(); }
+TimeSpan LocalProfile::GetExpirableDurationNoVip(const IExpirable& item) const {
+  return item.Duration();
+}
 
 TimeSpan LocalProfile::GetExpirableDurationWithVip(const IExpirable& item) const {
   const float factor = VipLevel() ? VipLevel()->CustomBonusTime() : 1;
@@ -97,10 +116,15 @@ TimeSpan LocalProfile::GetExpirableDurationWithVip(const IExpirable& item) const
 
 TimeSpan LocalProfile::GetExpirableDuration(const IExpirable& item) const {
   const auto* gear = dynamic_cast<const TimedGearItem*>(&item);
-  return gear && gear->AffectedByVIP() && HasVip() ? GetExpirableDurationWithVip(item) : item.Duration();
+  return gear && gear->AffectedByVIP() && HasVip() ? GetExpirableDurationWithVip(item)
+                                                   : item.Duration();
 }
 
-DateTime LocalProfile::GetExpirableExpireTimeNoVip(const IExpirable& item) const { return ServerClock::Now() + item.Duration(); }
-DateTime LocalProfile::GetExpirableExpireTime(const IExpirable& item) const { return ServerClock::Now() + GetExpirableDuration(item); }
+DateTime LocalProfile::GetExpirableExpireTimeNoVip(const IExpirable& item) const {
+  return ServerClock::Now() + item.Duration();
+}
+DateTime LocalProfile::GetExpirableExpireTime(const IExpirable& item) const {
+  return ServerClock::Now() + GetExpirableDuration(item);
+}
 
 }  // namespace User

@@ -14,7 +14,9 @@ using OpenCondition = LocalProfile::OpenCondition;
 constexpr TimeSpan kLateFirstOrder = TimeSpan::FromMinutes(30);
 
 template <class... Kinds>
-bool IsOneOf(const auto* thing) { return (dynamic_cast<const Kinds*>(thing) || ...); }
+bool IsOneOf(const auto* thing) {
+  return (dynamic_cast<const Kinds*>(thing) || ...);
+}
 
 std::string DiscountTypeOf(const IBuyable& buyable) {
   if (IsOneOf<TankItem>(&buyable)) return "tank";
@@ -23,9 +25,13 @@ std::string DiscountTypeOf(const IBuyable& buyable) {
   return IsOneOf<BuyablePartUpgrade>(&buyable) ? "upgrade" : "";
 }
 
-bool CanHaveOffer(std::string_view type) { return type == "upgrade" || type == "pattern" || type == "decal" || type == "tank"; }
+bool CanHaveOffer(std::string_view type) {
+  return type == "upgrade" || type == "pattern" || type == "decal" || type == "tank";
+}
 
-DiscountOffer::Condition ConditionOf(const DiscountOffer& offer) { return offer.ActiveCondition.value_or(DiscountOffer::Condition()); }
+DiscountOffer::Condition ConditionOf(const DiscountOffer& offer) {
+  return offer.ActiveCondition.value_or(DiscountOffer::Condition());
+}
 
 bool IsPackOf(const IBuyable& buyable, std::initializer_list<PackCategory> categories) {
   const auto* pack = dynamic_cast<const PackItem*>(&buyable);
@@ -35,7 +41,9 @@ bool IsPackOf(const IBuyable& buyable, std::initializer_list<PackCategory> categ
 bool HasDuplicates(const ClaimableList& claimables) {
   for (size_t i = 0; i < claimables.size(); ++i) {
     for (size_t j = 0; j < i; ++j) {
-      if (claimables[i] && claimables[j] && ClaimableComparer::Equals(*claimables[i], *claimables[j])) return true;
+      if (claimables[i] && claimables[j] &&
+          ClaimableComparer::Equals(*claimables[i], *claimables[j]))
+        return true;
     }
   }
   return false;
@@ -69,11 +77,14 @@ BuyableInfo LocalProfile::GetBuyableInfo(const IBuyable& buyable) const {
 
   info.SetDiscountType(DiscountTypeOf(buyable));
   const auto* tank = dynamic_cast<const TankItem*>(&buyable);
-  if (!tank || std::ranges::count(TankHasDiscountTier(), tank->Tier()) > 0) info.SetDiscount(Discounts().For(buyable));
+  if (!tank || std::ranges::count(TankHasDiscountTier(), tank->Tier()) > 0)
+    info.SetDiscount(Discounts().For(buyable));
   return info;
 }
 
-TimeSpan LocalProfile::MinTimeToClaim() const { return HasVip() ? Data().VipFreeAccelerateTime() : TimeSpan::Zero(); }
+TimeSpan LocalProfile::MinTimeToClaim() const {
+  return HasVip() ? Data().VipFreeAccelerateTime() : TimeSpan::Zero();
+}
 
 std::optional<CantBuyReason> LocalProfile::WhyCantBuy(IBuyable& buyable) const {
   using enum User::CantBuyReason;
@@ -84,10 +95,15 @@ std::optional<CantBuyReason> LocalProfile::WhyCantBuy(IBuyable& buyable) const {
   const bool ranksCount = !IsPackOf(buyable, {PackCategory::TankOffer});
   for (const auto& shared : claimables) {
     const IClaimable* claimable = shared.get();
-    if (ranksCount && !IsRankUnlocked(dynamic_cast<const IRankUnlockable*>(claimable))) return ClaimableRankLocked;
+    if (ranksCount && !IsRankUnlocked(dynamic_cast<const IRankUnlockable*>(claimable)))
+      return ClaimableRankLocked;
     if (IsOneOf<ItemPack>(claimable)) break;
-    if (IsTankBusy<BuyablePartUpgrade>(*this, claimable) || IsTankBusy<BuyableTechTreeUpgrade>(*this, claimable)) return TankBusy;
-    if (!IsOneOf<InventoryItem, BuyableTankUpgrade, IProfileChange, CouponItem, BuyableCommanderUpgrade>(claimable)) return UnknownClaimable;
+    if (IsTankBusy<BuyablePartUpgrade>(*this, claimable) ||
+        IsTankBusy<BuyableTechTreeUpgrade>(*this, claimable))
+      return TankBusy;
+    if (!IsOneOf<InventoryItem, BuyableTankUpgrade, IProfileChange, CouponItem,
+                 BuyableCommanderUpgrade>(claimable))
+      return UnknownClaimable;
   }
   return std::nullopt;
 }
@@ -97,7 +113,8 @@ ClaimableList LocalProfile::FilterClaimables(IBuyable& buyable) const {
   ClaimableList claimables = buyable.Claimables();
   // The extras of a subscription are for the first time only.
   if (HasBeenVip() && IsPackOf(buyable, {Subscription, SubscriptionFreeTrial, SubscriptionOffer}))
-    std::erase_if(claimables, [](const auto& claimable) { return !IsOneOf<IVipChange>(claimable.get()); });
+    std::erase_if(claimables,
+                  [](const auto& claimable) { return !IsOneOf<IVipChange>(claimable.get()); });
   return claimables;
 }
 
@@ -106,32 +123,41 @@ std::vector<int> LocalProfile::TankHasDiscountTier() const {
   return offer ? ConditionOf(*offer).tankTier : std::vector<int>();
 }
 
-bool LocalProfile::HasDiscountOffer(std::string_view type, DateTime startDate, DateTime endDate) const {
+bool LocalProfile::HasDiscountOffer(std::string_view type, DateTime startDate,
+                                    DateTime endDate) const {
   const auto offer = Discounts().ActiveOffer();
   if (!offer || !CanHaveOffer(type) || !ServerClock::IsWithin(startDate, endDate)) return false;
   const DiscountOffer::Condition condition = ConditionOf(*offer);
-  return Level() >= condition.playerLevel && ConvertDiscountCondition(condition.payState, startDate, endDate) == condition.payState;
+  return Level() >= condition.playerLevel &&
+         ConvertDiscountCondition(condition.payState, startDate, endDate) == condition.payState;
 }
 
-bool LocalProfile::HasDiscountOffer(PackCategory, DateTime startDate, DateTime endDate) const { return ServerClock::IsWithin(startDate, endDate); }
+bool LocalProfile::HasDiscountOffer(PackCategory, DateTime startDate, DateTime endDate) const {
+  return ServerClock::IsWithin(startDate, endDate);
+}
 
 int LocalProfile::GetDiscountOpenCondition(std::string_view type, UniqueId) const {
   const auto offer = Discounts().ActiveOffer();
   if (!offer || !CanHaveOffer(type)) return std::to_underlying(OpenCondition::All);
   const DiscountOffer::Condition condition = ConditionOf(*offer);
   if (Level() < condition.playerLevel) return std::to_underlying(OpenCondition::None);
-  return std::to_underlying(ConvertDiscountCondition(condition.payState, offer->StartDate, offer->EndDate));
+  return std::to_underlying(
+      ConvertDiscountCondition(condition.payState, offer->StartDate, offer->EndDate));
 }
 
-OpenCondition LocalProfile::ConvertDiscountCondition(OpenCondition condition, DateTime startDate, DateTime endDate) const {
+OpenCondition LocalProfile::ConvertDiscountCondition(OpenCondition condition, DateTime startDate,
+                                                     DateTime endDate) const {
   if (condition != OpenCondition::Pay && condition != OpenCondition::Unpay) return condition;
   const DateTime first = FirstOrderTime();
   const bool duringOffer = startDate <= first && first < endDate;
-  const bool overlooked = duringOffer && (condition == OpenCondition::Unpay || endDate - first <= kLateFirstOrder);
+  const bool overlooked =
+      duringOffer && (condition == OpenCondition::Unpay || endDate - first <= kLateFirstOrder);
   return first.IsSet() && !overlooked ? OpenCondition::Pay : OpenCondition::Unpay;
 }
 
-bool LocalProfile::HasTankShredPackId(UniqueId id) const { return ExtendRecordData() && std::ranges::count(ExtendRecordData()->tankShredPackIds, id) > 0; }
+bool LocalProfile::HasTankShredPackId(UniqueId id) const {
+  return ExtendRecordData() && std::ranges::count(ExtendRecordData()->tankShredPackIds, id) > 0;
+}
 
 void LocalProfile::AddTankShredPackId(UniqueId id) {
   if (!ExtendRecordData()) SetExtendRecordData({});

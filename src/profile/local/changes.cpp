@@ -18,23 +18,28 @@ void LocalProfile::ApplyChanges(const ProfileChanges& changes, std::string_view 
   for (const auto& change : changes) ApplyChange(*change, reason);
 }
 
-void LocalProfile::ApplyChange(const IProfileChange& change, std::string_view reason, bool getTankShredCurrency) {
+void LocalProfile::ApplyChange(const IProfileChange& change, std::string_view reason,
+                               bool getTankShredCurrency) {
   if (const auto* energy = dynamic_cast<const IEnergyChange*>(&change)) ApplyEnergyChange(*energy);
   if (const auto* currency = dynamic_cast<const ICurrencyChange*>(&change)) {
     ReportHardAndSoft(currency->HardCurrency(), currency->SoftCurrency(), reason);
     ApplyCurrencyChange(*currency, getTankShredCurrency);
   }
   if (const auto* tech = dynamic_cast<const ITechPointsChange*>(&change)) {
-    if (!reason.empty()) Analytics::ChangeCurrencyAnalytics(Currency::GlobalTechPoints, tech->TechPoints(), reason);
+    if (!reason.empty())
+      Analytics::ChangeCurrencyAnalytics(Currency::GlobalTechPoints, tech->TechPoints(), reason);
     ApplyTechPointsChange(*tech);
   }
   if (const auto* vip = dynamic_cast<const IVipChange*>(&change)) {
     GetVipRenewReward();
     ApplyVipChange(*vip);
   }
-  if (const auto* points = dynamic_cast<const IVipPointsChange*>(&change)) ApplyVipPointsChange(*points);
-  if (const auto* free = dynamic_cast<const IFreeEnergyChange*>(&change)) ApplyFreeEnergyChange(*free);
-  if (const auto* nickname = dynamic_cast<const INicknameChange*>(&change)) ApplyNicknameChange(*nickname);
+  if (const auto* points = dynamic_cast<const IVipPointsChange*>(&change))
+    ApplyVipPointsChange(*points);
+  if (const auto* free = dynamic_cast<const IFreeEnergyChange*>(&change))
+    ApplyFreeEnergyChange(*free);
+  if (const auto* nickname = dynamic_cast<const INicknameChange*>(&change))
+    ApplyNicknameChange(*nickname);
 }
 
 void LocalProfile::ApplyEnergyChange(const IEnergyChange& change) {
@@ -43,13 +48,19 @@ void LocalProfile::ApplyEnergyChange(const IEnergyChange& change) {
 }
 
 void LocalProfile::ApplyCurrencyChange(const ICurrencyChange& change, bool getTankShredCurrency) {
-  AddCurrencies(change.SoftCurrency(), change.HardCurrency(), getTankShredCurrency ? change.TankShredCurrency() : 0, std::max(change.PointCurrency(), 0));
+  AddCurrencies(change.SoftCurrency(), change.HardCurrency(),
+                getTankShredCurrency ? change.TankShredCurrency() : 0,
+                std::max(change.PointCurrency(), 0));
   Analytics::SendTankTokenChangeThinkingLogEvent("AddForShop", change.TankShredCurrency());
 }
 
-void LocalProfile::ApplyTechPointsChange(const ITechPointsChange& change) { SetTechPoints(SaturatingAdd(TechPoints(), change.TechPoints())); }
+void LocalProfile::ApplyTechPointsChange(const ITechPointsChange& change) {
+  SetTechPoints(SaturatingAdd(TechPoints(), change.TechPoints()));
+}
 
-void LocalProfile::ApplyVipChange(const IVipChange& change) { SetVipEndingDate(std::max(VipEndingDate(), ServerClock::Now()) + change.Duration()); }
+void LocalProfile::ApplyVipChange(const IVipChange& change) {
+  SetVipEndingDate(std::max(VipEndingDate(), ServerClock::Now()) + change.Duration());
+}
 
 void LocalProfile::ApplyVipPointsChange(const IVipPointsChange& change) {
   const int gain = change.VipPoints();
@@ -60,9 +71,13 @@ void LocalProfile::ApplyVipPointsChange(const IVipPointsChange& change) {
   Analytics::VipPoinsVariation(gain, VipPoints());
 }
 
-void LocalProfile::ApplyFreeEnergyChange(const IFreeEnergyChange& change) { SetFreeEnergyEndingDate(ServerClock::Now() + change.Duration()); }
+void LocalProfile::ApplyFreeEnergyChange(const IFreeEnergyChange& change) {
+  SetFreeEnergyEndingDate(ServerClock::Now() + change.Duration());
+}
 
-void LocalProfile::ApplyNicknameChange(const INicknameChange&) { SetAvaiableNicknameChanges(SaturatingAdd(AvaiableNicknameChanges(), 1)); }
+void LocalProfile::ApplyNicknameChange(const INicknameChange&) {
+  SetAvaiableNicknameChanges(SaturatingAdd(AvaiableNicknameChanges(), 1));
+}
 
 void LocalProfile::ApplyScoreChange(const IScoreChange& change) {
   BattleStats stats = Stats();
@@ -73,7 +88,8 @@ void LocalProfile::ApplyScoreChange(const IScoreChange& change) {
 void LocalProfile::AppChangeConjoinedPackTool(const HandlerResponses::Metagame::Pack& pack) {
   if (pack.score > 0) ApplyScoreChange(ScoreChange(*pack.score));
   if (pack.tankShred > 0) AddCurrencies(0, 0, *pack.tankShred);
-  for (const auto& token : pack.tokens) GrantTokens(Inventory(), IData::TankTokenDatas().Get(token.id), token.amount, true);
+  for (const auto& token : pack.tokens)
+    GrantTokens(Inventory(), IData::TankTokenDatas().Get(token.id), token.amount, true);
 }
 
 void LocalProfile::GetVipRenewReward() {

@@ -1,4 +1,5 @@
 #include "core/analytics/events/commerce/chests.h"
+
 #include "core/analytics/events/tutorial.h"
 #include "core/utils/numbers.h"
 #include "data/definition_host.h"
@@ -12,7 +13,9 @@ namespace User {
 namespace {
 
 std::string NewChestKey() { return "NewChests_" + DefinitionHost::Current().PublicGUID(); }
-std::string SeenEmptyKey(int slot) { return fmt::format("Null_{}_{}", slot, DefinitionHost::Current().PublicGUID()); }
+std::string SeenEmptyKey(int slot) {
+  return fmt::format("Null_{}_{}", slot, DefinitionHost::Current().PublicGUID());
+}
 
 }  // namespace
 
@@ -45,13 +48,17 @@ ChestPrize LocalProfile::RewardBattleChest() {
   return prize;
 }
 
-ChestPrize LocalProfile::RewardTutorialChest() { return ChestSlots().AddPrize(IData::TutorialChest()); }
+ChestPrize LocalProfile::RewardTutorialChest() {
+  return ChestSlots().AddPrize(IData::TutorialChest());
+}
 
 bool LocalProfile::TutorialChestOpening() const { return _state->tutorialChestOpening; }
 void LocalProfile::SetTutorialChestOpening(bool opening) { _state->tutorialChestOpening = opening; }
 
 void LocalProfile::TutorialChestOpenHandler(int timeElapsed) {
-  ChestRewards rewards{.softCurrency = Data().TutorialChestSoftAmount(), .hardCurrency = Data().TutorialChestHardAmount(), .techTreePoints = Data().TutorialChestTechTreePoints()};
+  ChestRewards rewards{.softCurrency = Data().TutorialChestSoftAmount(),
+                       .hardCurrency = Data().TutorialChestHardAmount(),
+                       .techTreePoints = Data().TutorialChestTechTreePoints()};
   for (const auto& [id, amount] : Data().TutorialCards()) {
     const Def<PowerUpCardData> card = IData::PowerUpCards().Get(id);
     if (card) rewards.cards[id] = amount;

@@ -13,19 +13,24 @@ namespace {
 void ReportUpgrade(const BuyablePartUpgrade& upgrade) {
   const TankItem& tank = *upgrade.Tank();
   const int level = upgrade.Level();
-  Log::Debug("<color=ff0000>{},{},{},{},{}</color>", tank.UniqueId(), tank.TitleCn(), upgrade.Part().TitleCn(), level - 1, level);
-  Analytics::SendTankStrengthenThinkingLogEvent(tank.UniqueId().ToString(), tank.TitleCn(), upgrade.PartUpgrade().UniqueId().ToString(), level - 1, level);
+  Log::Debug("<color=ff0000>{},{},{},{},{}</color>", tank.UniqueId(), tank.TitleCn(),
+             upgrade.Part().TitleCn(), level - 1, level);
+  Analytics::SendTankStrengthenThinkingLogEvent(tank.UniqueId().ToString(), tank.TitleCn(),
+                                                upgrade.PartUpgrade().UniqueId().ToString(),
+                                                level - 1, level);
 }
 
 void Research(BuyableTechTreeUpgrade& upgrade) {
   upgrade.Upgrade();
   TankItem& tank = *upgrade.Tank();
   const TechTreeNode& node = upgrade.Node();
-  if (node.Skill() && !tank.EquippedTechNode() && tank.TechTreeState().IsUpgraded(node)) tank.SetEquippedTechNode(&node);
+  if (node.Skill() && !tank.EquippedTechNode() && tank.TechTreeState().IsUpgraded(node))
+    tank.SetEquippedTechNode(&node);
 }
 
 void Promote(const BuyableLevelUpgrade& upgrade) {
-  if (auto* role = ProfileHost::Current().GetRoleResult(upgrade.UniqueId())) role->level = upgrade.LevelData().Level();
+  if (auto* role = ProfileHost::Current().GetRoleResult(upgrade.UniqueId()))
+    role->level = upgrade.LevelData().Level();
   Log::Debug("<color=#ff0000>====>指挥官升级</color>");
   ProfileHost::Current().CommanderUpgraded();
 }
@@ -40,7 +45,8 @@ void Promote(const BuyableStarUpgrade& upgrade) {
   // For good: any date, the unset one too, would count as the end of a trial.
   const ProfileHost::CommanderRole role{.roleId = upgrade.UniqueId(), .star = star.Level()};
   ProfileHost::Current().RolesAdd(role);
-  if (const auto commander = Profile::Data().CommanderDatas().Get(role.roleId)) ProfileHost::Current().ShowCommanderDetails(commander, role);
+  if (const auto commander = Profile::Data().CommanderDatas().Get(role.roleId))
+    ProfileHost::Current().ShowCommanderDetails(commander, role);
 }
 
 // Some packs hold their shreds only while the shop for shreds is open.
@@ -48,7 +54,8 @@ bool GrantsTankShreds(const IClaimable& claimable, const IBuyable& from) {
   const auto* pack = dynamic_cast<const PackItem*>(&from);
   if (!pack || !dynamic_cast<const CurrencyItem*>(&claimable)) return true;
   const Def<PackItemData> original = pack->Data()->OriginalPack();
-  const bool timed = pack->Data()->TankShredHasActiveTime() || (original && original->TankShredHasActiveTime());
+  const bool timed =
+      pack->Data()->TankShredHasActiveTime() || (original && original->TankShredHasActiveTime());
   return !timed || Activity::Current().TankShredShopRunning();
 }
 
@@ -60,9 +67,12 @@ void LocalProfile::Claim(IBuyable& buyable) {
 
 void LocalProfile::ClaimOne(const std::shared_ptr<IClaimable>& claimable, const IBuyable& from) {
   using std::dynamic_pointer_cast;
-  if (const auto pack = dynamic_pointer_cast<ItemPack>(claimable); pack && pack->Amount() > 0) Inventory().Add(*pack);
-  if (const auto item = dynamic_pointer_cast<InventoryItem>(claimable)) Inventory().Add(item, 1, dynamic_cast<const BuyablePackItem*>(&from) != nullptr);
-  if (const auto tank = dynamic_pointer_cast<TankItem>(claimable); tank && TankPurchased.HasHandlers()) {
+  if (const auto pack = dynamic_pointer_cast<ItemPack>(claimable); pack && pack->Amount() > 0)
+    Inventory().Add(*pack);
+  if (const auto item = dynamic_pointer_cast<InventoryItem>(claimable))
+    Inventory().Add(item, 1, dynamic_cast<const BuyablePackItem*>(&from) != nullptr);
+  if (const auto tank = dynamic_pointer_cast<TankItem>(claimable);
+      tank && TankPurchased.HasHandlers()) {
     TankPurchased.Raise();
     TankUnlocked.Raise(tank->Data());
   }
@@ -74,7 +84,8 @@ void LocalProfile::ClaimOne(const std::shared_ptr<IClaimable>& claimable, const 
   if (const auto level = dynamic_pointer_cast<BuyableLevelUpgrade>(claimable)) Promote(*level);
   if (const auto star = dynamic_pointer_cast<BuyableStarUpgrade>(claimable)) Promote(*star);
   if (const auto node = dynamic_pointer_cast<BuyableTechTreeUpgrade>(claimable)) Research(*node);
-  if (const auto change = dynamic_pointer_cast<IProfileChange>(claimable)) ApplyChange(*change, {}, GrantsTankShreds(*claimable, from));
+  if (const auto change = dynamic_pointer_cast<IProfileChange>(claimable))
+    ApplyChange(*change, {}, GrantsTankShreds(*claimable, from));
   if (const auto coupon = dynamic_pointer_cast<DiscountCouponItem>(claimable)) QueueCoupon(coupon);
   if (const auto coupon = dynamic_pointer_cast<HcRewardCouponItem>(claimable)) QueueCoupon(coupon);
 }

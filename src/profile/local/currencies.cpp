@@ -35,8 +35,12 @@ void LocalProfile::SetTechPoints(int points) {
   if (Changes(_state->techPoints, points)) TechPointsChanged.Raise();
 }
 
-int LocalProfile::EquippedTankTechPoints() const { return EquippedTank() ? EquippedTank()->TechPoints() : 0; }
-int LocalProfile::TotalTechPoints() const { return SaturatingAdd(TechPoints(), EquippedTankTechPoints()); }
+int LocalProfile::EquippedTankTechPoints() const {
+  return EquippedTank() ? EquippedTank()->TechPoints() : 0;
+}
+int LocalProfile::TotalTechPoints() const {
+  return SaturatingAdd(TechPoints(), EquippedTankTechPoints());
+}
 
 int LocalProfile::ConvertToGlobalTechPoints(int techPoints) const {
   return CeilToInt(Data().GlobalTechPointsRewardMultiplier() * static_cast<float>(techPoints));
@@ -50,17 +54,23 @@ void LocalProfile::AddCurrencies(int soft, int hard, int tankShreds, int points)
 }
 
 void LocalProfile::AddEquippedTankTechPoints(int points) {
-  if (const auto tank = EquippedTank()) tank->SetTechPoints(SaturatingAdd(tank->TechPoints(), points));
+  if (const auto tank = EquippedTank())
+    tank->SetTechPoints(SaturatingAdd(tank->TechPoints(), points));
 }
 
-BuyableTechPoints::BuyableTechPoints(LocalProfile& profile, const IBuyable& buyable) : _profile(&profile) {
-  if (const auto* upgrade = dynamic_cast<const BuyableTechTreeUpgrade*>(&buyable)) _tank = upgrade->Tank();
+BuyableTechPoints::BuyableTechPoints(LocalProfile& profile, const IBuyable& buyable)
+    : _profile(&profile) {
+  if (const auto* upgrade = dynamic_cast<const BuyableTechTreeUpgrade*>(&buyable))
+    _tank = upgrade->Tank();
 }
 
-int BuyableTechPoints::TechPoints() const { return SaturatingAdd(_profile->TechPoints(), _tank ? _tank->TechPoints() : 0); }
+int BuyableTechPoints::TechPoints() const {
+  return SaturatingAdd(_profile->TechPoints(), _tank ? _tank->TechPoints() : 0);
+}
 
 void BuyableTechPoints::SetTechPoints(int points) {
-  if (points > TechPoints()) throw RangeError("This setter doesn't support increasing values", "value");
+  if (points > TechPoints())
+    throw RangeError("This setter doesn't support increasing values", "value");
   int due = TechPoints() - points;
   if (_tank) {
     const int own = std::min(due, _tank->TechPoints());

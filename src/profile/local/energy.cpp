@@ -11,12 +11,18 @@ void LocalProfile::SetEnergy(int energy) {
   EnergyChanged.Raise();
 }
 
-int LocalProfile::MaxEnergy() const { return Paying() ? Data().MaxEnergyPayingPlayer() : Data().MaxEnergyNormalPlayer(); }
+int LocalProfile::MaxEnergy() const {
+  return Paying() ? Data().MaxEnergyPayingPlayer() : Data().MaxEnergyNormalPlayer();
+}
 
-DateTime LocalProfile::NextEnergyTime() const { return IsEnergyFull() ? ServerClock::Now() : _state->nextEnergy; }
+DateTime LocalProfile::NextEnergyTime() const {
+  return IsEnergyFull() ? ServerClock::Now() : _state->nextEnergy;
+}
 void LocalProfile::SetNextEnergyTime(DateTime time) { _state->nextEnergy = time; }
 
-TimeSpan LocalProfile::TimeToNextEnergy() const { return IsEnergyFull() ? TimeSpan::Zero() : _state->nextEnergy - ServerClock::Now(); }
+TimeSpan LocalProfile::TimeToNextEnergy() const {
+  return IsEnergyFull() ? TimeSpan::Zero() : _state->nextEnergy - ServerClock::Now();
+}
 
 DateTime LocalProfile::GetRechargeEnergyTime(int amount) const {
   if (Energy() >= amount) return ServerClock::Now();
@@ -29,7 +35,9 @@ TimeSpan LocalProfile::GetTimeToRechargeEnergy(int amount) const {
 
 DateTime LocalProfile::FreeEnergyEndingDate() const { return _state->freeEnergyEnd; }
 void LocalProfile::SetFreeEnergyEndingDate(DateTime date) { _state->freeEnergyEnd = date; }
-TimeSpan LocalProfile::FreeEnergyTimeLeft() const { return FreeEnergyEndingDate() - ServerClock::Now(); }
+TimeSpan LocalProfile::FreeEnergyTimeLeft() const {
+  return FreeEnergyEndingDate() - ServerClock::Now();
+}
 bool LocalProfile::HasFreeEnergy() const { return ServerClock::Now() < FreeEnergyEndingDate(); }
 
 void LocalProfile::CheckEnergyRecharge() {

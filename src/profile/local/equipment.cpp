@@ -9,11 +9,15 @@ namespace User {
 namespace {
 
 template <class Gear>
-std::shared_ptr<Gear> InSlot(const Profile::Slots<Gear>& slots, size_t slot) { return slot < slots.size() ? slots[slot] : nullptr; }
+std::shared_ptr<Gear> InSlot(const Profile::Slots<Gear>& slots, size_t slot) {
+  return slot < slots.size() ? slots[slot] : nullptr;
+}
 
 // Takes a piece off the current tank, which is announced, or else off any tank of the troop.
 template <class Gear>
-int TakeOff(Profile& profile, UniqueId id, const std::shared_ptr<Gear>& worn, Profile::Slots<Gear>& slots, void (Profile::*wear)(std::shared_ptr<Gear>), void (TankItem::*wearOnTank)(std::shared_ptr<Gear>)) {
+int TakeOff(Profile& profile, UniqueId id, const std::shared_ptr<Gear>& worn,
+            Profile::Slots<Gear>& slots, void (Profile::*wear)(std::shared_ptr<Gear>),
+            void (TankItem::*wearOnTank)(std::shared_ptr<Gear>)) {
   if (worn && worn->Id() == id) {
     (profile.*wear)(nullptr);
     return profile.EquippedTankIndex();
@@ -21,7 +25,8 @@ int TakeOff(Profile& profile, UniqueId id, const std::shared_ptr<Gear>& worn, Pr
   const int slot = SlotOfPiece(slots, id);
   if (slot < 0) return -1;
   slots[slot] = nullptr;
-  if (const auto tank = InSlot(profile.EquippedTanks(), slot)) std::invoke(wearOnTank, tank, nullptr);
+  if (const auto tank = InSlot(profile.EquippedTanks(), slot))
+    std::invoke(wearOnTank, tank, nullptr);
   return slot;
 }
 
@@ -29,7 +34,9 @@ int TakeOff(Profile& profile, UniqueId id, const std::shared_ptr<Gear>& worn, Pr
 
 bool IsVipOnly(const AmmoData& ammo) { return ammo.Rarity() == "Vip"; }
 
-UniqueId LocalProfile::EquippedTankId() const { return EquippedTank() ? EquippedTank()->UniqueId() : UniqueId(); }
+UniqueId LocalProfile::EquippedTankId() const {
+  return EquippedTank() ? EquippedTank()->UniqueId() : UniqueId();
+}
 
 void LocalProfile::SetEquippedTank(std::shared_ptr<TankItem> tank) {
   const auto before = EquippedTank();
@@ -76,23 +83,29 @@ void LocalProfile::SetPowerUpCardSlot(Def<PowerUpCardData> card, int slot, bool 
 }
 
 int LocalProfile::UnequipCustomsById(UniqueId id) {
-  const int slot = TakeOff(*this, id, EquippedDecal(), EquippedDecals(), &Profile::SetEquippedDecal, &TankItem::SetEquippedDecal);
+  const int slot = TakeOff(*this, id, EquippedDecal(), EquippedDecals(), &Profile::SetEquippedDecal,
+                           &TankItem::SetEquippedDecal);
   if (slot >= 0) return slot;
-  return TakeOff(*this, id, EquippedPattern(), EquippedPatterns(), &Profile::SetEquippedPattern, &TankItem::SetEquippedPattern);
+  return TakeOff(*this, id, EquippedPattern(), EquippedPatterns(), &Profile::SetEquippedPattern,
+                 &TankItem::SetEquippedPattern);
 }
 
 int LocalProfile::UnequipDronesById(UniqueId id) {
-  return TakeOff(*this, id, EquippedDrone(), EquippedDrones(), &Profile::SetEquippedDrone, &TankItem::SetEquippedDrone);
+  return TakeOff(*this, id, EquippedDrone(), EquippedDrones(), &Profile::SetEquippedDrone,
+                 &TankItem::SetEquippedDrone);
 }
 
 int LocalProfile::UnequipTrailsById(UniqueId id) {
-  return TakeOff(*this, id, EquippedTrail(), EquippedTrails(), &Profile::SetEquippedTrail, &TankItem::SetEquippedTrail);
+  return TakeOff(*this, id, EquippedTrail(), EquippedTrails(), &Profile::SetEquippedTrail,
+                 &TankItem::SetEquippedTrail);
 }
 
 bool LocalProfile::HaveAvailableDrone() const {
-  return UnlockedDrone() && std::ranges::any_of(Inventory().Items<DroneItem>(), [this](const auto& drone) {
-    return SlotOfPiece(EquippedDrones(), drone->Id()) < 0 && IsRankUnlocked(drone.get()) && (!drone->VIPFree() || HasVip());
-  });
+  return UnlockedDrone() &&
+         std::ranges::any_of(Inventory().Items<DroneItem>(), [this](const auto& drone) {
+           return SlotOfPiece(EquippedDrones(), drone->Id()) < 0 && IsRankUnlocked(drone.get()) &&
+                  (!drone->VIPFree() || HasVip());
+         });
 }
 
 bool LocalProfile::HaveAvailableTrail() const {
@@ -113,7 +126,8 @@ bool LocalProfile::EquippedAmmo(int slot, std::shared_ptr<AmmoItem> ammo) {
 std::vector<std::shared_ptr<AmmoItem>> LocalProfile::GetCanEquippedAmmos() const {
   std::vector<std::shared_ptr<AmmoItem>> items;
   for (const auto& ammo : IData::Ammo()) {
-    const bool loaded = std::ranges::any_of(EquippedAmmos(), [&](const auto& item) { return item && item->Data() == ammo; });
+    const bool loaded = std::ranges::any_of(
+        EquippedAmmos(), [&](const auto& item) { return item && item->Data() == ammo; });
     if (!ammo->Standard() && !loaded) items.push_back(ammo->CreateItem());
   }
   return items;
@@ -130,12 +144,14 @@ void LocalProfile::UpdateTanksEquippedItems() {
 }
 
 void LocalProfile::UpdateEquippedTanks() {
-  SetEquippedTankIndex(FirstSlot(EquippedTanks(), [this](const TankItem& tank) { return &tank == EquippedTank().get(); }));
+  SetEquippedTankIndex(FirstSlot(
+      EquippedTanks(), [this](const TankItem& tank) { return &tank == EquippedTank().get(); }));
   EquippedTankChanged.Raise();
 }
 
 void LocalProfile::TryChangeEquippedTankByTier(int tier) {
-  const int slot = FirstSlot(EquippedTanks(), [tier](const TankItem& tank) { return tank.Tier() == tier; });
+  const int slot =
+      FirstSlot(EquippedTanks(), [tier](const TankItem& tank) { return tank.Tier() == tier; });
   if (slot < 0 || slot == EquippedTankIndex()) return;
   ChangeEquippedTankByIndex(slot);
   Log::Debug("TryChangeEquippedTankByTier:{}", tier);

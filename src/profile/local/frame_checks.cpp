@@ -38,14 +38,16 @@ void LocalProfile::CheckExpiringItems() {
 void LocalProfile::ItemExpiredHandle(const IExpirable& item) {
   const auto* piece = dynamic_cast<const TimedGearItem*>(&item);
   if (!piece || piece->Id().IsEmpty()) return;
-  if (IsWorn(*piece, EquippedDrones()) || IsWorn(*piece, EquippedPatterns()) || IsWorn(*piece, EquippedDecals()) || IsWorn(*piece, EquippedTrails()))
+  if (IsWorn(*piece, EquippedDrones()) || IsWorn(*piece, EquippedPatterns()) ||
+      IsWorn(*piece, EquippedDecals()) || IsWorn(*piece, EquippedTrails()))
     Expiredinventory().AddEquippedItem(piece->Id(), piece->Definition());
 }
 
 void LocalProfile::CheckRewardCoupons() {
   const DateTime now = ServerClock::Now();
   if (!HcRewardCoupon() || now <= HcRewardCoupon()->ExpireTime()) return;
-  SetHcRewardCoupon(std::dynamic_pointer_cast<HcRewardCouponItem>(PendingHcRewardCoupons().DequeNextValid(now, HcRewardCoupon().get())));
+  SetHcRewardCoupon(std::dynamic_pointer_cast<HcRewardCouponItem>(
+      PendingHcRewardCoupons().DequeNextValid(now, HcRewardCoupon().get())));
 }
 
 void LocalProfile::CheckEquippedAmmos() {

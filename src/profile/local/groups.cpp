@@ -22,13 +22,19 @@ Party::Member* MemberOf(const std::shared_ptr<Party>& party, UniqueId publicId) 
 
 UniqueId LocalProfile::ClanIdContributingTo() const { return _state->clanContributingTo; }
 void LocalProfile::SetClanIdContributingTo(UniqueId clan) { _state->clanContributingTo = clan; }
-DateTime LocalProfile::LastClanMissionContributionDate() const { return _state->lastClanContribution; }
-void LocalProfile::SetLastClanMissionContributionDate(DateTime date) { _state->lastClanContribution = date; }
+DateTime LocalProfile::LastClanMissionContributionDate() const {
+  return _state->lastClanContribution;
+}
+void LocalProfile::SetLastClanMissionContributionDate(DateTime date) {
+  _state->lastClanContribution = date;
+}
 
 bool LocalProfile::ContributingToClan() const {
   if (ClanId().IsEmpty() || !HasClan()) return false;
-  if (ClanIdContributingTo().IsEmpty() || ClanIdContributingTo() == PlayerClan()->Clan->publicId) return true;
-  return (ServerClock::Now().Date() - LastClanMissionContributionDate().Date()).Days() > kDaysBoundToClan;
+  if (ClanIdContributingTo().IsEmpty() || ClanIdContributingTo() == PlayerClan()->Clan->publicId)
+    return true;
+  return (ServerClock::Now().Date() - LastClanMissionContributionDate().Date()).Days() >
+         kDaysBoundToClan;
 }
 
 void LocalProfile::ClanFinishedUpdate(bool changedClan) {
@@ -46,7 +52,9 @@ void LocalProfile::CheckIfApplicationAccepted() {
   ProfileHost::Current().UpdatePlayerClan();
 }
 
-const std::shared_ptr<FriendlyBattleParty::Party>& LocalProfile::CurrentParty() const { return _state->party; }
+const std::shared_ptr<FriendlyBattleParty::Party>& LocalProfile::CurrentParty() const {
+  return _state->party;
+}
 
 void LocalProfile::SetCurrentParty(std::shared_ptr<FriendlyBattleParty::Party> party) {
   const bool modeChanged = party && HasParty() && party->modeId != CurrentParty()->modeId;
@@ -55,16 +63,22 @@ void LocalProfile::SetCurrentParty(std::shared_ptr<FriendlyBattleParty::Party> p
   if (modeChanged) CurrentPartyModeChanged.Raise();
 }
 
-FriendlyBattleParty::PartyMember* LocalProfile::CurrentPartyMembership() const { return MemberOf(CurrentParty(), PublicId()); }
+FriendlyBattleParty::PartyMember* LocalProfile::CurrentPartyMembership() const {
+  return MemberOf(CurrentParty(), PublicId());
+}
 
-const std::shared_ptr<TeamBattleParty::Party>& LocalProfile::CurrentTeam() const { return _state->team; }
+const std::shared_ptr<TeamBattleParty::Party>& LocalProfile::CurrentTeam() const {
+  return _state->team;
+}
 
 void LocalProfile::SetCurrentTeam(std::shared_ptr<TeamBattleParty::Party> team) {
   _state->team = std::move(team);
   CurrentTeamChanged.Raise();
 }
 
-TeamBattleParty::PartyMember* LocalProfile::CurrentTeamMembers() const { return MemberOf(CurrentTeam(), PublicId()); }
+TeamBattleParty::PartyMember* LocalProfile::CurrentTeamMembers() const {
+  return MemberOf(CurrentTeam(), PublicId());
+}
 
 bool LocalProfile::IsTeamLeader() const {
   const auto* self = CurrentTeamMembers();
@@ -73,7 +87,8 @@ bool LocalProfile::IsTeamLeader() const {
 
 void LocalProfile::TeamBattleTrySwitchToAvailableTank() {
   if (!HasTeam()) return;
-  if (const auto tier = ParseNumber<int>(Trim(CurrentTeam()->tier))) TryChangeEquippedTankByTier(*tier);
+  if (const auto tier = ParseNumber<int>(Trim(CurrentTeam()->tier)))
+    TryChangeEquippedTankByTier(*tier);
 }
 
 }  // namespace User

@@ -11,7 +11,9 @@ namespace {
 
 // What needs no level is open from the first.
 int NumberOf(const Def<PlayerLevelData>& needed) { return needed ? needed->Level() : 1; }
-bool Reaches(int level, const Def<PlayerLevelData>& needed) { return !needed || level >= needed->Level(); }
+bool Reaches(int level, const Def<PlayerLevelData>& needed) {
+  return !needed || level >= needed->Level();
+}
 
 }  // namespace
 
@@ -22,30 +24,38 @@ bool LocalProfile::IsRankUnlocked(const IRankUnlockable* lock) const {
 
 bool LocalProfile::IsSameRank(const IRankUnlockable* lock) const {
   if (!lock) return false;
-  return lock->UnlockedRank() ? Rank() == lock->UnlockedRank() : IData::Ranks().IndexOf(Rank()) == 0;
+  return lock->UnlockedRank() ? Rank() == lock->UnlockedRank()
+                              : IData::Ranks().IndexOf(Rank()) == 0;
 }
 
-bool LocalProfile::IsPlayerLevelUnlocked(const ILevelUnlockable* lock) const { return !lock || Reaches(Level(), lock->UnlockedLevel()); }
+bool LocalProfile::IsPlayerLevelUnlocked(const ILevelUnlockable* lock) const {
+  return !lock || Reaches(Level(), lock->UnlockedLevel());
+}
 
 bool LocalProfile::IsPartyLevelUnlocked(const ILevelUnlockable* lock) const {
   if (!lock || !HasParty()) return true;
   const auto& levels = IData::PlayerLevels();
   return std::ranges::all_of(CurrentParty()->members, [&](const auto& member) {
     // A level that this version does not know is a higher one.
-    return member.isAllMapsUnlocked || Reaches(levels.Get(member.levelId, levels[levels.Count() - 1])->Level(), lock->UnlockedLevel());
+    return member.isAllMapsUnlocked ||
+           Reaches(levels.Get(member.levelId, levels[levels.Count() - 1])->Level(),
+                   lock->UnlockedLevel());
   });
 }
 
 bool LocalProfile::IsPlayerLevelUnlockedForTeamWar() const {
   for (const auto& mode : Catalogue::Current().modes) {
-    if (mode->GameMode() == TankNetwork::GameMode::TeamMatch) return IsPlayerLevelUnlocked(mode.get());
+    if (mode->GameMode() == TankNetwork::GameMode::TeamMatch)
+      return IsPlayerLevelUnlocked(mode.get());
   }
   return true;
 }
 
 bool LocalProfile::HasMedalRequirements(std::span<const Def<MedalData>> medals) const {
   const auto held = [this](const Def<MedalData>& medal) { return HasMedal(IdOf(medal)); };
-  return std::ranges::all_of(medals, [&](const auto& medal) { return !medal || held(medal) || std::ranges::any_of(medal->ParentMedals(), held); });
+  return std::ranges::all_of(medals, [&](const auto& medal) {
+    return !medal || held(medal) || std::ranges::any_of(medal->ParentMedals(), held);
+  });
 }
 
 bool LocalProfile::IsPackUnlockedTournamentMedal(PackItem& pack) const {
@@ -55,8 +65,12 @@ bool LocalProfile::IsPackUnlockedTournamentMedal(PackItem& pack) const {
   });
 }
 
-bool LocalProfile::UnlockedChampionship() const { return Reaches(Level(), Data().ChampionshipUnlockLevel()); }
-bool LocalProfile::UnlockedPowerUps() const { return Reaches(Level(), Data().PowerUpUnlockLevel()); }
+bool LocalProfile::UnlockedChampionship() const {
+  return Reaches(Level(), Data().ChampionshipUnlockLevel());
+}
+bool LocalProfile::UnlockedPowerUps() const {
+  return Reaches(Level(), Data().PowerUpUnlockLevel());
+}
 bool LocalProfile::UnlockedCustoms() const { return Reaches(Level(), Data().CustomUnlockLevel()); }
 bool LocalProfile::UnlockedDrone() const { return Reaches(Level(), Data().DroneUnlockLevel()); }
 int LocalProfile::DroneUnlockdLevel() const { return NumberOf(Data().DroneUnlockLevel()); }
@@ -66,17 +80,20 @@ int LocalProfile::TrailUnlockdLevel() const { return NumberOf(Data().TrailUnlock
 bool LocalProfile::AmmoUnlocked(const Def<AmmoData>& ammo, int* level) const {
   const auto& locks = Data().AmmosUnlockLevel();
   const auto lock = std::ranges::find(locks, ammo, &AmmosUnlockLevel::Ammo);
-  const Def<PlayerLevelData> needed = ammo->Standard() || lock == locks.end() ? nullptr : lock->PlayerLevel;
+  const Def<PlayerLevelData> needed =
+      ammo->Standard() || lock == locks.end() ? nullptr : lock->PlayerLevel;
   if (level) *level = NumberOf(needed);
   return !ammo->Standard() && Reaches(Level(), needed);
 }
 
 bool LocalProfile::UnlockedAmmo() const {
-  return std::ranges::any_of(IData::Ammo(), [this](const auto& ammo) { return AmmoUnlocked(ammo); });
+  return std::ranges::any_of(IData::Ammo(),
+                             [this](const auto& ammo) { return AmmoUnlocked(ammo); });
 }
 
 bool LocalProfile::UnlockedAmmoFilterVIP() const {
-  return std::ranges::any_of(IData::Ammo(), [this](const auto& ammo) { return !IsVipOnly(*ammo) && AmmoUnlocked(ammo); });
+  return std::ranges::any_of(
+      IData::Ammo(), [this](const auto& ammo) { return !IsVipOnly(*ammo) && AmmoUnlocked(ammo); });
 }
 
 int LocalProfile::FreeItemCountPerDayDate() const { return Data().BattlesForFirstOffer(); }

@@ -41,8 +41,14 @@ void LocalProfile::SetFirstPackRechargeTime(DateTime time) {
 bool LocalProfile::IsNewRecharge() const { return _state->isNewRecharge; }
 void LocalProfile::SetIsNewRecharge(bool isNew) { _state->isNewRecharge = isNew; }
 std::vector<int>& LocalProfile::ClaimDays() const { return _state->claimDays; }
-std::optional<HandlerResponses::UserFirstRecharge>& LocalProfile::firstRecharge() const { return _state->firstRecharge; }
-std::optional<HandlerResponses::UserFirstPackRecharge>& LocalProfile::firstPackRecharge() const { return _state->firstPackRecharge; }
-TextMap<HandlerResponses::UserAccRechargeData>& LocalProfile::AccRecharge() const { return _state->accRecharge; }
+std::optional<HandlerResponses::UserFirstRecharge>& LocalProfile::firstRecharge() const {
+  return _state->firstRecharge;
+}
+std::optional<HandlerResponses::UserFirstPackRecharge>& LocalProfile::firstPackRecharge() const {
+  return _state->firstPackRecharge;
+}
+TextMap<HandlerResponses::UserAccRechargeData>& LocalProfile::AccRecharge() const {
+  return _state->accRecharge;
+}
 
 }  // namespace User

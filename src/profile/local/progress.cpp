@@ -38,7 +38,8 @@ std::shared_ptr<PlayingMode> FirstPlayingMode(auto accepts) {
 void LocalProfile::SetStats(const BattleStats& stats) {
   if (stats == Stats()) return;
   if (stats.Score != Stats().Score) SetRank(IData::Ranks().GetByScore(stats.Score));
-  if (stats.Battles != Stats().Battles) SetPlayerLevel(IData::PlayerLevels().GetByBattles(stats.Battles));
+  if (stats.Battles != Stats().Battles)
+    SetPlayerLevel(IData::PlayerLevels().GetByBattles(stats.Battles));
   Profile::SetStats(stats);
   BattleStatsChanged.Raise();
 }
@@ -53,7 +54,8 @@ void LocalProfile::SetRank(Def<RankData> rank) {
   if (!changed.HasHandlers()) return;
 
   const auto& ranks = IData::Ranks();
-  for (int i = ranks.IndexOf(before) + 1; i <= ranks.IndexOf(reached); ++i) ApplyChanges(ranks[i]->Rewards(), "RankUpReward");
+  for (int i = ranks.IndexOf(before) + 1; i <= ranks.IndexOf(reached); ++i)
+    ApplyChanges(ranks[i]->Rewards(), "RankUpReward");
   changed.Raise();
   ReportRankUp(*before, *reached);
 }
@@ -84,18 +86,26 @@ bool LocalProfile::HasMedal(UniqueId medalId) const {
 std::shared_ptr<PlayingMode> LocalProfile::LastPlay() const {
   const std::string stored = Service<Settings>().GetString(LastLevelKey);
   if (stored.empty()) {
-    return FirstPlayingMode([](const PlayingMode& mode) { return mode.ModeData && mode.ModeData->GameMode() == TankNetwork::GameMode::FreeForAll; });
+    return FirstPlayingMode([](const PlayingMode& mode) {
+      return mode.ModeData && mode.ModeData->GameMode() == TankNetwork::GameMode::FreeForAll;
+    });
   }
   const UniqueId id = UniqueId::ParseOrEmpty(stored);
-  if (auto found = FirstPlayingMode([&](const PlayingMode& mode) { return mode.PlayData && IdOf(mode.PlayData) == id; })) return found;
-  return FirstPlayingMode([&](const PlayingMode& mode) { return mode.ModeData && IdOf(mode.ModeData) == id; });
+  if (auto found = FirstPlayingMode(
+          [&](const PlayingMode& mode) { return mode.PlayData && IdOf(mode.PlayData) == id; }))
+    return found;
+  return FirstPlayingMode(
+      [&](const PlayingMode& mode) { return mode.ModeData && IdOf(mode.ModeData) == id; });
 }
 
 void LocalProfile::SetLastPlay(const PlayingMode* mode) {
   Settings& settings = Service<Settings>();
-  if (!mode) settings.DeleteKey(LastLevelKey);
-  else if (Catalogue::Current().playDatas.Contains(mode->PlayData)) settings.SetString(LastLevelKey, IdOf(mode->PlayData).ToString());
-  else if (Catalogue::Current().modes.Contains(mode->ModeData)) settings.SetString(LastLevelKey, IdOf(mode->ModeData).ToString());
+  if (!mode)
+    settings.DeleteKey(LastLevelKey);
+  else if (Catalogue::Current().playDatas.Contains(mode->PlayData))
+    settings.SetString(LastLevelKey, IdOf(mode->PlayData).ToString());
+  else if (Catalogue::Current().modes.Contains(mode->ModeData))
+    settings.SetString(LastLevelKey, IdOf(mode->ModeData).ToString());
   settings.Save();
 }
 

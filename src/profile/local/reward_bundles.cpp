@@ -18,11 +18,13 @@ using Kind = ObtainedItem::Kind;
 
 void Report(std::string_view reason, std::initializer_list<std::pair<Currency, int>> gains) {
   if (reason.empty()) return;
-  for (const auto& [currency, amount] : gains) Analytics::ChangeCurrencyAnalytics(currency, amount, reason);
+  for (const auto& [currency, amount] : gains)
+    Analytics::ChangeCurrencyAnalytics(currency, amount, reason);
 }
 
 void GrantCards(Inventory& inventory, const IdMap<int>& cards) {
-  for (const auto& [id, amount] : cards) Grant(inventory, Catalogue::Current().powerUpCards.Get(id), amount);
+  for (const auto& [id, amount] : cards)
+    Grant(inventory, Catalogue::Current().powerUpCards.Get(id), amount);
 }
 
 void GrantAmmo(Inventory& inventory, const std::vector<ItemAmount>& ammo) {
@@ -31,15 +33,19 @@ void GrantAmmo(Inventory& inventory, const std::vector<ItemAmount>& ammo) {
 
 // The other kinds arrive with the server's inventory.
 void GrantIfForCommanders(Inventory& inventory, const Def<TokenData>& token, int amount) {
-  if (token.As<CommanderFragmentData>() || token.As<CommanderMedalData>()) GrantTokens(inventory, token, amount, false);
+  if (token.As<CommanderFragmentData>() || token.As<CommanderMedalData>())
+    GrantTokens(inventory, token, amount, false);
 }
 
 }  // namespace
 
 void LocalProfile::Reward(const ChestRewards& rewards, std::string_view reason) {
   ReportHardAndSoft(rewards.hardCurrency, rewards.softCurrency, reason);
-  AddCurrencies(rewards.softCurrency, rewards.hardCurrency, rewards.tankShredCurrency, rewards.PointCurrency);
-  if (reason == "ClaimChampionshipReward") Analytics::SendTankTokenChangeThinkingLogEvent("AddForClaimChampionship", rewards.tankShredCurrency);
+  AddCurrencies(rewards.softCurrency, rewards.hardCurrency, rewards.tankShredCurrency,
+                rewards.PointCurrency);
+  if (reason == "ClaimChampionshipReward")
+    Analytics::SendTankTokenChangeThinkingLogEvent("AddForClaimChampionship",
+                                                   rewards.tankShredCurrency);
 
   GrantCards(Inventory(), rewards.cards);
   GrantAmmo(Inventory(), rewards.specialPrizes.ammo);
@@ -48,12 +54,15 @@ void LocalProfile::Reward(const ChestRewards& rewards, std::string_view reason) 
     GrantIfForCommanders(Inventory(), token, amount);
     if (token && !reason.empty()) Analytics::GetFragmentOrMedal(id, reason, amount);
   }
-  for (const auto& [token, amount] : rewards.tokens) GrantIfForCommanders(Inventory(), token, amount);
+  for (const auto& [token, amount] : rewards.tokens)
+    GrantIfForCommanders(Inventory(), token, amount);
   ProfileHost::Current().MarkInventoryStale();
 }
 
 void LocalProfile::TournamentReward(const HandlerResponses::TournamentChestRewards& rewards) {
-  Report("ClaimTournamentRewards", {{Currency::Hard, rewards.hardCurrency}, {Currency::Soft, rewards.softCurrency}, {Currency::GlobalTechPoints, rewards.techTreePoints}});
+  Report("ClaimTournamentRewards", {{Currency::Hard, rewards.hardCurrency},
+                                    {Currency::Soft, rewards.softCurrency},
+                                    {Currency::GlobalTechPoints, rewards.techTreePoints}});
   AddCurrencies(rewards.softCurrency, rewards.hardCurrency);
   ApplyTechPointsChange(TechPointsChange(rewards.techTreePoints));
   ApplyScoreChange(ScoreChange(rewards.score));
@@ -62,14 +71,19 @@ void LocalProfile::TournamentReward(const HandlerResponses::TournamentChestRewar
   GrantAmmo(Inventory(), rewards.ammos);
 }
 
-void LocalProfile::ApplyEmailAnnex(const LocalAnnex& annex, std::span<const ChestRewards> rewards, bool closeScreen, bool openChest, std::string_view reason) {
-  Report(reason, {{Currency::Soft, annex.softCurrency}, {Currency::Hard, annex.hardCurrency}, {Currency::GlobalTechPoints, annex.techTreePoints}, {Currency::TechPoints, annex.localTechTreePoints}});
+void LocalProfile::ApplyEmailAnnex(const LocalAnnex& annex, std::span<const ChestRewards> rewards,
+                                   bool closeScreen, bool openChest, std::string_view reason) {
+  Report(reason, {{Currency::Soft, annex.softCurrency},
+                  {Currency::Hard, annex.hardCurrency},
+                  {Currency::GlobalTechPoints, annex.techTreePoints},
+                  {Currency::TechPoints, annex.localTechTreePoints}});
   ApplyAnnexAmounts(annex);
   for (const auto& [card, amount] : annex.powerUpCards) Grant(Inventory(), card, amount);
   for (const auto& [ammo, amount] : annex.ammos) Grant(Inventory(), ammo, amount);
   for (const auto& tank : annex.tanks) GrantTank(tank);
 
-  if (openChest && !rewards.empty()) ProfileHost::Current().ShowRewardsChestsOpening(rewards, closeScreen);
+  if (openChest && !rewards.empty())
+    ProfileHost::Current().ShowRewardsChestsOpening(rewards, closeScreen);
   for (const ChestRewards& chest : rewards) Reward(chest, reason);
 
   for (const auto& coupon : annex.coupons) {
@@ -85,20 +99,28 @@ void LocalProfile::ApplyEmailAnnex(const LocalAnnex& annex, std::span<const Ches
   ProfileHost::Current().GetInventory();
 }
 
-void LocalProfile::ApplyEmailAnnex(const HandlerResponses::Email::Annex& annex, std::span<const ChestRewards> rewards, std::string_view reason) {
-  Report(reason, {{Currency::Hard, annex.hardCurrency}, {Currency::Soft, annex.softCurrency}, {Currency::TankShred, annex.tankShredCurrency}, {Currency::GlobalTechPoints, annex.techTreePoints}, {Currency::TechPoints, annex.localTechTreePoints}});
+void LocalProfile::ApplyEmailAnnex(const HandlerResponses::Email::Annex& annex,
+                                   std::span<const ChestRewards> rewards, std::string_view reason) {
+  Report(reason, {{Currency::Hard, annex.hardCurrency},
+                  {Currency::Soft, annex.softCurrency},
+                  {Currency::TankShred, annex.tankShredCurrency},
+                  {Currency::GlobalTechPoints, annex.techTreePoints},
+                  {Currency::TechPoints, annex.localTechTreePoints}});
   ApplyAnnexAmounts(annex);
-  for (const auto& [id, card] : annex.powerUpCards) Grant(Inventory(), IData::PowerUpCards().Get(id), card.amount);
+  for (const auto& [id, card] : annex.powerUpCards)
+    Grant(Inventory(), IData::PowerUpCards().Get(id), card.amount);
   GrantAmmo(Inventory(), annex.ammos);
   for (const UniqueId id : annex.tanks) GrantTank(IData::Tanks().Get(id));
-  for (const auto& token : annex.tokens) GrantTokens(Inventory(), IData::TankTokenDatas().Get(token.id), token.amount, false);
+  for (const auto& token : annex.tokens)
+    GrantTokens(Inventory(), IData::TankTokenDatas().Get(token.id), token.amount, false);
   for (const ChestRewards& chest : rewards) Reward(chest);
   if (annex.vipDays > 0) ApplyVipChange(VipChange(TimeSpan::FromDays(annex.vipDays)));
   ProfileHost::Current().GetInventory();
 }
 
 void LocalProfile::ApplyAnnexAmounts(const HandlerResponses::Email::AnnexAmounts& annex) {
-  AddCurrencies(annex.softCurrency, annex.hardCurrency, annex.tankShredCurrency, annex.pointCurrency);
+  AddCurrencies(annex.softCurrency, annex.hardCurrency, annex.tankShredCurrency,
+                annex.pointCurrency);
   // Without the level, whose setter would claim packs.
   SetVipPoints(SaturatingAdd(VipPoints(), annex.vipPoints));
   ApplyEnergyChange(EnergyChange(false, annex.energy));
@@ -136,10 +158,12 @@ void LocalProfile::FackBookRewardHandler() {
       items.push_back({Kind::HardCurrency, reward->hardCurrency});
     }
     for (const UniqueId id : reward->patterns) {
-      if (const auto pattern = IData::TankPatterns().Get(id)) items.push_back({Kind::Custom, 1, pattern});
+      if (const auto pattern = IData::TankPatterns().Get(id))
+        items.push_back({Kind::Custom, 1, pattern});
     }
     for (const UniqueId id : reward->unlimitedEnergiess) {
-      if (const auto pass = Catalogue::Current().unlimitedEnergyPacks.Get(id)) items.push_back({Kind::UnlimitedEnergy, 1, pass});
+      if (const auto pass = Catalogue::Current().unlimitedEnergyPacks.Get(id))
+        items.push_back({Kind::UnlimitedEnergy, 1, pass});
     }
     ProfileHost::Current().ShowObtainedItems(std::move(items), false);
   }
@@ -147,7 +171,8 @@ void LocalProfile::FackBookRewardHandler() {
 }
 
 void LocalProfile::PraiseReviewHandler() {
-  if (const auto& reward = Activity::Current().PraiseReview) ProfileHost::Current().ClaimEmailAnnexRewards(*reward);
+  if (const auto& reward = Activity::Current().PraiseReview)
+    ProfileHost::Current().ClaimEmailAnnexRewards(*reward);
 }
 
 }  // namespace User

@@ -47,9 +47,13 @@ void LocalProfile::SetNewLeagueStarted(bool started) { _state->newLeagueStarted 
 bool LocalProfile::LeagueChanged() const { return _state->leagueChanged; }
 void LocalProfile::SetLeagueChanged(bool changed) { _state->leagueChanged = changed; }
 bool LocalProfile::NewTeamRankingsStarted() const { return _state->newTeamRankingsStarted; }
-void LocalProfile::SetNewTeamRankingsStarted(bool started) { _state->newTeamRankingsStarted = started; }
+void LocalProfile::SetNewTeamRankingsStarted(bool started) {
+  _state->newTeamRankingsStarted = started;
+}
 
-const std::shared_ptr<HandlerResponses::UserTournaments>& LocalProfile::Tournaments() const { return _state->tournaments; }
+const std::shared_ptr<HandlerResponses::UserTournaments>& LocalProfile::Tournaments() const {
+  return _state->tournaments;
+}
 
 void LocalProfile::SetTournaments(std::shared_ptr<HandlerResponses::UserTournaments> tournaments) {
   _state->tournaments = std::move(tournaments);
@@ -59,15 +63,20 @@ void LocalProfile::SetTournaments(std::shared_ptr<HandlerResponses::UserTourname
 void LocalProfile::UpdateTournament(HandlerResponses::UserTournament tournament) {
   if (!Tournaments()) _state->tournaments = std::make_shared<HandlerResponses::UserTournaments>();
   auto& all = Tournaments()->tournaments;
-  const auto old = std::ranges::find(all, tournament.tournamentId, &HandlerResponses::UserTournament::tournamentId);
+  const auto old = std::ranges::find(all, tournament.tournamentId,
+                                     &HandlerResponses::UserTournament::tournamentId);
   if (old != all.end()) all.erase(old);
   all.push_back(std::move(tournament));
   TournamentsUpdated.Raise();
 }
 
-OrderedMap<int, HandlerResponses::MilitaryMerit>& LocalProfile::AllMilitaryMeritData() const { return _state->passes; }
+OrderedMap<int, HandlerResponses::MilitaryMerit>& LocalProfile::AllMilitaryMeritData() const {
+  return _state->passes;
+}
 
-HandlerResponses::MilitaryMerit* LocalProfile::GetMilitaryMeritData(int category) const { return _state->passes.Find(category); }
+HandlerResponses::MilitaryMerit* LocalProfile::GetMilitaryMeritData(int category) const {
+  return _state->passes.Find(category);
+}
 
 bool LocalProfile::PassportOpen() const {
   const auto* pass = GetMilitaryMeritData(Activity::MilitaryMeritCategory_0);

@@ -99,7 +99,8 @@ bool Changes(T& field, std::type_identity_t<T> value) {
 // -1 when no item is accepted.
 template <class Item>
 int FirstSlot(const Profile::Slots<Item>& slots, auto accepts) {
-  const auto found = std::ranges::find_if(slots, [&](const auto& item) { return item && accepts(*item); });
+  const auto found =
+      std::ranges::find_if(slots, [&](const auto& item) { return item && accepts(*item); });
   return found == slots.end() ? -1 : static_cast<int>(found - slots.begin());
 }
 

@@ -20,7 +20,8 @@ bool ChangeAmount(Inventory& inventory, const std::shared_ptr<TokenItem>& token,
 
 void ReportPayment(const IBuyable* bought, UniqueId commonId, int common, UniqueId ownId, int own) {
   if (const auto* star = dynamic_cast<const BuyableStarUpgrade*>(bought))
-    Analytics::CommanderUpgradeStarThinkingLogEvent(commonId, common, ownId, own, star->Star().Level());
+    Analytics::CommanderUpgradeStarThinkingLogEvent(commonId, common, ownId, own,
+                                                    star->Star().Level());
   const auto* level = dynamic_cast<const BuyableLevelUpgrade*>(bought);
   if (!level || common > 0) return;
   const auto* role = ProfileHost::Current().GetRoleResult(level->UniqueId());
@@ -30,20 +31,25 @@ void ReportPayment(const IBuyable* bought, UniqueId commonId, int common, Unique
 }  // namespace
 
 void GrantTokens(Inventory& inventory, const Def<TokenData>& token, int amount, bool fromPack) {
-  if (token && amount > 0) inventory.Add(DataItemExtensions::FirstOrCreate(inventory.Items(), token), amount, fromPack);
+  if (token && amount > 0)
+    inventory.Add(DataItemExtensions::FirstOrCreate(inventory.Items(), token), amount, fromPack);
 }
 
 int LocalProfile::TankTokenCurrency() const {
-  return Total(Inventory(), [](const TokenItem& token) { return token.Data().As<TankTokenData>() != nullptr; });
+  return Total(Inventory(),
+               [](const TokenItem& token) { return token.Data().As<TankTokenData>() != nullptr; });
 }
 
 int LocalProfile::GetTokenDataAmount(UniqueId id) const {
   return Total(Inventory(), [id](const TokenItem& token) { return token.UniqueId() == id; });
 }
 
-bool LocalProfile::SetTokenDataAmount(UniqueId id, int change) { return ChangeAmount(Inventory(), Inventory().Find<TokenItem>(id), change); }
+bool LocalProfile::SetTokenDataAmount(UniqueId id, int change) {
+  return ChangeAmount(Inventory(), Inventory().Find<TokenItem>(id), change);
+}
 
-bool LocalProfile::SetTokenDataAmount(UniqueId id, UniqueId commId, int change, const StoreOrder& order) {
+bool LocalProfile::SetTokenDataAmount(UniqueId id, UniqueId commId, int change,
+                                      const StoreOrder& order) {
   const auto own = Inventory().Find<TokenItem>(id);
   const auto common = Inventory().Find<TokenItem>(commId);
   if (change >= 0) return ChangeAmount(Inventory(), own ? own : common, change);

@@ -2,11 +2,11 @@
 
 namespace User {
 
-#define TUTORIAL_FLAG(Name, ...) \
+#define TUTORIAL_FLAG(Name, ...)                                       \
   bool LocalProfile::Name##Done() const { return _state->done##Name; } \
-  void LocalProfile::Set##Name##Done(bool done) { \
-    if (Changes(_state->done##Name, done)) Name##DoneChanged.Raise(); \
-  } \
+  void LocalProfile::Set##Name##Done(bool done) {                      \
+    if (Changes(_state->done##Name, done)) Name##DoneChanged.Raise();  \
+  }                                                                    \
   void LocalProfile::Set##Name##Finished(bool done) { _state->done##Name = done; }
 TUTORIAL_FLAG(ChestsTutorial)
 #include "profile/tutorial_flags.def"
@@ -30,7 +30,9 @@ void LocalProfile::SetTutorialFinished(bool finished) {
 }
 
 bool LocalProfile::DailyCheckInTutorialDone() const { return _state->doneDailyCheckInTutorial; }
-void LocalProfile::SetDailyCheckInTutorialDone(bool done) { _state->doneDailyCheckInTutorial = done; }
+void LocalProfile::SetDailyCheckInTutorialDone(bool done) {
+  _state->doneDailyCheckInTutorial = done;
+}
 
 int LocalProfile::LastLevelClanTutorialDone() const { return _state->lastLevelClanTutorial; }
 
@@ -38,7 +40,9 @@ void LocalProfile::SetLastLevelClanTutorialDone(int level) {
   if (Changes(_state->lastLevelClanTutorial, level)) LastLevelClanTutorialDoneChanged.Raise();
 }
 
-void LocalProfile::SetLastLevelClanTutorialFinished(int level) { _state->lastLevelClanTutorial = level; }
+void LocalProfile::SetLastLevelClanTutorialFinished(int level) {
+  _state->lastLevelClanTutorial = level;
+}
 
 bool LocalProfile::ViewPurchaseRewardDone() const { return _state->viewedPurchaseReward; }
 

@@ -21,8 +21,10 @@ DateTime ScaledEnd(DateTime start, DateTime plainEnd, double factor) {
 
 void HastenDeliveries(const OrderCollection& orders, float speed) {
   for (const OrderPtr& order : orders) {
-    if (order->State() == OrderState::PendingDelivery && order->BoughtTime() && order->DeliverTimeNoVip())
-      order->SetDeliverTime(ScaledEnd(*order->BoughtTime(), *order->DeliverTimeNoVip(), 1.0 / speed));
+    if (order->State() == OrderState::PendingDelivery && order->BoughtTime() &&
+        order->DeliverTimeNoVip())
+      order->SetDeliverTime(
+          ScaledEnd(*order->BoughtTime(), *order->DeliverTimeNoVip(), 1.0 / speed));
   }
 }
 
@@ -40,21 +42,28 @@ void HastenChest(UserChestSlots& slots, float speed) {
   const auto chest = slots.GetDeliveringChest();
   if (!chest) return;
   const DateTime start = *chest->OpenTime(), plainEnd = chest->DeliverTimeNoVip();
-  slots.UpdateChestSlot(slots.GetDeliveringChestIndex(), std::make_shared<HeldChest>(chest->ItemId(), start, ScaledEnd(start, plainEnd, 1.0 / speed), plainEnd, chest->ChestType()));
+  slots.UpdateChestSlot(
+      slots.GetDeliveringChestIndex(),
+      std::make_shared<HeldChest>(chest->ItemId(), start, ScaledEnd(start, plainEnd, 1.0 / speed),
+                                  plainEnd, chest->ChestType()));
 }
 
 }  // namespace
 
 bool LocalProfile::HasVip() const { return ServerClock::Now() < VipEndingDate(); }
 
-bool LocalProfile::IsPayerVIP() const { return (VipEndingDate() - VipInitialDate()).TotalDays() >= Data().PayerVipMinDays(); }
+bool LocalProfile::IsPayerVIP() const {
+  return (VipEndingDate() - VipInitialDate()).TotalDays() >= Data().PayerVipMinDays();
+}
 
 DateTime LocalProfile::VipEndingDate() const { return _state->vipEnd; }
 
 void LocalProfile::SetVipEndingDate(DateTime date) {
   const DateTime now = ServerClock::Now();
   const bool changed = Changes(_state->vipEnd, date);
-  if (date > now) Service<Settings>().SetString("VipObtainTime_" + DefinitionHost::Current().PublicGUID(), date.ToString());
+  if (date > now)
+    Service<Settings>().SetString("VipObtainTime_" + DefinitionHost::Current().PublicGUID(),
+                                  date.ToString());
   if (date - now < kSoonExpiring) VipExpireChanged.Raise();
   if (!VipInitialDate().IsSet()) SetVipInitialDate(now);
   if (!changed) return;
@@ -84,7 +93,8 @@ void LocalProfile::SetVipLevel(Def<VipLevelData> level) {
   const Def<VipLevelData> before = std::exchange(_state->vipLevel, level);
   if (!before || before == level) return;
 
-  for (auto passed = levels.GetNext(before); passed && passed->VipLevel() <= level->VipLevel(); passed = levels.GetNext(passed)) {
+  for (auto passed = levels.GetNext(before); passed && passed->VipLevel() <= level->VipLevel();
+       passed = levels.GetNext(passed)) {
     if (const auto pack = IData::Packs().Get(passed->PackReward())) Claim(*pack->CreatePackItem());
   }
   UpdateVipBenefits();

@@ -16,7 +16,9 @@ std::string WithIds(std::string_view text) {
   std::string result;
   for (const std::string_view piece : Split(text, '<')) {
     const size_t end = piece.find('>');
-    result += end == piece.npos ? std::string(piece) : fmt::format("\"{}\"{}", TestId(piece.substr(0, end)), piece.substr(end + 1));
+    result += end == piece.npos
+                  ? std::string(piece)
+                  : fmt::format("\"{}\"{}", TestId(piece.substr(0, end)), piece.substr(end + 1));
   }
   return result;
 }
@@ -47,7 +49,8 @@ std::vector<DefinitionFile> SmallGame() {
       {"MedalData", R"([{"name": "Winner"}, {"name": "Finalist", "_parentMedals": ["Winner"]}])"},
       {"ModeData", R"([{"name": "Teams", "_gameMode": "TeamMatch", "_unlockedLevel": "Level2"},
         {"name": "Brawl", "_gameMode": "FreeForAll"}])"},
-      {"SkillData", R"([{"name": "Fire"}, {"name": "Pocket", "_additionPowerUpSlot": {"_unlock4thSlot": true}}])"},
+      {"SkillData",
+       R"([{"name": "Fire"}, {"name": "Pocket", "_additionPowerUpSlot": {"_unlock4thSlot": true}}])"},
       {"TechTreeNodeTypeData", R"([{"name": "FireNode", "_skill": "Fire"}])"},
       {"TankData", R"([{"name": "Scout", "_tier": 1, "_mass": 10,
           "_baseAttributes": {"_force": 900, "_forwardFriction": 3, "_roundsPerMinute": 20, "_totalEnergy": 600, "_baseDamage": 100},
@@ -57,8 +60,10 @@ std::vector<DefinitionFile> SmallGame() {
         {"name": "Heavy", "_tier": 5, "_unlockedRank": "Corporal", "_storeInfo": {"_softCurrencyCost": 2000}}])"},
       {"TankDecalData", R"([{"name": "Star", "_duration": "2.00:00:00", "_affectedByVIP": true},
         {"name": "Skull", "_duration": "2.00:00:00", "_unlockedRank": "Corporal"}])"},
-      {"TankPatternData", R"([{"name": "Forest", "_duration": "1.00:00:00"}, {"name": "Festive", "_rarity": "ActivityItem"}])"},
-      {"DronePowerUpData", R"([{"name": "Wasp", "_duration": "1.00:00:00", "_storeInfo": {"_tankShredsCost": 50}},
+      {"TankPatternData",
+       R"([{"name": "Forest", "_duration": "1.00:00:00"}, {"name": "Festive", "_rarity": "ActivityItem"}])"},
+      {"DronePowerUpData",
+       R"([{"name": "Wasp", "_duration": "1.00:00:00", "_storeInfo": {"_tankShredsCost": 50}},
         {"name": "Gnat", "_storeInfo": {"_tankShredsCost": 20}}])"},
       {"TankTrailData", R"([{"name": "Sparks", "_duration": "1.00:00:00"}])"},
       {"AmmoData", R"([{"name": "Plain", "_standard": true}, {"name": "Piercing", "_limit": 10},
@@ -75,7 +80,8 @@ std::vector<DefinitionFile> SmallGame() {
             {"_uniqueId": <Ada20>, "_attributesChange": {"_cardCdForDefense": {"_scale": 0.5}}}]}]},
         {"name": "Bo", "_stars": [
           {"_uniqueId": <Bo1>, "_level": 1, "_levelDatas": [{"_uniqueId": <Bo10>, "_attributesChange": {"_movement": {"_scale": 1.25}}}]}]}])"},
-      {"ChestData", R"([{"name": "Wood", "_storeInfo": {"_deliveryTime": "08:00:00"}}, {"name": "Iron"},
+      {"ChestData",
+       R"([{"name": "Wood", "_storeInfo": {"_deliveryTime": "08:00:00"}}, {"name": "Iron"},
         {"name": "Silver"}, {"name": "Gold"}, {"name": "First", "_tutorial": true}])"},
       {"PackCouponData", R"([{"name": "Tenth", "_expirationHours": 2}])"},
       {"HcRewardCouponData", R"([{"name": "Gems", "_expirationHours": 2}])"},
@@ -100,7 +106,8 @@ Catalogue& InstallProfileDefinitions(std::vector<DefinitionFile> more) {
 std::shared_ptr<User::LocalProfile> SignInTestPlayer(int tanks) {
   constexpr int kSlots = User::Profile::EquippedTanksCount;
   const Catalogue& catalogue = Catalogue::Current();
-  const auto player = std::make_shared<User::LocalProfile>(TestId("private id"), TestId("public id"));
+  const auto player =
+      std::make_shared<User::LocalProfile>(TestId("private id"), TestId("public id"));
   player->SetNickname("Tester");
   player->SetAvaiableNicknameChanges(1);
   player->SetCountryFlag(nullptr);
@@ -122,16 +129,20 @@ std::shared_ptr<User::LocalProfile> SignInTestPlayer(int tanks) {
     player->EquippedTanks()[slot] = tank;
   }
   player->SetEquippedTank(player->EquippedTanks()[0]);
-  for (const auto& ammo : catalogue.ammo.Items() | std::views::take(3)) player->EquippedAmmos().push_back(ammo->CreateItem());
+  for (const auto& ammo : catalogue.ammo.Items() | std::views::take(3))
+    player->EquippedAmmos().push_back(ammo->CreateItem());
   player->BattleDeck().resize(3);
-  player->ChestSlots().InitializeChestSlots(std::vector<std::optional<HandlerResponses::UserChestSlot>>(4));
+  player->ChestSlots().InitializeChestSlots(
+      std::vector<std::optional<HandlerResponses::UserChestSlot>>(4));
 
   player->StartInventoryMonitor();
   User::LocalProfile::SetCurrent(player);
   return player;
 }
 
-bool FakeProfileHost::TryGetExpiredValue(InventoryTab tab, UniqueId id) const { return std::ranges::count(seenExpiring, std::pair(tab, id)) > 0; }
+bool FakeProfileHost::TryGetExpiredValue(InventoryTab tab, UniqueId id) const {
+  return std::ranges::count(seenExpiring, std::pair(tab, id)) > 0;
+}
 
 void FakeProfileHost::AddExpired(InventoryTab tab, const std::vector<UniqueId>& ids) {
   for (const UniqueId id : ids) seenExpiring.emplace_back(tab, id);

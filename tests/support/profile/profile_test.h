@@ -10,12 +10,13 @@
 #include "profile/profile_host.h"
 #include "support/data/definitions_test.h"
 
-// A small game: ranks, levels, three tanks, gear, tokens, commanders, packs and chests. Its names are
-// in profile_test.cpp; `more` files are added to them.
+// A small game: ranks, levels, three tanks, gear, tokens, commanders, packs and chests. Its names
+// are in profile_test.cpp; `more` files are added to them.
 Catalogue& InstallProfileDefinitions(std::vector<DefinitionFile> more = {});
 
 // A new player of whichever catalogue is installed, made the world's current one: some money, full
-// energy, the first `tanks` tanks in the troop, three kinds of ammunition, and empty slots for the rest.
+// energy, the first `tanks` tanks in the troop, three kinds of ammunition, and empty slots for the
+// rest.
 std::shared_ptr<User::LocalProfile> SignInTestPlayer(int tanks = 2);
 
 // Notes what the profile starts elsewhere.
@@ -24,9 +25,15 @@ struct FakeProfileHost : ProfileHost {
   void UpdatePlayerClan() override { calls.push_back("UpdatePlayerClan"); }
   void RefreshDecorateLists() override { calls.push_back("RefreshDecorateLists"); }
   void PartUpgraded() override { calls.push_back("PartUpgraded"); }
-  void ShowCommanderDetails(const Def<CommanderData>&, const CommanderRole&) override { calls.push_back("ShowCommanderDetails"); }
-  void ShowObtainedItems(std::vector<ObtainedItem> items, bool) override { shown = std::move(items); }
-  void MarkNewItem(NewItemMark mark, int amount, UniqueId) override { marks.emplace_back(mark, amount); }
+  void ShowCommanderDetails(const Def<CommanderData>&, const CommanderRole&) override {
+    calls.push_back("ShowCommanderDetails");
+  }
+  void ShowObtainedItems(std::vector<ObtainedItem> items, bool) override {
+    shown = std::move(items);
+  }
+  void MarkNewItem(NewItemMark mark, int amount, UniqueId) override {
+    marks.emplace_back(mark, amount);
+  }
   bool HasScreenManager() const override { return true; }
   bool LevelSelectionOnTop() const override { return choosingLevel; }
   UniqueId AdsAmmoId() const override { return adsAmmo; }
@@ -34,7 +41,9 @@ struct FakeProfileHost : ProfileHost {
   void AddExpired(InventoryTab tab, const std::vector<UniqueId>& ids) override;
   CommanderRole* GetRoleResult(UniqueId commanderId) override { return roles.Find(commanderId); }
   void RolesAdd(const CommanderRole& role) override { roles[role.roleId] = role; }
-  std::vector<UniqueId> GetCurTankEquipCommanderIds(UniqueId) const override { return equippedCommanders; }
+  std::vector<UniqueId> GetCurTankEquipCommanderIds(UniqueId) const override {
+    return equippedCommanders;
+  }
 
   std::vector<std::string> calls;
   std::vector<ObtainedItem> shown;
