@@ -16,6 +16,7 @@
 
 #include "core/tasks/lock.h"
 #include "metagame/link/network_state.h"
+#include "metagame/records/fwd.h"
 #include "metagame/session/connection_result.h"
 #include "metagame/session/request.h"
 #include "metagame/session/request_task.h"
@@ -90,6 +91,13 @@ class MetagameHandlerClient final : public Component {
 
   // The game data (game_data/fetch.cpp): nothing when the server's is the one that this build has.
   TaskPtr<HandlerResponses::MetagameFile> GetMetagameInfo(const AppEnvironment& env);
+
+  // The operations. Their bodies are in app/requests/operations/.
+
+  // Players (users.cpp). Without an answer the first two are faulted, and so is a refused creation.
+  TaskPtr<UniqueId> CreateUser();
+  Reply<HandlerResponses::UserProfile> GetUserProfile(UniqueId userId);
+  Reply<HandlerResponses::UserProfile> GetPublicUserProfile(UniqueId publicId);
 
  private:
   using NetWorkState = MetagameLink::Client::NetWorkState;

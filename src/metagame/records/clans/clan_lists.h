@@ -42,7 +42,7 @@ struct SuggestedClans {
 struct UserClanInfo {
   UniqueId clanId;
   std::string name;
-  Metadata metadata;
+  std::optional<Metadata> metadata;
   int membershipCount = 0, level = 0;
   FIELDS(clanId, name, metadata, membershipCount, level)
 };

@@ -44,7 +44,7 @@ struct DiscountOffer {
   using Alert = DiscountOfferAlert;
 
   UniqueId id;
-  DiscountOfferCondition condition;
+  std::optional<DiscountOfferCondition> condition;
   int playerLevel = 0;
   DateTime startDate, endDate;
   std::vector<Discount> discounts;
