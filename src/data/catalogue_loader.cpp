@@ -246,8 +246,10 @@ LoadedCatalogue LoadCatalogue(std::span<const DefinitionFile> files, ContentBoun
   return Loader().Run(files, bounds);
 }
 
-Expected<> InstallShippedCatalogue() {
-  const auto files = ReadDefinitionFiles(Service<Folders>().assets / "definitions");
+Expected<> InstallShippedCatalogue() { return InstallCatalogue(Service<Folders>().assets / "definitions"); }
+
+Expected<> InstallCatalogue(const std::filesystem::path& folder) {
+  const auto files = ReadDefinitionFiles(folder);
   if (!files) return std::unexpected(files.error());
   LoadedCatalogue loaded = LoadCatalogue(*files);
   if (!loaded.problems.empty())

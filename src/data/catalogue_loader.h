@@ -35,5 +35,7 @@ Expected<std::vector<DefinitionFile>> ReadDefinitionFiles(const std::filesystem:
 LoadedCatalogue LoadCatalogue(std::span<const DefinitionFile> files,
                               ContentBounds bounds = ContentBounds::Skip);
 
-// Loads "definitions" of the assets folder into the current world. Fails with all problems.
+// Loads the folder into the current world. Fails with all problems.
+Expected<> InstallCatalogue(const std::filesystem::path& folder);
+// The same for "definitions" of the assets folder.
 Expected<> InstallShippedCatalogue();

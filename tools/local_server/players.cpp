@@ -3,45 +3,10 @@
 #include "engine/storage/files.h"
 
 namespace LocalServer {
-namespace {
 
-// The least from which a profile can be built, with the tutorials skipped.
-Json NewPlayer(UniqueId id, UniqueId tank, DateTime now) {
-  const Json none = Json::Array{}, nothing = Json::Object{}, fourFree = Json::Array(4);
-  const Json tankEntry = Json::Object{{"tankId", tank}, {"partsLevels", nothing}};
-  return Json::Object{
-      {"id", id},
-      {"publicId", UniqueId::Generate()},
-      {"name", "Player"},
-      {"createdAt", now},
-      {"nextLeagueReset", now.AddDays(7)},
-      {"tanks", Json::Array(1, tankEntry)},
-      {"equippedTanks", std::vector{tank}},
-      {"equippedTankIndex", 0},
-      {"equippedDecals", std::vector{UniqueId::Empty}},
-      {"equippedPatterns", std::vector{UniqueId::Empty}},
-      {"decals", none},
-      {"patterns", none},
-      {"drones", none},
-      {"trails", none},
-      {"battleDeck", fourFree},
-      {"cardCollection", nothing},
-      {"chestSlots", fourFree},
-      {"pendingOrders", none},
-      {"extendRecord", nothing},
-      {"tutorials", Json::Object{{"skipTutorials", none}}},
-      {"energy", 10},
-      {"softCurrency", 1000},
-      {"hardCurrency", 100},
-  };
-}
-
-}  // namespace
-
-Expected<Players> Players::Open(std::filesystem::path file, UniqueId starterTank) {
+Expected<Players> Players::Open(std::filesystem::path file) {
   Players players;
   players._file = file;
-  players._starterTank = starterTank;
   if (std::error_code ignored; !exists(file, ignored)) return players;
 
   const Expected<Json> records = Json::Parse(ReadFile(file).value_or(""));
@@ -55,7 +20,9 @@ Expected<Players> Players::Open(std::filesystem::path file, UniqueId starterTank
 Json& Players::Get(UniqueId id, DateTime now) {
   _touched = true;
   Json& record = _records.Member(id.ToString());
-  if (record.IsNull()) record = NewPlayer(id, _starterTank, now);
+  if (!record.IsNull()) return record;
+  record = Json::Object{{"id", id}, {"publicId", UniqueId::Generate()}, {"createdAt", now}, {"nextLeagueReset", now.AddDays(7)}};
+  for (const auto& [key, value] : _newPlayer.Members()) record.Set(key, value);
   return record;
 }
 

@@ -12,7 +12,10 @@ namespace LocalServer {
 class Players {
  public:
   // Without a file they last as long as the server. A damaged file is refused, and left as it is.
-  static Expected<Players> Open(std::filesystem::path file, UniqueId starterTank);
+  static Expected<Players> Open(std::filesystem::path file);
+
+  // All of a new record but its ids and dates.
+  void SetNewPlayer(Json record) { _newPlayer = std::move(record); }
 
   // An unknown id becomes a new player. The reference is good until the next one does.
   Json& Get(UniqueId id, DateTime now);
@@ -26,7 +29,7 @@ class Players {
   Players() = default;
 
   std::filesystem::path _file;
-  UniqueId _starterTank;
+  Json _newPlayer;
   Json _records = Json::Object{}, _saved = _records;
   bool _touched = false;
 };

@@ -14,7 +14,7 @@
 
 namespace LocalServer {
 
-// One request, while it is being answered. Handlers run on the server's thread, which has no world.
+// One request, while it is being answered. Handlers run on the server's thread, in its own world.
 struct Call {
   // The record of the player that "userId" or "uid" names. What is changed in it is kept.
   Json& Player();

@@ -2,7 +2,11 @@
 
 #include <poll.h>
 
+#include "data/catalogue.h"
+#include "data/catalogue_loader.h"
 #include "engine/time/clock.h"
+#include "engine/world/world.h"
+#include "local_server/new_player.h"
 #include "platform/environment/app_environment.h"
 
 namespace LocalServer {
@@ -34,7 +38,7 @@ void Deliver(Connection& connection, std::string answer, Mishap mishap) {
 }  // namespace
 
 Expected<std::unique_ptr<Server>> Server::Start(Options options) {
-  Expected<Players> players = Players::Open(options.playersFile, options.starterTank);
+  Expected<Players> players = Players::Open(options.playersFile);
   if (!players) return std::unexpected(players.error());
   auto listener = Listener::Open(options.port, options.tls);
   if (!listener) return std::unexpected(listener.error());
@@ -46,7 +50,10 @@ Expected<std::unique_ptr<Server>> Server::Start(Options options) {
   auto http = HttpServer::Start(serve, {.port = options.httpPort});
   if (!http) return std::unexpected(http.error());
   server->_http = std::move(*http);
-  server->_thread = std::thread(&Server::Serve, server.get());
+  std::promise<Expected<>> started;
+  std::future<Expected<>> outcome = started.get_future();
+  server->_thread = std::thread(&Server::Live, server.get(), std::move(started));
+  if (const Expected<> running = outcome.get(); !running) return std::unexpected(running.error());
   return server;
 }
 
@@ -68,6 +75,14 @@ AppEnvironment Server::Environment() const {
 }
 
 DateTime Server::Now() const { return _time ? *_time : SystemUtcNow(); }
+
+void Server::Live(std::promise<Expected<>> started) {
+  World world;
+  const Expected<> installed = _options.definitions.empty() ? Expected<>() : InstallCatalogue(_options.definitions);
+  _players.SetNewPlayer(NewPlayerRecord(Catalogue::Current()));
+  started.set_value(installed);
+  if (installed) Serve();
+}
 
 void Server::Serve() {
   IgnoreBrokenPipesOnThisThread();

@@ -1,7 +1,9 @@
 // A small metagame server on 127.0.0.1, for tests and for playing without a network. It stands in
 // for the real one and does no more than the client needs of it. It runs on threads of its own,
-// needs no world, and all its methods are safe on any thread but from inside a handler.
+// with a world and a catalogue of its own, and all its methods are safe on any thread but from inside a handler.
 #pragma once
+
+#include <future>
 
 #include <thread>
 
@@ -19,7 +21,8 @@ struct Options {
   std::optional<Identity> tls;
   // Either may be empty: players are then forgotten, and there are no bundles.
   std::filesystem::path playersFile, bundles;
-  UniqueId starterTank;
+  // The folder of the definitions that it sells from; without one it has nothing to sell.
+  std::filesystem::path definitions;
   GameDataSettings gameData;
   int heartbeatSeconds = 25;
   // Whether `Received` has anything to tell.
@@ -88,6 +91,7 @@ class Server {
   void ForEachClient(const std::function<void(Connection&)>& visit);
   DateTime Now() const;
 
+  void Live(std::promise<Expected<>> started);
   void Serve();
   void Handle(Connection& connection, const Package& package);
   void ShakeHands(Connection& connection, std::string_view body);

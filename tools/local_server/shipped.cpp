@@ -1,12 +1,12 @@
 #include "local_server/shipped.h"
 
-#include "engine/base/pending.h"
+#include "engine/storage/files.h"
+#include "engine/world/world.h"
 
 namespace LocalServer {
 
 Options ShippedOptions() {
-  Pending("the definitions in the local server");  // The starter tank.
-  return {.gameData = GameDataSettings::Data()};
+  return {.definitions = Service<Folders>().assets / "definitions", .gameData = GameDataSettings::Data()};
 }
 
 }  // namespace LocalServer

@@ -1,6 +1,4 @@
 // From a user record to what everybody may see of a player.
-#include <charconv>
-
 #include "app/requests/records/builder_steps.h"
 #include "app/requests/records/gear_kinds.h"
 #include "app/requests/records/profile_builder.h"
@@ -12,6 +10,7 @@
 #include "data/progress/medal_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tokens/token_data.h"
+#include "engine/base/strings.h"
 #include "profile/profile.h"
 
 namespace HandlerResponses {
@@ -32,12 +31,6 @@ OrderedMap<Def<T>, int> Counts(const DefinitionList<T>& list, const IdMap<int>& 
     if (const Def<T> data = Known(list, id, what)) known[data] = count;
   }
   return known;
-}
-
-int ScoreOf(std::string_view text) {
-  int score = 0;
-  const auto [end, error] = std::from_chars(text.begin(), text.end(), score);
-  return error == std::errc() && end == text.end() ? score : 0;
 }
 
 void ReadIdentity(const UserProfile& record, User::Profile& profile) {
@@ -61,7 +54,7 @@ void ReadStanding(const UserProfile& record, User::Profile& profile) {
   profile.SetPreviousLeague(KnownOrFirst(all.leagues, record.previousLeague, "league"));
   profile.SetSubLeague(record.subLeague);
   profile.SetPreviousSubLeague(record.previousSubLeague);
-  profile.SetLeagueScore(ScoreOf(record.leagueScore));
+  profile.SetLeagueScore(ParseNumber<int>(record.leagueScore).value_or(0));
   profile.SetGlobalRank(record.globalRank);
   profile.SetBattleInfo(record.battleInfo);
   if (record.championshipMedal) profile.SetChampionshipMedal(*record.championshipMedal);
