@@ -246,7 +246,9 @@ LoadedCatalogue LoadCatalogue(std::span<const DefinitionFile> files, ContentBoun
   return Loader().Run(files, bounds);
 }
 
-Expected<> InstallShippedCatalogue() { return InstallCatalogue(Service<Folders>().assets / "definitions"); }
+Expected<> InstallShippedCatalogue() {
+  return InstallCatalogue(Service<Folders>().assets / "definitions");
+}
 
 Expected<> InstallCatalogue(const std::filesystem::path& folder) {
   const auto files = ReadDefinitionFiles(folder);

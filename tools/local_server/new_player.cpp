@@ -15,7 +15,8 @@ UniqueId FirstId(const auto& list) { return list.Count() > 0 ? IdOf(list[0]) : U
 
 void AddTroop(Json& record, const Catalogue& catalogue) {
   std::vector<UniqueId> slots(kTroopSlots);
-  for (const char* key : {"equippedDecals", "equippedPatterns", "equippedDrones", "equippedTrails"}) record.Set(key, slots);
+  for (const char* key : {"equippedDecals", "equippedPatterns", "equippedDrones", "equippedTrails"})
+    record.Set(key, slots);
   if (catalogue.tanks.Count() > 0) {
     slots[0] = IdOf(std::ranges::min(catalogue.tanks.Items(), {}, &TankData::Tier));
     record.Member("tanks").Add(Json::Object{{"tankId", slots[0]}, {"partsLevels", Json::Object{}}});
@@ -27,7 +28,8 @@ void AddTroop(Json& record, const Catalogue& catalogue) {
 void AddSupplies(Json& record, const UserLocalProfileData& rules) {
   record.Set("energy", rules.MaxEnergyNormalPlayer());
   record.Set("chestSlots", Json::Array(rules.ChestSlots()));
-  for (const TutorialCard& card : rules.TutorialCards()) record.Member("cardCollection").Set(card.Id.ToString(), card.Amount);
+  for (const TutorialCard& card : rules.TutorialCards())
+    record.Member("cardCollection").Set(card.Id.ToString(), card.Amount);
   for (const AmmosUnlockLevel& unlock : rules.AmmosUnlockLevel() | std::views::take(kAmmoSlots)) {
     record.Member("equippedAmmos").Add(IdOf(unlock.Ammo));
     record.Member("ammoCollection").Set(IdOf(unlock.Ammo).ToString(), kShells);
@@ -36,7 +38,9 @@ void AddSupplies(Json& record, const UserLocalProfileData& rules) {
 
 void SkipTutorials(Json& record) {
   record.Member("tutorials").Set("skipTutorials", Json::Array{});
-  for (const char* key : {"finishedTutorial", "finishedChestsTutorial", "finishedDailyCheckInTutorial"}) record.Set(key, true);
+  for (const char* key :
+       {"finishedTutorial", "finishedChestsTutorial", "finishedDailyCheckInTutorial"})
+    record.Set(key, true);
 #define TUTORIAL_FLAG(Name, key, ...) record.Set(#key, true);
 #include "profile/tutorial_flags.def"
 }
@@ -44,12 +48,18 @@ void SkipTutorials(Json& record) {
 }  // namespace
 
 Json NewPlayerRecord(const Catalogue& catalogue) {
-  Json record = Json::Object{{"name", "Player"}, {"availableNicknameChanges", 1},
-                             {"countryFlagId", FirstId(catalogue.flags)}, {"rankId", FirstId(catalogue.ranks)},
-                             {"levelId", FirstId(catalogue.playerLevels)}, {"leagueId", FirstId(catalogue.leagues)},
-                             {"softCurrency", kSoftCurrency}, {"hardCurrency", kHardCurrency},
+  Json record = Json::Object{{"name", "Player"},
+                             {"availableNicknameChanges", 1},
+                             {"countryFlagId", FirstId(catalogue.flags)},
+                             {"rankId", FirstId(catalogue.ranks)},
+                             {"levelId", FirstId(catalogue.playerLevels)},
+                             {"leagueId", FirstId(catalogue.leagues)},
+                             {"softCurrency", kSoftCurrency},
+                             {"hardCurrency", kHardCurrency},
                              {"battleDeck", Json::Array(kDeckSlots)}};
-  for (const char* list : {"tanks", "decals", "patterns", "drones", "trails", "pendingOrders", "inventoryItems"}) record.Member(list).MakeArray();
+  for (const char* list :
+       {"tanks", "decals", "patterns", "drones", "trails", "pendingOrders", "inventoryItems"})
+    record.Member(list).MakeArray();
   for (const char* map : {"cardCollection", "extendRecord"}) record.Member(map).MakeObject();
   AddTroop(record, catalogue);
   if (catalogue.userProfileData) AddSupplies(record, *catalogue.userProfileData);

@@ -21,7 +21,10 @@ Json& Players::Get(UniqueId id, DateTime now) {
   _touched = true;
   Json& record = _records.Member(id.ToString());
   if (!record.IsNull()) return record;
-  record = Json::Object{{"id", id}, {"publicId", UniqueId::Generate()}, {"createdAt", now}, {"nextLeagueReset", now.AddDays(7)}};
+  record = Json::Object{{"id", id},
+                        {"publicId", UniqueId::Generate()},
+                        {"createdAt", now},
+                        {"nextLeagueReset", now.AddDays(7)}};
   for (const auto& [key, value] : _newPlayer.Members()) record.Set(key, value);
   return record;
 }

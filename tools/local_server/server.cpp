@@ -78,7 +78,8 @@ DateTime Server::Now() const { return _time ? *_time : SystemUtcNow(); }
 
 void Server::Live(std::promise<Expected<>> started) {
   World world;
-  const Expected<> installed = _options.definitions.empty() ? Expected<>() : InstallCatalogue(_options.definitions);
+  const Expected<> installed =
+      _options.definitions.empty() ? Expected<>() : InstallCatalogue(_options.definitions);
   _players.SetNewPlayer(NewPlayerRecord(Catalogue::Current()));
   started.set_value(installed);
   if (installed) Serve();

@@ -1,10 +1,10 @@
 // A small metagame server on 127.0.0.1, for tests and for playing without a network. It stands in
 // for the real one and does no more than the client needs of it. It runs on threads of its own,
-// with a world and a catalogue of its own, and all its methods are safe on any thread but from inside a handler.
+// with a world and a catalogue of its own, and all its methods are safe on any thread but from
+// inside a handler.
 #pragma once
 
 #include <future>
-
 #include <thread>
 
 #include "engine/net/waker.h"

@@ -6,7 +6,8 @@
 namespace LocalServer {
 
 Options ShippedOptions() {
-  return {.definitions = Service<Folders>().assets / "definitions", .gameData = GameDataSettings::Data()};
+  return {.definitions = Service<Folders>().assets / "definitions",
+          .gameData = GameDataSettings::Data()};
 }
 
 }  // namespace LocalServer

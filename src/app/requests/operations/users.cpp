@@ -64,16 +64,26 @@ UniqueId NewUserId(const MetagameResponse& response) {
 }  // namespace
 
 TaskPtr<UniqueId> MetagameHandlerClient::CreateUser() {
-  return CallWith<UniqueId>({.route = "metagame.userHandler.createUser", .keys = WithClientFacts(), .user = UserKey::None}, NewUserId);
+  return CallWith<UniqueId>({.route = "metagame.userHandler.createUser",
+                             .keys = WithClientFacts(),
+                             .user = UserKey::None},
+                            NewUserId);
 }
 
 Reply<UserProfile> MetagameHandlerClient::GetUserProfile(UniqueId userId) {
   Analytics::SendStartGetUser();
   return CallWith<std::shared_ptr<UserProfile>>({.route = "metagame.userHandler.getUser",
-      .keys = WithClientFacts({{"userId", userId}}), .user = UserKey::None, .raises = true, .retries = 0}, SignedInUser);
+                                                 .keys = WithClientFacts({{"userId", userId}}),
+                                                 .user = UserKey::None,
+                                                 .raises = true,
+                                                 .retries = 0},
+                                                SignedInUser);
 }
 
 Reply<UserProfile> MetagameHandlerClient::GetPublicUserProfile(UniqueId publicId) {
-  return CallWith<std::shared_ptr<UserProfile>>({.route = "metagame.userHandler.getUserPublicProfile",
-      .keys = {{"publicUid", publicId}}, .user = UserKey::None}, UserOf);
+  return CallWith<std::shared_ptr<UserProfile>>(
+      {.route = "metagame.userHandler.getUserPublicProfile",
+       .keys = {{"publicUid", publicId}},
+       .user = UserKey::None},
+      UserOf);
 }

@@ -60,11 +60,13 @@ std::shared_ptr<TankItem> ItemOf(const UserTank& owned, const LocalProfile& prof
 }
 
 template <class Kind>
-void RestoreGear(const Kind& kind, const User::Profile::Slots<typename Kind::Item>& worn, const UserProfile& record, LocalProfile& profile) {
+void RestoreGear(const Kind& kind, const User::Profile::Slots<typename Kind::Item>& worn,
+                 const UserProfile& record, LocalProfile& profile) {
   std::unordered_set<UniqueId> seen;
   for (const auto& piece : record.*kind.owned) {
     if (!seen.insert(piece.id).second) continue;
-    const auto slot = std::ranges::find_if(worn, [&](const auto& item) { return item && item->Id() == piece.id; });
+    const auto slot = std::ranges::find_if(
+        worn, [&](const auto& item) { return item && item->Id() == piece.id; });
     if (const auto item = slot == worn.end() ? kind.CreateItem(piece) : *slot) {
       profile.Inventory().Add(item, kInitialLoad);
     } else {
@@ -77,7 +79,8 @@ void NoteExpiredGear(const auto& kind, const UserProfile& record, LocalProfile& 
   const std::vector<UniqueId>& equipped = record.*kind.equipped;
   for (const auto& piece : record.*kind.expired) {
     const auto data = kind.DataOf(piece);
-    if (data && std::ranges::find(equipped, piece.id) != equipped.end()) profile.Expiredinventory().AddEquippedItem(piece.id, data);
+    if (data && std::ranges::find(equipped, piece.id) != equipped.end())
+      profile.Expiredinventory().AddEquippedItem(piece.id, data);
   }
 }
 
@@ -89,7 +92,8 @@ void RestoreConsumables(const UserProfile& record, LocalProfile& profile) {
       continue;
     }
     ForEachGearKind([&](const auto& kind) {
-      if (const auto data = kind.Definitions().Get(entry.itemId)) profile.Expiredinventory().AddInventoryItem(entry.id, data);
+      if (const auto data = kind.Definitions().Get(entry.itemId))
+        profile.Expiredinventory().AddInventoryItem(entry.id, data);
     });
   }
 }

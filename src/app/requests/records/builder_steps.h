@@ -19,7 +19,8 @@ Def<T> Known(const DefinitionList<T>& list, UniqueId id, std::string_view what) 
 }
 
 // With the progress that `owned` tells, if any.
-std::shared_ptr<TankItem> CreateTank(const Def<TankData>& data, const UserTank* owned, const User::Profile& owner);
+std::shared_ptr<TankItem> CreateTank(const Def<TankData>& data, const UserTank* owned,
+                                     const User::Profile& owner);
 
 // Both expect the card to be filled, and the orders expect the tanks in the inventory.
 void RestoreBelongings(const UserProfile& record, User::LocalProfile& profile);

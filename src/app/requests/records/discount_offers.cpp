@@ -11,7 +11,9 @@ namespace {
 using Offer = ::DiscountOffer;
 
 template <class Kind>
-bool Is(const IBuyable& buyable) { return dynamic_cast<const Kind*>(&buyable); }
+bool Is(const IBuyable& buyable) {
+  return dynamic_cast<const Kind*>(&buyable);
+}
 
 SimpleDiscount::Filter OfType(std::string_view type) {
   if (type == "tank") return Is<TankItem>;
@@ -55,9 +57,11 @@ Offer::Type AlertType(std::string_view type) {
 }
 
 Offer::Alert AlertOf(const DiscountOfferAlert& record) {
-  Offer::Alert alert{.type = AlertType(record.type), .discount = std::make_shared<SimpleDiscount>(record.discount)};
+  Offer::Alert alert{.type = AlertType(record.type),
+                     .discount = std::make_shared<SimpleDiscount>(record.discount)};
   if (const auto& texts = record.interstitial) {
-    alert.interstitial = {LocalizationKey::Create("", texts->title), LocalizationKey::Create("", texts->description)};
+    alert.interstitial = {LocalizationKey::Create("", texts->title),
+                          LocalizationKey::Create("", texts->description)};
   }
   return alert;
 }
@@ -69,7 +73,9 @@ Offer Create(const DiscountOffer& record) {
   std::ranges::transform(record.discounts, std::back_inserter(offer.Discounts), DiscountOf);
   std::ranges::transform(record.alerts, std::back_inserter(offer.Alerts), AlertOf);
   if (const auto& condition = record.condition) {
-    offer.ActiveCondition = {condition->playerLevel, static_cast<Offer::DiscountOpenCondition>(condition->payState), condition->tankTier};
+    offer.ActiveCondition = {condition->playerLevel,
+                             static_cast<Offer::DiscountOpenCondition>(condition->payState),
+                             condition->tankTier};
   }
   return offer;
 }

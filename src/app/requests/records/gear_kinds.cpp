@@ -1,6 +1,6 @@
 #include "app/requests/records/gear_kinds.h"
 
-#include "engine/time/time.h"
+#include "engine/time/clock.h"
 
 namespace HandlerResponses {
 
@@ -14,7 +14,8 @@ void Describe(TimedGearItem& item, const UserCustom& piece) {
 
 void CompleteDates(UserCustom& piece, const TimedGearData* data) {
   if (!piece.expiresAtNoVip) piece.expiresAtNoVip = piece.expiresAt;
-  if (!piece.boughtTime) piece.boughtTime = data ? piece.expiresAt - data->Duration() : Time::Device().Utc();
+  if (!piece.boughtTime)
+    piece.boughtTime = data ? piece.expiresAt - data->Duration() : Time::Device().Utc();
 }
 
 void CompleteDates(UserProfile& record) {

@@ -31,21 +31,41 @@ struct GearKind {
   }
 
   std::string_view name;
-  DefinitionList<TData> Catalogue::*definitions;
-  UniqueId TPiece::*definitionId;
+  DefinitionList<TData> Catalogue::* definitions;
+  UniqueId TPiece::* definitionId;
   std::vector<TPiece> UserProfile::*owned, UserProfile::*expired;
-  std::vector<UniqueId> UserProfile::*equipped;
-  UniqueId UserProfile::*activeId;
+  std::vector<UniqueId> UserProfile::* equipped;
+  UniqueId UserProfile::* activeId;
 };
 
-inline constexpr GearKind<TankDecalData, UserDecal> kDecals{"decal", &Catalogue::tankDecals, &UserDecal::decalId,
-    &UserProfile::decals, &UserProfile::expiredDecals, &UserProfile::equippedDecals, &UserProfile::activeDecalId};
-inline constexpr GearKind<TankPatternData, UserPattern> kPatterns{"pattern", &Catalogue::tankPatterns, &UserPattern::patternId,
-    &UserProfile::patterns, &UserProfile::expiredPatterns, &UserProfile::equippedPatterns, &UserProfile::activePatternId};
-inline constexpr GearKind<DronePowerUpData, UserDrone> kDrones{"drone", &Catalogue::dronePowerUps, &UserDrone::droneId,
-    &UserProfile::drones, &UserProfile::expiredDrones, &UserProfile::equippedDrones, &UserProfile::activeDroneId};
-inline constexpr GearKind<TankTrailData, UserTrail> kTrails{"trail", &Catalogue::tankTrailDatas, &UserTrail::trailId,
-    &UserProfile::trails, &UserProfile::expiredTrails, &UserProfile::equippedTrails, &UserProfile::activeTrailId};
+inline constexpr GearKind<TankDecalData, UserDecal> kDecals{"decal",
+                                                            &Catalogue::tankDecals,
+                                                            &UserDecal::decalId,
+                                                            &UserProfile::decals,
+                                                            &UserProfile::expiredDecals,
+                                                            &UserProfile::equippedDecals,
+                                                            &UserProfile::activeDecalId};
+inline constexpr GearKind<TankPatternData, UserPattern> kPatterns{"pattern",
+                                                                  &Catalogue::tankPatterns,
+                                                                  &UserPattern::patternId,
+                                                                  &UserProfile::patterns,
+                                                                  &UserProfile::expiredPatterns,
+                                                                  &UserProfile::equippedPatterns,
+                                                                  &UserProfile::activePatternId};
+inline constexpr GearKind<DronePowerUpData, UserDrone> kDrones{"drone",
+                                                               &Catalogue::dronePowerUps,
+                                                               &UserDrone::droneId,
+                                                               &UserProfile::drones,
+                                                               &UserProfile::expiredDrones,
+                                                               &UserProfile::equippedDrones,
+                                                               &UserProfile::activeDroneId};
+inline constexpr GearKind<TankTrailData, UserTrail> kTrails{"trail",
+                                                            &Catalogue::tankTrailDatas,
+                                                            &UserTrail::trailId,
+                                                            &UserProfile::trails,
+                                                            &UserProfile::expiredTrails,
+                                                            &UserProfile::equippedTrails,
+                                                            &UserProfile::activeTrailId};
 
 void ForEachGearKind(auto visit) {
   visit(kDecals);

@@ -46,7 +46,8 @@ void ReadPayments(const UserProfile& record, LocalProfile& profile) {
   profile.AccRecharge() = record.cumulativeRecharge;
   profile.firstRecharge() = record.firstRecharge;
   profile.firstPackRecharge() = record.firstPackRecharge;
-  profile.ClaimDays() = record.firstPackRecharge ? record.firstPackRecharge->claimDays : std::vector<int>();
+  profile.ClaimDays() =
+      record.firstPackRecharge ? record.firstPackRecharge->claimDays : std::vector<int>();
   profile.SetIsNewRecharge(IsNewFrecharge(record, profile));
   for (const auto& [id, state] : record.remoteOffers) profile.PurchaseCounts()[id] = state.count;
 }
@@ -87,7 +88,8 @@ void ReadAds(const UserProfile& record, LocalProfile& profile) {
 }
 
 template <class T>
-std::shared_ptr<typename T::Item> Coupon(const DefinitionList<T>& list, UniqueId id, std::optional<DateTime> end = {}) {
+std::shared_ptr<typename T::Item> Coupon(const DefinitionList<T>& list, UniqueId id,
+                                         std::optional<DateTime> end = {}) {
   const Def<T> data = Known(list, id, "coupon");
   if (!data) return nullptr;
   const auto coupon = data->CreateItem();
@@ -105,16 +107,20 @@ ExpirableCouponQueue Coupons(const auto& list, const std::vector<UniqueId>& ids)
 
 void ReadCoupons(const UserProfile& record, LocalProfile& profile) {
   const Catalogue& all = Catalogue::Current();
-  profile.SetDiscountCoupon(Coupon(all.iapDiscountCoupons, record.activeCouponId, record.activeCouponExpiringDate));
+  profile.SetDiscountCoupon(
+      Coupon(all.iapDiscountCoupons, record.activeCouponId, record.activeCouponExpiringDate));
   profile.PendingDiscountCoupons() = Coupons(all.iapDiscountCoupons, record.pendingCouponsIds);
-  profile.SetHcRewardCoupon(Coupon(all.hcRewardCoupons, record.activeVipHcRewardId, record.activeVipHcRewardExpiringDate));
+  profile.SetHcRewardCoupon(Coupon(all.hcRewardCoupons, record.activeVipHcRewardId,
+                                   record.activeVipHcRewardExpiringDate));
   profile.PendingHcRewardCoupons() = Coupons(all.hcRewardCoupons, record.pendingVipHcRewardsIds);
 }
 
 }  // namespace
 
 std::shared_ptr<LocalProfile> CreateLocal(const UserProfile& record) {
-  const auto profile = std::make_shared<LocalProfile>(record.id, record.publicId, record.clanIdContributingTo, record.lastClanMissionContributionDate);
+  const auto profile =
+      std::make_shared<LocalProfile>(record.id, record.publicId, record.clanIdContributingTo,
+                                     record.lastClanMissionContributionDate);
   Deserialize(record, *profile);
   DeserializeLocal(record, *profile);
   return profile;
@@ -130,7 +136,8 @@ void DeserializeLocal(const UserProfile& record, LocalProfile& profile) {
   ReadCoupons(record, profile);
   RestoreBelongings(record, profile);
   RestoreOrders(record, profile);
-  for (const DiscountOffer& offer : record.discountOffers) profile.Discounts().AddOffer(Create(offer));
+  for (const DiscountOffer& offer : record.discountOffers)
+    profile.Discounts().AddOffer(Create(offer));
   profile.StartInventoryMonitor();
   profile.Update();
 }

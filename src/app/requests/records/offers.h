@@ -9,9 +9,11 @@ class RemoteOfferData;
 
 namespace HandlerResponses {
 
-// Energy from `maxEnergy` up fills the player's up. An offer of a streak event has no popup or button
-// of its own. Coupons, trails, drones, tokens, shreds, points and score of the pack are not granted.
-Def<RemoteOfferData> Create(const RemoteOffer& offer, UniqueId id, int maxEnergy, bool streakEventOffer = false);
+// Energy from `maxEnergy` up fills the player's up. An offer of a streak event has no popup or
+// button of its own. Coupons, trails, drones, tokens, shreds, points and score of the pack are not
+// granted.
+Def<RemoteOfferData> Create(const RemoteOffer& offer, UniqueId id, int maxEnergy,
+                            bool streakEventOffer = false);
 
 ::DiscountOffer Create(const DiscountOffer& offer);
 

@@ -25,11 +25,13 @@ Buyable PackOrOffer(UniqueId id, const UserProfile& record) {
   const Def<PackItemData> pack = Catalogue::Current().packs.Get(id);
   // What a piggy bank held is not in the order; the server pays it out.
   if (const auto dynamic = pack.As<PackDynamicItemData>()) {
-    return dynamic->CreateDynamicItem(ProfileChanges(dynamic->DynamicClaimablesFactories().size(), std::make_shared<CurrencyChange>()));
+    return dynamic->CreateDynamicItem(ProfileChanges(dynamic->DynamicClaimablesFactories().size(),
+                                                     std::make_shared<CurrencyChange>()));
   }
   if (pack) return pack->CreateItem();
   if (!record.ordersRemoteOffers.contains(id)) return nullptr;
-  return Create(record.ordersRemoteOffers.at(id), id, User::Profile::Data().MaxEnergyNormalPlayer())->CreateRemoteOfferItem();
+  return Create(record.ordersRemoteOffers.at(id), id, User::Profile::Data().MaxEnergyNormalPlayer())
+      ->CreateRemoteOfferItem();
 }
 
 Buyable PartUpgrade(UniqueId id, const User::Inventory& inventory) {
@@ -53,7 +55,8 @@ Buyable CommanderLevel(UniqueId id) {
   return nullptr;
 }
 
-Buyable BuyableOf(const UserOrder& order, const UserProfile& record, const User::Inventory& inventory) {
+Buyable BuyableOf(const UserOrder& order, const UserProfile& record,
+                  const User::Inventory& inventory) {
   const Catalogue& all = Catalogue::Current();
   const std::string& type = order.itemType;
   if (type == "tank") return NewItem(all.tanks, order.itemId);
@@ -75,7 +78,9 @@ void RestoreOrders(const UserProfile& record, User::LocalProfile& profile) {
       LogUnknown("order for the " + pending.itemType, pending.itemId);
       continue;
     }
-    const OrderPtr order = Framework::MakeTask<StoreOrder>(std::move(buyable), pending.deliverTime, pending.deliverTimeNoVip, pending.timestamp, pending.claimedAt);
+    const OrderPtr order = Framework::MakeTask<StoreOrder>(std::move(buyable), pending.deliverTime,
+                                                           pending.deliverTimeNoVip,
+                                                           pending.timestamp, pending.claimedAt);
     order->SetUniqueId(pending.id);
     profile.Orders().Add(order);
   }

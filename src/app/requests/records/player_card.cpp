@@ -25,7 +25,8 @@ Def<T> KnownOrFirst(const DefinitionList<T>& list, UniqueId id, std::string_view
 }
 
 template <class T>
-OrderedMap<Def<T>, int> Counts(const DefinitionList<T>& list, const IdMap<int>& counts, std::string_view what) {
+OrderedMap<Def<T>, int> Counts(const DefinitionList<T>& list, const IdMap<int>& counts,
+                               std::string_view what) {
   OrderedMap<Def<T>, int> known;
   for (const auto& [id, count] : counts) {
     if (const Def<T> data = Known(list, id, what)) known[data] = count;
@@ -63,14 +64,21 @@ void ReadStanding(const UserProfile& record, User::Profile& profile) {
   for (const UniqueId id : record.medals) {
     if (Def<MedalData> medal = Known(all.medals, id, "medal")) profile.Medals().push_back(medal);
   }
-  profile.SetStats({.Battles = record.totalBattles, .Wins = record.totalWins, .Loses = record.totalLoses,
-                    .Kills = record.totalKills, .Deaths = record.totalDeaths, .ShotsFired = record.shotsFired,
-                    .ShotsHit = record.shotsOnTarget, .DistanceDriven = record.distanceDriven, .Score = record.totalScore});
+  profile.SetStats({.Battles = record.totalBattles,
+                    .Wins = record.totalWins,
+                    .Loses = record.totalLoses,
+                    .Kills = record.totalKills,
+                    .Deaths = record.totalDeaths,
+                    .ShotsFired = record.shotsFired,
+                    .ShotsHit = record.shotsOnTarget,
+                    .DistanceDriven = record.distanceDriven,
+                    .Score = record.totalScore});
 }
 
 User::Profile::Deck DeckOf(const std::vector<std::optional<UniqueId>>& ids) {
   User::Profile::Deck deck;
-  for (const auto& id : ids) deck.push_back(id ? Known(Catalogue::Current().powerUpCards, *id, "card") : nullptr);
+  for (const auto& id : ids)
+    deck.push_back(id ? Known(Catalogue::Current().powerUpCards, *id, "card") : nullptr);
   if (deck.size() < kDeckSize) deck.push_back(nullptr);
   return deck;
 }
@@ -92,14 +100,17 @@ void ReadSupplies(const UserProfile& record, User::Profile& profile) {
 }
 
 template <class Kind>
-std::shared_ptr<typename Kind::Item> WornIn(size_t slot, const Kind& kind, const UserProfile& record) {
+std::shared_ptr<typename Kind::Item> WornIn(size_t slot, const Kind& kind,
+                                            const UserProfile& record) {
   const std::vector<UniqueId>& equipped = record.*kind.equipped;
   const auto& owned = record.*kind.owned;
-  const auto piece = std::ranges::find(owned, slot < equipped.size() ? equipped[slot] : UniqueId(), &UserCustom::id);
+  const auto piece = std::ranges::find(owned, slot < equipped.size() ? equipped[slot] : UniqueId(),
+                                       &UserCustom::id);
   return piece == owned.end() ? nullptr : kind.CreateItem(*piece);
 }
 
-std::shared_ptr<TankItem> TankIn(size_t slot, const UserProfile& record, const User::Profile& owner) {
+std::shared_ptr<TankItem> TankIn(size_t slot, const UserProfile& record,
+                                 const User::Profile& owner) {
   const Def<TankData> data = Known(Catalogue::Current().tanks, record.equippedTanks[slot], "tank");
   if (!data) return nullptr;
   const auto owned = std::ranges::find(record.tanks, data->UniqueId(), &UserTank::tankId);
@@ -127,35 +138,44 @@ void ReadTroop(const UserProfile& record, User::Profile& profile) {
     profile.EquippedDrones()[slot] = tank->EquippedDrone();
     profile.EquippedTrails()[slot] = tank->EquippedTrail();
   }
-  if (const size_t active = record.equippedTankIndex; active < slots) profile.SetEquippedTank(profile.EquippedTanks()[active]);
+  if (const size_t active = record.equippedTankIndex; active < slots)
+    profile.SetEquippedTank(profile.EquippedTanks()[active]);
 }
 
 enum class Detail { NameOnly, Full };
 
 PlayerClanSummary SummaryOf(const Clans::UserClanInfo& info, Detail detail) {
-  if (detail == Detail::NameOnly || !info.metadata) return {.publicId = info.clanId, .name = info.name};
-  return {.publicId = info.clanId, .name = info.name, .minimumRank = info.metadata->minimumRank,
-          .badgeInfo = info.metadata->badgeInfo, .score = info.metadata->score, .membershipCount = info.membershipCount};
+  if (detail == Detail::NameOnly || !info.metadata)
+    return {.publicId = info.clanId, .name = info.name};
+  return {.publicId = info.clanId,
+          .name = info.name,
+          .minimumRank = info.metadata->minimumRank,
+          .badgeInfo = info.metadata->badgeInfo,
+          .score = info.metadata->score,
+          .membershipCount = info.membershipCount};
 }
 
-std::vector<PlayerClanSummary> SummariesOf(const std::vector<Clans::UserClanInfo>& infos, Detail detail) {
+std::vector<PlayerClanSummary> SummariesOf(const std::vector<Clans::UserClanInfo>& infos,
+                                           Detail detail) {
   std::vector<PlayerClanSummary> clans;
   for (const Clans::UserClanInfo& info : infos) {
-    const bool listed = std::ranges::find(clans, info.clanId, &PlayerClanSummary::publicId) != clans.end();
+    const bool listed =
+        std::ranges::find(clans, info.clanId, &PlayerClanSummary::publicId) != clans.end();
     if (!listed) clans.push_back(SummaryOf(info, detail));
   }
   return clans;
 }
 
 std::shared_ptr<PlayerClanData> ClansOf(const Clans::UserClansList& lists) {
-  auto clans = std::make_shared<PlayerClanData>(PlayerClanData{
-      .Approved = SummariesOf(lists.approved, Detail::Full),
-      .Denied = SummariesOf(lists.denied, Detail::NameOnly),
-      .Banned = SummariesOf(lists.banned, Detail::NameOnly),
-      .PendingApplications = SummariesOf(lists.pendingApplications, Detail::Full),
-      .PendingInvites = SummariesOf(lists.pendingInvites, Detail::Full)});
+  auto clans = std::make_shared<PlayerClanData>(
+      PlayerClanData{.Approved = SummariesOf(lists.approved, Detail::Full),
+                     .Denied = SummariesOf(lists.denied, Detail::NameOnly),
+                     .Banned = SummariesOf(lists.banned, Detail::NameOnly),
+                     .PendingApplications = SummariesOf(lists.pendingApplications, Detail::Full),
+                     .PendingInvites = SummariesOf(lists.pendingInvites, Detail::Full)});
   for (const PlayerClanSummary& approved : clans->Approved) {
-    const auto info = std::ranges::find(lists.approved, approved.publicId, &Clans::UserClanInfo::clanId);
+    const auto info =
+        std::ranges::find(lists.approved, approved.publicId, &Clans::UserClanInfo::clanId);
     if (!info->metadata) continue;
     clans->Clan = std::make_shared<PlayerClan>(approved);
     clans->Clan->levelInClan = info->level;
@@ -176,15 +196,18 @@ void LogUnknown(std::string_view what, UniqueId id) {
   if (!id.IsEmpty()) Log::Warning("Skipped in the user record: unknown {} {}", what, id.ToString());
 }
 
-std::shared_ptr<TankItem> CreateTank(const Def<TankData>& data, const UserTank* owned, const User::Profile& owner) {
+std::shared_ptr<TankItem> CreateTank(const Def<TankData>& data, const UserTank* owned,
+                                     const User::Profile& owner) {
   const std::shared_ptr<TankItem> tank = data->CreateItem();
   tank->SetCommanderModifier(owner.CommanderModifier());
   if (!owned) return tank;
 
   const UserPartsLevels& levels = owned->partsLevels;
-  tank->PartsUpgrades().SetFromInfo({levels.muzzle, levels.turret, levels.chassis, levels.track, levels.engine, levels.accessoryWeapon});
+  tank->PartsUpgrades().SetFromInfo({levels.muzzle, levels.turret, levels.chassis, levels.track,
+                                     levels.engine, levels.accessoryWeapon});
   tank->SetTechPoints(std::max(owned->techTreePoints, 0));
-  for (const UserTechUpgrade& node : owned->techUpgrades) tank->TechTreeState().InjectNodeUpgraded(node.upgradeId);
+  for (const UserTechUpgrade& node : owned->techUpgrades)
+    tank->TechTreeState().InjectNodeUpgraded(node.upgradeId);
   if (owned->techSkill) tank->TechTreeState().InjectTechSkillNode(*owned->techSkill);
   return tank;
 }

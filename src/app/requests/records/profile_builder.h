@@ -13,7 +13,8 @@ namespace HandlerResponses {
 std::shared_ptr<User::Profile> Create(const UserProfile& record);
 void Deserialize(const UserProfile& record, User::Profile& profile);
 
-// The signed-in player (local_player.cpp). `DeserializeLocal` adds to what `Deserialize` has filled.
+// The signed-in player (local_player.cpp). `DeserializeLocal` adds to what `Deserialize` has
+// filled.
 std::shared_ptr<User::LocalProfile> CreateLocal(const UserProfile& record);
 void DeserializeLocal(const UserProfile& record, User::LocalProfile& profile);
 

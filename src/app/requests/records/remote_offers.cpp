@@ -21,20 +21,31 @@ Factory& Append(Factories& factories) {
 }
 
 BuyableInfo PriceOf(const Metagame::PurchaseInfo& info) {
-  return {._softCurrencyCost = info.soft, ._hardCurrencyCost = info.hard, ._techPointsCost = info.techPoints,
-          ._tankShredsCost = info.tankShred, ._currencyPointsCost = info.pointCurrency, ._freeIap = info.freeIap,
-          ._tankTierPriceMultiplier = info.tankTierPriceMultiplier, ._quantity = info.quantity,
-          ._primeExclusive = info.primeExclusive, ._isVipMultiplier = info.isVipMultiplier,
+  return {._softCurrencyCost = info.soft,
+          ._hardCurrencyCost = info.hard,
+          ._techPointsCost = info.techPoints,
+          ._tankShredsCost = info.tankShred,
+          ._currencyPointsCost = info.pointCurrency,
+          ._freeIap = info.freeIap,
+          ._tankTierPriceMultiplier = info.tankTierPriceMultiplier,
+          ._quantity = info.quantity,
+          ._primeExclusive = info.primeExclusive,
+          ._isVipMultiplier = info.isVipMultiplier,
           ._iapId = UserLocalProfileData::IapIdMap(info.iap),
-          ._deliveryTime = TimeSpan::FromSeconds(info.deliverTime.value_or(0)), ._currencyType = info.currencyType};
+          ._deliveryTime = TimeSpan::FromSeconds(info.deliverTime.value_or(0)),
+          ._currencyType = info.currencyType};
 }
 
 void AddItems(const Metagame::Pack& pack, Factories& factories) {
   const Catalogue& all = Catalogue::Current();
-  for (const UniqueId id : pack.tanks) Append<TankFactoryData>(factories).SetInfo({._tankData = all.tanks.Get(id)});
-  for (const UniqueId id : pack.decals) Append<TankCustomsFactoryData>(factories).SetTankCustomsData(all.tankDecals.Get(id));
-  for (const UniqueId id : pack.patterns) Append<TankCustomsFactoryData>(factories).SetTankCustomsData(all.tankPatterns.Get(id));
-  for (const UniqueId id : pack.chests) Append<ChestFactoryData>(factories).SetChestData(all.chests.Get(id));
+  for (const UniqueId id : pack.tanks)
+    Append<TankFactoryData>(factories).SetInfo({._tankData = all.tanks.Get(id)});
+  for (const UniqueId id : pack.decals)
+    Append<TankCustomsFactoryData>(factories).SetTankCustomsData(all.tankDecals.Get(id));
+  for (const UniqueId id : pack.patterns)
+    Append<TankCustomsFactoryData>(factories).SetTankCustomsData(all.tankPatterns.Get(id));
+  for (const UniqueId id : pack.chests)
+    Append<ChestFactoryData>(factories).SetChestData(all.chests.Get(id));
   for (const ItemAmount& shells : pack.ammo) {
     auto& factory = Append<AmmoFactoryData>(factories);
     factory.SetAmmo(all.ammo.Get(shells.id));
@@ -48,31 +59,48 @@ void AddChanges(const Metagame::Pack& pack, int maxEnergy, Factories& factories)
     factory.SetSoftCurrency(pack.soft.value_or(0));
     factory.SetHardCurrency(pack.hard.value_or(0));
   }
-  if (const int points = pack.techPoints.value_or(0)) Append<TechPointsFactoryData>(factories).SetTechPointsChange(points);
+  if (const int points = pack.techPoints.value_or(0))
+    Append<TechPointsFactoryData>(factories).SetTechPointsChange(points);
   if (const int energy = pack.energy.value_or(0)) {
-    Append<EnergyFactoryData>(factories).SetEnergyChange(energy >= maxEnergy ? EnergyChange(true) : EnergyChange(false, energy));
+    Append<EnergyFactoryData>(factories).SetEnergyChange(
+        energy >= maxEnergy ? EnergyChange(true) : EnergyChange(false, energy));
   }
-  if (const int days = pack.vipDays.value_or(0)) Append<VipFactoryData>(factories).SetVipChange(VipChange(TimeSpan::FromDays(days)));
-  if (const int points = pack.vipPoints.value_or(0)) Append<VipPointsFactoryData>(factories).SetVipPointsChange(points);
+  if (const int days = pack.vipDays.value_or(0))
+    Append<VipFactoryData>(factories).SetVipChange(VipChange(TimeSpan::FromDays(days)));
+  if (const int points = pack.vipPoints.value_or(0))
+    Append<VipPointsFactoryData>(factories).SetVipPointsChange(points);
   if (const int days = pack.freeEnergyDays.value_or(0)) {
-    Append<FreeEnergyFactoryData>(factories).SetFreeEnergyChange(FreeEnergyChange(TimeSpan::FromDays(days)));
+    Append<FreeEnergyFactoryData>(factories).SetFreeEnergyChange(
+        FreeEnergyChange(TimeSpan::FromDays(days)));
   }
   if (pack.nicknameChanges.value_or(0)) Append<NicknameFactoryData>(factories);
 }
 
 RemoteOfferData::Presentation PresentationOf(const RemoteOffer& offer) {
-  return {.assets = offer.assetsIds, .title = LocalizationKey::Create(offer.name, offer.title),
-          .popupDisplayName = offer.popupDisplayName, .buttonDisplayName = offer.buttonDisplayName,
-          .buttonIconKey = offer.buttonImageKey, .buttonBgColor = offer.buttonBgColor};
+  return {.assets = offer.assetsIds,
+          .title = LocalizationKey::Create(offer.name, offer.title),
+          .popupDisplayName = offer.popupDisplayName,
+          .buttonDisplayName = offer.buttonDisplayName,
+          .buttonIconKey = offer.buttonImageKey,
+          .buttonBgColor = offer.buttonBgColor};
 }
 
 }  // namespace
 
-Def<RemoteOfferData> Create(const RemoteOffer& offer, UniqueId id, int maxEnergy, bool streakEventOffer) {
-  RemoteOfferData::Sale sale{.name = offer.name, .id = id, .start = offer.startDate, .end = offer.endDate,
-      .maxUses = offer.maxUses, .totalQuantity = offer.totalQuantity, .priority = offer.priority,
-      .autoShow = offer.autoShow, .views = offer.views, .pack = offer.pack, .bonusValue = offer.bonusValue,
-      .isStreakOffer = streakEventOffer && offer.streakOffer};
+Def<RemoteOfferData> Create(const RemoteOffer& offer, UniqueId id, int maxEnergy,
+                            bool streakEventOffer) {
+  RemoteOfferData::Sale sale{.name = offer.name,
+                             .id = id,
+                             .start = offer.startDate,
+                             .end = offer.endDate,
+                             .maxUses = offer.maxUses,
+                             .totalQuantity = offer.totalQuantity,
+                             .priority = offer.priority,
+                             .autoShow = offer.autoShow,
+                             .views = offer.views,
+                             .pack = offer.pack,
+                             .bonusValue = offer.bonusValue,
+                             .isStreakOffer = streakEventOffer && offer.streakOffer};
   const Def<RemoteOfferData> data = MakeDefinition<RemoteOfferData>();
   if (streakEventOffer) {
     data->InitializeWithoutPopupInfos(std::move(sale));
