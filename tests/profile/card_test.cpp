@@ -1,3 +1,6 @@
+#include "data/activity/activity.h"
+#include "data/catalogue_loader.h"
+#include "data/chests/user_chest_slots.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/tanks/tank_item.h"
 #include "support/profile/profile_test.h"
@@ -75,6 +78,18 @@ TEST_F(Card, GearForAnotherTierIsRefusedAndStillAnnounced) {
 TEST_F(Card, TheTextFormKeepsThePrivateIdToItself) {
   EXPECT_FALSE(player.ToString().contains(player.Id().ToString()));
   EXPECT_TRUE(player.ToString().contains(player.PublicId().ToString()));
+}
+
+using ShippedGame = WorldTest;
+
+TEST_F(ShippedGame, MakesAPlayerWhoCanFightAndWinAChest) {
+  ASSERT_TRUE(InstallShippedCatalogue());
+  const auto player = SignInTestPlayer();
+  player->Update();
+  EXPECT_EQ(player->EquippedTankCount(), 2);
+  EXPECT_GT(player->Energy(), 0);
+  EXPECT_TRUE(player->RewardBattleChest().Succeeded());
+  EXPECT_FALSE(User::Activity::Current().NoviceIds().empty());
 }
 
 }  // namespace

@@ -54,7 +54,7 @@ std::vector<DefinitionFile> SmallGame() {
       {"TechTreeNodeTypeData", R"([{"name": "FireNode", "_skill": "Fire"}])"},
       {"TankData", R"([{"name": "Scout", "_tier": 1, "_mass": 10,
           "_baseAttributes": {"_force": 900, "_forwardFriction": 3, "_roundsPerMinute": 20, "_totalEnergy": 600, "_baseDamage": 100},
-          "_parts": {"_muzzle": {"_upgrades": [{"_uniqueId": <Muzzle2>}]}, "_turret": {"_upgrades": [{"_uniqueId": <Turret2>}]}},
+          "_parts": {"_muzzle": {"_upgrades": [{"_uniqueId": <Muzzle1>}]}, "_turret": {"_upgrades": [{"_uniqueId": <Turret1>}]}},
           "_techTree": {"_nodes": [{"_uniqueId": <Node>, "_name": "Node", "_type": "FireNode"}]}},
         {"name": "Medium", "_tier": 3, "_storeInfo": {"_softCurrencyCost": 1000}},
         {"name": "Heavy", "_tier": 5, "_unlockedRank": "Corporal", "_storeInfo": {"_softCurrencyCost": 2000}}])"},

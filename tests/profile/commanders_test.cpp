@@ -1,0 +1,46 @@
+#include "data/gear/power_up_card_data.h"
+#include "data/tanks/tank_attributes.h"
+#include "data/tokens/commander_data.h"
+#include "data/tokens/commander_modifier.h"
+#include "support/profile/profile_test.h"
+
+namespace {
+
+struct Commanders : ProfileTest {
+  const UniqueId ada = TestId("Ada"), bo = TestId("Bo");
+  User::ICommanderModifier& sum = *player.CommanderModifier();
+};
+
+TEST_F(Commanders, TheBestLivingEntriesOfThoseEquippedAddUp) {
+  player.SetUserCommanders({{ada, 2, 0, Now()}, {bo, 1, 0}, {ada, 1, 0}, {bo, 0, 9}, {TestId("Unknown"), 1, 0}});
+  sum.SetUpAttributesChange({ada, bo, TestId("Unknown")});
+  EXPECT_EQ(sum.GetAttributesChange().Force(), ScaleBias(1.375f, 0));
+  EXPECT_FALSE(sum.SpecialCardCd());
+  sum.SetUpAttributesChange({});
+  EXPECT_EQ(sum.GetAttributesChange(), TankAttributesChange::One);
+}
+
+TEST_F(Commanders, OnePlayersCoolDownLeavesTheDefinitionAlone) {
+  player.SetUserCommanders({{ada, 2, 0}});
+  sum.SetUpAttributesChange({ada});
+  EXPECT_EQ(sum.SpecialCardCd().value().value, ScaleBias(0.5f, 0));
+  EXPECT_EQ(Get<CommanderData>("Ada")->SpecailCardCd().value, ScaleBias::One);
+  EXPECT_TRUE(sum.SingleUnlock4thSlot());
+}
+
+TEST_F(Commanders, AFourthCardAboveTheTroopsTierNeedsTheSkill) {
+  struct Case {
+    UniqueId equipped;
+    const char* card;
+    bool stays;
+  };
+  player.SetUserCommanders({{ada, 2, 0}, {bo, 1, 0}});
+  for (const Case c : {Case{ada, "Strike", true}, {bo, "Strike", false}, {bo, "Mine", true}}) {
+    host->equippedCommanders = {c.equipped};
+    player.SetBattleDeck({nullptr, nullptr, nullptr, Get<PowerUpCardData>(c.card)});
+    sum.CheckUnlock4thSlot();
+    EXPECT_EQ(player.HasBattleDeck(), c.stays) << c.card;
+  }
+}
+
+}  // namespace
