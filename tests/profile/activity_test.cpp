@@ -11,7 +11,9 @@ using namespace HandlerResponses;
 
 struct RunningEvents : ProfileDefinitionHost {
   const Metagame::EventData* KillTaskData() const override { return task ? &*task : nullptr; }
-  const HandlerResponses::NoviceRewardContent* NoviceRewardContent() const override { return &novice; }
+  const HandlerResponses::NoviceRewardContent* NoviceRewardContent() const override {
+    return &novice;
+  }
 
   std::optional<Metagame::EventData> task;
   HandlerResponses::NoviceRewardContent novice;
@@ -26,7 +28,8 @@ struct Activities : ProfileTest {
 
 TEST_F(Activities, APromotionNeedsItsTimeTheLevelAndAMarkedPack) {
   EXPECT_FALSE(activity.IsActiviteSoftPromotion());
-  activity._doubleActivity = {.softLevel = 2, .softStartDate = Now(), .softEndDate = Now().AddHours(2)};
+  activity._doubleActivity = {
+      .softLevel = 2, .softStartDate = Now(), .softEndDate = Now().AddHours(2)};
   EXPECT_FALSE(activity.IsActiviteSoftPromotion());
   player.SetStats({.Battles = 3});
   EXPECT_TRUE(activity.IsActiviteSoftPromotion());
@@ -38,9 +41,13 @@ TEST_F(Activities, APromotionNeedsItsTimeTheLevelAndAMarkedPack) {
 }
 
 TEST_F(Activities, TheNewPlayersStepsRunUntilAllAreCollected) {
-  activity._noviceActivity = {{{.id = 1, .totalKills = 3}, {.id = 2, .totalKills = 5}, {.id = 3, .totalKills = 8}}};
+  activity._noviceActivity = {
+      {{.id = 1, .totalKills = 3}, {.id = 2, .totalKills = 5}, {.id = 3, .totalKills = 8}}};
   NovicePeriod& period = events->novice.palyer_novice;
-  period = {.startDate = Now().AddMinutes(1), .endDate = Now().AddDays(1), .initKill = 10, .rewardCollected = {1}};
+  period = {.startDate = Now().AddMinutes(1),
+            .endDate = Now().AddDays(1),
+            .initKill = 10,
+            .rewardCollected = {1}};
   player.SetStats({.Kills = 15});
   EXPECT_EQ(activity.TryGetVictoryGiftFristCanClaimId(), 2);
   EXPECT_TRUE(activity.HasVictoryGiftAlert());
@@ -52,8 +59,11 @@ TEST_F(Activities, TheNewPlayersStepsRunUntilAllAreCollected) {
 }
 
 TEST_F(Activities, AKillTaskCountsWhatItsOfferNames) {
-  player.Data().SetOfferDatas({{{.eventId = TestId("task"), .winAndKill = {.conditions = {{.id = 1, .totalWins = 2}}}}}});
-  events->task = {.eid = TestId("task"), .info = {.startDate = Now().AddSeconds(0.9), .endDate = Now().AddDays(1), .initWin = 1}};
+  player.Data().SetOfferDatas(
+      {{{.eventId = TestId("task"), .winAndKill = {.conditions = {{.id = 1, .totalWins = 2}}}}}});
+  events->task = {
+      .eid = TestId("task"),
+      .info = {.startDate = Now().AddSeconds(0.9), .endDate = Now().AddDays(1), .initWin = 1}};
   player.SetStats({.Wins = 2, .Kills = 50});
   EXPECT_FALSE(activity.HasVictoryGiftAlert());
   player.SetStats({.Wins = 3});
@@ -61,7 +71,8 @@ TEST_F(Activities, AKillTaskCountsWhatItsOfferNames) {
 }
 
 TEST_F(Activities, UnknownThingsInOffersDoNoHarm) {
-  const auto chain = User::ConjoinedOfferLocalData::Of({{"soon", "2026-02-01 10:00:00"}, {}, "x", {TestId("Coins"), TestId("Unknown")}});
+  const auto chain = User::ConjoinedOfferLocalData::Of(
+      {{"soon", "2026-02-01 10:00:00"}, {}, "x", {TestId("Coins"), TestId("Unknown")}});
   EXPECT_EQ(chain.BuyPacks, (std::vector<Def<PackItemData>>{Get<PackItemData>("Coins"), nullptr}));
   EXPECT_FALSE(chain.StartDate.IsSet());
   EXPECT_TRUE(chain.EndDate.IsSet());

@@ -47,7 +47,8 @@ TEST_F(Buyer, ATankTakesOneUpgradeAtATime) {
   EXPECT_TRUE(player.CanBuy(*muzzle));
   EXPECT_EQ(player.WhyCantBuy(*Part(TankPartName::Turret)), TankBusy);
   EXPECT_EQ(player.Orders().FindByTankUpgradeId(TestId("Muzzle1")), order);
-  EXPECT_EQ(player.Orders().WhichContainsAllClaimables({Part(TankPartName::Muzzle)}), std::vector{order});
+  EXPECT_EQ(player.Orders().WhichContainsAllClaimables({Part(TankPartName::Muzzle)}),
+            std::vector{order});
   order->WillClaim(Now());
   EXPECT_TRUE(player.CanBuy(*Part(TankPartName::Turret)));
 }
@@ -56,7 +57,8 @@ TEST_F(Buyer, WaitsEndWithTheirOrder) {
   Listen(player.Orders().StateChanged, "state");
   Listen(player.Orders().Finished, "finished");
   Listen(player.Orders().Removed, "removed");
-  const OrderPtr bought = Order(Tank("Heavy")), refused = Order(Tank("Heavy")), dropped = Order(Tank("Heavy"));
+  const OrderPtr bought = Order(Tank("Heavy")), refused = Order(Tank("Heavy")),
+                 dropped = Order(Tank("Heavy"));
   const auto waits = std::array{bought->WaitBought(), refused->WaitBought(), dropped->WaitBought()};
 
   bought->Buy(Now(), Now(), Now());
@@ -78,7 +80,14 @@ TEST_F(Buyer, AClaimAppliesEachKind) {
   const auto tank = player.EquippedTank();
   const auto coupon = [&] { return Get<PackCouponData>("Tenth")->CreateItem(); };
   const auto ada = Get<CommanderData>("Ada")->CreateCommanderItem();
-  Bundle all{Tank("Heavy"), std::make_shared<ItemPack>(Get<AmmoData>("Blast")->CreateItem(), 25), Part(TankPartName::Muzzle), tank->GetBuyableTechTreeUpgrade(TestId("Node")), ada->GetBuyableStarUpgrade(1), ada->GetBuyableStarUpgrade(2), coupon(), coupon()};
+  Bundle all{Tank("Heavy"),
+             std::make_shared<ItemPack>(Get<AmmoData>("Blast")->CreateItem(), 25),
+             Part(TankPartName::Muzzle),
+             tank->GetBuyableTechTreeUpgrade(TestId("Node")),
+             ada->GetBuyableStarUpgrade(1),
+             ada->GetBuyableStarUpgrade(2),
+             coupon(),
+             coupon()};
   Listen(player.TankPurchased, "tank");
   Listen(player.TankUnlocked, "unlocked");
   Listen(player.PartsUpgrade, "part");
@@ -101,7 +110,8 @@ TEST_F(Buyer, TimedShredsComeBackWhenTheirShopOpens) {
   coins->SetTankShredHasActiveTime(true);
   player.Claim(*coins->CreateItem());
   EXPECT_EQ(player.TankShredCurrency(), 0);
-  User::Activity::Current().TankShredHasActiveTime = {Now().ToString(), Now().AddHours(1).ToString()};
+  User::Activity::Current().TankShredHasActiveTime = {Now().ToString(),
+                                                      Now().AddHours(1).ToString()};
   player.Claim(*coins->CreateItem());
   EXPECT_EQ(player.TankShredCurrency(), 5);
   EXPECT_EQ(player.SoftCurrency(), 1200);
@@ -119,8 +129,13 @@ TEST_F(Buyer, ARenewalGrantsOnlyTimeAndAfterALapseTheBonus) {
 }
 
 TEST_F(Buyer, AnOfferIsForItsTiersAndLevelsOnly) {
-  const auto price = [&](const char* name) { return Tank(name)->StoreInfo().GetCost(Currency::Soft); };
-  player.Discounts().AddOffer({.StartDate = Now(), .EndDate = Now().AddDays(1), .Discounts = {std::make_shared<SimpleDiscount>(0.25f)}, .ActiveCondition = {{.playerLevel = 2, .tankTier = {3, 4}}}});
+  const auto price = [&](const char* name) {
+    return Tank(name)->StoreInfo().GetCost(Currency::Soft);
+  };
+  player.Discounts().AddOffer({.StartDate = Now(),
+                               .EndDate = Now().AddDays(1),
+                               .Discounts = {std::make_shared<SimpleDiscount>(0.25f)},
+                               .ActiveCondition = {{.playerLevel = 2, .tankTier = {3, 4}}}});
   EXPECT_EQ(price("Medium"), 1000);
   EXPECT_EQ(player.GetDiscountOpenCondition("tank", {}), 99);
   player.SetStats({.Battles = 3});
@@ -134,7 +149,8 @@ TEST_F(Buyer, TheFirstOrderDecidesWhoCountsAsPaying) {
     Condition forPayers, forOthers;
   };
   using enum Condition;
-  for (const Case c : {Case{{}, Unpay, Unpay}, {20, Unpay, Unpay}, {40, Pay, Unpay}, {90, Pay, Pay}}) {
+  for (const Case c :
+       {Case{{}, Unpay, Unpay}, {20, Unpay, Unpay}, {40, Pay, Unpay}, {90, Pay, Pay}}) {
     User::LocalProfile buyer;
     if (c.minutesBeforeEnd) buyer.SetFirstOrderTime(Now().AddMinutes(-*c.minutesBeforeEnd));
     EXPECT_EQ(buyer.ConvertDiscountCondition(Pay, Now().AddHours(-1), Now()), c.forPayers);
@@ -148,12 +164,19 @@ TEST_F(Buyer, CommonTokensMakeUpAShortfallAndAFailedPaymentCostsNothing) {
     bool paid;
     int ownLeft, commonLeft;
   };
-  const OrderPtr order = Order(Get<CommanderData>("Ada")->CreateCommanderItem()->GetBuyableStarUpgrade(1));
-  for (const Case c : {Case{12, 20, true, 2, 20}, {4, 20, true, 0, 14}, {0, 20, true, 0, 10}, {4, 5, false, 4, 5}, {4, 0, false, 4, 0}, {0, 0, false, 0, 0}}) {
+  const OrderPtr order =
+      Order(Get<CommanderData>("Ada")->CreateCommanderItem()->GetBuyableStarUpgrade(1));
+  for (const Case c : {Case{12, 20, true, 2, 20},
+                       {4, 20, true, 0, 14},
+                       {0, 20, true, 0, 10},
+                       {4, 5, false, 4, 5},
+                       {4, 0, false, 4, 0},
+                       {0, 0, false, 0, 0}}) {
     inventory.Clear();
     if (c.own) inventory.Add(Get<TokenData>("AdaPiece")->GetItem(), c.own);
     if (c.common) inventory.Add(Get<TokenData>("AnyPiece")->GetItem(), c.common);
-    EXPECT_EQ(player.SetTokenDataAmount(TestId("AdaPiece"), TestId("AnyPiece"), -10, *order), c.paid);
+    EXPECT_EQ(player.SetTokenDataAmount(TestId("AdaPiece"), TestId("AnyPiece"), -10, *order),
+              c.paid);
     EXPECT_EQ(player.GetTokenDataAmount(TestId("AdaPiece")), c.ownLeft);
     EXPECT_EQ(player.GetTokenDataAmount(TestId("AnyPiece")), c.commonLeft);
   }
@@ -162,7 +185,8 @@ TEST_F(Buyer, CommonTokensMakeUpAShortfallAndAFailedPaymentCostsNothing) {
 TEST_F(Buyer, ATanksOwnTechPointsAreSpentFirst) {
   player.SetTechPoints(10);
   player.EquippedTank()->SetTechPoints(4);
-  auto purse = player.GetTechPoints(*player.EquippedTank()->GetBuyableTechTreeUpgrade(TestId("Node")));
+  auto purse =
+      player.GetTechPoints(*player.EquippedTank()->GetBuyableTechTreeUpgrade(TestId("Node")));
   EXPECT_THROW(purse.SetTechPoints(15), RangeError);
   purse.SetTechPoints(7);
   EXPECT_EQ(player.EquippedTankTechPoints(), 0);

@@ -12,7 +12,8 @@ struct Commanders : ProfileTest {
 };
 
 TEST_F(Commanders, TheBestLivingEntriesOfThoseEquippedAddUp) {
-  player.SetUserCommanders({{ada, 2, 0, Now()}, {bo, 1, 0}, {ada, 1, 0}, {bo, 0, 9}, {TestId("Unknown"), 1, 0}});
+  player.SetUserCommanders(
+      {{ada, 2, 0, Now()}, {bo, 1, 0}, {ada, 1, 0}, {bo, 0, 9}, {TestId("Unknown"), 1, 0}});
   sum.SetUpAttributesChange({ada, bo, TestId("Unknown")});
   EXPECT_EQ(sum.GetAttributesChange().Force(), ScaleBias(1.375f, 0));
   EXPECT_FALSE(sum.SpecialCardCd());

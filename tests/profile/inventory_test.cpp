@@ -14,7 +14,9 @@ struct Inventories : ProfileTest {
   using Item = User::ConsumableInventory::Item;
 
   Item Consumable(std::string_view instance, std::string_view definition, double hoursLeft = 100) {
-    return {.id = TestId(instance), .itemId = TestId(definition), .expiresAt = Now().AddHours(hoursLeft)};
+    return {.id = TestId(instance),
+            .itemId = TestId(definition),
+            .expiresAt = Now().AddHours(hoursLeft)};
   }
   auto Shell() { return Get<AmmoData>("Piercing")->CreateItem(); }
 
@@ -30,7 +32,10 @@ TEST_F(Inventories, OnlyPacksPassTheLimit) {
   };
   Listen(inventory.Equipped, "equipped");
   Listen(inventory.Added, "added");
-  for (const Case& c : {Case{8, 5, false, 10, {"equipped", "added"}}, {8, 5, true, 13, {"added"}}, {10, 1, true, 10, {}}, {8, INT_MAX, true, INT_MAX, {"added"}}}) {
+  for (const Case& c : {Case{8, 5, false, 10, {"equipped", "added"}},
+                        {8, 5, true, 13, {"added"}},
+                        {10, 1, true, 10, {}},
+                        {8, INT_MAX, true, INT_MAX, {"added"}}}) {
     inventory.Set(Shell(), c.held);
     EXPECT_EQ(inventory.Add(Shell(), c.added, c.fromPack), !c.heard.empty());
     EXPECT_EQ(inventory.GetAmount(Shell()), c.after);
@@ -62,13 +67,21 @@ TEST_F(Inventories, WhatTheServerRestoresIsNotNews) {
 }
 
 TEST_F(Inventories, ConsumablesAreListedInTheirOrder) {
-  consumables.AddBulk({Consumable("trail", "Sparks"), Consumable("rare decal", "Skull"), Consumable("late decal", "Star", 9), Consumable("early decal", "Star", 8), Consumable("pattern", "Forest"), Consumable("pass", "Hour"), Consumable("coupon", "Tenth"), Consumable("dear drone", "Wasp"), Consumable("cheap drone", "Gnat"), Consumable("odd", "Unknown"), Consumable("old pattern", "Forest", 0), Consumable("old coupon", "Tenth", 0)});
+  consumables.AddBulk({Consumable("trail", "Sparks"), Consumable("rare decal", "Skull"),
+                       Consumable("late decal", "Star", 9), Consumable("early decal", "Star", 8),
+                       Consumable("pattern", "Forest"), Consumable("pass", "Hour"),
+                       Consumable("coupon", "Tenth"), Consumable("dear drone", "Wasp"),
+                       Consumable("cheap drone", "Gnat"), Consumable("odd", "Unknown"),
+                       Consumable("old pattern", "Forest", 0),
+                       Consumable("old coupon", "Tenth", 0)});
   Listen(consumables.Removed, "removed");
 
   const std::vector<Item> listed = consumables.OrderItems();
-  const Lines expected{"cheap drone", "dear drone", "coupon", "pass", "pattern", "early decal", "late decal", "rare decal", "trail"};
+  const Lines expected{"cheap drone", "dear drone", "coupon",     "pass", "pattern",
+                       "early decal", "late decal", "rare decal", "trail"};
   ASSERT_EQ(listed.size(), expected.size());
-  for (size_t i = 0; i < listed.size(); ++i) EXPECT_EQ(listed[i].id, TestId(expected[i])) << expected[i];
+  for (size_t i = 0; i < listed.size(); ++i)
+    EXPECT_EQ(listed[i].id, TestId(expected[i])) << expected[i];
   EXPECT_EQ(Heard(), Lines{"removed"});
   EXPECT_EQ(consumables.Count(), 11);
 }
@@ -85,7 +98,8 @@ TEST_F(Inventories, ARefreshAnnouncesOnlyWhatIsNew) {
 
 TEST_F(Inventories, EachTabWarnsOfItsOwnGearOnce) {
   const TimeSpan day = TimeSpan::FromDays(1);
-  consumables.AddBulk({Consumable("drone", "Wasp", 20), Consumable("event", "Festive", 20), Consumable("later", "Forest", 30)});
+  consumables.AddBulk({Consumable("drone", "Wasp", 20), Consumable("event", "Festive", 20),
+                       Consumable("later", "Forest", 30)});
   EXPECT_FALSE(consumables.HasSoonExpirationTimeItem(InventoryTab::Pattern, day));
   for (const InventoryTab tab : {InventoryTab::Energies, InventoryTab::ActivityItems}) {
     EXPECT_TRUE(consumables.HasSoonExpirationTimeItem(tab, day));

@@ -31,7 +31,8 @@ TEST_F(Progress, EveryRankPassedPaysButOnlyWhileSomebodyListens) {
 
 TEST_F(Progress, AGainIsToldBeforeItIsStored) {
   std::vector<int> told;
-  player.TankShredCurrencyNewAdded.Bind(this, [&](int gain) { told = {gain, player.TankShredCurrency()}; });
+  player.TankShredCurrencyNewAdded.Bind(
+      this, [&](int gain) { told = {gain, player.TankShredCurrency()}; });
   Listen(player.TankShredCurrencyChanged, "changed");
   for (const int amount : {10, 15, 15, 10}) player.SetTankShredCurrency(amount);
   EXPECT_EQ(told, (std::vector{5, 10}));
@@ -51,12 +52,12 @@ TEST_F(Progress, TheTanksChangesArePassedOnWhileTheyAreOwned) {
 }
 
 TEST_F(Progress, EachChapterOfTheTutorialHasItsOwnFlagAndEvent) {
-#define TUTORIAL_FLAG(Name, ...) \
+#define TUTORIAL_FLAG(Name, ...)           \
   Listen(player.Name##DoneChanged, #Name); \
-  player.Set##Name##Done(true); \
-  player.Set##Name##Done(true); \
-  player.Set##Name##Finished(false); \
-  EXPECT_EQ(Heard(), Lines{#Name}); \
+  player.Set##Name##Done(true);            \
+  player.Set##Name##Done(true);            \
+  player.Set##Name##Finished(false);       \
+  EXPECT_EQ(Heard(), Lines{#Name});        \
   EXPECT_FALSE(player.Name##Done());
 #include "profile/tutorial_flags.def"
 }
@@ -76,13 +77,20 @@ TEST_F(Progress, SeasonsAreNoticedFromConnectToConnect) {
     const char *subLeague, *league;
     bool newSeason, newLeague;
   };
-  for (const Case c : {Case{"a:1_1", "Bronze", false, false}, {"a:1_1", "Bronze", false, false}, {"a:1_2", "Steel", true, true}, {"", "Steel", true, false}, {"a:1_3", "Steel", false, false}}) {
+  for (const Case c : {Case{"a:1_1", "Bronze", false, false},
+                       {"a:1_1", "Bronze", false, false},
+                       {"a:1_2", "Steel", true, true},
+                       {"", "Steel", true, false},
+                       {"a:1_3", "Steel", false, false}}) {
     User::LocalProfile connected;
     connected.SetSubLeague(c.subLeague);
     connected.SetLeague(Get<LeagueData>(c.league));
     connected.SetNextLeagueReset(Now());
     connected.SetNextTeamRankingsReset(Now());
-    EXPECT_EQ(std::tuple(connected.NewLeagueStarted(), connected.NewTeamRankingsStarted(), connected.LeagueChanged()), std::tuple(c.newSeason, c.newSeason, c.newLeague)) << c.subLeague;
+    EXPECT_EQ(std::tuple(connected.NewLeagueStarted(), connected.NewTeamRankingsStarted(),
+                         connected.LeagueChanged()),
+              std::tuple(c.newSeason, c.newSeason, c.newLeague))
+        << c.subLeague;
   }
 }
 
@@ -91,12 +99,14 @@ TEST_F(Progress, LocksOpenWithLevelAndMedals) {
   int level = 0;
   EXPECT_FALSE(player.AmmoUnlocked(Get<AmmoData>("Piercing"), &level));
   EXPECT_EQ(level, 2);
-  EXPECT_FALSE(player.IsPlayerLevelUnlockedForTeamWar() || player.UnlockedDrone() || player.HasMedalRequirements(required));
+  EXPECT_FALSE(player.IsPlayerLevelUnlockedForTeamWar() || player.UnlockedDrone() ||
+               player.HasMedalRequirements(required));
 
   player.SetStats({.Battles = 3});
   EXPECT_TRUE(player.AddMedal(TestId("Winner")));
   EXPECT_FALSE(player.AddMedal(TestId("Winner")));
-  EXPECT_TRUE(player.IsPlayerLevelUnlockedForTeamWar() && player.UnlockedDrone() && player.HasMedalRequirements(required));
+  EXPECT_TRUE(player.IsPlayerLevelUnlockedForTeamWar() && player.UnlockedDrone() &&
+              player.HasMedalRequirements(required));
   EXPECT_TRUE(player.AmmoUnlocked(Get<AmmoData>("Piercing")));
   EXPECT_FALSE(player.AmmoUnlocked(Get<AmmoData>("Plain")));
 }
@@ -118,7 +128,8 @@ TEST_F(Progress, APartyIsAsLowAsItsLowestCountedMember) {
 
 TEST_F(Progress, TheLastPlayedModeIsRemembered) {
   auto& modes = Service<CurrentPlayingModes>();
-  for (const char* name : {"Teams", "Brawl"}) modes.AddPlayingMode({.ModeData = Get<ModeData>(name)});
+  for (const char* name : {"Teams", "Brawl"})
+    modes.AddPlayingMode({.ModeData = Get<ModeData>(name)});
   EXPECT_EQ(player.LastPlay(), modes.PlayingModes()[1]);
   player.SetLastPlay(modes.PlayingModes()[0].get());
   EXPECT_EQ(User::LocalProfile().LastPlay(), modes.PlayingModes()[0]);
@@ -126,7 +137,8 @@ TEST_F(Progress, TheLastPlayedModeIsRemembered) {
 
 TEST_F(Progress, AnotherClanBindsForSixCalendarDays) {
   player.SetClanId(TestId("new"));
-  player.SetPlayerClan(std::make_shared<PlayerClanData>(PlayerClanData{.Clan = std::make_shared<PlayerClan>()}));
+  player.SetPlayerClan(
+      std::make_shared<PlayerClanData>(PlayerClanData{.Clan = std::make_shared<PlayerClan>()}));
   player.SetClanIdContributingTo(TestId("old"));
   player.SetLastClanMissionContributionDate(Now().AddDays(-6.4));
   EXPECT_FALSE(player.ContributingToClan());

@@ -17,8 +17,10 @@ using HandlerResponses::ChestRewards;
 struct Rewards : ProfileTest {
   int Held(std::string_view name) { return inventory.GetAmount(inventory.Find(TestId(name))); }
   void PutChest(int slot, ChestType type, std::optional<double> startedHoursAgo = {}) {
-    const auto start = startedHoursAgo.transform([](double hours) { return Now().AddHours(-hours); });
-    slots.UpdateChestSlot(slot, std::make_shared<HeldChest>(TestId("Wood"), start, std::nullopt, std::nullopt, type));
+    const auto start =
+        startedHoursAgo.transform([](double hours) { return Now().AddHours(-hours); });
+    slots.UpdateChestSlot(
+        slot, std::make_shared<HeldChest>(TestId("Wood"), start, std::nullopt, std::nullopt, type));
   }
 
   UserChestSlots& slots = player.ChestSlots();
@@ -26,7 +28,9 @@ struct Rewards : ProfileTest {
 
 TEST_F(Rewards, CurrenciesMayFallIntoDebtButNeverWrap) {
   player.ApplyChange(CurrencyChange(-1001, INT_MAX, 7, -5), "", false);
-  EXPECT_EQ(std::tuple(player.SoftCurrency(), player.HardCurrency(), player.TankShredCurrency(), player.PointCurrency()), std::tuple(-1, INT_MAX, 0, 0));
+  EXPECT_EQ(std::tuple(player.SoftCurrency(), player.HardCurrency(), player.TankShredCurrency(),
+                       player.PointCurrency()),
+            std::tuple(-1, INT_MAX, 0, 0));
   EXPECT_TRUE(player.HasDebt());
 }
 
@@ -49,7 +53,8 @@ TEST_F(Rewards, AChestBringsOnlyCommandersTokens) {
   chest.specialPrizes.tokens = {{TestId("AdaPiece"), 3}, {TestId("Badge"), 3}};
   player.Reward(chest, "Test");
   player.Reward(chest);
-  EXPECT_EQ(std::tuple(Held("Mine"), Held("AdaPiece"), Held("Badge"), player.SoftCurrency()), std::tuple(4, 6, 0, 1010));
+  EXPECT_EQ(std::tuple(Held("Mine"), Held("AdaPiece"), Held("Badge"), player.SoftCurrency()),
+            std::tuple(4, 6, 0, 1010));
 }
 
 TEST_F(Rewards, AnEmptyEntryDoesNotCostTheRestOfALocalAnnex) {
@@ -62,10 +67,13 @@ TEST_F(Rewards, AnEmptyEntryDoesNotCostTheRestOfALocalAnnex) {
   annex.coupons = {Get<PackCouponData>("Tenth")};
   annex.tokens = {{Get<TokenData>("Badge"), 4}};
   Listen(player.TankPurchased, "tank");
-  player.ApplyEmailAnnex(annex, std::vector<ChestRewards>{{.hardCurrency = 1}}, false, false, "Test");
+  player.ApplyEmailAnnex(annex, std::vector<ChestRewards>{{.hardCurrency = 1}}, false, false,
+                         "Test");
 
   EXPECT_EQ(Heard(), Lines{"tank"});
-  EXPECT_EQ(std::tuple(Held("Blast"), player.TankTokenCurrency(), player.HardCurrency(), player.TotalTechPoints()), std::tuple(2, 4, 51, 3));
+  EXPECT_EQ(std::tuple(Held("Blast"), player.TankTokenCurrency(), player.HardCurrency(),
+                       player.TotalTechPoints()),
+            std::tuple(2, 4, 51, 3));
   EXPECT_EQ(player.VipLevel()->VipLevel(), 1);
   EXPECT_TRUE(player.DiscountCoupon());
   EXPECT_EQ(host->calls, Lines{"GetInventory"});
@@ -86,11 +94,14 @@ TEST_F(Rewards, AVideoPaysOnlyTheAmmunitionOnOffer) {
     host->adsAmmo = offered;
     player.ApplyAdsRewards(Get<AdsPlacementData>("Video"));
   }
-  EXPECT_EQ(std::tuple(Held("Piercing"), Held("Blast"), player.HardCurrency()), std::tuple(0, 3, 52));
+  EXPECT_EQ(std::tuple(Held("Piercing"), Held("Blast"), player.HardCurrency()),
+            std::tuple(0, 3, 52));
 }
 
 TEST_F(Rewards, BattleChestsFollowRiggingThenCyclesThenOrder) {
-  for (const auto& [count, name] : {std::pair{0, "Wood"}, {1, "Iron"}, {5, "Silver"}, {10, "Gold"}, {15, "Wood"}}) EXPECT_EQ(player.GetChest(count), Get<ChestData>(name)) << count;
+  for (const auto& [count, name] :
+       {std::pair{0, "Wood"}, {1, "Iron"}, {5, "Silver"}, {10, "Gold"}, {15, "Wood"}})
+    EXPECT_EQ(player.GetChest(count), Get<ChestData>(name)) << count;
   player.Data().SetChestsOrder({});
   EXPECT_FALSE(player.RewardBattleChest().Succeeded());
 }
@@ -115,7 +126,8 @@ TEST_F(Rewards, ThePlayerIsPointedToReadyThenUnlockingThenTheBestChest) {
   PutChest(3, ChestType::Common, 9);
   EXPECT_EQ(slots.GetIndexByHighestPriority(), 3);
   EXPECT_EQ(slots.GetChestIndexByType(ChestType::Rare), 0);
-  EXPECT_THROW(slots.InitializeChestSlots({HandlerResponses::UserChestSlot{.rarity = "rare"}}), FormatError);
+  EXPECT_THROW(slots.InitializeChestSlots({HandlerResponses::UserChestSlot{.rarity = "rare"}}),
+               FormatError);
 }
 
 TEST_F(Rewards, AChestIsNewInASlotThatWasSeenEmpty) {
@@ -134,7 +146,8 @@ TEST_F(Rewards, TheTutorialChestHoldsWhatTheTunablesSay) {
   player.ChestOpened.Bind(this, [&](int, const ChestRewards& rewards) { shown = rewards; });
   player.TutorialChestOpenHandler(0);
   EXPECT_EQ(shown.cards, (IdMap<int>{{TestId("Mine"), 3}}));
-  EXPECT_EQ(std::tuple(Held("Mine"), player.SoftCurrency(), player.EquippedTankTechPoints()), std::tuple(3, 1040, 7));
+  EXPECT_EQ(std::tuple(Held("Mine"), player.SoftCurrency(), player.EquippedTankTechPoints()),
+            std::tuple(3, 1040, 7));
 }
 
 }  // namespace

@@ -73,9 +73,12 @@ TEST_F(OverTime, VipHastensWaitsAndProlongsOnlyWhatItAffects) {
   const auto affected = Decal("Star"), plain = Decal("Skull");
   inventory.Add(affected);
   inventory.Add(plain);
-  const auto order = Framework::MakeTask<StoreOrder>(Get<PackItemData>("Coins")->CreateItem(), Now().AddHours(6), Now().AddHours(6), Now());
+  const auto order = Framework::MakeTask<StoreOrder>(Get<PackItemData>("Coins")->CreateItem(),
+                                                     Now().AddHours(6), Now().AddHours(6), Now());
   player.Orders().Add(order);
-  player.ChestSlots().UpdateChestSlot(1, std::make_shared<HeldChest>(TestId("Wood"), Now(), std::nullopt, std::nullopt, ChestType::Common));
+  player.ChestSlots().UpdateChestSlot(
+      1, std::make_shared<HeldChest>(TestId("Wood"), Now(), std::nullopt, std::nullopt,
+                                     ChestType::Common));
 
   // The second time must change nothing more.
   for (const int days : {1, 2}) {
