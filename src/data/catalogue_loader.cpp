@@ -6,6 +6,7 @@
 #include "core/definitions/definition_reading.h"
 #include "data/catalogue.h"
 #include "data/content_check.h"
+#include "data/missing_content.h"
 #include "engine/storage/files.h"
 
 namespace {
@@ -185,17 +186,16 @@ class Loader {
   void CheckBounds() {
     for (const Entry& entry : _entries) {
       Check(entry.place, *entry.definition);
-      CheckTexts(entry.place, *entry.kind->type, entry.kind->cast(*entry.definition));
+      CheckNamedContent(entry.place, *entry.kind->type, entry.kind->cast(*entry.definition));
     }
     Check(_listsPlace, *_catalogue);
-    CheckTexts(_listsPlace, TypeOf<Catalogue>(), _catalogue.get());
+    CheckNamedContent(_listsPlace, TypeOf<Catalogue>(), _catalogue.get());
   }
 
-  void CheckTexts(const Place& place, const Type& type, void* record) {
+  void CheckNamedContent(const Place& place, const Type& type, void* record) {
     WalkValues(type, record, [&](const Type& kind, void* value, std::string_view field) {
-      const auto* key = kind.Is<LocalizationKey>() ? static_cast<LocalizationKey*>(value) : nullptr;
-      if (!key || !*key || !key->Translations().empty()) return;
-      Note(place.Below(std::string(field)), fmt::format("there is no text \"{}\"", key->Name()));
+      if (auto complaint = FindMissingContent(kind, value))
+        Note(place.Below(std::string(field)), std::move(*complaint));
     });
   }
 

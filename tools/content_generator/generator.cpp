@@ -1,7 +1,10 @@
 #include "content_generator/generator.h"
 
+#include "content_generator/maps/scenes.h"
+#include "content_generator/models/tank_model.h"
 #include "content_generator/tables/tables.h"
 #include "engine/fields/mapping.h"
+#include "engine/math/random.h"
 #include "engine/storage/files.h"
 
 namespace ContentGenerator {
@@ -17,6 +20,10 @@ Expected<Output> Generate(const std::filesystem::path& project, int seed) {
   Output output;
   AddTankTable(output, tanks);
   AddLadders(output);
+  for (const TankDesign& tank : tanks) AddTankModel(output, tank);
+  for (Random seeds(seed); const Theme& theme : {Millbrook(), Saltpan(), Frostdock()})
+    AddMap(output, theme, seeds.Range(0, INT_MAX));
+  AddGarageHall(output);
   return output;
 }
 

@@ -8,7 +8,7 @@
 namespace ContentGenerator {
 namespace {
 
-constexpr size_t kColumns = 200;
+constexpr size_t kColumns = 240;
 
 // Three decimals hide the last bits of a float, in which math libraries differ.
 std::string Number(double value) {

@@ -24,6 +24,7 @@ std::shared_ptr<T> GetOrStandIn(const Asset<T>& asset, std::string_view kind, Ma
 
 REGISTER_COMPONENT(Renderer);
 REGISTER_COMPONENT(MeshRenderer);
+REGISTER_COMPONENT(StaticBatch);
 
 std::shared_ptr<Material> Renderer::SharedMaterial() const {
   auto material = GetOrStandIn(_material, "material", [] { return std::make_shared<Material>(); });

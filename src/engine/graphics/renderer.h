@@ -62,4 +62,9 @@ class MeshRenderer : public Renderer {
 // From then on they move and hide only together with `root`.
 void CombineStatic(SceneObject& root);
 
+// Calls `CombineStatic` for its object: the way for a stored scene to ask for it.
+class StaticBatch final : public Component {
+  void OnStart() override { CombineStatic(Object()); }
+};
+
 }  // namespace engine

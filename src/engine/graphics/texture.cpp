@@ -5,6 +5,7 @@
 #include <cstring>
 
 #include "engine/base/scope_exit.h"
+#include "engine/canvas/graphics/vector_art.h"
 
 namespace engine {
 namespace {
@@ -49,6 +50,11 @@ std::shared_ptr<Texture> Texture::LoadOrStandIn(std::string_view path) {
 }
 
 Expected<std::shared_ptr<Texture>> Texture::Decode(std::string_view bytes, std::string_view file) {
+  if (file.ends_with(".json")) {
+    const Expected<VectorArt> art = VectorArt::Parse(bytes, file);
+    if (!art) return std::unexpected(art.error());
+    return art->Rasterize(2);
+  }
   png_image image{.version = PNG_IMAGE_VERSION};
   const ScopeExit release([&] { png_image_free(&image); });
   if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) {

@@ -23,7 +23,8 @@ class Texture : public Resource, public Tracked {
   enum class Wrap { Clamp, Repeat };
 
   static constexpr int kMaxSide = 8192;
-  static constexpr std::array kExtensions{".png"};
+  // A JSON file holds vector art (canvas/graphics/vector_art.h).
+  static constexpr std::array kExtensions{".png", ".json"};
   static Expected<std::shared_ptr<Texture>> Decode(std::string_view bytes,
                                                    std::string_view file = {});
 

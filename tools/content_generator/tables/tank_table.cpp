@@ -20,7 +20,7 @@ struct Character {
 Character CharacterOf(TankRole role) {
   switch (role) {
     case TankRole::Light:
-      return {0.85, 0.8, 27, 12.5, 115, 120, 0.95, 1.1};
+      return {0.85, 0.85, 27, 12.5, 115, 120, 0.95, 1.1};
     case TankRole::Medium:
       return {1, 1, 20, 10, 90, 90, 0.9, 1};
     case TankRole::Heavy:

@@ -1,0 +1,77 @@
+#include "data/gear/ammo_data.h"
+#include "data/tanks/tank_item.h"
+#include "data/tanks/ui_attributes.h"
+#include "support/data/shipped_content_test.h"
+
+namespace {
+
+using testing::AllOf;
+using testing::Ge;
+using testing::Le;
+
+class ShippedBalanceTest : public ShippedContentTest {
+ public:
+  void ForEachPair(auto&& check) {
+    for (const Def<TankData>& first : catalogue.tanks) {
+      for (const Def<TankData>& second : catalogue.tanks) {
+        SCOPED_TRACE(first->Name() + " and " + second->Name());
+        check(*first->CreateItem(), *second->CreateItem());
+      }
+    }
+  }
+};
+
+int BasePower(const TankItem& tank) { return UIAttributes::BaseTankPower(tank.Mass(), tank); }
+int MaxPower(const TankItem& tank) { return UIAttributes::MaxTankPower(tank.Mass(), tank); }
+
+// Into the side.
+float HitsToKill(const TankAttributes& attacker, const TankAttributes& target) {
+  return std::ceil(1.f * target.TotalEnergy() / attacker.BaseDamage());
+}
+float SecondsToKill(const TankAttributes& attacker, const TankAttributes& target) {
+  return (HitsToKill(attacker, target) - 1) * 60 / attacker.RoundsPerMinute();
+}
+
+TEST_F(ShippedBalanceTest, TiersRiseInPowerPriceAndRank) {
+  ForEachPair([](const TankItem& lower, const TankItem& higher) {
+    if (lower.Tier() >= higher.Tier()) return;
+    EXPECT_LT(BasePower(lower), BasePower(higher));
+    EXPECT_LT(MaxPower(lower), MaxPower(higher));
+    EXPECT_LT(lower.UnlockedRank()->ScoreNeeded(), higher.UnlockedRank()->ScoreNeeded());
+    if (const std::optional<int> price = higher.BaseStoreInfo()._softCurrencyCost)
+      EXPECT_LT(lower.BaseStoreInfo()._softCurrencyCost, price);
+  });
+}
+
+TEST_F(ShippedBalanceTest, ADuelWithinATierIsShortAndOpen) {
+  ForEachPair([](const TankItem& first, const TankItem& second) {
+    if (first.Tier() != second.Tier()) return;
+    for (const auto& [mine, theirs] : {std::pair(first.BaseAttributes(), second.BaseAttributes()),
+                                       {first.MaxedAttributes(), second.MaxedAttributes()}}) {
+      EXPECT_THAT(HitsToKill(mine, theirs), AllOf(Ge(4), Le(10)));
+      EXPECT_LE(SecondsToKill(mine, theirs) / SecondsToKill(theirs, mine), 1.45f);
+    }
+  });
+}
+
+TEST_F(ShippedBalanceTest, UpgradesAreWorthMostOfATier) {
+  for (const Def<TankData>& data : catalogue.tanks) {
+    const auto tank = data->CreateItem();
+    EXPECT_THAT(1.f * MaxPower(*tank) / BasePower(*tank), AllOf(Ge(1.3f), Le(1.5f)))
+        << data->Name();
+  }
+}
+
+TEST_F(ShippedBalanceTest, NoShellKillsATankOfTheTierBelowAtOnce) {
+  ForEachPair([&](const TankItem& attacker, const TankItem& target) {
+    if (attacker.Tier() > target.Tier() + 1) return;
+    for (const Def<AmmoData>& shell : catalogue.ammo) {
+      for (const float distance : {0, 60}) {
+        const TankAttributes shot = attacker.BaseAttributes() * shell->CalculateChanges(distance);
+        EXPECT_GE(HitsToKill(shot, target.BaseAttributes()), 2) << shell->Name();
+      }
+    }
+  });
+}
+
+}  // namespace

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "content_generator/models/model.h"
+#include "engine/graphics/lighting.h"
+
+namespace ContentGenerator {
+
+// From the centre of a map to its border.
+constexpr float kMapReach = 76;
+
+// Something that stands on y = 0 about the origin.
+struct Prop {
+  std::string name;
+  int count;     // How many a map gets at most; an even number for cover.
+  Vector3 size;  // Of its collider; zero for what is only looked at.
+  Model model;
+
+  // Shells fly over it.
+  bool IsLow() const { return size.y < 2; }
+};
+
+// What gives a map its character.
+struct Theme {
+  std::string name;
+  Atmosphere air;
+  Color ground, patch, road, marking;
+  float skew;                  // How far cover may be turned off the grid, in degrees.
+  std::vector<Prop> cover;     // The largest first, while there is room.
+  std::vector<Prop> litter;    // Tanks drive through it.
+  std::vector<Prop> backdrop;  // Outside the border.
+  Model border;                // One side, along x, with the map towards -z.
+};
+
+Theme Millbrook();  // A village among woods.
+Theme Saltpan();    // Rocks and ruins in a desert.
+Theme Frostdock();  // A freight yard in the snow.
+
+Model Barrel(Vector3 foot, Color color);
+Model Crate(Vector3 foot, float edge, Color color);
+
+}  // namespace ContentGenerator
