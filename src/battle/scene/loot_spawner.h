@@ -1,0 +1,40 @@
+#pragma once
+
+#include <ranges>
+#include <vector>
+
+#include "battle/layers.h"
+#include "battle/scene/item.h"
+#include "engine/storage/asset.h"
+#include "engine/storage/object_template.h"
+#include "engine/world/component.h"
+
+// Drops an item beside a tank that was destroyed.
+class LootSpawner final : public Component {
+ public:
+  static constexpr int CollidingMask = Layers::StopsLoot;
+
+  struct Loot {
+    MapItemType type = MapItemType::None;  // `None` stands for kills that leave nothing.
+    Asset<ObjectTemplate> item;
+    float chance = 0;
+    FIELDS(type, item, chance)
+  };
+
+  // `direction` points from the wreck to its killer.
+  void SpawnLoot(Vector3 deathPoint, Vector3 direction);
+  // What still lies there, as `SceneObject*`.
+  auto Spawned() const {
+    return _spawned |
+           std::views::filter([](const Ref<Item>& item) { return item && !item->Collided(); }) |
+           std::views::transform([](const Ref<Item>& item) { return &item->Object(); });
+  }
+  void ClearAll();
+
+ private:
+  const Loot& ChooseLoot() const;
+
+  std::vector<Loot> _loots;
+  std::vector<Ref<Item>> _spawned;
+  FIELDS(_loots)
+};
