@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/canvas/scrolling/scroll_view.h"
+#include "ui/widget.h"
+
+// Knows which item of a row is chosen, by a click or by a drag, and brings it to the selector.
+class ScrollViewSelection final : public ui::Widget {
+ public:
+  // Each choice is reported in the frame after it.
+  Event<int> EventTankSelected;
+
+  // An item outside the list chooses the first.
+  void SetUp(std::vector<Ref<RectTransform>> items, int currentItem);
+  void SelectedOnClick(int index);
+  void ScrollTo(const RectTransform& item);
+  // Without a report of the arrival.
+  void InstantScrollTo(const RectTransform& item);
+  void SetScrollRectEnabled(bool enabled) { View().SetEnabled(enabled); }
+
+  // A drag goes on to the next item in its direction, not back to the nearest.
+  bool _momentum = false;
+
+ private:
+  void Wire(ui::Wiring& w) override;
+  void OnFrame() override;
+
+  ScrollView& View() const { return Object().GetOrAddComponent<ScrollView>(); }
+  float SelectorX() const { return _selector ? _selector->Object().Position().x : Object().Position().x; }
+  void DragStarted();
+  void DragReleased();
+  int ItemAfterDrag() const;
+  void ReportNextFrame();
+
+  Optional<RectTransform> _selector;
+  float _finishThresholdOnClick = 50, _finishThresholdOnDrag = 20;
+
+  std::vector<Ref<RectTransform>> _listItemsRects;
+  int _currentItem = 0;
+  std::optional<float> _targetX;  // Of the content, until it is there.
+  float _finishThreshold = 0, _prevDragX = 0, _dragSpeed = 0, _glideSpeed = 0;
+  bool _select = false;  // The arrival is still to be reported.
+  FIELDS(_selector, _momentum, _finishThresholdOnClick, _finishThresholdOnDrag)
+};
