@@ -79,6 +79,7 @@ void SnapScroll::Snap() {
 
 void SnapController::Wire(ui::Wiring& w) {
   w.Needs<ListView>();
+  w.Needs<ScrollView>();
   const Ref<ListView> list = GetComponent<ListView>();
   auto* view = GetComponent<ScrollView>();
   if (!list || !view) return;
