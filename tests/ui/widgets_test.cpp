@@ -54,7 +54,8 @@ TEST_F(Widgets, ActionWaitsPlaysBackwardsAndStaysOnItsLastFrame) {
   Service<Resources>().AddFile("grow.json", R"({"Scale": true, "ScaleCurve_X": [[0, 1], [1, 3]],
       "Recolor": true, "RecolorBlend": "AlphaOnly", "RecolorGradient": [[0, "#00000000"], [1, "#000000FF"]]})");
   auto& player = Beside<UITween_ActionPlayer>();
-  UITween_Action& action = player.Actions.emplace_back(UITween_Action{.Name = "In", .Delay = 0.5f, .Duration = 1, .Revert = true, .Effect = "grow"});
+  UITween_Action& action = player.Actions.emplace_back(
+      UITween_Action{.Name = "In", .Delay = 0.5f, .Duration = 1, .Revert = true, .Effect = "grow"});
   Note(action.OnDelay, "delay");
   Note(action.OnClipFinish, "finish");
   player.PlayActionByName("In");
@@ -187,8 +188,11 @@ struct Shelves : Component, IScrollRectExDelegate {
     isTitle = index % 6 == 0;
     return isTitle ? Vector2(300, 20) : Vector2(100, 100);
   }
-  ScrollRectItemEx* GetScrollRectItemEx(ScrollRectEx& list, int) override { return &list.GetScrollRectItemEx(cell); }
-  ::ScrollRectItemEx& cell = World::Current().CreateTemplate("Cell").AddComponent<::ScrollRectItemEx>();
+  ScrollRectItemEx* GetScrollRectItemEx(ScrollRectEx& list, int) override {
+    return &list.GetScrollRectItemEx(cell);
+  }
+  ::ScrollRectItemEx& cell =
+      World::Current().CreateTemplate("Cell").AddComponent<::ScrollRectItemEx>();
 };
 
 TEST_F(Widgets, GridKeepsCellsOnlyForWhatIsInView) {

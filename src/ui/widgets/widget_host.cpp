@@ -3,7 +3,9 @@
 #include "engine/world/component_class.h"
 #include "engine/world/world.h"
 
-REGISTER_COMPONENT(UILoading).Operation("OnStartLoading", &UILoading::OnStartLoading).Operation("OnLoaded", &UILoading::OnLoaded);
+REGISTER_COMPONENT(UILoading)
+    .Operation("OnStartLoading", &UILoading::OnStartLoading)
+    .Operation("OnLoaded", &UILoading::OnLoaded);
 
 void UILoading::OnStartLoading() {
   ++_count;

@@ -8,12 +8,16 @@
 
 REGISTER_COMPONENT(NumberCounter);
 REGISTER_COMPONENT(DigitalJump).Operation("ChangeValue", &DigitalJump::ChangeValue);
-REGISTER_COMPONENT(UITween_Add_Currency).Operation("Play", &UITween_Add_Currency::Play).Operation("StopToFinal", &UITween_Add_Currency::StopToFinal);
+REGISTER_COMPONENT(UITween_Add_Currency)
+    .Operation("Play", &UITween_Add_Currency::Play)
+    .Operation("StopToFinal", &UITween_Add_Currency::StopToFinal);
 
 namespace {
 
 // In doubles: a float cannot tell large amounts apart.
-int Between(int from, int to, float share) { return TruncateToInt(from + (static_cast<double>(to) - from) * Clamp01(share)); }
+int Between(int from, int to, float share) {
+  return TruncateToInt(from + (static_cast<double>(to) - from) * Clamp01(share));
+}
 
 }  // namespace
 
@@ -37,7 +41,8 @@ void NumberCounter::OnDisabled() {
 Routine NumberCounter::Count(int start) {
   for (float t = 0; t < _time + _delay; co_await PhysicsStep{}) {
     t += Clock::kPhysicsStep;
-    if (t >= _delay) _text->SetText(Utils::MinifyLong(Between(start, _end, _time > 0 ? (t - _delay) / _time : 1)));
+    if (t >= _delay)
+      _text->SetText(Utils::MinifyLong(Between(start, _end, _time > 0 ? (t - _delay) / _time : 1)));
   }
   _text->SetText(Utils::MinifyLong(_end));
 }
@@ -56,11 +61,14 @@ void DigitalJump::NewSequence() {
 
 void DigitalJump::Append(float start, float end, float time, ChangFunc text) {
   if (!mScoreSequence) NewSequence();
-  mScoreSequence->AppendValue(start, end, time, [this, text](float value) { currentScoreText->SetText(text(value)); });
+  mScoreSequence->AppendValue(
+      start, end, time, [this, text](float value) { currentScoreText->SetText(text(value)); });
 }
 
 void DigitalJump::CountTo(int end, float time) {
-  Append(0, 1, time, [end](float share) { return std::to_string(FloorToInt(static_cast<double>(end) * share)); });
+  Append(0, 1, time, [end](float share) {
+    return std::to_string(FloorToInt(static_cast<double>(end) * share));
+  });
 }
 
 void DigitalJump::ChangeValueFromTo(float start, float end, float time, ChangFunc text) {
@@ -68,7 +76,8 @@ void DigitalJump::ChangeValueFromTo(float start, float end, float time, ChangFun
   Append(start, end, time, std::move(text));
 }
 
-void DigitalJump::ChangeValueFromTo(float start, float end, float time, ChangFunc text, std::function<void()> callBack, float delay) {
+void DigitalJump::ChangeValueFromTo(float start, float end, float time, ChangFunc text,
+                                    std::function<void()> callBack, float delay) {
   NewSequence();
   mScoreSequence->AppendInterval(delay);
   ChangeValueFromTo(start, end, time, std::move(text));
@@ -115,5 +124,6 @@ void UITween_Add_Currency::StopToFinal() {
 }
 
 void UITween_Add_Currency::Show(int value) {
-  if (Text* label = GetComponent<Text>()) label->SetText(fmt::format("{}{}{}", Prefix, value, Sufix));
+  if (Text* label = GetComponent<Text>())
+    label->SetText(fmt::format("{}{}{}", Prefix, value, Sufix));
 }

@@ -42,7 +42,8 @@ class DigitalJump final : public ui::Widget {
   void ChangeValueButton(int num) { CountTo(num, 0.4f); }
   void ChangeValueFromTo(float start, float end, float time, ChangFunc text);
   // This one begins a sequence of its own.
-  void ChangeValueFromTo(float start, float end, float time, ChangFunc text, std::function<void()> callBack, float delay);
+  void ChangeValueFromTo(float start, float end, float time, ChangFunc text,
+                         std::function<void()> callBack, float delay);
 
  private:
   void NewSequence();
@@ -82,5 +83,6 @@ class UITween_Add_Currency final : public ui::Widget {
   void Show(int value);
 
   float time = 0;
-  FIELDS(FromCurrent, From, To, Duration, Curve, Prefix, Sufix, PlayWhenEnabled, OnStopEvent, keepAddedValue)
+  FIELDS(FromCurrent, From, To, Duration, Curve, Prefix, Sufix, PlayWhenEnabled, OnStopEvent,
+         keepAddedValue)
 };

@@ -72,7 +72,9 @@ void RepeatedTouchPress::Release() {
 }
 
 void RepeatedTouchPress::OnFrame() {
-  if (!_lastClick || Time::Real() - *_lastClick <= _secondsBetweenActions / std::pow(_speedUpFactor, _repetitions)) return;
+  if (!_lastClick ||
+      Time::Real() - *_lastClick <= _secondsBetweenActions / std::pow(_speedUpFactor, _repetitions))
+    return;
   _lastClick = Time::Real();
   ++_repetitions;
   if (Button* button = GetComponent<Button>()) button->Clicked.Raise();

@@ -8,8 +8,14 @@ REGISTER_COMPONENT(IphoneXscaling);
 
 void IphoneXspacing::OnCreated() { InitialX = RectOf(*this).AnchoredX(); }
 
-void IphoneXspacing::OffsetOrientation(Screen::Orientation) { RectOf(*this).SetAnchoredX(InitialX + _offset); }
+void IphoneXspacing::OffsetOrientation(Screen::Orientation) {
+  RectOf(*this).SetAnchoredX(InitialX + _offset);
+}
 
-void IphoneXspacing::RollBackOffsetOrientation(Screen::Orientation) { RectOf(*this).SetAnchoredX(InitialX); }
+void IphoneXspacing::RollBackOffsetOrientation(Screen::Orientation) {
+  RectOf(*this).SetAnchoredX(InitialX);
+}
 
-void IphoneXspacing::Copy(const IphoneXspacing& spacing) { RectOf(*this).SetAnchoredX(InitialX = spacing.InitialX); }
+void IphoneXspacing::Copy(const IphoneXspacing& spacing) {
+  RectOf(*this).SetAnchoredX(InitialX = spacing.InitialX);
+}

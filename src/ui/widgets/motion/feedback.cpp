@@ -58,7 +58,8 @@ void TemporaryActivation::OnEnabled() {
 }
 
 void Toogler::Toogle() {
-  for (auto [button, label] : {std::pair(_toogleButtonA, _labelA), std::pair(_toogleButtonB, _labelB)}) {
+  for (auto [button, label] :
+       {std::pair(_toogleButtonA, _labelA), std::pair(_toogleButtonB, _labelB)}) {
     button->SetActive(!button->ActiveSelf());
     label->SetAlpha(button->ActiveInHierarchy() ? 1 : 0.5f);
   }

@@ -6,7 +6,9 @@ REGISTER_COMPONENT(LerpPosition).Operation("StartLerp", &LerpPosition::StartLerp
 REGISTER_COMPONENT(LerpPositionAndScale).Operation("StartLerp", &LerpPositionAndScale::StartLerp);
 REGISTER_COMPONENT(LerpScale).Operation("StartLerp", &LerpScale::StartLerp);
 REGISTER_COMPONENT(ScaleLerpAnim).Operation("StartLerp", &ScaleLerpAnim::StartLerp);
-REGISTER_COMPONENT(FadeInOnEnable).Operation("FadeIn", &FadeInOnEnable::FadeIn).Operation("FadeOut", &FadeInOnEnable::FadeOut);
+REGISTER_COMPONENT(FadeInOnEnable)
+    .Operation("FadeIn", &FadeInOnEnable::FadeIn)
+    .Operation("FadeOut", &FadeInOnEnable::FadeOut);
 REGISTER_COMPONENT(OutlineBlink);
 
 void TimedMotion::Run(std::function<void(float)> step) {
@@ -26,7 +28,9 @@ Routine TimedMotion::Steps(std::function<void(float)> step) {
 }
 
 void LerpPosition::StartLerp() {
-  Run([this, from = _from->Position(), to = _to->Position()](float t) { OwnOr(_target).SetPosition(Lerp(from, to, _curve.Evaluate(t))); });
+  Run([this, from = _from->Position(), to = _to->Position()](float t) {
+    OwnOr(_target).SetPosition(Lerp(from, to, _curve.Evaluate(t)));
+  });
 }
 
 void LerpPositionAndScale::StartLerp() {
@@ -41,7 +45,9 @@ void LerpScale::OnStart() {
 }
 
 void LerpScale::StartLerp() {
-  Run([this](float t) { OwnOr(_target).SetLocalScale(Lerp(_scaleFrom, _scaleTo, _scaleCurve.Evaluate(t))); });
+  Run([this](float t) {
+    OwnOr(_target).SetLocalScale(Lerp(_scaleFrom, _scaleTo, _scaleCurve.Evaluate(t)));
+  });
 }
 
 void ScaleLerpAnim::OnEnabled() {
@@ -83,6 +89,7 @@ void OutlineBlink::OnEnabled() {
   _time = _blinkingTime;
   Run([this](float t) {
     const float swell = std::abs(std::sin(t * _blinkingTime * _blinkFrequencyHz * 2 * kPi));
-    _outline->SetEffectDistance(Vector2(1, -1) * Lerp(_minEffectDistance, _maxEffectDistance, swell));
+    _outline->SetEffectDistance(Vector2(1, -1) *
+                                Lerp(_minEffectDistance, _maxEffectDistance, swell));
   });
 }

@@ -42,7 +42,8 @@ class LerpPositionAndScale final : public TimedMotion {
   Curve _positionCurve = Straight(), _scaleCurve = Straight();
   Link<SceneObject> _positionFrom, _positionTo, _target;
   Vector3 _scaleFrom{1}, _scaleTo{1};
-  FIELDS_AND(TimedMotion, _positionCurve, _scaleCurve, _positionFrom, _positionTo, _scaleFrom, _scaleTo, _target)
+  FIELDS_AND(TimedMotion, _positionCurve, _scaleCurve, _positionFrom, _positionTo, _scaleFrom,
+             _scaleTo, _target)
 };
 
 class LerpScale final : public TimedMotion {
@@ -98,5 +99,6 @@ class OutlineBlink final : public TimedMotion {
 
   float _blinkingTime = 1, _minEffectDistance = 1, _maxEffectDistance = 4, _blinkFrequencyHz = 1;
   Ref<Outline> _outline;
-  FIELDS_AND(TimedMotion, _blinkingTime, _minEffectDistance, _maxEffectDistance, _blinkFrequencyHz, _outline)
+  FIELDS_AND(TimedMotion, _blinkingTime, _minEffectDistance, _maxEffectDistance, _blinkFrequencyHz,
+             _outline)
 };

@@ -13,7 +13,8 @@ REGISTER_COMPONENT(UiMoveAnim).Operation("StartUp", &UiMoveAnim::StartUp);
 REGISTER_COMPONENT(UIFollow3DObject);
 
 void LerpPositionNoTransform::OnFrame() {
-  Object().SetLocalPosition(Lerp(_startPosition, _endPosition, _curve.Evaluate(_timer += Time::DeltaTime())));
+  Object().SetLocalPosition(
+      Lerp(_startPosition, _endPosition, _curve.Evaluate(_timer += Time::DeltaTime())));
 }
 
 void LoopLerpScale::OnFrame() {
@@ -35,7 +36,8 @@ void RotateLerpAnimator::OnFrame() {
 
 void ColorLerpAnim::OnFrame() {
   _time += Time::DeltaTime();
-  if (Image* image = GetComponent<Image>()) image->SetColor(Lerp(_from, _to, _curve.Evaluate(_time)));
+  if (Image* image = GetComponent<Image>())
+    image->SetColor(Lerp(_from, _to, _curve.Evaluate(_time)));
   if (!_resetWhenFinished || _time < _curve.LastTime()) return;
   _time = 0;
   SwapColors();
@@ -52,7 +54,8 @@ Routine UiMoveAnim::Travel() {
     co_await Seconds{move.waitTime};
     const SceneObject* space = _parentObject ? _parentObject.Get() : Object().Parent();
     const Vector3 station = move.endTransform->Position();
-    const Vector2 from = Object().LocalPosition(), to = space ? space->InverseTransformPoint(station) : station;
+    const Vector2 from = Object().LocalPosition(),
+                  to = space ? space->InverseTransformPoint(station) : station;
     for (float share = 0; share < 1; co_await NextFrame{}) {
       share = move.moveTime > 0 ? share + Time::DeltaTime() / move.moveTime : 1;
       Object().SetLocalPosition({Lerp(from, to, SmoothStep(0, 1, share)), 0});

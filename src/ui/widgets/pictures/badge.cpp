@@ -22,9 +22,12 @@ class Layer {
   float At(Vector2 uv) const {
     if (!Rect{0, 0, 1, 1}.Contains(uv)) return 0;
     if (!_texture) return _plain;
-    const Vector2 last = _texture->Size() - 1.f, pixel = glm::clamp(uv * _texture->Size() - 0.5f, Vector2(0), last);
+    const Vector2 last = _texture->Size() - 1.f,
+                  pixel = glm::clamp(uv * _texture->Size() - 0.5f, Vector2(0), last);
     const glm::ivec2 low = pixel, high = glm::min(Vector2(low + 1), last);
-    auto row = [&](int y) { return Lerp(_texture->GetPixel(low.x, y).a, _texture->GetPixel(high.x, y).a, pixel.x - low.x); };
+    auto row = [&](int y) {
+      return Lerp(_texture->GetPixel(low.x, y).a, _texture->GetPixel(high.x, y).a, pixel.x - low.x);
+    };
     return Lerp(row(low.y), row(high.y), pixel.y - low.y) / 255;
   }
 
@@ -52,8 +55,10 @@ void Badge::GenerateBadgeTexture() {
   pixels.reserve(kWidth * kHeight);
   for (int y = 0; y < kHeight; ++y) {
     for (int x = 0; x < kWidth; ++x) {
-      const Vector2 uv = (Vector2(x, y) + 0.5f) / Vector2(kWidth, kHeight), inside = (uv - 0.5f) / inner + 0.5f;
-      const Color face = Lerp(Lerp(m_ShapeColor, m_OverlayColor, overlay.At(inside)), m_SymbolColor, symbol.At(inside));
+      const Vector2 uv = (Vector2(x, y) + 0.5f) / Vector2(kWidth, kHeight),
+                    inside = (uv - 0.5f) / inner + 0.5f;
+      const Color face = Lerp(Lerp(m_ShapeColor, m_OverlayColor, overlay.At(inside)), m_SymbolColor,
+                              symbol.At(inside));
       pixels.push_back(Lerp(m_OutlineColor, face, shape.At(inside)).WithAlpha(shape.At(uv)));
     }
   }
@@ -63,7 +68,8 @@ void Badge::GenerateBadgeTexture() {
 void Badge::BuildMesh(const Rect& area, CanvasMesh& mesh) {
   constexpr float kOversize = 1.05f;
   mesh.texture = mainTexture();
-  mesh.AddRect(Rect::FromCorners(area.Min() * kOversize, area.Max() * kOversize), GetColor(), m_UVRect);
+  mesh.AddRect(Rect::FromCorners(area.Min() * kOversize, area.Max() * kOversize), GetColor(),
+               m_UVRect);
 }
 
 void Badge::ForceUpdate() {
@@ -71,6 +77,8 @@ void Badge::ForceUpdate() {
   Invalidate();
 }
 
-void Badge::SetNativeSize() { Rectangle().SetFixedSize(glm::round(Vector2(kWidth, kHeight) * m_UVRect.Size())); }
+void Badge::SetNativeSize() {
+  Rectangle().SetFixedSize(glm::round(Vector2(kWidth, kHeight) * m_UVRect.Size()));
+}
 
 }  // namespace UI

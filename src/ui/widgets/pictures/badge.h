@@ -24,9 +24,15 @@ class Badge final : public ui::Wired<Graphic> {
   float outlineWidth() const { return m_OutlineWidth; }
   Rect uvRect() const { return m_UVRect; }
 
-  void SetShapeSprite(Asset<Sprite> sprite) { m_TextureDirty |= Change(m_ShapeSprite, std::move(sprite)); }
-  void SetOverlaySprite(Asset<Sprite> sprite) { m_TextureDirty |= Change(m_OverlaySprite, std::move(sprite)); }
-  void SetSymbolSprite(Asset<Sprite> sprite) { m_TextureDirty |= Change(m_SymbolSprite, std::move(sprite)); }
+  void SetShapeSprite(Asset<Sprite> sprite) {
+    m_TextureDirty |= Change(m_ShapeSprite, std::move(sprite));
+  }
+  void SetOverlaySprite(Asset<Sprite> sprite) {
+    m_TextureDirty |= Change(m_OverlaySprite, std::move(sprite));
+  }
+  void SetSymbolSprite(Asset<Sprite> sprite) {
+    m_TextureDirty |= Change(m_SymbolSprite, std::move(sprite));
+  }
   void SetShapeColor(Color color) { m_TextureDirty |= Change(m_ShapeColor, color); }
   void SetOverlayColor(Color color) { m_TextureDirty |= Change(m_OverlayColor, color); }
   void SetSymbolColor(Color color) { m_TextureDirty |= Change(m_SymbolColor, color); }
@@ -49,7 +55,8 @@ class Badge final : public ui::Wired<Graphic> {
   Rect m_UVRect{0, 0, 1, 1};
   std::shared_ptr<Texture> m_RawBadge;
   bool m_TextureDirty = true;
-  FIELDS_AND(Graphic, m_UVRect, m_ShapeSprite, m_OverlaySprite, m_SymbolSprite, m_ShapeColor, m_OverlayColor, m_SymbolColor, m_OutlineWidth, m_OutlineColor)
+  FIELDS_AND(Graphic, m_UVRect, m_ShapeSprite, m_OverlaySprite, m_SymbolSprite, m_ShapeColor,
+             m_OverlayColor, m_SymbolColor, m_OutlineWidth, m_OutlineColor)
 };
 
 }  // namespace UI

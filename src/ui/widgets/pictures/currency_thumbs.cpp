@@ -2,12 +2,19 @@
 
 const Asset<Sprite>& CurrencyThumbs::GetSprite(Currency currency) const {
   switch (currency) {
-    case Currency::Soft: return _soft;
-    case Currency::Hard: return _hard;
-    case Currency::TechPoints: return _techPoints;
-    case Currency::GlobalTechPoints: return _globalTechPoints;
-    case Currency::TankShred: return _tankShred;
-    case Currency::PointCurrency: return _point;
-    default: throw ArgumentError("[GetSprite] Unkown type", "currency");
+    case Currency::Soft:
+      return _soft;
+    case Currency::Hard:
+      return _hard;
+    case Currency::TechPoints:
+      return _techPoints;
+    case Currency::GlobalTechPoints:
+      return _globalTechPoints;
+    case Currency::TankShred:
+      return _tankShred;
+    case Currency::PointCurrency:
+      return _point;
+    default:
+      throw ArgumentError("[GetSprite] Unkown type", "currency");
   }
 }

@@ -11,6 +11,7 @@ struct CurrencyThumbs {
   const Asset<Sprite>& GetSprite(Currency currency) const;
 
   Asset<Sprite> _soft = "ui/icons/coin", _hard = "ui/icons/gem", _techPoints = "ui/icons/tech";
-  Asset<Sprite> _globalTechPoints = "ui/icons/global_tech", _tankShred = "ui/icons/shred", _point = "ui/icons/point";
+  Asset<Sprite> _globalTechPoints = "ui/icons/global_tech", _tankShred = "ui/icons/shred",
+                _point = "ui/icons/point";
   FIELDS(_soft, _hard, _techPoints, _globalTechPoints, _tankShred, _point)
 };

@@ -6,7 +6,8 @@
 #include "engine/world/component_class.h"
 #include "ui/wiring.h"
 
-REGISTER_COMPONENT(SetUpHighlightAnimation).Operation("RemoveAnimation", &SetUpHighlightAnimation::RemoveAnimation);
+REGISTER_COMPONENT(SetUpHighlightAnimation)
+    .Operation("RemoveAnimation", &SetUpHighlightAnimation::RemoveAnimation);
 REGISTER_COMPONENT(TextSpaching);
 
 namespace {
@@ -22,14 +23,18 @@ Vertex2D Between(const Vertex2D& a, const Vertex2D& b, float t) {
 // Colour lives in the corners, so a band needs pieces no larger than itself.
 void Subdivide(const Quad& quad, Vector2 largest, std::vector<Quad>& pieces) {
   constexpr int kMostPieces = 24;
-  const int columns = Clamp(CeilToInt(glm::distance(quad[0].position, quad[3].position) / largest.x), 1, kMostPieces);
-  const int rows = Clamp(CeilToInt(glm::distance(quad[0].position, quad[1].position) / largest.y), 1, kMostPieces);
+  const int columns = Clamp(
+      CeilToInt(glm::distance(quad[0].position, quad[3].position) / largest.x), 1, kMostPieces);
+  const int rows = Clamp(CeilToInt(glm::distance(quad[0].position, quad[1].position) / largest.y),
+                         1, kMostPieces);
   auto at = [&](float column, float row) {
-    return Between(Between(quad[0], quad[1], row / rows), Between(quad[3], quad[2], row / rows), column / columns);
+    return Between(Between(quad[0], quad[1], row / rows), Between(quad[3], quad[2], row / rows),
+                   column / columns);
   };
   for (int row = 0; row < rows; ++row) {
     for (int column = 0; column < columns; ++column) {
-      pieces.push_back({at(column, row), at(column, row + 1), at(column + 1, row + 1), at(column + 1, row)});
+      pieces.push_back(
+          {at(column, row), at(column, row + 1), at(column + 1, row + 1), at(column + 1, row)});
     }
   }
 }
@@ -51,8 +56,10 @@ void SetUpHighlightAnimation::ModifyMesh(CanvasMesh& mesh) {
   for (const Quad& quad : mesh.quads) Subdivide(quad, area.Size() * (_width / 2), pieces);
   for (Quad& piece : pieces) {
     for (Vertex2D& vertex : piece) {
-      const float behind = front - glm::dot((vertex.position - area.Center()) / area.Size(), direction);
-      const float light = behind < 0 && !_fadeOnBothSides ? 0 : Clamp01(1 - std::abs(behind) / _width);
+      const float behind =
+          front - glm::dot((vertex.position - area.Center()) / area.Size(), direction);
+      const float light =
+          behind < 0 && !_fadeOnBothSides ? 0 : Clamp01(1 - std::abs(behind) / _width);
       const Color own = vertex.color.ToColor();
       vertex.color = Lerp(own, _color, light * _color.a).WithAlpha(own.a);
     }

@@ -32,8 +32,10 @@ Routine RemoteLoadImage::Load() {
 }
 
 void SwitchSpritePlatform::OnStart() {
-  const auto entry = std::ranges::find(_images, Service<Device>().platform, &PlatformImage::Platform);
-  if (Image* image = GetComponent<Image>(); image && entry != _images.end()) image->SetSprite(entry->Sprite);
+  const auto entry =
+      std::ranges::find(_images, Service<Device>().platform, &PlatformImage::Platform);
+  if (Image* image = GetComponent<Image>(); image && entry != _images.end())
+    image->SetSprite(entry->Sprite);
 }
 
 void PreCacheFont::OnCreated() {
@@ -59,7 +61,8 @@ Routine PreCacheFont::PrecacheFontGlyphs(CacheFont font) {
 
 void SpriteFull::OnStart() {
   constexpr int kBehindOtherGlass = 2980;
-  if (auto* renderer = GetComponent<MeshRenderer>()) renderer->OwnMaterial().SetRenderQueue(kBehindOtherGlass);
+  if (auto* renderer = GetComponent<MeshRenderer>())
+    renderer->OwnMaterial().SetRenderQueue(kBehindOtherGlass);
 }
 
 void SpriteFull::OnFrame() {
@@ -70,7 +73,9 @@ void SpriteFull::OnFrame() {
   const Vector2 size = mesh->LocalBounds().Size();
   if (size.x <= 0 || size.y <= 0) return;
   const Camera& main = Camera::Main() ? *Camera::Main() : *camera;
-  const float height = 2 * (camera->orthographic ? main.orthographicSize : distance * std::tan(camera->fieldOfView / 2 * kDegToRad));
+  const float height =
+      2 * (camera->orthographic ? main.orthographicSize
+                                : distance * std::tan(camera->fieldOfView / 2 * kDegToRad));
   Object().SetLocalPosition({Vector2(camera->Object().Position()), distance});
   Object().SetLocalScale({Vector2(height * camera->Aspect(), height) / size, 0});
 }

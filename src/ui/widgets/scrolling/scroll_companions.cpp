@@ -34,8 +34,10 @@ void DynamicGridSize::Fit() {
   const auto* fitter = GetComponent<ContentSizeFitter>();
   if (!grid || !fitter) return;
   const Vector2 cells = RectOf(*this).Size() / (grid->CellSize() + grid->Spacing());
-  if (fitter->VerticalFit() == PreferredSize && fitter->HorizontalFit() == Unconstrained) grid->SetColumns(TruncateToInt(cells.x));
-  if (fitter->VerticalFit() == Unconstrained && fitter->HorizontalFit() == PreferredSize) grid->SetRows(TruncateToInt(cells.y));
+  if (fitter->VerticalFit() == PreferredSize && fitter->HorizontalFit() == Unconstrained)
+    grid->SetColumns(TruncateToInt(cells.x));
+  if (fitter->VerticalFit() == Unconstrained && fitter->HorizontalFit() == PreferredSize)
+    grid->SetRows(TruncateToInt(cells.y));
 }
 
 void ScreenClickController::Wire(ui::Wiring& w) {

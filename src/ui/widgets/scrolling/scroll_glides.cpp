@@ -21,7 +21,8 @@ ScrollView& ScrollGlider::View(const char* missing) const {
 
 void ScrollGlider::GlideTo(ScrollView& view, Vector2 end, float duration, const Curve& curve) {
   StopAll();
-  duration > 0 && ActiveInHierarchy() ? void(Start(Glide(&view, end, duration, curve))) : Apply(view, end);
+  duration > 0 && ActiveInHierarchy() ? void(Start(Glide(&view, end, duration, curve)))
+                                      : Apply(view, end);
 }
 
 Routine ScrollGlider::Glide(Ref<ScrollView> view, Vector2 end, float duration, Curve curve) {
@@ -41,7 +42,9 @@ void ScrollGlider::Apply(ScrollView& view, Vector2 position) {
 Vector2 ScrollAnimator::GetNormalizedPosition(const RectTransform& target) const {
   ScrollView& view = View();
   Vector2 position = view.NormalizedPosition();
-  auto centreOf = [&](const RectTransform& part) { return view.Rectangle().ScreenToLocal(part.ScreenRect().Center()); };
+  auto centreOf = [&](const RectTransform& part) {
+    return view.Rectangle().ScreenToLocal(part.ScreenRect().Center());
+  };
   const Vector2 delta = centreOf(view.Viewport()) - centreOf(target);
   const Vector2 range = view.Content().Size() - view.Viewport().Size();
   for (int axis : {Axis::Horizontal, Axis::Vertical}) {

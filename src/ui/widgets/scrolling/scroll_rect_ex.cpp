@@ -58,7 +58,8 @@ void ScrollRectEx::OnValueChanged() {
   const RectTransform& content = View().Content();
   const Rect screen = View().Viewport().ScreenRect();
   const Vector2 corner(content.LocalRect().x, content.LocalRect().Max().y);
-  const Rect view = Rect::FromCorners(content.ScreenToLocal(screen.Min()) - corner, content.ScreenToLocal(screen.Max()) - corner);
+  const Rect view = Rect::FromCorners(content.ScreenToLocal(screen.Min()) - corner,
+                                      content.ScreenToLocal(screen.Max()) - corner);
 
   for (Item& item : _items) {
     if (item.cellView && !item.rect.Overlaps(view)) Recycle(std::exchange(item.cellView, nullptr));
@@ -72,14 +73,18 @@ void ScrollRectEx::OnValueChanged() {
 }
 
 void ScrollRectEx::UpdateCellInfo(Item& item) {
-  RectOf(item.cellView).Place(Alignment::UpperLeft, {item.rect.x, item.rect.Max().y}, item.rect.Size());
+  RectOf(item.cellView)
+      .Place(Alignment::UpperLeft, {item.rect.x, item.rect.Max().y}, item.rect.Size());
   ActiveItems.push_back(item.cellView);
   item.cellView->SetActive(true);
 }
 
 ScrollRectItemEx& ScrollRectEx::GetScrollRectItemEx(const ScrollRectItemEx& cellTemplate) {
-  auto free = std::ranges::find_if(_itemPool, [&](const auto& cell) { return cell && cell->Identifier == cellTemplate.Identifier; });
-  ScrollRectItemEx& cell = free != _itemPool.end() ? **free : Instantiate(cellTemplate, &View().Content().Object());
+  auto free = std::ranges::find_if(_itemPool, [&](const auto& cell) {
+    return cell && cell->Identifier == cellTemplate.Identifier;
+  });
+  ScrollRectItemEx& cell =
+      free != _itemPool.end() ? **free : Instantiate(cellTemplate, &View().Content().Object());
   std::erase(_itemPool, &cell);
   cell.Object().SetLocalScale(Vector3(1));
   return cell;

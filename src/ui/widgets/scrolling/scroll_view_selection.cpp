@@ -26,7 +26,8 @@ void ScrollViewSelection::SetUp(std::vector<Ref<RectTransform>> items, int curre
 }
 
 void ScrollViewSelection::SelectedOnClick(int index) {
-  if (index < 0 || index >= std::ssize(_listItemsRects)) throw RangeError(fmt::format("There is no item {}", index), "index");
+  if (index < 0 || index >= std::ssize(_listItemsRects))
+    throw RangeError(fmt::format("There is no item {}", index), "index");
   ScrollTo(*_listItemsRects[_currentItem = index]);
   _finishThreshold = _finishThresholdOnClick;
   ReportNextFrame();
@@ -45,10 +46,15 @@ void ScrollViewSelection::InstantScrollTo(const RectTransform& item) {
   float move = local(SelectorX()) - local(item.Object().Position().x);
   if (view.movement != ScrollView::Movement::Unrestricted) {
     const Rect content = view.Content().ScreenRect(), window = view.Viewport().ScreenRect();
-    move = std::min(std::max(move, local(window.Max().x) - local(content.Max().x)), local(window.x) - local(content.x));
+    move = std::min(std::max(move, local(window.Max().x) - local(content.Max().x)),
+                    local(window.x) - local(content.x));
     if (content.width <= window.width) move = 0;
   }
   _targetX = view.Content().AnchoredX() + move;
+}
+
+float ScrollViewSelection::SelectorX() const {
+  return _selector ? _selector->Object().Position().x : View().Viewport().ScreenRect().Center().x;
 }
 
 void ScrollViewSelection::DragStarted() {
@@ -65,8 +71,11 @@ void ScrollViewSelection::DragReleased() {
 }
 
 int ScrollViewSelection::ItemAfterDrag() const {
-  auto offset = [&](const Ref<RectTransform>& item) { return item->Object().Position().x - SelectorX(); };
-  const auto nearest = std::ranges::min_element(_listItemsRects, {}, [&](const auto& item) { return std::abs(offset(item)); });
+  auto offset = [&](const Ref<RectTransform>& item) {
+    return item->Object().Position().x - SelectorX();
+  };
+  const auto nearest = std::ranges::min_element(
+      _listItemsRects, {}, [&](const auto& item) { return std::abs(offset(item)); });
   int index = nearest - _listItemsRects.begin();
   if (_momentum && _dragSpeed < 0 && offset(*nearest) < 0) ++index;
   if (_momentum && _dragSpeed >= 0 && offset(*nearest) > 0) --index;
@@ -77,12 +86,16 @@ void ScrollViewSelection::OnFrame() {
   constexpr float kGlideTime = 0.1f, kThere = 0.5f;
   ScrollView& view = View();
   const Vector2 position = view.Content().AnchoredPosition();
-  if (view.IsDragging() && position.x != _prevDragX) _dragSpeed = position.x - std::exchange(_prevDragX, position.x);
+  if (view.IsDragging() && position.x != _prevDragX)
+    _dragSpeed = position.x - std::exchange(_prevDragX, position.x);
   if (view.IsDragging() || !_targetX) return;
 
   const float distance = std::abs(position.x - *_targetX);
   view.StopMovement();
-  view.MoveContentTo({distance < kThere ? *_targetX : SmoothDamp(position.x, *_targetX, _glideSpeed, kGlideTime, Time::DeltaTime()), position.y});
+  view.MoveContentTo({distance < kThere ? *_targetX
+                                        : SmoothDamp(position.x, *_targetX, _glideSpeed, kGlideTime,
+                                                     Time::DeltaTime()),
+                      position.y});
   if (distance < kThere) _targetX.reset();
   if (distance <= std::max(_finishThreshold, kThere) && std::exchange(_select, false)) {
     view.inertia = false;

@@ -25,7 +25,8 @@ class ScrollViewSelection final : public ui::Widget {
   void OnFrame() override;
 
   ScrollView& View() const { return Object().GetOrAddComponent<ScrollView>(); }
-  float SelectorX() const { return _selector ? _selector->Object().Position().x : Object().Position().x; }
+  // The middle of the view where there is no selector.
+  float SelectorX() const;
   void DragStarted();
   void DragReleased();
   int ItemAfterDrag() const;

@@ -6,7 +6,9 @@
 #include "engine/world/component_class.h"
 
 REGISTER_COMPONENT(UITween_ParticleBehavior);
-REGISTER_COMPONENT(UITween_CurrenciesToTarget).Operation("Play", &UITween_CurrenciesToTarget::Play).Operation("Stop", &UITween_CurrenciesToTarget::Stop);
+REGISTER_COMPONENT(UITween_CurrenciesToTarget)
+    .Operation("Play", &UITween_CurrenciesToTarget::Play)
+    .Operation("Stop", &UITween_CurrenciesToTarget::Stop);
 REGISTER_COMPONENT(UITween_ParticleSystem);
 
 void UITween_ParticleBehavior::StartParticle(float life, Vector2 startSize) {
@@ -32,7 +34,8 @@ Routine UITween_ParticleBehavior::Live() {
 Routine UITween_ParticleBehavior::Travel(float delay) {
   co_await Seconds{delay};
   altlifetime = lifetime - timer;
-  for (; alttimer < altlifetime; alttimer = std::min(alttimer + Time::DeltaTime(), altlifetime)) co_await NextFrame{};
+  for (; alttimer < altlifetime; alttimer = std::min(alttimer + Time::DeltaTime(), altlifetime))
+    co_await NextFrame{};
 }
 
 void UITween_CurrenciesToTarget::OnStart() {
@@ -48,7 +51,8 @@ void UITween_CurrenciesToTarget::Play() {
   Start("Play", RunClock());
   Start("Play", SpawnAtRate());
   for (const Burst& burst : _Bursts) {
-    for (int shot = 0; shot < burst.repete; ++shot) Start(SpawnBurst(burst.count, burst.time + _Delay + burst.interval * shot));
+    for (int shot = 0; shot < burst.repete; ++shot)
+      Start(SpawnBurst(burst.count, burst.time + _Delay + burst.interval * shot));
   }
 }
 
@@ -80,7 +84,8 @@ Routine UITween_CurrenciesToTarget::RunClock() {
 }
 
 void UITween_CurrenciesToTarget::RaiseHits() {
-  if (!FirsHit && std::ranges::any_of(Pool, [](const auto& particle) { return particle->GetNormalTimer() >= 1; })) {
+  if (!FirsHit && std::ranges::any_of(
+                      Pool, [](const auto& particle) { return particle->GetNormalTimer() >= 1; })) {
     FirsHit = true;
     _OnFirstHit.Raise();
   }
@@ -131,11 +136,16 @@ void UITween_CurrenciesToTarget::SpawnParticle() {
 void UITween_CurrenciesToTarget::Move(UITween_ParticleBehavior& particle) const {
   SceneObject& object = particle.Object();
   const float life = particle.GetNormalTimer(), way = particle.GetNormalAltTimer();
-  const float noise = (2 * PerlinNoise(Time::Now().seconds, object.InstanceId()) - 1) * _NoiseOverLife.Evaluate(life);
-  const Vector2 offset = Vector2(_MoveXOffset.Evaluate(way), _MoveYOffset.Evaluate(way)) + noise * _Noise;
+  const float noise = (2 * PerlinNoise(Time::Now().seconds, object.InstanceId()) - 1) *
+                      _NoiseOverLife.Evaluate(life);
+  const Vector2 offset =
+      Vector2(_MoveXOffset.Evaluate(way), _MoveYOffset.Evaluate(way)) + noise * _Noise;
   const Vector3 goal = _Target ? _Target->Position() : particle.GetOrigin();
-  object.SetPosition(LerpUnclamped(particle.GetOrigin(), goal, _MoveCurve.Evaluate(way, particle.RandomValue())) + Vector3(offset, 0));
-  object.SetLocalRotation(object.LocalRotation() * AngleAxis(_RotationOverLifeTime.Evaluate(life), kForward));
+  object.SetPosition(
+      LerpUnclamped(particle.GetOrigin(), goal, _MoveCurve.Evaluate(way, particle.RandomValue())) +
+      Vector3(offset, 0));
+  object.SetLocalRotation(object.LocalRotation() *
+                          AngleAxis(_RotationOverLifeTime.Evaluate(life), kForward));
   object.SetLocalScale(Vector3(_ScaleOverLifeTime.Evaluate(life)));
 }
 
@@ -143,7 +153,9 @@ void UITween_ParticleSystem::OnLateFrame() {
   if (_CurentTime < _Duration) _CurentTime += Time::DeltaTime();
 }
 
-void UITween_ParticleSystem::MoveToTarget(UITween_ParticleBehavior& particle, Vector3 origin) const {
+void UITween_ParticleSystem::MoveToTarget(UITween_ParticleBehavior& particle,
+                                          Vector3 origin) const {
   const Vector3 offset(_MoveXOffset.Evaluate(_CurentTime), _MoveYOffset.Evaluate(_CurentTime), 0);
-  particle.Object().SetPosition(LerpUnclamped(origin, _Target->Position(), _MoveCurve.Evaluate(_CurentTime)) + offset);
+  particle.Object().SetPosition(
+      LerpUnclamped(origin, _Target->Position(), _MoveCurve.Evaluate(_CurentTime)) + offset);
 }

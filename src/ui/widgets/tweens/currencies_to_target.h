@@ -50,7 +50,8 @@ class UITween_CurrenciesToTarget final : public ui::Widget {
   float _Delay = 0, _Duration = 2, _DelayToTarget = 0.3f;
   bool _Loop = false, _PlayOnFirstFrame = false, _ParentToCanvas = false, _HasOutline = false;
   Color _OutlineColor = Color::Black();
-  MinMaxCurve _Rate, _StartLife = 1, _StartRotation, _RotationOverLifeTime, _ScaleOverLifeTime = 1, _NoiseOverLife;
+  MinMaxCurve _Rate, _StartLife = 1, _StartRotation, _RotationOverLifeTime, _ScaleOverLifeTime = 1,
+                     _NoiseOverLife;
   MinMaxCurve _MoveCurve = Curve::EaseInOut(0, 0, 1, 1), _MoveXOffset, _MoveYOffset;
   MinMaxGradient _StartColor;
   Link<SceneObject> _Target;
@@ -74,8 +75,9 @@ class UITween_CurrenciesToTarget final : public ui::Widget {
 
   float _CurentTime = 0;
   bool FirsHit = false, LastHit = false;
-  FIELDS(_Sprite, _Range, _Delay, _Duration, _Loop, _PlayOnFirstFrame, _ParentToCanvas, _HasOutline, _OutlineColor, _StartSize, _Rate,
-         _StartLife, _StartRotation, _StartColor, _RotationOverLifeTime, _ScaleOverLifeTime, _MoveCurve, _MoveXOffset, _MoveYOffset, _Noise,
+  FIELDS(_Sprite, _Range, _Delay, _Duration, _Loop, _PlayOnFirstFrame, _ParentToCanvas, _HasOutline,
+         _OutlineColor, _StartSize, _Rate, _StartLife, _StartRotation, _StartColor,
+         _RotationOverLifeTime, _ScaleOverLifeTime, _MoveCurve, _MoveXOffset, _MoveYOffset, _Noise,
          _NoiseOverLife, _Target, _DelayToTarget, _Bursts, _OnFirstHit, _OnLasttHit)
 };
 

@@ -6,7 +6,9 @@
 #include "engine/world/component_class.h"
 #include "ui/wiring.h"
 
-REGISTER_COMPONENT(UITween_FlipBook).Operation("Play", &UITween_FlipBook::Play).Operation("Stop", &UITween_FlipBook::Stop);
+REGISTER_COMPONENT(UITween_FlipBook)
+    .Operation("Play", &UITween_FlipBook::Play)
+    .Operation("Stop", &UITween_FlipBook::Stop);
 
 void UITween_FlipBook::Wire(ui::Wiring& w) { w.Needs<Image>(); }
 
@@ -27,7 +29,9 @@ void UITween_FlipBook::Stop() {
   OnStop.Raise();
 }
 
-void UITween_FlipBook::SetSeed() { seed = TruncateToInt(glm::length(Object().Position()) * Time::FrameCount()); }
+void UITween_FlipBook::SetSeed() {
+  seed = TruncateToInt(glm::length(Object().Position()) * Time::FrameCount());
+}
 
 Routine UITween_FlipBook::Run() {
   IsPlaying = true;
@@ -55,7 +59,9 @@ void UITween_FlipBook::Draw(float share) {
   } else {
     Random::Shared().Reseed(seed);
     const float chance = Random::Shared().Value();
-    frame += TruncateToInt(progress * grid.x) + int64_t{grid.x} * TruncateToInt(RandomRow ? chance * grid.y : StartRow.Evaluate(0, chance));
+    frame +=
+        TruncateToInt(progress * grid.x) +
+        int64_t{grid.x} * TruncateToInt(RandomRow ? chance * grid.y : StartRow.Evaluate(0, chance));
   }
   frame = std::max<int64_t>(frame, 0);
   Change(_cell, glm::ivec2(frame % grid.x, frame / grid.x % grid.y));

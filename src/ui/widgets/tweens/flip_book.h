@@ -32,9 +32,12 @@ class UITween_FlipBook final : public ui::Wired<MeshEffect> {
   void OnStart() override;
   Routine Run();
   void Draw(float share);
-  glm::ivec2 Grid() const { return {std::max(1, TruncateToInt(Tiles.x)), std::max(1, TruncateToInt(Tiles.y))}; }
+  glm::ivec2 Grid() const {
+    return {std::max(1, TruncateToInt(Tiles.x)), std::max(1, TruncateToInt(Tiles.y))};
+  }
 
   glm::ivec2 _cell{0};
   int seed = 0;
-  FIELDS(PlayOnFirstFrame, Tiles, Mode, RandomRow, StartRow, Duration, FrameOverTime, StartFrame, Loop, OnStart_, OnStop, OnFinish, OnLoop)
+  FIELDS(PlayOnFirstFrame, Tiles, Mode, RandomRow, StartRow, Duration, FrameOverTime, StartFrame,
+         Loop, OnStart_, OnStop, OnFinish, OnLoop)
 };

@@ -6,9 +6,11 @@
 #include "engine/graphics/screen.h"
 #include "engine/math/random.h"
 
-Expected<std::shared_ptr<UITween_Effect>> UITween_Effect::Decode(std::string_view bytes, std::string_view file) {
+Expected<std::shared_ptr<UITween_Effect>> UITween_Effect::Decode(std::string_view bytes,
+                                                                 std::string_view file) {
   auto effect = std::make_shared<UITween_Effect>();
-  if (const Expected<> read = ReadOwnFile(*effect, bytes, file); !read) return std::unexpected(read.error());
+  if (const Expected<> read = ReadOwnFile(*effect, bytes, file); !read)
+    return std::unexpected(read.error());
   return effect;
 }
 
@@ -76,7 +78,8 @@ void UITween_ActionExecution::UpdateAction(UITween_Action& action) {
 }
 
 void UITween_ActionExecution::SetFirstFrame(const UITween_Action& action) {
-  if (action.Effect && action.Duration > 0) Apply(action, {action.GetActionTime(), action.getNormalizedRandom(), false});
+  if (action.Effect && action.Duration > 0)
+    Apply(action, {action.GetActionTime(), action.getNormalizedRandom(), false});
 }
 
 void UITween_ActionExecution::UpdateButtonAction(UITween_Action& action) {
@@ -95,14 +98,20 @@ void UITween_ActionExecution::Apply(const UITween_Action& action, Sample at) {
   };
 
   if (effect.Scale) {
-    TargetObject->SetLocalScale(Scale * perAxis(effect.XYScale, effect.ScaleCurve_X, effect.ScaleCurve_Y, 1) * effect.ScaleMultiplier);
+    TargetObject->SetLocalScale(
+        Scale * perAxis(effect.XYScale, effect.ScaleCurve_X, effect.ScaleCurve_Y, 1) *
+        effect.ScaleMultiplier);
   }
   if (effect.Move) {
-    TargetObject->SetLocalPosition(LocalPosition + effect.OffSetPosition * perAxis(effect.XYMove, effect.MoveCurve_X, effect.MoveCurve_Y, 0));
+    TargetObject->SetLocalPosition(
+        LocalPosition +
+        effect.OffSetPosition * perAxis(effect.XYMove, effect.MoveCurve_X, effect.MoveCurve_Y, 0));
   }
-  if (effect.MoveTowards && action.targetTransform) MoveTowards(effect, action.targetTransform->Position(), at);
+  if (effect.MoveTowards && action.targetTransform)
+    MoveTowards(effect, action.targetTransform->Position(), at);
   if (effect.Rotate) {
-    const Vector3 share = perAxis(effect.XYZRotation, effect.RotationCurve_X, effect.RotationCurve_Y, at(effect.RotationCurve_Z));
+    const Vector3 share = perAxis(effect.XYZRotation, effect.RotationCurve_X,
+                                  effect.RotationCurve_Y, at(effect.RotationCurve_Z));
     TargetObject->SetLocalEulerAngles(Rotation + (effect.EulerAngles - Rotation) * share);
   }
   if (effect.Swipe) Swipe(effect, at);
@@ -111,7 +120,9 @@ void UITween_ActionExecution::Apply(const UITween_Action& action, Sample at) {
 
 void UITween_ActionExecution::MoveTowards(const UITween_Effect& effect, Vector3 goal, Sample at) {
   const bool apart = effect.XYMoveTowards;
-  const Vector3 share = apart ? Vector3(at(effect.MoveTowardsCurve_X), at(effect.MoveTowardsCurve_Y), 0) : Vector3(at(effect.MoveTowardsCurve_X));
+  const Vector3 share =
+      apart ? Vector3(at(effect.MoveTowardsCurve_X), at(effect.MoveTowardsCurve_Y), 0)
+            : Vector3(at(effect.MoveTowardsCurve_X));
   if (!apart) at.blend = 1;
   const Vector3 offset(at(effect.OffsetMoveTowardsCurve_X), at(effect.OffsetMoveTowardsCurve_Y), 0);
   TargetObject->SetPosition(Position + (goal - Position) * share + offset);
@@ -119,13 +130,15 @@ void UITween_ActionExecution::MoveTowards(const UITween_Effect& effect, Vector3 
 
 void UITween_ActionExecution::Swipe(const UITween_Effect& effect, Sample at) {
   using enum UITween_Effect::SwipeFrom;
-  const int axis = effect.swipeFrom == Top || effect.swipeFrom == Botton ? Axis::Vertical : Axis::Horizontal;
+  const int axis =
+      effect.swipeFrom == Top || effect.swipeFrom == Botton ? Axis::Vertical : Axis::Horizontal;
   const float side = effect.swipeFrom == Top || effect.swipeFrom == Right ? 1 : -1;
   const float screen = Service<Screen>().Size()[axis], own = RectOf(TargetObject).Size()[axis];
 
   const Vector3 rest = at.ofButton ? Position : LocalPosition;
   Vector3 start = rest;
-  start[axis] = side * (at.ofButton ? (screen + 2 * own) * TargetObject->Root().LocalScale()[axis] : screen / 2 + 2 * own);
+  start[axis] = side * (at.ofButton ? (screen + 2 * own) * TargetObject->Root().LocalScale()[axis]
+                                    : screen / 2 + 2 * own);
   const Vector3 position = LerpUnclamped(start, rest, at(effect.SwipeCurve));
   at.ofButton ? TargetObject->SetPosition(position) : TargetObject->SetLocalPosition(position);
 }
@@ -135,10 +148,15 @@ void UITween_ActionExecution::Recolor(const UITween_Effect& effect, Sample at) {
   if (!graphic || (at.ofButton && !dynamic_cast<Image*>(graphic.Get()))) return;
   const Color g = effect.RecolorGradient.Evaluate(at.t, at.blend);
   switch (effect.RecolorBlend) {
-    case Switch: return graphic->SetColor(g);
-    case Mix: return graphic->SetColor(Lerp(color, g, at.t));
-    case Add: return graphic->SetColor({color.r + g.r, color.g + g.g, color.b + g.b, color.a + g.a});
-    case Multiply: return graphic->SetColor(color * g);
-    case AlphaOnly: return graphic->SetColor(color.WithAlpha(g.a));
+    case Switch:
+      return graphic->SetColor(g);
+    case Mix:
+      return graphic->SetColor(Lerp(color, g, at.t));
+    case Add:
+      return graphic->SetColor({color.r + g.r, color.g + g.g, color.b + g.b, color.a + g.a});
+    case Multiply:
+      return graphic->SetColor(color * g);
+    case AlphaOnly:
+      return graphic->SetColor(color.WithAlpha(g.a));
   }
 }

@@ -1,5 +1,5 @@
-// Motion that a template describes: an effect says what changes, an action puts it on a timeline, and
-// an execution applies it to an object.
+// Motion that a template describes: an effect says what changes, an action puts it on a timeline,
+// and an execution applies it to an object.
 #pragma once
 
 #include "core/fwd.h"
@@ -8,14 +8,15 @@
 #include "engine/storage/asset.h"
 #include "engine/world/hook.h"
 
-// Every curve runs over the action's share of time, 0 to 1. Without its XY switch, a channel's x curve
-// serves all axes.
+// Every curve runs over the action's share of time, 0 to 1. Without its XY switch, a channel's x
+// curve serves all axes.
 struct UITween_Effect : Resource {
   enum class SwipeFrom { Top, Botton, Right, Left };
   enum class BlendMode { Switch, Mix, Add, Multiply, AlphaOnly };
 
   static constexpr std::array kExtensions{".json"};
-  static Expected<std::shared_ptr<UITween_Effect>> Decode(std::string_view bytes, std::string_view file);
+  static Expected<std::shared_ptr<UITween_Effect>> Decode(std::string_view bytes,
+                                                          std::string_view file);
 
   bool Swipe = false;
   SwipeFrom swipeFrom = SwipeFrom::Top;
@@ -34,16 +35,18 @@ struct UITween_Effect : Resource {
   MinMaxCurve RotationCurve_X, RotationCurve_Y, RotationCurve_Z;
 
   bool MoveTowards = false, XYMoveTowards = false;
-  MinMaxCurve OffsetMoveTowardsCurve_X, OffsetMoveTowardsCurve_Y, MoveTowardsCurve_X, MoveTowardsCurve_Y;
+  MinMaxCurve OffsetMoveTowardsCurve_X, OffsetMoveTowardsCurve_Y, MoveTowardsCurve_X,
+      MoveTowardsCurve_Y;
 
   bool Recolor = false;
   MinMaxGradient RecolorGradient;
   BlendMode RecolorBlend = BlendMode::Switch;
 
-  FIELDS(Swipe, swipeFrom, SwipeCurve, Move, OffSetPosition, XYMove, MoveCurve_X, MoveCurve_Y, Scale, ScaleMultiplier, XYScale,
-         ScaleCurve_X, ScaleCurve_Y, Rotate, EulerAngles, XYZRotation, RotationCurve_X, RotationCurve_Y, RotationCurve_Z, MoveTowards,
-         OffsetMoveTowardsCurve_X, OffsetMoveTowardsCurve_Y, XYMoveTowards, MoveTowardsCurve_X, MoveTowardsCurve_Y, Recolor,
-         RecolorGradient, RecolorBlend)
+  FIELDS(Swipe, swipeFrom, SwipeCurve, Move, OffSetPosition, XYMove, MoveCurve_X, MoveCurve_Y,
+         Scale, ScaleMultiplier, XYScale, ScaleCurve_X, ScaleCurve_Y, Rotate, EulerAngles,
+         XYZRotation, RotationCurve_X, RotationCurve_Y, RotationCurve_Z, MoveTowards,
+         OffsetMoveTowardsCurve_X, OffsetMoveTowardsCurve_Y, XYMoveTowards, MoveTowardsCurve_X,
+         MoveTowardsCurve_Y, Recolor, RecolorGradient, RecolorBlend)
 };
 
 struct UITween_Action {
@@ -73,7 +76,8 @@ struct UITween_Action {
   float time = 0, delaytime = 0, actionTime = 0;
   bool isPlaying = false, delayed = false;  // `delayed`: the delay is over.
   int Seed = 0;
-  FIELDS(Name, Delay, Duration, Loop, Reset, Revert, Effect, NewRestTranform, targetTransform, OnStart, OnDelay, OnStop, OnClipFinish)
+  FIELDS(Name, Delay, Duration, Loop, Reset, Revert, Effect, NewRestTranform, targetTransform,
+         OnStart, OnDelay, OnStop, OnClipFinish)
 };
 
 // Knows an object's state at rest, from which all channels start.

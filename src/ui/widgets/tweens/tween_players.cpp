@@ -5,7 +5,9 @@
 #include "engine/input/input.h"
 #include "engine/world/component_class.h"
 
-REGISTER_COMPONENT(UITween_ActionPlayer).Operation("PlayActions", &UITween_ActionPlayer::PlayActions).Operation("StopActions", &UITween_ActionPlayer::StopActions);
+REGISTER_COMPONENT(UITween_ActionPlayer)
+    .Operation("PlayActions", &UITween_ActionPlayer::PlayActions)
+    .Operation("StopActions", &UITween_ActionPlayer::StopActions);
 REGISTER_COMPONENT(UITween_OnEvent);
 REGISTER_COMPONENT(UITween_Button);
 REGISTER_COMPONENT(UITween_EventHandler);
@@ -57,7 +59,8 @@ void UITween_OnEvent::Play(UITween_Action& action) {
 }
 
 void UITween_OnEvent::OnLateFrame() {
-  for (UITween_Action* action : {&onEnabled, &onCreated, &onFirstFrame}) Execution->UpdateAction(*action);
+  for (UITween_Action* action : {&onEnabled, &onCreated, &onFirstFrame})
+    Execution->UpdateAction(*action);
 }
 
 bool HoverWidget::IsUnder(Vector2 pixel) const {
@@ -69,10 +72,13 @@ bool HoverWidget::IsUnder(Vector2 pixel) const {
 void HoverWidget::OnFrame() {
   const Input& input = Service<Input>();
   const bool hovered = IsUnder(input.MousePosition()) ||
-                       std::ranges::any_of(input.Touches(), [&](const Touch& touch) { return !touch.IsOver() && IsUnder(touch.position); });
+                       std::ranges::any_of(input.Touches(), [&](const Touch& touch) {
+                         return !touch.IsOver() && IsUnder(touch.position);
+                       });
   if (std::exchange(_hovered, hovered) != hovered) hovered ? OnPointerEnter() : OnPointerExit();
 }
 
 void UITween_Button::OnLateFrame() {
-  for (UITween_Action* action : {&PointerDown, &PointerUp, &PointerEnter, &PointerExit}) _execution->UpdateButtonAction(*action);
+  for (UITween_Action* action : {&PointerDown, &PointerUp, &PointerEnter, &PointerExit})
+    _execution->UpdateButtonAction(*action);
 }

@@ -20,7 +20,9 @@ class UITween_ActionPlayer final : public ui::Widget {
  private:
   void OnCreated() override { GetExecution(); }
   void OnLateFrame() override;
-  UITween_ActionExecution& GetExecution() { return Execution ? *Execution : Execution.emplace(Object()); }
+  UITween_ActionExecution& GetExecution() {
+    return Execution ? *Execution : Execution.emplace(Object());
+  }
   UITween_Action& ActionAt(int index);
   void Play(UITween_Action& action);
 
