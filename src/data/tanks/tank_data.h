@@ -62,6 +62,8 @@ class TankData final : public IdentifiedDefinition,
   }
 
   std::shared_ptr<TankItem> CreateItem();
+  // A private copy without gain steps, whose tech tree holds only these nodes.
+  Def<TankData> CopyWithTechTree(std::span<const Def<TechTreeNodeTypeData>> nodes);
 
   // Texts and pictures.
   std::string Title() const { return _title.GetLocalized(); }

@@ -50,6 +50,16 @@ TechTreeNode* TankTechTree::Find(UniqueId id) {
   return found == _nodes.end() ? nullptr : &*found;
 }
 
+void TankTechTree::Plant(std::span<const Def<TechTreeNodeTypeData>> types) {
+  for (const auto& type : types) {
+    Node& node = _nodes.emplace_back();
+    node._uniqueId = ::UniqueId::Generate();
+    node._depth = _nodes.size() > 1;
+    node._type = type;
+  }
+  OnLoaded();
+}
+
 void TankTechTree::OnLoaded() {
   std::vector<Node*> above;
   for (Node& node : _nodes) {

@@ -1,6 +1,7 @@
 // A tank's tech tree: nodes that are bought one by one, each after its parent.
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "core/types/uniquely_identified_list.h"
@@ -80,6 +81,8 @@ class TankTechTree {
   // For setting its price; null when there is none.
   Node* Find(UniqueId id);
 
+  // Fills an empty tree: the first type becomes the root, the others its children, with new ids.
+  void Plant(std::span<const Def<TechTreeNodeTypeData>> types);
   // Makes the links. A node that is more than one deeper than the one above it becomes a root.
   void OnLoaded();
   void Check(ContentCheck& check) const;
