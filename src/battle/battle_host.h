@@ -54,7 +54,7 @@ class BattleHost {
   virtual void AddNoviceRewardTotalBattles() {}
 
   // The points war.
-  virtual void RefreshIntegralMission(IntegralMissionType type, int value) {}
+  virtual void RefreshIntegralMission(HandlerResponses::IntegralMissionType type, int value) {}
   // Takes one of the player's battles off; false when the war is not on.
   virtual bool SpendIntegralWarBattle() { return false; }
   // What the booster's holder gets at the end; none when the war is not on.
