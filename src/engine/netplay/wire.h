@@ -82,7 +82,7 @@ class NetworkWriter {
       Put(static_cast<int32_t>(std::ranges::size(value)));
       for (const auto& element : value) Put(element);
     } else {
-      record.Fields([this](const char*, const auto&... fields) { Write(fields...); });
+      record.Fields([this](const char*, const auto&... fields) { this->Write(fields...); });
     }
   }
 
@@ -156,7 +156,7 @@ class NetworkReader {
           Take(value.emplace_back());
       }
     } else {
-      value.Fields([this](const char*, auto&... fields) { Read(fields...); });
+      value.Fields([this](const char*, auto&... fields) { this->Read(fields...); });
     }
   }
 
