@@ -12,7 +12,8 @@
 
 namespace TankNetwork {
 
-BattleProfile::BattleProfile(int16_t playerId, std::shared_ptr<User::Profile> profile, GameTeam team)
+BattleProfile::BattleProfile(int16_t playerId, std::shared_ptr<User::Profile> profile,
+                             GameTeam team)
     : _stats(*profile), _profile(std::move(profile)), _team(team), _playerId(playerId) {}
 
 void BattleProfile::SetIntegral(int points) {
@@ -27,16 +28,21 @@ const std::vector<Def<SkillData>>& BattleProfile::CommanderSkills() const {
 
 bool BattleProfile::Unlock4thSlot() const { return _profile->CommanderModifier()->Unlock4thSlot(); }
 
-bool BattleProfile::SingleUnlock4thSlot() const { return _profile->CommanderModifier()->SingleUnlock4thSlot(); }
+bool BattleProfile::SingleUnlock4thSlot() const {
+  return _profile->CommanderModifier()->SingleUnlock4thSlot();
+}
 
-void BattleProfile::SetClanCardInfo(std::span<const HandlerResponses::Clans::ClanUserCard> userCards,
-                                    const HandlerResponses::Clans::ClanStore* clanStore) {
+void BattleProfile::SetClanCardInfo(
+    std::span<const HandlerResponses::Clans::ClanUserCard> userCards,
+    const HandlerResponses::Clans::ClanStore* clanStore) {
   _clanCardsBattleProfile.clear();
   if (!clanStore) return;
   for (const auto& card : userCards) {
-    const auto info = std::ranges::find(clanStore->cardInfos, card.cardId, &HandlerResponses::Clans::StoreCardInfo::id);
+    const auto info = std::ranges::find(clanStore->cardInfos, card.cardId,
+                                        &HandlerResponses::Clans::StoreCardInfo::id);
     if (!card.Active() || info == clanStore->cardInfos.end()) continue;
-    _clanCardsBattleProfile.push_back({card.cardId, card.slot.value_or(-1), static_cast<int>(info->uids.size()), card.cardType});
+    _clanCardsBattleProfile.push_back(
+        {card.cardId, card.slot.value_or(-1), static_cast<int>(info->uids.size()), card.cardType});
   }
 }
 
@@ -76,7 +82,9 @@ bool BattleProfile::AddAmmo(const Def<AmmoData>& ammo, int amount, bool clampUpp
   return std::exchange(held, next) != next;
 }
 
-Def<AmmoData> BattleProfile::ConsumeAmmo(const Def<AmmoData>& ammo) { return AddAmmo(ammo, -1, false) ? ammo : nullptr; }
+Def<AmmoData> BattleProfile::ConsumeAmmo(const Def<AmmoData>& ammo) {
+  return AddAmmo(ammo, -1, false) ? ammo : nullptr;
+}
 
 bool BattleProfile::CanClaim(const PackItemData& pack) const {
   return std::ranges::all_of(AmmoOf(pack), [this](const auto& shells) {
@@ -94,7 +102,8 @@ int BattleProfile::GetCardAmount(const Def<PowerUpCardData>& card) const {
   if (BattleHost::Current().OfflineItemLimit()) return kEndless;
   const int held = Cards().ValueOr(card);
   if (held <= 0) return held;
-  const auto used = std::ranges::count(_stats.consumedCards, IdOf(card), &BattleStats::PowerUpCard::cardId);
+  const auto used =
+      std::ranges::count(_stats.consumedCards, IdOf(card), &BattleStats::PowerUpCard::cardId);
   return std::min(held, PowerUpCardData::MaxEquipCountLimit) - static_cast<int>(used);
 }
 
@@ -107,20 +116,23 @@ Def<PowerUpCardData> BattleProfile::ConsumeCard(int slot) {
 }
 
 void BattleProfile::Serialize(NetworkWriter& writer) const {
-  writer.Write(_playerId, _team, _revengeCount, _clanCardsBattleProfile, _equipCommanders, ProfileFactory::Of(*_profile));
+  writer.Write(_playerId, _team, _revengeCount, _clanCardsBattleProfile, _equipCommanders,
+               ProfileFactory::Of(*_profile));
 }
 
 void BattleProfile::Deserialize(NetworkReader& reader) {
   ProfileFactory factory;
   reader.Read(_playerId, _team, _revengeCount, _clanCardsBattleProfile, _equipCommanders, factory);
-  if (_team != GameTeam::A && _team != GameTeam::B && _team != GameTeam::None) reader.Fail("The card names no team");
+  if (_team != GameTeam::A && _team != GameTeam::B && _team != GameTeam::None)
+    reader.Fail("The card names no team");
   if (!factory.HasEquippedTank()) reader.Fail("The card has no equipped tank");
   if (!reader.Failed()) _profile = factory.Create();
 }
 
 PlayerScore PlayerScore::Of(const BattleProfile& profile) {
   const BattleStats& stats = profile.Stats();
-  return {profile.PlayerId(), stats.kills, stats.deaths, stats.score, stats.damageInflicted, stats.integral};
+  return {profile.PlayerId(), stats.kills,           stats.deaths,
+          stats.score,        stats.damageInflicted, stats.integral};
 }
 
 std::vector<std::pair<Def<AmmoData>, int>> AmmoOf(const PackItemData& pack) {

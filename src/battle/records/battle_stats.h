@@ -6,6 +6,7 @@
 #include "core/types/unique_id.h"
 #include "data/gear/power_up_data.h"
 #include "engine/base/ordered_map.h"
+#include "engine/fields/fields.h"
 #include "profile/fwd.h"
 
 namespace TankNetwork {

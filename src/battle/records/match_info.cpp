@@ -20,7 +20,8 @@ std::string MatchConfig::ConnectionConfig::ToString() const {
 
 std::string MatchConfig::ToString() const {
   return fmt::format(
-      "MatchConfig [botsDisabled={}, botsUpgradesExpMax={}, botsUpgradesExpMin={}, botsSkillChance={}, "
+      "MatchConfig [botsDisabled={}, botsUpgradesExpMax={}, botsUpgradesExpMin={}, "
+      "botsSkillChance={}, "
       "botsDecalChance={}, botsPatternChance={}, enhancedBotsChance={}, botsNpcNameChance={}, "
       "botsMaxSpawnInterval={}, reconnectionEnabled={}, reconnectionTimeout={} botsAmmoChance={}, "
       "botsAmmoMaxAmount={},isChampionship={}, isChallenge={} botsTier={}, botsPatternList=[{}], "

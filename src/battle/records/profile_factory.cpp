@@ -18,10 +18,13 @@ UniqueId IdOfPiece(const auto& piece) { return piece ? piece->UniqueId() : Uniqu
 
 Slot SlotOf(const std::shared_ptr<TankItem>& tank) {
   if (!tank) return {};
-  const auto level = [&](TankPartName part) { return static_cast<uint8_t>(tank->PartsUpgrades()[part]); };
+  const auto level = [&](TankPartName part) {
+    return static_cast<uint8_t>(tank->PartsUpgrades()[part]);
+  };
   using enum TankPartName;
   return {tank->UniqueId(),
-          {level(Muzzle), level(Turret), level(Chassis), level(Track), level(Engine), level(AccessoryWeapon)},
+          {level(Muzzle), level(Turret), level(Chassis), level(Track), level(Engine),
+           level(AccessoryWeapon)},
           IdOfPiece(tank->EquippedDecal()),
           IdOfPiece(tank->EquippedPattern()),
           IdOfPiece(tank->EquippedTechNode()),
@@ -47,7 +50,8 @@ std::shared_ptr<TankItem> BountyWarTank(const Def<TankData>& data, UniqueId node
 void Dress(TankItem& tank, const Slot& slot) {
   const Catalogue& catalogue = Catalogue::Current();
   const auto& levels = slot.Levels;
-  tank.PartsUpgrades().SetFromInfo({levels.Muzzle, levels.Turret, levels.Chassis, levels.Track, levels.Engine, levels.AccessoryWeapon});
+  tank.PartsUpgrades().SetFromInfo({levels.Muzzle, levels.Turret, levels.Chassis, levels.Track,
+                                    levels.Engine, levels.AccessoryWeapon});
   tank.SetEquippedDecal(NewItem(catalogue.tankDecals, slot.Decal));
   tank.SetEquippedPattern(NewItem(catalogue.tankPatterns, slot.Pattern));
   tank.SetEquippedDrone(NewItem(catalogue.dronePowerUps, slot.Drone));
@@ -69,7 +73,8 @@ std::shared_ptr<TankItem> TankOf(const ProfileFactory& card, size_t index) {
 }
 
 template <class Data>
-OrderedMap<Def<Data>, int> Known(const OrderedMap<UniqueId, int32_t>& amounts, const DefinitionList<Data>& list) {
+OrderedMap<Def<Data>, int> Known(const OrderedMap<UniqueId, int32_t>& amounts,
+                                 const DefinitionList<Data>& list) {
   OrderedMap<Def<Data>, int> known;
   for (const auto& [id, amount] : amounts) {
     if (const Def<Data> data = list.Get(id)) known[data] = amount;
@@ -101,7 +106,8 @@ ProfileFactory ProfileFactory::Of(const User::Profile& profile) {
   for (const auto& tank : profile.EquippedTanks()) card.EquippedTanks.push_back(SlotOf(tank));
   for (const auto& [ammo, amount] : profile.Ammo()) card.Ammo[IdOf(ammo)] = amount;
   for (const auto& [held, amount] : profile.Cards()) card.Cards[IdOf(held)] = amount;
-  for (const auto& role : profile.UserCommanders()) card.UserCommanders.push_back({role.roleId, role.star, role.level});
+  for (const auto& role : profile.UserCommanders())
+    card.UserCommanders.push_back({role.roleId, role.star, role.level});
   return card;
 }
 
@@ -121,8 +127,8 @@ std::shared_ptr<User::Profile> ProfileFactory::Create() const {
   profile->SetIsVip(IsVip);
   profile->SetExtratag({.isVipHide = IsVipHide});
   profile->SetClanName(ClanName);
-  profile->SetStats({Stats.Battles, Stats.Wins, Stats.Loses, Stats.Kills, Stats.Deaths, Stats.ShotsFired,
-                     Stats.ShotsHit, Stats.DistanceDriven, Stats.Score});
+  profile->SetStats({Stats.Battles, Stats.Wins, Stats.Loses, Stats.Kills, Stats.Deaths,
+                     Stats.ShotsFired, Stats.ShotsHit, Stats.DistanceDriven, Stats.Score});
 
   User::Profile::Deck deck;
   for (const UniqueId id : BattleDeck) deck.push_back(catalogue.powerUpCards.Get(id));
@@ -137,7 +143,8 @@ std::shared_ptr<User::Profile> ProfileFactory::Create() const {
   profile->SetCards(Known(Cards, catalogue.powerUpCards));
   profile->BattleInfo().emplace().isDouble = IsDouble;
   User::Profile::Commanders commanders;
-  for (const Commander& role : UserCommanders) commanders.push_back({role.roleId, role.star, role.level});
+  for (const Commander& role : UserCommanders)
+    commanders.push_back({role.roleId, role.star, role.level});
   profile->SetUserCommanders(std::move(commanders));
   return profile;
 }

@@ -4,6 +4,7 @@
 
 #include "core/types/unique_id.h"
 #include "engine/base/ordered_map.h"
+#include "engine/fields/fields.h"
 #include "profile/fwd.h"
 
 namespace TankNetwork {

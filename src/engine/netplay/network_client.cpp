@@ -22,7 +22,8 @@ void NetworkManager::StopClient() {
   _spawners.clear();
 }
 
-void NetworkManager::RegisterSpawnHandler(NetworkObject::AssetId id, SpawnHandler spawn, UnspawnHandler unspawn) {
+void NetworkManager::RegisterSpawnHandler(NetworkObject::AssetId id, SpawnHandler spawn,
+                                          UnspawnHandler unspawn) {
   _spawners[id] = {std::move(spawn), std::move(unspawn)};
 }
 
@@ -82,7 +83,8 @@ void NetworkManager::ReadSpawn(NetworkReader& reader) {
   object->OnStartClient();
 }
 
-NetworkObject* NetworkManager::MakeCopy(const NetworkObject::AssetId& assetId, std::string_view sceneName, Vector3 position) {
+NetworkObject* NetworkManager::MakeCopy(const NetworkObject::AssetId& assetId,
+                                        std::string_view sceneName, Vector3 position) {
   if (sceneName.empty()) {
     const auto found = _spawners.find(assetId);
     return found == _spawners.end() ? nullptr : found->second.spawn(position);
@@ -99,8 +101,10 @@ NetworkObject* NetworkManager::MakeCopy(const NetworkObject::AssetId& assetId, s
 void NetworkManager::Unspawn(NetworkObject& object) {
   if (!object.SceneName().empty()) return;
   const auto found = _spawners.find(object._assetId);
-  if (found != _spawners.end() && found->second.unspawn) found->second.unspawn(object);
-  else object.Object().Destroy();
+  if (found != _spawners.end() && found->second.unspawn)
+    found->second.unspawn(object);
+  else
+    object.Object().Destroy();
 }
 
 }  // namespace engine

@@ -46,29 +46,36 @@ bool NetworkManager::Dispatch(const ConnectionPtr& connection, std::span<const u
   NetworkMessage message{0, connection, NetworkReader(frame)};
   const auto length = message.reader.Read<uint16_t>();
   message.reader.Read(message.id);
-  if (length != message.reader.Remaining()) message.reader.Fail("The frame has another length than it says");
+  if (length != message.reader.Remaining())
+    message.reader.Fail("The frame has another length than it says");
 
   if (!message.reader.Failed()) {
     Guarded("A battle message", [&] {
-      if (message.id < kFirstGameMessage) return _serverActive ? HandleOnServer(message) : HandleOnClient(message);
+      if (message.id < kFirstGameMessage)
+        return _serverActive ? HandleOnServer(message) : HandleOnClient(message);
       const auto found = _handlers.find(message.id);
       if (found == _handlers.end()) return Log::Warning("Unknown message id {}", message.id);
       Handler(found->second)(message);  // A copy: it may stop the client, and so end itself.
     });
   }
   if (!message.reader.Failed()) return true;
-  Log::Warning("Dropped message {} of connection {}: {}", message.id, connection->Id(), message.reader.Error());
+  Log::Warning("Dropped message {} of connection {}: {}", message.id, connection->Id(),
+               message.reader.Error());
   return false;
 }
 
 void NetworkManager::OnConnectionEnded(const ConnectionPtr& connection) {
   const int error = connection->_link->ErrorCode();
   connection->Disconnect();
-  if (connection == _client) error ? OnClientError(error) : OnClientDisconnect();
-  else error ? OnServerError(connection, error) : OnServerDisconnect(connection);
+  if (connection == _client)
+    error ? OnClientError(error) : OnClientDisconnect();
+  else
+    error ? OnServerError(connection, error) : OnServerDisconnect(connection);
 }
 
-NetworkConnection* NetworkObject::ServerConnection() const { return _manager ? _manager->_client.get() : nullptr; }
+NetworkConnection* NetworkObject::ServerConnection() const {
+  return _manager ? _manager->_client.get() : nullptr;
+}
 
 NetworkWriter& NetworkObject::BeginCall(uint16_t call) const {
   NetworkWriter& writer = _manager->BeginBroadcast();
@@ -76,6 +83,8 @@ NetworkWriter& NetworkObject::BeginCall(uint16_t call) const {
   return writer;
 }
 
-void NetworkObject::SendCall() const { _manager->Broadcast(NetworkManager::kCall, Channel::kEvents); }
+void NetworkObject::SendCall() const {
+  _manager->Broadcast(NetworkManager::kCall, Channel::kEvents);
+}
 
 }  // namespace engine

@@ -12,7 +12,8 @@ void NetworkManager::StopServer() {
 }
 
 ConnectionPtr NetworkManager::Accept(std::unique_ptr<NetworkLink> link) {
-  return _connections.emplace_back(std::make_shared<NetworkConnection>(_nextConnectionId++, std::move(link)));
+  return _connections.emplace_back(
+      std::make_shared<NetworkConnection>(_nextConnectionId++, std::move(link)));
 }
 
 std::vector<ConnectionPtr> NetworkManager::Connections() const {
@@ -22,8 +23,9 @@ std::vector<ConnectionPtr> NetworkManager::Connections() const {
 }
 
 int NetworkManager::NumPlayers() const {
-  return static_cast<int>(std::ranges::count_if(
-      _connections, [](const ConnectionPtr& each) { return each->IsConnected() && each->Player(); }));
+  return static_cast<int>(std::ranges::count_if(_connections, [](const ConnectionPtr& each) {
+    return each->IsConnected() && each->Player();
+  }));
 }
 
 void NetworkManager::HandleOnServer(NetworkMessage& message) {
@@ -31,7 +33,8 @@ void NetworkManager::HandleOnServer(NetworkMessage& message) {
     case kReady:
       return SetReady(*message.connection);
     case kAddPlayer:
-      return OnServerAddPlayer(message.connection, message.reader.Remaining() ? &message.reader : nullptr);
+      return OnServerAddPlayer(message.connection,
+                               message.reader.Remaining() ? &message.reader : nullptr);
     case kRemovePlayer:
       return OnServerRemovePlayer(message.connection);
     default:
@@ -74,7 +77,8 @@ void NetworkManager::SpawnSceneObjects() {
   }
 }
 
-bool NetworkManager::AddPlayerForConnection(const ConnectionPtr& connection, NetworkObject& player) {
+bool NetworkManager::AddPlayerForConnection(const ConnectionPtr& connection,
+                                            NetworkObject& player) {
   if (!connection->IsConnected() || connection->_player) return false;
   SetReady(*connection);
   connection->_player = &player;

@@ -28,8 +28,10 @@ std::span<const uint8_t> NetworkReader::ReadBytes(size_t count) {
 
 void NetworkReader::Copy(void* to, size_t count) {
   const auto bytes = ReadBytes(count);
-  if (bytes.empty()) std::memset(to, 0, count);
-  else std::memcpy(to, bytes.data(), count);
+  if (bytes.empty())
+    std::memset(to, 0, count);
+  else
+    std::memcpy(to, bytes.data(), count);
 }
 
 int NetworkReader::ReadCount() {
@@ -41,7 +43,8 @@ int NetworkReader::ReadCount() {
 
 void NetworkReader::Take(std::string& text) {
   const auto count = Read<uint16_t>();
-  if (count > kLongestWireString) Fail(fmt::format("ReadString() too long: {}", static_cast<int16_t>(count)));
+  if (count > kLongestWireString)
+    Fail(fmt::format("ReadString() too long: {}", static_cast<int16_t>(count)));
   const auto bytes = ReadBytes(count);
   text.assign(bytes.begin(), bytes.end());
 }

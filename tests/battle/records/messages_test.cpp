@@ -69,32 +69,48 @@ class MessagesTest : public WorldTest {
     for (int round = 0; round < 200; ++round) {
       Bytes bytes = whole;
       const int changes = round % 4 ? 2 : static_cast<int>(bytes.size()) * 3;
-      for (int i = 0; i < changes; ++i) bytes[random.Bits() % bytes.size()] = static_cast<uint8_t>(random.Bits());
+      for (int i = 0; i < changes; ++i)
+        bytes[random.Bits() % bytes.size()] = static_cast<uint8_t>(random.Bits());
       NetworkReader(bytes).Read<T>();
     }
   }
 
   Catalogue& catalogue = InstallShippedContent();
   User::LocalProfile& player = *SignInTestPlayer();
-  Def<AmmoData> special = *std::ranges::find_if(catalogue.ammo, [](const auto& ammo) { return !ammo->Standard(); });
+  Def<AmmoData> special =
+      *std::ranges::find_if(catalogue.ammo, [](const auto& ammo) { return !ammo->Standard(); });
   Def<PowerUpCardData> card = catalogue.powerUpCards[0];
   Random random{1};
 };
 
 TEST_F(MessagesTest, GoldenBytes) {
-  UserInput input{.tick = 258, .direction = {1, -2}, .turretAngle = 0.5f, .ammoId = kFirst, .newMoveMode = true, .scopeLevel = 2};
+  UserInput input{.tick = 258,
+                  .direction = {1, -2},
+                  .turretAngle = 0.5f,
+                  .ammoId = kFirst,
+                  .newMoveMode = true,
+                  .scopeLevel = 2};
   EXPECT_EQ(Hex(input), "020100000000803f000000c000000000003f010200");
   EXPECT_EQ(RoundTrip(input).ammoId, UniqueId::Empty);
   input.fire = true;
   EXPECT_EQ(Hex(input), "020100000000803f000000c001000000003f" + kFirstHex + "010200");
 
-  const WorldEvent event{WorldEvent::Type::FiredMissed, 1, -1, {1, 0, 0}, {0, 0, 2}, 3, 300, true, kFirst, kSecond, 9};
-  const std::string eventHex = "0a000100ffff0000803f0000000000000000000000000000000000000040" "03002c01000001" + kFirstHex + kSecondHex + "09000000";
+  const WorldEvent event{
+      WorldEvent::Type::FiredMissed, 1, -1, {1, 0, 0}, {0, 0, 2}, 3, 300, true, kFirst, kSecond, 9};
+  const std::string eventHex =
+      "0a000100ffff0000803f0000000000000000000000000000000000000040"
+      "03002c01000001" +
+      kFirstHex + kSecondHex + "09000000";
   EXPECT_EQ(Hex(event), eventHex);
-  EXPECT_EQ(Hex(KillEvent{event, 4, 27, true, false, 2, 110, true}), eventHex + "04001b0000000100020000006e00000001");
+  EXPECT_EQ(Hex(KillEvent{event, 4, 27, true, false, 2, 110, true}),
+            eventHex + "04001b0000000100020000006e00000001");
 
-  RejoinMessage rejoin{{.userPublicId = kFirst, .tanks = {kSecond}, .allEquipCommanders = {{kSecond, {kFirst}}}}, kSecond, "ab"};
-  EXPECT_EQ(Hex(rejoin), kFirstHex + kNoId + "01000000" + kSecondHex + kNoId + kNoId + "01000000" + kSecondHex + "01000000" + kFirstHex + kSecondHex + "02006162");
+  RejoinMessage rejoin{
+      {.userPublicId = kFirst, .tanks = {kSecond}, .allEquipCommanders = {{kSecond, {kFirst}}}},
+      kSecond,
+      "ab"};
+  EXPECT_EQ(Hex(rejoin), kFirstHex + kNoId + "01000000" + kSecondHex + kNoId + kNoId + "01000000" +
+                             kSecondHex + "01000000" + kFirstHex + kSecondHex + "02006162");
 
   NetworkResponseMessage<ConnectionResponse> answer{.ErrorCode = 3};
   EXPECT_EQ(Hex(answer), "000300");
@@ -107,9 +123,11 @@ TEST_F(MessagesTest, GoldenBytes) {
   stats.AddCard(kFirst, 1);
   stats.AddHit(kSecond, 2);
   stats.AddCollected(MapItemType::GasItem);
-  EXPECT_EQ(Hex(stats), std::string(32, '0') + "02000000" + std::string(66, '0') + "00000000" + "01000000" + kFirstHex + "01000000" +
-                "01000000" + kSecondHex + "0000000000000040010000000000000000000000" + "01000000060001000000");
-  EXPECT_EQ(Hex(PlayerScore{1, 2, 3, 4, 5, 6, true}), "0100020000000300000004000000050000000600000001");
+  EXPECT_EQ(Hex(stats), std::string(32, '0') + "02000000" + std::string(66, '0') + "00000000" +
+                            "01000000" + kFirstHex + "01000000" + "01000000" + kSecondHex +
+                            "0000000000000040010000000000000000000000" + "01000000060001000000");
+  EXPECT_EQ(Hex(PlayerScore{1, 2, 3, 4, 5, 6, true}),
+            "0100020000000300000004000000050000000600000001");
   EXPECT_EQ(BytesOf(UserState()).size(), 95u);
 }
 
@@ -132,15 +150,18 @@ TEST_F(MessagesTest, EveryReaderSurvivesTruncatedAndRandomBodies) {
   const std::vector events(3, WorldEvent{});
   const std::vector scores(2, PlayerScore{});
   const BattleProfile profile = Card();
-  each(RejoinMessage{{.tanks = {kFirst}, .allEquipCommanders = {{kFirst, {kSecond}}}}, kFirst, "token"},
-       NetworkResponseMessage<ConnectionResponse>{ConnectionResponse{MatchInfo(kFirst), "token"}},
-       NetworkMessageList<UserInput>(inputs), NetworkMessageList<WorldEvent>(events), KillEvent{},
-       UserState{.cardCoolingTimeItems = {{1, 2.f}}, .everySecondEnergy = {{"shield", {1, 2, 3}}}},
-       MatchResult{1, 2, profile.Stats(), NetworkMessageList<PlayerScore>(scores)}, profile, PowerUpEvent{},
-       PowerUpCardEvent{}, PowerUpActivationResponse{}, PackPurchase{}, PackPurchaseResponse{}, RevengeRequest{},
-       RevengeResponse{}, UserMessage{}, ChangeEquippedTankEvent{}, UpdateSpecialIntegralEvent{}, IntegralLootEvent{},
-       ChatMessage{}, NetworkRespwanCostMessage{}, NetworkChangeEquippedTankMessage{}, NetworkUniqueIdMessage{},
-       NetworkStringMessage{"text"});
+  each(
+      RejoinMessage{
+          {.tanks = {kFirst}, .allEquipCommanders = {{kFirst, {kSecond}}}}, kFirst, "token"},
+      NetworkResponseMessage<ConnectionResponse>{ConnectionResponse{MatchInfo(kFirst), "token"}},
+      NetworkMessageList<UserInput>(inputs), NetworkMessageList<WorldEvent>(events), KillEvent{},
+      UserState{.cardCoolingTimeItems = {{1, 2.f}}, .everySecondEnergy = {{"shield", {1, 2, 3}}}},
+      MatchResult{1, 2, profile.Stats(), NetworkMessageList<PlayerScore>(scores)}, profile,
+      PowerUpEvent{}, PowerUpCardEvent{}, PowerUpActivationResponse{}, PackPurchase{},
+      PackPurchaseResponse{}, RevengeRequest{}, RevengeResponse{}, UserMessage{},
+      ChangeEquippedTankEvent{}, UpdateSpecialIntegralEvent{}, IntegralLootEvent{}, ChatMessage{},
+      NetworkRespwanCostMessage{}, NetworkChangeEquippedTankMessage{}, NetworkUniqueIdMessage{},
+      NetworkStringMessage{"text"});
 }
 
 TEST_F(MessagesTest, ACardIsRebuiltFromTheReceiversCatalogue) {
@@ -167,7 +188,8 @@ TEST_F(MessagesTest, ACardIsRebuiltFromTheReceiversCatalogue) {
 }
 
 TEST_F(MessagesTest, ABountyWarTankIsACopyWithTheChosenSkill) {
-  const auto type = *std::ranges::find_if(catalogue.techTreeNodes, [](const auto& node) { return bool(node->Skill()); });
+  const auto type = *std::ranges::find_if(catalogue.techTreeNodes,
+                                          [](const auto& node) { return bool(node->Skill()); });
   ProfileFactory factory = ProfileFactory::Of(player);
   factory.EnableBountyWarTechNodes = true;
   factory.BountyWarEquippedTechNodes = {IdOf(type)};

@@ -53,12 +53,14 @@ class NetplayTest : public WorldTest {
     }
     client = &Add<NetworkManager>();
     client->StartClient(std::move(link.client));
-    client->RegisterSpawnHandler(kCounterAsset, [this](Vector3) { return (copy = &Add<Counter>()).Get(); });
+    client->RegisterSpawnHandler(kCounterAsset,
+                                 [this](Vector3) { return (copy = &Add<Counter>()).Get(); });
     client->AddPlayer();
     Run(1);
   }
   void Run(float seconds) {
-    for (float time = 0; time < seconds; time += kFrame) serverWorld.Step(kFrame), world.Step(kFrame);
+    for (float time = 0; time < seconds; time += kFrame)
+      serverWorld.Step(kFrame), world.Step(kFrame);
   }
 
   World serverWorld;
@@ -87,7 +89,8 @@ TEST_F(NetplayTest, AClientMirrorsItsPlayerUntilTheServerDestroysIt) {
 TEST_F(NetplayTest, OverABadLinkStatesNeverGoBackAndReliableMessagesAllComeInOrder) {
   Join({.delay = 0.05, .jitter = 0.25, .loss = 0.3f, .seed = 5});
   std::vector<int> received;
-  room->RegisterHandler(kNumber, [&](NetworkMessage& message) { received.push_back(*message.Read<int>()); });
+  room->RegisterHandler(kNumber,
+                        [&](NetworkMessage& message) { received.push_back(*message.Read<int>()); });
   for (int i = 0; i < 100; ++i) client->SendToServer(kNumber, i), Run(0.05f);
   Run(1);
 
@@ -100,7 +103,8 @@ TEST_F(NetplayTest, OverABadLinkStatesNeverGoBackAndReliableMessagesAllComeInOrd
 
 TEST_F(NetplayTest, AMalformedMessageCostsAClientItsConnectionAndItsPlayer) {
   Join();
-  room->RegisterHandler(kNumber, [](NetworkMessage& message) { EXPECT_FALSE(message.Read<std::vector<int>>()); });
+  room->RegisterHandler(
+      kNumber, [](NetworkMessage& message) { EXPECT_FALSE(message.Read<std::vector<int>>()); });
   client->SendToServer(kNumber, int32_t{1'000'000'000});
   Run(0.2f);
 
