@@ -178,6 +178,8 @@ class TankController final : public NetworkObject,
   // From the profile's clan cards; in a bounty war they don't count.
   void InitClanCardAttributes();
   void InitCommander();
+  // Among those of the clan store.
+  static Def<SocialCardItemData> FindClanCard(UniqueId id);
 
   int Energy() const { return _energy; }
   void SetEnergy(int energy);
@@ -532,12 +534,14 @@ class TankController final : public NetworkObject,
   void InitTankCommanderModifier();
   void RenewTechSkills();
   void InstantiateSkill(const Def<SkillData>& skillData);
-  void ShowCloakCharge();
+  void SwitchCloakSkills(bool on);
   Routine SpawnCurrentDroneTask();
 
   void ApplyFireInput(const UserInput& input);
   void ApplySubWeaponInput(const UserInput& input);
   void StepReload();
+  bool FitsSubWeapon(const Ammo& ammo) const;
+  void SpendOwnAmmo(const Ammo& ammo) const;
   void StepSubWeaponReload();
   Shot ShotAt(const RaycastHit& hit) const;
   void FireEffectLocal(const Ammo& ammo);
@@ -557,6 +561,7 @@ class TankController final : public NetworkObject,
   Routine BecomeSolid();
 
   void ShowEnergyBar();
+  void UpdateEnergyBar() const;
   void TakeControls();
   void ShowOwnDeath(float showDelay);
   void ShowOwnRespawn();

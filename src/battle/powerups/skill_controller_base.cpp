@@ -1,0 +1,68 @@
+#include "battle/powerups/skill_controller_base.h"
+
+#include "battle/tank/tank_controller.h"
+#include "battle/tank/tank_session.h"
+#include "data/gear/skill_data.h"
+#include "engine/world/component_class.h"
+
+REGISTER_COMPONENT(SkillControllerBase);
+REGISTER_COMPONENT(SkillEffectController);
+
+void SkillControllerBase::SetUp(TankController& tank, Def<SkillData> data) {
+  _tank = &tank;
+  _data = std::move(data);
+  _readyEvent.Raise();
+  OnReady();
+}
+
+void SkillControllerBase::Dispose() {
+  _disposed = true;
+  if (_tank) {
+    for (EventBase* event : _listened) event->RemoveAll(this);
+  }
+  _listened.clear();
+  UnlistenActivation();
+}
+
+Ref<DroneController> SkillControllerBase::Drone() const {
+  return _tank ? _tank->DroneController : nullptr;
+}
+
+void SkillControllerBase::NotifyActivation(bool active, TankController* target) {
+  if (_tank->IsServer()) {
+    TankSession::Current().SkillActivation(*_tank, target, IdOf(_data), _number, active);
+  } else if (_tank->OfflinePlay()) {
+    InvokeEvents(active);
+    if (target) TargetInvokeEvents(*target, active);
+  }
+}
+
+void SkillControllerBase::ListenActivation() {
+  TankSession::Current().SkillActivationEvent.Bind(this, &SkillControllerBase::OnServerActivation);
+}
+
+void SkillControllerBase::UnlistenActivation() {
+  TankSession::Current().SkillActivationEvent.Remove(this,
+                                                     &SkillControllerBase::OnServerActivation);
+}
+
+void SkillControllerBase::InvokeEvents(bool active) {
+  (active ? _activationEvent : _deactivationEvent).Raise();
+}
+
+// Every listening skill hears every activation of every tank.
+void SkillControllerBase::OnServerActivation(int16_t whoId, int16_t targetId, UniqueId skillId,
+                                             int number, bool active) {
+  if (!_tank || (_data && skillId != _data->UniqueId())) return;
+  if (whoId == _tank->UserId()) {
+    _number = number;
+    InvokeEvents(active);
+  }
+  TankController* target = TankSession::Current().TankControllerFromId(targetId);
+  if (target && _data) TargetInvokeEvents(*target, active);
+}
+
+void SkillEffectController::OnStart() {
+  const auto* skill = Object().GetComponentInParent<SkillControllerBase>();
+  if (skill && skill->Tank()) Object().SetParent(&skill->Tank()->TankBody(), Keep::World);
+}

@@ -1,0 +1,82 @@
+// A skill in battle is a component on a copy of one of its definition's templates, below its tank.
+//   1. `SetUp` gives it tank and definition, and `OnReady` subscribes to what it needs.
+//   2. Where the tank has authority, the skill decides that it is active: `NotifyActivation`.
+//   3. The same skill of the same tank on every client then raises its events, which drive its
+//      looks, and acts on the target. Offline that happens on the spot.
+//   4. `Dispose` ends its subscriptions; the object may stay.
+#pragma once
+
+#include <vector>
+
+#include "core/definitions/def.h"
+#include "data/fwd.h"
+#include "engine/world/component.h"
+#include "engine/world/hook.h"
+
+class DroneController;
+class TankController;
+
+enum class SkillClassify { Tech, Ammo, SubWeapon };
+
+class ISkillController {
+ public:
+  virtual ~ISkillController() = default;
+  virtual void SetUp(TankController& tank, Def<SkillData> data) = 0;
+  // The cool-down, in seconds.
+  virtual float GetCd() const = 0;
+};
+
+class SkillControllerBase : public Component, public ISkillController {
+ public:
+  void SetUp(TankController& tank, Def<SkillData> data) override;
+  float GetCd() const override { return 0; }
+  virtual void Dispose();
+  bool IsDisposed() const { return _disposed; }
+
+  const Ref<TankController>& Tank() const { return _tank; }
+  const Def<SkillData>& Data() const { return _data; }
+  Ref<DroneController> Drone() const;
+  SkillClassify Classify() const { return _classify; }
+  // Otherwise its object is switched off while the tank is cloaked.
+  bool WokingInCloak() const { return _wokingInCloak; }
+
+  void NotifyActivation(bool active, TankController* target = nullptr);
+  // What it does to the target of an activation.
+  virtual void TargetInvokeEvents(TankController& target, bool active) {}
+
+ protected:
+  virtual void OnReady() {}
+
+  // Subscribes, until `Dispose`, to an event of its own tank.
+  void Listen(this auto& self, auto& event, auto call) {
+    event.Bind(&self, std::move(call));
+    static_cast<SkillControllerBase&>(self)._listened.push_back(&event);
+  }
+  // To the server's announcements, until `Dispose`.
+  void ListenActivation();
+  void UnlistenActivation();
+  void InvokeEvents(bool active);
+
+  // The skill's own value, such as a count of hits; it travels with each activation.
+  int _number = 0;
+  bool _wokingInCloak = false;
+  SkillClassify _classify = SkillClassify::Tech;
+  Hook<> _readyEvent, _activationEvent, _deactivationEvent;
+
+ private:
+  void OnServerActivation(int16_t whoId, int16_t targetId, UniqueId skillId, int number,
+                          bool active);
+
+  Ref<TankController> _tank;
+  Def<SkillData> _data;
+  std::vector<EventBase*> _listened;
+  bool _disposed = false;
+  FIELDS(_wokingInCloak, _readyEvent, _activationEvent, _deactivationEvent, _classify)
+};
+
+// Moves an effect of a skill's template onto the tank's drawn body.
+class SkillEffectController final : public Component {
+ private:
+  // Not sooner: the skill gets its tank only after the template was copied.
+  void OnStart() override;
+};

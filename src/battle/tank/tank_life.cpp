@@ -1,0 +1,191 @@
+// Alive > killed > waiting > respawned. The authority decides; a client only counts down for the HUD.
+#include "battle/battle_random.h"
+#include "battle/hud.h"
+#include "battle/records/battle_profile.h"
+#include "battle/session/server_logger.h"
+#include "battle/skills/blindness_debuff_controller.h"
+#include "battle/tank/tank_controller.h"
+#include "battle/tank/tank_session.h"
+#include "core/device/haptic_feedback.h"
+
+namespace {
+
+constexpr uint16_t kRpcRespawn = 1;
+
+}  // namespace
+
+void TankController::Reset() {
+  SetEnergy(MaxEnergy());
+  SetShells(MaxShells());
+  _reloadPercent = 0;
+  InitNormalSubWeaponAmmo();
+  ResetSubWeaponReload();
+  _fireDelay = _subWeaponFireDelay = _currentTimeWithoutDamage = 0;
+  _idle.Force(0);
+}
+
+void TankController::Empty() {
+  SetEnergy(0);
+  _currentShells = _currentSubWeaponShells = 0;
+}
+
+void TankController::ServerRegisterUserKilled(TankController& who, bool resetComboMultiplier) {
+  Empty();
+  ResetReload();
+  ResetSecondEnergy();
+  _isKilled = true;
+  // Offline the session hands the kill to its own client side, which then comes here.
+  if (!_offlinePlay) ClientKilled(&who, false, resetComboMultiplier);
+}
+
+void TankController::ClientKilled(TankController* who, bool isKillCam, bool resetComboMultiplier) {
+  constexpr float kWindowDelay = 0.8f;
+  if (!who || (isKillCam && IsClient())) return;
+  if (resetComboMultiplier) SetComboMultiplier(0);
+  _whoKilledMe = who->UserId();
+  who->SetComboMultiplier(who->ComboMultiplier() + 1);
+  if (HasAuthority()) HandleAssist(*who);
+  Empty();
+  _userInput.subWeaponFire = false;
+  if (!_skipKillFeedback) Explode();
+  KilledLocal(0, kWindowDelay);
+  if (IsOwnTank()) HapticFeedback::GenerateFeedback(HapticFeedback::FeedbackType::FAILURE);
+  _killed.Raise();
+}
+
+void TankController::KilledLocal(float currentRespawnTime, float showDelay) {
+  if (!IsServer()) {
+    Hud().HideEnergyBar(UserId());
+    DroneController = nullptr;
+  }
+  if (!_dontRespawn) {
+    _waitingToRespawn = true;
+    _currentRespawnTime = currentRespawnTime;
+  }
+  if (IsOwnTank()) ShowOwnDeath(showDelay);
+  DeactivateRelatedPowerUps();
+}
+
+void TankController::Explode() {
+  TankVisual().Explode();
+  _explode.Raise();
+  Start(DisableVisual());
+}
+
+void TankController::InstantRespawnTime() {
+  if (!_dontRespawn) _currentRespawnTime = _respawnTime;
+}
+
+void TankController::RespawnCountDown() {
+  if (!_waitingToRespawn || _dontRespawn || _skipHideTankVisual) return;
+  _currentRespawnTime += Clock::kPhysicsStep;
+  if (_currentRespawnTime < _respawnTime) return;
+  _waitingToRespawn = false;
+  if (IsServer() && _isBot) {
+    // One past the last keeps the tank that it has.
+    const auto tanks = static_cast<int>(_profile->Profile()->EquippedTanks().size());
+    TankSession::Current().SendServerChangeEquippedTankFotBot(
+        UserId(), BattleRandom::Current().Range(0, tanks + 1));
+  }
+  if (HasAuthority()) RespawnAtSpawnPoint();
+}
+
+void TankController::RespawnAtSpawnPoint() {
+  const SceneObject* point = TankSession::Current().SelectSpawnPoint(Team(), false);
+  if (!point) {
+    return ServerLogger::LogError(
+        fmt::format("Could not find spawn point to respawn player {}", _profile->PublicId()));
+  }
+  Reset();
+  ResetReload();
+  Respawn(point->Position(), point->Rotation());
+  _lastPosition = Position();
+  if (_offlinePlay) return RespawnLocal(_userInput.tick);
+  _stateBuffer.Reset(Pose());
+  SendRemoteCall(kRpcRespawn, UserId(), _currentServerState.tick, point->Position(),
+                 point->Rotation());
+}
+
+void TankController::OnRemoteCall(uint16_t call, NetworkReader& arguments) {
+  int16_t userId;
+  int32_t tick;
+  Vector3 position;
+  Quaternion rotation;
+  arguments(userId, tick, position, rotation);
+  if (call == kRpcRespawn && arguments.Ok())
+    RpcRespawn(userId, tick, position, glm::normalize(rotation));
+}
+
+void TankController::RpcRespawn(int16_t userId, int tick, Vector3 spawnPos, Quaternion spawnRot) {
+  if (!_initialized || userId != UserId() || _dontRespawn) return;
+  Respawn(spawnPos, spawnRot);
+  RespawnLocal(tick);
+}
+
+void TankController::Respawn(Vector3 spawnPos, Quaternion spawnRot) {
+  if (_dontRespawn) return;
+  const float yaw = EulerAngles(spawnRot).y;
+  _motion = {.rotation = yaw, .turretRotation = yaw, .turretTargetRotation = yaw};
+  Place({spawnPos, yaw});
+  _turretPivot->SetRotation(Yaw(yaw));
+  _reloadPercent = 1;
+  _subWeaponReloadPercent = _subWeaponFireDelay = 0;
+  if (!IsServer()) {
+    if (IsOwnTank()) Hud().ResetAim();
+    Hud().ResetAttributeGain(UserId(), *_tank);
+  }
+
+  StopAll();
+  CancelAllInvokes();
+  Start(BecomeSolid());
+  Start(EnableVisual());
+  _timesHit = 0;
+  ResetSecondEnergy();
+  EventRespawn.Raise();
+  _isKilled = _waitingToRespawn = false;
+  if (IsServer()) {
+    TankSession::Current().ActivateRespawnShield(*this);
+    SpawnCurrentDrone();
+  }
+}
+
+void TankController::RespawnLocal(int tick) {
+  if (IsLocalPlayer() || (_offlineLocalPlayer && !_dontRespawn)) {
+    _currentRespawnTime = _respawnTime;
+    _userCommandLocal.clear();
+    ShowOwnRespawn();
+  }
+  _lastRespawnTick = tick;
+  DeactivateRelatedPowerUps();
+  if (auto* blindness =
+          dynamic_cast<BlindnessDebuffController*>(GetSkill(BlindnessDebuffController::kSkillId)))
+    blindness->RespawnDisEffect();
+}
+
+void TankController::SetSolid(bool solid) {
+  _boxCollider->Object().layer = solid ? Layers::Tank : Layers::IgnoreTank;
+  _boxCollider->contactMask = solid ? Layers::StopsTanks | Layers::Mask(Layers::Trigger) : 0;
+}
+
+// Counted in steps alone, so that a match goes the same way at any frame rate.
+Routine TankController::BecomeSolid() {
+  co_await PhysicsStep{};
+  co_await PhysicsStep{};
+  SetSolid(true);
+}
+
+Routine TankController::DisableVisual() {
+  SetSolid(false);
+  co_await Seconds{2};
+  if (!_skipHideTankVisual) TankVisual().Active(false);
+}
+
+Routine TankController::EnableVisual() {
+  co_await PhysicsStep{};
+  co_await NextFrame{};
+  TankVisual().Respawn();
+  TankVisual().InstantSync();
+  co_await NextFrame{};
+  TankVisual().Active(true);
+  if (!IsServer() && !IsOwnTank()) Hud().ShowEnergyBar(UserId());
+}

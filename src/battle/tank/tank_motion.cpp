@@ -1,0 +1,74 @@
+#include "battle/tank/tank_motion.h"
+
+#include "data/tanks/tank_attributes.h"
+#include "engine/time/clock.h"
+
+namespace {
+
+constexpr float kStep = Clock::kPhysicsStep;
+
+// A stick that is nearly sideways only turns; reversing steers the other way, as in a car.
+Vector2 SteerLikeACar(Vector2 stick) {
+  constexpr float kPureTurn = 15;
+  if (stick.x == 0) return stick;
+  if (std::atan2(std::abs(stick.y), std::abs(stick.x)) * kRadToDeg <= kPureTurn)
+    return {stick.x, 0};
+  return stick.y < 0 ? Vector2(-stick.x, stick.y) : stick;
+}
+
+}  // namespace
+
+Vector2 Rotate2D(Vector2 v, float radians) {
+  const float cos = std::cos(radians), sin = std::sin(radians);
+  return {v.x * cos - v.y * sin, v.x * sin + v.y * cos};
+}
+
+float ClampAngle(float currAngle, int divisions) {
+  const float half = 360.f / static_cast<float>(divisions) / 2;
+  const int halves = TruncateToInt(currAngle / half);
+  return half * static_cast<float>(halves) + (halves % 2 != 0 ? half * Sign(currAngle) : 0);
+}
+
+Vector2 ShapeStick(Vector2 stick, bool newMoveMode, float speedBonus, bool scoped) {
+  stick = ClampLength(newMoveMode ? SteerLikeACar(stick) : stick, 1) * (1 + speedBonus);
+  return scoped ? stick * 0.2f : stick;
+}
+
+Vector2 HullDemand(const TankMotion& motion, Vector2 stick, bool newMoveMode) {
+  const float stickAngle = std::atan2(-stick.x, stick.y) * kRadToDeg;
+  const float bodyAngle =
+      newMoveMode ? 0 : DeltaAngle(motion.turretTargetRotation, motion.rotation);
+  return Rotate2D({0, glm::length(stick)}, (stickAngle + bodyAngle) * kDegToRad);
+}
+
+Vector3 Drive(TankMotion& motion, Vector2 demand, const TankAttributes& attributes, float mass) {
+  motion.turnVelocity += kStep * (demand.x * attributes.TurnForce() / mass -
+                                  attributes.RotationFriction() * motion.turnVelocity);
+  if (Approximately(demand.x, 0)) motion.turnVelocity = 0;
+  motion.rotation += motion.turnVelocity * kStep;
+
+  motion.velocity += kStep * (demand.y * attributes.Force() / mass -
+                              attributes.ForwardFriction() * motion.velocity);
+  return Yaw(motion.rotation) * kForward * motion.velocity * kStep;
+}
+
+std::optional<float> DepenetrateFromGround(TankMotion& motion, float height, float gravity) {
+  constexpr float kResting = 0.005f;
+  if (height > 0 && height < kResting) return std::nullopt;
+  float rise = 0;
+  if (height > kResting) {
+    motion.verticalVelocity += gravity * kStep;
+    rise = motion.verticalVelocity * kStep;
+  }
+  if (height + rise >= kResting) return rise;
+  motion.verticalVelocity = 0;
+  return kResting / 2 - height;
+}
+
+void TurnTurret(TankMotion& motion, float target, float turretSpeed) {
+  constexpr float kSmoothTime = 0.1f;
+  const float from = motion.turretRotation;
+  motion.turretTargetRotation = target;
+  motion.turretRotation = SmoothDamp(from, from + DeltaAngle(from, target), motion.turretVelocity,
+                                     kSmoothTime, kStep, turretSpeed);
+}
