@@ -71,6 +71,9 @@ class BattleHost {
   // One shell or card of the war's own stock was used.
   virtual void SpendBountyWarStock(Entry& entry, UniqueId itemId) {}
 
+  // Step 1 of the tutorial's category `TutorialRewards`.
+  virtual bool TutorialRewardsRecorded() const { return true; }
+
   // The end of a match.
   virtual bool TutorialChestRecorded() const { return true; }
   // Sends the result, and keeps it for the next connection if that fails.

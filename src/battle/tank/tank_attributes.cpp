@@ -10,7 +10,7 @@
 namespace {
 
 // What the first card of this kind on the slot adds.
-TankAttributesChange ClanCardChange(TankNetwork::BattleProfile& owner, int slot,
+TankAttributesChange ClanCardChange(const TankNetwork::BattleProfile& owner, int slot,
                                     std::string_view kind) {
   for (const auto& entry : owner.ClanCardsBattleProfile()) {
     if (entry.Slot != slot || entry.CardTypeStr != kind) continue;
@@ -45,7 +45,7 @@ void TankController::SetTank(std::shared_ptr<TankItem> tank) {
 
 void TankController::ChangeEquippedTankByIndex(int index) {
   ClearSkill(SkillClassify::Tech);
-  SetTank(_profile->Profile()->ChangeEquippedTankByIndex(index));
+  SetTank(_profile->Profile().ChangeEquippedTankByIndex(index));
   AddSkill(GetAllSkillDatas());
 }
 
@@ -61,7 +61,7 @@ ChangeCalculator<TankAttributesChange> TankController::AttributeChangeCalculator
   calculator.Additive(_tank->CommanderAttribute());
   calculator.Additive(DroneSkillAttributeModifiers.Current());
   if (_profile && !IsBountyWar()) {
-    const size_t slot = _profile->Profile()->EquippedTankIndex();
+    const size_t slot = _profile->Profile().EquippedTankIndex();
     if (slot < ClanCardAttributes.size()) calculator.Additive(ClanCardAttributes[slot]);
   }
   return calculator;
@@ -81,13 +81,13 @@ void TankController::InitClanCardAttributes() {
 
 void TankController::InitTankCommanderModifier() {
   if (!_profile) return;
-  const auto& commanders = _profile->Profile()->CommanderModifier();
+  const auto& commanders = _profile->Profile().CommanderModifier();
   _tank->SetCommanderModifier(commanders);
   commanders->SetUpAttributesChange(_profile->CurTankEquipCommander());
 }
 
 void TankController::InitCommander() {
-  const User::ICommanderModifier& commanders = *_profile->Profile()->CommanderModifier();
+  const User::ICommanderModifier& commanders = *_profile->Profile().CommanderModifier();
   PowerUpTimeModifier.Put(commanders.Id(), commanders.CardUseTime());
   PowerUpCdModifier.Put(commanders.Id(), commanders.CardCd());
 }

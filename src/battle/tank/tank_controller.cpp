@@ -24,11 +24,15 @@ constexpr float kStep = Clock::kPhysicsStep;
 
 TankController& TankController::Create(const TankData& data, Vector3 position,
                                        Quaternion rotation) {
-  if (const auto stored = data.Template().Get()) {
-    if (const auto* original = stored->Root().GetComponent<TankController>())
-      return Instantiate(*original, position, rotation);
-  }
-  SceneObject& object = World::Current().Create(data.Name(), false);
+  const auto stored = data.Template().Get();
+  const auto* original = stored ? stored->Root().GetComponent<TankController>() : nullptr;
+  TankController& tank = original ? Instantiate(*original, position, rotation) : Build(data.Name(), position, rotation);
+  tank.SetAssetId(data.TemplateAssetId().ToByteArray());
+  return tank;
+}
+
+TankController& TankController::Build(std::string name, Vector3 position, Quaternion rotation) {
+  SceneObject& object = World::Current().Create(std::move(name), false);
   object.SetPosition(position);
   object.SetRotation(rotation);
   auto& tank = object.AddComponent<TankController>();

@@ -501,6 +501,8 @@ class TankController final : public NetworkObject,
     float turretTargetRotation;
   };
 
+  static TankController& Build(std::string name, Vector3 position, Quaternion rotation);
+
   void OnCreated() override;
   void OnStart() override;
   void OnPhysics() override;
@@ -541,7 +543,6 @@ class TankController final : public NetworkObject,
   void ApplySubWeaponInput(const UserInput& input);
   void StepReload();
   bool FitsSubWeapon(const Ammo& ammo) const;
-  void SpendOwnAmmo(const Ammo& ammo) const;
   void StepSubWeaponReload();
   Shot ShotAt(const RaycastHit& hit) const;
   void FireEffectLocal(const Ammo& ammo);

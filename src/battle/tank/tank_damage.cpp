@@ -54,7 +54,7 @@ Hit TankController::ServerRegisterUserShot(TankController& who, const Ammo& ammo
   stats.frontHits += hitArea == TankArea::Front;
   stats.backHits += hitArea == TankArea::Back;
   stats.sideHits += hitArea == TankArea::Side;
-  stats.damageInflicted = SaturatingSum(stats.damageInflicted, hit.Damage);
+  stats.AddDamage(hit.Damage);
   ClientReceiveShot(who, ammo, hit.Damage, point, normal, hitArea);
   return hit;
 }

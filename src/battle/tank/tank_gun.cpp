@@ -4,6 +4,10 @@
 #include "battle/tank/tank_controller.h"
 #include "data/catalogue.h"
 #include "data/gear/ammo_data.h"
+#include "data/missions/new_mission_data.h"
+#include "profile/inventory/inventory.h"
+#include "profile/local_profile.h"
+#include "battle/tank/tank_session.h"
 
 namespace {
 
@@ -16,6 +20,14 @@ Vector3 AtShotHeight(Vector3 point) { return {point.x, kShotHeight, point.z}; }
 
 TankController* TankOf(const RaycastHit& hit) {
   return hit.collider->Object().GetComponentInParent<TankController>();
+}
+
+void SpendOwnAmmo(const AmmoData& ammo) {
+  const auto& player = User::LocalProfile::Current();
+  if (!TankSession::Current().SpendBountyWarStock(ammo.UniqueId()) && player)
+    player->Inventory().TryRemove(player->Inventory().Find<AmmoItem>(ammo.UniqueId()), 1);
+  BattleHost::Current().SpecialAmmoFired();
+  BattleHost::Current().UpDateNewMissionProgress(NewMissionType::NEWUSEAMMO, 1);
 }
 
 }  // namespace
@@ -91,7 +103,7 @@ void TankController::CheckAmmo(bool userInputFire) {
 
 void TankController::ClientFiredShot(const Ammo& ammo) {
   if (const Ammo consumed = _profile->ConsumeAmmo(ammo)) {
-    if (IsOwnTank()) SpendOwnAmmo(consumed);
+    if (IsOwnTank()) SpendOwnAmmo(*consumed);
     EventConsumedAmmo.Raise(consumed);
   }
   CheckAmmo(false);

@@ -83,7 +83,7 @@ void TankController::RespawnCountDown() {
   _waitingToRespawn = false;
   if (IsServer() && _isBot) {
     // One past the last keeps the tank that it has.
-    const auto tanks = static_cast<int>(_profile->Profile()->EquippedTanks().size());
+    const auto tanks = static_cast<int>(_profile->Profile().EquippedTanks().size());
     TankSession::Current().SendServerChangeEquippedTankFotBot(
         UserId(), BattleRandom::Current().Range(0, tanks + 1));
   }
@@ -93,8 +93,7 @@ void TankController::RespawnCountDown() {
 void TankController::RespawnAtSpawnPoint() {
   const SceneObject* point = TankSession::Current().SelectSpawnPoint(Team(), false);
   if (!point) {
-    return ServerLogger::LogError(
-        fmt::format("Could not find spawn point to respawn player {}", _profile->PublicId()));
+    return ServerLogger::LogError("Could not find spawn point to respawn player {}", _profile->PublicId());
   }
   Reset();
   ResetReload();
@@ -102,7 +101,7 @@ void TankController::RespawnAtSpawnPoint() {
   _lastPosition = Position();
   if (_offlinePlay) return RespawnLocal(_userInput.tick);
   _stateBuffer.Reset(Pose());
-  SendRemoteCall(kRpcRespawn, UserId(), _currentServerState.tick, point->Position(),
+  CallClients(kRpcRespawn, UserId(), _currentServerState.tick, point->Position(),
                  point->Rotation());
 }
 
@@ -112,7 +111,7 @@ void TankController::OnRemoteCall(uint16_t call, NetworkReader& arguments) {
   Vector3 position;
   Quaternion rotation;
   arguments(userId, tick, position, rotation);
-  if (call == kRpcRespawn && arguments.Ok())
+  if (call == kRpcRespawn && !arguments.Failed())
     RpcRespawn(userId, tick, position, glm::normalize(rotation));
 }
 

@@ -1,6 +1,6 @@
 // Prediction on the owner's client, the server's intake, and the stream of states between them.
 #include "battle/hud.h"
-#include "battle/messages/messages.h"
+#include "battle/records/messages.h"
 #include "battle/records/battle_profile.h"
 #include "battle/tank/tank_controller.h"
 #include "battle/tank/tank_session.h"
@@ -114,7 +114,7 @@ void TankController::StepServer() {
   PublishStatus();
   ServerUpdate();
   RespawnCountDown();
-  SetDirty();
+  MarkDirty();
 }
 
 void TankController::PublishMotion() {
@@ -165,7 +165,7 @@ void TankController::Serialize(NetworkWriter& writer, bool initial) {
 
 void TankController::Deserialize(NetworkReader& reader, bool initial) {
   reader(_incomingState);
-  if (!reader.Ok() || !(initial ? ReadOwner(reader) : _initialized)) return;
+  if (reader.Failed() || !(initial ? ReadOwner(reader) : _initialized)) return;
   std::swap(_receivedStateFromServer, _incomingState);
   if (initial) {
     ForceState(_receivedStateFromServer);
@@ -181,13 +181,13 @@ void TankController::Deserialize(NetworkReader& reader, bool initial) {
 bool TankController::ReadOwner(NetworkReader& reader) {
   auto profile = std::make_shared<TankNetwork::BattleProfile>();
   reader(_randomSeed, *profile, profile->Stats(), _aiDifficult);
-  if (reader.Ok() && !profile->EquippedTank()) reader.Fail("The owner has no tank");
-  if (!reader.Ok()) return false;
+  if (!reader.Failed() && !profile->EquippedTank()) reader.Fail("The owner has no tank");
+  if (reader.Failed()) return false;
 
   _offlinePlay = false;
   _profile = std::move(profile);
   if (IsBountyWar())
-    _profile->Profile()->CommanderModifier()->GenerateAttributes({});
+    _profile->Profile().CommanderModifier()->GenerateAttributes({});
   else
     InitClanCardAttributes();
   SetTank(_profile->EquippedTank());

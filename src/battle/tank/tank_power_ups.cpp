@@ -1,7 +1,7 @@
 // Cards, and what a tank picks up on the map.
 #include "battle/battle_host.h"
 #include "battle/hud.h"
-#include "battle/messages/messages.h"
+#include "battle/records/messages.h"
 #include "battle/powerups/power_up_controller_base.h"
 #include "battle/powerups/tank_related_power_up.h"
 #include "battle/records/battle_profile.h"
@@ -10,27 +10,19 @@
 #include "battle/tank/tank_controller.h"
 #include "battle/tank/tank_session.h"
 #include "data/catalogue.h"
-#include "data/modes/game_rules.h"
 #include "data/tokens/commander_modifier.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "profile/local_profile.h"
 
 namespace {
 
-int SoftDrop(const User::LocalProfile& player) {
-  const auto* rules = TankSession::Current().GameRules();
-  const bool raised = player.HasVip() && !(rules && rules->Mode() == GameMode::PVEBattle);
-  return RoundToInt(static_cast<float>(player.League()->RewardDropSoft()) *
-                    (raised ? player.Data().VipBattleRewardMultiplier() : 1));
-}
-
 void ShowLeagueDrop(MapItemType type) {
-  const User::LocalProfile* player = LocalPlayer();
+  const auto& player = User::LocalProfile::Current();
   if (!player || !player->League()) return;
   const LeagueData& league = *player->League();
   switch (type) {
     case MapItemType::SoftCurrencyItem:
-      return Hud().ShowAccolade(KillAccolades::CoinPickUp, SoftDrop(*player));
+      return Hud().ShowAccolade(KillAccolades::CoinPickUp, RoundToInt(static_cast<float>(league.RewardDropSoft()) * UserLocalProfileData::BattleRewardMultiplier()));
     case MapItemType::HardCurrencyItem:
       return Hud().ShowAccolade(KillAccolades::DiamondPickUp, league.RewardDropHard());
     case MapItemType::ScoreItem:
@@ -67,7 +59,7 @@ void TankController::SetIsEnableUseCard(bool barred) {
 }
 
 std::optional<User::ReduceCdClass> TankController::SpecialCardCD() const {
-  return _profile->Profile()->CommanderModifier()->SpecialCardCd();
+  return _profile->Profile().CommanderModifier()->SpecialCardCd();
 }
 
 void TankController::SetCardCoolingTime(float coolingTime, int slot) {
@@ -193,7 +185,7 @@ void TankController::ShowLoot(MapItemType type, int integral) const {
     case MapItemType::NormalIntegral:
       return Hud().AddIntegral(integral);
     case MapItemType::SpecialIntegral:
-      return BattleHost::Current().RefreshIntegralMission(IntegralMissionType::prop, 1);
+      return BattleHost::Current().RefreshIntegralMission(HandlerResponses::IntegralMissionType::prop, 1);
     default:
       return ShowLeagueDrop(type);
   }

@@ -41,6 +41,8 @@ class TankSession {
   // For the player of this device.
   virtual void SendServerSubWeaponReload() {}
   virtual void SendServerSubWeaponAmmoChange(const Def<AmmoData>& ammo) {}
+  // False outside a bounty war, where the inventory pays.
+  virtual bool SpendBountyWarStock(UniqueId itemId) { return false; }
   // Answers with the object of the card's controller, if one was made.
   virtual SceneObject* UseOfflinePowerUp(const Def<PowerUpCardData>& card, TankController& tank,
                                          Vector3 position) {

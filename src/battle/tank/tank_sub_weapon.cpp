@@ -92,7 +92,7 @@ void TankController::SelectSubWeaponAmmo(const Ammo& ammo, bool reload) {
 void TankController::InitNormalSubWeaponAmmo() {
   Ammo best = StandardSubWeaponAmmo();
   int most = 0;
-  for (const auto& [ammo, amount] : _profile->Profile()->Ammo()) {
+  for (const auto& [ammo, amount] : _profile->Profile().Ammo()) {
     if (amount <= most || !FitsSubWeapon(ammo)) continue;
     best = ammo;
     most = amount;

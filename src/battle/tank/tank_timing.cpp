@@ -1,5 +1,7 @@
 #include "battle/tank/tank_timing.h"
 
+#include <utility>
+
 bool InputBudget::Admit(int inputs, GameTime now) {
   // A hair less than a step, so that an honest client never runs short by rounding.
   constexpr double kCostOfInput = 0.03333333, kMostCarried = 2;

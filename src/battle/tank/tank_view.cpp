@@ -11,7 +11,6 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/renderer.h"
 #include "engine/storage/settings.h"
-#include "profile/local_profile.h"
 
 void TankController::SetVisual(ITankVisual* visual) {
   if (_tankBody) {
@@ -149,8 +148,7 @@ void TankController::LeaveScope() {
 }
 
 void TankController::ShowOwnDeath(float showDelay) {
-  const User::LocalProfile* player = LocalPlayer();
-  if (_dontRespawn || (player && !player->TutorialRewards())) Hud().DeactivatePowerUpButton();
+  if (_dontRespawn || !BattleHost::Current().TutorialRewardsRecorded()) Hud().DeactivatePowerUpButton();
   Hud().HideSightAim();
   LeaveScope();
   if (!_dontRespawn)
@@ -196,7 +194,7 @@ void TankController::ShowOwnStatus(int shellsBefore, int pointsBefore) {
   Hud().UpdateCardConnlingTime({_cardCoolingTime.begin(), _cardCoolingTime.end()});
   if (Integral() < pointsBefore) Hud().ReduceIntegral(pointsBefore - Integral());
 
-  const User::Profile& owner = *_profile->Profile();
+  const User::Profile& owner = _profile->Profile();
   if (std::exchange(_initialCommanderIcon, true) || IsBountyWar() || owner.UserCommanders().empty())
     return;
   const auto& aboard = _profile->CurTankEquipCommander();

@@ -4,7 +4,7 @@
 #include "core/definitions/def.h"
 #include "data/fwd.h"
 #include "engine/math/vectors.h"
-#include "engine/storage/object_template.h"
+#include "engine/storage/asset.h"
 
 enum class MapItemType;
 

@@ -89,8 +89,8 @@ class NetworkWriter {
   std::vector<uint8_t> _bytes;
 };
 
-// Reads bytes from anyone. The first thing that is wrong, be it a missing byte or an impossible
-// count, fails it for good: from then on it gives zeros. So read the whole, then ask `Failed`.
+// Reads bytes from anyone. The first thing that is wrong, be it a missing byte, an impossible
+// count or a float that is not finite, fails it for good: from then on it gives zeros. So read the whole, then ask `Failed`.
 class NetworkReader {
  public:
   static constexpr bool kReading = true;
@@ -123,6 +123,12 @@ class NetworkReader {
  private:
   void Copy(void* to, size_t count);
   void Take(std::string& text);
+  void Take(float& value) {
+    Copy(&value, sizeof value);
+    if (std::isfinite(value)) return;
+    value = 0;
+    Fail("A number is not finite");
+  }
   void Take(bool& value) { value = Read<uint8_t>() == 1; }
   void Take(Vector2& v) { Read(v.x, v.y); }
   void Take(Vector3& v) { Read(v.x, v.y, v.z); }
