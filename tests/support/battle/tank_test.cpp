@@ -43,7 +43,7 @@ TankRange& TankRange::Open(std::vector<DefinitionFile> files) {
 
 TankController& TankRange::AddTank(Vector3 position, float yaw, std::string_view model) {
   const auto item = Catalogue::Current().Find<TankData>(model)->CreateItem();
-  for (TankPartName part : kMainTankParts) item->PartsUpgrades().SetLevel(part, 1);
+  for (TankPartName part : kMainTankParts) item->PartsUpgrades().Set(part, 1);
   const auto owner = std::make_shared<User::Profile>(TestId(std::to_string(_nextId)));
   owner->SetEquippedTanks({item});
   owner->SetEquippedTank(item);
