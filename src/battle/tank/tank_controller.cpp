@@ -8,6 +8,7 @@
 #include "data/modes/game_rules.h"
 #include "data/tanks/tank_data.h"
 #include "engine/world/component_class.h"
+#include "engine/storage/object_template.h"
 #include "engine/world/instantiate.h"
 
 REGISTER_COMPONENT(TankController);

@@ -8,6 +8,7 @@
 #include "data/gear/drone_data.h"
 #include "data/gear/skill_data.h"
 #include "data/tanks/tank_item.h"
+#include "engine/storage/object_template.h"
 #include "engine/world/instantiate.h"
 
 namespace {

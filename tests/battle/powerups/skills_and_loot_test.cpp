@@ -91,7 +91,7 @@ TEST_F(TankExtras, AnActivationReachesOnlyThatSkillOfThatTank) {
 TEST_F(TankExtras, ABoostIsPickedUpOnceAndRunsOutUnlessPaused) {
   SceneObject& crate = range.AddWall({15, 1, 0}, {40, 1, 1}, Layers::Trigger);
   crate.GetComponent<Collider>()->isTrigger = true;
-  const Ref<Item> item = &crate.AddComponent<Item>(MapItemType::DamagePowerUpItem);
+  const engine::Ref<Item> item = &crate.AddComponent<Item>(MapItemType::DamagePowerUpItem);
   const auto damage = [&] { return tank.CurrentAttributes().BaseDamage() + other.CurrentAttributes().BaseDamage(); };
   Steps();
   EXPECT_FALSE(item);

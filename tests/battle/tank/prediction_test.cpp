@@ -1,4 +1,5 @@
 #include "battle/records/messages.h"
+#include "engine/math/random.h"
 #include "engine/netplay/memory_link.h"
 #include "engine/netplay/network_manager.h"
 #include "support/battle/tank_test.h"
