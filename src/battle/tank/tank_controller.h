@@ -177,6 +177,7 @@ class TankController final : public NetworkObject,
   void CacheAttributes();
   // From the profile's clan cards; in a bounty war they don't count.
   void InitClanCardAttributes();
+  static TankAttributesChange GetClanFlagAttributeChange() { return TankAttributesChange::One; }
   void InitCommander();
   // Among those of the clan store.
   static Def<SocialCardItemData> FindClanCard(UniqueId id);

@@ -29,6 +29,15 @@ float ClampAngle(float currAngle, int divisions) {
   return half * static_cast<float>(halves) + (halves % 2 != 0 ? half * Sign(currAngle) : 0);
 }
 
+bool IsDiff(Vector3 one, Vector3 two) {
+  return glm::any(glm::greaterThan(glm::abs(two - one), Vector3(0.001f)));
+}
+
+std::string FormatVector(Vector3 v) {
+  const auto text = [](float x) { return fmt::format("{}{:07.4f}", x < 0 ? "-" : "", std::abs(x)); };
+  return fmt::format("{}, {}, {}", text(v.x), text(v.y), text(v.z));
+}
+
 Vector2 ShapeStick(Vector2 stick, bool newMoveMode, float speedBonus, bool scoped) {
   stick = ClampLength(newMoveMode ? SteerLikeACar(stick) : stick, 1) * (1 + speedBonus);
   return scoped ? stick * 0.2f : stick;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "data/fwd.h"
 #include "engine/math/vectors.h"
@@ -17,6 +18,9 @@ inline Quaternion Yaw(float degrees) { return AngleAxis(degrees, kUp); }
 Vector2 Rotate2D(Vector2 v, float radians);
 // To the nearest of so many equal directions.
 float ClampAngle(float currAngle, int divisions);
+// For comparing two sides' positions in a log.
+bool IsDiff(Vector3 one, Vector3 two);
+std::string FormatVector(Vector3 v);
 
 // What a stick of at most length 1 becomes in an input.
 Vector2 ShapeStick(Vector2 stick, bool newMoveMode, float speedBonus, bool scoped);
