@@ -81,12 +81,12 @@ bool TankController::FitsSubWeapon(const Ammo& ammo) const {
 void TankController::SelectSubWeaponAmmo(const Ammo& ammo, bool reload) {
   if (!ammo || (IsServer() && !FitsSubWeapon(ammo))) return;
   _subWeaponAmmoId = ammo->UniqueId();
-  if (IsServer()) {
-    if (reload && !_subWeaponReloading) SubWeaponReload(0);
-    return;
-  }
-  EventSelectedSubWeaponAmmo.Raise(ammo);
-  if (reload) TankSession::Current().SendServerSubWeaponAmmoChange(ammo);
+  if (!IsServer()) EventSelectedSubWeaponAmmo.Raise(ammo);
+  if (!reload) return;
+  if (!HasAuthority())
+    TankSession::Current().SendServerSubWeaponAmmoChange(ammo);
+  else if (!_subWeaponReloading)
+    SubWeaponReload(0);
 }
 
 void TankController::InitNormalSubWeaponAmmo() {
