@@ -35,7 +35,8 @@ std::vector<Block> Blocks() {
 
 struct Side {
   Side() {
-    Catalogue::Install(LoadCatalogue(*ReadDefinitionFiles(Folders().assets / "definitions")).catalogue);
+    Catalogue::Install(
+        LoadCatalogue(*ReadDefinitionFiles(Folders().assets / "definitions")).catalogue);
   }
 
   World world;
@@ -67,9 +68,9 @@ TankController& Join(Side& client, std::unique_ptr<NetworkLink> link) {
   }
   const TankData& data = *Catalogue::Current().tanks[0];
   client.network.StartClient(std::move(link));
-  client.network.RegisterSpawnHandler(data.TemplateAssetId().ToByteArray(), [&data](Vector3 position) {
-    return &TankController::Create(data, position);
-  });
+  client.network.RegisterSpawnHandler(
+      data.TemplateAssetId().ToByteArray(),
+      [&data](Vector3 position) { return &TankController::Create(data, position); });
   client.world.Step(kStep);
   return *client.world.FindFirst<TankController>();
 }
@@ -90,14 +91,18 @@ void Correction(benchmark::State& state) {
     const UserState corrected{.tick = tick, .position = {0.05f, 0, 0}, .velocity = kSpeed};
     const auto start = std::chrono::steady_clock::now();
     tank.Reconciliate(corrected);
-    state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
-    if (tank.FindInputIndex(tick + kReplayed) != kReplayed - 1) state.SkipWithError("Nothing was replayed");
+    state.SetIterationTime(
+        std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    if (tank.FindInputIndex(tick + kReplayed) != kReplayed - 1)
+      state.SkipWithError("Nothing was replayed");
   }
 }
 BENCHMARK(Correction)->UseManualTime()->Unit(benchmark::kMicrosecond);
 
 btVector3 ToBullet(Vector3 v) { return {v.x, v.y, v.z}; }
-btTransform At(Vector3 position) { return btTransform(btQuaternion::getIdentity(), ToBullet(position)); }
+btTransform At(Vector3 position) {
+  return btTransform(btQuaternion::getIdentity(), ToBullet(position));
+}
 
 // For each block near the sphere: is it within, and how deep is the hull in it?
 struct Separator final : btBroadphaseAabbCallback {
@@ -110,7 +115,8 @@ struct Separator final : btBroadphaseAabbCallback {
     btGjkEpaSolver2::sResults result;
     if (!btGjkEpaSolver2::Distance(&reach, at, shape, otherAt, guess, result) ||
         result.distance <= reach.getRadius())
-      benchmark::DoNotOptimize(btGjkEpaSolver2::Penetration(&hull, at, shape, otherAt, guess, result));
+      benchmark::DoNotOptimize(
+          btGjkEpaSolver2::Penetration(&hull, at, shape, otherAt, guess, result));
     return true;
   }
 
@@ -133,12 +139,14 @@ void CorrectionBare(benchmark::State& state) {
     world.addCollisionObject(&object);
     return object;
   };
-  for (const Block& block : Blocks()) add(shapes.emplace_back(ToBullet(block.size / 2.f)), block.center);
+  for (const Block& block : Blocks())
+    add(shapes.emplace_back(ToBullet(block.size / 2.f)), block.center);
   btCollisionObject& tank = add(separator.hull, Vector3(0));
 
   for (auto _ : state) {
     for (int step = 0; step < kReplayed; ++step) {
-      separator.at = At({step == 0 ? 0.05f : 0, kHull.y / 2, static_cast<float>(step) * kSpeed * kStep});
+      separator.at =
+          At({step == 0 ? 0.05f : 0, kHull.y / 2, static_cast<float>(step) * kSpeed * kStep});
       tank.setWorldTransform(separator.at);
       world.updateSingleAabb(&tank);
       btVector3 min, max;

@@ -74,8 +74,9 @@ void TankController::CacheAttributes() {
 
 void TankController::InitClanCardAttributes() {
   for (int slot = 0; slot < std::ssize(ClanCardAttributes); ++slot) {
-    ClanCardAttributes[slot] = TankAttributesChange::One.Addition(ClanCardChange(*_profile, slot, "flag"))
-                                   .Addition(ClanCardChange(*_profile, slot, "decorate"));
+    ClanCardAttributes[slot] =
+        TankAttributesChange::One.Addition(ClanCardChange(*_profile, slot, "flag"))
+            .Addition(ClanCardChange(*_profile, slot, "decorate"));
   }
 }
 

@@ -7,8 +7,8 @@
 #include "battle/tank/tank_session.h"
 #include "data/modes/game_rules.h"
 #include "data/tanks/tank_data.h"
-#include "engine/world/component_class.h"
 #include "engine/storage/object_template.h"
+#include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
 
 REGISTER_COMPONENT(TankController);
@@ -27,7 +27,8 @@ TankController& TankController::Create(const TankData& data, Vector3 position,
                                        Quaternion rotation) {
   const auto stored = data.Template().Get();
   const auto* original = stored ? stored->Root().GetComponent<TankController>() : nullptr;
-  TankController& tank = original ? Instantiate(*original, position, rotation) : Build(data.Name(), position, rotation);
+  TankController& tank = original ? Instantiate(*original, position, rotation)
+                                  : Build(data.Name(), position, rotation);
   tank.SetAssetId(data.TemplateAssetId().ToByteArray());
   return tank;
 }

@@ -117,8 +117,8 @@ void TankController::ApplyHit(Hit& hit) {
 
 // Only the one who dealt most is considered, and the first of equals.
 void TankController::HandleAssist(const TankController& who) {
-  const auto best =
-      std::ranges::max_element(_damagesReceived, {}, [](const auto& dealt) { return dealt.second; });
+  const auto best = std::ranges::max_element(_damagesReceived, {},
+                                             [](const auto& dealt) { return dealt.second; });
   const bool counts = best != _damagesReceived.end() && best->second > 0 &&
                       best->second >= MaxEnergy() / 2 && best->first &&
                       best->first->UserId() != who.UserId();

@@ -46,7 +46,8 @@ void TankController::Move(const UserInput& input) {
 
   const Vector3 move = Drive(_motion, demand, _currentAttributes, _mass);
   Vector3 position = Position() + move + Depenetration(Yaw(_motion.rotation), move);
-  position.y += DepenetrateFromGround(_motion, position.y, Service<Physics>().gravity.y).value_or(0);
+  position.y +=
+      DepenetrateFromGround(_motion, position.y, Service<Physics>().gravity.y).value_or(0);
   Place({position, _motion.rotation});
 
   TurnTurret(_motion, input.turretAngle, _currentAttributes.TurretSpeed());

@@ -2,12 +2,12 @@
 #include "battle/hud.h"
 #include "battle/records/battle_profile.h"
 #include "battle/tank/tank_controller.h"
+#include "battle/tank/tank_session.h"
 #include "data/catalogue.h"
 #include "data/gear/ammo_data.h"
 #include "data/missions/new_mission_data.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
-#include "battle/tank/tank_session.h"
 
 namespace {
 

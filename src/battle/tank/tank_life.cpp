@@ -1,4 +1,5 @@
-// Alive > killed > waiting > respawned. The authority decides; a client only counts down for the HUD.
+// Alive > killed > waiting > respawned. The authority decides; a client only counts down for the
+// HUD.
 #include "battle/battle_random.h"
 #include "battle/hud.h"
 #include "battle/records/battle_profile.h"
@@ -93,7 +94,8 @@ void TankController::RespawnCountDown() {
 void TankController::RespawnAtSpawnPoint() {
   const SceneObject* point = TankSession::Current().SelectSpawnPoint(Team(), false);
   if (!point) {
-    return ServerLogger::LogError("Could not find spawn point to respawn player {}", _profile->PublicId());
+    return ServerLogger::LogError("Could not find spawn point to respawn player {}",
+                                  _profile->PublicId());
   }
   Reset();
   ResetReload();
@@ -102,7 +104,7 @@ void TankController::RespawnAtSpawnPoint() {
   if (_offlinePlay) return RespawnLocal(_userInput.tick);
   _stateBuffer.Reset(Pose());
   CallClients(kRpcRespawn, UserId(), _currentServerState.tick, point->Position(),
-                 point->Rotation());
+              point->Rotation());
 }
 
 void TankController::OnRemoteCall(uint16_t call, NetworkReader& arguments) {

@@ -34,7 +34,9 @@ bool IsDiff(Vector3 one, Vector3 two) {
 }
 
 std::string FormatVector(Vector3 v) {
-  const auto text = [](float x) { return fmt::format("{}{:07.4f}", x < 0 ? "-" : "", std::abs(x)); };
+  const auto text = [](float x) {
+    return fmt::format("{}{:07.4f}", x < 0 ? "-" : "", std::abs(x));
+  };
   return fmt::format("{}, {}, {}", text(v.x), text(v.y), text(v.z));
 }
 

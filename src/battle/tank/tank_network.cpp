@@ -1,7 +1,7 @@
 // Prediction on the owner's client, the server's intake, and the stream of states between them.
 #include "battle/hud.h"
-#include "battle/records/messages.h"
 #include "battle/records/battle_profile.h"
+#include "battle/records/messages.h"
 #include "battle/tank/tank_controller.h"
 #include "battle/tank/tank_session.h"
 #include "data/tokens/commander_modifier.h"
@@ -44,9 +44,10 @@ void TankController::SendCommands() {
 }
 
 int TankController::FindInputIndex(int tick) const {
-  const auto found = std::ranges::find(_userCommandLocal, tick,
-                                       [](const UserCommand& command) { return command.input.tick; });
-  return found == _userCommandLocal.end() ? -1 : static_cast<int>(found - _userCommandLocal.begin());
+  const auto found = std::ranges::find(
+      _userCommandLocal, tick, [](const UserCommand& command) { return command.input.tick; });
+  return found == _userCommandLocal.end() ? -1
+                                          : static_cast<int>(found - _userCommandLocal.begin());
 }
 
 void TankController::Reconciliate(const UserState& receivedState) {

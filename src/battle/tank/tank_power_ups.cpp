@@ -1,10 +1,10 @@
 // Cards, and what a tank picks up on the map.
 #include "battle/battle_host.h"
 #include "battle/hud.h"
-#include "battle/records/messages.h"
 #include "battle/powerups/power_up_controller_base.h"
 #include "battle/powerups/tank_related_power_up.h"
 #include "battle/records/battle_profile.h"
+#include "battle/records/messages.h"
 #include "battle/scene/item.h"
 #include "battle/scene/map_event_trigger.h"
 #include "battle/tank/tank_controller.h"
@@ -22,7 +22,9 @@ void ShowLeagueDrop(MapItemType type) {
   const LeagueData& league = *player->League();
   switch (type) {
     case MapItemType::SoftCurrencyItem:
-      return Hud().ShowAccolade(KillAccolades::CoinPickUp, RoundToInt(static_cast<float>(league.RewardDropSoft()) * UserLocalProfileData::BattleRewardMultiplier()));
+      return Hud().ShowAccolade(KillAccolades::CoinPickUp,
+                                RoundToInt(static_cast<float>(league.RewardDropSoft()) *
+                                           UserLocalProfileData::BattleRewardMultiplier()));
     case MapItemType::HardCurrencyItem:
       return Hud().ShowAccolade(KillAccolades::DiamondPickUp, league.RewardDropHard());
     case MapItemType::ScoreItem:
@@ -88,8 +90,8 @@ void TankController::UpdateCardPenaltyDestroyed(UniqueId cardId) {
   const Def<PowerUpCardData> card = Catalogue::Current().powerUpCards.Get(cardId);
   if (!left || !card) return;
   const auto special = SpecialCardCD();
-  *left = std::min(*left,
-                   card->GetCoolingTime(PowerUpCdModifier.Current(), special ? &*special : nullptr));
+  *left = std::min(
+      *left, card->GetCoolingTime(PowerUpCdModifier.Current(), special ? &*special : nullptr));
 }
 
 void TankController::StepCardsAndBooster() {
@@ -185,7 +187,8 @@ void TankController::ShowLoot(MapItemType type, int integral) const {
     case MapItemType::NormalIntegral:
       return Hud().AddIntegral(integral);
     case MapItemType::SpecialIntegral:
-      return BattleHost::Current().RefreshIntegralMission(HandlerResponses::IntegralMissionType::prop, 1);
+      return BattleHost::Current().RefreshIntegralMission(
+          HandlerResponses::IntegralMissionType::prop, 1);
     default:
       return ShowLeagueDrop(type);
   }

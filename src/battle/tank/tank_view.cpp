@@ -45,7 +45,9 @@ void TankController::UpdateStats() {
   ApplyEquipClanDecorate(_profile->EquippedClanDecorateId());
 }
 
-void TankController::ApplyEquipClanFlag(UniqueId id) { TankVisual().ApplyClanFlag(FindClanCard(id)); }
+void TankController::ApplyEquipClanFlag(UniqueId id) {
+  TankVisual().ApplyClanFlag(FindClanCard(id));
+}
 
 void TankController::ApplyEquipClanDecorate(UniqueId id) {
   const Def<SocialCardItemData> card = FindClanCard(id);
@@ -148,11 +150,13 @@ void TankController::LeaveScope() {
 }
 
 void TankController::ShowOwnDeath(float showDelay) {
-  if (_dontRespawn || !BattleHost::Current().TutorialRewardsRecorded()) Hud().DeactivatePowerUpButton();
+  if (_dontRespawn || !BattleHost::Current().TutorialRewardsRecorded())
+    Hud().DeactivatePowerUpButton();
   Hud().HideSightAim();
   LeaveScope();
   if (!_dontRespawn)
-    return Invoke("ShowRespawnWindow", showDelay, [this] { Hud().ShowRespawnWindow(_respawnTime); });
+    return Invoke("ShowRespawnWindow", showDelay,
+                  [this] { Hud().ShowRespawnWindow(_respawnTime); });
   Spectating = true;
   Hud().HideShotButton();
   Hud().HideScopeButton();

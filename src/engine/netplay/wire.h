@@ -90,7 +90,8 @@ class NetworkWriter {
 };
 
 // Reads bytes from anyone. The first thing that is wrong, be it a missing byte, an impossible
-// count or a float that is not finite, fails it for good: from then on it gives zeros. So read the whole, then ask `Failed`.
+// count or a float that is not finite, fails it for good: from then on it gives zeros. So read the
+// whole, then ask `Failed`.
 class NetworkReader {
  public:
   static constexpr bool kReading = true;

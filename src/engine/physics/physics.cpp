@@ -26,6 +26,30 @@ bool AreWithin(float gap, const btConvexShape& a, const btTransform& at, const C
   return result.distance <= gap + a.getMargin() + b.shape->getMargin();
 }
 
+// By the separating axes. Bullet's general solver misjudges equal boxes that stand exactly in line.
+std::optional<Separation> SeparateBoxes(const btBoxShape& a, const btTransform& at,
+                                        const btBoxShape& b, const btTransform& bAt) {
+  const btVector3 offset = at.getOrigin() - bAt.getOrigin();
+  Separation least{kUp, std::numeric_limits<float>::infinity()};
+  const auto overlapsAlong = [&](btVector3 axis) {
+    if (axis.length2() < 1e-6f) return true;
+    axis.normalize();
+    const float depth = (axis * at.getBasis()).absolute().dot(a.getHalfExtentsWithMargin()) +
+                        (axis * bAt.getBasis()).absolute().dot(b.getHalfExtentsWithMargin()) -
+                        std::abs(offset.dot(axis));
+    if (depth < least.distance) least = {FromBullet(axis) * Sign(offset.dot(axis)), depth};
+    return depth > 0;
+  };
+  for (int i = 0; i < 3; ++i) {
+    const btVector3 edge = at.getBasis().getColumn(i);
+    if (!overlapsAlong(bAt.getBasis().getColumn(i)) || !overlapsAlong(edge)) return std::nullopt;
+    for (int j = 0; j < 3; ++j) {
+      if (!overlapsAlong(edge.cross(bAt.getBasis().getColumn(j)))) return std::nullopt;
+    }
+  }
+  return least;
+}
+
 struct RayCollector final : btCollisionWorld::RayResultCallback {
   RayCollector(std::vector<RaycastHit>& hits) : hits(hits) {}
 
@@ -171,6 +195,10 @@ std::optional<Separation> Physics::ComputePenetration(const Collider& collider, 
   Sync(obstacle);
   const btTransform at = own.PlacedAt(position, rotation);
   const btTransform& obstacleAt = obstacle.getWorldTransform();
+  const auto* box = dynamic_cast<const btBoxShape*>(own.shape.get());
+  const auto* otherBox = dynamic_cast<const btBoxShape*>(obstacle.shape.get());
+  if (box && otherBox) return SeparateBoxes(*box, at, *otherBox, obstacleAt);
+
   btGjkEpaSolver2::sResults result;
   if (!btGjkEpaSolver2::Penetration(own.shape.get(), at, obstacle.shape.get(), obstacleAt,
                                     obstacleAt.getOrigin() - at.getOrigin(), result)) {

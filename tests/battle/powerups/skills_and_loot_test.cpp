@@ -12,7 +12,9 @@ using namespace testing;
 // Halves every hit, and notes what it is told.
 class HalvingSkill : public SkillControllerBase {
  public:
-  void TargetInvokeEvents(TankController& target, bool) override { targets.push_back(target.UserId()); }
+  void TargetInvokeEvents(TankController& target, bool) override {
+    targets.push_back(target.UserId());
+  }
   int Number() const { return _number; }
 
   int activations = 0;
@@ -47,7 +49,8 @@ struct TankExtras : TankTest {
   }
 
   void AddSkills(TankController& to) {
-    to.AddSkill(std::vector{Get<SkillData>("Tech"), Get<SkillData>("Gun"), Get<SkillData>("Drone")});
+    to.AddSkill(
+        std::vector{Get<SkillData>("Tech"), Get<SkillData>("Gun"), Get<SkillData>("Drone")});
   }
   static HalvingSkill& Skill(const TankController& of, std::string_view name = "Tech") {
     return dynamic_cast<HalvingSkill&>(*of.GetSkill(TestId(name)));
@@ -92,7 +95,9 @@ TEST_F(TankExtras, ABoostIsPickedUpOnceAndRunsOutUnlessPaused) {
   SceneObject& crate = range.AddWall({15, 1, 0}, {40, 1, 1}, Layers::Trigger);
   crate.GetComponent<Collider>()->isTrigger = true;
   const engine::Ref<Item> item = &crate.AddComponent<Item>(MapItemType::DamagePowerUpItem);
-  const auto damage = [&] { return tank.CurrentAttributes().BaseDamage() + other.CurrentAttributes().BaseDamage(); };
+  const auto damage = [&] {
+    return tank.CurrentAttributes().BaseDamage() + other.CurrentAttributes().BaseDamage();
+  };
   Steps();
   EXPECT_FALSE(item);
   EXPECT_EQ(tank.UserProfile()->Stats().TotalPacks(), 1);

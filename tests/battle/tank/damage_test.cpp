@@ -30,12 +30,13 @@ TEST_F(TankDamage, DamageTable) {
     int energy;
     float armor;
     int taken;
-  } kCases[] = {
-      {Front, "Shell", 999, 0, 34},  {Side, "Shell", 999, 0, 125},  {Back, "Shell", 999, 0, 120},
-      {None, "Shell", 999, 0, 100},  {Back, "Shell", 1000, 0, 135}, {Front, "Shell", 1000, 0, 39},
-      {Back, "Shell", 500, 0, 120},  {Back, "Shell", 499, 0, 240},  {Side, "Heavy", 999, 0, 188},
-      {Side, "Shell", 999, 0.5f, 62}, {Side, "Heavy", 999, 0.1f, 188}, {Side, "Heavy", 999, 0.6f, 94},
-      {Side, "Heavy", 999, FLT_MAX, 0}, {Back, "Shell", 70, 0, 70}};
+  } kCases[] = {{Front, "Shell", 999, 0, 34},     {Side, "Shell", 999, 0, 125},
+                {Back, "Shell", 999, 0, 120},     {None, "Shell", 999, 0, 100},
+                {Back, "Shell", 1000, 0, 135},    {Front, "Shell", 1000, 0, 39},
+                {Back, "Shell", 500, 0, 120},     {Back, "Shell", 499, 0, 240},
+                {Side, "Heavy", 999, 0, 188},     {Side, "Shell", 999, 0.5f, 62},
+                {Side, "Heavy", 999, 0.1f, 188},  {Side, "Heavy", 999, 0.6f, 94},
+                {Side, "Heavy", 999, FLT_MAX, 0}, {Back, "Shell", 70, 0, 70}};
   for (const auto& c : kCases) {
     SCOPED_TRACE(&c - kCases);
     target.SetEnergy(c.energy);
@@ -59,7 +60,9 @@ TEST(DamageRules, AreasAndExtremes) {
 
 TEST_F(TankDamage, TheChainKeepsItsOrderAndAKillSkipsTheArmour) {
   std::string order;
-  const auto note = [&](auto& event, char mark) { event.Bind(&range, [&order, mark] { order += mark; }); };
+  const auto note = [&](auto& event, char mark) {
+    event.Bind(&range, [&order, mark] { order += mark; });
+  };
   note(target.FirstEventPostHitInterceptor, 'a');
   note(attacker.EventAfterHited, 'b');
   note(target.EventInjured, 'c');
@@ -81,14 +84,16 @@ TEST_F(TankDamage, TheChainKeepsItsOrderAndAKillSkipsTheArmour) {
 
 TEST_F(TankDamage, TheSubWeaponsDamageIsTheLastListenersAnswer) {
   TankController& gunner = range.AddTank({20, 0, 0}, 0, "Drum");
-  EXPECT_EQ(target.CalculateDamageBySubWeapon(gunner, Get<AmmoData>("Bullet"), TankArea::Back, 9), 13);
+  EXPECT_EQ(target.CalculateDamageBySubWeapon(gunner, Get<AmmoData>("Bullet"), TankArea::Back, 9),
+            13);
   for (const float factor : {10.f, 3.f}) {
     gunner.EventCalculateDamageBySubWeapon.Bind(
         &range, [factor](auto&, auto&, auto&, auto, auto& weapon, AccessoryAttributes& answer) {
           answer._damage = weapon.Damage() * factor;
         });
   }
-  EXPECT_EQ(target.CalculateDamageBySubWeapon(gunner, Get<AmmoData>("Tracer"), TankArea::Back, 9), 75);
+  EXPECT_EQ(target.CalculateDamageBySubWeapon(gunner, Get<AmmoData>("Tracer"), TankArea::Back, 9),
+            75);
 }
 
 TEST_F(TankDamage, TheOfflinePlayerCannotDie) {

@@ -12,9 +12,9 @@ TEST(TankMotion, TheStickActsInTheFrameOfTheAim) {
     float hull, aim;
     bool newMoveMode;
     Vector2 demand;
-  } kCases[] = {{{1, 0}, 0, 0, false, {1, 0}},     {{0, 1}, 0, 90, false, {1, 0}},
-                {{0, -1}, 0, 180, false, {0, 1}},  {{0, 0.5f}, 370, -80, false, {-0.5f, 0}},
-                {{0, 1}, 30, 170, true, {0, 1}},   {{0, 0}, 12, 99, false, {0, 0}}};
+  } kCases[] = {{{1, 0}, 0, 0, false, {1, 0}},    {{0, 1}, 0, 90, false, {1, 0}},
+                {{0, -1}, 0, 180, false, {0, 1}}, {{0, 0.5f}, 370, -80, false, {-0.5f, 0}},
+                {{0, 1}, 30, 170, true, {0, 1}},  {{0, 0}, 12, 99, false, {0, 0}}};
   for (const auto& c : kCases) {
     const TankMotion motion{.rotation = c.hull, .turretTargetRotation = c.aim};
     EXPECT_THAT(HullDemand(motion, c.stick, c.newMoveMode), IsNear(c.demand, 1e-5f)) << c.hull;

@@ -12,10 +12,8 @@ TEST_F(TankGun, ReloadTable) {
     int shots;
     float loadingTime;           // On the HUD, right after the last shot.
     std::vector<float> seconds;  // Until each further shell.
-  } kCases[] = {{"Scout", 1, 2, {2}},
-                {"Drum", 1, 7, {7}},
-                {"Drum", 2, 7, {7, 3}},
-                {"Drum", 3, 5, {2, 3, 3}}};
+  } kCases[] = {
+      {"Scout", 1, 2, {2}}, {"Drum", 1, 7, {7}}, {"Drum", 2, 7, {7, 3}}, {"Drum", 3, 5, {2, 3, 3}}};
   for (const auto& c : kCases) {
     SCOPED_TRACE(fmt::format("{} shots of {}", c.shots, c.model));
     TankController& tank = range.AddTank({}, 0, c.model);

@@ -37,9 +37,11 @@ struct TankPrediction : Test {
       World::Scope scope(server.world);
       real = &server.range.AddTank();
       server.network.StartServer();
-      server.network.RegisterHandler(TankNetworkEvents::ClientInputs, [this](NetworkMessage& message) {
-        if (auto inputs = message.Read<std::vector<UserInput>>()) real->ServerRegisterUserInput(*inputs);
-      });
+      server.network.RegisterHandler(TankNetworkEvents::ClientInputs,
+                                     [this](NetworkMessage& message) {
+                                       if (auto inputs = message.Read<std::vector<UserInput>>())
+                                         real->ServerRegisterUserInput(*inputs);
+                                     });
       server.network.AddPlayerForConnection(server.network.Accept(std::move(link.server)), *real);
     }
     Steps(45);
@@ -143,7 +145,8 @@ TEST_F(TankPrediction, TheServerChecksWhatItIsSent) {
 struct TankPredictionOnABadLink : TankPrediction, WithParamInterface<int> {};
 
 TEST_P(TankPredictionOnABadLink, BothSidesAgreeAfterTheLastInput) {
-  ASSERT_NO_FATAL_FAILURE(Connect({.delay = 0.08, .jitter = 0.25, .loss = 0.2f, .seed = GetParam()}));
+  ASSERT_NO_FATAL_FAILURE(
+      Connect({.delay = 0.08, .jitter = 0.25, .loss = 0.2f, .seed = GetParam()}));
   Random random(GetParam());
   Drive({0, 1}, 0, 100);
   for (int turn = 0; turn < 30; ++turn) {
@@ -171,9 +174,13 @@ TEST(TankInputBudget, AnHonestClientIsNeverRefusedAndSendsEveryThirdStep) {
 
 TEST(TankInputBudget, CarriesOverTwoSecondsAtMostAndRefusesWhole) {
   InputBudget budget;
-  for (const auto& [inputs, at, admitted] :
-       {std::tuple{20, 0.0, true}, {20, 1.0, true}, {9, 1.0, true}, {20, 1.5, false},
-        {1, 1.5, false}, {60, 99.0, true}, {1, 99.0, false}})
+  for (const auto& [inputs, at, admitted] : {std::tuple{20, 0.0, true},
+                                             {20, 1.0, true},
+                                             {9, 1.0, true},
+                                             {20, 1.5, false},
+                                             {1, 1.5, false},
+                                             {60, 99.0, true},
+                                             {1, 99.0, false}})
     EXPECT_EQ(budget.Admit(inputs, {at}), admitted) << inputs << " at " << at;
 }
 
@@ -181,7 +188,8 @@ TEST(TankHistory, RewindsToTheOldestThenFromTheNewestBack) {
   PoseHistory history;
   for (int step = 1; step <= 36; ++step) history.Step({.rotation = static_cast<float>(step)});
   history.BeginRewind();
-  for (const float step : {9, 36, 33, 30, 27, 24, 21, 18, 15, 12}) EXPECT_EQ(history.Rewind().rotation, step);
+  for (const float step : {9, 36, 33, 30, 27, 24, 21, 18, 15, 12})
+    EXPECT_EQ(history.Rewind().rotation, step);
 }
 
 }  // namespace

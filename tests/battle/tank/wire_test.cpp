@@ -20,21 +20,36 @@ std::string RoundTrip(const T& value) {
 
 TEST(TankWire, GoldenInput) {
   UserInput input{258, {1, -2}, false, true, 0.5f, {}, true, 3};
-  EXPECT_EQ(RoundTrip(input), "02010000" "0000803f000000c0" "0001" "0000003f" "01" "0300");
+  EXPECT_EQ(RoundTrip(input),
+            "02010000"
+            "0000803f000000c0"
+            "0001"
+            "0000003f"
+            "01"
+            "0300");
   input.fire = true;
   input.ammoId = kId;
-  EXPECT_EQ(RoundTrip(input), fmt::format("020100000000803f000000c001010000003f{}010300", kIdBytes));
+  EXPECT_EQ(RoundTrip(input),
+            fmt::format("020100000000803f000000c001010000003f{}010300", kIdBytes));
 }
 
 TEST(TankWire, GoldenState) {
   EXPECT_EQ(RoundTrip(UserState()).size(), 2 * 95u);
-  const UserState state{7, {1, 2, 3}, 4, 5, 6, 7, 8, 1000, 0.5f, 0.25f, 3, 2, 9, 10, 11, 12, true, kId,
-                        {{1, 2.f}}, 40000, {{"ab", {1, 2, 3}}}};
-  EXPECT_EQ(RoundTrip(state),
-            fmt::format("07000000" "0000803f0000004000004040" "000080400000a0400000c0400000e04000000041"
-                        "e8030000" "0000003f0000803e" "03000200" "000010410000204100003041" "0c00000001{}"
-                        "010000000100000000000040" "409c" "0100000002006162010000000200000003000000",
-                        kIdBytes));
+  const UserState state{7,    {1, 2, 3}, 4,     5,   6,          7,     8,
+                        1000, 0.5f,      0.25f, 3,   2,          9,     10,
+                        11,   12,        true,  kId, {{1, 2.f}}, 40000, {{"ab", {1, 2, 3}}}};
+  EXPECT_EQ(RoundTrip(state), fmt::format("07000000"
+                                          "0000803f0000004000004040"
+                                          "000080400000a0400000c0400000e04000000041"
+                                          "e8030000"
+                                          "0000003f0000803e"
+                                          "03000200"
+                                          "000010410000204100003041"
+                                          "0c00000001{}"
+                                          "010000000100000000000040"
+                                          "409c"
+                                          "0100000002006162010000000200000003000000",
+                                          kIdBytes));
 }
 
 using TankReaders = TankTest;

@@ -5,8 +5,8 @@ namespace {
 std::string TankDefinition(std::string_view name, int shells, std::string_view more = "") {
   std::string parts;
   for (std::string_view part : {"muzzle", "turret", "chassis", "track", "engine"}) {
-    parts += fmt::format(R"({}"_{}": {{"_upgrades": [{{"_uniqueId": "{}"}}]}})", parts.empty() ? "" : ",",
-                         part, TestId(fmt::format("{}{}", name, part)));
+    parts += fmt::format(R"({}"_{}": {{"_upgrades": [{{"_uniqueId": "{}"}}]}})",
+                         parts.empty() ? "" : ",", part, TestId(fmt::format("{}{}", name, part)));
   }
   return fmt::format(R"({{"name": "{}", "_tier": 1, "_parts": {{{}}}, {}
     "_baseAttributes": {{"_turnForce": 9000, "_force": 900, "_forwardFriction": 3,
@@ -49,7 +49,8 @@ TankController& TankRange::AddTank(Vector3 position, float yaw, std::string_view
   owner->SetEquippedTank(item);
 
   TankController& tank = TankController::Create(*item->Data(), position, Yaw(yaw));
-  tank.SetUserProfile(std::make_shared<TankNetwork::BattleProfile>(_nextId++, owner, GameTeam::None));
+  tank.SetUserProfile(
+      std::make_shared<TankNetwork::BattleProfile>(_nextId++, owner, GameTeam::None));
   tank.SetTank(item);
   tank.Reset();
   tank.EventFired.Bind(this, &TankRange::OnFired);
