@@ -3,7 +3,6 @@
 #include <benchmark/benchmark.h>
 #include <btBulletCollisionCommon.h>
 
-#include <chrono>
 #include <deque>
 
 #include "battle/records/battle_profile.h"
@@ -85,19 +84,18 @@ void Correction(benchmark::State& state) {
   while (tank.PendingInput().tick < kReplayed) client.world.Step(kStep);
 
   for (auto _ : state) {
+    state.PauseTiming();
     server.world.Step(kStep);
     client.world.Step(kStep);
     const int tick = tank.PendingInput().tick - kReplayed;
     const UserState corrected{.tick = tick, .position = {0.05f, 0, 0}, .velocity = kSpeed};
-    const auto start = std::chrono::steady_clock::now();
+    state.ResumeTiming();
     tank.Reconciliate(corrected);
-    state.SetIterationTime(
-        std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
     if (tank.FindInputIndex(tick + kReplayed) != kReplayed - 1)
       state.SkipWithError("Nothing was replayed");
   }
 }
-BENCHMARK(Correction)->UseManualTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(Correction)->Unit(benchmark::kMicrosecond);
 
 btVector3 ToBullet(Vector3 v) { return {v.x, v.y, v.z}; }
 btTransform At(Vector3 position) {
