@@ -1,4 +1,4 @@
-#include "battle/powerups/card_data.h"
+#include "data/gear/card_kinds.h"
 #include "battle/powerups/power_up_controller_base.h"
 #include "battle/powerups/skill_controller_base.h"
 #include "battle/scene/item.h"

@@ -1,4 +1,4 @@
-#include "battle/powerups/card_data.h"
+#include "data/gear/card_kinds.h"
 
 #include "core/definitions/definition_class.h"
 
