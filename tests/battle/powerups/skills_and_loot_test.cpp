@@ -1,7 +1,7 @@
-#include "data/gear/card_kinds.h"
 #include "battle/powerups/power_up_controller_base.h"
 #include "battle/powerups/skill_controller_base.h"
 #include "battle/scene/item.h"
+#include "data/gear/card_kinds.h"
 #include "data/gear/skill_data.h"
 #include "engine/netplay/network_manager.h"
 #include "engine/world/component_class.h"
