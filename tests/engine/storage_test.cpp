@@ -89,6 +89,13 @@ TEST_F(Storage, SettingsCutAnywhereLoseNothing) {
             std::filesystem::perms::none);
 }
 
+TEST_F(Storage, DamagedSettingsAreReportedWithoutTheirKeys) {
+  ASSERT_TRUE(WriteFile(home / "settings.json", R"({"EventX_5ec2e7_Converted": tru)"));
+  Service<Settings>().Open(home / "settings.json");
+  EXPECT_EQ(log.Count("are damaged"), 1);
+  EXPECT_EQ(log.Count("5ec2e7"), 0);
+}
+
 TEST_F(Storage, ResourcePathsStayInsideTheAssets) {
   EXPECT_FALSE(Service<Resources>().ReadBytes("../CMakeLists.txt"));
   EXPECT_FALSE(Service<Resources>().ReadBytes("/etc/hostname"));

@@ -16,8 +16,9 @@ std::optional<Json> ReadValues(const fs::path& file) {
   const Expected<std::string> text = ReadFile(file);
   Expected<Json> values = text ? Json::Parse(*text) : std::unexpected(text.error());
   if (values && values->IsObject()) return std::move(*values);
+  // The parser's message would name the key at the flaw, and some keys hold the player's private id.
   Log::Error("The settings in {} are damaged: {}", file.string(),
-             values ? "not an object" : values.error());
+             text ? "not a JSON object" : text.error());
   fs::rename(file, Beside(file, ".damaged"), ignored);
   return std::nullopt;
 }
