@@ -66,6 +66,24 @@ TEST_F(ABTestsTest, EachAssignmentIsRecordedOnceAndOnlyTheLatestIsReported) {
   EXPECT_THAT(query.Values("abt[Quiet]"), ElementsAre("1"));
 }
 
+TEST_F(ABTestsTest, AnotherSourceTakesThePlaceOfTheRemoteConfiguration) {
+  struct Source : ABTest::IConfig {
+    ABTest::Config Get() override { return {std::vector<ABTest::Test>{{"A", "B", 4}}}; }
+    Event<>& Update() override { return changed; }
+    void AddCustomParameters(std::shared_ptr<const QueryParameters> given, bool) override {
+      reported = *given;
+    }
+
+    Event<> changed;
+    QueryParameters reported;
+  };
+  const auto source = std::make_shared<Source>();
+  ABTest::Initialize(source);
+  source->changed.Raise();
+  EXPECT_EQ(source->reported.ToString(), "abt%5BA%5D=4");
+  EXPECT_THAT(Events(), ElementsAre(testing::StartsWith("Native ABTestAttribution")));
+}
+
 TEST_F(ABTestsTest, ARefusalIsToldAtOnce) {
   ABTest::DisableNewTests();
   Serve(R"({"ZorvaneABTests":{"tests":[{"name":"A","group":"B","version":2}]}})");

@@ -2,6 +2,7 @@
 
 #include "core/analytics/analytics_data.h"
 #include "core/analytics/services/services.h"
+#include "core/device/build_info.h"
 
 using Analytics::Attribution;
 using Analytics::Params;
@@ -12,6 +13,11 @@ AppsFlyer::AppsFlyer()
     : _tasks(
           *this, [this] { return _ready; },
           [](const Fault& fault) { engine::LogFault(fault, "An attribution task"); }) {}
+
+std::string AppsFlyer::GetPackageName() {
+  const Core::BuildInfoData* build = Core::BuildInfo::Data();
+  return build ? build->iPhoneBundleIdentifier : "";
+}
 
 void AppsFlyer::Init() {
   if (_ready) return;

@@ -16,6 +16,8 @@ class AppsFlyer final : public AutoCreateManager<AppsFlyer> {
   static bool Inited() { return IsValid(); }
   static bool ReadyToUse() { return IsValid() && Instance()->_ready; }
 
+  static std::string GetPackageName();
+
   void Init();
   std::string GetAppflyerId();
   // Only the first call of a run counts.

@@ -16,7 +16,8 @@ std::optional<Json> ReadValues(const fs::path& file) {
   const Expected<std::string> text = ReadFile(file);
   Expected<Json> values = text ? Json::Parse(*text) : std::unexpected(text.error());
   if (values && values->IsObject()) return std::move(*values);
-  // The parser's message would name the key at the flaw, and some keys hold the player's private id.
+  // The parser's message would name the key at the flaw, and some keys hold the player's private
+  // id.
   Log::Error("The settings in {} are damaged: {}", file.string(),
              text ? "not a JSON object" : text.error());
   fs::rename(file, Beside(file, ".damaged"), ignored);

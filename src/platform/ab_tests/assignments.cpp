@@ -19,18 +19,42 @@ constexpr std::string_view kLastSavedHash = "ZRV.ABTests.DefaultSerializer.LastS
 
 using Tests = std::vector<Test>;
 
-struct Config {
-  std::optional<Tests> tests;
-  FIELDS(tests)
+class DefaultConfig final : public IConfig {
+  Config Get() override { return RemoteConfig::Get<Config>("ZorvaneABTests"); }
+  Event<>& Update() override { return RemoteConfig::Changed(); }
+  void AddCustomParameters(std::shared_ptr<const QueryParameters> customParameters,
+                           bool update) override {
+    RemoteConfig::AddCustomParameters(std::move(customParameters));
+    if (update) RemoteConfig::ForceUpdate();
+  }
+};
+
+// The stored settings. The remote saver, if there is one, gets a copy.
+class DefaultSerializer final : public ITestSerializer {
+  void Save(const Tests& tests) override;
+  Tests Load() override;
+  void Clear() override;
+};
+
+// Records each event once for the same values.
+class DefaultLogger final : public IAnalyticsLogger {
+  void LogEvent(std::string_view eventId, ::Analytics::Params parameters) override {
+    std::string mark = fmt::format("ABTestLogEvent{}", eventId);
+    for (const auto& [key, value] : parameters) mark += ::Analytics::TextOf(value);
+    if (::Analytics::Once(mark)) Analytics::LogEvent(eventId, std::move(parameters));
+  }
 };
 
 struct State {
-  std::shared_ptr<ITestSerializer> remote;
+  std::shared_ptr<IConfig> config = std::make_shared<DefaultConfig>();
+  std::shared_ptr<ITestSerializer> local = std::make_shared<DefaultSerializer>(), remote;
+  std::shared_ptr<IAnalyticsLogger> logger = std::make_shared<DefaultLogger>();
   // One collection, filled anew each time: a second would go out beside the outdated first.
   std::shared_ptr<QueryParameters> reported = std::make_shared<QueryParameters>();
 };
 
-std::optional<Tests> ConfiguredTests() { return RemoteConfig::Get<Config>("ZorvaneABTests").tests; }
+std::optional<Tests> ConfiguredTests() { return Service<State>().config->Get().tests; }
+ITestSerializer& Known() { return *Service<State>().local; }
 
 int HashOf(Tests tests) {
   std::ranges::stable_sort(tests, {}, &Test::name);
@@ -39,7 +63,7 @@ int HashOf(Tests tests) {
   return static_cast<int>(crc32_z(0, reinterpret_cast<const Bytef*>(joined.data()), joined.size()));
 }
 
-void Save(const Tests& tests) {
+void DefaultSerializer::Save(const Tests& tests) {
   Settings& settings = Service<Settings>();
   settings.SetString(kKnownTests, Crypto::ToBase64(WriteJson(tests).ToString()));
   if (const auto& remote = Service<State>().remote) {
@@ -49,14 +73,18 @@ void Save(const Tests& tests) {
   settings.Save();
 }
 
-Tests Load() {
+Tests DefaultSerializer::Load() {
   const std::string stored = Service<Settings>().GetString(kKnownTests);
   if (stored.empty()) return {};
   const Expected<Json> json = Json::Parse(Crypto::FromBase64(stored).value_or(""));
   if (Tests tests; json && ReadJson(tests, *json)) return tests;
+  Clear();
+  return {};
+}
+
+void DefaultSerializer::Clear() {
   Service<Settings>().DeleteKey(kKnownTests);
   if (const auto& remote = Service<State>().remote) remote->Clear();
-  return {};
 }
 
 void UpdateRemoteConfig(const Tests& tests, bool forceUpdate) {
@@ -66,26 +94,22 @@ void UpdateRemoteConfig(const Tests& tests, bool forceUpdate) {
     if (!test.IsFinished())
       reported->Add(fmt::format("abt[{}]", test.name), std::to_string(test.version));
   }
-  RemoteConfig::AddCustomParameters(reported);
-  if (forceUpdate) RemoteConfig::ForceUpdate();
+  Service<State>().config->AddCustomParameters(reported, forceUpdate);
 }
 
 void UpdateAnalytics(const Tests& tests) {
   for (const Test& test : tests) {
     if (!test.IsTrackable()) continue;
-    const std::string group = test.FormatedGroup();
-    if (!::Analytics::Once(
-            fmt::format("ABTestLogEventABTestAttribution{}{}{}", test.name, test.version, group)))
-      continue;
-    Analytics::LogEvent("ABTestAttribution",
-                        {{"name", test.name}, {"version", test.version}, {"group", group}});
+    Service<State>().logger->LogEvent(
+        "ABTestAttribution",
+        {{"name", test.name}, {"version", test.version}, {"group", test.FormatedGroup()}});
   }
 }
 
 void ConfigUpdated() {
   const std::optional<Tests> configured = ConfiguredTests();
   if (!configured) return;
-  Tests known = Load();
+  Tests known = Known().Load();
   bool refusedOne = false;
   for (const Test& test : *configured) {
     if (const auto same = std::ranges::find(known, test.name, &Test::name); same != known.end()) {
@@ -98,7 +122,7 @@ void ConfigUpdated() {
       refusedOne = true;
     }
   }
-  Save(known);
+  Known().Save(known);
   UpdateAnalytics(known);
   UpdateRemoteConfig(known, refusedOne);
 }
@@ -109,9 +133,14 @@ std::string Test::ToString() const {
   return fmt::format("{}:{}={}", name, version, FormatedGroup());
 }
 
-void Initialize() {
-  RemoteConfig::Changed().Bind(ConfigUpdated);
-  UpdateRemoteConfig(Load(), false);
+void Initialize(std::shared_ptr<IConfig> config, std::shared_ptr<ITestSerializer> testSerializer,
+                std::shared_ptr<IAnalyticsLogger> logger) {
+  State& state = Service<State>();
+  state.config = config ? std::move(config) : std::make_shared<DefaultConfig>();
+  state.local = testSerializer ? std::move(testSerializer) : std::make_shared<DefaultSerializer>();
+  state.logger = logger ? std::move(logger) : std::make_shared<DefaultLogger>();
+  state.config->Update().Bind(ConfigUpdated);
+  UpdateRemoteConfig(Known().Load(), false);
 }
 
 Tests GetTests() { return ConfiguredTests().value_or(Tests()); }
@@ -121,10 +150,10 @@ void DisableNewTests() { Service<Settings>().SetInt(kDisabledForUser, 1); }
 void ResetDisableNewTests() { Service<Settings>().DeleteKey(kDisabledForUser); }
 
 void DisableSpecificTest(const std::string& testName) {
-  Tests known = Load();
+  Tests known = Known().Load();
   const auto test = std::ranges::find(known, testName, &Test::name);
   (test != known.end() ? *test : known.emplace_back(Test{.name = testName, .version = 1})).Burn();
-  Save(known);
+  Known().Save(known);
 }
 
 void RegisterTestSaver(std::shared_ptr<ITestSerializer> serializer) {

@@ -6,8 +6,11 @@
 #include <string>
 #include <vector>
 
+#include "core/analytics/params.h"
 #include "core/fwd.h"
 #include "engine/fields/fields.h"
+#include "engine/world/event.h"
+#include "platform/network/query_parameters.h"
 
 namespace ZRV::Modules::ABTest {
 
@@ -36,8 +39,34 @@ class ITestSerializer {
   virtual void Clear() = 0;
 };
 
-// After the remote configuration has been initialised, and before its first download.
-void Initialize();
+struct Config {
+  std::optional<std::vector<Test>> tests;
+  FIELDS(tests)
+};
+
+// Where the assignments come from, and where they are reported back to.
+class IConfig {
+ public:
+  virtual ~IConfig() = default;
+  virtual Config Get() = 0;
+  virtual Event<>& Update() = 0;
+  // It is the same collection each time. With `update` the configuration is fetched anew.
+  virtual void AddCustomParameters(std::shared_ptr<const QueryParameters> customParameters,
+                                   bool update) = 0;
+};
+
+// Hears of every running assignment at each change of the configuration.
+class IAnalyticsLogger {
+ public:
+  virtual ~IAnalyticsLogger() = default;
+  virtual void LogEvent(std::string_view eventId, ::Analytics::Params parameters) = 0;
+};
+
+// After the remote configuration has been initialised, and before its first download. What is not
+// given is the remote configuration, the stored settings and the analytics module.
+void Initialize(std::shared_ptr<IConfig> config = {},
+                std::shared_ptr<ITestSerializer> testSerializer = {},
+                std::shared_ptr<IAnalyticsLogger> logger = {});
 // Those of the present configuration.
 std::vector<Test> GetTests();
 

@@ -138,4 +138,14 @@ void Patch(const Target& target, const Parameters& parameters, Callback callback
   Send(target, "Patch", DictionaryToDataArray(parameters), std::move(callback));
 }
 
+void GetText(const Target& target, TextCallback done) {
+  try {
+    Get(target, [done](const Response* response) {
+      done(response && response->IsSuccess(), response ? response->DataAsText() : "");
+    });
+  } catch (const Error& error) {
+    done(false, error.Message());
+  }
+}
+
 }  // namespace ZRV::Modules::SecureNetworking

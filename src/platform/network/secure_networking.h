@@ -58,4 +58,9 @@ void Post(const Target& target, const Parameters& parameters, Callback callback)
 void Put(const Target& target, const Parameters& parameters, Callback callback);
 void Patch(const Target& target, const Parameters& parameters, Callback callback);
 
+// `Get` for those who want only the text. It raises nothing: a missing pin is a failure too.
+using TextCallback = std::function<void(bool success, const std::string& text)>;
+using TextGetter = std::function<void(const Target&, TextCallback)>;
+void GetText(const Target& target, TextCallback done);
+
 }  // namespace ZRV::Modules::SecureNetworking

@@ -21,16 +21,6 @@ struct Wiring {
   Event<> changed, unchanged, downloadFinished;
 };
 
-void SecureGet(const SecureNetworking::Target& target, RemoteConfig::Done done) {
-  try {
-    SecureNetworking::Get(target, [done](const SecureNetworking::Response* response) {
-      done(response && response->IsSuccess(), response ? response->DataAsText() : "");
-    });
-  } catch (const Error& error) {
-    done(false, error.Message());
-  }
-}
-
 void ReportDownload(bool success, const std::string& text, DateTime started) {
   ::Analytics::Params parameters{{"success", success}};
   if (!success) parameters.Set("response", text);
@@ -81,8 +71,8 @@ void RemoteConfig::Download() {
     if (self) self->OnDownloaded(success, text);
     ReportDownload(success, text, started);
   };
-  (own ? own : SecureGet)({service.host, "/config", service.login, service.password, Query()},
-                          done);
+  (own ? own : SecureNetworking::GetText)(
+      {service.host, "/config", service.login, service.password, Query()}, done);
 }
 
 void RemoteConfig::OnCreated() {

@@ -41,8 +41,8 @@ class RemoteConfig final : public AutoCreateManager<RemoteConfig> {
  public:
   static constexpr std::string_view ApiVersion = "2.1.0";
 
-  using Done = std::function<void(bool success, const std::string& text)>;
-  using ClientGet = std::function<void(const SecureNetworking::Target&, Done)>;
+  using Done = SecureNetworking::TextCallback;
+  using ClientGet = SecureNetworking::TextGetter;
 
   // With a function of its own for the downloads, the manager starts afresh.
   static void Initialize(ClientGet clientGet = {});

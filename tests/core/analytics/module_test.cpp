@@ -5,8 +5,10 @@
 #include "core/analytics/crash_report.h"
 #include "core/analytics/events/connection.h"
 #include "core/analytics/events/session.h"
+#include "core/analytics/game_monitor.h"
 #include "core/analytics/monitor.h"
 #include "core/analytics/quality_timers.h"
+#include "core/analytics/services/loggers.h"
 #include "core/analytics/services/services.h"
 #include "core/device/build_info.h"
 #include "engine/storage/files.h"
@@ -33,6 +35,37 @@ TEST_F(AnalyticsModuleTest, EachLoggerHasItsOwnFormOfAnEvent) {
   EXPECT_THAT(SentTo(To::Crash), ElementsAre(R"(e {"none":"null","flag":"True",)" + common));
   EXPECT_THAT(SentTo(To::Breadcrumbs),
               ElementsAre(StartsWith("Event: e - Timed: False\nParams:\nnone: \nflag: True\n")));
+}
+
+TEST_F(AnalyticsModuleTest, BreadcrumbsKeepTheirOrderAndHideThePrivateId) {
+  ZRV::Modules::AnalyticsModule::CrashlyticsAnalyticsLogger logger;
+  logger.StartSession(true);
+  logger.SetUserAttributes({{"id", kPrivateId}});
+  logger.LogEvent("e", true);
+  RunFor(0.1);
+  EXPECT_THAT(SentTo(To::Breadcrumbs),
+              ElementsAre("StartSession. first session True {}",
+                          "Set user attributes: id: (private)\n {}", "Event: e - Timed: True {}"));
+}
+
+TEST_F(AnalyticsModuleTest, EachPerformanceReportTellsOfItsOwnInterval) {
+  auto& game = *ZRV::Modules::GameMonitor::Instance();
+  game.Start(game.PerformanceReporter(ZRV::Modules::Monitor("Game")));
+  const auto run = [&](int seconds, int fps) {
+    for (int frame = 0; frame < seconds * fps; ++frame) world.Step(1.0 / fps);
+  };
+  run(60, 4);
+  run(60, 8);
+  game.SetIsGameplay(true);
+  run(121, 4);
+  EXPECT_THAT(
+      SentTo(To::Monitor),
+      ElementsAre(
+          "(start) {}",
+          AllOf(
+              StartsWith(R"(Game.performanceReport {"fps":"6","maxFps":"8","minFps":"4","mem":")"),
+              EndsWith(R"("memTotal":"4,294,967,296.00","isGameplay":"False"})")),
+          AllOf(HasSubstr(R"("fps":"4","maxFps":"4")"), EndsWith(R"("isGameplay":"True"})"))));
 }
 
 TEST_F(AnalyticsModuleTest, TheHeaderGathersItsFields) {

@@ -95,14 +95,14 @@ void SendBattleStartThinkingLogEvent(const Match& match, const BattleStart& star
   });
   AddDroensInfoParams(parameters, player);
   ThinkingLogEvent("battle_start", std::move(parameters));
-  SendMilestone("battle_start", {{"battle_mode", mode}, {"battle_time", player.battles}});
+  SendBattleStartLogEventToKochava(mode, player.battles);
 }
 
 void SendBattleFinishThinkingLogEvent(const Match& match, const BattleSides& sides,
                                       const std::optional<BattleRecord>& record, bool win) {
   const Player player = PlayerOrBlank();
   const Text mode = GameModeToString(match.mode);
-  if (player.battles == kMilestoneBattle) SendMilestone("battle_finish_7");
+  if (player.battles == kMilestoneBattle) SendBattleFinish7LogEventToKochava();
 
   Params parameters{{"BattleMode", mode}, {"battleWin", win}};
   AddMatchInfoParams(parameters, match);
@@ -110,8 +110,7 @@ void SendBattleFinishThinkingLogEvent(const Match& match, const BattleSides& sid
   parameters.Add(PlayerBattleInfo(player, record));
   AddDroensInfoParams(parameters, player);
   ThinkingLogEvent("battle_finish", std::move(parameters));
-  SendMilestone("battle_finish",
-                {{"battle_mode", mode}, {"battle_time", player.battles}, {"iswin", win}});
+  SendBattleFinishLogEventToKochava(mode, player.battles, win);
 }
 
 void SendFreeAllBattleFinishThinkingLogEvent(const Match& match, int totalPlayers,
@@ -128,6 +127,16 @@ void SendFreeAllBattleFinishThinkingLogEvent(const Match& match, int totalPlayer
       {"ChallengeBattleWin", match.tournament && gainedChest},
   });
   ThinkingLogEvent("battle_FreeAllfinish", std::move(parameters));
+}
+
+void SendBattleStartLogEventToKochava(Text mode, int battles) {
+  SendMilestone("battle_start", {{"battle_mode", mode}, {"battle_time", battles}});
+}
+
+void SendBattleFinish7LogEventToKochava() { SendMilestone("battle_finish_7"); }
+
+void SendBattleFinishLogEventToKochava(Text mode, int battles, bool win) {
+  SendMilestone("battle_finish", {{"battle_mode", mode}, {"battle_time", battles}, {"iswin", win}});
 }
 
 void SendBattleStartThinkingLogEvent(const BattleLoadout& loadout) {

@@ -47,7 +47,12 @@ void SendFreeAllBattleFinishThinkingLogEvent(const Match& match, int totalPlayer
                                              const std::optional<BattleRecord>& record,
                                              int rewardSoft, std::optional<Text> gainedChest);
 
-// The same two events from ready-made texts. The fields' names are the keys.
+// The attribution events that the start and the finish send along.
+void SendBattleStartLogEventToKochava(Text mode, int battles);
+void SendBattleFinish7LogEventToKochava();
+void SendBattleFinishLogEventToKochava(Text mode, int battles, bool win);
+
+// Start and finish from ready-made texts. The fields' names are the keys.
 struct BattleLoadout {
   std::string battle_mode, battle_sub_mode, tank1, tank2, tank3, battle_item1, battle_item2,
       battle_item3, cannon_1, cannon_2, cannon_3, specific1, specific2;

@@ -11,11 +11,14 @@ using namespace Analytics;
 namespace ZRV::Modules::AnalyticsModule {
 namespace {
 
-std::string Describe(Text eventId, const Params& parameters, bool timed, char beforeEntries) {
-  std::string text =
-      fmt::format("Event: {} - Timed: {}\nParams:{}", eventId, TextOf(timed), beforeEntries);
-  for (const auto& [key, value] : parameters) text += fmt::format("{}: {}\n", key, TextOf(value));
-  return text;
+std::string Heading(Text eventId, bool timed) {
+  return fmt::format("Event: {} - Timed: {}", eventId, TextOf(timed));
+}
+
+std::string Lines(const Params& parameters) {
+  std::string lines;
+  for (const auto& [key, value] : parameters) lines += fmt::format("{}: {}\n", key, TextOf(value));
+  return lines;
 }
 
 template <class Outside>
@@ -34,12 +37,6 @@ class FirebaseAnalyticsLogger final : public LoggerFor<CrashService> {
   }
 };
 
-class CrashlyticsAnalyticsLogger final : public LoggerFor<CrashService> {
-  void LogEvent(Text eventId, const Params& parameters, bool timed) override {
-    CrashlyticsInit::CacheBreadcrumb(Describe(eventId, parameters, timed, '\n'));
-  }
-};
-
 class AppsFlyerAnalyticsLogger final : public LoggerFor<Attribution> {
   void LogEvent(Text eventId, const Params& parameters, bool timed) override {
     Params texts = parameters.FilledTexts();
@@ -54,11 +51,37 @@ class AppsFlyerAnalyticsLogger final : public LoggerFor<Attribution> {
 
 class ConsoleAnalyticsLogger final : public IAnalyticsLogger {
   void LogEvent(Text eventId, const Params& parameters, bool timed) override {
-    Log::Write(Log::Level::Debug, Describe(eventId, parameters, timed, ' '));
+    Log::Debug("{}\nParams: {}", Heading(eventId, timed), Lines(parameters));
   }
 };
 
 }  // namespace
+
+bool CrashlyticsAnalyticsLogger::Listens() const { return Service<CrashService>().Listens(); }
+
+void CrashlyticsAnalyticsLogger::LogEvent(Text eventId, const Params& parameters, bool timed) {
+  Leave(Heading(eventId, timed) + "\nParams:\n" + Lines(parameters));
+}
+
+void CrashlyticsAnalyticsLogger::LogEvent(Text eventId, bool timed) {
+  Leave(Heading(eventId, timed));
+}
+
+void CrashlyticsAnalyticsLogger::EndTimedEvent(Text eventId) {
+  Leave(fmt::format("EndTimedEvent {}", eventId));
+}
+
+void CrashlyticsAnalyticsLogger::StartSession(bool isFirstSession) {
+  Leave("StartSession. first session " + TextOf(isFirstSession));
+}
+
+void CrashlyticsAnalyticsLogger::SetUserAttributes(const Params& attributes) {
+  Leave("Set user attributes: " + Lines(attributes));
+}
+
+void CrashlyticsAnalyticsLogger::Leave(Text breadcrumb) {
+  CrashlyticsInit::CacheBreadcrumb(WithoutPrivateId(breadcrumb));
+}
 
 void TankzrvAnalyticsLogger::Initialize() {
   _install = InstallFacts::BeginSession();

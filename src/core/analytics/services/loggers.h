@@ -18,6 +18,26 @@ class IAnalyticsLogger {
   virtual void LogEvent(std::string_view eventId, const Params& parameters, bool timed) = 0;
 };
 
+// Leaves breadcrumbs: lines that a crash report shows in the order in which they were left.
+class CrashlyticsAnalyticsLogger final : public IAnalyticsLogger {
+ public:
+  bool Listens() const override;
+  bool IsSmart() const { return false; }
+
+  void LogEvent(std::string_view eventId, const Params& parameters, bool timed) override;
+  void LogEvent(std::string_view eventId, bool timed);
+  void EndTimedEvent(std::string_view eventId);
+  void SetUserAttributes(const Params& attributes);
+
+  void StartSession(bool isFirstSession);
+  void PauseSession() { Leave("Session Paused"); }
+  void ResumeSession() { Leave("Session Resumed"); }
+  void EndSession() { Leave("EndSession"); }
+
+ private:
+  static void Leave(std::string_view breadcrumb);
+};
+
 // The logger of the native library.
 class TankzrvAnalyticsLogger final : public IAnalyticsLogger {
  public:
