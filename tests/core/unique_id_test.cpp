@@ -1,6 +1,7 @@
 #include "core/types/unique_id.h"
 
 #include "core/types/atomic_id.h"
+#include "engine/netplay/wire.h"
 #include "support/engine/world_test.h"
 
 namespace {
@@ -35,8 +36,10 @@ TEST(UniqueId, GeneratorsFollowTheRfc) {
 TEST(UniqueId, WireFormOrderAndHash) {
   const UniqueId::Bytes wire{0x10, 0xb8, 0xa7, 0x6b, 0xad, 0x9d, 0xd1, 0x11,
                              0x80, 0xb4, 0x00, 0xc0, 0x4f, 0xd4, 0x30, 0xc8};
-  EXPECT_EQ(UniqueId::NamespaceDNS.ToWire(), wire);
-  EXPECT_EQ(UniqueId::FromWire(wire), UniqueId::NamespaceDNS);
+  NetworkWriter writer;
+  writer.Write(UniqueId::NamespaceDNS);
+  EXPECT_TRUE(std::ranges::equal(writer.Bytes(), wire));
+  EXPECT_EQ(NetworkReader(wire).Read<UniqueId>(), UniqueId::NamespaceDNS);
   EXPECT_EQ("80000000-0000-0000-0000-000000000000"_id.CompareTo(
                 "7fffffff-0000-0000-0000-000000000000"_id),
             1);

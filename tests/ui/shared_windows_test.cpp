@@ -209,6 +209,8 @@ TEST_F(SharedWindowsTest, CommonTextsHaveTheirFallbacks) {
   EXPECT_EQ(texts.AttrKeys.Get(UIAttrType::Drone), "");
   EXPECT_EQ(texts.ClanMembershipsKeys.Get(77), "Recruit");
   EXPECT_EQ(texts.ClanTypesKeys.Get(ClanData::Type{.autoJoin = true}), "Closed");
+  EXPECT_EQ(texts.ClanLogKeys.Get("promote").GetLocalized("Ann", "Bo", "Officer"),
+            "Ann promoted Bo to Officer");
   EXPECT_FALSE(texts.ClanLogKeys.Get("nothing"));
 }
 

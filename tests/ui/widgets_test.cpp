@@ -1,8 +1,10 @@
 #include "engine/canvas/graphics/canvas_mesh.h"
+#include "engine/canvas/graphics/mesh_effects.h"
 #include "engine/canvas/layout/linear_layout.h"
 #include "engine/storage/object_template.h"
 #include "support/engine/canvas_test.h"
 #include "ui/build.h"
+#include "ui/texts/vip_name.h"
 #include "ui/widgets/counters/counters.h"
 #include "ui/widgets/input/button_helpers.h"
 #include "ui/widgets/input/ui_disable_input.h"
@@ -10,6 +12,7 @@
 #include "ui/widgets/pictures/badge.h"
 #include "ui/widgets/pictures/mesh_effects.h"
 #include "ui/widgets/pictures/pictures.h"
+#include "ui/widgets/scrolling/scroll_companions.h"
 #include "ui/widgets/scrolling/scroll_glides.h"
 #include "ui/widgets/scrolling/scroll_rect_ex.h"
 #include "ui/widgets/scrolling/scroll_view_selection.h"
@@ -226,7 +229,40 @@ TEST_F(Widgets, SelectionFollowsClicksAndDrags) {
   hand.Drag({250, 50}, {-220, 0});
   RunFor(1);
   EXPECT_NEAR(items[7]->Object().Position().x, 150, 0.1);
-  EXPECT_THAT(chosen, ElementsAre(0, 5, 5, 7));
+  selection.SetUp(items, 3);
+  EXPECT_NEAR(items[3]->Object().Position().x, 150, 0.1);
+  RunFor(1);
+  EXPECT_THAT(chosen, ElementsAre(0, 5, 5, 7, 3));
+}
+
+TEST_F(Widgets, ATouchLeavesARippleThatCatchesNoTouches) {
+  Button& button = Put<Button>({100, 100, 200, 100});
+  button.Object().AddComponent<Image>();
+  Note(button.Clicked, "click");
+  auto& marker = ui::Build<ScreenClickController>(button.Object().Parent());
+  Image& ring = *ui::FindPart(marker.Object(), "_imageTwo")->GetComponent<Image>();
+  Frames();
+  EXPECT_FALSE(ring.IsActiveAndEnabled());
+  hand.Tap({150, 150});
+  RunFor(0.1);
+  EXPECT_TRUE(ring.IsActiveAndEnabled());
+  EXPECT_EQ(
+      std::ranges::count_if(marker.Object().GetComponentsInChildren<Graphic>(), &Graphic::Enabled),
+      2);
+  EXPECT_LT(glm::distance(ring.Rectangle().ScreenRect().Center(), Vector2(150)), 0.1);
+  hand.Tap({150, 150});
+  RunFor(0.5);
+  EXPECT_FALSE(ring.IsActiveAndEnabled());
+  EXPECT_THAT(notes, ElementsAre("click", "click"));
+}
+
+TEST_F(Widgets, OnlyAVipsNameIsGildedAndGetsAnOutline) {
+  for (const bool isVip : {true, false}) {
+    auto& name = Beside<GradientEffect, Text>();
+    Utils::ShowVipName(isVip, &name, Color::White());
+    EXPECT_EQ(name.BottomColor(), isVip ? Color::Rgb(0xE7B252) : Color::White());
+    EXPECT_EQ(name.GetComponent<Outline>()->Enabled(), isVip);
+  }
 }
 
 TEST_F(Widgets, GlidesSnapToEvenAndCentreTheirTarget) {

@@ -107,6 +107,7 @@ void FollowPath::NextPoint() {
       break;
     case PlayMode::Once:
       _running = false;
+      Object().GetOrAddComponent<Rigidbody>().velocity = Vector3(0);
       break;
   }
 }
@@ -115,7 +116,7 @@ void FollowPath::Pull() {
   Rigidbody& body = Object().GetOrAddComponent<Rigidbody>();
   const Vector3 pull =
       (_targetPosition - Object().Position()) * _acceleration * Clock::kPhysicsStep * 100.f;
-  body.velocity = {pull.x, _running ? body.velocity.y : 0, pull.z};
+  body.velocity = {pull.x, body.velocity.y, pull.z};
 }
 
 }  // namespace Agent

@@ -5,15 +5,18 @@
 
 namespace Framework {
 
-// A routine as a task. Its `co_return` value is the result, and an error that leaves it the fault. The
-// running routine keeps the task alive; when it is dropped with its owner, the task is cancelled. In
-// every case the routine has cleaned up before the task's callbacks run.
+// A routine as a task. Its `co_return` value is the result, and an error that leaves it the fault.
+// The running routine keeps the task alive; when it is dropped with its owner, the task is
+// cancelled. In every case the routine has cleaned up before the task's callbacks run.
 template <class T = void>
 class RoutineTask : public Task<T> {
  public:
-  RoutineTask(Component& owner, RoutineOf<T> routine) : _owner(&owner), _waiting(std::move(routine)) {}
+  RoutineTask(Component& owner, RoutineOf<T> routine)
+      : _owner(&owner), _waiting(std::move(routine)) {}
 
  protected:
+  const RoutineHandle& InternalRoutine() const { return _running; }
+
   void Begin() override {
     RoutineOf<T> routine = *std::exchange(_waiting, std::nullopt);
     _running = _owner->Start(Run(Keeper(this->Shared()), std::move(routine)));

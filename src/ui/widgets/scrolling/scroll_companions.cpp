@@ -1,6 +1,7 @@
 #include "ui/widgets/scrolling/scroll_companions.h"
 
 #include "core/app/screen_overlay.h"
+#include "engine/animation/ease.h"
 #include "engine/canvas/layout/content_size_fitter.h"
 #include "engine/canvas/layout/grid_layout.h"
 #include "engine/input/input.h"
@@ -53,13 +54,28 @@ void ScreenClickController::OnLateFrame() {
   Positionoffset.Raise(RectOf(*_clickObj->Parent()).ScreenToLocal(touches.front().position));
 }
 
-// Hiding and showing the marker restarts its animation, which switches the images on.
+void ScreenClickController::OnDisabled() {
+  if (_clickObj) _clickObj->SetActive(false);
+}
+
 void ScreenClickController::GenerateObj(Vector2 vector) {
   if (!std::exchange(_canChange, false)) return;
-  _clickObj->SetActive(false);
-  _imageOne->SetEnabled(false);
-  _imageTwo->SetEnabled(false);
   _clickObj->SetLocalPosition({vector, 0});
-  _clickObj->SetActive(true);
+  StopAll();
+  Start(Ripple());
   Invoke("AnimShow", 0.05f, [this] { _canChange = true; });
+}
+
+Routine ScreenClickController::Ripple() {
+  constexpr float kSeconds = 0.35f, kSmallest = 0.3f;
+  _clickObj->SetActive(true);
+  for (float share = 0; share < 1; share += Time::UnscaledDeltaTime() / kSeconds) {
+    const float spread = Eased(Ease::OutCubic, share);
+    _imageOne->Object().SetLocalScale(Vector3(Lerp(1.f, kSmallest, spread)));
+    _imageTwo->Object().SetLocalScale(Vector3(Lerp(kSmallest, 1.f, spread)));
+    _imageOne->SetAlpha(1 - share);
+    _imageTwo->SetAlpha(1 - share);
+    co_await NextFrame{};
+  }
+  _clickObj->SetActive(false);
 }

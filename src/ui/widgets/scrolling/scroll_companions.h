@@ -24,7 +24,7 @@ class DynamicGridSize final : public ui::Widget {
   void Fit();
 };
 
-// Shows a marker where a finger lands.
+// Shows a ripple where a finger lands: the first image shrinks and the second grows, as both fade.
 class ScreenClickController final : public ui::Widget {
  public:
   bool CanTrack() const { return _candetect && _canChange; }
@@ -36,6 +36,8 @@ class ScreenClickController final : public ui::Widget {
  private:
   void Wire(ui::Wiring& w) override;
   void OnLateFrame() override;
+  void OnDisabled() override;
+  Routine Ripple();
 
   Ref<SceneObject> _clickObj;
   Ref<Image> _imageOne, _imageTwo;

@@ -22,6 +22,10 @@ void ScrollViewSelection::SetUp(std::vector<Ref<RectTransform>> items, int curre
   _select = false;
   if (_listItemsRects.empty()) return;
   RebuildNow(*this);
+  InstantScrollTo(*_listItemsRects[_currentItem]);
+  View().StopMovement();
+  View().MoveContentTo(
+      {*std::exchange(_targetX, std::nullopt), View().Content().AnchoredPosition().y});
   ReportNextFrame();
 }
 

@@ -9,7 +9,7 @@ class ScrollViewSelection final : public ui::Widget {
   // Each choice is reported in the frame after it.
   Event<int> EventTankSelected;
 
-  // An item outside the list chooses the first.
+  // Starts at the item, without a glide. One outside the list chooses the first.
   void SetUp(std::vector<Ref<RectTransform>> items, int currentItem);
   void SelectedOnClick(int index);
   void ScrollTo(const RectTransform& item);
