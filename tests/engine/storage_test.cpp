@@ -89,6 +89,18 @@ TEST_F(Storage, SettingsCutAnywhereLoseNothing) {
             std::filesystem::perms::none);
 }
 
+TEST_F(Storage, ATextCutInsideALetterCostsNoOtherSetting) {
+  Settings& settings = Service<Settings>();
+  settings.Open(home / "settings.json");
+  settings.SetString("name", "Ü\xE5\x86");
+  settings.SetInt("battles", 7);
+  ASSERT_TRUE(settings.SaveNow());
+  Settings reopened;
+  reopened.Open(home / "settings.json");
+  EXPECT_EQ(reopened.GetString("name"), "Ü\uFFFD");
+  EXPECT_EQ(reopened.GetInt("battles"), 7);
+}
+
 TEST_F(Storage, DamagedSettingsAreReportedWithoutTheirKeys) {
   ASSERT_TRUE(WriteFile(home / "settings.json", R"({"EventX_5ec2e7_Converted": tru)"));
   Service<Settings>().Open(home / "settings.json");
