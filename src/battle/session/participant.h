@@ -3,7 +3,6 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "battle/fwd.h"
 #include "core/definitions/def.h"
@@ -22,6 +21,7 @@ struct BattleParticipant {
   int16_t PlayerId() const;
 
   const ConnectionPtr& Connection() const { return _connection; }
+  // Closes the one before.
   void SetConnection(ConnectionPtr connection);
   bool Connected() const { return _connection != nullptr; }
   bool Disconnected() const { return !Connected(); }
@@ -29,7 +29,7 @@ struct BattleParticipant {
   // Makes the secret that a rejoin must present.
   const std::string& IssueReconnectionToken();
   bool ValidateReconnectionToken(std::string_view token) const;
-  // Destroys what the lost connection owned.
+  // Destroys the tank.
   void Cleanup();
 
   bool CanClaim(const Def<PackItemData>& pack) const;
@@ -42,10 +42,6 @@ struct BattleParticipant {
   std::string ReconnectionToken;
 
  private:
-  void RegisterConnected(ConnectionPtr connection);
-  void RegisterDisconnected();
-
   ConnectionPtr _connection;
   std::optional<RealTime> _disconnectionTimestamp;
-  std::vector<Ref<SceneObject>> _ownedObjects;
 };

@@ -28,7 +28,7 @@
 #include "profile/fwd.h"
 
 class IntegralLootSpawner;
-struct MatchStanding;
+class MatchStanding;
 
 class TankNetworkManager final : public NetworkManager, public TankSession {
  public:
@@ -237,6 +237,7 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   void SpwanActivateDrone(TankController& tank, const Def<DronePowerUpData>& drone);
   void ActivatePowerUpCardEnergyIcon(int16_t casterId, UniqueId cardId,
                                      SceneObject& controller) override;
+  bool SpendBountyWarStock(UniqueId itemId) override;
 
   // What the client is told (client_events.cpp).
   void OnKilled(const TankNetwork::KillEvent& event);
@@ -253,13 +254,15 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   void SendServerSubWeaponReload() override;
   void SendServerSubWeaponAmmoChange(const Def<AmmoData>& ammo) override;
 
-  // The end (match_end.cpp); the rewards are in battle_rewards.h.
+  // The end (match_end.cpp, match_report.cpp); the rewards are in battle_rewards.h.
   void NotifyBattleFinished(bool isServer, Ranking scores);
   void NotifyTimeout(bool isServer, int teamA, int teamB, Ranking scores, int randomSeed);
   std::shared_ptr<TankNetwork::MatchEndBattleHistoryInfo> GenerateUserInfo(
       UniqueId userId, const BattleProfile& card, bool isBot, int rank,
       const MatchStanding& standing, int teamMatchRank = -1) const;
   static void ClampOfflineBattleResult(BattleProfile& card);
+  // For a room server to report the result; the records still stand.
+  Event<const MatchStanding&> ServerMatchEnded;
 
  private:
   void OnCreated() override;
@@ -268,14 +271,17 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   void OnServerDisconnect(const ConnectionPtr& connection) override;
   void OnServerError(const ConnectionPtr& connection, int errorCode) override;
   void OnServerRemovePlayer(const ConnectionPtr& connection) override;
-  void AddNewPlayer(const ConnectionPtr& connection);
-  void AddRejoinedPlayer(const ConnectionPtr& connection, NetworkReader& message);
+  // False when the connection is to go.
+  bool AddNewPlayer(Client& client);
+  bool AddRejoinedPlayer(Client& client, NetworkReader& message);
+  void RemoveOverduePlayer();
 
   Routine StartOfflineMatch(TankNetwork::MatchInfo matchInfo, Deck powerUpCards);
   bool AddOfflinePlayer(const Deck& powerUpCards);
   bool InitSceneTanks();
   int16_t NextPlayerId();
-  void BindRules(TankController& tank);
+  void ForgetParticipants();
+  void Equip(TankController& tank, ProfilePtr profile);
   void ClearSpawners();
   void ChargeEntry(TankController& tank);
 
@@ -287,6 +293,7 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   // True when the kill has decided the match.
   bool ScoreOneLifeModes(TankController& killer, TankController& victim);
   void DropLoot(TankController& killer, TankController& victim, bool killCam);
+  void DropBooster(TankController& tank, Vector3 direction);
   void EndMatchOnClient(const MatchStanding& standing, int randomSeed);
 
   std::optional<TankNetwork::MatchInfo> _matchInfo;

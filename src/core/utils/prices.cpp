@@ -36,10 +36,12 @@ Amount ReadAmount(std::string_view text) {
 
 }  // namespace
 
-int VipDisCountPrice(int price, float factor) {
-  const float product = factor * static_cast<float>(price);
-  return FloorToInt(ParseNumber<double>(fmt::format("{:.6e}", product)).value_or(0));
+double DecimalProduct(int amount, float factor) {
+  const float product = factor * static_cast<float>(amount);
+  return ParseNumber<double>(fmt::format("{:.6e}", product)).value_or(0);
 }
+
+int VipDisCountPrice(int price, float factor) { return FloorToInt(DecimalProduct(price, factor)); }
 
 int DiscountPercent(float factor) { return TruncateToInt(100 - std::nearbyint(factor * 100.0)); }
 

@@ -6,6 +6,8 @@
 
 namespace Utils {
 
+// The product's first 7 digits, from which the server rounds: 1.1 of 100 is just 110.
+double DecimalProduct(int amount, float factor);
 // Rounded down, but from the product's first 7 digits: 0.65 of 180 is 117, as the server has it.
 int VipDisCountPrice(int price, float factor);
 // 0.85 gives 15.

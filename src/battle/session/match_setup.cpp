@@ -1,0 +1,148 @@
+// Making tanks and starting a match, on a server and offline alike.
+#include "battle/battle_random.h"
+#include "battle/modes/game_status.h"
+#include "battle/modes/integral_loot_spawner.h"
+#include "battle/modes/player_stats_controller.h"
+#include "battle/powerups/skill_controller_base.h"
+#include "battle/records/battle_profile.h"
+#include "battle/scene/items_spawner.h"
+#include "battle/scene/loot_spawner.h"
+#include "battle/session/server_logger.h"
+#include "battle/session/tank_network_manager.h"
+#include "battle/session/tank_spawn_point.h"
+#include "battle/tank/tank_controller.h"
+#include "core/random/random_picks.h"
+#include "data/tanks/tank_item.h"
+#include "engine/base/enum_names.h"
+#include "engine/base/pending.h"
+
+namespace {
+
+constexpr float kFarAway = std::numeric_limits<float>::max();
+
+// How far the nearest tank is that shares the point. None while it is busy, which counts only if
+// there is such a tank.
+std::optional<float> RoomAround(const TankSpawnPoint& point, auto&& clients) {
+  float room = kFarAway;
+  for (const auto& client : clients) {
+    const TankController& tank = *client->TankController;
+    if (point.Team() != GameTeam::None && point.Team() != tank.Team()) continue;
+    if (point.IsInUse()) return std::nullopt;
+    room = std::min(room, glm::distance(point.Object().Position(), tank.Position()));
+  }
+  return room;
+}
+
+template <class T>
+T* FindAndEnable() {
+  T* found = World::Current().FindFirst<T>();
+  if (found) found->SetEnabled(true);
+  return found;
+}
+
+void ClearAndDisable(const auto& spawner) {
+  if (!spawner) return;
+  spawner->ClearAll();
+  spawner->SetEnabled(false);
+}
+
+}  // namespace
+
+TankNetworkManager::ClientPtr TankNetworkManager::Register(Client client) {
+  const int16_t id = client.PlayerId();
+  return _spawnedOnServer[id] = std::make_shared<Client>(std::move(client));
+}
+
+void TankNetworkManager::ForgetParticipants() {
+  _spawnedOnServer.clear();
+  _firstClient = nullptr;
+  _playerId.Reset();
+  _worldEventMessageList.Clear();
+  _matchStarted = _isMatchOver = false;
+  _matchFirstBlood = true;
+  ResetTeamScores();
+}
+
+void TankNetworkManager::CollectSpawnPoints() {
+  const auto points = World::Current().FindAll<TankSpawnPoint>();
+  _spawnPoints.assign(points.begin(), points.end());
+}
+
+SceneObject* TankNetworkManager::SelectSpawnPoint(GameTeam team, bool getFirstPoint) {
+  const bool shared = GameRules() && !IsMode(GameMode::HardcoreDeathMatch);
+  _spawnCandidates.clear();
+  for (const Ref<TankSpawnPoint>& point : _spawnPoints) {
+    if (point && (point->Team() == team || (shared && point->Team() == GameTeam::None))) _spawnCandidates.push_back(point.Get());
+  }
+  if (_spawnCandidates.empty()) return nullptr;
+  if (!getFirstPoint) Utils::RandomizeItems(_spawnCandidates, BattleRandom::Current());
+
+  TankSpawnPoint* best = _spawnCandidates.front();
+  std::optional<float> bestRoom;
+  for (TankSpawnPoint* point : _spawnCandidates) {
+    const std::optional<float> room = RoomAround(*point, ValidClients());
+    if (room > bestRoom) best = point, bestRoom = room;
+  }
+  return &best->Pick();
+}
+
+TankController* TankNetworkManager::InstantiateTank(ProfilePtr profile, bool getFirstPoint) {
+  const std::shared_ptr<TankItem> item = profile->EquippedTank();
+  const SceneObject* point = item ? SelectSpawnPoint(profile->Team(), getFirstPoint) : nullptr;
+  if (!point) {
+    Log::Error("Could not find {} to instantiate tank for player: {} (team {})", item ? "spawn point" : "equipped tank",
+               profile->PublicId(), EnumName(profile->Team()));
+    return nullptr;
+  }
+  TankController& tank = TankController::Create(*item->Data(), point->Position(), point->Rotation());
+  tank.SetAssetId(item->TemplateAssetId().ToByteArray());
+  Equip(tank, std::move(profile));
+  tank.InitCommander();
+  tank.AddSkill(tank.GetAllSkillDatas());
+  tank.Reset();
+  tank.TrySpawnCurrentDrone(false);
+  return &tank;
+}
+
+void TankNetworkManager::Equip(TankController& tank, ProfilePtr profile) {
+  tank.SetUserProfile(profile);
+  if (!IsBountyWarMode()) tank.InitClanCardAttributes();
+  tank.SetTank(profile->EquippedTank());
+  tank.EventFired.Bind(this, &TankNetworkManager::TankFired);
+  tank.EventSubWeaponFired.Bind(this, &TankNetworkManager::TankSubWeaponFired);
+  tank.EventHitReceived.Bind(this, &TankNetworkManager::TankCheckKill);
+  tank.InitAmmoSkills();
+  tank.ClearSkill(SkillClassify::Tech);
+}
+
+void TankNetworkManager::InitMatch() {
+  const World& world = World::Current();
+  SpawnSceneObjects();  // Offline this only activates them.
+  _gameStatus = world.FindFirst<GameStatus>();
+  _gameStatus->SetupGame(*GameRules());
+
+  if (IsMode(GameMode::Conquest)) Pending("the conquest area");
+  if (IsMode(GameMode::CaptureTheFlag)) Pending("capture the flag");
+  const bool ranksByLives = !GameRules()->CanResetEarly();
+  _playerStatsController = ranksByLives ? world.FindFirst<PlayerStatsController>() : nullptr;
+  if (_playerStatsController) _playerStatsController->Init();
+  if (_offlineMode) _gameStatus->SimulateNetwork();
+
+  _itemSpawner = FindAndEnable<ItemsSpawner>();
+  _lootSpawner = FindAndEnable<LootSpawner>();
+  _integralLootSpawner = FindAndEnable<IntegralLootSpawner>();
+  _isMatchOver = false;
+  _matchStarted = _matchFirstBlood = true;
+}
+
+void TankNetworkManager::ClearSpawners() {
+  ClearAndDisable(_itemSpawner);
+  ClearAndDisable(_lootSpawner);
+  ClearAndDisable(_integralLootSpawner);
+}
+
+void TankNetworkManager::UpdateServerTeamScore(GameMode mode, GameTeam team, int score) {
+  if (int* total = _teamScores.Find(team); total && IsMode(mode)) *total += score;
+}
+
+void TankNetworkManager::ResetTeamScores() { _teamScores = {{GameTeam::A, 0}, {GameTeam::B, 0}}; }
