@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "battle/fwd.h"
+#include "core/assets/asset_id.h"
 #include "core/definitions/def.h"
 #include "engine/world/routine.h"
 #include "metagame/records/events/integral_mission_type.h"
@@ -36,6 +37,8 @@ class BattleHost {
 
   // The way in. It ends once map, HUD and base scene all stand; here they are taken to.
   virtual Routine GoToBattle(Def<PlayData> play) { co_return; }
+  // One of a map's scenes. The application holds its loading screen meanwhile.
+  virtual Routine LoadSceneAdditive(AssetSystem::SceneAssetId scene);
   // The battle cannot begin: tell the player, and go back to the garage.
   virtual void MatchStartFailed() {}
   // Whether the cards of a battle never run out.

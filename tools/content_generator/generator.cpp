@@ -1,6 +1,7 @@
 #include "content_generator/generator.h"
 
 #include "content_generator/maps/scenes.h"
+#include "content_generator/models/item_models.h"
 #include "content_generator/models/tank_model.h"
 #include "content_generator/tables/tables.h"
 #include "engine/fields/mapping.h"
@@ -24,6 +25,7 @@ Expected<Output> Generate(const std::filesystem::path& project, int seed) {
   for (Random seeds(seed); const Theme& theme : {Millbrook(), Saltpan(), Frostdock()})
     AddMap(output, theme, seeds.Range(0, INT_MAX));
   AddGarageHall(output);
+  AddItems(output);
   return output;
 }
 

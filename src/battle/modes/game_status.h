@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "battle/fwd.h"
-#include "battle/records/messages.h"
+#include "battle/modes/ranking.h"
 #include "engine/netplay/network_object.h"
 
 // The clock and the scoreboard of a match; one stands in every battle scene. The side with
@@ -49,7 +49,10 @@ class GameStatus final : public NetworkObject {
   void SetClock(int seconds);
   void Wind(const TankNetwork::GameRulesInfo& rules);
   void Replicate();
+  void CollectClients();
+  void CollectStatistics(const PlayerStatsController& statistics);
 
+  std::vector<Contender> _contenders;
   std::vector<PlayerScore> _scores;
   bool _counting = false, _simulatesNetwork = false;
   int32_t _gameTime = 0, _waitTime = 0, _totalTime = 0;

@@ -1,24 +1,63 @@
 #pragma once
 
 #include "data/gear/power_up_data.h"
+#include "engine/animation/curve.h"
 #include "engine/netplay/network_object.h"
+#include "engine/storage/asset.h"
+#include "engine/storage/object_template.h"
 
 class TankController;
 
-// Something on the map that a tank picks up. Its collider is a trigger on `Layers::Trigger`.
+// Something on the map that a tank picks up. Its collider is a trigger on `Layers::Trigger`. It
+// moves in physics steps, since its height decides when it can be taken.
 class Item : public NetworkObject {
  public:
   using ItemType = MapItemType;
+  enum class SpawnType { ParachuteDrop, TankDestructionDrop };
 
   explicit Item(ItemType type = ItemType::None) : _type(type) {}
 
+  // The item of a template; null, and logged, if it has none.
+  static Item* Of(const std::shared_ptr<ObjectTemplate>& itemTemplate);
+  // Of a template's item: puts a copy into the battle, which a server's clients mirror.
+  Item& Drop(SpawnType how, Vector3 position, Quaternion rotation = {});
+
   ItemType Type() const { return _type; }
+  SpawnType SpawnMethod() const { return _spawnType; }
+  // From its point to where the parachute opens.
+  Vector3 Offset() const { return _offset; }
+  Vector3 SpawnPosition() const { return _spawnPosition; }
+  bool HasLanded() const { return _timer >= 1; }
+  void ShowHighlightEffect(bool show);
+
   // Picked up, and gone by the end of the frame.
   bool Collided() const { return _collided; }
   void SetCollided(bool collided) { _collided = collided; }
+  // Kinds that do nothing here count through the statistics.
   virtual void ApplyEffect(TankController& tank) {}
 
+  void Serialize(NetworkWriter& writer, bool initial) override;
+  void Deserialize(NetworkReader& reader, bool initial) override;
+
  private:
+  void OnCreated() override;
+  void OnPhysics() override;
+  void OnDestroyed() override;
+
+  void BeginArrival();
+  void Land();
+  Vector3 FinalPosition() const;
+
+  Ref<SceneObject> _spawnerObject, _highlightEffect;
+  Asset<ObjectTemplate> _pickedUpFeedback;
+  Curve _heightCurve{{0, 0}, {0.5f, 3}, {1, 0}};
+  Vector3 _offset{0, 100, 0};
+  UniqueId _templateAssetId;
+  SpawnType _spawnType = SpawnType::ParachuteDrop;
+
   ItemType _type;
   bool _collided = false;
+  Vector3 _spawnPosition{0};
+  float _timer = 0;  // Of the arrival; 1 is its end.
+  FIELDS(_spawnerObject, _highlightEffect, _pickedUpFeedback, _heightCurve, _offset, _templateAssetId, _spawnType)
 };

@@ -27,6 +27,8 @@ class ItemsSpawner final : public Component {
            std::views::transform([](const Drop& drop) { return drop.point.Get(); });
   }
   void ClearAll();
+  // Their children fill the lists that the scene has left empty.
+  void UsePoints(const SceneObject* online, const SceneObject* offline);
 
  private:
   struct Drop {

@@ -12,6 +12,9 @@ class Sprite;
 // A map's constants, for the minimap, the conquest area, track marks and the results' background.
 class MapInfo final : public Component {
  public:
+  MapInfo() = default;
+  MapInfo(Asset<Sprite> minimap, Asset<Sprite> blurred, Vector2 size) : _minimapImage(std::move(minimap)), _blurredImage(std::move(blurred)), _mapSize(size) {}
+
   const Asset<Sprite>& MinimapImage() const { return _minimapImage; }
   const Asset<Sprite>& BlurredImage() const { return _blurredImage; }
   Vector2 MapSize() const { return _mapSize; }
@@ -19,6 +22,7 @@ class MapInfo final : public Component {
   // On the ground: x and z.
   Vector2 ConquestPosition() const { return _conquestPosition; }
   float ConquestRadius() const { return _conquestRadius; }
+  void SetConquestArea(Vector2 position, float radius);
 
  private:
   Asset<Sprite> _minimapImage, _blurredImage;

@@ -1,0 +1,103 @@
+#include "battle/battle_random.h"
+#include "battle/bots/ai_controller.h"
+#include "battle/records/battle_profile.h"
+#include "battle/session/tank_network_manager.h"
+#include "battle/tank/tank_controller.h"
+#include "data/gear/ammo_data.h"
+
+namespace {
+
+constexpr float kAimTolerance = 15;
+// From losing sight of an enemy to driving on.
+constexpr float kLingerSeconds = 2;
+
+}  // namespace
+
+void AIController::GetTankClients(std::vector<TankController*>& tanks) const {
+  for (const auto& client : Session().ValidClients()) tanks.push_back(client->TankController.Get());
+}
+
+bool AIController::IsEnemy(const TankController& other) const {
+  return &other != &Tank() && !(Session().IsTeams() && other.Team() == Tank().Team());
+}
+
+bool AIController::CanHit(const TankController& other) const {
+  return Tank().FireHitsTank(other.Position() - Tank().Position());
+}
+
+bool AIController::IsBetterTarget(const TankController&, float distance, const TankController*, float smallest) const {
+  return distance < Params().VisibilityDistance && distance < smallest;
+}
+
+TankController* AIController::FindBestTarget() {
+  _candidates.clear();
+  GetTankClients(_candidates);
+  const Vector3 ahead = Yaw(_wish.turretRotation) * kForward;
+  TankController* best = nullptr;
+  for (float smallest = std::numeric_limits<float>::infinity(); TankController * other : _candidates) {
+    if (other->IsDead() || !IsEnemy(*other) || other->TankVisual().VisualMode() == TankVisualMode::Cloak)
+      continue;
+    const Vector3 offset = other->Position() - Tank().Position();
+    const float distance = glm::length(offset);
+    if (IsBetterTarget(*other, distance, best, smallest) && glm::dot(offset, ahead) > _seeAngle && CanHit(*other)) {
+      best = other;
+      smallest = distance;
+    }
+  }
+
+  TankController* tracked = _trackingTank && _trackingTank->IsAlive() ? _trackingTank.Get() : nullptr;
+  if (!best) return tracked && CanHit(*tracked) ? tracked : nullptr;
+  if (tracked && tracked->Energy() < best->Energy()) return tracked;
+  _trackingTank = best;
+  return best;
+}
+
+void AIController::React(TankController& target) {
+  _engaged = &target;
+  const Vector3 offset = target.Position() - Tank().Position();
+  const float near = Params().StopDistance();
+  if ((glm::length(offset) <= near && StopsForTankTarget()) || glm::distance(_route.Target(), Tank().Position()) <= near)
+    _route.Stop();
+  _elapsedTarget = WanderTime() - kLingerSeconds;
+
+  const Def<AmmoData>& ammo = AmmoFor(target);
+  Tank().SelectAmmo(ammo);
+  _wish.turretRotation = YawOf(offset);
+  _wish.fire = std::abs(DeltaAngle(Tank().Motion().turretRotation, _wish.turretRotation)) < kAimTolerance;
+  if (_wish.fire && Params().DontKill && target.OfflineLocalPlayer())
+    _wish.fire = target.Energy() > target.CalculateDamage(Tank(), ammo, TankArea::Back, 1);
+}
+
+const Def<AmmoData>& AIController::AmmoFor(TankController& target) {
+  if (_previousTarget.Get() == &target) return _previousBestAmmo;
+  _previousTarget = &target;
+  _previousBestAmmo = TankNetworkManager::StandardAmmo();
+  int highest = target.CalculateHighestDamage(Tank(), _previousBestAmmo);
+  for (const auto& [ammo, amount] : Tank().UserProfile()->Ammo()) {
+    if (amount < 1 || ammo->WeaponType() != AccessoryWeapon::Null) continue;
+    if (const int damage = target.CalculateHighestDamage(Tank(), ammo); damage > highest) {
+      highest = damage;
+      _previousBestAmmo = ammo;
+    }
+  }
+  return _previousBestAmmo;
+}
+
+void AIController::OnReceiveShot(TankController& attacker, TankArea) {
+  MoveToTarget(attacker.Position());
+  _seeAngle = 0;
+}
+
+bool AIController::PaceMainGun(bool wish) {
+  if (!_mainGun.Step() || !wish || !Tank().CanFire()) return false;
+  _mainGun = {.delay = Params().FireRateDelay.Draw(BattleRandom::Current()) * Tank().CurrentAttributes().ReloadTime()};
+  return true;
+}
+
+bool AIController::PaceSubWeapon(bool wish) {
+  if (!_subWeapon.Step() || !wish || !Tank().CanFireBySubWeapon()) return false;
+  _subWeapon.timer = 0;
+  if (Tank().SubWeaponReloading())
+    _subWeapon.delay = Params().FireRateDelay.Draw(BattleRandom::Current()) * Tank().WeaponAttributes().BulletReplacementTime();
+  return true;
+}

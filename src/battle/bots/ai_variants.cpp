@@ -1,0 +1,95 @@
+#include "battle/bots/ai_variants.h"
+
+#include "battle/modes/capture_the_flag_controller.h"
+#include "battle/records/battle_profile.h"
+#include "battle/session/tank_network_manager.h"
+#include "battle/tank/tank_controller.h"
+#include "engine/base/enum_names.h"
+#include "engine/world/component_class.h"
+
+REGISTER_COMPONENT(AIControllerClient);
+
+namespace {
+
+using enum FlagController::FlagState;
+
+const TankController* CarrierOf(const Ref<FlagController>& flag) {
+  return flag && flag->State() == Stolen ? flag->CapturedBy().Get() : nullptr;
+}
+
+}  // namespace
+
+void AIControllerCTF::Begin() {
+  if (const auto* mode = World::Current().FindFirst<CaptureTheFlagController>(Search::IncludeInactive)) {
+    _teamFlag = mode->FlagA();
+    _enemyFlag = mode->FlagB();
+    if (Tank().Team() != GameTeam::A) std::swap(_teamFlag, _enemyFlag);
+    for (const auto& flag : {_teamFlag, _enemyFlag})
+      flag->EventStateChanged.Bind(this, [this] { NewWanderTarget(); });
+  }
+  AIController::Begin();
+}
+
+bool AIControllerCTF::CarriesFlag() const { return CarrierOf(_enemyFlag) == &Tank(); }
+
+void AIControllerCTF::OnReceiveShot(TankController& attacker, TankArea area) {
+  if (!CarriesFlag()) AIController::OnReceiveShot(attacker, area);
+}
+
+// Whoever has the team's flag comes first, at any distance.
+bool AIControllerCTF::IsBetterTarget(const TankController& candidate, float distance, const TankController* best, float smallest) const {
+  const TankController* thief = CarrierOf(_teamFlag);
+  if (thief && best == thief) return false;
+  return &candidate == thief || AIController::IsBetterTarget(candidate, distance, best, smallest);
+}
+
+Vector3 AIControllerCTF::FindRandomTarget() const {
+  const Vector3 here = Tank().Position();
+  if (!_teamFlag || !_enemyFlag) return here;
+  if (CarriesFlag()) return _enemyFlag->Objective()->Position();
+
+  const Vector3 own = _teamFlag->Object().Position(), enemy = _enemyFlag->Object().Position();
+  const bool ownIsNearer = glm::distance(here, own) < glm::distance(here, enemy);
+  const bool mateHasFlag = _enemyFlag->State() == Stolen;
+  if (_teamFlag->State() != InSpawn) return mateHasFlag || ownIsNearer ? own : enemy;
+  return mateHasFlag ? SpawnPointOf((ownIsNearer ? _teamFlag : _enemyFlag)->Team()) : enemy;
+}
+
+Vector3 AIControllerConquest::FindRandomTarget() const { return Session().GetConquestAreaRandomPos(); }
+
+void AIControllerClient::Process() {
+  FollowPlayersLuck();
+  AIController::Process();
+}
+
+void AIControllerClient::FollowPlayersLuck() {
+  const TankController* player = Session().LocalController();
+  if (!player || !player->UserProfile()) return;
+  const TankNetwork::BattleStats& stats = player->UserProfile()->Stats();
+  DifficultyLevel level = Difficulty();
+  if (std::exchange(_seenKills, stats.kills) < stats.kills) level = DifficultyLevel::Easy;
+  if (std::exchange(_seenDeaths, stats.deaths) < stats.deaths) level = DifficultyLevel::Dummy;
+  if (level == Difficulty()) return;
+  SetDifficulty(level);
+  Log::Debug("Auto updated bot difficulty to {}", EnumName(level));
+}
+
+void AIControllerClient::ApplyInputs(const Wish& wish) {
+  Controllable& tank = Driven();
+  tank.MoveDirection(wish.direction * wish.speed);
+  tank.TurretAngle(wish.turretRotation - Tank().Motion().rotation);
+  tank.FireButtonState(PaceMainGun(wish.fire));
+  tank.SubWeaponFireButtonState(PaceSubWeapon(wish.fire));
+}
+
+void AIControllerClient::GetTankClients(std::vector<TankController*>& tanks) const {
+  for (const Ref<TankController>& tank : Session().SpawnedOnClient()) {
+    if (tank) tanks.push_back(tank.Get());
+  }
+}
+
+bool AIControllerClient::StopsForTankTarget() const { return !Session().IsMode(GameMode::Conquest); }
+
+Vector3 AIControllerClient::FindRandomTarget() const {
+  return Session().IsMode(GameMode::Conquest) ? Session().GetConquestAreaRandomPos() : AIController::FindRandomTarget();
+}

@@ -1,0 +1,44 @@
+// The bots of the modes that have aims of their own, and those of an offline battle.
+#pragma once
+
+#include "battle/bots/ai_controller.h"
+
+class FlagController;
+
+// Goes for the flags, and never stops for an enemy.
+class AIControllerCTF final : public AIController {
+  void Begin() override;
+  void OnReceiveShot(TankController& attacker, TankArea area) override;
+  bool IsBetterTarget(const TankController& candidate, float distance, const TankController* best, float smallest) const override;
+  bool StopsForTankTarget() const override { return false; }
+  Vector3 FindRandomTarget() const override;
+
+  bool CarriesFlag() const;
+
+  Ref<FlagController> _teamFlag, _enemyFlag;
+};
+
+// Roams the area.
+class AIControllerConquest final : public AIController {
+  bool StopsForTankTarget() const override { return false; }
+  Vector3 FindRandomTarget() const override;
+};
+
+// Offline, in every mode. It works the tank's controls as a player does, plays better after the
+// player's kill, and spares him again after his death.
+class AIControllerClient : public AIController {
+ public:
+  AIControllerClient() : AIController(DifficultyLevel::Dummy) {}
+
+ protected:
+  void Process() override;
+  void ApplyInputs(const Wish& wish) override;
+  void GetTankClients(std::vector<TankController*>& tanks) const override;
+  bool StopsForTankTarget() const override;
+  Vector3 FindRandomTarget() const override;
+
+ private:
+  void FollowPlayersLuck();
+
+  int _seenKills = 0, _seenDeaths = 0;
+};

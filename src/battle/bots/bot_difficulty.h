@@ -1,0 +1,25 @@
+// How well a bot plays.
+#pragma once
+
+#include "core/fwd.h"
+#include "engine/math/random.h"
+
+enum class BotDifficulty { Dummy, Easy, Medium, Hard, BountyWarEasy, BountyWarMedium, BountyWarHard };
+
+struct BotGameplayParams {
+  struct Range {
+    float Draw(Random& random) const { return random.Range(min, max); }
+    float min, max;
+  };
+
+  // Raises an error for a value that is no level.
+  static const BotGameplayParams& Of(BotDifficulty difficulty);
+  // It stops for an enemy that is so near.
+  float StopDistance() const { return VisibilityDistance - KeepMovingTolerance; }
+
+  float VisibilityDistance, KeepMovingTolerance;
+  Range SpeedLimits;    // Only offline.
+  Range FireRateDelay;  // In reload times.
+  float UserPowerUpChance, DelayToUseSecondPowerUp;
+  bool DontKill = false;  // The offline player.
+};

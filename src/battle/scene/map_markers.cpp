@@ -1,0 +1,47 @@
+#include "battle/scene/map_markers.h"
+
+#include "battle/layers.h"
+#include "battle/scene/items_spawner.h"
+#include "battle/scene/map_info.h"
+#include "battle/session/tank_spawn_point.h"
+#include "data/modes/map_scene_data.h"
+#include "engine/navigation/nav_mesh.h"
+#include "engine/world/world.h"
+
+namespace {
+
+SceneObject* FindMarker(std::string_view name) {
+  const World& world = World::Current();
+  for (SceneObject* root : world.Roots()) {
+    if (root->Scene() == world.activeScene && root->name == name) return root;
+  }
+  return nullptr;
+}
+
+void FitSpawnPoints(const SceneObject& group) {
+  for (SceneObject* point : group.Children()) {
+    if (point->GetComponent<TankSpawnPoint>()) continue;
+    point->AddComponent<TankSpawnPoint>().SetTeam(point->tag == "A" ? GameTeam::A : point->tag == "B" ? GameTeam::B : GameTeam::None);
+  }
+}
+
+void AddMapInfo(const MapSceneData& map, const SceneObject* conquest) {
+  SceneObject& object = World::Current().Create("MapInfo");
+  object.tag = "MapInfo";
+  const NavSurface* ground = World::Current().FindFirst<NavSurface>();
+  MapInfo& info = object.AddComponent<MapInfo>(map.LargeThumbnail(), map.BlurredThumbnail(), ground ? ground->size : Vector2(0));
+  if (conquest)
+    info.SetConquestArea({conquest->Position().x, conquest->Position().z}, conquest->Scale().x / 2);
+}
+
+}  // namespace
+
+void FitMapMarkers(const MapSceneData& map) {
+  const World& world = World::Current();
+  if (const SceneObject* points = FindMarker("SpawnPoints")) FitSpawnPoints(*points);
+  if (ItemsSpawner* items = world.FindFirst<ItemsSpawner>(Search::IncludeInactive))
+    items->UsePoints(FindMarker("ItemPoints"), FindMarker("OfflineItemPoints"));
+  SceneObject* conquest = FindMarker("Conquest");
+  if (conquest) conquest->tag = Tags::ConquestController;
+  if (!world.FindFirst<MapInfo>()) AddMapInfo(map, conquest);
+}

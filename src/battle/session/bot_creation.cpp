@@ -1,0 +1,54 @@
+#include "battle/bots/bot_factory.h"
+#include "battle/bots/bot_rules.h"
+#include "battle/records/battle_profile.h"
+#include "battle/session/tank_network_manager.h"
+#include "battle/tank/tank_controller.h"
+#include "data/tanks/tank_item.h"
+
+namespace {
+
+// Null when the bot has no profile, or finds no place.
+TankController* PutIn(TankNetworkManager& session, const NewBot& bot) {
+  TankController* tank = bot.profile ? session.InstantiateTank(bot.profile, false) : nullptr;
+  if (!tank) return nullptr;
+  tank->SetIsBot(true);
+  if (session.OfflineMode()) session.SetupOfflineTank(*tank, true);
+  session.Register({bot.profile, {}, {}, tank, true});
+  return tank;
+}
+
+}  // namespace
+
+void TankNetworkManager::ServerAddBot() {
+  if (!_firstClient) return;
+  const NewBot bot = MakeMatchBot(_firstClient->UserProfile->Profile());
+  TankController* tank = PutIn(*this, bot);
+  if (!tank) return;
+  if (_offlineMode) {
+    BotFactory::AddOfflineBot(*tank);
+  } else if (IsPveMode()) {
+    // Before the spawn, whose state carries it.
+    tank->SetAiDifficult(_matchInfo->BotConfig ? _matchInfo->BotConfig->difficulty : "Dummy");
+    BotFactory::AddPveBot(*tank, bot.chat, tank->AiDifficult());
+  } else {
+    BotFactory::AddBot(*tank, GameRules()->Mode(), bot.exp, bot.chat);
+  }
+  Spawn(*tank);
+}
+
+void TankNetworkManager::HanderServerAddBot() {
+  if (!IsPveMode()) return ServerAddBot();
+  if (!_firstClient) return;
+  const GameMode mode = GameRules()->Mode();
+  const NewBot bot = BotFactoryManager::GetAddBotRule(mode).CreateBattleProfile(_firstClient->UserProfile->Profile(), mode, *_matchInfo);
+  if (TankController* tank = PutIn(*this, bot)) {
+    BotFactory::AddBot(*tank, mode, bot.exp, bot.chat);
+    Spawn(*tank);
+  }
+}
+
+float TankNetworkManager::TankAverageTier() const {
+  float sum = 0;
+  for (const ClientPtr& client : ValidClients()) sum += static_cast<float>(client->TankController->Tank()->Tier());
+  return Count() == 0 ? 1 : sum / static_cast<float>(Count());
+}
