@@ -17,6 +17,8 @@ bool LootComesFirst(const TankNetworkManager& session) {
 
 }  // namespace
 
+TankController& AIController::Tank() const { return *_tank; }
+
 void AIController::SetDifficulty(DifficultyLevel difficulty) {
   if (difficulty == _difficulty) return;
   _cards.RestartSupportCountdown(GameplayParams::Of(difficulty).DelayToUseSecondPowerUp);

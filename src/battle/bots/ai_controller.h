@@ -54,7 +54,7 @@ class AIController : public Controller {
   virtual bool StopsForTankTarget() const { return true; }
   virtual Vector3 FindRandomTarget() const;
 
-  TankController& Tank() const { return *_tank; }
+  TankController& Tank() const;
   Vector3 SpawnPointOf(GameTeam team) const;
   void NewWanderTarget();
   // Call each once a step; true when the gun is to fire now.
