@@ -63,7 +63,7 @@ void AIController::Process() {
 }
 
 void AIController::ApplyInputs(const Wish& wish) {
-  Driven().RegisterNetworkInput({.tick = _tick++,
+  Driven().RegisterNetworkInput({.tick = ++_tick,
                                  .direction = wish.direction * (wish.speed + Tank().MaxSpeed()),
                                  .fire = PaceMainGun(wish.fire),
                                  .subWeaponFire = PaceSubWeapon(wish.fire),

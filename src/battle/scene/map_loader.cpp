@@ -34,7 +34,8 @@ Routine MapLoader::Load() {
 RoutineOf<bool> MapLoader::Add(AssetSystem::SceneAssetId scene) {
   if (scene.IsEmpty()) co_return true;
   co_await BattleHost::Current().LoadSceneAdditive(scene);
-  if (Service<Scenes>().IsLoaded(SceneNameOf(scene))) co_return true;
+  const std::string name = SceneNameOf(scene);
+  if (!name.empty() && Service<Scenes>().IsLoaded(name)) co_return true;
   Log::Error("The scene {} of the map {} did not load", scene.ToString(), _mapSceneData.ToString());
   co_return false;
 }

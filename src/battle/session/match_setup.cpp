@@ -121,6 +121,7 @@ void TankNetworkManager::InitMatch() {
   _gameStatus = world.FindFirst<GameStatus>();
   _gameStatus->SetupGame(*GameRules());
 
+  _conquestArea = world.FindTag(Tags::ConquestController);
   if (IsMode(GameMode::Conquest)) Pending("the conquest area");
   if (IsMode(GameMode::CaptureTheFlag)) Pending("capture the flag");
   const bool ranksByLives = !GameRules()->CanResetEarly();

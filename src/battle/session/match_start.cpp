@@ -1,5 +1,6 @@
 // The client's way into a match, online or offline.
 #include "battle/battle_host.h"
+#include "battle/battle_random.h"
 #include "battle/hud.h"
 #include "battle/session/match_analytics.h"
 #include "battle/session/tank_network_manager.h"
@@ -10,7 +11,6 @@
 #include "core/assets/asset_manager.h"
 #include "data/modes/play_data.h"
 #include "data/tanks/tank_data.h"
-#include "engine/base/pending.h"
 #include "engine/world/instantiate.h"
 #include "profile/local_profile.h"
 
@@ -26,7 +26,7 @@ RoutineOf<std::shared_ptr<ObjectTemplate>> LoadTemplate(AssetSystem::ObjectTempl
   if (const auto load = fault ? nullptr : claim->LoadAssetTask(id)) {
     co_await load;
     fault = load->Exception();
-    if (!fault) co_return load->Result();
+    if (!fault) co_return load->Asset();
   }
   Log::Warning("A tank's model could not be loaded: {}", fault ? fault.Message() : "it is unknown");
   co_return nullptr;
@@ -115,6 +115,8 @@ void TankNetworkManager::ChargeEntry(TankController& tank) {
 }
 
 Vector3 TankNetworkManager::GetConquestAreaRandomPos() const {
-  Pending("the conquest area");
-  return Vector3(0);
+  constexpr float kShareOfDiameter = 0.35f;
+  if (!_conquestArea) return Vector3(0);
+  const Vector3 offset = BattleRandom::Current().InsideUnitSphere() * _conquestArea->LocalScale().x * kShareOfDiameter;
+  return (_conquestArea->Position() + offset) * Vector3(1, 0, 1);
 }

@@ -144,7 +144,7 @@ TankNetworkManager::ProfilePtr TankNetworkManager::GenerateBotUserProfile(
   profile->SetBattleDeck(Deck(kDeckSlots));
 
   // A troop's first slot may be empty.
-  const auto first = std::ranges::find_if(tanks, std::identity());
+  const auto first = std::ranges::find_if(tanks, [](const auto& each) { return each != nullptr; });
   const std::shared_ptr<TankItem> tank = first == tanks.end() ? nullptr : *first;
   profile->SetEquippedTankIndex(tank ? static_cast<int>(first - tanks.begin()) : 0);
   profile->SetEquippedTanks(std::move(tanks));

@@ -120,6 +120,7 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   int MaxTeamCount() const { return _maxPlayers / 2; }
   // Whose arrival started the match; bots are made to fit him.
   const ClientPtr& FirstClient() const { return _firstClient; }
+  void SetFirstClient(ClientPtr client) { _firstClient = std::move(client); }
   Client* FindClient(int playerId) const;
   // The tanks that this client knows; a destroyed one leaves an empty entry.
   const std::vector<Ref<TankController>>& SpawnedOnClient() const { return _spawnedOnClient; }
@@ -317,6 +318,7 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
 
   std::vector<Ref<TankSpawnPoint>> _spawnPoints;
   Ref<GameStatus> _gameStatus;
+  Ref<SceneObject> _conquestArea;
   Ref<PlayerStatsController> _playerStatsController;
   Ref<ItemsSpawner> _itemSpawner;
   Ref<LootSpawner> _lootSpawner;
