@@ -12,7 +12,8 @@ constexpr float kNearLoot = 20, kShunSeconds = 20;
 Vector3 OnGround(const SceneObject& object) { return object.Position() * Vector3(1, 0, 1); }
 
 bool LootComesFirst(const TankNetworkManager& session) {
-  return session.OfflineMode() || session.IsNormalFreeAll() || session.IsMode(GameMode::DeathMatch) || session.IsMode(GameMode::Conquest);
+  return session.OfflineMode() || session.IsNormalFreeAll() ||
+         session.IsMode(GameMode::DeathMatch) || session.IsMode(GameMode::Conquest);
 }
 
 }  // namespace
@@ -25,8 +26,10 @@ void AIController::SetDifficulty(DifficultyLevel difficulty) {
   _difficulty = difficulty;
 }
 
-void AIController::OnChatMessageReceived(const TankNetwork::ChatMessage& message, PostMessage post) {
-  _botChatHandler->OnChatMessageReceived(*this, GetComponent<TankController>()->UserId(), message, std::move(post));
+void AIController::OnChatMessageReceived(const TankNetwork::ChatMessage& message,
+                                         PostMessage post) {
+  _botChatHandler->OnChatMessageReceived(*this, GetComponent<TankController>()->UserId(), message,
+                                         std::move(post));
 }
 
 void AIController::OnPhysics() {
@@ -58,7 +61,9 @@ void AIController::Process() {
     if (TankController* target = FindBestTarget(); target && !_hasNearLoot) React(*target);
   }
   if (LootComesFirst(Session())) SeekNearLoot();
-  _wish.direction = _route.IsMoving() ? StickTowards(_route.Corner() - Tank().Position(), _wish.turretRotation) : Vector2(0);
+  _wish.direction = _route.IsMoving()
+                        ? StickTowards(_route.Corner() - Tank().Position(), _wish.turretRotation)
+                        : Vector2(0);
   _cards.Step(Tank(), Params().UserPowerUpChance);
 }
 
@@ -85,15 +90,18 @@ void AIController::Wander() {
 
 void AIController::NewWanderTarget() {
   const float reach = Session().IsIntegralWarMode() ? 70 : 30;
-  _wandersToLoot = std::ranges::any_of(Session().GetAllSpawnedItems(), [&](const SceneObject* loot) {
-    return glm::distance(OnGround(*loot), Tank().Position()) < reach && !IsShunned(*loot) && HeadFor(*loot);
-  });
+  _wandersToLoot =
+      std::ranges::any_of(Session().GetAllSpawnedItems(), [&](const SceneObject* loot) {
+        return glm::distance(OnGround(*loot), Tank().Position()) < reach && !IsShunned(*loot) &&
+               HeadFor(*loot);
+      });
   if (!_wandersToLoot) MoveToTarget(FindRandomTarget());
   _wish.speed = Params().SpeedLimits.Draw(BattleRandom::Current());
 }
 
 Vector3 AIController::FindRandomTarget() const {
-  return SpawnPointOf(Session().IsMode(GameMode::HardcoreDeathMatch) ? GameTeam::None : Tank().Team());
+  return SpawnPointOf(Session().IsMode(GameMode::HardcoreDeathMatch) ? GameTeam::None
+                                                                     : Tank().Team());
 }
 
 Vector3 AIController::SpawnPointOf(GameTeam team) const {
@@ -119,7 +127,8 @@ void AIController::SeekNearLoot() {
 
 bool AIController::HeadFor(const SceneObject& loot) {
   if (_route.PlanIfReachable(Tank().Position(), OnGround(loot))) return true;
-  *std::ranges::min_element(_shunned, {}, &ShunnedLoot::until) = {loot.InstanceId(), Time::PhysicsTime() + kShunSeconds};
+  *std::ranges::min_element(_shunned, {}, &ShunnedLoot::until) = {
+      loot.InstanceId(), Time::PhysicsTime() + kShunSeconds};
   return false;
 }
 

@@ -19,7 +19,8 @@ class AIController : public Controller {
   using DifficultyLevel = BotDifficulty;
   using GameplayParams = BotGameplayParams;
 
-  explicit AIController(DifficultyLevel difficulty = DifficultyLevel::Medium) : _difficulty(difficulty) {}
+  explicit AIController(DifficultyLevel difficulty = DifficultyLevel::Medium)
+      : _difficulty(difficulty) {}
 
   DifficultyLevel Difficulty() const { return _difficulty; }
   void SetDifficulty(DifficultyLevel difficulty);
@@ -50,7 +51,8 @@ class AIController : public Controller {
   virtual void OnReceiveShot(TankController& attacker, TankArea area);
   virtual void GetTankClients(std::vector<TankController*>& tanks) const;
   // `best` is null, and `smallest` infinite, until one was found.
-  virtual bool IsBetterTarget(const TankController& candidate, float distance, const TankController* best, float smallest) const;
+  virtual bool IsBetterTarget(const TankController& candidate, float distance,
+                              const TankController* best, float smallest) const;
   virtual bool StopsForTankTarget() const { return true; }
   virtual Vector3 FindRandomTarget() const;
 

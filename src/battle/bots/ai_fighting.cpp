@@ -25,7 +25,8 @@ bool AIController::CanHit(const TankController& other) const {
   return Tank().FireHitsTank(other.Position() - Tank().Position());
 }
 
-bool AIController::IsBetterTarget(const TankController&, float distance, const TankController*, float smallest) const {
+bool AIController::IsBetterTarget(const TankController&, float distance, const TankController*,
+                                  float smallest) const {
   return distance < Params().VisibilityDistance && distance < smallest;
 }
 
@@ -34,18 +35,22 @@ TankController* AIController::FindBestTarget() {
   GetTankClients(_candidates);
   const Vector3 ahead = Yaw(_wish.turretRotation) * kForward;
   TankController* best = nullptr;
-  for (float smallest = std::numeric_limits<float>::infinity(); TankController * other : _candidates) {
-    if (other->IsDead() || !IsEnemy(*other) || other->TankVisual().VisualMode() == TankVisualMode::Cloak)
+  for (float smallest = std::numeric_limits<float>::infinity();
+       TankController * other : _candidates) {
+    if (other->IsDead() || !IsEnemy(*other) ||
+        other->TankVisual().VisualMode() == TankVisualMode::Cloak)
       continue;
     const Vector3 offset = other->Position() - Tank().Position();
     const float distance = glm::length(offset);
-    if (IsBetterTarget(*other, distance, best, smallest) && glm::dot(offset, ahead) > _seeAngle && CanHit(*other)) {
+    if (IsBetterTarget(*other, distance, best, smallest) && glm::dot(offset, ahead) > _seeAngle &&
+        CanHit(*other)) {
       best = other;
       smallest = distance;
     }
   }
 
-  TankController* tracked = _trackingTank && _trackingTank->IsAlive() ? _trackingTank.Get() : nullptr;
+  TankController* tracked =
+      _trackingTank && _trackingTank->IsAlive() ? _trackingTank.Get() : nullptr;
   if (!best) return tracked && CanHit(*tracked) ? tracked : nullptr;
   if (tracked && tracked->Energy() < best->Energy()) return tracked;
   _trackingTank = best;
@@ -56,14 +61,16 @@ void AIController::React(TankController& target) {
   _engaged = &target;
   const Vector3 offset = target.Position() - Tank().Position();
   const float near = Params().StopDistance();
-  if ((glm::length(offset) <= near && StopsForTankTarget()) || glm::distance(_route.Target(), Tank().Position()) <= near)
+  if ((glm::length(offset) <= near && StopsForTankTarget()) ||
+      glm::distance(_route.Target(), Tank().Position()) <= near)
     _route.Stop();
   _elapsedTarget = WanderTime() - kLingerSeconds;
 
   const Def<AmmoData>& ammo = AmmoFor(target);
   Tank().SelectAmmo(ammo);
   _wish.turretRotation = YawOf(offset);
-  _wish.fire = std::abs(DeltaAngle(Tank().Motion().turretRotation, _wish.turretRotation)) < kAimTolerance;
+  _wish.fire =
+      std::abs(DeltaAngle(Tank().Motion().turretRotation, _wish.turretRotation)) < kAimTolerance;
   if (_wish.fire && Params().DontKill && target.OfflineLocalPlayer())
     _wish.fire = target.Energy() > target.CalculateDamage(Tank(), ammo, TankArea::Back, 1);
 }
@@ -90,7 +97,8 @@ void AIController::OnReceiveShot(TankController& attacker, TankArea) {
 
 bool AIController::PaceMainGun(bool wish) {
   if (!_mainGun.Step() || !wish || !Tank().CanFire()) return false;
-  _mainGun = {.delay = Params().FireRateDelay.Draw(BattleRandom::Current()) * Tank().CurrentAttributes().ReloadTime()};
+  _mainGun = {.delay = Params().FireRateDelay.Draw(BattleRandom::Current()) *
+                       Tank().CurrentAttributes().ReloadTime()};
   return true;
 }
 
@@ -98,6 +106,7 @@ bool AIController::PaceSubWeapon(bool wish) {
   if (!_subWeapon.Step() || !wish || !Tank().CanFireBySubWeapon()) return false;
   _subWeapon.timer = 0;
   if (Tank().SubWeaponReloading())
-    _subWeapon.delay = Params().FireRateDelay.Draw(BattleRandom::Current()) * Tank().WeaponAttributes().BulletReplacementTime();
+    _subWeapon.delay = Params().FireRateDelay.Draw(BattleRandom::Current()) *
+                       Tank().WeaponAttributes().BulletReplacementTime();
   return true;
 }

@@ -20,7 +20,8 @@ const TankController* CarrierOf(const Ref<FlagController>& flag) {
 }  // namespace
 
 void AIControllerCTF::Begin() {
-  if (const auto* mode = World::Current().FindFirst<CaptureTheFlagController>(Search::IncludeInactive)) {
+  if (const auto* mode =
+          World::Current().FindFirst<CaptureTheFlagController>(Search::IncludeInactive)) {
     _teamFlag = mode->FlagA();
     _enemyFlag = mode->FlagB();
     if (Tank().Team() != GameTeam::A) std::swap(_teamFlag, _enemyFlag);
@@ -37,7 +38,8 @@ void AIControllerCTF::OnReceiveShot(TankController& attacker, TankArea area) {
 }
 
 // Whoever has the team's flag comes first, at any distance.
-bool AIControllerCTF::IsBetterTarget(const TankController& candidate, float distance, const TankController* best, float smallest) const {
+bool AIControllerCTF::IsBetterTarget(const TankController& candidate, float distance,
+                                     const TankController* best, float smallest) const {
   const TankController* thief = CarrierOf(_teamFlag);
   if (thief && best == thief) return false;
   return &candidate == thief || AIController::IsBetterTarget(candidate, distance, best, smallest);
@@ -55,7 +57,9 @@ Vector3 AIControllerCTF::FindRandomTarget() const {
   return mateHasFlag ? SpawnPointOf((ownIsNearer ? _teamFlag : _enemyFlag)->Team()) : enemy;
 }
 
-Vector3 AIControllerConquest::FindRandomTarget() const { return Session().GetConquestAreaRandomPos(); }
+Vector3 AIControllerConquest::FindRandomTarget() const {
+  return Session().GetConquestAreaRandomPos();
+}
 
 void AIControllerClient::Process() {
   FollowPlayersLuck();
@@ -88,8 +92,11 @@ void AIControllerClient::GetTankClients(std::vector<TankController*>& tanks) con
   }
 }
 
-bool AIControllerClient::StopsForTankTarget() const { return !Session().IsMode(GameMode::Conquest); }
+bool AIControllerClient::StopsForTankTarget() const {
+  return !Session().IsMode(GameMode::Conquest);
+}
 
 Vector3 AIControllerClient::FindRandomTarget() const {
-  return Session().IsMode(GameMode::Conquest) ? Session().GetConquestAreaRandomPos() : AIController::FindRandomTarget();
+  return Session().IsMode(GameMode::Conquest) ? Session().GetConquestAreaRandomPos()
+                                              : AIController::FindRandomTarget();
 }

@@ -9,7 +9,8 @@ class FlagController;
 class AIControllerCTF final : public AIController {
   void Begin() override;
   void OnReceiveShot(TankController& attacker, TankArea area) override;
-  bool IsBetterTarget(const TankController& candidate, float distance, const TankController* best, float smallest) const override;
+  bool IsBetterTarget(const TankController& candidate, float distance, const TankController* best,
+                      float smallest) const override;
   bool StopsForTankTarget() const override { return false; }
   Vector3 FindRandomTarget() const override;
 

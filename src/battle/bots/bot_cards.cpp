@@ -23,9 +23,11 @@ void BotCards::Init(const TankController& tank, const BotGameplayParams& params)
     return card.CoolingTime() + card.GetTime(tank.PowerUpTimeModifier.Current());
   };
   if (const auto card = CardIn(tank, 0)) _defenseCooldown = period(*card);
-  if (const auto card = CardIn(tank, 1)) _supportPeriod = std::max(params.DelayToUseSecondPowerUp, period(*card));
+  if (const auto card = CardIn(tank, 1))
+    _supportPeriod = std::max(params.DelayToUseSecondPowerUp, period(*card));
   _supportLeft = params.DelayToUseSecondPowerUp;
-  Log::Debug("InitAIController:{0},supportCd:{1},defenseCd:{2}", tank.Tank()->Title(), _supportPeriod, _defenseCooldown);
+  Log::Debug("InitAIController:{0},supportCd:{1},defenseCd:{2}", tank.Tank()->Title(),
+             _supportPeriod, _defenseCooldown);
 }
 
 // A try that fails spends the wait all the same.

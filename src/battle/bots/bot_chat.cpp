@@ -21,7 +21,9 @@ const BotChatHandlerPtr& NullBotChatHandler::Instance() {
   return kInstance;
 }
 
-void SimpleBotChatHandler::OnChatMessageReceived(Component& host, int16_t botId, const TankNetwork::ChatMessage& message, Controller::PostMessage post) const {
+void SimpleBotChatHandler::OnChatMessageReceived(Component& host, int16_t botId,
+                                                 const TankNetwork::ChatMessage& message,
+                                                 Controller::PostMessage post) const {
   if (message.type == kGoodLuck && Random::Shared().Value() <= kAnswerChance)
     host.Start(WishGoodLuck(botId, std::move(post)));
 }

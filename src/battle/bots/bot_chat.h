@@ -9,7 +9,9 @@ class BotChatHandler {
  public:
   virtual ~BotChatHandler() = default;
   // An answer that is still due ends with `host`.
-  virtual void OnChatMessageReceived(Component& host, int16_t botId, const TankNetwork::ChatMessage& message, Controller::PostMessage post) const = 0;
+  virtual void OnChatMessageReceived(Component& host, int16_t botId,
+                                     const TankNetwork::ChatMessage& message,
+                                     Controller::PostMessage post) const = 0;
 };
 
 using BotChatHandlerPtr = std::shared_ptr<const BotChatHandler>;
@@ -17,11 +19,14 @@ using BotChatHandlerPtr = std::shared_ptr<const BotChatHandler>;
 class NullBotChatHandler final : public BotChatHandler {
  public:
   static const BotChatHandlerPtr& Instance();
-  void OnChatMessageReceived(Component&, int16_t, const TankNetwork::ChatMessage&, Controller::PostMessage) const override {}
+  void OnChatMessageReceived(Component&, int16_t, const TankNetwork::ChatMessage&,
+                             Controller::PostMessage) const override {}
 };
 
 // Now and then it wishes good luck back.
 class SimpleBotChatHandler final : public BotChatHandler {
  public:
-  void OnChatMessageReceived(Component& host, int16_t botId, const TankNetwork::ChatMessage& message, Controller::PostMessage post) const override;
+  void OnChatMessageReceived(Component& host, int16_t botId,
+                             const TankNetwork::ChatMessage& message,
+                             Controller::PostMessage post) const override;
 };

@@ -15,7 +15,8 @@ namespace {
 // So a chance of 0 never passes.
 bool Passes(float chance) { return BattleRandom::Current().Value() + 0.0001 <= chance; }
 
-auto WearableEntries(const auto& area, int tier, std::span<const UniqueId> activity, std::string_view list) {
+auto WearableEntries(const auto& area, int tier, std::span<const UniqueId> activity,
+                     std::string_view list) {
   const std::vector<std::string_view> ids = Split(list, ',');
   const std::vector<std::string> allowed(ids.begin(), ids.end());
   auto entries = area.RandomDatas(tier);
@@ -24,22 +25,28 @@ auto WearableEntries(const auto& area, int tier, std::span<const UniqueId> activ
 }
 
 template <class Custom>
-Def<Custom> FromCatalogue(const DefinitionList<Custom>& all, std::span<const UniqueId> activity, std::string_view list, Fallback fallback) {
+Def<Custom> FromCatalogue(const DefinitionList<Custom>& all, std::span<const UniqueId> activity,
+                          std::string_view list, Fallback fallback) {
   std::vector<Def<Custom>> candidates = all.Items();
   std::erase_if(candidates, [&](const Def<Custom>& custom) {
-    const bool obtainable = custom->AvailableInChests() || std::ranges::count(activity, IdOf(custom));
-    return !custom->IsValid() || !obtainable || !custom->AffectedByVIP() || (fallback.listedOnly && !ListsId(list, IdOf(custom)));
+    const bool obtainable =
+        custom->AvailableInChests() || std::ranges::count(activity, IdOf(custom));
+    return !custom->IsValid() || !obtainable || !custom->AffectedByVIP() ||
+           (fallback.listedOnly && !ListsId(list, IdOf(custom)));
   });
   std::ranges::stable_sort(candidates, {}, [](const Def<Custom>& custom) {
-    return std::pair(Catalogue::Current().ranks.IndexOf(custom->UnlockedRank()), custom->BaseStoreInfo().HardCurrency().Value());
+    return std::pair(Catalogue::Current().ranks.IndexOf(custom->UnlockedRank()),
+                     custom->BaseStoreInfo().HardCurrency().Value());
   });
   BattleRandom& random = BattleRandom::Current();
   if (fallback.evenly || candidates.empty()) return RandomElementUsing(candidates, random);
-  return candidates[RoundToInt(std::pow(random.Value(), 5) * static_cast<double>(candidates.size() - 1))];
+  return candidates[RoundToInt(std::pow(random.Value(), 5) *
+                               static_cast<double>(candidates.size() - 1))];
 }
 
 template <class T>
-Def<T> Pick(const DefinitionList<T>& all, std::span<const BotWeight> weights, std::span<const UniqueId> activity = {}) {
+Def<T> Pick(const DefinitionList<T>& all, std::span<const BotWeight> weights,
+            std::span<const UniqueId> activity = {}) {
   const auto entry = PveBotWeight(weights, activity);
   return entry ? all.Get(entry->id) : nullptr;
 }
@@ -55,7 +62,8 @@ UniqueId BeginnersEnemy(int battles) {
 UniqueId BeginnersEnemyDecal(int battles) {
   if (battles < 2) return "a62fc7d6-cdf8-8dc4-9817-d102ce4b2fd1"_id;
   if (battles < 5) return "2d42f8ea-ba80-e5a4-3b3a-e3a1de429ac0"_id;
-  return battles == 5 ? "5e2b09be-a11b-cd34-490a-1ad9a8b50bd3"_id : "50c458f1-fb39-f374-59ce-363117ffdd30"_id;
+  return battles == 5 ? "5e2b09be-a11b-cd34-490a-1ad9a8b50bd3"_id
+                      : "50c458f1-fb39-f374-59ce-363117ffdd30"_id;
 }
 
 }  // namespace
@@ -71,9 +79,13 @@ void AddBotDecalRules(TankItem& tank, const BotSetting& setting, Fallback fallba
   const Catalogue& catalogue = Catalogue::Current();
   const std::string& list = setting.config.botsDecalList;
   const auto& table = catalogue.botDecalData;
-  if (const auto* area = table ? table->GetRandomAreaDatas(setting.mode, setting.ModeId()) : nullptr) {
-    tank.SetEquippedDecal(area->GetRandomDecal(WearableEntries(*area, tank.Tier(), setting.activityDecals, list), BattleRandom::Current()));
-  } else if (const auto decal = FromCatalogue(catalogue.tankDecals, setting.activityDecals, list, fallback)) {
+  if (const auto* area =
+          table ? table->GetRandomAreaDatas(setting.mode, setting.ModeId()) : nullptr) {
+    tank.SetEquippedDecal(
+        area->GetRandomDecal(WearableEntries(*area, tank.Tier(), setting.activityDecals, list),
+                             BattleRandom::Current()));
+  } else if (const auto decal =
+                 FromCatalogue(catalogue.tankDecals, setting.activityDecals, list, fallback)) {
     tank.SetEquippedDecal(decal->CreateDecalItem());
   }
 }
@@ -83,9 +95,13 @@ void AddBotPatternRules(TankItem& tank, const BotSetting& setting, Fallback fall
   const Catalogue& catalogue = Catalogue::Current();
   const std::string& list = setting.config.botsPatternList;
   const auto& table = catalogue.botPatternData;
-  if (const auto* area = table ? table->GetRandomAreaDatas(setting.mode, setting.ModeId()) : nullptr) {
-    tank.SetEquippedPattern(area->GetRandomPattern(WearableEntries(*area, tank.Tier(), setting.activityPatterns, list), BattleRandom::Current()));
-  } else if (const auto pattern = FromCatalogue(catalogue.tankPatterns, setting.activityPatterns, list, fallback)) {
+  if (const auto* area =
+          table ? table->GetRandomAreaDatas(setting.mode, setting.ModeId()) : nullptr) {
+    tank.SetEquippedPattern(
+        area->GetRandomPattern(WearableEntries(*area, tank.Tier(), setting.activityPatterns, list),
+                               BattleRandom::Current()));
+  } else if (const auto pattern =
+                 FromCatalogue(catalogue.tankPatterns, setting.activityPatterns, list, fallback)) {
     tank.SetEquippedPattern(pattern->CreatePatternItem());
   }
 }
@@ -97,7 +113,8 @@ void AddBotDroneRules(TankItem& tank, GameMode mode) {
     tank.SetEquippedDrone(row->GetRandomDrone(BattleRandom::Current()));
 }
 
-std::optional<BotWeight> PveBotWeight(std::span<const BotWeight> weights, std::span<const UniqueId> activity) {
+std::optional<BotWeight> PveBotWeight(std::span<const BotWeight> weights,
+                                      std::span<const UniqueId> activity) {
   BattleRandom& random = BattleRandom::Current();
   double total = 0;
   for (const BotWeight& entry : weights) total += entry.weight;
@@ -116,7 +133,8 @@ void PveDecorate(TankItem& tank, const TankNetwork::MatchBotConfig::BotDecorate&
   const Catalogue& catalogue = Catalogue::Current();
   if (const auto decal = Pick(catalogue.tankDecals, decorate.decal.weight, decorate.decal.activity))
     tank.SetEquippedDecal(decal->CreateDecalItem());
-  if (const auto pattern = Pick(catalogue.tankPatterns, decorate.pattern.weight, decorate.pattern.activity))
+  if (const auto pattern =
+          Pick(catalogue.tankPatterns, decorate.pattern.weight, decorate.pattern.activity))
     tank.SetEquippedPattern(pattern->CreatePatternItem());
   if (const auto drone = Pick(catalogue.dronePowerUps, decorate.drone))
     tank.SetEquippedDrone(drone->CreateItem());

@@ -1,4 +1,5 @@
-// What a bot's tank wears. Where a table, a definition or a candidate is missing, it stays as it is.
+// What a bot's tank wears. Where a table, a definition or a candidate is missing, it stays as it
+// is.
 #pragma once
 
 #include "battle/bots/bot_setting.h"
@@ -22,7 +23,8 @@ void AddBotPatternRules(TankItem& tank, const BotSetting& setting, Fallback fall
 void AddBotDroneRules(TankItem& tank, GameMode mode);
 
 // An entry that stands for the activity gives one of its ids, or none without any.
-std::optional<BotWeight> PveBotWeight(std::span<const BotWeight> weights, std::span<const UniqueId> activity = {});
+std::optional<BotWeight> PveBotWeight(std::span<const BotWeight> weights,
+                                      std::span<const UniqueId> activity = {});
 void PveDecorate(TankItem& tank, const TankNetwork::MatchBotConfig::BotDecorate& decorate);
 
 // In his first seven battles a player meets fixed, plain tanks in place of this one.

@@ -13,6 +13,7 @@ const BotGameplayParams& BotGameplayParams::Of(BotDifficulty difficulty) {
       {150, 70, {0.7f, 1}, {1.1f, 1.3f}, 0.9f, 20},
   };
   const auto row = static_cast<size_t>(difficulty);
-  if (row >= std::size(kLevels)) throw RangeError(fmt::format("There is no level {}", row), "difficulty");
+  if (row >= std::size(kLevels))
+    throw RangeError(fmt::format("There is no level {}", row), "difficulty");
   return kLevels[row];
 }

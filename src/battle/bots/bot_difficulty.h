@@ -4,7 +4,15 @@
 #include "core/fwd.h"
 #include "engine/math/random.h"
 
-enum class BotDifficulty { Dummy, Easy, Medium, Hard, BountyWarEasy, BountyWarMedium, BountyWarHard };
+enum class BotDifficulty {
+  Dummy,
+  Easy,
+  Medium,
+  Hard,
+  BountyWarEasy,
+  BountyWarMedium,
+  BountyWarHard
+};
 
 struct BotGameplayParams {
   struct Range {

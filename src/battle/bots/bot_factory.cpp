@@ -31,15 +31,21 @@ AIController& BotFactory::AddOfflineBot(TankController& tank) {
   return Attach<AIControllerClient>(tank, Dummy, NullBotChatHandler::Instance());
 }
 
-AIController& BotFactory::AddBot(TankController& tank, GameMode mode, float exp, BotChatHandlerPtr chat) {
-  const BotDifficulty level = mode == GameMode::BountyWarMatch ? DrawBountyWarDifficulty() : GetBotDifficulty(exp);
+AIController& BotFactory::AddBot(TankController& tank, GameMode mode, float exp,
+                                 BotChatHandlerPtr chat) {
+  const BotDifficulty level =
+      mode == GameMode::BountyWarMatch ? DrawBountyWarDifficulty() : GetBotDifficulty(exp);
   if (mode == GameMode::CaptureTheFlag) return Attach<AIControllerCTF>(tank, level, chat);
   if (mode == GameMode::Conquest) return Attach<AIControllerConquest>(tank, level, chat);
   return Attach<AIController>(tank, level, chat);
 }
 
-AIController& BotFactory::AddPveBot(TankController& tank, BotChatHandlerPtr chat, std::string_view difficulty) {
-  const BotDifficulty level = difficulty == "Easy" ? Easy : difficulty == "Medium" ? Medium : difficulty == "Hard" ? Hard : Dummy;
+AIController& BotFactory::AddPveBot(TankController& tank, BotChatHandlerPtr chat,
+                                    std::string_view difficulty) {
+  const BotDifficulty level = difficulty == "Easy"     ? Easy
+                              : difficulty == "Medium" ? Medium
+                              : difficulty == "Hard"   ? Hard
+                                                       : Dummy;
   return Attach<AIController>(tank, level, std::move(chat));
 }
 

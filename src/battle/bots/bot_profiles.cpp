@@ -21,10 +21,12 @@ namespace {
 constexpr int kRandomRanks = 4, kEquippedCommanders = 3;
 
 std::string FakeName(const BotSetting& setting) {
-  return Catalogue::Current().fakeNames->GetName(setting.config.botsNpcNameChance, BattleRandom::Current());
+  return Catalogue::Current().fakeNames->GetName(setting.config.botsNpcNameChance,
+                                                 BattleRandom::Current());
 }
 
-Def<PowerUpCardData> DrawCard(PowerUpCardData::Type type, const BotSetting& setting, bool listedOnly) {
+Def<PowerUpCardData> DrawCard(PowerUpCardData::Type type, const BotSetting& setting,
+                              bool listedOnly) {
   std::vector<Def<PowerUpCardData>> cards = Catalogue::Current().powerUpCards.Items();
   std::erase_if(cards, [&](const Def<PowerUpCardData>& card) {
     return card->CardType() != type || card->RequiresPosition() || card->RequiresSpawnPosition() ||
@@ -38,7 +40,8 @@ Def<PowerUpCardData> DrawCard(PowerUpCardData::Type type, const BotSetting& sett
 
 Ranks GetRandomRankData(const Tanks& tanks) {
   Ranks ranks{(*std::ranges::max_element(tanks, {}, &TankItem::Tier))->UnlockedRank()};
-  while (ranks.size() < kRandomRanks) ranks.push_back(Catalogue::Current().ranks.GetNextMajor(ranks.back()));
+  while (ranks.size() < kRandomRanks)
+    ranks.push_back(Catalogue::Current().ranks.GetNextMajor(ranks.back()));
   // The ladder may end before.
   std::erase(ranks, nullptr);
   return ranks;
@@ -47,16 +50,19 @@ Ranks GetRandomRankData(const Tanks& tanks) {
 NewBot NameOffline(const BotSetting& setting, GameTeam team, Tanks tanks) {
   const auto& player = User::LocalProfile::Current();
   const std::string name = FakeName(setting);
-  const Def<FlagData> flag = player ? BotFlagAbTestHelper::GetBotFlag(player->CountryFlag()) : nullptr;
+  const Def<FlagData> flag =
+      player ? BotFlagAbTestHelper::GetBotFlag(player->CountryFlag()) : nullptr;
   return {Session().GenerateBotUserProfile(name, "", team, std::move(tanks), flag)};
 }
 
 NewBot NameOnline(const BotSetting& setting, GameTeam team, Tanks tanks, const Ranks& ranks) {
   const auto& names = Catalogue::Current().enhancedBotNamesDatabase;
   if (BattleRandom::Current().Value() > setting.config.enhancedBotsChance || !names)
-    return {Session().GenerateBotUserProfile(FakeName(setting), "", team, std::move(tanks), nullptr, ranks)};
+    return {Session().GenerateBotUserProfile(FakeName(setting), "", team, std::move(tanks), nullptr,
+                                             ranks)};
   const auto& entry = names->GetEntry(BattleRandom::Current());
-  return {Session().GenerateBotUserProfile(entry.Name, entry.ClanName, team, std::move(tanks), entry.Flag, ranks),
+  return {Session().GenerateBotUserProfile(entry.Name, entry.ClanName, team, std::move(tanks),
+                                           entry.Flag, ranks),
           std::make_shared<SimpleBotChatHandler>()};
 }
 
@@ -71,7 +77,8 @@ void DealAmmo(TankNetwork::BattleProfile& bot, const TankNetwork::MatchConfig& c
   BattleRandom& random = BattleRandom::Current();
   if (random.Value() > config.botsAmmoChance) return;
   const Def<AmmoData> standard = Catalogue::Current().StandardAmmo();
-  for (int left = std::max(config.botsAmmoMaxAmount, 0); const Def<AmmoData>& ammo : Catalogue::Current().ammo.Items()) {
+  for (int left = std::max(config.botsAmmoMaxAmount, 0);
+       const Def<AmmoData>& ammo : Catalogue::Current().ammo.Items()) {
     if (ammo == standard || ammo->WeaponType() != AccessoryWeapon::Null) continue;
     const int amount = random.Range(0, left);
     bot.AddAmmo(ammo, amount, true);
@@ -82,24 +89,29 @@ void DealAmmo(TankNetwork::BattleProfile& bot, const TankNetwork::MatchConfig& c
 Commanders CommandersOfRank(const Def<RankData>& rank) {
   const Def<BotTierData>& tiers = Catalogue::Current().botTierData;
   Commanders commanders;
-  if (const auto items = tiers ? tiers->GetCommanderBatas(rank, BattleRandom::Current()) : std::nullopt) {
-    for (const auto& item : *items) commanders.push_back(item.GetRoleResult(BattleRandom::Current()));
+  if (const auto items =
+          tiers ? tiers->GetCommanderBatas(rank, BattleRandom::Current()) : std::nullopt) {
+    for (const auto& item : *items)
+      commanders.push_back(item.GetRoleResult(BattleRandom::Current()));
   }
   return commanders;
 }
 
 Commanders PveAddCommander(std::span<const TankNetwork::MatchBotConfig::BotWeight> weights) {
   const auto entry = BotCustoms::PveBotWeight(weights);
-  const Def<CommanderData> commander = entry ? User::Profile::Data().CommanderDatas().Get(entry->id) : nullptr;
+  const Def<CommanderData> commander =
+      entry ? User::Profile::Data().CommanderDatas().Get(entry->id) : nullptr;
   if (!commander) return {};
-  const BotTierData::RankAreaCommanderData::CommanderItem item{commander, entry->minlevel, entry->maxlevel};
+  const BotTierData::RankAreaCommanderData::CommanderItem item{commander, entry->minlevel,
+                                                               entry->maxlevel};
   return {item.GetRoleResult(BattleRandom::Current())};
 }
 
 void SetCommanders(TankNetwork::BattleProfile& bot, Commanders commanders) {
   if (commanders.empty()) return;
   std::vector<UniqueId> equipped;
-  for (const auto& commander : commanders | std::views::take(kEquippedCommanders)) equipped.push_back(commander.roleId);
+  for (const auto& commander : commanders | std::views::take(kEquippedCommanders))
+    equipped.push_back(commander.roleId);
   OrderedMap<UniqueId, std::vector<UniqueId>> byTank;
   for (const auto& tank : bot.Profile().EquippedTanks()) {
     if (tank) byTank[IdOf(tank->Data())] = equipped;

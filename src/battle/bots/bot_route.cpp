@@ -17,7 +17,8 @@ void BotRoute::Plan(Vector3 from, Vector3 target) {
 }
 
 bool BotRoute::PlanIfReachable(Vector3 from, Vector3 target) {
-  if (!Calculate(from, target) || !_path.complete || glm::distance(_path.corners.back(), target) >= kReach)
+  if (!Calculate(from, target) || !_path.complete ||
+      glm::distance(_path.corners.back(), target) >= kReach)
     return false;
   _target = target;
   Follow(_path.corners);
@@ -42,7 +43,9 @@ bool BotRoute::Advance(Vector3 position) {
   return false;
 }
 
-float YawOf(Vector3 direction) { return Repeat(std::atan2(direction.x, direction.z) * kRadToDeg, 360); }
+float YawOf(Vector3 direction) {
+  return Repeat(std::atan2(direction.x, direction.z) * kRadToDeg, 360);
+}
 
 Vector2 StickTowards(Vector3 direction, float turretYaw) {
   const float angle = (YawOf(direction) - turretYaw) * kDegToRad;

@@ -32,7 +32,8 @@ Tanks MakeTanks(const BotSetting& setting, float& exp, auto create, auto fit) {
 Candidates TroopOf(const User::Profile& player) {
   Candidates troop;
   for (const auto& tank : player.EquippedTanks()) {
-    if (const auto data = tank ? Catalogue::Current().tanks.Get(IdOf(tank->Data())) : nullptr) troop.push_back(data);
+    if (const auto data = tank ? Catalogue::Current().tanks.Get(IdOf(tank->Data())) : nullptr)
+      troop.push_back(data);
   }
   return troop;
 }
@@ -55,7 +56,8 @@ Tanks MakeStageTanks(const BotSetting& setting, const MatchBotConfig& stage, flo
   const Candidates candidates = OfTiers(std::array{stage.tier});
   const auto fit = [&](TankItem& tank) {
     if (!stage.botTier.empty())
-      SetPartLevels(tank, DrawPartLevel(stage.botTier[0].minf, stage.botTier[0].maxf, exp, PartMaxLevel(tank)));
+      SetPartLevels(tank, DrawPartLevel(stage.botTier[0].minf, stage.botTier[0].maxf, exp,
+                                        PartMaxLevel(tank)));
     PveDecorate(tank, stage.decorate);
   };
   return MakeTanks(setting, exp, [&](size_t) { return CreateAny(candidates); }, fit);
@@ -67,7 +69,8 @@ Tanks MakeMatchTanks(const BotSetting& setting, const User::Profile& player, flo
   if (candidates.empty()) candidates = InitPossibleSpawnsBot(setting, online && !bounty);
 
   const auto create = [&](size_t slot) {
-    return bounty && slot < candidates.size() ? Utils::CloneTankData(candidates[slot]) : CreateAny(candidates);
+    return bounty && slot < candidates.size() ? Utils::CloneTankData(candidates[slot])
+                                              : CreateAny(candidates);
   };
   const auto fit = [&](TankItem& tank) {
     if (!setting.easyBots) Upgrade(tank, setting);
@@ -95,10 +98,14 @@ NewBot MakeMatchBot(const User::Profile& firstPlayer) {
   const BotSetting setting(firstPlayer, mode, match, session.PlayData());
 
   float exp = 0;
-  const Tanks tanks = session.IsPveMode() ? MakeStageTanks(setting, stage, exp) : MakeMatchTanks(setting, firstPlayer, exp);
+  const Tanks tanks = session.IsPveMode() ? MakeStageTanks(setting, stage, exp)
+                                          : MakeMatchTanks(setting, firstPlayer, exp);
   if (tanks.empty()) return {};
-  const GameTeam team = !session.IsTeams() ? GameTeam::None : session.AutoBalanceTeams() ? GameTeam::B : GameTeam::A;
-  NewBot bot = session.OfflineMode() ? NameOffline(setting, team, tanks) : NameOnline(setting, team, tanks, RanksFor(mode, tanks));
+  const GameTeam team = !session.IsTeams()           ? GameTeam::None
+                        : session.AutoBalanceTeams() ? GameTeam::B
+                                                     : GameTeam::A;
+  NewBot bot = session.OfflineMode() ? NameOffline(setting, team, tanks)
+                                     : NameOnline(setting, team, tanks, RanksFor(mode, tanks));
   bot.exp = exp;
 
   TankNetwork::BattleProfile& profile = *bot.profile;
@@ -109,11 +116,13 @@ NewBot MakeMatchBot(const User::Profile& firstPlayer) {
   if (session.IsBountyWarMode())
     profile.InitEmptyEquipTechs();
   else
-    SetCommanders(profile, session.IsPveMode() ? PveAddCommander(stage.decorate.commander) : CommandersOfRank(profile.Rank()));
+    SetCommanders(profile, session.IsPveMode() ? PveAddCommander(stage.decorate.commander)
+                                               : CommandersOfRank(profile.Rank()));
   return bot;
 }
 
-NewBot BaseBotNetworkRule::CreateBattleProfile(const User::Profile& firstPlayer, GameMode mode, const TankNetwork::MatchInfo& match) const {
+NewBot BaseBotNetworkRule::CreateBattleProfile(const User::Profile& firstPlayer, GameMode mode,
+                                               const TankNetwork::MatchInfo& match) const {
   BotSetting setting(firstPlayer, mode, match, TankNetworkManager::GetPlayData(match.PlayDataId));
   setting.config.isChampionship = setting.config.isChallenge = false;
   const Candidates candidates = InitPossibleSpawnsBot(setting, true);

@@ -13,7 +13,8 @@ class BaseBotNetworkRule {
   virtual GameMode ConfigMode() const { return GameMode::FreeForAll; }
 
   // A rule keeps nothing, so no match reaches into the next.
-  NewBot CreateBattleProfile(const User::Profile& firstPlayer, GameMode mode, const TankNetwork::MatchInfo& match) const;
+  NewBot CreateBattleProfile(const User::Profile& firstPlayer, GameMode mode,
+                             const TankNetwork::MatchInfo& match) const;
 };
 
 class PVEAddBot final : public BaseBotNetworkRule {

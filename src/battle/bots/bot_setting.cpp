@@ -21,7 +21,8 @@ Def<TankData> StrongestTank(const User::Profile& player) {
 
 }  // namespace
 
-BotSetting::BotSetting(const User::Profile& player, GameMode mode, const TankNetwork::MatchInfo& match, Def<PlayData> play)
+BotSetting::BotSetting(const User::Profile& player, GameMode mode,
+                       const TankNetwork::MatchInfo& match, Def<PlayData> play)
     : mode(mode),
       config(match.Config.value_or(TankNetwork::MatchConfig())),
       play(std::move(play)),

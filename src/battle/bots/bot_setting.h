@@ -11,7 +11,8 @@ struct BotSetting {
   static constexpr int kBeginnersBattles = 7;
 
   // The player must have a tank. It draws the tiers for his rank.
-  BotSetting(const User::Profile& player, GameMode mode, const TankNetwork::MatchInfo& match, Def<PlayData> play);
+  BotSetting(const User::Profile& player, GameMode mode, const TankNetwork::MatchInfo& match,
+             Def<PlayData> play);
 
   // Of a tank of this tier: the exponent of its draws of part levels and difficulty.
   float Exp(int tier) const;

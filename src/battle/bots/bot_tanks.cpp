@@ -18,14 +18,16 @@ Candidates Where(auto passes) {
 
 Candidates ForMatch(const BotSetting& setting) {
   if (setting.easyBots && setting.config.onlyChaffeeBots)
-    return Where([](const TankData& tank) { return tank.UniqueId() == TankNetworkManager::chaffeeId; });
+    return Where(
+        [](const TankData& tank) { return tank.UniqueId() == TankNetworkManager::chaffeeId; });
   if (setting.easyBots && Session().OfflineMode()) return {setting.playerTank};
   if (setting.IsContest() && setting.config.botsTier >= kLowestContestTier)
     return OfTiers(std::array{setting.config.botsTier});
   if (const auto tier = setting.ModeTier()) return OfTiers(std::array{*tier});
   return Where([&](const TankData& tank) {
-    return setting.easyBots ? tank.Tier() == 1 && !tank.RequiresPremium()
-                            : std::abs(setting.averageTier - static_cast<float>(tank.Tier())) < 1.25f;
+    return setting.easyBots
+               ? tank.Tier() == 1 && !tank.RequiresPremium()
+               : std::abs(setting.averageTier - static_cast<float>(tank.Tier())) < 1.25f;
   });
 }
 
@@ -49,22 +51,29 @@ std::shared_ptr<TankItem> CreateAny(const Candidates& candidates) {
 }
 
 int DrawPartLevel(float min, float max, float exp, int partMaxLevel) {
-  return RoundToInt(std::pow(BattleRandom::Current().Range(min, max), exp) * static_cast<float>(partMaxLevel));
+  return RoundToInt(std::pow(BattleRandom::Current().Range(min, max), exp) *
+                    static_cast<float>(partMaxLevel));
 }
 
-int GetDefaultPartLevel(const std::optional<BotSetting::TierResult>& tiers, float exp, int partMaxLevel) {
+int GetDefaultPartLevel(const std::optional<BotSetting::TierResult>& tiers, float exp,
+                        int partMaxLevel) {
   return DrawPartLevel(tiers ? tiers->Minf : 0, tiers ? tiers->Maxf : 1, exp, partMaxLevel);
 }
 
-int GetTeamMatchPartLevel(float exp, int partMaxLevel) { return DrawPartLevel(0.8f, 1, exp, partMaxLevel); }
+int GetTeamMatchPartLevel(float exp, int partMaxLevel) {
+  return DrawPartLevel(0.8f, 1, exp, partMaxLevel);
+}
 
 int GetBountyWarPartLevel(int tier, float exp, int partMaxLevel) {
   constexpr std::array kLeastTenths{3, 4, 5, 5, 6, 5, 6, 5, 6};
-  const int tenths = tier >= 1 && tier <= std::ssize(kLeastTenths) ? kLeastTenths[tier - 1] : tier - 1;
+  const int tenths =
+      tier >= 1 && tier <= std::ssize(kLeastTenths) ? kLeastTenths[tier - 1] : tier - 1;
   return DrawPartLevel(static_cast<float>(tenths) / 10, 1, exp, partMaxLevel);
 }
 
-int PartMaxLevel(const TankItem& tank) { return tank.PartsUpgrades().GetMaxLevel(kTankParts.front()); }
+int PartMaxLevel(const TankItem& tank) {
+  return tank.PartsUpgrades().GetMaxLevel(kTankParts.front());
+}
 
 void SetPartLevels(TankItem& tank, int level) {
   for (const TankPartName part : kTankParts) tank.PartsUpgrades().Set(part, level);

@@ -16,7 +16,8 @@ std::shared_ptr<TankItem> CreateAny(const Candidates& candidates);
 
 // A draw from `min` to `max`, raised to `exp`, as a share of `partMaxLevel`.
 int DrawPartLevel(float min, float max, float exp, int partMaxLevel);
-int GetDefaultPartLevel(const std::optional<BotSetting::TierResult>& tiers, float exp, int partMaxLevel);
+int GetDefaultPartLevel(const std::optional<BotSetting::TierResult>& tiers, float exp,
+                        int partMaxLevel);
 int GetTeamMatchPartLevel(float exp, int partMaxLevel);
 int GetBountyWarPartLevel(int tier, float exp, int partMaxLevel);
 int PartMaxLevel(const TankItem& tank);

@@ -66,7 +66,8 @@ void GameStatus::EndGame(int delay) {
   // A copy, since the end of a match may take this scene away.
   std::vector<PlayerScore> result = _scores;
   if (const auto* rules = session.GameRules(); rules && rules->CanRespawn()) {
-    std::erase_if(result, [&](const PlayerScore& score) { return !session.FindClient(score.playerId); });
+    std::erase_if(result,
+                  [&](const PlayerScore& score) { return !session.FindClient(score.playerId); });
     for (PlayerScore& score : result) {
       const Ref<TankController>& tank = session.FindClient(score.playerId)->TankController;
       score.holdIntegralBuff = tank && tank->PossessIntegralBooster();
@@ -106,7 +107,8 @@ void GameStatus::CollectClients() {
 void GameStatus::CollectStatistics(const PlayerStatsController& statistics) {
   for (const PlayerStatsController::PlayerStats& player : statistics.PlayerList()) {
     const PlayerScore score = PlayerScore::Of(*player.userProfile);
-    _contenders.push_back({score, player.deathOrder,
+    _contenders.push_back(
+        {score, player.deathOrder,
          statistics.PlayersKillTimestampList().ValueOr(score.playerId, Contender::kNever)});
   }
 }

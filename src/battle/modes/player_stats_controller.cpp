@@ -70,7 +70,9 @@ void PlayerStatsController::EndIfDecided() {
 }
 
 PlayerStatsController::PlayerStats* PlayerStatsController::Find(int16_t playerId) {
-  const auto found = std::ranges::find(_playersList, playerId, [](const PlayerStats& player) { return player.userProfile->PlayerId(); });
+  const auto found = std::ranges::find(_playersList, playerId, [](const PlayerStats& player) {
+    return player.userProfile->PlayerId();
+  });
   return found == _playersList.end() ? nullptr : &*found;
 }
 

@@ -46,5 +46,6 @@ RankingRule RankingRuleOf(GameMode mode) {
 void Rank(std::span<Contender> contenders, RankingRule rule) {
   const auto keys = [rule](const Contender& contender) { return KeysOf(contender, rule); };
   for (auto next = contenders.begin(); next != contenders.end(); ++next)
-    std::rotate(std::ranges::upper_bound(contenders.begin(), next, keys(*next), {}, keys), next, next + 1);
+    std::rotate(std::ranges::upper_bound(contenders.begin(), next, keys(*next), {}, keys), next,
+                next + 1);
 }

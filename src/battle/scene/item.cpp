@@ -18,7 +18,8 @@ constexpr float kFeedbackSeconds = 3;
 
 Item* Item::Of(const std::shared_ptr<ObjectTemplate>& itemTemplate) {
   Item* item = itemTemplate ? itemTemplate->Root().GetComponent<Item>() : nullptr;
-  if (!item) Log::Error("There is no item in the template \"{}\"", itemTemplate ? itemTemplate->name : "");
+  if (!item)
+    Log::Error("There is no item in the template \"{}\"", itemTemplate ? itemTemplate->name : "");
   return item;
 }
 
@@ -57,7 +58,8 @@ void Item::OnPhysics() {
 }
 
 Vector3 Item::FinalPosition() const {
-  return _spawnType == SpawnType::ParachuteDrop ? _spawnPosition * Vector3(1, 0, 1) : _spawnPosition;
+  return _spawnType == SpawnType::ParachuteDrop ? _spawnPosition * Vector3(1, 0, 1)
+                                                : _spawnPosition;
 }
 
 void Item::Land() {
@@ -83,8 +85,10 @@ void Item::Deserialize(NetworkReader& reader, bool initial) {
 void Item::OnDestroyed() {
   World& world = Object().GetWorld();
   if (world.IsQuitting()) return;
-  const bool sceneCloses = !std::ranges::count(world.Service<Scenes>().LoadedScenes(), Object().Scene(), &Scene::handle);
+  const bool sceneCloses =
+      !std::ranges::count(world.Service<Scenes>().LoadedScenes(), Object().Scene(), &Scene::handle);
   if (sceneCloses) return;
   if (const auto feedback = _pickedUpFeedback.Get())
-    Instantiate(feedback->Root(), {_spawnPosition.x, 0.01f, _spawnPosition.z}, {}).Destroy(kFeedbackSeconds);
+    Instantiate(feedback->Root(), {_spawnPosition.x, 0.01f, _spawnPosition.z}, {})
+        .Destroy(kFeedbackSeconds);
 }

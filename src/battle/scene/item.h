@@ -59,5 +59,6 @@ class Item : public NetworkObject {
   bool _collided = false;
   Vector3 _spawnPosition{0};
   float _timer = 0;  // Of the arrival; 1 is its end.
-  FIELDS(_spawnerObject, _highlightEffect, _pickedUpFeedback, _heightCurve, _offset, _templateAssetId, _spawnType)
+  FIELDS(_spawnerObject, _highlightEffect, _pickedUpFeedback, _heightCurve, _offset,
+         _templateAssetId, _spawnType)
 };

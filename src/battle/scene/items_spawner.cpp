@@ -59,10 +59,11 @@ void ItemsSpawner::Spawn(const SpecificSpawner& spawner, bool offlinePoints) {
 
 SceneObject* ItemsSpawner::ChooseFreePoint(const std::vector<Ref<SceneObject>>& points) const {
   auto free = points | std::views::filter([this](const Ref<SceneObject>& point) {
-    return point && !std::ranges::count(_spawned, point, &Drop::point);
-  });
+                return point && !std::ranges::count(_spawned, point, &Drop::point);
+              });
   const int count = static_cast<int>(std::ranges::distance(free));
-  return count == 0 ? nullptr : std::next(free.begin(), BattleRandom::Current().Range(0, count))->Get();
+  return count == 0 ? nullptr
+                    : std::next(free.begin(), BattleRandom::Current().Range(0, count))->Get();
 }
 
 void ItemsSpawner::ClearAll() {

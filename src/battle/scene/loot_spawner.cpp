@@ -33,7 +33,8 @@ void LootSpawner::SpawnLoot(Vector3 deathPoint, Vector3 direction) {
   const auto itemTemplate = loot.item.Get();
   if (Item* original = Item::Of(itemTemplate)) {
     std::erase(_spawned, Ref<Item>());
-    _spawned.emplace_back(&original->Drop(Item::SpawnType::TankDestructionDrop, deathPoint + kLootDistance * *safe));
+    _spawned.emplace_back(
+        &original->Drop(Item::SpawnType::TankDestructionDrop, deathPoint + kLootDistance * *safe));
   }
 }
 

@@ -13,7 +13,8 @@ class Sprite;
 class MapInfo final : public Component {
  public:
   MapInfo() = default;
-  MapInfo(Asset<Sprite> minimap, Asset<Sprite> blurred, Vector2 size) : _minimapImage(std::move(minimap)), _blurredImage(std::move(blurred)), _mapSize(size) {}
+  MapInfo(Asset<Sprite> minimap, Asset<Sprite> blurred, Vector2 size)
+      : _minimapImage(std::move(minimap)), _blurredImage(std::move(blurred)), _mapSize(size) {}
 
   const Asset<Sprite>& MinimapImage() const { return _minimapImage; }
   const Asset<Sprite>& BlurredImage() const { return _blurredImage; }

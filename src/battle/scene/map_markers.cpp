@@ -21,7 +21,9 @@ SceneObject* FindMarker(std::string_view name) {
 void FitSpawnPoints(const SceneObject& group) {
   for (SceneObject* point : group.Children()) {
     if (point->GetComponent<TankSpawnPoint>()) continue;
-    point->AddComponent<TankSpawnPoint>().SetTeam(point->tag == "A" ? GameTeam::A : point->tag == "B" ? GameTeam::B : GameTeam::None);
+    point->AddComponent<TankSpawnPoint>().SetTeam(point->tag == "A"   ? GameTeam::A
+                                                  : point->tag == "B" ? GameTeam::B
+                                                                      : GameTeam::None);
   }
 }
 
@@ -29,7 +31,8 @@ void AddMapInfo(const MapSceneData& map, const SceneObject* conquest) {
   SceneObject& object = World::Current().Create("MapInfo");
   object.tag = "MapInfo";
   const NavSurface* ground = World::Current().FindFirst<NavSurface>();
-  MapInfo& info = object.AddComponent<MapInfo>(map.LargeThumbnail(), map.BlurredThumbnail(), ground ? ground->size : Vector2(0));
+  MapInfo& info = object.AddComponent<MapInfo>(map.LargeThumbnail(), map.BlurredThumbnail(),
+                                               ground ? ground->size : Vector2(0));
   if (conquest)
     info.SetConquestArea({conquest->Position().x, conquest->Position().z}, conquest->Scale().x / 2);
 }

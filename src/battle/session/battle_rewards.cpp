@@ -27,21 +27,28 @@ int RoundedUp(float factor, int amount) { return CeilToInt(Utils::DecimalProduct
 int Rounded(float factor, int amount) { return RoundToInt(factor * static_cast<float>(amount)); }
 float VipFactor() { return User::Profile::Data().BattleRewardMultiplier(); }
 
-void AddSettlement(EndGameReward& to, const HandlerResponses::Metagame::SettlementRewardMultiplier& by) {
-  const auto addition = [](float factor, int amount) { return factor > 1 ? RoundedUp(factor, amount) - amount : 0; };
+void AddSettlement(EndGameReward& to,
+                   const HandlerResponses::Metagame::SettlementRewardMultiplier& by) {
+  const auto addition = [](float factor, int amount) {
+    return factor > 1 ? RoundedUp(factor, amount) - amount : 0;
+  };
   to.settlementRewardMultiplier = by;
   to.baseSoftRewardAddition = addition(by.soft, to.baseSoftReward);
-  to.softRewardVipBonusAddition = addition(by.soft, to.softCurrencyRewardTotalPremium - to.baseSoftReward);
+  to.softRewardVipBonusAddition =
+      addition(by.soft, to.softCurrencyRewardTotalPremium - to.baseSoftReward);
   to.techPointsRewardAddition = addition(by.localTechTreePoints, to.localTP);
   to.techPointsRewardPremiumAddition = addition(by.localTechTreePoints, to.localTPPremium);
   to.globalTechPointsRewardAddition = addition(by.techTreePoints, to.globalTP);
   to.globalTechPointsRewardPremiumAddition = addition(by.techTreePoints, to.globalTPPremium);
-  Log::Debug("addition - soft multiplier:{} - localTechTreePoints multiplier:{} - techTreePoints multiplier:{}", by.soft,
-             by.localTechTreePoints, by.techTreePoints);
+  Log::Debug(
+      "addition - soft multiplier:{} - localTechTreePoints multiplier:{} - techTreePoints "
+      "multiplier:{}",
+      by.soft, by.localTechTreePoints, by.techTreePoints);
 }
 
 void ReportGain(Analytics::Text item, int gain, int before) {
-  Analytics::SendItemChangeThinkingLogEvent(item, item, "obtain", gain, before, int64_t{before} + gain, "BattleReward", "unKnow");
+  Analytics::SendItemChangeThinkingLogEvent(item, item, "obtain", gain, before,
+                                            int64_t{before} + gain, "BattleReward", "unKnow");
 }
 
 template <class Kind>
@@ -60,12 +67,18 @@ void AddTokens(User::Inventory& inventory, const Def<TokenData>& token, int amou
 
 }  // namespace
 
-BattleRewards::BattleRewards(TankNetworkManager& session, User::LocalProfile& player, const MatchStanding& standing,
-                             TankNetwork::BattleProfile& card)
-    : _session(session), _player(player), _standing(standing), _card(card), _stats(card.Stats()),
-      _host(BattleHost::Current()), _victory(standing.HasWon(card)) {}
+BattleRewards::BattleRewards(TankNetworkManager& session, User::LocalProfile& player,
+                             const MatchStanding& standing, TankNetwork::BattleProfile& card)
+    : _session(session),
+      _player(player),
+      _standing(standing),
+      _card(card),
+      _stats(card.Stats()),
+      _host(BattleHost::Current()),
+      _victory(standing.HasWon(card)) {}
 
-BattleRewards::Granted BattleRewards::ApplyBattleRewardLocal(std::optional<ChestPrize> prize, int teamMatchRank) {
+BattleRewards::Granted BattleRewards::ApplyBattleRewardLocal(std::optional<ChestPrize> prize,
+                                                             int teamMatchRank) {
   const std::optional<Settlement> settlement = FindSettlement();
   if (settlement) MultiplyScore(settlement->score);
   _player.SetLeagueScore(_player.LeagueScore() + _stats.score);
@@ -81,7 +94,8 @@ BattleRewards::Granted BattleRewards::ApplyBattleRewardLocal(std::optional<Chest
   GrantTokens(amounts.teamReward);
   Hud().SetEndGameReward(amounts);
 
-  if (_session.IsMode(GameMode::FreeForAll) && _standing.IsSecondOrThird(_card.PlayerId())) _host.AddNoviceRewardTotalBattles();
+  if (_session.IsMode(GameMode::FreeForAll) && _standing.IsSecondOrThird(_card.PlayerId()))
+    _host.AddNoviceRewardTotalBattles();
   GrantLoot(amounts);
   CountBattle();
   ReportProgress();
@@ -91,9 +105,12 @@ BattleRewards::Granted BattleRewards::ApplyBattleRewardLocal(std::optional<Chest
 std::optional<BattleRewards::Settlement> BattleRewards::FindSettlement() const {
   const auto& addition = User::Profile::Data().AdditionData();
   if (!addition) return std::nullopt;
-  const auto isThisMode = [this](const Def<ModeData>& mode) { return IdOf(mode) == _session.PlayData()->ModeId(); };
+  const auto isThisMode = [this](const Def<ModeData>& mode) {
+    return IdOf(mode) == _session.PlayData()->ModeId();
+  };
   const bool troopCounts = !_session.IsIntegralWarMode() && !_session.IsPveMode();
-  const Settlement* found = addition->tankNum.Find(troopCounts ? _session.EquippedAvailableTankCountInBattle() : 0);
+  const Settlement* found =
+      addition->tankNum.Find(troopCounts ? _session.EquippedAvailableTankCountInBattle() : 0);
   if (!found || std::ranges::none_of(addition->tankModeIdFiler, isThisMode)) return std::nullopt;
   return *found;
 }
@@ -105,22 +122,28 @@ void BattleRewards::MultiplyScore(float multiplier) {
 }
 
 void BattleRewards::ReportCompetitions(bool prizeWon) const {
-  if (const auto tournament = _session.Tournament()) Hud().ShowTournamentFeedback(IdOf(tournament), prizeWon);
+  if (const auto tournament = _session.Tournament())
+    Hud().ShowTournamentFeedback(IdOf(tournament), prizeWon);
   if (const auto& entry = _session.ChampionshipEntry) {
-    const auto byPlace = _session.IsMode(GameMode::LastManStanding) ? _host.RankScores(*entry) : std::vector<int>();
+    const auto byPlace =
+        _session.IsMode(GameMode::LastManStanding) ? _host.RankScores(*entry) : std::vector<int>();
     const auto place = static_cast<size_t>(_standing.IndexOf(_card.PlayerId()));
-    _host.UpdatePlayerScore(byPlace.empty() ? _stats.kills : byPlace[std::min(place, byPlace.size() - 1)]);
+    _host.UpdatePlayerScore(byPlace.empty() ? _stats.kills
+                                            : byPlace[std::min(place, byPlace.size() - 1)]);
   }
   if (const auto& entry = _session.BountyWarChampionshipEntry)
-    _host.UpdateBountyWarPlayerScore(_stats.kills * (_host.IsDoubleBattle(*entry) ? 2 : 1), _stats.deaths);
+    _host.UpdateBountyWarPlayerScore(_stats.kills * (_host.IsDoubleBattle(*entry) ? 2 : 1),
+                                     _stats.deaths);
 }
 
 void BattleRewards::ReportPointsWar() const {
   const auto* score = _standing.ScoreOf(_card.PlayerId());
   if (!score) return;
   if (const std::optional<int> bonus = _host.OverSpecialLootCount()) {
-    Analytics::GetIntegralThinkingLogEvent("pointsbattle_smalltools", score->integral - score->holdIntegralBuff * *bonus);
-    if (score->holdIntegralBuff) Analytics::GetIntegralThinkingLogEvent("pointsbattle_bigtools", *bonus);
+    Analytics::GetIntegralThinkingLogEvent("pointsbattle_smalltools",
+                                           score->integral - score->holdIntegralBuff * *bonus);
+    if (score->holdIntegralBuff)
+      Analytics::GetIntegralThinkingLogEvent("pointsbattle_bigtools", *bonus);
   }
   if (_victory) _host.RefreshIntegralMission(IntegralMissionType::integralWarMVP, 1);
   _host.RefreshIntegralMission(IntegralMissionType::integralWarColletToken, score->integral);
@@ -145,7 +168,8 @@ EndGameReward BattleRewards::Amounts() const {
   if (_session.IsIntegralWarMode()) return amounts;
 
   amounts.softCurrency = GetLeagueBaseSoftReward(_victory);
-  amounts.baseSoftReward = amounts.softCurrency + amounts.nSoftPacks * _player.League()->RewardDropSoft();
+  amounts.baseSoftReward =
+      amounts.softCurrency + amounts.nSoftPacks * _player.League()->RewardDropSoft();
   amounts.softCurrencyRewardTotalPremium = amounts.baseSoftReward;
   amounts.localTP = GetLeagueBaseTechPointsReward(_victory);
   amounts.globalTP = _player.ConvertToGlobalTechPoints(amounts.localTP);
@@ -162,10 +186,15 @@ EndGameReward BattleRewards::Amounts() const {
 
 int BattleRewards::GrantCurrencies(const EndGameReward& a) {
   const bool vip = _player.HasVip() && !_session.IsPveMode();
-  const int soft = a.baseSoftRewardAddition + (vip ? a.softCurrencyRewardTotalPremium + a.softRewardVipBonusAddition : a.baseSoftReward);
-  const int local = vip ? a.localTPPremium + a.techPointsRewardPremiumAddition : a.localTP + a.techPointsRewardAddition;
-  const int global = vip ? a.globalTPPremium + a.globalTechPointsRewardPremiumAddition : a.globalTP + a.globalTechPointsRewardAddition;
-  Log::Debug("final soft:{} - final localTechTreePoints:{} - final globalTechTreePoints:{}", soft, local, global);
+  const int soft =
+      a.baseSoftRewardAddition +
+      (vip ? a.softCurrencyRewardTotalPremium + a.softRewardVipBonusAddition : a.baseSoftReward);
+  const int local = vip ? a.localTPPremium + a.techPointsRewardPremiumAddition
+                        : a.localTP + a.techPointsRewardAddition;
+  const int global = vip ? a.globalTPPremium + a.globalTechPointsRewardPremiumAddition
+                         : a.globalTP + a.globalTechPointsRewardAddition;
+  Log::Debug("final soft:{} - final localTechTreePoints:{} - final globalTechTreePoints:{}", soft,
+             local, global);
 
   _host.UpDateNewMissionProgress(NewMissionType::NEWACCUMULATESOFT, soft);
   ReportGain("TechPoints", local + global, _player.TotalTechPoints());
@@ -186,7 +215,9 @@ void BattleRewards::AddTechPointsForTanks(int techPoints) {
 std::optional<TokenItemReward> BattleRewards::TeamMatchRewardsHandle(int pos) const {
   if (pos < 0 || !_session.IsTeamMatchMode()) return std::nullopt;
   const auto& tiers = Catalogue::Current().teamTierDatas;
-  const auto tier = std::ranges::find_if(tiers, [this](const auto& each) { return each->Tier() == _session.PlayData()->Mode()->Tier(); });
+  const auto tier = std::ranges::find_if(tiers, [this](const auto& each) {
+    return each->Tier() == _session.PlayData()->Mode()->Tier();
+  });
   if (tier == tiers.end() || pos >= std::ssize((*tier)->Rewards())) return std::nullopt;
   const std::vector<TokenItemReward>& tokens = (*tier)->Rewards()[pos].tokens;
   return tokens.empty() ? std::nullopt : std::optional(tokens.front());
@@ -200,14 +231,17 @@ void BattleRewards::GrantTokens(const std::optional<TokenItemReward>& teamReward
   }
   AddTokens(inventory, FirstToken<IntegralTokenData>(), _card.Integral());
   if (const auto& entry = _session.BountyWarChampionshipEntry)
-    AddTokens(inventory, FirstToken<CommanderMedalData>(), _host.BountyWarMedals(*entry, _standing.IndexOf(_card.PlayerId()) + 1));
+    AddTokens(inventory, FirstToken<CommanderMedalData>(),
+              _host.BountyWarMedals(*entry, _standing.IndexOf(_card.PlayerId()) + 1));
 }
 
 // The coins are part of the soft reward already.
 void BattleRewards::GrantLoot(const EndGameReward& amounts) {
   const LeagueData& league = *_player.League();
-  const int soft = amounts.nSoftPacks * league.RewardDropSoft(), hard = amounts.nHardPacks * league.RewardDropHard();
-  Analytics::ChangeCurrencyAnalytics(Currency::Soft, _player.HasVip() ? Rounded(VipFactor(), soft) : soft, "BattleLoot");
+  const int soft = amounts.nSoftPacks * league.RewardDropSoft(),
+            hard = amounts.nHardPacks * league.RewardDropHard();
+  Analytics::ChangeCurrencyAnalytics(
+      Currency::Soft, _player.HasVip() ? Rounded(VipFactor(), soft) : soft, "BattleLoot");
   Analytics::ChangeCurrencyAnalytics(Currency::Hard, hard, "BattleLoot");
   _player.SetHardCurrency(_player.HardCurrency() + hard);
   _player.SetEnergy(_player.Energy() + amounts.nGasPacks * league.RewardDropGas());
@@ -239,11 +273,13 @@ void BattleRewards::SetLoserChanges() const {
 }
 
 void BattleRewards::ReportProgress() const {
-  if (!_session.IsBountyWarMode() && !_session.IsIntegralWarMode() && !_session.IsPveMode()) _host.PiggyBankBattleDeposit();
+  if (!_session.IsBountyWarMode() && !_session.IsIntegralWarMode() && !_session.IsPveMode())
+    _host.PiggyBankBattleDeposit();
   if (const auto pack = _host.BattlePack()) {
     const int difference = pack->full ? -1 : _stats.score;
     _host.SetBattlePackPointsDiff(difference);
-    Analytics::BattlePackPointsReceived(pack->points, Clamp(pack->points + difference, 0, pack->pointsToOpen));
+    Analytics::BattlePackPointsReceived(pack->points,
+                                        Clamp(pack->points + difference, 0, pack->pointsToOpen));
   }
   _host.CheckClanMissionWar(_card, _standing.finalScores, _victory, *_session.GameRules());
 }

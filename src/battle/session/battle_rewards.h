@@ -13,11 +13,11 @@ class BattleRewards {
     float scoreMultiplier = 0;  // 0 when the size of the troop does not count.
   };
 
-  BattleRewards(TankNetworkManager& session, User::LocalProfile& player, const MatchStanding& standing,
-                TankNetwork::BattleProfile& card);
+  BattleRewards(TankNetworkManager& session, User::LocalProfile& player,
+                const MatchStanding& standing, TankNetwork::BattleProfile& card);
 
-  // Once for each match; it may raise the card's score. `teamMatchRank` is the player's place among the
-  // winners of a team match, counted from 0, or -1.
+  // Once for each match; it may raise the card's score. `teamMatchRank` is the player's place among
+  // the winners of a team match, counted from 0, or -1.
   Granted ApplyBattleRewardLocal(std::optional<ChestPrize> prize, int teamMatchRank);
 
   int GetLeagueBaseSoftReward(bool victory) const;

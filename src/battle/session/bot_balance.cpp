@@ -6,7 +6,9 @@
 namespace {
 
 auto IsOf(GameTeam team) {
-  return [team](const TankNetworkManager::ClientPtr& client) { return client->UserProfile->Team() == team; };
+  return [team](const TankNetworkManager::ClientPtr& client) {
+    return client->UserProfile->Team() == team;
+  };
 }
 
 int CountTeam(const TankNetworkManager& session, GameTeam team) {
@@ -15,13 +17,16 @@ int CountTeam(const TankNetworkManager& session, GameTeam team) {
 
 // Its leaving takes the least from a fight that is going on.
 BattleParticipant* LeastHurt(auto bots) {
-  const auto found = std::ranges::max_element(bots, {}, [](const auto& bot) { return bot->TankController->EnergyRatio(); });
+  const auto found = std::ranges::max_element(
+      bots, {}, [](const auto& bot) { return bot->TankController->EnergyRatio(); });
   return found == bots.end() ? nullptr : (*found).get();
 }
 
 }  // namespace
 
-bool TankNetworkManager::AutoBalanceTeams() const { return CountTeam(*this, GameTeam::B) < CountTeam(*this, GameTeam::A); }
+bool TankNetworkManager::AutoBalanceTeams() const {
+  return CountTeam(*this, GameTeam::B) < CountTeam(*this, GameTeam::A);
+}
 
 void TankNetworkManager::CheckNeedRemoveBot() {
   if (IsTeams()) {
@@ -58,7 +63,9 @@ void TankNetworkManager::RemoveAllBots() {
 // The first comes at once; the gaps grow until they would fill the waiting phase.
 Routine TankNetworkManager::SpawnBots() {
   while (_matchInfo && _matchInfo->Config && !_matchInfo->Config->botsDisabled) {
-    const float interval = _waitTimeSeconds > 0 ? _waitTimeSeconds / static_cast<float>(std::max(_maxPlayers - 1, 1)) : _matchInfo->Config->botsMaxSpawnInterval;
+    const float interval = _waitTimeSeconds > 0
+                               ? _waitTimeSeconds / static_cast<float>(std::max(_maxPlayers - 1, 1))
+                               : _matchInfo->Config->botsMaxSpawnInterval;
     co_await Seconds{Clamp(static_cast<float>(BotsCount() * BotsCount()), 0, interval)};
     if (Count() >= _maxPlayers) break;
     ServerAddBot();

@@ -40,7 +40,8 @@ void TankNetworkManager::HanderServerAddBot() {
   if (!IsPveMode()) return ServerAddBot();
   if (!_firstClient) return;
   const GameMode mode = GameRules()->Mode();
-  const NewBot bot = BotFactoryManager::GetAddBotRule(mode).CreateBattleProfile(_firstClient->UserProfile->Profile(), mode, *_matchInfo);
+  const NewBot bot = BotFactoryManager::GetAddBotRule(mode).CreateBattleProfile(
+      _firstClient->UserProfile->Profile(), mode, *_matchInfo);
   if (TankController* tank = PutIn(*this, bot)) {
     BotFactory::AddBot(*tank, mode, bot.exp, bot.chat);
     Spawn(*tank);
@@ -49,6 +50,7 @@ void TankNetworkManager::HanderServerAddBot() {
 
 float TankNetworkManager::TankAverageTier() const {
   float sum = 0;
-  for (const ClientPtr& client : ValidClients()) sum += static_cast<float>(client->TankController->Tank()->Tier());
+  for (const ClientPtr& client : ValidClients())
+    sum += static_cast<float>(client->TankController->Tank()->Tier());
   return Count() == 0 ? 1 : sum / static_cast<float>(Count());
 }

@@ -14,18 +14,23 @@ namespace {
 
 KillAccolades AccoladeOf(const KillEvent& event, bool revenge, bool bountyWar) {
   using enum KillAccolades;
-  constexpr std::array kByStreak{OneKill, DoubleKill, TripleKill, QuadKill, FiveKill, SixKill, SevenKill, MultiKill};
+  constexpr std::array kByStreak{OneKill,  DoubleKill, TripleKill, QuadKill,
+                                 FiveKill, SixKill,    SevenKill,  MultiKill};
   if (bountyWar) return DynamicKill;
   if (event.firstKill) return FirstKill;
   if (revenge) return Revenge;
-  return event.comboMultiplier < 0 ? Score : kByStreak[std::min<size_t>(event.comboMultiplier, kByStreak.size() - 1)];
+  return event.comboMultiplier < 0
+             ? Score
+             : kByStreak[std::min<size_t>(event.comboMultiplier, kByStreak.size() - 1)];
 }
 
-KillAccolades CelebrateKill(const TankNetworkManager& session, TankController& killer, const KillEvent& event) {
+KillAccolades CelebrateKill(const TankNetworkManager& session, TankController& killer,
+                            const KillEvent& event) {
   const int streak = TruncateToInt(event.comboMultiplier + 1.0);
   BattleHost& host = BattleHost::Current();
   host.UpDateNewMissionProgress(NewMissionType::NEWKILLTANK, 0);
-  if (session.IsIntegralWarMode()) host.RefreshIntegralMission(HandlerResponses::IntegralMissionType::integralWarKillTank, 1);
+  if (session.IsIntegralWarMode())
+    host.RefreshIntegralMission(HandlerResponses::IntegralMissionType::integralWarKillTank, 1);
   host.UpDateNewMissionProgress(NewMissionType::NEWCONTINUOUSKILLING, streak);
 
   const bool revenge = killer.WhoKilledMe() == event.targetId;
@@ -35,7 +40,8 @@ KillAccolades CelebrateKill(const TankNetworkManager& session, TankController& k
     Hud().SetEnergyBarsRevengeIcon(-1);
   }
   const KillAccolades accolade = AccoladeOf(event, revenge, session.IsBountyWarMode());
-  if (accolade != KillAccolades::Score) Hud().ShowAccolade(accolade, event.score, "killScore", streak);
+  if (accolade != KillAccolades::Score)
+    Hud().ShowAccolade(accolade, event.score, "killScore", streak);
   return accolade;
 }
 
@@ -70,7 +76,8 @@ void TankNetworkManager::StartKillCam(TankController& killer, TankController& vi
 }
 
 void TankNetworkManager::OnSpawnIntegralLoot(const WorldEvent& event) {
-  if (!_integralLootSpawner) _integralLootSpawner = World::Current().FindFirst<IntegralLootSpawner>();
+  if (!_integralLootSpawner)
+    _integralLootSpawner = World::Current().FindFirst<IntegralLootSpawner>();
   if (event.type == WorldEvent::Type::SpawnSpecialIntegralLoot) {
     Hud().SetIntegralState(event.hitPoint, event.active);
     if (event.active && _integralLootSpawner) _integralLootSpawner->ShowSpawnSpecialEffect();
@@ -81,9 +88,11 @@ void TankNetworkManager::OnSpawnIntegralLoot(const WorldEvent& event) {
 }
 
 void TankNetworkManager::OnBeginIntegralCountDown(const TankNetwork::IntegralLootEvent& event) {
-  Hud().ShowIntegralCountDown(event.countDown, event.type == TankNetwork::IntegralLootEvent::Type::SpawnNormalIntegralLoot);
+  Hud().ShowIntegralCountDown(
+      event.countDown, event.type == TankNetwork::IntegralLootEvent::Type::SpawnNormalIntegralLoot);
 }
 
-void TankNetworkManager::HandleSkillActivation(int16_t whoId, int16_t targetId, UniqueId skillId, int number, bool active) {
+void TankNetworkManager::HandleSkillActivation(int16_t whoId, int16_t targetId, UniqueId skillId,
+                                               int number, bool active) {
   SkillActivationEvent.Raise(whoId, targetId, skillId, number, active);
 }

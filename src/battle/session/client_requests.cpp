@@ -9,7 +9,9 @@ using namespace TankNetworkEvents;
 bool TankNetworkManager::SendServerInstantRespawn(int cost) {
   TankController* tank = LocalController();
   if (!tank || tank->DontRespawn() || tank->IsAlive()) return false;
-  if (!_offlineMode) return SendToServer(ClientInstantRespawn, NetworkRespwanCostMessage{User::LocalProfile::Current()->PublicId(), cost});
+  if (!_offlineMode)
+    return SendToServer(ClientInstantRespawn,
+                        NetworkRespwanCostMessage{User::LocalProfile::Current()->PublicId(), cost});
   tank->InstantRespawnTime();
   return true;
 }
@@ -18,7 +20,8 @@ void TankNetworkManager::SendServerChangeEquippedTank(int index) {
   User::LocalProfile& player = *User::LocalProfile::Current();
   TankController* tank = LocalController();
   if (tank && !_offlineMode) {
-    SendToServer(ClientChangeEquippedTank, NetworkChangeEquippedTankMessage{player.PublicId(), static_cast<int16_t>(index)});
+    SendToServer(ClientChangeEquippedTank,
+                 NetworkChangeEquippedTankMessage{player.PublicId(), static_cast<int16_t>(index)});
   } else if (tank && tank->IsDead()) {
     tank->ChangeEquippedTankByIndex(index);
   }
@@ -35,6 +38,8 @@ void TankNetworkManager::SendServerSubWeaponReload() {
 void TankNetworkManager::SendServerSubWeaponAmmoChange(const Def<AmmoData>& ammo) {
   TankController* tank = LocalController();
   if (!tank) return;
-  if (!_offlineMode) SendToServer(ClientSubWeaponAmmoChange, NetworkUniqueIdMessage{IdOf(ammo)});
-  else if (tank->IsAlive()) tank->SelectSubWeaponAmmo(ammo, true);
+  if (!_offlineMode)
+    SendToServer(ClientSubWeaponAmmoChange, NetworkUniqueIdMessage{IdOf(ammo)});
+  else if (tank->IsAlive())
+    tank->SelectSubWeaponAmmo(ammo, true);
 }

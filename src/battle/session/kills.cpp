@@ -12,7 +12,9 @@ using TankNetwork::KillEvent;
 
 namespace {
 
-TankNetwork::BattleStats& StatsOf(const TankController& tank) { return tank.UserProfile()->Stats(); }
+TankNetwork::BattleStats& StatsOf(const TankController& tank) {
+  return tank.UserProfile()->Stats();
+}
 int TierOf(const TankController& tank) { return tank.Tank()->Tier(); }
 
 // These modes rank by kills or points alone.
@@ -33,7 +35,8 @@ void TankNetworkManager::TankCheckKill(TankController& target, const Hit& hit) {
   if (&killer != &target) ScoreKill(killer, target, hit, event);
   UpdateServerTeamScore(GameMode::TeamMatch, killer.Team(), 1);
   const int deaths = ++StatsOf(target).deaths;
-  if (IsMode(GameMode::LastManStanding)) target.SetDontRespawn(deaths == target.UserProfile()->Profile().EquippedTankCount());
+  if (IsMode(GameMode::LastManStanding))
+    target.SetDontRespawn(deaths == target.UserProfile()->Profile().EquippedTankCount());
   event.dontRespawn = target.DontRespawn();
 
   target.ServerRegisterUserKilled(killer, !IsBountyWarMode());
@@ -42,19 +45,24 @@ void TankNetworkManager::TankCheckKill(TankController& target, const Hit& hit) {
   event.killCam = ScoreOneLifeModes(killer, target) && hit.Source().AllowKillCam();
   DropLoot(killer, target, event.killCam);
 
-  if (_offlineMode) OnKilled(event);
-  else SendToAll(TankNetworkEvents::ServerKilled, event);
+  if (_offlineMode)
+    OnKilled(event);
+  else
+    SendToAll(TankNetworkEvents::ServerKilled, event);
   killer.Killed(target);
 }
 
-void TankNetworkManager::ScoreKill(TankController& killer, TankController& victim, const Hit& hit, KillEvent& event) {
+void TankNetworkManager::ScoreKill(TankController& killer, TankController& victim, const Hit& hit,
+                                   KillEvent& event) {
   TankNetwork::BattleStats& stats = StatsOf(killer);
   const bool lastManStanding = IsMode(GameMode::LastManStanding);
   const bool revenge = killer.WhoKilledMe() == victim.UserId();
   const bool oneShot = hit.Damage >= victim.MaxEnergy() && !lastManStanding;
   if (GivesBonuses(*this)) {
     event.score = revenge * ScoresMath::Revenge + oneShot * ScoresMath::OneShotKill;
-    if (!lastManStanding) event.score += ScoresMath::KillScore(event.firstKill, TierOf(victim)) + ScoresMath::ComboScore(event.comboMultiplier);
+    if (!lastManStanding)
+      event.score += ScoresMath::KillScore(event.firstKill, TierOf(victim)) +
+                     ScoresMath::ComboScore(event.comboMultiplier);
   }
   if (revenge) killer.SetWhoKilledMe(-1);
 
@@ -67,7 +75,8 @@ void TankNetworkManager::ScoreKill(TankController& killer, TankController& victi
   UpdateServerTeamScore(GameMode::DeathMatch, killer.Team(), event.score);
 }
 
-void TankNetworkManager::ScoreAssist(TankController& killer, TankController& victim, KillEvent& event) {
+void TankNetworkManager::ScoreAssist(TankController& killer, TankController& victim,
+                                     KillEvent& event) {
   const Ref<TankController>& assistant = victim.Assisted();
   if (!assistant || IsMode(GameMode::LastManStanding)) return;
   event.assistId = assistant->UserId();
@@ -78,25 +87,38 @@ void TankNetworkManager::ScoreAssist(TankController& killer, TankController& vic
 
 bool TankNetworkManager::ScoreOneLifeModes(TankController& killer, TankController& victim) {
   if (!_playerStatsController) return false;
-  if (const Client* client = FindClient(victim.UserId())) _playerStatsController->PlayerDied(*client);
-  if (const Client* client = FindClient(killer.UserId())) _playerStatsController->PlayerKill(*client);
+  if (const Client* client = FindClient(victim.UserId()))
+    _playerStatsController->PlayerDied(*client);
+  if (const Client* client = FindClient(killer.UserId()))
+    _playerStatsController->PlayerKill(*client);
 
-  auto tanks = ValidClients() | std::views::transform([](const ClientPtr& client) -> TankController& { return *client->TankController; });
-  const auto count = [&](auto test) { return static_cast<int>(std::ranges::count_if(tanks, test)); };
+  auto tanks =
+      ValidClients() | std::views::transform([](const ClientPtr& client) -> TankController& {
+        return *client->TankController;
+      });
+  const auto count = [&](auto test) {
+    return static_cast<int>(std::ranges::count_if(tanks, test));
+  };
   const auto reward = [&](auto scoreFor) {
     if (&killer == &victim) return;
     for (const TankController& tank : tanks) StatsOf(tank).score += scoreFor(tank);
   };
   if (IsMode(GameMode::LastManStanding)) {
-    const int left = count([](const TankController& tank) { return tank.IsAlive() || !tank.DontRespawn(); });
-    reward([&](const TankController& tank) { return tank.IsAlive() ? ScoresMath::LastManStandingSurviveScore(left, TierOf(victim)) : 0; });
+    const int left =
+        count([](const TankController& tank) { return tank.IsAlive() || !tank.DontRespawn(); });
+    reward([&](const TankController& tank) {
+      return tank.IsAlive() ? ScoresMath::LastManStandingSurviveScore(left, TierOf(victim)) : 0;
+    });
     return left == 1;
   }
   if (IsMode(GameMode::HardcoreDeathMatch)) {
-    const bool wipedOut = count([&](const TankController& tank) { return tank.IsAlive() && tank.Team() == victim.Team(); }) == 0;
+    const bool wipedOut = count([&](const TankController& tank) {
+                            return tank.IsAlive() && tank.Team() == victim.Team();
+                          }) == 0;
     reward([&](const TankController& tank) {
       if (tank.Team() != killer.Team()) return 0;
-      return ScoresMath::HardcoreDeathMatchKillScore(TierOf(victim)) + wipedOut * ScoresMath::HardcoreDeathMatchVictoryScore(TierOf(tank));
+      return ScoresMath::HardcoreDeathMatchKillScore(TierOf(victim)) +
+             wipedOut * ScoresMath::HardcoreDeathMatchVictoryScore(TierOf(tank));
     });
     return wipedOut;
   }
@@ -119,7 +141,8 @@ void TankNetworkManager::DropLoot(TankController& killer, TankController& victim
 
 void TankNetworkManager::GiveKillScore(TankController& player) {
   TankNetwork::BattleStats& stats = StatsOf(player);
-  const int score = (_matchFirstBlood ? ScoresMath::KillScore(true, TierOf(player)) : 0) + ScoresMath::ComboScore(++stats.combos);
+  const int score = (_matchFirstBlood ? ScoresMath::KillScore(true, TierOf(player)) : 0) +
+                    ScoresMath::ComboScore(++stats.combos);
   stats.score += score;
   UpdateServerTeamScore(GameMode::DeathMatch, player.Team(), score);
 }

@@ -24,19 +24,30 @@ namespace {
 BattleRecord RecordOf(const TankNetwork::BattleProfile& card) {
   using enum MapItemType;
   const TankNetwork::BattleStats& stats = card.Stats();
-  BattleRecord record{stats.score, stats.kills, stats.deaths, stats.frontHits, stats.backHits, stats.sideHits, stats.distanceDriven,
-                      stats.GetCollected(SoftCurrencyItem), stats.GetCollected(HardCurrencyItem), stats.GetCollected(GasItem), stats.GetCollected(ScoreItem)};
+  BattleRecord record{stats.score,
+                      stats.kills,
+                      stats.deaths,
+                      stats.frontHits,
+                      stats.backHits,
+                      stats.sideHits,
+                      stats.distanceDriven,
+                      stats.GetCollected(SoftCurrencyItem),
+                      stats.GetCollected(HardCurrencyItem),
+                      stats.GetCollected(GasItem),
+                      stats.GetCollected(ScoreItem)};
   if (const auto decal = card.EquippedDecal()) record.decal = decal->UniqueId();
   if (const auto pattern = card.EquippedPattern()) record.pattern = pattern->UniqueId();
   if (const auto skill = card.EquippedTechSkill()) record.skill = skill->AssetName();
 
   const auto addCard = [](std::vector<std::string>& names, UniqueId id) {
-    if (const auto data = TankNetworkManager::PowerUpCards().Get(id)) names.push_back(data->AssetName());
+    if (const auto data = TankNetworkManager::PowerUpCards().Get(id))
+      names.push_back(data->AssetName());
   };
   for (const auto& used : stats.consumedCards) addCard(record.usedCards, used.cardId);
   for (const UniqueId id : stats.originalCards) addCard(record.deck, id);
   for (const auto& [id, rounds] : stats.consumedAmmo) {
-    if (const auto ammo = TankNetworkManager::Ammo().Get(id)) record.usedAmmo.push_back({ammo->AssetName(), rounds.shots});
+    if (const auto ammo = TankNetworkManager::Ammo().Get(id))
+      record.usedAmmo.push_back({ammo->AssetName(), rounds.shots});
   }
   return record;
 }
@@ -52,10 +63,15 @@ BattleSides SidesOf(const TankNetworkManager& session, const MatchStanding& stan
 }
 
 void ReportTeamResult(GameMode mode, bool victory, bool draw) {
-  const auto report = [&](const Silent& won, const Silent& drawn, const Silent& lost) { (victory ? won : draw ? drawn : lost)(); };
-  if (mode == GameMode::DeathMatch) report(MatchResultTeamsVictory, MatchResultTeamsDraw, MatchResultTeamsLost);
-  if (mode == GameMode::Conquest) report(MatchResultConquestVictory, MatchResultConquestDraw, MatchResultConquestLost);
-  if (mode == GameMode::CaptureTheFlag) report(MatchResultCTFVictory, MatchResultCTFDraw, MatchResultCTFLost);
+  const auto report = [&](const Silent& won, const Silent& drawn, const Silent& lost) {
+    (victory ? won : draw ? drawn : lost)();
+  };
+  if (mode == GameMode::DeathMatch)
+    report(MatchResultTeamsVictory, MatchResultTeamsDraw, MatchResultTeamsLost);
+  if (mode == GameMode::Conquest)
+    report(MatchResultConquestVictory, MatchResultConquestDraw, MatchResultConquestLost);
+  if (mode == GameMode::CaptureTheFlag)
+    report(MatchResultCTFVictory, MatchResultCTFDraw, MatchResultCTFLost);
 }
 
 void ReportKillTask() {
@@ -85,7 +101,8 @@ Match MatchFacts(const TankNetworkManager& session) {
 
 void ReportMatchStart(const TankNetworkManager& session) {
   const ConnectionPtr& server = session.ClientConnection();
-  const BattleStart start{server ? server->RoundTripMilliseconds() : 0, static_cast<int>(session.SpawnedOnClient().size())};
+  const BattleStart start{server ? server->RoundTripMilliseconds() : 0,
+                          static_cast<int>(session.SpawnedOnClient().size())};
   const Match match = MatchFacts(session);
   GameQualityAnalytics::EndGameLoading();
   MatchStart(match, start);
@@ -93,8 +110,8 @@ void ReportMatchStart(const TankNetworkManager& session) {
   if (session.ChampionshipEntry) MatchStartChampionship(match, start);
 }
 
-void MatchEndAnalytics(const TankNetworkManager& session, const MatchStanding& standing, bool victory, int reward,
-                       const Def<ChestData>& gainedChest) {
+void MatchEndAnalytics(const TankNetworkManager& session, const MatchStanding& standing,
+                       bool victory, int reward, const Def<ChestData>& gainedChest) {
   const Match match = MatchFacts(session);
   const BattleSides sides = SidesOf(session, standing);
   std::optional<BattleRecord> record;
@@ -102,8 +119,9 @@ void MatchEndAnalytics(const TankNetworkManager& session, const MatchStanding& s
 
   if (match.mode == GameMode::FreeForAll) {
     MatchResultFFA(match, record, reward);
-    SendFreeAllBattleFinishThinkingLogEvent(match, sides.teamA + sides.teamB, record, reward,
-                                            gainedChest ? std::optional<Text>(gainedChest->AssetName()) : std::nullopt);
+    SendFreeAllBattleFinishThinkingLogEvent(
+        match, sides.teamA + sides.teamB, record, reward,
+        gainedChest ? std::optional<Text>(gainedChest->AssetName()) : std::nullopt);
   }
   ReportTeamResult(match.mode, victory, standing.VictoryTeam() == GameTeam::None);
   MatchEnd(match, sides, session.ActiveJandaias());

@@ -10,5 +10,5 @@ class MatchStanding;
 Analytics::Match MatchFacts(const TankNetworkManager& session);
 void ReportMatchStart(const TankNetworkManager& session);
 // `reward` is the league's soft currency.
-void MatchEndAnalytics(const TankNetworkManager& session, const MatchStanding& standing, bool victory, int reward,
-                       const Def<ChestData>& gainedChest);
+void MatchEndAnalytics(const TankNetworkManager& session, const MatchStanding& standing,
+                       bool victory, int reward, const Def<ChestData>& gainedChest);

@@ -37,14 +37,17 @@ ChestPrize TutorialChest(User::LocalProfile& player) {
 }
 
 std::optional<ChestPrize> OfflineChest(User::LocalProfile& player) {
-  if (BattleHost::Current().TutorialChestRecorded() || player.Stats().Battles != 0) return std::nullopt;
+  if (BattleHost::Current().TutorialChestRecorded() || player.Stats().Battles != 0)
+    return std::nullopt;
   return TutorialChest(player);
 }
 
 // The tutorial's chest comes before all others, whatever the result.
-std::optional<ChestPrize> OnlineChest(const TankNetworkManager& session, User::LocalProfile& player, bool earned) {
+std::optional<ChestPrize> OnlineChest(const TankNetworkManager& session, User::LocalProfile& player,
+                                      bool earned) {
   Hud().SetResultChestType(ResultChest::Null);
-  if (session.IsBountyWarMode() || session.IsIntegralWarMode() || session.IsPveMode()) return std::nullopt;
+  if (session.IsBountyWarMode() || session.IsIntegralWarMode() || session.IsPveMode())
+    return std::nullopt;
   if (!BattleHost::Current().TutorialChestRecorded()) {
     if (player.Stats().Battles < 3) return std::nullopt;
     Hud().SetResultChestType(ResultChest::TutorialChest);
@@ -55,7 +58,8 @@ std::optional<ChestPrize> OnlineChest(const TankNetworkManager& session, User::L
   return player.RewardBattleChest();
 }
 
-int PlaceAmongWinners(const TankNetworkManager& session, const MatchStanding& standing, int16_t playerId) {
+int PlaceAmongWinners(const TankNetworkManager& session, const MatchStanding& standing,
+                      int16_t playerId) {
   if (!session.IsTeamMatchMode()) return -1;
   int place = 0;
   for (const PlayerScore& score : standing.finalScores) {
@@ -73,17 +77,23 @@ Outcome Settle(TankNetworkManager& session, const MatchStanding& standing, Battl
   std::shared_ptr<MatchEndBattleHistoryInfo> report;
   if (offline) {
     TankNetworkManager::ClampOfflineBattleResult(card);
-    report = session.GenerateUserInfo(player.Id(), card, false, standing.IndexOf(card.PlayerId()) + 1, standing);
+    report = session.GenerateUserInfo(player.Id(), card, false,
+                                      standing.IndexOf(card.PlayerId()) + 1, standing);
   }
-  const auto prize = offline ? OfflineChest(player) : OnlineChest(session, player, standing.EarnsChest(card));
-  const auto granted = BattleRewards(session, player, standing, card)
-                           .ApplyBattleRewardLocal(prize, offline ? -1 : PlaceAmongWinners(session, standing, card.PlayerId()));
+  const auto prize =
+      offline ? OfflineChest(player) : OnlineChest(session, player, standing.EarnsChest(card));
+  const auto granted =
+      BattleRewards(session, player, standing, card)
+          .ApplyBattleRewardLocal(
+              prize, offline ? -1 : PlaceAmongWinners(session, standing, card.PlayerId()));
   Hud().UpdateBattleScore3XStatus(granted.scoreMultiplier);
   if (offline) BattleHost::Current().OfflineMatchEnd(report);
-  return {standing.HasWon(card), granted.reward, prize && prize->Succeeded() ? prize->Chest() : nullptr};
+  return {standing.HasWon(card), granted.reward,
+          prize && prize->Succeeded() ? prize->Chest() : nullptr};
 }
 
-void AdvanceMissions(const TankNetworkManager& session, const MatchStanding& standing, const BattleProfile* card, bool victory) {
+void AdvanceMissions(const TankNetworkManager& session, const MatchStanding& standing,
+                     const BattleProfile* card, bool victory) {
   using enum NewMissionType;
   BattleHost& host = BattleHost::Current();
   const auto advance = [&](NewMissionType played, NewMissionType won, int value = 0) {
@@ -92,9 +102,12 @@ void AdvanceMissions(const TankNetworkManager& session, const MatchStanding& sta
   };
   const GameMode mode = session.GameRules()->Mode();
   const Def<TournamentData> tournament = session.Tournament();
-  host.MatchEbded({victory, mode, static_cast<bool>(tournament), session.PartyMembers > 0, card ? card->Stats().score : 0});
-  if (card && standing.IndexOf(card->PlayerId()) == 0 && standing.finalScores.size() > 1) host.UpDateNewMissionProgress(NEWBATTLERANK, 0);
-  if (card && card->Stats().backHits > 0) host.UpDateNewMissionProgress(NEWCRITICALHIT, card->Stats().backHits);
+  host.MatchEbded({victory, mode, static_cast<bool>(tournament), session.PartyMembers > 0,
+                   card ? card->Stats().score : 0});
+  if (card && standing.IndexOf(card->PlayerId()) == 0 && standing.finalScores.size() > 1)
+    host.UpDateNewMissionProgress(NEWBATTLERANK, 0);
+  if (card && card->Stats().backHits > 0)
+    host.UpDateNewMissionProgress(NEWCRITICALHIT, card->Stats().backHits);
 
   if (tournament) {
     advance(NEWADDCHALLENGE, NEWCHALLENGEVICTORY, tournament->Tier());
@@ -104,16 +117,19 @@ void AdvanceMissions(const TankNetworkManager& session, const MatchStanding& sta
     if (mode == GameMode::Conquest) advance(NEWADDSTRONGHOLD, NEWSTRONGHOLDVICTORY);
   }
   host.UpDateNewMissionProgress(NEWBATTLE, 0);
-  if (victory && !session.IsBountyWarMode() && !session.IsIntegralWarMode()) host.UpDateNewMissionProgress(NEWMODEVICTORY, 0);
+  if (victory && !session.IsBountyWarMode() && !session.IsIntegralWarMode())
+    host.UpDateNewMissionProgress(NEWMODEVICTORY, 0);
 }
 
 // For a beginner the first three places count as a win.
 void StoreLastResult(bool victory, int index) {
   const DefinitionHost& host = DefinitionHost::Current();
-  Service<Settings>().SetInt(host.PublicGUID() + "_LastBattleResult", victory || (index >= 0 && index < 3 && host.NoviceActivityRunning()));
+  Service<Settings>().SetInt(host.PublicGUID() + "_LastBattleResult",
+                             victory || (index >= 0 && index < 3 && host.NoviceActivityRunning()));
 }
 
-void ShowResults(const TankNetworkManager& session, const MatchStanding& standing, int index, int randomSeed) {
+void ShowResults(const TankNetworkManager& session, const MatchStanding& standing, int index,
+                 int randomSeed) {
   const PlayerScore* score = index < 0 ? nullptr : &standing.finalScores[index];
   Hud().UpdateTeamsScore(standing.teamA, standing.teamB);
   Hud().ShowTimeOut();
@@ -123,9 +139,11 @@ void ShowResults(const TankNetworkManager& session, const MatchStanding& standin
   Analytics::CommanderRelicaBattleEndAnalytics(session.CommanderStageId, index > 3 ? 3 : 3 - index);
 }
 
-void UpdateWarAid(const TankNetworkManager& session, const MatchStanding& standing, const BattleProfile& card) {
-  const bool lost = session.IsTeams() ? standing.VictoryTeam() != GameTeam::None && !standing.HasWon(card)
-                                      : standing.IndexOf(card.PlayerId()) >= 3;
+void UpdateWarAid(const TankNetworkManager& session, const MatchStanding& standing,
+                  const BattleProfile& card) {
+  const bool lost = session.IsTeams()
+                        ? standing.VictoryTeam() != GameTeam::None && !standing.HasWon(card)
+                        : standing.IndexOf(card.PlayerId()) >= 3;
   if (lost) BattleHost::Current().TryTriggerWarAid();
 }
 
@@ -137,13 +155,15 @@ void TankNetworkManager::NotifyBattleFinished(bool isServer, Ranking scores) {
   // First: with no player left, the session is reset at once.
   for (const ConnectionPtr& connection : Connections()) {
     const Client* client = GetClient(*connection);
-    const MatchResult result{teamA, teamB, client ? client->UserProfile->Stats() : BattleStats(), NetworkMessageList(scores), randomSeed};
+    const MatchResult result{teamA, teamB, client ? client->UserProfile->Stats() : BattleStats(),
+                             NetworkMessageList(scores), randomSeed};
     connection->Send(TankNetworkEvents::ServerBattleFinished, result, Channel::kEvents);
   }
   NotifyTimeout(isServer, teamA, teamB, scores, randomSeed);
 }
 
-void TankNetworkManager::NotifyTimeout(bool isServer, int teamA, int teamB, Ranking scores, int randomSeed) {
+void TankNetworkManager::NotifyTimeout(bool isServer, int teamA, int teamB, Ranking scores,
+                                       int randomSeed) {
   const MatchStanding standing(*GameRules(), teamA, teamB, scores);
   _isMatchOver = true;
   if (!isServer) return EndMatchOnClient(standing, randomSeed);
@@ -158,7 +178,8 @@ void TankNetworkManager::EndMatchOnClient(const MatchStanding& standing, int ran
   const TankController* own = LocalController();
   const int index = own ? standing.IndexOf(own->UserId()) : -1;
   const ProfilePtr card = index >= 0 ? own->UserProfile() : nullptr;
-  const Outcome outcome = card && User::LocalProfile::Current() ? Settle(*this, standing, *card) : Outcome();
+  const Outcome outcome =
+      card && User::LocalProfile::Current() ? Settle(*this, standing, *card) : Outcome();
   Hud().SetResultHasChest(static_cast<bool>(outcome.gainedChest));
 
   AdvanceMissions(*this, standing, card.get(), outcome.victory);

@@ -12,14 +12,16 @@ using namespace TankNetwork;
 namespace {
 
 int ScoreOfPickUps(const BattleProfile& card) {
-  return std::max(card.Stats().GetCollected(MapItemType::ScoreItem), 0) * card.Profile().League()->RewardDropScore();
+  return std::max(card.Stats().GetCollected(MapItemType::ScoreItem), 0) *
+         card.Profile().League()->RewardDropScore();
 }
 
 int CardsUsed(const BattleStats& stats, PowerUpCardData::Rarity rarity) {
-  return static_cast<int>(std::ranges::count_if(stats.consumedCards, [rarity](const BattleStats::PowerUpCard& used) {
-    const auto card = TankNetworkManager::PowerUpCards().Get(used.cardId);
-    return card && card->CardRarity() == rarity;
-  }));
+  return static_cast<int>(
+      std::ranges::count_if(stats.consumedCards, [rarity](const BattleStats::PowerUpCard& used) {
+        const auto card = TankNetworkManager::PowerUpCards().Get(used.cardId);
+        return card && card->CardRarity() == rarity;
+      }));
 }
 
 void AddDeeds(MatchEndUserInfo& info, const BattleProfile& card) {
@@ -42,7 +44,8 @@ void AddDeeds(MatchEndUserInfo& info, const BattleProfile& card) {
   info.MaxComboMultiplier = stats.maxComboMultiplier;
 }
 
-auto PlayerInfo(const TankNetworkManager& session, const BattleProfile& card, const MatchStanding& standing, int teamMatchRank) {
+auto PlayerInfo(const TankNetworkManager& session, const BattleProfile& card,
+                const MatchStanding& standing, int teamMatchRank) {
   const auto info = std::make_shared<MatchEndUserInfo>();
   const ModeData& mode = *session.PlayData()->Mode();
   AddDeeds(*info, card);
@@ -59,8 +62,10 @@ auto PlayerInfo(const TankNetworkManager& session, const BattleProfile& card, co
     info->Tier = mode.Tier().value_or(-1);
     info->SquadRank = teamMatchRank;
   }
-  if (const PlayerScore* score = standing.ScoreOf(card.PlayerId())) info->Integral = score->integral;
-  if (session.IsMode(GameMode::FreeForAll) && standing.IsSecondOrThird(card.PlayerId())) BattleHost::Current().AddNoviceRewardTotalBattles();
+  if (const PlayerScore* score = standing.ScoreOf(card.PlayerId()))
+    info->Integral = score->integral;
+  if (session.IsMode(GameMode::FreeForAll) && standing.IsSecondOrThird(card.PlayerId()))
+    BattleHost::Current().AddNoviceRewardTotalBattles();
   return info;
 }
 
@@ -76,10 +81,13 @@ auto BotInfo(const BattleProfile& card) {
 }  // namespace
 
 std::shared_ptr<MatchEndBattleHistoryInfo> TankNetworkManager::GenerateUserInfo(
-    UniqueId userId, const BattleProfile& card, bool isBot, int rank, const MatchStanding& standing, int teamMatchRank) const {
+    UniqueId userId, const BattleProfile& card, bool isBot, int rank, const MatchStanding& standing,
+    int teamMatchRank) const {
   std::shared_ptr<MatchEndBattleHistoryInfo> info;
-  if (isBot) info = BotInfo(card);
-  else info = PlayerInfo(*this, card, standing, teamMatchRank);
+  if (isBot)
+    info = BotInfo(card);
+  else
+    info = PlayerInfo(*this, card, standing, teamMatchRank);
 
   const PlayerScore* score = standing.ScoreOf(card.PlayerId());
   info->IsBot = isBot;

@@ -72,7 +72,8 @@ SceneObject* TankNetworkManager::SelectSpawnPoint(GameTeam team, bool getFirstPo
   const bool shared = GameRules() && !IsMode(GameMode::HardcoreDeathMatch);
   _spawnCandidates.clear();
   for (const Ref<TankSpawnPoint>& point : _spawnPoints) {
-    if (point && (point->Team() == team || (shared && point->Team() == GameTeam::None))) _spawnCandidates.push_back(point.Get());
+    if (point && (point->Team() == team || (shared && point->Team() == GameTeam::None)))
+      _spawnCandidates.push_back(point.Get());
   }
   if (_spawnCandidates.empty()) return nullptr;
   if (!getFirstPoint) Utils::RandomizeItems(_spawnCandidates, BattleRandom::Current());
@@ -90,11 +91,13 @@ TankController* TankNetworkManager::InstantiateTank(ProfilePtr profile, bool get
   const std::shared_ptr<TankItem> item = profile->EquippedTank();
   const SceneObject* point = item ? SelectSpawnPoint(profile->Team(), getFirstPoint) : nullptr;
   if (!point) {
-    Log::Error("Could not find {} to instantiate tank for player: {} (team {})", item ? "spawn point" : "equipped tank",
-               profile->PublicId(), EnumName(profile->Team()));
+    Log::Error("Could not find {} to instantiate tank for player: {} (team {})",
+               item ? "spawn point" : "equipped tank", profile->PublicId(),
+               EnumName(profile->Team()));
     return nullptr;
   }
-  TankController& tank = TankController::Create(*item->Data(), point->Position(), point->Rotation());
+  TankController& tank =
+      TankController::Create(*item->Data(), point->Position(), point->Rotation());
   tank.SetAssetId(item->TemplateAssetId().ToByteArray());
   Equip(tank, std::move(profile));
   tank.InitCommander();

@@ -11,11 +11,14 @@ class MatchStanding {
  public:
   using PlayerScore = TankNetwork::PlayerScore;
 
-  MatchStanding(const TankNetwork::GameRulesInfo& rules, int teamA, int teamB, std::span<const PlayerScore> scores)
+  MatchStanding(const TankNetwork::GameRulesInfo& rules, int teamA, int teamB,
+                std::span<const PlayerScore> scores)
       : teamA(teamA), teamB(teamB), finalScores(scores.begin(), scores.end()), _rules(rules) {}
 
   // `None` for a draw.
-  GameTeam VictoryTeam() const { return teamA > teamB ? GameTeam::A : teamB > teamA ? GameTeam::B : GameTeam::None; }
+  GameTeam VictoryTeam() const {
+    return teamA > teamB ? GameTeam::A : teamB > teamA ? GameTeam::B : GameTeam::None;
+  }
   // 0 for the first; -1 for a player who is not listed.
   int IndexOf(int16_t playerId) const;
   const PlayerScore* ScoreOf(int16_t playerId) const;
@@ -25,7 +28,9 @@ class MatchStanding {
   bool EarnsChest(const TankNetwork::BattleProfile& card) const;
   // The winning team, or else the first three without the very last.
   bool IsOnTop(const TankNetwork::BattleProfile& card) const;
-  bool IsSecondOrThird(int16_t playerId) const { return IndexOf(playerId) == 1 || IndexOf(playerId) == 2; }
+  bool IsSecondOrThird(int16_t playerId) const {
+    return IndexOf(playerId) == 1 || IndexOf(playerId) == 2;
+  }
 
   int teamA, teamB;
   std::vector<PlayerScore> finalScores;  // The winner first.

@@ -44,7 +44,8 @@ void Dress(TankController& tank, const SceneObject& model, Vector3 position) {
 void PayForMode(User::LocalProfile& player, const ModeData& mode) {
   if (const int price = mode.HardCurrency(); price > 0) {
     player.SetHardCurrency(player.HardCurrency() - price);
-    if (mode.GameMode() == GameMode::TeamMatch) Analytics::SummitDuelCostHard(price, mode.Tier().value_or(0));
+    if (mode.GameMode() == GameMode::TeamMatch)
+      Analytics::SummitDuelCostHard(price, mode.Tier().value_or(0));
   }
   if (!player.HasFreeEnergy()) player.SetEnergy(player.Energy() - mode.EnergyCost());
 }
@@ -71,14 +72,17 @@ Def<PlayData> TankNetworkManager::SetupMatch(TankNetwork::MatchInfo info) {
 }
 
 // The first tank's model stands in for one that is not on the device.
-Routine TankNetworkManager::LoadTankVisual(Vector3 position, Ref<TankController> tank, Def<TankData> data) {
+Routine TankNetworkManager::LoadTankVisual(Vector3 position, Ref<TankController> tank,
+                                           Def<TankData> data) {
   if (!AssetManager::Instance()) co_return;
   const int tankId = tank->Object().InstanceId();
   const int request = ++_visualRequests[tankId];
   std::shared_ptr<ObjectTemplate> model;
-  if (AssetManager::AreAssetIdsAvailable({data->TemplateVisual()})) model = co_await LoadTemplate(data->TemplateVisual());
+  if (AssetManager::AreAssetIdsAvailable({data->TemplateVisual()}))
+    model = co_await LoadTemplate(data->TemplateVisual());
   if (!model) model = co_await LoadTemplate(Tanks()[0]->TemplateVisual());
-  if (model && tank && _visualRequests.ValueOr(tankId) == request) Dress(*tank, model->Root(), position);
+  if (model && tank && _visualRequests.ValueOr(tankId) == request)
+    Dress(*tank, model->Root(), position);
 }
 
 void TankNetworkManager::TankInitializedClient(TankController& tank) {
@@ -103,7 +107,9 @@ void TankNetworkManager::ChargeEntry(TankController& tank) {
   const auto& player = User::LocalProfile::Current();
   if (!player) return;
   BattleHost& host = BattleHost::Current();
-  if (const int cost = BountyWarChampionshipEntry ? host.DoubleCost(*BountyWarChampionshipEntry) : 0; cost > 0) {
+  if (const int cost =
+          BountyWarChampionshipEntry ? host.DoubleCost(*BountyWarChampionshipEntry) : 0;
+      cost > 0) {
     player->SetHardCurrency(player->HardCurrency() - cost);
     Analytics::SendDoubleRewardsThinkingLogEvent(cost);
   }
@@ -117,6 +123,7 @@ void TankNetworkManager::ChargeEntry(TankController& tank) {
 Vector3 TankNetworkManager::GetConquestAreaRandomPos() const {
   constexpr float kShareOfDiameter = 0.35f;
   if (!_conquestArea) return Vector3(0);
-  const Vector3 offset = BattleRandom::Current().InsideUnitSphere() * _conquestArea->LocalScale().x * kShareOfDiameter;
+  const Vector3 offset =
+      BattleRandom::Current().InsideUnitSphere() * _conquestArea->LocalScale().x * kShareOfDiameter;
   return (_conquestArea->Position() + offset) * Vector3(1, 0, 1);
 }

@@ -3,10 +3,10 @@
 #include "battle/hud.h"
 #include "battle/input/controller.h"
 #include "battle/modes/game_status.h"
+#include "battle/powerups/skill_controller_base.h"
 #include "battle/records/battle_profile.h"
 #include "battle/scene/scene_tank.h"
 #include "battle/session/tank_network_manager.h"
-#include "battle/powerups/skill_controller_base.h"
 #include "battle/tank/tank_controller.h"
 #include "core/analytics/quality_timers.h"
 #include "core/random/random_picks.h"
@@ -24,8 +24,9 @@ constexpr size_t kDeckSlots = 3;
 // In the catalogue's order: that of their names would let the player's language change a match.
 std::vector<Def<FlagData>> FlagsOf(FlagData::Continent continent) {
   std::vector<Def<FlagData>> flags;
-  std::ranges::copy_if(Catalogue::Current().flags, std::back_inserter(flags),
-                       [continent](const auto& flag) { return flag->FlagContinent() == continent; });
+  std::ranges::copy_if(
+      Catalogue::Current().flags, std::back_inserter(flags),
+      [continent](const auto& flag) { return flag->FlagContinent() == continent; });
   return flags;
 }
 
@@ -67,7 +68,8 @@ Routine TankNetworkManager::StartOfflineMatch(TankNetwork::MatchInfo matchInfo, 
 bool TankNetworkManager::AddOfflinePlayer(const Deck& powerUpCards) {
   const auto& player = User::LocalProfile::Current();
   if (!player) return false;
-  const ProfilePtr profile = GenerateBotUserProfile(player->Nickname(), {}, GameTeam::A, player->EquippedTanks(), player->CountryFlag());
+  const ProfilePtr profile = GenerateBotUserProfile(player->Nickname(), {}, GameTeam::A,
+                                                    player->EquippedTanks(), player->CountryFlag());
   std::ranges::copy(powerUpCards | std::views::take(kDeckSlots), profile->BattleDeck().begin());
   profile->SetClanCardInfo(BattleHost::Current().ClanCards(), BattleHost::Current().ClanStore());
 
@@ -81,7 +83,8 @@ bool TankNetworkManager::AddOfflinePlayer(const Deck& powerUpCards) {
 
 void TankNetworkManager::SetupOfflineTank(TankController& tank, bool isBot) {
   const auto player = isBot ? nullptr : User::LocalProfile::Current();
-  Register({tank.UserProfile(), player ? player->Id() : UniqueId(), player ? player->PublicId() : UniqueId(), &tank, isBot});
+  Register({tank.UserProfile(), player ? player->Id() : UniqueId(),
+            player ? player->PublicId() : UniqueId(), &tank, isBot});
   tank.EventInitialized.Bind(this, &TankNetworkManager::TankInitializedClient);
   tank.EventHitReceived.Bind(this, &TankNetworkManager::TankCheckKill);
   tank.SetIsBot(isBot);
@@ -93,16 +96,19 @@ bool TankNetworkManager::InitSceneTanks() {
   const auto sceneTanks = World::Current().FindAll<SceneTank>(Search::IncludeInactive);
   for (const SceneTank* each : sceneTanks) {
     InitOfflineTank(*each->GetComponent<TankController>(),
-                    TankList(User::Profile::EquippedTanksCount, each->TankData()->CreateItem()), each->Team(), each->Name(),
-                    each->HideEnergybar(), each->Object().GetComponentInChildren<ITankVisual>(Search::IncludeInactive));
+                    TankList(User::Profile::EquippedTanksCount, each->TankData()->CreateItem()),
+                    each->Team(), each->Name(), each->HideEnergybar(),
+                    each->Object().GetComponentInChildren<ITankVisual>(Search::IncludeInactive));
   }
   return !sceneTanks.empty();
 }
 
-void TankNetworkManager::InitOfflineTank(TankController& tank, TankList tanks, GameTeam team, std::string_view name,
-                                         bool hideEnergyBar, ITankVisual* visual) {
+void TankNetworkManager::InitOfflineTank(TankController& tank, TankList tanks, GameTeam team,
+                                         std::string_view name, bool hideEnergyBar,
+                                         ITankVisual* visual) {
   const auto flags = FlagsOf(FlagData::Continent::Other);
-  const ProfilePtr profile = GenerateBotUserProfile(name, {}, team, std::move(tanks), flags.empty() ? nullptr : flags.front());
+  const ProfilePtr profile = GenerateBotUserProfile(name, {}, team, std::move(tanks),
+                                                    flags.empty() ? nullptr : flags.front());
   Register({profile, {}, {}, &tank, false});
   // First, since a tank that was never active lacks its parts. It starts only with the next frame.
   tank.SetActive(true);
@@ -110,7 +116,9 @@ void TankNetworkManager::InitOfflineTank(TankController& tank, TankList tanks, G
   tank.AddSkill(profile->EquippedTechSkill());
   tank.Reset();
   tank.EventInitialized.Bind(this, &TankNetworkManager::TankInitializedClient);
-  if (hideEnergyBar) tank.EventInitialized.Bind(this, [](TankController& ready) { Hud().HideEnergyBar(ready.UserId()); });
+  if (hideEnergyBar)
+    tank.EventInitialized.Bind(this,
+                               [](TankController& ready) { Hud().HideEnergyBar(ready.UserId()); });
   _spawnedOnClient.push_back(&tank);
   tank.SetVisual(visual);
 }
@@ -121,26 +129,28 @@ void TankNetworkManager::SetOfflineGameStatus(bool pause) {
   for (const Ref<TankController>& bot : ValidBotControllers()) {
     bot->SetEnabled(!pause);
     if (auto* driver = bot->GetComponent<Controller>()) {
- driver->SetEnabled(!pause);
- driver->SetInputEnabled(!pause);
-}
+      driver->SetEnabled(!pause);
+      driver->SetInputEnabled(!pause);
+    }
   }
 }
 
 int16_t TankNetworkManager::NextPlayerId() {
   int16_t id = _playerId.Next();
-  for (size_t taken = _spawnedOnServer.size(); taken > 0 && _spawnedOnServer.contains(id); --taken) id = _playerId.Next();
+  for (size_t taken = _spawnedOnServer.size(); taken > 0 && _spawnedOnServer.contains(id); --taken)
+    id = _playerId.Next();
   return id;
 }
 
 TankNetworkManager::ProfilePtr TankNetworkManager::GenerateBotUserProfile(
-    std::string_view name, std::string_view clanName, GameTeam team, TankList tanks, Def<FlagData> flag,
-    std::span<const Def<RankData>> randomRanks) {
+    std::string_view name, std::string_view clanName, GameTeam team, TankList tanks,
+    Def<FlagData> flag, std::span<const Def<RankData>> randomRanks) {
   Random& random = BattleRandom::Current();
   const auto profile = std::make_shared<User::Profile>(UniqueId::Empty);
   profile->SetNickname(name.empty() ? "Rookie" : name);
   profile->SetClanName(std::string(clanName));
-  profile->SetCountryFlag(flag ? flag : RandomElementUsing(FlagsOf(FlagData::Continent::Europe), random));
+  profile->SetCountryFlag(flag ? flag
+                               : RandomElementUsing(FlagsOf(FlagData::Continent::Europe), random));
   profile->SetBattleDeck(Deck(kDeckSlots));
 
   // A troop's first slot may be empty.
@@ -151,7 +161,8 @@ TankNetworkManager::ProfilePtr TankNetworkManager::GenerateBotUserProfile(
   profile->SetEquippedTank(tank);
 
   // A rank never goes down, so the highest of these counts.
-  const User::Profile* model = _firstClient && _firstClient->IsValid() ? &_firstClient->UserProfile->Profile() : nullptr;
+  const User::Profile* model =
+      _firstClient && _firstClient->IsValid() ? &_firstClient->UserProfile->Profile() : nullptr;
   if (model) profile->SetLeague(model->League());
   if (!randomRanks.empty()) {
     profile->SetRank(RandomElementUsing(randomRanks, random));
@@ -162,6 +173,7 @@ TankNetworkManager::ProfilePtr TankNetworkManager::GenerateBotUserProfile(
   return GeneratePlayerUserProfile(profile, team);
 }
 
-TankNetworkManager::ProfilePtr TankNetworkManager::GeneratePlayerUserProfile(std::shared_ptr<User::Profile> profile, GameTeam team) {
+TankNetworkManager::ProfilePtr TankNetworkManager::GeneratePlayerUserProfile(
+    std::shared_ptr<User::Profile> profile, GameTeam team) {
   return std::make_shared<BattleProfile>(NextPlayerId(), std::move(profile), team);
 }

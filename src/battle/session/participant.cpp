@@ -7,9 +7,14 @@
 #include "battle/tank/tank_controller.h"
 #include "data/packs/pack_item_data.h"
 
-BattleParticipant::BattleParticipant(std::shared_ptr<TankNetwork::BattleProfile> profile, UniqueId userId,
-                                     UniqueId publicId, Ref<::TankController> tank, bool isBot)
-    : UserProfile(std::move(profile)), TankController(std::move(tank)), IsBot(isBot), UserId(userId), UserPublicId(publicId) {}
+BattleParticipant::BattleParticipant(std::shared_ptr<TankNetwork::BattleProfile> profile,
+                                     UniqueId userId, UniqueId publicId, Ref<::TankController> tank,
+                                     bool isBot)
+    : UserProfile(std::move(profile)),
+      TankController(std::move(tank)),
+      IsBot(isBot),
+      UserId(userId),
+      UserPublicId(publicId) {}
 
 int16_t BattleParticipant::PlayerId() const { return UserProfile->PlayerId(); }
 
@@ -26,12 +31,14 @@ void BattleParticipant::SetConnection(ConnectionPtr connection) {
 }
 
 TimeSpan BattleParticipant::DisconnectedTime() const {
-  return TimeSpan::FromSeconds(_disconnectionTimestamp ? Time::Real() - *_disconnectionTimestamp : 0);
+  return TimeSpan::FromSeconds(_disconnectionTimestamp ? Time::Real() - *_disconnectionTimestamp
+                                                       : 0);
 }
 
 const std::string& BattleParticipant::IssueReconnectionToken() {
   std::random_device system;
-  return ReconnectionToken = fmt::format("{:08x}{:08x}{:08x}{:08x}", system(), system(), system(), system());
+  return ReconnectionToken =
+             fmt::format("{:08x}{:08x}{:08x}{:08x}", system(), system(), system(), system());
 }
 
 bool BattleParticipant::ValidateReconnectionToken(std::string_view token) const {
@@ -48,9 +55,12 @@ void BattleParticipant::Cleanup() {
   TankController->Object().Destroy();
 }
 
-bool BattleParticipant::CanClaim(const Def<PackItemData>& pack) const { return pack && UserProfile->CanClaim(*pack); }
+bool BattleParticipant::CanClaim(const Def<PackItemData>& pack) const {
+  return pack && UserProfile->CanClaim(*pack);
+}
 
 void BattleParticipant::Claim(const PackItemData& pack) {
   UserProfile->Claim(pack);
-  for (const auto& [ammo, amount] : TankNetwork::AmmoOf(pack)) UserProfile->Stats().AddPurchasedAmmo(IdOf(ammo), amount);
+  for (const auto& [ammo, amount] : TankNetwork::AmmoOf(pack))
+    UserProfile->Stats().AddPurchasedAmmo(IdOf(ammo), amount);
 }

@@ -12,14 +12,17 @@ using TankNetwork::WorldEvent;
 
 namespace {
 
-void Append(std::vector<SceneObject*>& items, auto&& more) { std::ranges::copy(more, std::back_inserter(items)); }
+void Append(std::vector<SceneObject*>& items, auto&& more) {
+  std::ranges::copy(more, std::back_inserter(items));
+}
 
 }  // namespace
 
 int TankNetworkManager::CollectedIntegralLoot(TankController& tank, MapItemType type) {
   if (!_integralLootSpawner) return 0;
   const IntegralLootData& rules = IntegralLootSpawner::Data();
-  if (type == MapItemType::SpecialIntegral) tank.InitPossessIntegralBooster(true, rules.SpecialLootInterval(), rules.SpecialLootCount());
+  if (type == MapItemType::SpecialIntegral)
+    tank.InitPossessIntegralBooster(true, rules.SpecialLootInterval(), rules.SpecialLootCount());
   if (type != MapItemType::NormalIntegral) return 0;
   tank.SetIntegral(tank.Integral() + rules.SingleNormalLootIntegral());
   return rules.SingleNormalLootIntegral();
@@ -32,22 +35,32 @@ void TankNetworkManager::DropBooster(TankController& tank, Vector3 direction) {
 }
 
 void TankNetworkManager::SpawnSpecialIntegralLoot(Vector3 spawnPos, bool init, bool normalLoot) {
-  const WorldEvent event{.type = normalLoot ? WorldEvent::Type::SpawnNormalIntegralLoot : WorldEvent::Type::SpawnSpecialIntegralLoot, .hitPoint = spawnPos, .active = init};
-  if (_offlineMode) OnSpawnIntegralLoot(event);
-  else SendToAll(TankNetworkEvents::ServerSpawnIntegralLoot, event);
+  const WorldEvent event{.type = normalLoot ? WorldEvent::Type::SpawnNormalIntegralLoot
+                                            : WorldEvent::Type::SpawnSpecialIntegralLoot,
+                         .hitPoint = spawnPos,
+                         .active = init};
+  if (_offlineMode)
+    OnSpawnIntegralLoot(event);
+  else
+    SendToAll(TankNetworkEvents::ServerSpawnIntegralLoot, event);
 }
 
 void TankNetworkManager::BeginIntegralCountDown(float countDown, bool normalLoot) {
-  const IntegralLootEvent event{normalLoot ? IntegralLootEvent::Type::SpawnNormalIntegralLoot : IntegralLootEvent::Type::SpawnSpecialIntegralLoot, countDown};
-  if (_offlineMode) OnBeginIntegralCountDown(event);
-  else SendToAll(TankNetworkEvents::ServerBeginIntegralCountDown, event);
+  const IntegralLootEvent event{normalLoot ? IntegralLootEvent::Type::SpawnNormalIntegralLoot
+                                           : IntegralLootEvent::Type::SpawnSpecialIntegralLoot,
+                                countDown};
+  if (_offlineMode)
+    OnBeginIntegralCountDown(event);
+  else
+    SendToAll(TankNetworkEvents::ServerBeginIntegralCountDown, event);
 }
 
 void TankNetworkManager::IntegralWarFinished(bool isServer) {
   if (!IsIntegralWarMode() || !(isServer || _offlineMode)) return;
   for (const ClientPtr& client : ValidClients()) {
     TankController& tank = *client->TankController;
-    if (tank.PossessIntegralBooster()) tank.SetIntegral(tank.Integral() + IntegralLootSpawner::Data().OverSpecialLootCount());
+    if (tank.PossessIntegralBooster())
+      tank.SetIntegral(tank.Integral() + IntegralLootSpawner::Data().OverSpecialLootCount());
   }
 }
 
@@ -63,7 +76,8 @@ std::span<SceneObject* const> TankNetworkManager::GetAllSpawnedItems() {
 std::span<SceneObject* const> TankNetworkManager::GetIntegralWarAllSpawnedItems() {
   if (!_itemSpawner || !_integralLootSpawner) return {};
   _spawnedItems.clear();
-  if (SceneObject* booster = _integralLootSpawner->SpecialSpawned()) _spawnedItems.push_back(booster);
+  if (SceneObject* booster = _integralLootSpawner->SpecialSpawned())
+    _spawnedItems.push_back(booster);
   Append(_spawnedItems, _integralLootSpawner->Spawned());
   Append(_spawnedItems, _integralLootSpawner->KillSpawned());
   Append(_spawnedItems, _itemSpawner->Spawned());
@@ -73,7 +87,8 @@ std::span<SceneObject* const> TankNetworkManager::GetIntegralWarAllSpawnedItems(
 int TankNetworkManager::GetRevengeCost(int revengeCount, const Def<RankData>& currentRank) {
   const std::vector<RevengeElement>& rows = User::Profile::Data().RevengePrice();
   if (rows.empty()) return 0;
-  const int count = std::min(revengeCount, std::ranges::max(rows, {}, &RevengeElement::UseCount).UseCount());
+  const int count =
+      std::min(revengeCount, std::ranges::max(rows, {}, &RevengeElement::UseCount).UseCount());
   std::optional<int> forAllRanks;
   for (const RevengeElement& row : rows) {
     if (row.UseCount() != count) continue;
@@ -89,5 +104,6 @@ Def<PowerUpCardData> TankNetworkManager::VerifyRevengeCard(UniqueId cardId) {
 }
 
 void TankNetworkManager::AddFixedBotTank(int index, std::vector<Def<TankData>>& possibleSpawns) {
-  if (const auto tank = Tanks().Get(index == 0 ? chaffeeId : index == 1 ? is7TankId : t26TankId)) possibleSpawns.push_back(tank);
+  if (const auto tank = Tanks().Get(index == 0 ? chaffeeId : index == 1 ? is7TankId : t26TankId))
+    possibleSpawns.push_back(tank);
 }

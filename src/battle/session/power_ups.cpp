@@ -5,17 +5,20 @@
 #include "battle/tank/tank_controller.h"
 #include "engine/base/pending.h"
 
-SceneObject* TankNetworkManager::UseOfflinePowerUp(const Def<PowerUpCardData>& card, TankController& tank, Vector3 position) {
+SceneObject* TankNetworkManager::UseOfflinePowerUp(const Def<PowerUpCardData>& card,
+                                                   TankController& tank, Vector3 position) {
   Pending("the power-up cards");
   return nullptr;
 }
 
-SceneObject* TankNetworkManager::UsePowerUp(const Def<PowerUpCardData>& card, TankController& tank, Vector3 position) {
+SceneObject* TankNetworkManager::UsePowerUp(const Def<PowerUpCardData>& card, TankController& tank,
+                                            Vector3 position) {
   Pending("the power-up cards");
   return nullptr;
 }
 
-SceneObject* TankNetworkManager::UsePowerUp(const Def<PowerUpCardData>& card, TankController& tank) {
+SceneObject* TankNetworkManager::UsePowerUp(const Def<PowerUpCardData>& card,
+                                            TankController& tank) {
   return UsePowerUp(card, tank, tank.Position());
 }
 
@@ -28,13 +31,19 @@ void TankNetworkManager::ActivateRevengeShield(TankController& tank) {
 }
 
 void TankNetworkManager::ActivateDrone(TankController& tank, const Def<DronePowerUpData>& drone) {
-  if (_offlineMode) tank.DroneController = nullptr;
-  else SpwanActivateDrone(tank, drone);
+  if (_offlineMode)
+    tank.DroneController = nullptr;
+  else
+    SpwanActivateDrone(tank, drone);
 }
 
-void TankNetworkManager::SpwanActivateDrone(TankController& tank, const Def<DronePowerUpData>& drone) { Pending("the battle drones"); }
+void TankNetworkManager::SpwanActivateDrone(TankController& tank,
+                                            const Def<DronePowerUpData>& drone) {
+  Pending("the battle drones");
+}
 
-void TankNetworkManager::ActivatePowerUpCardEnergyIcon(int16_t casterId, UniqueId cardId, SceneObject& controller) {
+void TankNetworkManager::ActivatePowerUpCardEnergyIcon(int16_t casterId, UniqueId cardId,
+                                                       SceneObject& controller) {
   Hud().PowerUpCardEnergyBar(casterId, cardId, &controller);
 }
 

@@ -34,16 +34,22 @@ void TankNetworkManager::OnPhysics() {
   if (IsServerActive()) RemoveOverduePlayer();
 }
 
-const TankNetwork::GameRulesInfo* TankNetworkManager::GameRules() const { return _playData ? &_playData->Rules() : nullptr; }
+const TankNetwork::GameRulesInfo* TankNetworkManager::GameRules() const {
+  return _playData ? &_playData->Rules() : nullptr;
+}
 
 bool TankNetworkManager::IsNormalFreeAll() const {
   const Def<ModeData>& normal = Catalogue::Current().norMalFreeAll;
   return normal && _playData && _playData->ModeId() == IdOf(normal);
 }
 
-Def<TournamentData> TankNetworkManager::Tournament() const { return _playData ? _playData->Mode()->Tournament() : nullptr; }
+Def<TournamentData> TankNetworkManager::Tournament() const {
+  return _playData ? _playData->Mode()->Tournament() : nullptr;
+}
 
-int TankNetworkManager::TeamMatchModeLimitTier() const { return IsTeamMatchMode() ? _playData->Mode()->Tier().value_or(0) : 0; }
+int TankNetworkManager::TeamMatchModeLimitTier() const {
+  return IsTeamMatchMode() ? _playData->Mode()->Tier().value_or(0) : 0;
+}
 
 int TankNetworkManager::EquippedAvailableTankCountInBattle() const {
   if (const TankController* own = LocalController(); own && IsBountyWarMode())
@@ -51,7 +57,9 @@ int TankNetworkManager::EquippedAvailableTankCountInBattle() const {
   const auto& player = User::LocalProfile::Current();
   if (!player) return 0;
   const int tier = TeamMatchModeLimitTier();
-  return Length(player->EquippedTanks() | std::views::filter([tier](const auto& tank) { return tank && (tier <= 0 || tank->Tier() == tier); }));
+  return Length(player->EquippedTanks() | std::views::filter([tier](const auto& tank) {
+                  return tank && (tier <= 0 || tank->Tier() == tier);
+                }));
 }
 
 float TankNetworkManager::BattleScoreMultiplier() {
@@ -69,8 +77,12 @@ int TankNetworkManager::Count() const { return Length(ValidClients()); }
 int TankNetworkManager::BotsCount() const { return Length(ValidBots()); }
 int TankNetworkManager::PlayersCount() const { return Length(ValidPlayers()); }
 
-bool TankNetworkManager::HasBots() const { return std::ranges::any_of(_spawnedOnServer | std::views::values, &Client::IsBot); }
-bool TankNetworkManager::HasPlayers() const { return std::ranges::any_of(_spawnedOnServer | std::views::values, &Client::IsPlayer); }
+bool TankNetworkManager::HasBots() const {
+  return std::ranges::any_of(_spawnedOnServer | std::views::values, &Client::IsBot);
+}
+bool TankNetworkManager::HasPlayers() const {
+  return std::ranges::any_of(_spawnedOnServer | std::views::values, &Client::IsPlayer);
+}
 
 BattleParticipant* TankNetworkManager::FindClient(int playerId) const {
   const ClientPtr* client = _spawnedOnServer.Find(playerId);
@@ -93,6 +105,6 @@ TankController* TankNetworkManager::LocalController() const {
 
 int TankNetworkManager::ActiveJandaias() const {
   return Length(_spawnedOnClient | std::views::filter([](const Ref<TankController>& tank) {
-    return tank && tank->UserProfile() && tank->UserProfile()->PublicId().IsEmpty();
-  }));
+                  return tank && tank->UserProfile() && tank->UserProfile()->PublicId().IsEmpty();
+                }));
 }

@@ -1,5 +1,5 @@
-// Players who join, drop, come back and leave. Only a room server runs this; its handlers of the join
-// and the rejoin have made the record and bound the connection before a player is added.
+// Players who join, drop, come back and leave. Only a room server runs this; its handlers of the
+// join and the rejoin have made the record and bound the connection before a player is added.
 #include "battle/modes/game_status.h"
 #include "battle/modes/integral_loot_spawner.h"
 #include "battle/modes/scores_math.h"
@@ -20,10 +20,12 @@ BattleParticipant* TankNetworkManager::GetClient(const NetworkConnection& connec
   return nullptr;
 }
 
-void TankNetworkManager::OnServerAddPlayer(const ConnectionPtr& connection, NetworkReader* extraMessage) {
+void TankNetworkManager::OnServerAddPlayer(const ConnectionPtr& connection,
+                                           NetworkReader* extraMessage) {
   Client* client = GetClient(*connection);
   if (!client) {
-    ServerLogger::LogError("Unable to add player for client ({}); not mapped ({})", extraMessage ? "reconnection" : "connection", connection->Id());
+    ServerLogger::LogError("Unable to add player for client ({}); not mapped ({})",
+                           extraMessage ? "reconnection" : "connection", connection->Id());
   } else if (extraMessage ? AddRejoinedPlayer(*client, *extraMessage) : AddNewPlayer(*client)) {
     return;
   }
@@ -34,17 +36,20 @@ bool TankNetworkManager::AddNewPlayer(Client& client) {
   const ConnectionPtr connection = client.Connection();
   const int id = connection->Id();
   if (client.IsValid()) {
-    ServerLogger::LogWarning("Adding player an already valid client ({}): {}", id, client.UserPublicId);
+    ServerLogger::LogWarning("Adding player an already valid client ({}): {}", id,
+                             client.UserPublicId);
     return true;
   }
   if (ServerFull()) {
-    ServerLogger::LogError("Unable to add player for client, server is full ({}): {}", id, client.UserPublicId);
+    ServerLogger::LogError("Unable to add player for client, server is full ({}): {}", id,
+                           client.UserPublicId);
     return false;
   }
   ServerLogger::Log("Adding player for new client ({})", id);
   TankController* tank = InstantiateTank(client.UserProfile, false);
   if (!tank) {
-    ServerLogger::LogError("Unable to instantiate tank controller for client ({}): {}", id, client.UserPublicId);
+    ServerLogger::LogError("Unable to instantiate tank controller for client ({}): {}", id,
+                           client.UserPublicId);
     return false;
   }
   client.TankController = tank;
@@ -68,16 +73,19 @@ bool TankNetworkManager::AddRejoinedPlayer(Client& client, NetworkReader& messag
   const int id = client.Connection()->Id();
   const auto rejoin = message.Read<RejoinMessage>();
   if (message.Failed()) {
-    ServerLogger::LogError("Unable to add player for client (reconnection); invalid message ({})", id);
+    ServerLogger::LogError("Unable to add player for client (reconnection); invalid message ({})",
+                           id);
     return false;
   }
   if (!client.IsValid() || !client.ValidateReconnectionToken(rejoin.token)) {
-    ServerLogger::LogError("Unable to add player for invalid reconnected client ({}): {}", id, client.UserPublicId);
+    ServerLogger::LogError("Unable to add player for invalid reconnected client ({}): {}", id,
+                           client.UserPublicId);
     return false;
   }
   ServerLogger::Log("Adding player for reconnected client ({})", id);
   if (!AddPlayerForConnection(client.Connection(), *client.TankController)) {
-    ServerLogger::LogError("Failed to add player for reconnected client ({}): {}", id, client.UserPublicId);
+    ServerLogger::LogError("Failed to add player for reconnected client ({}): {}", id,
+                           client.UserPublicId);
     return false;
   }
   ServerLogger::Log("Added player for reconnected client ({})", id);
@@ -85,14 +93,17 @@ bool TankNetworkManager::AddRejoinedPlayer(Client& client, NetworkReader& messag
 }
 
 bool TankNetworkManager::RegisterDisconnection(const ConnectionPtr& connection) {
-  if (_isMatchOver || !_matchInfo || !_matchInfo->Config || !_matchInfo->Config->reconnectionEnabled) return false;
+  if (_isMatchOver || !_matchInfo || !_matchInfo->Config ||
+      !_matchInfo->Config->reconnectionEnabled)
+    return false;
   Client* client = GetClient(*connection);
   if (client) client->SetConnection(nullptr);
   return client != nullptr;
 }
 
 void TankNetworkManager::RemoveOverduePlayer() {
-  const float limit = _matchInfo && _matchInfo->Config ? _matchInfo->Config->reconnectionTimeout : 0;
+  const float limit =
+      _matchInfo && _matchInfo->Config ? _matchInfo->Config->reconnectionTimeout : 0;
   if (limit <= 0) return;
   for (const auto& [id, client] : _spawnedOnServer) {
     if (client->DisconnectedTime().TotalSeconds() > limit) return RemovePlayer(client.get());
@@ -101,15 +112,20 @@ void TankNetworkManager::RemoveOverduePlayer() {
 
 void TankNetworkManager::OnServerDisconnect(const ConnectionPtr& connection) {
   if (RegisterDisconnection(connection))
-    return ServerLogger::Log("Registered player disconnection on server disconnection: {}", connection->Id());
-  ServerLogger::Log("Unable to register player disconnection, removing on server disconnection: {}", connection->Id());
+    return ServerLogger::Log("Registered player disconnection on server disconnection: {}",
+                             connection->Id());
+  ServerLogger::Log("Unable to register player disconnection, removing on server disconnection: {}",
+                    connection->Id());
   RemoveConnection(connection);
 }
 
 void TankNetworkManager::OnServerError(const ConnectionPtr& connection, int errorCode) {
   if (RegisterDisconnection(connection))
-    return ServerLogger::Log("Registered player disconnection on server error: {} ({})", connection->Id(), errorCode);
-  ServerLogger::LogWarning("Unable to register player disconnection, removing on server error: {} ({})", connection->Id(), errorCode);
+    return ServerLogger::Log("Registered player disconnection on server error: {} ({})",
+                             connection->Id(), errorCode);
+  ServerLogger::LogWarning(
+      "Unable to register player disconnection, removing on server error: {} ({})",
+      connection->Id(), errorCode);
   RemoveConnection(connection);
 }
 
@@ -130,7 +146,8 @@ void TankNetworkManager::RemovePlayer(Client* client) {
   LeavePunishment(tank);
   client->Cleanup();
   if (tank && client->IsPlayer() && _playData->Mode()->ClanWarSyncBattle()) {
-    UpdateServerTeamScore(GameMode::DeathMatch, tank->Team() == GameTeam::A ? GameTeam::B : GameTeam::A,
+    UpdateServerTeamScore(GameMode::DeathMatch,
+                          tank->Team() == GameTeam::A ? GameTeam::B : GameTeam::A,
                           2 * ScoresMath::KillScore(false, tank->Tank()->Tier()));
   }
   _spawnedOnServer.erase(client->PlayerId());
@@ -140,13 +157,15 @@ void TankNetworkManager::LeavePunishment(TankController* tank) {
   if (!tank || !IsIntegralWarMode() || !_integralLootSpawner) return;
   const Vector3 forward = tank->Object().Forward();
   DropBooster(*tank, forward);
-  if (tank->Integral() > 0) _integralLootSpawner->SpawnLoot(tank->Position(), forward, tank->Integral());
+  if (tank->Integral() > 0)
+    _integralLootSpawner->SpawnLoot(tank->Position(), forward, tank->Integral());
 }
 
 void TankNetworkManager::OnServerReceiveInputs(NetworkMessage& message) {
   const Client* client = GetClient(*message.connection);
   if (!client || !client->IsValid()) return;
-  if (const auto inputs = message.Read<NetworkMessageList<UserInput>>()) client->TankController->ServerRegisterUserInput(*inputs);
+  if (const auto inputs = message.Read<NetworkMessageList<UserInput>>())
+    client->TankController->ServerRegisterUserInput(*inputs);
 }
 
 void TankNetworkManager::SendServerChangeEquippedTankFotBot(int16_t playerId, int index) {
@@ -154,7 +173,8 @@ void TankNetworkManager::SendServerChangeEquippedTankFotBot(int16_t playerId, in
   if (!client || !client->IsValid()) return;
   client->TankController->ChangeEquippedTankByIndex(index);
   client->TankController->Reset();
-  SendToAll(TankNetworkEvents::ServerChangeEquippedTank, ChangeEquippedTankEvent{playerId, static_cast<int16_t>(index)});
+  SendToAll(TankNetworkEvents::ServerChangeEquippedTank,
+            ChangeEquippedTankEvent{playerId, static_cast<int16_t>(index)});
 }
 
 void TankNetworkManager::ResetSession() {

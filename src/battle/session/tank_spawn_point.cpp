@@ -9,4 +9,6 @@ SceneObject& TankSpawnPoint::Pick() {
   return Object();
 }
 
-bool TankSpawnPoint::IsInUse() const { return _pickTime && Time::PhysicsTime() - *_pickTime < kBusySeconds; }
+bool TankSpawnPoint::IsInUse() const {
+  return _pickTime && Time::PhysicsTime() - *_pickTime < kBusySeconds;
+}

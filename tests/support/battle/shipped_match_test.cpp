@@ -28,7 +28,8 @@ void ShippedMatchTest::StartOffline(std::string_view play, int seed) {
   session.StartOfflineClient(match);
 }
 
-TankController& ShippedMatchTest::StartRoom(std::string_view play, TankNetwork::MatchConfig config, std::string_view tank, int battles) {
+TankController& ShippedMatchTest::StartRoom(std::string_view play, TankNetwork::MatchConfig config,
+                                            std::string_view tank, int battles) {
   TankNetwork::MatchInfo match = LoadMapOf(play);
   match.Config = std::move(config);
   session.StartServer();
@@ -43,7 +44,8 @@ TankController& ShippedMatchTest::StartRoom(std::string_view play, TankNetwork::
 }
 
 TankController& ShippedMatchTest::Join(GameTeam team, std::string_view model) {
-  const auto profile = session.GenerateBotUserProfile("Guest", "", team, {Get<TankData>(model)->CreateItem()}, nullptr);
+  const auto profile = session.GenerateBotUserProfile(
+      "Guest", "", team, {Get<TankData>(model)->CreateItem()}, nullptr);
   TankController& tank = *session.InstantiateTank(profile, false);
   session.Register({profile, {}, {}, &tank, false});
   session.Spawn(tank);
@@ -51,7 +53,8 @@ TankController& ShippedMatchTest::Join(GameTeam team, std::string_view model) {
 }
 
 void ShippedMatchTest::Steps(int count) {
-  for (int frame = 0; frame < count * framesPerStep; ++frame) world.Step(Clock::kPhysicsStep / static_cast<float>(framesPerStep));
+  for (int frame = 0; frame < count * framesPerStep; ++frame)
+    world.Step(Clock::kPhysicsStep / static_cast<float>(framesPerStep));
 }
 
 std::vector<TankController*> ShippedMatchTest::Tanks() const {

@@ -12,7 +12,9 @@ class ShippedMatchTest : public ShippedContentTest {
   // Keeps what the match's clock tells it.
   struct Scoreboard : Component, BattleHud {
     void UpdateGameTime(int secondsLeft) override { clock = secondsLeft; }
-    void UpdateScores(std::span<const TankNetwork::PlayerScore> scores) override { ranking.assign(scores.begin(), scores.end()); }
+    void UpdateScores(std::span<const TankNetwork::PlayerScore> scores) override {
+      ranking.assign(scores.begin(), scores.end());
+    }
     void ShowTimeOut() override { ++results; }
 
     int clock = -1, results = 0;
@@ -24,7 +26,8 @@ class ShippedMatchTest : public ShippedContentTest {
   // Plays are named like "ConquestSaltpan". Nothing has been stepped when these return.
   void StartOffline(std::string_view play, int seed = 1);
   // A room whose first player drives this tank, and has played so many battles. It has no bots yet.
-  TankController& StartRoom(std::string_view play, TankNetwork::MatchConfig config = TankNetwork::MatchConfig::Offline(),
+  TankController& StartRoom(std::string_view play,
+                            TankNetwork::MatchConfig config = TankNetwork::MatchConfig::Offline(),
                             std::string_view tank = "Thistle", int battles = 0);
   TankController& Join(GameTeam team, std::string_view tank = "Thistle");
 

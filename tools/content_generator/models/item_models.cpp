@@ -35,23 +35,35 @@ Piece Stroke(float x, float y, float width, float height) {
 }
 
 Model Gem(Color color, float size) {
-  return {Cone({0, 1.5f * size, 0}, 1.3f * size, 0.8f * size, color).Sides(6),
-          Cone({0, 0.6f * size, 0}, 1.3f * size, size, Darker(color, 0.2f)).Sides(6).Turn(0, 0, 180)};
+  return {
+      Cone({0, 1.5f * size, 0}, 1.3f * size, 0.8f * size, color).Sides(6),
+      Cone({0, 0.6f * size, 0}, 1.3f * size, size, Darker(color, 0.2f)).Sides(6).Turn(0, 0, 180)};
 }
 
 std::vector<Kind> Kinds() {
-  constexpr Color kGreen = Rgb(0x3FA85A), kRed = Rgb(0xD2453C), kOrange = Rgb(0xEE8A2B), kBlue = Rgb(0x3F86D0), kIce = Rgb(0x6FD8F0), kViolet = Rgb(0xA565E0);
+  constexpr Color kGreen = Rgb(0x3FA85A), kRed = Rgb(0xD2453C), kOrange = Rgb(0xEE8A2B),
+                  kBlue = Rgb(0x3F86D0), kIce = Rgb(0x6FD8F0), kViolet = Rgb(0xA565E0);
   return {
-      {"fix_pack", "FixPackItem", kGreen, Crate(kGreen, {Stroke(0, 0, 1, 0.3f), Stroke(0, 0, 0.3f, 1)})},
-      {"damage", "DamagePowerUpItem", kRed, Crate(kRed, {Stroke(0, 0.15f, 0.28f, 0.7f), Stroke(0, -0.42f, 0.28f, 0.2f)})},
+      {"fix_pack", "FixPackItem", kGreen,
+       Crate(kGreen, {Stroke(0, 0, 1, 0.3f), Stroke(0, 0, 0.3f, 1)})},
+      {"damage", "DamagePowerUpItem", kRed,
+       Crate(kRed, {Stroke(0, 0.15f, 0.28f, 0.7f), Stroke(0, -0.42f, 0.28f, 0.2f)})},
       {"fire_rate", "FireRatePowerUpItem", kOrange,
-       Crate(kOrange, {Stroke(-0.36f, 0, 0.2f, 0.9f), Stroke(0, 0, 0.2f, 0.9f), Stroke(0.36f, 0, 0.2f, 0.9f)})},
+       Crate(kOrange, {Stroke(-0.36f, 0, 0.2f, 0.9f), Stroke(0, 0, 0.2f, 0.9f),
+                       Stroke(0.36f, 0, 0.2f, 0.9f)})},
       {"score", "ScorePackItem", kBlue,
-       Crate(kBlue, {Stroke(-0.36f, -0.25f, 0.24f, 0.4f), Stroke(0, -0.1f, 0.24f, 0.7f), Stroke(0.36f, 0.05f, 0.24f, 1)})},
-      {"soft_currency", "SoftCurrencyItem", kGold, {Post({0, 0.2f, 0}, 1.4f, 0.26f, kGold).Row(4, {0.06f, 0.3f, 0})}},
+       Crate(kBlue, {Stroke(-0.36f, -0.25f, 0.24f, 0.4f), Stroke(0, -0.1f, 0.24f, 0.7f),
+                     Stroke(0.36f, 0.05f, 0.24f, 1)})},
+      {"soft_currency",
+       "SoftCurrencyItem",
+       kGold,
+       {Post({0, 0.2f, 0}, 1.4f, 0.26f, kGold).Row(4, {0.06f, 0.3f, 0})}},
       {"hard_currency", "HardCurrencyItem", kIce, Gem(kIce, 1)},
-      {"gas", "GasPackItem", kRed,
-       {Post({0, 0.8f, 0}, 1.2f, 1.6f, kRed), Post({0, 0.5f, 0}, 1.28f, 0.1f, kDark).Row(2, {0, 0.6f, 0})}},
+      {"gas",
+       "GasPackItem",
+       kRed,
+       {Post({0, 0.8f, 0}, 1.2f, 1.6f, kRed),
+        Post({0, 0.5f, 0}, 1.28f, 0.1f, kDark).Row(2, {0, 0.6f, 0})}},
       {"points", "NormalIntegralItem", kViolet, Gem(kViolet, 0.8f)},
       {"points_booster", "SpecialIntegralItem", kGold, Gem(kGold, 1.5f)},
   };
@@ -67,9 +79,14 @@ Model Parachute() {
 }
 
 Json Sparks(Color color, float speed, float rate) {
-  return Object{{"type", "ParticleSystem"}, {"additive", true}, {"startColor", color},
-                {"startSize", 0.35f}, {"startSpeed", speed}, {"rateOverTime", rate},
-                {"shape", Object{{"kind", "Sphere"}, {"radius", 1.2f}}}, {"acceleration", Triple({0, 3, 0})}};
+  return Object{{"type", "ParticleSystem"},
+                {"additive", true},
+                {"startColor", color},
+                {"startSize", 0.35f},
+                {"startSpeed", speed},
+                {"rateOverTime", rate},
+                {"shape", Object{{"kind", "Sphere"}, {"radius", 1.2f}}},
+                {"acceleration", Triple({0, 3, 0})}};
 }
 
 }  // namespace
@@ -80,14 +97,22 @@ void AddItems(Output& output) {
   burst.Set("bursts", Array{Object{{"minCount", 30}, {"maxCount", 30}}});
   output.Add("items/picked_up", Node("PickedUp", {}, {burst}));
 
-  const Json parachute = Node("Parachute", {}, {AddMesh(output, "items/parachute_mesh", Parachute())});
-  const Json trigger = Object{{"type", "SphereCollider"}, {"isTrigger", true}, {"center", Triple({0, 1, 0})}, {"radius", 1.5f}};
+  const Json parachute =
+      Node("Parachute", {}, {AddMesh(output, "items/parachute_mesh", Parachute())});
+  const Json trigger = Object{{"type", "SphereCollider"},
+                              {"isTrigger", true},
+                              {"center", Triple({0, 1, 0})},
+                              {"radius", 1.5f}};
   for (const Kind& kind : Kinds()) {
     const std::string path = "items/" + kind.file;
-    const Json item = Object{{"type", kind.component}, {"_spawnerObject", "Parachute"}, {"_highlightEffect", "Highlight"},
-                             {"_pickedUpFeedback", "items/picked_up"}, {"_templateAssetId", StableId(path)}};
-    Json root = Node(kind.component, {}, {item, trigger, AddMesh(output, path + "_mesh", kind.model)},
-                     {parachute, Node("Highlight", {0, 0.5f, 0}, {Sparks(kind.color, 0.3f, 10)})});
+    const Json item = Object{{"type", kind.component},
+                             {"_spawnerObject", "Parachute"},
+                             {"_highlightEffect", "Highlight"},
+                             {"_pickedUpFeedback", "items/picked_up"},
+                             {"_templateAssetId", StableId(path)}};
+    Json root =
+        Node(kind.component, {}, {item, trigger, AddMesh(output, path + "_mesh", kind.model)},
+             {parachute, Node("Highlight", {0, 0.5f, 0}, {Sparks(kind.color, 0.3f, 10)})});
     root.Set("layer", kTriggerLayer);
     output.Add(path, root);
   }
