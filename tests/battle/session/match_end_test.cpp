@@ -123,6 +123,31 @@ TEST_F(MatchEndTest, APointsWarPaysNothingAndIsNoBattle) {
   EXPECT_EQ(player.Stats().Battles + player.Stats().Wins + player.Stats().Loses, 0);
 }
 
+TEST_F(MatchEndTest, OnlineTheTutorialsChestComesFirstAndOthersMustBeEarned) {
+  struct Results : Component, BattleHud {
+    void SetResultChestType(ResultChest type) override { chest = type; }
+    ResultChest chest{};
+  };
+  using enum BattleHud::ResultChest;
+  Start();
+  session.SetOfflineMode(false);
+  auto& results = Add<Results>();
+  Seat<BattleHud>::Take(results);
+
+  for (const auto [recorded, battles, index, chest] : {std::tuple(false, 2, 0, Null),
+                                                       {false, 3, 7, TutorialChest},
+                                                       {true, 9, 2, OtherChest},
+                                                       {true, 9, 3, Null}}) {
+    std::vector<TankNetwork::PlayerScore> scores(8, {.playerId = 99});
+    scores[index].playerId = session.LocalController()->UserId();
+    game->tutorialChestRecorded = recorded;
+    player.SetStats({.Battles = battles});
+    session.NotifyTimeout(false, 0, 0, scores, 0);
+    EXPECT_EQ(results.chest, chest) << battles << " " << index;
+  }
+  EXPECT_TRUE(game->report.IsNull());
+}
+
 TEST_F(MatchEndTest, ASecondMatchStartsAfresh) {
   Start("TeamBattleMillbrook");
   session.UpdateServerTeamScore(GameMode::DeathMatch, GameTeam::B, 5);

@@ -1,3 +1,4 @@
+#include "battle/modes/integral_loot_spawner.h"
 #include "battle/session/tank_spawn_point.h"
 #include "data/gear/ammo_data.h"
 #include "data/tanks/tank_item.h"
@@ -86,6 +87,33 @@ TEST_F(RulesTest, TheLastMenStandingScoreForSurviving) {
 
   EXPECT_TRUE(b.DontRespawn());
   EXPECT_EQ(std::tuple(Stats(a).score, Stats(b).score, Stats(c).score), std::tuple(40 + 50, 0, 40));
+}
+
+TEST_F(RulesTest, InAChallengeTheWholeTeamScoresAndMoreForTheLastEnemy) {
+  TankController& a = StartRoom("ChallengeMillbrook");
+  TankController &mate = Join(GameTeam::A), &b = Join(GameTeam::B), &c = Join(GameTeam::B);
+  Kill(a, b);
+  EXPECT_EQ(Stats(mate).score, 10);
+  Kill(a, c);
+  EXPECT_EQ(Stats(mate).score, 10 + 10 + 100);
+}
+
+TEST_F(RulesTest, InAPointsWarAWreckLosesItsBoosterAndAShareOfItsPoints) {
+  Add<IntegralLootSpawner>();
+  const IntegralLootData& loot = IntegralLootSpawner::Data();
+  TankController& a = StartRoom("PointsWarMillbrook");
+  TankController& b = Join(GameTeam::None);
+  b.SetIntegral(1000);
+  session.CollectedIntegralLoot(b, MapItemType::SpecialIntegral);
+  Kill(a, b);
+  EXPECT_FALSE(b.PossessIntegralBooster());
+  EXPECT_EQ(b.Integral(), 1000 - RoundToInt(1000 * loot.KillDropPercentage()));
+
+  session.CollectedIntegralLoot(a, MapItemType::NormalIntegral);
+  session.CollectedIntegralLoot(a, MapItemType::SpecialIntegral);
+  session.IntegralWarFinished(true);
+  EXPECT_EQ(a.Integral(), loot.SingleNormalLootIntegral() + loot.OverSpecialLootCount());
+  EXPECT_EQ(Stats(a).score, 0);
 }
 
 TEST_F(RulesTest, OutrightKillsDoNotOverflowTheDamageCount) {
