@@ -7,6 +7,7 @@
 #include "data/catalogue.h"
 #include "data/content_check.h"
 #include "data/missing_content.h"
+#include "data/stated_ids.h"
 #include "engine/storage/files.h"
 
 namespace {
@@ -93,8 +94,10 @@ class Loader {
       if (reference.IsObject())
         return _loader.ReadInPlace(_place.Below(Path()), className, reference);
       const auto found = _loader._catalogue->Find(className, reference);
-      if (!found) Report(found.error());
-      return found.value_or(nullptr);
+      if (found) return *found;
+      Report(found.error());
+      _loader._unresolved.insert(UniqueId::ParseOrEmpty(reference.AsString()));
+      return nullptr;
     }
 
    private:
@@ -190,6 +193,41 @@ class Loader {
     }
     Check(_listsPlace, *_catalogue);
     CheckNamedContent(_listsPlace, TypeOf<Catalogue>(), _catalogue.get());
+    CheckBareIds(CheckNestedIds());
+  }
+
+  using IdOwners = std::unordered_map<UniqueId, const Entry*>;
+
+  // The text of a named entry includes those of the entries that stand in place inside it.
+  auto NamedEntries() const {
+    return _entries | std::views::filter([](const Entry& entry) {
+             return !entry.definition->AssetName().empty();
+           });
+  }
+
+  // The server names a step or a node by its id alone, so two definitions must not share one.
+  IdOwners CheckNestedIds() {
+    IdOwners owners;
+    for (const Entry& entry : NamedEntries())
+      owners.emplace(UniqueId::ParseOrEmpty(entry.fields["_uniqueId"].AsString()), &entry);
+    for (const Entry& entry : NamedEntries()) {
+      for (const auto& [path, id] : StatedIds::In(entry.fields).declared) {
+        const Entry* owner = owners.emplace(id, &entry).first->second;
+        if (owner != &entry && path != "_uniqueId")
+          Note(entry.place.Below(path),
+               fmt::format("{} is also used by {}", id, owner->place.label));
+      }
+    }
+    return owners;
+  }
+
+  void CheckBareIds(const IdOwners& owners) {
+    for (const Entry& entry : NamedEntries()) {
+      for (const auto& [path, id] : StatedIds::In(entry.fields).referred) {
+        if (!owners.contains(id) && !_unresolved.contains(id))
+          Note(entry.place.Below(path), fmt::format("nothing has the id {}", id));
+      }
+    }
   }
 
   void CheckNamedContent(const Place& place, const Type& type, void* record) {
@@ -220,6 +258,7 @@ class Loader {
   std::shared_ptr<Catalogue> _catalogue = std::make_shared<Catalogue>();
   std::deque<Entry> _entries;
   std::set<std::pair<const DefinitionClass*, std::string>> _names;
+  std::unordered_set<UniqueId> _unresolved;  // Noted while reading.
   const DefinitionFile _noLists{"catalogue.json", "{}"};
   Place _listsPlace{&_noLists};
   Json _lists = Json::Object{};

@@ -1,10 +1,15 @@
 #include "data/gear/power_up_card_data.h"
+#include "data/store/order_collection.h"
 #include "data/tanks/tank_attributes.h"
 #include "data/tokens/commander_data.h"
+#include "data/tokens/commander_item.h"
 #include "data/tokens/commander_modifier.h"
+#include "profile/commander_utils.h"
 #include "support/profile/profile_test.h"
 
 namespace {
+
+using Framework::MakeTask;
 
 struct Commanders : ProfileTest {
   const UniqueId ada = TestId("Ada"), bo = TestId("Bo");
@@ -42,6 +47,23 @@ TEST_F(Commanders, AFourthCardAboveTheTroopsTierNeedsTheSkill) {
     sum.CheckUnlock4thSlot();
     EXPECT_EQ(player.HasBattleDeck(), c.stays) << c.card;
   }
+}
+
+TEST_F(Commanders, AnOrderIsFoundByItsVeryLevel) {
+  const auto commander = Get<CommanderData>("Ada")->CreateCommanderItem();
+  const auto ordered = commander->GetBuyableLevelUpgrade(2, 0);
+  const auto order = MakeTask<StoreOrder>(ordered, Currency::Token);
+  player.Orders().Add(MakeTask<StoreOrder>(commander->GetBuyableStarUpgrade(2), Currency::Token));
+  player.Orders().Add(order);
+  EXPECT_EQ(Utils::GetOrder(ordered->LevelData()), order);
+  EXPECT_FALSE(Utils::GetOrder(commander->GetBuyableLevelUpgrade(1, 0)->LevelData()));
+}
+
+TEST_F(Commanders, OnlyAFragmentHasAFragmentType) {
+  EXPECT_EQ(Utils::GetCommanderFragmentType(TestId("AdaPiece")),
+            FragmentType::CommanderAaronFragment);
+  EXPECT_EQ(Utils::GetCommanderFragmentType(ada), FragmentType::Null);
+  EXPECT_EQ(Utils::GetCommanderFragmentType({}), FragmentType::Null);
 }
 
 }  // namespace

@@ -48,6 +48,7 @@ struct Entries {
 }  // namespace
 
 Asset<Sprite> RewardEntry::Thumbnail() const {
+  if (const Def<TokenData> token = item.As<TokenData>()) return token->Thumbnail();
   const auto* pictured = dynamic_cast<const IThumbnail*>(item.get());
   return pictured ? pictured->Thumbnail() : nullptr;
 }

@@ -53,6 +53,7 @@ std::string TankItem::ToString() const {
 }
 
 std::shared_ptr<TankItem> TankFactoryInfo::CreateItem() const {
+  if (!_tankData) return nullptr;
   std::shared_ptr<TankItem> tank = _tankData->CreateItem();
   tank->PartsUpgrades().SetFromInfo(_partsUpgrades);
   if (_decalData) tank->SetEquippedDecal(_decalData->CreateDecalItem());

@@ -1,4 +1,5 @@
 #include "data/gear/ammo_data.h"
+#include "data/gear/card_kinds.h"
 #include "data/tanks/tank_item.h"
 #include "data/tanks/ui_attributes.h"
 #include "support/data/shipped_content_test.h"
@@ -72,6 +73,21 @@ TEST_F(ShippedBalanceTest, NoShellKillsATankOfTheTierBelowAtOnce) {
       }
     }
   });
+}
+
+TEST_F(ShippedBalanceTest, EveryCardDoesSomethingAndEndsBeforeItCanBePlayedAgain) {
+  for (const Def<PowerUpCardData>& card : catalogue.powerUpCards) {
+    SCOPED_TRACE(card->Name());
+    const float time = card->GetTime(ScaleBias::One);
+    EXPECT_LT(time, card->CoolingTime());
+    if (const auto attack = card.As<AttackCardData>()) {
+      EXPECT_THAT(attack->DamageMultiplier(), AllOf(Ge(0.1f), Le(3)));
+      EXPECT_GT(attack->AreaRadius(), attack->ActiveRadius());
+    } else {
+      const auto defence = card.As<DefenseCardData>();
+      EXPECT_TRUE(time > 0 || (defence && defence->HealthRecoverFraction() > 0));
+    }
+  }
 }
 
 }  // namespace

@@ -1,0 +1,17 @@
+// What the commander windows look up.
+#pragma once
+
+#include "data/store/order.h"
+#include "data/tokens/token_kinds.h"
+
+class CommanderLevelData;
+
+namespace Utils {
+
+// The current player's first order for this very level, or null.
+OrderPtr GetOrder(const CommanderLevelData& levelData);
+
+// `Null` for an id that is no fragment's.
+FragmentType GetCommanderFragmentType(UniqueId id);
+
+}  // namespace Utils
