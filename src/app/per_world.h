@@ -5,13 +5,12 @@
 
 namespace App {
 
-// In place of a function's static variable: one value for each world and each place of call, made
-// at its first use. For .cpp files only.
-//   Event<>& OffersSeen() { return PerWorld<Event<>>(); }
-template <class T, class Place = decltype([] {})>
-T& PerWorld() {
+// In place of a function's static variable: its own value in each world, made at the first use.
+//   Event<>& OffersSeen() { return PerWorld<OffersSeen>(); }
+template <auto& kFunction>
+decltype(kFunction()) PerWorld() {
   struct Slot {
-    T value{};
+    std::remove_reference_t<decltype(kFunction())> value{};
   };
   return Service<Slot>().value;
 }

@@ -35,9 +35,9 @@ Event<const AssetSystem::SceneAssetId&>& SceneLoaded();
 
 // While it is set, a change holds before its fade-in.
 void SetExtraLoading(bool hold);
-// Has the next change show the waiting indicator in any case.
+// While it is set, every change shows the waiting indicator.
 bool& isWaiting();
-// From the end of a battle until the menus have loaded.
+// Set on the way home from a battle, so that the first such return is reported.
 bool& IsBackHome();
 void RemoveScreenOverlay();
 void Quit(bool fadeOut);

@@ -4,6 +4,7 @@
 #include "core/fwd.h"
 #include "ui/fwd.h"
 
+class AdsManager;
 class ClanGiftManager;
 class ClanHelpManager;
 class CurrentPlayingModes;
@@ -22,6 +23,7 @@ namespace App {
 ::RemoteOffersManager& RemoteOffersManager();
 ::PiggyBankManager& PiggyBankManager();
 ::PowerupShopManager& PowerupShopManager();
+::AdsManager& AdsManager();
 ::ClanGiftManager& ClanGiftManager();
 ::ClanHelpManager& ClanHelpManager();
 ::MissionsManager& MissionsManager();

@@ -24,6 +24,8 @@ Component& GetInstance();
 User::LocalProfile& UserProfile();
 // The private id that this device has stored, empty on a new one. Never show or log it.
 UniqueId UserGUID();
+// The id for screens and for support: the public one of the last sign-in on this device.
+std::string ShownId();
 // Stores another player's id, and signs in as that player.
 void ChangeCurrentPlayer(UniqueId id);
 

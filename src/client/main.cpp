@@ -1,22 +1,27 @@
 #include <fstream>
 
+#include "app/session.h"
 #include "client/gallery/gallery.h"
 #include "client/home.h"
 #include "client/main_loop.h"
 #include "client/options.h"
 #include "client/servers.h"
+#include "data/catalogue_loader.h"
 #include "engine/audio/audio.h"
-#include "engine/base/pending.h"
 #include "engine/device/device.h"
 #include "engine/display/display.h"
 #include "engine/graphics/screen.h"
-#include "platform/consent/gdpr_helper.h"
 
 namespace {
 
 constexpr int kFailed = 1, kWrongUsage = 2;
 
-void StartGame(World& world, const ClientOptions& options) { Pending("the application"); }
+Expected<> StartGame() {
+  Log::SetPrintedLevel(Log::Level::Error);
+  if (auto installed = InstallShippedCatalogue(); !installed) return installed;
+  App::GetInstance();  // Its first frame does the rest.
+  return {};
+}
 
 Expected<> SavePicture(const Texture& picture, const std::filesystem::path& file) {
   std::ofstream out(file, std::ios::binary);
@@ -43,8 +48,10 @@ Expected<> Play(const ClientOptions& options) {
 
   if (!options.offscreen) world.Service<AudioDevice>();
 
-  options.gallery ? OpenGallery(world) : StartGame(world, options);
-  ZRV::Modules::GDPRHelper::Initialize();
+  if (options.gallery)
+    OpenGallery(world);
+  else if (auto started = StartGame(); !started)
+    return started;
   RunMainLoop(world, **display, options.frames);
   return options.picture.empty() ? Expected<>()
                                  : SavePicture((*display)->TakePicture(), options.picture);

@@ -147,7 +147,7 @@ void Server::Respond(Connection& connection, const Request& request) {
   const Mishap mishap = MishapFor(request);
   const auto replaced = _handlers.find(request.route);
   const Handler& handler =
-      replaced == _handlers.end() ? Routes::Of(request.route) : replaced->second;
+      replaced == _handlers.end() ? Routes::Of(_bare ? "" : request.route) : replaced->second;
   const std::string hash = _content.Hash();
   Call call{request.body, _players, Now(), hash};
 

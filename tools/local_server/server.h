@@ -68,6 +68,8 @@ class Server {
   // Switches. `On` and `Answer` take the place of a route's handler from now on.
   void On(const std::string& route, Handler handler);
   void Answer(const std::string& route, Json answer);
+  // Every route without such a handler gets a bare success, as from a server that knows none.
+  void AnswerAllWithSuccess();
   // For the next requests on that route; several calls queue up.
   void Next(const std::string& route, Mishap mishap, int count = 1);
   // Decides for every request that `Next` says nothing about.
@@ -82,6 +84,7 @@ class Server {
   // The bodies that came for a route, in their order. Handshakes count as the route "handshake".
   std::vector<Json> Received(std::string_view route);
   std::vector<std::string> ReceivedRoutes();
+  void ForgetReceived();
 
  private:
   Server(Options options, Players players, std::unique_ptr<Listener> listener);
@@ -114,7 +117,7 @@ class Server {
   std::function<Mishap(const Request&)> _mischief;
   std::deque<Json> _handshakes;
   std::vector<Request> _received;
-  bool _maintenance = false, _silent = false, _stopping = false;
+  bool _bare = false, _maintenance = false, _silent = false, _stopping = false;
 
   std::thread _thread;
 };

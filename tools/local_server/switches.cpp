@@ -54,6 +54,10 @@ void Server::Answer(const std::string& route, Json answer) {
   On(route, [answer = std::move(answer)](Call&) { return answer; });
 }
 
+void Server::AnswerAllWithSuccess() {
+  Change([&] { _bare = true; });
+}
+
 void Server::Next(const std::string& route, Mishap mishap, int count) {
   Change([&] { std::fill_n(std::back_inserter(_mishaps[route]), count, mishap); });
 }
@@ -95,6 +99,11 @@ std::vector<std::string> Server::ReceivedRoutes() {
   std::vector<std::string> routes;
   for (const Request& request : _received) routes.push_back(request.route);
   return routes;
+}
+
+void Server::ForgetReceived() {
+  std::lock_guard lock(_mutex);
+  _received = std::vector<Request>();
 }
 
 }  // namespace LocalServer

@@ -20,6 +20,8 @@ class ScreenOverlay final : public Component {
   engine::Color Color() const { return _color; }
   void SetColor(engine::Color color);
 
+  void SetFadeTime(float seconds) { _fadeTime = seconds; }
+
   // Each stops the fade that is running.
   RoutineHandle FadeToBlack() { return StartFade(false); }
   RoutineHandle FadeFromBlack() { return StartFade(true); }

@@ -76,14 +76,16 @@ void Remember(const std::string& hash, const std::filesystem::path& folder) {
 }  // namespace
 
 TaskPtr<MetagameFile> MetagameHandlerClient::GetMetagameInfo(const AppEnvironment& env) {
-  return StartNetworkTask(*this, GetMetagameInfoTask(env));
+  const TaskPtr<MetagameFile> task = StartNetworkTask(*this, GetMetagameInfoTask(env));
+  CountUntilFinished(*task);
+  return task;
 }
 
 RoutineOf<MetagameFile> MetagameHandlerClient::GetMetagameInfoTask(AppEnvironment env) {
   if (_serverMetagameHash.empty()) {
     auto conclude = [](const Response& response) {
       if (!response.succeeded) throw Error("[Metagame] Failed to get the metagame hash");
-      return response.Read<std::string>("shasum");
+      return response.body["shasum"].AsString();
     };
     const auto asked = co_await CallWith<std::string>(
         {.route = "metagame.metagameHandler.getMetadataHash", .user = UserKey::None}, conclude);
@@ -93,7 +95,8 @@ RoutineOf<MetagameFile> MetagameHandlerClient::GetMetagameInfoTask(AppEnvironmen
 
   const GameDataStore store{GameDataSettings::Data(), Service<Folders>().cache};
   const std::string hash = _serverMetagameHash;
-  if (hash == store.settings.metagameHash) {
+  // A server that names no game data has none but ours.
+  if (hash.empty() || hash == store.settings.metagameHash) {
     Log::Info("[Metagame] Files match {}", hash);
     co_return MetagameFile{};
   }

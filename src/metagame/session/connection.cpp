@@ -102,7 +102,13 @@ TaskPtr<ConnectionResult> MetagameHandlerClient::Connect(const AppEnvironment& e
   if (const TaskPtr<> earlier = _connecting.lock()) earlier->Cancel();
   const TaskPtr<ConnectionResult> task = StartNetworkTask(*this, ConnectTask(env));
   _connecting = task;
+  CountUntilFinished(*task);
   return task;
+}
+
+void MetagameHandlerClient::CountUntilFinished(Framework::Task<>& task) {
+  ++_tasksUnderWay;
+  task.OnFinished(this, [this](Framework::Task<>&) { --_tasksUnderWay; });
 }
 
 RoutineOf<ConnectionResult> MetagameHandlerClient::ConnectTask(AppEnvironment env) {

@@ -38,7 +38,9 @@ TaskPtr<bool> MetagameHandlerClient::CallOk(Request request, std::function<void(
 
 TaskPtr<> MetagameHandlerClient::StartExchange(Request request,
                                                std::function<void(const Response&)> conclude) {
-  return StartTask(*this, Exchange(std::move(request), std::move(conclude)));
+  const TaskPtr<> task = StartTask(*this, Exchange(std::move(request), std::move(conclude)));
+  CountUntilFinished(*task);
+  return task;
 }
 
 Routine MetagameHandlerClient::Exchange(Request request,

@@ -53,6 +53,8 @@ class MetagameHandlerClient final : public Component {
   TaskPtr<ConnectionResult> Connect(const AppEnvironment& env);
   void Disconnect();
   bool IsConnected() const { return _connected; }
+  // A connect, a request or the fetch of the game data is under way.
+  bool AwaitsServer() const { return _tasksUnderWay > 0; }
   void RegisterForPush(const std::string& route);
   void ConsumePushes();
 
@@ -69,6 +71,9 @@ class MetagameHandlerClient final : public Component {
   // profile.
   IUser* User() const { return _user.get(); }
   void SetUser(std::shared_ptr<IUser> user) { _user = std::move(user); }
+
+  // For the log: the text without the access token and the private id.
+  std::string WithoutSecrets(std::string text) const;
 
   // Bodies (envelope.cpp). Those with an id raise an object-disposed error when there is no user.
   Json CreateMessage() const;
@@ -110,12 +115,12 @@ class MetagameHandlerClient final : public Component {
   RoutineOf<std::optional<ConnectorConnectionResult>> Knock(AppEnvironment env, std::string host);
   void BeginSession(ConnectorConnectionResult answer);
   void ReportDisconnection();
+  void CountUntilFinished(Framework::Task<>& task);
 
   TaskPtr<> StartExchange(Request request, std::function<void(const Response&)> conclude);
   Routine Exchange(Request request, std::function<void(const Response&)> conclude);
   Json CreateBody(UserKey user, Json::Object keys) const;
   bool Succeeded(const Json& answer) const;
-  std::string WithoutSecrets(std::string text) const;
 
   RoutineOf<HandlerResponses::MetagameFile> GetMetagameInfoTask(AppEnvironment env);
 
@@ -124,6 +129,7 @@ class MetagameHandlerClient final : public Component {
   Json _currentStateData;
   std::weak_ptr<Framework::Task<>> _connecting;
   bool _connected = false;
+  int _tasksUnderWay = 0;
   std::vector<std::pair<std::string, Json>> _pushes;
 
   std::shared_ptr<IUser> _user;

@@ -15,7 +15,7 @@ void GDPRWindow::Wire(Wiring& w) {
   w.Control("Accept", &GDPRWindow::Accept);
 }
 
-void GDPRWindow::OnStart() {
+void GDPRWindow::OnCreated() {
   GDPRHelper::OnShouldAskForConsentUpdatedAction().Bind(this, &GDPRWindow::UpdateState);
 }
 

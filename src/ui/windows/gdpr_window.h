@@ -11,7 +11,7 @@ class GDPRWindow final : public ui::Widget {
 
  private:
   void Wire(Wiring& w) override;
-  void OnStart() override;
+  void OnCreated() override;
 
   std::string _privacyPolicyUrl;  // A setting of the layout file.
   FIELDS(_privacyPolicyUrl)

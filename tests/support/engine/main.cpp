@@ -6,17 +6,22 @@ namespace {
 class LogOfFailures final : public testing::EmptyTestEventListener {
   static constexpr size_t kLastLines = 40;
 
-  void OnTestStart(const testing::TestInfo&) override { _log.emplace(); }
-
-  void OnTestEnd(const testing::TestInfo& test) override {
-    const std::vector<std::string> lines = _log->Lines();
-    _log.reset();
-    if (!test.result()->Failed()) return;
-    for (const std::string& line : std::span(lines).last(std::min(lines.size(), kLastLines)))
-      fmt::print("  log: {}\n", line);
+  void OnTestStart(const testing::TestInfo&) override {
+    _lines.clear();
+    _listener.emplace([this](engine::Log::Level, std::string_view line) {
+      if (_lines.size() == kLastLines) _lines.erase(_lines.begin());
+      _lines.emplace_back(line);
+    });
   }
 
-  std::optional<engine::LogCapture> _log;
+  void OnTestEnd(const testing::TestInfo& test) override {
+    _listener.reset();
+    if (!test.result()->Failed()) return;
+    for (const std::string& line : _lines) fmt::print("  log: {}\n", line);
+  }
+
+  std::vector<std::string> _lines;
+  std::optional<engine::Log::Listener> _listener;
 };
 
 }  // namespace

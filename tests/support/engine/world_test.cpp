@@ -39,6 +39,11 @@ int LogCapture::Count(std::string_view text) const {
                                [&](const std::string& line) { return line.contains(text); });
 }
 
+void LogCapture::Clear() {
+  std::scoped_lock lock(_mutex);
+  _lines = decltype(_lines)();
+}
+
 WorldTest::WorldTest() {
   world.Service<Folders>().data = home / "data";
   world.Service<Folders>().cache = home / "cache";

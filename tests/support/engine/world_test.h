@@ -33,6 +33,7 @@ class LogCapture {
   std::vector<std::string> Errors() const { return Lines(Log::Level::Error); }
   // How many lines hold this text.
   int Count(std::string_view text) const;
+  void Clear();
 
  private:
   mutable std::mutex _mutex;

@@ -1,0 +1,43 @@
+#include "app/catalogue.h"
+
+#include "data/activity/activity.h"
+#include "data/clans/clan_data.h"
+#include "data/clans/clan_recruit_data.h"
+#include "data/clans/clan_war_data.h"
+#include "data/packs/string_image_dict.h"
+#include "data/tanks/tank_attributes.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "engine/base/pending.h"
+
+namespace App {
+
+UserLocalProfileData& UserProfileData() { return *Catalogue::Current().userProfileData; }
+ClanData& Clan() { return *Catalogue::Current().clan; }
+::ClanRecruitData& ClanRecruitData() { return *Catalogue::Current().clanRecruitData; }
+::ClanWarData& ClanWarData() { return *Catalogue::Current().clanWarData; }
+StringImageDict& OffesIconsDict() { return *Catalogue::Current().offesIconsDict; }
+User::Activity& Activity() { return User::Activity::Current(); }
+
+BuyableInfo GetBuyableInfo(const BuyableInfo& info,
+                           const HandlerResponses::Metagame::PurchaseInfo& data) {
+  return info.MergedWith(data);
+}
+
+TankAttributesChange GetAttributesChangeForCustoms(TankAttributesChange change, float armorIncrease,
+                                                   float attackIncrease, float movementIncrease,
+                                                   float fireSpeedIncrease) {
+  return change.ForCustoms(armorIncrease, attackIncrease, movementIncrease, fireSpeedIncrease);
+}
+
+void CurrentPassPortUiData(std::string_view id, std::function<void(Def<PassPortUIData>)> callback) {
+  if (Catalogue::Current().FindPassPortUIDataId(id))
+    Pending("the garage's gift controller");  // It loads the theme.
+  if (callback) callback(nullptr);
+}
+
+Def<ConjoinedOfferBoxTankUIData> BuyThreeGetOneFree(int type) {
+  Pending("the conjoined offers");
+  return nullptr;
+}
+
+}  // namespace App

@@ -1,0 +1,55 @@
+#include "app/event_state.h"
+#include "app/first_purchase.h"
+#include "app/hosts/hosts.h"
+#include "app/menu_flags.h"
+#include "app/session.h"
+#include "engine/base/pending.h"
+#include "engine/world/world.h"
+#include "platform/environment/app_environment.h"
+#include "profile/profile_definition_host.h"
+
+namespace {
+
+class AppDefinitionHost final : public ProfileDefinitionHost {
+  std::string PublicGUID() const override { return App::Env().PublicGUID(); }
+  bool HasSeenTank(UniqueId tank) const override {
+    Pending("the tank list");
+    return {};
+  }
+  bool PointModeActive() const override { return App::PointModeActive(); }
+  int CardPrice(const PowerUpCardData& card) const override {
+    Pending("the power-up shop");
+    return {};
+  }
+  std::optional<std::string> ProductPrice(const IapId& product) const override {
+    Pending("the store");
+    return {};
+  }
+  bool MissionIsCliamed(UniqueId palaceReward) const override {
+    Pending("the missions");
+    return {};
+  }
+  bool InPveBattle() const override {
+    Pending("the battle session");
+    return {};
+  }
+  const HandlerResponses::Metagame::EventData* KillTaskData() const override {
+    return App::KillTaskData();
+  }
+  const HandlerResponses::NoviceRewardContent* NoviceRewardContent() const override {
+    return App::NoviceRewardContent().get();
+  }
+  bool CanShowFirstPayWindow() const override { return App::CanShowFirstPayWindow(); }
+  void GoTo(MissionDestination destination, int trigger) override { Pending("the missions"); }
+  bool CanUpgrade(const TankItem& tank, UpgradeTab tab) const override {
+    Pending("the upgrade windows");
+    return {};
+  }
+  void OpenUpgradeStore(int slot, UpgradeTab tab) override { Pending("the upgrade windows"); }
+};
+
+}  // namespace
+
+void App::ProvideDefinitionHost() {
+  World::Current().Provide<DefinitionHost>(std::make_shared<AppDefinitionHost>());
+}

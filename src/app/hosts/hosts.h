@@ -1,0 +1,12 @@
+// What the lower rows ask of the game. Each of these puts its answers in the place of their
+// defaults.
+#pragma once
+
+namespace App {
+
+void ProvideDefinitionHost();
+void ProvidePlayerSource();
+void ProvideProfileHost();
+void ProvideScreenHooks();
+
+}  // namespace App

@@ -1,0 +1,23 @@
+#include "app/control_mode.h"
+#include "app/hosts/hosts.h"
+#include "engine/base/pending.h"
+#include "engine/world/world.h"
+#include "profile/profile_player_source.h"
+
+namespace {
+
+class AppPlayerSource final : public ProfilePlayerSource {
+  std::optional<Analytics::Player> Current() const override {
+    std::optional<Analytics::Player> player = ProfilePlayerSource::Current();
+    if (player) player->controlMode = App::Modekey();
+    Pending("the championship");    // Its tier.
+    Pending("the special offers");  // The tank sale.
+    return player;
+  }
+};
+
+}  // namespace
+
+void App::ProvidePlayerSource() {
+  World::Current().Provide<Analytics::PlayerSource>(std::make_shared<AppPlayerSource>());
+}

@@ -1,0 +1,91 @@
+#include "profile/profile_host.h"
+
+#include "app/hosts/hosts.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/ads/ads_manager.h"
+#include "engine/base/pending.h"
+#include "engine/world/world.h"
+#include "metagame/session/connection_result.h"
+
+namespace {
+
+class AppProfileHost final : public ProfileHost {
+  void GetInventory() override { Pending("the request for the inventory"); }
+  void UpdatePlayerClan() override { Pending("the clan synchronisation"); }
+  void RecordTutorialChestOpened() override { Pending("the tutorial's records"); }
+  ChatLimits ChatHostInfo() const override {
+    return {App::ChatHostInfo().MinKills, App::ChatHostInfo().MinBattles};
+  }
+  bool HasScreenManager() const override { return App::ScreenManager() != nullptr; }
+  bool LevelSelectionOnTop() const override {
+    Pending("the level selection");
+    return {};
+  }
+  void ShowDisboardVipAmmoTip(int slot) override { Pending("the level selection"); }
+  void MarkInventoryStale() override { Pending("the inventory window"); }
+  void RefreshDecorateLists() override { Pending("the decorate window"); }
+  void RefreshCouponWindows() override { Pending("the coupon windows"); }
+  LocalizationKey StoreOffKey() const override {
+    Pending("the store");
+    return {};
+  }
+  void ShowObtainedItems(std::vector<ObtainedItem> items, bool leaveStore) override {
+    Pending("the display of rewards");
+  }
+  void ShowWhenFirstIapBonusCollected(std::vector<ObtainedItem> items) override {
+    Pending("the display of rewards");
+  }
+  void ShowRewardsChestsOpening(std::span<const HandlerResponses::ChestRewards> rewards,
+                                bool closeScreen) override {
+    Pending("the display of rewards");
+  }
+  void ClaimEmailAnnexRewards(const HandlerResponses::Email::LocalAnnex& annex) override {
+    Pending("the display of rewards");
+  }
+  UniqueId AdsAmmoId() const override { return App::AdsManager().adsAmmoId; }
+  void MarkNewItem(NewItemMark mark, int amount, UniqueId itemId) override {
+    Pending("the inventory's marks");
+  }
+  bool TryGetExpiredValue(InventoryTab tab, UniqueId id) const override {
+    Pending("the inventory's marks");
+    return {};
+  }
+  void AddExpired(InventoryTab tab, const std::vector<UniqueId>& ids) override {
+    Pending("the inventory's marks");
+  }
+  bool InventoryScreenOnTop() const override {
+    Pending("the inventory window");
+    return {};
+  }
+  void AddExpireInfo(UniqueId id) override { Pending("the inventory's marks"); }
+  CommanderRole* GetRoleResult(UniqueId commanderId) override {
+    Pending("the commanders");
+    return {};
+  }
+  void RolesAdd(const CommanderRole& role) override { Pending("the commanders"); }
+  std::vector<UniqueId> GetCurTankEquipCommanderIds(UniqueId tankId) const override {
+    Pending("the commanders");
+    return {};
+  }
+  void ShowCommanderDetails(const Def<CommanderData>& commander,
+                            const CommanderRole& role) override {
+    Pending("the commanders");
+  }
+  std::shared_ptr<const IDiscount> SpecialOfferDiscount(const IBuyable& buyable) const override {
+    Pending("the special offers");
+    return {};
+  }
+  void PartUpgraded() override { Pending("the missions"); }
+  void CommanderUpgraded() override { Pending("the missions"); }
+  bool CheckBountyWarExpiringItems() override {
+    Pending("the bounty war");
+    return {};
+  }
+};
+
+}  // namespace
+
+void App::ProvideProfileHost() {
+  World::Current().Provide<ProfileHost>(std::make_shared<AppProfileHost>());
+}

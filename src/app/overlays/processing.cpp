@@ -1,0 +1,16 @@
+#include "app/overlays/processing.h"
+
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+
+REGISTER_COMPONENT(Processing);
+
+void Processing::Show(std::string_view message) {
+  _label->SetText(std::string(message));
+  SetActive(true);
+}
+
+void Processing::Hide(std::string_view message, float time) {
+  _label->SetText(std::string(message));
+  Invoke("Hide", time, [this] { Hide(); });
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "ui/widget.h"
+
+// "Please wait", over a screen that takes no taps meanwhile.
+class Processing final : public ui::Widget {
+ public:
+  void Show(std::string_view message);
+  // Shows this last message for so many seconds.
+  void Hide(std::string_view message, float time);
+  void Hide() { SetActive(false); }
+
+ private:
+  void OnDisabled() override { CancelAllInvokes(); }
+
+  Ref<Text> _label;
+  FIELDS(_label)
+};

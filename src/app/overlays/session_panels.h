@@ -1,0 +1,61 @@
+// The panels that cover the screen when the server will not have the player.
+#pragma once
+
+#include "engine/time/time_span.h"
+#include "platform/localization/localization_key.h"
+#include "ui/widget.h"
+
+namespace App {
+enum class KickReason { Kick, MultipleConnection };
+}
+
+// Each of them shows the id by which support knows the player.
+class SessionPanel : public ui::Widget {
+ protected:
+  void OnEnabled() override;
+
+  Ref<Text> _idText;
+  FIELDS(_idText)
+};
+
+class GameKick final : public SessionPanel {
+ public:
+  void SetReason(App::KickReason reason);
+
+ private:
+  void Wire(Wiring& w) override;
+
+  Ref<Text> _text;
+  LocalizationKey _defaultKey = "kick.plain", _multipleAccountKey = "kick.otherDevice";
+  FIELDS_AND(SessionPanel, _text, _defaultKey, _multipleAccountKey)
+};
+
+class GameUpdate final : public SessionPanel {
+ public:
+  void QuitGame();
+
+ private:
+  void Wire(Wiring& w) override;
+
+  // The addresses are settings of the layout file; a button without one is not shown.
+  void OnCreated() override;
+  Ref<Button> _update, _facebook, _discord;
+  std::string _updateUrl, _facebookUrl, _discordUrl;
+  FIELDS_AND(SessionPanel, _update, _facebook, _discord, _updateUrl, _facebookUrl, _discordUrl)
+};
+
+class MaintenancePanel final : public SessionPanel {
+  void Wire(Wiring& w) override;
+};
+
+class BannedPanel final : public SessionPanel {
+ public:
+  void SetTimeLeft(TimeSpan left);
+
+ private:
+  void Wire(Wiring& w) override;
+
+  Ref<Text> _bannedEndTimeText;
+  LocalizationKey _permanentKey = "ban.permanent", _deadlineBanKey = "ban.until";
+  FIELDS_AND(SessionPanel, _bannedEndTimeText, _permanentKey, _deadlineBanKey)
+};

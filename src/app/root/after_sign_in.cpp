@@ -1,0 +1,159 @@
+#include "app/root/after_sign_in.h"
+
+#include "app/catalogue.h"
+#include "app/event_state.h"
+#include "app/offline.h"
+#include "app/per_world.h"
+#include "app/root/app_root.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "app/team_hours.h"
+#include "app/tutorial_steps.h"
+#include "commerce/ads/ads_manager.h"
+#include "commerce/offers/piggy_bank_manager.h"
+#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/store/powerup_shop_manager.h"
+#include "commerce/store/store.h"
+#include "core/analytics/attribution.h"
+#include "core/analytics/crash_report.h"
+#include "core/analytics/events/session.h"
+#include "core/device/region.h"
+#include "core/tasks/task.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "engine/base/pending.h"
+#include "engine/device/device.h"
+#include "garage/inventory/inventory_notification.h"
+#include "match/battle_session.h"
+#include "platform/consent/gdpr_helper.h"
+#include "platform/support/customer_support.h"
+#include "profile/ads_placement_state.h"
+#include "profile/local_profile.h"
+
+namespace App {
+namespace {
+
+using namespace ZRV::Modules::GDPRHelper;
+using ZRV::Core::BuildInfo;
+using ZRV::Modules::GDPRConsentStatus;
+
+std::vector<Def<Ads::PlacementData>>& OfflineWatchedAds() { return PerWorld<OfflineWatchedAds>(); }
+std::function<TaskPtr<bool>()>& MatchEndResend() { return PerWorld<MatchEndResend>(); }
+
+// What goes along with each payment.
+Json StorePayload(const User::LocalProfile& profile) {
+  const std::string build = BuildInfo::BuildNumber();
+  return Json::Object{{"userId", profile.Id()},
+                      {"player_id", profile.Id()},
+                      {"protocolVersion", BuildInfo::AppVersion()},
+                      {"countryCode", ZRV::Region::Id()},
+                      {"locale", ZRV::Region::Locale()},
+                      {"platform", Service<Device>().platform},
+                      {"buildNumber", build.empty() ? "0" : build},
+                      {"openCondition", "0"}};
+}
+
+void StartCustomerSupport(const User::LocalProfile& profile) {
+  ZRV::Modules::CustomerSupport::Initialize(nullptr);
+  ZRV::Modules::CustomerSupport::SetTicketExtraData(Json::Object{{"UserId", profile.PublicId()},
+                                                                 {"ClanId", profile.ClanId()},
+                                                                 {"ClanName", profile.ClanName()}});
+}
+
+void StartAds(GDPRConsentStatus consent) {
+  AdsManager().Init(UserProfile(), consent != GDPRConsentStatus::ConsentNotGranted);
+}
+
+void StartFeatures(User::LocalProfile& profile) {
+  Store().Init(profile, StorePayload(profile));
+  RemoteOffersManager().Init();
+  PiggyBankManager().Init();
+  PowerupShopManager().Init();
+  StartCustomerSupport(profile);
+  Pending("the profile's changes sent to the server");
+  InventoryNotification().Watch(profile);
+  if (ShouldAskForConsent())
+    OnConsentResolvedAction().Bind(&StartAds);
+  else
+    StartAds(GDPRConsentStatus::ConsentGranted);
+}
+
+bool HasTutorialRewards() { return GetTutorialsDate(TutorialType::TutorialRewards, 1); }
+
+// It comes before all that is paid out, which the old balances would wipe.
+Routine ResendMatchEnd(Balances before) {
+  if (!MatchEndResend()) co_return;
+  Log::Info("resendUserInfo");
+  const TaskPtr<bool> sent = co_await MatchEndResend()();
+  if (!sent->ResultOr(false)) co_return;
+  MatchEndResend() = nullptr;
+  User::LocalProfile& profile = UserProfile();
+  profile.SetHardCurrency(before.hardCurrency);
+  profile.SetSoftCurrency(before.softCurrency);
+  profile.SetStats(before.stats);
+}
+
+void PayTutorialRewards() {
+  if (HasTutorialRewards()) return;
+  Pending("the tutorial's records");
+  UserProfile().ApplyChanges(UserProfileData().TutorialRewards());
+}
+
+void PayOfflineAds() {
+  for (const Def<Ads::PlacementData>& placement : std::exchange(OfflineWatchedAds(), {})) {
+    UserProfile().ApplyAdsRewards(placement);
+    if (Ads::PlacementState* state = UserProfile().GetAdsPlacementState(placement))
+      ++state->_cycleCount;
+    Pending("the request for a watched ad");
+  }
+}
+
+void IntroducePlayer(UniqueId publicId) {
+  const std::string id = publicId.ToString();
+  ZRV::Modules::AppsFlyerModule::AppsFlyer::Instance()->TrackAppLaunch(id);
+  CrashlyticsWrapper::SetIdentifier(id);
+  CrashlyticsWrapper::SetKeyValue("PublicId", id);
+  Analytics::Init(publicId);
+}
+
+void AnnounceSync() {
+  if (!ServerSyncDone().HasHandlers()) return;
+  SetDailyCheckInResult(nullptr);
+  SetCheckInResult(nullptr);
+  ForgetTeamTime();
+  ServerSyncDone().RaiseGuarded("ServerSyncDone");
+  BattleSession::RefreshTankPatternSlots();
+}
+
+}  // namespace
+
+void AddOfflineWatchedAd(Def<Ads::PlacementData> placement) {
+  OfflineWatchedAds().push_back(std::move(placement));
+}
+void ResendMatchEndAtConnect(std::function<TaskPtr<bool>()> send) {
+  MatchEndResend() = std::move(send);
+}
+
+Balances Balances::Of(const User::LocalProfile& profile) {
+  return {profile.HardCurrency(), profile.SoftCurrency(), profile.Stats()};
+}
+
+Routine EnterGame() {
+  StartFeatures(UserProfile());
+  if (State() != AppState::Main)
+    AppRoot::Get().InitialFadeFromBlack();
+  else if (HasTutorialRewards())
+    co_await GoToMenusInternal(true, MenusScreen::Garage, false);
+  else
+    GoToOnboardingBattle();
+}
+
+Routine FinishSync(Balances before) {
+  co_await ResendMatchEnd(before);
+  PayTutorialRewards();
+  PayOfflineAds();
+  IntroducePlayer(UserProfile().PublicId());
+  AnnounceSync();
+  Pending("the loading screen");  // Its splash goes.
+}
+
+}  // namespace App

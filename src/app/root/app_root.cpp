@@ -1,0 +1,143 @@
+#include "app/root/app_root.h"
+
+#include "app/clan_state.h"
+#include "app/hosts/hosts.h"
+#include "app/overlays/app_overlays.h"
+#include "app/root/connect_loop.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/store/store.h"
+#include "core/analytics/events/session.h"
+#include "core/analytics/events/tutorial.h"
+#include "core/assets/asset_manager.h"
+#include "core/device/app_date_time.h"
+#include "core/timers/time_task_manager.h"
+#include "engine/base/pending.h"
+#include "engine/storage/settings.h"
+#include "engine/world/component_class.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "platform/ab_tests/assignments.h"
+#include "platform/consent/gdpr_helper.h"
+#include "platform/environment/app_environment.h"
+#include "platform/network/proxy_observer.h"
+#include "platform/remote_config/remote_config.h"
+#include "profile/local_profile.h"
+
+namespace {
+
+constexpr double kLongestPauseWithoutResync = 60;
+
+void StartPlatform(SceneObject& app) {
+  ZRV::Core::BuildInfo::Create();
+  ZRV::AppDateTime::Create();
+  app.AddComponent<TimeTaskManager>();
+  app.AddComponent<AssetSystem::AssetManager>();
+  AssetSystem::AssetManager::RepositoryProvider() = [] {
+    return App::Env().AssetsRepositoryLocalizedHost();
+  };
+  HttpProxy::ProxyObserver::Initialize();
+  ZRV::Modules::GDPRHelper::Initialize();
+  Analytics::Start();
+  ZRV::Modules::RemoteConfig::Initialize();
+  ZRV::Modules::ABTest::Initialize();
+  Pending("the social sign-in");
+  Pending("the promotion rewards");
+  Pending("the sound switches");
+}
+
+void RefreshClanStore() {
+  if (App::UserProfile().HasClan()) Pending("the clan synchronisation");
+}
+
+void AddToTotalSessionTimes(float seconds) {
+  constexpr std::string_view kKey = "TotalSessionTimes";
+  Settings& settings = Service<Settings>();
+  settings.SetFloat(kKey, settings.GetFloat(kKey) + seconds);
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(AppRoot);
+
+MetagameHandlerClient& AppRoot::Client() const { return *_client; }
+AppOverlays& AppRoot::Overlays() const { return *_overlays; }
+ConnectLoop& AppRoot::Connection() const { return *_connection; }
+
+void AppRoot::OnCreated() {
+  AppBase::OnCreated();
+  App::IsLogin() = App::IsLoginForIntegralWarMission() = true;
+  App::ProvideDefinitionHost();
+  App::ProvidePlayerSource();
+  App::ProvideProfileHost();
+  App::ProvideScreenHooks();
+  User::LocalProfile::SetCurrent(std::make_shared<User::LocalProfile>());
+  StartPlatform(Object());
+  App::SetUpLanguage();
+  App::RegisterScenes();
+  AddOverlays();
+
+  _client = &Object().AddComponent<MetagameHandlerClient>();
+  _connection = &Object().AddComponent<ConnectLoop>(*_client, *_overlays);
+  _client->EventPushReceived.Bind(&App::OnServerPushReceived);
+  App::AddManagers();
+  App::Store().SyncError.Bind(_connection.Get(), &ConnectLoop::OnServerDisconnected);
+  Pending("the handling of orders");
+  Pending("the rewards for ads");
+
+  StartSession();
+  App::ClanNoticesUpdated().Bind(this, [] { RefreshClanStore(); });
+}
+
+void AppRoot::AddOverlays() {
+  _overlays = &Object().AddChild("Overlays").AddComponent<AppOverlays>();
+  _screenOverlay = _overlays->fade;
+  _loadingIndicator = _overlays->loadingIndicator;
+  _WaitingIndicator = _overlays->waitingIndicator;
+}
+
+void AppRoot::SetProfile(std::shared_ptr<User::LocalProfile> profile) {
+  User::LocalProfile::SetCurrent(std::move(profile));
+  _hasProfile = true;
+}
+
+void AppRoot::StartSession() {
+  _sessionStartTime = Time::Real();
+  App::SessionStarted().Raise();
+  Analytics::StartSession();
+}
+
+void AppRoot::OnFrame() {
+  if (_hasProfile) App::UserProfile().Update();
+}
+
+void AppRoot::OnPause(bool paused) {
+  if (!paused) return void(Start(Resume()));
+  _pauseTime = Time::Real();
+  AddToTotalSessionTimes(SessionLength());
+}
+
+Routine AppRoot::Resume() {
+  Pending("the sound switches");
+  App::RemoveScreenOverlay();
+  co_await NextFrame{};  // Only a frame brings the pause onto the world's clock.
+  const double pause = Time::Real() - _pauseTime;
+  if (pause >= _pausedMinutesThreshold * 60) {
+    _isFirstSession = false;
+    StartSession();
+  } else {
+    AddToTotalSessionTimes(static_cast<float>(_pauseTime.seconds) - SessionLength());
+  }
+  if (state == App::AppState::Menus &&
+      (pause > kLongestPauseWithoutResync || !_client->IsConnected()))
+    App::ResyncServer();
+}
+
+void AppRoot::OnFocus(bool focused) {
+  if (focused) _overlays->RefreshConsent();
+}
+
+void AppRoot::OnSceneLoadEnded() {
+  if (!App::IsBackHome() || App::UserProfile().Stats().Battles != 1) return;
+  Analytics::FinishBackHomeEnd();
+  App::IsBackHome() = false;
+}

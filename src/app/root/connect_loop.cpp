@@ -1,0 +1,176 @@
+#include "app/root/connect_loop.h"
+
+#include "app/clock.h"
+#include "app/overlays.h"
+#include "app/overlays/app_overlays.h"
+#include "app/root/after_sign_in.h"
+#include "app/root/app_root.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "core/analytics/events/connection.h"
+#include "core/analytics/quality_timers.h"
+#include "engine/base/scope_exit.h"
+#include "engine/math/random.h"
+#include "match/battle_session.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "profile/local_profile.h"
+#include "ui/texts/localized_texts_common.h"
+
+namespace {
+
+using Panel = AppOverlays::Panel;
+
+// A connection that has held this long ends a row of recoveries.
+constexpr double kSteadySeconds = 30;
+
+bool InBattle() { return App::State() == App::AppState::Battle; }
+
+}  // namespace
+
+float ConnectLoop::RetryDelay(int retry) {
+  return 4 * Random::Shared().Value() + static_cast<float>(std::min(retry, 10));
+}
+
+void ConnectLoop::OnCreated() {
+  _client.EventServerDisconnected.Bind(this, &ConnectLoop::OnServerDisconnectedEvent);
+  _client.ProfileUpdateFailed.Bind(this, &ConnectLoop::OnProfileUpdateFailed);
+}
+
+void ConnectLoop::OnServerDisconnectedEvent(DisconnectReason reason, const Json& data) {
+  if (reason != DisconnectReason::Kicked) return OnServerDisconnected();
+  if (InBattle()) BattleSession::StopClient();
+  if (_client.IsConnected()) {
+    Log::Error("[OnServerDisconnectedEvent] disconnect by sever disconnected event.");
+    _client.Disconnect();
+  }
+  _run.Stop();
+  KickPlayer(data);
+}
+
+void ConnectLoop::KickPlayer(const Json& data) {
+  const bool told = data["reason"].IsString();
+  if (!told) Log::Warning("Missing kick reason!");
+  const std::string reason = told ? data["reason"].AsString() : "kick";
+  _overlays.ShowKick(reason == "account share" ? App::KickReason::MultipleConnection
+                                               : App::KickReason::Kick);
+  Analytics::RepeatLogin(reason);
+}
+
+void ConnectLoop::OnProfileUpdateFailed(const std::string& route) {
+  Log::Error("Profile update failed for {}", route);
+  OnServerDisconnected();
+}
+
+void ConnectLoop::OnServerDisconnected() {
+  // A kick fails the requests that were under way, and must not be undone by them.
+  if (_overlays.Shows(Panel::Kicked)) return;
+  if (_overlays.Step() == 0 && Time::Real() - _lastRunEnd > kSteadySeconds) _recoveriesInARow = 0;
+  if (Reconnect(_recoveriesInARow > 0 ? RetryDelay(_recoveriesInARow) : 0)) ++_recoveriesInARow;
+}
+
+bool ConnectLoop::Reconnect(float delay) {
+  if (InBattle() && _client.IsConnected()) {
+    Log::Error("[OnServerDisconnected] disconnect by sever disconnected.");
+    _client.Disconnect();
+  }
+  if (InBattle() || _overlays.Step() != 0) return false;
+  App::HideLoadingScreen(App::CommonLocalizedTexts().ProccessingKeys.processing.GetLocalized());
+  Begin(delay);
+  return true;
+}
+
+RoutineHandle ConnectLoop::Begin(float delay) {
+  if (_overlays.Step() != 0) return _run;
+  _run.Stop();  // It may be counting a ban down.
+  return _run = Start(Run(delay));
+}
+
+Routine ConnectLoop::Run(float delay) {
+  const ConnectionState outcome = co_await ClientConnectTask(delay);
+  if (outcome == ConnectionState::Banned) {
+    co_await SitOutBan();
+    Resync();
+  } else if (outcome == ConnectionState::Connected && !_client.IsConnected()) {
+    OnServerDisconnected();  // The line went in the run's last steps.
+  }
+}
+
+RoutineOf<App::ConnectionState> ConnectLoop::ClientConnectTask(float delay) {
+  for (Panel panel : {Panel::Kicked, Panel::Maintenance, Panel::Banned})
+    _overlays.Show(panel, false);
+  AppRoot::Get().SetShowLoadingIndicator(true);
+  _overlays.SetStep(1);
+  ScopeExit end([this, overlays = Ref(&_overlays)] {
+    if (World::Current().IsQuitting() || !overlays) return;
+    overlays->SetStep(0);
+    AppRoot::Get().SetShowLoadingIndicator(false);
+    _lastRunEnd = Time::Real();
+  });
+  Analytics::OnEnterConnectionScreen();
+  Analytics::OnConnectionAttempt();
+  if (delay > 0) co_await Seconds{delay};
+
+  const App::Balances before = App::Balances::Of(App::UserProfile());
+  const ConnectionState outcome = co_await AttemptUntilAnswered();
+  ShowOutcome(outcome);
+  if (outcome == ConnectionState::Banned) co_return outcome;
+  if (outcome == ConnectionState::Connected) co_await App::FinishSync(before);
+  co_await NextFrame{};
+  co_await NextFrame{};
+  co_return outcome;
+}
+
+RoutineOf<App::ConnectionState> ConnectLoop::AttemptUntilAnswered() {
+  for (int retry = 1;; ++retry) {
+    const ConnectionState outcome = co_await Attempt();
+    Analytics::OnConnectionResult(outcome);
+    if (outcome != ConnectionState::InternetUnreachable) co_return outcome;
+    _overlays.Show(Panel::ConnectionError, true);
+    _overlays.SetStep(1);
+    co_await Seconds{RetryDelay(retry)};
+  }
+}
+
+RoutineOf<App::ConnectionState> ConnectLoop::Attempt() {
+  Analytics::ClientStartupStarted();
+  try {
+    const ConnectionState outcome = co_await App::SignIn();
+    if (outcome == ConnectionState::Connected) co_await App::EnterGame();
+    co_return outcome;
+  } catch (...) {
+    Log::Error("The connect has failed: {}", Fault::Current().ToString());
+  }
+  co_return ConnectionState::InternetUnreachable;
+}
+
+void ConnectLoop::ShowOutcome(ConnectionState outcome) {
+  _overlays.Show(Panel::ConnectionError, false);
+  _overlays.SetStep(3);
+  Analytics::SendConnectionStateConnectedTutorial();
+  GameQualityAnalytics::EndStartupLoading();
+  switch (outcome) {
+    case ConnectionState::UpdateNeeded:
+      _overlays.Show(Panel::ForceUpdate, true);
+      return Analytics::ForcedUpdate();
+    case ConnectionState::Maintenance:
+      _overlays.Show(Panel::Maintenance, true);
+      Analytics::Maintenance();
+      return Analytics::ServerUnderMaintenance();
+    case ConnectionState::Banned:
+      _overlays.Show(Panel::Banned, true);
+      return Analytics::Banned();
+    default:
+      AppRoot::Get().SetShowLoadingIndicator(false);
+      _overlays.Show(Panel::ForceUpdate, false);
+      Analytics::OnConnectionSuccess();
+      return Analytics::ClientStartupCompleted();
+  }
+}
+
+Routine ConnectLoop::SitOutBan() {
+  while (App::UserProfile().IsBanned()) {
+    _overlays.SetBannedEndTime(*App::UserProfile().BannedUntil() - App::ServerTime());
+    co_await Seconds{1};
+  }
+  _overlays.Show(Panel::Banned, false);
+}

@@ -1,0 +1,110 @@
+#include "app/scenes.h"
+
+#include "app/overlays.h"
+#include "app/per_world.h"
+#include "app/root/app_root.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "app/sound.h"
+#include "core/analytics/crash_report.h"
+#include "core/assets/asset_manager.h"
+#include "data/modes/play_data.h"
+#include "engine/base/pending.h"
+#include "ui/screen_manager.h"
+
+namespace App {
+namespace {
+
+using AssetSystem::AssetManager;
+using AssetSystem::SceneAssetId;
+
+std::string NameOf(const SceneAssetId& scene) {
+  return AssetManager::GetAssetName(scene).value_or("");
+}
+
+RoutineHandle Enter(AppState state, const SceneAssetId& scene, Framework::SceneChange change) {
+  CrashlyticsWrapper::SetKeyValue("Scene", NameOf(scene));
+  AppRoot::Get().state = state;
+  return AppRoot::Get().LoadSceneAsync(scene, std::move(change));
+}
+
+Routine LoadMenus(bool fadeOut, MenusScreen screen, bool forceResync) {
+  const auto chooseScreen = [screen] {
+    if (GameScreen::ScreenManager* screens = ScreenManager()) screens->SetAwakeScreen(screen);
+  };
+  co_await Enter(AppState::Menus, AppRoot::Get().scenes.menus,
+                 {.loaded = chooseScreen, .fadeOut = fadeOut});
+  MenusLoaded().RaiseGuarded("MenusLoaded", screen);
+  if (forceResync || !IsMetagameConnected()) ResyncServer();
+  AssetManager::SetAllowBackgroundDownloads(true);
+  Pending("the refreshes after a sync");
+}
+
+Routine LoadAnyScene(bool fadeOut, SceneAssetId scene) {
+  co_await Enter(GetAppStateForSceneName(NameOf(scene)), scene, {.fadeOut = fadeOut});
+  SceneLoaded().Raise(scene);
+}
+
+void OnBattleSceneLoaded(const Def<PlayData>& data) {
+  Pending("the loading screen");
+  BattleSceneLoaded().Raise(data);
+}
+
+}  // namespace
+
+AppState State() { return AppRoot::Get().state; }
+bool ChangingScene() { return AppRoot::Get().ChangingScene(); }
+
+AppState GetAppStateForSceneName(std::string_view name) {
+  const AppRoot::SceneIds& scenes = AppRoot::Get().scenes;
+  if (name == NameOf(scenes.menus)) return AppState::Menus;
+  if (name == NameOf(scenes.main)) return AppState::Main;
+  if (name == NameOf(scenes.connection)) return AppState::Scene;
+  return name == NameOf(scenes.arSnapshot) ? AppState::Snapshot : AppState::Battle;
+}
+
+void GoToMenus(MenusScreen screen, bool forceResync) {
+  if (ChangingScene()) return;
+  PlayMenusMusic();
+  GoToMenusInternal(true, screen, forceResync);
+}
+
+RoutineHandle GoToMenusInternal(bool fadeOut, MenusScreen screen, bool forceResync) {
+  return GetInstance().Start(LoadMenus(fadeOut, screen, forceResync));
+}
+
+RoutineHandle GoToBattle(Def<PlayData> data) {
+  if (ChangingScene()) return {};
+  AssetManager::SetAllowBackgroundDownloads(false);
+  PlayBattleIntoMusic();
+  Pending("the loading screen");
+  // A play without a scene of its own is fought on its bare map.
+  const SceneAssetId& scene =
+      data->PlayScene().IsEmpty() ? data->SceneToDownload() : data->PlayScene();
+  return Enter(AppState::Battle, scene,
+               {.loaded = [data] { OnBattleSceneLoaded(data); }, .fadeOutDelay = 2});
+}
+
+void GoToConnectionRequired() {
+  PlayMenusMusic();
+  SetConnectSilent(true);
+  if (!ChangingScene())
+    Enter(AppState::FirstConnection, AppRoot::Get().scenes.connection, {.fadeOutDelay = 2.5f});
+}
+
+RoutineHandle LoadScene(bool fadeOut, SceneAssetId scene) {
+  return GetInstance().Start(LoadAnyScene(fadeOut, std::move(scene)));
+}
+
+void SetExtraLoading(bool hold) { AppRoot::SetExtraLoading(hold); }
+void RemoveScreenOverlay() { AppRoot::ScreenOverlay()->FadeFromBlack(); }
+void Quit(bool fadeOut) { AppRoot::Quit(fadeOut); }
+
+Event<MenusScreen>& MenusLoaded() { return PerWorld<MenusLoaded>(); }
+Event<const Def<PlayData>&>& BattleSceneLoaded() { return PerWorld<BattleSceneLoaded>(); }
+Event<const SceneAssetId&>& SceneLoaded() { return PerWorld<SceneLoaded>(); }
+bool& isWaiting() { return PerWorld<isWaiting>(); }
+bool& IsBackHome() { return PerWorld<IsBackHome>(); }
+bool& OfflineItemLimit() { return PerWorld<OfflineItemLimit>(); }
+
+}  // namespace App

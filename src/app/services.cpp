@@ -1,0 +1,64 @@
+#include "app/services.h"
+
+#include "app/root/app_root.h"
+#include "commerce/ads/ads_manager.h"
+#include "commerce/offers/piggy_bank_manager.h"
+#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/store/powerup_shop_manager.h"
+#include "commerce/store/store.h"
+#include "data/modes/playing_modes.h"
+#include "events/integral_war/integral_war_manager.h"
+#include "events/missions/missions_manager.h"
+#include "garage/garage_controllers.h"
+#include "garage/inventory/inventory_notification.h"
+#include "social/clans/clan_gift_manager.h"
+#include "social/clans/clan_help_manager.h"
+#include "ui/garage_audio.h"
+#include "ui/screen_manager.h"
+#include "ui/texts/localized_texts_common.h"
+
+namespace App {
+namespace {
+
+// Made when it is first asked for, so a manager may use any other in its `OnCreated`.
+template <class T>
+T& Manager() {
+  Ref<T>& known = Service<Ref<T>>();
+  if (!known) known = &AppRoot::Get().Object().GetOrAddComponent<T>();
+  return *known;
+}
+
+}  // namespace
+
+::Store& Store() { return Manager<::Store>(); }
+::RemoteOffersManager& RemoteOffersManager() { return Manager<::RemoteOffersManager>(); }
+::PiggyBankManager& PiggyBankManager() { return Manager<::PiggyBankManager>(); }
+::PowerupShopManager& PowerupShopManager() { return Manager<::PowerupShopManager>(); }
+::AdsManager& AdsManager() { return Manager<::AdsManager>(); }
+::ClanGiftManager& ClanGiftManager() { return Manager<::ClanGiftManager>(); }
+::ClanHelpManager& ClanHelpManager() { return Manager<::ClanHelpManager>(); }
+::MissionsManager& MissionsManager() { return Manager<::MissionsManager>(); }
+::IntegralWarManager& IntegralWarManager() { return Manager<::IntegralWarManager>(); }
+::InventoryNotification& InventoryNotification() { return Manager<::InventoryNotification>(); }
+
+void AddManagers() {
+  Store();
+  RemoteOffersManager();
+  PiggyBankManager();
+  PowerupShopManager();
+  AdsManager();
+  ClanGiftManager();
+  ClanHelpManager();
+  MissionsManager();
+  IntegralWarManager();
+  InventoryNotification();
+}
+
+CurrentPlayingModes& PlayingModes() { return Service<CurrentPlayingModes>(); }
+LocalizedTextsCommon& CommonLocalizedTexts() { return LocalizedTextsCommon::Instance(); }
+
+GameScreen::ScreenManager* ScreenManager() { return GameScreen::ScreenManager::Instance(); }
+::GarageControllers* GarageControllers() { return ::GarageControllers::Instance(); }
+::GarageAudio* GarageAudio() { return GarageControllers() ? ::GarageAudio::Instance() : nullptr; }
+
+}  // namespace App

@@ -1,0 +1,102 @@
+#include "app/team_hours.h"
+
+#include "app/clock.h"
+#include "app/per_world.h"
+#include "app/session.h"
+#include "data/catalogue.h"
+#include "data/modes/mode_data.h"
+#include "engine/base/pending.h"
+#include "engine/storage/settings.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "profile/local_profile.h"
+
+namespace App {
+namespace {
+
+struct TeamHours {
+  TeamMetadata metadata;
+  bool periodsInitialized = false;
+  std::vector<TeamTime> today;
+  std::optional<TeamTime> open;
+};
+
+TeamHours& Hours() { return Service<TeamHours>(); }
+
+Routine GetTeamTimeTask() {
+  Hours().metadata.enabled = false;
+  const auto reply = co_await GetMetagameHandlerClient().Call<TeamMetadata>(
+      {.route = "metagame.teamHandler.getTeamTime",
+       .turn = Turn::QueuedFirst,
+       .member = "metadata"});
+  Hours().metadata.periods.reset();
+  if (const std::shared_ptr<TeamMetadata> metadata = reply->ResultOr(nullptr))
+    Hours().metadata = *metadata;
+  if (TeamPeriods()) TeamIsOpen();
+  Hours().periodsInitialized = true;
+  TeamTimeUpdated().Raise();
+}
+
+bool LevelAllowsTeams() {
+  const auto& modes = Catalogue::Current().modes;
+  return std::ranges::count(modes, TankNetwork::GameMode::TeamMatch, &ModeData::GameMode) == 0 ||
+         UserProfile().IsTeamTipLevelUnlocked();
+}
+
+TeamTime OnDay(DateTime day, const ::TeamPeriods& period) {
+  const DateTime start = day.AddHours(period.startHours).AddMinutes(period.startMinutes);
+  return {start, start.AddMinutes(period.battleDuration)};
+}
+
+void QueueTip(DateTime start) {
+  const std::string key = UserProfile().PublicId().ToString() + "TeamPopup";
+  if (Service<Settings>().GetString(key) == start.ToString()) return;
+  Pending("the team battle's tip");  // When it is presented, the start is stored under the key.
+}
+
+}  // namespace
+
+void GetTeamTime() {
+  if (!Hours().periodsInitialized) GetInstance().Start(GetTeamTimeTask());
+}
+
+void ForgetTeamTime() {
+  Hours().metadata.periods.reset();
+  Hours().periodsInitialized = false;
+}
+
+Event<>& TeamTimeUpdated() { return PerWorld<TeamTimeUpdated>(); }
+
+bool TeamEnabled() { return Hours().metadata.enabled; }
+const std::optional<std::vector<::TeamPeriods>>& TeamPeriods() { return Hours().metadata.periods; }
+void SetTeamPeriods(std::optional<std::vector<::TeamPeriods>> periods) {
+  Hours().metadata.periods = std::move(periods);
+}
+int TeamTimeout() { return Hours().metadata.teamExpire; }
+int LobbyBlackListExpire() { return Hours().metadata.lobbyBlackListExpire; }
+int TeamRankingCoolingTime() { return Hours().metadata.rankDuration; }
+int MaxExchangeTokenNum() { return Hours().metadata.maxExchangeTokenNum; }
+
+bool TeamIsOpen() {
+  TeamHours& hours = Hours();
+  hours.open.reset();
+  if (!TeamPeriods()) return false;
+  const DateTime now = ServerTime();
+  hours.today.clear();
+  for (const ::TeamPeriods& period : *TeamPeriods()) {
+    hours.today.push_back(OnDay(now.Date(), period));
+    // Yesterday's may run past midnight.
+    for (const TeamTime& time : {hours.today.back(), OnDay(now.Date().AddDays(-1), period)}) {
+      if (!hours.open && time.startTime <= now && now < time.endTime && LevelAllowsTeams())
+        hours.open = time;
+    }
+  }
+  if (hours.open) QueueTip(hours.open->startTime);
+  return TeamOpen();
+}
+
+bool TeamOpen() { return Hours().open.has_value(); }
+DateTime CurrentTeamStartTime() { return Hours().open.value_or(TeamTime()).startTime; }
+DateTime CurrentTeamEndTime() { return Hours().open.value_or(TeamTime()).endTime; }
+const std::vector<TeamTime>& TeamTimeOpenList() { return Hours().today; }
+
+}  // namespace App

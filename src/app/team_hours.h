@@ -1,0 +1,37 @@
+// When team battles are open.
+#pragma once
+
+#include "engine/time/date_time.h"
+#include "engine/world/event.h"
+#include "metagame/records/parties/team_metadata.h"
+
+struct TeamTime {
+  DateTime startTime, endTime;
+};
+
+namespace App {
+
+// Asks the server, once for each sync. `TeamTimeUpdated` follows, also after a failure.
+void GetTeamTime();
+void ForgetTeamTime();
+Event<>& TeamTimeUpdated();
+
+// What the server has told.
+bool TeamEnabled();
+const std::optional<std::vector<::TeamPeriods>>& TeamPeriods();
+void SetTeamPeriods(std::optional<std::vector<::TeamPeriods>> periods);
+int TeamTimeout();
+int LobbyBlackListExpire();
+int TeamRankingCoolingTime();
+int MaxExchangeTokenNum();
+
+// Works the four answers below out anew, and queues the tip once for each period.
+bool TeamIsOpen();
+bool TeamOpen();
+// Unset while none is open.
+DateTime CurrentTeamStartTime();
+DateTime CurrentTeamEndTime();
+// Today's periods.
+const std::vector<TeamTime>& TeamTimeOpenList();
+
+}  // namespace App

@@ -1,0 +1,11 @@
+#include "app/tutorial_steps.h"
+
+#include "app/session.h"
+#include "profile/local_profile.h"
+
+bool App::GetTutorialsDate(TutorialType key, int step) {
+  const auto& tutorials = UserProfile().Tutorials();
+  const auto steps = tutorials.find(EnumName(key));
+  return tutorials.contains("skipTutorials") ||
+         (steps != tutorials.end() && std::ranges::count(steps->second, step) > 0);
+}

@@ -1,0 +1,5 @@
+#include "commerce/ads/ads_manager.h"
+
+#include "engine/base/pending.h"
+
+void AdsManager::Init(User::LocalProfile& user, bool consentGranted) { Pending("the ads"); }

@@ -1,0 +1,5 @@
+#include "commerce/offers/remote_offers_manager.h"
+
+#include "engine/base/pending.h"
+
+void RemoteOffersManager::Init() { Pending("the remote offers"); }

@@ -1,0 +1,5 @@
+#include "commerce/store/store.h"
+
+#include "engine/base/pending.h"
+
+void Store::Init(User::LocalProfile& buyer, const Json& payload) { Pending("the store"); }

@@ -1,0 +1,5 @@
+#include "events/missions/missions_manager.h"
+
+#include "engine/base/pending.h"
+
+void MissionsManager::GetClaimdMissionRewardIdsData() { Pending("the missions"); }

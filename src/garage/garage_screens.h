@@ -1,0 +1,13 @@
+#pragma once
+
+#include "ui/screen_manager.h"
+
+class GarageHomeWindow;
+
+// The screens and windows of the menus.
+class GarageScreens final : public GameScreen::ScreenManager {
+ public:
+  GarageScreens() { GarageHome.Define({&HomeWindow}); }
+
+  GameScreen::Lazy<GarageHomeWindow> HomeWindow{this, "HomeWindow"};
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/assets/bundles_load_task.h"
+#include "core/definitions/def.h"
+#include "data/fwd.h"
+#include "engine/world/component.h"
+
+namespace engine {
+class Camera;
+}
+
+// Has the player's equipped tank stand on its object, and aims the camera at it.
+class TankStand final : public Component {
+ public:
+  explicit TankStand(Camera& camera);
+
+  // Null while there is no tank, or its model is loading.
+  SceneObject* Model() const { return _model.Get(); }
+
+ private:
+  void OnCreated() override;
+  void FollowProfile();
+  void ShowEquippedTank();
+  Routine Load(Def<TankData> tank);
+  void Aim(const TankData& tank) const;
+
+  Ref<Camera> _camera;
+  Def<TankData> _tank;
+  AssetSystem::BundlesLoadTaskPtr _claim;
+  Ref<SceneObject> _model;
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "metagame/records/record.h"
+
+// A time of day, in the server's time, at which team battles open.
+struct TeamPeriods {
+  int startHours = 0, startMinutes = 0;
+  int battleDuration = 0;  // Minutes.
+  FIELDS(startHours, startMinutes, battleDuration)
+};
+
+struct TeamMetadata {
+  bool enabled = false;
+  int teamExpire = 0, lobbyBlackListExpire = 0, rankDuration = 0, maxExchangeTokenNum = 0;
+  std::optional<std::vector<TeamPeriods>> periods;
+  FIELDS(enabled, teamExpire, lobbyBlackListExpire, rankDuration, maxExchangeTokenNum, periods)
+};

@@ -1,0 +1,6 @@
+#include "social/clans/clan_gift_manager.h"
+
+#include "engine/base/pending.h"
+
+void ClanGiftManager::ProcessChestPush(const Json& push) { Pending("the clan's gifts"); }
+void ClanGiftManager::ProcessGiftPush(const Json& push) { Pending("the clan's gifts"); }

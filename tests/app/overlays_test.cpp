@@ -1,0 +1,80 @@
+#include "app/overlays.h"
+
+#include "app/overlays/connecting.h"
+#include "app/overlays/find_log_error_active_controller.h"
+#include "app/overlays/processing.h"
+#include "app/overlays/waiting.h"
+#include "engine/canvas/controls/slider.h"
+#include "support/game/game_test.h"
+#include "support/ui/smoke.h"
+#include "support/ui/ui_driver.h"
+
+namespace {
+
+using testing::HasSubstr;
+
+struct Overlays : GarageTest {
+  ui::Driver ui{world};
+};
+
+TEST_F(Overlays, TheConnectingBarJumpsAheadAndNeverBackForANewStep) {
+  auto& screen = ui.Build<Connecting>();
+  Slider& bar = ui.Get<Slider>(screen, "_slider");
+  screen.Show(1, true, false);
+  RunFor(8);
+  screen.Show(2, true, false);
+  EXPECT_NEAR(bar.Value(), 0.8, 0.01);
+  screen.Show(2, true, false);
+  EXPECT_EQ(bar.Value(), 0.5);
+  RunFor(8.1);
+  EXPECT_EQ(ui.TextOf(screen, "_progressText"), "100");
+  EXPECT_THAT(ui.TextOf(screen, "_messageLabel"), HasSubstr("Almost"));
+  EXPECT_EQ(ui.TextOf(screen, "_idText"), "ID:" + Profile().PublicId().ToString());
+
+  screen.Hide();
+  screen.Show(5, true, true);
+  EXPECT_EQ(bar.Value(), 1);
+  EXPECT_FALSE(screen.ActiveSelf());
+}
+
+TEST_F(Overlays, AWaitingIndicatorGoesOnWhereTheLastOneWas) {
+  auto& first = ui.Build<Waiting>();
+  RunFor(1.2);
+  ui.Destroy(first);
+  auto& second = ui.Build<Waiting>();
+  RunFor(0.21);
+  EXPECT_THAT(ui.TextOf(second, "_progressText"), testing::ContainsRegex("7[01]%"));
+}
+
+TEST_F(Overlays, PleaseWaitKeepsItsFirstTextAndGoesASecondAfterItsLast) {
+  App::ShowLoadingScreen("one");
+  App::ShowLoadingScreen("two");
+  const Processing* shown = world.FindFirst<Processing>();
+  EXPECT_EQ(ui.TextOf(shown, "_label"), "one");
+  App::HideLoadingScreen("done");
+  RunFor(0.9);
+  EXPECT_EQ(ui.TextOf(shown, "_label"), "done");
+  RunFor(0.2);
+  EXPECT_FALSE(shown->ActiveSelf());
+}
+
+TEST_F(Overlays, TheErrorLogComesUpForErrorsOnly) {
+  auto& errors = ui.Build<FindLogErrorActiveController>();
+  errors.Open();
+  Log::Warning("harmless");
+  Frames();
+  EXPECT_FALSE(ui.Visible(errors, "pop"));
+  Log::Error("serious");
+  Frames();
+  EXPECT_THAT(ui.TextOf(errors, "_logErrorText"), HasSubstr("1--------------------\nserious"));
+  errors.Close(true);
+  Log::Error("unheard");
+  Frames();
+  EXPECT_FALSE(ui.Visible(errors, "pop"));
+}
+
+struct GameSmoke : GarageTest, testing::WithParamInterface<ui::SmokeCase> {};
+TEST_P(GameSmoke, Lives) { ui::RunSmoke(*this, GetParam()); }
+INSTANTIATE_TEST_SUITE_P(All, GameSmoke, testing::ValuesIn(ui::SmokeCases()), ui::SmokeName);
+
+}  // namespace

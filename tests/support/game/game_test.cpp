@@ -1,0 +1,42 @@
+#include "support/game/game_test.h"
+
+#include "app/overlays.h"
+#include "app/root/app_root.h"
+#include "app/scenes.h"
+#include "data/catalogue.h"
+#include "data/catalogue_loader.h"
+
+AppTest::AppTest() {
+  if (!Catalogue::Current().userProfileData) InstallShippedCatalogue().value();
+}
+
+bool AppTest::PlayUntil(const std::function<bool()>& done, double seconds) {
+  const RealTime end = world.clock.Real() + seconds;
+  while (!done() && world.clock.Real() < end) {
+    if (!AwaitPeer([&] { return done() || !App::GetMetagameHandlerClient().AwaitsServer(); }))
+      return false;
+    if (!done()) Frames();
+  }
+  return done();
+}
+
+void AppTest::Settle() {
+  const auto settled = [] {
+    return App::State() != App::AppState::None && App::Connecting() == 0 && !App::ChangingScene() &&
+           (App::State() == App::AppState::Main || AppRoot::ScreenOverlay()->IsScreenOpen());
+  };
+  App::GetInstance();
+  Frames(2);  // A change of scene first asks for its bundles.
+  EXPECT_TRUE(PlayUntil(settled)) << "The connect is still at step " << App::Connecting();
+}
+
+void AppTest::SignIn() {
+  Env().SetGUID(kPlayer.ToString());
+  Settle();
+  EXPECT_EQ(App::State(), App::AppState::Menus);
+}
+
+void AppTest::Resync() {
+  App::ResyncServer();
+  Settle();
+}
