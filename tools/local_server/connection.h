@@ -2,11 +2,13 @@
 #pragma once
 
 #include <deque>
+#include <list>
 #include <memory>
 #include <optional>
 
 #include "engine/base/expected.h"
 #include "local_server/identity.h"
+#include "local_server/messages.h"
 #include "metagame/link/package.h"
 
 struct ssl_st;
@@ -38,6 +40,7 @@ class Connection {
   // Whether the handshake has been answered, and whether the client has acknowledged that.
   bool greeted = false, working = false;
   std::vector<std::string> delayedAnswers;
+  std::list<Receipt> receipts;
 
  private:
   // The count of bytes that a read or write moved; a failure breaks the connection.

@@ -7,6 +7,8 @@
 // profile again and ask anew, for ever.
 #pragma once
 
+#include <list>
+
 #include <functional>
 
 #include "local_server/messages.h"
@@ -21,10 +23,13 @@ struct Call {
   // Goes to the asking client, after the answer.
   void Push(std::string_view route, const Json& data) { afterwards += PushPackage(route, data); }
 
+  const std::string& route;
   const Json& body;
   Players& players;
   DateTime now;
   std::string_view gameDataHash;
+  std::list<Receipt>& receipts;  // The asking client's.
+  Receipt* receipt = nullptr;  // This request's, if it has one.
   std::string afterwards;
 };
 
@@ -49,6 +54,10 @@ struct Routes {
 
 // The whole answer, also of a handler that fails.
 Json Run(const Handler& handler, Call& call);
+
+// A client that hears nothing sends the same body again, under a new id. While the first answer has
+// not left, this gives that answer once more in place of running `handler`.
+Handler Once(Handler handler);
 
 // Handlers for the plainest routes: one that always answers the same, given as JSON text, and one
 // that keeps keys of the body in the player's record, each as {key of the body, key of the record}.

@@ -17,6 +17,8 @@ using MetagameLink::Client::PackageProtocol::encode;
 
 constexpr char kHost[] = "127.0.0.1";
 
+bool Arrives(Mishap mishap) { return mishap == Mishap::None || mishap == Mishap::Repeat || mishap == Mishap::SingleBytes; }
+
 void Deliver(Connection& connection, std::string answer, Mishap mishap) {
   switch (mishap) {
     case Mishap::Withhold:
@@ -107,7 +109,10 @@ void Server::Serve() {
       }
     }
     _players.Save();  // Before any answer goes out.
-    for (const auto& connection : _connections) connection->Flush();
+    for (const auto& connection : _connections) {
+      connection->Flush();
+      connection->receipts.remove_if(std::mem_fn(&Receipt::leaving));
+    }
     std::erase_if(_connections, [](const auto& connection) { return connection->IsOver(); });
   }
 }
@@ -149,10 +154,11 @@ void Server::Respond(Connection& connection, const Request& request) {
   const Handler& handler =
       replaced == _handlers.end() ? Routes::Of(_bare ? "" : request.route) : replaced->second;
   const std::string hash = _content.Hash();
-  Call call{request.body, _players, Now(), hash};
+  Call call{request.route, request.body, _players, Now(), hash, connection.receipts};
 
   std::string body =
       (mishap == Mishap::Refuse ? Json(Refusal{"refused"}) : Run(handler, call)).ToString();
+  if (call.receipt && Arrives(mishap)) call.receipt->leaving = true;
   if (mishap == Mishap::Break) body.resize(body.size() / 2);
   if (request.id) Deliver(connection, ResponsePackage(request.id, body), mishap);
   connection.Send(std::move(call.afterwards));

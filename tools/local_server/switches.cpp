@@ -68,6 +68,7 @@ void Server::SetMischief(std::function<Mishap(const Request&)> mischief) {
 
 void Server::ReleaseDelayed() {
   ForEachClient([](Connection& connection) {
+    connection.receipts.clear();
     for (std::string& answer : std::exchange(connection.delayedAnswers, {}))
       connection.Send(std::move(answer));
   });

@@ -10,6 +10,7 @@
 #include "core/types/currency.h"
 #include "data/store/buyable.h"
 #include "data/store/due.h"
+#include "engine/world/event.h"
 
 enum class OrderState {
   RequestAck,
@@ -123,3 +124,5 @@ class StoreOrder final : public Framework::Task<> {
 };
 
 using OrderPtr = std::shared_ptr<StoreOrder>;
+// How a window tells its controls the outcome of a purchase.
+using PurchaseEvent = Event<const OrderPtr&>;

@@ -14,15 +14,25 @@
 //   6. The turn is given up, and only then does the task finish.
 #pragma once
 
+#include "core/definitions/def.h"
 #include "core/tasks/lock.h"
+#include "core/types/currency.h"
 #include "metagame/link/network_state.h"
 #include "metagame/records/fwd.h"
 #include "metagame/session/connection_result.h"
+#include "metagame/session/operation_types.h"
 #include "metagame/session/request.h"
 #include "metagame/session/request_task.h"
 #include "metagame/session/user.h"
 
 class AppEnvironment;
+class BuyablePackItem;
+class IapId;
+class PowerUpCardData;
+class StoreOrder;
+namespace Ads {
+class PlacementData;
+}
 namespace MetagameLink::Client {
 class LinkClient;
 }
@@ -39,6 +49,9 @@ class MetagameHandlerClient final : public Component {
   using IUser = MetagameUser;
   using Request = MetagameRequest;
   using Response = MetagameResponse;
+  using UrResponseCode = ::UrResponseCode;
+  using AbuseReason = ::AbuseReason;
+  using Ids = std::vector<UniqueId>;
 
   // A connection was lost; not raised for `Disconnect`. The data is null but for a kick.
   Event<DisconnectReason, const Json&> EventServerDisconnected;
@@ -90,6 +103,9 @@ class MetagameHandlerClient final : public Component {
   TaskPtr<T> CallFor(Request request);
   // The result is whether it succeeded.
   TaskPtr<bool> CallOk(Request request, std::function<void()> apply = {});
+  TaskPtr<bool> CallOk(Request request, std::function<void(const Response&)> apply);
+  // The row of a change that the profile has made already: it is queued, and a failure raises.
+  TaskPtr<bool> ReportChange(std::string route, Json::Object keys, std::function<void()> apply = {});
   // `conclude` makes the result, of a failure too.
   template <class T>
   TaskPtr<T> CallWith(Request request, std::function<T(const Response&)> conclude);
@@ -104,8 +120,99 @@ class MetagameHandlerClient final : public Component {
   Reply<HandlerResponses::UserProfile> GetUserProfile(UniqueId userId);
   Reply<HandlerResponses::UserProfile> GetPublicUserProfile(UniqueId publicId);
 
+  // The account (account.cpp). Changing a link without a user raises at the call; without an answer
+  // its task is faulted.
+  TaskPtr<bool> SetUserNickname(std::string_view name);
+  TaskPtr<bool> SetUserFlag(UniqueId flagId);
+  TaskPtr<Json> GetPlayerStoredData();
+  TaskPtr<bool> SetExtendRecord(std::string_view category, Json::Array content);
+  TaskPtr<bool> SetExtendRecordToNewMission(std::string_view category, Json content);
+  TaskPtr<UrResponseCode> LinkFacebookAccount(std::string_view id, std::string_view token);
+  TaskPtr<UrResponseCode> RemoveFacebookAccount(std::string_view id, std::string_view token);
+  Reply<HandlerResponses::AccountLinkData> GetUserWithFacebookId(std::string_view id, std::string_view token);
+  TaskPtr<UrResponseCode> LinkAppleAccount(std::string_view id, std::string_view token);
+  TaskPtr<UrResponseCode> RemoveAppleAccount(std::string_view id, std::string_view token);
+  Reply<HandlerResponses::AccountLinkData> GetUserWithAppleId(std::string_view id, std::string_view token);
+  TaskPtr<UrResponseCode> LinkGameCenterAccount(std::string_view id, std::string_view token);
+  TaskPtr<UrResponseCode> RemoveGameCenterAccount(std::string_view id, std::string_view token);
+  Reply<HandlerResponses::AccountLinkData> GetUserWithGameCenterId(std::string_view id, std::string_view token);
+  TaskPtr<UrResponseCode> LinkGooglePlayAccount(std::string_view id, std::string_view token);
+  TaskPtr<UrResponseCode> RemoveGooglePlayAccount(std::string_view id, std::string_view token);
+  Reply<HandlerResponses::AccountLinkData> GetUserWithGooglePlayId(std::string_view id, std::string_view token);
+
+  // Purchases (purchases.cpp). The profile pays before the call, and the caller applies the result.
+  Reply<HandlerResponses::Order> BuyTank(UniqueId id, Currency currency);
+  Reply<HandlerResponses::Order> BuyDecal(UniqueId id, Currency currency);
+  Reply<HandlerResponses::Order> BuyPattern(UniqueId id, Currency currency);
+  Reply<HandlerResponses::Order> BuyDrone(UniqueId id, Currency currency);
+  Reply<HandlerResponses::Order> BuyTrail(UniqueId id, Currency currency);
+  Reply<HandlerResponses::Order> BuyTechUpgrade(UniqueId id, Currency currency);
+  Reply<HandlerResponses::Order> BuyCommanderUpstar(UniqueId id, Currency currency);
+  Reply<HandlerResponses::Order> BuyCommanderUpgrade(UniqueId id, Currency currency);
+  // `tokenId` is the discount card, or empty.
+  Reply<HandlerResponses::Order> BuyTankUpgrade(UniqueId id, Currency currency, UniqueId tokenId);
+  // `fullPricePackId` is empty but for a discounted pack that is given away.
+  Reply<HandlerResponses::Order> BuyPack(UniqueId id, Currency currency, UniqueId fullPricePackId, std::shared_ptr<BuyablePackItem> pack);
+  // An object with at least a "type".
+  TaskPtr<bool> Acknowledge(const Json& ackData);
+  TaskPtr<bool> SendPurchaseInfoToServer(UniqueId playerId, UniqueId buyableId, const IapId& product);
+  TaskPtr<bool> WillRestorePurchases();
+  TaskPtr<bool> GetIsNotSubscriptionOrder();
+  Reply<HandlerResponses::PowerupShop> GetPowerupShop();
+  TaskPtr<bool> BuyPowerup(UniqueId powerupId);
+
+  // Claims (claims.cpp). Nothing is sent for an order that has no id when its turn comes.
+  TaskPtr<bool> ClaimOrder(std::shared_ptr<StoreOrder> order, DateTime claimedAt, std::function<void(StoreOrder&)> beginClaim = {});
+  TaskPtr<bool> ClaimOrderForPartItem(UniqueId tokenId, std::shared_ptr<StoreOrder> order);
+  static void StoreItemForMission(const StoreOrder& order);
+
+  // Rewards (rewards.cpp).
+  Reply<HandlerResponses::StoreFreeItem> GetStoreFreeItem();
+  TaskPtr<bool> ClaimStoreFreeItem();
+  Reply<HandlerResponses::StoreAdsFreeItem> ClaimStoreAdsFreeItem();
+  TaskPtr<bool> QuellarnRewardState(std::string_view url);
+  Reply<HandlerResponses::HcRewardCouponInfo> ClaimHcRewardCoupon(UniqueId rewardId);
+  Reply<HandlerResponses::VipLoginPoints> GetVipLoginPoints(int timeZone);
+  Reply<HandlerResponses::Metagame::VipChestRewardsContent> GetVipChestClaim(int timeZone);
+  TaskPtr<bool> VipPublicInformation(bool hide);
+  TaskPtr<bool> WatchedAd(const Ads::PlacementData& placement, DateTime watchedAt, UniqueId ammoId);
+  TaskPtr<bool> GiveReviewChest();
+  TaskPtr<bool> GiveFackBookChest();
+  TaskPtr<bool> UpdateConcernFbRewardEndDate();
+
+  // Equipment (equipment.cpp). Gear goes by the piece's id; the lists are slot by slot, with the
+  // empty id for an empty one.
+  TaskPtr<bool> EquipTank(UniqueId tankId, int index, const Ids& tanks);
+  TaskPtr<bool> BuildDeck(const std::vector<Def<PowerUpCardData>>& deck);
+  TaskPtr<bool> EquipPattern(UniqueId id, const Ids& patterns);
+  TaskPtr<bool> EquipDecal(UniqueId id, const Ids& decals);
+  TaskPtr<bool> EquipDrone(UniqueId id, const Ids& drones);
+  TaskPtr<bool> EquipTrail(const Ids& trails);
+  TaskPtr<bool> EquipAmmo(UniqueId ammoId, const Ids& ammos);
+  TaskPtr<bool> SelectTechUpgrade(UniqueId upgradeId);
+  TaskPtr<bool> DeselectTechUpgrade(UniqueId tankId);
+  TaskPtr<bool> ConvertTechPoints(UniqueId tankId, int amount);
+  Reply<HandlerResponses::BuildSolt> TankEquipSlotBuildActive(std::string_view type, int slot);
+  Reply<HandlerResponses::BuildFactoryReward> ClaimTankEquipSlotBuildReward(std::string_view type, int slot, bool buyUnlock);
+  static void UpdateBuildFactory(HandlerResponses::BuildSolt& slot);
+
+  // The consumable inventory (inventory.cpp). A consumed entry stays listed until the next refresh.
+  TaskPtr<bool> GetInventory();
+  TaskPtr<bool> ConsumeInventoryItem(UniqueId entryId, UniqueId itemId);
+  Reply<HandlerResponses::UserDrone> GiveFreeDrone();
+  TaskPtr<bool> FixedTankGiveReward();
+
+  // Reports (reports.cpp).
+  TaskPtr<bool> ReportAbuse(UniqueId offenderPublicId, std::optional<AbuseReason> reason = {}, Json metadata = {});
+  TaskPtr<HandlerResponses::BotDetectorCaptchaAnswer> ClearBotFlag(std::string_view answer);
+  Reply<HandlerResponses::UserBattleHistory> GetBattleHistory(UniqueId publicId);
+  // `result` is what the battle's `CreatePlayerJson` makes.
+  TaskPtr<bool> OfflineMatchEnd(Json result);
+
  private:
   using NetWorkState = MetagameLink::Client::NetWorkState;
+
+  struct Purchase;
 
   void OnFrame() override;
   void OnPause(bool paused) override;
@@ -119,8 +226,13 @@ class MetagameHandlerClient final : public Component {
 
   TaskPtr<> StartExchange(Request request, std::function<void(const Response&)> conclude);
   Routine Exchange(Request request, std::function<void(const Response&)> conclude);
+  // For the keys of a body. Without a user it is the null user, whom the envelope refuses.
+  const IUser& Asker() const;
   Json CreateBody(UserKey user, Json::Object keys) const;
   bool Succeeded(const Json& answer) const;
+
+  Reply<HandlerResponses::Order> BuyItem(Purchase purchase);
+  void AfterPurchase(const Purchase& purchase);
 
   RoutineOf<HandlerResponses::MetagameFile> GetMetagameInfoTask(AppEnvironment env);
 

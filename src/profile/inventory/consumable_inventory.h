@@ -27,6 +27,8 @@ class ConsumableInventory {
   // These count expired ones too.
   bool Empty() const { return _items.empty(); }
   int Count() const { return static_cast<int>(_items.size()); }
+  // By the entry's own id; null when there is none.
+  const Item* Find(UniqueId id) const { return _items.Find(id); }
   bool Contains(const Item& item) const { return _items.contains(item.id); }
 
   // In the order of display; those of an unknown kind are not among them.

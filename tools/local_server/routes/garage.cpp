@@ -1,55 +1,97 @@
-// What is equipped, held and being built.
-#include "engine/base/pending.h"
-#include "local_server/routes.h"
+// What is equipped, researched and being built.
+#include "data/activity/activity.h"
+#include "data/tanks/tech_tree.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "engine/fields/mapping.h"
+#include "local_server/economy/wares.h"
 
 namespace LocalServer {
 namespace {
 
-constexpr int kBuildMinutes = 1;
+using namespace HandlerResponses;
+using SlotData = User::BuildFactoryData::BuildSolt;
 
-Json GetInventory(Call& call) {
-  return Json::Object{{"inventoryItems", call.Player()["inventoryItems"].Items()}};
+UserTank& TankNamedIn(const Json& body, const Ledger& ledger) {
+  UserTank* tank = ledger.Tank(IdIn(body["tankId"]));
+  if (!tank) throw Refusal{"tank mismatch: not owned"};
+  return *tank;
 }
 
-Json GetFreeDrone(Call& call) {
-  Pending("the definitions in the local server");  // Which drone, and for how long.
-  return Json::Object{{"id", UniqueId::Generate()},
-                      {"droneId", UniqueId::Empty},
-                      {"expiresAt", call.now.AddDays(1)}};
+Json SelectTechUpgrade(Ledger& ledger, const Json& body) {
+  const auto [tank, node] = FindNode(ledger, IdIn(body["upgradeId"]));
+  if (!node.Skill() || !HasResearched(tank, node.UniqueId())) throw Refusal{"skill mismatch: not researched"};
+  tank.techSkill = node.UniqueId();
+  return {};
 }
 
-Json BuildSlot(const Call& call, Json overTime) {
-  return Json::Object{{"soltIndex", call.body["soltIndex"]},
-                      {"isClaim", false},
-                      {"buildTime", kBuildMinutes},
-                      {"buildOverTime", std::move(overTime)}};
+Json DeselectTechUpgrade(Ledger& ledger, const Json& body) {
+  TankNamedIn(body, ledger).techSkill.reset();
+  return {};
 }
 
-Json BuildActive(Call& call) { return BuildSlot(call, call.now.AddMinutes(kBuildMinutes)); }
+Json ConvertTechPoints(Ledger& ledger, const Json& body) {
+  const int amount = body["amount"].AsInt();
+  const float rate = Catalogue::Current().userProfileData->TechPointConversionCostInGems();
+  Ledger::Take(TankNamedIn(body, ledger).techTreePoints, amount);
+  Ledger::Take(ledger.user.hardCurrency, CeilToInt(rate * static_cast<float>(amount)));
+  Ledger::Add(ledger.user.techTreePoints, amount);
+  return {};
+}
 
-Json ClaimBuildReward(Call& call) {
-  return Json::Object{{"buildItem", BuildSlot(call, nullptr)}, {"chestRewards", Json::Array{}}};
+// A slot without a definition is built at once, and for nothing.
+SlotData DataOf(const BuildSolt& slot) {
+  const auto slots = User::Activity::Current().BuildFactoryData.value_or(User::BuildFactoryData()).equipTanks;
+  const auto found = std::ranges::find(slots, slot.soltIndex, &SlotData::soltIndex);
+  return found == slots.end() ? SlotData() : *found;
+}
+
+BuildSolt& UnclaimedSlotNamedIn(const Json& body, Ledger& ledger) {
+  if (!ledger.user.buildFactory) ledger.user.buildFactory.emplace();
+  std::vector<BuildSolt>& slots = ledger.user.buildFactory->equipTanks;
+  const int index = body["soltIndex"].AsInt();
+  const auto found = std::ranges::find(slots, index, &BuildSolt::soltIndex);
+  if (found != slots.end() && found->isClaim) throw Refusal{"slot mismatch: built already"};
+  return found == slots.end() ? slots.emplace_back(index) : *found;
+}
+
+Json BuildActive(Ledger& ledger, const Json& body) {
+  BuildSolt& slot = UnclaimedSlotNamedIn(body, ledger);
+  slot.buildTime = DataOf(slot).minute;
+  slot.buildOverTime = slot.buildOverTime.value_or(ledger.now.AddMinutes(slot.buildTime));
+  return WriteJson(slot);
+}
+
+Json ClaimBuildReward(Ledger& ledger, const Json& body) {
+  BuildSolt& slot = UnclaimedSlotNamedIn(body, ledger);
+  const SlotData data = DataOf(slot);
+  if (body["buyUnlock"].AsBool()) {
+    Ledger::Take(ledger.user.hardCurrency, data.unlockHardCurrency);
+  } else if (!slot.buildOverTime || *slot.buildOverTime > ledger.now) {
+    throw Refusal{"slot mismatch: not built yet"};
+  }
+  slot.isClaim = true;
+  ledger.Grant(data.reward);
+  return WriteJson(BuildFactoryReward{slot, ledger.receipt.chestRewards});
 }
 
 const Routes kUserRoutes("metagame.userHandler",
                          {
-                             {"setActiveTank", Keep({{"equippedTankIndex", "equippedTankIndex"},
-                                                     {"equippedTanksIds", "equippedTanks"}})},
-                             {"setActivePattern",
-                              Keep({{"equippedPatternsIds", "equippedPatterns"}})},
+                             {"setActiveTank", Keep({{"equippedTankIndex", "equippedTankIndex"}, {"equippedTanksIds", "equippedTanks"}})},
+                             {"setActivePattern", Keep({{"equippedPatternsIds", "equippedPatterns"}})},
                              {"setActiveDecal", Keep({{"equippedDecalsIds", "equippedDecals"}})},
                              {"setActiveTrail", Keep({{"equippedTrailsIds", "equippedTrails"}})},
                              {"setActiveDrone", Keep({{"equippedDronesIds", "equippedDrones"}})},
                              {"setEquippedAmmos", Keep({{"equippedAmmosIds", "equippedAmmos"}})},
-                             {"getInventory", GetInventory},
-                             {"getFreeDrone", GetFreeDrone},
-                             {"fixedTankGiveReward", Always(R"({"fixedTankGiveReward": true})")},
-                             {"buildActive", BuildActive},
-                             {"claimBuildReward", ClaimBuildReward},
+                             {"buildActive", Booked(BuildActive)},
+                             {"claimBuildReward", Booked(ClaimBuildReward)},
                          });
-
-const Routes kMetagameRoutes("metagame.metagameHandler",
-                             {{"buildDeck", Keep({{"battleDeck", "battleDeck"}})}});
+const Routes kStoreRoutes("metagame.storeHandler",
+                          {
+                              {"selectTechUpgrade", Booked(SelectTechUpgrade)},
+                              {"deselectTechUpgrade", Booked(DeselectTechUpgrade)},
+                              {"convertTechPoints", Booked(ConvertTechPoints)},
+                          });
+const Routes kMetagameRoutes("metagame.metagameHandler", {{"buildDeck", Keep({{"battleDeck", "battleDeck"}})}});
 
 }  // namespace
 }  // namespace LocalServer

@@ -1,91 +1,147 @@
-// Purchases. The server believes the balances that the client reports, and delivers at once.
-#include "engine/base/pending.h"
-#include "local_server/routes.h"
+// Purchases and their claims. The client pays first, and reports its balances with the purchase; the
+// server charges the definition's price, and refuses when the two have not come to the same.
+#include "data/catalogue.h"
+#include "data/packs/coupon_data.h"
+#include "data/store/currency.h"
+#include "data/tokens/token_kinds.h"
+#include "engine/base/strings.h"
+#include "engine/fields/mapping.h"
+#include "local_server/economy/wares.h"
 
 namespace LocalServer {
 namespace {
 
-constexpr int kCustomDays = 7;
+using namespace HandlerResponses;
 
-bool IsCustom(std::string_view type) {
-  return type == "decal" || type == "pattern" || type == "drone" || type == "trail";
-}
+constexpr int kMostPacks = 999;
 
-// Takes the entry with this "id" out of the list; null when there is none.
-Json TakeOut(Json& list, const Json& id) {
-  Json::Array& entries = list.MakeArray();
-  const auto found =
-      std::ranges::find_if(entries, [&](const Json& entry) { return entry["id"] == id; });
-  if (found == entries.end()) return {};
-  Json entry = std::move(*found);
-  entries.erase(found);
-  return entry;
-}
-
-Json BuyItem(Call& call) {
-  Keep({{"softCurrency", "softCurrency"}, {"hardCurrency", "hardCurrency"}})(call);
-  const std::string& type = call.body["type"].AsString();
-  const Json& itemId = call.body["itemId"];
-  const UniqueId orderId = UniqueId::Generate();
-  Json& player = call.Player();
-
-  Json answer = Json::Object{{"orderId", orderId}};
-  for (const char* list : {"chestRewards", "decals", "patterns", "drones", "trails"})
-    answer.Member(list).MakeArray();
-  if (IsCustom(type)) {
-    const Json copy = Json::Object{{"id", UniqueId::Generate()},
-                                   {type + "Id", itemId},
-                                   {"boughtTime", call.now},
-                                   {"expiresAt", call.now.AddDays(kCustomDays)}};
-    player.Member(type + "s").Add(copy);
-    answer.Member(type + "s").Add(copy);
-  } else {
-    player.Member("pendingOrders")
-        .Add(Json::Object{{"id", orderId},
-                          {"itemId", itemId},
-                          {"itemType", type},
-                          {"timestamp", call.now},
-                          {"deliverTime", call.now},
-                          {"deliverTimeNoVip", call.now}});
+Currency CurrencyNamed(std::string_view name) {
+  for (int value = 0; value <= std::to_underlying(Currency::Token); ++value) {
+    if (GetCurrencyString(Currency(value)) == name) return Currency(value);
   }
-  return answer;
+  return Currency::Unknown;
 }
 
-Json ClaimItem(Call& call) {
-  Keep({{"hardCurrency", "hardCurrency"}})(call);
-  Json& player = call.Player();
-  const Json order = TakeOut(player.Member("pendingOrders"), call.body["orderId"]);
-  if (order["itemType"].AsString() == "tank") {
-    player.Member("tanks").Add(
-        Json::Object{{"tankId", order["itemId"]}, {"partsLevels", Json::Object{}}});
-  } else if (!order.IsNull()) {
-    Pending("the definitions in the local server");  // What an upgrade or a pack gives.
-  }
+// The card that the request names, taken from the player; none when it names none.
+Def<TokenData> UseCard(Ledger& ledger, const Json& body) {
+  if (!body.Contains("tokenId")) return nullptr;
+  ledger.UseToken(IdIn(body["tokenId"]));
+  return Catalogue::Current().tankTokenDatas.Get(IdIn(body["tokenId"]));
+}
+
+Terms TermsOf(Ledger& ledger, const Json& body) {
+  Terms terms{.multi = CanBuyMultiple(IdIn(body["itemId"]))};
+  if (terms.multi) terms.count = std::max(ParseNumber<int>(body["packNum"].AsString()).value_or(1), 1);
+  if (terms.count > kMostPacks) throw Refusal{"too many packs"};
+  if (const auto card = UseCard(ledger, body).As<PartUpgradeDiscountCard>()) terms.card = card->Discount();
+  return terms;
+}
+
+// Only the currency that was paid in: a chest's gains may still be on their way to the client.
+void CheckBalance(const UserProfile& user, Currency currency, const Json& body) {
+  const auto check = [&](std::string_view key, int balance) {
+    if (body[key].AsInt(balance) != balance) throw Refusal{fmt::format("{} mismatch: the server has {}", key, balance)};
+  };
+  if (currency == Currency::Soft) check("softCurrency", user.softCurrency);
+  if (currency == Currency::Hard || currency == Currency::HardTankShred) check("hardCurrency", user.hardCurrency);
+  if (currency == Currency::TechPoints) check("techPoints", user.techTreePoints);
+}
+
+void StartDelivery(Ledger& ledger, const Ware& ware, UserOrder order) {
+  const Def<VipLevelData> vip = ware.hastenedByVip ? ledger.Vip() : nullptr;
+  const TimeSpan wait = ware.price.DeliveryTime();
+  order.timestamp = ledger.now;
+  order.deliverTimeNoVip = ledger.now + wait;
+  order.deliverTime = ledger.now + TimeSpan::FromSeconds(wait.TotalSeconds() / (vip ? vip->UpgradeSpeedMultiplier() : 1));
+  ledger.user.pendingOrders.push_back(std::move(order));
+}
+
+Json BuyItem(Ledger& ledger, const Json& body) {
+  const UserOrder order{.id = UniqueId::Generate(), .itemId = IdIn(body["itemId"]), .itemType = body["type"].AsString()};
+  const Ware ware = FindWare(ledger, order.itemType, order.itemId);
+  if (!ware.repeatable && std::ranges::count(ledger.user.pendingOrders, order.itemId, &UserOrder::itemId) > 0) throw Refusal{"item mismatch: ordered already"};
+
+  const Currency currency = CurrencyNamed(body["currencyType"].AsString());
+  const Terms terms = TermsOf(ledger, body);
+  ledger.Pay(ware.price, currency, terms, ware.tank);
+  CheckBalance(ledger.user, currency, body);
+
+  for (int left = terms.count; left > 0; --left) ware.price.AutoClaim() ? ware.deliver() : StartDelivery(ledger, ware, order);
+  ledger.receipt.orderId = order.id;
+  return WriteJson(ledger.receipt);
+}
+
+auto OrderNamedIn(const Json& body, Ledger& ledger) {
+  const auto order = std::ranges::find(ledger.user.pendingOrders, IdIn(body["orderId"]), &UserOrder::id);
+  if (order == ledger.user.pendingOrders.end()) throw Refusal{"order mismatch: no such order"};
+  return order;
+}
+
+// What finishing early costs is the client's to say: its store has the table. The cost shows in the
+// balance that it reports.
+Json ClaimItem(Ledger& ledger, const Json& body) {
+  const auto pending = OrderNamedIn(body, ledger);
+  const UserOrder order = *pending;
+  ledger.user.pendingOrders.erase(pending);
+  UseCard(ledger, body);
+  int& hard = ledger.user.hardCurrency;
+  if (const int reported = body["hardCurrency"].AsInt(hard); reported >= 0) hard = std::min(hard, reported);
+  FindWare(ledger, order.itemType, order.itemId).deliver();
   return {};
 }
 
-Json UseTokenBenefits(Call& call) {
-  return Json::Object{{"deliverTime", call.now}, {"deliverTimeNoVip", call.now}};
+Json UseTokenBenefits(Ledger& ledger, const Json& body) {
+  UserOrder& order = *OrderNamedIn(body, ledger);
+  const auto card = UseCard(ledger, body).As<PartReduceWaitTimeCard>();
+  if (!card) throw Refusal{"this card shortens nothing"};
+  order.deliverTime -= TimeSpan::FromSeconds(card->Sconeds());
+  order.deliverTimeNoVip -= TimeSpan::FromSeconds(card->Sconeds());
+  return Json::Object{{"deliverTime", order.deliverTime}, {"deliverTimeNoVip", order.deliverTimeNoVip}};
 }
 
-Json ConsumeInventoryItem(Call& call) {
-  TakeOut(call.Player().Member("inventoryItems"), call.body["itemId"]);
-  return Json::Object{{"user", call.Player()}};
+Json ClaimHcRewardCoupon(Ledger& ledger, const Json& body) {
+  UserProfile& user = ledger.user;
+  const auto& coupons = Catalogue::Current().hcRewardCoupons;
+  const Def<HcRewardCouponData> active = coupons.Get(user.activeVipHcRewardId);
+  if (!active || IdOf(active) != IdIn(body["rewardId"])) throw Refusal{"coupon mismatch"};
+  Ledger::Add(user.hardCurrency, active->HcReward());
+
+  user.activeVipHcRewardId = {};
+  user.activeVipHcRewardExpiringDate.reset();
+  for (const UniqueId id : std::exchange(user.pendingVipHcRewardsIds, {})) {
+    if (const auto next = coupons.Get(id)) ledger.Grant(*next->CreateItem());
+  }
+  return Json::Object{{"activeVipHcRewardId", user.activeVipHcRewardId}, {"activeVipHcRewardExpiringDate", user.activeVipHcRewardExpiringDate},
+                      {"pendingVipHcRewardsIds", user.pendingVipHcRewardsIds}};
 }
 
+// Signing in earns no points here; the answer must still tell those that the player has.
+Json AskForVipPointsLogin(Call& call) {
+  const int points = call.Player()["vipPoints"].AsInt();
+  return Json::Object{{"oldVipPoints", points}, {"newVipPoints", points}, {"lastLoginDate", call.now}, {"lastVipLoginDate", call.now}};
+}
+
+// The prices of this shop and the free items are in the game data of a real server.
 Json GetPowerupShop(Call& call) {
-  return Json::Object{{"isNew", false},
-                      {"updateDate", call.now.Date().AddDays(1)},
-                      {"shop", Json::Object{{"powerups", Json::Array{}}}}};
+  return Json::Object{{"isNew", false}, {"updateDate", call.now.Date().AddDays(1)}, {"shop", Json::Object{{"powerups", Json::Array{}}}}};
 }
+
+Json NotOffered(Call&) { return Refusal{"not on offer"}; }
+
+Json GetActiveFreeItem(Call& call) { return Json::Object{{"claimed", true}, {"refreshedAt", call.now}}; }
 
 const Routes kRoutes("metagame.storeHandler",
                      {
-                         {"buyItem", BuyItem},
-                         {"claimItem", ClaimItem},
-                         {"useTokenBenefits", UseTokenBenefits},
-                         {"consumeInventoryItem", ConsumeInventoryItem},
+                         {"buyItem", Booked(BuyItem)},
+                         {"claimItem", Booked(ClaimItem)},
+                         {"useTokenBenefits", Booked(UseTokenBenefits)},
+                         {"claimHcRewardCoupon", Booked(ClaimHcRewardCoupon)},
+                         {"askForVipPointsLogin", AskForVipPointsLogin},
                          {"getPowerupShop", GetPowerupShop},
+                         {"buyPowerup", NotOffered},
+                         {"getActiveFreeItem", GetActiveFreeItem},
+                         {"claimFreeItem", NotOffered},
+                         {"claimAdsFreeItem", NotOffered},
                          {"getIsNotSubscriptionOrder", Always(R"({"isSubscription": false})")},
                      });
 

@@ -1,5 +1,5 @@
 // Signing in, and what can be asked about a player.
-#include "local_server/routes.h"
+#include "local_server/economy/ledger.h"
 
 namespace LocalServer {
 namespace {
@@ -22,12 +22,37 @@ Json GetUserPublicProfile(Call& call) {
   return Json::Object{{"user", std::move(card)}};
 }
 
+Json SetUserNickname(Ledger& ledger, const Json& body) {
+  ledger.user.name = body["name"].AsString();
+  ledger.user.availableNicknameChanges = std::max(ledger.user.availableNicknameChanges - 1, 0);
+  return {};
+}
+
+Json SetExtraTag(Call& call) {
+  call.Player().Member("extraTag").Set(call.body["key"].AsString(), call.body["value"]);
+  return {};
+}
+
+Json SetExtendRecord(Call& call) {
+  const std::string& category = call.body["category"].AsString();
+  Json& stored = call.Player().Member("extendRecord").Member(category);
+  if (category == "quellarn") {
+    stored.Add(Json::Object{{"itemId", call.body["content"]}});
+  } else {
+    stored = call.body["content"];
+  }
+  return {};
+}
+
 Json GetMetadataHash(Call& call) { return Json::Object{{"shasum", call.gameDataHash}}; }
 
 const Routes kUserRoutes("metagame.userHandler",
                          {
                              {"createUser", CreateUser},
                              {"getUser", GetUser},
+{"setUserNickname", Booked(SetUserNickname)},
+{"setExtraTag", SetExtraTag},
+{"setExtendRecord", Once(SetExtendRecord)},
                              {"getUserPublicProfile", GetUserPublicProfile},
                              {"setUserCountryFlag", Keep({{"flagId", "countryFlagId"}})},
                          });

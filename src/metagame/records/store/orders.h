@@ -30,7 +30,7 @@ struct ChestSlots {
 };
 
 struct BuildFactoryReward {
-  BuildSolt buildItem;
+  std::optional<BuildSolt> buildItem;
   std::vector<ChestRewards> chestRewards;
   FIELDS(buildItem, chestRewards)
 };

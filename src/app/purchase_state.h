@@ -1,0 +1,17 @@
+// What the windows that buy share with the requests that report it.
+#pragma once
+
+namespace App {
+
+// How many packs the next purchase is for.
+int& buyNumber();
+
+// True while the button may be pressed: the garage clears one when it starts a part's upgrade or
+// its claim, and the end of the request sets it again.
+bool& TankPartsUpdateClickCooling();
+bool& TankPartsClaimClickCooling();
+
+// The inventory window must rebuild its lists.
+bool& IsRefreshInventory();
+
+}  // namespace App

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/world/component.h"
+#include "metagame/records/events/pve.h"
+
+// The commanders' campaigns against bots.
+class CommanderReplicaManager final : public Component {
+ public:
+  // The commander's first period; null when there is none.
+  const HandlerResponses::Pve::PveEvent* GetPveEvent(UniqueId commanderId) const {
+    if (!Config) return nullptr;
+    const auto found = std::ranges::find(Config->events, commanderId, &HandlerResponses::Pve::PveEvent::commanderId);
+    return found == Config->events.end() ? nullptr : &*found;
+  }
+
+  // Null until it has been fetched.
+  std::shared_ptr<HandlerResponses::Pve::PveConfig> Config;
+};

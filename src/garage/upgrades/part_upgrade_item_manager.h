@@ -1,0 +1,23 @@
+#pragma once
+
+#include "data/tokens/token_kinds.h"
+#include "engine/world/component.h"
+#include "engine/world/event.h"
+
+// The cards that make a part's upgrade cheaper or faster, and the one that the player has chosen.
+class PartUpgradeItemManager final : public Component {
+ public:
+  using UsePartItemType = ::UsePartItemType;
+
+  void ResetCurrentUsePartItemType() { CurrentUsePartItemType = UsePartItemType::Null; }
+  // The card that speeds a claim up; empty while none of those is chosen.
+  UniqueId TypeGetId() const;
+
+  void RemovePartItemForInventory(UniqueId id, int num);
+  void UseItemArticleBlackTip(UniqueId partItemId);
+  void ClosePartItemPop();
+
+  // For the next purchase or claim.
+  UsePartItemType CurrentUsePartItemType = UsePartItemType::Null;
+  Event<> RefreshPartItemAciton;
+};

@@ -1,0 +1,163 @@
+// What packs, chests and rewards put into a player's record.
+#include "core/random/random_picks.h"
+#include "data/chests/chest_data.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/customs/tank_trail_data.h"
+#include "data/gear/ammo_data.h"
+#include "data/gear/drone_data.h"
+#include "data/gear/power_up_card_data.h"
+#include "data/packs/coupon_data.h"
+#include "data/packs/item_factories.h"
+#include "data/packs/pack_item_data.h"
+#include "data/tanks/tank_item.h"
+#include "data/tokens/token_data.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "local_server/economy/ledger.h"
+
+namespace LocalServer {
+namespace {
+
+using namespace HandlerResponses;
+
+constexpr int kShelfDays = 30;
+
+template <class T>
+const T* As(const auto& thing) { return dynamic_cast<const T*>(&thing); }
+
+UserTank RecordOf(const TankItem& tank) {
+  const TankPartLevels& parts = tank.PartsUpgrades();
+  return {.tankId = tank.UniqueId(),
+          .partsLevels = {parts.Track(), parts.Engine(), parts.Muzzle(), parts.Turret(), parts.Chassis(), parts.AccessoryWeapon()}};
+}
+
+// A coupon starts at once, unless another still runs.
+void Queue(const CouponItem& coupon, DateTime now, UniqueId& active, std::optional<DateTime>& end, std::vector<UniqueId>& waiting) {
+  if (end > now) return waiting.push_back(coupon.UniqueId());
+  active = coupon.UniqueId();
+  end = now + coupon.Duration();
+}
+
+UniqueId DrawCard(PowerUpCardData::Rarity atLeast) {
+  std::vector<UniqueId> cards;
+  for (const Def<PowerUpCardData>& card : Catalogue::Current().powerUpCards) {
+    if (card->CardRarity() >= atLeast) cards.push_back(IdOf(card));
+  }
+  return RandomElementUsing(cards, Random::Shared());
+}
+
+// The special prizes, which a chest has only by chance, are never among them.
+ChestRewards Draw(const ChestData& chest) {
+  using enum PowerUpCardData::Rarity;
+  ChestRewards rewards{.softCurrency = chest.SoftReward().RandomInt(), .hardCurrency = chest.HardReward().RandomInt(),
+                       .tankShredCurrency = chest.TankShred().RandomInt(), .chestId = chest.UniqueId()};
+  std::vector<PowerUpCardData::Rarity> draws(chest.MinGoldenLegendCards(), GoldenLegend);
+  draws.insert(draws.end(), chest.MinLegendaryCards(), Legendary);
+  draws.insert(draws.end(), chest.MinRareCards(), Rare);
+  draws.resize(chest.NCards(), Common);
+  for (const auto rarity : draws) {
+    if (const UniqueId card = DrawCard(rarity); !card.IsEmpty()) ++rewards.cards[card];
+  }
+  return rewards;
+}
+
+}  // namespace
+
+void Ledger::Grant(const IClaimable& claimable) {
+  if (const auto* pack = As<ItemPack>(claimable)) GrantItem(*pack->Item(), pack->Amount());
+  if (const auto* item = As<InventoryItem>(claimable)) GrantItem(*item, 1);
+  if (const auto* change = As<IProfileChange>(claimable)) Apply(*change);
+  if (const auto* coupon = As<DiscountCouponItem>(claimable)) Queue(*coupon, now, user.activeCouponId, user.activeCouponExpiringDate, user.pendingCouponsIds);
+  if (const auto* coupon = As<HcRewardCouponItem>(claimable)) Queue(*coupon, now, user.activeVipHcRewardId, user.activeVipHcRewardExpiringDate, user.pendingVipHcRewardsIds);
+}
+
+void Ledger::Grant(const LocalAnnex& reward) {
+  Apply(CurrencyChange(reward.softCurrency, reward.hardCurrency, reward.tankShredCurrency, reward.pointCurrency));
+  Apply(EnergyChange(false, reward.energy));
+  Add(user.techTreePoints, reward.techTreePoints);
+  Add(user.vipPoints, reward.vipPoints);
+  for (const auto& [card, amount] : reward.powerUpCards) Add(user.cardCollection[IdOf(card)], amount);
+  for (const auto& [ammo, amount] : reward.ammos) Add(user.ammoCollection[IdOf(ammo)], amount);
+  for (const auto& [token, amount] : reward.tokens) Add(user.tokenCollection[IdOf(token)], amount);
+  for (const Def<TankData>& tank : reward.tanks) Grant(*tank->CreateItem());
+  for (const Def<ChestData>& chest : reward.chests) Open(*chest);
+  const auto shelve = [&](const auto& list) {
+    for (const auto& data : list) Shelve(IdOf(data));
+  };
+  shelve(reward.patterns);
+  shelve(reward.decals);
+  shelve(reward.drones);
+  shelve(reward.trails);
+  shelve(reward.unlimitedEnergies);
+}
+
+void Ledger::GrantPack(BuyablePackData& pack) {
+  for (const auto& claimable : pack.NewClaimables()) Grant(*claimable);
+  for (const auto& factory : pack.ClaimablesFactories()) {
+    if (const auto chests = factory.As<ChestFactoryData>(); chests && chests->ChestData()) Open(*chests->ChestData());
+  }
+}
+
+void Ledger::GrantItem(const InventoryItem& item, int amount) {
+  const UniqueId id = item.UniqueId();
+  if (As<AmmoItem>(item)) Add(user.ammoCollection[id], amount);
+  if (As<PowerUpCardItem>(item)) Add(user.cardCollection[id], amount);
+  if (As<TokenItem>(item)) Add(user.tokenCollection[id], amount);
+  if (const auto* tank = As<TankItem>(item); tank && !Tank(id)) user.tanks.push_back(RecordOf(*tank));
+  if (As<TimedGearItem>(item)) Shelve(id);
+}
+
+void Ledger::Shelve(UniqueId itemId) {
+  user.inventoryItems.push_back({.id = UniqueId::Generate(), .itemId = itemId, .expiresAt = now.AddDays(kShelfDays), .valid = true});
+}
+
+void Ledger::Apply(const IProfileChange& change) {
+  if (const auto* money = As<ICurrencyChange>(change)) {
+    Add(user.softCurrency, money->SoftCurrency());
+    Add(user.hardCurrency, money->HardCurrency());
+    Add(user.tankShredCurrency, money->TankShredCurrency());
+    Add(user.pointCurrency, money->PointCurrency());
+  }
+  if (const auto* energy = As<IEnergyChange>(change)) {
+    const UserLocalProfileData& rules = *Catalogue::Current().userProfileData;
+    const int most = user.paying ? rules.MaxEnergyPayingPlayer() : rules.MaxEnergyNormalPlayer();
+    user.energy = Clamp((energy->MaxOut() ? most : user.energy) + energy->Energy(), 0, most);
+  }
+  if (const auto* vip = As<IVipChange>(change)) {
+    user.vipInitialDate = user.vipInitialDate.value_or(now);
+    user.vipEndingDate = std::max(user.vipEndingDate.value_or(now), now) + vip->Duration();
+  }
+  if (const auto* points = As<IVipPointsChange>(change)) GrantVipPoints(points->VipPoints());
+  if (const auto* points = As<ITechPointsChange>(change)) Add(user.techTreePoints, points->TechPoints());
+  if (const auto* pass = As<IFreeEnergyChange>(change)) user.freeEnergyEndingDate = now + pass->Duration();
+  if (As<INicknameChange>(change)) Add(user.availableNicknameChanges, 1);
+}
+
+void Ledger::GrantVipPoints(int points) {
+  const int before = user.vipPoints;
+  Add(user.vipPoints, points);
+  const int after = user.vipPoints;
+  for (const Def<VipLevelData>& level : Catalogue::Current().vipLevels) {
+    if (level->VipPointsNeeded() <= before || level->VipPointsNeeded() > after) continue;
+    if (const auto pack = Catalogue::Current().packs.Get(level->PackReward())) GrantPack(*pack);
+  }
+}
+
+UniqueId Ledger::GrantGear(const TimedGearData& data, TimeSpan duration, int requiredTier) {
+  const Def<VipLevelData> vip = data.AffectedByVIP() ? Vip() : nullptr;
+  const TimeSpan life = TimeSpan::FromSeconds(duration.TotalSeconds() * (vip ? vip->CustomBonusTime() : 1));
+  const UserCustom piece{UniqueId::Generate(), now + life, now + duration, now, requiredTier};
+  const auto keep = [&](auto& owned, auto& told) { told.push_back(owned.emplace_back(piece, data.UniqueId())); };
+  if (As<TankDecalData>(data)) keep(user.decals, receipt.decals);
+  if (As<TankPatternData>(data)) keep(user.patterns, receipt.patterns);
+  if (As<DronePowerUpData>(data)) keep(user.drones, receipt.drones);
+  if (As<TankTrailData>(data)) keep(user.trails, receipt.trails);
+  return piece.id;
+}
+
+void Ledger::Open(const ChestData& chest) {
+  const ChestRewards& rewards = receipt.chestRewards.emplace_back(Draw(chest));
+  Apply(CurrencyChange(rewards.softCurrency, rewards.hardCurrency, rewards.tankShredCurrency));
+  for (const auto& [card, count] : rewards.cards) Add(user.cardCollection[card], count);
+}
+
+}  // namespace LocalServer

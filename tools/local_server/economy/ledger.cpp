@@ -1,0 +1,101 @@
+#include "local_server/economy/ledger.h"
+
+#include "data/catalogue.h"
+#include "data/definition_host.h"
+#include "data/tanks/tank_data.h"
+#include "engine/world/world.h"
+#include "metagame/records/mapping.h"
+
+namespace LocalServer {
+namespace {
+
+using namespace HandlerResponses;
+
+// Prices ask for the buyer's highest tier.
+struct Buyer final : DefinitionHost {
+  explicit Buyer(const UserProfile& user) {
+    for (const UserTank& owned : user.tanks) {
+      if (const Def<TankData> tank = Catalogue::Current().tanks.Get(owned.tankId)) tier = std::max(tier, tank->Tier());
+    }
+  }
+  std::optional<int> MaxTankTier() const override { return tier; }
+
+  int tier = 1;
+};
+
+void TakeFromBoth(int& first, int& second, int amount) {
+  const int share = Clamp(first, 0, amount);
+  first -= share;
+  Ledger::Take(second, amount - share);
+}
+
+// Only what has changed: the record also holds members that the client is never sent or does not know.
+void WriteChanges(Json& record, const Json& before, const Json& after) {
+  for (const auto& [key, value] : after.Members()) {
+    if (value != before[key]) record.Set(key, value);
+  }
+}
+
+}  // namespace
+
+UserTank* Ledger::Tank(UniqueId id) const {
+  const auto found = std::ranges::find(user.tanks, id, &UserTank::tankId);
+  return found == user.tanks.end() ? nullptr : &*found;
+}
+
+Def<VipLevelData> Ledger::Vip() const {
+  return user.vipEndingDate > now ? Catalogue::Current().vipLevels.GetByVipPoints(user.vipPoints) : nullptr;
+}
+
+void Ledger::Take(int& balance, int amount) {
+  if (amount < 0 || (amount > 0 && balance < amount)) throw Refusal{"balance mismatch: too little to pay"};
+  balance -= amount;
+}
+
+void Ledger::Add(int& balance, int amount) { balance = TruncateToInt(static_cast<double>(balance) + amount); }
+
+void Ledger::Pay(const BuyableInfo& price, Currency currency, const Terms& terms, UserTank* tank) {
+  const Def<VipLevelData> vip = Vip();
+  const std::optional<Due> due = DueFor(price, currency, terms, vip ? std::optional(vip->PurchaseVipDiscount()) : std::nullopt);
+  if (!due) throw Refusal{"not sold in this currency"};
+  switch (currency) {
+    case Currency::FreeIap:
+      return;
+    case Currency::Soft:
+      return Take(user.softCurrency, due->amount);
+    case Currency::Hard:
+      return Take(user.hardCurrency, due->amount);
+    case Currency::PointCurrency:
+      return Take(user.pointCurrency, due->amount);
+    case Currency::TankShred:
+    case Currency::HardTankShred:
+      Take(user.tankShredCurrency, due->amount);
+      return Take(user.hardCurrency, due->hard);
+    case Currency::TechPoints:
+      return tank ? TakeFromBoth(tank->techTreePoints, user.techTreePoints, due->amount) : Take(user.techTreePoints, due->amount);
+    case Currency::Token: {
+      const Metagame::TokenCost& cost = price.TokenCost().value();
+      const int own = Clamp(user.tokenCollection[cost.id], 0, due->amount);
+      user.tokenCollection[cost.id] -= own;
+      if (own < due->amount) Take(user.tokenCollection[cost.comId], due->amount - own);
+      return;
+    }
+    default:
+      throw Refusal{"this server takes no real money"};
+  }
+}
+
+Handler Booked(std::function<Json(Ledger&, const Json&)> book) {
+  return Once([book = std::move(book)](Call& call) {
+    UserProfile user;
+    ReadUserProfile(user, call.Player()).value();
+    World::Current().Provide<DefinitionHost>(std::make_shared<Buyer>(user));
+    const Json before = WriteUserProfile(user);
+    Ledger ledger(user, call.now);
+    Json answer = book(ledger, call.body);
+    WriteChanges(call.Player(), before, WriteUserProfile(user));
+    return answer;
+  });
+}
+
+}  // namespace LocalServer

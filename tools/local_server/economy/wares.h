@@ -1,0 +1,33 @@
+#pragma once
+
+#include "local_server/economy/ledger.h"
+
+class TechTreeNode;
+
+namespace LocalServer {
+
+// Something that the store sells, as one player can have it now.
+struct Ware {
+  BuyableInfo price;
+  std::function<void()> deliver;
+  // The tank whose tech points can pay for it.
+  HandlerResponses::UserTank* tank = nullptr;
+  bool repeatable = false;  // Whether several orders for it may run at once.
+  bool hastenedByVip = true;
+};
+
+// By the "type" of a purchase. Refuses what is unknown, owned already, or not the next step.
+Ware FindWare(Ledger& ledger, std::string_view type, UniqueId id);
+
+struct OwnedNode {
+  HandlerResponses::UserTank& tank;
+  const TechTreeNode& node;
+};
+// Refuses a node that is in the tree of none of the player's tanks.
+OwnedNode FindNode(const Ledger& ledger, UniqueId id);
+bool HasResearched(const HandlerResponses::UserTank& tank, UniqueId node);
+
+// None unless it is a decal, pattern, drone or trail.
+Def<TimedGearData> FindGear(UniqueId id);
+
+}  // namespace LocalServer

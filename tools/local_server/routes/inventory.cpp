@@ -1,0 +1,80 @@
+// The consumable inventory, and gifts.
+#include "data/catalogue.h"
+#include "data/gear/drone_data.h"
+#include "data/gear/unlimited_energy_data.h"
+#include "data/rewards/ads_placement_data.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "engine/fields/mapping.h"
+#include "local_server/economy/wares.h"
+#include "metagame/records/mapping.h"
+
+namespace LocalServer {
+namespace {
+
+using namespace HandlerResponses;
+
+Json GetInventory(Call& call) { return Json::Object{{"inventoryItems", call.Player()["inventoryItems"].Items()}}; }
+
+UserInventoryItem TakeEntry(Ledger& ledger, UniqueId id) {
+  std::vector<UserInventoryItem>& entries = ledger.user.inventoryItems;
+  const auto found = std::ranges::find(entries, id, &UserInventoryItem::id);
+  if (found == entries.end() || !found->valid) throw Refusal{"no such entry"};
+  const UserInventoryItem entry = *found;
+  entries.erase(found);
+  return entry;
+}
+
+// Only the answer names the new piece as active: what is worn, the client reports by itself.
+Json ConsumeInventoryItem(Ledger& ledger, const Json& body) {
+  const UserInventoryItem entry = TakeEntry(ledger, IdIn(body["itemId"]));
+  const auto lasting = [&](TimeSpan standard) { return entry.durationHours > 0 ? TimeSpan::FromHours(entry.durationHours) : standard; };
+  UniqueId piece;
+  if (const Def<TimedGearData> gear = FindGear(entry.itemId)) {
+    piece = ledger.GrantGear(*gear, lasting(gear->Duration()), entry.requiredTier);
+  } else if (const auto pass = Catalogue::Current().unlimitedEnergyPacks.Get(entry.itemId)) {
+    std::optional<DateTime>& end = ledger.user.freeEnergyEndingDate;
+    end = std::max(end.value_or(ledger.now), ledger.now) + lasting(pass->Duration());
+  } else {
+    throw Refusal{"this entry cannot be used up"};
+  }
+
+  UserProfile told = ledger.user;
+  told.activeDecalId = told.activePatternId = told.activeDroneId = told.activeTrailId = piece;
+  return Json::Object{{"user", WriteUserProfile(told)}};
+}
+
+// For a player who has never had one; anybody else is answered with a drone without an id.
+Json GetFreeDrone(Ledger& ledger, const Json&) {
+  const auto& drones = Catalogue::Current().dronePowerUps;
+  if (drones.empty() || !ledger.user.drones.empty()) return {};
+  ledger.GrantGear(*drones[0], drones[0]->Duration());
+  return WriteJson(ledger.receipt.drones.front());
+}
+
+Json WatchedAd(Ledger& ledger, const Json& body) {
+  const auto& placements = Catalogue::Current().userProfileData->AdsPlacements();
+  const auto found = std::ranges::find(placements, IdIn(body["adid"]), &AdsPlacementData::UniqueId);
+  if (found == placements.end()) throw Refusal{"no such placement"};
+  const AdsPlacementData& placement = **found;
+
+  UserAdState& state = ledger.user.adsStates[placement.UniqueId()];
+  if (!state.cycleStartDate || *state.cycleStartDate + placement.CycleDuration() <= ledger.now) state = {ledger.now, 0};
+  ++state.cycleCount;
+  for (const auto& change : placement.Rewards()) ledger.Apply(*change);
+  for (const auto& [ammo, amount] : placement.Ammos()) {
+    if (IdOf(ammo) == IdIn(body["ammoid"])) Ledger::Add(ledger.user.ammoCollection[IdOf(ammo)], amount);
+  }
+  return {};
+}
+
+const Routes kUserRoutes("metagame.userHandler",
+                         {
+                             {"getInventory", GetInventory},
+                             {"getFreeDrone", Booked(GetFreeDrone)},
+                             {"watchedAd", Booked(WatchedAd)},
+                             {"fixedTankGiveReward", Always(R"({"fixedTankGiveReward": true})")},
+                         });
+const Routes kStoreRoutes("metagame.storeHandler", {{"consumeInventoryItem", Booked(ConsumeInventoryItem)}});
+
+}  // namespace
+}  // namespace LocalServer
