@@ -1,7 +1,6 @@
 #include "engine/net/web_request.h"
 #include "engine/storage/files.h"
 #include "metagame/records/mapping.h"
-#include "metagame/records/store/orders.h"
 #include "metagame/records/user/user_profile.h"
 #include "support/metagame/server_test.h"
 
@@ -42,11 +41,8 @@ TEST_F(ServerTest, ANewPlayerCanBeReadAndFound) {
 }
 
 TEST_F(ServerTest, WhatAPlayerDoesOutlastsTheServer) {
-  const Json order =
-      Ask("storeHandler.buyItem", {{"type", "tank"}, {"itemId", kItem}, {"softCurrency", 400}});
-  Ask("storeHandler.claimItem", {{"orderId", order["orderId"]}});
-  const auto decal = FromJson<HandlerResponses::Order>(
-      Ask("storeHandler.buyItem", {{"type", "decal"}, {"itemId", kItem}}));
+  Ask("userHandler.linkAppleAccount", {{"appleId", "a"}});
+  Ask("userHandler.setUserNickname", {{"name", "Ada"}});
   Ask("userHandler.setActiveTank",
       {{"equippedTankIndex", 0}, {"equippedTanksIds", std::vector{kItem}}});
   for (int step : {1, 2, 1})
@@ -55,11 +51,9 @@ TEST_F(ServerTest, WhatAPlayerDoesOutlastsTheServer) {
   Restart();
   ASSERT_EQ(Connect(), ConnectionResult::Success);
   const UserProfile profile = Profile();
-  EXPECT_EQ(profile.softCurrency, 400);
-  EXPECT_EQ(profile.tanks.back().tankId, kItem);
-  EXPECT_EQ(profile.decals.at(0).id, decal.value().decals.at(0).id);
+  EXPECT_EQ(profile.name, "Ada");
+  EXPECT_EQ(server->Player(user->id)["appleId"], Json("a"));
   EXPECT_THAT(profile.equippedTanks, ElementsAre(kItem));
-  EXPECT_THAT(profile.pendingOrders, ElementsAre());
   EXPECT_EQ(server->Player(user->id)["tutorials"]["Clan"].ToString(), "[1,2]");
 }
 
