@@ -13,6 +13,8 @@
 #include "garage/inventory/inventory_notification.h"
 #include "social/clans/clan_gift_manager.h"
 #include "social/clans/clan_help_manager.h"
+#include "events/pve/commander_replica_manager.h"
+#include "garage/upgrades/part_upgrade_item_manager.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 #include "ui/texts/localized_texts_common.h"
@@ -40,6 +42,8 @@ T& Manager() {
 ::MissionsManager& MissionsManager() { return Manager<::MissionsManager>(); }
 ::IntegralWarManager& IntegralWarManager() { return Manager<::IntegralWarManager>(); }
 ::InventoryNotification& InventoryNotification() { return Manager<::InventoryNotification>(); }
+::PartUpgradeItemManager& PartUpgradeItemManager() { return Manager<::PartUpgradeItemManager>(); }
+::CommanderReplicaManager& CommanderReplicaManager() { return Manager<::CommanderReplicaManager>(); }
 
 void AddManagers() {
   Store();
@@ -52,6 +56,8 @@ void AddManagers() {
   MissionsManager();
   IntegralWarManager();
   InventoryNotification();
+  PartUpgradeItemManager();
+  CommanderReplicaManager();
 }
 
 CurrentPlayingModes& PlayingModes() { return Service<CurrentPlayingModes>(); }

@@ -7,11 +7,13 @@
 class AdsManager;
 class ClanGiftManager;
 class ClanHelpManager;
+class CommanderReplicaManager;
 class CurrentPlayingModes;
 class GarageControllers;
 class IntegralWarManager;
 class InventoryNotification;
 class MissionsManager;
+class PartUpgradeItemManager;
 class PiggyBankManager;
 class PowerupShopManager;
 class RemoteOffersManager;
@@ -29,6 +31,8 @@ namespace App {
 ::MissionsManager& MissionsManager();
 ::IntegralWarManager& IntegralWarManager();
 ::InventoryNotification& InventoryNotification();
+::PartUpgradeItemManager& PartUpgradeItemManager();
+::CommanderReplicaManager& CommanderReplicaManager();
 CurrentPlayingModes& PlayingModes();
 LocalizedTextsCommon& CommonLocalizedTexts();
 

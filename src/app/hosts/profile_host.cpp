@@ -1,17 +1,18 @@
 #include "profile/profile_host.h"
 
 #include "app/hosts/hosts.h"
+#include "app/purchase_state.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/ads/ads_manager.h"
 #include "engine/base/pending.h"
 #include "engine/world/world.h"
-#include "metagame/session/connection_result.h"
+#include "metagame/session/metagame_handler_client.h"
 
 namespace {
 
 class AppProfileHost final : public ProfileHost {
-  void GetInventory() override { Pending("the request for the inventory"); }
+  void GetInventory() override { App::GetMetagameHandlerClient().GetInventory(); }
   void UpdatePlayerClan() override { Pending("the clan synchronisation"); }
   void RecordTutorialChestOpened() override { Pending("the tutorial's records"); }
   ChatLimits ChatHostInfo() const override {
@@ -23,7 +24,7 @@ class AppProfileHost final : public ProfileHost {
     return {};
   }
   void ShowDisboardVipAmmoTip(int slot) override { Pending("the level selection"); }
-  void MarkInventoryStale() override { Pending("the inventory window"); }
+  void MarkInventoryStale() override { App::IsRefreshInventory() = true; }
   void RefreshDecorateLists() override { Pending("the decorate window"); }
   void RefreshCouponWindows() override { Pending("the coupon windows"); }
   LocalizationKey StoreOffKey() const override {

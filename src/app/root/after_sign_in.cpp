@@ -1,6 +1,7 @@
 #include "app/root/after_sign_in.h"
 
 #include "app/catalogue.h"
+#include "app/clock.h"
 #include "app/event_state.h"
 #include "app/offline.h"
 #include "app/per_world.h"
@@ -19,10 +20,12 @@
 #include "core/analytics/events/session.h"
 #include "core/device/region.h"
 #include "core/tasks/task.h"
+#include "data/rewards/ads_placement_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/base/pending.h"
 #include "engine/device/device.h"
 #include "garage/inventory/inventory_notification.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "match/battle_session.h"
 #include "platform/consent/gdpr_helper.h"
 #include "platform/support/customer_support.h"
@@ -101,9 +104,8 @@ void PayTutorialRewards() {
 void PayOfflineAds() {
   for (const Def<Ads::PlacementData>& placement : std::exchange(OfflineWatchedAds(), {})) {
     UserProfile().ApplyAdsRewards(placement);
-    if (Ads::PlacementState* state = UserProfile().GetAdsPlacementState(placement))
-      ++state->_cycleCount;
-    Pending("the request for a watched ad");
+    if (Ads::PlacementState* state = UserProfile().GetAdsPlacementState(placement)) ++state->_cycleCount;
+    GetMetagameHandlerClient().WatchedAd(*placement, ServerTime(), AdsManager().adsAmmoId);
   }
 }
 

@@ -3,3 +3,5 @@
 #include "engine/base/pending.h"
 
 void MissionsManager::GetClaimdMissionRewardIdsData() { Pending("the missions"); }
+
+void MissionsManager::UpDateNewMissionProgress(NewMissionType type, int value) { Pending("the missions"); }

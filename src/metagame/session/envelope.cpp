@@ -31,7 +31,8 @@ Json MetagameHandlerClient::CreateBody(UserKey user, Json::Object keys) const {
 
 const MetagameUser& MetagameHandlerClient::Asker() const {
   static const User::NullUser kNobody;
-  return _user ? *_user : kNobody;
+  if (_user) return *_user;
+  return kNobody;
 }
 
 TaskPtr<bool> MetagameHandlerClient::CallOk(Request request, std::function<void()> apply) {

@@ -174,7 +174,8 @@ TEST_F(ErrandsTest, AClaimWaitsForTheIdOfItsPurchase) {
   EXPECT_FALSE(Await(Client().ClaimOrder(order, App::UtcNow()))->Result());
 
   Pay(*upgrade);
-  Client().BuyTankUpgrade(upgrade->PartUpgrade().UniqueId(), Currency::Soft, {})->OnFinished([&](auto& bought) { order->SetUniqueId(bought.Result()->orderId); });
+  const auto bought = Client().BuyTankUpgrade(upgrade->PartUpgrade().UniqueId(), Currency::Soft, {});
+  bought->OnFinished([&](auto&) { order->SetUniqueId(bought->Result()->orderId); });
   EXPECT_TRUE(Await(Client().ClaimOrder(order, App::UtcNow()))->Result());
   EXPECT_EQ(AwaitRequest("metagame.storeHandler.claimItem")["type"], Json("xspeed"));
   EXPECT_EQ(server->Player(kPlayer)["tanks"][size_t{0}]["partsLevels"]["muzzle"], Json(2));
