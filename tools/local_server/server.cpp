@@ -24,6 +24,7 @@ void Deliver(Connection& connection, std::string answer, Mishap mishap) {
     case Mishap::Withhold:
       return;
     case Mishap::Drop:
+    case Mishap::Lose:
       return connection.Close();
     case Mishap::Delay:
       return connection.delayedAnswers.push_back(std::move(answer));
@@ -156,8 +157,8 @@ void Server::Respond(Connection& connection, const Request& request) {
   const std::string hash = _content.Hash();
   Call call{request.route, request.body, _players, Now(), hash, connection.receipts};
 
-  std::string body =
-      (mishap == Mishap::Refuse ? Json(Refusal{"refused"}) : Run(handler, call)).ToString();
+  const bool carriedOut = mishap != Mishap::Refuse && mishap != Mishap::Lose;
+  std::string body = (carriedOut ? Run(handler, call) : Json(Refusal{"refused"})).ToString();
   if (call.receipt && Arrives(mishap)) call.receipt->leaving = true;
   if (mishap == Mishap::Break) body.resize(body.size() / 2);
   if (request.id) Deliver(connection, ResponsePackage(request.id, body), mishap);

@@ -39,6 +39,7 @@ enum class Mishap {
   Break,        // The answer's body is cut in half.
   Refuse,       // Code 400, and nothing is carried out.
   Drop,         // The line is closed in place of an answer.
+  Lose,         // The line is closed, and nothing is carried out.
 };
 
 class Server {

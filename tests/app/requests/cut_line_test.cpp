@@ -117,30 +117,23 @@ class ErrandsTest : public AppTest {
        [this] { return Client().ConsumeInventoryItem(kEntry, IdOf(pattern)); }}};
 };
 
-struct Trouble {
-  const char* name;
-  Mishap mishap;
-  bool cutsBefore = false;  // The request never reaches the server.
-};
-
-class CutLineTest : public ErrandsTest, public testing::WithParamInterface<Trouble> {};
+class CutLineTest : public ErrandsTest, public testing::WithParamInterface<Mishap> {};
 
 TEST_P(CutLineTest, NothingIsPaidTwiceOrLost) {
-  const auto [name, mishap, cutsBefore] = GetParam();
+  const Mishap mishap = GetParam();
   const int soft = Profile().SoftCurrency(), hard = Profile().HardCurrency();
   for (const Errand& errand : errands) {
     SCOPED_TRACE(errand.route);
     ASSERT_FALSE(errand.done());
     const size_t before = server->Received(errand.route).size();
-    if (cutsBefore) server->DropConnections();
-    if (!cutsBefore) server->Next(errand.route, mishap);
+    server->Next(errand.route, mishap);
     const TaskPtr<> task = errand.run();
-    if (!cutsBefore) AwaitRequest(errand.route, before + 1);
+    AwaitRequest(errand.route, before + 1);
     Finish(task, mishap);
     EXPECT_EQ(Holdings(Profile()), HoldingsOnServer());
 
     // What the server has not booked, the player finds undone, and does again.
-    ASSERT_EQ(errand.done(), !cutsBefore && mishap != Mishap::Refuse);
+    ASSERT_EQ(errand.done(), mishap != Mishap::Lose && mishap != Mishap::Refuse);
     if (!errand.done()) Finish(errand.run(), Mishap::None);
     ASSERT_TRUE(errand.done());
   }
@@ -158,10 +151,8 @@ TEST_P(CutLineTest, NothingIsPaidTwiceOrLost) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, CutLineTest,
-    testing::Values(Trouble{"Nothing", Mishap::None}, Trouble{"CutBefore", Mishap::None, true}, Trouble{"CutAfter", Mishap::Drop},
-                    Trouble{"NoAnswer", Mishap::Withhold}, Trouble{"BrokenAnswer", Mishap::Break}, Trouble{"TwoAnswers", Mishap::Repeat},
-                    Trouble{"Refused", Mishap::Refuse}),
-    [](const auto& info) { return info.param.name; });
+    testing::Values(Mishap::None, Mishap::Lose, Mishap::Drop, Mishap::Withhold, Mishap::Break, Mishap::Repeat, Mishap::Refuse),
+    [](const auto& info) { return std::string(EnumName(info.param)); });
 
 TEST_F(ErrandsTest, TheSameRequestAfterItsAnswerIsANewOne) {
   for (int times = 0; times < 2; ++times) EXPECT_TRUE(Await(Client().ConvertTechPoints(Profile().EquippedTankId(), 40))->Result());
