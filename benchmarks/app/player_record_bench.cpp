@@ -10,7 +10,8 @@ namespace {
 template <class Work>
 void OverVeteran(benchmark::State& state, Work work) {
   World world;
-  if (const Expected<> installed = InstallShippedCatalogue(); !installed) return state.SkipWithError(installed.error().c_str());
+  if (const Expected<> installed = InstallShippedCatalogue(); !installed)
+    return state.SkipWithError(installed.error().c_str());
   const std::string text = WriteUserProfile(VeteranRecord()).ToString();
   for (auto _ : state) work(text);
   state.counters["bytes"] = static_cast<double>(text.size());

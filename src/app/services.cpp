@@ -9,12 +9,12 @@
 #include "data/modes/playing_modes.h"
 #include "events/integral_war/integral_war_manager.h"
 #include "events/missions/missions_manager.h"
+#include "events/pve/commander_replica_manager.h"
 #include "garage/garage_controllers.h"
 #include "garage/inventory/inventory_notification.h"
+#include "garage/upgrades/part_upgrade_item_manager.h"
 #include "social/clans/clan_gift_manager.h"
 #include "social/clans/clan_help_manager.h"
-#include "events/pve/commander_replica_manager.h"
-#include "garage/upgrades/part_upgrade_item_manager.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 #include "ui/texts/localized_texts_common.h"
@@ -43,7 +43,9 @@ T& Manager() {
 ::IntegralWarManager& IntegralWarManager() { return Manager<::IntegralWarManager>(); }
 ::InventoryNotification& InventoryNotification() { return Manager<::InventoryNotification>(); }
 ::PartUpgradeItemManager& PartUpgradeItemManager() { return Manager<::PartUpgradeItemManager>(); }
-::CommanderReplicaManager& CommanderReplicaManager() { return Manager<::CommanderReplicaManager>(); }
+::CommanderReplicaManager& CommanderReplicaManager() {
+  return Manager<::CommanderReplicaManager>();
+}
 
 void AddManagers() {
   Store();

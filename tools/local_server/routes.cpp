@@ -53,8 +53,12 @@ Json Run(const Handler& handler, Call& call) {
 
 Handler Once(Handler handler) {
   return [handler = std::move(handler)](Call& call) {
-    const auto earlier = std::ranges::find_if(call.receipts, [&](const Receipt& receipt) { return receipt.route == call.route && receipt.body == call.body; });
-    call.receipt = earlier != call.receipts.end() ? &*earlier : &call.receipts.emplace_back(call.route, call.body, handler(call));
+    const auto earlier = std::ranges::find_if(call.receipts, [&](const Receipt& receipt) {
+      return receipt.route == call.route && receipt.body == call.body;
+    });
+    call.receipt = earlier != call.receipts.end()
+                       ? &*earlier
+                       : &call.receipts.emplace_back(call.route, call.body, handler(call));
     return call.receipt->answer;
   };
 }

@@ -7,9 +7,8 @@
 // profile again and ask anew, for ever.
 #pragma once
 
-#include <list>
-
 #include <functional>
+#include <list>
 
 #include "local_server/messages.h"
 #include "local_server/players.h"
@@ -29,7 +28,7 @@ struct Call {
   DateTime now;
   std::string_view gameDataHash;
   std::list<Receipt>& receipts;  // The asking client's.
-  Receipt* receipt = nullptr;  // This request's, if it has one.
+  Receipt* receipt = nullptr;    // This request's, if it has one.
   std::string afterwards;
 };
 

@@ -17,7 +17,9 @@ using MetagameLink::Client::PackageProtocol::encode;
 
 constexpr char kHost[] = "127.0.0.1";
 
-bool Arrives(Mishap mishap) { return mishap == Mishap::None || mishap == Mishap::Repeat || mishap == Mishap::SingleBytes; }
+bool Arrives(Mishap mishap) {
+  return mishap == Mishap::None || mishap == Mishap::Repeat || mishap == Mishap::SingleBytes;
+}
 
 void Deliver(Connection& connection, std::string answer, Mishap mishap) {
   switch (mishap) {

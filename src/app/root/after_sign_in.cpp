@@ -25,8 +25,8 @@
 #include "engine/base/pending.h"
 #include "engine/device/device.h"
 #include "garage/inventory/inventory_notification.h"
-#include "metagame/session/metagame_handler_client.h"
 #include "match/battle_session.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "platform/consent/gdpr_helper.h"
 #include "platform/support/customer_support.h"
 #include "profile/ads_placement_state.h"
@@ -104,7 +104,8 @@ void PayTutorialRewards() {
 void PayOfflineAds() {
   for (const Def<Ads::PlacementData>& placement : std::exchange(OfflineWatchedAds(), {})) {
     UserProfile().ApplyAdsRewards(placement);
-    if (Ads::PlacementState* state = UserProfile().GetAdsPlacementState(placement)) ++state->_cycleCount;
+    if (Ads::PlacementState* state = UserProfile().GetAdsPlacementState(placement))
+      ++state->_cycleCount;
     GetMetagameHandlerClient().WatchedAd(*placement, ServerTime(), AdsManager().adsAmmoId);
   }
 }

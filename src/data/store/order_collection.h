@@ -29,9 +29,13 @@ class OrderCollection : public Tracked {
   std::vector<OrderPtr> WhichContainsAnyClaimables(const ClaimableList& claimables) const;
   template <class T>
   std::vector<OrderPtr> WhichContainsAnyClaimablesOfType() const {
-    const auto isOfType = [](const auto& claimable) { return dynamic_cast<const T*>(claimable.get()) != nullptr; };
+    const auto isOfType = [](const auto& claimable) {
+      return dynamic_cast<const T*>(claimable.get()) != nullptr;
+    };
     std::vector<OrderPtr> found = _orders;
-    std::erase_if(found, [&](const OrderPtr& order) { return std::ranges::none_of(order->Buyable()->Claimables(), isOfType); });
+    std::erase_if(found, [&](const OrderPtr& order) {
+      return std::ranges::none_of(order->Buyable()->Claimables(), isOfType);
+    });
     return found;
   }
   // Those that grant exactly these.

@@ -4,4 +4,6 @@
 
 void MissionsManager::GetClaimdMissionRewardIdsData() { Pending("the missions"); }
 
-void MissionsManager::UpDateNewMissionProgress(NewMissionType type, int value) { Pending("the missions"); }
+void MissionsManager::UpDateNewMissionProgress(NewMissionType type, int value) {
+  Pending("the missions");
+}

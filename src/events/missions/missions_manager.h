@@ -3,7 +3,6 @@
 #include "core/fwd.h"
 #include "engine/world/component.h"
 
-
 enum class NewMissionType;
 
 // The player's missions and those of the clan.

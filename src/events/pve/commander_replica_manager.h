@@ -9,7 +9,8 @@ class CommanderReplicaManager final : public Component {
   // The commander's first period; null when there is none.
   const HandlerResponses::Pve::PveEvent* GetPveEvent(UniqueId commanderId) const {
     if (!Config) return nullptr;
-    const auto found = std::ranges::find(Config->events, commanderId, &HandlerResponses::Pve::PveEvent::commanderId);
+    const auto found = std::ranges::find(Config->events, commanderId,
+                                         &HandlerResponses::Pve::PveEvent::commanderId);
     return found == Config->events.end() ? nullptr : &*found;
   }
 

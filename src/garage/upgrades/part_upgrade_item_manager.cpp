@@ -9,7 +9,9 @@ UniqueId PartUpgradeItemManager::TypeGetId() const {
   const bool finishes = CurrentUsePartItemType == UsePartItemType::PartFinishUpgradeCard;
   for (const Def<TokenData>& token : App::TankTokenDatas()) {
     const auto shortens = token.As<PartReduceWaitTimeCard>();
-    if (finishes ? token.As<PartFinishUpgradeCard>() != nullptr : shortens && shortens->UsePartItemType() == CurrentUsePartItemType) return IdOf(token);
+    if (finishes ? token.As<PartFinishUpgradeCard>() != nullptr
+                 : shortens && shortens->UsePartItemType() == CurrentUsePartItemType)
+      return IdOf(token);
   }
   return {};
 }
@@ -21,6 +23,8 @@ void PartUpgradeItemManager::RemovePartItemForInventory(UniqueId id, int num) {
   RefreshPartItemAciton.Raise();
 }
 
-void PartUpgradeItemManager::UseItemArticleBlackTip(UniqueId partItemId) { Pending("the part upgrades"); }
+void PartUpgradeItemManager::UseItemArticleBlackTip(UniqueId partItemId) {
+  Pending("the part upgrades");
+}
 
 void PartUpgradeItemManager::ClosePartItemPop() { Pending("the part upgrades"); }

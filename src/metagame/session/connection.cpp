@@ -214,7 +214,9 @@ void MetagameHandlerClient::OnPause(bool paused) {
 }
 
 void MetagameHandlerClient::OnDestroyed() {
-  if (_client) _client->Dispose();
+  if (!_client) return;
+  Log::Warning("[MetagameHandlerClient] OnDestroy disconnect client.");
+  _client->Dispose();
 }
 
 std::string MetagameHandlerClient::MetagameServerHttpUrl() const {

@@ -36,18 +36,24 @@ const MetagameUser& MetagameHandlerClient::Asker() const {
 }
 
 TaskPtr<bool> MetagameHandlerClient::CallOk(Request request, std::function<void()> apply) {
-  return CallOk(std::move(request), [apply = std::move(apply)](const Response&) { if (apply) apply(); });
+  return CallOk(std::move(request), [apply = std::move(apply)](const Response&) {
+    if (apply) apply();
+  });
 }
 
-TaskPtr<bool> MetagameHandlerClient::CallOk(Request request, std::function<void(const Response&)> apply) {
+TaskPtr<bool> MetagameHandlerClient::CallOk(Request request,
+                                            std::function<void(const Response&)> apply) {
   return CallWith<bool>(std::move(request), [apply = std::move(apply)](const Response& response) {
     if (response.succeeded) apply(response);
     return response.succeeded;
   });
 }
 
-TaskPtr<bool> MetagameHandlerClient::ReportChange(std::string route, Json::Object keys, std::function<void()> apply) {
-  return CallOk({.route = std::move(route), .keys = std::move(keys), .turn = Turn::Queued, .raises = true}, std::move(apply));
+TaskPtr<bool> MetagameHandlerClient::ReportChange(std::string route, Json::Object keys,
+                                                  std::function<void()> apply) {
+  return CallOk(
+      {.route = std::move(route), .keys = std::move(keys), .turn = Turn::Queued, .raises = true},
+      std::move(apply));
 }
 
 TaskPtr<> MetagameHandlerClient::StartExchange(Request request,

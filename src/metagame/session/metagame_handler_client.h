@@ -105,7 +105,8 @@ class MetagameHandlerClient final : public Component {
   TaskPtr<bool> CallOk(Request request, std::function<void()> apply = {});
   TaskPtr<bool> CallOk(Request request, std::function<void(const Response&)> apply);
   // The row of a change that the profile has made already: it is queued, and a failure raises.
-  TaskPtr<bool> ReportChange(std::string route, Json::Object keys, std::function<void()> apply = {});
+  TaskPtr<bool> ReportChange(std::string route, Json::Object keys,
+                             std::function<void()> apply = {});
   // `conclude` makes the result, of a failure too.
   template <class T>
   TaskPtr<T> CallWith(Request request, std::function<T(const Response&)> conclude);
@@ -129,16 +130,20 @@ class MetagameHandlerClient final : public Component {
   TaskPtr<bool> SetExtendRecordToNewMission(std::string_view category, Json content);
   TaskPtr<UrResponseCode> LinkFacebookAccount(std::string_view id, std::string_view token);
   TaskPtr<UrResponseCode> RemoveFacebookAccount(std::string_view id, std::string_view token);
-  Reply<HandlerResponses::AccountLinkData> GetUserWithFacebookId(std::string_view id, std::string_view token);
+  Reply<HandlerResponses::AccountLinkData> GetUserWithFacebookId(std::string_view id,
+                                                                 std::string_view token);
   TaskPtr<UrResponseCode> LinkAppleAccount(std::string_view id, std::string_view token);
   TaskPtr<UrResponseCode> RemoveAppleAccount(std::string_view id, std::string_view token);
-  Reply<HandlerResponses::AccountLinkData> GetUserWithAppleId(std::string_view id, std::string_view token);
+  Reply<HandlerResponses::AccountLinkData> GetUserWithAppleId(std::string_view id,
+                                                              std::string_view token);
   TaskPtr<UrResponseCode> LinkGameCenterAccount(std::string_view id, std::string_view token);
   TaskPtr<UrResponseCode> RemoveGameCenterAccount(std::string_view id, std::string_view token);
-  Reply<HandlerResponses::AccountLinkData> GetUserWithGameCenterId(std::string_view id, std::string_view token);
+  Reply<HandlerResponses::AccountLinkData> GetUserWithGameCenterId(std::string_view id,
+                                                                   std::string_view token);
   TaskPtr<UrResponseCode> LinkGooglePlayAccount(std::string_view id, std::string_view token);
   TaskPtr<UrResponseCode> RemoveGooglePlayAccount(std::string_view id, std::string_view token);
-  Reply<HandlerResponses::AccountLinkData> GetUserWithGooglePlayId(std::string_view id, std::string_view token);
+  Reply<HandlerResponses::AccountLinkData> GetUserWithGooglePlayId(std::string_view id,
+                                                                   std::string_view token);
 
   // Purchases (purchases.cpp). The profile pays before the call, and the caller applies the result.
   Reply<HandlerResponses::Order> BuyTank(UniqueId id, Currency currency);
@@ -152,17 +157,20 @@ class MetagameHandlerClient final : public Component {
   // `tokenId` is the discount card, or empty.
   Reply<HandlerResponses::Order> BuyTankUpgrade(UniqueId id, Currency currency, UniqueId tokenId);
   // `fullPricePackId` is empty but for a discounted pack that is given away.
-  Reply<HandlerResponses::Order> BuyPack(UniqueId id, Currency currency, UniqueId fullPricePackId, std::shared_ptr<BuyablePackItem> pack);
+  Reply<HandlerResponses::Order> BuyPack(UniqueId id, Currency currency, UniqueId fullPricePackId,
+                                         std::shared_ptr<BuyablePackItem> pack);
   // An object with at least a "type".
   TaskPtr<bool> Acknowledge(const Json& ackData);
-  TaskPtr<bool> SendPurchaseInfoToServer(UniqueId playerId, UniqueId buyableId, const IapId& product);
+  TaskPtr<bool> SendPurchaseInfoToServer(UniqueId playerId, UniqueId buyableId,
+                                         const IapId& product);
   TaskPtr<bool> WillRestorePurchases();
   TaskPtr<bool> GetIsNotSubscriptionOrder();
   Reply<HandlerResponses::PowerupShop> GetPowerupShop();
   TaskPtr<bool> BuyPowerup(UniqueId powerupId);
 
   // Claims (claims.cpp). Nothing is sent for an order that has no id when its turn comes.
-  TaskPtr<bool> ClaimOrder(std::shared_ptr<StoreOrder> order, DateTime claimedAt, std::function<void(StoreOrder&)> beginClaim = {});
+  TaskPtr<bool> ClaimOrder(std::shared_ptr<StoreOrder> order, DateTime claimedAt,
+                           std::function<void(StoreOrder&)> beginClaim = {});
   TaskPtr<bool> ClaimOrderForPartItem(UniqueId tokenId, std::shared_ptr<StoreOrder> order);
   static void StoreItemForMission(const StoreOrder& order);
 
@@ -193,7 +201,9 @@ class MetagameHandlerClient final : public Component {
   TaskPtr<bool> DeselectTechUpgrade(UniqueId tankId);
   TaskPtr<bool> ConvertTechPoints(UniqueId tankId, int amount);
   Reply<HandlerResponses::BuildSolt> TankEquipSlotBuildActive(std::string_view type, int slot);
-  Reply<HandlerResponses::BuildFactoryReward> ClaimTankEquipSlotBuildReward(std::string_view type, int slot, bool buyUnlock);
+  Reply<HandlerResponses::BuildFactoryReward> ClaimTankEquipSlotBuildReward(std::string_view type,
+                                                                            int slot,
+                                                                            bool buyUnlock);
   static void UpdateBuildFactory(HandlerResponses::BuildSolt& slot);
 
   // The consumable inventory (inventory.cpp). A consumed entry stays listed until the next refresh.
@@ -203,7 +213,8 @@ class MetagameHandlerClient final : public Component {
   TaskPtr<bool> FixedTankGiveReward();
 
   // Reports (reports.cpp).
-  TaskPtr<bool> ReportAbuse(UniqueId offenderPublicId, std::optional<AbuseReason> reason = {}, Json metadata = {});
+  TaskPtr<bool> ReportAbuse(UniqueId offenderPublicId, std::optional<AbuseReason> reason = {},
+                            Json metadata = {});
   TaskPtr<HandlerResponses::BotDetectorCaptchaAnswer> ClearBotFlag(std::string_view answer);
   Reply<HandlerResponses::UserBattleHistory> GetBattleHistory(UniqueId publicId);
   // `result` is what the battle's `CreatePlayerJson` makes.

@@ -18,10 +18,14 @@ constexpr UniqueId kEntry = "00000000-0000-4000-8000-00000000000e"_id;
 
 // All that the errands touch, and that is the same in every run.
 std::string Holdings(const User::LocalProfile& player) {
-  std::string text = fmt::format("soft {}, hard {}, tech {}+{}, orders {}, muzzle {}, troop {}", player.SoftCurrency(), player.HardCurrency(),
-      player.TechPoints(), player.EquippedTankTechPoints(), player.Orders().Count(), player.EquippedTank()->PartsUpgrades().Muzzle(), player.EquippedTankCount());
+  std::string text =
+      fmt::format("soft {}, hard {}, tech {}+{}, orders {}, muzzle {}, troop {}",
+                  player.SoftCurrency(), player.HardCurrency(), player.TechPoints(),
+                  player.EquippedTankTechPoints(), player.Orders().Count(),
+                  player.EquippedTank()->PartsUpgrades().Muzzle(), player.EquippedTankCount());
   std::set<std::string> items;
-  for (const auto& item : player.Inventory().Items()) items.insert(fmt::format("{} {}", player.Inventory().GetAmount(item), item->Name()));
+  for (const auto& item : player.Inventory().Items())
+    items.insert(fmt::format("{} {}", player.Inventory().GetAmount(item), item->Name()));
   for (const std::string& item : items) text += ", " + item;
   return text + fmt::format(", {} patterns", player.Inventory().Items<TankPatternItem>().size());
 }
@@ -39,15 +43,24 @@ class ErrandsTest : public AppTest {
     EditPlayer([&](Json& record) {
       record.Member("tanks").MakeArray()[0].Set("techTreePoints", 100);
       record.Member("tanks").MakeArray()[0].Member("partsLevels").Set("muzzle", 1);
-      record.Member("inventoryItems").Add(Json::Object{{"id", kEntry}, {"itemId", IdOf(pattern)}, {"valid", true}, {"expiresAt", Time::Device().Utc().AddDays(9)}});
+      record.Member("inventoryItems")
+          .Add(Json::Object{{"id", kEntry},
+                            {"itemId", IdOf(pattern)},
+                            {"valid", true},
+                            {"expiresAt", Time::Device().Utc().AddDays(9)}});
     });
     SignIn();
   }
 
   MetagameHandlerClient& Client() { return App::GetMetagameHandlerClient(); }
-  void Pay(const IBuyable& ware) { Profile().SetSoftCurrency(Profile().SoftCurrency() - ware.StoreInfo().SoftCurrency().Value()); }
+  void Pay(const IBuyable& ware) {
+    Profile().SetSoftCurrency(Profile().SoftCurrency() - ware.StoreInfo().SoftCurrency().Value());
+  }
   int Muzzle() { return Profile().EquippedTank()->PartsUpgrades().Muzzle(); }
-  int Shells() { return Profile().Inventory().GetAmount(Profile().Inventory().Find(shells->FirstFactory<AmmoFactoryData>()->Ammo()->UniqueId())); }
+  int Shells() {
+    return Profile().Inventory().GetAmount(
+        Profile().Inventory().Find(shells->FirstFactory<AmmoFactoryData>()->Ammo()->UniqueId()));
+  }
 
   TaskPtr<> BuyTank() {
     const auto item = tank->CreateItem();
@@ -70,7 +83,8 @@ class ErrandsTest : public AppTest {
   TaskPtr<> OrderUpgrade() {
     const auto upgrade = Profile().EquippedTank()->GetBuyablePartUpgrade(TankPartName::Muzzle);
     Pay(*upgrade);
-    const auto task = Client().BuyTankUpgrade(upgrade->PartUpgrade().UniqueId(), Currency::Soft, {});
+    const auto task =
+        Client().BuyTankUpgrade(upgrade->PartUpgrade().UniqueId(), Currency::Soft, {});
     task->OnFinished([](auto&) { App::ResyncServer(); });
     return task;
   }
@@ -105,15 +119,23 @@ class ErrandsTest : public AppTest {
 
   Def<TankData> tank = Catalogue::Current().tanks[1];
   Def<TankPatternData> pattern = Catalogue::Current().tankPatterns[0];
-  Def<PackItemData> shells = *std::ranges::find(Catalogue::Current().packs, "PiercingShells", &PackItemData::AssetName);
+  Def<PackItemData> shells =
+      *std::ranges::find(Catalogue::Current().packs, "PiercingShells", &PackItemData::AssetName);
   const std::vector<Errand> errands{
-      {"metagame.storeHandler.buyItem", [this] { return Profile().HasTank(tank); }, [this] { return BuyTank(); }},
-      {"metagame.userHandler.setActiveTank", [this] { return Profile().EquippedTankCount() == 2; }, [this] { return EquipTank(); }},
-      {"metagame.storeHandler.buyItem", [this] { return Shells() > 20; }, [this] { return BuyShells(); }},
-      {"metagame.storeHandler.buyItem", [this] { return Profile().Orders().Count() == 1; }, [this] { return OrderUpgrade(); }},
-      {"metagame.storeHandler.claimItem", [this] { return Muzzle() == 2; }, [this] { return FinishUpgradeEarly(); }},
-      {"metagame.storeHandler.convertTechPoints", [this] { return Profile().TechPoints() == 40; }, [this] { return ConvertPoints(); }},
-      {"metagame.storeHandler.consumeInventoryItem", [this] { return Profile().Inventory().Find(IdOf(pattern)) != nullptr; },
+      {"metagame.storeHandler.buyItem", [this] { return Profile().HasTank(tank); },
+       [this] { return BuyTank(); }},
+      {"metagame.userHandler.setActiveTank", [this] { return Profile().EquippedTankCount() == 2; },
+       [this] { return EquipTank(); }},
+      {"metagame.storeHandler.buyItem", [this] { return Shells() > 20; },
+       [this] { return BuyShells(); }},
+      {"metagame.storeHandler.buyItem", [this] { return Profile().Orders().Count() == 1; },
+       [this] { return OrderUpgrade(); }},
+      {"metagame.storeHandler.claimItem", [this] { return Muzzle() == 2; },
+       [this] { return FinishUpgradeEarly(); }},
+      {"metagame.storeHandler.convertTechPoints", [this] { return Profile().TechPoints() == 40; },
+       [this] { return ConvertPoints(); }},
+      {"metagame.storeHandler.consumeInventoryItem",
+       [this] { return Profile().Inventory().Find(IdOf(pattern)) != nullptr; },
        [this] { return Client().ConsumeInventoryItem(kEntry, IdOf(pattern)); }}};
 };
 
@@ -141,21 +163,25 @@ TEST_P(CutLineTest, NothingIsPaidTwiceOrLost) {
   const std::string beforeConnect = Holdings(Profile());
   Resync();
   EXPECT_EQ(Holdings(Profile()), beforeConnect);
-  const BuyableInfo prices[] = {tank->BaseStoreInfo(), shells->BaseStoreInfo(), Profile().EquippedTank()->Parts().Muzzle()[2].BaseStoreInfo()};
+  const BuyableInfo prices[] = {tank->BaseStoreInfo(), shells->BaseStoreInfo(),
+                                Profile().EquippedTank()->Parts().Muzzle()[2].BaseStoreInfo()};
   int spent = 0;
   for (const BuyableInfo& price : prices) spent += price.SoftCurrency().Value();
-  EXPECT_EQ(std::pair(Profile().SoftCurrency(), Profile().HardCurrency()), std::pair(soft - spent, hard - 3 - 4));
+  EXPECT_EQ(std::pair(Profile().SoftCurrency(), Profile().HardCurrency()),
+            std::pair(soft - spent, hard - 3 - 4));
   EXPECT_EQ(Shells(), 20 + shells->FirstFactory<AmmoFactoryData>()->Amount());
   EXPECT_EQ(Profile().Inventory().Items<TankPatternItem>().size(), 1);
   EXPECT_TRUE(Profile().ConsumableInventory().Empty());
 }
 
 INSTANTIATE_TEST_SUITE_P(, CutLineTest,
-    testing::Values(Mishap::None, Mishap::Lose, Mishap::Drop, Mishap::Withhold, Mishap::Break, Mishap::Repeat, Mishap::Refuse),
-    [](const auto& info) { return std::string(EnumName(info.param)); });
+                         testing::Values(Mishap::None, Mishap::Lose, Mishap::Drop, Mishap::Withhold,
+                                         Mishap::Break, Mishap::Repeat, Mishap::Refuse),
+                         [](const auto& info) { return std::string(EnumName(info.param)); });
 
 TEST_F(ErrandsTest, TheSameRequestAfterItsAnswerIsANewOne) {
-  for (int times = 0; times < 2; ++times) EXPECT_TRUE(Await(Client().ConvertTechPoints(Profile().EquippedTankId(), 40))->Result());
+  for (int times = 0; times < 2; ++times)
+    EXPECT_TRUE(Await(Client().ConvertTechPoints(Profile().EquippedTankId(), 40))->Result());
   EXPECT_EQ(server->Player(kPlayer)["techTreePoints"], Json(80));
 }
 
@@ -165,7 +191,8 @@ TEST_F(ErrandsTest, AClaimWaitsForTheIdOfItsPurchase) {
   EXPECT_FALSE(Await(Client().ClaimOrder(order, App::UtcNow()))->Result());
 
   Pay(*upgrade);
-  const auto bought = Client().BuyTankUpgrade(upgrade->PartUpgrade().UniqueId(), Currency::Soft, {});
+  const auto bought =
+      Client().BuyTankUpgrade(upgrade->PartUpgrade().UniqueId(), Currency::Soft, {});
   bought->OnFinished([&](auto&) { order->SetUniqueId(bought->Result()->orderId); });
   EXPECT_TRUE(Await(Client().ClaimOrder(order, App::UtcNow()))->Result());
   EXPECT_EQ(AwaitRequest("metagame.storeHandler.claimItem")["type"], Json("xspeed"));

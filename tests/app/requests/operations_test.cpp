@@ -21,15 +21,20 @@ namespace {
 using namespace HandlerResponses;
 
 constexpr UniqueId kA = "00000000-0000-4000-8000-00000000000a"_id;
-const std::string kGetUser = "metagame.userHandler.getUser", kBuyItem = "metagame.storeHandler.buyItem";
+const std::string kGetUser = "metagame.userHandler.getUser",
+                  kBuyItem = "metagame.storeHandler.buyItem";
 
 template <class T>
-Def<T> Named(const DefinitionList<T>& list, std::string_view name) { return *std::ranges::find(list, name, &T::AssetName); }
+Def<T> Named(const DefinitionList<T>& list, std::string_view name) {
+  return *std::ranges::find(list, name, &T::AssetName);
+}
 
 class OperationsTest : public GarageTest {
  protected:
   void Give(Json::Object members) {
-    EditPlayer([&](Json& record) { for (const auto& [key, value] : members) record.Set(key, value); });
+    EditPlayer([&](Json& record) {
+      for (const auto& [key, value] : members) record.Set(key, value);
+    });
     Resync();
   }
   Json Stored(std::string_view key) { return server->Player(kPlayer)[key]; }
@@ -40,19 +45,34 @@ class OperationsTest : public GarageTest {
 
 TEST_F(OperationsTest, EachSendsItsKeys) {
   const std::tuple<std::function<TaskPtr<>()>, std::string, std::string> rows[] = {
-      {[&] { return client.EquipPattern({}, {{}}); }, "userHandler.setActivePattern", R"({"userId":"$P","id":null,"patternId":null,"equippedPatternsIds":["$E"]})"},
-      {[&] { return client.EquipDecal(kA, {kA}); }, "userHandler.setActiveDecal", R"({"userId":"$P","decalId":"$A","equippedDecalsIds":["$A"]})"},
-      {[&] { return client.EquipAmmo(kA, {}); }, "userHandler.setEquippedAmmos", R"({"userId":"$P","equippedAmmoIndex":"$A","equippedAmmosIds":[]})"},
-      {[&] { return client.BuildDeck({nullptr}); }, "metagameHandler.buildDeck", R"({"userId":"$P","battleDeck":[null]})"},
-      {[&] { return client.Acknowledge(Json::Object{{"type", "piggy"}}); }, "metagameHandler.serverAck", R"({"userId":"$P","type":"piggy"})"},
-      {[&] { return client.SetExtendRecord("offerPacks", {}); }, "userHandler.setExtendRecord", R"({"userId":"$P","category":"offerPacks","content":[]})"},
-      {[&] { return client.LinkGameCenterAccount("i", "t"); }, "userHandler.linkGamecenterAccount", R"({"userId":"$P","gamecenterId":"i","gamecenterToken":"t"})"},
-      {[&] { return client.RemoveGooglePlayAccount("i", "t"); }, "userHandler.removeGooglePlayAccount", R"({"userId":"$P","googleplayId":"i","googleplayToken":"t"})"},
-      {[&] { return client.GetUserWithFacebookId("i", "t"); }, "userHandler.getUserWithFacebookId", R"({"fbId":"i","fbToken":"t","publicId":"$U"})"},
-      {[&] { return client.ReportAbuse(kA, AbuseReason::HarassmentOrStalking); }, "metagameHandler.reportAbuse", R"({"userId":"$P","offenderPublicId":"$A","reason":"harassmentOrStalking"})"},
-      {[&] { return client.ClearBotFlag("x7"); }, "metagameHandler.clearBotFlag", R"({"userId":"$U","answer":"x7"})"},
-      {[&] { return client.OfflineMatchEnd(Json::Object{}); }, "metagameHandler.offlineMatchEnded", R"({"result":{}})"}};
-  const std::pair<const char*, UniqueId> ids[] = {{"$P", kPlayer}, {"$U", Profile().PublicId()}, {"$A", kA}, {"$E", {}}};
+      {[&] { return client.EquipPattern({}, {{}}); }, "userHandler.setActivePattern",
+       R"({"userId":"$P","id":null,"patternId":null,"equippedPatternsIds":["$E"]})"},
+      {[&] { return client.EquipDecal(kA, {kA}); }, "userHandler.setActiveDecal",
+       R"({"userId":"$P","decalId":"$A","equippedDecalsIds":["$A"]})"},
+      {[&] { return client.EquipAmmo(kA, {}); }, "userHandler.setEquippedAmmos",
+       R"({"userId":"$P","equippedAmmoIndex":"$A","equippedAmmosIds":[]})"},
+      {[&] { return client.BuildDeck({nullptr}); }, "metagameHandler.buildDeck",
+       R"({"userId":"$P","battleDeck":[null]})"},
+      {[&] { return client.Acknowledge(Json::Object{{"type", "piggy"}}); },
+       "metagameHandler.serverAck", R"({"userId":"$P","type":"piggy"})"},
+      {[&] { return client.SetExtendRecord("offerPacks", {}); }, "userHandler.setExtendRecord",
+       R"({"userId":"$P","category":"offerPacks","content":[]})"},
+      {[&] { return client.LinkGameCenterAccount("i", "t"); }, "userHandler.linkGamecenterAccount",
+       R"({"userId":"$P","gamecenterId":"i","gamecenterToken":"t"})"},
+      {[&] { return client.RemoveGooglePlayAccount("i", "t"); },
+       "userHandler.removeGooglePlayAccount",
+       R"({"userId":"$P","googleplayId":"i","googleplayToken":"t"})"},
+      {[&] { return client.GetUserWithFacebookId("i", "t"); }, "userHandler.getUserWithFacebookId",
+       R"({"fbId":"i","fbToken":"t","publicId":"$U"})"},
+      {[&] { return client.ReportAbuse(kA, AbuseReason::HarassmentOrStalking); },
+       "metagameHandler.reportAbuse",
+       R"({"userId":"$P","offenderPublicId":"$A","reason":"harassmentOrStalking"})"},
+      {[&] { return client.ClearBotFlag("x7"); }, "metagameHandler.clearBotFlag",
+       R"({"userId":"$U","answer":"x7"})"},
+      {[&] { return client.OfflineMatchEnd(Json::Object{}); }, "metagameHandler.offlineMatchEnded",
+       R"({"result":{}})"}};
+  const std::pair<const char*, UniqueId> ids[] = {
+      {"$P", kPlayer}, {"$U", Profile().PublicId()}, {"$A", kA}, {"$E", {}}};
   for (auto [send, route, expected] : rows) {
     Await(send());
     Json body = server->Received("metagame." + route).back();
@@ -61,7 +81,9 @@ TEST_F(OperationsTest, EachSendsItsKeys) {
     EXPECT_EQ(body.ToString(), expected) << route;
   }
   EXPECT_FALSE(client.Acknowledge(Json::Object{})->Result());
-  EXPECT_TRUE(Await(client.Acknowledge(Json::Object{{"type", 1}, {"userId", kA}}))->Exception().Is<ArgumentError>());
+  EXPECT_TRUE(Await(client.Acknowledge(Json::Object{{"type", 1}, {"userId", kA}}))
+                  ->Exception()
+                  .Is<ArgumentError>());
 }
 
 TEST_F(OperationsTest, ALoginSurvivesOddMembersAndNamesThem) {
@@ -70,7 +92,8 @@ TEST_F(OperationsTest, ALoginSurvivesOddMembersAndNamesThem) {
     record.Set("decals", nullptr);
     record.Set("hardCurrency", "plenty");
     record.Set("nextSeason", 1);
-    record.Set("inventoryItems", Json::Array(1, Json::Object{{"type", "Hologram"}, {"id", kA}, {"valid", true}}));
+    record.Set("inventoryItems",
+               Json::Array(1, Json::Object{{"type", "Hologram"}, {"id", kA}, {"valid", true}}));
     record.Member("tokenCollection").Set(kA.ToString(), 3);
   });
   Resync();
@@ -83,9 +106,12 @@ TEST_F(OperationsTest, ALoginSurvivesOddMembersAndNamesThem) {
 
 TEST_F(OperationsTest, TheFetchCompletesTheRecord) {
   const DateTime end = App::ServerTime().AddDays(9), serverTime = App::ServerTime().AddHours(2);
-  const Json decals = Json::Array(1, Json::Object{{"decalId", IdOf(all.tankDecals[0])}, {"expiresAt", end}});
-  server->Answer(kGetUser, Json::Object{{"user", Json::Object{{"serverTime", serverTime}, {"decals", decals}}},
-                                        {"clanWar", Json::Object{{"id", kA}}}, {"isWarBattleDay", true}});
+  const Json decals =
+      Json::Array(1, Json::Object{{"decalId", IdOf(all.tankDecals[0])}, {"expiresAt", end}});
+  server->Answer(
+      kGetUser, Json::Object{{"user", Json::Object{{"serverTime", serverTime}, {"decals", decals}}},
+                             {"clanWar", Json::Object{{"id", kA}}},
+                             {"isWarBattleDay", true}});
   const auto record = Await(client.GetUserProfile(kPlayer))->Result();
   EXPECT_EQ(App::ServerTime(), serverTime);
   EXPECT_EQ(record->decals[0].expiresAtNoVip, end);
@@ -103,17 +129,22 @@ TEST_F(OperationsTest, TheFetchCompletesTheRecord) {
 
 TEST_F(OperationsTest, ALinkAnswersWithTheServersCode) {
   server->Answer("metagame.userHandler.linkFacebookAccount", Json::Object{{"code", 447}});
-  EXPECT_EQ(Await(client.LinkFacebookAccount("i", "t"))->Result(), UrResponseCode::UR_FB_ACCOUNT_ALREADY_ASSOCIATED);
+  EXPECT_EQ(Await(client.LinkFacebookAccount("i", "t"))->Result(),
+            UrResponseCode::UR_FB_ACCOUNT_ALREADY_ASSOCIATED);
   client.SetUser(nullptr);
   EXPECT_THROW(client.LinkFacebookAccount("i", "t"), ObjectDisposedError);
 }
 
 TEST_F(OperationsTest, CardsCutAnUpgradesPriceAndTime) {
-  const UniqueId half = IdOf(Named(all.tankTokenDatas, "HalfPrice")), skip = IdOf(Named(all.tankTokenDatas, "Skip3h"));
-  const Json tank = Json::Object{{"tankId", Profile().EquippedTankId()}, {"partsLevels", Json::Object{{"muzzle", 1}}}};
-  Give({{"tanks", Json::Array(1, tank)}, {"tokenCollection", Json::Object{{half.ToString(), 2}, {skip.ToString(), 1}}}});
+  const UniqueId half = IdOf(Named(all.tankTokenDatas, "HalfPrice")),
+                 skip = IdOf(Named(all.tankTokenDatas, "Skip3h"));
+  const Json tank = Json::Object{{"tankId", Profile().EquippedTankId()},
+                                 {"partsLevels", Json::Object{{"muzzle", 1}}}};
+  Give({{"tanks", Json::Array(1, tank)},
+        {"tokenCollection", Json::Object{{half.ToString(), 2}, {skip.ToString(), 1}}}});
   const TankPartUpgrade& step = Profile().EquippedTank()->Parts().Muzzle()[2];
-  Profile().SetSoftCurrency(Profile().SoftCurrency() - step.BaseStoreInfo().SoftCurrency().Value() / 2);
+  Profile().SetSoftCurrency(Profile().SoftCurrency() -
+                            step.BaseStoreInfo().SoftCurrency().Value() / 2);
   App::TankPartsUpdateClickCooling() = false;
   ASSERT_TRUE(Await(client.BuyTankUpgrade(step.UniqueId(), Currency::Soft, half))->Result());
   EXPECT_TRUE(App::TankPartsUpdateClickCooling());
@@ -125,21 +156,25 @@ TEST_F(OperationsTest, CardsCutAnUpgradesPriceAndTime) {
   ASSERT_TRUE(Await(client.ClaimOrderForPartItem(skip, order))->Result());
   EXPECT_EQ(order->DeliverTime(), due.AddHours(-3));
   EXPECT_EQ(Profile().GetTokenDataAmount(skip), 0);
-  EXPECT_EQ(Stored("tokenCollection"), Json(Json::Object{{half.ToString(), 1}, {skip.ToString(), 0}}));
+  EXPECT_EQ(Stored("tokenCollection"),
+            Json(Json::Object{{half.ToString(), 1}, {skip.ToString(), 0}}));
 }
 
 TEST_F(OperationsTest, SeveralChestsAreOpenedAndBooked) {
   const Def<PackItemData> pack = Named(all.packs, "BronzeChest");
   App::buyNumber() = 3;
-  Profile().SetHardCurrency(Profile().HardCurrency() - 3 * pack->BaseStoreInfo().HardCurrency().Value());
-  const auto order = Await(client.BuyPack(IdOf(pack), Currency::Hard, {}, pack->CreateItem()))->Result();
+  Profile().SetHardCurrency(Profile().HardCurrency() -
+                            3 * pack->BaseStoreInfo().HardCurrency().Value());
+  const auto order =
+      Await(client.BuyPack(IdOf(pack), Currency::Hard, {}, pack->CreateItem()))->Result();
   EXPECT_EQ(AwaitRequest(kBuyItem)["packNum"], Json("3"));
   ASSERT_EQ(order->chestRewards.size(), 3);
   for (const ChestRewards& chest : order->chestRewards) Profile().Reward(chest);
   EXPECT_EQ(Stored("softCurrency"), Json(Profile().SoftCurrency()));
   EXPECT_EQ(Stored("hardCurrency"), Json(Profile().HardCurrency()));
   for (const auto& card : Profile().Inventory().Items<PowerUpCardItem>())
-    EXPECT_EQ(Stored("cardCollection")[card->UniqueId().ToString()], Json(Profile().Inventory().GetAmount(card)));
+    EXPECT_EQ(Stored("cardCollection")[card->UniqueId().ToString()],
+              Json(Profile().Inventory().GetAmount(card)));
 }
 
 TEST_F(OperationsTest, TheServerRefusesWhatDoesNotAddUp) {
@@ -149,8 +184,14 @@ TEST_F(OperationsTest, TheServerRefusesWhatDoesNotAddUp) {
       {"owned", [&] { return client.BuyTank(IdOf(own), Currency::Soft); }},
       {"unpaid", [&] { return client.BuyTank(IdOf(all.tanks[1]), Currency::Soft); }},
       {"other currency", [&] { return client.BuyTank(IdOf(all.tanks[1]), Currency::FreeIap); }},
-      {"skips a step", [&] { return client.BuyTankUpgrade(own->Parts().Muzzle()[2].UniqueId(), Currency::Soft, {}); }},
-      {"no fragments", [&] { return client.BuyCommanderUpstar(all.userProfileData->CommanderDatas()[0]->StarList()[0].UniqueId(), Currency::Token); }}};
+      {"skips a step",
+       [&] {
+         return client.BuyTankUpgrade(own->Parts().Muzzle()[2].UniqueId(), Currency::Soft, {});
+       }},
+      {"no fragments", [&] {
+         return client.BuyCommanderUpstar(
+             all.userProfileData->CommanderDatas()[0]->StarList()[0].UniqueId(), Currency::Token);
+       }}};
   const Json before = server->Player(kPlayer);
   for (const auto& [why, buy] : purchases) {
     EXPECT_EQ(Await(buy())->Result(), nullptr) << why;
@@ -163,8 +204,12 @@ TEST_F(OperationsTest, TheServerRefusesWhatDoesNotAddUp) {
 TEST_F(OperationsTest, ResearchSpendsTheTanksPointsFirst) {
   const TechTreeNode& root = *Profile().EquippedTank()->TechTreeInfo().Roots()[0];
   const int price = root.BaseStoreInfo().TechPoints().Value();
-  Give({{"techTreePoints", price}, {"tanks", Json::Array(1, Json::Object{{"tankId", Profile().EquippedTankId()}, {"techTreePoints", 5}})}});
-  Profile().GetTechPoints(*Profile().EquippedTank()->GetBuyableTechTreeUpgrade(root)).SetTechPoints(5);
+  Give({{"techTreePoints", price},
+        {"tanks", Json::Array(1, Json::Object{{"tankId", Profile().EquippedTankId()},
+                                              {"techTreePoints", 5}})}});
+  Profile()
+      .GetTechPoints(*Profile().EquippedTank()->GetBuyableTechTreeUpgrade(root))
+      .SetTechPoints(5);
   ASSERT_TRUE(Await(client.BuyTechUpgrade(root.UniqueId(), Currency::TechPoints))->Result());
   Resync();
   EXPECT_EQ(std::pair(Profile().TechPoints(), Profile().EquippedTankTechPoints()), std::pair(5, 0));
@@ -176,13 +221,21 @@ TEST_F(OperationsTest, ConsumingTimesOnlyThePieceThatItMakes) {
   const TimeSpan standard = pattern->Duration();
   const UniqueId worn = UniqueId::Generate();
   const DateTime end = App::ServerTime().AddDays(1);
-  const Json decals = Json::Array(1, Json::Object{{"id", worn}, {"decalId", IdOf(all.tankDecals[0])}, {"expiresAt", end}});
-  Give({{"decals", decals}, {"inventoryItems", Json::Array(1, Json::Object{{"id", kA}, {"itemId", IdOf(pattern)}, {"durationHours", 5}, {"valid", true}})}});
+  const Json decals = Json::Array(
+      1, Json::Object{{"id", worn}, {"decalId", IdOf(all.tankDecals[0])}, {"expiresAt", end}});
+  Give({{"decals", decals},
+        {"inventoryItems", Json::Array(1, Json::Object{{"id", kA},
+                                                       {"itemId", IdOf(pattern)},
+                                                       {"durationHours", 5},
+                                                       {"valid", true}})}});
   Profile().Inventory().Add(pattern->CreateItem(), 1, true);
 
   const std::string route = "metagame.storeHandler.consumeInventoryItem";
   const Json patterns = Json::Array(1, Json::Object{{"id", kA}, {"patternId", IdOf(pattern)}});
-  server->Answer(route, Json::Object{{"user", Json::Object{{"decals", decals}, {"activeDecalId", worn}, {"patterns", patterns}, {"activePatternId", kA}}}});
+  server->Answer(route, Json::Object{{"user", Json::Object{{"decals", decals},
+                                                           {"activeDecalId", worn},
+                                                           {"patterns", patterns},
+                                                           {"activePatternId", kA}}}});
   const auto task = client.ConsumeInventoryItem(kA, IdOf(pattern));
   Profile().ConsumableInventory().Clear();  // As a refresh that overtakes the answer would.
   ASSERT_TRUE(Await(task)->Result());
@@ -198,23 +251,28 @@ TEST_F(OperationsTest, ConsumingTimesOnlyThePieceThatItMakes) {
 TEST_F(OperationsTest, AVideoForEnergyReportsTheEnergy) {
   for (const Def<AdsPlacementData>& placement : all.userProfileData->AdsPlacements()) {
     ASSERT_TRUE(Await(client.WatchedAd(*placement, App::UtcNow(), {}))->Result());
-    EXPECT_EQ(server->Received("metagame.userHandler.watchedAd").back().Contains("energy"), placement->AssetName() == "Energy");
+    EXPECT_EQ(server->Received("metagame.userHandler.watchedAd").back().Contains("energy"),
+              placement->AssetName() == "Energy");
   }
 }
 
 TEST_F(OperationsTest, ABuildNeverSeemsLongerThanItsDefinition) {
   User::Activity::Current().BuildFactoryData = {.equipTanks = {{.soltIndex = 1, .minute = 60}}};
   for (const auto& [sent, kept] : {std::pair(63, 60), std::pair(30, 30)}) {
-    server->Answer("metagame.userHandler.buildActive", Json::Object{{"soltIndex", 1}, {"buildOverTime", App::ServerTime().AddMinutes(sent)}});
+    server->Answer(
+        "metagame.userHandler.buildActive",
+        Json::Object{{"soltIndex", 1}, {"buildOverTime", App::ServerTime().AddMinutes(sent)}});
     Await(client.TankEquipSlotBuildActive("equipTanks", 1));
     ASSERT_EQ(Profile().BuildFactory().value().equipTanks.size(), 1);
-    EXPECT_EQ(Profile().BuildFactory()->equipTanks[0].buildOverTime, App::ServerTime().AddMinutes(kept));
+    EXPECT_EQ(Profile().BuildFactory()->equipTanks[0].buildOverTime,
+              App::ServerTime().AddMinutes(kept));
   }
 }
 
 TEST_F(OperationsTest, AFollowDateThatCannotBeReadChangesNothing) {
   Profile().SetConcernFb(true);
-  server->Answer("metagame.metagameHandler.updateConcernFbRewardEndDate", Json::Object{{"concernFbRewardEndDate", "soon"}});
+  server->Answer("metagame.metagameHandler.updateConcernFbRewardEndDate",
+                 Json::Object{{"concernFbRewardEndDate", "soon"}});
   EXPECT_FALSE(Await(client.UpdateConcernFbRewardEndDate())->Result());
   EXPECT_TRUE(Profile().ConcernFb());
 }

@@ -36,7 +36,9 @@ TEST_F(ProfileBuilderTest, TroopAndInventoryShareTheirItems) {
 
   const auto tank = profile->EquippedTank();
   EXPECT_EQ(tank, profile->Inventory().Find<TankItem>(record.equippedTanks[1]));
-  EXPECT_EQ(std::tuple(tank->PartsUpgrades().Muzzle(), tank->PartsUpgrades().Track(), tank->TechPoints()), std::tuple(2, 1, 30));
+  EXPECT_EQ(
+      std::tuple(tank->PartsUpgrades().Muzzle(), tank->PartsUpgrades().Track(), tank->TechPoints()),
+      std::tuple(2, 1, 30));
   EXPECT_THAT(tank->TechTreeState().MissingNodes(), ElementsAre());
 
   const auto decal = profile->EquippedDecal();
@@ -45,7 +47,8 @@ TEST_F(ProfileBuilderTest, TroopAndInventoryShareTheirItems) {
   EXPECT_NE(decal->Data(), catalogue.tankDecals[1]);
   EXPECT_EQ(decal->ExpireTime(), record.decals[0].expiresAt);
   EXPECT_EQ(profile->Inventory().Items<TankDecalItem>().size(), catalogue.tankDecals.Count());
-  EXPECT_THAT(profile->BattleDeck(), ElementsAre(catalogue.powerUpCards[0], nullptr, catalogue.powerUpCards[1], nullptr));
+  EXPECT_THAT(profile->BattleDeck(),
+              ElementsAre(catalogue.powerUpCards[0], nullptr, catalogue.powerUpCards[1], nullptr));
 }
 
 TEST_F(ProfileBuilderTest, SettersDoNotBendWhatTheServerSays) {
@@ -59,25 +62,29 @@ TEST_F(ProfileBuilderTest, SettersDoNotBendWhatTheServerSays) {
   EXPECT_EQ(profile->VipLevel(), catalogue.vipLevels.back());
   EXPECT_FALSE(profile->VipInitialDate().IsSet());
   EXPECT_EQ(profile->AvaiableNicknameChanges(), record.availableNicknameChanges);
-  EXPECT_EQ(std::pair(profile->SoftCurrency(), profile->HardCurrency()), std::pair(record.softCurrency, record.hardCurrency));
+  EXPECT_EQ(std::pair(profile->SoftCurrency(), profile->HardCurrency()),
+            std::pair(record.softCurrency, record.hardCurrency));
   EXPECT_EQ(profile->Rank(), catalogue.ranks[5]);
 }
 
 TEST_F(ProfileBuilderTest, AnUnknownTankLeavesItsSlotEmpty) {
   record.equippedTanks[0] = kUnknown;
   const auto card = Create(record);
-  EXPECT_THAT(card->EquippedTanks(), ElementsAre(nullptr, card->EquippedTank(), testing::NotNull()));
+  EXPECT_THAT(card->EquippedTanks(),
+              ElementsAre(nullptr, card->EquippedTank(), testing::NotNull()));
   EXPECT_EQ(card->EquippedPatterns()[0], nullptr);
   EXPECT_EQ(card->EquippedPatterns()[2]->Id(), record.equippedPatterns[2]);
   EXPECT_EQ(log.Count("unknown tank " + kUnknown.ToString()), 1);
 }
 
 TEST_F(ProfileBuilderTest, TheLastApprovedClanWithMetadataIsThePlayers) {
-  const Clans::UserClanInfo first{UniqueId::Generate(), "First", Clans::Metadata{.score = 7}, 12, 3};
+  const Clans::UserClanInfo first{UniqueId::Generate(), "First", Clans::Metadata{.score = 7}, 12,
+                                  3};
   record.clans = {.approved = {first, first, {kUnknown, "Bare"}}, .banned = {first}};
   const auto clans = Create(record)->PlayerClan();
   EXPECT_EQ(clans->Approved.size(), 2);
-  EXPECT_EQ(std::tuple(clans->Clan->name, clans->Clan->score, clans->Clan->levelInClan), std::tuple("First", 7, 3));
+  EXPECT_EQ(std::tuple(clans->Clan->name, clans->Clan->score, clans->Clan->levelInClan),
+            std::tuple("First", 7, 3));
   EXPECT_EQ(clans->Banned.at(0).score, 0);
 }
 
@@ -92,7 +99,8 @@ TEST_F(ProfileBuilderTest, RestoresTheOrdersThatItKnows) {
       {"decal", IdOf(catalogue.tankDecals[0])},
       {"pattern", IdOf(catalogue.tankPatterns[0])},
       {"commanderUpgrade", Get<CommanderData>("Torvek")->StarList()[0].LevelList()[1].UniqueId()}};
-  for (const auto& [type, id] : restored) record.pendingOrders.push_back({UniqueId::Generate(), id, type});
+  for (const auto& [type, id] : restored)
+    record.pendingOrders.push_back({UniqueId::Generate(), id, type});
   record.pendingOrders.push_back({UniqueId::Generate(), IdOf(catalogue.dronePowerUps[0]), "drone"});
   record.pendingOrders.push_back({UniqueId::Generate(), kUnknown, "tank"});
 
@@ -101,7 +109,8 @@ TEST_F(ProfileBuilderTest, RestoresTheOrdersThatItKnows) {
   const OrderPtr upgrade = profile->Orders().FindByTankUpgradeId(record.pendingOrders[0].itemId);
   EXPECT_EQ(upgrade->UniqueId(), record.pendingOrders[0].id);
   EXPECT_EQ(upgrade->DeliverTime(), record.pendingOrders[0].deliverTime);
-  EXPECT_EQ(dynamic_cast<BuyablePartUpgrade&>(*upgrade->Buyable()).Tank(), profile->EquippedTanks()[0]);
+  EXPECT_EQ(dynamic_cast<BuyablePartUpgrade&>(*upgrade->Buyable()).Tank(),
+            profile->EquippedTanks()[0]);
   EXPECT_EQ(profile->Orders().WhichContainsAnyClaimablesOfType<BuyableTankUpgrade>().size(), 2);
   EXPECT_EQ(log.Count("unknown order"), 2);
 }
@@ -122,8 +131,10 @@ TEST_F(ProfileBuilderTest, OnlyWhatWasWornOrShelvedIsReportedAsExpired) {
 TEST_F(ProfileBuilderTest, NoMemberThatIsMissingOrOddStopsIt) {
   const Json whole = WriteUserProfile(record);
   for (const auto& [key, value] : whole.Members()) {
-    for (const Json& odd : {Json(), Json(-7), Json("odd"), Json(Json::Array(1)), Json(Json::Object{{"odd", Json()}})}) {
-      Json damaged = Json::Object{{"tanks", whole["tanks"]}, {"equippedTanks", whole["equippedTanks"]}};
+    for (const Json& odd : {Json(), Json(-7), Json("odd"), Json(Json::Array(1)),
+                            Json(Json::Object{{"odd", Json()}})}) {
+      Json damaged =
+          Json::Object{{"tanks", whole["tanks"]}, {"equippedTanks", whole["equippedTanks"]}};
       damaged.Set(key, odd);
       UserProfile read;
       ASSERT_TRUE(ReadUserProfile(read, damaged));
@@ -134,10 +145,16 @@ TEST_F(ProfileBuilderTest, NoMemberThatIsMissingOrOddStopsIt) {
 
 TEST_F(ProfileBuilderTest, AnOfferGrantsItsContentsInAFixedOrder) {
   RemoteOffer offer{.name = "Spring", .title = {{"en", "Spring sale"}}, .streakOffer = true};
-  offer.pack = {.tanks = {IdOf(catalogue.tanks[0]), kUnknown}, .ammo = {{IdOf(catalogue.ammo[1]), 5}},
-                .hard = 500, .energy = 20, .vipDays = 0, .nicknameChanges = 1, .purchaseInfo = {.hard = 9, .deliverTime = 60}};
+  offer.pack = {.tanks = {IdOf(catalogue.tanks[0]), kUnknown},
+                .ammo = {{IdOf(catalogue.ammo[1]), 5}},
+                .hard = 500,
+                .energy = 20,
+                .vipDays = 0,
+                .nicknameChanges = 1,
+                .purchaseInfo = {.hard = 9, .deliverTime = 60}};
   const auto data = Create(offer, kUnknown, 20);
-  EXPECT_EQ(std::tuple(data->Title(), data->IsStreakEventOffer(), data->UniqueId()), std::tuple("Spring sale", false, kUnknown));
+  EXPECT_EQ(std::tuple(data->Title(), data->IsStreakEventOffer(), data->UniqueId()),
+            std::tuple("Spring sale", false, kUnknown));
   EXPECT_EQ(data->BaseStoreInfo().HardCurrency().Value(), 9);
   EXPECT_EQ(data->BaseStoreInfo().DeliveryTime(), TimeSpan::FromMinutes(1));
 
@@ -149,14 +166,16 @@ TEST_F(ProfileBuilderTest, AnOfferGrantsItsContentsInAFixedOrder) {
   EXPECT_TRUE(dynamic_cast<EnergyItem&>(*granted[3]).MaxOut());
 
   const auto streak = Create(offer, kUnknown, 21, true);
-  EXPECT_EQ(std::pair(streak->Title(), streak->IsStreakEventOffer()), std::pair(std::string(), true));
+  EXPECT_EQ(std::pair(streak->Title(), streak->IsStreakEventOffer()),
+            std::pair(std::string(), true));
   EXPECT_EQ(dynamic_cast<EnergyItem&>(*streak->NewClaimables()[3]).Energy(), 20);
 }
 
 TEST_F(ProfileBuilderTest, ADiscountIsForWhatPassesAllItsFilters) {
   const auto tank = catalogue.tanks[0]->CreateItem();
   const auto card = catalogue.powerUpCards[0]->CreateItem();
-  const std::string rarity(EnumName(card->Data()->CardRarity())), tankId = tank->UniqueId().ToString();
+  const std::string rarity(EnumName(card->Data()->CardRarity())),
+      tankId = tank->UniqueId().ToString();
   const std::tuple<DiscountFilter, bool, bool> cases[] = {
       {{}, true, true},
       {{.type = "tank"}, true, false},
@@ -166,7 +185,8 @@ TEST_F(ProfileBuilderTest, ADiscountIsForWhatPassesAllItsFilters) {
       {{.type = "powerup", .itemId = tankId}, false, false}};
   for (const auto& [filter, forTank, forCard] : cases) {
     const auto offer = Create(HandlerResponses::DiscountOffer{.discounts = {{0.25f, filter}}});
-    EXPECT_EQ(std::pair(offer.For(*tank) != nullptr, offer.For(*card) != nullptr), std::pair(forTank, forCard));
+    EXPECT_EQ(std::pair(offer.For(*tank) != nullptr, offer.For(*card) != nullptr),
+              std::pair(forTank, forCard));
   }
 }
 

@@ -33,12 +33,21 @@ inline HandlerResponses::UserProfile VeteranRecord() {
 
   record.tanks.clear();
   for (const Def<TankData>& tank : all.tanks) {
-    UserTank& owned = record.tanks.emplace_back(IdOf(tank), UserPartsLevels{.track = 1, .muzzle = 2}, 30);
-    for (const TechTreeNode* node : tank->TechTreeInfo().AllNodes()) owned.techUpgrades.push_back({node->UniqueId()});
+    UserTank& owned =
+        record.tanks.emplace_back(IdOf(tank), UserPartsLevels{.track = 1, .muzzle = 2}, 30);
+    for (const TechTreeNode* node : tank->TechTreeInfo().AllNodes())
+      owned.techUpgrades.push_back({node->UniqueId()});
   }
   record.equippedTanks = {IdOf(all.tanks[0]), IdOf(all.tanks[1]), IdOf(all.tanks[2])};
   record.equippedTankIndex = 1;
-  record.pendingOrders = {{UniqueId::Generate(), all.tanks[0]->Parts().Muzzle()[3].UniqueId(), "upgrade", false, {}, later, later, now}};
+  record.pendingOrders = {{UniqueId::Generate(),
+                           all.tanks[0]->Parts().Muzzle()[3].UniqueId(),
+                           "upgrade",
+                           false,
+                           {},
+                           later,
+                           later,
+                           now}};
 
   record.inventoryItems.clear();
   ForEachGearKind([&](const auto& kind) {
@@ -47,7 +56,8 @@ inline HandlerResponses::UserProfile VeteranRecord() {
     for (const auto& data : kind.Definitions()) {
       owned.emplace_back(UserCustom{UniqueId::Generate(), later, later, now}, IdOf(data));
       if (equipped.size() < 3) equipped.push_back(owned.back().id);
-      record.inventoryItems.push_back({.id = UniqueId::Generate(), .itemId = IdOf(data), .expiresAt = later, .valid = true});
+      record.inventoryItems.push_back(
+          {.id = UniqueId::Generate(), .itemId = IdOf(data), .expiresAt = later, .valid = true});
     }
   });
 

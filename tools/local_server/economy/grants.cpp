@@ -22,16 +22,20 @@ using namespace HandlerResponses;
 constexpr int kShelfDays = 30;
 
 template <class T>
-const T* As(const auto& thing) { return dynamic_cast<const T*>(&thing); }
+const T* As(const auto& thing) {
+  return dynamic_cast<const T*>(&thing);
+}
 
 UserTank RecordOf(const TankItem& tank) {
   const TankPartLevels& parts = tank.PartsUpgrades();
   return {.tankId = tank.UniqueId(),
-          .partsLevels = {parts.Track(), parts.Engine(), parts.Muzzle(), parts.Turret(), parts.Chassis(), parts.AccessoryWeapon()}};
+          .partsLevels = {parts.Track(), parts.Engine(), parts.Muzzle(), parts.Turret(),
+                          parts.Chassis(), parts.AccessoryWeapon()}};
 }
 
 // A coupon starts at once, unless another still runs.
-void Queue(const CouponItem& coupon, DateTime now, UniqueId& active, std::optional<DateTime>& end, std::vector<UniqueId>& waiting) {
+void Queue(const CouponItem& coupon, DateTime now, UniqueId& active, std::optional<DateTime>& end,
+           std::vector<UniqueId>& waiting) {
   if (end > now) return waiting.push_back(coupon.UniqueId());
   active = coupon.UniqueId();
   end = now + coupon.Duration();
@@ -48,8 +52,10 @@ UniqueId DrawCard(PowerUpCardData::Rarity atLeast) {
 // The special prizes, which a chest has only by chance, are never among them.
 ChestRewards Draw(const ChestData& chest) {
   using enum PowerUpCardData::Rarity;
-  ChestRewards rewards{.softCurrency = chest.SoftReward().RandomInt(), .hardCurrency = chest.HardReward().RandomInt(),
-                       .tankShredCurrency = chest.TankShred().RandomInt(), .chestId = chest.UniqueId()};
+  ChestRewards rewards{.softCurrency = chest.SoftReward().RandomInt(),
+                       .hardCurrency = chest.HardReward().RandomInt(),
+                       .tankShredCurrency = chest.TankShred().RandomInt(),
+                       .chestId = chest.UniqueId()};
   std::vector<PowerUpCardData::Rarity> draws(chest.MinGoldenLegendCards(), GoldenLegend);
   draws.insert(draws.end(), chest.MinLegendaryCards(), Legendary);
   draws.insert(draws.end(), chest.MinRareCards(), Rare);
@@ -66,16 +72,21 @@ void Ledger::Grant(const IClaimable& claimable) {
   if (const auto* pack = As<ItemPack>(claimable)) GrantItem(*pack->Item(), pack->Amount());
   if (const auto* item = As<InventoryItem>(claimable)) GrantItem(*item, 1);
   if (const auto* change = As<IProfileChange>(claimable)) Apply(*change);
-  if (const auto* coupon = As<DiscountCouponItem>(claimable)) Queue(*coupon, now, user.activeCouponId, user.activeCouponExpiringDate, user.pendingCouponsIds);
-  if (const auto* coupon = As<HcRewardCouponItem>(claimable)) Queue(*coupon, now, user.activeVipHcRewardId, user.activeVipHcRewardExpiringDate, user.pendingVipHcRewardsIds);
+  if (const auto* coupon = As<DiscountCouponItem>(claimable))
+    Queue(*coupon, now, user.activeCouponId, user.activeCouponExpiringDate, user.pendingCouponsIds);
+  if (const auto* coupon = As<HcRewardCouponItem>(claimable))
+    Queue(*coupon, now, user.activeVipHcRewardId, user.activeVipHcRewardExpiringDate,
+          user.pendingVipHcRewardsIds);
 }
 
 void Ledger::Grant(const LocalAnnex& reward) {
-  Apply(CurrencyChange(reward.softCurrency, reward.hardCurrency, reward.tankShredCurrency, reward.pointCurrency));
+  Apply(CurrencyChange(reward.softCurrency, reward.hardCurrency, reward.tankShredCurrency,
+                       reward.pointCurrency));
   Apply(EnergyChange(false, reward.energy));
   Add(user.techTreePoints, reward.techTreePoints);
   Add(user.vipPoints, reward.vipPoints);
-  for (const auto& [card, amount] : reward.powerUpCards) Add(user.cardCollection[IdOf(card)], amount);
+  for (const auto& [card, amount] : reward.powerUpCards)
+    Add(user.cardCollection[IdOf(card)], amount);
   for (const auto& [ammo, amount] : reward.ammos) Add(user.ammoCollection[IdOf(ammo)], amount);
   for (const auto& [token, amount] : reward.tokens) Add(user.tokenCollection[IdOf(token)], amount);
   for (const Def<TankData>& tank : reward.tanks) Grant(*tank->CreateItem());
@@ -93,7 +104,8 @@ void Ledger::Grant(const LocalAnnex& reward) {
 void Ledger::GrantPack(BuyablePackData& pack) {
   for (const auto& claimable : pack.NewClaimables()) Grant(*claimable);
   for (const auto& factory : pack.ClaimablesFactories()) {
-    if (const auto chests = factory.As<ChestFactoryData>(); chests && chests->ChestData()) Open(*chests->ChestData());
+    if (const auto chests = factory.As<ChestFactoryData>(); chests && chests->ChestData())
+      Open(*chests->ChestData());
   }
 }
 
@@ -102,12 +114,16 @@ void Ledger::GrantItem(const InventoryItem& item, int amount) {
   if (As<AmmoItem>(item)) Add(user.ammoCollection[id], amount);
   if (As<PowerUpCardItem>(item)) Add(user.cardCollection[id], amount);
   if (As<TokenItem>(item)) Add(user.tokenCollection[id], amount);
-  if (const auto* tank = As<TankItem>(item); tank && !Tank(id)) user.tanks.push_back(RecordOf(*tank));
+  if (const auto* tank = As<TankItem>(item); tank && !Tank(id))
+    user.tanks.push_back(RecordOf(*tank));
   if (As<TimedGearItem>(item)) Shelve(id);
 }
 
 void Ledger::Shelve(UniqueId itemId) {
-  user.inventoryItems.push_back({.id = UniqueId::Generate(), .itemId = itemId, .expiresAt = now.AddDays(kShelfDays), .valid = true});
+  user.inventoryItems.push_back({.id = UniqueId::Generate(),
+                                 .itemId = itemId,
+                                 .expiresAt = now.AddDays(kShelfDays),
+                                 .valid = true});
 }
 
 void Ledger::Apply(const IProfileChange& change) {
@@ -127,8 +143,10 @@ void Ledger::Apply(const IProfileChange& change) {
     user.vipEndingDate = std::max(user.vipEndingDate.value_or(now), now) + vip->Duration();
   }
   if (const auto* points = As<IVipPointsChange>(change)) GrantVipPoints(points->VipPoints());
-  if (const auto* points = As<ITechPointsChange>(change)) Add(user.techTreePoints, points->TechPoints());
-  if (const auto* pass = As<IFreeEnergyChange>(change)) user.freeEnergyEndingDate = now + pass->Duration();
+  if (const auto* points = As<ITechPointsChange>(change))
+    Add(user.techTreePoints, points->TechPoints());
+  if (const auto* pass = As<IFreeEnergyChange>(change))
+    user.freeEnergyEndingDate = now + pass->Duration();
   if (As<INicknameChange>(change)) Add(user.availableNicknameChanges, 1);
 }
 
@@ -144,9 +162,12 @@ void Ledger::GrantVipPoints(int points) {
 
 UniqueId Ledger::GrantGear(const TimedGearData& data, TimeSpan duration, int requiredTier) {
   const Def<VipLevelData> vip = data.AffectedByVIP() ? Vip() : nullptr;
-  const TimeSpan life = TimeSpan::FromSeconds(duration.TotalSeconds() * (vip ? vip->CustomBonusTime() : 1));
+  const TimeSpan life =
+      TimeSpan::FromSeconds(duration.TotalSeconds() * (vip ? vip->CustomBonusTime() : 1));
   const UserCustom piece{UniqueId::Generate(), now + life, now + duration, now, requiredTier};
-  const auto keep = [&](auto& owned, auto& told) { told.push_back(owned.emplace_back(piece, data.UniqueId())); };
+  const auto keep = [&](auto& owned, auto& told) {
+    told.push_back(owned.emplace_back(piece, data.UniqueId()));
+  };
   if (As<TankDecalData>(data)) keep(user.decals, receipt.decals);
   if (As<TankPatternData>(data)) keep(user.patterns, receipt.patterns);
   if (As<DronePowerUpData>(data)) keep(user.drones, receipt.drones);

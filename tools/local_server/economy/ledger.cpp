@@ -15,7 +15,8 @@ using namespace HandlerResponses;
 struct Buyer final : DefinitionHost {
   explicit Buyer(const UserProfile& user) {
     for (const UserTank& owned : user.tanks) {
-      if (const Def<TankData> tank = Catalogue::Current().tanks.Get(owned.tankId)) tier = std::max(tier, tank->Tier());
+      if (const Def<TankData> tank = Catalogue::Current().tanks.Get(owned.tankId))
+        tier = std::max(tier, tank->Tier());
     }
   }
   std::optional<int> MaxTankTier() const override { return tier; }
@@ -29,7 +30,8 @@ void TakeFromBoth(int& first, int& second, int amount) {
   Ledger::Take(second, amount - share);
 }
 
-// Only what has changed: the record also holds members that the client is never sent or does not know.
+// Only what has changed: the record also holds members that the client is never sent or does not
+// know.
 void WriteChanges(Json& record, const Json& before, const Json& after) {
   for (const auto& [key, value] : after.Members()) {
     if (value != before[key]) record.Set(key, value);
@@ -44,19 +46,24 @@ UserTank* Ledger::Tank(UniqueId id) const {
 }
 
 Def<VipLevelData> Ledger::Vip() const {
-  return user.vipEndingDate > now ? Catalogue::Current().vipLevels.GetByVipPoints(user.vipPoints) : nullptr;
+  return user.vipEndingDate > now ? Catalogue::Current().vipLevels.GetByVipPoints(user.vipPoints)
+                                  : nullptr;
 }
 
 void Ledger::Take(int& balance, int amount) {
-  if (amount < 0 || (amount > 0 && balance < amount)) throw Refusal{"balance mismatch: too little to pay"};
+  if (amount < 0 || (amount > 0 && balance < amount))
+    throw Refusal{"balance mismatch: too little to pay"};
   balance -= amount;
 }
 
-void Ledger::Add(int& balance, int amount) { balance = TruncateToInt(static_cast<double>(balance) + amount); }
+void Ledger::Add(int& balance, int amount) {
+  balance = TruncateToInt(static_cast<double>(balance) + amount);
+}
 
 void Ledger::Pay(const BuyableInfo& price, Currency currency, const Terms& terms, UserTank* tank) {
   const Def<VipLevelData> vip = Vip();
-  const std::optional<Due> due = DueFor(price, currency, terms, vip ? std::optional(vip->PurchaseVipDiscount()) : std::nullopt);
+  const std::optional<Due> due = DueFor(
+      price, currency, terms, vip ? std::optional(vip->PurchaseVipDiscount()) : std::nullopt);
   if (!due) throw Refusal{"not sold in this currency"};
   switch (currency) {
     case Currency::FreeIap:
@@ -72,7 +79,8 @@ void Ledger::Pay(const BuyableInfo& price, Currency currency, const Terms& terms
       Take(user.tankShredCurrency, due->amount);
       return Take(user.hardCurrency, due->hard);
     case Currency::TechPoints:
-      return tank ? TakeFromBoth(tank->techTreePoints, user.techTreePoints, due->amount) : Take(user.techTreePoints, due->amount);
+      return tank ? TakeFromBoth(tank->techTreePoints, user.techTreePoints, due->amount)
+                  : Take(user.techTreePoints, due->amount);
     case Currency::Token: {
       const Metagame::TokenCost& cost = price.TokenCost().value();
       const int own = Clamp(user.tokenCollection[cost.id], 0, due->amount);

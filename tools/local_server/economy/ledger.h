@@ -27,7 +27,8 @@ class Ledger {
   Def<VipLevelData> Vip() const;
 
   // Paying (ledger.cpp). A tank's own tech points go before the global ones.
-  void Pay(const BuyableInfo& price, Currency currency, const Terms& terms, HandlerResponses::UserTank* tank);
+  void Pay(const BuyableInfo& price, Currency currency, const Terms& terms,
+           HandlerResponses::UserTank* tank);
   void UseToken(UniqueId id) { Take(user.tokenCollection[id], 1); }
   static void Take(int& balance, int amount);
   static void Add(int& balance, int amount);

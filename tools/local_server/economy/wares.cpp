@@ -14,7 +14,8 @@ namespace {
 using namespace HandlerResponses;
 using Role = Metagame::CommanderRoleResult;
 
-const Refusal kUnknown{"no such item"}, kOutOfTurn{"item mismatch: owned already, or not the next step"};
+const Refusal kUnknown{"no such item"},
+    kOutOfTurn{"item mismatch: owned already, or not the next step"};
 
 template <class T>
 Def<T> Required(Def<T> data) {
@@ -23,7 +24,8 @@ Def<T> Required(Def<T> data) {
 }
 
 int& LevelOf(UserPartsLevels& levels, TankPartName part) {
-  const PerTankPart<int*> places{&levels.muzzle, &levels.turret, &levels.chassis, &levels.track, &levels.engine, &levels.accessoryWeapon};
+  const PerTankPart<int*> places{&levels.muzzle, &levels.turret, &levels.chassis,
+                                 &levels.track,  &levels.engine, &levels.accessoryWeapon};
   return *places[part];
 }
 
@@ -35,12 +37,16 @@ Ware Tank(Ledger& ledger, UniqueId id) {
 
 Ware Gear(Ledger& ledger, UniqueId id) {
   const Def<TimedGearData> gear = Required(FindGear(id));
-  return {.price = gear->BaseStoreInfo(), .deliver = [&ledger, gear] { ledger.GrantGear(*gear, gear->Duration()); }, .repeatable = true};
+  return {.price = gear->BaseStoreInfo(),
+          .deliver = [&ledger, gear] { ledger.GrantGear(*gear, gear->Duration()); },
+          .repeatable = true};
 }
 
 Ware Pack(Ledger& ledger, UniqueId id) {
   const Def<PackItemData> pack = Required(Catalogue::Current().packs.Get(id));
-  return {.price = pack->BaseStoreInfo(), .deliver = [&ledger, pack] { ledger.GrantPack(*pack); }, .repeatable = true};
+  return {.price = pack->BaseStoreInfo(),
+          .deliver = [&ledger, pack] { ledger.GrantPack(*pack); },
+          .repeatable = true};
 }
 
 Ware PartStep(Ledger& ledger, UniqueId id) {
@@ -57,7 +63,8 @@ Ware PartStep(Ledger& ledger, UniqueId id) {
 
 Ware TechNode(Ledger& ledger, UniqueId id) {
   const auto [tank, node] = FindNode(ledger, id);
-  if (HasResearched(tank, id) || (node.Parent() && !HasResearched(tank, node.Parent()->UniqueId()))) throw kOutOfTurn;
+  if (HasResearched(tank, id) || (node.Parent() && !HasResearched(tank, node.Parent()->UniqueId())))
+    throw kOutOfTurn;
   const auto research = [&tank, &node, id] {
     tank.techUpgrades.push_back({id});
     if (node.Skill() && !tank.techSkill) tank.techSkill = id;
@@ -65,21 +72,28 @@ Ware TechNode(Ledger& ledger, UniqueId id) {
   return {node.BaseStoreInfo(), research, &tank};
 }
 
-
 Ware Promotion(Ledger& ledger, const CommanderStep& step, const Role& after) {
   std::vector<Role>& roles = ledger.user.userCommanders;
   const auto role = std::ranges::find(roles, after.roleId, &Role::roleId);
   const bool owned = role != roles.end() && !role->expiresAt;
-  if (owned && std::pair(role->star, role->level) >= std::pair(after.star, after.level)) throw kOutOfTurn;
-  const auto promote = [&roles, role, after] { (role == roles.end() ? roles.emplace_back() : *role) = after; };
+  if (owned && std::pair(role->star, role->level) >= std::pair(after.star, after.level))
+    throw kOutOfTurn;
+  const auto promote = [&roles, role, after] {
+    (role == roles.end() ? roles.emplace_back() : *role) = after;
+  };
   return {.price = step.BaseStoreInfo(), .deliver = promote, .hastenedByVip = false};
 }
 
 Ware StarOrLevel(Ledger& ledger, UniqueId id) {
-  for (const Def<CommanderData>& commander : Required(Catalogue::Current().userProfileData)->CommanderDatas()) {
+  for (const Def<CommanderData>& commander :
+       Required(Catalogue::Current().userProfileData)->CommanderDatas()) {
     for (const CommanderQualityData& star : commander->StarList()) {
-      if (star.UniqueId() == id) return Promotion(ledger, star, {IdOf(commander), star.Level(), star.LevelList().empty() ? 0 : star.LevelList()[0].Level()});
-      if (const CommanderLevelData* level = star.LevelList().Find(id)) return Promotion(ledger, *level, {IdOf(commander), star.Level(), level->Level()});
+      if (star.UniqueId() == id)
+        return Promotion(ledger, star,
+                         {IdOf(commander), star.Level(),
+                          star.LevelList().empty() ? 0 : star.LevelList()[0].Level()});
+      if (const CommanderLevelData* level = star.LevelList().Find(id))
+        return Promotion(ledger, *level, {IdOf(commander), star.Level(), level->Level()});
     }
   }
   throw kUnknown;
@@ -93,19 +107,23 @@ Ware FindWare(Ledger& ledger, std::string_view type, UniqueId id) {
   if (type == "techUpgrade") return TechNode(ledger, id);
   if (type == "pack") return Pack(ledger, id);
   if (type == "commanderUpstar" || type == "commanderUpgrade") return StarOrLevel(ledger, id);
-  if (type == "decal" || type == "pattern" || type == "drone" || type == "trail") return Gear(ledger, id);
+  if (type == "decal" || type == "pattern" || type == "drone" || type == "trail")
+    return Gear(ledger, id);
   throw kUnknown;
 }
 
 OwnedNode FindNode(const Ledger& ledger, UniqueId id) {
   for (UserTank& owned : ledger.user.tanks) {
     const Def<TankData> tank = Catalogue::Current().tanks.Get(owned.tankId);
-    if (const TechTreeNode* node = tank ? tank->TechTreeInfo().AllNodes().Get(id) : nullptr) return {owned, *node};
+    if (const TechTreeNode* node = tank ? tank->TechTreeInfo().AllNodes().Get(id) : nullptr)
+      return {owned, *node};
   }
   throw kUnknown;
 }
 
-bool HasResearched(const UserTank& tank, UniqueId node) { return std::ranges::count(tank.techUpgrades, node, &UserTechUpgrade::upgradeId) > 0; }
+bool HasResearched(const UserTank& tank, UniqueId node) {
+  return std::ranges::count(tank.techUpgrades, node, &UserTechUpgrade::upgradeId) > 0;
+}
 
 Def<TimedGearData> FindGear(UniqueId id) {
   const Catalogue& all = Catalogue::Current();

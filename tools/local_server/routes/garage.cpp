@@ -19,7 +19,8 @@ UserTank& TankNamedIn(const Json& body, const Ledger& ledger) {
 
 Json SelectTechUpgrade(Ledger& ledger, const Json& body) {
   const auto [tank, node] = FindNode(ledger, IdIn(body["upgradeId"]));
-  if (!node.Skill() || !HasResearched(tank, node.UniqueId())) throw Refusal{"skill mismatch: not researched"};
+  if (!node.Skill() || !HasResearched(tank, node.UniqueId()))
+    throw Refusal{"skill mismatch: not researched"};
   tank.techSkill = node.UniqueId();
   return {};
 }
@@ -40,7 +41,8 @@ Json ConvertTechPoints(Ledger& ledger, const Json& body) {
 
 // A slot without a definition is built at once, and for nothing.
 SlotData DataOf(const BuildSolt& slot) {
-  const auto slots = User::Activity::Current().BuildFactoryData.value_or(User::BuildFactoryData()).equipTanks;
+  const auto slots =
+      User::Activity::Current().BuildFactoryData.value_or(User::BuildFactoryData()).equipTanks;
   const auto found = std::ranges::find(slots, slot.soltIndex, &SlotData::soltIndex);
   return found == slots.end() ? SlotData() : *found;
 }
@@ -76,8 +78,10 @@ Json ClaimBuildReward(Ledger& ledger, const Json& body) {
 
 const Routes kUserRoutes("metagame.userHandler",
                          {
-                             {"setActiveTank", Keep({{"equippedTankIndex", "equippedTankIndex"}, {"equippedTanksIds", "equippedTanks"}})},
-                             {"setActivePattern", Keep({{"equippedPatternsIds", "equippedPatterns"}})},
+                             {"setActiveTank", Keep({{"equippedTankIndex", "equippedTankIndex"},
+                                                     {"equippedTanksIds", "equippedTanks"}})},
+                             {"setActivePattern",
+                              Keep({{"equippedPatternsIds", "equippedPatterns"}})},
                              {"setActiveDecal", Keep({{"equippedDecalsIds", "equippedDecals"}})},
                              {"setActiveTrail", Keep({{"equippedTrailsIds", "equippedTrails"}})},
                              {"setActiveDrone", Keep({{"equippedDronesIds", "equippedDrones"}})},
@@ -91,7 +95,8 @@ const Routes kStoreRoutes("metagame.storeHandler",
                               {"deselectTechUpgrade", Booked(DeselectTechUpgrade)},
                               {"convertTechPoints", Booked(ConvertTechPoints)},
                           });
-const Routes kMetagameRoutes("metagame.metagameHandler", {{"buildDeck", Keep({{"battleDeck", "battleDeck"}})}});
+const Routes kMetagameRoutes("metagame.metagameHandler",
+                             {{"buildDeck", Keep({{"battleDeck", "battleDeck"}})}});
 
 }  // namespace
 }  // namespace LocalServer

@@ -13,7 +13,9 @@ namespace {
 
 using namespace HandlerResponses;
 
-Json GetInventory(Call& call) { return Json::Object{{"inventoryItems", call.Player()["inventoryItems"].Items()}}; }
+Json GetInventory(Call& call) {
+  return Json::Object{{"inventoryItems", call.Player()["inventoryItems"].Items()}};
+}
 
 UserInventoryItem TakeEntry(Ledger& ledger, UniqueId id) {
   std::vector<UserInventoryItem>& entries = ledger.user.inventoryItems;
@@ -27,7 +29,9 @@ UserInventoryItem TakeEntry(Ledger& ledger, UniqueId id) {
 // Only the answer names the new piece as active: what is worn, the client reports by itself.
 Json ConsumeInventoryItem(Ledger& ledger, const Json& body) {
   const UserInventoryItem entry = TakeEntry(ledger, IdIn(body["itemId"]));
-  const auto lasting = [&](TimeSpan standard) { return entry.durationHours > 0 ? TimeSpan::FromHours(entry.durationHours) : standard; };
+  const auto lasting = [&](TimeSpan standard) {
+    return entry.durationHours > 0 ? TimeSpan::FromHours(entry.durationHours) : standard;
+  };
   UniqueId piece;
   if (const Def<TimedGearData> gear = FindGear(entry.itemId)) {
     piece = ledger.GrantGear(*gear, lasting(gear->Duration()), entry.requiredTier);
@@ -58,11 +62,13 @@ Json WatchedAd(Ledger& ledger, const Json& body) {
   const AdsPlacementData& placement = **found;
 
   UserAdState& state = ledger.user.adsStates[placement.UniqueId()];
-  if (!state.cycleStartDate || *state.cycleStartDate + placement.CycleDuration() <= ledger.now) state = {ledger.now, 0};
+  if (!state.cycleStartDate || *state.cycleStartDate + placement.CycleDuration() <= ledger.now)
+    state = {ledger.now, 0};
   ++state.cycleCount;
   for (const auto& change : placement.Rewards()) ledger.Apply(*change);
   for (const auto& [ammo, amount] : placement.Ammos()) {
-    if (IdOf(ammo) == IdIn(body["ammoid"])) Ledger::Add(ledger.user.ammoCollection[IdOf(ammo)], amount);
+    if (IdOf(ammo) == IdIn(body["ammoid"]))
+      Ledger::Add(ledger.user.ammoCollection[IdOf(ammo)], amount);
   }
   return {};
 }
@@ -74,7 +80,8 @@ const Routes kUserRoutes("metagame.userHandler",
                              {"watchedAd", Booked(WatchedAd)},
                              {"fixedTankGiveReward", Always(R"({"fixedTankGiveReward": true})")},
                          });
-const Routes kStoreRoutes("metagame.storeHandler", {{"consumeInventoryItem", Booked(ConsumeInventoryItem)}});
+const Routes kStoreRoutes("metagame.storeHandler",
+                          {{"consumeInventoryItem", Booked(ConsumeInventoryItem)}});
 
 }  // namespace
 }  // namespace LocalServer

@@ -1,5 +1,5 @@
-// Purchases and their claims. The client pays first, and reports its balances with the purchase; the
-// server charges the definition's price, and refuses when the two have not come to the same.
+// Purchases and their claims. The client pays first, and reports its balances with the purchase;
+// the server charges the definition's price, and refuses when the two have not come to the same.
 #include "data/catalogue.h"
 #include "data/packs/coupon_data.h"
 #include "data/store/currency.h"
@@ -31,19 +31,23 @@ Def<TokenData> UseCard(Ledger& ledger, const Json& body) {
 
 Terms TermsOf(Ledger& ledger, const Json& body) {
   Terms terms{.multi = CanBuyMultiple(IdIn(body["itemId"]))};
-  if (terms.multi) terms.count = std::max(ParseNumber<int>(body["packNum"].AsString()).value_or(1), 1);
+  if (terms.multi)
+    terms.count = std::max(ParseNumber<int>(body["packNum"].AsString()).value_or(1), 1);
   if (terms.count > kMostPacks) throw Refusal{"too many packs"};
-  if (const auto card = UseCard(ledger, body).As<PartUpgradeDiscountCard>()) terms.card = card->Discount();
+  if (const auto card = UseCard(ledger, body).As<PartUpgradeDiscountCard>())
+    terms.card = card->Discount();
   return terms;
 }
 
 // Only the currency that was paid in: a chest's gains may still be on their way to the client.
 void CheckBalance(const UserProfile& user, Currency currency, const Json& body) {
   const auto check = [&](std::string_view key, int balance) {
-    if (body[key].AsInt(balance) != balance) throw Refusal{fmt::format("{} mismatch: the server has {}", key, balance)};
+    if (body[key].AsInt(balance) != balance)
+      throw Refusal{fmt::format("{} mismatch: the server has {}", key, balance)};
   };
   if (currency == Currency::Soft) check("softCurrency", user.softCurrency);
-  if (currency == Currency::Hard || currency == Currency::HardTankShred) check("hardCurrency", user.hardCurrency);
+  if (currency == Currency::Hard || currency == Currency::HardTankShred)
+    check("hardCurrency", user.hardCurrency);
   if (currency == Currency::TechPoints) check("techPoints", user.techTreePoints);
 }
 
@@ -52,27 +56,34 @@ void StartDelivery(Ledger& ledger, const Ware& ware, UserOrder order) {
   const TimeSpan wait = ware.price.DeliveryTime();
   order.timestamp = ledger.now;
   order.deliverTimeNoVip = ledger.now + wait;
-  order.deliverTime = ledger.now + TimeSpan::FromSeconds(wait.TotalSeconds() / (vip ? vip->UpgradeSpeedMultiplier() : 1));
+  order.deliverTime = ledger.now + TimeSpan::FromSeconds(wait.TotalSeconds() /
+                                                         (vip ? vip->UpgradeSpeedMultiplier() : 1));
   ledger.user.pendingOrders.push_back(std::move(order));
 }
 
 Json BuyItem(Ledger& ledger, const Json& body) {
-  const UserOrder order{.id = UniqueId::Generate(), .itemId = IdIn(body["itemId"]), .itemType = body["type"].AsString()};
+  const UserOrder order{.id = UniqueId::Generate(),
+                        .itemId = IdIn(body["itemId"]),
+                        .itemType = body["type"].AsString()};
   const Ware ware = FindWare(ledger, order.itemType, order.itemId);
-  if (!ware.repeatable && std::ranges::count(ledger.user.pendingOrders, order.itemId, &UserOrder::itemId) > 0) throw Refusal{"item mismatch: ordered already"};
+  if (!ware.repeatable &&
+      std::ranges::count(ledger.user.pendingOrders, order.itemId, &UserOrder::itemId) > 0)
+    throw Refusal{"item mismatch: ordered already"};
 
   const Currency currency = CurrencyNamed(body["currencyType"].AsString());
   const Terms terms = TermsOf(ledger, body);
   ledger.Pay(ware.price, currency, terms, ware.tank);
   CheckBalance(ledger.user, currency, body);
 
-  for (int left = terms.count; left > 0; --left) ware.price.AutoClaim() ? ware.deliver() : StartDelivery(ledger, ware, order);
+  for (int left = terms.count; left > 0; --left)
+    ware.price.AutoClaim() ? ware.deliver() : StartDelivery(ledger, ware, order);
   ledger.receipt.orderId = order.id;
   return WriteJson(ledger.receipt);
 }
 
 auto OrderNamedIn(const Json& body, Ledger& ledger) {
-  const auto order = std::ranges::find(ledger.user.pendingOrders, IdIn(body["orderId"]), &UserOrder::id);
+  const auto order =
+      std::ranges::find(ledger.user.pendingOrders, IdIn(body["orderId"]), &UserOrder::id);
   if (order == ledger.user.pendingOrders.end()) throw Refusal{"order mismatch: no such order"};
   return order;
 }
@@ -85,7 +96,8 @@ Json ClaimItem(Ledger& ledger, const Json& body) {
   ledger.user.pendingOrders.erase(pending);
   UseCard(ledger, body);
   int& hard = ledger.user.hardCurrency;
-  if (const int reported = body["hardCurrency"].AsInt(hard); reported >= 0) hard = std::min(hard, reported);
+  if (const int reported = body["hardCurrency"].AsInt(hard); reported >= 0)
+    hard = std::min(hard, reported);
   FindWare(ledger, order.itemType, order.itemId).deliver();
   return {};
 }
@@ -96,7 +108,8 @@ Json UseTokenBenefits(Ledger& ledger, const Json& body) {
   if (!card) throw Refusal{"this card shortens nothing"};
   order.deliverTime -= TimeSpan::FromSeconds(card->Sconeds());
   order.deliverTimeNoVip -= TimeSpan::FromSeconds(card->Sconeds());
-  return Json::Object{{"deliverTime", order.deliverTime}, {"deliverTimeNoVip", order.deliverTimeNoVip}};
+  return Json::Object{{"deliverTime", order.deliverTime},
+                      {"deliverTimeNoVip", order.deliverTimeNoVip}};
 }
 
 Json ClaimHcRewardCoupon(Ledger& ledger, const Json& body) {
@@ -111,24 +124,32 @@ Json ClaimHcRewardCoupon(Ledger& ledger, const Json& body) {
   for (const UniqueId id : std::exchange(user.pendingVipHcRewardsIds, {})) {
     if (const auto next = coupons.Get(id)) ledger.Grant(*next->CreateItem());
   }
-  return Json::Object{{"activeVipHcRewardId", user.activeVipHcRewardId}, {"activeVipHcRewardExpiringDate", user.activeVipHcRewardExpiringDate},
+  return Json::Object{{"activeVipHcRewardId", user.activeVipHcRewardId},
+                      {"activeVipHcRewardExpiringDate", user.activeVipHcRewardExpiringDate},
                       {"pendingVipHcRewardsIds", user.pendingVipHcRewardsIds}};
 }
 
 // Signing in earns no points here; the answer must still tell those that the player has.
 Json AskForVipPointsLogin(Call& call) {
   const int points = call.Player()["vipPoints"].AsInt();
-  return Json::Object{{"oldVipPoints", points}, {"newVipPoints", points}, {"lastLoginDate", call.now}, {"lastVipLoginDate", call.now}};
+  return Json::Object{{"oldVipPoints", points},
+                      {"newVipPoints", points},
+                      {"lastLoginDate", call.now},
+                      {"lastVipLoginDate", call.now}};
 }
 
 // The prices of this shop and the free items are in the game data of a real server.
 Json GetPowerupShop(Call& call) {
-  return Json::Object{{"isNew", false}, {"updateDate", call.now.Date().AddDays(1)}, {"shop", Json::Object{{"powerups", Json::Array{}}}}};
+  return Json::Object{{"isNew", false},
+                      {"updateDate", call.now.Date().AddDays(1)},
+                      {"shop", Json::Object{{"powerups", Json::Array{}}}}};
 }
 
 Json NotOffered(Call&) { return Refusal{"not on offer"}; }
 
-Json GetActiveFreeItem(Call& call) { return Json::Object{{"claimed", true}, {"refreshedAt", call.now}}; }
+Json GetActiveFreeItem(Call& call) {
+  return Json::Object{{"claimed", true}, {"refreshedAt", call.now}};
+}
 
 const Routes kRoutes("metagame.storeHandler",
                      {

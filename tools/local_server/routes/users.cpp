@@ -50,9 +50,9 @@ const Routes kUserRoutes("metagame.userHandler",
                          {
                              {"createUser", CreateUser},
                              {"getUser", GetUser},
-{"setUserNickname", Booked(SetUserNickname)},
-{"setExtraTag", SetExtraTag},
-{"setExtendRecord", Once(SetExtendRecord)},
+                             {"setUserNickname", Booked(SetUserNickname)},
+                             {"setExtraTag", SetExtraTag},
+                             {"setExtendRecord", Once(SetExtendRecord)},
                              {"getUserPublicProfile", GetUserPublicProfile},
                              {"setUserCountryFlag", Keep({{"flagId", "countryFlagId"}})},
                          });

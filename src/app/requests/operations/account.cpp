@@ -1,4 +1,5 @@
-// The player's name and flag, the links to social accounts, and what the server stores for features.
+// The player's name and flag, the links to social accounts, and what the server stores for
+// features.
 #include "metagame/records/user/account.h"
 
 #include "metagame/session/metagame_handler_client.h"
@@ -13,80 +14,128 @@ struct SocialNetwork {
 };
 
 constexpr SocialNetwork kFacebook{"fb", "Facebook", "Facebook"}, kApple{"apple", "Apple", "Apple"};
-constexpr SocialNetwork kGameCenter{"gamecenter", "Gamecenter", "GameCenter"}, kGooglePlay{"googleplay", "Googleplay", "GooglePlay"};
+constexpr SocialNetwork kGameCenter{"gamecenter", "Gamecenter", "GameCenter"},
+    kGooglePlay{"googleplay", "Googleplay", "GooglePlay"};
 
 Json::Object Identity(const SocialNetwork& network, std::string_view id, std::string_view token) {
-  return {{fmt::format("{}Id", network.keyPrefix), id}, {fmt::format("{}Token", network.keyPrefix), token}};
+  return {{fmt::format("{}Id", network.keyPrefix), id},
+          {fmt::format("{}Token", network.keyPrefix), token}};
 }
 
-TaskPtr<UrResponseCode> ChangeLink(MetagameHandlerClient& client, std::string route, Json::Object identity) {
+TaskPtr<UrResponseCode> ChangeLink(MetagameHandlerClient& client, std::string route,
+                                   Json::Object identity) {
   client.CreateUserIdMessage("userId");  // Without a user the caller gets the error, not the task.
-  return client.CallWith<UrResponseCode>({.route = std::move(route), .keys = std::move(identity)}, [](const MetagameResponse& response) {
-    if (response.body.IsNull()) throw TimeoutError("No answer to " + response.route);
-    return response.succeeded ? UrResponseCode::SUCCESS : UrResponseCode{response.body["code"].AsInt()};
-  });
+  return client.CallWith<UrResponseCode>(
+      {.route = std::move(route), .keys = std::move(identity)},
+      [](const MetagameResponse& response) {
+        if (response.body.IsNull()) throw TimeoutError("No answer to " + response.route);
+        return response.succeeded ? UrResponseCode::SUCCESS
+                                  : UrResponseCode{response.body["code"].AsInt()};
+      });
 }
 
-TaskPtr<UrResponseCode> AddLink(MetagameHandlerClient& client, const SocialNetwork& network, std::string_view id, std::string_view token) {
-  return ChangeLink(client, fmt::format("metagame.userHandler.link{}Account", network.linkName), Identity(network, id, token));
+TaskPtr<UrResponseCode> AddLink(MetagameHandlerClient& client, const SocialNetwork& network,
+                                std::string_view id, std::string_view token) {
+  return ChangeLink(client, fmt::format("metagame.userHandler.link{}Account", network.linkName),
+                    Identity(network, id, token));
 }
 
-TaskPtr<UrResponseCode> RemoveLink(MetagameHandlerClient& client, const SocialNetwork& network, std::string_view id, std::string_view token) {
-  return ChangeLink(client, fmt::format("metagame.userHandler.remove{}Account", network.removeName), Identity(network, id, token));
+TaskPtr<UrResponseCode> RemoveLink(MetagameHandlerClient& client, const SocialNetwork& network,
+                                   std::string_view id, std::string_view token) {
+  return ChangeLink(client, fmt::format("metagame.userHandler.remove{}Account", network.removeName),
+                    Identity(network, id, token));
 }
 
 MetagameRequest LookUp(const SocialNetwork& network, std::string_view id, std::string_view token) {
-  return {.route = fmt::format("metagame.userHandler.getUserWith{}Id", network.linkName), .keys = Identity(network, id, token), .user = UserKey::None};
+  return {.route = fmt::format("metagame.userHandler.getUserWith{}Id", network.linkName),
+          .keys = Identity(network, id, token),
+          .user = UserKey::None};
 }
 
 }  // namespace
 
 TaskPtr<bool> MetagameHandlerClient::SetUserNickname(std::string_view name) {
-  return CallOk({.route = "metagame.userHandler.setUserNickname", .keys = {{"name", name}}, .raises = true});
+  return CallOk(
+      {.route = "metagame.userHandler.setUserNickname", .keys = {{"name", name}}, .raises = true});
 }
 
 TaskPtr<bool> MetagameHandlerClient::SetUserFlag(UniqueId flagId) {
   return ReportChange("metagame.userHandler.setUserCountryFlag", {{"flagId", flagId}});
 }
 
-TaskPtr<Json> MetagameHandlerClient::GetPlayerStoredData() { return CallFor<Json>({.route = "metagame.userHandler.getPlayerStoredDate"}); }
-
-TaskPtr<bool> MetagameHandlerClient::SetExtendRecord(std::string_view category, Json::Array content) { return SetExtendRecordToNewMission(category, std::move(content)); }
-
-TaskPtr<bool> MetagameHandlerClient::SetExtendRecordToNewMission(std::string_view category, Json content) {
-  return ReportChange("metagame.userHandler.setExtendRecord", {{"category", category}, {"content", std::move(content)}});
+TaskPtr<Json> MetagameHandlerClient::GetPlayerStoredData() {
+  return CallFor<Json>({.route = "metagame.userHandler.getPlayerStoredDate"});
 }
 
-TaskPtr<UrResponseCode> MetagameHandlerClient::LinkFacebookAccount(std::string_view id, std::string_view token) { return AddLink(*this, kFacebook, id, token); }
+TaskPtr<bool> MetagameHandlerClient::SetExtendRecord(std::string_view category,
+                                                     Json::Array content) {
+  return SetExtendRecordToNewMission(category, std::move(content));
+}
 
-TaskPtr<UrResponseCode> MetagameHandlerClient::RemoveFacebookAccount(std::string_view id, std::string_view token) { return RemoveLink(*this, kFacebook, id, token); }
+TaskPtr<bool> MetagameHandlerClient::SetExtendRecordToNewMission(std::string_view category,
+                                                                 Json content) {
+  return ReportChange("metagame.userHandler.setExtendRecord",
+                      {{"category", category}, {"content", std::move(content)}});
+}
 
-Reply<AccountLinkData> MetagameHandlerClient::GetUserWithFacebookId(std::string_view id, std::string_view token) {
+TaskPtr<UrResponseCode> MetagameHandlerClient::LinkFacebookAccount(std::string_view id,
+                                                                   std::string_view token) {
+  return AddLink(*this, kFacebook, id, token);
+}
+
+TaskPtr<UrResponseCode> MetagameHandlerClient::RemoveFacebookAccount(std::string_view id,
+                                                                     std::string_view token) {
+  return RemoveLink(*this, kFacebook, id, token);
+}
+
+Reply<AccountLinkData> MetagameHandlerClient::GetUserWithFacebookId(std::string_view id,
+                                                                    std::string_view token) {
   Request request = LookUp(kFacebook, id, token);
   request.keys.push_back({"publicId", Asker().PublicId()});
   return Call<AccountLinkData>(std::move(request));
 }
 
-TaskPtr<UrResponseCode> MetagameHandlerClient::LinkAppleAccount(std::string_view id, std::string_view token) { return AddLink(*this, kApple, id, token); }
+TaskPtr<UrResponseCode> MetagameHandlerClient::LinkAppleAccount(std::string_view id,
+                                                                std::string_view token) {
+  return AddLink(*this, kApple, id, token);
+}
 
-TaskPtr<UrResponseCode> MetagameHandlerClient::RemoveAppleAccount(std::string_view id, std::string_view token) { return RemoveLink(*this, kApple, id, token); }
+TaskPtr<UrResponseCode> MetagameHandlerClient::RemoveAppleAccount(std::string_view id,
+                                                                  std::string_view token) {
+  return RemoveLink(*this, kApple, id, token);
+}
 
-Reply<AccountLinkData> MetagameHandlerClient::GetUserWithAppleId(std::string_view id, std::string_view token) {
+Reply<AccountLinkData> MetagameHandlerClient::GetUserWithAppleId(std::string_view id,
+                                                                 std::string_view token) {
   return Call<AccountLinkData>(LookUp(kApple, id, token));
 }
 
-TaskPtr<UrResponseCode> MetagameHandlerClient::LinkGameCenterAccount(std::string_view id, std::string_view token) { return AddLink(*this, kGameCenter, id, token); }
+TaskPtr<UrResponseCode> MetagameHandlerClient::LinkGameCenterAccount(std::string_view id,
+                                                                     std::string_view token) {
+  return AddLink(*this, kGameCenter, id, token);
+}
 
-TaskPtr<UrResponseCode> MetagameHandlerClient::RemoveGameCenterAccount(std::string_view id, std::string_view token) { return RemoveLink(*this, kGameCenter, id, token); }
+TaskPtr<UrResponseCode> MetagameHandlerClient::RemoveGameCenterAccount(std::string_view id,
+                                                                       std::string_view token) {
+  return RemoveLink(*this, kGameCenter, id, token);
+}
 
-Reply<AccountLinkData> MetagameHandlerClient::GetUserWithGameCenterId(std::string_view id, std::string_view token) {
+Reply<AccountLinkData> MetagameHandlerClient::GetUserWithGameCenterId(std::string_view id,
+                                                                      std::string_view token) {
   return Call<AccountLinkData>(LookUp(kGameCenter, id, token));
 }
 
-TaskPtr<UrResponseCode> MetagameHandlerClient::LinkGooglePlayAccount(std::string_view id, std::string_view token) { return AddLink(*this, kGooglePlay, id, token); }
+TaskPtr<UrResponseCode> MetagameHandlerClient::LinkGooglePlayAccount(std::string_view id,
+                                                                     std::string_view token) {
+  return AddLink(*this, kGooglePlay, id, token);
+}
 
-TaskPtr<UrResponseCode> MetagameHandlerClient::RemoveGooglePlayAccount(std::string_view id, std::string_view token) { return RemoveLink(*this, kGooglePlay, id, token); }
+TaskPtr<UrResponseCode> MetagameHandlerClient::RemoveGooglePlayAccount(std::string_view id,
+                                                                       std::string_view token) {
+  return RemoveLink(*this, kGooglePlay, id, token);
+}
 
-Reply<AccountLinkData> MetagameHandlerClient::GetUserWithGooglePlayId(std::string_view id, std::string_view token) {
+Reply<AccountLinkData> MetagameHandlerClient::GetUserWithGooglePlayId(std::string_view id,
+                                                                      std::string_view token) {
   return Call<AccountLinkData>(LookUp(kGooglePlay, id, token));
 }

@@ -14,7 +14,9 @@
 namespace {
 
 template <class Kind>
-bool IsFor(const StoreOrder& order) { return dynamic_cast<const Kind*>(order.Buyable().get()); }
+bool IsFor(const StoreOrder& order) {
+  return dynamic_cast<const Kind*>(order.Buyable().get());
+}
 
 // The order gets its id from the answer to its purchase, which may still be ahead in the queue. One
 // whose purchase has failed has none, and nothing is sent for it.
@@ -36,15 +38,20 @@ void UseUpPartItem(UniqueId tokenId) {
 }
 
 void MetagameHandlerClient::StoreItemForMission(const StoreOrder& order) {
-  if (IsFor<BuyableTechTreeUpgrade>(order)) App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWUPGRADETECH, 0);
-  if (IsFor<BuyablePartUpgrade>(order)) App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWUPGRADETANK, 0);
+  if (IsFor<BuyableTechTreeUpgrade>(order))
+    App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWUPGRADETECH, 0);
+  if (IsFor<BuyablePartUpgrade>(order))
+    App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWUPGRADETANK, 0);
 }
 
-TaskPtr<bool> MetagameHandlerClient::ClaimOrder(OrderPtr order, DateTime claimedAt, std::function<void(StoreOrder&)> beginClaim) {
+TaskPtr<bool> MetagameHandlerClient::ClaimOrder(OrderPtr order, DateTime claimedAt,
+                                                std::function<void(StoreOrder&)> beginClaim) {
   const UniqueId tokenId = App::PartUpgradeItemManager().TypeGetId();
-  Request request{.route = "metagame.storeHandler.claimItem",
-                  .keys = {{"timestamp", ToServerTime(claimedAt)}, {"hardCurrency", Asker().HardCurrency()}},
-                  .turn = Turn::Queued, .raises = true};
+  Request request{
+      .route = "metagame.storeHandler.claimItem",
+      .keys = {{"timestamp", ToServerTime(claimedAt)}, {"hardCurrency", Asker().HardCurrency()}},
+      .turn = Turn::Queued,
+      .raises = true};
   if (!tokenId.IsEmpty()) request.keys.push_back({"tokenId", tokenId});
   request.late = [order, beginClaim = std::move(beginClaim)](Json& body) {
     if (!NameOrder(body, *order)) return false;
@@ -63,7 +70,10 @@ TaskPtr<bool> MetagameHandlerClient::ClaimOrder(OrderPtr order, DateTime claimed
 
 TaskPtr<bool> MetagameHandlerClient::ClaimOrderForPartItem(UniqueId tokenId, OrderPtr order) {
   App::PartUpgradeItemManager().ResetCurrentUsePartItemType();
-  Request request{.route = "metagame.storeHandler.useTokenBenefits", .keys = {{"tokenId", tokenId}}, .turn = Turn::Queued, .raises = true,
+  Request request{.route = "metagame.storeHandler.useTokenBenefits",
+                  .keys = {{"tokenId", tokenId}},
+                  .turn = Turn::Queued,
+                  .raises = true,
                   .late = [order](Json& body) { return NameOrder(body, *order); }};
 
   return CallWith<bool>(std::move(request), [order, tokenId](const Response& response) {

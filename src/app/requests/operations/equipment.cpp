@@ -15,20 +15,26 @@ namespace {
 
 Json OrNull(UniqueId id) { return id.IsEmpty() ? Json() : Json(id); }
 
-void RefreshDecorateList() { Pending("the decorate window"); }  // `RefreshList`, while its screen is on top.
+void RefreshDecorateList() {
+  Pending("the decorate window");
+}  // `RefreshList`, while its screen is on top.
 
 // The two clocks differ a little; a build never seems to take longer than its definition says.
 void LimitBuildTime(BuildSolt& slot) {
   const auto& factory = User::Activity::Current().BuildFactoryData;
   if (!factory || !slot.buildOverTime) return;
-  const auto data = std::ranges::find(factory->equipTanks, slot.soltIndex, &User::BuildFactoryData::BuildSolt::soltIndex);
-  if (data != factory->equipTanks.end()) slot.buildOverTime = std::min(*slot.buildOverTime, App::ServerTime().AddMinutes(data->minute));
+  const auto data = std::ranges::find(factory->equipTanks, slot.soltIndex,
+                                      &User::BuildFactoryData::BuildSolt::soltIndex);
+  if (data != factory->equipTanks.end())
+    slot.buildOverTime = std::min(*slot.buildOverTime, App::ServerTime().AddMinutes(data->minute));
 }
 
 }  // namespace
 
 TaskPtr<bool> MetagameHandlerClient::EquipTank(UniqueId tankId, int index, const Ids& tanks) {
-  return ReportChange("metagame.userHandler.setActiveTank", {{"tankId", tankId}, {"equippedTankIndex", index}, {"equippedTanksIds", tanks}});
+  return ReportChange(
+      "metagame.userHandler.setActiveTank",
+      {{"tankId", tankId}, {"equippedTankIndex", index}, {"equippedTanksIds", tanks}});
 }
 
 TaskPtr<bool> MetagameHandlerClient::BuildDeck(const std::vector<Def<PowerUpCardData>>& deck) {
@@ -38,15 +44,21 @@ TaskPtr<bool> MetagameHandlerClient::BuildDeck(const std::vector<Def<PowerUpCard
 }
 
 TaskPtr<bool> MetagameHandlerClient::EquipPattern(UniqueId id, const Ids& patterns) {
-  return ReportChange("metagame.userHandler.setActivePattern", {{"id", OrNull(id)}, {"patternId", OrNull(id)}, {"equippedPatternsIds", patterns}}, RefreshDecorateList);
+  return ReportChange(
+      "metagame.userHandler.setActivePattern",
+      {{"id", OrNull(id)}, {"patternId", OrNull(id)}, {"equippedPatternsIds", patterns}},
+      RefreshDecorateList);
 }
 
 TaskPtr<bool> MetagameHandlerClient::EquipDecal(UniqueId id, const Ids& decals) {
-  return ReportChange("metagame.userHandler.setActiveDecal", {{"decalId", OrNull(id)}, {"equippedDecalsIds", decals}}, RefreshDecorateList);
+  return ReportChange("metagame.userHandler.setActiveDecal",
+                      {{"decalId", OrNull(id)}, {"equippedDecalsIds", decals}},
+                      RefreshDecorateList);
 }
 
 TaskPtr<bool> MetagameHandlerClient::EquipDrone(UniqueId id, const Ids& drones) {
-  return ReportChange("metagame.userHandler.setActiveDrone", {{"id", OrNull(id)}, {"equippedDronesIds", drones}});
+  return ReportChange("metagame.userHandler.setActiveDrone",
+                      {{"id", OrNull(id)}, {"equippedDronesIds", drones}});
 }
 
 TaskPtr<bool> MetagameHandlerClient::EquipTrail(const Ids& trails) {
@@ -54,7 +66,8 @@ TaskPtr<bool> MetagameHandlerClient::EquipTrail(const Ids& trails) {
 }
 
 TaskPtr<bool> MetagameHandlerClient::EquipAmmo(UniqueId ammoId, const Ids& ammos) {
-  return ReportChange("metagame.userHandler.setEquippedAmmos", {{"equippedAmmoIndex", ammoId}, {"equippedAmmosIds", ammos}});
+  return ReportChange("metagame.userHandler.setEquippedAmmos",
+                      {{"equippedAmmoIndex", ammoId}, {"equippedAmmosIds", ammos}});
 }
 
 TaskPtr<bool> MetagameHandlerClient::SelectTechUpgrade(UniqueId upgradeId) {
@@ -66,17 +79,25 @@ TaskPtr<bool> MetagameHandlerClient::DeselectTechUpgrade(UniqueId tankId) {
 }
 
 TaskPtr<bool> MetagameHandlerClient::ConvertTechPoints(UniqueId tankId, int amount) {
-  return ReportChange("metagame.storeHandler.convertTechPoints", {{"tankId", tankId}, {"amount", amount}});
+  return ReportChange("metagame.storeHandler.convertTechPoints",
+                      {{"tankId", tankId}, {"amount", amount}});
 }
 
 Reply<BuildSolt> MetagameHandlerClient::TankEquipSlotBuildActive(std::string_view type, int slot) {
-  return Call<BuildSolt>({.route = "metagame.userHandler.buildActive", .keys = {{"btype", type}, {"soltIndex", slot}}}, UpdateBuildFactory);
+  return Call<BuildSolt>(
+      {.route = "metagame.userHandler.buildActive", .keys = {{"btype", type}, {"soltIndex", slot}}},
+      UpdateBuildFactory);
 }
 
-Reply<BuildFactoryReward> MetagameHandlerClient::ClaimTankEquipSlotBuildReward(std::string_view type, int slot, bool buyUnlock) {
-  return Call<BuildFactoryReward>({.route = "metagame.userHandler.claimBuildReward",
-      .keys = {{"btype", type}, {"soltIndex", slot}, {"buyUnlock", buyUnlock}}, .raises = true},
-      [](BuildFactoryReward& reward) { if (reward.buildItem) UpdateBuildFactory(*reward.buildItem); });
+Reply<BuildFactoryReward> MetagameHandlerClient::ClaimTankEquipSlotBuildReward(
+    std::string_view type, int slot, bool buyUnlock) {
+  return Call<BuildFactoryReward>(
+      {.route = "metagame.userHandler.claimBuildReward",
+       .keys = {{"btype", type}, {"soltIndex", slot}, {"buyUnlock", buyUnlock}},
+       .raises = true},
+      [](BuildFactoryReward& reward) {
+        if (reward.buildItem) UpdateBuildFactory(*reward.buildItem);
+      });
 }
 
 void MetagameHandlerClient::UpdateBuildFactory(BuildSolt& slot) {

@@ -20,7 +20,8 @@ std::shared_ptr<TimedGearItem> GearOf(UniqueId entryId) {
 // As at the login, an entry of a type that this build does not know spoils nothing.
 std::vector<UserInventoryItem> EntriesOf(const MetagameResponse& response) {
   const Json& entries = response.body["inventoryItems"];
-  if (!entries.IsArray()) throw FormatError(fmt::format("The answer to {} lists no items", response.route));
+  if (!entries.IsArray())
+    throw FormatError(fmt::format("The answer to {} lists no items", response.route));
   UserProfile record;
   ReadUserProfile(record, Json::Object{{"inventoryItems", entries}}).value();
   return std::move(record.inventoryItems);
@@ -51,7 +52,9 @@ TaskPtr<bool> MetagameHandlerClient::ConsumeInventoryItem(UniqueId entryId, Uniq
     ApplyConsumption(record, consumed.get(), App::UserProfile());
     return true;
   };
-  return CallWith<bool>({.route = "metagame.storeHandler.consumeInventoryItem", .keys = {{"itemId", entryId}, {"patternDecalDroneId", itemId}}}, conclude);
+  return CallWith<bool>({.route = "metagame.storeHandler.consumeInventoryItem",
+                         .keys = {{"itemId", entryId}, {"patternDecalDroneId", itemId}}},
+                        conclude);
 }
 
 Reply<UserDrone> MetagameHandlerClient::GiveFreeDrone() {
@@ -59,7 +62,8 @@ Reply<UserDrone> MetagameHandlerClient::GiveFreeDrone() {
 }
 
 TaskPtr<bool> MetagameHandlerClient::FixedTankGiveReward() {
-  return CallOk({.route = "metagame.userHandler.fixedTankGiveReward", .raises = true}, [](const Response& response) {
-    App::UserProfile().SetFixedTankReward(response.Read<bool>("fixedTankGiveReward"));
-  });
+  return CallOk({.route = "metagame.userHandler.fixedTankGiveReward", .raises = true},
+                [](const Response& response) {
+                  App::UserProfile().SetFixedTankReward(response.Read<bool>("fixedTankGiveReward"));
+                });
 }

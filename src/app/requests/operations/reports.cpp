@@ -16,7 +16,8 @@ std::string WireName(AbuseReason reason) {
 
 }  // namespace
 
-TaskPtr<bool> MetagameHandlerClient::ReportAbuse(UniqueId offenderPublicId, std::optional<AbuseReason> reason, Json metadata) {
+TaskPtr<bool> MetagameHandlerClient::ReportAbuse(UniqueId offenderPublicId,
+                                                 std::optional<AbuseReason> reason, Json metadata) {
   Json::Object keys{{"offenderPublicId", offenderPublicId}};
   if (reason) keys.push_back({"reason", WireName(*reason)});
   if (!metadata.IsNull()) keys.push_back({"metadata", std::move(metadata)});
@@ -24,13 +25,22 @@ TaskPtr<bool> MetagameHandlerClient::ReportAbuse(UniqueId offenderPublicId, std:
 }
 
 TaskPtr<BotDetectorCaptchaAnswer> MetagameHandlerClient::ClearBotFlag(std::string_view answer) {
-  return CallFor<BotDetectorCaptchaAnswer>({.route = "metagame.metagameHandler.clearBotFlag", .keys = {{"answer", answer}}, .user = UserKey::PublicId, .turn = Turn::Queued});
+  return CallFor<BotDetectorCaptchaAnswer>({.route = "metagame.metagameHandler.clearBotFlag",
+                                            .keys = {{"answer", answer}},
+                                            .user = UserKey::PublicId,
+                                            .turn = Turn::Queued});
 }
 
 Reply<UserBattleHistory> MetagameHandlerClient::GetBattleHistory(UniqueId publicId) {
-  return Call<UserBattleHistory>({.route = "metagame.metagameHandler.getBattleHistory", .keys = {{"userPublicId", publicId}}, .user = UserKey::None});
+  return Call<UserBattleHistory>({.route = "metagame.metagameHandler.getBattleHistory",
+                                  .keys = {{"userPublicId", publicId}},
+                                  .user = UserKey::None});
 }
 
 TaskPtr<bool> MetagameHandlerClient::OfflineMatchEnd(Json result) {
-  return CallOk({.route = "metagame.metagameHandler.offlineMatchEnded", .keys = {{"result", std::move(result)}}, .user = UserKey::None, .turn = Turn::Queued, .raises = true});
+  return CallOk({.route = "metagame.metagameHandler.offlineMatchEnded",
+                 .keys = {{"result", std::move(result)}},
+                 .user = UserKey::None,
+                 .turn = Turn::Queued,
+                 .raises = true});
 }

@@ -27,7 +27,8 @@ void Renew(TimedGearItem& item, const TimedGearItem& consumed, const User::Local
 }
 
 template <class Item>
-std::shared_ptr<Item> Held(const User::Inventory& inventory, UniqueId definitionId, UniqueId pieceId) {
+std::shared_ptr<Item> Held(const User::Inventory& inventory, UniqueId definitionId,
+                           UniqueId pieceId) {
   for (const auto& item : inventory.Items<Item>()) {
     if (item->UniqueId() == definitionId && item->Id() == pieceId) return item;
   }
@@ -35,7 +36,8 @@ std::shared_ptr<Item> Held(const User::Inventory& inventory, UniqueId definition
 }
 
 template <class Kind, class Item = Kind::Item>
-void TakeOverActive(const Kind& kind, const UserProfile& record, const TimedGearItem* consumed, User::LocalProfile& profile) {
+void TakeOverActive(const Kind& kind, const UserProfile& record, const TimedGearItem* consumed,
+                    User::LocalProfile& profile) {
   const auto& owned = record.*kind.owned;
   const auto active = std::ranges::find(owned, record.*kind.activeId, &UserCustom::id);
   if (active == owned.end() || !kind.DataOf(*active)) return;
@@ -60,9 +62,13 @@ Def<TankCustomsData> GetInventoryCustomData(UserInventoryItem& entry) {
   return CopyFor(entry, kDecals.Definitions());
 }
 
-Def<DronePowerUpData> GetInventoryDroneData(UserInventoryItem& entry) { return CopyFor(entry, kDrones.Definitions()); }
+Def<DronePowerUpData> GetInventoryDroneData(UserInventoryItem& entry) {
+  return CopyFor(entry, kDrones.Definitions());
+}
 
-Def<TankTrailData> GetInventoryTrailData(UserInventoryItem& entry) { return CopyFor(entry, kTrails.Definitions()); }
+Def<TankTrailData> GetInventoryTrailData(UserInventoryItem& entry) {
+  return CopyFor(entry, kTrails.Definitions());
+}
 
 std::shared_ptr<TimedGearItem> CreateGearItem(UserInventoryItem entry) {
   if (const auto drone = GetInventoryDroneData(entry)) return drone->CreateItem();
@@ -74,7 +80,8 @@ std::shared_ptr<TimedGearItem> CreateGearItem(UserInventoryItem entry) {
   return item;
 }
 
-void ApplyConsumption(const UserProfile& record, const TimedGearItem* consumed, User::LocalProfile& profile) {
+void ApplyConsumption(const UserProfile& record, const TimedGearItem* consumed,
+                      User::LocalProfile& profile) {
   if (record.freeEnergyEndingDate) profile.SetFreeEnergyEndingDate(*record.freeEnergyEndingDate);
   ForEachGearKind([&](const auto& kind) { TakeOverActive(kind, record, consumed, profile); });
 }

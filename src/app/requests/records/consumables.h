@@ -23,6 +23,7 @@ std::shared_ptr<TimedGearItem> CreateGearItem(UserInventoryItem entry);
 
 // Takes over the free energy, and of each kind of gear the piece that the record names as active.
 // One of the same definition as `consumed`, which may be null, runs for that one's time from now.
-void ApplyConsumption(const UserProfile& record, const TimedGearItem* consumed, User::LocalProfile& profile);
+void ApplyConsumption(const UserProfile& record, const TimedGearItem* consumed,
+                      User::LocalProfile& profile);
 
 }  // namespace HandlerResponses
