@@ -12,6 +12,7 @@
 #include "metagame/records/store/orders.h"
 #include "metagame/records/user/account.h"
 #include "profile/inventory/consumable_inventory.h"
+#include "profile/inventory/expired_inventory.h"
 #include "profile/inventory/inventory.h"
 #include "support/game/game_test.h"
 #include "support/game/veteran_record.h"
@@ -158,6 +159,34 @@ TEST_F(OperationsTest, CardsCutAnUpgradesPriceAndTime) {
   EXPECT_EQ(Profile().GetTokenDataAmount(skip), 0);
   EXPECT_EQ(Stored("tokenCollection"),
             Json(Json::Object{{half.ToString(), 1}, {skip.ToString(), 0}}));
+}
+
+TEST_F(OperationsTest, AClaimInTimeCostsNothingOfAGainOnItsWay) {
+  const DateTime past = App::ServerTime().AddHours(-1);
+  Give({{"pendingOrders", Json::Array(1, Json::Object{{"id", kA}, {"itemId", IdOf(all.tanks[1])},
+                                                      {"itemType", "tank"}, {"deliverTime", past}})}});
+  const OrderPtr order = Framework::MakeTask<StoreOrder>(all.tanks[1]->CreateItem(), Currency::Soft);
+  order->SetUniqueId(kA);
+  const int hard = Profile().HardCurrency() + 5;
+  EditPlayer([&](Json& record) { record.Set("hardCurrency", hard); });
+  ASSERT_TRUE(Await(client.ClaimOrder(order, App::UtcNow()))->Result());
+  EXPECT_EQ(Stored("hardCurrency"), Json(hard));
+}
+
+TEST_F(OperationsTest, WhatRanOutWhileAwayIsNoLongerWorn) {
+  const DateTime past = App::ServerTime().AddHours(-1), later = App::ServerTime().AddHours(1);
+  const auto drone = [&](UniqueId id, DateTime end) -> Json {
+    return Json::Object{{"id", id}, {"droneId", IdOf(all.dronePowerUps[0])}, {"expiresAt", end}};
+  };
+  const Json shelved = Json::Object{{"id", UniqueId::Generate()}, {"itemId", IdOf(all.tankDecals[0])},
+                                    {"expiresAt", past}, {"valid", true}};
+  Give({{"drones", Json::Array{drone(kA, past), drone(UniqueId::Generate(), later)}},
+        {"equippedDrones", Json::Array(1, Json(kA))},
+        {"inventoryItems", Json::Array(1, shelved)}});
+  EXPECT_EQ(Profile().EquippedDrone(), nullptr);
+  EXPECT_EQ(Stored("drones").Items().size(), 1);
+  EXPECT_TRUE(Profile().Expiredinventory().HasEquippedExpired());
+  EXPECT_TRUE(Profile().Expiredinventory().HasInventoryExpired());
 }
 
 TEST_F(OperationsTest, SeveralChestsAreOpenedAndBooked) {

@@ -89,14 +89,15 @@ auto OrderNamedIn(const Json& body, Ledger& ledger) {
 }
 
 // What finishing early costs is the client's to say: its store has the table. The cost shows in the
-// balance that it reports.
+// balance that it reports. A claim in time is free, whatever gain the client has yet to hear of.
 Json ClaimItem(Ledger& ledger, const Json& body) {
   const auto pending = OrderNamedIn(body, ledger);
   const UserOrder order = *pending;
   ledger.user.pendingOrders.erase(pending);
   UseCard(ledger, body);
   int& hard = ledger.user.hardCurrency;
-  if (const int reported = body["hardCurrency"].AsInt(hard); reported >= 0)
+  const bool early = FromJson<DateTime>(body["timestamp"]).value_or(ledger.now) < order.deliverTime;
+  if (const int reported = body["hardCurrency"].AsInt(hard); early && reported >= 0)
     hard = std::min(hard, reported);
   FindWare(ledger, order.itemType, order.itemId).deliver();
   return {};

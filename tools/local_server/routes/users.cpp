@@ -1,4 +1,5 @@
 // Signing in, and what can be asked about a player.
+#include "engine/fields/mapping.h"
 #include "local_server/economy/ledger.h"
 
 namespace LocalServer {
@@ -8,7 +9,30 @@ Json CreateUser(Call& call) {
   return Json::Object{{"userId", call.players.Get(UniqueId::Generate(), call.now)["id"]}};
 }
 
+bool HasExpired(const Json& thing, DateTime now) {
+  const DateTime end = FromJson<DateTime>(thing["expiresAt"]).value_or(DateTime());
+  return end.IsSet() && end < now;
+}
+
+// What ran out while the player was away. His client would go on wearing a piece that is still
+// listed as owned, and learns of the loss only from the lists of the expired.
+void RetireExpired(Json& player, DateTime now) {
+  static constexpr std::pair<const char*, const char*> kLists[] = {{"decals", "expiredDecals"},
+      {"patterns", "expiredPatterns"}, {"drones", "expiredDrones"}, {"trails", "expiredTrails"}};
+  const auto expired = [now](const Json& thing) { return HasExpired(thing, now); };
+  for (const auto& [owned, retired] : kLists) {
+    if (std::ranges::none_of(player[owned].Items(), expired)) continue;
+    const Json pieces = std::exchange(player.Member(owned), Json::Array{});
+    for (const Json& piece : pieces.Items()) player.Member(expired(piece) ? retired : owned).Add(piece);
+  }
+  if (!player["inventoryItems"].IsArray()) return;
+  for (Json& entry : player.Member("inventoryItems").MakeArray()) {
+    if (expired(entry)) entry.Set("valid", false);
+  }
+}
+
 Json GetUser(Call& call) {
+  RetireExpired(call.Player(), call.now);
   Json user = call.Player();
   user.Set("serverTime", call.now);
   return Json::Object{{"user", std::move(user)}};
