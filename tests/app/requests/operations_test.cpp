@@ -1,5 +1,6 @@
 #include "app/clock.h"
 #include "app/purchase_state.h"
+#include "app/requests/records/consumables.h"
 #include "app/services.h"
 #include "data/activity/activity.h"
 #include "data/packs/pack_item_data.h"
@@ -163,9 +164,12 @@ TEST_F(OperationsTest, CardsCutAnUpgradesPriceAndTime) {
 
 TEST_F(OperationsTest, AClaimInTimeCostsNothingOfAGainOnItsWay) {
   const DateTime past = App::ServerTime().AddHours(-1);
-  Give({{"pendingOrders", Json::Array(1, Json::Object{{"id", kA}, {"itemId", IdOf(all.tanks[1])},
-                                                      {"itemType", "tank"}, {"deliverTime", past}})}});
-  const OrderPtr order = Framework::MakeTask<StoreOrder>(all.tanks[1]->CreateItem(), Currency::Soft);
+  Give({{"pendingOrders", Json::Array(1, Json::Object{{"id", kA},
+                                                      {"itemId", IdOf(all.tanks[1])},
+                                                      {"itemType", "tank"},
+                                                      {"deliverTime", past}})}});
+  const OrderPtr order =
+      Framework::MakeTask<StoreOrder>(all.tanks[1]->CreateItem(), Currency::Soft);
   order->SetUniqueId(kA);
   const int hard = Profile().HardCurrency() + 5;
   EditPlayer([&](Json& record) { record.Set("hardCurrency", hard); });
@@ -178,8 +182,10 @@ TEST_F(OperationsTest, WhatRanOutWhileAwayIsNoLongerWorn) {
   const auto drone = [&](UniqueId id, DateTime end) -> Json {
     return Json::Object{{"id", id}, {"droneId", IdOf(all.dronePowerUps[0])}, {"expiresAt", end}};
   };
-  const Json shelved = Json::Object{{"id", UniqueId::Generate()}, {"itemId", IdOf(all.tankDecals[0])},
-                                    {"expiresAt", past}, {"valid", true}};
+  const Json shelved = Json::Object{{"id", UniqueId::Generate()},
+                                    {"itemId", IdOf(all.tankDecals[0])},
+                                    {"expiresAt", past},
+                                    {"valid", true}};
   Give({{"drones", Json::Array{drone(kA, past), drone(UniqueId::Generate(), later)}},
         {"equippedDrones", Json::Array(1, Json(kA))},
         {"inventoryItems", Json::Array(1, shelved)}});
@@ -275,6 +281,21 @@ TEST_F(OperationsTest, ConsumingTimesOnlyThePieceThatItMakes) {
   EXPECT_EQ(Profile().EquippedPattern()->Duration(), TimeSpan::FromHours(5));
   EXPECT_EQ(pattern->Duration(), standard);
   EXPECT_EQ(Profile().Inventory().Items<TankDecalItem>()[0]->ExpireTime(), end);
+}
+
+TEST_F(OperationsTest, RenewingABoughtPieceLeavesTheSharedDefinition) {
+  const Def<TankPatternData> pattern = all.tankPatterns[0];
+  const TimeSpan standard = pattern->Duration();
+  const auto bought = pattern->CreateItem();
+  bought->SetId(kA);
+  Profile().Inventory().Add(bought, 1, true);
+  UserProfile record;
+  record.patterns.emplace_back(UserCustom{kA}, IdOf(pattern));
+  record.activePatternId = kA;
+  ApplyConsumption(record, CreateGearItem({.itemId = IdOf(pattern), .durationHours = 5}).get(),
+                   Profile());
+  EXPECT_EQ(bought->ExpireTimeNoVip(), App::ServerTime().AddHours(5));
+  EXPECT_EQ(pattern->Duration(), standard);
 }
 
 TEST_F(OperationsTest, AVideoForEnergyReportsTheEnergy) {

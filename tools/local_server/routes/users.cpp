@@ -18,12 +18,15 @@ bool HasExpired(const Json& thing, DateTime now) {
 // listed as owned, and learns of the loss only from the lists of the expired.
 void RetireExpired(Json& player, DateTime now) {
   static constexpr std::pair<const char*, const char*> kLists[] = {{"decals", "expiredDecals"},
-      {"patterns", "expiredPatterns"}, {"drones", "expiredDrones"}, {"trails", "expiredTrails"}};
+                                                                   {"patterns", "expiredPatterns"},
+                                                                   {"drones", "expiredDrones"},
+                                                                   {"trails", "expiredTrails"}};
   const auto expired = [now](const Json& thing) { return HasExpired(thing, now); };
   for (const auto& [owned, retired] : kLists) {
     if (std::ranges::none_of(player[owned].Items(), expired)) continue;
     const Json pieces = std::exchange(player.Member(owned), Json::Array{});
-    for (const Json& piece : pieces.Items()) player.Member(expired(piece) ? retired : owned).Add(piece);
+    for (const Json& piece : pieces.Items())
+      player.Member(expired(piece) ? retired : owned).Add(piece);
   }
   if (!player["inventoryItems"].IsArray()) return;
   for (Json& entry : player.Member("inventoryItems").MakeArray()) {

@@ -19,7 +19,6 @@ Def<T> CopyFor(UserInventoryItem& entry, const DefinitionList<T>& definitions) {
 }
 
 void Renew(TimedGearItem& item, const TimedGearItem& consumed, const User::LocalProfile& profile) {
-  item.Data()->SetDuration(consumed.Duration());
   item.SetExpireTime(ServerClock::Now() + profile.GetExpirableDurationWithVip(consumed));
   item.SetExpireTimeNoVip(ServerClock::Now() + profile.GetExpirableDurationNoVip(consumed));
   item.SetBoughtTime(consumed.BoughtTime());
@@ -52,6 +51,9 @@ void TakeOverActive(const Kind& kind, const UserProfile& record, const TimedGear
   Describe(*item, *active);
   const bool renewed = consumed && consumed->UniqueId() == definitionId;
   if (renewed) Renew(*item, *consumed, profile);
+  // A piece bought since the login may stand on the definition that all players share.
+  if (renewed && item->Data() != kind.DataOf(*active))
+    item->Data()->SetDuration(consumed->Duration());
   if (renewed || !held) inventory.AddOrReplace(item);
 }
 
