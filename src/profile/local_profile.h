@@ -223,7 +223,7 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   bool Name##Done() const;         \
   void Set##Name##Done(bool done); \
   void Set##Name##Finished(bool done);
-#include "profile/tutorial_flags.def"
+#include "metagame/session/tutorial_flags.def"
   bool TutorialDone() const;
   // Grants the tutorial's rewards, unless it is finished already.
   void SetTutorialDone(bool done);

@@ -49,7 +49,7 @@ struct ProfileEvents {
   Event<> TutorialDoneChanged, ChestsTutorialDoneChanged, LastLevelClanTutorialDoneChanged;
   Event<> ViewPurchaseRewardChanged;
 #define TUTORIAL_FLAG(Name, ...) Event<> Name##DoneChanged;
-#include "profile/tutorial_flags.def"
+#include "metagame/session/tutorial_flags.def"
 
   // Other players, chests and tournaments.
   Event<> ClanUpdated, ClanChanged;

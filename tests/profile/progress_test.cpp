@@ -59,7 +59,7 @@ TEST_F(Progress, EachChapterOfTheTutorialHasItsOwnFlagAndEvent) {
   player.Set##Name##Finished(false);       \
   EXPECT_EQ(Heard(), Lines{#Name});        \
   EXPECT_FALSE(player.Name##Done());
-#include "profile/tutorial_flags.def"
+#include "metagame/session/tutorial_flags.def"
 }
 
 TEST_F(Progress, TheTutorialPaysOnce) {

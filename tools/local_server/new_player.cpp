@@ -42,7 +42,7 @@ void SkipTutorials(Json& record) {
        {"finishedTutorial", "finishedChestsTutorial", "finishedDailyCheckInTutorial"})
     record.Set(key, true);
 #define TUTORIAL_FLAG(Name, key, ...) record.Set(#key, true);
-#include "profile/tutorial_flags.def"
+#include "metagame/session/tutorial_flags.def"
 }
 
 }  // namespace

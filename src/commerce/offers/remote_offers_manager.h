@@ -7,4 +7,6 @@
 class RemoteOffersManager final : public Component {
  public:
   void Init();
+  void RefreshOffers();
+  void RefreshTankOffers();
 };

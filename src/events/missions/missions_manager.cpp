@@ -7,3 +7,9 @@ void MissionsManager::GetClaimdMissionRewardIdsData() { Pending("the missions");
 void MissionsManager::UpDateNewMissionProgress(NewMissionType type, int value) {
   Pending("the missions");
 }
+void MissionsManager::GetClanMissionIndex() { Pending("the missions"); }
+void MissionsManager::AskForClan9PalaceMissionData() { Pending("the missions"); }
+void MissionsManager::SetNewMission(
+    const std::vector<HandlerResponses::NewMissionsResultData>& missions) {
+  Pending("the missions");
+}

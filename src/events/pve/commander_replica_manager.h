@@ -14,6 +14,10 @@ class CommanderReplicaManager final : public Component {
     return found == Config->events.end() ? nullptr : &*found;
   }
 
+  void RefreshMetadata();
+
+  // Who is chosen for the next battle of a campaign; else empty.
+  UniqueId CommanderId;
   // Null until it has been fetched.
   std::shared_ptr<HandlerResponses::Pve::PveConfig> Config;
 };

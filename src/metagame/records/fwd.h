@@ -52,6 +52,7 @@ struct ClanRankings;
 struct ClanUserCardSetInfo;
 struct ClanWarDate;
 struct ConnectingAfterBattle;
+struct CreateFriendlyBattle;
 struct DailyDealOfferData;
 struct DailyDealOffers;
 struct DailyMissions;
@@ -73,6 +74,7 @@ struct IntegralShopRestResult;
 struct IntegralShopResult;
 struct ItemAmount;
 struct ItemDuration;
+struct JoinFriendlyBattle;
 struct Leaderboards;
 struct LegionInfoInRank;
 struct LegionInfos;
@@ -349,3 +351,7 @@ struct Stage;
 }  // namespace Pve
 
 }  // namespace HandlerResponses
+
+namespace FriendlyBattleParty {
+struct Parties;
+}

@@ -22,9 +22,11 @@ Json MetagameHandlerClient::CreateUserIdChampionshipMessage(UniqueId championshi
 }
 
 Json MetagameHandlerClient::CreateBody(UserKey user, Json::Object keys) const {
-  Json body = user == UserKey::None ? CreateMessage()
-                                    : CreateUserIdMessage(user == UserKey::PublicId,
-                                                          user == UserKey::Uid ? "uid" : "userId");
+  const bool isPublic = user == UserKey::PublicId || user == UserKey::NamedPublicId;
+  const auto idKey = user == UserKey::Uid             ? "uid"
+                     : user == UserKey::NamedPublicId ? "publicId"
+                                                      : "userId";
+  Json body = user == UserKey::None ? CreateMessage() : CreateUserIdMessage(isPublic, idKey);
   for (auto& [key, value] : keys) body.Set(key, std::move(value));
   return body;
 }

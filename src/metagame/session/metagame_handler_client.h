@@ -30,6 +30,9 @@ class BuyablePackItem;
 class IapId;
 class PowerUpCardData;
 class StoreOrder;
+enum class TutorialType;
+struct AsyncRoomResponse;
+struct ClanArguments;
 namespace Ads {
 class PlacementData;
 }
@@ -51,6 +54,8 @@ class MetagameHandlerClient final : public Component {
   using Response = MetagameResponse;
   using UrResponseCode = ::UrResponseCode;
   using AbuseReason = ::AbuseReason;
+  using AsyncRoomResponse = ::AsyncRoomResponse;
+  using ClanArguments = ::ClanArguments;
   using Ids = std::vector<UniqueId>;
 
   // A connection was lost; not raised for `Disconnect`. The data is null but for a kick.
@@ -220,6 +225,150 @@ class MetagameHandlerClient final : public Component {
   // `result` is what the battle's `CreatePlayerJson` makes.
   TaskPtr<bool> OfflineMatchEnd(Json result);
 
+  // The tutorial (tutorials.cpp). The profile has set a flag before it is reported.
+#define TUTORIAL_FLAG(Name, key, Report, route) TaskPtr<bool> Report();
+#include "metagame/session/tutorial_flags.def"
+  TaskPtr<bool> FinishTutorial();
+  TaskPtr<bool> FinishChestsTutorial();
+  TaskPtr<bool> UpdateLevelClanTutorialDone();
+  TaskPtr<bool> ViewPurchaseReward();
+  // Adds the step to the profile's; nothing is sent for one that is on record when its turn comes.
+  TaskPtr<bool> RecordTutorialStepDate(TutorialType tutorial, int step);
+  // These two leave the profile as it is.
+  TaskPtr<bool> FinishAllTutorialStepDate(std::string_view category, const std::vector<int>& steps);
+  TaskPtr<bool> ResetTutorialStep(std::string_view category);
+
+  // The search for a battle (matchmaking.cpp). The room itself comes by a push.
+  TaskPtr<AsyncRoomResponse> FindMatch(UniqueId modeId, UniqueId mapId);
+  TaskPtr<AsyncRoomResponse> FindPartyMatch(UniqueId partyId, UniqueId clanId);
+  TaskPtr<AsyncRoomResponse> FindTeamMatch(UniqueId teamId);
+  TaskPtr<AsyncRoomResponse> FindTournamentMatch(UniqueId tournamentId);
+  TaskPtr<AsyncRoomResponse> FindChampionshipMatch(UniqueId championshipId);
+  TaskPtr<AsyncRoomResponse> FindBountyWarMatch(UniqueId championshipId);
+  // The hosts of each region.
+  Reply<TextMap<std::vector<std::string>>> GetRoomServerIps();
+  // Every search names it, unless it is empty.
+  std::string ChosenRegion;
+
+  // Friendly parties and teams (parties.cpp). The empty map id stands for any map.
+  TaskPtr<HandlerResponses::CreateFriendlyBattle> CreateFriendlyBattleParty(UniqueId clanId,
+                                                                            UniqueId modeId,
+                                                                            UniqueId mapId);
+  TaskPtr<HandlerResponses::JoinFriendlyBattle> JoinFriendlyBattleParty(UniqueId partyId,
+                                                                        UniqueId clanId);
+  TaskPtr<bool> LeaveFriendlyBattleParty(UniqueId partyId, UniqueId clanId);
+  TaskPtr<bool> ReadyOnFriendlyBattleParty(UniqueId partyId);
+  TaskPtr<bool> NotReadyOnFriendlyBattleParty(UniqueId partyId);
+  TaskPtr<bool> UpdateEquippedPowerUps(UniqueId partyId);
+  TaskPtr<bool> UpdatePartyMap(UniqueId partyId, UniqueId modeId, UniqueId mapId);
+  Reply<FriendlyBattleParty::Parties> GetPartiesForClan(UniqueId clanId);
+  TaskPtr<bool> UpdateEquippedTanks(UniqueId teamId);
+
+  // Tournaments (tournaments.cpp).
+  Reply<HandlerResponses::UserTournaments> GetTournaments(UniqueId publicId);
+  Reply<HandlerResponses::UserTournament> EnterTournament(UniqueId publicId, UniqueId tournamentId);
+  Reply<HandlerResponses::TournamentChestRewards> CollectTournamentRewards(UniqueId publicId,
+                                                                           UniqueId tournamentId);
+
+  // Clans and their members (clans.cpp).
+  Reply<HandlerResponses::Clans::CreatedClan> CreateClan(const ClanArguments& arguments);
+  TaskPtr<bool> UpdateClan(const ClanArguments& arguments);
+  Reply<HandlerResponses::Clans::UserClan> GetUserClans();
+  Reply<HandlerResponses::Clans::Clan> GetClan(UniqueId clanId);
+  Reply<HandlerResponses::Clans::SearchedClans> SearchClan(std::string_view term);
+  Reply<HandlerResponses::Clans::SuggestedClans> GetSuggestedClans(int start, int amount);
+  Reply<HandlerResponses::Clans::SuggestedClans> GetRecruitClans();
+  TaskPtr<bool> ApplyForMembership(UniqueId clanId, bool recruit);
+  TaskPtr<bool> InviteForMembership(UniqueId clanId, UniqueId inviteeId);
+  TaskPtr<bool> ApproveOrDenyMembershipApplication(UniqueId clanId, UniqueId applicantId,
+                                                   bool approve);
+  TaskPtr<bool> ApproveOrDenyMembershipInvitation(UniqueId clanId, bool approve);
+  TaskPtr<bool> PromoteOrDemoteMember(UniqueId clanId, UniqueId playerId, bool promote);
+  TaskPtr<bool> KickMember(UniqueId clanId, UniqueId playerId);
+  TaskPtr<bool> LeaveClan(UniqueId clanId);
+  // Aids for development.
+  void CreateClanGiftCheat(std::string_view type, int value);
+  void CreateClanChestCheat();
+
+  // The clan's store (clan_store.cpp). The caller applies the result.
+  using ClanCards = std::vector<HandlerResponses::Clans::ClanUserCard>;
+  Reply<HandlerResponses::Clans::ClanStore> GetClanStore(UniqueId clanId);
+  Reply<HandlerResponses::Metagame::ClanStore> GetClanStoreConfig();
+  TaskPtr<bool> BuyClanItem(UniqueId itemId, int amount);
+  Reply<std::vector<HandlerResponses::Clans::ClanPackBox>> GetClanPackBoxs(UniqueId clanId);
+  // By the id of the box, not of its definition.
+  Reply<HandlerResponses::Clans::PackBoxRewards> ClaimClanPackBox(UniqueId boxId);
+  Reply<HandlerResponses::Clans::ClanUserCard> BuyClanCard(UniqueId cardId);
+  Reply<ClanCards> GetAllClanCards(UniqueId clanId);
+  Reply<ClanCards> GetClanUserCards(UniqueId clanId);
+  Reply<ClanCards> SetClanUserCard(
+      const std::vector<HandlerResponses::ClanUserCardSetInfo>& equips);
+  Reply<HandlerResponses::Clans::ClanContributionList> GetClanContributionRank(UniqueId clanId);
+  Reply<HandlerResponses::Clans::ClaimClanChestReward> ClaimClanChest(int level);
+  // Despite its name, it claims the chest.
+  Reply<HandlerResponses::ClanShareRewardResult> GetClanDiscountChestData(int index);
+
+  // The clan war (clan_war.cpp). The current one is null also while there is none.
+  Reply<HandlerResponses::Clans::ClanWarResult> GetCurrentClanWar(UniqueId clanId);
+  Reply<HandlerResponses::Clans::SetClanWarParticipation> SetClanWarParticipation(UniqueId clanId,
+                                                                                  bool participate);
+  Reply<HandlerResponses::Clans::ClanWarRewardsSummary> GetClanWarRewards();
+  Reply<HandlerResponses::Clans::ClanWarRewards> ClaimClanWarRewards();
+  Reply<HandlerResponses::Clans::ClanWarContributions> GetClanWarContributions(UniqueId clanId);
+  Reply<HandlerResponses::Clans::ClanWarResults> GetLastClanWarsResults(UniqueId clanId);
+
+  // Missions (missions.cpp). Time zones are in minutes.
+  Reply<HandlerResponses::Missions> AskForMissions(double timeZone);
+  // Hands the new missions to their manager.
+  Reply<HandlerResponses::NewMissionsData> AskForNewMissions(double timeZone);
+  Reply<HandlerResponses::DailyMissions> CollectDailyMissionReward(UniqueId missionId);
+  Reply<HandlerResponses::FullClanMission> AskForClanMission();
+  Reply<HandlerResponses::ClanMissions> CollectClanMissionReward();
+  Reply<HandlerResponses::ClanContribution> GetClanMissionContributions();
+  TaskPtr<int> GetClanMissionIndex();
+
+  // Chests and the battle pack (chests.cpp). The caller applies the result.
+  Reply<HandlerResponses::ChestSlots> GetChestSlots();
+  Reply<HandlerResponses::UserChestSlot> StartOpeningChest(int slot);
+  Reply<HandlerResponses::ChestRewards> OpenChest(int slot);
+  Reply<HandlerResponses::ChestRewards> OpenChestEarlier(int slot);
+  Reply<HandlerResponses::BattlePack> GetBattlePack();
+  Reply<HandlerResponses::BattlePackRewards> OpenBattlePack();
+
+  // Calendars (check_in.cpp). The two that take a time zone leave their result with `App`.
+  Reply<HandlerResponses::CheckInEvent> GetCheckInRewards();
+  Reply<HandlerResponses::Clans::ClanWarRewards> ClaimCheckInRewards();
+  Reply<HandlerResponses::Metagame::CheckInResult> GetCheckinInfo(double timeZone,
+                                                                  bool claimTodayReward);
+  Reply<HandlerResponses::Metagame::DailyCheckInResult> GetDailyCheckinResponse(
+      int timeZone, int fillCheckinIndex, bool claimTodayReward);
+  Reply<HandlerResponses::Metagame::ChestRewards> GetDailyCheckinBigRewardResponse();
+  Reply<HandlerResponses::XmasEvent> GetXmasEvent();
+  Reply<HandlerResponses::XmasEventBigReward> CollectXmasBigReward();
+  Reply<HandlerResponses::Clans::ClanWarRewards> ClaimXmasRewards();
+  Reply<HandlerResponses::Metagame::FirstPayRewards> GetFirstPayResponse();
+
+  // Energy and tokens (energy_tokens.cpp). The exchange answers with how many tokens it took.
+  TaskPtr<bool> RefilEnergy();
+  TaskPtr<int> ExchangeToken(UniqueId tokenId, int amount);
+
+  // Rankings (rankings.cpp).
+  Reply<HandlerResponses::Leaderboards> GetBestPlayers(int start, int end);
+  Reply<HandlerResponses::Leaderboards> GetBestPlayersLocale(UniqueId flagId, int start, int end);
+  Reply<HandlerResponses::Leaderboards> GetPlayerLeague(std::string_view subLeague, int start,
+                                                        int end);
+  Reply<HandlerResponses::Leaderboards> GetWeeklyTournament(int start, int end, int week);
+  Reply<HandlerResponses::UserInRank> GetPlayerInBestPlayers();
+  // Faulted for a player without a flag.
+  Reply<HandlerResponses::UserInRank> GetPlayerInBestPlayersByLocale();
+  Reply<HandlerResponses::UserInRank> GetPlayerInLeague(std::string_view subLeague);
+  Reply<HandlerResponses::UserInRank> GetPlayerInWeeklyTournament(int week);
+  Reply<HandlerResponses::PlayerInfosInRank> GetPlayersInfosRanking(const Ids& publicIds);
+  Reply<HandlerResponses::LegionInfos> GetTopLegions(int count);
+  Reply<HandlerResponses::LegionInfoInRank> GetPlayerLegionInBestLegions(UniqueId clanId);
+  Reply<HandlerResponses::LegionsExtraInfos> GetLegionsInfosRanking(const Ids& clanIds);
+  Reply<HandlerResponses::ClanRankings> GetClanRankings(UniqueId clanId);
+
  private:
   using NetWorkState = MetagameLink::Client::NetWorkState;
 
@@ -244,6 +393,8 @@ class MetagameHandlerClient final : public Component {
 
   Reply<HandlerResponses::Order> BuyItem(Purchase purchase);
   void AfterPurchase(const Purchase& purchase);
+  TaskPtr<AsyncRoomResponse> FindRoom(Request request);
+  TaskPtr<bool> ChangeStateOnParty(UniqueId partyId, bool ready);
 
   RoutineOf<HandlerResponses::MetagameFile> GetMetagameInfoTask(AppEnvironment env);
 

@@ -10,9 +10,10 @@
 
 // Which key, after the access token, tells the server who asks.
 enum class UserKey {
-  UserId,    // The private id as "userId".
-  Uid,       // The private id as "uid".
-  PublicId,  // The public id as "userId".
+  UserId,         // The private id as "userId".
+  Uid,            // The private id as "uid".
+  PublicId,       // The public id as "userId".
+  NamedPublicId,  // The public id as "publicId".
   None,
 };
 

@@ -18,3 +18,10 @@ struct MetagameRoomInfo {
   HandlerResponses::Error Error;
   UniqueId MapId, ModeId;
 };
+
+// Whether the server has taken up a search for a battle.
+struct AsyncRoomResponse {
+  HandlerResponses::Error Error;
+  std::string Jid;
+  bool Success = false;
+};

@@ -50,7 +50,7 @@ struct LocalProfile::State {
 
   // The tutorial.
 #define TUTORIAL_FLAG(Name, ...) bool done##Name = false;
-#include "profile/tutorial_flags.def"
+#include "metagame/session/tutorial_flags.def"
   bool doneTutorial = false, doneChestsTutorial = false, doneDailyCheckInTutorial = false;
   bool tutorialFinished = false, viewedPurchaseReward = false;
   int lastLevelClanTutorial = 0;

@@ -9,7 +9,7 @@ namespace User {
   }                                                                    \
   void LocalProfile::Set##Name##Finished(bool done) { _state->done##Name = done; }
 TUTORIAL_FLAG(ChestsTutorial)
-#include "profile/tutorial_flags.def"
+#include "metagame/session/tutorial_flags.def"
 
 bool LocalProfile::TutorialDone() const { return _state->doneTutorial; }
 

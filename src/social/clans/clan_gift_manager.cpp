@@ -4,3 +4,4 @@
 
 void ClanGiftManager::ProcessChestPush(const Json& push) { Pending("the clan's gifts"); }
 void ClanGiftManager::ProcessGiftPush(const Json& push) { Pending("the clan's gifts"); }
+void ClanGiftManager::UpdateClanGiftsCache() { Pending("the clan's gifts"); }

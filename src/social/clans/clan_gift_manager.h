@@ -8,4 +8,5 @@ class ClanGiftManager final : public Component {
  public:
   void ProcessChestPush(const Json& push);
   void ProcessGiftPush(const Json& push);
+  void UpdateClanGiftsCache();
 };

@@ -1,3 +1,6 @@
+// The tutorial: steps by category, and a flag for each chapter.
+#include "data/catalogue.h"
+#include "data/progress/player_level_data.h"
 #include "local_server/routes.h"
 
 namespace LocalServer {
@@ -26,11 +29,37 @@ Json ResetSteps(Call& call) {
   return {};
 }
 
-const Routes kRoutes("metagame.userHandler", {
-                                                 {"finishCategoryTutorials", FinishStep},
-                                                 {"createUserPlease", FinishSteps},
-                                                 {"setCategoryTutorials", ResetSteps},
-                                             });
+// The request names no level: it is the one that the player has now.
+Json FinishClanTutorial(Call& call) {
+  const Def<PlayerLevelData> level = Catalogue::Current().playerLevels.Get(
+      UniqueId::ParseOrEmpty(call.Player()["levelId"].AsString()));
+  call.Player().Set("lastLevelClanTutorialFinished", level ? level->Level() : 0);
+  return {};
+}
+
+Handler SetFlag(std::string_view key) {
+  return [key](Call& call) {
+    call.Player().Set(key, true);
+    return Json();
+  };
+}
+
+constexpr std::string_view NameOf(std::string_view route) {
+  return route.substr(route.rfind('.') + 1);
+}
+
+const Routes kRoutes("metagame.userHandler",
+                     {
+                         {"finishCategoryTutorials", FinishStep},
+                         {"createUserPlease", FinishSteps},
+                         {"setCategoryTutorials", ResetSteps},
+                         {"updateLevelClanTutorial", FinishClanTutorial},
+                         {"finishTutorial", SetFlag("finishedTutorial")},
+                         {"finishChestsTutorial", SetFlag("finishedChestsTutorial")},
+                         {"viewPurchaseReward", SetFlag("viewedPurchaseReward")},
+#define TUTORIAL_FLAG(Name, key, Report, route) {NameOf(route), SetFlag(#key)},
+#include "metagame/session/tutorial_flags.def"
+                     });
 
 }  // namespace
 }  // namespace LocalServer

@@ -1,5 +1,6 @@
 // Tells the server what the profile already wears, and builds the troop's slots.
 #include "app/clock.h"
+#include "app/requests/operations/optional_keys.h"
 #include "app/session.h"
 #include "data/activity/activity.h"
 #include "data/gear/power_up_card_data.h"
@@ -13,11 +14,8 @@ using HandlerResponses::BuildSolt;
 
 namespace {
 
-Json OrNull(UniqueId id) { return id.IsEmpty() ? Json() : Json(id); }
-
-void RefreshDecorateList() {
-  Pending("the decorate window");
-}  // `RefreshList`, while its screen is on top.
+// `RefreshList`, while its screen is on top.
+void RefreshDecorateList() { Pending("the decorate window"); }
 
 // The two clocks differ a little; a build never seems to take longer than its definition says.
 void LimitBuildTime(BuildSolt& slot) {

@@ -31,7 +31,7 @@ void ReadPurse(const UserProfile& record, LocalProfile& profile) {
 void ReadTutorial(const UserProfile& record, LocalProfile& profile) {
   profile.SetTutorialFinished(record.finishedTutorial);
 #define TUTORIAL_FLAG(Name, key, ...) profile.Set##Name##Finished(record.key);
-#include "profile/tutorial_flags.def"
+#include "metagame/session/tutorial_flags.def"
   profile.SetChestsTutorialFinished(record.finishedChestsTutorial);
   profile.SetDailyCheckInTutorialFinished(record.finishedDailyCheckInTutorial);
   profile.SetLastLevelClanTutorialFinished(record.lastLevelClanTutorialFinished.value_or(0));

@@ -55,6 +55,9 @@ struct ClanWarParticipation {
 struct ClanLogNotice {
   std::string type, triggerName, targetName, targetValue;
   DateTime createTime;
+
+  bool operator==(const ClanLogNotice&) const = default;
+
   FIELDS(type, triggerName, targetName, targetValue, createTime)
 };
 

@@ -53,7 +53,14 @@ struct UserClansList {
 };
 
 struct UserClan {
-  UserClansList clans;
+  // The server says nothing about a list that it leaves out.
+  struct Lists {
+    std::optional<std::vector<UserClanInfo>> approved, denied, banned, pendingApplications,
+        pendingInvites;
+    FIELDS(approved, denied, banned, pendingApplications, pendingInvites)
+  };
+
+  Lists clans;
   FIELDS(clans)
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "metagame/records/common/error.h"
 #include "metagame/records/record.h"
 
 // Members of a clan who meet for a friendly battle.
@@ -30,3 +31,18 @@ struct Parties {
 };
 
 }  // namespace FriendlyBattleParty
+
+// Made by the client. There is no error when no answer came.
+namespace HandlerResponses {
+
+struct CreateFriendlyBattle {
+  bool successful = false;
+  std::optional<Error> error;
+};
+
+struct JoinFriendlyBattle {
+  std::shared_ptr<FriendlyBattleParty::Party> party;
+  std::optional<Error> error;
+};
+
+}  // namespace HandlerResponses

@@ -1,0 +1,32 @@
+// Links between the player and accounts elsewhere; each takes that account's id and token.
+#pragma once
+
+#include "app/requests/forward.h"
+
+namespace App {
+
+inline constexpr auto LinkFacebookAccount = Forward<&MetagameHandlerClient::LinkFacebookAccount>;
+inline constexpr auto GetUserWithFacebookId =
+    Forward<&MetagameHandlerClient::GetUserWithFacebookId>;
+inline constexpr auto RemoveFacebookAccount =
+    Forward<&MetagameHandlerClient::RemoveFacebookAccount>;
+
+inline constexpr auto LinkAppleAccount = Forward<&MetagameHandlerClient::LinkAppleAccount>;
+inline constexpr auto GetUserWithAppleId = Forward<&MetagameHandlerClient::GetUserWithAppleId>;
+inline constexpr auto RemoveAppleAccount = Forward<&MetagameHandlerClient::RemoveAppleAccount>;
+
+inline constexpr auto LinkGameCenterAccount =
+    Forward<&MetagameHandlerClient::LinkGameCenterAccount>;
+inline constexpr auto GetUserWithGameCenterId =
+    Forward<&MetagameHandlerClient::GetUserWithGameCenterId>;
+inline constexpr auto RemoveGameCenterAccount =
+    Forward<&MetagameHandlerClient::RemoveGameCenterAccount>;
+
+inline constexpr auto LinkGooglePlayAccount =
+    Forward<&MetagameHandlerClient::LinkGooglePlayAccount>;
+inline constexpr auto GetUserWithGooglePlayId =
+    Forward<&MetagameHandlerClient::GetUserWithGooglePlayId>;
+inline constexpr auto RemoveGooglePlayAccount =
+    Forward<&MetagameHandlerClient::RemoveGooglePlayAccount>;
+
+}  // namespace App

@@ -1,0 +1,21 @@
+// What the player has seen of the tutorial, on the server and on this device.
+#pragma once
+
+#include "app/requests/forward.h"
+#include "tutorial/tutorial_type.h"
+
+namespace App {
+
+// Null, and nothing is sent, for a step that the profile lists already.
+TaskPtr<bool> RecordTutorialStepDateResponse(TutorialType tutorial, int step);
+inline constexpr auto ResetTutorialResponse = Forward<&MetagameHandlerClient::ResetTutorialStep>;
+inline constexpr auto FinishAllTutorialStepDateResponse =
+    Forward<&MetagameHandlerClient::FinishAllTutorialStepDate>;
+
+// True until `RecordTutorialDate` has had this key, for this player on this device.
+bool IsEnableTutorial(std::string_view key);
+void RecordTutorialDate(std::string_view key);
+
+void SkipTutorialClick();
+
+}  // namespace App

@@ -1,0 +1,16 @@
+// From the server's records of clans to the profile's.
+#pragma once
+
+#include "data/clans/player_clan_data.h"
+#include "metagame/records/clans/clan_lists.h"
+
+namespace App {
+
+// Replaces the lists that the server has sent. Answers with the player's own clan, or the empty id.
+UniqueId CopyClanLists(const HandlerResponses::Clans::UserClan::Lists& lists,
+                       PlayerClanData& dealings);
+// Without the store, the cards and the contribution, which have requests of their own.
+std::shared_ptr<PlayerClan> CopyClan(UniqueId id, const HandlerResponses::Clans::Clan& record);
+void DropOldNotices(PlayerClan& clan);
+
+}  // namespace App

@@ -1,0 +1,134 @@
+#include "app/sync/clan_sync.h"
+
+#include "app/catalogue.h"
+#include "app/clan_state.h"
+#include "app/clock.h"
+#include "app/requests/clan_store.h"
+#include "app/requests/clans.h"
+#include "app/services.h"
+#include "app/sync/clan_copy.h"
+#include "data/clans/clan_data.h"
+#include "events/missions/missions_manager.h"
+#include "profile/local_profile.h"
+#include "social/clans/clan_gift_manager.h"
+#include "social/clans/clan_store_manager.h"
+
+namespace App {
+namespace {
+
+using HandlerResponses::Clans::ClanLogNotice;
+using HandlerResponses::Clans::ClanUserCard;
+
+// One run for one profile. Runs may overlap, so each looks at the copy again after every wait.
+class ClanSync {
+ public:
+  RoutineOf<bool> LoadClan() const;
+  Routine LoadExtras() const;
+  void Finish(UniqueId oldId) const;
+
+ private:
+  // A connect has brought another profile, perhaps another player's, with a run of its own.
+  bool Outdated() const { return _profile != User::LocalProfile::Current(); }
+  PlayerClan* Own() const {
+    return !Outdated() && _profile->HasClan() ? _profile->PlayerClan()->Clan.get() : nullptr;
+  }
+  void KeepCards(const std::vector<ClanUserCard>& cards) const;
+
+  std::shared_ptr<User::LocalProfile> _profile = User::LocalProfile::Current();
+};
+
+UniqueId OwnClanId() {
+  return UserProfile().HasClan() ? UserProfile().PlayerClan()->Clan->publicId : UniqueId::Empty;
+}
+
+bool StoreHasOpened() {
+  const std::optional<DateTime> start = Clan().Store().StartDate();
+  return !start || *start <= ServerTime();
+}
+
+// False when the server has not said which clan is the player's.
+RoutineOf<bool> ClanSync::LoadClan() const {
+  const auto lists = (co_await GetUserClans())->ResultOr(nullptr);
+  if (!lists || Outdated()) co_return false;
+  if (!_profile->PlayerClan()) _profile->SetPlayerClan(std::make_shared<PlayerClanData>());
+  const UniqueId id = CopyClanLists(lists->clans, *_profile->PlayerClan());
+  if (id.IsEmpty()) {
+    _profile->PlayerClan()->Clan = nullptr;
+    co_return true;
+  }
+
+  const auto record = (co_await GetClan(id))->ResultOr(nullptr);
+  if (Outdated()) co_return false;
+  if (record && !record->clanId.IsEmpty()) {
+    _profile->PlayerClan()->Clan = CopyClan(id, *record);
+    if (record->clanWar) SetClanWarParticipation(record->clanWar->participating);
+  }
+  co_return true;
+}
+
+Routine ClanSync::LoadExtras() const {
+  if (!Own()) co_return;
+  const UniqueId id = Own()->publicId;
+  ClanGiftManager().UpdateClanGiftsCache();
+  const auto boxes = (co_await GetClanPackBoxs(id))->ResultOr(nullptr);
+  if (boxes && Own()) Own()->packBoxs = *boxes;
+
+  if (Own() && StoreHasOpened()) {
+    const auto store = (co_await GetClanStore(id))->ResultOr(nullptr);
+    if (store && Own()) Own()->store = *store;
+  }
+  if (Own()) {
+    const auto cards = (co_await GetAllClanCards(id))->ResultOr(nullptr);
+    if (cards && Own()) KeepCards(*cards);
+  }
+  if (Own()) {
+    const auto ranking =
+        (co_await GetMetagameHandlerClient().GetClanContributionRank(id))->ResultOr(nullptr);
+    if (ranking && Own()) Own()->userContribution = ranking->userClanContribution;
+  }
+}
+
+void ClanSync::KeepCards(const std::vector<ClanUserCard>& cards) const {
+  Own()->clanAllCards = Own()->userCards = cards;
+  std::erase_if(Own()->userCards,
+                [&](const ClanUserCard& card) { return card.buyerId != _profile->Id(); });
+  ClanStoreManager().InitClanCardAttribute();
+}
+
+void ClanSync::Finish(UniqueId oldId) const {
+  if (Outdated()) return;
+  // The missions are asked for under the new id, also when their request leaves at once.
+  _profile->SetClanId(OwnClanId());
+  MissionsManager().AskForClan9PalaceMissionData();
+  _profile->ClanFinishedUpdate(OwnClanId() != oldId);
+}
+
+Routine UpdatePlayerClanTask() {
+  const UniqueId oldId = OwnClanId();
+  while (UserProfile().Id().IsEmpty()) co_await NextFrame{};
+  const ClanSync sync;
+  if (!co_await sync.LoadClan()) co_return;
+  co_await sync.LoadExtras();
+  sync.Finish(oldId);
+}
+
+}  // namespace
+
+void UpdatePlayerClan() {
+  if (IsValid()) GetInstance().Start(UpdatePlayerClanTask());
+}
+
+void UpdatePlayerClanNotice(const ClanLogNotice& notice) {
+  if (!UserProfile().HasClan()) return;
+  if (notice.type == "buyClanPack") ClanStoreManager().RefreshPackBoxs();
+  if (notice.type == "missionRefreshed" || notice.type == "allMissionFinished")
+    MissionsManager().AskForClan9PalaceMissionData();
+
+  PlayerClan& clan = *UserProfile().PlayerClan()->Clan;
+  const bool isNew = std::ranges::count(clan.notices, notice) == 0;
+  DropOldNotices(clan);
+  if (isNew) clan.notices.insert(clan.notices.begin(), notice);
+  ClanNoticesUpdated().Raise(notice.type);
+}
+
+}  // namespace App

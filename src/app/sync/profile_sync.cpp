@@ -1,0 +1,207 @@
+#include "app/sync/profile_sync.h"
+
+#include "app/per_world.h"
+#include "app/requests/parties.h"
+#include "app/services.h"
+#include "app/sync/refresh.h"
+#include "core/analytics/crash_report.h"
+#include "core/analytics/events/match.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/customs/tank_trail_data.h"
+#include "data/gear/ammo_data.h"
+#include "data/gear/drone_data.h"
+#include "data/tanks/tank_item.h"
+#include "data/tanks/tech_tree.h"
+#include "engine/base/pending.h"
+#include "garage/garage_controllers.h"
+#include "metagame/records/parties/friendly_party.h"
+#include "metagame/records/parties/team_party.h"
+#include "profile/inventory/consumable_inventory.h"
+#include "profile/local_profile.h"
+
+namespace App {
+namespace {
+
+constexpr int kFirstReportedClanLevel = 5;
+
+// Owns all subscriptions to the profile.
+std::unique_ptr<Tracked>& Listener() { return PerWorld<Listener>(); }
+
+MetagameHandlerClient& Client() { return GetMetagameHandlerClient(); }
+
+// The server knows gear by the id of the piece, and all else by that of its definition.
+template <class Item>
+UniqueId ServerId(const std::shared_ptr<Item>& item) {
+  if (!item) return UniqueId::Empty;
+  if constexpr (std::derived_from<Item, TimedGearItem>)
+    return item->Id();
+  else
+    return item->UniqueId();
+}
+
+std::vector<UniqueId> ServerIds(const auto& slots) {
+  std::vector<UniqueId> ids;
+  for (const auto& item : slots) ids.push_back(ServerId(item));
+  return ids;
+}
+
+void TryUpdatePartyPowerUps() {
+  if (const auto& party = UserProfile().CurrentParty()) UpdatePartyEquippedPowerUps(party->party);
+}
+
+void UpdateEquippedTank() {
+  const User::LocalProfile& profile = UserProfile();
+  if (!profile.EquippedTank()) return;
+  Client()
+      .EquipTank(ServerId(profile.EquippedTank()), profile.EquippedTankIndex(),
+                 ServerIds(profile.EquippedTanks()))
+      ->OnFinished(&GetInstance(), [](auto& request) {
+        EquippedTankCallBack().Raise(request.ResultOr(false));
+        UpdateCrashReportTank();
+        TryUpdatePartyPowerUps();
+        TryUpdateEquippedTanks();
+      });
+}
+
+// Each tank carries its slot's drone, and an empty slot has none.
+void CheckEquippedTank() {
+  const auto& tanks = UserProfile().EquippedTanks();
+  auto& drones = UserProfile().EquippedDrones();
+  bool changed = false;
+  for (size_t slot = 0; slot < std::min(tanks.size(), drones.size()); ++slot) {
+    const std::shared_ptr<TankItem>& tank = tanks[slot];
+    changed |= drones[slot] && (!tank || tank->EquippedDrone() != drones[slot]);
+    if (tank)
+      tank->SetEquippedDrone(drones[slot]);
+    else
+      drones[slot] = nullptr;
+  }
+  if (changed) UpdateEquippedDrone();
+}
+
+void UpdateEquippedAmmo(UniqueId ammoId) {
+  Client().EquipAmmo(ammoId, ServerIds(UserProfile().EquippedAmmos()));
+}
+
+void OnTankSkillNodeChanged(const std::shared_ptr<TankItem>& tank, const TechTreeNode* node) {
+  node ? Client().SelectTechUpgrade(node->UniqueId())
+       : Client().DeselectTechUpgrade(ServerId(tank));
+}
+
+// False when no slot held the piece.
+bool TakeOff(const TimedGearItem& piece, bool isDrone) {
+  User::LocalProfile& profile = UserProfile();
+  Log::Info("{} expired id:{}", isDrone ? "drone" : "trail", piece.Id());
+  const int slot =
+      isDrone ? profile.UnequipDronesById(piece.Id()) : profile.UnequipTrailsById(piece.Id());
+  if (slot < 0) return false;
+  // The profile raises its event for the active slot only.
+  if (slot != profile.EquippedTankIndex()) isDrone ? UpdateEquippedDrone() : UpdateEquipTrail();
+  if (::GarageControllers* garage = GarageControllers()) {
+    garage->SelectIndex = slot;
+    Pending("the garage's tank");  // `SpawnCurrent`.
+  }
+  return true;
+}
+
+void OnItemExpired(IExpirable& item) {
+  if (auto* drone = dynamic_cast<DroneItem*>(&item); drone && !TakeOff(*drone, true)) return;
+  if (auto* trail = dynamic_cast<TankTrailItem*>(&item); trail && !TakeOff(*trail, false)) return;
+  if (ScreenManager()) Pending("the garage's side panels");  // `ShowInventoryExpiredItems`.
+}
+
+void WatchEquipment(User::LocalProfile& profile, Tracked* owner) {
+  profile.EquippedTankChanged.Bind(owner, UpdateEquippedTank);
+  profile.EquippedTankChanged.Bind(owner, CheckEquippedTank);
+  profile.EquippedPowerUpSlotChanged.Bind(owner, UpdatePowerUpCardSlot);
+  profile.DecalChanged.Bind(owner, UpdateEquipDecal);
+  profile.PatternChanged.Bind(owner, UpdateEquipPattern);
+  profile.DroneChanged.Bind(owner, UpdateEquippedDrone);
+  profile.TrailChanged.Bind(owner, UpdateEquipTrail);
+  profile.AmmoChanged.Bind(owner, UpdateEquippedAmmo);
+  profile.TankSkillNodeChanged.Bind(owner, OnTankSkillNodeChanged);
+  profile.ItemExpired.Bind(owner, OnItemExpired);
+  profile.ConsumableInventory().InventoryChanged.Bind(owner, CashCouponAnalytics);
+}
+
+void WatchProgress(User::LocalProfile& profile, Tracked* owner) {
+  profile.BattleStatsChanged.Bind(owner, Analytics::BattleStatsChanged);
+  profile.RankChanged.Bind(owner, RefreshTankOffers);
+  profile.PlayerLevelChanged.Bind(owner, RefreshTankOffers);
+  profile.PlayerLevelChanged.Bind(owner, RefreshGashaponMetadata);
+  profile.PlayerLevelChanged.Bind(owner, RefreshRechargeRebateOffers);
+}
+
+void WatchTutorial(User::LocalProfile& profile, Tracked* owner) {
+#define TUTORIAL_FLAG(Name, key, Report, route)        \
+  profile.Name##DoneChanged.Bind(owner, [] {           \
+    if (UserProfile().Name##Done()) Client().Report(); \
+  });
+#include "metagame/session/tutorial_flags.def"
+  profile.ViewPurchaseRewardChanged.Bind(owner, [] {
+    if (UserProfile().ViewPurchaseRewardDone()) Client().ViewPurchaseReward();
+  });
+  profile.LastLevelClanTutorialDoneChanged.Bind(owner, [] {
+    if (UserProfile().LastLevelClanTutorialDone() >= kFirstReportedClanLevel)
+      Client().UpdateLevelClanTutorialDone();
+  });
+}
+
+}  // namespace
+
+void SendChangesOf(User::LocalProfile& profile) {
+  Listener() = std::make_unique<Tracked>();
+  profile.FlagChanged.Bind(Listener().get(), UpdateUserFlagServer);
+  WatchEquipment(profile, Listener().get());
+  WatchProgress(profile, Listener().get());
+  WatchTutorial(profile, Listener().get());
+  Pending("the handling of orders");  // `UpdateOnOrderStateChanged` listens to them.
+}
+
+void StopSendingChanges() { Listener().reset(); }
+
+void UpdateUserFlagServer() {
+  if (const Def<FlagData>& flag = UserProfile().CountryFlag()) Client().SetUserFlag(IdOf(flag));
+}
+
+void UpdatePowerUpCardSlot() {
+  Client().BuildDeck(UserProfile().BattleDeck())->OnFinished(&GetInstance(), [](auto&) {
+    TryUpdatePartyPowerUps();
+  });
+  UpdateCrashReportTank();
+}
+
+void UpdateEquipDecal() {
+  Client().EquipDecal(ServerId(UserProfile().EquippedDecal()),
+                      ServerIds(UserProfile().EquippedDecals()));
+  UpdateCrashReportTank();
+  TryUpdateEquippedTanks();
+}
+
+void UpdateEquipPattern() {
+  Client().EquipPattern(ServerId(UserProfile().EquippedPattern()),
+                        ServerIds(UserProfile().EquippedPatterns()));
+  UpdateCrashReportTank();
+  TryUpdateEquippedTanks();
+}
+
+void UpdateEquippedDrone() {
+  Client().EquipDrone(ServerId(UserProfile().EquippedDrone()),
+                      ServerIds(UserProfile().EquippedDrones()));
+}
+
+void UpdateEquipTrail() { Client().EquipTrail(ServerIds(UserProfile().EquippedTrails())); }
+
+void TryUpdateEquippedTanks() {
+  if (IsValid() && UserProfile().HasTeam())
+    UpdateEquippedTanks(UserProfile().CurrentTeam()->teamId);
+}
+
+void UpdateCrashReportTank() {
+  const std::shared_ptr<TankItem>& tank = UserProfile().EquippedTank();
+  CrashlyticsWrapper::SetKeyValue("EquippedTank", tank ? tank->ToString() : "");
+}
+
+Event<bool>& EquippedTankCallBack() { return PerWorld<EquippedTankCallBack>(); }
+
+}  // namespace App

@@ -1,0 +1,168 @@
+#include "app/sync/profile_sync.h"
+
+#include "app/clock.h"
+#include "app/requests/records/gear_kinds.h"
+#include "app/requests/tutorial_records.h"
+#include "app/services.h"
+#include "data/tanks/tank_item.h"
+#include "garage/garage_controllers.h"
+#include "metagame/records/parties/friendly_party.h"
+#include "metagame/records/parties/team_party.h"
+#include "profile/inventory/inventory.h"
+#include "support/game/game_test.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using User::LocalProfile;
+
+constexpr UniqueId kPiece = "00000000-0000-4000-8000-00000000000a"_id;
+
+struct ProfileSync : GarageTest {
+  ProfileSync() { Sent(); }
+
+  // The last word of each route since the last call, once all requests have ended.
+  std::vector<std::string> Sent() {
+    EXPECT_TRUE(AwaitPeer([] { return !App::GetMetagameHandlerClient().AwaitsServer(); }));
+    std::vector<std::string> routes = server->ReceivedRoutes();
+    server->ForgetReceived();
+    for (std::string& route : routes) route.erase(0, route.rfind('.') + 1);
+    return routes;
+  }
+  void Give(const Json::Object& members) {
+    EditPlayer([&](Json& record) {
+      for (const auto& [key, value] : members) record.Set(key, value);
+    });
+    Resync();
+    Sent();
+  }
+  // A second tank in slot 1, and there a drone that runs for an hour.
+  void GiveSecondTankWithDrone() {
+    const Catalogue& all = Catalogue::Current();
+    const UniqueId first = Profile().EquippedTankId(),
+                   second = IdOf(all.tanks[IdOf(all.tanks[0]) == first ? 1 : 0]);
+    const Json drone = Json::Object{{"id", kPiece},
+                                    {"droneId", IdOf(all.dronePowerUps[0])},
+                                    {"expiresAt", App::ServerTime().AddHours(1)}};
+    EditPlayer([&](Json& record) { record.Member("tanks").Add(Json::Object{{"tankId", second}}); });
+    Give({{"equippedTanks", std::vector{first, second, UniqueId()}},
+          {"drones", Json::Array(1, drone)},
+          {"equippedDrones", std::vector{UniqueId(), kPiece, UniqueId()}}});
+  }
+};
+
+TEST_F(ProfileSync, EachTutorialFlagReachesItsRouteAndComesBackAtTheNextConnect) {
+  using Routes = std::vector<std::string>;
+  struct Flag {
+    bool (LocalProfile::*get)() const;
+    void (LocalProfile::*set)(bool);
+    const char* key;
+    Routes routes;
+  };
+#define FLAG(Name) &LocalProfile::Name##Done, &LocalProfile::Set##Name##Done
+  const Flag flags[] = {
+      {FLAG(ViewPurchaseReward), "viewedPurchaseReward", {"viewPurchaseReward"}},
+      {FLAG(Tutorial), "finishedTutorial"},
+      {FLAG(ChestsTutorial), "finishedChestsTutorial"},
+      {FLAG(DailyCheckInTutorial), "finishedDailyCheckInTutorial"},
+#define TUTORIAL_FLAG(Name, key, Report, route) \
+  {FLAG(Name), #key, {std::string(Split(route, '.').back())}},
+#include "metagame/session/tutorial_flags.def"
+  };
+  Json::Object unfinished;
+  for (const Flag& flag : flags) unfinished.push_back({flag.key, false});
+  Give(unfinished);
+
+  for (const Flag& flag : flags) {
+    EXPECT_FALSE((Profile().*flag.get)()) << flag.key;
+    for (const bool done : {true, true, false}) (Profile().*flag.set)(done);
+    EXPECT_EQ(Sent(), flag.routes) << flag.key;
+  }
+  Resync();
+  for (const Flag& flag : flags)
+    EXPECT_EQ((Profile().*flag.get)(), !flag.routes.empty()) << flag.key;
+}
+
+TEST_F(ProfileSync, TheClanTutorialIsReportedFromLevelFiveOn) {
+  Profile().SetLastLevelClanTutorialDone(4);
+  EXPECT_THAT(Sent(), IsEmpty());
+  Profile().SetLastLevelClanTutorialDone(5);
+  Profile().SetLastLevelClanTutorialDone(6);
+  EXPECT_THAT(Sent(), ElementsAre("updateLevelClanTutorial", "updateLevelClanTutorial"));
+}
+
+TEST_F(ProfileSync, ATutorialStepIsSentOnceAndKept) {
+  EXPECT_FALSE(Await(App::RecordTutorialStepDateResponse(TutorialType::Missions, 2))->Result());
+  EXPECT_THAT(Sent(), IsEmpty()) << "This player skips the tutorials";
+
+  Give({{"tutorials", Json::Object{{"TutorialRewards", std::vector{1}}}}});
+  App::RecordTutorialStepDateResponse(TutorialType::Missions, 2);
+  App::RecordTutorialStepDateResponse(TutorialType::Missions, 2);
+  EXPECT_THAT(Sent(), ElementsAre("finishCategoryTutorials"));
+  EXPECT_FALSE(App::RecordTutorialStepDateResponse(TutorialType::Missions, 2));
+
+  server->Next("metagame.userHandler.finishCategoryTutorials", Mishap::Refuse);
+  Await(App::RecordTutorialStepDateResponse(TutorialType::Missions, 3));
+  EXPECT_THAT(Profile().Tutorials()["Missions"], ElementsAre(2));
+  Settle();
+  EXPECT_EQ(server->Received("handshake").size(), 1);
+  EXPECT_THAT(Profile().Tutorials()["Missions"], ElementsAre(2));
+}
+
+TEST_F(ProfileSync, TheDevicesTutorialRecordsBelongToOnePlayer) {
+  App::RecordTutorialDate("hint");
+  EXPECT_FALSE(App::IsEnableTutorial("hint"));
+  EXPECT_TRUE(App::IsEnableTutorial("other"));
+  Env().SetGUID(kPiece.ToString());
+  EXPECT_TRUE(App::IsEnableTutorial("hint"));
+}
+
+TEST_F(ProfileSync, PartyAndTeamHearOfAChangeAfterTheServer) {
+  GiveSecondTankWithDrone();
+  Profile().SetCurrentParty(std::make_shared<FriendlyBattleParty::Party>());
+  Profile().SetCurrentTeam(std::make_shared<TeamBattleParty::Party>());
+  std::vector<bool> accepted;
+  App::EquippedTankCallBack().Bind(&App::GetInstance(), [&](bool yes) { accepted.push_back(yes); });
+
+  Profile().ChangeEquippedTankByIndex(1);
+  EXPECT_THAT(Sent(),
+              ElementsAre("setActiveTank", "updateEquippedPowerUps", "updateEquippedTanks"));
+  EXPECT_THAT(accepted, ElementsAre(true));
+  Profile().SetEquippedDecal(nullptr);
+  EXPECT_THAT(Sent(), ElementsAre("setActiveDecal", "updateEquippedTanks"));
+  Profile().SetPowerUpCardSlot(Catalogue::Current().powerUpCards[0], 0, true);
+  EXPECT_THAT(Sent(), ElementsAre("buildDeck", "updateEquippedPowerUps"));
+  Resync();
+  EXPECT_EQ(Profile().EquippedTankIndex(), 1);
+  EXPECT_EQ(Profile().EquippedDrone()->Id(), kPiece);
+}
+
+TEST_F(ProfileSync, ADroneThatExpiresInAnotherSlotIsTakenOffAndSentOnce) {
+  GiveSecondTankWithDrone();
+  const std::shared_ptr<DroneItem> drone = Profile().EquippedDrones()[1];
+  Profile().ItemExpired.Raise(*drone);
+  Profile().ItemExpired.Raise(*drone);
+  EXPECT_THAT(Sent(), ElementsAre("setActiveDrone"));
+  EXPECT_EQ(server->Player(kPlayer)["equippedDrones"], Json(std::vector<UniqueId>(3)));
+  EXPECT_EQ(App::GarageControllers()->SelectIndex, 1);
+}
+
+TEST_F(ProfileSync, ADroneWithoutATankLeavesItsSlot) {
+  GiveSecondTankWithDrone();
+  Profile().EquippedTanks()[1] = nullptr;
+  Profile().EquippedTankChanged.Raise();
+  EXPECT_THAT(Sent(), ElementsAre("setActiveTank", "setActiveDrone"));
+  EXPECT_FALSE(Profile().EquippedDrones()[1]);
+}
+
+TEST_F(ProfileSync, AReplacedProfileIsNoLongerHeard) {
+  const std::shared_ptr<LocalProfile> old = LocalProfile::Current();
+  log.Clear();
+  Give({});
+  old->SetEquippedDecal(nullptr);
+  EXPECT_THAT(Sent(), IsEmpty());
+  EXPECT_EQ(log.Count("Refreshing championships"), 1);
+}
+
+}  // namespace
