@@ -6,6 +6,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "app/sound.h"
+#include "app/sync/refresh.h"
 #include "core/analytics/crash_report.h"
 #include "core/assets/asset_manager.h"
 #include "data/modes/play_data.h"
@@ -37,7 +38,7 @@ Routine LoadMenus(bool fadeOut, MenusScreen screen, bool forceResync) {
   MenusLoaded().RaiseGuarded("MenusLoaded", screen);
   if (forceResync || !IsMetagameConnected()) ResyncServer();
   AssetManager::SetAllowBackgroundDownloads(true);
-  Pending("the refreshes after a sync");
+  RefreshAfterEverySync();
 }
 
 Routine LoadAnyScene(bool fadeOut, SceneAssetId scene) {

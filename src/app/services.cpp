@@ -4,17 +4,26 @@
 #include "commerce/ads/ads_manager.h"
 #include "commerce/offers/piggy_bank_manager.h"
 #include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/user_offers_manager.h"
+#include "commerce/offers/war_aid_manager.h"
+#include "commerce/store/free_item_manager.h"
 #include "commerce/store/powerup_shop_manager.h"
 #include "commerce/store/store.h"
 #include "data/modes/playing_modes.h"
+#include "events/championship/championship_manager.h"
+#include "events/gashapon/gashapon_manager.h"
+#include "events/integral_shop/integral_shop_manager.h"
 #include "events/integral_war/integral_war_manager.h"
 #include "events/missions/missions_manager.h"
 #include "events/pve/commander_replica_manager.h"
+#include "garage/commanders/commander_manager.h"
 #include "garage/garage_controllers.h"
 #include "garage/inventory/inventory_notification.h"
 #include "garage/upgrades/part_upgrade_item_manager.h"
 #include "social/clans/clan_gift_manager.h"
 #include "social/clans/clan_help_manager.h"
+#include "social/clans/clan_store_manager.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 #include "ui/texts/localized_texts_common.h"
@@ -46,6 +55,17 @@ T& Manager() {
 ::CommanderReplicaManager& CommanderReplicaManager() {
   return Manager<::CommanderReplicaManager>();
 }
+::SpecialRemoteOfferManager& SpecialRemoteOfferManager() {
+  return Manager<::SpecialRemoteOfferManager>();
+}
+::UserOffersManager& UserOffersManager() { return Manager<::UserOffersManager>(); }
+::WarAidManager& WarAidManager() { return Manager<::WarAidManager>(); }
+::FreeItemManager& FreeItemManager() { return Manager<::FreeItemManager>(); }
+::ChampionshipManager& ChampionshipManager() { return Manager<::ChampionshipManager>(); }
+::GashaponManager& GashaponManager() { return Manager<::GashaponManager>(); }
+::IntegralShopManager& IntegralShopManager() { return Manager<::IntegralShopManager>(); }
+::CommanderManager& CommanderManager() { return Manager<::CommanderManager>(); }
+::ClanStoreManager& ClanStoreManager() { return Manager<::ClanStoreManager>(); }
 
 void AddManagers() {
   Store();
@@ -60,6 +80,15 @@ void AddManagers() {
   InventoryNotification();
   PartUpgradeItemManager();
   CommanderReplicaManager();
+  SpecialRemoteOfferManager();
+  UserOffersManager();
+  WarAidManager();
+  FreeItemManager();
+  ChampionshipManager();
+  GashaponManager();
+  IntegralShopManager();
+  CommanderManager();
+  ClanStoreManager();
 }
 
 CurrentPlayingModes& PlayingModes() { return Service<CurrentPlayingModes>(); }

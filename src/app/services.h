@@ -5,11 +5,17 @@
 #include "ui/fwd.h"
 
 class AdsManager;
+class ChampionshipManager;
 class ClanGiftManager;
 class ClanHelpManager;
+class ClanStoreManager;
+class CommanderManager;
 class CommanderReplicaManager;
 class CurrentPlayingModes;
+class FreeItemManager;
 class GarageControllers;
+class GashaponManager;
+class IntegralShopManager;
 class IntegralWarManager;
 class InventoryNotification;
 class MissionsManager;
@@ -17,7 +23,10 @@ class PartUpgradeItemManager;
 class PiggyBankManager;
 class PowerupShopManager;
 class RemoteOffersManager;
+class SpecialRemoteOfferManager;
 class Store;
+class UserOffersManager;
+class WarAidManager;
 
 namespace App {
 
@@ -33,6 +42,15 @@ namespace App {
 ::InventoryNotification& InventoryNotification();
 ::PartUpgradeItemManager& PartUpgradeItemManager();
 ::CommanderReplicaManager& CommanderReplicaManager();
+::SpecialRemoteOfferManager& SpecialRemoteOfferManager();
+::UserOffersManager& UserOffersManager();
+::WarAidManager& WarAidManager();
+::FreeItemManager& FreeItemManager();
+::ChampionshipManager& ChampionshipManager();
+::GashaponManager& GashaponManager();
+::IntegralShopManager& IntegralShopManager();
+::CommanderManager& CommanderManager();
+::ClanStoreManager& ClanStoreManager();
 CurrentPlayingModes& PlayingModes();
 LocalizedTextsCommon& CommonLocalizedTexts();
 

@@ -2,8 +2,10 @@
 
 #include "app/hosts/hosts.h"
 #include "app/purchase_state.h"
+#include "app/requests/tutorial_records.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "app/sync/clan_sync.h"
 #include "commerce/ads/ads_manager.h"
 #include "engine/base/pending.h"
 #include "engine/world/world.h"
@@ -13,8 +15,10 @@ namespace {
 
 class AppProfileHost final : public ProfileHost {
   void GetInventory() override { App::GetMetagameHandlerClient().GetInventory(); }
-  void UpdatePlayerClan() override { Pending("the clan synchronisation"); }
-  void RecordTutorialChestOpened() override { Pending("the tutorial's records"); }
+  void UpdatePlayerClan() override { App::UpdatePlayerClan(); }
+  void RecordTutorialChestOpened() override {
+    App::RecordTutorialStepDateResponse(TutorialType::TutorialChestRewars, 4);
+  }
   ChatLimits ChatHostInfo() const override {
     return {App::ChatHostInfo().MinKills, App::ChatHostInfo().MinBattles};
   }

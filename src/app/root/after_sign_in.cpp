@@ -5,9 +5,11 @@
 #include "app/event_state.h"
 #include "app/offline.h"
 #include "app/per_world.h"
+#include "app/requests/tutorial_records.h"
 #include "app/root/app_root.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "app/sync/profile_sync.h"
 #include "app/team_hours.h"
 #include "app/tutorial_steps.h"
 #include "commerce/ads/ads_manager.h"
@@ -72,7 +74,7 @@ void StartFeatures(User::LocalProfile& profile) {
   PiggyBankManager().Init();
   PowerupShopManager().Init();
   StartCustomerSupport(profile);
-  Pending("the profile's changes sent to the server");
+  SendChangesOf(profile);
   InventoryNotification().Watch(profile);
   if (ShouldAskForConsent())
     OnConsentResolvedAction().Bind(&StartAds);
@@ -97,7 +99,7 @@ Routine ResendMatchEnd(Balances before) {
 
 void PayTutorialRewards() {
   if (HasTutorialRewards()) return;
-  Pending("the tutorial's records");
+  RecordTutorialStepDateResponse(TutorialType::TutorialRewards, 1);
   UserProfile().ApplyChanges(UserProfileData().TutorialRewards());
 }
 

@@ -6,6 +6,7 @@
 #include "app/root/connect_loop.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "app/sync/clan_sync.h"
 #include "commerce/store/store.h"
 #include "core/analytics/events/session.h"
 #include "core/analytics/events/tutorial.h"
@@ -46,7 +47,7 @@ void StartPlatform(SceneObject& app) {
 }
 
 void RefreshClanStore() {
-  if (App::UserProfile().HasClan()) Pending("the clan synchronisation");
+  if (App::UserProfile().HasClan()) App::UpdatePlayerClan();
 }
 
 void AddToTotalSessionTimes(float seconds) {

@@ -4,13 +4,14 @@
 #include "app/root/sign_in.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "app/sync/clan_sync.h"
+#include "app/sync/profile_sync.h"
 #include "core/analytics/crash_report.h"
 #include "data/catalogue.h"
 #include "data/clans/player_clan_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/modes/mode_data.h"
 #include "data/modes/playing_modes.h"
-#include "engine/base/pending.h"
 #include "engine/device/device.h"
 #include "events/integral_war/integral_war_manager.h"
 #include "events/missions/missions_manager.h"
@@ -32,7 +33,7 @@ std::shared_ptr<T> Shared(const std::optional<T>& value) {
 void ReloadClan(const User::LocalProfile& profile) {
   if (!profile.PlayerClan() || profile.PlayerClan()->Approved.empty()) return;
   MissionsManager().GetClaimdMissionRewardIdsData();
-  Pending("the clan synchronisation");
+  UpdatePlayerClan();
 }
 
 void DescribeToCrashReports(const User::LocalProfile& profile) {
@@ -61,14 +62,10 @@ bool HasUnownedSlot(const auto& owned, const std::vector<UniqueId>& equipped) {
 }
 
 void CheckEquippedExpire(const Record& record) {
-  if (HasUnownedSlot(record.patterns, record.equippedPatterns))
-    Pending("the profile's changes sent to the server");
-  if (HasUnownedSlot(record.decals, record.equippedDecals))
-    Pending("the profile's changes sent to the server");
-  if (HasUnownedSlot(record.drones, record.equippedDrones))
-    Pending("the profile's changes sent to the server");
-  if (HasUnownedSlot(record.trails, record.equippedTrails))
-    Pending("the profile's changes sent to the server");
+  if (HasUnownedSlot(record.patterns, record.equippedPatterns)) UpdateEquipPattern();
+  if (HasUnownedSlot(record.decals, record.equippedDecals)) UpdateEquipDecal();
+  if (HasUnownedSlot(record.drones, record.equippedDrones)) UpdateEquippedDrone();
+  if (HasUnownedSlot(record.trails, record.equippedTrails)) UpdateEquipTrail();
 }
 
 // A card that stands in the deck twice leaves both slots.
@@ -81,13 +78,14 @@ void BattleDeckCheck(const Record& record, User::LocalProfile& profile) {
     card = nullptr;
     emptied = true;
   }
-  if (emptied) Pending("the profile's changes sent to the server");
+  if (emptied) UpdatePowerUpCardSlot();
 }
 
 }  // namespace
 
 void InitializeUserProfile(const Record& record) {
   const std::shared_ptr<User::LocalProfile> profile = HandlerResponses::CreateLocal(record);
+  StopSendingChanges();
   AppRoot::Get().SetProfile(profile);
   SetClanWar(Shared(record.clanWar));
   ClanWarDate() = Shared(record.clanWarDate);

@@ -5,10 +5,10 @@
 #include "app/root/app_root.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "app/sync/clan_sync.h"
 #include "core/analytics/events/competition.h"
 #include "data/catalogue.h"
 #include "data/modes/play_data.h"
-#include "engine/base/pending.h"
 #include "engine/fields/mapping.h"
 #include "metagame/records/clans/clan.h"
 #include "metagame/records/clans/clan_war.h"
@@ -56,7 +56,9 @@ void OnSyncBattleUpdate(const Json& push) {
   ApplySyncBattleChanges(Read<Records::Clans::ClanWarSyncBattleState>(push["action"]));
 }
 
-void OnClanNotice(const Json& push) { Pending("the clan synchronisation"); }
+void OnClanNotice(const Json& push) {
+  UpdatePlayerClanNotice(Read<Records::Clans::ClanLogNotice>(push["action"]));
+}
 
 void OnBattleStart(const Json& push) {
   const MetagameRoomInfo room = MetagameRoomInfo::Read(push["action"]);
@@ -94,7 +96,7 @@ constexpr Route kRoutes[] = {
     {"clanwar.setParticipation", OnParticipation},
     {"syncbattle.update", OnSyncBattleUpdate},
     {"clan.notice", OnClanNotice},
-    {"clan.update", [](const Json&) { Pending("the clan synchronisation"); }},
+    {"clan.update", [](const Json&) { UpdatePlayerClan(); }},
     {"team.startBattle", [](const Json&) { TeamStartBattle().Raise(); }},
     {"battle.start", OnBattleStart},
     {"singleLifeBattle.ended", OnSingleLifeBattleEnded},

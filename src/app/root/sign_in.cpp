@@ -4,6 +4,7 @@
 #include "app/overlays/app_overlays.h"
 #include "app/root/app_root.h"
 #include "app/session.h"
+#include "app/sync/profile_sync.h"
 #include "core/analytics/events/commerce/store.h"
 #include "core/analytics/events/connection.h"
 #include "core/analytics/events/session.h"
@@ -83,7 +84,7 @@ void WelcomeNewUser() {
   Log::Info("{}", region);
   const Def<FlagData> flag = FlagDataExtensions::Get(Flags(), region);
   UserProfile().SetCountryFlag(flag);
-  if (flag) Pending("the profile's changes sent to the server");
+  if (flag) UpdateUserFlagServer();
   Analytics::SendCreateUserForUserThinkingLogEvent(region);
   Analytics::SendDeviceForUserThinkingLogEvent();
   Analytics::SendUserGUIDForUserThinkingLogEvent();
