@@ -7,6 +7,7 @@
 #include "app/session.h"
 #include "app/team_hours.h"
 #include "engine/base/pending.h"
+#include "ui/widgets/widget_host.h"
 
 namespace {
 
@@ -68,6 +69,15 @@ class AppConnectionHost final : public ui::ConnectionHost {
   std::string PublicGUID() const override { return App::ShownId(); }
 };
 
+class AppWidgetHost final : public ui::WidgetHost {
+  void ShowUILoadingScreen(std::string_view text) override { App::ShowUILoadingScreen(text); }
+  void HideUILoadingScreen() override { App::HideUILoadingScreen(); }
+  const Camera* DroneCamera() const override {
+    Pending("the model preview");
+    return nullptr;
+  }
+};
+
 }  // namespace
 
 void App::ProvideScreenHooks() {
@@ -75,4 +85,5 @@ void App::ProvideScreenHooks() {
   world.Provide<ui::ScreenHooks>(std::make_shared<AppScreenHooks>());
   world.Provide<ui::PopupGate>(std::make_shared<AppPopupGate>());
   world.Provide<ui::ConnectionHost>(std::make_shared<AppConnectionHost>());
+  world.Provide<ui::WidgetHost>(std::make_shared<AppWidgetHost>());
 }

@@ -10,6 +10,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/rect_transform.h"
 #include "ui/build.h"
+#include "ui/widgets/scrolling/scroll_companions.h"
 #include "ui/messages/generic_message.h"
 #include "ui/theme.h"
 #include "ui/windows/connection_windows.h"
@@ -77,6 +78,7 @@ void AppOverlays::OnCreated() {
   messages = &ui::Build<GenericMessage>(&root);
   errorLog = &ui::Build<FindLogErrorActiveController>(&root);
   _gdprWindowInternal = &ui::Build<GDPRWindow>(&root);
+  ui::Build<ScreenClickController>(&root);
   RefreshConsent();
 }
 
