@@ -8,7 +8,11 @@ BotRoute::BotRoute() {
 
 bool BotRoute::Calculate(Vector3 from, Vector3 target) {
   const NavMesh* mesh = NavSurface::Current();
-  return mesh && mesh->CalculatePath(from, target, _path) && !_path.corners.empty();
+  if (!mesh || !mesh->CalculatePath(from, target, _path)) return false;
+  // The first corner is the start; steering at it would turn the tank any way.
+  if (_path.corners.size() > 1 && glm::distance(_path.corners.front(), from) < kReach)
+    _path.corners.erase(_path.corners.begin());
+  return true;
 }
 
 void BotRoute::Plan(Vector3 from, Vector3 target) {
@@ -21,6 +25,8 @@ bool BotRoute::PlanIfReachable(Vector3 from, Vector3 target) {
       glm::distance(_path.corners.back(), target) >= kReach)
     return false;
   _target = target;
+  // The mesh keeps clear of walls; what lies beside one is a little beyond it.
+  _path.corners.push_back(target);
   Follow(_path.corners);
   return true;
 }

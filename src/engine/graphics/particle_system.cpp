@@ -5,6 +5,8 @@
 namespace engine {
 namespace {
 
+constexpr int kUsualParticles = 32;
+
 // Keeps a duration of 0 from having no round at all.
 constexpr float kShortestRound = 0.01f;
 
@@ -77,7 +79,10 @@ std::vector<ParticleSystem*> ParticleSystem::Family(Children children) const {
   return {const_cast<ParticleSystem*>(this)};
 }
 
-void ParticleSystem::OnCreated() { _random.Reseed(Object().InstanceId()); }
+void ParticleSystem::OnCreated() {
+  _particles.reserve(Clamp(maxParticles, 0, kUsualParticles));
+  _random.Reseed(Object().InstanceId());
+}
 
 void ParticleSystem::OnEnabled() {
   Renderer::OnEnabled();

@@ -119,6 +119,7 @@ struct Physics::Scene {
 };
 
 Physics::Physics() : _scene(std::make_unique<Scene>()) {
+  _candidates.reserve(64);
   World::Current().On(Phase::Physics).Bind(this, &Physics::FindContacts);
 }
 
