@@ -96,6 +96,8 @@ struct Catalogue : DefinitionSet {
   DefinitionList<UnlimitedEnergyData> unlimitedEnergyPacks;
   std::vector<Def<IapId>> iapIds;
   Def<PiggyBankData> piggyBankData;
+  Def<PowerUpShopData> powerUpShopData;
+  Def<SkipDeliveryData> skipDeliveryData;
 
   // Missions and competitions.
   Def<User::Activity> activity;
@@ -139,11 +141,11 @@ struct Catalogue : DefinitionSet {
          botRandomRanks, userProfileData, playerLevels, ranks, leagues, vipLevels,
          leagueStepRewards, medals, championshipMedals, flags, packs, chests, iapDiscountCoupons,
          iapDiscountCashCoupons, hcRewardCoupons, tankTokenDatas, battlePacks, unlimitedEnergyPacks,
-         iapIds, piggyBankData, activity, activityDatas, missions, newMissions, clanMissions,
-         mainMissions, tournaments, bountyWarSuitDatas, tournamentRewards, teamRewardDatas,
-         teamTierDatas, integralLootData, clan, clanRecruitData, clanWarData, clanBadgeShapes,
-         clanBadgeOverlays, clanBadgeSymbols, socialCardItemDatas, socialMemberItemDatas,
-         socialLimitItemDatas, socialPackItemDatas, continents, playerAnnouncementData,
-         tankTipUnlockLevel, emilEnableTimeStr, emilEnableSaveDays, offesIconsDict,
-         passPortUIDataIds, conjoinedOfferTankUIData, gashaponWindowUIData)
+         iapIds, piggyBankData, powerUpShopData, skipDeliveryData, activity, activityDatas,
+         missions, newMissions, clanMissions, mainMissions, tournaments, bountyWarSuitDatas,
+         tournamentRewards, teamRewardDatas, teamTierDatas, integralLootData, clan, clanRecruitData,
+         clanWarData, clanBadgeShapes, clanBadgeOverlays, clanBadgeSymbols, socialCardItemDatas,
+         socialMemberItemDatas, socialLimitItemDatas, socialPackItemDatas, continents,
+         playerAnnouncementData, tankTipUnlockLevel, emilEnableTimeStr, emilEnableSaveDays,
+         offesIconsDict, passPortUIDataIds, conjoinedOfferTankUIData, gashaponWindowUIData)
 };

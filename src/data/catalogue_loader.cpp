@@ -170,10 +170,11 @@ class Loader {
   void ReadLists() {
     Catalogue& c = *_catalogue;
     c.Fields([&](const char*, auto&... fields) { (FillByDefault(fields, c), ...); });
-    [&](auto&... tables) { (TakeTheOnlyOne(tables, c), ...); }(
-        c.fakeNames, c.enhancedBotNamesDatabase, c.botDecalData, c.botPatternData, c.botDroneData,
-        c.botTierData, c.userProfileData, c.activity, c.clan, c.clanRecruitData, c.clanWarData,
-        c.offesIconsDict, c.piggyBankData, c.integralLootData);
+    [&](auto&... tables) {
+      (TakeTheOnlyOne(tables, c), ...);
+    }(c.fakeNames, c.enhancedBotNamesDatabase, c.botDecalData, c.botPatternData, c.botDroneData,
+      c.botTierData, c.userProfileData, c.activity, c.clan, c.clanRecruitData, c.clanWarData,
+      c.offesIconsDict, c.piggyBankData, c.powerUpShopData, c.skipDeliveryData, c.integralLootData);
 
     FileReading reading(*this, _listsPlace);
     reading.Read(c, _lists);

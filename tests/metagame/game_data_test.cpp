@@ -33,7 +33,7 @@ class GameDataTest : public ConnectedTest {
     EXPECT_EQ(Connect(), ConnectionResult::Success);
     const auto task = Await(client.GetMetagameInfo(env));
     if (task->IsFaulted()) return task->Exception().Message();
-    const auto& [document, requiresInject] = task->Result();
+    const auto& [document, requiresInject, hash] = task->Result();
     EXPECT_EQ(requiresInject, document != nullptr);
     return document ? std::to_string(document->game.minVersion) : "built in";
   }

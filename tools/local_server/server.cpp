@@ -6,7 +6,9 @@
 #include "data/catalogue_loader.h"
 #include "engine/time/clock.h"
 #include "engine/world/world.h"
+#include "local_server/game_data/game_data.h"
 #include "local_server/new_player.h"
+#include "metagame/records/mapping.h"
 #include "platform/environment/app_environment.h"
 
 namespace LocalServer {
@@ -86,6 +88,8 @@ void Server::Live(std::promise<Expected<>> started) {
   const Expected<> installed =
       _options.definitions.empty() ? Expected<>() : InstallCatalogue(_options.definitions);
   _players.SetNewPlayer(NewPlayerRecord(Catalogue::Current()));
+  if (installed && _options.publishesDefinitions)
+    Publish(HandlerResponses::WriteGameData(GameDataOf(Catalogue::Current())).ToString());
   started.set_value(installed);
   if (installed) Serve();
 }

@@ -23,6 +23,8 @@ struct Options {
   std::filesystem::path playersFile, bundles;
   // The folder of the definitions that it sells from; without one it has nothing to sell.
   std::filesystem::path definitions;
+  // Whether it publishes them as a game-data document, which clients then fetch and inject.
+  bool publishesDefinitions = false;
   GameDataSettings gameData;
   int heartbeatSeconds = 25;
   // Whether `Received` has anything to tell.

@@ -32,6 +32,8 @@ class DefinitionSet {
   }
   // In the order of their files.
   std::vector<DefinitionAsset*> AllOf(std::string_view className) const;
+  // Those without a name too.
+  std::span<const std::unique_ptr<DefinitionAsset>> All() const { return _definitions; }
 
  private:
   Expected<DefinitionAsset*> Named(std::string_view className, std::string_view nameOrId) const;

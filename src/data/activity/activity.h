@@ -2,13 +2,14 @@
 
 #include "core/definitions/definition_asset.h"
 #include "data/activity/feature_records.h"
+#include "data/interfaces.h"
 
 namespace User {
 
 // The running events that several screens ask about. There is one; the content gives it its first
 // values, and the game data and the special offers overwrite them. It answers for the server's
 // present time, and for the player of the `DefinitionHost`.
-class Activity final : public DefinitionAsset {
+class Activity final : public DefinitionAsset, public IOverridable {
  public:
   using DoubleActivity = HandlerResponses::Metagame::DoubleActivity;
   using DoubleDisocuntType = HandlerResponses::Metagame::DoubleDisocuntType;

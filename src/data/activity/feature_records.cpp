@@ -1,5 +1,6 @@
 #include "data/activity/feature_records.h"
 
+#include "core/types/convert_all.h"
 #include "core/types/time_records.h"
 #include "data/catalogue.h"
 #include "data/rewards/annexes.h"
@@ -14,13 +15,6 @@ using Utils::ConvertLocalAnnex;
 
 Def<PackItemData> PackOf(UniqueId id) { return Catalogue::Current().packs.Get(id); }
 
-template <class From, class Convert>
-auto Each(const std::vector<From>& records, Convert convert) {
-  std::vector<std::invoke_result_t<Convert, const From&>> converted;
-  for (const From& record : records) converted.push_back(convert(record));
-  return converted;
-}
-
 }  // namespace
 
 ConjoinedOfferLocalData ConjoinedOfferLocalData::Of(const Server::ConjoinedOffer& record) {
@@ -28,8 +22,8 @@ ConjoinedOfferLocalData ConjoinedOfferLocalData::Of(const Server::ConjoinedOffer
           .EndDate = Utils::ParseOfferDate(record.endDate).value_or(DateTime()),
           .Category = record.classify,
           .UnlockLevel = Catalogue::Current().playerLevels.Get(record.unlockLevel),
-          .BuyPacks = Each(record.buyPacks, PackOf),
-          .ClaimPacks = Each(record.claimPacks, PackOf)};
+          .BuyPacks = ConvertAll(record.buyPacks, PackOf),
+          .ClaimPacks = ConvertAll(record.claimPacks, PackOf)};
 }
 
 OfferPackLocalData OfferPackLocalData::Of(const Server::OfferPack& record) {
@@ -62,7 +56,7 @@ MilitaryMeritData MilitaryMeritData::Of(const Server::MilitaryMerit& record) {
                      .battleProgress = record.battleProgress,
                      .hasRaffleTicket = record.hasRaffleTicket,
                      .missions = record.mission},
-          .contents = Each(record.contents, [](const auto& step) {
+          .contents = ConvertAll(record.contents, [](const auto& step) {
             return MilitaryMeritContent{step.target, ConvertLocalAnnex(step.rewards),
                                         ConvertLocalAnnex(step.extraRewards)};
           })};
@@ -70,17 +64,17 @@ MilitaryMeritData MilitaryMeritData::Of(const Server::MilitaryMerit& record) {
 
 NewFirstPay NewFirstPay::Of(const Server::NewFirstPay& record) {
   return {record.needBattles, record.durationHours, record.claimHours, PackOf(record.buyPackId),
-          Each(record.rewards, ConvertLocalAnnex)};
+          ConvertAll(record.rewards, ConvertLocalAnnex)};
 }
 
 NoviceActivityData NoviceActivityData::Of(const Server::NoviceActivityContent& record) {
-  return {Each(record.conditions, [](const auto& step) {
+  return {ConvertAll(record.conditions, [](const auto& step) {
     return Reward{step.id, step.totalWins, step.totalKills, ConvertLocalAnnex(step.reward)};
   })};
 }
 
 BuildFactoryData BuildFactoryData::Of(const Server::BuildFactory& record) {
-  return {Each(record.equipTanks, [](const auto& slot) {
+  return {ConvertAll(record.equipTanks, [](const auto& slot) {
     return BuildSolt{slot.soltIndex,
                      slot.minute,
                      Catalogue::Current().ranks.Get(slot.rank),
@@ -101,7 +95,7 @@ void AccRechargeActivity::SetContent(
     std::string_view key, const std::vector<Server::AccRechargeActivityContent>& records) {
   Contents* contents = (*this)[key];
   if (!contents) return;
-  *contents = Each(records, [](const auto& step) {
+  *contents = ConvertAll(records, [](const auto& step) {
     return AccRechargeActivityContent{.target = step.target,
                                       .rewards = ConvertLocalAnnex(step.rewards)};
   });

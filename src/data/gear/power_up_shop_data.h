@@ -3,12 +3,13 @@
 #include <algorithm>
 #include <vector>
 
+#include "core/definitions/definition_asset.h"
 #include "data/interfaces.h"
 #include "data/overridable.h"
 
 // The prices of the power-up shop. A card costs the base price of its rarity, times the multiplier
 // for each time that it was bought.
-class PowerUpShopData : public IOverridable {
+class PowerUpShopData final : public DefinitionAsset, public IOverridable {
  public:
   struct Item {
     std::string rarity;

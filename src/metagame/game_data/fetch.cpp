@@ -106,7 +106,7 @@ RoutineOf<MetagameFile> MetagameHandlerClient::GetMetagameInfoTask(AppEnvironmen
 
   if (std::optional<GameData> cached = co_await FromCache(store, hash)) {
     Log::Info("[Metagame] Up to date, returning last saved file");
-    co_return MetagameFile{cached->document, true};
+    co_return MetagameFile{cached->document, true, hash};
   }
 
   Log::Info("[Metagame] Obsolete, download required");
@@ -122,5 +122,5 @@ RoutineOf<MetagameFile> MetagameHandlerClient::GetMetagameInfoTask(AppEnvironmen
   // A full disk costs the next start a download; it need not cost this one the game.
   cached ? Remember(data.hash, store.folder)
          : Log::Warning("[Metagame] Cannot cache the file: {}", cached.error());
-  co_return MetagameFile{data.document, true};
+  co_return MetagameFile{data.document, true, data.hash};
 }

@@ -80,7 +80,7 @@ TEST(GameData, KeepsOrderDefaultsAndRawOverrides) {
   EXPECT_FALSE(document.clan);
 
   Metagame::ChestRewardChance chance =
-      document.store.chest.begin()->second.specialPrizes->fixedAmmos.at(0);
+      document.store.chest.begin()->second.specialPrizes->fixedAmmos->at(0);
   EXPECT_EQ(chance.min, 1);
   EXPECT_FALSE(JsonOverride(Parsed(R"({"max": 9, "min": "many"})")).Overwrite(chance));
   EXPECT_TRUE(document.battle.ammo.begin()->second.Overwrite(chance));

@@ -17,19 +17,22 @@ A metagame server on 127.0.0.1. It runs until it is interrupted.
   --home DIR        where the players and the certificate are kept; else the current folder
   --tls             speak TLS; clients take DIR/certificate.pem as their --pin
   --game-data FILE  publish this JSON document as the game data
+  --publish         publish a document written out of the shipped definitions
   --bundles DIR     serve the asset bundles in this folder
   --maintenance     turn every client away
 )";
 
 struct Arguments {
   std::string port = "0", httpPort = "0", home = ".", gameData, bundles;
-  bool tls = false, maintenance = false, help = false;
+  bool tls = false, publish = false, maintenance = false, help = false;
 };
 
 Expected<Arguments> Parse(std::span<char*> words) {
   Arguments parsed;
-  const std::map<std::string_view, bool*> flags = {
-      {"--tls", &parsed.tls}, {"--maintenance", &parsed.maintenance}, {"--help", &parsed.help}};
+  const std::map<std::string_view, bool*> flags = {{"--tls", &parsed.tls},
+                                                   {"--publish", &parsed.publish},
+                                                   {"--maintenance", &parsed.maintenance},
+                                                   {"--help", &parsed.help}};
   const std::map<std::string_view, std::string*> values = {{"--port", &parsed.port},
                                                            {"--http-port", &parsed.httpPort},
                                                            {"--home", &parsed.home},
@@ -73,6 +76,7 @@ Expected<std::unique_ptr<Server>> Start(const Arguments& arguments) {
   options.httpPort = *httpPort;
   options.playersFile = std::filesystem::path(arguments.home) / "players.json";
   options.bundles = arguments.bundles;
+  options.publishesDefinitions = arguments.publish;
   if (arguments.tls) {
     const Expected<Identity> identity = IdentityIn(arguments.home);
     if (!identity) return std::unexpected(identity.error());

@@ -22,7 +22,7 @@ struct Mode {
   int hardCurrency = 0, energyCost = 0;
   UniqueId levelUnlocked, tournament;
   int battleTimeSeconds = 0, waitTimeSeconds = 0;
-  std::vector<UniqueId> possibleMaps;
+  std::optional<std::vector<UniqueId>> possibleMaps;
   FIELDS(hardCurrency, energyCost, levelUnlocked, tournament, battleTimeSeconds, waitTimeSeconds,
          possibleMaps)
 };
@@ -44,7 +44,7 @@ struct Rank {
 struct PlayerLevel {
   std::string name;
   int level = 0, battlesNeeded = 0;
-  Email::Annex reward;
+  std::optional<Email::Annex> reward;
   FIELDS(name, level, battlesNeeded, reward)
 };
 

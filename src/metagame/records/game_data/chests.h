@@ -17,7 +17,8 @@ struct ChestRewardChance {
 
 struct SpecialPrizes {
   double chancePatternDecal = 0, chanceUnlimitedEnergy = 0, chanceAmmo = 0;
-  std::vector<ChestRewardChance> fixedAmmos, fixedUnlimitedEnergys, fixedPatternDecals;
+  std::optional<std::vector<ChestRewardChance>> fixedAmmos, fixedUnlimitedEnergys,
+      fixedPatternDecals;
   FIELDS(chancePatternDecal, chanceUnlimitedEnergy, chanceAmmo, fixedAmmos, fixedUnlimitedEnergys,
          fixedPatternDecals)
 };

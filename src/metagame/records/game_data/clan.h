@@ -53,10 +53,10 @@ struct Clan {
   int minLevelToCreateClan = 0, cooldownAfterDeny = 0, cooldownAfterDelete = 0;
   TextMap<ClanType> types;
   Membership membership;
-  std::vector<ClanLevel> clanLevels;
-  std::vector<ClanChestLevel> chestLevels;
+  std::optional<std::vector<ClanLevel>> clanLevels;
+  std::optional<std::vector<ClanChestLevel>> chestLevels;
   std::optional<ClanStore> store;
-  std::vector<Clan9PalaceMission> mission;
+  std::optional<std::vector<Clan9PalaceMission>> mission;
   FIELDS(maxMembers, minLevelToAcceptApplication, minLevelToCreateInvitation,
          minLevelOffsetToPromoteMember, minLevelOffsetToDemoteMember, minLevelOffsetToRemoveMember,
          minLevelToRemoveMember, minLevelToJoinClan, minLevelToCreateClan, cooldownAfterDeny,
@@ -65,7 +65,7 @@ struct Clan {
 
 struct ClanRecruit {
   int minlevelUnlocked = 0, maxlevelUnlocked = 0, daysSinceInstall = 0;
-  Email::Annex rewards;
+  std::optional<Email::Annex> rewards;
   FIELDS(minlevelUnlocked, maxlevelUnlocked, daysSinceInstall, rewards)
 };
 

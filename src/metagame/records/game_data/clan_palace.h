@@ -59,7 +59,7 @@ struct Clan9PalaceMission {
   IdMap<PalaceMissionPool> missPool;
   std::vector<PalaceMissionReward> missGroup;
   std::vector<PalaceScoreRank> scoreRank;
-  PalaceShardReward shardReward;
+  std::optional<PalaceShardReward> shardReward;
   FIELDS(id, startDate, durationHours, rankLimit, contributionLimit, missPool, missGroup, scoreRank,
          shardReward)
 };

@@ -20,7 +20,7 @@ struct CommanderAddition {
 struct CommanderLevel {
   UniqueId id;
   int level = 0;
-  CommanderAddition addition;
+  std::optional<CommanderAddition> addition;
   PurchaseInfo purchaseInfo;
   FIELDS(id, level, addition, purchaseInfo)
 };

@@ -40,6 +40,10 @@ struct Document {
   std::optional<CheckInRewards> checkInRewards;
   IdMap<OfferData> events;
   std::optional<CommanderInfo> commander;
+
+  // The paths of the members that every document must have, and this one had not when it was read.
+  std::vector<std::string> lacking;
+
   FIELDS(game, dailyMissions, clanMissions, mainMissions, newMissions, battle, initialUser, store,
          clan, militaryMerit, powerUpCards, chests, clanRecruit, clanWars, powerupShop, battlePacks,
          praiseReview, concernFbReward, activity, newCheckInRewards, checkInRewards, events,

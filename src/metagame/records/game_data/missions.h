@@ -12,7 +12,7 @@ struct DailyMission {
   std::vector<ItemAmount> ammos;
   int energy = 0;
   std::vector<std::string> chests;
-  Email::Annex rewards;
+  std::optional<Email::Annex> rewards;
   FIELDS(hardCurrencyReward, techTreePoints, softCurrencyReward, score, ammos, energy, chests,
          rewards)
 };
@@ -23,7 +23,7 @@ struct DailyMissions {
 };
 
 struct ClanMission {
-  TextMap<int> progressEquationCoefficients;
+  std::optional<TextMap<int>> progressEquationCoefficients;
   FIELDS(progressEquationCoefficients)
 };
 
@@ -52,7 +52,7 @@ struct NewMission {
   std::string type;
   int target = 0, trigger = 0;
   bool refresh = false;
-  Email::Annex rewards;
+  std::optional<Email::Annex> rewards;
   FIELDS(type, target, trigger, refresh, rewards)
 };
 

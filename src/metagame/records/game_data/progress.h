@@ -49,7 +49,7 @@ struct TournamentReward {
   int fromPosition = 0, toPosition = 0;
   std::optional<UniqueId> medal;
   int hardCurrency = 0, softCurrency = 0, score = 0;
-  std::vector<std::string> chests;
+  std::optional<std::vector<std::string>> chests;
   FIELDS(id, fromPosition, toPosition, medal, hardCurrency, softCurrency, score, chests)
 };
 
@@ -58,7 +58,7 @@ struct TeamReward {
 
   UniqueId id;
   int fromPosition = 0, toPosition = 0;
-  Email::Annex reward;
+  std::optional<Email::Annex> reward;
   FIELDS(id, fromPosition, toPosition, reward)
 };
 

@@ -61,7 +61,7 @@ struct Drone {
 
 struct Coupon {
   int expirationHours = 0, inventoryExpirationTime = 0;
-  IdMap<UniqueId> couponerizingMap;
+  std::optional<IdMap<UniqueId>> couponerizingMap;
   FIELDS(expirationHours, inventoryExpirationTime, couponerizingMap)
 };
 
