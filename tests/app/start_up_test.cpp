@@ -8,6 +8,8 @@
 #include "engine/storage/files.h"
 #include "garage/garage_home_window.h"
 #include "garage/tank_stand.h"
+#include "local_server/game_data/game_data.h"
+#include "metagame/records/mapping.h"
 #include "support/game/game_test.h"
 #include "support/ui/ui_driver.h"
 #include "ui/windows/gdpr_window.h"
@@ -208,8 +210,18 @@ TEST_F(StartUp, AClockSetBackDoesNotMoveTheServersTime) {
   EXPECT_NEAR((App::ServerTime() - now).TotalSeconds(), 0, 2);
 }
 
+TEST_F(StartUp, TheServersNumbersReachThePlayer) {
+  auto document = LocalServer::GameDataOf(Catalogue::Current());
+  document.game.maxEnergy = {77, 88};
+  server->Publish(HandlerResponses::WriteGameData(document).ToString());
+  SignIn();
+  ExpectGarage();
+  EXPECT_EQ(App::UserProfile().MaxEnergy(), 77);
+}
+
 TEST_F(StartUp, ADamagedCacheOfTheGameDataIsFetchedAgain) {
-  server->Publish(R"({"game": {}, "battle": {}, "store": {}})");
+  server->Publish(
+      HandlerResponses::WriteGameData(LocalServer::GameDataOf(Catalogue::Current())).ToString());
   SignIn();
   int damaged = 0;
   for (const auto& file : std::filesystem::recursive_directory_iterator(Service<Folders>().cache)) {

@@ -10,9 +10,9 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/rect_transform.h"
 #include "ui/build.h"
-#include "ui/widgets/scrolling/scroll_companions.h"
 #include "ui/messages/generic_message.h"
 #include "ui/theme.h"
+#include "ui/widgets/scrolling/scroll_companions.h"
 #include "ui/windows/connection_windows.h"
 #include "ui/windows/gdpr_window.h"
 

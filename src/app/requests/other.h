@@ -12,6 +12,7 @@ inline auto GetVipLoginPoints() {
 inline auto GetVipChestClaim() {
   return GetMetagameHandlerClient().GetVipChestClaim(GetMinutesTimeZone());
 }
+inline constexpr auto GetPlayerStoredData = Forward<&MetagameHandlerClient::GetPlayerStoredData>;
 inline constexpr auto ClaimHcRewardCoupon = Forward<&MetagameHandlerClient::ClaimHcRewardCoupon>;
 inline constexpr auto ClaimStoreFreeItem = Forward<&MetagameHandlerClient::ClaimStoreFreeItem>;
 inline constexpr auto ClaimStoreAdsFreeItem =

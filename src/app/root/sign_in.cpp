@@ -1,10 +1,12 @@
 #include "app/root/sign_in.h"
 
 #include "app/catalogue.h"
+#include "app/injection/inject.h"
 #include "app/overlays/app_overlays.h"
 #include "app/root/app_root.h"
 #include "app/session.h"
 #include "app/sync/profile_sync.h"
+#include "core/analytics/events/commerce/milestones.h"
 #include "core/analytics/events/commerce/store.h"
 #include "core/analytics/events/connection.h"
 #include "core/analytics/events/session.h"
@@ -12,7 +14,6 @@
 #include "core/device/player_profile.h"
 #include "core/device/region.h"
 #include "data/progress/flag_data.h"
-#include "engine/base/pending.h"
 #include "engine/base/strings.h"
 #include "metagame/game_data/metagame_file.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -44,10 +45,9 @@ RoutineOf<bool> LoadGameData() {
     Log::Warning("Could not load metagame info: {}", fetch->Exception().ToString());
     co_return false;
   }
-  if (fetch->Result().requiresInject) Pending("the injection of game data");
-  Log::Info("{}", fetch->Result().requiresInject ? "Metagame injected (new hash)"
-                                                 : "Metagame inject skipped");
-  co_return true;
+  const Expected<> adopted = AdoptGameData(fetch->Result());
+  if (!adopted) Log::Warning("Could not load metagame info: {}", adopted.error());
+  co_return adopted.has_value();
 }
 
 RoutineOf<bool> CreateUser() {
@@ -96,6 +96,7 @@ void ReportLogin(bool isNewUser) {
   Analytics::SendUpdateUserSetThinkingLogEvent();
   Analytics::SendTotalLoginThinkingLogEvent();
   Analytics::SendUserLoginThinkingLogEvent(isNewUser);
+  Analytics::FinsihAccumulationRechargeTargetKochava();
 }
 
 }  // namespace
