@@ -38,8 +38,10 @@ class Singleton : public Component {
   static Ref<T>& Remembered() { return Service<Slot>().instance; }
   static bool MayCreate() { return !World::Current().IsQuitting() && !Instance(); }
   static std::string InstanceName() {
-    if constexpr (requires { T::kInstanceName; }) return std::string(T::kInstanceName);
-    else return TypeName<T>();
+    if constexpr (requires { T::kInstanceName; })
+      return std::string(T::kInstanceName);
+    else
+      return TypeName<T>();
   }
 
  private:
@@ -67,7 +69,8 @@ class AutoLoadSingleton : public Singleton<T> {
  private:
   static void Load() {
     auto pick = [](SceneObject& object) -> Component* { return object.GetComponent<T>(); };
-    Singleton<T>::Remembered() = static_cast<T*>(InstantiateSingleton(Singleton<T>::InstanceName(), pick));
+    Singleton<T>::Remembered() =
+        static_cast<T*>(InstantiateSingleton(Singleton<T>::InstanceName(), pick));
   }
 };
 
@@ -85,7 +88,8 @@ class AutoCreateSingleton : public Singleton<T> {
   }
 };
 
-// Makes a singleton outlast scene loads, and refuses a second one. Overrides call `OnCreated` first.
+// Makes a singleton outlast scene loads, and refuses a second one. Overrides call `OnCreated`
+// first.
 template <class Kind>
 class Lasting : public Kind {
  protected:

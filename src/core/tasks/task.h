@@ -73,7 +73,9 @@ class Task<void> : public Steps, public std::enable_shared_from_this<Task<>> {
   virtual void OnDisposed() {}
 
   template <class Self>
-  std::shared_ptr<Self> Shared(this Self& self) { return std::static_pointer_cast<Self>(self.shared_from_this()); }
+  std::shared_ptr<Self> Shared(this Self& self) {
+    return std::static_pointer_cast<Self>(self.shared_from_this());
+  }
 
  private:
   template <class T, class... Args>

@@ -12,8 +12,8 @@
 #include "core/fwd.h"
 #include "engine/base/error.h"
 
-// The 128 bits that name every definition, player, item and order, laid out like a GUID. Ids sort like
-// their texts. `"de64fbe1-8df5-2455-fbaf-9b5cf0547b9a"_id` is checked by the compiler.
+// The 128 bits that name every definition, player, item and order, laid out like a GUID. Ids sort
+// like their texts. `"de64fbe1-8df5-2455-fbaf-9b5cf0547b9a"_id` is checked by the compiler.
 class UniqueId {
  public:
   // In the order of the text; also the form of a GUID value and of the battle's asset hash.
@@ -22,8 +22,8 @@ class UniqueId {
   static const UniqueId Empty, NamespaceDNS, NamespaceURL, NamespaceOID, NamespaceX500;
 
   constexpr UniqueId() = default;
-  UniqueId(uint32_t a, uint16_t b, uint16_t c, uint8_t d, uint8_t e, uint8_t f, uint8_t g, uint8_t h,
-           uint8_t i, uint8_t j, uint8_t k);
+  UniqueId(uint32_t a, uint16_t b, uint16_t c, uint8_t d, uint8_t e, uint8_t f, uint8_t g,
+           uint8_t h, uint8_t i, uint8_t j, uint8_t k);
   // Both take the first 16 bytes.
   explicit UniqueId(std::span<const uint8_t> bytes);
   UniqueId(std::span<const uint8_t> bytes, unsigned version);
@@ -35,7 +35,9 @@ class UniqueId {
     return id;
   }
   static std::optional<UniqueId> TryParse(std::string_view text);
-  static UniqueId ParseOrEmpty(std::string_view text) { return TryParse(text).value_or(UniqueId()); }
+  static UniqueId ParseOrEmpty(std::string_view text) {
+    return TryParse(text).value_or(UniqueId());
+  }
 
   // Versions 4, 1 and 5 of RFC 4122. Safe on any thread.
   static UniqueId Generate();
@@ -90,7 +92,8 @@ class UniqueId {
   // Answers with what is wrong, or null.
   constexpr const char* Read(std::string_view text) {
     while (!text.empty() && HexDigit(text.front()) < 0) text.remove_prefix(1);
-    const bool hyphens = text.size() >= 36 && text[8] == '-' && text[13] == '-' && text[18] == '-' && text[23] == '-';
+    const bool hyphens = text.size() >= 36 && text[8] == '-' && text[13] == '-' &&
+                         text[18] == '-' && text[23] == '-';
     if (text.size() < 32) return "Unrecognized format";
     for (size_t i = 0, at = 0; i < _bytes.size(); ++i, at += 2) {
       if (hyphens && (i == 4 || i == 6 || i == 8 || i == 10)) ++at;
@@ -104,7 +107,9 @@ class UniqueId {
   Bytes _bytes{};
 };
 
-consteval UniqueId operator""_id(const char* text, size_t size) { return UniqueId::Parse({text, size}); }
+consteval UniqueId operator""_id(const char* text, size_t size) {
+  return UniqueId::Parse({text, size});
+}
 
 inline constexpr UniqueId UniqueId::Empty;
 inline constexpr UniqueId UniqueId::NamespaceDNS = "6ba7b810-9dad-11d1-80b4-00c04fd430c8"_id;
@@ -119,5 +124,7 @@ struct std::hash<UniqueId> {
 
 template <>
 struct fmt::formatter<UniqueId> : fmt::formatter<std::string> {
-  auto format(const UniqueId& id, auto& out) const { return fmt::formatter<std::string>::format(id.ToString(), out); }
+  auto format(const UniqueId& id, auto& out) const {
+    return fmt::formatter<std::string>::format(id.ToString(), out);
+  }
 };

@@ -40,7 +40,9 @@ class EnumTable {
 
 namespace detail {
 template <auto... Values>
-const char* SignatureOf() { return __PRETTY_FUNCTION__; }
+const char* SignatureOf() {
+  return __PRETTY_FUNCTION__;
+}
 template <class E, int... Offsets>
 EnumTable MakeEnumTable(std::integer_sequence<int, Offsets...>) {
   constexpr int first = kEnumRange<E>.first;
@@ -57,7 +59,9 @@ const EnumTable& EnumTableOf() {
 }
 
 template <class E>
-std::string EnumName(E value) { return EnumTableOf<E>().Name(static_cast<int>(value)); }
+std::string EnumName(E value) {
+  return EnumTableOf<E>().Name(static_cast<int>(value));
+}
 
 template <class E>
 std::optional<E> ParseEnum(std::string_view name, bool ignoreCase = false) {
@@ -69,7 +73,8 @@ std::optional<E> ParseEnum(std::string_view name, bool ignoreCase = false) {
 template <class E>
 std::vector<E> EnumValues() {
   std::vector<E> values;
-  for (const auto& entry : EnumTableOf<E>().Entries()) values.push_back(static_cast<E>(entry.value));
+  for (const auto& entry : EnumTableOf<E>().Entries())
+    values.push_back(static_cast<E>(entry.value));
   return values;
 }
 

@@ -25,9 +25,13 @@ class Fault {
   bool operator==(const Fault& other) const { return _error == other._error; }
 
   template <class E>
-  E* As() const { return dynamic_cast<E*>(_error); }
+  E* As() const {
+    return dynamic_cast<E*>(_error);
+  }
   template <class E>
-  bool Is() const { return As<E>() != nullptr; }
+  bool Is() const {
+    return As<E>() != nullptr;
+  }
 
   std::string Message() const;
   // Kind and message, followed by those of the inner errors.

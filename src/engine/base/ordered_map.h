@@ -9,7 +9,8 @@
 
 namespace engine {
 
-// A map that is walked in the order of insertion. Adding and erasing move the values, as in a vector.
+// A map that is walked in the order of insertion. Adding and erasing move the values, as in a
+// vector.
 template <class Key, class Value>
 class OrderedMap {
  public:

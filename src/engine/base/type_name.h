@@ -1,4 +1,5 @@
-// Names of types as files and logs spell them: "Framework.Music", and "Camera" for the engine's own.
+// Names of types as files and logs spell them: "Framework.Music", and "Camera" for the engine's
+// own.
 #pragma once
 
 #include <string>

@@ -10,15 +10,17 @@
 // Fields must not stand in a virtual base.
 #pragma once
 
-#define FIELDS(...) \
- public:            \
-  template <class Visit> \
-  void Fields(Visit&& visit) { visit(#__VA_ARGS__, __VA_ARGS__); }
+#define FIELDS(...)                   \
+ public:                              \
+  template <class Visit>              \
+  void Fields(Visit&& visit) {        \
+    visit(#__VA_ARGS__, __VA_ARGS__); \
+  }
 
-#define FIELDS_AND(Base, ...) \
- public:                      \
-  template <class Visit>      \
-  void Fields(Visit&& visit) { \
-    Base::Fields(visit);      \
+#define FIELDS_AND(Base, ...)         \
+ public:                              \
+  template <class Visit>              \
+  void Fields(Visit&& visit) {        \
+    Base::Fields(visit);              \
     visit(#__VA_ARGS__, __VA_ARGS__); \
   }

@@ -77,7 +77,9 @@ bool JsonLocator::Accept(char c) {
   return true;
 }
 
-void JsonLocator::SkipSpace() { _at = std::min(_text.find_first_not_of(" \t\r\n", _at), _text.size()); }
+void JsonLocator::SkipSpace() {
+  _at = std::min(_text.find_first_not_of(" \t\r\n", _at), _text.size());
+}
 
 int JsonLocator::LineAt(size_t offset) const {
   return 1 + static_cast<int>(std::ranges::count(_text.substr(0, offset), '\n'));

@@ -13,8 +13,8 @@ inline constexpr float kPi = std::numbers::pi_v<float>;
 inline constexpr float kDegToRad = kPi / 180;
 inline constexpr float kRadToDeg = 180 / kPi;
 
-// Drops the fraction. What lies beyond the type becomes its nearest end, and not-a-number 0: a plain
-// cast would be undefined for both.
+// Drops the fraction. What lies beyond the type becomes its nearest end, and not-a-number 0: a
+// plain cast would be undefined for both.
 template <std::integral Int = int>
 constexpr Int TruncateToInt(double value) {
   using Limits = std::numeric_limits<Int>;
@@ -24,12 +24,18 @@ constexpr Int TruncateToInt(double value) {
   return static_cast<Int>(value);
 }
 template <std::integral Int = int>
-Int FloorToInt(double value) { return TruncateToInt<Int>(std::floor(value)); }
+Int FloorToInt(double value) {
+  return TruncateToInt<Int>(std::floor(value));
+}
 template <std::integral Int = int>
-Int CeilToInt(double value) { return TruncateToInt<Int>(std::ceil(value)); }
+Int CeilToInt(double value) {
+  return TruncateToInt<Int>(std::ceil(value));
+}
 // Halves go to the even neighbour.
 template <std::integral Int = int>
-Int RoundToInt(double value) { return TruncateToInt<Int>(std::nearbyint(value)); }
+Int RoundToInt(double value) {
+  return TruncateToInt<Int>(std::nearbyint(value));
+}
 
 // Unlike std::clamp, this is defined for `min` above `max`: `min` is tested first.
 template <class T>

@@ -23,7 +23,9 @@ template <int N>
 using VectorN = glm::vec<N, float>;
 
 template <int N>
-float SquaredLength(VectorN<N> v) { return glm::dot(v, v); }
+float SquaredLength(VectorN<N> v) {
+  return glm::dot(v, v);
+}
 // Zero for a vector too short to have a direction.
 template <int N>
 VectorN<N> Normalized(VectorN<N> v) {
@@ -31,9 +33,13 @@ VectorN<N> Normalized(VectorN<N> v) {
   return length > 1e-5f ? v / length : VectorN<N>(0);
 }
 template <int N>
-VectorN<N> LerpUnclamped(VectorN<N> from, VectorN<N> to, float t) { return from + (to - from) * t; }
+VectorN<N> LerpUnclamped(VectorN<N> from, VectorN<N> to, float t) {
+  return from + (to - from) * t;
+}
 template <int N>
-VectorN<N> Lerp(VectorN<N> from, VectorN<N> to, float t) { return LerpUnclamped(from, to, Clamp01(t)); }
+VectorN<N> Lerp(VectorN<N> from, VectorN<N> to, float t) {
+  return LerpUnclamped(from, to, Clamp01(t));
+}
 template <int N>
 VectorN<N> ClampLength(VectorN<N> v, float maxLength) {
   return SquaredLength(v) > maxLength * maxLength ? Normalized(v) * maxLength : v;
@@ -44,8 +50,10 @@ VectorN<N> MoveTowards(VectorN<N> from, VectorN<N> to, float maxStep) {
   return distance <= maxStep || distance == 0 ? to : from + (to - from) / distance * maxStep;
 }
 template <int N>
-VectorN<N> SmoothDamp(VectorN<N> from, VectorN<N> to, VectorN<N>& velocity, float smoothTime, float deltaTime) {
-  for (int i = 0; i < N; ++i) from[i] = SmoothDamp(from[i], to[i], velocity[i], smoothTime, deltaTime);
+VectorN<N> SmoothDamp(VectorN<N> from, VectorN<N> to, VectorN<N>& velocity, float smoothTime,
+                      float deltaTime) {
+  for (int i = 0; i < N; ++i)
+    from[i] = SmoothDamp(from[i], to[i], velocity[i], smoothTime, deltaTime);
   return from;
 }
 

@@ -23,8 +23,8 @@ class AnyAsset {
   std::shared_ptr<Resource> _held;
 };
 
-// A field that names a resource, or holds one made at run time. A name is looked up at each `Get`, so
-// data that several worlds share can have such fields. T may be only declared until then.
+// A field that names a resource, or holds one made at run time. A name is looked up at each `Get`,
+// so data that several worlds share can have such fields. T may be only declared until then.
 template <class T>
 class Asset : public AnyAsset {
  public:

@@ -10,8 +10,8 @@ namespace engine {
 
 Expected<std::string> ReadFile(const std::filesystem::path& path);
 
-// Writes beside the file and renames, so a reader finds the old bytes or the new, never a part. Makes
-// missing folders. Only the owner may read the file.
+// Writes beside the file and renames, so a reader finds the old bytes or the new, never a part.
+// Makes missing folders. Only the owner may read the file.
 Expected<> WriteFile(const std::filesystem::path& path, std::string_view bytes);
 
 // Whether a name from outside can stand for one file inside a folder: letters, digits, "-", "_" and

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Small values by key that last from run to run; a service. Without `Open` they stay in memory. A key
-// that holds a value of another type reads as the fallback.
+// Small values by key that last from run to run; a service. Without `Open` they stay in memory. A
+// key that holds a value of another type reads as the fallback.
 class Settings : public Tracked {
  public:
   Settings();

@@ -40,7 +40,9 @@ class DateTime {
   constexpr int Minute() const { return TimeOfDay().Minutes(); }
   constexpr int Second() const { return TimeOfDay().Seconds(); }
   constexpr int Millisecond() const { return TimeOfDay().Milliseconds(); }
-  constexpr TimeSpan TimeOfDay() const { return TimeSpan::FromTicks(_ticks % TimeSpan::kTicksPerDay); }
+  constexpr TimeSpan TimeOfDay() const {
+    return TimeSpan::FromTicks(_ticks % TimeSpan::kTicksPerDay);
+  }
   // Midnight of the same day.
   constexpr DateTime Date() const { return *this - TimeOfDay(); }
 
@@ -48,7 +50,9 @@ class DateTime {
     return FromTicks((TimeSpan::FromTicks(_ticks) + span).Ticks(), _kind);
   }
   constexpr DateTime operator-(TimeSpan span) const { return *this + -span; }
-  constexpr TimeSpan operator-(DateTime other) const { return TimeSpan::FromTicks(_ticks - other._ticks); }
+  constexpr TimeSpan operator-(DateTime other) const {
+    return TimeSpan::FromTicks(_ticks - other._ticks);
+  }
   constexpr DateTime& operator+=(TimeSpan span) { return *this = *this + span; }
   constexpr DateTime& operator-=(TimeSpan span) { return *this = *this - span; }
   constexpr DateTime AddSeconds(double n) const { return *this + TimeSpan::FromSeconds(n); }
@@ -63,9 +67,10 @@ class DateTime {
   DateTime ToUtc() const;
   DateTime ToLocal() const;
 
-  // "yyyy-MM-ddTHH:mm:ss", up to 7 digits of fraction, then "Z", an offset or nothing. The result is
-  // in UTC; `zoneless` tells how to take a text without a zone.
-  static std::optional<DateTime> Parse(std::string_view text, DateTimeKind zoneless = DateTimeKind::Utc);
+  // "yyyy-MM-ddTHH:mm:ss", up to 7 digits of fraction, then "Z", an offset or nothing. The result
+  // is in UTC; `zoneless` tells how to take a text without a zone.
+  static std::optional<DateTime> Parse(std::string_view text,
+                                       DateTimeKind zoneless = DateTimeKind::Utc);
   // The same form in UTC, with as much of the fraction as there is.
   std::string ToString() const;
   // Replaces yyyy, yy, MM, M, dd, d, HH, H, mm, m, ss, s and runs of f; other characters stay.

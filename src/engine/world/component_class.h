@@ -12,8 +12,9 @@ namespace engine {
 //   REGISTER_COMPONENT(Banner);
 //   REGISTER_COMPONENT(Timer).Operation("Pause", &Timer::Pause);
 // Base classes that a `Ref` field names are registered too.
-#define REGISTER_COMPONENT(Class) \
-  [[maybe_unused]] static const auto& ENGINE_JOIN(kRegistered, __LINE__) = ::engine::ComponentClass::Register<Class>()
+#define REGISTER_COMPONENT(Class)                                          \
+  [[maybe_unused]] static const auto& ENGINE_JOIN(kRegistered, __LINE__) = \
+      ::engine::ComponentClass::Register<Class>()
 #define ENGINE_JOIN(a, b) ENGINE_JOIN_EXPANDED(a, b)
 #define ENGINE_JOIN_EXPANDED(a, b) a##b
 
@@ -41,7 +42,8 @@ class ComponentClass {
     if constexpr (std::is_default_constructible_v<T>) {
       create = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
     }
-    return Add(typeid(T), TypeOf<T>(), create, [](Component& c) -> void* { return dynamic_cast<T*>(&c); });
+    return Add(typeid(T), TypeOf<T>(), create,
+               [](Component& c) -> void* { return dynamic_cast<T*>(&c); });
   }
   template <class T, class Result>
   ComponentClass& Operation(std::string operation, Result (T::*method)()) {

@@ -20,6 +20,8 @@ T& Instantiate(const T& original, Where... where) {
   return static_cast<T&>(InstantiateComponent(original, where...));
 }
 template <class T, class... Where>
-T& Instantiate(const Ref<T>& original, Where... where) { return Instantiate(*original, where...); }
+T& Instantiate(const Ref<T>& original, Where... where) {
+  return Instantiate(*original, where...);
+}
 
 }  // namespace engine

@@ -67,8 +67,9 @@ class AnyRef {
   RefAnchor* _anchor = nullptr;
 };
 
-// Empty once the object is destroyed; using an empty one raises a null-reference error. T may be only
-// declared until the reference is set or followed, and may be an interface of a tracked object.
+// Empty once the object is destroyed; using an empty one raises a null-reference error. T may be
+// only declared until the reference is set or followed, and may be an interface of a tracked
+// object.
 template <class T>
 class Ref : public AnyRef {
  public:

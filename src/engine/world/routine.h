@@ -1,7 +1,7 @@
 // What takes several frames is a coroutine that returns `Routine`, or `RoutineOf<T>` with a value.
 //
-// It does nothing until a component starts it or another routine awaits it. Take parameters by value,
-// and never make a capturing lambda a routine. A routine can `co_await`:
+// It does nothing until a component starts it or another routine awaits it. Take parameters by
+// value, and never make a capturing lambda a routine. A routine can `co_await`:
 //   NextFrame{}  EndOfFrame{}  PhysicsStep{}  Seconds{s}  RealSeconds{s}
 //   WaitUntil{test}  WaitWhile{test}   asked at once, then once a frame
 //   a pointer to `Steps`               a task, a lock's ticket, a load; gives the pointer back
@@ -72,7 +72,9 @@ struct RoutinePromise {
 struct Waiter : std::suspend_always {
   explicit Waiter(Wait wait) : wait(wait) {}
   template <class Promise>
-  void await_suspend(std::coroutine_handle<Promise> routine) { Park(*routine.promise().fiber, routine); }
+  void await_suspend(std::coroutine_handle<Promise> routine) {
+    Park(*routine.promise().fiber, routine);
+  }
   void Park(Fiber& fiber, std::coroutine_handle<> routine) const;
 
   Wait wait;
@@ -89,7 +91,8 @@ struct RealSeconds : Waiter { explicit RealSeconds(double s) : Waiter({Wait::For
 
 class WaitWhile : public Waiter, private Steps {
  public:
-  explicit WaitWhile(std::function<bool()> test) : Waiter({Wait::For::Steps}), _test(std::move(test)) {}
+  explicit WaitWhile(std::function<bool()> test)
+      : Waiter({Wait::For::Steps}), _test(std::move(test)) {}
   bool await_ready() {
     wait.steps = this;
     return !Step();
@@ -111,7 +114,8 @@ inline WaitWhile operator co_await(RoutineHandle routine) {
 
 template <class T>
 struct StepsWaiter : Waiter {
-  explicit StepsWaiter(std::shared_ptr<T> held) : Waiter({Wait::For::Steps, 0, held.get()}), held(std::move(held)) {}
+  explicit StepsWaiter(std::shared_ptr<T> held)
+      : Waiter({Wait::For::Steps, 0, held.get()}), held(std::move(held)) {}
   bool await_ready() const { return !wait.steps || !wait.steps->Step(); }
   std::shared_ptr<T> await_resume() { return std::move(held); }
 
@@ -119,12 +123,16 @@ struct StepsWaiter : Waiter {
 };
 
 template <std::derived_from<Steps> T>
-StepsWaiter<T> operator co_await(std::shared_ptr<T> steps) { return StepsWaiter<T>(std::move(steps)); }
+StepsWaiter<T> operator co_await(std::shared_ptr<T> steps) {
+  return StepsWaiter<T>(std::move(steps));
+}
 
 template <class T>
 struct RoutineResult {
   template <class Value = T>
-  void return_value(Value&& value) { result.emplace(std::forward<Value>(value)); }
+  void return_value(Value&& value) {
+    result.emplace(std::forward<Value>(value));
+  }
   T Take() { return std::move(*result); }
   std::optional<T> result;
 };

@@ -138,6 +138,8 @@ class World {
 
 // The current world's service of type T.
 template <class T>
-T& Service() { return World::Current().Service<T>(); }
+T& Service() {
+  return World::Current().Service<T>();
+}
 
 }  // namespace engine
