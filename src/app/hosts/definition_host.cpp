@@ -3,6 +3,8 @@
 #include "app/hosts/hosts.h"
 #include "app/menu_flags.h"
 #include "app/session.h"
+#include "battle/tank/tank_session.h"
+#include "data/modes/game_rules.h"
 #include "engine/base/pending.h"
 #include "engine/world/world.h"
 #include "platform/environment/app_environment.h"
@@ -30,8 +32,8 @@ class AppDefinitionHost final : public ProfileDefinitionHost {
     return {};
   }
   bool InPveBattle() const override {
-    Pending("the battle session");
-    return {};
+    const auto* rules = TankSession::Current().GameRules();
+    return rules && rules->Mode() == TankNetwork::GameMode::PVEBattle;
   }
   const HandlerResponses::Metagame::EventData* KillTaskData() const override {
     return App::KillTaskData();

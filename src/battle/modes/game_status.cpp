@@ -108,7 +108,7 @@ void GameStatus::CollectStatistics(const PlayerStatsController& statistics) {
   for (const PlayerStatsController::PlayerStats& player : statistics.PlayerList()) {
     const PlayerScore score = PlayerScore::Of(*player.userProfile);
     _contenders.push_back(
-        {score, player.deathOrder,
+        {score, player.IsAlive() ? std::numeric_limits<int>::max() : player.deathOrder,
          statistics.PlayersKillTimestampList().ValueOr(score.playerId, Contender::kNever)});
   }
 }

@@ -49,7 +49,8 @@ void PlayerStatsController::Refresh() {
 }
 
 void PlayerStatsController::PlayerDied(const BattleParticipant& victim) {
-  ++_deathOrder;
+  // Players with several tanks die often enough to reach the mark of the living.
+  if (++_deathOrder == PlayerStats::kAlive) ++_deathOrder;
   if (PlayerStats* player = Find(victim.PlayerId())) player->deathOrder = _deathOrder;
   EndIfDecided();
 }

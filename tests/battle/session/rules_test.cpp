@@ -1,4 +1,6 @@
+#include "battle/modes/game_status.h"
 #include "battle/modes/integral_loot_spawner.h"
+#include "battle/modes/player_stats_controller.h"
 #include "battle/session/tank_spawn_point.h"
 #include "data/gear/ammo_data.h"
 #include "data/tanks/tank_item.h"
@@ -87,6 +89,18 @@ TEST_F(RulesTest, TheLastMenStandingScoreForSurviving) {
 
   EXPECT_TRUE(b.DontRespawn());
   EXPECT_EQ(std::tuple(Stats(a).score, Stats(b).score, Stats(c).score), std::tuple(40 + 50, 0, 40));
+}
+
+TEST_F(RulesTest, WhoNeverDiedStaysFirstHoweverManyDeathsThereAre) {
+  TankController& survivor = StartRoom("LastTankMillbrook");
+  TankController& victim = Join(GameTeam::None);
+  Steps();
+  Stats(victim).score = 100'000;
+  for (int death = 1; death <= 12; ++death) {
+    session.StatsController()->PlayerDied(*session.FindClient(victim.UserId()));
+    session.Status()->SyncScores();
+    EXPECT_EQ(session.Status()->Scores().front().playerId, survivor.UserId()) << death;
+  }
 }
 
 TEST_F(RulesTest, InAChallengeTheWholeTeamScoresAndMoreForTheLastEnemy) {
