@@ -8,8 +8,7 @@
 #include "engine/storage/files.h"
 #include "garage/garage_home_window.h"
 #include "garage/tank_stand.h"
-#include "local_server/game_data/game_data.h"
-#include "metagame/records/mapping.h"
+#include "injection/injection_test.h"
 #include "support/game/game_test.h"
 #include "support/ui/ui_driver.h"
 #include "ui/windows/gdpr_window.h"
@@ -210,18 +209,24 @@ TEST_F(StartUp, AClockSetBackDoesNotMoveTheServersTime) {
   EXPECT_NEAR((App::ServerTime() - now).TotalSeconds(), 0, 2);
 }
 
-TEST_F(StartUp, TheServersNumbersReachThePlayer) {
-  auto document = LocalServer::GameDataOf(Catalogue::Current());
-  document.game.maxEnergy = {77, 88};
-  server->Publish(HandlerResponses::WriteGameData(document).ToString());
-  SignIn();
+TEST_F(StartUp, GameDataThatLacksAMemberIsRefusedUntilTheServerMendsIt) {
+  Json document = CurrentGameData();
+  document.Member("game").Member("maxEnergy").Set("normalPlayer", 27);
+  const std::string sound = document.ToString();
+  document.Remove("chests");
+  server->Publish(document.ToString());
+  KnowPlayer();
+  App::GetInstance();
+  ASSERT_TRUE(PlayUntil([&] { return log.Count("The game data lacks chests") > 0; }));
+
+  server->Publish(sound);
+  PlayUntilSignedIn();
   ExpectGarage();
-  EXPECT_EQ(App::UserProfile().MaxEnergy(), 77);
+  EXPECT_EQ(App::UserProfile().MaxEnergy(), 27);
 }
 
 TEST_F(StartUp, ADamagedCacheOfTheGameDataIsFetchedAgain) {
-  server->Publish(
-      HandlerResponses::WriteGameData(LocalServer::GameDataOf(Catalogue::Current())).ToString());
+  server->Publish(CurrentGameData().ToString());
   SignIn();
   int damaged = 0;
   for (const auto& file : std::filesystem::recursive_directory_iterator(Service<Folders>().cache)) {
