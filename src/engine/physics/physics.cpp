@@ -119,7 +119,11 @@ struct Physics::Scene {
 };
 
 Physics::Physics() : _scene(std::make_unique<Scene>()) {
-  _candidates.reserve(64);
+  // Room enough for a battle, whose steps must not allocate.
+  constexpr size_t kUsualContacts = 64;
+  _candidates.reserve(kUsualContacts);
+  _contacts.reserve(kUsualContacts);
+  _previousContacts.reserve(kUsualContacts);
   World::Current().On(Phase::Physics).Bind(this, &Physics::FindContacts);
 }
 
