@@ -20,7 +20,10 @@ expect 0 '' --frames 3 --size 320x180 --picture "$home/frame.png"
 
 expect 0 'Appending scheduled window TankOffer' --gallery --frames 120 --size 320x180
 grep ^error < <("$client" --offscreen --home "$home" --gallery --frames 5 --size 320x180 2>&1) && failed=1
-expect 0 'Metagame inject skipped' --player 5f0c1d2e-3a4b-4c5d-8e6f-708192a3b4c5 --frames 120 --size 320x180
+player=5f0c1d2e-3a4b-4c5d-8e6f-708192a3b4c5
+expect 0 '' --player $player --frames 180 --size 320x180
+grep -q $player "$home/players.json" || { echo "FAILED: --player did not sign in"; failed=1; }
+
 expect 0 '--picture FILE' --help
 expect 2 '"--fames"' --fames 3
 expect 2 '--frames needs' --frames 0

@@ -12,6 +12,12 @@ const auto& AnyOf(const auto& names, Random& random) {
   return names.at(random.Range(0, static_cast<int>(names.size())));
 }
 
+bool IsPlainName(std::string_view name) {
+  constexpr std::string_view kAllowed =
+      "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789 ";
+  return name.size() <= 15 && name.find_first_not_of(kAllowed) == name.npos;
+}
+
 }  // namespace
 
 std::string NameDatabase::GetName(float npcNameChance, Random& random) const {
@@ -31,4 +37,7 @@ const EnhancedBotNamesDatabase::Entry& EnhancedBotNamesDatabase::GetEntry(Random
 
 void EnhancedBotNamesDatabase::Check(ContentCheck& check) const {
   check.Required("_names", !_names.empty());
+  check.Each("_names", _names, [&](const Entry& entry) {
+    check.Expect(IsPlainName(entry.Name), "Name", "must be at most 15 letters, digits and blanks");
+  });
 }
