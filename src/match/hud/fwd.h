@@ -1,0 +1,32 @@
+// The HUD's classes by name, and the small records that it is handed.
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "core/definitions/def.h"
+#include "data/fwd.h"
+#include "metagame/records/fwd.h"
+#include "ui/fwd.h"
+
+class AmmoSelector;
+class ChampionshipData;
+class EnergyBar;
+class GameHud;
+class GameTimePanel;
+class GunControls;
+class HitMarker;
+class IntegralPanel;
+class LocalLifeBar;
+class ModeStatusPanel;
+class NetworkStatusPanel;
+class ReloadRings;
+class ScopeView;
+class SightAim;
+class WaitingPanel;
+struct LeaguePlayer;
+
+// Each commander once, with what the player has made of him.
+using CommanderRoles = std::vector<
+    std::pair<Def<CommanderData>, const HandlerResponses::Metagame::CommanderRoleResult*>>;

@@ -1,0 +1,337 @@
+// The battle's head-up display: the one door through which session, tanks and modes reach the
+// screen. It knows the rules and the player's tank; what is drawn belongs to its panels. Its life:
+//   1. `ui::Build<GameHud>()` once the map stands; it takes the `Seat` of `BattleHud`
+//   2. `SetGameRules`, then the clock's ticks, at first without a tank
+//   3. the player's tank calls `Setup`, the session `SetLocalPlayer`
+//   4. `ShowTimeOut` or `LeaveGame` ends the playing
+// Each section names the file that holds its bodies. See docs/hud.md.
+#pragma once
+
+#include "battle/hud.h"
+#include "engine/base/ordered_map.h"
+#include "match/hud/fwd.h"
+#include "ui/widget.h"
+
+class GameHud final : public ui::Widget, public BattleHud {
+ public:
+  static constexpr int DefaultRespwanCost = 2, MaxRespwanCost = 64;
+
+  // Null outside a battle.
+  static GameHud* Find() { return dynamic_cast<GameHud*>(&Hud()); }
+
+  // ---- What all panels ask (game_hud.cpp).
+  // Null until `SetGameRules`.
+  const TankNetwork::GameRulesInfo* Rules() const { return _gameRules.get(); }
+  bool IsMode(GameMode mode) const;
+  bool HaveTeam() const;
+  // False once the match has timed out or the player has left.
+  bool Playing() const { return _playing; }
+  // Both are null before the tank has come, and after it has gone.
+  TankController* LocalPlayer() const;
+  TankController* LocalPlayerTank() const;
+  PlayerId LocalPlayerId() const { return _localPlayerId; }
+  GameTeam LocalPlayerTeam() const { return _localPlayerTeam; }
+  // Seconds played.
+  int CurrentTime() const;
+  int AlliesScore() const { return _alliesScore; }
+  int EnemiesScore() const { return _enemiesScore; }
+  Canvas& EndMatchLayer() const;
+  // Empty until the server has answered.
+  std::shared_ptr<LeaguePlayer> LocalLeaguePlayer;
+
+  // The player leaves of his own will.
+  Event<> PlayerWithdrewBattle;
+  Event<> StopCameraAnime;
+
+  void SetGameRules(const TankNetwork::GameRulesInfo& rules) override;
+  void Setup(TankController& tank, SceneObject& aim) override;
+  void SetLocalPlayer(TankController& tank) override;
+  void SetCommanderInfos(
+      std::span<const HandlerResponses::Metagame::CommanderRoleResult> commanders) override;
+  void SetLocalPlayerInputStatus(bool enabled);
+  void Hide();
+  void StopBattleCameraAnime() { StopCameraAnime.Raise(); }
+
+ private:
+  void Defaults() override;
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnStart() override;
+  void OnFrame() override;
+  void OnDestroyed() override;
+  Routine FetchLeaguePlayer();
+
+  // From the back to the front. A disabled layer draws nothing, while its objects run on.
+  Ref<Canvas> _energyLayer, _inputLayer, _mainLayer, _waitingPanelLayer, _endMatchLayer;
+  // The body of the HUD in the main layer, hidden while the match waits to begin.
+  Ref<SceneObject> _hudPanel;
+
+  std::shared_ptr<const TankNetwork::GameRulesInfo> _gameRules;
+  Ref<TankController> _localPlayer;
+  PlayerId _localPlayerId = -1;
+  GameTeam _localPlayerTeam = GameTeam::A;
+  bool _playing = true, _started = false;
+  // The player's count of battles when this one began.
+  int battles = 0;
+
+  // ---- Clock, waiting panel and the state of the match (hud_clock.cpp, hud_modes.cpp).
+ public:
+  void ShowGameTime() override;
+  void ShowGameTimeOnly();
+  void HideGameTime();
+  // Counts down from the match's and the waiting seconds together.
+  void UpdateGameTime(int secondsLeft) override;
+  void UpdateTeamsScore(int teamA, int teamB) override;
+  void SetPing(int milliseconds) override;
+  void OnLoadingBarCompleted();
+
+  void SetUpWaitingPanel(const Def<ModeData>& mode) override;
+  void SetUpWaitingPanel(const TournamentData& tournament);
+  void SetUpWaitingPanel(const ChampionshipData& championship);
+  void SetUpWaitingPanel(const HandlerResponses::Clans::ClanWarResult* war);
+  void SetUpBountyWarWaitingPanel(const ChampionshipData* championship);
+  void SetupBountyWarDoubleBattleInfo(bool isDouble);
+
+  // With the team of the tank that took it, of the flag, and of the flag that is home again.
+  void FlagStolen(GameTeam team);
+  void FlagDropped(GameTeam team);
+  void FlagReturned(GameTeam team, bool captured);
+  void RecoverFlagTipState(bool show);
+
+  void ShowIntegralState(PlayerId player, bool carrying, bool isLocal) override;
+  void SetIntegralState(Vector3 position, bool active) override;
+  void AddIntegral(int points) override;
+  void ReduceIntegral(int points) override;
+  void ShowIntegralCountDown(float seconds, bool isNormal) override;
+  void SetIntegralPanel(bool show);
+
+ private:
+  void ShowWaitingPhase(int secondsToStart);
+  void ShowRunningPhase();
+  void ReportHistory(int secondsLeft);
+  void ShowModePanels();
+
+  Ref<GameTimePanel> _gameTimePanel;
+  Ref<WaitingPanel> _waitingOnPlayersPanel;
+  Ref<ModeStatusPanel> _modeStatus;
+  Ref<IntegralPanel> _integralPanel;
+  Ref<NetworkStatusPanel> _networkPanel;
+  Ref<SceneObject> _bountyWarDoubleBattlePanel;
+  int _currentMatchTime = 0, _lastHistoryTimeSent = 0, _alliesScore = 0, _enemiesScore = 0;
+  bool _playedEndSong = false, _selectTankPanelInitializedCompleted = false;
+
+  // ---- Sight, guns and ammunition (hud_guns.cpp).
+ public:
+  void ShowSightAim() override;
+  void HideSightAim() override;
+  void ResetAim() override;
+  void UpdateRaycastHit(const RaycastHit* hit) override;
+  SceneObject* AimingAt() const;
+  void HitMe(float degrees) override;
+  void SetHoldActive(bool holding) override;
+  void FireSoundEffect() override;
+
+  void UpdateReload(float percent, int shellsBefore, int shells, int maxShells,
+                    bool canFire) override;
+  void SetSecondaryReload(bool active);
+  void UpdateCharge(float charge, bool canFire);
+  void ChargeClose();
+  void UpdateScope(bool active, int level, int maxLevel) override;
+  bool ScopeEnable() const;
+  void HideTankIcon();
+
+  void UpdateSubWeaponReload(float percent, int shells, bool unlocked, bool hasMagazine,
+                             float delay, int maxShells, bool locked) override;
+  // A share of the whole time.
+  float RemainingLoadingTimeOfMachineGun() const;
+  void OnUpdateSubWeaponInfo(TankController& tank) override;
+  void RefreshSubWeaponAmmoAmout();
+  void LoadGunTip() override;
+
+  void ShowShotButton();
+  void HideShotButton() override;
+  void ShowScopeButton();
+  void HideScopeButton() override;
+  void HideSubWeapon();
+  // Closes its drawer.
+  void HideAmmoSelector() override;
+  void UpdateAmmo();
+  // Stick, fire, scope, sub-weapon, ammunition, sight and health together, as far as the player and
+  // his tank have them: off for a death, on for the next life.
+  void ShowBattleControls(bool show);
+
+ private:
+  void SetupGuns(TankController& tank, SceneObject& aim);
+  void UpdateSelectedAmmo(const Def<AmmoData>& ammo);
+
+  Ref<SightAim> _sightAim;
+  Ref<ReloadRings> _sightAimFixed;
+  Ref<ScopeView> _scopeView;
+  Ref<HitMarker> _hitMarker;
+  Ref<GunControls> _gunControls;
+  Ref<AmmoSelector> _ammoSelector;
+  // Holds the stick.
+  Ref<SceneObject> _joystick;
+
+  // ---- Energy bars (hud_energy_bars.cpp). What names a player without a bar does nothing.
+ public:
+  const OrderedMap<PlayerId, Ref<EnergyBar>>& EnergyBars() const { return _energyBars; }
+  EnergyBar* EnergyBarOf(PlayerId player) const;
+
+  void CreateEnergyBar(TankController& tank) override;
+  void RemoveEnergyBar(PlayerId player) override;
+  void ShowEnergyBar(PlayerId player) override;
+  void HideEnergyBar(PlayerId player) override;
+  void HideAllEnergyBars();
+  void UpdateEnergyBar(PlayerId player, int energy, int maxEnergy, int integral,
+                       int secondEnergy) override;
+  void OnUpdateEnergyBar(TankController& tank) override;
+  void SetTeam(PlayerId player, bool isEnemy) override;
+  void SetTeam(PlayerId player, GameTeam team) override;
+  void SetUserBarSkill(PlayerId player, const Def<SkillData>& skill);
+  void ResetAttributeGain(PlayerId player, const TankItem& tank) override;
+  void SetEnergyAwaysVisible(PlayerId player);
+  void SetEneryBarsObserver(SceneObject* observer);
+  void SetEnergyBarOffset(PlayerId player, Vector3 offset) override;
+  void SetAllEnergyBarOffset(Vector3 offset) override;
+  void SetEnergyBarsRevengeIcon(PlayerId player) override;
+  void PlayCritical(PlayerId player) override;
+  void PlayMissAttack(PlayerId player) override;
+  void DisplayMissed(PlayerId player) override;
+  void PlaySelfExplosionCountDown(PlayerId player, float seconds, bool isSelf) override;
+  void SetBlind(const Def<AmmoData>& ammo, float seconds) override;
+  void UnSetBlind() override;
+
+ private:
+  void SortEnergyBars();
+
+  Template<EnergyBar> _energyBar;
+  Ref<LocalLifeBar> _localLifeBar;
+  OrderedMap<PlayerId, Ref<EnergyBar>> _energyBars;
+
+  // ---- Tips for beginners (hud_tips.cpp).
+ private:
+  void ScheduleTips();
+  void ShowClockTips(int secondsLeft);
+  void OfferAmmoTutorial(const Def<AmmoData>& ammo);
+
+  // ---- Leaving and results.
+ public:
+  // Closes the status panel, the give-up popup and the settings panel.
+  void ClosePopup();
+
+ private:
+  // At creation: the connection's analytics, the profile's grades and levels for the results, and
+  // the wait for the loading screen.
+  void WatchForResults();
+  // At destruction: the give-up popup.
+  void DestroyGiveUp();
+  // For the results window.
+  void TellResultsBountyWarRound(std::string_view titleAndRound);
+  void TellResultsDoubleBattle(bool isDouble);
+
+  Ref<Image> _blurBg;
+
+  // ---- Scoreboard and feeds.
+ public:
+  void UpdateScores(std::span<const TankNetwork::PlayerScore> ranking) override;
+  void ToggleBattleStatus();
+  void ShowBattleStatus();
+  void HideBattleStatus();
+  void ScoresRefresh(bool open);
+  void ToggleNewBattleStatus();
+  void SetScorePanelSize(bool isShowBigger);
+  void DisableAccolade();
+  void EnableAccolade();
+
+ private:
+  // At creation: the status panel's mask turns black, and its `SetRankShow`.
+  void PrepareStatusPanel();
+  // Once the rules are stored: `Init` of the scoreboard, `init` of the status panel; rank and
+  // trophy by the mode, and the kill feed's place in a bounty or points war.
+  void InitScoreboards();
+  void SetupScoreboard(TankController& tank);
+  // Hands it `AlliesScore` and `EnemiesScore`.
+  void ShowTeamsOnScoreboard();
+  void SetOpenBountyWarWinningDisplay(bool open);
+
+  // ---- Settings and spectating.
+ private:
+  // At creation: listens to the connection.
+  void WatchConnection();
+  // In the first frame: the error popup, and the toggles of music and sound.
+  void StartSettings();
+  // With the player's tank: the toggles of the movement mode, the id and the version.
+  void SetupSettings(TankController& tank);
+  // At destruction.
+  void StopSpectating();
+
+  // ---- Respawn and revenge.
+ public:
+  // The respawn window is open.
+  bool IsRespwan() const { return _isRespwan; }
+  void LocalPlayerInitTank() override;
+
+ private:
+  void SetupTankSwitching(TankController& tank);
+  // At each tick of the waiting phase, `Show(0)`; once at the start of the match, `Hide`.
+  void ShowStartTankChoice(bool show);
+  bool IsTankSwitchingShown() const;
+  bool IsRevengeTracking() const;
+
+  bool _isRespwan = false;
+
+  // ---- Deck and active power-ups.
+ private:
+  void ShowBattleDeck(bool show);
+  // `SetupBattleDeck` with the tank's own deck, then the deck's `Setup`.
+  void SetupDeck(TankController& tank);
+  // If the deck shows.
+  void AutoOpenDeck(float secondsToClose);
+  // When enabled: the skill states of the equipped tank and its drone.
+  void ShowEquippedSkills();
+  void InitCommanderIcons(const CommanderRoles& commanders);
+  void PausePowerUpIcons(bool paused);
+  void ShowAmmoSkillIcon(const Def<AmmoData>& ammo, float seconds);
+
+  // Holds the icons of the tank's and the drone's skills.
+  Ref<SceneObject> _techContent;
+
+  // ---- Chat and minimap.
+ public:
+  void ChatButtonPressed();
+
+ private:
+  // Every frame: the cool-down, which `GameTimePanel::ShowChatCoolDown` draws.
+  void StepChatCoolDown();
+  void ShowBountyWarChatFeed();
+  // -1 for nobody.
+  void MarkRevengeOnMinimap(PlayerId player);
+  void MarkIntegralOnMinimap(Vector3 position);
+
+  // clang-format off
+  FIELDS(
+      // Leaving and results.
+      _blurBg,
+
+      // Scoreboard and feeds.
+
+      // Settings and spectating.
+
+      // Respawn and revenge.
+
+      // Deck and active power-ups.
+      _techContent,
+
+      // Chat and minimap.
+
+      // Layers, clock, guns and energy bars.
+      _energyLayer, _inputLayer, _mainLayer, _waitingPanelLayer, _endMatchLayer, _hudPanel,
+      _gameTimePanel, _waitingOnPlayersPanel, _modeStatus, _integralPanel, _networkPanel,
+      _bountyWarDoubleBattlePanel, _sightAim, _sightAimFixed, _scopeView, _hitMarker, _gunControls,
+      _ammoSelector, _joystick, _energyBar, _localLifeBar)
+  // clang-format on
+
+  friend class AmmoSelector;
+};
