@@ -2,23 +2,25 @@
 #include "app/root/app_root.h"
 #include "app/scenes.h"
 #include "app/session.h"
+#include "battle/session/tank_network_manager.h"
 #include "data/catalogue.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/modes/play_data.h"
 #include "engine/base/pending.h"
-#include "match/battle_session.h"
 #include "platform/ab_tests/ab_tests.h"
 #include "profile/local_profile.h"
 
 namespace App {
 namespace {
 
-Def<PlayData> PlayNamed(std::string_view name) { return Catalogue::Current().Find<PlayData>(name); }
+TankNetwork::MatchInfo MatchOf(std::string_view play) {
+  return TankNetwork::MatchInfo(IdOf(Catalogue::Current().Find<PlayData>(play)));
+}
 
 }  // namespace
 
 void GoToOnboardingBattle() {
-  BattleSession::StartOfflineClient(PlayNamed(AppRoot::Get().offlinePlays.onboarding));
+  Session().StartOfflineClient(MatchOf(AppRoot::Get().offlinePlays.onboarding));
 }
 
 void GoToOfflineBattle() {
@@ -28,7 +30,7 @@ void GoToOfflineBattle() {
       OfflineItemLimit() ? UserProfile().BattleDeck() : User::Profile::Deck();
   std::erase(cards, nullptr);
   const AppRoot::OfflinePlays& plays = AppRoot::Get().offlinePlays;
-  BattleSession::StartOfflineClient(PlayNamed(brief ? plays.brief : plays.full), std::move(cards));
+  Session().StartOfflineClient(MatchOf(brief ? plays.brief : plays.full), std::move(cards));
 }
 
 void GoToOfflineFreeMode() { GoToDeathMatchMode(); }

@@ -4,14 +4,28 @@
 #include <functional>
 
 #include "core/definitions/def.h"
+#include "profile/battle_stats.h"
 #include "profile/fwd.h"
 
 namespace App {
 
 // The video is paid for and reported then.
 void AddOfflineWatchedAd(Def<Ads::PlacementData> placement);
-// `send` reports the end of an offline battle, at each connect until it answers true. The profile
-// then keeps the currencies and stats that the battle gave it.
-void ResendMatchEndAtConnect(std::function<TaskPtr<bool>()> send);
+
+// What a battle changes in the profile.
+struct Balances {
+  static Balances Of(const User::LocalProfile& profile);
+  // The currencies become what was gained; the stats stay totals.
+  Balances Since(const Balances& earlier) const;
+
+  int hardCurrency = 0, softCurrency = 0;
+  User::BattleStats stats;
+};
+
+// `send` reports the end of an offline battle, at each connect until it answers true. The profile,
+// which was fetched before that, then gets the battle's `gains`.
+void ResendMatchEndAtConnect(std::function<TaskPtr<bool>()> send, Balances gains);
+// It is not the next player's.
+void ForgetOfflinePlay();
 
 }  // namespace App

@@ -11,6 +11,7 @@
 #include "core/assets/asset_manager.h"
 #include "data/modes/play_data.h"
 #include "engine/base/pending.h"
+#include "match/battle_scene.h"
 #include "ui/screen_manager.h"
 
 namespace App {
@@ -33,10 +34,13 @@ Routine LoadMenus(bool fadeOut, MenusScreen screen, bool forceResync) {
   const auto chooseScreen = [screen] {
     if (GameScreen::ScreenManager* screens = ScreenManager()) screens->SetAwakeScreen(screen);
   };
+  const bool wasKicked = UserKicked();
   co_await Enter(AppState::Menus, AppRoot::Get().scenes.menus,
                  {.loaded = chooseScreen, .fadeOut = fadeOut});
   MenusLoaded().RaiseGuarded("MenusLoaded", screen);
-  if (forceResync || !IsMetagameConnected()) ResyncServer();
+  // A kick that came meanwhile stays until the player asks.
+  const bool kicked = UserKicked() && !wasKicked;
+  if (!kicked && (forceResync || !IsMetagameConnected())) ResyncServer();
   AssetManager::SetAllowBackgroundDownloads(true);
   RefreshAfterEverySync();
 }
@@ -47,6 +51,8 @@ Routine LoadAnyScene(bool fadeOut, SceneAssetId scene) {
 }
 
 void OnBattleSceneLoaded(const Def<PlayData>& data) {
+  if (data->PlayScene().IsEmpty())
+    World::Current().Create("BattleScene").AddComponent<BattleScene>(data);
   Pending("the loading screen");
   BattleSceneLoaded().Raise(data);
 }
@@ -79,9 +85,9 @@ RoutineHandle GoToBattle(Def<PlayData> data) {
   AssetManager::SetAllowBackgroundDownloads(false);
   PlayBattleIntoMusic();
   Pending("the loading screen");
-  // A play without a scene of its own is fought on its bare map.
-  const SceneAssetId& scene =
-      data->PlayScene().IsEmpty() ? data->SceneToDownload() : data->PlayScene();
+  const SceneAssetId scene = data->PlayScene().IsEmpty()
+                                 ? SceneAssetId(std::string(BattleScene::kName))
+                                 : data->PlayScene();
   return Enter(AppState::Battle, scene,
                {.loaded = [data] { OnBattleSceneLoaded(data); }, .fadeOutDelay = 2});
 }

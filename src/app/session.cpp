@@ -1,5 +1,6 @@
 #include "app/session.h"
 
+#include "app/offline.h"
 #include "app/overlays/app_overlays.h"
 #include "app/per_world.h"
 #include "app/root/app_root.h"
@@ -24,6 +25,7 @@ UniqueId UserGUID() { return UniqueId::TryParse(Env().GUID()).value_or(UniqueId:
 std::string ShownId() { return ZRV::PlayerProfile::PlayerId(); }
 
 void ChangeCurrentPlayer(UniqueId id) {
+  if (id != UserGUID() && !UserGUID().IsEmpty()) ForgetOfflinePlay();
   Env().SetGUID(id.ToString());
   ResyncServer();
 }

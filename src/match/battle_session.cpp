@@ -5,18 +5,9 @@
 
 namespace BattleSession {
 
-void StartOfflineClient(Def<PlayData> play, std::vector<Def<PowerUpCardData>> cards) {
-  Pending("the battle session");
-  App::GoToMenus();
-}
-
-void StopClient() { Pending("the battle session"); }
-
 void Exit() {
   Pending("the battle's HUD");
   App::GoToMenus();
 }
-
-void RefreshTankPatternSlots() { Pending("the battle session"); }
 
 }  // namespace BattleSession

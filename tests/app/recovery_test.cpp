@@ -108,7 +108,8 @@ TEST_F(Recovery, ALongPauseReconnectsAndALongerOneBeginsASession) {
 TEST_F(Recovery, AnOfflineBattlesGainsStayOnlyOnceTheServerHasTakenThem) {
   const int servers = Profile().SoftCurrency();
   int sent = 0;
-  App::ResendMatchEndAtConnect([&] { return Framework::CompletedTask(++sent == 2); });
+  App::ResendMatchEndAtConnect([&] { return Framework::CompletedTask(++sent == 2); },
+                               {.softCurrency = 50, .stats = {.Battles = 99}});
   Profile().SetSoftCurrency(servers + 50);
   Resync();
   EXPECT_EQ(Profile().SoftCurrency(), servers);
@@ -116,11 +117,19 @@ TEST_F(Recovery, AnOfflineBattlesGainsStayOnlyOnceTheServerHasTakenThem) {
   // What is paid in the same connect comes on top.
   EditPlayer([](Json& player) { player.Remove("tutorials"); });
   App::UserProfileData().SetTutorialCurrencyRewards(CurrencyChange(7));
-  Profile().SetSoftCurrency(servers + 50);
   Resync();
   EXPECT_EQ(Profile().SoftCurrency(), servers + 57);
+  EXPECT_EQ(Profile().Stats().Battles, 99);
   Resync();
   EXPECT_EQ(sent, 2);
+}
+
+TEST_F(Recovery, AnotherPlayerDoesNotInheritAnUnreportedBattle) {
+  bool sent = false;
+  App::ResendMatchEndAtConnect([&] { return Framework::CompletedTask(sent = true); }, {});
+  App::ChangeCurrentPlayer(UniqueId::Generate());
+  Settle();
+  EXPECT_FALSE(sent);
 }
 
 TEST_F(Recovery, ACardThatIsTwiceInTheDeckLeavesIt) {

@@ -9,7 +9,7 @@
 #include "garage/garage_home_window.h"
 #include "garage/tank_stand.h"
 #include "injection/injection_test.h"
-#include "support/game/game_test.h"
+#include "support/game/battle_test.h"
 #include "support/ui/ui_driver.h"
 #include "ui/windows/gdpr_window.h"
 
@@ -25,9 +25,16 @@ constexpr const char* kGetHash = "metagame.metagameHandler.getMetadataHash";
 
 struct StartUp : AppTest {
   void KnowPlayer() { Env().SetGUID(kPlayer.ToString()); }
+  // A new device leaves its first battle at once.
+  void PlayUntilMenus() {
+    EXPECT_TRUE(PlayUntil([] {
+      if (App::State() == App::AppState::Battle) App::GoToMenus();
+      return App::State() == App::AppState::Menus;
+    }));
+  }
   void PlayUntilSignedIn() {
-    EXPECT_TRUE(PlayUntil(
-        [&] { return !Profile().Id().IsEmpty() && App::State() == App::AppState::Menus; }));
+    PlayUntilMenus();
+    EXPECT_TRUE(PlayUntil([&] { return !Profile().Id().IsEmpty(); }));
     Settle();
   }
 
@@ -65,13 +72,18 @@ TEST_F(StartUp, AKnownPlayerIsInTheGarageWithinASecond) {
 TEST_F(StartUp, ANewDeviceBeginsOfflineAndGetsAnAccountInTheMenus) {
   Service<Device>().region = "xb";
   ASSERT_TRUE(PlayUntil([&] { return Profile().Nickname() == "Rookie"; }));
+  ASSERT_TRUE(PlayUntil([] { return Session().LocalController() != nullptr; }));
+  Settle();
+  EXPECT_EQ(Session().Count(), 8);
+  RunClockOut(*this);
   EXPECT_THAT(server->ReceivedRoutes(), IsEmpty());
   PlayUntilSignedIn();
   ExpectGarage();
   EXPECT_EQ(App::UserGUID(), Profile().Id());
   EXPECT_EQ(Profile().CountryFlag()->Code(), "XB");
   EXPECT_EQ(server->Received(kCreateUser).size(), 1);
-  EXPECT_THAT(log.Errors(), IsEmpty());
+  EXPECT_EQ(server->Received("metagame.metagameHandler.offlineMatchEnded").size(), 1);
+  EXPECT_THAT(log.Errors(), testing::ElementsAre(HasSubstr("offlineMatchEnded")));
 }
 
 TEST_F(StartUp, AnOldVersionStopsAtTheUpdatePanel) {
@@ -159,6 +171,15 @@ TEST_F(StartUp, AKickInTheMiddleOfAConnectEndsIt) {
   EXPECT_EQ(server->Received("handshake").size(), 1);
 }
 
+TEST_F(StartUp, AKickWhileTheMenusLoadStays) {
+  KnowPlayer();
+  ASSERT_TRUE(PlayUntil(App::ChangingScene));
+  server->Kick();
+  ASSERT_TRUE(AwaitPeer(App::UserKicked));
+  RunFor(10);
+  EXPECT_TRUE(App::UserKicked());
+}
+
 TEST_F(StartUp, TheClientWaitsForAServerThatIsGone) {
   server.reset();
   KnowPlayer();
@@ -174,6 +195,7 @@ struct LostLine : StartUp, testing::WithParamInterface<const char*> {};
 TEST_P(LostLine, IsFollowedByAnotherAttempt) {
   server->NextHandshake(Json::Object{{"metagameHash", ""}});
   server->Next(GetParam(), Mishap::Drop);
+  PlayUntilMenus();
   ASSERT_TRUE(PlayUntil(App::ConnectionError));
   Settle();
   ExpectGarage();

@@ -4,6 +4,7 @@
 
 namespace App {
 
+void ProvideBattleHost();
 void ProvideDefinitionHost();
 void ProvidePlayerSource();
 void ProvideProfileHost();

@@ -74,8 +74,8 @@ void ExchangeToken(Def<TankTokenData> token, int amount, std::function<void(int)
       });
 }
 
-void OfflineMatchEndResend(Json result) {
-  ResendMatchEndAtConnect([result = std::move(result)] { return OfflineMatchEnd(result); });
+void OfflineMatchEndResend(Json result, const Balances& gains) {
+  ResendMatchEndAtConnect([result = std::move(result)] { return OfflineMatchEnd(result); }, gains);
 }
 
 }  // namespace App

@@ -9,6 +9,8 @@ class TankTokenData;
 
 namespace App {
 
+struct Balances;
+
 // These two change it at once. When the server refuses, the next connect puts it right.
 void RefilEnergy();
 void ConvertTechPoints(TankItem& tank, int amount, int hardCost);
@@ -23,6 +25,6 @@ inline void FixedTankRewards() { GetMetagameHandlerClient().FixedTankGiveReward(
 
 inline constexpr auto OfflineMatchEnd = Forward<&MetagameHandlerClient::OfflineMatchEnd>;
 // Keeps the result for the next connect, in place of an earlier one.
-void OfflineMatchEndResend(Json result);
+void OfflineMatchEndResend(Json result, const Balances& gains);
 
 }  // namespace App

@@ -27,7 +27,6 @@
 #include "engine/base/pending.h"
 #include "engine/device/device.h"
 #include "garage/inventory/inventory_notification.h"
-#include "match/battle_session.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "platform/consent/gdpr_helper.h"
 #include "platform/support/customer_support.h"
@@ -42,7 +41,12 @@ using ZRV::Core::BuildInfo;
 using ZRV::Modules::GDPRConsentStatus;
 
 std::vector<Def<Ads::PlacementData>>& OfflineWatchedAds() { return PerWorld<OfflineWatchedAds>(); }
-std::function<TaskPtr<bool>()>& MatchEndResend() { return PerWorld<MatchEndResend>(); }
+
+struct UnreportedMatch {
+  std::function<TaskPtr<bool>()> send;
+  Balances gains;
+};
+std::optional<UnreportedMatch>& MatchEndResend() { return PerWorld<MatchEndResend>(); }
 
 // What goes along with each payment.
 Json StorePayload(const User::LocalProfile& profile) {
@@ -84,17 +88,17 @@ void StartFeatures(User::LocalProfile& profile) {
 
 bool HasTutorialRewards() { return GetTutorialsDate(TutorialType::TutorialRewards, 1); }
 
-// It comes before all that is paid out, which the old balances would wipe.
-Routine ResendMatchEnd(Balances before) {
+Routine ResendMatchEnd() {
   if (!MatchEndResend()) co_return;
   Log::Info("resendUserInfo");
-  const TaskPtr<bool> sent = co_await MatchEndResend()();
+  const UnreportedMatch match = *MatchEndResend();
+  const TaskPtr<bool> sent = co_await match.send();
   if (!sent->ResultOr(false)) co_return;
-  MatchEndResend() = nullptr;
+  MatchEndResend().reset();
   User::LocalProfile& profile = UserProfile();
-  profile.SetHardCurrency(before.hardCurrency);
-  profile.SetSoftCurrency(before.softCurrency);
-  profile.SetStats(before.stats);
+  profile.SetHardCurrency(profile.HardCurrency() + match.gains.hardCurrency);
+  profile.SetSoftCurrency(profile.SoftCurrency() + match.gains.softCurrency);
+  if (match.gains.stats.Battles > profile.Stats().Battles) profile.SetStats(match.gains.stats);
 }
 
 void PayTutorialRewards() {
@@ -126,7 +130,6 @@ void AnnounceSync() {
   SetCheckInResult(nullptr);
   ForgetTeamTime();
   ServerSyncDone().RaiseGuarded("ServerSyncDone");
-  BattleSession::RefreshTankPatternSlots();
 }
 
 }  // namespace
@@ -134,12 +137,21 @@ void AnnounceSync() {
 void AddOfflineWatchedAd(Def<Ads::PlacementData> placement) {
   OfflineWatchedAds().push_back(std::move(placement));
 }
-void ResendMatchEndAtConnect(std::function<TaskPtr<bool>()> send) {
-  MatchEndResend() = std::move(send);
+void ResendMatchEndAtConnect(std::function<TaskPtr<bool>()> send, Balances gains) {
+  MatchEndResend() = {std::move(send), gains};
+}
+
+void ForgetOfflinePlay() {
+  OfflineWatchedAds().clear();
+  MatchEndResend().reset();
 }
 
 Balances Balances::Of(const User::LocalProfile& profile) {
   return {profile.HardCurrency(), profile.SoftCurrency(), profile.Stats()};
+}
+
+Balances Balances::Since(const Balances& earlier) const {
+  return {hardCurrency - earlier.hardCurrency, softCurrency - earlier.softCurrency, stats};
 }
 
 Routine EnterGame() {
@@ -152,8 +164,8 @@ Routine EnterGame() {
     GoToOnboardingBattle();
 }
 
-Routine FinishSync(Balances before) {
-  co_await ResendMatchEnd(before);
+Routine FinishSync() {
+  co_await ResendMatchEnd();
   PayTutorialRewards();
   PayOfflineAds();
   IntroducePlayer(UserProfile().PublicId());

@@ -67,6 +67,7 @@ ConnectLoop& AppRoot::Connection() const { return *_connection; }
 void AppRoot::OnCreated() {
   AppBase::OnCreated();
   App::IsLogin() = App::IsLoginForIntegralWarMission() = true;
+  App::ProvideBattleHost();
   App::ProvideDefinitionHost();
   App::ProvidePlayerSource();
   App::ProvideProfileHost();

@@ -7,11 +7,11 @@
 #include "app/root/app_root.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "battle/session/tank_network_manager.h"
 #include "core/analytics/events/connection.h"
 #include "core/analytics/quality_timers.h"
 #include "engine/base/scope_exit.h"
 #include "engine/math/random.h"
-#include "match/battle_session.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
 #include "ui/texts/localized_texts_common.h"
@@ -38,7 +38,7 @@ void ConnectLoop::OnCreated() {
 
 void ConnectLoop::OnServerDisconnectedEvent(DisconnectReason reason, const Json& data) {
   if (reason != DisconnectReason::Kicked) return OnServerDisconnected();
-  if (InBattle()) BattleSession::StopClient();
+  if (InBattle()) Session().StopClient();
   if (_client.IsConnected()) {
     Log::Error("[OnServerDisconnectedEvent] disconnect by sever disconnected event.");
     _client.Disconnect();
@@ -110,11 +110,10 @@ RoutineOf<App::ConnectionState> ConnectLoop::ClientConnectTask(float delay) {
   Analytics::OnConnectionAttempt();
   if (delay > 0) co_await Seconds{delay};
 
-  const App::Balances before = App::Balances::Of(App::UserProfile());
   const ConnectionState outcome = co_await AttemptUntilAnswered();
   ShowOutcome(outcome);
   if (outcome == ConnectionState::Banned) co_return outcome;
-  if (outcome == ConnectionState::Connected) co_await App::FinishSync(before);
+  if (outcome == ConnectionState::Connected) co_await App::FinishSync();
   co_await NextFrame{};
   co_await NextFrame{};
   co_return outcome;

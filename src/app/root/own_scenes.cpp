@@ -1,9 +1,10 @@
-// The scenes that are no battles.
+// The scenes that the application builds itself.
 #include "app/root/app_root.h"
 #include "engine/canvas/canvas.h"
 #include "engine/loading/scenes.h"
 #include "engine/world/component_class.h"
 #include "garage/garage_scene.h"
+#include "match/battle_scene.h"
 #include "ui/build.h"
 #include "ui/widget.h"
 #include "ui/windows/connection_windows.h"
@@ -34,5 +35,6 @@ void App::RegisterScenes() {
   scenes.Register(*ids.main.Guid(), BuildMainScene);
   scenes.Register(*ids.menus.Guid(), BuildMenusScene);
   scenes.Register(*ids.connection.Guid(), BuildConnectionScene);
+  scenes.Register(std::string(BattleScene::kName), [](SceneObject&) {});
   if (scenes.Active().name.empty()) scenes.Load(*ids.main.Guid());
 }

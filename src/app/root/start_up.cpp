@@ -14,6 +14,7 @@
 #include "data/modes/play_data.h"
 #include "data/progress/flag_data.h"
 #include "data/tanks/tank_data.h"
+#include "data/tanks/tank_item.h"
 #include "engine/device/device.h"
 #include "engine/loading/scenes.h"
 #include "engine/storage/settings.h"
@@ -87,6 +88,10 @@ Routine AppRoot::StartOfflineTutorial() {
   rookie->SetNickname("Rookie");
   rookie->SetCountryFlag(App::Flags()[0]);
   rookie->SetLeague(App::Leagues()[0]);
+  // He owns none yet, and the onboarding's map brings none along.
+  rookie->SetEquippedTanks(
+      {std::ranges::min(Catalogue::Current().tanks.Items(), {}, &TankData::Tier)->CreateItem(),
+       nullptr, nullptr});
   App::GoToOnboardingBattle();
   Service<Settings>().SetString("kLastRankChange", App::ServerTime().ToString());
   Service<Settings>().Save();

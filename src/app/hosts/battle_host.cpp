@@ -1,0 +1,138 @@
+#include "battle/battle_host.h"
+
+#include "app/event_state.h"
+#include "app/hosts/hosts.h"
+#include "app/offline.h"
+#include "app/overlays.h"
+#include "app/requests/energy_tokens.h"
+#include "app/root/app_root.h"
+#include "app/scenes.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "app/tutorial_steps.h"
+#include "battle/records/match_end_info.h"
+#include "core/tasks/task.h"
+#include "data/catalogue.h"
+#include "data/modes/play_data.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "engine/base/pending.h"
+#include "events/missions/missions_manager.h"
+#include "metagame/records/clans/clan_store.h"
+#include "metagame/records/events/timed_events.h"
+#include "platform/localization/localization_key.h"
+#include "profile/local_profile.h"
+
+namespace {
+
+using HandlerResponses::Metagame::OfferData;
+
+class AppBattleHost final : public BattleHost {
+  Routine GoToBattle(Def<PlayData> play) override {
+    co_await WaitWhile(App::ChangingScene);
+    _beforeBattle = App::Balances::Of(App::UserProfile());
+    co_await App::GoToBattle(play);
+  }
+  Routine LoadSceneAdditive(AssetSystem::SceneAssetId scene) override {
+    co_await AppRoot::LoadSceneAdditiveAsync(scene);
+  }
+  void MatchStartFailed() override {
+    App::ShowErrorMessage(LocalizationKey("app.battleStartFailed").GetLocalized());
+    App::GoToMenus();
+  }
+  bool OfflineItemLimit() const override { return App::OfflineItemLimit(); }
+
+  void OfflineMatchEnd(std::shared_ptr<TankNetwork::MatchEndBattleHistoryInfo> result) override {
+    const Json report = result->CreatePlayerJson();
+    const App::Balances gains = App::Balances::Of(App::UserProfile()).Since(_beforeBattle);
+    App::OfflineMatchEnd(report)->OnFinished(&App::GetInstance(), [report, gains](auto& request) {
+      if (!request.ResultOr(false)) App::OfflineMatchEndResend(report, gains);
+    });
+  }
+
+  bool TutorialRewardsRecorded() const override {
+    return App::GetTutorialsDate(TutorialType::TutorialRewards, 1);
+  }
+  bool TutorialChestRecorded() const override {
+    return App::GetTutorialsDate(TutorialType::TutorialChestRewars, 4);
+  }
+
+  std::optional<std::pair<int, int>> KillTaskProgress() const override {
+    const auto* task = App::KillTaskData();
+    if (!task) return std::nullopt;
+    const auto& offers = Catalogue::Current().userProfileData->OfferDatas();
+    const auto offer = std::ranges::find(offers, task->eid, &OfferData::eventId);
+    if (offer == offers.end() || offer->winAndKill.conditions.empty()) return std::nullopt;
+    return std::pair(App::UserProfile().Stats().Kills - std::max(task->info.initKill, 0),
+                     offer->winAndKill.conditions.front().totalKills);
+  }
+
+  void UpDateNewMissionProgress(NewMissionType type, int value) override {
+    App::MissionsManager().UpDateNewMissionProgress(type, value);
+  }
+  void SpecialAmmoFired() override { Pending("the missions"); }
+  void MatchEbded(const MatchOutcome& outcome) override { Pending("the missions"); }
+  void CheckClanMissionWar(const TankNetwork::BattleProfile& card, Ranking ranking, bool victory,
+                           const TankNetwork::GameRulesInfo& rules) override {
+    Pending("the missions");
+  }
+  void AddNoviceRewardTotalBattles() override { Pending("the victory gift"); }
+
+  std::span<const HandlerResponses::Clans::ClanUserCard> ClanCards() const override {
+    Pending("the clan's store");
+    return {};
+  }
+  const HandlerResponses::Clans::ClanStore* ClanStore() const override {
+    Pending("the clan's store");
+    return {};
+  }
+
+  void RefreshIntegralMission(HandlerResponses::IntegralMissionType type, int value) override {
+    Pending("the points war");
+  }
+  bool SpendIntegralWarBattle() override {
+    Pending("the points war");
+    return {};
+  }
+  std::optional<int> OverSpecialLootCount() const override {
+    Pending("the points war");
+    return {};
+  }
+
+  std::vector<int> RankScores(const Entry& entry) const override {
+    Pending("the championship");
+    return {};
+  }
+  void UpdatePlayerScore(int score) override { Pending("the championship"); }
+  bool IsDoubleBattle(const Entry& entry) const override {
+    Pending("the bounty war");
+    return {};
+  }
+  int DoubleCost(const Entry& entry) const override {
+    Pending("the bounty war");
+    return {};
+  }
+  void UpdateBountyWarPlayerScore(int kills, int deaths) override { Pending("the bounty war"); }
+  int BountyWarMedals(const Entry& entry, int place) const override {
+    Pending("the bounty war");
+    return {};
+  }
+  void SpendBountyWarStock(Entry& entry, UniqueId itemId) override { Pending("the bounty war"); }
+
+  void InjectBattleStats() override { Pending("the tank advisor"); }
+  void PiggyBankBattleDeposit() override { Pending("the piggy bank"); }
+  std::optional<BattlePackProgress> BattlePack() const override {
+    Pending("the battle pack");
+    return {};
+  }
+  void SetBattlePackPointsDiff(int points) override { Pending("the battle pack"); }
+  void TryTriggerWarAid() override { Pending("the war aid"); }
+  void OffersAfterMatch(bool victory) override { Pending("the user offers"); }
+
+  App::Balances _beforeBattle;
+};
+
+}  // namespace
+
+void App::ProvideBattleHost() {
+  World::Current().Provide<BattleHost>(std::make_shared<AppBattleHost>());
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "core/definitions/def.h"
+#include "data/fwd.h"
+#include "engine/world/component.h"
+
+// Fills the scene of a play that has none of its own: with its map, and then with the HUD. The
+// screen stays covered meanwhile.
+class BattleScene final : public Component {
+ public:
+  // An empty scene, as far as the loader knows.
+  static constexpr std::string_view kName = "Battle";
+
+  explicit BattleScene(Def<PlayData> play) : _play(std::move(play)) {}
+
+ private:
+  void OnCreated() override;
+  void OnDestroyed() override { Uncover(); }
+  void OnMapLoaded();
+  void Uncover();
+
+  Def<PlayData> _play;
+};

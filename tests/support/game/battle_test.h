@@ -1,0 +1,16 @@
+#pragma once
+
+#include "battle/session/tank_network_manager.h"
+#include "battle/tank/tank_controller.h"
+#include "support/game/game_test.h"
+
+// The whole client, signed in, with the way into an offline battle.
+class BattleTest : public GarageTest {
+ public:
+  // Plays until the screen is open on a battle; plays are named like "ConquestSaltpan".
+  void EnterBattle(std::string_view play = "Offline", TankNetworkManager::Deck cards = {});
+  TankController& Own() { return *Ref(Session().LocalController()); }
+};
+
+// Lets the match's clock run out, and plays until the results are up.
+void RunClockOut(AppTest& test);
