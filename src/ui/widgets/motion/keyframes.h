@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/world/component.h"
+#include "ui/fwd.h"
+
+// What the states of the nearest animator, on this object or above it, do to this object. A state
+// lasts until the last key of all its clips. In a layout:
+//   "components": [{"type": "Keyframes", "clips": [
+//     {"state": "Enter", "alpha": [[0, 0], [0.2, 1]], "scale": [[0, 2], [0.2, 0.9], [0.3, 1]]}]}]
+// A layout group puts its children back, so only an object outside of one can be moved.
+class Keyframes final : public Component {
+ public:
+  // Pairs of a time in seconds and a value. It eases from each to the next.
+  using Track = std::vector<Vector2>;
+  struct Clip {
+    // An animator enters this one whenever its object is switched on.
+    std::string state = "Default";
+    Track alpha, scale, x, y, turn;
+    FIELDS(state, alpha, scale, x, y, turn)
+  };
+
+  std::vector<Clip> clips;
+
+ private:
+  void OnAssembled() override;
+  void Animate(const std::string& state, float share);
+  void Pose(const Clip& clip, float seconds);
+
+  Ref<Animator> _animator;
+  FIELDS(clips)
+};
