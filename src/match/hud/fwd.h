@@ -11,6 +11,7 @@
 #include "ui/fwd.h"
 
 class AmmoSelector;
+class BattleAudio;
 class ChampionshipData;
 class EnergyBar;
 class GameHud;

@@ -36,6 +36,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   int AlliesScore() const { return _alliesScore; }
   int EnemiesScore() const { return _enemiesScore; }
   Canvas& EndMatchLayer() const;
+  BattleAudio& Audio() const;
   // Empty until the server has answered.
   std::shared_ptr<LeaguePlayer> LocalLeaguePlayer;
 
@@ -66,6 +67,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   Ref<Canvas> _energyLayer, _inputLayer, _mainLayer, _waitingPanelLayer, _endMatchLayer;
   // The body of the HUD in the main layer, hidden while the match waits to begin.
   Ref<SceneObject> _hudPanel;
+  Ref<BattleAudio> _battleAudio;
 
   std::shared_ptr<const TankNetwork::GameRulesInfo> _gameRules;
   Ref<TankController> _localPlayer;
@@ -216,7 +218,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   void ShowClockTips(int secondsLeft);
   void OfferAmmoTutorial(const Def<AmmoData>& ammo);
 
-  // ---- Leaving and results.
+  // ---- Leaving and results (results/hud_leaving.cpp).
  public:
   // Closes the status panel, the give-up popup and the settings panel.
   void ClosePopup();
@@ -233,7 +235,7 @@ class GameHud final : public ui::Widget, public BattleHud {
 
   Ref<Image> _blurBg;
 
-  // ---- Scoreboard and feeds.
+  // ---- Scoreboard and feeds (scores/hud_scores.cpp).
  public:
   void UpdateScores(std::span<const TankNetwork::PlayerScore> ranking) override;
   void ToggleBattleStatus();
@@ -256,7 +258,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   void ShowTeamsOnScoreboard();
   void SetOpenBountyWarWinningDisplay(bool open);
 
-  // ---- Settings and spectating.
+  // ---- Settings and spectating (scores/hud_settings.cpp).
  private:
   // At creation: listens to the connection.
   void WatchConnection();
@@ -267,7 +269,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   // At destruction.
   void StopSpectating();
 
-  // ---- Respawn and revenge.
+  // ---- Respawn and revenge (respawn/hud_respawn.cpp).
  public:
   // The respawn window is open.
   bool IsRespwan() const { return _isRespwan; }
@@ -282,7 +284,7 @@ class GameHud final : public ui::Widget, public BattleHud {
 
   bool _isRespwan = false;
 
-  // ---- Deck and active power-ups.
+  // ---- Deck and active power-ups (deck/hud_deck.cpp).
  private:
   void ShowBattleDeck(bool show);
   // `SetupBattleDeck` with the tank's own deck, then the deck's `Setup`.
@@ -298,7 +300,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   // Holds the icons of the tank's and the drone's skills.
   Ref<SceneObject> _techContent;
 
-  // ---- Chat and minimap.
+  // ---- Chat and minimap (chat/hud_chat.cpp).
  public:
   void ChatButtonPressed();
 
@@ -328,9 +330,7 @@ class GameHud final : public ui::Widget, public BattleHud {
 
       // Layers, clock, guns and energy bars.
       _energyLayer, _inputLayer, _mainLayer, _waitingPanelLayer, _endMatchLayer, _hudPanel,
-      _gameTimePanel, _waitingOnPlayersPanel, _modeStatus, _integralPanel, _networkPanel,
-      _bountyWarDoubleBattlePanel, _sightAim, _sightAimFixed, _scopeView, _hitMarker, _gunControls,
-      _ammoSelector, _joystick, _energyBar, _localLifeBar)
+      _joystick)
   // clang-format on
 
   friend class AmmoSelector;

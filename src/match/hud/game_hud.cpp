@@ -1,0 +1,147 @@
+#include "match/hud/game_hud.h"
+
+#include "app/requests/rankings.h"
+#include "app/scenes.h"
+#include "app/session.h"
+#include "app/tutorial_steps.h"
+#include "battle/audio/battle_audio.h"
+#include "battle/battle_host.h"
+#include "battle/input/input_controller.h"
+#include "battle/records/battle_profile.h"
+#include "battle/session/tank_network_manager.h"
+#include "battle/tank/tank_controller.h"
+#include "data/progress/flag_data.h"
+#include "data/progress/rank_data.h"
+#include "data/tokens/commander_data.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/world/component_class.h"
+#include "match/hud/league_player.h"
+#include "metagame/records/competition/rankings.h"
+#include "profile/local_profile.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(GameHud);
+
+// The parts take their layer from here; by it the controls tell a touch on the HUD from one on the
+// field.
+void GameHud::Defaults() { Object().layer = Layers::UI; }
+
+void GameHud::Wire(Wiring& w) {}
+
+void GameHud::OnCreated() {
+  Seat<BattleHud>::Take(*this);
+  App::isWaiting() = true;
+  PrepareStatusPanel();
+  WatchConnection();
+  WatchForResults();
+  HideBattleStatus();
+  HideGameTime();
+  UpdateTeamsScore(0, 0);
+  ShowBattleDeck(BattleHost::Current().OfflineItemLimit() ||
+                 App::GetTutorialsDate(TutorialType::TutorialChestRewars, 4));
+}
+
+void GameHud::OnEnabled() {
+  ScheduleTips();
+  if (!App::GetTutorialsDate(TutorialType::TutorialRewards, 1)) _techContent->SetActive(false);
+  if (!LocalLeaguePlayer && App::IsValid()) Start(FetchLeaguePlayer());
+  _blurBg->SetActive(false);
+  ShowEquippedSkills();
+}
+
+void GameHud::OnStart() {
+  StartSettings();
+  _started = true;
+  battles = App::UserProfile().Stats().Battles;
+}
+
+void GameHud::OnFrame() {
+  SortEnergyBars();
+  StepChatCoolDown();
+}
+
+void GameHud::OnDestroyed() {
+  DestroyGiveUp();
+  StopSpectating();
+}
+
+Routine GameHud::FetchLeaguePlayer() {
+  const auto standing = App::GetPlayerInLeague(App::UserProfile().SubLeague());
+  co_await standing;
+  if (standing->IsFaulted() || !standing->Result()) co_return;
+  const User::LocalProfile& player = App::UserProfile();
+  LocalLeaguePlayer = std::make_shared<LeaguePlayer>(
+      LeaguePlayer{.position = standing->Result()->position,
+                   .score = standing->Result()->score,
+                   .name = player.Nickname(),
+                   .flag = player.CountryFlag() ? player.CountryFlag()->Sprite() : Asset<Sprite>(),
+                   .rank = player.Rank() ? player.Rank()->Sprite() : Asset<Sprite>(),
+                   .isPrime = player.IsPrime()});
+}
+
+bool GameHud::IsMode(GameMode mode) const { return _gameRules && _gameRules->Mode() == mode; }
+bool GameHud::HaveTeam() const { return _gameRules && _gameRules->IsTeams(); }
+TankController* GameHud::LocalPlayer() const { return _localPlayer.Get(); }
+Canvas& GameHud::EndMatchLayer() const { return *_endMatchLayer; }
+
+TankController* GameHud::LocalPlayerTank() const {
+  for (const Ref<TankController>& tank : Session().SpawnedOnClient()) {
+    if (tank && tank->UserId() == _localPlayerId) return tank.Get();
+  }
+  return nullptr;
+}
+
+int GameHud::CurrentTime() const {
+  return _gameRules ? _gameRules->TimeSeconds() - _currentMatchTime : 0;
+}
+
+void GameHud::SetGameRules(const TankNetwork::GameRulesInfo& rules) {
+  _gameRules = std::make_shared<TankNetwork::GameRulesInfo>(rules);
+  ShowModePanels();
+  InitScoreboards();
+  if (IsMode(GameMode::BountyWarMatch)) ShowBountyWarChatFeed();
+}
+
+void GameHud::Setup(TankController& tank, SceneObject& aim) {
+  SetupGuns(tank, aim);
+  SetupDeck(tank);
+  SetupScoreboard(tank);
+  SetupTankSwitching(tank);
+  SetupSettings(tank);
+}
+
+void GameHud::SetLocalPlayer(TankController& tank) {
+  _localPlayerTeam = tank.Team();
+  _localPlayerId = tank.UserId();
+  _localPlayer = &tank;
+  RefreshSubWeaponAmmoAmout();
+}
+
+void GameHud::SetCommanderInfos(
+    std::span<const HandlerResponses::Metagame::CommanderRoleResult> commanders) {
+  if (commanders.empty() || Session().IsBountyWarMode()) return;
+  CommanderRoles roles;
+  for (const auto& role : commanders) {
+    const Def<CommanderData> commander = User::Profile::Data().CommanderDatas().Get(role.roleId);
+    if (!commander) continue;
+    const auto known = std::ranges::find(roles, commander, &CommanderRoles::value_type::first);
+    (known == roles.end() ? roles.emplace_back() : *known) = {commander, &role};
+  }
+  InitCommanderIcons(roles);
+}
+
+void GameHud::SetLocalPlayerInputStatus(bool enabled) {
+  if (!_localPlayer) return;
+  PausePowerUpIcons(!enabled);
+  enabled ? _localPlayer->ResumeRelatedPowerUps() : _localPlayer->PauseRelatedPowerUps();
+}
+
+void GameHud::Hide() {
+  HideBattleStatus();
+  HideGameTime();
+  HideSightAim();
+  HideRespawnWindow();
+  HideAllEnergyBars();
+}

@@ -1,0 +1,70 @@
+#include "support/game/hud_test.h"
+
+#include "battle/bots/ai_controller.h"
+#include "engine/graphics/camera.h"
+#include "profile/local_profile.h"
+
+namespace {
+
+// Looks over the player's turret.
+struct ChaseCamera : Component {
+  void OnFrame() override {
+    const TankController* tank = Session().LocalController();
+    if (!tank) return;
+    const Vector3 ahead = tank->FireDirection();
+    Object().SetPosition(tank->Position() - ahead * 13.f + kUp * 7.f);
+    Object().LookAt(tank->Position() + ahead * 24.f);
+  }
+};
+
+}  // namespace
+
+HudTest::HudTest() {
+  User::LocalProfile& player = *User::LocalProfile::Current();
+  player.Tutorials()["skipTutorials"] = {};
+  player.SetStats({.Battles = 20});
+  player.SetAmmoTutorialDone(true);
+  player.SetPlayerLevel(catalogue.playerLevels.Items().back());
+}
+
+GameHud& HudTest::BuildHud() { return *(hud = &ui::Build<GameHud>()); }
+
+TankController& HudTest::Enter(std::string_view play) {
+  SceneObject& camera = world.Create("Camera");
+  camera.tag = "MainCamera";
+  camera.AddComponent<Camera>();
+  camera.AddComponent<ChaseCamera>();
+  if (!hud) BuildHud();
+  StartOffline(play);
+  for (int step = 0; step < 100 && !hud->LocalPlayer(); ++step) Steps();
+  return *Ref(hud->LocalPlayer());
+}
+
+TankController& HudTest::Play(std::string_view play) {
+  TankController& own = Enter(play);
+  StepFor(static_cast<float>(session.GameRules()->WaitTimeSeconds()) + 1.5f);
+  return own;
+}
+
+TankController& HudTest::Bot(bool allied) const {
+  const TankController& own = *Ref(hud->LocalPlayer());
+  for (TankController* tank : Tanks()) {
+    if (tank != &own && tank->IsAllyOf(own) == allied) return *tank;
+  }
+  throw Error("The match has no such bot");
+}
+
+void HudTest::StopBots() {
+  for (TankController* tank : Tanks()) {
+    if (!tank->IsBot()) continue;
+    if (auto* driver = tank->Object().GetComponentInChildren<Controller>())
+      driver->SetEnabled(false);
+    tank->MoveDirection({0, 0});
+    tank->FireButtonState(false);
+  }
+}
+
+void HudTest::Picture(std::string_view name) {
+  Steps();
+  photographer.Save(name);
+}
