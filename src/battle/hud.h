@@ -16,6 +16,7 @@ namespace engine {
 struct RaycastHit;
 }
 struct EndGameReward;
+enum class UIAttrType;
 
 // All that the battle shows. The scene's HUD derives from it and takes its `Seat`; these bodies are
 // a battle that nobody watches, so callers never ask whether there is one.
@@ -122,6 +123,17 @@ class BattleHud {
   virtual void PowerUpCardEnergyBar(PlayerId caster, UniqueId cardId, SceneObject* powerUp) {}
   virtual void OnPackPurchaseConfirmation(const Def<PackItemData>& pack) {}
   virtual void OnPackPurchaseFail(const Def<PackItemData>& pack) {}
+
+  // The player's skills. A bonus is a factor such as 1.2; `no` takes all labels away, and 0 seconds
+  // left hide a clock.
+  virtual void SetDroneSkillInfo(UIAttrType type, float percentage) {}
+  virtual void ResetDroneSkillInfo(UIAttrType type) {}
+  virtual void SetDroneSkillAdditionText(int percent) {}
+  virtual void ResetDroneSkillAdditionText() {}
+  virtual void UpdateDroneSkillCD(float secondsLeft, float full) {}
+  virtual void ResetDroneSkillCD() {}
+  virtual void UpdateDroneSkillDuration(float secondsLeft, float full) {}
+  virtual void UpdateCharge(float charge, bool canFire) {}
 
   // Loot, and the points war.
   virtual void PlayPickUpItemSound() {}

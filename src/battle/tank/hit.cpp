@@ -7,4 +7,7 @@ bool ShotDamageSource::CanTriggetSkill(UniqueId skillId) const {
   return !skillId.IsEmpty() && _ammo && IdOf(_ammo->Skill()) == skillId;
 }
 
-float ShotDamageSource::ArmorPenetration() const { return _ammo ? _ammo->ArmorPenetration() : 0; }
+float ShotDamageSource::ArmorPenetration() const {
+  if (_ignoresArmor) return 1;
+  return _ammo ? _ammo->ArmorPenetration() : 0;
+}

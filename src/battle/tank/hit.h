@@ -46,6 +46,8 @@ class ShotDamageSource final : public IDamageSource {
   const Def<AmmoData>& Ammo() const { return _ammo; }
   // Whether this is the skill that the shell carries.
   bool CanTriggetSkill(UniqueId skillId) const;
+  // For this shot alone.
+  void IgnoreArmor() { _ignoresArmor = true; }
 
   float ArmorPenetration() const override;
   bool AllowKillCam() const override { return true; }
@@ -53,6 +55,7 @@ class ShotDamageSource final : public IDamageSource {
 
  private:
   Def<AmmoData> _ammo;
+  bool _ignoresArmor = false;
 };
 
 class FlameDamageSource final : public IDamageSource {
@@ -86,8 +89,8 @@ class Hit {
   }
   // Null when the source is of another class.
   template <class T>
-  const T* SourceAs() const {
-    return std::get_if<T>(&_source);
+  auto* SourceAs(this auto& self) {
+    return std::get_if<T>(&self._source);
   }
 
   // What is still to be applied; afterwards, what the target really lost.

@@ -82,6 +82,7 @@ Hit TankController::InflictDamage(int damage, TankController& who, DamageSource 
   EventPostHitInterceptor.Raise(hit);
   hit.IsSubWeapon = isSubweapon;
   ApplyHit(hit);
+  who.IsDragonLuParry = false;  // The mark speaks of this hit alone.
   if (isDrone) who.DroneHitAction.Raise();
   return hit;
 }
