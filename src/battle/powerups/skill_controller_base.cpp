@@ -1,12 +1,12 @@
 #include "battle/powerups/skill_controller_base.h"
 
+#include "battle/hud.h"
 #include "battle/tank/tank_controller.h"
 #include "battle/tank/tank_session.h"
 #include "data/gear/skill_data.h"
 #include "engine/world/component_class.h"
 
 REGISTER_COMPONENT(SkillControllerBase);
-REGISTER_COMPONENT(SkillEffectController);
 
 void SkillControllerBase::SetUp(TankController& tank, Def<SkillData> data) {
   _tank = &tank;
@@ -16,12 +16,21 @@ void SkillControllerBase::SetUp(TankController& tank, Def<SkillData> data) {
 }
 
 void SkillControllerBase::Dispose() {
-  _disposed = true;
-  if (_tank) {
-    for (EventBase* event : _listened) event->RemoveAll(this);
-  }
-  _listened.clear();
+  if (std::exchange(_disposed, true)) return;
   UnlistenActivation();
+  StopAll();
+  CancelAllInvokes();
+  SetEnabled(false);
+  if (!_tank) return;
+  for (EventBase* event : std::exchange(_listened, {})) event->RemoveAll(this);
+  OnDisposed();
+}
+
+BattleHud* SkillControllerBase::OwnHud() const { return _tank->IsOwnTank() ? &Hud() : nullptr; }
+
+void SkillControllerBase::Heal(float ratio) const {
+  const int gain = CeilToInt(ratio * static_cast<float>(_tank->MaxEnergy()));
+  _tank->SetEnergy(_tank->Energy() + std::min(gain, _tank->MaxEnergy()));
 }
 
 Ref<DroneController> SkillControllerBase::Drone() const {
@@ -60,9 +69,4 @@ void SkillControllerBase::OnServerActivation(int16_t whoId, int16_t targetId, Un
   }
   TankController* target = TankSession::Current().TankControllerFromId(targetId);
   if (target && _data) TargetInvokeEvents(*target, active);
-}
-
-void SkillEffectController::OnStart() {
-  const auto* skill = Object().GetComponentInParent<SkillControllerBase>();
-  if (skill && skill->Tank()) Object().SetParent(&skill->Tank()->TankBody(), Keep::World);
 }

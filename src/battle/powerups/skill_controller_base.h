@@ -3,9 +3,12 @@
 //   2. Where the tank has authority, the skill decides that it is active: `NotifyActivation`.
 //   3. The same skill of the same tank on every client then raises its events, which drive its
 //      looks, and acts on the target. Offline that happens on the spot.
-//   4. `Dispose` ends its subscriptions; the object may stay.
+//   4. `Dispose` ends its subscriptions, steps and waits, and has `OnDisposed` take back what it
+//      wrote; the object may stay.
+// In `OnReady` a new tank does not know its role yet.
 #pragma once
 
+#include <utility>
 #include <vector>
 
 #include "core/definitions/def.h"
@@ -13,10 +16,22 @@
 #include "engine/world/component.h"
 #include "engine/world/hook.h"
 
+class BattleHud;
 class DroneController;
 class TankController;
 
 enum class SkillClassify { Tech, Ammo, SubWeapon };
+
+// An event with a state: a template binds what happens when that changes.
+struct SwitchHook {
+  void Raise(bool state) {
+    if (std::exchange(_state, state) != state) (state ? on : off).Raise();
+  }
+
+  Hook<> on, off;
+  bool _state = false;
+  FIELDS(on, off)
+};
 
 class ISkillController {
  public:
@@ -46,6 +61,15 @@ class SkillControllerBase : public Component, public ISkillController {
 
  protected:
   virtual void OnReady() {}
+  // Runs once, and only while the tank exists.
+  virtual void OnDisposed() {}
+
+  // The key of its entries in the tank's modifiers.
+  UniqueId Key() const { return IdOf(_data); }
+  // Null unless the tank is that of this device's player.
+  BattleHud* OwnHud() const;
+  // Gives back a share of the tank's full energy, rounded up.
+  void Heal(float ratio) const;
 
   // Subscribes, until `Dispose`, to an event of its own tank.
   void Listen(this auto& self, auto& event, auto call) {
@@ -72,11 +96,4 @@ class SkillControllerBase : public Component, public ISkillController {
   std::vector<EventBase*> _listened;
   bool _disposed = false;
   FIELDS(_wokingInCloak, _readyEvent, _activationEvent, _deactivationEvent, _classify)
-};
-
-// Moves an effect of a skill's template onto the tank's drawn body.
-class SkillEffectController final : public Component {
- private:
-  // Not sooner: the skill gets its tank only after the template was copied.
-  void OnStart() override;
 };

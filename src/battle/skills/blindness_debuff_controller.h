@@ -1,12 +1,24 @@
 #pragma once
 
-#include "battle/powerups/skill_controller_base.h"
-#include "engine/base/pending.h"
+#include "battle/skills/debuff_controller.h"
 
-// What a smoke shell does to the tank that it hits.
-class BlindnessDebuffController : public SkillControllerBase {
+class SkillEffectController;
+
+// What a smoke shell does to the tank that it hits: its player's screen is covered, and the others
+// see it smoke. A server has none.
+class BlindnessDebuffController final : public DebuffController {
  public:
   static constexpr UniqueId kSkillId = "86c800d9-a68c-cfb4-c94e-1e53ccc571cc"_id;
 
-  void RespawnDisEffect() { Pending("the blindness debuff"); }
+  void RespawnDisEffect() { Finish(); }
+
+ private:
+  void OnInflicted() override;
+  void OnLifted() override;
+
+  // For the blinded player, and for the others.
+  Ref<SkillEffectController> _smokeEffect, _smokeEffectsmall, _blindEffect;
+  // What the HUD names as the cause.
+  Def<AmmoData> _fromAmmo;
+  FIELDS_AND(DebuffController, _blindEffect, _smokeEffect, _smokeEffectsmall, _fromAmmo)
 };

@@ -137,7 +137,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   void UpdateReload(float percent, int shellsBefore, int shells, int maxShells,
                     bool canFire) override;
   void SetSecondaryReload(bool active);
-  void UpdateCharge(float charge, bool canFire);
+  void UpdateCharge(float charge, bool canFire) override;
   void ChargeClose();
   void UpdateScope(bool active, int level, int maxLevel) override;
   bool ScopeEnable() const;

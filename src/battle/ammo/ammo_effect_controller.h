@@ -1,0 +1,29 @@
+#pragma once
+
+#include "battle/skills/skill_effect_controller.h"
+
+// The look of a special shell. At the shell's start event it moves from the shell's object to the
+// target, so that it can fade when the shell is gone; then it destroys itself.
+class AmmoEffectController : public SkillEffectController {
+ public:
+  void StartBurning(TankController& target, float duration);
+  void StopBurning() { Stop(); }
+
+ protected:
+  void OnCreated() override;
+  void OnLateFrame() override;
+  // A cloak hides no fire.
+  bool IsHidden() const override { return false; }
+};
+
+class FlameController final : public AmmoEffectController {};
+class ElectroMagneticController final : public AmmoEffectController {};
+class ClanSkillKillController final : public AmmoEffectController {};
+
+template <std::derived_from<AmmoEffectController> Look>
+void StopBurningOn(const SceneObject& tank) {
+  tank.Walk(Search::IncludeInactive, [](const SceneObject& part) {
+    if (Look* look = part.GetComponent<Look>()) look->StopBurning();
+    return true;
+  });
+}

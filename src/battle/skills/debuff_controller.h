@@ -1,0 +1,29 @@
+#pragma once
+
+#include "battle/powerups/skill_controller_base.h"
+
+// A skill that somebody else has put on the tank. It holds for its definition's cool-down time, or
+// until the tank dies; every side that knows of it counts that time itself.
+class DebuffController : public SkillControllerBase {
+ public:
+  // Adds it to the target, or starts its time anew. A skill of another class is left alone.
+  static void Inflict(TankController& target, const Def<SkillData>& debuff);
+
+  bool IsRunning() const { return _timeLeft > 0; }
+
+ protected:
+  void OnReady() override;
+  void OnDisposed() override { Finish(); }
+
+  // At the start, and at each renewal.
+  virtual void OnInflicted() {}
+  virtual void OnLifted() {}
+
+  void Finish();
+
+ private:
+  void OnPhysics() override;
+  void Renew();
+
+  float _timeLeft = 0;
+};
