@@ -2,6 +2,9 @@
 
 #include "app/per_world.h"
 #include "app/session.h"
+#include "data/customs/customs_showcase.h"
+#include "data/tanks/ui_attributes.h"
+#include "metagame/records/events/military_merit.h"
 #include "profile/local_profile.h"
 
 namespace App {
@@ -16,6 +19,35 @@ bool& ShowAddGoldAnim() { return PerWorld<ShowAddGoldAnim>(); }
 bool& PointModeActive() { return PerWorld<PointModeActive>(); }
 bool& IsVipconClick() { return PerWorld<IsVipconClick>(); }
 int& LastScore() { return PerWorld<LastScore>(); }
+bool& Shield() { return PerWorld<Shield>(); }
+bool& AchievementsButtonShow() { return PerWorld<AchievementsButtonShow>(); }
+bool& isClainVipPoint() { return PerWorld<isClainVipPoint>(); }
+bool& reachVIPOfferPopup() { return PerWorld<reachVIPOfferPopup>(); }
+bool& isUnlockTechButton() { return PerWorld<isUnlockTechButton>(); }
+int& TowerRefreshBombTimes() { return PerWorld<TowerRefreshBombTimes>(); }
+std::shared_ptr<TankItem>& SelectedTank() { return PerWorld<SelectedTank>(); }
+bool& IsAddAttribute() { return PerWorld<IsAddAttribute>(); }
+int& AddAttributeStr() { return PerWorld<AddAttributeStr>(); }
+UIAttrType& AttrType() { return PerWorld<AttrType, UIAttrType::no>(); }
+bool& LimitTankIndex() { return PerWorld<LimitTankIndex>(); }
+bool& OpenJoinMatchWindow() { return PerWorld<OpenJoinMatchWindow, true>(); }
+bool& IsLoading() { return PerWorld<IsLoading>(); }
+bool& OpenTankRotationTip() { return PerWorld<OpenTankRotationTip>(); }
+std::vector<UniqueId>& ActivityPatternsList() { return PerWorld<ActivityPatternsList>(); }
+std::vector<UniqueId>& ActivityDecalsList() { return PerWorld<ActivityDecalsList>(); }
+std::vector<ActivityCustoms>& ActityCustomsSaveDate() { return PerWorld<ActityCustomsSaveDate>(); }
+std::vector<UniqueId>& ActivityPatternsListForConjoinedTank() { return PerWorld<ActivityPatternsListForConjoinedTank>(); }
+std::vector<UniqueId>& ActivityDecalsListForConjoinedTank() { return PerWorld<ActivityDecalsListForConjoinedTank>(); }
+std::vector<ActivityCustoms>& ActityCustomsSaveDateForConjoinedTank() { return PerWorld<ActityCustomsSaveDateForConjoinedTank>(); }
+OrderedMap<UniqueId, Def<NewMissionData>>& NewMissionsTemp() { return PerWorld<NewMissionsTemp>(); }
+std::vector<Def<PackItemData>>& pointPackItemDatas() { return PerWorld<pointPackItemDatas>(); }
+bool& isShowDebugLog() { return PerWorld<isShowDebugLog>(); }
+
+HandlerResponses::MilitaryMerit& MilitaryMerit() {
+  HandlerResponses::MilitaryMerit& pass = PerWorld<MilitaryMerit>();
+  if (pass.endDate == DateTime()) pass.endDate = Time::Device().Utc().AddDays(10);
+  return pass;
+}
 
 bool TriggerRankUpgradePrompt() { return RankUpgradePrompt(); }
 

@@ -1,6 +1,17 @@
 // What one window leaves for another.
 #pragma once
 
+#include <memory>
+#include <vector>
+
+#include "core/definitions/def.h"
+#include "data/fwd.h"
+#include "engine/base/ordered_map.h"
+#include "metagame/records/fwd.h"
+
+enum class UIAttrType;
+struct ActivityCustoms;
+
 namespace App {
 
 // A deposit has raised the piggy bank.
@@ -19,5 +30,43 @@ bool TriggerRankUpgradePrompt();
 void SetTriggerRankUpgradePrompt(bool trigger);
 // From where the rank's progress is animated.
 int& LastScore();
+
+// The garage's panels and popups.
+bool& Shield();
+bool& AchievementsButtonShow();
+bool& isClainVipPoint();
+bool& reachVIPOfferPopup();
+bool& isUnlockTechButton();
+int& TowerRefreshBombTimes();
+
+// The tank that the bottom bar and the troop editor have in hand.
+std::shared_ptr<TankItem>& SelectedTank();
+
+// The gain that the attribute bars show ahead.
+bool& IsAddAttribute();
+int& AddAttributeStr();
+UIAttrType& AttrType();
+
+// On the way into a battle.
+bool& LimitTankIndex();
+bool& OpenJoinMatchWindow();
+bool& IsLoading();
+bool& OpenTankRotationTip();
+
+// The customs that activities offer, alone and with a tank.
+std::vector<UniqueId>& ActivityPatternsList();
+std::vector<UniqueId>& ActivityDecalsList();
+std::vector<ActivityCustoms>& ActityCustomsSaveDate();
+std::vector<UniqueId>& ActivityPatternsListForConjoinedTank();
+std::vector<UniqueId>& ActivityDecalsListForConjoinedTank();
+std::vector<ActivityCustoms>& ActityCustomsSaveDateForConjoinedTank();
+
+// What the missions and the point packs keep between their windows.
+OrderedMap<UniqueId, Def<NewMissionData>>& NewMissionsTemp();
+std::vector<Def<PackItemData>>& pointPackItemDatas();
+
+bool& isShowDebugLog();
+// The battle pass. Until the server tells, an empty one that ends in ten days.
+HandlerResponses::MilitaryMerit& MilitaryMerit();
 
 }  // namespace App

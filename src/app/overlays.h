@@ -3,7 +3,11 @@
 
 #include <string_view>
 
+#include "core/fwd.h"
+
 namespace App {
+
+SceneObject& OverlayCanvas();
 
 void ShowMessage(std::string_view text);
 void ShowWarningMessage(std::string_view text);

@@ -1,5 +1,6 @@
 #include "app/purchase_state.h"
 
+#include "app/per_world.h"
 #include "core/fwd.h"
 #include "engine/world/world.h"
 
@@ -17,5 +18,8 @@ int& buyNumber() { return Service<PurchaseState>().buyNumber; }
 bool& TankPartsUpdateClickCooling() { return Service<PurchaseState>().mayUpgrade; }
 bool& TankPartsClaimClickCooling() { return Service<PurchaseState>().mayClaim; }
 bool& IsRefreshInventory() { return Service<PurchaseState>().inventoryIsStale; }
+
+Event<>& OffersSeen() { return PerWorld<OffersSeen>(); }
+Event<UniqueId, UniqueId>& BoughtCustomsCompleted() { return PerWorld<BoughtCustomsCompleted>(); }
 
 }  // namespace App

@@ -1,6 +1,9 @@
 // What the windows that buy share with the requests that report it.
 #pragma once
 
+#include "core/types/unique_id.h"
+#include "engine/world/event.h"
+
 namespace App {
 
 // How many packs the next purchase is for.
@@ -13,5 +16,8 @@ bool& TankPartsClaimClickCooling();
 
 // The inventory window must rebuild its lists.
 bool& IsRefreshInventory();
+
+Event<>& OffersSeen();
+Event<UniqueId, UniqueId>& BoughtCustomsCompleted();
 
 }  // namespace App

@@ -1,6 +1,6 @@
 #include "app/services.h"
 
-#include "app/root/app_root.h"
+#include "app/managers.h"
 #include "commerce/ads/ads_manager.h"
 #include "commerce/offers/piggy_bank_manager.h"
 #include "commerce/offers/remote_offers_manager.h"
@@ -29,17 +29,6 @@
 #include "ui/texts/localized_texts_common.h"
 
 namespace App {
-namespace {
-
-// Made when it is first asked for, so a manager may use any other in its `OnCreated`.
-template <class T>
-T& Manager() {
-  Ref<T>& known = Service<Ref<T>>();
-  if (!known) known = &AppRoot::Get().Object().GetOrAddComponent<T>();
-  return *known;
-}
-
-}  // namespace
 
 ::Store& Store() { return Manager<::Store>(); }
 ::RemoteOffersManager& RemoteOffersManager() { return Manager<::RemoteOffersManager>(); }

@@ -44,6 +44,7 @@ bool UserKicked() { return AppRoot::Get().Overlays().Shows(AppOverlays::Panel::K
 float SessionLength() { return AppRoot::Get().SessionLength(); }
 bool IsFirstSession() { return AppRoot::Get().IsFirstSession(); }
 
+Event<>& ServerRegionUpdated() { return PerWorld<ServerRegionUpdated>(); }
 Event<>& ServerSyncDone() { return PerWorld<ServerSyncDone>(); }
 Event<>& SessionStarted() { return PerWorld<SessionStarted>(); }
 bool& IsLogin() { return PerWorld<IsLogin>(); }

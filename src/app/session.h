@@ -42,6 +42,7 @@ void ResyncServer();
 // After every successful connect. Whoever listens to the profile binds again here.
 Event<>& ServerSyncDone();
 bool UserKicked();
+Event<>& ServerRegionUpdated();
 
 // A long pause begins a new session.
 Event<>& SessionStarted();

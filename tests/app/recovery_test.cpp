@@ -141,6 +141,15 @@ TEST_F(Recovery, ACardThatIsTwiceInTheDeckLeavesIt) {
   EXPECT_THAT(Profile().BattleDeck(), testing::ElementsAre(nullptr, cards[1], nullptr, nullptr));
 }
 
+TEST_F(Recovery, ASlotWithAPieceThatIsNoLongerOwnedIsEmptiedOnTheServer) {
+  const Json stale = Json::Array{UniqueId::Generate(), UniqueId::Generate(), UniqueId()};
+  for (const char* kind : {"equippedPatterns", "equippedDecals", "equippedDrones", "equippedTrails"}) {
+    EditPlayer([&](Json& player) { player.Set(kind, stale); });
+    Resync();
+    EXPECT_TRUE(AwaitPeer([&] { return server->Player(kPlayer)[kind] != stale; })) << kind;
+  }
+}
+
 TEST_F(Recovery, AHundredReconnectsLeaveNothingBehind) {
   const auto reconnect = [&](int times) {
     for (int i = 0; i < times; ++i) Resync();

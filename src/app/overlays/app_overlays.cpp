@@ -132,6 +132,8 @@ void AppOverlays::RefreshConsent() { _gdprWindowInternal->UpdateState(); }
 
 namespace App {
 
+SceneObject& OverlayCanvas() { return Overlays().Object(); }
+
 void ShowMessage(std::string_view text) { Overlays().messages->ShowMessage(std::string(text)); }
 void ShowWarningMessage(std::string_view text) {
   Overlays().messages->ShowWarningMessage(std::string(text));

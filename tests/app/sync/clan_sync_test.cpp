@@ -69,6 +69,12 @@ TEST_F(ClanSyncTest, SixRequestsFillTheCopy) {
   EXPECT_THAT(Update(), ElementsAre("updated"));
 }
 
+TEST_F(ClanSyncTest, APushedUpdateFetchesTheClan) {
+  server->Push("clan.update", Json::Object{});
+  ASSERT_TRUE(AwaitPeer([this] { return !heard.empty(); }));
+  EXPECT_EQ(Profile().ClanId(), kClan);
+}
+
 TEST_F(ClanSyncTest, ATimeOutChangesNothing) {
   Update();
   const std::shared_ptr<PlayerClan> before = Dealings().Clan;
