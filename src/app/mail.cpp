@@ -13,6 +13,8 @@ MailViews& CachedMailViews() { return PerWorld<CachedMailViews>(); }
 Event<>& UpdateEmails() { return PerWorld<UpdateEmails>(); }
 Event<>& UpdateDeletedEmails() { return PerWorld<UpdateDeletedEmails>(); }
 Event<>& UpdateMarkReadEmails() { return PerWorld<UpdateMarkReadEmails>(); }
-Event<UniqueId>& UpdateEmailNotificationAction() { return PerWorld<UpdateEmailNotificationAction>(); }
+Event<UniqueId>& UpdateEmailNotificationAction() {
+  return PerWorld<UpdateEmailNotificationAction>();
+}
 
 }  // namespace App

@@ -35,7 +35,11 @@ T& Manager() {
   return *known;
 }
 
-#define LOOK_UP(Name, Class) template <class T = ::Class> T& Name() { return Manager<T>(); }
+#define LOOK_UP(Name, Class)   \
+  template <class T = ::Class> \
+  T& Name() {                  \
+    return Manager<T>();       \
+  }
 LOOK_UP(BattlePackManager, BattlePackManager)
 LOOK_UP(CameraAuth, CameraAuthorization)
 LOOK_UP(CommanderPVEBattleManager, CommanderPVEBattleManager)

@@ -36,9 +36,15 @@ bool& OpenTankRotationTip() { return PerWorld<OpenTankRotationTip>(); }
 std::vector<UniqueId>& ActivityPatternsList() { return PerWorld<ActivityPatternsList>(); }
 std::vector<UniqueId>& ActivityDecalsList() { return PerWorld<ActivityDecalsList>(); }
 std::vector<ActivityCustoms>& ActityCustomsSaveDate() { return PerWorld<ActityCustomsSaveDate>(); }
-std::vector<UniqueId>& ActivityPatternsListForConjoinedTank() { return PerWorld<ActivityPatternsListForConjoinedTank>(); }
-std::vector<UniqueId>& ActivityDecalsListForConjoinedTank() { return PerWorld<ActivityDecalsListForConjoinedTank>(); }
-std::vector<ActivityCustoms>& ActityCustomsSaveDateForConjoinedTank() { return PerWorld<ActityCustomsSaveDateForConjoinedTank>(); }
+std::vector<UniqueId>& ActivityPatternsListForConjoinedTank() {
+  return PerWorld<ActivityPatternsListForConjoinedTank>();
+}
+std::vector<UniqueId>& ActivityDecalsListForConjoinedTank() {
+  return PerWorld<ActivityDecalsListForConjoinedTank>();
+}
+std::vector<ActivityCustoms>& ActityCustomsSaveDateForConjoinedTank() {
+  return PerWorld<ActityCustomsSaveDateForConjoinedTank>();
+}
 OrderedMap<UniqueId, Def<NewMissionData>>& NewMissionsTemp() { return PerWorld<NewMissionsTemp>(); }
 std::vector<Def<PackItemData>>& pointPackItemDatas() { return PerWorld<pointPackItemDatas>(); }
 bool& isShowDebugLog() { return PerWorld<isShowDebugLog>(); }

@@ -67,7 +67,11 @@ class GarageControllers final : public Framework::Singleton<GarageControllers> {
   Ref<Camera> PiggyBankCamera, StoreChestCamera, BattlePackCamera, OpenChestCamera;
   Ref<SceneObject> OpenChestTransform;
 
-#define LOOK_UP(holder, Name) template <class T = ::Name> T* Name() const { return holder->template GetComponent<T>(); }
+#define LOOK_UP(holder, Name)                  \
+  template <class T = ::Name>                  \
+  T* Name() const {                            \
+    return holder->template GetComponent<T>(); \
+  }
   LOOK_UP(this, AnnouncementController)
   LOOK_UP(this, BattleInvitesMessageController)
   LOOK_UP(this, BotDetectorController)

@@ -5,6 +5,8 @@
 #include "battle/scene/map_loader.h"
 #include "data/modes/play_data.h"
 #include "engine/world/world.h"
+#include "match/hud/game_hud.h"
+#include "ui/build.h"
 
 void BattleScene::OnCreated() {
   App::SetExtraLoading(true);
@@ -13,7 +15,10 @@ void BattleScene::OnCreated() {
   map.EventFailedLoadingScenes.Bind(this, &BattleScene::Uncover);
 }
 
-void BattleScene::OnMapLoaded() { Uncover(); }
+void BattleScene::OnMapLoaded() {
+  ui::Build<GameHud>();
+  Uncover();
+}
 
 void BattleScene::Uncover() {
   if (App::IsValid() && !World::Current().IsQuitting()) App::SetExtraLoading(false);

@@ -143,7 +143,8 @@ TEST_F(Recovery, ACardThatIsTwiceInTheDeckLeavesIt) {
 
 TEST_F(Recovery, ASlotWithAPieceThatIsNoLongerOwnedIsEmptiedOnTheServer) {
   const Json stale = Json::Array{UniqueId::Generate(), UniqueId::Generate(), UniqueId()};
-  for (const char* kind : {"equippedPatterns", "equippedDecals", "equippedDrones", "equippedTrails"}) {
+  for (const char* kind :
+       {"equippedPatterns", "equippedDecals", "equippedDrones", "equippedTrails"}) {
     EditPlayer([&](Json& player) { player.Set(kind, stale); });
     Resync();
     EXPECT_TRUE(AwaitPeer([&] { return server->Player(kPlayer)[kind] != stale; })) << kind;
