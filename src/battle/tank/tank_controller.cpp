@@ -38,6 +38,7 @@ TankController& TankController::Build(std::string name, Vector3 position, Quater
   object.SetPosition(position);
   object.SetRotation(rotation);
   auto& tank = object.AddComponent<TankController>();
+  tank._defaultCharge = 0;
   tank._turretPivot = &object.AddChild("TurretPivot");
   tank._colliderGroup = &object.AddChild("Hull");
   auto& hull = tank._colliderGroup->AddComponent<BoxCollider>();

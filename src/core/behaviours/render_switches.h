@@ -49,7 +49,7 @@ class QualityLevel {
   Event<> LevelChanged;
 
  private:
-  int _level = 0;
+  int _level = 2;
 };
 
 // Keeps its object active on the listed quality levels only.

@@ -44,6 +44,8 @@ class Program {
 
   Program& Use();
   // For the program in use; `name` is a literal.
+  // Which texture unit a sampler reads.
+  void SetUnit(const char* name, int unit) { glUniform1i(Location(name), unit); }
   void Set(const char* name, float value) { glUniform1f(Location(name), value); }
   void Set(const char* name, Vector2 value) { glUniform2fv(Location(name), 1, &value.x); }
   void Set(const char* name, Vector3 value) { glUniform3fv(Location(name), 1, &value.x); }

@@ -19,21 +19,12 @@ void ClearFor(const Camera& camera) {
           (camera.clear == Camera::Clear::Color ? GL_COLOR_BUFFER_BIT : 0));
 }
 
-void SetLitValues(gl::Program& program, const DrawItem& item) {
-  const Material& material = *item.material;
-  program.Set("uTurnNormals", NormalMatrix(item.placement));
-  program.Set("uBrightness", material.GetFloat("_Brightness", 1));
-  program.Set("uGloss", material.GetFloat("_Gloss", 0.15f));
-  program.Set("uEmission", material.GetColor("_EmissionColor", Color::Black()));
-  program.Set("uRim", material.GetColor("_RimColor", Color::Black()));
-}
-
 }  // namespace
 
 void ScenePainter::Paint(const Camera& camera, const CameraView& view) {
   const Matrix4 worldToView = camera.ViewMatrix();
   Shot shot{view.atmosphere, camera.ProjectionMatrix() * worldToView, glm::inverse(worldToView)[3],
-            FogPlane(view.atmosphere, worldToView)};
+            FogPlane(view.atmosphere, worldToView), camera.Aspect()};
   ClearFor(camera);
   glEnable(GL_DEPTH_TEST);
   glDepthFunc(GL_LEQUAL);
@@ -43,7 +34,7 @@ void ScenePainter::Paint(const Camera& camera, const CameraView& view) {
   glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
   const auto firstBlended =
       std::ranges::find_if(view.opaque, &Material::IsBlended, &DrawItem::material);
-  for (const DrawItem& item : std::span(view.opaque.begin(), firstBlended)) PaintItem(shot, item);
+  PaintOpaque(shot, {view.opaque.begin(), firstBlended});
   glDisable(GL_STENCIL_TEST);
 
   if (camera.clear == Camera::Clear::Sky) PaintSky(shot);
@@ -55,8 +46,26 @@ void ScenePainter::Paint(const Camera& camera, const CameraView& view) {
   glDisable(GL_CULL_FACE);
 }
 
+// What is x-rayed comes last, so that it shows through other things but not through itself.
+void ScenePainter::PaintOpaque(Shot& shot, std::span<const DrawItem> items) {
+  const auto xRayed = [](const DrawItem& item) { return item.material->Shader() == "Paint/XRay"; };
+  for (const DrawItem& item : items) {
+    if (!xRayed(item)) PaintItem(shot, item);
+  }
+  for (const auto paint : {&ScenePainter::PaintHiddenParts, &ScenePainter::PaintItem}) {
+    for (const DrawItem& item : items) {
+      if (xRayed(item)) (this->*paint)(shot, item);
+    }
+  }
+}
+
 void ScenePainter::PaintItem(Shot& shot, const DrawItem& item) {
   const Material& material = *item.material;
+  const bool cloak = material.Shader() == "Cloak";
+  if (material.Shader().starts_with("Paint") || (cloak && material.HasProperty("_PatternLerp")))
+    return PaintVehicle(shot, item);
+  if (material.Shader() == "Bubble") return PaintBubble(shot, item);
+
   const Shading shading = material.GetShading();
   const bool lit = shading == Shading::Lit || shading == Shading::Glass,
              adds = shading == Shading::Additive;
@@ -64,7 +73,9 @@ void ScenePainter::PaintItem(Shot& shot, const DrawItem& item) {
   gl::Program& program =
       Use(lit ? (texture ? _litTextured : _lit) : (texture ? _unlitTextured : _unlit), shot);
 
-  program.Set("uColor", material.GetColor());
+  Color color = material.GetColor();
+  if (!lit) color.a *= material.GetFloat(cloak ? "_Charge" : "_Brightness", 1);
+  program.Set("uColor", color);
   program.Set("uFogColor", adds ? Color::Black() : shot.air.skyHorizon);
   program.Set("uOpaque", material.IsBlended() ? 0.f : 1.f);
   if (lit) SetLitValues(program, item);
@@ -79,6 +90,15 @@ void ScenePainter::PaintItem(Shot& shot, const DrawItem& item) {
   glDepthMask(!material.IsBlended());
   (lit || !material.IsBlended() ? glEnable : glDisable)(GL_CULL_FACE);
   DrawMesh(program, item);
+}
+
+void ScenePainter::SetLitValues(gl::Program& program, const DrawItem& item) {
+  const Material& material = *item.material;
+  program.Set("uTurnNormals", NormalMatrix(item.placement));
+  program.Set("uBrightness", material.GetFloat("_Brightness", 1));
+  program.Set("uGloss", material.GetFloat("_Gloss", 0.15f));
+  program.Set("uEmission", material.GetColor("_EmissionColor", Color::Black()));
+  program.Set("uRim", material.GetColor("_RimColor", Color::Black()));
 }
 
 void ScenePainter::PaintSky(Shot& shot) {

@@ -24,16 +24,29 @@ class ScenePainter {
     Matrix4 worldToClip;
     Vector3 eye;
     Vector4 fogPlane;  // Its product with a point is how much the fog hides it.
+    float aspect;
     const gl::Program* inUse = nullptr;
   };
 
   void PaintItem(Shot& shot, const DrawItem& item);
+  void PaintOpaque(Shot& shot, std::span<const DrawItem> items);
   void PaintShadows(Shot& shot, const std::vector<DrawItem>& casters);
   void PaintSky(Shot& shot);
   void DrawMesh(gl::Program& program, const DrawItem& item);
+  static void SetLitValues(gl::Program& program, const DrawItem& item);
   static gl::Program& Use(gl::Program& program, Shot& shot);
 
+  // The shaders of vehicles and their shields (vehicle_painting.cpp).
+  void PaintVehicle(Shot& shot, const DrawItem& item);
+  void PaintOutline(Shot& shot, const DrawItem& item);
+  void PaintHiddenParts(Shot& shot, const DrawItem& item);
+  void PaintBubble(Shot& shot, const DrawItem& item);
+  bool BindPicture(gl::Program& program, const Material& material, const char* name,
+                   const char* sampler, int unit);
+
   GpuCache& _cache;
+  gl::Program _paint{shaders::kPaint}, _cloak{shaders::kPaint, "#define CLOAK\n"};
+  gl::Program _silhouette{shaders::kSilhouette}, _bubble{shaders::kBubble};
   gl::Program _unlit{shaders::kSurface}, _unlitTextured{shaders::kSurface, "#define TEXTURED\n"};
   gl::Program _lit{shaders::kSurface, "#define LIT\n"},
       _litTextured{shaders::kSurface, "#define LIT\n#define TEXTURED\n"};

@@ -8,6 +8,10 @@ namespace engine::shaders {
 
 // Knows LIT and TEXTURED.
 extern const gl::ShaderSource kSurface;
+// Both as docs/drawing.md tells. The first knows CLOAK.
+extern const gl::ShaderSource kPaint, kBubble;
+// One colour, moved aside on the screen and away from the camera.
+extern const gl::ShaderSource kSilhouette;
 extern const gl::ShaderSource kShadow;
 extern const gl::ShaderSource kSky;
 // Knows TEXTURED.

@@ -44,8 +44,12 @@ Expected<std::shared_ptr<Material>> Material::Decode(std::string_view bytes,
 
 void Material::SetShader(std::string shader) {
   _shader = std::move(shader);
-  _shading =
-      _shader == "UI/Grey" ? Shading::Grey : ParseEnum<Shading>(_shader).value_or(Shading::Lit);
+  if (_shader == "UI/Grey")
+    _shading = Shading::Grey;
+  else if (_shader == "Cloak" || _shader == "Bubble")
+    _shading = Shading::Transparent;
+  else
+    _shading = ParseEnum<Shading>(_shader).value_or(Shading::Lit);
 }
 
 int Material::RenderQueue() const {

@@ -65,11 +65,15 @@ Renderer::Geometry ParticleSystem::GeometryFor(const Camera& camera) {
   for (const Particle& particle : _particles) {
     const Vector3 center = toWorld * Vector4(particle.position, 1),
                   way = toWorld * Vector4(particle.velocity * stretch, 0);
-    const Vector2 streak(glm::dot(way, right), glm::dot(way, up));
-    const float angle = stretch > 0 ? std::atan2(streak.x, streak.y) : particle.angle * kDegToRad;
-    const float half = SizeOf(particle) / 2, sine = std::sin(angle), cosine = std::cos(angle);
-    const Vector3 along = (up * cosine + right * sine) * (half + glm::length(streak) / 2);
-    const Vector3 across = (right * cosine - up * sine) * half;
+    const float half = SizeOf(particle) / 2, angle = particle.angle * kDegToRad;
+    const Vector3 sight = camera.orthographic ? -back : Normalized(center - Vector3(eye[3]));
+    // A streak keeps its depth, so one that flies away from the camera narrows towards its goal.
+    const Vector3 sideways = Normalized(glm::cross(way, sight));
+    const bool streak = sideways != Vector3(0);
+    const Vector3 along = streak ? glm::cross(sight, sideways) * half + way / 2.f
+                                 : (up * std::cos(angle) + right * std::sin(angle)) * half;
+    const Vector3 across =
+        (streak ? sideways : right * std::cos(angle) - up * std::sin(angle)) * half;
     const Color32 color =
         particle.color * colorOverLifetime.Evaluate(LifeShare(particle), particle.blend);
     const auto corner = [&](float u, float v) {

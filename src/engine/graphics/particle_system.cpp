@@ -40,6 +40,10 @@ Ray PointInShape(const EmissionShape& shape, Random& random) {
     }
     case EmissionShape::Kind::Box:
       return {(Vector3{random.Value(), random.Value(), random.Value()} - 0.5f) * shape.size};
+    case EmissionShape::Kind::Ring: {
+      const Vector3 outwards = AngleAxis(random.Range(0.f, 360.f), kUp) * kForward;
+      return {outwards * shape.radius, outwards};
+    }
     case EmissionShape::Kind::Mesh:
       break;
   }
@@ -50,33 +54,42 @@ Ray PointInShape(const EmissionShape& shape, Random& random) {
 
 REGISTER_COMPONENT(ParticleSystem);
 
-void ParticleSystem::Play(Children children) {
-  for (ParticleSystem* system : Family(children)) {
-    if (system->_emitting || !system->IsActiveAndEnabled()) continue;
-    system->_emitting = true;
-    system->_time = -system->startDelay;
-    system->_owed = system->_owedForWay = 0;
-    system->_lastPosition.reset();
-  }
-}
-
-void ParticleSystem::Stop(Children children) {
-  for (ParticleSystem* system : Family(children)) system->_emitting = false;
-}
-
-void ParticleSystem::Clear(Children children) {
-  for (ParticleSystem* system : Family(children)) system->_particles.clear();
-}
-
-bool ParticleSystem::IsAlive(Children children) const {
-  return std::ranges::any_of(Family(children), [](const ParticleSystem* system) {
-    return system->_emitting || !system->_particles.empty();
+// Without a list, since shots play their effects within a step that must not allocate.
+template <class Visit>
+void ParticleSystem::ForFamily(Children children, Visit visit) const {
+  if (children == Children::Not) return visit(const_cast<ParticleSystem&>(*this));
+  Object().Walk(Search::Active, [&](SceneObject& object) {
+    for (const auto& component : object.Components()) {
+      if (auto* system = dynamic_cast<ParticleSystem*>(component.get())) visit(*system);
+    }
+    return true;
   });
 }
 
-std::vector<ParticleSystem*> ParticleSystem::Family(Children children) const {
-  if (children == Children::Too) return Object().GetComponentsInChildren<ParticleSystem>();
-  return {const_cast<ParticleSystem*>(this)};
+void ParticleSystem::Play(Children children) {
+  ForFamily(children, [](ParticleSystem& system) {
+    if (system._emitting || !system.IsActiveAndEnabled()) return;
+    system._emitting = true;
+    system._time = -system.startDelay;
+    system._owed = system._owedForWay = 0;
+    system._lastPosition.reset();
+  });
+}
+
+void ParticleSystem::Stop(Children children) {
+  ForFamily(children, [](ParticleSystem& system) { system._emitting = false; });
+}
+
+void ParticleSystem::Clear(Children children) {
+  ForFamily(children, [](ParticleSystem& system) { system._particles.clear(); });
+}
+
+bool ParticleSystem::IsAlive(Children children) const {
+  bool alive = false;
+  ForFamily(children, [&](const ParticleSystem& system) {
+    alive |= system._emitting || !system._particles.empty();
+  });
+  return alive;
 }
 
 void ParticleSystem::OnCreated() {
@@ -154,13 +167,14 @@ void ParticleSystem::EmitAlongTheWay() {
 
 void ParticleSystem::Emit(int count) {
   const auto pick = [&](const auto& value) { return value.Evaluate(Progress(), _random.Value()); };
+  const float scale = count > 0 ? Object().Scale().y : 1;
   for (; count > 0 && std::ssize(_particles) < maxParticles; --count) {
     const Ray origin = Origin();
     _particles.push_back({.position = origin.origin,
-                          .velocity = origin.direction * pick(startSpeed),
+                          .velocity = origin.direction * pick(startSpeed) * (localSpace ? 1 : scale),
                           .age = 0,
                           .lifetime = pick(startLifetime),
-                          .size = pick(startSize),
+                          .size = pick(startSize) * scale,
                           .angle = pick(startRotation),
                           .spin = pick(rotationSpeed),
                           .color = pick(startColor),

@@ -12,6 +12,7 @@ struct EmissionShape {
     Cone,    // From a disc of `radius`, along +z and up to `angle` aside.
     Sphere,  // From within `radius`, outwards.
     Box,     // From within `size`, along +z.
+    Ring,    // From a level circle of `radius`, outwards.
     Mesh,    // From the surface that `mesh` draws, outwards.
   };
 
@@ -24,7 +25,7 @@ struct EmissionShape {
 
 // Smoke, sparks and fire: many small pictures that face the camera. Without a material they are
 // soft round dots. It moves at OnLateFrame, in game time, and loses its particles when it is
-// switched off.
+// switched off. Sizes and speeds grow with the object's scale in y.
 class ParticleSystem : public Renderer {
  public:
   enum class Children { Too, Not };
@@ -86,7 +87,8 @@ class ParticleSystem : public Renderer {
  private:
   void OnLateFrame() override;
 
-  std::vector<ParticleSystem*> Family(Children children) const;
+  template <class Visit>
+  void ForFamily(Children children, Visit visit) const;
   void Move(float seconds);
   void RunEmission(float seconds);
   void EmitBetween(float from, float to);

@@ -1,0 +1,60 @@
+// Small components that the templates of effects carry.
+#pragma once
+
+#include "core/fwd.h"
+#include "engine/animation/curve.h"
+#include "engine/storage/asset.h"
+
+namespace engine {
+class ObjectTemplate;
+}
+
+// Destroys its object so long after it was switched on.
+class AutoDestroySelf final : public Component {
+  void OnEnabled() override;
+
+  float _delay = 0;
+  FIELDS(_delay)
+};
+
+// Leaves its parent, and follows it from outside, pitched by a quarter turn.
+class FollowDetachedParent final : public Component {
+  void OnStart() override;
+  void OnFrame() override;
+
+  Ref<SceneObject> parent;
+};
+
+// Keeps the local position of another object, as a rule on the canvas.
+class FollowTargetPosition final : public Component {
+  void OnFrame() override;
+
+  Link<SceneObject> _target;
+  FIELDS(_target)
+};
+
+// Grows, fades and turns the mesh on its object, from the moment it is switched on.
+class EffectPulse final : public Component {
+  void OnCreated() override { _fullScale = Object().LocalScale(); }
+  void OnEnabled() override { _time = 0; }
+  void OnLateFrame() override;
+
+  // Both run over the duration, from 0 to 1.
+  Curve _scale{{0, 1}}, _brightness{{0, 1}};
+  float _duration = 1, _spin = 0;  // The spin in degrees a second, about y.
+  bool _loop = false;
+  Vector3 _fullScale{1};
+  float _time = 0;
+  FIELDS(_scale, _brightness, _duration, _spin, _loop)
+};
+
+// Shows an effect of another file: below its object, or, when that is switched on, left in the
+// world where the object stands.
+class EffectPlace final : public Component {
+  void OnCreated() override;
+  void OnEnabled() override;
+
+  Asset<ObjectTemplate> _effect;
+  bool _leftBehind = false;
+  FIELDS(_effect, _leftBehind)
+};
