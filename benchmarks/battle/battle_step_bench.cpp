@@ -14,6 +14,7 @@
 #include "battle/scene/map_loader.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
+#include "battle/visual/load_template.h"
 #include "core/assets/asset_manager.h"
 #include "data/catalogue_loader.h"
 #include "data/modes/play_data.h"
@@ -35,6 +36,7 @@ struct Match {
 
     const Def<PlayData> play = catalogue.Find<PlayData>("FreeForAllMillbrook");
     world.Create("Assets").AddComponent<AssetSystem::AssetManager>();
+    Service<TankModels>().wanted = false;
     const MapLoader& loader = world.Create("Map").AddComponent<MapLoader>(play->MapSceneData());
     while (!loader.IsScenesLoaded() && !loader.HasFailed()) world.Step(0);
     BattleRandom::Current().Reseed(7);

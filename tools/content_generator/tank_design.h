@@ -31,6 +31,7 @@ struct TankDesign {
   // As it stands in paths and in the names of texts.
   std::string Key() const;
   std::string VisualPath() const { return "tanks/" + Key() + "/visual"; }
+  std::string GaragePath() const { return "tanks/" + Key() + "/garage"; }
   std::string PicturePath() const { return "sprites/tanks/" + Key(); }
 
   std::string name;

@@ -12,7 +12,8 @@ using namespace Framework::AudioSourceExtensions;
 namespace {
 
 AudioSource& AddFlatSource(SceneObject& object, const Framework::AudioClipInfo& like) {
-  AudioSource& source = CreateAudioSource(object, like.Clip(), 1, like.OutputAudioMixerGroup(), false);
+  AudioSource& source =
+      CreateAudioSource(object, like.Clip(), 1, like.OutputAudioMixerGroup(), false);
   source.spatialBlend = 0;
   return source;
 }
@@ -83,5 +84,6 @@ Routine BattleAudio::HoldFireSnapshot() {
 
 void BattleAudio::UpdateSnapshots() const {
   if (const auto mixer = _inGameMixer.Get())
-    mixer->TransitionTo(fmt::format("Snapshot{}{}", _scoped ? "Scoped" : "", _firing ? "Fire" : ""));
+    mixer->TransitionTo(
+        fmt::format("Snapshot{}{}", _scoped ? "Scoped" : "", _firing ? "Fire" : ""));
 }

@@ -1,7 +1,7 @@
 #include "battle/effects/effects.h"
 
+#include "battle/audio/voices.h"
 #include "battle/effects/effect_behaviours.h"
-#include "core/audio/audio_clip_info.h"
 #include "engine/graphics/particle_system.h"
 #include "engine/storage/object_template.h"
 #include "engine/world/instantiate.h"
@@ -58,9 +58,9 @@ void Stretch(SceneObject& effect, Vector3 from, Vector3 to) {
 }
 
 void Sound(std::string_view name, Vector3 position, float volume) {
-  Framework::AudioSourceExtensions::PlayClipAtPoint(fmt::format("audio/battle/{}", name), position,
-                                                    volume, "audio/battle/mixer:Effects")
-      .minDistance = kEarshot;
+  const Framework::AudioClipInfo clip(fmt::format("audio/battle/{}", name), volume,
+                                      "audio/battle/mixer:Effects");
+  Service<Voices>().Play(clip, position);
 }
 
 }  // namespace Effects

@@ -14,9 +14,6 @@ class ObjectTemplate;
 
 namespace Effects {
 
-// Within this distance a sound has its full volume: the camera stands well behind its tank.
-inline constexpr float kEarshot = 18;
-
 struct Look {
   float scale = 1;
   // Multiplies its colours; the stock's white effects are made for that.

@@ -5,6 +5,7 @@
 #include "battle/session/match_analytics.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
+#include "battle/visual/load_template.h"
 #include "core/analytics/events/commerce/rewards.h"
 #include "core/analytics/events/competition.h"
 #include "core/analytics/events/progression.h"
@@ -17,20 +18,6 @@
 using AssetSystem::AssetManager;
 
 namespace {
-
-// Null, and logged, when it cannot be had.
-RoutineOf<std::shared_ptr<ObjectTemplate>> LoadTemplate(AssetSystem::ObjectTemplateId id) {
-  const auto claim = AssetManager::LoadBundlesTask({id});
-  co_await claim;
-  Fault fault = claim->Exception();
-  if (const auto load = fault ? nullptr : claim->LoadAssetTask(id)) {
-    co_await load;
-    fault = load->Exception();
-    if (!fault) co_return load->Asset();
-  }
-  Log::Warning("A tank's model could not be loaded: {}", fault ? fault.Message() : "it is unknown");
-  co_return nullptr;
-}
 
 void Dress(TankController& tank, const SceneObject& model, Vector3 position) {
   if (!model.GetComponent<ITankVisual>()) return;
@@ -74,7 +61,7 @@ Def<PlayData> TankNetworkManager::SetupMatch(TankNetwork::MatchInfo info) {
 // The first tank's model stands in for one that is not on the device.
 Routine TankNetworkManager::LoadTankVisual(Vector3 position, Ref<TankController> tank,
                                            Def<TankData> data) {
-  if (!AssetManager::Instance()) co_return;
+  if (!AssetManager::Instance() || !Service<TankModels>().wanted) co_return;
   const int tankId = tank->Object().InstanceId();
   const int request = ++_visualRequests[tankId];
   std::shared_ptr<ObjectTemplate> model;

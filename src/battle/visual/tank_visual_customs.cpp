@@ -166,11 +166,13 @@ void TankVisualCustoms::ApplyCloak(bool) {
   const double whole = _cloakSettings->TransitionTime();
   // A tank that was coming back turns round where it is.
   if (std::exchange(_wantsToUncloak, false))
-    _timeBeganCloakTransition = Time::Now() - std::max(whole - (Time::Now() - _timeBeganCloakTransition), 0.0);
+    _timeBeganCloakTransition =
+        Time::Now() - std::max(whole - (Time::Now() - _timeBeganCloakTransition), 0.0);
   if (!std::exchange(_isCloaked, true)) _timeBeganCloakTransition = Time::Now();
   HideCloakedObjects(_cloakSettings->LockCharge() != 0);
   for (size_t part = 0; part < _base.size(); ++part) {
-    if (_base[part] && !_cloakMaterials[part]) _cloakMaterials[part] = CloakCopy(*_base[part], *cloak);
+    if (_base[part] && !_cloakMaterials[part])
+      _cloakMaterials[part] = CloakCopy(*_base[part], *cloak);
   }
   CloakTrails();
 }

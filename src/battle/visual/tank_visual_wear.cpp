@@ -12,7 +12,8 @@ constexpr std::array kEffectKeywords{"_EFFECTMODE_NONE", "_EFFECTMODE_TYPEA", "_
                                      "_EFFECTMODE_TYPEC"};
 
 void EnableOnly(Material& body, int effectType) {
-  for (int type = 0; const char* keyword : kEffectKeywords) body.SetFloat(keyword, type++ == effectType);
+  for (int type = 0; const char* keyword : kEffectKeywords)
+    body.SetFloat(keyword, type++ == effectType);
 }
 
 void ClearPattern(Material& body) {

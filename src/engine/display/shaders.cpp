@@ -14,7 +14,8 @@ void main() {
 }  // namespace
 
 // What the vertex shaders of all surfaces begin with.
-#define SURFACE_INPUTS R"(
+#define SURFACE_INPUTS \
+  R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
 layout(location = 2) in vec2 uv;

@@ -81,12 +81,14 @@ void ScenePainter::PaintOutline(Shot& shot, const DrawItem& item) {
   const Material& material = *item.material;
   const float zoom = material.GetFloat("_CameraDefaultFov", 60) /
                      std::max(material.GetFloat("_CameraCurrentFov", 60), 1.f);
-  const float thinning = 1 + item.distance / kFarAway / material.GetFloat("_OutlineDistStrength", 1);
-  const float width = kHeightsPerUnit * std::min(material.GetFloat("_OutlineThick") * zoom / thinning,
-                                                 material.GetFloat("_OutlineMaxThick", 1));
+  const float thinning =
+      1 + item.distance / kFarAway / material.GetFloat("_OutlineDistStrength", 1);
+  const float width =
+      kHeightsPerUnit * std::min(material.GetFloat("_OutlineThick") * zoom / thinning,
+                                 material.GetFloat("_OutlineMaxThick", 1));
   gl::Program& program = Use(_silhouette, shot);
   program.Set("uTint", material.GetColor("_OutlineColor"));
-  for (const Vector2 side : {Vector2(0, 1), Vector2(0.87f, -0.5f), Vector2(-0.87f, -0.5f)}) {
+  for (const Vector2& side : {Vector2(0, 1), Vector2(0.87f, -0.5f), Vector2(-0.87f, -0.5f)}) {
     program.Set("uShift", Vector3(side.x * width / shot.aspect, side.y * width, kBehind));
     DrawMesh(program, item);
   }

@@ -170,15 +170,16 @@ void ParticleSystem::Emit(int count) {
   const float scale = count > 0 ? Object().Scale().y : 1;
   for (; count > 0 && std::ssize(_particles) < maxParticles; --count) {
     const Ray origin = Origin();
-    _particles.push_back({.position = origin.origin,
-                          .velocity = origin.direction * pick(startSpeed) * (localSpace ? 1 : scale),
-                          .age = 0,
-                          .lifetime = pick(startLifetime),
-                          .size = pick(startSize) * scale,
-                          .angle = pick(startRotation),
-                          .spin = pick(rotationSpeed),
-                          .color = pick(startColor),
-                          .blend = _random.Value()});
+    _particles.push_back(
+        {.position = origin.origin,
+         .velocity = origin.direction * pick(startSpeed) * (localSpace ? 1 : scale),
+         .age = 0,
+         .lifetime = pick(startLifetime),
+         .size = pick(startSize) * scale,
+         .angle = pick(startRotation),
+         .spin = pick(rotationSpeed),
+         .color = pick(startColor),
+         .blend = _random.Value()});
   }
 }
 

@@ -74,8 +74,8 @@ void Rigidbody::MeetGround(const Bounds& box) {
   const float inertia = Inertia(box);
   float depth = 0;
   for (int i = 0; i < 8; ++i) {
-    const Vector3 corner = Object().TransformPoint(
-        box.min + box.Size() * Vector3(i & 1, i >> 1 & 1, i >> 2 & 1));
+    const Vector3 corner =
+        Object().TransformPoint(box.min + box.Size() * Vector3(i & 1, i >> 1 & 1, i >> 2 & 1));
     if (corner.y >= 0) continue;
     depth = std::max(depth, -corner.y);
     const Vector3 arm = corner - center;

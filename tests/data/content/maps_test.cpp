@@ -1,12 +1,9 @@
 #include "data/modes/map_scene_data.h"
-#include "data/tanks/tank_data.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "engine/loading/scenes.h"
 #include "engine/navigation/nav_mesh.h"
 #include "engine/physics/collider.h"
-#include "engine/storage/object_template.h"
-#include "engine/world/instantiate.h"
 #include "support/data/shipped_content_test.h"
 #include "support/engine/photographer.h"
 
@@ -26,14 +23,6 @@ class ShippedScenesTest : public ShippedContentTest {
       if (top->name == name) return *top;
     }
     throw KeyNotFoundError(fmt::format("The scene has no \"{}\"", name));
-  }
-
-  SceneObject& Show(const TankData& tank, const SceneObject& place) {
-    const auto visual = Service<Resources>().Load<ObjectTemplate>(*tank.TemplateVisual().Guid());
-    SceneObject& shown = Instantiate(visual->Root());
-    shown.SetPosition(place.Position());
-    shown.SetRotation(place.Rotation());
-    return shown;
   }
 
   void Picture(std::string_view name, Vector3 from, Vector3 at, float fieldOfView = 50) {
@@ -93,8 +82,6 @@ TEST_P(ShippedMapTest, HasCoverEnoughToKeepBotsMoving) {
   const auto stopsShells = [](const SceneObject* block) { return block->layer == 20; };
   EXPECT_GE(std::ranges::count_if(Top("Scenery").Find("Cover")->Children(), stopsShells), 40);
 
-  for (size_t index = 0; const SceneObject* spawn : Markers("SpawnPoints"))
-    Show(*catalogue.tanks[index++ % catalogue.tanks.size()], *spawn);
   Picture(fmt::format("{}_above", GetParam()), {60, 75, -105}, {0, 0, -12});
   for (const int index : {10, 14}) {
     const SceneObject& spawn = *Markers("SpawnPoints")[index];
@@ -105,23 +92,5 @@ TEST_P(ShippedMapTest, HasCoverEnoughToKeepBotsMoving) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, ShippedMapTest, testing::Values("Millbrook", "Saltpan", "Frostdock"));
-
-TEST_F(ShippedScenesTest, EveryTankHasItsPartsAndFitsTheLanes) {
-  Open("garage_hall");
-  const NavSurface surface;
-  for (const Def<TankData>& tank : catalogue.tanks) {
-    SCOPED_TRACE(tank->Name());
-    SceneObject& shown = Show(*tank, Top("TankStand"));
-    const Vector3 size = shown.GetComponent<BoxCollider>()->size;
-    EXPECT_LE(size.x / 2 + 0.4f, surface.agentRadius);
-    EXPECT_TRUE(shown.Find("Hull") && shown.Find("Tracks"));
-    ASSERT_TRUE(shown.Find("Turret/Gun/Muzzle"));
-    EXPECT_GT(shown.Find("Turret/Gun/Muzzle")->Position().z, size.z / 2);
-    Picture("tank_" + tank->Name(), {7.5f, 4, 8.5f}, {0, 1.5f, 0.4f}, 36);
-    if (tank == catalogue.tanks[0]) Picture("hall", {-7, 4, 12}, {0, 2, 0}, 55);
-    shown.SetActive(false);
-  }
-  EXPECT_THAT(log.Lines(Log::Level::Warning), testing::IsEmpty());
-}
 
 }  // namespace

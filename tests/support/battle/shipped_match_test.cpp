@@ -2,6 +2,7 @@
 
 #include "battle/battle_random.h"
 #include "battle/scene/map_loader.h"
+#include "battle/visual/load_template.h"
 #include "core/assets/asset_manager.h"
 #include "data/modes/play_data.h"
 #include "data/tanks/tank_item.h"
@@ -9,6 +10,7 @@
 
 ShippedMatchTest::ShippedMatchTest() {
   Add<AssetSystem::AssetManager>();
+  Service<TankModels>().wanted = false;
   Seat<BattleHud>::Take(hud);
   SignInTestPlayer(1);
   BattleRandom::Current().Reseed(1);

@@ -2,12 +2,15 @@
 #include "content_generator/models/tank_model.h"
 
 #include "content_generator/models/side_view.h"
+#include "content_generator/models/tank_template.h"
 
 namespace ContentGenerator {
 namespace {
 
 constexpr Color kRubber = Rgb(0x2B2D30), kSteel = Rgb(0x4C5158), kWood = Rgb(0x8A6540),
                 kCanvas = Rgb(0xA69B76), kLamp = Rgb(0xFFF1B8), kGlass = Rgb(0x7FD4F0);
+// The alpha of a colour tells the shader what takes a pattern, and where the decal goes.
+constexpr Color kDecal = Color().WithAlpha(0);
 constexpr float kTrackHeight = 1, kTrackWidth = 0.66f;
 
 struct Build {
@@ -48,64 +51,80 @@ class TankModel {
     for (const TankExtra extra : design.extras) AddExtra(extra);
   }
 
-  void Write(Output& output) const {
-    const auto mesh = [&](std::string_view name, const Model& model) {
-      return Json::Array{AddMesh(output, fmt::format("tanks/{}/{}", _design.Key(), name), model)};
-    };
-    const Json muzzle = Node("Muzzle", {0, 0, _build.gunLength});
-    const Json gun = Node("Gun", _gunPivot, mesh("gun", _gun), {muzzle});
-    const Vector3 track(_side - kTrackWidth / 2, 0, -0.35f * _length);
-    output.Add(
-        _design.VisualPath(),
-        Node(_design.name, {}, {Collider()},
-             {Node("Hull", {}, mesh("hull", _hull)), Node("Tracks", {}, mesh("tracks", _tracks)),
-              Node("Turret", _turretPivot, mesh("turret", _turret), {gun}),
-              Node("LeftSkid", {-track.x, 0, track.z}), Node("RightSkid", track)}));
+  void Write(Output& output) {
+    _parts.hull = _hull;
+    _parts.turret = _turret;
+    _parts.gun = _gun;
+    _parts.hullSize = {2 * _side, _deck, _length};
+    _parts.turretSize = _cab;
+    _parts.turretPivot = _turretPivot;
+    _parts.gunPivot = _gunPivot;
+    _parts.muzzle = _gunPivot + kForward * _build.gunLength;
+    AddTankTemplates(output, _design, _parts);
     output.Add(_design.PicturePath(), SideView(Assembled(), {320, 160}));
   }
 
  private:
-  // Switched off: it only tells the battle how large the tank is.
-  Json Collider() const {
-    const float height = _deck + _cab.y;
-    return Json::Object{{"type", "BoxCollider"},
-                        {"enabled", false},
-                        {"center", Triple({0, height / 2, 0})},
-                        {"size", Triple({2 * _side, height, _length})}};
-  }
-
   Model Assembled() const {
-    Model whole = _tracks;
-    Append(whole, _hull);
-    for (const auto& [part, pivot] :
-         {std::pair(_turret, _turretPivot), {_gun, _turretPivot + _gunPivot}}) {
-      for (Shape shape : part) whole.emplace_back(shape).position += pivot;
-    }
+    Model whole;
+    const auto put = [&](const Model& part, Vector3 pivot) {
+      for (Shape shape : part) {
+        if (std::exchange(shape.color.a, 1) > 0) whole.emplace_back(shape).position += pivot;
+      }
+    };
+    put(_parts.belts, Vector3(0));
+    for (const Vector3& at : _parts.axles) put(_parts.axle, at);
+    for (const Vector3& at : _parts.sprockets) put(_parts.sprocket, at);
+    put(_hull, Vector3(0));
+    put(_turret, _turretPivot);
+    put(_gun, _turretPivot + _gunPivot);
     return whole;
   }
 
   void AddTracks() {
     const float x = _side - kTrackWidth / 2, endZ = _length / 2 - 0.4f, run = _length - 1.7f;
     const float pitch = (run - 0.3f) / (_design.wheels - 1), wheel = std::min(pitch * 0.94f, 0.78f);
-    const Vector3 first(x, 0.08f + wheel / 2, 0.15f - run / 2), next(0, 0, pitch);
-    const Vector3 idler(x, 0.62f, -endZ), across(0, 0, 2 * endZ);
-    _tracks = {Box({x, 0.17f, 0}, {kTrackWidth, 0.34f, run}, kRubber)
-                   .Taper(1, (_length - 0.4f) / run)
-                   .Mirror(),
-               Box({x, 0.66f, 0}, {kTrackWidth, 0.66f, 2 * endZ}, kRubber).Mirror(),
-               Wheel(idler, 0.74f, kTrackWidth, kRubber).Row(2, across).Mirror(),
-               Wheel(idler, 0.5f, kTrackWidth + 0.06f, kSteel).Sides(8).Row(2, across).Mirror(),
-               Wheel(first, wheel, kTrackWidth + 0.08f, _shade).Row(_design.wheels, next).Mirror(),
-               Wheel(first, wheel * 0.4f, kTrackWidth + 0.16f, _paint)
-                   .Sides(8)
-                   .Row(_design.wheels, next)
-                   .Mirror()};
-    // Each plate goes through the idler, and shows as a cleat on both sides of it.
-    for (const float angle : {0, 45, 90, 135}) {
-      _tracks.push_back(Box(idler, {kTrackWidth - 0.04f, 0.11f, 0.82f}, kSteel)
-                            .Turn(angle, 0, 0)
-                            .Row(2, across)
-                            .Mirror());
+    const Vector3 idler(x, 0.62f, endZ), hub(x, 0, 0);
+    _parts.trackWidth = kTrackWidth;
+    _parts.belts = {Box({x, 0.17f, 0}, {kTrackWidth, 0.34f, run}, kRubber)
+                        .Taper(1, (_length - 0.7f) / run)
+                        .Mirror(),
+                    Box({x, 0.66f, 0}, {kTrackWidth, 0.66f, 2 * endZ}, kRubber).Mirror(),
+                    Wheel(idler, 0.74f, kTrackWidth, kRubber).Row(2, {0, 0, -2 * endZ}).Mirror()};
+    AddTreads(idler, run / 2);
+
+    _parts.wheelRadius = wheel / 2;
+    _parts.axle = {Wheel(hub, wheel, kTrackWidth + 0.08f, _shade).Mirror(),
+                   Box(hub, {kTrackWidth + 0.11f, wheel * 0.8f, wheel * 0.14f}, kSteel).Mirror(),
+                   Wheel(hub, wheel * 0.4f, kTrackWidth + 0.16f, _paint).Sides(6).Mirror()};
+    for (int i = 0; i < _design.wheels; ++i)
+      _parts.axles.emplace_back(0, 0.08f + wheel / 2, 0.15f - run / 2 + i * pitch);
+
+    _parts.sprocketRadius = 0.33f;
+    _parts.sprocket = {Wheel(Vector3(0), 0.52f, 0.14f, kSteel).Sides(8)};
+    for (const float angle : {0, 60, 120})
+      _parts.sprocket.push_back(Box(Vector3(0), {0.1f, 0.68f, 0.12f}, _shade).Turn(angle, 0, 0));
+    for (const float z : {endZ, -endZ}) {
+      for (const float side : {_side, -_side}) _parts.sprockets.emplace_back(side, idler.y, z);
+    }
+  }
+
+  // Plates around both ends of a track, all with their picture the same way round.
+  void AddTreads(Vector3 idler, float groundEnd) {
+    std::vector<Vector3> nose;
+    for (const float angle : {0, 48, 96, 144})
+      nose.push_back(idler + Euler({angle, 0, 0}) * kUp * 0.42f);
+    const Vector3 ground(idler.x, -0.02f, groundEnd);
+    nose.insert(nose.end(), {Lerp(nose.back(), ground, 0.5f), ground});
+    for (size_t i = 1; i < nose.size(); ++i) {
+      const Vector3 way = nose[i] - nose[i - 1], middle = nose[i] - way / 2.f;
+      const float slope = std::atan2(-way.y, way.z) * kRadToDeg;
+      for (const float end : {1, -1}) {
+        _parts.treads.push_back(
+            Sheet(middle * Vector3(1, 1, end), kTrackWidth + 0.02f, glm::length(way), Color())
+                .Turn(slope * end, 0, 0)
+                .Mirror());
+      }
     }
   }
 
@@ -136,7 +155,8 @@ class TankModel {
             .Mirror(),
         Box({0.5f, _deck, 0.62f - nose}, {0.8f, 0.08f, 0.1f}, kRubber)
             .Row(4, {0, 0, 0.17f})
-            .Mirror()};
+            .Mirror(),
+        Sheet({0, _deck + 0.05f, 0.9f - nose}, 1.05f, 1.05f, kDecal)};
   }
 
   void AddTurretShell() {
@@ -184,24 +204,38 @@ class TankModel {
                      Box({-x, roof + 0.07f, 0.2f}, {0.3f, 0.2f, 0.3f}, _shade).Bevel(0.03f),
                      Box({-x, roof + 0.09f, 0.35f}, {0.22f, 0.1f, 0.02f}, kGlass),
                      Post({-x, roof + 0.55f, -_cab.z * 0.27f}, 0.04f, 1.2f, kRubber).Sides(4)});
-    // A stripe on each cheek for every tier.
-    const bool steep = _design.turret == TurretStyle::Box || _design.turret == TurretStyle::Drum;
-    _turret.push_back(Box({_cab.x * 0.42f, roof * 0.5f, -0.1f * _design.tier},
-                          {0.14f, roof * 0.5f, 0.11f}, _design.trim)
-                          .Turn(0, 0, steep ? 10 : 21)
-                          .Row(_design.tier, {0, 0, 0.2f})
-                          .Mirror());
+    AddCheeks();
     if (_design.weapon == SecondWeapon::MachineGun) {
       Append(_turret, {Box({x, roof + 0.38f, 0.1f}, {0.16f, 0.26f, 0.55f}, kRubber),
                        Tube({x, roof + 0.44f, 0.7f}, 0.08f, 0.9f, kSteel).Sides(6)});
+      _parts.secondMuzzles = {Vector3(x, roof + 0.44f, 1.3f)};
     } else if (_design.weapon == SecondWeapon::RocketLauncher) {
       const Vector3 pod(_cab.x * 0.46f, roof + 0.05f, -0.75f);
+      _parts.secondMuzzles = {pod + kForward, pod * Vector3(-1, 1, 1) + kForward};
       Append(_turret, {Box(pod, {0.62f, 0.42f, 1.2f}, _shade).Bevel(0.06f).Mirror(),
                        Cone(pod + Vector3(-0.14f, 0, 0.74f), 0.24f, 0.3f, _design.trim)
                            .Sides(8)
                            .Turn(90, 0, 0)
                            .Row(2, {0.28f, 0, 0})
                            .Mirror()});
+    }
+  }
+
+  // A plate on each side, with the decal and a stripe for every tier.
+  void AddCheeks() {
+    const bool steep = _design.turret == TurretStyle::Box || _design.turret == TurretStyle::Drum;
+    const float lean = steep ? 10 : 21, height = _cab.y * 0.82f;
+    const Vector3 at(_cab.x * 0.43f, _cab.y * 0.5f, -0.15f), out = Euler({0, 0, lean}) * kRight;
+    Append(_turret,
+           {Box(at, {0.2f, height, height + 0.5f}, _paint).Turn(0, 0, lean).Bevel(0.03f).Mirror(),
+            Box(at + kForward * (height / 2 + 0.16f), {0.22f, height * 0.7f, 0.06f}, _design.trim)
+                .Turn(0, 0, lean)
+                .Row(_design.tier, {0, 0, -0.1f})
+                .Mirror()});
+    for (const float side : {1, -1}) {
+      const Vector3 spot = (at + out * 0.12f - kForward * 0.2f) * Vector3(side, 1, 1);
+      _turret.push_back(
+          Sheet(spot, height * 0.92f, height * 0.92f, kDecal).Turn(lean - 90, -90 * side, 0));
     }
   }
 
@@ -298,9 +332,11 @@ class TankModel {
               _deck = kTrackHeight + _build.hull.y;
   const Vector3 _cab = _build.turret, _turretPivot{0, _deck, _build.turretZ},
                 _gunPivot{0, _cab.y * 0.52f, _cab.z * 0.38f};
-  const Color _paint = _design.paint, _shade = Darker(_paint, 0.28f),
-              _bright = Lighter(_paint, 0.07f);
-  Model _tracks, _hull, _turret, _gun;
+  const Color _paint = _design.paint.WithAlpha(0.88f),
+              _shade = Darker(_paint, 0.28f).WithAlpha(0.62f),
+              _bright = Lighter(_paint, 0.07f).WithAlpha(0.95f);
+  Model _hull, _turret, _gun;
+  TankParts _parts;
 };
 
 }  // namespace
