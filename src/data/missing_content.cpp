@@ -22,8 +22,12 @@ Complaint About(const LocalizationKey& key) {
 
 template <class T>
 Complaint About(const Asset<T>& asset) {
-  return Unless(!asset || asset.Get(), std::same_as<T, ObjectTemplate> ? "template" : "picture",
-                asset.Path());
+  return Unless(!asset || asset.Get(), "picture", asset.Path());
+}
+
+// It is not loaded: its components may belong to rows that this program does not link.
+Complaint About(const Asset<ObjectTemplate>& asset) {
+  return Unless(!asset || Service<Resources>().Has(asset.Path()), "template", asset.Path());
 }
 
 Complaint About(const AssetSystem::ObjectTemplateId& id) {

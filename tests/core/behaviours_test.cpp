@@ -41,11 +41,11 @@ TEST_F(Behaviours, FollowOnlyTheMaskedAxesAndTheQualityLevel) {
       {"name": "Source", "position": [1, 2, 3]},
       {"name": "Follower", "components": [
         {"type": "Framework.FollowTransform", "_source": "/Source", "_positionMask": {"Y": true}}]},
-      {"name": "Grass", "components": [{"type": "ActivateByQuality", "_levelsToActivate": [2]}]}]})");
+      {"name": "Grass", "components": [{"type": "ActivateByQuality", "_levelsToActivate": [3]}]}]})");
   Frames();
   EXPECT_EQ(scene.Find("Follower")->Position(), Vector3(0, 2, 0));
   EXPECT_FALSE(scene.Find("Grass")->ActiveSelf());
-  Service<QualityLevel>().SetLevelNumber(2);
+  Service<QualityLevel>().SetLevelNumber(3);
   EXPECT_TRUE(scene.Find("Grass")->ActiveSelf());
 }
 

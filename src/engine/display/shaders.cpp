@@ -83,7 +83,7 @@ void main() {
   gl_Position = uWorldToClip * world;
   Lighting lit = LightAt(world.xyz);
   vColor = vec4(color.rgb * uColor.rgb, color.a);
-  vLight = lit.light * max(1.0 + 1.4 * uRimShape.x * pow(max(lit.edge, 0.3), uRimShape.y), 0.0);
+  vLight = lit.light * max(1.0 + 1.25 * uRimShape.x * pow(max(lit.edge, 0.3), uRimShape.y), 0.0);
   vShine = lit.shine;
   vEdge = lit.edge;
   vLocal = position;
@@ -135,7 +135,7 @@ void main() {
   result = vec4(mix(paint * vLight + glow, uFogColor.rgb, clamp(vFog, 0.0, 1.0)), 1.0);
 #ifdef CLOAK
   float band = 0.5 + 0.5 * sin(vWorld.y * 9.0 - uTime * uCloak.z);
-  float shimmer = (vEdge * vEdge + 0.5 * band * band) * mix(uCloak.y, 0.6, uCloak.x);
+  float shimmer = (vEdge * vEdge + 0.5 * band * band) * mix(uCloak.y, 0.35, uCloak.x);
   result = mix(result * uCloak.x * uCloak.x, vec4(uCloakColor.rgb, 1.0), min(shimmer, 1.0));
 #endif
 })"};

@@ -77,7 +77,7 @@ void ScenePainter::PaintVehicle(Shot& shot, const DrawItem& item) {
 
 // Copies that peep out from behind it: faces pushed along their normals would part at hard edges.
 void ScenePainter::PaintOutline(Shot& shot, const DrawItem& item) {
-  constexpr float kBehind = 1.2f, kHeightsPerUnit = 0.1f, kFarAway = 100;
+  constexpr float kBehind = 1.2f, kHeightsPerUnit = 0.085f, kFarAway = 100;
   const Material& material = *item.material;
   const float zoom = material.GetFloat("_CameraDefaultFov", 60) /
                      std::max(material.GetFloat("_CameraCurrentFov", 60), 1.f);
@@ -88,7 +88,7 @@ void ScenePainter::PaintOutline(Shot& shot, const DrawItem& item) {
                                  material.GetFloat("_OutlineMaxThick", 1));
   gl::Program& program = Use(_silhouette, shot);
   program.Set("uTint", material.GetColor("_OutlineColor"));
-  for (const Vector2& side : {Vector2(0, 1), Vector2(0.87f, -0.5f), Vector2(-0.87f, -0.5f)}) {
+  for (const Vector2& side : {Vector2(1, 1), Vector2(1, -1), Vector2(-1, -1), Vector2(-1, 1)}) {
     program.Set("uShift", Vector3(side.x * width / shot.aspect, side.y * width, kBehind));
     DrawMesh(program, item);
   }

@@ -20,6 +20,7 @@ void LooksTest::Begin(std::string_view play) {
   StartOffline(play);
   Steps(5);
   for (AIController* bot : world.FindAll<AIController>()) bot->DestroyNow();
+  for (TankController* tank : Tanks()) tank->MoveDirection(Vector2(0));
   for (int steps = 0; steps < 600 && session.StopRegisteringInputs(); ++steps) Steps();
   Put(Own(), {0, 0, -9}, 0);
   Look({0, 6, -21}, {0, 2.5f, -5});
