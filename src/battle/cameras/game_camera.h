@@ -1,25 +1,43 @@
 #pragma once
 
-#include "data/tanks/tank_data.h"
-#include "engine/base/pending.h"
-#include "engine/world/component.h"
+#include "battle/cameras/orbitable.h"
+#include "battle/cameras/shake_cam.h"
+#include "core/definitions/def.h"
+#include "data/fwd.h"
 
-// Orbits the player's turret; it stands on the main camera's object.
-class GameCamera : public Component {
+// The battle's orbit around a turret, with the scope, the shake of a hit and the recoil of a shot.
+// It stands on the main camera's object. Shake and recoil move only the picture.
+class GameCamera final : public Orbitable {
  public:
-  void SetLimits(const TankCamDistance& limits) { _limits = limits; }
-  float LowestPitch() const { return _limits.MinYDistance(); }
+  static constexpr float kFieldOfView = 60;
 
-  void SetTarget(SceneObject* target) { Pending("the battle camera"); }
-  void SetRotation(float yaw, float pitch) { Pending("the battle camera"); }
-  void InstantRotation(float yaw, float pitch) { Pending("the battle camera"); }
-  void EnableOrbit() { SetEnabled(true); }
-  void DisableOrbit() { SetEnabled(false); }
-
-  void Scope(int level) { Pending("the battle camera"); }
-  void Shake(float intensity, float force, int density, bool loop) { Pending("the battle camera"); }
-  void ShotCamAnim(const Def<AmmoData>& ammo) { Pending("the battle camera"); }
+  // From 1 up it looks through the turret, ever closer.
+  void Scope(int level);
+  // `density` jolts, `intensity` seconds apart; each has half the `force` of the one before.
+  void Shake(float intensity, float force, float density, bool loop) {
+    _shake.Shake(intensity, force, density, loop);
+  }
+  void StopShake() { _shake.StopShake(); }
+  void ShotCamAnim(const Def<AmmoData>& ammo);
 
  private:
-  TankCamDistance _limits;
+  struct Recoil {
+    float push = 0, pitch = 0;
+  };
+
+  void OnLateFrame() override;
+  void LookThroughScope();
+  Recoil StepRecoil();
+
+  ShakeCam _shake{0.5f};
+  int _scopeLevel = 0;
+  std::optional<float> _timerShot;
+  bool _machineGunShot = false;
+
+  bool _shotAnimation = true;
+  // Over the recoil's progress from 0 to 1; the last is the speed of that progress.
+  Curve _zOffset, _zOffsetForMachineGun, _xRotOffset, _xRotOffsetForMachineGun;
+  Curve _shotTimePass{{0, 2}};
+  FIELDS_AND(Orbitable, _shotAnimation, _zOffset, _zOffsetForMachineGun, _xRotOffset,
+             _xRotOffsetForMachineGun, _shotTimePass)
 };

@@ -25,12 +25,13 @@ class Controller : public Component {
   virtual void OnChatMessageReceived(const TankNetwork::ChatMessage& message, PostMessage post) {}
 
  protected:
+  bool Drives() const { return static_cast<bool>(_controllable); }
   Controllable& Driven() const { return *_controllable; }
   virtual void Process() = 0;
 
  private:
   void OnFrame() override {
-    if (_inputEnabled) Process();
+    if (_inputEnabled && Drives()) Process();
   }
 
   Ref<Controllable> _controllable;

@@ -1,22 +1,103 @@
+// Turns the player's stick, drag, keys and buttons into the input of his tank. What arrives
+// decides, not the platform, and all of it works at once:
+//
+//            finger                  mouse and keys
+//   drive    the stick               W A S D
+//   aim      a drag on the field     a drag with the left button
+//   fire     a tap, or the button    a click, or Space
+//   scope    the button              the right button
 #pragma once
 
-#include "battle/tank/controllable.h"
-#include "engine/base/pending.h"
-#include "engine/world/component.h"
+#include "battle/fwd.h"
+#include "battle/input/controller.h"
 
-// Turns the player's stick, drag and buttons into the input of his tank.
-class InputController : public Component {
+class TouchDrag;
+class VirtualJoystick;
+
+// How a drag becomes a turn of the turret.
+struct DragResponse {
+  // How fast the turn follows the finger.
+  float _inputTouchLerpMultiplier = 15;
+  // A drag begins with the low gain, for fine aim, and has the full one after the threshold.
+  float _lowLinearCoefficient = 0.125f, _inputLinearCoefficient = 6;
+  float _beginMovingDeltaTimeThreshold = 0.3f;
+  // This power of the way comes on top, so that a swipe goes far.
+  float _inputPowerCoefficient = 3;
+  float _maxAngleDeltaPerUpdate = 45, _touchOverallSensitivity = 1;
+
+  // Degrees for one frame's `delta` of a finger that has moved for so many seconds.
+  float Turn(float delta, float movingFor, int scopeLevel) const;
+
+  FIELDS(_inputTouchLerpMultiplier, _lowLinearCoefficient, _inputLinearCoefficient,
+         _beginMovingDeltaTimeThreshold, _inputPowerCoefficient, _maxAngleDeltaPerUpdate,
+         _touchOverallSensitivity)
+};
+
+class InputController final : public Controller {
  public:
-  void SetControllable(Controllable* controllable) { _controllable = controllable; }
-  // The fire button is being held.
-  bool Hold() const { return _hold; }
+  // Seconds until a held fire button fires on its own.
+  static constexpr float kHoldDelay = 0.5f;
 
-  void ForceInput(float turretRotation, bool fireState) { Pending("the battle controls"); }
-  void FirePress(bool pressed) { Pending("the battle controls"); }
-  void ScopePress() { Pending("the battle controls"); }
-  void DeactivateScope() { Pending("the battle controls"); }
+  // Also looks for the scene's stick.
+  void SetControllable(Controllable* controllable);
+
+  // The HUD's buttons. The fire button calls `FireHold` when it goes down and up, and `FireTap`
+  // for a click that was shorter than `kHoldDelay`.
+  void FirePress(bool pressed);
+  void FireHold(bool hold);
+  void DraggedShootButton();
+  void FireTap();
+  void SubWeaponFirePress(bool pressed);
+  void SubWeaponFireTap();
+  void SubWeaponReloadPress();
+  // Steps through the tank's levels, and then out.
+  void ScopePress();
+
+  void SetScope(int level);
+  void DeactivateScope();
+  void ShowPlayerControllerTankEffect(bool isShow);
+  // Takes the player's choice from the settings.
+  void SetMoveMode();
+  void ForceInput(float turretRotation, bool fireState);
+
+  // The fire button is down, and has been for long enough to fire.
+  bool Hold() const { return _hold; }
+  bool HoldingFire() const { return _holdTime > kHoldDelay; }
+  bool ScopeActive() const { return _scopeLevel > 0; }
+  float TurretRotation() const { return _turretRotation; }
+  // Of this frame, from the stick or the keys.
+  Vector2 JoystickValue() const { return _direction; }
+  // A stick that is switched off bars the driving keys too.
+  bool JoystickEnabled() const;
+  void SetJoystickEnabled(bool enabled);
+  bool ShotDisabled() const { return _shotDisabled; }
+  void SetShotDisabled(bool disabled) { _shotDisabled = disabled; }
+  bool LimitForwardMove() const { return _limitForwardMove; }
+  void SetLimitForwardMove(bool limit) { _limitForwardMove = limit; }
+  DragResponse& Response() { return _response; }
+
+  Event<> OnFirePress;
 
  private:
-  Ref<Controllable> _controllable;
-  bool _hold = false;
+  void OnStart() override;
+  void Process() override;
+
+  void ProcessKeyboard();
+  void ProcessDrag();
+  void CheckLimitForwardMove(Vector2& direction) const;
+  Routine Tap(void (InputController::*press)(bool));
+  // Null for anything else that is driven.
+  TankController* Tank() const;
+
+  Vector2 _direction{0};
+  int _scopeLevel = 0;
+  float _turretRotation = 0, _currentTouchDelta = 0, _holdTime = 0;
+  bool _hold = false, _fireActive = false, _shotDisabled = false;
+  RoutineHandle _keyTap;
+
+  Ref<VirtualJoystick> _virtualJoystick;
+  Ref<TouchDrag> _touchDrag;
+  DragResponse _response;
+  bool _limitForwardMove = false;
+  FIELDS(_virtualJoystick, _touchDrag, _response, _limitForwardMove)
 };

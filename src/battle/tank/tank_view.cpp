@@ -95,7 +95,7 @@ void TankController::TakeControls() {
   if (_camera) {
     _camera->SetLimits(_tank->InGameCamera());
     CameraFollowLocalPlayer();
-    _camera->InstantRotation(_motion.turretTargetRotation, _camera->LowestPitch());
+    _camera->InstantRotation(_motion.turretTargetRotation, _camera->YMinLimit());
     _camera->EnableOrbit();
   }
   SetNewMoveMode(Service<Settings>().HasKey("NEW_MOVE_MODE"));
@@ -114,7 +114,7 @@ void TankController::SetCameraActive(bool active) {
     if (auto* lens = _camera->GetComponent<Camera>()) lens->SetEnabled(active);
   }
   if (_inputController) {
-    _inputController->SetEnabled(active);
+    _inputController->SetInputEnabled(active);
     _inputController->FirePress(false);
   }
   if (active) return Hud().ShowSightAim();
@@ -125,7 +125,7 @@ void TankController::SetCameraActive(bool active) {
 
 void TankController::FollowAim() {
   if (IsAlive()) {
-    if (_camera) _camera->SetRotation(_motion.turretTargetRotation, _camera->LowestPitch());
+    if (_camera) _camera->SetRotation(_motion.turretTargetRotation, _camera->YMinLimit());
   } else if (_waitingToRespawn && !_dontRespawn) {
     Hud().UpdateRespawnCountDown(_respawnTime - _currentRespawnTime);
     Hud().HideAllTutorials();
@@ -166,7 +166,7 @@ void TankController::ShowOwnDeath(float showDelay) {
 
 void TankController::ShowOwnRespawn() {
   LeaveScope();
-  if (_camera) _camera->InstantRotation(_motion.turretTargetRotation, _camera->LowestPitch());
+  if (_camera) _camera->InstantRotation(_motion.turretTargetRotation, _camera->YMinLimit());
   if (_inputController) _inputController->ForceInput(0, false);
   ResetTurret();
   Hud().ShowSightAim();

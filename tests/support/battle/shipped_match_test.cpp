@@ -1,6 +1,7 @@
 #include "support/battle/shipped_match_test.h"
 
 #include "battle/battle_random.h"
+#include "battle/input/input_controller.h"
 #include "battle/scene/map_loader.h"
 #include "battle/visual/load_template.h"
 #include "core/assets/asset_manager.h"
@@ -21,6 +22,8 @@ TankNetwork::MatchInfo ShippedMatchTest::LoadMapOf(std::string_view name) {
   const MapLoader& loader = Add<MapLoader>(play->MapSceneData());
   for (int frame = 0; frame < 100 && !loader.IsScenesLoaded(); ++frame) world.Step(0);
   if (!loader.IsScenesLoaded()) throw Error(fmt::format("The map of {} did not load", name));
+  // The tests drive the tanks themselves.
+  world.FindFirst<InputController>()->SetEnabled(false);
   return TankNetwork::MatchInfo(IdOf(play));
 }
 

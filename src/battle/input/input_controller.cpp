@@ -1,0 +1,170 @@
+#include "battle/input/input_controller.h"
+
+#include "battle/hud.h"
+#include "battle/input/detect_emulator_manager.h"
+#include "battle/input/touch_drag.h"
+#include "battle/input/virtual_joystick.h"
+#include "battle/tank/tank_controller.h"
+#include "engine/device/device.h"
+#include "engine/storage/settings.h"
+#include "engine/world/component_class.h"
+
+REGISTER_COMPONENT(InputController);
+
+namespace {
+
+// A phone takes the right button for its back key.
+bool RightButtonScopes() {
+  return Service<Device>().platform == Platform::Linux ||
+         DetectEmulatorManager::Instance().DetectEmulator();
+}
+
+}  // namespace
+
+float DragResponse::Turn(float delta, float movingFor, int scopeLevel) const {
+  const float gain = Lerp(_lowLinearCoefficient, _inputLinearCoefficient,
+                          movingFor / std::max(_beginMovingDeltaTimeThreshold, 1e-6f));
+  const float turn = gain * delta + Sign(delta) * std::pow(std::abs(delta), _inputPowerCoefficient);
+  return Clamp(turn, -_maxAngleDeltaPerUpdate, _maxAngleDeltaPerUpdate) * _touchOverallSensitivity /
+         (scopeLevel > 0 ? scopeLevel * 3.f : 1);
+}
+
+void InputController::OnStart() {
+  _touchDrag->TapHappened.Bind(this, &InputController::FireTap);
+  _touchDrag->PressureHappened.Bind(this, &InputController::FireTap);
+}
+
+void InputController::SetControllable(Controllable* controllable) {
+  RegisterControlable(*controllable);
+  if (!_virtualJoystick)
+    _virtualJoystick = Object().GetWorld().FindFirst<VirtualJoystick>(Search::IncludeInactive);
+  if (_virtualJoystick) _touchDrag->Ignore(_virtualJoystick->Rectangle());
+}
+
+TankController* InputController::Tank() const {
+  return Drives() ? dynamic_cast<TankController*>(&Driven()) : nullptr;
+}
+
+void InputController::Process() {
+  _direction = JoystickEnabled() ? _virtualJoystick->InputValue() : Vector2(0);
+  Driven().TouchedScreen(_touchDrag->IsDragging());
+  ProcessKeyboard();
+  if (_hold) _holdTime += Time::DeltaTime();
+  if (HoldingFire()) FirePress(true);
+  CheckLimitForwardMove(_direction);
+  Driven().MoveDirection(_direction);
+  ProcessDrag();
+}
+
+void InputController::ProcessKeyboard() {
+  const Input& input = Service<Input>();
+  const auto held = [&](Key key) { return !input.typing && input.Held(key); };
+  if (!_virtualJoystick || JoystickEnabled()) {
+    _direction.x = held(Key::A) ? -1 : held(Key::D) ? 1 : _direction.x;
+    _direction.y = held(Key::W) ? 1 : held(Key::S) ? -1 : _direction.y;
+  }
+
+  // A stroke is a tap as well, or one that falls between two physics steps would be lost.
+  if (!input.typing && input.Down(Key::Space)) _keyTap = Start(Tap(&InputController::FirePress));
+  if (held(Key::Space)) {
+    _fireActive = true;
+    FirePress(true);
+  } else if (std::exchange(_fireActive, false) && !_keyTap.IsRunning()) {
+    FirePress(false);
+  }
+
+  const TankController* tank = Tank();
+  if (input.Down(Key::MouseRight) && RightButtonScopes() && (!tank || tank->IsAlive()))
+    ScopePress();
+}
+
+void InputController::ProcessDrag() {
+  float turn = 0;
+  if (_touchDrag->IsDragging()) {
+    const Finger& finger = _touchDrag->Fingers().front();
+    const double movingFor = Time::Real() - finger.StartedMovingTime.value_or(Time::Real());
+    turn = _response.Turn(finger.InputDelta.x, static_cast<float>(movingFor), _scopeLevel);
+  }
+  const float seconds = std::min(Time::UnscaledDeltaTime(), Clock::kPhysicsStep);
+  _currentTouchDelta =
+      Lerp(_currentTouchDelta, turn, seconds * _response._inputTouchLerpMultiplier);
+  _turretRotation += _currentTouchDelta;
+  Driven().TurretAngle(_turretRotation);
+}
+
+void InputController::CheckLimitForwardMove(Vector2& direction) const {
+  if (_limitForwardMove && Tank() && Tank()->OfflinePlay())
+    direction = {0, std::max(direction.y, 0.f)};
+}
+
+void InputController::FirePress(bool pressed) {
+  if (pressed) OnFirePress.Raise();
+  if (Drives()) Driven().FireButtonState(pressed && !_shotDisabled);
+}
+
+// Letting go always counts: the tank may have lost the right to hold meanwhile.
+void InputController::FireHold(bool hold) {
+  if (HoldingFire()) FirePress(false);
+  _hold = hold && Drives() && Driven().AllowFireHold();
+  _holdTime = 0;
+}
+
+void InputController::DraggedShootButton() {
+  if (!HoldingFire()) _holdTime = 0;
+}
+
+void InputController::FireTap() { Start(Tap(&InputController::FirePress)); }
+
+void InputController::SubWeaponFirePress(bool pressed) {
+  if (Drives()) Driven().SubWeaponFireButtonState(pressed && !_shotDisabled);
+}
+
+void InputController::SubWeaponFireTap() { Start(Tap(&InputController::SubWeaponFirePress)); }
+
+Routine InputController::Tap(void (InputController::*press)(bool)) {
+  (this->*press)(true);
+  co_await PhysicsStep{};
+  co_await PhysicsStep{};
+  (this->*press)(false);
+}
+
+void InputController::SubWeaponReloadPress() {
+  if (Tank() && Tank()->SubWeaponReloadPercent() > 0) return Hud().LoadGunTip();
+  if (Drives()) Driven().SubWeaponReloadButtonState();
+}
+
+void InputController::ScopePress() {
+  if (!Drives()) return;
+  SetScope(_scopeLevel < Driven().MaxScopeLevel() ? _scopeLevel + 1 : 0);
+  ShowPlayerControllerTankEffect(!ScopeActive());
+}
+
+void InputController::SetScope(int level) {
+  if (std::exchange(_scopeLevel, level) != level && Drives()) Driven().ScopeButtonState(level);
+}
+
+void InputController::DeactivateScope() {
+  SetScope(0);
+  ShowPlayerControllerTankEffect(true);
+}
+
+void InputController::ShowPlayerControllerTankEffect(bool isShow) {
+  if (TankController* tank = Tank()) tank->ActiveEffect(isShow);
+}
+
+void InputController::SetMoveMode() {
+  if (Tank()) Tank()->SetNewMoveMode(Service<Settings>().HasKey("NEW_MOVE_MODE"));
+}
+
+void InputController::ForceInput(float turretRotation, bool fireState) {
+  _turretRotation = turretRotation;
+  _fireActive = fireState;
+}
+
+bool InputController::JoystickEnabled() const {
+  return _virtualJoystick && _virtualJoystick->Enabled();
+}
+
+void InputController::SetJoystickEnabled(bool enabled) {
+  if (_virtualJoystick) _virtualJoystick->SetEnabled(enabled);
+}

@@ -1,0 +1,90 @@
+#include "battle/cameras/spectator_controller.h"
+#include "support/battle/controls_test.h"
+#include "support/battle/tank_test.h"
+
+namespace {
+
+struct OrbitTest : WorldTest {
+  OrbitTest() { orbit.SetTarget(&target); }
+  float Distance() const { return glm::length(eye.Position()); }
+
+  SceneObject &target = world.Create("Target"), &eye = world.Create("Eye");
+  Camera& lens = eye.AddComponent<Camera>();
+  GameCamera& orbit = eye.AddComponent<GameCamera>();
+};
+
+TEST_F(OrbitTest, ZoomsWithThePitchAndStaysClearOfWalls) {
+  orbit.SetLimits({1, 5, -10, 0});
+  EXPECT_EQ(orbit.InstantRotation(0, 30), 0);
+  Frames();
+  EXPECT_FLOAT_EQ(Distance(), 5);
+
+  SceneObject& wall = TankRange::AddWall({0, 0, -4.5f}, {9, 9, 1});
+  Frames();
+  EXPECT_NEAR(Distance(), 2.5f, 0.01f);
+  wall.SetPosition({0, 0, -2.5f});
+  Frames();
+  EXPECT_NEAR(Distance(), 0.5f, 0.01f);
+  wall.DestroyNow();
+  Frames();
+  EXPECT_FLOAT_EQ(Distance(), 5);
+}
+
+TEST_F(OrbitTest, TurnsTheShortWayAndKeepsItsAnglesForASwitchedTarget) {
+  orbit.SetRotation(350, 10);
+  RunFor(0.2);
+  EXPECT_GT(eye.EulerAngles().y, 350);
+  RunFor(3);
+  orbit.SwitchTarget(&world.Create("Other"));
+  Frames();
+  EXPECT_NEAR(eye.EulerAngles().y, 350, 0.01f);
+  orbit.SetTarget(&target);
+  EXPECT_NEAR(eye.EulerAngles().y, 0, 0.01f);
+}
+
+TEST_F(OrbitTest, AShakeMovesOnlyThePictureAndLoopsUntilItIsStopped) {
+  const Vector3 place = eye.Position();
+  orbit.Shake(0.1f, 0.5f, 2.5f, true);
+  RunFor(0.55);
+  EXPECT_NE(lens.ViewMatrix(), lens.OrdinaryViewMatrix());
+  EXPECT_EQ(eye.Position(), place);
+  orbit.StopShake();
+  RunFor(0.35);
+  EXPECT_EQ(lens.ViewMatrix(), lens.OrdinaryViewMatrix());
+}
+
+TEST_F(ControlsTest, AShotKicksThePictureBack) {
+  const Camera& lens = *Camera::Main();
+  const float before = lens.WorldToViewportPoint(tank->Position()).z;
+  HoldKey(Key::Space, 0.08);
+  EXPECT_GT(lens.WorldToViewportPoint(tank->Position()).z, before + 0.2f);
+  RunFor(1);
+  EXPECT_EQ(lens.ViewMatrix(), lens.OrdinaryViewMatrix());
+}
+
+TEST_F(ControlsTest, ASpectatorSkipsTheDeadAndLeavesAWreckAfterTwoSeconds) {
+  const auto tanks = session.SpawnedOnClient();
+  ASSERT_GE(tanks.size(), 4u);
+  SpectatorController& spectator = *world.FindFirst<SpectatorController>();
+  int selections = 0;
+  spectator.EventSpectatorSelected.Bind(&spectator, [&] { ++selections; });
+  tanks[0]->SetEnergy(0);
+  tanks[2]->SetEnergy(0);
+
+  spectator.InitSpectator();
+  EXPECT_EQ(spectator.CurrentSpectator(), tanks[1]);
+  spectator.MoveToPrev();
+  EXPECT_EQ(spectator.CurrentSpectator(), tanks.back());
+  spectator.MoveToNext();
+  tanks[1]->SetEnergy(0);
+  RunFor(1.9);
+  EXPECT_EQ(spectator.CurrentSpectator(), tanks[1]);
+  RunFor(0.2);
+  EXPECT_EQ(camera->GetTarget(), &tanks[3]->Turret());
+
+  spectator.StopSpectating();
+  spectator.MoveToNext();
+  EXPECT_EQ(selections, 4);
+}
+
+}  // namespace
