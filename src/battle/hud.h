@@ -15,6 +15,7 @@
 namespace engine {
 struct RaycastHit;
 }
+class InGameChatController;
 struct EndGameReward;
 enum class UIAttrType;
 
@@ -134,6 +135,15 @@ class BattleHud {
   virtual void ResetDroneSkillCD() {}
   virtual void UpdateDroneSkillDuration(float secondsLeft, float full) {}
   virtual void UpdateCharge(float charge, bool canFire) {}
+
+  // Flags: with the team of the tank that took one, of the flag, and of the flag that is home
+  // again.
+  virtual void FlagStolen(GameTeam team) {}
+  virtual void FlagDropped(GameTeam team) {}
+  virtual void FlagReturned(GameTeam team, bool captured) {}
+  virtual void RecoverFlagTipState(bool show) {}
+
+  virtual void SetupChat(InGameChatController& chat) {}
 
   // Loot, and the points war.
   virtual void PlayPickUpItemSound() {}

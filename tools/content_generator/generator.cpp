@@ -2,6 +2,7 @@
 
 #include "content_generator/maps/scenes.h"
 #include "content_generator/models/item_models.h"
+#include "content_generator/models/mode_models.h"
 #include "content_generator/models/tank_model.h"
 #include "content_generator/tables/tables.h"
 #include "engine/fields/mapping.h"
@@ -26,6 +27,7 @@ Expected<Output> Generate(const std::filesystem::path& project, int seed) {
     AddMap(output, theme, seeds.Range(0, INT_MAX));
   AddGarageHall(output);
   AddItems(output);
+  AddModeModels(output);
   return output;
 }
 

@@ -1,5 +1,168 @@
-#include "battle/modes/capture_the_flag_controller.h"
+#include "battle/modes/flag_controller.h"
+
+#include "battle/records/battle_profile.h"
+#include "battle/session/tank_network_manager.h"
+#include "battle/tank/tank_controller.h"
+#include "engine/base/enum_names.h"
+#include "engine/graphics/renderer.h"
 #include "engine/world/component_class.h"
 
 REGISTER_COMPONENT(FlagController);
-REGISTER_COMPONENT(CaptureTheFlagController);
+
+namespace {
+
+constexpr float kCarriedScale = 0.6f;
+// Well inside the radius at which a server scores, so a carrier who can score gets no hint.
+constexpr float kHintRadius = 3;
+
+}  // namespace
+
+void FlagController::SetUp(GameTeam team, SceneObject& spawn, SceneObject& objective) {
+  _team = team;
+  _spawn = &spawn;
+  _objective = &objective;
+  Object().SetParent(&spawn);
+  PlaceOnGround(spawn.Position());
+}
+
+bool FlagController::IsCarried() const {
+  return State() == FlagState::Stolen && _capturedBy && _capturedBy->IsAlive();
+}
+
+float FlagController::DistanceToObjective() const {
+  return glm::distance(_capturedBy->Position(), _objective->Position());
+}
+
+void FlagController::PlaceOnGround(Vector3 position) {
+  Object().SetPosition(position * Vector3(1, 0, 1));
+  Object().SetRotation({});
+  Object().SetLocalScale(Vector3(1));
+}
+
+void FlagController::PlaceOnCarrier() {
+  const SceneObject* mount = _capturedBy->TankVisual().FlagPosition();
+  if (!mount) mount = &_capturedBy->Object();
+  Object().SetPosition(mount->Position());
+  Object().SetRotation(mount->Rotation());
+  Object().SetLocalScale(Vector3(kCarriedScale));
+}
+
+// The server.
+
+void FlagController::OnPhysics() {
+  if (!IsServer()) return;
+  MarkDirty();
+  if (Session().IsMatchOver()) return;
+  if (TankController* tank = State() == FlagState::Stolen ? nullptr : FirstTankInReach())
+    CollidedWith(*tank);
+  if (State() == FlagState::Stolen) Carry();
+}
+
+// Only the first counts, so a tank can guard its flag by standing on it.
+TankController* FlagController::FirstTankInReach() const {
+  for (const auto& client : Session().ValidClients()) {
+    TankController& tank = *client->TankController;
+    if (tank.IsAlive() && glm::distance(tank.Position(), Object().Position()) <= _radius)
+      return &tank;
+  }
+  return nullptr;
+}
+
+void FlagController::CollidedWith(TankController& tank) {
+  if (tank.Team() != _team) {
+    Change({.capturedById = tank.UserId(), .inSpawn = false, .flagState = FlagState::Stolen},
+           &tank);
+  } else if (State() == FlagState::Dropped) {
+    PlaceOnGround(_spawn->Position());
+    Change({.recoveredById = tank.UserId()});
+  } else {
+    return;
+  }
+  tank.UserProfile()->Stats().score += kTouchScore;
+}
+
+void FlagController::Carry() {
+  if (!IsCarried()) {
+    PlaceOnGround(Object().Position());
+    return Change({.inSpawn = false, .flagState = FlagState::Dropped});
+  }
+  Object().SetPosition(_capturedBy->Position());
+  if (DistanceToObjective() < _radius) EventFlagInObjective.Raise(*this);
+}
+
+void FlagController::FlagCaptured() {
+  if (!IsServer()) return;
+  PlaceOnGround(_spawn->Position());
+  Change({});
+}
+
+void FlagController::Change(const Record& record, TankController* carrier) {
+  _record = record;
+  _capturedBy = carrier;
+  Log::Debug("Flag {} is {}", EnumName(_team), EnumName(State()));
+  EventStateChanged.Raise();
+}
+
+void FlagController::Serialize(NetworkWriter& writer, bool initial) {
+  if (initial) writer.Write(std::string(EnumName(_team)));
+  writer.Write(_record);
+}
+
+// A client.
+
+void FlagController::Deserialize(NetworkReader& reader, bool initial) {
+  if (initial && reader.Read<std::string>() != EnumName(_team)) reader.Fail("another team's flag");
+  const auto record = reader.Read<Record>();
+  if (record.flagState < FlagState::InSpawn || record.flagState > FlagState::Dropped)
+    reader.Fail("no state of a flag");
+  if (reader.Failed()) return;
+  _record = record;
+  // Who is friend and who is foe is known only with the player's own tank.
+  if (!initial && Session().LocalController()) ShowChange();
+}
+
+void FlagController::ShowChange() {
+  _capturedBy = Session().TankControllerFromId(_record.capturedById);
+  if (State() == FlagState::Stolen && !_capturedBy) return;
+  const Record before = std::exchange(_shown, _record);
+  if (State() == FlagState::Stolen) return ShowStolen(before);
+  if (State() == before.flagState) return;
+  if (State() == FlagState::InSpawn) return ShowReturn(before);
+
+  const TankController* loser = Session().TankControllerFromId(before.capturedById);
+  PlaceOnGround(loser ? loser->Position() : Object().Position());
+  EventFlagDropped.Raise(*this);
+}
+
+void FlagController::ShowStolen(const Record& before) {
+  if (before.capturedById != _record.capturedById) {
+    PlaceOnCarrier();
+    EventStolen.Raise(*_capturedBy);
+  }
+  if (IsCarried() && DistanceToObjective() < kHintRadius) EventFlagInObjective.Raise(*this);
+}
+
+// A flag may be dropped and returned between two records, so the rescuer decides and not the state
+// before.
+void FlagController::ShowReturn(const Record& before) {
+  PlaceOnGround(_spawn->Position());
+  if (_record.recoveredById != kNobody) {
+    if (TankController* rescuer = Session().TankControllerFromId(_record.recoveredById))
+      EventRecovered.Raise(*rescuer);
+  } else if (TankController* scorer = Session().TankControllerFromId(before.capturedById)) {
+    EventCaptured.Raise(*this, *scorer);
+  }
+}
+
+void FlagController::OnLateFrame() {
+  if (IsServer()) return;
+  if (const TankController* viewer = _model->ActiveSelf() ? nullptr : Session().LocalController())
+    ShowTo(*viewer);
+  if (IsCarried()) PlaceOnCarrier();
+}
+
+void FlagController::ShowTo(const TankController& viewer) {
+  for (const Ref<Renderer>& renderer : _renderers)
+    renderer->OwnMaterial().SetColor(viewer.Team() == _team ? _teamAColor : _teamBColor);
+  _model->SetActive(true);
+}

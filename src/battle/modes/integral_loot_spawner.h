@@ -1,34 +1,78 @@
 #pragma once
 
-#include <span>
+#include <ranges>
+#include <vector>
 
+#include "battle/scene/item.h"
 #include "data/catalogue.h"
 #include "data/competitions/integral_loot_data.h"
-#include "engine/base/pending.h"
-#include "engine/world/component.h"
 
-// Strews the points of a points war over the map. It stands disabled in that mode's scenes; the
-// side that runs the match enables it.
-class IntegralLootSpawner : public Component {
+// Strews the points of a points war over the map: heaps by parachute at an interval, the booster
+// once, and what wrecks drop. It stands in the scene disabled; the side that runs the match enables
+// it.
+class IntegralLootSpawner final : public Component {
+  struct Piece {
+    bool IsThere() const { return item && !item->Collided(); }
+    bool HasLanded() const { return IsThere() && item->HasLanded(); }
+    SceneObject* Object() const { return &item->Object(); }
+
+    Ref<Item> item;
+    Ref<SceneObject> point;  // Of its heap.
+  };
+
+  static auto Landed(const std::vector<Piece>& pieces) {
+    return pieces | std::views::filter(&Piece::HasLanded) | std::views::transform(&Piece::Object);
+  }
+
  public:
+  struct Loot {
+    MapItemType type = MapItemType::None;
+    Asset<ObjectTemplate> item;
+    FIELDS(type, item)
+  };
+
   static const IntegralLootData& Data() { return *Catalogue::Current().integralLootData; }
 
-  // What lies on the map: the booster or null, the regular pieces, and what wrecks have dropped.
-  SceneObject* SpecialSpawned() const { return Pending("the points war's loot"), nullptr; }
-  std::span<SceneObject* const> Spawned() const {
-    return Pending("the points war's loot"), std::span<SceneObject* const>();
-  }
-  std::span<SceneObject* const> KillSpawned() const {
-    return Pending("the points war's loot"), std::span<SceneObject* const>();
-  }
+  // Their children fill the lists that the scene has left empty.
+  void UsePoints(const SceneObject* normal, const SceneObject* special);
 
-  void SpawnLoot(Vector3 position, Vector3 direction, int points) {
-    Pending("the points war's loot");
-  }
-  void SpawnSpecialLoot(Vector3 position, Vector3 direction, bool init) {
-    Pending("the points war's loot");
-  }
-  void ClearAll() { Pending("the points war's loot"); }
-  void ShowSpawnNormalEffect() { Pending("the points war's loot"); }
-  void ShowSpawnSpecialEffect() { Pending("the points war's loot"); }
+  // What has landed and can be picked up, as `SceneObject*`: the booster or null, the pieces of the
+  // heaps, and what wrecks have dropped.
+  SceneObject* SpecialSpawned() const;
+  auto Spawned() const { return Landed(_spawned); }
+  auto KillSpawned() const { return Landed(_killSpawned); }
+
+  void SpawnLoot(Vector3 position, Vector3 direction, int points);
+  // With `init` by parachute, else beside the tank that has lost it. There is never a second one.
+  void SpawnSpecialLoot(Vector3 position, Vector3 direction, bool init);
+  void ClearAll();
+
+  void ShowSpawnNormalEffect() { ShowEffect(_spawnNormalEffect); }
+  void ShowSpawnSpecialEffect() { ShowEffect(_spawnSpecialEffect); }
+
+ private:
+  void OnEnabled() override;
+  void OnPhysics() override;
+
+  void Announce();
+  void Refill();
+  // Without `parachute` the pieces hop out of the ground.
+  std::vector<Ref<Item>> Strew(Item& original, int count, Vector3 centre, Vector3 direction,
+                               bool parachute);
+  std::vector<Vector3> TakenPlaces() const;
+  void CleanUp();
+  void ShowEffect(const Asset<ObjectTemplate>& effect) const;
+
+  Ref<SceneObject> _spawnEffectPoint;
+  Asset<ObjectTemplate> _spawnNormalEffect, _spawnSpecialEffect;
+  std::vector<Ref<SceneObject>> _spawnNormalPoints, _spawnSpecialPoints;
+  std::vector<Loot> _spawnLoots, _killSpawnLoots;
+
+  std::vector<Piece> _spawned, _killSpawned;
+  Piece _specialSpawned;
+  float _timer = 0, _nextSpawnNormalLootTime = 0, _nextSpawnSpecialLootTime = 0;
+  bool _initializeNormalLoot = false;
+  bool _needUpdateSpawnNormalCountDown = true, _needUpdateSpawnSpecialCountDown = true;
+  FIELDS(_spawnEffectPoint, _spawnNormalEffect, _spawnSpecialEffect, _spawnNormalPoints,
+         _spawnSpecialPoints, _spawnLoots, _killSpawnLoots)
 };

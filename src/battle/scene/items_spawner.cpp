@@ -1,6 +1,7 @@
 #include "battle/scene/items_spawner.h"
 
 #include "battle/battle_random.h"
+#include "battle/scene/map_markers.h"
 #include "battle/session/tank_network_manager.h"
 #include "engine/world/component_class.h"
 
@@ -9,12 +10,8 @@ REGISTER_COMPONENT(ItemsSpawner);
 bool ItemsSpawner::Drop::IsThere() const { return point && item && !item->Collided(); }
 
 void ItemsSpawner::UsePoints(const SceneObject* online, const SceneObject* offline) {
-  const auto fill = [](std::vector<Ref<SceneObject>>& points, const SceneObject* group) {
-    if (!group || !points.empty()) return;
-    for (SceneObject* point : group->Children()) points.emplace_back(point);
-  };
-  fill(_spawnPoints, online);
-  fill(_spawnOfflinePoints, offline);
+  FillWithMarkers(_spawnPoints, online);
+  FillWithMarkers(_spawnOfflinePoints, offline);
 }
 
 void ItemsSpawner::OnEnabled() {

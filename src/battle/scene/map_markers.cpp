@@ -1,6 +1,9 @@
 #include "battle/scene/map_markers.h"
 
 #include "battle/layers.h"
+#include "battle/modes/capture_the_flag_controller.h"
+#include "battle/modes/conquest_controller.h"
+#include "battle/modes/integral_loot_spawner.h"
 #include "battle/scene/items_spawner.h"
 #include "battle/scene/map_info.h"
 #include "battle/session/tank_spawn_point.h"
@@ -37,7 +40,23 @@ void AddMapInfo(const MapSceneData& map, const SceneObject* conquest) {
     info.SetConquestArea({conquest->Position().x, conquest->Position().z}, conquest->Scale().x / 2);
 }
 
+void FitModes(const SceneObject* conquest) {
+  const World& world = World::Current();
+  if (auto* area = world.FindFirst<ConquestController>(); area && conquest)
+    area->PlaceArea(conquest->Position(), conquest->Scale().x / 2);
+  const SceneObject* bases = FindMarker("Flags");
+  if (auto* flags = world.FindFirst<CaptureTheFlagController>(); flags && bases)
+    flags->PlaceBases(bases->Child(0).Position(), bases->Child(1).Position());
+  if (auto* points = world.FindFirst<IntegralLootSpawner>())
+    points->UsePoints(FindMarker("HeapPoints"), FindMarker("BoosterPoints"));
+}
+
 }  // namespace
+
+void FillWithMarkers(std::vector<Ref<SceneObject>>& points, const SceneObject* group) {
+  if (!group || !points.empty()) return;
+  for (SceneObject* point : group->Children()) points.emplace_back(point);
+}
 
 void FitMapMarkers(const MapSceneData& map) {
   const World& world = World::Current();
@@ -46,5 +65,6 @@ void FitMapMarkers(const MapSceneData& map) {
     items->UsePoints(FindMarker("ItemPoints"), FindMarker("OfflineItemPoints"));
   SceneObject* conquest = FindMarker("Conquest");
   if (conquest) conquest->tag = Tags::ConquestController;
+  FitModes(conquest);
   if (!world.FindFirst<MapInfo>()) AddMapInfo(map, conquest);
 }

@@ -1,5 +1,7 @@
 // Making tanks and starting a match, on a server and offline alike.
 #include "battle/battle_random.h"
+#include "battle/modes/capture_the_flag_controller.h"
+#include "battle/modes/conquest_controller.h"
 #include "battle/modes/game_status.h"
 #include "battle/modes/integral_loot_spawner.h"
 #include "battle/modes/player_stats_controller.h"
@@ -14,7 +16,6 @@
 #include "core/random/random_picks.h"
 #include "data/tanks/tank_item.h"
 #include "engine/base/enum_names.h"
-#include "engine/base/pending.h"
 
 namespace {
 
@@ -125,8 +126,8 @@ void TankNetworkManager::InitMatch() {
   _gameStatus->SetupGame(*GameRules());
 
   _conquestArea = world.FindTag(Tags::ConquestController);
-  if (IsMode(GameMode::Conquest)) Pending("the conquest area");
-  if (IsMode(GameMode::CaptureTheFlag)) Pending("capture the flag");
+  if (IsMode(GameMode::Conquest)) world.FindFirst<ConquestController>()->InitServer();
+  if (IsMode(GameMode::CaptureTheFlag)) world.FindFirst<CaptureTheFlagController>()->Activate();
   const bool ranksByLives = !GameRules()->CanResetEarly();
   _playerStatsController = ranksByLives ? world.FindFirst<PlayerStatsController>() : nullptr;
   if (_playerStatsController) _playerStatsController->Init();
@@ -134,7 +135,7 @@ void TankNetworkManager::InitMatch() {
 
   _itemSpawner = FindAndEnable<ItemsSpawner>();
   _lootSpawner = FindAndEnable<LootSpawner>();
-  _integralLootSpawner = FindAndEnable<IntegralLootSpawner>();
+  _integralLootSpawner = IsIntegralWarMode() ? FindAndEnable<IntegralLootSpawner>() : nullptr;
   _isMatchOver = false;
   _matchStarted = _matchFirstBlood = true;
 }

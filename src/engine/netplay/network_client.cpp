@@ -91,6 +91,7 @@ NetworkObject* NetworkManager::MakeCopy(const NetworkObject::AssetId& assetId,
   }
   for (auto* object : Object().GetWorld().FindAll<NetworkObject>(Search::IncludeInactive)) {
     if (object->SceneName() != sceneName) continue;
+    object->Object().SetPosition(position);
     object->SetActive(true);
     return object;
   }

@@ -96,10 +96,10 @@ class GameHud final : public ui::Widget, public BattleHud {
   void SetupBountyWarDoubleBattleInfo(bool isDouble);
 
   // With the team of the tank that took it, of the flag, and of the flag that is home again.
-  void FlagStolen(GameTeam team);
-  void FlagDropped(GameTeam team);
-  void FlagReturned(GameTeam team, bool captured);
-  void RecoverFlagTipState(bool show);
+  void FlagStolen(GameTeam team) override;
+  void FlagDropped(GameTeam team) override;
+  void FlagReturned(GameTeam team, bool captured) override;
+  void RecoverFlagTipState(bool show) override;
 
   void ShowIntegralState(PlayerId player, bool carrying, bool isLocal) override;
   void SetIntegralState(Vector3 position, bool active) override;

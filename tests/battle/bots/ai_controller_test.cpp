@@ -1,4 +1,5 @@
 #include "battle/bots/bot_factory.h"
+#include "battle/modes/capture_the_flag_controller.h"
 #include "battle/scene/loot_spawner.h"
 #include "engine/navigation/nav_mesh.h"
 #include "support/battle/shipped_match_test.h"
@@ -131,10 +132,7 @@ TEST_F(AIControllerTest, InThePointsWarAFightPlansNoNewPaths) {
 
 TEST_F(AIControllerTest, AFlagBotGoesForTheEnemysFlagAndShootsAtTheNearest) {
   Open("FlagsMillbrook");
-  Load(
-      R"({"components": [{"type": "CaptureTheFlagController", "_flagA": "A", "_flagB": "B"}], "children": [
-    {"name": "A", "position": [0, 0, -60], "components": [{"type": "FlagController", "_team": "A"}]},
-    {"name": "B", "position": [60, 0, 60], "components": [{"type": "FlagController", "_team": "B"}]}]})");
+  world.FindFirst<CaptureTheFlagController>()->PlaceBases({0, 0, -60}, {60, 0, 60});
   TankController& near = Enemy({0, 0, 20});
   Enemy({-30, 0, 30});
   const AIController& driver =

@@ -113,15 +113,14 @@ TEST_F(RulesTest, InAChallengeTheWholeTeamScoresAndMoreForTheLastEnemy) {
 }
 
 TEST_F(RulesTest, InAPointsWarAWreckLosesItsBoosterAndAShareOfItsPoints) {
-  Add<IntegralLootSpawner>();
   const IntegralLootData& loot = IntegralLootSpawner::Data();
   TankController& a = StartRoom("PointsWarMillbrook");
   TankController& b = Join(GameTeam::None);
-  b.SetIntegral(1000);
+  b.SetIntegral(20);
   session.CollectedIntegralLoot(b, MapItemType::SpecialIntegral);
   Kill(a, b);
   EXPECT_FALSE(b.PossessIntegralBooster());
-  EXPECT_EQ(b.Integral(), 1000 - RoundToInt(1000 * loot.KillDropPercentage()));
+  EXPECT_EQ(b.Integral(), 20 - RoundToInt(20 * loot.KillDropPercentage()));
 
   session.CollectedIntegralLoot(a, MapItemType::NormalIntegral);
   session.CollectedIntegralLoot(a, MapItemType::SpecialIntegral);

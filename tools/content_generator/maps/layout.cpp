@@ -38,6 +38,28 @@ Layout::Layout(const Theme& theme, Random& random) {
   for (auto* spawns : {&freeSpawns, &teamSpawns}) {
     for (Spot& spawn : *spawns) spawn.yaw = MostOpenYaw(spawn.position);
   }
+  PlaceHeaps();
+}
+
+// Up to the next block.
+float Layout::RoomAt(Vector3 point) const {
+  float room = kMapReach - std::max(std::abs(point.x), std::abs(point.z));
+  for (const Block& block : blocks) room = std::min(room, block.area.GapTo({point}));
+  return room;
+}
+
+// Each in the most open place of its part of the map.
+void Layout::PlaceHeaps() {
+  for (const Vector2& part : {Vector2(-48, 46), {0, 50}, {48, 46}, {-46, 16}, {0, 22}, {46, 16}}) {
+    Vector3 best(part.x, 0, part.y);
+    for (int x = -10; x <= 10; ++x) {
+      for (int z = -6; z <= 6; ++z) {
+        const Vector3 place(part.x + x, 0, part.y + z);
+        if (RoomAt(place) > RoomAt(best) + 0.01f) best = place;
+      }
+    }
+    AddPair(heaps, Spot{best});
+  }
 }
 
 void Layout::PlacePoints(Random& random) {

@@ -37,12 +37,14 @@ struct Layout {
   std::vector<Area> roads;
   std::vector<Block> blocks;
   // In each list, every second one is the opposite of the one before it: team A's, then team B's.
-  std::vector<Spot> freeSpawns, teamSpawns, items, offlineItems, flags;
+  std::vector<Spot> freeSpawns, teamSpawns, items, offlineItems, flags, heaps;
 
  private:
   void PlacePoints(Random& random);
   void PlaceCover(const Prop& prop, float skew, Random& random);
   bool HasRoomFor(const Prop& prop, const Area& area) const;
+  void PlaceHeaps();
+  float RoomAt(Vector3 point) const;
   float MostOpenYaw(Vector3 from) const;
 };
 

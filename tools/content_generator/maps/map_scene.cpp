@@ -9,7 +9,6 @@ using Array = Json::Array;
 using Object = Json::Object;
 
 constexpr int kShortWallLayer = 19, kWallLayer = 20;
-constexpr Color kTeamA = Rgb(0x3F86D0), kTeamB = Rgb(0xD2553C);
 // Flat things lie this far above each other, and all below the shadows.
 constexpr float kCoat = 0.007f;
 
@@ -79,7 +78,9 @@ class MapWriter {
              {LightingNode(_theme.air), Node("Navigation", {}, {surface}), scenery,
               Node("SpawnPoints", {}, {}, spawns), MarkerGroup("ItemPoints", _layout.items, false),
               MarkerGroup("OfflineItemPoints", _layout.offlineItems, false), conquest,
-              MarkerGroup("Flags", _layout.flags, true)}));
+              MarkerGroup("Flags", _layout.flags, true),
+              MarkerGroup("HeapPoints", _layout.heaps, false),
+              MarkerGroup("BoosterPoints", {Spot{Vector3(0)}}, false)}));
     _output.Add("sprites/maps/" + _theme.name, Plan());
   }
 
@@ -135,8 +136,7 @@ class MapWriter {
       Append(roads, {Disc(centre, radius, 4, color), Disc(centre, radius - 0.5f, 5, _theme.road)});
     };
     ring({}, kConquestRadius + 1, _theme.marking);
-    ring(_layout.flags[0].position, kFlagRadius, kTeamA);
-    ring(_layout.flags[1].position, kFlagRadius, kTeamB);
+    for (const Spot& base : _layout.flags) ring(base.position, kFlagRadius, _theme.marking);
     return roads;
   }
 
@@ -222,8 +222,8 @@ class MapWriter {
     for (const Area& road : _layout.roads)
       shapes.push_back(box(road.centre, road.half, _theme.road));
     shapes.push_back(circle({}, kConquestRadius + 1, _theme.road));
-    shapes.push_back(circle(_layout.flags[0].position, kFlagRadius, kTeamA));
-    shapes.push_back(circle(_layout.flags[1].position, kFlagRadius, kTeamB));
+    for (const Spot& base : _layout.flags)
+      shapes.push_back(circle(base.position, kFlagRadius, _theme.road));
     for (const auto& [prop, spot, area] : _layout.blocks) {
       Json& shape = shapes.emplace_back(
           box(spot.position, Vector2(prop->size.x, prop->size.z) / 2.f, prop->model[0].color));
