@@ -22,7 +22,6 @@ class IntegralPanel;
 class LocalLifeBar;
 class ModeStatusPanel;
 class NetworkStatusPanel;
-class ReloadRings;
 class ScopeView;
 class SightAim;
 class WaitingPanel;

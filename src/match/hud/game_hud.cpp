@@ -14,10 +14,15 @@
 #include "data/progress/rank_data.h"
 #include "data/tokens/commander_data.h"
 #include "data/tunables/user_local_profile_data.h"
+#include "engine/base/pending.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/world/component_class.h"
+#include "match/hud/ammo/ammo_selector.h"
+#include "match/hud/bars/energy_bar.h"
+#include "match/hud/bars/local_life_bar.h"
 #include "match/hud/league_player.h"
+#include "match/hud/status/game_time_panel.h"
 #include "metagame/records/competition/rankings.h"
 #include "profile/local_profile.h"
 #include "ui/wiring.h"
@@ -28,10 +33,15 @@ REGISTER_COMPONENT(GameHud);
 // field.
 void GameHud::Defaults() { Object().layer = Layers::UI; }
 
-void GameHud::Wire(Wiring& w) {}
+void GameHud::Wire(Wiring& w) {
+  w.On(_gameTimePanel->ScorePressed, &GameHud::ToggleBattleStatus);
+  w.On(_gameTimePanel->ChatPressed, &GameHud::ChatButtonPressed);
+  w.On(_ammoSelector->DrawerMoved, &GameHud::OnAmmoDrawerMoved);
+}
 
 void GameHud::OnCreated() {
   Seat<BattleHud>::Take(*this);
+  _battleAudio = &BattleAudio::CreateUnder(Object());
   App::isWaiting() = true;
   PrepareStatusPanel();
   WatchConnection();
@@ -41,6 +51,8 @@ void GameHud::OnCreated() {
   UpdateTeamsScore(0, 0);
   ShowBattleDeck(BattleHost::Current().OfflineItemLimit() ||
                  App::GetTutorialsDate(TutorialType::TutorialChestRewars, 4));
+  const User::LocalProfile& player = App::UserProfile();
+  _ammoSelector->SetActive(player.AmmoTutorialDone() && player.UnlockedAmmoFilterVIP());
 }
 
 void GameHud::OnEnabled() {
@@ -55,6 +67,7 @@ void GameHud::OnStart() {
   StartSettings();
   _started = true;
   battles = App::UserProfile().Stats().Battles;
+  Start(AwaitLoadingBar());
 }
 
 void GameHud::OnFrame() {
@@ -65,6 +78,7 @@ void GameHud::OnFrame() {
 void GameHud::OnDestroyed() {
   DestroyGiveUp();
   StopSpectating();
+  Pending("the inventory");  // It remembers how much ammunition the player has seen.
 }
 
 Routine GameHud::FetchLeaguePlayer() {
@@ -85,6 +99,7 @@ bool GameHud::IsMode(GameMode mode) const { return _gameRules && _gameRules->Mod
 bool GameHud::HaveTeam() const { return _gameRules && _gameRules->IsTeams(); }
 TankController* GameHud::LocalPlayer() const { return _localPlayer.Get(); }
 Canvas& GameHud::EndMatchLayer() const { return *_endMatchLayer; }
+BattleAudio& GameHud::Audio() const { return *_battleAudio; }
 
 TankController* GameHud::LocalPlayerTank() const {
   for (const Ref<TankController>& tank : Session().SpawnedOnClient()) {
@@ -116,6 +131,8 @@ void GameHud::SetLocalPlayer(TankController& tank) {
   _localPlayerTeam = tank.Team();
   _localPlayerId = tank.UserId();
   _localPlayer = &tank;
+  if (const EnergyBar* bar = EnergyBarOf(_localPlayerId))
+    _localLifeBar->SetName(bar->GetUserNick());
   RefreshSubWeaponAmmoAmout();
 }
 
@@ -134,6 +151,7 @@ void GameHud::SetCommanderInfos(
 
 void GameHud::SetLocalPlayerInputStatus(bool enabled) {
   if (!_localPlayer) return;
+  if (const auto& input = _localPlayer->InputController()) input->SetJoystickEnabled(enabled);
   PausePowerUpIcons(!enabled);
   enabled ? _localPlayer->ResumeRelatedPowerUps() : _localPlayer->PauseRelatedPowerUps();
 }

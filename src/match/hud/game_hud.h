@@ -112,6 +112,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   void ShowWaitingPhase(int secondsToStart);
   void ShowRunningPhase();
   void ReportHistory(int secondsLeft);
+  Routine AwaitLoadingBar();
   void ShowModePanels();
 
   Ref<GameTimePanel> _gameTimePanel;
@@ -166,15 +167,19 @@ class GameHud final : public ui::Widget, public BattleHud {
  private:
   void SetupGuns(TankController& tank, SceneObject& aim);
   void UpdateSelectedAmmo(const Def<AmmoData>& ammo);
+  void OnAmmoDrawerMoved(bool open);
 
   Ref<SightAim> _sightAim;
-  Ref<ReloadRings> _sightAimFixed;
+  // Marks the middle of the screen.
+  Ref<Image> _sightAimFixed;
   Ref<ScopeView> _scopeView;
   Ref<HitMarker> _hitMarker;
   Ref<GunControls> _gunControls;
   Ref<AmmoSelector> _ammoSelector;
   // Holds the stick.
   Ref<SceneObject> _joystick;
+  // Gives the second shell a ring of its own.
+  Def<SkillData> _skillDataForDilatation;
 
   // ---- Energy bars (hud_energy_bars.cpp). What names a player without a bar does nothing.
  public:
@@ -206,6 +211,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   void UnSetBlind() override;
 
  private:
+  void AddEnergyBar(TankController& tank, int energy);
   void SortEnergyBars();
 
   Template<EnergyBar> _energyBar;
@@ -330,8 +336,8 @@ class GameHud final : public ui::Widget, public BattleHud {
 
       // Layers, clock, guns and energy bars.
       _energyLayer, _inputLayer, _mainLayer, _waitingPanelLayer, _endMatchLayer, _hudPanel,
-      _joystick)
+      _gameTimePanel, _waitingOnPlayersPanel, _modeStatus, _integralPanel, _networkPanel,
+      _bountyWarDoubleBattlePanel, _sightAim, _sightAimFixed, _scopeView, _hitMarker, _gunControls,
+      _ammoSelector, _joystick, _skillDataForDilatation, _energyBar, _localLifeBar)
   // clang-format on
-
-  friend class AmmoSelector;
 };

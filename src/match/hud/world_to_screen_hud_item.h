@@ -2,7 +2,7 @@
 
 #include "battle/fwd.h"
 #include "battle/layers.h"
-#include "ui/widget.h"
+#include "match/hud/hud_panel.h"
 
 namespace engine {
 class Camera;
@@ -11,7 +11,7 @@ class Camera;
 // Follows an object of the world on the screen, smaller with depth. It switches only its visual,
 // never itself, so that it goes on looking while it is hidden: behind the camera or a wall, too far
 // away, or cloaked.
-class WorldToScreenHudItem : public ui::Widget {
+class WorldToScreenHudItem : public HudPanel {
  public:
   static constexpr int IconIgnoreMask =
       ~Layers::Mask(Layers::IgnoreRaycast, Layers::UI, Layers::Tank, Layers::IgnoreTank,

@@ -129,9 +129,9 @@ void Picture(Node node, Asset<Sprite> sprite) {
     return ShowIcon(*button, std::move(sprite));
   Image* image = GraphicOf<Image>(node);
   if (!image) return;
+  image->SetPreserveAspect(!sprite.Get()->IsSliced());
   image->SetSprite(std::move(sprite));
   image->SetColor(Color::White());
-  image->SetPreserveAspect(true);
 }
 
 void Panel(Node node, const Json& value) {

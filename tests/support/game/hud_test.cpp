@@ -1,23 +1,7 @@
 #include "support/game/hud_test.h"
 
 #include "battle/bots/ai_controller.h"
-#include "engine/graphics/camera.h"
 #include "profile/local_profile.h"
-
-namespace {
-
-// Looks over the player's turret.
-struct ChaseCamera : Component {
-  void OnFrame() override {
-    const TankController* tank = Session().LocalController();
-    if (!tank) return;
-    const Vector3 ahead = tank->FireDirection();
-    Object().SetPosition(tank->Position() - ahead * 13.f + kUp * 7.f);
-    Object().LookAt(tank->Position() + ahead * 24.f);
-  }
-};
-
-}  // namespace
 
 HudTest::HudTest() {
   User::LocalProfile& player = *User::LocalProfile::Current();
@@ -30,10 +14,6 @@ HudTest::HudTest() {
 GameHud& HudTest::BuildHud() { return *(hud = &ui::Build<GameHud>()); }
 
 TankController& HudTest::Enter(std::string_view play) {
-  SceneObject& camera = world.Create("Camera");
-  camera.tag = "MainCamera";
-  camera.AddComponent<Camera>();
-  camera.AddComponent<ChaseCamera>();
   if (!hud) BuildHud();
   StartOffline(play);
   for (int step = 0; step < 100 && !hud->LocalPlayer(); ++step) Steps();

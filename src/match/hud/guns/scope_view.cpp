@@ -1,0 +1,32 @@
+#include "match/hud/guns/scope_view.h"
+
+#include "battle/tank/tank_controller.h"
+#include "engine/animation/animator.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/world/component_class.h"
+
+REGISTER_COMPONENT(ScopeView);
+REGISTER_COMPONENT(HitMarker);
+
+void ScopeView::Setup(TankController& tank) { _tank = &tank; }
+
+void ScopeView::Show(bool active, bool withTankIcon) {
+  _scopeMask->SetActive(active);
+  _tankicon->SetActive(active && withTankIcon);
+}
+
+bool ScopeView::IsShown() const { return _scopeMask->ActiveSelf(); }
+
+// The gun points up, so the hull turns the other way than the turret.
+void ScopeView::OnFrame() {
+  if (!_tank || !IsShown()) return;
+  const float turret = SignedAngle(_tank->Object().Forward(), _tank->Turret().Forward(), kUp);
+  _bodyRoatation->Object().SetLocalEulerAngles({0, 0, turret});
+}
+
+void HitMarker::HitMe(float degrees) {
+  if (!ActiveInHierarchy()) return;
+  _hitEffect->Play("Hit");
+  _hitDirEffect->Play("Hit");
+  _hitDirEffect->Object().SetLocalEulerAngles({0, 0, degrees});
+}

@@ -1,0 +1,77 @@
+// What the modes tell the player: scores, flags and points.
+#include "battle/audio/battle_audio.h"
+#include "battle/teams_color.h"
+#include "match/hud/bars/energy_bar.h"
+#include "match/hud/game_hud.h"
+#include "match/hud/status/integral_hud.h"
+#include "match/hud/status/integral_panel.h"
+#include "match/hud/status/mode_status_panel.h"
+
+namespace {
+
+using FlagPlace = ModeStatusPanel::FlagPlace;
+
+// A banner names a flag in that flag's colour.
+std::string_view FlagColor(bool own) { return own ? TeamsColor::AlliesHex : TeamsColor::EnemysHex; }
+
+}  // namespace
+
+void GameHud::ShowModePanels() {
+  _modeStatus->ShowRules(*_gameRules);
+  _integralPanel->SetActive(IsMode(GameMode::IntegralWar));
+}
+
+void GameHud::UpdateTeamsScore(int teamA, int teamB) {
+  const bool swapped = _localPlayerTeam == GameTeam::B;
+  _alliesScore = swapped ? teamB : teamA;
+  _enemiesScore = swapped ? teamA : teamB;
+  _modeStatus->ShowScores(_alliesScore, _enemiesScore);
+  ShowTeamsOnScoreboard();
+}
+
+void GameHud::FlagStolen(GameTeam team) {
+  const bool ownFlag = team != _localPlayerTeam;
+  _modeStatus->ShowFlag(ownFlag, FlagPlace::Carried);
+  ShowAccolade(KillAccolades::FlagStolen, 0, FlagColor(ownFlag), 0);
+  Audio().PlayFlagSound(!ownFlag);
+}
+
+void GameHud::FlagDropped(GameTeam team) {
+  const bool ownFlag = team == _localPlayerTeam;
+  _modeStatus->ShowFlag(ownFlag, FlagPlace::Dropped);
+  ShowAccolade(KillAccolades::FlagDropped, 0, FlagColor(ownFlag), 0);
+  Audio().PlayFlagSound(ownFlag);
+}
+
+void GameHud::FlagReturned(GameTeam team, bool captured) {
+  const bool ownFlag = team == _localPlayerTeam;
+  _modeStatus->ShowFlag(ownFlag, FlagPlace::Home);
+  ShowAccolade(captured ? KillAccolades::FlagCaptured : KillAccolades::FlagRecovered, 0,
+               FlagColor(ownFlag), 0);
+  Audio().PlayFlagSound(ownFlag != captured);
+}
+
+void GameHud::RecoverFlagTipState(bool show) { _modeStatus->RecoverFlagTipState(show); }
+
+void GameHud::ShowIntegralState(PlayerId player, bool carrying, bool isLocal) {
+  if (isLocal) return _integralPanel->ShowBooster(carrying);
+  if (EnergyBar* bar = EnergyBarOf(player)) bar->SetIntegralIcon(carrying);
+}
+
+void GameHud::SetIntegralState(Vector3 position, bool active) {
+  MarkIntegralOnMinimap(position);
+  if (!active) return;
+  Audio().PlayRegeneration();
+  ShowAccolade(KillAccolades::AppearSpecialIntegral, 0, {}, 0);
+}
+
+void GameHud::AddIntegral(int points) { _integralPanel->Counter().Add(points); }
+void GameHud::ReduceIntegral(int points) { _integralPanel->Counter().Reduce(points); }
+
+void GameHud::ShowIntegralCountDown(float seconds, bool isNormal) {
+  _integralPanel->Counter().ShowCountDown(seconds, isNormal);
+}
+
+void GameHud::SetIntegralPanel(bool show) {
+  if (IsMode(GameMode::IntegralWar)) _integralPanel->ShowCounter(show);
+}
