@@ -46,6 +46,7 @@ void LooksTest::Fire(TankController& tank) {
 }
 
 void LooksTest::Look(Vector3 from, Vector3 at, float fieldOfView) {
+  camera.depth = 100;  // Over the battle's own.
   camera.fieldOfView = fieldOfView;
   camera.Object().SetPosition(from);
   camera.Object().LookAt(at);
