@@ -1,3 +1,5 @@
+#include "battle/input/input_controller.h"
+#include "battle/visual/load_template.h"
 #include "data/gear/ammo_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/canvas.h"
@@ -21,7 +23,9 @@ using testing::HasSubstr;
 // The player faces one standing foe in the open.
 struct HudFight : HudTest {
   void Begin() {
+    Service<TankModels>().wanted = true;
     own = &Play();
+    own->InputController()->SetEnabled(true);
     StopBots();
     foe = &Enemy();
     StepFor(2);
@@ -33,6 +37,7 @@ struct HudFight : HudTest {
     tank.Object().SetPosition(own->Position() + ahead * distance + glm::cross(kUp, ahead) * aside);
     tank.Object().SetRotation(LookRotation(ahead) * Yaw(yaw));
     tank.InitState();
+    tank.TankVisual().InstantSync();
   }
   EnergyBar& Bar() const { return *hud->EnergyBarOf(foe->UserId()); }
   SightAim& Sight() const { return ui.Get<SightAim>(hud, "_sightAim"); }
