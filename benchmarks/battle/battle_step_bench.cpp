@@ -9,6 +9,7 @@
 #include "allocations.h"
 #include "battle/battle_random.h"
 #include "battle/bots/bot_factory.h"
+#include "battle/input/input_controller.h"
 #include "battle/records/battle_profile.h"
 #include "battle/scene/item.h"
 #include "battle/scene/map_loader.h"
@@ -41,6 +42,7 @@ struct Match {
     while (!loader.IsScenesLoaded() && !loader.HasFailed()) world.Step(0);
     BattleRandom::Current().Reseed(7);
     Session().StartOfflineClient(TankNetwork::MatchInfo(IdOf(play)));
+    world.FindFirst<InputController>()->SetEnabled(false);
     BotFactory::AddOfflineBot(*Session().LocalController());
     for (int step = 0; step < kWarmUpSteps; ++step) Step();
   }

@@ -1,16 +1,48 @@
 #include "garage/garage_scene.h"
 
+#include "battle/input/touch_drag.h"
 #include "engine/audio/audio_source.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/camera_effects.h"
 #include "engine/storage/object_template.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
+#include "garage/cameras/garage_camera.h"
+#include "garage/cameras/garage_focus_manager.h"
+#include "garage/cameras/supply_box_camera.h"
+#include "garage/cameras/unlock_camera.h"
+#include "garage/cameras/upgrade_camera.h"
 #include "garage/garage_controllers.h"
 #include "garage/garage_screens.h"
 #include "garage/tank_stand.h"
 
 REGISTER_COMPONENT(GarageScreens);
+
+namespace {
+
+SceneObject& AddViewPoint(SceneObject& holder, std::string name, Vector3 place, Vector3 target) {
+  SceneObject& point = holder.AddChild(std::move(name));
+  point.SetLocalPosition(place);
+  point.LookAt(target);
+  return point;
+}
+
+void AddStandAndCameras(SceneObject& holder, SceneObject& eye) {
+  SceneObject& platform = holder.AddChild("TankStand");
+  TouchDrag& touchDrag = eye.AddComponent<TouchDrag>();
+  touchDrag.SetMultiTouch(true);
+  touchDrag.SetDragFactor(14);
+  auto& stand =
+      platform.AddComponent<TankStand>(eye.AddComponent<GarageCamera>(platform, touchDrag));
+  eye.AddComponent<UpgradeCamera>(stand);
+  eye.AddComponent<SupplyBoxCamera>();
+  eye.AddComponent<UnlockCamera>(AddViewPoint(holder, "LeftTankView", {2, 3, -3}, {-7, 1, -10}),
+                                 AddViewPoint(holder, "RightTankView", {2, 3, 3}, {-7, 1, 10}))
+      .SetEnabled(false);
+  eye.AddComponent<GarageFocusManager>().ChangeFocusToGarage();
+}
+
+}  // namespace
 
 SceneObject& AddGarageHall(SceneObject& holder) {
   if (const auto hall = Service<Resources>().Load<ObjectTemplate>("scenes/garage_hall"))
@@ -28,7 +60,7 @@ void BuildMenusScene(SceneObject& holder) {
   Camera& camera = *AddGarageHall(holder).GetComponent<Camera>();
   BlurEffect& blur = camera.Object().AddComponent<BlurEffect>();
   blur.SetEnabled(false);
-  holder.AddChild("TankStand").AddComponent<TankStand>(camera);
+  AddStandAndCameras(holder, camera.Object());
   holder.AddChild("GarageControllers").AddComponent<GarageControllers>(camera);
   holder.AddChild("Screens").AddComponent<GarageScreens>().SetCameraBlur(&blur);
 }

@@ -5,14 +5,12 @@
 #include "data/fwd.h"
 #include "engine/world/component.h"
 
-namespace engine {
-class Camera;
-}
+class GarageCamera;
 
-// Has the player's equipped tank stand on its object, and aims the camera at it.
+// Has the player's equipped tank stand on its object, and tells the camera how near it may come.
 class TankStand final : public Component {
  public:
-  explicit TankStand(Camera& camera);
+  explicit TankStand(GarageCamera& camera);
 
   // Null while there is no tank, or its model is loading.
   SceneObject* Model() const { return _model.Get(); }
@@ -22,9 +20,8 @@ class TankStand final : public Component {
   void FollowProfile();
   void ShowEquippedTank();
   Routine Load(Def<TankData> tank);
-  void Aim(const TankData& tank) const;
 
-  Ref<Camera> _camera;
+  Ref<GarageCamera> _camera;
   Def<TankData> _tank;
   AssetSystem::BundlesLoadTaskPtr _claim;
   Ref<SceneObject> _model;

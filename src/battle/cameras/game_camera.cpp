@@ -3,6 +3,7 @@
 #include "data/gear/ammo_data.h"
 #include "engine/graphics/camera.h"
 #include "engine/world/component_class.h"
+#include "engine/world/world.h"
 
 REGISTER_COMPONENT(GameCamera);
 
@@ -14,6 +15,13 @@ void GameCamera::Scope(int level) {
 void GameCamera::ShotCamAnim(const Def<AmmoData>& ammo) {
   _timerShot = 0;
   _machineGunShot = ammo && ammo->WeaponType() == AccessoryWeapon::MachineGun;
+}
+
+void GameCamera::LetTargetGo() {
+  if (!GetTarget()) return;
+  if (!_lastPlace) _lastPlace = &Object().GetWorld().Create("CameraTarget");
+  _lastPlace->SetPosition(GetTarget()->Position());
+  SwitchTarget(_lastPlace.Get());
 }
 
 void GameCamera::OnLateFrame() {

@@ -19,6 +19,8 @@ class GameCamera final : public Orbitable {
   }
   void StopShake() { _shake.StopShake(); }
   void ShotCamAnim(const Def<AmmoData>& ammo);
+  // Goes on orbiting the place where the target is now.
+  void LetTargetGo();
 
  private:
   struct Recoil {
@@ -30,6 +32,7 @@ class GameCamera final : public Orbitable {
   Recoil StepRecoil();
 
   ShakeCam _shake{0.5f};
+  Ref<SceneObject> _lastPlace;
   int _scopeLevel = 0;
   std::optional<float> _timerShot;
   bool _machineGunShot = false;

@@ -5,6 +5,8 @@
 #include "battle/input/touch_drag.h"
 #include "battle/input/virtual_joystick.h"
 #include "battle/tank/tank_controller.h"
+#include "battle/visual/tank_body.h"
+#include "engine/base/pending.h"
 #include "engine/device/device.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
@@ -113,7 +115,10 @@ void InputController::DraggedShootButton() {
   if (!HoldingFire()) _holdTime = 0;
 }
 
-void InputController::FireTap() { Start(Tap(&InputController::FirePress)); }
+void InputController::FireTap() {
+  Start(Tap(&InputController::FirePress));
+  Pending("the inventory's badges");  // They remember how much ammunition the player holds now.
+}
 
 void InputController::SubWeaponFirePress(bool pressed) {
   if (Drives()) Driven().SubWeaponFireButtonState(pressed && !_shotDisabled);
@@ -149,7 +154,13 @@ void InputController::DeactivateScope() {
 }
 
 void InputController::ShowPlayerControllerTankEffect(bool isShow) {
-  if (TankController* tank = Tank()) tank->ActiveEffect(isShow);
+  const auto* body = Tank() ? dynamic_cast<const TankBody*>(&Tank()->TankVisual()) : nullptr;
+  if (!body) return;
+  TankVisualCustoms& customs = body->Customs();
+  customs.ReShowPatterEffectLight(isShow);
+  customs.HideBodyRenderMesh(isShow);
+  customs.HideAllAddEffect(isShow);
+  Tank()->ActiveEffect(isShow);
 }
 
 void InputController::SetMoveMode() {

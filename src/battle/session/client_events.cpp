@@ -1,11 +1,11 @@
 // What the side with authority tells the client. Tanks that are not here make a message void.
 #include "battle/battle_host.h"
+#include "battle/cameras/new_kill_cam.h"
 #include "battle/hud.h"
 #include "battle/modes/integral_loot_spawner.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
 #include "data/missions/new_mission_data.h"
-#include "engine/base/pending.h"
 
 using TankNetwork::KillEvent;
 using TankNetwork::WorldEvent;
@@ -71,8 +71,8 @@ void TankNetworkManager::OnKilled(const KillEvent& event) {
 }
 
 void TankNetworkManager::StartKillCam(TankController& killer, TankController& victim) {
-  Pending("the kill camera");
-  victim.Explode();
+  auto* killCam = World::Current().FindFirst<NewKillCam>();
+  killCam ? killCam->ShowKill(killer, victim) : victim.Explode();
 }
 
 void TankNetworkManager::OnSpawnIntegralLoot(const WorldEvent& event) {

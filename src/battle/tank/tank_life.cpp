@@ -1,6 +1,7 @@
 // Alive > killed > waiting > respawned. The authority decides; a client only counts down for the
 // HUD.
 #include "battle/battle_random.h"
+#include "battle/cameras/game_camera.h"
 #include "battle/hud.h"
 #include "battle/records/battle_profile.h"
 #include "battle/session/server_logger.h"
@@ -68,6 +69,7 @@ void TankController::KilledLocal(float currentRespawnTime, float showDelay) {
 }
 
 void TankController::Explode() {
+  if (_camera) _camera->LetTargetGo();  // The drawn turret is blown off.
   TankVisual().Explode();
   _explode.Raise();
   Start(DisableVisual());

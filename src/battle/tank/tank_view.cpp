@@ -95,7 +95,6 @@ void TankController::TakeControls() {
   if (_camera) {
     _camera->SetLimits(_tank->InGameCamera());
     CameraFollowLocalPlayer();
-    _camera->InstantRotation(_motion.turretTargetRotation, _camera->YMinLimit());
     _camera->EnableOrbit();
   }
   SetNewMoveMode(Service<Settings>().HasKey("NEW_MOVE_MODE"));
@@ -106,6 +105,7 @@ void TankController::CameraFollowLocalPlayer() {
   if (!IsOwnTank() || !_camera) return;
   SceneObject* drawn = TankVisual().Turret();
   _camera->SetTarget(drawn ? drawn : _turretPivot.Get());
+  _camera->InstantRotation(_motion.turretTargetRotation, _camera->YMinLimit());
 }
 
 void TankController::SetCameraActive(bool active) {
@@ -166,7 +166,7 @@ void TankController::ShowOwnDeath(float showDelay) {
 
 void TankController::ShowOwnRespawn() {
   LeaveScope();
-  if (_camera) _camera->InstantRotation(_motion.turretTargetRotation, _camera->YMinLimit());
+  CameraFollowLocalPlayer();
   if (_inputController) _inputController->ForceInput(0, false);
   ResetTurret();
   Hud().ShowSightAim();

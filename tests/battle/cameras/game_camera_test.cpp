@@ -1,6 +1,7 @@
 #include "battle/cameras/spectator_controller.h"
 #include "support/battle/controls_test.h"
 #include "support/battle/tank_test.h"
+#include "support/engine/photographer.h"
 
 namespace {
 
@@ -60,6 +61,22 @@ TEST_F(ControlsTest, AShotKicksThePictureBack) {
   EXPECT_GT(lens.WorldToViewportPoint(tank->Position()).z, before + 0.2f);
   RunFor(1);
   EXPECT_EQ(lens.ViewMatrix(), lens.OrdinaryViewMatrix());
+}
+
+TEST_F(ControlsTest, TheViewStaysSteadyWhileTheOwnTankFliesApart) {
+  Photographer photographer{world};
+  tank->Respawn({0, 0, -10}, Euler({0, 20, 0}));
+  RunFor(1);
+  photographer.Save("view_alive");
+  HoldKey(Key::MouseRight, 0.1);
+  photographer.Save("view_scope");
+  controls->DeactivateScope();
+  Frames(2);
+  const Vector3 before = camera->Object().Position();
+  tank->Explode();
+  RunFor(0.7);
+  photographer.Save("view_dead");
+  EXPECT_LT(glm::distance(camera->Object().Position(), before), 0.1f);
 }
 
 TEST_F(ControlsTest, ASpectatorSkipsTheDeadAndLeavesAWreckAfterTwoSeconds) {

@@ -1,12 +1,14 @@
 #include "support/battle/controls_test.h"
 
 #include "battle/bots/ai_controller.h"
+#include "battle/visual/load_template.h"
 
 ControlsTest::ControlsTest() {
   canvas.AddComponent<Canvas>();
   stick = &AddPart<VirtualJoystick>(canvas, "Stick");
   stick->Rectangle().Place(Alignment::LowerLeft, {0, 0}, {640, 360});
 
+  Service<TankModels>().wanted = true;
   StartOffline("ConquestSaltpan");
   EXPECT_TRUE(RunUntil(
       [&] {

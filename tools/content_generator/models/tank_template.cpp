@@ -88,7 +88,7 @@ class TankTemplate {
     // Switched off: it only tells how large the tank is.
     Array components{Collider(kUp * height / 2.f, {_parts.hullSize.x, height, _parts.hullSize.z}),
                      With(Parsed(kCustoms), "_renderers", _renderers)};
-    if (_battle) AddBattle(components, children);
+    _battle ? AddBattle(components, children) : children.push_back(ViewPositions());
     return Node(_design.name, {}, components, children);
   }
 
@@ -114,6 +114,22 @@ class TankTemplate {
   }
   static Json Turning(float radius) {
     return Object{{"type", "TankVisualWheel"}, {"_wheelRadius", radius}};
+  }
+
+  // Where the garage's camera stands to show each part.
+  Json ViewPositions() const {
+    const Vector3 hull = _parts.hullSize, turret = _parts.turretPivot + kUp * 0.4f;
+    const auto view = [](std::string part, Vector3 target, float pitch, float yaw, float distance) {
+      return With(Node(std::move(part), target - Euler({pitch, yaw, 0}) * kForward * distance),
+                  "rotation", Array{pitch, yaw, 0});
+    };
+    return Node("ViewPositions", {}, {},
+                {view("Turret", turret, 20, 235, 7.5f),
+                 view("Muzzle", turret + kForward * hull.z / 3.f, 8, 210, 8),
+                 view("Chassis", kUp * hull.y / 2.f, 14, 255, 11),
+                 view("Engine", {0, hull.y, -hull.z / 3}, 30, 325, 7.5f),
+                 view("Track", {hull.x / 2, 0.6f, 0}, 4, 245, 7.5f),
+                 view("AccessoryWeapon", turret, 32, 150, 7)});
   }
 
   Json Chassis() {

@@ -66,7 +66,7 @@ class TankEntry {
                        {"_garageTemplate", _design.GaragePath()},
                        {"_shieldScale", Json::Array{8.2, 6.4, 8.2}},
                        {"_shieldOffset", Json::Array{0, 0.9, 0}},
-                       {"_garageCamera", Camera(9, 14, 2, 6, 1.2f)},
+                       {"_garageCamera", Camera(11, 13, 4, 35, 1.2f)},
                        {"_inGameCamera", Camera(11, 15, 5, 8, 2.5f)},
                        {"_tier", _design.tier},
                        {"_unlockedRank", _design.rank},

@@ -1,0 +1,48 @@
+#include "garage/cameras/unlock_camera.h"
+
+#include "engine/animation/animator.h"
+#include "engine/base/pending.h"
+#include "garage/cameras/garage_camera.h"
+
+void UnlockCamera::CloseMeanwhile(Animator& menu) { _closeAnimtor.emplace_back(&menu); }
+
+void UnlockCamera::GotoUnlockTank(std::string_view type) {
+  // From one tank to the other, the way back still leads to the garage's view.
+  if (!Enabled()) _backPose = CameraPose::Of(Object());
+  _moveCameraRoutine.Stop();
+  Exchange(false);
+  ShowMenus(false);
+  if (type == "Left") MoveTo(CameraPose::Of(*_tank1Pos), false);
+  if (type == "Right") MoveTo(CameraPose::Of(*_tank2Pos), false);
+}
+
+void UnlockCamera::BackUnlockTank() {
+  ShowMenus(true);
+  if (Enabled()) MoveTo(_backPose, true);
+}
+
+void UnlockCamera::MoveTo(CameraPose pose, bool isBack) {
+  _moveCameraRoutine.Stop();
+  _moveCameraRoutine = Start(Move(pose, isBack));
+}
+
+Routine UnlockCamera::Move(CameraPose pose, bool isBack) {
+  co_await _flight.Fly(&Object(), pose, [] { return Vector3(0); });
+  ArriveTarget.Raise();
+  if (isBack) Exchange(true);
+}
+
+void UnlockCamera::Exchange(bool isBack) {
+  ArriveTarget.Clear();
+  GetComponent<GarageCamera>()->SetEnabled(isBack);
+  SetEnabled(!isBack);
+}
+
+void UnlockCamera::ShowMenus(bool show) {
+  for (const Ref<Animator>& menu : _closeAnimtor) {
+    if (!menu) continue;
+    menu->SetEnabled(true);
+    menu->SetBool("Open", show);
+  }
+  Pending("the garage's bottom bar");  // Its first and third tank state follow `show`.
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "garage/cameras/camera_flight.h"
+
+namespace engine {
+class Animator;
+}
+
+// Flies from the garage's view to one of two tanks that can be unlocked, and back; the menus step
+// aside meanwhile.
+class UnlockCamera final : public Component, public IFocusableCamera {
+ public:
+  UnlockCamera(SceneObject& leftView, SceneObject& rightView)
+      : _tank1Pos(&leftView), _tank2Pos(&rightView) {}
+
+  // "Left" or "Right"; anything else only takes the camera and hides the menus. It forgets the
+  // listeners of `ArriveTarget`, as does the arrival back in the garage.
+  void GotoUnlockTank(std::string_view type);
+  void BackUnlockTank();
+  // Its flag "Open" is off while the camera is away.
+  void CloseMeanwhile(Animator& menu);
+
+  Event<> ArriveTarget;
+
+ private:
+  void Exchange(bool isBack);
+  void ShowMenus(bool show);
+  void MoveTo(CameraPose pose, bool isBack);
+  Routine Move(CameraPose pose, bool isBack);
+
+  Ref<SceneObject> _tank1Pos, _tank2Pos;
+  std::vector<Ref<Animator>> _closeAnimtor;
+  CameraFlight _flight;
+  CameraPose _backPose;
+  RoutineHandle _moveCameraRoutine;
+};

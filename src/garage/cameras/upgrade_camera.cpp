@@ -1,0 +1,46 @@
+#include "garage/cameras/upgrade_camera.h"
+
+#include "app/session.h"
+#include "engine/base/enum_names.h"
+#include "engine/graphics/camera.h"
+#include "garage/tank_stand.h"
+
+UpgradeCamera::UpgradeCamera(TankStand& stand) : _stand(&stand) {}
+
+void UpgradeCamera::OnCreated() {
+  App::ServerSyncDone().Bind(this, &UpgradeCamera::ReturnFocusToGarage);
+}
+
+// No part counts as shown now, so that the first one asked for is flown to, whichever it is.
+void UpgradeCamera::FocusOnUpgrade() {
+  GetComponent<Camera>()->ResetViewMatrix();
+  _currentUpgradeType.reset();
+  Start(MoveAside());
+}
+
+Routine UpgradeCamera::MoveAside() {
+  for (float timer = 0; timer < _flight._delta; timer += Time::DeltaTime()) {
+    _camoffset = _visualOffset * (timer / _flight._delta);
+    co_await NextFrame{};
+  }
+  _camoffset = _visualOffset;
+}
+
+void UpgradeCamera::SetPartView(TankPartName partName) {
+  const SceneObject* point = ViewPoint(partName);
+  if (!point || std::exchange(_currentUpgradeType, partName) == partName) return;
+  _moveCameraRoutine.Stop();
+  _moveCameraRoutine =
+      Start(_flight.Fly(&Object(), CameraPose::Of(*point), [this] { return _camoffset; }));
+}
+
+SceneObject* UpgradeCamera::ViewPoint(TankPartName partName) const {
+  SceneObject* points = nullptr;
+  if (const SceneObject* model = _stand->Model()) {
+    model->Walk(Search::IncludeInactive, [&](SceneObject& object) {
+      if (object.name == "ViewPositions") points = &object;
+      return !points;
+    });
+  }
+  return points ? points->Find(EnumName(partName)) : nullptr;
+}

@@ -1,0 +1,87 @@
+#include "engine/graphics/camera.h"
+#include "garage/cameras/garage_camera.h"
+#include "garage/cameras/garage_focus_manager.h"
+#include "garage/cameras/unlock_camera.h"
+#include "garage/cameras/upgrade_camera.h"
+#include "garage/tank_stand.h"
+#include "support/engine/hand.h"
+#include "support/engine/photographer.h"
+#include "support/game/game_test.h"
+
+namespace {
+
+struct GarageCamerasTest : GarageTest {
+  GarageCamerasTest() { RunFor(3); }
+  bool IsAt(Vector3 place) const { return glm::distance(eye.Position(), place) < 0.05f; }
+
+  Camera& lens = *Camera::Main();
+  SceneObject& eye = lens.Object();
+  GarageCamera& orbit = *eye.GetComponent<GarageCamera>();
+  Photographer photographer{world};
+};
+
+TEST_F(GarageCamerasTest, OneFingerTurnsItWithinItsLimitsAndTwoZoom) {
+  photographer.Save("garage_start");
+  EXPECT_NEAR(eye.EulerAngles().y, 240, 0.1f);
+  Hand first{world, 0}, second{world, 1};
+  first.Drag({640, 500}, {200, -450});
+  RunFor(3);
+  photographer.Save("garage_turned");
+  EXPECT_GT(DeltaAngle(240, eye.EulerAngles().y), 30);
+  EXPECT_NEAR(eye.EulerAngles().x, orbit.YMaxLimit(), 0.1f);
+
+  const float fov = lens.fieldOfView;
+  const Vector3 place = eye.Position();
+  first.Press({600, 400});
+  second.Press({700, 400});
+  second.MoveBy({200, 0});
+  EXPECT_LT(lens.fieldOfView, fov - 3);
+  EXPECT_TRUE(IsAt(place));
+
+  orbit.ResetGarageCameraPos();
+  RunFor(3);
+  EXPECT_TRUE(orbit.FovEqual(58));
+  EXPECT_NEAR(eye.EulerAngles().y, 270, 0.1f);
+}
+
+TEST_F(GarageCamerasTest, FliesToEveryPartAndBackToWhereTheGarageWasLeft) {
+  GarageFocusManager& focus = *eye.GetComponent<GarageFocusManager>();
+  UpgradeCamera& upgrades = *eye.GetComponent<UpgradeCamera>();
+  const Vector3 left = eye.Position();
+  focus.ChangeFocusToUpgrades();
+  upgrades.FocusOnUpgrade();
+  for (const TankPartName part : kTankParts) {
+    const Vector3 before = eye.Position();
+    upgrades.SetPartView(part);
+    RunFor(0.7);
+    EXPECT_FALSE(IsAt(before)) << EnumName(part);
+    photographer.Save("garage_" + EnumName(part));
+  }
+
+  focus.ChangeFocusToSupplies();
+  focus.ChangeFocusToGarage();
+  RunFor(0.5);
+  EXPECT_FALSE(orbit.Enabled());
+  RunFor(0.6);
+  EXPECT_TRUE(orbit.Enabled());
+  EXPECT_TRUE(IsAt(left));
+}
+
+TEST_F(GarageCamerasTest, VisitsBothTanksToUnlockAndHandsTheCameraBack) {
+  UnlockCamera& unlock = *eye.GetComponent<UnlockCamera>();
+  const Vector3 left = eye.Position();
+  int arrivals = 0;
+  for (const char* side : {"Left", "Right"}) {
+    unlock.GotoUnlockTank(side);
+    unlock.ArriveTarget.Bind(&unlock, [&] { ++arrivals; });
+    RunFor(1);
+    EXPECT_FALSE(IsAt(left));
+  }
+  unlock.BackUnlockTank();
+  RunFor(1);
+  EXPECT_EQ(arrivals, 3);
+  EXPECT_TRUE(orbit.Enabled());
+  EXPECT_TRUE(IsAt(left));
+}
+
+}  // namespace
