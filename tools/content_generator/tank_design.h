@@ -42,6 +42,7 @@ struct TankDesign {
   std::string rank;
   std::vector<std::string> skills;  // One for each branch of the tech tree.
   SecondWeapon weapon = SecondWeapon::Null;
+  std::string weaponSkill;
 
   Color paint, trim;
   TurretStyle turret = TurretStyle::Box;
@@ -49,8 +50,8 @@ struct TankDesign {
   int wheels = 5;
   std::vector<TankExtra> extras;
 
-  FIELDS(name, id, tier, role, premium, rank, skills, weapon, paint, trim, turret, gun, wheels,
-         extras)
+  FIELDS(name, id, tier, role, premium, rank, skills, weapon, weaponSkill, paint, trim, turret, gun,
+         wheels, extras)
 };
 
 inline std::string TankDesign::Key() const {

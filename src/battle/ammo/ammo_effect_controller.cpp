@@ -27,5 +27,5 @@ void AmmoEffectController::StartBurning(TankController& target, float duration) 
 
 void AmmoEffectController::OnLateFrame() {
   SkillEffectController::OnLateFrame();
-  if (_tank && Faded()) Object().Destroy();
+  if (_tank && !Running() && Object().ChildCount() == 0) Object().Destroy();
 }

@@ -1,5 +1,6 @@
 #include "battle/powerups/skill_controller_base.h"
 
+#include "battle/drones/drone_controller.h"
 #include "battle/hud.h"
 #include "battle/tank/tank_controller.h"
 #include "battle/tank/tank_session.h"
@@ -34,6 +35,8 @@ void SkillControllerBase::Heal(float ratio) const {
 }
 
 Ref<DroneController> SkillControllerBase::Drone() const {
+  // A departing drone is no longer the tank's.
+  if (auto* own = Object().GetComponentInParent<DroneController>()) return own;
   return _tank ? _tank->DroneController : nullptr;
 }
 

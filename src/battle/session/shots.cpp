@@ -1,8 +1,8 @@
 // What shots, power-ups and skills do, and how the clients learn of it: whom an event concerns is
 // told at once, and everybody with the next batch.
-#include "battle/battle_random.h"
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
+#include "battle/tank/damage_rules.h"
 #include "battle/tank/tank_controller.h"
 
 using TankNetwork::WorldEvent;
@@ -11,12 +11,6 @@ using Kind = WorldEvent::Type;
 namespace {
 
 constexpr float kSendEventsRate = 0.1f;
-
-// A dodge of 1 acts as 2 %, and one of 99 always.
-bool Dodges(const TankController& target) {
-  const int dodge = target.DodgeModifier.Current();
-  return dodge >= 1 && BattleRandom::Current().Range(0, 100) <= dodge;
-}
 
 bool AreOpponents(GameTeam a, GameTeam b) {
   return a != b && a != GameTeam::None && b != GameTeam::None;
@@ -75,7 +69,7 @@ void TankNetworkManager::ResolveShot(TankController& who, const Def<AmmoData>& a
     return miss();
   }
   TankController& target = *shot.target;
-  if (Dodges(target)) {
+  if (Dodges(target.DodgeModifier.Current())) {
     miss();
     return _worldEventMessageList.Add(
         {.type = Kind::FiredMissed, .whoId = who.UserId(), .targetId = target.UserId()});

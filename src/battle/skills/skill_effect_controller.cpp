@@ -3,34 +3,13 @@
 #include "battle/drones/drone_visual.h"
 #include "battle/powerups/skill_controller_base.h"
 #include "battle/tank/tank_controller.h"
-#include "engine/audio/audio_source.h"
 #include "engine/graphics/particle_system.h"
 #include "engine/storage/object_template.h"
 #include "engine/world/component_class.h"
-#include "engine/world/instantiate.h"
 
 REGISTER_COMPONENT(SkillEffectController)
     .Operation("Play", &SkillEffectController::Play)
     .Operation("Stop", &SkillEffectController::Stop);
-
-namespace {
-
-constexpr float kFadeTime = 2;
-
-// An effect's particle systems are its top one and those below it.
-ParticleSystem* ParticlesOf(const Ref<SceneObject>& instance) {
-  return instance ? instance->GetComponent<ParticleSystem>() : nullptr;
-}
-
-void Sound(SceneObject& at, const Asset<AudioClip>& clip) {
-  if (!clip) return;
-  AudioSource& source = at.GetOrAddComponent<AudioSource>();
-  source.spatialBlend = 1;
-  source.maxDistance = 90;
-  source.PlayOneShot(clip);
-}
-
-}  // namespace
 
 void SkillEffectController::Play() {
   _running = _starting = true;
@@ -39,22 +18,30 @@ void SkillEffectController::Play() {
 
 void SkillEffectController::Stop() {
   _running = _starting = false;
-  if (ParticleSystem* particles = ParticlesOf(_instance)) particles->Stop();
+  Hide();
+}
+
+void SkillEffectController::SetSpeed(float speed) {
+  _speed = speed;
+  if (!_instance) return;
+  _instance->Walk(Search::Active, [&](const SceneObject& part) {
+    if (auto* particles = part.GetComponent<ParticleSystem>()) particles->simulationSpeed = speed;
+    return true;
+  });
 }
 
 void SkillEffectController::PlayAt(Vector3 position, float seconds) const {
-  const auto stored = _effect.Get();
-  if (!stored) return;
-  SceneObject& copy = Instantiate(stored->Root(), position, Quaternion());
-  Prepare(copy);
-  Sound(copy, _sound);
   const float time = seconds > 0 ? seconds : _seconds;
-  if (ParticleSystem* particles = ParticlesOf(&copy))
-    particles->Invoke("Stop", time, [particles] { particles->Stop(); });
-  copy.Destroy(time + kFadeTime);
+  auto& spot = World::Current().Create("Effect").AddComponent<Component>();
+  spot.Object().SetPosition(position);
+  const Ref<SceneObject> effect = Effects::Attach(_effect, spot.Object(), {_scale, _color});
+  spot.Invoke("Release", time, [effect] { Effects::Release(effect.Get()); });
+  constexpr float kFadeTime = 3;
+  spot.Object().Destroy(time + kFadeTime);
+  Sound(position);
 }
 
-const SkillControllerBase* SkillEffectController::Skill() const {
+SkillControllerBase* SkillEffectController::Skill() const {
   return Object().GetComponentInParent<SkillControllerBase>();
 }
 
@@ -64,27 +51,23 @@ bool SkillEffectController::IsHidden() const {
          (skill && skill->IsDisposed()) || (_anchor == Anchor::Drone && !_tank->DroneVisual);
 }
 
-bool SkillEffectController::Faded() const {
-  const ParticleSystem* particles = ParticlesOf(_instance);
-  return !_running && !(particles && particles->IsAlive());
-}
-
 void SkillEffectController::OnLateFrame() {
-  if (!_running && !(_instance && _instance->ActiveSelf())) return;
+  if (!_running) return;
   if (const SkillControllerBase* skill = _tank ? nullptr : Skill()) _tank = skill->Tank();
-  if (!_tank || _tank->IsServer()) return Stop();
-
+  if (!_tank || _tank->IsServer() || (_seconds > 0 && _played >= _seconds)) return Stop();
   _played += Time::DeltaTime();
-  if (_running && !_starting && _seconds > 0 && _played >= _seconds) Stop();
-  if (Faded() || IsHidden()) {
+
+  const bool starting = std::exchange(_starting, false);
+  if (IsHidden()) {
     if (_instance) _instance->SetActive(false);
-    _starting = false;
-    // A flash that nobody saw is not shown later.
-    if (_seconds > 0) _running = false;
-    return;
+    return Hide();
   }
   Follow();
-  if (_running) Show();
+  if (starting) {
+    Hide();
+    Sound(Object().Position());
+  }
+  if (!std::exchange(_shown, true)) Show();
 }
 
 void SkillEffectController::Follow() {
@@ -94,29 +77,16 @@ void SkillEffectController::Follow() {
   Object().SetRotation(anchor.Rotation());
 }
 
-void SkillEffectController::Show() {
-  const bool starting = std::exchange(_starting, false);
-  if (starting) Sound(Object(), _sound);
-  if (!_instance) {
-    const auto stored = _effect.Get();
-    _instance = stored ? &Instantiate(stored->Root(), &Object()) : &Object().AddChild("No effect");
-  } else if (!starting && _instance->ActiveSelf()) {
-    return;
-  }
-  Prepare(*_instance);
-  _instance->SetActive(true);
-  if (ParticleSystem* particles = ParticlesOf(_instance)) {
-    particles->Stop();
-    particles->Play();
-  }
+void SkillEffectController::Sound(Vector3 position) const {
+  if (!_sound.empty()) Effects::Sound(_sound, position);
 }
 
-void SkillEffectController::Prepare(SceneObject& instance) const {
-  instance.Walk(Search::Active, [&](SceneObject& part) {
-    auto* particles = part.GetComponent<ParticleSystem>();
-    if (particles && _color) particles->startColor = *_color;
-    if (particles && _tank && particles->shape.kind == EmissionShape::Kind::Mesh)
-      particles->shape.mesh = _tank->TankBody().GetComponentInChildren<MeshRenderer>();
-    return true;
-  });
+void SkillEffectController::Show() {
+  _instance = Effects::Attach(_effect, Object(), {_scale, _color});
+  SetSpeed(_speed);
+}
+
+void SkillEffectController::Hide() {
+  _shown = false;
+  Effects::Release(std::exchange(_instance, nullptr).Get());
 }

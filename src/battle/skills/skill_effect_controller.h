@@ -1,16 +1,8 @@
 #pragma once
 
-#include <optional>
-
-#include "core/fwd.h"
-#include "engine/math/color.h"
-#include "engine/storage/asset.h"
+#include "battle/effects/effects.h"
 #include "engine/world/component.h"
 
-namespace engine {
-class AudioClip;
-class ObjectTemplate;
-}  // namespace engine
 class SkillControllerBase;
 class TankController;
 
@@ -26,34 +18,39 @@ class SkillEffectController : public Component {
   // What is in the air fades.
   void Stop();
   bool Running() const { return _running; }
+  // Of its particles; 1 is as they were made.
+  void SetSpeed(float speed);
   // A copy that stays at a place in the world, for `seconds` or else its own time.
   void PlayAt(Vector3 position, float seconds = 0) const;
 
  protected:
   void OnLateFrame() override;
-  // Fits the effect to this use, each time before it is shown.
-  virtual void Prepare(SceneObject& instance) const;
+  void OnDisabled() override { Hide(); }
+
+  virtual void Show();
+  virtual void Hide();
   // A wreck, a cloak and a disposed skill show nothing.
   virtual bool IsHidden() const;
-  bool Faded() const;
-  const SkillControllerBase* Skill() const;
+  SkillControllerBase* Skill() const;
 
   // The skill's, unless it is set.
   Ref<TankController> _tank;
   Ref<SceneObject> _instance;
   // How long it plays; with 0, until it is stopped.
   float _seconds = 0;
+  float _scale = 1;
+  std::optional<Color> _color;
 
  private:
   void Follow();
-  void Show();
+  void Sound(Vector3 position) const;
 
   Asset<ObjectTemplate> _effect;
-  Asset<AudioClip> _sound;
-  std::optional<Color> _color;
+  // By its name among the battle's sounds.
+  std::string _sound;
   Anchor _anchor = Anchor::Body;
 
-  bool _running = false, _starting = false;
-  float _played = 0;
-  FIELDS(_effect, _sound, _color, _anchor, _seconds)
+  bool _running = false, _starting = false, _shown = false;
+  float _played = 0, _speed = 1;
+  FIELDS(_effect, _sound, _scale, _color, _anchor, _seconds)
 };

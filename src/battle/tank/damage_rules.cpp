@@ -1,5 +1,6 @@
 #include "battle/tank/damage_rules.h"
 
+#include "battle/battle_random.h"
 #include "battle/tank/tank_motion.h"
 #include "data/tanks/tank_attributes.h"
 
@@ -49,3 +50,5 @@ int DamageThroughArmor(int damage, float armor, float penetration) {
   // As a float, a very large damage may have been rounded up.
   return damage > 0 ? std::max(damage - absorbed, 0) : damage - absorbed;
 }
+
+bool Dodges(int dodge) { return dodge >= 1 && BattleRandom::Current().Range(0, 100) <= dodge; }

@@ -13,3 +13,5 @@ float EnergyDamageMultiplier(const TankAttributes& attacker, float energyRatio);
 int ShellDamage(const TankAttributes& attacker, const TankAttributes& target, TankArea area,
                 float energyRatio);
 int DamageThroughArmor(int damage, float armor, float penetration);
+// Draws from `BattleRandom`. A dodge of 1 acts as 2 %, and one of 99 always.
+bool Dodges(int dodge);

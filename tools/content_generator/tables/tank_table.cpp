@@ -194,6 +194,11 @@ class TankEntry {
     const int load = rockets ? 2 : 20;
     const double damage = std::round(1.0 * _damage / load);
     tank.Set("_accessoryWeaponType", _design.weapon);
+    if (std::string skill = _design.weaponSkill; !skill.empty()) {
+      tank.Set("_accessoryWeaponSkill", skill);
+      skill[0] = static_cast<char>(std::tolower(skill[0]));
+      tank.Set("_accessoryWeaponSkillDes", "skill." + skill + ".effect");
+    }
     tank.Set("_accessoryWeaponThumbnail", rockets ? "sprites/ammo/rocket" : "sprites/ammo/belt");
     tank.Set(
         "_accessoryWeaponUnlockLevelInfo",

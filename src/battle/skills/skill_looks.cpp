@@ -1,0 +1,69 @@
+// Looks that do more than play and stop. Only templates name them.
+#include "battle/effects/shield_animator_controller.h"
+#include "battle/effects/shield_tank_controller.h"
+#include "battle/powerups/skill_controller_base.h"
+#include "battle/skills/skill_effect_controller.h"
+#include "battle/tank/tank_controller.h"
+#include "data/gear/skill_data.h"
+#include "engine/graphics/particle_system.h"
+#include "engine/world/component_class.h"
+
+// With a shield's bubble around the tank.
+class ShieldEffectController : public SkillEffectController {
+  void Show() override {
+    SkillEffectController::Show();
+    if (!_shield) _shield = &ShieldTankController::CreateUnder(Object());
+    _shield->Setup(*_tank);
+    if (_color && _shield->Shield()) _shield->Shield()->SetColor(*_color);
+    _shield->Open();
+    _open = true;
+  }
+  void Hide() override {
+    SkillEffectController::Hide();
+    if (std::exchange(_open, false) && _shield) _shield->Close();
+  }
+
+  Ref<ShieldTankController> _shield;
+  bool _open = false;
+};
+
+// Lasts as long as the protection after a rescue.
+class LifeSavingEffectController final : public ShieldEffectController {
+ public:
+  void OnActivate() {
+    _seconds = std::max(1.f, Skill()->Data()->LifeSaving().Time());
+    Play();
+  }
+};
+
+// Its particles live longer with each stack.
+class HitBonusEffectController final : public SkillEffectController {
+ public:
+  void OnActivated() {
+    ++_stacks;
+    Play();
+  }
+  void OnDeactivated() {
+    _stacks = 0;
+    Stop();
+  }
+
+ private:
+  void Show() override {
+    SkillEffectController::Show();
+    if (!_instance) return;
+    for (ParticleSystem* particles : _instance->GetComponentsInChildren<ParticleSystem>())
+      particles->startLifetime = _lifetimePerStack * static_cast<float>(_stacks);
+  }
+
+  int _stacks = 0;
+  float _lifetimePerStack = 1;
+  FIELDS_AND(SkillEffectController, _lifetimePerStack)
+};
+
+REGISTER_COMPONENT(ShieldEffectController);
+REGISTER_COMPONENT(LifeSavingEffectController)
+    .Operation("OnActivate", &LifeSavingEffectController::OnActivate);
+REGISTER_COMPONENT(HitBonusEffectController)
+    .Operation("OnActivated", &HitBonusEffectController::OnActivated)
+    .Operation("OnDeactivated", &HitBonusEffectController::OnDeactivated);
