@@ -42,6 +42,8 @@ void TankAudio::ListenTo(TankController& tank) {
 
 void TankAudio::OnCreated() {
   Service<Voices>().Prepare();
+  // Loaded now, or the first shot and the first kill would stutter.
+  for (const Clip* clip : {&_fireClip, &_hitClip, &_explodeClip}) clip->Clip().Get();
   _movingSource = &AddLoop(Object(), _movingClip);
   _tracksSource = &AddLoop(Object(), _tracksClip);
   _turretSource = &AddLoop(Object(), _turretClip);

@@ -49,7 +49,7 @@ TankVisualCustoms* TankVisualCustoms::Of(const ITankVisual& visual) {
 void TankVisualCustoms::OnCreated() {
   _defaultFov = Clamp(CurrentFov(), 50, 90);
   for (size_t i = 0; i < std::min(_baseMaterials.size(), _base.size()); ++i) {
-    if (const auto shared = _baseMaterials[i].Get()) _base[i] = std::make_shared<Material>(*shared);
+    if (const auto shared = _baseMaterials[i].Get()) Adopt(_base, i, std::make_shared<Material>(*shared));
   }
   for (const Ref<Renderer>& renderer : _renderers) {
     if (const auto part = renderer ? PartOf(*renderer) : std::nullopt)
@@ -70,6 +70,7 @@ void TankVisualCustoms::OnFrame() {
   }
   if (_mode == VisualMode::Outline) StepOutline();
   if (_mode == VisualMode::Cloak) StepCloak();
+  if (_hitFlashElapsed) StepHitFlash();
 }
 
 bool TankVisualCustoms::TryToChangeMaterial() {
@@ -98,21 +99,17 @@ void TankVisualCustoms::ApplyMaterials(const MaterialSet& set) {
   }
 }
 
-void TankVisualCustoms::CopyBase(MaterialSet& set, const std::string& shader) const {
+void TankVisualCustoms::CopyBase(MaterialSet& set, const std::string& shader) {
   for (size_t part = 0; part < set.size(); ++part) {
     if (!_base[part] || set[part]) continue;
-    set[part] = std::make_shared<Material>(*_base[part]);
+    Adopt(set, part, std::make_shared<Material>(*_base[part]));
     set[part]->SetShader(shader);
   }
 }
 
-std::vector<Material*> TankVisualCustoms::BodyMaterials() const {
-  std::vector<Material*> all;
-  for (const MaterialSet* set :
-       {&_base, &_outlineMaterials, &_xRayMaterials, &_xUIShaderMaterials, &_cloakMaterials}) {
-    if (set->front()) all.push_back(set->front().get());
-  }
-  return all;
+void TankVisualCustoms::Adopt(MaterialSet& set, size_t part, std::shared_ptr<Material> copy) {
+  if (part == std::to_underlying(VisualPart::Body)) _bodyMaterials.push_back(copy.get());
+  set[part] = std::move(copy);
 }
 
 void TankVisualCustoms::ApplyOutline(bool isEnemy) {
@@ -172,7 +169,7 @@ void TankVisualCustoms::ApplyCloak(bool) {
   HideCloakedObjects(_cloakSettings->LockCharge() != 0);
   for (size_t part = 0; part < _base.size(); ++part) {
     if (_base[part] && !_cloakMaterials[part])
-      _cloakMaterials[part] = CloakCopy(*_base[part], *cloak);
+      Adopt(_cloakMaterials, part, CloakCopy(*_base[part], *cloak));
   }
   CloakTrails();
 }
@@ -231,32 +228,27 @@ void TankVisualCustoms::BurnOutMaterial() {
   body->SetFloat("_RimHardness", 0.2f);
 }
 
-// A flash that the tank's end has cut short is put out too.
 void TankVisualCustoms::ResetMaterial() {
-  const auto rim = std::exchange(_originalRim, std::nullopt);
-  for (Material* body : BodyMaterials()) {
-    body->SetFloat("_HitSize", -1);
-    if (!rim) continue;
-    body->SetFloat("_RimIntensity", rim->x);
-    body->SetFloat("_RimHardness", rim->y);
+  if (const auto rim = std::exchange(_originalRim, std::nullopt)) {
+    for (Material* body : _bodyMaterials) {
+      body->SetFloat("_RimIntensity", rim->x);
+      body->SetFloat("_RimHardness", rim->y);
+    }
   }
   HideCloakedObjects(true);
 }
 
 void TankVisualCustoms::PlayTankHitEffect(Vector3 position) {
-  if (!_base[0] || !ActiveInHierarchy()) return;
-  _hitFlash.Stop();
-  _hitFlash = Start(PlayHitEffectTask(position));
+  if (!ActiveInHierarchy()) return;
+  _hitFlashElapsed = 0;
+  for (Material* body : _bodyMaterials) body->SetVector("_HitPosition", {position, 1});
 }
 
-Routine TankVisualCustoms::PlayHitEffectTask(Vector3 position) {
+// At its smallest the flash is out.
+void TankVisualCustoms::StepHitFlash() {
   constexpr float kSeconds = 0.5f, kSmallest = -1, kLargest = 1.5f;
-  for (float elapsed = Clock::kPhysicsStep; elapsed <= kSeconds; elapsed += Time::DeltaTime()) {
-    for (Material* body : BodyMaterials()) {
-      body->SetVector("_HitPosition", {position, 1});
-      body->SetFloat("_HitSize", Lerp(kSmallest, kLargest, elapsed / kSeconds));
-    }
-    co_await NextFrame{};
-  }
-  for (Material* body : BodyMaterials()) body->SetFloat("_HitSize", kSmallest);
+  const float share = (*_hitFlashElapsed += Time::DeltaTime()) / kSeconds;
+  for (Material* body : _bodyMaterials)
+    body->SetFloat("_HitSize", share < 1 ? Lerp(kSmallest, kLargest, share) : kSmallest);
+  if (share >= 1) _hitFlashElapsed.reset();
 }

@@ -104,14 +104,13 @@ class TankVisualCustoms final : public Component {
 
   bool TryToChangeMaterial();
   void ApplyMaterials(const MaterialSet& set);
-  void CopyBase(MaterialSet& set, const std::string& shader) const;
+  void CopyBase(MaterialSet& set, const std::string& shader);
+  void Adopt(MaterialSet& set, size_t part, std::shared_ptr<Material> copy);
   void StepOutline();
   void StepCloak();
   void CloakTrails();
-  Routine PlayHitEffectTask(Vector3 position);
+  void StepHitFlash();
 
-  // The base body material, and its copies.
-  std::vector<Material*> BodyMaterials() const;
   const Pattern* FindPattern(const TankPatternItem& pattern) const;
   void ShowEffectLight(const Pattern& entry);
   Routine FadePatternIn(float fade, float seconds);
@@ -135,7 +134,10 @@ class TankVisualCustoms final : public Component {
   std::vector<TrailPiece> _trails;
   std::map<UniqueId, Ref<SceneObject>> _effectlights;
   const Pattern* _currentPattern = nullptr;
-  RoutineHandle _patternFade, _hitFlash;
+  // The base body material and its copies, which all wear the same.
+  std::vector<Material*> _bodyMaterials;
+  RoutineHandle _patternFade;
+  std::optional<float> _hitFlashElapsed;
   VisualMode _mode = VisualMode::Base;
   std::optional<Vector2> _originalRim;  // Intensity and hardness, while it is burnt out.
   float _defaultFov = 60, _currentOutlineThickness = 0;

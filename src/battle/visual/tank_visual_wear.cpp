@@ -65,7 +65,7 @@ void TankVisualCustoms::ApplyPattern(const std::shared_ptr<TankPatternItem>& pat
   _patternFade.Stop();
   HidePatterEffectLight();
   _currentPattern = pattern ? FindPattern(*pattern) : nullptr;
-  for (Material* body : BodyMaterials()) {
+  for (Material* body : _bodyMaterials) {
     pattern ? body->SetTexture("_PatternMap", pattern->Texture()) : ClearPattern(*body);
     if (_currentPattern) Tune(*body, _currentPattern->Modifiers());
   }
@@ -102,14 +102,14 @@ void TankVisualCustoms::ApplyPatternTransition(const std::shared_ptr<TankPattern
 Routine TankVisualCustoms::FadePatternIn(float fade, float seconds) {
   for (float elapsed = 0;; elapsed += Time::DeltaTime()) {
     const float share = elapsed < seconds ? elapsed / seconds : 1;
-    for (Material* body : BodyMaterials()) body->SetFloat("_PatternLerp", share * fade);
+    for (Material* body : _bodyMaterials) body->SetFloat("_PatternLerp", share * fade);
     if (share == 1) break;
     co_await NextFrame{};
   }
 }
 
 void TankVisualCustoms::ApplyDecal(const std::shared_ptr<TankDecalItem>& decal) {
-  for (Material* body : BodyMaterials())
+  for (Material* body : _bodyMaterials)
     body->SetTexture("_DecalMap", decal ? decal->Texture() : nullptr);
 }
 

@@ -55,6 +55,26 @@ TEST_F(LooksTest, ATankDrivesShootsDiesAndComesBackWhole) {
   EXPECT_THAT(log.Lines(Log::Level::Warning), IsEmpty());
 }
 
+TEST_F(LooksTest, SkidMarksAreARingThatAJumpDoesNotJoin) {
+  Skidmarks& marks = Add<Skidmarks>();
+  marks.maxMarksPerTrack = 4;
+  const auto add = [&](float z) {
+    marks.AddSkidMark({-1, 0, z}, {1, 0, z}, kForward, kForward, kUp);
+    Frames();
+  };
+  add(0);
+  EXPECT_EQ(marks.NumMarks(), 0) << "there is no map yet";
+  Begin();
+  for (const float z : {0.f, 0.5f, 1.f, 9.f, 9.5f}) add(z);
+
+  const auto corners = marks.GetComponent<MeshRenderer>()->GetMesh()->Vertices();
+  std::vector<std::pair<float, float>> leftTrack;
+  for (size_t first = 0; first < corners.size() / 2; first += 4)
+    leftTrack.emplace_back(corners[first].position.z, corners[first + 2].position.z);
+  EXPECT_EQ(leftTrack, (decltype(leftTrack){{9, 9.5f}, {0, 0.5f}, {0.5f, 1}, {9, 9}}));
+  EXPECT_GT(corners[0].color.a, corners[4].color.a);
+}
+
 TEST_F(LooksTest, ASubWeaponReusesBulletsAndTakesThemAlong) {
   const auto armed = std::ranges::find_if(catalogue.tanks, [&](const Def<TankData>& tank) {
     return Model(tank->Name()).Object().Find("Turret/SecondMuzzle1") != nullptr;

@@ -92,11 +92,6 @@ Json Sparks(Color color, float speed, float rate) {
 }  // namespace
 
 void AddItems(Output& output) {
-  Json burst = Sparks(kWhite, 5, 0);
-  burst.Set("loop", false);
-  burst.Set("bursts", Array{Object{{"minCount", 30}, {"maxCount", 30}}});
-  output.Add("items/picked_up", Node("PickedUp", {}, {burst}));
-
   const Json parachute =
       Node("Parachute", {}, {AddMesh(output, "items/parachute_mesh", Parachute())});
   const Json trigger = Object{{"type", "SphereCollider"},
@@ -108,7 +103,7 @@ void AddItems(Output& output) {
     const Json item = Object{{"type", kind.component},
                              {"_spawnerObject", "Parachute"},
                              {"_highlightEffect", "Highlight"},
-                             {"_pickedUpFeedback", "items/picked_up"},
+                             {"_pickedUpFeedback", "effects/pick_up"},
                              {"_templateAssetId", StableId(path)}};
     Json root =
         Node(kind.component, {}, {item, trigger, AddMesh(output, path + "_mesh", kind.model)},
