@@ -49,7 +49,8 @@ TankVisualCustoms* TankVisualCustoms::Of(const ITankVisual& visual) {
 void TankVisualCustoms::OnCreated() {
   _defaultFov = Clamp(CurrentFov(), 50, 90);
   for (size_t i = 0; i < std::min(_baseMaterials.size(), _base.size()); ++i) {
-    if (const auto shared = _baseMaterials[i].Get()) Adopt(_base, i, std::make_shared<Material>(*shared));
+    if (const auto shared = _baseMaterials[i].Get())
+      Adopt(_base, i, std::make_shared<Material>(*shared));
   }
   for (const Ref<Renderer>& renderer : _renderers) {
     if (const auto part = renderer ? PartOf(*renderer) : std::nullopt)
