@@ -29,8 +29,8 @@ void FollowTargetPosition::OnFrame() {
   if (_target) Object().SetLocalPosition(_target->LocalPosition());
 }
 
-void EffectPulse::OnLateFrame() {
-  _time += Time::DeltaTime();
+void EffectPulse::Show(float time) {
+  _time = time;
   const float share = _loop ? Repeat(_time / _duration, 1) : _time / _duration;
   Object().SetLocalScale(_fullScale * _scale.Evaluate(share));
   if (_spin != 0) Object().SetLocalEulerAngles({0, _spin * _time, 0});

@@ -36,8 +36,9 @@ class FollowTargetPosition final : public Component {
 // Grows, fades and turns the mesh on its object, from the moment it is switched on.
 class EffectPulse final : public Component {
   void OnCreated() override { _fullScale = Object().LocalScale(); }
-  void OnEnabled() override { _time = 0; }
-  void OnLateFrame() override;
+  void OnEnabled() override { Show(0); }
+  void OnLateFrame() override { Show(_time + Time::DeltaTime()); }
+  void Show(float time);
 
   // Both run over the duration, from 0 to 1.
   Curve _scale{{0, 1}}, _brightness{{0, 1}};

@@ -19,18 +19,22 @@ void TankShootEffect::SetUp(Vector3 pos, Vector3 dir) {
 }
 
 void TankShootEffect::Play(Vector3 position, Vector3) {
-  if (_trail) {
-    const float seconds =
-        _trailLifetimeCurve.Evaluate(glm::distance(_particles->Object().Position(), position));
-    _trail->startLifetime.min.AddKey({0, seconds});
-    _trail->startLifetime.max.AddKey({0, seconds});
-    // The barrel is higher than shots fly, and lags behind the aim.
-    const Vector3 way = position - _trail->Object().Position(),
-                  ahead = _particles->Object().Forward();
-    constexpr float kWidestAngle = 20;
-    _trail->Object().SetRotation(LookRotation(Angle(way, ahead) < kWidestAngle ? way : ahead));
-  }
+  PlayTracer(position);
   _particles->Play();
+}
+
+void TankShootEffect::PlayTracer(Vector3 position) {
+  if (!_trail) return;
+  const float seconds =
+      _trailLifetimeCurve.Evaluate(glm::distance(_particles->Object().Position(), position));
+  _trail->startLifetime.min.AddKey({0, seconds});
+  _trail->startLifetime.max.AddKey({0, seconds});
+  // The barrel is higher than shots fly, and lags behind the aim.
+  const Vector3 way = position - _trail->Object().Position(),
+                ahead = _particles->Object().Forward();
+  constexpr float kWidestAngle = 20;
+  _trail->Object().SetRotation(LookRotation(Angle(way, ahead) < kWidestAngle ? way : ahead));
+  _trail->Play();
 }
 
 void TankHitEffect::Play(Vector3 position, Vector3 direction) {

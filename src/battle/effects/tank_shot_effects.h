@@ -13,6 +13,8 @@ class TankShootEffect final : public Component {
   void SetUp(Vector3 pos, Vector3 dir);
   // The tracer ends at `position`.
   void Play(Vector3 position, Vector3 direction);
+  // Without the flash, which would blind a player who looks through the scope.
+  void PlayTracer(Vector3 position);
 
  private:
   Ref<ParticleSystem> _particles, _trail;

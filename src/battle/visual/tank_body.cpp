@@ -53,6 +53,7 @@ void TankBody::GatherAllRenderers() {
 }
 
 void TankBody::Render(bool active) {
+  _rendered = active;
   for (const Ref<Renderer>& renderer : _renderers) {
     if (renderer) renderer->SetEnabled(active);
   }

@@ -118,7 +118,7 @@ class TankBody final : public TankClientVisual {
   float _explosionForce = 10;
 
   float _timer = 0, _lastChassisAngle = 0, _groundOffset = 0;
-  bool _shooting = false, _closeEnough = true, _visualEffectsState = true;
+  bool _rendered = true, _shooting = false, _closeEnough = true, _visualEffectsState = true;
   EngineState _currentState = EngineState::Stopped;
   Ref<Skidmarks> _skidMarks;
   Vector3 _lastPos{0}, _lastLeftSkidPos{0}, _lastRightSkidPos{0};

@@ -30,7 +30,8 @@ TankHitEffect* TankBody::LoadHitEffect(const Ammo& ammo) {
 
 void TankBody::Shoot(const Ammo& ammo, Vector3 position, Vector3 direction) {
   _shooting = _childParts.empty();
-  if (TankShootEffect* effect = LoadShootEffect(ammo)) effect->Play(position, direction);
+  if (TankShootEffect* effect = LoadShootEffect(ammo))
+    _rendered ? effect->Play(position, direction) : effect->PlayTracer(position);
 }
 
 void TankBody::ReflexShoot(const Ammo& ammo, Vector3 position, Vector3 direction,

@@ -19,7 +19,7 @@ class ItemsTest : public ShippedMatchTest {
   }
   std::vector<Item*> Items() { return world.FindAll<Item>(); }
   size_t Effects() {
-    return std::ranges::count(world.Roots(), "PickedUp(Clone)", &SceneObject::name);
+    return std::ranges::count(world.Roots(), "PickUp(Clone)", &SceneObject::name);
   }
 };
 
