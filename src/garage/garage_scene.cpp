@@ -15,6 +15,7 @@
 #include "garage/garage_controllers.h"
 #include "garage/garage_screens.h"
 #include "garage/tank_stand.h"
+#include "match/captcha/bot_detector_controller.h"
 
 REGISTER_COMPONENT(GarageScreens);
 
@@ -61,6 +62,8 @@ void BuildMenusScene(SceneObject& holder) {
   BlurEffect& blur = camera.Object().AddComponent<BlurEffect>();
   blur.SetEnabled(false);
   AddStandAndCameras(holder, camera.Object());
-  holder.AddChild("GarageControllers").AddComponent<GarageControllers>(camera);
+  SceneObject& controllers = holder.AddChild("GarageControllers");
+  controllers.AddComponent<GarageControllers>(camera);
+  controllers.AddComponent<BotDetectorController>();
   holder.AddChild("Screens").AddComponent<GarageScreens>().SetCameraBlur(&blur);
 }

@@ -2,6 +2,7 @@
 
 #include "ui/screen_manager.h"
 
+class CaptchaWindow;
 class GarageHomeWindow;
 
 // The screens and windows of the menus.
@@ -10,4 +11,5 @@ class GarageScreens final : public GameScreen::ScreenManager {
   GarageScreens() { GarageHome.Define({&HomeWindow}); }
 
   GameScreen::Lazy<GarageHomeWindow> HomeWindow{this, "HomeWindow"};
+  GameScreen::Lazy<::CaptchaWindow> CaptchaWindow{this, "CaptchaWindow"};
 };

@@ -1,13 +1,13 @@
 #include "match/battle_session.h"
 
 #include "app/scenes.h"
-#include "engine/base/pending.h"
+#include "match/hud/game_hud.h"
 
 namespace BattleSession {
 
 void Exit() {
-  Pending("the battle's HUD");
-  App::GoToMenus();
+  GameHud* hud = GameHud::Find();
+  hud ? hud->Exit() : App::GoToMenus();
 }
 
 }  // namespace BattleSession

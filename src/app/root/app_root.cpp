@@ -6,6 +6,7 @@
 #include "app/root/connect_loop.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "app/sound_switches.h"
 #include "app/sync/clan_sync.h"
 #include "commerce/store/store.h"
 #include "core/analytics/events/session.h"
@@ -75,6 +76,7 @@ void AppRoot::OnCreated() {
   User::LocalProfile::SetCurrent(std::make_shared<User::LocalProfile>());
   StartPlatform(Object());
   App::SetUpLanguage();
+  App::RestoreSoundSwitches();
   App::RegisterScenes();
   AddOverlays();
 

@@ -131,6 +131,7 @@ void StoreLastResult(bool victory, int index) {
 void ShowResults(const TankNetworkManager& session, const MatchStanding& standing, int index,
                  int randomSeed) {
   const PlayerScore* score = index < 0 ? nullptr : &standing.finalScores[index];
+  Hud().UpdateScores(standing.finalScores);
   Hud().UpdateTeamsScore(standing.teamA, standing.teamB);
   Hud().ShowTimeOut();
   if (session.IsIntegralWarMode()) Hud().SetIntegralResultInfo(score);

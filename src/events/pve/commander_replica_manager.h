@@ -18,6 +18,8 @@ class CommanderReplicaManager final : public Component {
 
   // Who is chosen for the next battle of a campaign; else empty.
   UniqueId CommanderId;
+  // The player is on his way back from a battle of a campaign.
+  bool isBattleBack = false;
   // Null until it has been fetched.
   std::shared_ptr<HandlerResponses::Pve::PveConfig> Config;
 };

@@ -8,8 +8,11 @@
 #pragma once
 
 #include "battle/hud.h"
+#include "battle/session/client_state.h"
 #include "engine/base/ordered_map.h"
 #include "match/hud/fwd.h"
+#include "match/results/fwd.h"
+#include "ui/screens/menus_screen.h"
 #include "ui/widget.h"
 
 class GameHud final : public ui::Widget, public BattleHud {
@@ -224,25 +227,81 @@ class GameHud final : public ui::Widget, public BattleHud {
   void ShowClockTips(int secondsLeft);
   void OfferAmmoTutorial(const Def<AmmoData>& ammo);
 
-  // ---- Leaving and results (results/hud_leaving.cpp).
+  // ---- Leaving (results/hud_leaving.cpp).
  public:
+  using ClientStatus = ClientState::StatusType;
+
+  void HandleEscapeButton();
   // Closes the status panel, the give-up popup and the settings panel.
   void ClosePopup();
+  void ShowEscapeGiveUp() { PrepareGiveUpPopUp("Escape"); }
+  void ShowGiveUp() { PrepareGiveUpPopUp("GiveUpButton"); }
+  void GiveUp();
+  void LeaveGame();
+  // For the screen of the menus that fits this battle.
+  void Exit();
+  // Only the first call counts.
+  void GoToMenus(GameScreen::MenusScreen screen);
+  void ExitToPremiumStore();
+  void ExitToSubscriptionStore();
+  void ExitToPiggyBankPopUp();
+  void GoToUpgradeWindow();
+  void GoToCommanderPVEPanel();
+  // The player is short of gems.
+  void CurrencyAlertPopup();
 
  private:
-  // At creation: the connection's analytics, the profile's grades and levels for the results, and
-  // the wait for the loading screen.
-  void WatchForResults();
-  // At destruction: the give-up popup.
+  void OnPause(bool paused) override;
+  void OnFocus(bool focused) override;
+  void ClientStatusAnalytics(ClientStatus previous, ClientStatus current);
+  void PrepareGiveUpPopUp(std::string source);
+  bool IsGiveUpShown() const;
   void DestroyGiveUp();
-  // For the results window.
+  Routine LeaveFor(GameScreen::MenusScreen screen);
+
+  Ref<EscapeHandler> _escapeHandler;
+  Ref<PopUpBuilder> _giveUp;
+  std::string _giveUpSource;
+  bool _leaving = false;
+
+  // ---- Results (results/hud_results.cpp).
+ public:
+  MachResultScreen& ResultWindow() const;
+
+  void SetScoreWindowLoot(int soft, int hard, int score, int gas) override;
+  void SetResultChestType(ResultChest chest) override;
+  void SetResultHasChest(bool hasChest) override;
+  void SetEndGameReward(const EndGameReward& reward) override;
+  void UpdateBattleScore3XStatus(float scoreMultiplier) override;
+  void ShowTournamentFeedback(UniqueId tournamentId, bool prizeWon) override;
+  void ShowTimeOut() override;
+  void SetIntegralResultInfo(const TankNetwork::PlayerScore* score) override;
+  void SetCommanderPveResultInfo(const TankNetwork::PlayerScore& score, int place,
+                                 int randomSeed) override;
+  void GameOverNoDisplay(bool show);
+  void ShowRewardWindow();
+  void ShowBattleResultWindow();
+  void ShowTutorialRewardWindow();
+  void ShowBattleTutorialWindow();
+  void LogEventOffline();
+
+ private:
+  void WatchForResults();
+  void ShowTimeoutScreen();
   void TellResultsBountyWarRound(std::string_view titleAndRound);
   void TellResultsDoubleBattle(bool isDouble);
 
   Ref<Image> _blurBg;
+  Ref<ResultPanel> _timeoutResultPanel;
+  Ref<MachResultScreen> _timeoutScreen;
+  Ref<BattleResultsWindow> _battleRewardWindow;
+  // A tournament, and whether its prize was won.
+  std::optional<std::pair<UniqueId, bool>> _tournamentFeedback;
 
   // ---- Scoreboard and feeds (scores/hud_scores.cpp).
  public:
+  ::ScoresWindow& ScoresWindow() const;
+
   void UpdateScores(std::span<const TankNetwork::PlayerScore> ranking) override;
   void ToggleBattleStatus();
   void ShowBattleStatus();
@@ -250,30 +309,58 @@ class GameHud final : public ui::Widget, public BattleHud {
   void ScoresRefresh(bool open);
   void ToggleNewBattleStatus();
   void SetScorePanelSize(bool isShowBigger);
+
+  void BattleLogKilled(TankController& killer, TankController& victim,
+                       TankController* assistant) override;
+  void BattleLogJoinedLeft(TankController& tank, bool joined) override;
+  void ShowKillFeed();
+  void HideKillFeed();
+  void ShowAccolade(KillAccolades accolade, int score = 0, std::string_view message = {},
+                    int kills = 0) override;
+  void ShowAccoladeRoutine(KillAccolades accolade, int score, std::string_view message,
+                           int delayTime) override;
   void DisableAccolade();
   void EnableAccolade();
+  void PlayPickUpItemSound() override;
 
  private:
-  // At creation: the status panel's mask turns black, and its `SetRankShow`.
   void PrepareStatusPanel();
-  // Once the rules are stored: `Init` of the scoreboard, `init` of the status panel; rank and
-  // trophy by the mode, and the kill feed's place in a bounty or points war.
   void InitScoreboards();
   void SetupScoreboard(TankController& tank);
-  // Hands it `AlliesScore` and `EnemiesScore`.
   void ShowTeamsOnScoreboard();
   void SetOpenBountyWarWinningDisplay(bool open);
+  void AddKillFeedLine(std::string line);
 
-  // ---- Settings and spectating (scores/hud_settings.cpp).
+  Ref<::ScoresWindow> _scoresWindow;
+  Ref<BattlePlayerInfoPanel> _battlePlayerInfoPanel;
+  // Lies over the player's place and counters.
+  Ref<Button> _scoresButton;
+  Ref<TextFeed> _killFeed;
+  Ref<AccoladesManager> _accoladesManager;
+
+  // ---- Settings and spectating (settings/hud_settings.cpp).
+ public:
+  void ShowSettings(bool show);
+  void SpectateGame() override;
+  void HideWatchTheWarUi();
+  // Around the kill camera. The controls do not come back.
+  void DisableCanvas() override;
+  void EnableCanvas() override;
+  void ReconnectGame();
+
  private:
-  // At creation: listens to the connection.
   void WatchConnection();
-  // In the first frame: the error popup, and the toggles of music and sound.
   void StartSettings();
-  // With the player's tank: the toggles of the movement mode, the id and the version.
   void SetupSettings(TankController& tank);
-  // At destruction.
+  bool IsSettingsShown() const;
   void StopSpectating();
+  void ClientStatusChanged(ClientStatus previous, ClientStatus current);
+  void CheckErrorPopup(ClientStatus previous, ClientStatus current, bool canShowError);
+
+  Ref<Button> _settingsButton;
+  Ref<SettingInterface> _settingInterface;
+  Ref<SpectatorPanel> _spectatorUI;
+  Ref<GameErrorPopup> _errorPopup;
 
   // ---- Respawn and revenge (respawn/hud_respawn.cpp).
  public:
@@ -321,11 +408,13 @@ class GameHud final : public ui::Widget, public BattleHud {
   // clang-format off
   FIELDS(
       // Leaving and results.
-      _blurBg,
+      _escapeHandler, _blurBg, _timeoutResultPanel, _timeoutScreen, _battleRewardWindow,
 
       // Scoreboard and feeds.
+      _scoresWindow, _battlePlayerInfoPanel, _scoresButton, _killFeed, _accoladesManager,
 
       // Settings and spectating.
+      _settingsButton, _settingInterface, _spectatorUI, _errorPopup,
 
       // Respawn and revenge.
 

@@ -1,10 +1,161 @@
+// The ways out of a battle, and what analytics learns of one that is cut short.
+#include "app/overlays.h"
+#include "app/scenes.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "app/sync/refresh.h"
+#include "app/team_hours.h"
+#include "app/tutorial_steps.h"
+#include "battle/session/match_analytics.h"
+#include "battle/session/tank_network_manager.h"
+#include "battle/tank/tank_controller.h"
+#include "core/analytics/events/competition.h"
+#include "core/analytics/events/tutorial.h"
+#include "engine/base/enum_names.h"
 #include "engine/base/pending.h"
+#include "events/pve/commander_replica_manager.h"
 #include "match/hud/game_hud.h"
+#include "match/results/handle_leave_game_message.h"
+#include "match/scores/battle_player_info_panel.h"
+#include "match/scores/scores_window.h"
+#include "profile/local_profile.h"
+#include "ui/popups/popup.h"
 
-void GameHud::ClosePopup() { Pending("leaving the battle"); }
-void GameHud::WatchForResults() { Pending("leaving the battle"); }
-void GameHud::DestroyGiveUp() { Pending("leaving the battle"); }
-void GameHud::TellResultsBountyWarRound(std::string_view titleAndRound) {
-  Pending("leaving the battle");
+using App::MenusScreen;
+
+namespace {
+
+bool Displayable(const TankNetworkManager::EntryPtr& entry) {
+  if (entry) Pending("the championships");
+  return false;
 }
-void GameHud::TellResultsDoubleBattle(bool isDouble) { Pending("leaving the battle"); }
+
+Analytics::MatchMoment MomentOf(const GameHud& hud, std::string source) {
+  Analytics::MatchMoment moment{std::move(source), hud.Playing(), hud.CurrentTime()};
+  if (const TankController* tank = hud.LocalPlayerTank()) moment.spectating = tank->Spectating;
+  return moment;
+}
+
+}  // namespace
+
+void GameHud::HandleEscapeButton() {
+  if (!_playing || !App::GetTutorialsDate(TutorialType::TutorialRewards, 1)) return;
+  if (IsGiveUpShown()) return DestroyGiveUp();
+  if (IsSettingsShown()) return ShowSettings(false);
+  if (_scoresWindow->IsOpen() && !_scoresWindow->IsRespawn()) return ToggleBattleStatus();
+  ShowEscapeGiveUp();
+}
+
+void GameHud::ClosePopup() {
+  if (_battlePlayerInfoPanel->IsOpen()) ToggleNewBattleStatus();
+  DestroyGiveUp();
+  ShowSettings(false);
+}
+
+void GameHud::PrepareGiveUpPopUp(std::string source) {
+  DestroyGiveUp();
+  const LocalizationKey content = IsMode(GameMode::TeamMatch)     ? "leave.team"
+                                  : IsMode(GameMode::IntegralWar) ? "leave.pointsWar"
+                                                                  : HandleLeaveGameMessage::Cost();
+  _giveUpSource = std::move(source);
+  _giveUp = &PopUp::Build().WithNoYes(LocalizationKey("leave.title"), content, [hud = Ref(this)] {
+    if (hud) hud->GiveUp();
+  });
+  _giveUp->Show();
+}
+
+bool GameHud::IsGiveUpShown() const { return _giveUp && _giveUp->ActiveSelf(); }
+
+void GameHud::DestroyGiveUp() {
+  if (!_giveUp) return;
+  _giveUp->Hide();
+  std::exchange(_giveUp, nullptr)->Object().Destroy();
+}
+
+void GameHud::GiveUp() {
+  ShowBattleDeck(false);
+  if (_gameRules) Analytics::MatchGivenUp(MatchFacts(Session()), MomentOf(*this, _giveUpSource));
+  LeaveGame();
+}
+
+void GameHud::LeaveGame() {
+  _playing = false;
+  PlayerWithdrewBattle.Raise();
+  Exit();
+}
+
+void GameHud::Exit() {
+  const TankNetworkManager& session = Session();
+  if (Displayable(session.ChampionshipEntry)) {
+    App::RefreshChampionshipTemp();
+    if (battles == App::UserProfile().Stats().Battles)
+      Analytics::QuitBrakmorForType("Championship");
+    return GoToMenus(MenusScreen::ChampionshipScreen);
+  }
+  if (Displayable(session.BountyWarChampionshipEntry)) {
+    App::RefreshChampionshipTemp();
+    return GoToMenus(MenusScreen::BountyWarScreen);
+  }
+  if (session.Tournament()) return GoToMenus(MenusScreen::TournamentScreen);
+  if (IsMode(GameMode::TeamMatch) && App::TeamIsOpen())
+    return GoToMenus(MenusScreen::TeamLobbyScreen);
+  Analytics::FinishBackHomeStart();
+  GoToMenus(MenusScreen::Garage);
+}
+
+void GameHud::ExitToPremiumStore() { GoToMenus(MenusScreen::PremiumStore); }
+void GameHud::ExitToPiggyBankPopUp() { GoToMenus(MenusScreen::PiggyBank); }
+void GameHud::GoToUpgradeWindow() { GoToMenus(MenusScreen::Upgrades); }
+
+void GameHud::ExitToSubscriptionStore() {
+  if (App::UserProfile().Stats().Battles > 1) GoToMenus(MenusScreen::SubscriptionStore);
+}
+
+void GameHud::GoToCommanderPVEPanel() {
+  if (std::exchange(App::CommanderReplicaManager().isBattleBack, true)) return;
+  App::CommanderReplicaManager().RefreshMetadata();
+  Invoke("GoToCommanderPVEPanel", 0.5f, [this] { GoToMenus(MenusScreen::CommanderPVE); });
+}
+
+void GameHud::GoToMenus(MenusScreen screen) {
+  _playing = false;
+  if (!std::exchange(_leaving, true)) Start(LeaveFor(screen));
+}
+
+Routine GameHud::LeaveFor(MenusScreen screen) {
+  if (const ConnectionPtr& server = Session().ClientConnection(); server && server->IsReady()) {
+    Pending("the leave message");
+    co_await Seconds{1.5f};
+  }
+  // A change that is asked for during another would be lost.
+  if (App::ChangingScene()) co_await WaitWhile(App::ChangingScene);
+  Session().StopClient();
+  if (App::UserProfile().PublicId() == UniqueId())
+    App::GoToConnectionRequired();
+  else
+    App::GoToMenus(screen, false);
+}
+
+void GameHud::CurrencyAlertPopup() {
+  App::ShowMessage(LocalizationKey("leave.goldTip").GetLocalized());
+}
+
+void GameHud::OnPause(bool paused) {
+  if (!paused) return Analytics::ClearMatchInterrupted();
+  if (_gameRules)
+    Analytics::MatchInterrupted(MatchFacts(Session()), MomentOf(*this, "ApplicationPause"));
+}
+
+void GameHud::OnFocus(bool focused) {
+  if (focused) Analytics::ClearMatchInterrupted();
+}
+
+void GameHud::ClientStatusAnalytics(ClientStatus previous, ClientStatus current) {
+  using enum ClientStatus;
+  if (!_gameRules) return;
+  if (previous == Reconnecting && current == Connected) Analytics::MatchReconnected();
+  if (previous != Connected || current != Disconnected || !_playing) return;
+  const ClientError& error = Session().ClientState().Error;
+  Analytics::MatchDisconnected(EnumName(error.type), error.code, MatchFacts(Session()),
+                               MomentOf(*this, App::UserKicked() ? "Kicked" : "ConnectionLost"));
+}

@@ -1,19 +1,139 @@
-#include "engine/base/pending.h"
+// The two scoreboards, the kill feed and the banners.
+#include "battle/audio/battle_audio.h"
+#include "battle/records/battle_profile.h"
+#include "battle/tank/tank_controller.h"
+#include "battle/teams_color.h"
+#include "core/app/screen_overlay.h"
+#include "engine/canvas/controls/button.h"
+#include "match/feeds/accolades_manager.h"
+#include "match/feeds/text_feed.h"
 #include "match/hud/game_hud.h"
+#include "match/scores/battle_player_info_panel.h"
+#include "match/scores/score_window_bottom_panel_controller.h"
+#include "match/scores/scores_window.h"
+#include "platform/localization/localization_key.h"
+#include "ui/texts/player_text.h"
+
+namespace {
+
+std::string NameOf(const TankController& tank) {
+  return Utils::EscapeTags(tank.UserProfile()->Nickname());
+}
+
+std::string Colored(std::string_view hex, std::string_view text) {
+  return fmt::format("<color=\"#{}\">{}</color>", hex, text);
+}
+
+void OpenOrClose(StatusBoard& board, BattleAudio& audio) {
+  board.IsOpen() ? audio.PlayPopUpClose() : audio.PlayPopUpOpen();
+  board.IsOpen() ? board.Close() : board.Open();
+}
+
+Routine ShowWhenOpen(Ref<GameHud> hud, KillAccolades accolade, int score, std::string message,
+                     float delay) {
+  co_await Seconds{delay};
+  co_await WaitWhile([] {
+    const auto* overlay = Framework::ScreenOverlay::Current();
+    return overlay && !overlay->IsScreenOpen();
+  });
+  hud->ShowAccolade(accolade, score, message, 0);
+}
+
+}  // namespace
+
+ScoresWindow& GameHud::ScoresWindow() const { return *_scoresWindow; }
+
+void GameHud::PrepareStatusPanel() {
+  _scoresButton->Clicked.Bind(this, &GameHud::ToggleBattleStatus);
+  _accoladesManager->KillStart.Bind(this, [this] { Audio().KillStart(); });
+}
+
+void GameHud::InitScoreboards() {
+  const bool isWar = IsMode(GameMode::BountyWarMatch) || IsMode(GameMode::IntegralWar);
+  _battlePlayerInfoPanel->init();
+  _battlePlayerInfoPanel->SetRankShow(!IsMode(GameMode::TeamMatch), !isWar);
+  _scoresWindow->Init();
+}
+
+void GameHud::SetupScoreboard(TankController& tank) { _scoresWindow->BottomPanel().Setup(tank); }
 
 void GameHud::UpdateScores(std::span<const TankNetwork::PlayerScore> ranking) {
-  Pending("the scoreboard");
+  _scoresWindow->UpdateScores(ranking);
 }
-void GameHud::ToggleBattleStatus() { Pending("the scoreboard"); }
-void GameHud::ShowBattleStatus() { Pending("the scoreboard"); }
-void GameHud::HideBattleStatus() { Pending("the scoreboard"); }
-void GameHud::ScoresRefresh(bool open) { Pending("the scoreboard"); }
-void GameHud::ToggleNewBattleStatus() { Pending("the scoreboard"); }
-void GameHud::SetScorePanelSize(bool isShowBigger) { Pending("the scoreboard"); }
-void GameHud::DisableAccolade() { Pending("the scoreboard"); }
-void GameHud::EnableAccolade() { Pending("the scoreboard"); }
-void GameHud::PrepareStatusPanel() { Pending("the scoreboard"); }
-void GameHud::InitScoreboards() { Pending("the scoreboard"); }
-void GameHud::SetupScoreboard(TankController& tank) { Pending("the scoreboard"); }
-void GameHud::ShowTeamsOnScoreboard() { Pending("the scoreboard"); }
-void GameHud::SetOpenBountyWarWinningDisplay(bool open) { Pending("the scoreboard"); }
+
+void GameHud::ShowTeamsOnScoreboard() {
+  _scoresWindow->UpdateTeamsScore(_alliesScore, _enemiesScore);
+}
+
+void GameHud::ToggleBattleStatus() {
+  OpenOrClose(*_scoresWindow, Audio());
+  _scoresWindow->Refresh();
+}
+
+void GameHud::ShowBattleStatus() {
+  if (!_scoresWindow->IsOpen()) ToggleBattleStatus();
+}
+
+void GameHud::HideBattleStatus() {
+  if (!_scoresWindow->IsOpen()) return;
+  _scoresWindow->FinishedClosing();
+  Audio().PlayPopUpClose();
+}
+
+void GameHud::ScoresRefresh(bool open) {
+  if (open) _scoresWindow->RefreshPlayerInfo();
+  _scoresWindow->Refresh();
+}
+
+void GameHud::ToggleNewBattleStatus() { OpenOrClose(*_battlePlayerInfoPanel, Audio()); }
+
+void GameHud::SetScorePanelSize(bool isShowBigger) {
+  if (IsMode(GameMode::BountyWarMatch) || IsMode(GameMode::IntegralWar))
+    _battlePlayerInfoPanel->SetScoreBig(isShowBigger);
+}
+
+void GameHud::SetOpenBountyWarWinningDisplay(bool open) {
+  _scoresWindow->SetOpenBountyWarWinningDisplay(open);
+}
+
+void GameHud::BattleLogKilled(TankController& killer, TankController& victim,
+                              TankController* assistant) {
+  const auto colorOf = [this](const TankController* tank) {
+    const bool isAlly =
+        !tank || tank->IsOwnTank() || (HaveTeam() && tank->Team() == _localPlayerTeam);
+    return isAlly ? TeamsColor::AlliesHex : TeamsColor::EnemysHex;
+  };
+  const bool selfKill = killer.UserId() == victim.UserId();
+  AddKillFeedLine(
+      fmt::format("{}{} <size=30>{}</size>{}", Colored(colorOf(&killer), NameOf(killer)),
+                  Colored(colorOf(assistant), assistant ? " + " + NameOf(*assistant) : ""),
+                  LocalizationKey(selfKill ? "feed.selfKill" : "feed.destroyed").GetLocalized(),
+                  selfKill ? "" : " " + Colored(colorOf(&victim), NameOf(victim))));
+}
+
+void GameHud::BattleLogJoinedLeft(TankController& tank, bool joined) {
+  const LocalizationKey what = joined ? "feed.joined" : "feed.left";
+  AddKillFeedLine(fmt::format("{} <size=30>{}</size>", Colored("ffffff", NameOf(tank)),
+                              Colored(joined ? "0000ff" : "ff0000", what.GetLocalized())));
+}
+
+void GameHud::AddKillFeedLine(std::string line) {
+  _killFeed->SetShortened(_isRespwan);
+  _killFeed->AddLine(std::move(line));
+}
+
+void GameHud::ShowKillFeed() { _killFeed->SetActive(true); }
+void GameHud::HideKillFeed() { _killFeed->SetActive(false); }
+
+void GameHud::ShowAccolade(KillAccolades accolade, int score, std::string_view message, int kills) {
+  _accoladesManager->ShowAccolade(accolade, score, message, kills);
+}
+
+void GameHud::ShowAccoladeRoutine(KillAccolades accolade, int score, std::string_view message,
+                                  int delayTime) {
+  Start(ShowWhenOpen(this, accolade, score, std::string(message), delayTime));
+}
+
+void GameHud::DisableAccolade() { _accoladesManager->SetEnabled(false); }
+void GameHud::EnableAccolade() { _accoladesManager->SetEnabled(true); }
+void GameHud::PlayPickUpItemSound() { Audio().PlayPickUpItem(); }

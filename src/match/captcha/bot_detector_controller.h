@@ -1,0 +1,27 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/world/component.h"
+#include "ui/fwd.h"
+
+class CaptchaWindow;
+
+// Has a player whom the server suspects of being a bot read a captcha. For whoever is refused a
+// battle with the code `BotFlag`.
+class BotDetectorController final : public Component {
+ public:
+  using Action = std::function<void()>;
+
+  void VerifyPlayer(Action verifiedAction, Action abortAction = {});
+  void VerifyCaptcha(const std::string& answer) { Start(SendAnswer(answer)); }
+  void Abort();
+
+ private:
+  Routine SendAnswer(std::string answer);
+  void CloseWindow();
+
+  Ref<CaptchaWindow> _window;
+  Action _verifiedAction, _abortAction;
+};

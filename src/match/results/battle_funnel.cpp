@@ -1,0 +1,39 @@
+#include "match/results/battle_funnel.h"
+
+#include "app/requests/tutorial_records.h"
+#include "app/session.h"
+#include "app/tutorial_steps.h"
+#include "core/analytics/events/tutorial.h"
+
+using namespace Analytics;
+
+namespace {
+
+bool IsPastFunnel() { return App::GetTutorialsDate(TutorialType::Legion, 3); }
+
+// The first step is for a count of 1.
+void Report(std::span<const Step34> steps, int battles) {
+  if (battles >= 1 && battles <= std::ssize(steps)) steps[battles - 1]();
+}
+
+}  // namespace
+
+void AnalyticsEnterBattle(int battles) {
+  constexpr Step34 kSteps[] = {FinishEnterSecondBattle, FinishEnterThirdBattle,
+                               FinishEnterFourBattle,   FinishEnterFifthBattle,
+                               FinishEnterSixthBattle,  FinishEnterSeventhBattle};
+  if (IsPastFunnel()) return;
+  if (battles == 0 && App::UserGUID() != UniqueId()) TheFirstLevelBegins();
+  Report(kSteps, battles);
+}
+
+void AnalyticsEndBattle(int battles) {
+  constexpr Step34 kSteps[] = {FinishFirstBattleNewTutorial, FinishEndSecondBattle,
+                               FinishEndThirdBattle,         FinishEndFourBattle,
+                               FinishEndFifthBattle,         FinishEndSixthBattle,
+                               FinishEndSeventhBattle};
+  if (IsPastFunnel()) return;
+  if (battles == 1) App::RecordTutorialStepDateResponse(TutorialType::OfflineCombat, 5);
+  Report(kSteps, battles);
+  if (battles == 3) App::RecordTutorialStepDateResponse(TutorialType::TeamModel, 3);
+}

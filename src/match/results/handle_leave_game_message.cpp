@@ -1,0 +1,17 @@
+#include "match/results/handle_leave_game_message.h"
+
+#include "battle/session/tank_network_manager.h"
+#include "battle/tank/tank_controller.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+
+REGISTER_COMPONENT(HandleLeaveGameMessage);
+
+LocalizationKey HandleLeaveGameMessage::Cost() {
+  const TankNetwork::GameRulesInfo* rules = Session().GameRules();
+  const TankController* tank = Session().LocalController();
+  const bool stillIn = (rules && rules->CanRespawn()) || (tank && tank->IsAlive());
+  return stillIn ? "leave.loseRewards" : "leave.rewardsAfter";
+}
+
+void HandleLeaveGameMessage::OnEnabled() { _message->SetText(Cost().GetLocalized()); }

@@ -1,0 +1,170 @@
+// The end of the match: the HUD gives way to the verdict, the table and the rewards.
+#include "app/scenes.h"
+#include "app/session.h"
+#include "battle/audio/battle_audio.h"
+#include "battle/end_game_reward.h"
+#include "battle/records/battle_profile.h"
+#include "battle/session/tank_network_manager.h"
+#include "battle/tank/tank_controller.h"
+#include "core/analytics/events/tutorial.h"
+#include "data/modes/mode_data.h"
+#include "data/modes/play_data.h"
+#include "data/progress/league_data.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "engine/base/pending.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/tweens.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/camera_effects.h"
+#include "match/hud/game_hud.h"
+#include "match/results/battle_funnel.h"
+#include "match/results/battle_results_window.h"
+#include "match/results/mach_result_screen.h"
+#include "match/results/result_panel.h"
+#include "match/scores/battle_player_info_panel.h"
+#include "match/scores/scores_window.h"
+#include "profile/local_profile.h"
+#include "ui/screens/escape_handler.h"
+
+namespace {
+
+LootAmounts WorthOf(int soft, int hard, int score, int gas) {
+  const Def<LeagueData>& league = App::UserProfile().League();
+  if (!league) return {};
+  const int coins = soft * league->RewardDropSoft();
+  return {.soft = coins,
+          .softPremium = RoundToInt(UserLocalProfileData::BattleRewardMultiplier() * coins),
+          .hard = hard * league->RewardDropHard(),
+          .gas = gas * league->RewardDropGas(),
+          .score = score * league->RewardDropScore()};
+}
+
+std::string ModeTitle() {
+  const Def<PlayData>& play = Session().PlayData();
+  return play ? play->Mode()->Title() : "";
+}
+
+Routine ReportEntrance() {
+  co_await WaitWhile(App::ChangingScene);
+  AnalyticsEnterBattle(App::UserProfile().Stats().Battles);
+}
+
+}  // namespace
+
+void GameHud::WatchForResults() {
+  User::LocalProfile& player = App::UserProfile();
+  const auto rankUp = [this] { _battleRewardWindow->RankGradeUp(); };
+  player.GradeChanged.Bind(this, rankUp);
+  player.RankChanged.Bind(this, rankUp);
+  player.PlayerLevelChanged.Bind(this, [this] { _battleRewardWindow->LevelGradeUp(); });
+  Session().ClientState().StatusChanged.Bind(this, &GameHud::ClientStatusAnalytics);
+  _escapeHandler->_escapePressed.Bind(this, &GameHud::HandleEscapeButton);
+  _timeoutScreen->Continued.Bind(this, &GameHud::ShowRewardWindow);
+  if (App::IsValid()) Start(ReportEntrance());
+}
+
+MachResultScreen& GameHud::ResultWindow() const { return *_timeoutScreen; }
+
+void GameHud::SetScoreWindowLoot(int soft, int hard, int score, int gas) {
+  LootAmounts loot = WorthOf(soft, hard, score, gas);
+  if (App::UserProfile().HasVip()) loot.soft = loot.softPremium;
+  _scoresWindow->SetLootValues(loot.soft, loot.hard, loot.score, loot.gas);
+}
+
+void GameHud::ShowTimeOut() {
+  _scoresWindow->FinishedClosing();
+  _scoresWindow->SetTimedOut(true);
+  _battlePlayerInfoPanel->FinishedClosing();
+  DestroyGiveUp();
+  if (const TankController* tank = LocalPlayerTank())
+    _battleRewardWindow->Init(tank->UserProfile()->Stats());
+  UpdateGameTime(0);
+  _playing = false;
+  HideRespawnWindow();
+  SetRevengeHUD(nullptr);
+  GameOverNoDisplay(false);
+  Pending("the tips in battle");  // They count this mode's battles.
+  if (App::IsValid()) AnalyticsEndBattle(App::UserProfile().Stats().Battles);
+
+  _timeoutResultPanel->Show(_alliesScore, _enemiesScore, HaveTeam());
+  ShowTimeoutScreen();
+  _battleRewardWindow->SetVictorInfo(_alliesScore, _enemiesScore, HaveTeam());
+  StopSpectating();
+  Pending("the clan war");  // It may now suggest a clan.
+}
+
+void GameHud::GameOverNoDisplay(bool show) {
+  ShowSettings(false);
+  ShowBattleControls(show);
+  ShowBattleDeck(show);
+  for (const Ref<Canvas>& layer : {_energyLayer, _inputLayer, _mainLayer, _waitingPanelLayer})
+    layer->SetEnabled(show);
+}
+
+void GameHud::ShowTimeoutScreen() {
+  constexpr float kDimSeconds = 0.5f;
+  _blurBg->SetActive(true);
+  const float dim = _blurBg->Alpha();
+  _blurBg->SetAlpha(0);
+  TweenAlpha(*_blurBg, dim, kDimSeconds);
+  if (Camera* camera = Camera::Main()) {
+    BlurEffect& blur = camera->Object().GetOrAddComponent<BlurEffect>();
+    blur.SetEnabled(true);
+    blur.iterations = 0;
+    TweenFloat(blur, 0, 2, kDimSeconds, [&blur](float passes) { blur.iterations = passes; });
+  }
+
+  if (IsMode(GameMode::TeamMatch))
+    _battleRewardWindow->SetTeamMatchInfo(_alliesScore, _enemiesScore, ModeTitle());
+  _timeoutScreen->SetModeTitle(ModeTitle());
+  _timeoutScreen->Show(_alliesScore, _enemiesScore, HaveTeam(), IsMode(GameMode::BountyWarMatch));
+  _timeoutScreen->Celebrates() ? Audio().PlayBattleVictory() : Audio().PlayBattleDefeated();
+  Analytics::NewTutorialBattleStep6();
+}
+
+void GameHud::SetResultChestType(ResultChest chest) { _timeoutScreen->CurrenChestType = chest; }
+void GameHud::SetResultHasChest(bool hasChest) { _timeoutScreen->HasChest = hasChest; }
+
+void GameHud::SetEndGameReward(const EndGameReward& reward) {
+  _battleRewardWindow->SetReward(
+      reward, WorthOf(reward.nSoftPacks, reward.nHardPacks, reward.nScorePacks, reward.nGasPacks));
+}
+
+void GameHud::UpdateBattleScore3XStatus(float scoreMultiplier) {
+  _battleRewardWindow->UpdateBattleScore3XStatus(scoreMultiplier);
+}
+
+void GameHud::SetIntegralResultInfo(const TankNetwork::PlayerScore* score) {
+  _battleRewardWindow->SetIntegralResultInfo(score, ModeTitle());
+}
+
+void GameHud::SetCommanderPveResultInfo(const TankNetwork::PlayerScore& score, int place,
+                                        int randomSeed) {
+  _battleRewardWindow->SetCommanderPVEResultInfo(score, ModeTitle(), place, randomSeed);
+}
+
+void GameHud::TellResultsBountyWarRound(std::string_view titleAndRound) {
+  _battleRewardWindow->SetBountyWarRound(titleAndRound);
+}
+
+void GameHud::TellResultsDoubleBattle(bool isDouble) {
+  _battleRewardWindow->SetDoubleBattle(isDouble);
+}
+
+void GameHud::ShowTournamentFeedback(UniqueId tournamentId, bool prizeWon) {
+  _tournamentFeedback = {tournamentId, prizeWon};
+}
+
+void GameHud::ShowRewardWindow() {
+  // The feedback comes first, and then asks for this again.
+  if (std::exchange(_tournamentFeedback, std::nullopt)) Pending("the tournament's feedback");
+  ShowBattleResultWindow();
+  Analytics::NewTutorialBattleStep7();
+}
+
+void GameHud::ShowBattleResultWindow() { _battleRewardWindow->Show(); }
+
+void GameHud::ShowTutorialRewardWindow() { Pending("the tutorial's reward windows"); }
+void GameHud::ShowBattleTutorialWindow() { Pending("the tutorial's reward windows"); }
+void GameHud::LogEventOffline() { Analytics::ClainTankTutorial(); }

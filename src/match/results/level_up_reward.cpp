@@ -1,0 +1,15 @@
+#include "match/results/level_up_reward.h"
+
+#include "engine/world/component_class.h"
+#include "match/results/battle_results_window.h"
+
+REGISTER_COMPONENT(LevelUpReward)
+    .Operation("Finish", &LevelUpReward::Finish)
+    .Operation("PlaySound", &LevelUpReward::PlaySound);
+
+void LevelUpReward::Finish() {
+  if (_rank)
+    _battleResultsWindow->FinishRankUpWindow();
+  else if (_chest)
+    _battleResultsWindow->FinishChestWindow();
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <vector>
+
+#include "match/scores/status_board.h"
+
+class BattlePlayerInfo;
+class ColumnHeader;
+class LootLine;
+class ScoresWindow;
+struct ScorePlayerData;
+
+// The compact scoreboard: for the score button, the wait for a respawn, and spectators. The
+// scoreboard fills its rows. The player's own place shows all the time.
+class BattlePlayerInfoPanel final : public StatusBoard {
+ public:
+  static constexpr int NUM_PLAYERS = 8, BOUNTY_WAR_NUM_PLAYERS = 12;
+
+  const std::vector<Ref<BattlePlayerInfo>>& DielistItem() const { return _dielistItem; }
+
+  // Makes the rows, once the session has rules.
+  void init();
+  void SetRankShow(bool rank, bool trophy);
+  // Without opening it: it stays until it is told otherwise.
+  void ShowPanel(bool active);
+  void Open() override;
+  void FinishedClosing() override;
+
+  void DieUpdateRank(size_t index, int rank, const ScorePlayerData& data,
+                     const ScorePlayerData& localData, bool isTimeOut);
+  void HideSlot(size_t index);
+  void SetLootValues(int soft, int hard, int score, int gas);
+  // In the two wars it is smaller while the player waits to respawn.
+  void SetScoreBig(bool isBigger);
+
+ private:
+  void ShowWinningDisplay(bool show);
+
+  std::vector<Ref<BattlePlayerInfo>> _dielistItem;
+
+  Template<BattlePlayerInfo> _rowTemplate;
+  Ref<ColumnHeader> _header;
+  Ref<SceneObject> _board, _rowContainer, _empty, rankGo, _trophyObj;
+  Ref<LootLine> _PlayerLootCollected;
+  Ref<Text> isPlayerRankText;
+  Link<ScoresWindow> _scoresWindow;
+  FIELDS_AND(StatusBoard, _rowTemplate, _header, _board, _rowContainer, _empty, rankGo, _trophyObj,
+             _PlayerLootCollected, isPlayerRankText, _scoresWindow)
+};

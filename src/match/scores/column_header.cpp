@@ -1,0 +1,16 @@
+#include "match/scores/column_header.h"
+
+#include "battle/session/tank_network_manager.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+
+REGISTER_COMPONENT(ColumnHeader);
+
+void ColumnHeader::ShowMode() {
+  SetTint(Session().IsTeams() ? _TeamColor : _PersonalColor);
+  _scoreTopObj->SetActive(!Session().IsIntegralWarMode());
+  _integralTopObj->SetActive(Session().IsIntegralWarMode());
+}
+
+void ColumnHeader::SetTint(Color color) { _columsNames->SetColor(color); }

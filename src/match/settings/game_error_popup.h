@@ -1,0 +1,26 @@
+#pragma once
+
+#include "platform/localization/localization_key.h"
+#include "ui/widget.h"
+
+class ClientState;
+
+// Tells that the battle's connection is lost, and offers to try again.
+class GameErrorPopup final : public ui::Widget {
+ public:
+  Event<> QuitPressed, ReconnectPressed;
+
+  void Setup(const ClientState& state);
+
+ private:
+  void Wire(Wiring& w) override;
+
+  Ref<Button> _quitButton, _reconnectButton;
+  Ref<SceneObject> _reconnectLoading;
+  Ref<Text> _text;
+  LocalizationKey _reconnectionTimedOutKey = "battleError.timedOut",
+                  _matchOverKey = "battleError.matchOver",
+                  _disconnectedKey = "battleError.disconnected";
+  FIELDS(_quitButton, _reconnectButton, _reconnectLoading, _text, _reconnectionTimedOutKey,
+         _matchOverKey, _disconnectedKey)
+};

@@ -1,0 +1,86 @@
+// The settings panel, spectating, the layers around the kill camera, and a lost connection.
+#include "battle/audio/battle_audio.h"
+#include "battle/session/tank_network_manager.h"
+#include "engine/base/pending.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/controls/button.h"
+#include "match/hud/game_hud.h"
+#include "match/settings/game_error_popup.h"
+#include "match/settings/setting_interface.h"
+#include "match/settings/spectator_panel.h"
+
+void GameHud::WatchConnection() {
+  Session().ClientState().StatusChanged.Bind(this, &GameHud::ClientStatusChanged);
+  _errorPopup->QuitPressed.Bind(this, &GameHud::LeaveGame);
+  _errorPopup->ReconnectPressed.Bind(this, &GameHud::ReconnectGame);
+}
+
+void GameHud::StartSettings() {
+  _settingsButton->Clicked.Bind(this, [this] { ShowSettings(!IsSettingsShown()); });
+  _settingInterface->ClosePressed.Bind(this, [this] { ShowSettings(false); });
+  _settingInterface->GiveUpPressed.Bind(this, &GameHud::ShowGiveUp);
+  _settingInterface->ModeChosen.Bind(this, [this] { Audio().PlayUiTabsJoinSound(); });
+  CheckErrorPopup(ClientStatus::Connected, Session().ClientState().Status(), true);
+}
+
+void GameHud::SetupSettings(TankController& tank) { _settingInterface->Setup(tank); }
+
+bool GameHud::IsSettingsShown() const { return _settingInterface->ActiveSelf(); }
+
+// The panel lies over the deck, so the deck can stay as it is.
+void GameHud::ShowSettings(bool show) {
+  if (show == IsSettingsShown()) return;
+  _settingInterface->SetActive(show);
+  show ? Audio().PlayPopUpOpen() : Audio().PlayPopUpClose();
+}
+
+void GameHud::SpectateGame() {
+  _spectatorUI->Begin();
+  HideWatchTheWarUi();
+}
+
+void GameHud::HideWatchTheWarUi() {
+  _techContent->SetActive(false);
+  ShowBattleControls(false);
+  HideBattleStatus();
+  ShowBattleDeck(false);
+}
+
+void GameHud::StopSpectating() {
+  if (_spectatorUI) _spectatorUI->StopSpectating();
+}
+
+void GameHud::DisableCanvas() {
+  HideGameTime();
+  for (const Ref<Canvas>& layer : {_mainLayer, _inputLayer, _energyLayer}) layer->SetEnabled(false);
+  StopSpectating();
+}
+
+// Over the results they stay off.
+void GameHud::EnableCanvas() {
+  for (const Ref<Canvas>& layer : {_mainLayer, _inputLayer, _energyLayer})
+    layer->SetEnabled(_playing);
+  HideGameTime();
+  HideSightAim();
+  HideShotButton();
+  HideScopeButton();
+  HideAmmoSelector();
+  _spectatorUI->SetActive(false);
+}
+
+void GameHud::ClientStatusChanged(ClientStatus previous, ClientStatus current) {
+  CheckErrorPopup(previous, current, _playing);
+}
+
+void GameHud::CheckErrorPopup(ClientStatus previous, ClientStatus current, bool canShowError) {
+  if (current == ClientStatus::Connected) {
+    _errorPopup->SetActive(false);
+  } else if (previous == ClientStatus::Connected && canShowError) {
+    if (!_errorPopup->ActiveSelf()) Audio().PlayPopUpOpen();
+    DestroyGiveUp();
+    _errorPopup->SetActive(true);
+  }
+  _errorPopup->Setup(Session().ClientState());
+}
+
+void GameHud::ReconnectGame() { Pending("the rejoin"); }

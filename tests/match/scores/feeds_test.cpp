@@ -1,0 +1,93 @@
+#include "engine/canvas/text/markup.h"
+#include "match/feeds/accolades_manager.h"
+#include "match/feeds/kill_accolade.h"
+#include "match/feeds/text_feed.h"
+#include "profile/local_profile.h"
+#include "support/game/hud_test.h"
+
+namespace {
+
+using enum KillAccolades;
+using Lines = std::vector<std::string>;
+
+struct FeedsTest : HudTest {
+  Lines LinesOf(const TextFeed& feed) {
+    Lines lines;
+    for (const auto& line : feed.Lines()) {
+      if (line->InUse()) lines.push_back(line->Text());
+    }
+    return lines;
+  }
+  std::string Banner(const AccoladesManager& banners) {
+    return banners.Showing() ? ui.TextOf(banners.Showing(), "_text") : "none";
+  }
+};
+
+TEST_F(FeedsTest, AFullFeedDropsItsOldestLineAndTheRestKeepTheirTimes) {
+  TextFeed& feed = ui.Build<TextFeed>();
+  for (const char* line : {"1", "2", "3"}) feed.AddLine(line);
+  StepFor(2);
+  for (const char* line : {"4", "5", "6"}) feed.AddLine(line);
+  EXPECT_EQ(LinesOf(feed), (Lines{"2", "3", "4", "5", "6"}));
+  StepFor(3.3f);
+  EXPECT_EQ(LinesOf(feed), (Lines{"4", "5", "6"}));
+  feed.SetShortened(true);
+  EXPECT_EQ(LinesOf(feed), (Lines{"4", "5"}));
+  StepFor(2);
+  EXPECT_EQ(LinesOf(feed), Lines{});
+}
+
+TEST_F(FeedsTest, KillLinesColourTheSidesAndTakeNoTagsFromNames) {
+  TankController& own = Play();
+  StopBots();
+  StepFor(6);
+  own.UserProfile()->Profile().SetNickname("Me");
+  Ally().UserProfile()->Profile().SetNickname("Pal");
+  Enemy().UserProfile()->Profile().SetNickname("<size=500>X");
+  hud->BattleLogKilled(own, Enemy(), &Ally());
+  hud->BattleLogKilled(own, own, nullptr);
+  hud->ShowAccolade(DoubleKill, 120, "killScore");
+  StepFor(0.8f);
+  Picture("feed");
+
+  const Lines lines = LinesOf(ui.Get<TextFeed>(hud, "_killFeed"));
+  ASSERT_EQ(lines.size(), 2u);
+  const StyledText kill = StyledText::FromMarkup(lines[0], FontStyle::Normal);
+  EXPECT_TRUE(kill.characters == U"Me + Pal destroyed <size=500>X");
+  EXPECT_EQ(kill.styles.front().color, Color::Rgb(0x47BBFF));
+  EXPECT_EQ(kill.styles.back().color, Color::Rgb(0xF45050));
+  EXPECT_TRUE(StyledText::FromMarkup(lines[1], FontStyle::Normal).characters == U"Me blew up");
+}
+
+TEST_F(FeedsTest, BannersComeOneAfterAnotherAndAKillsScoreFollowsLate) {
+  AccoladesManager& banners = ui.Build<AccoladesManager>();
+  int sounds = 0;
+  banners.KillStart.Bind(&banners, [&] { ++sounds; });
+  banners.ShowAccolade(CoinPickUp, 0, "", 0);
+  banners.ShowAccolade(DoubleKill, 12, "killScore", 2);
+  banners.ShowAccolade(CoinPickUp, 30, "", 0);
+  StepFor(0.3f);
+  EXPECT_EQ(Banner(banners), "DOUBLE KILL");
+  EXPECT_FALSE(ui.Visible(banners, "_score"));
+  StepFor(0.5f);
+  EXPECT_TRUE(ui.Visible(banners, "_score"));
+  EXPECT_EQ(ui.TextOf(banners, "_score"), "+12");
+  StepFor(1.5f);
+  EXPECT_EQ(Banner(banners), "+30");
+  StepFor(2);
+  EXPECT_EQ(Banner(banners), "none");
+  EXPECT_EQ(sounds, 1);
+}
+
+TEST_F(FeedsTest, EveryKindHasABannerWithAText) {
+  AccoladesManager& banners = ui.Build<AccoladesManager>();
+  for (int kind = 0; kind <= std::to_underlying(AppearIntegral); ++kind) {
+    banners.ShowAccolade(KillAccolades(kind), 5, "47BBFF", 3);
+    Steps(8);
+    ASSERT_TRUE(banners.Showing()) << kind;
+    EXPECT_FALSE(Banner(banners).empty() || Banner(banners).starts_with("accolade.")) << kind;
+    banners.Showing()->SetActive(false);
+  }
+}
+
+}  // namespace
