@@ -7,6 +7,7 @@
 #include "battle/fwd.h"
 #include "core/assets/asset_id.h"
 #include "core/definitions/def.h"
+#include "engine/base/ordered_map.h"
 #include "engine/world/routine.h"
 #include "metagame/records/events/integral_mission_type.h"
 #include "metagame/records/fwd.h"
@@ -41,6 +42,8 @@ class BattleHost {
   virtual Routine LoadSceneAdditive(AssetSystem::SceneAssetId scene);
   // The battle cannot begin: tell the player, and go back to the garage.
   virtual void MatchStartFailed() {}
+  // The commanders that the player has equipped, by tank.
+  virtual OrderedMap<UniqueId, std::vector<UniqueId>> AllEquipCommanders() const { return {}; }
   // Whether the cards of a battle never run out.
   virtual bool OfflineItemLimit() const { return false; }
   // The player's cards from the clan's store, and that store; null without one.
@@ -65,6 +68,12 @@ class BattleHost {
 
   // Championships. The scores are by place, and empty where kills count.
   virtual std::vector<int> RankScores(const Entry& entry) const { return {}; }
+  // The player's entries for a match of this mode; null where it counts for nothing.
+  virtual std::shared_ptr<Entry> RegisterPlayerScore(const Def<ModeData>& mode) { return nullptr; }
+  virtual std::shared_ptr<Entry> RegisterPlayerBountyWarScore(const Def<ModeData>& mode) {
+    return nullptr;
+  }
+  virtual std::string ChampionshipTitle(const Entry& entry) const { return {}; }
   virtual void UpdatePlayerScore(int score) {}
   virtual bool IsDoubleBattle(const Entry& entry) const { return false; }
   virtual int DoubleCost(const Entry& entry) const { return 0; }

@@ -34,6 +34,14 @@ class BattleHud {
   // The match.
   virtual void SetGameRules(const TankNetwork::GameRulesInfo& rules) {}
   virtual void SetUpWaitingPanel(const Def<ModeData>& mode) {}
+  virtual void SetUpWaitingPanel(const TournamentData& tournament) {}
+  // The waiting panels of the entry's championship, and of the application's clan war.
+  virtual void WaitForChampionship(const ChampionshipEntryData& entry) {}
+  virtual void WaitForBountyWar(const ChampionshipEntryData& entry) {}
+  virtual void WaitForClanWar() {}
+  virtual void SetupBountyWarDoubleBattleInfo(bool isDouble) {}
+  virtual void SetModeTitle(std::string_view title) {}
+  virtual std::string ClanBattleTitle() const { return {}; }
   virtual void ShowGameTime() {}
   virtual void UpdateGameTime(int secondsLeft) {}
   virtual void UpdateScores(std::span<const TankNetwork::PlayerScore> ranking) {}

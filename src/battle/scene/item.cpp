@@ -16,17 +16,21 @@ constexpr float kFeedbackSeconds = 3;
 
 }  // namespace
 
-Item* Item::Of(const std::shared_ptr<ObjectTemplate>& itemTemplate) {
-  Item* item = itemTemplate ? itemTemplate->Root().GetComponent<Item>() : nullptr;
+Item* Item::Of(const Asset<ObjectTemplate>& itemTemplate) {
+  const auto stored = itemTemplate.Get();
+  Item* item = stored ? stored->Root().GetComponent<Item>() : nullptr;
   if (!item)
-    Log::Error("There is no item in the template \"{}\"", itemTemplate ? itemTemplate->name : "");
+    Log::Error("There is no item in the template \"{}\"",
+               stored ? stored->name : itemTemplate.Path());
+  else if (item->_templatePath.empty())
+    item->_templatePath = itemTemplate.Path();
   return item;
 }
 
 Item& Item::Drop(SpawnType how, Vector3 position, Quaternion rotation) {
   _spawnType = how;  // The copy needs it as it is created.
   Item& item = Instantiate(*this, position, rotation);
-  if (NetworkManager* network = NetworkManager::Find()) network->Spawn(item);
+  if (NetworkManager* network = NetworkManager::Find()) network->Spawn(item, _templatePath);
   return item;
 }
 

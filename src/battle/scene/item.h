@@ -17,8 +17,9 @@ class Item : public NetworkObject {
 
   explicit Item(ItemType type = ItemType::None) : _type(type) {}
 
-  // The item of a template; null, and logged, if it has none.
-  static Item* Of(const std::shared_ptr<ObjectTemplate>& itemTemplate);
+  // The item of a template; null, and logged, if it has none. Clients can mirror only one that is
+  // named by its path.
+  static Item* Of(const Asset<ObjectTemplate>& itemTemplate);
   // Of a template's item: puts a copy into the battle, which a server's clients mirror.
   Item& Drop(SpawnType how, Vector3 position, Quaternion rotation = {});
 
@@ -56,6 +57,7 @@ class Item : public NetworkObject {
   SpawnType _spawnType = SpawnType::ParachuteDrop;
 
   ItemType _type;
+  std::string _templatePath;
   bool _collided = false;
   Vector3 _spawnPosition{0};
   float _timer = 0;  // Of the arrival; 1 is its end.

@@ -45,8 +45,7 @@ void ItemsSpawner::Spawn(const SpecificSpawner& spawner, bool offlinePoints) {
   offlinePoints &= !_spawnOfflinePoints.empty();
   SceneObject* point = ChooseFreePoint(offlinePoints ? _spawnOfflinePoints : _spawnPoints);
   if (!point) return;
-  const auto pack = spawner.pack.Get();
-  Item* original = Item::Of(pack);
+  Item* original = Item::Of(spawner.pack);
   if (!original) return;
 
   const Vector3 position = point->Position() + (offlinePoints ? Vector3(0) : original->Offset());

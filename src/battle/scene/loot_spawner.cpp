@@ -30,8 +30,7 @@ void LootSpawner::SpawnLoot(Vector3 deathPoint, Vector3 direction) {
   const auto safe = SafeDirection(deathPoint, direction == Vector3(0) ? kForward : direction);
   if (!safe) return;
 
-  const auto itemTemplate = loot.item.Get();
-  if (Item* original = Item::Of(itemTemplate)) {
+  if (Item* original = Item::Of(loot.item)) {
     std::erase(_spawned, Ref<Item>());
     _spawned.emplace_back(
         &original->Drop(Item::SpawnType::TankDestructionDrop, deathPoint + kLootDistance * *safe));

@@ -1,6 +1,10 @@
 // What the player asks of the side with authority.
+#include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
+#include "core/analytics/events/commerce/payments.h"
+#include "data/gear/ammo_data.h"
+#include "data/packs/pack_item_data.h"
 #include "data/tanks/tank_item.h"
 #include "profile/local_profile.h"
 
@@ -22,8 +26,9 @@ void TankNetworkManager::SendServerChangeEquippedTank(int index) {
   if (tank && !_offlineMode) {
     SendToServer(ClientChangeEquippedTank,
                  NetworkChangeEquippedTankMessage{player.PublicId(), static_cast<int16_t>(index)});
-  } else if (tank && tank->IsDead()) {
-    tank->ChangeEquippedTankByIndex(index);
+  } else if (tank && (tank->IsDead() || _stopRegisteringInputs)) {
+    OnChangeEquippedTank({tank->UserId(), static_cast<int16_t>(index)});
+    if (tank->IsAlive()) tank->Reset();
   }
   player.ChangeEquippedTankByIndex(index);
 }
@@ -42,4 +47,23 @@ void TankNetworkManager::SendServerSubWeaponAmmoChange(const Def<AmmoData>& ammo
     SendToServer(ClientSubWeaponAmmoChange, NetworkUniqueIdMessage{IdOf(ammo)});
   else if (tank->IsAlive())
     tank->SelectSubWeaponAmmo(ammo, true);
+}
+
+bool TankNetworkManager::SendServerPurchasePack(const PackItemData& pack) {
+  const TankNetwork::PackPurchase request{User::LocalProfile::Current()->PublicId(),
+                                          pack.UniqueId()};
+  if (!LocalController() || !SendToServer(ClientPurchasePack, request)) return false;
+  if (pack.Category() == PackCategory::Ammo) {
+    const auto shells = TankNetwork::AmmoOf(pack);
+    Analytics::ChangeCurrencyAnalytics(Currency::Hard, pack.BaseStoreInfo().GetCost(Currency::Hard),
+                                       "BattleBuyAmmo",
+                                       shells.empty() ? "" : IdOf(shells.back().first).ToString());
+  }
+  return true;
+}
+
+bool TankNetworkManager::SendServerRevenge() {
+  const User::LocalProfile& player = *User::LocalProfile::Current();
+  return LocalController() && SendToServer(ClientRevenge, TankNetwork::RevengeRequest{
+                                                              player.PublicId(), player.HasVip()});
 }

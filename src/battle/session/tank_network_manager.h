@@ -14,6 +14,7 @@
 #include <span>
 
 #include "battle/fwd.h"
+#include "battle/records/join_messages.h"
 #include "battle/records/match_info.h"
 #include "battle/records/messages.h"
 #include "battle/session/client_state.h"
@@ -24,6 +25,7 @@
 #include "data/modes/game_rules.h"
 #include "engine/base/ordered_map.h"
 #include "engine/netplay/network_manager.h"
+#include "engine/time/date_time.h"
 #include "metagame/records/fwd.h"
 #include "profile/fwd.h"
 
@@ -137,11 +139,18 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   const Ref<GameStatus>& Status() const { return _gameStatus; }
   bool IsMatchOver() const { return _isMatchOver; }
 
-  // The way into a match on the client (match_start.cpp).
+  // The connection to a room (client_connection.cpp). `ConnectToServerResultEvent` tells how it
+  // went.
+  void Connect(const std::string& host, int port);
+  // Acts only while the status is `Disconnected`.
+  void Reconnect();
+
+  // The way into a match on the client (online_start.cpp, match_start.cpp).
   Def<::PlayData> SetupMatch(TankNetwork::MatchInfo info);
   // The onboarding's for an unknown id.
   static Def<::PlayData> GetPlayData(UniqueId id);
   Routine LoadTankVisual(Vector3 position, Ref<TankController> tank, Def<TankData> data);
+  void SetModeText(const ::PlayData& play);
   void TankInitializedClient(TankController& tank);
   Vector3 GetConquestAreaRandomPos() const;
 
@@ -240,7 +249,30 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
                                      SceneObject& controller) override;
   bool SpendBountyWarStock(UniqueId itemId) override;
 
-  // What the client is told (client_events.cpp).
+  // What the client is told (client_shots.cpp, client_answers.cpp, client_events.cpp).
+  void OnWorldEvents(const NetworkMessageList<TankNetwork::WorldEvent>& events);
+  void OnShotReceived(const TankNetwork::WorldEvent& event);
+  void OnShotFired(const TankNetwork::WorldEvent& event);
+  void DroneFiredMiss(const TankNetwork::WorldEvent& event);
+  void OnPowerUpHit(const TankNetwork::WorldEvent& event);
+  void OnDronePowerUpHit(const TankNetwork::WorldEvent& event);
+  void OnSkillActivation(const TankNetwork::WorldEvent& event);
+  void OnTankLoot(const TankNetwork::PowerUpEvent& event);
+  void OnUpdateSpecialIntegral(const TankNetwork::UpdateSpecialIntegralEvent& event);
+  void OnChangeEquippedTank(const TankNetwork::ChangeEquippedTankEvent& event);
+  void RemoveTankFlames(const TankNetwork::UserMessage& message);
+  void RemoveTankElectroMagnetic(const TankNetwork::UserMessage& message);
+  void OnMessageReceived(const TankNetwork::ChatMessage& message) {
+    NotifyMessageReceived(message);
+  }
+  void NotifyMessageReceived(const TankNetwork::ChatMessage& message) {
+    ReceivedMessageEvent.Raise(message);
+  }
+  void OnPowerUpActivation(const TankNetwork::PowerUpActivationResponse& answer);
+  void OnPackPurchased(const TankNetwork::PackPurchaseResponse& answer);
+  void DeliverLocalPack(const PackItemData& pack);
+  void OnRevenge(const TankNetwork::RevengeResponse& answer);
+  void OnBattleFinished(const TankNetwork::MatchResult& result);
   void OnKilled(const TankNetwork::KillEvent& event);
   void OnSpawnIntegralLoot(const TankNetwork::WorldEvent& event);
   void OnBeginIntegralCountDown(const TankNetwork::IntegralLootEvent& event);
@@ -254,6 +286,9 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   void SendServerChangeEquippedTank(int index);
   void SendServerSubWeaponReload() override;
   void SendServerSubWeaponAmmoChange(const Def<AmmoData>& ammo) override;
+  // These two need a room, which answers through the HUD. False when nothing was sent.
+  bool SendServerPurchasePack(const PackItemData& pack);
+  bool SendServerRevenge();
 
   // The end (match_end.cpp, match_report.cpp); the rewards are in battle_rewards.h.
   void NotifyBattleFinished(bool isServer, Ranking scores);
@@ -268,6 +303,29 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
  private:
   void OnCreated() override;
   void OnPhysics() override;
+  void OnFrame() override;
+  void OnPause(bool paused) override;
+
+  using JoinAnswer = NetworkResponseMessage<TankNetwork::ConnectionResponse>;
+  void Dial();
+  void OnStartClient() override;
+  void OnClientConnect() override;
+  void OnClientDisconnect() override;
+  void OnClientError(int errorCode) override;
+  void OnStopClient() override;
+  void RegisterClientHandlers();
+  void OnClientAuthorizationResult(const JoinAnswer& answer);
+  void OnClientReconnectionResult(const JoinAnswer& answer);
+  void ConnectionTimeout();
+  void FailConnection(ClientError error, int16_t code);
+  Routine StartMatch(TankNetwork::MatchInfo info, ConnectionPtr connection);
+  void RegisterEntries(const ::PlayData& play);
+  void SetUpWaitingPanel(const ::PlayData& play);
+  void BountyWarWaitingPanel();
+  NetworkObject* SpawnHandler(Vector3 position, const Def<TankData>& data);
+  void UnspawnHandler(NetworkObject& object);
+  void OnWorldEvent(const TankNetwork::WorldEvent& event);
+
   void OnServerAddPlayer(const ConnectionPtr& connection, NetworkReader* extraMessage) override;
   void OnServerDisconnect(const ConnectionPtr& connection) override;
   void OnServerError(const ConnectionPtr& connection, int errorCode) override;
@@ -301,6 +359,9 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   Def<::PlayData> _playData;
   std::shared_ptr<::ClientState> _clientState = std::make_shared<::ClientState>();
   bool _offlineMode = false, _stopRegisteringInputs = false;
+  std::string _networkAddress;
+  int _networkPort = 0;
+  std::optional<DateTime> _pauseTime;
   int _maxPlayers = 8;
   GameTeam _localPlayerTeam = GameTeam::None;
   std::vector<Ref<TankController>> _spawnedOnClient;

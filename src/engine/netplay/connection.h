@@ -26,6 +26,10 @@ class NetworkLink {
  public:
   virtual ~NetworkLink() = default;
 
+  // False while the other end has not yet answered.
+  virtual bool IsEstablished() const { return true; }
+  // After so long a silence it ends.
+  virtual void SetTimeout(uint32_t milliseconds) {}
   // False when the link is closed.
   virtual bool Send(std::span<const uint8_t> packet, int channel) = 0;
   // The next packet that has arrived, good until the next call.

@@ -1,4 +1,6 @@
 #include "engine/netplay/network_manager.h"
+#include "engine/storage/object_template.h"
+#include "engine/world/instantiate.h"
 #include "engine/world/world.h"
 
 namespace engine {
@@ -29,6 +31,7 @@ void NetworkManager::RegisterSpawnHandler(NetworkObject::AssetId id, SpawnHandle
 
 void NetworkManager::Ready() {
   if (!_client || std::exchange(_client->_ready, true)) return;
+  BecomingReady.Raise();
   _client->BeginFrame(kReady);
   _client->SendFrame(Channel::kReliable);
 }
@@ -66,12 +69,13 @@ void NetworkManager::ReadSpawn(NetworkReader& reader) {
   const auto netId = reader.Read<uint32_t>();
   const auto position = reader.Read<Vector3>();
   const auto sceneName = reader.Read<std::string>();
+  const auto templatePath = reader.Read<std::string>();
   NetworkObject::AssetId assetId{};
   std::ranges::copy(reader.ReadBytes(assetId.size()), assetId.begin());
   if (!std::isfinite(glm::length(position))) reader.Fail("The object is nowhere");
   if (reader.Failed() || FindObject(netId)) return;
 
-  NetworkObject* object = MakeCopy(assetId, sceneName, position);
+  NetworkObject* object = MakeCopy(assetId, sceneName, templatePath, position);
   if (!object) return Log::Warning("Object {} is of no kind that this client knows", netId);
   object->_manager = this;
   object->_role = NetworkObject::Role::Client;
@@ -84,7 +88,14 @@ void NetworkManager::ReadSpawn(NetworkReader& reader) {
 }
 
 NetworkObject* NetworkManager::MakeCopy(const NetworkObject::AssetId& assetId,
-                                        std::string_view sceneName, Vector3 position) {
+                                        std::string_view sceneName, std::string_view templatePath,
+                                        Vector3 position) {
+  if (!templatePath.empty()) {
+    // `Resources` never leaves the assets folder.
+    const auto stored = Service<Resources>().Load<ObjectTemplate>(templatePath);
+    const auto* original = stored ? stored->Root().GetComponent<NetworkObject>() : nullptr;
+    return original ? &Instantiate(*original, position, Quaternion()) : nullptr;
+  }
   if (sceneName.empty()) {
     const auto found = _spawners.find(assetId);
     return found == _spawners.end() ? nullptr : found->second.spawn(position);

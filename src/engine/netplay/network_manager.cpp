@@ -27,13 +27,19 @@ NetworkObject* NetworkManager::FindObject(uint32_t netId) const {
 }
 
 void NetworkManager::Poll() {
-  if (_client && !std::exchange(_connectAnnounced, true)) OnClientConnect();
-  if (_client) Drain(_client);
+  if (_client) PollClient();
   for (size_t i = 0; i < _connections.size(); ++i) Drain(_connections[i]);
   std::erase_if(_connections, [](const ConnectionPtr& each) { return !each->IsConnected(); });
 }
 
+// A server says nothing before it is spoken to, so no message comes ahead of the hook.
+void NetworkManager::PollClient() {
+  if (_client->_link->IsEstablished() && !std::exchange(_connectAnnounced, true)) OnClientConnect();
+  if (_client) Drain(_client);
+}
+
 void NetworkManager::Drain(ConnectionPtr connection) {
+  connection->_link->SetTimeout(disconnectTimeout);
   while (connection->IsConnected()) {
     const auto frame = connection->_link->Receive();
     if (!frame) break;

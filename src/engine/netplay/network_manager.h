@@ -49,6 +49,9 @@ class NetworkManager : public Component {
   }
   // From now on the clients mirror it, until it is destroyed. Does nothing without a server.
   void Spawn(NetworkObject& object);
+  // For a copy of a template whose top object has the component, given by the template's
+  // `Asset::Path`. The clients copy the same template, and need no spawn handler.
+  void Spawn(NetworkObject& object, std::string_view templatePath);
   // Activates and spawns those that stand in the scenes.
   void SpawnSceneObjects();
   // Spawns it if need be. False when the connection has ended, or has a player.
@@ -67,6 +70,8 @@ class NetworkManager : public Component {
   void RegisterSpawnHandler(NetworkObject::AssetId id, SpawnHandler spawn,
                             UnspawnHandler unspawn = {});
   void Ready();
+  // Right before `Ready` goes out, on a rejoin too: the time to register spawn handlers.
+  Event<> BecomingReady;
   // Says `Ready` first.
   void AddPlayer(std::span<const uint8_t> extraMessage = {});
 
@@ -111,6 +116,7 @@ class NetworkManager : public Component {
   };
 
   void Poll();
+  void PollClient();
   void Drain(ConnectionPtr connection);
   // False for a malformed one.
   bool Dispatch(const ConnectionPtr& connection, std::span<const uint8_t> frame);
@@ -126,7 +132,7 @@ class NetworkManager : public Component {
   void HandleOnClient(NetworkMessage& message);
   void ReadSpawn(NetworkReader& reader);
   NetworkObject* MakeCopy(const NetworkObject::AssetId& assetId, std::string_view sceneName,
-                          Vector3 position);
+                          std::string_view templatePath, Vector3 position);
   void Unspawn(NetworkObject& object);
 
   std::map<int16_t, Handler> _handlers;

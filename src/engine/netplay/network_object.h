@@ -67,6 +67,7 @@ class NetworkObject : public Component {
   Ref<NetworkManager> _manager;
   std::weak_ptr<NetworkConnection> _owner;
   AssetId _assetId{};
+  std::string _templatePath;
   uint32_t _netId = 0;
   Role _role = Role::None;
   bool _dirty = false;

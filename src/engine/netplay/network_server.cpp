@@ -69,6 +69,12 @@ void NetworkManager::Spawn(NetworkObject& object) {
   }
 }
 
+void NetworkManager::Spawn(NetworkObject& object, std::string_view templatePath) {
+  if (!_serverActive) return;
+  object._templatePath = templatePath;
+  Spawn(object);
+}
+
 void NetworkManager::SpawnSceneObjects() {
   for (auto* object : Object().GetWorld().FindAll<NetworkObject>(Search::IncludeInactive)) {
     if (object->SceneName().empty()) continue;
@@ -89,7 +95,8 @@ bool NetworkManager::AddPlayerForConnection(const ConnectionPtr& connection,
 
 void NetworkManager::SendSpawn(NetworkObject& object, NetworkConnection& to) {
   NetworkWriter& writer = to.BeginFrame(kSpawn);
-  writer.Write(object._netId, object.Object().Position(), std::string(object.SceneName()));
+  writer.Write(object._netId, object.Object().Position(), std::string(object.SceneName()),
+               object._templatePath);
   writer.WriteBytes(object._assetId);
   object.Serialize(writer, true);
   to.SendFrame(Channel::kReliable);

@@ -1,0 +1,97 @@
+// A room's answers to the player's requests, and its last word. The room has booked all this, and
+// the local profile follows.
+#include "battle/battle_host.h"
+#include "battle/hud.h"
+#include "battle/modes/game_status.h"
+#include "battle/records/battle_profile.h"
+#include "battle/session/tank_network_manager.h"
+#include "battle/tank/tank_controller.h"
+#include "data/gear/ammo_data.h"
+#include "data/gear/power_up_card_data.h"
+#include "data/missions/new_mission_data.h"
+#include "data/packs/pack_item_data.h"
+#include "data/tanks/tank_item.h"
+#include "profile/inventory/inventory.h"
+#include "profile/local_profile.h"
+
+using namespace TankNetwork;
+
+namespace {
+
+void SpendOwnCard(const PowerUpCardData& card, int slot) {
+  User::LocalProfile& player = *User::LocalProfile::Current();
+  const auto item = player.Inventory().Find<PowerUpCardItem>(card.UniqueId());
+  player.Inventory().TryRemove(item, 1);
+  if (player.Inventory().GetAmount(item) < 1) player.SetPowerUpCardSlot(nullptr, slot, false);
+}
+
+std::shared_ptr<AmmoItem> OwnAmmo(User::Inventory& inventory, const Def<AmmoData>& ammo) {
+  const auto held = inventory.Find<AmmoItem>(IdOf(ammo));
+  return held ? held : ammo->CreateItem();
+}
+
+void SettleAmmunition(const BattleStats& stats) {
+  User::Inventory& inventory = User::LocalProfile::Current()->Inventory();
+  for (const auto& [id, used] : stats.consumedAmmo) {
+    const Def<AmmoData> ammo = TankNetworkManager::Ammo().Get(id);
+    if (ammo && !ammo->Standard())
+      inventory.Set(OwnAmmo(inventory, ammo), std::max(used.Final(), 0));
+  }
+}
+
+}  // namespace
+
+void TankNetworkManager::OnPowerUpActivation(const PowerUpActivationResponse& answer) {
+  TankController* tank = answer.activated ? LocalController() : nullptr;
+  if (const auto card = tank ? tank->UserProfile()->ConsumeCard(answer.slot) : nullptr) {
+    BattleHost::Current().UpDateNewMissionProgress(NewMissionType::NEWUSEPROP, card->Tier());
+    if (!SpendBountyWarStock(IdOf(card))) SpendOwnCard(*card, answer.slot);
+    tank->UseCard(card);
+    tank->UserProfile()->Stats().AddCard(IdOf(card), answer.slot);
+  }
+  Hud().ConfirmPowerUpActivation(answer.slot, answer.activated, answer.time);
+}
+
+void TankNetworkManager::OnPackPurchased(const PackPurchaseResponse& answer) {
+  const Def<PackItemData> pack = Catalogue::Current().packs.Get(answer.packId);
+  if (!answer.purchased || !pack) return Hud().OnPackPurchaseFail(pack);
+  DeliverLocalPack(*pack);
+  Hud().OnPackPurchaseConfirmation(pack);
+}
+
+void TankNetworkManager::DeliverLocalPack(const PackItemData& pack) {
+  if (const TankController* tank = LocalController()) tank->UserProfile()->Claim(pack);
+  User::Inventory& inventory = User::LocalProfile::Current()->Inventory();
+  for (const auto& [ammo, amount] : AmmoOf(pack)) {
+    if (amount > 0) inventory.Add(OwnAmmo(inventory, ammo), amount);
+  }
+}
+
+void TankNetworkManager::OnRevenge(const RevengeResponse& answer) {
+  const TankController* tank = LocalController();
+  if (!answer.purchased || !tank) return Hud().OnRevengePurchaseFail();
+  tank->UserProfile()->SetRevengeCount(answer.revengeCount);
+  Hud().OnRevengePurchaseConfirmation(answer.revengeCost);
+  const Def<PowerUpCardData>& shield = Catalogue::Current().revengeShieldData;
+  if (const std::string effect = shield ? shield->UseEffectDescription() : ""; !effect.empty())
+    Hud().ShowAccolade(KillAccolades::UseProps, 0, effect, 0);
+}
+
+void TankNetworkManager::OnChangeEquippedTank(const ChangeEquippedTankEvent& event) {
+  TankController* who = TankControllerFromId(event.whoId);
+  if (!who) return;
+  who->ChangeEquippedTankByIndex(event.index);
+  if (who->IsLocalPlayer()) who->InitNormalSubWeaponAmmo();
+  Start(LoadTankVisual(who->Position(), who, who->Tank()->Data()));
+  Hud().OnUpdateEnergyBar(*who);
+  Hud().OnUpdateSubWeaponInfo(*who);
+}
+
+void TankNetworkManager::OnBattleFinished(const MatchResult& result) {
+  if (!GameRules()) return;
+  const Ranking scores(result.finalScores.begin(), result.finalScores.end());
+  if (!IsBountyWarMode()) SettleAmmunition(result.stats);
+  if (auto* status = World::Current().FindFirst<GameStatus>()) status->UpdateScores(scores);
+  if (const TankController* tank = LocalController()) tank->UserProfile()->SetStats(result.stats);
+  NotifyTimeout(false, result.teamA, result.teamB, scores, result.randomSeed);
+}

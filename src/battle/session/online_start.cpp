@@ -1,0 +1,120 @@
+// From an accepted join to the player's tank.
+#include "battle/battle_host.h"
+#include "battle/hud.h"
+#include "battle/modes/game_status.h"
+#include "battle/session/tank_network_manager.h"
+#include "battle/tank/tank_controller.h"
+#include "data/competitions/tournament_data.h"
+#include "data/modes/play_data.h"
+#include "engine/base/enum_names.h"
+#include "engine/base/pending.h"
+#include "metagame/records/competition/tournament.h"
+#include "profile/local_profile.h"
+
+namespace {
+
+constexpr float kBountyWarPanelDelay = 3;
+
+void StartClientSideOfMode(GameMode mode) {
+  if (mode == GameMode::Conquest) Pending("the conquest area");
+  if (mode == GameMode::CaptureTheFlag) Pending("capture the flag");
+}
+
+void CountTournamentMatch(const TournamentData& tournament) {
+  const auto& records = User::LocalProfile::Current()->Tournaments();
+  if (!records) return;
+  for (HandlerResponses::UserTournament& record : records->tournaments)
+    record.matchesStarted += record.tournamentId == tournament.UniqueId();
+}
+
+}  // namespace
+
+Routine TankNetworkManager::StartMatch(TankNetwork::MatchInfo info, ConnectionPtr connection) {
+  const Def<::PlayData> play = SetupMatch(std::move(info));
+  co_await BattleHost::Current().GoToBattle(play);
+  // The map takes a while, and whoever listened to the join has gone with the menus.
+  if (connection != ClientConnection()) {
+    if (!ClientConnection() && !_isMatchOver) BattleHost::Current().MatchStartFailed();
+    co_return;
+  }
+  if (!World::Current().FindFirst<GameStatus>(Search::IncludeInactive)) {
+    FailConnection({ClientError::ErrorType::Error, ErrorMatchNotReady}, ErrorMatchNotReady);
+    co_return BattleHost::Current().MatchStartFailed();
+  }
+
+  const TankNetwork::GameRulesInfo& rules = play->Rules();
+  _conquestArea = World::Current().FindTag(Tags::ConquestController);
+  StartClientSideOfMode(rules.Mode());
+  RegisterEntries(*play);
+  SetModeText(*play);
+  if (play->Mode()->WaitTimeSeconds() > 0) SetUpWaitingPanel(*play);
+  Hud().SetGameRules(rules);
+  if (!IsBountyWarMode())
+    Hud().ShowAccoladeRoutine(KillAccolades::BattleObjective, 0, play->BattleObjectiveMessage(), 0);
+
+  Ready();
+  if (SpectatorMode)
+    Pending("the spectator's camera");
+  else
+    AddPlayer();
+  Log::Info("Game Rules: time: {} mode: {}", rules.TimeSeconds(), EnumName(rules.Mode()));
+}
+
+void TankNetworkManager::RegisterEntries(const ::PlayData& play) {
+  if (const Def<TournamentData> tournament = Tournament()) CountTournamentMatch(*tournament);
+  BountyWarChampionshipEntry = BattleHost::Current().RegisterPlayerBountyWarScore(play.Mode());
+  ChampionshipEntry = BattleHost::Current().RegisterPlayerScore(play.Mode());
+}
+
+void TankNetworkManager::SetModeText(const ::PlayData& play) {
+  const Def<ModeData>& mode = play.Mode();
+  if (ChampionshipEntry) {
+    Hud().SetModeTitle(BattleHost::Current().ChampionshipTitle(*ChampionshipEntry));
+  } else if (mode->Tournament()) {
+    Hud().SetModeTitle(mode->Tournament()->Title());
+  } else if (mode->ClanWarSyncBattle()) {
+    Hud().SetModeTitle(Hud().ClanBattleTitle());
+  } else {
+    Hud().SetUpWaitingPanel(mode);
+    Hud().SetModeTitle(mode->Title());
+  }
+}
+
+void TankNetworkManager::SetUpWaitingPanel(const ::PlayData& play) {
+  const Def<ModeData>& mode = play.Mode();
+  if (BountyWarChampionshipEntry) {
+    Invoke("BountyWarWaitingPanel", kBountyWarPanelDelay, [this] { BountyWarWaitingPanel(); });
+    Hud().SetupBountyWarDoubleBattleInfo(
+        BattleHost::Current().IsDoubleBattle(*BountyWarChampionshipEntry));
+  } else if (ChampionshipEntry) {
+    Hud().WaitForChampionship(*ChampionshipEntry);
+  } else if (mode->Tournament()) {
+    Hud().SetUpWaitingPanel(*mode->Tournament());
+  } else if (mode->ClanWarSyncBattle()) {
+    Hud().WaitForClanWar();
+  } else {
+    Hud().SetUpWaitingPanel(mode);
+  }
+}
+
+void TankNetworkManager::BountyWarWaitingPanel() {
+  if (BountyWarChampionshipEntry) Hud().WaitForBountyWar(*BountyWarChampionshipEntry);
+}
+
+NetworkObject* TankNetworkManager::SpawnHandler(Vector3 position, const Def<TankData>& data) {
+  TankController& tank = TankController::Create(*data, position);
+  tank.EventInitialized.Bind(this, &TankNetworkManager::TankInitializedClient);
+  _spawnedOnClient.push_back(&tank);
+  Start(LoadTankVisual(position, &tank, data));
+  return &tank;
+}
+
+void TankNetworkManager::UnspawnHandler(NetworkObject& object) {
+  Log::Info("Unspawned {}", object.Object().name);
+  auto& tank = static_cast<TankController&>(object);
+  const bool known = std::erase(_spawnedOnClient, Ref(&tank)) > 0;
+  // When this client stops, nobody has left but itself.
+  if (known && tank.UserProfile() && ClientConnection()) Hud().BattleLogJoinedLeft(tank, false);
+  _visualRequests.erase(object.Object().InstanceId());
+  object.Object().Destroy();
+}
