@@ -4,6 +4,7 @@
 #include "local_server/shipped.h"
 #include "metagame/link/certificate_validator.h"
 #include "platform/environment/app_environment.h"
+#include "room_server/rooms.h"
 
 namespace {
 
@@ -31,6 +32,7 @@ Expected<std::unique_ptr<LocalServer::Server>> ChooseServer(const ClientOptions&
 
   LocalServer::Options local = LocalServer::ShippedOptions();
   local.playersFile = Service<Folders>().data / "players.json";
+  local.rooms = std::make_shared<RoomServer::Rooms>(RoomServer::Rooms::Options{local.definitions});
   auto server = LocalServer::Server::Start(local);
   if (server) Use((*server)->Environment(), player);
   return server;

@@ -10,6 +10,7 @@
 #include <functional>
 #include <list>
 
+#include "local_server/battles.h"
 #include "local_server/messages.h"
 #include "local_server/players.h"
 
@@ -28,7 +29,8 @@ struct Call {
   DateTime now;
   std::string_view gameDataHash;
   std::list<Receipt>& receipts;  // The asking client's.
-  Receipt* receipt = nullptr;    // This request's, if it has one.
+  BattleRooms* rooms = nullptr;
+  Receipt* receipt = nullptr;  // This request's, if it has one.
   std::string afterwards;
 };
 

@@ -6,6 +6,7 @@
 #include "data/catalogue_loader.h"
 #include "engine/time/clock.h"
 #include "engine/world/world.h"
+#include "local_server/economy/battle_pay.h"
 #include "local_server/game_data/game_data.h"
 #include "local_server/new_player.h"
 #include "metagame/records/mapping.h"
@@ -18,6 +19,7 @@ using enum PackageType;
 using MetagameLink::Client::PackageProtocol::encode;
 
 constexpr char kHost[] = "127.0.0.1";
+constexpr int kBillingMilliseconds = 1000;
 
 bool Arrives(Mishap mishap) {
   return mishap == Mishap::None || mishap == Mishap::Repeat || mishap == Mishap::SingleBytes;
@@ -104,9 +106,10 @@ void Server::Serve() {
       if (!_silent) watched.push_back({connection->Socket(), events});
     }
     lock.unlock();
-    poll(watched.data(), watched.size(), -1);
+    poll(watched.data(), watched.size(), _options.rooms ? kBillingMilliseconds : -1);
     lock.lock();
 
+    SettleBills();
     if (watched[0].revents) _waker.Clear();
     if (auto accepted = watched[1].revents ? _listener->Accept() : nullptr)
       _connections.push_back(std::move(accepted));
@@ -121,6 +124,15 @@ void Server::Serve() {
       connection->receipts.remove_if(std::mem_fn(&Receipt::leaving));
     }
     std::erase_if(_connections, [](const auto& connection) { return connection->IsOver(); });
+  }
+}
+
+// Ahead of any request, whose answer may depend on them.
+void Server::SettleBills() {
+  for (const Bill& bill : _options.rooms ? _options.rooms->TakeBills() : std::vector<Bill>()) {
+    Guarded("[LocalServer]", [&] {
+      Book(_players.Get(bill.userId, Now()), Now(), [&](Ledger& ledger) { Settle(ledger, bill); });
+    });
   }
 }
 
@@ -161,7 +173,8 @@ void Server::Respond(Connection& connection, const Request& request) {
   const Handler& handler =
       replaced == _handlers.end() ? Routes::Of(_bare ? "" : request.route) : replaced->second;
   const std::string hash = _content.Hash();
-  Call call{request.route, request.body, _players, Now(), hash, connection.receipts};
+  Call call{request.route,       request.body,        _players, Now(), hash,
+            connection.receipts, _options.rooms.get()};
 
   const bool carriedOut = mishap != Mishap::Refuse && mishap != Mishap::Lose;
   std::string body = (carriedOut ? Run(handler, call) : Json(Refusal{"refused"})).ToString();

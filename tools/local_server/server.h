@@ -26,6 +26,8 @@ struct Options {
   // Whether it publishes them as a game-data document, which clients then fetch and inject.
   bool publishesDefinitions = false;
   GameDataSettings gameData;
+  // Without them, no search finds a battle.
+  std::shared_ptr<BattleRooms> rooms;
   int heartbeatSeconds = 25;
   // Whether `Received` has anything to tell.
   bool keepsRequests = false;
@@ -99,6 +101,7 @@ class Server {
 
   void Live(std::promise<Expected<>> started);
   void Serve();
+  void SettleBills();
   void Handle(Connection& connection, const Package& package);
   void ShakeHands(Connection& connection, std::string_view body);
   void Respond(Connection& connection, const Request& request);

@@ -10,7 +10,7 @@
 
 using namespace TankNetwork;
 using namespace TankNetworkEvents;
-using Link = ClientState::StatusType;
+using StatusType = ClientState::StatusType;
 using ErrorType = ClientError::ErrorType;
 
 namespace {
@@ -51,9 +51,9 @@ void TankNetworkManager::Connect(const std::string& host, int port) {
 }
 
 void TankNetworkManager::Reconnect() {
-  if (_clientState->Status() != Link::Disconnected) return;
+  if (_clientState->Status() != StatusType::Disconnected) return;
   StopClient();
-  _clientState->SetStatus(Link::Reconnecting);
+  _clientState->SetStatus(StatusType::Reconnecting);
   Dial();
 }
 
@@ -129,7 +129,7 @@ void TankNetworkManager::OnClientAuthorizationResult(const JoinAnswer& answer) {
   ConnectToServerResultEvent.Raise(true, ErrorNone);
   if (connection != ClientConnection()) return;  // A listener has thought better of it.
   _clientState->ReconnectionToken = answer.Data->reconnectionToken;
-  _clientState->SetStatus(Link::Connected);
+  _clientState->SetStatus(StatusType::Connected);
   Analytics::StartMatch();
   Start(StartMatch(*answer.Data->matchInfo, connection));
 }
@@ -144,7 +144,7 @@ void TankNetworkManager::OnClientReconnectionResult(const JoinAnswer& answer) {
     // Or the room's hanging up would replace the reason that the player is shown.
     return StopClient();
   }
-  _clientState->SetStatus(Link::Connected);
+  _clientState->SetStatus(StatusType::Connected);
   SetupMatch(*answer.Data->matchInfo);
   NetworkWriter proof;
   proof.Write(RejoinMessage{.token = _clientState->ReconnectionToken});
@@ -175,7 +175,7 @@ void TankNetworkManager::FailConnection(ClientError error, int16_t code) {
 void TankNetworkManager::OnStopClient() {
   CancelInvoke(kTimeout);
   _pauseTime.reset();
-  _clientState->SetStatus(Link::Disconnected);
+  _clientState->SetStatus(StatusType::Disconnected);
 }
 
 void TankNetworkManager::OnFrame() {

@@ -6,6 +6,7 @@
 #include "battle/tank/tank_controller.h"
 #include "data/competitions/tournament_data.h"
 #include "data/modes/play_data.h"
+#include "data/tanks/tank_data.h"
 #include "engine/base/enum_names.h"
 #include "engine/base/pending.h"
 #include "metagame/records/competition/tournament.h"

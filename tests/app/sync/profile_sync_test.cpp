@@ -1,7 +1,6 @@
 #include "app/sync/profile_sync.h"
 
 #include "app/clock.h"
-#include "app/requests/records/gear_kinds.h"
 #include "app/requests/tutorial_records.h"
 #include "app/services.h"
 #include "data/tanks/tank_item.h"
@@ -9,6 +8,7 @@
 #include "metagame/records/parties/friendly_party.h"
 #include "metagame/records/parties/team_party.h"
 #include "profile/inventory/inventory.h"
+#include "profile/records/gear_kinds.h"
 #include "support/game/game_test.h"
 
 namespace {

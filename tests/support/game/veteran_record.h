@@ -1,7 +1,6 @@
 // A player with every member of the record set, who owns all that the current catalogue has.
 #pragma once
 
-#include "app/requests/records/gear_kinds.h"
 #include "core/server_clock.h"
 #include "data/chests/chest_data.h"
 #include "data/gear/ammo_data.h"
@@ -12,6 +11,7 @@
 #include "data/tanks/tank_data.h"
 #include "data/tokens/token_data.h"
 #include "metagame/records/mapping.h"
+#include "profile/records/gear_kinds.h"
 #include "support/metagame/full_user_record.h"
 
 // The troop is the first three tanks, each with the piece of its number, and the second is in use.

@@ -103,11 +103,11 @@ Catalogue& InstallProfileDefinitions(std::vector<DefinitionFile> more) {
   return InstallDefinitions(std::move(files));
 }
 
-std::shared_ptr<User::LocalProfile> SignInTestPlayer(int tanks) {
+std::shared_ptr<User::LocalProfile> SignInTestPlayer(int tanks, std::string_view tag) {
   constexpr int kSlots = User::Profile::EquippedTanksCount;
   const Catalogue& catalogue = Catalogue::Current();
-  const auto player =
-      std::make_shared<User::LocalProfile>(TestId("private id"), TestId("public id"));
+  const auto player = std::make_shared<User::LocalProfile>(TestId(fmt::format("private id{}", tag)),
+                                                           TestId(fmt::format("public id{}", tag)));
   player->SetNickname("Tester");
   player->SetAvaiableNicknameChanges(1);
   player->SetCountryFlag(nullptr);

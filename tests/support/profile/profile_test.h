@@ -16,8 +16,8 @@ Catalogue& InstallProfileDefinitions(std::vector<DefinitionFile> more = {});
 
 // A new player of whichever catalogue is installed, made the world's current one: some money, full
 // energy, the first `tanks` tanks in the troop, three kinds of ammunition, and empty slots for the
-// rest.
-std::shared_ptr<User::LocalProfile> SignInTestPlayer(int tanks = 2);
+// rest. Players with different tags have different ids.
+std::shared_ptr<User::LocalProfile> SignInTestPlayer(int tanks = 2, std::string_view tag = {});
 
 // Notes what the profile starts elsewhere.
 struct FakeProfileHost : ProfileHost {

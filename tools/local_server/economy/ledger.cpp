@@ -93,15 +93,20 @@ void Ledger::Pay(const BuyableInfo& price, Currency currency, const Terms& terms
   }
 }
 
+void Book(Json& record, DateTime now, const std::function<void(Ledger&)>& book) {
+  UserProfile user;
+  ReadUserProfile(user, record).value();
+  World::Current().Provide<DefinitionHost>(std::make_shared<Buyer>(user));
+  const Json before = WriteUserProfile(user);
+  Ledger ledger(user, now);
+  book(ledger);
+  WriteChanges(record, before, WriteUserProfile(user));
+}
+
 Handler Booked(std::function<Json(Ledger&, const Json&)> book) {
   return Once([book = std::move(book)](Call& call) {
-    UserProfile user;
-    ReadUserProfile(user, call.Player()).value();
-    World::Current().Provide<DefinitionHost>(std::make_shared<Buyer>(user));
-    const Json before = WriteUserProfile(user);
-    Ledger ledger(user, call.now);
-    Json answer = book(ledger, call.body);
-    WriteChanges(call.Player(), before, WriteUserProfile(user));
+    Json answer;
+    Book(call.Player(), call.now, [&](Ledger& ledger) { answer = book(ledger, call.body); });
     return answer;
   });
 }

@@ -54,6 +54,8 @@ class Ledger {
   void Open(const ChestData& chest);
 };
 
+// Keeps in the record all that `book` changes, or nothing when it throws.
+void Book(Json& record, DateTime now, const std::function<void(Ledger&)>& book);
 // A handler that keeps all that `book` changes, or nothing when it refuses. It is carried out once,
 // however often the client sends it for want of an answer.
 Handler Booked(std::function<Json(Ledger&, const Json& body)> book);

@@ -4,13 +4,14 @@
 #include "engine/base/strings.h"
 #include "engine/storage/files.h"
 #include "local_server/shipped.h"
+#include "room_server/rooms.h"
 
 namespace {
 
 using namespace LocalServer;
 
 constexpr std::string_view kUsage = R"(Usage: local_server [OPTION]...
-A metagame server on 127.0.0.1. It runs until it is interrupted.
+A metagame server and its battle rooms, on 127.0.0.1. It runs until it is interrupted.
 
   --port N          for clients' --server; else a free one
   --http-port N     for the game data and the bundles; else a free one
@@ -75,6 +76,8 @@ Expected<std::unique_ptr<Server>> Start(const Arguments& arguments) {
   options.port = *port;
   options.httpPort = *httpPort;
   options.playersFile = std::filesystem::path(arguments.home) / "players.json";
+  options.rooms =
+      std::make_shared<RoomServer::Rooms>(RoomServer::Rooms::Options{options.definitions});
   options.bundles = arguments.bundles;
   options.publishesDefinitions = arguments.publish;
   if (arguments.tls) {

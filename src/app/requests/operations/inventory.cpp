@@ -1,12 +1,12 @@
 // The consumable inventory, which the server keeps, and two gifts.
 #include "app/purchase_state.h"
 #include "app/requests/records/consumables.h"
-#include "app/requests/records/gear_kinds.h"
 #include "app/session.h"
 #include "metagame/records/mapping.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/inventory/consumable_inventory.h"
 #include "profile/local_profile.h"
+#include "profile/records/gear_kinds.h"
 
 using namespace HandlerResponses;
 

@@ -1,5 +1,4 @@
 // Making a player, and fetching a player's record.
-#include "app/requests/records/gear_kinds.h"
 #include "core/analytics/events/tutorial.h"
 #include "core/device/build_info.h"
 #include "core/device/region.h"
@@ -7,6 +6,7 @@
 #include "engine/device/device.h"
 #include "metagame/records/mapping.h"
 #include "metagame/session/metagame_handler_client.h"
+#include "profile/records/gear_kinds.h"
 
 namespace {
 

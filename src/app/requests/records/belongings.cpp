@@ -2,7 +2,6 @@
 #include <unordered_set>
 
 #include "app/requests/records/builder_steps.h"
-#include "app/requests/records/gear_kinds.h"
 #include "data/chests/user_chest_slots.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
@@ -12,6 +11,7 @@
 #include "profile/inventory/expired_inventory.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
+#include "profile/records/gear_kinds.h"
 
 namespace HandlerResponses {
 namespace {

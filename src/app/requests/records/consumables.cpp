@@ -1,9 +1,9 @@
 #include "app/requests/records/consumables.h"
 
-#include "app/requests/records/gear_kinds.h"
 #include "core/server_clock.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
+#include "profile/records/gear_kinds.h"
 
 namespace HandlerResponses {
 namespace {

@@ -1,9 +1,9 @@
 #include "app/requests/records/gear_additions.h"
 
-#include "app/requests/records/gear_kinds.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "profile/profile_host.h"
+#include "profile/records/gear_kinds.h"
 
 using namespace HandlerResponses;
 

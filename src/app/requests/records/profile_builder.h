@@ -1,20 +1,14 @@
-// Makes profiles out of user records. Ids are looked up in the current world's catalogue. One odd
-// entry must not stop a login, so whatever names no definition is logged and left out.
+// Makes the signed-in player out of his user record, in the manner of player_card.h.
 #pragma once
 
 #include <memory>
 
 #include "metagame/records/fwd.h"
-#include "profile/fwd.h"
+#include "profile/records/player_card.h"
 
 namespace HandlerResponses {
 
-// Any player's card (player_card.cpp).
-std::shared_ptr<User::Profile> Create(const UserProfile& record);
-void Deserialize(const UserProfile& record, User::Profile& profile);
-
-// The signed-in player (local_player.cpp). `DeserializeLocal` adds to what `Deserialize` has
-// filled.
+// `DeserializeLocal` adds to what `Deserialize` has filled.
 std::shared_ptr<User::LocalProfile> CreateLocal(const UserProfile& record);
 void DeserializeLocal(const UserProfile& record, User::LocalProfile& profile);
 

@@ -1,7 +1,5 @@
-// From a user record to what everybody may see of a player.
-#include "app/requests/records/builder_steps.h"
-#include "app/requests/records/gear_kinds.h"
-#include "app/requests/records/profile_builder.h"
+#include "profile/records/player_card.h"
+
 #include "core/server_clock.h"
 #include "data/clans/player_clan_data.h"
 #include "data/gear/ammo_data.h"
@@ -12,6 +10,7 @@
 #include "data/tokens/token_data.h"
 #include "engine/base/strings.h"
 #include "profile/profile.h"
+#include "profile/records/gear_kinds.h"
 
 namespace HandlerResponses {
 namespace {

@@ -1,4 +1,4 @@
-#include "app/requests/records/gear_kinds.h"
+#include "profile/records/gear_kinds.h"
 
 #include "engine/time/clock.h"
 

@@ -1,0 +1,23 @@
+#include "battle/powerups/cast_position.h"
+
+#include "engine/navigation/nav_mesh.h"
+#include "engine/world/world.h"
+
+namespace {
+
+// More than from the middle of the largest building to the street.
+constexpr float kReach = 25;
+
+}  // namespace
+
+std::optional<Vector3> CheckCastPosition(Vector3 wished) {
+  const NavSurface* ground = World::Current().FindFirst<NavSurface>();
+  const NavMesh* mesh = NavSurface::Current();
+  if (!ground || !mesh || !std::isfinite(glm::length(wished))) return std::nullopt;
+  const Vector3 offset = glm::abs(wished - ground->Object().Position());
+  if (offset.x > ground->size.x / 2 || offset.z > ground->size.y / 2) return std::nullopt;
+
+  std::optional<Vector3> place = mesh->SamplePosition({wished.x, 0, wished.z}, kReach);
+  if (place) place->y = 0;
+  return place;
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/app/singleton.h"
+#include "core/definitions/def.h"
+#include "data/fwd.h"
+
+struct MetagameRoomInfo;
+
+// Leads from the menus into a room:
+//   1. the metagame server takes up the search, and then pushes the room's address
+//   2. the battle session connects, and once the room has accepted it, changes the scene
+class StartBattleController final : public Framework::AutoCreateManager<StartBattleController> {
+ public:
+  // Without a play the server picks the map. Ignored while a search runs.
+  void FindMatch(const Def<ModeData>& mode, const Def<PlayData>& play = nullptr);
+  bool IsSearching() const { return _searching; }
+  void StartBattle(const MetagameRoomInfo& room);
+
+ private:
+  void OnCreated() override;
+  static void Play(const MetagameRoomInfo& hostInfo);
+  void ConnectToServerResult(bool success, int16_t code);
+  void OnError();
+
+  bool _searching = false;
+};

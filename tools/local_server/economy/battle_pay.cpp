@@ -1,0 +1,167 @@
+#include "local_server/economy/battle_pay.h"
+
+#include "core/utils/prices.h"
+#include "data/catalogue.h"
+#include "data/changes.h"
+#include "data/competitions/position_rewards.h"
+#include "data/modes/play_data.h"
+#include "data/progress/league_data.h"
+#include "data/progress/player_level_data.h"
+#include "data/progress/rank_data.h"
+#include "data/progress/vip_level_data.h"
+#include "data/tokens/token_kinds.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "engine/base/strings.h"
+
+namespace LocalServer {
+namespace {
+
+using HandlerResponses::UserProfile;
+using Factors = HandlerResponses::Metagame::SettlementRewardMultiplier;
+using TankNetwork::GameMode;
+
+const UserLocalProfileData& Rules() { return *Catalogue::Current().userProfileData; }
+
+int Count(const Json& results, std::string_view key) { return std::max(results[key].AsInt(), 0); }
+
+// A factor below 1 stands for none.
+int Times(float factor, int amount) {
+  return factor > 1 ? CeilToInt(Utils::DecimalProduct(amount, factor)) : amount;
+}
+
+void Change(int& balance, int amount) {
+  Ledger::Add(balance, amount);
+  balance = std::max(balance, 0);
+}
+
+// The record tells the energy and when the next comes; the time since is still to be counted.
+void Recharge(Ledger& ledger) {
+  UserProfile& user = ledger.user;
+  const int most = user.paying ? Rules().MaxEnergyPayingPlayer() : Rules().MaxEnergyNormalPlayer();
+  DateTime next = user.nextEnergy.value_or(ledger.now);
+  for (; user.energy < most && ledger.now >= next; ++user.energy)
+    next += Rules().TimePerNextEnergy();
+  user.nextEnergy = user.energy < most ? next : ledger.now + Rules().TimePerNextEnergy();
+}
+
+// A larger troop earns more.
+Factors FactorsFor(const UserProfile& user, const ModeData& mode) {
+  const auto& addition = Rules().AdditionData();
+  if (!addition ||
+      !std::ranges::count(addition->tankModeIdFiler, mode.UniqueId(), &ModeData::UniqueId))
+    return {};
+  const bool troopCounts =
+      mode.GameMode() != GameMode::IntegralWar && mode.GameMode() != GameMode::PVEBattle;
+  const auto tanks = std::ranges::count_if(user.equippedTanks, std::not_fn(&UniqueId::IsEmpty));
+  const Factors* found = addition->tankNum.Find(troopCounts ? static_cast<int>(tanks) : 0);
+  return found ? *found : Factors();
+}
+
+void PayCurrencies(Ledger& ledger, const ModeData& mode, const LeagueData& league,
+                   const Json& results) {
+  const bool win = results["win"].AsBool(), paid = mode.GameMode() != GameMode::TeamMatch;
+  const float vip = ledger.Vip() && mode.GameMode() != GameMode::PVEBattle
+                        ? ledger.Vip()->BattleRewardMultiplier()
+                        : 1;
+  const Factors factors = FactorsFor(ledger.user, mode);
+
+  const int soft = paid * (win ? league.RewardWin() : league.RewardLose()) +
+                   Count(results, "softPacks") * league.RewardDropSoft();
+  const int bonus = CeilToInt(Utils::DecimalProduct(soft, vip - 1));
+  Ledger::Add(ledger.user.softCurrency, Times(factors.soft, soft) + Times(factors.soft, bonus));
+
+  const int points = Times(vip, paid * (win ? league.TechPointsWin() : league.TechPointsLose()));
+  const int global =
+      CeilToInt(Rules().GlobalTechPointsRewardMultiplier() * static_cast<float>(points));
+  Ledger::Add(ledger.user.techTreePoints, Times(factors.techTreePoints, global));
+  for (const UniqueId id : ledger.user.equippedTanks) {
+    if (auto* tank = ledger.Tank(id))
+      Ledger::Add(tank->techTreePoints, Times(factors.localTechTreePoints, points));
+  }
+}
+
+void PayTokens(UserProfile& user, const ModeData& mode, const Json& results) {
+  const Catalogue& catalogue = Catalogue::Current();
+  const auto& tokens = catalogue.tankTokenDatas;
+  const auto points = std::ranges::find_if(tokens, [](const Def<TokenData>& token) {
+    return static_cast<bool>(token.As<IntegralTokenData>());
+  });
+  if (const int amount = Count(results, "integral"); amount > 0 && points != tokens.end())
+    Ledger::Add(user.tokenCollection[IdOf(*points)], amount);
+
+  if (mode.GameMode() != GameMode::TeamMatch) return;
+  const size_t place = results["rank"].AsInt();
+  for (const Def<TeamTierData>& tier : catalogue.teamTierDatas) {
+    if (tier->Tier() != mode.Tier() || place >= tier->Rewards().size()) continue;
+    for (const auto& [token, amount] : tier->Rewards()[place].tokens | std::views::take(1))
+      Ledger::Add(user.tokenCollection[IdOf(token)], amount);
+  }
+}
+
+void CountBattle(UserProfile& user, GameMode mode, const Json& results, int score) {
+  if (mode != GameMode::BountyWarMatch && mode != GameMode::IntegralWar) {
+    user.totalBattles += mode != GameMode::TeamMatch;
+    ++(results["win"].AsBool() ? user.totalWins : user.totalLoses);
+  }
+  Ledger::Add(user.totalKills, Count(results, "kills"));
+  Ledger::Add(user.totalDeaths, Count(results, "deaths"));
+  Ledger::Add(user.shotsFired, Count(results, "shotsFired"));
+  Ledger::Add(user.shotsOnTarget, Count(results, "shotsOnTarget"));
+  Ledger::Add(user.distanceDriven, Count(results, "distanceDriven"));
+  Ledger::Add(user.totalScore, score);
+  user.leagueScore =
+      std::to_string(int64_t{ParseNumber<int>(user.leagueScore).value_or(0)} + score);
+}
+
+void Promote(Ledger& ledger) {
+  UserProfile& user = ledger.user;
+  const auto& ranks = Catalogue::Current().ranks;
+  const int reached = ranks.IndexOf(ranks.GetByScore(user.totalScore));
+  for (int next = ranks.IndexOf(ranks.Get(user.rankId, ranks[0])) + 1; next <= reached; ++next) {
+    user.rankId = IdOf(ranks[next]);
+    for (const auto& change : ranks[next]->Rewards()) ledger.Apply(*change);
+  }
+  const auto& levels = Catalogue::Current().playerLevels;
+  const Def<PlayerLevelData> level = levels.GetByBattles(user.totalBattles);
+  if (levels.IndexOf(level) > levels.IndexOf(levels.Get(user.levelId))) user.levelId = IdOf(level);
+}
+
+}  // namespace
+
+void PayEntry(Ledger& ledger, const ModeData& mode) {
+  Ledger::Take(ledger.user.hardCurrency, mode.HardCurrency());
+  Recharge(ledger);
+  if (ledger.user.freeEnergyEndingDate > ledger.now) return;
+  const int discount = ledger.Vip() ? ledger.Vip()->EnergyDiscountPerBattle() : 0;
+  Ledger::Take(ledger.user.energy, std::max(mode.EnergyCost() - discount, 0));
+}
+
+void PayForMatch(Ledger& ledger, const ModeData& mode, const Json& results) {
+  UserProfile& user = ledger.user;
+  const auto& leagues = Catalogue::Current().leagues;
+  const LeagueData& league = *leagues.Get(user.leagueId, leagues[0]);
+  if (mode.GameMode() != GameMode::IntegralWar) PayCurrencies(ledger, mode, league, results);
+  PayTokens(user, mode, results);
+  Ledger::Add(user.hardCurrency, Count(results, "hardPacks") * league.RewardDropHard());
+  ledger.Apply(EnergyChange(false, Count(results, "gasPacks") * league.RewardDropGas()));
+
+  const int score =
+      Count(results, "score") + Count(results, "scorePacks") * league.RewardDropScore();
+  CountBattle(user, mode.GameMode(), results, Times(FactorsFor(user, mode).score, score));
+  Promote(ledger);
+}
+
+void Settle(Ledger& ledger, const Bill& bill) {
+  UserProfile& user = ledger.user;
+  Change(user.hardCurrency, bill.hardCurrency);
+  for (const auto& [id, amount] : bill.ammo) Change(user.ammoCollection[id], amount);
+  for (const auto& [id, amount] : bill.cards) {
+    Change(user.cardCollection[id], amount);
+    if (user.cardCollection[id] == 0 && user.battleDeck)
+      std::ranges::replace(*user.battleDeck, std::optional(id), std::optional<UniqueId>());
+  }
+  if (const Def<PlayData> play = Catalogue::Current().playDatas.Get(bill.playId))
+    PayForMatch(ledger, *play->Mode(), bill.result["results"]);
+}
+
+}  // namespace LocalServer

@@ -1,0 +1,140 @@
+#include "room_server/room.h"
+
+#include "battle/modes/game_status.h"
+#include "battle/records/battle_profile.h"
+#include "battle/records/match_end_info.h"
+#include "battle/scene/map_loader.h"
+#include "battle/session/match_standing.h"
+#include "battle/tank/tank_controller.h"
+#include "data/modes/play_data.h"
+
+namespace RoomServer {
+namespace {
+
+// In seconds: for a link to join, for a guest to bring his tank, and for a latecomer.
+constexpr double kTimeToJoin = 10, kTimeToArrive = 60, kLatestEntry = 30;
+
+// Where tanks come back, one that arrives late has missed little.
+bool AdmitsTanks(double until) {
+  const Ref<GameStatus>& status = Session().Status();
+  return !status || !status->IsGameRolling() ||
+         (Session().GameRules()->CanResetEarly() && status->CurrentTime() < until);
+}
+
+}  // namespace
+
+TankNetwork::MatchConfig Room::DefaultConfig() {
+  auto config = TankNetwork::MatchConfig::Offline();
+  config.botsSkillChance = 0.3f;
+  config.reconnectionEnabled = true;
+  config.reconnectionTimeout = 60;
+  return config;
+}
+
+void Room::OnStart() {
+  MapLoader& map = Object().AddComponent<MapLoader>(_play->MapSceneData());
+  map.EventFinishedLoadingScenes.Bind(this, &Room::Open);
+  map.EventFailedLoadingScenes.Bind(this, [this] { _ended = true; });
+}
+
+void Room::Open() {
+  TankNetwork::MatchInfo match(IdOf(_play));
+  match.BattleId = UniqueId::Generate();
+  match.Config = _config;
+
+  TankNetworkManager& session = Session();
+  session.StartServer();
+  session.SetupMatch(std::move(match));
+  session.CollectSpawnPoints();
+  session.ResetTeamScores();
+  session.ServerMatchEnded.Bind(this, &Room::ReportResults);
+  ListenAtDoor();
+  ListenToRequests();
+  Start(KeepBotsComing());
+  _ready = true;
+}
+
+Routine Room::KeepBotsComing() {
+  TankNetworkManager& session = Session();
+  while (!_ended) {
+    if (session.FirstClient() && session.Count() < session.MaxCount() && AdmitsTanks(INFINITY))
+      co_await session.SpawnBots();
+    co_await PhysicsStep{};
+  }
+}
+
+void Room::OnPhysics() {
+  DropStrangers();
+  BillShells();
+  // Whoever has joined and brings no tank would hold a place, and the room, for ever.
+  for (const Place& place : _places) {
+    BattleParticipant* client = place.card ? Session().FindClient(place.card->PlayerId()) : nullptr;
+    if (client && !client->IsValid() && Time::Real() - place.since > kTimeToArrive)
+      return Dismiss(place.guest.userId);
+  }
+}
+
+void Room::DropStrangers() {
+  std::erase_if(_strangers, [](const auto& stranger) {
+    const auto& [connection, since] = stranger;
+    if (Session().GetClient(*connection)) return true;
+    if (connection->IsReady() || Time::Real() - since > kTimeToJoin) connection->Disconnect();
+    return !connection->IsConnected();
+  });
+}
+
+bool Room::HasPlace() const {
+  return !_ended && std::ssize(_places) < _play->Mode()->MaxPlayers() && AdmitsTanks(kLatestEntry);
+}
+
+bool Room::IsOver() const {
+  const auto counts = [](const Place& place) {
+    return place.card ? place.IsPlaying() : Time::Real() - place.since <= kTimeToArrive;
+  };
+  return (_ended || std::ranges::none_of(_places, counts)) && Session().Connections().empty();
+}
+
+void Room::Expect(Guest guest) {
+  Dismiss(guest.userId);
+  _places.push_back({std::move(guest), Time::Real()});
+}
+
+void Room::Dismiss(UniqueId userId) {
+  _places.remove_if([userId](const Place& place) {
+    if (place.guest.userId != userId) return false;
+    BattleParticipant* client = place.card ? Session().FindClient(place.card->PlayerId()) : nullptr;
+    if (client && client->Connected()) client->Connection()->Disconnect();
+    Session().RemovePlayer(client);
+    return true;
+  });
+}
+
+void Room::Accept(std::unique_ptr<NetworkLink> link) {
+  _strangers.emplace_back(Session().Accept(std::move(link)), Time::Real());
+}
+
+Room::Place* Room::PlaceOf(UniqueId publicId) {
+  const auto found = std::ranges::find(
+      _places, publicId, [](const Place& place) { return place.guest.profile->PublicId(); });
+  return found == _places.end() ? nullptr : &*found;
+}
+
+void Room::ReportResults(const MatchStanding& standing) {
+  _ended = true;
+  StopAll();
+  BillShells();
+  int winners = 0, rank = 0;
+  for (const TankNetwork::PlayerScore& score : standing.finalScores) {
+    ++rank;
+    const BattleParticipant* client = Session().FindClient(score.playerId);
+    if (!client) continue;
+    const int amongWinners = standing.HasWon(*client->UserProfile) ? winners++ : -1;
+    if (client->IsBot) continue;
+    const auto result = Session().GenerateUserInfo(client->UserId, *client->UserProfile, false,
+                                                   rank, standing, amongWinners);
+    Billed.Raise(
+        {.userId = client->UserId, .playId = IdOf(_play), .result = result->CreatePlayerJson()});
+  }
+}
+
+}  // namespace RoomServer

@@ -1,0 +1,110 @@
+// One match for the players who are expected, and bots in the other places. It runs the same
+// session as a client does, in a world of its own:
+//   1. it loads the map, and is then ready for links
+//   2. a client joins with the public id of a guest, once, and gets the token for a rejoin
+//   3. the first tank starts the clock; bots fill the room, and give way to players
+//   4. it believes nothing that a request says of its sender, or of a price (room_requests.cpp)
+//   5. what a player spends it tells at once, and what he has done at the end
+#pragma once
+
+#include <list>
+
+#include "battle/records/battle_profile.h"
+#include "battle/session/tank_network_manager.h"
+#include "local_server/battles.h"
+#include "metagame/records/clans/clan_store.h"
+#include "profile/profile.h"
+
+namespace RoomServer {
+
+using LocalServer::Bill;
+
+// A player as the metagame server knows him.
+struct Guest {
+  UniqueId userId;
+  std::shared_ptr<User::Profile> profile;
+  int hardCurrency = 0;
+  std::vector<HandlerResponses::Clans::ClanUserCard> clanCards;
+  std::optional<HandlerResponses::Clans::ClanStore> clanStore;
+  // `None` takes the one with fewer players.
+  GameTeam team = GameTeam::None;
+};
+
+class Room final : public Component {
+ public:
+  static TankNetwork::MatchConfig DefaultConfig();
+
+  // Its world needs a catalogue and an asset manager.
+  explicit Room(Def<PlayData> play, TankNetwork::MatchConfig config = DefaultConfig())
+      : _play(std::move(play)), _config(std::move(config)) {}
+
+  bool IsReady() const { return _ready; }
+  // Whether one more player would still get a fair match.
+  bool HasPlace() const;
+  // The match has ended or is deserted, and the last client has gone.
+  bool IsOver() const;
+
+  // An earlier seat of the same player is given up.
+  void Expect(Guest guest);
+  // Takes his tank and his seat away.
+  void Dismiss(UniqueId userId);
+  void Accept(std::unique_ptr<NetworkLink> link);
+
+  Event<const Bill&> Billed;
+
+ private:
+  struct Place {
+    bool IsPlaying() const { return card && Session().FindClient(card->PlayerId()); }
+
+    Guest guest;
+    RealTime since;
+    TankNetworkManager::ProfilePtr card;  // From his join on.
+    OrderedMap<Def<AmmoData>, int> billedShells = guest.profile->Ammo();
+    int instantRespawns = 0;
+    // His count of deaths when he last bought each.
+    int respawnedAt = -1, cooledDownAt = -1, avengedAt = -1;
+  };
+  // A request's sender, who has a tank.
+  struct Sender {
+    Place& place;
+    BattleParticipant& client;
+    TankController& tank;
+  };
+
+  void OnStart() override;
+  void OnPhysics() override;
+  void Open();
+  Routine KeepBotsComing();
+  void DropStrangers();
+  void ReportResults(const MatchStanding& standing);
+  Place* PlaceOf(UniqueId publicId);
+
+  // The way in (room_door.cpp). Both answer with an error code.
+  void ListenAtDoor();
+  int16_t Join(const ConnectionPtr& connection, const TankNetwork::JoinMessage& message);
+  int16_t Rejoin(const ConnectionPtr& connection, const TankNetwork::RejoinMessage& message);
+  GameTeam TeamFor(const Guest& guest) const;
+
+  // Requests (room_requests.cpp).
+  void ListenToRequests();
+  template <class Request>
+  void On(int16_t messageId, void (Room::*handler)(const Sender&, const Request&));
+  void InstantRespawn(const Sender& from, const NetworkRespwanCostMessage& request);
+  void ChangeTank(const Sender& from, const NetworkChangeEquippedTankMessage& request);
+  void UseCard(const Sender& from, const TankNetwork::PowerUpCardEvent& request);
+  void PurchasePack(const Sender& from, const TankNetwork::PackPurchase& request);
+  void Revenge(const Sender& from, const TankNetwork::RevengeRequest& request);
+  void ReloadSubWeapon(const Sender& from, const TankNetwork::UserMessage& request);
+  void ChangeSubWeaponAmmo(const Sender& from, const NetworkUniqueIdMessage& request);
+  void BillShells();
+  bool Charge(Place& place, int price);
+
+  Def<PlayData> _play;
+  TankNetwork::MatchConfig _config;
+  std::list<Place> _places;
+  // Links that have not yet joined, and since when.
+  std::vector<std::pair<ConnectionPtr, RealTime>> _strangers;
+  bool _ready = false, _ended = false;
+};
+
+}  // namespace RoomServer

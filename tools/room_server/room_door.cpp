@@ -1,0 +1,100 @@
+// Joins and rejoins. A join carries no secret, so all that protects a seat is that its guest is
+// expected, and is let in once.
+#include <set>
+
+#include "battle/records/battle_profile.h"
+#include "battle/session/server_logger.h"
+#include "data/modes/play_data.h"
+#include "room_server/room.h"
+
+namespace RoomServer {
+
+using namespace TankNetwork;
+using Manager = TankNetworkManager;
+
+namespace {
+
+void Answer(const NetworkMessage& request, int16_t code) {
+  NetworkResponseMessage<ConnectionResponse> answer{.ErrorCode = code};
+  NetworkConnection& connection = *request.connection;
+  if (code == Manager::ErrorNone)
+    answer.Data = {Session().MatchInfo(), Session().GetClient(connection)->ReconnectionToken};
+  connection.Send(request.id, answer);
+  if (code == Manager::ErrorNone) return;
+  ServerLogger::LogWarning("Refused connection {} with error {}", connection.Id(), code);
+  connection.Disconnect();
+}
+
+// Each commander serves on one tank, and only if the player has him.
+auto OwnCommanders(OrderedMap<UniqueId, std::vector<UniqueId>> byTank, const User::Profile& owner) {
+  std::set<UniqueId> free;
+  for (const auto& role : owner.UserCommanders()) free.insert(role.roleId);
+  for (auto& [tank, crew] : byTank) {
+    for (UniqueId& commander : crew) {
+      if (!free.erase(commander)) commander = UniqueId::Empty;
+    }
+  }
+  return byTank;
+}
+
+}  // namespace
+
+void Room::ListenAtDoor() {
+  const auto listen = [this]<class Body>(
+                          int16_t id, int16_t (Room::*admit)(const ConnectionPtr&, const Body&)) {
+    Session().RegisterHandler(id, [this, admit](NetworkMessage& message) {
+      const auto body = message.Read<Body>();
+      if (body && !Session().GetClient(*message.connection))
+        Answer(message, (this->*admit)(message.connection, *body));
+    });
+  };
+  listen(TankNetworkEvents::ClientServerAuthorization, &Room::Join);
+  listen(TankNetworkEvents::ClientServerReconnection, &Room::Rejoin);
+}
+
+int16_t Room::Join(const ConnectionPtr& connection, const JoinMessage& message) {
+  if (_ended) return Manager::ErrorMatchNotReady;
+  Place* place = PlaceOf(message.userPublicId);
+  if (!place || place->card) return Manager::ErrorInvalidToken;
+  const Guest& guest = place->guest;
+  Manager& session = Session();
+  if (session.ServerFull() || !guest.profile->EquippedTank()) return Manager::ErrorServerNotReady;
+
+  place->card = session.GeneratePlayerUserProfile(guest.profile, TeamFor(guest));
+  place->card->SetClanCardInfo(guest.clanCards, guest.clanStore ? &*guest.clanStore : nullptr);
+  place->card->SetEquipCommanders(OwnCommanders(message.allEquipCommanders, *guest.profile));
+  if (session.IsPveMode() && !session.HasPlayers()) {
+    session.MatchInfo()->CommanderId = message.commanderId;
+    session.MatchInfo()->CommanderStageId = message.commanderStageId;
+  }
+  const auto client =
+      session.Register({place->card, guest.userId, message.userPublicId, nullptr, false});
+  client->SetConnection(connection);
+  client->IssueReconnectionToken();
+  return Manager::ErrorNone;
+}
+
+int16_t Room::Rejoin(const ConnectionPtr& connection, const RejoinMessage& message) {
+  if (_ended || message.battleId != Session().MatchInfo()->BattleId)
+    return Manager::ErrorMatchNotReady;
+  const Place* place = PlaceOf(message.userPublicId);
+  if (!place || !place->card) return Manager::ErrorInvalidToken;
+  BattleParticipant* client = Session().FindClient(place->card->PlayerId());
+  if (!client) return Manager::ErrorReconnectionTimeout;
+  if (!client->ValidateReconnectionToken(message.token)) return Manager::ErrorInvalidToken;
+  client->SetConnection(connection);
+  return Manager::ErrorNone;
+}
+
+GameTeam Room::TeamFor(const Guest& guest) const {
+  if (!Session().IsTeams()) return GameTeam::None;
+  if (guest.team != GameTeam::None) return guest.team;
+  const auto players = [this](GameTeam team) {
+    return std::ranges::count_if(_places, [team](const Place& each) {
+      return each.IsPlaying() && each.card->Team() == team;
+    });
+  };
+  return players(GameTeam::B) < players(GameTeam::A) ? GameTeam::B : GameTeam::A;
+}
+
+}  // namespace RoomServer

@@ -1,0 +1,133 @@
+#include "room_server/rooms.h"
+
+#include <random>
+
+#include "battle/battle_random.h"
+#include "core/assets/asset_manager.h"
+#include "core/server_clock.h"
+#include "data/catalogue_loader.h"
+#include "data/modes/play_data.h"
+#include "engine/netplay/enet_link.h"
+#include "metagame/records/mapping.h"
+#include "metagame/records/user/user_profile.h"
+#include "profile/records/player_card.h"
+#include "room_server/room.h"
+
+namespace RoomServer {
+namespace {
+
+constexpr char kHost[] = "127.0.0.1";
+// Twice the players, since one who rejoins may still have his dead link.
+constexpr int kMostLinks = 16;
+// Several times a physics step, so that a packet never waits long.
+constexpr auto kPace = std::chrono::milliseconds(8), kIdlePace = std::chrono::milliseconds(100);
+
+}  // namespace
+
+struct Rooms::Hall {
+  UniqueId playId;
+  EnetListener listener;
+  std::vector<Json> arrivals;
+  bool hasPlace = true;
+  std::unique_ptr<World> world;
+  Ref<Room> room;
+};
+
+Rooms::Rooms(Options options) : _options(std::move(options)) {
+  if (_options.ownThread) _thread = std::jthread([this](std::stop_token stop) { Live(stop); });
+}
+
+Rooms::~Rooms() = default;
+
+void Rooms::Live(std::stop_token stop) {
+  using Timer = std::chrono::steady_clock;
+  for (Timer::time_point last = Timer::now(); !stop.stop_requested();) {
+    std::this_thread::sleep_for(IsEmpty() ? kIdlePace : kPace);
+    const Timer::time_point now = Timer::now();
+    Step(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+  }
+  const std::lock_guard lock(_mutex);
+  _halls.clear();  // A world belongs to its thread.
+}
+
+Expected<int> Rooms::Seat(UniqueId playId, Json user) {
+  const std::lock_guard lock(_mutex);
+  auto hall = std::ranges::find_if(
+      _halls, [playId](const auto& each) { return each->playId == playId && each->hasPlace; });
+  if (hall == _halls.end()) {
+    auto listener = EnetListener::Open(kHost, _options.port, kMostLinks);
+    if (!listener) return std::unexpected(listener.error());
+    hall = _halls.insert(hall, std::make_unique<Hall>(playId, std::move(*listener)));
+  }
+  (*hall)->arrivals.push_back(std::move(user));
+  return (*hall)->listener.Port();
+}
+
+bool Rooms::IsEmpty() const {
+  const std::lock_guard lock(_mutex);
+  return _halls.empty();
+}
+
+std::vector<Bill> Rooms::TakeBills() {
+  const std::lock_guard lock(_mutex);
+  return std::exchange(_bills, {});
+}
+
+std::vector<World*> Rooms::Worlds() const {
+  const std::lock_guard lock(_mutex);
+  std::vector<World*> worlds;
+  for (const auto& hall : _halls) {
+    if (hall->world) worlds.push_back(hall->world.get());
+  }
+  return worlds;
+}
+
+void Rooms::Step(double seconds) {
+  const std::lock_guard lock(_mutex);
+  for (auto hall = _halls.begin(); hall != _halls.end();)
+    hall = Step(**hall, seconds) ? hall + 1 : _halls.erase(hall);
+}
+
+bool Rooms::Step(Hall& hall, double seconds) {
+  if (!hall.world && !Furnish(hall)) return false;
+  const World::Scope scope(*hall.world);
+  Room& room = *hall.room;
+  for (const Json& user : std::exchange(hall.arrivals, {})) Admit(hall, user);
+  while (auto link = room.IsReady() ? hall.listener.Accept() : nullptr)
+    room.Accept(std::move(link));
+  hall.world->Step(seconds);
+  hall.listener.Flush();
+  hall.hasPlace = room.HasPlace();
+  return !room.IsOver();
+}
+
+bool Rooms::Furnish(Hall& hall) {
+  hall.world = std::make_unique<World>();
+  if (const Expected<> installed = InstallCatalogue(_options.definitions); !installed) {
+    Log::Error("A room cannot open: {}", installed.error());
+    return false;
+  }
+  Service<ServerClock>().Synchronise(SystemUtcNow());
+  BattleRandom::Current().Reseed(static_cast<int>(std::random_device()()));
+  SceneObject& object = hall.world->Create("Room");
+  object.AddComponent<AssetSystem::AssetManager>();
+  hall.room = &object.AddComponent<Room>(TankNetworkManager::GetPlayData(hall.playId));
+  hall.room->Billed.Bind(hall.room.Get(), [this](const Bill& bill) { _bills.push_back(bill); });
+  return true;
+}
+
+// A player is in one room at a time.
+void Rooms::Admit(Hall& hall, const Json& user) {
+  HandlerResponses::UserProfile record;
+  if (const auto read = HandlerResponses::ReadUserProfile(record, user); !read)
+    return Log::Error("A room cannot read its guest: {}", read.error());
+  for (const auto& other : _halls) {
+    if (!other->world) continue;
+    const World::Scope scope(*other->world);
+    other->room->Dismiss(record.id);
+  }
+  hall.room->Expect({record.id, HandlerResponses::Create(record), record.hardCurrency,
+                     record.clanCard, record.clanStore});
+}
+
+}  // namespace RoomServer
