@@ -1,6 +1,7 @@
 #include <fstream>
 
 #include "app/session.h"
+#include "client/first_battle.h"
 #include "client/gallery/gallery.h"
 #include "client/home.h"
 #include "client/main_loop.h"
@@ -16,11 +17,11 @@ namespace {
 
 constexpr int kFailed = 1, kWrongUsage = 2;
 
-Expected<> StartGame() {
+Expected<> StartGame(const ClientOptions& options) {
   Log::SetPrintedLevel(Log::Level::Error);
   if (auto installed = InstallShippedCatalogue(); !installed) return installed;
   App::GetInstance();  // Its first frame does the rest.
-  return {};
+  return PlanFirstBattle(options);
 }
 
 Expected<> SavePicture(const Texture& picture, const std::filesystem::path& file) {
@@ -50,7 +51,7 @@ Expected<> Play(const ClientOptions& options) {
 
   if (options.gallery)
     OpenGallery(world);
-  else if (auto started = StartGame(); !started)
+  else if (auto started = StartGame(options); !started)
     return started;
   RunMainLoop(world, **display, options.frames);
   return options.picture.empty() ? Expected<>()

@@ -9,6 +9,8 @@ Without options, a local server starts with the client and ends with it.
   --pin FILE           reach it over TLS, trusting this certificate's key alone
   --home DIR           keep settings, caches and local players here
   --player ID          start as a device that has this user id stored
+  --battle MODE        from the garage, search a battle: FreeForAll, TeamBattle, Conquest, Flags...
+  --room HOST:PORT     from the garage, join this room
   --size WIDTHxHEIGHT  the size of the window (1280x720)
   --offscreen          draw without a screen or a sound device
   --frames N           end after N frames
@@ -26,13 +28,14 @@ std::optional<int> NumberUpTo(int max, std::string_view text) {
   return number >= 1 && number <= max ? number : std::nullopt;
 }
 
-bool ReadServer(ClientOptions& options, std::string_view text) {
+template <auto Member>
+bool ReadAddress(ClientOptions& options, std::string_view text) {
   const size_t colon = text.rfind(':');
   if (colon == text.npos) return false;
   std::string_view host = text.substr(0, colon);
   if (host.starts_with('[') && host.ends_with(']')) host = host.substr(1, host.size() - 2);
   const std::optional<int> port = NumberUpTo(UINT16_MAX, text.substr(colon + 1));
-  options.server = {std::string(host), port.value_or(0)};
+  options.*Member = {std::string(host), port.value_or(0)};
   return port && !host.empty();
 }
 
@@ -61,7 +64,9 @@ struct ValueOption {
 };
 
 constexpr ValueOption kValueOptions[] = {
-    {"--server", "HOST:PORT", ReadServer},
+    {"--server", "HOST:PORT", ReadAddress<&ClientOptions::server>},
+    {"--room", "HOST:PORT", ReadAddress<&ClientOptions::room>},
+    {"--battle", "a mode", ReadText<&ClientOptions::battle>},
     {"--pin", "a file", ReadText<&ClientOptions::pin>},
     {"--home", "a folder", ReadText<&ClientOptions::home>},
     {"--player", "a user id", ReadText<&ClientOptions::player>},

@@ -22,9 +22,11 @@ struct ClientOptions {
 
   // Without one, the local server starts with the client.
   std::optional<Server> server;
+  // A room to join once the garage is up.
+  std::optional<Server> room;
   // All of these are empty when they are not given.
   std::filesystem::path pin, home, picture;
-  std::string player;
+  std::string player, battle;
   std::optional<int> frames;
   int width = 1280, height = 720;
   bool offscreen = false, gallery = false, help = false;

@@ -5,6 +5,7 @@
 #include "battle/records/battle_profile.h"
 #include "battle/session/server_logger.h"
 #include "data/modes/play_data.h"
+#include "data/tanks/tank_item.h"
 #include "room_server/room.h"
 
 namespace RoomServer {
@@ -66,6 +67,9 @@ int16_t Room::Join(const ConnectionPtr& connection, const JoinMessage& message) 
   if (session.IsPveMode() && !session.HasPlayers()) {
     session.MatchInfo()->CommanderId = message.commanderId;
     session.MatchInfo()->CommanderStageId = message.commanderStageId;
+    // Nobody tells this room of stages, so the bots match the player.
+    session.MatchInfo()->BotConfig = {.tier = guest.profile->EquippedTank()->Tier(),
+                                      .difficulty = "Easy"};
   }
   const auto client =
       session.Register({place->card, guest.userId, message.userPublicId, nullptr, false});

@@ -15,7 +15,7 @@ void SpecialAmmoController::Launch(const Asset<ObjectTemplate>& ammo, TankContro
   SpecialAmmoController& shell = Instantiate(*original, target.Position(), Quaternion());
   shell.Fire(owner, target);
   NetworkManager* network = NetworkManager::Find();
-  if (network && !shell._ended) network->Spawn(shell);
+  if (network && !shell._ended) network->Spawn(shell, ammo.Path());
 }
 
 void SpecialAmmoController::Fire(TankController& owner, TankController& target) {

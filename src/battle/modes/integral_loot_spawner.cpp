@@ -16,10 +16,9 @@ using Loot = IntegralLootSpawner::Loot;
 
 constexpr float kWarningSeconds = 5, kEffectSeconds = 5;
 
-std::shared_ptr<ObjectTemplate> TemplateOf(const std::vector<Loot>& loots, MapItemType type) {
+Asset<ObjectTemplate> TemplateOf(const std::vector<Loot>& loots, MapItemType type) {
   const auto loot = std::ranges::find(loots, type, &Loot::type);
-  auto found = loot == loots.end() ? nullptr : loot->item.Get();
-  return found && Item::Of(found) ? found : nullptr;
+  return loot != loots.end() && Item::Of(loot->item) ? loot->item : nullptr;
 }
 
 }  // namespace

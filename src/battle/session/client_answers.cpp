@@ -6,6 +6,7 @@
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
+#include "battle/visual/tank_body.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/missions/new_mission_data.h"
@@ -85,6 +86,8 @@ void TankNetworkManager::OnChangeEquippedTank(const ChangeEquippedTankEvent& eve
   Start(LoadTankVisual(who->Position(), who, who->Tank()->Data()));
   Hud().OnUpdateEnergyBar(*who);
   Hud().OnUpdateSubWeaponInfo(*who);
+  if (const auto* body = dynamic_cast<TankBody*>(&who->TankVisual()))
+    body->Customs().ReShowPatterEffectLight(true);
 }
 
 void TankNetworkManager::OnBattleFinished(const MatchResult& result) {

@@ -2,6 +2,7 @@
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
+#include "core/analytics/events/commerce/milestones.h"
 #include "core/analytics/events/commerce/payments.h"
 #include "data/gear/ammo_data.h"
 #include "data/packs/pack_item_data.h"
@@ -58,6 +59,7 @@ bool TankNetworkManager::SendServerPurchasePack(const PackItemData& pack) {
     Analytics::ChangeCurrencyAnalytics(Currency::Hard, pack.BaseStoreInfo().GetCost(Currency::Hard),
                                        "BattleBuyAmmo",
                                        shells.empty() ? "" : IdOf(shells.back().first).ToString());
+    Analytics::BuyAnnmoLogEvent();
   }
   return true;
 }

@@ -1,11 +1,11 @@
 // What a room tells the client of shots, skills and pick-ups. What concerns the player himself has
 // come at once in a message of its own, and is passed over in the batch.
+#include "battle/ammo/ammo_effect_controller.h"
 #include "battle/hud.h"
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
 #include "data/gear/ammo_data.h"
-#include "engine/base/pending.h"
 
 using namespace TankNetwork;
 using Kind = WorldEvent::Type;
@@ -113,9 +113,11 @@ void TankNetworkManager::OnUpdateSpecialIntegral(const UpdateSpecialIntegralEven
 }
 
 void TankNetworkManager::RemoveTankFlames(const UserMessage& message) {
-  Pending("the flames on a tank");
+  if (const TankController* tank = TankControllerFromId(message.userId))
+    StopBurningOn<FlameController>(tank->Object());
 }
 
 void TankNetworkManager::RemoveTankElectroMagnetic(const UserMessage& message) {
-  Pending("the sparks on a tank");
+  if (const TankController* tank = TankControllerFromId(message.userId))
+    StopBurningOn<ElectroMagneticController>(tank->Object());
 }

@@ -1,6 +1,9 @@
 // From an accepted join to the player's tank.
 #include "battle/battle_host.h"
+#include "battle/cameras/spectator_controller.h"
 #include "battle/hud.h"
+#include "battle/modes/capture_the_flag_controller.h"
+#include "battle/modes/conquest_controller.h"
 #include "battle/modes/game_status.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
@@ -8,7 +11,6 @@
 #include "data/modes/play_data.h"
 #include "data/tanks/tank_data.h"
 #include "engine/base/enum_names.h"
-#include "engine/base/pending.h"
 #include "metagame/records/competition/tournament.h"
 #include "profile/local_profile.h"
 
@@ -17,8 +19,9 @@ namespace {
 constexpr float kBountyWarPanelDelay = 3;
 
 void StartClientSideOfMode(GameMode mode) {
-  if (mode == GameMode::Conquest) Pending("the conquest area");
-  if (mode == GameMode::CaptureTheFlag) Pending("capture the flag");
+  if (mode == GameMode::Conquest) World::Current().FindFirst<ConquestController>()->InitClient();
+  if (mode == GameMode::CaptureTheFlag)
+    World::Current().FindFirst<CaptureTheFlagController>()->ActivateClient();
 }
 
 void CountTournamentMatch(const TournamentData& tournament) {
@@ -54,10 +57,10 @@ Routine TankNetworkManager::StartMatch(TankNetwork::MatchInfo info, ConnectionPt
     Hud().ShowAccoladeRoutine(KillAccolades::BattleObjective, 0, play->BattleObjectiveMessage(), 0);
 
   Ready();
-  if (SpectatorMode)
-    Pending("the spectator's camera");
-  else
+  if (!SpectatorMode)
     AddPlayer();
+  else if (auto* spectator = World::Current().FindFirst<SpectatorController>())
+    spectator->InitSpectator();
   Log::Info("Game Rules: time: {} mode: {}", rules.TimeSeconds(), EnumName(rules.Mode()));
 }
 

@@ -57,6 +57,7 @@ class EnetListener::Host {
   }
 
   int Port() const { return _socket->address.port; }
+  Traffic Total() const { return {_socket->totalSentData, _socket->totalReceivedData}; }
   void Flush() { enet_host_flush(_socket); }
 
   std::shared_ptr<Inbox> Connect(const ENetAddress& address) {
@@ -200,6 +201,8 @@ Expected<EnetListener> EnetListener::Open(const std::string& address, int port, 
 }
 
 int EnetListener::Port() const { return _host->Port(); }
+
+Traffic EnetListener::Total() const { return _host->Total(); }
 
 std::unique_ptr<NetworkLink> EnetListener::Accept() {
   _host->Pump();

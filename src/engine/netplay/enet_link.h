@@ -20,6 +20,11 @@ class Dialer {
   virtual std::unique_ptr<NetworkLink> Dial(const std::string& host, int port);
 };
 
+// In bytes.
+struct Traffic {
+  size_t sent = 0, received = 0;
+};
+
 // A server's port. The links that it has handed out may outlive it.
 class EnetListener {
  public:
@@ -29,6 +34,8 @@ class EnetListener {
   static Expected<EnetListener> Open(const std::string& address, int port, int mostLinks);
 
   int Port() const;
+  // Of all its datagrams so far.
+  Traffic Total() const;
   // The next client that has arrived, or null.
   std::unique_ptr<NetworkLink> Accept();
   // Sends what the links have gathered, in as few datagrams as will hold it.

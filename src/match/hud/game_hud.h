@@ -92,11 +92,18 @@ class GameHud final : public ui::Widget, public BattleHud {
   void OnLoadingBarCompleted();
 
   void SetUpWaitingPanel(const Def<ModeData>& mode) override;
-  void SetUpWaitingPanel(const TournamentData& tournament);
+  void SetUpWaitingPanel(const TournamentData& tournament) override;
   void SetUpWaitingPanel(const ChampionshipData& championship);
   void SetUpWaitingPanel(const HandlerResponses::Clans::ClanWarResult* war);
   void SetUpBountyWarWaitingPanel(const ChampionshipData* championship);
-  void SetupBountyWarDoubleBattleInfo(bool isDouble);
+  void SetupBountyWarDoubleBattleInfo(bool isDouble) override;
+  // These are in hud_occasion.cpp.
+  void WaitForChampionship(const ChampionshipEntryData& entry) override;
+  void WaitForBountyWar(const ChampionshipEntryData& entry) override;
+  void WaitForClanWar() override;
+  std::string ClanBattleTitle() const override;
+  void SetModeTitle(std::string_view title) override { modeTitle = title; }
+  std::string modeTitle;  // Empty offline, where the mode's own stands.
 
   // With the team of the tank that took it, of the flag, and of the flag that is home again.
   void FlagStolen(GameTeam team) override;

@@ -76,6 +76,7 @@ RoomClient& RoomTest::AddClient() {
       *clients.emplace_back(std::make_unique<RoomClient>(shared, static_cast<int>(clients.size())));
   client.world.Provide<Dialer>(std::make_shared<MemoryDialer>(*this));
   _scope.emplace(world);
+  client.world.Step(world.clock.Real().seconds);  // A link in memory wants one time on both ends.
   return client;
 }
 

@@ -7,6 +7,7 @@ void LocalServerTest::Restart(std::optional<LocalServer::Identity> tls) {
   options.tls = tls;
   options.playersFile = home / "players.json";
   options.bundles = home / "bundles";
+  options.rooms = rooms;
   options.keepsRequests = true;
   server.reset();
   server = LocalServer::Server::Start(options).value();

@@ -28,6 +28,8 @@ class LocalServerTest : public WorldTest {
   // body.
   Json AwaitRequest(std::string_view route, size_t count = 1);
 
+  // For the next `Restart`.
+  std::shared_ptr<LocalServer::BattleRooms> rooms;
   std::unique_ptr<LocalServer::Server> server;
 };
 

@@ -1,0 +1,29 @@
+#include "client/first_battle.h"
+
+#include "app/overlays.h"
+#include "app/scenes.h"
+#include "data/catalogue.h"
+#include "data/modes/mode_data.h"
+#include "match/start_battle_controller.h"
+#include "metagame/session/room_info.h"
+
+namespace {
+
+Routine EnterFromGarage(Def<ModeData> mode, std::optional<ClientOptions::Server> room) {
+  while (App::State() != App::AppState::Menus || App::ChangingScene() || App::Connecting() != 0)
+    co_await NextFrame{};
+  if (room)
+    StartBattleController::Instance()->StartBattle({room->host, room->port});
+  else
+    StartBattleController::Instance()->FindMatch(mode);
+}
+
+}  // namespace
+
+Expected<> PlanFirstBattle(const ClientOptions& options) {
+  if (options.battle.empty() && !options.room) return {};
+  const Def<ModeData> mode = Catalogue::Current().Find<ModeData>(options.battle);
+  if (!mode && !options.room) return Failure("--battle: there is no mode {}", options.battle);
+  StartBattleController::Instance()->Start(EnterFromGarage(mode, options.room));
+  return {};
+}
