@@ -1,11 +1,23 @@
 #pragma once
 
+#include <vector>
+
 #include "core/fwd.h"
-#include "engine/base/pending.h"
 #include "engine/world/component.h"
 
-// A volume of the map that sets something off when a tank drives in.
-class MapEventTrigger : public Component {
+class MapEvent;
+
+// A box of the map that sets events off when a tank drives in. They only show, so a room server
+// never runs them.
+class MapEventTrigger final : public Component {
  public:
-  void RunEvent(SceneObject& obj, float speed) { Pending("map events"); }
+  // The tank, and its speed; below 0 in reverse.
+  void RunEvent(SceneObject& obj, float speed);
+
+ private:
+  void OnCreated() override;
+
+  bool _once = false, _done = false;
+  std::vector<Ref<MapEvent>> _events;
+  FIELDS(_once, _events)
 };

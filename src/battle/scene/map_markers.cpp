@@ -6,6 +6,7 @@
 #include "battle/modes/integral_loot_spawner.h"
 #include "battle/scene/items_spawner.h"
 #include "battle/scene/map_info.h"
+#include "battle/scenery/moving_scenery.h"
 #include "battle/session/tank_spawn_point.h"
 #include "data/modes/map_scene_data.h"
 #include "engine/navigation/nav_mesh.h"
@@ -66,5 +67,6 @@ void FitMapMarkers(const MapSceneData& map) {
   SceneObject* conquest = FindMarker("Conquest");
   if (conquest) conquest->tag = Tags::ConquestController;
   FitModes(conquest);
+  if (SceneObject* life = FindMarker("Life")) life->AddComponent<WhenWatched>(life->tag);
   if (!world.FindFirst<MapInfo>()) AddMapInfo(map, conquest);
 }

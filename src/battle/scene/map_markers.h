@@ -11,6 +11,7 @@
 //   "ItemPoints", "OfflineItemPoints"  children
 //   "HeapPoints", "BoosterPoints"      children, for the points war
 //   "Flags"                            the bases: two children, team A's first
+//   "Life"                             its tag names a template of moving scenery
 //   "Conquest"                         the area's centre; its scale is the diameter
 // This gives those of the active scene their components, and the map its `MapInfo`.
 void FitMapMarkers(const MapSceneData& map);

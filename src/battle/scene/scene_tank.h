@@ -1,9 +1,12 @@
 #pragma once
 
+#include "battle/bots/bot_difficulty.h"
 #include "core/types/game_team.h"
+#include "data/customs/tank_customs_data.h"
 #include "data/tanks/tank_data.h"
-#include "engine/base/pending.h"
 #include "engine/world/component.h"
+
+class ITankVisual;
 
 // Marks a tank that was put into a scripted scene by hand; it stands beside its `TankController`. A
 // scene with such tanks is played with them alone.
@@ -13,13 +16,20 @@ class SceneTank final : public Component {
   const Def<::TankData>& TankData() const { return _tankData; }
   GameTeam Team() const { return _team; }
   bool HideEnergybar() const { return _hideEnergybar; }
+  // The first below it; null for a tank that is not drawn.
+  ITankVisual* Visual() const;
 
  private:
-  void OnCreated() override { Pending("the drivers and looks of scene tanks"); }
+  void OnCreated() override;
+  void OnStart() override;
 
   LocalizationKey _name;
   Def<::TankData> _tankData;
   GameTeam _team = GameTeam::A;
-  bool _hideEnergybar = false;
-  FIELDS(_name, _tankData, _team, _hideEnergybar)
+  Def<TankPatternData> _pattern;
+  Def<TankDecalData> _decal;
+  bool _hideEnergybar = false, _enableAI = false, _dontRespawn = false;
+  BotDifficulty _dificult = BotDifficulty::Easy;
+  FIELDS(_name, _tankData, _team, _pattern, _decal, _hideEnergybar, _enableAI, _dontRespawn,
+         _dificult)
 };

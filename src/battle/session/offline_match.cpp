@@ -97,8 +97,7 @@ bool TankNetworkManager::InitSceneTanks() {
   for (const SceneTank* each : sceneTanks) {
     InitOfflineTank(*each->GetComponent<TankController>(),
                     TankList(User::Profile::EquippedTanksCount, each->TankData()->CreateItem()),
-                    each->Team(), each->Name(), each->HideEnergybar(),
-                    each->Object().GetComponentInChildren<ITankVisual>(Search::IncludeInactive));
+                    each->Team(), each->Name(), each->HideEnergybar(), each->Visual());
   }
   return !sceneTanks.empty();
 }

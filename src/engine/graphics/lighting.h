@@ -29,6 +29,11 @@ class Lighting : public Component, public Atmosphere {
  public:
   using Atmosphere::Fields;
 
+  // Switches the fog off, and keeps its distances.
+  bool fog = true;
+
+  Atmosphere Air() const;
+
  protected:
   void OnEnabled() override;
   void OnDisabled() override;

@@ -42,11 +42,11 @@ std::vector<Camera*> Stage::CamerasInOrder() const {
 }
 
 Atmosphere Stage::AtmosphereFor(const Camera& camera) const {
-  if (const auto* own = camera.GetComponent<Lighting>(); own && own->Enabled()) return *own;
+  if (const auto* own = camera.GetComponent<Lighting>(); own && own->Enabled()) return own->Air();
   const auto general =
       std::find_if(lightings.rbegin(), lightings.rend(),
                    [](const Lighting* lighting) { return !lighting->GetComponent<Camera>(); });
-  return general == lightings.rend() ? Atmosphere() : **general;
+  return general == lightings.rend() ? Atmosphere() : (*general)->Air();
 }
 
 CameraView Stage::ViewOf(const Camera& camera) const {

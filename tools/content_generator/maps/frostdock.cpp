@@ -1,4 +1,4 @@
-#include "content_generator/maps/theme.h"
+#include "content_generator/maps/life.h"
 
 namespace ContentGenerator {
 namespace {
@@ -76,6 +76,23 @@ Model Crane() {
           Box({0, 17, -11}, {0.15f, 8, 0.15f}, kIron)};
 }
 
+// It runs along z.
+Model Train() {
+  Model train{Box({0, 1.6f, 0}, {2.8f, 2.4f, 9}, kRed).Bevel(0.3f),
+              Box({0, 3.2f, -2.5f}, {2.6f, 1.2f, 3}, kWarning).Bevel(0.2f),
+              Box({0, 0.3f, -40}, {2.4f, 0.6f, 9.6f}, kIron).Row(5, {0, 0, 10})};
+  for (float z = 0; const Color color : {kBlue, kGreen, kWarning, kBlue})
+    Append(train, Container({0, 0.6f, z -= 10}, color));
+  return train;
+}
+
+void Enliven(Life& life) {
+  life.AddRailway(Train(), kConcrete);
+  life.AddSkittles(Barrel({}, kWarning), "drum", kSnow);
+  life.AddFlock(kSnow);
+  life.AddSounds("wind", {"horn", "gulls", "gust"});
+}
+
 }  // namespace
 
 Theme Frostdock() {
@@ -120,7 +137,8 @@ Theme Frostdock() {
       .border = {Box({0, 1.5f, 0}, {2 * kMapReach, 3, 1}, kConcrete),
                  Box({0, 3.1f, 0}, {2 * kMapReach, 0.3f, 1.2f}, kSnow),
                  Box({2 - kMapReach, 0.9f, 0}, {2, 0.5f, 1.1f}, kWarning).Row(38, {4, 0, 0}),
-                 Box({-kMapReach, 1.8f, 0}, {0.8f, 3.6f, 1.4f}, kIron).Row(19, {8, 0, 0})}};
+                 Box({-kMapReach, 1.8f, 0}, {0.8f, 3.6f, 1.4f}, kIron).Row(19, {8, 0, 0})},
+      .enliven = Enliven};
 }
 
 }  // namespace ContentGenerator

@@ -41,7 +41,6 @@ Layout::Layout(const Theme& theme, Random& random) {
   PlaceHeaps();
 }
 
-// Up to the next block.
 float Layout::RoomAt(Vector3 point) const {
   float room = kMapReach - std::max(std::abs(point.x), std::abs(point.z));
   for (const Block& block : blocks) room = std::min(room, block.area.GapTo({point}));

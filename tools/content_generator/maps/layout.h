@@ -34,6 +34,9 @@ struct Layout {
 
   Layout(const Theme& theme, Random& random);
 
+  // Up to the next block, or the border.
+  float RoomAt(Vector3 point) const;
+
   std::vector<Area> roads;
   std::vector<Block> blocks;
   // In each list, every second one is the opposite of the one before it: team A's, then team B's.
@@ -44,7 +47,6 @@ struct Layout {
   void PlaceCover(const Prop& prop, float skew, Random& random);
   bool HasRoomFor(const Prop& prop, const Area& area) const;
   void PlaceHeaps();
-  float RoomAt(Vector3 point) const;
   float MostOpenYaw(Vector3 from) const;
 };
 

@@ -1,4 +1,5 @@
 #include "content_generator/maps/layout.h"
+#include "content_generator/maps/life.h"
 #include "content_generator/maps/scenes.h"
 #include "engine/fields/mapping.h"
 
@@ -69,13 +70,15 @@ class MapWriter {
     Array spawns;
     AddMarkers(spawns, _layout.freeSpawns, false);
     AddMarkers(spawns, _layout.teamSpawns, true);
+    Life life(_output, _theme, _layout);
+    _theme.enliven(life);
     Json conquest = Node("Conquest", {});
     conquest.Set("scale", Triple({2 * kConquestRadius, 1, 2 * kConquestRadius}));
 
     _output.Add(
         "scenes/" + _theme.name,
         Node(_theme.name, {}, {},
-             {LightingNode(_theme.air), Node("Navigation", {}, {surface}), scenery,
+             {LightingNode(_theme.air), Node("Navigation", {}, {surface}), scenery, life.Finish(),
               Node("SpawnPoints", {}, {}, spawns), MarkerGroup("ItemPoints", _layout.items, false),
               MarkerGroup("OfflineItemPoints", _layout.offlineItems, false), conquest,
               MarkerGroup("Flags", _layout.flags, true),
@@ -230,6 +233,10 @@ class MapWriter {
       shape.Set("rotate", spot.yaw);
       shape.Set("stroke", Darker(_theme.ground, 0.6f));
     }
+    // The minimap draws the picture's edge on beyond the border.
+    shapes.push_back(Object{{"box", Array{0, 0, 4 * kMapReach, 4 * kMapReach}},
+                            {"stroke", Darker(_theme.ground, 0.8f)},
+                            {"width", 4}});
     return Object{{"size", Array{4 * kMapReach, 4 * kMapReach}}, {"shapes", shapes}};
   }
 

@@ -1,4 +1,4 @@
-#include "content_generator/maps/theme.h"
+#include "content_generator/maps/life.h"
 
 namespace ContentGenerator {
 namespace {
@@ -39,10 +39,6 @@ Prop Windmill() {
              Post({0, 6.4f, 0}, 6, 8, Rgb(0xEFE6D0)).Sides(8).Taper(0.65f, 0.65f),
              Cone({0, 11.7f, 0}, 5, 2.8f, Rgb(0xA8452F)).Sides(8),
              Tube({0, 9.6f, 2.4f}, 0.7f, 1.8f, kTimber)};
-  for (const float angle : {35, 125}) {
-    Append(mill, {Box({0, 9.6f, 3.2f}, {13, 0.25f, 0.2f}, kTimber).Turn(0, 0, angle),
-                  Box({0, 9.6f, 3.1f}, {12.4f, 1.3f, 0.08f}, Rgb(0xF6F0DE)).Turn(0, 0, angle)});
-  }
   return {"windmill", 2, {7, 10, 7}, mill};
 }
 
@@ -69,6 +65,23 @@ Prop Wood() {
   Append(wood, Oak({6, 0, 3}, 9, Rgb(0x7BA23F)));
   Append(wood, Oak({-4, 0, 5}, 10, Rgb(0x3F7540)));
   return {"wood", 60, {}, wood};
+}
+
+Model Sails() {
+  Model sails;
+  for (const float angle : {35, 125}) {
+    Append(sails, {Box({0, 0, 0.1f}, {13, 0.25f, 0.2f}, kTimber).Turn(0, 0, angle),
+                   Box({}, {12.4f, 1.3f, 0.08f}, Rgb(0xF6F0DE)).Turn(0, 0, angle)});
+  }
+  return sails;
+}
+
+void Enliven(Life& life) {
+  life.AddRotors("windmill", {0, 9.6f, 3.1f}, Sails());
+  life.AddPools(Rgb(0x5AA9D6), kStone);
+  life.AddSkittles(Barrel({}, Rgb(0x9A6A3C)), "wood", kHay);
+  life.AddFlock(Rgb(0x2B2F38));
+  life.AddSounds("wind", {"lark", "cuckoo"});
 }
 
 }  // namespace
@@ -119,7 +132,8 @@ Theme Millbrook() {
                  Box({0, 2.5f, 0}, {2 * kMapReach, 0.25f, 1.3f}, Rgb(0xA8573F)),
                  Box({-kMapReach, 1.5f, 0}, {1.5f, 3, 1.5f}, Darker(kStone, 0.12f))
                      .Bevel(0.15f)
-                     .Row(19, {8, 0, 0})}};
+                     .Row(19, {8, 0, 0})},
+      .enliven = Enliven};
 }
 
 }  // namespace ContentGenerator

@@ -1,4 +1,4 @@
-#include "content_generator/maps/theme.h"
+#include "content_generator/maps/life.h"
 
 namespace ContentGenerator {
 namespace {
@@ -68,6 +68,19 @@ Prop Well() {
   return {"palmBed", 8, {4, 2.1f, 4}, well};
 }
 
+Model Jar() {
+  constexpr Color kTerracotta = Rgb(0xC4673C);
+  return {Ball({0, 0.55f, 0}, {0.95f, 1.1f, 0.95f}, kTerracotta).Sides(8),
+          Post({0, 1.15f, 0}, 0.4f, 0.3f, Darker(kTerracotta, 0.2f)).Sides(8).Taper(1.3f, 1.3f)};
+}
+
+void Enliven(Life& life) {
+  life.AddPools(Rgb(0x6FD6CF), Rgb(0xF4EEDF));
+  life.AddSkittles(Jar(), "clay", kClay);
+  life.AddFlock(kShade);
+  life.AddSounds("wind", {"gust", "hawk"});
+}
+
 }  // namespace
 
 Theme Saltpan() {
@@ -118,7 +131,8 @@ Theme Saltpan() {
                      Box({1 - kMapReach, 3.5f, 0}, {1.4f, 0.7f, 1}, kClay).Row(51, {3, 0, 0}),
                      Box({-kMapReach, 2.6f, 1}, {4, 5.2f, 3.6f}, Darker(kClay, 0.08f))
                          .Taper(0.85f, 0.85f)
-                         .Row(8, {19, 0, 0})}};
+                         .Row(8, {19, 0, 0})},
+          .enliven = Enliven};
 }
 
 }  // namespace ContentGenerator

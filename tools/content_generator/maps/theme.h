@@ -5,6 +5,8 @@
 
 namespace ContentGenerator {
 
+class Life;
+
 // From the centre of a map to its border.
 constexpr float kMapReach = 76;
 
@@ -29,6 +31,7 @@ struct Theme {
   std::vector<Prop> litter;    // Tanks drive through it.
   std::vector<Prop> backdrop;  // Outside the border.
   Model border;                // One side, along x, with the map towards -z.
+  void (*enliven)(Life& life);
 };
 
 Theme Millbrook();  // A village among woods.

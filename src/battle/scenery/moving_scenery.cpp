@@ -1,0 +1,54 @@
+#include "battle/scenery/moving_scenery.h"
+
+#include "engine/animation/animator.h"
+#include "engine/world/component_class.h"
+#include "engine/world/instantiate.h"
+#include "engine/world/world.h"
+
+REGISTER_COMPONENT(TrainMove);
+REGISTER_COMPONENT(TrainSwarpAnimation);
+REGISTER_COMPONENT(TurnHelices);
+REGISTER_COMPONENT(ObjectMoveAnimator);
+REGISTER_COMPONENT(RandomAnimation);
+
+void TrainMove::OnStart() {
+  if (self) self->Destroy(maxLifeTime);
+}
+
+void TrainMove::OnFrame() {
+  Object().SetPosition(Object().Position() + Object().Forward() * (speed * 5 * Time::DeltaTime()));
+}
+
+void TrainSwarpAnimation::OnFrame() {
+  if (Time::Now().seconds - _swarpTime.seconds <= durationTime) return;
+  _swarpTime = Time::Now();
+  if (const auto train = Train.Get())
+    Instantiate(train->Root(), Object().Position(), train->Root().Rotation());
+}
+
+void TurnHelices::OnFrame() {
+  const Vector3 turn = Vector3(_xRotation, _yRotation, _zRotation) * Time::DeltaTime();
+  Object().SetLocalRotation(glm::normalize(Object().LocalRotation() * Euler({turn.x, 0, 0}) *
+                                           Euler({0, turn.y, 0}) * Euler({0, 0, turn.z})));
+}
+
+void ObjectMoveAnimator::OnFrame() {
+  _time += Time::DeltaTime();
+  Object().SetPosition(Object().Position() + Object().Rotation() * _dir * (_speed * _time));
+}
+
+Routine RandomAnimation::Flash() {
+  const Ref<Animator> animator = GetComponent<Animator>();
+  while (animator) {
+    animator->SetTrigger(_random.Range(0, 2) == 0 ? "Muzzle_flash2" : "Muzzle_flash3");
+    do co_await NextFrame{};
+    while (animator && !animator->IsIn("NeutralState"));
+    co_await Seconds{_random.Range(0.f, 4.f)};
+  }
+}
+
+void WhenWatched::OnFrame() {
+  if (!Object().GetWorld().On(Phase::Render).HasHandlers()) return;
+  if (const auto scenery = _scenery.Get()) Instantiate(scenery->Root(), &Object());
+  SetEnabled(false);
+}

@@ -1,0 +1,74 @@
+#include "battle/scenery/scene_rendering.h"
+
+#include "core/behaviours/render_switches.h"
+#include "engine/graphics/shader_globals.h"
+#include "engine/graphics/stage.h"
+#include "engine/world/component_class.h"
+#include "engine/world/world.h"
+
+REGISTER_COMPONENT(LodChooser);
+REGISTER_COMPONENT(BlurController);
+REGISTER_COMPONENT(FOGControl)
+    .Operation("EnableFOG", &FOGControl::EnableFOG)
+    .Operation("DisableFOG", &FOGControl::DisableFOG);
+REGISTER_COMPONENT(DirectionalShadowMap);
+REGISTER_COMPONENT(PlanarProbe);
+
+namespace {
+
+// It draws nothing; only its view is wanted.
+Camera& Projector(SceneObject& owner, Ref<Camera>& camera) {
+  if (!camera) camera = &owner.AddComponent<Camera>();
+  camera->SetEnabled(false);
+  camera->orthographic = true;
+  camera->clear = Camera::Clear::Color;
+  camera->backgroundColor = Color::White();
+  return *camera;
+}
+
+// With a square picture, whatever shape the screen has.
+Matrix4 ViewProjection(const Camera& camera) {
+  Matrix4 projection = camera.ProjectionMatrix();
+  projection[0][0] = projection[1][1];
+  return projection * camera.ViewMatrix();
+}
+
+}  // namespace
+
+void LodChooser::OnCreated() {
+  const int count = static_cast<int>(_lodLevels.size());
+  const int kept = std::min(Service<QualityLevel>().CurrentLevelNumber(), count - 1);
+  for (int level = 0; level < count; ++level) {
+    if (_lodLevels[level] && _lodLevels[level] != _lodLevels[kept]) _lodLevels[level]->Destroy();
+  }
+}
+
+void BlurController::OnEnabled() {
+  const bool blurs = Service<QualityLevel>().CurrentLevelNumber() > 2;
+  _blurPanel->SetActive(blurs);
+  _shadePanel->SetActive(!blurs);
+}
+
+void FOGControl::SetFog(bool on) {
+  for (Lighting* lighting : Stage::Of(*this).lightings) lighting->fog = on;
+}
+
+void DirectionalShadowMap::OnStart() {
+  ShaderGlobals& globals = Service<ShaderGlobals>();
+  globals.textures["_directionalShadowMap"] = _shadowMap;
+  globals.matrices["_shadowCamera"] = ViewProjection(Projector(Object(), _shadowCamera));
+}
+
+Camera& PlanarProbe::GetProbeCamera() { return Projector(Object(), _probeCam); }
+
+void PlanarProbe::UploadPlanarMap() {
+  if (!_planarMap) {
+    const auto white = std::make_shared<Texture>(1, 1);
+    white->SetPixel(0, 0, Color32());
+    _planarMap = white;
+  }
+  ShaderGlobals& globals = Service<ShaderGlobals>();
+  globals.textures["_planarGIMap"] = _planarMap;
+  globals.matrices["_planarCamera"] = ViewProjection(GetProbeCamera());
+  globals.colors["_planarModulation"] = _modulation;
+}

@@ -1,0 +1,56 @@
+// Components that fit a scene's drawing to the device, or to a moment.
+#pragma once
+
+#include "core/fwd.h"
+#include "engine/graphics/camera.h"
+
+// Keeps the variant for the device's quality level, or else the last, and destroys the others.
+class LodChooser final : public Component {
+  void OnCreated() override;
+
+  std::vector<Ref<SceneObject>> _lodLevels;
+  FIELDS(_lodLevels)
+};
+
+// Shows a blurred background on strong devices, and a plain shade on the others.
+class BlurController final : public Component {
+  void OnEnabled() override;
+
+  Ref<SceneObject> _blurPanel, _shadePanel;
+  FIELDS(_blurPanel, _shadePanel)
+};
+
+class FOGControl final : public Component {
+ public:
+  void EnableFOG() { SetFog(true); }
+  void DisableFOG() { SetFog(false); }
+
+ private:
+  void SetFog(bool on);
+};
+
+// The next two publish a picture that was baked from above, and the view that lays it on the world,
+// in the `ShaderGlobals`.
+
+class DirectionalShadowMap final : public Component {
+  void OnStart() override;
+
+  Asset<Texture> _shadowMap;
+  Ref<Camera> _shadowCamera;
+  FIELDS(_shadowMap, _shadowCamera)
+};
+
+// For the light on a map's ground and water.
+class PlanarProbe final : public Component {
+ public:
+  void UploadPlanarMap();
+  Camera& GetProbeCamera();
+
+ private:
+  void OnStart() override { UploadPlanarMap(); }
+
+  Asset<Texture> _planarMap;
+  Ref<Camera> _probeCam;
+  Color _modulation;
+  FIELDS(_planarMap, _probeCam, _modulation)
+};

@@ -1,0 +1,158 @@
+#include "battle/bots/ai_controller.h"
+#include "battle/scene/map_event_trigger.h"
+#include "battle/scene/scene_tank.h"
+#include "battle/scenery/map_events.h"
+#include "battle/scenery/mesh_animation.h"
+#include "battle/scenery/scene_sounds.h"
+#include "battle/scenery/water.h"
+#include "core/behaviours/render_switches.h"
+#include "engine/audio/audio.h"
+#include "engine/graphics/camera.h"
+#include "support/battle/shipped_match_test.h"
+#include "support/engine/photographer.h"
+
+namespace {
+
+class SceneryTest : public ShippedMatchTest {
+ public:
+  int CountSounds(float seconds) {
+    int played = 0;
+    Service<Audio>().Played.Bind(&hud,
+                                 [&](const AudioSource&, const AudioClip&, float) { ++played; });
+    for (float time = 0; time < seconds; time += 0.25f) world.Step(0.25);
+    Service<Audio>().Played.RemoveAll(&hud);
+    return played;
+  }
+};
+
+TEST_F(SceneryTest, ARoomRunsNone) {
+  StartRoom("FreeForAllMillbrook");
+  Steps(2);
+  EXPECT_EQ(world.FindFirst<WaveWater>(), nullptr);
+}
+
+TEST_F(SceneryTest, ATankKnocksOverWhatItDrivesInto) {
+  StartOffline("FreeForAllFrostdock");
+  Photographer photographer(world);
+  photographer.Take();
+  Steps(2);
+
+  const SceneObject& skittle = world.FindFirst<ApplyForceMapEvent>()->Object();
+  const SceneObject& body = *skittle.Find("Body");
+  session.LocalController()->ForceState({.position = skittle.Position()});
+  StepFor(0.5f);
+  EXPECT_FALSE(body.GetComponent<Rigidbody>()->isKinematic);
+  EXPECT_TRUE(skittle.Find("Sound")->ActiveSelf());
+}
+
+class MapLifeTest : public SceneryTest, public testing::WithParamInterface<const char*> {};
+
+TEST_P(MapLifeTest, RunsWithoutAWarning) {
+  StartRoom(fmt::format("FreeForAll{}", GetParam()));
+  Photographer photographer(world);
+  photographer.Take();
+  Camera::Main()->SetActive(false);
+  SceneObject& eye = Add<Camera>().Object();
+  for (int frame = 0; frame < 190; ++frame) world.Step(0.25);
+
+  const auto* pool = world.FindFirst<WaveWater>();
+  const Vector3 sight = pool ? pool->Object().Position() : Vector3(0, 2, 76);
+  eye.SetPosition(sight + Vector3(3, 9, pool ? -13 : -35));
+  eye.LookAt(sight + 2.f * kUp);
+  photographer.Save(GetParam());
+  EXPECT_THAT(log.Lines(Log::Level::Warning), testing::IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(, MapLifeTest, testing::Values("Millbrook", "Saltpan", "Frostdock"));
+
+TEST_F(SceneryTest, ATriggerPushesByTheSpeedAndFiresOnce) {
+  SceneObject& post =
+      Load(R"({"components": [{"type": "MapEventTrigger", "_once": true, "_events": ["."]},
+    {"type": "ApplyForceMapEvent", "_object": ".", "_force": [30, 0, 0], "_delay": 0.2},
+    {"type": "Rigidbody", "isKinematic": true}]})");
+  SceneObject& tank = world.Create("Tank");
+  for (int entry = 0; entry < 2; ++entry)
+    post.GetComponent<MapEventTrigger>()->RunEvent(tank, -0.5f);
+  StepFor(0.1f);
+  EXPECT_TRUE(post.GetComponent<Rigidbody>()->isKinematic);
+  StepFor(0.2f);
+  EXPECT_NEAR(post.GetComponent<Rigidbody>()->velocity.z, -4, 0.01);
+}
+
+TEST_F(SceneryTest, ARippleSpreadsAndDiesOutEvenInLongFrames) {
+  auto& water =
+      *Load(
+           R"({"components": [{"type": "WaveWater", "waterLength": 9, "waterWidth": 7, "damping": 0.5}]})")
+           .GetComponent<WaveWater>();
+  Steps();
+  water.MoveVertix(4, 3, 1);
+  Steps();
+  EXPECT_GT(water.HeightAt(4, 2), 0);
+  EXPECT_EQ(water.HeightAt(3, 2), 0);
+  for (int frame = 0; frame < 200; ++frame) world.Step(0.3);
+  EXPECT_NEAR(water.HeightAt(4, 3), 0, 0.01);
+}
+
+TEST_F(SceneryTest, AmbienceCopesWithOneClipAndWithLongWaits) {
+  SceneObject& birds =
+      Load(R"({"components": [{"type": "AudioSource"}, {"type": "RandomAudioPlayer",
+    "_audioClips": ["audio/maps/lark"], "_audioSource1": ".", "_audioSource2": "."}]})");
+  EXPECT_GE(CountSounds(62), 4);
+  birds.DestroyNow();
+  Load(R"({"components": [{"type": "AudioSource"}, {"type": "BoatSounds",
+    "_boatSounds": ["audio/maps/horn"], "_secondstoTriggerMin": 70, "_secondsToTriggerMax": 71}]})");
+  EXPECT_EQ(CountSounds(150), 2);
+}
+
+TEST_F(SceneryTest, AFadedSoundKeepsItsVolumeForTheNextTime) {
+  SceneObject& fan =
+      Load(R"({"components": [{"type": "LateralSound", "_audioSource": ".", "FadeTime": 1},
+    {"type": "AudioSource", "clip": "audio/maps/wind", "volume": 0.5, "playOnEnable": true}]})");
+  const AudioSource& source = *fan.GetComponent<AudioSource>();
+  fan.GetComponent<LateralSound>()->Stop();
+  StepFor(0.5f);
+  EXPECT_NEAR(source.volume, 0.25, 0.03);
+  StepFor(0.7f);
+  EXPECT_FALSE(source.IsPlaying());
+  EXPECT_EQ(source.volume, 0.5f);
+}
+
+TEST_F(SceneryTest, AMeshAnimationStaysWithinItsKeys) {
+  for (const char* mode : {"Once", "Loop", "PingPong"}) {
+    for (const char* more : {"", R"(, "modes/pole_mesh")"}) {
+      SceneObject& object = Load(fmt::format(
+          R"({{"components": [{{"type": "MeshAnimation", "_mode": "{}", "_frames": ["modes/pole_mesh"{}]}}]}})",
+          mode, more));
+      for (const double seconds : {0.01, 0.3, 0.02, 0.3}) world.Step(seconds);
+      object.GetComponent<MeshAnimation>()->PlayReverse();
+      for (const double seconds : {0.01, 0.3, 0.02, 0.3}) world.Step(seconds);
+      EXPECT_NEAR(object.GetComponent<MeshRenderer>()->WorldBounds().max.y, 7.4, 0.1) << mode;
+    }
+  }
+}
+
+TEST_F(SceneryTest, OneVariantIsKeptForTheQualityLevel) {
+  for (const auto& [level, kept] : {std::pair(1, "B"), {5, "C"}}) {
+    Service<QualityLevel>().SetLevelNumber(level);
+    const SceneObject& tree =
+        Load(R"({"components": [{"type": "LodChooser", "_lodLevels": ["A", "B", "C"]}],
+      "children": [{"name": "A"}, {"name": "B"}, {"name": "C"}]})");
+    Steps();
+    ASSERT_EQ(tree.ChildCount(), 1);
+    EXPECT_EQ(tree.Child(0).name, kept);
+  }
+}
+
+TEST_F(SceneryTest, ASceneTankMayHaveADriver) {
+  session.SetOfflineMode(true);
+  TankController& tank = TankController::Create(*Get<TankData>("Anvil"), Vector3(0));
+  tank.SetActive(false);
+  ReadJson(tank.Object().AddComponent<SceneTank>(),
+           *Json::Parse(R"({"_tankData": "Anvil", "_enableAI": true, "_dontRespawn": true})"));
+  StartOffline("FreeForAllMillbrook");
+  Steps(2);
+  EXPECT_EQ(tank.GetComponent<AIController>()->Difficulty(), BotDifficulty::Easy);
+  EXPECT_TRUE(tank.DontRespawn());
+}
+
+}  // namespace

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "content_generator/maps/layout.h"
+
+namespace ContentGenerator {
+
+// What moves and sounds on a map, and decides nothing: water, things to knock over, a train. A
+// theme says which of these it has.
+class Life {
+ public:
+  Life(Output& output, const Theme& theme, const Layout& layout)
+      : _output(output), _theme(theme), _layout(layout) {}
+
+  // Two shallow basins that spray when a tank drives through.
+  void AddPools(Color water, Color rim);
+  // Groups of a thing that a tank sends flying. It stands on y = 0, and is at most 1.6 m high.
+  void AddSkittles(const Model& model, std::string_view sound, Color dust);
+  // On each block of that name, turning about its z axis.
+  void AddRotors(std::string_view block, Vector3 hub, const Model& model);
+  // Birds that circle above the map.
+  void AddFlock(Color color);
+  // On a viaduct behind the north border.
+  void AddRailway(const Model& train, Color stone);
+  // The clips are names in audio/maps/. One loops, and the others come now and then.
+  void AddSounds(std::string_view loop, std::initializer_list<std::string_view> calls);
+
+  // Writes the template, and answers with the marker that names it.
+  Json Finish() const;
+
+ private:
+  Json Mesh(const std::string& name, const Model& model) const;
+  // The most open of the places that are not used yet, and its opposite.
+  std::array<Vector3, 2> TakeOpenGround();
+  void Add(Json node);
+
+  Output& _output;
+  const Theme& _theme;
+  const Layout& _layout;
+  std::vector<Vector3> _used;
+  Json::Array _things;
+};
+
+}  // namespace ContentGenerator
