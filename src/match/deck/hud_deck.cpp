@@ -10,3 +10,6 @@ void GameHud::PausePowerUpIcons(bool paused) { Pending("the battle deck"); }
 void GameHud::ShowAmmoSkillIcon(const Def<AmmoData>& ammo, float seconds) {
   Pending("the battle deck");
 }
+void GameHud::ActivateCardPowerUpWithPosition(int slot, Vector3 position) {
+  Pending("the battle deck");
+}

@@ -13,6 +13,7 @@
 class AmmoSelector;
 class BattleAudio;
 class ChampionshipData;
+class ChatPanelWindow;
 class EnergyBar;
 class GameHud;
 class GameTimePanel;
@@ -20,12 +21,20 @@ class GunControls;
 class HitMarker;
 class IntegralPanel;
 class LocalLifeBar;
+class MinimapController;
 class ModeStatusPanel;
 class NetworkStatusPanel;
+class PowerUpPlacement;
 class ScopeView;
 class SightAim;
+class TextFeed;
 class WaitingPanel;
+enum class InGameChatMessageType : int16_t;
 struct LeaguePlayer;
+
+namespace TankNetwork {
+struct ChatMessage;
+}
 
 // Each commander once, with what the player has made of him.
 using CommanderRoles = std::vector<

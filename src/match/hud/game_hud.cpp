@@ -23,6 +23,7 @@
 #include "match/hud/bars/local_life_bar.h"
 #include "match/hud/league_player.h"
 #include "match/hud/status/game_time_panel.h"
+#include "match/minimap/power_up_placement.h"
 #include "metagame/records/competition/rankings.h"
 #include "profile/local_profile.h"
 #include "ui/wiring.h"
@@ -36,6 +37,7 @@ void GameHud::Defaults() { Object().layer = Layers::UI; }
 void GameHud::Wire(Wiring& w) {
   w.On(_gameTimePanel->ScorePressed, &GameHud::ToggleBattleStatus);
   w.On(_gameTimePanel->ChatPressed, &GameHud::ChatButtonPressed);
+  w.On(_powerUpPlacement->Confirmed, &GameHud::ActivateCardPowerUpWithPosition);
   w.On(_ammoSelector->DrawerMoved, &GameHud::OnAmmoDrawerMoved);
 }
 
@@ -64,6 +66,7 @@ void GameHud::OnEnabled() {
 }
 
 void GameHud::OnStart() {
+  FindChat();
   StartSettings();
   _started = true;
   battles = App::UserProfile().Stats().Battles;

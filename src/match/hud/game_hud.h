@@ -10,6 +10,7 @@
 #include "battle/hud.h"
 #include "battle/session/client_state.h"
 #include "engine/base/ordered_map.h"
+#include "engine/storage/asset.h"
 #include "match/hud/fwd.h"
 #include "match/results/fwd.h"
 #include "ui/screens/menus_screen.h"
@@ -387,6 +388,8 @@ class GameHud final : public ui::Widget, public BattleHud {
   // ---- Deck and active power-ups (deck/hud_deck.cpp).
  private:
   void ShowBattleDeck(bool show);
+  // What `_powerUpPlacement->Show` leads to.
+  void ActivateCardPowerUpWithPosition(int slot, Vector3 position);
   // `SetupBattleDeck` with the tank's own deck, then the deck's `Setup`.
   void SetupDeck(TankController& tank);
   // If the deck shows.
@@ -400,17 +403,40 @@ class GameHud final : public ui::Widget, public BattleHud {
   // Holds the icons of the tank's and the drone's skills.
   Ref<SceneObject> _techContent;
 
-  // ---- Chat and minimap (chat/hud_chat.cpp).
+  // ---- Quick chat (chat/hud_chat.cpp).
  public:
+  void SetupChat(InGameChatController& chat) override;
   void ChatButtonPressed();
+  bool IsChatOpen() const;
 
  private:
+  // For a HUD that is built after the battle's scenes.
+  void FindChat();
+  void SendMessage(InGameChatMessageType type);
+  void NewInGameMessage(const TankNetwork::ChatMessage& message);
   // Every frame: the cool-down, which `GameTimePanel::ShowChatCoolDown` draws.
   void StepChatCoolDown();
   void ShowBountyWarChatFeed();
+
+  Ref<ChatPanelWindow> _chatPanelWindow;
+  Ref<TextFeed> _chatFeed, _bountyWarChatFeed;
+  Ref<InGameChatController> _inGameChat;
+  float _timeToNextMsg = 0;
+
+  // ---- Minimap and placement map (minimap/hud_maps.cpp).
+ public:
+  void CreatePowerUpIcon(SceneObject& target, const Asset<Sprite>& sprite, bool friendly);
+  void CreatePowerUpIconForLandMine(std::span<const Ref<SceneObject>> mines,
+                                    const Asset<Sprite>& sprite);
+  void ResetCreatePowerUpIconForLandMine(std::span<const Ref<SceneObject>> mines);
+
+ private:
   // -1 for nobody.
   void MarkRevengeOnMinimap(PlayerId player);
   void MarkIntegralOnMinimap(Vector3 position);
+
+  Ref<MinimapController> _mapRevenge;
+  Ref<PowerUpPlacement> _powerUpPlacement;
 
   // clang-format off
   FIELDS(
@@ -429,6 +455,7 @@ class GameHud final : public ui::Widget, public BattleHud {
       _techContent,
 
       // Chat and minimap.
+      _chatPanelWindow, _chatFeed, _bountyWarChatFeed, _mapRevenge, _powerUpPlacement,
 
       // Layers, clock, guns and energy bars.
       _energyLayer, _inputLayer, _mainLayer, _waitingPanelLayer, _endMatchLayer, _hudPanel,

@@ -40,6 +40,7 @@ Analytics::MatchMoment MomentOf(const GameHud& hud, std::string source) {
 
 void GameHud::HandleEscapeButton() {
   if (!_playing || !App::GetTutorialsDate(TutorialType::TutorialRewards, 1)) return;
+  if (IsChatOpen()) return ChatButtonPressed();
   if (IsGiveUpShown()) return DestroyGiveUp();
   if (IsSettingsShown()) return ShowSettings(false);
   if (_scoresWindow->IsOpen() && !_scoresWindow->IsRespawn()) return ToggleBattleStatus();

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/canvas/fwd.h"
+#include "engine/storage/asset.h"
+#include "platform/localization/localization_key.h"
+#include "ui/widget.h"
+
+// A map's thumbnail, with a lock while the player's level is too low for it.
+class SwitchMapItem final : public ui::Widget {
+ public:
+  void SetUp(const Asset<Sprite>& thumb);
+
+  Ref<Image> Thumb;
+  // Its place among the maps, for whoever lists them.
+  int Index = -1;
+
+ private:
+  Ref<SceneObject> _lock;
+  Ref<Text> _lockText;
+  LocalizationKey _lockKey = "map.unlocksAt";
+  FIELDS(Thumb, _lock, _lockText, _lockKey)
+};
