@@ -1,6 +1,7 @@
 #include "data/modes/play_data.h"
 #include "engine/canvas/graphics/image.h"
 #include "match/hud/bars/energy_bar.h"
+#include "metagame/records/clans/clan_war.h"
 #include "support/game/hud_test.h"
 
 namespace {
@@ -67,6 +68,22 @@ TEST_F(HudStatus, TheClockRunsBeforeTheHudKnowsATank) {
   hud->UpdateGameTime(9);
   EXPECT_TRUE(ui.Visible(hud, "_gameTimeAlertLabel"));
   EXPECT_EQ(ui.TextOf(hud, "_gameTimeAlert"), "9");
+}
+
+TEST_F(HudStatus, TheWaitingPanelShowsOneBanner) {
+  const Names banners{"_tournamentWaitingPanel", "_clanWarSyncBattleWaitingPanel",
+                      "_bountyWarWaitingPanel"};
+  Enter();
+  HandlerResponses::Clans::ClanWarResult war;
+  war.clanName = "Iron Geese";
+  war.opponentName = "Rust Belt";
+  hud->SetUpWaitingPanel(&war);
+  Picture("hud_clan_war");
+  EXPECT_EQ(Showing(banners), Names{"_clanWarSyncBattleWaitingPanel"});
+  EXPECT_EQ(ui.TextOf(hud, "_opponentName"), "Rust Belt");
+
+  hud->SetUpBountyWarWaitingPanel(nullptr);
+  EXPECT_EQ(Showing(banners), Names{"_bountyWarWaitingPanel"});
 }
 
 TEST_F(HudStatus, EachModeHasItsPanels) {

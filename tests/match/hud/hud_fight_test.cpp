@@ -1,6 +1,7 @@
 #include "battle/input/input_controller.h"
 #include "battle/visual/load_template.h"
 #include "data/gear/ammo_data.h"
+#include "data/gear/skill_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/events/event_system.h"
@@ -212,6 +213,14 @@ TEST_F(HudFight, ASelfDestructCountsDownAndClears) {
   Begin();
   hud->PlaySelfExplosionCountDown(foe->UserId(), 5, false);
   EXPECT_EQ(ui.TextOf(Bar(), "countDownTimeText"), "4");
+  Bar().SetUserClan("Geese");
+  Bar().SetVipInfo(true, 7);
+  Bar().SetUserSkill(Get<SkillData>("Sprinter"));
+  Bar().SetIntegralState(true);
+  Bar().SetRevengeIcon(true);
+  foe->SecondEnergy = own->SecondEnergy = 200;
+  hud->PlaySelfExplosionCountDown(own->UserId(), 5, true);
+  Picture("hud_bar_in_full");
   StepFor(2.5f);
   EXPECT_EQ(ui.TextOf(Bar(), "countDownTimeText"), "2");
   StepFor(3.2f);
