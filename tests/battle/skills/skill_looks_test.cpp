@@ -35,7 +35,7 @@ TEST_F(SkillLooks, EachIsDrawnAndGoesWithItsSkill) {
     if (looks.empty()) continue;
     for (SkillEffectController* look : looks) look->Play();
     RunFor(0.3);
-    if (skill->Name() != "Barrier") EXPECT_GT(Drawn(), bare);
+    EXPECT_GT(Drawn(), bare);
     photographer.Save("skill_" + skill->Name());
     held->Object().DestroyNow();
     EXPECT_EQ(Drawn(), bare);
