@@ -40,7 +40,8 @@ LootAmounts WorthOf(int soft, int hard, int score, int gas) {
           .score = score * league->RewardDropScore()};
 }
 
-std::string ModeTitle() {
+std::string TitleOfMatch(const std::string& given) {
+  if (!given.empty()) return given;
   const Def<PlayData>& play = Session().PlayData();
   return play ? play->Mode()->Title() : "";
 }
@@ -116,8 +117,8 @@ void GameHud::ShowTimeoutScreen() {
   }
 
   if (IsMode(GameMode::TeamMatch))
-    _battleRewardWindow->SetTeamMatchInfo(_alliesScore, _enemiesScore, ModeTitle());
-  _timeoutScreen->SetModeTitle(ModeTitle());
+    _battleRewardWindow->SetTeamMatchInfo(_alliesScore, _enemiesScore, TitleOfMatch(modeTitle));
+  _timeoutScreen->SetModeTitle(TitleOfMatch(modeTitle));
   _timeoutScreen->Show(_alliesScore, _enemiesScore, HaveTeam(), IsMode(GameMode::BountyWarMatch));
   _timeoutScreen->Celebrates() ? Audio().PlayBattleVictory() : Audio().PlayBattleDefeated();
   Analytics::NewTutorialBattleStep6();
@@ -136,12 +137,12 @@ void GameHud::UpdateBattleScore3XStatus(float scoreMultiplier) {
 }
 
 void GameHud::SetIntegralResultInfo(const TankNetwork::PlayerScore* score) {
-  _battleRewardWindow->SetIntegralResultInfo(score, ModeTitle());
+  _battleRewardWindow->SetIntegralResultInfo(score, TitleOfMatch(modeTitle));
 }
 
 void GameHud::SetCommanderPveResultInfo(const TankNetwork::PlayerScore& score, int place,
                                         int randomSeed) {
-  _battleRewardWindow->SetCommanderPVEResultInfo(score, ModeTitle(), place, randomSeed);
+  _battleRewardWindow->SetCommanderPVEResultInfo(score, TitleOfMatch(modeTitle), place, randomSeed);
 }
 
 void GameHud::TellResultsBountyWarRound(std::string_view titleAndRound) {

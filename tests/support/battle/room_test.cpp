@@ -2,6 +2,7 @@
 
 #include "battle/battle_host.h"
 #include "battle/battle_random.h"
+#include "battle/input/input_controller.h"
 #include "battle/modes/game_status.h"
 #include "battle/records/profile_factory.h"
 #include "battle/scene/map_loader.h"
@@ -48,6 +49,12 @@ RoomClient::RoomClient(std::shared_ptr<Catalogue> catalogue, int number) {
   Seat<BattleHud>::Take(*hud);
   player = SignInTestPlayer(2, std::to_string(number));
   session = &Session();
+}
+
+void RoomClient::Drive(Vector2 stick) {
+  const World::Scope scope(world);
+  if (const auto& controls = Tank().InputController()) controls->SetEnabled(false);
+  Tank().MoveDirection(stick);
 }
 
 TankNetwork::MatchConfig RoomTest::WithoutBots() {

@@ -57,6 +57,8 @@ class RoomClient {
   }
   bool HasTank() const { return session->LocalController() != nullptr; }
   TankController& Tank() const { return *Ref(session->LocalController()); }
+  // Holds the stick there, in place of the controls.
+  void Drive(Vector2 stick);
   // Its copy of any tank of the room.
   TankController& CopyOf(const TankController& tank) const {
     return *Ref(session->TankControllerFromId(tank.UserId()));

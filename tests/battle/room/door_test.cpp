@@ -1,0 +1,168 @@
+// Joining, dropping and coming back.
+#include "battle/modes/game_status.h"
+#include "data/modes/play_data.h"
+#include "engine/netplay/enet_link.h"
+#include "support/battle/room_test.h"
+
+namespace {
+
+using Status = ClientState::StatusType;
+using Manager = TankNetworkManager;
+using testing::ElementsAre;
+
+class RoomDoorTest : public RoomTest {
+ protected:
+  RoomDoorTest() {
+    auto config = WithoutBots();
+    config.reconnectionTimeout = 5;
+    OpenRoom("FreeForAllMillbrook", config);
+  }
+
+  void Connect(RoomClient& client) {
+    client.session->ConnectToServerResultEvent.Bind(
+        room.Get(), [this](bool, int16_t code) { results.push_back(code); });
+    client.In([&] { client.session->Connect("127.0.0.1", 0); });
+  }
+  void Reconnect(RoomClient& client) {
+    client.In([&] { client.session->Reconnect(); });
+    EXPECT_EQ(client.session->ClientState().Status(), Status::Reconnecting);
+    StepFor(0.5f);
+  }
+  RoomClient& DroppedClient() {
+    RoomClient& client = Join();
+    Cut(client);
+    StepFor(0.2f);
+    EXPECT_EQ(client.session->ClientState().Status(), Status::Disconnected);
+    EXPECT_FALSE(client.HasTank());
+    return client;
+  }
+
+  std::vector<int> results;
+};
+
+TEST_F(RoomDoorTest, OnlyAnExpectedPlayerIsLetInAndOnlyOnce) {
+  RoomClient& guest = Join();
+  RoomClient& stranger = AddClient();
+  Connect(stranger);
+  StepFor(0.2f);
+
+  RoomClient& impostor = AddClient();
+  impostor.In([&] { User::LocalProfile::SetCurrent(guest.player); });
+  Connect(impostor);
+  StepFor(0.2f);
+
+  EXPECT_THAT(results, ElementsAre(Manager::ErrorInvalidToken, Manager::ErrorInvalidToken));
+  EXPECT_EQ(impostor.session->ClientState().Status(), Status::Disconnected);
+  EXPECT_EQ(session.Connections().size(), 1);
+  EXPECT_TRUE(guest.HasTank());
+}
+
+TEST_F(RoomDoorTest, ADroppedPlayerGetsHisTankBackAndPaysOnce) {
+  RoomClient& other = Join();
+  RoomClient& client = DroppedClient();
+  const int energy = client.player->Energy();
+  EXPECT_EQ(energy, other.In([&] { return other.player->MaxEnergy(); }) - 2);
+  TankController& tank = ServerTank(client);
+  tank.SetEnergy(7);
+  SkipWaitingPhase();
+
+  Reconnect(client);
+  EXPECT_EQ(client.session->ClientState().Status(), Status::Connected);
+  ASSERT_TRUE(client.HasTank());
+  EXPECT_EQ(client.Tank().UserId(), tank.UserId());
+  EXPECT_EQ(client.Tank().Energy(), 7);
+  EXPECT_EQ(client.session->SpawnedOnClient().size(), 2);
+  EXPECT_EQ(client.player->Energy(), energy);
+
+  const Vector3 before = tank.Position();
+  client.Drive({0, 1});
+  StepFor(2.5f);
+  EXPECT_GT(glm::distance(tank.Position(), before), 2);
+}
+
+TEST_F(RoomDoorTest, ABadTokenIsRefusedAndLeavesTheSeatToItsOwner) {
+  RoomClient& client = DroppedClient();
+  ClientState& state = client.session->ClientState();
+  const std::string token = std::exchange(state.ReconnectionToken, std::string(32, '0'));
+  Reconnect(client);
+  EXPECT_EQ(state.Status(), Status::Disconnected);
+  EXPECT_EQ(state.Error.code, Manager::ErrorInvalidToken);
+  EXPECT_FALSE(state.CanReconnect());
+
+  state.ReconnectionToken = token;
+  Reconnect(client);
+  EXPECT_TRUE(client.HasTank());
+}
+
+TEST_F(RoomDoorTest, WhoComesBackTooLateIsToldWhy) {
+  RoomClient& overdue = DroppedClient();
+  StepFor(5);
+  Reconnect(overdue);
+  EXPECT_EQ(overdue.session->ClientState().Error.code, Manager::ErrorReconnectionTimeout);
+  EXPECT_TRUE(room->IsOver());
+
+  RoomClient& late = DroppedClient();
+  session.Status()->EndGame(0);
+  Reconnect(late);
+  EXPECT_EQ(late.session->ClientState().Error.code, Manager::ErrorMatchNotReady);
+}
+
+TEST_F(RoomDoorTest, ALinkThatDoesNotJoinIsDropped) {
+  LinkPair silent = MakeMemoryLink();
+  room->Accept(std::move(silent.server));
+  StepFor(9);
+  EXPECT_TRUE(silent.client->IsOpen());
+  StepFor(2);
+  EXPECT_FALSE(silent.client->IsOpen());
+}
+
+TEST_F(RoomDoorTest, TheTimeOutBelongsToOneAttempt) {
+  RoomClient& client = AddClient();
+  session.RegisterHandler(TankNetworkEvents::ClientServerAuthorization, [](NetworkMessage&) {});
+  room->SetEnabled(false);  // It would hang up.
+  Connect(client);
+  StepFor(6);
+  client.In([&] {
+    client.session->StopClient();
+    client.session->Connect("127.0.0.1", 0);
+    client.session->Connect("127.0.0.1", 0);
+  });
+  EXPECT_EQ(log.Count("Client is already connected or connecting"), 1);
+  StepFor(9);
+  EXPECT_TRUE(results.empty());
+  StepFor(1.1f);
+  EXPECT_THAT(results, ElementsAre(Manager::ErrorTimeout));
+}
+
+TEST_F(RoomDoorTest, AnAcceptanceWithoutAMatchIsARefusal) {
+  session.RegisterHandler(TankNetworkEvents::ClientServerAuthorization, [](NetworkMessage& join) {
+    join.connection->Send(join.id, NetworkResponseMessage<TankNetwork::ConnectionResponse>());
+  });
+  Connect(AddClient());
+  StepFor(0.2f);
+  EXPECT_THAT(results, ElementsAre(Manager::ErrorMatchNotReady));
+}
+
+TEST_F(RoomDoorTest, OnlyAPauseOfMoreThanTenSecondsEndsTheConnection) {
+  RoomClient& client = Join();
+  const auto sleep = [&](double seconds) {
+    client.In([&] {
+      client.world.SetPaused(true);
+      client.world.clock.SetDevice(Time::Device().Utc().AddSeconds(seconds));
+      client.world.SetPaused(false);
+    });
+    return client.session->ClientState().Status();
+  };
+  EXPECT_EQ(sleep(9.99), Status::Connected);
+  EXPECT_EQ(sleep(10.01), Status::Disconnected);
+}
+
+TEST_F(RoomDoorTest, AnAddressThatLeadsNowhereFails) {
+  RoomClient& client = AddClient();
+  client.In([&] { client.session->Connect("127.0.0.1", 70000); });
+  Steps();
+  EXPECT_EQ(client.session->ClientState().Status(), Status::Disconnected);
+  EXPECT_EQ(client.session->ClientState().Error.code, LinkError::kUnknownHost);
+}
+
+}  // namespace
