@@ -1,6 +1,7 @@
 #include "garage/tank_stand.h"
 
 #include "app/session.h"
+#include "battle/visual/tank_visual_customs.h"
 #include "core/assets/asset_manager.h"
 #include "data/tanks/tank_item.h"
 #include "engine/storage/object_template.h"
@@ -16,14 +17,17 @@ void TankStand::OnCreated() {
 }
 
 void TankStand::FollowProfile() {
-  App::UserProfile().EquippedTankChanged.Bind(this, &TankStand::ShowEquippedTank);
+  User::LocalProfile& profile = App::UserProfile();
+  profile.EquippedTankChanged.Bind(this, &TankStand::ShowEquippedTank);
+  profile.PatternChanged.Bind(this, &TankStand::Dress);
+  profile.DecalChanged.Bind(this, &TankStand::Dress);
   ShowEquippedTank();
 }
 
 void TankStand::ShowEquippedTank() {
   const std::shared_ptr<TankItem>& equipped = App::UserProfile().EquippedTank();
   const Def<TankData> tank = equipped ? equipped->Data() : nullptr;
-  if (std::exchange(_tank, tank) == tank) return;
+  if (std::exchange(_tank, tank) == tank) return Dress();
   StopAll();
   if (_model) _model->DestroyNow();
   if (tank) Start(Load(tank));
@@ -37,4 +41,12 @@ Routine TankStand::Load(Def<TankData> tank) {
   if (!model)
     co_return Log::Warning("Cannot show the tank {}: its model is missing", tank->AssetName());
   _model = &Instantiate(model->Root(), &Object());
+  Dress();
+}
+
+void TankStand::Dress() {
+  auto* customs = _model ? _model->GetComponentInChildren<TankVisualCustoms>() : nullptr;
+  if (!customs) return;
+  customs->ApplyPattern(App::UserProfile().EquippedPattern());
+  customs->ApplyDecal(App::UserProfile().EquippedDecal());
 }

@@ -7,7 +7,8 @@
 
 class GarageCamera;
 
-// Has the player's equipped tank stand on its object, and tells the camera how near it may come.
+// Has the player's equipped tank stand on its object, in its pattern and decal, and tells the
+// camera how near it may come.
 class TankStand final : public Component {
  public:
   explicit TankStand(GarageCamera& camera);
@@ -20,6 +21,7 @@ class TankStand final : public Component {
   void FollowProfile();
   void ShowEquippedTank();
   Routine Load(Def<TankData> tank);
+  void Dress();
 
   Ref<GarageCamera> _camera;
   Def<TankData> _tank;

@@ -83,6 +83,10 @@ TEST_F(StartUp, ANewDeviceBeginsOfflineAndGetsAnAccountInTheMenus) {
   EXPECT_EQ(Profile().CountryFlag()->Code(), "XB");
   EXPECT_EQ(server->Received(kCreateUser).size(), 1);
   EXPECT_EQ(server->Received("metagame.metagameHandler.offlineMatchEnded").size(), 1);
+  const int earned = Profile().SoftCurrency();
+  Resync();
+  EXPECT_EQ(Profile().Stats().Battles, 1);
+  EXPECT_EQ(Profile().SoftCurrency(), earned);
   EXPECT_THAT(log.Errors(), testing::ElementsAre(HasSubstr("offlineMatchEnded")));
 }
 

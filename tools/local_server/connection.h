@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 
+#include "core/types/unique_id.h"
 #include "engine/base/expected.h"
 #include "local_server/identity.h"
 #include "local_server/messages.h"
@@ -41,6 +42,7 @@ class Connection {
   bool greeted = false, working = false;
   std::vector<std::string> delayedAnswers;
   std::list<Receipt> receipts;
+  UniqueId signedIn;
 
  private:
   // The count of bytes that a read or write moved; a failure breaks the connection.

@@ -29,6 +29,7 @@ struct Call {
   DateTime now;
   std::string_view gameDataHash;
   std::list<Receipt>& receipts;  // The asking client's.
+  UniqueId& signedIn;            // Whose record that client has fetched; empty before that.
   BattleRooms* rooms = nullptr;
   Receipt* receipt = nullptr;  // This request's, if it has one.
   std::string afterwards;

@@ -173,8 +173,8 @@ void Server::Respond(Connection& connection, const Request& request) {
   const Handler& handler =
       replaced == _handlers.end() ? Routes::Of(_bare ? "" : request.route) : replaced->second;
   const std::string hash = _content.Hash();
-  Call call{request.route,       request.body,        _players, Now(), hash,
-            connection.receipts, _options.rooms.get()};
+  Call call{request.route,       request.body,        _players, Now(), hash, connection.receipts,
+            connection.signedIn, _options.rooms.get()};
 
   const bool carriedOut = mishap != Mishap::Refuse && mishap != Mishap::Lose;
   std::string body = (carriedOut ? Run(handler, call) : Json(Refusal{"refused"})).ToString();

@@ -1,5 +1,6 @@
 #include "profile/profile_host.h"
 
+#include "app/customs_lists.h"
 #include "app/hosts/hosts.h"
 #include "app/purchase_state.h"
 #include "app/requests/tutorial_records.h"
@@ -29,7 +30,10 @@ class AppProfileHost final : public ProfileHost {
   }
   void ShowDisboardVipAmmoTip(int slot) override { Pending("the level selection"); }
   void MarkInventoryStale() override { App::IsRefreshInventory() = true; }
-  void RefreshDecorateLists() override { Pending("the decorate window"); }
+  void RefreshDecorateLists() override {
+    App::UpdateTankPatternsSlot();
+    Pending("the decorate window");
+  }
   void RefreshCouponWindows() override { Pending("the coupon windows"); }
   LocalizationKey StoreOffKey() const override {
     Pending("the store");

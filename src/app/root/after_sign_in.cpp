@@ -2,6 +2,7 @@
 
 #include "app/catalogue.h"
 #include "app/clock.h"
+#include "app/customs_lists.h"
 #include "app/event_state.h"
 #include "app/offline.h"
 #include "app/per_world.h"
@@ -130,6 +131,7 @@ void AnnounceSync() {
   SetCheckInResult(nullptr);
   ForgetTeamTime();
   ServerSyncDone().RaiseGuarded("ServerSyncDone");
+  UpdateTankPatternsSlot();
 }
 
 }  // namespace

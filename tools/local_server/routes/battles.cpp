@@ -1,4 +1,4 @@
-// The search for a battle. Its entry is paid with the seat.
+// The search for a battle, whose entry is paid with the seat, and the report of an offline one.
 #include "data/catalogue.h"
 #include "data/modes/play_data.h"
 #include "local_server/economy/battle_pay.h"
@@ -34,7 +34,19 @@ Json GetRoomServer(Call& call) {
   return Json::Object{{"success", true}, {"jid", UniqueId::Generate()}};
 }
 
-const Routes kRoutes("metagame.metagameHandler", {{"getRoomServer", Once(GetRoomServer)}});
+// The report names no play, and that of a device's first battle no player: he had no account yet.
+Json OfflineMatchEnded(Call& call) {
+  if (call.signedIn.IsEmpty()) return Refusal{"not signed in"};
+  const Json& results = call.body["result"]["results"];
+  const Def<ModeData> mode = Catalogue::Current().Find<ModeData>("Offline");
+  if (!mode || !results.IsObject()) return {};
+  Book(call.players.Get(call.signedIn, call.now), call.now,
+       [&](Ledger& ledger) { PayForMatch(ledger, *mode, results); });
+  return {};
+}
+
+const Routes kRoutes("metagame.metagameHandler", {{"getRoomServer", Once(GetRoomServer)},
+                                                  {"offlineMatchEnded", Once(OfflineMatchEnded)}});
 
 }  // namespace
 }  // namespace LocalServer

@@ -36,6 +36,7 @@ void RetireExpired(Json& player, DateTime now) {
 
 Json GetUser(Call& call) {
   RetireExpired(call.Player(), call.now);
+  call.signedIn = IdIn(call.Player()["id"]);
   Json user = call.Player();
   user.Set("serverTime", call.now);
   return Json::Object{{"user", std::move(user)}};

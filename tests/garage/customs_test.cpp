@@ -1,0 +1,64 @@
+#include "app/customs_lists.h"
+#include "battle/visual/tank_visual_customs.h"
+#include "data/catalogue.h"
+#include "data/customs/tank_customs_data.h"
+#include "garage/tank_stand.h"
+#include "support/engine/photographer.h"
+#include "support/game/game_test.h"
+
+namespace {
+
+// The player wears a pattern and a decal for an hour more.
+struct GarageCustomsTest : AppTest {
+  GarageCustomsTest() {
+    EditPlayer([&](Json& player) {
+      Wear(player, "patterns", "patternId", "equippedPatterns", IdOf(pattern));
+      Wear(player, "decals", "decalId", "equippedDecals", IdOf(decal));
+    });
+    SignIn();
+  }
+  static void Wear(Json& player, const char* owned, const char* key, const char* worn,
+                   UniqueId id) {
+    const UniqueId piece = UniqueId::Generate();
+    const DateTime end = Time::Device().Utc().AddHours(1);
+    player.Set(owned, Json::Array(1, Json::Object{{"id", piece}, {key, id}, {"expiresAt", end}}));
+    player.Set(worn, Json::Array(1, Json(piece)));
+  }
+  bool Shows(const char* map) {
+    const auto* customs =
+        world.FindFirst<TankStand>()->Model()->GetComponentInChildren<TankVisualCustoms>();
+    return static_cast<bool>(customs->BaseBodyMaterial()->GetTexture(map));
+  }
+
+  const Def<TankPatternData> pattern = Catalogue::Current().Find<TankPatternData>("Woodland");
+  const Def<TankDecalData> decal = Catalogue::Current().Find<TankDecalData>("Star");
+  Photographer photographer{world};
+};
+
+TEST_F(GarageCustomsTest, TheTankWearsWhatIsEquipped) {
+  RunFor(1);
+  photographer.Save("garage_customs");
+  EXPECT_TRUE(Shows("_PatternMap"));
+  EXPECT_TRUE(Shows("_DecalMap"));
+
+  Profile().SetEquippedPattern(nullptr);
+  EXPECT_FALSE(Shows("_PatternMap"));
+  EXPECT_TRUE(Shows("_DecalMap"));
+
+  EditPlayer([](Json& player) { player.Set("equippedDecals", Json::Array{}); });
+  Resync();
+  EXPECT_FALSE(Shows("_DecalMap"));
+}
+
+TEST_F(GarageCustomsTest, WhatExpiresLeavesTheTankAndTheLists) {
+  const auto listed = [&] {
+    return std::ranges::count(App::TankPatternsSlot(), IdOf(pattern), &TankPatternData::UniqueId);
+  };
+  EXPECT_EQ(listed(), 1);
+  world.clock.SetDevice(Time::Device().Utc().AddHours(2));
+  RunFor(2);
+  EXPECT_EQ(listed(), 0);
+  EXPECT_FALSE(Shows("_PatternMap"));
+}
+
+}  // namespace
