@@ -87,8 +87,8 @@ void Orbitable::ZoomWithPitch() {
 void Orbitable::AvoidWalls() {
   constexpr float kClearance = 1.5f;
   const Vector3 back = Euler({_currentRotationX, _currentRotationY, 0}) * -kForward;
-  const auto wall = Service<Physics>().Raycast(_target->Position(), back, _distance + kClearance,
-                                               Layers::StopsCamera);
+  const auto wall = Service<Physics>().Raycast(_target->Position() + kUp * _rayLift, back,
+                                               _distance + kClearance, Layers::StopsCamera);
   const float left = _returnDrag > 0 ? Lerp(_pushedIn, 0, Time::DeltaTime() * _returnDrag) : 0;
   _pushedIn = std::max(left, wall ? _distance + kClearance - wall->distance : 0);
 }

@@ -74,11 +74,13 @@ class Orbitable : public Component {
   // The rates at which the angles close their gap, and the distance once a wall has passed; with 0
   // the distance jumps.
   float _drag = 4, _returnDrag = 0;
+  // The look for walls starts this far above the target, so that fences don't count.
+  float _rayLift = 0;
   bool _zoom = true;  // The distance grows with the pitch.
   Vector3 _posOffset{0}, _posOffsetBySelf{0}, _visualOffset{0};
   Curve _yMinCurve;  // Raises the lowest pitch, by the yaw.
-  FIELDS(_target, _distanceMin, _distanceMax, _yMinLimit, _yMaxLimit, _drag, _returnDrag, _zoom,
-         _posOffset, _posOffsetBySelf, _visualOffset, _yMinCurve)
+  FIELDS(_target, _distanceMin, _distanceMax, _yMinLimit, _yMaxLimit, _drag, _returnDrag, _rayLift,
+         _zoom, _posOffset, _posOffsetBySelf, _visualOffset, _yMinCurve)
 };
 
 // Has the camera draw as if it were moved and turned in its view space, while its object stays.

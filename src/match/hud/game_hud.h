@@ -18,8 +18,6 @@
 
 class GameHud final : public ui::Widget, public BattleHud {
  public:
-  static constexpr int DefaultRespwanCost = 2, MaxRespwanCost = 64;
-
   // Null outside a battle.
   static GameHud* Find() { return dynamic_cast<GameHud*>(&Hud()); }
 
@@ -370,11 +368,36 @@ class GameHud final : public ui::Widget, public BattleHud {
   Ref<SpectatorPanel> _spectatorUI;
   Ref<GameErrorPopup> _errorPopup;
 
-  // ---- Respawn and revenge (respawn/hud_respawn.cpp).
+  // ---- Respawn and revenge (respawn/hud_respawn.cpp, hud_revenge.cpp).
  public:
   // The respawn window is open.
   bool IsRespwan() const { return _isRespwan; }
   void LocalPlayerInitTank() override;
+  void ShowRespawnWindow(float seconds) override;
+  void UpdateRespawnCountDown(float secondsLeft) override;
+  void HideRespawnWindow() override;
+  // Switches the scores above the respawn window.
+  void ActiveOrClose();
+
+  // The player drives a tank of this definition.
+  bool CurrentSelectionTank(UniqueId tankId) const;
+  void SwitchTank(int index);
+  // Forgets what the last tank's skills have shown.
+  void ShowChosenTank();
+
+  // Both tell whether they have asked the room. A respawn is paid at once, a pack with the answer.
+  bool TryInstantRespawn();
+  bool TryPurchasePack(const Def<PackItemData>& pack);
+  void OnPackPurchaseConfirmation(const Def<PackItemData>& pack) override;
+  void OnPackPurchaseFail(const Def<PackItemData>& pack) override;
+  // The instant respawns of this battle.
+  int RespwanCount = 0;
+
+  void SetRevengeHUD(TankController* killer) override;
+  int GetRevengeCost() const;
+  void TryRevenge();
+  void OnRevengePurchaseConfirmation(int cost) override;
+  void OnRevengePurchaseFail() override;
 
  private:
   void SetupTankSwitching(TankController& tank);
@@ -382,8 +405,13 @@ class GameHud final : public ui::Widget, public BattleHud {
   void ShowStartTankChoice(bool show);
   bool IsTankSwitchingShown() const;
   bool IsRevengeTracking() const;
+  // Takes the controls away, or gives them back.
+  void InitRespawn(bool isRespawn);
+  void ShowRespawnScores(bool show);
 
-  bool _isRespwan = false;
+  Ref<SelectTankWindow> _selectTankWindow;
+  Ref<RevengeHUD> _revengeHUD;
+  bool _isRespwan = false, _respawnScoresShown = false;
 
   // ---- Deck and active power-ups (deck/hud_deck.cpp).
  private:
@@ -450,6 +478,7 @@ class GameHud final : public ui::Widget, public BattleHud {
       _settingsButton, _settingInterface, _spectatorUI, _errorPopup,
 
       // Respawn and revenge.
+      _selectTankWindow, _revengeHUD,
 
       // Deck and active power-ups.
       _techContent,

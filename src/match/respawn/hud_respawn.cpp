@@ -1,14 +1,178 @@
+// Between two lives: the respawn window, and what the player buys in a battle.
+#include "app/session.h"
+#include "app/tutorial_steps.h"
+#include "battle/audio/battle_audio.h"
+#include "battle/battle_host.h"
+#include "battle/session/respawn_price.h"
+#include "battle/session/tank_network_manager.h"
+#include "battle/tank/tank_controller.h"
+#include "core/analytics/events/commerce/payments.h"
+#include "core/analytics/events/commerce/store.h"
+#include "core/analytics/events/match.h"
+#include "data/modes/mode_data.h"
+#include "data/modes/play_data.h"
+#include "data/packs/pack_item_data.h"
+#include "data/tanks/tank_item.h"
 #include "engine/base/pending.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/storage/settings.h"
+#include "match/feeds/text_feed.h"
 #include "match/hud/game_hud.h"
+#include "match/respawn/revenge_hud.h"
+#include "match/respawn/select_tank_window.h"
+#include "match/scores/battle_player_info_panel.h"
+#include "match/scores/score_window_bottom_panel_controller.h"
+#include "match/scores/scores_window.h"
+#include "profile/local_profile.h"
 
-void GameHud::LocalPlayerInitTank() { Pending("the respawn window"); }
-void GameHud::SetupTankSwitching(TankController& tank) { Pending("the respawn window"); }
-void GameHud::ShowStartTankChoice(bool show) { Pending("the respawn window"); }
-bool GameHud::IsTankSwitchingShown() const {
-  Pending("the respawn window");
-  return false;
+namespace {
+
+int PriceOf(const PackItemData& pack) { return pack.BaseStoreInfo().GetCost(Currency::Hard); }
+
+void ReportPurchase(const PackItemData& pack, bool successful) {
+  Analytics::ItemPurchased({.kind = Analytics::Goods::Kind::Pack,
+                            .id = pack.UniqueId(),
+                            .titleCn = pack.OriginalTitleCn()},
+                           Currency::Hard, PriceOf(pack), successful);
 }
-bool GameHud::IsRevengeTracking() const {
-  Pending("the respawn window");
-  return false;
+
+}  // namespace
+
+void GameHud::SetupTankSwitching(TankController& tank) {
+  _selectTankWindow->Setup(tank);
+  // The answers that were under way are lost with the connection.
+  Event<ClientState::StatusType, ClientState::StatusType>& status =
+      Session().ClientState().StatusChanged;
+  status.Bind(_selectTankWindow.Get(), &SelectTankWindow::OnPackPurchaseFail);
+  status.Bind(_revengeHUD.Get(), &RevengeHUD::OnRefused);
+}
+
+void GameHud::LocalPlayerInitTank() { _selectTankWindow->LocalPlayerInitTank(); }
+
+void GameHud::ShowStartTankChoice(bool show) {
+  if (_isRespwan || Session().SpectatorMode || (!show && !IsTankSwitchingShown())) return;
+  show ? _selectTankWindow->Show(0) : _selectTankWindow->Hide();
+  _joystick->SetActive(!show);
+}
+
+bool GameHud::IsTankSwitchingShown() const { return _selectTankWindow->ActiveSelf(); }
+
+void GameHud::ShowRespawnWindow(float seconds) {
+  const TankController* tank = LocalPlayerTank();
+  // The call is delayed: an end of the match may have come in between.
+  if (!_playing) return;
+  _isRespwan = true;
+  _scoresButton->SetInteractable(false);
+  HideBattleStatus();
+  ShowRespawnScores(true);
+  _killFeed->HidePart();
+  _scoresWindow->Refresh();
+  Service<Settings>().SetString(SelectTankWindow::CURRENT_DEAD_TANK_ID,
+                                tank ? tank->Tank()->UniqueId().ToString() : "");
+  _selectTankWindow->Show(seconds);
+  InitRespawn(true);
+  _revengeHUD->RespwanHide();
+  SetScorePanelSize(false);
+}
+
+void GameHud::UpdateRespawnCountDown(float secondsLeft) {
+  _selectTankWindow->UpdateCountDown(secondsLeft);
+}
+
+// A tank's first life begins with this call too, in the waiting phase, whose choice must stay.
+void GameHud::HideRespawnWindow() {
+  const bool wasOpen = std::exchange(_isRespwan, false);
+  if (wasOpen || !_playing) _selectTankWindow->Hide();
+  if (!_playing) return;
+  if (wasOpen) Audio().PlayRespawn();
+  HideBattleStatus();
+  if (wasOpen || App::GetTutorialsDate(TutorialType::TutorialRewards, 1)) InitRespawn(false);
+  _battlePlayerInfoPanel->FinishedClosing();
+  _scoresButton->SetInteractable(true);
+  _revengeHUD->RespwanShow();
+  SetScorePanelSize(true);
+}
+
+void GameHud::InitRespawn(bool isRespawn) {
+  const User::LocalProfile& player = App::UserProfile();
+  ShowBattleControls(!isRespawn);
+  if (IsTankSwitchingShown()) _joystick->SetActive(false);
+  ShowBattleDeck(!isRespawn && (BattleHost::Current().OfflineItemLimit() ||
+                                (player.UnlockedPowerUps() && !Session().OfflineMode())));
+  _techContent->SetActive(!isRespawn && player.Stats().Battles > 0);
+}
+
+void GameHud::ShowRespawnScores(bool show) {
+  _respawnScoresShown = show;
+  _battlePlayerInfoPanel->ShowPanel(show);
+  _selectTankWindow->SetActiveScoreIcon(show);
+}
+
+void GameHud::ActiveOrClose() {
+  Audio().PlayPopUpOpen();
+  ShowRespawnScores(!_respawnScoresShown);
+}
+
+bool GameHud::CurrentSelectionTank(UniqueId tankId) const {
+  const TankController* tank = LocalPlayerTank();
+  return tank && tank->Tank()->UniqueId() == tankId;
+}
+
+void GameHud::SwitchTank(int index) {
+  if (index >= 0 && index < std::ssize(App::UserProfile().EquippedTanks()))
+    Session().SendServerChangeEquippedTank(index);
+}
+
+void GameHud::ShowChosenTank() {
+  ChargeClose();
+  SetSecondaryReload(false);
+  ShowEquippedSkills();
+}
+
+bool GameHud::TryInstantRespawn() {
+  User::LocalProfile& player = App::UserProfile();
+  const bool free =
+      Session().OfflineMode() || IsInstantRespawnFree(player.Rank(), Session().IsBountyWarMode());
+  const int cost = free ? 0 : _selectTankWindow->Cost(), balance = player.HardCurrency();
+  if (cost > 0 && balance < cost) return CurrencyAlertPopup(), false;
+  if (!Session().SendServerInstantRespawn(cost)) return false;
+
+  player.SetHardCurrency(balance - cost);
+  Analytics::InstantRespawn(cost);
+  Analytics::SendItemChangeThinkingLogEvent("", "", "reborn_hard", cost, balance, balance - cost,
+                                            "reborn_hard", "unKnow");
+  Analytics::BattleInitantRespawnThinkingLogEvent(cost, IdOf(Session().PlayData()->Mode()));
+  _scoresWindow->BottomPanel().SetRespawnButtonInteractableState(false);
+  ChargeClose();
+  Invoke("ChargeClose", 0.5f, [this] { ChargeClose(); });
+  return true;
+}
+
+bool GameHud::TryPurchasePack(const Def<PackItemData>& pack) {
+  return App::UserProfile().HardCurrency() >= PriceOf(*pack) &&
+         Session().SendServerPurchasePack(*pack);
+}
+
+void GameHud::OnPackPurchaseConfirmation(const Def<PackItemData>& pack) {
+  User::LocalProfile& player = App::UserProfile();
+  player.SetHardCurrency(player.HardCurrency() - PriceOf(*pack));
+  _scoresWindow->Refresh();
+  if (pack->Category() == PackCategory::ResetCD) _selectTankWindow->OnPackPurchaseConfirmation();
+  if (pack->Category() == PackCategory::Ammo) {
+    Pending("the sale of ammunition in battle");
+    UpdateAmmo();
+  }
+  ReportPurchase(*pack, true);
+}
+
+// Without a pack, the room has named one that this client does not know.
+void GameHud::OnPackPurchaseFail(const Def<PackItemData>& pack) {
+  _scoresWindow->Refresh();
+  if (!pack || pack->Category() == PackCategory::ResetCD) _selectTankWindow->OnPackPurchaseFail();
+  if (!pack) return;
+  if (pack->Category() == PackCategory::Ammo) {
+    Pending("the sale of ammunition in battle");
+    UpdateAmmo();
+  }
+  ReportPurchase(*pack, false);
 }

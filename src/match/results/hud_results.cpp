@@ -18,11 +18,13 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/camera_effects.h"
 #include "match/hud/game_hud.h"
+#include "match/respawn/select_tank_window.h"
 #include "match/results/battle_funnel.h"
 #include "match/results/battle_results_window.h"
 #include "match/results/mach_result_screen.h"
 #include "match/results/result_panel.h"
 #include "match/scores/battle_player_info_panel.h"
+#include "match/scores/loot_line.h"
 #include "match/scores/scores_window.h"
 #include "profile/local_profile.h"
 #include "ui/screens/escape_handler.h"
@@ -71,6 +73,7 @@ void GameHud::SetScoreWindowLoot(int soft, int hard, int score, int gas) {
   LootAmounts loot = WorthOf(soft, hard, score, gas);
   if (App::UserProfile().HasVip()) loot.soft = loot.softPremium;
   _scoresWindow->SetLootValues(loot.soft, loot.hard, loot.score, loot.gas);
+  _selectTankWindow->Loot().SetLootValues(loot.soft, loot.hard, loot.score, loot.gas);
 }
 
 void GameHud::ShowTimeOut() {

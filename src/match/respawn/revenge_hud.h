@@ -1,0 +1,50 @@
+#pragma once
+
+#include "battle/fwd.h"
+#include "platform/localization/localization_key.h"
+#include "ui/widget.h"
+
+// Offers revenge on whoever destroyed the player's tank last. It slides in after each respawn,
+// until the revenge is bought or taken.
+class RevengeHUD final : public ui::Widget {
+ public:
+  static bool CanBuyRevenge();
+  // The revenge on the present killer is bought.
+  bool TrackingEnemy() const { return _trackingEnemy; }
+  bool IsShown() const { return _shown; }
+
+  // Null ends the offer.
+  void Setup(TankController* killer);
+  void RespwanShow();
+  void RespwanHide() { Hide(); }
+  void Revenge();
+  // The room's answers.
+  void OnBought();
+  void OnRefused();
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnFrame() override;
+
+  static bool Unlocked();
+  void ShowPrice();
+  void Show();
+  void Arrive();
+  void Hide();
+  void Slide(bool in, float seconds, std::function<void()> then);
+  void ShowTip(const LocalizationKey& tip);
+  void HideErrorTips();
+
+  Ref<TankController> _revengeController;
+  bool _trackingEnemy = false, _shown = false, _currHasVip = false;
+
+  Ref<SceneObject> _root, _errorTips, _revengePriceRoot;
+  Ref<Button> _revengeButton;
+  Ref<Text> _message, _revengePriceText, _revengePriceTextUE, _errorTipsText, _freeTipEffect;
+  LocalizationKey _messageKey = "revenge.message", _firstTipKey = "revenge.firstTip",
+                  _tips1Key = "revenge.tipFree", _tips2Key = "revenge.tipPaid",
+                  _tips3Key = "revenge.tipShort";
+  FIELDS(_root, _errorTips, _revengePriceRoot, _revengeButton, _message, _revengePriceText,
+         _revengePriceTextUE, _errorTipsText, _freeTipEffect, _messageKey, _firstTipKey, _tips1Key,
+         _tips2Key, _tips3Key)
+};

@@ -1,0 +1,206 @@
+#include "match/respawn/select_tank_window.h"
+
+#include "app/menu_flags.h"
+#include "app/requests/tutorial_records.h"
+#include "app/session.h"
+#include "app/tutorial_steps.h"
+#include "battle/audio/battle_audio.h"
+#include "battle/battle_host.h"
+#include "battle/session/tank_network_manager.h"
+#include "battle/tank/tank_controller.h"
+#include "core/analytics/events/tutorial.h"
+#include "data/gear/skill_data.h"
+#include "data/missions/new_mission_data.h"
+#include "data/packs/pack_item_data.h"
+#include "data/tanks/tank_item.h"
+#include "engine/base/pending.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/storage/settings.h"
+#include "engine/world/component_class.h"
+#include "match/hud/game_hud.h"
+#include "match/respawn/select_tank_item.h"
+#include "match/respawn/tank_availability.h"
+#include "match/respawn/tank_briefing.h"
+#include "match/respawn/tank_rotation.h"
+#include "match/scores/loot_line.h"
+#include "profile/local_profile.h"
+#include "ui/theme.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(SelectTankWindow);
+
+void SelectTankWindow::Defaults() { _tankItemLists.resize(User::Profile::EquippedTanksCount); }
+
+void SelectTankWindow::Wire(Wiring& w) {
+  for (const Ref<SelectTankItem>& item : _tankItemLists) {
+    if (!item) continue;
+    w.On(item->Chosen, &SelectTankWindow::ItemSelected);
+    w.On(item->ResetWanted, &SelectTankWindow::OnPackPurchaseRequest);
+  }
+  w.Click(_respawnButton, &SelectTankWindow::TryInstantRespawn);
+  w.Click(_acticeScroeButton, [] { GameHud::Find()->ActiveOrClose(); });
+  w.StartsHidden(_attributesInfoWindow, _resetCDLoading, _BattleFieldTutorialStepOne, _lootGo,
+                 _freerespawnCost);
+}
+
+SelectTankItem* SelectTankWindow::Selected() const { return _currentSelected.Get(); }
+LootLine& SelectTankWindow::Loot() const { return *_lootGo; }
+
+void SelectTankWindow::Setup(TankController& controller) {
+  Service<Settings>().DeleteKey(CURRENT_DEAD_TANK_ID);
+  controller.TankBodyInitAction.Bind(this, &SelectTankWindow::TryExecuteCommand);
+  App::UserProfile().HardCurrencyChanged.Bind(this, &SelectTankWindow::UpdateHardCurrency);
+  for (const Def<PackItemData>& pack : Catalogue::Current().packs) {
+    if (pack->Category() == PackCategory::ResetCD) _resetCDPack = pack;
+  }
+}
+
+void SelectTankWindow::LocalPlayerInitTank() {
+  if (ActiveSelf() && !_isDie) ShowSlots();
+}
+
+void SelectTankWindow::Show(float delayClose) {
+  const bool fresh = !ActiveSelf() || _isDie || delayClose > 0;
+  _isDie = delayClose > 0;
+  SetActive(true);
+  if (fresh) ShowSlots();
+  _attributesInfoWindow->SetActive(!_isDie && _currentSelected);
+  _respawnSecondsParent->SetActive(_isDie);
+  _respawnActions->SetActive(_isDie);
+  _isDie ? InitRespawn(delayClose) : InitStart();
+
+  const auto& first = _tankItemLists.front()->Tank();
+  if (first && first->EquippedTechSkill() && !App::GetTutorialsDate(TutorialType::BattleField, 1))
+    ShowSkillHint("BattleFieldTutorialStepOne");
+}
+
+void SelectTankWindow::Hide() {
+  if (ActiveSelf() && std::exchange(_teachesSwitching, false))
+    Analytics::FinishGameModelNewTutorial();
+  _respawnWithNextBody = canClickRespwanButton = false;
+  _BattleFieldTutorialStepOne->SetActive(false);
+  SetActive(false);
+}
+
+// The tank that is driven counts as chosen; until it has come, the one that is equipped.
+void SelectTankWindow::ShowSlots() {
+  const GameHud& hud = *GameHud::Find();
+  SelectTankItem* current = nullptr;
+  for (int slot = 0; const Ref<SelectTankItem>& item : _tankItemLists) {
+    item->ShowSlot(slot);
+    const bool equipped = slot++ == App::UserProfile().EquippedTankIndex();
+    if (item->Tank() &&
+        (hud.CurrentSelectionTank(item->Tank()->UniqueId()) || (equipped && !current)))
+      current = item.Get();
+  }
+  if (current) Mark(*current);
+}
+
+void SelectTankWindow::ItemSelected(SelectTankItem& item) {
+  if (!item.Tank()) return;
+  GameHud& hud = *GameHud::Find();
+  // The tank may still be the old one when the player changes his mind.
+  const bool changes =
+      _currentSelected != Ref(&item) || !hud.CurrentSelectionTank(item.Tank()->UniqueId());
+  item.HideHighlight();
+  Mark(item);
+  if (!App::IsLoading()) hud.Audio().PlayUiTankSelectSound();
+  if (changes) hud.SwitchTank(item.CurrentTankIndex());
+  hud.ShowChosenTank();
+}
+
+void SelectTankWindow::Mark(SelectTankItem& item) {
+  _currentSelected = &item;
+  for (const Ref<SelectTankItem>& each : _tankItemLists)
+    each->ToggleChanged(each == _currentSelected);
+  _attributesInfoWindow->SetupTankAlone(*item.Tank());
+  ShowSkill(*item.Tank());
+}
+
+void SelectTankWindow::ShowSkill(const TankItem& tank) {
+  const Def<SkillData> skill = tank.EquippedTechSkill();
+  _skillImage->SetSprite(skill ? skill->Thumbnail() : ui::Theme::Icon("tech"));
+  _skillImage->SetColor(skill ? Color() : ui::Theme::kSteel);
+  _skillText->SetText(skill ? skill->Title() : _noSkillNameKey.GetLocalized());
+  _BattleFieldTutorialStepOne->SetActive(false);
+  if (skill) ShowSkillHint("ShowTechTutorialFirstAtSwitchTank");
+}
+
+void SelectTankWindow::ShowSkillHint(std::string_view once) {
+  if (!App::IsEnableTutorial(once)) return;
+  App::RecordTutorialDate(once);
+  _BattleFieldTutorialStepOne->SetActive(true);
+}
+
+void SelectTankWindow::InitStart() {
+  _lootGo->SetActive(false);
+  if (std::exchange(startNewMissions, false)) {
+    const User::LocalProfile& player = App::UserProfile();
+    if (player.Stats().Battles == 0) Analytics::NewTutorialBattleStep2();
+    if (Session().OfflineMode()) Analytics::MetagameTutorial14();
+    BattleHost::Current().UpDateNewMissionProgress(NewMissionType::NEWEQUIPTANKBATTLE,
+                                                   player.EquippedTankCount());
+    _teachesSwitching =
+        player.EquippedTankCount() > 1 && !App::GetTutorialsDate(TutorialType::BattleSwitchTank, 1);
+    if (_teachesSwitching) App::RecordTutorialStepDateResponse(TutorialType::BattleSwitchTank, 1);
+  }
+  if (_teachesSwitching) TeachSwitching();
+
+  const auto admitted = [](const Ref<SelectTankItem>& item) {
+    return item->Tank() && !TankAvailability::TeamMatchModeLockedByTier(item->Tank()->Tier());
+  };
+  if (!_currentSelected || admitted(_currentSelected) || !Session().LocalController()) return;
+  const auto other = std::ranges::find_if(_tankItemLists, admitted);
+  if (other != _tankItemLists.end()) ItemSelected(**other);
+}
+
+void SelectTankWindow::TeachSwitching() {
+  const Ref<SelectTankItem>& other = _tankItemLists[_tankItemLists[1]->Tank() ? 1 : 2];
+  if (other->Tank() && other != _currentSelected) other->ShowHighlight();
+}
+
+void SelectTankWindow::InitRespawn(float seconds) {
+  _timeLeft = seconds;
+  _countDown = 0;
+  canClickRespwanButton = true;
+  if (_currentSelected) ChooseNextTank();
+  ComputeTankReSpwanCost();
+  UpdateRespawnInfo();
+  UpdateHardCurrency();
+  if (App::UserProfile().UnlockedAmmoFilterVIP() && !Session().IsBountyWarMode())
+    Pending("the sale of ammunition in battle");
+}
+
+void SelectTankWindow::ChooseNextTank() {
+  std::vector<RotationSlot> slots;
+  for (const auto& item : _tankItemLists)
+    slots.push_back({item->IsUsable(), item->CurrentRoundCount()});
+  const int next =
+      NextTankSlot(slots, _currentSelected->CurrentTankIndex(), IsDestroyed(*_currentSelected),
+                   Session().EquippedAvailableTankCountInBattle());
+  for (const auto& item : _tankItemLists) item->SetRound(slots[item->CurrentTankIndex()].rest);
+  ItemSelected(*_tankItemLists[next]);
+}
+
+bool SelectTankWindow::IsDestroyed(const SelectTankItem& item) const {
+  const std::string stored = Service<Settings>().GetString(CURRENT_DEAD_TANK_ID);
+  return item.Tank() && item.Tank()->UniqueId() == UniqueId::ParseOrEmpty(stored);
+}
+
+void SelectTankWindow::OnFrame() {
+  if (!_isDie) return;
+  if (_timeLeft <= 0) return Hide();
+  _timeLeft -= Time::DeltaTime();
+  const int seconds = std::max(CeilToInt(_timeLeft), 1);
+  if (std::exchange(_countDown, seconds) == seconds) return;
+  _respawnSeconds->SetText(std::to_string(seconds));
+  GameHud::Find()->Audio().PlayCountdownTime();
+  if (seconds > 1) return;
+  // A wish sent now might reach the room after the respawn.
+  for (const auto& item : _tankItemLists) item->Lock();
+  canClickRespwanButton = false;
+  UpdateRespawnInfo();
+}
+
+void SelectTankWindow::SetActiveScoreIcon(bool scoresShown) { _lootGo->SetActive(!scoresShown); }

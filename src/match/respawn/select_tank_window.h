@@ -1,0 +1,93 @@
+// The choice among the player's tanks, at two moments of a battle:
+//  - While the match waits to begin, with what the chosen tank is like.
+//  - After a death. It picks the next tank of the rotation, counts down, and sells two ways to be
+//    back sooner: an instant respawn, and the same with the tank that has just been destroyed.
+#pragma once
+
+#include "battle/fwd.h"
+#include "core/definitions/def.h"
+#include "platform/localization/localization_key.h"
+#include "ui/widget.h"
+
+class GameHud;
+class LootLine;
+class SelectTankItem;
+class TankBriefing;
+
+class SelectTankWindow final : public ui::Widget {
+ public:
+  // The setting that holds the definition's id of the tank destroyed last.
+  static constexpr std::string_view CURRENT_DEAD_TANK_ID = "CURRENT_DEAD_TANK_ID";
+
+  // ---- The choice (select_tank_window.cpp).
+  const std::vector<Ref<SelectTankItem>>& TankItemLists() const { return _tankItemLists; }
+  // Null before the first showing.
+  SelectTankItem* Selected() const;
+  bool IsDie() const { return _isDie; }
+  LootLine& Loot() const;
+
+  void Setup(TankController& controller);
+  void LocalPlayerInitTank();
+  // With the seconds until the respawn, or with 0 before the match.
+  void Show(float delayClose);
+  void Hide();
+  // The tank's own clock, which started earlier.
+  void UpdateCountDown(float secondsLeft) { _timeLeft = std::min(_timeLeft, secondsLeft); }
+  void ItemSelected(SelectTankItem& item);
+  // While the scores above it are hidden, it shows the loot itself.
+  void SetActiveScoreIcon(bool scoresShown);
+
+  // ---- What it sells (respawn_offers.cpp).
+  // The player's rank is still one that respawns for nothing.
+  static bool RankFree();
+  // Of the next instant respawn.
+  int Cost() const { return _cost; }
+
+  void TryInstantRespawn();
+  void OnPackPurchaseRequest(SelectTankItem& resting);
+  void OnPackPurchaseConfirmation();
+  // Also for an answer that will never come.
+  void OnPackPurchaseFail();
+  // The tank has a new body: a respawn that waited for it is asked for now.
+  void TryExecuteCommand();
+
+ private:
+  void Defaults() override;
+  void Wire(Wiring& w) override;
+  void OnFrame() override;
+
+  void ShowSlots();
+  void Mark(SelectTankItem& item);
+  void ShowSkill(const TankItem& tank);
+  void InitStart();
+  void InitRespawn(float seconds);
+  void ChooseNextTank();
+  void ShowSkillHint(std::string_view once);
+  void TeachSwitching();
+
+  bool IsDestroyed(const SelectTankItem& item) const;
+  void ComputeTankReSpwanCost();
+  void UpdateRespawnInfo();
+  void UpdateHardCurrency();
+
+  Ref<SelectTankItem> _currentSelected, _currentResetCDItem;
+  float _timeLeft = 0;
+  int _countDown = 0, _cost = 0;
+  bool _isDie = false, canClickRespwanButton = false, _respawnWithNextBody = false;
+  bool startNewMissions = true, _teachesSwitching = false;
+
+  std::vector<Ref<SelectTankItem>> _tankItemLists;
+  Ref<TankBriefing> _attributesInfoWindow;
+  Ref<SceneObject> _respawnSecondsParent, _respawnActions, _respawnPaid, _resetCDLoading,
+      _BattleFieldTutorialStepOne;
+  Ref<Text> _respawnSeconds, _skillText, _respawnCost, _freerespawnCost, _playerHardCurrency;
+  Ref<Image> _skillImage;
+  Ref<Button> _respawnButton, _acticeScroeButton;
+  Ref<LootLine> _lootGo;
+  Def<PackItemData> _resetCDPack;
+  LocalizationKey _noSkillNameKey = "respawn.noSkill", _freeKey = "respawn.free";
+  FIELDS(_tankItemLists, _attributesInfoWindow, _respawnSecondsParent, _respawnActions,
+         _respawnPaid, _resetCDLoading, _BattleFieldTutorialStepOne, _respawnSeconds, _skillText,
+         _respawnCost, _freerespawnCost, _playerHardCurrency, _skillImage, _respawnButton,
+         _acticeScroeButton, _lootGo, _noSkillNameKey, _freeKey)
+};

@@ -1,0 +1,33 @@
+#include "match/respawn/tank_availability.h"
+
+#include "battle/session/tank_network_manager.h"
+#include "data/competitions/tournament_data.h"
+#include "data/tanks/tank_item.h"
+#include "engine/base/pending.h"
+
+namespace TankAvailability {
+
+bool TournamentModeLocked(const TankItem& tank) {
+  const Def<TournamentData> tournament = Session().Tournament();
+  return tournament && tournament->Tier() != tank.Tier();
+}
+
+bool ChampionshipEntryModeLocked(const TankItem& tank) {
+  if (Session().ChampionshipEntry) Pending("the championships");  // They admit one tier.
+  return false;
+}
+
+bool TeamMatchModeLockedByTier(int tier) {
+  const int admitted = Session().TeamMatchModeLimitTier();
+  return admitted > 0 && admitted != tier;
+}
+
+bool IsAvailable(const TankItem* tank) {
+  return tank && !TournamentModeLocked(*tank) && !ChampionshipEntryModeLocked(*tank);
+}
+
+bool TankCantUse(const TankItem* tank) {
+  return !IsAvailable(tank) || TeamMatchModeLockedByTier(tank->Tier());
+}
+
+}  // namespace TankAvailability

@@ -1,0 +1,181 @@
+#include "data/progress/rank_data.h"
+#include "data/tanks/tank_item.h"
+#include "engine/canvas/controls/button.h"
+#include "match/hud/game_hud.h"
+#include "match/respawn/revenge_hud.h"
+#include "match/respawn/select_tank_item.h"
+#include "match/respawn/select_tank_window.h"
+#include "support/battle/room_test.h"
+#include "support/engine/hand.h"
+#include "support/engine/photographer.h"
+#include "support/game/battle_test.h"
+#include "support/ui/ui_driver.h"
+
+namespace {
+
+// Anna has the real HUD, three tanks, 50 gems, and a rank that pays. Boris is there to kill her.
+class RespawnTest : public RoomTest {
+ public:
+  RespawnTest() {
+    OpenRoom();
+    anna = &AddClient();
+    anna->In([&] {
+      User::LocalProfile& player = *anna->player;
+      player.Tutorials()["skipTutorials"] = {};
+      player.SetStats({.Battles = 20});
+      player.SetRank(catalogue.ranks[8]);
+      player.SetEquippedTanks({catalogue.tanks[0]->CreateItem(), catalogue.tanks[3]->CreateItem(),
+                               catalogue.tanks[11]->CreateItem()});
+      player.ChangeEquippedTankByIndex(0);
+      player.SetHardCurrency(50);
+      hud = &ui::Build<GameHud>();
+    });
+    window = hud->Object().GetComponentInChildren<SelectTankWindow>(Search::IncludeInactive);
+    revenge = hud->Object().GetComponentInChildren<RevengeHUD>(Search::IncludeInactive);
+    Invite(*anna);
+    anna->In([&] { anna->session->Connect("127.0.0.1", port); });
+    boris = &Join();
+    StepFor(1.5f);
+  }
+
+  void Die() {
+    ServerTank(*anna).InflictDamage(1'000'000, ServerTank(*boris), {}, false, false, true);
+    ASSERT_TRUE(StepUntil([&] { return hud->IsRespwan(); }, 3));
+    StepFor(0.5f);
+  }
+  // Through the screen, so that what covers it counts.
+  void Tap(ui::Driver::Owner owner, std::string_view part) {
+    anna->In([&] {
+      const Vector2 pixel = Spot(Part(owner, part)).pixel;
+      for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
+        Service<Input>().FeedTouch(0, phase, pixel);
+    });
+    StepFor(1);
+  }
+  SceneObject& Part(ui::Driver::Owner owner, std::string_view name) const {
+    return ui::Driver(anna->world).Part(owner, name);
+  }
+  SelectTankItem& Card(int slot) const { return *window->TankItemLists()[slot]; }
+  int SlotInRoom() const { return ServerTank(*anna).UserProfile()->Profile().EquippedTankIndex(); }
+  int Gems() const { return anna->player->HardCurrency(); }
+  int Billed() const {
+    int sum = 0;
+    for (const LocalServer::Bill& bill : bills) sum += bill.hardCurrency;
+    return std::abs(sum);
+  }
+  void Picture(std::string_view name) {
+    anna->In([&] { Photographer(anna->world).Save(name); });
+  }
+
+  RoomClient *anna, *boris;
+  Ref<GameHud> hud;
+  Ref<SelectTankWindow> window;
+  Ref<RevengeHUD> revenge;
+};
+
+using FirstBattleTest = BattleTest;
+
+TEST_F(FirstBattleTest, ANewPlayersEmptySlotsTellWhatTheyNeed) {
+  EnterBattle("FreeForAllSaltpan");
+  const SelectTankWindow& window = *Ref(world.FindFirst<SelectTankWindow>());
+  Photographer(world).Save("respawn_first");
+  SelectTankItem &own = *window.TankItemLists()[0], &empty = *window.TankItemLists()[2];
+  ui::Driver ui(world);
+  EXPECT_NE(ui.TextOf(empty, "_stateText"), "");
+  Hand(world).Tap(empty);
+  EXPECT_EQ(window.Selected(), &own);
+}
+
+TEST_F(RespawnTest, ATankChosenBeforeTheMatchIsDriven) {
+  Tap(Card(2), "_tankIcon");
+  Picture("respawn_start");
+  SkipWaitingPhase();
+  EXPECT_FALSE(window->ActiveSelf());
+  EXPECT_EQ(SlotInRoom(), 2);
+  EXPECT_EQ(anna->Tank().Tank()->Data(), catalogue.tanks[11]);
+}
+
+TEST_F(RespawnTest, TheNextTankComesByItselfWhileTheDestroyedOneRests) {
+  SkipWaitingPhase();
+  Die();
+  Picture("respawn_dead");
+  EXPECT_FALSE(Part(hud, "_joystick").ActiveInHierarchy());
+  EXPECT_EQ(Card(0).CurrentRoundCount(), 2);
+  EXPECT_EQ(SlotInRoom(), 1);
+  Tap(Card(0), "_tankName");
+  EXPECT_EQ(SlotInRoom(), 1);
+  Tap(Card(2), "_tankIcon");
+  Tap(window, "_acticeScroeButton");
+  Picture("respawn_no_scores");
+
+  ASSERT_TRUE(StepUntil([&] { return !hud->IsRespwan(); }));
+  EXPECT_FALSE(window->ActiveSelf());
+  EXPECT_TRUE(Part(hud, "_joystick").ActiveInHierarchy());
+  EXPECT_EQ(anna->Tank().Tank()->Data(), catalogue.tanks[11]);
+  EXPECT_EQ(Gems(), 50);
+}
+
+TEST_F(RespawnTest, InstantRespawnsGrowDearerAsTheRoomBillsThem) {
+  SkipWaitingPhase();
+  for (const int left : {48, 46, 44, 40, 32, 16}) {
+    Die();
+    Tap(window, "_respawnButton");
+    EXPECT_TRUE(anna->Tank().IsAlive());
+    EXPECT_EQ(Gems(), left);
+    EXPECT_EQ(Billed(), 50 - left);
+  }
+  Die();
+  Tap(window, "_respawnButton");
+  EXPECT_TRUE(anna->Tank().IsDead());
+  EXPECT_EQ(Gems(), 16);
+  EXPECT_EQ(hud->RespwanCount, 6);
+}
+
+TEST_F(RespawnTest, TheDestroyedTankIsBoughtBackForThePriceShown) {
+  SkipWaitingPhase();
+  Die();
+  const std::string price = ui::Driver(anna->world).TextOf(Card(0), "_resetPrice");
+  Tap(Card(0), "_resetButton");
+  EXPECT_TRUE(anna->Tank().IsAlive());
+  EXPECT_EQ(SlotInRoom(), 0);
+  EXPECT_EQ(std::to_string(50 - Gems()), price);
+  EXPECT_EQ(Billed(), 50 - Gems());
+}
+
+TEST_F(RespawnTest, APurchaseLostWithTheConnectionLeavesNoButtonDead) {
+  SkipWaitingPhase();
+  Die();
+  Button& respawn = *Part(window, "_respawnButton").GetComponent<Button>();
+  anna->In([&] {
+    window->OnPackPurchaseRequest(Card(0));
+    EXPECT_FALSE(respawn.Interactable());
+    anna->session->ClientState().SetStatus(ClientState::StatusType::Disconnected);
+  });
+  EXPECT_TRUE(respawn.Interactable());
+}
+
+TEST_F(RespawnTest, RevengeIsOfferedAfterTheRespawnUntilItIsBought) {
+  SkipWaitingPhase();
+  Die();
+  EXPECT_FALSE(revenge->IsShown());
+  Tap(window, "_respawnButton");
+  Picture("respawn_revenge");
+  ASSERT_TRUE(revenge->IsShown());
+
+  const int gems = Gems(), price = anna->In([&] { return hud->GetRevengeCost(); });
+  Tap(revenge, "_revengeButton");
+  EXPECT_TRUE(revenge->TrackingEnemy());
+  EXPECT_FALSE(revenge->IsShown());
+  EXPECT_EQ(Gems(), gems - price);
+  EXPECT_EQ(Billed(), 50 - Gems());
+
+  Die();
+  Tap(window, "_respawnButton");
+  EXPECT_FALSE(revenge->TrackingEnemy());
+  EXPECT_TRUE(revenge->IsShown());
+  ServerTank(*boris).InflictDamage(1'000'000, ServerTank(*anna), {}, false, false, true);
+  StepFor(1);
+  EXPECT_FALSE(revenge->IsShown());
+}
+
+}  // namespace
