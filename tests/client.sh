@@ -24,6 +24,16 @@ player=5f0c1d2e-3a4b-4c5d-8e6f-708192a3b4c5
 expect 0 '' --player $player --frames 180 --size 320x180
 grep -q $player "$home/players.json" || { echo "FAILED: --player did not sign in"; failed=1; }
 
+# The same road to a server in another process, over TLS. Its program is built beside the client.
+mkdir "$home/server"
+coproc server { exec "${client%/*}/local_server" --home "$home/server" --tls; }
+serverPid=$!
+read -r _ _ address _ <&"${server[0]}"
+expect 0 '' --server "${address%,}" --pin "$home/server/certificate.pem" --player $player \
+  --frames 180 --size 320x180
+kill $serverPid && wait $serverPid
+grep -q $player "$home/server/players.json" || { echo "FAILED: --server did not sign in"; failed=1; }
+
 expect 0 '--picture FILE' --help
 expect 2 '"--fames"' --fames 3
 expect 2 '--frames needs' --frames 0

@@ -44,7 +44,6 @@ void StartPlatform(SceneObject& app) {
   ZRV::Modules::ABTest::Initialize();
   Pending("the social sign-in");
   Pending("the promotion rewards");
-  Pending("the sound switches");
 }
 
 void RefreshClanStore() {
@@ -121,7 +120,8 @@ void AppRoot::OnPause(bool paused) {
 }
 
 Routine AppRoot::Resume() {
-  Pending("the sound switches");
+  App::SetAudioEnabled(App::AudioEnabled());
+  App::SetMusicEnabled(App::MusicEnabled());
   App::RemoveScreenOverlay();
   co_await NextFrame{};  // Only a frame brings the pause onto the world's clock.
   const double pause = Time::Real() - _pauseTime;
