@@ -44,6 +44,7 @@ void GameHud::HandleEscapeButton() {
   if (IsGiveUpShown()) return DestroyGiveUp();
   if (IsSettingsShown()) return ShowSettings(false);
   if (_scoresWindow->IsOpen() && !_scoresWindow->IsRespawn()) return ToggleBattleStatus();
+  if (_battlePlayerInfoPanel->IsOpen()) return ToggleNewBattleStatus();
   ShowEscapeGiveUp();
 }
 
@@ -158,5 +159,5 @@ void GameHud::ClientStatusAnalytics(ClientStatus previous, ClientStatus current)
   if (previous != Connected || current != Disconnected || !_playing) return;
   const ClientError& error = Session().ClientState().Error;
   Analytics::MatchDisconnected(EnumName(error.type), error.code, MatchFacts(Session()),
-                               MomentOf(*this, App::UserKicked() ? "Kicked" : "ConnectionLost"));
+                               MomentOf(*this, App::IsValid() && App::UserKicked() ? "Kicked" : "ConnectionLost"));
 }

@@ -55,7 +55,7 @@ void BattlePlayerInfoPanel::SetRankShow(bool rank, bool trophy) {
 
 void BattlePlayerInfoPanel::ShowPanel(bool active) {
   init();
-  StopAll();
+  StatusBoard::FinishedClosing();
   ShowBody(active);
   ShowWinningDisplay(!active);
 }

@@ -3,6 +3,7 @@
 #include "app/session.h"
 #include "data/catalogue.h"
 #include "data/tunables/user_local_profile_data.h"
+#include "engine/base/pending.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "match/scores/loot_line.h"
@@ -18,6 +19,7 @@ void ScoreWindowBottomPanelController::Wire(Wiring& w) {
 LootLine& ScoreWindowBottomPanelController::Loot() const { return *_loot; }
 
 void ScoreWindowBottomPanelController::Setup(TankController& controller) {
+  Pending("the ammunition's shop in battle");  // Its selector stands here during a respawn.
   SetRespawnVisualConfig(false);
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "battle/fwd.h"
-#include "core/definitions/def.h"
 #include "ui/widget.h"
 
 class LootLine;

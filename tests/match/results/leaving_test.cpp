@@ -2,6 +2,7 @@
 #include "app/sound_switches.h"
 #include "battle/modes/game_status.h"
 #include "battle/records/battle_profile.h"
+#include "core/analytics/services/recorder.h"
 #include "engine/audio/audio_mixer.h"
 #include "engine/canvas/controls/toggle.h"
 #include "engine/input/input.h"
@@ -82,6 +83,22 @@ TEST_F(LeavingTest, AWholeMatchLeadsFromAKillOverTheVerdictIntoTheGarage) {
   Hand(world).Tap(ui.Part(results, "_continueButton"));
   ExpectGarage();
   EXPECT_EQ(Profile().Stats().Battles, battles + 1);
+}
+
+TEST_F(LeavingTest, AnalyticsHearsOfAMatchsStartItsInterruptionAndItsEnd) {
+  const Analytics::Recorder& recorder = Analytics::Recorder::Install();
+  Begin("FreeForAllSaltpan");
+  world.SetPaused(true);
+  EXPECT_TRUE(Service<Settings>().GetString("MatchInterruptedEvent").contains("ApplicationPause"));
+  world.SetPaused(false);
+  EXPECT_FALSE(Service<Settings>().HasKey("MatchInterruptedEvent"));
+  RunClockOut(*this);
+
+  std::vector<std::string> events;
+  for (const Analytics::Recorder::Entry& entry : recorder.Entries()) {
+    if (entry.to == Analytics::Recorder::To::Events && entry.event.starts_with("battle_")) events.push_back(entry.event);
+  }
+  EXPECT_EQ(events, (std::vector<std::string>{"battle_start", "battle_FreeAllfinish", "battle_finish"}));
 }
 
 TEST_F(LeavingTest, TheBackKeyClosesWhatIsOpenAndElseAsksWhetherToLeave) {
