@@ -3,10 +3,13 @@
 #include "app/overlays.h"
 #include "app/push_events.h"
 #include "app/requests/matchmaking.h"
+#include "app/services.h"
 #include "app/session.h"
 #include "battle/session/tank_network_manager.h"
 #include "data/modes/play_data.h"
 #include "engine/base/pending.h"
+#include "garage/garage_controllers.h"
+#include "match/captcha/bot_detector_controller.h"
 #include "metagame/session/room_info.h"
 #include "platform/localization/localization_key.h"
 
@@ -28,9 +31,22 @@ void StartBattleController::FindMatch(const Def<ModeData>& mode, const Def<PlayD
   Pending("the join-match window");
   Invoke(kWatchdog, kLongestSearch, [this] { OnError(); });
   App::FindMatch(IdOf(mode), play ? play->MapSceneId() : UniqueId())
-      ->OnFinished(this, [this](auto& request) {
-        if (!request.ResultOr({}).Success) OnError();
+      ->OnFinished(this, [this, mode, play](auto& request) {
+        const auto answer = request.ResultOr({});
+        if (answer.Error.HasCustomError(HandlerErrorCode::BotFlag))
+          return AskForCaptcha(mode, play);
+        if (!answer.Success) OnError();
       });
+}
+
+void StartBattleController::AskForCaptcha(const Def<ModeData>& mode, const Def<PlayData>& play) {
+  const GarageControllers* garage = App::GarageControllers();
+  if (!garage) return OnError();
+  CancelInvoke(kWatchdog);
+  _searching = false;
+  garage->BotDetectorController()->VerifyPlayer([self = Ref(this), mode, play] {
+    if (self) self->FindMatch(mode, play);
+  });
 }
 
 void StartBattleController::StartBattle(const MetagameRoomInfo& room) {

@@ -20,6 +20,7 @@ class StartBattleController final : public Framework::AutoCreateManager<StartBat
   void OnCreated() override;
   static void Play(const MetagameRoomInfo& hostInfo);
   void ConnectToServerResult(bool success, int16_t code);
+  void AskForCaptcha(const Def<ModeData>& mode, const Def<PlayData>& play);
   void OnError();
 
   bool _searching = false;

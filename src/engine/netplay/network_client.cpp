@@ -43,6 +43,12 @@ void NetworkManager::AddPlayer(std::span<const uint8_t> extraMessage) {
   _client->SendFrame(Channel::kReliable);
 }
 
+void NetworkManager::RemoveLocalPlayer() {
+  if (!_client) return;
+  _client->BeginFrame(kRemovePlayer);
+  _client->SendFrame(Channel::kReliable);
+}
+
 void NetworkManager::HandleOnClient(NetworkMessage& message) {
   NetworkReader& reader = message.reader;
   if (message.id == kSpawn) return ReadSpawn(reader);

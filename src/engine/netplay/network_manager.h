@@ -74,6 +74,8 @@ class NetworkManager : public Component {
   Event<> BecomingReady;
   // Says `Ready` first.
   void AddPlayer(std::span<const uint8_t> extraMessage = {});
+  // Leaves for good: the server keeps no place for a rejoin.
+  void RemoveLocalPlayer();
 
   // Null when there is no such object on this side.
   NetworkObject* FindObject(uint32_t netId) const;

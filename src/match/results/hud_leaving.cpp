@@ -126,7 +126,7 @@ void GameHud::GoToMenus(MenusScreen screen) {
 
 Routine GameHud::LeaveFor(MenusScreen screen) {
   if (const ConnectionPtr& server = Session().ClientConnection(); server && server->IsReady()) {
-    Pending("the leave message");
+    Session().RemoveLocalPlayer();
     co_await Seconds{1.5f};
   }
   // A change that is asked for during another would be lost.
@@ -158,6 +158,7 @@ void GameHud::ClientStatusAnalytics(ClientStatus previous, ClientStatus current)
   if (previous == Reconnecting && current == Connected) Analytics::MatchReconnected();
   if (previous != Connected || current != Disconnected || !_playing) return;
   const ClientError& error = Session().ClientState().Error;
-  Analytics::MatchDisconnected(EnumName(error.type), error.code, MatchFacts(Session()),
-                               MomentOf(*this, App::IsValid() && App::UserKicked() ? "Kicked" : "ConnectionLost"));
+  Analytics::MatchDisconnected(
+      EnumName(error.type), error.code, MatchFacts(Session()),
+      MomentOf(*this, App::IsValid() && App::UserKicked() ? "Kicked" : "ConnectionLost"));
 }

@@ -1,7 +1,6 @@
 // The settings panel, spectating, the layers around the kill camera, and a lost connection.
 #include "battle/audio/battle_audio.h"
 #include "battle/session/tank_network_manager.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/controls/button.h"
 #include "match/hud/game_hud.h"
@@ -83,4 +82,4 @@ void GameHud::CheckErrorPopup(ClientStatus previous, ClientStatus current, bool 
   _errorPopup->Setup(Session().ClientState());
 }
 
-void GameHud::ReconnectGame() { Pending("the rejoin"); }
+void GameHud::ReconnectGame() { Session().Reconnect(); }

@@ -1,10 +1,13 @@
 #include "app/services.h"
+#include "data/catalogue.h"
+#include "data/modes/mode_data.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/graphics/texture.h"
 #include "garage/garage_controllers.h"
 #include "garage/garage_screens.h"
 #include "match/captcha/bot_detector_controller.h"
 #include "match/captcha/captcha_window.h"
+#include "match/start_battle_controller.h"
 #include "profile/local_profile.h"
 #include "support/engine/fake_http.h"
 #include "support/game/game_test.h"
@@ -62,6 +65,18 @@ TEST_F(CaptchaTest, ABrokenPictureAndAWrongAnswerBringAnotherAndTheRightOneGoesO
   EXPECT_EQ(http.requests.size(), 3u);
   Send(R"({"valid": true, "banned": true})");
   ExpectEnd("verified");
+}
+
+TEST_F(CaptchaTest, ASearchThatIsRefusedAsABotsIsRepeatedAfterTheAnswer) {
+  const std::string route = "metagame.metagameHandler.getRoomServer";
+  server->On(route, [](LocalServer::Call&) { return LocalServer::Refusal{"bot", 451}; });
+  StartBattleController::Instance()->FindMatch(Catalogue::Current().Find<ModeData>("FreeForAll"));
+  ASSERT_TRUE(PlayUntil([this] { return bool(window = world.FindFirst<CaptchaWindow>()); }));
+  AwaitPicture();
+  Settle();  // The refusal has made the client connect anew.
+  server->ForgetReceived();
+  Send(R"({"valid": true})");
+  EXPECT_TRUE(PlayUntil([&] { return !server->Received(route).empty(); }));
 }
 
 TEST_F(CaptchaTest, ABanSendsThePlayerAway) {

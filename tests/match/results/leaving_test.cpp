@@ -96,9 +96,11 @@ TEST_F(LeavingTest, AnalyticsHearsOfAMatchsStartItsInterruptionAndItsEnd) {
 
   std::vector<std::string> events;
   for (const Analytics::Recorder::Entry& entry : recorder.Entries()) {
-    if (entry.to == Analytics::Recorder::To::Events && entry.event.starts_with("battle_")) events.push_back(entry.event);
+    if (entry.to == Analytics::Recorder::To::Events && entry.event.starts_with("battle_"))
+      events.push_back(entry.event);
   }
-  EXPECT_EQ(events, (std::vector<std::string>{"battle_start", "battle_FreeAllfinish", "battle_finish"}));
+  EXPECT_EQ(events,
+            (std::vector<std::string>{"battle_start", "battle_FreeAllfinish", "battle_finish"}));
 }
 
 TEST_F(LeavingTest, TheBackKeyClosesWhatIsOpenAndElseAsksWhetherToLeave) {
