@@ -34,6 +34,25 @@ expect 0 '' --server "${address%,}" --pin "$home/server/certificate.pem" --playe
 kill $serverPid && wait $serverPid
 grep -q $player "$home/server/players.json" || { echo "FAILED: --server did not sign in"; failed=1; }
 
+# await TEXT: until the room has said it, or has ended, which it does after a minute alone.
+await() {
+  until grep -q "$1" "$home/room.log"; do
+    kill -0 $room 2>/dev/null || { echo "FAILED: the room never said \"$1\":"; cat "$home/room.log"; failed=1; return 1; }
+    sleep 0.2
+  done
+}
+: >"$home/room.log"
+"$(dirname "$client")/room_server" ConquestSaltpan 0 "$home/players.json" &>>"$home/room.log" &
+room=$!
+if await 'is expected at'; then
+  address=$(grep -m1 -o '127.0.0.1:[0-9]*' "$home/room.log")
+  "$client" --offscreen --home "$home" --size 160x90 --player $player --room "$address" &
+  guest=$!
+  await 'Added player for new client'
+  kill -KILL $guest $room
+  wait
+fi 2>/dev/null
+
 expect 0 '--picture FILE' --help
 expect 2 '"--fames"' --fames 3
 expect 2 '--frames needs' --frames 0

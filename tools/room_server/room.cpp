@@ -78,7 +78,7 @@ void Room::DropStrangers() {
   std::erase_if(_strangers, [](const auto& stranger) {
     const auto& [connection, since] = stranger;
     if (Session().GetClient(*connection)) return true;
-    if (connection->IsReady() || Time::Real() - since > kTimeToJoin) connection->Disconnect();
+    if (Time::Real() - since > kTimeToJoin) connection->Disconnect();
     return !connection->IsConnected();
   });
 }
@@ -107,10 +107,6 @@ void Room::Dismiss(UniqueId userId) {
     Session().RemovePlayer(client);
     return true;
   });
-}
-
-void Room::Accept(std::unique_ptr<NetworkLink> link) {
-  _strangers.emplace_back(Session().Accept(std::move(link)), Time::Real());
 }
 
 Room::Place* Room::PlaceOf(UniqueId publicId) {

@@ -15,6 +15,43 @@ using Manager = TankNetworkManager;
 
 namespace {
 
+// Closes unless its first frame asks to join or to rejoin. A refusal closes it too, so a stranger
+// learns nothing of the match.
+class DoorLink final : public NetworkLink {
+ public:
+  explicit DoorLink(std::unique_ptr<NetworkLink> link) : _link(std::move(link)) {}
+
+  std::optional<std::span<const uint8_t>> Receive() override {
+    if (_state == State::TurnedAway) return std::nullopt;
+    const auto frame = _link->Receive();
+    if (frame && _state == State::Outside) _state = Knocks(*frame) ? State::In : State::TurnedAway;
+    return _state == State::In ? frame : std::nullopt;
+  }
+  bool IsOpen() const override { return _state != State::TurnedAway && _link->IsOpen(); }
+
+  void SetTimeout(uint32_t milliseconds) override { _link->SetTimeout(milliseconds); }
+  bool Send(std::span<const uint8_t> packet, int channel) override {
+    return _link->Send(packet, channel);
+  }
+  void Close() override { _link->Close(); }
+  int ErrorCode() const override { return _link->ErrorCode(); }
+  int RoundTripMilliseconds() const override { return _link->RoundTripMilliseconds(); }
+
+ private:
+  enum class State { Outside, In, TurnedAway };
+
+  static bool Knocks(std::span<const uint8_t> frame) {
+    NetworkReader reader(frame);
+    reader.Read<uint16_t>();  // The length.
+    const auto id = reader.Read<int16_t>();
+    return id == TankNetworkEvents::ClientServerAuthorization ||
+           id == TankNetworkEvents::ClientServerReconnection;
+  }
+
+  std::unique_ptr<NetworkLink> _link;
+  State _state = State::Outside;
+};
+
 void Answer(const NetworkMessage& request, int16_t code) {
   NetworkResponseMessage<ConnectionResponse> answer{.ErrorCode = code};
   NetworkConnection& connection = *request.connection;
@@ -39,6 +76,11 @@ auto OwnCommanders(OrderedMap<UniqueId, std::vector<UniqueId>> byTank, const Use
 }
 
 }  // namespace
+
+void Room::Accept(std::unique_ptr<NetworkLink> link) {
+  _strangers.emplace_back(Session().Accept(std::make_unique<DoorLink>(std::move(link))),
+                          Time::Real());
+}
 
 void Room::ListenAtDoor() {
   const auto listen = [this]<class Body>(

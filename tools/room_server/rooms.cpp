@@ -3,6 +3,7 @@
 #include <random>
 
 #include "battle/battle_random.h"
+#include "battle/session/server_logger.h"
 #include "core/assets/asset_manager.h"
 #include "core/server_clock.h"
 #include "data/catalogue_loader.h"
@@ -107,6 +108,7 @@ bool Rooms::Furnish(Hall& hall) {
     Log::Error("A room cannot open: {}", installed.error());
     return false;
   }
+  ServerLogger::SetEnabled(_options.verbose);
   Service<ServerClock>().Synchronise(SystemUtcNow());
   BattleRandom::Current().Reseed(static_cast<int>(std::random_device()()));
   SceneObject& object = hall.world->Create("Room");

@@ -17,6 +17,8 @@ class Rooms final : public LocalServer::BattleRooms {
     int port = 0;
     // Without a thread of their own, the owner calls `Step`.
     bool ownThread = true;
+    // Logs who comes and goes.
+    bool verbose = false;
   };
 
   explicit Rooms(Options options);

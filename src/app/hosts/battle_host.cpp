@@ -39,6 +39,10 @@ class AppBattleHost final : public BattleHost {
     App::ShowErrorMessage(LocalizationKey("app.battleStartFailed").GetLocalized());
     App::GoToMenus();
   }
+  OrderedMap<UniqueId, std::vector<UniqueId>> AllEquipCommanders() const override {
+    Pending("the commanders");
+    return {};
+  }
   bool OfflineItemLimit() const override { return App::OfflineItemLimit(); }
 
   void OfflineMatchEnd(std::shared_ptr<TankNetwork::MatchEndBattleHistoryInfo> result) override {
@@ -102,7 +106,19 @@ class AppBattleHost final : public BattleHost {
     Pending("the championship");
     return {};
   }
+  std::shared_ptr<Entry> RegisterPlayerScore(const Def<ModeData>& mode) override {
+    Pending("the championship");
+    return {};
+  }
+  std::string ChampionshipTitle(const Entry& entry) const override {
+    Pending("the championship");
+    return {};
+  }
   void UpdatePlayerScore(int score) override { Pending("the championship"); }
+  std::shared_ptr<Entry> RegisterPlayerBountyWarScore(const Def<ModeData>& mode) override {
+    Pending("the bounty war");
+    return {};
+  }
   bool IsDoubleBattle(const Entry& entry) const override {
     Pending("the bounty war");
     return {};

@@ -91,6 +91,7 @@ void AIController::Wander() {
 void AIController::NewWanderTarget() {
   const float reach = Session().IsIntegralWarMode() ? 70 : 30;
   _wandersToLoot =
+      !IsOnErrand() &&
       std::ranges::any_of(Session().GetAllSpawnedItems(), [&](const SceneObject* loot) {
         return glm::distance(OnGround(*loot), Tank().Position()) < reach && !IsShunned(*loot) &&
                HeadFor(*loot);

@@ -54,6 +54,8 @@ class AIController : public Controller {
   virtual bool IsBetterTarget(const TankController& candidate, float distance,
                               const TankController* best, float smallest) const;
   virtual bool StopsForTankTarget() const { return true; }
+  // While it is, neither loot nor an enemy keeps it from its target.
+  virtual bool IsOnErrand() const { return false; }
   virtual Vector3 FindRandomTarget() const;
 
   TankController& Tank() const;

@@ -61,9 +61,9 @@ void AIController::React(TankController& target) {
   _engaged = &target;
   const Vector3 offset = target.Position() - Tank().Position();
   const float near = Params().StopDistance();
-  if ((glm::length(offset) <= near && StopsForTankTarget()) ||
-      glm::distance(_route.Target(), Tank().Position()) <= near)
-    _route.Stop();
+  const bool stops = (glm::length(offset) <= near && StopsForTankTarget()) ||
+                     glm::distance(_route.Target(), Tank().Position()) <= near;
+  if (stops && !IsOnErrand()) _route.Stop();
   _elapsedTarget = WanderTime() - kLingerSeconds;
 
   const Def<AmmoData>& ammo = AmmoFor(target);

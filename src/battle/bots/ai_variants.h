@@ -12,6 +12,7 @@ class AIControllerCTF final : public AIController {
   bool IsBetterTarget(const TankController& candidate, float distance, const TankController* best,
                       float smallest) const override;
   bool StopsForTankTarget() const override { return false; }
+  bool IsOnErrand() const override { return CarriesFlag(); }
   Vector3 FindRandomTarget() const override;
 
   bool CarriesFlag() const;

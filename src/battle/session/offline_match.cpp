@@ -134,10 +134,13 @@ void TankNetworkManager::SetOfflineGameStatus(bool pause) {
   }
 }
 
+// Never 0, which stands for "no target" in a skill's activation.
 int16_t TankNetworkManager::NextPlayerId() {
   int16_t id = _playerId.Next();
-  for (size_t taken = _spawnedOnServer.size(); taken > 0 && _spawnedOnServer.contains(id); --taken)
+  for (size_t taken = _spawnedOnServer.size() + 1; taken > 0; --taken) {
+    if (id != 0 && !_spawnedOnServer.contains(id)) break;
     id = _playerId.Next();
+  }
   return id;
 }
 

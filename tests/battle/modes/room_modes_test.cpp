@@ -1,3 +1,4 @@
+#include "battle/bots/ai_controller.h"
 #include "battle/modes/capture_the_flag_controller.h"
 #include "battle/modes/conquest_controller.h"
 #include "battle/modes/in_game_chat_controller.h"
@@ -82,6 +83,27 @@ TEST_F(RoomModesTest, AFlagIsStolenDroppedReturnedAndCaptured) {
   EXPECT_EQ(ScoreOf(*anna), before + 250);
   EXPECT_EQ(session.TeamScores().ValueOr(GameTeam::A), 1);
   EXPECT_LT(glm::distance(seen.FlagBPosition(), away), 0.01f);
+}
+
+TEST_F(RoomModesTest, ABotWithTheFlagDrivesHomePastLootAndEnemies) {
+  OpenRoom("FlagsSaltpan", TankNetwork::MatchConfig::Offline());
+  Join({}, GameTeam::A);
+  SkipWaitingPhase();
+  const auto& flags = *world.FindFirst<CaptureTheFlagController>();
+  int carried = 0, astray = 0;
+  for (int step = 0; step < 90 * 30; ++step) {
+    Steps();
+    for (const auto& flag : {flags.FlagA(), flags.FlagB()}) {
+      const auto* bot =
+          flag->CapturedBy() ? flag->CapturedBy()->GetComponent<AIController>() : nullptr;
+      const Vector3 home = flag->Objective()->Position();
+      if (!bot || glm::distance(bot->Object().Position(), home) < 5) continue;
+      ++carried;
+      astray += !bot->Route().IsMoving() || bot->Route().Target() != home;
+    }
+  }
+  EXPECT_GT(carried, 100);
+  EXPECT_EQ(astray, 0);
 }
 
 TEST_F(RoomModesTest, TheAreaPaysWhoHoldsItForWholeSeconds) {

@@ -116,6 +116,17 @@ TEST_F(RoomDoorTest, ALinkThatDoesNotJoinIsDropped) {
   EXPECT_FALSE(silent.client->IsOpen());
 }
 
+TEST_F(RoomDoorTest, AStrangerWhoSaysReadyLearnsNothing) {
+  EXPECT_EQ(Join().Tank().UserId(), 1);
+  LinkPair stranger = MakeMemoryLink();
+  room->Accept(std::move(stranger.server));
+  constexpr uint8_t kReady[] = {0, 0, 1, 0};
+  stranger.client->Send(kReady, Channel::kReliable);
+  StepFor(0.5f);
+  EXPECT_FALSE(stranger.client->Receive());
+  EXPECT_FALSE(stranger.client->IsOpen());
+}
+
 TEST_F(RoomDoorTest, TheTimeOutBelongsToOneAttempt) {
   RoomClient& client = AddClient();
   session.RegisterHandler(TankNetworkEvents::ClientServerAuthorization, [](NetworkMessage&) {});

@@ -12,7 +12,8 @@
 namespace {
 
 constexpr std::string_view kUsage = R"(Usage: room_server PLAY PORT PLAYERS
-Runs one match on 127.0.0.1, and prints each player's result as a line of JSON.
+Runs one match on 127.0.0.1, and prints each player's result as a line of JSON. It ends when
+nobody has come within a minute.
 
   PLAY     a mode on a map, such as ConquestSaltpan
   PORT     for clients' --room; 0 takes a free one
@@ -30,7 +31,8 @@ Expected<> Run(std::string_view playName, uint16_t port, const std::filesystem::
   if (!players || players->Members().empty())
     return Failure("{} holds no players", playersFile.string());
 
-  RoomServer::Rooms rooms({.definitions = Service<Folders>().assets / "definitions", .port = port});
+  RoomServer::Rooms rooms(
+      {.definitions = Service<Folders>().assets / "definitions", .port = port, .verbose = true});
   for (const auto& [id, record] : players->Members()) {
     const Expected<int> seat = rooms.Seat(IdOf(play), record);
     if (!seat) return std::unexpected(seat.error());
