@@ -1,13 +1,18 @@
 // From the garage into a room and back: the whole client, the local server, and its rooms.
 #include "app/scenes.h"
+#include "battle/bots/ai_controller.h"
+#include "battle/cameras/game_camera.h"
+#include "battle/cameras/spectator_controller.h"
 #include "battle/modes/game_status.h"
 #include "battle/records/battle_profile.h"
 #include "data/gear/ammo_data.h"
 #include "data/modes/play_data.h"
+#include "engine/graphics/screen.h"
 #include "match/battle_session.h"
 #include "match/start_battle_controller.h"
 #include "profile/inventory/inventory.h"
 #include "room_server/rooms.h"
+#include "support/engine/photographer.h"
 #include "support/game/battle_test.h"
 
 namespace {
@@ -33,6 +38,10 @@ class OnlineBattleTest : public AppTest {
       own.emplace(world);
       return done();
     });
+  }
+  void PlayFor(double seconds) {
+    const RealTime end = world.clock.Real() + seconds;
+    ASSERT_TRUE(PlayWithRooms([&] { return world.clock.Real() >= end; }));
   }
   void InRoom(auto action) {
     const World::Scope room(*hosted->Worlds().at(0));
@@ -96,6 +105,71 @@ TEST_F(OnlineBattleTest, TheServerPaysWhatTheResultsHaveShown) {
   EXPECT_EQ(App::State(), App::AppState::Menus);
   Resync();
   EXPECT_EQ(Belongings(), shown);
+}
+
+TEST_F(OnlineBattleTest, WhoIsOutWatchesTheOthersDriveAndSeesTheDecidingShot) {
+  Photographer photographer{world};
+  Service<Screen>().SetSize(960, 540);
+  Search("LastTank");
+  ASSERT_TRUE(PlayWithRooms([] {
+    return Session().SpawnedOnClient().size() == 8 && !Session().StopRegisteringInputs();
+  }));
+  photographer.Save("room_0_start");
+  const auto destroyForGood = [](TankController& tank, TankController& killer) {
+    tank.UserProfile()->Stats().deaths = tank.UserProfile()->Profile().EquippedTankCount() - 1;
+    tank.InflictDamage(tank.MaxEnergy(), killer, ShotDamageSource(nullptr), false, false, true);
+  };
+
+  InRoom([&] {
+    for (AIController* bot : World::Current().FindAll<AIController>()) bot->SetEnabled(false);
+    destroyForGood(*Session().ValidPlayerControllers().front(),
+                   *Session().ValidBotControllers().front());
+  });
+  PlayFor(0.5);
+  photographer.Save("room_1_death");
+  const auto& watched = world.FindFirst<SpectatorController>()->CurrentSpectator();
+  ASSERT_TRUE(PlayWithRooms([&] { return static_cast<bool>(watched); }));
+  float topSpeed = 0;
+  for (int tick = 10'000; tick < 10'030; ++tick) {
+    InRoom([&] {
+      for (const Ref<TankController>& bot : Session().ValidBotControllers())
+        bot->RegisterNetworkInput(
+            {.tick = tick, .direction = {0, 1}, .turretAngle = bot->Motion().rotation});
+    });
+    PlayFor(0.03);
+    topSpeed = std::max(topSpeed, watched->Velocity());
+  }
+  EXPECT_GT(topSpeed, 2);
+  photographer.Save("room_2_watching");
+  EXPECT_LT(glm::distance(watched->TankBody().Position(), watched->Position()), 0.5f);
+  const GameCamera& orbit = *world.FindFirst<GameCamera>();
+  EXPECT_EQ(orbit.GetTarget(), &watched->Turret());
+
+  int16_t lastId;
+  InRoom([&] {
+    std::vector<Ref<TankController>> bots;
+    std::ranges::copy(Session().ValidBotControllers(), std::back_inserter(bots));
+    for (const Ref<TankController>& bot : bots | std::views::drop(1))
+      destroyForGood(*bot, *bots.front());
+    lastId = bots.back()->UserId();
+  });
+  int explosions = 0;
+  TankController& last = *Session().TankControllerFromId(lastId);
+  last.ExplodeEvent().Bind(&last, [&] { ++explosions; });
+  for (const char* picture : {"room_3_shot", "room_4_shot", "room_5_shot"}) {
+    PlayFor(0.6);
+    photographer.Save(picture);
+  }
+  EXPECT_FALSE(orbit.Enabled());
+  EXPECT_LT(Time::Scale(), 1);
+  EXPECT_EQ(explosions, 0);
+  ASSERT_TRUE(PlayWithRooms([&] { return explosions == 1; }));
+  EXPECT_EQ(Time::Scale(), 1);
+  PlayFor(0.4);
+  photographer.Save("room_6_hit");
+  ASSERT_TRUE(PlayWithRooms([] { return Session().IsMatchOver(); }));
+  PlayFor(2);
+  photographer.Save("room_7_over");
 }
 
 TEST_F(OnlineBattleTest, WithoutEnergyThereIsNoSeat) {

@@ -2,6 +2,7 @@
 
 #include "battle/cameras/game_camera.h"
 #include "battle/hud.h"
+#include "battle/input/input_controller.h"
 #include "battle/tank/tank_controller.h"
 #include "core/behaviours/render_switches.h"
 #include "core/device/build_info.h"
@@ -19,6 +20,8 @@ void NewKillCam::ShowKill(TankController& killer, TankController& victim) {
   if (auto* orbit = camera.GetComponent<GameCamera>()) orbit->DisableOrbit();
   const SceneObject& turret = killer.Turret();
   if (!killer.IsOwnTank() || killer.ScopeActive()) {
+    // The scope hides the own tank, which may be the killer or the victim.
+    if (auto* controls = World::Current().FindFirst<InputController>()) controls->DeactivateScope();
     camera.fieldOfView = GameCamera::kFieldOfView;
     Hud().UpdateScope(false, 0, killer.MaxScopeLevel());
     camera.Object().SetPosition(turret.Position() + kUp * 2.f - turret.Forward() * 6.f);

@@ -20,6 +20,8 @@ using Modifiers::DefaultHighestCalculator;
 namespace {
 
 constexpr float kStep = Clock::kPhysicsStep;
+// About that of the models' turrets: spectators and the kill camera look at it.
+constexpr float kTurretHeight = 1.55f;
 
 }  // namespace
 
@@ -40,6 +42,7 @@ TankController& TankController::Build(std::string name, Vector3 position, Quater
   auto& tank = object.AddComponent<TankController>();
   tank._defaultCharge = 0;
   tank._turretPivot = &object.AddChild("TurretPivot");
+  tank._turretPivot->SetLocalPosition(kUp * kTurretHeight);
   tank._colliderGroup = &object.AddChild("Hull");
   auto& hull = tank._colliderGroup->AddComponent<BoxCollider>();
   hull.size = kHullSize;

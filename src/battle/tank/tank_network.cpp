@@ -79,6 +79,13 @@ void TankController::StepRemote() {
   Object().SetPosition(jumps ? state.position : Lerp(Position(), state.position, kBlend));
   Object().SetRotation(Nlerp(Object().Rotation(), Yaw(state.rotation), kBlend));
   _turretPivot->SetRotation(turret);
+
+  // Its lean, its smoke and its sounds go by these.
+  constexpr float kCreeping = 0.5f;
+  _motion.velocity = state.velocity;
+  _motion.turretRotation = EulerAngles(turret).y;
+  TankVisual().SetEngineState(std::abs(state.velocity) > kCreeping ? EngineState::Accelerating
+                                                                   : EngineState::Idle);
 }
 
 void TankController::OnStartServer() {

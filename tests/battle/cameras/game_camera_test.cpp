@@ -1,5 +1,7 @@
 #include "battle/cameras/spectator_controller.h"
+#include "battle/session/tank_spawn_point.h"
 #include "support/battle/controls_test.h"
+#include "support/battle/looks_test.h"
 #include "support/battle/tank_test.h"
 #include "support/engine/photographer.h"
 
@@ -103,5 +105,25 @@ TEST_F(ControlsTest, ASpectatorSkipsTheDeadAndLeavesAWreckAfterTwoSeconds) {
   spectator.MoveToNext();
   EXPECT_EQ(selections, 4);
 }
+
+struct SpawnViewTest : LooksTest, testing::WithParamInterface<const char*> {};
+
+TEST_P(SpawnViewTest, NoWallPushesTheCameraOntoATankThatHasJustSpawned) {
+  Begin(fmt::format("FreeForAll{}", GetParam()));
+  camera.SetEnabled(false);
+  const GameCamera& orbit = *world.FindFirst<GameCamera>();
+  for (const TankSpawnPoint* point : world.FindAll<TankSpawnPoint>(Search::IncludeInactive)) {
+    const SceneObject& place = point->Object();
+    Own().Respawn(place.Position(), place.Rotation());
+    Own().InitState();
+    Steps(3);
+    Own().CameraFollowLocalPlayer();
+    Steps();
+    EXPECT_GT(glm::distance(orbit.Object().Position(), Own().Position()), 11) << place.name;
+    photographer.Save(fmt::format("spawn_{}_{}", GetParam(), place.name));
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Maps, SpawnViewTest, testing::Values("Millbrook", "Saltpan", "Frostdock"));
 
 }  // namespace

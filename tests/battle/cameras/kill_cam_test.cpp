@@ -46,6 +46,14 @@ TEST_F(DecidingShotTest, FliesInSlowMotionAndExplodesTheVictimOnceAsItArrives) {
   EXPECT_EQ(explosions, 1);
 }
 
+TEST_F(DecidingShotTest, BeginsAtTheTurretOfAKillerWhoIsOutOfHisScope) {
+  controls->ScopePress();
+  killCam.ShowKill(*tank, victim);
+  EXPECT_FALSE(tank->ScopeActive());
+  EXPECT_NEAR(killCam.Object().Find("Shell")->Position().y,
+              tank->TankVisual().Turret()->Position().y, 0.3f);
+}
+
 TEST_F(DecidingShotTest, LeavingInMidFlightGivesTheGameItsSpeedBack) {
   killCam.ShowKill(victim, *tank);
   RunFor(0.5);

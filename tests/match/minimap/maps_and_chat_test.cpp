@@ -1,3 +1,4 @@
+#include "battle/session/tank_spawn_point.h"
 #include "engine/canvas/graphics/graphic.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/graphics/camera.h"
@@ -127,7 +128,7 @@ TEST_F(BattleMapsTest, ACardIsPlacedAtAPointOrAtASpawnPoint) {
   Picture("placement_spawn");
   ui.Tap(placement, "_confirmButton");
   ASSERT_EQ(places.size(), 2u);
-  EXPECT_LT(glm::distance(places[1], Vector3(-66, 0, -66)), 2);
+  EXPECT_LT(glm::distance(places[1], world.FindFirst<TankSpawnPoint>()->Object().Position()), 2);
   EXPECT_FALSE(placement.ActiveSelf());
 }
 

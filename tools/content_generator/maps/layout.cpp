@@ -5,7 +5,7 @@ namespace {
 
 // Between any two blocks. An agent needs 5 m, so no block can close a way.
 constexpr float kLane = 6.5f;
-constexpr float kRoomAtSpawn = 4.5f, kRoomAtItem = 3.5f;
+constexpr float kRoomAtSpawn = 4.5f, kRoomAtItem = 3.5f, kCameraReach = 13;
 
 void AddPair(auto& list, const auto& item) {
   list.push_back(item);
@@ -36,7 +36,7 @@ Layout::Layout(const Theme& theme, Random& random) {
   PlacePoints(random);
   for (const Prop& prop : theme.cover) PlaceCover(prop, theme.skew, random);
   for (auto* spawns : {&freeSpawns, &teamSpawns}) {
-    for (Spot& spawn : *spawns) spawn.yaw = MostOpenYaw(spawn.position);
+    for (Spot& spawn : *spawns) spawn = SpawnNear(spawn.position);
   }
   PlaceHeaps();
 }
@@ -105,6 +105,25 @@ bool Layout::HasRoomFor(const Prop& prop, const Area& area) const {
           std::ranges::all_of(roads, [&](Area road) { return area.GapTo(road) > 0; })) &&
          std::ranges::all_of(blocks,
                              [&](const Block& block) { return area.GapTo(block.area) >= kLane; });
+}
+
+// The nearest roomy place from which the camera, behind the tank, stays within the border.
+Spot Layout::SpawnNear(Vector3 wish) const {
+  constexpr int kFarthest = 10;
+  std::vector<Vector3> places;
+  for (int x = -kFarthest; x <= kFarthest; ++x) {
+    for (int z = -kFarthest; z <= kFarthest; ++z)
+      places.push_back(wish + Vector3(x, 0, z) * glm::sign(wish));
+  }
+  std::ranges::stable_sort(places, {}, [&](Vector3 place) { return glm::distance(place, wish); });
+  for (const Vector3& place : places) {
+    if (RoomAt(place) < kRoomAtSpawn) continue;
+    const Spot spot{place, MostOpenYaw(place)};
+    const Vector3 back = Euler({0, spot.yaw, 0}) * Vector3(0, 0, -1);
+    if (RoomAt(place + back * kCameraReach) > 0 && RoomAt(place + back * kCameraReach / 2.f) > 0)
+      return spot;
+  }
+  return {wish, MostOpenYaw(wish)};
 }
 
 // The camera needs room behind a tank, and bots see only what is ahead. Of equally open ways, the

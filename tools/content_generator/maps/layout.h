@@ -47,6 +47,7 @@ struct Layout {
   void PlaceCover(const Prop& prop, float skew, Random& random);
   bool HasRoomFor(const Prop& prop, const Area& area) const;
   void PlaceHeaps();
+  Spot SpawnNear(Vector3 wish) const;
   float MostOpenYaw(Vector3 from) const;
 };
 
