@@ -10,11 +10,13 @@
 #include "battle/seat.h"
 #include "core/definitions/def.h"
 #include "engine/math/vectors.h"
+#include "engine/storage/asset.h"
 #include "metagame/records/fwd.h"
 
 namespace engine {
+class Sprite;
 struct RaycastHit;
-}
+}  // namespace engine
 class InGameChatController;
 struct EndGameReward;
 enum class UIAttrType;
@@ -130,6 +132,11 @@ class BattleHud {
   virtual void StopUseWarCard(bool barred) {}
   virtual void DeactivatePowerUpButton() {}
   virtual void PowerUpCardEnergyBar(PlayerId caster, UniqueId cardId, SceneObject* powerUp) {}
+  // Marks on the minimap. Each follows its object, and goes with it.
+  virtual void CreatePowerUpIcon(SceneObject& target, const Asset<Sprite>& sprite, bool friendly) {}
+  virtual void CreatePowerUpIconForLandMine(std::span<const Ref<SceneObject>> mines,
+                                            const Asset<Sprite>& sprite) {}
+  virtual void ResetCreatePowerUpIconForLandMine(std::span<const Ref<SceneObject>> mines) {}
   virtual void OnPackPurchaseConfirmation(const Def<PackItemData>& pack) {}
   virtual void OnPackPurchaseFail(const Def<PackItemData>& pack) {}
 

@@ -1,34 +1,127 @@
-// A card in use is a network object: its controller. All controllers keep these rules:
-//   1. The authority makes it at the cast position, and calls `Activate`, then `Setup`. Offline it
-//      is never spawned, so "on the server" means `TankController::HasAuthority`.
-//   2. Its key in the caster's modifiers is the number of its spawn: two uses never share one.
-//   3. Its initial state is some fields of its own, then those of every update.
-//   4. A client looks for the caster at every state that it reads, until it is found, and then
-//      hands the controller to the card's button.
-//   5. Whom it reaches follows `TankController::IsAllyOf`.
-//   6. It ends by the destruction of its object on the authority.
+// A card in use is a network object: its controller. The base keeps the clock, the caster, the
+// card's button and the end, so that a card holds only what it does and what it shows:
+//
+//                         server   offline   client
+//   `Begin`, `Step`         x         x                 decide; a step is a physics step
+//   `Show`, `Animate`                 x         x       once the caster is found; every frame
+//   `Receive`                                   x       after each whole state
+//   `End`                   x         x         x       undoes what this side did
+//
+// It ends where it is decided, when `IsOver` says so or by `Finish`; clients follow. Its key in a
+// tank's modifiers is `_id`, the number of its spawn: two uses never share one.
 #pragma once
 
+#include <span>
+
 #include "battle/powerups/power_up.h"
-#include "engine/base/pending.h"
+#include "battle/powerups/state_wire.h"
 #include "engine/netplay/network_object.h"
 
 class PowerUpControllerBase : public NetworkObject {
  public:
-  virtual void Activate(const PowerUp& powerUp, int16_t id) { Pending("power-up cards"); }
-  virtual void Setup(const PowerUp& powerUp) { _cardDataId = IdOf(powerUp.CardData); }
-  int StateChannel() const override { return Channel::kUnreliable; }
+  // For the spawner: `Activate` and `Setup` where it is decided, `Mirror` on a client.
+  void Activate(const PowerUp& powerUp, int16_t id);
+  void Mirror(const Def<PowerUpCardData>& card);
+  void Setup(const PowerUp& powerUp) { _cardDataId = IdOf(powerUp.CardData); }
 
-  Event<> EventDestroyed;
+  // The seconds that it has run.
+  float Timer() const { return _timer; }
+  // Empty until a client has found it, and after it has left the battle.
+  const Ref<TankController>& Caster() const { return _caster; }
+  int16_t CasterId() const { return _casterId; }
+  int16_t Id() const { return _id; }
+  // It takes no further step, and is gone by the end of the frame.
+  void Finish();
+  bool IsFinished() const { return _finished; }
+  void NotifyDamage() { EventPowerUpDamage.Raise(); }
+
+  int StateChannel() const override { return Channel::kUnreliable; }
+  void Serialize(NetworkWriter& writer, bool initial) final;
+  // An update that fails the reader changes nothing.
+  void Deserialize(NetworkReader& reader, bool initial) final;
+
+  Event<> EventPowerUpDamage, EventDestroyed;
   Event<UniqueId> EventControllerDestroyed;
   // Only a shield raises it, when it is hit: seconds lost, the shortest cool-down, the card.
   Event<float, float, UniqueId> EventPenalty;
 
  protected:
-  void OnDestroyed() override {
-    EventDestroyed.Raise();
-    EventControllerDestroyed.Raise(_cardDataId);
+  using TankSpan = std::span<TankController* const>;
+
+  virtual void Begin(const PowerUp& powerUp) {}
+  virtual void Step() {}
+  virtual bool IsOver() const { return TimeIsUp() || CasterIsDead(); }
+  virtual void Show() {}
+  virtual void Animate() {}
+  virtual void Receive(bool initial) {}
+  virtual void End() {}
+  // What is sent once, and what follows that in every state.
+  virtual void WireInitial(StateWire& wire) { wire(_casterId, _cardId); }
+  virtual void WireUpdate(StateWire& wire) { wire(_timer); }
+  // Whether `Show` needs the player's own tank, to tell friend from foe.
+  virtual bool NeedsLocalTank() const { return false; }
+  // Otherwise it calls `LinkButton` in its own time.
+  virtual bool LinksButtonAtOnce() const { return true; }
+
+  bool HasAuthority() const { return _hasAuthority; }
+  bool IsShown() const { return _shown; }
+  bool TimeIsUp() const { return _timer >= _time; }
+  // Not true of one that has left the battle.
+  bool CasterIsDead() const;
+  // The timer as a picture needs it: it grows with every frame, and never jumps back.
+  float ShownTime() const { return _shownTime; }
+  // Known on every side.
+  template <class T = PowerUpCardData>
+  Def<T> Card() const {
+    return PowerUp{.CardData = _card}.As<T>();
   }
 
-  UniqueId _cardDataId;
+  // The tanks that this side knows, in the order of their arrival. Each call replaces the answer
+  // of the one before. Without a caster there are neither allies nor enemies.
+  TankSpan Tanks();
+  TankSpan Allies();
+  TankSpan Enemies();
+  // The living ones, up to and including this distance.
+  TankSpan EnemiesWithin(Vector3 center, float radius);
+  // The other cards of this class that run for the same caster.
+  template <class T>
+  std::vector<T*> Siblings() const {
+    std::vector<T*> found;
+    for (PowerUpControllerBase* other : OthersOfCaster()) {
+      if (T* same = dynamic_cast<T*>(other)) found.push_back(same);
+    }
+    return found;
+  }
+  // Deals a multiple of the caster's base damage, in the name of this card.
+  void Strike(TankController& target, float damageMultiplier);
+
+  void LinkButton();
+  // Shows an effect on a tank's drawn body until the card ends. An absent one is ignored.
+  void Wear(const Ref<SceneObject>& effect, TankController& tank, Vector3 offset = Vector3(0));
+
+  // `_time` is the duration; a client has it only if it is sent.
+  float _timer = 0, _time = 0;
+  Ref<TankController> _caster, _localTank;
+  int16_t _casterId = -1, _id = 0;
+  UniqueId _cardId, _cardDataId;
+
+ private:
+  void OnPhysics() final;
+  void OnFrame() final;
+  void OnDestroyed() final;
+  void Bind();
+  std::vector<PowerUpControllerBase*> OthersOfCaster() const;
+
+  // What is seen and heard at the card's place; switched on with `Show`, so never on a server.
+  Ref<SceneObject> _look;
+
+  Def<PowerUpCardData> _card;
+  bool _hasAuthority = false, _shown = false, _finished = false, _ended = false;
+  float _shownTime = 0;
+  std::vector<Ref<SceneObject>> _worn;
+  std::vector<TankController*> _found;
+  NetworkWriter _lastUpdate;
+
+ public:
+  FIELDS(_look)
 };

@@ -5,6 +5,7 @@
 #include "battle/modes/game_status.h"
 #include "battle/modes/integral_loot_spawner.h"
 #include "battle/modes/player_stats_controller.h"
+#include "battle/powerups/in_game_power_up_card_controller.h"
 #include "battle/powerups/skill_controller_base.h"
 #include "battle/records/battle_profile.h"
 #include "battle/scene/items_spawner.h"
@@ -144,6 +145,7 @@ void TankNetworkManager::ClearSpawners() {
   ClearAndDisable(_itemSpawner);
   ClearAndDisable(_lootSpawner);
   ClearAndDisable(_integralLootSpawner);
+  InGamePowerUpCardController::Current().ClearAll();
 }
 
 void TankNetworkManager::UpdateServerTeamScore(GameMode mode, GameTeam team, int score) {

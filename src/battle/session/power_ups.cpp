@@ -1,20 +1,29 @@
 // The way of tanks, bots and skills to the scene's cards and drones.
 #include "battle/battle_host.h"
 #include "battle/hud.h"
+#include "battle/powerups/in_game_power_up_card_controller.h"
+#include "battle/powerups/power_up_controller_base.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
 #include "engine/base/pending.h"
 
+namespace {
+
+SceneObject* ObjectOf(const PowerUp& powerUp) {
+  return powerUp.Controller ? &powerUp.Controller->Object() : nullptr;
+}
+
+}  // namespace
+
 SceneObject* TankNetworkManager::UseOfflinePowerUp(const Def<PowerUpCardData>& card,
                                                    TankController& tank, Vector3 position) {
-  Pending("the power-up cards");
-  return nullptr;
+  return ObjectOf(InGamePowerUpCardController::Current().InitOfflinePowerUp(card, tank, position));
 }
 
 SceneObject* TankNetworkManager::UsePowerUp(const Def<PowerUpCardData>& card, TankController& tank,
                                             Vector3 position) {
-  Pending("the power-up cards");
-  return nullptr;
+  if (!card) return nullptr;
+  return ObjectOf(InGamePowerUpCardController::Current().InitPowerUp(card, tank, position));
 }
 
 SceneObject* TankNetworkManager::UsePowerUp(const Def<PowerUpCardData>& card,
@@ -45,6 +54,12 @@ void TankNetworkManager::SpwanActivateDrone(TankController& tank,
 void TankNetworkManager::ActivatePowerUpCardEnergyIcon(int16_t casterId, UniqueId cardId,
                                                        SceneObject& controller) {
   Hud().PowerUpCardEnergyBar(casterId, cardId, &controller);
+}
+
+void TankNetworkManager::CreatePowerUpIcon(const PowerUpCardData& card,
+                                           const TankController& caster, SceneObject& target) {
+  const bool friendly = IsTeams() ? caster.Team() == _localPlayerTeam : caster.IsOwnTank();
+  Hud().CreatePowerUpIcon(target, card.MinimapIcon(), friendly);
 }
 
 bool TankNetworkManager::SpendBountyWarStock(UniqueId itemId) {

@@ -247,6 +247,9 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   void SpwanActivateDrone(TankController& tank, const Def<DronePowerUpData>& drone);
   void ActivatePowerUpCardEnergyIcon(int16_t casterId, UniqueId cardId,
                                      SceneObject& controller) override;
+  // The card's mark on the minimap, which follows `target`.
+  void CreatePowerUpIcon(const PowerUpCardData& card, const TankController& caster,
+                         SceneObject& target);
   bool SpendBountyWarStock(UniqueId itemId) override;
 
   // What the client is told (client_shots.cpp, client_answers.cpp, client_events.cpp).

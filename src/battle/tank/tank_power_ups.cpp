@@ -1,6 +1,7 @@
 // Cards, and what a tank picks up on the map.
 #include "battle/battle_host.h"
 #include "battle/hud.h"
+#include "battle/powerups/cast_position.h"
 #include "battle/powerups/power_up_controller_base.h"
 #include "battle/powerups/tank_related_power_up.h"
 #include "battle/records/battle_profile.h"
@@ -49,8 +50,12 @@ void TankController::ActivateCardPowerUp(int slot, Vector3 position) {
   }
   const Def<PowerUpCardData> card = deck[slot];
   TankSession& session = TankSession::Current();
-  Hud().ConfirmPowerUpActivation(slot, true, card->GetTime(PowerUpTimeModifier.Current()));
-  if (SceneObject* controller = session.UseOfflinePowerUp(card, *this, Position()))
+  const bool aimed = card->RequiresPosition() || card->RequiresSpawnPosition();
+  const std::optional<Vector3> place = aimed ? CheckCastPosition(position) : Position();
+  Hud().ConfirmPowerUpActivation(slot, place.has_value(),
+                                 card->GetTime(PowerUpTimeModifier.Current()));
+  if (!place) return;
+  if (SceneObject* controller = session.UseOfflinePowerUp(card, *this, *place))
     session.ActivatePowerUpCardEnergyIcon(UserId(), card->UniqueId(), *controller);
 }
 

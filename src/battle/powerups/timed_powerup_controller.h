@@ -1,0 +1,18 @@
+#pragma once
+
+#include "battle/powerups/power_up_controller_base.h"
+
+// A state of the caster that lasts until the last card of its class on that tank has ended.
+class TimedPowerupController : public PowerUpControllerBase {
+ protected:
+  // On the sides that show it.
+  virtual void WhenLifetimeBegins() = 0;
+  // On every side, while the caster is still there.
+  virtual void WhenLifetimeEnds() = 0;
+
+ private:
+  void WireInitial(StateWire& wire) final { wire(_cardId, _casterId); }
+  void Show() final;
+  void End() final;
+  bool LastOfThisEffectOnCaster() const;
+};
