@@ -3,7 +3,6 @@
 #include "battle/powerups/power_up_controller_base.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
-#include "engine/base/pending.h"
 #include "engine/storage/object_template.h"
 #include "engine/world/instantiate.h"
 
@@ -13,10 +12,7 @@ PowerUpControllerBase* MakeController(const PowerUpCardData& card, Vector3 posit
   const auto stored = card.ToSpawn().Get();
   const auto* original = stored ? stored->Root().GetComponent<PowerUpControllerBase>() : nullptr;
   if (!original) {
-    if (stored)
-      Log::Error("The card {} has no template with a controller", card.Name());
-    else
-      Pending("the cards' templates");
+    Log::Error("The card {} has no template with a controller", card.Name());
     return nullptr;
   }
   PowerUpControllerBase& controller = Instantiate(*original, position, Quaternion());

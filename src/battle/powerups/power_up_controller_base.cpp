@@ -15,7 +15,11 @@ void PowerUpControllerBase::Activate(const PowerUp& powerUp, int16_t id) {
   _time = powerUp.Time;
   _id = id;
   Begin(powerUp);
-  if (!_finished && !Session().IsServerActive()) Bind();
+  if (_finished) return;
+  _applied = true;
+  Apply();
+  Serialize(_lastUpdate, false);
+  if (!Session().IsServerActive()) Bind();
 }
 
 void PowerUpControllerBase::Mirror(const Def<PowerUpCardData>& card) {
@@ -34,7 +38,7 @@ void PowerUpControllerBase::OnPhysics() {
   if (!_hasAuthority) return;
   Step();
   if (IsOver()) Finish();
-  MarkDirty();
+  if (_lastUpdate.Size() > 0) MarkDirty();
 }
 
 void PowerUpControllerBase::OnFrame() {
@@ -47,10 +51,8 @@ void PowerUpControllerBase::OnFrame() {
 void PowerUpControllerBase::OnDestroyed() {
   if (Object().GetWorld().IsQuitting()) return;
   _finished = _ended = true;
-  if (_hasAuthority || _shown) End();
-  for (const Ref<SceneObject>& effect : _worn) {
-    if (effect) effect->Destroy();
-  }
+  if (_applied) End();
+  for (Ref<SceneObject>& effect : _worn) TakeOff(effect);
   EventDestroyed.Raise();
   EventControllerDestroyed.Raise(_cardDataId);
 }
@@ -85,25 +87,14 @@ void PowerUpControllerBase::Bind() {
     if (NeedsLocalTank() && !_localTank) return;
     _caster = Session().TankControllerFromId(_casterId);
     if (!_caster) return;
+    _applied = true;
+    Apply();
   }
   _shown = true;
   if (_look) _look->SetActive(true);
+  _castEffect.PlayAt(_caster->Position());
   Show();
   if (LinksButtonAtOnce()) LinkButton();
-}
-
-// Offline the tank that plays a card links it itself.
-void PowerUpControllerBase::LinkButton() {
-  if (!_hasAuthority) Session().ActivatePowerUpCardEnergyIcon(_casterId, _cardId, Object());
-}
-
-void PowerUpControllerBase::Wear(const Ref<SceneObject>& effect, TankController& tank,
-                                 Vector3 offset) {
-  if (!effect) return;
-  effect->SetParent(&tank.TankBody());
-  effect->SetLocalPosition(offset);
-  effect->SetActive(true);
-  _worn.push_back(effect);
 }
 
 bool PowerUpControllerBase::CasterIsDead() const { return _caster && _caster->IsDead(); }
@@ -151,4 +142,12 @@ std::vector<PowerUpControllerBase*> PowerUpControllerBase::OthersOfCaster() cons
 
 void PowerUpControllerBase::Strike(TankController& target, float damageMultiplier) {
   Session().PowerUpHit(_caster.Get(), &target, damageMultiplier, _id, false);
+}
+
+int PowerUpControllerBase::ShareOfEnergy(const TankController& tank, float share) {
+  return CeilToInt(share * static_cast<float>(tank.MaxEnergy()));
+}
+
+void PowerUpControllerBase::Heal(TankController& tank, float share) {
+  tank.SetEnergy(tank.Energy() + ShareOfEnergy(tank, std::min(share, 1.f)));
 }

@@ -3,7 +3,8 @@
 //
 //                         server   offline   client
 //   `Begin`, `Step`         x         x                 decide; a step is a physics step
-//   `Show`, `Animate`                 x         x       once the caster is found; every frame
+//   `Apply`                 x         x         x       once, when the caster is known
+//   `Show`, `Animate`                 x         x       after `Apply`; every frame
 //   `Receive`                                   x       after each whole state
 //   `End`                   x         x         x       undoes what this side did
 //
@@ -13,9 +14,14 @@
 
 #include <span>
 
+#include "battle/powerups/card_effect.h"
 #include "battle/powerups/power_up.h"
 #include "battle/powerups/state_wire.h"
 #include "engine/netplay/network_object.h"
+
+namespace engine {
+class Renderer;
+}
 
 class PowerUpControllerBase : public NetworkObject {
  public:
@@ -49,6 +55,7 @@ class PowerUpControllerBase : public NetworkObject {
   using TankSpan = std::span<TankController* const>;
 
   virtual void Begin(const PowerUp& powerUp) {}
+  virtual void Apply() {}
   virtual void Step() {}
   virtual bool IsOver() const { return TimeIsUp() || CasterIsDead(); }
   virtual void Show() {}
@@ -94,10 +101,23 @@ class PowerUpControllerBase : public NetworkObject {
   }
   // Deals a multiple of the caster's base damage, in the name of this card.
   void Strike(TankController& target, float damageMultiplier);
+  // Of the tank's full energy, rounded up.
+  static int ShareOfEnergy(const TankController& tank, float share);
+  static void Heal(TankController& tank, float share);
 
+  // For the sides that show it (power_up_looks.cpp).
   void LinkButton();
-  // Shows an effect on a tank's drawn body until the card ends. An absent one is ignored.
-  void Wear(const Ref<SceneObject>& effect, TankController& tank, Vector3 offset = Vector3(0));
+  void MarkOnMinimap(SceneObject& target);
+  // Whether the player is on the caster's side; `Paint` and `ShowZone` take their colour from it.
+  bool IsFriendly() const;
+  void Paint(Renderer& badge) const;
+  // These last until `TakeOff`, or until the card ends. Null without an effect.
+  SceneObject* ShowZone(float radius);
+  SceneObject* Wear(const CardEffect& effect, TankController& tank);
+  SceneObject* Wear(const CardEffect& effect, SceneObject& parent);
+  static void TakeOff(Ref<SceneObject>& effect);
+  // For `End`, which also runs on a server, and while a scene closes.
+  void PlayAtEnd(const CardEffect& effect, Vector3 position) const;
 
   // `_time` is the duration; a client has it only if it is sent.
   float _timer = 0, _time = 0;
@@ -114,14 +134,14 @@ class PowerUpControllerBase : public NetworkObject {
 
   // What is seen and heard at the card's place; switched on with `Show`, so never on a server.
   Ref<SceneObject> _look;
+  // Plays at the caster.
+  CardEffect _castEffect;
 
   Def<PowerUpCardData> _card;
-  bool _hasAuthority = false, _shown = false, _finished = false, _ended = false;
+  bool _hasAuthority = false, _applied = false, _shown = false, _finished = false, _ended = false;
   float _shownTime = 0;
   std::vector<Ref<SceneObject>> _worn;
   std::vector<TankController*> _found;
-  NetworkWriter _lastUpdate;
-
- public:
-  FIELDS(_look)
+  NetworkWriter _lastUpdate;  // Empty for a card that sends none.
+  FIELDS(_look, _castEffect)
 };

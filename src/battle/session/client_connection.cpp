@@ -1,6 +1,7 @@
 // The client's connection to a room: the join, the rejoin, and all that can end it.
 #include "battle/battle_host.h"
 #include "battle/hud.h"
+#include "battle/powerups/in_game_power_up_card_controller.h"
 #include "battle/session/tank_network_manager.h"
 #include "core/analytics/events/connection.h"
 #include "core/analytics/events/match.h"
@@ -70,6 +71,7 @@ void TankNetworkManager::OnStartClient() {
         [this, data](Vector3 position) { return SpawnHandler(position, data); },
         [this](NetworkObject& object) { UnspawnHandler(object); });
   }
+  InGamePowerUpCardController::RegisterSpawnHandlers(*this);
   Analytics::OnStartClientRoom();
   Invoke(kTimeout, kAnswerSeconds, [this] { ConnectionTimeout(); });
 }

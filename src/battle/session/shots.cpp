@@ -98,7 +98,7 @@ void TankNetworkManager::PowerUpHit(TankController* who, TankController* target,
   const int damage =
       max ? std::numeric_limits<int>::max()
           : CeilToInt(static_cast<float>(who->CurrentAttributes().BaseDamage()) * damageMultiplier);
-  who->UserProfile()->Stats().AddDamage(damage);
+  who->UserProfile()->Stats().AddDamage(max ? target->Energy() : damage);
   target->InflictDamage(damage, *who);
 }
 

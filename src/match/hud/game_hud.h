@@ -453,10 +453,10 @@ class GameHud final : public ui::Widget, public BattleHud {
 
   // ---- Minimap and placement map (minimap/hud_maps.cpp).
  public:
-  void CreatePowerUpIcon(SceneObject& target, const Asset<Sprite>& sprite, bool friendly);
+  void CreatePowerUpIcon(SceneObject& target, const Asset<Sprite>& sprite, bool friendly) override;
   void CreatePowerUpIconForLandMine(std::span<const Ref<SceneObject>> mines,
-                                    const Asset<Sprite>& sprite);
-  void ResetCreatePowerUpIconForLandMine(std::span<const Ref<SceneObject>> mines);
+                                    const Asset<Sprite>& sprite) override;
+  void ResetCreatePowerUpIconForLandMine(std::span<const Ref<SceneObject>> mines) override;
 
  private:
   // -1 for nobody.

@@ -134,7 +134,7 @@ TEST_F(RulesTest, OutrightKillsDoNotOverflowTheDamageCount) {
   for (int i = 0; i < 2; ++i) session.PowerUpHit(&a, &Join(GameTeam::None), 1, 0, true);
 
   EXPECT_EQ(Stats(a).kills, 2);
-  EXPECT_EQ(Stats(a).damageInflicted, INT32_MAX);
+  EXPECT_EQ(Stats(a).damageInflicted, 2 * a.MaxEnergy());
 }
 
 TEST_F(RulesTest, ShotsSpareFriendsAndDodgers) {

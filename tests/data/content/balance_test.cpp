@@ -81,11 +81,16 @@ TEST_F(ShippedBalanceTest, EveryCardDoesSomethingAndEndsBeforeItCanBePlayedAgain
     const float time = card->GetTime(ScaleBias::One);
     EXPECT_LT(time, card->CoolingTime());
     if (const auto attack = card.As<AttackCardData>()) {
-      EXPECT_THAT(attack->DamageMultiplier(), AllOf(Ge(0.1f), Le(3)));
-      EXPECT_GT(attack->AreaRadius(), attack->ActiveRadius());
+      // The self-destruction kills outright, and a barrage reaches everywhere.
+      if (card->Name() != "SelfDestruct")
+        EXPECT_THAT(attack->DamageMultiplier() + attack->DamageIncrease(), AllOf(Ge(0.05f), Le(3)));
+      if (card->Name() != "Barrage") EXPECT_GT(attack->AreaRadius(), attack->ActiveRadius());
     } else {
       const auto defence = card.As<DefenseCardData>();
-      EXPECT_TRUE(time > 0 || (defence && defence->HealthRecoverFraction() > 0));
+      const auto support = card.As<SupportCardData>();
+      EXPECT_TRUE(time > 0 || card->RequiresSpawnPosition() ||
+                  (support && support->ShellIncrease() > 0) ||
+                  (defence && defence->HealthRecoverFraction() > 0));
     }
   }
 }

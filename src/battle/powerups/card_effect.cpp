@@ -1,0 +1,15 @@
+#include "battle/powerups/card_effect.h"
+
+#include "engine/world/scene_object.h"
+
+void CardEffect::PlayAt(Vector3 position) const {
+  if (effect) Effects::Play(effect, position + offset, {scale, tint});
+  if (!sound.empty()) Effects::Sound(sound, position);
+}
+
+SceneObject* CardEffect::AttachTo(SceneObject& parent) const {
+  if (!sound.empty()) Effects::Sound(sound, parent.Position());
+  SceneObject* attached = effect ? Effects::Attach(effect, parent, {scale, tint}) : nullptr;
+  if (attached) attached->SetLocalPosition(offset);
+  return attached;
+}

@@ -1,0 +1,112 @@
+#include "battle/powerups/cards/gun_power_up_controller.h"
+#include "battle/powerups/turret_power_up_bullet.h"
+#include "battle/tank/tank_controller.h"
+#include "engine/animation/curve.h"
+#include "engine/graphics/renderer.h"
+#include "engine/world/component_class.h"
+
+// The turret's body, which outlasts the card: it topples, smokes, and goes.
+class TurretAnimationController final : public Component {
+ public:
+  void Deactivate() {
+    _started = true;
+    _smoke.AttachTo(Object());
+    Object().Destroy(kSeconds);
+  }
+  bool Started() const { return _started; }
+
+ private:
+  static constexpr float kSeconds = 4;
+
+  void OnFrame() override {
+    if (!_started) return;
+    _elapsed += Time::DeltaTime();
+    const Vector3 angles = _head->LocalEulerAngles();
+    _head->SetLocalEulerAngles({angles.x, angles.y, _topple.Evaluate(_elapsed)});
+  }
+
+  Ref<SceneObject> _head;
+  Curve _topple;
+  CardEffect _smoke;
+
+  bool _started = false;
+  float _elapsed = 0;
+  FIELDS(_head, _topple, _smoke)
+};
+
+// Comes down by parachute, and shoots at what it has in its line of sight.
+class TurretPowerUpController final : public GunPowerUpController {
+ public:
+  TurretPowerUpController() : GunPowerUpController(-99) {}
+
+ private:
+  static constexpr int FireIgnoreMask =
+      ~Layers::Mask(Layers::IgnoreRaycast, Layers::UI, Layers::IgnoreTank);
+  static constexpr float kDropHeight = 40, kDropSeconds = 3, kGunHeight = 1.2f, kRayLength = 1000;
+  static constexpr float kShotAt = 0.9f, kTracerSeconds = 0.3f;
+
+  void Step() override {
+    if (_timer >= Delay() && !TimeIsUp()) StepGun();
+  }
+  bool IsOver() const override { return _timer >= Delay() && TimeIsUp(); }
+  bool CanReach(const TankController& enemy) override {
+    const auto hit = Service<Physics>().Raycast({_position.x, kGunHeight, _position.z},
+                                                Normalized(enemy.Position() - _position),
+                                                kRayLength, FireIgnoreMask);
+    if (hit) _hitPosition = hit->point;
+    return hit && hit->collider->Object().GetComponentInParent<TankController>() == &enemy;
+  }
+
+  void Show() override {
+    Paint(*_badge);
+    _burningFlare = Wear(_flare, Object());
+    MarkOnMinimap(*_turret);
+    Animate();
+  }
+  void Animate() override {
+    _turret->SetPosition(
+        Lerp(_position + kDropHeight * kUp, _position, ShownTime() / kDropSeconds));
+    if (_timer < Delay()) return;
+    if (!std::exchange(_startBehavior, true)) Land();
+    if (_target) {
+      const Quaternion aim = LookRotation((_target->Position() - _position) * Vector3(1, 0, 1));
+      _rotator->SetRotation(Slerp(_rotator->Rotation(), aim, _turnRate * Time::DeltaTime()));
+    }
+    if (ShotIsDue(kShotAt)) Shoot();
+  }
+  void End() override {
+    if (_startBehavior && _turretAnimationController) _turretAnimationController->Deactivate();
+  }
+  void WireInitial(StateWire& wire) override {
+    wire(_time, _radius, _position, _cardId, _casterId);
+  }
+
+  void Land() {
+    _parachute->SetActive(false);
+    TakeOff(_burningFlare);
+    _turretAnimationController->Object().SetParent(nullptr, Keep::World);
+    _landing.PlayAt(_position);
+  }
+  void Shoot() {
+    _hitPosition = _target->Position();
+    CanReach(*_target);
+    _missile->StartBullet(_bulletStartPos->Position(), _hitPosition, kTracerSeconds);
+    _shootEffect.PlayAt(_bulletStartPos->Position());
+  }
+
+  Ref<SceneObject> _turret, _rotator, _parachute, _bulletStartPos;
+  Ref<Renderer> _badge;
+  Ref<TurretPowerUpBullet> _missile;
+  Ref<TurretAnimationController> _turretAnimationController;
+  CardEffect _flare, _landing, _shootEffect;
+  float _turnRate = 1;
+
+  Ref<SceneObject> _burningFlare;
+  Vector3 _hitPosition{0};
+  bool _startBehavior = false;
+  FIELDS_AND(PowerUpControllerBase, _turret, _rotator, _parachute, _bulletStartPos, _badge,
+             _missile, _turretAnimationController, _flare, _landing, _shootEffect, _turnRate)
+};
+
+REGISTER_COMPONENT(TurretAnimationController);
+REGISTER_COMPONENT(TurretPowerUpController);

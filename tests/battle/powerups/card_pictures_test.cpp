@@ -1,0 +1,41 @@
+#include "engine/graphics/camera.h"
+#include "engine/graphics/screen.h"
+#include "support/battle/card_test.h"
+#include "support/engine/photographer.h"
+
+namespace {
+
+using CardPicturesTest = CardTest;
+
+TEST_F(CardPicturesTest, CardsInABattle) {
+  if (!std::getenv("BRAKMOR_PICTURES")) GTEST_SKIP() << "Only for looking at";
+  OpenOffline();
+  Service<Screen>().SetSize(640, 400);
+  for (Camera* other : world.FindAll<Camera>()) other->SetEnabled(false);
+  SceneObject& eye = Add<Camera>().Object();
+  eye.SetPosition({2, 10, -21});
+  eye.LookAt({2, 3.5f, 4});
+  Photographer photographer{world};
+
+  const std::pair<const char*, float> moments[] = {
+      {"Repair", 0.6f},   {"Overhaul", 4},        {"TeamRepair", 0.6f},  {"RevengeShield", 1.2f},
+      {"Thorns", 1},      {"Overcharge", 2},      {"Mist", 2},           {"Magazine", 0.2f},
+      {"Jammer", 1.5f},   {"Cloak", 0.4f},        {"XRay", 0.3f},        {"Pulse", 0.2f},
+      {"Magnet", 1},      {"SupplyDrop", 2},      {"Blades", 0.5f},      {"WarZone", 1},
+      {"AmmoDepot", 1},   {"Workshop", 1},        {"Bastion", 1.5f},     {"Mine", 0.5f},
+      {"Sentry", 2.6f},   {"Sentry", 5.05f},      {"Gunship", 3.8f},     {"Seeker", 0.3f},
+      {"Barrage", 0.7f},  {"Airstrike", 2.9f},    {"Airstrike", 3.45f},  {"Vertigo", 3.8f},
+      {"Teleport", 0.7f}, {"SelfDestruct", 2.1f}, {"SelfDestruct", 4.3f}};
+  for (const auto& [name, seconds] : moments) {
+    const bool aside = std::ranges::count(
+        std::array<std::string_view, 5>{"Mine", "Sentry", "Seeker", "Teleport", "Gunship"}, name);
+    const Ref card = &Play(name, nullptr, aside ? std::optional(Vector3(1, 0, -7)) : std::nullopt);
+    Run(seconds);
+    photographer.Save(fmt::format("card_{}_{}", name, seconds));
+    if (card) card->Finish();
+    for (TankController* tank : Tanks()) tank->FullRecover();
+    Run(3.1f);
+  }
+}
+
+}  // namespace
