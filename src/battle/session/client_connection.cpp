@@ -1,4 +1,5 @@
 // The client's connection to a room: the join, the rejoin, and all that can end it.
+#include "battle/drones/drone_controller.h"
 #include "battle/battle_host.h"
 #include "battle/hud.h"
 #include "battle/powerups/in_game_power_up_card_controller.h"
@@ -72,6 +73,7 @@ void TankNetworkManager::OnStartClient() {
         [this](NetworkObject& object) { UnspawnHandler(object); });
   }
   InGamePowerUpCardController::RegisterSpawnHandlers(*this);
+  DroneController::RegisterSpawnHandlers(*this);
   Analytics::OnStartClientRoom();
   Invoke(kTimeout, kAnswerSeconds, [this] { ConnectionTimeout(); });
 }

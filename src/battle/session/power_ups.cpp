@@ -1,11 +1,11 @@
 // The way of tanks, bots and skills to the scene's cards and drones.
 #include "battle/battle_host.h"
+#include "battle/drones/drone_controller.h"
 #include "battle/hud.h"
 #include "battle/powerups/in_game_power_up_card_controller.h"
 #include "battle/powerups/power_up_controller_base.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
-#include "engine/base/pending.h"
 
 namespace {
 
@@ -48,7 +48,7 @@ void TankNetworkManager::ActivateDrone(TankController& tank, const Def<DronePowe
 
 void TankNetworkManager::SpwanActivateDrone(TankController& tank,
                                             const Def<DronePowerUpData>& drone) {
-  Pending("the battle drones");
+  DroneController::InitDronePowerUp(drone, tank);
 }
 
 void TankNetworkManager::ActivatePowerUpCardEnergyIcon(int16_t casterId, UniqueId cardId,

@@ -1,6 +1,7 @@
 #include "battle/drones/drone_visual.h"
 #include "battle/powerups/skill_controller_base.h"
 #include "battle/records/battle_profile.h"
+#include "battle/skills/instantiate_skill.h"
 #include "battle/tank/tank_controller.h"
 #include "battle/tank/tank_session.h"
 #include "data/catalogue.h"
@@ -8,8 +9,6 @@
 #include "data/gear/drone_data.h"
 #include "data/gear/skill_data.h"
 #include "data/tanks/tank_item.h"
-#include "engine/storage/object_template.h"
-#include "engine/world/instantiate.h"
 
 namespace {
 
@@ -51,16 +50,7 @@ void TankController::AddSkill(const std::vector<Def<SkillData>>& skills) {
 }
 
 void TankController::InstantiateSkill(const Def<SkillData>& skillData) {
-  for (const Asset<ObjectTemplate>& asset : skillData->Templates()) {
-    const auto stored = asset.Get();
-    if (!stored) {
-      Log::Warning("A template of {} is missing", skillData.ToString());
-      continue;
-    }
-    SceneObject& copy = Instantiate(stored->Root(), Position(), Quaternion(), &Object());
-    for (auto* skill : copy.GetComponentsInChildren<ISkillController>(Search::IncludeInactive))
-      skill->SetUp(*this, skillData);
-  }
+  ::InstantiateSkill(skillData, *this, Object());
 }
 
 void TankController::ClearSkill(SkillClassify classify) {
@@ -102,7 +92,7 @@ void TankController::ApplyCloak(bool isEnemy) {
   _cloakSkills = Hold(CurrentSkills());
   std::erase_if(_cloakSkills, [](const auto& skill) { return skill->WokingInCloak(); });
   SwitchCloakSkills(!InCloak);
-  if (DroneVisual && InCloak) DroneVisual->ApplyCloak(isEnemy);
+  if (DroneVisual && InCloak) DroneVisual->ApplyCloak();
 }
 
 // Of cloak and anti-radar, the one that is left keeps its look.

@@ -54,3 +54,6 @@ struct TankUIShaderSettings {
   std::string _shader = "Paint";
   FIELDS(_shader)
 };
+
+// The look of `base` under the cloak.
+std::shared_ptr<Material> CloakCopy(const Material& base, const Material& cloak);

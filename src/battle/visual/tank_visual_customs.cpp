@@ -29,6 +29,8 @@ void Put(Renderer& renderer, const std::shared_ptr<Material>& material) {
   if (material && renderer.SharedMaterial() != material) renderer.SetMaterial(material);
 }
 
+}  // namespace
+
 std::shared_ptr<Material> CloakCopy(const Material& base, const Material& cloak) {
   auto copy = std::make_shared<Material>(base);
   copy->SetShader(cloak.Shader());
@@ -38,8 +40,6 @@ std::shared_ptr<Material> CloakCopy(const Material& base, const Material& cloak)
     copy->SetFloat(name, cloak.GetFloat(name));
   return copy;
 }
-
-}  // namespace
 
 TankVisualCustoms* TankVisualCustoms::Of(const ITankVisual& visual) {
   const SceneObject* body = visual.Body();

@@ -1,6 +1,6 @@
 // Skills that strengthen the drone's own shots.
 #include "battle/battle_random.h"
-#include "battle/drones/drone_bullet_base.h"
+#include "battle/drones/drone_bullet.h"
 #include "battle/drones/drone_controller.h"
 #include "battle/hud.h"
 #include "battle/powerups/skill_controller_base.h"

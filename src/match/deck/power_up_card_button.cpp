@@ -1,0 +1,158 @@
+#include "match/deck/power_up_card_button.h"
+
+#include "app/session.h"
+#include "battle/powerups/power_up_controller_base.h"
+#include "battle/records/battle_profile.h"
+#include "battle/session/tank_network_manager.h"
+#include "battle/tank/tank_controller.h"
+#include "core/analytics/events/tutorial.h"
+#include "data/gear/power_up_card_data.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "profile/local_profile.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(PowerUpCardButton);
+
+namespace {
+
+constexpr float kSlideSeconds = 0.15f, kFlashSeconds = 0.5f;
+
+}  // namespace
+
+void PowerUpCardButton::Wire(Wiring& w) {
+  w.Click(_button, &PowerUpCardButton::ActivateButton);
+  w.StartsHidden(_face, _damage, _loading, _prop, _unlockCard, _noUserCard);
+}
+
+void PowerUpCardButton::Init(int slot, Def<PowerUpCardData> card, TankController& owner) {
+  _slot = slot;
+  _card = std::move(card);
+  _owner = &owner;
+  const int limit = Session().IsTeamMatchMode() ? Session().TeamMatchModeLimitTier() : 0;
+  _aboveTier = _card && limit >= 1 && limit < _card->Tier();
+  if (_card) {
+    const auto special = owner.SpecialCardCD();
+    _totalConnlingTime =
+        _card->GetCoolingTime(owner.PowerUpCdModifier.Current(), special ? &*special : nullptr);
+    _thumbnail->SetSprite(_card->Thumbnail());
+  }
+  UpdateConnlingTime(0);
+  Paint();
+}
+
+int PowerUpCardButton::Amount() const {
+  return _owner && _card ? _owner->UserProfile()->GetCardAmount(_card) : 0;
+}
+
+std::string PowerUpCardButton::UseMessage() const {
+  const std::string own = _card->UseEffectDescription();
+  return own.empty() ? _battlefieldPromptPropsKey.GetLocalized(_card->Title()) : own;
+}
+
+bool PowerUpCardButton::CanBePressed() const {
+  return _card && Interactable() &&
+         !(_pending || _activated || _coonling || _isStopUsing || _aboveTier || _locked);
+}
+
+void PowerUpCardButton::ActivateButton() {
+  if (!CanBePressed()) return;
+  if (_slot == 1 && App::UserProfile().Stats().Battles == 0) Analytics::FinishBattleToolsUsing();
+  ShowTip(false);
+  EventActivated.Raise(*this);
+}
+
+void PowerUpCardButton::PowerUpActivated(float time) {
+  _pending = false;
+  _activated = true;
+  _time = time;
+  time > 0 ? Paint() : EndEffect();
+}
+
+bool PowerUpCardButton::AttachController(PowerUpControllerBase& controller) {
+  if (_controller) return false;
+  _controller = &controller;
+  _controllerAttached = true;
+  controller.EventPowerUpDamage.Bind(this, [this] {
+    _damage->SetActive(true);
+    if (!IsInvoking("Flash")) Invoke("Flash", kFlashSeconds, [this] { _damage->SetActive(false); });
+  });
+  return true;
+}
+
+void PowerUpCardButton::OnFrame() {
+  // The answer went with the connection.
+  if (_pending && Session().ClientState().Status() != ClientState::StatusType::Connected) PowerUpFailed();
+  if (_activated) FollowEffect();
+  _loading->SetActive(_pending);
+  _button->SetInteractable(CanBePressed());
+
+  _presence = MoveTowards(_presence, _open || _activated ? 1.0f : 0.0f,
+                          Time::UnscaledDeltaTime() / kSlideSeconds);
+  _face->SetActive(_presence > 0);
+  _face->SetAlpha(_presence);
+  _face->Object().SetLocalScale(Vector3(Lerp(0.7f, 1, _presence)));
+}
+
+// The effect keeps the time, and may come before or after the answer.
+void PowerUpCardButton::FollowEffect() {
+  const float left = _time - (_controller ? _controller->Timer() : 0);
+  if (left <= 0 || (_controllerAttached && !_controller)) return EndEffect();
+  _inativeBg->SetFillAmount(left / _time);
+  _timeElapsedText->SetText(fmt::format("{}s", TruncateToInt(left)));
+}
+
+void PowerUpCardButton::EndEffect() {
+  _activated = _controllerAttached = false;
+  _controller = nullptr;
+  _damage->SetActive(false);
+  if (Amount() < 1) _card = nullptr;
+  Paint();
+}
+
+void PowerUpCardButton::UpdateConnlingTime(float seconds) {
+  const bool cooling = seconds > 0;
+  if (cooling) {
+    _connlingTimeBg->SetFillAmount(seconds / _totalConnlingTime);
+    _connlingTimeText->SetText(fmt::format("{}s", CeilToInt(seconds)));
+  }
+  if (std::exchange(_coonling, cooling) != cooling) Paint();
+}
+
+void PowerUpCardButton::SetStopUsing(bool stop) {
+  _isStopUsing = stop;
+  Paint();
+}
+
+void PowerUpCardButton::SetLocked(bool locked) {
+  _locked = locked;
+  Paint();
+}
+
+void PowerUpCardButton::ShowTip(bool show, std::string_view text) {
+  _prop->SetActive(show);
+  _tipText->SetText(std::string(text));
+}
+
+void PowerUpCardButton::Paint() {
+  const bool cooling = _card && _coonling && !_activated;
+  const size_t rarity = _card ? std::to_underlying(_card->CardRarity()) : _outlines.size();
+  _cardOutline->SetColor(rarity < _outlines.size() ? _outlines[rarity] : _outlineDisabled);
+  _empty->SetActive(!_card);
+  _thumbnail->SetActive(!Empty());
+  _thumbnail->SetColor(_isStopUsing ? _nouserCardColor : Color::White());
+  _propName->SetText(_card ? _card->Title() : "");
+  _amountText->SetText(Amount() >= 1 ? fmt::format("x{}", Amount()) : "");
+  for (Text* label : {_propName.Get(), _amountText.Get()})
+    label->SetColor(_isStopUsing ? _nouserCardColor : cooling ? _coonlingColor : Color::White());
+  _inativeBg->SetActive(_activated);
+  _timeElapsedText->SetActive(_activated);
+  _connlingTimeBg->SetActive(cooling);
+  _connlingTimeText->SetActive(cooling);
+  _unlockCard->SetActive(_aboveTier || _locked);
+  _noUserCard->SetActive(_isStopUsing);
+  if (!_card) ShowTip(false);
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "core/definitions/def.h"
+#include "data/fwd.h"
+#include "match/hud/hud_panel.h"
+#include "platform/localization/localization_key.h"
+
+class PowerUpControllerBase;
+class TankController;
+
+// One slot of the deck. The server decides; the button shows what it was told:
+//   ready -> pending (asked) -> running (confirmed) -> cooling (by the tank's state) -> ready
+// It is finished once its cards have run out. While its card runs it stays in sight, even with the
+// deck closed.
+class PowerUpCardButton final : public HudPanel {
+ public:
+  Event<PowerUpCardButton&> EventActivated;
+
+  // Without a card the slot is empty.
+  void Init(int slot, Def<PowerUpCardData> card, TankController& owner);
+  int Slot() const { return _slot; }
+  // Null also once it is finished.
+  const Def<PowerUpCardData>& CardData() const { return _card; }
+  bool Empty() const { return !_card; }
+  int Amount() const;
+  bool Activated() const { return _activated; }
+  bool InCoonling() const { return _coonling; }
+  // False while it slides in or out.
+  bool Interactable() const { return _open && _presence == 1; }
+  std::string UseMessage() const;
+
+  void Show() { _open = true; }
+  void Dismiss() { _open = false; }
+  void ActivateButton();
+  void PowerUpRequested() { _pending = true; }
+  void PowerUpFailed() { _pending = false; }
+  void PowerUpActivated(float time);
+  // False when it follows another already.
+  bool AttachController(PowerUpControllerBase& controller);
+  void UpdateConnlingTime(float seconds);
+  void SetStopUsing(bool stop);
+  // By the commanders, for the fourth slot.
+  void SetLocked(bool locked);
+  // An empty text shows the arrow alone.
+  void ShowTip(bool show, std::string_view text = {});
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnFrame() override;
+  bool CanBePressed() const;
+  void FollowEffect();
+  void EndEffect();
+  void Paint();
+
+  Ref<CanvasGroup> _face;
+  Ref<Button> _button;
+  Ref<Image> _thumbnail, _cardOutline, _inativeBg, _connlingTimeBg, _damage;
+  Ref<Text> _timeElapsedText, _connlingTimeText, _propName, _amountText, _tipText;
+  Ref<SceneObject> _empty, _loading, _prop, _unlockCard, _noUserCard;
+  // By rarity.
+  std::vector<Color> _outlines;
+  Color _outlineDisabled, _coonlingColor, _nouserCardColor;
+  LocalizationKey _battlefieldPromptPropsKey = "hud.deck.used";
+
+  int _slot = 0;
+  Def<PowerUpCardData> _card;
+  Ref<TankController> _owner;
+  Ref<PowerUpControllerBase> _controller;
+  bool _open = false, _pending = false, _activated = false, _coonling = false;
+  bool _controllerAttached = false, _isStopUsing = false, _aboveTier = false, _locked = false;
+  float _presence = 0, _totalConnlingTime = 0, _time = 0;
+  FIELDS(_face, _button, _thumbnail, _cardOutline, _inativeBg, _connlingTimeBg, _damage,
+         _timeElapsedText, _connlingTimeText, _propName, _amountText, _tipText, _empty, _loading,
+         _prop, _unlockCard, _noUserCard, _outlines, _outlineDisabled, _coonlingColor,
+         _nouserCardColor, _battlefieldPromptPropsKey)
+};

@@ -1,0 +1,77 @@
+#include "match/deck/skill_panel.h"
+
+#include "data/gear/drone_data.h"
+#include "data/gear/skill_data.h"
+#include "data/tanks/tank_item.h"
+#include "engine/base/pending.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(SkillPanel);
+
+namespace {
+
+constexpr float kTipSeconds = 4;
+// The new number comes when the label is at its largest.
+constexpr float kAdditionDelay = 0.067f;
+
+}  // namespace
+
+void SkillPanel::Wire(Wiring& w) {
+  w.Click(_tankSkill, [this] { Describe({_ofTank}); });
+  w.Click(_techDroneContent, [this] { Describe({_ofDrone}); });
+  w.StartsHidden(_tip, _techDroneContent, _droneSkillAdditionChangeAnim, _cd.mask, _cd.text,
+                 _duration.mask, _duration.text);
+}
+
+void SkillPanel::SetTankSkillState(const TankItem& tank) {
+  _ofTank = tank.EquippedTechSkill();
+  _skillImage->SetSprite(_ofTank ? _ofTank->Thumbnail() : _noSkillSprite);
+  _skillImage->SetColor(_ofTank ? Color::White() : _noSkillColor);
+  if (_ofTank) Pending("the tutorial");
+}
+
+void SkillPanel::SetDroneSkillState(const DroneItem* drone) {
+  _ofDrone = drone ? drone->Data()->DroneSkill() : nullptr;
+  _techDroneContent->SetActive(static_cast<bool>(_ofDrone));
+  if (!_ofDrone) return;
+  _skillDroneImage->SetSprite(_ofDrone->Thumbnail());
+  ResetDroneSkillAdditionText();
+  _cd.Show(0, 0);
+}
+
+void SkillPanel::Describe(const std::vector<Def<SkillData>>& skills) {
+  std::string text;
+  for (const Def<SkillData>& skill : skills) {
+    text += fmt::format("{}<b>{}</b>\n{}", text.empty() ? "" : "\n",
+                        skill ? skill->Title() : _noSkillNameKey.GetLocalized(),
+                        skill ? skill->Description() : _noSkillIntroductionKey.GetLocalized());
+  }
+  _tipText->SetWrap(true);
+  _tipText->SetText(text);
+  _tip->SetActive(true);
+  CancelInvoke("HideTip");
+  Invoke("HideTip", kTipSeconds, [this] { _tip->SetActive(false); });
+}
+
+void SkillPanel::Readout::Show(float seconds, float full) const {
+  const bool running = seconds != 0;
+  if (running && seconds >= full) return;
+  mask->SetActive(running);
+  text->SetActive(running);
+  if (!running) return;
+  mask->SetFillAmount(seconds / full);
+  text->SetText(fmt::format("{}S", TruncateToInt(seconds)));
+}
+
+void SkillPanel::SetDroneSkillAdditionText(int percent) {
+  _droneSkillAdditionChangeAnim->SetActive(false);  // Switching it on plays it.
+  _droneSkillAdditionChangeAnim->SetActive(true);
+  Invoke("ChangeAddition", kAdditionDelay,
+         [this, percent] { _droneSkillAdditionPercentText->SetText(fmt::format("{}%", percent)); });
+}
+
+void SkillPanel::ResetDroneSkillAdditionText() { _droneSkillAdditionChangeAnim->SetActive(false); }

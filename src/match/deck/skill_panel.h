@@ -1,0 +1,48 @@
+#pragma once
+
+#include "core/definitions/def.h"
+#include "data/fwd.h"
+#include "match/hud/hud_panel.h"
+#include "platform/localization/localization_key.h"
+
+// The tank's skill and the drone's, with the drone's clocks. A tap on one tells what it does.
+class SkillPanel final : public HudPanel {
+ public:
+  void SetTankSkillState(const TankItem& tank);
+  // Null hides the drone's part.
+  void SetDroneSkillState(const DroneItem* drone);
+  // For a few seconds, beside the icons.
+  void Describe(const std::vector<Def<SkillData>>& skills);
+
+  // 0 hides a clock, and one that has not begun to run leaves it as it is.
+  void UpdateDroneSkillCD(float cd, float full) { _cd.Show(cd, full); }
+  void UpdateDroneSkillDuration(float duration, float full) { _duration.Show(duration, full); }
+  void SetDroneSkillAdditionText(int percent);
+  void ResetDroneSkillAdditionText();
+
+ private:
+  struct Readout {
+    void Show(float seconds, float full) const;
+
+    Ref<Image> mask;
+    Ref<Text> text;
+    FIELDS(mask, text)
+  };
+
+  void Wire(Wiring& w) override;
+
+  Ref<Button> _tankSkill, _techDroneContent;
+  Ref<Image> _skillImage, _skillDroneImage;
+  Ref<SceneObject> _tip;
+  Ref<Text> _tipText, _droneSkillAdditionPercentText;
+  Ref<Animator> _droneSkillAdditionChangeAnim;
+  Readout _cd, _duration;
+  Asset<Sprite> _noSkillSprite;
+  Color _noSkillColor;
+  LocalizationKey _noSkillNameKey = "hud.skill.none", _noSkillIntroductionKey = "hud.skill.none.hint";
+
+  Def<SkillData> _ofTank, _ofDrone;
+  FIELDS(_tankSkill, _techDroneContent, _skillImage, _skillDroneImage, _tip, _tipText,
+         _droneSkillAdditionPercentText, _droneSkillAdditionChangeAnim, _cd, _duration,
+         _noSkillSprite, _noSkillColor, _noSkillNameKey, _noSkillIntroductionKey)
+};
