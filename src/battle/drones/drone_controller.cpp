@@ -27,7 +27,8 @@ constexpr float kReadyMargin = 0.1f, kFirstShotDelay = 0.09f;
 }  // namespace
 
 DroneController::DroneController()
-    : SkillAttributeModifiers(Modifiers::AdditionCumulativeCalculator(DroneAttributesChange::One)) {}
+    : SkillAttributeModifiers(Modifiers::AdditionCumulativeCalculator(DroneAttributesChange::One)) {
+}
 
 DroneController* DroneController::Make(const Def<DronePowerUpData>& data) {
   const auto stored = data->Template().Get();
@@ -116,7 +117,8 @@ void DroneController::OnPhysics() {
 }
 
 void DroneController::Follow() {
-  _state.position = Lerp(_state.position, _flight.Goal(*_caster, Swing()), _state.moveSpeed * kStep);
+  _state.position =
+      Lerp(_state.position, _flight.Goal(*_caster, Swing()), _state.moveSpeed * kStep);
   Aim();
   MarkDirty();
 }

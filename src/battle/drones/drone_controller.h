@@ -9,11 +9,11 @@
 #include "battle/drones/drone_flight.h"
 #include "battle/drones/drone_hit.h"
 #include "core/assets/asset_id.h"
+#include "core/definitions/def.h"
 #include "core/types/modifiers.h"
 #include "data/fwd.h"
 #include "data/gear/drone_attributes.h"
 #include "engine/netplay/network_object.h"
-#include "core/definitions/def.h"
 
 class DroneBulletBase;
 class DroneVisual;

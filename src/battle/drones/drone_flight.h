@@ -2,8 +2,8 @@
 
 #include "battle/layers.h"
 #include "core/fwd.h"
-#include "engine/fields/fields.h"
 #include "engine/animation/curve.h"
+#include "engine/fields/fields.h"
 #include "engine/math/vectors.h"
 
 class TankController;

@@ -21,9 +21,9 @@ void DronePowerUpController::Begin(const PowerUp& powerUp) {
   _position = _flight.Arriving(*_caster, 0, 0);
 }
 
-// The arrival is never cut short.
+// Its time may be shorter than the arrival.
 bool DronePowerUpController::IsOver() const {
-  return !_caster || (_timer >= _flight._delay && PowerUpControllerBase::IsOver());
+  return !_caster || CasterIsDead() || (TimeIsUp() && _timer >= _flight._delay);
 }
 
 void DronePowerUpController::Step() {

@@ -9,7 +9,7 @@
 namespace engine {
 class ObjectTemplate;
 class Renderer;
-}
+}  // namespace engine
 class DroneBulletBase;
 
 // A drone's model on a client: its gun, its cloak, and the effects that skills put on it.

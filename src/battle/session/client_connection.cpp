@@ -1,6 +1,6 @@
 // The client's connection to a room: the join, the rejoin, and all that can end it.
-#include "battle/drones/drone_controller.h"
 #include "battle/battle_host.h"
+#include "battle/drones/drone_controller.h"
 #include "battle/hud.h"
 #include "battle/powerups/in_game_power_up_card_controller.h"
 #include "battle/session/tank_network_manager.h"

@@ -85,7 +85,8 @@ bool PowerUpCardButton::AttachController(PowerUpControllerBase& controller) {
 
 void PowerUpCardButton::OnFrame() {
   // The answer went with the connection.
-  if (_pending && Session().ClientState().Status() != ClientState::StatusType::Connected) PowerUpFailed();
+  if (_pending && Session().ClientState().Status() != ClientState::StatusType::Connected)
+    PowerUpFailed();
   if (_activated) FollowEffect();
   _loading->SetActive(_pending);
   _button->SetInteractable(CanBePressed());

@@ -38,7 +38,8 @@ void PowerUpPanel::Wire(Wiring& w) {
 }
 
 void PowerUpPanel::PowerUpStarted(const Def<PowerUpData>& data, float time) {
-  if (ActiveInHierarchy()) IconFor(_powerUpIconItems, _powerUpIconItem, OfKind(data)).Init(data, time);
+  if (ActiveInHierarchy())
+    IconFor(_powerUpIconItems, _powerUpIconItem, OfKind(data)).Init(data, time);
 }
 
 void PowerUpPanel::PowerUpEnded(const Def<PowerUpData>& data) {
@@ -62,7 +63,8 @@ void PowerUpPanel::InitCommanderIcon(const CommanderRoles& commanders) {
   for (const Ref<CommanderIconItem>& icon : std::exchange(poolCommanderIcon, {}))
     icon->Object().Destroy();
   for (const auto& [commander, role] : commanders) {
-    CommanderIconItem& icon = Instantiate(*_commanderIconItem, _commanderIconItem->Object().Parent());
+    CommanderIconItem& icon =
+        Instantiate(*_commanderIconItem, _commanderIconItem->Object().Parent());
     icon.Setup(commander, role);
     icon.SetActive(icon.HasSkill());
     icon.Object().SetSiblingIndex(0);

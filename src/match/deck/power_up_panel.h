@@ -9,8 +9,8 @@ class DroneSkillIconItem;
 class PowerUpIconItem;
 enum class UIAttrType;
 
-// The row of what works on the player's tank: commanders, boosts, shells' effects and the bonuses of
-// the drone's skill. While it is hidden, boosts and shells get no icon.
+// The row of what works on the player's tank: commanders, boosts, shells' effects and the bonuses
+// of the drone's skill. While it is hidden, boosts and shells get no icon.
 class PowerUpPanel final : public HudPanel {
  public:
   Event<const std::vector<Def<SkillData>>&> CommanderTapped;

@@ -39,7 +39,8 @@ class SkillPanel final : public HudPanel {
   Readout _cd, _duration;
   Asset<Sprite> _noSkillSprite;
   Color _noSkillColor;
-  LocalizationKey _noSkillNameKey = "hud.skill.none", _noSkillIntroductionKey = "hud.skill.none.hint";
+  LocalizationKey _noSkillNameKey = "hud.skill.none",
+                  _noSkillIntroductionKey = "hud.skill.none.hint";
 
   Def<SkillData> _ofTank, _ofDrone;
   FIELDS(_tankSkill, _techDroneContent, _skillImage, _skillDroneImage, _tip, _tipText,

@@ -18,6 +18,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/world/component_class.h"
+#include "match/deck/skill_panel.h"
 #include "match/hud/ammo/ammo_selector.h"
 #include "match/hud/bars/energy_bar.h"
 #include "match/hud/bars/local_life_bar.h"

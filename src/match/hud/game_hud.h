@@ -413,23 +413,45 @@ class GameHud final : public ui::Widget, public BattleHud {
   Ref<RevengeHUD> _revengeHUD;
   bool _isRespwan = false, _respawnScoresShown = false;
 
-  // ---- Deck and active power-ups (deck/hud_deck.cpp).
- private:
-  void ShowBattleDeck(bool show);
-  // What `_powerUpPlacement->Show` leads to.
+  // ---- Deck and active power-ups (deck/hud_deck.cpp). Slots may come from outside.
+ public:
+  GameplayBattleDeck& BattleDeck() const;
   void ActivateCardPowerUpWithPosition(int slot, Vector3 position);
-  // `SetupBattleDeck` with the tank's own deck, then the deck's `Setup`.
+  void ConfirmPowerUpActivation(int slot, bool activated, float seconds) override;
+  void PowerUpCardEnergyBar(PlayerId caster, UniqueId cardId, SceneObject* powerUp) override;
+  void UpdateCardConnlingTime(std::span<const std::pair<int, float>> cooldowns) override;
+  void SetUpPowerUpCard4thActive(TankController& tank) override;
+  void StopUseWarCard(bool barred) override;
+  void DeactivatePowerUpButton() override;
+  void CheckPowerUpCardTips(int damage) override;
+
+  void StartPowerUpPanel(const Def<PowerUpData>& boost, float seconds) override;
+  void FinishPowerUpPanel(const Def<PowerUpData>& boost) override;
+  void SetDroneSkillInfo(UIAttrType type, float percentage) override;
+  void ResetDroneSkillInfo(UIAttrType type) override;
+  void SetDroneSkillAdditionText(int percent) override;
+  void ResetDroneSkillAdditionText() override;
+  void UpdateDroneSkillCD(float secondsLeft, float full) override;
+  void ResetDroneSkillCD() override;
+  void UpdateDroneSkillDuration(float secondsLeft, float full) override;
+  void HallucinogenicExplosiveActive() override;
+
+ private:
+  void ActivateCardPowerUp(int slot);
+  void ShowBattleDeck(bool show);
   void SetupDeck(TankController& tank);
   // If the deck shows.
   void AutoOpenDeck(float secondsToClose);
-  // When enabled: the skill states of the equipped tank and its drone.
   void ShowEquippedSkills();
   void InitCommanderIcons(const CommanderRoles& commanders);
   void PausePowerUpIcons(bool paused);
   void ShowAmmoSkillIcon(const Def<AmmoData>& ammo, float seconds);
 
-  // Holds the icons of the tank's and the drone's skills.
-  Ref<SceneObject> _techContent;
+  Ref<GameplayBattleDeck> _battleDeck;
+  Ref<PowerUpPanel> _powerUpPanel;
+  Ref<SkillPanel> _techContent;
+  Ref<SceneObject> _hallucinogenicExplosiveTip;
+  int hallucinogenicTime = 0;
 
   // ---- Quick chat (chat/hud_chat.cpp).
  public:
@@ -481,7 +503,7 @@ class GameHud final : public ui::Widget, public BattleHud {
       _selectTankWindow, _revengeHUD,
 
       // Deck and active power-ups.
-      _techContent,
+      _battleDeck, _powerUpPanel, _techContent, _hallucinogenicExplosiveTip,
 
       // Chat and minimap.
       _chatPanelWindow, _chatFeed, _bountyWarChatFeed, _mapRevenge, _powerUpPlacement,

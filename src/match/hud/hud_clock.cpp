@@ -11,6 +11,7 @@
 #include "data/modes/play_data.h"
 #include "engine/base/pending.h"
 #include "engine/canvas/canvas.h"
+#include "match/deck/skill_panel.h"
 #include "match/hud/ammo/ammo_selector.h"
 #include "match/hud/bars/local_life_bar.h"
 #include "match/hud/game_hud.h"

@@ -16,6 +16,8 @@
 #include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/storage/settings.h"
+#include "match/deck/gameplay_battle_deck.h"
+#include "match/deck/skill_panel.h"
 #include "match/feeds/text_feed.h"
 #include "match/hud/game_hud.h"
 #include "match/respawn/revenge_hud.h"
@@ -87,6 +89,7 @@ void GameHud::HideRespawnWindow() {
   if (wasOpen) Audio().PlayRespawn();
   HideBattleStatus();
   if (wasOpen || App::GetTutorialsDate(TutorialType::TutorialRewards, 1)) InitRespawn(false);
+  _battleDeck->ActivateButton();
   _battlePlayerInfoPanel->FinishedClosing();
   _scoresButton->SetInteractable(true);
   _revengeHUD->RespwanShow();

@@ -3,6 +3,7 @@
 #include "battle/session/tank_network_manager.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/controls/button.h"
+#include "match/deck/skill_panel.h"
 #include "match/hud/game_hud.h"
 #include "match/settings/game_error_popup.h"
 #include "match/settings/setting_interface.h"

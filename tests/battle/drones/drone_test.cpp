@@ -24,7 +24,7 @@ struct Drones : RoomTest {
       if (wall->Object().layer >= Layers::ShortWall) wall->SetEnabled(false);
     }
     Put(Own(), 0, 0);
-    for (float z = 14; TankController* foe : foes) Put(*foe, z - 14, z), z += 4;
+    for (float z = 14; TankController * foe : foes) Put(*foe, z - 14, z), z += 4;
   }
   static void Put(TankController& tank, float x, float z) {
     tank.Object().SetPosition({x, 0, z});
@@ -138,7 +138,8 @@ TEST_F(Drones, ADamagedStateHarmsNobody) {
     if (round < bytes.size())
       bytes.resize(round);
     else
-      bytes[random.Range(0, static_cast<int>(bytes.size()))] = static_cast<Byte>(random.Range(0, 256));
+      bytes[random.Range(0, static_cast<int>(bytes.size()))] =
+          static_cast<Byte>(random.Range(0, 256));
     anna->In([&] {
       NetworkReader reader({bytes.data(), bytes.size()});
       anna->Tank().DroneController->Deserialize(reader, false);

@@ -89,6 +89,7 @@ const Row kRows[] = {
     {"Vertigo", 16, GoesOn, Confused, Confused},
     {"Sentry", 18, GoesOn, EnemyHurt, Marked},
     {"Gunship", 18, GoesOn, EnemyHurt, Marked},
+    {"Escort", 15, Ends, EnemyHurt},
     {"Seeker", 0.8f, GoesOn, EnemyHurt, Marked},
     {"Barrage", 5, GoesOn, EnemyHurt},
     {"SelfDestruct", 5, GoesOn, [](auto& s) { return s.enemy->IsDead() && s.player->IsDead(); }},

@@ -3,16 +3,17 @@
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
 #include "core/analytics/events/match.h"
+#include "data/catalogue.h"
 #include "data/gear/skill_data.h"
 #include "data/progress/flag_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/animation/animator.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/graphics/mesh_effects.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "match/deck/power_up_icons.h"
 #include "match/hud/bars/self_destruct_count_down.h"
 #include "ui/texts/player_text.h"
 #include "ui/texts/user_name.h"
@@ -156,7 +157,9 @@ void EnergyBar::SetAttributeGain(const TankItem* tank) {
 }
 
 void EnergyBar::SetPowerUpCard(UniqueId cardId, SceneObject* powerUp) {
-  Pending("the icons of running cards");
+  const auto free = std::ranges::find(_powerUps, false, &Component::ActiveSelf);
+  if (powerUp && free != _powerUps.end())
+    (*free)->Activate(*powerUp, Catalogue::Current().powerUpCards.Get(cardId));
 }
 
 void EnergyBar::SetIntegral(int integral) { _integralText->SetText(fmt::to_string(integral)); }

@@ -6,6 +6,7 @@
 #include "match/hud/world_to_screen_hud_item.h"
 #include "platform/localization/localization_key.h"
 
+class PowerUpCardEnergyBarIcon;
 class SelfDestructCountDown;
 class UserName;
 
@@ -66,6 +67,7 @@ class EnergyBar final : public WorldToScreenHudItem {
   void StepEnergyEffect();
 
   // The energy, what trails it, and the second pool.
+  std::vector<Ref<PowerUpCardEnergyBarIcon>> _powerUps;
   Ref<Image> _slider, _sliderEffect, _armorSlider;
   Ref<UserName> _userName;
   Ref<Text> _userClan, _vipLevel, _integralText;
@@ -93,9 +95,9 @@ class EnergyBar final : public WorldToScreenHudItem {
   float _ignoreDistanceFor = 0;
   // The trail's way to the energy, done at 1.
   float _effectFrom = 0, _effectTime = 1;
-  FIELDS_AND(WorldToScreenHudItem, _slider, _sliderEffect, _armorSlider, _userName, _userClan,
-             _vipLevel, _integralText, _flag, _skill, _attributeGainLevelItem, _vipContent,
-             _integralPanel, _revengeIcon, _integralIcon, _damageText, _criticalText,
+  FIELDS_AND(WorldToScreenHudItem, _powerUps, _slider, _sliderEffect, _armorSlider, _userName,
+             _userClan, _vipLevel, _integralText, _flag, _skill, _attributeGainLevelItem,
+             _vipContent, _integralPanel, _revengeIcon, _integralIcon, _damageText, _criticalText,
              _damageAnimator, _criticalAnimator, countDownTimeIcon, _upIconDrift, _countTimeSize,
              _nameColorTeamA, _nameColorTeamB, topColor, bottomColor, textColor, _missKey)
 };
