@@ -3,6 +3,7 @@
 #include "battle/effects/effects.h"
 #include "engine/world/component_class.h"
 
+REGISTER_COMPONENT(DroneBulletBase);
 REGISTER_COMPONENT(DroneBullet);
 REGISTER_COMPONENT(SeriesBullet);
 

@@ -5,6 +5,7 @@
 #include "battle/tank/tank_controller.h"
 #include "core/analytics/events/tutorial.h"
 #include "data/gear/power_up_card_data.h"
+#include "data/tokens/commander_modifier.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"

@@ -157,6 +157,3 @@ void GameHud::HallucinogenicExplosiveActive() {
     CancelInvoke(kTick);
   });
 }
-void GameHud::ActivateCardPowerUpWithPosition(int slot, Vector3 position) {
-  Pending("the battle deck");
-}

@@ -2,6 +2,7 @@
 
 #include "core/definitions/def.h"
 #include "data/fwd.h"
+#include "engine/math/color.h"
 #include "match/hud/hud_panel.h"
 #include "platform/localization/localization_key.h"
 

@@ -3,6 +3,7 @@
 
 #include "core/definitions/def.h"
 #include "data/fwd.h"
+#include "engine/math/color.h"
 #include "match/hud/hud_panel.h"
 #include "metagame/records/fwd.h"
 
