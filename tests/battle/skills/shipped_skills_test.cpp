@@ -136,6 +136,7 @@ struct ShippedSkills : RoomTest {
     DroneHit shot{10, hero, foe};
     hero.DroneController->EventPostCalculateDamageInterceptor.Raise(shot);
     notes.push_back(shot.Damage);
+    notes.push_back(shot.AreaHit.Hits.size());
     Everywhere([](Side& side) { side.hero.DroneHitCheck(); });
     OnClients([&](Side& side) {
       side.foe.ClientReceiveSubWeaponShot(side.hero, standard, 0, {}, kUp, front);
