@@ -6,6 +6,8 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "battle/session/tank_network_manager.h"
+#include "core/analytics/events/match.h"
+#include "core/analytics/quality_timers.h"
 #include "data/modes/play_data.h"
 #include "engine/base/pending.h"
 #include "garage/garage_controllers.h"
@@ -29,13 +31,17 @@ void StartBattleController::OnCreated() {
 void StartBattleController::FindMatch(const Def<ModeData>& mode, const Def<PlayData>& play) {
   if (std::exchange(_searching, true)) return;
   Pending("the join-match window");
-  Invoke(kWatchdog, kLongestSearch, [this] { OnError(); });
+  Analytics::FindSingleMatch(mode);
+  GameQualityAnalytics::StartMatchmaking();
+  Invoke(kWatchdog, kLongestSearch, [this] { OnBattleFailure(); });
   App::FindMatch(IdOf(mode), play ? play->MapSceneId() : UniqueId())
       ->OnFinished(this, [this, mode, play](auto& request) {
         const auto answer = request.ResultOr({});
+        answer.Success ? GameQualityAnalytics::EndMatchmaking()
+                       : GameQualityAnalytics::CancelMatchmaking();
         if (answer.Error.HasCustomError(HandlerErrorCode::BotFlag))
           return AskForCaptcha(mode, play);
-        if (!answer.Success) OnError();
+        if (!answer.Success) OnBattleFailure();
       });
 }
 
@@ -70,6 +76,13 @@ void StartBattleController::ConnectToServerResult(bool success, int16_t code) {
     _searching = false;
   else
     OnError();
+}
+
+void StartBattleController::OnBattleFailure() {
+  if (!_searching) return;
+  GameQualityAnalytics::CancelMatchmaking();
+  Analytics::FindMatchError(0);
+  OnError();
 }
 
 // Once the battle has begun, a lost connection is the HUD's to show.

@@ -21,6 +21,7 @@ class StartBattleController final : public Framework::AutoCreateManager<StartBat
   static void Play(const MetagameRoomInfo& hostInfo);
   void ConnectToServerResult(bool success, int16_t code);
   void AskForCaptcha(const Def<ModeData>& mode, const Def<PlayData>& play);
+  void OnBattleFailure();
   void OnError();
 
   bool _searching = false;

@@ -5,15 +5,20 @@
 #include "battle/cameras/spectator_controller.h"
 #include "battle/modes/game_status.h"
 #include "battle/records/battle_profile.h"
+#include "core/analytics/services/recorder.h"
 #include "data/gear/ammo_data.h"
 #include "data/modes/play_data.h"
 #include "engine/graphics/screen.h"
 #include "match/battle_session.h"
+#include "match/hud/game_hud.h"
+#include "match/results/mach_result_screen.h"
 #include "match/start_battle_controller.h"
 #include "profile/inventory/inventory.h"
 #include "room_server/rooms.h"
 #include "support/engine/photographer.h"
 #include "support/game/battle_test.h"
+#include "support/ui/ui_driver.h"
+#include "ui/popups/popup_builder.h"
 
 namespace {
 
@@ -173,11 +178,106 @@ TEST_F(OnlineBattleTest, WhoIsOutWatchesTheOthersDriveAndSeesTheDecidingShot) {
 }
 
 TEST_F(OnlineBattleTest, WithoutEnergyThereIsNoSeat) {
+  const Analytics::Recorder& recorder = Analytics::Recorder::Install();
   EditPlayer([](Json& record) { record.Set("energy", 0); });
   Search("FreeForAll");
   ASSERT_TRUE(PlayUntil([] { return !StartBattleController::Instance()->IsSearching(); }));
   EXPECT_TRUE(hosted->IsEmpty());
   EXPECT_EQ(Session().ClientConnection(), nullptr);
+  EXPECT_EQ(
+      std::ranges::count(recorder.Entries(), "FindMatchError", &Analytics::Recorder::Entry::event),
+      1);
+}
+
+struct RoomHudTest : OnlineBattleTest {
+  void Begin(std::string_view mode) {
+    Profile().Tutorials()["skipTutorials"] = {};
+    Search(mode);
+    ASSERT_TRUE(PlayWithRooms([] {
+      return Session().SpawnedOnClient().size() == 8 && !Session().StopRegisteringInputs() &&
+             !App::ChangingScene();
+    }));
+    hud = GameHud::Find();
+    PlayFor(1.5);
+  }
+  // As the room has it.
+  static TankController& Player() { return *Session().ValidPlayerControllers().front(); }
+  void DestroyPlayer() {
+    InRoom([] {
+      for (const Ref<TankController>& bot : Session().ValidBotControllers()) {
+        if (!bot->IsAllyOf(Player()))
+          return void(Player().InflictDamage(Player().MaxEnergy(), *bot, {}, false, false, true));
+      }
+    });
+  }
+  void DropAndRejoin() {
+    InRoom([] {
+      const ConnectionPtr connection = Player().Owner();
+      connection->Disconnect();
+      Session().RegisterDisconnection(connection);
+    });
+    ASSERT_TRUE(PlayWithRooms([&] { return ui.Visible(hud, "_errorPopup/_reconnectButton"); }));
+    PlayFor(0.5);
+    photographer.Save("room_dropped");
+    ui.Tap(hud, "_errorPopup/_reconnectButton");
+    ASSERT_TRUE(
+        PlayWithRooms([&] { return !ui.Visible(hud, "_errorPopup") && hud->LocalPlayer(); }));
+    PlayFor(1.5);
+  }
+
+  Ref<GameHud> hud;
+  ui::Driver ui{world};
+  Photographer photographer{world};
+};
+
+TEST_F(RoomHudTest, ADroppedPlayerRejoinsAliveOrDeadAndLeavesByGivingUp) {
+  ASSERT_NO_FATAL_FAILURE(Begin("TeamBattle"));
+  ASSERT_NO_FATAL_FAILURE(DropAndRejoin());
+  photographer.Save("room_rejoined");
+  EXPECT_EQ(GameHud::Find(), hud.Get());
+  EXPECT_EQ(hud->LocalPlayer(), Session().LocalController());
+  EXPECT_EQ(hud->EnergyBars().size(), 8);
+  EXPECT_TRUE(ui.Visible(hud, "_fireButton"));
+
+  DestroyPlayer();
+  ASSERT_TRUE(PlayWithRooms([&] { return hud->IsRespwan(); }));
+  ASSERT_NO_FATAL_FAILURE(DropAndRejoin());
+  photographer.Save("room_rejoined_dead");
+  EXPECT_EQ(hud->IsRespwan(), hud->LocalPlayer()->IsDead());
+  ASSERT_TRUE(PlayWithRooms([&] { return hud->LocalPlayer()->IsAlive(); }));
+  PlayFor(0.5);
+  EXPECT_FALSE(hud->IsRespwan());
+  EXPECT_TRUE(ui.Visible(hud, "_fireButton"));
+
+  ui.PressBack();
+  PlayFor(0.5);
+  photographer.Save("room_give_up");
+  ASSERT_NE(world.FindFirst<PopUpBuilder>(), nullptr);
+  hud->GiveUp();
+  PlayFor(1);
+  EXPECT_FALSE(ui.Visible(hud, "_errorPopup"));
+  ASSERT_TRUE(
+      PlayWithRooms([&] { return App::State() == App::AppState::Menus && hosted->IsEmpty(); }));
+}
+
+TEST_F(RoomHudTest, APointsWarCountsThePlayersPointsAndListsThemAtTheEnd) {
+  ASSERT_NO_FATAL_FAILURE(Begin("PointsWar"));
+  hud->AddIntegral(12);
+  hud->ShowIntegralCountDown(5, false);
+  hud->ShowIntegralState(hud->LocalPlayerId(), true, true);
+  PlayFor(0.3);
+  photographer.Save("room_points");
+  EXPECT_TRUE(ui.Visible(hud, "_integralHud/_spawnCountDown"));
+  DestroyPlayer();
+  PlayFor(2.5);
+  photographer.Save("room_points_dead");
+
+  InRoom([] { Session().Status()->SetGameTime(1); });
+  ASSERT_TRUE(PlayWithRooms([&] { return !hud->Playing() && hud->ResultWindow().ActiveSelf(); }));
+  PlayFor(4);
+  photographer.Save("room_points_result");
+  EXPECT_GT(hud->ResultWindow().Players().size(), 1);
+  EXPECT_FALSE(ui.Visible(hud, "_errorPopup"));
 }
 
 }  // namespace

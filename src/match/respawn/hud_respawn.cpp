@@ -67,7 +67,7 @@ void GameHud::ShowRespawnWindow(float seconds) {
   _scoresButton->SetInteractable(false);
   HideBattleStatus();
   ShowRespawnScores(true);
-  _killFeed->HidePart();
+  _killFeed->SetShortened(true);
   _scoresWindow->Refresh();
   Service<Settings>().SetString(SelectTankWindow::CURRENT_DEAD_TANK_ID,
                                 tank ? tank->Tank()->UniqueId().ToString() : "");

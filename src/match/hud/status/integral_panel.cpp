@@ -7,7 +7,6 @@
 #include "engine/world/world.h"
 #include "match/hud/status/integral_hud.h"
 
-REGISTER_COMPONENT(IntegralHud);
 REGISTER_COMPONENT(IntegralPanel);
 
 IntegralHud& IntegralPanel::Counter() const { return *_integralHud; }
