@@ -1,4 +1,5 @@
 // From the garage into a room and back: the whole client, the local server, and its rooms.
+#include "app/clock.h"
 #include "app/scenes.h"
 #include "battle/bots/ai_controller.h"
 #include "battle/cameras/game_camera.h"
@@ -7,9 +8,13 @@
 #include "battle/records/battle_profile.h"
 #include "core/analytics/services/recorder.h"
 #include "data/gear/ammo_data.h"
+#include "data/gear/drone_data.h"
+#include "data/gear/power_up_card_data.h"
 #include "data/modes/play_data.h"
 #include "engine/graphics/screen.h"
 #include "match/battle_session.h"
+#include "match/deck/gameplay_battle_deck.h"
+#include "match/deck/power_up_card_button.h"
 #include "match/hud/game_hud.h"
 #include "match/results/mach_result_screen.h"
 #include "match/start_battle_controller.h"
@@ -110,6 +115,48 @@ TEST_F(OnlineBattleTest, TheServerPaysWhatTheResultsHaveShown) {
   EXPECT_EQ(App::State(), App::AppState::Menus);
   Resync();
   EXPECT_EQ(Belongings(), shown);
+}
+
+TEST_F(OnlineBattleTest, ThePlayersCardsAndDroneComeAlongIntoTheRoom) {
+  const Catalogue& all = Catalogue::Current();
+  EditPlayer([&](Json& record) {
+    const UniqueId drone = UniqueId::Generate();
+    record.Set("levelId", IdOf(all.playerLevels.Items().back()));
+    record.Member("drones").Add(
+        Json::Object{{"id", drone},
+                     {"droneId", IdOf(all.Find<DronePowerUpData>("Gadfly"))},
+                     {"expiresAt", App::ServerTime().AddDays(1)}});
+    record.Set("equippedDrones", std::vector{drone, UniqueId(), UniqueId()});
+    record.Set("battleDeck", Json::Array{});
+    for (const char* name : {"Shield", "Sentry", "Radar"}) {
+      const UniqueId card = IdOf(all.Find<PowerUpCardData>(name));
+      record.Member("battleDeck").Add(card);
+      record.Member("cardCollection").Set(card.ToString(), 5);
+    }
+  });
+  Resync();
+  Photographer photographer{world};
+  Search("Flags");
+  ASSERT_TRUE(PlayWithRooms([] {
+    return Session().SpawnedOnClient().size() == 8 && !Session().StopRegisteringInputs();
+  }));
+  PlayFor(4);
+  TankController& tank = *Session().LocalController();
+  EXPECT_TRUE(tank.DroneVisual);
+
+  GameHud& hud = *GameHud::Find();
+  for (const int slot : {1, 2, 0}) {
+    hud.ActivateCardPowerUpWithPosition(
+        slot, tank.Position() + tank.Object().Rotation() * Vector3(5, 0, 12));
+    PlayFor(1.6);
+    EXPECT_TRUE(hud.BattleDeck().ButtonOf(slot)->Activated()) << slot;
+    EXPECT_EQ(hud.BattleDeck().ButtonOf(slot)->Amount(), 4) << slot;
+  }
+  photographer.Save("room_cards");
+  PlayFor(9);
+  EXPECT_TRUE(hud.BattleDeck().ButtonOf(0)->InCoonling());
+  EXPECT_FALSE(hud.BattleDeck().ButtonOf(0)->Activated());
+  photographer.Save("room_cards_later");
 }
 
 TEST_F(OnlineBattleTest, WhoIsOutWatchesTheOthersDriveAndSeesTheDecidingShot) {
