@@ -35,9 +35,11 @@ struct FirstBattle : AppTest {
     if (!prey) return world.Step(Clock::kPhysicsStep);
     Vector3 way = prey->Position() - Own().Position();
     const bool seen = Own().FireHitsTank(Normalized(way));
-    if (NavPath path; !seen && NavSurface::Current()->CalculatePath(Own().Position(), prey->Position(), path)) {
-      const auto next = std::ranges::find_if(
-          path.corners, [&](Vector3 corner) { return glm::distance(corner, Own().Position()) > 3; });
+    if (NavPath path;
+        !seen && NavSurface::Current()->CalculatePath(Own().Position(), prey->Position(), path)) {
+      const auto next = std::ranges::find_if(path.corners, [&](Vector3 corner) {
+        return glm::distance(corner, Own().Position()) > 3;
+      });
       if (next != path.corners.end()) way = *next - Own().Position();
     }
     const float off = SignedAngle(Own().FireDirection(), {way.x, 0, way.z}, kUp);

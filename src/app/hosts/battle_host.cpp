@@ -103,18 +103,18 @@ class AppBattleHost final : public BattleHost {
   }
 
   std::vector<int> RankScores(const Entry& entry) const override {
-    Pending("the championship");
+    Pending("the championships");
     return {};
   }
   std::shared_ptr<Entry> RegisterPlayerScore(const Def<ModeData>& mode) override {
-    Pending("the championship");
+    Pending("the championships");
     return {};
   }
   std::string ChampionshipTitle(const Entry& entry) const override {
-    Pending("the championship");
+    Pending("the championships");
     return {};
   }
-  void UpdatePlayerScore(int score) override { Pending("the championship"); }
+  void UpdatePlayerScore(int score) override { Pending("the championships"); }
   std::shared_ptr<Entry> RegisterPlayerBountyWarScore(const Def<ModeData>& mode) override {
     Pending("the bounty war");
     return {};

@@ -10,7 +10,7 @@ class AppPlayerSource final : public ProfilePlayerSource {
   std::optional<Analytics::Player> Current() const override {
     std::optional<Analytics::Player> player = ProfilePlayerSource::Current();
     if (player) player->controlMode = App::Modekey();
-    Pending("the championship");    // Its tier.
+    Pending("the championships");   // Its tier.
     Pending("the special offers");  // The tank sale.
     return player;
   }

@@ -117,7 +117,7 @@ void InputController::DraggedShootButton() {
 
 void InputController::FireTap() {
   Start(Tap(&InputController::FirePress));
-  Pending("the inventory's badges");  // They remember how much ammunition the player holds now.
+  Pending("the inventory's marks");  // They remember how much ammunition the player holds now.
 }
 
 void InputController::SubWeaponFirePress(bool pressed) {

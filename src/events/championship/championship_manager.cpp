@@ -2,4 +2,4 @@
 
 #include "engine/base/pending.h"
 
-void ChampionshipManager::RefreshChampionships() { Pending("the championship"); }
+void ChampionshipManager::RefreshChampionships() { Pending("the championships"); }

@@ -82,7 +82,7 @@ void GameHud::OnFrame() {
 void GameHud::OnDestroyed() {
   DestroyGiveUp();
   StopSpectating();
-  Pending("the inventory");  // It remembers how much ammunition the player has seen.
+  Pending("the inventory's marks");  // It remembers how much ammunition the player has seen.
 }
 
 Routine GameHud::FetchLeaguePlayer() {

@@ -88,7 +88,7 @@ void GameHud::ShowTimeOut() {
   HideRespawnWindow();
   SetRevengeHUD(nullptr);
   GameOverNoDisplay(false);
-  Pending("the tips in battle");  // They count this mode's battles.
+  Pending("the battle tips");  // They count this mode's battles.
   if (App::IsValid()) AnalyticsEndBattle(App::UserProfile().Stats().Battles);
 
   _timeoutResultPanel->Show(_alliesScore, _enemiesScore, HaveTeam());

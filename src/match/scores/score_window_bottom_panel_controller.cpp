@@ -19,7 +19,7 @@ void ScoreWindowBottomPanelController::Wire(Wiring& w) {
 LootLine& ScoreWindowBottomPanelController::Loot() const { return *_loot; }
 
 void ScoreWindowBottomPanelController::Setup(TankController& controller) {
-  Pending("the ammunition's shop in battle");  // Its selector stands here during a respawn.
+  Pending("the sale of ammunition in battle");  // Its selector stands here during a respawn.
   SetRespawnVisualConfig(false);
 }
 
