@@ -1,6 +1,5 @@
 #include "battle/drones/drone_bullet.h"
 
-#include "battle/effects/effects.h"
 #include "engine/world/component_class.h"
 
 REGISTER_COMPONENT(DroneBulletBase);
@@ -25,7 +24,7 @@ bool DroneBulletBase::Fly(SceneObject& projectile, float seconds) const {
 }
 
 void DroneBulletBase::ShowImpact() const {
-  if (SceneObject* impact = Effects::Play(_bulletEffect, _destination))
+  if (SceneObject* impact = _bulletEffect.PlayAt(_destination))
     impact->SetRotation(LookRotation(_start - _destination));
 }
 

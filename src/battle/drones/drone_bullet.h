@@ -3,13 +3,9 @@
 
 #include <vector>
 
+#include "battle/powerups/card_effect.h"
 #include "core/fwd.h"
-#include "engine/storage/asset.h"
 #include "engine/world/component.h"
-
-namespace engine {
-class ObjectTemplate;
-}
 
 class DroneBulletBase : public Component {
  public:
@@ -24,7 +20,7 @@ class DroneBulletBase : public Component {
   float _timer = 0;
 
  private:
-  Asset<ObjectTemplate> _bulletEffect;
+  CardEffect _bulletEffect;
 
   Vector3 _start{0}, _destination{0};
   float _totalTime = 0;
@@ -32,7 +28,7 @@ class DroneBulletBase : public Component {
 };
 
 // It is its own projectile.
-class DroneBullet final : public DroneBulletBase {
+class DroneBullet : public DroneBulletBase {
   void OnFrame() override;
 };
 

@@ -2,7 +2,7 @@
 #include "battle/drones/drone_controller.h"
 #include "battle/drones/drone_visual.h"
 #include "battle/powerups/skill_controller_base.h"
-#include "battle/session/tank_network_manager.h"
+#include "battle/skills/nearby_enemies.h"
 #include "battle/tank/tank_controller.h"
 #include "data/gear/skill_data.h"
 #include "engine/graphics/particle_system.h"
@@ -32,6 +32,9 @@ class PoisedSkillController final : public SkillControllerBase {
       Listen(Drone()->EventPostCalculateDamageInterceptor,
              &PoisedSkillController::DronePostCalculateDamageInterceptor);
   }
+  void OnDisposed() override {
+    if (Tank()->DroneVisual) Tank()->DroneVisual->RemoveEffect(EffectKey);
+  }
 
   void DronePostCalculateDamageInterceptor(DroneHit& hit) {
     if (++_number > Poised().AttackCount()) {
@@ -41,14 +44,11 @@ class PoisedSkillController final : public SkillControllerBase {
     NotifyActivation(true);
   }
 
-  void StrikeAround(DroneHit& hit) const {
+  void StrikeAround(DroneHit& hit) {
     const int damage = CeilToInt(Poised().DamageMultiplier() * static_cast<float>(hit.Damage));
-    for (const auto& client : Session().ValidClients()) {
-      TankController& tank = *client->TankController;
-      if (tank.IsAlive() && &tank != &hit.Target && !hit.Attacker.IsAllyOf(tank) && !tank.InCloak &&
-          glm::distance(hit.Target.Position(), tank.Position()) <= Poised().Radius())
-        hit.AreaHit.Hits.push_back({damage, hit.Attacker, tank});
-    }
+    for (TankController* enemy :
+         _enemies.Exposed(hit.Attacker, hit.Target.Position(), Poised().Radius(), &hit.Target))
+      hit.AreaHit.Hits.push_back({damage, hit.Attacker, *enemy});
   }
 
   void ShowCharge(DroneVisual& visual) const {
@@ -71,6 +71,7 @@ class PoisedSkillController final : public SkillControllerBase {
   Ref<SceneObject> _effect;
   Ref<DroneBulletBase> _bullet;
   Color _glowColor;
+  NearbyEnemies _enemies;
   FIELDS_AND(SkillControllerBase, _effect, _bullet, _glowColor)
 };
 

@@ -2,9 +2,9 @@
 
 #include "engine/world/scene_object.h"
 
-void CardEffect::PlayAt(Vector3 position) const {
-  if (effect) Effects::Play(effect, position + offset, {scale, tint});
+SceneObject* CardEffect::PlayAt(Vector3 position) const {
   if (!sound.empty()) Effects::Sound(sound, position);
+  return effect ? Effects::Play(effect, position + offset, {scale, tint}) : nullptr;
 }
 
 SceneObject* CardEffect::AttachTo(SceneObject& parent) const {

@@ -5,8 +5,8 @@
 
 // A card template's choice of an effect and a sound; either may be left out.
 struct CardEffect {
-  void PlayAt(Vector3 position) const;
-  // Null without an effect.
+  // Both are null without an effect.
+  SceneObject* PlayAt(Vector3 position) const;
   SceneObject* AttachTo(SceneObject& parent) const;
 
   Asset<ObjectTemplate> effect;

@@ -18,6 +18,7 @@ class SkillEffectController : public Component {
   // What is in the air fades.
   void Stop();
   bool Running() const { return _running; }
+  bool IsShown() const { return _shown; }
   // Of its particles; 1 is as they were made.
   void SetSpeed(float speed);
   // A copy that stays at a place in the world, for `seconds` or else its own time.

@@ -91,6 +91,19 @@ TEST_F(Drones, TheChargedShotStrikesThoseAroundItsTarget) {
   EXPECT_FALSE(anna->Tank().DroneController->MissileExt);
 }
 
+TEST_F(Drones, AnOverloadedShotFliesAsABurst) {
+  Begin("Gadfly3", 1);
+  const Ref<DroneController>& drone = anna->Tank().DroneController;
+  ASSERT_TRUE(StepUntil(
+      [&] {
+        foes[0]->FullRecover();
+        return drone && drone->MissileExt &&
+               drone->MissileExt->Object().Find("Third")->ActiveInHierarchy();
+      },
+      90));
+  EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
 TEST_F(Drones, EachLifeHasOneAndItsSkillsLeaveWithIt) {
   Begin("Nightjar", 1);
   for (const float life : {1.0f, 5.0f}) {

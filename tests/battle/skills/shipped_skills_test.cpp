@@ -3,11 +3,13 @@
 #include "battle/ammo/special_ammo_controller.h"
 #include "battle/battle_random.h"
 #include "battle/drones/drone_controller.h"
+#include "battle/drones/drone_visual.h"
 #include "battle/modes/game_status.h"
 #include "battle/powerups/power_up_controller_base.h"
 #include "battle/skills/blindness_debuff_controller.h"
 #include "battle/skills/skill_effect_controller.h"
 #include "data/gear/ammo_data.h"
+#include "data/gear/drone_data.h"
 #include "data/gear/skill_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/storage/object_template.h"
@@ -62,7 +64,7 @@ struct ShippedSkills : RoomTest {
       sides.push_back({client->world, client->CopyOf(hero), client->CopyOf(foe)});
     TakePlaces();
   }
-  // Nobody is really killed, and the hero has a drone that does nothing by itself.
+  // Nobody is really killed, and the hero's drone finds no target by itself.
   void TakePlaces() {
     const auto& [_, hero, foe] = sides[0];
     hero.Object().SetPosition({0, 0, -10});
@@ -71,10 +73,29 @@ struct ShippedSkills : RoomTest {
     for (TankController* tank : {&hero, &foe}) tank->EventHitReceived.Clear();
     hero.SetWeaponAttributes({._damage = 10});
     foe.ArmorModifier.Put(-1, 0.25f);
-    Everywhere([](Side& side) {
-      side.hero.DroneController = &side.world.Create("Drone").AddComponent<DroneController>();
-    });
+    foe.IsAntiRadar = bystander->IsAntiRadar = true;
+    CallDrone();
     StepFor(5);
+  }
+  void CallDrone() {
+    if (!sides[0].hero.IsServer()) return;
+    DroneController::InitDronePowerUp(Get<DronePowerUpData>("Gnat"), sides[0].hero);
+    ASSERT_TRUE(StepUntil([&] { return sides[1].hero.DroneVisual && sides[2].hero.DroneVisual; }));
+  }
+  static void Give(TankController& tank, const Def<SkillData>& skill) {
+    skill->IsDroneSkill() ? tank.DroneController->AddSkill(skill) : tank.AddSkill(skill);
+  }
+  // The drone leaves, and no look stays on the wreck.
+  void DieAndReturn() {
+    sides[0].hero.SetEnergy(0);
+    StepFor(0.5f);
+    Everywhere([](Side& side) {
+      EXPECT_FALSE(side.hero.DroneController);
+      for (auto* look : side.hero.Object().GetComponentsInChildren<SkillEffectController>())
+        EXPECT_FALSE(look->IsShown());
+    });
+    Refill();
+    CallDrone();
   }
 
   void Everywhere(const std::function<void(Side&)>& action) {
@@ -96,6 +117,7 @@ struct ShippedSkills : RoomTest {
   }
   void Watch(const Side& side) {
     if (side.hero.IsServer()) return;
+    seen |= side.hero.DroneVisual && side.hero.DroneVisual->HasEffect("PoisedSkill_Effect");
     seen |= std::ranges::any_of(side.world.FindAll<SkillEffectController>(),
                                 &SkillEffectController::Running) ||
             std::ranges::any_of(side.world.FindAll<Component>(),
@@ -116,10 +138,10 @@ struct ShippedSkills : RoomTest {
     }
     notes.insert(notes.end(),
                  {1. * hero.Energy(), 1. * foe.Energy(), 1. * bystander->Energy(), now.Force(),
-                  now.RoundsPerMinute(), 1. * now.BaseDamage(), 1. * blind,
+                  now.RoundsPerMinute(), 1. * now.BaseDamage(), 1. * hero.MaxShells(), 1. * blind,
                   hero.PowerUpTimeModifier.Current().Scale(), 1. * hero.IsEnableUseCard(),
                   1. * foe.IsEnableUseCard(),
-                  hero.DroneController->SkillAttributeModifiers.Current().AttackIncrease().Bias(),
+                  hero.DroneController ? hero.DroneController->DamageMultiplier() : 0,
                   1. * world.FindAll<PowerUpControllerBase>().size()});
   }
 
@@ -134,7 +156,7 @@ struct ShippedSkills : RoomTest {
     hero.InflictDamage(10, foe, {}, /*isDrone=*/true);
     hero.InflictDamage(10, foe, FlameDamageSource(FlameDamageSource::DamageType::Flame));
     DroneHit shot{10, hero, foe};
-    hero.DroneController->EventPostCalculateDamageInterceptor.Raise(shot);
+    if (hero.DroneController) hero.DroneController->EventPostCalculateDamageInterceptor.Raise(shot);
     notes.push_back(shot.Damage);
     notes.push_back(shot.AreaHit.Hits.size());
     Everywhere([](Side& side) { side.hero.DroneHitCheck(); });
@@ -192,7 +214,6 @@ struct ShippedSkills : RoomTest {
           notes.push_back(count);
       }
       const auto looks = side.world.FindAll<SkillEffectController>();
-      notes.push_back(side.hero.DroneController->SkillAttributeModifiers.Count());
       notes.push_back(std::ranges::count_if(looks, &SkillEffectController::Running));
       notes.push_back(side.world.FindAll<SpecialAmmoController>().size());
       notes.push_back(side.world.FindAll<PowerUpControllerBase>().size());
@@ -211,20 +232,22 @@ struct ShippedSkills : RoomTest {
     const Def<AmmoData> standard = catalogue.StandardAmmo();
     const Notes plain = Ordeal(standard), clean = Leftovers();
     for (const Def<SkillData>& skill : catalogue.skills) {
-      if (skill->Templates().empty()) continue;
+      if (skill->Templates().empty() || (skill->IsDroneSkill() && !sides[0].hero.IsServer()))
+        continue;
       SCOPED_TRACE(skill->Name());
       const Def<AmmoData> shell = ShellOf(skill);
       Refill();
-      if (!shell) Everywhere([&](Side& side) { side.hero.AddSkill(skill); });
+      if (!shell) Everywhere([&](Side& side) { Give(side.hero, skill); });
       watching = true;
       seen = false;
       const bool acted = Ordeal(shell ? shell : standard) != plain;
       watching = false;
       if (!idle(*skill)) {
         EXPECT_TRUE(acted);
-        EXPECT_TRUE(seen || skill->IsDroneSkill());
+        EXPECT_TRUE(seen);
       }
 
+      DieAndReturn();
       Everywhere([&](Side& side) {
         SkillControllerBase* held = side.hero.GetSkill(IdOf(skill));
         if (!held || shell) return;
@@ -251,16 +274,13 @@ struct ShippedSkills : RoomTest {
 
 TEST_F(ShippedSkills, ActOnAServerShowOnItsClientsAndLeaveNothingBehind) {
   MeetInRoom();
-  // A card without a template can't be played.
-  TryAll([](const SkillData& skill) {
-    return !skill.PowerUps().empty() && !skill.PowerUps()[0]->ToSpawn();
-  });
+  TryAll([](const SkillData&) { return false; });
 }
 
 TEST_F(ShippedSkills, DoTheSameOfflineButForThoseThatNeedAServer) {
   MeetOffline();
   TryAll([](const SkillData& skill) {
-    return skill.IsDroneSkill() || !skill.PowerUps().empty() || skill.Regeneration().Ratio() > 0;
+    return !skill.PowerUps().empty() || skill.Regeneration().Ratio() > 0;
   });
 }
 

@@ -24,7 +24,8 @@ class HelicopterBullet final : public Component {
     if (_destination) _goal = _destination->Position();
     if (_elapsed >= _totalTime) {
       SetActive(false);
-      return _explosion.PlayAt(_goal);
+      _explosion.PlayAt(_goal);
+      return;
     }
     const Vector3 next =
         Lerp(_start, _goal, _elapsed / _totalTime) + _side * _curve.Evaluate(_elapsed);

@@ -63,6 +63,8 @@ class OverloadShootingSkillController final : public SkillControllerBase {
   using Self = OverloadShootingSkillController;
   // So that the shot that is under way keeps its bullet.
   static constexpr float kBulletDelay = 0.15f;
+  // Clients have the skill only once the drone's model has loaded, and miss the first draw.
+  static constexpr float kRepeatDelay = 2;
 
   void OnReady() override {
     ListenActivation();
@@ -73,6 +75,9 @@ class OverloadShootingSkillController final : public SkillControllerBase {
       _drone->EventPostCalculateDamageInterceptor.Bind(this,
                                                        &Self::DronePostCalculateDamageInterceptor);
     InitTrigger();
+    Invoke("Repeat", kRepeatDelay, [this] {
+      if (_isTrigger) NotifyActivation(true);
+    });
   }
   void OnDisposed() override {
     if (_drone) _drone->EventPostCalculateDamageInterceptor.RemoveAll(this);
