@@ -86,6 +86,10 @@ class OnlineBattleTest : public AppTest {
 };
 
 TEST_F(OnlineBattleTest, TheServerPaysWhatTheResultsHaveShown) {
+  EditPlayer([](Json& record) {
+    record.Set("levelId", IdOf(Catalogue::Current().playerLevels[1]));  // It opens the shell.
+  });
+  Resync();
   const auto before = Belongings();
   Search("FreeForAll");
   ASSERT_TRUE(PlayWithRooms([] {

@@ -7,6 +7,8 @@
 #include "battle/session/match_standing.h"
 #include "battle/tank/tank_controller.h"
 #include "data/modes/play_data.h"
+#include "data/progress/player_level_data.h"
+#include "profile/ammo_locks.h"
 
 namespace RoomServer {
 namespace {
@@ -22,6 +24,11 @@ bool AdmitsTanks(double until) {
 }
 
 }  // namespace
+
+bool Guest::HasUnlocked(const Def<AmmoData>& ammo) const {
+  const Def<PlayerLevelData> needed = User::LevelNeededFor(ammo);
+  return !needed || profile->Level() >= needed->Level();
+}
 
 TankNetwork::MatchConfig Room::DefaultConfig() {
   auto config = TankNetwork::MatchConfig::Offline();
@@ -66,12 +73,27 @@ Routine Room::KeepBotsComing() {
 void Room::OnPhysics() {
   DropStrangers();
   BillShells();
-  // Whoever has joined and brings no tank would hold a place, and the room, for ever.
-  for (const Place& place : _places) {
+  for (Place& place : _places) {
     BattleParticipant* client = place.card ? Session().FindClient(place.card->PlayerId()) : nullptr;
-    if (client && !client->IsValid() && Time::Real() - place.since > kTimeToArrive)
-      return Dismiss(place.guest.userId);
+    if (!client) continue;
+    if (client->IsValid()) {
+      KeepRotation(place, *client->TankController);
+    } else if (Time::Real() - place.since > kTimeToArrive) {
+      return MakeWatcher(place, *client);
+    }
   }
+  if (_watchers.empty() || !IsDeserted()) return;
+  for (const ConnectionPtr& watcher : std::exchange(_watchers, {})) watcher->Disconnect();
+}
+
+// Whoever brings no tank would hold a place, and the room, for ever, and could enter the match at
+// its very end. If he has the map he may stay to watch, for as long as others play.
+void Room::MakeWatcher(const Place& place, BattleParticipant& client) {
+  if (client.Connected() && client.Connection()->IsReady()) {
+    _watchers.push_back(client.Connection());
+    Session().RemovePlayer(&client);
+  }
+  Dismiss(place.guest.userId);
 }
 
 void Room::DropStrangers() {
@@ -87,15 +109,24 @@ bool Room::HasPlace() const {
   return !_ended && std::ssize(_places) < _play->Mode()->MaxPlayers() && AdmitsTanks(kLatestEntry);
 }
 
-bool Room::IsOver() const {
+bool Room::IsDeserted() const {
   const auto counts = [](const Place& place) {
     return place.card ? place.IsPlaying() : Time::Real() - place.since <= kTimeToArrive;
   };
-  return (_ended || std::ranges::none_of(_places, counts)) && Session().Connections().empty();
+  return std::ranges::none_of(_places, counts);
 }
+
+bool Room::IsOver() const { return (_ended || IsDeserted()) && Session().Connections().empty(); }
 
 void Room::Expect(Guest guest) {
   Dismiss(guest.userId);
+  // His client counts his battles towards his level, whatever level his record names.
+  User::Profile& player = *guest.profile;
+  player.SetPlayerLevel(Catalogue::Current().playerLevels.GetByBattles(player.Stats().Battles));
+  // Locked shells stay at home: so neither the room nor his client can load one.
+  for (auto& [ammo, held] : player.Ammo()) {
+    if (!guest.HasUnlocked(ammo)) held = 0;
+  }
   _places.push_back({std::move(guest), Time::Real()});
 }
 

@@ -14,6 +14,7 @@
 #include "local_server/battles.h"
 #include "metagame/records/clans/clan_store.h"
 #include "profile/profile.h"
+#include "room_server/troop.h"
 
 namespace RoomServer {
 
@@ -28,6 +29,8 @@ struct Guest {
   std::optional<HandlerResponses::Clans::ClanStore> clanStore;
   // `None` takes the one with fewer players.
   GameTeam team = GameTeam::None;
+
+  bool HasUnlocked(const Def<AmmoData>& ammo) const;
 };
 
 class Room final : public Component {
@@ -63,6 +66,10 @@ class Room final : public Component {
     int instantRespawns = 0;
     // His count of deaths when he last bought each.
     int respawnedAt = -1, cooledDownAt = -1, avengedAt = -1;
+    std::optional<Troop> troop;  // With the card.
+    // When he was last told of its rests.
+    int toldDeaths = 0, toldConnection = 0;
+    bool rotates = false;
   };
   // A request's sender, who has a tank.
   struct Sender {
@@ -76,6 +83,8 @@ class Room final : public Component {
   void Open();
   Routine KeepBotsComing();
   void DropStrangers();
+  void MakeWatcher(const Place& place, BattleParticipant& client);
+  bool IsDeserted() const;
   void ReportResults(const MatchStanding& standing);
   Place* PlaceOf(UniqueId publicId);
 
@@ -99,11 +108,18 @@ class Room final : public Component {
   void BillShells();
   bool Charge(Place& place, int price);
 
+  // The rotation of destroyed tanks (room_rotation.cpp).
+  void KeepRotation(Place& place, TankController& tank);
+  void ReplaceRestingTank(TankController& tank);
+  static void GiveTank(TankController& tank, int slot);
+
   Def<PlayData> _play;
   TankNetwork::MatchConfig _config;
   std::list<Place> _places;
   // Links that have not yet joined, and since when.
   std::vector<std::pair<ConnectionPtr, RealTime>> _strangers;
+  // Guests who have given up their places, and only watch.
+  std::vector<ConnectionPtr> _watchers;
   bool _ready = false, _ended = false;
 };
 

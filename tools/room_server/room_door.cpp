@@ -104,6 +104,7 @@ int16_t Room::Join(const ConnectionPtr& connection, const JoinMessage& message) 
   if (session.ServerFull() || !guest.profile->EquippedTank()) return Manager::ErrorServerNotReady;
 
   place->card = session.GeneratePlayerUserProfile(guest.profile, TeamFor(guest));
+  place->troop.emplace(place->card);
   place->card->SetClanCardInfo(guest.clanCards, guest.clanStore ? &*guest.clanStore : nullptr);
   place->card->SetEquipCommanders(OwnCommanders(message.allEquipCommanders, *guest.profile));
   if (session.IsPveMode() && !session.HasPlayers()) {

@@ -7,7 +7,6 @@
 #include "battle/tank/tank_controller.h"
 #include "data/gear/ammo_data.h"
 #include "data/packs/pack_item_data.h"
-#include "data/tanks/tank_item.h"
 #include "room_server/room.h"
 
 namespace RoomServer {
@@ -16,11 +15,6 @@ using namespace TankNetwork;
 using namespace TankNetworkEvents;
 
 namespace {
-
-bool IsUsable(const std::shared_ptr<TankItem>& tank) {
-  const int tier = Session().TeamMatchModeLimitTier();
-  return tank && (tier <= 0 || tank->Tier() == tier);
-}
 
 Def<PowerUpCardData> PlayableCard(TankController& tank, int slot) {
   if (tank.IsDead() || tank.IsEnableUseCard() || Session().StopRegisteringInputs() ||
@@ -50,9 +44,11 @@ float Play(const Def<PowerUpCardData>& card, int slot, TankController& tank, Vec
   return time;
 }
 
-bool IsSoldInBattle(const PackItemData& pack) {
+bool IsSoldInBattle(const PackItemData& pack, const Guest& buyer) {
   return (pack.Category() == PackCategory::Ammo || pack.Category() == PackCategory::ResetCD) &&
-         pack.BaseStoreInfo().HardCurrency().HasValue();
+         pack.BaseStoreInfo().HardCurrency().HasValue() &&
+         std::ranges::all_of(AmmoOf(pack),
+                             [&](const auto& shells) { return buyer.HasUnlocked(shells.first); });
 }
 
 }  // namespace
@@ -63,8 +59,9 @@ void Room::On(int16_t messageId, void (Room::*handler)(const Sender&, const Requ
     const auto request = message.Read<Request>();
     BattleParticipant* client = Session().GetClient(*message.connection);
     Place* place = client && client->IsValid() ? PlaceOf(client->UserPublicId) : nullptr;
-    if (request && place && !_ended)
-      (this->*handler)({*place, *client, *client->TankController}, *request);
+    if (!request || !place || _ended) return;
+    place->troop->CatchUp();
+    (this->*handler)({*place, *client, *client->TankController}, *request);
   });
 }
 
@@ -93,7 +90,7 @@ void Room::InstantRespawn(const Sender& from, const NetworkRespwanCostMessage&) 
   if (!from.tank.WaitingToRespawn() || from.tank.DontRespawn() || place.respawnedAt == deaths)
     return;
   const User::Profile& player = *place.guest.profile;
-  const auto tanks = static_cast<int>(std::ranges::count_if(player.EquippedTanks(), IsUsable));
+  const int tanks = place.troop->UsableCount();
   const bool free = IsInstantRespawnFree(player.Rank(), Session().IsBountyWarMode());
   if (!Charge(place, free ? 0 : InstantRespawnPrice(place.instantRespawns, tanks))) return;
   // One that comes with a bought cool-down does not raise the price.
@@ -103,16 +100,11 @@ void Room::InstantRespawn(const Sender& from, const NetworkRespwanCostMessage&) 
 }
 
 void Room::ChangeTank(const Sender& from, const NetworkChangeEquippedTankMessage& request) {
-  const auto& tanks = from.place.guest.profile->EquippedTanks();
-  if (request.Data != from.client.UserPublicId || request.Index < 0 ||
-      request.Index >= std::ssize(tanks) || !IsUsable(tanks[request.Index]))
-    return;
+  if (request.Data != from.client.UserPublicId || !from.place.troop->IsFree(request.Index)) return;
   const bool alive = from.tank.IsAlive();
   if (alive && !Session().StopRegisteringInputs()) return;
-  from.tank.ChangeEquippedTankByIndex(request.Index);
+  GiveTank(from.tank, request.Index);
   if (alive) from.tank.Reset();
-  Session().SendToAll(ServerChangeEquippedTank,
-                      ChangeEquippedTankEvent{from.tank.UserId(), request.Index});
 }
 
 void Room::UseCard(const Sender& from, const PowerUpCardEvent& request) {
@@ -129,12 +121,14 @@ void Room::UseCard(const Sender& from, const PowerUpCardEvent& request) {
 void Room::PurchasePack(const Sender& from, const PackPurchase& request) {
   const Def<PackItemData> pack = Catalogue::Current().packs.Get(request.packId);
   const bool purchased = request.userPublicId == from.client.UserPublicId &&
-                         from.client.CanClaim(pack) && IsSoldInBattle(*pack) &&
+                         from.client.CanClaim(pack) && IsSoldInBattle(*pack, from.place.guest) &&
                          Charge(from.place, pack->BaseStoreInfo().GetCost(Currency::Hard));
   if (purchased) {
     from.client.Claim(*pack);
-    if (pack->Category() == PackCategory::ResetCD)
+    if (pack->Category() == PackCategory::ResetCD) {
       from.place.cooledDownAt = from.place.card->Stats().deaths;
+      from.place.troop->EndRest();
+    }
     BillShells();
   }
   from.tank.SendToOwner(ServerPackPurchase, PackPurchaseResponse{purchased, request.packId});

@@ -20,9 +20,15 @@ namespace {
 
 constexpr int kRandomRanks = 4, kEquippedCommanders = 3;
 
+bool IsInMatch(std::string_view name) {
+  return std::ranges::any_of(
+      Session().SpawnedOnServer() | std::views::values,
+      [name](const auto& each) { return each->UserProfile->Nickname() == name; });
+}
+
 std::string FakeName(const BotSetting& setting) {
   return Catalogue::Current().fakeNames->GetName(setting.config.botsNpcNameChance,
-                                                 BattleRandom::Current());
+                                                 BattleRandom::Current(), IsInMatch);
 }
 
 Def<PowerUpCardData> DrawCard(PowerUpCardData::Type type, const BotSetting& setting,
@@ -60,7 +66,7 @@ NewBot NameOnline(const BotSetting& setting, GameTeam team, Tanks tanks, const R
   if (BattleRandom::Current().Value() > setting.config.enhancedBotsChance || !names)
     return {Session().GenerateBotUserProfile(FakeName(setting), "", team, std::move(tanks), nullptr,
                                              ranks)};
-  const auto& entry = names->GetEntry(BattleRandom::Current());
+  const auto& entry = names->GetEntry(BattleRandom::Current(), IsInMatch);
   return {Session().GenerateBotUserProfile(entry.Name, entry.ClanName, team, std::move(tanks),
                                            entry.Flag, ranks),
           std::make_shared<SimpleBotChatHandler>()};

@@ -3,6 +3,7 @@
 #include "battle/drones/drone_controller.h"
 #include "battle/hud.h"
 #include "battle/powerups/in_game_power_up_card_controller.h"
+#include "battle/records/tank_rests.h"
 #include "battle/session/tank_network_manager.h"
 #include "core/analytics/events/connection.h"
 #include "core/analytics/events/match.h"
@@ -103,6 +104,9 @@ void TankNetworkManager::RegisterClientHandlers() {
   Handle(*this, ServerUpdateSpecialIntegral, &Self::OnUpdateSpecialIntegral);
   Handle(*this, ServerBeginIntegralCountDown, &Self::OnBeginIntegralCountDown);
   Handle(*this, ServerRemoveElectroMagnetic, &Self::RemoveTankElectroMagnetic);
+  RegisterHandler(ServerTankRests, [](NetworkMessage& message) {
+    if (const auto told = message.Read<TankRests>()) Service<TankRestNews>().Arrived.Raise(*told);
+  });
 }
 
 void TankNetworkManager::OnClientConnect() {

@@ -8,9 +8,16 @@ REGISTER_DEFINITION(EnhancedBotNamesDatabase);
 
 namespace {
 
-const auto& AnyOf(const auto& names, Random& random) {
-  return names.at(random.Range(0, static_cast<int>(names.size())));
+// Draws one of `count` names, and answers with the index of the first from there that is free.
+int DrawFree(size_t count, Random& random, const IsNameTaken& taken, auto nameAt) {
+  const int size = static_cast<int>(count), drawn = random.Range(0, size);
+  for (int step = 0; taken && step < size; ++step) {
+    if (const int index = (drawn + step) % size; !taken(nameAt(index))) return index;
+  }
+  return drawn;
 }
+
+std::string NpcName(int number) { return fmt::format("Player{}", number); }
 
 bool IsPlainName(std::string_view name) {
   constexpr std::string_view kAllowed =
@@ -20,19 +27,22 @@ bool IsPlainName(std::string_view name) {
 
 }  // namespace
 
-std::string NameDatabase::GetName(float npcNameChance, Random& random) const {
-  if (random.Value() < npcNameChance) return fmt::format("Player{}", random.Range(0, 10000));
-  return GetNameNoNPC(random);
+std::string NameDatabase::GetName(float npcNameChance, Random& random,
+                                  const IsNameTaken& taken) const {
+  if (random.Value() < npcNameChance) return NpcName(DrawFree(10000, random, taken, NpcName));
+  return GetNameNoNPC(random, taken);
 }
 
-const std::string& NameDatabase::GetNameNoNPC(Random& random) const {
-  return AnyOf(_names, random);
+const std::string& NameDatabase::GetNameNoNPC(Random& random, const IsNameTaken& taken) const {
+  return _names.at(DrawFree(_names.size(), random, taken, [this](int i) { return _names[i]; }));
 }
 
 void NameDatabase::Check(ContentCheck& check) const { check.Required("_names", !_names.empty()); }
 
-const EnhancedBotNamesDatabase::Entry& EnhancedBotNamesDatabase::GetEntry(Random& random) const {
-  return AnyOf(_names, random);
+const EnhancedBotNamesDatabase::Entry& EnhancedBotNamesDatabase::GetEntry(
+    Random& random, const IsNameTaken& taken) const {
+  return _names.at(
+      DrawFree(_names.size(), random, taken, [this](int i) { return _names[i].Name; }));
 }
 
 void EnhancedBotNamesDatabase::Check(ContentCheck& check) const {

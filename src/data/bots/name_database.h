@@ -1,6 +1,7 @@
 // The names that bots go by.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -9,11 +10,14 @@
 #include "data/fwd.h"
 #include "engine/math/random.h"
 
+// A name that is taken is passed over while the list has another. That costs no further draw.
+using IsNameTaken = std::function<bool(std::string_view)>;
+
 class NameDatabase final : public DefinitionAsset {
  public:
   // With that chance, the name of a player who has not chosen one: "Player4711".
-  std::string GetName(float npcNameChance, Random& random) const;
-  const std::string& GetNameNoNPC(Random& random) const;
+  std::string GetName(float npcNameChance, Random& random, const IsNameTaken& taken = {}) const;
+  const std::string& GetNameNoNPC(Random& random, const IsNameTaken& taken = {}) const;
   void Check(ContentCheck& check) const override;
 
  private:
@@ -30,7 +34,7 @@ class EnhancedBotNamesDatabase final : public DefinitionAsset {
     FIELDS(Name, ClanName, Flag)
   };
 
-  const Entry& GetEntry(Random& random) const;
+  const Entry& GetEntry(Random& random, const IsNameTaken& taken = {}) const;
   void Check(ContentCheck& check) const override;
 
  private:

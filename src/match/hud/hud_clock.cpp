@@ -72,6 +72,7 @@ void GameHud::ShowRunningPhase() {
   _waitingPanelLayer->SetEnabled(false);
   _bountyWarDoubleBattlePanel->SetLocalScale(Vector3(1));
   if (std::exchange(_selectTankPanelInitializedCompleted, true)) return;
+  if (Session().SpectatorMode) return SpectateGame();
 
   ShowStartTankChoice(false);
   _techContent->SetActive(App::UserProfile().Stats().Battles != 0);

@@ -6,6 +6,8 @@
 #include "app/tutorial_steps.h"
 #include "battle/audio/battle_audio.h"
 #include "battle/battle_host.h"
+#include "battle/modes/tank_rotation.h"
+#include "battle/records/tank_rests.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
 #include "core/analytics/events/tutorial.h"
@@ -22,7 +24,6 @@
 #include "match/respawn/select_tank_item.h"
 #include "match/respawn/tank_availability.h"
 #include "match/respawn/tank_briefing.h"
-#include "match/respawn/tank_rotation.h"
 #include "match/scores/loot_line.h"
 #include "profile/local_profile.h"
 #include "ui/theme.h"
@@ -50,6 +51,8 @@ LootLine& SelectTankWindow::Loot() const { return *_lootGo; }
 void SelectTankWindow::Setup(TankController& controller) {
   Service<Settings>().DeleteKey(CURRENT_DEAD_TANK_ID);
   controller.TankBodyInitAction.Bind(this, &SelectTankWindow::TryExecuteCommand);
+  controller.EventRespawn.Bind(this, &SelectTankWindow::ForgetSlotByRoom);
+  Service<TankNetwork::TankRestNews>().Arrived.Bind(this, &SelectTankWindow::FollowRoom);
   App::UserProfile().HardCurrencyChanged.Bind(this, &SelectTankWindow::UpdateHardCurrency);
   for (const Def<PackItemData>& pack : Catalogue::Current().packs) {
     if (pack->Category() == PackCategory::ResetCD) _resetCDPack = pack;
@@ -173,6 +176,7 @@ void SelectTankWindow::InitRespawn(float seconds) {
 }
 
 void SelectTankWindow::ChooseNextTank() {
+  if (_slotByRoom) return ItemSelected(*_slotByRoom);
   std::vector<RotationSlot> slots;
   for (const auto& item : _tankItemLists)
     slots.push_back({item->IsUsable(), item->CurrentRoundCount()});
@@ -181,6 +185,19 @@ void SelectTankWindow::ChooseNextTank() {
                    Session().EquippedAvailableTankCountInBattle());
   for (const auto& item : _tankItemLists) item->SetRound(slots[item->CurrentTankIndex()].rest);
   ItemSelected(*_tankItemLists[next]);
+}
+
+// The room's books hold over the window's own count.
+void SelectTankWindow::FollowRoom(const TankNetwork::TankRests& told) {
+  _slotByRoom = nullptr;
+  for (size_t slot = 0; slot < std::min(told.rests.size(), _tankItemLists.size()); ++slot) {
+    _tankItemLists[slot]->SetRound(told.rests[slot]);
+    if (std::cmp_equal(slot, told.nextSlot)) _slotByRoom = _tankItemLists[slot];
+  }
+  if (!ActiveSelf() || !_isDie) return;
+  if (_slotByRoom && _currentSelected && _currentSelected->CurrentRoundCount() > 0)
+    ItemSelected(*_slotByRoom);
+  UpdateRespawnInfo();
 }
 
 bool SelectTankWindow::IsDestroyed(const SelectTankItem& item) const {

@@ -13,6 +13,9 @@ class GameHud;
 class LootLine;
 class SelectTankItem;
 class TankBriefing;
+namespace TankNetwork {
+struct TankRests;
+}
 
 class SelectTankWindow final : public ui::Widget {
  public:
@@ -62,6 +65,8 @@ class SelectTankWindow final : public ui::Widget {
   void InitStart();
   void InitRespawn(float seconds);
   void ChooseNextTank();
+  void FollowRoom(const TankNetwork::TankRests& told);
+  void ForgetSlotByRoom() { _slotByRoom = nullptr; }
   void ShowSkillHint(std::string_view once);
   void TeachSwitching();
 
@@ -71,6 +76,8 @@ class SelectTankWindow final : public ui::Widget {
   void UpdateHardCurrency();
 
   Ref<SelectTankItem> _currentSelected, _currentResetCDItem;
+  // Set when the room has told the rests with the present death counted.
+  Ref<SelectTankItem> _slotByRoom;
   float _timeLeft = 0;
   int _countDown = 0, _cost = 0;
   bool _isDie = false, canClickRespwanButton = false, _respawnWithNextBody = false;

@@ -4,6 +4,7 @@
 #include "data/progress/medal_data.h"
 #include "data/tanks/tank_item.h"
 #include "metagame/records/parties/friendly_party.h"
+#include "profile/ammo_locks.h"
 #include "profile/local/state.h"
 
 namespace User {
@@ -78,10 +79,7 @@ bool LocalProfile::UnlockedTrail() const { return Reaches(Level(), Data().TrailU
 int LocalProfile::TrailUnlockdLevel() const { return NumberOf(Data().TrailUnlockLevel()); }
 
 bool LocalProfile::AmmoUnlocked(const Def<AmmoData>& ammo, int* level) const {
-  const auto& locks = Data().AmmosUnlockLevel();
-  const auto lock = std::ranges::find(locks, ammo, &AmmosUnlockLevel::Ammo);
-  const Def<PlayerLevelData> needed =
-      ammo->Standard() || lock == locks.end() ? nullptr : lock->PlayerLevel;
+  const Def<PlayerLevelData> needed = LevelNeededFor(ammo);
   if (level) *level = NumberOf(needed);
   return !ammo->Standard() && Reaches(Level(), needed);
 }

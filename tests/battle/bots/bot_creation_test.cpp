@@ -1,3 +1,5 @@
+#include <set>
+
 #include "battle/bots/bot_customs.h"
 #include "battle/bots/bot_factory.h"
 #include "battle/bots/bot_rules.h"
@@ -147,6 +149,23 @@ TEST_F(BotCreationTest, DrawsKeepTheirShares) {
   EXPECT_NEAR(hard, 150, 40);
   EXPECT_NEAR(easy, 660, 40);
   EXPECT_FALSE(BotCustoms::PveBotWeight(std::span(weights).last(1)));
+}
+
+TEST_F(BotCreationTest, NoTwoShareANameWhileTheListLasts) {
+  constexpr int kClanNames = 12;
+  StartRoom("FreeForAllMillbrook", Lavish(), "Cinder", 1);
+  std::set<std::string> names;
+  for (int made = 0; made < kClanNames; ++made)
+    EXPECT_TRUE(names.emplace(AddBot().UserProfile()->Nickname()).second);
+  EXPECT_FALSE(names.emplace(AddBot().UserProfile()->Nickname()).second);
+}
+
+TEST_F(BotCreationTest, APlainNameIsNobodyElsesEither) {
+  StartRoom("FreeForAllMillbrook", {}, "Cinder", 1);
+  Tanks().front()->UserProfile()->Profile().SetNickname("Dynamo");
+  std::set<std::string> names{"Dynamo"};
+  for (int made = 0; made < 47; ++made)
+    EXPECT_TRUE(names.emplace(AddBot().UserProfile()->Nickname()).second);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/packs/pack_item_data.h"
+#include "data/progress/player_level_data.h"
 #include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
 #include "profile/inventory/inventory.h"
@@ -22,6 +23,7 @@ class RoomClaimsTest : public RoomTest {
     OpenRoom();
     anna = &Join([&](User::Profile& card) {
       card.SetRank(Get<RankData>("Sergeant"));
+      card.SetPlayerLevel(Get<PlayerLevelData>("Level10"));
       card.SetBattleDeck({nitro, airstrike, Get<PowerUpCardData>("Shield")});
       card.SetCards({{nitro, 2}, {airstrike, 1}});
       card.SetAmmo({{dart, 1}});
@@ -175,6 +177,67 @@ TEST_F(RoomClaimsTest, ATankIsChangedOnlyBeforeTheStartOrWhileDead) {
     EXPECT_EQ(seenAfter(nowhere), 1);
   EXPECT_EQ(seenAfter(0), 0);
   EXPECT_TRUE(Tank().IsDead());
+}
+
+TEST_F(RoomClaimsTest, ADestroyedTankRestsUnlessItsCoolDownIsBought) {
+  const auto nextLifeWishingFor = [&](int16_t slot) {
+    Send(ClientChangeEquippedTank, NetworkChangeEquippedTankMessage{AnnaId(), slot});
+    EXPECT_TRUE(StepUntil([&] { return anna->Tank().IsAlive(); }));
+    StepFor(5);  // The shield of a new life.
+    EXPECT_TRUE(Tank().FullEnergy());
+    EXPECT_EQ(anna->Tank().Tank()->UniqueId(), Tank().Tank()->UniqueId());
+    EXPECT_EQ(boris->CopyOf(Tank()).Tank()->UniqueId(), Tank().Tank()->UniqueId());
+    return Tank().UserProfile()->Profile().EquippedTankIndex();
+  };
+  const auto buyReset = [&] {
+    const auto packs = catalogue.packs.Items();
+    const auto reset = std::ranges::find(packs, PackCategory::ResetCD,
+                                         [](const auto& pack) { return pack->Category(); });
+    Send(ClientPurchasePack, PackPurchase{AnnaId(), IdOf(*reset)});
+  };
+  SkipWaitingPhase();
+  buyReset();
+  KillAnna();
+  EXPECT_EQ(nextLifeWishingFor(0), 1) << "A reset is not bought ahead";
+
+  KillAnna();
+  Send(ClientChangeEquippedTank, NetworkChangeEquippedTankMessage{AnnaId(), 0});
+  EXPECT_EQ(nextLifeWishingFor(1), 0) << "Nor does a detour help";
+
+  KillAnna();
+  Send(ClientChangeEquippedTank, NetworkChangeEquippedTankMessage{AnnaId(), 1});
+  buyReset();
+  EXPECT_EQ(nextLifeWishingFor(0), 0);
+
+  KillAnna();
+  Send(ClientInstantRespawn, NetworkRespwanCostMessage{AnnaId(), 0});
+  EXPECT_EQ(nextLifeWishingFor(0), 1) << "A reset is good for one death";
+}
+
+TEST_F(RoomClaimsTest, ShellsAboveThePlayersLevelAreNeitherSoldNorFired) {
+  const Def<AmmoData> shock = Get<AmmoData>("Shock");
+  anna = &Join([&](User::Profile& card) {
+    card.SetStats({.Battles = 6});  // Level 4, which opens the dart.
+    card.SetAmmo({{dart, 5}, {shock, 5}});
+  });
+  SkipWaitingPhase();
+  for (const char* pack : {"ShockShells", "DartShells"})
+    Send(ClientPurchasePack, PackPurchase{AnnaId(), IdOf(Get<PackItemData>(pack))});
+  EXPECT_THAT(anna->hud->purchases, ElementsAre(false, true));
+  EXPECT_EQ(Spent(), 8);
+  EXPECT_FALSE(anna->Tank().UserProfile()->HasAmmo(shock)) << "Or she would predict it";
+
+  anna->Tank().SetEnabled(false);
+  int tick = Tank().ServerState().tick + 100;
+  for (const auto& ammo : {shock, dart}) {
+    StepFor(1);
+    ASSERT_TRUE(StepUntil([&] { return Tank().CanFire(); }));
+    Send(ClientInputs, std::vector{UserInput{.tick = ++tick, .fire = true, .ammoId = IdOf(ammo)}});
+  }
+  const BattleStats& stats = Tank().UserProfile()->Stats();
+  EXPECT_EQ(stats.consumedAmmo.at(IdOf(session.StandardAmmo())).shots, 1);
+  EXPECT_EQ(stats.consumedAmmo.at(IdOf(dart)).shots, 1);
+  EXPECT_EQ(Billed(IdOf(shock)), 0) << "She keeps them for later";
 }
 
 TEST_F(RoomClaimsTest, OnlyShellsThatAreHeldLeaveTheGun) {

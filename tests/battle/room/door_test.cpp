@@ -37,6 +37,14 @@ class RoomDoorTest : public RoomTest {
     return client;
   }
 
+  RoomClient& Watcher() {
+    RoomClient& client = AddClient();
+    Invite(client);
+    client.session->SpectatorMode = true;
+    Connect(client);
+    return client;
+  }
+
   std::vector<int> results;
 };
 
@@ -114,6 +122,20 @@ TEST_F(RoomDoorTest, ALinkThatDoesNotJoinIsDropped) {
   EXPECT_TRUE(silent.client->IsOpen());
   StepFor(2);
   EXPECT_FALSE(silent.client->IsOpen());
+}
+
+TEST_F(RoomDoorTest, AWatcherStaysWhileOthersPlayButCannotEnterLate) {
+  RoomClient &player = Join(), &watcher = Watcher(), &lurker = Watcher();
+  StepFor(62);
+  EXPECT_EQ(lurker.session->ClientState().Status(), Status::Connected);
+  lurker.In([&] { lurker.session->AddPlayer(); });
+  StepFor(0.5f);
+  EXPECT_EQ(session.PlayersCount(), 1);
+  EXPECT_EQ(lurker.session->ClientState().Status(), Status::Disconnected);
+  EXPECT_EQ(watcher.session->ClientState().Status(), Status::Connected);
+
+  player.In([&] { player.session->RemoveLocalPlayer(); });
+  EXPECT_TRUE(StepUntil([&] { return room->IsOver(); }, 1));
 }
 
 TEST_F(RoomDoorTest, AStrangerWhoSaysReadyLearnsNothing) {

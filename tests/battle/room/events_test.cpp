@@ -38,7 +38,10 @@ TEST_F(RoomEventsTest, EachClientHearsOfAHitAndOfASkillOnce) {
 
 TEST_F(RoomEventsTest, TheResultSetsTheStockOfShells) {
   const Def<AmmoData> dart = Get<AmmoData>("Dart");
-  RoomClient& client = Join([&](User::Profile& card) { card.SetAmmo({{dart, 9}}); });
+  RoomClient& client = Join([&](User::Profile& card) {
+    card.SetStats({.Battles = 20});
+    card.SetAmmo({{dart, 9}});
+  });
   ServerTank(client).UserProfile()->Stats().AddShot(IdOf(dart));
   session.Status()->EndGame(0);
   StepFor(0.2f);

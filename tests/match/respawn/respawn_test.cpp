@@ -16,7 +16,8 @@ namespace {
 // Anna has the real HUD, three tanks, 50 gems, and a rank that pays. Boris is there to kill her.
 class RespawnTest : public RoomTest {
  public:
-  RespawnTest() {
+  explicit RespawnTest(double delay = 0) {
+    conditions.delay = delay;
     OpenRoom();
     anna = &AddClient();
     anna->In([&] {
@@ -42,6 +43,18 @@ class RespawnTest : public RoomTest {
     ServerTank(*anna).InflictDamage(1'000'000, ServerTank(*boris), {}, false, false, true);
     ASSERT_TRUE(StepUntil([&] { return hud->IsRespwan(); }, 3));
     StepFor(0.5f);
+  }
+  void Rejoin() {
+    anna->In([&] { anna->session->Reconnect(); });
+    ASSERT_TRUE(StepUntil([&] { return anna->HasTank(); }));
+    StepFor(0.5f);
+  }
+  void AwaitNextLife() {
+    ASSERT_TRUE(StepUntil([&] { return ServerTank(*anna).IsAlive(); }));
+    StepFor(1);
+  }
+  std::vector<int> Rests() const {
+    return {Card(0).CurrentRoundCount(), Card(1).CurrentRoundCount(), Card(2).CurrentRoundCount()};
   }
   // Through the screen, so that what covers it counts.
   void Tap(ui::Driver::Owner owner, std::string_view part) {
@@ -73,6 +86,12 @@ class RespawnTest : public RoomTest {
   Ref<RevengeHUD> revenge;
 };
 
+class DistantRespawnTest : public RespawnTest {
+ public:
+  DistantRespawnTest() : RespawnTest(0.2) {}
+};
+
+using testing::ElementsAre;
 using FirstBattleTest = BattleTest;
 
 TEST_F(FirstBattleTest, ANewPlayersEmptySlotsTellWhatTheyNeed) {
@@ -140,6 +159,51 @@ TEST_F(RespawnTest, TheDestroyedTankIsBoughtBackForThePriceShown) {
   EXPECT_EQ(SlotInRoom(), 0);
   EXPECT_EQ(std::to_string(50 - Gems()), price);
   EXPECT_EQ(Billed(), 50 - Gems());
+}
+
+TEST_F(DistantRespawnTest, TheRoomGrantsWhatTheWindowOffers) {
+  SkipWaitingPhase();
+  Die();
+  Tap(Card(2), "_tankIcon");
+  AwaitNextLife();
+  EXPECT_EQ(SlotInRoom(), 2);
+
+  Die();
+  EXPECT_THAT(Rests(), ElementsAre(1, 0, 2));
+  Tap(Card(2), "_resetButton");
+  AwaitNextLife();
+  EXPECT_EQ(SlotInRoom(), 2);
+  EXPECT_EQ(Billed(), 50 - Gems());
+
+  Die();
+  EXPECT_THAT(Rests(), ElementsAre(0, 0, 2));
+  Tap(Card(1), "_tankIcon");
+  AwaitNextLife();
+  EXPECT_EQ(SlotInRoom(), 1);
+}
+
+TEST_F(RespawnTest, ARejoinNeitherCountsADeathTwiceNorMissesOne) {
+  SkipWaitingPhase();
+  Die();
+  Tap(Card(2), "_tankIcon");
+  Cut(*anna);
+  StepFor(0.2f);
+  Rejoin();
+  ASSERT_TRUE(anna->Tank().IsDead());
+  EXPECT_THAT(Rests(), ElementsAre(2, 0, 0));
+  EXPECT_EQ(window->Selected(), &Card(2));
+  AwaitNextLife();
+  EXPECT_EQ(SlotInRoom(), 2);
+
+  Cut(*anna);
+  ServerTank(*anna).InflictDamage(1'000'000, ServerTank(*boris), {}, false, false, true);
+  AwaitNextLife();
+  EXPECT_EQ(SlotInRoom(), 1);
+  Rejoin();
+  Die();
+  EXPECT_THAT(Rests(), ElementsAre(0, 2, 1));
+  EXPECT_EQ(window->Selected(), &Card(0));
+  EXPECT_EQ(SlotInRoom(), 0);
 }
 
 TEST_F(RespawnTest, APurchaseLostWithTheConnectionLeavesNoButtonDead) {

@@ -1,4 +1,4 @@
-#include "match/respawn/tank_rotation.h"
+#include "battle/modes/tank_rotation.h"
 
 #include <gmock/gmock.h>
 

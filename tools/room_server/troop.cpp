@@ -1,0 +1,45 @@
+#include "room_server/troop.h"
+
+#include "battle/session/tank_network_manager.h"
+#include "data/competitions/tournament_data.h"
+#include "data/tanks/tank_item.h"
+#include "profile/profile.h"
+
+namespace RoomServer {
+
+Troop::Troop(std::shared_ptr<const TankNetwork::BattleProfile> card) : _card(std::move(card)) {
+  const int tier = Session().TeamMatchModeLimitTier();
+  const Def<TournamentData> tournament = Session().Tournament();
+  for (const auto& tank : _card->Profile().EquippedTanks()) {
+    const bool counts = tank && (tier <= 0 || tank->Tier() == tier);
+    _turns += counts;
+    _slots.push_back({.usable = counts && (!tournament || tournament->Tier() == tank->Tier())});
+  }
+}
+
+void Troop::CatchUp() {
+  if (std::exchange(_deaths, _card->Stats().deaths) == _card->Stats().deaths) return;
+  _destroyed = Chosen();
+  _next = NextTankSlot(_slots, _destroyed, true, _turns);
+}
+
+void Troop::EndRest() { _slots[_destroyed].rest = 0; }
+
+int Troop::UsableCount() const {
+  return static_cast<int>(std::ranges::count_if(_slots, &RotationSlot::usable));
+}
+
+bool Troop::IsFree(int slot) const {
+  return slot >= 0 && slot < std::ssize(_slots) && _slots[slot].usable && _slots[slot].rest == 0;
+}
+
+int Troop::SlotToRespawnWith() const { return IsFree(Chosen()) ? Chosen() : _next; }
+
+TankNetwork::TankRests Troop::Rests(bool dead) const {
+  TankNetwork::TankRests told;
+  for (const RotationSlot& slot : _slots) told.rests.push_back(static_cast<int16_t>(slot.rest));
+  if (dead) told.nextSlot = static_cast<int16_t>(SlotToRespawnWith());
+  return told;
+}
+
+}  // namespace RoomServer

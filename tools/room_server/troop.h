@@ -1,0 +1,35 @@
+// The room's books of one player's tanks: which of them rest, by the rule of his respawn window.
+#pragma once
+
+#include "battle/modes/tank_rotation.h"
+#include "battle/records/battle_profile.h"
+#include "battle/records/tank_rests.h"
+
+namespace RoomServer {
+
+class Troop {
+ public:
+  explicit Troop(std::shared_ptr<const TankNetwork::BattleProfile> card);
+
+  // Counts a death that is new against the tank that he has. So call it before that changes.
+  void CatchUp();
+  // The cool-down of the tank destroyed last is paid for.
+  void EndRest();
+
+  int Deaths() const { return _deaths; }
+  int UsableCount() const;
+  // The battle admits its tank, and that does not rest.
+  bool IsFree(int slot) const;
+  // The slot that he has chosen if it is free, else the one whose turn it is.
+  int SlotToRespawnWith() const;
+  TankNetwork::TankRests Rests(bool dead) const;
+
+ private:
+  int Chosen() const { return _card->Profile().EquippedTankIndex(); }
+
+  std::shared_ptr<const TankNetwork::BattleProfile> _card;
+  std::vector<RotationSlot> _slots;
+  int _turns = 0, _deaths = 0, _destroyed = 0, _next = 0;
+};
+
+}  // namespace RoomServer
