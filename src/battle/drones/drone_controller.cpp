@@ -64,6 +64,8 @@ void DroneController::RegisterSpawnHandlers(NetworkManager& client) {
 void DroneController::Activate(TankController& caster, const AssetSystem::AssetId& modeId) {
   _casterId = caster.UserId();
   Attach(caster);
+  // An instant respawn may come before a step of ours has seen the death.
+  caster.EventRespawn.Bind(this, &DroneController::Depart);
   _state = {.firingInterval = _currentAttributes.ReloadTime(),
             .moveSpeed = _currentAttributes.MoveSpeed(),
             .position = _flight.Arriving(caster, 0, 0),

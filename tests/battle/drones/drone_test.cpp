@@ -16,7 +16,9 @@ struct Drones : RoomTest {
   void Begin(std::string_view drone, int others, std::string_view play = "FreeForAllSaltpan") {
     OpenRoom(play);
     anna = &Join([&](User::Profile& card) {
-      card.EquippedTank()->SetEquippedDrone(Get<DronePowerUpData>(drone)->CreateItem());
+      for (const auto& tank : card.EquippedTanks()) {
+        if (tank) tank->SetEquippedDrone(Get<DronePowerUpData>(drone)->CreateItem());
+      }
     });
     for (int count = 0; count < others; ++count) foes.push_back(&ServerTank(Join()));
     SkipWaitingPhase();
@@ -121,6 +123,16 @@ TEST_F(Drones, EachLifeHasOneAndItsSkillsLeaveWithIt) {
     ASSERT_TRUE(anna->Tank().DroneController);
     EXPECT_EQ(anna->Tank().DroneController->CurrentSkills().size(), 1);
   }
+}
+
+TEST_F(Drones, ItDoesNotStayWithANextTankThatHasNone) {
+  Begin("Nightjar", 1);
+  ASSERT_TRUE(Own().DroneController);
+  Own().UserProfile()->Profile().EquippedTanks()[1]->SetEquippedDrone(nullptr);
+  Own().InflictDamage(1'000'000, *foes[0], {}, false, false, true);
+  Own().InstantRespawnTime();
+  StepFor(3.5f);
+  EXPECT_THAT(world.FindAll<DroneController>(), IsEmpty());
 }
 
 TEST_F(Drones, ACloakRenewedWhileItFadesStays) {
