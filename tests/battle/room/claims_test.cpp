@@ -102,6 +102,30 @@ TEST_F(RoomClaimsTest, ARevengeNeedsAKillerAndCostsWhatTheRoomSays) {
   EXPECT_EQ(anna->Tank().UserProfile()->RevengeCount(), 1);
 }
 
+TEST_F(RoomClaimsTest, ABoughtRevengeShieldsAndSpeedsForAWhile) {
+  const auto hitHurts = [&] {
+    const int before = Tank().Energy();
+    Tank().InflictDamage(10, ServerTank(*boris));
+    return Tank().Energy() < before;
+  };
+  const auto speeds = [&] {
+    return std::vector{Tank().MovementModifier.Count(), anna->Tank().MovementModifier.Count(),
+                       boris->CopyOf(Tank()).MovementModifier.Count()};
+  };
+  SkipWaitingPhase();
+  KillAnna();
+  ASSERT_TRUE(StepUntil([&] { return anna->Tank().IsAlive(); }));
+  anna->In([&] { anna->session->SendServerRevenge(); });
+
+  StepFor(5);  // Past the shield of a new life.
+  EXPECT_FALSE(hitHurts());
+  EXPECT_THAT(speeds(), ElementsAre(1, 1, 1));
+
+  StepFor(2);
+  EXPECT_TRUE(hitHurts());
+  EXPECT_THAT(speeds(), ElementsAre(0, 0, 0));
+}
+
 TEST_F(RoomClaimsTest, APackIsSoldOnlyForHardCurrencyThatIsThere) {
   const auto buy = [&](std::string_view name, UniqueId buyer) {
     Send(ClientPurchasePack, PackPurchase{buyer, IdOf(Get<PackItemData>(name))});
