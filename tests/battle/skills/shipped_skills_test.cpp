@@ -79,7 +79,9 @@ struct ShippedSkills : RoomTest {
   }
   void CallDrone() {
     if (!sides[0].hero.IsServer()) return;
-    DroneController::InitDronePowerUp(Get<DronePowerUpData>("Gnat"), sides[0].hero);
+    auto* drone = DroneController::InitDronePowerUp(Get<DronePowerUpData>("Gnat"), sides[0].hero);
+    // The ordeal's respawns are only announced, and bring no new one.
+    sides[0].hero.EventRespawn.RemoveAll(drone);
     ASSERT_TRUE(StepUntil([&] { return sides[1].hero.DroneVisual && sides[2].hero.DroneVisual; }));
   }
   static void Give(TankController& tank, const Def<SkillData>& skill) {
