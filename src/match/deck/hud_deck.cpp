@@ -1,6 +1,7 @@
 #include "app/session.h"
 #include "battle/powerups/power_up_controller_base.h"
 #include "battle/records/battle_profile.h"
+#include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/tanks/tank_item.h"
@@ -22,12 +23,25 @@ constexpr float kLowEnergy = 0.6f;
 }  // namespace
 
 GameplayBattleDeck& GameHud::BattleDeck() const { return *_battleDeck; }
-void GameHud::ShowBattleDeck(bool show) { _battleDeck->SetActive(show); }
+
+void GameHud::ShowBattleDeck(bool show) {
+  _battleDeck->SetActive(show);
+  if (show) return;
+  _powerUpPlacement->Hide();
+  _battleDeck->UpdatePowerUpCardTips(-1);
+}
 
 void GameHud::SetupDeck(TankController& tank) {
   _battleDeck->Setup(tank);
   _battleDeck->CardPressed.Bind(this, &GameHud::ActivateCardPowerUp);
   _powerUpPanel->CommanderTapped.Bind(_techContent.Get(), &SkillPanel::Describe);
+  for (const Ref<PowerUpCardButton>& button : _battleDeck->Buttons())
+    Session().ClientState().StatusChanged.Bind(button.Get(), &PowerUpCardButton::StopWaiting);
+  // In a room, a chosen tank is the player's only once the answer has come.
+  tank.TankBodyInitAction.Bind(this, [this, &tank] {
+    ShowEquippedSkills();
+    SetUpPowerUpCard4thActive(tank);
+  });
   ShowEquippedSkills();
 }
 

@@ -65,6 +65,11 @@ void PowerUpCardButton::ActivateButton() {
   EventActivated.Raise(*this);
 }
 
+void PowerUpCardButton::StopWaiting() {
+  _pending = false;
+  if (_activated && !_controller) EndEffect();
+}
+
 void PowerUpCardButton::PowerUpActivated(float time) {
   _pending = false;
   _activated = true;
@@ -84,9 +89,11 @@ bool PowerUpCardButton::AttachController(PowerUpControllerBase& controller) {
 }
 
 void PowerUpCardButton::OnFrame() {
-  // The answer went with the connection.
+  // A card pressed during an outage gets no answer.
   if (_pending && Session().ClientState().Status() != ClientState::StatusType::Connected)
     PowerUpFailed();
+  // An effect that was met after a rejoin has ended; it says nothing of the next use.
+  if (!_pending && !_activated && !_controller) _controllerAttached = false;
   if (_activated) FollowEffect();
   _loading->SetActive(_pending);
   _button->SetInteractable(CanBePressed());

@@ -35,6 +35,8 @@ class PowerUpCardButton final : public HudPanel {
   void ActivateButton();
   void PowerUpRequested() { _pending = true; }
   void PowerUpFailed() { _pending = false; }
+  // For an answer or an effect that went with the connection.
+  void StopWaiting();
   void PowerUpActivated(float time);
   // False when it follows another already.
   bool AttachController(PowerUpControllerBase& controller);

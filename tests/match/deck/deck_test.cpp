@@ -67,6 +67,27 @@ TEST_F(Deck, ACardThatNeedsAPlaceAsksForOne) {
   EXPECT_FALSE(hud->BattleDeck().Opened());
 }
 
+TEST_F(Deck, TheRespawnWindowTakesThePlacementMapAndTheTipsAway) {
+  Press(2);
+  hud->BattleDeck().UpdatePowerUpCardTips(0);
+  hud->ShowRespawnWindow(5);
+  EXPECT_FALSE(world.FindFirst<PowerUpPlacement>());
+  hud->HideRespawnWindow();
+  EXPECT_FALSE(ui.Part(Slot(0), "_prop").ActiveSelf());
+}
+
+TEST_F(Deck, AnEffectThatWasNeverConfirmedDoesNotEndTheNextUse) {
+  Press(0);
+  Steps(2);
+  PowerUpControllerBase& effect = *world.FindFirst<PowerUpControllerBase>();
+  ASSERT_TRUE(Slot(2).AttachController(effect));
+  effect.Finish();
+  StepFor(3);
+  hud->ConfirmPowerUpActivation(2, true, 10);
+  Steps(2);
+  EXPECT_TRUE(Slot(2).Activated());
+}
+
 TEST_F(Deck, NoPressCountsWhileItCoolsIsBarredOrWaitsForTheRoom) {
   const auto cool = [&](float seconds) {
     const std::pair<int, float> state[] = {{0, seconds}, {7, 1}, {-1, 1}};

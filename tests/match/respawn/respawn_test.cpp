@@ -1,6 +1,10 @@
+#include "data/gear/drone_data.h"
 #include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/controls/button.h"
+#include "match/deck/gameplay_battle_deck.h"
+#include "match/deck/power_up_card_button.h"
+#include "match/deck/skill_panel.h"
 #include "match/hud/game_hud.h"
 #include "match/respawn/revenge_hud.h"
 #include "match/respawn/select_tank_item.h"
@@ -112,6 +116,26 @@ TEST_F(RespawnTest, ATankChosenBeforeTheMatchIsDriven) {
   EXPECT_FALSE(window->ActiveSelf());
   EXPECT_EQ(SlotInRoom(), 2);
   EXPECT_EQ(anna->Tank().Tank()->Data(), catalogue.tanks[11]);
+}
+
+TEST_F(RespawnTest, TheSkillPanelFollowsTheTankThatTheRoomGrants) {
+  anna->In([&] {
+    anna->Tank().UserProfile()->Profile().EquippedTanks()[2]->SetEquippedDrone(
+        Get<DronePowerUpData>("Tinker")->CreateItem());
+  });
+  Tap(Card(2), "_tankIcon");
+  auto* skills = hud->Object().GetComponentInChildren<SkillPanel>(Search::IncludeInactive);
+  EXPECT_TRUE(Part(skills, "_techDroneContent").ActiveSelf());
+}
+
+TEST_F(RespawnTest, ARejoinFreesACardThatWaitsForItsEffect) {
+  SkipWaitingPhase();
+  PowerUpCardButton& card = *hud->BattleDeck().ButtonOf(0);
+  anna->In([&] { card.PowerUpActivated(10); });
+  Cut(*anna);
+  StepFor(0.2f);
+  Rejoin();
+  EXPECT_FALSE(card.Activated());
 }
 
 TEST_F(RespawnTest, TheNextTankComesByItselfWhileTheDestroyedOneRests) {
