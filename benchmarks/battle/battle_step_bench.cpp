@@ -1,5 +1,6 @@
-// One physics step of an offline free-for-all on a shipped map, with bots in all eight tanks. Both
-// benchmarks go through the same minute of the same match, again and again.
+// One physics step of a free-for-all on a shipped map, with bots in all eight tanks: offline, and
+// `Equipped` on a server, where each has a skill and a drone and plays cards. A benchmark and its
+// bare twin go through the same minute of the same match, again and again.
 #include <BulletCollision/NarrowPhaseCollision/btGjkEpa2.h>
 #include <benchmark/benchmark.h>
 #include <btBulletCollisionCommon.h>
@@ -9,7 +10,9 @@
 #include "allocations.h"
 #include "battle/battle_random.h"
 #include "battle/bots/bot_factory.h"
+#include "battle/equipment.h"
 #include "battle/input/input_controller.h"
+#include "battle/powerups/power_up_controller_base.h"
 #include "battle/records/battle_profile.h"
 #include "battle/scene/item.h"
 #include "battle/scene/map_loader.h"
@@ -27,8 +30,10 @@ namespace {
 
 constexpr int kTanks = 8, kWarmUpSteps = 60 * 30, kSteps = 60 * 30;
 
+enum class Kind { Offline, Equipped };
+
 struct Match {
-  Match() {
+  explicit Match(Kind kind) {
     const Catalogue& catalogue = Catalogue::Install(
         LoadCatalogue(*ReadDefinitionFiles(Folders().assets / "definitions")).catalogue);
     const auto player = std::make_shared<User::LocalProfile>();
@@ -41,17 +46,47 @@ struct Match {
     const MapLoader& loader = world.Create("Map").AddComponent<MapLoader>(play->MapSceneData());
     while (!loader.IsScenesLoaded() && !loader.HasFailed()) world.Step(0);
     BattleRandom::Current().Reseed(7);
-    Session().StartOfflineClient(TankNetwork::MatchInfo(IdOf(play)));
-    world.FindFirst<InputController>()->SetEnabled(false);
-    BotFactory::AddOfflineBot(*Session().LocalController());
+    const TankNetwork::MatchInfo match(IdOf(play));
+    kind == Kind::Offline ? StartOffline(match) : StartEquipped(match);
     for (int step = 0; step < kWarmUpSteps; ++step) Step();
   }
 
-  void Step() { world.Step(Clock::kPhysicsStep); }
+  void StartOffline(const TankNetwork::MatchInfo& match) {
+    Session().StartOfflineClient(match);
+    world.FindFirst<InputController>()->SetEnabled(false);
+    BotFactory::AddOfflineBot(*Session().LocalController());
+  }
 
-  // It changes in a step that is not steady: with a kill, a respawn, an item, a first shot.
+  void StartEquipped(TankNetwork::MatchInfo match) {
+    TankNetworkManager& session = Session();
+    match.Config = TankNetwork::MatchConfig::Offline();
+    session.StartServer();
+    session.SetupMatch(match);
+    session.CollectSpawnPoints();
+    session.ResetTeamScores();
+    const auto profile = session.GenerateBotUserProfile(
+        "First", "", GameTeam::None, {Catalogue::Current().tanks[0]->CreateItem()}, nullptr);
+    profile->Profile().SetStats({.Battles = 100});  // A beginner meets tame bots.
+    TankController& first = *session.InstantiateTank(profile, false);
+    session.Register({profile, {}, {}, &first, false});
+    BotFactory::AddBot(first, GameMode::FreeForAll, 1, NullBotChatHandler::Instance());
+    session.Spawn(first);
+    session.SetFirstClient(session.SpawnedOnServer().at(first.UserId()));
+    session.InitMatch();
+    for (int bot = 1; bot < kTanks; ++bot) session.ServerAddBot();
+    EquipAllTanks();
+    cards.emplace();
+  }
+
+  void Step() {
+    if (cards) cards->Step();
+    world.Step(Clock::kPhysicsStep);
+  }
+
+  // It changes in a step that is not steady: with a kill, a respawn, an item, a card, a first shot.
   size_t Situation() const {
     size_t hash = world.Roots().size();
+    for (const auto* card : world.FindAll<PowerUpControllerBase>()) hash = hash * 31 + card->Id();
     for (const auto& client : Session().ValidClients()) {
       const TankNetwork::BattleStats& stats = client->UserProfile->Stats();
       hash = hash * 31 + client->TankController->IsAlive() +
@@ -62,10 +97,11 @@ struct Match {
   }
 
   World world;
+  std::optional<CardPlayer> cards;
 };
 
-void CountAllocations(benchmark::State& state) {
-  Match match;
+void CountAllocations(benchmark::State& state, Kind kind) {
+  Match match(kind);
   double steadySteps = 0, steady = 0, all = 0;
   for (int step = 0; step < kSteps; ++step) {
     const size_t situation = match.Situation(), before = AllocationCount();
@@ -76,19 +112,21 @@ void CountAllocations(benchmark::State& state) {
   }
   state.counters["allocations/steady step"] = steady / steadySteps;
   state.counters["allocations/step"] = all / kSteps;
+  state.counters["steady share"] = steadySteps / kSteps;
+  if (kind == Kind::Equipped) CountEquipment(state);
+  if (Session().IsMatchOver()) state.SkipWithError("The battle has ended early");
 }
 
-void BattleStep(benchmark::State& state) {
-  CountAllocations(state);
+void BattleStep(benchmark::State& state, Kind kind) {
+  CountAllocations(state, kind);
   std::optional<Match> match;
   while (state.KeepRunningBatch(kSteps)) {
     state.PauseTiming();
-    match.emplace();
+    match.emplace(kind);
     state.ResumeTiming();
     for (int step = 0; step < kSteps; ++step) match->Step();
   }
 }
-BENCHMARK(BattleStep)->Unit(benchmark::kMicrosecond)->Iterations(5 * kSteps);
 
 btVector3 ToBullet(Vector3 v) { return {v.x, v.y, v.z}; }
 
@@ -111,7 +149,8 @@ Queries QueriesOf(TankController& tank) {
       PlaceOf(*tank.Object().GetComponentInChildren<BoxCollider>(Search::IncludeInactive)),
       tank.IsAlive()};
   float nearest = tank.GetComponent<AIController>()->Params().VisibilityDistance;
-  for (const Ref<TankController>& other : Session().SpawnedOnClient()) {
+  for (const auto& client : Session().ValidClients()) {
+    const Ref<TankController>& other = client->TankController;
     const Vector3 offset = other->Position() - tank.Position(), gun = tank.Position() + 1.2f * kUp;
     if (other->IsDead() || glm::length(offset) >= nearest ||
         glm::dot(offset, tank.Object().Forward()) <= 0.5f)
@@ -129,9 +168,9 @@ class BareScene final : btBroadphaseAabbCallback {
       if (box->isStatic && box->IsOnLayers(Layers::StopsTanks)) Add(*box);
     }
     _broadphase.optimize();
-    for (const Ref<TankController>& tank : Session().SpawnedOnClient())
-      _tanks.push_back(
-          &Add(*tank->Object().GetComponentInChildren<BoxCollider>(Search::IncludeInactive)));
+    for (const auto& client : Session().ValidClients())
+      _tanks.push_back(&Add(*client->TankController->Object().GetComponentInChildren<BoxCollider>(
+          Search::IncludeInactive)));
   }
 
   // One overlap frees the hull, and one finds its contacts.
@@ -182,22 +221,28 @@ class BareScene final : btBroadphaseAabbCallback {
   btCollisionObject* _hull = nullptr;
 };
 
-void BattleStepBare(benchmark::State& state) {
-  Match match;
+void BattleStepBare(benchmark::State& state, Kind kind) {
+  Match match(kind);
   BareScene scene(match.world);
   std::vector<Queries> recorded;
   for (int step = 0; step < kSteps; ++step) {
     match.Step();
-    for (const Ref<TankController>& tank : Session().SpawnedOnClient())
-      recorded.push_back(QueriesOf(*tank));
+    for (const auto& client : Session().ValidClients())
+      recorded.push_back(QueriesOf(*client->TankController));
   }
   while (state.KeepRunningBatch(kSteps)) {
     for (size_t i = 0; i < recorded.size(); ++i) scene.Ask(i % kTanks, recorded[i]);
   }
 }
-BENCHMARK(BattleStepBare)
-    ->Name("BattleStep/Bare")
-    ->Unit(benchmark::kMicrosecond)
-    ->Iterations(5 * kSteps);
+
+void FiveMatches(benchmark::internal::Benchmark* run) {
+  run->Unit(benchmark::kMicrosecond)->Iterations(5 * kSteps);
+}
+BENCHMARK_CAPTURE(BattleStep, , Kind::Offline)->Name("BattleStep")->Apply(FiveMatches);
+BENCHMARK_CAPTURE(BattleStepBare, , Kind::Offline)->Name("BattleStep/Bare")->Apply(FiveMatches);
+BENCHMARK_CAPTURE(BattleStep, Equipped, Kind::Equipped)->Apply(FiveMatches);
+BENCHMARK_CAPTURE(BattleStepBare, , Kind::Equipped)
+    ->Name("BattleStep/Equipped/Bare")
+    ->Apply(FiveMatches);
 
 }  // namespace

@@ -1,9 +1,11 @@
 // A room of eight with one player, who drives and fires, over real sockets. The times are those of
 // one step of room and client together; what counts are the bytes a second, headers of UDP and IP
-// aside. `Bare` counts the messages themselves, before they are packed.
+// aside. `Bare` counts the messages themselves, before they are packed. With `Equipped` every
+// tank has a skill and a drone, and plays cards.
 #include <benchmark/benchmark.h>
 
 #include "battle/battle_random.h"
+#include "battle/equipment.h"
 #include "battle/records/profile_factory.h"
 #include "battle/scene/map_loader.h"
 #include "battle/tank/tank_controller.h"
@@ -67,9 +69,17 @@ struct Match {
     for (int step = 0; step < 10 * kStepsASecond; ++step) Step();
   }
 
+  void Equip() {
+    while (Session().SpawnedOnClient().size() < 8 && !Session().IsMatchOver()) Step();
+    const World::Scope scope(server);
+    EquipAllTanks();
+    cards.emplace();
+  }
+
   void Step() {
     {
       const World::Scope scope(server);
+      if (cards) cards->Step();
       while (auto link = listener.Accept())
         room->Accept(std::make_unique<CountingLink>(std::move(link), messages));
       server.Step(Clock::kPhysicsStep);
@@ -86,22 +96,27 @@ struct Match {
   EnetListener listener = EnetListener::Open("127.0.0.1", 0, 1).value();
   World server, client;
   Ref<RoomServer::Room> room;
+  std::optional<CardPlayer> cards;
 };
 
-void RoomTraffic(benchmark::State& state, bool packed) {
+void RoomTraffic(benchmark::State& state, bool packed, bool equipped) {
   Match match;
+  if (equipped) match.Equip();
   const auto traffic = [&] { return packed ? match.listener.Total() : match.messages; };
   const Traffic before = traffic();
   for (auto _ : state) match.Step();
   if (Session().SpawnedOnClient().size() != 8) state.SkipWithError("The room is not full");
   state.counters["down_B/s"] = static_cast<double>(traffic().sent - before.sent) / kSeconds;
   state.counters["up_B/s"] = static_cast<double>(traffic().received - before.received) / kSeconds;
+  const World::Scope scope(match.server);
+  if (equipped) CountEquipment(state);
 }
 
-BENCHMARK_CAPTURE(RoomTraffic, Packed, true)
+BENCHMARK_CAPTURE(RoomTraffic, Packed, true, false)
     ->Name("RoomTraffic")
     ->Iterations(kSeconds* kStepsASecond);
-BENCHMARK_CAPTURE(RoomTraffic, Bare, false)
+BENCHMARK_CAPTURE(RoomTraffic, Equipped, true, true)->Iterations(kSeconds* kStepsASecond);
+BENCHMARK_CAPTURE(RoomTraffic, Bare, false, false)
     ->Name("RoomTraffic/Bare")
     ->Iterations(kSeconds* kStepsASecond);
 

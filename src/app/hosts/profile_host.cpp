@@ -11,6 +11,7 @@
 #include "engine/base/pending.h"
 #include "engine/world/world.h"
 #include "metagame/session/metagame_handler_client.h"
+#include "ui/screen_manager.h"
 
 namespace {
 
@@ -23,7 +24,8 @@ class AppProfileHost final : public ProfileHost {
   ChatLimits ChatHostInfo() const override {
     return {App::ChatHostInfo().MinKills, App::ChatHostInfo().MinBattles};
   }
-  bool HasScreenManager() const override { return App::ScreenManager() != nullptr; }
+  // Asked in every frame, so it must not search the battle for one.
+  bool HasScreenManager() const override { return GameScreen::ScreenManager::IsValid(); }
   bool LevelSelectionOnTop() const override {
     Pending("the level selection");
     return {};

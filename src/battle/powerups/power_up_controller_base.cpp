@@ -14,6 +14,7 @@ void PowerUpControllerBase::Activate(const PowerUp& powerUp, int16_t id) {
   _casterId = _caster->UserId();
   _time = powerUp.Time;
   _id = id;
+  _found.reserve(Session().MaxCount());
   Begin(powerUp);
   if (_finished) return;
   _applied = true;

@@ -41,22 +41,24 @@ float Shape(Wave wave, float phase) {
   }
 }
 
-void AddTone(const Tone& tone, Samples& samples) {
-  const size_t first = RoundToInt(tone.start * AudioClip::kSampleRate);
-  const size_t count = RoundToInt(tone.length * AudioClip::kSampleRate);
-  samples.resize(std::max(samples.size(), first + count));
+size_t SamplesIn(float seconds) { return RoundToInt(seconds * AudioClip::kSampleRate); }
+
+void AddTone(const Tone& tone, std::span<float> samples) {
+  const size_t first = SamplesIn(tone.start), count = SamplesIn(tone.length);
   Random random(static_cast<int>(first + count));
   float phase = 0, noise = 0;
+  // Noise goes through a low-pass filter, and is raised by what that takes away.
+  const auto nextNoise = [&](float turn) {
+    const float pass = Clamp(2 * kPi * turn, 1e-4f, 1);
+    noise = Lerp(noise, random.Range(-1.f, 1.f), pass);
+    return noise / std::sqrt(pass);
+  };
   for (size_t i = 0; i < count; ++i) {
     const float t = static_cast<float>(i) / count;
     const float turn = Lerp(tone.frequency, tone.endFrequency.value_or(tone.frequency), t) /
                        AudioClip::kSampleRate;
     phase = Repeat(phase + turn, 1);
-    // Noise goes through a low-pass filter, and is raised by what that takes away.
-    const float pass = Clamp(2 * kPi * turn, 1e-4f, 1);
-    noise = Lerp(noise, random.Range(-1.f, 1.f), pass);
-    const float value =
-        tone.wave == Wave::Noise ? noise / std::sqrt(pass) : Shape(tone.wave, phase);
+    const float value = tone.wave == Wave::Noise ? nextNoise(turn) : Shape(tone.wave, phase);
     const float rise = tone.attack > 0 ? Clamp01(t * tone.length / tone.attack) : 1;
     samples[first + i] += value * tone.volume * rise * std::pow(1 - t, tone.decay);
   }
@@ -67,14 +69,16 @@ Expected<Samples> Synthesize(std::string_view text, std::string_view file) {
   if (const Expected<> read = ReadOwnFile(recipe, text, file); !read)
     return std::unexpected(read.error());
 
-  Samples samples;
+  size_t length = 0;
   for (const Tone& tone : recipe.tones) {
     if (tone.start < 0 || tone.length < 0 || tone.decay < 0 ||
         tone.start + tone.length > kLongestRecipe) {
       return Failure("A tone must fade, and lie within the first {} seconds", kLongestRecipe);
     }
-    AddTone(tone, samples);
+    length = std::max(length, SamplesIn(tone.start) + SamplesIn(tone.length));
   }
+  Samples samples(length);
+  for (const Tone& tone : recipe.tones) AddTone(tone, samples);
   return samples;
 }
 

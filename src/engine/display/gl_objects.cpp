@@ -30,8 +30,8 @@ void AttachStorage(GLuint renderbuffer, GLenum attachment, GLenum format, PixelR
 Program& Program::Use() {
   if (!_id) {
     _id = glCreateProgram();
-    AttachShader(_id, GL_VERTEX_SHADER, _defines, _source.vertex);
-    AttachShader(_id, GL_FRAGMENT_SHADER, _defines, _source.fragment);
+    AttachShader(_id, GL_VERTEX_SHADER, _defines.c_str(), _source.vertex);
+    AttachShader(_id, GL_FRAGMENT_SHADER, _defines.c_str(), _source.fragment);
     glLinkProgram(_id);
     GLint linked = 0;
     glGetProgramiv(_id, GL_LINK_STATUS, &linked);

@@ -5,6 +5,7 @@
 
 #include <map>
 #include <span>
+#include <string>
 #include <string_view>
 
 #include "engine/graphics/texture.h"
@@ -37,8 +38,8 @@ struct ShaderSource {
 // Compiled at its first use, which spares the start what a run never shows.
 class Program {
  public:
-  explicit Program(ShaderSource source, const char* defines = "")
-      : _source(source), _defines(defines) {}
+  explicit Program(ShaderSource source, std::string defines = "")
+      : _source(source), _defines(std::move(defines)) {}
   Program(const Program&) = delete;
   ~Program() { glDeleteProgram(_id); }
 
@@ -64,7 +65,7 @@ class Program {
   GLint Location(const char* name);
 
   ShaderSource _source;
-  const char* _defines;
+  std::string _defines;
   GLuint _id = 0;
   std::map<std::string_view, GLint> _locations;
 };

@@ -41,11 +41,12 @@ class ScenePainter {
   void PaintOutline(Shot& shot, const DrawItem& item);
   void PaintHiddenParts(Shot& shot, const DrawItem& item);
   void PaintBubble(Shot& shot, const DrawItem& item);
-  bool BindPicture(gl::Program& program, const Material& material, const char* name,
+  gl::Program& PaintProgramFor(const Material& material);
+  void BindPicture(gl::Program& program, const Material& material, const char* name,
                    const char* sampler, int unit);
 
   GpuCache& _cache;
-  gl::Program _paint{shaders::kPaint}, _cloak{shaders::kPaint, "#define CLOAK\n"};
+  std::map<unsigned, gl::Program> _paints;  // By their features.
   gl::Program _silhouette{shaders::kSilhouette}, _bubble{shaders::kBubble};
   gl::Program _unlit{shaders::kSurface}, _unlitTextured{shaders::kSurface, "#define TEXTURED\n"};
   gl::Program _lit{shaders::kSurface, "#define LIT\n"},

@@ -81,6 +81,9 @@ out float vFog, vEdge;
 void main() {
   vec4 world = uPlacement * vec4(position, 1.0);
   gl_Position = uWorldToClip * world;
+#ifndef DECAL
+  if (color.a < 0.02) gl_Position = vec4(2.0, 2.0, 2.0, 1.0);  // The faces for it leave the view.
+#endif
   Lighting lit = LightAt(world.xyz);
   vColor = vec4(color.rgb * uColor.rgb, color.a);
   vLight = lit.light * max(1.0 + 1.25 * uRimShape.x * pow(max(lit.edge, 0.3), uRimShape.y), 0.0);
@@ -97,7 +100,7 @@ uniform sampler2D uPicture, uPattern, uDecal, uEffect;
 uniform vec4 uFogColor, uPatternPlace, uEffectPlace, uEmissionA, uEmissionB, uEmissionC, uHit;
 uniform vec4 uCloakColor;
 uniform vec3 uCloak;  // Charge, base and speed.
-uniform float uHasPicture, uHasDecal, uPatternShare, uEffectMode, uTime;
+uniform float uPatternShare, uEffectMode, uTime;
 in vec4 vColor;
 in vec3 vLight, vShine, vLocal, vFacing, vWorld;
 in vec2 vUv;
@@ -115,18 +118,26 @@ vec3 Glow(vec3 pattern, vec2 at) {
 
 void main() {
   vec3 paint = vColor.rgb, glow = vShine;
-  if (vColor.a < 0.02) {
-    vec4 decal = texture(uDecal, vUv);
-    if (decal.a * uHasDecal < 0.5) discard;
-    paint = decal.rgb;
-  } else if (vColor.a < 0.98 && uPatternShare > 0.0) {
+#ifdef PICTURE
+  paint *= texture(uPicture, vUv).rgb;
+#endif
+#ifdef PATTERN
+  if (vColor.a >= 0.02 && vColor.a < 0.98) {
     vec2 at = vFacing.y > 0.6 ? vLocal.xz : vFacing.x > vFacing.z ? vLocal.zy : vLocal.xy;
     vec3 pattern = texture(uPattern, at * uPatternPlace.xy + uPatternPlace.zw).rgb;
-    paint = mix(paint, pattern * vColor.a, uPatternShare);
-    if (uEffectMode > 0.5) glow += Glow(pattern, at) * uPatternShare * min(vLight.g * 1.5, 1.0);
-  } else if (uHasPicture > 0.0) {
-    paint *= texture(uPicture, vUv).rgb;
+    paint = mix(vColor.rgb, pattern * vColor.a, uPatternShare);
+#ifdef GLOW
+    glow += Glow(pattern, at) * uPatternShare * min(vLight.g * 1.5, 1.0);
+#endif
   }
+#endif
+#ifdef DECAL
+  if (vColor.a < 0.02) {
+    vec4 decal = texture(uDecal, vUv);
+    if (decal.a < 0.5) discard;
+    paint = decal.rgb;
+  }
+#endif
   if (uHit.w > -1.0) {
     float near = max(1.0 - distance(vWorld, uHit.xyz) / (3.5 + uHit.w), 0.0);
     float heat = (1.5 - uHit.w) / 2.5;

@@ -28,21 +28,41 @@ void SetGlow(gl::Program& program, const Material& material) {
 
 }  // namespace
 
-bool ScenePainter::BindPicture(gl::Program& program, const Material& material, const char* name,
+// A software driver runs every branch of a shader for every pixel, and one that may discard even
+// for the hidden ones. So each program has only what its material uses.
+gl::Program& ScenePainter::PaintProgramFor(const Material& material) {
+  const bool pattern = material.GetTexture("_PatternMap") && material.GetFloat("_PatternLerp") > 0;
+  const std::pair<const char*, bool> features[] = {
+      {"PICTURE", material.GetTexture("_MainTex") != nullptr},
+      {"DECAL", material.GetTexture("_DecalMap") != nullptr},
+      {"PATTERN", pattern},
+      {"GLOW", pattern && EffectMode(material) > 0.5f},
+      {"CLOAK", material.IsBlended()}};
+  unsigned key = 0;
+  for (const auto& [name, used] : features) key = key << 1 | used;
+  if (const auto known = _paints.find(key); known != _paints.end()) return known->second;
+
+  std::string defines;
+  for (const auto& [name, used] : features) {
+    if (used) defines += fmt::format("#define {}\n", name);
+  }
+  return _paints.try_emplace(key, shaders::kPaint, std::move(defines)).first->second;
+}
+
+void ScenePainter::BindPicture(gl::Program& program, const Material& material, const char* name,
                                const char* sampler, int unit) {
   const auto picture = material.GetTexture(name);
-  if (!picture) return false;
+  if (!picture) return;
   glActiveTexture(GL_TEXTURE0 + unit);
   _cache.Bind(*picture, Texture::Wrap::Repeat);
   glActiveTexture(GL_TEXTURE0);
   program.SetUnit(sampler, unit);
-  return true;
 }
 
 void ScenePainter::PaintVehicle(Shot& shot, const DrawItem& item) {
   const Material& material = *item.material;
   const bool cloaked = material.IsBlended();
-  gl::Program& program = Use(cloaked ? _cloak : _paint, shot);
+  gl::Program& program = Use(PaintProgramFor(material), shot);
   SetLitValues(program, item);
   SetGlow(program, material);
   program.Set("uColor", cloaked ? Color() : material.GetColor());
@@ -52,11 +72,10 @@ void ScenePainter::PaintVehicle(Shot& shot, const DrawItem& item) {
               Vector2(material.GetFloat("_RimIntensity"), material.GetFloat("_RimHardness", 1)));
   program.Set("uUvScaleOffset", PlaceOf(material, "_MainTex"));
   program.Set("uPatternPlace", PlaceOf(material, "_PatternMap"));
-  program.Set("uHasPicture", BindPicture(program, material, "_MainTex", "uPicture", 0) ? 1.f : 0.f);
-  program.Set("uHasDecal", BindPicture(program, material, "_DecalMap", "uDecal", 1) ? 1.f : 0.f);
-  program.Set("uPatternShare", BindPicture(program, material, "_PatternMap", "uPattern", 2)
-                                   ? material.GetFloat("_PatternLerp")
-                                   : 0.f);
+  program.Set("uPatternShare", material.GetFloat("_PatternLerp"));
+  BindPicture(program, material, "_MainTex", "uPicture", 0);
+  BindPicture(program, material, "_DecalMap", "uDecal", 1);
+  BindPicture(program, material, "_PatternMap", "uPattern", 2);
   BindPicture(program, material, "_EffectMap", "uEffect", 3);
 
   glEnable(GL_CULL_FACE);

@@ -75,9 +75,11 @@ CameraView Stage::ViewOf(const Camera& camera) const {
       view.shadowCasters.push_back(item);
   }
 
-  // Near things first spare the pixels behind them; what shines through needs the opposite.
+  // Near things first spare the pixels behind them; what shines through needs the opposite. Going
+  // by their far ends leaves the ground, which lies all around the eye, to the last.
   std::ranges::stable_sort(view.opaque, {}, [](const DrawItem& item) {
-    return std::pair(item.material->RenderQueue(), item.distance);
+    return std::pair(item.material->RenderQueue(),
+                     item.distance + glm::length(item.mesh->LocalBounds().Size()) / 2);
   });
   std::ranges::stable_sort(view.transparent, {}, [](const DrawItem& item) {
     return std::pair(item.material->RenderQueue(), -item.distance);
