@@ -1,6 +1,6 @@
 #include "app/scenes.h"
 #include "battle/records/battle_profile.h"
-#include "match/battle_session.h"
+#include "match/leave_battle.h"
 #include "support/game/battle_test.h"
 
 namespace {
@@ -31,7 +31,7 @@ TEST_F(OfflinePayTest, TheServerPaysWhatTheResultsHaveShown) {
   EXPECT_GT(shown.front(), before.front());
   EXPECT_GT(shown.back(), before.back());
 
-  BattleSession::Exit();
+  LeaveBattle();
   Settle();
   Resync();
   EXPECT_EQ(Belongings(), shown);

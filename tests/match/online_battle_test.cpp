@@ -12,10 +12,10 @@
 #include "data/gear/power_up_card_data.h"
 #include "data/modes/play_data.h"
 #include "engine/graphics/screen.h"
-#include "match/battle_session.h"
 #include "match/deck/gameplay_battle_deck.h"
 #include "match/deck/power_up_card_button.h"
 #include "match/hud/game_hud.h"
+#include "match/leave_battle.h"
 #include "match/results/mach_result_screen.h"
 #include "match/start_battle_controller.h"
 #include "profile/inventory/inventory.h"
@@ -114,7 +114,7 @@ TEST_F(OnlineBattleTest, TheServerPaysWhatTheResultsHaveShown) {
   EXPECT_GT(shown.front(), before.front());
   EXPECT_EQ(shown.back(), before.back() - 1);
 
-  BattleSession::Exit();
+  LeaveBattle();
   Settle();
   EXPECT_EQ(App::State(), App::AppState::Menus);
   Resync();

@@ -7,7 +7,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/device/device.h"
 #include "engine/world/component_class.h"
-#include "match/battle_session.h"
+#include "match/leave_battle.h"
 #include "ui/wiring.h"
 
 namespace {
@@ -19,7 +19,7 @@ void ResyncWithServer() {
 
 // The menus reconnect by themselves.
 void TryReconnectAfterKick() {
-  App::State() == App::AppState::Battle ? BattleSession::Exit() : App::ResyncServer();
+  App::State() == App::AppState::Battle ? LeaveBattle() : App::ResyncServer();
 }
 
 }  // namespace

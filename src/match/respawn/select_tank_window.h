@@ -92,7 +92,7 @@ class SelectTankWindow final : public ui::Widget {
   Ref<Button> _respawnButton, _acticeScroeButton;
   Ref<LootLine> _lootGo;
   Def<PackItemData> _resetCDPack;
-  LocalizationKey _noSkillNameKey = "respawn.noSkill", _freeKey = "respawn.free";
+  LocalizationKey _noSkillNameKey = "hud.skill.none", _freeKey = "respawn.free";
   FIELDS(_tankItemLists, _attributesInfoWindow, _respawnSecondsParent, _respawnActions,
          _respawnPaid, _resetCDLoading, _BattleFieldTutorialStepOne, _respawnSeconds, _skillText,
          _respawnCost, _freerespawnCost, _playerHardCurrency, _skillImage, _respawnButton,

@@ -2,7 +2,7 @@
 
 #include "engine/base/pending.h"
 #include "engine/world/component_class.h"
-#include "match/battle_session.h"
+#include "match/leave_battle.h"
 
 REGISTER_COMPONENT(BattleResultsWindow);
 
@@ -40,5 +40,5 @@ void BattleResultsWindow::FinishRankUpWindow() { Pending("the battle results win
 void BattleResultsWindow::FinishChestWindow() { Pending("the battle results window"); }
 void BattleResultsWindow::Show() {
   Pending("the battle results window");
-  BattleSession::Exit();
+  LeaveBattle();
 }

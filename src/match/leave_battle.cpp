@@ -1,13 +1,9 @@
-#include "match/battle_session.h"
+#include "match/leave_battle.h"
 
 #include "app/scenes.h"
 #include "match/hud/game_hud.h"
 
-namespace BattleSession {
-
-void Exit() {
+void LeaveBattle() {
   GameHud* hud = GameHud::Find();
   hud ? hud->Exit() : App::GoToMenus();
 }
-
-}  // namespace BattleSession

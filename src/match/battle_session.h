@@ -1,8 +1,0 @@
-#pragma once
-
-namespace BattleSession {
-
-// Leaves the battle as its HUD does, for the menus.
-void Exit();
-
-}  // namespace BattleSession
