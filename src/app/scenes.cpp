@@ -5,7 +5,7 @@
 #include "app/root/app_root.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "app/sound.h"
+#include "app/sound/sound.h"
 #include "app/sync/refresh.h"
 #include "core/analytics/crash_report.h"
 #include "core/assets/asset_manager.h"

@@ -65,7 +65,7 @@ class ConnectionHost {
   virtual void SetConnectSilent(bool silent) {}
   // To the garage, without forcing another sync.
   virtual void GoToMenus() {}
-  virtual std::string PublicGUID() const { return {}; }
+  virtual std::string ShownId() const { return {}; }
 
  private:
   Event<> _never;

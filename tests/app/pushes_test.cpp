@@ -1,4 +1,3 @@
-#include "app/clan_state.h"
 #include "app/overlays.h"
 #include "app/overlays/connecting.h"
 #include "app/push_events.h"
@@ -6,6 +5,7 @@
 #include "data/modes/play_data.h"
 #include "metagame/records/clans/clan_war.h"
 #include "metagame/session/room_info.h"
+#include "social/clans/clan_state.h"
 #include "support/game/game_test.h"
 #include "support/ui/ui_driver.h"
 

@@ -1,7 +1,6 @@
 #include <sanitizer/allocator_interface.h>
 
 #include "app/catalogue.h"
-#include "app/clan_state.h"
 #include "app/offline.h"
 #include "app/overlays.h"
 #include "app/root/connect_loop.h"
@@ -10,6 +9,7 @@
 #include "data/gear/power_up_card_data.h"
 #include "data/modes/play_data.h"
 #include "data/tunables/user_local_profile_data.h"
+#include "social/clans/clan_state.h"
 #include "support/game/game_test.h"
 
 namespace {

@@ -1,7 +1,7 @@
-#include "app/customs_lists.h"
 #include "battle/visual/tank_visual_customs.h"
 #include "data/catalogue.h"
 #include "data/customs/tank_customs_data.h"
+#include "garage/customs/customs_lists.h"
 #include "garage/tank_stand.h"
 #include "support/engine/photographer.h"
 #include "support/game/game_test.h"

@@ -168,7 +168,7 @@ struct FakeHost : ui::ConnectionHost {
   Event<>& EventOnArrive(SceneObject&) override { return arrived; }
   void ResyncServer() override { synced.Raise(); }
   void GoToMenus() override { ++trips; }
-  std::string PublicGUID() const override { return "0123456789abcdef"; }
+  std::string ShownId() const override { return "0123456789abcdef"; }
 
   Event<> synced, arrived;
   int trips = 0;

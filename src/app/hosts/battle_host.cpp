@@ -1,6 +1,5 @@
 #include "battle/battle_host.h"
 
-#include "app/event_state.h"
 #include "app/hosts/hosts.h"
 #include "app/offline.h"
 #include "app/overlays.h"
@@ -9,18 +8,19 @@
 #include "app/scenes.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "app/tutorial_steps.h"
 #include "battle/records/match_end_info.h"
 #include "core/tasks/task.h"
 #include "data/catalogue.h"
 #include "data/modes/play_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/base/pending.h"
+#include "events/event_state.h"
 #include "events/missions/missions_manager.h"
 #include "metagame/records/clans/clan_store.h"
 #include "metagame/records/events/timed_events.h"
 #include "platform/localization/localization_key.h"
 #include "profile/local_profile.h"
+#include "tutorial/tutorial_steps.h"
 
 namespace {
 

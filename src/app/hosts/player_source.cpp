@@ -1,7 +1,7 @@
-#include "app/control_mode.h"
 #include "app/hosts/hosts.h"
 #include "engine/base/pending.h"
 #include "engine/world/world.h"
+#include "match/settings/control_mode.h"
 #include "profile/profile_player_source.h"
 
 namespace {

@@ -1,15 +1,15 @@
 #include "profile/profile_host.h"
 
-#include "app/customs_lists.h"
 #include "app/hosts/hosts.h"
-#include "app/purchase_state.h"
 #include "app/requests/tutorial_records.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "app/sync/clan_sync.h"
 #include "commerce/ads/ads_manager.h"
+#include "commerce/store/purchase_state.h"
 #include "engine/base/pending.h"
 #include "engine/world/world.h"
+#include "garage/customs/customs_lists.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "ui/screen_manager.h"
 

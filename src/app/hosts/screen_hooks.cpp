@@ -5,8 +5,8 @@
 #include "app/overlays.h"
 #include "app/root/app_root.h"
 #include "app/session.h"
-#include "app/team_hours.h"
 #include "engine/base/pending.h"
+#include "social/teams/team_hours.h"
 #include "ui/widgets/widget_host.h"
 
 namespace {
@@ -66,7 +66,7 @@ class AppConnectionHost final : public ui::ConnectionHost {
   void ResyncServer() override { App::ResyncServer(); }
   void SetConnectSilent(bool silent) override { App::SetConnectSilent(silent); }
   void GoToMenus() override { App::GoToMenus(); }
-  std::string PublicGUID() const override { return App::ShownId(); }
+  std::string ShownId() const override { return App::ShownId(); }
 };
 
 class AppWidgetHost final : public ui::WidgetHost {

@@ -2,8 +2,6 @@
 
 #include "app/catalogue.h"
 #include "app/clock.h"
-#include "app/customs_lists.h"
-#include "app/event_state.h"
 #include "app/offline.h"
 #include "app/per_world.h"
 #include "app/requests/tutorial_records.h"
@@ -11,8 +9,6 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "app/sync/profile_sync.h"
-#include "app/team_hours.h"
-#include "app/tutorial_steps.h"
 #include "commerce/ads/ads_manager.h"
 #include "commerce/offers/piggy_bank_manager.h"
 #include "commerce/offers/remote_offers_manager.h"
@@ -27,12 +23,16 @@
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/base/pending.h"
 #include "engine/device/device.h"
+#include "events/event_state.h"
+#include "garage/customs/customs_lists.h"
 #include "garage/inventory/inventory_notification.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "platform/consent/gdpr_helper.h"
 #include "platform/support/customer_support.h"
 #include "profile/ads_placement_state.h"
 #include "profile/local_profile.h"
+#include "social/teams/team_hours.h"
+#include "tutorial/tutorial_steps.h"
 
 namespace App {
 namespace {

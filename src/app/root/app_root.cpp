@@ -1,12 +1,11 @@
 #include "app/root/app_root.h"
 
-#include "app/clan_state.h"
 #include "app/hosts/hosts.h"
 #include "app/overlays/app_overlays.h"
 #include "app/root/connect_loop.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "app/sound_switches.h"
+#include "app/sound/sound_switches.h"
 #include "app/sync/clan_sync.h"
 #include "commerce/store/store.h"
 #include "core/analytics/events/session.h"
@@ -24,6 +23,7 @@
 #include "platform/network/proxy_observer.h"
 #include "platform/remote_config/remote_config.h"
 #include "profile/local_profile.h"
+#include "social/clans/clan_state.h"
 
 namespace {
 

@@ -1,4 +1,3 @@
-#include "app/clan_state.h"
 #include "app/requests/records/profile_builder.h"
 #include "app/root/app_root.h"
 #include "app/root/sign_in.h"
@@ -19,6 +18,7 @@
 #include "metagame/records/user/user_profile.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
+#include "social/clans/clan_state.h"
 
 namespace App {
 namespace {

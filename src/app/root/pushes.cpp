@@ -1,4 +1,3 @@
-#include "app/clan_state.h"
 #include "app/overlays/app_overlays.h"
 #include "app/per_world.h"
 #include "app/push_events.h"
@@ -18,6 +17,7 @@
 #include "metagame/session/room_info.h"
 #include "social/clans/clan_gift_manager.h"
 #include "social/clans/clan_help_manager.h"
+#include "social/clans/clan_state.h"
 
 namespace App {
 namespace {

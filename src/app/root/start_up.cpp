@@ -4,7 +4,7 @@
 #include "app/root/app_root.h"
 #include "app/root/connect_loop.h"
 #include "app/session.h"
-#include "app/sound.h"
+#include "app/sound/sound.h"
 #include "core/analytics/events/connection.h"
 #include "core/analytics/events/loading.h"
 #include "core/analytics/events/tutorial.h"

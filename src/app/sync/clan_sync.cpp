@@ -1,7 +1,6 @@
 #include "app/sync/clan_sync.h"
 
 #include "app/catalogue.h"
-#include "app/clan_state.h"
 #include "app/clock.h"
 #include "app/requests/clan_store.h"
 #include "app/requests/clans.h"
@@ -11,6 +10,7 @@
 #include "events/missions/missions_manager.h"
 #include "profile/local_profile.h"
 #include "social/clans/clan_gift_manager.h"
+#include "social/clans/clan_state.h"
 #include "social/clans/clan_store_manager.h"
 
 namespace App {

@@ -3,7 +3,6 @@
 #include "app/requests/rankings.h"
 #include "app/scenes.h"
 #include "app/session.h"
-#include "app/tutorial_steps.h"
 #include "battle/audio/battle_audio.h"
 #include "battle/battle_host.h"
 #include "battle/input/input_controller.h"
@@ -27,6 +26,7 @@
 #include "match/minimap/power_up_placement.h"
 #include "metagame/records/competition/rankings.h"
 #include "profile/local_profile.h"
+#include "tutorial/tutorial_steps.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(GameHud);

@@ -2,8 +2,7 @@
 #include "app/menu_flags.h"
 #include "app/scenes.h"
 #include "app/session.h"
-#include "app/sound.h"
-#include "app/tutorial_steps.h"
+#include "app/sound/sound.h"
 #include "battle/audio/battle_audio.h"
 #include "battle/session/tank_network_manager.h"
 #include "core/analytics/events/match.h"
@@ -18,6 +17,7 @@
 #include "match/hud/status/game_time_panel.h"
 #include "match/hud/status/waiting_panel.h"
 #include "profile/local_profile.h"
+#include "tutorial/tutorial_steps.h"
 
 namespace {
 

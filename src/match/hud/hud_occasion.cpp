@@ -1,8 +1,8 @@
 // What the match counts for, as the session tells it on the way into a room.
-#include "app/clan_state.h"
 #include "engine/base/pending.h"
 #include "match/hud/game_hud.h"
 #include "platform/localization/localization_key.h"
+#include "social/clans/clan_state.h"
 
 void GameHud::WaitForChampionship(const ChampionshipEntryData& entry) {
   Pending("the championships");

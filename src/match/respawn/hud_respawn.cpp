@@ -1,6 +1,5 @@
 // Between two lives: the respawn window, and what the player buys in a battle.
 #include "app/session.h"
-#include "app/tutorial_steps.h"
 #include "battle/audio/battle_audio.h"
 #include "battle/battle_host.h"
 #include "battle/session/respawn_price.h"
@@ -26,6 +25,7 @@
 #include "match/scores/score_window_bottom_panel_controller.h"
 #include "match/scores/scores_window.h"
 #include "profile/local_profile.h"
+#include "tutorial/tutorial_steps.h"
 
 namespace {
 

@@ -2,7 +2,6 @@
 
 #include "app/requests/tutorial_records.h"
 #include "app/session.h"
-#include "app/tutorial_steps.h"
 #include "battle/battle_host.h"
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
@@ -16,6 +15,7 @@
 #include "engine/world/component_class.h"
 #include "match/hud/game_hud.h"
 #include "profile/local_profile.h"
+#include "tutorial/tutorial_steps.h"
 #include "ui/texts/player_text.h"
 #include "ui/wiring.h"
 

@@ -3,7 +3,6 @@
 #include "app/menu_flags.h"
 #include "app/requests/tutorial_records.h"
 #include "app/session.h"
-#include "app/tutorial_steps.h"
 #include "battle/audio/battle_audio.h"
 #include "battle/battle_host.h"
 #include "battle/modes/tank_rotation.h"
@@ -26,6 +25,7 @@
 #include "match/respawn/tank_briefing.h"
 #include "match/scores/loot_line.h"
 #include "profile/local_profile.h"
+#include "tutorial/tutorial_steps.h"
 #include "ui/theme.h"
 #include "ui/wiring.h"
 

@@ -2,8 +2,8 @@
 
 #include "app/requests/tutorial_records.h"
 #include "app/session.h"
-#include "app/tutorial_steps.h"
 #include "core/analytics/events/tutorial.h"
+#include "tutorial/tutorial_steps.h"
 
 using namespace Analytics;
 

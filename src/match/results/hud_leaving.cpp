@@ -4,8 +4,6 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "app/sync/refresh.h"
-#include "app/team_hours.h"
-#include "app/tutorial_steps.h"
 #include "battle/session/match_analytics.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
@@ -19,6 +17,8 @@
 #include "match/scores/battle_player_info_panel.h"
 #include "match/scores/scores_window.h"
 #include "profile/local_profile.h"
+#include "social/teams/team_hours.h"
+#include "tutorial/tutorial_steps.h"
 #include "ui/popups/popup.h"
 
 using App::MenusScreen;

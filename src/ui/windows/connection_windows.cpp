@@ -58,5 +58,5 @@ Routine ConnectionRequiredWindow::LeaveAfterCutscene() {
 // The whole id is all that a login asks for, and pictures of an error get passed around.
 void ConnectionError::OnStart() {
   constexpr size_t kShownLength = 8;
-  _idValue->SetText(Host().PublicGUID().substr(0, kShownLength));
+  _idValue->SetText(Host().ShownId().substr(0, kShownLength));
 }

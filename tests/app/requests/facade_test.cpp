@@ -1,4 +1,3 @@
-#include "app/event_state.h"
 #include "app/requests/accounts.h"
 #include "app/requests/chests.h"
 #include "app/requests/clan_store.h"
@@ -14,6 +13,7 @@
 #include "app/services.h"
 #include "data/catalogue.h"
 #include "data/tokens/token_kinds.h"
+#include "events/event_state.h"
 #include "events/pve/commander_replica_manager.h"
 #include "metagame/records/clans/clan_store.h"
 #include "profile/inventory/inventory.h"

@@ -1,7 +1,7 @@
 #include "app/clock.h"
-#include "app/purchase_state.h"
 #include "app/requests/records/consumables.h"
 #include "app/services.h"
+#include "commerce/store/purchase_state.h"
 #include "data/activity/activity.h"
 #include "data/packs/pack_item_data.h"
 #include "data/rewards/ads_placement_data.h"

@@ -1,8 +1,8 @@
 #include "app/sync/clan_sync.h"
 
-#include "app/clan_state.h"
 #include "app/clock.h"
 #include "data/clans/player_clan_data.h"
+#include "social/clans/clan_state.h"
 #include "support/game/game_test.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #include "app/scenes.h"
-#include "app/sound_switches.h"
+#include "app/sound/sound_switches.h"
 #include "battle/modes/game_status.h"
 #include "battle/records/battle_profile.h"
 #include "core/analytics/services/recorder.h"

@@ -1,7 +1,7 @@
 // Rewards that come day by day: the check-ins, Christmas and the first purchase.
 #include "metagame/records/events/check_in.h"
 
-#include "app/event_state.h"
+#include "events/event_state.h"
 #include "metagame/records/clans/clan_war.h"
 #include "metagame/records/common/chest_rewards.h"
 #include "metagame/records/store/vip.h"

@@ -1,7 +1,7 @@
 // Claiming an order whose delivery took time, and shortening that time.
-#include "app/purchase_state.h"
 #include "app/requests/operations/part_items.h"
 #include "app/services.h"
+#include "commerce/store/purchase_state.h"
 #include "core/analytics/events/progression.h"
 #include "data/missions/new_mission_data.h"
 #include "data/store/order.h"

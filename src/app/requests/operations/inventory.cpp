@@ -1,7 +1,7 @@
 // The consumable inventory, which the server keeps, and two gifts.
-#include "app/purchase_state.h"
 #include "app/requests/records/consumables.h"
 #include "app/session.h"
+#include "commerce/store/purchase_state.h"
 #include "metagame/records/mapping.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/inventory/consumable_inventory.h"

@@ -1,10 +1,10 @@
 // Reports of what the player has bought. The profile has paid already, and the server is told the
 // balances as they are at the call.
 #include "app/clock.h"
-#include "app/purchase_state.h"
 #include "app/requests/operations/part_items.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/store/purchase_state.h"
 #include "core/analytics/events/commerce/store.h"
 #include "data/activity/activity.h"
 #include "data/packs/buyable_pack_data.h"

@@ -1,8 +1,8 @@
 // What the player has seen of the tutorial: whole chapters as flags, and single steps by category.
 #include "app/session.h"
-#include "app/tutorial_steps.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
+#include "tutorial/tutorial_steps.h"
 
 namespace {
 

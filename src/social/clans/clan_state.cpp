@@ -1,4 +1,4 @@
-#include "app/clan_state.h"
+#include "social/clans/clan_state.h"
 
 #include "app/per_world.h"
 #include "app/session.h"

@@ -1,4 +1,4 @@
-#include "app/team_hours.h"
+#include "social/teams/team_hours.h"
 
 #include "app/clock.h"
 #include "app/per_world.h"

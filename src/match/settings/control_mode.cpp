@@ -1,4 +1,4 @@
-#include "app/control_mode.h"
+#include "match/settings/control_mode.h"
 
 #include "app/session.h"
 #include "engine/storage/settings.h"

@@ -1,4 +1,4 @@
-#include "app/first_purchase.h"
+#include "commerce/offers/first_purchase.h"
 
 #include "app/catalogue.h"
 #include "app/clock.h"

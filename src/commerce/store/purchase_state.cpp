@@ -1,4 +1,4 @@
-#include "app/purchase_state.h"
+#include "commerce/store/purchase_state.h"
 
 #include "app/per_world.h"
 #include "core/fwd.h"

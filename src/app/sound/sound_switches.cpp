@@ -1,4 +1,4 @@
-#include "app/sound_switches.h"
+#include "app/sound/sound_switches.h"
 
 #include "core/fwd.h"
 #include "engine/audio/audio_mixer.h"

@@ -1,4 +1,4 @@
-#include "app/customs_lists.h"
+#include "garage/customs/customs_lists.h"
 
 #include "app/menu_flags.h"
 #include "app/session.h"

@@ -1,4 +1,4 @@
-#include "app/event_state.h"
+#include "events/event_state.h"
 
 #include "app/per_world.h"
 #include "metagame/records/events/check_in.h"

@@ -1,4 +1,4 @@
-#include "app/sound.h"
+#include "app/sound/sound.h"
 
 #include "app/root/app_root.h"
 #include "engine/audio/audio_source.h"

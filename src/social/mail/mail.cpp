@@ -1,4 +1,4 @@
-#include "app/mail.h"
+#include "social/mail/mail.h"
 
 #include "app/per_world.h"
 

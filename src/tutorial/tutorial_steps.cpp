@@ -1,4 +1,4 @@
-#include "app/tutorial_steps.h"
+#include "tutorial/tutorial_steps.h"
 
 #include "app/session.h"
 #include "profile/local_profile.h"
