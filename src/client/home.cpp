@@ -5,6 +5,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/settings.h"
 #include "engine/world/world.h"
+#include "platform/environment/keychain_access.h"
 
 namespace fs = std::filesystem;
 
@@ -18,18 +19,41 @@ fs::path UserFolder(const char* variable, const char* belowHome) {
   return home && *home ? fs::path(home) / belowHome / "brakmor" : fs::path();
 }
 
+Expected<> PrepareCache(const fs::path& cache) {
+  std::error_code error, ignored;
+  fs::create_directories(cache, error);
+  if (error) return Failure("Cannot make the folder {}: {}", cache.string(), error.message());
+  RemoveUnfinishedFiles(cache);
+  for (fs::recursive_directory_iterator entry(cache, error), end; entry != end;
+       entry.increment(error)) {
+    if (entry->is_directory(ignored)) RemoveUnfinishedFiles(entry->path());
+  }
+  return {};
+}
+
 }  // namespace
 
-Expected<> MoveIn(World& world, const fs::path& home) {
+Expected<FolderLock> MoveIn(World& world, const fs::path& home) {
   auto& folders = world.Service<Folders>();
   folders.data = home.empty() ? UserFolder("XDG_DATA_HOME", ".local/share") : home;
   folders.cache = home.empty() ? UserFolder("XDG_CACHE_HOME", ".cache") : home / "cache";
-  for (const fs::path& folder : {folders.data, folders.cache}) {
-    if (folder.empty()) return Failure("HOME is not set: name a folder with --home");
-    std::error_code error;
-    fs::create_directories(folder, error);
-    if (error) return Failure("Cannot make the folder {}: {}", folder.string(), error.message());
+  if (folders.data.empty() || folders.cache.empty())
+    return Failure("HOME is not set: name a folder with --home");
+  Expected<FolderLock> lock = FolderLock::Take(folders.data);
+  if (!lock) return lock;
+  Expected<> ready = PrepareCache(folders.cache);
+  if (ready) {
+    ready = world.Service<Settings>().Open(folders.data / "settings.json",
+                                           ZRV::Core::UserSpace::KeychainAccess::HoldsSoundIds);
   }
-  world.Service<Settings>().Open(folders.data / "settings.json");
+  if (!ready) return std::unexpected(ready.error());
+  return lock;
+}
+
+Expected<> CheckAllIsSaved(const fs::path& dataFolder) {
+  for (const StorageTrouble& trouble : StoredFile::TroublesIn(dataFolder)) {
+    if (trouble.kind == StorageTrouble::Kind::Unsaved)
+      return Failure("The latest progress is not saved. {}", trouble.detail);
+  }
   return {};
 }

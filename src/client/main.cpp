@@ -1,3 +1,4 @@
+#include <csignal>
 #include <fstream>
 
 #include "app/session.h"
@@ -12,6 +13,7 @@
 #include "engine/device/device.h"
 #include "engine/display/display.h"
 #include "engine/graphics/screen.h"
+#include "engine/storage/files.h"
 
 namespace {
 
@@ -31,10 +33,8 @@ Expected<> SavePicture(const Texture& picture, const std::filesystem::path& file
   return {};
 }
 
-Expected<> Play(const ClientOptions& options) {
-  std::unique_ptr<LocalServer::Server> localServer;  // The world may talk to it until its end.
-  World world;
-  if (auto moved = MoveIn(world, options.home); !moved) return moved;
+Expected<> Play(World& world, const ClientOptions& options,
+                std::unique_ptr<LocalServer::Server>& localServer) {
   world.Service<Device>().ReadSystem();
   auto chosen = ChooseServer(options);
   if (!chosen) return std::unexpected(chosen.error());
@@ -58,19 +58,40 @@ Expected<> Play(const ClientOptions& options) {
                                  : SavePicture((*display)->TakePicture(), options.picture);
 }
 
+Expected<> PlayAtHome(const ClientOptions& options) {
+  std::unique_ptr<LocalServer::Server> localServer;  // The world may talk to it until its end.
+  auto world = std::make_unique<World>();
+  const Expected<FolderLock> lock = MoveIn(*world, options.home);
+  if (!lock) return std::unexpected(lock.error());
+  const std::filesystem::path dataFolder = world->Service<Folders>().data;
+  const Expected<> played = Play(*world, options, localServer);
+  // As they end, both try once more to write what they could not save.
+  world.reset();
+  localServer.reset();
+  return played ? CheckAllIsSaved(dataFolder) : played;
+}
+
+// Unlike `fmt::print`, this raises no error when the stream is full or closed.
+void Print(std::FILE* stream, std::string_view text) {
+  std::fwrite(text.data(), 1, text.size(), stream);
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
+  // A write to a closed pipe, or beyond the limit on file sizes, fails instead of ending the game.
+  std::signal(SIGPIPE, SIG_IGN);
+  std::signal(SIGXFSZ, SIG_IGN);
   const auto options = ClientOptions::Parse(std::vector<std::string_view>(argv + 1, argv + argc));
   if (!options) {
-    fmt::print(stderr, "brakmor: {}. --help lists the options.\n", options.error());
+    Print(stderr, fmt::format("brakmor: {}. --help lists the options.\n", options.error()));
     return kWrongUsage;
   }
   if (options->help) {
-    fmt::print("{}", ClientOptions::kUsage);
+    Print(stdout, ClientOptions::kUsage);
     return 0;
   }
-  const Expected<> played = Play(*options);
-  if (!played) fmt::print(stderr, "brakmor: {}\n", played.error());
+  const Expected<> played = PlayAtHome(*options);
+  if (!played) Print(stderr, fmt::format("brakmor: {}\n", played.error()));
   return played ? 0 : kFailed;
 }

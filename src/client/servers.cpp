@@ -4,12 +4,15 @@
 #include "local_server/shipped.h"
 #include "metagame/link/certificate_validator.h"
 #include "platform/environment/app_environment.h"
+#include "platform/environment/keychain_access.h"
 #include "room_server/rooms.h"
 
 namespace {
 
+namespace Keychain = ZRV::Core::UserSpace::KeychainAccess;
+
 void Use(AppEnvironment environment, const std::string& player) {
-  if (!player.empty()) environment.SetGUID(player);
+  if (!player.empty()) Keychain::UseIdForThisRun(player);
   Service<Environments>().all = {std::move(environment)};
 }
 
@@ -26,6 +29,7 @@ Expected<std::unique_ptr<LocalServer::Server>> ChooseServer(const ClientOptions&
     const Expected<> pinned =
         tls ? Service<MetagameLink::Client::TrustedKeys>().AddFile(options.pin) : Expected<>();
     if (!pinned) return Failure("--pin: {}", pinned.error());
+    Keychain::UseIdOfServer(options.server->host, options.server->port);
     Use({LocalizedHost(options.server->host), options.server->port, tls}, player);
     return nullptr;
   }

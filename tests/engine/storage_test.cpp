@@ -83,7 +83,7 @@ TEST_F(Storage, SettingsCutAnywhereLoseNothing) {
     EXPECT_EQ(reopened.GetString("name"), "Ünal \"the\" tank");
     EXPECT_EQ(reopened.GetInt("battles"), 7);
   }
-  EXPECT_EQ(log.Count("are damaged"), 3);
+  EXPECT_EQ(log.Count("is damaged"), 3);
   EXPECT_EQ(ReadFile(file), whole);
   EXPECT_EQ(std::filesystem::status(file).permissions() & std::filesystem::perms::others_read,
             std::filesystem::perms::none);
@@ -104,7 +104,7 @@ TEST_F(Storage, ATextCutInsideALetterCostsNoOtherSetting) {
 TEST_F(Storage, DamagedSettingsAreReportedWithoutTheirKeys) {
   ASSERT_TRUE(WriteFile(home / "settings.json", R"({"EventX_5ec2e7_Converted": tru)"));
   Service<Settings>().Open(home / "settings.json");
-  EXPECT_EQ(log.Count("are damaged"), 1);
+  EXPECT_EQ(log.Count("is damaged"), 1);
   EXPECT_EQ(log.Count("5ec2e7"), 0);
 }
 

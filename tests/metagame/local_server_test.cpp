@@ -57,12 +57,6 @@ TEST_F(ServerTest, WhatAPlayerDoesOutlastsTheServer) {
   EXPECT_EQ(server->Player(user->id)["tutorials"]["Clan"].ToString(), "[1,2]");
 }
 
-TEST_F(ServerTest, ADamagedFileOfPlayersIsLeftAlone) {
-  WriteFile(home / "damaged.json", "{").value();
-  EXPECT_FALSE(LocalServer::Server::Start({.playersFile = home / "damaged.json"}));
-  EXPECT_EQ(ReadFile(home / "damaged.json"), "{");
-}
-
 TEST_F(ServerTest, ServesBundlesAndNothingBesideThem) {
   WriteFile(home / "bundles/tanks", "bytes").value();
   auto get = [&](const std::string& name) {

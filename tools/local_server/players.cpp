@@ -1,18 +1,14 @@
 #include "local_server/players.h"
 
-#include "engine/storage/files.h"
-
 namespace LocalServer {
 
 Expected<Players> Players::Open(std::filesystem::path file) {
   Players players;
-  players._file = file;
-  if (std::error_code ignored; !exists(file, ignored)) return players;
-
-  const Expected<Json> records = Json::Parse(ReadFile(file).value_or(""));
-  // The parser's message would name the path to the flaw, which begins with a private id.
-  if (!records || !records->IsObject())
-    return Failure("{} cannot be read as a list of players", file.string());
+  players._file = StoredFile(std::move(file));
+  const Expected<Json> records = players._file.Read([](const Json& read) {
+    return std::ranges::all_of(read.Members(), &Json::IsObject, &JsonMember::value);
+  });
+  if (!records) return std::unexpected(records.error());
   players._records = players._saved = *records;
   return players;
 }
@@ -38,9 +34,8 @@ Json* Players::Find(std::string_view key, const Json& value) {
 }
 
 void Players::Save() {
-  if (!std::exchange(_touched, false) || _file.empty() || _records == _saved) return;
-  const Expected<> written = WriteFile(_file, _records.ToPrettyString());
-  if (!written) return Log::Error("[LocalServer] {}", written.error());
+  if (!std::exchange(_touched, false) || _records == _saved) return void(_file.Retry());
+  (void)_file.Write(_records);
   _saved = _records;
 }
 

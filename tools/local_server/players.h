@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "core/types/unique_id.h"
-#include "engine/json/json.h"
+#include "engine/storage/stored_file.h"
 #include "engine/time/date_time.h"
 
 namespace LocalServer {
@@ -11,7 +11,7 @@ namespace LocalServer {
 // Every player's record, in the form in which "getUser" answers with it.
 class Players {
  public:
-  // Without a file they last as long as the server. A damaged file is refused, and left as it is.
+  // Without a file they last as long as the server. It fails when the file cannot be read.
   static Expected<Players> Open(std::filesystem::path file);
 
   // All of a new record but its ids and dates.
@@ -22,13 +22,13 @@ class Players {
   // The first whose record has this value under `key`, or null.
   Json* Find(std::string_view key, const Json& value);
 
-  // Writes the file, if anything has changed.
+  // Writes the file, if anything has changed or the last write has failed.
   void Save();
 
  private:
   Players() = default;
 
-  std::filesystem::path _file;
+  StoredFile _file;
   Json _newPlayer;
   Json _records = Json::Object{}, _saved = _records;
   bool _touched = false;

@@ -1,5 +1,6 @@
 #include "engine/base/log.h"
 
+#include <cstdio>
 #include <mutex>
 #include <vector>
 
@@ -29,7 +30,9 @@ void Write(Level level, std::string_view message) {
   State& state = Shared();
   std::scoped_lock lock(state.mutex);
   if (state.printed && level >= *state.printed) {
-    fmt::print(stderr, "{}: {}\n", kLevelNames[static_cast<int>(level)], message);
+    // Unlike `fmt::print`, this raises no error when standard error is full or closed.
+    const std::string line = fmt::format("{}: {}\n", kLevelNames[static_cast<int>(level)], message);
+    std::fwrite(line.data(), 1, line.size(), stderr);
   }
   if (std::exchange(state.notifying, true)) return;  // A listener does not hear its own lines.
   ScopeExit done([&] { state.notifying = false; });

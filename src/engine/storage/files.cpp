@@ -13,6 +13,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
+constexpr std::string_view kUnfinished = ".unfinished-", kRandomPart = "XXXXXX";
+
 bool WriteAll(int file, std::string_view bytes) {
   while (!bytes.empty()) {
     const ssize_t written = write(file, bytes.data(), bytes.size());
@@ -53,7 +55,7 @@ Expected<> WriteFile(const fs::path& path, std::string_view bytes) {
   };
   std::error_code ignored;
   fs::create_directories(path.parent_path(), ignored);
-  std::string aside = path.string() + ".XXXXXX";
+  std::string aside = fmt::format("{}{}{}", path.string(), kUnfinished, kRandomPart);
   const int file = mkostemp(aside.data(), O_CLOEXEC);
   if (file < 0) return failure();
   ScopeExit cleanUp([&] {
@@ -63,6 +65,15 @@ Expected<> WriteFile(const fs::path& path, std::string_view bytes) {
   if (!WriteAll(file, bytes) || fdatasync(file) != 0 || rename(aside.c_str(), path.c_str()) != 0)
     return failure();
   return {};
+}
+
+void RemoveUnfinishedFiles(const fs::path& folder) {
+  std::error_code error, ignored;
+  for (fs::directory_iterator entry(folder, error), end; entry != end; entry.increment(error)) {
+    const std::string name = entry->path().filename();
+    if (name.substr(0, name.size() - kRandomPart.size()).ends_with(kUnfinished))
+      fs::remove(entry->path(), ignored);
+  }
 }
 
 bool IsPlainFileName(std::string_view name) {

@@ -14,6 +14,10 @@ Expected<std::string> ReadFile(const std::filesystem::path& path);
 // Makes missing folders. Only the owner may read the file.
 Expected<> WriteFile(const std::filesystem::path& path, std::string_view bytes);
 
+// Removes what `WriteFile` has left in a folder when its process was killed. Nobody may be writing
+// there.
+void RemoveUnfinishedFiles(const std::filesystem::path& folder);
+
 // Whether a name from outside can stand for one file inside a folder: letters, digits, "-", "_" and
 // "." but not in front, and at most 200 of them.
 bool IsPlainFileName(std::string_view name);

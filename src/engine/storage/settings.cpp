@@ -1,48 +1,31 @@
 #include "engine/storage/settings.h"
 
-#include "engine/storage/files.h"
 #include "engine/world/world.h"
 
 namespace engine {
 namespace {
 
-namespace fs = std::filesystem;
-
-fs::path Beside(fs::path file, std::string_view suffix) { return file += suffix; }
-
-std::optional<Json> ReadValues(const fs::path& file) {
-  std::error_code ignored;
-  if (!fs::exists(file, ignored)) return std::nullopt;
-  const Expected<std::string> text = ReadFile(file);
-  Expected<Json> values = text ? Json::Parse(*text) : std::unexpected(text.error());
-  if (values && values->IsObject()) return std::move(*values);
-  // The parser's message would name the key at the flaw, and some keys hold the player's private
-  // id.
-  Log::Error("The settings in {} are damaged: {}", file.string(),
-             text ? "not a JSON object" : text.error());
-  fs::rename(file, Beside(file, ".damaged"), ignored);
-  return std::nullopt;
-}
+constexpr double kRetrySeconds = 3;
 
 }  // namespace
 
 Settings::Settings() {
   World& world = World::Current();
-  world.On(Phase::End).Bind(this, [this] {
-    if (std::exchange(_saveWanted, false)) WriteOrLog();
-  });
-  world.PauseChanged.Bind(this, &Settings::WriteOrLog);
-  world.Quitting.Bind(this, &Settings::WriteOrLog);
+  world.On(Phase::End).Bind(this, &Settings::OnFrameEnd);
+  world.PauseChanged.Bind(this, [this] { (void)SaveNow(); });
+  world.Quitting.Bind(this, [this] { (void)SaveNow(); });
 }
 
-Settings::~Settings() { WriteOrLog(); }
+Settings::~Settings() { (void)SaveNow(); }
 
-void Settings::Open(fs::path file) {
-  _file = std::move(file);
-  std::optional<Json> values = ReadValues(_file);
-  _changed = !values && (values = ReadValues(Beside(_file, ".spare")));
-  _saveWanted = _changed;
-  _values = values ? std::move(*values) : Json::Object{};
+Expected<> Settings::Open(std::filesystem::path file, const StoredFile::Check& isSound) {
+  StoredFile stored(std::move(file));
+  Expected<Json> values = stored.Read(isSound);
+  if (!values) return std::unexpected(values.error());
+  _file = std::move(stored);
+  _values = std::move(*values);
+  _changed = false;
+  return {};
 }
 
 bool Settings::HasKey(std::string_view key) const { return _values.Contains(key); }
@@ -80,16 +63,14 @@ void Settings::DeleteAll() {
 void Settings::Save() { _saveWanted = true; }
 
 Expected<> Settings::SaveNow() {
-  if (!_changed || _file.empty()) return {};
-  const std::string text = _values.ToPrettyString();
-  Expected<> written = WriteFile(_file, text);
-  if (written) written = WriteFile(Beside(_file, ".spare"), text);
-  _changed = !written;
-  return written;
+  return std::exchange(_changed, false) ? _file.Write(_values) : _file.Retry();
 }
 
-void Settings::WriteOrLog() {
-  if (const Expected<> written = SaveNow(); !written) Log::Error("{}", written.error());
+void Settings::OnFrameEnd() {
+  const bool retryIsDue = _file.Unsaved() && Time::Real().seconds >= _nextRetry;
+  if (!std::exchange(_saveWanted, false) && !retryIsDue) return;
+  (void)SaveNow();
+  _nextRetry = Time::Real().seconds + kRetrySeconds;
 }
 
 }  // namespace engine

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/json/json.h"
+#include "engine/storage/stored_file.h"
 #include "engine/world/ref.h"
 
 namespace engine {
@@ -16,9 +16,9 @@ class Settings : public Tracked {
   Settings();
   ~Settings() override;
 
-  // Takes the values from the file, and keeps them there. A damaged file is reported and set aside,
-  // and the spare copy that every write leaves takes its place.
-  void Open(std::filesystem::path file);
+  // Takes the values from the file, and keeps them there; `StoredFile` tells how damage is handled.
+  // After a failure the values stay in memory, and the file is left alone.
+  Expected<> Open(std::filesystem::path file, const StoredFile::Check& isSound = {});
 
   bool HasKey(std::string_view key) const;
   std::string GetString(std::string_view key, std::string_view fallback = {}) const;
@@ -31,17 +31,18 @@ class Settings : public Tracked {
   void DeleteAll();
 
   // Has the file written at the end of the frame, however often it is called. Changes are also
-  // written when the application pauses or quits.
+  // written when the application pauses or quits. A failed write is repeated every few seconds.
   void Save();
   Expected<> SaveNow();
 
  private:
   void Set(std::string_view key, Json value);
-  void WriteOrLog();
+  void OnFrameEnd();
 
-  std::filesystem::path _file;
+  StoredFile _file;
   Json _values = Json::Object{};
   bool _changed = false, _saveWanted = false;
+  double _nextRetry = 0;
 };
 
 }  // namespace engine

@@ -9,9 +9,8 @@ namespace {
 
 namespace Keychain = ZRV::Core::UserSpace::KeychainAccess;
 
-void SaveSettings() {
-  if (Expected<> saved = Service<Settings>().SaveNow(); !saved) Log::Error("{}", saved.error());
-}
+// The settings report a failure, and try again.
+void SaveSettings() { (void)Service<Settings>().SaveNow(); }
 
 }  // namespace
 

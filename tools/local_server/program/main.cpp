@@ -3,6 +3,7 @@
 
 #include "engine/base/strings.h"
 #include "engine/storage/files.h"
+#include "engine/storage/folder_lock.h"
 #include "local_server/shipped.h"
 #include "room_server/rooms.h"
 
@@ -118,6 +119,8 @@ int main(int argc, char** argv) {
   pthread_sigmask(SIG_BLOCK, &ends, nullptr);
 
   World world;  // Only for reading the assets.
+  const Expected<FolderLock> lock = FolderLock::Take(arguments->home);
+  if (!lock) return Fail(lock.error(), 1);
   const auto server = Start(*arguments);
   if (!server) return Fail(server.error(), 1);
   fmt::print("Listening on 127.0.0.1:{}, and on {}\n", (*server)->Port(), (*server)->HttpUrl());
