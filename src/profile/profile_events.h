@@ -14,7 +14,7 @@ struct IExpirable;
 namespace User {
 
 // What the signed-in player's profile announces: at once, and unless it says otherwise, only on a
-// real change. Listening has effects: rank-up rewards are granted only while somebody listens.
+// real change. Every connect replaces the profile, so bind inside `App::FollowProfile`.
 struct ProfileEvents {
   // Currencies and points. The gains are told before they are stored.
   Event<> SoftCurrencyChanged, HardCurrencyChanged, TankShredCurrencyChanged, CurrencyPointChanged;
