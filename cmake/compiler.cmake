@@ -22,10 +22,12 @@ if(BRAKMOR_SANITIZE)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
-# With these settings all checkouts on a machine share one cache.
+# With these settings all checkouts on a machine share one cache. A precompiled header records the
+# absolute paths of its sources; PWD makes those the same in every checkout.
+set(CMAKE_CXX_COMPILER_LAUNCHER env PWD=/proc/self/cwd)
 find_program(CCACHE ccache)
 if(CCACHE)
-  set(CMAKE_CXX_COMPILER_LAUNCHER
-      env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1
-      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+  list(APPEND CMAKE_CXX_COMPILER_LAUNCHER
+    CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
+    CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()

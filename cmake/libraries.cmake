@@ -12,5 +12,5 @@ pkg_check_modules(PACKAGES REQUIRED IMPORTED_TARGET
 add_library(libraries INTERFACE)
 target_link_libraries(libraries INTERFACE
   PkgConfig::PACKAGES Threads::Threads simdjson::simdjson Recast Detour)
-target_compile_definitions(libraries INTERFACE GLM_FORCE_CTOR_INIT)
+target_compile_definitions(libraries INTERFACE GLM_FORCE_CTOR_INIT GTEST_HAS_PTHREAD=1)
 target_link_options(libraries INTERFACE -Wl,--as-needed)

@@ -97,9 +97,9 @@ void Correction(benchmark::State& state) {
 }
 BENCHMARK(Correction)->Unit(benchmark::kMicrosecond);
 
-btVector3 ToBullet(Vector3 v) { return {v.x, v.y, v.z}; }
+btVector3 BulletVector(Vector3 v) { return {v.x, v.y, v.z}; }
 btTransform At(Vector3 position) {
-  return btTransform(btQuaternion::getIdentity(), ToBullet(position));
+  return btTransform(btQuaternion::getIdentity(), BulletVector(position));
 }
 
 // For each block near the sphere: is it within, and how deep is the hull in it?
@@ -118,7 +118,7 @@ struct Separator final : btBroadphaseAabbCallback {
     return true;
   }
 
-  btBoxShape hull{ToBullet(kHull / 2.f)};
+  btBoxShape hull{BulletVector(kHull / 2.f)};
   btSphereShape reach{std::sqrt(kHull.x * kHull.x + kHull.z * kHull.z + 8)};
   btTransform at;
 };
@@ -138,7 +138,7 @@ void CorrectionBare(benchmark::State& state) {
     return object;
   };
   for (const Block& block : Blocks())
-    add(shapes.emplace_back(ToBullet(block.size / 2.f)), block.center);
+    add(shapes.emplace_back(BulletVector(block.size / 2.f)), block.center);
   btCollisionObject& tank = add(separator.hull, Vector3(0));
 
   for (auto _ : state) {

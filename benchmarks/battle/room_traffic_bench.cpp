@@ -48,8 +48,8 @@ Def<PlayData> Furnish(World& world) {
   return Catalogue::Current().Find<PlayData>("FreeForAllMillbrook");
 }
 
-struct Match {
-  Match() {
+struct RoomMatch {
+  RoomMatch() {
     const MapLoader& map =
         client.Create("Map").AddComponent<MapLoader>(Furnish(client)->MapSceneData());
     const auto player =
@@ -100,7 +100,7 @@ struct Match {
 };
 
 void RoomTraffic(benchmark::State& state, bool packed, bool equipped) {
-  Match match;
+  RoomMatch match;
   if (equipped) match.Equip();
   const auto traffic = [&] { return packed ? match.listener.Total() : match.messages; };
   const Traffic before = traffic();

@@ -6,7 +6,7 @@ namespace engine {
 namespace {
 
 constexpr int kCount = 10'000;
-constexpr double kFrame = 1.0 / 60;
+constexpr double kFrameSeconds = 1.0 / 60;
 
 struct Counter : Component {
   void OnFrame() override { ++count; }
@@ -17,8 +17,8 @@ struct Counter : Component {
 void FrameHooks(benchmark::State& state) {
   World world;
   for (int i = 0; i < kCount; ++i) world.Create("Counter").AddComponent<Counter>();
-  world.Step(kFrame * 2);
-  for (auto _ : state) world.Step(kFrame);
+  world.Step(kFrameSeconds * 2);
+  for (auto _ : state) world.Step(kFrameSeconds);
 }
 BENCHMARK(FrameHooks);
 
@@ -37,7 +37,7 @@ void WaitingRoutines(benchmark::State& state) {
   World world;
   for (int i = 0; i < kCount; ++i)
     world.Create("Waiter").AddComponent<Component>().Start(WaitLong());
-  for (auto _ : state) world.Step(kFrame);
+  for (auto _ : state) world.Step(kFrameSeconds);
 }
 BENCHMARK(WaitingRoutines);
 
@@ -45,7 +45,7 @@ void WaitingRoutinesBare(benchmark::State& state) {
   const std::vector<double> deadlines(kCount, 1e9);
   double now = 0;
   for (auto _ : state) {
-    now += kFrame;
+    now += kFrameSeconds;
     for (double deadline : deadlines) benchmark::DoNotOptimize(now >= deadline);
   }
 }

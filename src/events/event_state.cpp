@@ -16,23 +16,23 @@ struct EventRecords {
   std::shared_ptr<Records::DailyCheckInResult> dailyCheckInResult;
 };
 
-EventRecords& Held() { return Service<EventRecords>(); }
+EventRecords& HeldEvents() { return Service<EventRecords>(); }
 
 }  // namespace
 
 const std::shared_ptr<HandlerResponses::NoviceRewardContent>& NoviceRewardContent() {
-  return Held().noviceRewardContent;
+  return HeldEvents().noviceRewardContent;
 }
 
 void SetNoviceRewardContent(std::shared_ptr<HandlerResponses::NoviceRewardContent> content) {
-  Held().noviceRewardContent = std::move(content);
+  HeldEvents().noviceRewardContent = std::move(content);
   NoviceRewardContentUpdated().Raise();
 }
 
-const std::shared_ptr<Records::EventContent>& EventContent() { return Held().eventContent; }
+const std::shared_ptr<Records::EventContent>& EventContent() { return HeldEvents().eventContent; }
 
 void SetEventContent(std::shared_ptr<Records::EventContent> content) {
-  Held().eventContent = std::move(content);
+  HeldEvents().eventContent = std::move(content);
   EventContentUpdated().Raise();
 }
 
@@ -44,22 +44,24 @@ Records::EventData* KillTaskData() {
   return found == events.end() ? nullptr : &*found;
 }
 
-const std::shared_ptr<Records::CheckInResult>& CheckInResult() { return Held().checkInResult; }
+const std::shared_ptr<Records::CheckInResult>& CheckInResult() {
+  return HeldEvents().checkInResult;
+}
 
 void SetCheckInResult(std::shared_ptr<Records::CheckInResult> result) {
-  Held().checkInResult = std::move(result);
+  HeldEvents().checkInResult = std::move(result);
   CheckInResultUpdated().Raise();
 }
 
 bool DailyCheckInDisable() { return CheckInResult() && !CheckInResult()->enabled; }
 
 std::shared_ptr<Records::DailyCheckInResult> DailyCheckInResult() {
-  const auto& result = Held().dailyCheckInResult;
+  const auto& result = HeldEvents().dailyCheckInResult;
   return result && result->enabled ? result : nullptr;
 }
 
 void SetDailyCheckInResult(std::shared_ptr<Records::DailyCheckInResult> result) {
-  Held().dailyCheckInResult = std::move(result);
+  HeldEvents().dailyCheckInResult = std::move(result);
   DailyLoginChanged().Raise();
 }
 

@@ -8,71 +8,75 @@
 
 namespace {
 
-const User::LocalProfile* Player() { return User::LocalProfile::Current().get(); }
+const User::LocalProfile* SignedIn() { return User::LocalProfile::Current().get(); }
 
 }  // namespace
 
-UniqueId ProfileDefinitionHost::UserId() const { return Player() ? Player()->Id() : UniqueId(); }
+UniqueId ProfileDefinitionHost::UserId() const {
+  return SignedIn() ? SignedIn()->Id() : UniqueId();
+}
 
 DateTime ProfileDefinitionHost::CreatedAtDate() const {
-  return Player() ? Player()->CreatedAtDate() : DateTime();
+  return SignedIn() ? SignedIn()->CreatedAtDate() : DateTime();
 }
 
-Def<RankData> ProfileDefinitionHost::Rank() const { return Player() ? Player()->Rank() : nullptr; }
+Def<RankData> ProfileDefinitionHost::Rank() const {
+  return SignedIn() ? SignedIn()->Rank() : nullptr;
+}
 
 Def<PlayerLevelData> ProfileDefinitionHost::PlayerLevel() const {
-  return Player() ? Player()->PlayerLevel() : nullptr;
+  return SignedIn() ? SignedIn()->PlayerLevel() : nullptr;
 }
 
-int ProfileDefinitionHost::Wins() const { return Player() ? Player()->Stats().Wins : 0; }
+int ProfileDefinitionHost::Wins() const { return SignedIn() ? SignedIn()->Stats().Wins : 0; }
 
-int ProfileDefinitionHost::Kills() const { return Player() ? Player()->Stats().Kills : 0; }
+int ProfileDefinitionHost::Kills() const { return SignedIn() ? SignedIn()->Stats().Kills : 0; }
 
 UniqueId ProfileDefinitionHost::ClanId() const {
-  return Player() ? Player()->ClanId() : UniqueId();
+  return SignedIn() ? SignedIn()->ClanId() : UniqueId();
 }
 
 Def<VipLevelData> ProfileDefinitionHost::VipLevel() const {
-  return Player() ? Player()->VipLevel() : nullptr;
+  return SignedIn() ? SignedIn()->VipLevel() : nullptr;
 }
 
 int ProfileDefinitionHost::GlobalTechPoints() const {
-  return Player() ? Player()->TechPoints() : 0;
+  return SignedIn() ? SignedIn()->TechPoints() : 0;
 }
 
 std::optional<int> ProfileDefinitionHost::MaxTankTier() const {
-  return Player() ? Player()->MaxTankTier() : std::optional<int>();
+  return SignedIn() ? SignedIn()->MaxTankTier() : std::optional<int>();
 }
 
 std::vector<std::shared_ptr<TankItem>> ProfileDefinitionHost::EquippedTanks() const {
-  return Player() ? Player()->EquippedTanks() : DefinitionHost::EquippedTanks();
+  return SignedIn() ? SignedIn()->EquippedTanks() : DefinitionHost::EquippedTanks();
 }
 
 std::vector<std::shared_ptr<InventoryItem>> ProfileDefinitionHost::Items() const {
-  return Player() ? Player()->Inventory().Items() : DefinitionHost::Items();
+  return SignedIn() ? SignedIn()->Inventory().Items() : DefinitionHost::Items();
 }
 
 int ProfileDefinitionHost::Amount(const InventoryItem& item) const {
-  return Player() ? Player()->Inventory().GetAmount(item) : 0;
+  return SignedIn() ? SignedIn()->Inventory().GetAmount(item) : 0;
 }
 
 BuyableInfo ProfileDefinitionHost::GetBuyableInfo(const IBuyable& buyable) const {
-  return Player() ? Player()->GetBuyableInfo(buyable) : DefinitionHost::GetBuyableInfo(buyable);
+  return SignedIn() ? SignedIn()->GetBuyableInfo(buyable) : DefinitionHost::GetBuyableInfo(buyable);
 }
 
 const PlayerClan* ProfileDefinitionHost::Clan() const {
-  return Player() && Player()->HasClan() ? Player()->PlayerClan()->Clan.get() : nullptr;
+  return SignedIn() && SignedIn()->HasClan() ? SignedIn()->PlayerClan()->Clan.get() : nullptr;
 }
 
-bool ProfileDefinitionHost::HasVip() const { return Player() && Player()->HasVip(); }
+bool ProfileDefinitionHost::HasVip() const { return SignedIn() && SignedIn()->HasVip(); }
 
 int ProfileDefinitionHost::EnergyDiscountPerBattle() const {
   return UserLocalProfileData::EnergyDiscountPerBattle();
 }
 
 bool ProfileDefinitionHost::DiscountCounts(std::string_view discountType) const {
-  const auto offer = Player() ? Player()->Discounts().ActiveOffer() : nullptr;
-  return !offer || Player()->HasDiscountOffer(discountType, offer->StartDate, offer->EndDate);
+  const auto offer = SignedIn() ? SignedIn()->Discounts().ActiveOffer() : nullptr;
+  return !offer || SignedIn()->HasDiscountOffer(discountType, offer->StartDate, offer->EndDate);
 }
 
 bool ProfileDefinitionHost::TankShredShopRunning() const {

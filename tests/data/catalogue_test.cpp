@@ -4,7 +4,12 @@
 #include "engine/storage/files.h"
 #include "support/data/definitions_test.h"
 
-using namespace testing;
+using testing::AllOf;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::StartsWith;
+using testing::UnorderedElementsAre;
 
 namespace {
 

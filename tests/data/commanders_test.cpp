@@ -7,8 +7,9 @@
 #include "data/tokens/token_kinds.h"
 #include "support/data/definitions_test.h"
 
-using namespace testing;
 using TankNetwork::GameMode;
+using testing::ElementsAre;
+using testing::IsEmpty;
 
 namespace {
 

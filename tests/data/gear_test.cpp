@@ -8,7 +8,11 @@
 #include "data/progress/flag_data.h"
 #include "support/data/definitions_test.h"
 
-using namespace testing;
+using testing::AllOf;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
 using namespace DataItemExtensions;
 
 namespace {

@@ -5,8 +5,6 @@
 #include "data/store/iap_id.h"
 #include "support/data/definitions_test.h"
 
-using namespace testing;
-
 namespace {
 
 struct PricesTest : DefinitionsTest {

@@ -1,8 +1,6 @@
 #include "data/modes/play_data.h"
 #include "support/data/definitions_test.h"
 
-using namespace testing;
-
 namespace {
 
 struct ProgressTest : DefinitionsTest {

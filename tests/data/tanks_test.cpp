@@ -7,7 +7,10 @@
 #include "engine/storage/settings.h"
 #include "support/data/definitions_test.h"
 
-using namespace testing;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::IsSupersetOf;
 
 namespace {
 

@@ -19,7 +19,6 @@ using Modifiers::DefaultHighestCalculator;
 
 namespace {
 
-constexpr float kStep = Clock::kPhysicsStep;
 // About that of the models' turrets: spectators and the kill camera look at it.
 constexpr float kTurretHeight = 1.55f;
 
@@ -146,9 +145,9 @@ bool TankController::IsBountyWar() const {
 
 void TankController::OnPhysics() {
   if (!_profile || !_tank) return;
-  _fireDelay = std::max(_fireDelay - kStep, 0.f);
-  _subWeaponFireDelay = std::max(_subWeaponFireDelay - kStep, 0.f);
-  if (HasAuthority()) _idle.Force(_idle.Value() + kStep);
+  _fireDelay = std::max(_fireDelay - Clock::kPhysicsStep, 0.f);
+  _subWeaponFireDelay = std::max(_subWeaponFireDelay - Clock::kPhysicsStep, 0.f);
+  if (HasAuthority()) _idle.Force(_idle.Value() + Clock::kPhysicsStep);
 
   if (IsLocalPlayer())
     StepLocalPlayer();
@@ -161,7 +160,7 @@ void TankController::OnPhysics() {
 
   if (IsOwnTank() && (_currentShells < MaxShells() || !CanFire())) {
     _currentReloadLocalTime =
-        std::min(_currentReloadLocalTime + kStep, _currentAttributes.ReloadTime());
+        std::min(_currentReloadLocalTime + Clock::kPhysicsStep, _currentAttributes.ReloadTime());
   }
   if (IsDead() && Hallucinogenic.Count() > 0) Hallucinogenic.Reset();
 }
@@ -197,7 +196,7 @@ void TankController::ServerUpdate() {
     _profile->Stats().distanceDriven += glm::distance(_lastPosition, Position());
     _lastPosition = Position();
   }
-  _currentTimeWithoutDamage += kStep;
+  _currentTimeWithoutDamage += Clock::kPhysicsStep;
   StepReload();
   StepSubWeaponReload();
   StepCardsAndBooster();

@@ -5,8 +5,6 @@
 
 namespace {
 
-constexpr float kStep = Clock::kPhysicsStep;
-
 // A stick that is nearly sideways only turns; reversing steers the other way, as in a car.
 Vector2 SteerLikeACar(Vector2 stick) {
   constexpr float kPureTurn = 15;
@@ -53,14 +51,15 @@ Vector2 HullDemand(const TankMotion& motion, Vector2 stick, bool newMoveMode) {
 }
 
 Vector3 Drive(TankMotion& motion, Vector2 demand, const TankAttributes& attributes, float mass) {
-  motion.turnVelocity += kStep * (demand.x * attributes.TurnForce() / mass -
-                                  attributes.RotationFriction() * motion.turnVelocity);
+  motion.turnVelocity +=
+      Clock::kPhysicsStep * (demand.x * attributes.TurnForce() / mass -
+                             attributes.RotationFriction() * motion.turnVelocity);
   if (Approximately(demand.x, 0)) motion.turnVelocity = 0;
-  motion.rotation += motion.turnVelocity * kStep;
+  motion.rotation += motion.turnVelocity * Clock::kPhysicsStep;
 
-  motion.velocity += kStep * (demand.y * attributes.Force() / mass -
-                              attributes.ForwardFriction() * motion.velocity);
-  return Yaw(motion.rotation) * kForward * motion.velocity * kStep;
+  motion.velocity += Clock::kPhysicsStep * (demand.y * attributes.Force() / mass -
+                                            attributes.ForwardFriction() * motion.velocity);
+  return Yaw(motion.rotation) * kForward * motion.velocity * Clock::kPhysicsStep;
 }
 
 std::optional<float> DepenetrateFromGround(TankMotion& motion, float height, float gravity) {
@@ -68,8 +67,8 @@ std::optional<float> DepenetrateFromGround(TankMotion& motion, float height, flo
   if (height > 0 && height < kResting) return std::nullopt;
   float rise = 0;
   if (height > kResting) {
-    motion.verticalVelocity += gravity * kStep;
-    rise = motion.verticalVelocity * kStep;
+    motion.verticalVelocity += gravity * Clock::kPhysicsStep;
+    rise = motion.verticalVelocity * Clock::kPhysicsStep;
   }
   if (height + rise >= kResting) return rise;
   motion.verticalVelocity = 0;
@@ -81,5 +80,5 @@ void TurnTurret(TankMotion& motion, float target, float turretSpeed) {
   const float from = motion.turretRotation;
   motion.turretTargetRotation = target;
   motion.turretRotation = SmoothDamp(from, from + DeltaAngle(from, target), motion.turretVelocity,
-                                     kSmoothTime, kStep, turretSpeed);
+                                     kSmoothTime, Clock::kPhysicsStep, turretSpeed);
 }

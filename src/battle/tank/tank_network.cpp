@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr float kStep = Clock::kPhysicsStep;
 constexpr size_t kLargestBatch = 20, kLongestQueue = 24, kLongestWait = 60;
 
 bool IsFinite(const UserInput& input) {
@@ -36,7 +35,7 @@ TankController::UserCommand TankController::Predict(const UserInput& input) {
 }
 
 void TankController::SendCommands() {
-  _sendElapsedTime += kStep;
+  _sendElapsedTime += Clock::kPhysicsStep;
   if (_sendElapsedTime <= SendInterval()) return;
   _sendElapsedTime = 0;
   SendToServer(TankNetworkEvents::ClientInputs, _userInputMessage);
@@ -71,7 +70,7 @@ void TankController::Reconciliate(const UserState& receivedState) {
 }
 
 void TankController::StepRemote() {
-  constexpr float kJumpBeyond = 20, kBlend = kStep * 2.333f;
+  constexpr float kJumpBeyond = 20, kBlend = Clock::kPhysicsStep * 2.333f;
   const UserState& state = _receivedStateFromServer;
   if (IsDead() || state.tick <= _lastRespawnTick) return;
   const bool jumps = glm::distance(Position(), state.position) > kJumpBeyond;

@@ -94,7 +94,7 @@ template <class Kind>
 class Lasting : public Kind {
  protected:
   void OnCreated() override {
-    if (Kind::IsValid() && Kind::Remembered() != this) throw Error("Duplicated manager");
+    if (Kind::IsValid() && Kind::Remembered() != this) throw engine::Error("Duplicated manager");
     this->Object().KeepAcrossScenes();
   }
 };

@@ -5,8 +5,8 @@
 #include "engine/world/component_class.h"
 
 // In the class's .cpp. Abstract bases that a `Def` field names are registered too.
-#define REGISTER_DEFINITION(Class)                                         \
-  [[maybe_unused]] static const auto& ENGINE_JOIN(kRegistered, __LINE__) = \
+#define REGISTER_DEFINITION(Class)                                            \
+  [[maybe_unused]] static const auto& ENGINE_JOIN(kRegistered, __COUNTER__) = \
       ::DefinitionClass::Register<Class>()
 
 struct DefinitionClass {

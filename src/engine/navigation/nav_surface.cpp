@@ -12,12 +12,12 @@ namespace {
 using Surfaces = std::vector<NavSurface*>;
 
 // What lies flat on the ground, or hangs above a tank, is not in the way.
-constexpr float kClimb = 0.4f, kHeadroom = 3;
+constexpr float kHighestStep = 0.4f, kHeadroom = 3;
 
 bool IsInTheWay(const Collider& collider, int mask) {
   const Bounds bounds = collider.WorldBounds();
   return collider.IsActiveAndEnabled() && collider.isStatic && !collider.isTrigger &&
-         collider.IsOnLayers(mask) && bounds.max.y > kClimb && bounds.min.y < kHeadroom;
+         collider.IsOnLayers(mask) && bounds.max.y > kHighestStep && bounds.min.y < kHeadroom;
 }
 
 NavMesh::Footprint FootprintOf(const BoxCollider& box) {

@@ -15,13 +15,13 @@ constexpr size_t kMostWaitingPackets = 4096;
 // What a side says when it leaves; silence arrives as 0.
 constexpr uint32_t kFarewell = 1;
 
-using Packet =
+using OwnedPacket =
     std::unique_ptr<ENetPacket, decltype([](ENetPacket* packet) { enet_packet_destroy(packet); })>;
 
 // What has come from one peer.
 struct Inbox {
   ENetPeer* peer = nullptr;  // Null once it has ended.
-  std::deque<Packet> packets;
+  std::deque<OwnedPacket> packets;
   bool established = false;
   int error = 0;
 };
@@ -91,7 +91,7 @@ class EnetListener::Host {
   }
 
   void Handle(const ENetEvent& event) {
-    Packet packet(event.packet);
+    OwnedPacket packet(event.packet);
     auto* inbox = static_cast<Inbox*>(event.peer->data);
     if (event.type == ENET_EVENT_TYPE_CONNECT) {
       if (!inbox) inbox = _arrivals.emplace_back(Adopt(*event.peer)).get();
@@ -138,10 +138,10 @@ class EnetLink final : public NetworkLink, public Tracked {
   bool Send(std::span<const uint8_t> bytes, int channel) override {
     if (!_inbox->peer) return false;
     // Without the flag, a long state would turn reliable.
-    Packet packet(enet_packet_create(bytes.data(), bytes.size(),
-                                     channel == Channel::kUnreliable
-                                         ? ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT
-                                         : ENET_PACKET_FLAG_RELIABLE));
+    OwnedPacket packet(enet_packet_create(bytes.data(), bytes.size(),
+                                          channel == Channel::kUnreliable
+                                              ? ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT
+                                              : ENET_PACKET_FLAG_RELIABLE));
     if (!packet || enet_peer_send(_inbox->peer, static_cast<uint8_t>(channel), packet.get()) != 0)
       return false;
     packet.release();
@@ -171,7 +171,7 @@ class EnetLink final : public NetworkLink, public Tracked {
 
   std::shared_ptr<Host> _host;
   std::shared_ptr<Inbox> _inbox;
-  Packet _received;
+  OwnedPacket _received;
   bool _drives = false;
 };
 

@@ -12,8 +12,8 @@ namespace engine {
 //   REGISTER_COMPONENT(Banner);
 //   REGISTER_COMPONENT(Timer).Operation("Pause", &Timer::Pause);
 // Base classes that a `Ref` field names are registered too.
-#define REGISTER_COMPONENT(Class)                                          \
-  [[maybe_unused]] static const auto& ENGINE_JOIN(kRegistered, __LINE__) = \
+#define REGISTER_COMPONENT(Class)                                             \
+  [[maybe_unused]] static const auto& ENGINE_JOIN(kRegistered, __COUNTER__) = \
       ::engine::ComponentClass::Register<Class>()
 #define ENGINE_JOIN(a, b) ENGINE_JOIN_EXPANDED(a, b)
 #define ENGINE_JOIN_EXPANDED(a, b) a##b

@@ -14,7 +14,7 @@ REGISTER_COMPONENT(SkillPanel);
 
 namespace {
 
-constexpr float kTipSeconds = 4;
+constexpr float kSkillTipSeconds = 4;
 // The new number comes when the label is at its largest.
 constexpr float kAdditionDelay = 0.067f;
 
@@ -54,7 +54,7 @@ void SkillPanel::Describe(const std::vector<Def<SkillData>>& skills) {
   _tipText->SetText(text);
   _tip->SetActive(true);
   CancelInvoke("HideTip");
-  Invoke("HideTip", kTipSeconds, [this] { _tip->SetActive(false); });
+  Invoke("HideTip", kSkillTipSeconds, [this] { _tip->SetActive(false); });
 }
 
 void SkillPanel::Readout::Show(float seconds, float full) const {

@@ -15,7 +15,7 @@
 
 namespace {
 
-int PriceOf(const PackItemData& pack) { return pack.BaseStoreInfo().GetCost(Currency::Hard); }
+int HardPriceOf(const PackItemData& pack) { return pack.BaseStoreInfo().GetCost(Currency::Hard); }
 
 }  // namespace
 
@@ -43,7 +43,7 @@ void SelectTankWindow::UpdateRespawnInfo() {
   _resetCDLoading->SetActive(static_cast<bool>(_currentResetCDItem));
   for (const auto& item : _tankItemLists) {
     const bool offered = packApplies && item->CurrentRoundCount() > 0 && IsDestroyed(*item);
-    item->OfferReset(offered ? std::optional(PriceOf(*_resetCDPack) + _cost) : std::nullopt);
+    item->OfferReset(offered ? std::optional(HardPriceOf(*_resetCDPack) + _cost) : std::nullopt);
   }
 }
 
@@ -64,7 +64,7 @@ void SelectTankWindow::TryInstantRespawn() {
 void SelectTankWindow::OnPackPurchaseRequest(SelectTankItem& resting) {
   GameHud& hud = *GameHud::Find();
   if (!_resetCDPack || _currentResetCDItem) return;
-  if (App::UserProfile().HardCurrency() < PriceOf(*_resetCDPack) + _cost)
+  if (App::UserProfile().HardCurrency() < HardPriceOf(*_resetCDPack) + _cost)
     return hud.CurrencyAlertPopup();
   if (hud.TryPurchasePack(_resetCDPack)) _currentResetCDItem = &resting;
   UpdateRespawnInfo();

@@ -5,20 +5,19 @@
 #include "core/analytics/events/tutorial.h"
 #include "tutorial/tutorial_steps.h"
 
-using namespace Analytics;
-
 namespace {
 
 bool IsPastFunnel() { return App::GetTutorialsDate(TutorialType::Legion, 3); }
 
 // The first step is for a count of 1.
-void Report(std::span<const Step34> steps, int battles) {
+void Report(std::span<const Analytics::Step34> steps, int battles) {
   if (battles >= 1 && battles <= std::ssize(steps)) steps[battles - 1]();
 }
 
 }  // namespace
 
 void AnalyticsEnterBattle(int battles) {
+  using namespace Analytics;
   constexpr Step34 kSteps[] = {FinishEnterSecondBattle, FinishEnterThirdBattle,
                                FinishEnterFourBattle,   FinishEnterFifthBattle,
                                FinishEnterSixthBattle,  FinishEnterSeventhBattle};
@@ -28,6 +27,7 @@ void AnalyticsEnterBattle(int battles) {
 }
 
 void AnalyticsEndBattle(int battles) {
+  using namespace Analytics;
   constexpr Step34 kSteps[] = {FinishFirstBattleNewTutorial, FinishEndSecondBattle,
                                FinishEndThirdBattle,         FinishEndFourBattle,
                                FinishEndFifthBattle,         FinishEndSixthBattle,

@@ -45,9 +45,9 @@ std::optional<NewItemMark> TokenMark(const Def<IdentifiedDefinition>& token) {
 }
 
 std::optional<NewItemMark> UpgradeToolMark(const Def<IdentifiedDefinition>& token) {
-  if (token.As<PartUpgradeDiscountCard>()) return NewItemMark::PartUpgradeItem;
-  if (token.As<PartFinishUpgradeCard>()) return NewItemMark::PartUpgradeFinsihItem;
-  if (token.As<PartReduceWaitTimeCard>()) return NewItemMark::PartReduceWaitTime3h;
+  if (token.As<::PartUpgradeDiscountCard>()) return NewItemMark::PartUpgradeItem;
+  if (token.As<::PartFinishUpgradeCard>()) return NewItemMark::PartUpgradeFinsihItem;
+  if (token.As<::PartReduceWaitTimeCard>()) return NewItemMark::PartReduceWaitTime3h;
   return std::nullopt;
 }
 

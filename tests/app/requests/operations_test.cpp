@@ -22,7 +22,7 @@ namespace {
 
 using namespace HandlerResponses;
 
-constexpr UniqueId kA = "00000000-0000-4000-8000-00000000000a"_id;
+constexpr UniqueId kIdA = "00000000-0000-4000-8000-00000000000a"_id;
 const std::string kGetUser = "metagame.userHandler.getUser",
                   kBuyItem = "metagame.storeHandler.buyItem";
 
@@ -49,9 +49,9 @@ TEST_F(OperationsTest, EachSendsItsKeys) {
   const std::tuple<std::function<TaskPtr<>()>, std::string, std::string> rows[] = {
       {[&] { return client.EquipPattern({}, {{}}); }, "userHandler.setActivePattern",
        R"({"userId":"$P","id":null,"patternId":null,"equippedPatternsIds":["$E"]})"},
-      {[&] { return client.EquipDecal(kA, {kA}); }, "userHandler.setActiveDecal",
+      {[&] { return client.EquipDecal(kIdA, {kIdA}); }, "userHandler.setActiveDecal",
        R"({"userId":"$P","decalId":"$A","equippedDecalsIds":["$A"]})"},
-      {[&] { return client.EquipAmmo(kA, {}); }, "userHandler.setEquippedAmmos",
+      {[&] { return client.EquipAmmo(kIdA, {}); }, "userHandler.setEquippedAmmos",
        R"({"userId":"$P","equippedAmmoIndex":"$A","equippedAmmosIds":[]})"},
       {[&] { return client.BuildDeck({nullptr}); }, "metagameHandler.buildDeck",
        R"({"userId":"$P","battleDeck":[null]})"},
@@ -66,7 +66,7 @@ TEST_F(OperationsTest, EachSendsItsKeys) {
        R"({"userId":"$P","googleplayId":"i","googleplayToken":"t"})"},
       {[&] { return client.GetUserWithFacebookId("i", "t"); }, "userHandler.getUserWithFacebookId",
        R"({"fbId":"i","fbToken":"t","publicId":"$U"})"},
-      {[&] { return client.ReportAbuse(kA, AbuseReason::HarassmentOrStalking); },
+      {[&] { return client.ReportAbuse(kIdA, AbuseReason::HarassmentOrStalking); },
        "metagameHandler.reportAbuse",
        R"({"userId":"$P","offenderPublicId":"$A","reason":"harassmentOrStalking"})"},
       {[&] { return client.ClearBotFlag("x7"); }, "metagameHandler.clearBotFlag",
@@ -74,7 +74,7 @@ TEST_F(OperationsTest, EachSendsItsKeys) {
       {[&] { return client.OfflineMatchEnd(Json::Object{}); }, "metagameHandler.offlineMatchEnded",
        R"({"result":{}})"}};
   const std::pair<const char*, UniqueId> ids[] = {
-      {"$P", kPlayer}, {"$U", Profile().PublicId()}, {"$A", kA}, {"$E", {}}};
+      {"$P", kPlayer}, {"$U", Profile().PublicId()}, {"$A", kIdA}, {"$E", {}}};
   for (auto [send, route, expected] : rows) {
     Await(send());
     Json body = server->Received("metagame." + route).back();
@@ -83,7 +83,7 @@ TEST_F(OperationsTest, EachSendsItsKeys) {
     EXPECT_EQ(body.ToString(), expected) << route;
   }
   EXPECT_FALSE(client.Acknowledge(Json::Object{})->Result());
-  EXPECT_TRUE(Await(client.Acknowledge(Json::Object{{"type", 1}, {"userId", kA}}))
+  EXPECT_TRUE(Await(client.Acknowledge(Json::Object{{"type", 1}, {"userId", kIdA}}))
                   ->Exception()
                   .Is<ArgumentError>());
 }
@@ -95,8 +95,8 @@ TEST_F(OperationsTest, ALoginSurvivesOddMembersAndNamesThem) {
     record.Set("hardCurrency", "plenty");
     record.Set("nextSeason", 1);
     record.Set("inventoryItems",
-               Json::Array(1, Json::Object{{"type", "Hologram"}, {"id", kA}, {"valid", true}}));
-    record.Member("tokenCollection").Set(kA.ToString(), 3);
+               Json::Array(1, Json::Object{{"type", "Hologram"}, {"id", kIdA}, {"valid", true}}));
+    record.Member("tokenCollection").Set(kIdA.ToString(), 3);
   });
   Resync();
   EXPECT_TRUE(App::IsMetagameConnected() && Profile().EquippedTank());
@@ -112,13 +112,13 @@ TEST_F(OperationsTest, TheFetchCompletesTheRecord) {
       Json::Array(1, Json::Object{{"decalId", IdOf(all.tankDecals[0])}, {"expiresAt", end}});
   server->Answer(
       kGetUser, Json::Object{{"user", Json::Object{{"serverTime", serverTime}, {"decals", decals}}},
-                             {"clanWar", Json::Object{{"id", kA}}},
+                             {"clanWar", Json::Object{{"id", kIdA}}},
                              {"isWarBattleDay", true}});
   const auto record = Await(client.GetUserProfile(kPlayer))->Result();
   EXPECT_EQ(App::ServerTime(), serverTime);
   EXPECT_EQ(record->decals[0].expiresAtNoVip, end);
   EXPECT_EQ(record->decals[0].boughtTime, end - all.tankDecals[0]->Duration());
-  EXPECT_EQ(record->clanWar.value().id, kA);
+  EXPECT_EQ(record->clanWar.value().id, kIdA);
   EXPECT_TRUE(record->clanWarDate.value().isWarBattleDay);
 
   server->Answer(kGetUser, Json::Object{});
@@ -164,13 +164,13 @@ TEST_F(OperationsTest, CardsCutAnUpgradesPriceAndTime) {
 
 TEST_F(OperationsTest, AClaimInTimeCostsNothingOfAGainOnItsWay) {
   const DateTime past = App::ServerTime().AddHours(-1);
-  Give({{"pendingOrders", Json::Array(1, Json::Object{{"id", kA},
+  Give({{"pendingOrders", Json::Array(1, Json::Object{{"id", kIdA},
                                                       {"itemId", IdOf(all.tanks[1])},
                                                       {"itemType", "tank"},
                                                       {"deliverTime", past}})}});
   const OrderPtr order =
       Framework::MakeTask<StoreOrder>(all.tanks[1]->CreateItem(), Currency::Soft);
-  order->SetUniqueId(kA);
+  order->SetUniqueId(kIdA);
   const int hard = Profile().HardCurrency() + 5;
   EditPlayer([&](Json& record) { record.Set("hardCurrency", hard); });
   ASSERT_TRUE(Await(client.ClaimOrder(order, App::UtcNow()))->Result());
@@ -186,8 +186,8 @@ TEST_F(OperationsTest, WhatRanOutWhileAwayIsNoLongerWorn) {
                                     {"itemId", IdOf(all.tankDecals[0])},
                                     {"expiresAt", past},
                                     {"valid", true}};
-  Give({{"drones", Json::Array{drone(kA, past), drone(UniqueId::Generate(), later)}},
-        {"equippedDrones", Json::Array(1, Json(kA))},
+  Give({{"drones", Json::Array{drone(kIdA, past), drone(UniqueId::Generate(), later)}},
+        {"equippedDrones", Json::Array(1, Json(kIdA))},
         {"inventoryItems", Json::Array(1, shelved)}});
   EXPECT_EQ(Profile().EquippedDrone(), nullptr);
   EXPECT_EQ(Stored("drones").Items().size(), 1);
@@ -215,7 +215,7 @@ TEST_F(OperationsTest, SeveralChestsAreOpenedAndBooked) {
 TEST_F(OperationsTest, TheServerRefusesWhatDoesNotAddUp) {
   const Def<TankData> own = Profile().EquippedTank()->Data();
   const std::pair<const char*, std::function<Reply<Order>()>> purchases[] = {
-      {"unknown", [&] { return client.BuyTank(kA, Currency::Soft); }},
+      {"unknown", [&] { return client.BuyTank(kIdA, Currency::Soft); }},
       {"owned", [&] { return client.BuyTank(IdOf(own), Currency::Soft); }},
       {"unpaid", [&] { return client.BuyTank(IdOf(all.tanks[1]), Currency::Soft); }},
       {"other currency", [&] { return client.BuyTank(IdOf(all.tanks[1]), Currency::FreeIap); }},
@@ -259,24 +259,24 @@ TEST_F(OperationsTest, ConsumingTimesOnlyThePieceThatItMakes) {
   const Json decals = Json::Array(
       1, Json::Object{{"id", worn}, {"decalId", IdOf(all.tankDecals[0])}, {"expiresAt", end}});
   Give({{"decals", decals},
-        {"inventoryItems", Json::Array(1, Json::Object{{"id", kA},
+        {"inventoryItems", Json::Array(1, Json::Object{{"id", kIdA},
                                                        {"itemId", IdOf(pattern)},
                                                        {"durationHours", 5},
                                                        {"valid", true}})}});
   Profile().Inventory().Add(pattern->CreateItem(), 1, true);
 
   const std::string route = "metagame.storeHandler.consumeInventoryItem";
-  const Json patterns = Json::Array(1, Json::Object{{"id", kA}, {"patternId", IdOf(pattern)}});
+  const Json patterns = Json::Array(1, Json::Object{{"id", kIdA}, {"patternId", IdOf(pattern)}});
   server->Answer(route, Json::Object{{"user", Json::Object{{"decals", decals},
                                                            {"activeDecalId", worn},
                                                            {"patterns", patterns},
-                                                           {"activePatternId", kA}}}});
-  const auto task = client.ConsumeInventoryItem(kA, IdOf(pattern));
+                                                           {"activePatternId", kIdA}}}});
+  const auto task = client.ConsumeInventoryItem(kIdA, IdOf(pattern));
   Profile().ConsumableInventory().Clear();  // As a refresh that overtakes the answer would.
   ASSERT_TRUE(Await(task)->Result());
 
   ASSERT_EQ(Profile().Inventory().Items<TimedGearItem>().size(), 2);
-  EXPECT_EQ(Profile().EquippedPattern()->Id(), kA);
+  EXPECT_EQ(Profile().EquippedPattern()->Id(), kIdA);
   EXPECT_EQ(Profile().EquippedPattern()->ExpireTimeNoVip(), App::ServerTime().AddHours(5));
   EXPECT_EQ(Profile().EquippedPattern()->Duration(), TimeSpan::FromHours(5));
   EXPECT_EQ(pattern->Duration(), standard);
@@ -287,11 +287,11 @@ TEST_F(OperationsTest, RenewingABoughtPieceLeavesTheSharedDefinition) {
   const Def<TankPatternData> pattern = all.tankPatterns[0];
   const TimeSpan standard = pattern->Duration();
   const auto bought = pattern->CreateItem();
-  bought->SetId(kA);
+  bought->SetId(kIdA);
   Profile().Inventory().Add(bought, 1, true);
   UserProfile record;
-  record.patterns.emplace_back(UserCustom{kA}, IdOf(pattern));
-  record.activePatternId = kA;
+  record.patterns.emplace_back(UserCustom{kIdA}, IdOf(pattern));
+  record.activePatternId = kIdA;
   ApplyConsumption(record, CreateGearItem({.itemId = IdOf(pattern), .durationHours = 5}).get(),
                    Profile());
   EXPECT_EQ(bought->ExpireTimeNoVip(), App::ServerTime().AddHours(5));

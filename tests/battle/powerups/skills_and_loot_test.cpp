@@ -7,7 +7,8 @@
 #include "engine/world/component_class.h"
 #include "support/battle/tank_test.h"
 
-using namespace testing;
+using testing::ElementsAre;
+using testing::SizeIs;
 
 // Halves every hit, and notes what it is told.
 class HalvingSkill : public SkillControllerBase {

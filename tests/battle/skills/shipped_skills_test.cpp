@@ -16,7 +16,8 @@
 #include "engine/world/instantiate.h"
 #include "support/battle/room_test.h"
 
-using namespace testing;
+using testing::_;
+using testing::IsEmpty;
 
 namespace {
 

@@ -7,7 +7,9 @@
 #include "engine/netplay/network_manager.h"
 #include "support/battle/tank_test.h"
 
-using namespace testing;
+using testing::ElementsAre;
+using testing::Pair;
+using testing::SizeIs;
 
 namespace {
 
@@ -134,7 +136,7 @@ TEST_F(SkillRules, WhatIsLeftOfAHit) {
         {50, Flame, 900, 0, 2},
         {50, Flame, 900}}}};
   for (const auto& [skills, steps] : cases) {
-    SCOPED_TRACE(PrintToString(skills));
+    SCOPED_TRACE(testing::PrintToString(skills));
     TankController& target = range.AddTank({-30, 0, 0});
     Serve(target);
     for (const std::string& skill : skills) Give(target, skill);

@@ -1,8 +1,6 @@
 #include "battle/tank/damage_rules.h"
 #include "support/battle/tank_test.h"
 
-using namespace testing;
-
 namespace {
 
 constexpr int kOutright = std::numeric_limits<int>::max();

@@ -1,6 +1,8 @@
 #include "support/battle/tank_test.h"
 
-using namespace testing;
+using testing::AllOf;
+using testing::Gt;
+using testing::Lt;
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "support/battle/tank_test.h"
 
-using namespace testing;
+using testing::ElementsAre;
 
 namespace {
 

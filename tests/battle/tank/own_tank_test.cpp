@@ -5,7 +5,9 @@
 #include "data/clans/social_card_item_data.h"
 #include "support/battle/tank_test.h"
 
-using namespace testing;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Not;
 
 namespace {
 

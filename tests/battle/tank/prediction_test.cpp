@@ -4,7 +4,10 @@
 #include "engine/netplay/network_manager.h"
 #include "support/battle/tank_test.h"
 
-using namespace testing;
+using testing::AllOf;
+using testing::Ge;
+using testing::Le;
+using testing::WithParamInterface;
 
 namespace {
 
@@ -23,7 +26,7 @@ struct Side {
   NetworkManager& network = world.Create("Network").AddComponent<NetworkManager>();
 };
 
-struct TankPrediction : Test {
+struct TankPrediction : testing::Test {
   void Connect(LinkConditions conditions) {
     LinkPair link = MakeMemoryLink(conditions);
     {
@@ -158,7 +161,7 @@ TEST_P(TankPredictionOnABadLink, BothSidesAgreeAfterTheLastInput) {
   EXPECT_GT(log.Count("resync state"), 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, TankPredictionOnABadLink, Range(1, 6));
+INSTANTIATE_TEST_SUITE_P(Seeds, TankPredictionOnABadLink, testing::Range(1, 6));
 
 TEST(TankInputBudget, AnHonestClientIsNeverRefusedAndSendsEveryThirdStep) {
   static_assert(kStep + kStep <= 0.1f && kStep + kStep + kStep > 0.1f);

@@ -17,8 +17,13 @@
 
 namespace {
 
-using namespace testing;
 using Analytics::Recorder;
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::StartsWith;
 using ZRV::Modules::AppsFlyerModule::AppsFlyer;
 namespace Module = ZRV::Modules::Analytics;
 using AnalyticsModuleTest = AnalyticsTest;

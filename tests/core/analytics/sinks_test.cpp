@@ -21,7 +21,14 @@
 namespace Analytics {
 namespace {
 
-using namespace testing;
+using testing::_;
+using testing::AnyOf;
+using testing::Each;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+using testing::StartsWith;
 using SinksTest = AnalyticsTest;
 
 TEST_F(SinksTest, AServiceEventGetsAsMuchOfThePlayerAsThereIs) {

@@ -86,7 +86,7 @@ Model Train() {
   return train;
 }
 
-void Enliven(Life& life) {
+void EnlivenFrostdock(Life& life) {
   life.AddRailway(Train(), kConcrete);
   life.AddSkittles(Barrel({}, kWarning), "drum", kSnow);
   life.AddFlock(kSnow);
@@ -138,7 +138,7 @@ Theme Frostdock() {
                  Box({0, 3.1f, 0}, {2 * kMapReach, 0.3f, 1.2f}, kSnow),
                  Box({2 - kMapReach, 0.9f, 0}, {2, 0.5f, 1.1f}, kWarning).Row(38, {4, 0, 0}),
                  Box({-kMapReach, 1.8f, 0}, {0.8f, 3.6f, 1.4f}, kIron).Row(19, {8, 0, 0})},
-      .enliven = Enliven};
+      .enliven = EnlivenFrostdock};
 }
 
 }  // namespace ContentGenerator

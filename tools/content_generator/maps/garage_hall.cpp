@@ -6,7 +6,7 @@ namespace {
 
 constexpr float kReach = 20, kHeight = 12, kBay = 8;
 constexpr Color kFloor = Rgb(0x646B75), kWall = Rgb(0x6A7C94), kGirder = Rgb(0x2E3744),
-                kYellow = Rgb(0xE8B22E), kRed = Rgb(0xB8452F), kWood = Rgb(0xA57C4C),
+                kYellow = Rgb(0xE8B22E), kToolRed = Rgb(0xB8452F), kWood = Rgb(0xA57C4C),
                 kOlive = Rgb(0x5E7048);
 
 Model Floor() {
@@ -35,7 +35,7 @@ Model Wall() {
           Box({0, 2.55f, 0}, {2 * kReach, 0.3f, 0.24f}, kYellow),
           Box({-kReach, kHeight / 2, -0.2f}, {0.8f, kHeight, 0.8f}, kGirder).Row(5, {kBay, 0, 0}),
           Box({-16, 7.6f, 0}, {5.8f, 2.8f, 0.2f}, kGirder).Row(5, {kBay, 0, 0}),
-          Wheel({0, 5.2f, -0.3f}, 0.3f, 2 * kReach, kRed),
+          Wheel({0, 5.2f, -0.3f}, 0.3f, 2 * kReach, kToolRed),
           Wheel({0, 4.8f, -0.3f}, 0.2f, 2 * kReach, kFloor)};
 }
 
@@ -60,18 +60,20 @@ Model RoofAndGate() {
 }
 
 Model Stores() {
-  Model stores{
-      // A rack of shells.
-      Box({-11, 0.2f, -18.4f}, {5.4f, 0.14f, 1.4f}, kGirder).Row(3, {0, 1.6f, 0}),
-      Box({-13.7f, 1.8f, -18.4f}, {0.16f, 3.6f, 1.4f}, kRed).Row(2, {5.4f, 0, 0}),
-      // Benches with tool chests, and spare wheels.
-      Box({18, 1.2f, -4}, {1.8f, 0.16f, 5}, kWood).Mirror(),
-      Box({18, 0.56f, -5.7f}, {1.6f, 1.12f, 1.3f}, kRed).Bevel(0.05f).Row(2, {0, 0, 3.4f}).Mirror(),
-      Box({18, 1.6f, -4.4f}, {0.9f, 0.64f, 1.5f}, kFloor).Bevel(0.1f).Mirror(),
-      Post({17.5f, 0.22f, 3}, 1.5f, 0.4f, Rgb(0x2B2D30))
-          .Bevel(0.1f)
-          .Row(4, {0.03f, 0.42f, 0})
-          .Mirror()};
+  Model stores{// A rack of shells.
+               Box({-11, 0.2f, -18.4f}, {5.4f, 0.14f, 1.4f}, kGirder).Row(3, {0, 1.6f, 0}),
+               Box({-13.7f, 1.8f, -18.4f}, {0.16f, 3.6f, 1.4f}, kToolRed).Row(2, {5.4f, 0, 0}),
+               // Benches with tool chests, and spare wheels.
+               Box({18, 1.2f, -4}, {1.8f, 0.16f, 5}, kWood).Mirror(),
+               Box({18, 0.56f, -5.7f}, {1.6f, 1.12f, 1.3f}, kToolRed)
+                   .Bevel(0.05f)
+                   .Row(2, {0, 0, 3.4f})
+                   .Mirror(),
+               Box({18, 1.6f, -4.4f}, {0.9f, 0.64f, 1.5f}, kFloor).Bevel(0.1f).Mirror(),
+               Post({17.5f, 0.22f, 3}, 1.5f, 0.4f, Rgb(0x2B2D30))
+                   .Bevel(0.1f)
+                   .Row(4, {0.03f, 0.42f, 0})
+                   .Mirror()};
   for (const float shelf : {0.27f, 1.87f}) {
     Append(stores,
            {Post({-13.1f, shelf + 0.4f, -18.2f}, 0.3f, 0.8f, Rgb(0xD9AE4E)).Row(8, {0.6f, 0, 0}),
@@ -84,7 +86,7 @@ Model Stores() {
     Append(stores, Crate(corner + Vector3(2.1f, 0, 0.3f), 1.6f, kOlive));
   }
   for (const Vector3& group : {Vector3(15, 0, -16), {-7, 0, -18}, {17, 0, 10}, {-8, 0, 17.6f}}) {
-    Append(stores, Barrel(group, kRed));
+    Append(stores, Barrel(group, kToolRed));
     Append(stores, Barrel(group + Vector3(1, 0, 0.2f), Rgb(0x2F6FA8)));
     Append(stores, Barrel(group + Vector3(0.4f, 0, 1), kOlive));
   }

@@ -76,7 +76,7 @@ Model Sails() {
   return sails;
 }
 
-void Enliven(Life& life) {
+void EnlivenMillbrook(Life& life) {
   life.AddRotors("windmill", {0, 9.6f, 3.1f}, Sails());
   life.AddPools(Rgb(0x5AA9D6), kStone);
   life.AddSkittles(Barrel({}, Rgb(0x9A6A3C)), "wood", kHay);
@@ -133,7 +133,7 @@ Theme Millbrook() {
                  Box({-kMapReach, 1.5f, 0}, {1.5f, 3, 1.5f}, Darker(kStone, 0.12f))
                      .Bevel(0.15f)
                      .Row(19, {8, 0, 0})},
-      .enliven = Enliven};
+      .enliven = EnlivenMillbrook};
 }
 
 }  // namespace ContentGenerator

@@ -6,7 +6,6 @@
 namespace ContentGenerator {
 namespace {
 
-constexpr Color kWhite = Color::White();
 // Above the shadows.
 constexpr float kFloor = 0.06f;
 
@@ -17,11 +16,11 @@ Model Halo(float radius, float band, float height) {
   Model halo;
   for (float yaw = 0; yaw < 360; yaw += 360 / kSides) {
     const Vector3 out = Euler({0, yaw, 0}) * kForward;
-    halo.push_back(
-        Sheet(out * (radius - band / 2) + kUp * kFloor, side, band, kWhite).Turn(0, yaw, 0));
+    halo.push_back(Sheet(out * (radius - band / 2) + kUp * kFloor, side, band, Color::White())
+                       .Turn(0, yaw, 0));
     for (float level = 0; level < kCourses; ++level) {
       halo.push_back(Sheet(out * radius + kUp * course * (level + 0.5f), side, course,
-                           kWhite.WithAlpha(0.55f * (1 - level / kCourses)))
+                           Color::White().WithAlpha(0.55f * (1 - level / kCourses)))
                          .Turn(90, yaw, 0));
     }
   }
@@ -35,7 +34,7 @@ Model Beacon(float foot, float across) {
   for (float level = 0; level < kLengths; ++level) {
     for (const float yaw : {0, 60, 120}) {
       beacon.push_back(Sheet({0, foot + kLength * (level + 0.5f), 0}, across, kLength,
-                             kWhite.WithAlpha(0.42f * (1 - level / kLengths)))
+                             Color::White().WithAlpha(0.42f * (1 - level / kLengths)))
                            .Turn(90, yaw, 0));
     }
   }
@@ -48,7 +47,8 @@ Model Cloth() {
   for (float fold = 0; fold < 5; ++fold) {
     const bool odd = std::fmod(fold, 2.f) > 0;
     cloth.push_back(Box({0.45f + 0.7f * fold, 5.6f - 0.05f * fold, 0},
-                        {0.84f, 2.4f - 0.12f * fold, 0.08f}, odd ? Darker(kWhite, 0.15f) : kWhite)
+                        {0.84f, 2.4f - 0.12f * fold, 0.08f},
+                        odd ? Darker(Color::White(), 0.15f) : Color::White())
                         .Turn(0, odd ? 32 : -32, 0));
   }
   return cloth;

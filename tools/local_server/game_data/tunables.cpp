@@ -109,7 +109,7 @@ void WriteActivity(const User::Activity& activity, Metagame::Document& document)
       })};
 }
 
-Metagame::CommanderLevel LevelOf(const CommanderLevelData& level) {
+Metagame::CommanderLevel CommanderLevelOf(const CommanderLevelData& level) {
   const CommanderAttributesChange& change = level.AttributesChange();
   const Metagame::CommanderAddition addition{
       .cdAddition = change.CardCd().Scale(),
@@ -132,7 +132,7 @@ Metagame::CommanderRole RoleOf(const CommanderData& commander) {
           ConvertAll(commander.StarList(), [](const CommanderQualityData& star) {
             return Metagame::CommanderStar{star.UniqueId(), star.Level(), IdOf(star.Skill()),
                                            PriceOf(star.BaseStoreInfo()),
-                                           ConvertAll(star.LevelList(), LevelOf)};
+                                           ConvertAll(star.LevelList(), CommanderLevelOf)};
           })};
 }
 

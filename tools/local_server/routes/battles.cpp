@@ -45,8 +45,9 @@ Json OfflineMatchEnded(Call& call) {
   return {};
 }
 
-const Routes kRoutes("metagame.metagameHandler", {{"getRoomServer", Once(GetRoomServer)},
-                                                  {"offlineMatchEnded", Once(OfflineMatchEnded)}});
+const Routes kBattleRoutes("metagame.metagameHandler",
+                           {{"getRoomServer", Once(GetRoomServer)},
+                            {"offlineMatchEnded", Once(OfflineMatchEnded)}});
 
 }  // namespace
 }  // namespace LocalServer

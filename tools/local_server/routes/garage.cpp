@@ -76,27 +76,27 @@ Json ClaimBuildReward(Ledger& ledger, const Json& body) {
   return WriteJson(BuildFactoryReward{slot, ledger.receipt.chestRewards});
 }
 
-const Routes kUserRoutes("metagame.userHandler",
-                         {
-                             {"setActiveTank", Keep({{"equippedTankIndex", "equippedTankIndex"},
-                                                     {"equippedTanksIds", "equippedTanks"}})},
-                             {"setActivePattern",
-                              Keep({{"equippedPatternsIds", "equippedPatterns"}})},
-                             {"setActiveDecal", Keep({{"equippedDecalsIds", "equippedDecals"}})},
-                             {"setActiveTrail", Keep({{"equippedTrailsIds", "equippedTrails"}})},
-                             {"setActiveDrone", Keep({{"equippedDronesIds", "equippedDrones"}})},
-                             {"setEquippedAmmos", Keep({{"equippedAmmosIds", "equippedAmmos"}})},
-                             {"buildActive", Booked(BuildActive)},
-                             {"claimBuildReward", Booked(ClaimBuildReward)},
-                         });
+const Routes kGarageUserRoutes(
+    "metagame.userHandler",
+    {
+        {"setActiveTank",
+         Keep({{"equippedTankIndex", "equippedTankIndex"}, {"equippedTanksIds", "equippedTanks"}})},
+        {"setActivePattern", Keep({{"equippedPatternsIds", "equippedPatterns"}})},
+        {"setActiveDecal", Keep({{"equippedDecalsIds", "equippedDecals"}})},
+        {"setActiveTrail", Keep({{"equippedTrailsIds", "equippedTrails"}})},
+        {"setActiveDrone", Keep({{"equippedDronesIds", "equippedDrones"}})},
+        {"setEquippedAmmos", Keep({{"equippedAmmosIds", "equippedAmmos"}})},
+        {"buildActive", Booked(BuildActive)},
+        {"claimBuildReward", Booked(ClaimBuildReward)},
+    });
 const Routes kStoreRoutes("metagame.storeHandler",
                           {
                               {"selectTechUpgrade", Booked(SelectTechUpgrade)},
                               {"deselectTechUpgrade", Booked(DeselectTechUpgrade)},
                               {"convertTechPoints", Booked(ConvertTechPoints)},
                           });
-const Routes kMetagameRoutes("metagame.metagameHandler",
-                             {{"buildDeck", Keep({{"battleDeck", "battleDeck"}})}});
+const Routes kGarageRoutes("metagame.metagameHandler",
+                           {{"buildDeck", Keep({{"battleDeck", "battleDeck"}})}});
 
 }  // namespace
 }  // namespace LocalServer

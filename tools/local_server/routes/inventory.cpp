@@ -73,15 +73,16 @@ Json WatchedAd(Ledger& ledger, const Json& body) {
   return {};
 }
 
-const Routes kUserRoutes("metagame.userHandler",
-                         {
-                             {"getInventory", GetInventory},
-                             {"getFreeDrone", Booked(GetFreeDrone)},
-                             {"watchedAd", Booked(WatchedAd)},
-                             {"fixedTankGiveReward", Always(R"({"fixedTankGiveReward": true})")},
-                         });
-const Routes kStoreRoutes("metagame.storeHandler",
-                          {{"consumeInventoryItem", Booked(ConsumeInventoryItem)}});
+const Routes kInventoryRoutes("metagame.userHandler",
+                              {
+                                  {"getInventory", GetInventory},
+                                  {"getFreeDrone", Booked(GetFreeDrone)},
+                                  {"watchedAd", Booked(WatchedAd)},
+                                  {"fixedTankGiveReward",
+                                   Always(R"({"fixedTankGiveReward": true})")},
+                              });
+const Routes kItemRoutes("metagame.storeHandler",
+                         {{"consumeInventoryItem", Booked(ConsumeInventoryItem)}});
 
 }  // namespace
 }  // namespace LocalServer

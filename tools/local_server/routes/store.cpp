@@ -152,20 +152,21 @@ Json GetActiveFreeItem(Call& call) {
   return Json::Object{{"claimed", true}, {"refreshedAt", call.now}};
 }
 
-const Routes kRoutes("metagame.storeHandler",
-                     {
-                         {"buyItem", Booked(BuyItem)},
-                         {"claimItem", Booked(ClaimItem)},
-                         {"useTokenBenefits", Booked(UseTokenBenefits)},
-                         {"claimHcRewardCoupon", Booked(ClaimHcRewardCoupon)},
-                         {"askForVipPointsLogin", AskForVipPointsLogin},
-                         {"getPowerupShop", GetPowerupShop},
-                         {"buyPowerup", NotOffered},
-                         {"getActiveFreeItem", GetActiveFreeItem},
-                         {"claimFreeItem", NotOffered},
-                         {"claimAdsFreeItem", NotOffered},
-                         {"getIsNotSubscriptionOrder", Always(R"({"isSubscription": false})")},
-                     });
+const Routes kPurchaseRoutes("metagame.storeHandler",
+                             {
+                                 {"buyItem", Booked(BuyItem)},
+                                 {"claimItem", Booked(ClaimItem)},
+                                 {"useTokenBenefits", Booked(UseTokenBenefits)},
+                                 {"claimHcRewardCoupon", Booked(ClaimHcRewardCoupon)},
+                                 {"askForVipPointsLogin", AskForVipPointsLogin},
+                                 {"getPowerupShop", GetPowerupShop},
+                                 {"buyPowerup", NotOffered},
+                                 {"getActiveFreeItem", GetActiveFreeItem},
+                                 {"claimFreeItem", NotOffered},
+                                 {"claimAdsFreeItem", NotOffered},
+                                 {"getIsNotSubscriptionOrder",
+                                  Always(R"({"isSubscription": false})")},
+                             });
 
 }  // namespace
 }  // namespace LocalServer

@@ -48,18 +48,18 @@ constexpr std::string_view NameOf(std::string_view route) {
   return route.substr(route.rfind('.') + 1);
 }
 
-const Routes kRoutes("metagame.userHandler",
-                     {
-                         {"finishCategoryTutorials", FinishStep},
-                         {"createUserPlease", FinishSteps},
-                         {"setCategoryTutorials", ResetSteps},
-                         {"updateLevelClanTutorial", FinishClanTutorial},
-                         {"finishTutorial", SetFlag("finishedTutorial")},
-                         {"finishChestsTutorial", SetFlag("finishedChestsTutorial")},
-                         {"viewPurchaseReward", SetFlag("viewedPurchaseReward")},
+const Routes kTutorialRoutes("metagame.userHandler",
+                             {
+                                 {"finishCategoryTutorials", FinishStep},
+                                 {"createUserPlease", FinishSteps},
+                                 {"setCategoryTutorials", ResetSteps},
+                                 {"updateLevelClanTutorial", FinishClanTutorial},
+                                 {"finishTutorial", SetFlag("finishedTutorial")},
+                                 {"finishChestsTutorial", SetFlag("finishedChestsTutorial")},
+                                 {"viewPurchaseReward", SetFlag("viewedPurchaseReward")},
 #define TUTORIAL_FLAG(Name, key, Report, route) {NameOf(route), SetFlag(#key)},
 #include "metagame/session/tutorial_flags.def"
-                     });
+                             });
 
 }  // namespace
 }  // namespace LocalServer

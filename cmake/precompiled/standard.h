@@ -1,5 +1,6 @@
 // What nearly every file includes and nobody here edits. None of our own headers belongs in it.
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 #include <array>
@@ -19,6 +20,7 @@
 #include <memory>
 #include <mutex>
 #include <optional>
+#include <ranges>
 #include <set>
 #include <source_location>
 #include <span>

@@ -1,0 +1,3 @@
+// For the layers and tools that work on the definitions.
+#include "data/catalogue.h"
+#include "standard.h"

@@ -1,0 +1,17 @@
+// What nearly every file of the game layer includes. A change to one of these headers rebuilds the
+// whole layer, so only headers that seldom change belong here.
+#include "data/catalogue.h"
+#include "data/tanks/tank_item.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "engine/world/instantiate.h"
+#include "engine/world/world.h"
+#include "platform/localization/localization_key.h"
+#include "profile/inventory/inventory.h"
+#include "profile/local_profile.h"
+#include "standard.h"
+#include "ui/widget.h"
+#include "ui/window.h"
+#include "ui/wiring.h"
