@@ -11,6 +11,7 @@ endfunction()
 # batch. File-local names must therefore be unique within a folder. CMake's own batches are not used:
 # they hold absolute paths, and no other checkout could share their cached objects.
 function(make_batches result)
+  set(folders)  # A function inherits the variables of its caller.
   foreach(source ${ARGN})
     cmake_path(GET source PARENT_PATH folder)
     list(APPEND folders ${folder})
