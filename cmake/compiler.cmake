@@ -28,6 +28,6 @@ set(CMAKE_CXX_COMPILER_LAUNCHER env PWD=/proc/self/cwd)
 find_program(CCACHE ccache)
 if(CCACHE)
   list(APPEND CMAKE_CXX_COMPILER_LAUNCHER
-    CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
+    CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1
     CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()
