@@ -1,5 +1,5 @@
-// The player and the way to the server. `App` answers for the world that is being stepped; its
-// first use makes the application object there.
+// The signed-in player and the connection to the server. `App` functions refer to the current
+// world; the first call creates the application object in it.
 #pragma once
 
 #include <string>
@@ -14,7 +14,7 @@ struct ChatHostInfo;
 
 namespace App {
 
-// Whether the application object exists; this does not make it.
+// Whether the application object exists. This call does not create it.
 bool IsValid();
 // The application object: the owner of routines and tasks that outlast a scene.
 Component& GetInstance();
@@ -26,14 +26,14 @@ User::LocalProfile& UserProfile();
 UniqueId UserGUID();
 // The id for screens and for support: the public one of the last sign-in on this device.
 std::string ShownId();
-// Stores another player's id, and signs in as that player.
+// Stores another player's id and signs in as that player.
 void ChangeCurrentPlayer(UniqueId id);
 
 const AppEnvironment& Env();
 MetagameHandlerClient& GetMetagameHandlerClient();
 bool IsMetagameConnected();
 const ::ChatHostInfo& ChatHostInfo();
-// Of the game data that this build ships with.
+// The hash of the game data that this build ships with.
 const std::string& MetagameHash();
 
 // Connects anew and rebuilds the profile. In a battle it only closes the connection, and while a
@@ -49,10 +49,10 @@ Event<>& SessionStarted();
 float SessionLength();
 bool IsFirstSession();
 
-// Set at the start; a reader that acts once clears its flag.
+// These flags are set at start-up. Code that acts once per run clears its flag.
 bool& IsLogin();
 bool& IsLoginForIntegralWarMission();
-// The same, but set at every connect.
+// Like the above, but set again at every connect.
 bool& IsLoginToChampionship();
 bool& IsLoginToBountyWar();
 bool& IsLoginToIntegralWar();

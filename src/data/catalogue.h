@@ -12,8 +12,8 @@
 #include "data/progress/vip_level_data.h"
 #include "data/themes/pass_port_ui_data.h"
 
-// All shipped definitions, in the lists by which the game reaches them. Each world has its own, so
-// its overrides are its own too. The fields are the keys of catalogue.json.
+// The lists of all shipped definitions. Each world has its own catalogue, and so its own overrides.
+// The fields are the keys of catalogue.json.
 struct Catalogue : DefinitionSet {
   struct ContinentsNames {
     LocalizationKey AfricaMiddleEastIndia, AsiaPacific, Europe, LatinAmericaCaribbean,
@@ -28,14 +28,14 @@ struct Catalogue : DefinitionSet {
     FIELDS(_timesOfDay, _levelLimit)
   };
 
-  // The current world's; empty until one is installed.
+  // The current world's catalogue. It is empty until one is installed.
   static Catalogue& Current();
-  // Do it before anything of the world asks for a definition: items and `Def`s don't keep it alive.
+  // Call this before any definition is used: items and `Def`s do not keep the old catalogue alive.
   static Catalogue& Install(std::shared_ptr<Catalogue> catalogue);
 
   Def<AmmoData> StandardAmmo() const;
   Def<ChestData> TutorialChestData() const;
-  // None also for the lowest level: what it unlocks needs no level at all.
+  // The level that unlocks the id. Empty if there is none or it is the lowest level.
   Def<PlayerLevelData> GetUnlockedLevelData(UniqueId id) const;
   Def<RankData> GetUnlockedRankData(UniqueId id) const { return ranks.Get(id); }
   // Tanks, the decals and patterns that are always for sale, and cards.

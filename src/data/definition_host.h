@@ -16,8 +16,8 @@
 
 struct PlayerClan;
 
-// All that definitions, items and prices ask about the player and the running game. A service that
-// the application replaces; these defaults are the answers while nobody is signed in.
+// The questions that definitions, items and prices ask about the player and the running game. The
+// application replaces this service; the defaults are the answers while nobody is signed in.
 class DefinitionHost {
  public:
   virtual ~DefinitionHost() = default;
@@ -27,10 +27,10 @@ class DefinitionHost {
   virtual std::string PublicGUID() const { return {}; }
   virtual Def<RankData> Rank() const { return nullptr; }
   virtual bool HasVip() const { return false; }
-  // What a VIP pays less for a battle, by the profile's tunables.
+  // The energy that a VIP saves on each battle, from the profile's tunables.
   virtual int EnergyDiscountPerBattle() const { return 0; }
   virtual int GlobalTechPoints() const { return 0; }
-  // None without a profile; 1 for a player without tanks.
+  // No value without a profile; 1 for a player without tanks.
   virtual std::optional<int> MaxTankTier() const { return std::nullopt; }
   // Whether the player has looked at a tank that is new in this version.
   virtual bool HasSeenTank(UniqueId tank) const { return false; }
@@ -47,7 +47,7 @@ class DefinitionHost {
   virtual bool PointModeActive() const { return false; }
   // The power-up shop's present price, in soft currency.
   virtual int CardPrice(const PowerUpCardData& card) const { return 0; }
-  // As the platform's store writes it; none while no store runs.
+  // The price as the platform's store formats it. No value while that store is unavailable.
   virtual std::optional<std::string> ProductPrice(const IapId& product) const {
     return std::nullopt;
   }
@@ -64,20 +64,21 @@ class DefinitionHost {
   virtual const PlayerClan* Clan() const { return nullptr; }
   virtual bool MissionIsCliamed(UniqueId palaceReward) const { return false; }
 
-  // What is running.
+  // The running battle and events.
   virtual bool InPveBattle() const { return false; }
   virtual bool TankShredShopRunning() const { return true; }
   virtual bool NoviceActivityRunning() const { return false; }
-  // Each null while the server has sent none.
+  // Each is null until the server has sent it.
   virtual const HandlerResponses::Metagame::EventData* KillTaskData() const { return nullptr; }
   virtual const HandlerResponses::NoviceRewardContent* NoviceRewardContent() const {
     return nullptr;
   }
   virtual bool CanShowFirstPayWindow() const { return false; }
 
-  // Where missions lead. `trigger` is the number of tanks that `EquipTankOrBattle` asks for.
+  // Opens the screen that a mission leads to. `trigger` is the number of tanks that
+  // `EquipTankOrBattle` asks for.
   virtual void GoTo(MissionDestination destination, int trigger) {}
-  // By slot; an empty one is null.
+  // The tanks by slot; an empty slot holds null.
   virtual std::vector<std::shared_ptr<TankItem>> EquippedTanks() const { return {}; }
   virtual bool CanUpgrade(const TankItem& tank, UpgradeTab tab) const { return false; }
   // Selects and equips the tank of that slot first.

@@ -21,7 +21,7 @@ class Overridable {
   const T& Get() const { return _override ? *_override : _authored; }
   operator const T&() const { return Get(); }
   const T& Authored() const { return _authored; }
-  // None brings the authored value back.
+  // Passing no value restores the authored value.
   void Override(std::optional<T> value) { _override = std::move(value); }
 
   void ReadJson(const Json& json, Reading& reading) { reading.Read(_authored, json); }
@@ -32,8 +32,8 @@ class Overridable {
   std::optional<T> _override;
 };
 
-// An override counts only when it says something: not an empty text or id, a null reference, the
-// zero of an enumeration, or false. So a switch that is authored on cannot be turned off.
+// Here an empty override is ignored: an empty text or id, a null reference, the zero of an
+// enumeration, or false. So a switch that is authored on cannot be turned off.
 template <class T>
 class OverridableUnlessEmpty : public Overridable<T> {
  public:

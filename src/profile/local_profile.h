@@ -32,14 +32,14 @@ namespace User {
 
 enum class CantBuyReason;
 
-// The tech points that can pay for one thing: the global ones, and for a node of a tech tree its
-// tank's own, which are spent first.
+// The tech points that can pay for one purchase. These are the global points and, for a node of a
+// tech tree, the points of its tank, which are spent first.
 class BuyableTechPoints final : public ITechPoints {
  public:
   BuyableTechPoints(LocalProfile& profile, const IBuyable& buyable);
 
   int TechPoints() const override;
-  // Spends the difference; more than there are is an error.
+  // Spends the difference to the present total. Raising the total is an error.
   void SetTechPoints(int points) override;
 
  private:
@@ -47,9 +47,9 @@ class BuyableTechPoints final : public ITechPoints {
   std::shared_ptr<TankItem> _tank;
 };
 
-// The signed-in player: the public card, and all that only its owner sees. It is made anew from the
-// user record at every connect, so hold no reference to it over a wait. It mirrors what the server
-// has booked, and sends nothing itself. All times are the server's. The bodies are in
+// The signed-in player: the public profile plus the private state. It is rebuilt from the user
+// record at every connect, so never keep a reference to it across a `co_await`. It mirrors what the
+// server has booked, and sends nothing itself. All times are the server's. The bodies are in
 // profile/local/.
 class LocalProfile final : public Profile, public ProfileEvents, public MetagameUser {
  public:
@@ -87,7 +87,7 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   static const std::shared_ptr<LocalProfile>& Current();
   static void SetCurrent(std::shared_ptr<LocalProfile> profile);
 
-  // With the private id left out.
+  // The text leaves out the private id.
   std::string ToString() const override;
 
   // The account (account.cpp). The id is the proof at login: never show or log it.
@@ -101,7 +101,7 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   void SetLastLoginDate(DateTime date);
   int LastLoginTimezoneOffset() const;
   void SetLastLoginTimezoneOffset(int offset);
-  // A new name uses up one change.
+  // Setting a different name uses up one of the available name changes.
   void SetNickname(std::string_view nickname) override;
   int AvaiableNicknameChanges() const;
   void SetAvaiableNicknameChanges(int changes);
@@ -121,14 +121,14 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   void SetConcernFbRewardEndDate(DateTime date);
   bool FixedTankReward() const;
   void SetFixedTankReward(bool granted);
-  // Null until one is set.
+  // Null until the record has been set.
   HandlerResponses::UserExtendRecord* ExtendRecordData() const;
-  // On a new day, the free items for ads count from 0 again.
+  // On a new day this resets the count of free items for ads to 0.
   void SetExtendRecordData(HandlerResponses::UserExtendRecord record);
   std::optional<HandlerResponses::BuildFactory>& BuildFactory() const;
   void SetBuildFactory(std::optional<HandlerResponses::BuildFactory> factory);
 
-  // Currencies (currencies.cpp). Soft and hard ones may fall below 0.
+  // Currencies (currencies.cpp). The soft and hard balances may be negative.
   int SoftCurrency() const override;
   void SetSoftCurrency(int amount);
   int HardCurrency() const override;
@@ -145,7 +145,8 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   int ConvertToGlobalTechPoints(int techPoints) const;
   bool HasDebt() const { return SoftCurrency() < 0 || HardCurrency() < 0; }
 
-  // Tokens (tokens.cpp). A negative change pays; false when the inventory refuses it.
+  // Tokens (tokens.cpp). A negative change spends tokens. The setters return false if the inventory
+  // refuses the change.
   int TankTokenCurrency() const;
   int GetTokenDataAmount(UniqueId id) const;
   bool SetTokenDataAmount(UniqueId id, int change);
@@ -156,7 +157,7 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
 
   // Energy (energy.cpp).
   int Energy() const override;
-  // Keeps it between 0 and the maximum.
+  // Clamps the energy between 0 and the maximum.
   void SetEnergy(int energy);
   int MaxEnergy() const;
   bool IsEnergyFull() const { return Energy() == MaxEnergy(); }
@@ -182,11 +183,11 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   void SetVipEndingDate(DateTime date);
   DateTime VipInitialDate() const;
   void SetVipInitialDate(DateTime date);
-  // -1 until they are set. The level does not follow by itself.
+  // The points are -1 until they are set. Setting them does not update the VIP level.
   int VipPoints() const;
   void SetVipPoints(int points);
-  // These hide the card's number. Each level passed grants its pack, unless it is the first one
-  // set.
+  // These hide the base class's level number. Raising the level grants the pack of each level
+  // passed, except the first time that the level is set.
   Def<VipLevelData> VipLevel() const;
   void SetVipLevel(Def<VipLevelData> level);
   bool HasVipFreeTrial() const;
@@ -195,10 +196,10 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   void SetLastVipLoginDate(DateTime date);
   DateTime LastVipChestClaimDate() const;
   void SetLastVipChestClaimDate(DateTime date);
-  // Brings deliveries and the unlocking chest forward, and puts expiries off.
+  // Shortens running deliveries and the unlocking of a chest, and extends the time of timed items.
   void UpdateVipBenefits();
 
-  // Paying (paying.cpp). Each of the first times can be set only once.
+  // Paying (paying.cpp). Each `First...Time` can be set only once.
   bool Paying() const;
   void SetPaying(bool paying);
   bool IsPayingPlayer() const { return FirstOrderTime().IsSet(); }
@@ -212,13 +213,13 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   void SetFirstPackRechargeTime(DateTime time);
   bool IsNewRecharge() const;
   void SetIsNewRecharge(bool isNew);
-  // These are read and written in place.
+  // Callers change these through the returned reference.
   std::vector<int>& ClaimDays() const;
   std::optional<HandlerResponses::UserFirstRecharge>& firstRecharge() const;
   std::optional<HandlerResponses::UserFirstPackRecharge>& firstPackRecharge() const;
   TextMap<HandlerResponses::UserAccRechargeData>& AccRecharge() const;
 
-  // The tutorial (tutorial.cpp). A `Finished` setter stores what the server says, in silence.
+  // The tutorial (tutorial.cpp). A `Finished` setter stores the server's value and raises no event.
 #define TUTORIAL_FLAG(Name, ...)   \
   bool Name##Done() const;         \
   void Set##Name##Done(bool done); \
@@ -243,22 +244,23 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   void SetViewPurchaseRewardFinished(bool done);
   // The recorded steps, by category.
   TextMap<std::vector<int>>& Tutorials() const;
-  // Hints that count for this profile's life only.
+  // These flags are not stored; they reset when the profile is replaced.
   bool HasSeenUpgradeTutorialPart1 = false, HasSeenTechTutorialPart1 = false;
   bool HasSeenCustomsTutorialPart1 = false, HasSeenCustomsTutorialPart2 = false;
 
-  // Progress (progress.cpp). New stats bring rank and level along.
+  // Progress (progress.cpp). Setting the stats also updates the rank and the level.
   void SetStats(const BattleStats& stats) override;
   void SetRank(Def<RankData> rank) override;
   void SetPlayerLevel(Def<PlayerLevelData> level) override;
-  // False for one that is held, or unknown.
+  // Returns false if the medal is unknown or the player already has it.
   bool AddMedal(UniqueId medalId);
-  // Of the modes that can be played now; null when it is not among them.
+  // The mode that was played last, or null if it cannot be played now.
   std::shared_ptr<PlayingMode> LastPlay() const;
   void SetLastPlay(const PlayingMode* mode);
   void RefreshReminders() const { UpdateRemindersAction.Raise(); }
 
-  // Seasons (seasons.cpp). Setting a reset date looks for a new season, so set the leagues first.
+  // Seasons (seasons.cpp). Setting a reset date checks whether a new season has begun, so set the
+  // leagues first.
   static constexpr std::string_view LastLevelKey = "LastLevelID", LastLeagueKey = "LastLeagueID";
   static constexpr std::string_view SavedSubLeagueKey = "savedSubLeague";
   static constexpr std::string_view SavedLeagueKey = "savedLeagueId";
@@ -283,14 +285,14 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   bool PassportOpen() const;
   void ApplyPassScoreChangeAtMission(int passScore);
 
-  // Locks (locks.cpp). Null is no lock.
+  // Locks (locks.cpp). A null lock counts as unlocked.
   bool IsRankUnlocked(const IRankUnlockable* lock) const;
   bool IsSameRank(const IRankUnlockable* lock) const;
   bool IsPlayerLevelUnlocked(const ILevelUnlockable* lock) const;
   bool IsPartyLevelUnlocked(const ILevelUnlockable* lock) const;
   bool IsPlayerLevelUnlockedForTeamWar() const;
   bool IsTeamTipLevelUnlocked() const { return Level() > 6; }
-  // The parent of a medal counts in its place.
+  // Owning a medal's parent counts as owning the medal.
   bool HasMedalRequirements(std::span<const Def<MedalData>> medals) const;
   bool IsPackUnlockedTournamentMedal(PackItem& pack) const;
   bool UnlockedChampionship() const;
@@ -300,7 +302,7 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   int DroneUnlockdLevel() const;
   bool UnlockedTrail() const;
   int TrailUnlockdLevel() const;
-  // Never for the standard ammunition. `level` gets the level that it needs.
+  // Always false for the standard ammunition. `level` receives the player level that is needed.
   bool AmmoUnlocked(const Def<AmmoData>& ammo, int* level = nullptr) const;
   bool UnlockedAmmo() const;
   bool UnlockedAmmoFilterVIP() const;
@@ -333,18 +335,19 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   User::Inventory& Inventory() const;
   User::ConsumableInventory& ConsumableInventory() const;
   User::ExpiredInventory& Expiredinventory() const;
-  // From now on new gear is timed and put on, and the tanks' changes are passed on.
+  // After this call, new gear gets its expiry date and is equipped, and the events of the owned
+  // tanks are forwarded to the profile's.
   void StartInventoryMonitor();
   int MaxTankTier() const;
   bool HasTankOfTier(int tier) const;
   bool HasTank(const Def<TankData>& tank) const;
-  // By the id of the piece.
+  // These look the item up by the id of its definition.
   bool HasInventoryDecalId(UniqueId id) const;
   bool HasInventoryPatternId(UniqueId id) const;
   bool HasInventoryDroneId(UniqueId id) const;
   bool HasInventoryTrailId(UniqueId id) const;
   TimeSpan GetExpirableDurationNoVip(const IExpirable& item) const;
-  // Whether VIP runs or not.
+  // The duration with the VIP bonus, even if the player has no VIP.
   TimeSpan GetExpirableDurationWithVip(const IExpirable& item) const;
   TimeSpan GetExpirableDuration(const IExpirable& item) const;
   DateTime GetExpirableExpireTimeNoVip(const IExpirable& item) const;
@@ -360,22 +363,22 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   void SetEquippedTrail(std::shared_ptr<TankTrailItem> trail) override;
   void SetBattleDeck(Deck deck) override;
   void SetPowerUpCardSlot(Def<PowerUpCardData> card, int slot, bool notifiyServer);
-  // Each answers with the slot that lost the piece, or -1.
+  // Each returns the slot from which the item was removed, or -1.
   int UnequipCustomsById(UniqueId id);
   int UnequipDronesById(UniqueId id);
   int UnequipTrailsById(UniqueId id);
   bool HaveAvailableDrone() const;
   bool HaveAvailableTrail() const;
-  // Puts it into the slot; false when it is there already, or needs VIP.
+  // Equips the ammunition in the slot. Returns false if it is already there or needs VIP.
   bool EquippedAmmo(int slot, std::shared_ptr<AmmoItem> ammo);
   std::vector<std::shared_ptr<AmmoItem>> GetCanEquippedAmmos() const;
-  // After tanks have changed slots: each wears its slot's customs and drone, and the index finds
-  // the tank again.
+  // Call these after tanks have changed slots. Each tank then wears its slot's customs and drone,
+  // and the equipped index points at the equipped tank again.
   void UpdateTanksEquippedItems();
   void UpdateEquippedTanks();
   void TryChangeEquippedTankByTier(int tier);
 
-  // What time alone changes (frame_checks.cpp); once a frame.
+  // Changes that come with time (frame_checks.cpp). `Update` is called once a frame.
   void Update();
   void ItemExpiredHandle(const IExpirable& item);
   // Replaces one VIP ammunition of a player without VIP; true when none was replaced.
@@ -397,9 +400,9 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   DiscountCollection& Discounts() const;
   IdMap<int>& PurchaseCounts() const;
   BuyableInfo GetBuyableInfo(const IBuyable& buyable) const;
-  // A delivery with no more than this left is free to finish.
+  // A delivery with at most this much time left can be finished for free.
   TimeSpan MinTimeToClaim() const;
-  // None when it can be bought.
+  // Returns no value if the item can be bought.
   std::optional<CantBuyReason> WhyCantBuy(IBuyable& buyable) const;
   bool CanBuy(IBuyable& buyable) const { return !WhyCantBuy(buyable); }
   ClaimableList FilterClaimables(IBuyable& buyable) const;
@@ -408,7 +411,7 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   std::vector<int> TankHasDiscountTier() const;
   bool HasDiscountOffer(std::string_view type, DateTime startDate, DateTime endDate) const;
   bool HasDiscountOffer(PackCategory, DateTime startDate, DateTime endDate) const;
-  // An `OpenCondition`, by the number that the server gets.
+  // Returns an `OpenCondition` as the number that is sent to the server.
   int GetDiscountOpenCondition(std::string_view type, UniqueId itemId) const override;
   OpenCondition GetDiscountOpenCondition(PackCategory) const { return OpenCondition::All; }
   OpenCondition ConvertDiscountCondition(OpenCondition condition, DateTime startDate,
@@ -418,7 +421,7 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
 
   // Single grants (changes.cpp). A reason that is not empty goes to analytics.
   void ApplyChanges(const ProfileChanges& changes, std::string_view reason = {});
-  // Passes over a score.
+  // Ignores a change of score.
   void ApplyChange(const IProfileChange& change, std::string_view reason = {},
                    bool getTankShredCurrency = true);
   void ApplyEnergyChange(const IEnergyChange& change);
@@ -429,7 +432,7 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   void ApplyFreeEnergyChange(const IFreeEnergyChange& change);
   void ApplyNicknameChange(const INicknameChange& change);
   void ApplyScoreChange(const IScoreChange& change);
-  // What the order's claim does not bring: score, tank shreds and tokens.
+  // Grants what claiming the order leaves out: score, tank shreds and tokens.
   void AppChangeConjoinedPackTool(const HandlerResponses::Metagame::Pack& pack);
   void GetVipRenewReward();
 
@@ -441,7 +444,7 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
                        std::string_view reason);
   void ApplyEmailAnnex(const HandlerResponses::Email::Annex& annex,
                        std::span<const ChestRewards> rewards, std::string_view reason);
-  // The bonus for renewing the subscription.
+  // Shows the bonus for renewing the subscription.
   void ShowReward();
   void FackBookRewardHandler();
   void PraiseReviewHandler();
@@ -450,7 +453,7 @@ class LocalProfile final : public Profile, public ProfileEvents, public Metagame
   UserChestSlots& ChestSlots() const;
   int ChestsReceived() const;
   void SetChestsReceived(int count);
-  // The chest that comes as the `count`-th for a battle; none when the tunables name none.
+  // The player's `count`-th battle chest, or an empty `Def` if the tunables list no chests.
   Def<ChestData> GetChest(int count) const;
   Def<ChestData> GetChestData(int count) const { return GetChest(count); }
   ChestPrize RewardBattleChest();

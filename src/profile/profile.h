@@ -22,9 +22,9 @@ struct PlayerClanData;
 
 namespace User {
 
-// A player's card: all that other players may see. Windows get one for each player that they show,
-// battles for each tank, and the signed-in player is one too. The collections may be changed in
-// place.
+// A player's public profile: everything that other players may see. Windows get one for each player
+// they show, and battles one for each tank. `LocalProfile` derives from it. The collections may be
+// changed in place.
 class Profile : public Tracked {
  public:
   using IData = UserLocalProfileData;
@@ -33,7 +33,7 @@ class Profile : public Tracked {
   using ChampionshipMedalInfo = HandlerResponses::ChampionshipMedal;
   using Commanders = std::vector<HandlerResponses::Metagame::CommanderRoleResult>;
   using Deck = std::vector<Def<PowerUpCardData>>;
-  // One entry for each place; null for an empty one.
+  // One entry for each slot; an empty slot holds null.
   template <class Item>
   using Slots = std::vector<std::shared_ptr<Item>>;
 
@@ -52,7 +52,7 @@ class Profile : public Tracked {
   // Keeps the first 32 characters, trimmed.
   virtual void SetNickname(std::string_view nickname);
   const Def<FlagData>& CountryFlag() const { return _countryFlag; }
-  // None stands for the first flag.
+  // An empty `Def` selects the first flag.
   virtual void SetCountryFlag(Def<FlagData> flag);
   bool IsPrime() const { return _isPrime; }
   void SetIsPrime(bool prime) { _isPrime = prime; }
@@ -60,7 +60,7 @@ class Profile : public Tracked {
   void SetIsIdentifiedGifter(bool gifter) { _isIdentifiedGifter = gifter; }
   const std::string& TotalRechargeDollars() const { return _totalRechargeDollars; }
   void SetTotalRechargeDollars(std::string dollars) { _totalRechargeDollars = std::move(dollars); }
-  // As they were when the card was read.
+  // These keep the values from the time when the profile was read.
   bool IsVip() const { return _isVip; }
   void SetIsVip(bool vip) { _isVip = vip; }
   int VipLevel() const { return _vipLevel; }
@@ -68,7 +68,7 @@ class Profile : public Tracked {
   auto& Extratag(this auto& self) { return self._extratag; }
   void SetExtratag(ExtraTag tag) { _extratag = tag; }
 
-  // Progress. Rank and level never go down; none stands for the first of each ladder.
+  // Progress. Rank and level never go down; an empty `Def` selects the lowest.
   const Def<RankData>& Rank() const { return _rank; }
   virtual void SetRank(Def<RankData> rank);
   Def<RankData> PreviousRank() const;
@@ -138,7 +138,7 @@ class Profile : public Tracked {
   void SetEquippedTankIndex(int index) { _tankIndex = index; }
   int EquippedTankCount() const;
   bool IsEquippedTankByIndex(int index) const;
-  // Ignores an empty slot; answers with the tank that is equipped afterwards.
+  // Ignores an empty slot. Returns the tank that is equipped afterwards.
   std::shared_ptr<TankItem> ChangeEquippedTankByIndex(int index);
   bool CheckEquippedTankValid(UniqueId tankId) const;
 
@@ -148,7 +148,7 @@ class Profile : public Tracked {
   const std::shared_ptr<TankItem>& CustomEquippedTank() const { return _tank; }
   virtual void SetCustomEquippedTank(std::shared_ptr<TankItem> tank);
 
-  // What the current tank wears. Null takes it off; a piece for another tier is ignored.
+  // The customs of the current tank. Setting null unequips; an item for another tier is ignored.
   std::shared_ptr<TankDecalItem> EquippedDecal() const;
   virtual void SetEquippedDecal(std::shared_ptr<TankDecalItem> decal);
   std::shared_ptr<TankPatternItem> EquippedPattern() const;
@@ -164,7 +164,7 @@ class Profile : public Tracked {
   void SetEquippedTechNode(const TechTreeNode* node);
   Def<SkillData> EquippedTechSkill() const;
 
-  // What goes into a battle.
+  // The loadout for battles.
   auto& EquippedAmmos(this auto& self) { return self._ammos; }
   void SetEquippedAmmos(Slots<AmmoItem> ammos) { _ammos = std::move(ammos); }
   auto& BattleDeck(this auto& self) { return self._battleDeck; }

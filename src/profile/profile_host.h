@@ -38,8 +38,8 @@ enum class NewItemMark {
   PartReduceWaitTime3h,
 };
 
-// All that the profile starts or asks elsewhere. A service that the application replaces; these
-// defaults are a game without server and menus.
+// The calls that the profile makes into higher layers. The application replaces this service; the
+// defaults behave like a game without a server and menus.
 class ProfileHost {
  public:
   using CommanderRole = HandlerResponses::Metagame::CommanderRoleResult;
@@ -65,7 +65,7 @@ class ProfileHost {
   virtual void ShowDisboardVipAmmoTip(int slot) {}
   // Has the inventory window rebuild its lists when it next refreshes.
   virtual void MarkInventoryStale() {}
-  // Something has expired: rebuilds the lists of customs, and the decorate window's shown one.
+  // Called when an item has expired. Rebuilds the lists of customs and the decorate window's list.
   virtual void RefreshDecorateLists() {}
   // The list of coupons, and the window of expiring VIP rewards.
   virtual void RefreshCouponWindows() {}
@@ -79,7 +79,7 @@ class ProfileHost {
   virtual void ShowWhenFirstIapBonusCollected(std::vector<ObtainedItem> items) {}
   virtual void ShowRewardsChestsOpening(std::span<const HandlerResponses::ChestRewards> rewards,
                                         bool closeScreen) {}
-  // Shows and grants it: no chests, no reason, the screen stays.
+  // Shows and grants the attachment, without chests or an analytics reason. The screen stays open.
   virtual void ClaimEmailAnnexRewards(const HandlerResponses::Email::LocalAnnex& annex) {}
   // The ammunition that the video for ammunition offers now.
   virtual UniqueId AdsAmmoId() const { return {}; }

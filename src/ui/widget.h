@@ -10,11 +10,12 @@ namespace ui {
 
 class IWired {
  public:
-  // Authored data that no general rule can guess. It runs before the builder reads the field table,
-  // and the builder fills only what is still empty. Copies take their values from the original.
+  // Override this to set values that the builder cannot derive from the fields. It runs before the
+  // builder reads the field table, and the builder fills only what is still empty. Copies take
+  // their values from the original.
   virtual void Defaults() {}
-  // Declares what the template binds (see wiring.h). It runs several times, so it does nothing
-  // else.
+  // Declares what the template binds (see wiring.h). It runs several times, so it must have no
+  // other effects.
   virtual void Wire(Wiring& w) {}
 
  protected:

@@ -19,7 +19,7 @@ class Window : public ui::Widget {
 
   Event<Window&> EventOnOpenTransitionStarted, EventOnOpenTransitionFinished;
   Event<Window&> EventOnCloseTransitionStarted, EventOnCloseTransitionFinished;
-  // Once a frame, with the state's normalized time.
+  // Raised once a frame during the animation, with its progress from 0 to 1.
   Event<Window&, float> EventOnOpenTransitionProgress, EventOnCloseTransitionProgress;
 
   // Both stop all routines of the window: an override starts its own after calling these.
@@ -32,7 +32,7 @@ class Window : public ui::Widget {
   void BackWithoutSound() { Window::Back(); }
   void Hide() { SetActive(_keepActiveOnClose); }
 
-  // Up, or on its way in or out.
+  // True while the window is shown, opening or closing.
   bool Active() const { return ActiveInHierarchy() || _appearing || _dismissing; }
   bool Appearing() const { return _appearing; }
   void SetAppearing(bool appearing) { _appearing = appearing; }
@@ -47,7 +47,7 @@ class Window : public ui::Widget {
   bool IsWindow() const { return _isWindow; }
   FuzzyParameter FuzzyParameterInfo() const { return _fuzzyParameter; }
 
-  // Plays the closing motion, and no more than that.
+  // Plays the closing animation without dismissing the window.
   void DisssionAnimator();
   // Switches the animator off.
   void SetEnableAnimator();
@@ -58,7 +58,7 @@ class Window : public ui::Widget {
   void BringToFront(int order = 0);
 
  protected:
-  // Overrides call these first.
+  // An override must call the base method first.
   void OnAssembled() override;
   void OnCreated() override;
   void OnDisabled() override;

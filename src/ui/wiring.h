@@ -6,11 +6,12 @@
 
 namespace ui {
 
-// What a component's `Wire` says to its template. A handler is a method of the component or a
-// lambda, and may leave out the event's arguments. A part that is absent is skipped.
+// Binds the events of a component's parts to its handlers; `Wire` gets one. A handler is a method
+// of the component or a lambda, and may leave out the event's arguments. A part that is absent is
+// skipped.
 class Wiring {
  public:
-  // While the tree is being built, it is told what the tree needs.
+  // While the object tree is being built, `Wiring` tells this interface which parts to add.
   class Builder {
    public:
     virtual void AddSibling(const std::string& className) = 0;
@@ -28,31 +29,32 @@ class Wiring {
   void Click(const Ref<T>& button, Call call) {
     if (button) On(button->Clicked, std::move(call));
   }
-  // Of a toggle, slider, input field or drop-down.
+  // Binds the change of value of a toggle, slider, input field or drop-down.
   template <class T, class Call>
   void Changed(const Ref<T>& control, Call call) {
     if (control) On(control->Changed, std::move(call));
   }
-  // Any other event of a part.
+  // Binds any other event of a part.
   template <class... Args, class Call>
   void On(Event<Args...>& event, Call call) {
     if (!_builder) event.Bind(OwnerFor(call), std::move(call));
   }
 
-  // A button that the class has no field for. Layouts and tests know it by this name.
+  // Adds and binds a button that the class has no field for. Layouts and tests know it by this
+  // name.
   template <class Call>
   void Control(std::string_view name, Call call) {
     if (_builder) return _builder->AddControl(name);
     Click(Ref(FindControl(name)), std::move(call));
   }
-  // A tap on the component's own object, which gets a button for it.
+  // Binds a tap on the component's own object, and adds a button to that object.
   template <class Call>
   void OwnClick(Call call) {
     Needs<Button>();
     Click(Ref(_owner.GetComponent<Button>()), std::move(call));
   }
 
-  // Runs each time the state has played to its end.
+  // The handler runs each time the animator's state has played to its end.
   template <class Call>
   void AnimationEnd(const Ref<Animator>& animator, std::string state, Call call) {
     if (!animator) return;
@@ -64,14 +66,14 @@ class Wiring {
         call();
     });
   }
-  // The same for the animator on the component's own object.
+  // Like the above, for the animator on the component's own object.
   template <class Call>
   void AnimationEnd(std::string state, Call call) {
     Needs<Animator>();
     AnimationEnd(_owner.GetComponent<Animator>(), std::move(state), std::move(call));
   }
 
-  // A component of this class stands on the same object.
+  // Declares that the same object needs a component of class T.
   template <class T>
   void Needs() {
     if (_builder) _builder->AddSibling(TypeName<T>());

@@ -8,11 +8,11 @@
 #include "core/types/unique_id.h"
 #include "engine/base/type_name.h"
 
-// What `Def`s of all kinds share.
+// The part of `Def` that does not depend on the definition's class.
 class AnyDef {
  public:
   explicit operator bool() const { return _definition != nullptr; }
-  // The same object; a private copy has the id of its original, and still is another definition.
+  // Compares addresses, not ids: a private copy has its original's id but is not equal to it.
   bool operator==(const AnyDef&) const = default;
   bool operator==(std::nullptr_t) const { return _definition == nullptr; }
   DefinitionAsset* Asset() const { return _definition.get(); }
@@ -59,13 +59,13 @@ class Def : public AnyDef {
   T* operator->() const { return get(); }
   T& operator*() const { return *get(); }
 
-  // None unless the definition is a U.
+  // Casts to U. The result is empty if the definition is not a U.
   template <class U>
   Def<U> As() const {
     return dynamic_cast<U*>(Asset());
   }
 
-  // Empty for none.
+  // An empty `Def` gives the empty id.
   friend UniqueId IdOf(const Def& definition) { return definition.Id(); }
 
   void ReadJson(const Json& json, Reading& reading) { Read(TypeName<T>(), json, reading); }

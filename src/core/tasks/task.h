@@ -30,9 +30,9 @@ class Task<void> : public Steps, public std::enable_shared_from_this<Task<>> {
   bool IsCancelled() const { return _finished && _exception.Is<CancelledError>(); }
   // True for a cancelled task too.
   bool IsFaulted() const { return static_cast<bool>(_exception); }
-  // Reading it counts as having dealt with the fault.
+  // Reading the fault marks it as handled.
   const Fault& Exception() const;
-  // Raises a fault again; does nothing after a plain cancellation.
+  // Throws the task's fault. Does nothing after a plain cancellation.
   void Rethrow(std::source_location where = std::source_location::current()) const;
 
   void Cancel();
@@ -41,7 +41,7 @@ class Task<void> : public Steps, public std::enable_shared_from_this<Task<>> {
 
   // On a finished task the callback runs at once.
   Task& OnFinished(std::function<void(Task&)> callback);
-  // The same for a task known to be a T.
+  // Like the above, but the callback gets the task as a T.
   template <class T>
   T& OnFinished(std::function<void(T&)> callback) {
     T* self = dynamic_cast<T*>(this);
@@ -49,7 +49,7 @@ class Task<void> : public Steps, public std::enable_shared_from_this<Task<>> {
     OnFinished([self, callback = std::move(callback)](Task&) { callback(*self); });
     return *self;
   }
-  // Not called once `owner` is gone. The callback takes the task as its class is known here.
+  // The callback is skipped if `owner` has been destroyed. It gets the task by its static type.
   template <class Self, class Callback>
   Self& OnFinished(this Self& self, const Tracked* owner, Callback callback) {
     static_cast<Task&>(self).OnFinished([&self, owner = AnyRef(owner), callback](Task&) mutable {
@@ -63,13 +63,13 @@ class Task<void> : public Steps, public std::enable_shared_from_this<Task<>> {
  protected:
   Task() = default;
 
-  // Where a task starts its work: by now it is shared, and its overrides are in force.
+  // Starts the task's work. Unlike the constructor, it can use shared pointers and virtual methods.
   virtual void Begin() {}
   // The single point where a task ends.
   virtual void Finish(bool ranToCompletion);
   virtual void Throw(Fault error);
   virtual bool ShouldObserveException(const Fault& error) const;
-  // Runs at the first `Dispose`, not when the last holder lets go.
+  // Called by the first `Dispose`, not by the destructor.
   virtual void OnDisposed() {}
 
   template <class Self>
@@ -97,9 +97,9 @@ class Task : public Task<> {
     return *_result;
   }
   T& Result() { return const_cast<T&>(std::as_const(*this).Result()); }
-  // For callers that start from the failure value; the fault counts as read.
+  // Returns the result, or the fallback if there is none. A fault is marked as handled.
   T ResultOr(T failure) const { return !Exception() && _result ? *_result : std::move(failure); }
-  // Not faulted, and with a result other than T's default.
+  // True if the task is not faulted and its result differs from T's default value.
   bool Valid() const { return !IsFaulted() && _result && !(*_result == T{}); }
 
  protected:
@@ -120,7 +120,7 @@ std::shared_ptr<T> MakeTask(Args&&... args) {
   return task;
 }
 
-// A task that its maker ends, as a rule from a callback.
+// A task that its creator finishes by hand, usually from a callback.
 template <class T = void>
 class ActionTask : public Task<T> {
  public:
@@ -139,7 +139,7 @@ class ActionTask<void> : public Task<> {
   using Task<>::Throw;
 };
 
-// Tasks that are over already.
+// Factories of tasks that have already finished.
 TaskPtr<> CompletedTask();
 template <class T>
 TaskPtr<T> CompletedTask(T result) {

@@ -16,7 +16,7 @@
 // like their texts. `"de64fbe1-8df5-2455-fbaf-9b5cf0547b9a"_id` is checked by the compiler.
 class UniqueId {
  public:
-  // In the order of the text; also the form of a GUID value and of the battle's asset hash.
+  // The bytes in the order of the text form. GUID values and the battle's asset hash use it too.
   using Bytes = std::array<uint8_t, 16>;
 
   static const UniqueId Empty, NamespaceDNS, NamespaceURL, NamespaceOID, NamespaceX500;
@@ -89,7 +89,7 @@ class UniqueId {
     return (c | 0x20) >= 'a' && (c | 0x20) <= 'f' ? (c | 0x20) - 'a' + 10 : -1;
   }
 
-  // Answers with what is wrong, or null.
+  // Returns an error message, or null on success.
   constexpr const char* Read(std::string_view text) {
     while (!text.empty() && HexDigit(text.front()) < 0) text.remove_prefix(1);
     const bool hyphens = text.size() >= 36 && text[8] == '-' && text[13] == '-' &&

@@ -1,4 +1,4 @@
-// One tank as a player, a bot or a preview has it. Its attributes are worked out at every read:
+// One tank of a player, a bot or a preview. Its attributes are computed at every read:
 //   1. the definition's base attributes
 //   2. times all part steps taken, which multiply with one another
 //   3. times the highest gain step reached
@@ -30,7 +30,7 @@ class TankItem final : public InventoryItem,
 
   explicit TankItem(Def<TankData> data);
 
-  // The definition's.
+  // These come from the tank's definition.
   Def<TankData> Data() const { return DataAs<TankData>(); }
   int Limit() const override { return 1; }
   std::string Title() const override { return Data()->Title(); }
@@ -76,7 +76,7 @@ class TankItem final : public InventoryItem,
   const TechTreeNode* EquippedTechNode() const { return _techTreeState.TechSkillNode(); }
   void SetEquippedTechNode(const TechTreeNode* node) { _techTreeState.SetTechSkillNode(node); }
   Def<SkillData> EquippedTechSkill() const { return _techTreeState.TechSkill(); }
-  // This tank's own, never below 0; the total adds the player's global ones.
+  // This tank's own tech points, never negative. The total includes the player's global points.
   int TechPoints() const { return _techPoints; }
   void SetTechPoints(int points);
   int TotalTechPoints() const;
@@ -104,7 +104,7 @@ class TankItem final : public InventoryItem,
     _commanders = std::move(commanders);
   }
 
-  // What each piece changes; `One` for an empty place.
+  // The change of attributes that each item causes; `One` for an empty slot.
   TankAttributesChange CustomsAttributesChange() const;
   TankAttributesChange DronesAttributesChange() const;
   TankAttributesChange TrailAttributesChange() const;
@@ -115,7 +115,7 @@ class TankItem final : public InventoryItem,
   DroneAttributesChange CommanderDroneAttribute() const;
   static TankAttributesChange GetAdditionAttributes(std::span<const TankAttributesChange> changes);
 
-  // After steps 1 to 4.
+  // The attributes after each of the steps 1 to 4 above.
   const TankAttributes& BaseAttributes() const { return Data()->BaseAttributes(); }
   TankAttributes BaseUpgradedAttributes() const {
     return BaseAttributes() * _partsUpgrades.GetAttributesChange();
@@ -129,7 +129,7 @@ class TankItem final : public InventoryItem,
     return BaseAttributes() * _partsUpgrades.GetMaxedAttributesChange();
   }
 
-  // Each of these works out all of `CurrentAttributes`.
+  // Each of these computes all of `CurrentAttributes`; call that once to read several.
   float TurnForce() const { return CurrentAttributes().TurnForce(); }
   float Force() const { return CurrentAttributes().Force(); }
   float ForwardFriction() const { return CurrentAttributes().ForwardFriction(); }

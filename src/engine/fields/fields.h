@@ -1,4 +1,4 @@
-// One line, the last of its class, tells the program the class's fields:
+// `FIELDS` lists a class's fields for reading, writing and copying. It is the class's last line:
 //
 //   struct Price {
 //     std::optional<int> hard, soft;
@@ -7,7 +7,7 @@
 //
 // The names are the stored names; a trailing underscore is dropped, for names like `default_`. The
 // line costs nothing until a .cpp reads, writes or registers the type (see type.h and mapping.h).
-// Fields must not stand in a virtual base.
+// Fields of a virtual base class are not supported.
 #pragma once
 
 #define FIELDS(...)                   \

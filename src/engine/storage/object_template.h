@@ -15,10 +15,10 @@
 
 namespace engine {
 
-// Lays a stored tree over an object that is not active: children are matched by name and components
+// Applies a stored tree to an inactive object: children are matched by name and components
 // by class, and what is missing is added. The caller then calls `Assemble`.
 void ReadObject(SceneObject& object, const Json& stored, std::vector<Problem>& problems);
-// The same from a file's text; a failure names file, line and path.
+// Like the above, from a file's text. An error message names the file, the line and the path.
 Expected<> ReadObject(SceneObject& object, std::string_view text, std::string_view file);
 Json WriteObject(const SceneObject& object);
 

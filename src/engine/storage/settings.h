@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Small values by key that last from run to run; a service. Without `Open` they stay in memory. A
+// A service that stores small values by key from run to run. Without `Open` they stay in memory. A
 // key that holds a value of another type reads as the fallback.
 class Settings : public Tracked {
  public:

@@ -62,8 +62,8 @@ class DateTime {
   constexpr bool operator==(const DateTime& other) const { return _ticks == other._ticks; }
   constexpr auto operator<=>(const DateTime& other) const { return _ticks <=> other._ticks; }
 
-  // By the device's time zone. An unspecified date counts as being of the other kind; an unset one
-  // stays unset.
+  // By the device's time zone. A date of unspecified kind is converted as if it were of the
+  // opposite kind. An unset date stays unset.
   DateTime ToUtc() const;
   DateTime ToLocal() const;
 

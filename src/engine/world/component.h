@@ -14,11 +14,12 @@
 
 namespace engine {
 
-// Behaviour on a scene object. Its life:
+// A behaviour attached to a scene object. Its hooks run in this order:
 //   OnCreated (at the first activation) > OnEnabled > OnStart > OnPhysics, OnFrame, OnLateFrame
 //   > OnDisabled > OnDestroyed (only after OnCreated)
-// An error that leaves a hook is logged, and the component stays. The constructor runs before the
-// component has an object. A class that templates name or copy needs `REGISTER_COMPONENT`.
+// An exception thrown by a hook is logged, and the component keeps running. The constructor runs
+// before the component has an object. A class that templates name or copy needs
+// `REGISTER_COMPONENT`.
 class Component : public Tracked {
  public:
   Component();
@@ -34,12 +35,12 @@ class Component : public Tracked {
     return _object->GetComponent<T>();
   }
 
-  // The component's own switch. It stops the hooks, not the routines.
+  // Disabling a component stops its hooks, but not its routines.
   bool Enabled() const { return _enabled; }
   void SetEnabled(bool enabled);
   bool IsActiveAndEnabled() const { return _running; }
 
-  // Removes this component alone; `Object().Destroy()` removes all.
+  // Destroys only this component. `Object().Destroy()` destroys the whole object.
   void Destroy(float delay = 0);
   void DestroyNow();
 
@@ -60,17 +61,17 @@ class Component : public Tracked {
   void CancelInvoke(std::string_view name);
   void CancelAllInvokes();
 
-  // Calls `OnAssembled`; for whoever builds a tree of objects.
+  // Calls `OnAssembled`. Only code that builds object trees needs this.
   void NotifyAssembled();
-  // Has `OnStart` run again before the next frame hook, as for an object that is used anew.
+  // Makes `OnStart` run again before the next frame hook, for an object that is reused.
   void Restart();
 
   template <class Visit>
   void Fields(Visit&&) {}
 
  protected:
-  // The tree was loaded, built or copied and all its fields are set. Runs before `OnCreated`,
-  // active or not.
+  // Called when the tree has been loaded, built or copied and all its fields are set. It runs
+  // before `OnCreated`, even on an inactive object.
   virtual void OnAssembled() {}
   virtual void OnCreated() {}
   virtual void OnEnabled() {}
@@ -78,7 +79,7 @@ class Component : public Tracked {
   virtual void OnDisabled() {}
   virtual void OnDestroyed() {}
 
-  // These reach every created component of an active object.
+  // These hooks are called on every created component of an active object, even a disabled one.
   virtual void OnPause(bool paused) {}
   virtual void OnFocus(bool focused) {}
   virtual void OnLowMemory() {}
@@ -91,14 +92,15 @@ class Component : public Tracked {
 
   enum FrameHook { kPhysics, kFrame, kLateFrame, kFrameHookCount };
 
-  // Override these freely. They are private because these bodies take the component off the list,
-  // which is how only overridden hooks come to be called.
+  // Override these as needed. The default bodies remove the component from the hook's list, so that
+  // only overridden hooks are called. They are private so that no override calls them.
   virtual void OnPhysics() { Unhook(kPhysics); }
   virtual void OnFrame() { Unhook(kFrame); }
   virtual void OnLateFrame() { Unhook(kLateFrame); }
 
   void Unhook(FrameHook hook);
-  // Brings the hooks in line with the switches. Hooks may flip those, and so come back in here.
+  // Runs the hooks that a change of the enabled or active state calls for. It is re-entrant,
+  // because a hook may change that state again.
   void Refresh();
   void RunStart();
   void Call(void (Component::*hook)());

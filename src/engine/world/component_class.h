@@ -1,4 +1,4 @@
-// The component classes that stored templates can name, and `Instantiate` can copy.
+// The registry of the component classes that stored templates can name and `Instantiate` can copy.
 #pragma once
 
 #include <map>
@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// In the class's .cpp, with the operations that templates may bind by name, if there are any:
+// Registers a class; write it in the class's .cpp. Add the methods that templates may bind by name:
 //   REGISTER_COMPONENT(Banner);
 //   REGISTER_COMPONENT(Timer).Operation("Pause", &Timer::Pause);
 // Base classes that a `Ref` field names are registered too.
@@ -23,7 +23,7 @@ class ComponentClass {
   std::string name;  // "Framework.Music"
   const Type* type;
   std::unique_ptr<Component> (*create)();  // Null for an abstract class.
-  // The component as an instance of this class, for `type`; null if it is none.
+  // Casts the component to this class, for use with `type`. Returns null for another class.
   void* (*cast)(Component&);
 
   static const ComponentClass* Find(std::string_view name);

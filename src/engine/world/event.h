@@ -8,17 +8,17 @@
 
 namespace engine {
 
-// What all events share, whatever their arguments.
+// The part of `Event` that does not depend on its arguments.
 class EventBase {
  public:
   EventBase() = default;
-  // Subscriptions stay with their sender: a copy has none, and assigning changes none.
+  // Subscriptions are not copied: a copy starts without any, and assignment keeps the target's.
   EventBase(const EventBase&) {}
   EventBase& operator=(const EventBase&) { return *this; }
   ~EventBase();
 
   bool HasHandlers() const;
-  // Removes all that `owner` has bound.
+  // Removes every handler that `owner` has bound.
   void RemoveAll(const Tracked* owner);
   void Clear();
 
@@ -42,8 +42,8 @@ class EventBase {
 };
 
 // `changed.Bind(this, &Panel::OnChanged)`.
-//  - Handlers run in the order of binding; a pair bound twice is held once, in the later place.
-//  - A handler goes with its owner. It may take all of the arguments, or none.
+//  - Handlers run in the order of binding; binding the same one again moves it to the end.
+//  - A handler is removed when its owner is destroyed. It takes all of the arguments, or none.
 //  - `Raise` runs over the list as it stood, skipping what was removed meanwhile. Destroying the
 //    event removes all. An error in a handler passes to the caller.
 template <class... Args>
@@ -54,7 +54,7 @@ class Event : public EventBase {
   void Bind(Owner* owner, Call call) {
     Add(new Bound<Owner, Call>(owner, std::move(call)), owner, false);
   }
-  // Removed just before it runs.
+  // Binds a handler that runs only once. It is removed just before it is called.
   template <class Owner, class Call>
   void BindOnce(Owner* owner, Call call) {
     Add(new Bound<Owner, Call>(owner, std::move(call)), owner, true);

@@ -4,14 +4,15 @@
 
 namespace engine {
 
-// A deep copy, named "NAME(Clone)" and as active as the original is by itself. Every field of the
-// tables is copied, and references into the tree point at the copy; other members start fresh.
+// Makes a deep copy named "NAME(Clone)", with the original's own active flag. Every field in a
+// field table is copied, and references into the tree point into the copy. Other members get their
+// default values.
 SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
-// The same, put at a place in the world before any hook runs.
+// Makes the copy and sets its position before any hook runs.
 SceneObject& Instantiate(const SceneObject& original, Vector3 position, Quaternion rotation,
                          SceneObject* parent = nullptr);
 
-// These copy the component's object, and answer with the copy's same component.
+// These overloads copy the component's object and return the matching component of the copy.
 Component& InstantiateComponent(const Component& original, SceneObject* parent = nullptr);
 Component& InstantiateComponent(const Component& original, Vector3 position, Quaternion rotation,
                                 SceneObject* parent = nullptr);

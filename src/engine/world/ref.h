@@ -1,4 +1,4 @@
-// References that never own and never dangle. They stay on the thread of their world.
+// Weak references: they never own and never dangle. Use them only on the thread of their world.
 #pragma once
 
 #include <concepts>
@@ -12,13 +12,14 @@ namespace engine {
 
 class Tracked;
 
-// Outlives its object for as long as references point at it.
+// The control block of a tracked object. It lives for as long as any reference points at it.
 struct RefAnchor {
   Tracked* object;
   int holders;
 };
 
-// The base of whatever a `Ref` can point at, or can own a subscription. A copy is somebody else.
+// The base of every class that a `Ref` can point at or that can own a subscription. A copy has an
+// identity of its own: references to the original do not follow it.
 class Tracked {
  public:
   Tracked() = default;
@@ -27,7 +28,7 @@ class Tracked {
   virtual ~Tracked();
 
  protected:
-  // Empties all references, also those made later, ahead of the destructor.
+  // Makes all references to this object empty, also later ones, before the destructor runs.
   void Retire();
 
  private:
@@ -101,19 +102,19 @@ class Ref : public AnyRef {
 
 // References whose kind tells the builder of a template what to make for the field.
 
-// Somebody else's object: looked up, never built.
+// A reference to an object outside this template. The builder looks it up and never builds it.
 template <class T>
 struct Link : Ref<T> {
   using Ref<T>::Ref;
   Link(const Ref<T>& other) : Ref<T>(other) {}
 };
-// An inactive part that serves for making copies.
+// An inactive part that is copied with `Instantiate`.
 template <class T>
 struct Template : Ref<T> {
   using Ref<T>::Ref;
   Template(const Ref<T>& other) : Ref<T>(other) {}
 };
-// A part whose absence means something.
+// A part that a layout may leave out; the code must handle its absence.
 template <class T>
 struct Optional : Ref<T> {
   using Ref<T>::Ref;

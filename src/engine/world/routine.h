@@ -1,4 +1,4 @@
-// What takes several frames is a coroutine that returns `Routine`, or `RoutineOf<T>` with a value.
+// Work that takes several frames is a coroutine returning `Routine`, or `RoutineOf<T>` for a value.
 //
 // It does nothing until a component starts it or another routine awaits it. Take parameters by
 // value, and never make a capturing lambda a routine. A routine can `co_await`:
@@ -30,14 +30,14 @@ class Steps {
   virtual bool Step() = 0;
 };
 
-// A routine that was started. It does not keep the routine running.
+// A handle to a started routine. Dropping the handle does not stop the routine.
 class RoutineHandle {
  public:
   RoutineHandle() = default;
   explicit RoutineHandle(std::weak_ptr<Fiber> fiber) : _fiber(std::move(fiber)) {}
 
   bool IsRunning() const;
-  // From inside the routine itself, the present step finishes and no further one follows.
+  // If the routine stops itself, it runs on to its next `co_await` and ends there.
   void Stop() const;
 
  private:
@@ -84,7 +84,7 @@ struct Waiter : std::suspend_always {
 struct NextFrame : Waiter { NextFrame() : Waiter({Wait::For::Frame}) {} };
 struct EndOfFrame : Waiter { EndOfFrame() : Waiter({Wait::For::EndOfFrame}) {} };
 struct PhysicsStep : Waiter { PhysicsStep() : Waiter({Wait::For::PhysicsStep}) {} };
-// Both wait for one frame at the least.
+// Both wait for at least one frame.
 struct Seconds : Waiter { explicit Seconds(double s) : Waiter({Wait::For::GameSeconds, s}) {} };
 struct RealSeconds : Waiter { explicit RealSeconds(double s) : Waiter({Wait::For::RealSeconds, s}) {} };
 // clang-format on

@@ -1,5 +1,5 @@
 // The world owns the scene objects and steps them. One frame:
-//   1. Phase::Begin: input, and what other threads have brought
+//   1. Phase::Begin: input, and results from other threads
 //   2. each physics step that is due: OnPhysics, Phase::Physics, routines waiting for a step
 //   3. OnFrame, then delayed calls and the routines waiting for a frame, a time or a task
 //   4. Phase::Animate, OnLateFrame, Phase::Layout, Phase::Render
@@ -19,13 +19,13 @@ class Scheduler;
 
 enum class Phase { Begin, Physics, Animate, Layout, Render, End };
 
-// A world and all in it belong to one thread. Several can live side by side: the current one is the
-// one being stepped, else that of the innermost `Scope`, else the newest.
+// A world and everything in it belong to one thread. Several worlds can exist at once. The current
+// world is the one being stepped, else that of the innermost `Scope`, else the newest.
 class World {
  public:
   World();
   World(const World&) = delete;
-  // Quits, destroys all objects, then the services, the latest first.
+  // Runs the quit hooks, destroys all objects, then the services in reverse order of creation.
   ~World();
 
   static World& Current();
@@ -42,18 +42,19 @@ class World {
   };
 
   Clock clock;
-  // The scene that new top objects join.
+  // The scene that new root objects are added to.
   int activeScene = 1;
 
-  // One frame that took `seconds` of real time.
+  // Runs one frame and advances the clocks by `seconds` of real time.
   void Step(double seconds);
-  // Where services do their work. An error in a handler is logged.
+  // Raised once a frame in that phase; services bind their per-frame work here. An error in a
+  // handler is logged.
   Event<>& On(Phase phase) { return _phases[static_cast<int>(phase)]; }
 
   SceneObject& Create(std::string name, bool active = true);
-  // The top of a tree that only serves for copies.
+  // Creates the root of a template: a tree that never runs and is only copied.
   SceneObject& CreateTemplate(std::string name);
-  // The top objects, without templates.
+  // The root objects, except those of templates.
   std::vector<SceneObject*> Roots(Search search = Search::IncludeInactive) const;
 
   template <class T>
@@ -74,7 +75,8 @@ class World {
   // The first active object with this tag.
   SceneObject* FindTag(std::string_view tag) const;
 
-  // State that exists once in each world, in place of a static variable. The first use makes it.
+  // Returns this world's single instance of T, creating it at the first call. Use it in place of a
+  // static variable.
   template <class T>
   T& Service() {
     if (T* service = FindService<T>()) return *service;
@@ -86,17 +88,18 @@ class World {
     const size_t slot = SlotOf<T>();
     return slot < _services.size() ? static_cast<T*>(_services[slot].get()) : nullptr;
   }
-  // Puts another in the service's place: `Provide<Seam>(std::make_shared<RealThing>())`.
+  // Replaces the service with another implementation:
+  // `Provide<Seam>(std::make_shared<RealThing>())`.
   template <class T>
   T& Provide(std::shared_ptr<T> service) {
     return *static_cast<T*>(Store(SlotOf<T>(), std::move(service)));
   }
 
-  // What the system tells the application: first to the components, then through the events.
+  // Notifications from the operating system. Components get them first, then the events are raised.
   void SetPaused(bool paused);
   void SetFocused(bool focused);
   void NotifyLowMemory();
-  // Runs the quit hooks, once; whoever steps the world then stops.
+  // Runs the quit hooks once. The main loop stops afterwards.
   void Quit();
   bool IsPaused() const { return _paused; }
   bool IsQuitting() const { return _quitting; }

@@ -1,4 +1,4 @@
-// What every header of server records stands on.
+// The common includes and types of all server records.
 //
 // A record is a plain struct whose members are named like the server's keys. A member that is
 // missing or null reads as empty; it is a `std::optional` only where its absence means something
@@ -16,7 +16,7 @@
 #include "engine/time/date_time.h"
 
 namespace engine {
-// For the records whose table is made in their own .cpp alone.
+// Declared for records that instantiate their field table in their own .cpp.
 struct Type;
 template <class T>
 const Type& TypeOf();

@@ -16,14 +16,14 @@ struct LanguageValuePair {
   bool operator==(const LanguageValuePair&) const = default;
 };
 
-// One message in all languages; a small value, stored as its name. Its texts stand under that name
-// in assets/texts/LANGUAGE/*.json, or were given to `Create`. A name without any text reads as
-// itself, followed by its parameters: "_tierKey(3)".
+// The key of one message in all languages. It is cheap to copy, and stored as its name. Its texts
+// are listed under that name in assets/texts/LANGUAGE/*.json, or were given to `Create`. A name
+// without any text reads as itself, followed by its parameters: "_tierKey(3)".
 class LocalizationKey {
  public:
   static constexpr std::string_view kMissing = "<MISSING LOCALIZATION>";
 
-  // No key; it reads as `kMissing`.
+  // An empty key, which is shown as `kMissing`.
   LocalizationKey() = default;
   LocalizationKey(std::nullptr_t) {}
   LocalizationKey(std::string name) : _name(std::move(name)) {}
@@ -31,7 +31,7 @@ class LocalizationKey {
   LocalizationKey(std::string name, std::vector<LanguageValuePair> translations);
 
   // A key with a pair for each configured language, out of a server's texts by language code;
-  // English stands in for a missing one. No texts give no key.
+  // English stands in for a missing one. Without any text the key is empty.
   template <class Map = OrderedMap<std::string, std::string>>
   static LocalizationKey Create(std::string name, const Map& texts) {
     std::vector<LanguageValuePair> pairs;

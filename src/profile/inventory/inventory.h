@@ -12,14 +12,14 @@
 
 namespace User {
 
-// Tanks, customs, cards and ammunition are the same when their definition is the same object. Any
-// other item is only itself.
+// Tanks, customs, cards and ammunition are equal if they have the same definition. All other items
+// are compared by address.
 struct InventoryItemComparer {
   static const void* Key(const InventoryItem& item);
   static bool Equals(const InventoryItem& a, const InventoryItem& b) { return Key(a) == Key(b); }
 };
 
-// All that the player owns, with a count for each entry, in the order of their coming.
+// Everything that the player owns, with a count for each entry, in the order it was added.
 class Inventory {
  public:
   using IItem = InventoryItem;
@@ -34,7 +34,7 @@ class Inventory {
   bool CanAdd(const ItemPtr& item, int amount) const;
   bool CanAdd(const ItemPack& pack) const { return CanAdd(pack.Item(), pack.Amount()); }
 
-  // The entries of one kind, as a list that outlasts changes.
+  // Returns a copy of the list of entries of one kind, so the inventory may change meanwhile.
   template <class T = InventoryItem>
   std::vector<std::shared_ptr<T>> Items() const {
     std::vector<std::shared_ptr<T>> items;
@@ -54,9 +54,9 @@ class Inventory {
     return nullptr;
   }
 
-  // False when not even one more fits; a custom always does. What comes from a pack may pass the
-  // limit, and is not put on. `isInit` is for the server's record: no analytics, no marks. An
-  // amount below 1 is an error, here and in `Remove`.
+  // Returns false if the item is at its limit; customs have no limit. Items from a pack may exceed
+  // the limit and are not equipped. Set `isInit` when loading the server's record: it skips
+  // analytics and the new-item marks. An amount below 1 is an error, here and in `Remove`.
   bool Add(ItemPtr item, int amount, bool fromPack = false, bool isInit = false);
   bool Add(ItemPtr item, std::same_as<bool> auto isInit) {
     return Add(std::move(item), 1, false, isInit);
@@ -66,14 +66,15 @@ class Inventory {
     return Add(pack.Item(), pack.Amount(), true, isInit);
   }
   bool AddOrReplace(ItemPtr item);
-  // Without limit or event.
+  // Sets the amount without checking the limit or raising an event.
   void Set(ItemPtr item, int amount);
 
-  // False, with nothing removed, when fewer are held.
+  // Returns false and removes nothing if the player holds fewer.
   bool Remove(const ItemPtr& item, int amount = 1);
   bool TryRemove(const ItemPtr& item, int amount) { return item && Remove(item, amount); }
   bool RemoveAll(const ItemPtr& item);
-  // These select first, and then remove one of each, or all. They tell how many entries matched.
+  // These find the matching entries first, then remove one item of each, or all. They return the
+  // number of matching entries.
   int RemoveWhere(const Predicate& match);
   int RemoveAllWhere(const Predicate& match);
   void Clear();
@@ -83,13 +84,13 @@ class Inventory {
 
   std::string ToString() const;
 
-  Event<const ItemPtr&> Equipped;  // Before `Added`, for what did not come from a pack.
+  Event<const ItemPtr&> Equipped;  // Raised before `Added`, unless from a pack.
   Event<const ItemPtr&> Added, Removed;
 
  private:
   struct Entry {
     ItemPtr item;
-    const IExpirable* timed = nullptr;  // The item, if it is one.
+    const IExpirable* timed = nullptr;  // Null unless the item expires.
     int amount = 0;
   };
 

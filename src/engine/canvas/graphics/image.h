@@ -9,13 +9,14 @@ namespace engine {
 // in nine slices.
 class Image : public Graphic {
  public:
-  // The way in which the picture grows with `FillAmount`. The round ones start at `FillOrigin`.
+  // The direction in which the picture fills as `FillAmount` grows. Radial fills start at
+  // `FillOrigin`.
   enum class Fill { Rightward, Leftward, Upward, Downward, Clockwise, CounterClockwise };
 
   const Asset<Sprite>& GetSprite() const { return _sprite; }
   void SetSprite(Asset<Sprite> sprite) { Change(_sprite, std::move(sprite)); }
 
-  // The share that shows, clamped to 0..1.
+  // The visible fraction of the picture, clamped to 0..1.
   float FillAmount() const { return _fillAmount; }
   void SetFillAmount(float amount) { Change(_fillAmount, amount > 0 ? Clamp01(amount) : 0); }
   Fill FillDirection() const { return _fillDirection; }
@@ -28,7 +29,7 @@ class Image : public Graphic {
   bool PreserveAspect() const { return _preserveAspect; }
   void SetPreserveAspect(bool preserve) { Change(_preserveAspect, preserve); }
 
-  // Gives the rectangle the sprite's size; nothing without a sprite.
+  // Resizes the rectangle to the sprite's size. Does nothing without a sprite.
   void SetNativeSize();
   float PreferredSize(Axis::Index axis) const override;
 

@@ -7,22 +7,23 @@ namespace engine {
 
 class TextLayout;
 
-// A label in UTF-8, of any script and direction. It knows these tags, and shows all else as it is:
+// A label in UTF-8, of any script and direction. It supports these tags and shows any other as
+// text:
 //   <b>..</b>  <i>..</i>  <size=30>..</size>
 //   <color=#RRGGBB>..</color>   also #RRGGBBAA, #RGB and names like "red", with or without quotes
 class Text : public Graphic {
  public:
-  // What becomes of lines that do not fit; the first always shows. `Ellipsis` also shortens a line
-  // that is too wide.
+  // How lines that do not fit are handled; the first line is always shown. `Ellipsis` also shortens
+  // a line that is too wide.
   enum class Overflow { Show, Truncate, Ellipsis };
 
   Text();
   ~Text() override;
 
-  // As it was set, with its tags.
+  // The text as it was set, including its tags.
   const std::string& GetText() const { return _text; }
   void SetText(std::string text) { Retype(_text, std::move(text)); }
-  // Off for what players have written.
+  // Whether tags are interpreted. Turn it off for text that players have written.
   bool RichText() const { return _richText; }
   void SetRichText(bool rich) { Retype(_richText, rich); }
 
@@ -43,13 +44,13 @@ class Text : public Graphic {
   Overflow GetOverflow() const { return _overflow; }
   void SetOverflow(Overflow overflow) { Retype(_overflow, overflow); }
 
-  // With it the size is the largest of the range at which all fits the rectangle.
+  // With best fit, the font size is the largest in the range at which the text fits the rectangle.
   bool BestFit() const { return _bestFit; }
   void SetBestFit(bool fit) { Retype(_bestFit, fit); }
   int BestFitMin() const { return _bestFitMin; }
   int BestFitMax() const { return _bestFitMax; }
   void SetBestFitRange(int min, int max);
-  // The size in use.
+  // The font size after best fit has been applied.
   int FittedSize() const;
 
   // Both at `FontSize`: the width without wrapping, and the height at the present width.
