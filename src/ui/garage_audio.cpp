@@ -15,6 +15,7 @@ void GarageAudio::OnCreated() {
 }
 
 void GarageAudio::Play(const Clip& clip) {
+  ++_playedCount;
   Framework::AudioSourceExtensions::PlayOneShot(_buttonPressAudioSource, clip);
 }
 

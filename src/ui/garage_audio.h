@@ -40,6 +40,9 @@ class GarageAudio final : public Framework::AutoCreateSingleton<GarageAudio> {
   void GashaponTriggerLuckyOne() { Play(_gashaponTriggerLuckyOne); }
   void GashaponTriggerLuckyTwo() { Play(_gashaponTriggerLuckyTwo); }
 
+  // How many sounds have been played here.
+  int PlayedCount() const { return _playedCount; }
+
   // Some callers play these on a source of their own.
   Clip _tabsAndJoinButtons = Named("tab");
   Clip _backButton = Named("back");
@@ -77,6 +80,7 @@ class GarageAudio final : public Framework::AutoCreateSingleton<GarageAudio> {
   void OnCreated() override;
   void Play(const Clip& clip);
 
+  int _playedCount = 0;
   FIELDS(_tabsAndJoinButtons, _backButton, _battleButton, _bottomBarButtons, _coinsBuySpendButton,
          _diamondsBuySpendButton, _sideBarButtons, _openSideBar, _popUpOpen, _backWithoutAnimation,
          _scrollLists, _openStore, _selectTank, _selectUpgrade, _claimUpgrade, _rewardClip,

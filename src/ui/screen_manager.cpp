@@ -135,6 +135,7 @@ void ScreenManager::ShowQuitGamePopup() {
   PopUp::Build()
       .WithNoYes(_leaveTitleMessage.GetLocalized(), _leaveMessage.GetLocalized(),
                  [] { Service<ui::ScreenHooks>().Quit(); })
+      .Destructive()
       .Show();
 }
 

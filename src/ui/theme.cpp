@@ -84,7 +84,7 @@ Asset<Material> Grey() { return "ui/grey"; }
 void Apply(Text& text, TextStyle style) {
   const Lettering type = LetteringOf(style);
   text.SetFontSize(type.size);
-  text.SetBestFitRange(type.size * 3 / 5, type.size);
+  text.SetBestFitRange(std::max(type.size * 3 / 5, kSmallestText), type.size);
   text.SetStyle(type.style);
   text.SetColor(type.color);
 }

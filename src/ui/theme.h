@@ -24,6 +24,9 @@ inline constexpr float kGap = 12, kMargin = 24;
 // What a page leaves free for the bar at the top.
 inline constexpr float kTopBarHeight = 64;
 
+// No label shrinks below this size.
+inline constexpr int kSmallestText = 14;
+
 enum class TextStyle { Display, Title, Heading, Body, Number, Label, Caption };
 // Green to go on, steel for the rest, gold to pay, red to destroy; a flat one has no face.
 enum class ButtonStyle { Primary, Secondary, Gold, Danger, Flat };

@@ -73,8 +73,8 @@ TEST_F(Overlays, TheErrorLogComesUpForErrorsOnly) {
   EXPECT_FALSE(ui.Visible(errors, "pop"));
 }
 
-struct GameSmoke : GarageTest, testing::WithParamInterface<ui::SmokeCase> {};
+struct GameSmoke : GarageTest, testing::WithParamInterface<int> {};
 TEST_P(GameSmoke, Lives) { ui::RunSmoke(*this, GetParam()); }
-INSTANTIATE_TEST_SUITE_P(All, GameSmoke, testing::ValuesIn(ui::SmokeCases()), ui::SmokeName);
+INSTANTIATE_TEST_SUITE_P(All, GameSmoke, testing::Range(0, ui::kSmokeBatches));
 
 }  // namespace

@@ -7,10 +7,10 @@
 
 namespace {
 
-struct Smoke : UiTest, testing::WithParamInterface<ui::SmokeCase> {};
+struct Smoke : UiTest, testing::WithParamInterface<int> {};
 
 TEST_P(Smoke, Lives) { ui::RunSmoke(*this, GetParam()); }
-INSTANTIATE_TEST_SUITE_P(All, Smoke, testing::ValuesIn(ui::SmokeCases()), ui::SmokeName);
+INSTANTIATE_TEST_SUITE_P(All, Smoke, testing::Range(0, ui::kSmokeBatches));
 
 TEST_F(UiTest, EverySoundIsShipped) {
   WalkValues(TypeOf<GarageAudio>(), &ui::Sounds(),

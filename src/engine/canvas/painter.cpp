@@ -1,6 +1,7 @@
 #include "engine/canvas/painter.h"
 
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/canvas_mesh.h"
 #include "engine/canvas/graphics/graphic.h"
 
@@ -32,6 +33,21 @@ void PaintGraphic(Graphic& graphic, const Surroundings& around, DrawBatch& quads
   quads.clip = around.clip;
 }
 
+// A pressed button shrinks a little. Only its picture does, so a finger at its edge still clicks.
+void SinkIfPressed(const SceneObject& object, Surroundings& around) {
+  constexpr float kInset = 4;
+  const auto* button = object.GetComponent<Button>();
+  if (!button || !button->IsPressed()) return;
+  const Rect area = button->Rectangle().LocalRect();
+  const float scale = 1 - 2 * kInset / std::max({area.width, area.height, 80.f});
+  // A backdrop would show the scene around it.
+  if (area.height > 600) return;
+  Matrix4 sink(1);
+  sink[0][0] = sink[1][1] = scale;
+  sink[3] = glm::vec4(area.Center() * (1 - scale), 0, 1);
+  around.toScreen *= sink;
+}
+
 bool CanJoin(const DrawBatch& a, const DrawBatch& b) {
   return a.texture == b.texture && a.material == b.material && a.clip == b.clip;
 }
@@ -58,12 +74,12 @@ bool Painter::Update(Node& node, SceneObject& object, const Surroundings& outer)
   node.quads.vertices.clear();
   node.quads.texture.reset();
 
-  const Surroundings inner =
-      object.ActiveSelf() ? outer.Enter(object) : Surroundings{.visible = false};
+  Surroundings inner = object.ActiveSelf() ? outer.Enter(object) : Surroundings{.visible = false};
   if (!inner.visible || inner.tint.a <= 0) {
     node.children.clear();
     return true;
   }
+  SinkIfPressed(object, inner);
   node.order = inner.order;
   if (auto* graphic = EnabledComponent<Graphic>(object)) PaintGraphic(*graphic, inner, node.quads);
   node.children.resize(object.ChildCount());

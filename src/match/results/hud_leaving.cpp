@@ -63,7 +63,7 @@ void GameHud::PrepareGiveUpPopUp(std::string source) {
   _giveUp = &PopUp::Build().WithNoYes(LocalizationKey("leave.title"), content, [hud = Ref(this)] {
     if (hud) hud->GiveUp();
   });
-  _giveUp->Show();
+  _giveUp->Destructive().Show();
 }
 
 bool GameHud::IsGiveUpShown() const { return _giveUp && _giveUp->ActiveSelf(); }

@@ -95,12 +95,16 @@ const std::string* LocalizationKey::FindText(std::string_view language) const {
 std::string LocalizationKey::Localize(std::string_view language,
                                       const FormatArguments& parameters) const {
   const std::string* found = FindText(language);
-  if (!found)
-    return *this && !_translations ? NameWithParameters(_name, parameters) : std::string(kMissing);
-
-  std::string text = Replace(*found, "\\n", "\n");
-  if (!parameters.empty()) text = FormatWith(text, parameters);
-  return LocalizationData::Data().IsRightToLeft(language) ? ParseRTL(text) : text;
+  std::string text(kMissing);
+  if (found) {
+    text = Replace(*found, "\\n", "\n");
+    if (!parameters.empty()) text = FormatWith(text, parameters);
+    if (LocalizationData::Data().IsRightToLeft(language)) text = ParseRTL(text);
+  } else if (*this && !_translations) {
+    text = NameWithParameters(_name, parameters);
+  }
+  if (TextTable::witness) TextTable::witness(*this, parameters, text);
+  return text;
 }
 
 std::string LocalizationKey::ParseRTL(std::string_view text) {

@@ -6,12 +6,17 @@
 #include <unordered_map>
 
 #include "core/fwd.h"
+#include "platform/localization/localization_key.h"
 
 // The texts that ship with the game; a service. A language is read at its first use, from all files
 // of assets/texts/LANGUAGE/, each an object of texts by name. A name that stands twice in a
 // language is logged as an error.
 class TextTable {
  public:
+  // Hears of every text that a key gives, in all worlds. Only tests set it.
+  static inline void (*witness)(const LocalizationKey& key, const FormatArguments& parameters,
+                                const std::string& text) = nullptr;
+
   // Null when the language has no text of that name.
   const std::string* Find(std::string_view language, const std::string& name);
   // Lays a text over the files.

@@ -6,6 +6,7 @@
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "ui/build/flow_layout.h"
 #include "ui/build/scroll_fitter.h"
+#include "ui/widgets/scrolling/scroll_hint.h"
 
 namespace ui {
 namespace {
@@ -104,6 +105,7 @@ SceneObject& MakeScrolled(SceneObject& object) {
   if (!object.GetComponent<Graphic>()) object.AddComponent<TouchArea>();
   SceneObject& content = object.GetOrAddComponent<ScrollView>().Content().Object();
   object.GetOrAddComponent<ScrollFitter>();
+  object.GetOrAddComponent<ScrollHint>();
   return content;
 }
 

@@ -17,6 +17,7 @@
 #include "ui/build/lineage.h"
 #include "ui/build/part_maker.h"
 #include "ui/build/part_names.h"
+#include "ui/widgets/input/tap_sound.h"
 #include "ui/window.h"
 
 namespace ui {
@@ -191,6 +192,7 @@ Component& Build(std::string_view className, SceneObject* parent, const BuildOpt
     throw InvalidOperationError(
         fmt::format("{} is no registered class that can be made", className));
 
+  Service<TapSound>();
   Slot slot;
   const std::string name = options.name.empty() ? std::string(PlainName(className)) : options.name;
   Component& built = *TreeBuilder(options).Make(*kind, name, parent, slot);

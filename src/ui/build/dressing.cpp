@@ -15,6 +15,7 @@
 #include "platform/localization/localized_text.h"
 #include "ui/build/arrange.h"
 #include "ui/build/part_names.h"
+#include "ui/widgets/scrolling/scroll_hint.h"
 
 namespace ui {
 namespace {
@@ -25,6 +26,10 @@ using Theme::TextStyle;
 constexpr std::string_view kStandIn = "StandIn";
 constexpr Vector2 kIconSize{56}, kButtonSize{190, 56};
 constexpr float kLineHeight = 30, kControlHeight = 48, kViewHeight = 300;
+
+struct GuessedSprite final : Sprite {
+  using Sprite::Sprite;
+};
 
 bool IsProse(const PartName& name) {
   return name.Has({"desc", "des", "description", "message", "msg", "content", "tip", "tips", "info",
@@ -63,7 +68,7 @@ Slot DressImage(Image& image, const PartName& name) {
     Loosen(object).Stretch();
     return Slot::Unseen;
   }
-  image.SetSprite(Theme::Icon(name.Icon().empty() ? "emblem" : name.Icon()));
+  image.SetSprite(StandInSprite(object.name));
   image.SetPreserveAspect(true);
   Want(object, kIconSize);
   return Slot::Pictures;
@@ -91,13 +96,14 @@ Slot DressSlider(SceneObject& object, const PartName& name) {
     slider.lockedTint = Color::White();
     RectOf(*object.Find("Track")).Stretch();
   }
-  Want(object, {0, slider.Interactable() ? kLineHeight : 16});
+  Want(object, {0, slider.Interactable() ? kControlHeight : 16});
   return Slot::Wide;
 }
 
 Slot DressView(SceneObject& object) {
   Paint(object, Surface::Well);
   if (auto* list = object.GetComponent<ListView>()) {
+    object.GetOrAddComponent<ScrollHint>();
     list->spacing = Theme::kGap / 2;
     list->padding = Padding::All(Theme::kGap / 2);
   } else {
@@ -121,8 +127,8 @@ std::optional<Slot> DressStock(SceneObject& object) {
   if (object.GetComponent<Button>()) return DressButton(object, name);
   if (object.GetComponent<Slider>()) return DressSlider(object, name);
   if (object.GetComponent<Toggle>())
-    return Sized(Stock::MakeToggle(object, Theme::Controls(), name.Caption()), {180, 40},
-                 Slot::Items);
+    return Sized(Stock::MakeToggle(object, Theme::Controls(), name.Caption()),
+                 {180, kControlHeight}, Slot::Items);
   if (object.GetComponent<InputField>())
     return Sized(Stock::MakeInputField(object, Theme::Controls(), name.Caption()), line,
                  Slot::Wide);
@@ -210,9 +216,14 @@ Asset<Sprite> StandInSprite(std::string_view name) {
   const std::string_view icon = PartName(name).Icon();
   const std::shared_ptr<Sprite> shown =
       Sprite::LoadOrStandIn(Theme::Icon(icon.empty() ? "emblem" : icon).Path());
-  auto sprite = std::make_shared<Sprite>(shown->size, [shown] { return shown->GetTexture(); });
+  auto sprite =
+      std::make_shared<GuessedSprite>(shown->size, [shown] { return shown->GetTexture(); });
   sprite->name = name;
-  return sprite;
+  return std::shared_ptr<Sprite>(sprite);
+}
+
+bool IsStandIn(const Asset<Sprite>& sprite) {
+  return sprite.Path().empty() && dynamic_cast<GuessedSprite*>(sprite.Get().get());
 }
 
 }  // namespace ui

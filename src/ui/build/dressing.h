@@ -26,5 +26,6 @@ void ShowIcon(Button& button, Asset<Sprite> icon);
 
 // The sprite that a field of this name starts with. It has the field's name.
 Asset<Sprite> StandInSprite(std::string_view name);
+bool IsStandIn(const Asset<Sprite>& sprite);
 
 }  // namespace ui

@@ -11,6 +11,7 @@
 #include "engine/world/component_class.h"
 #include "ui/build.h"
 #include "ui/build/arrange.h"
+#include "ui/intended.h"
 #include "ui/widget.h"
 
 namespace ui {
@@ -205,6 +206,13 @@ void Components(Node node, const Json& list) {
                         std::move(problem.message));
 }
 
+void Intend(Node node, const Json& flaws) {
+  SceneObject& object = node.isRoot ? node.blueprint.component.Object() : node.object;
+  if (!flaws.IsArray()) return node.reading.Mismatch("a list of flaws", flaws);
+  for (const Json& flaw : flaws.Items())
+    object.GetOrAddComponent<Intended>().flaws.push_back(As<Flaw>(node, flaw));
+}
+
 // clang-format off
 constexpr LayoutProperty kProperties[] = {
     {"frame", [](Node n, const Json& v) { As<Frame>(n, v); }, true},
@@ -222,7 +230,7 @@ constexpr LayoutProperty kProperties[] = {
     {"fill", [](Node n, const Json& v) { Loosen(n.object).Stretch(As<Padding>(n, v)); }},
     {"order", [](Node n, const Json& v) { n.object.GetOrAddComponent<Canvas>().SetSortingOrder(As<int>(n, v)); }},
     {"hidden", [](Node n, const Json& v) { if (!n.isRoot) n.object.SetActive(!As<bool>(n, v)); }},
-    {"set", Set}, {"components", Components},
+    {"intended", Intend}, {"set", Set}, {"components", Components},
 };
 // clang-format on
 

@@ -3,7 +3,8 @@
 #include "ui/popups/popup_builder.h"
 
 // Messages and questions:
-//   PopUp::Build().WithNoYes(_titleKey, _questionKey, [] { App::LeaveClan(); }).Show();
+//   PopUp::Build().WithNoYes(_titleKey, _questionKey, [] { App::LeaveClan();
+//   }).Destructive().Show();
 // An action may run long after its caller has gone, so it captures `Ref`s and never a bare `this`.
 namespace PopUp {
 

@@ -1,9 +1,11 @@
 #include "ui/popups/popup_builder.h"
 
+#include "engine/canvas/controls/button.h"
 #include "engine/canvas/controls/toggle.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "ui/popups/popup_controls.h"
+#include "ui/theme.h"
 #include "ui/window.h"
 #include "ui/wiring.h"
 
@@ -71,6 +73,7 @@ PopUpBuilder& PopUpBuilder::WithConfirmation(PopUpLabel title, PopUpLabel conten
 PopUpBuilder& PopUpBuilder::WithYesNo(PopUpLabel title, PopUpLabel content, PopUpAction yesAction,
                                       PopUpAction noAction) {
   const PopUpButtonData no = Labelled(OK, _localizationKeys.No(), std::move(noAction));
+  _yesSlot = 0;
   return WithAll(title, content, no, {Labelled(OK, _localizationKeys.Yes(), yesAction), no});
 }
 
@@ -78,6 +81,14 @@ PopUpBuilder& PopUpBuilder::WithNoYes(PopUpLabel title, PopUpLabel content, PopU
                                       PopUpAction noAction) {
   const PopUpButtonData no = Labelled(OK, _localizationKeys.No(), std::move(noAction));
   return WithAll(title, content, no, {no, Labelled(OK, _localizationKeys.Yes(), yesAction)});
+}
+
+PopUpBuilder& PopUpBuilder::Destructive() {
+  using enum ui::Theme::ButtonStyle;
+  const size_t yes = _buttons[_yesSlot]->ActiveSelf() ? _yesSlot : 0;
+  for (size_t i = 0; i < _buttons.size(); ++i)
+    ui::Theme::Apply(*_buttons[i]->GetComponent<Button>(), i == yes ? Danger : Secondary);
+  return *this;
 }
 
 PopUpBuilder& PopUpBuilder::WithTitle(PopUpLabel label) {

@@ -29,6 +29,9 @@ class PopUpBuilder final : public ui::Widget {
   PopUpBuilder& WithNoYes(PopUpLabel title, PopUpLabel content, PopUpAction yesAction,
                           PopUpAction noAction = {});
 
+  // After one of those: for a yes that gives something up. It turns red, and no button is green.
+  PopUpBuilder& Destructive();
+
   PopUpBuilder& WithTitle(PopUpLabel label);
   PopUpBuilder& WithContent(PopUpLabel label);
   // None hides it.
@@ -60,6 +63,7 @@ class PopUpBuilder final : public ui::Widget {
   std::optional<PopUpLabel> _titleLabel, _contentLabel;
   PopUpLocalizationKeys _localizationKeys;
   PopUpAction _backgroundClickAction = Closer();
+  size_t _yesSlot = 1;
   bool _allowBackgroundClick = true;
   Ref<IPopUpDisplayer> _displayer;
 

@@ -1,51 +1,55 @@
 #include "support/ui/smoke.h"
 
-#include "engine/base/strings.h"
+#include "engine/base/enum_names.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
-#include "support/engine/photographer.h"
 #include "support/ui/ui_driver.h"
 #include "ui/window.h"
 
 namespace ui {
+namespace {
 
-std::vector<SmokeCase> SmokeCases() {
-  World world;  // Constructors may ask for one.
-  std::vector<SmokeCase> cases;
+std::vector<std::string> ClassesOfBatch(int batch) {
+  const char* wanted = std::getenv("BRAKMOR_SMOKE");
+  std::vector<std::string> names;
+  int index = 0;
   for (const ComponentClass* kind : ComponentClass::All()) {
-    if (!kind->create || !dynamic_cast<IWired*>(kind->create().get())) continue;
-    cases.push_back({kind->name, Parts::Full});
-    cases.push_back({kind->name, Parts::Bare});
+    if (index++ % kSmokeBatches != batch || (wanted && !kind->name.contains(wanted))) continue;
+    if (kind->create && dynamic_cast<IWired*>(kind->create().get())) names.push_back(kind->name);
   }
-  return cases;
+  return names;
 }
 
-std::string SmokeName(const testing::TestParamInfo<SmokeCase>& info) {
-  std::string name = info.param.className + '_' + EnumName(info.param.parts);
-  std::ranges::replace_if(name, [](char c) { return !std::isalnum(c); }, '_');
-  return name;
-}
-
-void RunSmoke(WorldTest& test, const SmokeCase& smoke,
-              const std::function<void(Component&)>& setUp) {
+void LiveOnce(WorldTest& test, const std::string& className, Parts parts) {
+  constexpr float kLongFrame = 0.2f;
+  SCOPED_TRACE(className + ", " + EnumName(parts));
   Driver driver(test.world);
-  const Ref<Component> built = &Build(smoke.className, &driver.Root(),
-                                      {.parts = smoke.parts, .prepare = [](Component& whole) {
-                                         EXPECT_THAT(MissingParts(whole), testing::IsEmpty());
-                                       }});
+  const Ref<Component> built =
+      &Build(className, &driver.Root(), {.parts = parts, .prepare = [](Component& whole) {
+                                           EXPECT_THAT(MissingParts(whole), testing::IsEmpty());
+                                         }});
   Instantiate(*built, &driver.Root().AddChild("Copy", false)).Object().Parent()->DestroyNow();
-  if (setUp) setUp(*built);
 
   const Ref<GameScreen::Window> window = built->GetComponent<GameScreen::Window>();
   if (window) window->Show();
-  test.RunFor(2);
-  if (smoke.parts == Parts::Full) Photographer(test.world).Save(smoke.className);
+  for (int frame = 0; frame < 10; ++frame) test.world.Step(kLongFrame);
   if (window) window->Dismiss();
-  driver.Settle();
+  for (int frame = 0; frame < 25 && window && window->Dismissing(); ++frame)
+    test.world.Step(kLongFrame);
   EXPECT_FALSE(window && window->Dismissing());
   if (built) built->Object().Destroy();
   test.Frames(2);
   EXPECT_THAT(test.log.Errors(), testing::IsEmpty());
+  test.log.Clear();
+}
+
+}  // namespace
+
+void RunSmoke(WorldTest& test, int batch) {
+  for (const std::string& className : ClassesOfBatch(batch)) {
+    for (const Parts parts : {Parts::Full, Parts::Bare})
+      EXPECT_NO_THROW(LiveOnce(test, className, parts)) << className;
+  }
 }
 
 }  // namespace ui

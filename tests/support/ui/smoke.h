@@ -1,28 +1,20 @@
-// One test for every window and widget that a program has registered. A row runs it on a fixture
-// that gives its classes what they need:
-//   struct GameSmoke : GarageTest, testing::WithParamInterface<ui::SmokeCase> {};
+// The smoke test of every window and widget that a program has registered. A layer runs it on a
+// fixture that gives its classes what they need. Fixtures are dear, so each serves a batch:
+//   struct GameSmoke : GarageTest, testing::WithParamInterface<int> {};
 //   TEST_P(GameSmoke, Lives) { ui::RunSmoke(*this, GetParam()); }
-//   INSTANTIATE_TEST_SUITE_P(All, GameSmoke, testing::ValuesIn(ui::SmokeCases()), ui::SmokeName);
+//   INSTANTIATE_TEST_SUITE_P(All, GameSmoke, testing::Range(0, ui::kSmokeBatches));
+// With BRAKMOR_SMOKE=Store it runs only the classes whose names hold that text.
 #pragma once
 
 #include "support/engine/world_test.h"
-#include "ui/build.h"
 
 namespace ui {
 
-struct SmokeCase {
-  std::string className;
-  Parts parts;
-};
+inline constexpr int kSmokeBatches = 8;
 
-// Each class that derives from `Wired`, full and bare.
-std::vector<SmokeCase> SmokeCases();
-std::string SmokeName(const testing::TestParamInfo<SmokeCase>& info);
-
-// Builds it, copies it, shows it, runs two seconds, dismisses and destroys it; no part may be
-// missing and no error logged. `setUp` gives a class what it needs before it is shown. With
-// BRAKMOR_PICTURES set, this takes a picture of each.
-void RunSmoke(WorldTest& test, const SmokeCase& smoke,
-              const std::function<void(Component&)>& setUp = {});
+// Takes each class of the batch that derives from `Wired`, once full and once bare: builds it,
+// copies it, shows it, runs two seconds, dismisses and destroys it. No part may be missing and no
+// error logged. The windows are empty here; `Driver::Present` inspects one with real data.
+void RunSmoke(WorldTest& test, int batch);
 
 }  // namespace ui

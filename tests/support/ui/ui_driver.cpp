@@ -6,6 +6,7 @@
 #include "engine/canvas/text/text.h"
 #include "support/engine/hand.h"
 #include "support/engine/world_test.h"
+#include "support/ui/inspection.h"
 #include "ui/screen_manager.h"
 #include "ui/window.h"
 
@@ -37,13 +38,28 @@ void Driver::PressBack() { Hand(_world).Stroke(Key::Escape); }
 
 void Driver::Settle() {
   constexpr int kMostFrames = 300;
-  const auto moves = [](const GameScreen::Window* window) {
-    return window->Appearing() || window->Dismissing();
-  };
   for (int frame = 0; frame < kMostFrames; ++frame) {
     _world.Step(WorldTest::kFrame);
-    if (std::ranges::none_of(_world.FindAll<GameScreen::Window>(), moves)) return;
+    if (!WindowsMove()) return;
   }
+}
+
+bool Driver::WindowsMove() const {
+  return std::ranges::any_of(_world.FindAll<GameScreen::Window>(), [](const auto* window) {
+    return window->Appearing() || window->Dismissing();
+  });
+}
+
+void Driver::Picture(std::string_view name) { ui::Picture(_world, name); }
+
+void Driver::PresentBuilt(std::string_view name, Component& built) {
+  const Ref<SceneObject> object = &built.Object();
+  auto* window = built.GetComponent<GameScreen::Window>();
+  if (window && !window->Active()) window->Show();
+  for (int tenth = 0; tenth < 10; ++tenth) _world.Step(0.1f);
+  EXPECT_TRUE(object && object->ActiveInHierarchy()) << name << " has closed by itself";
+  Picture(name);
+  if (object) object->DestroyNow();
 }
 
 }  // namespace ui

@@ -48,8 +48,23 @@ class Driver {
   void PressBack();
   // Runs frames, one at the least, until no window is opening or closing; gives up after 5 s.
   void Settle();
+  bool WindowsMove() const;
+
+  // Inspects the screen, and fails the test on a finding; see `ui::Picture`.
+  void Picture(std::string_view name);
+  // The short way to have a window or a widget inspected with real data. It builds one, lets `fill`
+  // set it up, shows it unless `fill` has, takes its picture a second later, and destroys it:
+  //   ui.Present<RankWindow>("rank_full", [&](RankWindow& window) { window.Setup(ranking); });
+  template <class T>
+  void Present(std::string_view name, const std::function<void(T&)>& fill = {}) {
+    const Ref<T> built = &Build<T>();
+    if (fill) fill(*built);
+    PresentBuilt(name, *built);
+  }
 
  private:
+  void PresentBuilt(std::string_view name, Component& built);
+
   World& _world;
   Ref<SceneObject> _root;
 };

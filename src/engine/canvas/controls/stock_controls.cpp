@@ -57,7 +57,7 @@ Text& AddLabel(SceneObject& parent, std::string name, const Look& look, std::str
 // Shrinks before it is cut.
 Text& Fitted(Text& label) {
   label.SetBestFit(true);
-  label.SetBestFitRange(label.FontSize() * 3 / 5, label.FontSize());
+  label.SetBestFitRange(label.FontSize() * 7 / 10, label.FontSize());
   label.SetOverflow(Text::Overflow::Ellipsis);
   return label;
 }

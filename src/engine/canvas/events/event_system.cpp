@@ -134,6 +134,7 @@ void EventSystem::Release(Pointer& pointer, bool mayClick) {
   const bool clicks = mayClick && pressed && !event.dragging &&
                       NearestWith<IPressHandler>(Hit(event.position)) == pressed.Get();
   LetGo(pressed, event);
+  if (clicks && pressed) Guarded("A pointer handler", [&] { Clicking.Raise(*pressed); });
   if (clicks) Deliver(pressed, &IPressHandler::OnPointerClick, event);
   Deliver(std::exchange(pointer.dragged, {}), &IDragHandler::OnEndDrag, event);
 }

@@ -17,6 +17,8 @@ class EventSystem : public Tracked {
 
   // Every press, before its handlers, also one that hits nothing.
   Event<const PointerEvent&> Pressed;
+  // Every click of a finger or the mouse, before its handlers, with the object that has them.
+  Event<SceneObject&> Clicking;
 
   // Switching off ends the presses and drags under way, without a click.
   bool Enabled() const { return _enabled; }

@@ -1,6 +1,8 @@
 #include "engine/canvas/text/text.h"
 
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/controls/control.h"
+#include "engine/canvas/layout/layout_group.h"
 #include "engine/canvas/text/system_fonts.h"
 #include "engine/canvas/text/text_mesh.h"
 #include "engine/world/component_class.h"
@@ -9,12 +11,68 @@ namespace engine {
 
 REGISTER_COMPONENT(Text);
 
+namespace {
+
+// The labels that shrink together with this one: its like in the same row, column or grid, and for
+// a control's label those of the controls beside it. What players have written shrinks alone.
+std::vector<Text*> PeersOf(const Text& text) {
+  std::vector<Text*> peers;
+  const Control* control = text.Object().GetComponentInParent<Control>();
+  const SceneObject& item = control ? control->Object() : text.Object();
+  const SceneObject* group = item.Parent();
+  if (!text.RichText() || !group || !group->GetComponent<LayoutGroup>()) return peers;
+  const auto consider = [&](Text* other) {
+    if (other && other != &text && other->IsActiveAndEnabled() && other->BestFit() &&
+        other->RichText() && other->BestFitMax() == text.BestFitMax() &&
+        other->Style() == text.Style())
+      peers.push_back(other);
+  };
+  for (int i = 0; i < group->ChildCount(); ++i) {
+    const SceneObject& sibling = group->Child(i);
+    if (!control) {
+      consider(sibling.GetComponent<Text>());
+    } else if (sibling.GetComponent<Control>()) {
+      for (Text* label : sibling.GetComponentsInChildren<Text>()) {
+        if (label->Object().name == text.Object().name) consider(label);
+      }
+    }
+  }
+  return peers;
+}
+
+}  // namespace
+
 // What follows from the text and its font. A new colour or alignment keeps it.
 struct Text::Typeset {
   ShapedText shaped;
   std::optional<TextLayout> lines;
   Vector2 linesSize{0};
   int fittedSize = 0;
+  std::optional<Vector2> ownFitRoom;
+  int ownFit = 0;
+
+  // The largest size at which the text alone fits.
+  static int OwnFit(const Text& text) {
+    Typeset& typeset = text.GetTypeset();
+    const Vector2 room = text.Rectangle().Size();
+    if (std::exchange(typeset.ownFitRoom, room) != room) typeset.ownFit = text.FindBestFit(room);
+    return typeset.ownFit;
+  }
+
+  // The smallest of the fits of the text and its peers. Those that show another size are redrawn.
+  static int SharedFit(const Text& text) {
+    const std::vector<Text*> peers = PeersOf(text);
+    int size = OwnFit(text);
+    for (const Text* peer : peers) size = std::min(size, OwnFit(*peer));
+    size = std::max(size, text._bestFitMin);
+    for (Text* peer : peers) {
+      Typeset& other = *peer->_typeset;
+      if (!other.lines || other.fittedSize == std::max(size, peer->_bestFitMin)) continue;
+      other.lines.reset();
+      peer->Invalidate();
+    }
+    return size;
+  }
 };
 
 Text::Text() = default;
@@ -63,9 +121,10 @@ int Text::FindBestFit(Vector2 room) const {
 const TextLayout& Text::Lines() const {
   const Rect area = Rectangle().LocalRect();
   Typeset& typeset = GetTypeset();
-  if (!typeset.lines || typeset.linesSize != area.Size()) {
+  const int size = _bestFit ? Typeset::SharedFit(*this) : std::max(_fontSize, 1);
+  if (!typeset.lines || typeset.linesSize != area.Size() || typeset.fittedSize != size) {
     typeset.linesSize = area.Size();
-    typeset.fittedSize = _bestFit ? FindBestFit(area.Size()) : std::max(_fontSize, 1);
+    typeset.fittedSize = size;
     TextLayout::Options options{float(typeset.fittedSize), _lineSpacing};
     if (_wrap) options.wrapWidth = area.width;
     if (_overflow != Overflow::Show) options.maxHeight = area.height;

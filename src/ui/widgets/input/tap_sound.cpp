@@ -1,0 +1,25 @@
+#include "ui/widgets/input/tap_sound.h"
+
+#include "engine/canvas/controls/control.h"
+#include "engine/canvas/events/event_system.h"
+#include "ui/garage_audio.h"
+
+namespace ui {
+
+TapSound::TapSound() {
+  Service<EventSystem>().Clicking.Bind(this, &TapSound::OnClicking);
+  World::Current().On(Phase::End).Bind(this, &TapSound::PlayIfStillSilent);
+}
+
+void TapSound::OnClicking(SceneObject& object) {
+  const auto* control = object.GetComponent<Control>();
+  if (control && control->AcceptsInput() && !dynamic_cast<const IDragHandler*>(control))
+    _playedBeforeTap = Sounds().PlayedCount();
+}
+
+void TapSound::PlayIfStillSilent() {
+  const std::optional<int> before = std::exchange(_playedBeforeTap, std::nullopt);
+  if (before && *before == Sounds().PlayedCount()) Sounds().PlayBottomBarButtons();
+}
+
+}  // namespace ui
