@@ -7,7 +7,7 @@ find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
 pkg_check_modules(PACKAGES REQUIRED IMPORTED_TARGET
   bullet egl fmt fontconfig freetype2 fribidi glesv2 harfbuzz icu-i18n icu-uc libcurl libenet
-  libmosquitto libpng openssl sdl2 zlib)
+  libjpeg libmosquitto libpng openssl sdl2 zlib)
 
 add_library(libraries INTERFACE)
 target_link_libraries(libraries INTERFACE

@@ -63,8 +63,6 @@ class BattleHost {
   virtual void RefreshIntegralMission(HandlerResponses::IntegralMissionType type, int value) {}
   // Takes one of the player's battles off; false when the war is not on.
   virtual bool SpendIntegralWarBattle() { return false; }
-  // What the booster's holder gets at the end; none when the war is not on.
-  virtual std::optional<int> OverSpecialLootCount() const { return std::nullopt; }
 
   // Championships. The scores are by place, and empty where kills count.
   virtual std::vector<int> RankScores(const Entry& entry) const { return {}; }

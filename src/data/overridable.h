@@ -21,6 +21,7 @@ class Overridable {
   const T& Get() const { return _override ? *_override : _authored; }
   operator const T&() const { return Get(); }
   const T& Authored() const { return _authored; }
+  void SetAuthored(T value) { _authored = std::move(value); }
   // Passing no value restores the authored value.
   void Override(std::optional<T> value) { _override = std::move(value); }
 

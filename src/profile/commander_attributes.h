@@ -10,6 +10,7 @@ class CommanderAttributes final : public ICommanderModifier {
  public:
   void GenerateAttributes(Commanders commanders) override;
   const Commanders& allUserCommander() const override { return _commanders; }
+  void SetAllUserCommander(Commanders commanders) override { _commanders = std::move(commanders); }
   // Keeps the best entry of each commander that has not expired.
   void RoleFilter(Commanders& commanders) const override;
   UniqueId Id() const override { return _id; }

@@ -1,6 +1,7 @@
 #include "platform/network/secure_networking.h"
 
 #include <openssl/pem.h>
+#include <openssl/pkcs12.h>
 
 #include "core/analytics/services/recorder.h"
 #include "engine/device/device.h"
@@ -37,6 +38,21 @@ HttpServer::Options Identity(const char* subject, const char* issuer) {
   const long size = BIO_get_mem_data(out.get(), &bytes);
   const std::string pem(bytes, size);
   return {.certificate = pem, .privateKey = pem};
+}
+
+std::string AsPkcs12(const HttpServer::Options& identity, const std::string& password) {
+  const std::shared_ptr<BIO> in(BIO_new_mem_buf(identity.certificate.c_str(), -1), BIO_free);
+  const std::shared_ptr<X509> certificate(PEM_read_bio_X509(in.get(), nullptr, nullptr, nullptr),
+                                          X509_free);
+  const std::shared_ptr<EVP_PKEY> key(PEM_read_bio_PrivateKey(in.get(), nullptr, nullptr, nullptr),
+                                      EVP_PKEY_free);
+  const std::shared_ptr<PKCS12> file(
+      PKCS12_create(password.c_str(), "", key.get(), certificate.get(), nullptr, 0, 0, 0, 0, 0),
+      PKCS12_free);
+  std::string bytes(i2d_PKCS12(file.get(), nullptr), '\0');
+  auto* end = reinterpret_cast<unsigned char*>(bytes.data());
+  i2d_PKCS12(file.get(), &end);
+  return bytes;
 }
 
 struct SecureNetworkingTest : WorldTest {
@@ -137,6 +153,21 @@ TEST_F(SecureNetworkingTest, TakesTheDevicesProxyAtEachResume) {
     EXPECT_EQ(Service<Http>().proxy.host, "10.0.0.2");
     EXPECT_EQ(Service<Http>().proxy.port, 8080);
   }
+}
+
+TEST_F(SecureNetworkingTest, TheClientCertificateOpensWithThePasswordOfTheSettings) {
+  const std::string file =
+      AsPkcs12(Identity("Client", "Authority"), SecureNetworkingData().clientCertificatePassword);
+  EXPECT_FALSE(ClientCertificate::FromPkcs12(file, "another"));
+  Service<Resources>().AddFile("Certificates/client.p12", file);
+  Pin(ours);
+  EXPECT_TRUE(PostTo(ours));
+
+  const FakeHttp& http = FakeHttp::Install();
+  Get({"https://host"}, nullptr);
+  Frames();
+  const ClientCertificate offered = http.requests.at(0)->Request().clientCertificate.value();
+  EXPECT_EQ(Certificate::Parse(offered.certificate)->subject, "CN=Client");
 }
 
 }  // namespace

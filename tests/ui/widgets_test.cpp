@@ -222,7 +222,7 @@ TEST_F(Widgets, SelectionFollowsClicksAndDrags) {
   std::vector<int> chosen;
   selection.EventTankSelected.Bind(this, [&](int index) { chosen.push_back(index); });
   selection.SetUp(items, 10);
-  Frames(2);
+  Frames(3);
   selection.SelectedOnClick(5);
   RunFor(1);
   EXPECT_NEAR(items[5]->Object().Position().x, 150, 0.1);
@@ -232,7 +232,7 @@ TEST_F(Widgets, SelectionFollowsClicksAndDrags) {
   selection.SetUp(items, 3);
   EXPECT_NEAR(items[3]->Object().Position().x, 150, 0.1);
   RunFor(1);
-  EXPECT_THAT(chosen, ElementsAre(0, 5, 5, 7, 3));
+  EXPECT_THAT(chosen, ElementsAre(0, 0, 5, 5, 7, 3));
 }
 
 TEST_F(Widgets, ATouchLeavesARippleThatCatchesNoTouches) {

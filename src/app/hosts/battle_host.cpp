@@ -97,10 +97,6 @@ class AppBattleHost final : public BattleHost {
     Pending("the points war");
     return {};
   }
-  std::optional<int> OverSpecialLootCount() const override {
-    Pending("the points war");
-    return {};
-  }
 
   std::vector<int> RankScores(const Entry& entry) const override {
     Pending("the championships");

@@ -1,5 +1,6 @@
 #include "app/overlays/find_log_error_active_controller.h"
 
+#include "engine/base/stack_trace.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "ui/wiring.h"
@@ -29,8 +30,8 @@ void FindLogErrorActiveController::Close(bool isDebug) {
 void FindLogErrorActiveController::Collect(std::string_view error) {
   const std::lock_guard lock(_mutex);
   str += fmt::format(
-      "----------------{}--------------------\n{}\n-------------------------------------\n",
-      ++index, error);
+      "----------------{}--------------------\n{}\n{}\n-------------------------------------\n",
+      ++index, error, StackTrace());
 }
 
 void FindLogErrorActiveController::OnFrame() {

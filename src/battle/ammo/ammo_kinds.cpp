@@ -21,7 +21,8 @@ class ElectroMagneticAmmoController final
                                    FlameDamageSource::DamageType::Electric> {};
 
 // Kills its target outright once that has little energy left. Clients make the same test, but only
-// for the look.
+// for the look. The kill usually reaches them together with the hit before it, so the server also
+// tells them, by one more byte at the end of each later state.
 class ClanSkillKillAmmoController final : public DamagingAmmoController {
   float DamageInterval() const override { return 0; }
   // A client learns of the kill later than it would of the shell's end.
@@ -43,13 +44,27 @@ class ClanSkillKillAmmoController final : public DamagingAmmoController {
     const auto all = static_cast<float>(_target->MaxEnergy() + _target->SecondMaxEnergy);
     if (left / all > _cutTheLine) return;
     _damageController->UnregisterAll();
-    if (RunSimulation() && _target->IsDead()) return;
-    RaiseStart();
+    if (_target->IsDead()) return;
+    Execute();
     if (!RunSimulation()) return;
     _target->InflictDamage(std::numeric_limits<int>::max(), *_owner, FlameDamageSource(), false,
                            false, /*isKill=*/true);
   }
 
+  void Execute() {
+    if (!std::exchange(_executed, true)) RaiseStart();
+  }
+
+  void Serialize(NetworkWriter& writer, bool initial) override {
+    DamagingAmmoController::Serialize(writer, initial);
+    if (_executed) writer(true);
+  }
+  void Deserialize(NetworkReader& reader, bool initial) override {
+    DamagingAmmoController::Deserialize(reader, initial);
+    if (reader.Remaining() > 0 && reader.Read<bool>() && _target) Execute();
+  }
+
+  bool _executed = false;
   float _cutTheLine = 0.1f;
   FIELDS_AND(DamagingAmmoController, _cutTheLine)
 };

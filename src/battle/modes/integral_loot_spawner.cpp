@@ -158,3 +158,8 @@ void IntegralLootSpawner::ShowEffect(const Asset<ObjectTemplate>& effect) const 
   if (const auto original = effect.Get())
     Instantiate(original->Root(), _spawnEffectPoint.Get()).Destroy(kEffectSeconds);
 }
+
+std::optional<int> IntegralLootSpawner::BoosterBonus() {
+  if (!World::Current().FindFirst<IntegralLootSpawner>()) return std::nullopt;
+  return Data().OverSpecialLootCount();
+}

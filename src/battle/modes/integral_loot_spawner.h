@@ -32,6 +32,8 @@ class IntegralLootSpawner final : public Component {
   };
 
   static const IntegralLootData& Data() { return *Catalogue::Current().integralLootData; }
+  // The points that the booster's holder gets at the end; none in a scene without a spawner.
+  static std::optional<int> BoosterBonus();
 
   // Their children fill the lists that the scene has left empty.
   void UsePoints(const SceneObject* normal, const SceneObject* special);

@@ -43,7 +43,10 @@ void Item::OnCreated() {
 void Item::BeginArrival() {
   const bool byParachute = _spawnType == SpawnType::ParachuteDrop;
   _timer = byParachute ? (_offset.y - _spawnPosition.y) / kParachuteHeight : 0;
-  if (!byParachute) Object().SetRotation({});
+  if (!byParachute) {
+    _spawnDirection = Object().Forward();
+    Object().SetRotation({});
+  }
   if (_spawnerObject) _spawnerObject->SetActive(byParachute);
   ShowHighlightEffect(false);
   if (HasLanded()) Land();
@@ -91,8 +94,8 @@ void Item::OnDestroyed() {
   if (world.IsQuitting()) return;
   const bool sceneCloses =
       !std::ranges::count(world.Service<Scenes>().LoadedScenes(), Object().Scene(), &Scene::handle);
-  if (sceneCloses) return;
-  if (const auto feedback = _pickedUpFeedback.Get())
+  if (const auto feedback = sceneCloses ? nullptr : _pickedUpFeedback.Get())
     Instantiate(feedback->Root(), {_spawnPosition.x, 0.01f, _spawnPosition.z}, {})
         .Destroy(kFeedbackSeconds);
+  SelfDestroy();
 }

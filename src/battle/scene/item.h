@@ -25,9 +25,14 @@ class Item : public NetworkObject {
 
   ItemType Type() const { return _type; }
   SpawnType SpawnMethod() const { return _spawnType; }
+  void SetSpawnMethod(SpawnType how) { _spawnType = how; }
   // From its point to where the parachute opens.
   Vector3 Offset() const { return _offset; }
   Vector3 SpawnPosition() const { return _spawnPosition; }
+  void SetSpawnPosition(Vector3 position) { _spawnPosition = position; }
+  // The way that it faced when it hopped out of a wreck; zero for a parachute's.
+  Vector3 SpawnDirection() const { return _spawnDirection; }
+  void SetSpawnDirection(Vector3 direction) { _spawnDirection = direction; }
   bool HasLanded() const { return _timer >= 1; }
   void ShowHighlightEffect(bool show);
 
@@ -41,6 +46,9 @@ class Item : public NetworkObject {
   void Deserialize(NetworkReader& reader, bool initial) override;
 
  private:
+  // For a kind's own end; not called while the application quits.
+  virtual void SelfDestroy() {}
+
   void OnCreated() override;
   void OnPhysics() override;
   void OnDestroyed() override;
@@ -59,7 +67,7 @@ class Item : public NetworkObject {
   ItemType _type;
   std::string _templatePath;
   bool _collided = false;
-  Vector3 _spawnPosition{0};
+  Vector3 _spawnPosition{0}, _spawnDirection{0};
   float _timer = 0;  // Of the arrival; 1 is its end.
   FIELDS(_spawnerObject, _highlightEffect, _pickedUpFeedback, _heightCurve, _offset,
          _templateAssetId, _spawnType)

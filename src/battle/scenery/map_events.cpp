@@ -9,6 +9,8 @@ REGISTER_COMPONENT(DestroySelfMapEvent);
 REGISTER_COMPONENT(ApplyForceMapEvent);
 REGISTER_COMPONENT(ParticleMapEvent);
 REGISTER_COMPONENT(ParticlePlayOnAnimation)
+    .Operation("PlayByID", &ParticlePlayOnAnimation::PlayByID)
+    .Operation("PlayByName", &ParticlePlayOnAnimation::PlayByName)
     .Operation("PlayShockParticleWithSound", &ParticlePlayOnAnimation::PlayShockParticleWithSound)
     .Operation("PlayShockParticleWithoutSound",
                &ParticlePlayOnAnimation::PlayShockParticleWithoutSound);

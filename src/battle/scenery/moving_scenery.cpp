@@ -1,6 +1,8 @@
 #include "battle/scenery/moving_scenery.h"
 
 #include "engine/animation/animator.h"
+#include "engine/graphics/cloth.h"
+#include "engine/physics/physics.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
 #include "engine/world/world.h"
@@ -10,6 +12,7 @@ REGISTER_COMPONENT(TrainSwarpAnimation);
 REGISTER_COMPONENT(TurnHelices);
 REGISTER_COMPONENT(ObjectMoveAnimator);
 REGISTER_COMPONENT(RandomAnimation);
+REGISTER_COMPONENT(Example);
 
 void TrainMove::OnStart() {
   if (self) self->Destroy(maxLifeTime);
@@ -45,6 +48,11 @@ Routine RandomAnimation::Flash() {
     while (animator && !animator->IsIn("NeutralState"));
     co_await Seconds{_random.Range(0.f, 4.f)};
   }
+}
+
+void Example::OnStart() {
+  if (auto* cloth = GetComponent<Cloth>())
+    cloth->externalAcceleration = -Service<Physics>().gravity / 2.f;
 }
 
 void WhenWatched::OnFrame() {

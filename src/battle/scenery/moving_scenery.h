@@ -61,6 +61,11 @@ class RandomAnimation final : public Component {
   Random _random;
 };
 
+// Lets its object's `Cloth` float: it takes half of gravity away.
+class Example final : public Component {
+  void OnStart() override;
+};
+
 // Puts a template below its object as soon as the world has a display: a room server spends nothing
 // on what is only there to be seen.
 class WhenWatched final : public Component {

@@ -33,6 +33,15 @@ Matrix4 ViewProjection(const Camera& camera) {
   return projection * camera.ViewMatrix();
 }
 
+// Tells whether the picture was still the published one; a newer scene may have replaced it.
+bool Withdraw(const Component& owner, const std::string& name, const Asset<Texture>& picture) {
+  World& world = owner.Object().GetWorld();
+  if (world.IsQuitting()) return false;
+  return std::erase_if(world.Service<ShaderGlobals>().textures, [&](const auto& published) {
+    return published.first == name && published.second.Get() == picture.Get();
+  });
+}
+
 }  // namespace
 
 void LodChooser::OnCreated() {
@@ -59,6 +68,8 @@ void DirectionalShadowMap::OnStart() {
   globals.matrices["_shadowCamera"] = ViewProjection(Projector(Object(), _shadowCamera));
 }
 
+void DirectionalShadowMap::OnDestroyed() { Withdraw(*this, "_directionalShadowMap", _shadowMap); }
+
 Camera& PlanarProbe::GetProbeCamera() { return Projector(Object(), _probeCam); }
 
 void PlanarProbe::UploadPlanarMap() {
@@ -71,4 +82,9 @@ void PlanarProbe::UploadPlanarMap() {
   globals.textures["_planarGIMap"] = _planarMap;
   globals.matrices["_planarCamera"] = ViewProjection(GetProbeCamera());
   globals.colors["_planarModulation"] = _modulation;
+}
+
+void PlanarProbe::OnDestroyed() {
+  if (Withdraw(*this, "_planarGIMap", _planarMap))
+    Service<ShaderGlobals>().colors.erase("_planarModulation");
 }

@@ -30,10 +30,11 @@ class FOGControl final : public Component {
 };
 
 // The next two publish a picture that was baked from above, and the view that lays it on the world,
-// in the `ShaderGlobals`.
+// in the `ShaderGlobals`. They take it back when they go, or it would lie on the next scene too.
 
 class DirectionalShadowMap final : public Component {
   void OnStart() override;
+  void OnDestroyed() override;
 
   Asset<Texture> _shadowMap;
   Ref<Camera> _shadowCamera;
@@ -48,6 +49,7 @@ class PlanarProbe final : public Component {
 
  private:
   void OnStart() override { UploadPlanarMap(); }
+  void OnDestroyed() override;
 
   Asset<Texture> _planarMap;
   Ref<Camera> _probeCam;

@@ -2,6 +2,7 @@
 
 #include "battle/battle_host.h"
 #include "battle/hud.h"
+#include "battle/modes/integral_loot_spawner.h"
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "core/analytics/events/commerce/chests.h"
@@ -139,7 +140,7 @@ void BattleRewards::ReportCompetitions(bool prizeWon) const {
 void BattleRewards::ReportPointsWar() const {
   const auto* score = _standing.ScoreOf(_card.PlayerId());
   if (!score) return;
-  if (const std::optional<int> bonus = _host.OverSpecialLootCount()) {
+  if (const std::optional<int> bonus = IntegralLootSpawner::BoosterBonus()) {
     Analytics::GetIntegralThinkingLogEvent("pointsbattle_smalltools",
                                            score->integral - score->holdIntegralBuff * *bonus);
     if (score->holdIntegralBuff)

@@ -3,6 +3,7 @@
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
+#include "data/definition_host.h"
 #include "data/tanks/tank_item.h"
 
 namespace {
@@ -34,6 +35,14 @@ void TankNetworkManager::ServerAddBot() {
     BotFactory::AddBot(*tank, GameRules()->Mode(), bot.exp, bot.chat);
   }
   Spawn(*tank);
+}
+
+std::shared_ptr<TankItem> TankNetworkManager::TankDataToItem(const Def<TankData>& data) {
+  for (const std::shared_ptr<InventoryItem>& item : DefinitionHost::Current().Items()) {
+    if (auto tank = std::dynamic_pointer_cast<TankItem>(item); tank && tank->Data() == data)
+      return tank;
+  }
+  return data->CreateItem();
 }
 
 void TankNetworkManager::HanderServerAddBot() {

@@ -1,5 +1,7 @@
 // Players who join, drop, come back and leave. Only a room server runs this; its handlers of the
 // join and the rejoin have made the record and bound the connection before a player is added.
+#include <fstream>
+
 #include "battle/modes/game_status.h"
 #include "battle/modes/integral_loot_spawner.h"
 #include "battle/modes/scores_math.h"
@@ -200,4 +202,9 @@ Routine TankNetworkManager::EnsureSessionReset() {
 void TankNetworkManager::DisconnectAll() {
   ServerLogger::Log("Disconnect remaining players ({})", NumPlayers());
   for (const ConnectionPtr& connection : Connections()) connection->Disconnect();
+}
+
+void TankNetworkManager::AppendToLogFile(std::string_view info) {
+  if (!(std::ofstream("log.txt", std::ios::app) << info << std::endl))
+    Log::Warning("Cannot append to log.txt in the working folder");
 }

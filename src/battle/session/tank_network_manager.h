@@ -190,6 +190,8 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   void LeavePunishment(TankController* tank);
   void OnServerReceiveInputs(NetworkMessage& message);
   void SendServerChangeEquippedTankFotBot(int16_t playerId, int index) override;
+  // Appends a line to "log.txt" in the working folder.
+  static void AppendToLogFile(std::string_view info);
   void ResetSession();
   Routine EnsureSessionReset();
   void DisconnectAll();
@@ -197,6 +199,8 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   // Bots come (bot_creation.cpp) and go (bot_balance.cpp).
   void ServerAddBot();
   void HanderServerAddBot();
+  // The tank of this definition in the local player's inventory, else a new item.
+  static std::shared_ptr<TankItem> TankDataToItem(const Def<TankData>& data);
   float TankAverageTier() const;
   // True when the next bot should join team B.
   bool AutoBalanceTeams() const;

@@ -55,6 +55,7 @@ TankController::TankController()
       MovementModifier(DefaultHighestCalculator(0.f)),
       DodgeModifier(DefaultHighestCalculator(0)),
       Hallucinogenic(DefaultHighestCalculator(0)),
+      AdditionalEnergy(DefaultHighestCalculator(0)),
       PowerUpTimeModifier(AdditionCumulativeCalculator(ScaleBias::One)),
       PowerUpCdModifier(AdditionCumulativeCalculator(ScaleBias::One)),
       SkillAttributeModifiers(AdditionCumulativeCalculator(TankAttributesChange::One)),

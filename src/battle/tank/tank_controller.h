@@ -203,7 +203,7 @@ class TankController final : public NetworkObject,
   // Of these the highest entry counts. The dodge is in percent; any hallucinogen turns the stick
   // round.
   Modifier<int16_t, float> ArmorModifier, MovementModifier;
-  Modifier<int16_t, int> DodgeModifier, Hallucinogenic;
+  Modifier<int16_t, int> DodgeModifier, Hallucinogenic, AdditionalEnergy;
   // The entries add up.
   Modifier<UniqueId, ScaleBias> PowerUpTimeModifier, PowerUpCdModifier;
   Modifier<UniqueId, TankAttributesChange> SkillAttributeModifiers, DroneSkillAttributeModifiers;

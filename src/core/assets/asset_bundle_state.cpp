@@ -27,9 +27,9 @@ void AssetBundleState::CancelDownload() {
   if (fetch) std::exchange(fetch, nullptr)->Dispose();
 }
 
-void AssetBundleState::Unload() {
+void AssetBundleState::Unload(bool unloadAllLoadedObjects) {
   CancelDownload();
-  if (bundle) std::exchange(bundle, nullptr)->Unload();
+  if (bundle) std::exchange(bundle, nullptr)->Unload(unloadAllLoadedObjects);
 }
 
 std::string AssetPath::ToString() const {

@@ -27,8 +27,8 @@ class AssetBundleState {
 
   void StartFetch();
   void CancelDownload();
-  // Assets already taken from the bundle stay.
-  void Unload();
+  // Assets already taken from the bundle stay, unless the flag has them discarded.
+  void Unload(bool unloadAllLoadedObjects = false);
 
   // Positions in the manager's list.
   std::vector<size_t> DependenciesIndexes;

@@ -43,6 +43,9 @@ class AssetBundleAutoLoadTask final : public Framework::Task<> {
   AssetBundleAutoLoadTask(BundleLocation location, Hash128 hash, uint32_t crc);
 
   static bool WillNeedDownload(std::string_view path, Hash128 hash);
+  static bool WillNeedDownload(std::string_view path, uint32_t version) {
+    return WillNeedDownload(path, Hash128{0, version});
+  }
 
   std::shared_ptr<engine::AssetBundle> AssetBundle() const;
   float Progress() const;

@@ -1,7 +1,11 @@
 #pragma once
 
+#include <algorithm>
+#include <span>
 #include <unordered_set>
 #include <vector>
+
+#include "engine/base/error.h"
 
 namespace AssetSystem {
 
@@ -14,6 +18,13 @@ class OrderedSet {
   size_t Count() const { return _list.size(); }
   const T& operator[](size_t position) const { return _list.at(position); }
   bool Contains(const T& item) const { return _members.contains(item); }
+  bool IsReadOnly() const { return false; }
+  // Raises an argument error when the elements do not fit behind `start`.
+  void CopyTo(std::span<T> array, size_t start) const {
+    if (start > array.size() || array.size() - start < _list.size())
+      throw engine::ArgumentError("The array is too short for the set", "array");
+    std::ranges::copy(_list, array.begin() + start);
+  }
 
   bool Add(const T& item) {
     if (!_members.insert(item).second) return false;

@@ -1,7 +1,9 @@
 #include "core/loading/www_task.h"
 
+#include "engine/audio/audio_clip.h"
 #include "engine/base/strings.h"
 #include "engine/bundles/bundle_cache.h"
+#include "engine/graphics/texture.h"
 
 namespace Framework {
 
@@ -25,6 +27,19 @@ int64_t WWWTask::StatusCode() const {
   if (IsFinished() && !IsFaulted()) return 200;
   const auto* failure = Exception().As<WWWException>();
   return failure ? failure->StatusCode : -1;
+}
+
+std::shared_ptr<Texture> WWWTask::Texture() const { return Decoded<engine::Texture>(); }
+
+void WWWTask::LoadImageIntoTexture(engine::Texture& texture) const {
+  if (const Expected<> loaded = texture.LoadImage(Bytes()); !loaded)
+    Log::Warning("Cannot load {}: {}", FileNameOfUrl(Url()), loaded.error());
+}
+
+std::shared_ptr<AudioClip> WWWTask::GetAudioClip(bool, bool, AudioType audioType) const {
+  if (audioType == AudioType::Unknown) return Decoded<engine::AudioClip>();
+  return engine::AudioClip::Decode(Bytes(), audioType == AudioType::Wav ? ".wav" : ".json")
+      .value_or(nullptr);
 }
 
 // A transport may report 0 and 0.5 before it knows anything.

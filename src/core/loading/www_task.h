@@ -2,6 +2,11 @@
 
 #include "core/loading/download_task.h"
 
+namespace engine {
+class AudioClip;
+class Texture;
+}  // namespace engine
+
 namespace Framework {
 
 struct WWWException : DownloadException {
@@ -12,6 +17,9 @@ struct WWWException : DownloadException {
   // The number before the first blank, else 0.
   static int ExtractCode(std::string_view text);
 };
+
+// The format of a downloaded sound. `Unknown` goes by the extension in the address.
+enum class AudioType { Unknown, Wav, Recipe };
 
 // A download that starts at once: `co_await MakeTask<WWWTask>(url)`.
 class WWWTask final : public DownloadTask {
@@ -47,6 +55,21 @@ class WWWTask final : public DownloadTask {
   std::shared_ptr<T> Decoded() const {
     return T::Decode(Bytes(), FileNameOfUrl(Url())).value_or(nullptr);
   }
+  std::shared_ptr<engine::Texture> Texture() const;
+  // Every texture keeps its pixels in memory, so this is the same as `Texture`.
+  std::shared_ptr<engine::Texture> TextureNonReadable() const { return Texture(); }
+  // Leaves the texture as it is when the body is no picture.
+  void LoadImageIntoTexture(engine::Texture& texture) const;
+
+  // Null when the body is no sound. The two flags change nothing: a clip is always decoded whole,
+  // and the source that plays it decides whether it has a place in the world.
+  std::shared_ptr<engine::AudioClip> GetAudioClip(bool threeD = true, bool stream = false,
+                                                  AudioType audioType = AudioType::Unknown) const;
+  std::shared_ptr<engine::AudioClip> GetAudioClipCompressed(
+      bool threeD = true, AudioType audioType = AudioType::Unknown) const {
+    return GetAudioClip(threeD, false, audioType);
+  }
+  std::shared_ptr<engine::AudioClip> AudioClip() const { return GetAudioClip(); }
 
  private:
   float ReadProgress() override;

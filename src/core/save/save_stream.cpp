@@ -3,6 +3,7 @@
 #include <zlib.h>
 
 #include <numeric>
+#include <sstream>
 
 #include "core/crypto/raw_bytes.h"
 #include "core/text/plain_texts.h"
@@ -28,7 +29,38 @@ void SaveStream::Rc4::ProcessInPlace(std::span<char> bytes) {
   }
 }
 
+int64_t SaveStream::Seek(int64_t offset, std::ios::seekdir origin) {
+  const int64_t position = _buffer.pubseekoff(offset, origin, _side);
+  if (position < 0)
+    throw RangeError(fmt::format("Cannot seek by {} in the save", offset), "offset");
+  _buffer.pubseekpos(position, _side == std::ios::in ? std::ios::out : std::ios::in);
+  return position;
+}
+
+int64_t SaveStream::Length() const {
+  const int64_t position = Position();
+  if (position < 0) throw NotSupportedError("The length of this save is unknown");
+  const int64_t length = _buffer.pubseekoff(0, std::ios::end, _side);
+  _buffer.pubseekpos(position, _side);
+  return length;
+}
+
+void SaveStream::SetLength(size_t length) {
+  auto* memory = dynamic_cast<std::stringbuf*>(&_buffer);
+  if (!memory || !CanWrite()) throw NotSupportedError("The length of this save cannot be set");
+  const int64_t position = Position();
+  std::string bytes = memory->str();
+  bytes.resize(length);
+  memory->str(std::move(bytes));
+  SetPosition(std::min<int64_t>(position, length));
+}
+
+void SaveStream::Flush() {
+  if (_buffer.pubsync() != 0) throw Error("The save cannot be written in full");
+}
+
 void SaveStream::Write(std::string bytes) {
+  _side = std::ios::out;
   if (_rc4) _rc4->ProcessInPlace(bytes);
   _crc = CrcOfBytes(bytes, _crc);
   if (_buffer.sputn(bytes.data(), bytes.size()) != std::ssize(bytes))
@@ -37,6 +69,7 @@ void SaveStream::Write(std::string bytes) {
 
 // In pieces, so that a damaged length asks for no more memory than the save has bytes.
 std::string SaveStream::Read(size_t count) {
+  _side = std::ios::in;
   std::string bytes;
   while (bytes.size() < count) {
     char piece[512];
@@ -55,5 +88,15 @@ uint32_t SaveStream::CrcOfBytes(std::string_view bytes, uint32_t before) {
 }
 
 uint32_t SaveStream::GetCrc(std::string_view text) { return CrcOfBytes(Utils::ToAscii(text)); }
+
+uint32_t SaveStream::GetCrc(std::streambuf& buffer) {
+  const std::streampos position = buffer.pubseekoff(0, std::ios::cur, std::ios::in);
+  uint32_t crc = 0;
+  char piece[512];
+  while (const size_t length = buffer.sgetn(piece, sizeof piece))
+    crc = CrcOfBytes({piece, length}, crc);
+  buffer.pubseekpos(position, std::ios::in);
+  return crc;
+}
 
 }  // namespace Framework

@@ -1,6 +1,7 @@
 #include "core/utils/scene_objects.h"
 
 #include "engine/graphics/renderer.h"
+#include "engine/graphics/shapes.h"
 
 namespace Utils {
 
@@ -58,6 +59,20 @@ Bounds GetBounds(const SceneObject& object, int layerMask) {
   }
   const Vector3 shift = object.TransformPoint(bounds.Center()) - bounds.Center();
   return {bounds.min + shift, bounds.max + shift};
+}
+
+void DrawCross(Vector3 position, float size, Color color, float duration) {
+  constexpr float kThickness = 0.03f, kUntilNextFrame = 1e-4f;
+  std::vector<Shape> lines(3, {.size = Vector3(kThickness), .color = color});
+  for (int axis = 0; axis < 3; ++axis) lines[axis].size[axis] = size;
+
+  SceneObject& cross = World::Current().Create("Cross");
+  cross.SetPosition(position);
+  auto& renderer = cross.AddComponent<MeshRenderer>();
+  renderer.SetMesh(BuildMesh(lines));
+  renderer.SetMaterial(std::make_shared<Material>("Unlit"));
+  renderer.castShadows = false;
+  cross.Destroy(std::max(duration, kUntilNextFrame));
 }
 
 }  // namespace Utils

@@ -3,6 +3,7 @@
 #include "core/fwd.h"
 #include "engine/base/type_name.h"
 #include "engine/math/bounds.h"
+#include "engine/math/color.h"
 #include "engine/world/instantiate.h"
 #include "engine/world/world.h"
 
@@ -50,5 +51,9 @@ constexpr bool ContainsLayer(int layerMask, int layer) {
 // Around the origin and the renderers from `object` down; its centre is then taken as a point of
 // the object.
 Bounds GetBounds(const SceneObject& object, int layerMask = 0);
+
+// For debugging: shows three lines of length `size` through a point, along the world's axes, for
+// `duration` seconds and at least one frame.
+void DrawCross(Vector3 position, float size, Color color, float duration = 0);
 
 }  // namespace Utils

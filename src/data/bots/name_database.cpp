@@ -1,6 +1,7 @@
 #include "data/bots/name_database.h"
 
 #include "core/definitions/definition_class.h"
+#include "data/catalogue.h"
 #include "data/content_check.h"
 
 REGISTER_DEFINITION(NameDatabase);
@@ -50,4 +51,16 @@ void EnhancedBotNamesDatabase::Check(ContentCheck& check) const {
   check.Each("_names", _names, [&](const Entry& entry) {
     check.Expect(IsPlainName(entry.Name), "Name", "must be at most 15 letters, digits and blanks");
   });
+}
+
+void EnhancedBotNamesDatabase::Entry::SetName(std::string name) {
+  constexpr size_t kLongestName = 15;
+  std::erase_if(name, [](char c) { return c != ' ' && !std::isalnum(c, std::locale::classic()); });
+  Name = name.substr(0, kLongestName);
+}
+
+void EnhancedBotNamesDatabase::Entry::SetFlagId(::UniqueId id) {
+  Def<FlagData> flag = Catalogue::Current().flags.Get(id);
+  if (!flag) throw Error("Invalid flag id");
+  Flag = std::move(flag);
 }

@@ -7,6 +7,7 @@
 
 #include "core/definitions/def.h"
 #include "core/definitions/definition_asset.h"
+#include "core/types/unique_id.h"
 #include "data/fwd.h"
 #include "engine/math/random.h"
 
@@ -29,6 +30,12 @@ class NameDatabase final : public DefinitionAsset {
 class EnhancedBotNamesDatabase final : public DefinitionAsset {
  public:
   struct Entry {
+    // Keeps the first 15 of its ASCII letters, digits and spaces.
+    void SetName(std::string name);
+    void SetClanName(std::string clanName) { ClanName = std::move(clanName); }
+    // Raises an error for an id that no flag has.
+    void SetFlagId(::UniqueId id);
+
     std::string Name, ClanName;
     Def<FlagData> Flag;
     FIELDS(Name, ClanName, Flag)

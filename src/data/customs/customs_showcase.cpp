@@ -46,6 +46,13 @@ CustomsShowcase::State CustomsShowcase::GetCustomsState(const TankCustomsData& c
                                                                                : State::Available;
 }
 
+int CustomsShowcase::GetActivityDeclasTimeSort(const TankPatternData& pattern) {
+  return std::ranges::none_of(DefinitionHost::Current().Items(), [&](const auto& item) {
+    const auto* decal = dynamic_cast<const TankDecalData::Item*>(item.get());
+    return decal && decal->Id() == pattern.Id();
+  });
+}
+
 template <class Custom>
 std::vector<Def<Custom>> CustomsShowcase::Slot(const std::vector<Def<Custom>>& shipped,
                                                const std::vector<UniqueId>& offered) const {

@@ -44,6 +44,8 @@ struct CustomsShowcase {
     return ActivityKey(pattern.UniqueId(), activityPatterns);
   }
   State GetCustomsState(const TankCustomsData& custom) const;
+  // 0 when a decal in the inventory has the `Id` of a new item of the pattern, else 1.
+  static int GetActivityDeclasTimeSort(const TankPatternData& pattern);
 
   std::vector<UniqueId> activityDecals, activityPatterns;
   std::vector<ActivityCustoms> activities;

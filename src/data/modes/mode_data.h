@@ -15,7 +15,9 @@ class ModeData final : public IdentifiedDefinition,
   struct ModeRules {
     // As authored; the mode's own getters know the overrides.
     int BattleTimeSeconds() const { return _battleTimeSeconds.Authored(); }
+    void SetBattleTimeSeconds(int seconds) { _battleTimeSeconds.SetAuthored(seconds); }
     int WaitTimeSeconds() const { return _waitTimeSeconds.Authored(); }
+    void SetWaitTimeSeconds(int seconds) { _waitTimeSeconds.SetAuthored(seconds); }
 
     Overridable<int> _battleTimeSeconds = 180, _waitTimeSeconds;
     FIELDS(_battleTimeSeconds, _waitTimeSeconds)

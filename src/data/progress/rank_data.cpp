@@ -13,6 +13,12 @@ std::string RankData::WithGrade(const LocalizationKey& key) const {
   return fmt::format("{} <color=grey>({})</color>", key.GetLocalized(), GradeNumber());
 }
 
+void RankUpRewards::AddChestReward(Def<ChestData> chest) {
+  std::vector<Def<ChestData>> chests = ChestRewards();
+  chests.push_back(std::move(chest));
+  SetChestRewards(std::move(chests));
+}
+
 int RankData::GradeNumber() const {
   if (_majorRank) return 1;
   return ParseNumber<int16_t>(AssetName().substr(AssetName().find_last_not_of("0123456789") + 1))

@@ -7,8 +7,22 @@
 #include "data/identified_definition.h"
 #include "data/overridable.h"
 
-// What reaching a rank gives.
+// What reaching a rank gives. The accessors read and write the authored values.
 struct RankUpRewards {
+  int HardCurrency() const { return hardCurrency.Authored(); }
+  void SetHardCurrency(int amount) { hardCurrency.SetAuthored(amount); }
+  int SoftCurrency() const { return softCurrency.Authored(); }
+  void SetSoftCurrency(int amount) { softCurrency.SetAuthored(amount); }
+  int GlobalTech() const { return globalTech.Authored(); }
+  void SetGlobalTech(int amount) { globalTech.SetAuthored(amount); }
+  bool FullEnergy() const { return fullEnergy.Authored(); }
+  void SetFullEnergy(bool full) { fullEnergy.SetAuthored(full); }
+  const std::vector<Def<ChestData>>& ChestRewards() const { return chestRewards.Authored(); }
+  void SetChestRewards(std::vector<Def<ChestData>> chests) {
+    chestRewards.SetAuthored(std::move(chests));
+  }
+  void AddChestReward(Def<ChestData> chest);
+
   Overridable<int> hardCurrency = 2, softCurrency, globalTech;
   Overridable<bool> fullEnergy = true;
   Overridable<std::vector<Def<ChestData>>> chestRewards;

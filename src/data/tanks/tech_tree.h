@@ -74,6 +74,8 @@ class TankTechTree {
 
   // The node, then all below it.
   static std::vector<const Node*> RecurseNode(const Node& node);
+  // The node, then its parent, and so on up to its root.
+  static std::vector<const Node*> IterateParents(const Node& node) { return node.Path(); }
 
   const std::vector<const Node*>& Roots() const { return _roots; }
   // Parents come before their children.

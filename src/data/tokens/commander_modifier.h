@@ -19,6 +19,8 @@ class ICommanderModifier {
   // Takes all commanders of the player, and a new `Id`.
   virtual void GenerateAttributes(Commanders commanders) = 0;
   virtual const Commanders& allUserCommander() const = 0;
+  // Replaces the list and keeps the `Id`.
+  virtual void SetAllUserCommander(Commanders commanders) = 0;
   virtual void RoleFilter(Commanders& commanders) const = 0;
   virtual UniqueId Id() const = 0;
   // Whether a commander on any equipped tank opens the fourth card slot.

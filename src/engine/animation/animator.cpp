@@ -1,6 +1,7 @@
 #include "engine/animation/animator.h"
 
 #include "engine/world/component_class.h"
+#include "engine/world/hook.h"
 #include "engine/world/world.h"
 
 namespace engine {
@@ -58,6 +59,7 @@ void Animator::Advance() {
     _triggers.erase(_triggers.begin());
   }
   if (_stopped) return;
+  const float before = _time;
   _time +=
       (unscaled ? Time::UnscaledDeltaTime() : Time::DeltaTime()) * speed / ClipLength(StateName());
 
@@ -69,10 +71,26 @@ void Animator::Advance() {
   const std::string name = StateName(), next = state && !loops ? state->next : "";
   const int entry = _entries;
   Animated.Raise(name, loops ? Repeat(_time, 1) : Clamp01(_time));
+  if (state && entry == _entries) RunCues(*state, before, _time);
   if (entry != _entries || FloorToInt(_time) <= _passesEnded) return;
   _passesEnded = FloorToInt(_time);
   Ended.Raise(name);
   if (entry == _entries && !next.empty()) Play(next);
+}
+
+void Animator::RunCues(const State& state, float from, float to) {
+  const int entry = _entries;
+  const bool loops = state.loop;
+  const float length = ClipLength(state.name);
+  // An operation may change the states, or enter another one.
+  for (const Cue& cue : std::vector(state.events)) {
+    float due = Clamp01(cue.time / length);
+    if (loops) due += std::ceil(from - due);
+    // A state that has ended is not advanced again, so a cue at its very end cannot wait.
+    const bool reached = due < to || (!loops && to >= 1);
+    if (from <= due && reached && entry == _entries)
+      StoredCall{this, cue.operation, cue.argument}.Run();
+  }
 }
 
 const Animator::State* Animator::FindState(std::string_view name) const {

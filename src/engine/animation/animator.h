@@ -18,12 +18,19 @@ class Animator final : public Component {
  public:
   static constexpr float kDefaultLength = 0.1f;
 
+  // An animation event: calls an operation of a component on the animator's object.
+  struct Cue {
+    float time = 0;  // In seconds from the start of the state, or of each pass of a loop.
+    std::string operation, argument;
+    FIELDS(time, operation, argument)
+  };
   struct State {
     std::string name;
     float length = kDefaultLength;
     bool loop = false;  // `Ended` is raised at every pass.
     std::string next;   // Entered at the end, if there is one.
-    FIELDS(name, length, loop, next)
+    std::vector<Cue> events;
+    FIELDS(name, length, loop, next, events)
   };
   // Where a flag's change to `value`, or a trigger, leads.
   struct Transition {
@@ -65,6 +72,8 @@ class Animator final : public Component {
   void OnEnabled() override;
   void OnDisabled() override;
   void Advance();
+  // Both times are normalized.
+  void RunCues(const State& state, float from, float to);
   const State* FindState(std::string_view name) const;
   const Transition* FindTransition(std::string_view parameter, bool value) const;
 

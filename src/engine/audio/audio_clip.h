@@ -25,6 +25,13 @@ class AudioClip : public Resource {
   float Length() const { return static_cast<float>(samples.size()) / kSampleRate; }
 
   const std::vector<float> samples;  // One channel, -1 to 1.
+
+  // A discarded clip is not started again. Its samples stay, since the mixer may be reading them.
+  void Discard() override { _discarded = true; }
+  bool IsDiscarded() const { return _discarded; }
+
+ private:
+  bool _discarded = false;
 };
 
 }  // namespace engine

@@ -49,7 +49,7 @@ void AudioSource::PlayOneShot(const Asset<AudioClip>& oneShot, float volumeScale
 }
 
 void AudioSource::Begin(Voice voice) {
-  if (!voice.clip || !IsActiveAndEnabled()) return;
+  if (!voice.clip || voice.clip->IsDiscarded() || !IsActiveAndEnabled()) return;
   _voices.push_back(voice);
   Service<Audio>().Played.Raise(*this, *voice.clip, volume * voice.volume);
 }

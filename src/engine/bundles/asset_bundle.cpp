@@ -52,7 +52,10 @@ std::shared_ptr<AssetRequest> AssetBundle::LoadAllAssetsAsync(const ResourceKind
       [self = shared_from_this(), &kind] { return self->LoadAllAssets(kind); });
 }
 
-void AssetBundle::Unload() {
+void AssetBundle::Unload(bool unloadAllLoadedObjects) {
+  if (unloadAllLoadedObjects) {
+    for (const auto& [key, asset] : _decoded) asset->Discard();
+  }
   _files.clear();
   _decoded.clear();
 }

@@ -32,8 +32,9 @@ class AssetBundle final : public MountedFiles, public std::enable_shared_from_th
       std::string name, const ResourceKind& kind = ResourceKind::Any());
   std::shared_ptr<AssetRequest> LoadAllAssetsAsync(const ResourceKind& kind = ResourceKind::Any());
 
-  // The bundle is empty afterwards. Assets already taken stay with their holders.
-  void Unload();
+  // The bundle is empty afterwards. Assets already taken stay with their holders, who find them
+  // discarded if `unloadAllLoadedObjects` is set.
+  void Unload(bool unloadAllLoadedObjects = false);
 
   const std::string* FindFile(std::string_view file) const override;
 

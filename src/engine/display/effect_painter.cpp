@@ -29,6 +29,8 @@ void Pass(const gl::Surface& from, const gl::Surface& to) {
 
 void EffectPainter::Paint(const Camera& camera, const gl::Surface& surface, PixelRect area) {
   const Picture picture{surface, area, _scratch.Of(camera)};
+  if (const auto* bloom = Running<BloomEffect>(camera); bloom && bloom->intensity > 0)
+    Bloom(picture, *bloom);
   const auto* motion = Running<MotionBlur>(camera);
   if (motion && motion->blurAmount > 0)
     Linger(picture, *motion);
@@ -40,21 +42,43 @@ void EffectPainter::Paint(const Camera& camera, const gl::Surface& surface, Pixe
     Blur(picture, *blur);
 }
 
+void EffectPainter::Bloom(const Picture& picture, const BloomEffect& effect) {
+  constexpr float kPasses = 3, kSpread = 1;
+  const gl::Surface& half = Smaller(picture.scratch.half, picture.area, 2);
+  const gl::Surface& quarter = Smaller(picture.scratch.quarter, picture.area, 4);
+  picture.surface.CopyTo(picture.area, half, half.Area());
+  _brightParts.Use().Set("uThreshold", Clamp01(effect.threshold));
+  Pass(half, quarter);
+  const gl::Surface& glow = Spread(picture, kPasses, kSpread);
+
+  picture.surface.Bind(picture.area);
+  _copy.Use();
+  glBindTexture(GL_TEXTURE_2D, glow.Picture());
+  glEnable(GL_BLEND);
+  glBlendColor(0, 0, 0, Clamp01(effect.intensity));
+  glBlendFunc(GL_CONSTANT_ALPHA, GL_ONE);
+  gl::DrawOverViewport();
+}
+
 void EffectPainter::Blur(const Picture& picture, const BlurEffect& effect) {
   const gl::Surface& half = Smaller(picture.scratch.half, picture.area, 2);
-  const gl::Surface* from = &Smaller(picture.scratch.quarter, picture.area, 4);
-  const gl::Surface* to = &Smaller(picture.scratch.quarterSpare, picture.area, 4);
+  const gl::Surface& quarter = Smaller(picture.scratch.quarter, picture.area, 4);
   picture.surface.CopyTo(picture.area, half, half.Area());
-  half.CopyTo(half.Area(), *from, from->Area());
-
-  const Vector2 size(from->Area().width, from->Area().height);
+  half.CopyTo(half.Area(), quarter, quarter.Area());
   const float passes = std::min(effect.iterations, kMostPasses);
+  MixIn(picture, Spread(picture, passes, effect.blurSpread), passes);
+}
+
+const gl::Surface& EffectPainter::Spread(const Picture& picture, float passes, float blurSpread) {
+  const gl::Surface* from = &*picture.scratch.quarter;
+  const gl::Surface* to = &Smaller(picture.scratch.quarterSpare, picture.area, 4);
+  const Vector2 size(from->Area().width, from->Area().height);
   for (int pass = 0; pass < passes; ++pass) {
-    _blur.Use().Set("uReach", (0.5f + pass * effect.blurSpread) * Clamp01(passes - pass) / size);
+    _blur.Use().Set("uReach", (0.5f + pass * blurSpread) * Clamp01(passes - pass) / size);
     Pass(*from, *to);
     std::swap(from, to);
   }
-  MixIn(picture, *from, passes);
+  return *from;
 }
 
 void EffectPainter::Smear(const Picture& picture, const RadialBlur& effect) {

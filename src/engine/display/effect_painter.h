@@ -23,14 +23,18 @@ class EffectPainter {
     Scratch& scratch;
   };
 
+  void Bloom(const Picture& picture, const BloomEffect& effect);
   void Blur(const Picture& picture, const BlurEffect& effect);
   void Smear(const Picture& picture, const RadialBlur& effect);
   void Linger(const Picture& picture, const MotionBlur& effect);
+  // Blurs the small copy `quarter`, and returns the surface that holds the result.
+  const gl::Surface& Spread(const Picture& picture, float passes, float blurSpread);
   // Mixes a share of `source` into the picture.
   void MixIn(const Picture& picture, const gl::Surface& source, float share);
 
   Companions<Scratch> _scratch;
   gl::Program _copy{shaders::kCopy}, _blur{shaders::kBlur}, _radialBlur{shaders::kRadialBlur};
+  gl::Program _brightParts{shaders::kBrightParts};
 };
 
 }  // namespace engine

@@ -3,24 +3,25 @@
 namespace engine {
 namespace {
 
-void Upload(Texture& texture, bool whole) {
+void Upload(Texture& texture, bool first) {
   const bool alpha = texture.GetFormat() == Texture::Format::Alpha;
   const GLenum format = alpha ? GL_RED : GL_RGBA;
   const PixelRect dirty = texture.TakeDirtyRegion();
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   glPixelStorei(GL_UNPACK_ROW_LENGTH, texture.Width());
-  if (!whole) {
-    const uint8_t* first =
+  // A change of every pixel may also be one of the size or the format.
+  if (!first && dirty != PixelRect{0, 0, texture.Width(), texture.Height()}) {
+    const uint8_t* corner =
         &texture.Bytes()[(dirty.y * texture.Width() + dirty.x) * texture.BytesPerPixel()];
     return glTexSubImage2D(GL_TEXTURE_2D, 0, dirty.x, dirty.y, dirty.width, dirty.height, format,
-                           GL_UNSIGNED_BYTE, first);
+                           GL_UNSIGNED_BYTE, corner);
   }
   glTexImage2D(GL_TEXTURE_2D, 0, alpha ? GL_R8 : GL_RGBA8, texture.Width(), texture.Height(), 0,
                format, GL_UNSIGNED_BYTE, texture.Bytes().data());
-  if (!alpha) return;
-  for (GLenum channel : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B})
-    glTexParameteri(GL_TEXTURE_2D, channel, GL_ONE);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_R, alpha ? GL_ONE : GL_RED);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_G, alpha ? GL_ONE : GL_GREEN);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, alpha ? GL_ONE : GL_BLUE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, alpha ? GL_RED : GL_ALPHA);
 }
 
 void SetSampling(const Texture& texture, Texture::Wrap wrapping) {

@@ -1,9 +1,20 @@
 #include "engine/display/scene_painter.h"
 
+#include "engine/world/world.h"
+
 namespace engine {
 namespace {
 
 using Shading = Material::Shading;
+
+// The materials' own pictures take the units below these.
+constexpr int kShadowMapUnit = 4, kPlanarMapUnit = 5;
+
+template <class T>
+T ValueOr(const std::map<std::string, T>& values, const std::string& name, T fallback) {
+  const auto found = values.find(name);
+  return found == values.end() ? fallback : found->second;
+}
 
 Vector4 FogPlane(const Atmosphere& air, const Matrix4& view) {
   if (air.fogEnd <= air.fogStart) return Vector4(0);
@@ -23,8 +34,13 @@ void ClearFor(const Camera& camera) {
 
 void ScenePainter::Paint(const Camera& camera, const CameraView& view) {
   const Matrix4 worldToView = camera.ViewMatrix();
-  Shot shot{view.atmosphere, camera.ProjectionMatrix() * worldToView, glm::inverse(worldToView)[3],
-            FogPlane(view.atmosphere, worldToView), camera.Aspect()};
+  Shot shot{view.atmosphere,
+            camera.ProjectionMatrix() * worldToView,
+            glm::inverse(worldToView)[3],
+            FogPlane(view.atmosphere, worldToView),
+            camera.Aspect(),
+            BakedLightOf(camera.Object().GetWorld().Service<ShaderGlobals>())};
+  if (shot.baked) BindBakedLight(*shot.baked);
   ClearFor(camera);
   glEnable(GL_DEPTH_TEST);
   glDepthFunc(GL_LEQUAL);
@@ -44,6 +60,24 @@ void ScenePainter::Paint(const Camera& camera, const CameraView& view) {
 
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
+}
+
+std::optional<ScenePainter::BakedLight> ScenePainter::BakedLightOf(const ShaderGlobals& globals) {
+  if (globals.textures.empty()) return std::nullopt;
+  BakedLight baked{ValueOr(globals.textures, "_directionalShadowMap", {}).Get(),
+                   ValueOr(globals.textures, "_planarGIMap", {}).Get(),
+                   ValueOr(globals.matrices, "_shadowCamera", Matrix4(1)),
+                   ValueOr(globals.matrices, "_planarCamera", Matrix4(1)),
+                   ValueOr(globals.colors, "_planarModulation", Color::White())};
+  return baked.shadowMap || baked.planarMap ? std::optional(baked) : std::nullopt;
+}
+
+void ScenePainter::BindBakedLight(const BakedLight& baked) {
+  glActiveTexture(GL_TEXTURE0 + kShadowMapUnit);
+  _cache.Bind(baked.shadowMap ? *baked.shadowMap : _white, Texture::Wrap::Clamp);
+  glActiveTexture(GL_TEXTURE0 + kPlanarMapUnit);
+  _cache.Bind(baked.planarMap ? *baked.planarMap : _white, Texture::Wrap::Clamp);
+  glActiveTexture(GL_TEXTURE0);
 }
 
 // What is x-rayed comes last, so that it shows through other things but not through itself.
@@ -70,8 +104,10 @@ void ScenePainter::PaintItem(Shot& shot, const DrawItem& item) {
   const bool lit = shading == Shading::Lit || shading == Shading::Glass,
              adds = shading == Shading::Additive;
   const auto texture = material.GetTexture();
-  gl::Program& program =
-      Use(lit ? (texture ? _litTextured : _lit) : (texture ? _unlitTextured : _unlit), shot);
+  gl::Program& program = Use(!lit         ? (texture ? _unlitTextured : _unlit)
+                             : shot.baked ? (texture ? _bakedTextured : _baked)
+                                          : (texture ? _litTextured : _lit),
+                             shot);
 
   Color color = material.GetColor();
   if (!lit) color.a *= material.GetFloat(cloak ? "_Charge" : "_Brightness", 1);
@@ -150,6 +186,13 @@ gl::Program& ScenePainter::Use(gl::Program& program, Shot& shot) {
   program.Set("uAmbientSky", shot.air.ambientSky);
   program.Set("uAmbientGround", shot.air.ambientGround);
   program.Set("uGround", Vector2(shot.air.groundHeight, shot.air.shadowStrength * 0.7f));
+  if (shot.baked) {
+    program.SetUnit("uShadowMap", kShadowMapUnit);
+    program.SetUnit("uPlanarMap", kPlanarMapUnit);
+    program.Set("uShadowView", shot.baked->shadowView);
+    program.Set("uPlanarView", shot.baked->planarView);
+    program.Set("uPlanarTint", shot.baked->planarTint);
+  }
   return program;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/display/gpu_cache.h"
 #include "engine/display/shaders.h"
+#include "engine/graphics/shader_globals.h"
 #include "engine/graphics/stage.h"
 
 namespace engine {
@@ -13,11 +14,17 @@ namespace engine {
 //   4. the transparent things
 class ScenePainter {
  public:
-  explicit ScenePainter(GpuCache& cache) : _cache(cache) {}
+  explicit ScenePainter(GpuCache& cache) : _cache(cache) { _white.Fill(Color32()); }
 
   void Paint(const Camera& camera, const CameraView& view);
 
  private:
+  // The pictures of the `ShaderGlobals`. One that is not set is white.
+  struct BakedLight {
+    std::shared_ptr<Texture> shadowMap, planarMap;
+    Matrix4 shadowView, planarView;
+    Color planarTint;
+  };
   // What stays the same for one camera.
   struct Shot {
     const Atmosphere& air;
@@ -25,9 +32,12 @@ class ScenePainter {
     Vector3 eye;
     Vector4 fogPlane;  // Its product with a point is how much the fog hides it.
     float aspect;
+    std::optional<BakedLight> baked;  // None keeps all that it needs out of the shaders.
     const gl::Program* inUse = nullptr;
   };
 
+  static std::optional<BakedLight> BakedLightOf(const ShaderGlobals& globals);
+  void BindBakedLight(const BakedLight& baked);
   void PaintItem(Shot& shot, const DrawItem& item);
   void PaintOpaque(Shot& shot, std::span<const DrawItem> items);
   void PaintShadows(Shot& shot, const std::vector<DrawItem>& casters);
@@ -41,16 +51,19 @@ class ScenePainter {
   void PaintOutline(Shot& shot, const DrawItem& item);
   void PaintHiddenParts(Shot& shot, const DrawItem& item);
   void PaintBubble(Shot& shot, const DrawItem& item);
-  gl::Program& PaintProgramFor(const Material& material);
+  gl::Program& PaintProgramFor(const Material& material, bool baked);
   void BindPicture(gl::Program& program, const Material& material, const char* name,
                    const char* sampler, int unit);
 
   GpuCache& _cache;
+  Texture _white{1, 1};
   std::map<unsigned, gl::Program> _paints;  // By their features.
   gl::Program _silhouette{shaders::kSilhouette}, _bubble{shaders::kBubble};
   gl::Program _unlit{shaders::kSurface}, _unlitTextured{shaders::kSurface, "#define TEXTURED\n"};
   gl::Program _lit{shaders::kSurface, "#define LIT\n"},
       _litTextured{shaders::kSurface, "#define LIT\n#define TEXTURED\n"};
+  gl::Program _baked{shaders::kSurface, "#define LIT\n#define BAKED\n"},
+      _bakedTextured{shaders::kSurface, "#define LIT\n#define BAKED\n#define TEXTURED\n"};
   gl::Program _shadow{shaders::kShadow}, _sky{shaders::kSky};
 };
 

@@ -39,7 +39,29 @@ Lighting LightAt(vec3 world) {
   float edge = 1.0 - abs(dot(n, toEye));
   return Lighting(light * foot * uBrightness,
                   uSunColor.rgb * glint + uEmission.rgb + uRim.rgb * edge * edge, edge);
-})"
+}
+
+#ifdef BAKED
+uniform mat4 uShadowView, uPlanarView;
+out vec4 vBakedUv;
+void PlaceBaked(vec4 world) {
+  vBakedUv = vec4((uShadowView * world).xy, (uPlanarView * world).xy) * 0.5 + 0.5;
+}
+#endif
+)"
+
+// What the fragment shaders begin with that know BAKED.
+#define BAKED_LIGHT \
+  R"(
+#ifdef BAKED
+uniform sampler2D uShadowMap, uPlanarMap;
+uniform vec4 uPlanarTint;
+in vec4 vBakedUv;
+vec3 BakedLight() {
+  return texture(uShadowMap, vBakedUv.xy).rgb * texture(uPlanarMap, vBakedUv.zw).rgb * uPlanarTint.rgb;
+}
+#endif
+)"
 
 const gl::ShaderSource kSurface{SURFACE_INPUTS R"(
 out vec4 vColor;
@@ -55,8 +77,11 @@ void main() {
   Lighting lit = LightAt(world.xyz);
   vColor.rgb = vColor.rgb * lit.light + lit.shine;
 #endif
+#ifdef BAKED
+  PlaceBaked(world);
+#endif
 })",
-                                R"(
+                                BAKED_LIGHT R"(
 uniform sampler2D uPicture;
 uniform vec4 uFogColor;
 uniform float uOpaque;
@@ -68,6 +93,9 @@ void main() {
   vec4 color = vColor;
 #ifdef TEXTURED
   color *= texture(uPicture, vUv);
+#endif
+#ifdef BAKED
+  color.rgb *= BakedLight();
 #endif
   result = vec4(mix(color.rgb, uFogColor.rgb, clamp(vFog, 0.0, 1.0)), 1.0) * max(color.a, uOpaque);
 })"};
@@ -94,8 +122,11 @@ void main() {
   vWorld = world.xyz;
   vUv = uv * uUvScaleOffset.xy + uUvScaleOffset.zw;
   vFog = dot(uFogPlane, world);
+#ifdef BAKED
+  PlaceBaked(world);
+#endif
 })",
-                              R"(
+                              BAKED_LIGHT R"(
 uniform sampler2D uPicture, uPattern, uDecal, uEffect;
 uniform vec4 uFogColor, uPatternPlace, uEffectPlace, uEmissionA, uEmissionB, uEmissionC, uHit;
 uniform vec4 uCloakColor;
@@ -137,6 +168,9 @@ void main() {
     if (decal.a < 0.5) discard;
     paint = decal.rgb;
   }
+#endif
+#ifdef BAKED
+  paint *= BakedLight();
 #endif
   if (uHit.w > -1.0) {
     float near = max(1.0 - distance(vWorld, uHit.xyz) / (3.5 + uHit.w), 0.0);
@@ -294,6 +328,17 @@ void main() {
   vec2 stride = (0.5 - vUv) * uShare / 5.0;
   result = vec4(0.0);
   for (int i = 0; i < 6; ++i) result += texture(uPicture, vUv + stride * float(i)) / 6.0;
+})"};
+
+const gl::ShaderSource kBrightParts{kCoverViewport, R"(
+uniform sampler2D uPicture;
+uniform float uThreshold;
+in vec2 vUv;
+out vec4 result;
+void main() {
+  vec3 color = texture(uPicture, vUv).rgb;
+  float brightness = dot(color, vec3(0.299, 0.587, 0.114));
+  result = vec4(color * clamp((brightness - uThreshold) / (1.001 - uThreshold), 0.0, 1.0), 0.0);
 })"};
 
 }  // namespace engine::shaders

@@ -6,9 +6,9 @@
 
 namespace engine::shaders {
 
-// Knows LIT and TEXTURED.
+// Knows LIT, TEXTURED and BAKED.
 extern const gl::ShaderSource kSurface;
-// Both as docs/drawing.md tells. The first knows CLOAK.
+// Both as docs/drawing.md tells. The first knows CLOAK and BAKED.
 extern const gl::ShaderSource kPaint, kBubble;
 // One colour, moved aside on the screen and away from the camera.
 extern const gl::ShaderSource kSilhouette;
@@ -17,6 +17,6 @@ extern const gl::ShaderSource kSky;
 // Knows TEXTURED.
 extern const gl::ShaderSource kFlat;
 // Each of these fills the viewport from a picture.
-extern const gl::ShaderSource kCopy, kBlur, kRadialBlur;
+extern const gl::ShaderSource kCopy, kBlur, kRadialBlur, kBrightParts;
 
 }  // namespace engine::shaders

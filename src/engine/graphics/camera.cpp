@@ -22,6 +22,7 @@ Vector2 HalfExtent(const Camera& camera, float distance) {
 
 REGISTER_COMPONENT(Camera);
 REGISTER_COMPONENT(BlurEffect);
+REGISTER_COMPONENT(BloomEffect);
 REGISTER_COMPONENT(RadialBlur);
 REGISTER_COMPONENT(MotionBlur);
 

@@ -27,4 +27,12 @@ class MotionBlur : public Component {
   FIELDS(blurAmount)
 };
 
+// Lets the brightest parts of the picture glow into their surroundings.
+class BloomEffect : public Component {
+ public:
+  float threshold = 0.75f;  // What is darker than this does not glow.
+  float intensity = 0.5f;   // The share of the glow that is added, 0 to 1.
+  FIELDS(threshold, intensity)
+};
+
 }  // namespace engine

@@ -31,6 +31,7 @@ class Mesh : public Resource, public Tracked {
   // Three indices a triangle; one that names no vertex raises a range error.
   void Set(std::span<const Vertex> vertices, std::span<const uint32_t> indices);
   void Clear();
+  void Discard() override { Clear(); }
   // A flat convex face.
   void AddPolygon(std::span<const Vertex> corners);
   void Append(const Mesh& other, const Matrix4& placement, Color tint = {});

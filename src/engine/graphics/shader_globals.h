@@ -9,7 +9,10 @@
 
 namespace engine {
 
-// Named values that hold for all materials of a world; a service. The built-in shaders read none.
+// Named values that hold for all materials of a world; a service. Lit surfaces and paint are
+// multiplied by these two pictures while they are set:
+//   "_directionalShadowMap", laid on the world by the matrix "_shadowCamera"
+//   "_planarGIMap" times the colour "_planarModulation", laid on by "_planarCamera"
 struct ShaderGlobals {
   std::map<std::string, Asset<Texture>> textures;
   std::map<std::string, Matrix4> matrices;

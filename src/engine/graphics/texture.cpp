@@ -6,6 +6,7 @@
 
 #include "engine/base/scope_exit.h"
 #include "engine/canvas/graphics/vector_art.h"
+#include "engine/graphics/jpeg.h"
 
 namespace engine {
 namespace {
@@ -55,6 +56,7 @@ Expected<std::shared_ptr<Texture>> Texture::Decode(std::string_view bytes, std::
     if (!art) return std::unexpected(art.error());
     return art->Rasterize(2);
   }
+  if (IsJpeg(bytes)) return DecodeJpeg(bytes);
   png_image image{.version = PNG_IMAGE_VERSION};
   const ScopeExit release([&] { png_image_free(&image); });
   if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) {
@@ -119,6 +121,22 @@ void Texture::Fill(Color32 color) {
   const uint8_t channels[] = {color.r, color.g, color.b, color.a};
   for (size_t i = 0; i < _bytes.size(); ++i)
     _bytes[i] = _format == Format::Alpha ? color.a : channels[i % 4];
+  MarkDirty({0, 0, _width, _height});
+}
+
+Expected<> Texture::LoadImage(std::string_view bytes) {
+  const Expected<std::shared_ptr<Texture>> picture = Decode(bytes);
+  if (!picture) return std::unexpected(picture.error());
+  TakePixels(std::move(**picture));
+  return {};
+}
+
+void Texture::TakePixels(Texture&& source) {
+  _width = source._width;
+  _height = source._height;
+  _format = source._format;
+  _bytes = std::move(source._bytes);
+  _dirty = {};
   MarkDirty({0, 0, _width, _height});
 }
 

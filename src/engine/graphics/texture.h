@@ -23,7 +23,7 @@ class Texture : public Resource, public Tracked {
   enum class Wrap { Clamp, Repeat };
 
   static constexpr int kMaxSide = 8192;
-  // A JSON file holds vector art (canvas/graphics/vector_art.h).
+  // A JSON file holds vector art (canvas/graphics/vector_art.h). `Decode` also reads JPEG.
   static constexpr std::array kExtensions{".png", ".json"};
   static Expected<std::shared_ptr<Texture>> Decode(std::string_view bytes,
                                                    std::string_view file = {});
@@ -52,6 +52,9 @@ class Texture : public Resource, public Tracked {
   // `bytes` are the region's rows in this texture's format, without gaps, from `region.y` upwards.
   void Write(PixelRect region, std::span<const uint8_t> bytes);
   void Fill(Color32 color);
+  // Takes over the size and the pixels of a PNG or JPEG file. A failure changes nothing.
+  Expected<> LoadImage(std::string_view bytes);
+  void Discard() override { TakePixels(Texture(1, 1)); }
 
   std::string EncodePng() const;
 
@@ -61,6 +64,7 @@ class Texture : public Resource, public Tracked {
   PixelRect TakeDirtyRegion();
 
  private:
+  void TakePixels(Texture&& source);
   void CheckInside(PixelRect region) const;
   void MarkDirty(PixelRect region);
   size_t OffsetOf(int x, int y) const {

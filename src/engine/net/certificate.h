@@ -19,4 +19,12 @@ struct Certificate {
   static Certificate Of(const x509_st& certificate);
 };
 
+// A certificate with its private key, both as PEM.
+struct ClientCertificate {
+  std::string certificate, key;
+
+  static Expected<ClientCertificate> FromPkcs12(std::string_view bytes,
+                                                const std::string& password);
+};
+
 }  // namespace engine

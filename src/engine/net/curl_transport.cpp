@@ -97,12 +97,21 @@ class Transfer {
     Set(CURLOPT_NOPROGRESS, 0L);
   }
 
+  void SetBytes(CURLoption option, std::string bytes) {
+    curl_blob blob{bytes.data(), bytes.size(), CURL_BLOB_COPY};
+    Set(option, &blob);
+  }
+
   void SetTrust(const HttpRequest& request) {
     const bool secure =
         request.acceptCertificate || UrlPart(request.url, CURLUPART_SCHEME) == "https";
     Set(CURLOPT_PROTOCOLS_STR, secure ? "https" : "http,https");
     Set(CURLOPT_FOLLOWLOCATION, 1L);
     Set(CURLOPT_MAXREDIRS, 8L);
+    if (const auto& client = request.clientCertificate) {
+      SetBytes(CURLOPT_SSLCERT_BLOB, client->certificate);
+      SetBytes(CURLOPT_SSLKEY_BLOB, client->key);
+    }
     if (!request.acceptCertificate) return;
 
     Set(CURLOPT_SSL_CTX_FUNCTION, &OnTlsContext);

@@ -37,6 +37,8 @@ struct HttpRequest {
   // Decides in place of the system's authorities and of the host's name; only https is spoken then.
   // It runs on the world's thread.
   std::function<bool(const Certificate&)> acceptCertificate;
+  // Shown to a server that asks who the client is.
+  std::optional<ClientCertificate> clientCertificate;
 };
 
 struct HttpResponse {

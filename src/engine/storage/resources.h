@@ -18,6 +18,9 @@ namespace engine {
 class Resource {
  public:
   virtual ~Resource() = default;
+  // Drops the contents while others still hold the resource: it then shows or plays nothing.
+  virtual void Discard() {}
+
   std::string name;  // The last part of its path.
 };
 
@@ -25,6 +28,7 @@ struct TextResource : Resource {
   static constexpr std::array kExtensions{".txt", ".json"};
   static Expected<std::shared_ptr<TextResource>> Decode(std::string_view bytes,
                                                         std::string_view file);
+  void Discard() override { text.clear(); }
 
   std::string text;
 };

@@ -2,6 +2,7 @@
 
 #include <typeindex>
 
+#include "engine/base/strings.h"
 #include "engine/world/hook.h"
 
 namespace engine {
@@ -56,11 +57,17 @@ std::vector<const ComponentClass*> ComponentClass::All() {
   return all;
 }
 
-bool ComponentClass::CallOperation(Component& component, std::string_view operation) {
+int ComponentClass::WholeNumber(std::string_view argument) {
+  if (const auto number = ParseNumber<int>(argument)) return *number;
+  throw FormatError(fmt::format("The operation's argument \"{}\" is no whole number", argument));
+}
+
+bool ComponentClass::CallOperation(Component& component, std::string_view operation,
+                                   std::string_view argument) {
   auto call = [&](const ComponentClass& entry) {
     auto found = entry._operations.find(operation);
     if (found == entry._operations.end() || !entry.cast(component)) return false;
-    found->second(component);
+    found->second(component, argument);
     return true;
   };
   const ComponentClass* own = Find(component);
@@ -72,9 +79,9 @@ bool ComponentClass::CallOperation(Component& component, std::string_view operat
 void StoredCall::Run() const {
   if (!target) return;
   // The path may name just the object, so its other components are asked too.
-  if (ComponentClass::CallOperation(*target, operation)) return;
+  if (ComponentClass::CallOperation(*target, operation, argument)) return;
   for (Component* sibling : target->Object().GetComponents<Component>()) {
-    if (ComponentClass::CallOperation(*sibling, operation)) return;
+    if (ComponentClass::CallOperation(*sibling, operation, argument)) return;
   }
   Log::Error("Nothing on \"{}\" has the operation {}", target->Object().Path(), operation);
 }

@@ -33,8 +33,10 @@ class ComponentClass {
   // Sorted by name.
   static std::vector<const ComponentClass*> All();
 
-  // Calls an operation that the component's class, or a base of it, has registered.
-  static bool CallOperation(Component& component, std::string_view operation);
+  // Calls an operation that the component's class, or a base of it, has registered. One
+  // that takes a text or a whole number gets `argument`.
+  static bool CallOperation(Component& component, std::string_view operation,
+                            std::string_view argument = {});
 
   template <class T>
   static ComponentClass& Register() {
@@ -47,15 +49,29 @@ class ComponentClass {
   }
   template <class T, class Result>
   ComponentClass& Operation(std::string operation, Result (T::*method)()) {
-    _operations[std::move(operation)] = [method](Component& c) { (dynamic_cast<T&>(c).*method)(); };
+    _operations[std::move(operation)] = [method](Component& c, std::string_view) {
+      (dynamic_cast<T&>(c).*method)();
+    };
+    return *this;
+  }
+  template <class T, class Result, class Argument>
+  ComponentClass& Operation(std::string operation, Result (T::*method)(Argument)) {
+    _operations[std::move(operation)] = [method](Component& c, std::string_view argument) {
+      if constexpr (std::is_same_v<Argument, int>)
+        (dynamic_cast<T&>(c).*method)(WholeNumber(argument));
+      else
+        (dynamic_cast<T&>(c).*method)(std::string(argument));
+    };
     return *this;
   }
 
  private:
+  // Raises a format error for any other text.
+  static int WholeNumber(std::string_view argument);
   static ComponentClass& Add(const std::type_info& id, const Type& type,
                              std::unique_ptr<Component> (*create)(), void* (*cast)(Component&));
 
-  std::map<std::string, std::function<void(Component&)>, std::less<>> _operations;
+  std::map<std::string, std::function<void(Component&, std::string_view)>, std::less<>> _operations;
 };
 
 }  // namespace engine

@@ -13,12 +13,14 @@ namespace engine {
 struct StoredCall {
   Link<Component> target;
   std::string operation;
+  std::string argument;  // For an operation that takes a text or a whole number.
 
   void Run() const;
-  FIELDS(target, operation)
+  FIELDS(target, operation, argument)
 };
 
-// An event that a template can bind too. The stored calls run first, and take no arguments.
+// An event that a template can bind too. The stored calls run first, and do not get the event's
+// arguments.
 template <class... Args>
 struct Hook : Event<Args...> {
   std::vector<StoredCall> calls;

@@ -1,6 +1,6 @@
 #include "match/scores/battle_status_player_info.h"
 
-#include "battle/battle_host.h"
+#include "battle/modes/integral_loot_spawner.h"
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/teams_color.h"
@@ -132,7 +132,7 @@ void BattleStatusPlayerInfo::ShowAwards(bool chest, bool mvp) {
 void BattleStatusPlayerInfo::SetMachResultInfo() {
   _integralIcon->SetActive(false);
   _totalIntegral = ParseNumber<int>(_score->GetText()).value_or(0);
-  const std::optional<int> bonus = BattleHost::Current().OverSpecialLootCount();
+  const std::optional<int> bonus = IntegralLootSpawner::BoosterBonus();
   if (!bonus || !_holdIntegralBuff) return;
   _currentIntegral = _totalIntegral - *bonus;
   _score->SetText(std::to_string(_currentIntegral));

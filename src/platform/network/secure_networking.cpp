@@ -49,6 +49,20 @@ class Pins : public Tracked {
   std::set<std::string> _publicKeys;
 };
 
+struct ClientIdentity {
+  ClientIdentity() {
+    const auto& settings = ModuleData::Shared<SecureNetworkingData>();
+    const auto bytes = Service<Resources>().ReadBytes(settings.clientCertificatePath);
+    if (!bytes) return;
+    if (auto opened = ClientCertificate::FromPkcs12(*bytes, settings.clientCertificatePassword))
+      certificate = std::move(*opened);
+    else
+      Log::Error("Cannot use {}: {}", settings.clientCertificatePath, opened.error());
+  }
+
+  std::optional<ClientCertificate> certificate;
+};
+
 std::string AddressOf(const Target& target) {
   std::string_view path = target.path;
   if (path.starts_with('/')) {
@@ -68,6 +82,7 @@ HttpRequest CreateRequest(const Target& target, std::string_view method,
     request.login = target.login;
     request.password = target.password;
   }
+  request.clientCertificate = Service<ClientIdentity>().certificate;
   request.acceptCertificate = [](const Certificate& certificate) {
     return Service<Pins>().Accept(certificate);
   };

@@ -20,7 +20,10 @@ namespace ZRV::Modules::SecureNetworking {
 struct SecureNetworkingData : ModuleData {
   // Files among the assets, as PEM or DER; read at the first request.
   std::vector<std::string> certificatesPaths{"Certificates/zrv.cer"};
-  FIELDS(certificatesPaths)
+  // A PKCS#12 file among the assets, for servers that ask for one. It may be missing.
+  std::string clientCertificatePath = "Certificates/client.p12";
+  std::string clientCertificatePassword = "quintafernel795!";
+  FIELDS(certificatesPaths, clientCertificatePath, clientCertificatePassword)
 };
 
 class Response {

@@ -64,12 +64,16 @@ void TabObject::SetNotificationBadgeState(bool activate) {
 
 void TabObject::UnregisterOnClickCallback() {
   _onTabClick.clear();
-  _onRawActivateCallback = nullptr;
+  _onActivateCallback = _onRawActivateCallback = nullptr;
 }
 
 void TabObject::OnTabClick() {
   if (_activated) return;
   for (const auto& callback : std::vector(_onTabClick)) callback(key);
+}
+
+void TabObject::ActivateCallback() {
+  if (const auto callback = _onActivateCallback) callback();
 }
 
 void TabObject::RawActivateCallback() {

@@ -36,11 +36,15 @@ class TabObject : public ui::Widget {
   }
   void UnregisterOnClickCallback();
   void OnTabClick();
+  void ActivateCallback();
   void RawActivateCallback();
 
  protected:
   void Wire(Wiring& w) override;
   void OnCreated() override;
+
+  // For a derived tab to set; `ActivateCallback` runs it.
+  std::function<void()> _onActivateCallback;
 
  private:
   void ShowLook(bool active);

@@ -7,6 +7,7 @@
 #include "battle/tank/user_state.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
+#include "data/modes/game_rules.h"
 #include "data/tanks/tank_item.h"
 #include "engine/json/json.h"
 #include "engine/math/random.h"
@@ -227,6 +228,14 @@ TEST_F(MessagesTest, AResultWritesSomeFlagsAsNumbers) {
   EXPECT_EQ(json["results"]["ffaBattlePlayed"].ToString(), "1");
   EXPECT_FALSE(json["results"].Contains("tournamentId"));
   EXPECT_EQ(json["results"].Members().size(), 37u);
+}
+
+TEST(GameRulesWire, IsTheModeAndTheTwoTimes) {
+  NetworkWriter writer;
+  writer(GameRulesInfo(GameMode::Conquest, 300, 7));
+  EXPECT_THAT(writer.Bytes(), testing::ElementsAre(2, 0, 44, 1, 0, 0, 7, 0, 0, 0));
+  NetworkReader reader(writer.Bytes());
+  EXPECT_EQ(reader.Read<GameRulesInfo>().WaitTimeSeconds(), 7);
 }
 
 }  // namespace

@@ -1,7 +1,10 @@
+#include "core/crypto/encodings.h"
 #include "core/loading/loading_tasks.h"
 #include "core/loading/web_request_task.h"
 #include "core/loading/www_task.h"
+#include "engine/audio/audio_clip.h"
 #include "support/engine/fake_http.h"
+#include "support/engine/photographer.h"
 #include "support/engine/world_test.h"
 
 namespace Framework {
@@ -67,6 +70,35 @@ TEST_F(WebTasksTest, AFailedLoadCompletesWithoutAProduct) {
   EXPECT_FALSE(bundle->IsFaulted() || bundle->AssetBundle());
   EXPECT_TRUE(other->GetAsset() && !other->Asset());
   EXPECT_THROW(other->AllAssetsCast(), InvalidConversionError);
+}
+
+TEST_F(WebTasksTest, TheBodyIsDecodedAsAPictureOrASound) {
+  // 16 x 16 pixels, red above blue.
+  const std::string jpeg = *Crypto::FromBase64(
+      "/9j/4AAQSkZJRgABAQAAAQABAAD/2wBDAAMCAgMCAgMDAwMEAwMEBQgFBQQEBQoHBwYIDAoMDAsKCwsN"
+      "DhIQDQ4RDgsLEBYQERMUFRUVDA8XGBYUGBIUFRT/2wBDAQMEBAUEBQkFBQkUDQsNFBQUFBQUFBQUFBQU"
+      "FBQUFBQUFBQUFBQUFBQUFBQUFBQUFBQUFBQUFBQUFBQUFBQUFBT/wAARCAAQABADAREAAhEBAxEB/8QA"
+      "FgABAQEAAAAAAAAAAAAAAAAAAAcI/8QAFBABAAAAAAAAAAAAAAAAAAAAAP/EABYBAQEBAAAAAAAAAAAA"
+      "AAAAAAAJB//EABQRAQAAAAAAAAAAAAAAAAAAAAD/2gAMAwEAAhEDEQA/AM6MMVTAQJcZHQB//9k=");
+  http.respond = [](const HttpRequest& request) { return HttpResponse{200, *request.body}; };
+  const auto echo = [&](std::string body) {
+    const auto task = MakeTask<WWWTask>("http://host/file", std::move(body));
+    Frames(2);
+    return task;
+  };
+  Texture texture(1, 1);
+  for (const size_t cut : {size_t{3}, size_t{100}, jpeg.size() - 8}) {
+    echo(jpeg.substr(0, cut))->LoadImageIntoTexture(texture);
+    EXPECT_EQ(texture.Width(), 1);
+  }
+  echo(jpeg)->LoadImageIntoTexture(texture);
+  EXPECT_THAT(texture.GetPixel(8, 15), LooksLike(0xFF0000, 8));
+  EXPECT_THAT(texture.GetPixel(8, 0), LooksLike(0x0000FF, 8));
+
+  const auto sound = echo(R"({"tones": [{"length": 0.5}]})");
+  EXPECT_NEAR(sound->GetAudioClip()->Length(), 0.5, 0.01);
+  EXPECT_FALSE(sound->GetAudioClipCompressed(false, AudioType::Wav));
+  EXPECT_FALSE(sound->Texture());
 }
 
 }  // namespace

@@ -103,4 +103,19 @@ TEST_F(SaveDocumentTest, KeepsCommonValues) {
   EXPECT_THROW(LoadVector3(SaveArray{1, 2}), RangeError);
 }
 
+TEST(SaveStreamTest, SeeksAndCutsItsBuffer) {
+  std::stringbuf buffer;
+  SaveStream stream(buffer);
+  stream.Write("abcdef");
+  EXPECT_EQ(stream.Seek(-4, std::ios::cur), 2);
+  stream.Write("X");
+  EXPECT_EQ(stream.Length(), 6);
+  EXPECT_EQ(stream.Position(), 3);
+  stream.SetLength(4);
+  stream.SetPosition(1);
+  EXPECT_EQ(SaveStream::GetCrc(buffer), SaveStream::GetCrc("bXd"));
+  EXPECT_EQ(stream.Read(3), "bXd");
+  EXPECT_THROW(stream.SetPosition(-1), RangeError);
+}
+
 }  // namespace

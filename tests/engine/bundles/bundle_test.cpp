@@ -38,6 +38,15 @@ TEST_F(BundleTest, GivesItsAssetsByNameAndKind) {
   EXPECT_TRUE(tank->Root().Find("Turret"));
 }
 
+TEST_F(BundleTest, UnloadingAllDiscardsWhatWasTaken) {
+  for (const bool all : {false, true}) {
+    const auto bundle = std::make_shared<AssetBundle>(kFiles);
+    const auto text = bundle->LoadAsset<TextResource>("tanker");
+    bundle->Unload(all);
+    EXPECT_EQ(text->text, all ? "" : "oil");
+  }
+}
+
 TEST_F(BundleTest, FillsTheGapsOfTheAssetsFolderOnly) {
   Resources& resources = Service<Resources>();
   EXPECT_FALSE(resources.Load<TextResource>("extra"));

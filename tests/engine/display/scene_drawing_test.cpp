@@ -1,6 +1,7 @@
 #include "engine/graphics/camera_effects.h"
 #include "engine/graphics/draw_list.h"
 #include "engine/graphics/screen.h"
+#include "engine/graphics/shader_globals.h"
 #include "engine/graphics/shapes.h"
 #include "engine/graphics/stage.h"
 #include "support/engine/photographer.h"
@@ -153,6 +154,50 @@ TEST_F(SceneDrawing, MotionBlurKeepsAShareOfTheFrameBefore) {
   EXPECT_THAT(At({0, 0, 0}), LooksLike(0xFFFFFF));
   box.SetActive(false);
   EXPECT_THAT(At({0, 0, 0}), LooksLike(0x808080));
+}
+
+TEST_F(SceneDrawing, OnlyWhatIsBrightBlooms) {
+  Put({.position = {-3, 0, 0}, .size = Vector3(2)});
+  Put({.position = {3, 0, 0}, .size = Vector3(2), .color = Color::Rgb(0x808080)});
+  auto& bloom = camera.Object().AddComponent<BloomEffect>();
+  EXPECT_GT(At({-3, 1.4f, 0}).r, 20);
+  EXPECT_THAT(At({3, 1.4f, 0}), LooksLike(0x000000));
+  EXPECT_THAT(At({3, 0, 0}), LooksLike(0x808080));
+  bloom.SetEnabled(false);
+  EXPECT_THAT(At({-3, 1.4f, 0}), LooksLike(0x000000));
+}
+
+TEST_F(SceneDrawing, BakedLightLiesOnLitSurfacesAndOnPaint) {
+  const auto leftDark = std::make_shared<Texture>(2, 1), white = std::make_shared<Texture>(1, 1);
+  leftDark->SetPixel(1, 0, Color32());
+  white->Fill(Color32());
+  for (const char* shader : {"Lit", "Paint"}) {
+    SCOPED_TRACE(shader);
+    ShaderGlobals& globals = Service<ShaderGlobals>() = {};
+    const MeshRenderer& wall = Put({.size = {8, 4, 1}}, shader);
+    const Color32 plain = At({2, 0, 0});
+    globals.textures["_directionalShadowMap"] = leftDark;
+    EXPECT_LT(At({-2, 0, 0}).r, plain.r / 4);
+    EXPECT_NEAR(At({2, 0, 0}).r, plain.r, 2);
+
+    globals.textures["_planarGIMap"] = white;
+    globals.colors["_planarModulation"] = Color(1, 0.5f, 1);
+    EXPECT_NEAR(At({2, 0, 0}).r, plain.r, 2);
+    EXPECT_NEAR(At({2, 0, 0}).g, plain.g / 2, 4);
+    wall.Object().DestroyNow();
+  }
+}
+
+TEST_F(SceneDrawing, ATextureShowsTheLargerPictureLoadedIntoIt) {
+  const auto texture = std::make_shared<Texture>(1, 1);
+  texture->Fill(Color32());
+  Put({.size = Vector3(4)}).OwnMaterial().SetTexture("_MainTex", texture);
+  EXPECT_THAT(At({0, 0, 0}), LooksLike(0xFFFFFF));
+  Texture green(8, 8);
+  green.Fill(Color::Rgb(0x00FF00));
+  ASSERT_TRUE(texture->LoadImage(green.EncodePng()));
+  EXPECT_FALSE(texture->LoadImage("no picture"));
+  EXPECT_THAT(At({0, 0, 0}), LooksLike(0x00FF00));
 }
 
 }  // namespace

@@ -13,5 +13,9 @@ std::shared_ptr<User::LocalProfile> CreateLocal(const UserProfile& record);
 void DeserializeLocal(const UserProfile& record, User::LocalProfile& profile);
 
 bool IsNewFrecharge(const UserProfile& record, const User::LocalProfile& profile);
+// It sets nothing, in spite of its name.
+inline bool SetIsnew(const UserProfile& record, const User::LocalProfile& profile) {
+  return IsNewFrecharge(record, profile);
+}
 
 }  // namespace HandlerResponses

@@ -27,6 +27,7 @@ void ScrollRectEx::InitRect() {
   const int count = std::max(_count, 1);
   const Vector2 start(_padding.left, _padding.top);
   Vector2 extent(0);
+  extent[across] = _spacing[across] * (count - 1);
   float lineStart = 0;
   _items.clear();
   for (int index = 0, place = 0, number = Delegate->GetNumber(); index < number; ++index) {
@@ -100,4 +101,11 @@ void ScrollRectEx::Recycle(const Ref<ScrollRectItemEx>& cell) {
 void ScrollRectEx::ClarActiveItems() {
   while (!ActiveItems.empty()) Recycle(Ref(ActiveItems.back()));
   for (Item& item : _items) item.cellView = nullptr;
+}
+
+void ScrollRectEx::OnDestroyed() {
+  ClarActiveItems();
+  for (const Ref<ScrollRectItemEx>& cell : std::exchange(_itemPool, {})) {
+    if (cell) cell->Object().Destroy();
+  }
 }

@@ -48,6 +48,7 @@ class ScrollRectEx final : public ui::Widget {
 
   void Wire(ui::Wiring& w) override;
   void OnDisabled() override { ClarActiveItems(); }
+  void OnDestroyed() override;
 
   ScrollView& View() const { return Object().GetOrAddComponent<ScrollView>(); }
   void InitRect();

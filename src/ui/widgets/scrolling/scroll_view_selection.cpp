@@ -19,13 +19,12 @@ void ScrollViewSelection::SetUp(std::vector<Ref<RectTransform>> items, int curre
   _listItemsRects = std::move(items);
   _currentItem = currentItem >= 0 && currentItem < std::ssize(_listItemsRects) ? currentItem : 0;
   _targetX.reset();
-  _select = false;
   if (_listItemsRects.empty()) return;
   RebuildNow(*this);
   InstantScrollTo(*_listItemsRects[_currentItem]);
   View().StopMovement();
-  View().MoveContentTo(
-      {*std::exchange(_targetX, std::nullopt), View().Content().AnchoredPosition().y});
+  View().MoveContentTo({*_targetX, View().Content().AnchoredPosition().y});
+  _glideSpeed = 0;
   ReportNextFrame();
 }
 

@@ -9,7 +9,8 @@ class ScrollViewSelection final : public ui::Widget {
   // Each choice is reported in the frame after it.
   Event<int> EventTankSelected;
 
-  // Starts at the item, without a glide. One outside the list chooses the first.
+  // Starts at the item, without a glide. One outside the list chooses the first. The first call
+  // is reported twice: as a choice, and as an arrival.
   void SetUp(std::vector<Ref<RectTransform>> items, int currentItem);
   void SelectedOnClick(int index);
   void ScrollTo(const RectTransform& item);
@@ -39,6 +40,6 @@ class ScrollViewSelection final : public ui::Widget {
   int _currentItem = 0;
   std::optional<float> _targetX;  // Of the content, until it is there.
   float _finishThreshold = 0, _prevDragX = 0, _dragSpeed = 0, _glideSpeed = 0;
-  bool _select = false;  // The arrival is still to be reported.
+  bool _select = true;  // The arrival is still to be reported.
   FIELDS(_selector, _momentum, _finishThresholdOnClick, _finishThresholdOnDrag)
 };
