@@ -3,7 +3,7 @@
 #include "app/hosts/hosts.h"
 #include "app/offline.h"
 #include "app/overlays.h"
-#include "app/requests/energy_tokens.h"
+#include "app/requests/offline_match.h"
 #include "app/root/app_root.h"
 #include "app/scenes.h"
 #include "app/services.h"

@@ -1,10 +1,15 @@
-// Links between the player and accounts elsewhere; each takes that account's id and token.
+// The player's account: the nickname, stored data, and links to accounts elsewhere.
 #pragma once
 
 #include "app/requests/forward.h"
 
 namespace App {
 
+// Changing the nickname in the profile does not send it; this does.
+inline constexpr auto UpdateUserName = Forward<&MetagameHandlerClient::SetUserNickname>;
+inline constexpr auto GetPlayerStoredData = Forward<&MetagameHandlerClient::GetPlayerStoredData>;
+
+// Each of the following takes the other account's id and token.
 inline constexpr auto LinkFacebookAccount = Forward<&MetagameHandlerClient::LinkFacebookAccount>;
 inline constexpr auto GetUserWithFacebookId =
     Forward<&MetagameHandlerClient::GetUserWithFacebookId>;

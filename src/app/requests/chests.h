@@ -1,4 +1,4 @@
-// The chest slots and the consumable inventory.
+// The chest slots, the battle pack and the consumable inventory.
 #pragma once
 
 #include "app/requests/forward.h"
@@ -11,5 +11,6 @@ inline constexpr auto OpenChest = Forward<&MetagameHandlerClient::OpenChest>;
 inline constexpr auto OpenChestEarlier = Forward<&MetagameHandlerClient::OpenChestEarlier>;
 inline constexpr auto GetInventory = Forward<&MetagameHandlerClient::GetInventory>;
 inline constexpr auto ConsumeInventoryItem = Forward<&MetagameHandlerClient::ConsumeInventoryItem>;
+inline constexpr auto GetBattlePack = Forward<&MetagameHandlerClient::GetBattlePack>;
 
 }  // namespace App

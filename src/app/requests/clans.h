@@ -1,5 +1,5 @@
-// Clans, their members and their wars. None changes the profile: call `UpdatePlayerClan`
-// afterwards.
+// Clans, their members and their wars. These operations do not change the profile, so call
+// `UpdatePlayerClan` afterwards.
 #pragma once
 
 #include "app/requests/forward.h"
@@ -37,5 +37,9 @@ inline constexpr auto GetClanWarRewards = Forward<&MetagameHandlerClient::GetCla
 inline constexpr auto ClaimClanWarRewards = Forward<&MetagameHandlerClient::ClaimClanWarRewards>;
 inline constexpr auto GetLastClanWarsResults =
     Forward<&MetagameHandlerClient::GetLastClanWarsResults>;
+
+// These two are for development.
+inline constexpr auto CreateClanGiftCheat = Forward<&MetagameHandlerClient::CreateClanGiftCheat>;
+inline constexpr auto CreateClanChestCheat = Forward<&MetagameHandlerClient::CreateClanChestCheat>;
 
 }  // namespace App

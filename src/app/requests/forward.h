@@ -1,8 +1,8 @@
-// The headers of this folder offer the server's operations to those who hold no client:
+// The headers of this folder offer operations of the metagame client as functions of `App`:
 //
 //   const auto clan = co_await App::GetClan(id);
 //
-// They do not ask whether there is a connection; a failure reaches the caller in the task.
+// They do not check the connection first. The returned task tells whether the request failed.
 #pragma once
 
 #include "app/session.h"
@@ -20,8 +20,8 @@ struct Forwarder<kOperation> {
   }
 };
 
-// A function with the operation's own arguments and result, that calls it on the application's
-// client.
+// A function that calls the operation on the application's client, with the same arguments and
+// result.
 template <auto kOperation>
 inline constexpr auto Forward = &Forwarder<kOperation>::Call;
 

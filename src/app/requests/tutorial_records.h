@@ -6,13 +6,13 @@
 
 namespace App {
 
-// Null, and nothing is sent, for a step that the profile lists already.
+// Returns no task and sends nothing if the profile already lists the step.
 TaskPtr<bool> RecordTutorialStepDateResponse(TutorialType tutorial, int step);
 inline constexpr auto ResetTutorialResponse = Forward<&MetagameHandlerClient::ResetTutorialStep>;
 inline constexpr auto FinishAllTutorialStepDateResponse =
     Forward<&MetagameHandlerClient::FinishAllTutorialStepDate>;
 
-// True until `RecordTutorialDate` has had this key, for this player on this device.
+// True until `RecordTutorialDate` was called with this key, for this player on this device.
 bool IsEnableTutorial(std::string_view key);
 void RecordTutorialDate(std::string_view key);
 

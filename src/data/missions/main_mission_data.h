@@ -4,32 +4,34 @@
 #include "data/overridable.h"
 #include "metagame/records/common/local_annex.h"
 
+enum class MainMissionType {
+  NONE,
+  ALL,
+  CLANDONATE,
+  BATTLEPERSONAL,
+  BATTLERESOURCE,
+  BATTLESTRONGHOLD,
+  BATTLETEAM,
+  BATTLEPACK,
+  BULLET,
+  DRAW,
+  EXPEDITE,
+  FREEITEM,
+  LEGIONJOIN,
+  RANK,
+  UNLOCKSKILL,
+  UNLOCKTANK,
+  UPGRADEEQUIP,
+  UPGRADELEVEL,
+  USEPROP,
+  WIN,
+  TOTALBATTLES
+};
+
 // A link of the main chain of missions.
 class MainMissionData final : public DescribedMission {
  public:
-  enum class MainMissionType {
-    NONE,
-    ALL,
-    CLANDONATE,
-    BATTLEPERSONAL,
-    BATTLERESOURCE,
-    BATTLESTRONGHOLD,
-    BATTLETEAM,
-    BATTLEPACK,
-    BULLET,
-    DRAW,
-    EXPEDITE,
-    FREEITEM,
-    LEGIONJOIN,
-    RANK,
-    UNLOCKSKILL,
-    UNLOCKTANK,
-    UPGRADEEQUIP,
-    UPGRADELEVEL,
-    USEPROP,
-    WIN,
-    TOTALBATTLES
-  };
+  using MainMissionType = ::MainMissionType;
   enum class TankTier { none, tier1, tier2, tier3, tier4, tier5, tier6, tier7 };
 
   // A mission for a rank or for a tank names its authored one instead.

@@ -13,3 +13,21 @@ void MissionsManager::SetNewMission(
     const std::vector<HandlerResponses::NewMissionsResultData>& missions) {
   Pending("the missions");
 }
+
+bool MissionsManager::NormalAllFinish(bool isRefresh) {
+  Pending("the missions");
+  return false;
+}
+bool MissionsManager::SeniorAllFinish(bool isRefresh) {
+  Pending("the missions");
+  return false;
+}
+
+void MissionsManager::SetMainMission(
+    const std::optional<HandlerResponses::MainMissionState>& mission) {
+  Pending("the missions");
+}
+void MissionsManager::SetMainChestRewards(
+    const std::vector<HandlerResponses::ChestRewards>& rewards) {
+  Pending("the missions");
+}

@@ -1,12 +1,18 @@
 #pragma once
 
+#include <memory>
+#include <optional>
 #include <vector>
 
 #include "core/fwd.h"
 #include "engine/world/component.h"
 #include "metagame/records/fwd.h"
 
+enum class MainMissionType;
 enum class NewMissionType;
+namespace HandlerResponses {
+struct MainMissionState;
+}
 
 // The player's missions and those of the clan.
 class MissionsManager final : public Component {
@@ -16,4 +22,15 @@ class MissionsManager final : public Component {
   void GetClanMissionIndex();
   void AskForClan9PalaceMissionData();
   void SetNewMission(const std::vector<HandlerResponses::NewMissionsResultData>& missions);
+  // True when all missions of the category are finished. With `isRefresh` that is also reported.
+  bool NormalAllFinish(bool isRefresh);
+  bool SeniorAllFinish(bool isRefresh);
+
+  void SetMainMission(const std::optional<HandlerResponses::MainMissionState>& mission);
+  void SetMainChestRewards(const std::vector<HandlerResponses::ChestRewards>& rewards);
+  // Does nothing: the client does not count the main mission's progress.
+  void UpdateMainMissionProgress(MainMissionType type, int value) {}
+
+  // Null until `SetNewMission` has received missions of that category.
+  std::shared_ptr<HandlerResponses::NewMissionsResultData> normalMissions, seniorMissions;
 };

@@ -1,6 +1,6 @@
 #include "match/captcha/bot_detector_controller.h"
 
-#include "app/requests/other.h"
+#include "app/requests/reports.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "garage/garage_screens.h"

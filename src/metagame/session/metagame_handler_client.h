@@ -1,17 +1,22 @@
-// The game's one client of the metagame server. Nearly every operation is one row:
+// The game's client of the metagame server. Every server operation is declared here and defined in
+// app/requests/operations/; docs/metagame.md tells how to add one. Most are a single statement:
 //
-//   Reply<TeamLobby> MetagameHandlerClient::GetTeams(int tier) {
-//     return Call<TeamLobby>({.route = "metagame.teamHandler.getTeams", .keys = {{"tier", tier}},
-//                             .turn = Turn::Queued, .raises = true});
+//   Reply<TeamBattleParty::TeamLobby> MetagameHandlerClient::GetTeams(int tier) {
+//     return Call<TeamBattleParty::TeamLobby>({.route = "metagame.teamHandler.getTeams",
+//                                              .keys = {{"tier", tier}},
+//                                              .turn = Turn::Queued,
+//                                              .raises = true});
 //   }
 //
-// A request goes through these steps; the first three happen inside the call:
-//   1. The envelope: the access token and the user's id. Without a user the task is faulted.
-//   2. A queued request draws its ticket for the profile lock, and waits for its turn.
-//   3. It is sent; again after 10 seconds while retries are left.
-//   4. No answer, or a "code" from 400 up, is a failure: `ProfileUpdateFailed` if the row says so.
-//   5. The result is read and applied. A malformed answer faults the task.
-//   6. The turn is given up, and only then does the task finish.
+// A request goes through these steps, and gets as far as it can before the call returns:
+//   1. The body is built from the access token, the user's id and the request's keys. The task
+//      faults if no user is signed in.
+//   2. A queued request waits for the profile lock, so queued requests are sent one at a time.
+//   3. The request is sent, and sent again after 10 seconds while it has retries left.
+//   4. No answer, or a "code" of 400 or more, is a failure. A request with `raises` then raises
+//      `ProfileUpdateFailed`. The task does not fault: its result is null, false or 0.
+//   5. After a success the result is read and applied. A malformed answer faults the task.
+//   6. The lock is released, and only then does the task finish.
 #pragma once
 
 #include "core/definitions/def.h"
@@ -33,6 +38,10 @@ class StoreOrder;
 enum class TutorialType;
 struct AsyncRoomResponse;
 struct ClanArguments;
+struct MetagameRoomInfo;
+struct OfferStreakData;
+struct TeamMetadata;
+struct TowerOfFortuneData;
 namespace Ads {
 class PlacementData;
 }
@@ -40,10 +49,17 @@ namespace MetagameLink::Client {
 class LinkClient;
 }
 namespace HandlerResponses {
+enum class BountyItemType;
+struct IntegralWarServerData;
 struct MetagameFile;
-}
+}  // namespace HandlerResponses
+namespace TeamBattleParty {
+struct Party;
+struct StateData;
+struct TeamLobby;
+}  // namespace TeamBattleParty
 
-// The task of an operation that answers with a record: null when the request failed.
+// The task of an operation whose result is a record. The result is null if the request failed.
 template <class Record>
 using Reply = TaskPtr<std::shared_ptr<Record>>;
 
@@ -55,28 +71,31 @@ class MetagameHandlerClient final : public Component {
   using UrResponseCode = ::UrResponseCode;
   using AbuseReason = ::AbuseReason;
   using AsyncRoomResponse = ::AsyncRoomResponse;
+  using RoomInfo = MetagameRoomInfo;
   using ClanArguments = ::ClanArguments;
   using Ids = std::vector<UniqueId>;
 
-  // A connection was lost; not raised for `Disconnect`. The data is null but for a kick.
+  // Raised when the connection is lost, but not by `Disconnect`. The data is null unless the server
+  // kicked the player.
   Event<DisconnectReason, const Json&> EventServerDisconnected;
   Event<const std::string&, const Json&> EventPushReceived;
-  // With the route of a request that was to change or load the profile.
+  // Raised with the route of a failed request after which the profile may differ from the server's.
+  // The application then reconnects.
   Event<const std::string&> ProfileUpdateFailed;
   Event<const std::string&> PointBuySuccedd;
-  // `Disconnect` takes the chat down too; the text is the reason to give it.
+  // Raised by `Disconnect`, with the reason, so that the chat disconnects too.
   Event<const std::string&> ChatMustDisconnect;
 
   // The connection (connection.cpp).
   TaskPtr<ConnectionResult> Connect(const AppEnvironment& env);
   void Disconnect();
   bool IsConnected() const { return _connected; }
-  // A connect, a request or the fetch of the game data is under way.
+  // True while a connect, a request or the download of the game data is running.
   bool AwaitsServer() const { return _tasksUnderWay > 0; }
   void RegisterForPush(const std::string& route);
   void ConsumePushes();
 
-  // What the handshake told.
+  // Addresses and the time, from the server's answer to the handshake.
   const ::ChatHostInfo& ChatHostInfo() const { return _chatHostInfo; }
   std::string MetagameServerHttpUrl() const;
   std::string BuildMetagameServerHttpUrl(std::string_view path) const;
@@ -85,49 +104,59 @@ class MetagameHandlerClient final : public Component {
   DateTime ToServerTime(DateTime deviceTime) const;
   DateTime FromServerTime(DateTime serverTime) const;
 
-  // Null before the first connect, and a null user from each connect until the owner sets the
-  // profile.
+  // Null before the first connect. Each connect puts a `NullUser` here until `SetUser` is called.
   IUser* User() const { return _user.get(); }
   void SetUser(std::shared_ptr<IUser> user) { _user = std::move(user); }
 
-  // For the log: the text without the access token and the private id.
+  // Hides the access token and the private id in a text that is about to be logged.
   std::string WithoutSecrets(std::string text) const;
 
-  // Bodies (envelope.cpp). Those with an id raise an object-disposed error when there is no user.
+  // Request bodies (envelope.cpp). Those with a user id throw `ObjectDisposedError` without a user.
   Json CreateMessage() const;
   Json CreateUserIdMessage(std::string_view key) const { return CreateUserIdMessage(false, key); }
   Json CreateUserIdMessage(bool usePublicId, std::string_view key) const;
   Json CreateUserIdChampionshipMessage(UniqueId championshipId) const;
 
-  // The result is a record, which `apply` sees first; null after a failure, or for a null member.
+  // The ways to send a request (envelope.cpp). They differ in how the answer becomes the result.
+
+  // The result is a record, which is passed to `apply` before the task finishes. It is null after a
+  // failure, or if the request's `member` is null in the answer.
   template <class Record>
   Reply<Record> Call(Request request, std::function<void(Record&)> apply = {});
-  // The result is a value, or its type's default after a failure. `CallFor<Json>` is the raw
-  // answer.
+  // `read` makes the record from a successful answer. The result is null after a failure.
+  template <class Record>
+  Reply<Record> CallAndRead(Request request,
+                            std::function<std::shared_ptr<Record>(const Response&)> read);
+  // The result is a plain value, or its type's default after a failure. `CallFor<Json>` gives the
+  // raw answer.
   template <class T>
   TaskPtr<T> CallFor(Request request);
-  // The result is whether it succeeded.
+  // The result tells whether the request succeeded. `apply` runs only after a success.
   TaskPtr<bool> CallOk(Request request, std::function<void()> apply = {});
   TaskPtr<bool> CallOk(Request request, std::function<void(const Response&)> apply);
-  // The row of a change that the profile has made already: it is queued, and a failure raises.
+  // Reports a change that the profile has already made. The request is queued, and a failure raises
+  // `ProfileUpdateFailed`.
   TaskPtr<bool> ReportChange(std::string route, Json::Object keys,
                              std::function<void()> apply = {});
-  // `conclude` makes the result, of a failure too.
+  // `conclude` makes the result, after a failure as well as after a success.
   template <class T>
   TaskPtr<T> CallWith(Request request, std::function<T(const Response&)> conclude);
 
-  // The game data (game_data/fetch.cpp): nothing when the server's is the one that this build has.
+  // Fetches the game data (game_data/fetch.cpp). The result is empty if this build already has the
+  // server's version.
   TaskPtr<HandlerResponses::MetagameFile> GetMetagameInfo(const AppEnvironment& env);
 
-  // The operations. Their bodies are in app/requests/operations/.
+  // The operations. Each group names its file in app/requests/operations/. Unless a comment says
+  // otherwise, an operation changes nothing on the client, and the caller applies the result.
 
-  // Players (users.cpp). Without an answer the first two are faulted, and so is a refused creation.
+  // Players (player/users.cpp). `CreateUser` faults on any failure, and `GetUserProfile` faults
+  // when no answer comes. `GetUserProfile` also sets the server's clock.
   TaskPtr<UniqueId> CreateUser();
   Reply<HandlerResponses::UserProfile> GetUserProfile(UniqueId userId);
   Reply<HandlerResponses::UserProfile> GetPublicUserProfile(UniqueId publicId);
 
-  // The account (account.cpp). Changing a link without a user raises at the call; without an answer
-  // its task is faulted.
+  // The account (player/account.cpp). Adding or removing a link throws when no user is signed in,
+  // and its task faults when no answer comes.
   TaskPtr<bool> SetUserNickname(std::string_view name);
   TaskPtr<bool> SetUserFlag(UniqueId flagId);
   TaskPtr<Json> GetPlayerStoredData();
@@ -150,7 +179,7 @@ class MetagameHandlerClient final : public Component {
   Reply<HandlerResponses::AccountLinkData> GetUserWithGooglePlayId(std::string_view id,
                                                                    std::string_view token);
 
-  // Purchases (purchases.cpp). The profile pays before the call, and the caller applies the result.
+  // Purchases (store/purchases.cpp). The caller takes the price from the profile before the call.
   Reply<HandlerResponses::Order> BuyTank(UniqueId id, Currency currency);
   Reply<HandlerResponses::Order> BuyDecal(UniqueId id, Currency currency);
   Reply<HandlerResponses::Order> BuyPattern(UniqueId id, Currency currency);
@@ -159,27 +188,30 @@ class MetagameHandlerClient final : public Component {
   Reply<HandlerResponses::Order> BuyTechUpgrade(UniqueId id, Currency currency);
   Reply<HandlerResponses::Order> BuyCommanderUpstar(UniqueId id, Currency currency);
   Reply<HandlerResponses::Order> BuyCommanderUpgrade(UniqueId id, Currency currency);
-  // `tokenId` is the discount card, or empty.
+  // `tokenId` names the discount card to use up, or is empty.
   Reply<HandlerResponses::Order> BuyTankUpgrade(UniqueId id, Currency currency, UniqueId tokenId);
-  // `fullPricePackId` is empty but for a discounted pack that is given away.
+  // `fullPricePackId` is only set for a discounted pack that is given away.
   Reply<HandlerResponses::Order> BuyPack(UniqueId id, Currency currency, UniqueId fullPricePackId,
                                          std::shared_ptr<BuyablePackItem> pack);
-  // An object with at least a "type".
+  // `ackData` must be an object with at least a "type".
   TaskPtr<bool> Acknowledge(const Json& ackData);
   TaskPtr<bool> SendPurchaseInfoToServer(UniqueId playerId, UniqueId buyableId,
                                          const IapId& product);
   TaskPtr<bool> WillRestorePurchases();
+  // Sets the profile's `HasVipFreeTrial`.
   TaskPtr<bool> GetIsNotSubscriptionOrder();
   Reply<HandlerResponses::PowerupShop> GetPowerupShop();
   TaskPtr<bool> BuyPowerup(UniqueId powerupId);
 
-  // Claims (claims.cpp). Nothing is sent for an order that has no id when its turn comes.
+  // Claims (store/claims.cpp). Nothing is sent if the order still has no id when the lock is
+  // granted. A success uses up the chosen card and counts for the missions.
   TaskPtr<bool> ClaimOrder(std::shared_ptr<StoreOrder> order, DateTime claimedAt,
                            std::function<void(StoreOrder&)> beginClaim = {});
   TaskPtr<bool> ClaimOrderForPartItem(UniqueId tokenId, std::shared_ptr<StoreOrder> order);
   static void StoreItemForMission(const StoreOrder& order);
 
-  // Rewards (rewards.cpp).
+  // Rewards (store/rewards.cpp). The profile keeps what an answer says about the free item for a
+  // video, the VIP chest's date, hiding the VIP level and following the game.
   Reply<HandlerResponses::StoreFreeItem> GetStoreFreeItem();
   TaskPtr<bool> ClaimStoreFreeItem();
   Reply<HandlerResponses::StoreAdsFreeItem> ClaimStoreAdsFreeItem();
@@ -192,9 +224,10 @@ class MetagameHandlerClient final : public Component {
   TaskPtr<bool> GiveReviewChest();
   TaskPtr<bool> GiveFackBookChest();
   TaskPtr<bool> UpdateConcernFbRewardEndDate();
+  TaskPtr<bool> RefilEnergy();
 
-  // Equipment (equipment.cpp). Gear goes by the piece's id; the lists are slot by slot, with the
-  // empty id for an empty one.
+  // Equipment (player/equipment.cpp). Gear is named by the id of the owned piece. A list has one id
+  // for each slot, and the empty id for an empty slot.
   TaskPtr<bool> EquipTank(UniqueId tankId, int index, const Ids& tanks);
   TaskPtr<bool> BuildDeck(const std::vector<Def<PowerUpCardData>>& deck);
   TaskPtr<bool> EquipPattern(UniqueId id, const Ids& patterns);
@@ -205,19 +238,21 @@ class MetagameHandlerClient final : public Component {
   TaskPtr<bool> SelectTechUpgrade(UniqueId upgradeId);
   TaskPtr<bool> DeselectTechUpgrade(UniqueId tankId);
   TaskPtr<bool> ConvertTechPoints(UniqueId tankId, int amount);
+  // These two store the slot's new state in the profile.
   Reply<HandlerResponses::BuildSolt> TankEquipSlotBuildActive(std::string_view type, int slot);
   Reply<HandlerResponses::BuildFactoryReward> ClaimTankEquipSlotBuildReward(std::string_view type,
                                                                             int slot,
                                                                             bool buyUnlock);
   static void UpdateBuildFactory(HandlerResponses::BuildSolt& slot);
 
-  // The consumable inventory (inventory.cpp). A consumed entry stays listed until the next refresh.
+  // The consumable inventory (player/inventory.cpp). The operations with a bool result update the
+  // profile. A consumed entry stays listed until the next `GetInventory`.
   TaskPtr<bool> GetInventory();
   TaskPtr<bool> ConsumeInventoryItem(UniqueId entryId, UniqueId itemId);
   Reply<HandlerResponses::UserDrone> GiveFreeDrone();
   TaskPtr<bool> FixedTankGiveReward();
 
-  // Reports (reports.cpp).
+  // Reports (player/reports.cpp).
   TaskPtr<bool> ReportAbuse(UniqueId offenderPublicId, std::optional<AbuseReason> reason = {},
                             Json metadata = {});
   TaskPtr<HandlerResponses::BotDetectorCaptchaAnswer> ClearBotFlag(std::string_view answer);
@@ -225,32 +260,31 @@ class MetagameHandlerClient final : public Component {
   // `result` is what the battle's `CreatePlayerJson` makes.
   TaskPtr<bool> OfflineMatchEnd(Json result);
 
-  // The tutorial (tutorials.cpp). The profile has set a flag before it is reported.
+  // The tutorial (player/tutorials.cpp). A flag is set in the profile before it is reported.
 #define TUTORIAL_FLAG(Name, key, Report, route) TaskPtr<bool> Report();
 #include "metagame/session/tutorial_flags.def"
   TaskPtr<bool> FinishTutorial();
   TaskPtr<bool> FinishChestsTutorial();
   TaskPtr<bool> UpdateLevelClanTutorialDone();
-  TaskPtr<bool> ViewPurchaseReward();
-  // Adds the step to the profile's; nothing is sent for one that is on record when its turn comes.
+  // Adds the step to the profile after a success. Nothing is sent if the profile already has the
+  // step when the lock is granted.
   TaskPtr<bool> RecordTutorialStepDate(TutorialType tutorial, int step);
-  // These two leave the profile as it is.
   TaskPtr<bool> FinishAllTutorialStepDate(std::string_view category, const std::vector<int>& steps);
   TaskPtr<bool> ResetTutorialStep(std::string_view category);
 
-  // The search for a battle (matchmaking.cpp). The room itself comes by a push.
+  // Searching for a battle (battles/matchmaking.cpp). The room itself arrives later, in a push.
   TaskPtr<AsyncRoomResponse> FindMatch(UniqueId modeId, UniqueId mapId);
   TaskPtr<AsyncRoomResponse> FindPartyMatch(UniqueId partyId, UniqueId clanId);
   TaskPtr<AsyncRoomResponse> FindTeamMatch(UniqueId teamId);
   TaskPtr<AsyncRoomResponse> FindTournamentMatch(UniqueId tournamentId);
   TaskPtr<AsyncRoomResponse> FindChampionshipMatch(UniqueId championshipId);
   TaskPtr<AsyncRoomResponse> FindBountyWarMatch(UniqueId championshipId);
-  // The hosts of each region.
+  // The result lists the hosts of each region.
   Reply<TextMap<std::vector<std::string>>> GetRoomServerIps();
-  // Every search names it, unless it is empty.
+  // Every search sends this region, unless it is empty.
   std::string ChosenRegion;
 
-  // Friendly parties and teams (parties.cpp). The empty map id stands for any map.
+  // Friendly parties (battles/parties.cpp). The empty map id stands for any map.
   TaskPtr<HandlerResponses::CreateFriendlyBattle> CreateFriendlyBattleParty(UniqueId clanId,
                                                                             UniqueId modeId,
                                                                             UniqueId mapId);
@@ -262,15 +296,83 @@ class MetagameHandlerClient final : public Component {
   TaskPtr<bool> UpdateEquippedPowerUps(UniqueId partyId);
   TaskPtr<bool> UpdatePartyMap(UniqueId partyId, UniqueId modeId, UniqueId mapId);
   Reply<FriendlyBattleParty::Parties> GetPartiesForClan(UniqueId clanId);
-  TaskPtr<bool> UpdateEquippedTanks(UniqueId teamId);
 
-  // Tournaments (tournaments.cpp).
+  // Teams (battles/teams.cpp).
+  TaskPtr<bool> JoinTeamLobby();
+  TaskPtr<bool> LeaveTeamLobby();
+  Reply<TeamBattleParty::TeamLobby> GetTeams(int tier);
+  Reply<TeamBattleParty::TeamLobby> GetTeamForTeamIds(const Ids& teamIds);
+  Reply<TeamBattleParty::Party> CreateTeam(UniqueId modeId, std::string_view name, int tier);
+  // Gives the team that the player is in.
+  Reply<TeamBattleParty::Party> GetTeam();
+  Reply<TeamBattleParty::Party> UpdateTeamNameTier(UniqueId teamId, UniqueId modeId,
+                                                   std::string_view name, int tier);
+  // When the player can't join, these three still succeed, and the result tells the reason.
+  Reply<TeamBattleParty::StateData> JoinTeam(UniqueId teamId);
+  Reply<TeamBattleParty::StateData> JoinInviteTeam(UniqueId teamId);
+  Reply<TeamBattleParty::StateData> FastJoinTeam(int tier);
+  TaskPtr<bool> LeaveTeam(UniqueId teamId);
+  TaskPtr<bool> KickTeam(UniqueId teamId, UniqueId kickUid);
+  TaskPtr<bool> UpdateStateTeam(UniqueId teamId, int ready);
+  TaskPtr<bool> UpdateEquippedTanks(UniqueId teamId);
+  // Passes `content` on to the team. It holds an "automatch" or a "preparetipmessage" record.
+  TaskPtr<bool> NoticeReady(UniqueId teamId, Json content);
+  // Gives the settings of team battles, including their opening hours.
+  Reply<TeamMetadata> GetTeamTime();
+  Reply<HandlerResponses::TeamRankings> GetTeamWeekRanks(int start, int end);
+  Reply<HandlerResponses::UserInRank> GetUserPositionAndScoreInTeamRanking();
+  // The result is the number of tokens that the server took.
+  TaskPtr<int> ExchangeToken(UniqueId tokenId, int amount);
+
+  // Tournaments (battles/tournaments.cpp).
   Reply<HandlerResponses::UserTournaments> GetTournaments(UniqueId publicId);
   Reply<HandlerResponses::UserTournament> EnterTournament(UniqueId publicId, UniqueId tournamentId);
   Reply<HandlerResponses::TournamentChestRewards> CollectTournamentRewards(UniqueId publicId,
                                                                            UniqueId tournamentId);
 
-  // Clans and their members (clans.cpp).
+  // Championships and the bounty war (battles/championships.cpp).
+  Reply<HandlerResponses::ActiveChampionships> GetActiveChampionships();
+  Reply<HandlerResponses::ChampionshipEntry> SignUpPlayerInChampionship(UniqueId championshipId);
+  Reply<std::vector<HandlerResponses::ChampionshipEntry>> GetPlayerChampionshipEntry();
+  Reply<HandlerResponses::ChampionshipClaimResult> ClaimChampionshipRewards(
+      UniqueId championshipId);
+  TaskPtr<bool> JoinChampionship();
+  TaskPtr<bool> LeaveChampionship();
+  Reply<HandlerResponses::ChampionshipExtendBattleInfo> BountyWarBuySuit(UniqueId championshipId,
+                                                                         UniqueId suitId);
+  Reply<HandlerResponses::ChampionshipExtendBattleInfo> SetEquipSuitIds(
+      HandlerResponses::BountyItemType type, UniqueId championshipId, const Ids& suitIds);
+  Reply<HandlerResponses::ChampionshipExtendBattleInfo> SetIsDouble(UniqueId championshipId,
+                                                                    bool isDouble);
+  // These three are for development: they make the server start a championship.
+  TaskPtr<bool> ActivateQAChampionshipBattleRoyale(int roundDuration, int intervalDuration);
+  TaskPtr<bool> ActivateQAChampionshipFreeForAll(int roundDuration, int intervalDuration);
+  TaskPtr<bool> ActivateQAChampionshipBountyWar(int roundDuration, int intervalDuration);
+
+  // The commanders' campaigns (battles/pve.cpp).
+  Reply<HandlerResponses::Pve::PveConfig> GetPveConfigTask();
+  Reply<HandlerResponses::Pve::PveInfo> GetPveInfoTask(UniqueId commanderId);
+  // The entry "times" of the result is the new number of attempts.
+  Reply<TextMap<int>> BuyPveTimes(UniqueId commanderId);
+  // The result tells for each tier, by its number as a text, whether its chest is claimed.
+  Reply<TextMap<bool>> ClaimTierChest(UniqueId commanderId, int tier);
+  // For development. A `tier` or `star` below 1 is not sent.
+  Reply<HandlerResponses::Pve::PveInfo> CompleteAllStagesPlease(UniqueId commanderId, int tier,
+                                                                int star);
+
+  // Commanders (player/commanders.cpp).
+  Reply<std::vector<HandlerResponses::Metagame::CommanderRoleResult>> GetUserCommander();
+  TaskPtr<bool> UnLockCommander();
+  Reply<HandlerResponses::Metagame::TankCommanders> SetCommanderGoToWar(UniqueId commanderId,
+                                                                        UniqueId tankId);
+  Reply<HandlerResponses::Metagame::TankCommanders> GetCommanderGoToWarDetail();
+  Reply<HandlerResponses::Metagame::CommanderFragmentExchangeResult> CommanderFragmentExchange(
+      UniqueId tokenId, int amount);
+  Reply<HandlerResponses::Metagame::ExperienceCardDataResult> UseExperienceCard(UniqueId tokenId);
+  // For development.
+  TaskPtr<bool> SetCommanderStarAndLevel(UniqueId roleId, int star, int level);
+
+  // Clans and their members (clans/clans.cpp).
   Reply<HandlerResponses::Clans::CreatedClan> CreateClan(const ClanArguments& arguments);
   TaskPtr<bool> UpdateClan(const ClanArguments& arguments);
   Reply<HandlerResponses::Clans::UserClan> GetUserClans();
@@ -286,17 +388,31 @@ class MetagameHandlerClient final : public Component {
   TaskPtr<bool> PromoteOrDemoteMember(UniqueId clanId, UniqueId playerId, bool promote);
   TaskPtr<bool> KickMember(UniqueId clanId, UniqueId playerId);
   TaskPtr<bool> LeaveClan(UniqueId clanId);
-  // Aids for development.
-  void CreateClanGiftCheat(std::string_view type, int value);
-  void CreateClanChestCheat();
 
-  // The clan's store (clan_store.cpp). The caller applies the result.
+  // Help and gifts within a clan (clans/clan_help.cpp).
+  Reply<HandlerResponses::GetAllHelpsResponse> GetClanHelps();
+  // `itemType` is "chest", "upgrade" or "techUpgrade".
+  Reply<HandlerResponses::ClanHelpRequest> RequestClanHelp(UniqueId itemId,
+                                                           std::string_view itemType);
+  Reply<HandlerResponses::ClanHelp> SendHelpToRequest(UniqueId helpId);
+  Reply<HandlerResponses::HelpAllResponse> HelpAllRequest();
+  // Also gives null when there are no gifts.
+  Reply<HandlerResponses::ClanGiftResponse> GetClanGiftsData();
+  Reply<HandlerResponses::ClaimedClanGift> ClaimClanGift(UniqueId giftId);
+  Reply<HandlerResponses::ClaimedClanChest> ClaimClanChest(UniqueId sharedChestId);
+  // These two are for development.
+  TaskPtr<bool> CreateClanGiftCheat(std::string_view type, int value);
+  TaskPtr<bool> CreateClanChestCheat();
+  // Chooses whether the player's gifts show the player's name.
+  TaskPtr<bool> SetGifterShouldShowNameStatus(bool shouldShowName);
+
+  // The clan's store (clans/clan_store.cpp).
   using ClanCards = std::vector<HandlerResponses::Clans::ClanUserCard>;
   Reply<HandlerResponses::Clans::ClanStore> GetClanStore(UniqueId clanId);
   Reply<HandlerResponses::Metagame::ClanStore> GetClanStoreConfig();
   TaskPtr<bool> BuyClanItem(UniqueId itemId, int amount);
   Reply<std::vector<HandlerResponses::Clans::ClanPackBox>> GetClanPackBoxs(UniqueId clanId);
-  // By the id of the box, not of its definition.
+  // `boxId` is the id of the box itself, not of its definition.
   Reply<HandlerResponses::Clans::PackBoxRewards> ClaimClanPackBox(UniqueId boxId);
   Reply<HandlerResponses::Clans::ClanUserCard> BuyClanCard(UniqueId cardId);
   Reply<ClanCards> GetAllClanCards(UniqueId clanId);
@@ -308,7 +424,7 @@ class MetagameHandlerClient final : public Component {
   // Despite its name, it claims the chest.
   Reply<HandlerResponses::ClanShareRewardResult> GetClanDiscountChestData(int index);
 
-  // The clan war (clan_war.cpp). The current one is null also while there is none.
+  // The clan war (clans/clan_war.cpp). `GetCurrentClanWar` also gives null while there is no war.
   Reply<HandlerResponses::Clans::ClanWarResult> GetCurrentClanWar(UniqueId clanId);
   Reply<HandlerResponses::Clans::SetClanWarParticipation> SetClanWarParticipation(UniqueId clanId,
                                                                                   bool participate);
@@ -317,17 +433,146 @@ class MetagameHandlerClient final : public Component {
   Reply<HandlerResponses::Clans::ClanWarContributions> GetClanWarContributions(UniqueId clanId);
   Reply<HandlerResponses::Clans::ClanWarResults> GetLastClanWarsResults(UniqueId clanId);
 
-  // Missions (missions.cpp). Time zones are in minutes.
-  Reply<HandlerResponses::Missions> AskForMissions(double timeZone);
-  // Hands the new missions to their manager.
-  Reply<HandlerResponses::NewMissionsData> AskForNewMissions(double timeZone);
-  Reply<HandlerResponses::DailyMissions> CollectDailyMissionReward(UniqueId missionId);
+  // The clan's missions (clans/clan_missions.cpp).
   Reply<HandlerResponses::FullClanMission> AskForClanMission();
   Reply<HandlerResponses::ClanMissions> CollectClanMissionReward();
   Reply<HandlerResponses::ClanContribution> GetClanMissionContributions();
   TaskPtr<int> GetClanMissionIndex();
+  // Sends nothing and gives null for a player without a clan.
+  Reply<HandlerResponses::ClanMissions9PalaceResult> AskForClan9PalaceMission();
+  // Adds progress to missions, and reports those that are finished to analytics.
+  Reply<HandlerResponses::ClanMissions9PalaceResult> SetClan9PalaceMissionProcess(
+      const std::vector<HandlerResponses::ClanMission9PalaceSetMission>& progress);
+  // Despite their names, the three operations that end in `Reward` claim it.
+  Reply<HandlerResponses::ChestRewardsTemp> GetClan9PalaceMissionReward(UniqueId rewardId);
+  Reply<HandlerResponses::ClanMissionRewadIds> GetClanMIssionClaimedRewardIds();
+  Reply<HandlerResponses::ClanShareRewardResult> GetClan9PalaceShareReward();
+  Reply<HandlerResponses::ChestRewards> GetClan9PalaceRankReward();
 
-  // Chests and the battle pack (chests.cpp). The caller applies the result.
+  // The player's missions (events/missions.cpp). Time zones are in minutes.
+  Reply<HandlerResponses::Missions> AskForMissions(double timeZone);
+  // Also hands the new missions to `MissionsManager`.
+  Reply<HandlerResponses::NewMissionsData> AskForNewMissions(double timeZone);
+  Reply<HandlerResponses::DailyMissions> CollectDailyMissionReward(UniqueId missionId);
+  // Merges the answer into the missions that `MissionsManager` holds.
+  TaskPtr<bool> UpdateNewMission(const std::vector<HandlerResponses::UpdateMissions>& updates);
+  Reply<HandlerResponses::ClaimNewMissionsData> ClaimNewMission(
+      const std::vector<HandlerResponses::ClaimMissions>& claims);
+  // Sends nothing and returns no task. `GetMainMissionTask` does fetch the main mission.
+  Reply<HandlerResponses::MainMissionResult> GetMainMission() { return nullptr; }
+  // These three hand the main mission to `MissionsManager`, and the claim its rewards too.
+  Reply<HandlerResponses::MainMissionResult> GetMainMissionTask();
+  Reply<HandlerResponses::MainMissionResult> UpdateMainMission(UniqueId missionId, int progress);
+  Reply<HandlerResponses::MainMissionResult> ClaimMainMission(UniqueId missionId);
+
+  // The battle pass (events/battle_pass.cpp). A pass record in an answer is stored in the profile.
+  Reply<HandlerResponses::MilitaryMerit> GetMilitaryMerit(int category);
+  Reply<HandlerResponses::MilitaryMeritResult> ClaimMilitaryMerit(int category, int target,
+                                                                  std::string_view rewardType);
+  // Buys the score that is missing up to `target`. The caller takes the price from the profile.
+  Reply<HandlerResponses::MilitaryMerit> ConvertMilitaryMerit(int category, int target);
+  Reply<HandlerResponses::MilitaryMerit> OffsetMilitaryMerit(int category, int days);
+  Reply<HandlerResponses::MilitaryMerit> UpadteMilitaryMerit(int category, int score);
+
+  // Special offers (store/special_offers.cpp).
+  // These seven list all ammunition of a running offer under `ammos`, and none under `ammo`.
+  Reply<HandlerResponses::SpecialRemoteOffers> GetActiveUpgradeDiscountOffers();
+  Reply<HandlerResponses::SpecialRemoteOffers> GetActiveUpgradeSpeedDiscountsOffers();
+  Reply<HandlerResponses::SpecialRemoteOffers> GetActiveTankDiscountsOffers();
+  Reply<HandlerResponses::SpecialRemoteOffers> GetActiveCumulativeRechargeOffers();
+  Reply<HandlerResponses::SpecialRemoteOffers> GetActiveVIPPackOffers();
+  Reply<HandlerResponses::SpecialRemoteOffers> GetRegressionActivities();
+  Reply<HandlerResponses::SpecialRemoteOffers> GetActiveTankOffers();
+  // The others give the offers as the server sent them.
+  Reply<HandlerResponses::SpecialRemoteOffers> GetActiveSpecialOfferOffers();
+  Reply<HandlerResponses::SpecialRemoteOffers> GetActiveOfferGiftOffers();
+  Reply<HandlerResponses::SpecialRemoteOffers> GetActiveOfferGiftTankOffers();
+  Reply<HandlerResponses::SpecialRemoteOffers> GetActiveRechargeRebateHardOffers();
+  Reply<HandlerResponses::SpecialRemoteOffers> GetActiveRechargeRebateSoftOffers();
+  Reply<HandlerResponses::SpecialRemoteOffers> GetActiveRechargeRebateAmmoOffers();
+  Reply<HandlerResponses::SpecialRemoteOffers> GetActiveRechargeRebateChestOffers();
+  Reply<HandlerResponses::SpecialRemoteOffers> GetActiveRechargeRebateTankShredOffers();
+  Reply<HandlerResponses::SpecialRemoteOffers> GetActiveStorePackOffers();
+  Reply<HandlerResponses::SpecialRemoteOffers> GetActiveGiftOffers();
+  Reply<HandlerResponses::SpecialRemoteOffers> GetActiveAllUpgradeDiscountOffers();
+
+  // Other offers (store/offers.cpp).
+  Reply<HandlerResponses::RemoteOffers> GetActiveRemoteOffers();
+  TaskPtr<bool> SawRemoteOffer(UniqueId offerId);
+  Reply<std::vector<OfferStreakData>> GetActiveOfferStreakEvents();
+  Reply<HandlerResponses::OfferStreakFinalPrize> CollectOfferStreakFinalPrize(
+      const OfferStreakData& streak);
+  Reply<HandlerResponses::ChestRewardsContent> ClaimOfferReward(UniqueId stateId);
+  Reply<HandlerResponses::Clans::OfferRewards> ClaimAccumulativeActivityReward(UniqueId stateId,
+                                                                               float target);
+  // Also replaces the profile's `AccRecharge`.
+  Reply<HandlerResponses::UserProfile> GetAccumulativeActivity();
+  Reply<HandlerResponses::UserOffers> GetUserOffers(int tankTier);
+  Reply<HandlerResponses::UserOffers> GetUserMilitaryRankOffers();
+  Reply<HandlerResponses::DailyDealOffers> GetDailyDealOffers();
+  Reply<HandlerResponses::UserOffer> GetUserWaraidOffers(bool getInfo);
+  TaskPtr<bool> SawUserOfferPopup(UniqueId packId);
+
+  // First purchase and piggy bank (store/purchase_rewards.cpp).
+  Reply<HandlerResponses::UserFirstPackRecharge> ActiveNewFirstPay();
+  // Claims today's reward for the first purchase.
+  Reply<HandlerResponses::Metagame::FirstPayRewards> GetFirstPayResponse();
+  TaskPtr<bool> ViewPurchaseReward();
+  Reply<HandlerResponses::PiggyBank> GetPiggyBank();
+  // `finished` is called however the request ends.
+  TaskPtr<bool> ChestPiggyFull(int amount, std::function<void()> finished = {});
+
+  // Timed events (events/timed_events.cpp).
+  // Stores its result in `App`, even the null of a failure.
+  Reply<HandlerResponses::Metagame::EventContent> GetEvents();
+  Reply<HandlerResponses::Metagame::EventResult> ClaimEventReward(UniqueId eventId);
+  Reply<HandlerResponses::Metagame::Activity> GetActiveTime();
+  // Stores its result in `App`, even the null of a failure. A negative id only refreshes it.
+  Reply<HandlerResponses::NoviceRewardContent> ClaimNoviceReward(int id);
+  // If the server agrees, one loss in the profile's statistics becomes a win.
+  TaskPtr<bool> AddNoviceRewardTotalBattles();
+  Reply<HandlerResponses::IntegralWarServerData> GetIntegralWarPlayerDataTask(UniqueId modeId);
+  Reply<HandlerResponses::IntegralWarServerData> BuyIntegralWarBattleCountTask(UniqueId modeId);
+
+  // The lucky wheel (events/lucky_wheel.cpp).
+  Reply<HandlerResponses::GashaponMetadata> GetGashaponMetadata();
+  // `type` is "only" for one draw and "any" for ten. A draw counts for the missions.
+  Reply<HandlerResponses::GashaponResult> GetGashapon(std::string_view type);
+  Reply<HandlerResponses::GashaponResult> GashaponClaimChest(int target);
+  TaskPtr<bool> JoinGashaponBroadcast();
+  TaskPtr<bool> LeaveGashaponBroadcast();
+
+  // The tower of fortune (events/tower.cpp).
+  // Also gives null while the player's level is too low.
+  Reply<HandlerResponses::TowerOfFortuneMetadata> GetTowerOfFortuneMetadata();
+  Reply<HandlerResponses::TowerOfFortune> StartTowerOfFortune();
+  Reply<HandlerResponses::TowerOfFortunePlayResponse> PlayTowerOfFortune(
+      const TowerOfFortuneData& run);
+  Reply<HandlerResponses::TowerOfFortune> ContinueTowerOfFortune(const TowerOfFortuneData& run,
+                                                                 bool paidWithAds);
+  Reply<HandlerResponses::TowerOfFortune> FinishTowerOfFortune(const TowerOfFortuneData& run);
+
+  // The points store (events/points_store.cpp).
+  Reply<HandlerResponses::IntegralShopMetadata> GetIntegralShopMetadata();
+  Reply<HandlerResponses::IntegralShopResult> GetIntegralShopLottery(int times);
+  // Buys a reset of the lottery.
+  Reply<HandlerResponses::IntegralShopRestResult> GetIntegralShopRestTimes();
+  Reply<HandlerResponses::IntegralPassMission> SynchronousMissionProgress(std::string_view type,
+                                                                          int amount);
+
+  // Mail (player/mail.cpp). A success updates the lists in social/mail/mail.h.
+  Reply<HandlerResponses::Email::UserEmails> GetUserEmails();
+  Reply<HandlerResponses::Email::UserEmails> GetNoticeEmails();
+  Reply<Json> MarkUserEmailsAsRead(const Ids& emailIds, bool hasAnnex);
+  Reply<Json> MarkUserEmailAsRead(UniqueId emailId, bool hasAnnex);
+  Reply<HandlerResponses::ChestRewardsContent> ReceiveEmailReward(const Ids& emailIds);
+  TaskPtr<bool> DelEmails(const Ids& emailIds);
+  // The two inbox operations store nothing.
+  Reply<std::vector<HandlerResponses::InboxMessageResponse>> GetInboxes();
+  // The result is the date of the claim, or none after a failure.
+  TaskPtr<std::optional<DateTime>> ClaimInboxRewards(UniqueId inboxId);
+
+  // Chests and the battle pack (store/chests.cpp).
   Reply<HandlerResponses::ChestSlots> GetChestSlots();
   Reply<HandlerResponses::UserChestSlot> StartOpeningChest(int slot);
   Reply<HandlerResponses::ChestRewards> OpenChest(int slot);
@@ -335,7 +580,8 @@ class MetagameHandlerClient final : public Component {
   Reply<HandlerResponses::BattlePack> GetBattlePack();
   Reply<HandlerResponses::BattlePackRewards> OpenBattlePack();
 
-  // Calendars (check_in.cpp). The two that take a time zone leave their result with `App`.
+  // Check-ins and Christmas (events/check_in.cpp). The two operations that take a time zone also
+  // store their result in `App`.
   Reply<HandlerResponses::CheckInEvent> GetCheckInRewards();
   Reply<HandlerResponses::Clans::ClanWarRewards> ClaimCheckInRewards();
   Reply<HandlerResponses::Metagame::CheckInResult> GetCheckinInfo(double timeZone,
@@ -346,20 +592,15 @@ class MetagameHandlerClient final : public Component {
   Reply<HandlerResponses::XmasEvent> GetXmasEvent();
   Reply<HandlerResponses::XmasEventBigReward> CollectXmasBigReward();
   Reply<HandlerResponses::Clans::ClanWarRewards> ClaimXmasRewards();
-  Reply<HandlerResponses::Metagame::FirstPayRewards> GetFirstPayResponse();
 
-  // Energy and tokens (energy_tokens.cpp). The exchange answers with how many tokens it took.
-  TaskPtr<bool> RefilEnergy();
-  TaskPtr<int> ExchangeToken(UniqueId tokenId, int amount);
-
-  // Rankings (rankings.cpp).
+  // Rankings (battles/rankings.cpp).
   Reply<HandlerResponses::Leaderboards> GetBestPlayers(int start, int end);
   Reply<HandlerResponses::Leaderboards> GetBestPlayersLocale(UniqueId flagId, int start, int end);
   Reply<HandlerResponses::Leaderboards> GetPlayerLeague(std::string_view subLeague, int start,
                                                         int end);
   Reply<HandlerResponses::Leaderboards> GetWeeklyTournament(int start, int end, int week);
   Reply<HandlerResponses::UserInRank> GetPlayerInBestPlayers();
-  // Faulted for a player without a flag.
+  // Faults if the player has no country flag.
   Reply<HandlerResponses::UserInRank> GetPlayerInBestPlayersByLocale();
   Reply<HandlerResponses::UserInRank> GetPlayerInLeague(std::string_view subLeague);
   Reply<HandlerResponses::UserInRank> GetPlayerInWeeklyTournament(int week);
@@ -386,7 +627,8 @@ class MetagameHandlerClient final : public Component {
 
   TaskPtr<> StartExchange(Request request, std::function<void(const Response&)> conclude);
   Routine Exchange(Request request, std::function<void(const Response&)> conclude);
-  // For the keys of a body. Without a user it is the null user, whom the envelope refuses.
+  // The user to read a body's keys from. Without a user this is a `NullUser`, and building the body
+  // then fails.
   const IUser& Asker() const;
   Json CreateBody(UserKey user, Json::Object keys) const;
   bool Succeeded(const Json& answer) const;
@@ -441,4 +683,13 @@ Reply<Record> MetagameHandlerClient::Call(Request request, std::function<void(Re
     return record;
   };
   return CallWith<Result>(std::move(request), std::move(conclude));
+}
+
+template <class Record>
+Reply<Record> MetagameHandlerClient::CallAndRead(
+    Request request, std::function<std::shared_ptr<Record>(const Response&)> read) {
+  auto conclude = [read = std::move(read)](const Response& response) {
+    return response.succeeded ? read(response) : nullptr;
+  };
+  return CallWith<std::shared_ptr<Record>>(std::move(request), std::move(conclude));
 }

@@ -1,4 +1,4 @@
-// One row of a request table, and what comes back for it.
+// The description of one request to the metagame server, and of its answer.
 #pragma once
 
 #include <functional>
@@ -8,7 +8,7 @@
 #include "engine/fields/mapping.h"
 #include "metagame/records/common/error.h"
 
-// Which key, after the access token, tells the server who asks.
+// Which id the body carries after the access token, and under which key.
 enum class UserKey {
   UserId,         // The private id as "userId".
   Uid,            // The private id as "uid".
@@ -17,31 +17,32 @@ enum class UserKey {
   None,
 };
 
-// Requests that change the profile reach the server one at a time, in the order of their calls.
+// Whether a request waits for the profile lock. Queued requests reach the server one at a time, in
+// the order of their calls.
 enum class Turn {
   Free,         // Sent at once.
-  Queued,       // The envelope is made at the call.
-  QueuedFirst,  // The envelope is made when it is the request's turn.
+  Queued,       // The token and the id are read at the call.
+  QueuedFirst,  // The token and the id are read when the lock is granted.
 };
 
 struct MetagameRequest {
   std::string route;
-  // They follow the envelope, in this order.
+  // These follow the token and the id in the body, in this order.
   Json::Object keys;
   UserKey user = UserKey::UserId;
   Turn turn = Turn::Free;
   // Whether a failure raises `ProfileUpdateFailed`.
   bool raises = false;
-  // The member of the answer that is the result; without one, the whole answer is.
+  // The member of the answer that holds the result. If empty, the whole answer is the result.
   std::string member;
   int retries = 1;
-  // Runs just before sending, for keys that must be read that late. After false nothing is sent or
-  // raised, and the result is its type's default.
+  // Runs just before sending, to add keys that must not be read earlier. If it returns false,
+  // nothing is sent or raised, and the result is its type's default.
   std::function<bool(Json& body)> late;
 };
 
 struct MetagameResponse {
-  // The answer, or one member of it, as a T. Raises a format error for what is missing or
+  // Reads the whole answer, or one member of it. Throws `FormatError` if that is missing or
   // malformed.
   template <class T>
   T Read(std::string_view member = {}) const {
@@ -49,7 +50,26 @@ struct MetagameResponse {
     ReadInto(TypeOf<T>(), &value, member);
     return value;
   }
-  // The server's refusal; none without an answer, or when it has no "error".
+  // The same for a record, which is null if the member is null.
+  template <class Record>
+  std::shared_ptr<Record> ReadRecord(std::string_view member = {}) const {
+    return Read<std::shared_ptr<Record>>(member);
+  }
+  // For a member that a successful answer may lack; the record is then null.
+  template <class Record>
+  std::shared_ptr<Record> ReadIfThere(std::string_view member) const {
+    return body.Contains(member) ? ReadRecord<Record>(member) : nullptr;
+  }
+  // Reads all members of the answer except its "code".
+  template <class T>
+  std::shared_ptr<TextMap<T>> ReadMap() const {
+    const auto map = std::make_shared<TextMap<T>>();
+    for (const auto& [name, value] : body.Members()) {
+      if (name != "code") (*map)[name] = Read<T>(name);
+    }
+    return map;
+  }
+  // The server's refusal. There is none if no answer came, or if it has no "error".
   std::optional<HandlerResponses::Error> DeserializeError() const;
 
   std::string route;

@@ -6,23 +6,31 @@
 
 #include "core/fwd.h"
 #include "engine/world/event.h"
-#include "metagame/records/user/email.h"
+#include "social/mail/new_email_data.h"
 
 namespace App {
 
-// An entry of a mail view: one of the two is set.
-struct NewEmailData {
-  DateTime StartTime() const { return UserEmailData ? UserEmailData->startTime : DateTime(); }
+using Emails = std::vector<std::shared_ptr<HandlerResponses::Email::UserEmail>>;
 
-  std::optional<HandlerResponses::InboxMessageResponse> InboxeData;
-  std::optional<HandlerResponses::Email::UserEmail> UserEmailData;
-};
+// Despite the name, these are the mails about events and notices.
+const Emails& UserEmails();
+// The mails that were sent to the player.
+const Emails& MailboxEmails();
+// These replace a list and drop every cached view except that of the notices.
+void SetUserEmails(const std::vector<HandlerResponses::Email::UserEmail>& emails);
+void SetMailboxEmails(const std::vector<HandlerResponses::Email::UserEmail>& emails);
 
-// Those of events and notices, and those sent to the player.
-std::vector<HandlerResponses::Email::UserEmail>& UserEmails();
-std::vector<HandlerResponses::Email::UserEmail>& MailboxEmails();
+// The messages of the inbox.
+std::vector<std::shared_ptr<InboxMessageServerData>>& Inboxes();
 
-// The sorted views; each is none until it is asked for, and again when its mails have changed.
+// The mail operations call these when the server has agreed. Each changes the listed mails of the
+// mailbox and raises its event; with an empty list it does nothing.
+void MarkEmails(const std::vector<UniqueId>& ids);
+void ClaimEmailRewards(const std::vector<UniqueId>& ids);
+// Also removes inbox messages, and drops all cached views.
+void DeleteEmails(const std::vector<UniqueId>& ids);
+
+// The cached, sorted views. A view is absent while it needs to be rebuilt.
 struct MailViews {
   std::optional<std::vector<NewEmailData>> emailDatas, cdKeyEmailDatas, noticeDatas, mailboxDaras;
 };

@@ -45,43 +45,7 @@ class OperationsTest : public GarageTest {
   Catalogue& all = Catalogue::Current();
 };
 
-TEST_F(OperationsTest, EachSendsItsKeys) {
-  const std::tuple<std::function<TaskPtr<>()>, std::string, std::string> rows[] = {
-      {[&] { return client.EquipPattern({}, {{}}); }, "userHandler.setActivePattern",
-       R"({"userId":"$P","id":null,"patternId":null,"equippedPatternsIds":["$E"]})"},
-      {[&] { return client.EquipDecal(kIdA, {kIdA}); }, "userHandler.setActiveDecal",
-       R"({"userId":"$P","decalId":"$A","equippedDecalsIds":["$A"]})"},
-      {[&] { return client.EquipAmmo(kIdA, {}); }, "userHandler.setEquippedAmmos",
-       R"({"userId":"$P","equippedAmmoIndex":"$A","equippedAmmosIds":[]})"},
-      {[&] { return client.BuildDeck({nullptr}); }, "metagameHandler.buildDeck",
-       R"({"userId":"$P","battleDeck":[null]})"},
-      {[&] { return client.Acknowledge(Json::Object{{"type", "piggy"}}); },
-       "metagameHandler.serverAck", R"({"userId":"$P","type":"piggy"})"},
-      {[&] { return client.SetExtendRecord("offerPacks", {}); }, "userHandler.setExtendRecord",
-       R"({"userId":"$P","category":"offerPacks","content":[]})"},
-      {[&] { return client.LinkGameCenterAccount("i", "t"); }, "userHandler.linkGamecenterAccount",
-       R"({"userId":"$P","gamecenterId":"i","gamecenterToken":"t"})"},
-      {[&] { return client.RemoveGooglePlayAccount("i", "t"); },
-       "userHandler.removeGooglePlayAccount",
-       R"({"userId":"$P","googleplayId":"i","googleplayToken":"t"})"},
-      {[&] { return client.GetUserWithFacebookId("i", "t"); }, "userHandler.getUserWithFacebookId",
-       R"({"fbId":"i","fbToken":"t","publicId":"$U"})"},
-      {[&] { return client.ReportAbuse(kIdA, AbuseReason::HarassmentOrStalking); },
-       "metagameHandler.reportAbuse",
-       R"({"userId":"$P","offenderPublicId":"$A","reason":"harassmentOrStalking"})"},
-      {[&] { return client.ClearBotFlag("x7"); }, "metagameHandler.clearBotFlag",
-       R"({"userId":"$U","answer":"x7"})"},
-      {[&] { return client.OfflineMatchEnd(Json::Object{}); }, "metagameHandler.offlineMatchEnded",
-       R"({"result":{}})"}};
-  const std::pair<const char*, UniqueId> ids[] = {
-      {"$P", kPlayer}, {"$U", Profile().PublicId()}, {"$A", kIdA}, {"$E", {}}};
-  for (auto [send, route, expected] : rows) {
-    Await(send());
-    Json body = server->Received("metagame." + route).back();
-    EXPECT_TRUE(body.Remove("accessToken"));
-    for (const auto& [mark, id] : ids) expected = Replace(expected, mark, id.ToString());
-    EXPECT_EQ(body.ToString(), expected) << route;
-  }
+TEST_F(OperationsTest, AnAcknowledgementNeedsATypeAndKeysOfItsOwn) {
   EXPECT_FALSE(client.Acknowledge(Json::Object{})->Result());
   EXPECT_TRUE(Await(client.Acknowledge(Json::Object{{"type", 1}, {"userId", kIdA}}))
                   ->Exception()

@@ -3,7 +3,7 @@
 #include "core/types/unique_id.h"
 #include "engine/json/json.h"
 
-// For a row whose keys are not all sent every time: `Given({{"mapId", OrNull(id)}})`.
+// Leaves out the keys whose value is null: `Given({{"mapId", OrNull(id)}})`.
 inline Json::Object Given(Json::Object keys) {
   std::erase_if(keys, [](const auto& key) { return key.value.IsNull(); });
   return keys;

@@ -24,7 +24,7 @@ struct MilitaryMerit {
 };
 
 struct MilitaryMeritResult {
-  MilitaryMerit militaryMerit;
+  std::optional<MilitaryMerit> militaryMerit;
   ChestRewardsContent chestRewards;
   std::vector<int> currentReceivedRewards, currentreceivedExtraRewards;
   FIELDS(militaryMerit, chestRewards, currentReceivedRewards, currentreceivedExtraRewards)

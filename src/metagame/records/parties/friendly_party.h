@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/json/json.h"
 #include "metagame/records/common/error.h"
 #include "metagame/records/record.h"
 
@@ -29,6 +30,10 @@ struct Parties {
   std::vector<Party> parties;
   FIELDS(parties)
 };
+
+// Reads the party from a "party.update" push. Throws a format error when the push has no "action",
+// or a malformed one.
+Party DeserializeParty(const Json& push);
 
 }  // namespace FriendlyBattleParty
 

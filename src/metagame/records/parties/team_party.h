@@ -56,4 +56,56 @@ struct Party {
   FIELDS(teamId, modeId, mapId, tier, name, members, blacklist, automatch, preparetipmessage)
 };
 
+struct Teams {
+  std::vector<Party> teams;
+  FIELDS(teams)
+};
+
+// One team as the lobby lists it.
+struct TeamInfo {
+  UniqueId teamId, leaderUid, modeId;
+  std::optional<UniqueId> mapId;
+  UniqueId countryFlagId;  // The leader's flag.
+  std::string name, leaderName, tier, membernum;
+  std::vector<UniqueId> blacklist;
+  FIELDS(teamId, leaderUid, modeId, mapId, countryFlagId, name, leaderName, tier, membernum,
+         blacklist)
+};
+
+struct TeamLobby {
+  std::vector<TeamInfo> teams;
+  // The player is barred from the lobby until this date.
+  std::optional<DateTime> lobbyBlackList;
+  FIELDS(teams, lobbyBlackList)
+};
+
+// The outcome of joining a team.
+enum class StateEnum {
+  ERROR = -1,
+  SUCCESS,
+  NOROOM,
+  MEMBERFULL,
+  ISBLACKLIST,
+  ALREADYJOINED,
+  ISLOBBYBLACKLIST,
+  NOTOWNEDTIERTANK,
+  NOTENOUGHGOLDHARD,
+  LACKENERGY = 20,
+  NOTEAM,
+  CLOSE,
+  LEVELLOCKED,
+  TANKTIERLIMIT
+};
+
+struct StateData {
+  int state = 0;
+
+  StateEnum State() const { return StateEnum{state}; }
+  FIELDS(state)
+};
+
+// Reads the team from a "team.update" push. Throws a format error when the push has no "action", or
+// a malformed one.
+Party DeserializeParty(const Json& push);
+
 }  // namespace TeamBattleParty

@@ -1,5 +1,0 @@
-#include "app/requests/other.h"
-
-#include "engine/base/pending.h"
-
-void App::RestorePurchases() { Pending("the handling of orders"); }
