@@ -1,65 +1,55 @@
-// The managers that the application makes only when they are first asked for; services.h has those
-// that start with it. The look-ups are templates so that only their callers need the manager's
-// header.
+// How the managers and controllers of the features are made and found. See docs/application.md.
+//
+// A manager is a component that says in its own .cpp how long it lives:
+//   LIVES_WITH_APPLICATION(FreeItemManager);   From the start of the program to its end.
+//   LIVES_WITH_GARAGE(DebtController);         Made anew each time the menus are loaded.
+// `App::Get<FreeItemManager>()` finds either kind.
 #pragma once
 
-#include "app/overlays.h"
-#include "app/session.h"
+#include <memory>
+#include <typeinfo>
+
 #include "core/fwd.h"
 #include "engine/world/component.h"
 #include "engine/world/world.h"
-#include "ui/build.h"
 
-class BattlePackManager;
-class CameraAuthorization;
-class CommanderPVEBattleManager;
-class DescriptionPopupManage;
-class GameEventsController;
-class HostessPopup;
-class NotificationManager;
-class OffersStatsController;
-class ProcessDeepLinkJumpController;
-class Quality;
-class QuellarnController;
-class ServerAcknowledger;
-class TankSlotBuildFactoryManager;
-class TowerOfFortuneManager;
+#define LIVES_WITH_APPLICATION(Class) APP_DECLARE_MANAGER(Class, Application, __COUNTER__)
+#define LIVES_WITH_GARAGE(Class) APP_DECLARE_MANAGER(Class, Garage, __COUNTER__)
+
+#define APP_DECLARE_MANAGER(Class, life, number) APP_DECLARE_MANAGER_AS(Class, life, number)
+#define APP_DECLARE_MANAGER_AS(Class, life, number)                            \
+  [[maybe_unused]] static const bool kManager##number = ::App::DeclareManager( \
+      typeid(::Class), ::App::Lifetime::life,                                  \
+      []() -> std::unique_ptr<::engine::Component> { return std::make_unique<::Class>(); })
 
 namespace App {
 
-// The application object's component of this class. A manager may use any other in its `OnCreated`.
+enum class Lifetime { Application, Garage };
+
+// For the macros and templates of this file.
+bool DeclareManager(const std::type_info& type, Lifetime lifetime,
+                    std::unique_ptr<Component> (*create)());
+Component* FindManager(const std::type_info& type, bool required);
+
+// Makes all managers of this lifetime, in the order of their names. A manager that another one asks
+// for in its `OnCreated` is made at that moment, so none depends on this order.
+void AddManagers(Lifetime lifetime);
+
+// The manager of this class. For one that lives with the garage, this raises an error while the
+// menus are not loaded.
 template <class T>
-T& Manager() {
+T& Get() {
   Ref<T>& known = Service<Ref<T>>();
-  if (!known) known = &GetInstance().Object().GetOrAddComponent<T>();
+  if (!known) known = static_cast<T*>(FindManager(typeid(T), true));
   return *known;
 }
 
-#define LOOK_UP(Name, Class)   \
-  template <class T = ::Class> \
-  T& Name() {                  \
-    return Manager<T>();       \
-  }
-LOOK_UP(BattlePackManager, BattlePackManager)
-LOOK_UP(CameraAuth, CameraAuthorization)
-LOOK_UP(CommanderPVEBattleManager, CommanderPVEBattleManager)
-LOOK_UP(DescriptionPopupManage, DescriptionPopupManage)
-LOOK_UP(GameEventsController, GameEventsController)
-LOOK_UP(NotificationManager, NotificationManager)
-LOOK_UP(OffersStats, OffersStatsController)
-LOOK_UP(ProcessDeepLinkJumpManager, ProcessDeepLinkJumpController)
-LOOK_UP(Quality, Quality)
-LOOK_UP(QuellarnController, QuellarnController)
-LOOK_UP(ServerAcknowledger, ServerAcknowledger)
-LOOK_UP(TankSlotBuildFactoryManager, TankSlotBuildFactoryManager)
-LOOK_UP(TowerOfFortuneManager, TowerOfFortuneManager)
-#undef LOOK_UP
-
-// The guide's popup, on the application's canvas.
-template <class T = ::HostessPopup>
-T& HostessPopup() {
-  T* built = GetInstance().Object().GetComponentInChildren<T>(Search::IncludeInactive);
-  return built ? *built : ui::Build<T>(&OverlayCanvas());
+// The same for code that may also run in a battle: null while the menus are not loaded.
+template <class T>
+T* Find() {
+  Ref<T>& known = Service<Ref<T>>();
+  if (!known) known = static_cast<T*>(FindManager(typeid(T), false));
+  return known.Get();
 }
 
 }  // namespace App

@@ -13,9 +13,9 @@ Routine EnterFromGarage(Def<ModeData> mode, std::optional<ClientOptions::Server>
   while (App::State() != App::AppState::Menus || App::ChangingScene() || App::Connecting() != 0)
     co_await NextFrame{};
   if (room)
-    StartBattleController::Instance()->StartBattle({room->host, room->port});
+    App::Get<StartBattleController>().StartBattle({room->host, room->port});
   else
-    StartBattleController::Instance()->FindMatch(mode);
+    App::Get<StartBattleController>().FindMatch(mode);
 }
 
 }  // namespace
@@ -24,6 +24,6 @@ Expected<> PlanFirstBattle(const ClientOptions& options) {
   if (options.battle.empty() && !options.room) return {};
   const Def<ModeData> mode = Catalogue::Current().Find<ModeData>(options.battle);
   if (!mode && !options.room) return Failure("--battle: there is no mode {}", options.battle);
-  StartBattleController::Instance()->Start(EnterFromGarage(mode, options.room));
+  App::Get<StartBattleController>().Start(EnterFromGarage(mode, options.room));
   return {};
 }

@@ -1,5 +1,6 @@
 #include "garage/garage_home_window.h"
 
+#include "app/follow_profile.h"
 #include "app/session.h"
 #include "core/text/amount_texts.h"
 #include "data/progress/rank_data.h"
@@ -14,13 +15,10 @@ REGISTER_COMPONENT(GarageHomeWindow);
 void GarageHomeWindow::OnCreated() {
   Window::OnCreated();
   _nickname->SetRichText(false);
-  App::ServerSyncDone().Bind(this, &GarageHomeWindow::FollowProfile);
-  FollowProfile();
+  App::FollowProfile(this, [this](User::LocalProfile& profile) { Follow(profile); });
 }
 
-void GarageHomeWindow::FollowProfile() {
-  User::LocalProfile& profile = App::UserProfile();
-  // Not `RankChanged`: listening to that grants a rank's rewards.
+void GarageHomeWindow::Follow(User::LocalProfile& profile) {
   for (Event<>* changed : {&profile.NicknameChanged, &profile.BattleStatsChanged})
     changed->Bind(this, &GarageHomeWindow::ShowPlayer);
   for (Event<>* changed :

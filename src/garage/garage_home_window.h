@@ -1,13 +1,15 @@
 #pragma once
 
 #include "platform/localization/localization_key.h"
+#include "profile/fwd.h"
+#include "ui/screens/keys.h"
 #include "ui/window.h"
 
 // What lies over the hall: who the player is and owns, and which tank stands there.
 class GarageHomeWindow final : public GameScreen::Window {
  private:
   void OnCreated() override;
-  void FollowProfile();
+  void Follow(User::LocalProfile& profile);
   void ShowPlayer();
   void ShowCurrencies();
   void ShowTank();
@@ -20,3 +22,8 @@ class GarageHomeWindow final : public GameScreen::Window {
   FIELDS_AND(GameScreen::Window, _rankIcon, _nickname, _standing, _energy, _softCurrency,
              _hardCurrency, _tankCard, _tankTitle, _tankKind, _standingKey, _tankKindKey)
 };
+
+namespace Screens {
+inline const ui::ScreenKey GarageHome{
+    "GarageHome", ui::Windows<GarageHomeWindow>(), {.firstLevel = true}};
+}

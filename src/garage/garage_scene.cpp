@@ -1,11 +1,11 @@
 #include "garage/garage_scene.h"
 
+#include "app/managers.h"
 #include "battle/input/touch_drag.h"
 #include "engine/audio/audio_source.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/camera_effects.h"
 #include "engine/storage/object_template.h"
-#include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
 #include "garage/cameras/garage_camera.h"
 #include "garage/cameras/garage_focus_manager.h"
@@ -13,11 +13,9 @@
 #include "garage/cameras/unlock_camera.h"
 #include "garage/cameras/upgrade_camera.h"
 #include "garage/garage_controllers.h"
-#include "garage/garage_screens.h"
+#include "garage/garage_home_window.h"
 #include "garage/tank_stand.h"
-#include "match/captcha/bot_detector_controller.h"
-
-REGISTER_COMPONENT(GarageScreens);
+#include "ui/screen_manager.h"
 
 namespace {
 
@@ -62,8 +60,9 @@ void BuildMenusScene(SceneObject& holder) {
   BlurEffect& blur = camera.Object().AddComponent<BlurEffect>();
   blur.SetEnabled(false);
   AddStandAndCameras(holder, camera.Object());
-  SceneObject& controllers = holder.AddChild("GarageControllers");
-  controllers.AddComponent<GarageControllers>(camera);
-  controllers.AddComponent<BotDetectorController>();
-  holder.AddChild("Screens").AddComponent<GarageScreens>().SetCameraBlur(&blur);
+  holder.AddChild("GarageControllers").AddComponent<GarageControllers>(camera);
+  holder.AddChild("Screens")
+      .AddComponent<GameScreen::ScreenManager>(Screens::GarageHome)
+      .SetCameraBlur(&blur);
+  App::AddManagers(App::Lifetime::Garage);
 }

@@ -1,5 +1,6 @@
 #include "garage/tank_stand.h"
 
+#include "app/follow_profile.h"
 #include "app/session.h"
 #include "battle/visual/tank_visual_customs.h"
 #include "core/assets/asset_manager.h"
@@ -12,16 +13,12 @@
 TankStand::TankStand(GarageCamera& camera) : _camera(&camera) {}
 
 void TankStand::OnCreated() {
-  App::ServerSyncDone().Bind(this, &TankStand::FollowProfile);
-  FollowProfile();
-}
-
-void TankStand::FollowProfile() {
-  User::LocalProfile& profile = App::UserProfile();
-  profile.EquippedTankChanged.Bind(this, &TankStand::ShowEquippedTank);
-  profile.PatternChanged.Bind(this, &TankStand::Dress);
-  profile.DecalChanged.Bind(this, &TankStand::Dress);
-  ShowEquippedTank();
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.EquippedTankChanged.Bind(this, &TankStand::ShowEquippedTank);
+    profile.PatternChanged.Bind(this, &TankStand::Dress);
+    profile.DecalChanged.Bind(this, &TankStand::Dress);
+    ShowEquippedTank();
+  });
 }
 
 void TankStand::ShowEquippedTank() {

@@ -18,7 +18,6 @@ class TankStand final : public Component {
 
  private:
   void OnCreated() override;
-  void FollowProfile();
   void ShowEquippedTank();
   Routine Load(Def<TankData> tank);
   void Dress();

@@ -10,10 +10,12 @@
 #include "core/analytics/quality_timers.h"
 #include "data/modes/play_data.h"
 #include "engine/base/pending.h"
-#include "garage/garage_controllers.h"
 #include "match/captcha/bot_detector_controller.h"
 #include "metagame/session/room_info.h"
 #include "platform/localization/localization_key.h"
+
+// It outlives the garage, because it leads out of it.
+LIVES_WITH_APPLICATION(StartBattleController);
 
 namespace {
 
@@ -23,7 +25,6 @@ constexpr float kLongestSearch = 30;
 }  // namespace
 
 void StartBattleController::OnCreated() {
-  AutoCreateManager::OnCreated();
   App::BattleStart().Bind(this, &StartBattleController::StartBattle);
   Session().ConnectToServerResultEvent.Bind(this, &StartBattleController::ConnectToServerResult);
 }
@@ -46,11 +47,11 @@ void StartBattleController::FindMatch(const Def<ModeData>& mode, const Def<PlayD
 }
 
 void StartBattleController::AskForCaptcha(const Def<ModeData>& mode, const Def<PlayData>& play) {
-  const GarageControllers* garage = App::GarageControllers();
-  if (!garage) return OnError();
+  auto* detector = App::Find<BotDetectorController>();
+  if (!detector) return OnError();
   CancelInvoke(kWatchdog);
   _searching = false;
-  garage->BotDetectorController()->VerifyPlayer([self = Ref(this), mode, play] {
+  detector->VerifyPlayer([self = Ref(this), mode, play] {
     if (self) self->FindMatch(mode, play);
   });
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/app/singleton.h"
+#include "app/managers.h"
 #include "core/definitions/def.h"
 #include "data/fwd.h"
 
@@ -9,7 +9,7 @@ struct MetagameRoomInfo;
 // Leads from the menus into a room:
 //   1. the metagame server takes up the search, and then pushes the room's address
 //   2. the battle session connects, and once the room has accepted it, changes the scene
-class StartBattleController final : public Framework::AutoCreateManager<StartBattleController> {
+class StartBattleController final : public Component {
  public:
   // Without a play the server picks the map. Ignored while a search runs.
   void FindMatch(const Def<ModeData>& mode, const Def<PlayData>& play = nullptr);

@@ -45,8 +45,8 @@ class ScreenHooks {
   virtual bool DeferNotification(std::function<void()> show) { return false; }
 
   virtual bool UserKicked() const { return false; }
-  // The player tapped the VIP icon on the way to the menus.
-  virtual bool IsVipIconClicked() const { return false; }
+  // When the menus start: queues that screen if the player tapped the VIP icon on the way there.
+  virtual void QueuePremiumScreen() {}
   virtual void Quit() { World::Current().Quit(); }
 };
 

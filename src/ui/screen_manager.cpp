@@ -36,33 +36,37 @@ void ScreenManager::OnCreated() {
 
 void ScreenManager::OnStart() {
   BootScreen().EventOnOpenTransitionFinished.Bind(this, [this] { _canScheduleExternal = true; });
-  const auto found = std::ranges::find(_mappings, _awakeScreen, &ScreenMapping::key);
-  const ScreenMapping mapping =
-      found != _mappings.end() ? *found : ScreenMapping{_awakeScreen, _bootScreen};
-  if (mapping.screen != _bootScreen) _screens.Push(BootScreen());
-  Start(ShowFirst(mapping));
-  if (Service<ui::ScreenHooks>().IsVipIconClicked())
-    EnqueueScreen(PremiumScreen, WindowPriority::High);
+  const ui::ScreenKey* first = &_home;
+  for (const ui::ScreenKey* screen : ui::ScreenKey::All()) {
+    if (std::ranges::count(screen->Options().opensFor, _awakeScreen)) first = screen;
+  }
+  if (first->Options().appended || first->Options().openDelay > 0)
+    ShowScreen(_home);
+  else if (first != &_home)
+    _screens.Push(BootScreen());
+  Start(ShowFirst(first));
+  Service<ui::ScreenHooks>().QueuePremiumScreen();
 }
 
-Routine ScreenManager::ShowFirst(ScreenMapping mapping) {
-  co_await Seconds{mapping.delay};
-  if (mapping.screen)
-    ShowScreen(*mapping.screen);
-  else if (mapping.window)
-    AppendWindow(*mapping.window);
+Routine ScreenManager::ShowFirst(const ui::ScreenKey* screen) {
+  co_await Seconds{screen->Options().openDelay};
+  ShowScreen(*screen);
 }
 
-void ScreenManager::OnFrame() { AdvanceQueue(); }
+void ScreenManager::OnFrame() {
+  // A guard that has fallen does not hold again when its owner is shown the next time.
+  std::erase_if(_guards, [](const Guard& guard) { return !guard.Holds(); });
+  AdvanceClosing();
+  AdvanceQueue();
+}
 
 void ScreenManager::OnDisabled() {
-  const auto shown = std::ranges::find_if(
-      Screens(), [](const auto& screen) { return screen && !screen->IsAppended(); });
-  if (shown != Screens().end()) ReportOpenTime(**shown);
+  if (UIScreen* shown = ScreenUnderPopups()) ReportOpenTime(*shown);
 }
 
 void ScreenManager::ShowScreen(const AnyRef& target) {
   UIScreen& screen = *Ref(As<UIScreen>(target));
+  std::erase(_closing, target);
   while (!screen.IsAppended() && Top() && Top()->IsAppended()) _screens.Pop()->Dismiss();
   const Ref<UIScreen> previous = Top();
   if (previous == &screen) {
@@ -80,9 +84,14 @@ void ScreenManager::ShowScreen(const AnyRef& target) {
   TurnOnBlur();
 }
 
-void ScreenManager::Present(UIScreen& screen) {
-  const int order = screen.IsAppended() ? kFirstPopupOrder + kPopupOrderStep * Count() : 0;
+void ScreenManager::BringToFront(UIScreen& screen) {
+  const int height = Screens().end() - std::ranges::find(Screens(), AnyRef(&screen));
+  const int order = screen.IsAppended() ? kFirstPopupOrder + kPopupOrderStep * height : 0;
   for (const Ref<Window>& window : screen.Windows()) window->BringToFront(order);
+}
+
+void ScreenManager::Present(UIScreen& screen) {
+  BringToFront(screen);
   screen.Show();
 }
 
@@ -146,7 +155,7 @@ void ScreenManager::RunShowHooks(UIScreen& screen) {
 
   ui::ScreenHooks& hooks = Service<ui::ScreenHooks>();
   hooks.CheckBackActive(screen);
-  if (GarageHome == &screen) hooks.TeamIsOpen();
+  if (_home == &screen) hooks.TeamIsOpen();
   hooks.RefreshOfferMarks();
   hooks.RefreshLeftPanel();
   hooks.ShowFackBookPopup();

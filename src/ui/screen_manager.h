@@ -5,7 +5,8 @@
 #include "core/app/singleton.h"
 #include "platform/localization/localization_key.h"
 #include "ui/popups/popup_displayer.h"
-#include "ui/screens/lazy.h"
+#include "ui/screens/dismiss_guard.h"
+#include "ui/screens/keys.h"
 #include "ui/screens/menus_screen.h"
 #include "ui/screens/screen_stack.h"
 #include "ui/screens/window_priority.h"
@@ -17,36 +18,16 @@ class BlurEffect;
 namespace GameScreen {
 
 // The stack of screens that the player has gone through, the back key, and the queue of popups. Its
-// object is the canvas of the menus. A derived class adds an entry for each screen and window (see
-// lazy.h). Windows and screens are passed as an entry, a `Ref` or a pointer, so passing one needs
-// no header of its class.
-class ScreenManager : public Framework::Singleton<ScreenManager>, public IPopUpDisplayer {
-  friend class AnyLazy;
-  std::vector<const AnyLazy*> _entries;  // Ahead of the entries, which list themselves here.
-
+// object is the canvas of the menus. It knows no window and no screen but the home screen; keys.h
+// tells how they are found. They are passed as a key, a `Ref` or a pointer.
+class ScreenManager final : public Framework::Singleton<ScreenManager>, public IPopUpDisplayer {
  public:
   using WindowPriority = GameScreen::WindowPriority;
   using Presented = std::function<void(UIScreen&)>;
   static constexpr float kPopupDelay = 0.8f;
 
-  // What is shown first for an `AwakeScreen`: the screen, else the window.
-  struct ScreenMapping {
-    MenusScreen key;
-    const LazyScreen* screen = nullptr;
-    const AnyLazy* window = nullptr;
-    float delay = 0;
-  };
-  struct TopBarContentMatch {
-    const LazyScreen* screen;
-    LocalizationKey titleKey;
-    bool hasRuleIcon = false;
-  };
-
-  LazyScreen GarageHome{this, "GarageHome"}, PremiumScreen{this, "PremiumScreen"};
-
-  // For the top bar. On the screens of the first level it has no back button.
-  std::vector<const LazyScreen*> OneLevelMenuList, TopHasPanelLineList;
-  std::vector<TopBarContentMatch> _topBarContentMatch;
+  // The home screen is the bottom of the stack.
+  explicit ScreenManager(const ui::ScreenKey& home) : _home(home) {}
 
   // Both carry the screen that was last popped, or null; not the one that is shown or hidden.
   Event<UIScreen*> ShowScreenEvent, HideScreenEvent;
@@ -57,11 +38,13 @@ class ScreenManager : public Framework::Singleton<ScreenManager>, public IPopUpD
   UIScreen* Top() const { return _screens.Top(); }
   const std::vector<Ref<UIScreen>>& Screens() const { return _screens.All(); }
   int Count() const { return _screens.Count(); }
-  UIScreen& BootScreen() const { return **_bootScreen; }
+  UIScreen& BootScreen() const { return *_home; }
   bool IsActiveScreen(const AnyRef& screen) const { return screen && screen == Top(); }
-  bool IsActiveScreen(const AnyLazy& screen) const { return screen == Top(); }
+  bool IsActiveScreen(const ui::AnyKey& screen) const { return screen == Top(); }
   bool IsOnTop(const AnyRef& window) const { return Top() && Top()->Holds(window); }
-  bool IsOnTop(const AnyLazy& window) const { return window.IsBuilt() && IsOnTop(AnyRef(window)); }
+  bool IsOnTop(const ui::AnyKey& window) const {
+    return window.IsBuilt() && IsOnTop(AnyRef(window));
+  }
 
   void ShowScreen(const AnyRef& screen);
   // These show something over the top screen, which stays; nothing happens on an empty stack.
@@ -69,19 +52,26 @@ class ScreenManager : public Framework::Singleton<ScreenManager>, public IPopUpD
   void AppendWindow(const AnyRef& window) { AppendNewWindow(window); }
   void AppendScreen(const AnyRef& screen);
 
-  // Both are refused unless `CanDismiss`.
+  // Closes the screen that holds this window, wherever it is in the stack, as soon as `CanDismiss`.
+  // The window's own guards do not keep it open. A window that is only queued leaves the queue, and
+  // one that is closed already or empty is ignored. Code that ends a window uses this.
+  void Close(const AnyRef& window);
+  // `Back` leaves whatever screen is on top. Both do nothing unless `CanDismiss`.
   void Back();
   bool Pop(const AnyRef& screen);
   // The back key: on the last screen it asks whether to quit.
   void Escape();
 
-  bool CanDismiss() const { return _canDismissExternal && CanDismissInternal(); }
+  bool CanDismiss() const { return CanDismissExternal() && CanDismissInternal(); }
   // False while the screen that was last popped is still closing.
   bool CanDismissInternal() const {
     return !_dismissingScreen || !_dismissingScreen->IsDimissing();
   }
-  bool CanDismissExternal() const { return _canDismissExternal; }
-  void SetCanDismissExternal(bool can) { _canDismissExternal = can; }
+  // False while any guard holds.
+  bool CanDismissExternal() const;
+  // Keep the guard for as long as the player must stay: in a routine's frame, or in a member of the
+  // window. Take it in `Show` or later, because the guard of a hidden owner falls with the frame.
+  DismissGuard ForbidDismiss(Component& owner);
 
   // Set before the first frame.
   MenusScreen AwakeScreen() const { return _awakeScreen; }
@@ -108,18 +98,6 @@ class ScreenManager : public Framework::Singleton<ScreenManager>, public IPopUpD
   void ShowPopUp(SceneObject& popup) override;
   void HidePopUp(SceneObject& popup) override;
 
-  const std::vector<const AnyLazy*>& Entries() const { return _entries; }
-
- protected:
-  // Overrides call these first.
-  void OnCreated() override;
-  void OnStart() override;
-  void OnFrame() override;
-  void OnDisabled() override;
-
-  const LazyScreen* _bootScreen = &GarageHome;
-  std::vector<ScreenMapping> _mappings;
-
  private:
   struct WindowSchedule {
     Ref<Component> target;  // A window or a screen.
@@ -128,19 +106,39 @@ class ScreenManager : public Framework::Singleton<ScreenManager>, public IPopUpD
     float delay;
   };
 
-  Routine ShowFirst(ScreenMapping mapping);
+  struct Guard {
+    bool Holds() const;
+
+    Ref<Component> owner;
+    std::weak_ptr<const bool> token;
+  };
+
+  void OnCreated() override;
+  void OnStart() override;
+  void OnFrame() override;
+  void OnDisabled() override;
+
+  Routine ShowFirst(const ui::ScreenKey* screen);
+  void BringToFront(UIScreen& screen);
   void Present(UIScreen& screen);
   void RunShowHooks(UIScreen& screen);
   void RunHideHooks(UIScreen& screen);
   void ReportOpenTime(UIScreen& screen);
   void ShowQuitGamePopup();
 
+  // closing.cpp
+  void AdvanceClosing();
+  void CloseBelowTop(UIScreen& screen);
+  UIScreen* ScreenUnderPopups() const;
+
+  // popup_queue.cpp
   void Enqueue(WindowSchedule entry, bool isOnTop);
   void Dequeue(const AnyRef& target, std::string_view kind);
   bool IsLastPopup(const WindowSchedule& entry) const;
   bool IsQueueHeld() const;
   void AdvanceQueue();
 
+  const ui::ScreenKey& _home;
   Ref<BlurEffect> _cameraBlur;
   LocalizationKey _leaveTitleMessage = "quit.title", _leaveMessage = "quit.message";
   MenusScreen _awakeScreen = MenusScreen::Garage;
@@ -148,7 +146,8 @@ class ScreenManager : public Framework::Singleton<ScreenManager>, public IPopUpD
   ScreenStack _screens;
   Ref<UIScreen> _dismissingScreen;
   std::vector<std::pair<Ref<UIScreen>, RealTime>> _screenTimes;
-  bool _canDismissExternal = true;
+  std::vector<Guard> _guards;
+  std::vector<Ref<UIScreen>> _closing;  // The screens that wait for `CanDismiss`.
 
   std::vector<WindowSchedule> _windows;
   std::vector<AnyRef> _lastPopup;

@@ -58,7 +58,7 @@ class OnlineBattleTest : public AppTest {
     action();
   }
   void Search(std::string_view mode) {
-    StartBattleController::Instance()->FindMatch(Catalogue::Current().Find<ModeData>(mode));
+    App::Get<StartBattleController>().FindMatch(Catalogue::Current().Find<ModeData>(mode));
   }
   auto Belongings() {
     const User::BattleStats& stats = Profile().Stats();
@@ -232,7 +232,7 @@ TEST_F(OnlineBattleTest, WithoutEnergyThereIsNoSeat) {
   const Analytics::Recorder& recorder = Analytics::Recorder::Install();
   EditPlayer([](Json& record) { record.Set("energy", 0); });
   Search("FreeForAll");
-  ASSERT_TRUE(PlayUntil([] { return !StartBattleController::Instance()->IsSearching(); }));
+  ASSERT_TRUE(PlayUntil([] { return !App::Get<StartBattleController>().IsSearching(); }));
   EXPECT_TRUE(hosted->IsEmpty());
   EXPECT_EQ(Session().ClientConnection(), nullptr);
   EXPECT_EQ(

@@ -1,4 +1,5 @@
 #include "core/app/screen_overlay.h"
+#include "engine/canvas/canvas.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/camera_effects.h"
 #include "engine/world/component_class.h"
@@ -9,9 +10,8 @@
 
 namespace {
 
-using GameScreen::Lazy;
-using GameScreen::LazyScreen;
 using GameScreen::MenusScreen;
+using GameScreen::ScreenManager;
 using GameScreen::UIScreen;
 using GameScreen::Window;
 using enum GameScreen::WindowPriority;
@@ -33,20 +33,12 @@ REGISTER_COMPONENT(Blurring);
 REGISTER_COMPONENT(Ping);
 REGISTER_COMPONENT(Pong);
 
-struct Menus : GameScreen::ScreenManager {
-  Menus() {
-    GarageHome.Define({&home, &bar});
-    _mappings = {{.key = MenusScreen::Tanks, .screen = &tanks}};
-  }
-
-  Lazy<Window> home{this, "Home"}, bar{this, "Bar"}, shop{this, "Shop"}, a{this, "A"}, b{this, "B"},
-      c{this, "C"};
-  Lazy<Blurring> blurring{this, "Blurring"};
-  Lazy<Ping> ping{this, "Ping"};
-  Lazy<Pong> pong{this, "Pong"};
-  LazyScreen store{this, "Store", {&shop, &bar}, LazyScreen::kFullScreen},
-      tanks{this, "Tanks", {&c}};
-};
+const ui::Key<Window> kHome{"Home"}, kBar{"Bar"}, kShop{"Shop"}, kA{"A"}, kB{"B"}, kC{"C"};
+const ui::ScreenKey kGarageHome{"GarageHome", ui::Windows(kHome, kBar)};
+const ui::ScreenKey kStore{"Store", ui::Windows(kShop, kBar), {.fullScreen = true}};
+const ui::ScreenKey kTanks{"Tanks", ui::Windows(kC), {.opensFor = {MenusScreen::Tanks}}};
+const ui::ScreenKey kBank{
+    "Bank", ui::Windows<Ping>(), {.appended = true, .opensFor = {MenusScreen::PiggyBank}}};
 
 struct FakeGame : ui::ScreenHooks, ui::PopupGate {
   void CheckBackActive(UIScreen& screen) override { calls += " back:" + screen.Object().name; }
@@ -67,10 +59,10 @@ struct FakeGame : ui::ScreenHooks, ui::PopupGate {
 };
 
 struct ScreensTest : UiTest {
-  Menus& Start() {
+  ScreenManager& Start() {
     world.Provide<ui::ScreenHooks>(game);
     world.Provide<ui::PopupGate>(game);
-    return StartScreens<Menus>();
+    return StartScreens(kGarageHome);
   }
   // From the bottom up.
   std::string Stack() const {
@@ -87,46 +79,46 @@ struct ScreensTest : UiTest {
   }
 
   std::shared_ptr<FakeGame> game = std::make_shared<FakeGame>();
-  Menus& screens = Start();
+  ScreenManager& screens = Start();
 };
 
 TEST_F(ScreensTest, ScreensReplaceAndPopupsStack) {
-  EXPECT_FALSE(screens.IsOnTop(screens.shop) || screens.shop.IsBuilt());
-  screens.ShowScreen(screens.store);
-  screens.AppendWindow(screens.b);
-  screens.AppendWindow(screens.a);
+  EXPECT_FALSE(screens.IsOnTop(kShop) || kShop.IsBuilt());
+  screens.ShowScreen(kStore);
+  screens.AppendWindow(kB);
+  screens.AppendWindow(kA);
   ui.Settle();
   EXPECT_EQ(Stack(), "GarageHome Store +B +A");
-  EXPECT_FALSE(screens.home->Active());
-  EXPECT_TRUE(screens.shop->Active() && screens.bar->Active());
+  EXPECT_FALSE(kHome->Active());
+  EXPECT_TRUE(kShop->Active() && kBar->Active());
 
-  screens.AppendWindow(screens.b);
+  screens.AppendWindow(kB);
   ui.Settle();
   EXPECT_EQ(Stack(), "GarageHome Store +B");
-  Hand(world).Tap(ui.Part(*screens.b, "CloseWindow"));
+  Hand(world).Tap(ui.Part(*kB, "CloseWindow"));
   ui.Settle();
   GoBack();
   EXPECT_EQ(Stack(), "GarageHome");
-  EXPECT_TRUE(screens.home->Active() && screens.bar->Active());
+  EXPECT_TRUE(kHome->Active() && kBar->Active());
   RunFor(1.1);
   EXPECT_EQ(world.FindAll<UIScreen>().size(), 2u);
 }
 
 TEST_F(ScreensTest, ShowingALowerScreenUnwindsTheStack) {
-  screens.ShowScreen(screens.store);
-  screens.ShowScreen(screens.tanks);
-  screens.AppendWindow(screens.a);
-  screens.ShowScreen(screens.tanks);
+  screens.ShowScreen(kStore);
+  screens.ShowScreen(kTanks);
+  screens.AppendWindow(kA);
+  screens.ShowScreen(kTanks);
   EXPECT_EQ(log.Count("already active"), 1);
-  screens.ShowScreen(screens.GarageHome);
+  screens.ShowScreen(kGarageHome);
   ui.Settle();
   EXPECT_EQ(Stack(), "GarageHome");
-  EXPECT_FALSE(screens.a->Active() || screens.c->Active());
+  EXPECT_FALSE(kA->Active() || kC->Active());
 }
 
 TEST_F(ScreensTest, HooksHideBeforeTheyShow) {
   game->calls.clear();
-  screens.ShowScreen(screens.store);
+  screens.ShowScreen(kStore);
   screens.Back();
   EXPECT_EQ(
       game->calls,
@@ -134,21 +126,80 @@ TEST_F(ScreensTest, HooksHideBeforeTheyShow) {
 }
 
 TEST_F(ScreensTest, TheBackKeyRespectsEveryRefusal) {
-  screens.a->SetAllowEscape(false);
-  screens.AppendWindow(screens.a);
-  screens.AppendWindow(screens.b);
+  kA->SetAllowEscape(false);
+  screens.AppendWindow(kA);
+  screens.AppendWindow(kB);
   for (const bool kicked : {true, false}) {
     game->kicked = kicked;
-    screens.SetCanDismissExternal(kicked);
+    const auto guard = kicked ? GameScreen::DismissGuard() : screens.ForbidDismiss(screens);
     GoBack();
     EXPECT_EQ(Stack(), "GarageHome +A +B");
   }
-  screens.SetCanDismissExternal(true);
   screens.Back();
   screens.Back();  // B is still closing.
   ui.Settle();
   GoBack();
   EXPECT_EQ(Stack(), "GarageHome +A");
+}
+
+TEST_F(ScreensTest, GuardsCountAndFallHoweverTheirOwnersEnd) {
+  screens.AppendWindow(kA);
+  screens.AppendWindow(kB);
+  auto first = screens.ForbidDismiss(*kA), second = screens.ForbidDismiss(*kB);
+  first.Release();
+  GoBack();
+  EXPECT_EQ(Stack(), "GarageHome +A +B");
+
+  const std::function<void()> endings[] = {
+      [&] { screens.Close(kB); }, [&] { screens.ShowScreen(kGarageHome); },
+      [&] { kB->SetActive(false); }, [&] { kB->Object().DestroyNow(); }};
+  for (const auto& end : endings) {
+    end();
+    EXPECT_TRUE(screens.CanDismissExternal());
+    ui.Settle();
+    screens.AppendWindow(kB);
+    EXPECT_TRUE(screens.CanDismissExternal());
+    second = screens.ForbidDismiss(*kB);
+    EXPECT_FALSE(screens.CanDismissExternal());
+  }
+}
+
+TEST_F(ScreensTest, CloseTakesThatWindowAsSoonAsItMay) {
+  for (const auto* popup : {&kA, &kB, &kC}) screens.AppendWindow(*popup);
+  auto guard = screens.ForbidDismiss(*kC);
+  screens.Close(kB);
+  screens.Close(kA);
+  screens.Close(kA);
+  screens.Close(kHome);
+  screens.Close(ui::Find<Ping>());
+  RunFor(1);
+  EXPECT_EQ(Stack(), "GarageHome +A +B +C");
+  guard.Release();
+  RunFor(1);
+  EXPECT_EQ(Stack(), "GarageHome +C");
+  EXPECT_FALSE(kA->Active() || kB->Active());
+
+  screens.AppendWindow(kA);
+  EXPECT_GT(kA->GetComponent<Canvas>()->SortingOrder(), kC->GetComponent<Canvas>()->SortingOrder());
+  screens.EnqueueWindow(kB, Low);
+  screens.Close(kB);
+  EXPECT_EQ(screens.WindowsCount(), 0);
+}
+
+TEST_F(ScreensTest, ClosingACoveredScreenLeavesWhatCoversIt) {
+  screens.ShowScreen(kStore);
+  screens.AppendWindow(kA);
+  screens.Close(kShop);
+  RunFor(1);
+  EXPECT_EQ(Stack(), "GarageHome +A");
+  EXPECT_TRUE(kHome->Active() && kBar->Active() && kA->Active() && !kShop->Active());
+
+  screens.ShowScreen(kTanks);
+  screens.ShowScreen(kStore);
+  screens.Close(kC);
+  RunFor(1);
+  EXPECT_EQ(Stack(), "GarageHome Store");
+  EXPECT_TRUE(kShop->Active() && kBar->Active() && !kHome->Active());
 }
 
 TEST_F(ScreensTest, OnTheLastScreenTheBackKeyAsksToQuit) {
@@ -162,16 +213,16 @@ TEST_F(ScreensTest, OnTheLastScreenTheBackKeyAsksToQuit) {
 
 TEST_F(ScreensTest, AWindowSwitchedOffWhileClosingBlocksNothing) {
   int closed = 0;
-  screens.a->EventOnCloseTransitionFinished.Bind(&screens, [&] { ++closed; });
-  screens.AppendWindow(screens.a);
+  kA->EventOnCloseTransitionFinished.Bind(&screens, [&] { ++closed; });
+  screens.AppendWindow(kA);
   screens.Back();
-  screens.a->SetActive(false);
+  kA->SetActive(false);
   EXPECT_TRUE(screens.CanDismiss());
   EXPECT_EQ(closed, 1);
 }
 
 TEST_F(ScreensTest, ShowingAClosingWindowOpensItAgain) {
-  Window& window = *screens.a;
+  Window& window = *kA;
   std::vector<std::string> events;
   window.EventOnOpenTransitionFinished.Bind(&window, [&] { events.push_back("opened"); });
   window.EventOnCloseTransitionFinished.Bind(&window, [&] { events.push_back("closed"); });
@@ -185,18 +236,18 @@ TEST_F(ScreensTest, ShowingAClosingWindowOpensItAgain) {
   window.Dismiss();
   RunFor(1);
   EXPECT_THAT(events, ElementsAre("opened", "closed"));
-  EXPECT_TRUE(screens.a.IsBuilt());
+  EXPECT_TRUE(kA.IsBuilt());
   RunFor(0.3);
-  EXPECT_FALSE(screens.a.IsBuilt());
+  EXPECT_FALSE(kA.IsBuilt());
 }
 
 TEST_F(ScreensTest, AWindowCanWaitForTheFade) {
   Add<Framework::ScreenOverlay>().FadeFromBlack();
-  screens.blurring->Show();
+  ui::Get<Blurring>()->Show();
   RunFor(0.9);
-  EXPECT_TRUE(screens.blurring->Appearing());
+  EXPECT_TRUE(ui::Get<Blurring>()->Appearing());
   RunFor(0.6);
-  EXPECT_FALSE(screens.blurring->Appearing());
+  EXPECT_FALSE(ui::Get<Blurring>()->Appearing());
 }
 
 TEST_F(ScreensTest, TheCameraRestsBehindAFullScreenAndBlursBehindAPopup) {
@@ -204,27 +255,27 @@ TEST_F(ScreensTest, TheCameraRestsBehindAFullScreenAndBlursBehindAPopup) {
   camera.Object().tag = "MainCamera";
   BlurEffect& blur = camera.Object().AddComponent<BlurEffect>();
   screens.SetCameraBlur(&blur);
-  screens.ShowScreen(screens.store);
+  screens.ShowScreen(kStore);
   EXPECT_TRUE(camera.Enabled());
   ui.Settle();
   EXPECT_FALSE(camera.Enabled() || blur.Enabled());
   GoBack();
-  screens.AppendWindow(screens.blurring);
+  screens.AppendWindow(ui::Get<Blurring>());
   EXPECT_TRUE(camera.Enabled() && blur.Enabled());
-  screens.ShowScreen(screens.GarageHome);
+  screens.ShowScreen(kGarageHome);
   EXPECT_FALSE(blur.Enabled());
 }
 
 TEST_F(ScreensTest, WindowsMayLinkEachOther) {
-  EXPECT_EQ(screens.ping->_other->_other.Get(), screens.ping.Get());
+  EXPECT_EQ(ui::Get<Ping>()->_other->_other.Get(), ui::Find<Ping>().Get());
 }
 
 TEST_F(ScreensTest, TheQueuePresentsByPriorityOneAtATime) {
-  screens.EnqueueWindow(screens.a, TierOffer);
-  screens.EnqueueWindow(screens.c, TierOffer);
-  screens.EnqueueWindow(screens.b, High,
+  screens.EnqueueWindow(kA, TierOffer);
+  screens.EnqueueWindow(kC, TierOffer);
+  screens.EnqueueWindow(kB, High,
                         [](UIScreen& shown) { Log::Info("presented {}", shown.Object().name); });
-  screens.EnqueueWindow(screens.a, High);
+  screens.EnqueueWindow(kA, High);
   for (const char* expected : {"GarageHome +B", "GarageHome +A", "GarageHome +C"}) {
     RunFor(0.5);
     EXPECT_EQ(screens.Count(), 1);
@@ -237,15 +288,15 @@ TEST_F(ScreensTest, TheQueuePresentsByPriorityOneAtATime) {
 }
 
 TEST_F(ScreensTest, TheQueueWaitsForTutorialsAndForHome) {
-  screens.AddLastPopup(screens.a);
-  screens.EnqueueWindow(screens.a, Low);
+  screens.AddLastPopup(kA);
+  screens.EnqueueWindow(kA, Low);
   EXPECT_FALSE(screens.HasWindowSchedule());
   for (bool* gate : {&game->tutorial, &game->homeTutorial}) {
     *gate = true;
     RunFor(2);
     *gate = false;
   }
-  screens.ShowScreen(screens.store);
+  screens.ShowScreen(kStore);
   RunFor(2);
   GoBack();
   RunFor(0.7);
@@ -255,8 +306,8 @@ TEST_F(ScreensTest, TheQueueWaitsForTutorialsAndForHome) {
 }
 
 TEST_F(ScreensTest, AScreenQueuedByAHookIsNotLost) {
-  screens.EnqueueScreen(screens.store, Low);
-  game->onShow = [&] { screens.EnqueueScreen(screens.tanks, High); };
+  screens.EnqueueScreen(kStore, Low);
+  game->onShow = [&] { screens.EnqueueScreen(kTanks, High); };
   RunFor(1);
   GoBack();
   RunFor(1);
@@ -265,13 +316,20 @@ TEST_F(ScreensTest, AScreenQueuedByAHookIsNotLost) {
 }
 
 TEST_F(UiTest, StartingOnAnotherScreenKeepsTheWayHome) {
-  Menus& screens = Add<Menus>();
+  ScreenManager& screens = Add<ScreenManager>(kGarageHome);
   screens.SetAwakeScreen(MenusScreen::Tanks);
   RunFor(1);
-  EXPECT_TRUE(screens.IsActiveScreen(screens.tanks));
-  EXPECT_FALSE(screens.home->Active());
+  EXPECT_TRUE(screens.IsActiveScreen(kTanks));
+  EXPECT_FALSE(kHome->Active());
   screens.Back();
-  EXPECT_TRUE(screens.home->Active());
+  EXPECT_TRUE(kHome->Active());
+}
+
+TEST_F(UiTest, StartingOnAPopupShowsHomeBehindIt) {
+  EXPECT_THROW(ui::Get<Ping>(), InvalidOperationError);
+  Add<ScreenManager>(kGarageHome).SetAwakeScreen(MenusScreen::PiggyBank);
+  RunFor(1);
+  EXPECT_TRUE(kHome->Active() && ui::Find<Ping>()->Active());
 }
 
 }  // namespace

@@ -31,7 +31,9 @@ class AppScreenHooks final : public ui::ScreenHooks {
     return {};
   }
   bool UserKicked() const override { return App::UserKicked(); }
-  bool IsVipIconClicked() const override { return App::IsVipconClick(); }
+  void QueuePremiumScreen() override {
+    if (App::IsVipconClick()) Pending("the VIP windows");  // With the priority `High`.
+  }
   void Quit() override { App::Quit(true); }
 };
 

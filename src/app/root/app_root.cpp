@@ -1,6 +1,7 @@
 #include "app/root/app_root.h"
 
 #include "app/hosts/hosts.h"
+#include "app/managers.h"
 #include "app/overlays/app_overlays.h"
 #include "app/root/connect_loop.h"
 #include "app/services.h"
@@ -82,7 +83,7 @@ void AppRoot::OnCreated() {
   _client = &Object().AddComponent<MetagameHandlerClient>();
   _connection = &Object().AddComponent<ConnectLoop>(*_client, *_overlays);
   _client->EventPushReceived.Bind(&App::OnServerPushReceived);
-  App::AddManagers();
+  App::AddManagers(App::Lifetime::Application);
   App::Store().SyncError.Bind(_connection.Get(), &ConnectLoop::OnServerDisconnected);
   Pending("the handling of orders");
   Pending("the rewards for ads");

@@ -79,7 +79,6 @@ class AppRoot final : public Framework::AppBase<AppRoot> {
 namespace App {
 
 // The steps of making the application object that stand in other files.
-void AddManagers();
 void SetUpLanguage();
 void RegisterScenes();
 void OnServerPushReceived(const std::string& route, const Json& json);

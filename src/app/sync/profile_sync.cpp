@@ -3,7 +3,6 @@
 #include "app/per_world.h"
 #include "app/requests/parties.h"
 #include "app/services.h"
-#include "app/sync/refresh.h"
 #include "core/analytics/crash_report.h"
 #include "core/analytics/events/match.h"
 #include "data/customs/tank_customs_data.h"
@@ -137,6 +136,10 @@ void WatchTutorial(User::LocalProfile& profile, Tracked* owner) {
   profile.Name##DoneChanged.Bind(owner, [] {           \
     if (UserProfile().Name##Done()) Client().Report(); \
   });
+#include "commerce/coupons/coupon_analytics.h"
+#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/special_remote_offer_manager.h"
+#include "events/gashapon/gashapon_manager.h"
 #include "metagame/session/tutorial_flags.def"
   profile.ViewPurchaseRewardChanged.Bind(owner, [] {
     if (UserProfile().ViewPurchaseRewardDone()) Client().ViewPurchaseReward();

@@ -1,30 +1,40 @@
-// Each has a feature's manager fetch its data anew, and reports nothing.
+// What the features fetch anew after every connect. A manager names its function in its own .cpp:
+//   REFRESH_AFTER_SYNC(FreeItem, App::RefreshFreeItem);
 #pragma once
+
+#define REFRESH_AFTER_SYNC(order, function) APP_DECLARE_REFRESH(order, function, __COUNTER__)
+
+#define APP_DECLARE_REFRESH(order, function, number) APP_DECLARE_REFRESH_AS(order, function, number)
+#define APP_DECLARE_REFRESH_AS(order, function, number) \
+  [[maybe_unused]] static const bool kRefresh##number = \
+      ::App::DeclareRefresh(::App::RefreshOrder::order, #function, function)
 
 namespace App {
 
-// From now on they run after every connect. A second call adds nothing.
+// The order in which the server is asked. This list does not grow: a new refresh takes `Last`, and
+// those run in the order of their names.
+enum class RefreshOrder {
+  Championship,
+  RechargeRebateOffers,
+  RemoteOffers,
+  Recharge,
+  DiscountsRemoteOffers,
+  UserOffers,
+  TowerOfFortune,
+  FreeItem,
+  WarAidOffers,
+  CashCoupons,
+  Gashapon,
+  Commanders,
+  IntegralShop,
+  Clan,
+  Last,
+};
+
+// For the macro.
+bool DeclareRefresh(RefreshOrder order, const char* name, void (*refresh)());
+
+// From now on the refreshes run after every connect. A second call adds nothing.
 void RefreshAfterEverySync();
-
-void RefreshRemoteOffers();
-void RefreshTankOffers();
-void RefreshRecharge();
-void RefreshDiscountsRemoteOffers();
-void RefreshRechargeRebateOffers();
-void RefreshUserOffers();
-void RefreshUserWarAidOffers();
-void RefreshFreeItem();
-void RefreshChampionship();
-inline void RefreshChampionshipTemp() { RefreshChampionship(); }
-void RefreshGashaponMetadata();
-void RefreshIntegralMetadata();
-void RefreshCommanderMetadata();
-void RefreshClanData();
-// These two have nothing to fetch.
-void RefreshUserMilitaryRankOffers();
-void RefreshTowerOfFortuneMetadata();
-
-// Reports each kind of cash coupon whose count has changed since the last call.
-void CashCouponAnalytics();
 
 }  // namespace App

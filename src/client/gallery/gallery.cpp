@@ -13,9 +13,8 @@
 #include "ui/tabs/tab_controller.h"
 #include "ui/theme.h"
 #include "ui/windows/description_popup.h"
+#include "ui/windows/filter_popup.h"
 #include "ui/wiring.h"
-
-class FilterPopup;
 
 namespace Gallery {
 
@@ -27,36 +26,29 @@ REGISTER_COMPONENT(TankOffer);
 
 namespace {
 
-using GameScreen::Lazy;
+using GameScreen::WindowPriority;
 
-struct Menus final : GameScreen::ScreenManager {
-  Menus() { GarageHome.Define({&home, &bar}); }
-  static Menus& Get() { return static_cast<Menus&>(*Instance()); }
+const ui::ScreenKey kHomeScreen{"HomeScreen", ui::Windows<Home, Bar>(), {.firstLevel = true}};
+const ui::ScreenKey kSamplesScreen{"SamplesScreen", ui::Windows<Samples, Bar>()};
 
-  // They come in the order of their priorities, not in this one.
-  void QueuePopups() {
-    rules->SetDescriptionKeys({"gallery.rules", "gallery.rule1", "gallery.rule2", "gallery.rule3"});
-    EnqueueWindow(rules, WindowPriority::Low);
-    EnqueueWindow(offer, WindowPriority::TankOffer);
-  }
-  void Tell(const LocalizationKey& key) {
-    banner->AddNotification(key.GetLocalized(), ui::Theme::Icon("chest"),
-                            NotificationsController::MessageType::IconText);
-  }
+GameScreen::ScreenManager& Menus() { return *GameScreen::ScreenManager::Instance(); }
 
-  Lazy<Bar> bar{this, "Bar"};
-  Lazy<Home> home{this, "Home"};
-  Lazy<Samples> samples{this, "Samples"};
-  Lazy<TankOffer> offer{this, "TankOffer"};
-  Lazy<DescriptionPopup> rules{this, "Rules"};
-  Lazy<FilterPopup> filter{this, "Filter"};
-  Lazy<NotificationsController> banner{this, "Banner"};
-  GameScreen::LazyScreen samplesScreen{this, "SamplesScreen", {&samples, &bar}};
-};
+// They come in the order of their priorities, not in this one.
+void QueuePopups() {
+  const auto rules = ui::Get<DescriptionPopup>();
+  rules->SetDescriptionKeys({"gallery.rules", "gallery.rule1", "gallery.rule2", "gallery.rule3"});
+  Menus().EnqueueWindow(rules, WindowPriority::Low);
+  Menus().EnqueueWindow(ui::Get<TankOffer>(), WindowPriority::TankOffer);
+}
+
+void Tell(const LocalizationKey& key) {
+  ui::Get<NotificationsController>()->AddNotification(
+      key.GetLocalized(), ui::Theme::Icon("chest"), NotificationsController::MessageType::IconText);
+}
 
 struct Hooks final : ui::ScreenHooks {
   void CheckBackActive(UIScreen& screen) override {
-    if (!screen.IsAppended()) Menus::Get().bar->ShowBackButton(Menus::Get().GarageHome != &screen);
+    if (!screen.IsAppended()) ui::Get<Bar>()->ShowBackButton(!screen.Options().firstLevel);
   }
 };
 
@@ -82,9 +74,9 @@ ListCell* Home::GetCellView(ListView& list, int dataIndex, int) {
 }
 
 void Home::Wire(Wiring& w) {
-  w.Control("OpenSamples", [] { Menus::Get().ShowScreen(Menus::Get().samplesScreen); });
-  w.Control("OpenFilter", [] { Menus::Get().AppendWindow(Menus::Get().filter); });
-  w.Control("QueuePopups", [] { Menus::Get().QueuePopups(); });
+  w.Control("OpenSamples", [] { Menus().ShowScreen(kSamplesScreen); });
+  w.Control("OpenFilter", [] { Menus().AppendWindow(ui::Get<FilterPopup>()); });
+  w.Control("QueuePopups", [] { QueuePopups(); });
   w.Control("Jump",
             [this] { _list->JumpTo(_list->FirstVisible() > 0 ? 0 : 9'999, {.time = 1.5f}); });
 }
@@ -102,9 +94,8 @@ void Samples::OnStart() {
 
 void TankOffer::Wire(Wiring& w) {
   w.Click(_laterButton, &TankOffer::Back);
-  w.Click(_buyButton, [] {
-    PopUp::PurchaseConfirmationPop(12'500, [] { Menus::Get().Tell("common.bought"); });
-  });
+  w.Click(_buyButton,
+          [] { PopUp::PurchaseConfirmationPop(12'500, [] { Tell("common.bought"); }); });
 }
 
 void TankOffer::Show() {
@@ -121,5 +112,6 @@ void TankOffer::Show() {
 
 void OpenGallery(World& world) {
   world.Provide<ui::ScreenHooks>(std::make_shared<Gallery::Hooks>());
-  world.Create("Gallery").AddComponent<Gallery::Menus>().QueuePopups();
+  world.Create("Gallery").AddComponent<GameScreen::ScreenManager>(Gallery::kHomeScreen);
+  Gallery::QueuePopups();
 }

@@ -2,4 +2,6 @@
 
 #include "engine/base/pending.h"
 
+LIVES_WITH_APPLICATION(AdsManager);
+
 void AdsManager::Init(User::LocalProfile& user, bool consentGranted) { Pending("the ads"); }

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "core/fwd.h"
+#include "app/managers.h"
 #include "core/types/unique_id.h"
-#include "engine/world/component.h"
 #include "profile/fwd.h"
 
 // Shows the rewarded videos.
@@ -13,3 +12,9 @@ class AdsManager final : public Component {
   // What the video for ammunition offers now.
   UniqueId adsAmmoId;
 };
+
+namespace App {
+
+inline ::AdsManager& AdsManager() { return Get<::AdsManager>(); }
+
+}  // namespace App

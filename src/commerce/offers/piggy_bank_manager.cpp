@@ -2,4 +2,6 @@
 
 #include "engine/base/pending.h"
 
+LIVES_WITH_APPLICATION(PiggyBankManager);
+
 void PiggyBankManager::Init() { Pending("the piggy bank"); }

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/fwd.h"
-#include "engine/world/component.h"
+#include "app/managers.h"
 
 // The offers that the server makes to this player.
 class RemoteOffersManager final : public Component {
@@ -10,3 +9,11 @@ class RemoteOffersManager final : public Component {
   void RefreshOffers();
   void RefreshTankOffers();
 };
+
+namespace App {
+
+inline ::RemoteOffersManager& RemoteOffersManager() { return Get<::RemoteOffersManager>(); }
+void RefreshRemoteOffers();
+void RefreshTankOffers();
+
+}  // namespace App

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/fwd.h"
-#include "engine/world/component.h"
+#include "app/managers.h"
 
 // The discounts and rebates that the server runs for a time.
 class SpecialRemoteOfferManager final : public Component {
@@ -10,3 +9,14 @@ class SpecialRemoteOfferManager final : public Component {
   void BuyRefreshRecharge();
   void RefreshRechargeRebateOffers();
 };
+
+namespace App {
+
+inline ::SpecialRemoteOfferManager& SpecialRemoteOfferManager() {
+  return Get<::SpecialRemoteOfferManager>();
+}
+void RefreshRechargeRebateOffers();
+void RefreshRecharge();
+void RefreshDiscountsRemoteOffers();
+
+}  // namespace App

@@ -2,11 +2,18 @@
 
 #include <functional>
 
-#include "core/fwd.h"
-#include "engine/world/component.h"
+#include "app/managers.h"
 
 // The offers that follow the player's progress.
 class UserOffersManager final : public Component {
  public:
   void RefreshOffers(std::function<void()> refreshed, bool refreshRank, int tankTier);
 };
+
+namespace App {
+
+inline ::UserOffersManager& UserOffersManager() { return Get<::UserOffersManager>(); }
+void RefreshUserOffers();
+void RefreshUserMilitaryRankOffers();
+
+}  // namespace App

@@ -1,5 +1,15 @@
 #include "commerce/offers/war_aid_manager.h"
 
+#include "app/sync/refresh.h"
+#include "engine/base/log.h"
 #include "engine/base/pending.h"
 
+LIVES_WITH_APPLICATION(WarAidManager);
+REFRESH_AFTER_SYNC(WarAidOffers, App::RefreshUserWarAidOffers);
+
 void WarAidManager::Refresh(bool getInfo) { Pending("the war aid"); }
+
+void App::RefreshUserWarAidOffers() {
+  Log::Info("Refreshing user War Aid offers");
+  WarAidManager().Refresh(true);
+}

@@ -2,4 +2,6 @@
 
 #include "engine/base/pending.h"
 
+LIVES_WITH_APPLICATION(PowerupShopManager);
+
 void PowerupShopManager::Init() { Pending("the power-up shop"); }

@@ -2,4 +2,6 @@
 
 #include "engine/base/pending.h"
 
+LIVES_WITH_APPLICATION(Store);
+
 void Store::Init(User::LocalProfile& buyer, const Json& payload) { Pending("the store"); }

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/fwd.h"
-#include "engine/world/component.h"
+#include "app/managers.h"
 #include "profile/fwd.h"
 
 // Takes orders from their placing to their claim.
@@ -12,3 +11,9 @@ class Store final : public Component {
   // The orders are no longer those of the server.
   Event<> SyncError;
 };
+
+namespace App {
+
+inline ::Store& Store() { return Get<::Store>(); }
+
+}  // namespace App

@@ -1,5 +1,15 @@
 #include "events/gashapon/gashapon_manager.h"
 
+#include "app/sync/refresh.h"
+#include "engine/base/log.h"
 #include "engine/base/pending.h"
 
+LIVES_WITH_APPLICATION(GashaponManager);
+REFRESH_AFTER_SYNC(Gashapon, App::RefreshGashaponMetadata);
+
 void GashaponManager::RefreshMetadata() { Pending("the prize draw"); }
+
+void App::RefreshGashaponMetadata() {
+  Log::Info("Refreshing gashapon metadata");
+  GashaponManager().RefreshMetadata();
+}

@@ -2,6 +2,8 @@
 
 #include "engine/base/pending.h"
 
+LIVES_WITH_APPLICATION(IntegralWarManager);
+
 void IntegralWarManager::CopyTo(const HandlerResponses::UserPlayingMode& mode) {
   Pending("the points war");
 }

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/fwd.h"
-#include "engine/world/component.h"
+#include "app/managers.h"
 #include "metagame/records/fwd.h"
 
 // The points war.
@@ -9,3 +8,9 @@ class IntegralWarManager final : public Component {
  public:
   void CopyTo(const HandlerResponses::UserPlayingMode& mode);
 };
+
+namespace App {
+
+inline ::IntegralWarManager& IntegralWarManager() { return Get<::IntegralWarManager>(); }
+
+}  // namespace App

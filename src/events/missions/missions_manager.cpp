@@ -2,6 +2,8 @@
 
 #include "engine/base/pending.h"
 
+LIVES_WITH_APPLICATION(MissionsManager);
+
 void MissionsManager::GetClaimdMissionRewardIdsData() { Pending("the missions"); }
 
 void MissionsManager::UpDateNewMissionProgress(NewMissionType type, int value) {

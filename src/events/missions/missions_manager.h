@@ -4,8 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "core/fwd.h"
-#include "engine/world/component.h"
+#include "app/managers.h"
 #include "metagame/records/fwd.h"
 
 enum class MainMissionType;
@@ -34,3 +33,9 @@ class MissionsManager final : public Component {
   // Null until `SetNewMission` has received missions of that category.
   std::shared_ptr<HandlerResponses::NewMissionsResultData> normalMissions, seniorMissions;
 };
+
+namespace App {
+
+inline ::MissionsManager& MissionsManager() { return Get<::MissionsManager>(); }
+
+}  // namespace App

@@ -2,4 +2,6 @@
 
 #include "engine/base/pending.h"
 
+LIVES_WITH_APPLICATION(CommanderReplicaManager);
+
 void CommanderReplicaManager::RefreshMetadata() { Pending("the commanders' campaigns"); }

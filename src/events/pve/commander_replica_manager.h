@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/world/component.h"
+#include "app/managers.h"
 #include "metagame/records/events/pve.h"
 
 // The commanders' campaigns against bots.
@@ -23,3 +23,11 @@ class CommanderReplicaManager final : public Component {
   // Null until it has been fetched.
   std::shared_ptr<HandlerResponses::Pve::PveConfig> Config;
 };
+
+namespace App {
+
+inline ::CommanderReplicaManager& CommanderReplicaManager() {
+  return Get<::CommanderReplicaManager>();
+}
+
+}  // namespace App

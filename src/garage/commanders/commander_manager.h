@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/fwd.h"
-#include "engine/world/component.h"
+#include "app/managers.h"
 
 // The player's commanders, and the tanks that they serve in.
 class CommanderManager final : public Component {
@@ -9,3 +8,10 @@ class CommanderManager final : public Component {
   void RefreshMetadata();
   void RefreshTankCommanderData();
 };
+
+namespace App {
+
+inline ::CommanderManager& CommanderManager() { return Get<::CommanderManager>(); }
+void RefreshCommanderMetadata();
+
+}  // namespace App

@@ -2,4 +2,6 @@
 
 #include "engine/base/pending.h"
 
+LIVES_WITH_APPLICATION(InventoryNotification);
+
 void InventoryNotification::Watch(User::LocalProfile& profile) { Pending("the inventory's marks"); }

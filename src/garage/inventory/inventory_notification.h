@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/fwd.h"
-#include "engine/world/component.h"
+#include "app/managers.h"
 #include "profile/fwd.h"
 
 // Marks what is new in the inventory.
@@ -9,3 +8,9 @@ class InventoryNotification final : public Component {
  public:
   void Watch(User::LocalProfile& profile);
 };
+
+namespace App {
+
+inline ::InventoryNotification& InventoryNotification() { return Get<::InventoryNotification>(); }
+
+}  // namespace App

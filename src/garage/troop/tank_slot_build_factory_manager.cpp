@@ -8,6 +8,8 @@
 #include "profile/local_profile.h"
 #include "ui/theme.h"
 
+LIVES_WITH_APPLICATION(TankSlotBuildFactoryManager);
+
 namespace {
 
 // In the game's or the player's factory, if there is one.

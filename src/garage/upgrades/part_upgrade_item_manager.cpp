@@ -5,6 +5,8 @@
 #include "engine/base/pending.h"
 #include "profile/local_profile.h"
 
+LIVES_WITH_APPLICATION(PartUpgradeItemManager);
+
 UniqueId PartUpgradeItemManager::TypeGetId() const {
   const bool finishes = CurrentUsePartItemType == UsePartItemType::PartFinishUpgradeCard;
   for (const Def<TokenData>& token : App::TankTokenDatas()) {

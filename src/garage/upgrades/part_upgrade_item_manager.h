@@ -1,7 +1,7 @@
 #pragma once
 
+#include "app/managers.h"
 #include "data/tokens/token_kinds.h"
-#include "engine/world/component.h"
 #include "engine/world/event.h"
 
 // The cards that make a part's upgrade cheaper or faster, and the one that the player has chosen.
@@ -21,3 +21,11 @@ class PartUpgradeItemManager final : public Component {
   UsePartItemType CurrentUsePartItemType = UsePartItemType::Null;
   Event<> RefreshPartItemAciton;
 };
+
+namespace App {
+
+inline ::PartUpgradeItemManager& PartUpgradeItemManager() {
+  return Get<::PartUpgradeItemManager>();
+}
+
+}  // namespace App

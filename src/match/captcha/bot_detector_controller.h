@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/world/component.h"
+#include "app/managers.h"
 #include "ui/fwd.h"
 
 class CaptchaWindow;
@@ -20,7 +20,6 @@ class BotDetectorController final : public Component {
 
  private:
   Routine SendAnswer(std::string answer);
-  void CloseWindow();
 
   Ref<CaptchaWindow> _window;
   Action _verifiedAction, _abortAction;

@@ -2,6 +2,8 @@
 
 #include "engine/base/pending.h"
 
+LIVES_WITH_APPLICATION(ClanGiftManager);
+
 void ClanGiftManager::ProcessChestPush(const Json& push) { Pending("the clan's gifts"); }
 void ClanGiftManager::ProcessGiftPush(const Json& push) { Pending("the clan's gifts"); }
 void ClanGiftManager::UpdateClanGiftsCache() { Pending("the clan's gifts"); }

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/fwd.h"
-#include "engine/world/component.h"
+#include "app/managers.h"
 
 // The gifts and chests that a clan's members share.
 class ClanGiftManager final : public Component {
@@ -10,3 +9,9 @@ class ClanGiftManager final : public Component {
   void ProcessGiftPush(const Json& push);
   void UpdateClanGiftsCache();
 };
+
+namespace App {
+
+inline ::ClanGiftManager& ClanGiftManager() { return Get<::ClanGiftManager>(); }
+
+}  // namespace App

@@ -2,4 +2,6 @@
 
 #include "engine/base/pending.h"
 
+LIVES_WITH_APPLICATION(ClanHelpManager);
+
 void ClanHelpManager::ProcessPush(const Json& push) { Pending("the clan's help"); }

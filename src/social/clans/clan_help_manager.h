@@ -1,10 +1,15 @@
 #pragma once
 
-#include "core/fwd.h"
-#include "engine/world/component.h"
+#include "app/managers.h"
 
 // The requests for help among a clan's members.
 class ClanHelpManager final : public Component {
  public:
   void ProcessPush(const Json& push);
 };
+
+namespace App {
+
+inline ::ClanHelpManager& ClanHelpManager() { return Get<::ClanHelpManager>(); }
+
+}  // namespace App

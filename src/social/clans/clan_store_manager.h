@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/fwd.h"
-#include "engine/world/component.h"
+#include "app/managers.h"
 
 // The clan's store, its gift packs and its cards.
 class ClanStoreManager final : public Component {
@@ -10,3 +9,10 @@ class ClanStoreManager final : public Component {
   void RefreshPackBoxs();
   void InitClanCardAttribute();
 };
+
+namespace App {
+
+inline ::ClanStoreManager& ClanStoreManager() { return Get<::ClanStoreManager>(); }
+void RefreshClanData();
+
+}  // namespace App

@@ -3,6 +3,7 @@
 #include "ui/build.h"
 #include "ui/build/lineage.h"
 #include "ui/screen_manager.h"
+#include "ui/window.h"
 #include "ui/wiring.h"
 
 namespace ui {
@@ -27,6 +28,12 @@ AnyRef FindInWorld(const ComponentClass& kind) {
                                                                                     : found;
 }
 
+// Whether it is the class of one particular window, which the menus can build.
+bool IsOwnWindowClass(const ComponentClass& kind) {
+  return kind.create && kind.name != TypeName<GameScreen::Window>() &&
+         dynamic_cast<GameScreen::Window*>(kind.create().get());
+}
+
 AnyRef LookUp(const Component& owner, const std::string& className) {
   const ComponentClass* kind = ComponentClass::Find(className);
   if (!kind) return {};
@@ -34,11 +41,10 @@ AnyRef LookUp(const Component& owner, const std::string& className) {
     Component* found = ComponentOn(*object, *kind);
     if (found && found != &owner) return found;
   }
-  if (const auto* screens = GameScreen::ScreenManager::Instance()) {
-    for (const GameScreen::AnyLazy* entry : screens->Entries()) {
-      if (entry->ClassName() == className) return *entry;
-    }
-  }
+  if (Component* built = FindByName(className); built && built != &owner) return built;
+  if (GameScreen::ScreenManager::Instance() && IsOwnWindowClass(*kind) &&
+      ComponentClass::Find(owner) != kind)
+    return &GetByName(className);
   const AnyRef found = FindInWorld(*kind);
   return found == &owner ? AnyRef() : found;
 }

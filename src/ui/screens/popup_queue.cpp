@@ -66,7 +66,7 @@ bool ScreenManager::IsLastPopup(const WindowSchedule& entry) const {
 
 bool ScreenManager::IsQueueHeld() const {
   const ui::PopupGate& gate = Service<ui::PopupGate>();
-  return _windows.empty() || !IsActiveScreen(GarageHome) || gate.TutorialRunning() ||
+  return _windows.empty() || !IsActiveScreen(_home) || gate.TutorialRunning() ||
          gate.ReceivingReward() ||
          (gate.GarageHomeTutorialRunning() && IsLastPopup(_windows.front())) ||
          !_canScheduleExternal;

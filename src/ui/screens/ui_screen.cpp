@@ -2,6 +2,7 @@
 
 #include "engine/graphics/camera.h"
 #include "engine/world/component_class.h"
+#include "ui/screens/keys.h"
 #include "ui/window.h"
 
 namespace GameScreen {
@@ -36,6 +37,18 @@ void UIScreen::Dismiss() {
   if (_destroyOnDismiss) Object().Destroy(kLingerSeconds);
   _willDismiss.Raise();
   if (const Ref<Camera> camera = std::exchange(_currentCam, nullptr)) camera->SetEnabled(true);
+}
+
+const ui::ScreenOptions& UIScreen::Options() const {
+  static const ui::ScreenOptions kDefaults;
+  return _options ? *_options : kDefaults;
+}
+
+void UIScreen::SetOptions(const ui::ScreenOptions& options) {
+  _options = &options;
+  _fullScreen = options.fullScreen;
+  _allowEscape = options.allowEscape;
+  _isAppended = options.appended;
 }
 
 void UIScreen::Add(Window& window) { _windows.emplace_back(&window); }

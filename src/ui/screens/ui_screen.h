@@ -8,6 +8,10 @@ namespace engine {
 class Camera;
 }
 
+namespace ui {
+struct ScreenOptions;
+}
+
 namespace GameScreen {
 
 // A named group of windows that are shown and dismissed together.
@@ -34,8 +38,9 @@ class UIScreen : public Component {
   void SetAllowEscape(bool allow) { _allowEscape = allow; }
   bool IsAppended() const { return _isAppended; }
   void SetIsAppended(bool appended) { _isAppended = appended; }
-  // While such a screen is open, the main camera is off.
-  void SetFullScreen(bool full) { _fullScreen = full; }
+  // The options of the screen's key; the defaults for the screen of an appended window.
+  const ui::ScreenOptions& Options() const;
+  void SetOptions(const ui::ScreenOptions& options);
 
   // The same name and the same set of windows.
   bool Equals(const UIScreen& other) const;
@@ -47,6 +52,7 @@ class UIScreen : public Component {
   std::vector<Link<Window>> _windows;
   int _windowCount = 0;  // Of those still opening.
   Ref<Camera> _currentCam;
+  const ui::ScreenOptions* _options = nullptr;
   FIELDS(_fullScreen, _allowEscape, _windows, _willShow, _willDismiss, _destroyOnDismiss,
          _isAppended)
 };

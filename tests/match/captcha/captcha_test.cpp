@@ -3,8 +3,6 @@
 #include "data/modes/mode_data.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/graphics/texture.h"
-#include "garage/garage_controllers.h"
-#include "garage/garage_screens.h"
 #include "match/captcha/bot_detector_controller.h"
 #include "match/captcha/captcha_window.h"
 #include "match/start_battle_controller.h"
@@ -12,6 +10,7 @@
 #include "support/engine/fake_http.h"
 #include "support/game/game_test.h"
 #include "support/ui/ui_driver.h"
+#include "ui/screen_manager.h"
 
 namespace {
 
@@ -23,8 +22,8 @@ struct CaptchaTest : GarageTest {
     };
   }
   void Begin() {
-    App::GarageControllers()->BotDetectorController()->VerifyPlayer(
-        [this] { outcome += "verified"; }, [this] { outcome += "aborted"; });
+    App::Get<BotDetectorController>().VerifyPlayer([this] { outcome += "verified"; },
+                                                   [this] { outcome += "aborted"; });
     window = world.FindFirst<CaptchaWindow>(Search::IncludeInactive);
     AwaitPicture();
   }
@@ -70,7 +69,7 @@ TEST_F(CaptchaTest, ABrokenPictureAndAWrongAnswerBringAnotherAndTheRightOneGoesO
 TEST_F(CaptchaTest, ASearchThatIsRefusedAsABotsIsRepeatedAfterTheAnswer) {
   const std::string route = "metagame.metagameHandler.getRoomServer";
   server->On(route, [](LocalServer::Call&) { return LocalServer::Refusal{"bot", 451}; });
-  StartBattleController::Instance()->FindMatch(Catalogue::Current().Find<ModeData>("FreeForAll"));
+  App::Get<StartBattleController>().FindMatch(Catalogue::Current().Find<ModeData>("FreeForAll"));
   ASSERT_TRUE(PlayUntil([this] { return bool(window = world.FindFirst<CaptchaWindow>()); }));
   AwaitPicture();
   Settle();  // The refusal has made the client connect anew.

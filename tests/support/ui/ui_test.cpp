@@ -2,13 +2,15 @@
 
 #include "ui/window.h"
 
-namespace {
+GameScreen::ScreenManager& UiTest::StartScreens(const ui::ScreenKey& home) {
+  auto& screens = Add<GameScreen::ScreenManager>(home);
+  Frames(2);
+  ui.Settle();
+  return screens;
+}
 
-struct PlainScreens final : GameScreen::ScreenManager {
-  PlainScreens() { GarageHome.Define({&home}); }
-  GameScreen::Lazy<GameScreen::Window> home{this, "Home"};
-};
-
-}  // namespace
-
-GameScreen::ScreenManager& UiTest::StartScreens() { return StartScreens<PlainScreens>(); }
+GameScreen::ScreenManager& UiTest::StartScreens() {
+  static const ui::Key<GameScreen::Window> kWindow{"Home"};
+  static const ui::ScreenKey kHome{"GarageHome", ui::Windows(kWindow)};
+  return StartScreens(kHome);
+}

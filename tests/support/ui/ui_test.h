@@ -8,13 +8,7 @@
 class UiTest : public WorldTest {
  public:
   // A screen manager that has shown its first screen. The plain one's home holds an empty window.
-  template <class Manager>
-  Manager& StartScreens() {
-    Manager& screens = Add<Manager>();
-    Frames(2);
-    ui.Settle();
-    return screens;
-  }
+  GameScreen::ScreenManager& StartScreens(const ui::ScreenKey& home);
   GameScreen::ScreenManager& StartScreens();
 
   ui::Driver ui{world};
