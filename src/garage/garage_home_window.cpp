@@ -1,6 +1,6 @@
 #include "garage/garage_home_window.h"
 
-#include "app/follow_profile.h"
+#include "app/menus/follow_profile.h"
 #include "app/session.h"
 #include "core/text/amount_texts.h"
 #include "data/progress/rank_data.h"

@@ -1,6 +1,6 @@
 #include "garage/tank_stand.h"
 
-#include "app/follow_profile.h"
+#include "app/menus/follow_profile.h"
 #include "app/session.h"
 #include "battle/visual/tank_visual_customs.h"
 #include "core/assets/asset_manager.h"

@@ -11,8 +11,11 @@ namespace {
 
 using Progress = ProfileTest;
 
-TEST_F(Progress, EveryRankPassedPaysButOnlyWhileSomebodyListens) {
+TEST_F(Progress, EveryRankPassedPaysUnlessTheProfileIsStillBeingBuilt) {
+  const auto current = User::LocalProfile::Current();
+  User::LocalProfile::SetCurrent(nullptr);
   player.SetStats({.Score = 100});
+  User::LocalProfile::SetCurrent(current);
   EXPECT_EQ(player.HardCurrency(), 50);
 
   Listen(player.RankChanged, "rank");
@@ -27,6 +30,11 @@ TEST_F(Progress, EveryRankPassedPaysButOnlyWhileSomebodyListens) {
   player.SetStats(player.Stats());
   player.SetStats({});
   EXPECT_EQ(Heard(), Lines{"stats"});
+}
+
+TEST_F(Progress, ARankPaysWhenNobodyListens) {
+  player.SetStats({.Score = 100});
+  EXPECT_GT(player.HardCurrency(), 50);
 }
 
 TEST_F(Progress, AGainIsToldBeforeItIsStored) {

@@ -97,9 +97,11 @@ Routine ResendMatchEnd() {
   if (!sent->ResultOr(false)) co_return;
   MatchEndResend().reset();
   User::LocalProfile& profile = UserProfile();
-  profile.SetHardCurrency(profile.HardCurrency() + match.gains.hardCurrency);
-  profile.SetSoftCurrency(profile.SoftCurrency() + match.gains.softCurrency);
+  // A new rank pays when the stats are set, but the gains hold its currencies already.
+  const Balances before = Balances::Of(profile);
   if (match.gains.stats.Battles > profile.Stats().Battles) profile.SetStats(match.gains.stats);
+  profile.SetHardCurrency(before.hardCurrency + match.gains.hardCurrency);
+  profile.SetSoftCurrency(before.softCurrency + match.gains.softCurrency);
 }
 
 void PayTutorialRewards() {
@@ -126,7 +128,6 @@ void IntroducePlayer(UniqueId publicId) {
 }
 
 void AnnounceSync() {
-  if (!ServerSyncDone().HasHandlers()) return;
   SetDailyCheckInResult(nullptr);
   SetCheckInResult(nullptr);
   ForgetTeamTime();

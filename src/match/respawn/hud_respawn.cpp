@@ -5,8 +5,8 @@
 #include "battle/session/respawn_price.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
+#include "commerce/purchase_analytics.h"
 #include "core/analytics/events/commerce/payments.h"
-#include "core/analytics/events/commerce/store.h"
 #include "core/analytics/events/match.h"
 #include "data/modes/mode_data.h"
 #include "data/modes/play_data.h"
@@ -31,11 +31,8 @@ namespace {
 
 int PriceOf(const PackItemData& pack) { return pack.BaseStoreInfo().GetCost(Currency::Hard); }
 
-void ReportPurchase(const PackItemData& pack, bool successful) {
-  Analytics::ItemPurchased({.kind = Analytics::Goods::Kind::Pack,
-                            .id = pack.UniqueId(),
-                            .titleCn = pack.OriginalTitleCn()},
-                           Currency::Hard, PriceOf(pack), successful);
+void ReportPurchase(PackItemData& pack, bool successful) {
+  Analytics::ItemPurchased(*pack.CreatePackItem(), Currency::Hard, successful);
 }
 
 }  // namespace

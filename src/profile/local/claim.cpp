@@ -71,8 +71,7 @@ void LocalProfile::ClaimOne(const std::shared_ptr<IClaimable>& claimable, const 
     Inventory().Add(*pack);
   if (const auto item = dynamic_pointer_cast<InventoryItem>(claimable))
     Inventory().Add(item, 1, dynamic_cast<const BuyablePackItem*>(&from) != nullptr);
-  if (const auto tank = dynamic_pointer_cast<TankItem>(claimable);
-      tank && TankPurchased.HasHandlers()) {
+  if (const auto tank = dynamic_pointer_cast<TankItem>(claimable)) {
     TankPurchased.Raise();
     TankUnlocked.Raise(tank->Data());
   }

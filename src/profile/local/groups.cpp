@@ -39,7 +39,7 @@ bool LocalProfile::ContributingToClan() const {
 
 void LocalProfile::ClanFinishedUpdate(bool changedClan) {
   ClanUpdated.Raise();
-  if (!changedClan || !ClanChanged.HasHandlers()) return;
+  if (!changedClan) return;
   HasClan() ? Analytics::JoinedClan(PlayerClan()->Clan) : Analytics::LeftClan();
   ClanChanged.Raise();
 }

@@ -48,15 +48,14 @@ void LocalProfile::SetRank(Def<RankData> rank) {
   const Def<RankData> before = Rank();
   Profile::SetRank(std::move(rank));
   const Def<RankData> reached = Rank();
-  if (reached == before) return;
-  // Nobody listens while the profile is built, so the rank that the server reports grants nothing.
-  const Event<>& changed = reached->IsMajorRank() ? RankChanged : GradeChanged;
-  if (!changed.HasHandlers()) return;
+  // A profile is not the current one while it is built from the server's record, so the rank that
+  // the server reports grants nothing.
+  if (reached == before || Current().get() != this) return;
 
   const auto& ranks = IData::Ranks();
   for (int i = ranks.IndexOf(before) + 1; i <= ranks.IndexOf(reached); ++i)
     ApplyChanges(ranks[i]->Rewards(), "RankUpReward");
-  changed.Raise();
+  (reached->IsMajorRank() ? RankChanged : GradeChanged).Raise();
   ReportRankUp(*before, *reached);
 }
 
@@ -64,7 +63,7 @@ void LocalProfile::SetPlayerLevel(Def<PlayerLevelData> level) {
   if (!level) return;
   const Def<PlayerLevelData> before = PlayerLevel();
   Profile::SetPlayerLevel(level);
-  if (PlayerLevel() == before || !PlayerLevelChanged.HasHandlers()) return;
+  if (PlayerLevel() == before || Current().get() != this) return;
   PlayerLevelChanged.Raise();
   Analytics::PlayerUpgradeToLevel(level->Level());
   if (level->Level() == 7) Analytics::PlayerUpgradeToLevelSevenKochava();

@@ -1,4 +1,4 @@
-#include "app/follow_profile.h"
+#include "app/menus/follow_profile.h"
 
 #include "app/session.h"
 #include "profile/local_profile.h"

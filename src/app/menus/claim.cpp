@@ -1,0 +1,44 @@
+#include "app/menus/claim.h"
+
+#include <map>
+
+#include "engine/base/type_name.h"
+#include "ui/screen_manager.h"
+
+namespace App {
+namespace {
+
+struct RunningClaims {
+  std::map<std::string, std::weak_ptr<const bool>> byId;
+};
+
+}  // namespace
+
+bool IsClaiming(const std::string& id) {
+  auto& claims = Service<RunningClaims>().byId;
+  std::erase_if(claims, [](const auto& claim) { return claim.second.expired(); });
+  return claims.contains(id);
+}
+
+std::shared_ptr<ClaimLock> ClaimLock::Take(Component& owner, std::string id, Ref<Control> button,
+                                           bool forbidDismiss) {
+  if (id.empty()) id = TypeName(typeid(owner));
+  if (IsClaiming(id)) return nullptr;
+  auto lock = std::make_shared<ClaimLock>();
+  Service<RunningClaims>().byId[id] = lock->_running = std::make_shared<const bool>();
+  if (button && button->Interactable()) {
+    lock->_button = button;
+    button->SetInteractable(false);
+  }
+  if (auto* screens = forbidDismiss ? GameScreen::ScreenManager::Instance() : nullptr)
+    lock->_guard = screens->ForbidDismiss(owner);
+  return lock;
+}
+
+void ClaimLock::Release() {
+  _running.reset();
+  _guard.Release();
+  if (const Ref<Control> button = std::exchange(_button, nullptr)) button->SetInteractable(true);
+}
+
+}  // namespace App

@@ -1,0 +1,49 @@
+#include "app/menus/feed.h"
+
+#include "app/scenes.h"
+#include "app/session.h"
+#include "core/server_clock.h"
+#include "engine/world/world.h"
+
+namespace App {
+
+TaskPtr<bool> AnyFeed::Refresh() {
+  if (!std::exchange(_watching, true))
+    World::Current().On(Phase::End).Bind(this, &AnyFeed::WatchClock);
+  if (!_next) _next = Framework::MakeTask<Framework::ActionTask<bool>>();
+  const Outcome outcome = _next;
+  if (!_running) Run();
+  return outcome;
+}
+
+void AnyFeed::Run() {
+  _running = std::exchange(_next, nullptr);
+  bool sent = false;
+  Guarded("Sending a feed's request", [&] {
+    Send();
+    sent = true;
+  });
+  if (!sent && _running) Ended(false);
+}
+
+void AnyFeed::Ended(bool good) {
+  const Outcome outcome = std::exchange(_running, nullptr);
+  _failed = !good;
+  _lastEnd = Time::Real();
+  _pause = IsOverdue() ? std::min(std::max(2 * _pause, _firstPause), kLongestPause) : 0;
+  const AnyRef alive = this;
+  if (good) Changed.RaiseGuarded("A feed has changed");
+  if (alive && _next && !_running) Run();
+  outcome->Complete(good);
+}
+
+bool AnyFeed::IsOverdue() const {
+  return (_failed && _retries) || (_expiry.IsSet() && ServerClock::Now() >= _expiry);
+}
+
+void AnyFeed::WatchClock() {
+  if (_running || Time::Real() - _lastEnd < std::max(_pause, _firstPause) || !IsOverdue()) return;
+  if (State() == AppState::Menus && IsMetagameConnected()) Refresh();
+}
+
+}  // namespace App

@@ -1,0 +1,100 @@
+// Data that a manager fetches from the server and keeps until a good answer replaces it.
+//   App::Feed<ShopPtr> Shop{{
+//       .request = [] { return App::GetMetagameHandlerClient().GetPowerupShop(); },
+//       .expires = [](const ShopPtr& shop) { return shop->nextRefresh; }}};
+// The manager calls `Shop.Refresh()`; windows read `Shop.Data()` and bind to `Shop.Changed`.
+#pragma once
+
+#include "app/menus/good_answer.h"
+#include "engine/time/clock.h"
+#include "engine/time/date_time.h"
+#include "engine/world/event.h"
+
+namespace App {
+
+// The part of a feed that does not depend on the type of its data.
+class AnyFeed : public Tracked {
+ public:
+  static constexpr double kLongestPause = 15 * 60;
+
+  // Raised when the data has been replaced.
+  Event<> Changed;
+
+  // Asks the server. While a request is under way it sends one more afterwards, however often it is
+  // called meanwhile. The task ends with the request that serves this call, and tells whether the
+  // answer was good.
+  TaskPtr<bool> Refresh();
+  bool IsRefreshing() const { return _running != nullptr; }
+
+ protected:
+  AnyFeed(double firstPause, bool retries) : _firstPause(firstPause), _retries(retries) {}
+  AnyFeed(const AnyFeed&) = delete;
+
+  // Sends the request, and has `Ended` called when it is over.
+  virtual void Send() = 0;
+  void Ended(bool good);
+
+  DateTime _expiry;  // Unset while the data does not expire.
+
+ private:
+  using Outcome = std::shared_ptr<Framework::ActionTask<bool>>;
+
+  void Run();
+  bool IsOverdue() const;
+  void WatchClock();
+
+  const double _firstPause;
+  const bool _retries;
+  Outcome _running, _next;
+  bool _failed = false, _watching = false;
+  double _pause = 0;
+  RealTime _lastEnd;
+};
+
+template <class T>
+class Feed final : public AnyFeed {
+ public:
+  struct Options {
+    std::function<TaskPtr<T>()> request;
+    // Optional. It tells a refusal that is not a fault, false or null (see good_answer.h).
+    std::function<bool(const T&)> accepts;
+    // Optional. The server time at which an answer runs out; an unset date means never. The feed
+    // then refreshes by itself, but only while the player is in the menus and connected.
+    std::function<DateTime(const T&)> expires;
+    // Whether it also asks again by itself after a bad answer.
+    bool retries = false;
+    // The seconds that it waits at least before it asks by itself. The pause doubles for as long as
+    // the answers stay bad or their date stays in the past, up to `kLongestPause`.
+    double firstPause = 5;
+  };
+
+  explicit Feed(Options options)
+      : AnyFeed(options.firstPause, options.retries), _options(std::move(options)) {}
+
+  // T's default value until the first good answer. A manager may edit it to book a claim.
+  T& Data() { return _data; }
+  const T& Data() const { return _data; }
+  bool HasData() const { return _hasData; }
+
+ private:
+  void Send() override {
+    const TaskPtr<T> request = _options.request();
+    if (!request) return Ended(false);
+    request->OnFinished(this, [this](const Framework::Task<T>& ended) {
+      bool good = false;
+      Guarded("Reading a feed's answer", [&] {
+        if (!IsGoodAnswer(ended, _options.accepts)) return;
+        if (_options.expires) _expiry = _options.expires(ended.Result());
+        _data = ended.Result();
+        good = _hasData = true;
+      });
+      Ended(good);
+    });
+  }
+
+  const Options _options;
+  T _data{};
+  bool _hasData = false;
+};
+
+}  // namespace App
