@@ -39,7 +39,7 @@ const std::string& MetagameHash();
 // Connects anew and rebuilds the profile. In a battle it only closes the connection, and while a
 // connect is under way it does nothing.
 void ResyncServer();
-// After every successful connect. Whoever listens to the profile binds again here.
+// After every successful connect. To listen to the profile, use `FollowProfile` instead.
 Event<>& ServerSyncDone();
 bool UserKicked();
 Event<>& ServerRegionUpdated();
