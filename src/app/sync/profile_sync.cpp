@@ -3,6 +3,9 @@
 #include "app/per_world.h"
 #include "app/requests/parties.h"
 #include "app/services.h"
+#include "commerce/coupons/coupon_analytics.h"
+#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/special_remote_offer_manager.h"
 #include "core/analytics/crash_report.h"
 #include "core/analytics/events/match.h"
 #include "data/customs/tank_customs_data.h"
@@ -12,6 +15,7 @@
 #include "data/tanks/tank_item.h"
 #include "data/tanks/tech_tree.h"
 #include "engine/base/pending.h"
+#include "events/gashapon/gashapon_manager.h"
 #include "garage/garage_controllers.h"
 #include "metagame/records/parties/friendly_party.h"
 #include "metagame/records/parties/team_party.h"
@@ -136,10 +140,6 @@ void WatchTutorial(User::LocalProfile& profile, Tracked* owner) {
   profile.Name##DoneChanged.Bind(owner, [] {           \
     if (UserProfile().Name##Done()) Client().Report(); \
   });
-#include "commerce/coupons/coupon_analytics.h"
-#include "commerce/offers/remote_offers_manager.h"
-#include "commerce/offers/special_remote_offer_manager.h"
-#include "events/gashapon/gashapon_manager.h"
 #include "metagame/session/tutorial_flags.def"
   profile.ViewPurchaseRewardChanged.Bind(owner, [] {
     if (UserProfile().ViewPurchaseRewardDone()) Client().ViewPurchaseReward();
