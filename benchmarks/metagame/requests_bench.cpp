@@ -24,6 +24,7 @@ struct Player : User::NullUser {
 
 void Requests(benchmark::State& state) {
   const auto server = LocalServer::Server::Start().value();
+  server->On(kRoute, LocalServer::NothingToDo);
   World world;
   auto finish = [&](auto task) {
     while (!task->IsFinished()) world.Step(0);

@@ -19,9 +19,11 @@ void Use(AppEnvironment environment, const std::string& player) {
 }  // namespace
 
 Expected<std::unique_ptr<LocalServer::Server>> ChooseServer(const ClientOptions& options) {
-  const std::optional<UniqueId> id = UniqueId::TryParse(options.player);
+  std::optional<UniqueId> id = LocalServer::ReadyPlayerId(options.player);
+  if (!id) id = UniqueId::TryParse(options.player);
   if (!options.player.empty() && !id)
-    return Failure("--player needs a user id like {}", UniqueId::Empty);
+    return Failure("--player needs a user id like {}, \"veteran\" or \"battles-N\"",
+                   UniqueId::Empty);
   const std::string player = id ? id->ToString() : "";
 
   if (options.server) {

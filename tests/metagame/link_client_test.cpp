@@ -15,6 +15,7 @@ using testing::ElementsAre;
 class LinkTest : public LocalServerTest {
  protected:
   LinkTest() {
+    server->AnswerAllWithSuccess();  // These tests make their routes up.
     link->NetWorkStateChangedEvent.Bind(&Add(), [this](NetWorkState state, const Json& data) {
       events.push_back(EnumName(state) + (data.IsNull() ? "" : data.ToString()));
     });

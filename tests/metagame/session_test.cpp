@@ -77,6 +77,7 @@ TEST_F(SessionTest, TheHandshakeDecidesTheResult) {
 
 TEST_F(SessionTest, TlsNeedsThePinnedKey) {
   const Identity identity = Identity::Generate();
+  limits.requestBytes = 4 << 20;
   Restart(identity);
   ASSERT_EQ(Connect(), Success);
   const std::string large(3 << 20, 'x');
@@ -101,6 +102,7 @@ TEST_F(SessionTest, ASilentServerEndsInAnError) {
 }
 
 TEST_F(SessionTest, ASecondConnectTakesOver) {
+  server->On("r", LocalServer::NothingToDo);
   const auto first = client.Connect(Env());
   Frames(1);
   EXPECT_EQ(Connect(), Success);
@@ -154,7 +156,11 @@ struct Prize {
   FIELDS(gold)
 };
 
-using RequestTest = ConnectedTest;
+// These tests make their routes up.
+class RequestTest : public ConnectedTest {
+ protected:
+  RequestTest() { server->AnswerAllWithSuccess(); }
+};
 
 TEST_F(RequestTest, TheEnvelopeComesFirst) {
   const std::tuple<UserKey, std::string> cases[] = {

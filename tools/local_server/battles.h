@@ -7,6 +7,16 @@
 
 namespace LocalServer {
 
+// Where and why a player is seated. The room gives it back with his result.
+struct Seating {
+  // In a mode with teams, 1 or 2 puts him on that side; 0 leaves the choice to the room.
+  int side = 0;
+  // Players with the same id meet in a room of their own. Without one he joins any open room.
+  UniqueId privateRoom;
+  // What is fought for, under a key of its feature: {"championshipEntry": id}, {"stageId": id}.
+  Json stake;
+};
+
 // A change of one player's belongings in a battle; what he spends is negative.
 struct Bill {
   using Amounts = std::vector<std::pair<UniqueId, int>>;
@@ -14,9 +24,11 @@ struct Bill {
   UniqueId userId;
   int hardCurrency = 0;
   Amounts ammo, cards;
-  // At the end of a match: its play, and his line of the result.
+  // At the end of a match: its play, his line of the result, its id, and how he was seated.
   UniqueId playId;
   Json result;
+  UniqueId battleId;
+  Seating seating;
 };
 
 class BattleRooms {
@@ -24,7 +36,7 @@ class BattleRooms {
   virtual ~BattleRooms() = default;
 
   // Has a room of this play expect the player with this record; answers with its port on 127.0.0.1.
-  virtual Expected<int> Seat(UniqueId playId, Json user) = 0;
+  virtual Expected<int> Seat(UniqueId playId, Json user, Seating seating = {}) = 0;
   // A bill is here before its player's client has heard of it.
   virtual std::vector<Bill> TakeBills() = 0;
 };

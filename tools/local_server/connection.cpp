@@ -13,9 +13,10 @@
 namespace LocalServer {
 
 constexpr int kOn = 1;
+constexpr auto kPauseAfterFailedAccept = std::chrono::milliseconds(200);
 
-Connection::Connection(int socket, SSL_CTX* tls)
-    : _socket(socket), _tls(tls ? SSL_new(tls) : nullptr) {
+Connection::Connection(int socket, SSL_CTX* tls, const Limits& limits)
+    : _socket(socket), _tls(tls ? SSL_new(tls) : nullptr), _limits(limits) {
   setsockopt(_socket, IPPROTO_TCP, TCP_NODELAY, &kOn, sizeof kOn);
   if (!_tls) return;
   SSL_set_fd(_tls, _socket);
@@ -27,19 +28,38 @@ Connection::~Connection() {
   close(_socket);
 }
 
+// It stops early for a client that floods it, so that the others get their turn. The buffer holds a
+// whole TLS record, so nothing stays behind where `poll` would not see it.
 std::vector<Package> Connection::Receive() {
+  using MetagameLink::Client::PackageProtocol::HEADER_LENGTH;
   std::vector<Package> packages;
   char buffer[16 << 10];
-  while (const size_t count = Moved(_tls ? SSL_read(_tls, buffer, sizeof buffer)
-                                         : read(_socket, buffer, sizeof buffer))) {
+  for (size_t total = 0; !_broken && total < _limits.requestBytes;) {
+    const size_t count =
+        Moved(_tls ? SSL_read(_tls, buffer, sizeof buffer) : read(_socket, buffer, sizeof buffer));
+    const size_t known = packages.size();
     _assembler.processBytes({buffer, count}, packages);
-    if (!_tls && count < sizeof buffer) break;
+    total += count;
+    _unfinishedBytes += count;
+    for (const Package& package : packages | std::views::drop(known))
+      _unfinishedBytes -= HEADER_LENGTH + package.body.size();
+    _broken |= _unfinishedBytes > _limits.requestBytes;
+    if (count == 0 || (!_tls && count < sizeof buffer)) break;
   }
+  if (!packages.empty()) _lastHeard = std::chrono::steady_clock::now();
   return packages;
 }
 
+void Connection::DropIfSilent() {
+  const std::chrono::duration<double> silence = std::chrono::steady_clock::now() - _lastHeard;
+  _broken |= silence.count() > (greeted ? _limits.silenceSeconds : _limits.handshakeSeconds);
+}
+
 void Connection::Send(std::string bytes) {
-  if (!_closing && !bytes.empty()) _outgoing.push_back(std::move(bytes));
+  _broken |= _unreadBytes > _limits.unreadBytes;
+  if (_broken || _closing || bytes.empty()) return;
+  _unreadBytes += bytes.size();
+  _outgoing.push_back(std::move(bytes));
 }
 
 void Connection::Flush() {
@@ -48,6 +68,7 @@ void Connection::Flush() {
     const size_t count = Moved(_tls ? SSL_write(_tls, bytes.data(), bytes.size())
                                     : send(_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL));
     if (count == 0) return;
+    _unreadBytes -= count;
     if (bytes.erase(0, count).empty()) _outgoing.pop_front();
   }
 }
@@ -88,9 +109,12 @@ Expected<std::unique_ptr<Listener>> Listener::Open(int port,
 
 Listener::~Listener() { close(_socket); }
 
-std::unique_ptr<Connection> Listener::Accept() {
+std::unique_ptr<Connection> Listener::Accept(const Limits& limits) {
   const int socket = accept4(_socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
-  return socket < 0 ? nullptr : std::make_unique<Connection>(socket, _tls.get());
+  if (socket >= 0) return std::make_unique<Connection>(socket, _tls.get(), limits);
+  if (errno != EAGAIN && errno != ECONNABORTED)
+    _pausedUntil = std::chrono::steady_clock::now() + kPauseAfterFailedAccept;
+  return nullptr;
 }
 
 }  // namespace LocalServer

@@ -1,15 +1,14 @@
 // The server's sockets. Nothing here blocks.
 #pragma once
 
+#include <chrono>
 #include <deque>
-#include <list>
 #include <memory>
 #include <optional>
 
-#include "core/types/unique_id.h"
 #include "engine/base/expected.h"
-#include "local_server/identity.h"
-#include "local_server/messages.h"
+#include "local_server/options.h"
+#include "local_server/routes.h"
 #include "metagame/link/package.h"
 
 struct ssl_st;
@@ -23,7 +22,7 @@ using MetagameLink::Client::PackageType;
 // The server's end of one client's connection.
 class Connection {
  public:
-  Connection(int socket, ssl_ctx_st* tls);
+  Connection(int socket, ssl_ctx_st* tls, const Limits& limits);
   Connection(const Connection&) = delete;
   ~Connection();
 
@@ -37,12 +36,13 @@ class Connection {
   void Flush();
   // Once all that was sent is out.
   void Close() { _closing = true; }
+  // Breaks the connection if nothing has come for longer than the limits allow.
+  void DropIfSilent();
 
   // Whether the handshake has been answered, and whether the client has acknowledged that.
   bool greeted = false, working = false;
   std::vector<std::string> delayedAnswers;
-  std::list<Receipt> receipts;
-  UniqueId signedIn;
+  Caller caller;
 
  private:
   // The count of bytes that a read or write moved; a failure breaks the connection.
@@ -52,6 +52,11 @@ class Connection {
   ssl_st* _tls;
   MetagameLink::Client::PackageAssembler _assembler;
   std::deque<std::string> _outgoing;
+  const Limits _limits;
+  // The bytes of a package that is not yet whole, and those that wait in `_outgoing`.
+  size_t _unfinishedBytes = 0, _unreadBytes = 0;
+  // When the connection was accepted, or its last whole package has come.
+  std::chrono::steady_clock::time_point _lastHeard = std::chrono::steady_clock::now();
   bool _closing = false, _broken = false;
 };
 
@@ -65,14 +70,17 @@ class Listener {
 
   int Socket() const { return _socket; }
   int Port() const { return _port; }
-  // Null when nobody waits.
-  std::unique_ptr<Connection> Accept();
+  // Null when nobody waits, and when the process can open no further socket.
+  std::unique_ptr<Connection> Accept(const Limits& limits = {});
+  // False for a while after a failed `Accept`: the socket stays readable, and a loop would spin.
+  bool IsAccepting() const { return std::chrono::steady_clock::now() >= _pausedUntil; }
 
  private:
   Listener() = default;
 
   int _socket = -1, _port = 0;
   std::shared_ptr<ssl_ctx_st> _tls;
+  std::chrono::steady_clock::time_point _pausedUntil;
 };
 
 }  // namespace LocalServer

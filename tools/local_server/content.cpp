@@ -17,11 +17,6 @@ std::string Content::Hash() const {
   return _hash;
 }
 
-HttpServer::Response Content::Serve(const HttpServer::Request& request) const {
-  std::optional<std::string> body = Find(request.path);
-  return {.status = body ? 200 : 404, .body = std::move(body).value_or("")};
-}
-
 std::optional<std::string> Content::Find(std::string_view path) const {
   if (constexpr std::string_view kBundles = "/bundles/"; path.starts_with(kBundles)) {
     const std::string_view name = path.substr(kBundles.size());

@@ -2,14 +2,14 @@
 
 #include <filesystem>
 #include <mutex>
+#include <optional>
 
 #include "core/fwd.h"
-#include "engine/net/http_server.h"
 #include "metagame/game_data/game_data_settings.h"
 
 namespace LocalServer {
 
-// What is served over HTTP; safe on any thread.
+// The files that are served over HTTP; safe on any thread.
 //   /metadata        the game data in its envelope
 //   /config/HASH     the same enciphered, as a content host has it
 //   /bundles/NAME    a file of the bundle folder
@@ -24,11 +24,9 @@ class Content {
   void Publish(std::string_view document);
   std::string Hash() const;
 
-  HttpServer::Response Serve(const HttpServer::Request& request) const;
-
- private:
   std::optional<std::string> Find(std::string_view path) const;
 
+ private:
   const std::filesystem::path _bundles;
   const GameDataSettings _settings;
   mutable std::mutex _mutex;

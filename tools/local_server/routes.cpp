@@ -1,5 +1,8 @@
 #include "local_server/routes.h"
 
+#include "local_server/players/new_player.h"
+#include "local_server/world/hooks.h"
+
 namespace LocalServer {
 namespace {
 
@@ -8,23 +11,29 @@ std::unordered_map<std::string, Handler>& Table() {
   return table;
 }
 
+// Parts of a body end up in the file, which could not be read back with a deeper value in it.
+constexpr int kDeepestBody = 24;
+
+bool IsDeeperThan(const Json& value, int depth) {
+  const auto deeper = [depth](const Json& inner) { return IsDeeperThan(inner, depth - 1); };
+  return depth < 0 || std::ranges::any_of(value.Items(), deeper) ||
+         std::ranges::any_of(value.Members(), deeper, &JsonMember::value);
+}
+
 }  // namespace
 
-Json& Call::Player() {
-  const UniqueId id =
-      UniqueId::ParseOrEmpty(body[body.Contains("uid") ? "uid" : "userId"].AsString());
-  if (id.IsEmpty()) throw Refusal{"missing user id", 449};
-  return players.Get(id, now);
+UniqueId Call::PlayerId() {
+  const UniqueId player = caller.player;
+  if (player.IsEmpty()) throw Refusal{"not signed in", 449};
+  EnsurePlayer(*this, player);
+  for (const char* key : {"userId", "uid"}) {
+    const UniqueId named = body.Contains(key) ? IdIn(body[key]) : player;
+    if (named != player && named != PublicIdOf(player)) throw Refusal{"not this player's request"};
+  }
+  return player;
 }
 
-Json Refusal::ToJson() const {
-  Json answer = Json::Object{{"code", 400}, {"error", error}};
-  if (custom) answer.Member("payload").Set("code", std::to_string(custom));
-  return answer;
-}
-
-Routes::Routes(std::string_view family,
-               std::initializer_list<std::pair<std::string_view, Handler>> handlers) {
+Routes::Routes(std::string_view family, RouteTable handlers) {
   for (const auto& [name, handler] : handlers) {
     const std::string route = fmt::format("{}.{}", family, name);
     if (!Table().emplace(route, handler).second)
@@ -32,13 +41,13 @@ Routes::Routes(std::string_view family,
   }
 }
 
-const Handler& Routes::Of(const std::string& route) {
-  static const Handler kSucceed = [](Call&) { return Json(); };
+const Handler* Routes::Find(const std::string& route) {
   const auto found = Table().find(route);
-  return found == Table().end() ? kSucceed : found->second;
+  return found == Table().end() ? nullptr : &found->second;
 }
 
 Json Run(const Handler& handler, Call& call) {
+  if (IsDeeperThan(call.body, kDeepestBody)) return Refusal{"the request is nested too deeply"};
   try {
     Json answer = handler(call);
     if (!answer.Contains("code")) answer.Set("code", 200);
@@ -46,22 +55,25 @@ Json Run(const Handler& handler, Call& call) {
   } catch (const Refusal& refusal) {
     return refusal;
   } catch (...) {
-    LogFault(Fault::Current(), "[LocalServer]");
+    Defects::Report(fmt::format("{} has failed: {}", call.route, Fault::Current().ToString()));
     return Json::Object{{"code", 500}, {"error", "internal error"}};
   }
 }
 
 Handler Once(Handler handler) {
   return [handler = std::move(handler)](Call& call) {
-    const auto earlier = std::ranges::find_if(call.receipts, [&](const Receipt& receipt) {
+    std::list<Receipt>& receipts = call.caller.receipts;
+    const auto earlier = std::ranges::find_if(receipts, [&](const Receipt& receipt) {
       return receipt.route == call.route && receipt.body == call.body;
     });
-    call.receipt = earlier != call.receipts.end()
+    call.receipt = earlier != receipts.end()
                        ? &*earlier
-                       : &call.receipts.emplace_back(call.route, call.body, handler(call));
+                       : &receipts.emplace_back(call.route, call.body, handler(call));
     return call.receipt->answer;
   };
 }
+
+Json NothingToDo(Call&) { return {}; }
 
 Handler Always(std::string_view answer) {
   return [answer = std::string(answer)](Call&) { return Json::Parse(answer).value(); };

@@ -1,57 +1,55 @@
 // What the server answers. Each family of routes is a file in routes/ that ends with its table:
 //
-//   Json GetTeams(Call& call) { return Json::Object{{"teams", call.Player()["teams"]}}; }
-//   const Routes kRoutes("metagame.teamHandler", {{"getTeams", GetTeams}});
+//   Json GetTeams(Call& call) { return WriteJson(call.Shared<Teams>()); }
+//   const Routes kTeamRoutes("metagame.teamHandler", {{"getTeams", GetTeams}});
 //
-// A route that no table has is answered with success: after a refusal the client would load the
-// profile again and ask anew, for ever.
+// A route that no table has is refused and reported as a defect.
 #pragma once
 
 #include <functional>
 #include <list>
 
-#include "local_server/battles.h"
 #include "local_server/messages.h"
-#include "local_server/players.h"
+#include "local_server/world/transaction.h"
 
 namespace LocalServer {
 
+// What the server knows of the client on one connection.
+struct Caller {
+  // The private id from the handshake or the last "getUser", which is the only proof at a login.
+  // It is empty for a new device.
+  UniqueId player;
+  std::list<Receipt> receipts;
+};
+
 // One request, while it is being answered. Handlers run on the server's thread, in its own world.
-struct Call {
-  // The record of the player that "userId" or "uid" names. What is changed in it is kept.
-  Json& Player();
-  // Goes to the asking client, after the answer.
-  void Push(std::string_view route, const Json& data) { afterwards += PushPackage(route, data); }
+class Call : public Transaction {
+ public:
+  Call(const Host& host, DateTime now, const Request& request, Caller& caller)
+      : Transaction(host, now), route(request.route), body(request.body), caller(caller) {}
+
+  // The player who is signed in on this connection; an unknown id becomes a new player. It refuses
+  // when nobody is, and when the body's "userId" or "uid" names somebody else.
+  UniqueId PlayerId();
+  Json& Player() { return Record(PlayerId()); }
+  Ledger& PlayerLedger() { return LedgerOf(PlayerId()); }
 
   const std::string& route;
   const Json& body;
-  Players& players;
-  DateTime now;
-  std::string_view gameDataHash;
-  std::list<Receipt>& receipts;  // The asking client's.
-  UniqueId& signedIn;            // Whose record that client has fetched; empty before that.
-  BattleRooms* rooms = nullptr;
+  Caller& caller;
   Receipt* receipt = nullptr;  // This request's, if it has one.
-  std::string afterwards;
 };
 
-// Answers with the members that go beside "code": 200; null for none.
+// Answers with the members that go beside "code": 200; null for none. Pushes follow the answer.
 using Handler = std::function<Json(Call&)>;
+using RouteTable = std::initializer_list<std::pair<std::string_view, Handler>>;
 
-// A handler returns or throws this to refuse. `custom` is the feature's own code.
-struct Refusal {
-  Json ToJson() const;
-
-  std::string error;
-  int custom = 0;
-};
-
-// Enters a family's routes into the table, when the program starts.
+// Enters routes into the table, when the program starts. Several files may share a family.
 struct Routes {
-  Routes(std::string_view family,
-         std::initializer_list<std::pair<std::string_view, Handler>> handlers);
+  Routes(std::string_view family, RouteTable handlers);
 
-  static const Handler& Of(const std::string& route);
+  // Null for an unknown route.
+  static const Handler* Find(const std::string& route);
 };
 
 // The whole answer, also of a handler that fails.
@@ -61,8 +59,10 @@ Json Run(const Handler& handler, Call& call);
 // not left, this gives that answer once more in place of running `handler`.
 Handler Once(Handler handler);
 
-// Handlers for the plainest routes: one that always answers the same, given as JSON text, and one
-// that keeps keys of the body in the player's record, each as {key of the body, key of the record}.
+// Handlers for the plainest routes: one that has nothing to do, one that always answers the same,
+// given as JSON text, and one that keeps keys of the body in the player's record, each as
+// {key of the body, key of the record}.
+Json NothingToDo(Call& call);
 Handler Always(std::string_view answer);
 Handler Keep(std::vector<std::pair<std::string, std::string>> keys);
 

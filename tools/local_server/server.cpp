@@ -2,14 +2,14 @@
 
 #include <poll.h>
 
-#include "data/catalogue.h"
+#include <set>
+
 #include "data/catalogue_loader.h"
 #include "engine/time/clock.h"
 #include "engine/world/world.h"
-#include "local_server/economy/battle_pay.h"
-#include "local_server/game_data/game_data.h"
-#include "local_server/new_player.h"
-#include "metagame/records/mapping.h"
+#include "local_server/players/made_up_players.h"
+#include "local_server/world/hooks.h"
+#include "local_server/world/pages.h"
 #include "platform/environment/app_environment.h"
 
 namespace LocalServer {
@@ -19,7 +19,8 @@ using enum PackageType;
 using MetagameLink::Client::PackageProtocol::encode;
 
 constexpr char kHost[] = "127.0.0.1";
-constexpr int kBillingMilliseconds = 1000;
+// How often the thread looks for bills, ticks, timers and silent connections by itself.
+constexpr int kIdleMilliseconds = 250;
 
 bool Arrives(Mishap mishap) {
   return mishap == Mishap::None || mishap == Mishap::Repeat || mishap == Mishap::SingleBytes;
@@ -44,21 +45,27 @@ void Deliver(Connection& connection, std::string answer, Mishap mishap) {
   }
 }
 
+Json RefuseUnknown(Call& call) {
+  Defects::Report(fmt::format("No table has the route {:?}", call.route));
+  return Refusal{"unknown route"};
+}
+
 }  // namespace
 
 Expected<std::unique_ptr<Server>> Server::Start(Options options) {
-  Expected<Players> players = Players::Open(options.playersFile);
-  if (!players) return std::unexpected(players.error());
+  Expected<Database> database = Database::Open(options.playersFile);
+  if (!database) return std::unexpected(database.error());
   auto listener = Listener::Open(options.port, options.tls);
   if (!listener) return std::unexpected(listener.error());
 
-  std::unique_ptr<Server> server(new Server(options, std::move(*players), std::move(*listener)));
-  auto serve = [&content = server->_content](const HttpServer::Request& request) {
-    return content.Serve(request);
+  std::unique_ptr<Server> server(new Server(options, std::move(*database), std::move(*listener)));
+  auto serve = [self = server.get()](const HttpServer::Request& request) {
+    return self->ServeHttp(request);
   };
   auto http = HttpServer::Start(serve, {.port = options.httpPort});
   if (!http) return std::unexpected(http.error());
   server->_http = std::move(*http);
+  server->_host.httpUrl = server->HttpUrl();
   std::promise<Expected<>> started;
   std::future<Expected<>> outcome = started.get_future();
   server->_thread = std::thread(&Server::Live, server.get(), std::move(started));
@@ -66,15 +73,21 @@ Expected<std::unique_ptr<Server>> Server::Start(Options options) {
   return server;
 }
 
-Server::Server(Options options, Players players, std::unique_ptr<Listener> listener)
+Server::Server(Options options, Database database, std::unique_ptr<Listener> listener)
     : _options(std::move(options)),
       _listener(std::move(listener)),
       _content(_options.bundles, _options.gameData),
-      _players(std::move(players)) {}
+      _database(std::move(database)),
+      _host{_options, _database, "", _content,
+            [this](UniqueId player) { return IsOnline(player); }},
+      _time(_options.time),
+      _publishesDefinitions(_options.publishesDefinitions) {}
 
 Server::~Server() {
   Change([&] { _stopping = true; });
   if (_thread.joinable()) _thread.join();
+  Change([&] { _errands.clear(); });  // An HTTP handler may be waiting for one.
+  _http.reset();
 }
 
 AppEnvironment Server::Environment() const {
@@ -89,51 +102,85 @@ void Server::Live(std::promise<Expected<>> started) {
   World world;
   const Expected<> installed =
       _options.definitions.empty() ? Expected<>() : InstallCatalogue(_options.definitions);
-  _players.SetNewPlayer(NewPlayerRecord(Catalogue::Current()));
-  if (installed && _options.publishesDefinitions)
-    Publish(HandlerResponses::WriteGameData(GameDataOf(Catalogue::Current())).ToString());
   started.set_value(installed);
   if (installed) Serve();
 }
 
 void Server::Serve() {
   IgnoreBrokenPipesOnThisThread();
-  std::vector<pollfd> watched;
-  for (std::unique_lock lock(_mutex); !_stopping;) {
-    watched = {{_waker.Descriptor(), POLLIN}, {_listener->Socket(), POLLIN}};
+  std::unique_lock lock(_mutex);
+  DoGuarded("The start", [](Transaction& start) { OnServerStart::Run(start); });
+  RefreshGameData();
+  for (; !_stopping; Wait(lock)) {
+    RunWhatIsDue();  // Ahead of any request, whose answer may depend on it.
+    for (auto& errand : std::exchange(_errands, {})) errand();
+    if (_connectionWaits) Accept();
     for (const auto& connection : _connections) {
-      const short events = POLLIN | (connection->WantsToWrite() ? POLLOUT : 0);
-      if (!_silent) watched.push_back({connection->Socket(), events});
-    }
-    lock.unlock();
-    poll(watched.data(), watched.size(), _options.rooms ? kBillingMilliseconds : -1);
-    lock.lock();
-
-    SettleBills();
-    if (watched[0].revents) _waker.Clear();
-    if (auto accepted = watched[1].revents ? _listener->Accept() : nullptr)
-      _connections.push_back(std::move(accepted));
-    for (const auto& connection : _connections) {
-      for (const Package& package : _silent ? std::vector<Package>() : connection->Receive()) {
+      if (_silent) break;
+      for (const Package& package : connection->Receive())
         Guarded("[LocalServer]", [&] { Handle(*connection, package); });
-      }
+      connection->DropIfSilent();
     }
-    _players.Save();  // Before any answer goes out.
+    _database.Save();  // Before any answer goes out.
     for (const auto& connection : _connections) {
       connection->Flush();
-      connection->receipts.remove_if(std::mem_fn(&Receipt::leaving));
+      connection->caller.receipts.remove_if(std::mem_fn(&Receipt::leaving));
     }
-    std::erase_if(_connections, [](const auto& connection) { return connection->IsOver(); });
+    RemoveClosed();
+  }
+  _database.Save();
+}
+
+void Server::Wait(std::unique_lock<std::mutex>& lock) {
+  std::vector<pollfd> watched;
+  watched.reserve(2 + _connections.size());
+  watched.push_back({_waker.Descriptor(), POLLIN});
+  watched.push_back({_listener->IsAccepting() ? _listener->Socket() : -1, POLLIN});
+  for (const auto& connection : _connections) {
+    const short events = POLLIN | (connection->WantsToWrite() ? POLLOUT : 0);
+    if (!_silent) watched.push_back({connection->Socket(), events});
+  }
+  lock.unlock();
+  poll(watched.data(), watched.size(), kIdleMilliseconds);
+  lock.lock();
+  if (watched[0].revents) _waker.Clear();
+  _connectionWaits = watched[1].revents;
+}
+
+void Server::Accept() {
+  std::unique_ptr<Connection> accepted = _listener->Accept(_options.limits);
+  if (!accepted) return;
+  _connections.push_back(std::move(accepted));
+  if (_connections.size() <= _options.limits.connections) return;
+  // This finds the new connection itself when all the others have players.
+  _connections.erase(std::ranges::find_if(
+      _connections, [](const auto& connection) { return connection->caller.player.IsEmpty(); }));
+}
+
+void Server::RemoveClosed() {
+  std::set<UniqueId> left;
+  std::erase_if(_connections, [&](const auto& connection) {
+    if (connection->IsOver()) left.insert(connection->caller.player);
+    return connection->IsOver();
+  });
+  for (const UniqueId player : left) {
+    if (!_database.Record(player) || IsOnline(player)) continue;
+    DoGuarded("A disconnect", [&](Transaction& end) { OnDisconnect::Run(end, player); });
+    _waker.Wake();  // The next round saves that.
   }
 }
 
-// Ahead of any request, whose answer may depend on them.
-void Server::SettleBills() {
-  for (const Bill& bill : _options.rooms ? _options.rooms->TakeBills() : std::vector<Bill>()) {
-    Guarded("[LocalServer]", [&] {
-      Book(_players.Get(bill.userId, Now()), Now(), [&](Ledger& ledger) { Settle(ledger, bill); });
-    });
+HttpServer::Response Server::ServeHttp(const HttpServer::Request& request) {
+  if (auto file = _content.Find(request.path)) return {.body = std::move(*file)};
+  HttpServer::Response response{.status = 400};
+  try {
+    Transact([&](Transaction& transaction) { response = Page::Serve(transaction, request); });
+  } catch (const Refusal& refusal) {
+    response.body = refusal.error;
+  } catch (const std::future_error&) {
+    response.status = 503;  // The server is stopping.
   }
+  return response;
 }
 
 void Server::Handle(Connection& connection, const Package& package) {
@@ -149,13 +196,18 @@ void Server::Handle(Connection& connection, const Package& package) {
 }
 
 void Server::ShakeHands(Connection& connection, std::string_view body) {
-  if (_options.keepsRequests)
-    _received.push_back({.route = "handshake", .body = Json::Parse(body).value_or(Json())});
+  const Json greeting = Json::Parse(body).value_or(Json());
+  if (_options.keepsRequests) _received.push_back({.route = "handshake", .body = greeting});
+  const UniqueId player = IdIn(greeting["user"]["userId"]);
+  connection.caller.player = IsMadeUp(player) ? UniqueId::Empty : player;
+
+  RefreshGameData();
   Json user = Json::Object{{"accessToken", UniqueId::Generate()},
                            {"metagameHash", _content.Hash()},
                            {"httpHost", kHost},
                            {"httpPort", _http->Port()},
                            {"date", Now()}};
+  DoGuarded("A handshake", [&](Transaction& handshake) { OnHandshake::Run(handshake, user); });
   if (_maintenance) user.Set("status", "maintenance");
   if (!_handshakes.empty()) {
     for (const auto& [key, value] : _handshakes.front().Members()) user.Set(key, value);
@@ -169,19 +221,25 @@ void Server::ShakeHands(Connection& connection, std::string_view body) {
 
 void Server::Respond(Connection& connection, const Request& request) {
   const Mishap mishap = MishapFor(request);
-  const auto replaced = _handlers.find(request.route);
-  const Handler& handler =
-      replaced == _handlers.end() ? Routes::Of(_bare ? "" : request.route) : replaced->second;
-  const std::string hash = _content.Hash();
-  Call call{request.route,       request.body,        _players, Now(), hash, connection.receipts,
-            connection.signedIn, _options.rooms.get()};
-
   const bool carriedOut = mishap != Mishap::Refuse && mishap != Mishap::Lose;
-  std::string body = (carriedOut ? Run(handler, call) : Json(Refusal{"refused"})).ToString();
+  Call call(_host, Now(), request, connection.caller);
+  const Json answer = carriedOut ? Run(HandlerFor(request.route), call) : Json(Refusal{"refused"});
+
+  std::string body = answer.ToString();
   if (call.receipt && Arrives(mishap)) call.receipt->leaving = true;
   if (mishap == Mishap::Break) body.resize(body.size() / 2);
   if (request.id) Deliver(connection, ResponsePackage(request.id, body), mishap);
-  connection.Send(std::move(call.afterwards));
+  // The answer is only queued, and leaves after the save.
+  if (answer["code"].AsInt() < 400) Commit(call);
+}
+
+const Handler& Server::HandlerFor(const std::string& route) const {
+  static const Handler kSucceed = NothingToDo, kRefuse = RefuseUnknown;
+  if (const auto replaced = _handlers.find(route); replaced != _handlers.end())
+    return replaced->second;
+  if (_bare) return kSucceed;
+  const Handler* handler = Routes::Find(route);
+  return handler ? *handler : _lenient ? kSucceed : kRefuse;
 }
 
 Mishap Server::MishapFor(const Request& request) {

@@ -7,31 +7,18 @@
 #include <future>
 #include <thread>
 
+#include "engine/net/http_server.h"
 #include "engine/net/waker.h"
 #include "local_server/connection.h"
 #include "local_server/content.h"
+#include "local_server/options.h"
+#include "local_server/players/ready_player.h"
 #include "local_server/routes.h"
+#include "local_server/world/database.h"
 
 class AppEnvironment;
 
 namespace LocalServer {
-
-struct Options {
-  int port = 0, httpPort = 0;  // 0 takes a free one.
-  std::optional<Identity> tls;
-  // Either may be empty: players are then forgotten, and there are no bundles.
-  std::filesystem::path playersFile, bundles;
-  // The folder of the definitions that it sells from; without one it has nothing to sell.
-  std::filesystem::path definitions;
-  // Whether it publishes them as a game-data document, which clients then fetch and inject.
-  bool publishesDefinitions = false;
-  GameDataSettings gameData;
-  // Without them, no search finds a battle.
-  std::shared_ptr<BattleRooms> rooms;
-  int heartbeatSeconds = 25;
-  // Whether `Received` has anything to tell.
-  bool keepsRequests = false;
-};
 
 // What can go wrong with one request.
 enum class Mishap {
@@ -56,13 +43,21 @@ class Server {
   // The way here for a client.
   AppEnvironment Environment() const;
 
-  // The game-data document that later handshakes announce.
-  void Publish(std::string_view document) { _content.Publish(document); }
-  // Stops the server's clock at this date; until then it is the system's.
+  // The game-data document that later handshakes announce: this one, or the server's own.
+  void Publish(std::string_view document);
+  void PublishDefinitions();
+  // Stops the server's clock at this date. What is due by then runs before the next request.
   void SetTime(DateTime now);
-  // A player's record. An unknown id becomes a new player.
+  // Runs `work` as a transaction on the server's thread, and waits for it. An error that leaves it
+  // is raised here.
+  void Transact(const std::function<void(Transaction&)>& work);
+  // Makes a player who does not exist yet.
+  void MakePlayer(UniqueId id, ReadyPlayer ready);
+  // A player's record. An unknown id becomes a new player. `edit` runs on the calling thread.
   Json Player(UniqueId id);
   void EditPlayer(UniqueId id, const std::function<void(Json&)>& edit);
+  // The unknown routes and the errors of handlers and hooks since the last call.
+  std::vector<std::string> TakeDefects();
 
   // These reach every client that has shaken hands.
   void Push(std::string_view route, const Json& data = Json::Object{});
@@ -75,6 +70,8 @@ class Server {
   void Answer(const std::string& route, Json answer);
   // Every route without such a handler gets a bare success, as from a server that knows none.
   void AnswerAllWithSuccess();
+  // Only the routes that no table has get one. This is for tests of what the client sends.
+  void AnswerUnknownWithSuccess();
   // For the next requests on that route; several calls queue up.
   void Next(const std::string& route, Mishap mishap, int count = 1);
   // Decides for every request that `Next` says nothing about.
@@ -92,20 +89,34 @@ class Server {
   void ForgetReceived();
 
  private:
-  Server(Options options, Players players, std::unique_ptr<Listener> listener);
+  Server(Options options, Database database, std::unique_ptr<Listener> listener);
 
   // Runs `change` under the lock, and has the thread look at the outcome.
   void Change(const std::function<void()>& change);
   void ForEachClient(const std::function<void(Connection&)>& visit);
   DateTime Now() const;
 
+  // The thread (server.cpp).
   void Live(std::promise<Expected<>> started);
   void Serve();
-  void SettleBills();
+  void Wait(std::unique_lock<std::mutex>& lock);
+  void Accept();
   void Handle(Connection& connection, const Package& package);
   void ShakeHands(Connection& connection, std::string_view body);
   void Respond(Connection& connection, const Request& request);
+  const Handler& HandlerFor(const std::string& route) const;
   Mishap MishapFor(const Request& request);
+  void RemoveClosed();
+  HttpServer::Response ServeHttp(const HttpServer::Request& request);
+
+  // Transactions, and what happens without a request (server_world.cpp).
+  void Commit(Transaction& transaction);
+  void Do(const std::function<void(Transaction&)>& work);
+  // The same, but a failure is reported as a defect.
+  void DoGuarded(std::string_view who, const std::function<void(Transaction&)>& work);
+  void RunWhatIsDue();
+  void RefreshGameData();
+  bool IsOnline(UniqueId player) const;
 
   const Options _options;
   const std::unique_ptr<Listener> _listener;
@@ -115,7 +126,11 @@ class Server {
 
   // The thread holds it whenever it is not waiting.
   std::mutex _mutex;
-  Players _players;
+  Database _database;
+  Host _host;
+  std::vector<std::packaged_task<void()>> _errands;   // Of other threads.
+  std::vector<std::optional<int64_t>> _tickEditions;  // In which each tick has run last.
+  std::optional<int64_t> _publishedHour;
   std::vector<std::unique_ptr<Connection>> _connections;
   std::optional<DateTime> _time;
   std::map<std::string, Handler> _handlers;
@@ -123,7 +138,10 @@ class Server {
   std::function<Mishap(const Request&)> _mischief;
   std::deque<Json> _handshakes;
   std::vector<Request> _received;
-  bool _bare = false, _maintenance = false, _silent = false, _stopping = false;
+  bool _publishesDefinitions;
+  bool _connectionWaits = false;
+  bool _bare = false, _lenient = false;
+  bool _maintenance = false, _silent = false, _stopping = false;
 
   std::thread _thread;
 };

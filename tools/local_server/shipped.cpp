@@ -7,6 +7,7 @@ namespace LocalServer {
 
 Options ShippedOptions() {
   return {.definitions = Service<Folders>().assets / "definitions",
+          .publishesDefinitions = true,
           .gameData = GameDataSettings::Data()};
 }
 

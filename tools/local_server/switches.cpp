@@ -1,5 +1,8 @@
 // How a test steers the `Server`, and looks into it.
+#include "engine/world/world.h"
+#include "local_server/players/new_player.h"
 #include "local_server/server.h"
+#include "local_server/world/hooks.h"
 
 namespace LocalServer {
 
@@ -17,8 +20,36 @@ void Server::ForEachClient(const std::function<void(Connection&)>& visit) {
   });
 }
 
+void Server::Publish(std::string_view document) {
+  Change([&] {
+    _publishesDefinitions = false;
+    _content.Publish(document);
+  });
+}
+
+void Server::PublishDefinitions() {
+  Change([&] {
+    _publishesDefinitions = true;
+    _publishedHour.reset();
+  });
+}
+
 void Server::SetTime(DateTime now) {
   Change([&] { _time = now; });
+}
+
+void Server::Transact(const std::function<void(Transaction&)>& work) {
+  std::packaged_task<void()> errand([&] { Do(work); });
+  std::future<void> done = errand.get_future();
+  Change([&] {
+    auto taken = std::move(errand);  // One that is dropped raises an error in its future.
+    if (!_stopping) _errands.push_back(std::move(taken));
+  });
+  done.get();
+}
+
+void Server::MakePlayer(UniqueId id, ReadyPlayer ready) {
+  Transact([&](Transaction& transaction) { CreatePlayer(transaction, id, ready); });
 }
 
 Json Server::Player(UniqueId id) {
@@ -28,7 +59,18 @@ Json Server::Player(UniqueId id) {
 }
 
 void Server::EditPlayer(UniqueId id, const std::function<void(Json&)>& edit) {
-  Change([&] { edit(_players.Get(id, Now())); });
+  Transact([&](Transaction& transaction) { EnsurePlayer(transaction, id); });
+  Change([&] {
+    Json record = *_database.Record(id);
+    edit(record);
+    _database.SetRecord(id, std::move(record));
+  });
+}
+
+std::vector<std::string> Server::TakeDefects() {
+  std::vector<std::string> defects;
+  Transact([&](Transaction&) { defects.swap(Service<Defects>().reported); });
+  return defects;
 }
 
 void Server::Push(std::string_view route, const Json& data) { SendBytes(PushPackage(route, data)); }
@@ -58,6 +100,10 @@ void Server::AnswerAllWithSuccess() {
   Change([&] { _bare = true; });
 }
 
+void Server::AnswerUnknownWithSuccess() {
+  Change([&] { _lenient = true; });
+}
+
 void Server::Next(const std::string& route, Mishap mishap, int count) {
   Change([&] { std::fill_n(std::back_inserter(_mishaps[route]), count, mishap); });
 }
@@ -68,7 +114,7 @@ void Server::SetMischief(std::function<Mishap(const Request&)> mischief) {
 
 void Server::ReleaseDelayed() {
   ForEachClient([](Connection& connection) {
-    connection.receipts.clear();
+    connection.caller.receipts.clear();
     for (std::string& answer : std::exchange(connection.delayedAnswers, {}))
       connection.Send(std::move(answer));
   });

@@ -159,8 +159,12 @@ void Room::ReportResults(const MatchStanding& standing) {
     if (client->IsBot) continue;
     const auto result = Session().GenerateUserInfo(client->UserId, *client->UserProfile, false,
                                                    rank, standing, amongWinners);
-    Billed.Raise(
-        {.userId = client->UserId, .playId = IdOf(_play), .result = result->CreatePlayerJson()});
+    const Place* place = PlaceOf(client->UserPublicId);
+    Billed.Raise({.userId = client->UserId,
+                  .playId = IdOf(_play),
+                  .result = result->CreatePlayerJson(),
+                  .battleId = Session().MatchInfo()->BattleId,
+                  .seating = place ? place->guest.seating : LocalServer::Seating()});
   }
 }
 

@@ -29,6 +29,7 @@ struct Guest {
   std::optional<HandlerResponses::Clans::ClanStore> clanStore;
   // `None` takes the one with fewer players.
   GameTeam team = GameTeam::None;
+  LocalServer::Seating seating;
 
   bool HasUnlocked(const Def<AmmoData>& ammo) const;
 };

@@ -28,7 +28,8 @@ constexpr auto kPace = std::chrono::milliseconds(8), kIdlePace = std::chrono::mi
 struct Rooms::Hall {
   UniqueId playId;
   EnetListener listener;
-  std::vector<Json> arrivals;
+  UniqueId privateRoom;
+  std::vector<std::pair<Json, LocalServer::Seating>> arrivals;
   bool hasPlace = true;
   std::unique_ptr<World> world;
   Ref<Room> room;
@@ -51,16 +52,18 @@ void Rooms::Live(std::stop_token stop) {
   _halls.clear();  // A world belongs to its thread.
 }
 
-Expected<int> Rooms::Seat(UniqueId playId, Json user) {
+Expected<int> Rooms::Seat(UniqueId playId, Json user, LocalServer::Seating seating) {
   const std::lock_guard lock(_mutex);
-  auto hall = std::ranges::find_if(
-      _halls, [playId](const auto& each) { return each->playId == playId && each->hasPlace; });
+  auto hall = std::ranges::find_if(_halls, [&](const auto& each) {
+    return each->playId == playId && each->privateRoom == seating.privateRoom && each->hasPlace;
+  });
   if (hall == _halls.end()) {
     auto listener = EnetListener::Open(kHost, _options.port, kMostLinks);
     if (!listener) return std::unexpected(listener.error());
-    hall = _halls.insert(hall, std::make_unique<Hall>(playId, std::move(*listener)));
+    hall = _halls.insert(hall,
+                         std::make_unique<Hall>(playId, std::move(*listener), seating.privateRoom));
   }
-  (*hall)->arrivals.push_back(std::move(user));
+  (*hall)->arrivals.emplace_back(std::move(user), std::move(seating));
   return (*hall)->listener.Port();
 }
 
@@ -93,7 +96,8 @@ bool Rooms::Step(Hall& hall, double seconds) {
   if (!hall.world && !Furnish(hall)) return false;
   const World::Scope scope(*hall.world);
   Room& room = *hall.room;
-  for (const Json& user : std::exchange(hall.arrivals, {})) Admit(hall, user);
+  for (auto& [user, seating] : std::exchange(hall.arrivals, {}))
+    Admit(hall, user, std::move(seating));
   while (auto link = room.IsReady() ? hall.listener.Accept() : nullptr)
     room.Accept(std::move(link));
   hall.world->Step(seconds);
@@ -119,7 +123,7 @@ bool Rooms::Furnish(Hall& hall) {
 }
 
 // A player is in one room at a time.
-void Rooms::Admit(Hall& hall, const Json& user) {
+void Rooms::Admit(Hall& hall, const Json& user, LocalServer::Seating seating) {
   HandlerResponses::UserProfile record;
   if (const auto read = HandlerResponses::ReadUserProfile(record, user); !read)
     return Log::Error("A room cannot read its guest: {}", read.error());
@@ -128,8 +132,11 @@ void Rooms::Admit(Hall& hall, const Json& user) {
     const World::Scope scope(*other->world);
     other->room->Dismiss(record.id);
   }
+  const GameTeam team = seating.side == 1   ? GameTeam::A
+                        : seating.side == 2 ? GameTeam::B
+                                            : GameTeam::None;
   hall.room->Expect({record.id, HandlerResponses::Create(record), record.hardCurrency,
-                     record.clanCard, record.clanStore});
+                     record.clanCard, record.clanStore, team, std::move(seating)});
 }
 
 }  // namespace RoomServer

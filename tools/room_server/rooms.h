@@ -26,7 +26,7 @@ class Rooms final : public LocalServer::BattleRooms {
 
   // These three are safe on any thread.
   bool IsEmpty() const;
-  Expected<int> Seat(UniqueId playId, Json user) override;
+  Expected<int> Seat(UniqueId playId, Json user, LocalServer::Seating seating = {}) override;
   std::vector<LocalServer::Bill> TakeBills() override;
 
   void Step(double seconds);
@@ -40,7 +40,7 @@ class Rooms final : public LocalServer::BattleRooms {
   // False when it has nothing more to do.
   bool Step(Hall& hall, double seconds);
   bool Furnish(Hall& hall);
-  void Admit(Hall& hall, const Json& user);
+  void Admit(Hall& hall, const Json& user, LocalServer::Seating seating);
 
   const Options _options;
   // Held while the rooms step, which takes a fraction of a millisecond each.

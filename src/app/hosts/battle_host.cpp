@@ -46,7 +46,8 @@ class AppBattleHost final : public BattleHost {
   bool OfflineItemLimit() const override { return App::OfflineItemLimit(); }
 
   void OfflineMatchEnd(std::shared_ptr<TankNetwork::MatchEndBattleHistoryInfo> result) override {
-    const Json report = result->CreatePlayerJson();
+    Json report = result->CreatePlayerJson();
+    report.Set("reportId", UniqueId::Generate());  // By this the server knows one that comes again.
     const App::Balances gains = App::Balances::Of(App::UserProfile()).Since(_beforeBattle);
     App::OfflineMatchEnd(report)->OnFinished(&App::GetInstance(), [report, gains](auto& request) {
       if (!request.ResultOr(false)) App::OfflineMatchEndResend(report, gains);

@@ -97,6 +97,8 @@ Routine ResendMatchEnd() {
   if (!sent->ResultOr(false)) co_return;
   MatchEndResend().reset();
   User::LocalProfile& profile = UserProfile();
+  // When only the first answer was lost, the fetched profile holds the battle and its gains.
+  if (match.gains.stats.Battles == profile.Stats().Battles) co_return;
   // A new rank pays when the stats are set, but the gains hold its currencies already.
   const Balances before = Balances::Of(profile);
   if (match.gains.stats.Battles > profile.Stats().Battles) profile.SetStats(match.gains.stats);

@@ -17,6 +17,7 @@
 #include "engine/base/pending.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
+#include "metagame/game_data/local_config.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "platform/ab_tests/assignments.h"
 #include "platform/consent/gdpr_helper.h"
@@ -41,7 +42,7 @@ void StartPlatform(SceneObject& app) {
   HttpProxy::ProxyObserver::Initialize();
   ZRV::Modules::GDPRHelper::Initialize();
   Analytics::Start();
-  ZRV::Modules::RemoteConfig::Initialize();
+  ZRV::Modules::RemoteConfig::Initialize(LocalConfig::Getter());
   ZRV::Modules::ABTest::Initialize();
   Pending("the social sign-in");
   Pending("the promotion rewards");

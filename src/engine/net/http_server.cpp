@@ -17,12 +17,20 @@
 namespace engine {
 namespace {
 
-constexpr size_t kMaxHeadBytes = 64 << 10, kMaxBodyBytes = 64 << 20;
+constexpr size_t kMaxHeadBytes = 64 << 10, kMaxBodyBytes = 1 << 20;
+// Each client has a socket and a thread. One more cuts the oldest that has not yet sent its
+// request.
+constexpr size_t kMostClients = 64;
+// A read or a write that makes no progress for this long ends the connection.
+constexpr timeval kLongestSilence{.tv_sec = 30};
+constexpr auto kPauseAfterFailedAccept = std::chrono::milliseconds(100);
 
 // One accepted socket, plain or with TLS. It carries one request.
 class Connection {
  public:
   Connection(int socket, SSL_CTX* tls) : _socket(socket), _tls(tls ? SSL_new(tls) : nullptr) {
+    for (const int timeout : {SO_RCVTIMEO, SO_SNDTIMEO})
+      setsockopt(_socket, SOL_SOCKET, timeout, &kLongestSilence, sizeof kLongestSilence);
     if (!_tls) return;
     SSL_set_fd(_tls, _socket);
     SSL_set_accept_state(_tls);
@@ -105,11 +113,12 @@ struct HttpServer::State {
     Client(int socket, SSL_CTX* tls) : connection(socket, tls) {}
 
     Connection connection;
-    std::atomic<bool> served = false;
+    std::atomic<bool> asked = false, served = false;
     std::jthread thread;
   };
 
   ~State() {
+    stopping = true;
     shutdown(listener, SHUT_RDWR);
     if (acceptor.joinable()) acceptor.join();
     ResumeUpTo(INT64_MAX);
@@ -125,22 +134,39 @@ struct HttpServer::State {
     for (int fatal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) sigdelset(&all, fatal);
     pthread_sigmask(SIG_BLOCK, &all, nullptr);
 
-    while (true) {
+    while (!stopping) {
       const int socket = accept4(listener, nullptr, nullptr, SOCK_CLOEXEC);
-      if (socket < 0 && errno == ECONNABORTED) continue;
-      if (socket < 0) return;
       clients.remove_if([](const Client& client) { return client.served.load(); });
-      Client& client = clients.emplace_back(socket, tls.get());
-      client.thread = std::jthread([this, &client] {
-        Serve(client.connection);
-        client.connection.Cut();
-        client.served = true;
-      });
+      if (socket < 0) {
+        // The process may have run out of sockets, which passes.
+        if (!stopping) std::this_thread::sleep_for(kPauseAfterFailedAccept);
+      } else if (!MakeRoom()) {
+        close(socket);
+      } else {
+        Client& client = clients.emplace_back(socket, tls.get());
+        client.thread = std::jthread([this, &client] {
+          Serve(client);
+          client.connection.Cut();
+          client.served = true;
+        });
+      }
     }
   }
 
-  void Serve(Connection& connection) {
+  bool MakeRoom() {
+    if (clients.size() < kMostClients) return true;
+    const auto idle = std::ranges::find_if(clients, [](Client& client) { return !client.asked; });
+    if (idle == clients.end()) return false;
+    idle->connection.Cut();
+    // A client whose request has just come may go on to a long stall, so it is not waited for.
+    if (!idle->asked.exchange(true)) clients.erase(idle);
+    return true;
+  }
+
+  void Serve(Client& client) {
+    Connection& connection = client.connection;
     const auto request = connection.ReadRequest();
+    if (client.asked.exchange(true)) return;  // It was cut to make room.
     if (!request) return connection.Write(HeadOf({.status = 400}));
 
     Response response{.status = 500};
@@ -175,6 +201,7 @@ struct HttpServer::State {
   int port = 0;
   std::mutex handlerMutex, stallMutex;
   std::condition_variable resumed;
+  std::atomic<bool> stopping = false;
   std::atomic<int64_t> handled = 0;
   int64_t resumedUpTo = 0;
   std::list<Client> clients;  // The acceptor's, while it runs.

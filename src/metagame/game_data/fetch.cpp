@@ -8,6 +8,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/settings.h"
 #include "metagame/game_data/game_data_store.h"
+#include "metagame/game_data/local_config.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "platform/environment/app_environment.h"
 
@@ -82,6 +83,7 @@ TaskPtr<MetagameFile> MetagameHandlerClient::GetMetagameInfo(const AppEnvironmen
 }
 
 RoutineOf<MetagameFile> MetagameHandlerClient::GetMetagameInfoTask(AppEnvironment env) {
+  co_await LocalConfig::Fetch(MetagameServerHttpUrl());
   if (_serverMetagameHash.empty()) {
     auto conclude = [](const Response& response) {
       if (!response.succeeded) throw Error("[Metagame] Failed to get the metagame hash");

@@ -25,6 +25,7 @@ constexpr UniqueId kA = "00000000-0000-4000-8000-00000000000a"_id,
 
 struct Facade : GarageTest {
   Facade() {
+    server->AnswerUnknownWithSuccess();
     Profile().SetEnergy(7);
     Profile().SetHardCurrency(100);
     client.ProfileUpdateFailed.Clear();

@@ -36,6 +36,13 @@ void AppTest::SignIn() {
   EXPECT_EQ(App::State(), App::AppState::Menus);
 }
 
+void AppTest::SignInAs(LocalServer::ReadyPlayer ready) {
+  publishesGameData = true;
+  server->PublishDefinitions();
+  server->MakePlayer(kPlayer, ready);
+  SignIn();
+}
+
 void AppTest::Resync() {
   App::ResyncServer();
   Settle();

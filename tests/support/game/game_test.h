@@ -14,6 +14,9 @@ class AppTest : public LocalServerTest {
 
   // Starts as a device that knows `kPlayer`, and plays until the garage is up.
   void SignIn();
+  // The same when `kPlayer` is a ready-made player, and the server publishes its game data, as in
+  // the real game: `SignInAs({.battles = 8})`.
+  void SignInAs(LocalServer::ReadyPlayer ready);
   // Connects anew, and plays until that has ended.
   void Resync();
   // Plays until no connect and no change of scene is under way.
@@ -31,4 +34,10 @@ class AppTest : public LocalServerTest {
 class GarageTest : public AppTest {
  public:
   GarageTest() { SignIn(); }
+};
+
+// The same as the veteran.
+class VeteranTest : public AppTest {
+ public:
+  VeteranTest() { SignInAs(LocalServer::ReadyPlayer::Veteran()); }
 };

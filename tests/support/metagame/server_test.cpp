@@ -9,11 +9,24 @@ void LocalServerTest::Restart(std::optional<LocalServer::Identity> tls) {
   options.bundles = home / "bundles";
   options.rooms = rooms;
   options.keepsRequests = true;
+  options.publishesDefinitions = publishesGameData;
+  options.limits = limits;
+  options.time = Time::Device().Utc();
+  ExpectNoDefects();
   server.reset();
   server = LocalServer::Server::Start(options).value();
-  server->SetTime(Time::Device().Utc());
   Service<Environments>().all = {server->Environment()};
   if (tls) Service<MetagameLink::Client::TrustedKeys>().Add(tls->certificate).value();
+}
+
+void LocalServerTest::ExpectNoDefects() {
+  if (server) EXPECT_THAT(server->TakeDefects(), testing::IsEmpty());
+}
+
+void LocalServerTest::PassTime(TimeSpan span) {
+  const DateTime later = Time::Device().Utc() + span;
+  world.clock.SetDevice(later);
+  server->SetTime(later);
 }
 
 Json LocalServerTest::AwaitRequest(std::string_view route, size_t count) {

@@ -9,13 +9,17 @@
 using LocalServer::Mishap;
 
 // A world and a local server with the same date. The server is the world's active environment, and
-// its key is trusted.
+// its key is trusted. A route that the server does not know fails the test, and so does an error in
+// a handler or a hook.
 class LocalServerTest : public WorldTest {
  public:
   LocalServerTest() { Restart(); }
+  ~LocalServerTest() override { ExpectNoDefects(); }
 
   // Another server in its place, with the same players.
   void Restart(std::optional<LocalServer::Identity> tls = {});
+  // Moves the device's date and the server's clock on together.
+  void PassTime(TimeSpan span);
   const AppEnvironment& Env() { return Service<Environments>().Active(); }
 
   // Steps frames that take no time until the task has ended.
@@ -28,9 +32,16 @@ class LocalServerTest : public WorldTest {
   // body.
   Json AwaitRequest(std::string_view route, size_t count = 1);
 
-  // For the next `Restart`.
+  // For the next `Restart`. Without the game data a test starts faster, and the client's catalogue
+  // stays as the test has set it.
   std::shared_ptr<LocalServer::BattleRooms> rooms;
+  bool publishesGameData = false;
+  LocalServer::Limits limits;
+
   std::unique_ptr<LocalServer::Server> server;
+
+ private:
+  void ExpectNoDefects();
 };
 
 // The same with a client that is connected, and has a user.

@@ -12,6 +12,8 @@
 #include "data/tokens/token_kinds.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/base/strings.h"
+#include "local_server/options.h"
+#include "local_server/world/hooks.h"
 
 namespace LocalServer {
 namespace {
@@ -136,8 +138,32 @@ void PayEntry(Ledger& ledger, const ModeData& mode) {
   Ledger::Take(ledger.user.energy, std::max(mode.EnergyCost() - discount, 0));
 }
 
-void PayForMatch(Ledger& ledger, const ModeData& mode, const Json& results) {
+Json SeatPlayer(Ledger& ledger, const Def<PlayData>& play, Seating seating) {
+  BattleRooms* rooms = ledger.transaction.host.options.rooms.get();
+  if (!rooms) throw Refusal{"this server has no rooms"};
+  const Expected<int> port =
+      rooms->Seat(IdOf(play), ledger.transaction.Peek(ledger.user.id), std::move(seating));
+  if (!port) throw Refusal{port.error()};
+  return Json::Object{{"host", "127.0.0.1"},
+                      {"port", *port},
+                      {"mapId", play->MapSceneId()},
+                      {"modeId", play->ModeId()}};
+}
+
+Json SendToBattle(Ledger& ledger, const Def<PlayData>& play, Seating seating) {
+  if (!ledger.transaction.host.options.rooms) return Json::Object{{"success", false}};
+  PayEntry(ledger, *play->Mode());
+  const Json way = SeatPlayer(ledger, play, std::move(seating));
+  ledger.transaction.Push(ledger.user.id, "battle.start", Json::Object{{"action", way}});
+  return Json::Object{{"success", true}, {"jid", UniqueId::Generate()}};
+}
+
+void EndBattle(Ledger& ledger, BattleEnd battle) {
   UserProfile& user = ledger.user;
+  const ModeData& mode = battle.mode;
+  const Json& results = battle.results;
+  battle.levelBefore = user.levelId;
+  battle.rankBefore = user.rankId;
   const auto& leagues = Catalogue::Current().leagues;
   const LeagueData& league = *leagues.Get(user.leagueId, leagues[0]);
   if (mode.GameMode() != GameMode::IntegralWar) PayCurrencies(ledger, mode, league, results);
@@ -147,8 +173,10 @@ void PayForMatch(Ledger& ledger, const ModeData& mode, const Json& results) {
 
   const int score =
       Count(results, "score") + Count(results, "scorePacks") * league.RewardDropScore();
-  CountBattle(user, mode.GameMode(), results, Times(FactorsFor(user, mode).score, score));
+  battle.score = Times(FactorsFor(user, mode).score, score);
+  CountBattle(user, mode.GameMode(), results, battle.score);
   Promote(ledger);
+  OnBattleEnd::Run(ledger, battle);
 }
 
 void Settle(Ledger& ledger, const Bill& bill) {
@@ -161,7 +189,7 @@ void Settle(Ledger& ledger, const Bill& bill) {
       std::ranges::replace(*user.battleDeck, std::optional(id), std::optional<UniqueId>());
   }
   if (const Def<PlayData> play = Catalogue::Current().playDatas.Get(bill.playId))
-    PayForMatch(ledger, *play->Mode(), bill.result["results"]);
+    EndBattle(ledger, {*play->Mode(), bill.result["results"], play, bill.battleId, bill.seating});
 }
 
 }  // namespace LocalServer

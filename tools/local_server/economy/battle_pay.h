@@ -1,16 +1,22 @@
 // What a battle costs and brings. The client works out the same by itself, to show it at once.
 #pragma once
 
-#include "local_server/battles.h"
+#include "local_server/economy/battle_end.h"
 #include "local_server/economy/ledger.h"
-
-class ModeData;
 
 namespace LocalServer {
 
 void PayEntry(Ledger& ledger, const ModeData& mode);
-// `results` is that member of a player's line.
-void PayForMatch(Ledger& ledger, const ModeData& mode, const Json& results);
+// Has a room expect the player as his record is now, and answers with what tells his client the
+// way: "host", "port", "mapId" and "modeId". A seat cannot be taken back, so this comes after
+// everything that can refuse.
+Json SeatPlayer(Ledger& ledger, const Def<PlayData>& play, Seating seating = {});
+// The usual way into a battle: pays the entry, seats the player and pushes "battle.start". It
+// answers as every "getRoomServer" does.
+Json SendToBattle(Ledger& ledger, const Def<PlayData>& play, Seating seating = {});
+
+// The one end of every battle: pays and counts it, then runs the `OnBattleEnd` hooks.
+void EndBattle(Ledger& ledger, BattleEnd battle);
 // The room has let it happen, so nothing is refused: a balance stops at 0.
 void Settle(Ledger& ledger, const Bill& bill);
 

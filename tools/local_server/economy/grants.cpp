@@ -102,6 +102,7 @@ void Ledger::Grant(const LocalAnnex& reward) {
 }
 
 void Ledger::GrantPack(BuyablePackData& pack) {
+  BecomeBuyer();
   for (const auto& claimable : pack.NewClaimables()) Grant(*claimable);
   for (const auto& factory : pack.ClaimablesFactories()) {
     if (const auto chests = factory.As<ChestFactoryData>(); chests && chests->ChestData())

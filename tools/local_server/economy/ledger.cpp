@@ -4,7 +4,6 @@
 #include "data/definition_host.h"
 #include "data/tanks/tank_data.h"
 #include "engine/world/world.h"
-#include "metagame/records/mapping.h"
 
 namespace LocalServer {
 namespace {
@@ -30,15 +29,15 @@ void TakeFromBoth(int& first, int& second, int amount) {
   Ledger::Take(second, amount - share);
 }
 
-// Only what has changed: the record also holds members that the client is never sent or does not
-// know.
-void WriteChanges(Json& record, const Json& before, const Json& after) {
-  for (const auto& [key, value] : after.Members()) {
-    if (value != before[key]) record.Set(key, value);
-  }
-}
-
 }  // namespace
+
+Ledger::Ledger(Transaction& transaction, UserProfile& user)
+    : transaction(transaction),
+      user(user),
+      now(transaction.now),
+      _buyer(std::make_shared<Buyer>(user)) {}
+
+void Ledger::BecomeBuyer() const { World::Current().Provide<DefinitionHost>(_buyer); }
 
 UserTank* Ledger::Tank(UniqueId id) const {
   const auto found = std::ranges::find(user.tanks, id, &UserTank::tankId);
@@ -61,6 +60,7 @@ void Ledger::Add(int& balance, int amount) {
 }
 
 void Ledger::Pay(const BuyableInfo& price, Currency currency, const Terms& terms, UserTank* tank) {
+  BecomeBuyer();
   const Def<VipLevelData> vip = Vip();
   const std::optional<Due> due = DueFor(
       price, currency, terms, vip ? std::optional(vip->PurchaseVipDiscount()) : std::nullopt);
@@ -93,22 +93,9 @@ void Ledger::Pay(const BuyableInfo& price, Currency currency, const Terms& terms
   }
 }
 
-void Book(Json& record, DateTime now, const std::function<void(Ledger&)>& book) {
-  UserProfile user;
-  ReadUserProfile(user, record).value();
-  World::Current().Provide<DefinitionHost>(std::make_shared<Buyer>(user));
-  const Json before = WriteUserProfile(user);
-  Ledger ledger(user, now);
-  book(ledger);
-  WriteChanges(record, before, WriteUserProfile(user));
-}
-
 Handler Booked(std::function<Json(Ledger&, const Json&)> book) {
-  return Once([book = std::move(book)](Call& call) {
-    Json answer;
-    Book(call.Player(), call.now, [&](Ledger& ledger) { answer = book(ledger, call.body); });
-    return answer;
-  });
+  return Once(
+      [book = std::move(book)](Call& call) { return book(call.PlayerLedger(), call.body); });
 }
 
 }  // namespace LocalServer

@@ -8,6 +8,7 @@
 #include "metagame/records/user/user_profile.h"
 
 class ChestData;
+class DefinitionHost;
 class TimedGearData;
 class BuyablePackData;
 class InventoryItem;
@@ -19,7 +20,16 @@ namespace LocalServer {
 // One player's books while a request changes them. Whatever cannot be done throws a `Refusal`.
 class Ledger {
  public:
-  Ledger(HandlerResponses::UserProfile& user, DateTime now) : user(user), now(now) {}
+  // `Transaction::LedgerOf` makes it.
+  Ledger(Transaction& transaction, HandlerResponses::UserProfile& user);
+
+  // A feature's own stored state of this player.
+  template <class T>
+  T& State() {
+    return transaction.State<T>(user.id);
+  }
+  // Definitions ask for the buyer's highest tier. From now on they get this player's.
+  void BecomeBuyer() const;
 
   // Null for a tank that the player does not own.
   HandlerResponses::UserTank* Tank(UniqueId id) const;
@@ -42,6 +52,8 @@ class Ledger {
   // A new piece that runs from now; answers with its id.
   UniqueId GrantGear(const TimedGearData& data, TimeSpan duration, int requiredTier = 0);
 
+  // The way to other players, to shared state and to pushes.
+  Transaction& transaction;
   HandlerResponses::UserProfile& user;
   const DateTime now;
   // What the grants have brought that the client cannot know by itself.
@@ -52,14 +64,12 @@ class Ledger {
   void Shelve(UniqueId itemId);
   void GrantVipPoints(int points);
   void Open(const ChestData& chest);
+
+  std::shared_ptr<DefinitionHost> _buyer;
 };
 
-// Keeps in the record all that `book` changes, or nothing when it throws.
-void Book(Json& record, DateTime now, const std::function<void(Ledger&)>& book);
-// A handler that keeps all that `book` changes, or nothing when it refuses. It is carried out once,
-// however often the client sends it for want of an answer.
+// A handler that works on the asking player's ledger. It is carried out once, however often the
+// client sends it for want of an answer.
 Handler Booked(std::function<Json(Ledger&, const Json& body)> book);
-
-inline UniqueId IdIn(const Json& value) { return UniqueId::ParseOrEmpty(value.AsString()); }
 
 }  // namespace LocalServer

@@ -1,4 +1,7 @@
+#include "engine/world/world.h"
 #include "local_server/game_data/sections.h"
+#include "local_server/world/calendar.h"
+#include "local_server/world/hooks.h"
 
 namespace LocalServer {
 
@@ -43,6 +46,19 @@ Metagame::Document GameDataOf(const Catalogue& catalogue) {
                            WriteMissionsAndClans})
     write(catalogue, document);
   return document;
+}
+
+const Metagame::Document& GameDataAt(DateTime now) {
+  struct Written {
+    DateTime hour;
+    Metagame::Document document;
+  };
+  Written& written = Service<Written>();
+  if (const DateTime hour = kHourly.Latest(now).start; hour != written.hour) {
+    written = {hour, GameDataOf(Catalogue::Current())};
+    OnGameData::Run(written.document, hour);
+  }
+  return written.document;
 }
 
 }  // namespace LocalServer

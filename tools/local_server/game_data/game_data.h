@@ -7,7 +7,10 @@ struct Catalogue;
 namespace LocalServer {
 
 // The game data that says what these definitions say now: the way back from the client's injection.
-// It leaves out what no definition holds: the seasons of the battle pass and the activity's offers.
 HandlerResponses::Metagame::Document GameDataOf(const Catalogue& catalogue);
+
+// What the server publishes in the hour of `now`: that, and what the `OnGameData` hooks add to it,
+// such as dates, seasons and offers. The reference is good until another hour is asked for.
+const HandlerResponses::Metagame::Document& GameDataAt(DateTime now);
 
 }  // namespace LocalServer

@@ -9,6 +9,8 @@
 #include "data/missions/new_mission_data.h"
 #include "engine/base/strings.h"
 #include "local_server/game_data/sections.h"
+#include "local_server/world/calendar.h"
+#include "local_server/world/hooks.h"
 
 namespace LocalServer {
 namespace {
@@ -95,6 +97,14 @@ Metagame::Clan ClanOf(const ClanData& rules) {
                                             .autoJoin = type.autoJoin};
   return clan;
 }
+
+// A new grid starts every week.
+void DateClanGrids(Metagame::Document& document, DateTime now) {
+  for (Metagame::Clan9PalaceMission& grid : *document.clan->mission)
+    grid.startDate = kWeekly.Latest(now).start.ToString();
+}
+
+const OnGameData kDateClanGrids(DateClanGrids, -1);
 
 }  // namespace
 

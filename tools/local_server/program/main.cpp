@@ -18,23 +18,20 @@ A metagame server and its battle rooms, on 127.0.0.1. It runs until it is interr
   --http-port N     for the game data and the bundles; else a free one
   --home DIR        where the players and the certificate are kept; else the current folder
   --tls             speak TLS; clients take DIR/certificate.pem as their --pin
-  --game-data FILE  publish this JSON document as the game data
-  --publish         publish a document written out of the shipped definitions
+  --game-data FILE  publish this JSON document in place of the server's own game data
   --bundles DIR     serve the asset bundles in this folder
   --maintenance     turn every client away
 )";
 
 struct Arguments {
   std::string port = "0", httpPort = "0", home = ".", gameData, bundles;
-  bool tls = false, publish = false, maintenance = false, help = false;
+  bool tls = false, maintenance = false, help = false;
 };
 
 Expected<Arguments> Parse(std::span<char*> words) {
   Arguments parsed;
-  const std::map<std::string_view, bool*> flags = {{"--tls", &parsed.tls},
-                                                   {"--publish", &parsed.publish},
-                                                   {"--maintenance", &parsed.maintenance},
-                                                   {"--help", &parsed.help}};
+  const std::map<std::string_view, bool*> flags = {
+      {"--tls", &parsed.tls}, {"--maintenance", &parsed.maintenance}, {"--help", &parsed.help}};
   const std::map<std::string_view, std::string*> values = {{"--port", &parsed.port},
                                                            {"--http-port", &parsed.httpPort},
                                                            {"--home", &parsed.home},
@@ -80,7 +77,6 @@ Expected<std::unique_ptr<Server>> Start(const Arguments& arguments) {
   options.rooms =
       std::make_shared<RoomServer::Rooms>(RoomServer::Rooms::Options{options.definitions});
   options.bundles = arguments.bundles;
-  options.publishesDefinitions = arguments.publish;
   if (arguments.tls) {
     const Expected<Identity> identity = IdentityIn(arguments.home);
     if (!identity) return std::unexpected(identity.error());

@@ -11,9 +11,11 @@ Handler Link(std::string key) { return Keep({{key, key}}); }
 
 Handler FindLinked(std::string key) {
   return [key](Call& call) -> Json {
-    const Json* player = call.players.Find(key, call.body[key]);
-    if (!player) return Refusal{"no account associated", kNoAccount};
-    return Json::Object{{"userId", (*player)["id"]}, {"publicId", (*player)["publicId"]}};
+    for (const UniqueId id : call.RealPlayers()) {
+      if (call.body[key].IsString() && call.Peek(id)[key] == call.body[key])
+        return Json::Object{{"userId", id}, {"publicId", call.PublicIdOf(id)}};
+    }
+    return Refusal{"no account associated", kNoAccount};
   };
 }
 

@@ -2,6 +2,7 @@
 #include "data/catalogue.h"
 #include "data/modes/play_data.h"
 #include "local_server/economy/battle_pay.h"
+#include "local_server/options.h"
 
 namespace LocalServer {
 namespace {
@@ -19,35 +20,40 @@ Def<PlayData> ChoosePlay(const Call& call) {
 }
 
 Json GetRoomServer(Call& call) {
-  if (!call.rooms) return Json::Object{{"success", false}};
-  const Def<PlayData> play = ChoosePlay(call);
-  Json paid = call.Player();
-  Book(paid, call.now, [&](Ledger& ledger) { PayEntry(ledger, *play->Mode()); });
-  const Expected<int> port = call.rooms->Seat(IdOf(play), paid);
-  if (!port) return Refusal{port.error()};
+  if (!call.host.options.rooms) return Json::Object{{"success", false}};
+  return SendToBattle(call.PlayerLedger(), ChoosePlay(call));
+}
 
-  call.Player() = std::move(paid);
-  call.Push("battle.start", Json::Object{{"action", Json::Object{{"host", "127.0.0.1"},
-                                                                 {"port", *port},
-                                                                 {"mapId", play->MapSceneId()},
-                                                                 {"modeId", play->ModeId()}}}});
-  return Json::Object{{"success", true}, {"jid", UniqueId::Generate()}};
+// A report whose answer was lost comes again, over the next connection.
+struct PaidReports {
+  static constexpr char kKey[] = "offlineReports";
+  static constexpr size_t kMostKept = 16;
+
+  std::vector<UniqueId> ids;
+  FIELDS(ids)
+};
+
+bool IsPaidAlready(Ledger& ledger, UniqueId reportId) {
+  if (reportId.IsEmpty()) return false;
+  std::vector<UniqueId>& paid = ledger.State<PaidReports>().ids;
+  if (std::ranges::count(paid, reportId) > 0) return true;
+  if (paid.size() >= PaidReports::kMostKept) paid.erase(paid.begin());
+  paid.push_back(reportId);
+  return false;
 }
 
 // The report names no play, and that of a device's first battle no player: he had no account yet.
-Json OfflineMatchEnded(Call& call) {
-  if (call.signedIn.IsEmpty()) return Refusal{"not signed in"};
-  const Json& results = call.body["result"]["results"];
+Json OfflineMatchEnded(Ledger& ledger, const Json& body) {
+  const Json& report = body["result"];
   const Def<ModeData> mode = Catalogue::Current().Find<ModeData>("Offline");
-  if (!mode || !results.IsObject()) return {};
-  Book(call.players.Get(call.signedIn, call.now), call.now,
-       [&](Ledger& ledger) { PayForMatch(ledger, *mode, results); });
+  if (mode && report["results"].IsObject() && !IsPaidAlready(ledger, IdIn(report["reportId"])))
+    EndBattle(ledger, {*mode, report["results"]});
   return {};
 }
 
 const Routes kBattleRoutes("metagame.metagameHandler",
                            {{"getRoomServer", Once(GetRoomServer)},
-                            {"offlineMatchEnded", Once(OfflineMatchEnded)}});
+                            {"offlineMatchEnded", Booked(OfflineMatchEnded)}});
 
 }  // namespace
 }  // namespace LocalServer

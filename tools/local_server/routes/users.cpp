@@ -1,12 +1,19 @@
 // Signing in, and what can be asked about a player.
 #include "engine/fields/mapping.h"
+#include "local_server/content.h"
 #include "local_server/economy/ledger.h"
+#include "local_server/players/made_up_players.h"
+#include "local_server/players/new_player.h"
+#include "local_server/players/public_card.h"
+#include "local_server/world/hooks.h"
 
 namespace LocalServer {
 namespace {
 
 Json CreateUser(Call& call) {
-  return Json::Object{{"userId", call.players.Get(UniqueId::Generate(), call.now)["id"]}};
+  const UniqueId id = UniqueId::Generate();
+  CreatePlayer(call, id);
+  return Json::Object{{"userId", id}};
 }
 
 bool HasExpired(const Json& thing, DateTime now) {
@@ -34,20 +41,25 @@ void RetireExpired(Json& player, DateTime now) {
   }
 }
 
+// This is the sign-in: from now on the connection acts for the player whose private id it has
+// shown.
 Json GetUser(Call& call) {
+  const UniqueId id = IdIn(call.body["userId"]);
+  if (id.IsEmpty() || IsMadeUp(id)) return Refusal{"missing user id", 449};
+  call.caller.player = id;
   RetireExpired(call.Player(), call.now);
-  call.signedIn = IdIn(call.Player()["id"]);
-  Json user = call.Player();
-  user.Set("serverTime", call.now);
-  return Json::Object{{"user", std::move(user)}};
+  OnSignIn::Run(call.PlayerLedger());
+
+  Json answer = Json::Object{{"user", call.Player()}};
+  answer.Member("user").Set("serverTime", call.now);
+  OnUserAnswer::Run(call.PlayerLedger(), answer);
+  return answer;
 }
 
 Json GetUserPublicProfile(Call& call) {
-  const Json* found = call.players.Find("publicId", call.body["publicUid"]);
-  if (!found) return Refusal{"no such player"};
-  Json card = *found;
-  card.Remove("id");
-  return Json::Object{{"user", std::move(card)}};
+  const UniqueId player = call.PlayerWith(IdIn(call.body["publicUid"]));
+  if (player.IsEmpty()) return Refusal{"no such player"};
+  return Json::Object{{"user", PublicCard(call.Peek(player))}};
 }
 
 Json SetUserNickname(Ledger& ledger, const Json& body) {
@@ -72,7 +84,7 @@ Json SetExtendRecord(Call& call) {
   return {};
 }
 
-Json GetMetadataHash(Call& call) { return Json::Object{{"shasum", call.gameDataHash}}; }
+Json GetMetadataHash(Call& call) { return Json::Object{{"shasum", call.host.content.Hash()}}; }
 
 const Routes kUserRoutes("metagame.userHandler",
                          {

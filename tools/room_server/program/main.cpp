@@ -34,6 +34,7 @@ Expected<> Run(std::string_view playName, uint16_t port, const std::filesystem::
   RoomServer::Rooms rooms(
       {.definitions = Service<Folders>().assets / "definitions", .port = port, .verbose = true});
   for (const auto& [id, record] : players->Members()) {
+    if (!UniqueId::TryParse(id)) continue;  // The file holds more than players.
     const Expected<int> seat = rooms.Seat(IdOf(play), record);
     if (!seat) return std::unexpected(seat.error());
     fmt::print(stderr, "{} is expected at 127.0.0.1:{}\n", record["name"].AsString(), *seat);

@@ -1,9 +1,12 @@
-#include "local_server/new_player.h"
+#include "local_server/players/new_player.h"
 
 #include "data/gear/ammo_data.h"
 #include "data/progress/flag_data.h"
 #include "data/tanks/tank_data.h"
 #include "data/tunables/user_local_profile_data.h"
+#include "local_server/economy/ledger.h"
+#include "local_server/players/career.h"
+#include "local_server/world/hooks.h"
 
 namespace LocalServer {
 namespace {
@@ -47,8 +50,11 @@ void SkipTutorials(Json& record) {
 
 }  // namespace
 
-Json NewPlayerRecord(const Catalogue& catalogue) {
-  Json record = Json::Object{{"name", "Player"},
+Json NewPlayerRecord(UniqueId id, UniqueId publicId) {
+  const Catalogue& catalogue = Catalogue::Current();
+  Json record = Json::Object{{"id", id},
+                             {"publicId", publicId},
+                             {"name", "Player"},
                              {"availableNicknameChanges", 1},
                              {"countryFlagId", FirstId(catalogue.flags)},
                              {"rankId", FirstId(catalogue.ranks)},
@@ -63,8 +69,24 @@ Json NewPlayerRecord(const Catalogue& catalogue) {
   for (const char* map : {"cardCollection", "extendRecord"}) record.Member(map).MakeObject();
   AddTroop(record, catalogue);
   if (catalogue.userProfileData) AddSupplies(record, *catalogue.userProfileData);
-  SkipTutorials(record);
   return record;
+}
+
+void CreatePlayer(Transaction& transaction, UniqueId id, std::optional<ReadyPlayer> ready) {
+  if (transaction.Exists(id)) throw InvalidOperationError("This player exists already");
+  if (!ready) ready = ReadyPlayerWith(id);
+  Json record = NewPlayerRecord(id, UniqueId::Generate());
+  record.Set("createdAt", transaction.now);
+  SkipTutorials(record);
+  if (Random random(1); ready) WriteCareer(record, ready->battles, 1, random);
+  transaction.AddRecord(id, std::move(record));
+
+  OnNewPlayer::Run(transaction.LedgerOf(id));
+  if (ready && ready->isVeteran) OnVeteran::Run(transaction.LedgerOf(id));
+}
+
+void EnsurePlayer(Transaction& transaction, UniqueId id) {
+  if (!transaction.Exists(id)) CreatePlayer(transaction, id);
 }
 
 }  // namespace LocalServer

@@ -32,12 +32,14 @@ TEST_F(ServerTest, ANewPlayerCanBeReadAndFound) {
   EXPECT_EQ(profile.serverTime, Time::Device().Utc());
   EXPECT_EQ(profile.tanks.size(), 1);
 
-  const Json card =
-      Ask("userHandler.getUserPublicProfile", {{"publicUid", profile.publicId}})["user"];
-  EXPECT_TRUE(card.Contains("name") && !card.Contains("id"));
   EXPECT_TRUE(Ask("userHandler.getUserWithAppleId", {{"appleId", "a"}}).IsNull());
   Ask("userHandler.linkAppleAccount", {{"appleId", "a"}});
   EXPECT_EQ(Ask("userHandler.getUserWithAppleId", {{"appleId", "a"}})["userId"], Json(user->id));
+
+  const Json card =
+      Ask("userHandler.getUserPublicProfile", {{"publicUid", profile.publicId}})["user"];
+  EXPECT_TRUE(card.Contains("name") && card.Contains("equippedTanks"));
+  for (const char* secret : {"id", "appleId", "hardCurrency"}) EXPECT_FALSE(card.Contains(secret));
 }
 
 TEST_F(ServerTest, WhatAPlayerDoesOutlastsTheServer) {

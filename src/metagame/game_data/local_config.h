@@ -1,0 +1,18 @@
+// A build that names no host for the remote configuration takes it from a metagame server on this
+// machine, which serves it as "/config". It is fetched at every connect, since its dates move.
+#pragma once
+
+#include "engine/world/routine.h"
+#include "platform/remote_config/remote_config.h"
+
+namespace LocalConfig {
+
+// For `RemoteConfig::Initialize`. It is empty when the build names a host. It answers with what
+// `Fetch` has got, and waits for the first one.
+ZRV::Modules::RemoteConfig::ClientGet Getter();
+
+// Ends when the configuration has been fetched from the server with this HTTP address, or has
+// failed. It does nothing for a server on another machine, and when the getter is not in use.
+Routine Fetch(std::string serverUrl);
+
+}  // namespace LocalConfig

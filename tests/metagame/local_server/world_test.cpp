@@ -1,0 +1,220 @@
+// The ground that features stand on, shown with a small feature of this file's own.
+#include <set>
+
+#include "engine/net/web_request.h"
+#include "engine/storage/files.h"
+#include "local_server/economy/battle_end.h"
+#include "local_server/economy/ledger.h"
+#include "local_server/players/made_up_players.h"
+#include "local_server/world/hooks.h"
+#include "local_server/world/pages.h"
+#include "local_server/world/timers.h"
+#include "support/metagame/server_test.h"
+
+namespace LocalServer {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+constexpr char kGiftPush[] = "clan.clanGiftReceived";
+
+struct Almanac {
+  static constexpr char kKey[] = "test.almanac";
+
+  int gifts = 0, days = 0, kills = 0;
+  FIELDS(gifts, days, kills)
+};
+
+// The payment comes last, so that a refusal has something to undo.
+Json Give(Ledger& giver, const Json& body) {
+  Transaction& transaction = giver.transaction;
+  const UniqueId taker = transaction.PlayerWith(IdIn(body["to"]));
+  const int amount = body["amount"].AsInt();
+  Ledger::Add(transaction.LedgerOf(taker).user.hardCurrency, amount);
+  ++transaction.Shared<Almanac>().gifts;
+  ++giver.State<Almanac>().gifts;
+  transaction.Push(taker, kGiftPush, Json::Object{{"amount", amount}});
+  transaction.PushAt(giver.now + Hours(1), taker, kGiftPush, Json::Object{{"reminder", true}});
+  if (amount == 13) return Refusal{"unlucky"};
+  Ledger::Take(giver.user.hardCurrency, amount);
+  return {};
+}
+
+const Routes kGiftRoutes("test", {{"give", Booked(Give)}});
+const Tick kCountDays(kDaily, [](Transaction& tick) { ++tick.Shared<Almanac>().days; });
+const OnBattleEnd kCountKills([](Ledger& ledger, const BattleEnd& battle) {
+  ledger.State<Almanac>().kills += battle.Count("kills");
+});
+const OnConfig kAlmanacSection([](Json& config, DateTime now) {
+  config.Set("Almanac", kWeekly.Latest(now).end);
+});
+
+// A second client, in the same world as the first.
+class TwoClientsTest : public ConnectedTest {
+ protected:
+  TwoClientsTest() {
+    other->id = "5ec2e7aa-2222-4222-8222-222222222222"_id;
+    other->publicId = IdIn(server->Player(other->id)["publicId"]);
+    otherClient.EventPushReceived.Bind(&otherClient, [this](const std::string&, const Json& data) {
+      pushes.push_back(data.ToString());
+    });
+    ConnectOther();
+  }
+
+  void ConnectOther() {
+    Env().SetGUID(other->id.ToString());
+    EXPECT_EQ(Await(otherClient.Connect(Env()))->Result(), ConnectionResult::Success);
+    otherClient.SetUser(other);
+    Env().SetGUID(user->id.ToString());
+  }
+  bool Ask(std::string route, Json::Object keys = {}, UserKey key = UserKey::UserId) {
+    return Await(client.CallOk({.route = route, .keys = std::move(keys), .user = key}))->Result();
+  }
+  bool GiveOther(int amount) {
+    return Ask("test.give", {{"to", other->publicId}, {"amount", amount}});
+  }
+  // Whatever was pushed before this answer has arrived.
+  std::vector<std::string> TakePushes() {
+    Await(otherClient.CallOk({.route = "metagame.userHandler.getInventory"}));
+    Frames();
+    return std::exchange(pushes, {});
+  }
+  int Gold(UniqueId player) { return server->Player(player)["hardCurrency"].AsInt(); }
+  Almanac AlmanacOf(UniqueId owner) {
+    Almanac almanac;
+    server->Transact([&](Transaction& look) { almanac = look.State<Almanac>(owner); });
+    return almanac;
+  }
+
+  MetagameHandlerClient& otherClient = Add<MetagameHandlerClient>();
+  std::shared_ptr<TestUser> other = std::make_shared<TestUser>();
+  std::vector<std::string> pushes;
+};
+
+TEST_F(TwoClientsTest, WhatOneDoesReachesTheOtherAndOutlastsTheServer) {
+  ASSERT_TRUE(GiveOther(30));
+  EXPECT_THAT(TakePushes(), ElementsAre(R"({"amount":30})"));
+
+  Restart();
+  ConnectOther();
+  EXPECT_EQ(std::pair(Gold(user->id), Gold(other->id)), std::pair(70, 130));
+  EXPECT_EQ(AlmanacOf({}).gifts, 1);
+  EXPECT_EQ(std::pair(AlmanacOf(user->id).gifts, AlmanacOf(other->id).gifts), std::pair(1, 0));
+
+  PassTime(Minutes(59));
+  EXPECT_THAT(TakePushes(), IsEmpty());
+  PassTime(Minutes(1));
+  EXPECT_THAT(TakePushes(), ElementsAre(R"({"reminder":true})"));
+  EXPECT_THAT(TakePushes(), IsEmpty());
+}
+
+TEST_F(TwoClientsTest, ARequestThatFailsHalfWayChangesNeither) {
+  const Expected<std::string> before = ReadFile(home / "players.json");
+  for (const int amount : {13, 101}) EXPECT_FALSE(GiveOther(amount));
+  PassTime(Hours(2));
+  EXPECT_THAT(TakePushes(), IsEmpty());
+  EXPECT_EQ(ReadFile(home / "players.json"), before);
+}
+
+TEST_F(TwoClientsTest, ARequestActsOnlyForThePlayerOfItsConnection) {
+  constexpr char kRename[] = "metagame.userHandler.setUserNickname";
+  for (const char* key : {"userId", "uid"}) {
+    for (const UniqueId id : {other->id, other->publicId})
+      EXPECT_FALSE(Ask(kRename, {{key, id}, {"name", "Mallory"}}, UserKey::None));
+  }
+  EXPECT_FALSE(Ask("metagame.userHandler.getUser", {{"userId", MadeUpPlayers()[0].id}}));
+
+  Env().ClearGUID();
+  ASSERT_EQ(Connect(), ConnectionResult::Success);
+  EXPECT_FALSE(Ask(kRename, {{"name", "Mallory"}}));
+  for (const UniqueId id : {user->id, other->id})
+    EXPECT_EQ(server->Player(id)["name"], Json("Player"));
+}
+
+TEST_F(TwoClientsTest, AnUnknownRouteIsRefusedAndReported) {
+  EXPECT_FALSE(Ask("metagame.userHandler.getUsr"));
+  EXPECT_THAT(server->TakeDefects(), ElementsAre(HasSubstr("getUsr")));
+}
+
+TEST_F(TwoClientsTest, TicksAndTheConfigurationGoByTheServersClock) {
+  for (const TimeSpan span : {Hours(11), Hours(1), Days(400)}) {
+    AlmanacOf({});
+    PassTime(span);
+  }
+  EXPECT_EQ(AlmanacOf({}).days, 3);
+
+  const auto request = WebRequest::Fetch({.url = server->HttpUrl("/config")});
+  ASSERT_TRUE(AwaitPeer([&] { return request->IsDone(); }));
+  EXPECT_EQ(Json::Parse(request->Response().body).value()["Almanac"], Json(DateTime(2027, 2, 15)));
+}
+
+TEST_F(TwoClientsTest, AnOfflineBattleEndsOnceHoweverOftenItIsReported) {
+  const auto report = [&](UniqueId id) {
+    const Json result = Json::Object{{"reportId", id}, {"results", Json::Object{{"kills", 2}}}};
+    EXPECT_TRUE(Ask("metagame.metagameHandler.offlineMatchEnded", {{"result", result}}));
+  };
+  report(UniqueId::NamespaceDNS);
+  Restart();
+  ASSERT_EQ(Connect(), ConnectionResult::Success);
+  report(UniqueId::NamespaceDNS);
+  report(UniqueId::NamespaceURL);
+  EXPECT_EQ(server->Player(user->id)["totalBattles"], Json(2));
+  EXPECT_EQ(AlmanacOf(user->id).kills, 4);
+}
+
+TEST_F(TwoClientsTest, TheLedgerAndTheRecordSeeEachOthersChanges) {
+  server->Transact([&](Transaction& change) {
+    Ledger& ledger = change.LedgerOf(user->id);
+    ledger.user.hardCurrency = 1;
+    Json& record = change.Record(user->id);
+    record.Set("softCurrency", record["hardCurrency"].AsInt() + 1);
+    record.Set("appleId", "a");
+    ledger.user.energy = change.LedgerOf(user->id).user.softCurrency + 1;
+  });
+  const Json record = server->Player(user->id);
+  EXPECT_EQ(Json(Json::Array{record["hardCurrency"], record["softCurrency"], record["energy"],
+                             record["appleId"]})
+                .ToString(),
+            R"([1,2,3,"a"])");
+}
+
+TEST_F(TwoClientsTest, MadeUpPlayersDifferAndKeepTheirChanges) {
+  ASSERT_TRUE(Ask("test.give", {{"to", MadeUpPlayers()[7].publicId}, {"amount", 5}}));
+  const Json changed = server->Player(MadeUpPlayers()[7].id);
+  Restart();
+  EXPECT_EQ(server->Player(MadeUpPlayers()[7].id), changed);
+
+  std::map<std::string, std::set<std::string>> seen;
+  server->Transact([&](Transaction& look) {
+    EXPECT_EQ(look.RealPlayers().size(), 2);
+    for (const MadeUpPlayer& player : MadeUpPlayers()) {
+      for (const char* key : {"name", "leagueId"})
+        seen[key].insert(look.Peek(player.id)[key].AsString());
+    }
+  });
+  EXPECT_EQ(seen["name"].size(), 120);
+  EXPECT_EQ(seen["leagueId"].size(), 15);
+}
+
+TEST(Calendar, TellsTheEditionOfAnyMoment) {
+  constexpr Schedule kWeekend{.every = Days(7), .lasts = Days(2), .offset = Days(5)};
+  const struct {
+    DateTime now, latestStart;
+    bool running;
+  } kCases[] = {{DateTime(2026, 1, 10), DateTime(2026, 1, 10), true},
+                {DateTime(2026, 1, 9, 23, 59, 59), DateTime(2026, 1, 3), false},
+                {DateTime(2026, 1, 12), DateTime(2026, 1, 10), false},
+                {DateTime(1999, 12, 26), DateTime(1999, 12, 25), true}};
+  for (const auto& [now, latestStart, running] : kCases) {
+    const Period latest = kWeekend.Latest(now), next = kWeekend.Next(now);
+    EXPECT_EQ(latest.start, latestStart) << now.ToString();
+    EXPECT_EQ(kWeekend.RunningOrNext(now).start, running ? latestStart : latestStart.AddDays(7));
+    EXPECT_EQ(next.Turn(3), (latest.Turn(3) + 1) % 3);
+    EXPECT_NE(next.Id("war"), latest.Id("war"));
+  }
+}
+
+}  // namespace
+}  // namespace LocalServer

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <optional>
+
+#include "engine/time/date_time.h"
+#include "local_server/identity.h"
+#include "metagame/game_data/game_data_settings.h"
+
+namespace LocalServer {
+
+class BattleRooms;
+
+// What the server takes from its clients. Any program on the machine can connect to it.
+struct Limits {
+  // One more connection closes the oldest on which nobody has signed in.
+  size_t connections = 64;
+  // A longer request closes its connection, and so do more answers that the client does not read.
+  size_t requestBytes = 256 << 10, unreadBytes = 16 << 20;
+  // How long a connection may be silent before its handshake, and after it.
+  double handshakeSeconds = 30, silenceSeconds = 180;
+};
+
+struct Options {
+  int port = 0, httpPort = 0;  // 0 takes a free one.
+  std::optional<Identity> tls;
+  // Either may be empty: players are then forgotten, and there are no bundles.
+  std::filesystem::path playersFile, bundles;
+  // The folder of the definitions. Without one it has nothing to sell, and runs no hook and no
+  // tick.
+  std::filesystem::path definitions;
+  // Whether it publishes them as a game-data document, which clients then fetch and inject.
+  bool publishesDefinitions = false;
+  GameDataSettings gameData;
+  // Without them, no search finds a battle.
+  std::shared_ptr<BattleRooms> rooms;
+  // The server's clock stands at this date. Without one it is the system's clock.
+  std::optional<DateTime> time;
+  int heartbeatSeconds = 25;
+  Limits limits;
+  // Whether `Received` has anything to tell.
+  bool keepsRequests = false;
+};
+
+}  // namespace LocalServer

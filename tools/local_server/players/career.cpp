@@ -1,0 +1,83 @@
+#include "local_server/players/career.h"
+
+#include "data/catalogue.h"
+#include "data/tanks/tank_data.h"
+#include "engine/fields/mapping.h"
+#include "local_server/world/hooks.h"
+#include "metagame/records/user/owned.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr int kBattlesForEachLeague = 40;
+
+// What an average battle adds to the record.
+constexpr std::pair<const char*, float> kGainsOfABattle[] = {
+    {"totalScore", 300},   {"totalKills", 3.2f},  {"totalWins", 0.52f},   {"shotsOnTarget", 15},
+    {"softCurrency", 400}, {"hardCurrency", 2.f}, {"techTreePoints", 12}, {"distanceDriven", 900}};
+
+void WriteStatistics(Json& record, int battles, float skill) {
+  for (const auto& [key, gain] : kGainsOfABattle)
+    record.Set(key, record[key].AsInt() + RoundToInt(gain * skill * battles));
+  record.Set("totalBattles", battles);
+  record.Set("totalLoses", battles - record["totalWins"].AsInt());
+  record.Set("totalDeaths", RoundToInt(2.4f / skill * battles));
+  record.Set("shotsFired", 26 * battles);
+}
+
+void WriteStanding(Json& record, int battles, float skill, Random& random) {
+  const Catalogue& catalogue = Catalogue::Current();
+  record.Set("levelId", IdOf(catalogue.playerLevels.GetByBattles(battles)));
+  record.Set("rankId", IdOf(catalogue.ranks.GetByScore(record["totalScore"].AsInt())));
+  const int league = std::min(battles / kBattlesForEachLeague, catalogue.leagues.Count() - 1);
+  record.Set("leagueId", IdOf(catalogue.leagues[league]));
+  const int battlesThisWeek = std::min(battles, random.Range(3, 10 + 3 * league));
+  record.Set("leagueScore", std::to_string(RoundToInt(300 * skill * battlesThisWeek)));
+}
+
+// The best come first.
+std::vector<Def<TankData>> TanksOwnedAt(int score) {
+  const auto needed = [](const Def<TankData>& tank) {
+    return tank->UnlockedRank() ? tank->UnlockedRank()->ScoreNeeded() : 0;
+  };
+  std::vector<Def<TankData>> tanks = Catalogue::Current().tanks.Items();
+  std::erase_if(tanks, [&](const Def<TankData>& tank) { return needed(tank) > score; });
+  std::ranges::stable_sort(tanks, {}, needed);
+  if (tanks.size() > 1) tanks.pop_back();
+  std::ranges::reverse(tanks);
+  return tanks;
+}
+
+// No part is at its last level, so that there is something left to upgrade.
+HandlerResponses::UserTank UpgradedTank(const TankData& tank, int battles, Random& random) {
+  const auto level = [&](const TankPart& part) {
+    const int most = Clamp(battles / 10, 0, std::max(part.Count() - 1, 0));
+    return random.Range(most / 2, most + 1);
+  };
+  const TankParts& parts = tank.Parts();
+  return {.tankId = tank.UniqueId(),
+          .partsLevels = {level(parts.Track()), level(parts.Engine()), level(parts.Muzzle()),
+                          level(parts.Turret()), level(parts.Chassis())},
+          .techTreePoints = 5 * battles};
+}
+
+void WriteTanks(Json& record, int battles, Random& random) {
+  const std::vector<Def<TankData>> tanks = TanksOwnedAt(record["totalScore"].AsInt());
+  Json& owned = record.Member("tanks") = Json::Array{};
+  for (const Def<TankData>& tank : tanks)
+    owned.Add(WriteJson(UpgradedTank(*tank, battles, random)));
+  Json::Array& troop = record.Member("equippedTanks").MakeArray();
+  for (size_t slot = 0; slot < std::min(troop.size(), tanks.size()); ++slot)
+    troop[slot] = IdOf(tanks[slot]);
+}
+
+}  // namespace
+
+void WriteCareer(Json& record, int battles, float skill, Random& random) {
+  if (battles <= 0 || !HasDefinitions()) return;
+  WriteStatistics(record, battles, skill);
+  WriteStanding(record, battles, skill, random);
+  WriteTanks(record, battles, random);
+}
+
+}  // namespace LocalServer

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "core/fwd.h"
+#include "engine/json/json.h"
+
+namespace LocalServer {
+
+// What anybody may learn of the player with this record. It holds only the members on a list, so a
+// new member of the record stays private.
+Json PublicCard(const Json& record);
+
+}  // namespace LocalServer

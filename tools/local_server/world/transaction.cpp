@@ -1,0 +1,191 @@
+#include "local_server/world/transaction.h"
+
+#include "local_server/economy/ledger.h"
+#include "local_server/players/made_up_players.h"
+#include "local_server/world/database.h"
+#include "local_server/world/timers.h"
+#include "metagame/records/mapping.h"
+
+namespace LocalServer {
+namespace {
+
+void SendTimedPush(Transaction& transaction, const Json& push) {
+  transaction.Push(IdIn(push["player"]), push["route"].AsString(), push["data"]);
+}
+
+const Timer kTimedPush("push", SendTimedPush);
+
+}  // namespace
+
+// The two views of one record. Only changed members go from one to the other, since the record may
+// hold members that the typed view does not know.
+struct Transaction::OpenPlayer {
+  void OpenLedger(Transaction& transaction, UniqueId id) {
+    HandlerResponses::ReadUserProfile(user, record).value();
+    user.id = id;
+    ledger.emplace(transaction, user);
+    userAtSync = HandlerResponses::WriteUserProfile(user);
+  }
+
+  void Synchronise() {
+    if (!ledger) return;
+    if (recordAtSync) ReadChangesOfRecord();
+    Json written = HandlerResponses::WriteUserProfile(user);
+    for (const auto& [key, value] : written.Members()) {
+      if (value != userAtSync[key]) record.Set(key, value);
+    }
+    userAtSync = std::move(written);
+    if (recordAtSync) recordAtSync = record;
+  }
+
+  void ReadChangesOfRecord() {
+    Json changes = Json::Object{};
+    for (const auto& [key, value] : recordAtSync->Members()) {
+      if (!record.Contains(key)) changes.Set(key, nullptr);
+    }
+    for (const auto& [key, value] : record.Members()) {
+      if (value != (*recordAtSync)[key]) changes.Set(key, value);
+    }
+    if (changes.Members().empty()) return;
+    HandlerResponses::ReadUserProfile(user, changes).value();
+    const Json written = HandlerResponses::WriteUserProfile(user);
+    for (const auto& [key, value] : changes.Members()) userAtSync.Set(key, written[key]);
+  }
+
+  Json record;
+  HandlerResponses::UserProfile user;
+  std::optional<Ledger> ledger;
+  Json userAtSync;
+  // Set once both views have been given out.
+  std::optional<Json> recordAtSync;
+  bool recordGivenOut = false;
+};
+
+Json Refusal::ToJson() const {
+  Json answer = Json::Object{{"code", 400}, {"error", error}};
+  if (custom) answer.Member("payload").Set("code", std::to_string(custom));
+  return answer;
+}
+
+Transaction::Transaction(const Host& host, DateTime now) : host(host), now(now) {}
+Transaction::~Transaction() = default;
+
+Transaction::OpenPlayer& Transaction::Open(UniqueId player) {
+  if (!_players.contains(player)) {
+    const Json* stored = host.database.Record(player);
+    if (!stored) throw Refusal{"no such player"};
+    AddRecord(player, *stored);
+  }
+  return *_players[player];
+}
+
+void Transaction::AddRecord(UniqueId player, Json record) {
+  if (_players.contains(player)) throw InvalidOperationError("A player's record was added twice");
+  (_players[player] = std::make_unique<OpenPlayer>())->record = std::move(record);
+}
+
+Ledger& Transaction::LedgerOf(UniqueId player) {
+  OpenPlayer& open = Open(player);
+  if (!open.ledger) open.OpenLedger(*this, player);
+  if (open.recordAtSync)
+    open.Synchronise();
+  else if (open.recordGivenOut)
+    open.recordAtSync = open.record;
+  open.ledger->BecomeBuyer();
+  return *open.ledger;
+}
+
+Json& Transaction::Record(UniqueId player) {
+  OpenPlayer& open = Open(player);
+  open.Synchronise();
+  open.recordGivenOut = true;
+  if (open.ledger && !open.recordAtSync) open.recordAtSync = open.record;
+  return open.record;
+}
+
+const Json& Transaction::Peek(UniqueId player) {
+  static const Json kNobody;
+  if (const auto open = _players.find(player); open != _players.end()) {
+    open->second->Synchronise();
+    return open->second->record;
+  }
+  const Json* stored = host.database.Record(player);
+  return stored ? *stored : kNobody;
+}
+
+bool Transaction::Exists(UniqueId player) const {
+  return _players.contains(player) || host.database.Record(player);
+}
+
+std::vector<UniqueId> Transaction::RealPlayers() const {
+  std::vector<UniqueId> players = host.database.Players();
+  for (const auto& [id, open] : _players) {
+    if (!IsMadeUp(id) && !host.database.Record(id)) players.push_back(id);
+  }
+  return players;
+}
+
+std::vector<UniqueId> Transaction::AllPlayers() const {
+  std::vector<UniqueId> players = RealPlayers();
+  for (const MadeUpPlayer& player : MadeUpPlayers()) players.push_back(player.id);
+  return players;
+}
+
+UniqueId Transaction::PublicIdOf(UniqueId player) {
+  const auto open = _players.find(player);
+  return IdIn((open == _players.end() ? Peek(player) : open->second->record)["publicId"]);
+}
+
+UniqueId Transaction::PlayerWith(UniqueId publicId) {
+  const auto madeUp = std::ranges::find(MadeUpPlayers(), publicId, &MadeUpPlayer::publicId);
+  if (madeUp != MadeUpPlayers().end()) return madeUp->id;
+  for (const UniqueId player : RealPlayers()) {
+    if (PublicIdOf(player) == publicId) return player;
+  }
+  return {};
+}
+
+void* Transaction::OpenState(UniqueId owner, std::string_view key, const Type& type,
+                             std::shared_ptr<void> (*make)()) {
+  for (const TypedState& state : _states) {
+    if (state.owner != owner || state.key != key) continue;
+    if (*state.type.id != *type.id)
+      throw InvalidOperationError(fmt::format("Two kinds of state have the key {}", key));
+    return state.value.get();
+  }
+  const std::shared_ptr<void> value = make();
+  if (const Json& stored = host.database.State(owner, key); !stored.IsNull()) {
+    Reading reading;
+    reading.Read(type, value.get(), stored);
+    // The path to the problem is not logged, since a map's key may be a private id.
+    if (!reading.Result()) Log::Warning("[LocalServer] Part of the stored {} is skipped", key);
+  }
+  _states.push_back({owner, key, type, value, WriteJson(type, value.get())});
+  return value.get();
+}
+
+void Transaction::Push(UniqueId player, std::string_view route, const Json& data) {
+  if (!player.IsEmpty()) _pushes.push_back({player, PushPackage(route, data)});
+}
+
+void Transaction::PushToAll(std::string_view route, const Json& data) {
+  _pushes.push_back({UniqueId::Empty, PushPackage(route, data)});
+}
+
+void Transaction::PushAt(DateTime time, UniqueId player, std::string_view route, const Json& data) {
+  kTimedPush.Set(*this, time, Json::Object{{"player", player}, {"route", route}, {"data", data}});
+}
+
+std::vector<Transaction::PendingPush> Transaction::Commit() {
+  for (const auto& [id, open] : _players) open->Synchronise();
+  for (const auto& [id, open] : _players) host.database.SetRecord(id, std::move(open->record));
+  for (const TypedState& state : _states) {
+    Json after = WriteJson(state.type, state.value.get());
+    if (after != state.before) host.database.SetState(state.owner, state.key, std::move(after));
+  }
+  _players.clear();
+  _states.clear();
+  return std::move(_pushes);
+}
+
+}  // namespace LocalServer

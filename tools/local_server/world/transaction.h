@@ -1,0 +1,115 @@
+// One change to the server's world: a request, the end of a battle, a tick or a timer. It works on
+// copies. They are stored together when it ends well, and only then do its pushes leave; after a
+// refusal or an error nothing has happened. Every reference that it gives stays good until it ends.
+//
+// A player is named by his private id here. Clients must only ever learn others' public ids.
+#pragma once
+
+#include <functional>
+#include <map>
+
+#include "core/types/unique_id.h"
+#include "engine/fields/mapping.h"
+#include "engine/time/date_time.h"
+
+namespace LocalServer {
+
+class Content;
+class Database;
+class Ledger;
+struct Options;
+
+// A handler returns or throws this to refuse. `custom` is the feature's own code.
+struct Refusal {
+  Json ToJson() const;
+
+  std::string error;
+  int custom = 0;
+};
+
+// The server that a transaction runs in.
+struct Host {
+  const Options& options;
+  Database& database;
+  std::string httpUrl;  // "http://127.0.0.1:PORT"
+  const Content& content;
+  // Whether the player has a client connected.
+  std::function<bool(UniqueId player)> isOnline;
+};
+
+class Transaction {
+ public:
+  struct PendingPush {
+    UniqueId player;  // Empty for everybody.
+    std::string package;
+  };
+
+  Transaction(const Host& host, DateTime now);
+  Transaction(const Transaction&) = delete;
+  ~Transaction();
+
+  // A player's books (economy/ledger.h), and the same record as JSON. Each call brings in what was
+  // changed through the other. Both refuse an unknown player.
+  Ledger& LedgerOf(UniqueId player);
+  Json& Record(UniqueId player);
+  // The record for reading only, which is cheap enough for going through all players. It is null
+  // for an unknown player.
+  const Json& Peek(UniqueId player);
+  // Adds a record as it is. `CreatePlayer` (players/new_player.h) makes a whole player.
+  void AddRecord(UniqueId player, Json record);
+
+  bool Exists(UniqueId player) const;
+  std::vector<UniqueId> RealPlayers() const;
+  // The real players, then the made-up ones.
+  std::vector<UniqueId> AllPlayers() const;
+  UniqueId PublicIdOf(UniqueId player);
+  // The private id that belongs to a public one; empty when there is no such player.
+  UniqueId PlayerWith(UniqueId publicId);
+
+  // A feature's stored state: a struct with `FIELDS` and a `static constexpr char kKey[]` that no
+  // other has. It starts from its defaults. There is one shared T, and one T for each player, which
+  // is never sent to a client by itself.
+  template <class T>
+  T& Shared() {
+    return State<T>(UniqueId::Empty);
+  }
+  template <class T>
+  T& State(UniqueId player) {
+    const auto make = [] { return std::shared_ptr<void>(std::make_shared<T>()); };
+    return *static_cast<T*>(OpenState(player, T::kKey, TypeOf<T>(), make));
+  }
+
+  // A push reaches every client of the player. It is lost when he has none, as made-up players.
+  void Push(UniqueId player, std::string_view route, const Json& data);
+  void PushToAll(std::string_view route, const Json& data);
+  // The push is stored until the server's clock has reached `time`.
+  void PushAt(DateTime time, UniqueId player, std::string_view route, const Json& data);
+
+  // For the server: stores everything, and answers with the pushes.
+  std::vector<PendingPush> Commit();
+
+  const Host& host;
+  const DateTime now;
+
+ private:
+  struct OpenPlayer;
+  struct TypedState {
+    UniqueId owner;
+    std::string_view key;
+    const Type& type;
+    std::shared_ptr<void> value;
+    Json before;
+  };
+
+  OpenPlayer& Open(UniqueId player);
+  void* OpenState(UniqueId owner, std::string_view key, const Type& type,
+                  std::shared_ptr<void> (*make)());
+
+  std::map<UniqueId, std::unique_ptr<OpenPlayer>> _players;
+  std::vector<TypedState> _states;
+  std::vector<PendingPush> _pushes;
+};
+
+inline UniqueId IdIn(const Json& value) { return UniqueId::ParseOrEmpty(value.AsString()); }
+
+}  // namespace LocalServer
