@@ -67,6 +67,7 @@ TEST_F(Overlays, TheErrorLogComesUpForErrorsOnly) {
   Log::Error("serious");
   Frames();
   EXPECT_THAT(ui.TextOf(errors, "_logErrorText"), HasSubstr("1--------------------\nserious"));
+  EXPECT_THAT(ui.TextOf(errors, "_logErrorText"), testing::ContainsRegex("serious\n.+\\+0x"));
   errors.Close(true);
   Log::Error("unheard");
   Frames();

@@ -5,18 +5,21 @@
 #include "battle/cameras/game_camera.h"
 #include "battle/cameras/spectator_controller.h"
 #include "battle/modes/game_status.h"
+#include "battle/modes/integral_loot_spawner.h"
 #include "battle/records/battle_profile.h"
 #include "core/analytics/services/recorder.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/drone_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/modes/play_data.h"
+#include "engine/canvas/text/text.h"
 #include "engine/graphics/screen.h"
 #include "match/deck/gameplay_battle_deck.h"
 #include "match/deck/power_up_card_button.h"
 #include "match/hud/game_hud.h"
 #include "match/leave_battle.h"
 #include "match/results/mach_result_screen.h"
+#include "match/scores/battle_status_player_info.h"
 #include "match/start_battle_controller.h"
 #include "profile/inventory/inventory.h"
 #include "room_server/rooms.h"
@@ -313,21 +316,41 @@ TEST_F(RoomHudTest, ADroppedPlayerRejoinsAliveOrDeadAndLeavesByGivingUp) {
 
 TEST_F(RoomHudTest, APointsWarCountsThePlayersPointsAndListsThemAtTheEnd) {
   ASSERT_NO_FATAL_FAILURE(Begin("PointsWar"));
+  InRoom([] {
+    for (AIController* bot : World::Current().FindAll<AIController>()) bot->SetEnabled(false);
+  });
   hud->AddIntegral(12);
   hud->ShowIntegralCountDown(5, false);
   hud->ShowIntegralState(hud->LocalPlayerId(), true, true);
-  PlayFor(0.3);
+  PlayFor(2);
   photographer.Save("room_points");
+  EXPECT_EQ(ui.TextOf(hud, "_integralHud/_integralText"), "12");
   EXPECT_TRUE(ui.Visible(hud, "_integralHud/_spawnCountDown"));
   DestroyPlayer();
   PlayFor(2.5);
   photographer.Save("room_points_dead");
+  ASSERT_TRUE(PlayWithRooms([&] { return hud->LocalPlayer()->IsAlive(); }));
 
-  InRoom([] { Session().Status()->SetGameTime(1); });
-  ASSERT_TRUE(PlayWithRooms([&] { return !hud->Playing() && hud->ResultWindow().ActiveSelf(); }));
-  PlayFor(4);
+  InRoom([] {
+    Player().SetIntegral(500);
+    Player().InitPossessIntegralBooster(true, 1000, 0);
+    Session().Status()->SetGameTime(1);
+  });
+  const std::vector<Ref<PlayerRow>>& rows = hud->ResultWindow().Players();
+  ASSERT_TRUE(PlayWithRooms([&] { return !rows.empty(); }));
+  ASSERT_EQ(rows.size(), 8);
+  const auto& first = dynamic_cast<const BattleStatusPlayerInfo&>(*rows.front());
+  EXPECT_TRUE(first.IsPlayer());
+  // The booster's bonus is counted up before the player's eyes.
+  EXPECT_EQ(first.ScoreText().GetText(), "500");
+  PlayFor(5);
   photographer.Save("room_points_result");
-  EXPECT_GT(hud->ResultWindow().Players().size(), 1);
+  const int bonus = IntegralLootSpawner::Data().OverSpecialLootCount();
+  ASSERT_GT(bonus, 0);
+  EXPECT_EQ(first.ScoreText().GetText(), std::to_string(500 + bonus));
+  EXPECT_TRUE(std::ranges::is_sorted(rows, std::greater(), [](const Ref<PlayerRow>& row) {
+    return std::stoi(row->ScoreText().GetText());
+  }));
   EXPECT_FALSE(ui.Visible(hud, "_errorPopup"));
 }
 

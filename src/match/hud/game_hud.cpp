@@ -9,6 +9,8 @@
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
+#include "core/behaviours/render_switches.h"
+#include "data/modes/play_data.h"
 #include "data/progress/flag_data.h"
 #include "data/progress/rank_data.h"
 #include "data/tokens/commander_data.h"
@@ -16,6 +18,8 @@
 #include "engine/base/pending.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/graphics/image.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/camera_effects.h"
 #include "engine/world/component_class.h"
 #include "match/deck/skill_panel.h"
 #include "match/hud/ammo/ammo_selector.h"
@@ -24,6 +28,7 @@
 #include "match/hud/league_player.h"
 #include "match/hud/status/game_time_panel.h"
 #include "match/minimap/power_up_placement.h"
+#include "match/respawn/revenge_hud.h"
 #include "metagame/records/competition/rankings.h"
 #include "profile/local_profile.h"
 #include "tutorial/tutorial_steps.h"
@@ -69,9 +74,21 @@ void GameHud::OnEnabled() {
 void GameHud::OnStart() {
   FindChat();
   StartSettings();
+  SetUpBloom();
   _started = true;
   battles = App::UserProfile().Stats().Battles;
   Start(AwaitLoadingBar());
+}
+
+// One map has a bloom, on devices that are strong enough.
+void GameHud::SetUpBloom() {
+  constexpr UniqueId kMapWithBloom = "c4ea0176-2b4f-441f-bb6c-8fc274cc8b33"_id;
+  const Camera* camera = Camera::Main();
+  if (!camera) return;
+  const Def<PlayData>& play = Session().PlayData();
+  camera->Object().GetOrAddComponent<BloomEffect>().SetEnabled(
+      play && play->MapSceneId() == kMapWithBloom &&
+      Service<QualityLevel>().CurrentLevelNumber() > 2);
 }
 
 void GameHud::OnFrame() {
@@ -121,6 +138,8 @@ void GameHud::SetGameRules(const TankNetwork::GameRulesInfo& rules) {
   ShowModePanels();
   InitScoreboards();
   if (IsMode(GameMode::BountyWarMatch)) ShowBountyWarChatFeed();
+  if (IsMode(GameMode::BountyWarMatch) || IsMode(GameMode::IntegralWar))
+    _revengeHUD->SetKillFeedRoot(false);
 }
 
 void GameHud::Setup(TankController& tank, SceneObject& aim) {

@@ -64,6 +64,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   void OnFrame() override;
   void OnDestroyed() override;
   Routine FetchLeaguePlayer();
+  void SetUpBloom();
 
   // From the back to the front. A disabled layer draws nothing, while its objects run on.
   Ref<Canvas> _energyLayer, _inputLayer, _mainLayer, _waitingPanelLayer, _endMatchLayer;
@@ -376,12 +377,16 @@ class GameHud final : public ui::Widget, public BattleHud {
   void ShowRespawnWindow(float seconds) override;
   void UpdateRespawnCountDown(float secondsLeft) override;
   void HideRespawnWindow() override;
+  // Clears the screen for a player who will not respawn.
+  void ShowSpectateWindow();
   // Switches the scores above the respawn window.
   void ActiveOrClose();
 
   // The player drives a tank of this definition.
   bool CurrentSelectionTank(UniqueId tankId) const;
   void SwitchTank(int index);
+  // Asks for the slot that the profile names as equipped.
+  void TryChangeEquippedTank();
   // Forgets what the last tank's skills have shown.
   void ShowChosenTank();
 
@@ -411,6 +416,7 @@ class GameHud final : public ui::Widget, public BattleHud {
 
   Ref<SelectTankWindow> _selectTankWindow;
   Ref<RevengeHUD> _revengeHUD;
+  Ref<SceneObject> tankTipGo;
   bool _isRespwan = false, _respawnScoresShown = false;
 
   // ---- Deck and active power-ups (deck/hud_deck.cpp). Slots may come from outside.
@@ -500,7 +506,7 @@ class GameHud final : public ui::Widget, public BattleHud {
       _settingsButton, _settingInterface, _spectatorUI, _errorPopup,
 
       // Respawn and revenge.
-      _selectTankWindow, _revengeHUD,
+      _selectTankWindow, _revengeHUD, tankTipGo,
 
       // Deck and active power-ups.
       _battleDeck, _powerUpPanel, _techContent, _hallucinogenicExplosiveTip,

@@ -19,6 +19,7 @@
 #include "match/deck/skill_panel.h"
 #include "match/feeds/text_feed.h"
 #include "match/hud/game_hud.h"
+#include "match/minimap/power_up_placement.h"
 #include "match/respawn/revenge_hud.h"
 #include "match/respawn/select_tank_window.h"
 #include "match/scores/battle_player_info_panel.h"
@@ -93,9 +94,17 @@ void GameHud::HideRespawnWindow() {
   SetScorePanelSize(true);
 }
 
+void GameHud::ShowSpectateWindow() {
+  _scoresButton->SetInteractable(false);
+  _powerUpPlacement->SetActive(false);
+  if (_battleDeck->Opened()) _battleDeck->SetOpened(false);
+  _battlePlayerInfoPanel->WatchTheWar();
+}
+
 void GameHud::InitRespawn(bool isRespawn) {
   const User::LocalProfile& player = App::UserProfile();
   ShowBattleControls(!isRespawn);
+  tankTipGo->SetActive(isRespawn);
   if (IsTankSwitchingShown()) _joystick->SetActive(false);
   ShowBattleDeck(!isRespawn && (BattleHost::Current().OfflineItemLimit() ||
                                 (player.UnlockedPowerUps() && !Session().OfflineMode())));
@@ -121,6 +130,11 @@ bool GameHud::CurrentSelectionTank(UniqueId tankId) const {
 void GameHud::SwitchTank(int index) {
   if (index >= 0 && index < std::ssize(App::UserProfile().EquippedTanks()))
     Session().SendServerChangeEquippedTank(index);
+}
+
+void GameHud::TryChangeEquippedTank() {
+  const User::LocalProfile& player = App::UserProfile();
+  if (player.EquippedTank()) SwitchTank(player.EquippedTankIndex());
 }
 
 void GameHud::ShowChosenTank() {

@@ -88,6 +88,8 @@ void SelectTankWindow::OnPackPurchaseFail() {
 }
 
 void SelectTankWindow::TryExecuteCommand() {
+  hasExecuteFirstCommand = true;
+  if (std::exchange(_startTankWithNextBody, false)) SetStartTank();
   if (!std::exchange(_respawnWithNextBody, false)) return;
   canClickRespwanButton = !GameHud::Find()->TryInstantRespawn();
   UpdateRespawnInfo();

@@ -69,6 +69,7 @@ void RevengeHUD::RespwanShow() {
 
 void RevengeHUD::Show() {
   _shown = true;
+  SetKillFeedRoot(false);
   ShowPrice();
   _root->SetActive(true);
   _revengeButton->SetInteractable(false);
@@ -89,21 +90,30 @@ void RevengeHUD::Hide() {
   if (!std::exchange(_shown, false)) return;
   _revengeButton->SetInteractable(false);
   HideErrorTips();
-  Slide(false, 1, [this] { _root->SetActive(false); });
+  Slide(false, 1, [this] {
+    _root->SetActive(false);
+    SetKillFeedRoot(!Session().IsBountyWarMode() && !Session().IsIntegralWarMode());
+  });
 }
 
-// Between its own place and beyond the screen's left edge.
+void RevengeHUD::SetKillFeedRoot(bool center) {
+  if (!_killFeedRoot) return;
+  _killFeedRoot->SetParent((center ? _killFeedCenterPanel : _killFeedBottomPanel).Get());
+  RectOf(_killFeedRoot).Stretch();
+}
+
+// Between its own place and beyond the screen's right edge.
 void RevengeHUD::Slide(bool in, float seconds, std::function<void()> then) {
   RectTransform& root = RectOf(_root);
   CanvasGroup& group = _root->GetOrAddComponent<CanvasGroup>();
   KillTweens(root);
   KillTweens(group);
   if (in) {
-    root.SetAnchoredX(-root.Width());
+    root.SetAnchoredX(root.Width());
     group.SetAlpha(0);
   }
   TweenAlpha(group, in ? 1 : 0, seconds, {.ease = Ease::InOutSine});
-  TweenAnchoredX(root, in ? 0 : -root.Width(), seconds, {.onComplete = std::move(then)});
+  TweenAnchoredX(root, in ? 0 : root.Width(), seconds, {.onComplete = std::move(then)});
 }
 
 void RevengeHUD::ShowTip(const LocalizationKey& tip) {

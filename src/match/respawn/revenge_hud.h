@@ -18,6 +18,8 @@ class RevengeHUD final : public ui::Widget {
   void RespwanShow();
   void RespwanHide() { Hide(); }
   void Revenge();
+  // The kill feed has its upper place with `center`, else the one below this panel.
+  void SetKillFeedRoot(bool center);
   // The room's answers.
   void OnBought();
   void OnRefused();
@@ -40,11 +42,12 @@ class RevengeHUD final : public ui::Widget {
 
   Ref<SceneObject> _root, _errorTips, _revengePriceRoot;
   Ref<Button> _revengeButton;
+  Link<SceneObject> _killFeedRoot, _killFeedCenterPanel, _killFeedBottomPanel;
   Ref<Text> _message, _revengePriceText, _revengePriceTextUE, _errorTipsText, _freeTipEffect;
   LocalizationKey _messageKey = "revenge.message", _firstTipKey = "revenge.firstTip",
                   _tips1Key = "revenge.tipFree", _tips2Key = "revenge.tipPaid",
                   _tips3Key = "revenge.tipShort";
   FIELDS(_root, _errorTips, _revengePriceRoot, _revengeButton, _message, _revengePriceText,
          _revengePriceTextUE, _errorTipsText, _freeTipEffect, _messageKey, _firstTipKey, _tips1Key,
-         _tips2Key, _tips3Key)
+         _tips2Key, _tips3Key, _killFeedRoot, _killFeedCenterPanel, _killFeedBottomPanel)
 };

@@ -40,6 +40,7 @@ void SelectTankWindow::Wire(Wiring& w) {
     w.On(item->ResetWanted, &SelectTankWindow::OnPackPurchaseRequest);
   }
   w.Click(_respawnButton, &SelectTankWindow::TryInstantRespawn);
+  w.Click(_startTankButton, &SelectTankWindow::SetStartTank);
   w.Click(_acticeScroeButton, [] { GameHud::Find()->ActiveOrClose(); });
   w.StartsHidden(_attributesInfoWindow, _resetCDLoading, _BattleFieldTutorialStepOne, _lootGo,
                  _freerespawnCost);
@@ -61,6 +62,7 @@ void SelectTankWindow::Setup(TankController& controller) {
 
 void SelectTankWindow::LocalPlayerInitTank() {
   if (ActiveSelf() && !_isDie) ShowSlots();
+  TryExecuteCommand();  // Its first body was made before this window listened.
 }
 
 void SelectTankWindow::Show(float delayClose) {
@@ -71,6 +73,7 @@ void SelectTankWindow::Show(float delayClose) {
   _attributesInfoWindow->SetActive(!_isDie && _currentSelected);
   _respawnSecondsParent->SetActive(_isDie);
   _respawnActions->SetActive(_isDie);
+  _troopLine->SetActive(!_isDie && EquiptTankCount() > 1);
   _isDie ? InitRespawn(delayClose) : InitStart();
 
   const auto& first = _tankItemLists.front()->Tank();
@@ -81,7 +84,7 @@ void SelectTankWindow::Show(float delayClose) {
 void SelectTankWindow::Hide() {
   if (ActiveSelf() && std::exchange(_teachesSwitching, false))
     Analytics::FinishGameModelNewTutorial();
-  _respawnWithNextBody = canClickRespwanButton = false;
+  _startTankWithNextBody = _respawnWithNextBody = canClickRespwanButton = false;
   _BattleFieldTutorialStepOne->SetActive(false);
   SetActive(false);
 }
@@ -109,8 +112,24 @@ void SelectTankWindow::ItemSelected(SelectTankItem& item) {
   item.HideHighlight();
   Mark(item);
   if (!App::IsLoading()) hud.Audio().PlayUiTankSelectSound();
-  if (changes) hud.SwitchTank(item.CurrentTankIndex());
+  const bool equipped = item.Tank() == App::UserProfile().EquippedTank();
+  if (changes) equipped ? hud.TryChangeEquippedTank() : hud.SwitchTank(item.CurrentTankIndex());
   hud.ShowChosenTank();
+}
+
+void SelectTankWindow::SetStartTank() {
+  SelectTankItem& first = *_tankItemLists.front();
+  if (!TankAvailability::IsAvailable(first.Tank().get()) || !first.IsUsable()) return;
+  if (hasExecuteFirstCommand)
+    ItemSelected(first);
+  else
+    _startTankWithNextBody = true;
+}
+
+int SelectTankWindow::EquiptTankCount() { return App::UserProfile().EquippedTankCount(); }
+
+void SelectTankWindow::InitTankAttributesInfo(const TankItem& tank) {
+  _attributesInfoWindow->ShowSkill(tank);
 }
 
 void SelectTankWindow::Mark(SelectTankItem& item) {
@@ -118,6 +137,9 @@ void SelectTankWindow::Mark(SelectTankItem& item) {
   for (const Ref<SelectTankItem>& each : _tankItemLists)
     each->ToggleChanged(each == _currentSelected);
   _attributesInfoWindow->SetupTankAlone(*item.Tank());
+  InitTankAttributesInfo(*item.Tank());
+  _startTankButton->SetInteractable(item.CurrentTankIndex() > 0 &&
+                                    _tankItemLists.front()->IsUsable());
   ShowSkill(*item.Tank());
 }
 
@@ -137,6 +159,7 @@ void SelectTankWindow::ShowSkillHint(std::string_view once) {
 }
 
 void SelectTankWindow::InitStart() {
+  _tankCount->SetText(_tankCountKey.GetLocalized(EquiptTankCount()));
   _lootGo->SetActive(false);
   if (std::exchange(startNewMissions, false)) {
     const User::LocalProfile& player = App::UserProfile();

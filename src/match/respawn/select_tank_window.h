@@ -37,6 +37,11 @@ class SelectTankWindow final : public ui::Widget {
   // The tank's own clock, which started earlier.
   void UpdateCountDown(float secondsLeft) { _timeLeft = std::min(_timeLeft, secondsLeft); }
   void ItemSelected(SelectTankItem& item);
+  // Chooses the first slot if the battle admits its tank, as soon as the player's tank has a body.
+  void SetStartTank();
+  static int EquiptTankCount();
+  // Shows the tank's skill beside its attributes, or that it has none.
+  void InitTankAttributesInfo(const TankItem& tank);
   // While the scores above it are hidden, it shows the loot itself.
   void SetActiveScoreIcon(bool scoresShown);
 
@@ -51,7 +56,7 @@ class SelectTankWindow final : public ui::Widget {
   void OnPackPurchaseConfirmation();
   // Also for an answer that will never come.
   void OnPackPurchaseFail();
-  // The tank has a new body: a respawn that waited for it is asked for now.
+  // The tank has a new body: the choice or the respawn that waited for it is carried out.
   void TryExecuteCommand();
 
  private:
@@ -82,6 +87,7 @@ class SelectTankWindow final : public ui::Widget {
   int _countDown = 0, _cost = 0;
   bool _isDie = false, canClickRespwanButton = false, _respawnWithNextBody = false;
   bool startNewMissions = true, _teachesSwitching = false;
+  bool hasExecuteFirstCommand = false, _startTankWithNextBody = false;
 
   std::vector<Ref<SelectTankItem>> _tankItemLists;
   Ref<TankBriefing> _attributesInfoWindow;
@@ -89,12 +95,16 @@ class SelectTankWindow final : public ui::Widget {
       _BattleFieldTutorialStepOne;
   Ref<Text> _respawnSeconds, _skillText, _respawnCost, _freerespawnCost, _playerHardCurrency;
   Ref<Image> _skillImage;
-  Ref<Button> _respawnButton, _acticeScroeButton;
+  Ref<Button> _respawnButton, _acticeScroeButton, _startTankButton;
+  Ref<SceneObject> _troopLine;
+  Ref<Text> _tankCount;
   Ref<LootLine> _lootGo;
   Def<PackItemData> _resetCDPack;
-  LocalizationKey _noSkillNameKey = "hud.skill.none", _freeKey = "respawn.free";
+  LocalizationKey _noSkillNameKey = "hud.skill.none", _freeKey = "respawn.free",
+                  _tankCountKey = "respawn.tankCount";
   FIELDS(_tankItemLists, _attributesInfoWindow, _respawnSecondsParent, _respawnActions,
          _respawnPaid, _resetCDLoading, _BattleFieldTutorialStepOne, _respawnSeconds, _skillText,
          _respawnCost, _freerespawnCost, _playerHardCurrency, _skillImage, _respawnButton,
-         _acticeScroeButton, _lootGo, _noSkillNameKey, _freeKey)
+         _acticeScroeButton, _lootGo, _startTankButton, _troopLine, _tankCount, _noSkillNameKey,
+         _freeKey, _tankCountKey)
 };

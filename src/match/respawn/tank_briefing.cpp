@@ -18,7 +18,9 @@ void TankBriefing::SetupTankAlone(const TankItem& tank) {
   _attack->SetText(std::to_string(shown.Attack));
   _fireSpeed->SetText(fmt::format("{:.1f}", shown.FireSpeed));
   _movement->SetText(fmt::format("{:.0f}", shown.Movement));
+}
 
+void TankBriefing::ShowSkill(const TankItem& tank) {
   const Def<SkillData> skill = tank.EquippedTechSkill();
   _skillGo->SetActive(static_cast<bool>(skill));
   _noSkillGo->SetActive(!skill);

@@ -8,6 +8,7 @@
 class TankBriefing final : public ui::Widget {
  public:
   void SetupTankAlone(const TankItem& tank);
+  void ShowSkill(const TankItem& tank);
 
  private:
   void ShowTreeSkills(const TankItem& tank);

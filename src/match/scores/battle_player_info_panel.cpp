@@ -11,6 +11,7 @@
 #include "match/scores/loot_line.h"
 #include "match/scores/scores_window.h"
 #include "ui/texts/player_text.h"
+#include "ui/wiring.h"
 
 REGISTER_COMPONENT(BattlePlayerInfoPanel);
 
@@ -29,6 +30,15 @@ std::string ClanOf(const TankNetwork::BattleProfile& profile, bool isTeams, bool
 }
 
 }  // namespace
+
+void BattlePlayerInfoPanel::Wire(Wiring& w) {
+  StatusBoard::Wire(w);
+  w.Click(_watchButton, [this] {
+    WatchWanted.Raise();
+    FinishedClosing();
+  });
+  w.StartsHidden(_watchButton);
+}
 
 void BattlePlayerInfoPanel::init() {
   const TankNetworkManager& session = Session();
@@ -68,6 +78,14 @@ void BattlePlayerInfoPanel::Open() {
 void BattlePlayerInfoPanel::FinishedClosing() {
   StatusBoard::FinishedClosing();
   ShowWinningDisplay(true);
+}
+
+void BattlePlayerInfoPanel::WatchTheWar() {
+  WatchWanted.Raise();
+  SetActive(true);
+  if (_watchButton->ActiveSelf()) return;
+  _watchButton->SetActive(true);
+  Open();
 }
 
 void BattlePlayerInfoPanel::ShowWinningDisplay(bool show) {

@@ -16,6 +16,9 @@ class BattlePlayerInfoPanel final : public StatusBoard {
  public:
   static constexpr int NUM_PLAYERS = 8, BOUNTY_WAR_NUM_PLAYERS = 12;
 
+  // The controls of the player's own tank are no longer needed.
+  Event<> WatchWanted;
+
   const std::vector<Ref<BattlePlayerInfo>>& DielistItem() const { return _dielistItem; }
 
   // Makes the rows, once the session has rules.
@@ -25,6 +28,8 @@ class BattlePlayerInfoPanel final : public StatusBoard {
   void ShowPanel(bool active);
   void Open() override;
   void FinishedClosing() override;
+  // For a player who is out: it opens once, and from now on has a button that clears the view.
+  void WatchTheWar();
 
   void DieUpdateRank(size_t index, int rank, const ScorePlayerData& data,
                      const ScorePlayerData& localData, bool isTimeOut);
@@ -34,6 +39,7 @@ class BattlePlayerInfoPanel final : public StatusBoard {
   void SetScoreBig(bool isBigger);
 
  private:
+  void Wire(Wiring& w) override;
   void ShowWinningDisplay(bool show);
 
   std::vector<Ref<BattlePlayerInfo>> _dielistItem;
@@ -43,7 +49,8 @@ class BattlePlayerInfoPanel final : public StatusBoard {
   Ref<SceneObject> _board, _rowContainer, _empty, rankGo, _trophyObj;
   Ref<LootLine> _PlayerLootCollected;
   Ref<Text> isPlayerRankText;
+  Ref<Button> _watchButton;
   Link<ScoresWindow> _scoresWindow;
   FIELDS_AND(StatusBoard, _rowTemplate, _header, _board, _rowContainer, _empty, rankGo, _trophyObj,
-             _PlayerLootCollected, isPlayerRankText, _scoresWindow)
+             _PlayerLootCollected, isPlayerRankText, _watchButton, _scoresWindow)
 };

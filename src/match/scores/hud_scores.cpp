@@ -44,7 +44,8 @@ Routine ShowWhenOpen(Ref<GameHud> hud, KillAccolades accolade, int score, std::s
 ScoresWindow& GameHud::ScoresWindow() const { return *_scoresWindow; }
 
 void GameHud::PrepareStatusPanel() {
-  _scoresButton->Clicked.Bind(this, &GameHud::ToggleBattleStatus);
+  _scoresButton->Clicked.Bind(this, &GameHud::ToggleNewBattleStatus);
+  _battlePlayerInfoPanel->WatchWanted.Bind(this, &GameHud::HideWatchTheWarUi);
   _accoladesManager->KillStart.Bind(this, [this] { Audio().KillStart(); });
 }
 
@@ -66,6 +67,7 @@ void GameHud::ShowTeamsOnScoreboard() {
 }
 
 void GameHud::ToggleBattleStatus() {
+  if (_battlePlayerInfoPanel->IsOpen()) _battlePlayerInfoPanel->FinishedClosing();
   OpenOrClose(*_scoresWindow, Audio());
   _scoresWindow->Refresh();
 }
@@ -85,7 +87,10 @@ void GameHud::ScoresRefresh(bool open) {
   _scoresWindow->Refresh();
 }
 
-void GameHud::ToggleNewBattleStatus() { OpenOrClose(*_battlePlayerInfoPanel, Audio()); }
+void GameHud::ToggleNewBattleStatus() {
+  HideBattleStatus();
+  OpenOrClose(*_battlePlayerInfoPanel, Audio());
+}
 
 void GameHud::SetScorePanelSize(bool isShowBigger) {
   if (IsMode(GameMode::BountyWarMatch) || IsMode(GameMode::IntegralWar))

@@ -35,8 +35,9 @@ void GameHud::ShowSettings(bool show) {
 }
 
 void GameHud::SpectateGame() {
+  ShowSpectateWindow();
   _spectatorUI->Begin();
-  HideWatchTheWarUi();
+  _scoresButton->SetInteractable(true);
 }
 
 void GameHud::HideWatchTheWarUi() {

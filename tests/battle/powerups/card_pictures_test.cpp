@@ -1,5 +1,6 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
+#include "engine/graphics/stage.h"
 #include "support/battle/card_test.h"
 #include "support/engine/photographer.h"
 
@@ -7,8 +8,7 @@ namespace {
 
 using CardPicturesTest = CardTest;
 
-TEST_F(CardPicturesTest, CardsInABattle) {
-  if (!std::getenv("BRAKMOR_PICTURES")) GTEST_SKIP() << "Only for looking at";
+TEST_F(CardPicturesTest, EachCardAddsSomethingToSee) {
   OpenOffline();
   Service<Screen>().SetSize(640, 400);
   for (Camera* other : world.FindAll<Camera>()) other->SetEnabled(false);
@@ -16,6 +16,15 @@ TEST_F(CardPicturesTest, CardsInABattle) {
   eye.SetPosition({2, 10, -21});
   eye.LookAt({2, 3.5f, 4});
   Photographer photographer{world};
+  // The renderers that have something to draw.
+  const auto drawn = [&] {
+    std::vector<Ref<Renderer>> showing;
+    for (Renderer* renderer : Service<Stage>().renderers) {
+      const auto mesh = renderer->GeometryFor(*eye.GetComponent<Camera>()).mesh;
+      if (mesh && !mesh->Indices().empty()) showing.push_back(renderer);
+    }
+    return showing;
+  };
 
   const std::pair<const char*, float> moments[] = {
       {"Repair", 0.6f},   {"Overhaul", 4},        {"TeamRepair", 0.6f},  {"RevengeShield", 1.2f},
@@ -29,13 +38,18 @@ TEST_F(CardPicturesTest, CardsInABattle) {
   for (const auto& [name, seconds] : moments) {
     const bool aside = std::ranges::count(
         std::array<std::string_view, 5>{"Mine", "Sentry", "Seeker", "Teleport", "Gunship"}, name);
+    SCOPED_TRACE(name);
+    const std::vector<Ref<Renderer>> before = drawn();
     const Ref card = &Play(name, nullptr, aside ? std::optional(Vector3(1, 0, -7)) : std::nullopt);
     Run(seconds);
+    EXPECT_THAT(drawn(), testing::Not(testing::IsSubsetOf(before)));
     photographer.Save(fmt::format("card_{}_{}", name, seconds));
     if (card) card->Finish();
     for (TankController* tank : Tanks()) tank->FullRecover();
     Run(3.1f);
   }
+  // A missing model or picture would have drawn a stand-in, with a warning.
+  EXPECT_THAT(log.Lines(Log::Level::Warning), testing::IsEmpty());
 }
 
 }  // namespace

@@ -3,11 +3,16 @@
 #include "battle/scene/scene_tank.h"
 #include "battle/scenery/map_events.h"
 #include "battle/scenery/mesh_animation.h"
+#include "battle/scenery/moving_scenery.h"
 #include "battle/scenery/scene_sounds.h"
 #include "battle/scenery/water.h"
 #include "core/behaviours/render_switches.h"
+#include "engine/animation/animator.h"
 #include "engine/audio/audio.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/cloth.h"
+#include "engine/graphics/renderer.h"
+#include "engine/graphics/shader_globals.h"
 #include "support/battle/shipped_match_test.h"
 #include "support/engine/photographer.h"
 
@@ -153,6 +158,52 @@ TEST_F(SceneryTest, ASceneTankMayHaveADriver) {
   Steps(2);
   EXPECT_EQ(tank.GetComponent<AIController>()->Difficulty(), BotDifficulty::Easy);
   EXPECT_TRUE(tank.DontRespawn());
+}
+
+using SceneParts = WorldTest;
+
+TEST_F(SceneParts, AnAnimationsEventsPlayParticlesByNumberAndByName) {
+  auto& player = Add<ParticlePlayOnAnimation>();
+  for (const char* name : {"Steam", "Sparks"}) {
+    player.Particles.push_back(&player.Object().AddChild(name).AddComponent<ParticleSystem>());
+  }
+  Frames();
+  const auto playingAfter = [&](double seconds) {
+    for (const auto& particle : player.Particles) particle->Stop();
+    RunFor(seconds);
+    return std::pair(player.Particles[0]->IsEmitting(), player.Particles[1]->IsEmitting());
+  };
+  player.Object().AddComponent<Animator>().states = {
+      {.name = "Default",
+       .length = 1,
+       .loop = true,
+       .events = {{0, "PlayByID", "1"}, {0.5f, "PlayByName", "Steam"}}}};
+  for (int pass = 0; pass < 2; ++pass) {
+    EXPECT_EQ(playingAfter(0.2), std::pair(false, true));
+    EXPECT_EQ(playingAfter(0.4), std::pair(true, false));
+    EXPECT_EQ(playingAfter(0.3), std::pair(false, false));
+  }
+}
+
+TEST_F(SceneParts, AFloatingClothSinksMoreSlowly) {
+  const auto sunk = [&](bool floats, double seconds) {
+    SceneObject& flag = Add<Cloth>().Object();
+    flag.SetRotation(Euler({90, 0, 0}));
+    if (floats) flag.AddComponent<Example>();
+    RunFor(seconds);
+    return -flag.GetComponent<MeshRenderer>()->WorldBounds().min.y;
+  };
+  EXPECT_NEAR(sunk(true, 0.2) / sunk(false, 0.2), 0.5, 0.1);
+  EXPECT_NEAR(sunk(true, 8), 1, 0.1);
+}
+
+TEST_F(SceneParts, BakedLightGoesWithItsScene) {
+  SceneObject& probe =
+      Load(R"({"components": [{"type": "PlanarProbe"}, {"type": "DirectionalShadowMap"}]})");
+  Frames();
+  EXPECT_EQ(Service<ShaderGlobals>().textures.size(), 2);
+  probe.DestroyNow();
+  EXPECT_TRUE(Service<ShaderGlobals>().textures.empty());
 }
 
 }  // namespace

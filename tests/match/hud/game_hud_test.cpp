@@ -1,5 +1,8 @@
+#include "core/behaviours/render_switches.h"
 #include "data/modes/play_data.h"
 #include "engine/canvas/graphics/image.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/camera_effects.h"
 #include "match/hud/bars/energy_bar.h"
 #include "metagame/records/clans/clan_war.h"
 #include "support/game/hud_test.h"
@@ -142,6 +145,21 @@ TEST_F(HudStatus, CountsTheTanksThatAreLeft) {
   Steps();
   EXPECT_EQ(ui.TextOf(hud, "_aliveText"), fmt::to_string(before - 1));
 }
+
+struct HudBloom : HudTest, testing::WithParamInterface<std::tuple<const char*, int, bool>> {};
+
+TEST_P(HudBloom, IsForOneMapOnStrongDevices) {
+  const auto [play, level, blooms] = GetParam();
+  Service<QualityLevel>().SetLevelNumber(level);
+  Play(play);
+  Picture(fmt::format("bloom_{}_{}", play, level));
+  EXPECT_EQ(Camera::Main()->GetComponent<BloomEffect>()->Enabled(), blooms);
+}
+
+INSTANTIATE_TEST_SUITE_P(, HudBloom,
+                         testing::Values(std::tuple("FreeForAllMillbrook", 3, true),
+                                         std::tuple("FreeForAllMillbrook", 2, false),
+                                         std::tuple("FreeForAllSaltpan", 3, false)));
 
 TEST_F(HudStatus, ThePingTakesItsColour) {
   BuildHud();

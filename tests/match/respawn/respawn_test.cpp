@@ -1,3 +1,4 @@
+#include "data/activity/activity.h"
 #include "data/gear/drone_data.h"
 #include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
@@ -104,7 +105,18 @@ TEST_F(FirstBattleTest, ANewPlayersEmptySlotsTellWhatTheyNeed) {
   Photographer(world).Save("respawn_first");
   SelectTankItem &own = *window.TankItemLists()[0], &empty = *window.TankItemLists()[2];
   ui::Driver ui(world);
-  EXPECT_NE(ui.TextOf(empty, "_stateText"), "");
+  const Def<RankData> rank = Catalogue::Current().ranks[5];
+  const std::pair<User::BuildFactoryData::BuildSolt, std::string> cases[] = {
+      {{.soltIndex = 1}, "Empty slot"},
+      {{.soltIndex = 2}, "Ready to build"},
+      {{.soltIndex = 2, .battleTotal = 4}, "After 4 battles"},
+      {{.soltIndex = 2, .battleTotal = 6}, "From level 4"},
+      {{.soltIndex = 2, .rank = rank, .battleTotal = 4}, rank->TitleWithoutGrade()}};
+  for (const auto& [needs, text] : cases) {
+    User::Activity::Current().BuildFactoryData = User::BuildFactoryData{{needs}};
+    empty.ShowSlot(2);
+    EXPECT_EQ(ui.TextOf(empty, "_stateText"), text);
+  }
   Hand(world).Tap(empty);
   EXPECT_EQ(window.Selected(), &own);
 }
@@ -116,6 +128,14 @@ TEST_F(RespawnTest, ATankChosenBeforeTheMatchIsDriven) {
   EXPECT_FALSE(window->ActiveSelf());
   EXPECT_EQ(SlotInRoom(), 2);
   EXPECT_EQ(anna->Tank().Tank()->Data(), catalogue.tanks[11]);
+}
+
+TEST_F(RespawnTest, AButtonGoesBackToTheFirstTank) {
+  Tap(Card(2), "_tankIcon");
+  ASSERT_EQ(SlotInRoom(), 2);
+  Tap(window, "_startTankButton");
+  EXPECT_EQ(window->Selected(), &Card(0));
+  EXPECT_EQ(SlotInRoom(), 0);
 }
 
 TEST_F(RespawnTest, TheSkillPanelFollowsTheTankThatTheRoomGrants) {
@@ -249,10 +269,13 @@ TEST_F(RespawnTest, RevengeIsOfferedAfterTheRespawnUntilItIsBought) {
   Tap(window, "_respawnButton");
   Picture("respawn_revenge");
   ASSERT_TRUE(revenge->IsShown());
+  EXPECT_EQ(Part(hud, "_killFeed").Parent()->name, "_killFeedBottomPanel");
 
   const int gems = Gems(), price = anna->In([&] { return hud->GetRevengeCost(); });
   Tap(revenge, "_revengeButton");
   EXPECT_TRUE(revenge->TrackingEnemy());
+  StepFor(0.5f);
+  EXPECT_EQ(Part(hud, "_killFeed").Parent()->name, "_killFeedCenterPanel");
   EXPECT_FALSE(revenge->IsShown());
   EXPECT_EQ(Gems(), gems - price);
   EXPECT_EQ(Billed(), 50 - Gems());

@@ -3,6 +3,7 @@
 #include "match/scores/battle_player_info_panel.h"
 #include "match/scores/battle_status_player_history.h"
 #include "match/scores/scores_window.h"
+#include "support/engine/hand.h"
 #include "support/game/hud_test.h"
 
 namespace {
@@ -77,14 +78,29 @@ TEST_F(ScoreboardTest, AnArrowMarksAChangeOfPlaceForAWhile) {
 TEST_F(ScoreboardTest, ABoardStaysTwoSecondsAndThenClosesByItself) {
   Begin("FreeForAllSaltpan");
   hud->UpdateScores(Ranking(4));
-  hud->ToggleNewBattleStatus();
-  hud->ToggleNewBattleStatus();
+  for (int tap = 0; tap < 2; ++tap) Hand(world).Tap(ui.Part(hud, "_scoresButton"));
   StepFor(1.8f);
   Picture("status_panel");
   EXPECT_TRUE(Panel().IsOpen());
   StepFor(0.6f);
   EXPECT_FALSE(Panel().IsOpen());
   EXPECT_FALSE(ui.Visible(Panel(), "Panel"));
+}
+
+TEST_F(ScoreboardTest, APlayerWhoIsOutSeesTheBoardUntilHeChoosesToWatch) {
+  TankController& own = Begin("LastTankSaltpan");
+  hud->UpdateScores(Ranking(8));
+  hud->SpectateGame();
+  own.SetEnergy(0);
+  StepFor(3);
+  Picture("status_out");
+  EXPECT_TRUE(Panel().IsOpen());
+  EXPECT_FALSE(ui.Visible(hud, "_fireButton"));
+  Hand(world).Tap(ui.Part(Panel(), "_watchButton"));
+  EXPECT_FALSE(Panel().IsOpen());
+  EXPECT_TRUE(ui.Visible(hud, "_spectatorUI"));
+  Hand(world).Tap(ui.Part(hud, "_scoresButton"));
+  EXPECT_TRUE(Panel().IsOpen());
 }
 
 TEST_F(ScoreboardTest, WhoIsOutOfALastTankMatchTurnsGrey) {
