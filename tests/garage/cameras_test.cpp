@@ -5,8 +5,8 @@
 #include "garage/cameras/upgrade_camera.h"
 #include "garage/tank_stand.h"
 #include "support/engine/hand.h"
-#include "support/engine/photographer.h"
 #include "support/game/game_test.h"
+#include "support/ui/inspection.h"
 
 namespace {
 
@@ -17,16 +17,15 @@ struct GarageCamerasTest : GarageTest {
   Camera& lens = *Camera::Main();
   SceneObject& eye = lens.Object();
   GarageCamera& orbit = *eye.GetComponent<GarageCamera>();
-  Photographer photographer{world};
 };
 
 TEST_F(GarageCamerasTest, OneFingerTurnsItWithinItsLimitsAndTwoZoom) {
-  photographer.Save("garage_start");
+  ui::Picture(world, "garage_start");
   EXPECT_NEAR(eye.EulerAngles().y, 240, 0.1f);
   Hand first{world, 0}, second{world, 1};
   first.Drag({640, 500}, {200, -450});
   RunFor(3);
-  photographer.Save("garage_turned");
+  ui::Picture(world, "garage_turned");
   EXPECT_GT(DeltaAngle(240, eye.EulerAngles().y), 30);
   EXPECT_NEAR(eye.EulerAngles().x, orbit.YMaxLimit(), 0.1f);
 
@@ -55,7 +54,7 @@ TEST_F(GarageCamerasTest, FliesToEveryPartAndBackToWhereTheGarageWasLeft) {
     upgrades.SetPartView(part);
     RunFor(0.7);
     EXPECT_FALSE(IsAt(before)) << EnumName(part);
-    photographer.Save("garage_" + EnumName(part));
+    ui::Picture(world, "garage_" + EnumName(part));
   }
 
   focus.ChangeFocusToSupplies();

@@ -3,8 +3,8 @@
 #include "data/customs/tank_customs_data.h"
 #include "garage/customs/customs_lists.h"
 #include "garage/tank_stand.h"
-#include "support/engine/photographer.h"
 #include "support/game/game_test.h"
+#include "support/ui/inspection.h"
 
 namespace {
 
@@ -32,12 +32,11 @@ struct GarageCustomsTest : AppTest {
 
   const Def<TankPatternData> pattern = Catalogue::Current().Find<TankPatternData>("Woodland");
   const Def<TankDecalData> decal = Catalogue::Current().Find<TankDecalData>("Star");
-  Photographer photographer{world};
 };
 
 TEST_F(GarageCustomsTest, TheTankWearsWhatIsEquipped) {
   RunFor(1);
-  photographer.Save("garage_customs");
+  ui::Picture(world, "garage_customs");
   EXPECT_TRUE(Shows("_PatternMap"));
   EXPECT_TRUE(Shows("_DecalMap"));
 

@@ -9,9 +9,9 @@
 #include "match/hud/game_hud.h"
 #include "match/results/mach_result_screen.h"
 #include "support/engine/hand.h"
-#include "support/engine/photographer.h"
 #include "support/engine/sound_recorder.h"
 #include "support/game/battle_test.h"
+#include "support/ui/inspection.h"
 #include "support/ui/ui_driver.h"
 
 namespace {
@@ -62,7 +62,6 @@ struct FirstBattle : AppTest {
   Input& input = Service<Input>();
   Vector2 mouse{0};
   ui::Driver ui{world};
-  Photographer photographer{world};
 };
 
 TEST_F(FirstBattle, IsFoughtOfflineAndEndsInTheGarage) {
@@ -70,35 +69,35 @@ TEST_F(FirstBattle, IsFoughtOfflineAndEndsInTheGarage) {
   BattleRandom::Current().Reseed(1);
   App::GetInstance();
   RunFor(1.5);
-  photographer.Save("first_0_title");
+  ui::Picture(world, "first_0_title");
   ASSERT_TRUE(PlayUntil([] { return Session().LocalController() != nullptr; }));
   RunFor(1);
-  photographer.Save("first_1_loading");
+  ui::Picture(world, "first_1_loading");
   Settle();
   RunFor(1);
-  photographer.Save("first_2_start");
+  ui::Picture(world, "first_2_start");
 
   const SoundRecorder sounds;
   const TankNetwork::BattleStats& stats = Own().UserProfile()->Stats();
   ASSERT_TRUE(HuntUntil([&] { return stats.damageInflicted > 0; }));
   RunFor(0.1);
-  photographer.Save("first_3_hit");
+  ui::Picture(world, "first_3_hit");
   ASSERT_TRUE(HuntUntil([&] { return stats.kills > 0; }));
   RunFor(0.5);
-  photographer.Save("first_4_kill");
+  ui::Picture(world, "first_4_kill");
   for (const char* sound : {"shot", "explosion"})
     EXPECT_THAT(sounds.played, testing::Contains(testing::HasSubstr(sound)));
 
   RunClockOut(*this);
   RunFor(1.5);
-  photographer.Save("first_5_verdict");
+  ui::Picture(world, "first_5_verdict");
   RunFor(6);
-  photographer.Save("first_6_results");
+  ui::Picture(world, "first_6_results");
   Hand(world).Tap(ui.Part(GameHud::Find()->ResultWindow(), "_continueButton"));
   ASSERT_TRUE(PlayUntil([&] { return !Profile().Id().IsEmpty(); }));
   Settle();
   RunFor(1);
-  photographer.Save("first_7_garage");
+  ui::Picture(world, "first_7_garage");
   EXPECT_EQ(App::State(), App::AppState::Menus);
   EXPECT_TRUE(world.FindFirst<TankStand>()->Model());
   EXPECT_EQ(Profile().Stats().Battles, 1);

@@ -23,8 +23,8 @@
 #include "match/start_battle_controller.h"
 #include "profile/inventory/inventory.h"
 #include "room_server/rooms.h"
-#include "support/engine/photographer.h"
 #include "support/game/battle_test.h"
+#include "support/ui/inspection.h"
 #include "support/ui/ui_driver.h"
 #include "ui/popups/popup_builder.h"
 
@@ -142,7 +142,6 @@ TEST_F(OnlineBattleTest, ThePlayersCardsAndDroneComeAlongIntoTheRoom) {
     }
   });
   Resync();
-  Photographer photographer{world};
   Search("Flags");
   ASSERT_TRUE(PlayWithRooms([] {
     return Session().SpawnedOnClient().size() == 8 && !Session().StopRegisteringInputs();
@@ -159,21 +158,20 @@ TEST_F(OnlineBattleTest, ThePlayersCardsAndDroneComeAlongIntoTheRoom) {
     EXPECT_TRUE(hud.BattleDeck().ButtonOf(slot)->Activated()) << slot;
     EXPECT_EQ(hud.BattleDeck().ButtonOf(slot)->Amount(), 4) << slot;
   }
-  photographer.Save("room_cards");
+  ui::Picture(world, "room_cards");
   PlayFor(9);
   EXPECT_TRUE(hud.BattleDeck().ButtonOf(0)->InCoonling());
   EXPECT_FALSE(hud.BattleDeck().ButtonOf(0)->Activated());
-  photographer.Save("room_cards_later");
+  ui::Picture(world, "room_cards_later");
 }
 
 TEST_F(OnlineBattleTest, WhoIsOutWatchesTheOthersDriveAndSeesTheDecidingShot) {
-  Photographer photographer{world};
   Service<Screen>().SetSize(960, 540);
   Search("LastTank");
   ASSERT_TRUE(PlayWithRooms([] {
     return Session().SpawnedOnClient().size() == 8 && !Session().StopRegisteringInputs();
   }));
-  photographer.Save("room_0_start");
+  ui::Picture(world, "room_0_start");
   const auto destroyForGood = [](TankController& tank, TankController& killer) {
     tank.UserProfile()->Stats().deaths = tank.UserProfile()->Profile().EquippedTankCount() - 1;
     tank.InflictDamage(tank.MaxEnergy(), killer, ShotDamageSource(nullptr), false, false, true);
@@ -185,7 +183,7 @@ TEST_F(OnlineBattleTest, WhoIsOutWatchesTheOthersDriveAndSeesTheDecidingShot) {
                    *Session().ValidBotControllers().front());
   });
   PlayFor(0.5);
-  photographer.Save("room_1_death");
+  ui::Picture(world, "room_1_death");
   const auto& watched = world.FindFirst<SpectatorController>()->CurrentSpectator();
   ASSERT_TRUE(PlayWithRooms([&] { return static_cast<bool>(watched); }));
   float topSpeed = 0;
@@ -199,7 +197,7 @@ TEST_F(OnlineBattleTest, WhoIsOutWatchesTheOthersDriveAndSeesTheDecidingShot) {
     topSpeed = std::max(topSpeed, watched->Velocity());
   }
   EXPECT_GT(topSpeed, 2);
-  photographer.Save("room_2_watching");
+  ui::Picture(world, "room_2_watching");
   EXPECT_LT(glm::distance(watched->TankBody().Position(), watched->Position()), 0.5f);
   const GameCamera& orbit = *world.FindFirst<GameCamera>();
   EXPECT_EQ(orbit.GetTarget(), &watched->Turret());
@@ -217,7 +215,7 @@ TEST_F(OnlineBattleTest, WhoIsOutWatchesTheOthersDriveAndSeesTheDecidingShot) {
   last.ExplodeEvent().Bind(&last, [&] { ++explosions; });
   for (const char* picture : {"room_3_shot", "room_4_shot", "room_5_shot"}) {
     PlayFor(0.6);
-    photographer.Save(picture);
+    ui::Picture(world, picture);
   }
   EXPECT_FALSE(orbit.Enabled());
   EXPECT_LT(Time::Scale(), 1);
@@ -225,10 +223,10 @@ TEST_F(OnlineBattleTest, WhoIsOutWatchesTheOthersDriveAndSeesTheDecidingShot) {
   ASSERT_TRUE(PlayWithRooms([&] { return explosions == 1; }));
   EXPECT_EQ(Time::Scale(), 1);
   PlayFor(0.4);
-  photographer.Save("room_6_hit");
+  ui::Picture(world, "room_6_hit");
   ASSERT_TRUE(PlayWithRooms([] { return Session().IsMatchOver(); }));
   PlayFor(2);
-  photographer.Save("room_7_over");
+  ui::Picture(world, "room_7_over");
 }
 
 TEST_F(OnlineBattleTest, WithoutEnergyThereIsNoSeat) {
@@ -272,7 +270,7 @@ struct RoomHudTest : OnlineBattleTest {
     });
     ASSERT_TRUE(PlayWithRooms([&] { return ui.Visible(hud, "_errorPopup/_reconnectButton"); }));
     PlayFor(0.5);
-    photographer.Save("room_dropped");
+    ui::Picture(world, "room_dropped");
     ui.Tap(hud, "_errorPopup/_reconnectButton");
     ASSERT_TRUE(
         PlayWithRooms([&] { return !ui.Visible(hud, "_errorPopup") && hud->LocalPlayer(); }));
@@ -281,13 +279,12 @@ struct RoomHudTest : OnlineBattleTest {
 
   Ref<GameHud> hud;
   ui::Driver ui{world};
-  Photographer photographer{world};
 };
 
 TEST_F(RoomHudTest, ADroppedPlayerRejoinsAliveOrDeadAndLeavesByGivingUp) {
   ASSERT_NO_FATAL_FAILURE(Begin("TeamBattle"));
   ASSERT_NO_FATAL_FAILURE(DropAndRejoin());
-  photographer.Save("room_rejoined");
+  ui::Picture(world, "room_rejoined");
   EXPECT_EQ(GameHud::Find(), hud.Get());
   EXPECT_EQ(hud->LocalPlayer(), Session().LocalController());
   EXPECT_EQ(hud->EnergyBars().size(), 8);
@@ -296,7 +293,7 @@ TEST_F(RoomHudTest, ADroppedPlayerRejoinsAliveOrDeadAndLeavesByGivingUp) {
   DestroyPlayer();
   ASSERT_TRUE(PlayWithRooms([&] { return hud->IsRespwan(); }));
   ASSERT_NO_FATAL_FAILURE(DropAndRejoin());
-  photographer.Save("room_rejoined_dead");
+  ui::Picture(world, "room_rejoined_dead");
   EXPECT_EQ(hud->IsRespwan(), hud->LocalPlayer()->IsDead());
   ASSERT_TRUE(PlayWithRooms([&] { return hud->LocalPlayer()->IsAlive(); }));
   PlayFor(0.5);
@@ -305,7 +302,7 @@ TEST_F(RoomHudTest, ADroppedPlayerRejoinsAliveOrDeadAndLeavesByGivingUp) {
 
   ui.PressBack();
   PlayFor(0.5);
-  photographer.Save("room_give_up");
+  ui::Picture(world, "room_give_up");
   ASSERT_NE(world.FindFirst<PopUpBuilder>(), nullptr);
   hud->GiveUp();
   PlayFor(1);
@@ -323,12 +320,12 @@ TEST_F(RoomHudTest, APointsWarCountsThePlayersPointsAndListsThemAtTheEnd) {
   hud->ShowIntegralCountDown(5, false);
   hud->ShowIntegralState(hud->LocalPlayerId(), true, true);
   PlayFor(2);
-  photographer.Save("room_points");
+  ui::Picture(world, "room_points");
   EXPECT_EQ(ui.TextOf(hud, "_integralHud/_integralText"), "12");
   EXPECT_TRUE(ui.Visible(hud, "_integralHud/_spawnCountDown"));
   DestroyPlayer();
   PlayFor(2.5);
-  photographer.Save("room_points_dead");
+  ui::Picture(world, "room_points_dead");
   ASSERT_TRUE(PlayWithRooms([&] { return hud->LocalPlayer()->IsAlive(); }));
 
   InRoom([] {
@@ -344,7 +341,7 @@ TEST_F(RoomHudTest, APointsWarCountsThePlayersPointsAndListsThemAtTheEnd) {
   // The booster's bonus is counted up before the player's eyes.
   EXPECT_EQ(first.ScoreText().GetText(), "500");
   PlayFor(5);
-  photographer.Save("room_points_result");
+  ui::Picture(world, "room_points_result");
   const int bonus = IntegralLootSpawner::Data().OverSpecialLootCount();
   ASSERT_GT(bonus, 0);
   EXPECT_EQ(first.ScoreText().GetText(), std::to_string(500 + bonus));

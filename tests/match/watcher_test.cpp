@@ -4,7 +4,7 @@
 #include "battle/modes/game_status.h"
 #include "match/hud/game_hud.h"
 #include "support/battle/room_test.h"
-#include "support/engine/photographer.h"
+#include "support/ui/inspection.h"
 #include "support/ui/ui_driver.h"
 
 namespace {
@@ -24,7 +24,7 @@ TEST_F(WatcherTest, HeFollowsATankToTheEndAndNeitherPaysNorEarns) {
   });
   Join();
   StepFor(65);
-  watcher.In([&] { Photographer(watcher.world).Save("watcher"); });
+  watcher.In([&] { ui::Picture(watcher.world, "watcher"); });
 
   EXPECT_FALSE(watcher.HasTank());
   EXPECT_FALSE(ui::Driver(watcher.world).Part(hud, "_joystick").ActiveInHierarchy());
@@ -37,7 +37,7 @@ TEST_F(WatcherTest, HeFollowsATankToTheEndAndNeitherPaysNorEarns) {
   session.Status()->EndGame(0);
   EXPECT_TRUE(StepUntil([&] { return watcher.session->IsMatchOver() && room->IsOver(); }));
   StepFor(10);
-  watcher.In([&] { Photographer(watcher.world).Save("watcher_end"); });
+  watcher.In([&] { ui::Picture(watcher.world, "watcher_end"); });
   EXPECT_EQ(watcher.player->Energy(), energy);
   EXPECT_EQ(watcher.player->Stats().Battles, 0);
   for (const LocalServer::Bill& bill : bills) EXPECT_NE(bill.userId, watcher.player->Id());

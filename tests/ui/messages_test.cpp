@@ -17,7 +17,7 @@ TEST_F(MessagesTest, TheBannerCountsRepeatsAndMovesOn) {
   banner.AddNotification("Welcome");
   ui.Build<GenericMessage>().ShowWarningMessage("Not enough coins");
   RunFor(1);
-  photographer.Save("banners");
+  ui.Picture("banners");
   RunFor(1.9);
   EXPECT_EQ(ui.TextOf(banner, "_panelFormat1"), "A chest is ready (1)");
   RunFor(0.6);

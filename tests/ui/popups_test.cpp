@@ -80,7 +80,7 @@ TEST_F(PopupsTest, LabelsStayCurrentAndTheCheckBoxTells) {
   EXPECT_EQ(ui.TextOf(popup, "_content"), "The offer ends in 8 s");
   EXPECT_TRUE(popup.IsToggleOn());
   EXPECT_EQ(done, "on");
-  photographer.Save("question");
+  ui.Picture("question");
 
   popup.WithButtons({buy.WithCaption("1,200")});
   EXPECT_FALSE(ui.Visible(popup, "_buttons[0]/_captionPanel"));

@@ -203,6 +203,25 @@ TEST_F(SharedWindowsTest, ConsentIsAskedUntilItIsGiven) {
   EXPECT_FALSE(panel.ActiveSelf());
 }
 
+TEST_F(SharedWindowsTest, EachPassesTheInspection) {
+  world.Provide<ui::ConnectionHost>(std::make_shared<FakeHost>());
+  ui.Present<DescriptionPopup>("description", [](DescriptionPopup& popup) {
+    popup.SetDescriptionKeys({"consent.title", "consent.question", "connection.advice"});
+  });
+  ui.Present<DownloadWindow>("download", [](DownloadWindow& window) {
+    window.SetType(DownloadWindow::DownloadType::Drone);
+    window.Show();
+    window.UpdateProgress(3 << 20, 8 << 20);
+  });
+  ui.Present<FilterPopup>("filter");
+  ui.Present<GDPRWindow>("consent");
+  ui.Present<ConnectionError>("connection_error");
+  ui.Present<ConnectionRequiredWindow>("connection_required");
+  ui.Present<ItemTipPopup>("item_tip", [&](ItemTipPopup& tip) {
+    tip.ShowTip(AddPart(ui.Root(), "Item").Object(), ItemTipPopup::ItemTip::TankToken);
+  });
+}
+
 TEST_F(SharedWindowsTest, CommonTextsHaveTheirFallbacks) {
   const LocalizedTextsCommon& texts = LocalizedTextsCommon::Instance();
   EXPECT_EQ(texts.AttrKeys.Get(UIAttrType::Armor), "Armor");

@@ -30,6 +30,7 @@ struct CaptchaTest : GarageTest {
   void AwaitPicture() {
     ASSERT_TRUE(PlayUntil([this] { return ui.Get<Button>(window, "_okButton").Interactable(); }));
     ui.Settle();
+    ui.Picture("captcha");
   }
   void Send(std::string_view reply) {
     server->Answer("metagame.metagameHandler.clearBotFlag", *Json::Parse(reply));

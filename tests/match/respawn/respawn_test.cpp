@@ -12,8 +12,8 @@
 #include "match/respawn/select_tank_window.h"
 #include "support/battle/room_test.h"
 #include "support/engine/hand.h"
-#include "support/engine/photographer.h"
 #include "support/game/battle_test.h"
+#include "support/ui/inspection.h"
 #include "support/ui/ui_driver.h"
 
 namespace {
@@ -82,7 +82,7 @@ class RespawnTest : public RoomTest {
     return std::abs(sum);
   }
   void Picture(std::string_view name) {
-    anna->In([&] { Photographer(anna->world).Save(name); });
+    anna->In([&] { ui::Picture(anna->world, name); });
   }
 
   RoomClient *anna, *boris;
@@ -102,7 +102,7 @@ using FirstBattleTest = BattleTest;
 TEST_F(FirstBattleTest, ANewPlayersEmptySlotsTellWhatTheyNeed) {
   EnterBattle("FreeForAllSaltpan");
   const SelectTankWindow& window = *Ref(world.FindFirst<SelectTankWindow>());
-  Photographer(world).Save("respawn_first");
+  ui::Picture(world, "respawn_first");
   SelectTankItem &own = *window.TankItemLists()[0], &empty = *window.TankItemLists()[2];
   ui::Driver ui(world);
   const Def<RankData> rank = Catalogue::Current().ranks[5];

@@ -15,8 +15,8 @@
 #include "match/scores/scores_window.h"
 #include "profile/local_profile.h"
 #include "support/engine/hand.h"
-#include "support/engine/photographer.h"
 #include "support/game/battle_test.h"
+#include "support/ui/inspection.h"
 #include "support/ui/ui_driver.h"
 #include "ui/popups/popup_builder.h"
 
@@ -53,7 +53,6 @@ struct LeavingTest : BattleTest {
 
   Ref<GameHud> hud;
   ui::Driver ui{world};
-  Photographer photographer{world};
 };
 
 TEST_F(LeavingTest, AWholeMatchLeadsFromAKillOverTheVerdictIntoTheGarage) {
@@ -78,7 +77,7 @@ TEST_F(LeavingTest, AWholeMatchLeadsFromAKillOverTheVerdictIntoTheGarage) {
   MachResultScreen& results = hud->ResultWindow();
   EXPECT_EQ(ui.TextOf(results, "_finalMessage"), "NO. 1");
   EXPECT_EQ(ui.TextOf(results.Players().front(), "_kills"), "4");
-  photographer.Save("whole_match");
+  ui::Picture(world, "whole_match");
 
   Hand(world).Tap(ui.Part(results, "_continueButton"));
   ExpectGarage();
@@ -117,7 +116,7 @@ TEST_F(LeavingTest, TheBackKeyClosesWhatIsOpenAndElseAsksWhetherToLeave) {
 
   PressBack();
   Wait(0.5f);
-  photographer.Save("give_up");
+  ui::Picture(world, "give_up");
   ui.Tap(Question(), "_buttons[1]");
   ExpectGarage();
   EXPECT_EQ(withdrawals, 1);
@@ -137,7 +136,7 @@ TEST_F(LeavingTest, TheSettingsTakeEffectAtOnceAndCopyNoSecret) {
   Begin("TeamBattleSaltpan");
   ui.Tap(hud, "_settingsButton");
   Wait(0.3f);
-  photographer.Save("settings");
+  ui::Picture(world, "settings");
   ui.Tap(hud, "_audioToggle");
   EXPECT_FALSE(App::AudioEnabled() || App::PreAdAudioEnabled());
   EXPECT_EQ(AudioMixer::VolumeOf("audio/music"), 0);

@@ -46,5 +46,5 @@ void HudTest::StopBots() {
 
 void HudTest::Picture(std::string_view name) {
   Steps();
-  photographer.Save(name);
+  ui.Picture(name);
 }

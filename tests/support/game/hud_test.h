@@ -2,7 +2,6 @@
 
 #include "match/hud/game_hud.h"
 #include "support/battle/shipped_match_test.h"
-#include "support/engine/photographer.h"
 #include "support/ui/ui_driver.h"
 
 // An offline match with the real HUD, without the application. The player is past all tutorials.
@@ -21,12 +20,11 @@ class HudTest : public ShippedMatchTest {
   TankController& Ally() const { return Bot(true); }
   // Takes the bots' drivers away.
   void StopBots();
-  // See `Photographer::Save`.
+  // Steps once, and inspects the screen; see `ui::Picture`.
   void Picture(std::string_view name);
 
   Ref<GameHud> hud;
   ui::Driver ui{world};
-  Photographer photographer{world};
 
  private:
   TankController& Bot(bool allied) const;

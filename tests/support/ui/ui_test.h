@@ -1,6 +1,5 @@
 #pragma once
 
-#include "support/engine/photographer.h"
 #include "support/engine/world_test.h"
 #include "support/ui/ui_driver.h"
 #include "ui/screen_manager.h"
@@ -12,5 +11,4 @@ class UiTest : public WorldTest {
   GameScreen::ScreenManager& StartScreens();
 
   ui::Driver ui{world};
-  Photographer photographer{world};
 };
