@@ -1,5 +1,7 @@
 #include "ui/theme.h"
 
+#include <charconv>
+
 #include "engine/base/enum_names.h"
 #include "engine/base/strings.h"
 #include "engine/canvas/controls/button.h"
@@ -19,6 +21,14 @@ struct Lettering {
 
 Lettering LetteringOf(TextStyle style) {
   switch (style) {
+    case TextStyle::Giant:
+      return {76, FontStyle::Bold, kText};
+    case TextStyle::Hero:
+      return {56, FontStyle::Bold, kText};
+    case TextStyle::Headline:
+      return {36, FontStyle::Bold, kText};
+    case TextStyle::Tag:
+      return {16, FontStyle::Bold, kText};
     case TextStyle::Display:
       return {44, FontStyle::Bold, kText};
     case TextStyle::Title:
@@ -40,13 +50,31 @@ Lettering LetteringOf(TextStyle style) {
 }  // namespace
 
 std::optional<Color> ColorNamed(std::string_view name) {
+  // clang-format off
   static constexpr std::pair<std::string_view, Color> kPalette[] = {
-      {"text", kText},     {"faint", kFaint},         {"ink", kInk},
-      {"steel", kSteel},   {"gold", kGold},           {"green", kGreen},
-      {"red", kRed},       {"blue", kBlue},           {"purple", kPurple},
-      {"orange", kOrange}, {"white", Color::White()}, {"clear", Color::Clear()}};
+      {"text", kText}, {"faint", kFaint}, {"ink", kInk}, {"steel", kSteel},
+      {"gold", kGold}, {"green", kGreen}, {"red", kRed}, {"blue", kBlue},
+      {"purple", kPurple}, {"orange", kOrange},
+      {"white", Color::White()}, {"black", Color::Rgb(0x000000)}, {"clear", Color::Clear()},
+      {"cream", Color::Rgb(0xFFF6C4)}, {"amber", Color::Rgb(0xF5A81C)},
+      {"sky", Color::Rgb(0x8FC8F5)}, {"lime", Color::Rgb(0x9BE564)},
+      {"coral", Color::Rgb(0xFF7A6B)}, {"rose", Color::Rgb(0xFFC9C2)},
+      {"silver", Color::Rgb(0xC9D4DF)}, {"bronze", Color::Rgb(0xD98F57)},
+      {"ally", Color::Rgb(0x2F94DC)}, {"enemy", Color::Rgb(0xDC4438)},
+      {"common", Color::Rgb(0x8FA6BC)}, {"uncommon", Color::Rgb(0x62C94A)},
+      {"rare", Color::Rgb(0x38A5FF)}, {"epic", Color::Rgb(0xB865FF)},
+      {"legendary", Color::Rgb(0xFFB02E)}, {"mythic", Color::Rgb(0xFF5548)}};
+  // clang-format on
+  const size_t slash = name.find('/');
+  int percent = 100;
+  if (slash != name.npos) {
+    const char* end = name.data() + name.size();
+    const auto read = std::from_chars(name.data() + slash + 1, end, percent);
+    if (read.ec != std::errc() || read.ptr != end || percent < 0 || percent > 100)
+      return std::nullopt;
+  }
   for (const auto& [known, color] : kPalette) {
-    if (name == known) return color;
+    if (name.substr(0, slash) == known) return color.WithAlpha(color.a * percent / 100);
   }
   return Color::Parse(name);
 }

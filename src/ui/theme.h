@@ -27,13 +27,25 @@ inline constexpr float kTopBarHeight = 64;
 // No label shrinks below this size.
 inline constexpr int kSmallestText = 14;
 
-enum class TextStyle { Display, Title, Heading, Body, Number, Label, Caption };
+enum class TextStyle {
+  Giant,
+  Hero,
+  Display,
+  Headline,
+  Title,
+  Heading,
+  Body,
+  Number,
+  Label,
+  Tag,
+  Caption
+};
 // Green to go on, steel for the rest, gold to pay, red to destroy; a flat one has no face.
 enum class ButtonStyle { Primary, Secondary, Gold, Danger, Flat };
 // `Plain` and `Round` are white, to be tinted.
 enum class Surface { Panel, Header, Card, Selected, Well, Pill, Page, Glow, Plain, Round };
 
-// A name of the palette, or "#RRGGBB" with or without alpha.
+// A name of the palette, alone or with an opacity in percent ("ink/80"), or "#RRGGBB[AA]".
 std::optional<Color> ColorNamed(std::string_view name);
 
 // One of assets/ui/icons/.

@@ -7,6 +7,7 @@
 #include "engine/world/instantiate.h"
 #include "support/engine/hand.h"
 #include "support/ui/ui_test.h"
+#include "ui/theme.h"
 #include "ui/window.h"
 #include "ui/wiring.h"
 
@@ -196,6 +197,61 @@ TEST_F(BuildTest, AnInstanceHasItsOwnLayoutOverTheClasss) {
   EXPECT_EQ(window._givenKey.Name(), "shared");
 }
 
+TEST_F(BuildTest, APieceTakesParametersPartsAndChanges) {
+  GiveLayout(R"({"pieces": {
+      "line": {"params": {"$color": "red", "$icon": null}, "row": "l",
+        "Icon": {"if": "$icon", "icon": "$icon", "size": "iconS"},
+        "Texts": {"Name": {"style": "tag", "color": "$color/50"}, "Note": {"style": "caption"}}},
+      "goldLine": {"piece": "line", "$color": "gold", "Note": null}},
+    "First": {"piece": "line", "$icon": "coin", "Name": "_steps[0].label", "Note": {"color": "blue"}},
+    "Second": {"piece": "goldLine", "Name": "_steps[1].label", "_steps[1].label": {"width": 70}}})");
+  const SampleWindow& window = Open();
+  EXPECT_THAT(log.Errors(), IsEmpty());
+  EXPECT_EQ(window._steps[0].label->GetColor(), ui::Theme::kRed.WithAlpha(0.5f));
+  EXPECT_EQ(ui.Get<Text>(window, "First/Note").GetColor(), ui::Theme::kBlue);
+  EXPECT_EQ(RectOf(ui.Part(window, "First/Icon")).Size(), Vector2(28));
+  EXPECT_EQ(window._steps[1].label->GetColor(), ui::Theme::kGold.WithAlpha(0.5f));
+  EXPECT_EQ(window._steps[1].label->Rectangle().Width(), 70);
+  EXPECT_FALSE(ui::FindPart(ui.Part(window, "Second"), "Icon"));
+  EXPECT_FALSE(ui::FindPart(ui.Part(window, "Second"), "Note"));
+}
+
+TEST_F(BuildTest, TheFooterStaysOnTheScreenWhileTheBodyScrolls) {
+  for (const char* frame : {"dialog", "page"}) {
+    GiveLayout(fmt::format(
+        R"({{"frame": "{}", "Tall": {{"height": 2000}}, "Footer": {{"Help": {{}}}}}})", frame));
+    SampleWindow& window = Open();
+    Hand(world).Tap(ui.Part(window, "Help"));
+    EXPECT_THAT(window.notes, ElementsAre("opened", "help")) << frame;
+    ui.Destroy(window);
+  }
+}
+
+TEST_F(BuildTest, AnyNodeCanBeADialog) {
+  GiveLayout(R"({"Box": {"frame": "dialog", "width": "narrow", "title": "_amount",
+    "close": "_useButton", "_chestIcon": {}}})",
+             "SampleCard");
+  const SampleCard& card = ui.Build<SampleCard>();
+  Frames();
+  EXPECT_EQ(RectOf(ui.Part(card, "Box")).Width(), 540);
+  EXPECT_EQ(card._amount->Object().Parent()->name, "Header");
+  EXPECT_EQ(card._useButton->Object().Parent()->name, "Header");
+  EXPECT_EQ(card._chestIcon->Object().Parent()->name, "Body");
+}
+
+TEST_F(BuildTest, ANamedAnimationPlaysEachTimeItsNodeIsShown) {
+  GiveLayout(
+      R"({"Mark": {"size": 40, "at": "middleCenter", "offset": [0, 5], "animate": "rise"}})");
+  SceneObject& mark = ui.Part(Open(), "Mark");
+  for (int round = 0; round < 2; ++round) {
+    mark.SetActive(false);
+    mark.SetActive(true);
+    EXPECT_NEAR(RectOf(mark).AnchoredY(), -35, 0.01);
+    RunFor(round == 0 ? 0.1 : 1);
+  }
+  EXPECT_NEAR(RectOf(mark).AnchoredY(), 5, 0.01);
+}
+
 struct RefusalTest : BuildTest, testing::WithParamInterface<std::pair<const char*, const char*>> {};
 
 TEST_P(RefusalTest, NamesFileAndLineOnceAndFallsBack) {
@@ -209,18 +265,23 @@ TEST_P(RefusalTest, NamesFileAndLineOnceAndFallsBack) {
 
 INSTANTIATE_TEST_SUITE_P(
     All, RefusalTest,
-    testing::Values(std::pair(R"("_tilte": {})", "_tilte: unknown field"),
-                    std::pair(R"("_limit": "many")", "_limit"),
-                    std::pair(R"("_title": {"colour": "red"})", "_title.colour"),
-                    std::pair(R"("_title": {"color": "pink"})", "_title.color"),
-                    std::pair(R"("_title": {"style": "primary"})", "_title.style"),
-                    std::pair(R"("_title": {"icon": "coin"})", "Image"),
-                    std::pair(R"("Mark": {"icon": "nothing"})", "no picture"),
-                    std::pair(R"("_title": null)", "optional"),
-                    std::pair(R"("_title": {"_title": {}})", "inside itself"),
-                    std::pair(R"("_cards[0]": {"set": {"_owner": "_title"}})",
-                              "has no SampleWindow"),
-                    std::pair(R"("components": [{"type": "Nothing"}])", "components[0]"),
-                    std::pair(R"("width": 3 3)", "")));
+    testing::Values(
+        std::pair(R"("_tilte": {})", "_tilte: unknown field"),
+        std::pair(R"("_limit": "many")", "_limit"),
+        std::pair(R"("_title": {"colour": "red"})", "_title.colour"),
+        std::pair(R"("_title": {"color": "pink"})", "_title.color"),
+        std::pair(R"("_title": {"style": "primary"})", "_title.style"),
+        std::pair(R"("_title": {"icon": "coin"})", "Image"),
+        std::pair(R"("Mark": {"icon": "nothing"})", "no picture"),
+        std::pair(R"("_title": {"color": "red/150"})", "_title.color"),
+        std::pair(R"("Mark": {"row": "huge"})", "no gap"),
+        std::pair(R"("Mark": {"piece": "nothing"})", "no piece"),
+        std::pair(R"("Mark": {"piece": "statRow", "$ikon": "coin"})", "$ikon"),
+        std::pair(R"("pieces": {"a": {"piece": "a"}}, "piece": "a")", "contains itself"),
+        std::pair(R"("_title": null)", "optional"),
+        std::pair(R"("_title": {"_title": {}})", "inside itself"),
+        std::pair(R"("_cards[0]": {"set": {"_owner": "_title"}})", "has no SampleWindow"),
+        std::pair(R"("components": [{"type": "Nothing"}])", "components[0]"),
+        std::pair(R"("width": 3 3)", "")));
 
 }  // namespace

@@ -6,6 +6,8 @@
 #include "engine/canvas/graphics/graphic.h"
 #include "engine/world/component_class.h"
 #include "ui/build/arrange.h"
+#include "ui/build/layout_library.h"
+#include "ui/build/layout_pieces.h"
 #include "ui/build/layout_properties.h"
 
 namespace ui {
@@ -20,8 +22,10 @@ class LayoutReading final : public Reading {
 
   void Run(const Json& root) {
     SceneObject& object = _blueprint.component.Object();
-    Visit({*this, _blueprint, _blueprint.frame ? *_blueprint.frame->panel : object,
-           *_blueprint.body, true},
+    auto& frame = _blueprint.frame;
+    if (!frame && IsDialog(root)) _blueprint.body = frame.emplace(object).body;
+    Visit({*this, _blueprint, frame ? *frame->panel : object, *_blueprint.body, true,
+           frame ? &*frame : nullptr},
           root);
     if (root["rest"].AsString() == "hide") HideRest();
   }
@@ -49,26 +53,32 @@ class LayoutReading final : public Reading {
     if (IsPart(key, value)) return VisitPart(node, *_blueprint.Find(key), value);
     if (key == "each") return VisitEach(node, value);
     if (IsProperty(key)) return;
+    if (node.frame && node.frame->kind != Frame::None && (key == "Header" || key == "Footer"))
+      return VisitObject(key == "Header" ? node.frame->Header() : node.frame->Footer(), value);
     if (SceneObject* child = FindChild(node, key)) return VisitObject(*child, value);
     if (key.empty() || !std::isupper(key[0])) return Report("unknown field");
     VisitObject(AddPart(HolderOf(node), key).Object(), value);
   }
 
   void VisitObject(SceneObject& object, const Json& json) {
-    Visit({*this, _blueprint, object, object}, json);
+    if (!IsDialog(json)) return Visit({*this, _blueprint, object, object}, json);
+    WindowFrame frame(object);
+    Visit({*this, _blueprint, object, *frame.body, false, &frame}, json);
   }
+
+  static bool IsDialog(const Json& json) { return json["frame"].AsString() == "dialog"; }
 
   void VisitPart(const LayoutNode& node, Blueprint::Part& part, const Json& json) {
     if (json.IsNull())
       return part.optional ? part.LeaveOut() : Report("only an optional part can be left out");
     if (node.object.IsChildOf(*part.object)) return Report("a part cannot stand inside itself");
     // The dialog's title and close button stay in its header, unless they are put somewhere.
-    const auto& frame = _blueprint.frame;
+    const WindowFrame* frame = node.frame;
     const bool inHeader = frame && (part.object == frame->title || part.object == frame->close);
     // An entry that is named in its own list keeps its place there.
     const bool inList =
         !node.isRoot && part.object->Parent() == &node.Holder() && part.name.contains('[');
-    if (!inList && !(inHeader && node.isRoot)) {
+    if (!inList && !inHeader) {
       part.object->SetParent(&HolderOf(node));
       part.object->SetAsLastSibling();
     }
@@ -159,12 +169,14 @@ Expected<std::shared_ptr<LayoutFile>> LayoutFile::Decode(std::string_view bytes,
   auto layout = std::make_shared<LayoutFile>();
   layout->_file = file;
   layout->_text = bytes;
-  layout->_root = std::move(*root);
+  Reading reading;
+  layout->_root = ExpandPieces(*root, reading);
+  layout->_expanded = reading.Result(file, bytes);
   return layout;
 }
 
 std::shared_ptr<LayoutFile> LayoutFile::Find(std::string_view name) {
-  const auto layout = Service<Resources>().Load<LayoutFile>(fmt::format("layouts/{}", name));
+  const auto layout = Service<Resources>().Load<LayoutFile>(Service<LayoutLibrary>().PathOf(name));
   return layout && !layout->_refused ? layout : nullptr;
 }
 
@@ -173,6 +185,8 @@ std::optional<Frame> LayoutFile::FrameKind() const {
 }
 
 Expected<> LayoutFile::LayOver(Blueprint& blueprint) {
+  _refused = !_expanded;
+  if (_refused) return _expanded;
   LayoutReading reading(blueprint);
   reading.Run(_root);
   _refused = !reading.Problems().empty();

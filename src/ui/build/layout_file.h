@@ -6,8 +6,8 @@
 
 namespace ui {
 
-// A file of assets/layouts/: it places and dresses the parts of one class. docs/windows.md tells
-// the format.
+// A file in assets/layouts/ or one of its subfolders: it places and dresses the parts of one class.
+// docs/windows.md tells the format.
 class LayoutFile : public Resource {
  public:
   static constexpr std::array kExtensions{".json"};
@@ -26,7 +26,8 @@ class LayoutFile : public Resource {
 
  private:
   std::string _file, _text;
-  Json _root;
+  Json _root;  // With its pieces expanded.
+  Expected<> _expanded;
   bool _refused = false;
 };
 

@@ -11,8 +11,10 @@
 #include "engine/world/component_class.h"
 #include "ui/build.h"
 #include "ui/build/arrange.h"
+#include "ui/build/layout_library.h"
 #include "ui/intended.h"
 #include "ui/widget.h"
+#include "ui/widgets/motion/keyframes.h"
 
 namespace ui {
 namespace {
@@ -27,6 +29,41 @@ T As(Node node, const Json& value) {
   }
   node.reading.Read(result, value);
   return result;
+}
+
+// Replaces a name, or each name in a list, by what it stands for in a table of the theme.
+Json Named(Node node, const Json& table, std::string_view what, Json value) {
+  if (value.IsArray()) {
+    for (Json& item : value.MakeArray()) item = Named(node, table, what, item);
+  } else if (value.IsString()) {
+    if (const Json* known = table.Find(value.AsString())) return *known;
+    node.reading.Report(fmt::format("there is no {} \"{}\"", what, value.AsString()));
+  }
+  return value;
+}
+
+template <class T>
+T AsGap(Node node, const Json& value) {
+  return As<T>(node, Named(node, Service<LayoutLibrary>().Gaps(), "gap", value));
+}
+
+// One number stands for a square.
+Vector2 AsSize(Node node, const Json& value) {
+  const Json size = Named(node, Service<LayoutLibrary>().Sizes(), "size", value);
+  return size.IsNumber() ? Vector2(As<float>(node, size)) : As<Vector2>(node, size);
+}
+
+// Lets the colour fields of components take the names of the palette.
+Json WithPalette(Json json, bool isColor = false) {
+  if (json.IsArray()) {
+    for (Json& item : json.MakeArray()) item = WithPalette(std::move(item), isColor);
+  } else if (json.IsObject()) {
+    for (auto& [key, value] : json.MakeObject())
+      value = WithPalette(std::move(value), key.contains("olor") || key.contains("Tint"));
+  } else if (isColor && json.IsString()) {
+    if (const auto color = Theme::ColorNamed(json.AsString())) return WriteJson(*color);
+  }
+  return json;
 }
 
 // An object has one graphic; it gets a T if it has none.
@@ -66,12 +103,16 @@ void Group(Node node, const Json& gap) {
   // An image that holds others is no longer of an icon's size.
   const auto* image = node.object.GetComponent<Image>();
   if (image && image->PreserveAspect() && !node.isRoot) Want(node.object, {0, 0});
-  Make(node.Holder(), As<float>(node, gap));
+  Make(node.Holder(), AsGap<float>(node, gap));
 }
 
 void Grid(Node node, const Json& value) {
-  const auto grid = As<Vector3>(node, value);
-  MakeGrid(node.Holder(), Vector2(grid), grid.z);
+  const size_t count = value.Items().size();
+  if (count != 2 && count != 3)
+    return node.reading.Mismatch("[width, height, gap] or [size, gap]", value);
+  const Json cell =
+      count == 2 ? value.Items()[0] : Json(Json::Array{value.Items()[0], value.Items()[1]});
+  MakeGrid(node.Holder(), AsSize(node, cell), AsGap<float>(node, value.Items().back()));
 }
 
 enum class Way { Vertical, Horizontal };
@@ -99,7 +140,7 @@ void Align(Node node, const Json& value) {
 
 template <Axis::Index kAxis>
 void Extent(Node node, const Json& value) {
-  Want(node.object, kAxis, As<float>(node, value));
+  Want(node.object, kAxis, AsSize(node, value)[kAxis]);
 }
 
 void Grow(Node node, const Json& value) {
@@ -139,7 +180,11 @@ void Panel(Node node, const Json& value) {
   if (value.AsString() == "none") {
     if (auto* image = node.object.GetComponent<Image>()) image->SetEnabled(false);
   } else if (Image* image = GraphicOf<Image>(node)) {
-    Theme::Apply(*image, As<Theme::Surface>(node, value));
+    Theme::Apply(*image, Theme::Surface::Plain);
+    if (value.AsString() == "plain") return;
+    image->SetSprite("ui/surfaces/" + As<std::string>(node, value));
+    if (!image->GetSprite().Get())
+      node.reading.Report(fmt::format("there is no surface \"{}\"", value.AsString()));
   }
 }
 
@@ -168,15 +213,52 @@ void Fit(Node node, const Json& value) {
   text->SetOverflow(text->BestFit() ? Text::Overflow::Ellipsis : Text::Overflow::Show);
 }
 
-void Title(Node node, const Json& key) {
-  const auto& frame = node.blueprint.frame;
-  if (!frame || !frame->title) return node.reading.Report("only a dialog has a title");
-  ShowKey(*frame->title->GetComponent<Text>(), As<LocalizationKey>(node, key));
+void CheckFrame(Node node, const Json& value) {
+  if (As<Frame>(node, value) != Frame::Dialog && !node.isRoot)
+    node.reading.Report("only a dialog can stand below the top of the file");
+}
+
+// The part of this name, if it has a T. It then counts as placed.
+template <class T>
+SceneObject* TakePart(Node node, const Json& name) {
+  Blueprint::Part* part = node.blueprint.Find(name.AsString());
+  if (!part || !part->object->GetComponent<T>()) return nullptr;
+  part->placed = true;
+  Undress(*part->object);
+  return part->object.Get();
+}
+
+void Title(Node node, const Json& value) {
+  if (!node.frame || node.frame->kind == Frame::None)
+    return node.reading.Report("only a dialog or a page has a title");
+  if (SceneObject* part = TakePart<Text>(node, value)) return node.frame->UseAsTitle(*part);
+  ShowKey(node.frame->Title(), As<LocalizationKey>(node, value));
 }
 
 void Close(Node node, const Json& value) {
-  const auto& frame = node.blueprint.frame;
-  if (frame && frame->close) frame->close->SetActive(As<bool>(node, value));
+  if (!node.frame || node.frame->kind != Frame::Dialog) return;
+  if (SceneObject* part = TakePart<Button>(node, value)) return node.frame->UseAsClose(*part);
+  const bool shown = As<bool>(node, value);
+  if (node.frame->close) node.frame->close->SetActive(shown);
+}
+
+void Touch(Node node, const Json& value) {
+  if (Graphic* graphic = GraphicOf<Graphic>(node))
+    graphic->SetCatchesTouches(As<bool>(node, value));
+}
+
+// A name, an object with a "name" and the fields of the clip that differ, or a list of these.
+void Animate(Node node, const Json& value) {
+  for (const Json& item : value.Items()) Animate(node, item);
+  if (value.IsArray()) return;
+  Json fields = Named(node, Service<LayoutLibrary>().Animations(), "animation",
+                      value.IsObject() ? value["name"] : value);
+  for (const auto& [key, field] : value.Members()) {
+    if (key != "name") fields.Set(key, field);
+  }
+  Keyframes::Clip clip{.state = Keyframes::kShown};
+  node.reading.Read(clip, fields);
+  node.object.GetOrAddComponent<Keyframes>().clips.push_back(std::move(clip));
 }
 
 void Rest(Node node, const Json& value) {
@@ -199,7 +281,7 @@ void Set(Node node, const Json& fields) {
 void Components(Node node, const Json& list) {
   std::vector<Problem> problems;
   ReadObject(node.isRoot ? node.blueprint.component.Object() : node.object,
-             Json::Object{{"components", list}}, problems);
+             Json::Object{{"components", WithPalette(list)}}, problems);
   const std::string path = node.reading.Path();
   for (Problem& problem : problems)
     node.reading.Report(path + problem.path.substr(std::string_view("components").size()),
@@ -215,19 +297,20 @@ void Intend(Node node, const Json& flaws) {
 
 // clang-format off
 constexpr LayoutProperty kProperties[] = {
-    {"frame", [](Node n, const Json& v) { As<Frame>(n, v); }, true},
-    {"title", Title, true}, {"close", Close, true}, {"rest", Rest, true},
+    {"frame", CheckFrame}, {"title", Title}, {"close", Close}, {"rest", Rest, true},
     {"content", Content}, {"scroll", Scroll},
     {"column", Group<MakeColumn>}, {"row", Group<MakeRow>}, {"flow", Group<MakeFlow>}, {"grid", Grid},
-    {"pad", [](Node n, const Json& v) { GroupOf(n).SetPadding(As<Padding>(n, v)); }},
-    {"size", [](Node n, const Json& v) { Want(n.object, As<Vector2>(n, v)); }},
+    {"pad", [](Node n, const Json& v) { GroupOf(n).SetPadding(AsGap<Padding>(n, v)); }},
+    {"size", [](Node n, const Json& v) { Want(n.object, AsSize(n, v)); }},
     {"width", Extent<Axis::Horizontal>}, {"height", Extent<Axis::Vertical>}, {"grow", Grow},
     {"panel", Panel}, {"style", Style}, {"text", Label},
     {"icon", [](Node n, const Json& v) { Picture(n, Theme::Icon(As<std::string>(n, v))); }},
     {"sprite", [](Node n, const Json& v) { Picture(n, As<std::string>(n, v)); }},
     {"color", Tint}, {"align", Align}, {"fit", Fit}, {"at", At},
     {"offset", [](Node n, const Json& v) { RectOf(n.object).SetAnchoredPosition(As<Vector2>(n, v)); }},
-    {"fill", [](Node n, const Json& v) { Loosen(n.object).Stretch(As<Padding>(n, v)); }},
+    {"fill", [](Node n, const Json& v) { Loosen(n.object).Stretch(AsGap<Padding>(n, v)); }},
+    {"turn", [](Node n, const Json& v) { n.object.SetLocalEulerAngles({0, 0, As<float>(n, v)}); }},
+    {"touch", Touch}, {"animate", Animate},
     {"order", [](Node n, const Json& v) { n.object.GetOrAddComponent<Canvas>().SetSortingOrder(As<int>(n, v)); }},
     {"hidden", [](Node n, const Json& v) { if (!n.isRoot) n.object.SetActive(!As<bool>(n, v)); }},
     {"intended", Intend}, {"set", Set}, {"components", Components},
@@ -245,7 +328,7 @@ std::span<const LayoutProperty> LayoutProperties() { return kProperties; }
 
 void ReadFields(Component& component, const Json& fields, Reading& reading) {
   const ComponentClass& kind = ComponentClass::Of(component);
-  reading.Read(*kind.type, kind.cast(component), fields);
+  reading.Read(*kind.type, kind.cast(component), WithPalette(fields));
 }
 
 }  // namespace ui

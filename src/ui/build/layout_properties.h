@@ -12,9 +12,10 @@ struct LayoutNode {
 
   Reading& reading;
   Blueprint& blueprint;
-  // The same, but at the top of a window's file: there they are its panel and its body.
+  // The same object, unless the node has a frame: then they are the frame's panel and its body.
   SceneObject &object, &body;
   bool isRoot = false;
+  WindowFrame* frame = nullptr;
 };
 
 struct LayoutProperty {

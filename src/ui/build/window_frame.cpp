@@ -17,7 +17,7 @@ namespace {
 
 using Theme::Surface;
 
-constexpr float kDialogWidth = 680, kHeaderHeight = 64, kCloseSide = 48;
+constexpr float kDialogWidth = 720, kHeaderHeight = 64, kCloseSide = 48, kShadowReach = 32;
 
 SceneObject& AddStretched(SceneObject& parent, std::string name, Padding margin = {}) {
   RectTransform& part = AddPart(parent, std::move(name));
@@ -34,15 +34,21 @@ SceneObject& MakeBody(SceneObject& view) {
   return body;
 }
 
+Image& PaintSurface(SceneObject& object, std::string_view name) {
+  Image& image = Paint(object, Surface::Plain);
+  image.SetSprite(fmt::format("ui/surfaces/{}", name));
+  return image;
+}
+
 void TakePlace(SceneObject*& place, SceneObject& part, SceneObject& header) {
-  if (place) place->DestroyNow();
+  if (place && place != &part) place->DestroyNow();
   place = &part;
   part.SetParent(&header);
 }
 
 }  // namespace
 
-WindowFrame::WindowFrame(GameScreen::Window& window, Frame kind) {
+WindowFrame::WindowFrame(GameScreen::Window& window, Frame kind) : kind(kind) {
   SceneObject& root = window.Object();
   RectOf(root).Stretch();
   root.GetOrAddComponent<Canvas>();
@@ -52,61 +58,95 @@ WindowFrame::WindowFrame(GameScreen::Window& window, Frame kind) {
   WindowMotion::AddTo(root, kind == Frame::Dialog ? &stage : nullptr);
 
   if (kind == Frame::Dialog) {
-    MakeDialog(window, stage);
+    LayoutGroup& centred = MakeColumn(stage, 0);
+    centred.SetChildAlignment(Alignment::MiddleCenter);
+    centred.SetPadding(Padding::All(Theme::kMargin));
+    MakeDialog(AddPart(stage, "Frame").Object());
+    if (!window.AllowEscape()) return;
+    SceneObject& button = AddPart<Button>(Header(), "CloseWindow").Object();
+    DressStock(button);
+    UseAsClose(button);
   } else if (kind == Frame::Page) {
     Paint(stage, Surface::Page);
     panel = &AddStretched(stage, "Frame", {.top = Theme::kTopBarHeight});
-    body = &MakeBody(*panel);
+    MakeColumn(*panel, 0);
+    AddView();
   } else {
     panel = body = &AddStretched(stage, "Body");
     MakeColumn(*body, Theme::kGap);
   }
 }
 
-void WindowFrame::MakeDialog(GameScreen::Window& window, SceneObject& stage) {
-  LayoutGroup& centred = MakeColumn(stage, 0);
-  centred.SetChildAlignment(Alignment::MiddleCenter);
-  centred.SetPadding(Padding::All(Theme::kMargin));
+WindowFrame::WindowFrame(SceneObject& object) { MakeDialog(object); }
 
-  panel = &AddPart(stage, "Frame").Object();
-  Paint(*panel, Surface::Panel);
-  MakeColumn(*panel, 0).SetPadding(Padding::All(2));
-  Want(*panel, {kDialogWidth, 0});
-  ElementOf(*panel).SetFlexibleHeight(0);
+void WindowFrame::MakeDialog(SceneObject& object) {
+  panel = &object;
+  Paint(object, Surface::Panel);
+  MakeColumn(object, 0).SetPadding(Padding::All(2));
+  Want(object, {kDialogWidth, 0});
+  ElementOf(object).SetFlexibleHeight(0);
 
-  SceneObject& header = AddPart(*panel, "Header").Object();
-  Paint(header, Surface::Header);
-  Want(header, {0, kHeaderHeight});
-  Widen(header);
+  SceneObject& shadow = AddStretched(object, "Shadow", Padding::All(-kShadowReach));
+  Loosen(shadow);
+  PaintSurface(shadow, "shadow").SetCatchesTouches(false);
+  AddView();
+  Title();
+}
+
+void WindowFrame::AddView() {
   SceneObject& view = AddPart(*panel, "View").Object();
   body = &MakeBody(view);
   Widen(view);
   ElementOf(view).SetFlexibleHeight(1);
+}
 
-  Text& heading = AddText(header, "Title", Theme::TextStyle::Title);
+SceneObject& WindowFrame::Header() {
+  if (SceneObject* known = panel->Find("Header")) return *known;
+  SceneObject& header = AddPart(*panel, "Header").Object();
+  header.SetAsFirstSibling();
+  PaintSurface(header, kind == Frame::Page ? "page_header" : "header");
+  LayoutGroup& row = MakeRow(header, kind == Frame::Page ? Theme::kMargin : Theme::kGap);
+  row.SetChildAlignment(Alignment::MiddleLeft);
+  row.SetPadding({Theme::kMargin, kind == Frame::Page ? Theme::kMargin : kHeaderHeight, 0, 2});
+  Want(header, {0, kHeaderHeight});
+  Widen(header);
+  return header;
+}
 
-  UseAsTitle(heading.Object());
-  if (!window.AllowEscape()) return;
-  SceneObject& button = AddPart<Button>(header, "CloseWindow").Object();
-  DressStock(button);
-  UseAsClose(button);
+SceneObject& WindowFrame::Footer() {
+  if (SceneObject* known = panel->Find("Footer")) return *known;
+  SceneObject& footer = AddPart(*panel, "Footer").Object();
+  PaintSurface(footer, kind == Frame::Page ? "page_footer" : "footer");
+  MakeRow(footer, 16).SetPadding({Theme::kMargin, Theme::kMargin, 14, 14});
+  ElementOf(footer).SetFlexibleHeight(0);
+  Widen(footer);
+  return footer;
+}
+
+Text& WindowFrame::Title() {
+  if (!title) UseAsTitle(AddText(Header(), "Title", Theme::TextStyle::Title).Object());
+  return *title->GetComponent<Text>();
 }
 
 void WindowFrame::UseAsTitle(SceneObject& part) {
-  TakePlace(title, part, *panel->Find("Header"));
+  TakePlace(title, part, Header());
+  part.SetAsFirstSibling();
   Text& text = *part.GetComponent<Text>();
   Theme::Apply(text, Theme::TextStyle::Title);
-  text.SetText(PartName(part.GetComponentInParent<GameScreen::Window>()->Object().name).Caption());
+  if (const auto* window = part.GetComponentInParent<GameScreen::Window>())
+    text.SetText(PartName(window->Object().name).Caption());
   text.SetAlignment(Alignment::MiddleLeft);
   text.SetBestFit(true);
-  text.Rectangle().Stretch({Theme::kMargin, kHeaderHeight, 8, 8});
+  Want(part, {0, kCloseSide});
+  // A dialog's title pushes the rest of the header to the right; a page's tabs follow its title.
+  ElementOf(part).SetFlexibleWidth(kind == Frame::Dialog ? 1 : 0);
 }
 
 void WindowFrame::UseAsClose(SceneObject& part) {
-  TakePlace(close, part, *panel->Find("Header"));
+  TakePlace(close, part, Header());
   Button& button = *part.GetComponent<Button>();
   Theme::Apply(button, Theme::ButtonStyle::Flat);
-  button.Rectangle().Place(Alignment::MiddleRight, {-10, 0}, Vector2(kCloseSide));
+  Loosen(part).Place(Alignment::MiddleRight, {-10, 0}, Vector2(kCloseSide));
   if (SceneObject* label = part.Find("Label")) label->GetComponent<Text>()->SetText("");
   ShowIcon(button, Theme::Icon("close"));
 }

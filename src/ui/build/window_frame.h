@@ -7,7 +7,7 @@ namespace ui {
 // What stands around a window's parts.
 enum class Frame {
   Dialog,  // A panel in the middle with a title and a close button, over a dimmed screen.
-  Page,    // All of the screen below the top bar.
+  Page,    // All of the screen below the top bar, with a header for its title and tabs.
   None,    // Nothing: bars, banners and what draws itself.
 };
 
@@ -18,15 +18,25 @@ struct WindowFrame {
   // Also gives the window its animator and its motion.
   WindowFrame(GameScreen::Window& window, Frame kind);
 
-  // Each puts a part of the window in the place of the dialog's own.
+  // Makes any object the panel of a dialog, without a backdrop, a cross or a motion.
+  explicit WindowFrame(SceneObject& object);
+
+  // The rows above and below the body, which do not scroll with it. Each is made at its first use.
+  SceneObject& Header();
+  SceneObject& Footer();
+  Text& Title();
+
+  // Each puts a part of the window in the place of the frame's own.
   void UseAsTitle(SceneObject& text);
   void UseAsClose(SceneObject& button);
 
+  Frame kind = Frame::Dialog;
   SceneObject *panel = nullptr, *body = nullptr;
-  SceneObject *title = nullptr, *close = nullptr;  // Only a dialog has these.
+  SceneObject *title = nullptr, *close = nullptr;  // Null where the frame has none.
 
  private:
-  void MakeDialog(GameScreen::Window& window, SceneObject& stage);
+  void MakeDialog(SceneObject& object);
+  void AddView();
 };
 
 }  // namespace ui
