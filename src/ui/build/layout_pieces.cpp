@@ -45,9 +45,13 @@ void LayPropertyOver(Json& node, const std::string& key, const Json& value) {
 
 // A child of the piece, however deep, is changed by an object, renamed by a text, dropped by null.
 void LayNodeOver(Json& node, const Json& changes) {
-  for (const auto& [key, value] : changes.Members()) {
+  Json::Object added;  // Kept apart, so that a later key cannot be taken for one of their children.
+  for (const JsonMember& change : changes.Members()) {
+    const auto& [key, value] = change;
     Json* parent = FindParentOf(node, key);
-    if (!parent)
+    if (!parent && IsChildNode(change))
+      added.push_back(change);
+    else if (!parent)
       LayPropertyOver(node, key, value);
     else if (value.IsString())
       std::ranges::find(parent->MakeObject(), key, &JsonMember::key)->key = value.AsString();
@@ -56,6 +60,7 @@ void LayNodeOver(Json& node, const Json& changes) {
     else
       parent->Remove(key);
   }
+  for (auto& [key, child] : added) node.Set(key, std::move(child));
 }
 
 class PieceExpansion {
