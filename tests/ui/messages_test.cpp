@@ -8,11 +8,11 @@
 namespace {
 
 using MessagesTest = UiTest;
-using enum NotificationsController::MessageType;
 
 TEST_F(MessagesTest, TheBannerCountsRepeatsAndMovesOn) {
   auto& banner = ui.Build<NotificationsController>();
-  banner.AddNotification("A chest is ready", ui::Theme::Icon("chest"), IconText);
+  banner.AddNotification("A chest is ready", ui::Theme::Icon("chest"),
+                         NotificationsController::MessageType::IconText);
   banner.AddNotification("chest");
   banner.AddNotification("Welcome");
   ui.Build<GenericMessage>().ShowWarningMessage("Not enough coins");
