@@ -3,7 +3,6 @@
 
 #include "app/session.h"
 #include "client/first_battle.h"
-#include "client/gallery/gallery.h"
 #include "client/home.h"
 #include "client/main_loop.h"
 #include "client/options.h"
@@ -14,6 +13,7 @@
 #include "engine/display/display.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/files.h"
+#include "ui/gallery/gallery.h"
 
 namespace {
 

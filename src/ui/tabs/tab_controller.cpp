@@ -22,6 +22,7 @@ TabObject& TabController::AddTab(const Page& page) {
   TabObject& tab = Instantiate(_tabTemplate, _tabTemplate->Object().Parent());
   tab.Object().name = page.key;
   tab.Setup(page.key, page.label ? page.label : page.key, page.page.Get());
+  tab.SetIcon(page.icon);
   tab.SetActive(true);
   tabs.emplace_back(&tab);
   return tab;

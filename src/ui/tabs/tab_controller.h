@@ -12,7 +12,8 @@ class TabController : public ui::Widget {
     std::string key;
     LocalizationKey label;
     Link<SceneObject> page;
-    FIELDS(key, label, page)
+    std::string icon;  // One of assets/ui/icons/, or empty.
+    FIELDS(key, label, page, icon)
   };
 
   // With the previous and the new key, before any tab changes.

@@ -4,6 +4,7 @@
 #include "engine/world/component_class.h"
 #include "ui/build/dressing.h"
 #include "ui/garage_audio.h"
+#include "ui/kit/labels.h"
 #include "ui/wiring.h"
 
 namespace Game::Scripts::Util {
@@ -23,6 +24,10 @@ void TabObject::Setup(std::string tabKey, const LocalizationKey& label, SceneObj
   key = std::move(tabKey);
   screenToPresent = page;
   ui::ShowKey(*_label, label);
+}
+
+void TabObject::SetIcon(std::string_view name) {
+  ui::ShowOrHide(*_icon, name.empty() ? Asset<Sprite>() : ui::Theme::Icon(name));
 }
 
 void TabObject::ActivateRaw() {

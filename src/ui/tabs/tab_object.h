@@ -12,6 +12,8 @@ class TabObject : public ui::Widget {
  public:
   // `page` shows while the tab is active; it may be null.
   void Setup(std::string tabKey, const LocalizationKey& label, SceneObject* page);
+  // One of assets/ui/icons/; an empty name hides the icon.
+  void SetIcon(std::string_view name);
 
   const std::string& Key() const { return key; }
   bool IsActive() const { return _activated; }
@@ -57,9 +59,10 @@ class TabObject : public ui::Widget {
   std::string key;
   Ref<SceneObject> activatedObject, deactivatedObject;
   Ref<Text> _label;
+  Ref<Image> _icon;
   Link<SceneObject> screenToPresent;
   Optional<SceneObject> notification;
-  FIELDS(key, activatedObject, deactivatedObject, _label, screenToPresent, notification)
+  FIELDS(key, activatedObject, deactivatedObject, _label, _icon, screenToPresent, notification)
 };
 
 }  // namespace Game::Scripts::Util

@@ -1,0 +1,41 @@
+// Widgets that follow other objects on the canvas.
+#pragma once
+
+#include "ui/widget.h"
+
+namespace ui {
+
+// The line from the right edge of one node of a tree to the left edge of the next, with two corners
+// halfway. It follows both, so they may be laid out later. Put it before the nodes, to lie below.
+class TreeConnector final : public Widget {
+ public:
+  void Connect(RectTransform& from, RectTransform& to);
+  // A lit line is gold: the way that the player has opened.
+  void SetLit(bool lit);
+
+ private:
+  void OnLateFrame() override;
+
+  Ref<RectTransform> _from, _to;
+  Ref<Image> _start, _middle, _end;
+  FIELDS(_start, _middle, _end)
+};
+
+// A hand that taps on a control, with a speech bubble beside it. It lets all touches through, and
+// shows only while its target does.
+class HandTip final : public Widget {
+ public:
+  // Without a text there is no bubble.
+  void PointAt(RectTransform& target, std::string text = {});
+  void Hide();
+
+ private:
+  void OnLateFrame() override;
+
+  Ref<RectTransform> _target;
+  Ref<RectTransform> _pointer, _bubble;
+  Ref<Text> _text;
+  FIELDS(_pointer, _bubble, _text)
+};
+
+}  // namespace ui

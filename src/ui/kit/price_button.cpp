@@ -1,0 +1,66 @@
+#include "ui/kit/price_button.h"
+
+#include "core/text/amount_texts.h"
+#include "engine/canvas/graphics/mesh_effects.h"
+#include "engine/world/component_class.h"
+#include "platform/localization/localization_key.h"
+#include "ui/kit/labels.h"
+#include "ui/theme.h"
+#include "ui/widgets/motion/keyframes.h"
+
+namespace ui {
+
+REGISTER_COMPONENT(PriceButton);
+REGISTER_COMPONENT(CurrencyPill);
+
+void PriceButton::Show(const PriceLook& price) {
+  const bool isMoney = !price.money.empty();
+  const bool hasAmount = !isMoney && price.amount > 0;
+  const bool hasSecond = !isMoney && price.secondAmount > 0;
+  const bool isCheaper = !isMoney && price.oldAmount > price.amount;
+
+  ShowOrHide(*_caption, price.caption);
+  ShowOrHide(*_oldAmount, isCheaper ? Utils::MinifyLong(price.oldAmount) : price.oldMoney);
+  ShowOrHide(*_icon, !hasAmount   ? Asset<Sprite>()
+                     : price.icon ? price.icon
+                                  : Theme::Icon(price.currency));
+  ShowOrHide(*_amount, hasAmount              ? Utils::MinifyLong(price.amount)
+                       : isMoney || hasSecond ? price.money
+                                              : LocalizationKey("kit.free").GetLocalized());
+  ShowOrHide(*_secondIcon, hasSecond ? Theme::Icon(price.secondCurrency) : Asset<Sprite>());
+  ShowOrHide(*_secondAmount, hasSecond ? Utils::MinifyLong(price.secondAmount) : "");
+  _crown->SetActive(price.vip);
+  ShowFace(price);
+}
+
+void PriceButton::ShowFace(const PriceLook& price) {
+  const bool isGold = price.affordable && !price.vip && !price.money.empty();
+  GetComponent<Image>()->SetSprite(!price.affordable ? "ui/buttons/secondary"
+                                   : price.vip       ? "ui/buttons/vip"
+                                   : isGold          ? "ui/buttons/gold"
+                                                     : "ui/buttons/primary");
+  const Color lettering = isGold ? Theme::kInk : Color::White();
+  for (Text* label : {_caption.Get(), _oldAmount.Get(), _amount.Get(), _secondAmount.Get()}) {
+    const bool lacks = !price.affordable && (_amount == label || _secondAmount == label);
+    label->SetColor(lacks ? *Theme::ColorNamed("coral") : lettering);
+    if (auto* shadow = label->GetComponent<Shadow>()) shadow->SetEnabled(!isGold);
+  }
+}
+
+void CurrencyPill::Show(Currency currency, int64_t amount) {
+  Show(Theme::Icon(currency), Utils::MinifyLong(amount));
+}
+
+void CurrencyPill::Show(Asset<Sprite> icon, std::string amount) {
+  _icon->SetSprite(std::move(icon));
+  if (amount == _amount->GetText()) return;
+  _amount->SetText(std::move(amount));
+  if (auto* jump = _icon->GetComponent<Keyframes>()) jump->Replay();
+}
+
+Ref<Button> CurrencyPill::WithPlus() {
+  _plus->SetActive(true);
+  return &Object().GetOrAddComponent<Button>();
+}
+
+}  // namespace ui

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/world/event.h"
+#include "ui/kit/reward_tile.h"
+
+namespace ui {
+
+// A bar with its numbers on it.
+class Meter final : public Widget {
+ public:
+  // Reads "3 / 10". A goal of zero counts as reached.
+  void Show(int64_t value, int64_t goal);
+  void ShowShare(float share, std::string text = {});
+
+ private:
+  Ref<Image> _fill;
+  Ref<Text> _label;
+  FIELDS(_fill, _label)
+};
+
+struct Milestone {
+  int64_t goal = 0;
+  RewardLook reward;  // The track sets its state.
+  bool claimed = false;
+};
+
+// One stretch of a progress track: the bar up to a milestone, and the reward above its end.
+class TrackStep final : public Widget {
+ public:
+  void Show(const Milestone& milestone, int64_t previousGoal, int64_t value);
+  RewardTile& Tile() const { return *_tile; }
+
+ private:
+  Ref<RewardTile> _tile;
+  Ref<Image> _fill, _knob;
+  Ref<Text> _goal;
+  FIELDS(_tile, _fill, _knob, _goal)
+};
+
+// A bar with rewards along it, evenly spaced whatever their goals. Put it into a horizontal scroll
+// view if there can be more milestones than fit.
+class ProgressTrack final : public Widget {
+ public:
+  // With the index of the milestone, whatever its state.
+  Event<int> Tapped;
+
+  // The goals must rise.
+  void Show(int64_t value, const std::vector<Milestone>& milestones);
+
+ private:
+  Template<TrackStep> _step;
+  std::vector<Ref<TrackStep>> _steps;
+  FIELDS(_step)
+};
+
+}  // namespace ui
