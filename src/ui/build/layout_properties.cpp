@@ -328,7 +328,15 @@ std::span<const LayoutProperty> LayoutProperties() { return kProperties; }
 
 void ReadFields(Component& component, const Json& fields, Reading& reading) {
   const ComponentClass& kind = ComponentClass::Of(component);
-  reading.Read(*kind.type, kind.cast(component), WithPalette(fields));
+  Json values = WithPalette(fields);
+  // Not every colour field says so in its name.
+  for (const Field& field : kind.type->fields(kind.cast(component))) {
+    const Type& type =
+        field.type().kind == Type::Kind::List ? field.type().element() : field.type();
+    if (const Json* value = type.Is<Color>() ? values.Find(field.name) : nullptr)
+      values.Set(std::string(field.name), WithPalette(*value, true));
+  }
+  reading.Read(*kind.type, kind.cast(component), values);
 }
 
 }  // namespace ui
