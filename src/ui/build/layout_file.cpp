@@ -5,10 +5,12 @@
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/graphics/graphic.h"
 #include "engine/world/component_class.h"
+#include "ui/build.h"
 #include "ui/build/arrange.h"
 #include "ui/build/layout_library.h"
 #include "ui/build/layout_pieces.h"
 #include "ui/build/layout_properties.h"
+#include "ui/widget.h"
 
 namespace ui {
 namespace {
@@ -106,6 +108,9 @@ class LayoutReading final : public Reading {
 
   SceneObject* FindChild(const LayoutNode& node, const std::string& name) const {
     SceneObject* child = node.Holder().Find(name);
+    // The parts of a widget are found however deep its own layout has put them.
+    if (!child && name.starts_with('_') && !node.isRoot && node.object.GetComponent<IWired>())
+      return FindPart(node.object, name);
     return child || !node.isRoot ? child : _blueprint.component.Object().Find(name);
   }
 

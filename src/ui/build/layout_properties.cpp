@@ -268,8 +268,12 @@ void Rest(Node node, const Json& value) {
 // The fields of the component that the object was made for.
 void Set(Node node, const Json& fields) {
   const auto& components = node.object.Components();
-  const auto main = std::ranges::find_if(
-      components, [](const auto& c) { return !dynamic_cast<RectTransform*>(c.get()); });
+  // A new node gets its size before its picture or text.
+  const bool hasGraphic = node.object.GetComponent<Graphic>();
+  const auto main = std::ranges::find_if(components, [&](const auto& c) {
+    return !dynamic_cast<RectTransform*>(c.get()) &&
+           !(hasGraphic && dynamic_cast<LayoutElement*>(c.get()));
+  });
   if (node.isRoot)
     ReadFields(node.blueprint.component, fields, node.reading);
   else if (main != components.end())
