@@ -221,9 +221,9 @@ TEST_F(TanksTest, NodesAreBoughtFromTheTopAndOnlyThenGiveTheirSkill) {
   EXPECT_FALSE(state.Upgrade(*Node("m")));
   EXPECT_EQ(state.UpgradeDepth(*Node("o")), 0);
   EXPECT_THAT([&] { tank->SetEquippedTechNode(Node("o")); },
-              ThrowsMessage<InvalidOperationError>("Node not upgraded"));
+              testing::ThrowsMessage<InvalidOperationError>("Node not upgraded"));
   EXPECT_THAT([&] { tank->SetEquippedTechNode(Node("m")); },
-              ThrowsMessage<InvalidOperationError>("Node must contain a skill"));
+              testing::ThrowsMessage<InvalidOperationError>("Node must contain a skill"));
 
   state.InjectNodeUpgraded(TestId("o"));
   tank->SetEquippedTechNode(Node("o"));

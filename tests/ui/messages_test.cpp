@@ -27,7 +27,8 @@ TEST_F(MessagesTest, TheBannerCountsRepeatsAndMovesOn) {
   RunFor(4);
   EXPECT_EQ(banner.Notifications().size(), 1u);
 
-  for (char name = 'A'; name < 'Z'; ++name) banner.AddNotification({name, '!'}, nullptr, TextIcon);
+  for (char name = 'A'; name < 'Z'; ++name)
+    banner.AddNotification({name, '!'}, nullptr, NotificationsController::MessageType::TextIcon);
   EXPECT_EQ(banner.Notifications().size(), 15u);
 }
 

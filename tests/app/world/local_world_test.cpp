@@ -1,4 +1,5 @@
 // The whole client on the local server, as a player of the real game meets it.
+#include "app/overlays.h"
 #include "app/root/app_root.h"
 #include "data/catalogue.h"
 #include "engine/storage/files.h"

@@ -34,7 +34,7 @@ void Driver::Type(Owner owner, std::string_view name, std::string_view text) {
   Get<InputField>(owner, name).SetText(text);
 }
 
-void Driver::PressBack() { Hand(_world).Stroke(Key::Escape); }
+void Driver::PressBack() { Hand(_world).Stroke(engine::Key::Escape); }
 
 void Driver::Settle() {
   constexpr int kMostFrames = 300;

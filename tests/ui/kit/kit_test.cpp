@@ -1,4 +1,5 @@
 #include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
 #include "support/engine/hand.h"
 #include "support/ui/ui_test.h"
 #include "ui/gallery/gallery.h"
