@@ -111,7 +111,9 @@ class LayoutReading final : public Reading {
     // The parts of a widget are found however deep its own layout has put them.
     if (!child && name.starts_with('_') && !node.isRoot && node.object.GetComponent<IWired>())
       return FindPart(node.object, name);
-    return child || !node.isRoot ? child : _blueprint.component.Object().Find(name);
+    // A window's own "Stage" holds its frame, and is not the layout's to change.
+    if (child || !node.isRoot || name == "Stage") return child;
+    return _blueprint.component.Object().Find(name);
   }
 
   bool IsPart(std::string_view key, const Json& value) const {
