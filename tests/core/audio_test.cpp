@@ -21,13 +21,16 @@ struct Sound : WorldTest {
   }
 
   // The loudest left and right samples of the next 10 ms.
-  static Vector2 Peaks() {
+  Vector2 Peaks() {
     std::vector<float> stereo(882);
-    Service<Audio>().Mix(stereo);
+    Service<Audio>().Update(mixdown);
+    mixdown.Render(stereo);
     Vector2 peaks(0);
     for (size_t i = 0; i < stereo.size(); ++i) peaks[i % 2] = std::max(peaks[i % 2], stereo[i]);
     return peaks;
   }
+
+  engine::Mixdown mixdown;
 };
 
 TEST_F(Sound, ComesFromItsPlaceThroughItsMixersAndEnds) {
@@ -57,6 +60,33 @@ TEST_F(Sound, OneShotsOverlapAndABrokenFileIsSilent) {
   EXPECT_FLOAT_EQ(Peaks().x, 0.5f);
   EXPECT_EQ(log.Count("Output mixer differs"), 1);
   EXPECT_EQ(log.Count("Cannot load noise.wav"), 1);
+}
+
+TEST_F(Sound, ALoudMixIsTurnedDownAndKeepsItsShape) {
+  Service<Resources>().AddFile(
+      "hum.json", R"({"tones": [{"wave": "Sine", "length": 1, "attack": 0, "decay": 0}]})");
+  const Ref<AudioSource> source = &Add<AudioSource>();
+  for (int shot = 0; shot < 10; ++shot) PlayOneShot(source, AudioClipInfo("hum"));
+  std::vector<float> stereo(AudioClip::kSampleRate);
+  Service<Audio>().Update(mixdown);
+  mixdown.Render(stereo);
+
+  EXPECT_NEAR(std::ranges::max(stereo), engine::Mixdown::kCeiling, 1e-4);
+  // A sine is near its top for a twentieth of the time; cut off, it would be for nearly half.
+  EXPECT_LT(std::ranges::count_if(stereo, [](float sample) { return sample > 0.89f; }),
+            std::ssize(stereo) / 10);
+}
+
+TEST_F(Sound, PlaysOnThroughASlowFrameAndThenGoesOnFromThere) {
+  PlayOneShot(Ref(&Add<AudioSource>()), AudioClipInfo("beep"));
+  Service<Audio>().Update(mixdown);
+  std::vector<float> halfSecond(AudioClip::kSampleRate);
+  mixdown.Render(halfSecond);
+  EXPECT_NE(halfSecond.back(), 0);
+
+  Service<Audio>().Update(mixdown);
+  ASSERT_EQ(mixdown.tracks.size(), 1u);
+  EXPECT_NEAR(mixdown.tracks[0].from, 0.5, 1e-4);
 }
 
 TEST_F(Sound, MusicFadesFromOneTrackIntoTheNext) {

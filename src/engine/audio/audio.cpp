@@ -8,8 +8,10 @@ namespace engine {
 namespace {
 
 constexpr int kMostVoices = 32;
-// What waits in the device's queue must outlast a slow frame.
-constexpr float kQueuedSeconds = 0.07f;
+
+void RenderForDevice(void* mixdown, Uint8* bytes, int length) {
+  static_cast<Mixdown*>(mixdown)->Render({reinterpret_cast<float*>(bytes), length / sizeof(float)});
+}
 
 }  // namespace
 
@@ -35,8 +37,7 @@ Vector2 Audio::GainOf(const AudioSource& source) const {
               source.spatialBlend);
 }
 
-void Audio::Mix(std::span<float> stereo) {
-  std::ranges::fill(stereo, 0.f);
+void Audio::Update(Mixdown& mixdown) {
   std::ranges::stable_sort(_sources, {}, &AudioSource::priority);
   int heard = 0;
   for (AudioSource* source : _sources) {
@@ -44,33 +45,32 @@ void Audio::Mix(std::span<float> stereo) {
     const Vector2 gain = GainOf(*source);
     for (AudioSource::Voice& voice : source->_voices) {
       if (voice.start > Now() || voice.clip->samples.empty()) continue;
+      const auto played = std::ranges::find_if(mixdown.tracks, [&](const Mixdown::Track& track) {
+        return track.source == source && track.start == voice.start && track.clip == voice.clip;
+      });
+      if (played != mixdown.tracks.end()) voice.mixed += mixdown.rendered * played->pitch;
       const bool audible = gain != Vector2(0) && heard++ < kMostVoices;
-      MixVoice(*source, voice, audible ? gain * voice.volume : Vector2(0), stereo);
+      _nextTracks.push_back({.source = source,
+                             .start = voice.start,
+                             .clip = voice.clip,
+                             .from = voice.mixed,
+                             .pitch = std::abs(source->pitch),
+                             .gain = audible ? gain * voice.volume : Vector2(0),
+                             .loops = source->loop && !voice.oneShot});
     }
   }
-  for (float& sample : stereo) sample = Clamp(sample, -1, 1);
-}
-
-void Audio::MixVoice(const AudioSource& source, AudioSource::Voice& voice, Vector2 gain,
-                     std::span<float> stereo) {
-  const std::vector<float>& samples = voice.clip->samples;
-  const double step = std::abs(source.pitch);
-  double at = voice.mixed * AudioClip::kSampleRate;
-  voice.mixed += step * (stereo.size() / 2) / AudioClip::kSampleRate;
-  if (gain == Vector2(0)) return;
-  for (size_t i = 0; i + 1 < stereo.size(); i += 2, at += step) {
-    const auto index = TruncateToInt<size_t>(at);
-    if (index >= samples.size() && (voice.oneShot || !source.loop)) break;
-    const float sample =
-        Lerp(samples[index % samples.size()], samples[(index + 1) % samples.size()], at - index);
-    stereo[i] += sample * gain.x;
-    stereo[i + 1] += sample * gain.y;
-  }
+  mixdown.tracks.swap(_nextTracks);
+  mixdown.rendered = 0;
+  _nextTracks.clear();
 }
 
 AudioDevice::AudioDevice() {
-  const SDL_AudioSpec format{
-      .freq = AudioClip::kSampleRate, .format = AUDIO_F32SYS, .channels = 2, .samples = 512};
+  const SDL_AudioSpec format{.freq = AudioClip::kSampleRate,
+                             .format = AUDIO_F32SYS,
+                             .channels = 2,
+                             .samples = 1024,
+                             .callback = RenderForDevice,
+                             .userdata = &_mixdown};
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
     _device = SDL_OpenAudioDevice(nullptr, 0, &format, nullptr, 0);
   if (_device == 0) {
@@ -79,6 +79,7 @@ AudioDevice::AudioDevice() {
   }
   SDL_PauseAudioDevice(_device, 0);
   World::Current().On(Phase::End).Bind(this, &AudioDevice::Feed);
+  World::Current().PauseChanged.Bind(this, &AudioDevice::Pause);
 }
 
 AudioDevice::~AudioDevice() {
@@ -87,12 +88,11 @@ AudioDevice::~AudioDevice() {
 }
 
 void AudioDevice::Feed() {
-  const int queued = SDL_GetQueuedAudioSize(_device) / (2 * sizeof(float));
-  const int wanted = static_cast<int>(kQueuedSeconds * AudioClip::kSampleRate) - queued;
-  if (wanted <= 0 || World::Current().IsPaused()) return;
-  _buffer.resize(2 * wanted);
-  Service<Audio>().Mix(_buffer);
-  SDL_QueueAudio(_device, _buffer.data(), _buffer.size() * sizeof(float));
+  SDL_LockAudioDevice(_device);
+  Service<Audio>().Update(_mixdown);
+  SDL_UnlockAudioDevice(_device);
 }
+
+void AudioDevice::Pause(bool paused) { SDL_PauseAudioDevice(_device, paused); }
 
 }  // namespace engine

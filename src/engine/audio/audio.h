@@ -3,6 +3,7 @@
 #include <span>
 
 #include "engine/audio/audio_source.h"
+#include "engine/audio/mixdown.h"
 
 namespace engine {
 
@@ -19,8 +20,8 @@ class Audio : public Tracked {
   // Raised with the source, the clip and its volume whenever a sound begins or is scheduled.
   Event<const AudioSource&, const AudioClip&, float> Played;
 
-  // Fills the next stretch of sound, left and right by turns.
-  void Mix(std::span<float> stereo);
+  // Takes note of how far the mixdown has played, and gives it what is to be heard from now on.
+  void Update(Mixdown& mixdown);
 
  private:
   friend class AudioSource;
@@ -29,11 +30,10 @@ class Audio : public Tracked {
   void Advance();
   // Left and right.
   Vector2 GainOf(const AudioSource& source) const;
-  static void MixVoice(const AudioSource& source, AudioSource::Voice& voice, Vector2 gain,
-                       std::span<float> stereo);
 
   std::vector<AudioSource*> _sources;
   std::vector<AudioListener*> _listeners;
+  std::vector<Mixdown::Track> _nextTracks;
 };
 
 // Sends the current world's sound to the system. Without a sound device it says so and does
@@ -46,9 +46,11 @@ class AudioDevice : public Tracked {
 
  private:
   void Feed();
+  void Pause(bool paused);
 
   uint32_t _device = 0;
-  std::vector<float> _buffer;
+  // The device's thread renders it, so the world touches it only under the device's lock.
+  Mixdown _mixdown;
 };
 
 }  // namespace engine
