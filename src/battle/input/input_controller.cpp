@@ -1,13 +1,13 @@
 #include "battle/input/input_controller.h"
 
 #include "battle/hud.h"
-#include "battle/input/detect_emulator_manager.h"
+#include "battle/input/classic_steering.h"
+#include "battle/input/key_hint.h"
 #include "battle/input/touch_drag.h"
 #include "battle/input/virtual_joystick.h"
 #include "battle/tank/tank_controller.h"
 #include "battle/visual/tank_body.h"
 #include "engine/base/pending.h"
-#include "engine/device/device.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 
@@ -15,10 +15,18 @@ REGISTER_COMPONENT(InputController);
 
 namespace {
 
-// A phone takes the right button for its back key.
-bool RightButtonScopes() {
-  return Service<Device>().platform == Platform::Linux ||
-         DetectEmulatorManager::Instance().DetectEmulator();
+void Steer(Controllable& driven, const TankController* tank, Vector2 stick, bool dragging) {
+  ClassicSteering steering{stick, dragging};
+  if (tank && !tank->PendingInput().newMoveMode) {
+    // A tank whose controls are inverted turns the direction round afterwards.
+    const float sign = tank->OppositeDirection() ? -1 : 1;
+    const TankMotion& motion = tank->Motion();
+    steering = ClassicSteering::For(
+        stick * sign, DeltaAngle(motion.rotation, motion.turretTargetRotation), dragging);
+    steering.direction *= sign;
+  }
+  driven.TouchedScreen(steering.keepsAim);
+  driven.MoveDirection(steering.direction);
 }
 
 }  // namespace
@@ -40,7 +48,9 @@ void InputController::SetControllable(Controllable* controllable) {
   RegisterControlable(*controllable);
   if (!_virtualJoystick)
     _virtualJoystick = Object().GetWorld().FindFirst<VirtualJoystick>(Search::IncludeInactive);
-  if (_virtualJoystick) _touchDrag->Ignore(_virtualJoystick->Rectangle());
+  if (!_virtualJoystick) return;
+  _touchDrag->Ignore(_virtualJoystick->Rectangle());
+  _touchDrag->LeaveMouseTo(*_virtualJoystick);
 }
 
 TankController* InputController::Tank() const {
@@ -49,12 +59,11 @@ TankController* InputController::Tank() const {
 
 void InputController::Process() {
   _direction = JoystickEnabled() ? _virtualJoystick->InputValue() : Vector2(0);
-  Driven().TouchedScreen(_touchDrag->IsDragging());
   ProcessKeyboard();
   if (_hold) _holdTime += Time::DeltaTime();
   if (HoldingFire()) FirePress(true);
   CheckLimitForwardMove(_direction);
-  Driven().MoveDirection(_direction);
+  Steer(Driven(), Tank(), _direction, _touchDrag->IsDragging());
   ProcessDrag();
 }
 
@@ -76,8 +85,8 @@ void InputController::ProcessKeyboard() {
   }
 
   const TankController* tank = Tank();
-  if (input.Down(Key::MouseRight) && RightButtonScopes() && (!tank || tank->IsAlive()))
-    ScopePress();
+  // A phone takes the right button for its back key.
+  if (input.Down(Key::MouseRight) && HasMouseAndKeys() && (!tank || tank->IsAlive())) ScopePress();
 }
 
 void InputController::ProcessDrag() {

@@ -2,7 +2,7 @@
 // decides, not the platform, and all of it works at once:
 //
 //            finger                  mouse and keys
-//   drive    the stick               W A S D
+//   drive    the stick               W A S D, or the stick
 //   aim      a drag on the field     a drag with the left button
 //   fire     a tap, or the button    a click, or Space
 //   scope    the button              the right button

@@ -1,5 +1,6 @@
 #include "battle/input/touch_drag.h"
 
+#include "battle/input/virtual_joystick.h"
 #include "engine/canvas/events/event_system.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/graphics/screen.h"
@@ -31,6 +32,8 @@ void TouchDrag::Ignore(RectTransform& rect) {
   if (!std::ranges::count(_ignoreRects, Ref(&rect))) _ignoreRects.emplace_back(&rect);
 }
 
+void TouchDrag::LeaveMouseTo(VirtualJoystick& stick) { _stick = &stick; }
+
 bool TouchDrag::InsideRects(Vector2 position) const {
   return std::ranges::any_of(_ignoreRects, [&](const Ref<RectTransform>& rect) {
     return rect && rect->ActiveInHierarchy() && InsideCorners(*rect, position);
@@ -54,6 +57,7 @@ void TouchDrag::OnFrame() {
 void TouchDrag::Begin(const Touch& touch) {
   if (IsDragging() && !_multiTouch) return;
   if (touch.fingerId != Touch::kMouse && InsideRects(touch.position)) return;
+  if (touch.fingerId == Touch::kMouse && _stick && _stick->Takes(touch)) return;
   if (UIClick(touch.position, true)) return;
   _fingers.push_back({.TrackId = touch.fingerId,
                       .StartPosition = touch.position,

@@ -8,6 +8,8 @@
 #include "engine/input/input.h"
 #include "engine/world/component.h"
 
+class VirtualJoystick;
+
 // One touch that is being followed. The left mouse button is one too.
 struct Finger {
   int TrackId = 0;
@@ -36,6 +38,8 @@ class TouchDrag final : public Component {
 
   // While it is active, no finger starts a drag in there. The mouse does.
   void Ignore(RectTransform& rect);
+  // The mouse starts no drag where this stick takes it.
+  void LeaveMouseTo(VirtualJoystick& stick);
   void SetMultiTouch(bool on) { _multiTouch = on; }
   void SetDragFactor(float factor) { _dragFactor = factor; }
   float MinimumPressureToFire() const { return _minimumPressureToFire; }
@@ -55,6 +59,7 @@ class TouchDrag final : public Component {
   void CheckTap(Finger finger) const;
 
   std::vector<Finger> _fingers;
+  Ref<VirtualJoystick> _stick;
 
   float _dragFactor = 0.4f;
   std::vector<Ref<RectTransform>> _ignoreRects;

@@ -29,14 +29,21 @@ void VirtualJoystick::OnFrame() {
   for (const Touch& touch : Service<Input>().Touches()) {
     if (touch.fingerId == _trackingFinger) {
       touch.IsOver() ? StopTracking() : UpdateThumbPos(touch.position);
-    } else if (touch.phase == TouchPhase::Began && touch.fingerId != Touch::kMouse &&
-               !IsDragging() && TouchDrag::InsideCorners(Rectangle(), touch.position) &&
-               !TouchDrag::UIClick(touch.position)) {
+    } else if (touch.phase == TouchPhase::Began && !IsDragging() && Takes(touch)) {
       _trackingFinger = touch.fingerId;
-      SetStartPos(touch.position);
+      SetStartPos(touch.fingerId == Touch::kMouse ? Vector2(_joystickBg->Object().Position())
+                                                  : touch.position);
       Show();
+      UpdateThumbPos(touch.position);
     }
   }
+}
+
+bool VirtualJoystick::Takes(const Touch& touch) const {
+  if (!IsActiveAndEnabled() || TouchDrag::UIClick(touch.position)) return false;
+  if (touch.fingerId != Touch::kMouse) return TouchDrag::InsideCorners(Rectangle(), touch.position);
+  const Rect ring = RectOf(_joystickBg).ScreenRect();
+  return glm::distance(touch.position, (ring.Min() + ring.Max()) / 2.f) < ring.width / 2;
 }
 
 void VirtualJoystick::Show() {

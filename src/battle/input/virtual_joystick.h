@@ -4,15 +4,20 @@
 
 #include "core/fwd.h"
 #include "engine/canvas/canvas_element.h"
+#include "engine/input/input.h"
 
 // A floating stick: it comes to the finger that lands in its rectangle, and goes back when that
 // lets go. Put it on an object of the HUD that covers the stick's corner and catches no touches; it
-// makes its own pictures, and the `InputController` finds it. The mouse doesn't move it.
+// makes its own pictures, and the `InputController` finds it. The mouse takes it only by its ring,
+// which then stays in its place, so that the rest of the corner is still there for aiming.
 class VirtualJoystick final : public CanvasElement {
  public:
   // At most of length 1. There is no dead zone.
   Vector2 InputValue() const { return _inputValue; }
   bool IsDragging() const { return _trackingFinger.has_value(); }
+
+  // Whether a touch that begins like this one is meant for the stick.
+  bool Takes(const Touch& touch) const;
 
   void Show();
   void Rest();

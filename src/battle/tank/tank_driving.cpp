@@ -17,10 +17,13 @@ void TankController::MoveDirection(Vector2 direction) {
 }
 
 // In the classic mode the turret keeps its aim during a drag, and turns with the hull between two.
+// Both bases are kept up to date, so that the aim does not jump when the player changes the mode.
 void TankController::TurretAngle(float angle) {
-  const bool keepsAim = _userInput.newMoveMode || _isDragging;
-  _userInput.turretAngle =
-      (keepsAim ? _rotationWhenPressed : _motion.rotation - _rotationOffset) + angle;
+  if (_userInput.newMoveMode || _isDragging)
+    _rotationOffset = _motion.rotation - _rotationWhenPressed;
+  else
+    _rotationWhenPressed = _motion.rotation - _rotationOffset;
+  _userInput.turretAngle = _rotationWhenPressed + angle;
 }
 
 void TankController::TouchedScreen(bool touched) {
@@ -31,11 +34,10 @@ void TankController::TouchedScreen(bool touched) {
 }
 
 void TankController::ResetTurret() {
-  if (_userInput.newMoveMode) _rotationWhenPressed = _motion.turretTargetRotation;
-  TurretAngle(0);
-  if (!_userInput.newMoveMode) _rotationWhenPressed = 0;
+  _rotationWhenPressed = _userInput.newMoveMode ? _motion.turretTargetRotation : 0;
   _rotationOffset = 0;
   _isDragging = false;
+  TurretAngle(0);
 }
 
 void TankController::Move(const UserInput& input) {

@@ -48,13 +48,65 @@ TEST_F(ControlsTest, ASecondFingerDoesNotTakeTheStick) {
   EXPECT_EQ(controls->TurretRotation(), 0);
 }
 
-TEST_F(ControlsTest, TheMouseAimsEvenFromTheSticksCornerAndAlikeAtAnyFrameRate) {
+TEST_F(ControlsTest, AfterADragTheHullComesRoundToTheAimAndDrivesStraight) {
+  struct Case {
+    float drag;
+    Key key;
+  };
+  for (const auto [drag, key] : {Case{200, Key::W}, {-400, Key::W}, {650, Key::W}, {200, Key::S}}) {
+    SCOPED_TRACE(drag);
+    right.Press({640, 500});
+    right.MoveBy({drag, 0}, 30);
+    right.Release();
+    RunFor(0.5);
+    const float aim = Aim();
+    ASSERT_GT(std::abs(DeltaAngle(tank->Motion().rotation, aim)), 30);
+
+    input.FeedKey(key, true);
+    RunFor(3);
+    EXPECT_NEAR(DeltaAngle(Aim(), aim), 0, 0.1);
+    EXPECT_NEAR(DeltaAngle(tank->Motion().rotation, aim), 0, 1);
+    EXPECT_NEAR(tank->Motion().turnVelocity, 0, 3);
+    EXPECT_GT(tank->Velocity() * (key == Key::W ? 1 : -1), 5);
+    input.FeedKey(key, false);
+  }
+}
+
+TEST_F(ControlsTest, ASidewaysStickTurnsHullAndAimTogetherWhereverTheAimIs) {
+  right.Press({900, 500});
+  right.MoveBy({-500, 0}, 30);
+  right.Release();
+  RunFor(0.5);
+  const float aim = Aim(), hull = tank->Motion().rotation;
+  HoldKey(Key::D, 1);
+  RunFor(0.2);
+  EXPECT_GT(DeltaAngle(aim, Aim()), 40);
+  EXPECT_NEAR(DeltaAngle(aim, Aim()), DeltaAngle(hull, tank->Motion().rotation), 3);
+}
+
+TEST_F(ControlsTest, TheMouseMovesTheStickByItsRingWithoutAimingOrFiring) {
+  input.FeedMouseMove({170, 200});
+  HoldKey(Key::MouseLeft, 0.05);
+  input.FeedKey(Key::MouseLeft, true);
+  Frames();
+  EXPECT_EQ(controls->JoystickValue(), Vector2(0, 0.5f));
+  input.FeedMouseMove({600, 160});
+  RunFor(0.3);
+  EXPECT_EQ(controls->JoystickValue(), Vector2(1, 0));
+  input.FeedKey(Key::MouseLeft, false);
+  RunFor(0.2);
+  EXPECT_EQ(controls->JoystickValue(), Vector2(0));
+  EXPECT_EQ(controls->TurretRotation(), 0);
+  EXPECT_EQ(shots, 0);
+}
+
+TEST_F(ControlsTest, TheMouseAimsFromBesideTheStickAndAlikeAtAnyFrameRate) {
   const auto sweep = [&](int frames) {
     const float before = controls->TurretRotation();
-    input.FeedMouseMove({100, 100});
+    input.FeedMouseMove({100, 40});
     input.FeedKey(Key::MouseLeft, true);
     for (int frame = 0; frame <= frames; ++frame) {
-      input.FeedMouseMove({100 + 400.f * frame / frames, 100});
+      input.FeedMouseMove({100 + 400.f * frame / frames, 40});
       world.Step(1.0 / frames);
     }
     EXPECT_EQ(controls->JoystickValue(), Vector2(0));
