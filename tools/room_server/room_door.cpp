@@ -101,7 +101,8 @@ int16_t Room::Join(const ConnectionPtr& connection, const JoinMessage& message) 
   if (!place || place->card) return Manager::ErrorInvalidToken;
   const Guest& guest = place->guest;
   Manager& session = Session();
-  if (session.ServerFull() || !guest.profile->EquippedTank()) return Manager::ErrorServerNotReady;
+  if (session.ServerFull() || !Troop::ChooseFirstTank(*guest.profile))
+    return Manager::ErrorServerNotReady;
 
   place->card = session.GeneratePlayerUserProfile(guest.profile, TeamFor(guest));
   place->troop.emplace(place->card);

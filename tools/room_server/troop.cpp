@@ -6,14 +6,31 @@
 #include "profile/profile.h"
 
 namespace RoomServer {
+namespace {
+
+bool CountsInTeamMatch(const TankItem* tank) {
+  const int tier = Session().TeamMatchModeLimitTier();
+  return tank && (tier <= 0 || tank->Tier() == tier);
+}
+
+bool IsAdmitted(const TankItem* tank) {
+  const Def<TournamentData> tournament = Session().Tournament();
+  return CountsInTeamMatch(tank) && (!tournament || tournament->Tier() == tank->Tier());
+}
+
+}  // namespace
+
+bool Troop::ChooseFirstTank(User::Profile& player) {
+  for (int slot = 0; slot < std::ssize(player.EquippedTanks()); ++slot) {
+    if (!IsAdmitted(player.EquippedTank().get())) player.ChangeEquippedTankByIndex(slot);
+  }
+  return IsAdmitted(player.EquippedTank().get());
+}
 
 Troop::Troop(std::shared_ptr<const TankNetwork::BattleProfile> card) : _card(std::move(card)) {
-  const int tier = Session().TeamMatchModeLimitTier();
-  const Def<TournamentData> tournament = Session().Tournament();
   for (const auto& tank : _card->Profile().EquippedTanks()) {
-    const bool counts = tank && (tier <= 0 || tank->Tier() == tier);
-    _turns += counts;
-    _slots.push_back({.usable = counts && (!tournament || tournament->Tier() == tank->Tier())});
+    _turns += CountsInTeamMatch(tank.get());
+    _slots.push_back({.usable = IsAdmitted(tank.get())});
   }
 }
 

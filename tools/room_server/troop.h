@@ -9,6 +9,10 @@ namespace RoomServer {
 
 class Troop {
  public:
+  // If the battle's tier locks bar the tank that the player has chosen, this equips the first one
+  // that they admit. False when there is none.
+  static bool ChooseFirstTank(User::Profile& player);
+
   explicit Troop(std::shared_ptr<const TankNetwork::BattleProfile> card);
 
   // Counts a death that is new against the tank that he has. So call it before that changes.

@@ -100,9 +100,9 @@ void AIController::NewWanderTarget() {
   _wish.speed = Params().SpeedLimits.Draw(BattleRandom::Current());
 }
 
+// A team's own points all lie at its end of the map, where a bot would meet nobody.
 Vector3 AIController::FindRandomTarget() const {
-  return SpawnPointOf(Session().IsMode(GameMode::HardcoreDeathMatch) ? GameTeam::None
-                                                                     : Tank().Team());
+  return SpawnPointOf(Session().IsTeams() ? GameTeam::None : Tank().Team());
 }
 
 Vector3 AIController::SpawnPointOf(GameTeam team) const {

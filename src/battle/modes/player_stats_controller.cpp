@@ -3,6 +3,7 @@
 #include "battle/modes/game_status.h"
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
+#include "battle/tank/tank_controller.h"
 #include "engine/world/component_class.h"
 
 REGISTER_COMPONENT(PlayerStatsController);
@@ -51,6 +52,8 @@ void PlayerStatsController::Refresh() {
 void PlayerStatsController::PlayerDied(const BattleParticipant& victim) {
   // Players with several tanks die often enough to reach the mark of the living.
   if (++_deathOrder == PlayerStats::kAlive) ++_deathOrder;
+  // In "last tank standing" a player has a life for each tank, and is out only after the last.
+  if (Session().IsMode(GameMode::LastManStanding) && !victim.TankController->DontRespawn()) return;
   if (PlayerStats* player = Find(victim.PlayerId())) player->deathOrder = _deathOrder;
   EndIfDecided();
 }

@@ -36,7 +36,7 @@ void TankNetworkManager::TankCheckKill(TankController& target, const Hit& hit) {
   UpdateServerTeamScore(GameMode::TeamMatch, killer.Team(), 1);
   const int deaths = ++StatsOf(target).deaths;
   if (IsMode(GameMode::LastManStanding))
-    target.SetDontRespawn(deaths == target.UserProfile()->Profile().EquippedTankCount());
+    target.SetDontRespawn(deaths >= target.UserProfile()->Profile().EquippedTankCount());
   event.dontRespawn = target.DontRespawn();
 
   target.ServerRegisterUserKilled(killer, !IsBountyWarMode());

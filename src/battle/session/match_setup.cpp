@@ -22,15 +22,24 @@ namespace {
 
 constexpr float kFarAway = std::numeric_limits<float>::max();
 
-// How far the nearest tank is that shares the point. None while it is busy, which counts only if
-// there is such a tank.
-std::optional<float> RoomAround(const TankSpawnPoint& point, auto&& clients) {
-  float room = kFarAway;
+// The greater one is the better place to start at.
+struct SpawnRoom {
+  auto operator<=>(const SpawnRoom&) const = default;
+
+  // A busy point counts as free unless there is a tank that shares it.
+  bool free = true;
+  // To the nearest tank that shares the point.
+  float distance = kFarAway;
+};
+
+SpawnRoom RoomAround(const TankSpawnPoint& point, auto&& clients) {
+  SpawnRoom room;
   for (const auto& client : clients) {
     const TankController& tank = *client->TankController;
     if (point.Team() != GameTeam::None && point.Team() != tank.Team()) continue;
-    if (point.IsInUse()) return std::nullopt;
-    room = std::min(room, glm::distance(point.Object().Position(), tank.Position()));
+    room.free = !point.IsInUse();
+    room.distance =
+        std::min(room.distance, glm::distance(point.Object().Position(), tank.Position()));
   }
   return room;
 }
@@ -71,7 +80,11 @@ void TankNetworkManager::CollectSpawnPoints() {
 }
 
 SceneObject* TankNetworkManager::SelectSpawnPoint(GameTeam team, bool getFirstPoint) {
-  const bool shared = GameRules() && !IsMode(GameMode::HardcoreDeathMatch);
+  // A team keeps to its own end of the map. On a map without one it uses the neutral points.
+  const bool hasOwnEnd = IsTeams() && std::ranges::any_of(_spawnPoints, [team](const auto& point) {
+                           return point && point->Team() == team;
+                         });
+  const bool shared = GameRules() && !hasOwnEnd;
   _spawnCandidates.clear();
   for (const Ref<TankSpawnPoint>& point : _spawnPoints) {
     if (point && (point->Team() == team || (shared && point->Team() == GameTeam::None)))
@@ -81,9 +94,9 @@ SceneObject* TankNetworkManager::SelectSpawnPoint(GameTeam team, bool getFirstPo
   if (!getFirstPoint) Utils::RandomizeItems(_spawnCandidates, BattleRandom::Current());
 
   TankSpawnPoint* best = _spawnCandidates.front();
-  std::optional<float> bestRoom;
+  std::optional<SpawnRoom> bestRoom;
   for (TankSpawnPoint* point : _spawnCandidates) {
-    const std::optional<float> room = RoomAround(*point, ValidClients());
+    const SpawnRoom room = RoomAround(*point, ValidClients());
     if (room > bestRoom) best = point, bestRoom = room;
   }
   return &best->Pick();

@@ -1,6 +1,7 @@
 // Joining, dropping and coming back.
 #include "battle/modes/game_status.h"
 #include "data/modes/play_data.h"
+#include "data/tanks/tank_item.h"
 #include "engine/netplay/enet_link.h"
 #include "support/battle/room_test.h"
 
@@ -47,6 +48,28 @@ class RoomDoorTest : public RoomTest {
 
   std::vector<int> results;
 };
+
+using RoomTierTest = RoomTest;
+
+TEST_F(RoomTierTest, APlayerStartsWithATankThatTheBattleAdmitsOrNotAtAll) {
+  OpenRoom("ChallengeMillbrook");
+  const auto withTanks = [this](std::string_view first, std::string_view second) {
+    return [=, this](User::Profile& card) {
+      card.EquippedTanks()[0] = Get<TankData>(first)->CreateItem();
+      card.EquippedTanks()[1] = Get<TankData>(second)->CreateItem();
+      card.SetEquippedTank(card.EquippedTanks()[0]);
+    };
+  };
+  RoomClient& mixed = Join(withTanks("Monolith", "Skitter"));
+  EXPECT_EQ(ServerTank(mixed).Tank()->Tier(), 1);
+  EXPECT_EQ(mixed.Tank().Tank()->Tier(), 1);
+
+  RoomClient& strong = AddClient();
+  Invite(strong, withTanks("Monolith", "Anvil"));
+  strong.In([&] { strong.session->Connect("127.0.0.1", port); });
+  EXPECT_FALSE(StepUntil([&] { return strong.HasTank(); }, 3));
+  EXPECT_EQ(session.Count(), 1);
+}
 
 TEST_F(RoomDoorTest, OnlyAnExpectedPlayerIsLetInAndOnlyOnce) {
   RoomClient& guest = Join();

@@ -91,6 +91,18 @@ TEST_F(RulesTest, TheLastMenStandingScoreForSurviving) {
   EXPECT_EQ(std::tuple(Stats(a).score, Stats(b).score, Stats(c).score), std::tuple(40 + 50, 0, 40));
 }
 
+TEST_F(RulesTest, TheLastTankStandingIsNotDecidedWhileAPlayerHasATankLeft) {
+  TankController& a = StartRoom("LastTankMillbrook");
+  TankController& b = Join(GameTeam::None);
+  b.UserProfile()->Profile().EquippedTanks().push_back(Get<TankData>("Skitter")->CreateItem());
+  Steps();
+  Kill(a, b);
+  EXPECT_GT(session.Status()->GameTime(), 100);
+  Revive(b);
+  Kill(a, b);
+  EXPECT_EQ(session.Status()->GameTime(), 5);
+}
+
 TEST_F(RulesTest, WhoNeverDiedStaysFirstHoweverManyDeathsThereAre) {
   TankController& survivor = StartRoom("LastTankMillbrook");
   TankController& victim = Join(GameTeam::None);
@@ -178,6 +190,16 @@ TEST_F(RulesTest, TheSpawnPointIsAFreeOneFarFromTheTanks) {
   EXPECT_NE(session.SelectSpawnPoint(GameTeam::None, false), first);
   StepFor(0.2f);
   EXPECT_EQ(session.SelectSpawnPoint(GameTeam::None, false), first);
+}
+
+TEST_F(RulesTest, EachTeamStartsAtItsOwnEndAndNoTankOnAnother) {
+  StartRoom("FlagsMillbrook");
+  for (int player = 1; player < 8; ++player) Join(player % 2 ? GameTeam::B : GameTeam::A);
+  for (const TankController* tank : Tanks()) {
+    EXPECT_GT(tank->Position().z * (tank->Team() == GameTeam::A ? -1 : 1), 50);
+    for (const TankController* other : Tanks())
+      EXPECT_TRUE(other == tank || glm::distance(tank->Position(), other->Position()) > 10);
+  }
 }
 
 TEST_F(RulesTest, ARevengeCostsByCountAndRank) {
