@@ -32,14 +32,23 @@ Json Obstacle(std::string name, Spot spot, const Json& mesh, Vector3 size, int l
   return node;
 }
 
+// Keeps the camera out of what rises above a building's walls. Shells pass it.
+Json Roof(const Prop& building) {
+  const Vector3 size(building.size.x, kCameraHeight, building.size.z);
+  Json node = Node("Roof", {}, {StaticBox({0, size.y / 2, 0}, size)});
+  node.Set("layer", kShortWallLayer);
+  return node;
+}
+
 Json WithoutShadows(Json renderer) {
   renderer.Set("castShadows", false);
   return renderer;
 }
 
-// A round patch of ground with its top `coats` above y = 0.
+// A round patch of ground, `coats` above y = 0. It has no height: a rim, however low, is lit like
+// a wall and shows as a dashed dark line.
 Piece Disc(Vector3 centre, float radius, int coats, Color color) {
-  return Post(centre + Vector3(0, kCoat * (coats - 0.5f), 0), 2 * radius, kCoat, color).Sides(32);
+  return Post(centre + Vector3(0, kCoat * coats, 0), 2 * radius, 0, color).Sides(32);
 }
 
 void AddMarkers(Array& markers, const std::vector<Spot>& spots, bool byTeam) {
@@ -158,6 +167,7 @@ class MapWriter {
     for (const auto& [prop, spot, area] : _layout.blocks) {
       blocks.push_back(Obstacle(prop->name, spot, Mesh(prop->name, prop->model), prop->size,
                                 prop->IsLow() ? kShortWallLayer : kWallLayer));
+      if (prop->IsBuilding()) blocks.back().Set("children", Array{Roof(*prop)});
     }
     return Group("Cover", blocks);
   }

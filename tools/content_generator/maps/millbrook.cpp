@@ -52,11 +52,23 @@ Model Oak(Vector3 foot, float height, Color leaves) {
           .Sides(6)};
 }
 
+// A tree among the tanks, with a trunk so long that the camera passes below its crown.
+Model Elm(Vector3 foot, float across, Color leaves) {
+  const float depth = across * 0.8f, middle = kCameraHeight + depth / 2;
+  return {Post(foot + Vector3(0, middle / 2, 0), across * 0.13f, middle, kTimber)
+              .Sides(6)
+              .Taper(0.7f, 0.7f),
+          Ball(foot + Vector3(0, middle, 0), {across, depth, across}, leaves).Sides(7),
+          Ball(foot + Vector3(0.3f * across, kCameraHeight + 0.3f * across, 0.18f * across),
+               Vector3(0.6f * across), Lighter(leaves, 0.1f))
+              .Sides(6)};
+}
+
 Prop Grove() {
   Model grove{
       Box({0, 1.1f, 0}, {4.4f, 2.2f, 9.4f}, Darker(kLeaves, 0.2f)).Taper(0.85f, 0.93f).Bevel(0.5f)};
-  Append(grove, Oak({0, 0, -2.4f}, 8, kLeaves));
-  Append(grove, Oak({0, 0, 2.5f}, 6.5f, Rgb(0x7BA23F)));
+  Append(grove, Elm({0, 0, -2.4f}, 6.4f, kLeaves));
+  Append(grove, Elm({0, 0, 2.5f}, 5.2f, Rgb(0x7BA23F)));
   return {"grove", 10, {4, 2.2f, 9}, grove};
 }
 

@@ -26,13 +26,14 @@ Prop Rock(std::string name, int count, Vector3 size) {
 }
 
 Model Palm(Vector3 foot) {
-  Model palm{Post(foot + Vector3(0, 3.5f, 0), 0.55f, 7, Rgb(0x86623F))
+  constexpr float kHeight = kCameraHeight + 1;
+  Model palm{Post(foot + Vector3(0, kHeight / 2, 0), 0.55f, kHeight, Rgb(0x86623F))
                  .Sides(6)
                  .Taper(0.6f, 0.6f)
                  .Lean(0.8f, 0)};
   for (float yaw = 0; yaw < 360; yaw += 60) {
     const Vector3 out = Euler({0, yaw, 0}) * Vector3(0, 0, 1.4f);
-    palm.push_back(Ball(foot + out + Vector3(0.8f, 6.7f, 0), {1, 0.25f, 3.4f}, kPalm)
+    palm.push_back(Ball(foot + out + Vector3(0.8f, kHeight - 0.3f, 0), {1, 0.25f, 3.4f}, kPalm)
                        .Sides(6)
                        .Turn(18, yaw, 0));
   }

@@ -9,6 +9,9 @@ class Life;
 
 // From the centre of a map to its border.
 constexpr float kMapReach = 76;
+// The battle's camera stays below this height. Leaves have no collider, so they must begin above
+// it.
+constexpr float kCameraHeight = 6.5f;
 
 // Something that stands on y = 0 about the origin.
 struct Prop {
@@ -19,6 +22,8 @@ struct Prop {
 
   // Shells fly over it.
   bool IsLow() const { return size.y < 2; }
+  // Its walls end below the camera, but its roof may not.
+  bool IsBuilding() const { return size.y >= 3 && size.y < kCameraHeight; }
 };
 
 // What gives a map its character.
