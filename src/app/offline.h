@@ -9,6 +9,10 @@
 
 namespace App {
 
+// Set before the first frame, it takes a new player straight to the garage. The command line does
+// that when it asks for a particular battle.
+bool& SkipsFirstBattle();
+
 // The video is paid for and reported then.
 void AddOfflineWatchedAd(Def<Ads::PlacementData> placement);
 

@@ -1,5 +1,6 @@
 #include "client/first_battle.h"
 
+#include "app/offline.h"
 #include "app/overlays.h"
 #include "app/scenes.h"
 #include "data/catalogue.h"
@@ -24,6 +25,7 @@ Expected<> PlanFirstBattle(const ClientOptions& options) {
   if (options.battle.empty() && !options.room) return {};
   const Def<ModeData> mode = Catalogue::Current().Find<ModeData>(options.battle);
   if (!mode && !options.room) return Failure("--battle: there is no mode {}", options.battle);
+  App::SkipsFirstBattle() = true;
   App::Get<StartBattleController>().Start(EnterFromGarage(mode, options.room));
   return {};
 }

@@ -1,6 +1,7 @@
 #include "garage/tank_stand.h"
 
 #include "app/menus/follow_profile.h"
+#include "app/scenes.h"
 #include "app/session.h"
 #include "battle/visual/tank_visual_customs.h"
 #include "core/assets/asset_manager.h"
@@ -9,6 +10,19 @@
 #include "engine/world/instantiate.h"
 #include "garage/cameras/garage_camera.h"
 #include "profile/local_profile.h"
+
+namespace {
+
+// Keeps a change of scene from fading in.
+struct FadeInHold {
+  FadeInHold() { App::SetExtraLoading(true); }
+  FadeInHold(const FadeInHold&) = delete;
+  ~FadeInHold() {
+    if (App::IsValid() && !World::Current().IsQuitting()) App::SetExtraLoading(false);
+  }
+};
+
+}  // namespace
 
 TankStand::TankStand(GarageCamera& camera) : _camera(&camera) {}
 
@@ -31,7 +45,8 @@ void TankStand::ShowEquippedTank() {
 }
 
 Routine TankStand::Load(Def<TankData> tank) {
-  _camera->SetTankGarageCameraPos(tank->GarageCamera());
+  const FadeInHold hold;  // The garage is not shown without its tank.
+  if (_camera) _camera->SetTankGarageCameraPos(tank->GarageCamera());
   _claim = AssetSystem::AssetManager::LoadBundlesTask({tank->GarageTemplate()});
   co_await _claim;
   const auto model = _claim->Exception() ? nullptr : _claim->LoadAsset(tank->GarageTemplate());

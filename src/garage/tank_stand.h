@@ -11,6 +11,8 @@ class GarageCamera;
 // camera how near it may come.
 class TankStand final : public Component {
  public:
+  // Without a camera, for a scene that only looks at the tank.
+  TankStand() = default;
   explicit TankStand(GarageCamera& camera);
 
   // Null while there is no tank, or its model is loading.

@@ -1,4 +1,5 @@
 #include "app/clock.h"
+#include "app/offline.h"
 #include "app/overlays.h"
 #include "app/scenes.h"
 #include "app/services.h"
@@ -9,6 +10,7 @@
 #include "garage/garage_home_window.h"
 #include "garage/tank_stand.h"
 #include "injection/injection_test.h"
+#include "match/settings/control_mode.h"
 #include "support/game/battle_test.h"
 #include "support/ui/ui_driver.h"
 #include "ui/windows/gdpr_window.h"
@@ -75,6 +77,7 @@ TEST_F(StartUp, ANewDeviceBeginsOfflineAndGetsAnAccountInTheMenus) {
   ASSERT_TRUE(PlayUntil([] { return Session().LocalController() != nullptr; }));
   Settle();
   EXPECT_EQ(Session().Count(), 8);
+  App::SetModekey(1);
   RunClockOut(*this);
   EXPECT_THAT(server->ReceivedRoutes(), IsEmpty());
   PlayUntilSignedIn();
@@ -87,7 +90,17 @@ TEST_F(StartUp, ANewDeviceBeginsOfflineAndGetsAnAccountInTheMenus) {
   Resync();
   EXPECT_EQ(Profile().Stats().Battles, 1);
   EXPECT_EQ(Profile().SoftCurrency(), earned);
-  EXPECT_THAT(log.Errors(), testing::ElementsAre(HasSubstr("offlineMatchEnded")));
+  EXPECT_THAT(log.Errors(), IsEmpty());
+  EXPECT_EQ(App::Modekey(), 1);
+}
+
+TEST_F(StartUp, ANewDeviceThatAsksForABattleSkipsTheFirstOne) {
+  App::SkipsFirstBattle() = true;
+  ASSERT_TRUE(PlayUntil([] {
+    EXPECT_NE(App::State(), App::AppState::Battle);
+    return App::State() == App::AppState::Menus && !App::ChangingScene();
+  }));
+  ExpectGarage();
 }
 
 TEST_F(StartUp, AnOldVersionStopsAtTheUpdatePanel) {

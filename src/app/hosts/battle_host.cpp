@@ -49,6 +49,7 @@ class AppBattleHost final : public BattleHost {
     Json report = result->CreatePlayerJson();
     report.Set("reportId", UniqueId::Generate());  // By this the server knows one that comes again.
     const App::Balances gains = App::Balances::Of(App::UserProfile()).Since(_beforeBattle);
+    if (!App::IsMetagameConnected()) return App::OfflineMatchEndResend(report, gains);
     App::OfflineMatchEnd(report)->OnFinished(&App::GetInstance(), [report, gains](auto& request) {
       if (!request.ResultOr(false)) App::OfflineMatchEndResend(report, gains);
     });

@@ -39,7 +39,7 @@ void Connecting::Show(int step, bool showBg, bool silent) {
       static_cast<float>(StepIndex()) / static_cast<float>(_stepMessages.size() - 1);
   if (sameStep || _slider->Value() <= share) _slider->SetValue(share);
   _versionText->SetText(_versionNumberKey.GetLocalized() + Version());
-  _idText->SetText("ID:" + App::ShownId());
+  _idText->SetText(App::ShownId().empty() ? "" : "ID:" + App::ShownId());
   if (App::UserProfile().Stats().Battles == 0) Analytics::StartLoading();
 }
 

@@ -159,11 +159,13 @@ Balances Balances::Since(const Balances& earlier) const {
   return {hardCurrency - earlier.hardCurrency, softCurrency - earlier.softCurrency, stats};
 }
 
+bool& SkipsFirstBattle() { return PerWorld<SkipsFirstBattle>(); }
+
 Routine EnterGame() {
   StartFeatures(UserProfile());
   if (State() != AppState::Main)
     AppRoot::Get().InitialFadeFromBlack();
-  else if (HasTutorialRewards())
+  else if (HasTutorialRewards() || SkipsFirstBattle())
     co_await GoToMenusInternal(true, MenusScreen::Garage, false);
   else
     GoToOnboardingBattle();

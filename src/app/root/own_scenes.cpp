@@ -4,6 +4,7 @@
 #include "engine/loading/scenes.h"
 #include "engine/world/component_class.h"
 #include "garage/garage_scene.h"
+#include "garage/tank_stand.h"
 #include "match/battle_scene.h"
 #include "ui/build.h"
 #include "ui/widget.h"
@@ -24,6 +25,7 @@ void BuildMainScene(SceneObject& holder) { ui::Build<TitleScreen>(AddCanvas(hold
 
 void BuildConnectionScene(SceneObject& holder) {
   AddGarageHall(holder);
+  holder.AddChild("TankStand").AddComponent<TankStand>();
   ui::Build<ConnectionRequiredWindow>(AddCanvas(holder));
 }
 

@@ -1,6 +1,7 @@
 // From the first frame to the first connect, or to the first battle on a new device.
 #include "app/catalogue.h"
 #include "app/clock.h"
+#include "app/offline.h"
 #include "app/root/app_root.h"
 #include "app/root/connect_loop.h"
 #include "app/session.h"
@@ -69,7 +70,7 @@ Routine AppRoot::StartUp() {
   Analytics::SendDeviceActiviateThinkingLogEvent(App::ServerTime());
   App::PlayMenusMusic();
 
-  if (App::UserGUID() != UniqueId::Empty) {
+  if (App::UserGUID() != UniqueId::Empty || App::SkipsFirstBattle()) {
     co_await _connection->Connect();
     AssetManager::SetAllowBackgroundDownloads(state != App::AppState::Battle);
   } else {

@@ -3,6 +3,7 @@
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
+#include "battle/teams_color.h"
 #include "match/chat/chat_panel_window.h"
 #include "match/feeds/text_feed.h"
 #include "match/hud/game_hud.h"
@@ -53,8 +54,9 @@ void GameHud::NewInGameMessage(const TankNetwork::ChatMessage& message) {
   const bool atWar = IsMode(GameMode::BountyWarMatch) || IsMode(GameMode::IntegralWar);
   if (atWar) ShowBountyWarChatFeed();
   (atWar ? _bountyWarChatFeed : _chatFeed)
-      ->AddLine(fmt::format(R"(<color="#{}">{}</color>: <color="#ffffff">{}</color>)",
-                            sender->Team() == _localPlayerTeam ? "0000ff" : "ff0000",
-                            Utils::EscapeTags(sender->UserProfile()->Profile().Nickname()),
-                            _inGameChat->GetMessageFromType(InGameChatMessageType{message.type})));
+      ->AddLine(fmt::format(
+          R"(<color="#{}">{}</color>: <color="#ffffff">{}</color>)",
+          sender->Team() == _localPlayerTeam ? TeamsColor::AlliesHex : TeamsColor::EnemysHex,
+          Utils::EscapeTags(sender->UserProfile()->Profile().Nickname()),
+          _inGameChat->GetMessageFromType(InGameChatMessageType{message.type})));
 }

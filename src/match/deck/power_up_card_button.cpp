@@ -10,6 +10,7 @@
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
+#include "engine/canvas/graphics/touch_area.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "profile/local_profile.h"
@@ -20,11 +21,14 @@ REGISTER_COMPONENT(PowerUpCardButton);
 namespace {
 
 constexpr float kSlideSeconds = 0.15f, kFlashSeconds = 0.5f;
+// A card that has gone catches taps for so long, or a late or a second one would fire the gun.
+constexpr float kLingerSeconds = 1;
 
 }  // namespace
 
 void PowerUpCardButton::Wire(Wiring& w) {
   w.Click(_button, &PowerUpCardButton::ActivateButton);
+  w.Needs<TouchArea>();
   w.StartsHidden(_face, _damage, _loading, _prop, _unlockCard, _noUserCard);
 }
 
@@ -100,6 +104,8 @@ void PowerUpCardButton::OnFrame() {
 
   _presence = MoveTowards(_presence, _open || _activated ? 1.0f : 0.0f,
                           Time::UnscaledDeltaTime() / kSlideSeconds);
+  _lingering = _presence > 0 ? kLingerSeconds : _lingering - Time::UnscaledDeltaTime();
+  GetComponent<TouchArea>()->SetEnabled(_lingering > 0);
   _face->SetActive(_presence > 0);
   _face->SetAlpha(_presence);
   _face->Object().SetLocalScale(Vector3(Lerp(0.7f, 1, _presence)));

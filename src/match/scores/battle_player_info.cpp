@@ -5,6 +5,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "match/scores/place_text.h"
 #include "match/scores/score_player_data.h"
 #include "ui/texts/user_name.h"
 #include "ui/theme.h"
@@ -31,7 +32,7 @@ void BattlePlayerInfo::SetPlayerInformation(const ScorePlayerData& data, std::st
   _integralIcon->SetActive(standing.isIntegral);
   SetBountyDoubleKillsIcon(isBountyWar && data.IsDouble());
 
-  _rank->SetText(isBountyWar ? std::to_string(standing.rank) : fmt::format("No.{}", standing.rank));
+  _rank->SetText(isBountyWar ? std::to_string(standing.rank) : PlaceText(standing.rank));
   _userName->Setup(std::move(name), data.ShowsVip());
   ShowClan(std::move(clanName));
   ShowInsignia(profile.CountryFlag(), profile.Rank());

@@ -9,6 +9,7 @@
 #include "match/scores/bounce.h"
 #include "match/scores/column_header.h"
 #include "match/scores/loot_line.h"
+#include "match/scores/place_text.h"
 #include "match/scores/scores_window.h"
 #include "ui/texts/player_text.h"
 #include "ui/wiring.h"
@@ -106,7 +107,7 @@ void BattlePlayerInfoPanel::DieUpdateRank(size_t index, int rank, const ScorePla
        .localTeam = isTeams && data.team == localData.team,
        .notRevenge = eliminated,
        .isIntegral = data.tank && data.tank->PossessIntegralBooster()});
-  if (data.localPlayer) BounceTo(*isPlayerRankText, fmt::format("No.{}", rank));
+  if (data.localPlayer) BounceTo(*isPlayerRankText, PlaceText(rank));
 }
 
 void BattlePlayerInfoPanel::HideSlot(size_t index) {

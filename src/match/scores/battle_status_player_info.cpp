@@ -10,6 +10,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/canvas/tweens.h"
 #include "engine/world/component_class.h"
+#include "match/scores/place_text.h"
 #include "match/scores/score_player_data.h"
 #include "metagame/records/competition/championship.h"
 #include "ui/texts/player_text.h"
@@ -49,7 +50,7 @@ void BattleStatusPlayerInfo::Show(const ScorePlayerData& data, const Standing& s
   ShowNumbers(standing.isIntegralWar ? data.score.integral : data.score.score, data.score.kills,
               data.score.deaths);
   SetHoldIntegralBuff(data.score.holdIntegralBuff);
-  _rank->SetText(standing.isBountyWar ? std::to_string(rank) : fmt::format("No.{}", rank));
+  _rank->SetText(standing.isBountyWar ? std::to_string(rank) : PlaceText(rank));
   _revenge->SetActive(standing.isRevenge);
 
   isPlayer || standing.isRevenge ? HightlightOn(isPlayer) : HightlightOff();

@@ -118,8 +118,9 @@ void GameHud::BattleLogKilled(TankController& killer, TankController& victim,
 
 void GameHud::BattleLogJoinedLeft(TankController& tank, bool joined) {
   const LocalizationKey what = joined ? "feed.joined" : "feed.left";
-  AddKillFeedLine(fmt::format("{} <size=30>{}</size>", Colored("ffffff", NameOf(tank)),
-                              Colored(joined ? "0000ff" : "ff0000", what.GetLocalized())));
+  AddKillFeedLine(fmt::format(
+      "{} <size=30>{}</size>", Colored("ffffff", NameOf(tank)),
+      Colored(joined ? TeamsColor::AlliesHex : TeamsColor::EnemysHex, what.GetLocalized())));
 }
 
 void GameHud::AddKillFeedLine(std::string line) {

@@ -6,13 +6,27 @@
 #include "platform/environment/app_environment.h"
 
 namespace App {
+namespace {
 
-std::string TankControllerModeKey() { return Env().PublicGUID() + "TankControllerMode"; }
-std::string DefaultSetModeKey() { return Env().PublicGUID() + "DefaultSetModeKey"; }
+// Before the first sign-in there is no id in front of these keys.
+constexpr const char *kModeKey = "TankControllerMode", *kModeIsSetKey = "DefaultSetModeKey";
+
+// The first account of a device takes over what was chosen in the battle before it.
+int TakeModeOfFirstBattle(Settings& settings) {
+  const int mode = settings.GetInt(kModeKey);
+  settings.DeleteKey(kModeKey);
+  settings.DeleteKey(kModeIsSetKey);
+  return mode;
+}
+
+}  // namespace
+
+std::string TankControllerModeKey() { return Env().PublicGUID() + kModeKey; }
+std::string DefaultSetModeKey() { return Env().PublicGUID() + kModeIsSetKey; }
 
 int Modekey() {
   Settings& settings = Service<Settings>();
-  if (settings.GetInt(DefaultSetModeKey()) == 0) SetModekey(0);
+  if (settings.GetInt(DefaultSetModeKey()) == 0) SetModekey(TakeModeOfFirstBattle(settings));
   const int mode = settings.GetInt(TankControllerModeKey());
   Log::Debug("<color=#ff0000>{}</color>", mode != 0 ? "标准模式" : "经典模式");
   return mode;

@@ -5,6 +5,7 @@
 #include "app/sound/sound_switches.h"
 #include "battle/tank/tank_controller.h"
 #include "core/device/build_info.h"
+#include "engine/canvas/controls/button.h"
 #include "engine/canvas/controls/toggle.h"
 #include "engine/canvas/text/text.h"
 #include "engine/input/input.h"
@@ -37,7 +38,7 @@ void SettingInterface::Wire(Wiring& w) {
   w.Changed(_audioToggle, &SettingInterface::SetAudioToggle);
   for (int i = 0; i < std::ssize(_tankControllerModeToggles); ++i)
     w.Changed(_tankControllerModeToggles[i], [this, i] { SetMode(i); });
-  w.Control("CopyID", &SettingInterface::CopyID);
+  w.Click(_copyButton, &SettingInterface::CopyID);
   w.Control("GiveUp", [this] { GiveUpPressed.Raise(); });
   for (const char* control : {"Close", "Outside"})
     w.Control(control, [this] { ClosePressed.Raise(); });
@@ -49,6 +50,9 @@ void SettingInterface::OnEnabled() {
   _musicToggle->SetInteractable(App::AudioEnabled());
   ShowMode(Service<Settings>().HasKey(kNewMoveMode));
   _idText->SetText(App::ShownId());
+  // There is no id before the first sign-in.
+  _idText->SetActive(!App::ShownId().empty());
+  _copyButton->SetActive(!App::ShownId().empty());
   _versionText->SetText(VersionText());
 }
 
@@ -76,8 +80,8 @@ void SettingInterface::ShowMode(int index) {
   for (int i = 0; i < std::ssize(_tankControllerModeToggles); ++i) {
     Toggle& toggle = *_tankControllerModeToggles[i];
     toggle.SetIsOnSilently(i == index);
-    toggle.Object().GetComponentInChildren<Text>()->SetColor(i == index ? ui::Theme::kGold
-                                                                        : ui::Theme::kText);
+    toggle.Object().Find("Label")->GetComponent<Text>()->SetColor(i == index ? ui::Theme::kGold
+                                                                             : ui::Theme::kText);
   }
 }
 

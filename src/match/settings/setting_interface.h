@@ -31,8 +31,9 @@ class SettingInterface final : public ui::Widget {
   Ref<Toggle> _musicToggle, _audioToggle;
   std::vector<Ref<Toggle>> _tankControllerModeToggles;
   Ref<Text> _idText, _versionText;
+  Ref<Button> _copyButton;
   Ref<HandleLeaveGameMessage> _leaveMessage;
   LocalizationKey _copySuccessKey = "battleSettings.copied";
-  FIELDS(_musicToggle, _audioToggle, _tankControllerModeToggles, _idText, _versionText,
+  FIELDS(_musicToggle, _audioToggle, _tankControllerModeToggles, _idText, _versionText, _copyButton,
          _leaveMessage, _copySuccessKey)
 };

@@ -59,4 +59,5 @@ Routine ConnectionRequiredWindow::LeaveAfterCutscene() {
 void ConnectionError::OnStart() {
   constexpr size_t kShownLength = 8;
   _idValue->SetText(Host().ShownId().substr(0, kShownLength));
+  _support->SetActive(!_idValue->GetText().empty());  // There is none before the first sign-in.
 }

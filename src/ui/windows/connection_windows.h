@@ -40,5 +40,6 @@ class ConnectionError final : public ui::Widget {
   void OnStart() override;
 
   Ref<Text> _idValue;
-  FIELDS(_idValue)
+  Ref<SceneObject> _support;
+  FIELDS(_idValue, _support)
 };

@@ -1,10 +1,12 @@
 #include "battle/battle_host.h"
+#include "battle/input/touch_drag.h"
 #include "battle/powerups/power_up_controller_base.h"
 #include "data/gear/drone_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/gear/power_up_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tanks/ui_attributes.h"
+#include "engine/canvas/rect_transform.h"
 #include "match/deck/gameplay_battle_deck.h"
 #include "match/deck/power_up_card_button.h"
 #include "match/deck/power_up_icons.h"
@@ -40,6 +42,17 @@ struct Deck : HudTest {
   std::shared_ptr<Host> host = std::make_shared<Host>();
   TankController* own = nullptr;
 };
+
+TEST_F(Deck, ATapWhereACardJustWasDoesNotReachTheField) {
+  Press(0);
+  const Rect card = Slot(2).GetComponent<RectTransform>()->ScreenRect();
+  const Vector2 middle = card.Min() + card.Size() / 2.f;
+  StepFor(0.5f);
+  EXPECT_FALSE(ui.Visible(Slot(2), "_face"));
+  EXPECT_TRUE(TouchDrag::UIClick(middle));
+  StepFor(1);
+  EXPECT_FALSE(TouchDrag::UIClick(middle));
+}
 
 TEST_F(Deck, ACardRunsOnItsButtonWithTheDeckClosedAndCanBePlayedAgain) {
   for (int use = 0; use < 2; ++use) {

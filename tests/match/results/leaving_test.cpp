@@ -149,7 +149,7 @@ TEST_F(LeavingTest, TheSettingsTakeEffectAtOnceAndCopyNoSecret) {
   ui.Tap(hud, "_tankControllerModeToggles[0]");
   EXPECT_FALSE(Service<Settings>().HasKey("NEW_MOVE_MODE"));
 
-  ui.Tap(hud, "CopyID");
+  ui.Tap(hud, "_copyButton");
   EXPECT_EQ(Service<Input>().Clipboard(), Profile().PublicId().ToString());
 }
 
