@@ -59,7 +59,7 @@ Model Elm(Vector3 foot, float across, Color leaves) {
               .Sides(6)
               .Taper(0.7f, 0.7f),
           Ball(foot + Vector3(0, middle, 0), {across, depth, across}, leaves).Sides(7),
-          Ball(foot + Vector3(0.3f * across, kCameraHeight + 0.3f * across, 0.18f * across),
+          Ball(foot + Vector3(0.3f * across, kCameraHeight + 0.3f * across, 0.2f * across),
                Vector3(0.6f * across), Lighter(leaves, 0.1f))
               .Sides(6)};
 }
