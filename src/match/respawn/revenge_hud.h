@@ -42,7 +42,8 @@ class RevengeHUD final : public ui::Widget {
 
   Ref<SceneObject> _root, _errorTips, _revengePriceRoot;
   Ref<Button> _revengeButton;
-  Link<SceneObject> _killFeedRoot, _killFeedCenterPanel, _killFeedBottomPanel;
+  Link<SceneObject> _killFeedRoot;
+  Ref<SceneObject> _killFeedCenterPanel, _killFeedBottomPanel;
   Ref<Text> _message, _revengePriceText, _revengePriceTextUE, _errorTipsText, _freeTipEffect;
   LocalizationKey _messageKey = "revenge.message", _firstTipKey = "revenge.firstTip",
                   _tips1Key = "revenge.tipFree", _tips2Key = "revenge.tipPaid",
