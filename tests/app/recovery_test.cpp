@@ -106,10 +106,11 @@ TEST_F(Recovery, ALongPauseReconnectsAndALongerOneBeginsASession) {
 }
 
 TEST_F(Recovery, AnOfflineBattlesGainsStayOnlyOnceTheServerHasTakenThem) {
-  const int servers = Profile().SoftCurrency();
+  const int servers = Profile().SoftCurrency(), hard = Profile().HardCurrency();
   int sent = 0;
+  // The gains hold the rewards of the ranks that the score reaches.
   App::ResendMatchEndAtConnect([&] { return Framework::CompletedTask(++sent == 2); },
-                               {.softCurrency = 50, .stats = {.Battles = 99}});
+                               {.softCurrency = 50, .stats = {.Battles = 99, .Score = 5000}});
   Profile().SetSoftCurrency(servers + 50);
   Resync();
   EXPECT_EQ(Profile().SoftCurrency(), servers);
@@ -119,6 +120,7 @@ TEST_F(Recovery, AnOfflineBattlesGainsStayOnlyOnceTheServerHasTakenThem) {
   App::UserProfileData().SetTutorialCurrencyRewards(CurrencyChange(7));
   Resync();
   EXPECT_EQ(Profile().SoftCurrency(), servers + 57);
+  EXPECT_EQ(Profile().HardCurrency(), hard);
   EXPECT_EQ(Profile().Stats().Battles, 99);
   Resync();
   EXPECT_EQ(sent, 2);
