@@ -23,6 +23,8 @@ grep ^error < <("$client" --offscreen --home "$home" --gallery --frames 5 --size
 player=5f0c1d2e-3a4b-4c5d-8e6f-708192a3b4c5
 expect 0 '' --player $player --frames 180 --size 320x180
 grep -q $player "$home/players.json" || { echo "FAILED: --player did not sign in"; failed=1; }
+expect 0 '' --player veteran --frames 180 --size 320x180
+grep -q Veteran "$home/players.json" || { echo "FAILED: the veteran did not sign in"; failed=1; }
 
 # The same road to a server in another process, over TLS. Its program is built beside the client.
 mkdir "$home/server"

@@ -14,6 +14,8 @@
 #include "data/modes/play_data.h"
 #include "engine/canvas/text/text.h"
 #include "engine/graphics/screen.h"
+#include "local_server/economy/battle_pay.h"
+#include "local_server/world/hooks.h"
 #include "match/deck/gameplay_battle_deck.h"
 #include "match/deck/power_up_card_button.h"
 #include "match/hud/game_hud.h"
@@ -122,6 +124,34 @@ TEST_F(OnlineBattleTest, TheServerPaysWhatTheResultsHaveShown) {
   EXPECT_EQ(App::State(), App::AppState::Menus);
   Resync();
   EXPECT_EQ(Belongings(), shown);
+}
+
+const LocalServer::OnBattleEnd kKeepStake([](LocalServer::Ledger& ledger,
+                                             const LocalServer::BattleEnd& battle) {
+  if (const Json* prize = battle.seating.stake.Find("testPrize"))
+    ledger.transaction.Record(ledger.user.id).Set("testPrize", *prize);
+});
+
+TEST_F(OnlineBattleTest, ASeatingReachesTheRoomAndComesBackAtTheEnd) {
+  server->On("metagame.metagameHandler.getRoomServer", [](LocalServer::Call& call) {
+    return SendToBattle(call.PlayerLedger(), Catalogue::Current().Find<PlayData>("ConquestSaltpan"),
+                        {.side = 2,
+                         .privateRoom = UniqueId::NamespaceDNS,
+                         .stake = Json::Object{{"testPrize", 7}}});
+  });
+  Search("Conquest");
+  ASSERT_TRUE(PlayWithRooms(
+      [] { return Session().LocalController() && !Session().StopRegisteringInputs(); }));
+  EXPECT_EQ(Session().LocalController()->UserProfile()->Team(), GameTeam::B);
+
+  InRoom([] { Session().Status()->SetGameTime(1); });
+  ASSERT_TRUE(PlayWithRooms([&] { return Session().IsMatchOver() && hosted->IsEmpty(); }));
+  EXPECT_EQ(server->Player(kPlayer)["testPrize"], Json(7));
+
+  const UniqueId play = IdOf(Catalogue::Current().Find<PlayData>("ConquestSaltpan"));
+  const auto seat = [&](UniqueId room) { return hosted->Seat(play, {}, {.privateRoom = room}); };
+  EXPECT_EQ(seat(UniqueId::NamespaceDNS), seat(UniqueId::NamespaceDNS));
+  EXPECT_NE(seat(UniqueId::NamespaceDNS), seat({}));
 }
 
 TEST_F(OnlineBattleTest, ThePlayersCardsAndDroneComeAlongIntoTheRoom) {

@@ -1,6 +1,8 @@
 // The whole client on the local server, as a player of the real game meets it.
 #include "app/overlays.h"
 #include "app/root/app_root.h"
+#include "battle/battle_host.h"
+#include "battle/records/match_end_info.h"
 #include "data/catalogue.h"
 #include "engine/storage/files.h"
 #include "local_server/game_data/game_data.h"
@@ -65,6 +67,19 @@ TEST_F(VeteranTest, FindsTheWorldRunningAfter400Days) {
     ListDates(LocalServer::ConfigAt(now), "config", near, stale);
   });
   EXPECT_THAT(stale, IsEmpty());
+}
+
+TEST_F(GarageTest, AnOfflineBattleWhoseAnswerWasLostIsPaidOnce) {
+  constexpr char kReport[] = "metagame.metagameHandler.offlineMatchEnded";
+  server->Next(kReport, Mishap::Drop);
+  Profile().SetStats({.Battles = 1});
+  BattleHost::Current().OfflineMatchEnd(std::make_shared<TankNetwork::MatchEndUserInfo>());
+  ASSERT_TRUE(PlayUntil([&] { return server->Received(kReport).size() == 2; }));
+  Settle();
+
+  const Json record = server->Player(kPlayer);
+  EXPECT_EQ(record["totalBattles"], Json(1));
+  EXPECT_EQ(record["softCurrency"], Json(Profile().SoftCurrency()));
 }
 
 TEST_F(AppTest, ContentNeverSaysWhen) {
