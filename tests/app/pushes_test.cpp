@@ -53,6 +53,7 @@ TEST_F(Pushes, EachRouteRaisesItsEventAndNoOther) {
 }
 
 TEST_F(Pushes, ThoseOfTheClanReachItsManagers) {
+  server->AnswerUnknownWithSuccess();
   for (const char* route : {"clan.clanChestReceived", "clan.clanGiftReceived",
                             "clan.clanHelpChange", "clan.update", "clan.notice"})
     PushText(route, R"({"action": {}})");

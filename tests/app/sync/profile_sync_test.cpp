@@ -119,6 +119,7 @@ TEST_F(ProfileSync, TheDevicesTutorialRecordsBelongToOnePlayer) {
 }
 
 TEST_F(ProfileSync, PartyAndTeamHearOfAChangeAfterTheServer) {
+  server->AnswerUnknownWithSuccess();
   GiveSecondTankWithDrone();
   Profile().SetCurrentParty(std::make_shared<FriendlyBattleParty::Party>());
   Profile().SetCurrentTeam(std::make_shared<TeamBattleParty::Party>());

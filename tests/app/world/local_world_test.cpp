@@ -20,7 +20,7 @@ const LocalServer::OnConfig kTodaySection([](Json& config, DateTime now) {
   config.Set("Today", now.Date());
 });
 
-// "path: date" for each date in `json` that `accepts` turns down.
+// "path: date" for each date in `json` that `accepts` turns down. The year 2100 stands for "never".
 void ListDates(const Json& json, const std::string& path,
                const std::function<bool(DateTime)>& accepts, std::vector<std::string>& refused) {
   for (const auto& [key, value] : json.Members())
@@ -28,7 +28,8 @@ void ListDates(const Json& json, const std::string& path,
   for (const Json& item : json.Items()) ListDates(item, path + "[]", accepts, refused);
   const std::string& text = json.AsString();
   const auto date = DateTime::Parse(text.size() == 10 ? text + "T00:00:00Z" : text);
-  if (date && date->IsSet() && !accepts(*date)) refused.push_back(path + ": " + text);
+  if (date && date->IsSet() && date->Year() < 2100 && !accepts(*date))
+    refused.push_back(path + ": " + text);
 }
 
 TEST_F(VeteranTest, StartsInTheGarageWithATroopAndTheGameData) {

@@ -68,6 +68,8 @@ class TwoClientsTest : public ConnectedTest {
     EXPECT_EQ(Await(otherClient.Connect(Env()))->Result(), ConnectionResult::Success);
     otherClient.SetUser(other);
     Env().SetGUID(user->id.ToString());
+    // The server pushes only once it has read the end of the handshake.
+    Await(otherClient.CallOk({.route = "metagame.userHandler.getInventory"}));
   }
   bool Ask(std::string route, Json::Object keys = {}, UserKey key = UserKey::UserId) {
     return Await(client.CallOk({.route = route, .keys = std::move(keys), .user = key}))->Result();
