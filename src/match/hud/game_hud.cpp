@@ -74,7 +74,6 @@ void GameHud::OnEnabled() {
 void GameHud::OnStart() {
   FindChat();
   StartSettings();
-  SetUpBloom();
   _started = true;
   battles = App::UserProfile().Stats().Battles;
   Start(AwaitLoadingBar());
@@ -137,6 +136,7 @@ void GameHud::SetGameRules(const TankNetwork::GameRulesInfo& rules) {
   _gameRules = std::make_shared<TankNetwork::GameRulesInfo>(rules);
   ShowModePanels();
   InitScoreboards();
+  SetUpBloom();
   if (IsMode(GameMode::BountyWarMatch)) ShowBountyWarChatFeed();
   if (IsMode(GameMode::BountyWarMatch) || IsMode(GameMode::IntegralWar))
     _revengeHUD->SetKillFeedRoot(false);

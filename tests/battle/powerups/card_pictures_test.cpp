@@ -29,7 +29,7 @@ TEST_F(CardPicturesTest, EachCardAddsSomethingToSee) {
   const std::pair<const char*, float> moments[] = {
       {"Repair", 0.6f},   {"Overhaul", 4},        {"TeamRepair", 0.6f},  {"RevengeShield", 1.2f},
       {"Thorns", 1},      {"Overcharge", 2},      {"Mist", 2},           {"Magazine", 0.2f},
-      {"Jammer", 1.5f},   {"Cloak", 0.4f},        {"XRay", 0.3f},        {"Pulse", 0.2f},
+      {"Jammer", 0.2f},   {"Cloak", 0.4f},        {"XRay", 0.3f},        {"Pulse", 0.2f},
       {"Magnet", 1},      {"SupplyDrop", 2},      {"Blades", 0.5f},      {"WarZone", 1},
       {"AmmoDepot", 1},   {"Workshop", 1},        {"Bastion", 1.5f},     {"Mine", 0.5f},
       {"Sentry", 2.6f},   {"Sentry", 5.05f},      {"Gunship", 3.8f},     {"Seeker", 0.3f},
@@ -42,7 +42,8 @@ TEST_F(CardPicturesTest, EachCardAddsSomethingToSee) {
     const std::vector<Ref<Renderer>> before = drawn();
     const Ref card = &Play(name, nullptr, aside ? std::optional(Vector3(1, 0, -7)) : std::nullopt);
     Run(seconds);
-    EXPECT_THAT(drawn(), testing::Not(testing::IsSubsetOf(before)));
+    EXPECT_TRUE(std::ranges::any_of(
+        drawn(), [&](const Ref<Renderer>& now) { return !std::ranges::count(before, now); }));
     photographer.Save(fmt::format("card_{}_{}", name, seconds));
     if (card) card->Finish();
     for (TankController* tank : Tanks()) tank->FullRecover();

@@ -182,6 +182,7 @@ TEST_F(SceneParts, AnAnimationsEventsPlayParticlesByNumberAndByName) {
     EXPECT_EQ(playingAfter(0.2), std::pair(false, true));
     EXPECT_EQ(playingAfter(0.4), std::pair(true, false));
     EXPECT_EQ(playingAfter(0.3), std::pair(false, false));
+    RunFor(0.05);
   }
 }
 
