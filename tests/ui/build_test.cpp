@@ -7,6 +7,7 @@
 #include "engine/world/instantiate.h"
 #include "support/engine/hand.h"
 #include "support/ui/ui_test.h"
+#include "ui/build/layout_library.h"
 #include "ui/theme.h"
 #include "ui/window.h"
 #include "ui/wiring.h"
@@ -214,6 +215,20 @@ TEST_F(BuildTest, APieceTakesParametersPartsAndChanges) {
   EXPECT_EQ(window._steps[1].label->Rectangle().Width(), 70);
   EXPECT_FALSE(ui::FindPart(ui.Part(window, "Second"), "Icon"));
   EXPECT_FALSE(ui::FindPart(ui.Part(window, "Second"), "Note"));
+}
+
+// The widgets put parts in the places of most nodes; a layout may also leave them as they are.
+TEST_F(BuildTest, EverySharedPieceWorksAsItIs) {
+  for (const auto& [name, piece] : Service<ui::LayoutLibrary>().Pieces().Members()) {
+    if (name == "sliderMeter") continue;  // It needs a slider, which the gallery gives it.
+    const char* node = name.ends_with("Button") ? "_useButton"
+                       : name == "struck"       ? "_amount"
+                                                : "Node";
+    GiveLayout(fmt::format(R"({{"{}": {{"piece": "{}"}}}})", node, name), "SampleCard");
+    ui.Destroy(ui.Build<SampleCard>());
+    EXPECT_THAT(log.Errors(), IsEmpty()) << name;
+    log.Clear();
+  }
 }
 
 TEST_F(BuildTest, TheFooterStaysOnTheScreenWhileTheBodyScrolls) {

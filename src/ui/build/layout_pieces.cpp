@@ -29,11 +29,18 @@ Json* FindParentOf(Json& root, std::string_view name) {
   return nullptr;
 }
 
-void LayNodeOver(Json& node, const Json& changes);
+// A second component of a type changes the fields of the first.
+void LayComponentOver(Json::Array& components, const Json& component) {
+  const auto known = std::ranges::find_if(
+      components, [&](const Json& other) { return other["type"] == component["type"]; });
+  if (known == components.end()) return components.push_back(component);
+  for (const auto& [field, value] : component.Members()) known->Set(field, value);
+}
 
 void LayPropertyOver(Json& node, const std::string& key, const Json& value) {
   if (key == "components") {
-    for (const Json& component : value.Items()) node.Member(key).Add(component);
+    for (const Json& component : value.Items())
+      LayComponentOver(node.Member(key).MakeArray(), component);
   } else if (key == "set") {
     for (const auto& [field, setting] : value.Members()) node.Member(key).Set(field, setting);
   } else {

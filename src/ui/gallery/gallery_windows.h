@@ -33,6 +33,7 @@ class Home final : public GameScreen::Window {
 class Samples final : public GameScreen::Window {
  private:
   void Defaults() override;
+  void Wire(Wiring& w) override;
   void OnStart() override;
   void ShowWidgets();
 
@@ -47,10 +48,10 @@ class Samples final : public GameScreen::Window {
   Ref<ui::HandTip> _hand;
   Template<Image> _icon;
   Ref<Toggle> _toggle;
-  Ref<Slider> _slider;
+  Ref<Slider> _slider, _progress;
   Ref<InputField> _input;
   FIELDS_AND(GameScreen::Window, _tabs, _widgets, _icons, _controls, _prices, _tiles, _statuses,
-             _dot, _meter, _timer, _hand, _icon, _toggle, _slider, _input)
+             _dot, _meter, _timer, _hand, _icon, _toggle, _slider, _progress, _input)
 };
 
 }  // namespace Gallery

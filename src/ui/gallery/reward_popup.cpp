@@ -46,7 +46,7 @@ void TankOffer::Wire(Wiring& w) {
 
 void TankOffer::Show() {
   Window::Show();
-  _tankIcon->SetSprite("sprites/tanks/rampart");
+  _tankIcon->SetSprite("sprites/tanks/monolith");
   _attack->SetText("640");
   _armor->SetText("910");
   _speed->SetText("380");

@@ -6,6 +6,7 @@
 #include "ui/gallery/gallery_windows.h"
 #include "ui/gallery/sample_data.h"
 #include "ui/theme.h"
+#include "ui/wiring.h"
 
 namespace Gallery {
 namespace {
@@ -26,6 +27,11 @@ REGISTER_COMPONENT(Samples);
 void Samples::Defaults() {
   _prices.resize(5);
   _tiles.resize(6);
+}
+
+void Samples::Wire(Wiring& w) {
+  w.Control("Clan", [this] { _hand->Hide(); });
+  w.Control("Missions", [this] { _dot->ShowCount(0); });
 }
 
 void Samples::OnStart() {

@@ -21,10 +21,10 @@ std::vector<ui::ItemLook> GoodsOn(std::string_view tab) {
             {Words("vipChest"), "sprites/chests/vip", Mythic, "", Price{Hard, 900}, 0,
              Words("vipOnly")}};
   }
-  if (tab == "Gold") {
+  if (tab == "Gems") {
     std::vector<ui::ItemLook> packs;
     for (int i = 0; i < 6; ++i) {
-      packs.push_back({Words("gold"), fmt::format("sprites/packs/gold{}", i + 1),
+      packs.push_back({Words("gems"), fmt::format("sprites/packs/gold{}", i + 1),
                        static_cast<ui::Rarity>(i), Format("{0:N0}", 100 << i),
                        Price{.money = fmt::format("${}.99", (1 << i) - 1)}});
     }
@@ -36,7 +36,7 @@ std::vector<ui::ItemLook> GoodsOn(std::string_view tab) {
       {Words("goldChest"), "sprites/chests/gold", Legendary, "", Price{Hard, 300}},
       {Words("drone"), "sprites/drones/swift", Epic, "",
        Price{.currency = Hard, .amount = 950, .vip = true}},
-      {Words("silver"), "sprites/packs/silver3", Common, "25,000",
+      {Words("coins"), "sprites/packs/silver3", Common, "25,000",
        Price{.currency = Hard, .amount = 1'500, .affordable = false}},
       {Words("commander"), "sprites/commanders/nemi", Rare, "", {}, 0, Words("reachLevel", 12)}};
 }

@@ -10,6 +10,7 @@ namespace ui {
 namespace {
 
 constexpr float kConnectorWidth = 6;
+constexpr Color kUnlitConnector = Color::Rgb(0x5F7388);
 // From the point that the hand taps to the bubble above it, or to the bubble below the hand.
 constexpr float kBubbleAbove = 44, kBubbleBelow = 96;
 
@@ -40,7 +41,7 @@ void TreeConnector::Connect(RectTransform& from, RectTransform& to) {
 
 void TreeConnector::SetLit(bool lit) {
   for (Image* line : {_start.Get(), _middle.Get(), _end.Get()})
-    line->SetColor(lit ? Theme::kGold : Theme::kSteel);
+    line->SetColor(lit ? Theme::kGold : kUnlitConnector);
 }
 
 void TreeConnector::OnLateFrame() {

@@ -73,7 +73,7 @@ struct GalleryModelTest : UiTest {
 TEST_F(GalleryModelTest, Store) {
   ui.Picture("gallery_home");
   Open("OpenStore", "gallery_store");
-  for (const std::string tab : {"Chests", "Gold"}) {
+  for (const std::string tab : {"Chests", "Gems"}) {
     ui.Tap(ui::Get<Gallery::StorePage>(), tab);
     ui.Picture("gallery_store_" + tab);
   }
