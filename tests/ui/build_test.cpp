@@ -7,7 +7,6 @@
 #include "engine/world/instantiate.h"
 #include "support/engine/hand.h"
 #include "support/ui/ui_test.h"
-#include "ui/build/layout_library.h"
 #include "ui/theme.h"
 #include "ui/window.h"
 #include "ui/wiring.h"
@@ -218,12 +217,17 @@ TEST_F(BuildTest, APieceTakesParametersPartsAndChanges) {
 }
 
 // The widgets put parts in the places of most nodes; a layout may also leave them as they are.
-TEST_F(BuildTest, EverySharedPieceWorksAsItIs) {
-  for (const auto& [name, piece] : Service<ui::LayoutLibrary>().Pieces().Members()) {
+TEST_F(BuildTest, EveryPieceOfTheKitWorksAsItIs) {
+  Json::Object pieces;
+  for (const char* file : {"basics", "goods", "lists", "marks"}) {
+    const auto bytes = Service<Resources>().ReadBytes(fmt::format("ui/pieces/{}.json", file));
+    std::ranges::copy(Json::Parse(*bytes)->Members(), std::back_inserter(pieces));
+  }
+  for (const auto& [name, piece] : pieces) {
     if (name == "sliderMeter") continue;  // It needs a slider, which the gallery gives it.
-    const char* node = name.ends_with("Button") ? "_useButton"
-                       : name == "struck"       ? "_amount"
-                                                : "Node";
+    const char* node = name.ends_with("Button") || name == "tapArea" ? "_useButton"
+                       : name == "struck"                            ? "_amount"
+                                                                     : "Node";
     GiveLayout(fmt::format(R"({{"{}": {{"piece": "{}"}}}})", node, name), "SampleCard");
     ui.Destroy(ui.Build<SampleCard>());
     EXPECT_THAT(log.Errors(), IsEmpty()) << name;
