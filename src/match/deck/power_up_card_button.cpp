@@ -105,7 +105,7 @@ void PowerUpCardButton::OnFrame() {
   _presence = MoveTowards(_presence, _open || _activated ? 1.0f : 0.0f,
                           Time::UnscaledDeltaTime() / kSlideSeconds);
   _lingering = _presence > 0 ? kLingerSeconds : _lingering - Time::UnscaledDeltaTime();
-  GetComponent<TouchArea>()->SetEnabled(_lingering > 0);
+  GetComponent<TouchArea>()->SetCatchesTouches(_lingering > 0);
   _face->SetActive(_presence > 0);
   _face->SetAlpha(_presence);
   _face->Object().SetLocalScale(Vector3(Lerp(0.7f, 1, _presence)));

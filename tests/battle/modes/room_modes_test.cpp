@@ -90,8 +90,18 @@ TEST_F(RoomModesTest, ABotWithTheFlagDrivesHomePastLootAndEnemies) {
   Join({}, GameTeam::A);
   SkipWaitingPhase();
   const auto& flags = *world.FindFirst<CaptureTheFlagController>();
+  // Few bots get past the defenders by themselves, so one of each team is put at the other's flag.
+  ASSERT_TRUE(StepUntil([&] { return session.Count() == session.MaxCount(); }));
+  for (const auto& flag : {flags.FlagA(), flags.FlagB()}) {
+    for (AIController* bot : world.FindAll<AIController>()) {
+      TankController& tank = *bot->GetComponent<TankController>();
+      if (tank.Team() == flag->Team() || tank.IsDead()) continue;
+      tank.ForceState({.position = flag->Object().Position()});
+      break;
+    }
+  }
   int carried = 0, astray = 0;
-  for (int step = 0; step < 90 * 30; ++step) {
+  for (int step = 0; step < 30 * 30; ++step) {
     Steps();
     for (const auto& flag : {flags.FlagA(), flags.FlagB()}) {
       const auto* bot =
