@@ -33,6 +33,11 @@ serverPid=$!
 read -r _ _ address _ <&"${server[0]}"
 expect 0 '' --server "${address%,}" --pin "$home/server/certificate.pem" --player $player \
   --frames 180 --size 320x180
+# The login id of the local server goes to no other server.
+stored=7a0c1d2e-3a4b-4c5d-8e6f-708192a3b4c5
+echo "{\"unityplugin.keychain\": \"$stored\", \"unityplugin.keychain.${address%,}\": \"$player\"}" >"$home/settings.json"
+expect 0 '' --server "${address%,}" --pin "$home/server/certificate.pem" --frames 180 --size 320x180
+! grep -q $stored "$home/server/players.json" || { echo "FAILED: --server got the local id"; failed=1; }
 kill $serverPid && wait $serverPid
 grep -q $player "$home/server/players.json" || { echo "FAILED: --server did not sign in"; failed=1; }
 

@@ -3,12 +3,15 @@
 #include "app/catalogue.h"
 #include "app/offline.h"
 #include "app/overlays.h"
+#include "app/overlays/app_overlays.h"
+#include "app/root/app_root.h"
 #include "app/root/connect_loop.h"
 #include "app/scenes.h"
 #include "core/tasks/task.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/modes/play_data.h"
 #include "data/tunables/user_local_profile_data.h"
+#include "metagame/link/certificate_validator.h"
 #include "social/clans/clan_state.h"
 #include "support/game/game_test.h"
 
@@ -34,6 +37,21 @@ TEST_F(Recovery, ALostLineBringsANewProfile) {
   EXPECT_FALSE(old);
   EXPECT_EQ(Profile().HardCurrency(), 77);
   EXPECT_EQ(Connects(), 2);
+}
+
+TEST_F(Recovery, AServerWithAnotherKeyIsNamedUntilItsKeyIsTrusted) {
+  using MetagameLink::Client::TrustedKeys;
+  Restart(LocalServer::Identity::Generate());
+  const TrustedKeys right = std::exchange(Service<TrustedKeys>(), {});
+  const auto named = [] {
+    return AppRoot::Get().Overlays().Shows(AppOverlays::Panel::UntrustedServer);
+  };
+  App::ResyncServer();
+  ASSERT_TRUE(PlayUntil(named));
+  EXPECT_EQ(log.Count("does not match the pinned certificate"), 1);
+  Service<TrustedKeys>() = right;
+  Settle();
+  EXPECT_FALSE(named());
 }
 
 TEST_F(Recovery, RetriesWaitLongerUpToALimit) {

@@ -4,6 +4,7 @@
 #include "app/overlays/connecting.h"
 #include "app/overlays/find_log_error_active_controller.h"
 #include "app/overlays/processing.h"
+#include "app/overlays/storage_notices.h"
 #include "app/overlays/waiting.h"
 #include "app/root/app_root.h"
 #include "engine/canvas/canvas.h"
@@ -72,10 +73,12 @@ void AppOverlays::OnCreated() {
   _banned = BuildHidden<BannedPanel>(root);
   _kicked = BuildHidden<GameKick>(root);
   _connectionError = BuildHidden<ConnectionError>(root);
+  _untrustedServer = BuildHidden<UntrustedServerPanel>(root);
   fade = AddFade(root);
   waitingIndicator = &BuildHidden<Waiting>(root)->Object();
   loadingIndicator = AddSpinner(root);
   messages = &ui::Build<GenericMessage>(&root);
+  ui::Build<StorageNotices>(&root);
   errorLog = &ui::Build<FindLogErrorActiveController>(&root);
   _gdprWindowInternal = &ui::Build<GDPRWindow>(&root);
   ui::Build<ScreenClickController>(&root);
@@ -113,7 +116,8 @@ void AppOverlays::UseAfterBattleScreen(Def<PlayData> battle) {
 }
 
 Component& AppOverlays::Of(Panel panel) const {
-  const Ref<Component> panels[] = {_connectionError, _forceUpdate, _maintenance, _banned, _kicked};
+  const Ref<Component> panels[] = {_connectionError, _forceUpdate, _maintenance,
+                                   _banned,          _kicked,      _untrustedServer};
   return *panels[static_cast<int>(panel)];
 }
 

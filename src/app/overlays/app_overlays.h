@@ -17,7 +17,7 @@ class ScreenOverlay;
 // The application's canvas, which lies over those of all scenes.
 class AppOverlays final : public Component {
  public:
-  enum class Panel { ConnectionError, ForceUpdate, Maintenance, Banned, Kicked };
+  enum class Panel { ConnectionError, ForceUpdate, Maintenance, Banned, Kicked, UntrustedServer };
 
   // Of the connecting screen. 0 takes it away, and ends its silence and its after-battle form.
   int Step() const;
@@ -44,7 +44,7 @@ class AppOverlays final : public Component {
 
   Ref<Connecting> _connecting;
   Ref<ConnectingAfterBattle> _resyncingAfterBattle;
-  Ref<Component> _connectionError, _forceUpdate, _maintenance;
+  Ref<Component> _connectionError, _forceUpdate, _maintenance, _untrustedServer;
   Ref<BannedPanel> _banned;
   Ref<GameKick> _kicked;
   Ref<GDPRWindow> _gdprWindowInternal;

@@ -28,6 +28,7 @@ REGISTER_COMPONENT(SessionPanel);
 REGISTER_COMPONENT(GameKick);
 REGISTER_COMPONENT(GameUpdate);
 REGISTER_COMPONENT(MaintenancePanel);
+REGISTER_COMPONENT(UntrustedServerPanel);
 REGISTER_COMPONENT(BannedPanel);
 
 void SessionPanel::OnEnabled() { _idText->SetText(App::ShownId()); }
@@ -61,6 +62,10 @@ void GameUpdate::QuitGame() {
 
 void MaintenancePanel::Wire(Wiring& w) {
   w.Control("Retry", [] { ResyncWithServer(); });
+}
+
+void UntrustedServerPanel::Wire(Wiring& w) {
+  w.Control("Quit", [] { App::Quit(true); });
 }
 
 void BannedPanel::Wire(Wiring& w) {

@@ -48,6 +48,11 @@ class MaintenancePanel final : public SessionPanel {
   void Wire(Wiring& w) override;
 };
 
+// The server's key is not the pinned one. The client goes on trying behind it.
+class UntrustedServerPanel final : public SessionPanel {
+  void Wire(Wiring& w) override;
+};
+
 class BannedPanel final : public SessionPanel {
  public:
   void SetTimeLeft(TimeSpan left);

@@ -12,6 +12,7 @@
 #include "core/analytics/quality_timers.h"
 #include "engine/base/scope_exit.h"
 #include "engine/math/random.h"
+#include "metagame/link/certificate_validator.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
 #include "ui/texts/localized_texts_common.h"
@@ -123,6 +124,8 @@ RoutineOf<App::ConnectionState> ConnectLoop::AttemptUntilAnswered() {
   for (int retry = 1;; ++retry) {
     const ConnectionState outcome = co_await Attempt();
     Analytics::OnConnectionResult(outcome);
+    _overlays.Show(Panel::UntrustedServer,
+                   Service<MetagameLink::Client::TrustedKeys>().TakeRefusal());
     if (outcome != ConnectionState::InternetUnreachable) co_return outcome;
     _overlays.Show(Panel::ConnectionError, true);
     _overlays.SetStep(1);

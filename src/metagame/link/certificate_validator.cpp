@@ -22,8 +22,11 @@ Expected<> TrustedKeys::AddFile(const std::filesystem::path& file) {
 }
 
 bool TrustedKeys::ValidateServerCertificate(const Certificate& certificate) const {
-  return !certificate.publicKey.empty() &&
-         std::ranges::find(_keys, certificate.publicKey) != _keys.end();
+  const bool trusted = !certificate.publicKey.empty() &&
+                       std::ranges::find(_keys, certificate.publicKey) != _keys.end();
+  if (!trusted && !_refused->exchange(true))
+    Log::Error("The server's key does not match the pinned certificate");
+  return trusted;
 }
 
 REGISTER_COMPONENT(CertificateValidator);

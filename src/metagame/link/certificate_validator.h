@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <filesystem>
 #include <string>
 #include <vector>
@@ -19,9 +20,12 @@ class TrustedKeys {
   Expected<> AddFile(const std::filesystem::path& file);
 
   bool ValidateServerCertificate(const Certificate& certificate) const;
+  // Whether this list, or a connection's copy of it, has refused a server since the last call.
+  bool TakeRefusal() { return _refused->exchange(false); }
 
  private:
   std::vector<std::string> _keys;
+  std::shared_ptr<std::atomic<bool>> _refused = std::make_shared<std::atomic<bool>>();
 };
 
 // Trusts the certificates that the application's template lists, by their paths in the assets.

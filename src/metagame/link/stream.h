@@ -17,7 +17,7 @@ struct Endpoint {
   std::optional<TrustedKeys> tls;
 };
 
-// A TCP or TLS connection for one thread, on which nothing blocks but `Open`.
+// A TCP or TLS connection for one thread at a time, on which nothing blocks but `Open`.
 class Stream {
  public:
   explicit Stream(Endpoint endpoint);

@@ -3,13 +3,14 @@
 #include <poll.h>
 
 #include "engine/base/log.h"
+#include "engine/base/scope_exit.h"
 
 namespace MetagameLink::Client {
 namespace {
 
 using Clock = HeartBeatService::Clock;
 
-constexpr size_t kReadBytes = 16 << 10;
+constexpr size_t kReadBytes = 16 << 10, kShortMessageBytes = 16 << 10;
 // What may pile up while the main thread stands still, before the peer counts as broken.
 constexpr size_t kMostUntakenBytes = 64 << 20;
 
@@ -49,7 +50,7 @@ void Transporter::send(PackageType type, std::string_view body) {
   const bool first = _sendBuffer.empty();
   _sendBuffer += bytes;
   lock.unlock();
-  if (first) _waker.Wake();
+  if (first && (bytes.size() > kShortMessageBytes || !FlushAtOnce())) _waker.Wake();
 }
 
 void Transporter::StartHeartbeat(Clock::duration interval, bool paused) {
@@ -72,22 +73,30 @@ void Transporter::Run(Endpoint endpoint) {
 }
 
 Expected<> Transporter::Serve(Stream& stream) {
+  auto share = [this](Stream* open) {
+    std::lock_guard lock(_streamMutex);
+    _openStream = open;
+  };
+  share(&stream);
+  ScopeExit withdraw([&] { share(nullptr); });
   Tell([](News& news) { news.connected = true; });
   while (Wait(stream)) {
     if (Expected<> done = Receive(stream); !done)
       return Failure("[endReceive] error: {}", done.error());
     if (Expected<> done = Beat(); !done) return done;
-    if (Expected<> done = Flush(stream); !done)
+    if (Expected<> done = Flush(); !done)
       return Failure("[Transporter] BeginWrite error: {}", done.error());
   }
-  return Flush(stream);
+  return Flush();
 }
 
 // Reads until nothing is left: TLS may hold bytes that a poll does not show.
 Expected<> Transporter::Receive(Stream& stream) {
   char buffer[kReadBytes];
   for (;;) {
+    std::unique_lock lock(_streamMutex);
     const Expected<size_t> count = stream.Read(buffer);
+    lock.unlock();
     if (!count) return std::unexpected(count.error());
     if (*count == 0) return {};
 
@@ -123,7 +132,18 @@ Expected<> Transporter::Beat() {
   return {};
 }
 
-Expected<> Transporter::Flush(Stream& stream) {
+Expected<> Transporter::Flush() {
+  std::lock_guard lock(_streamMutex);
+  return WriteQueued();
+}
+
+// A write that fails here is repeated by the thread, which reports the failure.
+bool Transporter::FlushAtOnce() {
+  std::lock_guard lock(_streamMutex);
+  return _openStream && _writing.empty() && WriteQueued() && _writing.empty();
+}
+
+Expected<> Transporter::WriteQueued() {
   for (;;) {
     // TLS wants a write that did not go through to be repeated as it was, so nothing is appended.
     if (_writing.empty()) {
@@ -131,7 +151,7 @@ Expected<> Transporter::Flush(Stream& stream) {
       _writing.swap(_sendBuffer);
     }
     if (_writing.empty()) return {};
-    const Expected<size_t> count = stream.Write(_writing);
+    const Expected<size_t> count = _openStream->Write(_writing);
     if (!count) return std::unexpected(count.error());
     if (*count == 0) return {};
     _writing.erase(0, *count);
@@ -143,9 +163,8 @@ bool Transporter::Wait(const Stream& stream) {
   if (std::lock_guard lock(_mutex); _heartbeat) {
     timeout = std::clamp<int64_t>(Milliseconds(_heartbeat->NextTick() - Clock::now()), 0, INT_MAX);
   }
-  pollfd watched[] = {
-      {stream.Socket(), static_cast<short>(_writing.empty() ? POLLIN : POLLIN | POLLOUT)},
-      {_waker.Descriptor(), POLLIN}};
+  pollfd watched[] = {{stream.Socket(), POLLIN}, {_waker.Descriptor(), POLLIN}};
+  if (std::lock_guard lock(_streamMutex); !_writing.empty()) watched[0].events |= POLLOUT;
   poll(watched, std::size(watched), timeout);
   if (watched[1].revents) _waker.Clear();
 

@@ -13,7 +13,7 @@ namespace MetagameLink::Client {
 
 // The thread of one connection: it connects, writes what is queued, assembles what arrives and
 // keeps the heartbeat. It decides nothing and calls nobody back but `onNews`; its owner fetches the
-// rest.
+// rest. A short message is written by the thread that sends it, which saves waking this one.
 class Transporter {
  public:
   // In the order in which they happened.
@@ -39,7 +39,11 @@ class Transporter {
   Expected<> Serve(Stream& stream);
   Expected<> Receive(Stream& stream);
   Expected<> Beat();
-  Expected<> Flush(Stream& stream);
+  Expected<> Flush();
+  // True when nothing is left for the thread to write.
+  bool FlushAtOnce();
+  // The caller holds `_streamMutex`.
+  Expected<> WriteQueued();
   // False when it is time to end.
   bool Wait(const Stream& stream);
   // Lets `change` add to the news, under the lock.
@@ -55,9 +59,13 @@ class Transporter {
   std::string _sendBuffer;
   std::optional<HeartBeatService> _heartbeat;
 
+  // Held for every read and write, and taken before `_mutex`.
+  std::mutex _streamMutex;
+  Stream* _openStream = nullptr;
+  std::string _writing;
+
   // The thread's own.
   PackageAssembler _assembler;
-  std::string _writing;
   std::thread _thread;
 };
 

@@ -14,7 +14,7 @@ using namespace LocalServer;
 constexpr std::string_view kUsage = R"(Usage: local_server [OPTION]...
 A metagame server and its battle rooms, on 127.0.0.1. It runs until it is interrupted.
 
-  --port N          for clients' --server; else a free one
+  --port N          for clients' --server; else a free one. Clients keep a login for each port
   --http-port N     for the game data and the bundles; else a free one
   --home DIR        where the players and the certificate are kept; else the current folder
   --tls             speak TLS; clients take DIR/certificate.pem as their --pin
