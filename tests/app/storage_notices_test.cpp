@@ -12,7 +12,7 @@ namespace fs = std::filesystem;
 using testing::HasSubstr;
 
 struct SavedGame : AppTest {
-  SavedGame() { Service<Folders>().data = home; }
+  SavedGame() { Service<Folders>().data = home.Path(); }
 
   StorageNotices& Notices() { return *world.FindFirst<StorageNotices>(); }
   void Rename(const std::string& name) {

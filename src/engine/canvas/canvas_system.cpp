@@ -13,6 +13,7 @@ CanvasSystem::CanvasSystem() {
 
 std::vector<Canvas*> CanvasSystem::Roots() const {
   std::vector<Canvas*> roots;
+  roots.reserve(_canvases.size());
   std::ranges::copy_if(_canvases, std::back_inserter(roots), &Canvas::IsRoot);
   std::ranges::sort(roots, {}, [](Canvas* canvas) { return canvas->Object().InstanceId(); });
   return roots;

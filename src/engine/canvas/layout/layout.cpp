@@ -32,10 +32,13 @@ class LayoutPass {
 
  private:
   static void RunControllers(SceneObject& object, Axis::Index axis) {
-    std::vector<LayoutController*> controllers = object.GetComponents<LayoutController>();
-    std::erase_if(controllers, std::not_fn(&Component::Enabled));
-    for (LayoutController* controller : controllers) controller->FitSelf(axis);
-    for (LayoutController* controller : controllers) controller->ArrangeChildren(axis);
+    // This runs for everything that has moved, in every frame, so it makes no list.
+    for (auto step : {&LayoutController::FitSelf, &LayoutController::ArrangeChildren}) {
+      for (size_t i = 0; i < object.Components().size(); ++i) {
+        auto* controller = dynamic_cast<LayoutController*>(object.Components()[i].get());
+        if (controller && controller->Enabled()) (controller->*step)(axis);
+      }
+    }
   }
 
   static LayoutSize Ask(SceneObject& object, Axis::Index axis) {

@@ -15,9 +15,13 @@ bool LayoutGroup::IsMember(const SceneObject& object) {
 
 std::vector<RectTransform*> LayoutGroup::Members() const {
   std::vector<RectTransform*> members;
-  for (SceneObject* child : Object().Children()) {
-    auto* rectangle = child->GetComponent<RectTransform>();
-    if (rectangle && IsMember(*child)) members.push_back(rectangle);
+  const int count = Object().ChildCount();
+  for (int i = 0; i < count; ++i) {
+    const SceneObject& child = Object().Child(i);
+    auto* rectangle = IsMember(child) ? child.GetComponent<RectTransform>() : nullptr;
+    if (!rectangle) continue;
+    members.reserve(count);  // Only now: many groups have no member that is switched on.
+    members.push_back(rectangle);
   }
   return members;
 }
