@@ -14,6 +14,7 @@
 #include "metagame/link/certificate_validator.h"
 #include "social/clans/clan_state.h"
 #include "support/game/game_test.h"
+#include "support/ui/inspection.h"
 
 namespace {
 
@@ -49,6 +50,7 @@ TEST_F(Recovery, AServerWithAnotherKeyIsNamedUntilItsKeyIsTrusted) {
   App::ResyncServer();
   ASSERT_TRUE(PlayUntil(named));
   EXPECT_EQ(log.Count("does not match the pinned certificate"), 1);
+  ui::Picture(world, "UntrustedServer");
   Service<TrustedKeys>() = right;
   Settle();
   EXPECT_FALSE(named());

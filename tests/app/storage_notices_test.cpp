@@ -2,8 +2,8 @@
 
 #include "engine/storage/files.h"
 #include "engine/storage/settings.h"
-#include "support/engine/photographer.h"
 #include "support/game/game_test.h"
+#include "support/ui/inspection.h"
 #include "support/ui/ui_driver.h"
 
 namespace {
@@ -36,7 +36,7 @@ TEST_F(SavedGame, AFailedSaveShowsUntilARetrySucceeds) {
     RunFor(1);
     EXPECT_TRUE(ui.Visible(Notices(), "_unsaved"));
     EXPECT_THAT(ui.TextOf(Notices(), "_unsavedReason"), HasSubstr(name));
-    Photographer(world).Save("UnsavedGame");
+    ui::Picture(world, "UnsavedGame");
 
     fs::remove(home / name);
     RunFor(4);
@@ -75,7 +75,7 @@ TEST_F(SavedGame, EachDamagedFileIsToldOfOnce) {
   Service<Settings>().Open(home / "settings.json").value();
   SignIn();
   EXPECT_EQ(Profile().Nickname(), "Ada");
-  Photographer(world).Save("DamagedGame");
+  ui::Picture(world, "DamagedGame");
 
   for (const char* advice : {"was restored", "new account"}) {
     EXPECT_TRUE(ui.Visible(Notices(), "_damage"));
