@@ -42,6 +42,8 @@ TEST_F(Recovery, ALostLineBringsANewProfile) {
 
 TEST_F(Recovery, AServerWithAnotherKeyIsNamedUntilItsKeyIsTrusted) {
   using MetagameLink::Client::TrustedKeys;
+  EditPlayer([](Json& player) { player.Set("name", "Ada"); });
+  Resync();
   Restart(LocalServer::Identity::Generate());
   const TrustedKeys right = std::exchange(Service<TrustedKeys>(), {});
   const auto named = [] {
