@@ -225,9 +225,9 @@ TEST_F(BuildTest, EveryPieceOfTheKitWorksAsItIs) {
   }
   for (const auto& [name, piece] : pieces) {
     if (name == "sliderMeter") continue;  // It needs a slider, which the gallery gives it.
-    const char* node = name.ends_with("Button") || name == "tapArea" ? "_useButton"
-                       : name == "struck"                            ? "_amount"
-                                                                     : "Node";
+    const char* node = name.ends_with("Button") ? "_useButton"
+                       : name == "struck"       ? "_amount"
+                                                : "Node";
     GiveLayout(fmt::format(R"({{"{}": {{"piece": "{}"}}}})", node, name), "SampleCard");
     ui.Destroy(ui.Build<SampleCard>());
     EXPECT_THAT(log.Errors(), IsEmpty()) << name;
