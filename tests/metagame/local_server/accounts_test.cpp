@@ -59,6 +59,16 @@ TEST_F(ServerTest, WhatAPlayerDoesOutlastsTheServer) {
   EXPECT_EQ(server->Player(user->id)["tutorials"]["Clan"].ToString(), "[1,2]");
 }
 
+TEST_F(ServerTest, WhatCouldNotBeReadBackIsRefused) {
+  Json content = Json::Array{};
+  for (int lists = 1; lists < 62; ++lists) content = Json::Array(1, content);
+  Ask("userHandler.setExtendRecord", {{"category", "deep"}, {"content", content}});
+  Ask("userHandler.setUserNickname", {{"name", "Ada"}});
+  Restart();
+  EXPECT_EQ(server->Player(user->id)["name"], Json("Ada"));
+  EXPECT_FALSE(server->Player(user->id)["extendRecord"].Contains("deep"));
+}
+
 TEST_F(ServerTest, ServesBundlesAndNothingBesideThem) {
   WriteFile(home / "bundles/tanks", "bytes").value();
   auto get = [&](const std::string& name) {
