@@ -78,7 +78,7 @@ TEST_F(InspectionTest, EachPlantedFaultIsFoundAndNothingElse) {
       {"nothing", {}, [] {}},
       {"guessed picture", StandIn, [&] { picture(ui::StandInSprite("_chestIcon")); }},
       {"missing picture", StandIn, [&] { picture("ui/icons/nothing"); }},
-      {"caption from a name", StandIn, [&] { label->Object().name = "_twoWordsText"; }},
+      {"caption from a name", StandIn, [&] { button->Object().name = "_buyNowButton"; ui::DressStock(button->Object()); }},
       {"unknown key", MissingText, [&] { say("test.nothing"); }},
       {"no Russian", MissingText, [&] { say("test.untranslated"); }},
       {"too many lines", Overflow, [&] { label->Rectangle().SetWidth(80); }},
@@ -158,7 +158,7 @@ TEST_F(InspectionTest, AWindowWithoutALayoutIsAllStandIns) {
   for (const ui::Finding& finding : ui::Inspect(world)) {
     if (finding.flaw == StandIn) report += finding.ToString();
   }
-  for (const char* part : {"Undesigned window", "_timeLeft", "_goldIcon", "_newMark", "Later"})
+  for (const char* part : {"Header/Title", "_timeLeft", "_goldIcon", "_newMark", "Later"})
     EXPECT_THAT(report, HasSubstr(part));
 }
 

@@ -1,5 +1,6 @@
 #include "support/ui/ui_test.h"
 
+#include "ui/intended.h"
 #include "ui/window.h"
 
 GameScreen::ScreenManager& UiTest::StartScreens(const ui::ScreenKey& home) {
@@ -12,5 +13,7 @@ GameScreen::ScreenManager& UiTest::StartScreens(const ui::ScreenKey& home) {
 GameScreen::ScreenManager& UiTest::StartScreens() {
   static const ui::Key<GameScreen::Window> kWindow{"Home"};
   static const ui::ScreenKey kHome{"GarageHome", ui::Windows(kWindow)};
-  return StartScreens(kHome);
+  GameScreen::ScreenManager& screens = StartScreens(kHome);
+  ui.Part(screens, "Home").AddComponent<ui::Intended>().flaws = {ui::Flaw::StandIn};
+  return screens;
 }

@@ -101,9 +101,10 @@ void CheckApart(ScreenContents& screen, const TouchTarget& upper, const TouchTar
 void CheckControls(ScreenContents& screen) {
   std::vector<TouchTarget> reachable;
   for (const TouchTarget& target : FindTargets(screen)) {
-    CheckSizeAndPlace(screen, target);
     const bool isBackdrop = !target.shown->Intends(Flaw::Covered) && IsVeil(screen, *target.shown);
-    if (isBackdrop || target.Seen().IsEmpty() || !CheckUncovered(screen, target)) continue;
+    if (isBackdrop) continue;
+    CheckSizeAndPlace(screen, target);
+    if (target.Seen().IsEmpty() || !CheckUncovered(screen, target)) continue;
     for (const TouchTarget& lower : reachable) CheckApart(screen, target, lower);
     reachable.push_back(target);
   }

@@ -9,6 +9,7 @@
 #include "support/ui/inspection/text_journal.h"
 #include "ui/build/part_names.h"
 #include "ui/theme.h"
+#include "ui/window.h"
 
 namespace ui {
 namespace {
@@ -61,6 +62,16 @@ const SceneObject* PanelUnder(const SceneObject& object) {
   return nullptr;
 }
 
+// The control or window after which the builder would name this label; else null.
+const SceneObject* CaptionedBy(const ShownObject& label) {
+  const SceneObject& object = *label.object;
+  if (label.control && (object.name == "Label" || object.name == "Placeholder"))
+    return &label.control->Object();
+  if (!object.Parent() || object.Parent()->name != "Header") return nullptr;
+  const auto* window = object.GetComponentInParent<GameScreen::Window>();
+  return window ? &window->Object() : nullptr;
+}
+
 class InspectedLabel {
  public:
   InspectedLabel(ScreenContents& screen, const ShownObject& shown, const Text& text)
@@ -74,12 +85,10 @@ class InspectedLabel {
     if (const std::string key = journal.MissingKeyIn(words, language); !key.empty())
       Report(Flaw::MissingText, fmt::format("comes from {}, which has no \"{}\"", key, language));
     if (words == LocalizedText::kMissingKey) Report(Flaw::MissingText, "has no key");
-    if (!std::isupper(static_cast<unsigned char>(words[0]))) return;
-    if (journal.Knows(words) && !_shown.object->Path().contains("/StandIn")) return;
-    for (const SceneObject* owner = _shown.object; owner; owner = owner->Parent()) {
-      if (words == PartName(owner->name).Caption())
-        return Report(Flaw::StandIn, fmt::format("is made from the name {}", owner->name));
-    }
+    if (_shown.object->Path().contains("/StandIn")) return Report(Flaw::StandIn, "is a stand-in");
+    const SceneObject* owner = CaptionedBy(_shown);
+    if (owner && !journal.Knows(words) && words == PartName(owner->name).Caption())
+      Report(Flaw::StandIn, fmt::format("is made from the name {}", owner->name));
   }
 
   void CheckRoom() const {
