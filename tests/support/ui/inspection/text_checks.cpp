@@ -149,12 +149,13 @@ class InspectedLabel {
   void CheckContrast(Color color) const {
     const Rect seen = _shown.Clipped(_letters);
     if (seen.IsEmpty()) return;
-    const Shadow* edge = EnabledComponent<Shadow>(*_shown.object);
     std::vector<float> contrasts;
     for (const float share : {0.2f, 0.5f, 0.8f}) {
       Color behind = _screen.ColorBehind(_shown, {seen.x + seen.width * share, seen.Center().y});
       const float plain = Contrast(color, behind);
-      if (edge) behind = Lerp(behind, edge->EffectColor(), edge->EffectColor().a);
+      for (const Shadow* edge : _shown.object->GetComponents<Shadow>()) {
+        if (edge->Enabled()) behind = Lerp(behind, edge->EffectColor(), edge->EffectColor().a);
+      }
       contrasts.push_back(std::max(plain, Contrast(color, behind)));
     }
     std::ranges::sort(contrasts);
