@@ -1,12 +1,83 @@
 #pragma once
 
-#include "app/managers.h"
-#include "profile/fwd.h"
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
 
-// Marks what is new in the inventory.
+#include "app/managers.h"
+#include "core/types/unique_id.h"
+#include "data/fwd.h"
+#include "profile/fwd.h"
+#include "profile/inventory/inventory_tab.h"
+
+namespace HandlerResponses {
+enum class ClanItemType;
+}
+
+// Remembers on the device what the player has not looked at yet, for the red dots of the inventory,
+// the customs and the store.
 class InventoryNotification final : public Component {
  public:
+  // Whether the inventory can be opened. Every entry to it stays hidden while this is false.
+  static bool IsAvailable();
+
+  // Marks whatever is added to this profile's inventory from now on.
   void Watch(User::LocalProfile& profile);
+
+  // The marks of new items. Without an id, the operation concerns the whole tab.
+  void Add(InventoryTab tab, UniqueId id);
+  bool TryGetValue(InventoryTab tab, UniqueId id) const;
+  bool TryGetValue(InventoryTab tab) const;
+  void Remove(InventoryTab tab, UniqueId id);
+  void Remove(InventoryTab tab);
+  // True when any tab but `Customizations` has a mark.
+  bool ExistData() const;
+
+  // Each marks a currency or card as new, whatever the amount.
+  void IntegralStoreCurrencyNewAdded(int amount);
+  void TankShredCurrencyNewAdded(int amount);
+  void CurrencyPointNewAdded(int amount);
+  void CommanderSoyalaFragmentNewAdded(int amount);
+  void CommanderAaronFragmentNewAdded(int amount);
+  void CommanderAleahFragmentNewAdded(int amount);
+  void CommanderCommonFragmentNewAdded(int amount);
+  void CommanderMedalNewAdded(int amount);
+  void PartUpgradeItemNewAdded(int amount);
+  void PartUpgradeFinsihItemNewAdded(int amount);
+  void PartReduceWaitTime3hNewAdded(int amount, UniqueId cardId);
+  // Marks the coupons that are active.
+  void VipCoupons_Add();
+
+  // The items whose expiry the player has been told about.
+  void AddExpired(InventoryTab tab, const std::vector<UniqueId>& ids);
+  bool TryGetExpiredValue(InventoryTab tab, UniqueId id) const;
+  // The same for all items of an activity; this is kept only until the program ends.
+  void AddExpireInfo(UniqueId activityId);
+  bool isLookOverExipredItem(UniqueId activityId) const;
+
+  // The customs that the player has seen. `kind` is "Pattern", "Decol", "Drone", "Trail" or
+  // "ClanCard".
+  void AddGameNewDecorate(std::string_view kind, UniqueId id);
+  bool TryGetGameNewDecorateValue(std::string_view kind, UniqueId id) const;
+  // Each is true when the definition is flagged as new and the player has not seen it.
+  bool CheckGameNewPattern(const TankCustomsData& pattern) const;
+  bool CheckGameNewDecal(const TankCustomsData& decal) const;
+  bool CheckGameNewDrone(const DronePowerUpData& drone) const;
+  bool CheckGameNewTrail(const TankTrailData& trail) const;
+  // Each is true when that holds for any definition of the kind.
+  bool HasGameNewPattern() const;
+  bool HasGameNewDecol() const;
+  bool HasGameNewDrone() const;
+  bool HasGameNewTrail() const;
+  bool HasGameNewClanCard(std::optional<HandlerResponses::ClanItemType> type = {}) const;
+  bool IsAnyNewDecora() const;
+
+  // A flag for each player and id, which tells that a tank or a store entry has been seen.
+  void SaveUidValue(UniqueId id);
+  bool TryGetUidValue(UniqueId id) const;
+  // "1" when the flag is set, otherwise "-1".
+  std::string TryGetUidStrValue(UniqueId id) const { return TryGetUidValue(id) ? "1" : "-1"; }
 };
 
 namespace App {
