@@ -24,7 +24,7 @@
 #include "match/scores/battle_status_player_info.h"
 #include "match/start_battle_controller.h"
 #include "profile/inventory/inventory.h"
-#include "room_server/rooms.h"
+#include "support/game/app_with_rooms_test.h"
 #include "support/game/battle_test.h"
 #include "support/ui/inspection.h"
 #include "support/ui/ui_driver.h"
@@ -32,36 +32,10 @@
 
 namespace {
 
-class OnlineBattleTest : public AppTest {
+class OnlineBattleTest : public AppWithRoomsTest {
  protected:
-  OnlineBattleTest() {
-    rooms = hosted;
-    Restart();
-    SignIn();
-  }
-  ~OnlineBattleTest() override {
-    server.reset();
-    rooms.reset();
-  }
+  OnlineBattleTest() { SignIn(); }
 
-  // The rooms keep step with the client.
-  [[nodiscard]] bool PlayWithRooms(const std::function<bool()>& done) {
-    RealTime last = world.clock.Real();
-    return PlayUntil([&] {
-      const RealTime now = world.clock.Real();
-      if (now > last) hosted->Step(now - std::exchange(last, now));
-      own.emplace(world);
-      return done();
-    });
-  }
-  void PlayFor(double seconds) {
-    const RealTime end = world.clock.Real() + seconds;
-    ASSERT_TRUE(PlayWithRooms([&] { return world.clock.Real() >= end; }));
-  }
-  void InRoom(auto action) {
-    const World::Scope room(*hosted->Worlds().at(0));
-    action();
-  }
   void Search(std::string_view mode) {
     App::Get<StartBattleController>().FindMatch(Catalogue::Current().Find<ModeData>(mode));
   }
@@ -82,11 +56,6 @@ class OnlineBattleTest : public AppTest {
                        inventory.GetAmount(inventory.Find(IdOf(shell)))};
   }
 
-  const std::shared_ptr<RoomServer::Rooms> hosted =
-      std::make_shared<RoomServer::Rooms>(RoomServer::Rooms::Options{
-          .definitions = LocalServer::ShippedOptions().definitions, .ownThread = false});
-  // Or the newest room's world would be the current one.
-  std::optional<World::Scope> own;
   const Def<AmmoData> shell = Catalogue::Current().Find<AmmoData>("Piercing");
 };
 

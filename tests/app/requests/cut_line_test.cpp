@@ -8,6 +8,7 @@
 #include "profile/inventory/consumable_inventory.h"
 #include "profile/inventory/inventory.h"
 #include "support/game/game_test.h"
+#include "support/game/holdings.h"
 #include "support/game/veteran_record.h"
 
 namespace {
@@ -15,20 +16,6 @@ namespace {
 using namespace HandlerResponses;
 
 constexpr UniqueId kEntry = "00000000-0000-4000-8000-00000000000e"_id;
-
-// All that the errands touch, and that is the same in every run.
-std::string Holdings(const User::LocalProfile& player) {
-  std::string text =
-      fmt::format("soft {}, hard {}, tech {}+{}, orders {}, muzzle {}, troop {}",
-                  player.SoftCurrency(), player.HardCurrency(), player.TechPoints(),
-                  player.EquippedTankTechPoints(), player.Orders().Count(),
-                  player.EquippedTank()->PartsUpgrades().Muzzle(), player.EquippedTankCount());
-  std::set<std::string> items;
-  for (const auto& item : player.Inventory().Items())
-    items.insert(fmt::format("{} {}", player.Inventory().GetAmount(item), item->Name()));
-  for (const std::string& item : items) text += ", " + item;
-  return text + fmt::format(", {} patterns", player.Inventory().Items<TankPatternItem>().size());
-}
 
 class ErrandsTest : public AppTest {
  protected:
@@ -111,12 +98,6 @@ class ErrandsTest : public AppTest {
     Settle();
   }
 
-  std::string HoldingsOnServer() {
-    UserProfile record;
-    ReadUserProfile(record, server->Player(kPlayer)).value();
-    return Holdings(*CreateLocal(record));
-  }
-
   Def<TankData> tank = Catalogue::Current().tanks[1];
   Def<TankPatternData> pattern = Catalogue::Current().tankPatterns[0];
   Def<PackItemData> shells =
@@ -152,7 +133,7 @@ TEST_P(CutLineTest, NothingIsPaidTwiceOrLost) {
     const TaskPtr<> task = errand.run();
     AwaitRequest(errand.route, before + 1);
     Finish(task, mishap);
-    EXPECT_EQ(Holdings(Profile()), HoldingsOnServer());
+    EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
 
     // What the server has not booked, the player finds undone, and does again.
     ASSERT_EQ(errand.done(), mishap != Mishap::Lose && mishap != Mishap::Refuse);
@@ -160,7 +141,7 @@ TEST_P(CutLineTest, NothingIsPaidTwiceOrLost) {
     ASSERT_TRUE(errand.done());
   }
 
-  const std::string beforeConnect = Holdings(Profile());
+  const auto beforeConnect = Holdings(Profile());
   Resync();
   EXPECT_EQ(Holdings(Profile()), beforeConnect);
   const BuyableInfo prices[] = {tank->BaseStoreInfo(), shells->BaseStoreInfo(),

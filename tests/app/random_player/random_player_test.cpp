@@ -1,0 +1,75 @@
+#include "support/game/random_player/random_player.h"
+
+#include "app/services.h"
+#include "engine/world/component_class.h"
+#include "ui/popups/popup_builder.h"
+#include "ui/screen_manager.h"
+#include "ui/window.h"
+
+namespace {
+
+using testing::HasSubstr;
+
+int NumberFromEnvironment(const char* name, int fallback) {
+  const char* text = std::getenv(name);
+  return text ? std::atoi(text) : fallback;
+}
+
+// tests/random_player reads these lines.
+void PrintWindows(const std::set<std::string>& seen) {
+  for (const ComponentClass* kind : ComponentClass::All()) {
+    if (kind->create && dynamic_cast<GameScreen::Window*>(kind->create().get()))
+      fmt::print("{} {}\n", seen.contains(kind->name) ? "seen" : "unseen", kind->name);
+  }
+}
+
+struct RandomPlayerRun : AppWithRoomsTest, testing::WithParamInterface<int> {};
+
+// The seed also decides who plays, and on what line: odd seeds have a bad one.
+TEST_P(RandomPlayerRun, FindsNothing) {
+  const unsigned seed = GetParam();
+  const LocalServer::ReadyPlayer players[] = {
+      LocalServer::ReadyPlayer::Veteran(), {.battles = 8}, LocalServer::ReadyPlayer::Veteran(), {}};
+  SignInAs(players[seed / 2 % std::size(players)]);
+  RandomPlayer player(*this, {.seed = seed,
+                              .steps = NumberFromEnvironment("BRAKMOR_STEPS", 120),
+                              .badLine = seed % 2 == 1});
+  const Expected<> played = player.Play();
+  EXPECT_TRUE(played) << played.error() << "\nTo repeat it: tests/random_player " << seed;
+  if (std::getenv("BRAKMOR_SEED")) PrintWindows(player.SeenWindows());
+}
+
+std::vector<int> Seeds() {
+  if (std::getenv("BRAKMOR_SEED")) return {NumberFromEnvironment("BRAKMOR_SEED", 0)};
+  return {0, 1, 2, 3};
+}
+
+INSTANTIATE_TEST_SUITE_P(, RandomPlayerRun, testing::ValuesIn(Seeds()),
+                         testing::PrintToStringParamName());
+
+// Each fault is planted in a fresh game, and the player must name it.
+struct PlantedFaultTest : AppWithRoomsTest {
+  PlantedFaultTest() { SignIn(); }
+
+  std::string Found() {
+    const Expected<> played = RandomPlayer(*this, {.seed = 7, .steps = 1}).Play();
+    return played ? "nothing" : played.error();
+  }
+};
+
+TEST_F(PlantedFaultTest, AnErrorInTheLog) {
+  Log::Error("planted");
+  EXPECT_THAT(Found(), testing::AllOf(HasSubstr("Logged: planted"), HasSubstr("seed 7")));
+}
+
+TEST_F(PlantedFaultTest, GoodsThatOnlyTheServerHas) {
+  EditPlayer([](Json& record) { record.Set("techTreePoints", 4711); });
+  EXPECT_THAT(Found(), HasSubstr("global tech points: 4711"));
+}
+
+TEST_F(PlantedFaultTest, AScreenThatCannotBeLeft) {
+  const auto guard = App::ScreenManager()->ForbidDismiss(Add());
+  EXPECT_THAT(Found(), HasSubstr("dead end"));
+}
+
+}  // namespace

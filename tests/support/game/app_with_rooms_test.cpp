@@ -1,0 +1,33 @@
+#include "support/game/app_with_rooms_test.h"
+
+AppWithRoomsTest::AppWithRoomsTest()
+    : hosted(std::make_shared<RoomServer::Rooms>(RoomServer::Rooms::Options{
+          .definitions = LocalServer::ShippedOptions().definitions, .ownThread = false})) {
+  rooms = hosted;
+  Restart();
+}
+
+AppWithRoomsTest::~AppWithRoomsTest() {
+  EXPECT_THAT(server->TakeDefects(), testing::IsEmpty());
+  server.reset();
+  rooms.reset();
+}
+
+void AppWithRoomsTest::StepRooms() {
+  const RealTime now = world.clock.Real();
+  if (now > _roomTime) hosted->Step(now - std::exchange(_roomTime, now));
+  _own.emplace(world);
+}
+
+bool AppWithRoomsTest::PlayWithRooms(const std::function<bool()>& done) {
+  _roomTime = world.clock.Real();
+  return PlayUntil([&] {
+    StepRooms();
+    return done();
+  });
+}
+
+void AppWithRoomsTest::PlayFor(double seconds) {
+  const RealTime end = world.clock.Real() + seconds;
+  ASSERT_TRUE(PlayWithRooms([&] { return world.clock.Real() >= end; }));
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "room_server/rooms.h"
+#include "support/game/game_test.h"
+
+// The whole client, and a local server whose battle rooms keep step with the client's clock.
+class AppWithRoomsTest : public AppTest {
+ public:
+  AppWithRoomsTest();
+  ~AppWithRoomsTest() override;
+
+  // Like `PlayUntil`, and the rooms play along.
+  [[nodiscard]] bool PlayWithRooms(const std::function<bool()>& done);
+  void PlayFor(double seconds);
+  // Steps the rooms by the time that has passed on the client's clock since the last call.
+  void StepRooms();
+  // Runs `action` in the world of the oldest room.
+  void InRoom(auto action) {
+    const World::Scope room(*hosted->Worlds().at(0));
+    action();
+  }
+
+  const std::shared_ptr<RoomServer::Rooms> hosted;
+
+ private:
+  RealTime _roomTime = world.clock.Real();
+  // Without this scope the newest room's world would be the current one.
+  std::optional<World::Scope> _own;
+};

@@ -1,0 +1,113 @@
+#include "support/game/random_player/random_player.h"
+
+#include "app/overlays.h"
+#include "app/scenes.h"
+#include "app/services.h"
+#include "engine/world/component_class.h"
+#include "support/game/holdings.h"
+#include "support/ui/inspection/screen_contents.h"
+#include "ui/screen_manager.h"
+#include "ui/window.h"
+
+RandomPlayer::RandomPlayer(AppWithRoomsTest& game, Options options)
+    : _game(game), _options(options) {}
+
+Expected<> RandomPlayer::Play() {
+  constexpr int kStepsBetweenVisitsHome = 40;
+  for (int step = 1; step <= _options.steps && !_game.world.IsQuitting(); ++step) {
+    _line.SetFaulty(_options.badLine);
+    Step();
+    Expected<> checked = CheckStep();
+    if (step % kStepsBetweenVisitsHome == 0 || step == _options.steps) {
+      if (checked) checked = GoHome();
+      if (checked) checked = CompareWithServer();
+    }
+    if (checked) continue;
+    ui::InspectEveryView(_game.world, fmt::format("random_player_{}", _options.seed));
+    Note("stops");
+    return Failure("{}\nat step {} of seed {}, after these steps:\n  {}", checked.error(), step,
+                   _options.seed, fmt::join(_lastSteps, "\n  "));
+  }
+  return {};
+}
+
+Expected<> RandomPlayer::CheckStep() {
+  NoteOpenWindows();
+  if (Expected<> screen = CheckScreen(); !screen) return screen;
+  for (const std::string& defect : _game.server->TakeDefects())
+    return Failure("The server has a defect: {}", defect);
+  for (const std::string& error : _game.log.Errors()) {
+    if (!_options.badLine || !BadLine::Explains(error)) return Failure("Logged: {}", error);
+  }
+  _game.log.Clear();
+  _game.server->ForgetReceived();
+  return {};
+}
+
+// Animations cause flaws that go away by themselves, so a flaw counts only if it stays.
+Expected<> RandomPlayer::CheckScreen() {
+  std::vector<ui::Finding> lasting = ui::Inspect(_game.world);
+  for (int look = 0; look < 4 && !lasting.empty(); ++look) {
+    Wait(0.7);
+    const std::vector<ui::Finding> now = ui::Inspect(_game.world);
+    std::erase_if(lasting, [&](const ui::Finding& old) {
+      return std::ranges::none_of(now, [&](const ui::Finding& finding) {
+        return finding.flaw == old.flaw && finding.path == old.path;
+      });
+    });
+  }
+  if (lasting.empty()) return {};
+  return Failure("The screen has a flaw: {}", lasting.front().ToString());
+}
+
+bool RandomPlayer::IsHome() {
+  if (App::State() != App::AppState::Menus || App::ChangingScene() || App::Connecting() != 0)
+    return false;
+  const auto screens = App::ScreenManager();
+  return screens && screens->Top() == &screens->BootScreen() && screens->CanDismiss();
+}
+
+Expected<> RandomPlayer::GoHome() {
+  constexpr int kTries = 90;
+  _line.SetFaulty(false);
+  Note("goes home");
+  for (int tries = 0; tries < kTries && !_game.world.IsQuitting(); ++tries) {
+    if (IsHome() && !App::GetMetagameHandlerClient().AwaitsServer()) return {};
+    // Some windows, and the results of a battle, are left only by their buttons.
+    if (tries % 3 == 2 && !IsHome()) {
+      TapSomething();
+    } else if (App::State() == App::AppState::Battle) {
+      EndBattle();
+    } else {
+      PressBack();
+    }
+    Wait(1);
+    if (Expected<> checked = CheckStep(); !checked) return checked;
+  }
+  if (_game.world.IsQuitting()) return {};
+  return Failure("A dead end: {} tries have not led home", kTries);
+}
+
+Expected<> RandomPlayer::CompareWithServer() {
+  std::vector<std::string> onlyHere, onlyThere;
+  // A report or a reconnect may still be due.
+  for (int look = 0; look < 8; ++look) {
+    const auto here = Holdings(_game.Profile());
+    const auto there = Holdings(_game.server->Player(AppTest::kPlayer));
+    if (here == there) return {};
+    onlyHere.clear();
+    onlyThere.clear();
+    std::ranges::set_difference(here, there, std::back_inserter(onlyHere));
+    std::ranges::set_difference(there, here, std::back_inserter(onlyThere));
+    Wait(2);
+  }
+  return Failure("The client holds {}, but the server {}", onlyHere, onlyThere);
+}
+
+void RandomPlayer::NoteOpenWindows() {
+  const ui::ScreenContents screen;
+  for (const ui::ShownObject& shown : screen.objects) {
+    if (const auto* window = shown.object->GetComponent<GameScreen::Window>())
+      _seenWindows.insert(ComponentClass::Of(*window).name);
+  }
+}

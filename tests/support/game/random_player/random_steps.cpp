@@ -1,0 +1,135 @@
+#include "app/overlays.h"
+#include "app/scenes.h"
+#include "battle/modes/game_status.h"
+#include "battle/session/tank_network_manager.h"
+#include "engine/canvas/controls/input_field.h"
+#include "engine/canvas/events/event_system.h"
+#include "support/game/random_player/random_player.h"
+#include "support/ui/inspection/screen_contents.h"
+
+void RandomPlayer::Step() {
+  const bool inBattle = App::State() == App::AppState::Battle;
+  const int draw = Draw(100);
+  if (inBattle && draw < 15) {
+    EndBattle();
+  } else if (draw < 72) {
+    if (!TapSomething()) Note("finds nothing to tap");
+  } else if (draw < 82) {
+    DragSomewhere();
+  } else if (draw < 94) {
+    PressBack();
+  } else if (draw < 97 && !inBattle) {
+    WaitLong();
+  } else {
+    Note("hesitates");
+    Wait(4);
+  }
+  // Now and then the next step comes before the last one has taken effect.
+  if (Draw(6) != 0) Wait(0.6);
+  if (Draw(4) == 0) _game.server->ReleaseDelayed();
+}
+
+std::vector<RandomPlayer::Target> RandomPlayer::Targets() {
+  std::vector<Target> targets;
+  const ui::ScreenContents screen;
+  for (const ui::ShownObject& shown : screen.objects) {
+    const Control* control = shown.control;
+    if (!control || &control->Object() != shown.object || !control->AcceptsInput()) continue;
+    const Rect visible = shown.Clipped(shown.box).Intersection(screen.area);
+    if (visible.IsEmpty()) continue;
+    // The middle of a backdrop is covered by its dialog, so a corner is tried too.
+    for (const Vector2 pixel : {visible.Center(), visible.Min() + Vector2(4)}) {
+      SceneObject* hit = Service<EventSystem>().Hit(pixel);
+      if (!hit || hit->GetComponentInParent<Control>() != control) continue;
+      targets.push_back({shown.object->Path(), pixel, !!shown.object->GetComponent<InputField>()});
+      break;
+    }
+  }
+  return targets;
+}
+
+bool RandomPlayer::TapSomething() {
+  const std::vector<Target> targets = Targets();
+  if (targets.empty()) return false;
+  std::vector<double> weights;
+  for (const Target& target : targets) weights.push_back(std::pow(1 + _taps[target.path], -2.0));
+  const Target& target =
+      targets[std::discrete_distribution(weights.begin(), weights.end())(_random)];
+  ++_taps[target.path];
+
+  const bool twice = Draw(8) == 0;
+  Note(fmt::format("taps {}{}", target.path, twice ? " twice" : ""));
+  _hand.Tap(target.pixel);
+  if (twice) _hand.Tap(target.pixel);
+  if (!target.takesText) return true;
+
+  const std::string texts[] = {
+      "Rex", "7", " ", "Железный кулак", "<b>{0}</size>%s", "دبابة", std::string(300, 'W')};
+  const std::string& text = texts[Draw(std::size(texts))];
+  Note(fmt::format("types \"{:.20}\"", text));
+  _hand.Type(text);
+  if (Draw(2) == 0) _hand.Stroke(Key::Enter);
+  return true;
+}
+
+void RandomPlayer::DragSomewhere() {
+  const Rect area = ui::ScreenContents().area;
+  const Vector2 from = area.Min() + area.Size() * Vector2{10 + Draw(80), 10 + Draw(80)} / 100.0f;
+  const float length = Draw(1200) - 600;
+  const Vector2 by = Draw(2) == 0 ? Vector2(length, 0) : Vector2(0, length / 2);
+  Note(fmt::format("drags from ({}, {}) by ({}, {})", from.x, from.y, by.x, by.y));
+  _hand.Flick(from, by);
+}
+
+void RandomPlayer::PressBack() {
+  // There the key would lead out of the program.
+  if (IsHome() || App::Connecting() != 0) return;
+  Note("presses the back key");
+  _hand.Stroke(Key::Escape);
+}
+
+void RandomPlayer::WaitLong() {
+  constexpr int kMinutes[] = {2, 10, 45, 5 * 60, 25 * 60, 8 * 24 * 60};
+  // An answer that is under way would otherwise arrive days late.
+  if (App::GetMetagameHandlerClient().AwaitsServer()) return;
+  const int minutes = kMinutes[Draw(std::size(kMinutes))];
+  Note(fmt::format("waits for {} minutes", minutes));
+  _game.PassTime(TimeSpan::FromMinutes(minutes));
+}
+
+void RandomPlayer::EndBattle() {
+  const auto endGame = [] {
+    if (Session().Status() && !Session().IsMatchOver()) Session().Status()->EndGame(0);
+  };
+  Note("lets the battle's clock run out");
+  if (Session().HasAuthority()) endGame();
+  for (World* room : _game.hosted->Worlds()) {
+    const World::Scope scope(*room);
+    endGame();
+  }
+  Wait(2);
+}
+
+void RandomPlayer::Wait(double seconds) {
+  constexpr double kLongFrame = 0.1;
+  const auto awaitsServer = [] { return App::GetMetagameHandlerClient().AwaitsServer(); };
+  for (double left = seconds; left > 0 && !_game.world.IsQuitting(); left -= kLongFrame) {
+    if (!_game.AwaitPeer([&] { return !awaitsServer() || _line.IsStalled(); })) {
+      Log::Error("A request has never ended");
+      return;
+    }
+    if (!awaitsServer()) _line.Recovered();
+    _game.world.Step(kLongFrame);
+    _game.StepRooms();
+    // Keeps the server's clock with the device's, and lets the server finish what it has begun.
+    _game.server->SetTime(Time::Device().Utc());
+    _game.server->Transact([](auto&) {});
+  }
+}
+
+void RandomPlayer::Note(std::string step) {
+  constexpr size_t kKept = 25;
+  for (const std::string& mishap : _line.TakeMishaps()) _lastSteps.push_back("line: " + mishap);
+  _lastSteps.push_back(std::move(step));
+  while (_lastSteps.size() > kKept) _lastSteps.pop_front();
+}
