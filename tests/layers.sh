@@ -1,22 +1,22 @@
 #!/usr/bin/env bash
-# Names every #include in src/ that points at a row standing higher than the file's own.
+# Names every #include in src/ that points at a layer higher than the file's own.
 set -euo pipefail
 cd "$(dirname "$0")/../src"
 
-rows='engine core platform metagame data profile battle ui
+layers='engine core platform metagame data profile battle ui
       app,match,garage,commerce,social,events,tutorial,telemetry client,local_server,room_server'
 
-grep -rnE '^#include "' . | awk -F'[:"]' -v rows="$(echo $rows)" '
+grep -rnE '^#include "' . | awk -F'[:"]' -v layers="$(echo $layers)" '
   BEGIN {
-    for (row = split(rows, names, " "); row > 0; --row)
-      for (i = split(names[row], folders, ","); i > 0; --i) height[folders[i]] = row
+    for (layer = split(layers, names, " "); layer > 0; --layer)
+      for (i = split(names[layer], folders, ","); i > 0; --i) height[folders[i]] = layer
   }
   {
     split($1, from, "/")
     split($4, to, "/")
-    if (!(from[2] in height)) problem = "is in no known row"
+    if (!(from[2] in height)) problem = "is in no known layer"
     else if (!(to[1] in height) || $4 ~ /\.\./) problem = "must name " $4 " by its path from src/"
-    else if (height[to[1]] > height[from[2]]) problem = "includes " $4 " of a higher row"
+    else if (height[to[1]] > height[from[2]]) problem = "includes " $4 " of a higher layer"
     else next
     print "src" substr($1, 2) ":" $2 ": " problem
     failed = 1

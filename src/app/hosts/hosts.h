@@ -1,4 +1,4 @@
-// What the lower rows ask of the game. Each of these puts its answers in the place of their
+// What the lower layers ask of the game. Each of these puts its answers in the place of their
 // defaults.
 #pragma once
 

@@ -38,7 +38,7 @@ std::vector<RandomPlayer::Target> RandomPlayer::Targets() {
     const Rect visible = shown.Clipped(shown.box).Intersection(screen.area);
     if (visible.IsEmpty()) continue;
     // The middle of a backdrop is covered by its dialog, so a corner is tried too.
-    for (const Vector2 pixel : {visible.Center(), visible.Min() + Vector2(4)}) {
+    for (const Vector2& pixel : {visible.Center(), visible.Min() + Vector2(4)}) {
       SceneObject* hit = Service<EventSystem>().Hit(pixel);
       if (!hit || hit->GetComponentInParent<Control>() != control) continue;
       targets.push_back({shown.object->Path(), pixel, !!shown.object->GetComponent<InputField>()});
