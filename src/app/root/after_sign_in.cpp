@@ -74,7 +74,7 @@ void StartAds(GDPRConsentStatus consent) {
 }
 
 void StartFeatures(User::LocalProfile& profile) {
-  Store().Init(profile, StorePayload(profile));
+  Store().Initialize(profile, StorePayload(profile), nullptr);
   RemoteOffersManager().Init();
   PiggyBankManager().Init();
   PowerupShopManager().Init();

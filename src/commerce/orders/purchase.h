@@ -1,0 +1,67 @@
+// The one routine by which windows buy: it asks the player, places the order, waits for the
+// payment, and explains a failure. See docs/purchases.md.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "data/store/order.h"
+#include "ui/kit/price_button.h"
+
+class PackItemData;
+
+// What the player is asked before the order is placed.
+enum class Ask {
+  Never,
+  // The store's question, from a threshold on.
+  ByAmount,
+  // Only before points are spent.
+  Points,
+  // Like `Points`, and first the popup for a pack that is reserved to subscribers.
+  Subscriber,
+  // Like `Subscriber`, and also before a free product is taken. Store cards ask this way.
+  FreeItem
+};
+
+struct PurchaseRequest {
+  using Handler = std::function<void(const OrderPtr&)>;
+
+  std::shared_ptr<IBuyable> item;
+  // `Unknown` takes the item's best currency, or points while the point mode is on.
+  Currency currency = Currency::Unknown;
+  int count = 1;
+  Ask ask = Ask::ByAmount;
+  // Names the caller in analytics.
+  std::string source;
+  // Whether a lack of currency opens the currency alert or the tip about points.
+  bool showShortage = true;
+  // `placed` runs when the player has agreed. Exactly one of the others follows: `paid` (an item
+  // without delivery time has been claimed by then) or `failed`.
+  Handler placed, paid, failed;
+};
+
+namespace App {
+
+// The handlers run only while `owner` exists, so they may capture it. Nothing else depends on them:
+// the order's claim grants every pack of the count and a promotion's bonus, and uses up the coupon.
+// A failure is reported to analytics. A request for an item that is still being bought is ignored.
+void Purchase(Tracked* owner, PurchaseRequest request);
+// True from the order's placing to its payment or failure.
+bool IsBuying(const IBuyable& item);
+
+// Tells the player that `price` is more than the balance: the currency alert for soft and hard
+// currency, the tip for points, and a message for the other currencies.
+void ShowShortage(Currency currency, int price, std::string source);
+
+// What a price button shows for this purchase: the amount that would be charged, the price before
+// discounts, the VIP's crown, and whether the player can pay.
+ui::PriceLook PriceLookOf(const IBuyable& item, Currency currency = Currency::Unknown,
+                          int count = 1);
+
+// Buys a pack without a question, with points in the point mode. `finished` gets the wait for the
+// payment. `result` gets the finished order, or null if the player lacks the points.
+void BuyPack(Def<PackItemData> pack, std::function<void(Framework::Task<>&)> finished = {},
+             PurchaseRequest::Handler result = {});
+
+}  // namespace App
