@@ -1,8 +1,8 @@
 #pragma once
 
+#include "garage/home/garage_home.h"
 #include "platform/localization/localization_key.h"
 #include "profile/fwd.h"
-#include "ui/screens/keys.h"
 #include "ui/window.h"
 
 // What lies over the hall: who the player is and owns, and which tank stands there.
@@ -22,8 +22,3 @@ class GarageHomeWindow final : public GameScreen::Window {
   FIELDS_AND(GameScreen::Window, _rankIcon, _nickname, _standing, _energy, _softCurrency,
              _hardCurrency, _tankCard, _tankTitle, _tankKind, _standingKey, _tankKindKey)
 };
-
-namespace Screens {
-inline const ui::ScreenKey GarageHome{
-    "GarageHome", ui::Windows<GarageHomeWindow>(), {.firstLevel = true}};
-}

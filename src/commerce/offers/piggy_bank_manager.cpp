@@ -5,3 +5,11 @@
 LIVES_WITH_APPLICATION(PiggyBankManager);
 
 void PiggyBankManager::Init() { Pending("the piggy bank"); }
+
+bool PiggyBankManager::NotifyBattleRewardAtBattleEnd() const {
+  Pending("the piggy bank");
+  return false;
+}
+
+// With the priority `GoldBankPoint`.
+void PiggyBankManager::EnqueueGoldAnimation() { Pending("the piggy bank"); }

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <functional>
+
+#include "garage/top_bar/top_bar_page.h"
+#include "profile/fwd.h"
+#include "ui/window.h"
+
+class AlertPopupWindow;
+class GasBar;
+class NumberCounter;
+class PlayerCard;
+
+// The bar across the top of the menus. It belongs to no screen: it stays while the screens change
+// below it, and shows what the top screen's options and its `ITopBarPage` ask for.
+class TopBar final : public GameScreen::Window {
+ public:
+  using TopButton = ::TopButton;
+
+  void Show() override;
+
+  // Following the screens (top_bar.cpp). `screen` has just been shown or hidden.
+  void CheckBackActive(GameScreen::UIScreen& screen);
+  void SetNameOrTitleContent();
+  void ShowTopBarPanelAndLine(bool show);
+  void ShowBackButton(bool show);
+  void ShowClanWarContent(bool show);
+  SceneObject& RuleContent() const;
+  // Covers the bar. A tap on the cover runs `onClick`, if there is one.
+  void SetTopMask(bool state, std::function<void()> onClick = {});
+  void ShowBankPoint();
+
+  // The currencies (currencies.cpp).
+  void SetTopBarCurremcyActive(TopButton currencyType);
+  void SetRaffleTicketsContent() { SetTopBarCurremcyActive(TopButton::Null); }
+  void UpdateCommanderMedalNumber();
+  void UpdateRaffleTickets();
+  void UpdateIntegralPoint();
+  ::GasBar& GasBar() const;
+
+  // The player's card. The window of a new rank starts the slider when it closes.
+  void UpdateUser();
+  void StartRankSliderAnim();
+  void UpdateClanWarUI();
+
+  // The buttons (buttons.cpp).
+  void OnBackButtonClick();
+  void ShowRule();
+  void OnOpenSideBarButtonClick();
+  void OnStoreButtonClick();
+  void OnHardCurrencyClick();
+  void OnSoftCurrencyClick();
+  void OnChatButtonClick();
+  void OpenGetPointCurrencyPop();
+  void ShowGetRaffleTicketsPop();
+  void ShowIntegralTokenPop();
+  void ShowCommanderMedalTokenPop();
+  void ShowEnergyPopUp();
+
+  // The marks on the store's and the side menu's buttons (marks.cpp).
+  void CheckOffers();
+  void CheckFreeItem();
+  void CheckHasNotification();
+
+  // While this is set, the back button also reopens the box of the conjoined offer.
+  bool IsFromCojoinView = false;
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  void RegisterEvents(User::LocalProfile& profile);
+  void FollowOffers();
+  void UpdateCurrency();
+  TopButton CurrencyOfScreen() const;
+  Routine ReopenConjoinedOffer();
+  static ITopBarPage* PageOf(const GameScreen::UIScreen* screen);
+
+  TopButton _currencyType = TopButton::Null;
+  std::function<void()> _onMaskClick;
+  RoutineHandle _reopening;
+
+  Ref<Button> _backButton, _sideBarButton, _ruleContent, _storeButton, _chatButton, _topMask;
+  Ref<SceneObject> _bottomPanelLine, _backTitleContents;
+  Ref<Text> _backTitleText;
+  Ref<PlayerCard> _nameContents;
+  Ref<Button> _gasButtonObj, _raffleTicketsObj, _pointButtonObj, _integralPointButton,
+      _commanderMedalButton, _softCurrencyButton, _hardCurrencyButton;
+  Ref<::GasBar> _gasBar;
+  Ref<NumberCounter> _softCurrencyLabel, _hardCurrencyLabel, _commanderMedalNumber,
+      _raffleTicketsLabel;
+  Ref<Text> _pointNumberText, _integralPointNumber;
+  Ref<SceneObject> _storeButtonAlert, _storeButtonFreeAlert, _hasActivity, _sideBarNotificationIcon;
+  Ref<SceneObject> ClanWarContent;
+  FIELDS_AND(GameScreen::Window, _backButton, _sideBarButton, _ruleContent, _storeButton,
+             _chatButton, _topMask, _bottomPanelLine, _backTitleContents, _backTitleText,
+             _nameContents, _gasButtonObj, _raffleTicketsObj, _pointButtonObj, _integralPointButton,
+             _commanderMedalButton, _softCurrencyButton, _hardCurrencyButton, _gasBar,
+             _softCurrencyLabel, _hardCurrencyLabel, _commanderMedalNumber, _raffleTicketsLabel,
+             _pointNumberText, _integralPointNumber, _storeButtonAlert, _storeButtonFreeAlert,
+             _hasActivity, _sideBarNotificationIcon, ClanWarContent)
+};
