@@ -1,11 +1,32 @@
 #pragma once
 
 #include "app/managers.h"
+#include "core/types/unique_id.h"
+#include "data/fwd.h"
+#include "engine/time/time_span.h"
 
 // The day's power-up cards and their prices.
 class PowerupShopManager final : public Component {
  public:
-  void Init();
+  void Init() { Fetch(); }
+  void Fetch();
+
+  bool HasLoaded() const;
+  bool HasNewCards() const { return false; }
+  // Until the next selection. Zero without a shop, and negative once that time has passed.
+  TimeSpan RemainingTime() const;
+  std::vector<std::shared_ptr<PowerUpCardItem>> Items() const;
+
+  // Each takes the id of a card's definition, and gives the largest int for a card that is not on
+  // sale. The price is the one before discounts.
+  int GetTimesBought(UniqueId card) const;
+  int GetMaxBuyAmount(UniqueId card) const;
+  int GetPrice(UniqueId card) const;
+
+  // Pays and grants the card at once, and tells the server. The caller has tested the balance.
+  void Buy(const PowerUpCardItem& item);
+
+  Event<> OnShopUpdate;
 };
 
 namespace App {

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "data/fwd.h"
+#include "ui/widget.h"
+
+// The rarity of a power-up card, as a word in the rarity's colour.
+class PowerupRarityLabel final : public ui::Widget {
+ public:
+  void SetUp(const PowerUpCardData& data);
+
+ private:
+  Ref<Text> _label;
+  FIELDS(_label)
+};
