@@ -9,7 +9,7 @@
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "commerce/vip/vip_notices.h"
-#include "engine/canvas/graphics/text.h"
+#include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 
 REGISTER_COMPONENT(StoreWindow);
