@@ -1,13 +1,75 @@
 #pragma once
 
-#include "app/managers.h"
+#include <map>
+#include <memory>
+#include <vector>
 
-// The offers that the server makes to this player.
+#include "app/managers.h"
+#include "core/definitions/def.h"
+#include "core/types/unique_id.h"
+#include "data/fwd.h"
+#include "metagame/records/fwd.h"
+
+class RemoteOfferData;
+class RemoteOfferItem;
+struct OfferStreakData;
+namespace HandlerResponses {
+enum class ConjoinedType;
+}
+
+// The offers that the server makes to this player: single offers, streaks, tank offers, the daily
+// deal, and the conjoined offers, whose boxes are bought or claimed in a row.
 class RemoteOffersManager final : public Component {
  public:
+  using ConjoinedType = HandlerResponses::ConjoinedType;
+  using OfferMap = std::map<UniqueId, Def<RemoteOfferData>>;
+
+  Event<> OffersRefreshed, DailyOffersRefreshed, TankOfferRefreshed, RechargeRefreshed;
+  // The boxes of a conjoined offer have arrived.
+  Event<> BuyThreeFreeOne;
+
   void Init();
   void RefreshOffers();
   void RefreshTankOffers();
+  void RefreshDailyDealOffers();
+  void GetSpecialOfferPack();
+  // Counts a view of the offer, here and at the server.
+  void NotifySawRemoteOffer(RemoteOfferItem& item);
+
+  // The remote offers and the packs of special offers.
+  const OfferMap& Offers() const { return _remoteOffers; }
+  int Count() const { return static_cast<int>(_remoteOffers.size()); }
+  bool ContainsKey(UniqueId id) const { return _remoteOffers.contains(id); }
+  // Empty for an unknown id.
+  Def<RemoteOfferData> TryGetValue(UniqueId id) const;
+
+  const OfferMap& TankOffers() const { return _tankOffers; }
+  const OfferMap& StreakEventOffers() const { return _offerStreakOffers; }
+  std::vector<std::shared_ptr<OfferStreakData>> ActiveOfferStreakEvents() const;
+  // Null while there is no daily deal, or when it sells another pack.
+  const HandlerResponses::DailyDealOfferData* DailydealofferData() const;
+  const HandlerResponses::DailyDealOfferData* GetDailyDealOfferByPackId(UniqueId id) const;
+
+  // Conjoined offers.
+  void RefreshOfferGiftData();
+  void GetOfferGift() { RefreshOfferGiftData(); }
+  std::vector<ConjoinedType> ConjoinedKeys() const;
+  // The server's record of this category, or null.
+  const HandlerResponses::SpecialRemoteOffer* TryGetValueDate(ConjoinedType type) const;
+  bool UnlockConjoinedOfferActivity(ConjoinedType type) const;
+  // The paid and the free boxes: of all categories, and of one in the server's order.
+  const OfferMap& ConjoinedBuyOffers() const { return _offerBuyGift; }
+  const OfferMap& NewConjoinedClaimOffers() const { return _offerClaimGift; }
+  std::vector<Def<RemoteOfferData>> ConjoinedOffersBuyGiftListData(ConjoinedType type) const;
+  std::vector<Def<RemoteOfferData>> ConjoinedOffersClaimGiftListData(ConjoinedType type) const;
+  // The ids of the boxes that the player has received.
+  std::vector<UniqueId> ConjoinedOfferDataPackIdsData(ConjoinedType type) const;
+  // These complete a tank in the profile after a box has given it at its full level.
+  void UpgradeTankPart(const Def<TankData>& tank);
+  void UpgradeTankTech(const Def<TankData>& tank);
+
+ private:
+  OfferMap _remoteOffers, _offerStreakOffers, _tankOffers, _offerBuyGift, _offerClaimGift;
 };
 
 namespace App {
