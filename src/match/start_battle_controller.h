@@ -11,6 +11,12 @@ struct MetagameRoomInfo;
 //   2. the battle session connects, and once the room has accepted it, changes the scene
 class StartBattleController final : public Component {
  public:
+  // The garage's battle button: one of a new player's first battles, or else the mode selection.
+  void NextBattle();
+  // The same, but it leads to the level selection.
+  void Battle();
+  void OpenLevelSelect();
+  void StartTutorial();
   // Without a play the server picks the map. Ignored while a search runs.
   void FindMatch(const Def<ModeData>& mode, const Def<PlayData>& play = nullptr);
   bool IsSearching() const { return _searching; }
