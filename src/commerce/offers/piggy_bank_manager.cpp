@@ -10,6 +10,3 @@ bool PiggyBankManager::NotifyBattleRewardAtBattleEnd() const {
   Pending("the piggy bank");
   return false;
 }
-
-// With the priority `GoldBankPoint`.
-void PiggyBankManager::EnqueueGoldAnimation() { Pending("the piggy bank"); }

@@ -12,8 +12,6 @@ class PiggyBankManager final : public Component {
   void Init();
   // Whether the results of a battle show its deposit, in place of a toast.
   bool NotifyBattleRewardAtBattleEnd() const;
-  // Queues the popup in which the deposit's coins fall into the bank.
-  void EnqueueGoldAnimation();
 };
 
 namespace App {

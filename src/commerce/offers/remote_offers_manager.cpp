@@ -93,3 +93,8 @@ void App::RefreshTankOffers() {
   Log::Info("Refreshing remote tank offers");
   RemoteOffersManager().RefreshTankOffers();
 }
+
+bool RemoteOffersManager::ConjoinedOfferRunningData(ConjoinedType type) const {
+  Pending("the conjoined offers");
+  return {};
+}

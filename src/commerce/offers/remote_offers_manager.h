@@ -67,6 +67,7 @@ class RemoteOffersManager final : public Component {
   // These complete a tank in the profile after a box has given it at its full level.
   void UpgradeTankPart(const Def<TankData>& tank);
   void UpgradeTankTech(const Def<TankData>& tank);
+  bool ConjoinedOfferRunningData(ConjoinedType type) const;
 
  private:
   OfferMap _remoteOffers, _offerStreakOffers, _tankOffers, _offerBuyGift, _offerClaimGift;

@@ -8,6 +8,7 @@
 class UserOffersManager final : public Component {
  public:
   void RefreshOffers(std::function<void()> refreshed, bool refreshRank, int tankTier);
+  Event<> OffersRefreshed;
 };
 
 namespace App {

@@ -13,3 +13,8 @@ void App::RefreshUserWarAidOffers() {
   Log::Info("Refreshing user War Aid offers");
   WarAidManager().Refresh(true);
 }
+
+bool WarAidManager::HasNotifition() const {
+  Pending("the war aid");
+  return {};
+}

@@ -6,6 +6,9 @@
 class WarAidManager final : public Component {
  public:
   void Refresh(bool getInfo);
+  // True while an offer waits that the player has not seen.
+  bool HasNotifition() const;
+  Event<> OffersRefreshed;
 };
 
 namespace App {

@@ -13,3 +13,20 @@ void App::RefreshGashaponMetadata() {
   Log::Info("Refreshing gashapon metadata");
   GashaponManager().RefreshMetadata();
 }
+
+bool GashaponManager::IsEnable() const {
+  Pending("the prize draw");
+  return {};
+}
+
+const HandlerResponses::GashaponMetadata* GashaponManager::Metadata() const {
+  Pending("the prize draw");
+  return {};
+}
+
+int GashaponManager::RaffleTickets() const {
+  Pending("the prize draw");
+  return {};
+}
+
+void GashaponManager::ShowGetTicketsPopup() { Pending("the prize draw"); }

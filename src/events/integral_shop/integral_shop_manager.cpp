@@ -13,3 +13,30 @@ void App::RefreshIntegralMetadata() {
   Log::Info("Refreshing Integral metadata");
   IntegralShopManager().RefreshMetadata();
 }
+
+const HandlerResponses::IntegralShopMetadata* IntegralShopManager::Metadata() const {
+  Pending("the points store");
+  return {};
+}
+
+bool IntegralShopManager::UnlockCondition() const {
+  Pending("the points store");
+  return {};
+}
+
+bool IntegralShopManager::IsInActivityTime() const {
+  Pending("the points store");
+  return {};
+}
+
+std::vector<Def<PackItemData>> IntegralShopManager::GetAllStorePack() const {
+  Pending("the points store");
+  return {};
+}
+
+int IntegralShopManager::CurrentAmount() const {
+  Pending("the points store");
+  return {};
+}
+
+void IntegralShopManager::ShowGetTokensPopup() { Pending("the points store"); }

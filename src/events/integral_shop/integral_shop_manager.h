@@ -1,11 +1,23 @@
 #pragma once
 
 #include "app/managers.h"
+#include "core/definitions/def.h"
+#include "data/fwd.h"
+#include "metagame/records/fwd.h"
 
 // The store that sells for points.
 class IntegralShopManager final : public Component {
  public:
   void RefreshMetadata();
+  // Null until it has been fetched.
+  const HandlerResponses::IntegralShopMetadata* Metadata() const;
+  bool UnlockCondition() const;
+  bool IsInActivityTime() const;
+  std::vector<Def<PackItemData>> GetAllStorePack() const;
+  // How many of its tokens the player holds.
+  int CurrentAmount() const;
+  // Appends the popup that tells how to get tokens.
+  void ShowGetTokensPopup();
 };
 
 namespace App {

@@ -15,3 +15,17 @@ void App::RefreshCommanderMetadata() {
   CommanderManager().RefreshTankCommanderData();
   CommanderReplicaManager().RefreshMetadata();
 }
+
+bool CommanderManager::IsAvailable() {
+  Pending("the commanders");
+  return {};
+}
+
+void CommanderManager::ShowCommanderList() { Pending("the commanders"); }
+
+void CommanderManager::ShowGetMedalsPopup() { Pending("the commanders"); }
+
+bool CommanderManager::HasNotificition() const {
+  Pending("the commanders");
+  return {};
+}

@@ -7,3 +7,8 @@ LIVES_WITH_APPLICATION(ClanGiftManager);
 void ClanGiftManager::ProcessChestPush(const Json& push) { Pending("the clan's gifts"); }
 void ClanGiftManager::ProcessGiftPush(const Json& push) { Pending("the clan's gifts"); }
 void ClanGiftManager::UpdateClanGiftsCache() { Pending("the clan's gifts"); }
+
+bool ClanGiftManager::HasUnclaimedGiftOrChest() const {
+  Pending("the clan's gifts");
+  return {};
+}

@@ -8,6 +8,8 @@ class ClanGiftManager final : public Component {
   void ProcessChestPush(const Json& push);
   void ProcessGiftPush(const Json& push);
   void UpdateClanGiftsCache();
+  bool HasUnclaimedGiftOrChest() const;
+  Event<> CacheUpdated;
 };
 
 namespace App {

@@ -5,3 +5,8 @@
 LIVES_WITH_APPLICATION(ClanHelpManager);
 
 void ClanHelpManager::ProcessPush(const Json& push) { Pending("the clan's help"); }
+
+bool ClanHelpManager::HasNewRequests() const {
+  Pending("the clan's help");
+  return {};
+}

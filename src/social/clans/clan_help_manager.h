@@ -6,6 +6,8 @@
 class ClanHelpManager final : public Component {
  public:
   void ProcessPush(const Json& push);
+  bool HasNewRequests() const;
+  Event<> ClanHelpsLoaded, ClanHelpChanged;
 };
 
 namespace App {

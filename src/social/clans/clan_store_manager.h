@@ -8,6 +8,7 @@ class ClanStoreManager final : public Component {
   void GetClanStoreAllConfig();
   void RefreshPackBoxs();
   void InitClanCardAttribute();
+  Event<> PackBoxsRefreshed;
 };
 
 namespace App {

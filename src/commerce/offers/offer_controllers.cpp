@@ -1,0 +1,21 @@
+#include "commerce/offers/offer_controllers.h"
+
+#include "engine/base/pending.h"
+
+LIVES_WITH_GARAGE(FullLevelTankController);
+LIVES_WITH_GARAGE(SpecialOfferController);
+LIVES_WITH_GARAGE(DoubleActivityController);
+
+bool FullLevelTankController::HasNotifition() const {
+  Pending("the full-level tank offers");
+  return false;
+}
+
+bool SpecialOfferController::HasTankOfferNotifition() const {
+  Pending("the special offers");
+  return false;
+}
+
+void SpecialOfferController::TryEnqueueVIPOfferPopup() { Pending("the special offers"); }
+
+void DoubleActivityController::ClickStoreButton() { Pending("the double promotions"); }

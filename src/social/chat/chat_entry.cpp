@@ -1,0 +1,16 @@
+#include "social/chat/chat_entry.h"
+
+#include "engine/base/pending.h"
+
+namespace App {
+
+using engine::Pending;
+
+bool IsChatAvailable() {
+  Pending("the chat");
+  return {};
+}
+
+void ShowChatWindow() { Pending("the chat"); }
+
+}  // namespace App

@@ -1,0 +1,14 @@
+// The ways into the player's own profile and into the leagues.
+#pragma once
+
+namespace App {
+
+// The entries stay inactive while these are false.
+bool IsOwnProfileAvailable();
+bool AreLeaguesAvailable();
+// Shows the profile's page on the player's own figures.
+void ShowOwnProfile();
+void ShowLeagueLeaderboard();
+void ShowLeagueProgression();
+
+}  // namespace App
