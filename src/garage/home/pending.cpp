@@ -1,3 +1,6 @@
+// The classes below use their fields only once they have their real bodies.
+#pragma GCC diagnostic ignored "-Wunused-private-field"
+
 // The bodies that are still to be written.
 #include "garage/toasts/game_events_controller.h"
 #include "garage/top_bar/top_bar.h"
