@@ -2,7 +2,6 @@
 
 #include "engine/world/component_class.h"
 #include "garage/level_select/level_select_controller.h"
-#include "garage/modes/mode_select_window.h"
 #include "match/start_battle_controller.h"
 
 REGISTER_COMPONENT(LevelSelectController);
