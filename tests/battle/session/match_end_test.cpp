@@ -50,15 +50,19 @@ class MatchEndTest : public ShippedMatchTest {
     Steps();
     return session.LocalController()->UserProfile()->Stats();
   }
-  // Answers with the soft currency gained.
+  // Returns the soft currency gained, without the rewards of new ranks.
   int Finish(int place) {
     auto bots = session.ValidBots();
     for (const auto& bot : bots | std::views::take(place - 1))
       bot->UserProfile->Stats().score = 1'000'000;
     const int before = player.SoftCurrency();
+    const int rankBefore = catalogue.ranks.IndexOf(player.Rank());
     session.Status()->EndGame(0);
     Steps();
-    return player.SoftCurrency() - before;
+    int gained = player.SoftCurrency() - before;
+    for (int rank = catalogue.ranks.IndexOf(player.Rank()); rank > rankBefore; --rank)
+      gained -= catalogue.ranks[rank]->SoftCurrencyReward();
+    return gained;
   }
   void MakeVip(float multiplier) {
     player.SetVipEndingDate(ServerClock::Now() + TimeSpan::FromHours(1));
