@@ -1,0 +1,188 @@
+#include "garage/right_panel/garage_right_panel.h"
+
+#include <algorithm>
+
+#include "app/menus/follow_profile.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/user_offers_manager.h"
+#include "commerce/vip/vip_level_info_window.h"
+#include "engine/base/pending.h"
+#include "engine/canvas/rect_transform.h"
+#include "engine/canvas/scrolling/scroll_view.h"
+#include "engine/world/component_class.h"
+#include "garage/home/garage_home.h"
+#include "profile/local_profile.h"
+#include "ui/build.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(GarageRightPanel);
+
+namespace {
+
+// The order decides which popup comes first among those of the same priority.
+constexpr RightBarRow kRefreshOrder[] = {
+    RightBarRow::Passport,     RightBarRow::PiggyBank,          RightBarRow::UnlimitedFuel,
+    RightBarRow::BattlePack,   RightBarRow::Offers,             RightBarRow::CrossAdvertisement,
+    RightBarRow::VictoryGift,  RightBarRow::NewFirstPay,        RightBarRow::SocialFollow,
+    RightBarRow::Gashapon,     RightBarRow::IntegralShop,       RightBarRow::CumulativeRecharge,
+    RightBarRow::Championship, RightBarRow::BountyWar};
+
+// A feature removes its line when it declares its rows.
+void NoteUndeclaredRows() {
+  Pending("the battle pass");     // Passport
+  Pending("the special offers");  // CumulativeRecharge, UnlimitedFuel, NewFirstPay
+  Pending("the remote offers");   // Offers
+  Pending("the piggy bank");      // PiggyBank
+  Pending("the championships");   // Championship, BountyWar
+  Pending("the ads");             // CrossAdvertisement
+  Pending("the victory gift");    // VictoryGift
+  Pending("the prize draw");      // Gashapon
+  Pending("the points store");    // IntegralShop
+}
+
+// Shows the button at `place` and counts that up, or hides it.
+void PlaceBarButton(RightBarButton& button, int& place) {
+  const bool shown = button.CanShow();
+  if (shown) button.Object().SetSiblingIndex(place++);
+  button.SetActive(shown);
+}
+
+}  // namespace
+
+void GarageRightPanel::Wire(Wiring& w) {
+  w.StartsHidden(_topAnim, _bottomAnim);
+  w.On(_scrollRect->Scrolled, &GarageRightPanel::UpdateActivityEffectInView);
+}
+
+void GarageRightPanel::OnCreated() {
+  Window::OnCreated();
+  if (!App::IsValid() || !App::ScreenManager()) return;
+
+  NoteUndeclaredRows();
+  for (int number = 0; number <= static_cast<int>(RightBarRow::Offers); ++number) {
+    const auto row = static_cast<RightBarRow>(number);
+    if (RightBarClassOf(row).empty()) continue;
+    auto& button =
+        dynamic_cast<RightBarButton&>(ui::Build(RightBarClassOf(row), &_buttonsContent->Object()));
+    _rows[row] = &button;
+    AddRightBarButton(button);
+  }
+  RefreshButtonsTemp();
+
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.TankPurchased.Bind(this, &GarageRightPanel::InitializeBar);
+    profile.FirstPayTimeChanged.Bind(this, &GarageRightPanel::RefreshButtons);
+  });
+  App::ServerSyncDone().Bind(this, &GarageRightPanel::OnServerSyncDone);
+  App::ScreenManager()->ShowScreenEvent.Bind(this, &GarageRightPanel::FollowVipTutorial);
+  App::RefreshUserMilitaryRankOffers();
+}
+
+// The VIP window is built at its first use, so it is looked for whenever a screen is shown.
+void GarageRightPanel::FollowVipTutorial() {
+  if (auto window = ui::Find<VipLevelInfoWindow>())
+    window->VIPTutorialFinished.Bind(this, &GarageRightPanel::InitializeBar);
+}
+
+void GarageRightPanel::Show() {
+  Pending("the garage's tank");  // Hides the trial background of the model view.
+  Window::Show();
+  if (!App::IsValid() || !App::ScreenManager()) return;
+
+  InitializeBar();
+  RefreshButtonsTemp();  // The panel opens with its buttons in place.
+  Pending("the special offers");  // `TryTriggerOffers`; `NewTankDisplay` holds the next line back.
+  ShowFristWindowAction.Raise();
+  App::SpecialRemoteOfferManager().TryRefreshOffers();
+  App::SpecialRemoteOfferManager().RefreshOffers();
+  ShowPlayerAnnouncementPopup();
+  _waitTime = 5;
+  for (const auto& button : std::vector(_buttons))
+    if (button) button->OnPanelShown();
+}
+
+void GarageRightPanel::Dismiss() {
+  Window::Dismiss();
+  for (const auto& button : std::vector(_buttons))
+    if (button) button->OnPanelDismissed();
+  StopShowEvent();
+}
+
+void GarageRightPanel::OnScreenHidden(GameScreen::UIScreen&) {
+  if (!App::ScreenManager()->IsActiveScreen(Screens::GarageHome)) return;
+  for (const auto& button : std::vector(_buttons))
+    if (button) button->OnBackAtHome();
+}
+
+void GarageRightPanel::OnServerSyncDone() {
+  for (const auto& button : std::vector(_buttons))
+    if (button) button->OnServerSyncDone();
+  InitializeBar();
+}
+
+void GarageRightPanel::OnFrame() {
+  for (const auto& [row, button] : _rows)
+    if (button) button->Step();
+  UpdateEventHint();
+  Test();
+}
+
+RightBarButton* GarageRightPanel::ButtonOf(RightBarRow row) const {
+  const auto found = _rows.find(row);
+  return found == _rows.end() ? nullptr : found->second.Get();
+}
+
+void GarageRightPanel::InitializeBar() {
+  for (RightBarRow row : kRefreshOrder)
+    if (RightBarButton* button = ButtonOf(row)) button->Refresh();
+  RefreshButtons();
+}
+
+void GarageRightPanel::RefreshButton(RightBarRow row) {
+  if (RightBarButton* button = ButtonOf(row)) button->Refresh();
+}
+
+void GarageRightPanel::AddRightBarButton(RightBarButton& button) {
+  button.EventChange.Bind(this, &GarageRightPanel::RefreshButtons);
+  if (std::ranges::find(_buttons, &button, &Ref<RightBarButton>::Get) == _buttons.end())
+    _buttons.push_back(&button);
+}
+
+void GarageRightPanel::InsertRightBarButton(RightBarButton* button) {
+  if (!button) return;
+  AddRightBarButton(*button);
+  button->Object().SetParent(&_buttonsContent->Object());
+  RefreshButtons();
+}
+
+void GarageRightPanel::RefreshButtons() {
+  if (!ActiveInHierarchy()) return RefreshButtonsTemp();
+  Stop(_ordering);
+  _ordering = Start(RefreshButtonsIE());
+}
+
+void GarageRightPanel::SortButtons() {
+  std::erase_if(_buttons, [](const auto& button) { return !button; });
+  std::ranges::stable_sort(_buttons, {}, [](const auto& button) { return button->Priority(); });
+}
+
+void GarageRightPanel::RefreshButtonsTemp() {
+  Stop(_ordering);
+  SortButtons();
+  int place = 0;
+  for (const auto& button : std::vector(_buttons))
+    if (button) PlaceBarButton(*button, place);
+}
+
+Routine GarageRightPanel::RefreshButtonsIE() {
+  SortButtons();
+  const std::vector buttons = _buttons;
+  int place = 0;
+  for (const auto& button : buttons) {
+    co_await NextFrame{};
+    if (button) PlaceBarButton(*button, place);
+  }
+}
