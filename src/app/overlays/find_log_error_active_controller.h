@@ -11,6 +11,8 @@ class FindLogErrorActiveController final : public ui::Widget {
   void Open();
   // Clears the screen; with `isDebug` it also stops collecting.
   void Close(bool isDebug);
+  // Does nothing: only `Open` and `Close` switch the collecting.
+  void OnOff(bool open) {}
 
  private:
   void Wire(Wiring& w) override;

@@ -18,3 +18,14 @@ void App::RefreshUserOffers() {
 }
 
 void App::RefreshUserMilitaryRankOffers() { Log::Info("Refreshing user Military Rank offers"); }
+
+const HandlerResponses::UserOfferMetadata* UserOffersManager::ActiveOffer() const {
+  Pending("the user offers");
+  return nullptr;
+}
+
+const HandlerResponses::UserOfferMetadata* UserOffersManager::GetOfferByPackId(
+    UniqueId packId) const {
+  Pending("the user offers");
+  return nullptr;
+}

@@ -28,7 +28,7 @@ struct RightPanelPopups {
   // The names of the gates that a tip closes when the player wants no more of it today.
   static constexpr std::string_view kChampionshipGate = "ChampionshipTipPop";
   static constexpr std::string_view kBountyWarGate = "BountyWarTipPop";
-  static constexpr std::string_view kIntegralWarGate = "IntegralWarTipPop";
+  static constexpr std::string_view kIntegralWarGate = "IntegralWarTipPopup";
 
   static bool Declare(RightPanelPopup popup, AnyRef (*window)());
   static Table& Declared();

@@ -37,7 +37,7 @@ bool GarageRightPanel::CheckBottom(const RightBarButton& button) const {
 }
 
 void GarageRightPanel::UpdateEventHint() {
-  _waitTime += Time::Delta();
+  _waitTime += Time::DeltaTime();
   if (_waitTime < _showTime) return;
   if (!PointAtFirst(&RightBarButton::HasNews, _newEventKey))
     PointAtFirst(&RightBarButton::HasReward, _rewardEventKey);

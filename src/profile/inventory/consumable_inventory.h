@@ -27,6 +27,7 @@ class ConsumableInventory {
   // These count expired ones too.
   bool Empty() const { return _items.empty(); }
   int Count() const { return static_cast<int>(_items.size()); }
+  const IdMap<Item>& All() const { return _items; }
   // By the entry's own id; null when there is none.
   const Item* Find(UniqueId id) const { return _items.Find(id); }
   bool Contains(const Item& item) const { return _items.contains(item.id); }

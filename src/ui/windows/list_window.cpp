@@ -1,7 +1,6 @@
 #include "ui/windows/list_window.h"
 
-#include <chrono>
-
+#include "core/timers/stopwatch.h"
 #include "core/utils/canvas_objects.h"
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/world/component_class.h"
@@ -17,12 +16,12 @@ void ListWindowBase::OnCreated() {
 }
 
 void ListWindowBase::InitListWindow() {
-  const auto start = std::chrono::steady_clock::now();
+  Stopwatch watch;
+  watch.Start();
   AddItems(_content->Object());
   SnapToSelected();
   LoadPanel->SetActive(false);
-  Log::Debug("ListWindow: {} ms",
-             (std::chrono::steady_clock::now() - start) / std::chrono::milliseconds(1));
+  watch.Report("ListWindow", true);
 }
 
 void ListWindowBase::Show() {

@@ -1,0 +1,88 @@
+#include "app/shared/show_rules.h"
+
+#include <algorithm>
+
+#include "app/clock.h"
+#include "app/menus/gate.h"
+#include "app/session.h"
+#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/user_offers_manager.h"
+#include "commerce/store/purchase_state.h"
+#include "commerce/store/store.h"
+#include "data/packs/remote_offer_data.h"
+#include "engine/base/strings.h"
+#include "engine/storage/settings.h"
+#include "garage/left_panel/garage_left_panel.h"
+#include "metagame/records/store/user_offers.h"
+#include "platform/ab_tests/ab_tests.h"
+#include "profile/local_profile.h"
+
+namespace App {
+namespace {
+
+constexpr std::string_view kOfferViewsKey = "OfferViews";
+
+// The offers that the last check has found; none before the first check.
+struct CheckedOffers {
+  std::optional<std::vector<std::string>> keys;
+};
+
+std::vector<std::string> PresentOfferKeys() {
+  using ABTestManager::OffersConfig;
+  std::vector<std::string> keys;
+  const auto config = ABTestManager::GetConfig<OffersConfig>(ABTestManager::Test::Offers);
+  for (const auto& [id, offer] : RemoteOffersManager().Offers()) {
+    const auto item = offer->CreateRemoteOfferItem();
+    if (config.CanShowRemoteOffer(item->UniqueId()) && Store().CanBuy(*item))
+      keys.push_back(item->UniqueId().ToString());
+  }
+  if (const auto* offer = UserOffersManager().ActiveOffer())
+    keys.push_back(offer->packId.ToString());
+  return keys;
+}
+
+}  // namespace
+
+bool IsEnable(std::string_view key, NextPopupLimit popupType) {
+  const Gate gate(key);
+  if (!gate.IsOpen()) return false;
+  if (!gate.ClosedUntil()) return true;
+  if (popupType == NextPopupLimit::BountyWar) Service<Settings>().SetInt(BountyWarTipSaveKey(), 0);
+  if (popupType == NextPopupLimit::ChampionshipTipPop)
+    Service<Settings>().SetInt(ChampionshtipTipSaveKey(), 0);
+  return true;
+}
+
+void SetDayDate(std::string_view key, int day) { Gate(key).CloseForDays(day); }
+
+std::string ChampionshtipTipSaveKey() {
+  return "ChampionshipTipPopup_isOn" + UserProfile().PublicId().ToString();
+}
+
+std::string BountyWarTipSaveKey() {
+  return "BountyWarTipPopup_isOn" + UserProfile().PublicId().ToString();
+}
+
+bool CanShowFaceBookButton() {
+  const User::LocalProfile& profile = UserProfile();
+  return GarageLeftPanel::FBUnlocked() && !profile.ConcernFb() &&
+         profile.ConcernFbRewardEndDate() > ServerTime();
+}
+
+bool CanShowNotications() { return UserProfile().Stats().Battles > 1; }
+
+bool CheckNewOffers() {
+  const std::string views = Service<Settings>().GetString(kOfferViewsKey);
+  const auto seen = Split(views, '|');
+  const auto& keys = Service<CheckedOffers>().keys = PresentOfferKeys();
+  return std::ranges::any_of(
+      *keys, [&](const std::string& key) { return std::ranges::find(seen, key) == seen.end(); });
+}
+
+void RegisterOffersSeen() {
+  if (const auto& keys = Service<CheckedOffers>().keys)
+    Service<Settings>().SetString(kOfferViewsKey, fmt::to_string(fmt::join(*keys, "|")));
+  OffersSeen().Raise();
+}
+
+}  // namespace App
