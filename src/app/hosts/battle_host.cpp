@@ -8,6 +8,7 @@
 #include "app/scenes.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "app/shared/small_reports.h"
 #include "battle/records/match_end_info.h"
 #include "core/tasks/task.h"
 #include "data/catalogue.h"
@@ -81,7 +82,7 @@ class AppBattleHost final : public BattleHost {
                            const TankNetwork::GameRulesInfo& rules) override {
     Pending("the missions");
   }
-  void AddNoviceRewardTotalBattles() override { Pending("the victory gift"); }
+  void AddNoviceRewardTotalBattles() override { App::AddNoviceRewardTotalBattles(); }
 
   std::span<const HandlerResponses::Clans::ClanUserCard> ClanCards() const override {
     Pending("the clan's store");

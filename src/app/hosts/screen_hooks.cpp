@@ -6,7 +6,9 @@
 #include "app/root/app_root.h"
 #include "app/session.h"
 #include "engine/base/pending.h"
+#include "garage/right_panel/garage_right_panel.h"
 #include "social/teams/team_hours.h"
+#include "ui/screens/keys.h"
 #include "ui/widgets/widget_host.h"
 
 namespace {
@@ -23,7 +25,9 @@ class AppScreenHooks final : public ui::ScreenHooks {
   void CancelDownload(UIScreen& screen) override { Pending("the garage's tank"); }
   void CheckDebt() override { Pending("the debt popup"); }
   void TutorialScreenHidden(UIScreen& screen) override { Pending("the tutorial"); }
-  void RightPanelScreenHidden(UIScreen& screen) override { Pending("the garage's side panels"); }
+  void RightPanelScreenHidden(UIScreen& screen) override {
+    if (auto panel = ui::Find<GarageRightPanel>()) panel->OnScreenHidden(screen);
+  }
   void HideItemPopup() override { Pending("the garage's tips"); }
   void ShowTopBarWithBack() override { Pending("the top bar"); }
   bool DeferNotification(std::function<void()> show) override {

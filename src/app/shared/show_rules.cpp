@@ -2,13 +2,16 @@
 
 #include <algorithm>
 
+#include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/menus/gate.h"
 #include "app/session.h"
+#include "commerce/offers/offer_controllers.h"
 #include "commerce/offers/remote_offers_manager.h"
 #include "commerce/offers/user_offers_manager.h"
 #include "commerce/store/purchase_state.h"
 #include "commerce/store/store.h"
+#include "data/activity/activity.h"
 #include "data/packs/remote_offer_data.h"
 #include "engine/base/strings.h"
 #include "engine/storage/settings.h"
@@ -83,6 +86,12 @@ void RegisterOffersSeen() {
   if (const auto& keys = Service<CheckedOffers>().keys)
     Service<Settings>().SetString(kOfferViewsKey, fmt::to_string(fmt::join(*keys, "|")));
   OffersSeen().Raise();
+}
+
+bool CheckSoftHardNotifition() {
+  if (!Activity().IsActiviteHardPromotion() && !Activity().IsActiviteSoftPromotion()) return false;
+  const auto* promotions = Find<DoubleActivityController>();
+  return promotions && promotions->HasHardSoftNotifition();
 }
 
 }  // namespace App

@@ -28,5 +28,7 @@ bool CanShowNotications();
 // `RegisterOffersSeen`, which stores them as seen and raises `OffersSeen`.
 bool CheckNewOffers();
 void RegisterOffersSeen();
+// Whether a promotion of coins or gems is running that the player has not looked at.
+bool CheckSoftHardNotifition();
 
 }  // namespace App

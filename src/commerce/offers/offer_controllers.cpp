@@ -19,3 +19,10 @@ bool SpecialOfferController::HasTankOfferNotifition() const {
 void SpecialOfferController::TryEnqueueVIPOfferPopup() { Pending("the special offers"); }
 
 void DoubleActivityController::ClickStoreButton() { Pending("the double promotions"); }
+
+void FullLevelTankController::TryTriggerOffers() { Pending("the full-level tank offers"); }
+
+bool DoubleActivityController::HasHardSoftNotifition() const {
+  Pending("the double promotions");
+  return false;
+}

@@ -7,7 +7,10 @@
 class FullLevelTankController final : public Component {
  public:
   bool HasNotifition() const;
+  void TryTriggerOffers();
 
+  // True while a tank that the player has just received is on display.
+  bool NewTankDisplay = false;
   Event<> OffersRefreshed;
 };
 
@@ -23,4 +26,6 @@ class DoubleActivityController final : public Component {
  public:
   // Notes that the player has entered the store during the running promotions.
   void ClickStoreButton();
+  // Whether the player has yet to look at the promotions of coins and gems.
+  bool HasHardSoftNotifition() const;
 };

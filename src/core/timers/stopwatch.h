@@ -16,7 +16,8 @@ class Stopwatch {
   // Logs the time since the start. With `stop`, the next start counts from zero again.
   void Report(std::string_view name, bool stop) {
     const auto elapsed = _startedAt ? Clock::now() - *_startedAt : Clock::duration();
-    Log::Debug("<color=#00ff00>{}(耗时):{}ms</color>", name, elapsed / std::chrono::milliseconds(1));
+    Log::Debug("<color=#00ff00>{}(耗时):{}ms</color>", name,
+               elapsed / std::chrono::milliseconds(1));
     if (stop) _startedAt.reset();
   }
 

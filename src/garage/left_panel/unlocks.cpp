@@ -19,7 +19,8 @@ namespace {
 int BattlesFought() { return App::IsValid() ? App::UserProfile().Stats().Battles : 0; }
 int LevelReached() { return App::IsValid() ? App::UserProfile().Level() : 0; }
 
-// Whether the player's own clock has passed a midnight since that date. It is true for an unset one.
+// Whether the player's own clock has passed a midnight since that date. It is true for an unset
+// one.
 bool LocalDayHasPassed(DateTime date) {
   const int offset = App::UserProfile().LastLoginTimezoneOffset();
   return !date.IsSet() ||

@@ -5,6 +5,7 @@
 #include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/offers/offer_controllers.h"
 #include "commerce/offers/special_remote_offer_manager.h"
 #include "commerce/offers/user_offers_manager.h"
 #include "commerce/vip/vip_level_info_window.h"
@@ -24,10 +25,10 @@ namespace {
 
 // The order decides which popup comes first among those of the same priority.
 constexpr RightBarRow kRefreshOrder[] = {
-    RightBarRow::Passport,     RightBarRow::PiggyBank,          RightBarRow::UnlimitedFuel,
-    RightBarRow::BattlePack,   RightBarRow::Offers,             RightBarRow::CrossAdvertisement,
-    RightBarRow::VictoryGift,  RightBarRow::NewFirstPay,        RightBarRow::SocialFollow,
-    RightBarRow::Gashapon,     RightBarRow::IntegralShop,       RightBarRow::CumulativeRecharge,
+    RightBarRow::Passport,     RightBarRow::PiggyBank,    RightBarRow::UnlimitedFuel,
+    RightBarRow::BattlePack,   RightBarRow::Offers,       RightBarRow::CrossAdvertisement,
+    RightBarRow::VictoryGift,  RightBarRow::NewFirstPay,  RightBarRow::SocialFollow,
+    RightBarRow::Gashapon,     RightBarRow::IntegralShop, RightBarRow::CumulativeRecharge,
     RightBarRow::Championship, RightBarRow::BountyWar};
 
 // A feature removes its line when it declares its rows.
@@ -94,8 +95,9 @@ void GarageRightPanel::Show() {
 
   InitializeBar();
   RefreshButtonsTemp();  // The panel opens with its buttons in place.
-  Pending("the special offers");  // `TryTriggerOffers`; `NewTankDisplay` holds the next line back.
-  ShowFristWindowAction.Raise();
+  auto& fullLevelTanks = App::Get<FullLevelTankController>();
+  fullLevelTanks.TryTriggerOffers();
+  if (!fullLevelTanks.NewTankDisplay) ShowFristWindowAction.Raise();
   App::SpecialRemoteOfferManager().TryRefreshOffers();
   App::SpecialRemoteOfferManager().RefreshOffers();
   ShowPlayerAnnouncementPopup();

@@ -71,7 +71,8 @@ void GarageRightPanel::ShowPlayerAnnouncementPopup() {
 }
 
 void GarageRightPanel::ActiveChamionShipTip(bool show) {
-  if (show && App::IsEnable(RightPanelPopups::kChampionshipGate, NextPopupLimit::ChampionshipTipPop))
+  if (show &&
+      App::IsEnable(RightPanelPopups::kChampionshipGate, NextPopupLimit::ChampionshipTipPop))
     QueuePanelPopup(RightPanelPopup::ChampionshipTip,
                     GameScreen::WindowPriority::ChampionshipTipPop, App::IsLoginToChampionship);
 }

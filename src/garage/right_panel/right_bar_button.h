@@ -10,7 +10,7 @@
 #include "engine/base/type_name.h"
 #include "ui/widget.h"
 
-#define RIGHT_BAR_BUTTON(row, Class)                 \
+#define RIGHT_BAR_BUTTON(row, Class)                  \
   [[maybe_unused]] static const bool kRightBar##row = \
       ::DeclareRightBarButton(::RightBarRow::row, ::engine::TypeName<Class>())
 

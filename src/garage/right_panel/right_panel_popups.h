@@ -9,7 +9,7 @@
 #include "core/fwd.h"
 #include "engine/world/ref.h"
 
-#define RIGHT_PANEL_POPUP(popup, function)              \
+#define RIGHT_PANEL_POPUP(popup, function)                \
   [[maybe_unused]] static const bool kPanelPopup##popup = \
       ::RightPanelPopups::Declare(::RightPanelPopup::popup, function)
 
