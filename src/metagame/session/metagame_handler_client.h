@@ -576,7 +576,7 @@ class MetagameHandlerClient final : public Component {
   Reply<HandlerResponses::ChestSlots> GetChestSlots();
   Reply<HandlerResponses::UserChestSlot> StartOpeningChest(int slot);
   Reply<HandlerResponses::ChestRewards> OpenChest(int slot);
-  Reply<HandlerResponses::ChestRewards> OpenChestEarlier(int slot);
+  Reply<HandlerResponses::ChestRewards> OpenChestEarlier(int slot, int cost);
   Reply<HandlerResponses::BattlePack> GetBattlePack();
   Reply<HandlerResponses::BattlePackRewards> OpenBattlePack();
 

@@ -2,6 +2,7 @@
 
 #include "core/analytics/events/tutorial.h"
 #include "core/utils/numbers.h"
+#include "data/chests/chest_rules.h"
 #include "data/definition_host.h"
 #include "data/gear/power_up_card_data.h"
 #include "engine/storage/settings.h"
@@ -23,21 +24,7 @@ UserChestSlots& LocalProfile::ChestSlots() const { return _state->chestSlots; }
 int LocalProfile::ChestsReceived() const { return _state->chestsReceived; }
 void LocalProfile::SetChestsReceived(int count) { _state->chestsReceived = count; }
 
-Def<ChestData> LocalProfile::GetChest(int count) const {
-  const auto& riggedChests = Data().ChestsRigged();
-  const auto rigged = std::ranges::find(riggedChests, count, &ChestRigged::Number);
-  if (rigged != riggedChests.end() && rigged->Data) return rigged->Data;
-
-  const ChestCycle* rarest = nullptr;
-  for (const ChestCycle& cycle : Data().ChestCycles()) {
-    const bool due = count != 0 && cycle.Cycle > 0 && count % cycle.Cycle == 0;
-    if (due && (!rarest || cycle.Cycle > rarest->Cycle)) rarest = &cycle;
-  }
-  if (rarest) return rarest->Data;
-
-  const auto& order = Data().ChestsOrder();
-  return order.empty() ? nullptr : order[Utils::NaturalMod(count, static_cast<int>(order.size()))];
-}
+Def<ChestData> LocalProfile::GetChest(int count) const { return BattleChest(Data(), count); }
 
 ChestPrize LocalProfile::RewardBattleChest() {
   const int next = SaturatingAdd(ChestsReceived(), 1);

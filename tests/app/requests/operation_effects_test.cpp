@@ -47,7 +47,7 @@ TEST_F(OperationEffects, SomeSuccessesMeanThatThereIsNothing) {
     Answer(std::string("metagameHandler.") + route, "{}");
   EXPECT_FALSE(Await(client.GetMilitaryMerit(0))->Result());
   EXPECT_FALSE(Await(client.GetBattlePack())->Result());
-  EXPECT_FALSE(Await(client.OpenChestEarlier(0))->Result());
+  EXPECT_FALSE(Await(client.OpenChestEarlier(0, 1))->Result());
   Answer("inboxHandler.claimInboxRewards", "{'code':'fine'}");
   EXPECT_FALSE(Await(client.ClaimInboxRewards(kA))->Result());
   EXPECT_EQ(log.Count("Error during inbox claiming"), 1);

@@ -13,6 +13,7 @@
 #include "data/tokens/token_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "local_server/economy/ledger.h"
+#include "local_server/economy/wares.h"
 
 namespace LocalServer {
 namespace {
@@ -49,12 +50,44 @@ UniqueId DrawCard(PowerUpCardData::Rarity atLeast) {
   return RandomElementUsing(cards, Random::Shared());
 }
 
-// The special prizes, which a chest has only by chance, are never among them.
+// With the chance of their kind: every prize that is certain, and one of the others by its weight.
+std::vector<ChestData::RewardChance> DrawPrizes(double chance,
+                                                const std::vector<ChestData::RewardChance>& list) {
+  std::vector<ChestData::RewardChance> won;
+  if (chance < 1 && Random::Shared().Value() >= chance) return won;
+  float weights = 0;
+  std::optional<ChestData::RewardChance> drawn;
+  for (const ChestData::RewardChance& prize : list) {
+    if (prize.chance >= 1) {
+      won.push_back(prize);
+    } else if (prize.chance > 0) {
+      weights += prize.chance;
+      if (Random::Shared().Value() * weights <= prize.chance) drawn = prize;
+    }
+  }
+  if (drawn) won.push_back(*drawn);
+  return won;
+}
+
+ChestPrizes DrawSpecialPrizes(const ChestData& chest) {
+  ChestPrizes prizes;
+  for (const auto& ammo : DrawPrizes(chest.ChanceAmmo(), chest.FixedAmmos()))
+    prizes.ammo.push_back({ammo.id, Random::Shared().Range(ammo.min, ammo.max + 1)});
+  for (const auto& pass : DrawPrizes(chest.ChanceEnergy(), chest.FixedUnlimitedEnergys()))
+    prizes.unlimitedEnergy.push_back(pass.id);
+  for (const auto& custom : DrawPrizes(chest.ChanceCustoms(), chest.FixedPatternDecals())) {
+    if (const Def<TimedGearData> gear = FindGear(custom.id))
+      prizes.patternDecal.push_back({custom.id, static_cast<int>(gear->Duration().TotalHours())});
+  }
+  return prizes;
+}
+
 ChestRewards Draw(const ChestData& chest) {
   using enum PowerUpCardData::Rarity;
   ChestRewards rewards{.softCurrency = chest.SoftReward().RandomInt(),
                        .hardCurrency = chest.HardReward().RandomInt(),
                        .tankShredCurrency = chest.TankShred().RandomInt(),
+                       .specialPrizes = DrawSpecialPrizes(chest),
                        .chestId = chest.UniqueId()};
   std::vector<PowerUpCardData::Rarity> draws(chest.MinGoldenLegendCards(), GoldenLegend);
   draws.insert(draws.end(), chest.MinLegendaryCards(), Legendary);
@@ -108,6 +141,10 @@ void Ledger::GrantPack(BuyablePackData& pack) {
     if (const auto chests = factory.As<ChestFactoryData>(); chests && chests->ChestData())
       Open(*chests->ChestData());
   }
+  // The client offers a cycle's check-in pack only until it finds this record.
+  if (const auto* sold = As<PackItemData>(pack);
+      sold && sold->Category() == PackCategory::CheckInPack)
+    user.extendRecord.offerPacks.push_back({sold->UniqueId(), "CheckInPack"});
 }
 
 void Ledger::GrantItem(const InventoryItem& item, int amount) {
@@ -176,10 +213,15 @@ UniqueId Ledger::GrantGear(const TimedGearData& data, TimeSpan duration, int req
   return piece.id;
 }
 
-void Ledger::Open(const ChestData& chest) {
+ChestRewards Ledger::Open(const ChestData& chest) {
   const ChestRewards& rewards = receipt.chestRewards.emplace_back(Draw(chest));
   Apply(CurrencyChange(rewards.softCurrency, rewards.hardCurrency, rewards.tankShredCurrency));
   for (const auto& [card, count] : rewards.cards) Add(user.cardCollection[card], count);
+  for (const auto& [ammo, amount] : rewards.specialPrizes.ammo)
+    Add(user.ammoCollection[ammo], amount);
+  for (const UniqueId pass : rewards.specialPrizes.unlimitedEnergy) Shelve(pass);
+  for (const ItemDuration& custom : rewards.specialPrizes.patternDecal) Shelve(custom.id);
+  return rewards;
 }
 
 }  // namespace LocalServer

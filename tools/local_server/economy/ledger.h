@@ -49,6 +49,8 @@ class Ledger {
   void Grant(const LocalAnnex& reward);
   void GrantPack(BuyablePackData& pack);
   void Apply(const IProfileChange& change);
+  // Draws a chest's contents and grants them. They are also added to the receipt.
+  HandlerResponses::ChestRewards Open(const ChestData& chest);
   // A new piece that runs from now; answers with its id.
   UniqueId GrantGear(const TimedGearData& data, TimeSpan duration, int requiredTier = 0);
 
@@ -63,7 +65,6 @@ class Ledger {
   void GrantItem(const InventoryItem& item, int amount);
   void Shelve(UniqueId itemId);
   void GrantVipPoints(int points);
-  void Open(const ChestData& chest);
 
   std::shared_ptr<DefinitionHost> _buyer;
 };

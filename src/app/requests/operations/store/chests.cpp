@@ -29,14 +29,15 @@ Reply<ChestRewards> MetagameHandlerClient::OpenChest(int slot) {
                              .member = "chestRewards"});
 }
 
-Reply<ChestRewards> MetagameHandlerClient::OpenChestEarlier(int slot) {
+// The price falls by the second, so the request tells which one the player has agreed to.
+Reply<ChestRewards> MetagameHandlerClient::OpenChestEarlier(int slot, int cost) {
   const auto read = [](const Response& response) {
     auto rewards = response.ReadIfThere<ChestRewards>("chestRewards");
     if (!rewards) Log::Error("[OpenChestEarlierTask] success return, but no chestRewards.");
     return rewards;
   };
   return CallAndRead<ChestRewards>({.route = "metagame.metagameHandler.openChestEarlier",
-                                    .keys = {{"slotIndex", slot}},
+                                    .keys = {{"slotIndex", slot}, {"cost", cost}},
                                     .raises = true},
                                    read);
 }
