@@ -134,8 +134,8 @@ TEST_F(InjectionTest, TheCalendarsAndAdditionsComeAndGo) {
   [](auto&... members) { (members.reset(), ...); }(
       document.battle.addition, document.checkInRewards, document.newCheckInRewards);
   Inject();
-  EXPECT_FALSE(tunables.AdditionData() || tunables.CheckInRewards() ||
-               tunables.DailyCheckinReward());
+  EXPECT_FALSE(tunables.AdditionData() || tunables.DailyCheckinReward());
+  EXPECT_EQ(tunables.CheckInRewards()->BuyPacks.size(), 2u);  // The shipped ones are back.
 }
 
 TEST_F(InjectionTest, OnlyTwoOfACommandersFactorsDefaultToOne) {
