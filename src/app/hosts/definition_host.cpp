@@ -3,6 +3,8 @@
 #include "app/session.h"
 #include "battle/tank/tank_session.h"
 #include "commerce/offers/first_purchase.h"
+#include "commerce/store/powerup_shop_manager.h"
+#include "data/gear/power_up_card_data.h"
 #include "data/modes/game_rules.h"
 #include "engine/base/pending.h"
 #include "engine/world/world.h"
@@ -20,8 +22,7 @@ class AppDefinitionHost final : public ProfileDefinitionHost {
   }
   bool PointModeActive() const override { return App::PointModeActive(); }
   int CardPrice(const PowerUpCardData& card) const override {
-    Pending("the power-up shop");
-    return {};
+    return App::PowerupShopManager().GetPrice(card.UniqueId());
   }
   std::optional<std::string> ProductPrice(const IapId& product) const override {
     Pending("the store");

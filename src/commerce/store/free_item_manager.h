@@ -2,6 +2,8 @@
 
 #include "app/managers.h"
 #include "app/menus/feed.h"
+#include "core/definitions/def.h"
+#include "data/fwd.h"
 #include "metagame/records/fwd.h"
 
 // The store's free item: the server picks it, and replaces it on its own schedule.
@@ -17,9 +19,22 @@ class FreeItemManager final : public Component {
 
   void Refresh();
   // Books the item that the server has granted. An item that is claimed already is ignored.
-  void Claim();
+  void Claim() { Claim(FreeItem()); }
+  // The same for the item that the player has tapped, which a refresh may have replaced since.
+  void Claim(const ItemPtr& item);
+  // After a claim without a good answer. If the server has granted the item all the same, the
+  // profile is loaded again.
+  void CheckFailedClaim();
 
   Event<> Refreshed, Claimed;
+
+ private:
+  static TaskPtr<ItemPtr> RequestItem();
+  static DateTime EndOf(const ItemPtr& item);
+  void OnCreated() override;
+
+  Def<RankData> _maxOpenRankData;  // None means no limit.
+  App::Feed<ItemPtr> _freeItem{{.request = RequestItem, .expires = EndOf, .firstPause = 60}};
 };
 
 namespace App {

@@ -171,21 +171,32 @@ void AddLeagues(Output& output) {
 }
 
 void AddVipLevels(Output& output) {
+  // The ids of the packs "VipRewardDiscount" and "VipRewardGems", which the levels take in turn.
+  constexpr std::array kCouponPacks{"c1a7f0d2-5b3e-5c41-9a66-0e2d7b8f4a10",
+                                    "7d4e92b6-1c08-5f7a-8b35-6a9c3e51d2f4"};
+  // The ids of the chests "Vip", "Gold" and "Platinum", each for three levels.
+  constexpr std::array kDailyChests{"8bd77980-01d8-55e5-8960-f9062fcf40ca",
+                                    "7e858997-f68e-0425-6861-f65ecdc4e589",
+                                    "6e11ba87-e1ff-e4b0-4a05-602e555a4226"};
   Json levels;
-  for (int level = 0; level < 8; ++level) {
-    levels.Add(
-        Object{{"name", fmt::format("Vip{}", level)},
-               {"_title", "vip.level"},
-               {"_vipLevel", level},
-               {"_vipPointsNeeded", 50 * level * level * level},
-               {"_energyDiscountPerBattle", level / 4},
-               {"_battleRewardMultiplier", 1 + 0.1 * level},
-               {"_upgradeSpeedMultiplier", 1 + 0.1 * level},
-               {"_chestSpeedMultiplier", 1 + 0.1 * level},
-               {"_customBonusTime", 1 + 0.05 * level},
-               {"_passportRewardsMultiplier", 1 + 0.05 * level},
-               {"_purchaseVipDiscount", 1 - 0.02 * level},
-               {"_dailyReward", Object{{"techTreePoints", 10 * level}, {"score", 20 * level}}}});
+  for (int level = 1; level <= 8; ++level) {
+    const int step = level - 1;
+    Json entry(Object{{"name", fmt::format("Vip{}", level)},
+                      {"_title", "vip.level"},
+                      {"_vipLevel", level},
+                      {"_vipPointsNeeded", 50 * step * step * step},
+                      {"_energyDiscountPerBattle", level / 4},
+                      {"_battleRewardMultiplier", 1 + 0.1 * level},
+                      {"_upgradeSpeedMultiplier", 1 + 0.1 * level},
+                      {"_chestSpeedMultiplier", 1 + 0.1 * level},
+                      {"_customBonusTime", 1 + 0.05 * level},
+                      {"_passportRewardsMultiplier", 1 + 0.05 * level},
+                      {"_purchaseVipDiscount", 1 - 0.02 * level},
+                      {"_dailyReward", Object{{"techTreePoints", 10 * level},
+                                              {"score", 20 * level},
+                                              {"chests", Array{kDailyChests[step / 3]}}}}});
+    if (level > 1) entry.Set("_packReward", kCouponPacks[level % 2]);
+    levels.Add(std::move(entry));
   }
   output.Add("definitions/generated/VipLevelData", levels);
 }

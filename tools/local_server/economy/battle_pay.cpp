@@ -130,6 +130,11 @@ void Promote(Ledger& ledger) {
 
 }  // namespace
 
+void GrantScore(Ledger& ledger, int score) {
+  Ledger::Add(ledger.user.totalScore, score);
+  Promote(ledger);
+}
+
 void PayEntry(Ledger& ledger, const ModeData& mode) {
   Ledger::Take(ledger.user.hardCurrency, mode.HardCurrency());
   Recharge(ledger);

@@ -6,6 +6,9 @@
 
 namespace LocalServer {
 
+// Score from outside a battle. It also pays the ranks that it reaches.
+void GrantScore(Ledger& ledger, int score);
+
 void PayEntry(Ledger& ledger, const ModeData& mode);
 // Has a room expect the player as his record is now, and answers with what tells his client the
 // way: "host", "port", "mapId" and "modeId". A seat cannot be taken back, so this comes after

@@ -130,40 +130,12 @@ Json ClaimHcRewardCoupon(Ledger& ledger, const Json& body) {
                       {"pendingVipHcRewardsIds", user.pendingVipHcRewardsIds}};
 }
 
-// Signing in earns no points here; the answer must still tell those that the player has.
-Json AskForVipPointsLogin(Call& call) {
-  const int points = call.Player()["vipPoints"].AsInt();
-  return Json::Object{{"oldVipPoints", points},
-                      {"newVipPoints", points},
-                      {"lastLoginDate", call.now},
-                      {"lastVipLoginDate", call.now}};
-}
-
-// The prices of this shop and the free items are in the game data of a real server.
-Json GetPowerupShop(Call& call) {
-  return Json::Object{{"isNew", false},
-                      {"updateDate", call.now.Date().AddDays(1)},
-                      {"shop", Json::Object{{"powerups", Json::Array{}}}}};
-}
-
-Json NotOffered(Call&) { return Refusal{"not on offer"}; }
-
-Json GetActiveFreeItem(Call& call) {
-  return Json::Object{{"claimed", true}, {"refreshedAt", call.now}};
-}
-
 const Routes kPurchaseRoutes("metagame.storeHandler",
                              {
                                  {"buyItem", Booked(BuyItem)},
                                  {"claimItem", Booked(ClaimItem)},
                                  {"useTokenBenefits", Booked(UseTokenBenefits)},
                                  {"claimHcRewardCoupon", Booked(ClaimHcRewardCoupon)},
-                                 {"askForVipPointsLogin", AskForVipPointsLogin},
-                                 {"getPowerupShop", GetPowerupShop},
-                                 {"buyPowerup", NotOffered},
-                                 {"getActiveFreeItem", GetActiveFreeItem},
-                                 {"claimFreeItem", NotOffered},
-                                 {"claimAdsFreeItem", NotOffered},
                                  {"getIsNotSubscriptionOrder",
                                   Always(R"({"isSubscription": false})")},
                              });

@@ -56,45 +56,6 @@ void StoreListItem::ConfirmFree() { Pending("the store window"); }
 void ChestStoreListItem::BuyChests(std::shared_ptr<PackItem>, int) { Pending("the store window"); }
 void NewCurrencyPopup::Setup(std::shared_ptr<PackItem>) { Pending("the store window"); }
 void PowerupRarityLabel::SetUp(const PowerUpCardData&) { Pending("the store window"); }
-bool FreeItemManager::freeUnlocked() const {
-  Pending("the store window");
-  return {};
-}
-FreeItemManager::ItemPtr FreeItemManager::FreeItem() const {
-  Pending("the store window");
-  return {};
-}
-bool FreeItemManager::HasUnclaimedFreeItem() const {
-  Pending("the store window");
-  return {};
-}
-void FreeItemManager::Claim() { Pending("the store window"); }
-void PowerupShopManager::Fetch() { Pending("the store window"); }
-bool PowerupShopManager::HasLoaded() const {
-  Pending("the store window");
-  return {};
-}
-TimeSpan PowerupShopManager::RemainingTime() const {
-  Pending("the store window");
-  return {};
-}
-std::vector<std::shared_ptr<PowerUpCardItem>> PowerupShopManager::Items() const {
-  Pending("the store window");
-  return {};
-}
-int PowerupShopManager::GetTimesBought(UniqueId) const {
-  Pending("the store window");
-  return {};
-}
-int PowerupShopManager::GetMaxBuyAmount(UniqueId) const {
-  Pending("the store window");
-  return {};
-}
-int PowerupShopManager::GetPrice(UniqueId) const {
-  Pending("the store window");
-  return {};
-}
-void PowerupShopManager::Buy(const PowerUpCardItem&) { Pending("the store window"); }
 void VipLevelInfoWindow::VipPointUp() { Pending("the store window"); }
 bool VipLevelInfoWindow::HasDiscount() {
   Pending("the store window");

@@ -1,0 +1,66 @@
+// What the VIP club gives each day: points for signing in, and a box for members.
+#include "data/catalogue.h"
+#include "data/chests/chest_data.h"
+#include "data/progress/vip_level_data.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "engine/fields/mapping.h"
+#include "local_server/economy/battle_pay.h"
+#include "local_server/economy/ledger.h"
+#include "local_server/world/hooks.h"
+#include "metagame/records/store/vip.h"
+
+namespace LocalServer {
+namespace {
+
+// The day is that of the record's time zone, by which the client also decides. The zone in a
+// request is ignored, since changing it would start a new day.
+bool IsNewDaySince(const Ledger& ledger, std::optional<DateTime> last) {
+  const TimeSpan zone = TimeSpan::FromMinutes(ledger.user.lastLoginTimezoneOffset);
+  return !last || !last->IsSet() || (ledger.now + zone).Date() > (*last + zone).Date();
+}
+
+Json AskForVipPointsLogin(Ledger& ledger, const Json&) {
+  HandlerResponses::UserProfile& user = ledger.user;
+  const UserLocalProfileData& rules = *Catalogue::Current().userProfileData;
+  const int before = user.vipPoints;
+  if (IsNewDaySince(ledger, user.lastLoginDate)) {
+    user.lastLoginDate = ledger.now;
+    ledger.Apply(VipPointsChange(rules.LoginBonusNoVip()));
+  }
+  if (ledger.Vip() && IsNewDaySince(ledger, user.lastVipLoginDate)) {
+    user.lastVipLoginDate = ledger.now;
+    ledger.Apply(VipPointsChange(rules.LoginBonusVip()));
+  }
+  return WriteJson(HandlerResponses::VipLoginPoints{before, user.vipPoints, *user.lastLoginDate,
+                                                    user.lastVipLoginDate.value_or(DateTime())});
+}
+
+Json AskForVipChestClaim(Ledger& ledger, const Json&) {
+  const Def<VipLevelData> level = ledger.Vip();
+  if (!level || !IsNewDaySince(ledger, ledger.user.lastVipChestClaimDate))
+    throw Refusal{"nothing to claim"};
+  ledger.user.lastVipChestClaimDate = ledger.now;
+
+  const auto& daily = level->DailyReward();
+  LocalAnnex reward;
+  reward.techTreePoints = daily.techTreePoints;
+  for (const std::string& id : daily.chests) {
+    if (const auto chest = Catalogue::Current().chests.Get(IdIn(Json(id))))
+      reward.chests.push_back(chest);
+  }
+  ledger.Grant(reward);
+  const auto chests = ledger.receipt.chestRewards;
+  GrantScore(ledger, daily.score);
+  return WriteJson(HandlerResponses::Metagame::VipChestRewardsContent{
+      ledger.now, daily.techTreePoints, daily.score, {chests}});
+}
+
+const Routes kVipClubRoutes("metagame.storeHandler",
+                            {{"askForVipPointsLogin", Booked(AskForVipPointsLogin)},
+                             {"askForVipChestClaim", Booked(AskForVipChestClaim)}});
+
+// The veteran is half-way to the third level, and has never been a member.
+const OnVeteran kVeteranVipPoints([](Ledger& ledger) { ledger.user.vipPoints = 220; });
+
+}  // namespace
+}  // namespace LocalServer
