@@ -39,6 +39,9 @@ class ScreenHooks {
   virtual void RightPanelScreenHidden(UIScreen& screen) {}
   virtual void HideItemPopup() {}
 
+  // Closes the tip of a reward, and tells whether it was open. The back key then does nothing else.
+  virtual bool CloseRewardTip() { return false; }
+
   // The top bar shows its panel, its line and its back button.
   virtual void ShowTopBarWithBack() {}
   // While the popup of obtained items is up, it takes `show`, to call when it has closed.

@@ -134,6 +134,7 @@ void ScreenManager::Back() {
 }
 
 void ScreenManager::Escape() {
+  if (Service<ui::ScreenHooks>().CloseRewardTip()) return;
   if (Count() == 1 && CanDismiss())
     ShowQuitGamePopup();
   else if (Count() > 1 && Top() && Top()->AllowEscape())
@@ -178,6 +179,7 @@ void ScreenManager::RunHideHooks(UIScreen& screen) {
   hooks.RightPanelScreenHidden(screen);
   HideScreenEvent.Raise(_dismissingScreen.Get());
   hooks.HideItemPopup();
+  hooks.CloseRewardTip();
 }
 
 void ScreenManager::ReportOpenTime(UIScreen& screen) {

@@ -9,7 +9,9 @@
 #include "commerce/store/purchase_state.h"
 #include "engine/base/pending.h"
 #include "engine/world/world.h"
+#include "garage/chests/opening/show_multiple_chests_view_controller.h"
 #include "garage/customs/customs_lists.h"
+#include "garage/rewards/claims/reward_display.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "ui/screen_manager.h"
 
@@ -42,17 +44,18 @@ class AppProfileHost final : public ProfileHost {
     return {};
   }
   void ShowObtainedItems(std::vector<ObtainedItem> items, bool leaveStore) override {
-    Pending("the display of rewards");
+    App::ShowObtainedItems(items, leaveStore);
   }
   void ShowWhenFirstIapBonusCollected(std::vector<ObtainedItem> items) override {
     Pending("the display of rewards");
   }
   void ShowRewardsChestsOpening(std::span<const HandlerResponses::ChestRewards> rewards,
                                 bool closeScreen) override {
-    Pending("the display of rewards");
+    if (auto* chests = App::Find<ShowMultipleChestsViewController>())
+      chests->ShowRewardsChestsOpening({rewards.begin(), rewards.end()}, closeScreen);
   }
   void ClaimEmailAnnexRewards(const HandlerResponses::Email::LocalAnnex& annex) override {
-    Pending("the display of rewards");
+    App::ClaimEmailAnnexRewards(annex);
   }
   UniqueId AdsAmmoId() const override { return App::AdsManager().adsAmmoId; }
   void MarkNewItem(NewItemMark mark, int amount, UniqueId itemId) override {

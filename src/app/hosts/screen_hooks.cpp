@@ -6,6 +6,8 @@
 #include "app/root/app_root.h"
 #include "app/session.h"
 #include "engine/base/pending.h"
+#include "garage/rewards/cells/reward_item_tips_popup.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "social/teams/team_hours.h"
 #include "ui/screens/keys.h"
@@ -21,7 +23,11 @@ class AppScreenHooks final : public ui::ScreenHooks {
   void ShowFackBookPopup() override { Pending("the garage's side panels"); }
   void TutorialScreenShown(UIScreen& screen) override { Pending("the tutorial"); }
   void VipWindowShow() override { Pending("the VIP windows"); }
-  void CloseTips() override { Pending("the garage's tips"); }
+  void CloseTips() override {
+    Pending("the garage's tips");
+    CloseRewardTip();
+  }
+  bool CloseRewardTip() override { return RewardItemTipsPopup::CloseIfOpen(); }
   void CancelDownload(UIScreen& screen) override { Pending("the garage's tank"); }
   void CheckDebt() override { Pending("the debt popup"); }
   void TutorialScreenHidden(UIScreen& screen) override { Pending("the tutorial"); }
@@ -31,8 +37,9 @@ class AppScreenHooks final : public ui::ScreenHooks {
   void HideItemPopup() override { Pending("the garage's tips"); }
   void ShowTopBarWithBack() override { Pending("the top bar"); }
   bool DeferNotification(std::function<void()> show) override {
-    Pending("the display of rewards");
-    return {};
+    if (!ObtainItemPopupView::IsOnScreen()) return false;
+    ui::Get<ObtainItemPopupView>()->AddNotificationsCallback(std::move(show));
+    return true;
   }
   bool UserKicked() const override { return App::UserKicked(); }
   void QueuePremiumScreen() override {

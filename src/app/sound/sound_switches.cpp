@@ -1,5 +1,7 @@
 #include "app/sound/sound_switches.h"
 
+#include "app/sound/game_settings.h"
+#include "core/device/haptic_feedback.h"
 #include "core/fwd.h"
 #include "engine/audio/audio_mixer.h"
 #include "engine/storage/settings.h"
@@ -37,6 +39,7 @@ bool PreAdMusicEnabled() { return IsOn(kPreAdMusic); }
 void SetPreAdMusicEnabled(bool enabled) { Store(kPreAdMusic, enabled); }
 
 void RestoreSoundSwitches() {
+  Service<HapticFeedback>().vibrationEnabled = GameSettings::VibrationEnabled;
   SetAudioEnabled(AudioEnabled() || PreAdAudioEnabled());
   SetMusicEnabled(MusicEnabled() || PreAdMusicEnabled());
 }

@@ -13,7 +13,8 @@ void SetPreAdAudioEnabled(bool enabled);
 bool PreAdMusicEnabled();
 void SetPreAdMusicEnabled(bool enabled);
 
-// At the start. What an ad has left switched off comes on again.
+// Call it at the start. What an ad has left switched off comes on again, and vibration begins to
+// follow its switch.
 void RestoreSoundSwitches();
 
 }  // namespace App

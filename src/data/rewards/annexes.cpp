@@ -46,7 +46,8 @@ void MergeShared(Reward& sum, const Reward& added) {
   using A = AnnexAmounts;
   for (int A::* amount : {&A::softCurrency, &A::hardCurrency, &A::tankShredCurrency, &A::energy,
                           &A::techTreePoints, &A::localTechTreePoints, &A::score, &A::vipPoints,
-                          &A::luckyTicket, &A::militaryToken, &A::rarity})
+                          &A::luckyTicket, &A::militaryToken, &A::rarity, &A::pointCurrency,
+                          &A::passScore, &A::commonCards, &A::rareCards, &A::legendaryCard})
     Add(sum.*amount, added.*amount);
   sum.death = sum.death || added.death;
   [&](auto... lists) {
@@ -60,7 +61,6 @@ void MergeShared(Reward& sum, const Reward& added) {
 LocalAnnex ConvertLocalAnnex(const Annex& annex) {
   const Catalogue& catalogue = Catalogue::Current();
   LocalAnnex local{static_cast<const AnnexAmounts&>(annex)};
-  local.pointCurrency = 0;
   for (const auto& [id, card] : annex.powerUpCards)
     Resolve(local.powerUpCards, id, card.amount, catalogue.powerUpCards);
   for (const auto& ammo : annex.ammos) Resolve(local.ammos, ammo.id, ammo.amount, catalogue.ammo);
@@ -98,7 +98,9 @@ void EmailAnnexMerge(Annex& sum, const Annex& added) {
       sum.powerUpCards[id] = card;
   }
   AddByKey(sum.ammos, added.ammos, &HandlerResponses::ItemAmount::id);
+  AddByKey(sum.ammo, added.ammo, &HandlerResponses::ItemAmount::id);
   Append(sum.tokens, added.tokens);
+  Add(sum.vipDays, added.vipDays);
 }
 
 void EmailAnnexMerge(LocalAnnex& sum, const LocalAnnex& added) {
@@ -110,10 +112,6 @@ void EmailAnnexMerge(LocalAnnex& sum, const LocalAnnex& added) {
            [](const TokenItemReward& entry) { return IdOf(entry.tankTokenData); });
 }
 
-LocalAnnex Clone(const LocalAnnex& annex) {
-  LocalAnnex copy = annex;
-  copy.pointCurrency = copy.commonCards = copy.rareCards = copy.legendaryCard = 0;
-  return copy;
-}
+LocalAnnex Clone(const LocalAnnex& annex) { return annex; }
 
 }  // namespace Utils

@@ -5,18 +5,18 @@
 
 namespace Utils {
 
-// Leaves out unknown ids, `ammo`, the point currency and the VIP days.
+// Leaves out unknown ids, and `ammo` and the VIP days, for which a local annex has no field.
 LocalAnnex ConvertLocalAnnex(const HandlerResponses::Email::Annex& annex);
 // An unknown chest keeps its place, as none.
 HandlerResponses::Email::LocalNewMissionReward ConvertLocalReward(
     const HandlerResponses::Email::NewMissionReward& rewards);
 
-// Adds `added` into `sum`, but for its pass score, point currency, random cards and VIP days.
+// Adds `added` into `sum`.
 void EmailAnnexMerge(HandlerResponses::Email::Annex& sum,
                      const HandlerResponses::Email::Annex& added);
 void EmailAnnexMerge(LocalAnnex& sum, const LocalAnnex& added);
 
-// Without the point currency and the random cards; a plain copy keeps them.
+// The copy shares no entry with the original.
 LocalAnnex Clone(const LocalAnnex& annex);
 
 }  // namespace Utils

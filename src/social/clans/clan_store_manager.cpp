@@ -3,6 +3,7 @@
 #include "app/sync/refresh.h"
 #include "engine/base/pending.h"
 #include "events/missions/missions_manager.h"
+#include "metagame/records/clans/clan_store.h"
 
 LIVES_WITH_APPLICATION(ClanStoreManager);
 REFRESH_AFTER_SYNC(Clan, App::RefreshClanData);
@@ -10,6 +11,17 @@ REFRESH_AFTER_SYNC(Clan, App::RefreshClanData);
 void ClanStoreManager::GetClanStoreAllConfig() { Pending("the clan's store"); }
 void ClanStoreManager::RefreshPackBoxs() { Pending("the clan's store"); }
 void ClanStoreManager::InitClanCardAttribute() { Pending("the clan's store"); }
+
+const std::vector<HandlerResponses::Clans::ClanUserCard>& ClanStoreManager::ClanUserCards() const {
+  Pending("the clan's store");
+  static const std::vector<HandlerResponses::Clans::ClanUserCard> kNone;
+  return kNone;
+}
+
+const HandlerResponses::Clans::ClanStore* ClanStoreManager::ClanStore() const {
+  Pending("the clan's store");
+  return nullptr;
+}
 
 void App::RefreshClanData() {
   MissionsManager().GetClanMissionIndex();

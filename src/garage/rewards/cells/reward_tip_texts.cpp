@@ -1,0 +1,156 @@
+// What the tip says about each kind of reward.
+#include "app/session.h"
+#include "core/text/amount_texts.h"
+#include "data/chests/chest_data.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/customs/tank_trail_data.h"
+#include "data/gear/ammo_data.h"
+#include "data/gear/drone_data.h"
+#include "data/gear/power_up_card_data.h"
+#include "data/gear/unlimited_energy_data.h"
+#include "data/tanks/tank_data.h"
+#include "data/tokens/token_kinds.h"
+#include "garage/rewards/cells/reward_item_tips_popup.h"
+#include "garage/rewards/items/reward_looks.h"
+#include "profile/inventory/consumable_inventory.h"
+#include "profile/inventory/inventory.h"
+#include "profile/local_profile.h"
+#include "ui/kit/labels.h"
+#include "ui/texts/effect_texts.h"
+
+namespace {
+
+std::string TipText(const char* key, const auto&... parameters) {
+  return LocalizationKey(key).GetLocalized(parameters...);
+}
+
+// What a timed piece does to the tank, or nothing.
+std::string EffectOfGear(const Def<IdentifiedDefinition>& data) {
+  if (const auto custom = data.As<TankCustomsData>()) return Utils::CustomsEffectText(*custom);
+  if (const auto trail = data.As<TankTrailData>()) return Utils::TrailEffectText(*trail);
+  const auto drone = data.As<DronePowerUpData>();
+  if (!drone) return {};
+  return Format("{0}+{1:P0}", TipText("prize.drone.attribute"),
+                drone->BaseAttributesChange().AttackIncrease() - 1);
+}
+
+std::optional<std::string> NumberHeld(ItemType type, const Def<IdentifiedDefinition>& data) {
+  using enum ItemType;
+  const User::LocalProfile& profile = App::UserProfile();
+  switch (type) {
+    case HardCurrency:
+      return Utils::MinifyLong(profile.HardCurrency());
+    case SoftCurrency:
+      return Utils::MinifyLong(profile.SoftCurrency());
+    case Technology_Public:
+      return Utils::MinifyLong(profile.TechPoints());
+    case TankShredCurrency:
+      return std::to_string(profile.TankShredCurrency());
+    case Ammo:
+      if (!data) return std::nullopt;
+      return std::to_string(profile.Inventory().GetAmount(profile.Inventory().Find(IdOf(data))));
+    case Fuel_Infinite:
+    case Painting:
+    case Drone:
+    case Trail:
+      return std::to_string(std::ranges::count(profile.ConsumableInventory().OrderItems(),
+                                               IdOf(data),
+                                               &User::ConsumableInventory::Item::itemId));
+    case TankToken:
+    case Lottery:
+    case CommanderFragment:
+    case CommanderMedal:
+    case IntegralToken:
+    case PartUpgradeDiscountCard:
+    case PartFinishUpgradeCard:
+    case PartReduceWaitTimeCard:
+      if (!data && type != TankToken) return std::nullopt;
+      return std::to_string(data ? profile.GetTokenDataAmount(IdOf(data))
+                                 : profile.TankTokenCurrency());
+    default:
+      return std::nullopt;
+  }
+}
+
+}  // namespace
+
+void RewardItemTipsPopup::Fill(const RewardItemData& reward) {
+  const Def<IdentifiedDefinition>& data = reward.Data();
+  const ItemType type = reward.Type();
+  if (const auto token = data.As<TokenData>()) return FillToken(token);
+  if (const auto chest = data.As<ChestData>()) {
+    return Setup(chest->Title(), TipText("prize.chest.about"), TipText("prize.chest.where"),
+                 chest->Thumbnail());
+  }
+  if (const auto tank = data.As<TankData>())
+    return Setup(tank->Title(), TipText("prize.tank.about", tank->Tier()), "", tank->Thumbnail());
+
+  const RewardItemTipsTypeData record = RewardItemBaseUtil::RecordOf(type, _rewardItemTypeDatas);
+  const bool isPlain = !data || type == ItemType::AmmoGroup;
+  std::string name = isPlain ? record.Key().GetLocalized() : Rewards::TitleOf(reward);
+  std::string description = record.DescriptionKey().GetLocalized(EffectOfGear(data));
+  std::string duration = record.DurationKey().GetLocalized();
+  if (const auto ammo = data.As<AmmoData>(); ammo && !isPlain) {
+    description = ammo->Description();
+    duration = ammo->WaysToObtainDescription();
+  } else if (const auto energy = data.As<UnlimitedEnergyData>()) {
+    const double hours = energy->Duration().TotalHours();
+    name += " " + Rewards::HoursText(hours, true);
+    description = record.DescriptionKey().GetLocalized(hours);
+  } else if (const auto card = data.As<PowerUpCardData>()) {
+    description = card->Description();
+  }
+  const bool isProps =
+      type == ItemType::NormalProps || type == ItemType::RareProps || type == ItemType::EpicProps;
+  Setup(name, description, duration, isPlain ? record.Icon() : Rewards::PictureOf(reward),
+        type == ItemType::Fuel_Infinite, isProps);
+  ShowItemNumber(type, data);
+}
+
+void RewardItemTipsPopup::FillToken(const Def<TokenData>& token) {
+  const ItemType type = Rewards::TypeOfToken(token);
+  const RewardItemTipsTypeData record = RewardItemBaseUtil::RecordOf(type, _rewardItemTypeDatas);
+  std::string name = token->Title(), description = record.DescriptionKey().GetLocalized();
+  std::string duration = record.DurationKey().GetLocalized();
+  if (const auto fragment = token.As<CommanderFragmentData>()) {
+    description = fragment->FragmentType() == CommanderFragmentType::Common
+                      ? token->Description()
+                      : record.DescriptionKey().GetLocalized(fragment->CommanderName());
+  } else if (token.As<CommanderMedalData>()) {
+    rectSizeMinX = 607;
+  } else if (token.As<ExperienceCard>()) {
+    description = token->Description();
+    duration.clear();
+  } else if (const auto discount = token.As<PartUpgradeDiscountCard>()) {
+    description = record.DescriptionKey().GetLocalized(
+        Format("{0}%", RoundToInt(discount->Discount() * 100)));
+  } else if (token.As<PartFinishUpgradeCard>()) {
+    description = token->Description();
+  } else if (const auto card = token.As<PartReduceWaitTimeCard>()) {
+    const std::string hours = Rewards::HoursText(card->ReduceHours());
+    name += Format("({0})", hours);
+    description = token->DescriptionKey().GetLocalized(hours);
+  } else if (const auto points = token.As<IntegralTokenData>()) {
+    description = points->GetDescription();
+  }
+  Setup(name, description, duration, token->Thumbnail());
+  ShowItemNumber(type, token);
+}
+
+void RewardItemTipsPopup::Setup(std::string name, std::string description, std::string duration,
+                                Asset<Sprite> icon, bool fuelInfinite, bool isProps,
+                                bool allowNewLine) {
+  _name->SetText(Rewards::Wrappable(std::move(name), allowNewLine));
+  ui::ShowOrHide(*_descriptionText, std::move(description));
+  ui::ShowOrHide(*_durationText, std::move(duration));
+  _itemImg->SetSprite(std::move(icon));
+  _itemImg->SetActive(!isProps && !fuelInfinite);
+  _itemPropsImg->SetActive(isProps && !fuelInfinite);
+  _fuelInfiniteObj->SetActive(fuelInfinite && !isProps);
+}
+
+void RewardItemTipsPopup::ShowItemNumber(ItemType type, const Def<IdentifiedDefinition>& data) {
+  const std::optional<std::string> held = NumberHeld(type, data);
+  _ownerObj->SetActive(held.has_value());
+  if (held) _owner->SetText(TipText("prize.owned", *held));
+}

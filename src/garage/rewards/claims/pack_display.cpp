@@ -1,0 +1,121 @@
+#include "app/catalogue.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/offers/tier_offer_rewards_deliver_controller.h"
+#include "core/analytics/events/commerce/chests.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/gear/ammo_data.h"
+#include "data/packs/change_factories.h"
+#include "data/packs/item_factories.h"
+#include "data/packs/pack_item_data.h"
+#include "garage/rewards/claims/reward_display.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "metagame/records/game_data/pack.h"
+#include "profile/local_profile.h"
+#include "ui/screens/keys.h"
+
+namespace App {
+namespace {
+
+void AddGain(int& sum, std::optional<int> gain) {
+  if (gain > 0) sum = TruncateToInt(static_cast<double>(sum) + *gain);
+}
+
+// A prize without a duration lasts as long as its definition says.
+void AppendPrizes(std::vector<HandlerResponses::ItemDuration>& prizes,
+                  const std::vector<UniqueId>& ids) {
+  for (const UniqueId id : ids) prizes.push_back({id});
+}
+
+}  // namespace
+
+void SetPackRewardDisplay(const HandlerResponses::Metagame::Pack& pack,
+                          HandlerResponses::ChestRewards rewards) {
+  if (!ScreenManager()) return;
+  AddGain(rewards.hardCurrency, pack.hard);
+  AddGain(rewards.softCurrency, pack.soft);
+  AddGain(rewards.score, pack.score);
+  AddGain(rewards.techTreePoints, pack.techPoints);
+  AddGain(rewards.tankShredCurrency, pack.tankShred);
+  HandlerResponses::ChestPrizes& prizes = rewards.specialPrizes;
+  AppendPrizes(prizes.patternDecal, pack.decals);
+  AppendPrizes(prizes.patternDecal, pack.patterns);
+  AppendPrizes(prizes.trails, pack.trails);
+  if (!pack.drones.empty()) prizes.drones.clear();
+  AppendPrizes(prizes.drones, pack.drones);
+  std::ranges::copy(pack.ammo, std::back_inserter(prizes.ammo));
+  for (const HandlerResponses::TokenReward& token : pack.tokens)
+    rewards.tokens.push_back({TankTokenDatas().Get(token.id), token.amount});
+
+  const auto popup = ui::Get<ObtainItemPopupView>();
+  popup->SetRewardDisplay(rewards, popup->ObtainData);
+  popup->FinishAdd();
+}
+
+bool DeliverRewardsDisplay(const PackItem& item) {
+  if (!ScreenManager()) return false;
+  const Def<PackItemData> pack = item.Data();
+  const auto currency = pack->FirstFactory<CurrencyFactoryData>();
+  const auto techPoints = pack->FirstFactory<TechPointsFactoryData>();
+  const int hard = currency ? currency->HardCurrency() : 0;
+  const int soft = currency ? currency->SoftCurrency() : 0;
+  const int tech = techPoints ? techPoints->TechPointsChange() : 0;
+  if (pack->FirstFactory<ChestFactoryData>()) {
+    Get<TierOfferRewardsDeliverController>().DeliverRewards(pack, hard, soft, tech);
+    return true;
+  }
+
+  const auto popup = ui::Get<ObtainItemPopupView>();
+  ObtainItemData& data = popup->ObtainData;
+  data.Clear();
+  data.AddPositive(ItemType::HardCurrency, hard);
+  data.AddPositive(ItemType::Technology_Public, tech);
+  data.AddPositive(ItemType::SoftCurrency, soft);
+  for (const Def<ClaimableFactoryData>& factory : pack->ClaimablesFactories()) {
+    if (const auto customs = factory.As<TankCustomsFactoryData>())
+      data.Add(customs->TankCustomsData());
+    if (const auto ammo = factory.As<AmmoFactoryData>())
+      data.Add(ObtainAmmoData(ammo->Ammo(), ammo->Amount()));
+  }
+  return popup->FinishAdd();
+}
+
+void HandleChestReward(const Def<ChestData>& chest,
+                       std::span<const HandlerResponses::ChestRewards> rewards, bool refreshdata) {
+  if (rewards.size() > 1 && ScreenManager())
+    ui::Get<ObtainItemPopupView>()->SetRewardDisplay(rewards);
+  for (const HandlerResponses::ChestRewards& one : rewards)
+    HandleChestReward(chest, one, refreshdata);
+}
+
+void HandleChestReward(const Def<ChestData>& chest, const HandlerResponses::ChestRewards& rewards,
+                       bool refreshdata) {
+  if (refreshdata) UserProfile().Reward(rewards);
+  UserProfile().ChestOpenedHandler(chest, rewards);
+  Analytics::OpenChest(chest, 0, rewards);
+}
+
+void HandleChestError() { UserProfile().ChestErrorHandler(); }
+
+HandlerResponses::ChestRewards ChestRewardsCumulative(
+    std::span<const HandlerResponses::ChestRewards> rewards) {
+  if (rewards.empty()) return {};
+  HandlerResponses::ChestRewards sum = rewards[0];
+  HandlerResponses::ChestPrizes& prizes = sum.specialPrizes;
+  for (const HandlerResponses::ChestRewards& added : rewards.subspan(1)) {
+    AddGain(sum.techTreePoints, added.techTreePoints);
+    AddGain(sum.softCurrency, added.softCurrency);
+    AddGain(sum.hardCurrency, added.hardCurrency);
+    for (const auto& [id, count] : added.cards) AddGain(sum.cards[id], count);
+    std::ranges::copy(added.specialPrizes.patternDecal, std::back_inserter(prizes.patternDecal));
+    std::ranges::copy(added.specialPrizes.unlimitedEnergy,
+                      std::back_inserter(prizes.unlimitedEnergy));
+    for (const HandlerResponses::ItemAmount& ammo : added.specialPrizes.ammo) {
+      const auto held = std::ranges::find(prizes.ammo, ammo.id, &HandlerResponses::ItemAmount::id);
+      held == prizes.ammo.end() ? prizes.ammo.push_back(ammo) : AddGain(held->amount, ammo.amount);
+    }
+  }
+  return sum;
+}
+
+}  // namespace App

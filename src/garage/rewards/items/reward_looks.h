@@ -1,0 +1,43 @@
+// What any reward is called and what it looks like. All views of rewards ask here, and so can a
+// window that shows rewards on the kit's tiles:
+//   for (const ui::RewardLook& look : Rewards::LooksOf(annex)) NewTile().Show(look);
+#pragma once
+
+#include "garage/rewards/items/reward_item_data.h"
+#include "ui/kit/reward_tile.h"
+
+class TimedGearData;
+
+namespace Rewards {
+
+// The same reward for the cells and the tip. A chest or a tank has no item type: it takes
+// `SoftCurrency` and is known by its definition.
+RewardItemData ItemOf(const PassportUtil::RewardEntry& entry);
+// The item type that suits a token's kind.
+ItemType TypeOfToken(const Def<TokenData>& token);
+
+// These take the definition's own, or else that of the reward's kind.
+std::string TitleOf(const RewardItemData& reward);
+Asset<Sprite> PictureOf(const RewardItemData& reward);
+ui::Rarity RarityOf(const RewardItemData& reward);
+// White, but for the shared picture of rare and of epic cards.
+Color TintOf(ItemType type);
+
+// How long a new piece would last for this player, with the VIP bonus if it applies.
+double HoursOf(const TimedGearData& gear);
+int WholeHoursOf(const TimedGearData& gear);
+// "72h", or "72H", in the player's language.
+std::string HoursText(double hours, bool capital = false);
+// Without `allowNewLine`, the text's spaces become no-break spaces.
+std::string Wrappable(std::string text, bool allowNewLine);
+// Whether the definition's rarity is "Vip".
+bool IsForVip(const Def<IdentifiedDefinition>& data);
+
+// A timed thing shows its hours in place of an amount.
+ui::RewardLook LookOf(const RewardItemData& reward, ui::RewardState state = {});
+ui::RewardLook LookOf(const PassportUtil::RewardEntry& entry, ui::RewardState state = {});
+// Everything in the annex that can be shown, the headline first.
+std::vector<PassportUtil::RewardEntry> EntriesOf(const LocalAnnex& annex);
+std::vector<ui::RewardLook> LooksOf(const LocalAnnex& annex, ui::RewardState state = {});
+
+}  // namespace Rewards

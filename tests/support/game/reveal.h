@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+class AppTest;
+
+// Plays until the reveal popup shows a page that can be closed, and taps "Collect". Returns the
+// page's cards as "TITLE AMOUNT", such as "Gems x50". Fails the test if no popup comes.
+std::vector<std::string> CollectRewards(AppTest& test);
