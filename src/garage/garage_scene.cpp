@@ -13,11 +13,13 @@
 #include "garage/cameras/unlock_camera.h"
 #include "garage/cameras/upgrade_camera.h"
 #include "garage/garage_controllers.h"
-#include "garage/garage_home_window.h"
+#include "garage/home/garage_home.h"
 #include "garage/tank_stand.h"
 #include "ui/screen_manager.h"
 
 namespace {
+
+const Vector3 kSideStands[] = {{-4.5f, 0, -10}, {-11, 0, 1.5f}};
 
 SceneObject& AddViewPoint(SceneObject& holder, std::string name, Vector3 place, Vector3 target) {
   SceneObject& point = holder.AddChild(std::move(name));
@@ -33,6 +35,11 @@ void AddStandAndCameras(SceneObject& holder, SceneObject& eye) {
   touchDrag.SetDragFactor(14);
   auto& stand =
       platform.AddComponent<TankStand>(eye.AddComponent<GarageCamera>(platform, touchDrag));
+  for (const int place : {1, 2}) {
+    SceneObject& side = holder.AddChild("TroopStand");
+    side.SetLocalPosition(kSideStands[place - 1]);
+    side.AddComponent<TankStand>(place);
+  }
   eye.AddComponent<UpgradeCamera>(stand);
   eye.AddComponent<SupplyBoxCamera>();
   eye.AddComponent<UnlockCamera>(AddViewPoint(holder, "LeftTankView", {2, 3, -3}, {-7, 1, -10}),

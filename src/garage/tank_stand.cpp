@@ -35,9 +35,19 @@ void TankStand::OnCreated() {
   });
 }
 
+std::shared_ptr<TankItem> TankStand::Tank() const {
+  const User::LocalProfile& profile = App::UserProfile();
+  if (_place == 0) return profile.EquippedTank();
+  int place = 0;
+  for (const std::shared_ptr<TankItem>& tank : profile.EquippedTanks()) {
+    if (tank && tank != profile.EquippedTank() && ++place == _place) return tank;
+  }
+  return nullptr;
+}
+
 void TankStand::ShowEquippedTank() {
-  const std::shared_ptr<TankItem>& equipped = App::UserProfile().EquippedTank();
-  const Def<TankData> tank = equipped ? equipped->Data() : nullptr;
+  const std::shared_ptr<TankItem> item = Tank();
+  const Def<TankData> tank = item ? item->Data() : nullptr;
   if (std::exchange(_tank, tank) == tank) return Dress();
   StopAll();
   if (_model) _model->DestroyNow();
@@ -45,7 +55,8 @@ void TankStand::ShowEquippedTank() {
 }
 
 Routine TankStand::Load(Def<TankData> tank) {
-  const FadeInHold hold;  // The garage is not shown without its tank.
+  std::optional<FadeInHold> hold;
+  if (_place == 0) hold.emplace();  // The garage is not shown without the equipped tank.
   if (_camera) _camera->SetTankGarageCameraPos(tank->GarageCamera());
   _claim = AssetSystem::AssetManager::LoadBundlesTask({tank->GarageTemplate()});
   co_await _claim;
@@ -58,7 +69,8 @@ Routine TankStand::Load(Def<TankData> tank) {
 
 void TankStand::Dress() {
   auto* customs = _model ? _model->GetComponentInChildren<TankVisualCustoms>() : nullptr;
-  if (!customs) return;
-  customs->ApplyPattern(App::UserProfile().EquippedPattern());
-  customs->ApplyDecal(App::UserProfile().EquippedDecal());
+  const std::shared_ptr<TankItem> tank = Tank();
+  if (!customs || !tank) return;
+  customs->ApplyPattern(tank->EquippedPattern());
+  customs->ApplyDecal(tank->EquippedDecal());
 }

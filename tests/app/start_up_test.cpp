@@ -7,8 +7,8 @@
 #include "data/progress/flag_data.h"
 #include "engine/device/device.h"
 #include "engine/storage/files.h"
-#include "garage/garage_home_window.h"
 #include "garage/tank_stand.h"
+#include "garage/top_bar/top_bar.h"
 #include "injection/injection_test.h"
 #include "match/settings/control_mode.h"
 #include "support/game/battle_test.h"
@@ -45,10 +45,10 @@ struct StartUp : AppTest {
     EXPECT_TRUE(App::IsMetagameConnected());
     EXPECT_FALSE(App::ConnectionError() || App::ForceUpdate() || App::Maintenance() ||
                  App::Banned() || App::UserKicked());
-    const auto* window = world.FindFirst<GarageHomeWindow>();
+    const auto* window = world.FindFirst<TopBar>();
     ASSERT_TRUE(window);
     EXPECT_FALSE(world.FindFirst<GDPRWindow>());
-    EXPECT_EQ(ui.TextOf(window, "_nickname"), name);
+    EXPECT_EQ(ui.TextOf(window, "_userName"), name);
     EXPECT_TRUE(world.FindFirst<TankStand>()->Model());
   }
   void Tap(std::string_view path) { ui.Tap(App::GetInstance(), path); }
@@ -64,7 +64,7 @@ TEST_F(StartUp, AKnownPlayerIsInTheGarageWithinASecond) {
   EXPECT_TRUE(Profile().Id().IsEmpty());
   SignIn();
   ExpectGarage("Ada");
-  EXPECT_EQ(ui.TextOf(world.FindFirst<GarageHomeWindow>(), "_softCurrency"), "4,321");
+  EXPECT_EQ(ui.TextOf(world.FindFirst<TopBar>(), "_softCurrencyLabel"), "4,321");
   EXPECT_EQ(syncs, 1);
   EXPECT_LT(world.clock.Real().seconds, 1);
   EXPECT_THAT(server->Received(kCreateUser), IsEmpty());

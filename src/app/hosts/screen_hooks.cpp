@@ -4,11 +4,17 @@
 #include "app/menu_flags.h"
 #include "app/overlays.h"
 #include "app/root/app_root.h"
+#include "app/services.h"
 #include "app/session.h"
 #include "engine/base/pending.h"
+#include "garage/bottom_bar/garage_botton_bar.h"
+#include "garage/home/daily_popups.h"
+#include "garage/home/debt.h"
 #include "garage/rewards/cells/reward_item_tips_popup.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/right_panel/garage_right_panel.h"
+#include "garage/toasts/game_events_controller.h"
+#include "garage/top_bar/top_bar.h"
 #include "social/teams/team_hours.h"
 #include "ui/screens/keys.h"
 #include "ui/widgets/widget_host.h"
@@ -16,26 +22,46 @@
 namespace {
 
 class AppScreenHooks final : public ui::ScreenHooks {
-  void CheckBackActive(UIScreen& screen) override { Pending("the top bar"); }
-  void RefreshOfferMarks() override { Pending("the top bar"); }
+  void CheckBackActive(UIScreen& screen) override {
+    if (!App::GarageControllers()) return;
+    // The bar belongs to no screen, so it comes with the first one.
+    const auto bar = ui::Get<TopBar>();
+    if (!bar->Active()) bar->Show();
+    bar->CheckBackActive(screen);
+  }
+  void RefreshOfferMarks() override {
+    if (const auto bar = ui::Find<GarageBottonBar>()) bar->HasNewOffer();
+    if (const auto bar = ui::Find<TopBar>()) bar->CheckOffers();
+  }
   void TeamIsOpen() override { App::TeamIsOpen(); }
   void RefreshLeftPanel() override { Pending("the garage's side panels"); }
-  void ShowFackBookPopup() override { Pending("the garage's side panels"); }
+  void ShowFackBookPopup() override {
+    if (auto* popups = App::Find<DailyPopups>()) popups->ShowFackBookPopup();
+  }
   void TutorialScreenShown(UIScreen& screen) override { Pending("the tutorial"); }
-  void VipWindowShow() override { Pending("the VIP windows"); }
   void CloseTips() override {
     Pending("the garage's tips");
     CloseRewardTip();
   }
   bool CloseRewardTip() override { return RewardItemTipsPopup::CloseIfOpen(); }
+  void VipWindowShow() override {
+    if (auto* popups = App::Find<DailyPopups>()) popups->VipWindowShow();
+  }
   void CancelDownload(UIScreen& screen) override { Pending("the garage's tank"); }
-  void CheckDebt() override { Pending("the debt popup"); }
+  void CheckDebt() override {
+    if (auto* debt = App::Find<DebtController>()) debt->Check();
+  }
   void TutorialScreenHidden(UIScreen& screen) override { Pending("the tutorial"); }
   void RightPanelScreenHidden(UIScreen& screen) override {
     if (auto panel = ui::Find<GarageRightPanel>()) panel->OnScreenHidden(screen);
   }
-  void HideItemPopup() override { Pending("the garage's tips"); }
-  void ShowTopBarWithBack() override { Pending("the top bar"); }
+  void HideItemPopup() override { App::GameEventsController().HideItemPopup(); }
+  void ShowTopBarWithBack() override {
+    const auto bar = ui::Find<TopBar>();
+    if (!bar) return;
+    bar->ShowTopBarPanelAndLine(true);
+    bar->ShowBackButton(true);
+  }
   bool DeferNotification(std::function<void()> show) override {
     if (!ObtainItemPopupView::IsOnScreen()) return false;
     ui::Get<ObtainItemPopupView>()->AddNotificationsCallback(std::move(show));

@@ -4,7 +4,7 @@
 #include "app/clock.h"
 #include "app/session.h"
 #include "data/activity/activity.h"
-#include "engine/base/pending.h"
+#include "garage/home/first_pay_conditions.h"
 #include "metagame/records/user/user_state.h"
 #include "profile/local_profile.h"
 
@@ -19,11 +19,6 @@ DateTime OfferEnd() {
   return UserProfile().firstPackRecharge()->tirggerTime.AddDays(NewFirstDurationHours());
 }
 bool HasDaysToClaim() { return UserProfile().ClaimDays().size() < kRewardDays; }
-
-bool FirstPayStart() {
-  Pending("the top bar");
-  return false;
-}
 
 }  // namespace
 

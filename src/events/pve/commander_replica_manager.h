@@ -6,6 +6,9 @@
 // The commanders' campaigns against bots.
 class CommanderReplicaManager final : public Component {
  public:
+  // The places that mark a commander's event as new.
+  enum class AlerState { ModeItem, MainMenuBattleButton };
+
   // The commander's first period; null when there is none.
   const HandlerResponses::Pve::PveEvent* GetPveEvent(UniqueId commanderId) const {
     if (!Config) return nullptr;
@@ -22,6 +25,10 @@ class CommanderReplicaManager final : public Component {
   bool isBattleBack = false;
   // Null until it has been fetched.
   std::shared_ptr<HandlerResponses::Pve::PveConfig> Config;
+  // Whether an event runs whose mark at this place has not been read.
+  bool StartNewCommanderBattle(AlerState place) const;
+  void ReadNewTip(AlerState place);
+  Event<> CommanderModeNewTip;
 };
 
 namespace App {

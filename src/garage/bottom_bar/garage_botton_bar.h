@@ -7,21 +7,35 @@
 #include "profile/fwd.h"
 #include "ui/window.h"
 
-class FeatureBadges;
-class TankAlerts;
-class TroopSlots;
+class TroopSlotView;
 
-// The lower part of the garage's home: the menu buttons, the troop's cards and the battle button.
-// Its `EventOnOpenTransitionFinished` tells that the home screen has opened.
+// The lower part of the garage's home: the menu buttons, the troop's slots and the battle button.
+// Its `EventOnOpenTransitionFinished` tells that the home screen has opened. See docs/home.md.
 class GarageBottonBar final : public GameScreen::Window {
  public:
-  void Show() override;
-  void Dismiss() override;
+  enum class TankViewAlertState {
+    None,
+    ArrivedUpgrade,
+    UnlockedNewTank,
+    CanUpgrade,
+    UpgradIng,
+    NewAddAccessoryWeapon,
+    NewAddTank = 8
+  };
 
-  // The three parts that have rules of their own.
-  TroopSlots& Troop() const;
-  TankAlerts& Alerts() const;
-  FeatureBadges& Badges() const;
+  void Show() override;
+
+  // Pointing hands. The first two go by themselves after 5 s.
+  void ActiveMissionHandPanel(bool active);
+  void ChestMissionTip(bool active);
+  void SetFormation(bool active);
+
+  // Asks the server for the inventory, 1.5 s later or at once.
+  void RefreshInventory();
+  void GetInventory();
+
+  // Collects the patterns and decals that the running activities give away.
+  void RefreshActiveCustoms();
 
   // Where the buttons lead (navigation.cpp).
   void ShowGameModes();
@@ -39,40 +53,102 @@ class GarageBottonBar final : public GameScreen::Window {
   void ShowDecorateScreen();
   void ShowCommanderScreen();
 
-  // Asks the server for the inventory, 1.5 s later or at once.
-  void RefreshInventory();
-  void GetInventory();
+  // The troop's slots (troop_slots.cpp). The troop editor's screen also holds this bar, and calls
+  // `SetEditing`: the menu then gives way to each slot's own buttons.
+  void SetEditing(bool editing);
+  // Makes the slot the one that the garage works on, and its tank the equipped one.
+  void SelectSlot(int slot);
+  void ShowTankTroopInfo(int index, const std::shared_ptr<TankItem>& tank);
+  void EquipTankTroop(int slot);
+  void ExChangeSelectShow(int slot);
+  void ExChangeTank(int target);
+  void RemoveTank(int slot);
+  void ResetExChangeButton();
+  void HidEquipButtons(bool show);
+  void SetEquipButtonsActive(int slot, bool isActive);
+  bool EquipButtomActiveInHierarchy(int slot) const;
+  void ShowTankStateUI(bool isShow);
+  void HideLockTankEffect();
+  void ShowLockTroopPop(int slot);
+  void InterTankUpgrade(int slot);
+  // An index outside the troop is an error.
+  TroopSlotView& GetTankStatusBar(int slot) const;
+  void RefreshTankStatusBarAlertState() { ShowTroop(); }
 
-  // Pointing hands. The first two go by themselves after 5 s.
-  void ActiveMissionHandPanel(bool active);
-  void ChestMissionTip(bool active);
-  void SetFormation(bool active);
+  Event<> RemoveEquippedTankAciton;
 
-  // Collects the patterns and decals that the running activities give away.
-  void RefreshActiveCustoms();
+  // The marks about tanks and their upgrades (tank_alerts.cpp).
+  void ShowInitTankNewAddAlert();
+  void TanKTroopAlertShow();
+  void TankUpgradeClaimTip();
+  void CloseTankTip();
+  static bool NewAccessoryWeaponForAllTank();
+  static void ReadNewAccessoryWeaponAlert();
+
+  // The marks about everything else (feature_alerts.cpp).
+  void HasNewOffer();
+  void HasActivity();
+  void HasFreeItem();
+  bool RefreshShopNewTip();
+  void NoNewHelpRequests();
+  void SetUpgradeDiscountInfo();
+  void ShowDecorateAlerts();
+  void OnCommanderRefreshed();
+  void UpdateAlertForCommanderMode();
+  void TeamBattleTip();
+  static bool HasCustomsNotEquipped();
+  static void CumulaticeRecharge();
 
  private:
+  void Defaults() override;
   void Wire(Wiring& w) override;
   void OnCreated() override;
-  void OnEnabled() override;
-  void OnStart() override;
   void OnDisabled() override;
+  void Follow(User::LocalProfile& profile);
+  void ShowAll();
   void ShowInit();
-  void ShowEntries();
-  void RankChanged();
-  Routine RankChangedShow();
+  void QueueRankUp();
   void VipLevelUp();
+  void ShowHand(const Ref<SceneObject>& hand, bool active);
 
+  void ShowEntries();
+  void WireSlots(Wiring& w);
+  void ShowTroop();
+  void OnSlotTapped(int slot);
+  void AfterTroopChange();
+  void AnnounceSlot(int slot);
+  void RememberLockedTanks();
+  TankViewAlertState TankViewAlert() const;
+  void FollowFeatures();
+
+  bool _editing = false, canClain = false;
+  int _exChangeClickIndex = -1, equippedTanksClaimIndex = 0, equippedTanksBuyIndex = 0;
   RoutineHandle _activeCustoms;
 
-  Ref<TroopSlots> _troop;
-  Ref<TankAlerts> _alerts;
-  Ref<FeatureBadges> _badges;
-  Ref<SceneObject> _dock;
+  Ref<SceneObject> _dock, _tankStateContent;
+  std::vector<Ref<TroopSlotView>> _slots;
   Ref<Button> _battleButton, _storeButton, _tankStoreButton, _troopButton, _upgradeButton,
       _decorateButton, _commanderButton, _socialButton;
   Ref<SceneObject> _missionHandPanel, _chestMissionTip, _formationHandleTipGo;
-  FIELDS_AND(GameScreen::Window, _troop, _alerts, _badges, _dock, _battleButton, _storeButton,
+  Ref<SceneObject> _newAddTank, newAccessoryWeaponAlertGo, _arrivedUpgrade, _unlockedNewTankAlert,
+      _canUpgradeT, _UpgradIngT, _arrivedCustom, _canUpgrade, _UpgradIng;
+  Ref<SceneObject> _hasNewOffer, _hasActivity, _hasFreeItem, _shopAlertNewObj, _otherAlerts,
+      _hasSocialNews, _decorateAlertNewObj, _decorateAlertObj, _customsAlert, _commanderAlert,
+      commanderNewAlertGo, _teamBattleTipGo;
+  Ref<SceneObject> _upgradeDiscountPanel, _upgradeDiscountObj, _tankBuyDiscountObj;
+  Ref<Text> _upgradeDiscountText;
+  LocalizationKey _unlockTankSlot = "troop.slotUnlocked",
+                  _upgradeDiscountSoftKey = "home.upgradeSale",
+                  _upgradeDiscountHardKey = "home.speedUpSale",
+                  _tankBuydiscountKey = "home.tankSale";
+  FIELDS_AND(GameScreen::Window, _dock, _tankStateContent, _slots, _battleButton, _storeButton,
              _tankStoreButton, _troopButton, _upgradeButton, _decorateButton, _commanderButton,
-             _socialButton, _missionHandPanel, _chestMissionTip, _formationHandleTipGo)
+             _socialButton, _missionHandPanel, _chestMissionTip, _formationHandleTipGo, _newAddTank,
+             newAccessoryWeaponAlertGo, _arrivedUpgrade, _unlockedNewTankAlert, _canUpgradeT,
+             _UpgradIngT, _arrivedCustom, _canUpgrade, _UpgradIng, _hasNewOffer, _hasActivity,
+             _hasFreeItem, _shopAlertNewObj, _otherAlerts, _hasSocialNews, _decorateAlertNewObj,
+             _decorateAlertObj, _customsAlert, _commanderAlert, commanderNewAlertGo,
+             _teamBattleTipGo, _upgradeDiscountPanel, _upgradeDiscountObj, _tankBuyDiscountObj,
+             _upgradeDiscountText, _unlockTankSlot, _upgradeDiscountSoftKey,
+             _upgradeDiscountHardKey, _tankBuydiscountKey)
 };

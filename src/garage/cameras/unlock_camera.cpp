@@ -1,8 +1,9 @@
 #include "garage/cameras/unlock_camera.h"
 
 #include "engine/animation/animator.h"
-#include "engine/base/pending.h"
+#include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/cameras/garage_camera.h"
+#include "ui/screens/keys.h"
 
 void UnlockCamera::CloseMeanwhile(Animator& menu) { _closeAnimtor.emplace_back(&menu); }
 
@@ -44,5 +45,5 @@ void UnlockCamera::ShowMenus(bool show) {
     menu->SetEnabled(true);
     menu->SetBool("Open", show);
   }
-  Pending("the garage's bottom bar");  // Its first and third tank state follow `show`.
+  if (const auto bar = ui::Find<GarageBottonBar>()) bar->ShowTankStateUI(show);
 }

@@ -1,6 +1,6 @@
 #include "garage/home/garage_home.h"
 
-class GarageHomeWindow;
+class GarageBottonBar;
 
 const ui::ScreenKey Screens::GarageHome{
-    "GarageHome", ui::Windows<GarageHomeWindow>(), {.firstLevel = true}};
+    "GarageHome", ui::Windows<GarageBottonBar>(), {.firstLevel = true}};

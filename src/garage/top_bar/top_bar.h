@@ -6,7 +6,6 @@
 #include "profile/fwd.h"
 #include "ui/window.h"
 
-class AlertPopupWindow;
 class GasBar;
 class NumberCounter;
 class PlayerCard;
@@ -16,8 +15,6 @@ class PlayerCard;
 class TopBar final : public GameScreen::Window {
  public:
   using TopButton = ::TopButton;
-
-  void Show() override;
 
   // Following the screens (top_bar.cpp). `screen` has just been shown or hidden.
   void CheckBackActive(GameScreen::UIScreen& screen);
@@ -56,6 +53,11 @@ class TopBar final : public GameScreen::Window {
   void ShowIntegralTokenPop();
   void ShowCommanderMedalTokenPop();
   void ShowEnergyPopUp();
+  void ShowLeagueWindow();
+  // For the strips of the clan war. These work only on the home screen.
+  void ShowClanWarPanel();
+  void ShowJoinClanWarPanel();
+  void ShowClanWarResults();
 
   // The marks on the store's and the side menu's buttons (marks.cpp).
   void CheckOffers();
@@ -75,7 +77,6 @@ class TopBar final : public GameScreen::Window {
   Routine ReopenConjoinedOffer();
   static ITopBarPage* PageOf(const GameScreen::UIScreen* screen);
 
-  TopButton _currencyType = TopButton::Null;
   std::function<void()> _onMaskClick;
   RoutineHandle _reopening;
 

@@ -13,11 +13,6 @@ bool IsTroopEditorAvailable() {
 
 void ShowTroopEditor() { Pending("the troop editor"); }
 
-bool IsTroopEditorOpen() {
-  Pending("the troop editor");
-  return {};
-}
-
 bool TroopEditorHasTanks() {
   Pending("the troop editor");
   return {};

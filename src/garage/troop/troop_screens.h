@@ -6,7 +6,6 @@ namespace App {
 // The entries to the editor stay hidden while this is false.
 bool IsTroopEditorAvailable();
 void ShowTroopEditor();
-bool IsTroopEditorOpen();
 // Whether the editor lists any tank that could join the troop.
 bool TroopEditorHasTanks();
 // The editor lists its tanks anew.

@@ -1,8 +1,10 @@
 #include "support/game/game_test.h"
 
+#include "app/menus/gate.h"
 #include "app/overlays.h"
 #include "app/root/app_root.h"
 #include "app/scenes.h"
+#include "commerce/vip/vip_level_info_window.h"
 #include "data/catalogue.h"
 #include "data/catalogue_loader.h"
 
@@ -40,6 +42,9 @@ void AppTest::SignInAs(LocalServer::ReadyPlayer ready) {
   publishesGameData = true;
   server->PublishDefinitions();
   server->MakePlayer(kPlayer, ready);
+  // The VIP club would open by itself, once a day, in the middle of any test.
+  Env().SetGUID(kPlayer.ToString());
+  App::Gate(VipLevelInfoWindow::VipWindowdailyShow).CloseForGood();
   SignIn();
 }
 

@@ -47,14 +47,6 @@ Json ConsumeInventoryItem(Ledger& ledger, const Json& body) {
   return Json::Object{{"user", WriteUserProfile(told)}};
 }
 
-// For a player who has never had one; anybody else is answered with a drone without an id.
-Json GetFreeDrone(Ledger& ledger, const Json&) {
-  const auto& drones = Catalogue::Current().dronePowerUps;
-  if (drones.empty() || !ledger.user.drones.empty()) return {};
-  ledger.GrantGear(*drones[0], drones[0]->Duration());
-  return WriteJson(ledger.receipt.drones.front());
-}
-
 Json WatchedAd(Ledger& ledger, const Json& body) {
   const auto& placements = Catalogue::Current().userProfileData->AdsPlacements();
   const auto found = std::ranges::find(placements, IdIn(body["adid"]), &AdsPlacementData::UniqueId);
@@ -76,7 +68,6 @@ Json WatchedAd(Ledger& ledger, const Json& body) {
 const Routes kInventoryRoutes("metagame.userHandler",
                               {
                                   {"getInventory", GetInventory},
-                                  {"getFreeDrone", Booked(GetFreeDrone)},
                                   {"watchedAd", Booked(WatchedAd)},
                                   {"fixedTankGiveReward",
                                    Always(R"({"fixedTankGiveReward": true})")},

@@ -14,6 +14,8 @@ class NumberCounter final : public ui::Widget {
 
   // On a hidden object the end shows at once.
   void StartCounting(int start, int end);
+  // Counts on from the last end.
+  void CountTo(int end) { StartCounting(_end, end); }
   // Shows the end in full, and `_extra` behind it.
   void FinishCounting();
 

@@ -1,0 +1,172 @@
+#include "garage/bottom_bar/garage_botton_bar.h"
+
+#include "app/menu_flags.h"
+#include "app/menus/follow_profile.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "app/shared/item_counts.h"
+#include "commerce/offers/offer_controllers.h"
+#include "commerce/offers/user_offers_manager.h"
+#include "commerce/vip/vip_notices.h"
+#include "data/missions/new_mission_data.h"
+#include "data/progress/vip_level_data.h"
+#include "data/store/order_collection.h"
+#include "data/tanks/tank_item.h"
+#include "engine/animation/tween.h"
+#include "engine/base/pending.h"
+#include "engine/storage/settings.h"
+#include "engine/world/component_class.h"
+#include "events/missions/missions_manager.h"
+#include "garage/bottom_bar/activity_customs.h"
+#include "garage/upgrades/customs_store_window.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "profile/inventory/inventory.h"
+#include "profile/local_profile.h"
+#include "social/ranks/player_rank_up_window.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(GarageBottonBar);
+
+namespace {
+
+constexpr float kHandSeconds = 5, kInventoryDelay = 1.5f;
+
+// The placeholder before the first connect has no battles either, whoever the player is.
+bool IsBeforeFirstBattle() {
+  const User::LocalProfile& profile = App::UserProfile();
+  return !profile.Id().IsEmpty() && profile.Stats().Battles == 0;
+}
+
+}  // namespace
+
+void GarageBottonBar::Defaults() { _slots.resize(User::Profile::EquippedTanksCount); }
+
+void GarageBottonBar::Wire(Wiring& w) {
+  w.Click(_battleButton, &GarageBottonBar::ShowModeSeletScreen);
+  w.Click(_storeButton, &GarageBottonBar::ShowStoreScreen);
+  w.Click(_tankStoreButton, &GarageBottonBar::ShowTankStore);
+  w.Click(_troopButton, &GarageBottonBar::ShowTankTroopEditer);
+  w.Click(_upgradeButton, &GarageBottonBar::InterCustomWindow);
+  w.Click(_decorateButton, &GarageBottonBar::ShowDecorateScreen);
+  w.Click(_commanderButton, &GarageBottonBar::ShowCommanderScreen);
+  w.Click(_socialButton, &GarageBottonBar::ShowSocialScreen);
+  WireSlots(w);
+  w.StartsHidden(_missionHandPanel, _chestMissionTip, _formationHandleTipGo, _hasNewOffer,
+                 _hasFreeItem);
+}
+
+void GarageBottonBar::OnCreated() {
+  Window::OnCreated();
+  if (!App::GarageControllers()) return;
+  FollowFeatures();
+  App::FollowProfile(this, [this](User::LocalProfile& profile) { Follow(profile); });
+  if (App::TriggerRankUpgradePrompt()) QueueRankUp();
+}
+
+void GarageBottonBar::Follow(User::LocalProfile& profile) {
+  if (IsBeforeFirstBattle()) App::SetItemInventorySettings(InventoryTab::Energies, true);
+  for (Event<>* promoted : {&profile.RankChanged, &profile.GradeChanged}) {
+    promoted->Bind(this, [this] {
+      App::RefreshUserMilitaryRankOffers();
+      QueueRankUp();
+    });
+  }
+  profile.VipLevelChanged.Bind(this, &GarageBottonBar::VipLevelUp);
+  profile.RankChanged.Bind(this, &GarageBottonBar::HasNewOffer);
+  profile.MedalsChanged.Bind(this, &GarageBottonBar::HasNewOffer);
+  for (Event<>* changed : {&profile.EquippedTankChanged, &profile.BattleStatsChanged,
+                           &profile.PartsUpgrade, &profile.DroneChanged}) {
+    changed->Bind(this, &GarageBottonBar::ShowTroop);
+  }
+  profile.Orders().StateChanged.Bind(this, [this] {
+    if (!Active() || _editing) return;
+    TankUpgradeClaimTip();
+    TanKTroopAlertShow();
+  });
+  if (Active()) ShowAll();
+}
+
+void GarageBottonBar::Show() {
+  Window::Show();
+  if (!App::GarageControllers()) return;
+  ShowAll();
+  App::MissionsManager().UpDateNewMissionProgress(
+      NewMissionType::NEWHASTANK,
+      static_cast<int>(App::UserProfile().Inventory().Items<TankItem>().size()));
+  App::Get<SpecialOfferController>().TryEnqueueVIPOfferPopup();
+  Pending("the special offers");  // The recharge window's `playAnimator` is set here.
+}
+
+void GarageBottonBar::ShowAll() {
+  ShowEntries();
+  ShowInit();
+  ShowTroop();
+  if (!_editing) TankUpgradeClaimTip();
+  HasNewOffer();
+  HasFreeItem();
+  TanKTroopAlertShow();
+  SetUpgradeDiscountInfo();
+  ShowDecorateAlerts();
+  OnCommanderRefreshed();
+  UpdateAlertForCommanderMode();
+  CumulaticeRecharge();
+  RefreshActiveCustoms();
+}
+
+void GarageBottonBar::ShowInit() {
+  RememberLockedTanks();
+  ShowInitTankNewAddAlert();
+  if (IsBeforeFirstBattle()) {
+    Settings& settings = Service<Settings>();
+    settings.SetInt("FirstSlotPop", 1);
+    settings.SetInt("SecondSlotPop", 1);
+    settings.SetInt("TankControllerMode", 0);
+  }
+  if (const auto upgrades = ui::Find<CustomsStoreWindow>()) upgrades->IsTechButtonInter = false;
+  HasActivity();
+  NoNewHelpRequests();
+  RefreshShopNewTip();
+}
+
+void GarageBottonBar::OnDisabled() {
+  Window::OnDisabled();
+  for (const auto& hand : {_missionHandPanel, _chestMissionTip}) {
+    if (hand) hand->SetActive(false);
+  }
+}
+
+// The queue waits for the player to rest at home, so a reward's popup is closed first.
+void GarageBottonBar::QueueRankUp() {
+  App::ScreenManager()->EnqueueWindow(ui::Get<PlayerRankUpWindow>(),
+                                      GameScreen::WindowPriority::High,
+                                      [](auto&) { App::SetTriggerRankUpgradePrompt(false); });
+}
+
+void GarageBottonBar::VipLevelUp() {
+  const Def<VipLevelData> level = App::UserProfile().VipLevel();
+  if (!level || level->VipLevel() <= 2) return;
+  App::ScreenManager()->EnqueueWindow(ui::Get<VipLevelUpWindow>(),
+                                      GameScreen::WindowPriority::VIPLevelUp);
+}
+
+void GarageBottonBar::RefreshInventory() {
+  DelayedCall(*this, kInventoryDelay, [this] { GetInventory(); });
+}
+
+void GarageBottonBar::GetInventory() { App::GetMetagameHandlerClient().GetInventory(); }
+
+void GarageBottonBar::ShowHand(const Ref<SceneObject>& hand, bool active) {
+  hand->SetActive(active);
+  if (active) DelayedCall(*this, kHandSeconds, [hand] { hand->SetActive(false); });
+}
+
+void GarageBottonBar::ActiveMissionHandPanel(bool active) { ShowHand(_missionHandPanel, active); }
+void GarageBottonBar::ChestMissionTip(bool active) { ShowHand(_chestMissionTip, active); }
+void GarageBottonBar::SetFormation(bool active) { _formationHandleTipGo->SetActive(active); }
+
+void GarageBottonBar::RefreshActiveCustoms() {
+  if (!ActiveInHierarchy()) return;
+  _activeCustoms.Stop();
+  _activeCustoms = Start(IEnumeratorActiveCustoms());
+}

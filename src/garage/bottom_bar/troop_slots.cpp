@@ -1,0 +1,193 @@
+#include "app/catalogue.h"
+#include "app/menu_flags.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "data/progress/rank_data.h"
+#include "engine/storage/settings.h"
+#include "garage/bottom_bar/garage_botton_bar.h"
+#include "garage/bottom_bar/troop_slot_view.h"
+#include "garage/display/garage_tank_select_controller.h"
+#include "garage/garage_controllers.h"
+#include "garage/tank_list/tank_preview_list_window.h"
+#include "garage/toasts/game_events_controller.h"
+#include "garage/troop/tank_slot_build_factory_manager.h"
+#include "garage/troop/troop_rules.h"
+#include "garage/troop/troop_screens.h"
+#include "garage/upgrades/customs_store_window.h"
+#include "profile/local_profile.h"
+#include "ui/garage_audio.h"
+#include "ui/screen_manager.h"
+
+namespace {
+
+// The rank at which a toast announces the slot, and the setting that holds 1 until then.
+struct SlotNotice {
+  int slot;
+  UniqueId rank;
+  const char* key;
+};
+constexpr SlotNotice kSlotNotices[] = {
+    {1, "5a949c11-90c2-94b3-7aa1-b4c7dceac75e"_id, "FirstSlotPop"},
+    {2, "a61dace5-c635-544f-3999-0a700d9a8db6"_id, "SecondSlotPop"}};
+
+std::shared_ptr<TankItem> TankInSlot(int slot) {
+  const auto& tanks = App::UserProfile().EquippedTanks();
+  return slot >= 0 && slot < std::ssize(tanks) ? tanks[slot] : nullptr;
+}
+
+bool IsSlotUsable(int slot) {
+  return TankSlotBuildFactoryManager::GetTankSlotStatus(slot) == TankSlotStatus::Unlocked;
+}
+
+}  // namespace
+
+void GarageBottonBar::WireSlots(Wiring& w) {
+  for (int slot = 0; slot < std::ssize(_slots); ++slot) {
+    if (!_slots[slot]) continue;
+    w.Click(_slots[slot]->button, [this, slot] { OnSlotTapped(slot); });
+    w.Click(_slots[slot]->equipButton, [this, slot] { EquipTankTroop(slot); });
+    w.Click(_slots[slot]->changeButton, [this, slot] { EquipTankTroop(slot); });
+    w.Click(_slots[slot]->removeButton, [this, slot] { RemoveTank(slot); });
+    w.Click(_slots[slot]->exChangeButton, [this, slot] { ExChangeTank(slot); });
+  }
+}
+
+void GarageBottonBar::SetEditing(bool editing) {
+  _editing = editing;
+  _dock->SetActive(!editing);
+  ShowEntries();
+  ResetExChangeButton();
+  ShowTroop();
+  editing ? CloseTankTip() : TankUpgradeClaimTip();
+}
+
+// At home the first tap brings a tank to the middle of the hall, and the next opens its upgrades.
+void GarageBottonBar::OnSlotTapped(int slot) {
+  if (!IsSlotUsable(slot)) return ShowLockTroopPop(slot);
+  if (_editing) return ExChangeSelectShow(slot);
+  if (!TankInSlot(slot)) return ShowTankTroopEditer();
+  const TroopSlotView& view = *_slots[slot];
+  const bool opens = slot == App::UserProfile().EquippedTankIndex() ||
+                     view.claimTip->ActiveInHierarchy() || view.upgradeTip->ActiveInHierarchy();
+  SelectSlot(slot);
+  if (opens && CustomsStoreWindow::IsAvailable())
+    ShowCustomsStore1(slot);
+  else
+    ui::Sounds().PlaySelectTank();
+}
+
+void GarageBottonBar::SelectSlot(int slot) {
+  App::GarageControllers()->SelectIndex = slot;
+  App::UserProfile().ChangeEquippedTankByIndex(slot);
+}
+
+void GarageBottonBar::ShowTroop() {
+  for (int slot = 0; slot < std::ssize(_slots); ++slot) ShowTankTroopInfo(slot, TankInSlot(slot));
+}
+
+void GarageBottonBar::ShowTankTroopInfo(int index, const std::shared_ptr<TankItem>& tank) {
+  // The preview borrows the hall's slots for tanks that are not in the troop.
+  if (const auto preview = ui::Find<TankPreviewListWindow>();
+      preview && App::ScreenManager()->IsOnTop(preview)) {
+    return;
+  }
+  const User::LocalProfile& profile = App::UserProfile();
+  GetTankStatusBar(index).Setup(index, TankInSlot(index) ? tank : nullptr);
+  AnnounceSlot(index);
+  for (int slot = 0; slot < std::ssize(_slots); ++slot) {
+    TroopSlotView& view = *_slots[slot];
+    const bool filled = TankInSlot(slot) != nullptr, usable = IsSlotUsable(slot);
+    view.button->SetEnabled(filled || App::IsTroopEditorAvailable());
+    view.equippedMark->SetActive(filled && slot == profile.EquippedTankIndex());
+    view.selectEffect->SetActive(!filled && usable && App::IsTroopEditorAvailable());
+    view.editorContent->SetActive(_editing && usable);
+    SetEquipButtonsActive(slot, !filled);
+    view.removeButton->SetActive(filled && profile.EquippedTankCount() > 1);
+  }
+}
+
+void GarageBottonBar::AnnounceSlot(int slot) {
+  Settings& settings = Service<Settings>();
+  for (const SlotNotice& notice : kSlotNotices) {
+    if (notice.slot != slot || settings.GetInt(notice.key) != 1) continue;
+    const Def<RankData> needed = App::GetUnlockedRankData(notice.rank);
+    const Def<RankData>& held = App::UserProfile().Rank();
+    if (!needed || !held || held->ScoreNeeded() < needed->ScoreNeeded()) continue;
+    settings.SetInt(notice.key, 2);
+    App::GameEventsController().UnlockTankSlot(_unlockTankSlot.GetLocalized());
+  }
+}
+
+void GarageBottonBar::AfterTroopChange() {
+  App::GarageControllers()->SelectIndex = App::UserProfile().EquippedTankIndex();
+  for (const auto& selector : App::Get<GarageTankSelectControllerList>().All())
+    selector->SpawnCurrent();
+  ResetExChangeButton();
+  ShowTroop();
+}
+
+void GarageBottonBar::EquipTankTroop(int slot) {
+  if (!IsSlotUsable(slot) || !Troop::Equip(App::UserProfile(), slot, App::SelectedTank())) return;
+  AfterTroopChange();
+  App::EquipTankRefreshList();
+  ui::Sounds().PlayBattleButtonSound();
+}
+
+void GarageBottonBar::ExChangeSelectShow(int slot) {
+  if (!_editing || !TankInSlot(slot)) return;
+  HidEquipButtons(false);
+  _exChangeClickIndex = slot;
+  for (int other = 0; other < std::ssize(_slots); ++other) {
+    _slots[other]->exChangeButton->SetActive(other != slot);
+    _slots[other]->removeButton->SetActive(false);
+    _slots[other]->troopSelect->SetActive(other == slot);
+  }
+}
+
+void GarageBottonBar::ExChangeTank(int target) {
+  if (_exChangeClickIndex < 0) return;
+  if (IsSlotUsable(target)) Troop::Exchange(App::UserProfile(), _exChangeClickIndex, target);
+  AfterTroopChange();
+  HidEquipButtons(App::TroopEditorHasTanks());
+  ui::Sounds().PlayBattleButtonSound();
+}
+
+void GarageBottonBar::RemoveTank(int slot) {
+  if (!Troop::Remove(App::UserProfile(), slot)) return;
+  AfterTroopChange();
+  RemoveEquippedTankAciton.Raise();
+}
+
+void GarageBottonBar::ResetExChangeButton() {
+  for (const Ref<TroopSlotView>& view : _slots) {
+    view->exChangeButton->SetActive(false);
+    view->troopSelect->SetActive(false);
+  }
+}
+
+void GarageBottonBar::HidEquipButtons(bool show) {
+  for (const Ref<TroopSlotView>& view : _slots) view->equipButtonsContent->SetActive(show);
+}
+
+void GarageBottonBar::SetEquipButtonsActive(int slot, bool isActive) {
+  GetTankStatusBar(slot).equipButton->SetActive(isActive);
+  GetTankStatusBar(slot).changeButton->SetActive(!isActive);
+}
+
+bool GarageBottonBar::EquipButtomActiveInHierarchy(int slot) const {
+  return slot >= 0 && slot < std::ssize(_slots) && _slots[slot]->equipButton->ActiveInHierarchy();
+}
+
+void GarageBottonBar::ShowTankStateUI(bool isShow) { _tankStateContent->SetActive(isShow); }
+
+void GarageBottonBar::HideLockTankEffect() {
+  for (const Ref<TroopSlotView>& view : _slots) view->selectEffect->SetActive(false);
+}
+
+void GarageBottonBar::ShowLockTroopPop(int slot) { App::ShowLockedSlotPopup(slot); }
+
+void GarageBottonBar::InterTankUpgrade(int slot) {
+  if (TankInSlot(slot)) App::SaveTankEquipped();
+}
+
+TroopSlotView& GarageBottonBar::GetTankStatusBar(int slot) const { return *_slots.at(slot); }

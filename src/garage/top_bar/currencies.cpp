@@ -1,0 +1,70 @@
+#include "app/menu_flags.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/store/window/store_window.h"
+#include "data/tokens/token_kinds.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/text/text.h"
+#include "events/gashapon/gashapon_manager.h"
+#include "events/integral_shop/integral_shop_manager.h"
+#include "garage/top_bar/gas_bar.h"
+#include "garage/top_bar/top_bar.h"
+#include "profile/inventory/inventory.h"
+#include "profile/local_profile.h"
+#include "ui/screen_manager.h"
+#include "ui/widgets/counters/counters.h"
+
+// The first answer from the top screen down to the page below the popups.
+TopButton TopBar::CurrencyOfScreen() const {
+  for (const Ref<GameScreen::UIScreen>& screen : App::ScreenManager()->Screens()) {
+    if (!screen) continue;
+    if (Screens::Store == screen) return TopButton::Point;
+    ITopBarPage* page = PageOf(screen.Get());
+    if (page && page->TopBarCurrency() != TopButton::Null) return page->TopBarCurrency();
+    if (!screen->IsAppended()) break;
+  }
+  return TopButton::Gas;
+}
+
+void TopBar::SetTopBarCurremcyActive(TopButton currencyType) {
+  const TopButton ofScreen = CurrencyOfScreen();
+  const bool inPoints = App::PointModeActive();
+  if (currencyType == TopButton::Null) {
+    currencyType = ofScreen;
+    if (ofScreen == TopButton::Turntable && inPoints) currencyType = TopButton::Point;
+    if (ofScreen == TopButton::Point && !inPoints) currencyType = TopButton::Gas;
+  }
+  // The points shop shows both of its currencies while it sells for points.
+  const bool both = ofScreen == TopButton::IntegralShop && inPoints;
+  _raffleTicketsObj->SetActive(currencyType == TopButton::Turntable);
+  _gasButtonObj->SetActive(currencyType == TopButton::Gas);
+  _pointButtonObj->SetActive(currencyType == TopButton::Point || both);
+  _integralPointButton->SetActive(currencyType == TopButton::IntegralShop || both);
+  _commanderMedalButton->SetActive(currencyType == TopButton::CommanderMedal);
+  if (currencyType == TopButton::Turntable) UpdateRaffleTickets();
+}
+
+void TopBar::UpdateCurrency() {
+  const User::LocalProfile& profile = App::UserProfile();
+  _softCurrencyLabel->CountTo(profile.SoftCurrency());
+  _hardCurrencyLabel->CountTo(profile.HardCurrency());
+  _pointNumberText->SetText(std::to_string(profile.PointCurrency()));
+  UpdateIntegralPoint();
+  UpdateCommanderMedalNumber();
+}
+
+void TopBar::UpdateCommanderMedalNumber() {
+  const User::Inventory& inventory = App::UserProfile().Inventory();
+  const auto medals = inventory.Items<CommanderMedalData::Item>();
+  _commanderMedalNumber->CountTo(medals.empty() ? 0 : inventory.GetAmount(*medals.front()));
+}
+
+void TopBar::UpdateRaffleTickets() {
+  _raffleTicketsLabel->CountTo(App::GashaponManager().RaffleTickets());
+}
+
+void TopBar::UpdateIntegralPoint() {
+  _integralPointNumber->SetText(std::to_string(App::IntegralShopManager().CurrentAmount()));
+}
+
+::GasBar& TopBar::GasBar() const { return *_gasBar; }

@@ -1,0 +1,65 @@
+#include "app/session.h"
+#include "app/shared/show_rules.h"
+#include "commerce/offers/offer_controllers.h"
+#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/user_offers_manager.h"
+#include "commerce/offers/war_aid_manager.h"
+#include "commerce/store/free_item_manager.h"
+#include "commerce/store/purchase_state.h"
+#include "data/clans/player_clan_data.h"
+#include "garage/home/store_news.h"
+#include "garage/top_bar/top_bar.h"
+#include "metagame/records/user/email.h"
+#include "profile/local_profile.h"
+#include "social/mail/mail.h"
+#include "social/mail/notice_board.h"
+
+namespace {
+
+bool EnableStoreAlert() { return App::CanShowNotications(); }
+
+bool MailWaits() {
+  const auto& clans = App::UserProfile().PlayerClan();
+  if (clans && clans->HasPendingInvites()) return true;
+  const auto waits = [](const App::NewEmailData& mail) {
+    return mail.Status() == HandlerResponses::Email::EMAIL_UNREAD ||
+           mail.Status() == HandlerResponses::Email::EMAIL_AVAILABLE_REWARD;
+  };
+  return std::ranges::any_of(App::MailboxEmails(),
+                             [&](const auto& mail) { return waits({.UserEmailData = mail}); }) ||
+         std::ranges::any_of(App::Inboxes(),
+                             [&](const auto& message) { return waits({.InboxeData = message}); });
+}
+
+}  // namespace
+
+void TopBar::FollowOffers() {
+  for (Event<>* refreshed :
+       {&App::RemoteOffersManager().OffersRefreshed, &App::UserOffersManager().OffersRefreshed,
+        &App::WarAidManager().OffersRefreshed}) {
+    refreshed->Bind(this, &TopBar::CheckOffers);
+  }
+  if (auto* tanks = App::Find<FullLevelTankController>())
+    tanks->OffersRefreshed.Bind(this, &TopBar::CheckOffers);
+  App::OffersSeen().Bind(this, [this] { _storeButtonAlert->SetActive(false); });
+  App::FreeItemManager().Refreshed.Bind(this, &TopBar::CheckFreeItem);
+  App::FreeItemManager().Claimed.Bind(this, [this] { _storeButtonFreeAlert->SetActive(false); });
+  App::UpdateEmailNotificationAction().Bind(this, [this] { CheckHasNotification(); });
+}
+
+void TopBar::CheckOffers() {
+  _storeButtonAlert->SetActive((StoreNews::HasUnseenOffers() && EnableStoreAlert()) ||
+                               StoreNews::PromotionRuns() || StoreNews::OtherOfferWaits());
+  CheckFreeItem();
+}
+
+void TopBar::CheckFreeItem() {
+  const bool waits = StoreNews::OtherOfferWaits();
+  _storeButtonFreeAlert->SetActive(waits && EnableStoreAlert());
+  _hasActivity->SetActive(!waits && StoreNews::PromotionRuns() && EnableStoreAlert());
+}
+
+void TopBar::CheckHasNotification() {
+  const bool mailWaits = MailWaits();
+  _sideBarNotificationIcon->SetActive(mailWaits || App::HasNewNotice());
+}

@@ -1,0 +1,158 @@
+#include "garage/top_bar/top_bar.h"
+
+#include "app/menu_flags.h"
+#include "app/menus/follow_profile.h"
+#include "app/services.h"
+#include "commerce/vip/vip_notices.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "garage/home/daily_popups.h"
+#include "garage/top_bar/player_card.h"
+#include "profile/local_profile.h"
+#include "social/chat/chat_entry.h"
+#include "social/clans/clan_state.h"
+#include "social/clans/clan_war_strips.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(TopBar);
+
+void TopBar::Wire(Wiring& w) {
+  w.Click(_backButton, &TopBar::OnBackButtonClick);
+  w.Click(_sideBarButton, &TopBar::OnOpenSideBarButtonClick);
+  w.Click(_ruleContent, &TopBar::ShowRule);
+  w.Click(_storeButton, &TopBar::OnStoreButtonClick);
+  w.Click(_chatButton, &TopBar::OnChatButtonClick);
+  w.Click(_gasButtonObj, &TopBar::ShowEnergyPopUp);
+  w.Click(_raffleTicketsObj, &TopBar::ShowGetRaffleTicketsPop);
+  w.Click(_pointButtonObj, &TopBar::OpenGetPointCurrencyPop);
+  w.Click(_integralPointButton, &TopBar::ShowIntegralTokenPop);
+  w.Click(_commanderMedalButton, &TopBar::ShowCommanderMedalTokenPop);
+  w.Click(_softCurrencyButton, &TopBar::OnSoftCurrencyClick);
+  w.Click(_hardCurrencyButton, &TopBar::OnHardCurrencyClick);
+  w.Click(_topMask, [this] {
+    // The action may replace itself.
+    if (const auto onClick = _onMaskClick) onClick();
+  });
+  w.StartsHidden(_backButton, _backTitleContents, _ruleContent, _bottomPanelLine, _topMask,
+                 _raffleTicketsObj, _pointButtonObj, _integralPointButton, _commanderMedalButton,
+                 _storeButtonAlert, _storeButtonFreeAlert, _hasActivity, _sideBarNotificationIcon);
+}
+
+void TopBar::OnCreated() {
+  Window::OnCreated();
+  _chatButton->SetActive(App::IsChatAvailable());
+  _nameContents->Follow();
+  App::ClanWarUpdated().Bind(this, &TopBar::UpdateClanWarUI);
+  App::ClanWarRewardsUpdated().Bind(this, &TopBar::UpdateClanWarUI);
+  FollowOffers();
+  App::FollowProfile(this, [this](User::LocalProfile& profile) { RegisterEvents(profile); });
+}
+
+void TopBar::RegisterEvents(User::LocalProfile& profile) {
+  for (Event<>* changed :
+       {&profile.SoftCurrencyChanged, &profile.HardCurrencyChanged, &profile.CurrencyPointChanged})
+    changed->Bind(this, &TopBar::UpdateCurrency);
+  for (Event<>* changed :
+       {&profile.PlayerLevelChanged, &profile.ClanUpdated, &profile.LegionTutorialDoneChanged})
+    changed->Bind(this, &TopBar::CheckHasNotification);
+  profile.CommanderMedalChange.Bind(this, &TopBar::UpdateCommanderMedalNumber);
+  profile.ClanUpdated.Bind(this, &TopBar::UpdateClanWarUI);
+  UpdateCurrency();
+  UpdateClanWarUI();
+  CheckHasNotification();
+}
+
+void TopBar::UpdateUser() {
+  _nameContents->UpdateUser();
+  UpdateCurrency();
+}
+
+void TopBar::StartRankSliderAnim() { _nameContents->StartRankSliderAnim(); }
+
+void TopBar::UpdateClanWarUI() {
+  std::optional<ClanWarStrip> shown;
+  for (ClanWarStrip strip : {ClanWarStrip::Rewards, ClanWarStrip::Join, ClanWarStrip::War}) {
+    if (!shown && App::IsClanWarStripEnabled(strip)) shown = strip;
+  }
+  App::ShowClanWarStrip(*ClanWarContent, shown);
+}
+
+// The manager runs the old screen's hide hooks first, and a page keeps the buttons chosen there.
+void TopBar::CheckBackActive(GameScreen::UIScreen& screen) {
+  const GameScreen::ScreenManager& screens = *App::ScreenManager();
+  const GameScreen::UIScreen* top = screens.Top();
+  if (!top) return;
+  const bool atHome = top == &screens.BootScreen();
+  ShowTopBarPanelAndLine(!atHome);
+  if (&screen != top) {
+    const bool canGoBack = !atHome && !top->IsAppended();
+    _backButton->SetActive(canGoBack);
+    _sideBarButton->SetActive(!canGoBack);
+  } else {
+    ShowBankPoint();
+    if (screen.IsAppended()) {
+      const bool isPopup = screen.Windows().size() == 1;
+      _backButton->SetActive(!isPopup);
+      ShowTopBarPanelAndLine(!isPopup);
+    }
+    if (screen.Options().firstLevel) _backButton->SetActive(false);
+    // The home screen may come back without a hide hook, when it replaces the popups over it.
+    _sideBarButton->SetActive(atHome);
+  }
+  App::Get<DailyPopups>().HasNewOffer();
+  SetNameOrTitleContent();
+  SetTopBarCurremcyActive(TopButton::Null);
+}
+
+ITopBarPage* TopBar::PageOf(const GameScreen::UIScreen* screen) {
+  if (!screen) return nullptr;
+  for (const Ref<Window>& window : screen->Windows()) {
+    if (auto* page = dynamic_cast<ITopBarPage*>(window.Get())) return page;
+  }
+  return nullptr;
+}
+
+void TopBar::SetNameOrTitleContent() {
+  const GameScreen::ScreenManager& screens = *App::ScreenManager();
+  const GameScreen::UIScreen* top = screens.Top();
+  if (!top) return;
+  const ui::ScreenOptions& options = top->Options();
+  ITopBarPage* page = PageOf(top);
+  std::optional<std::string> title = page ? page->TopBarTitle() : std::nullopt;
+  if (!title && !options.title.empty()) title = LocalizationKey(options.title).GetLocalized();
+
+  const auto base = std::ranges::find_if(
+      screens.Screens(), [](const auto& screen) { return screen && !screen->IsAppended(); });
+  const bool overHome = base != screens.Screens().end() && *base == &screens.BootScreen();
+  const bool showsName = !title && overHome;
+  _nameContents->SetActive(showsName);
+  _backTitleContents->SetActive(!showsName);
+  // A popup without a title leaves that of the page below it.
+  if (!title && !showsName && top->IsAppended()) return;
+  _backTitleText->SetText(title.value_or(""));
+  const std::optional<bool> hasRules = page ? page->HasRules() : std::nullopt;
+  _ruleContent->SetActive(hasRules.value_or(options.hasRuleIcon));
+}
+
+void TopBar::ShowTopBarPanelAndLine(bool show) { _bottomPanelLine->SetActive(show); }
+
+void TopBar::ShowBackButton(bool show) {
+  _backButton->SetActive(show);
+  if (show) _sideBarButton->SetActive(false);
+}
+
+void TopBar::ShowClanWarContent(bool show) { ClanWarContent->SetActive(show); }
+
+SceneObject& TopBar::RuleContent() const { return _ruleContent->Object(); }
+
+void TopBar::SetTopMask(bool state, std::function<void()> onClick) {
+  _topMask->SetActive(state);
+  _onMaskClick = std::move(onClick);
+}
+
+void TopBar::ShowBankPoint() {
+  if (!std::exchange(App::ShowAddGoldAnim(), false)) return;
+  App::ScreenManager()->EnqueueWindow(Windows::GoldPointAnimPopup,
+                                      GameScreen::WindowPriority::GoldBankPoint);
+}

@@ -1,0 +1,20 @@
+// Changes to the troop. Each is one step for the profile's listeners and for the server. A tank
+// keeps what it wears while it stays in the troop, and loses it when it leaves. Each function
+// returns false if it has changed nothing.
+#pragma once
+
+#include <memory>
+
+#include "data/fwd.h"
+#include "profile/fwd.h"
+
+namespace Troop {
+
+// Puts an owned tank that is not in the troop into the slot, and makes it the equipped one.
+bool Equip(User::LocalProfile& profile, int slot, const std::shared_ptr<TankItem>& tank);
+// The target may be empty. The tank that arrives there becomes the equipped one.
+bool Exchange(User::LocalProfile& profile, int source, int target);
+// The last tank cannot be removed. The first remaining one becomes the equipped one.
+bool Remove(User::LocalProfile& profile, int slot);
+
+}  // namespace Troop
