@@ -8,13 +8,11 @@ namespace App {
 namespace {
 
 struct PurchaseState {
-  int buyNumber = 1;
   bool mayUpgrade = true, mayClaim = true, inventoryIsStale = true;
 };
 
 }  // namespace
 
-int& buyNumber() { return Service<PurchaseState>().buyNumber; }
 bool& TankPartsUpdateClickCooling() { return Service<PurchaseState>().mayUpgrade; }
 bool& TankPartsClaimClickCooling() { return Service<PurchaseState>().mayClaim; }
 bool& IsRefreshInventory() { return Service<PurchaseState>().inventoryIsStale; }

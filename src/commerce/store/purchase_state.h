@@ -6,9 +6,6 @@
 
 namespace App {
 
-// How many packs the next purchase is for.
-int& buyNumber();
-
 // True while the button may be pressed: the garage clears one when it starts a part's upgrade or
 // its claim, and the end of the request sets it again.
 bool& TankPartsUpdateClickCooling();

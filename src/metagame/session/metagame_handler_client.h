@@ -192,7 +192,7 @@ class MetagameHandlerClient final : public Component {
   Reply<HandlerResponses::Order> BuyTankUpgrade(UniqueId id, Currency currency, UniqueId tokenId);
   // `fullPricePackId` is only set for a discounted pack that is given away.
   Reply<HandlerResponses::Order> BuyPack(UniqueId id, Currency currency, UniqueId fullPricePackId,
-                                         std::shared_ptr<BuyablePackItem> pack);
+                                         std::shared_ptr<BuyablePackItem> pack, int count = 1);
   // `ackData` must be an object with at least a "type".
   TaskPtr<bool> Acknowledge(const Json& ackData);
   TaskPtr<bool> SendPurchaseInfoToServer(UniqueId playerId, UniqueId buyableId,

@@ -161,11 +161,10 @@ TEST_F(OperationsTest, WhatRanOutWhileAwayIsNoLongerWorn) {
 
 TEST_F(OperationsTest, SeveralChestsAreOpenedAndBooked) {
   const Def<PackItemData> pack = Named(all.packs, "BronzeChest");
-  App::buyNumber() = 3;
   Profile().SetHardCurrency(Profile().HardCurrency() -
                             3 * pack->BaseStoreInfo().HardCurrency().Value());
   const auto order =
-      Await(client.BuyPack(IdOf(pack), Currency::Hard, {}, pack->CreateItem()))->Result();
+      Await(client.BuyPack(IdOf(pack), Currency::Hard, {}, pack->CreateItem(), 3))->Result();
   EXPECT_EQ(AwaitRequest(kBuyItem)["packNum"], Json("3"));
   ASSERT_EQ(order->chestRewards.size(), 3);
   for (const ChestRewards& chest : order->chestRewards) Profile().Reward(chest);

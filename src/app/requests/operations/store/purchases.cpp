@@ -25,6 +25,7 @@ struct MetagameHandlerClient::Purchase {
   UniqueId fullPricePackId;
   std::shared_ptr<BuyablePackItem> pack;
   UniqueId tokenId;
+  int count = 1;
 };
 
 namespace {
@@ -67,7 +68,7 @@ Reply<Order> MetagameHandlerClient::BuyItem(Purchase purchase) {
                {"openCondition",
                 user.GetDiscountOpenCondition(
                     purchase.type, discounted ? purchase.fullPricePackId : purchase.itemId)},
-               {"packNum", std::to_string(App::buyNumber())}},
+               {"packNum", std::to_string(purchase.count)}},
       .turn = Turn::Queued,
       .raises = true};
   if (!purchase.tokenId.IsEmpty()) request.keys.push_back({"tokenId", purchase.tokenId});
@@ -131,8 +132,8 @@ Reply<Order> MetagameHandlerClient::BuyTankUpgrade(UniqueId id, Currency currenc
 
 Reply<Order> MetagameHandlerClient::BuyPack(UniqueId id, Currency currency,
                                             UniqueId fullPricePackId,
-                                            std::shared_ptr<BuyablePackItem> pack) {
-  return BuyItem({"pack", id, currency, fullPricePackId, std::move(pack)});
+                                            std::shared_ptr<BuyablePackItem> pack, int count) {
+  return BuyItem({"pack", id, currency, fullPricePackId, std::move(pack), {}, count});
 }
 
 TaskPtr<bool> MetagameHandlerClient::Acknowledge(const Json& ackData) {
