@@ -12,6 +12,7 @@
 #include "garage/home/debt.h"
 #include "garage/rewards/cells/reward_item_tips_popup.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "garage/left_panel/garage_left_panel.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "garage/toasts/game_events_controller.h"
 #include "garage/top_bar/top_bar.h"
@@ -34,7 +35,12 @@ class AppScreenHooks final : public ui::ScreenHooks {
     if (const auto bar = ui::Find<TopBar>()) bar->CheckOffers();
   }
   void TeamIsOpen() override { App::TeamIsOpen(); }
-  void RefreshLeftPanel() override { Pending("the garage's side panels"); }
+  void RefreshLeftPanel() override {
+    const auto panel = ui::Find<GarageLeftPanel>();
+    if (!panel) return;
+    panel->RefreshFackBookLeftButtonState();
+    panel->SetUpAssistant();
+  }
   void ShowFackBookPopup() override {
     if (auto* popups = App::Find<DailyPopups>()) popups->ShowFackBookPopup();
   }

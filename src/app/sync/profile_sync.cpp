@@ -15,6 +15,8 @@
 #include "data/tanks/tank_item.h"
 #include "data/tanks/tech_tree.h"
 #include "engine/base/pending.h"
+#include "garage/left_panel/garage_left_panel.h"
+#include "ui/screens/keys.h"
 #include "events/gashapon/gashapon_manager.h"
 #include "garage/garage_controllers.h"
 #include "metagame/records/parties/friendly_party.h"
@@ -110,7 +112,7 @@ bool TakeOff(const TimedGearItem& piece, bool isDrone) {
 void OnItemExpired(IExpirable& item) {
   if (auto* drone = dynamic_cast<DroneItem*>(&item); drone && !TakeOff(*drone, true)) return;
   if (auto* trail = dynamic_cast<TankTrailItem*>(&item); trail && !TakeOff(*trail, false)) return;
-  if (ScreenManager()) Pending("the garage's side panels");  // `ShowInventoryExpiredItems`.
+  if (auto panel = ui::Find<GarageLeftPanel>()) panel->ShowInventoryExpiredItems();
 }
 
 void WatchEquipment(User::LocalProfile& profile, Tracked* owner) {

@@ -142,6 +142,9 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   // The connection to a room (client_connection.cpp). `ConnectToServerResultEvent` tells how it
   // went.
   void Connect(const std::string& host, int port);
+  // Those of the last `Connect`.
+  const std::string& NetworkAddress() const { return _networkAddress; }
+  int NetworkPort() const { return _networkPort; }
   // Acts only while the status is `Disconnected`.
   void Reconnect();
 

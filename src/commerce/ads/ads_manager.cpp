@@ -5,3 +5,23 @@
 LIVES_WITH_APPLICATION(AdsManager);
 
 void AdsManager::Init(User::LocalProfile& user, bool consentGranted) { Pending("the ads"); }
+
+bool AdsManager::IsAvailable() {
+  Pending("the ads");
+  return false;
+}
+
+bool AdsManager::CanShowNoTimesTip(const Def<Ads::PlacementData>& placement) const {
+  Pending("the ads");
+  return true;
+}
+
+AdsManager::AmmoAdVerdict AdsManager::CanShowAmmosAd(const Def<Ads::PlacementData>& placement) {
+  Pending("the ads");
+  return AmmoAdVerdict::NoViewsLeft;
+}
+
+TaskPtr<bool> AdsManager::ShowVideo(const Def<Ads::PlacementData>& placement) {
+  Pending("the ads");
+  return CompletedTask(false);
+}

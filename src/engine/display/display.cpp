@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include "engine/device/device.h"
+#include "engine/device/graphics_device.h"
 #include "engine/display/frame_painter.h"
 #include "engine/display/window_events.h"
 #include "engine/graphics/screen.h"
@@ -104,6 +105,9 @@ void Display::ServeWishes() {
   auto& device = _world.Service<Device>();
   device.UrlOpened.Bind(this, [](const std::string& url) { OpenInBrowser(url); });
   device.MovedToBackground.Bind(this, [this] { SDL_MinimizeWindow(_window); });
+  const std::string_view vendor = reinterpret_cast<const char*>(glGetString(GL_VENDOR));
+  if (vendor.contains("Intel")) _world.Service<GraphicsDevice>().vendorId = GraphicsDevice::kIntel;
+  SDL_DisableScreenSaver();
   auto& input = _world.Service<Input>();
   input.readSystemClipboard = ReadClipboard;
   input.writeSystemClipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };

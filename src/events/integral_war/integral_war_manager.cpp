@@ -7,3 +7,8 @@ LIVES_WITH_APPLICATION(IntegralWarManager);
 void IntegralWarManager::CopyTo(const HandlerResponses::UserPlayingMode& mode) {
   Pending("the points war");
 }
+
+std::optional<DateTime> IntegralWarManager::TokenExpireDate() const {
+  Pending("the points war");
+  return std::nullopt;
+}

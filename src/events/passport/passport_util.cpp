@@ -80,3 +80,5 @@ std::vector<const User::MilitaryMeritContent*> PassportUtil::GetAccumulationRewa
 void PassportUtil::UpadteMilitaryMeritByTowerOfFortune() { Pending("the battle pass"); }
 
 void PassportUtil::ShowScreen(int category, DateTime startTime) { Pending("the battle pass"); }
+
+void PassportUtil::OpenPassport() { Pending("the battle pass"); }

@@ -19,6 +19,8 @@ namespace PassportUtil {
 
 // Whether the battle pass can be opened. Every entry to it stays hidden while this is false.
 bool IsAvailable();
+// Shows the page of the first pass.
+void OpenPassport();
 
 struct RewardId {
   PassportRewardItemType kind;

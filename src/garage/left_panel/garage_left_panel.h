@@ -10,7 +10,6 @@
 #include "profile/fwd.h"
 #include "ui/window.h"
 
-class ItemExpirePopup;
 class LeftPanelPassCard;
 
 // The column on the left of the garage's home: the VIP badge, the card of the battle pass, and the
@@ -87,6 +86,7 @@ class GarageLeftPanel final : public GameScreen::Window {
   void OnFrame() override;
   void OnServerSyncDone();
   void ShowWindowHideEffect();
+  void AskServer();
   void CheckInventoryExpiredAlert();
   void RequestMails();
 
@@ -98,7 +98,7 @@ class GarageLeftPanel final : public GameScreen::Window {
   void SetCheckCashCouponExpireTimer();
   void ClearCouponPopups();
 
-  std::vector<Ref<ItemExpirePopup>> _expirePopups;
+  std::vector<Ref<GameScreen::Window>> _expirePopups;
   std::optional<RealTime> _lastRequestTime;
   RoutineHandle _vipExpiry;
 

@@ -10,6 +10,7 @@ namespace {
 
 // Before the first sign-in there is no id in front of these keys.
 constexpr const char *kModeKey = "TankControllerMode", *kModeIsSetKey = "DefaultSetModeKey";
+constexpr const char* kNewMoveMode = "NEW_MOVE_MODE";
 
 // The first account of a device takes over what was chosen in the battle before it.
 int TakeModeOfFirstBattle(Settings& settings) {
@@ -37,5 +38,12 @@ void SetModekey(int mode) {
   Service<Settings>().SetInt(TankControllerModeKey(), mode);
   Service<Settings>().SetInt(DefaultSetModeKey(), 1);
 }
+
+void StoreMoveMode(int mode) {
+  Settings& settings = Service<Settings>();
+  mode >= 1 ? settings.SetInt(kNewMoveMode, 0) : settings.DeleteKey(kNewMoveMode);
+}
+
+bool IsNewMoveMode() { return Service<Settings>().HasKey(kNewMoveMode); }
 
 }  // namespace App

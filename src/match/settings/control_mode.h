@@ -7,6 +7,9 @@ namespace App {
 
 int Modekey();
 void SetModekey(int mode);
+// The battle does not read the mode, but a setting that exists for the standard one only.
+void StoreMoveMode(int mode);
+bool IsNewMoveMode();
 
 // The keys of the stored settings.
 std::string TankControllerModeKey();

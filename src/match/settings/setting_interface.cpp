@@ -9,7 +9,6 @@
 #include "engine/canvas/controls/toggle.h"
 #include "engine/canvas/text/text.h"
 #include "engine/input/input.h"
-#include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 #include "events/event_state.h"
 #include "match/results/handle_leave_game_message.h"
@@ -22,8 +21,6 @@
 REGISTER_COMPONENT(SettingInterface);
 
 namespace {
-
-constexpr const char* kNewMoveMode = "NEW_MOVE_MODE";
 
 std::string VersionText() {
   using ZRV::Core::BuildInfo;
@@ -48,7 +45,7 @@ void SettingInterface::OnEnabled() {
   _audioToggle->SetIsOnSilently(App::AudioEnabled());
   _musicToggle->SetIsOnSilently(App::MusicEnabled());
   _musicToggle->SetInteractable(App::AudioEnabled());
-  ShowMode(Service<Settings>().HasKey(kNewMoveMode));
+  ShowMode(App::IsNewMoveMode());
   _idText->SetText(App::ShownId());
   // There is no id before the first sign-in.
   _idText->SetActive(!App::ShownId().empty());
@@ -70,8 +67,7 @@ void SettingInterface::SetMode(int index) {
 
 void SettingInterface::SetTankControllerMode(int index) {
   const bool isNew = index >= 1;
-  Settings& settings = Service<Settings>();
-  isNew ? settings.SetInt(kNewMoveMode, 0) : settings.DeleteKey(kNewMoveMode);
+  App::StoreMoveMode(index);
   if (_tank) _tank->SetNewMoveMode(isNew);
   ShowMode(isNew);
 }

@@ -89,6 +89,8 @@ std::string ConsumableInventory::GetItemRarity(const Item& item) {
   return gear ? gear->Rarity() : "";
 }
 
+Def<TimedGearData> ConsumableInventory::GetGear(const Item& item) { return GearOf(item); }
+
 bool ConsumableInventory::Enabled() const {
   const auto& player = LocalProfile::Current();
   return !Empty() || (player && player->Stats().Battles > 2);

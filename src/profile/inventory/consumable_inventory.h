@@ -4,9 +4,12 @@
 #include <string>
 #include <vector>
 
+#include "core/definitions/def.h"
 #include "engine/world/event.h"
 #include "metagame/records/user/inventory_item.h"
 #include "profile/inventory/inventory_tab.h"
+
+class TimedGearData;
 
 namespace User {
 
@@ -21,6 +24,8 @@ class ConsumableInventory {
   static ConsumableType GetItemTypeById(UniqueId definitionId);
   static ConsumableType GetItemType(const Item& item) { return GetItemTypeById(item.itemId); }
   static std::string GetItemRarity(const Item& item);
+  // The definition of a pattern, decal, drone or trail; empty for any other item.
+  static Def<TimedGearData> GetGear(const Item& item);
 
   // Whether the garage shows its entry.
   bool Enabled() const;

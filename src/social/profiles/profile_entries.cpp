@@ -23,3 +23,5 @@ void ShowLeagueLeaderboard() { Pending("the player profiles"); }
 void ShowLeagueProgression() { Pending("the player profiles"); }
 
 }  // namespace App
+
+void App::ShowLeaderboard(LeaderboardTabs tab) { Pending("the player profiles"); }

@@ -1,6 +1,8 @@
 // The ways into the player's own profile and into the leagues.
 #pragma once
 
+enum class LeaderboardTabs { League, Weekly, BestPlayers, BestLegions };
+
 namespace App {
 
 // The entries stay inactive while these are false.
@@ -10,5 +12,7 @@ bool AreLeaguesAvailable();
 void ShowOwnProfile();
 void ShowLeagueLeaderboard();
 void ShowLeagueProgression();
+// Sets the tab, and then shows the rankings.
+void ShowLeaderboard(LeaderboardTabs tab);
 
 }  // namespace App

@@ -1,0 +1,8 @@
+#include "commerce/coupons/coupon_entries.h"
+
+#include "engine/base/pending.h"
+
+GameScreen::Window* App::NewItemExpirePopup(const HandlerResponses::UserInventoryItem& coupon) {
+  Pending("the coupon windows");
+  return nullptr;
+}

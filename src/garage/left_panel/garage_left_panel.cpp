@@ -1,0 +1,255 @@
+#include "garage/left_panel/garage_left_panel.h"
+
+#include <algorithm>
+
+#include "app/catalogue.h"
+#include "app/menu_flags.h"
+#include "app/menus/follow_profile.h"
+#include "app/requests/check_in.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/ads/ads_manager.h"
+#include "commerce/vip/vip_level_info_window.h"
+#include "data/competitions/tournament_data.h"
+#include "data/missions/new_mission_data.h"
+#include "data/progress/medal_data.h"
+#include "data/progress/vip_level_data.h"
+#include "engine/base/pending.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/storage/settings.h"
+#include "engine/world/component_class.h"
+#include "events/check_in/check_in_rewards_manager.h"
+#include "events/event_state.h"
+#include "events/missions/mission_entries.h"
+#include "events/missions/missions_manager.h"
+#include "garage/home/daily_popups.h"
+#include "garage/home/garage_home.h"
+#include "garage/inventory/inventory_notification.h"
+#include "garage/left_panel/expiry.h"
+#include "garage/left_panel/left_panel_pass_card.h"
+#include "metagame/records/events/missions.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "profile/local_profile.h"
+#include "social/clans/clan_recruit.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(GarageLeftPanel);
+
+namespace {
+
+constexpr double kSecondsBetweenMailRequests = 180;
+constexpr std::string_view kExpiredAlertCheck = "CheckinventoryExpiredAlert";
+
+std::string WarehouseKey(std::string_view name) {
+  return fmt::format("{}{}", App::UserProfile().PublicId().ToString(), name);
+}
+
+// The panel may also be built on its own, without the menus around it.
+bool IsInGarage() { return App::IsValid() && App::ScreenManager(); }
+
+void ReportChallengeMedals() {
+  for (const auto& medal : App::UserProfile().Medals()) {
+    const auto tournament = std::ranges::find(App::Tournaments(), medal,
+                                              [](const auto& one) { return one->Medal(); });
+    if (medal && tournament != App::Tournaments().end())
+      App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWGETCHALLENGE,
+                                                      (*tournament)->Tier());
+  }
+}
+
+}  // namespace
+
+void GarageLeftPanel::Wire(Wiring& w) {
+  w.Click(_vipButton, &GarageLeftPanel::PressedVip);
+  w.Click(_dailyRewardsButton, &GarageLeftPanel::ShowCheckInRewards);
+  w.Click(_dailyLoginButton, &GarageLeftPanel::ShowDailyLoginPopUp);
+  w.Click(_missionsButton, &GarageLeftPanel::ShowMissionWindow);
+  w.Click(_inventoryButton, &GarageLeftPanel::ShowInventory);
+  w.Click(_suppliesButton, &GarageLeftPanel::ShowSupplyBoxes);
+  w.Click(_shareFriendButton, [] { Pending("the sharing"); });
+  w.Click(_watchAdButton, &GarageLeftPanel::WatchAds);
+  w.Click(_watchAdButtonAmmo, &GarageLeftPanel::WatchAdsAmmo);
+  w.StartsHidden(_passPortContentGo, _vipBoxAlert, _dailyAlert, _missionsAlert, _inventoryAlert,
+                 _inventoryExpiredAlert, _warehouseEffect);
+}
+
+void GarageLeftPanel::OnCreated() {
+  Window::OnCreated();
+  if (!IsInGarage()) return;
+  App::CheckInResultUpdated().Bind(this, &GarageLeftPanel::RefreshCheckInButtonState);
+  App::CheckInResultUpdated().Bind(this, &GarageLeftPanel::RefreshInventoryActivityExpired);
+  App::Get<CheckInRewardsManager>().Changed.Bind(this, &GarageLeftPanel::Refresh);
+  App::MissionsManager().MissionsUpdated.Bind(this, &GarageLeftPanel::SetUpAssistant);
+  App::MissionsManager().MainMissionsUpdated.Bind(this, &GarageLeftPanel::SetUpAssistant);
+  App::ScreenManager()->ShowScreenEvent.Bind(this, &GarageLeftPanel::ShowWindowHideEffect);
+  App::ScreenManager()->HideScreenEvent.Bind(this, &GarageLeftPanel::ShowWindowHideEffect);
+  EventOnOpenTransitionFinished.Bind(this, &GarageLeftPanel::ShowWindowHideEffect);
+  EventOnOpenTransitionFinished.Bind(this, &GarageLeftPanel::SetUpAssistant);
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.VipStatusChanged.Bind(this, &GarageLeftPanel::SetVipInfo);
+    profile.VipLevelChanged.Bind(this, &GarageLeftPanel::SetVipInfo);
+    profile.VipExpireChanged.Bind(this, &GarageLeftPanel::ExpireTime);
+    SetVipInfo();
+  });
+  App::ServerSyncDone().Bind(this, &GarageLeftPanel::OnServerSyncDone);
+}
+
+// The connect that brought the player here ended before the panel was built.
+void GarageLeftPanel::OnStart() {
+  if (!IsInGarage() || !App::IsMetagameConnected()) return;
+  AskServer();
+  RefreshData();
+}
+
+void GarageLeftPanel::OnEnabled() {
+  if (!IsInGarage()) return;
+  _vipIcon->Object().SetLocalScale(Vector3(1));
+  Refresh();
+  InvokeRepeating(kExpiredAlertCheck, 1, 1, [this] { CheckInventoryExpiredAlert(); });
+  CheckInventoryExpiredAlert();
+}
+
+void GarageLeftPanel::OnDisabled() {
+  Window::OnDisabled();
+  CancelInvoke(kExpiredAlertCheck);
+}
+
+void GarageLeftPanel::OnFrame() {
+  if (!IsInGarage()) return;
+  _vipBoxAlert->SetActive(HasVipBoxAlert());
+  const bool hasNewItems = _inventoryButton->ActiveSelf() && HasInventoryAlert();
+  _inventoryAlert->SetActive(hasNewItems);
+  if (hasNewItems) _inventoryExpiredAlert->SetActive(false);
+  const Color tint = App::UserProfile().HasVip() ? _vipActiveColor : Color::White();
+  _vipFace->SetColor(tint);
+  _vipIcon->SetColor(tint);
+}
+
+void GarageLeftPanel::CheckInventoryExpiredAlert() {
+  if (_inventoryButton->ActiveSelf() && !_inventoryAlert->ActiveSelf())
+    _inventoryExpiredAlert->SetActive(HasInventoryActivityExpiredAlert());
+}
+
+void GarageLeftPanel::Show() {
+  Window::Show();
+  if (!IsInGarage()) return;
+  ReportChallengeMedals();
+  RequestMails();
+  App::MissionsManager().UpgateDoneMission();
+  App::MissionsManager().AskForClan9PalaceMissionData();
+  OnDailyMissionUpdated();
+  RefreshCheckInButtonState();
+  SetVipInfo();
+  App::RecruitClansUpdated().Bind(this, &GarageLeftPanel::ShowRecruitClans);
+  CancelInvoke("VipPointUp");
+  Invoke("VipPointUp", 1, VipLevelInfoWindow::VipPointUp);
+  SetUpAssistant();
+
+  SetCheckCashCouponExpireTimer();
+  CheckCashCouponExpire();
+  ShowRecruitClans();
+  Expiry::CheckInventoryActivityItem(App::UserProfile());
+  ShowInventoryExpiredItems();
+}
+
+void GarageLeftPanel::Dismiss() {
+  Window::Dismiss();
+  App::RecruitClansUpdated().RemoveAll(this);
+}
+
+void GarageLeftPanel::OnServerSyncDone() {
+  ClearCouponPopups();
+  SetCheckCashCouponExpireTimer();
+  AskServer();
+  Refresh();
+  RefreshData();
+}
+
+void GarageLeftPanel::AskServer() {
+  App::GetMetagameHandlerClient().GetIsNotSubscriptionOrder();
+  if (CheckInUnlocked()) App::GetCheckinInfo(false);
+}
+
+void GarageLeftPanel::RequestMails() {
+  if (!App::IsMetagameConnected()) return;
+  if (_lastRequestTime && Time::Real() - *_lastRequestTime < kSecondsBetweenMailRequests) return;
+  _lastRequestTime = Time::Real();
+  App::GetMetagameHandlerClient().GetUserEmails();
+}
+
+void GarageLeftPanel::Refresh() {
+  _dailyRewardsButton->SetActive(App::Get<CheckInRewardsManager>().IsValid() &&
+                                 App::UserProfile().Stats().Battles > 5);
+  for (const auto& button : {_watchAdButton, _watchAdButtonAmmo})
+    button->SetActive(AdsManager::IsAvailable() && WatchAdUnlocked());
+  OnVipButtonUpdate();
+  _missionsButton->SetActive(MissionsManager::IsAvailable());
+  ShowWarehouse();
+  _suppliesButton->SetActive(ShouldShowSupplies());
+  RefreshCheckInButtonState();
+  _shareFriendButton->SetActive(ShareFriendEnable());
+}
+
+// Coming back from the missions is one of these changes of screen, so their dot is set here too.
+void GarageLeftPanel::ShowWindowHideEffect() {
+  if (!App::ScreenManager()->IsActiveScreen(Screens::GarageHome)) return;
+  RefreshCheckInButtonState();
+  ShowWarehouse();
+  OnDailyMissionUpdated();
+}
+
+void GarageLeftPanel::RefreshCheckInButtonState() {
+  _dailyAlert->SetActive(DailyPopups::CanReceiveDailyCheckInRewards());
+  _dailyLoginButton->SetActive(CheckInRunning());
+}
+
+int GarageLeftPanel::WarehouseAwakeFrequency() {
+  return Service<Settings>().GetInt(WarehouseKey("WarehouseAwakeFrequency"), -1);
+}
+
+// The entry glows for a new player until the inventory has been opened, for two battles at most.
+void GarageLeftPanel::ShowWarehouse() {
+  const bool shown = InventoryNotification::IsAvailable() && ShouldShowInventory();
+  _inventoryButton->SetActive(shown);
+  if (!ShouldShowInventory()) return;
+  Settings& settings = Service<Settings>();
+  const int battles = App::UserProfile().Stats().Battles;
+  if (battles <= 9 && WarehouseAwakeFrequency() < 0)
+    settings.SetInt(WarehouseKey("WarehouseAwakeFrequency"), battles);
+  _warehouseEffect->SetActive(battles - WarehouseAwakeFrequency() <= 1 &&
+                              !settings.HasKey(WarehouseKey("SeeWarehouse")));
+}
+
+void GarageLeftPanel::HideWarehouseEffect() {
+  Service<Settings>().SetString(WarehouseKey("SeeWarehouse"), "SeeWarehouse");
+  _warehouseEffect->SetActive(false);
+}
+
+void GarageLeftPanel::SetUpAssistant() {
+  const auto* missions = App::MissionsManager().AllNewMission();
+  if (missions && !missions->empty() &&
+      App::UserProfile().Stats().Battles >= App::IsOldPlayerToNewMission())
+    App::SetUpMissionAssistant(Object());
+}
+
+void GarageLeftPanel::OnDailyMissionUpdated() {
+  _missionsAlert->SetActive(App::MissionsManager().HasNewMissionToCollect());
+}
+
+void GarageLeftPanel::OnVipButtonUpdate() { _vipButton->SetActive(ShouldShowVipPanel()); }
+
+void GarageLeftPanel::SetVipInfo() {
+  const User::LocalProfile& profile = App::UserProfile();
+  const bool hasVip = profile.HasVip();
+  const Def<VipLevelData> level = profile.VipLevel();
+  _vipLevel->SetActive(hasVip);
+  _noVip->SetActive(!hasVip);
+  (hasVip ? _vipLevel : _noVip)->SetText(fmt::format("VIP {}", level ? level->VipLevel() : 0));
+}
+
+void GarageLeftPanel::UpdatePassPortInfo(bool isStart) {
+  _passPortContentGo->UpdateGarageLeftPassPortInfo(isStart);
+  _passPortContentGo->PassPortEffectShow();
+}

@@ -1,0 +1,89 @@
+#include "garage/left_panel/left_panel_pass_card.h"
+
+#include <algorithm>
+
+#include "app/catalogue.h"
+#include "app/session.h"
+#include "data/activity/activity.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "events/passport/passport_util.h"
+#include "metagame/records/events/military_merit.h"
+#include "profile/local_profile.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/progress_track.h"
+#include "ui/wiring.h"
+#include "data/themes/pass_port_ui_data.h"
+
+REGISTER_COMPONENT(LeftPanelPassCard);
+
+namespace {
+
+// Null while the server has told nothing of the pass.
+const HandlerResponses::MilitaryMerit* PassState() {
+  return App::UserProfile().GetMilitaryMeritData(User::Activity::MilitaryMeritCategory_0);
+}
+
+}  // namespace
+
+void LeftPanelPassCard::Wire(Wiring& w) {
+  w.OwnClick(&LeftPanelPassCard::OpenPassport);
+  w.StartsHidden(_seniorBackground, _lightEffect, _passportAlert, _passPortItem);
+}
+
+void LeftPanelPassCard::UpdateGarageLeftPassPortInfo(bool isStart) {
+  SetActive(isStart);
+  const auto* state = isStart ? PassState() : nullptr;
+  if (!state) return;
+  const auto& seasons = App::Activity()._militaryMerit;
+  const auto season = std::ranges::find_if(seasons, [&](const User::MilitaryMeritData& one) {
+    return one.round == state->round && one.config.eventId == state->eventId;
+  });
+  if (season == seasons.end()) return;
+
+  _normalBackground->SetActive(!state->hasExtraRewards);
+  _seniorBackground->SetActive(state->hasExtraRewards);
+  if (!state->eventId.IsEmpty()) ShowTheme(state->eventId);
+  ShowProgress(*season, state->totalScores);
+}
+
+void LeftPanelPassCard::ShowTheme(UniqueId eventId) {
+  App::CurrentPassPortUiData(eventId.ToString(), [card = Ref(this)](Def<PassPortUIData> theme) {
+    if (!card || !theme) return;
+    card->passportTitle->SetText(theme->TitleKey().GetLocalized());
+    if (const auto& picture = theme->MainMenuNormalBgSprite())
+      card->_normalBackground->SetSprite(picture);
+    if (const auto& picture = theme->MainMenuSeniorBgSprite())
+      card->_seniorBackground->SetSprite(picture);
+  });
+}
+
+// Below the first level the texts and the bar stay as they are.
+void LeftPanelPassCard::ShowProgress(const User::MilitaryMeritData& season, int scores) {
+  const auto& levels = season.contents;
+  const auto next = std::ranges::upper_bound(levels, scores, {}, &User::MilitaryMeritContent::target);
+  const int reached = static_cast<int>(next - levels.begin());
+  if (reached == 0) return;
+
+  const int target = levels[reached - 1].target;
+  const bool isLast = next == levels.end();
+  const int span = !isLast       ? next->target - target
+                   : reached > 1 ? target - levels[reached - 2].target
+                                 : target;
+  const int gained = isLast ? span : scores - target;
+  _needScoresSlider->ShowShare(isLast ? 1 : static_cast<float>(gained) / static_cast<float>(span),
+                               fmt::format("{}/{}", gained, span));
+  _passPortLevelText->SetText(_levelKey.GetLocalized(reached));
+}
+
+void LeftPanelPassCard::PassPortEffectShow() {
+  const bool hasRewards = PassportUtil::Notification(PassState());
+  _lightEffect->SetActive(hasRewards);
+  _passportAlert->SetActive(hasRewards);
+}
+
+void LeftPanelPassCard::OpenPassport() {
+  ui::Sounds().PlayPopUpOpen();
+  PassportUtil::OpenPassport();
+}

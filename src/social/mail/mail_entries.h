@@ -1,0 +1,14 @@
+// The ways from the side bar and the settings into the mailbox and the community's popups.
+#pragma once
+
+#include "ui/fwd.h"
+
+namespace App {
+
+// The entries stay hidden while this is false.
+bool IsMailboxAvailable();
+// Shows the mailbox on its tab of mails.
+void ShowMailbox();
+GameScreen::Window* ArchiveRelatedPopup();
+
+}  // namespace App
