@@ -23,5 +23,5 @@ AdsManager::AmmoAdVerdict AdsManager::CanShowAmmosAd(const Def<Ads::PlacementDat
 
 TaskPtr<bool> AdsManager::ShowVideo(const Def<Ads::PlacementData>& placement) {
   Pending("the ads");
-  return CompletedTask(false);
+  return Framework::CompletedTask(false);
 }
