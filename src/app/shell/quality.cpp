@@ -65,7 +65,8 @@ void Quality::Apply() {
   AudioAmbient = level.audioAmbient;
   LevelFog = level.levelFog;
   UnloadAssetsFirstOnLoading = level.unloadAssetsFirstOnLoading;
-  DisableRenderEffects = level.disableRenderEffects || Service<Device>().model == "samsung GT-I9500";
+  DisableRenderEffects =
+      level.disableRenderEffects || Service<Device>().model == "samsung GT-I9500";
   SetTargetFrameRate(level.targetFrameRate);
   Log::Info("Quality applied: {}", level.name);
 }

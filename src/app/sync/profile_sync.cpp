@@ -15,14 +15,14 @@
 #include "data/tanks/tank_item.h"
 #include "data/tanks/tech_tree.h"
 #include "engine/base/pending.h"
-#include "garage/left_panel/garage_left_panel.h"
-#include "ui/screens/keys.h"
 #include "events/gashapon/gashapon_manager.h"
 #include "garage/garage_controllers.h"
+#include "garage/left_panel/garage_left_panel.h"
 #include "metagame/records/parties/friendly_party.h"
 #include "metagame/records/parties/team_party.h"
 #include "profile/inventory/consumable_inventory.h"
 #include "profile/local_profile.h"
+#include "ui/screens/keys.h"
 
 namespace App {
 namespace {

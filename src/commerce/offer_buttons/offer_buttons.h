@@ -105,7 +105,8 @@ class DynamicOfferButton final : public SpecialOfferButton {
              _limitedTimeOfferKey)
 };
 
-// A streak of offers. Once its time is over it has the offers fetched again, until it gets a new date.
+// A streak of offers. Once its time is over it has the offers fetched again, until it gets a new
+// date.
 class OfferStreakButton final : public RightBarButton {
  public:
   DateTime ExpirationDate() const { return _expirationDate; }

@@ -51,8 +51,8 @@ bool IsInGarage() { return App::IsValid() && App::ScreenManager(); }
 
 void ReportChallengeMedals() {
   for (const auto& medal : App::UserProfile().Medals()) {
-    const auto tournament = std::ranges::find(App::Tournaments(), medal,
-                                              [](const auto& one) { return one->Medal(); });
+    const auto tournament =
+        std::ranges::find(App::Tournaments(), medal, [](const auto& one) { return one->Medal(); });
     if (medal && tournament != App::Tournaments().end())
       App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWGETCHALLENGE,
                                                       (*tournament)->Tier());

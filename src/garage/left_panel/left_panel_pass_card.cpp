@@ -5,6 +5,7 @@
 #include "app/catalogue.h"
 #include "app/session.h"
 #include "data/activity/activity.h"
+#include "data/themes/pass_port_ui_data.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -14,7 +15,6 @@
 #include "ui/garage_audio.h"
 #include "ui/kit/progress_track.h"
 #include "ui/wiring.h"
-#include "data/themes/pass_port_ui_data.h"
 
 REGISTER_COMPONENT(LeftPanelPassCard);
 
@@ -62,7 +62,8 @@ void LeftPanelPassCard::ShowTheme(UniqueId eventId) {
 // Below the first level the texts and the bar stay as they are.
 void LeftPanelPassCard::ShowProgress(const User::MilitaryMeritData& season, int scores) {
   const auto& levels = season.contents;
-  const auto next = std::ranges::upper_bound(levels, scores, {}, &User::MilitaryMeritContent::target);
+  const auto next =
+      std::ranges::upper_bound(levels, scores, {}, &User::MilitaryMeritContent::target);
   const int reached = static_cast<int>(next - levels.begin());
   if (reached == 0) return;
 

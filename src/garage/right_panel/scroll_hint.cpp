@@ -1,4 +1,6 @@
 // What the right panel does about the buttons that are scrolled out of view.
+#include <algorithm>
+
 #include "app/menu_flags.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/canvas/scrolling/scroll_view.h"
@@ -46,13 +48,17 @@ void GarageRightPanel::UpdateEventHint() {
 
 bool GarageRightPanel::PointAtFirst(bool (RightBarButton::*condition)(),
                                     const LocalizationKey& text) {
-  for (RightBarRow row : kHintOrder) {
-    RightBarButton* button = ButtonOf(row);
-    if (!button || !button->IsActiveAndEnabled()) continue;
-    if (!(CheckTop(*button) || CheckBottom(*button)) || !(button->*condition)()) continue;
+  const auto pointsAt = [&](RightBarButton* button) {
+    if (!button || !button->IsActiveAndEnabled()) return false;
+    if (!(CheckTop(*button) || CheckBottom(*button)) || !(button->*condition)()) return false;
     SetHintAnim(CheckTop(*button), text);
     return true;
-  }
+  };
+  if (std::ranges::any_of(kHintOrder, [&](RightBarRow row) { return pointsAt(ButtonOf(row)); }))
+    return true;
+  // The buttons that features have inserted come last.
+  for (size_t i = 0; i < _buttons.size(); ++i)
+    if (pointsAt(_buttons[i].Get())) return true;
   return false;
 }
 

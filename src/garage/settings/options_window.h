@@ -9,8 +9,8 @@
 #include "ui/tabs/tab_controller.h"
 #include "ui/window.h"
 
-// The addresses of the game's pages, from assets/modules/CommunityPages.json. The button of an empty
-// one is hidden.
+// The addresses of the game's pages, from assets/modules/CommunityPages.json. The button of an
+// empty one is hidden.
 struct CommunityPages final : ZRV::Modules::ModuleData {
   std::string facebook, discord, youtube;
   FIELDS(facebook, discord, youtube)

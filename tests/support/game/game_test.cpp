@@ -7,8 +7,22 @@
 #include "commerce/vip/vip_level_info_window.h"
 #include "data/catalogue.h"
 #include "data/catalogue_loader.h"
+#include "engine/net/ping.h"
+
+namespace {
+
+// No test sends real echoes, so none depends on whether the machine allows them.
+struct DeafPinger final : Pinger {
+  struct Lost final : Ping {
+    std::optional<int> Poll() override { return kNoAnswer; }
+  };
+  std::unique_ptr<Ping> Send(const std::string&) override { return std::make_unique<Lost>(); }
+};
+
+}  // namespace
 
 AppTest::AppTest() {
+  world.Provide<Pinger>(std::make_shared<DeafPinger>());
   if (!Catalogue::Current().userProfileData) InstallShippedCatalogue().value();
 }
 
