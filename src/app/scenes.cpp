@@ -1,6 +1,8 @@
 #include "app/scenes.h"
 
 #include "app/overlays.h"
+#include "app/overlays/app_overlays.h"
+#include "app/overlays/loading.h"
 #include "app/per_world.h"
 #include "app/root/app_root.h"
 #include "app/services.h"
@@ -10,7 +12,6 @@
 #include "core/analytics/crash_report.h"
 #include "core/assets/asset_manager.h"
 #include "data/modes/play_data.h"
-#include "engine/base/pending.h"
 #include "match/battle_scene.h"
 #include "ui/screen_manager.h"
 
@@ -53,7 +54,7 @@ Routine LoadAnyScene(bool fadeOut, SceneAssetId scene) {
 void OnBattleSceneLoaded(const Def<PlayData>& data) {
   if (data->PlayScene().IsEmpty())
     World::Current().Create("BattleScene").AddComponent<BattleScene>(data);
-  Pending("the loading screen");
+  AppRoot::Get().Overlays().loading->LoadedScene();
   BattleSceneLoaded().Raise(data);
 }
 
@@ -84,12 +85,13 @@ RoutineHandle GoToBattle(Def<PlayData> data) {
   if (ChangingScene()) return {};
   AssetManager::SetAllowBackgroundDownloads(false);
   PlayBattleIntoMusic();
-  Pending("the loading screen");
+  constexpr float kFadeOutDelay = 2;
+  AppRoot::Get().Overlays().loading->SetupLoading(data, kFadeOutDelay);
   const SceneAssetId scene = data->PlayScene().IsEmpty()
                                  ? SceneAssetId(std::string(BattleScene::kName))
                                  : data->PlayScene();
   return Enter(AppState::Battle, scene,
-               {.loaded = [data] { OnBattleSceneLoaded(data); }, .fadeOutDelay = 2});
+               {.loaded = [data] { OnBattleSceneLoaded(data); }, .fadeOutDelay = kFadeOutDelay});
 }
 
 void GoToConnectionRequired() {

@@ -14,7 +14,7 @@ Routine EnterFromGarage(Def<ModeData> mode, std::optional<ClientOptions::Server>
   while (App::State() != App::AppState::Menus || App::ChangingScene() || App::Connecting() != 0)
     co_await NextFrame{};
   if (room)
-    App::Get<StartBattleController>().StartBattle({room->host, room->port});
+    App::Get<StartBattleController>().Play({room->host, room->port});
   else
     App::Get<StartBattleController>().FindMatch(mode);
 }

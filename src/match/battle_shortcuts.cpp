@@ -6,7 +6,9 @@
 #include "data/catalogue.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/modes/play_data.h"
-#include "engine/base/pending.h"
+#include "garage/level_select/level_select_controller.h"
+#include "garage/modes/mode_select_window.h"
+#include "match/start_battle_controller.h"
 #include "platform/ab_tests/ab_tests.h"
 #include "profile/local_profile.h"
 
@@ -15,6 +17,14 @@ namespace {
 
 TankNetwork::MatchInfo MatchOf(std::string_view play) {
   return TankNetwork::MatchInfo(IdOf(Catalogue::Current().Find<PlayData>(play)));
+}
+
+void OpenLevelSelection(ModeCardType type) {
+  const Ref<ModeSelectWindow> modes = ui::Get<ModeSelectWindow>();
+  const ModeEntryPtr entry = modes->GetModeItemData(type);
+  if (!entry) return;
+  modes->SetCurrentSelectedData(entry);
+  ui::Get<LevelSelectController>()->OpenSingle(entry->PlayingMode());
 }
 
 }  // namespace
@@ -34,9 +44,15 @@ void GoToOfflineBattle() {
 }
 
 void GoToOfflineFreeMode() { GoToDeathMatchMode(); }
-void GoToOfflineFreeFoAllMode() { Pending("the mode selection"); }
-void GoToDeathMatchMode() { Pending("the mode selection"); }
-void GoToConquestMode() { Pending("the mode selection"); }
-void OpenModeSelectScrrenSelectBountyWar() { Pending("the mode selection"); }
+void GoToOfflineFreeFoAllMode() { OpenLevelSelection(ModeCardType::FreeForAll); }
+void GoToDeathMatchMode() { OpenLevelSelection(ModeCardType::TeamDeathmacth_Individual); }
+void GoToConquestMode() { OpenLevelSelection(ModeCardType::Conquest_Individual); }
+
+void OpenModeSelectScrrenSelectBountyWar() {
+  Get<StartBattleController>().NextBattle();
+  const Ref<ModeSelectWindow> modes = ui::Get<ModeSelectWindow>();
+  modes->LaterShowBountyWar();
+  modes->SetCurrentSelectedData(modes->GetModeItemData(ModeCardType::BountyWar));
+}
 
 }  // namespace App

@@ -15,6 +15,8 @@ struct Seating {
   UniqueId privateRoom;
   // What is fought for, under a key of its feature: {"championshipEntry": id}, {"stageId": id}.
   Json stake;
+  // What the entry has cost. The room gives it back if the player never brings a tank.
+  int paidEnergy = 0, paidHardCurrency = 0;
 };
 
 // A change of one player's belongings in a battle; what he spends is negative.
@@ -22,7 +24,7 @@ struct Bill {
   using Amounts = std::vector<std::pair<UniqueId, int>>;
 
   UniqueId userId;
-  int hardCurrency = 0;
+  int hardCurrency = 0, energy = 0;
   Amounts ammo, cards;
   // At the end of a match: its play, his line of the result, its id, and how he was seated.
   UniqueId playId;

@@ -77,6 +77,7 @@ void Room::OnPhysics() {
     BattleParticipant* client = place.card ? Session().FindClient(place.card->PlayerId()) : nullptr;
     if (!client) continue;
     if (client->IsValid()) {
+      place.hadTank = true;
       KeepRotation(place, *client->TankController);
     } else if (Time::Real() - place.since > kTimeToArrive) {
       return MakeWatcher(place, *client);
@@ -131,13 +132,27 @@ void Room::Expect(Guest guest) {
 }
 
 void Room::Dismiss(UniqueId userId) {
-  _places.remove_if([userId](const Place& place) {
+  _places.remove_if([this, userId](Place& place) {
     if (place.guest.userId != userId) return false;
+    RefundIfUnused(place);
     BattleParticipant* client = place.card ? Session().FindClient(place.card->PlayerId()) : nullptr;
     if (client && client->Connected()) client->Connection()->Disconnect();
     Session().RemovePlayer(client);
     return true;
   });
+}
+
+// A client pays when its tank appears: not when it only watches, downloads the map or cannot join.
+void Room::RefundIfUnused(Place& place) {
+  LocalServer::Seating& seating = place.guest.seating;
+  if (place.hadTank || (seating.paidEnergy == 0 && seating.paidHardCurrency == 0)) return;
+  Billed.Raise({.userId = place.guest.userId,
+                .hardCurrency = std::exchange(seating.paidHardCurrency, 0),
+                .energy = std::exchange(seating.paidEnergy, 0)});
+}
+
+void Room::RefundUnusedSeats() {
+  for (Place& place : _places) RefundIfUnused(place);
 }
 
 Room::Place* Room::PlaceOf(UniqueId publicId) {

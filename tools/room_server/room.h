@@ -52,6 +52,8 @@ class Room final : public Component {
   void Expect(Guest guest);
   // Takes his tank and his seat away.
   void Dismiss(UniqueId userId);
+  // Gives the entry back to every guest who has not brought a tank. For the end of the room.
+  void RefundUnusedSeats();
   void Accept(std::unique_ptr<NetworkLink> link);
 
   Event<const Bill&> Billed;
@@ -70,7 +72,7 @@ class Room final : public Component {
     std::optional<Troop> troop;  // With the card.
     // When he was last told of its rests.
     int toldDeaths = 0, toldConnection = 0;
-    bool rotates = false;
+    bool rotates = false, hadTank = false;
   };
   // A request's sender, who has a tank.
   struct Sender {
@@ -85,6 +87,7 @@ class Room final : public Component {
   Routine KeepBotsComing();
   void DropStrangers();
   void MakeWatcher(const Place& place, BattleParticipant& client);
+  void RefundIfUnused(Place& place);
   bool IsDeserted() const;
   void ReportResults(const MatchStanding& standing);
   Place* PlaceOf(UniqueId publicId);

@@ -103,7 +103,9 @@ bool Rooms::Step(Hall& hall, double seconds) {
   hall.world->Step(seconds);
   hall.listener.Flush();
   hall.hasPlace = room.HasPlace();
-  return !room.IsOver();
+  if (!room.IsOver()) return true;
+  room.RefundUnusedSeats();
+  return false;
 }
 
 bool Rooms::Furnish(Hall& hall) {

@@ -11,6 +11,7 @@
 #include "engine/world/world.h"
 #include "garage/chests/opening/show_multiple_chests_view_controller.h"
 #include "garage/customs/customs_lists.h"
+#include "garage/level_select/level_select_controller.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "ui/screen_manager.h"
@@ -29,10 +30,13 @@ class AppProfileHost final : public ProfileHost {
   // Asked in every frame, so it must not search the battle for one.
   bool HasScreenManager() const override { return GameScreen::ScreenManager::IsValid(); }
   bool LevelSelectionOnTop() const override {
-    Pending("the level selection");
-    return {};
+    const GameScreen::ScreenManager* screens = App::ScreenManager();
+    return screens && screens->IsActiveScreen(Screens::LevelSelection);
   }
-  void ShowDisboardVipAmmoTip(int slot) override { Pending("the level selection"); }
+  void ShowDisboardVipAmmoTip(int slot) override {
+    if (App::ScreenManager())
+      ui::Get<LevelSelectController>()->SetNeedShowDisboardVipAmmoSlotTips(slot);
+  }
   void MarkInventoryStale() override { App::IsRefreshInventory() = true; }
   void RefreshDecorateLists() override {
     App::UpdateTankPatternsSlot();

@@ -3,6 +3,7 @@
 #include "app/overlays.h"
 #include "app/overlays/connecting.h"
 #include "app/overlays/find_log_error_active_controller.h"
+#include "app/overlays/loading.h"
 #include "app/overlays/processing.h"
 #include "app/overlays/storage_notices.h"
 #include "app/overlays/waiting.h"
@@ -12,7 +13,6 @@
 #include "engine/canvas/rect_transform.h"
 #include "ui/build.h"
 #include "ui/messages/generic_message.h"
-#include "ui/theme.h"
 #include "ui/widgets/scrolling/scroll_companions.h"
 #include "ui/windows/connection_windows.h"
 #include "ui/windows/gdpr_window.h"
@@ -22,12 +22,6 @@ namespace {
 // Over all windows of the menus, and under messages.
 constexpr int kSortingOrder = 800;
 constexpr float kFadeSeconds = 0.25f;
-
-class Spinner final : public Component {
-  void OnFrame() override {
-    Object().SetLocalEulerAngles({0, 0, static_cast<float>(-240 * Time::Real().seconds)});
-  }
-};
 
 template <class T>
 T* BuildHidden(SceneObject& parent) {
@@ -43,17 +37,6 @@ Framework::ScreenOverlay* AddFade(SceneObject& parent) {
   auto& fade = black.Object().AddComponent<Framework::ScreenOverlay>();
   fade.SetFadeTime(kFadeSeconds);
   return &fade;
-}
-
-SceneObject* AddSpinner(SceneObject& parent) {
-  Image& wheel = AddPart<Image>(parent, "LoadingIndicator");
-  wheel.Rectangle().SetAnchors({1, 1}, {1, 1});
-  wheel.Rectangle().SetAnchoredPosition({-48, -48});
-  wheel.Rectangle().SetSize(Vector2(40));
-  wheel.SetSprite(ui::Theme::Icon("refresh"));
-  wheel.Object().AddComponent<Spinner>();
-  wheel.SetActive(false);
-  return &wheel.Object();
 }
 
 AppOverlays& Overlays() { return AppRoot::Get().Overlays(); }
@@ -76,7 +59,8 @@ void AppOverlays::OnCreated() {
   _untrustedServer = BuildHidden<UntrustedServerPanel>(root);
   fade = AddFade(root);
   waitingIndicator = &BuildHidden<Waiting>(root)->Object();
-  loadingIndicator = AddSpinner(root);
+  loading = BuildHidden<Loading>(root);
+  loadingIndicator = &loading->Object();
   messages = &ui::Build<GenericMessage>(&root);
   ui::Build<StorageNotices>(&root);
   errorLog = &ui::Build<FindLogErrorActiveController>(&root);

@@ -9,6 +9,7 @@ class ConnectingAfterBattle;
 class FindLogErrorActiveController;
 class GDPRWindow;
 class GenericMessage;
+class Loading;
 class Processing;
 namespace Framework {
 class ScreenOverlay;
@@ -33,6 +34,7 @@ class AppOverlays final : public Component {
 
   Ref<Framework::ScreenOverlay> fade;
   Ref<SceneObject> loadingIndicator, waitingIndicator;
+  Ref<Loading> loading;
   Ref<Processing> processing, uiProcessing;
   Ref<GenericMessage> messages;
   Ref<FindLogErrorActiveController> errorLog;

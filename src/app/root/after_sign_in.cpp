@@ -3,6 +3,8 @@
 #include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/offline.h"
+#include "app/overlays/app_overlays.h"
+#include "app/overlays/loading.h"
 #include "app/per_world.h"
 #include "app/requests/tutorial_records.h"
 #include "app/root/app_root.h"
@@ -177,7 +179,7 @@ Routine FinishSync() {
   PayOfflineAds();
   IntroducePlayer(UserProfile().PublicId());
   AnnounceSync();
-  Pending("the loading screen");  // Its splash goes.
+  AppRoot::Get().Overlays().loading->RemoveSplash();
 }
 
 }  // namespace App

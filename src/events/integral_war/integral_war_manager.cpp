@@ -12,3 +12,21 @@ std::optional<DateTime> IntegralWarManager::TokenExpireDate() const {
   Pending("the points war");
   return std::nullopt;
 }
+
+bool IntegralWarManager::IsAvailable() {
+  Pending("the points war");
+  return false;
+}
+
+bool IntegralWarManager::IntegralWarActive() const {
+  Pending("the points war");
+  return false;
+}
+
+TimeSpan IntegralWarManager::IntegralWarDuration() const {
+  Pending("the points war");
+  return {};
+}
+
+void IntegralWarManager::GetGetIntegralWarData() { Pending("the points war"); }
+void IntegralWarManager::BuyIntegralWarBattleCount() { Pending("the points war"); }

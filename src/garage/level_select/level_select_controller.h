@@ -2,20 +2,29 @@
 
 #include <memory>
 #include <optional>
+#include <vector>
 
 #include "core/definitions/def.h"
 #include "data/fwd.h"
+#include "garage/top_bar/top_bar_page.h"
 #include "metagame/records/fwd.h"
 #include "profile/fwd.h"
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 
+class ChampionshipEntryData;
+class EquipAmmoCardItem;
+class EquipCardItem;
 class LevelListWindow;
+class TankStatusInfo;
+class TeamContent;
+class TournamentPanel;
+struct ModeEntry;
 struct PlayingMode;
 
 // The last screen before a battle: the chosen mode, what the player takes along, and the battle
 // button. Its `Mode` decides which panels are visible.
-class LevelSelectController final : public GameScreen::Window {
+class LevelSelectController final : public GameScreen::Window, public ITopBarPage {
  public:
   enum class Mode {
     None,
@@ -29,35 +38,203 @@ class LevelSelectController final : public GameScreen::Window {
     IntegralWar,
     PveBattle,
   };
+  using PlayingModePtr = std::shared_ptr<PlayingMode>;
 
-  Mode Current() const;
-  void Open();
+  void Show() override;
+  void Dismiss() override;
+
+  // The modes and their panels (level_select_controller.cpp).
+  Mode Current() const { return _current; }
+  void SetCurrent(Mode mode);
+  void Select(Mode mode);
+  void Open() { Refresh(); }
+  void Refresh();
+  // The level list calls this when its selection has changed.
+  void LevelSelect(PlayingModePtr playMode);
+  void SetLegionModePanelActive(bool active);
+  void ClickMaskActive(bool active) { _clickMask->SetActive(active); }
+
+  ::LevelListWindow& LevelListWindow() const;
+  PlayingModePtr SelectedPlayingMode() const;
+  bool IsGameModesActive() const;
+  bool IsTournamentsActive() const;
+  UniqueId GetCurrentTournament() const;
+  // The mode of the tournament that is shown; empty while none is.
+  Def<ModeData> TournamentMode() const;
+  TeamContent& TeamPanel() const;
+  bool TeamPanelActive() const;
+
+  // The ways in (entries.cpp). Those that a party cannot follow first ask the player to leave it.
+  // Only `OpenSingle` and `GoToBountyWar` also show the screen.
+  void OpenSingle(PlayingModePtr mode);
   void BattleSelected();
   void PartySelected();
   void TournamentSelected();
   void ChampionshipSelected();
-  void TeamSelected();
+  void BountyWarChampionshipSelected();
+  void GoToBountyWar();
   void IntegralWarSelected();
-  // While it is true, the top bar's back button leaves the team and not the screen.
-  bool TeamPanelActive() const;
+  void CommanderWarSelected(const HandlerResponses::Pve::Stage& stage);
+  void TeamSelected();
+  const HandlerResponses::Pve::Stage* StageData() const { return stageData.get(); }
 
-  void BuyEnergyPack(Def<PackItemData> pack);
-  void BuyFreeEnergyPack(Def<PackItemData> pack);
-  void BuyUnlimitedEnergyPack(Def<PackItemData> pack);
+  std::optional<std::string> TopBarTitle() override;
+  std::optional<bool> HasRules() override;
+  void ShowRules() override;
+  bool HandleBack() override;
 
-  // The player has gone from a competition's banner to its battle preparation. The top bar's back
-  // button clears these and calls `Open`.
+  // The battle buttons and their checks (battle_buttons.cpp).
+  void StartBattle();
+  void StartPartyBattle();
+  void StartMemberPartyBattle();
+  void StartTeamBattle();
+  static void ShowDebtPopup();
+  static void ShowOutOfEnergy();
+
+  // Energy and further attempts (purchases.cpp).
+  static void BuyEnergyPack(Def<PackItemData> pack);
+  static void BuyFreeEnergyPack(Def<PackItemData> pack);
+  static void BuyUnlimitedEnergyPack(Def<PackItemData> pack);
+  void IntegralWarCountAdd() { OfferIntegralWarBattles("levelSelect.buyBattles"); }
+  void CommanderWarCountAdd() { OfferCommanderWarAttempts("levelSelect.buyBattles"); }
+
+  // What the player takes along (loadout.cpp).
+  // Fills the troop's and the deck's slots, or lets go of them.
+  void Refresh(bool active);
+  void ShowHighlight(int slot);
+  void ClosePowerUpsTips();
+  void OpenPowerUpsTips();
+  void TryOpenClaimSlotPopup();
+  // The tip about a VIP ammunition that was taken off shows at the next opening.
+  void SetNeedShowDisboardVipAmmoSlotTips(int slot) { _needShowDisboardVipAmmoSlotTips = slot; }
+  void SetupBountyWarTankInfos();
+  void RefreshBountyWarTankInfos();
+  const std::vector<Ref<EquipCardItem>>& Equipcarditems() const { return _equipCardItems; }
+  SceneObject& CardItemContent() const { return *_cardItemContent; }
+  SceneObject& TutorialMask() const { return *_tutorialMask; }
+
+  // The panels of competitions and events (event_panels.cpp).
+  static bool NcludeLineLevel(int level);
+  static bool ChampionshipRestrictedItemEquipped();
+  // The number of the match that is played next, from 1. With all matches of a bounty war played,
+  // it is the weakest one, which a further match replaces.
+  static int NextMatchNumber(const ChampionshipEntryData& entry, UniqueId player, bool bountyWar);
+
+  // The player has gone from a competition's banner to its battle preparation.
   bool ChampionshipBattlePrepare = false, BountyWarChampionshipBattlePrepare = false;
+
+ private:
+  struct CompetitionParts {
+    Ref<SceneObject> panel;
+    Ref<Button> battleButton;
+    Ref<Text> caption, round, time, stageTitle;
+    FIELDS(panel, battleButton, caption, round, time, stageTitle)
+  };
+
+  void Defaults() override;
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  void OnFrame() override;
+  void RegisterEvents(User::LocalProfile& profile);
+  void RefreshIfShown();
+  void SelectTab();
+  void ShowPanels();
+  void ShowEnergyCost();
+  void OnHidden();
+  Routine LeaveTeamScreenTask();
+
+  // entries.cpp
+  bool LeavesPartyFirst(void (LevelSelectController::*entry)());
+  void Enter(Mode mode);
+  std::shared_ptr<ModeEntry> ShownEntry() const;
+
+  // battle_buttons.cpp
+  void RetryWith(void (LevelSelectController::*entry)());
+  bool DeckIsRefused() const;
+  void FindMatch(const PlayingModePtr& data);
+  void FindPartyMatchNow();
+  void FindTeamMatchNow(const Def<ModeData>& mode);
+  Routine ReadyOnFriendlyBattleParty();
+  bool PartyIsBusy() const { return _inviting || _leaving || _readying; }
+
+  // purchases.cpp
+  static void OfferIntegralWarBattles(const LocalizationKey& message);
+  static void OfferCommanderWarAttempts(const LocalizationKey& message);
+
+  // loadout.cpp
+  void ApplyChampionshipRestrictions(bool state);
+  void QuickEquipPressed(EquipCardItem& card);
+  void QuickEquipAmmoPressed(EquipAmmoCardItem& ammo);
+  void ShowQuickTankPopup();
+  void OpenQuickDronePopup();
+  void OpenQuickCommanderPopup();
+  void ShowExplanation(const std::string& topic);
+  void ShowLocks();
+  void SwitchActiceTank();
+  void CheckDisboardVipAmmoSlotTips(int index);
+  void HideVipAmmoTips();
+  void RecordPowerUpsNum();
+
+  // event_panels.cpp
+  void SetupChampionshipBattleButton();
+  void SetupBountyWarChampionshipBattleButton();
+  void UpdateTimer();
+  void TryBackCompetitionWindow();
+  void RefreshIntegralWarData();
+  void RefreshCommanderWarData();
+  void CommanderInfo();
+
+  Mode _current = Mode::None;
+  PlayingModePtr _playMode;
+  std::shared_ptr<HandlerResponses::Pve::Stage> stageData;
+  // A request about the party is running.
+  bool _inviting = false, _leaving = false, _readying = false;
+  bool _canAutomaticallyJoin = true;
+  std::optional<int> _needShowDisboardVipAmmoSlotTips;
+
+  // The panel of each mode.
+  Ref<::LevelListWindow> _levelListWindow;
+  Ref<TournamentPanel> _tournamentPanel;
+  Ref<TeamContent> _teamPanel;
+  Ref<SceneObject> _squadPanel, _signUpChampionshipPanel, _commanderrigthPanel;
+  CompetitionParts _championship, _bountyWar;
+  Ref<SceneObject> _bountyWarBoubleButtonPanel;
+  Ref<Text> commanderstage, commanderrank, commandertier;
+  Ref<Button> _commanderTierTipButton, _commanderRankTipButton;
+
+  // The loadout.
+  std::vector<Ref<TankStatusInfo>> tankInfos;
+  std::vector<Ref<EquipCardItem>> _equipCardItems;
+  std::vector<Ref<EquipAmmoCardItem>> _equipAmmoCardItems;
+  std::vector<Ref<SceneObject>> _equipVipAmmoTips;
+  Ref<SceneObject> _cardItemContent, _lockedPowerUpsPanel, _lockedAmmoPanel, _lockedCustomsPanel,
+      _lockedCommanderPanel, otherButtonContent;
+  Ref<Text> _lockedPowerUps, _lockedCustoms, _lockedCommander;
+  Ref<Button> _commanderObj;
+
+  // The battle buttons.
+  Ref<Button> _singleBattleButton, _tournamentButton, _squadBattleButton, _readySquadButton;
+  Ref<SceneObject> _energyCostContent, _attemptsContent;
+  Ref<Text> _energyCost, _attemptsText;
+  Ref<SceneObject> _clickMask, _tutorialMask;
+
+  FIELDS_AND(GameScreen::Window, _levelListWindow, _tournamentPanel, _teamPanel, _squadPanel,
+             _signUpChampionshipPanel, _commanderrigthPanel, _championship, _bountyWar,
+             _bountyWarBoubleButtonPanel, commanderstage, commanderrank, commandertier,
+             _commanderTierTipButton, _commanderRankTipButton, tankInfos, _equipCardItems,
+             _equipAmmoCardItems, _equipVipAmmoTips, _cardItemContent, _lockedPowerUpsPanel,
+             _lockedAmmoPanel, _lockedCustomsPanel, _lockedCommanderPanel, otherButtonContent,
+             _lockedPowerUps, _lockedCustoms, _lockedCommander, _commanderObj, _singleBattleButton,
+             _tournamentButton, _squadBattleButton, _readySquadButton, _energyCostContent,
+             _attemptsContent, _energyCost, _attemptsText, _clickMask, _tutorialMask)
 };
 
 namespace Screens {
-// The top bar's title is the name of the mode selection's `CurrentSelectedData`, if there is one.
-inline const ui::ScreenKey LevelSelection{
-    "LevelSelection",
-    ui::Windows<LevelSelectController>(),
-    {.title = "levelSelect.title",
-     .fullScreen = true,
-     .opensFor = {GameScreen::MenusScreen::TournamentScreen,
-                  GameScreen::MenusScreen::ChampionshipScreen,
-                  GameScreen::MenusScreen::BountyWarScreen}}};
+inline const ui::ScreenKey LevelSelection{"LevelSelection",
+                                          ui::Windows<LevelSelectController>(),
+                                          {.title = "levelSelect.title",
+                                           .fullScreen = true,
+                                           .opensFor = {GameScreen::MenusScreen::TournamentScreen,
+                                                        GameScreen::MenusScreen::ChampionshipScreen,
+                                                        GameScreen::MenusScreen::BountyWarScreen}}};
 }

@@ -66,8 +66,8 @@ struct ModeEntry {
   ModeCardType ModeType{};
   ModeTab WindowSelectType{};
   Def<::ModeData> ModeData;
-  Asset<Sprite> Thumbnail;
-  LocalizationKey ModeNameKey, ModeTypeKey, RuleDescriptionTitleKey;
+  Asset<Sprite> Thumbnail, Scenery, Figure;  // The emblem, the landscape, and the tank in it.
+  LocalizationKey ModeNameKey, ModeTypeKey;
   std::vector<LocalizationKey> RuleDescriptionKey;
   // Names the entry in settings keys: the name of its type, unless an earlier entry has that type.
   std::string markName;
@@ -76,7 +76,7 @@ struct ModeEntry {
 // Entries are compared by identity.
 using ModeEntryPtr = std::shared_ptr<ModeEntry>;
 
-// The entries of assets/ModeEntries.json, in that order.
-std::vector<ModeEntryPtr> LoadModeEntries();
+// All entries, tab by tab.
+std::vector<ModeEntryPtr> CreateModeEntries();
 // Puts the events that run now in front of their neighbours.
 void SortModeEntries(std::vector<ModeEntryPtr>& entries);

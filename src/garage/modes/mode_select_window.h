@@ -26,7 +26,7 @@ class ModeSelectWindow final : public GameScreen::Window, private IListSource {
   void SetCurrentSelectedData(ModeEntryPtr data) { _currentSelectedData = std::move(data); }
   // Stores the entry as the one that is selected at the next opening.
   void SetSaveModeIndex(const ModeEntryPtr& mode);
-  // Marks the new modes as seen. The end of the opening animation calls it.
+  // Marks the new modes as seen. Leaving the window calls it.
   void UpdateModeItemNewTips();
 
   // Where the cards lead (mode_routes.cpp).
@@ -49,7 +49,8 @@ class ModeSelectWindow final : public GameScreen::Window, private IListSource {
   void SetKillTaskBattle(bool fromKillTask);
 
   // For the tutorial. `GetModeItem` scrolls the row if the card is out of view.
-  SceneObject& Container() const;
+  // `Cards` lists those in view.
+  std::vector<ModeItem*> Cards() const;
   ModeItem* GetModeItem(ModeCardType type);
   void SetScrollerCanvasGroupAlpha(float alpha);
   void SetScrollRectEnabled(bool enabled);
@@ -57,6 +58,8 @@ class ModeSelectWindow final : public GameScreen::Window, private IListSource {
 
   ModeCardType selectModeType{};
   bool isFinishAni = false;
+  // The card of this type shows the tutorial's marker. Every opening clears it.
+  std::optional<ModeCardType> ModeTypeIndex;
 
  private:
   struct Tab {
@@ -67,12 +70,10 @@ class ModeSelectWindow final : public GameScreen::Window, private IListSource {
 
   void Defaults() override { _tabs.resize(5); }
   void Wire(Wiring& w) override;
-  void OnEnabled() override;
-  void OnDisabled() override;
   int GetNumberOfCells(ListView& list) override;
   float GetCellViewSize(ListView& list, int dataIndex) override;
   ListCell* GetCellView(ListView& list, int dataIndex, int cellIndex) override;
-  std::vector<ModeItem*> Cards() const;
+  void ListCards();
   void RestoreSavedChoice();
   void AddTeamMatchOpenTimeRuleKey();
   void OnCardSelected(ModeItem& card);

@@ -1,6 +1,7 @@
 #include "match/minimap/minimap_controller.h"
 
 #include "battle/audio/battle_audio.h"
+#include "battle/cameras/spectator_controller.h"
 #include "battle/modes/capture_the_flag_controller.h"
 #include "battle/scene/map_info.h"
 #include "battle/session/tank_network_manager.h"
@@ -75,6 +76,10 @@ bool MinimapController::FindMap() {
 
 void MinimapController::OnLateFrame() {
   const TankController* player = Session().LocalController();
+  if (!player && Session().SpectatorMode) {
+    if (!_spectator) _spectator = World::Current().FindFirst<SpectatorController>();
+    if (_spectator) player = _spectator->CurrentSpectator().Get();
+  }
   ShowJamming(player && player->EMP() > 0);
   if (!player || _empPlaying || !FindMap()) return;
   _uavEffect->SetActive(player->UAV() > 0);

@@ -6,6 +6,7 @@
 
 class CaptureTheFlagController;
 class MapDisc;
+class SpectatorController;
 
 // Something of a card that stands or moves in the world, such as a mine or a turret.
 class PowerUpMinimapIcon final : public ui::Widget {
@@ -72,6 +73,7 @@ class MinimapController final : public HudPanel {
   float _revengeMaskRadiusOffset = 21;
 
   Ref<MapInfo> _mapInfo;
+  Ref<SpectatorController> _spectator;  // A spectator sees the map of the tank that is watched.
   Ref<CaptureTheFlagController> _captureTheFlagController;
   MapProjection _view;
   std::vector<IconData> _minimapIcons;

@@ -90,7 +90,11 @@ void MachResultScreen::ShowOutcome(int allies, int enemies, bool isTeams) {
   const LocalizationKey& verdict = _endType == Win    ? _victoryString
                                    : _endType == Lose ? _loseString
                                                       : _drawString;
-  const std::string message = isTeams ? verdict.GetLocalized() : fmt::format("NO. {}", _postion);
+  // A spectator has neither a place nor a side.
+  const std::string message = Session().SpectatorMode
+                                  ? LocalizationKey("search.battleOver").GetLocalized()
+                              : isTeams ? verdict.GetLocalized()
+                                        : fmt::format("NO. {}", _postion);
   for (const Ref<Text>& label : {_finalMessage, _loseMessage, _placeMessage})
     label->SetText(message);
   _finalMessage->SetActive(_endType != Lose);

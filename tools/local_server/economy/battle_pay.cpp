@@ -157,7 +157,11 @@ Json SeatPlayer(Ledger& ledger, const Def<PlayData>& play, Seating seating) {
 
 Json SendToBattle(Ledger& ledger, const Def<PlayData>& play, Seating seating) {
   if (!ledger.transaction.host.options.rooms) return Json::Object{{"success", false}};
+  Recharge(ledger);
+  const int energy = ledger.user.energy;
   PayEntry(ledger, *play->Mode());
+  seating.paidEnergy = energy - ledger.user.energy;
+  seating.paidHardCurrency = play->Mode()->HardCurrency();
   const Json way = SeatPlayer(ledger, play, std::move(seating));
   ledger.transaction.Push(ledger.user.id, "battle.start", Json::Object{{"action", way}});
   return Json::Object{{"success", true}, {"jid", UniqueId::Generate()}};
@@ -187,6 +191,7 @@ void EndBattle(Ledger& ledger, BattleEnd battle) {
 void Settle(Ledger& ledger, const Bill& bill) {
   UserProfile& user = ledger.user;
   Change(user.hardCurrency, bill.hardCurrency);
+  if (bill.energy > 0) ledger.Apply(EnergyChange(false, bill.energy));
   for (const auto& [id, amount] : bill.ammo) Change(user.ammoCollection[id], amount);
   for (const auto& [id, amount] : bill.cards) {
     Change(user.cardCollection[id], amount);

@@ -7,12 +7,16 @@
 namespace LocalServer {
 namespace {
 
-// Unless a map is asked for, it changes with the minute: who searches together, meets.
-Def<PlayData> ChoosePlay(const Call& call) {
+// Unless a map is asked for, it is one that the player has unlocked. It changes with the minute, so
+// that players who search together meet.
+Def<PlayData> ChoosePlay(Call& call) {
   const UniqueId mode = IdIn(call.body["modeId"]), map = IdIn(call.body["mapId"]);
   std::vector<Def<PlayData>> plays;
+  const auto& levels = Catalogue::Current().playerLevels;
+  const int level = levels.IndexOf(levels.Get(call.PlayerLedger().user.levelId, levels[0]));
   for (const Def<PlayData>& play : Catalogue::Current().playDatas) {
-    if (play->ModeId() == mode && (map.IsEmpty() || play->MapSceneId() == map))
+    const bool isOpen = levels.IndexOf(play->MapSceneData()->UnlockedLevel()) <= level;
+    if (play->ModeId() == mode && (map.IsEmpty() ? isOpen : play->MapSceneId() == map))
       plays.push_back(play);
   }
   if (plays.empty()) throw Refusal{"no such mode on this map"};

@@ -6,6 +6,8 @@
 #include "metagame/session/room_info.h"
 
 TaskPtr<AsyncRoomResponse> MetagameHandlerClient::FindRoom(Request request) {
+  // A second try would go out just as the search gives up, and book a battle that nobody awaits.
+  request.retries = 0;
   request.keys = Given(std::move(request.keys));
   return CallWith<AsyncRoomResponse>(
       std::move(request), [](const Response& response) -> AsyncRoomResponse {

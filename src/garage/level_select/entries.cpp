@@ -1,0 +1,137 @@
+// The ways into the level selection, and what the top bar asks of it.
+#include "app/services.h"
+#include "app/session.h"
+#include "data/modes/playing_modes.h"
+#include "engine/base/pending.h"
+#include "events/championship/championship_manager.h"
+#include "garage/level_select/level_list_window.h"
+#include "garage/level_select/level_select_controller.h"
+#include "garage/modes/mode_rule_popup.h"
+#include "garage/modes/mode_select_window.h"
+#include "garage/top_bar/top_bar.h"
+#include "match/start_battle_controller.h"
+#include "metagame/records/events/pve.h"
+#include "profile/local_profile.h"
+#include "social/teams/leave_group.h"
+#include "social/teams/team_content.h"
+#include "ui/garage_audio.h"
+#include "ui/screen_manager.h"
+
+bool LevelSelectController::LeavesPartyFirst(void (LevelSelectController::*entry)()) {
+  return App::AskToLeaveParty([self = Ref(this), entry] {
+    if (self) (self.Get()->*entry)();
+  });
+}
+
+void LevelSelectController::Enter(Mode mode) {
+  ui::Sounds().PlayTabsAndJoinButtons();
+  SetLegionModePanelActive(mode == Mode::Squad);
+  Select(mode);
+  if (const Ref<TopBar> bar = ui::Find<TopBar>()) bar->SetNameOrTitleContent();
+}
+
+void LevelSelectController::OpenSingle(PlayingModePtr mode) {
+  if (mode) _levelListWindow->OpenSetSelected(std::move(mode));
+  App::ScreenManager()->ShowScreen(Screens::LevelSelection);
+  BattleSelected();
+}
+
+void LevelSelectController::BattleSelected() {
+  if (LeavesPartyFirst(&LevelSelectController::BattleSelected)) return;
+  _canAutomaticallyJoin = true;
+  Enter(Mode::Single);
+  TryOpenClaimSlotPopup();
+}
+
+void LevelSelectController::PartySelected() {
+  _canAutomaticallyJoin = false;
+  Enter(Mode::Squad);
+}
+
+void LevelSelectController::TournamentSelected() {
+  if (LeavesPartyFirst(&LevelSelectController::TournamentSelected)) return;
+  _canAutomaticallyJoin = true;
+  Enter(Mode::Tournament);
+}
+
+void LevelSelectController::ChampionshipSelected() {
+  if (LeavesPartyFirst(&LevelSelectController::ChampionshipSelected)) return;
+  Enter(App::ChampionshipManager().IsPlayerSigned() ? Mode::Championship
+                                                    : Mode::SignUpChampionship);
+}
+
+void LevelSelectController::BountyWarChampionshipSelected() {
+  if (LeavesPartyFirst(&LevelSelectController::BountyWarChampionshipSelected)) return;
+  if (App::ChampionshipManager().IsBountyWarPlayerSigned()) Enter(Mode::BountyWar);
+}
+
+void LevelSelectController::GoToBountyWar() {
+  if (LeavesPartyFirst(&LevelSelectController::GoToBountyWar)) return;
+  if (!App::ChampionshipManager().IsBountyWarPlayerSigned())
+    return Pending("the bounty war");  // Its sign-up opens.
+  App::Get<StartBattleController>().Battle();
+  Enter(Mode::BountyWar);
+}
+
+void LevelSelectController::IntegralWarSelected() {
+  Enter(Mode::IntegralWar);
+  TryOpenClaimSlotPopup();
+}
+
+void LevelSelectController::CommanderWarSelected(const HandlerResponses::Pve::Stage& stage) {
+  stageData = std::make_shared<HandlerResponses::Pve::Stage>(stage);
+  Enter(Mode::PveBattle);
+  TryOpenClaimSlotPopup();
+  CommanderInfo();
+}
+
+void LevelSelectController::TeamSelected() { Enter(Mode::Team); }
+
+// The screen can also be opened without the mode selection, whose choice is then an older one.
+ModeEntryPtr LevelSelectController::ShownEntry() const {
+  const Ref<ModeSelectWindow> modes = ui::Get<ModeSelectWindow>();
+  const ModeEntryPtr chosen = modes->CurrentSelectedData();
+  switch (_current) {
+    case Mode::Tournament:
+      return modes->GetModeItemData(ModeCardType::Challenge);
+    case Mode::SignUpChampionship:
+    case Mode::Championship:
+      return chosen && chosen->IsChampionship()
+                 ? chosen
+                 : modes->GetModeItemData(ModeCardType::ChampionshipBattleRoyale);
+    case Mode::Team:
+      return modes->GetModeItemData(ModeCardType::TeamMacth);
+    case Mode::BountyWar:
+      return modes->GetModeItemData(ModeCardType::BountyWar);
+    case Mode::Squad:
+      return modes->GetModeItemData(ModeCardType::TeamDeathmacth_Squad);
+    default:
+      return _playMode ? modes->GetModeItemData(_playMode->ModeData) : chosen;
+  }
+}
+
+std::optional<std::string> LevelSelectController::TopBarTitle() {
+  const ModeEntryPtr entry = ShownEntry();
+  if (!entry || entry->IsChampionship()) return std::nullopt;
+  return entry->ModeNameKey.GetLocalized();
+}
+
+std::optional<bool> LevelSelectController::HasRules() {
+  return ShownEntry() && _current != Mode::Team;
+}
+
+void LevelSelectController::ShowRules() {
+  if (const ModeEntryPtr entry = ShownEntry())
+    ModeRulePopup::Open(entry->Rules(false), entry->ModeNameKey.GetLocalized(), entry->ModeData);
+}
+
+bool LevelSelectController::HandleBack() {
+  if (App::UserProfile().HasTeam() && TeamPanelActive()) {
+    _teamPanel->LeaveTeam();
+    return true;
+  }
+  if (!BountyWarChampionshipBattlePrepare && !ChampionshipBattlePrepare) return false;
+  BountyWarChampionshipBattlePrepare = ChampionshipBattlePrepare = false;
+  Open();
+  return true;
+}

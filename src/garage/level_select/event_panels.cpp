@@ -1,0 +1,165 @@
+// The panels of the championship, the bounty war, the points war and the commanders' campaigns.
+#include "app/catalogue.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "core/text/time_texts.h"
+#include "data/gear/power_up_card_data.h"
+#include "data/tanks/tank_item.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/text/text.h"
+#include "events/championship/championship_data.h"
+#include "events/integral_war/integral_war_manager.h"
+#include "events/pve/commander_replica_manager.h"
+#include "garage/level_select/level_select_controller.h"
+#include "profile/local_profile.h"
+#include "ui/screen_manager.h"
+#include "ui/theme.h"
+
+namespace {
+
+std::vector<int> MatchesOf(const ChampionshipEntryData::PerMatch& lists, UniqueId player) {
+  const auto found = lists.find(player);
+  return found == lists.end() ? std::vector<int>() : found->second;
+}
+
+struct RoundClock {
+  std::optional<TimeSpan> left;
+  bool isPlayable = false;
+};
+
+RoundClock ClockOf(const ChampionshipEntryData& entry) {
+  const ChampionshipRoundData& round = entry.round;
+  const TimeSpan toSecondRound = entry.championship->round2.TimeToStart();
+  if (round.type == ChampionshipRoundType::Round2) {
+    if (round.Active()) return {round.TimeToFinish(), true};
+    if (!round.Started()) return {toSecondRound};
+    return round.WaitingResults() ? RoundClock{round.TimeToClose()} : RoundClock{};
+  }
+  if (entry.PlayerDisqualified()) return {};
+  if (entry.PlayerQualified()) return {toSecondRound};
+  if (!round.Started()) return {round.TimeToStart()};
+  return round.Active() ? RoundClock{round.TimeToFinish(), true} : RoundClock{toSecondRound};
+}
+
+void ShowAttempts(Text& label, int left, int perPeriod) {
+  label.SetText(fmt::format("{}/{}", left, perPeriod));
+  label.SetColor(left < 1 ? ui::Theme::kRed : Color::White());
+}
+
+void ShowRequirement(Text& label, std::string text, bool isMet) {
+  label.SetText(std::move(text));
+  label.SetColor(isMet ? ui::Theme::kGreen : ui::Theme::kRed);
+}
+
+}  // namespace
+
+bool LevelSelectController::NcludeLineLevel(int level) {
+  return std::ranges::any_of(App::UserProfile().EquippedTanks(),
+                             [level](const auto& tank) { return tank && tank->Tier() != level; });
+}
+
+bool LevelSelectController::ChampionshipRestrictedItemEquipped() {
+  const auto championship = App::ChampionshipManager().BaseChampionship();
+  return championship && championship->Displayable() &&
+         std::ranges::any_of(App::UserProfile().BattleDeck(), [&](const auto& card) {
+           return card && std::ranges::count(championship->restrictedItems, IdOf(card)) > 0;
+         });
+}
+
+int LevelSelectController::NextMatchNumber(const ChampionshipEntryData& entry, UniqueId player,
+                                           bool bountyWar) {
+  const int matches = entry.round.numberOfMatches;
+  int index = std::ssize(MatchesOf(entry.playerMatches, player));
+  const std::vector<int> kills = MatchesOf(entry.playerMatchesKills, player);
+  if (bountyWar && matches > 0 && std::ssize(kills) == matches) {
+    std::vector<int> deaths = MatchesOf(entry.playerMatchesDeaths, player);
+    deaths.resize(kills.size());
+    index = std::ranges::min(std::views::iota(0, matches), {},
+                             [&](int match) { return std::pair(kills[match], -deaths[match]); });
+  }
+  return std::min(index + 1, matches);
+}
+
+void LevelSelectController::SetupChampionshipBattleButton() {
+  const ChampionshipManager& championships = App::ChampionshipManager();
+  const auto entry = championships.ChampionshipEntry();
+  if (!entry || !championships.IsPlayerSigned()) return;
+  _championship.round->SetText(
+      std::to_string(NextMatchNumber(*entry, App::UserProfile().PublicId(), false)));
+  const int tier = entry->championship->tier;
+  bool enabled = entry->round.Active();
+  LocalizationKey caption = "levelSelect.battle";
+  if (enabled && NcludeLineLevel(tier)) {
+    caption = "levelSelect.equipTier";
+  } else if (enabled && ChampionshipRestrictedItemEquipped()) {
+    caption = "levelSelect.restrictedCard";
+    enabled = false;
+  } else if (enabled && championships.PlayerMatchesCompleted()) {
+    caption = "levelSelect.tryAgain";
+  }
+  _championship.caption->SetText(caption.GetLocalized(tier));
+  _championship.battleButton->SetInteractable(enabled);
+}
+
+void LevelSelectController::SetupBountyWarChampionshipBattleButton() {
+  const ChampionshipManager& championships = App::ChampionshipManager();
+  const auto entry = championships.BountyWarChampionshipEntry();
+  if (!entry || !championships.IsBountyWarPlayerSigned()) return;
+  _bountyWar.round->SetText(
+      std::to_string(NextMatchNumber(*entry, App::UserProfile().PublicId(), true)));
+  const bool again = entry->round.Active() && championships.BountyWarPlayerMatchesCompleted();
+  _bountyWar.caption->SetText(
+      LocalizationKey(again ? "levelSelect.tryAgain" : "levelSelect.battle").GetLocalized());
+  _bountyWar.battleButton->SetInteractable(entry->round.Active());
+}
+
+void LevelSelectController::UpdateTimer() {
+  const bool isWar = _current == Mode::BountyWar;
+  const auto entry = isWar ? App::ChampionshipManager().BountyWarChampionshipEntry()
+                           : App::ChampionshipManager().ChampionshipEntry();
+  if (!entry || entry->round.type == ChampionshipRoundType::None) return;
+  const CompetitionParts& parts = isWar ? _bountyWar : _championship;
+  const RoundClock clock = ClockOf(*entry);
+  parts.time->SetText(clock.left ? Utils::FormatTimeSpanShorter(*clock.left) : "");
+  const LocalizationKey title = isWar ? "competition.bountyWar" : "competition.championship";
+  const LocalizationKey round = entry->round.type == ChampionshipRoundType::Round1
+                                    ? "competition.qualifier"
+                                    : "competition.finals";
+  parts.stageTitle->SetText(title.GetLocalized(round.GetLocalized()));
+  if (!clock.isPlayable) TryBackCompetitionWindow();
+}
+
+void LevelSelectController::TryBackCompetitionWindow() {
+  if (_current == Mode::BountyWar && App::ScreenManager()->IsOnTop(this) &&
+      std::exchange(BountyWarChampionshipBattlePrepare, false))
+    Refresh();
+}
+
+void LevelSelectController::RefreshIntegralWarData() {
+  if (_current != Mode::IntegralWar) return;
+  const IntegralWarManager& war = App::IntegralWarManager();
+  const int left = war.integralWarUserData.battleNum;
+  ShowAttempts(*_attemptsText, left, war.integralWarConfig.freeBattleNum);
+  _singleBattleButton->SetInteractable(left <= war.integralWarConfig.limitBuyBattleNum);
+}
+
+void LevelSelectController::RefreshCommanderWarData() {
+  const CommanderReplicaManager& campaigns = App::CommanderReplicaManager();
+  if (_current == Mode::PveBattle && campaigns.Config)
+    ShowAttempts(*_attemptsText, campaigns.pveInfo.times, campaigns.Config->battleInfo.resetTime);
+}
+
+void LevelSelectController::CommanderInfo() {
+  if (!stageData || _current != Mode::PveBattle) return;
+  commanderstage->SetText(fmt::format("{}-{}", stageData->tier, stageData->stage));
+  const Def<RankData> rank = App::Ranks().Get(stageData->rankLimit);
+  const bool hasRank =
+      rank && App::Ranks().IndexOf(App::UserProfile().Rank()) >= App::Ranks().IndexOf(rank);
+  if (rank) ShowRequirement(*commanderrank, rank->Title(), hasRank);
+  const bool hasOtherTier = NcludeLineLevel(stageData->tier);
+  ShowRequirement(*commandertier,
+                  LocalizationKey("levelSelect.tanksOfTier").GetLocalized(stageData->tier),
+                  !hasOtherTier);
+  _commanderTierTipButton->SetActive(hasOtherTier);
+  _commanderRankTipButton->SetActive(!hasRank);
+}

@@ -1,0 +1,270 @@
+#include "garage/level_select/level_select_controller.h"
+
+#include "app/menus/follow_profile.h"
+#include "app/requests/tournaments.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/store/store.h"
+#include "data/catalogue.h"
+#include "data/competitions/tournament_data.h"
+#include "data/modes/mode_data.h"
+#include "data/modes/playing_modes.h"
+#include "data/tokens/commander_modifier.h"
+#include "engine/base/pending.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "events/championship/championship_data.h"
+#include "events/integral_war/integral_war_manager.h"
+#include "events/pve/commander_replica_manager.h"
+#include "events/tournament/tournament_panel.h"
+#include "garage/customs/decorate_window.h"
+#include "garage/inventory/loadout/loadout_slots.h"
+#include "garage/level_select/level_list_window.h"
+#include "garage/toasts/game_events_controller.h"
+#include "garage/troop/tank_status_info.h"
+#include "metagame/records/parties/friendly_party.h"
+#include "profile/local_profile.h"
+#include "social/teams/team_content.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(LevelSelectController);
+
+namespace {
+
+constexpr int kDeckSlots = 4, kAmmoSlots = 3;
+
+}  // namespace
+
+void LevelSelectController::Defaults() {
+  tankInfos.resize(User::Profile::EquippedTanksCount);
+  _equipCardItems.resize(kDeckSlots);
+  _equipAmmoCardItems.resize(kAmmoSlots);
+  _equipVipAmmoTips.resize(kAmmoSlots);
+}
+
+void LevelSelectController::Wire(Wiring& w) {
+  using Self = LevelSelectController;
+  w.Click(_singleBattleButton, &Self::StartBattle);
+  w.Click(_squadBattleButton, &Self::StartPartyBattle);
+  w.Click(_readySquadButton, &Self::StartMemberPartyBattle);
+  w.Click(_tournamentButton, [this] { _tournamentPanel->FindMatch(); });
+  // The competitions charge for a further match before they search.
+  w.Click(_championship.battleButton, [] { Pending("the championships"); });
+  w.Click(_bountyWar.battleButton, [] { Pending("the bounty war"); });
+  w.Control("RetryRules", [] { Pending("the championships"); });
+  w.Control("AddAttempts", [this] {
+    _current == Mode::IntegralWar ? IntegralWarCountAdd() : CommanderWarCountAdd();
+  });
+  for (const auto& [button, key] : {std::pair(_commanderTierTipButton, "levelSelect.tierTip"),
+                                    std::pair(_commanderRankTipButton, "levelSelect.rankTip")}) {
+    w.Click(button, [tip = LocalizationKey(key)] {
+      App::GameEventsController().PlainTextPrompt(tip.GetLocalized());
+    });
+  }
+
+  for (const auto& card : _equipCardItems) w.On(card->EventCardSelected, &Self::QuickEquipPressed);
+  for (const auto& ammo : _equipAmmoCardItems)
+    w.On(ammo->EventAmmoSelected, &Self::QuickEquipAmmoPressed);
+  w.Control("QuickTank", &Self::ShowQuickTankPopup);
+  w.Control("QuickDecorate", &Self::OpenQuickDronePopup);
+  w.Click(_commanderObj, &Self::OpenQuickCommanderPopup);
+  w.Control("PowerUpsHelp", [this] { ShowExplanation("cards"); });
+  w.Control("AmmoHelp", [this] { ShowExplanation("ammo"); });
+  w.StartsHidden(_clickMask, _tutorialMask);
+}
+
+void LevelSelectController::OnCreated() {
+  Window::OnCreated();
+  for (int slot = 0; const auto& tank : tankInfos) tank->slot = slot++;
+  for (int slot = 0; const auto& card : _equipCardItems) card->slot = slot++;
+  for (int slot = 0; const auto& ammo : _equipAmmoCardItems) ammo->slot = slot++;
+  HideVipAmmoTips();
+
+  using Self = LevelSelectController;
+  App::Store().OrderFinished.Bind(this, &Self::RefreshIfShown);
+  App::ChampionshipManager().ChampionshipEntryRefreshed.Bind(this, &Self::RefreshIfShown);
+  App::ChampionshipManager().PlayerSignedUpInChampionship.Bind(this, &Self::RefreshIfShown);
+  App::IntegralWarManager().BuyBattleCountScueess.Bind(this, &Self::RefreshIntegralWarData);
+  App::IntegralWarManager().RefreshPlayerData.Bind(this, &Self::RefreshIntegralWarData);
+  App::CommanderReplicaManager().CommanderReplicaBuyTimesEvent.Bind(this,
+                                                                    &Self::RefreshCommanderWarData);
+  Pending("the commanders");  // A change of a tank's commanders refreshes the screen too.
+  App::FollowProfile(this, [this](User::LocalProfile& profile) { RegisterEvents(profile); });
+}
+
+void LevelSelectController::RegisterEvents(User::LocalProfile& profile) {
+  for (Event<>* changed : {&profile.CurrentPartyChanged, &profile.CurrentTeamChanged,
+                           &profile.ClanChanged, &profile.ChestsTutorialDoneChanged,
+                           &profile.EquippedTankChanged, &profile.EquippedPowerUpSlotChanged})
+    changed->Bind(this, &LevelSelectController::RefreshIfShown);
+  profile.AmmoChanged.Bind(this, [this] { RefreshIfShown(); });
+  profile.BountyWarItemExpired.Bind(this, [this] {
+    if (_current == Mode::BountyWar) RefreshBountyWarTankInfos();
+  });
+  profile.DisboardVipAmmoAction.Bind(this, [this](int slot) {
+    if (ActiveInHierarchy()) CheckDisboardVipAmmoSlotTips(slot);
+  });
+  if (TournamentPanel::IsAvailable()) App::UpdateTournaments();
+  RefreshIfShown();
+}
+
+void LevelSelectController::Show() {
+  Window::Show();
+  ClickMaskActive(false);
+  SelectTab();
+  SwitchActiceTank();
+  Refresh();
+  if (const auto slot = _needShowDisboardVipAmmoSlotTips) CheckDisboardVipAmmoSlotTips(*slot);
+  if (const auto& commanders = App::UserProfile().CommanderModifier())
+    commanders->CheckUnlock4thSlot();
+}
+
+void LevelSelectController::Dismiss() {
+  if (ActiveInHierarchy() && !Dismissing()) OnHidden();
+  Window::Dismiss();
+}
+
+void LevelSelectController::OnHidden() {
+  ClickMaskActive(false);
+  Refresh(false);
+  HideVipAmmoTips();
+  ClosePowerUpsTips();
+  ChampionshipBattlePrepare = BountyWarChampionshipBattlePrepare = false;
+  if (_current == Mode::Team && !App::UserProfile().HasTeam()) SetCurrent(Mode::Single);
+  const auto* screens = GameScreen::ScreenManager::Instance();
+  if (_current == Mode::BountyWar && !(screens && screens->IsActiveScreen(Screens::DecorateScreen)))
+    SetCurrent(Mode::None);
+}
+
+void LevelSelectController::SelectTab() {
+  if (_current != Mode::None) return;
+  using enum GameScreen::MenusScreen;
+  const auto* screens = GameScreen::ScreenManager::Instance();
+  const GameScreen::MenusScreen awake = screens ? screens->AwakeScreen() : Garage;
+  SetCurrent(awake == ChampionshipScreen ? Mode::Championship
+             : awake == BountyWarScreen  ? Mode::BountyWar
+             : awake == TournamentScreen ? Mode::Tournament
+                                         : Mode::Single);
+}
+
+void LevelSelectController::SetCurrent(Mode mode) {
+  _current = mode;
+  ApplyChampionshipRestrictions(mode == Mode::Championship);
+}
+
+// A hidden screen is refreshed when it is shown.
+void LevelSelectController::RefreshIfShown() {
+  if (ActiveInHierarchy() && !Dismissing() && _current != Mode::None) Refresh();
+}
+
+void LevelSelectController::Refresh() {
+  const bool isSigned = App::ChampionshipManager().IsPlayerSigned();
+  if (_current == Mode::Championship && !isSigned) SetCurrent(Mode::Single);
+  if (_current == Mode::SignUpChampionship && isSigned) SetCurrent(Mode::Championship);
+  const bool preparing = (_current == Mode::BountyWar && BountyWarChampionshipBattlePrepare) ||
+                         (_current == Mode::Championship && ChampionshipBattlePrepare);
+  if (_current != Mode::None && !preparing) Select(_current);
+  Refresh(true);
+  OpenPowerUpsTips();
+}
+
+void LevelSelectController::Select(Mode mode) {
+  SetCurrent(mode);
+  ShowPanels();
+  _levelListWindow->RefreshItems(mode == Mode::Squad);
+  ShowEnergyCost();
+  _teamPanel->Reset();
+  if (mode == Mode::Squad) Pending("the squads");  // They fill their panel, and show their buttons.
+  if (mode == Mode::Team) {
+    Stop("LeaveTeam");
+    if (!App::UserProfile().HasTeam() && ActiveInHierarchy())
+      Start("LeaveTeam", LeaveTeamScreenTask());
+    _teamPanel->Refresh();
+  }
+  if (mode == Mode::IntegralWar) App::IntegralWarManager().GetGetIntegralWarData();
+  RefreshIntegralWarData();
+  RefreshCommanderWarData();
+}
+
+void LevelSelectController::ShowPanels() {
+  using enum Mode;
+  const auto show = [this](const auto& part, std::initializer_list<Mode> modes) {
+    part->SetActive(std::ranges::count(modes, _current) > 0);
+  };
+  show(_levelListWindow, {Single, IntegralWar, PveBattle});
+  show(_tournamentPanel, {Tournament});
+  show(_tournamentButton, {Tournament});
+  show(_squadPanel, {Squad});
+  show(_teamPanel, {Team});
+  show(_singleBattleButton, {Single, IntegralWar, PveBattle});
+  show(_attemptsContent, {IntegralWar, PveBattle});
+  show(_commanderrigthPanel, {PveBattle});
+  show(_signUpChampionshipPanel, {SignUpChampionship});
+  show(_championship.panel, {Championship});
+  show(_championship.battleButton, {Championship});
+  show(_bountyWar.panel, {BountyWar});
+  show(_bountyWar.battleButton, {BountyWar});
+  show(_squadBattleButton, {});
+  show(_readySquadButton, {});
+  const auto war = App::ChampionshipManager().BountyWarChampionship();
+  _bountyWarBoubleButtonPanel->SetActive(war && war->modeDouble);
+  _singleBattleButton->SetInteractable(true);
+  ShowLocks();
+}
+
+// A search or its error window clears the team too; the lobby must not replace those.
+Routine LevelSelectController::LeaveTeamScreenTask() {
+  GameScreen::ScreenManager& screens = *App::ScreenManager();
+  co_await NextFrame{};
+  co_await WaitUntil([&] { return screens.CanDismiss() && screens.IsOnTop(this); });
+  screens.Close(this);
+  Pending("the team lobby");  // Their lobby opens.
+}
+
+void LevelSelectController::LevelSelect(PlayingModePtr playMode) {
+  _playMode = std::move(playMode);
+  ShowEnergyCost();
+  const auto* membership = App::UserProfile().CurrentPartyMembership();
+  if (_playMode && membership && membership->leader)
+    Pending("the squads");  // The server is told the party's new mode and map.
+}
+
+void LevelSelectController::ShowEnergyCost() {
+  _energyCostContent->SetActive(_playMode && !App::UserProfile().HasFreeEnergy());
+  if (_playMode) _energyCost->SetText(fmt::format("-{}", _playMode->ModeData->EnergyCost()));
+}
+
+void LevelSelectController::SetLegionModePanelActive(bool active) {
+  Pending("the squads");  // Their panel then shows the cards of their modes.
+}
+
+void LevelSelectController::OnFrame() {
+  if (_current == Mode::BountyWar) SetupBountyWarChampionshipBattleButton();
+  if (_current == Mode::Championship) SetupChampionshipBattleButton();
+  if (_current == Mode::BountyWar || _current == Mode::Championship) UpdateTimer();
+}
+
+LevelListWindow& LevelSelectController::LevelListWindow() const { return *_levelListWindow; }
+TeamContent& LevelSelectController::TeamPanel() const { return *_teamPanel; }
+bool LevelSelectController::TeamPanelActive() const { return _teamPanel->ActiveInHierarchy(); }
+bool LevelSelectController::IsGameModesActive() const {
+  return _levelListWindow->ActiveInHierarchy();
+}
+bool LevelSelectController::IsTournamentsActive() const {
+  return _tournamentPanel->ActiveInHierarchy();
+}
+UniqueId LevelSelectController::GetCurrentTournament() const {
+  return _tournamentPanel->currentTournament;
+}
+LevelSelectController::PlayingModePtr LevelSelectController::SelectedPlayingMode() const {
+  return _levelListWindow->Selected();
+}
+
+Def<ModeData> LevelSelectController::TournamentMode() const {
+  if (!IsTournamentsActive()) return {};
+  for (const Def<ModeData>& mode : Catalogue::Current().modes) {
+    if (mode->Tournament() && IdOf(mode->Tournament()) == GetCurrentTournament()) return mode;
+  }
+  return {};
+}

@@ -1,0 +1,168 @@
+// What the player takes into the battle: the troop, the deck and the ammunition.
+#include "app/catalogue.h"
+#include "app/menu_flags.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "data/gear/ammo_data.h"
+#include "data/tanks/tank_item.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "engine/base/pending.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/text/text.h"
+#include "engine/storage/settings.h"
+#include "events/championship/championship_manager.h"
+#include "garage/garage_controllers.h"
+#include "garage/inventory/loadout/loadout_slots.h"
+#include "garage/level_select/level_select_controller.h"
+#include "garage/modes/mode_rule_popup.h"
+#include "garage/quick_equip/quick_equip.h"
+#include "garage/toasts/game_events_controller.h"
+#include "garage/troop/tank_status_info.h"
+#include "metagame/records/parties/team_party.h"
+#include "profile/local_profile.h"
+#include "ui/garage_audio.h"
+
+namespace {
+
+// 1 after a battle that began with a full deck: the slots that are empty now are pointed out once.
+constexpr std::string_view kPowerUpsTipKey = "SetPowerUpsTip";
+constexpr int kExplanationLines = 3;
+
+std::string TitleOfLevel(const Def<PlayerLevelData>& level) { return level ? level->Title() : ""; }
+
+}  // namespace
+
+void LevelSelectController::Refresh(bool active) {
+  for (const auto& tank : tankInfos) active ? tank->Show() : tank->Dismiss();
+  if (!active) return;
+  for (const auto& card : _equipCardItems) card->Refresh();
+  for (const auto& ammo : _equipAmmoCardItems) ammo->Refresh();
+  CommanderInfo();
+}
+
+void LevelSelectController::ShowLocks() {
+  const User::LocalProfile& player = App::UserProfile();
+  const UserLocalProfileData& rules = App::UserProfileData();
+  _lockedPowerUpsPanel->SetActive(!player.UnlockedPowerUps());
+  _lockedPowerUps->SetText(
+      LocalizationKey("modes.unlocksAt").GetLocalized(TitleOfLevel(rules.PowerUpUnlockLevel())));
+  _lockedAmmoPanel->SetActive(!player.UnlockedAmmo());
+  _lockedCustomsPanel->SetActive(!player.UnlockedCustoms());
+  _lockedCustoms->SetText(TitleOfLevel(rules.CustomUnlockLevel()));
+  const Def<PlayerLevelData> commanders = rules.CommanderLevelUnlocked();
+  _lockedCommanderPanel->SetActive(commanders && player.Level() < commanders->Level());
+  _lockedCommander->SetText(TitleOfLevel(commanders));
+  _commanderObj->SetActive(commanders && _current != Mode::BountyWar);
+  otherButtonContent->SetActive(QuickEquip::IsAvailable() && _current != Mode::IntegralWar);
+}
+
+void LevelSelectController::SwitchActiceTank() {
+  User::LocalProfile& player = App::UserProfile();
+  const auto& tanks = player.EquippedTanks();
+  const auto highest = std::ranges::max_element(
+      tanks, {}, [](const std::shared_ptr<TankItem>& tank) { return tank ? tank->Tier() : 0; });
+  const int index = App::LimitTankIndex() || tanks.empty() ? 0 : highest - tanks.begin();
+  if (index != player.EquippedTankIndex()) player.ChangeEquippedTankByIndex(index);
+  if (::GarageControllers* garage = App::GarageControllers()) garage->SelectIndex = index;
+}
+
+void LevelSelectController::ApplyChampionshipRestrictions(bool state) {
+  for (const auto& card : _equipCardItems) card->ApplyChampionshipRestrictions(state);
+  for (const auto& ammo : _equipAmmoCardItems) ammo->ApplyChampionshipRestrictions(state);
+  QuickEquip::ApplyChampionshipRestrictions(state);
+}
+
+void LevelSelectController::QuickEquipPressed(EquipCardItem& card) {
+  if (card.IsBountyWar()) return Pending("the bounty war");  // Its store opens on the cards.
+  QuickEquip::ShowPowerUpCards(card.slot);
+}
+
+void LevelSelectController::QuickEquipAmmoPressed(EquipAmmoCardItem& ammo) {
+  if (ammo.IsBountyWar()) return Pending("the bounty war");  // Its store opens on the ammunition.
+  QuickEquip::ShowAmmoPopup(ammo.slot);
+}
+
+void LevelSelectController::ShowQuickTankPopup() {
+  QuickEquip::ShowTankPopup(App::UserProfile().EquippedTankIndex(), QuickEquip::Tab::Tank);
+}
+
+void LevelSelectController::OpenQuickDronePopup() {
+  ui::Sounds().PlayTabsAndJoinButtons();
+  if (_current == Mode::BountyWar)
+    return Pending("the bounty war");  // Its store opens on the drones.
+  const User::LocalProfile& player = App::UserProfile();
+  const TeamBattleParty::PartyMember* member = player.CurrentTeamMembers();
+  if (_current == Mode::Team && member && !member->leader && member->ready) {
+    return App::GameEventsController().PlainTextPrompt(
+        LocalizationKey("team.readyCannotChange").GetLocalized());
+  }
+  QuickEquip::ShowTankPopup(player.EquippedTankIndex(), QuickEquip::Tab::Decorate);
+}
+
+void LevelSelectController::OpenQuickCommanderPopup() {
+  ui::Sounds().PlayTabsAndJoinButtons();
+  if (_current != Mode::BountyWar)
+    QuickEquip::ShowTankPopup(App::UserProfile().EquippedTankIndex(), QuickEquip::Tab::Commander);
+}
+
+void LevelSelectController::ShowExplanation(const std::string& topic) {
+  if (_current == Mode::BountyWar)
+    return Pending("the bounty war");  // The rules of its store open.
+  std::vector<LocalizationKey> lines;
+  for (int line = 1; line <= kExplanationLines; ++line)
+    lines.emplace_back(fmt::format("levelSelect.{}.help{}", topic, line));
+  ModeRulePopup::Open(std::move(lines), LocalizationKey("levelSelect." + topic).GetLocalized());
+}
+
+void LevelSelectController::ShowHighlight(int slot) {
+  for (const auto& card : _equipCardItems) card->ShowHighlight(card->slot == slot);
+}
+
+void LevelSelectController::TryOpenClaimSlotPopup() {
+  for (const auto& tank : tankInfos) tank->TryOpenClaimPopup();
+}
+
+void LevelSelectController::RecordPowerUpsNum() {
+  const bool isFull =
+      std::ranges::count(App::UserProfile().BattleDeck(), Def<PowerUpCardData>()) == 0;
+  Service<Settings>().SetInt(kPowerUpsTipKey, isFull);
+}
+
+void LevelSelectController::OpenPowerUpsTips() {
+  if (Service<Settings>().GetInt(kPowerUpsTipKey) != 1) return;
+  // A refresh during the search must leave the reminder for after the battle.
+  if (std::ranges::count(App::UserProfile().BattleDeck(), Def<PowerUpCardData>()) == 0) return;
+  for (const auto& card : _equipCardItems) card->SetNoPowerUpsTip(true);
+  Service<Settings>().SetInt(kPowerUpsTipKey, 0);
+}
+
+void LevelSelectController::ClosePowerUpsTips() {
+  if (Service<Settings>().GetInt(kPowerUpsTipKey) != 0) return;
+  for (const auto& card : _equipCardItems) card->SetNoPowerUpsTip(false);
+}
+
+void LevelSelectController::CheckDisboardVipAmmoSlotTips(int index) {
+  _needShowDisboardVipAmmoSlotTips.reset();
+  const User::LocalProfile& player = App::UserProfile();
+  const bool hasVipAmmo = std::ranges::any_of(player.GetCanEquippedAmmos(), [](const auto& ammo) {
+    return ammo->Data()->Rarity() == "Vip";
+  });
+  if (index < 0 || index >= std::ssize(player.EquippedAmmos()) || !hasVipAmmo) return;
+  for (int slot = 0; const auto& tip : _equipVipAmmoTips) tip->SetActive(slot++ == index);
+}
+
+void LevelSelectController::HideVipAmmoTips() {
+  for (const auto& tip : _equipVipAmmoTips) tip->SetActive(false);
+}
+
+void LevelSelectController::SetupBountyWarTankInfos() {
+  const auto war = App::ChampionshipManager().PlayerBountyWarChampionship();
+  if (!war) return;
+  for (const auto& tank : tankInfos) tank->SetBountyWarChampionshipInfo();
+  for (const auto& card : _equipCardItems) card->SetupBountyWarChampionship(war);
+  for (const auto& ammo : _equipAmmoCardItems) ammo->SetupBountyWarChampionship(war);
+}
+
+void LevelSelectController::RefreshBountyWarTankInfos() {
+  for (const auto& tank : tankInfos) tank->RefreshBountyWarInfos();
+}

@@ -1,0 +1,58 @@
+// What can be bought on the way into a battle: energy, and further attempts of an event.
+#include "app/requests/energy.h"
+#include "app/session.h"
+#include "commerce/orders/purchase.h"
+#include "core/text/amount_texts.h"
+#include "data/progress/rank_data.h"
+#include "events/integral_war/integral_war_manager.h"
+#include "events/pve/commander_replica_manager.h"
+#include "garage/level_select/level_select_controller.h"
+#include "profile/local_profile.h"
+#include "ui/popups/popup.h"
+
+namespace {
+
+void OfferAttempts(const LocalizationKey& message, int price, int count, const char* source,
+                   PopUpAction buy) {
+  const PopUpAction confirmed = [=] {
+    App::UserProfile().HardCurrency() < price ? App::ShowShortage(Currency::Hard, price, source)
+                                              : buy();
+  };
+  const PopUpButtonData button{
+      .action = confirmed,
+      .elements = {PopUpLabel(Utils::MinifyLong(price)), PopUpImgElement{Currency::Hard}}};
+  PopUp::Build()
+      .WithConfirmation(LocalizationKey("levelSelect.moreBattles"),
+                        message.GetLocalized(price, count), button)
+      .Show();
+}
+
+}  // namespace
+
+void LevelSelectController::OfferIntegralWarBattles(const LocalizationKey& message) {
+  const IntegralWarManager::Config& config = App::IntegralWarManager().integralWarConfig;
+  OfferAttempts(message, config.buyBattleNumPrice, config.buyBattleNum, "IntegralWarBuyCount", [] {
+    if (App::IntegralWarManager().IntegralWarCanBuyNum())
+      App::IntegralWarManager().BuyIntegralWarBattleCount();
+    else
+      Log::Info("No more battles of the points war can be bought today");
+  });
+}
+
+void LevelSelectController::OfferCommanderWarAttempts(const LocalizationKey& message) {
+  const CommanderReplicaManager& campaigns = App::CommanderReplicaManager();
+  if (!campaigns.Config) return;
+  const int price = campaigns.CostPrice();
+  OfferAttempts(message, price, campaigns.Config->battleInfo.buyTimes, "CommanderWarBuyCount",
+                [price] { App::CommanderReplicaManager().BuyTimes(price); });
+}
+
+void LevelSelectController::BuyEnergyPack(Def<PackItemData> pack) {
+  App::UserProfile().Rank()->FreeEnergy() ? App::RefilEnergy() : App::BuyEnergyPack(pack);
+}
+
+void LevelSelectController::BuyFreeEnergyPack(Def<PackItemData> pack) { App::BuyEnergyPack(pack); }
+
+void LevelSelectController::BuyUnlimitedEnergyPack(Def<PackItemData> pack) {
+  App::BuyUnlimitedEnergyPack(pack);
+}

@@ -1,0 +1,40 @@
+#include "match/search/download_map_handler.h"
+
+#include "app/services.h"
+#include "engine/base/pending.h"
+#include "match/search/join_match_window.h"
+#include "ui/screen_manager.h"
+
+namespace {
+
+struct LastWaitingWindow {
+  Ref<IDownloadMapHandler> window;
+};
+
+}  // namespace
+
+IDownloadMapHandler* IDownloadMapHandler::Current() {
+  const Ref<IDownloadMapHandler> window = Service<LastWaitingWindow>().window;
+  return window && window->ActiveInHierarchy() && !window->Dismissing() ? window.Get() : nullptr;
+}
+
+void IDownloadMapHandler::Open(TankNetwork::GameMode mode) {
+  using enum TankNetwork::GameMode;
+  if (Current() || !App::ScreenManager()) return;
+  // These three modes have waiting windows of their own.
+  if (mode == BountyWarMatch) Pending("the bounty war");
+  if (mode == IntegralWar) Pending("the points war");
+  if (mode == PVEBattle) Pending("the commanders' campaigns");
+  App::ScreenManager()->AppendWindow(ui::Get<JoinMatchWindow>());
+}
+
+void IDownloadMapHandler::CloseCurrent() {
+  if (IDownloadMapHandler* window = Current(); window && App::ScreenManager())
+    App::ScreenManager()->Close(window);
+}
+
+void IDownloadMapHandler::Show() {
+  Window::Show();
+  Service<LastWaitingWindow>().window = this;
+  if (auto* screens = GameScreen::ScreenManager::Instance()) _guard = screens->ForbidDismiss(*this);
+}

@@ -1,0 +1,60 @@
+#include "match/search/find_match_task.h"
+
+#include "app/catalogue.h"
+#include "app/requests/matchmaking.h"
+#include "app/session.h"
+#include "core/analytics/events/competition.h"
+#include "core/analytics/events/match.h"
+#include "data/competitions/tournament_data.h"
+#include "data/modes/play_data.h"
+#include "data/modes/playing_modes.h"
+#include "events/championship/championship_data.h"
+#include "metagame/records/parties/team_party.h"
+#include "profile/local_profile.h"
+
+FindMatchTask FindSingleMatchTask(std::shared_ptr<PlayingMode> data) {
+  if (data) Analytics::FindSingleMatch(data->ModeData);
+  const auto attempt = [data]() -> FindMatchTask::Request {
+    if (!data) return nullptr;
+    return App::FindMatch(IdOf(data->ModeData),
+                          data->PlayData ? data->PlayData->MapSceneId() : UniqueId());
+  };
+  return {.attempt = attempt, .playMode = data};
+}
+
+FindMatchTask FindPartyMatchTask() {
+  Analytics::StartedPartyBattle();
+  if (const auto& party = App::UserProfile().CurrentParty())
+    Analytics::FindPartyMatch(static_cast<int>(party->members.size()));
+  return {FindMatchTask::Kind::Party, []() -> FindMatchTask::Request {
+            const User::LocalProfile& player = App::UserProfile();
+            if (!player.HasParty()) return nullptr;
+            return App::FindPartyMatch(player.CurrentParty()->party, player.ClanId());
+          }};
+}
+
+FindMatchTask FindTeamMatchTask() {
+  return {FindMatchTask::Kind::Team, []() -> FindMatchTask::Request {
+            const auto& team = App::UserProfile().CurrentTeam();
+            return team ? App::FindTeamMatch(team->teamId) : nullptr;
+          }};
+}
+
+FindMatchTask FindTournamentMatchTask(UniqueId tournamentId) {
+  Analytics::FindTournamentMatch(App::Tournaments().Get(tournamentId));
+  return {.kind = FindMatchTask::Kind::Tournament,
+          .attempt = [tournamentId] { return App::FindTournamentMatch(tournamentId); },
+          .tournamentId = tournamentId};
+}
+
+FindMatchTask FindChampionshipMatchTask() {
+  const auto entry = App::ChampionshipManager().ChampionshipEntry();
+  Analytics::FindChampionshipMatch(entry);
+  return {FindMatchTask::Kind::Championship,
+          [id = entry ? entry->Id : UniqueId()] { return App::FindChampionshipMatch(id); }};
+}
+
+FindMatchTask FindBountyWarMatchTask(UniqueId championshipId) {
+  return {FindMatchTask::Kind::BountyWar,
+          [championshipId] { return App::FindBountyWarMatch(championshipId); }};
+}

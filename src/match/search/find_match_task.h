@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "core/tasks/task.h"
+#include "core/types/unique_id.h"
+#include "metagame/session/room_info.h"
+
+struct PlayingMode;
+
+// One search for a battle room: the request, and what tells its kind from the others.
+struct FindMatchTask {
+  enum class Kind { Single, Party, Team, Tournament, Championship, BountyWar };
+  using Request = std::shared_ptr<Framework::Task<AsyncRoomResponse>>;
+
+  Kind kind = Kind::Single;
+  // Sends the request. It returns null when the player's party or team is gone.
+  std::function<Request()> attempt;
+  std::shared_ptr<PlayingMode> playMode;  // Of a single search.
+  UniqueId tournamentId;
+  bool spectating = false;
+  bool afterResync = false;  // It repeats a search that met a mismatch.
+};
+
+// Each of these also reports the search to analytics.
+FindMatchTask FindSingleMatchTask(std::shared_ptr<PlayingMode> data);
+FindMatchTask FindPartyMatchTask();
+FindMatchTask FindTeamMatchTask();
+FindMatchTask FindTournamentMatchTask(UniqueId tournamentId);
+FindMatchTask FindChampionshipMatchTask();
+FindMatchTask FindBountyWarMatchTask(UniqueId championshipId);

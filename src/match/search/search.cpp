@@ -1,0 +1,126 @@
+// A search from its request to the server's answer, and every way in which it can fail.
+#include "app/services.h"
+#include "app/session.h"
+#include "battle/session/tank_network_manager.h"
+#include "commerce/popups/alert_popup_window.h"
+#include "core/analytics/events/match.h"
+#include "core/analytics/quality_timers.h"
+#include "core/assets/bundles_load_task.h"
+#include "data/modes/mode_data.h"
+#include "data/modes/playing_modes.h"
+#include "engine/math/random.h"
+#include "garage/top_bar/gas_bar.h"
+#include "garage/top_bar/top_bar.h"
+#include "match/captcha/bot_detector_controller.h"
+#include "match/search/download_map_handler.h"
+#include "match/start_battle_controller.h"
+#include "metagame/records/parties/friendly_party.h"
+#include "profile/local_profile.h"
+#include "ui/screen_manager.h"
+
+void StartBattleController::StartFindTask(FindMatchTask task) {
+  if (!IsFree()) return;
+  EndSearch();
+  _findTask = std::move(task);
+  _stage = Stage::Searching;
+  Session().SpectatorMode = _findTask->spectating;
+  GameQualityAnalytics::StartMatchmaking();
+  ArmWatchdog(_findTask->kind == Kind::BountyWar ? BountyWarTimeout : Timeout);
+  Start(Search());
+}
+
+void StartBattleController::ArmWatchdog(float seconds) {
+  CancelInvoke(kWatchdog);
+  Invoke(kWatchdog, seconds, [this] { OnBattleFailure(); });
+}
+
+Routine StartBattleController::Search() {
+  if (const FindMatchTask::Request request = _findTask->attempt()) {
+    co_await request;
+    const AsyncRoomResponse answer = request->ResultOr({});
+    if (answer.Success) {
+      GameQualityAnalytics::EndMatchmaking();
+      co_return GameQualityAnalytics::StartGameLoading();
+    }
+    if (answer.Error.IsMismatch()) co_return OnMismatch();
+    if (answer.Error.HasCustomError(HandlerErrorCode::BotFlag)) co_return OnBotDetected();
+    Analytics::FindMatchRetry();
+    co_await Seconds{Random::Shared().Range(1.0f, 2.0f)};
+  }
+  const auto& party = App::UserProfile().CurrentParty();
+  if (_findTask->kind == Kind::Party && party)
+    Analytics::FindMatchError(static_cast<int>(party->members.size()));
+  Log::Warning("The search for a battle has failed");
+  OnBattleFailure();
+}
+
+void StartBattleController::OnMismatch() {
+  GameQualityAnalytics::CancelMatchmaking();
+  CancelInvoke(kWatchdog);
+  if (_findTask->kind != Kind::Single)
+    Abandon();
+  else if (_findTask->afterResync)
+    OnBattleFailure();
+  else
+    _stage = Stage::Resyncing;
+  App::ResyncServer();
+}
+
+// A player who has left the waiting window meanwhile is told, and not sent into a battle.
+void StartBattleController::CheckNeedRetry() {
+  if (_stage != Stage::Resyncing) return;
+  if (!IDownloadMapHandler::Current()) return OnBattleFailure();
+  FindMatchTask again = *_findTask;
+  again.afterResync = true;
+  StartFindTask(std::move(again));
+}
+
+// Only a single search asks for the captcha. The others end with their watchdog.
+void StartBattleController::OnBotDetected() {
+  auto* detector = App::Find<BotDetectorController>();
+  if (_findTask->kind != Kind::Single || !detector) return;
+  const FindMatchTask again = *_findTask;
+  // The waiting window's guard would keep the captcha from closing.
+  const bool wasWaiting = IDownloadMapHandler::Current();
+  Abandon();
+  detector->VerifyPlayer([self = Ref(this), again, wasWaiting] {
+    if (!self) return;
+    if (wasWaiting) IDownloadMapHandler::Open(again.playMode->ModeData->GameMode());
+    self->StartFindTask(again);
+  });
+}
+
+void StartBattleController::EndSearch() {
+  StopAll();
+  CancelInvoke(kWatchdog);
+  _findTask.reset();
+  _stage = Stage::Idle;
+}
+
+void StartBattleController::Abandon() {
+  EndSearch();
+  GameQualityAnalytics::CancelMatchmaking();
+  Session().SpectatorMode = false;
+  IDownloadMapHandler::CloseCurrent();
+  if (const Ref<TopBar> bar = ui::Find<TopBar>()) bar->GasBar().ResetEnergy();
+}
+
+void StartBattleController::CancelDownloadMap() {
+  if (_stage == Stage::Joining) return;
+  Abandon();
+  if (const auto download = std::exchange(_scenesDownloadTask, nullptr)) download->Dispose();
+}
+
+void StartBattleController::OnBattleFailure() {
+  Analytics::FindMatchError(0);
+  OnError();
+}
+
+void StartBattleController::Fail(bool canRetry) {
+  Abandon();
+  GameScreen::ScreenManager* screens = App::ScreenManager();
+  if (!screens) return;
+  Windows::ServerErrorWindow->SetRetryButtonStatus(canRetry);
+  if (!screens->IsOnTop(Windows::ServerErrorWindow))
+    screens->AppendWindow(Windows::ServerErrorWindow);
+}

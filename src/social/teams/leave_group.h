@@ -1,0 +1,22 @@
+// The warnings before a step that takes the player out of a party or a team.
+#pragma once
+
+#include <functional>
+
+namespace App {
+
+// Each returns false if the player is in no such group. Otherwise it shows the warning, whose
+// button leaves the group and then runs `then`.
+bool AskToLeaveParty(std::function<void()> then);
+bool AskToLeaveTeam(std::function<void()> then);
+
+// The profile forgets the party at once; the server is told afterwards.
+void EnsureLeaveParty();
+void EnsureLeaveTeam();
+
+// Whether squads can be formed. Every entry to them stays hidden while this is false.
+bool SquadsAvailable();
+// Fetches the clan's parties anew, after a request has shown that the list is out of date.
+void ReloadParties();
+
+}  // namespace App

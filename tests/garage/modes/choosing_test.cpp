@@ -1,0 +1,230 @@
+// The mode selection and the level selection, up to the battle button's checks.
+#include "app/clock.h"
+#include "app/overlays/loading.h"
+#include "app/scenes.h"
+#include "app/services.h"
+#include "commerce/popups/out_of_energy.h"
+#include "commerce/subscription/subscription_offer_pop_up.h"
+#include "data/catalogue.h"
+#include "data/gear/power_up_card_data.h"
+#include "data/modes/play_data.h"
+#include "data/modes/playing_modes.h"
+#include "data/tanks/tank_item.h"
+#include "engine/canvas/rect_transform.h"
+#include "events/championship/championship_data.h"
+#include "events/pve/commander_replica_manager.h"
+#include "garage/bottom_bar/garage_botton_bar.h"
+#include "garage/home/debt.h"
+#include "garage/level_select/level_select_controller.h"
+#include "garage/modes/mode_item.h"
+#include "garage/modes/mode_select_window.h"
+#include "garage/modes/mode_unlock_controller.h"
+#include "match/search/join_match_window.h"
+#include "match/start_battle_controller.h"
+#include "metagame/records/parties/team_party.h"
+#include "support/game/game_test.h"
+#include "support/ui/ui_driver.h"
+#include "ui/popups/popup_builder.h"
+#include "ui/screen_manager.h"
+
+namespace {
+
+class ChoosingTest : public AppTest {
+ protected:
+  void OpenModes() {
+    ui.Settle();
+    ui.Tap(ui::Get<GarageBottonBar>(), "_battleButton");
+    ui.Settle();
+  }
+  static ModeItem& Card(ModeCardType type) {
+    return *ui::Get<ModeSelectWindow>()->GetModeItem(type);
+  }
+  void Tap(ui::Driver::Owner owner, std::string_view part) {
+    ui.Tap(owner, part);
+    ui.Settle();
+  }
+  void Back() {
+    ui.PressBack();
+    ui.Settle();
+  }
+  static bool OnTop(const AnyRef& window) { return App::ScreenManager()->IsOnTop(window); }
+
+  ui::Driver ui{world};
+};
+
+TEST_F(ChoosingTest, ABeginnerSeesWhatIsLockedAndWhatIsNew) {
+  SignInAs({.battles = Catalogue::Current().playerLevels[2]->BattlesNeeded()});
+  OpenModes();
+  ui.Picture("modes_beginner");
+  EXPECT_TRUE(ui.Visible(Card(ModeCardType::TeamDeathmacth_Individual), "_newGo"));
+  EXPECT_FALSE(ui.Visible(Card(ModeCardType::FreeForAll), "_newGo"));
+  EXPECT_EQ(ui.TextOf(Card(ModeCardType::Conquest_Individual), "_lockTips"), "Level 4");
+  Tap(Card(ModeCardType::Conquest_Individual), "_button");
+  EXPECT_TRUE(OnTop(ui::Get<ModeSelectWindow>()));
+  RunFor(5);
+
+  Tap(Card(ModeCardType::TeamDeathmacth_Individual), "_button");
+  const Ref<LevelSelectController> levels = ui::Get<LevelSelectController>();
+  ASSERT_TRUE(OnTop(levels));
+  EXPECT_EQ(levels->TopBarTitle(), "Team Battle");
+  EXPECT_EQ(ui.TextOf(levels, "_energyCost"), "-2");
+  ui.Picture("level_select_beginner");
+  Back();
+  EXPECT_TRUE(Card(ModeCardType::TeamDeathmacth_Individual).Selected());
+  EXPECT_FALSE(ui.Visible(Card(ModeCardType::TeamDeathmacth_Individual), "_newGo"));
+
+  // A mission may lead to a mode that is still locked.
+  App::GoToConquestMode();
+  ui.Settle();
+  ui.Picture("level_select_locked");
+  Tap(levels, "_singleBattleButton");
+  EXPECT_TRUE(OnTop(ui::Get<SubscriptionOfferPopUp>()));
+}
+
+TEST_F(ChoosingTest, TheVeteranReadsTheRulesAndIsRefusedForEachLack) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  OpenModes();
+  ui.Picture("modes_veteran");
+  Tap(Card(ModeCardType::Conquest_Individual), "_ruleButton");
+  ui.Picture("modes_rules");
+  Back();
+  Tap(Card(ModeCardType::Conquest_Individual), "_button");
+  const Ref<LevelSelectController> levels = ui::Get<LevelSelectController>();
+  ui.Picture("level_select_veteran");
+  for (const auto& tank : Profile().EquippedTanks())
+    EXPECT_GE(Profile().EquippedTank()->Tier(), tank->Tier());
+  for (const char* help : {"BonusRules", "RewardRules", "PowerUpsHelp", "AmmoHelp"}) {
+    Tap(levels, help);
+    ui.Picture(fmt::format("level_select_{}", help));
+    Back();
+  }
+
+  const auto isRefusedWith = [&](const AnyRef& window) {
+    Tap(levels, "_singleBattleButton");
+    const bool refused = OnTop(window) && !App::Get<StartBattleController>().IsSearching();
+    if (!OnTop(levels)) Back();
+    return refused;
+  };
+  Profile().SetFreeEnergyEndingDate({});
+  Profile().SetEnergy(0);
+  EXPECT_TRUE(isRefusedWith(ui::Get<OutOfEnergy>()));
+  Profile().BattleDeck()[0]->SetTier(Profile().EquippedTank()->Tier() + 1);
+  EXPECT_TRUE(isRefusedWith(levels));
+  Profile().SetSoftCurrency(-1);
+  EXPECT_TRUE(isRefusedWith(ui::Get<DebtPopUpWindow>()));
+}
+
+TEST_F(ChoosingTest, ATeamStartsOnlyWhenItIsWholeAndASingleModeAsksToLeaveAParty) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  const std::string route = "metagame.teamHandler.getRoomServer";
+  server->Answer(route, Json::Object{{"success", true}, {"jid", "1"}});
+  server->Answer("metagame.battleHandler.leaveParty", Json::Object{});
+  OpenModes();
+  Profile().SetCurrentParty(std::make_shared<FriendlyBattleParty::Party>());
+  Tap(Card(ModeCardType::FreeForAll), "_button");
+  ui.Picture("modes_leave_party");
+  PopUpBuilder* warning = world.FindFirst<PopUpBuilder>();
+  ASSERT_NE(warning, nullptr);
+  Tap(warning, "_buttons[0]");
+  EXPECT_FALSE(Profile().HasParty());
+  const Ref<LevelSelectController> levels = ui::Get<LevelSelectController>();
+  ASSERT_TRUE(OnTop(levels));
+
+  const auto starts = [&](int tier, int members, int ready) {
+    auto team = std::make_shared<TeamBattleParty::Party>();
+    team->modeId = IdOf(Catalogue::Current().Find<ModeData>("Squads"));
+    team->tier = std::to_string(tier);
+    team->members.resize(members);
+    for (int member = 0; member < ready; ++member) team->members[member].ready = true;
+    Profile().SetCurrentTeam(team);
+    levels->StartTeamBattle();
+    return App::Get<StartBattleController>().IsSearching();
+  };
+  const int tier = Profile().EquippedTank()->Tier();
+  EXPECT_FALSE(starts(tier + 1, 4, 4));
+  EXPECT_FALSE(starts(tier, 3, 3));
+  EXPECT_FALSE(starts(tier, 4, 3));
+  EXPECT_TRUE(starts(tier, 4, 4));
+  AwaitRequest(route);
+}
+
+TEST_F(ChoosingTest, TheRowIsWholeAgainHoweverTheUnlockAnimationEnds) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  OpenModes();
+  const Ref<ModeUnlockController> unlock = ui::Get<ModeUnlockController>();
+  ModeItem& card = Card(ModeCardType::TeamDeathmacth_Individual);
+  ModeItem& next = Card(ModeCardType::Conquest_Individual);
+  const float place = next.Body().AnchoredX();
+  for (const bool closedEarly : {false, true}) {
+    bool completed = false;
+    App::ScreenManager()->AppendWindow(unlock);
+    unlock->Init(card, ui::Get<ModeSelectWindow>()->Cards());
+    unlock->PlayUnlockMode(1, 0.33f, [&] { unlock->PlayCrads(0.33f); }, [&] { completed = true; });
+    RunFor(0.8);
+    EXPECT_LT(next.Body().AnchoredX(), place - 200);
+    closedEarly ? App::ScreenManager()->Close(unlock) : ui.Picture("modes_unlock");
+    RunFor(1.5);
+    EXPECT_EQ(completed, !closedEarly);
+    EXPECT_TRUE(OnTop(ui::Get<ModeSelectWindow>()));
+    EXPECT_TRUE(card.Body().ActiveInHierarchy());
+    EXPECT_EQ(next.Body().AnchoredX(), place);
+  }
+}
+
+TEST_F(ChoosingTest, ARunningCommanderEventReordersTheEventsAndOpensItsCard) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  std::vector<ModeEntryPtr> entries = CreateModeEntries();
+  const auto events = [&] {
+    SortModeEntries(entries);
+    std::vector<ModeCardType> types;
+    for (const ModeEntryPtr& entry : entries) {
+      if (entry->WindowSelectType == ModeTab::Legion) types.push_back(entry->ModeType);
+    }
+    return types;
+  };
+  using enum ModeCardType;
+  EXPECT_THAT(events(), testing::ElementsAre(IntegralWar, PVEBattle, TeamMacth, BountyWar));
+  const ModeEntryPtr drill = *std::ranges::find(entries, PVEBattle, &ModeEntry::ModeType);
+  const auto present = [&](const char* name, bool locked) {
+    ui.Present<ModeItem>(name, [&](ModeItem& card) {
+      card.Setup(drill);
+      EXPECT_EQ(ui.Visible(card, "_lockTimeIcon"), locked);
+    });
+  };
+  OpenModes();
+  ui::Get<ModeSelectWindow>()->SetScrollerCanvasGroupAlpha(0);
+  present("mode_card_soon", true);
+
+  auto config = std::make_shared<HandlerResponses::Pve::PveConfig>();
+  config->events.push_back({App::ServerTime().AddDays(-1), App::ServerTime().AddDays(2)});
+  App::CommanderReplicaManager().Config = config;
+  EXPECT_THAT(events(), testing::ElementsAre(TeamMacth, PVEBattle, IntegralWar, BountyWar));
+  EXPECT_TRUE(drill->HasNewActiveTips());
+  present("mode_card_running", false);
+  drill->MarkEventSeen();
+  EXPECT_FALSE(drill->HasNewActiveTips());
+}
+
+TEST(LevelSelectRules, TheNextMatchOfABountyWarReplacesTheWeakest) {
+  const UniqueId player = UniqueId::NamespaceDNS;
+  ChampionshipEntryData entry;
+  entry.round.numberOfMatches = 3;
+  EXPECT_EQ(LevelSelectController::NextMatchNumber(entry, player, true), 1);
+  entry.playerMatches[player] = {1, 1, 1};
+  entry.playerMatchesKills[player] = {2, 2, 4};
+  entry.playerMatchesDeaths[player] = {3, 5, 9};
+  EXPECT_EQ(LevelSelectController::NextMatchNumber(entry, player, true), 2);
+  EXPECT_EQ(LevelSelectController::NextMatchNumber(entry, player, false), 3);
+}
+
+TEST(LoadingTips, TheGroupFollowsTheBattlesAndTheTipItsProbability) {
+  const std::vector<Loading::MessageGroup> groups{
+      {5, {{{"never"}, 0}, {{"a"}, 0.2f}, {{"b"}, 0.3f}}}, {50, {}}, {10, {}}};
+  EXPECT_EQ(Loading::GroupFor(groups, 12), &groups[2]);
+  EXPECT_EQ(Loading::GroupFor(groups, 0), &groups[0]);
+  for (const auto& [roll, key] : {std::pair(0.0f, "a"), {0.4f, "b"}, {0.6f, "never"}})
+    EXPECT_EQ(Loading::GetMessage(groups[0], roll)->Message.Name(), key);
+  EXPECT_EQ(Loading::GetMessage(groups[1], 0), nullptr);
+}
+
+}  // namespace
