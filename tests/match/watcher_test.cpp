@@ -38,6 +38,7 @@ TEST_F(WatcherTest, HeFollowsATankToTheEndAndNeitherPaysNorEarns) {
   EXPECT_TRUE(StepUntil([&] { return watcher.session->IsMatchOver() && room->IsOver(); }));
   StepFor(10);
   watcher.In([&] { ui::Picture(watcher.world, "watcher_end"); });
+  EXPECT_EQ(ui::Driver(watcher.world).TextOf(hud, "_timeoutScreen/_placeMessage"), "Battle over");
   EXPECT_EQ(watcher.player->Energy(), energy);
   EXPECT_EQ(watcher.player->Stats().Battles, 0);
   for (const LocalServer::Bill& bill : bills) EXPECT_NE(bill.userId, watcher.player->Id());

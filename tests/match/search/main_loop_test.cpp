@@ -51,19 +51,14 @@ class MainLoopTest : public AppWithRoomsTest {
   Hand hand{world};
 };
 
-TEST_F(MainLoopTest, ASpectatorSeesTheBattleAndGetsTheEntryBack) {
+TEST_F(MainLoopTest, ASpectatorGetsTheEntryBack) {
   SignInAs({.battles = 8});
   const int energy = Profile().Energy();
   App::Get<StartBattleController>().OnSpectatorMode(App::PlayingModes().PlayingModes()[0]);
   ASSERT_TRUE(PlayWithRooms([&] { return App::IsLoading() && world.FindFirst<GameHud>(); }));
   ui.Picture("loading");
-  AwaitBattle();
-  PlayFor(1);
-  ui.Picture("spectator");
-  EndBattle();
-  ASSERT_TRUE(PlayWithRooms([&] { return world.FindFirst<MachResultScreen>(); }));
-  PlayFor(1.5);
-  EXPECT_EQ(ui.TextOf(world.FindFirst<MachResultScreen>(), "_placeMessage"), "Battle over");
+  ASSERT_TRUE(PlayWithRooms([] { return !App::IsLoading(); }));
+  EXPECT_EQ(server->Player(kPlayer)["energy"].AsInt(), energy - 2);
   world.FindFirst<GameHud>()->Exit();
   AwaitHome();
   Resync();
