@@ -21,6 +21,7 @@
 #include "core/analytics/events/session.h"
 #include "core/device/region.h"
 #include "core/tasks/task.h"
+#include "data/progress/player_level_data.h"
 #include "data/rewards/ads_placement_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/base/pending.h"
@@ -103,9 +104,13 @@ Routine ResendMatchEnd() {
   if (match.gains.stats.Battles == profile.Stats().Battles) co_return;
   // A new rank pays when the stats are set, but the gains hold its currencies already.
   const Balances before = Balances::Of(profile);
+  const Def<PlayerLevelData> levelBefore = profile.PlayerLevel();
   if (match.gains.stats.Battles > profile.Stats().Battles) profile.SetStats(match.gains.stats);
   profile.SetHardCurrency(before.hardCurrency + match.gains.hardCurrency);
   profile.SetSoftCurrency(before.softCurrency + match.gains.softCurrency);
+  // The gains were noted before the results paid for a new level.
+  if (profile.PlayerLevel() != levelBefore)
+    profile.ApplyEmailAnnex(profile.PlayerLevel()->Reward(), {}, true, false, {});
 }
 
 void PayTutorialRewards() {

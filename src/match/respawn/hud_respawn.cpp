@@ -12,7 +12,7 @@
 #include "data/modes/play_data.h"
 #include "data/packs/pack_item_data.h"
 #include "data/tanks/tank_item.h"
-#include "engine/base/pending.h"
+#include "match/respawn/score_screen_ammo_selector.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/storage/settings.h"
 #include "match/deck/gameplay_battle_deck.h"
@@ -173,7 +173,8 @@ void GameHud::OnPackPurchaseConfirmation(const Def<PackItemData>& pack) {
   _scoresWindow->Refresh();
   if (pack->Category() == PackCategory::ResetCD) _selectTankWindow->OnPackPurchaseConfirmation();
   if (pack->Category() == PackCategory::Ammo) {
-    Pending("the sale of ammunition in battle");
+    _scoresWindow->BottomPanel().AmmoSale().OnPackPurchaseConfirmation(pack);
+    _selectTankWindow->AmmoSale().OnPackPurchaseConfirmation(pack);
     UpdateAmmo();
   }
   ReportPurchase(*pack, true);
@@ -185,7 +186,8 @@ void GameHud::OnPackPurchaseFail(const Def<PackItemData>& pack) {
   if (!pack || pack->Category() == PackCategory::ResetCD) _selectTankWindow->OnPackPurchaseFail();
   if (!pack) return;
   if (pack->Category() == PackCategory::Ammo) {
-    Pending("the sale of ammunition in battle");
+    _scoresWindow->BottomPanel().AmmoSale().OnPackPurchaseFail(pack);
+    _selectTankWindow->AmmoSale().OnPackPurchaseFail(pack);
     UpdateAmmo();
   }
   ReportPurchase(*pack, false);

@@ -14,12 +14,12 @@
 #include "data/missions/new_mission_data.h"
 #include "data/packs/pack_item_data.h"
 #include "data/tanks/tank_item.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 #include "match/hud/game_hud.h"
+#include "match/respawn/score_screen_ammo_selector.h"
 #include "match/respawn/select_tank_item.h"
 #include "match/respawn/tank_availability.h"
 #include "match/respawn/tank_briefing.h"
@@ -43,14 +43,16 @@ void SelectTankWindow::Wire(Wiring& w) {
   w.Click(_startTankButton, &SelectTankWindow::SetStartTank);
   w.Click(_acticeScroeButton, [] { GameHud::Find()->ActiveOrClose(); });
   w.StartsHidden(_attributesInfoWindow, _resetCDLoading, _BattleFieldTutorialStepOne, _lootGo,
-                 _freerespawnCost);
+                 _freerespawnCost, _ammoSale);
 }
 
 SelectTankItem* SelectTankWindow::Selected() const { return _currentSelected.Get(); }
 LootLine& SelectTankWindow::Loot() const { return *_lootGo; }
+ScoreScreenAmmoSelector& SelectTankWindow::AmmoSale() const { return *_ammoSale; }
 
 void SelectTankWindow::Setup(TankController& controller) {
   Service<Settings>().DeleteKey(CURRENT_DEAD_TANK_ID);
+  _ammoSale->Setup(controller);
   controller.TankBodyInitAction.Bind(this, &SelectTankWindow::TryExecuteCommand);
   controller.EventRespawn.Bind(this, &SelectTankWindow::ForgetSlotByRoom);
   Service<TankNetwork::TankRestNews>().Arrived.Bind(this, &SelectTankWindow::FollowRoom);
@@ -73,6 +75,7 @@ void SelectTankWindow::Show(float delayClose) {
   _attributesInfoWindow->SetActive(!_isDie && _currentSelected);
   _respawnSecondsParent->SetActive(_isDie);
   _respawnActions->SetActive(_isDie);
+  if (!_isDie) _ammoSale->SetActive(false);
   _troopLine->SetActive(!_isDie && EquiptTankCount() > 1);
   _isDie ? InitRespawn(delayClose) : InitStart();
 
@@ -194,8 +197,9 @@ void SelectTankWindow::InitRespawn(float seconds) {
   ComputeTankReSpwanCost();
   UpdateRespawnInfo();
   UpdateHardCurrency();
-  if (App::UserProfile().UnlockedAmmoFilterVIP() && !Session().IsBountyWarMode())
-    Pending("the sale of ammunition in battle");
+  _ammoSale->SetActive(App::UserProfile().UnlockedAmmoFilterVIP() && !Session().IsBountyWarMode() &&
+                       !Session().OfflineMode());
+  _ammoSale->Refresh();
 }
 
 void SelectTankWindow::ChooseNextTank() {

@@ -11,6 +11,7 @@
 
 class GameHud;
 class LootLine;
+class ScoreScreenAmmoSelector;
 class SelectTankItem;
 class TankBriefing;
 namespace TankNetwork {
@@ -28,6 +29,7 @@ class SelectTankWindow final : public ui::Widget {
   SelectTankItem* Selected() const;
   bool IsDie() const { return _isDie; }
   LootLine& Loot() const;
+  ScoreScreenAmmoSelector& AmmoSale() const;
 
   void Setup(TankController& controller);
   void LocalPlayerInitTank();
@@ -99,6 +101,7 @@ class SelectTankWindow final : public ui::Widget {
   Ref<SceneObject> _troopLine;
   Ref<Text> _tankCount;
   Ref<LootLine> _lootGo;
+  Ref<ScoreScreenAmmoSelector> _ammoSale;
   Def<PackItemData> _resetCDPack;
   LocalizationKey _noSkillNameKey = "hud.skill.none", _freeKey = "respawn.free",
                   _tankCountKey = "respawn.tankCount";
@@ -106,5 +109,5 @@ class SelectTankWindow final : public ui::Widget {
          _respawnPaid, _resetCDLoading, _BattleFieldTutorialStepOne, _respawnSeconds, _skillText,
          _respawnCost, _freerespawnCost, _playerHardCurrency, _skillImage, _respawnButton,
          _acticeScroeButton, _lootGo, _startTankButton, _troopLine, _tankCount, _noSkillNameKey,
-         _freeKey, _tankCountKey)
+         _freeKey, _tankCountKey, _ammoSale)
 };

@@ -5,7 +5,7 @@
 #include "data/catalogue.h"
 #include "data/progress/league_data.h"
 #include "data/progress/player_level_data.h"
-#include "engine/base/pending.h"
+#include "social/ranks/promotion/rank_up_window.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/controls/slider.h"
 #include "engine/canvas/graphics/image.h"
@@ -99,7 +99,7 @@ Routine BattleRewardWindow::StartCounting(float start, float end, float time) {
 
 Routine BattleRewardWindow::ShowPromotions() {
   if (_leveledUp) co_await ShowLevelUpWindow();
-  if (std::exchange(_rankedUp, false)) Pending("the window of a new rank");
+  if (std::exchange(_rankedUp, false)) _rankUpWindow->Init(App::UserProfile().Rank());
 }
 
 Routine BattleRewardWindow::ShowLevelUpWindow() {

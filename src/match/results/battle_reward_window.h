@@ -6,6 +6,7 @@
 #include "ui/widget.h"
 
 class NumberCounter;
+class RankUpWindow;
 
 // A battle's rewards, counted up, with the player's statistics and his way to the next level. Its
 // owner calls `SetReward`, perhaps `LeveledUp` and `RankedUp`, then `Init` and `Show`.
@@ -37,7 +38,8 @@ class BattleRewardWindow final : public ui::Widget {
   Ref<Slider> _levelSlider;
   Ref<CanvasGroup> _rewardLevelUp;
   Ref<Image> _gasFill;
+  Ref<RankUpWindow> _rankUpWindow;
   FIELDS(_score, _diamonds, _gas, _coinLoot, _coinLeague, _coinTotal, _currentLeague, _nextLevel,
          _kills, _combos, _revenges, _drops, _oneShots, _deaths, _accuracy, _km, _levelSlider,
-         _rewardLevelUp, _gasFill)
+         _rewardLevelUp, _gasFill, _rankUpWindow)
 };

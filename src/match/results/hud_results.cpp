@@ -20,9 +20,10 @@
 #include "match/hud/game_hud.h"
 #include "match/respawn/select_tank_window.h"
 #include "match/results/battle_funnel.h"
-#include "match/results/battle_results_window.h"
+#include "match/results/window/battle_results_window.h"
 #include "match/results/mach_result_screen.h"
 #include "match/results/result_panel.h"
+#include "match/results/window/results_reward_parts.h"
 #include "match/scores/battle_player_info_panel.h"
 #include "match/scores/loot_line.h"
 #include "match/scores/scores_window.h"
@@ -149,11 +150,11 @@ void GameHud::SetCommanderPveResultInfo(const TankNetwork::PlayerScore& score, i
 }
 
 void GameHud::TellResultsBountyWarRound(std::string_view titleAndRound) {
-  _battleRewardWindow->SetBountyWarRound(titleAndRound);
+  _battleRewardWindow->SetBountyWarInfo(titleAndRound);
 }
 
 void GameHud::TellResultsDoubleBattle(bool isDouble) {
-  _battleRewardWindow->SetDoubleBattle(isDouble);
+  _battleRewardWindow->SetupBountyWarDoubleBattleInfo(isDouble);
 }
 
 void GameHud::ShowTournamentFeedback(UniqueId tournamentId, bool prizeWon) {

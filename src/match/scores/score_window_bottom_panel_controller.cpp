@@ -3,7 +3,7 @@
 #include "app/session.h"
 #include "data/catalogue.h"
 #include "data/tunables/user_local_profile_data.h"
-#include "engine/base/pending.h"
+#include "match/respawn/score_screen_ammo_selector.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "match/scores/loot_line.h"
@@ -18,13 +18,18 @@ void ScoreWindowBottomPanelController::Wire(Wiring& w) {
 
 LootLine& ScoreWindowBottomPanelController::Loot() const { return *_loot; }
 
+ScoreScreenAmmoSelector& ScoreWindowBottomPanelController::AmmoSale() const {
+  return *_scoreScreenAmmoSelector;
+}
+
 void ScoreWindowBottomPanelController::Setup(TankController& controller) {
-  Pending("the sale of ammunition in battle");  // Its selector stands here during a respawn.
+  _scoreScreenAmmoSelector->Setup(controller);
   SetRespawnVisualConfig(false);
 }
 
 void ScoreWindowBottomPanelController::Refresh() {
   _playerHardCurrency->SetText(std::to_string(App::UserProfile().HardCurrency()));
+  _scoreScreenAmmoSelector->Refresh();
 }
 
 void ScoreWindowBottomPanelController::SetRespawnVisualConfig(bool isRespawn) {
@@ -32,6 +37,7 @@ void ScoreWindowBottomPanelController::SetRespawnVisualConfig(bool isRespawn) {
   const bool free = player.Rank() == *Catalogue::Current().ranks.begin();
   const int cost = User::Profile::Data().InstantRespawnCost();
   _respawnVisualObject->SetActive(isRespawn);
+  _scoreScreenAmmoSelector->SetActive(player.AmmoTutorialDone());
   _respawnFree->SetActive(free);
   _respawnPaid->SetActive(!free);
   _respawnCost->SetText(std::to_string(cost));

@@ -1,0 +1,111 @@
+// What follows the count of the bars, in this order: the new level, the chest, the piggy bank, the
+// promotion panel and the tutorial about VIP, and at last the exits.
+#include "app/session.h"
+#include "battle/audio/battle_audio.h"
+#include "battle/session/tank_network_manager.h"
+#include "commerce/offers/piggy_bank_manager.h"
+#include "core/analytics/events/tutorial.h"
+#include "engine/base/pending.h"
+#include "engine/storage/settings.h"
+#include "match/hud/game_hud.h"
+#include "match/results/level_up_reward.h"
+#include "match/results/window/battle_results_window.h"
+#include "match/results/window/results_reward_panel.h"
+#include "profile/local_profile.h"
+#include "social/ranks/promotion/major_rankup_popup.h"
+#include "social/ranks/promotion/rank_up_window.h"
+
+namespace {
+
+// The time in which the player can look at a bar that has started anew.
+constexpr float kLookSeconds = 1.5f;
+
+}  // namespace
+
+void BattleResultsWindow::StartFollowUps() {
+  if (_levelUp) Start(ShowLevelUpPopup());
+  if (_chestGained) Start(ShowChestWindow());
+  if (_piggyBankUpdated) Start(ShowPiggyReward());
+  Start(ShowPromotionPanel());
+  Start(ShowVipTutorialDialog());
+  Start(ShowStoreButtons());
+}
+
+Routine BattleResultsWindow::ShowLevelUpPopup() {
+  co_await WaitWhile([this] { return isBountyWarMatch; });
+  co_await Seconds{kLookSeconds};
+  _rewardPanel->ShowDetails(false);
+  _majorRankUpPopup->InitLevelUp();
+}
+
+Routine BattleResultsWindow::ShowMajorRankUpPopup() {
+  co_await Seconds{kLookSeconds};
+  _majorRankUpPopup->Init();
+}
+
+Routine BattleResultsWindow::PauseForNewLeague() {
+  if (_leagueUp && !_rankedUp) co_await Seconds{kLookSeconds};
+}
+
+Routine BattleResultsWindow::ShowChestWindow() {
+  co_await WaitWhile([this] { return isBountyWarMatch || _levelUp; });
+  co_await PauseForNewLeague();
+  _rewardPanel->ShowDetails(false);
+  _chestReward->SetActive(true);
+  PlayFlushLight();
+  if (App::UserProfile().Stats().Battles == 1) Analytics::NewTutorialBattleStep8();
+}
+
+Routine BattleResultsWindow::ShowPiggyReward() {
+  co_await WaitWhile([this] { return isBountyWarMatch || _chestGained || _levelUp; });
+  co_await PauseForNewLeague();
+  Pending("the piggy bank");  // Its deposit shows in `_PiggyBankObj`, and makes the next call.
+  FinishPiggyRewardWindow();
+}
+
+Routine BattleResultsWindow::ShowPromotionPanel() {
+  co_await WaitWhile([this] { return _chestGained || _piggyBankUpdated; });
+  Pending("the promotion rewards");  // Their panel shows if a reward is available.
+}
+
+void BattleResultsWindow::FinishRankUpWindow() {
+  _rankUpWindow->CloseWindow();
+  _rankedUp = false;
+}
+
+void BattleResultsWindow::FinishChestWindow() {
+  _chestReward->SetActive(false);
+  _chestGained = false;
+}
+
+// A commander's battle shows no deposit, so nothing would lower the flag there.
+void BattleResultsWindow::OnPiggyBattleDeposit(PiggyBank::PiggyEvent type, int amount) {
+  if (type == PiggyBank::PiggyEvent::Battle && !Session().IsPveMode() &&
+      App::PiggyBankManager().NotifyBattleRewardAtBattleEnd())
+    _piggyBankUpdated = true;
+}
+
+void BattleResultsWindow::OnPiggyBankSync(PiggyBank::PiggyEvent type) {
+  if (type == PiggyBank::PiggyEvent::Filled && !Session().IsPveMode()) _piggyBankUpdated = true;
+}
+
+void BattleResultsWindow::PlayDoubleReward() {
+  GameHud::Find()->Audio().PlayBountryWarDoubleReward();
+}
+
+void BattleResultsWindow::PlayFlushLight() { GameHud::Find()->Audio().PlayRewardSound(); }
+
+std::optional<TutroialWindowPhase> BattleResultsWindow::TutorialPhase() {
+  const User::LocalProfile& player = App::UserProfile();
+  const int battles = player.Stats().Battles;
+  if (battles == 1) return TutroialWindowPhase::GetSupplyBox;
+  if (battles == 2 && !player.BuyTankTutorialDone()) return TutroialWindowPhase::GetNewTank;
+  if (Service<Settings>().HasKey("ShowGetGiftPacks_" + App::ShownId()) ||
+      player.DailyCheckInTutorialDone() || (battles != 3 && !player.BuyTankTutorialDone()))
+    return std::nullopt;
+  return TutroialWindowPhase::GetGiftPack;
+}
+
+void BattleResultsWindow::SetUpTutorialWindow() {
+  if (TutorialPhase()) Pending("the tutorial's reward windows");  // One shows this phase.
+}

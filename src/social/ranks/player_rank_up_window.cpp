@@ -1,0 +1,34 @@
+#include "social/ranks/player_rank_up_window.h"
+
+#include "app/services.h"
+#include "app/session.h"
+#include "data/progress/rank_data.h"
+#include "engine/world/component_class.h"
+#include "garage/top_bar/top_bar.h"
+#include "profile/local_profile.h"
+#include "social/ranks/promotion/major_rankup_popup.h"
+#include "ui/garage_audio.h"
+#include "ui/screen_manager.h"
+#include "ui/screens/keys.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(PlayerRankUpWindow);
+
+void PlayerRankUpWindow::Wire(Wiring& w) {
+  w.On(_majorRankUpPopup->Closed, [this] { App::ScreenManager()->Close(this); });
+}
+
+void PlayerRankUpWindow::Show() {
+  Window::Show();
+  _celebrated = true;
+  _majorRankUpPopup->Init();
+  const Def<RankData> rank = App::UserProfile().Rank();
+  if (rank && rank->IsMajorRank()) ui::Sounds().PlayChestOpeningSpecialCardAnimation();
+}
+
+void PlayerRankUpWindow::OnDisabled() {
+  Window::OnDisabled();
+  // The window is still active itself when it goes with the whole garage.
+  if (ActiveSelf() || !std::exchange(_celebrated, false)) return;
+  if (const Ref<TopBar> bar = ui::Find<TopBar>()) bar->StartRankSliderAnim();
+}
