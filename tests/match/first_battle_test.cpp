@@ -93,7 +93,7 @@ TEST_F(FirstBattle, IsFoughtOfflineAndEndsInTheGarage) {
   ui::Picture(world, "first_5_verdict");
   RunFor(6);
   ui::Picture(world, "first_6_results");
-  Hand(world).Tap(ui.Part(GameHud::Find()->ResultWindow(), "_continueButton"));
+  TapThroughResults(*this);
   ASSERT_TRUE(PlayUntil([&] { return !Profile().Id().IsEmpty(); }));
   Settle();
   RunFor(1);

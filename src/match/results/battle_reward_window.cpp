@@ -5,12 +5,12 @@
 #include "data/catalogue.h"
 #include "data/progress/league_data.h"
 #include "data/progress/player_level_data.h"
-#include "social/ranks/promotion/rank_up_window.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/controls/slider.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/world/component_class.h"
 #include "profile/local_profile.h"
+#include "social/ranks/promotion/rank_up_window.h"
 #include "ui/widgets/counters/counters.h"
 #include "ui/wiring.h"
 

@@ -28,6 +28,6 @@ class ScoreWindowBottomPanelController final : public ui::Widget {
   Ref<Text> _playerHardCurrency, _respawnCost;
   Ref<Button> _respawnButton;
   Ref<SceneObject> _respawnVisualObject, _respawnPaid, _respawnFree, _spectateVisualObject;
-  FIELDS(_loot, _scoreScreenAmmoSelector, _playerHardCurrency, _respawnCost, _respawnButton, _respawnVisualObject,
-         _respawnPaid, _respawnFree, _spectateVisualObject)
+  FIELDS(_loot, _scoreScreenAmmoSelector, _playerHardCurrency, _respawnCost, _respawnButton,
+         _respawnVisualObject, _respawnPaid, _respawnFree, _spectateVisualObject)
 };

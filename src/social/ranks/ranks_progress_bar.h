@@ -27,7 +27,8 @@ class RankIcon final : public ui::Widget {
   FIELDS(_myImage, mask, checkIcon, _effects, progressText)
 };
 
-// The whole ladder as a bar, with an icon for each major rank. It refreshes itself when it is shown.
+// The whole ladder as a bar, with an icon for each major rank. It refreshes itself when it is
+// shown.
 class RanksProgressBar final : public ui::Widget {
  public:
   Event<RankIcon&> IconTapped;

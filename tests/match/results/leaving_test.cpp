@@ -79,7 +79,7 @@ TEST_F(LeavingTest, AWholeMatchLeadsFromAKillOverTheVerdictIntoTheGarage) {
   EXPECT_EQ(ui.TextOf(results.Players().front(), "_kills"), "4");
   ui::Picture(world, "whole_match");
 
-  Hand(world).Tap(ui.Part(results, "_continueButton"));
+  TapThroughResults(*this);
   ExpectGarage();
   EXPECT_EQ(Profile().Stats().Battles, battles + 1);
 }

@@ -4,6 +4,10 @@
 #include "battle/battle_random.h"
 #include "battle/modes/game_status.h"
 #include "data/modes/play_data.h"
+#include "engine/canvas/controls/button.h"
+#include "match/hud/game_hud.h"
+#include "support/engine/hand.h"
+#include "support/ui/ui_driver.h"
 
 void BattleTest::EnterBattle(std::string_view play, TankNetworkManager::Deck cards) {
   BattleRandom::Current().Reseed(1);
@@ -16,4 +20,28 @@ void BattleTest::EnterBattle(std::string_view play, TankNetworkManager::Deck car
 void RunClockOut(AppTest& test) {
   Session().Status()->EndGame(0);
   EXPECT_TRUE(test.PlayUntil([] { return Session().IsMatchOver(); }));
+}
+
+void TapThroughResults(AppTest& test, const std::function<void()>& beforeLeaving) {
+  World& world = World::Current();
+  const ui::Driver ui(world);
+  const Ref<GameHud> hud = GameHud::Find();
+  const auto isReady = [&](std::string_view name) {
+    return ui.Visible(hud, name) && ui.Get<Button>(hud, name).Interactable();
+  };
+  const auto tap = [&](std::string_view name) {
+    const GameTime settled = Time::Now() + 0.5f;
+    EXPECT_TRUE(test.PlayUntil([&] { return Time::Now() >= settled; }));
+    Hand(world).Tap(ui.Part(hud, name));
+  };
+  tap("_timeoutScreen/_continueButton");
+  const std::vector<std::string> buttons{"_oKButton", "_vipTutorialButton", "_goOnButtonGo"};
+  for (auto ready = buttons.begin(); ready != buttons.end() - 1;) {
+    ASSERT_TRUE(test.PlayUntil([&] {
+      ready = std::ranges::find_if(buttons, isReady);
+      return ready != buttons.end();
+    }));
+    if (ready == buttons.end() - 1 && beforeLeaving) beforeLeaving();
+    tap(*ready);
+  }
 }

@@ -7,6 +7,7 @@
 #include "data/modes/play_data.h"
 #include "data/progress/league_data.h"
 #include "data/progress/player_level_data.h"
+#include "data/progress/rank_data.h"
 #include "data/progress/vip_level_data.h"
 #include "data/tokens/token_kinds.h"
 #include "data/tunables/user_local_profile_data.h"
@@ -109,8 +110,19 @@ void CountBattle(UserProfile& user, GameMode mode, const Json& results, int scor
   Ledger::Add(user.shotsFired, Count(results, "shotsFired"));
   Ledger::Add(user.shotsOnTarget, Count(results, "shotsOnTarget"));
   Ledger::Add(user.distanceDriven, Count(results, "distanceDriven"));
+  Ledger::Add(user.totalScore, score);
   user.leagueScore =
       std::to_string(int64_t{ParseNumber<int>(user.leagueScore).value_or(0)} + score);
+}
+
+void Promote(Ledger& ledger) {
+  UserProfile& user = ledger.user;
+  const auto& ranks = Catalogue::Current().ranks;
+  const int reached = ranks.IndexOf(ranks.GetByScore(user.totalScore));
+  for (int next = ranks.IndexOf(ranks.Get(user.rankId, ranks[0])) + 1; next <= reached; ++next) {
+    user.rankId = IdOf(ranks[next]);
+    for (const auto& change : ranks[next]->Rewards()) ledger.Apply(*change);
+  }
 }
 
 // The client pays only for the level that this battle has reached, so a record whose level lags
@@ -181,7 +193,7 @@ void EndBattle(Ledger& ledger, BattleEnd battle) {
   battle.score = Times(FactorsFor(user, mode).score, score);
   const int battlesBefore = user.totalBattles;
   CountBattle(user, mode.GameMode(), results, battle.score);
-  ledger.Apply(ScoreChange(battle.score));
+  Promote(ledger);
   RaiseLevel(ledger, battlesBefore);
   OnBattleEnd::Run(ledger, battle);
 }

@@ -9,7 +9,6 @@
 #include "data/packs/coupon_data.h"
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
-#include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tokens/token_data.h"
 #include "data/tunables/user_local_profile_data.h"
@@ -41,20 +40,6 @@ void Queue(const CouponItem& coupon, DateTime now, UniqueId& active, std::option
   if (end > now) return waiting.push_back(coupon.UniqueId());
   active = coupon.UniqueId();
   end = now + coupon.Duration();
-}
-
-// Pays for every rank that the new score reaches, as the client does.
-void AddScore(Ledger& ledger, int score) {
-  UserProfile& user = ledger.user;
-  const auto& ranks = Catalogue::Current().ranks;
-  const int held = std::max({ranks.IndexOf(ranks.Get(user.rankId)),
-                             ranks.IndexOf(ranks.GetByScore(user.totalScore)), 0});
-  Ledger::Add(user.totalScore, score);
-  const int reached = std::max(held, ranks.IndexOf(ranks.GetByScore(user.totalScore)));
-  user.rankId = IdOf(ranks[reached]);
-  for (int next = held + 1; next <= reached; ++next) {
-    for (const auto& change : ranks[next]->Rewards()) ledger.Apply(*change);
-  }
 }
 
 UniqueId DrawCard(PowerUpCardData::Rarity atLeast) {
@@ -200,7 +185,6 @@ void Ledger::Apply(const IProfileChange& change) {
     Add(user.techTreePoints, points->TechPoints());
   if (const auto* pass = As<IFreeEnergyChange>(change))
     user.freeEnergyEndingDate = now + pass->Duration();
-  if (const auto* score = As<IScoreChange>(change)) AddScore(*this, score->Score());
   if (As<INicknameChange>(change)) Add(user.availableNicknameChanges, 1);
 }
 

@@ -48,7 +48,8 @@ class BattleResultsWindow final : public ui::Widget {
   void LevelGradeUp();
   void StartToCountLevelSlider();
 
-  // ---- The follow-ups (results_follow_ups.cpp). Each waits until the popups before it have closed.
+  // ---- The follow-ups (results_follow_ups.cpp). Each waits until the popups before it have
+  // closed.
   void FinishMajorRankupPopup() { _rankedUp = false; }
   void FinishLevelUpPopup() { _levelUp = false; }
   void FinishRankUpWindow();

@@ -15,6 +15,7 @@
 #include "match/results/window/battle_results_window.h"
 #include "match/results/window/level_reward.h"
 #include "match/results/window/results_bar.h"
+#include "profile/amounts.h"
 #include "profile/local_profile.h"
 #include "tutorial/tutorial_controller.h"
 
@@ -39,7 +40,8 @@ Def<LeagueData> LeagueOfScore(int score) {
 Def<LeagueData> LeagueAbove(const LeagueData& below) {
   Def<LeagueData> next;
   for (const Def<LeagueData>& league : App::Leagues()) {
-    if (league->Level() > below.Level() && (!next || league->Level() < next->Level())) next = league;
+    if (league->Level() > below.Level() && (!next || league->Level() < next->Level()))
+      next = league;
   }
   return next;
 }
@@ -102,12 +104,13 @@ void BattleResultsWindow::ShowLeague() {
   constexpr int kBattlesBeforeTutorial = 9;
   const User::LocalProfile& player = App::UserProfile();
   _leagueBar->ShowAdded(_addPointKey.GetLocalized(_nScore));
-  if (const Def<LeagueData>& own = player.League()) _leagueBar->ShowStep(own->Title(), own->Sprite());
+  if (const Def<LeagueData>& own = player.League())
+    _leagueBar->ShowStep(own->Title(), own->Sprite());
   const GameHud* hud = GameHud::Find();
   if (!hud || !hud->LocalLeaguePlayer) return;
 
   _leagueScoreBefore = ParseNumber<int>(hud->LocalLeaguePlayer->score).value_or(0);
-  playerLeagueScore = SaturatingAdd(_leagueScoreBefore, _nScore);
+  playerLeagueScore = User::SaturatingAdd(_leagueScoreBefore, _nScore);
   const Def<LeagueData> previousLeague = LeagueOfScore(_leagueScoreBefore);
   currentLeague = LeagueOfScore(playerLeagueScore);
   if (!previousLeague || !currentLeague) return;

@@ -1,0 +1,199 @@
+// From the end of an online battle through its results into the garage.
+#include "app/menu_flags.h"
+#include "app/scenes.h"
+#include "battle/modes/game_status.h"
+#include "battle/records/battle_profile.h"
+#include "core/text/amount_texts.h"
+#include "data/gear/ammo_data.h"
+#include "data/progress/player_level_data.h"
+#include "data/progress/rank_data.h"
+#include "engine/canvas/controls/button.h"
+#include "match/hud/game_hud.h"
+#include "match/leave_battle.h"
+#include "match/respawn/score_screen_ammo_selector.h"
+#include "match/respawn/select_tank_window.h"
+#include "match/start_battle_controller.h"
+#include "support/engine/hand.h"
+#include "support/game/app_with_rooms_test.h"
+#include "support/game/battle_test.h"
+#include "support/game/holdings.h"
+#include "support/ui/ui_driver.h"
+#include "tutorial/tutorial_steps.h"
+
+namespace {
+
+struct ResultsWindowTest : AppWithRoomsTest {
+  void Enter(std::string_view mode) {
+    App::Get<StartBattleController>().FindMatch(Catalogue::Current().Find<ModeData>(mode));
+    ASSERT_TRUE(PlayWithRooms(
+        [] { return Session().LocalController() && !Session().StopRegisteringInputs(); }));
+    hud = GameHud::Find();
+  }
+  // The player destroys every enemy, or else is destroyed, and the clock runs out.
+  void Finish(bool win) {
+    InRoom([&] {
+      TankController& player = *Session().ValidPlayerControllers().front();
+      for (const auto item : {MapItemType::SoftCurrencyItem, MapItemType::HardCurrencyItem})
+        player.UserProfile()->Stats().AddCollected(item);
+      for (const Ref<TankController>& bot : Session().ValidBotControllers()) {
+        if (bot->IsAllyOf(player)) continue;
+        if (win) bot->InflictDamage(bot->MaxEnergy(), player, {}, false, false, true);
+        if (!win && player.IsAlive()) player.InflictDamage(1'000'000, *bot, {}, false, false, true);
+      }
+      Session().Status()->SetGameTime(1);
+    });
+    ASSERT_TRUE(PlayWithRooms([&] { return Session().IsMatchOver() && hosted->IsEmpty(); }));
+    PlayFor(4);
+  }
+  void OpenResults() {
+    Tap("_timeoutScreen/_continueButton");
+    AwaitPart("_battleRewardWindow");
+  }
+  void AwaitPart(std::string_view name) {
+    ASSERT_TRUE(PlayUntil([&] { return ui.Visible(hud, name); })) << name;
+  }
+  void Tap(std::string_view name) { Hand(world).Tap(ui.Part(hud, name)); }
+  std::string Read(std::string_view name) { return ui.TextOf(hud, name); }
+  void ExpectAgreementInGarage() {
+    ASSERT_TRUE(PlayUntil([] { return App::State() == App::AppState::Menus; }));
+    Settle();
+    EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
+  }
+
+  Ref<GameHud> hud;
+  ui::Driver ui{world};
+};
+
+TEST_F(ResultsWindowTest, ANewLevelAChestAndANewRankArePaidOnceOnBothSides) {
+  SignInAs({.battles = 2});
+  const auto& ranks = Catalogue::Current().ranks;
+  const int rankBefore = ranks.IndexOf(Profile().Rank());
+  int coins = Profile().SoftCurrency();
+  Enter("FreeForAll");
+  Finish(true);
+  ASSERT_GT(ranks.IndexOf(Profile().Rank()), rankBefore);
+  for (int rank = rankBefore + 1; rank <= ranks.IndexOf(Profile().Rank()); ++rank)
+    coins += ranks[rank]->SoftCurrencyReward();
+
+  OpenResults();
+  EXPECT_EQ(Read("_battleRewardWindow/_finalMessage"), "NO. 1");
+  EXPECT_EQ(Read("_noVipColumn/_totalReward"), Utils::MinifyLong(Profile().SoftCurrency() - coins));
+  EXPECT_EQ(Read("_levelBar/_title"), "Level 2");
+  PlayFor(2);
+  EXPECT_EQ(Read("_levelBar/_title"), "Level 3");
+  EXPECT_EQ(Read("_levelBar/_value"), "90/180");
+  ui.Picture("results_counted");
+
+  AwaitPart("_oKButton");
+  coins = Profile().SoftCurrency();
+  PlayFor(3);
+  Tap("_oKButton");  // It is too early.
+  PlayFor(1);
+  ui.Picture("results_level");
+  EXPECT_EQ(Profile().SoftCurrency(), coins);
+  EXPECT_FALSE(ui.Visible(hud, "_chestReward"));
+  Tap("_oKButton");
+  EXPECT_EQ(Profile().SoftCurrency(), coins + Profile().PlayerLevel()->Reward().softCurrency);
+
+  AwaitPart("_chestReward");
+  PlayFor(1);
+  ui.Picture("results_chest");
+  EXPECT_FALSE(ui.Visible(hud, "_goOnButtonGo"));
+  AwaitPart("_goOnButtonGo");
+  PlayFor(0.5);
+  ui.Picture("results_exits");
+  Tap("_detaileButton");
+  PlayFor(0.5);
+  ui.Picture("results_details");
+  Tap("CloseDetails");
+  Tap("_goOnButtonGo");
+  ExpectAgreementInGarage();
+}
+
+TEST_F(ResultsWindowTest, ALevelIsPaidInTheGarageIfItsPopupWasNeverClosed) {
+  SignInAs({.battles = 9});
+  Enter("FreeForAll");
+  Finish(true);
+  ASSERT_EQ(Profile().Level(), 5);
+  LeaveBattle();
+  ExpectAgreementInGarage();
+}
+
+TEST_F(ResultsWindowTest, AVeteranWithVipLosesAndIsPaidHisOwnColumn) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  EditPlayer([&](Json& record) {
+    record.Set("totalBattles", 125);
+    record.Set("vipEndingDate", WriteJson(Profile().LastLoginDate().AddDays(9)));
+  });
+  Resync();
+  ASSERT_TRUE(Profile().HasVip());
+  const int coins = Profile().SoftCurrency(), points = Profile().TechPoints();
+  Enter("TeamBattle");
+  Finish(false);
+  OpenResults();
+  AwaitPart("_goOnButtonGo");
+  PlayFor(0.5);
+  ui.Picture("results_vip");
+  EXPECT_EQ(Read("_battleRewardWindow/_loseMessage"), "DEFEAT");
+  EXPECT_EQ(Read("_vipColumn/_totalReward"), Utils::MinifyLong(Profile().SoftCurrency() - coins));
+  EXPECT_EQ(Read("_vipColumn/_globalPointsReward"),
+            Utils::MinifyLong(Profile().TechPoints() - points));
+  EXPECT_FALSE(ui.Visible(hud, "_buyVip"));
+  Tap("_goOnButtonGo");
+  ExpectAgreementInGarage();
+}
+
+TEST_F(ResultsWindowTest, TheTutorialAboutVipReleasesTheExitsWithoutTheServersAnswer) {
+  SignInAs({.battles = 1});
+  Profile().Tutorials().Clear();
+  Enter("TeamBattle");
+  Finish(false);
+  OpenResults();
+  AwaitPart("_vipTutorialButton");
+  PlayFor(3);
+  ui.Picture("results_vip_tutorial");
+  EXPECT_FALSE(ui.Visible(hud, "_goOnButtonGo"));
+  EXPECT_TRUE(App::GetTutorialsDate(TutorialType::VIPTutorial, 1));
+
+  Tap("_vipTutorialButton");
+  ASSERT_TRUE(PlayUntil([] { return App::GetTutorialsDate(TutorialType::VIPTutorial, 2); }));
+  Profile().Tutorials().Clear();
+  AwaitPart("_buyVip");
+  PlayFor(0.5);
+  Tap("_buyVip");
+  EXPECT_TRUE(App::IsVipconClick());
+  ExpectAgreementInGarage();
+}
+
+TEST_F(ResultsWindowTest, ShellsAreSoldDuringARespawn) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  Enter("TeamBattle");
+  InRoom([] {
+    Session().ValidPlayerControllers().front()->InflictDamage(
+        1'000'000, *Session().ValidBotControllers().back(), {}, false, false, true);
+  });
+  ASSERT_TRUE(PlayWithRooms([&] { return ui.Visible(hud, "_ammoSale"); }));
+  PlayFor(0.5);
+  ui.Picture("ammo_sale");
+  auto& card =
+      *ui.Part(hud, "_ammoSale/_container").GetComponentsInChildren<BattleAmmoCard>().at(0);
+  const auto held = [&] {
+    return Session().LocalController()->UserProfile()->GetAmmoAmount(card.Data());
+  };
+  const int shells = held(), gems = Profile().HardCurrency();
+
+  Profile().SetHardCurrency(0);
+  ui.Tap(card, "_buyInGamePack");
+  Profile().SetHardCurrency(gems);
+  for (int tap = 0; tap < 2; ++tap) ui.Tap(card, "_buyInGamePack");
+  ASSERT_TRUE(PlayWithRooms([&] { return ui.Get<Button>(card, "_buyInGamePack").Interactable(); }));
+  PlayFor(0.5);
+  EXPECT_EQ(held(), shells + card.PackageBulletAmmount());
+  EXPECT_EQ(ui.TextOf(card, "_amount"), fmt::format("x{}", held()));
+  EXPECT_EQ(Profile().HardCurrency(), gems - card.HardCurrencyAmmount());
+  Finish(false);
+  LeaveBattle();
+  ExpectAgreementInGarage();
+}
+
+}  // namespace
