@@ -35,7 +35,9 @@ void SettleAmmunition(const BattleStats& stats) {
   User::Inventory& inventory = User::LocalProfile::Current()->Inventory();
   for (const auto& [id, used] : stats.consumedAmmo) {
     const Def<AmmoData> ammo = TankNetworkManager::Ammo().Get(id);
-    if (ammo && !ammo->Standard())
+    // The room counts locked shells as none, but the player still owns them.
+    const bool stayedHome = used.original == 0 && used.purchased == 0;
+    if (ammo && !ammo->Standard() && !stayedHome)
       inventory.Set(OwnAmmo(inventory, ammo), std::max(used.Final(), 0));
   }
 }

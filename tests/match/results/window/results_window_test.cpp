@@ -1,10 +1,12 @@
 // From the end of an online battle through its results into the garage.
+#include "app/clock.h"
 #include "app/menu_flags.h"
 #include "app/scenes.h"
 #include "battle/modes/game_status.h"
 #include "battle/records/battle_profile.h"
 #include "core/text/amount_texts.h"
 #include "data/gear/ammo_data.h"
+#include "data/modes/mode_data.h"
 #include "data/progress/player_level_data.h"
 #include "data/progress/rank_data.h"
 #include "engine/canvas/controls/button.h"
@@ -27,6 +29,8 @@ struct ResultsWindowTest : AppWithRoomsTest {
     App::Get<StartBattleController>().FindMatch(Catalogue::Current().Find<ModeData>(mode));
     ASSERT_TRUE(PlayWithRooms(
         [] { return Session().LocalController() && !Session().StopRegisteringInputs(); }));
+    ASSERT_TRUE(PlayWithRooms([] { return !App::ChangingScene(); }));
+    PlayFor(5);  // The tanks start with a shield.
     hud = GameHud::Find();
   }
   // The player destroys every enemy, or else is destroyed, and the clock runs out.
@@ -67,6 +71,8 @@ struct ResultsWindowTest : AppWithRoomsTest {
 TEST_F(ResultsWindowTest, ANewLevelAChestAndANewRankArePaidOnceOnBothSides) {
   SignInAs({.battles = 2});
   const auto& ranks = Catalogue::Current().ranks;
+  EditPlayer([&](Json& record) { record.Set("totalScore", ranks[2]->ScoreNeeded() - 1); });
+  Resync();
   const int rankBefore = ranks.IndexOf(Profile().Rank());
   int coins = Profile().SoftCurrency();
   Enter("FreeForAll");
@@ -121,9 +127,10 @@ TEST_F(ResultsWindowTest, ALevelIsPaidInTheGarageIfItsPopupWasNeverClosed) {
 
 TEST_F(ResultsWindowTest, AVeteranWithVipLosesAndIsPaidHisOwnColumn) {
   SignInAs(LocalServer::ReadyPlayer::Veteran());
+  const DateTime vipEnd = App::ServerTime().AddDays(9);
   EditPlayer([&](Json& record) {
     record.Set("totalBattles", 125);
-    record.Set("vipEndingDate", WriteJson(Profile().LastLoginDate().AddDays(9)));
+    record.Set("vipEndingDate", WriteJson(vipEnd));
   });
   Resync();
   ASSERT_TRUE(Profile().HasVip());
@@ -145,7 +152,7 @@ TEST_F(ResultsWindowTest, AVeteranWithVipLosesAndIsPaidHisOwnColumn) {
 
 TEST_F(ResultsWindowTest, TheTutorialAboutVipReleasesTheExitsWithoutTheServersAnswer) {
   SignInAs({.battles = 1});
-  Profile().Tutorials().Clear();
+  Profile().Tutorials().clear();
   Enter("TeamBattle");
   Finish(false);
   OpenResults();
@@ -157,7 +164,7 @@ TEST_F(ResultsWindowTest, TheTutorialAboutVipReleasesTheExitsWithoutTheServersAn
 
   Tap("_vipTutorialButton");
   ASSERT_TRUE(PlayUntil([] { return App::GetTutorialsDate(TutorialType::VIPTutorial, 2); }));
-  Profile().Tutorials().Clear();
+  Profile().Tutorials().clear();
   AwaitPart("_buyVip");
   PlayFor(0.5);
   Tap("_buyVip");
