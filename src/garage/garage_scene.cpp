@@ -48,6 +48,11 @@ void AddStandAndCameras(SceneObject& holder, SceneObject& eye) {
   eye.AddComponent<GarageFocusManager>().ChangeFocusToGarage();
 }
 
+// A scene is built while it is inactive, and the managers can find their holder only after that.
+class GarageManagerStarter final : public Component {
+  void OnCreated() override { App::AddManagers(App::Lifetime::Garage); }
+};
+
 }  // namespace
 
 SceneObject& AddGarageHall(SceneObject& holder) {
@@ -71,5 +76,5 @@ void BuildMenusScene(SceneObject& holder) {
   holder.AddChild("Screens")
       .AddComponent<GameScreen::ScreenManager>(Screens::GarageHome)
       .SetCameraBlur(&blur);
-  App::AddManagers(App::Lifetime::Garage);
+  holder.AddChild("Managers").AddComponent<GarageManagerStarter>();
 }
