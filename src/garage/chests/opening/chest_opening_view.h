@@ -5,9 +5,23 @@
 #include <optional>
 #include <vector>
 
+#include "core/assets/asset_id.h"
 #include "data/fwd.h"
 #include "metagame/records/common/chest_rewards.h"
 #include "ui/window.h"
+
+class CardGrid;
+class ChestOpener;
+class ChestOpeningBGView;
+class RewardItemData;
+namespace engine {
+class ObjectTemplate;
+class RawImage;
+}  // namespace engine
+namespace ui {
+class CurrencyPill;
+class RewardTile;
+}  // namespace ui
 
 // Shows a crate opening on the garage's chest stand, and then hands the rewards to the reveal popup.
 // It only shows: the caller has asked the server and paid the player. It closes itself after the
@@ -21,7 +35,7 @@ class ChestOpeningView : public GameScreen::Window {
   std::function<void()> EventOpenNextChest;
 
   // Starts an opening. With `skillAll` there is no crate, and the cards appear face up. The rewards
-  // may be given before or after this call.
+  // may be given before or after this call. Without a chest it only shows the background.
   void ShowChestView(const Def<ChestData>& slotData, bool appendWindow = true,
                      bool skillAll = false);
   // `techTreePoints` replaces the record's own.
@@ -34,10 +48,100 @@ class ChestOpeningView : public GameScreen::Window {
   // The same for a list whose first chest the caller shows itself.
   void SetMultipleChests(std::vector<ChestRewards> chestRewardsList);
   void ShowNextChest();
-  // Lays the rewards out in the view itself, without a crate and without the reveal popup.
+  // Opens a model of the caller's in the shown view. It needs no `ChestOpener` of its own.
+  void SpawnChest(const ObjectTemplate& model);
+  // Lays the rewards out in the shown view itself, without a crate and without the reveal popup.
   void ShowPassportRewards();
 
+  // Cuts the crate's opening short, and has the cards appear face up.
+  void SkipAnim();
+  // Lays the cards out in the view, without presenting the special prizes one by one.
+  virtual void SkipAnimation();
+  void OnBackgroundClick();
   // Closes the view after a failed request.
   void Failed(bool showMessage);
   void CloseView();
+  // Despite their names, the first lets the back key close the next opening, and the second does
+  // not.
+  void DisableBacks() { _allowEscape = true; }
+  void EnableBacks() { _allowEscape = false; }
+
+  // Whether the view is on the stack of screens.
+  bool IsOpen() const;
+  const std::optional<ChestRewards>& RewardsReceived() const { return _rewardsReceived; }
+  ChestOpener* Crate() const;
+  ChestOpeningBGView& Background() const;
+  // The coupon that is shown below the cards that the view lays out itself.
+  UniqueId HasCouponsId() const { return _hasCouponsId; }
+  void SetHasCouponsId(UniqueId id);
+
+  void Show() override;
+  void Dismiss() override;
+
+ protected:
+  struct Opening {
+    AssetSystem::ObjectTemplateId crate;
+    std::string title;
+    Color light;
+    bool skipAll = false;
+  };
+
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  void OnDisabled() override;
+  virtual void EnableChest();
+  virtual void DisableChest();
+
+  void Begin(Opening opening, bool appendWindow);
+  // Replaces what the view is doing.
+  void Run(Routine routine);
+  Routine AnimateCards();
+
+  bool _skip = false;
+
+ private:
+  Routine Play(Opening opening);
+  Routine OpenCrate();
+  Routine Reveal(bool turnCards);
+  Routine FinishChest();
+  void PlaceCrate(const ObjectTemplate& model);
+  void RemoveCrate();
+  void ShowListed(size_t index, bool appendWindow);
+  void ShowCount();
+
+  // in_view_reveal.cpp
+  Routine PlaceSpecialPrize(RewardItemData prize, float delay);
+  Routine PlaySpecialAnimation(RewardItemData prize);
+  void PlaceCard(const RewardItemData& reward);
+  void ShowCurrencies();
+  void HidePrizes();
+
+  std::optional<ChestRewards> _rewardsReceived;
+  std::optional<Opening> _waitingOpening;  // It starts when the view is shown.
+  std::vector<ChestRewards> _multipleChestRewardsList;
+  size_t _multipleIndex = 0;  // Of the next chest.
+  Ref<ChestOpener> _chestOpener;
+  RoutineHandle _running;
+  std::vector<Ref<SceneObject>> _rewards;
+  UniqueId _hasCouponsId;
+  bool _skipflop = false;
+
+  Ref<ChestOpeningBGView> _background;
+  Ref<RawImage> _cameraGo;
+  Ref<Text> _chestTitle, _chestCount, _newItemText;
+  Ref<SceneObject> _loadingBlock, _prizesPanel, _specialPanel, _lastPanel;
+  Ref<ui::CurrencyPill> _softCurrencyPanel, _hardCurrencyPanel, _techTreePointsPanel, _couponsPanel;
+  Ref<CardGrid> _cardGrid;
+  Template<ui::RewardTile> _cardItem;
+  Ref<ui::RewardTile> _specialCard;
+  Ref<Button> _confirmButton, _skipAnimationButton;
+  LocalizationKey _newPatternKey = "chests.newPattern", _newDecalKey = "chests.newDecal",
+                  _newMedalKey = "chests.newMedal", _newEnergyKey = "chests.newEnergy",
+                  _newAmmoKey = "chests.newAmmo", _errorKey = "chests.error",
+                  _countKey = "chests.count";
+  FIELDS_AND(GameScreen::Window, _background, _cameraGo, _chestTitle, _chestCount, _newItemText,
+             _loadingBlock, _prizesPanel, _specialPanel, _lastPanel, _softCurrencyPanel,
+             _hardCurrencyPanel, _techTreePointsPanel, _couponsPanel, _cardGrid, _cardItem,
+             _specialCard, _confirmButton, _skipAnimationButton, _newPatternKey, _newDecalKey,
+             _newMedalKey, _newEnergyKey, _newAmmoKey, _errorKey, _countKey)
 };

@@ -1,0 +1,149 @@
+#include "garage/chests/slots/chest_item_ui.h"
+
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/subscription/subscription_offer_pop_up.h"
+#include "core/assets/asset_manager.h"
+#include "data/chests/crate_data.h"
+#include "data/chests/user_chest_slots.h"
+#include "data/definition_host.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/math/random.h"
+#include "engine/storage/settings.h"
+#include "engine/world/component_class.h"
+#include "garage/chests/chest_contents.h"
+#include "garage/toasts/game_events_controller.h"
+#include "profile/local_profile.h"
+#include "ui/screen_manager.h"
+#include "ui/widgets/counters/countdown.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(ChestItemUI);
+
+namespace {
+
+constexpr float kNeedleTremble = 2;
+
+const HeldChest* HeldIn(int slot) {
+  const UserChestSlots& slots = App::UserProfile().ChestSlots();
+  return slot >= 0 && slot < slots.Count() ? slots[slot].get() : nullptr;
+}
+
+}  // namespace
+
+void ChestItemUI::Wire(Wiring& w) {
+  w.OwnClick(&ChestItemUI::OnTapped);
+  w.StartsHidden(_missionTip);
+}
+
+void ChestItemUI::SetUp(const Def<ChestData>& chestItem, int slot) {
+  if (chestItem != _chestItem || slot != _slot) {
+    _chestItem = chestItem;
+    _slot = slot;
+    _getChestTask = nullptr;
+    if (chestItem && chestItem->CrateData()) {
+      _getChestTask =
+          AssetSystem::AssetManager::LoadBundlesTask(chestItem->CrateData()->AssetsToDownload());
+    }
+  }
+  RefreshState();
+}
+
+ChestItemUI::ChestState ChestItemUI::CurrentState() const {
+  const HeldChest* held = _chestItem ? HeldIn(_slot) : nullptr;
+  if (!held)
+    return _slot == kVipSlot && !App::UserProfile().HasVip() ? ChestState::Premium
+                                                             : ChestState::Empty;
+  if (!held->OpenTime()) return ChestState::Normal;
+  return held->Delivering() ? ChestState::Delivering : ChestState::WaitingForClaim;
+}
+
+void ChestItemUI::RefreshState() {
+  using enum ChestState;
+  _state = CurrentState();
+  const bool holds = _state != Empty && _state != Premium, ready = _state == WaitingForClaim;
+  const bool tutorial = holds && _chestItem->Tutorial();
+  if (holds) {
+    chestName->SetText(_chestItem->Title());
+    chestIcon->SetSprite(_chestItem->Thumbnail());
+    _shakingIcon->SetSprite(_chestItem->Thumbnail());
+    _face->SetColor(ColorOfChest(_chestItem));
+    textBg->SetColor(ready ? _readyColor : _waitingColor);
+  } else {
+    Service<Settings>().DeleteKey(
+        fmt::format("{}_{}", _slot, DefinitionHost::Current().PublicGUID()));
+  }
+  _face->SetActive(holds);
+  textBg->SetActive(holds);
+  chestName->SetActive(holds);
+  chestIcon->SetActive(holds && !ready);
+  _shakingIcon->SetActive(ready);
+  _sweepAwayThoroughly->SetActive(ready);
+  _empty->SetActive(_state == Empty);
+  _premium->SetActive(_state == Premium);
+  _premiumChestBg->SetActive(holds && _slot == kVipSlot && App::UserProfile().HasVip());
+  _unlock->SetActive(_state == Normal);
+  _open->SetActive(ready);
+  _timer->SetActive(_state == Delivering && !tutorial);
+  _free->SetActive(_state == Delivering && tutorial);
+  _unlocking->SetActive(_state == Delivering || ready);
+  _possibleAction->SetActive(ready);
+  _normalHighlight->SetActive(_state == Normal && tutorial);
+  RefreshNewMark();
+
+  SetNeedle(ready ? _arrowRange.Max : _arrowRange.Min);
+  if (_state == Delivering) {
+    ui::StartCountdown(_timer, HeldIn(_slot)->DeliverTime(),
+                       {.ticked = [this](TimeSpan left) { ShowTimeLeft(left); }});
+  }
+  UpdateAlert.Raise();
+}
+
+void ChestItemUI::ShowTimeLeft(TimeSpan left) {
+  if (_state != ChestState::Delivering) return;
+  const double full = _chestItem->BaseStoreInfo().DeliveryTime().TotalSeconds();
+  const float share = full > 0 ? Clamp01(static_cast<float>(left.TotalSeconds() / full)) : 0;
+  SetNeedle(Lerp(_arrowRange.Max, _arrowRange.Min, share));
+}
+
+void ChestItemUI::SetNeedle(float degrees) {
+  _arrow->Object().SetLocalEulerAngles({0, 0, degrees});
+}
+
+void ChestItemUI::OnFrame() {
+  if (_slot < 0) return;
+  if (CurrentState() != _state) RefreshState();
+  if (_state == ChestState::WaitingForClaim)
+    SetNeedle(_arrowRange.Max + Random::Shared().Range(-kNeedleTremble, kNeedleTremble));
+  if (_state == ChestState::Normal)
+    _possibleAction->SetActive(!App::UserProfile().ChestSlots().IsAnyChestDelivering());
+}
+
+void ChestItemUI::RefreshNewMark() {
+  _normalhighlightll->SetActive(_state == ChestState::Normal &&
+                                App::UserProfile().ChestsNewIndex() == _slot);
+}
+
+void ChestItemUI::DisableTip() { _normalHighlight->SetActive(false); }
+void ChestItemUI::ShowMissionTip(bool shown) { _missionTip->SetActive(shown); }
+
+void ChestItemUI::OnTapped() {
+  if (_state == ChestState::Empty)
+    App::GameEventsController().PlainTextPrompt(LocalizationKey("chests.emptyHint").GetLocalized());
+  ShowPremiumPopup();
+  ChestClicked();
+}
+
+void ChestItemUI::ChestClicked() {
+  if (!_chestItem || !HeldIn(_slot)) return;
+  EventOpenChest.Raise(_slot, _state == ChestState::Normal &&
+                                  !App::UserProfile().ChestSlots().IsAnyChestDeliverInProgress());
+}
+
+void ChestItemUI::ShowPremiumPopup() {
+  if (_state != ChestState::Premium) return;
+  App::ScreenManager()->AppendScreen(Screens::PremiumScreen);
+  ui::Get<SubscriptionOfferPopUp>()->Init(SubscriptionOfferPopUp::PopUpType::Chests,
+                                          "PowerUpsScreen");
+}

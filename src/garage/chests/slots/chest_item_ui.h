@@ -1,0 +1,57 @@
+#pragma once
+
+#include "core/assets/bundles_load_task.h"
+#include "core/types/ranges.h"
+#include "data/fwd.h"
+#include "engine/world/event.h"
+#include "ui/widget.h"
+
+// The card of one chest slot.
+class ChestItemUI final : public ui::Widget {
+ public:
+  enum class ChestState { Empty, Normal, Delivering, WaitingForClaim, Premium };
+  static constexpr int kVipSlot = 3;
+
+  // With the slot, and whether its unlocking can be started now.
+  Event<int, bool> EventOpenChest;
+  Event<> UpdateAlert;
+
+  void SetUp(const Def<ChestData>& chestItem, int slot);
+  // The next `SetUp` counts as a change.
+  void Reset() { _slot = -1; }
+  void ChestClicked();
+  void ShowPremiumPopup();
+  void DisableTip();
+  void RefreshNewMark();
+  // A hand that points at the card.
+  void ShowMissionTip(bool shown);
+
+  ChestState ChestStateChange() const { return _state; }
+  const Def<ChestData>& Data() const { return _chestItem; }
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnFrame() override;
+  void OnTapped();
+  ChestState CurrentState() const;
+  void RefreshState();
+  void ShowTimeLeft(TimeSpan left);
+  void SetNeedle(float degrees);
+
+  Def<ChestData> _chestItem;
+  int _slot = -1;
+  ChestState _state = ChestState::Empty;
+  AssetSystem::BundlesLoadTaskPtr _getChestTask;  // Keeps the crate ready for its opening.
+
+  Ref<Image> _face, chestIcon, textBg, _arrow;
+  Ref<Text> chestName, _unlock, _open, _timer, _free;
+  Ref<SceneObject> _empty, _premium, _premiumChestBg, _unlocking, _possibleAction, _normalHighlight,
+      _normalhighlightll, _sweepAwayThoroughly, _missionTip;
+  Ref<Image> _shakingIcon;
+  Color _waitingColor, _readyColor;
+  Utils::Range _arrowRange{120, -120};
+  FIELDS(_face, chestIcon, textBg, _arrow, chestName, _unlock, _open, _timer, _free, _empty,
+         _premium, _premiumChestBg, _unlocking, _possibleAction, _normalHighlight,
+         _normalhighlightll, _sweepAwayThoroughly, _missionTip, _shakingIcon, _waitingColor,
+         _readyColor, _arrowRange)
+};

@@ -1,0 +1,95 @@
+#include "garage/chests/slots/chest_rewards_pop_up.h"
+
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/orders/purchase.h"
+#include "commerce/store/cards/chest_store_list_item.h"
+#include "commerce/subscription/subscription_offer_pop_up.h"
+#include "core/utils/prices.h"
+#include "data/chests/chest_data.h"
+#include "data/progress/vip_level_data.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "garage/chests/chest_contents.h"
+#include "profile/local_profile.h"
+#include "profile/vip_prices.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/marks.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(ChestRewardsPopUp);
+
+void ChestRewardsPopUp::Wire(Wiring& w) {
+  w.Click(_reduceButton, [this] { ChangeCurrentMultiple(-1); });
+  w.Click(_addButton, [this] { ChangeCurrentMultiple(1); });
+  w.Click(_maxButton, [this] { ChangeCurrentMultiple(0); });
+  w.Click(_buyButton, &ChestRewardsPopUp::BuyItem);
+  w.Click(_noVipDiscountButtonGo, &ChestRewardsPopUp::OpenBuyVipWindow);
+}
+
+// The player may come back from the VIP's offer with other prices.
+void ChestRewardsPopUp::OnCreated() {
+  Window::OnCreated();
+  if (auto* screens = App::ScreenManager())
+    screens->HideScreenEvent.Bind(this, [this] { ChangeCurrentMultiple(2); });
+}
+
+void ChestRewardsPopUp::Init(const ChestStoreListItem& listItem) { Init(listItem.Item()); }
+
+void ChestRewardsPopUp::Init(std::shared_ptr<PackItem> pack) {
+  const Def<ChestData> chest = pack ? ChestOfPack(pack->Data()) : nullptr;
+  _item = chest ? std::move(pack) : nullptr;
+  if (!chest) return;
+  currentMultipleTemp = 1;
+  _title->SetText(chest->Title());
+  _stage->SetColor(ColorOfChest(chest));
+  _chestOpeningImage->SetSprite(chest->Thumbnail());
+  _contents->Show(chest, false);
+  _goldenLegendTips->SetActive(chest->MinGoldenLegendCards() > 0);
+  _specialPrizesPanel->SetActive(chest->HasChanceToGetSpecialPrize());
+  _discountTag->ShowPercent(RoundToInt(_item->StoreInfo().Discount().value_or(0) * 100));
+  ChangeCurrentMultiple(2);
+}
+
+void ChestRewardsPopUp::ChangeCurrentMultiple(int number) {
+  if (!_item) return;
+  int& count = currentMultipleTemp;
+  count = number == 0 ? maxMultiple : count + (std::abs(number) == 1 ? number : 0);
+  count = Clamp(count, 1, maxMultiple);
+  _currentMultiple->SetText(Format("{0}/{1}", count, maxMultiple));
+  _reduceButton->SetInteractable(count != 1);
+  _addButton->SetInteractable(count != maxMultiple);
+  _maxButton->SetInteractable(count != maxMultiple);
+
+  const User::LocalProfile& player = App::UserProfile();
+  const Def<VipLevelData> level = player.VipLevel();
+  const bool vipPrice = level && _item->StoreInfo().IsVipMultiplierValue();
+  const ui::PriceLook price = App::PriceLookOf(*_item, Currency::Unknown, count);
+  _buyButton->Show(price);
+  _vipDiscountInfoGo->SetActive(vipPrice && player.HasVip());
+  _noVipDiscountButtonGo->SetActive(vipPrice && !player.HasVip());
+  if (!vipPrice) return;
+  _vipLevelText->SetText(Format("VIP {0}", level->Level()));
+  _vipDiscountText->SetText(Utils::GetOffString());
+  _noVipDiscountButtonGo->Show({.currency = price.currency,
+                                .amount = Utils::VipDisCountPrice(static_cast<int>(price.amount),
+                                                                  level->PurchaseVipDiscount()),
+                                .caption = Utils::GetOffString(_noVipDiscountTipKey),
+                                .vip = true});
+}
+
+void ChestRewardsPopUp::BuyItem() {
+  const auto pack = std::exchange(_item, nullptr);
+  if (!pack) return;
+  ui::Sounds().PlayDiamondsBuySpendButton();
+  App::ScreenManager()->Close(this);
+  ChestStoreListItem::BuyChests(pack, currentMultipleTemp);
+}
+
+void ChestRewardsPopUp::OpenBuyVipWindow() {
+  if (!_item) return;
+  ui::Sounds().PlayOpenStore();
+  App::ScreenManager()->AppendScreen(Screens::PremiumScreen);
+}

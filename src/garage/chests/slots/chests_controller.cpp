@@ -1,0 +1,137 @@
+#include "garage/chests/slots/chests_controller.h"
+
+#include "app/managers.h"
+#include "app/menus/follow_profile.h"
+#include "app/requests/chests.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "data/catalogue.h"
+#include "data/chests/user_chest_slots.h"
+#include "garage/chests/opening/chest_opening_view.h"
+#include "garage/chests/slots/chest_item_ui.h"
+#include "garage/chests/slots/chest_opening_pop_up.h"
+#include "metagame/records/store/orders.h"
+#include "profile/local_profile.h"
+#include "tutorial/tutorial_steps.h"
+#include "ui/screen_manager.h"
+
+LIVES_WITH_GARAGE(ChestsController);
+
+namespace {
+
+UserChestSlots& PlayerSlots() { return App::UserProfile().ChestSlots(); }
+
+Def<ChestData> ChestInSlot(int slot) {
+  if (slot < 0 || slot >= PlayerSlots().Count() || !PlayerSlots()[slot]) return {};
+  return Catalogue::Current().chests.Get(PlayerSlots()[slot]->ItemId());
+}
+
+bool IsChestTutorialDone() { return App::GetTutorialsDate(TutorialType::TutorialChestRewars, 4); }
+
+}  // namespace
+
+template <class Visit>
+void ChestsController::ForEachCard(Visit visit) {
+  for (const auto& row : _chests) {
+    for (int slot = 0; slot < std::ssize(row); ++slot) {
+      if (row[slot]) visit(*row[slot], slot);
+    }
+  }
+}
+
+void ChestsController::OnCreated() {
+  App::FollowProfile(this, [this](User::LocalProfile& profile) { Follow(profile); });
+}
+
+void ChestsController::Follow(User::LocalProfile& profile) {
+  profile.ChestOpened.Bind(this, [this](int, const auto& rewards) { OnChestOpened(rewards); });
+  profile.StoreChestOpened.Bind(
+      this, [this](const Def<ChestData>&, const auto& rewards) { OnChestOpened(rewards); });
+  profile.ChestError.Bind(this, [] { ui::Get<ChestOpeningView>()->Failed(true); });
+  profile.ChestSlots().EventChestsUpdated.Bind(this, &ChestsController::OnSlotsChanged);
+  Refresh();
+}
+
+void ChestsController::Attach(std::vector<Ref<ChestItemUI>> cards) {
+  for (const Ref<ChestItemUI>& card : cards)
+    card->EventOpenChest.Bind(this, &ChestsController::OpenChestPopUp);
+  _chests.push_back(std::move(cards));
+  UpdateChests();
+}
+
+bool ChestsController::IsAfterFirstBattle() { return App::UserProfile().Stats().Battles == 1; }
+
+void ChestsController::Refresh() {
+  StopAll();
+  UpdateChestSlots();
+  App::UserProfile().SetChestsNewIndex();
+  RefreshChests();
+  if (IsAfterFirstBattle() && !IsChestTutorialDone()) HandleTutorialChest();
+}
+
+void ChestsController::UpdateChestSlots() {
+  if (IsChestTutorialDone()) Start(GetChestSlot());
+}
+
+Routine ChestsController::GetChestSlot() {
+  // The player may start or open a chest while a slow answer is on its way.
+  for (int changes = -1; changes != _changes;) {
+    changes = _changes;
+    const auto list = (co_await App::GetChestSlots())->ResultOr(nullptr);
+    if (!list) co_return;
+    if (changes == _changes) co_return PlayerSlots().InitializeChestSlots(list->chestSlots);
+  }
+}
+
+void ChestsController::OnSlotsChanged() {
+  ++_changes;
+  App::UserProfile().SetChestsNewIndex();
+  UpdateChests();
+}
+
+void ChestsController::RefreshChests() {
+  ForEachCard([](ChestItemUI& card, int) { card.Reset(); });
+  UpdateChests();
+}
+
+void ChestsController::UpdateChests() {
+  ForEachCard([](ChestItemUI& card, int slot) { card.SetUp(ChestInSlot(slot), slot); });
+}
+
+void ChestsController::RefreshNewMarks() {
+  ForEachCard([](ChestItemUI& card, int) { card.RefreshNewMark(); });
+}
+
+void ChestsController::HandleButtonStates(bool state) {
+  ForEachCard([state](ChestItemUI& card, int) { card.SetActive(state); });
+}
+
+void ChestsController::HandleTutorialChest() {
+  const Def<ChestData> chest = Catalogue::Current().TutorialChestData();
+  if (!chest || PlayerSlots().Count() == 0) return;
+  PlayerSlots().UpdateChestSlot(0, std::make_shared<HeldChest>(IdOf(chest), std::nullopt,
+                                                               std::nullopt, std::nullopt,
+                                                               ChestType::Common));
+}
+
+void ChestsController::OnChestOpened(const HandlerResponses::ChestRewards& rewards) {
+  ui::Get<ChestOpeningView>()->ShowRewards(rewards, 0);
+  App::GetInventory();
+}
+
+void ChestsController::OpenChestPopUp(int slot, bool startOpening) {
+  const Def<ChestData> chest = ChestInSlot(slot);
+  if (!chest) return;
+  const auto popup = ui::Get<ChestOpeningPopUp>();
+  if (!App::ScreenManager()->IsOnTop(popup)) App::ScreenManager()->AppendWindow(popup);
+  popup->Init(slot, startOpening, chest->Tutorial());
+  ForEachCard([slot](ChestItemUI& card, int shown) {
+    if (shown == slot) card.DisableTip();
+  });
+}
+
+void ChestsController::ShowChestPopUp(int slot) {
+  if (!ChestInSlot(slot)) return;
+  OpenChestPopUp(slot,
+                 !PlayerSlots()[slot]->OpenTime() && !PlayerSlots().IsAnyChestDeliverInProgress());
+}
