@@ -15,6 +15,7 @@
 #include "data/modes/play_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/base/pending.h"
+#include "garage/battle_pack/battle_pack_manager.h"
 #include "events/event_state.h"
 #include "events/missions/missions_manager.h"
 #include "metagame/records/clans/clan_store.h"
@@ -136,10 +137,11 @@ class AppBattleHost final : public BattleHost {
   void InjectBattleStats() override { Pending("the tank advisor"); }
   void PiggyBankBattleDeposit() override { Pending("the piggy bank"); }
   std::optional<BattlePackProgress> BattlePack() const override {
-    Pending("the battle pack");
-    return {};
+    const auto* pack = App::BattlePackManager().CurrentPack();
+    if (!pack) return {};
+    return BattlePackProgress{pack->Points, pack->PointsToOpen(), pack->IsFull()};
   }
-  void SetBattlePackPointsDiff(int points) override { Pending("the battle pack"); }
+  void SetBattlePackPointsDiff(int points) override { App::BattlePackManager().PointsDiff = points; }
   void TryTriggerWarAid() override { Pending("the war aid"); }
   void OffersAfterMatch(bool victory) override { Pending("the user offers"); }
 

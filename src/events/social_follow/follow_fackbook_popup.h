@@ -1,6 +1,13 @@
 #pragma once
 
+#include <vector>
+
 #include "ui/window.h"
+
+class RewardItemBase;
+namespace ui {
+class TimerChip;
+}
 
 // Offers a one-off reward for following the game's page on a social network.
 class FollowFackbookPopup final : public GameScreen::Window {
@@ -10,6 +17,24 @@ class FollowFackbookPopup final : public GameScreen::Window {
   void UpdateReward(bool hasReward) { _hasReward = hasReward; }
   bool HasFreeReward() const { return _hasReward; }
 
+  void Show() override;
+  void GoToFackBookClick();
+  void CollectClick();
+  void SetupRewards();
+
  private:
+  void Wire(Wiring& w) override;
+  void Close();
+
   bool _hasReward = false;
+  std::vector<Ref<RewardItemBase>> _rows;
+
+  Template<RewardItemBase> _rewardItem;
+  Ref<SceneObject> _rewardItemParent, _waiting;
+  Ref<Button> _goFackBookButton, _collectRewardButton;
+  Ref<ui::TimerChip> _continuedTimeText;
+  Ref<Text> _rewardNumberText;
+  LocalizationKey _collectTipKey = "follow.collected";
+  FIELDS_AND(GameScreen::Window, _rewardItem, _rewardItemParent, _waiting, _goFackBookButton,
+             _collectRewardButton, _continuedTimeText, _rewardNumberText, _collectTipKey)
 };

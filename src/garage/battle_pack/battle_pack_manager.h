@@ -55,6 +55,7 @@ class BattlePackManager final : public Component {
 
  private:
   void Keep(const HandlerResponses::BattlePack& record);
+  RoutineOf<bool> BattlePackServerSyncTask();
   Routine OpenBattlePackTask(BattlePack pack);
   void Book(const BattlePack& opened, const HandlerResponses::BattlePackRewards& reply);
 

@@ -10,3 +10,18 @@ bool ClanHelpManager::HasNewRequests() const {
   Pending("the clan's help");
   return {};
 }
+
+bool ClanHelpManager::IsFeatureEnabled() const {
+  Pending("the clan's help");
+  return false;
+}
+
+std::optional<ClanHelpManager::Progress> ClanHelpManager::GetPlayerHelpByChest(
+    const HeldChest& chest) const {
+  Pending("the clan's help");
+  return {};
+}
+
+void ClanHelpManager::RequestHelp(UniqueId itemId, std::string_view itemType) {
+  Pending("the clan's help");
+}

@@ -1,12 +1,26 @@
 #pragma once
 
+#include <optional>
+
 #include "app/managers.h"
+#include "core/types/unique_id.h"
+
+class HeldChest;
 
 // The requests for help among a clan's members.
 class ClanHelpManager final : public Component {
  public:
   void ProcessPush(const Json& push);
   bool HasNewRequests() const;
+
+  struct Progress {
+    int HelpsReceived = 0, helpsMax = 0;
+  };
+  bool IsFeatureEnabled() const;
+  // None unless the player has asked for help with this chest.
+  std::optional<Progress> GetPlayerHelpByChest(const HeldChest& chest) const;
+  void RequestHelp(UniqueId itemId, std::string_view itemType);
+
   Event<> ClanHelpsLoaded, ClanHelpChanged;
 };
 

@@ -8,6 +8,7 @@
 #include "core/utils/prices.h"
 #include "data/chests/chest_data.h"
 #include "data/progress/vip_level_data.h"
+#include "data/store/discount.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -49,7 +50,8 @@ void ChestRewardsPopUp::Init(std::shared_ptr<PackItem> pack) {
   _contents->Show(chest, false);
   _goldenLegendTips->SetActive(chest->MinGoldenLegendCards() > 0);
   _specialPrizesPanel->SetActive(chest->HasChanceToGetSpecialPrize());
-  _discountTag->ShowPercent(RoundToInt(_item->StoreInfo().Discount().value_or(0) * 100));
+  const auto discount = _item->StoreInfo().Discount();
+  _discountTag->Show(discount ? discount->Format(_discountKey) : "");
   ChangeCurrentMultiple(2);
 }
 

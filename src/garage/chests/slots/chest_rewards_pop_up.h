@@ -39,9 +39,9 @@ class ChestRewardsPopUp final : public GameScreen::Window {
   Ref<ui::DiscountRibbon> _discountTag;
   Ref<Button> _reduceButton, _addButton, _maxButton;
   Ref<ui::PriceButton> _buyButton, _noVipDiscountButtonGo;
-  LocalizationKey _noVipDiscountTipKey = "chests.vipOff";
+  LocalizationKey _noVipDiscountTipKey = "chests.vipOff", _discountKey = "chests.discount";
   FIELDS_AND(GameScreen::Window, _title, _currentMultiple, _vipLevelText, _vipDiscountText, _stage,
              _chestOpeningImage, _contents, _goldenLegendTips, _specialPrizesPanel,
              _vipDiscountInfoGo, _discountTag, _reduceButton, _addButton, _maxButton, _buyButton,
-             _noVipDiscountButtonGo, _noVipDiscountTipKey)
+             _noVipDiscountButtonGo, _noVipDiscountTipKey, _discountKey)
 };

@@ -1,0 +1,77 @@
+#include "events/check_in/check_in_rewards_manager.h"
+
+#include "app/managers.h"
+#include "app/menus/claim.h"
+#include "app/requests/check_in.h"
+#include "app/requests/chests.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "core/analytics/events/commerce/chests.h"
+#include "core/analytics/events/commerce/rewards.h"
+#include "metagame/records/events/check_in.h"
+#include "profile/local_profile.h"
+#include "ui/screen_manager.h"
+
+LIVES_WITH_GARAGE(CheckInRewardsManager);
+
+namespace {
+
+constexpr int kBattlesBeforeEvent = 5;
+
+// Only the first kind that the reward has is paid.
+void BookEventReward(User::LocalProfile& player, const HandlerResponses::CheckInEvent& event) {
+  const HandlerResponses::CheckInReward& reward = *event.reward;
+  Analytics::MarkCheckInRewardClaimed(event.rewardsCollected, reward);
+  if (reward.softCurrency > 0) {
+    player.SetSoftCurrency(SaturatingAdd(player.SoftCurrency(), *reward.softCurrency));
+  } else if (reward.hardCurrency > 0) {
+    player.SetHardCurrency(SaturatingAdd(player.HardCurrency(), *reward.hardCurrency));
+  } else if (event.chestRewards) {
+    player.Reward(*event.chestRewards);
+    App::GetInventory();
+    Analytics::OpenChest(event.chestRewards->chestId, 0, *event.chestRewards);
+  }
+}
+
+}  // namespace
+
+ZRV::Modules::BasicRemoteConfig CheckInRewardsManager::GetConfig() {
+  return ZRV::Modules::RemoteConfig::Get<ZRV::Modules::BasicRemoteConfig>("CheckInRewards");
+}
+
+bool CheckInRewardsManager::IsValid() const {
+  return _data && _data->Active() && GetConfig().Enabled;
+}
+
+void CheckInRewardsManager::OnCreated() {
+  App::ServerSyncDone().Bind(this, &CheckInRewardsManager::Fetch);
+  // On a device's first start the configuration may come after the profile.
+  ZRV::Modules::RemoteConfig::Changed().Bind(this, [this] {
+    if (!_data) Fetch();
+  });
+  Fetch();
+}
+
+void CheckInRewardsManager::Fetch() {
+  if (App::UserProfile().Stats().Battles <= kBattlesBeforeEvent || !GetConfig().Enabled) return;
+  // A profile that is loaded after the request holds the reward already.
+  App::GetCheckInRewards()->OnFinished<Framework::Task<EventPtr>>(
+      [self = Ref(this), player = Ref(&App::UserProfile())](Framework::Task<EventPtr>& request) {
+        const EventPtr event = request.ResultOr(nullptr);
+        if (event && event->reward && player == &App::UserProfile())
+          BookEventReward(*player, *event);
+        if (event && self) self->OnFetched(event);
+      });
+}
+
+void CheckInRewardsManager::OnFetched(const EventPtr& event) {
+  // A reconnect must not swallow a reward that is still to be shown.
+  if (_data && _data->reward && !event->reward && event->rewardsCollected == _data->rewardsCollected) {
+    event->reward = _data->reward;
+    event->chestRewards = _data->chestRewards;
+  }
+  _data = event;
+  Changed.Raise();
+  if (IsValid() && event->reward)
+    App::ScreenManager()->EnqueueScreen(Screens::CheckInRewards, GameScreen::WindowPriority::High);
+}
