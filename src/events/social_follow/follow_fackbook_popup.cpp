@@ -102,7 +102,7 @@ void FollowFackbookPopup::SetupRewards() {
 }
 
 void FollowFackbookPopup::GoToFackBookClick() {
-  const std::string& address = ZRV::Modules::ModuleData::Get<CommunityPages>().facebook;
+  const std::string& address = ZRV::Modules::ModuleData::Shared<CommunityPages>().facebook;
   if (!address.empty()) Service<Device>().OpenUrl(address);
   _goFackBookButton->SetActive(false);
   _waiting->SetActive(true);

@@ -78,6 +78,10 @@ TaskPtr<> ClaimEmailAnnexRewards(const HandlerResponses::Email::Annex& annex,
 TaskPtr<> ClaimEmailAnnexRewards(const LocalAnnex& annex, ChestContents chestRewards,
                                  bool closeScreen, std::string_view reason) {
   UserProfile().ApplyEmailAnnex(annex, chestRewards, closeScreen, false, reason);
+  return ShowAnnex(annex, std::move(chestRewards));
+}
+
+TaskPtr<> ShowAnnex(const LocalAnnex& annex, ChestContents chestRewards) {
   return Framework::StartTask(GetInstance(), ShowLocalAnnex(annex, std::move(chestRewards)));
 }
 

@@ -21,6 +21,9 @@ TaskPtr<> ClaimEmailAnnexRewards(const HandlerResponses::Email::Annex& annex,
 TaskPtr<> ClaimEmailAnnexRewards(const LocalAnnex& annex,
                                  std::vector<HandlerResponses::ChestRewards> chestRewards = {},
                                  bool closeScreen = false, std::string_view reason = {});
+// The showing half of the above, for a window that has booked earlier and animated in between.
+TaskPtr<> ShowAnnex(const LocalAnnex& annex,
+                    std::vector<HandlerResponses::ChestRewards> chestRewards);
 // Shows what the profile has booked. With `leaveStore`, closing the popup also closes the store.
 void ShowObtainedItems(std::span<const ObtainedItem> items, bool leaveStore);
 
