@@ -17,14 +17,13 @@
 #include "events/check_in/check_in_packs.h"
 #include "events/check_in/check_in_reward_item.h"
 #include "events/event_state.h"
+#include "data/missions/new_mission_data.h"
 #include "events/missions/missions_manager.h"
-#include "garage/rewards/claims/new_item_popup.h"
 #include "garage/rewards/claims/reward_display.h"
-#include "garage/rewards/daily/check_in_pack_popup.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "metagame/records/events/check_in.h"
 #include "profile/local_profile.h"
-#include "ui/build/builder.h"
+#include "engine/base/pending.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
 #include "ui/kit/marks.h"
@@ -172,7 +171,7 @@ Routine CheckInPopup::PlayRewards(std::shared_ptr<Result> result) {
     co_await Seconds{CheckInRewardItem::kClaimSeconds};
     co_await App::ShowAnnex(Utils::ConvertLocalAnnex(result->reward), result->chests);
   }
-  if (!CanBuy() || !_packPanel->ActiveSelf() || ui::Get<CheckInPackPopup>()->BubbleCount() < days)
+  if (!CanBuy() || !_packPanel->ActiveSelf())
     co_return;
   co_await WaitUntil([&] { return screens.IsOnTop(this) && screens.CanDismiss(); });
   {
@@ -181,13 +180,12 @@ Routine CheckInPopup::PlayRewards(std::shared_ptr<Result> result) {
     co_await Seconds{kShakeSeconds};
   }
   if (!screens.IsOnTop(this)) co_return;
-  ui::Get<CheckInPackPopup>()->PlayBargain();
   OpenCheckInPackPopup();
 }
 
 void CheckInPopup::OpenCheckInPackPopup() {
   if (App::ScreenManager()->IsOnTop(this))
-    App::ScreenManager()->AppendWindow(ui::Get<CheckInPackPopup>());
+    Pending("the check-in pack");
 }
 
 void CheckInPopup::ShowRule() {
@@ -200,10 +198,7 @@ void CheckInPopup::QueueCoupons(const Result& result) {
   for (const UniqueId id : result.reward.cashCoupons) {
     const Def<PackCouponData> coupon = Catalogue::Current().iapDiscountCashCoupons.Get(id);
     if (!coupon) continue;
-    NewItemPopup& popup = ui::Build<NewItemPopup>(Object().Parent());
-    popup.Setup(coupon);
-    App::ScreenManager()->EnqueueWindow(&popup, GameScreen::WindowPriority::High);
-    _newItemPopups.emplace_back(&popup);
+    Pending("the check-in pack");
   }
 }
 

@@ -8,6 +8,7 @@
 #include "core/analytics/events/commerce/store.h"
 #include "core/tasks/routine_task.h"
 #include "data/catalogue.h"
+#include "data/missions/new_mission_data.h"
 #include "events/missions/missions_manager.h"
 #include "metagame/records/store/battle_pack_rewards.h"
 #include "profile/local_profile.h"

@@ -9,6 +9,7 @@
 #include "core/analytics/events/progression.h"
 #include "core/analytics/events/tutorial.h"
 #include "data/chests/user_chest_slots.h"
+#include "data/missions/new_mission_data.h"
 #include "events/missions/missions_manager.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/chests/slots/chest_opening_pop_up.h"

@@ -1,0 +1,168 @@
+#include "commerce/store/store.h"
+#include "data/chests/user_chest_slots.h"
+#include "data/modes/play_data.h"
+#include "data/packs/pack_item_data.h"
+#include "garage/chests/opening/chest_opening_view.h"
+#include "garage/chests/slots/chest_item_ui.h"
+#include "garage/chests/slots/chest_opening_pop_up.h"
+#include "garage/chests/slots/chest_rewards_pop_up.h"
+#include "garage/chests/slots/chest_slots_window.h"
+#include "garage/chests/slots/chests_controller.h"
+#include "garage/chests/slots/supply_boxes_screen.h"
+#include "local_server/economy/battle_pay.h"
+#include "support/game/claims_test.h"
+#include "support/game/reveal.h"
+
+namespace {
+
+using ChestState = ChestItemUI::ChestState;
+
+constexpr char kOpenRoute[] = "metagame.metagameHandler.openChest",
+               kOpenNowRoute[] = "metagame.metagameHandler.openChestEarlier",
+               kStartRoute[] = "metagame.metagameHandler.startOpeningChest";
+
+struct ChestSlotsTest : ClaimsTest {
+  static std::string Card(int slot) { return fmt::format("_chests[{}]", slot); }
+  static Ref<ChestOpeningPopUp> Popup() { return ui::Get<ChestOpeningPopUp>(); }
+  ChestState StateOf(int slot) {
+    return ui.Get<ChestItemUI>(ui::Get<ChestSlotsWindow>(), Card(slot)).ChestStateChange();
+  }
+  void TapSlot(int slot) {
+    ui.Tap(ui::Get<ChestSlotsWindow>(), Card(slot));
+    ASSERT_TRUE(Shows(Popup()));
+  }
+  // Ends a battle on the server, as a room does.
+  void EndBattle(TankNetwork::GameMode mode, int place, bool win) {
+    server->Transact([&](LocalServer::Transaction& transaction) {
+      const auto& plays = Catalogue::Current().playDatas;
+      const Def<PlayData> play = *std::ranges::find(
+          plays, mode, [](const Def<PlayData>& one) { return one->Mode()->GameMode(); });
+      const Json results = Json::Object{{"win", win}, {"battlefieldRank", place}};
+      LocalServer::EndBattle(transaction.LedgerOf(kPlayer), {*play->Mode(), results, play});
+    });
+  }
+  int ChestsOnServer() { return server->Player(kPlayer)["numberReceivedChests"].AsInt(); }
+};
+
+TEST_F(ChestSlotsTest, AWonChestIsStartedAwaitedOpenedAndKept) {
+  using enum TankNetwork::GameMode;
+  Enter({.battles = 3});
+  EXPECT_EQ(StateOf(0), ChestState::Empty);
+  EXPECT_EQ(StateOf(3), ChestState::Premium);
+  EndBattle(DeathMatch, 1, false);
+  EndBattle(FreeForAll, 4, false);
+  EXPECT_EQ(ChestsOnServer(), 0);
+  EndBattle(FreeForAll, 3, false);
+  for (int battle = 0; battle < 3; ++battle) EndBattle(DeathMatch, 5, true);
+  EXPECT_EQ(ChestsOnServer(), 3) << "The fourth slot is for VIPs";
+  Resync();
+  Wait(0.3);
+  Stack().WindowschedulesAddTime(1e6f);
+  EXPECT_EQ(Profile().ChestSlots()[2]->ItemId(), IdOf(Profile().GetChest(3)));
+
+  TapSlot(0);
+  ui.Picture("chest_popup_start");
+  ui.Tap(Popup(), "_startOpeningButton");
+  ui.Tap(Popup(), "_startOpeningButton");
+  ASSERT_TRUE(PlayUntil([&] { return StateOf(0) == ChestState::Delivering; }));
+  EXPECT_EQ(server->Received(kStartRoute).size(), 1u);
+  Wait(0.6);
+  ui.Picture("chest_popup_unlocking");
+  ui.Tap(Popup(), "_rightArrow");
+  Wait(0.5);
+  EXPECT_TRUE(ui.Visible(Popup(), "_otherChestOpening"));
+  ui.Picture("chest_popup_waiting");
+
+  PassTime(TimeSpan::FromMinutes(16));
+  Wait(0.1);
+  EXPECT_TRUE(ui.Visible(Popup(), "_startOpeningButton")) << "The other chest has finished";
+  ui.Tap(Popup(), "_leftArrow");
+  Wait(0.5);
+  ui.Picture("chest_popup_ready");
+  const int coins = Profile().SoftCurrency();
+  ui.Tap(Popup(), "_openButton");
+  const auto cards = CollectRewards(*this);
+  EXPECT_THAT(cards, testing::Contains(fmt::format("Coins x{}", Profile().SoftCurrency() - coins)));
+  ASSERT_TRUE(BackAt(1));
+  EXPECT_EQ(StateOf(0), ChestState::Empty);
+  ExpectBothSidesAgree();
+}
+
+TEST_F(ChestSlotsTest, OpeningEarlyCostsWhatTheButtonSaid) {
+  Enter();
+  ui.Picture("chest_slots_home");
+  ui::Get<SupplyBoxesScreen>()->Overview();
+  ASSERT_TRUE(BackAt(2));
+  ui.Picture("chest_overview");
+  ui::Get<SupplyBoxesScreen>()->ViewBox(1);
+  ASSERT_TRUE(Shows(Popup()));
+  const int price = App::Store().GetSkipDeliveryCost(Profile().ChestSlots()[1]->RemainingTime());
+  ui.Tap(Popup(), "_openNowButton");
+  EXPECT_EQ(AwaitRequest(kOpenNowRoute)["cost"], Json(price));
+  CollectRewards(*this);
+  ASSERT_TRUE(BackAt(2));
+  ExpectBothSidesAgree();
+}
+
+TEST_F(ChestSlotsTest, AChestIsPaidOnceWhateverTheLineDoes) {
+  Enter();
+  const Json slots = server->Player(kPlayer)["chestSlots"];
+  for (const Mishap mishap : {Mishap::Refuse, Mishap::Withhold, Mishap::Repeat, Mishap::Break}) {
+    SCOPED_TRACE(EnumName(mishap));
+    EditPlayer([&](Json& record) { record.Set("chestSlots", slots); });
+    Resync();
+    Wait(0.3);
+    Stack().WindowschedulesAddTime(1e6f);
+    const int coins = Profile().SoftCurrency();
+    TapSlot(0);
+    server->Next(kOpenRoute, mishap);
+    ui.Tap(Popup(), "_openButton");
+    ui.Tap(Popup(), "_openButton");
+    ui.PressBack();
+    AwaitRequest(kOpenRoute);
+    server->ForgetReceived();
+    Play(11);
+    ASSERT_TRUE(PlayUntil([&] { return !Popup()->Active(); }));
+    if (ui::Get<ChestOpeningView>()->IsOpen()) CollectRewards(*this);
+    ASSERT_TRUE(BackAt(1));
+    ExpectBothSidesAgree();
+    const bool opened = !Profile().ChestSlots()[0];
+    EXPECT_EQ(Profile().SoftCurrency() > coins, opened);
+    EXPECT_LE(Profile().SoftCurrency() - coins, 1200);
+  }
+}
+
+TEST_F(ChestSlotsTest, TheTutorialsChestOpensOnTheDevice) {
+  server->MakePlayer(kPlayer, {.battles = 1});
+  EditPlayer([](Json& record) { record.Set("tutorials", Json::Object{}); });
+  SignIn();
+  Wait(0.5);
+  const int coins = Profile().SoftCurrency();
+  TapSlot(0);
+  ui.PressBack();
+  Wait(1);
+  ui.Picture("chest_popup_tutorial");
+  ui.Tap(Popup(), "_startOpeningButton");
+  CollectRewards(*this);
+  EXPECT_EQ(Profile().SoftCurrency(), coins + 500);
+  EXPECT_EQ(StateOf(0), ChestState::Empty);
+  EXPECT_THAT(server->Received(kOpenRoute), testing::IsEmpty());
+}
+
+TEST_F(ChestSlotsTest, TheStoresPopupCountsFromOneToFive) {
+  Enter({.battles = 3});
+  const auto& packs = Catalogue::Current().packs;
+  const auto pack = std::ranges::find(packs, "DiamondChest", [](const auto& one) { return one->Name(); });
+  const auto popup = ui::Get<ChestRewardsPopUp>();
+  popup->Init((*pack)->CreatePackItem());
+  Stack().AppendWindow(popup);
+  ASSERT_TRUE(Shows(popup));
+  for (const auto& [button, count] : {std::pair{"_reduceButton", "1/5"}, {"_maxButton", "5/5"},
+                                      {"_addButton", "5/5"}, {"_reduceButton", "4/5"}}) {
+    ui.Tap(popup, button);
+    EXPECT_EQ(ui.TextOf(popup, "_currentMultiple"), count);
+  }
+  ui.Picture("chest_store_popup");
+}
+
+}  // namespace
