@@ -8,7 +8,7 @@
 #include "app/session.h"
 #include "core/analytics/events/commerce/chests.h"
 #include "core/analytics/events/commerce/rewards.h"
-#include "core/utils/numbers.h"
+#include "profile/amounts.h"
 #include "metagame/records/events/check_in.h"
 #include "profile/local_profile.h"
 #include "ui/screen_manager.h"

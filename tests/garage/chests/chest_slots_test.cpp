@@ -57,7 +57,6 @@ TEST_F(ChestSlotsTest, AWonChestIsStartedAwaitedOpenedAndKept) {
   EXPECT_EQ(ChestsOnServer(), 3) << "The fourth slot is for VIPs";
   Resync();
   Wait(0.3);
-  Stack().WindowschedulesAddTime(1e6f);
   EXPECT_EQ(Profile().ChestSlots()[2]->ItemId(), IdOf(Profile().GetChest(3)));
 
   TapSlot(0);
@@ -107,12 +106,11 @@ TEST_F(ChestSlotsTest, OpeningEarlyCostsWhatTheButtonSaid) {
 TEST_F(ChestSlotsTest, AChestIsPaidOnceWhateverTheLineDoes) {
   Enter();
   const Json slots = server->Player(kPlayer)["chestSlots"];
-  for (const Mishap mishap : {Mishap::Refuse, Mishap::Withhold, Mishap::Repeat, Mishap::Break}) {
+  for (const Mishap mishap : {Mishap::Refuse, Mishap::Withhold, Mishap::Repeat, Mishap::Drop}) {
     SCOPED_TRACE(EnumName(mishap));
     EditPlayer([&](Json& record) { record.Set("chestSlots", slots); });
     Resync();
     Wait(0.3);
-    Stack().WindowschedulesAddTime(1e6f);
     const int coins = Profile().SoftCurrency();
     TapSlot(0);
     server->Next(kOpenRoute, mishap);
@@ -121,7 +119,7 @@ TEST_F(ChestSlotsTest, AChestIsPaidOnceWhateverTheLineDoes) {
     ui.PressBack();
     AwaitRequest(kOpenRoute);
     server->ForgetReceived();
-    Play(11);
+    RunFor(11);
     ASSERT_TRUE(PlayUntil([&] { return !Popup()->Active(); }));
     if (ui::Get<ChestOpeningView>()->IsOpen()) CollectRewards(*this);
     ASSERT_TRUE(BackAt(1));

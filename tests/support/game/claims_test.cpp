@@ -1,12 +1,22 @@
 #include "support/game/claims_test.h"
 
 #include "app/requests/chests.h"
+#include "ui/screen_hooks.h"
+
+namespace {
+
+struct HoldingGate final : ui::PopupGate {
+  explicit HoldingGate(const bool& holds) : holds(holds) {}
+  bool ReceivingReward() const override { return holds; }
+  const bool& holds;
+};
+
+}  // namespace
 
 void ClaimsTest::Enter(LocalServer::ReadyPlayer player) {
   SignInAs(player);
-  Stack().WindowschedulesAddTime(1e6f);
+  world.Provide<ui::PopupGate>(std::make_unique<HoldingGate>(holdsPopups));
   Wait(0.5);
-  Stack().WindowschedulesAddTime(1e6f);
 }
 
 bool ClaimsTest::Shows(const AnyRef& window) {

@@ -22,4 +22,5 @@ class ClaimsTest : public AppTest {
   void ExpectBothSidesAgree();
 
   ui::Driver ui{world};
+  bool holdsPopups = true;
 };

@@ -73,7 +73,7 @@ void ChestRewardsPopUp::ChangeCurrentMultiple(int number) {
   _vipDiscountInfoGo->SetActive(vipPrice && player.HasVip());
   _noVipDiscountButtonGo->SetActive(vipPrice && !player.HasVip());
   if (!vipPrice) return;
-  _vipLevelText->SetText(Format("VIP {0}", level->Level()));
+  _vipLevelText->SetText(level->Title());
   _vipDiscountText->SetText(Utils::GetOffString());
   _noVipDiscountButtonGo->Show({.currency = price.currency,
                                 .amount = Utils::VipDisCountPrice(static_cast<int>(price.amount),

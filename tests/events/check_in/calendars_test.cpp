@@ -1,0 +1,132 @@
+#include "app/requests/check_in.h"
+#include "events/check_in/check_in_popup.h"
+#include "events/check_in/check_in_rewards_manager.h"
+#include "events/check_in/check_in_rewards_window.h"
+#include "events/event_state.h"
+#include "events/social_follow/follow_fackbook_popup.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "metagame/records/events/check_in.h"
+#include "support/game/claims_test.h"
+#include "support/game/reveal.h"
+
+namespace {
+
+constexpr char kWeekRoute[] = "metagame.metagameHandler.getCheckinInfo";
+
+struct CalendarsTest : ClaimsTest {
+  static Ref<CheckInPopup> Week() { return ui::Get<CheckInPopup>(); }
+  void OpenWeek() {
+    Await(App::GetCheckinInfo(false));
+    Stack().AppendWindow(Week());
+    ASSERT_TRUE(Shows(Week()));
+  }
+  // Presses the back key until only the home is left.
+  void GoHome() {
+    ASSERT_TRUE(PlayUntil([&] {
+      if (Stack().Count() > 1 && Stack().CanDismiss() && !ui.WindowsMove()) Stack().Back();
+      return Stack().Count() == 1 && !ui.WindowsMove();
+    }));
+  }
+};
+
+TEST_F(CalendarsTest, TheWeekPaysEachDayOnceAndStartsAnew) {
+  Enter({.battles = 3});
+  std::vector<int> collected, cycles;
+  for (int day = 0; day < 14; ++day) {
+    SCOPED_TRACE(day);
+    if (day != 9) {
+      OpenWeek();
+      if (day == 3) ui.Picture("check_in_week");
+      ui.Tap(Week(), "_buyButton");
+      ui.Tap(Week(), "_buyButton");
+      EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
+      EXPECT_FALSE(ui.Visible(Week(), "_buyButton"));
+      GoHome();
+    }
+    collected.push_back(static_cast<int>(App::CheckInResult()->collectedList.size()));
+    cycles.push_back(App::CheckInResult()->checkinCycleNum);
+    PassTime(TimeSpan::FromDays(1));
+  }
+  EXPECT_THAT(collected, testing::ElementsAre(1, 2, 3, 4, 5, 6, 7, 1, 2, 2, 3, 4, 5, 6));
+  EXPECT_EQ(cycles[6], 0);
+  EXPECT_EQ(cycles[7], 1);
+  ExpectBothSidesAgree();
+}
+
+TEST_F(CalendarsTest, TheWeekSurvivesABadLineAndMidnight) {
+  Enter({.battles = 3});
+  OpenWeek();
+  const int coins = Profile().SoftCurrency();
+  server->Next(kWeekRoute, Mishap::Refuse);
+  ui.Tap(Week(), "_buyButton");
+  ASSERT_TRUE(PlayUntil([&] { return Stack().CanDismiss(); }));
+  Settle();
+  EXPECT_EQ(Profile().SoftCurrency(), coins);
+
+  ui.Tap(Week(), "_buyButton");
+  ASSERT_TRUE(PlayUntil([&] { return Profile().SoftCurrency() > coins; }));
+  Resync();  // In the middle of the day's animation.
+  CollectRewards(*this);
+  GoHome();
+  EXPECT_EQ(Profile().SoftCurrency(), coins + 1000);
+
+  OpenWeek();
+  ui.Picture("check_in_week_done");
+  PassTime(TimeSpan::FromDays(1));
+  EXPECT_TRUE(PlayUntil([&] { return ui.Visible(Week(), "_buyButton"); }, 5));
+  PassTime(TimeSpan::FromDays(6));
+  EXPECT_TRUE(BackAt(1));
+}
+
+TEST_F(CalendarsTest, TheEventPaysAtTheFirstVisitOfEachDay) {
+  Enter({.battles = 6});
+  auto& manager = App::Get<CheckInRewardsManager>();
+  ASSERT_TRUE(PlayUntil([&] { return manager.IsValid(); }));
+  int shown = 0;
+  for (int day = 1; day <= 14; ++day) {
+    SCOPED_TRACE(day);
+    PassTime(TimeSpan::FromDays(1));
+    const auto before = manager.Data();
+    manager.Fetch();
+    ASSERT_TRUE(PlayUntil([&] { return manager.Data() != before; }));
+    if (!manager.Data()->reward) continue;  // The calendar is full.
+    const bool chest = manager.Data()->chestRewards.has_value();
+    if (day == 2) Resync();
+    Stack().AppendScreen(Screens::CheckInRewards);
+    ASSERT_TRUE(PlayUntil([&] { return Stack().CanDismiss() && !manager.Data()->reward; }));
+    if (chest) CollectRewards(*this);
+    ASSERT_TRUE(BackAt(2));
+    if (++shown == 4) ui.Picture("check_in_event");
+    GoHome();
+  }
+  EXPECT_GE(shown, 13);
+  ExpectBothSidesAgree();
+}
+
+TEST_F(CalendarsTest, FollowingPaysOnceAndAFailureReopensTheOffer) {
+  Enter({.battles = 9});
+  Await(App::GetMetagameHandlerClient().UpdateConcernFbRewardEndDate());
+  const auto popup = ui::Get<FollowFackbookPopup>();
+  const int gems = Profile().HardCurrency();
+  for (const bool refused : {true, false}) {
+    EXPECT_EQ(FollowFackbookPopup::IsNew(), refused);
+    EXPECT_FALSE(Profile().ConcernFb());
+    Stack().AppendWindow(popup);
+    ASSERT_TRUE(Shows(popup));
+    if (refused) ui.Picture("social_follow");
+    ui.Tap(popup, "_goFackBookButton");
+    EXPECT_FALSE(ui.Visible(popup, "_collectRewardButton"));
+    Wait(2.1);
+    if (refused) server->Next("metagame.metagameHandler.giveConcernFbReward", Mishap::Refuse);
+    ui.Tap(popup, "_collectRewardButton");
+    ui.Tap(popup, "_collectRewardButton");
+    if (!refused) EXPECT_THAT(CollectRewards(*this), testing::SizeIs(3));
+    ASSERT_TRUE(BackAt(1));
+    Settle();
+  }
+  EXPECT_EQ(Profile().HardCurrency(), gems + 50);
+  ExpectBothSidesAgree();
+  EXPECT_TRUE(Profile().ConcernFb());
+}
+
+}  // namespace
