@@ -24,9 +24,9 @@ void BookEventReward(User::LocalProfile& player, const HandlerResponses::CheckIn
   const HandlerResponses::CheckInReward& reward = *event.reward;
   Analytics::MarkCheckInRewardClaimed(event.rewardsCollected, reward);
   if (reward.softCurrency > 0) {
-    player.SetSoftCurrency(SaturatingAdd(player.SoftCurrency(), *reward.softCurrency));
+    player.SetSoftCurrency(User::SaturatingAdd(player.SoftCurrency(), *reward.softCurrency));
   } else if (reward.hardCurrency > 0) {
-    player.SetHardCurrency(SaturatingAdd(player.HardCurrency(), *reward.hardCurrency));
+    player.SetHardCurrency(User::SaturatingAdd(player.HardCurrency(), *reward.hardCurrency));
   } else if (event.chestRewards) {
     player.Reward(*event.chestRewards);
     App::GetInventory();

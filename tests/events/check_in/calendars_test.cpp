@@ -1,3 +1,4 @@
+#include "app/managers.h"
 #include "app/requests/check_in.h"
 #include "events/check_in/check_in_popup.h"
 #include "events/check_in/check_in_rewards_manager.h"

@@ -131,9 +131,9 @@ TEST_F(ChestSlotsTest, AChestIsPaidOnceWhateverTheLineDoes) {
 }
 
 TEST_F(ChestSlotsTest, TheTutorialsChestOpensOnTheDevice) {
-  server->MakePlayer(kPlayer, {.battles = 1});
-  EditPlayer([](Json& record) { record.Set("tutorials", Json::Object{}); });
-  SignIn();
+  Enter({.battles = 1});
+  Profile().Tutorials().clear();
+  App::Get<ChestsController>().Refresh();
   Wait(0.5);
   const int coins = Profile().SoftCurrency();
   TapSlot(0);

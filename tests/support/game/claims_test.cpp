@@ -15,7 +15,7 @@ struct HoldingGate final : ui::PopupGate {
 
 void ClaimsTest::Enter(LocalServer::ReadyPlayer player) {
   SignInAs(player);
-  world.Provide<ui::PopupGate>(std::make_unique<HoldingGate>(holdsPopups));
+  world.Provide<ui::PopupGate>(std::make_shared<HoldingGate>(holdsPopups));
   Wait(0.5);
 }
 

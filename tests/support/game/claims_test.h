@@ -3,7 +3,7 @@
 #include "app/services.h"
 #include "support/game/game_test.h"
 #include "support/game/holdings.h"
-#include "support/ui/driver.h"
+#include "support/ui/ui_driver.h"
 #include "ui/screen_manager.h"
 
 // The garage of a ready-made player, for tests that collect something by taps.

@@ -22,9 +22,9 @@ Camera& AddStandCamera(SceneObject& room) {
 
   Lighting& light = eye.AddComponent<Lighting>();
   light.sunAngles = {48, 160};
-  light.sunColor = {0.62f, 0.57f, 0.48f};
-  light.ambientSky = {0.68f, 0.7f, 0.76f};
-  light.ambientGround = {0.5f, 0.47f, 0.48f};
+  light.sunColor = {0.52f, 0.48f, 0.42f};
+  light.ambientSky = {0.56f, 0.57f, 0.63f};
+  light.ambientGround = {0.42f, 0.39f, 0.4f};
   light.shadowStrength = 0;
   return camera;
 }

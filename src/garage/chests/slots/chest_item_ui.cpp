@@ -65,7 +65,7 @@ void ChestItemUI::RefreshState() {
   const bool holds = _state != Empty && _state != Premium, ready = _state == WaitingForClaim;
   const bool tutorial = holds && _chestItem->Tutorial();
   if (holds) {
-    if (chestName) chestName->SetText(_chestItem->Title());
+    chestName->SetText(_chestItem->Title());
     chestIcon->SetSprite(_chestItem->Thumbnail());
     _shakingIcon->SetSprite(_chestItem->Thumbnail());
     _face->SetColor(ColorOfChest(_chestItem));
@@ -76,7 +76,7 @@ void ChestItemUI::RefreshState() {
   }
   _face->SetActive(holds);
   textBg->SetActive(holds);
-  if (chestName) chestName->SetActive(holds);
+  chestName->SetActive(holds);
   chestIcon->SetActive(holds && !ready);
   _shakingIcon->SetActive(ready);
   _sweepAwayThoroughly->SetActive(ready);

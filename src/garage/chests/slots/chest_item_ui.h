@@ -44,8 +44,7 @@ class ChestItemUI final : public ui::Widget {
   AssetSystem::BundlesLoadTaskPtr _getChestTask;  // Keeps the crate ready for its opening.
 
   Ref<Image> _face, chestIcon, textBg, _arrow;
-  Optional<Text> chestName;  // The small cards have no room for it.
-  Ref<Text> _unlock, _open, _timer, _free;
+  Ref<Text> chestName, _unlock, _open, _timer, _free;
   Ref<SceneObject> _empty, _premium, _premiumChestBg, _unlocking, _possibleAction, _normalHighlight,
       _normalhighlightll, _sweepAwayThoroughly, _missionTip;
   Ref<Image> _shakingIcon;

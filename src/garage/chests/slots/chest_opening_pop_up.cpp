@@ -155,7 +155,7 @@ void ChestOpeningPopUp::ShowDurations() {
   ShowChestRow(*_deliverTimeVip, Utils::SpecifiedTimeFormat(WithVipSpeed(full)), !_isTutorial);
   _vipChestSpeed->SetText(Format("+{0}%", static_cast<int>(std::nearbyint((speed - 1) * 100))));
   _noPremiumCanvasGroup->SetAlpha(vip && !_isTutorial ? kDimmed : 1);
-  _isPremiumGoButton->SetActive(!vip && !_isTutorial);
+  _isPremiumGoButton->SetActive(!vip && !_isTutorial && _mode != Mode::Ready);
 }
 
 void ChestOpeningPopUp::ShowTimeLeft() {
