@@ -15,9 +15,9 @@
 #include "data/modes/play_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/base/pending.h"
-#include "garage/battle_pack/battle_pack_manager.h"
 #include "events/event_state.h"
 #include "events/missions/missions_manager.h"
+#include "garage/battle_pack/battle_pack_manager.h"
 #include "metagame/records/clans/clan_store.h"
 #include "metagame/records/events/timed_events.h"
 #include "platform/localization/localization_key.h"
@@ -141,7 +141,9 @@ class AppBattleHost final : public BattleHost {
     if (!pack) return {};
     return BattlePackProgress{pack->Points, pack->PointsToOpen(), pack->IsFull()};
   }
-  void SetBattlePackPointsDiff(int points) override { App::BattlePackManager().PointsDiff = points; }
+  void SetBattlePackPointsDiff(int points) override {
+    App::BattlePackManager().PointsDiff = points;
+  }
   void TryTriggerWarAid() override { Pending("the war aid"); }
   void OffersAfterMatch(bool victory) override { Pending("the user offers"); }
 

@@ -22,7 +22,7 @@ bool IsCheckInPackBought() {
   const std::vector<Def<PackItemData>> packs = CheckInPacks();
   return record && std::ranges::any_of(record->offerPacks, [&](const auto& bought) {
            return bought.classify == "CheckInPack" &&
-                  std::ranges::any_of(packs,
-                                      [&](const auto& pack) { return IdOf(pack) == bought.itemId; });
+                  std::ranges::any_of(
+                      packs, [&](const auto& pack) { return IdOf(pack) == bought.itemId; });
          });
 }

@@ -8,22 +8,22 @@
 #include "core/analytics/events/commerce/milestones.h"
 #include "core/analytics/events/commerce/rewards.h"
 #include "data/catalogue.h"
+#include "data/missions/new_mission_data.h"
 #include "data/packs/coupon_data.h"
 #include "data/packs/pack_item_data.h"
 #include "data/rewards/annexes.h"
 #include "data/store/iap_id.h"
+#include "engine/base/pending.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "events/check_in/check_in_packs.h"
 #include "events/check_in/check_in_reward_item.h"
 #include "events/event_state.h"
-#include "data/missions/new_mission_data.h"
 #include "events/missions/missions_manager.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "metagame/records/events/check_in.h"
 #include "profile/local_profile.h"
-#include "engine/base/pending.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
 #include "ui/kit/marks.h"
@@ -71,7 +71,11 @@ void CheckInPopup::OnCreated() {
   App::CheckInResultUpdated().Bind(this, &CheckInPopup::Refresh);
   App::ServerSyncDone().Bind(this, [this] {
     DropCoupons();
-    Refresh();
+    if (!_shown) return;
+    // A connect drops the calendar. The window keeps showing the old one until it has the new.
+    App::GetCheckinInfo(false)->OnFinished(this, [this](const auto& request) {
+      if (!request.ResultOr(nullptr)) Close();
+    });
   });
 }
 
@@ -79,6 +83,7 @@ void CheckInPopup::Show() {
   Window::Show();
   _shown = true;
   Refresh();
+  if (!App::CheckInResult()) Invoke("Close", 0, [this] { Close(); });
 }
 
 void CheckInPopup::Dismiss() {
@@ -93,9 +98,8 @@ void CheckInPopup::Close() {
 bool CheckInPopup::CanBuy() { return !IsCheckInPackBought(); }
 
 void CheckInPopup::Refresh() {
-  if (!_shown) return;
   const WeekPtr result = App::CheckInResult();
-  if (!result) return Invoke("Close", 0, [this] { Close(); });
+  if (!_shown || !result) return;
   if (std::ranges::count(result->collectedList, 0) > 0)
     Analytics::SignInOnTheSevenToFirstDayKochava();
   ShowDays(*result);
@@ -154,10 +158,11 @@ void CheckInPopup::SignIn() {
                              .forbidDismiss = true,
                              .request = [] { return App::GetCheckinInfo(true); },
                              .pay = BookCheckIn,
-                             .reveal = [this](const WeekPtr& result) {
-                               QueueCoupons(*result);
-                               if (_shown) Start(PlayRewards(result));
-                             }});
+                             .reveal =
+                                 [this](const WeekPtr& result) {
+                                   QueueCoupons(*result);
+                                   if (_shown) Start(PlayRewards(result));
+                                 }});
 }
 
 // The stamp, the reveal, and then the pack whose price has just fallen.
@@ -171,8 +176,7 @@ Routine CheckInPopup::PlayRewards(std::shared_ptr<Result> result) {
     co_await Seconds{CheckInRewardItem::kClaimSeconds};
     co_await App::ShowAnnex(Utils::ConvertLocalAnnex(result->reward), result->chests);
   }
-  if (!CanBuy() || !_packPanel->ActiveSelf())
-    co_return;
+  if (!CanBuy() || !_packPanel->ActiveSelf()) co_return;
   co_await WaitUntil([&] { return screens.IsOnTop(this) && screens.CanDismiss(); });
   {
     const GameScreen::DismissGuard guard = screens.ForbidDismiss(*this);
@@ -184,8 +188,7 @@ Routine CheckInPopup::PlayRewards(std::shared_ptr<Result> result) {
 }
 
 void CheckInPopup::OpenCheckInPackPopup() {
-  if (App::ScreenManager()->IsOnTop(this))
-    Pending("the check-in pack");
+  if (App::ScreenManager()->IsOnTop(this)) Pending("the check-in pack");
 }
 
 void CheckInPopup::ShowRule() {

@@ -75,7 +75,8 @@ void CheckInRewardItem::SetFuelInfiniteInfo(const RewardItemData& data) {
 
 void CheckInRewardItem::SetCustomsInfo(const RewardItemData& data) {
   const auto custom = data.Data().As<TankCustomsData>();
-  Setup(Rewards::TitleOf(data), custom ? Rewards::HoursText(Rewards::WholeHoursOf(*custom), true) : "",
+  Setup(Rewards::TitleOf(data),
+        custom ? Rewards::HoursText(Rewards::WholeHoursOf(*custom), true) : "",
         Rewards::PictureOf(data));
 }
 
@@ -96,15 +97,24 @@ std::string CheckInRewardItem::TipOf(const RewardItemData& data) {
                   fmt::format("{}%", Utils::CustomsEffectNum(*custom)));
   }
   switch (data.Type()) {
-    case ItemType::HardCurrency: return DayTip("hard");
-    case ItemType::SoftCurrency: return DayTip("soft");
-    case ItemType::Integral: return DayTip("score");
+    case ItemType::HardCurrency:
+      return DayTip("hard");
+    case ItemType::SoftCurrency:
+      return DayTip("soft");
+    case ItemType::Integral:
+      return DayTip("score");
     case ItemType::Technology_Public:
-    case ItemType::Technology_Private: return DayTip("tech");
-    case ItemType::AmmoGroup: return DayTip("ammoGroup");
-    case ItemType::Fuel_Infinite: return DayTip("energy");
-    case ItemType::Props: return DayTip("cards");
-    case ItemType::VipPoint: return DayTip("vip");
-    default: return {};
+    case ItemType::Technology_Private:
+      return DayTip("tech");
+    case ItemType::AmmoGroup:
+      return DayTip("ammoGroup");
+    case ItemType::Fuel_Infinite:
+      return DayTip("energy");
+    case ItemType::Props:
+      return DayTip("cards");
+    case ItemType::VipPoint:
+      return DayTip("vip");
+    default:
+      return {};
   }
 }

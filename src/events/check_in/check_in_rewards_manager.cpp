@@ -8,8 +8,8 @@
 #include "app/session.h"
 #include "core/analytics/events/commerce/chests.h"
 #include "core/analytics/events/commerce/rewards.h"
-#include "profile/amounts.h"
 #include "metagame/records/events/check_in.h"
+#include "profile/amounts.h"
 #include "profile/local_profile.h"
 #include "ui/screen_manager.h"
 
@@ -67,7 +67,8 @@ void CheckInRewardsManager::Fetch() {
 
 void CheckInRewardsManager::OnFetched(const EventPtr& event) {
   // A reconnect must not swallow a reward that is still to be shown.
-  if (_data && _data->reward && !event->reward && event->rewardsCollected == _data->rewardsCollected) {
+  if (_data && _data->reward && !event->reward &&
+      event->rewardsCollected == _data->rewardsCollected) {
     event->reward = _data->reward;
     event->chestRewards = _data->chestRewards;
   }

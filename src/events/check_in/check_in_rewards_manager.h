@@ -9,8 +9,8 @@
 
 class CheckInRewardsWindow;
 
-// Fetches the calendar of the check-in event. The server pays a day's reward with the first fetch of
-// that day, so it is booked at once and shown when the player rests at home. It lives with the
+// Fetches the calendar of the check-in event. The server pays a day's reward with the first fetch
+// of that day, so it is booked at once and shown when the player rests at home. It lives with the
 // garage.
 class CheckInRewardsManager final : public Component {
  public:

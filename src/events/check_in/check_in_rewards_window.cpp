@@ -87,7 +87,8 @@ void CheckInRewardsWindow::Setup(const HandlerResponses::CheckInEvent& data) {
   for (int day = 0; day < std::ssize(_cells); ++day) {
     _cells[day]->SetActive(day < days);
     if (day < days)
-      _cells[day]->Setup(data.rewards[day], day, day <= today, day == today, data.reward.has_value());
+      _cells[day]->Setup(data.rewards[day], day, day <= today, day == today,
+                         data.reward.has_value());
   }
   _endsInPanel->CountTo(data.endDate, {.ended = [this] { _endsInPanel->SetActive(false); }});
 }

@@ -83,7 +83,8 @@ void FollowFackbookPopup::Show() {
   SetupRewards();
 
   const auto& annex = User::Activity::Current().ConcernFbReward;
-  const auto entries = annex ? Rewards::EntriesOf(*annex) : std::vector<PassportUtil::RewardEntry>();
+  const auto entries =
+      annex ? Rewards::EntriesOf(*annex) : std::vector<PassportUtil::RewardEntry>();
   const auto first = std::ranges::find_if(entries, [](const auto& one) { return one.amount > 0; });
   _rewardNumberText->SetText(
       first == entries.end()

@@ -44,9 +44,12 @@ Def<BattlePackData> BattlePackManager::GetPackByLevel(int level) {
 }
 
 void BattlePackManager::Keep(const HandlerResponses::BattlePack& record) {
-  _pack = BattlePack{record.id,     record.level,
-                     record.startedAt, record.fullAt,
-                     record.pointsAccumulated, GetPackByLevel(record.level)};
+  _pack = BattlePack{record.id,
+                     record.level,
+                     record.startedAt,
+                     record.fullAt,
+                     record.pointsAccumulated,
+                     GetPackByLevel(record.level)};
 }
 
 TaskPtr<bool> BattlePackManager::BattlePackServerSync() {
@@ -79,8 +82,7 @@ bool BattlePackManager::OpenBattlePack() {
 Routine BattlePackManager::OpenBattlePackTask(BattlePack pack) {
   _opening = true;
   const Ref<User::LocalProfile> payer = &App::UserProfile();
-  const auto reply =
-      (co_await App::GetMetagameHandlerClient().OpenBattlePack())->ResultOr(nullptr);
+  const auto reply = (co_await App::GetMetagameHandlerClient().OpenBattlePack())->ResultOr(nullptr);
   _opening = false;
   if (!reply) {
     Log::Error("[Battle Pack] Purchase failed");

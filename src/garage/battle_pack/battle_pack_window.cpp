@@ -26,7 +26,8 @@ void BattlePackWindow::OpenBattlePack() {
 }
 
 void BattlePackWindow::OnOpened(const HandlerResponses::BattlePackRewards& reply) {
-  if (IsOpen()) ChestOpeningView::ShowRewards(reply.chestRewards, reply.chestRewards.techTreePoints);
+  if (IsOpen())
+    ChestOpeningView::ShowRewards(reply.chestRewards, reply.chestRewards.techTreePoints);
 }
 
 void BattlePackWindow::SkipAnimation() {

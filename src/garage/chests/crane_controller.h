@@ -11,7 +11,8 @@ class CraneController final : public Component {
   // Raised when the hook starts down, and half a second after it has arrived.
   Event<> EventPlayAudio, EventFinishedCraneAnim;
 
-  // Sends the trolley over the slot, lowers the hook and raises it again. It replaces a running one.
+  // Sends the trolley over the slot, lowers the hook and raises it again. It replaces a running
+  // one.
   void PlayAnimation(Vector3 slotPosition);
   // Where a crate of this type hangs; empty for the types that hang nowhere.
   Ref<SceneObject> PivotFor(ChestType type) const;

@@ -1,3 +1,4 @@
+#include "app/menus/gate.h"
 #include "data/modes/play_data.h"
 #include "garage/battle_pack/battle_pack_list_item.h"
 #include "garage/battle_pack/battle_pack_manager.h"
@@ -5,7 +6,6 @@
 #include "local_server/economy/battle_pay.h"
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
-#include "app/menus/gate.h"
 
 namespace {
 

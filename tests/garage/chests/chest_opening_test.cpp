@@ -88,7 +88,8 @@ TEST_F(ChestOpeningTest, WithoutItsCrateTheViewLaysTheCardsOutItself) {
   rewards.hardCurrency = 8;
   rewards.unlimitedEnergyTime = 24;
   rewards.specialPrizes.ammo = {{IdOf(catalogue.ammo[2]), 12}, {UniqueId::Generate(), 3}};
-  for (int card = 0; card < 12; ++card) rewards.cards[IdOf(catalogue.powerUpCards[card])] = card + 1;
+  for (int card = 0; card < 12; ++card)
+    rewards.cards[IdOf(catalogue.powerUpCards[card])] = card + 1;
   View()->ShowChestView(MakeDefinition<ChestData>());
   View()->ShowRewards(rewards, 40);
   Wait(1.5);
@@ -103,8 +104,9 @@ TEST_F(ChestOpeningTest, WithoutItsCrateTheViewLaysTheCardsOutItself) {
 
 TEST_F(ChestOpeningTest, PushedChestsWaitForTheirPurchasesAndArePaidOnce) {
   auto& deliveries = App::Get<ChestDeliveredByPushController>();
-  const auto pack = *std::ranges::find_if(
-      Catalogue::Current().packs, [](const auto& one) { return static_cast<bool>(ChestOfPack(one)); });
+  const auto pack = *std::ranges::find_if(Catalogue::Current().packs, [](const auto& one) {
+    return static_cast<bool>(ChestOfPack(one));
+  });
   const int coins = Profile().SoftCurrency();
   for (const int amount : {7, 20}) App::HandleChestDeliveredByPush().Raise({Coins(amount)});
   for (const int amount : {7, 20}) {

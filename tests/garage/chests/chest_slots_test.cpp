@@ -150,13 +150,16 @@ TEST_F(ChestSlotsTest, TheTutorialsChestOpensOnTheDevice) {
 TEST_F(ChestSlotsTest, TheStoresPopupCountsFromOneToFive) {
   Enter({.battles = 3});
   const auto& packs = Catalogue::Current().packs;
-  const auto pack = std::ranges::find(packs, "DiamondChest", [](const auto& one) { return one->Name(); });
+  const auto pack =
+      std::ranges::find(packs, "DiamondChest", [](const auto& one) { return one->Name(); });
   const auto popup = ui::Get<ChestRewardsPopUp>();
   popup->Init((*pack)->CreatePackItem());
   Stack().AppendWindow(popup);
   ASSERT_TRUE(Shows(popup));
-  for (const auto& [button, count] : {std::pair{"_reduceButton", "1/5"}, {"_maxButton", "5/5"},
-                                      {"_addButton", "5/5"}, {"_reduceButton", "4/5"}}) {
+  for (const auto& [button, count] : {std::pair{"_reduceButton", "1/5"},
+                                      {"_maxButton", "5/5"},
+                                      {"_addButton", "5/5"},
+                                      {"_reduceButton", "4/5"}}) {
     ui.Tap(popup, button);
     EXPECT_EQ(ui.TextOf(popup, "_currentMultiple"), count);
   }

@@ -13,7 +13,9 @@ class ClaimsTest : public AppTest {
 
   // Signs in, and keeps the queued popups of other features out of the way.
   void Enter(LocalServer::ReadyPlayer player = LocalServer::ReadyPlayer::Veteran());
-  void Wait(double seconds) { (void)PlayUntil([] { return false; }, seconds); }
+  void Wait(double seconds) {
+    (void)PlayUntil([] { return false; }, seconds);
+  }
   // Plays until no window is moving, and this one is on top.
   [[nodiscard]] bool Shows(const AnyRef& window);
   // The same until so many screens are on the stack.

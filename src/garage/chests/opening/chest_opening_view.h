@@ -23,9 +23,9 @@ class CurrencyPill;
 class RewardTile;
 }  // namespace ui
 
-// Shows a crate opening on the garage's chest stand, and then hands the rewards to the reveal popup.
-// It only shows: the caller has asked the server and paid the player. It closes itself after the
-// last reveal.
+// Shows a crate opening on the garage's chest stand, and then hands the rewards to the reveal
+// popup. It only shows: the caller has asked the server and paid the player. It closes itself after
+// the last reveal.
 class ChestOpeningView : public GameScreen::Window {
  public:
   using ChestRewards = HandlerResponses::ChestRewards;

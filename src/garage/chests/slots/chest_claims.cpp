@@ -55,22 +55,21 @@ void ChestOpeningPopUp::StartOpeningChest() {
     if (_slotData) Init(slot, false, false);
   };
   _actionBlocker->SetActive(true);
-  App::Claim<SlotPtr>(
-      this, {.id = kSlotClaim,
-             .forbidDismiss = true,
-             .request = [slot] { return App::StartOpeningChest(slot); },
-             .pay =
-                 [slot, chest = _slotData](const SlotPtr& record) {
-                   App::UserProfile().ChestSlots().UpdateChestSlot(
-                       slot, std::make_shared<HeldChest>(*record));
-                   Analytics::StartedOpeningChest(chest);
-                 },
-             .reveal =
-                 [this, showAgain](const SlotPtr&) {
-                   showAgain();
-                   _flash->Flash();
-                 },
-             .failed = showAgain});
+  App::Claim<SlotPtr>(this, {.id = kSlotClaim,
+                             .forbidDismiss = true,
+                             .request = [slot] { return App::StartOpeningChest(slot); },
+                             .pay =
+                                 [slot, chest = _slotData](const SlotPtr& record) {
+                                   App::UserProfile().ChestSlots().UpdateChestSlot(
+                                       slot, std::make_shared<HeldChest>(*record));
+                                   Analytics::StartedOpeningChest(chest);
+                                 },
+                             .reveal =
+                                 [this, showAgain](const SlotPtr&) {
+                                   showAgain();
+                                   _flash->Flash();
+                                 },
+                             .failed = showAgain});
 }
 
 void ChestOpeningPopUp::BuyChest() {
@@ -119,7 +118,8 @@ void ChestOpeningPopUp::OpenOnServer(std::optional<int> price) {
       this,
       {.id = kSlotClaim,
        .forbidDismiss = true,
-       .request = [=] { return price ? App::OpenChestEarlier(slot, *price) : App::OpenChest(slot); },
+       .request =
+           [=] { return price ? App::OpenChestEarlier(slot, *price) : App::OpenChest(slot); },
        .pay = [=](const RewardsPtr& won) { BookOpenedChest(slot, chest, seconds, price, *won); },
        .reveal =
            [=](const RewardsPtr& won) {

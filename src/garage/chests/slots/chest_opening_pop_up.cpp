@@ -34,7 +34,8 @@ REGISTER_COMPONENT(ChestOpeningPopUp);
 namespace {
 
 constexpr float kHighlightDelay = 0.6f, kDimmed = 0.4f;
-constexpr TimeSpan kOneSecond = TimeSpan::FromSeconds(1), kCountsAsNone = TimeSpan::FromSeconds(180);
+constexpr TimeSpan kOneSecond = TimeSpan::FromSeconds(1),
+                   kCountsAsNone = TimeSpan::FromSeconds(180);
 
 TimeSpan WithVipSpeed(TimeSpan duration) {
   return TimeSpan::FromSeconds(duration.TotalSeconds() /
@@ -88,7 +89,8 @@ void ChestOpeningPopUp::Init(int slotClicked, bool startOpening, bool isTutorial
   _actionBlocker->SetActive(IsBusy());
   _buttonHighlight->SetActive(false);
   CancelInvoke("Highlight");
-  if (isTutorial) Invoke("Highlight", kHighlightDelay, [this] { _buttonHighlight->SetActive(true); });
+  if (isTutorial)
+    Invoke("Highlight", kHighlightDelay, [this] { _buttonHighlight->SetActive(true); });
 
   _title->SetText(_slotData->Title());
   _stage->SetColor(ColorOfChest(_slotData));

@@ -109,9 +109,9 @@ void ChestsController::HandleButtonStates(bool state) {
 void ChestsController::HandleTutorialChest() {
   const Def<ChestData> chest = Catalogue::Current().TutorialChestData();
   if (!chest || PlayerSlots().Count() == 0) return;
-  PlayerSlots().UpdateChestSlot(0, std::make_shared<HeldChest>(IdOf(chest), std::nullopt,
-                                                               std::nullopt, std::nullopt,
-                                                               ChestType::Common));
+  PlayerSlots().UpdateChestSlot(
+      0, std::make_shared<HeldChest>(IdOf(chest), std::nullopt, std::nullopt, std::nullopt,
+                                     ChestType::Common));
 }
 
 void ChestsController::OnChestOpened(const HandlerResponses::ChestRewards& rewards) {

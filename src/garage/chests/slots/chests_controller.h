@@ -9,8 +9,8 @@
 
 class ChestItemUI;
 
-// Keeps the cards of the chest slots in step with the profile and the server, opens their popup, and
-// passes the rewards of opened chests to the opening view. It lives with the garage.
+// Keeps the cards of the chest slots in step with the profile and the server, opens their popup,
+// and passes the rewards of opened chests to the opening view. It lives with the garage.
 class ChestsController final : public Component {
  public:
   // Adds a row of cards; card k shows slot k.
