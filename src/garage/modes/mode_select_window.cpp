@@ -115,7 +115,8 @@ int ModeSelectWindow::GetNumberOfCells(ListView& list) { return std::ssize(_card
 
 // A few cards share the row's width. Of many, the last one in view is cut, which invites to scroll.
 float ModeSelectWindow::GetCellViewSize(ListView& list, int dataIndex) {
-  const float share = list.ViewportSize() / static_cast<float>(_cards.size());
+  const float room = list.ViewportSize() - list.padding.left - list.padding.right;
+  const float share = room / static_cast<float>(_cards.size());
   return std::clamp(std::floor(share), kNarrowestCard, kWidestCard);
 }
 

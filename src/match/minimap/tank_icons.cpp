@@ -35,7 +35,7 @@ auto LivingTanks(const TankController& player, bool mates) {
   return Session().SpawnedOnClient() |
          std::views::filter([&player, mates](const Ref<TankController>& tank) {
            return tank && tank.Get() != &player && tank->IsAlive() &&
-                  (tank->Team() == player.Team()) == mates;
+                  (Session().IsTeams() && tank->Team() == player.Team()) == mates;
          });
 }
 

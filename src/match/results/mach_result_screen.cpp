@@ -47,7 +47,8 @@ void MachResultScreen::Show(int allies, int enemies, bool isTeams, bool isBontyW
   Analytics::FirstBattleSettlementPopNewTutorial();
   ShowOutcome(allies, enemies, isTeams);
   Start(PlayerAnim(_endType == EndType::Lose ? 2.3f : 2.5f));
-  _chestObj->SetActive(!session.IsPveMode() && !isBontyWar && !session.IsIntegralWarMode());
+  _chestObj->SetActive(!session.SpectatorMode && !session.IsPveMode() && !isBontyWar &&
+                       !session.IsIntegralWarMode());
   _chestObj->SetUpBattleChest();
 }
 

@@ -67,6 +67,7 @@ void ScoresWindow::UpdateScores(std::span<const TankNetwork::PlayerScore> scores
     data->score = score;
     _allScores.push_back(data);
   }
+  if (Session().SpectatorMode) _localData = &_spectator;
   if (!_localData) return;
   Seat();
   ShowOwnCounters();

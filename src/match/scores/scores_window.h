@@ -61,6 +61,8 @@ class ScoresWindow final : public StatusBoard {
   std::map<int16_t, ScorePlayerData> _data;
   std::vector<ScorePlayerData*> _allScores;
   ScorePlayerData* _localData = nullptr;
+  // Stands for the own row of a spectator, who sees the board from the first team's side.
+  ScorePlayerData _spectator{-1, GameTeam::A};
   // One of each for a row. With teams, the player's own has the first four.
   std::vector<Place> _places;
   std::vector<Ref<BattleStatusPlayerInfo>> _listItem;
