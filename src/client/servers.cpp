@@ -1,5 +1,6 @@
 #include "client/servers.h"
 
+#include "commerce/billing/local_billing.h"
 #include "engine/storage/files.h"
 #include "local_server/shipped.h"
 #include "metagame/link/certificate_validator.h"
@@ -40,6 +41,8 @@ Expected<std::unique_ptr<LocalServer::Server>> ChooseServer(const ClientOptions&
   local.playersFile = Service<Folders>().data / "players.json";
   local.rooms = std::make_shared<RoomServer::Rooms>(RoomServer::Rooms::Options{local.definitions});
   auto server = LocalServer::Server::Start(local);
-  if (server) Use((*server)->Environment(), player);
+  if (!server) return server;
+  Use((*server)->Environment(), player);
+  LocalBilling::Install([url = (*server)->HttpUrl()] { return url; });
   return server;
 }

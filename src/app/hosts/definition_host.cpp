@@ -4,6 +4,7 @@
 #include "battle/tank/tank_session.h"
 #include "commerce/offers/first_purchase.h"
 #include "commerce/store/powerup_shop_manager.h"
+#include "commerce/store/store.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/modes/game_rules.h"
 #include "engine/base/pending.h"
@@ -25,8 +26,8 @@ class AppDefinitionHost final : public ProfileDefinitionHost {
     return App::PowerupShopManager().GetPrice(card.UniqueId());
   }
   std::optional<std::string> ProductPrice(const IapId& product) const override {
-    Pending("the store");
-    return {};
+    std::string price = App::Store().GetPrice(product);
+    return price.empty() ? std::nullopt : std::optional(std::move(price));
   }
   bool MissionIsCliamed(UniqueId palaceReward) const override {
     Pending("the missions");

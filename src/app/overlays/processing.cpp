@@ -6,11 +6,13 @@
 REGISTER_COMPONENT(Processing);
 
 void Processing::Show(std::string_view message) {
+  CancelAllInvokes();
   _label->SetText(std::string(message));
   SetActive(true);
 }
 
 void Processing::Hide(std::string_view message, float time) {
+  CancelAllInvokes();
   _label->SetText(std::string(message));
   Invoke("Hide", time, [this] { Hide(); });
 }

@@ -1,5 +1,5 @@
 #include "app/requests/purchases.h"
 
-#include "engine/base/pending.h"
+#include "commerce/orders/handling/order_handler.h"
 
-void App::RestorePurchases() { Pending("the handling of orders"); }
+void App::RestorePurchases() { Get<OrderHandler>().RestorePurchases(); }

@@ -14,6 +14,7 @@
 #include "commerce/ads/ads_manager.h"
 #include "commerce/offers/piggy_bank_manager.h"
 #include "commerce/offers/remote_offers_manager.h"
+#include "commerce/orders/handling/server_acknowledger.h"
 #include "commerce/store/powerup_shop_manager.h"
 #include "commerce/store/store.h"
 #include "core/analytics/attribution.h"
@@ -77,7 +78,8 @@ void StartAds(GDPRConsentStatus consent) {
 }
 
 void StartFeatures(User::LocalProfile& profile) {
-  Store().Initialize(profile, StorePayload(profile), nullptr);
+  Store().Initialize(User::LocalProfile::Current(), StorePayload(profile),
+                     &Get<ServerAcknowledger>());
   RemoteOffersManager().Init();
   PiggyBankManager().Init();
   PowerupShopManager().Init();

@@ -86,7 +86,6 @@ void AppRoot::OnCreated() {
   _client->EventPushReceived.Bind(&App::OnServerPushReceived);
   App::AddManagers(App::Lifetime::Application);
   App::Store().SyncError.Bind(_connection.Get(), &ConnectLoop::OnServerDisconnected);
-  Pending("the handling of orders");
   Pending("the rewards for ads");
 
   StartSession();

@@ -160,7 +160,6 @@ void SendChangesOf(User::LocalProfile& profile) {
   WatchEquipment(profile, Listener().get());
   WatchProgress(profile, Listener().get());
   WatchTutorial(profile, Listener().get());
-  Pending("the handling of orders");  // `UpdateOnOrderStateChanged` listens to them.
 }
 
 void StopSendingChanges() { Listener().reset(); }

@@ -25,3 +25,8 @@ TaskPtr<bool> AdsManager::ShowVideo(const Def<Ads::PlacementData>& placement) {
   Pending("the ads");
   return Framework::CompletedTask(false);
 }
+
+bool AdsManager::CanShowVideo(const Def<Ads::PlacementData>& placement) const {
+  Pending("the ads");
+  return false;
+}

@@ -17,10 +17,14 @@ class AdsManager final : public Component {
   void Init(User::LocalProfile& user, bool consentGranted);
   // True when the placement has had all the views of its cycle.
   bool CanShowNoTimesTip(const Def<Ads::PlacementData>& placement) const;
+  bool CanShowVideo(const Def<Ads::PlacementData>& placement) const;
   // Also draws the ammunition that the video will give.
   AmmoAdVerdict CanShowAmmosAd(const Def<Ads::PlacementData>& placement);
   // Ends when the video is over, and tells whether it was rewarded.
   TaskPtr<bool> ShowVideo(const Def<Ads::PlacementData>& placement);
+
+  // A placement has got or lost its video.
+  Event<const Def<Ads::PlacementData>&> AvailabilityChanged;
 
   // What the video for ammunition offers now.
   UniqueId adsAmmoId;

@@ -10,3 +10,8 @@ bool PiggyBankManager::NotifyBattleRewardAtBattleEnd() const {
   Pending("the piggy bank");
   return false;
 }
+
+Json PiggyBankManager::GetAckRequestData() const {
+  Pending("the piggy bank");
+  return Json::Object{};
+}

@@ -10,6 +10,8 @@ enum class PiggyEvent { Upgrade, Battle, NewBank, Bought, Expired, Sync, Filled 
 class PiggyBankManager final : public Component {
  public:
   void Init();
+  // What the server must agree to before the bank is bought; empty without a bank.
+  Json GetAckRequestData() const;
   // Whether the results of a battle show its deposit, in place of a toast.
   bool NotifyBattleRewardAtBattleEnd() const;
 };

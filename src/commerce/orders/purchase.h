@@ -41,11 +41,18 @@ struct PurchaseRequest {
   Handler placed, paid, failed;
 };
 
+// Why the order has failed; `None` unless the store has refused it.
+OrderError ErrorOf(const StoreOrder& order);
+
+// How many percent a price's discount takes off; 0 without one.
+int PercentOff(const CurrencyValue& price);
+
 namespace App {
 
 // The handlers run only while `owner` exists, so they may capture it. Nothing else depends on them:
 // the order's claim grants every pack of the count and a promotion's bonus, and uses up the coupon.
-// A failure is reported to analytics. A request for an item that is still being bought is ignored.
+// A failure is reported to analytics. A request for an item that is still being bought, or was
+// ordered a moment ago, is ignored.
 void Purchase(Tracked* owner, PurchaseRequest request);
 // True from the order's placing to its payment or failure.
 bool IsBuying(const IBuyable& item);
@@ -53,6 +60,8 @@ bool IsBuying(const IBuyable& item);
 // Tells the player that `price` is more than the balance: the currency alert for soft and hard
 // currency, the tip for points, and a message for the other currencies.
 void ShowShortage(Currency currency, int price, std::string source);
+// The same for an order that has failed for lack of currency.
+void ShowShortage(const StoreOrder& order, std::string source = {});
 
 // What a price button shows for this purchase: the amount that would be charged, the price before
 // discounts, the VIP's crown, and whether the player can pay.

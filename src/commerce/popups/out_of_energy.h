@@ -1,6 +1,13 @@
 #pragma once
 
+#include "core/definitions/def.h"
+#include "data/fwd.h"
+#include "ui/kit/price_button.h"
 #include "ui/window.h"
+
+namespace ui {
+class Meter;
+}
 
 // Shows the player's energy and the ways to get more.
 class OutOfEnergy final : public GameScreen::Window {
@@ -8,6 +15,52 @@ class OutOfEnergy final : public GameScreen::Window {
   // Whether the timer counts to the next point of energy, and not to the third.
   void SetOneBar(bool oneBar) { _oneBar = oneBar; }
 
+  // Shows the group that fits the player's energy.
+  void ShowMain();
+  void ShowUnlimitedGroup() { ShowGroup(_unlimitedGroup); }
+  void ShowFullGroup() { ShowGroup(_fullGroup); }
+  void ShowRefillGroup() { ShowGroup(_refillGroup); }
+  void UpdateWatchAds();
+  void UpdateRatingState();
+
+  void WatchAds();
+  // It is free at the first ranks.
+  void BuyEnergyPack();
+  void BuyUnlimitedEnergy();
+  void ShowBuyUnlimitedEnergyPopup();
+  void ShowValuePackWindow();
+  void ShowInventory();
+  void GotoFirstPopup();
+
+  void Show() override;
+
  private:
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  void OnFrame() override;
+  void ShowGroup(const Ref<SceneObject>& group);
+  void ShowWaysToRefill();
+  void ShowCounters();
+  Def<PackItemData> UnlimitedPack() const;
+
   bool _oneBar = false;
+  // What the counters show, so that they are written only when it changes.
+  std::tuple<int, int, int64_t, int64_t> _shown;
+
+  Ref<Text> waitTime, _waitLabel, _textEnergy, _unlimitedEnergyWaitTime;
+  Ref<ui::Meter> _meter;
+  Ref<SceneObject> _refillGroup, _fullGroup, _unlimitedGroup, _videoOffer, _unlimitedOffer;
+  Ref<ui::PriceButton> _freeButton, _paidButton, _unlimited3HoursButton;
+  Ref<Button> _videoButton, _unlimitedEnergyButton, _unlimitedEnergyOfferButton;
+  // The first leads to the offer for a first purchase; the second tells of the higher limit.
+  Ref<Button> _addEnenrgyGroove, _getTip;
+  Ref<SceneObject> _freeSlot;
+  std::string unlimitedEnergy3Hours = "UnlimitedEnergy3h";
+  LocalizationKey _nextPointKey = "outOfEnergy.nextPoint",
+                  _threePointsKey = "outOfEnergy.threePoints";
+  FIELDS_AND(GameScreen::Window, waitTime, _waitLabel, _textEnergy, _unlimitedEnergyWaitTime,
+             _meter, _refillGroup, _fullGroup, _unlimitedGroup, _videoOffer, _unlimitedOffer,
+             _freeButton, _paidButton, _unlimited3HoursButton, _videoButton, _unlimitedEnergyButton,
+             _unlimitedEnergyOfferButton, _addEnenrgyGroove, _getTip, _freeSlot,
+             unlimitedEnergy3Hours, _nextPointKey, _threePointsKey)
 };

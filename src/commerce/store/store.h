@@ -4,6 +4,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -28,6 +29,7 @@ class Store final : public Component {
   using Order = StoreOrder;
   using IBuyer = User::LocalProfile;
   using BuyablePtr = std::shared_ptr<IBuyable>;
+  using Accelerate = Analytics::Accelerate;
   using Action = std::function<void()>;
   using ClaimCallback = std::function<void(bool claimed)>;
   using BuyableFactory = std::function<BuyablePtr(const std::string& productId)>;
@@ -43,7 +45,7 @@ class Store final : public Component {
   ~Store() override;
 
   // Called after every connect. Billing is started the first time only.
-  void Initialize(IBuyer& buyer, Json payload, IAcknowledger* acknowledger,
+  void Initialize(std::shared_ptr<IBuyer> buyer, const Json& payload, IAcknowledger* acknowledger,
                   BuyableFactory iapBuyableFactory = {});
 
   // Prices (prices.cpp).
@@ -58,6 +60,9 @@ class Store final : public Component {
   // What would be charged; none if the item is not sold in this currency.
   std::optional<Due> GetDue(const IBuyable& item, Currency currency, int count = 1) const;
   std::optional<Due> GetDue(const StoreOrder& order) const;
+  // What the player has of the currency, as far as it can pay for this item.
+  int GetBalance(const IBuyable& item, Currency currency) const;
+  bool CanPay(const IBuyable& item, Currency currency, Due due, bool skipHard = false) const;
   // The cheaper copy that the player's coupon makes of the item; null if no coupon applies.
   BuyablePtr Couponfy(const BuyablePtr& item) const;
   int GetBuyablePurchaseCount(const IBuyableLimit& limit) const;
@@ -89,15 +94,16 @@ class Store final : public Component {
   static std::function<void(bool)> ShowTip(Currency currency);
 
   // Claiming and finishing early (claiming.cpp).
-  bool CanClaimOrder(const StoreOrder& order) const;
+  bool CanClaimOrder(const StoreOrder& order, Accelerate accelerate = Accelerate::Null) const;
   void ClaimOrder(const OrderPtr& order, bool skipConfirmation = false, ClaimCallback callback = {},
-                  Analytics::Accelerate accelerate = Analytics::Accelerate::Null);
+                  Accelerate accelerate = Accelerate::Null);
   // Grants the contents of a delivered order. For any other it only calls back with false.
   void CompleteOrder(const OrderPtr& order, const ClaimCallback& callback = {});
   void BeginClaim(StoreOrder&) {}
   void ClaimOrderCompleted(const OrderPtr& order) { ClaimOrderFinished.Raise(order); }
   // The hard currency that finishes it now; none for an order that has not been paid.
-  std::optional<int> GetOrderClaimCost(const StoreOrder& order) const;
+  std::optional<int> GetOrderClaimCost(const StoreOrder& order,
+                                       Accelerate accelerate = Accelerate::Null) const;
   // The same without the chosen card and without a special offer's discount.
   std::optional<int> GetOrderClaimOriginalCost(const StoreOrder& order) const;
   int GetSkipDeliveryCost(TimeSpan remainingTime) const;
@@ -118,13 +124,14 @@ class Store final : public Component {
   std::string GetPrice(const IapId& product) const;
   Def<IapId> FindIapId(std::string_view id) const;
   bool HasLoaded(std::string_view id) const;
+  static std::optional<std::map<std::string, std::string>> GetAnalyticsData(const IBuyable& item);
   // Asks billing for what the player owns. `WillUpdateItems` and `ItemsUpdated` follow.
   void UpdateItems();
   void ConsumeAllItems();
   OrderPtr CreateOrderForProductId(const std::string& productId);
 
   // `OrderFinished` is raised for claimed and for failed orders.
-  Event<const OrderPtr&> OrderAdded, OrderFinished, ClaimOrderFinished;
+  Event<const OrderPtr&> OrderAdded, OrderStateChanged, OrderFinished, ClaimOrderFinished;
   // The orders are no longer those of the server.
   Event<> SyncError;
   Event<> WillUpdateItems, BuyItemRefresh;
@@ -135,16 +142,21 @@ class Store final : public Component {
   class RealMoney;
 
   void OnFrame() override;
+  // Null before the first connect, and from the moment at which the profile is replaced.
+  IBuyer* Buyer() const;
+  void DropBuyer();
   void UpdateOrder(const OrderPtr& order);
   // Returns whether the next step may follow in the same frame.
   bool StepOrder(const OrderPtr& order);
+  bool StartPayment(const OrderPtr& order);
   bool TakePayment(StoreOrder& order);
+  void StartDelivery(StoreOrder& order);
+  std::optional<Due> DueOn(const IBuyable& item, Currency currency, const Terms& terms) const;
   Verdict Check(IBuyable& item, Currency currency, const Terms& terms, bool skipHard) const;
-  void FinishEarly(const OrderPtr& order, const ClaimCallback& callback,
-                   Analytics::Accelerate accelerate);
+  void FinishEarly(const OrderPtr& order, const ClaimCallback& callback, Accelerate accelerate);
   void UpdateCoupons();
 
-  Ref<IBuyer> _buyer;
+  std::shared_ptr<IBuyer> _buyer;
   std::unique_ptr<Tracked> _buyerListener;
   IAcknowledger* _acknowledger = nullptr;
   std::unique_ptr<RealMoney> _realMoney;

@@ -18,6 +18,20 @@ UniqueId PartUpgradeItemManager::TypeGetId() const {
   return {};
 }
 
+Def<PartUpgradeDiscountCard> PartUpgradeItemManager::DiscountCard() {
+  for (const Def<TokenData>& token : App::TankTokenDatas()) {
+    const auto card = token.As<PartUpgradeDiscountCard>();
+    if (card && card->UsePartItemType() == UsePartItemType::PartUpgradeDiscount50Card) return card;
+  }
+  return nullptr;
+}
+
+Def<PartUpgradeDiscountCard> PartUpgradeItemManager::ChosenDiscountCard() const {
+  if (CurrentUsePartItemType != UsePartItemType::PartUpgradeDiscount50Card) return nullptr;
+  const Def<PartUpgradeDiscountCard> card = DiscountCard();
+  return App::UserProfile().GetTokenDataAmount(IdOf(card)) > 0 ? card : nullptr;
+}
+
 void PartUpgradeItemManager::RemovePartItemForInventory(UniqueId id, int num) {
   if (!App::TankTokenDatas().Contains(id)) return;
   Pending("the part upgrades");  // `CheckCurrentAmount`, for the inventory's marks.

@@ -12,6 +12,10 @@ class PartUpgradeItemManager final : public Component {
   void ResetCurrentUsePartItemType() { CurrentUsePartItemType = UsePartItemType::Null; }
   // The card that speeds a claim up; empty while none of those is chosen.
   UniqueId TypeGetId() const;
+  // The definition of the card that makes an upgrade cheaper, if there is one.
+  static Def<PartUpgradeDiscountCard> DiscountCard();
+  // The same, but only while the player has chosen that card and holds one.
+  Def<PartUpgradeDiscountCard> ChosenDiscountCard() const;
 
   void RemovePartItemForInventory(UniqueId id, int num);
   void UseItemArticleBlackTip(UniqueId partItemId);

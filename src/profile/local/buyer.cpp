@@ -1,6 +1,7 @@
 #include "data/customs/tank_customs_data.h"
 #include "data/packs/coupon_data.h"
 #include "data/packs/pack_item_data.h"
+#include "data/store/pay_state.h"
 #include "data/tanks/tank_upgrades.h"
 #include "data/tokens/commander_item.h"
 #include "profile/local/state.h"
@@ -9,9 +10,6 @@ namespace User {
 namespace {
 
 using OpenCondition = LocalProfile::OpenCondition;
-
-// A first order this close to the end of an offer for payers does not count for it.
-constexpr TimeSpan kLateFirstOrder = TimeSpan::FromMinutes(30);
 
 template <class... Kinds>
 bool IsOneOf(const auto* thing) {
@@ -147,12 +145,7 @@ int LocalProfile::GetDiscountOpenCondition(std::string_view type, UniqueId) cons
 
 OpenCondition LocalProfile::ConvertDiscountCondition(OpenCondition condition, DateTime startDate,
                                                      DateTime endDate) const {
-  if (condition != OpenCondition::Pay && condition != OpenCondition::Unpay) return condition;
-  const DateTime first = FirstOrderTime();
-  const bool duringOffer = startDate <= first && first < endDate;
-  const bool overlooked =
-      duringOffer && (condition == OpenCondition::Unpay || endDate - first <= kLateFirstOrder);
-  return first.IsSet() && !overlooked ? OpenCondition::Pay : OpenCondition::Unpay;
+  return PayStateFor(condition, FirstOrderTime(), startDate, endDate);
 }
 
 bool LocalProfile::HasTankShredPackId(UniqueId id) const {

@@ -72,7 +72,7 @@ void LocalProfile::ApplyVipPointsChange(const IVipPointsChange& change) {
 }
 
 void LocalProfile::ApplyFreeEnergyChange(const IFreeEnergyChange& change) {
-  SetFreeEnergyEndingDate(ServerClock::Now() + change.Duration());
+  SetFreeEnergyEndingDate(std::max(FreeEnergyEndingDate(), ServerClock::Now() + change.Duration()));
 }
 
 void LocalProfile::ApplyNicknameChange(const INicknameChange&) {

@@ -4,6 +4,7 @@
 #include "data/gear/drone_data.h"
 #include "data/packs/pack_item_data.h"
 #include "data/progress/vip_level_data.h"
+#include "data/tokens/commander_item.h"
 #include "engine/storage/settings.h"
 #include "engine/world/world.h"
 #include "profile/local/state.h"
@@ -22,7 +23,8 @@ DateTime ScaledEnd(DateTime start, DateTime plainEnd, double factor) {
 void HastenDeliveries(const OrderCollection& orders, float speed) {
   for (const OrderPtr& order : orders) {
     if (order->State() == OrderState::PendingDelivery && order->BoughtTime() &&
-        order->DeliverTimeNoVip())
+        order->DeliverTimeNoVip() &&
+        !dynamic_cast<const BuyableCommanderUpgrade*>(order->Buyable().get()))
       order->SetDeliverTime(
           ScaledEnd(*order->BoughtTime(), *order->DeliverTimeNoVip(), 1.0 / speed));
   }

@@ -27,3 +27,7 @@ void App::RefreshClanData() {
   MissionsManager().GetClanMissionIndex();
   ClanStoreManager().GetClanStoreAllConfig();
 }
+
+void ClanStoreManager::BuyUserItem(const Def<SocialLimitItemData>& item, int units) {
+  Pending("the clan's store");
+}

@@ -1,6 +1,9 @@
 #pragma once
 
 #include "app/managers.h"
+#include "core/definitions/def.h"
+
+class SocialLimitItemData;
 #include "metagame/records/fwd.h"
 
 // The clan's store, its gift packs and its cards.
@@ -9,6 +12,8 @@ class ClanStoreManager final : public Component {
   void GetClanStoreAllConfig();
   void RefreshPackBoxs();
   void InitClanCardAttribute();
+  // Buys so many units of an item of which each member may buy a few.
+  void BuyUserItem(const Def<SocialLimitItemData>& item, int units);
   // The player's clan cards, and the state of the store, which is null until it has been fetched.
   const std::vector<HandlerResponses::Clans::ClanUserCard>& ClanUserCards() const;
   const HandlerResponses::Clans::ClanStore* ClanStore() const;

@@ -1,6 +1,7 @@
 // A player's errands against the local server, with something going wrong at each request in turn.
 #include "app/clock.h"
 #include "app/requests/records/profile_builder.h"
+#include "commerce/store/store.h"
 #include "data/packs/pack_item_data.h"
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_upgrades.h"
@@ -77,7 +78,8 @@ class ErrandsTest : public AppTest {
   }
   TaskPtr<> FinishUpgradeEarly() {
     const OrderPtr order = Profile().Orders().Items().at(0);
-    Profile().SetHardCurrency(Profile().HardCurrency() - 3);
+    hurryCost = App::Store().GetOrderClaimCost(*order).value();
+    Profile().SetHardCurrency(Profile().HardCurrency() - hurryCost);
     Profile().Claim(*order->Buyable());
     Profile().Orders().Remove(order);
     return Client().ClaimOrder(order, App::UtcNow());
@@ -98,6 +100,7 @@ class ErrandsTest : public AppTest {
     Settle();
   }
 
+  int hurryCost = 0;
   Def<TankData> tank = Catalogue::Current().tanks[1];
   Def<TankPatternData> pattern = Catalogue::Current().tankPatterns[0];
   Def<PackItemData> shells =
@@ -149,7 +152,7 @@ TEST_P(CutLineTest, NothingIsPaidTwiceOrLost) {
   int spent = 0;
   for (const BuyableInfo& price : prices) spent += price.SoftCurrency().Value();
   EXPECT_EQ(std::pair(Profile().SoftCurrency(), Profile().HardCurrency()),
-            std::pair(soft - spent, hard - 3 - 4));
+            std::pair(soft - spent, hard - hurryCost - 4));
   EXPECT_EQ(Shells(), 20 + shells->FirstFactory<AmmoFactoryData>()->Amount());
   EXPECT_EQ(Profile().Inventory().Items<TankPatternItem>().size(), 1);
   EXPECT_TRUE(Profile().ConsumableInventory().Empty());

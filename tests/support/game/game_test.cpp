@@ -4,6 +4,7 @@
 #include "app/overlays.h"
 #include "app/root/app_root.h"
 #include "app/scenes.h"
+#include "commerce/billing/local_billing.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "data/catalogue.h"
 #include "data/catalogue_loader.h"
@@ -21,16 +22,25 @@ struct DeafPinger final : Pinger {
 
 }  // namespace
 
+namespace {
+
+bool AwaitsServer() {
+  const auto* billing = dynamic_cast<LocalBilling*>(&Service<BillingPlugin>());
+  return App::GetMetagameHandlerClient().AwaitsServer() || (billing && billing->AwaitsServer());
+}
+
+}  // namespace
+
 AppTest::AppTest() {
   world.Provide<Pinger>(std::make_shared<DeafPinger>());
   if (!Catalogue::Current().userProfileData) InstallShippedCatalogue().value();
+  LocalBilling::Install([this] { return server->HttpUrl(); });
 }
 
 bool AppTest::PlayUntil(const std::function<bool()>& done, double seconds) {
   const RealTime end = world.clock.Real() + seconds;
   while (!done() && world.clock.Real() < end) {
-    if (!AwaitPeer([&] { return done() || !App::GetMetagameHandlerClient().AwaitsServer(); }))
-      return false;
+    if (!AwaitPeer([&] { return done() || !AwaitsServer(); })) return false;
     if (!done()) Frames();
   }
   return done();

@@ -9,6 +9,7 @@
 #include "data/packs/coupon_data.h"
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
+#include "data/store/finish_early.h"
 #include "data/tanks/tank_item.h"
 #include "data/tokens/token_data.h"
 #include "data/tunables/user_local_profile_data.h"
@@ -149,7 +150,9 @@ void Ledger::GrantPack(BuyablePackData& pack) {
 
 void Ledger::GrantItem(const InventoryItem& item, int amount) {
   const UniqueId id = item.UniqueId();
-  if (As<AmmoItem>(item)) Add(user.ammoCollection[id], amount);
+  // As in the client, a pack may go beyond the limit, but adds no shells once that is reached.
+  if (As<AmmoItem>(item) && user.ammoCollection[id] < item.Limit())
+    Add(user.ammoCollection[id], amount);
   if (As<PowerUpCardItem>(item)) Add(user.cardCollection[id], amount);
   if (As<TokenItem>(item)) Add(user.tokenCollection[id], amount);
   if (const auto* tank = As<TankItem>(item); tank && !Tank(id))
@@ -179,12 +182,14 @@ void Ledger::Apply(const IProfileChange& change) {
   if (const auto* vip = As<IVipChange>(change)) {
     user.vipInitialDate = user.vipInitialDate.value_or(now);
     user.vipEndingDate = std::max(user.vipEndingDate.value_or(now), now) + vip->Duration();
+    HastenDeliveries();
   }
   if (const auto* points = As<IVipPointsChange>(change)) GrantVipPoints(points->VipPoints());
   if (const auto* points = As<ITechPointsChange>(change))
     Add(user.techTreePoints, points->TechPoints());
   if (const auto* pass = As<IFreeEnergyChange>(change))
-    user.freeEnergyEndingDate = now + pass->Duration();
+    user.freeEnergyEndingDate =
+        std::max(user.freeEnergyEndingDate.value_or(now), now + pass->Duration());
   if (As<INicknameChange>(change)) Add(user.availableNicknameChanges, 1);
 }
 
@@ -195,6 +200,17 @@ void Ledger::GrantVipPoints(int points) {
   for (const Def<VipLevelData>& level : Catalogue::Current().vipLevels) {
     if (level->VipPointsNeeded() <= before || level->VipPointsNeeded() > after) continue;
     if (const auto pack = Catalogue::Current().packs.Get(level->PackReward())) GrantPack(*pack);
+  }
+  HastenDeliveries();
+}
+
+// The client does the same whenever VIP starts or its level rises.
+void Ledger::HastenDeliveries() {
+  const Def<VipLevelData> vip = Vip();
+  for (UserOrder& order : user.pendingOrders) {
+    if (!vip || order.itemType.starts_with("commander") || order.deliverTime <= now) continue;
+    order.deliverTime = order.timestamp + HastenedWait(order.deliverTimeNoVip - order.timestamp,
+                                                       vip->UpgradeSpeedMultiplier());
   }
 }
 

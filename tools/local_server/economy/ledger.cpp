@@ -44,6 +44,11 @@ UserTank* Ledger::Tank(UniqueId id) const {
   return found == user.tanks.end() ? nullptr : &*found;
 }
 
+int Ledger::PlayerLevel() const {
+  const Def<PlayerLevelData> level = Catalogue::Current().playerLevels.Get(user.levelId);
+  return level ? level->Level() : 0;
+}
+
 Def<VipLevelData> Ledger::Vip() const {
   return user.vipEndingDate > now ? Catalogue::Current().vipLevels.GetByVipPoints(user.vipPoints)
                                   : nullptr;

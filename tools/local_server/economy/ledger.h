@@ -33,6 +33,7 @@ class Ledger {
 
   // Null for a tank that the player does not own.
   HandlerResponses::UserTank* Tank(UniqueId id) const;
+  int PlayerLevel() const;
   // None unless VIP runs.
   Def<VipLevelData> Vip() const;
 
@@ -65,6 +66,7 @@ class Ledger {
   void GrantItem(const InventoryItem& item, int amount);
   void Shelve(UniqueId itemId);
   void GrantVipPoints(int points);
+  void HastenDeliveries();
 
   std::shared_ptr<DefinitionHost> _buyer;
 };

@@ -4,9 +4,11 @@
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/drone_data.h"
 #include "data/packs/pack_item_data.h"
+#include "data/store/finish_early.h"
 #include "data/tanks/tank_item.h"
 #include "data/tokens/commander_data.h"
 #include "data/tunables/user_local_profile_data.h"
+#include "local_server/economy/pack_sale.h"
 
 namespace LocalServer {
 namespace {
@@ -45,7 +47,7 @@ Ware Gear(Ledger& ledger, UniqueId id) {
 Ware Pack(Ledger& ledger, UniqueId id) {
   const Def<PackItemData> pack = Required(Catalogue::Current().packs.Get(id));
   return {.price = pack->BaseStoreInfo(),
-          .deliver = [&ledger, pack] { ledger.GrantPack(*pack); },
+          .deliver = [&ledger, pack] { DeliverSoldPack(ledger, pack); },
           .repeatable = true};
 }
 
@@ -56,7 +58,10 @@ Ware PartStep(Ledger& ledger, UniqueId id) {
     if (!step) continue;
     int& level = LevelOf(owned.partsLevels, step->Name);
     if (step->Level != level + 1) throw kOutOfTurn;
-    return {tank->Parts()[step->Name][step->Level].BaseStoreInfo(), [&level] { ++level; }};
+    return {.price = tank->Parts()[step->Name][step->Level].BaseStoreInfo(),
+            .deliver = [&level] { ++level; },
+            .freeToFinish = IsPartUpgradeFreeToFinish(id),
+            .owner = owned.tankId};
   }
   throw kUnknown;
 }
@@ -69,7 +74,10 @@ Ware TechNode(Ledger& ledger, UniqueId id) {
     tank.techUpgrades.push_back({id});
     if (node.Skill() && !tank.techSkill) tank.techSkill = id;
   };
-  return {node.BaseStoreInfo(), research, &tank};
+  return {.price = node.BaseStoreInfo(),
+          .deliver = research,
+          .tank = &tank,
+          .freeToFinish = IsResearchFreeToFinish(tank.tankId)};
 }
 
 Ware Promotion(Ledger& ledger, const CommanderStep& step, const Role& after) {
@@ -81,7 +89,10 @@ Ware Promotion(Ledger& ledger, const CommanderStep& step, const Role& after) {
   const auto promote = [&roles, role, after] {
     (role == roles.end() ? roles.emplace_back() : *role) = after;
   };
-  return {.price = step.BaseStoreInfo(), .deliver = promote, .hastenedByVip = false};
+  return {.price = step.BaseStoreInfo(),
+          .deliver = promote,
+          .hastenedByVip = false,
+          .owner = after.roleId};
 }
 
 Ware StarOrLevel(Ledger& ledger, UniqueId id) {

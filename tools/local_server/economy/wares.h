@@ -14,6 +14,9 @@ struct Ware {
   HandlerResponses::UserTank* tank = nullptr;
   bool repeatable = false;  // Whether several orders for it may run at once.
   bool hastenedByVip = true;
+  bool freeToFinish = false;
+  // The tank or commander that a step belongs to. Discounts name that, and not the step.
+  UniqueId owner;
 };
 
 // By the "type" of a purchase. Refuses what is unknown, owned already, or not the next step.

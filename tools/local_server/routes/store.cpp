@@ -3,10 +3,12 @@
 #include "data/catalogue.h"
 #include "data/packs/coupon_data.h"
 #include "data/store/currency.h"
+#include "data/store/finish_early.h"
 #include "data/tokens/token_kinds.h"
+#include "data/tunables/user_local_profile_data.h"
 #include "engine/base/strings.h"
 #include "engine/fields/mapping.h"
-#include "local_server/economy/wares.h"
+#include "local_server/economy/discounts.h"
 
 namespace LocalServer {
 namespace {
@@ -14,6 +16,8 @@ namespace {
 using namespace HandlerResponses;
 
 constexpr int kMostPacks = 999;
+// How far the client's idea of a remaining time may differ from the server's.
+constexpr TimeSpan kClockSlack = TimeSpan::FromMinutes(2);
 
 Currency CurrencyNamed(std::string_view name) {
   for (int value = 0; value <= std::to_underlying(Currency::Token); ++value) {
@@ -56,8 +60,7 @@ void StartDelivery(Ledger& ledger, const Ware& ware, UserOrder order) {
   const TimeSpan wait = ware.price.DeliveryTime();
   order.timestamp = ledger.now;
   order.deliverTimeNoVip = ledger.now + wait;
-  order.deliverTime = ledger.now + TimeSpan::FromSeconds(wait.TotalSeconds() /
-                                                         (vip ? vip->UpgradeSpeedMultiplier() : 1));
+  order.deliverTime = ledger.now + HastenedWait(wait, vip ? vip->UpgradeSpeedMultiplier() : 1);
   ledger.user.pendingOrders.push_back(std::move(order));
 }
 
@@ -72,7 +75,7 @@ Json BuyItem(Ledger& ledger, const Json& body) {
 
   const Currency currency = CurrencyNamed(body["currencyType"].AsString());
   const Terms terms = TermsOf(ledger, body);
-  ledger.Pay(ware.price, currency, terms, ware.tank);
+  ledger.Pay(PriceForBuyer(ledger, ware, order.itemType, order.itemId), currency, terms, ware.tank);
   CheckBalance(ledger.user, currency, body);
 
   for (int left = terms.count; left > 0; --left)
@@ -88,18 +91,35 @@ auto OrderNamedIn(const Json& body, Ledger& ledger) {
   return order;
 }
 
-// What finishing early costs is the client's to say: its store has the table. The cost shows in the
-// balance that it reports. A claim in time is free, whatever gain the client has yet to hear of.
+// The two clocks differ a little, so the server works out the least and the most that the rest of
+// the wait can cost, and takes what the client has paid if that lies between them. A claim that may
+// be free is never refused, whatever gain the client has yet to hear of.
+void ChargeForTheRest(Ledger& ledger, const UserOrder& order, const Json& body,
+                      const Def<TokenData>& card) {
+  const DateTime claimedAt = std::min(FromJson<DateTime>(body["timestamp"]).value_or(ledger.now),
+                                      ledger.now + kClockSlack);
+  const TimeSpan rest = order.deliverTime - claimedAt;
+  const TimeSpan free = ledger.Vip() ? Catalogue::Current().userProfileData->VipFreeAccelerateTime()
+                                     : TimeSpan::Zero();
+  const int least =
+      CardEndsWait(card, rest - kClockSlack) ? 0 : CostToFinishEarly(rest - kClockSlack, free);
+  const int most = CostToFinishEarly(rest + kClockSlack, free);
+  int& hard = ledger.user.hardCurrency;
+  const int64_t paid = int64_t{hard} - body["hardCurrency"].AsInt(hard);
+  if (least <= paid && paid <= most)
+    Ledger::Take(hard, static_cast<int>(paid));
+  else if (least > 0)
+    throw Refusal{fmt::format("hardCurrency mismatch: finishing now costs {}", least)};
+}
+
 Json ClaimItem(Ledger& ledger, const Json& body) {
   const auto pending = OrderNamedIn(body, ledger);
   const UserOrder order = *pending;
   ledger.user.pendingOrders.erase(pending);
-  UseCard(ledger, body);
-  int& hard = ledger.user.hardCurrency;
-  const bool early = FromJson<DateTime>(body["timestamp"]).value_or(ledger.now) < order.deliverTime;
-  if (const int reported = body["hardCurrency"].AsInt(hard); early && reported >= 0)
-    hard = std::min(hard, reported);
-  FindWare(ledger, order.itemType, order.itemId).deliver();
+  const Def<TokenData> card = UseCard(ledger, body);
+  const Ware ware = FindWare(ledger, order.itemType, order.itemId);
+  if (!ware.freeToFinish) ChargeForTheRest(ledger, order, body, card);
+  ware.deliver();
   return {};
 }
 
@@ -136,8 +156,6 @@ const Routes kPurchaseRoutes("metagame.storeHandler",
                                  {"claimItem", Booked(ClaimItem)},
                                  {"useTokenBenefits", Booked(UseTokenBenefits)},
                                  {"claimHcRewardCoupon", Booked(ClaimHcRewardCoupon)},
-                                 {"getIsNotSubscriptionOrder",
-                                  Always(R"({"isSubscription": false})")},
                              });
 
 }  // namespace

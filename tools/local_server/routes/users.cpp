@@ -78,6 +78,8 @@ Json SetExtendRecord(Call& call) {
   Json& stored = call.Player().Member("extendRecord").Member(category);
   if (category == "quellarn") {
     stored.Add(Json::Object{{"itemId", call.body["content"]}});
+  } else if (category == "triggerOffer") {
+    for (const Json& offer : call.body["content"].Items()) stored.Add(offer);
   } else {
     stored = call.body["content"];
   }

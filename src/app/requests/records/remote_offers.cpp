@@ -36,16 +36,47 @@ BuyableInfo PriceOf(const Metagame::PurchaseInfo& info) {
           ._currencyType = info.currencyType};
 }
 
-void AddItems(const Metagame::Pack& pack, Factories& factories) {
+TankFactoryInfo TankOf(UniqueId id, bool fullLevel) {
+  const Def<TankData> tank = Catalogue::Current().tanks.Get(id);
+  TankFactoryInfo info{._tankData = tank};
+  for (const TankPartName part : kTankParts)
+    info._partsUpgrades[part] = tank && fullLevel ? tank->Parts()[part].Count() : 0;
+  return info;
+}
+
+Def<ChestData> CustomChest(const Metagame::Chest& entry) {
+  const Def<ChestData> chest = MakeDefinition<ChestData>();
+  const auto range = [](float min, float max) { return Utils::Range{min, max}; };
+  chest->SetSoftReward(range(entry.minSoftCurrency, entry.maxSoftCurrency));
+  chest->SetHardReward(range(entry.minHardCurrency, entry.maxHardCurrency));
+  chest->SetTankShred(range(entry.minTankShredCurrency, entry.maxTankShredCurrency));
+  chest->SetNCards(entry.nCards);
+  chest->SetMinRareCards(entry.minRareCards);
+  chest->SetMinLegendaryCards(entry.minLegendaryCards);
+  const auto prizes = entry.specialPrizes.value_or(Metagame::SpecialPrizes());
+  chest->SetChanceCustoms(prizes.chancePatternDecal);
+  chest->SetChanceEnergy(prizes.chanceUnlimitedEnergy);
+  chest->SetChanceAmmo(prizes.chanceAmmo);
+  chest->SetFixedAmmos(prizes.fixedAmmos);
+  chest->SetFixedUnlimitedEnergys(prizes.fixedUnlimitedEnergys);
+  chest->SetFixedPatternDecals(prizes.fixedPatternDecals);
+  return chest;
+}
+
+void AddItems(const Metagame::Pack& pack, OfferContents contents, Factories& factories) {
   const Catalogue& all = Catalogue::Current();
   for (const UniqueId id : pack.tanks)
-    Append<TankFactoryData>(factories).SetInfo({._tankData = all.tanks.Get(id)});
+    Append<TankFactoryData>(factories).SetInfo(TankOf(id, contents.fullLevelTank));
   for (const UniqueId id : pack.decals)
     Append<TankCustomsFactoryData>(factories).SetTankCustomsData(all.tankDecals.Get(id));
   for (const UniqueId id : pack.patterns)
     Append<TankCustomsFactoryData>(factories).SetTankCustomsData(all.tankPatterns.Get(id));
   for (const UniqueId id : pack.chests)
     Append<ChestFactoryData>(factories).SetChestData(all.chests.Get(id));
+  if (contents.customChests) {
+    for (const Metagame::Chest& chest : pack.chestRewards)
+      Append<ChestFactoryData>(factories).SetChestData(CustomChest(chest));
+  }
   for (const ItemAmount& shells : pack.ammo) {
     auto& factory = Append<AmmoFactoryData>(factories);
     factory.SetAmmo(all.ammo.Get(shells.id));
@@ -88,7 +119,7 @@ RemoteOfferData::Presentation PresentationOf(const RemoteOffer& offer) {
 }  // namespace
 
 Def<RemoteOfferData> Create(const RemoteOffer& offer, UniqueId id, int maxEnergy,
-                            bool streakEventOffer) {
+                            bool streakEventOffer, OfferContents contents) {
   RemoteOfferData::Sale sale{.name = offer.name,
                              .id = id,
                              .start = offer.startDate,
@@ -111,10 +142,18 @@ Def<RemoteOfferData> Create(const RemoteOffer& offer, UniqueId id, int maxEnergy
   data->SetExpirationTime(TimeSpan::FromHours(offer.pack.expirationHours));
 
   Factories factories;
-  AddItems(offer.pack, factories);
+  AddItems(offer.pack, contents, factories);
   AddChanges(offer.pack, maxEnergy, factories);
   data->SetClaimablesFactories(std::move(factories));
   return data;
+}
+
+Def<RemoteOfferData> CreatePackOffer(RemoteOffer offer, UniqueId id, int maxEnergy,
+                                     OfferContents contents) {
+  offer.autoShow = true;
+  offer.buttonBgColor.clear();
+  offer.pack.purchaseInfo.currencyType.clear();
+  return Create(offer, id, maxEnergy, false, contents);
 }
 
 }  // namespace HandlerResponses

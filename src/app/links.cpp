@@ -1,0 +1,23 @@
+#include "app/links.h"
+
+#include "app/session.h"
+#include "engine/device/device.h"
+#include "engine/world/world.h"
+#include "platform/environment/app_environment.h"
+
+namespace {
+
+// "https://host:port", or empty.
+std::string LinkOrigin() {
+  const std::string& url = App::Env().MetagameRepositoryLocalizedHost().GetDefault();
+  const size_t host = url.find("://");
+  return host == std::string::npos ? "" : url.substr(0, url.find('/', host + 3));
+}
+
+}  // namespace
+
+bool App::HasLinks() { return !LinkOrigin().empty(); }
+
+void App::OpenLink(std::string_view name) {
+  if (HasLinks()) Service<Device>().OpenUrl(fmt::format("{}/links/{}.html", LinkOrigin(), name));
+}

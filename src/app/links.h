@@ -1,0 +1,14 @@
+// The game's pages on the web. They are files in assets/server/www/links/, which the server's host
+// of the game data serves; a page there may lead on to wherever the operator likes.
+#pragma once
+
+#include <string_view>
+
+namespace App {
+
+// False when the server has no such host. The buttons for links are hidden then.
+bool HasLinks();
+// Opens links/NAME.html in the browser.
+void OpenLink(std::string_view name);
+
+}  // namespace App

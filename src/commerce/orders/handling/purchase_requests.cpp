@@ -1,0 +1,181 @@
+#include "commerce/orders/handling/purchase_requests.h"
+
+#include "app/catalogue.h"
+#include "app/requests/records/gear_additions.h"
+#include "app/session.h"
+#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/user_offers_manager.h"
+#include "commerce/orders/handling/purchase_events.h"
+#include "commerce/purchase_analytics.h"
+#include "commerce/store/purchase_state.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/customs/tank_trail_data.h"
+#include "data/gear/ammo_data.h"
+#include "data/gear/drone_data.h"
+#include "data/packs/item_factories.h"
+#include "data/packs/pack_item_data.h"
+#include "data/packs/remote_offer_data.h"
+#include "data/tanks/tank_upgrades.h"
+#include "data/tokens/commander_item.h"
+#include "engine/base/pending.h"
+#include "garage/rewards/claims/reward_display.h"
+#include "garage/upgrades/part_upgrade_item_manager.h"
+#include "metagame/records/store/orders.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "profile/amounts.h"
+#include "profile/local_profile.h"
+
+namespace {
+
+using Receipt = HandlerResponses::Order;
+using HandlerResponses::ChestRewards;
+
+// `bought` is skipped after a failure, which the request itself answers with a reconnect.
+void WhenAnswered(const OrderPtr& order, const Reply<Receipt>& request,
+                  std::function<void(Receipt&)> bought, std::function<void()> failed = {}) {
+  request->OnFinished(&App::UserProfile(), [=](auto& answer) {
+    App::TankPartsUpdateClickCooling() = true;
+    if (const std::shared_ptr<Receipt> receipt = answer.ResultOr(nullptr)) {
+      order->SetUniqueId(receipt->orderId);
+      bought(*receipt);
+    } else if (failed) {
+      failed();
+    }
+  });
+}
+
+void AddTokensOf(const HandlerResponses::Metagame::Pack& offer, ChestRewards& rewards) {
+  for (const auto& token : offer.tokens) {
+    const Def<TokenData> data = App::TankTokenDatas().Get(token.id);
+    if (!data) continue;
+    const auto same = std::ranges::find(rewards.tokens, token.id,
+                                        [](const auto& held) { return IdOf(held.tankTokenData); });
+    if (same == rewards.tokens.end())
+      rewards.tokens.push_back({data, token.amount});
+    else
+      same->amount = User::SaturatingAdd(same->amount, token.amount);
+  }
+}
+
+void ShowSpecialOffer(const RemoteOfferData& offer, const std::vector<ChestRewards>& chests) {
+  for (const ChestRewards& chest : chests) App::UserProfile().Reward(chest);
+  App::SetPackRewardDisplay(offer.Pack(),
+                            chests.empty() ? ChestRewards() : App::ChestRewardsCumulative(chests));
+}
+
+void OnPackBought(const StoreOrder& order, const BuyablePackItem& pack, Receipt& receipt) {
+  const Def<RemoteOfferData> offer = pack.Data().As<RemoteOfferData>();
+  if (offer && offer->OfferType() == HandlerResponses::SpecialOfferType::SPECIALOFFER)
+    return ShowSpecialOffer(*offer, receipt.chestRewards);
+
+  // A coupon's pack has the contents of the pack that it stands for.
+  const auto* cheaper = dynamic_cast<const PackDiscountItem*>(&pack);
+  const Def<BuyablePackData> contents =
+      cheaper ? Def<BuyablePackData>(cheaper->OriginalPackItem()->Data()) : pack.Data();
+  const auto chest = contents->FirstFactory<ChestFactoryData>();
+  const auto shells = contents->FirstFactory<AmmoFactoryData>();
+  if (chest && chest->ChestData()) {
+    if (offer && !receipt.chestRewards.empty()) AddTokensOf(offer->Pack(), receipt.chestRewards[0]);
+    App::HandleChestReward(chest->ChestData(), receipt.chestRewards, true);
+    return ReportChestsBought(order, *chest->ChestData(), std::ssize(receipt.chestRewards));
+  }
+  // The pack of a VIP level that the purchase has reached may hold chests too.
+  for (const ChestRewards& rewards : receipt.chestRewards) App::UserProfile().Reward(rewards);
+  if (shells && shells->Ammo()) ReportAmmoBought(order, *shells);
+}
+
+void SendPack(const OrderPtr& order, const std::shared_ptr<BuyablePackItem>& pack) {
+  const auto* cheaper = dynamic_cast<const PackDiscountItem*>(pack.get());
+  const bool freeByCoupon = cheaper && order->Currency() == Currency::FreeIap;
+  const UniqueId fullPriceId = freeByCoupon ? cheaper->OriginalPackItem()->UniqueId() : UniqueId();
+  WhenAnswered(
+      order,
+      App::GetMetagameHandlerClient().BuyPack(pack->UniqueId(), order->Currency(), fullPriceId,
+                                              pack, order->Terms().count),
+      [order, pack](Receipt& receipt) { OnPackBought(*order, *pack, receipt); },
+      [] { App::HandleChestError(); });
+}
+
+void SendTank(const OrderPtr& order, const std::shared_ptr<TankItem>& tank) {
+  const bool higherTier = tank->Tier() > App::UserProfile().MaxTankTier();
+  WhenAnswered(order, App::GetMetagameHandlerClient().BuyTank(tank->UniqueId(), order->Currency()),
+               [=](Receipt&) {
+                 const auto report = [higherTier] {
+                   const auto* offer = App::UserOffersManager().ActiveOffer();
+                   if (higherTier && offer)
+                     Analytics::TierOfferAvailable(Analytics::TierOfferOf(*offer));
+                 };
+                 App::UserOffersManager().RefreshOffers(report, true, 0);
+                 App::RemoteOffersManager().RefreshTankOffers();
+                 ReportGoodsBought(*order, "tank", tank->UniqueId(), tank->TitleCn());
+               });
+}
+
+// Returns false if the thing is not a decal, a pattern, a drone or a trail.
+bool SendGear(const OrderPtr& order, const std::shared_ptr<IClaimable>& thing) {
+  MetagameHandlerClient& client = App::GetMetagameHandlerClient();
+  const Currency currency = order->Currency();
+  if (const auto pattern = std::dynamic_pointer_cast<TankPatternItem>(thing)) {
+    WhenAnswered(order, client.BuyPattern(pattern->UniqueId(), currency), [=](Receipt& receipt) {
+      std::ranges::for_each(receipt.patterns, AddPatternToInventory);
+      ReportGoodsBought(*order, "pattern", pattern->UniqueId(), pattern->Title());
+      if (!receipt.patterns.empty())
+        App::BoughtCustomsCompleted().Raise(receipt.patterns[0].id, receipt.patterns[0].patternId);
+    });
+  } else if (const auto decal = std::dynamic_pointer_cast<TankDecalItem>(thing)) {
+    WhenAnswered(order, client.BuyDecal(decal->UniqueId(), currency), [=](Receipt& receipt) {
+      std::ranges::for_each(receipt.decals, AddDecalToInventory);
+      ReportGoodsBought(*order, "decal", decal->UniqueId(), decal->Title());
+      if (!receipt.decals.empty())
+        App::BoughtCustomsCompleted().Raise(receipt.decals[0].id, receipt.decals[0].decalId);
+    });
+  } else if (const auto drone = std::dynamic_pointer_cast<DroneItem>(thing)) {
+    WhenAnswered(order, client.BuyDrone(drone->UniqueId(), currency), [](Receipt& receipt) {
+      std::ranges::for_each(receipt.drones, AddDroneToInventory);
+    });
+  } else if (const auto trail = std::dynamic_pointer_cast<TankTrailItem>(thing)) {
+    WhenAnswered(order, client.BuyTrail(trail->UniqueId(), currency), [](Receipt& receipt) {
+      std::ranges::for_each(receipt.trails, AddTrailToInventory);
+    });
+  } else {
+    return false;
+  }
+  return true;
+}
+
+void SendUpgrade(const OrderPtr& order, const std::shared_ptr<IClaimable>& thing) {
+  MetagameHandlerClient& client = App::GetMetagameHandlerClient();
+  const Currency currency = order->Currency();
+  const auto refreshCommander = [](Receipt&) { Pending("the commanders"); };  // Their details.
+  if (const auto part = std::dynamic_pointer_cast<BuyablePartUpgrade>(thing)) {
+    const UniqueId card =
+        order->Terms().card > 0 ? IdOf(PartUpgradeItemManager::DiscountCard()) : UniqueId();
+    WhenAnswered(order, client.BuyTankUpgrade(part->PartUpgrade().UniqueId(), currency, card),
+                 [=](Receipt&) { ReportPartUpgradeBought(*order, *part); });
+  } else if (const auto tech = std::dynamic_pointer_cast<BuyableTechTreeUpgrade>(thing)) {
+    WhenAnswered(order, client.BuyTechUpgrade(tech->UniqueId(), currency),
+                 [=](Receipt&) { ReportResearchBought(*order, *tech); });
+  } else if (const auto star = std::dynamic_pointer_cast<BuyableStarUpgrade>(thing)) {
+    WhenAnswered(order, client.BuyCommanderUpstar(star->Star().UniqueId(), currency),
+                 refreshCommander);
+  } else if (const auto level = std::dynamic_pointer_cast<BuyableLevelUpgrade>(thing)) {
+    WhenAnswered(order, client.BuyCommanderUpgrade(level->LevelData().UniqueId(), currency),
+                 refreshCommander);
+  }
+}
+
+}  // namespace
+
+void SendPurchaseRequests(const OrderPtr& order) {
+  if (const auto pack = std::dynamic_pointer_cast<BuyablePackItem>(order->Buyable())) {
+    // Billing has told the server of a pack that was paid with real money.
+    if (order->Currency() != Currency::Iap) SendPack(order, pack);
+    return;
+  }
+  for (const std::shared_ptr<IClaimable>& thing : order->Buyable()->Claimables()) {
+    if (const auto tank = std::dynamic_pointer_cast<TankItem>(thing))
+      SendTank(order, tank);
+    else if (!SendGear(order, thing))
+      SendUpgrade(order, thing);
+  }
+}

@@ -1,0 +1,228 @@
+#include "commerce/orders/purchase.h"
+
+#include "app/catalogue.h"
+#include "app/menu_flags.h"
+#include "app/overlays.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/popups/alert_popup_window.h"
+#include "commerce/popups/buy_prime_item_popup.h"
+#include "commerce/popups/point_currency_tip_pop.h"
+#include "commerce/purchase_analytics.h"
+#include "commerce/store/store.h"
+#include "core/utils/prices.h"
+#include "data/packs/pack_item_data.h"
+#include "data/store/iap_id.h"
+#include "data/store/order_collection.h"
+#include "data/tokens/token_data.h"
+#include "profile/local_profile.h"
+#include "ui/popups/popup.h"
+#include "ui/screen_manager.h"
+#include "ui/texts/localized_texts_common.h"
+
+namespace {
+
+// A purchase in the game's currencies ends within a frame, so the second tap of a double tap would
+// find nothing under way. The same item is not ordered again within this time.
+constexpr double kDoubleTapSeconds = 0.35;
+
+struct LastPurchase {
+  UniqueId item;
+  std::optional<RealTime> time;
+};
+
+// A coupon's copy counts as the pack that it stands for.
+UniqueId PurchaseKey(const IBuyable& item) {
+  const auto* cheaper = dynamic_cast<const PackDiscountItem*>(&item);
+  return Analytics::GoodsOf(cheaper ? *cheaper->OriginalPackItem() : item).id;
+}
+
+bool IsRepeat(const IBuyable& item) {
+  const LastPurchase& last = Service<LastPurchase>();
+  return App::IsBuying(item) || (last.time && last.item == PurchaseKey(item) &&
+                                 Time::Real() - *last.time < kDoubleTapSeconds);
+}
+
+Currency CurrencyToPayIn(const IBuyable& item, Currency wanted) {
+  const bool sold = App::Store().GetDue(item, wanted).has_value();
+  return sold ? wanted : App::Store().CurrencyPayTypeCanHasHard(item);
+}
+
+void ShowFailure(const LocalizationKey& text) { App::ShowErrorMessage(text.GetLocalized()); }
+
+void ExplainFailure(const StoreOrder& order, const PurchaseRequest& request) {
+  Analytics::ItemPurchased(order, false, order.Exception().Message());
+  // The indicator of a payment with real money tells its failure, and a reconnect shows itself.
+  if (order.Currency() == Currency::Iap || order.IsCancelled()) return;
+  if (ErrorOf(order) != OrderError::NotEnoughCurrency)
+    ShowFailure("purchase.notAvailable");
+  else if (request.showShortage)
+    App::ShowShortage(order, request.source);
+}
+
+void PlaceOrder(const AnyRef& owner, const PurchaseRequest& request) {
+  if (IsRepeat(*request.item)) return;
+  Service<LastPurchase>() = {PurchaseKey(*request.item), Time::Real()};
+  const OrderPtr order = App::Store().Buy(request.item, request.currency, {}, request.count);
+  if (owner && request.placed) request.placed(order);
+
+  const auto end = [owner, request, order = std::weak_ptr(order)](Framework::Task<>& wait) {
+    const OrderPtr ended = order.lock();
+    const bool failed = static_cast<bool>(wait.Exception());
+    if (!ended || World::Current().IsQuitting()) return;
+    if (failed) ExplainFailure(*ended, request);
+    const PurchaseRequest::Handler& handler = failed ? request.failed : request.paid;
+    if (owner && handler) handler(ended);
+  };
+  const bool instant = order->Buyable()->BaseStoreInfo().AutoClaim();
+  order->WaitState(instant ? OrderState::Claimed : OrderState::PendingDelivery)->OnFinished(end);
+}
+
+void AskForFreeItem(const Store::Action& agree) {
+  const LocalizedTextsCommon& texts = App::CommonLocalizedTexts();
+  PopUp::Build()
+      .WithOk(texts.PurchaseConfirmationTitle, texts.PurchaseConfirmationContentFreeTips,
+              texts.PurchaseConfirmationTitle.GetLocalized(), agree)
+      .Show();
+}
+
+void AskSubscriber(const PackItem& pack, Currency currency, const Store::Action& agree) {
+  const Ref popup = ui::Get<BuyPrimeItemPopup>();
+  const ui::PriceLook price = App::PriceLookOf(pack, currency);
+  popup->Setup(pack, price.money.empty() ? Format("{0:N0}", price.amount) : price.money);
+  popup->OnBuyClick = agree;
+  App::ScreenManager()->AppendWindow(popup);
+}
+
+void AppendUnlessOnTop(const AnyRef& window) {
+  if (!App::ScreenManager()->IsOnTop(window)) App::ScreenManager()->AppendWindow(window);
+}
+
+}  // namespace
+
+OrderError ErrorOf(const StoreOrder& order) {
+  const auto* failure = order.Exception().As<OrderException>();
+  return failure ? failure->Error : OrderError::None;
+}
+
+int PercentOff(const CurrencyValue& price) {
+  const float listed = static_cast<float>(price.OriginalValue());
+  return listed > 0 ? Utils::DiscountPercent(static_cast<float>(price.Value()) / listed) : 0;
+}
+
+void App::Purchase(Tracked* owner, PurchaseRequest request) {
+  if (!request.item || IsRepeat(*request.item)) return;
+  // The question must show the price that will be charged.
+  if (auto cheaper = Store().Couponfy(request.item)) request.item = std::move(cheaper);
+  const Currency currency = request.currency = CurrencyToPayIn(*request.item, request.currency);
+  const IBuyable& item = *request.item;
+
+  const ::Store::Action place = [owner = AnyRef(owner), request] { PlaceOrder(owner, request); };
+  if (request.ask == Ask::Never) return place();
+  if (request.ask == Ask::ByAmount)
+    return Store().ConfirmPurchase(item, place, currency, request.count);
+
+  ::Store::Action next = place;
+  if (currency == Currency::PointCurrency) {
+    const int points = Store().GetDue(item, currency, request.count).value_or(Due()).amount;
+    next = [points, place] { PopUp::PurchaseConfirmationPop(points, place); };
+  }
+  const auto* pack = dynamic_cast<const PackItem*>(&item);
+  if (request.ask == Ask::FreeItem && currency == Currency::FreeIap)
+    AskForFreeItem(next);
+  else if (request.ask != Ask::Points && pack && pack->StoreInfo().IsPrimeExclusive())
+    AskSubscriber(*pack, currency, next);
+  else
+    next();
+}
+
+bool App::IsBuying(const IBuyable& item) {
+  return std::ranges::any_of(UserProfile().Orders(), [&](const OrderPtr& order) {
+    return !order->IsFinished() && order->State() < OrderState::PendingDelivery &&
+           PurchaseKey(*order->Buyable()) == PurchaseKey(item);
+  });
+}
+
+void App::ShowShortage(Currency currency, int price, std::string source) {
+  if (ScreenManager() && (currency == Currency::Soft || currency == Currency::Hard)) {
+    AlertPopupWindow& alert = *Windows::CurrencyAlertPopup;
+    if (currency == Currency::Soft)
+      alert.SetCurrencySCForAmount(price, std::move(source));
+    else
+      alert.SetCurrencyHCForAmount(price, std::move(source));
+    AppendUnlessOnTop(&alert);
+  } else if (ScreenManager() && currency == Currency::PointCurrency) {
+    const Ref tip = ui::Get<PointCurrencyTipPop>();
+    tip->SetUp(PointCurrencyTipPop::PointPopTpe::PointNotEnough);
+    AppendUnlessOnTop(tip);
+  } else {
+    ShowFailure("purchase.notEnough");
+  }
+}
+
+void App::ShowShortage(const StoreOrder& order, std::string source) {
+  const Due due = Store().GetDue(order).value_or(Due());
+  const bool lacksOnlyHard = order.Currency() == Currency::HardTankShred &&
+                             Store().CanPay(*order.Buyable(), order.Currency(), due, true);
+  if (lacksOnlyHard)
+    ShowShortage(Currency::Hard, due.hard, std::move(source));
+  else
+    ShowShortage(order.Currency(), due.amount, std::move(source));
+}
+
+ui::PriceLook App::PriceLookOf(const IBuyable& item, Currency currency, int count) {
+  const ::Store& store = Store();
+  currency = CurrencyToPayIn(item, currency);
+  const BuyableInfo info = store.GetBuyableInfo(item);
+  if (currency == Currency::Iap) {
+    const auto priceOf = [&](const BuyableInfo& price) {
+      const std::string unit = price.IapId() ? store.GetPrice(*price.IapId()) : "";
+      const int quantity = price.Quantity().value_or(1);
+      return unit.empty() || quantity == 1 ? unit : Utils::MultiplyPriceString(unit, quantity);
+    };
+    ui::PriceLook look{.currency = currency, .money = priceOf(info)};
+    if (const auto* cheaper = dynamic_cast<const PackDiscountItem*>(&item))
+      look.oldMoney = priceOf(cheaper->OriginalPackItem()->BaseStoreInfo());
+    if (look.money.empty()) look.money = LocalizationKey("purchase.getIt").GetLocalized();
+    return look;
+  }
+
+  const Terms terms = store.TermsFor(item, count);
+  const Due due = store.GetDue(item, currency, count).value_or(Due());
+  // The old price is the one without VIP, offers, cards and coupons.
+  const auto* cheaper = dynamic_cast<const PackDiscountItem*>(&item);
+  const BuyableInfo listed = (cheaper ? *cheaper->OriginalPackItem() : item).BaseStoreInfo();
+  const Due old = DueFor(listed, currency, {terms.count, terms.multi}, {}).value_or(due);
+  ui::PriceLook look{.currency = currency,
+                     .amount = due.amount,
+                     .oldAmount = old.amount > due.amount ? old.amount : 0,
+                     .vip = DueFor(info, currency, terms, {}).value_or(due) != due,
+                     .affordable = store.CanPay(item, currency, due)};
+  if (currency == Currency::HardTankShred) {
+    look.currency = Currency::TankShred;
+    look.secondCurrency = Currency::Hard;
+    look.secondAmount = due.hard;
+  } else if (currency == Currency::Token) {
+    if (const auto token = TankTokenDatas().Get(info.TokenCost()->id))
+      look.icon = token->Thumbnail();
+  }
+  return look;
+}
+
+void App::BuyPack(Def<PackItemData> pack, std::function<void(Framework::Task<>&)> finished,
+                  PurchaseRequest::Handler result) {
+  if (!pack) return;
+  const std::shared_ptr<PackItem> item = pack->CreatePackItem();
+  const Currency currency = Store().CurrencyPayTypeCanHasHard(*item);
+  Log::Debug("<color=#ff0000>PointModeBuyPackId:{}</color>", pack->UniqueId());
+  const Due due = Store().GetDue(*item, currency).value_or(Due());
+  if (currency == Currency::PointCurrency && !Store().CanPay(*item, currency, due)) {
+    ShowShortage(currency, due.amount, {});
+    if (result) result(nullptr);
+    return;
+  }
+  const OrderPtr order = Store().Buy(item, currency);
+  if (finished) order->WaitBought()->OnFinished(std::move(finished));
+  if (result)
+    order->OnFinished([result, held = std::weak_ptr(order)](auto&) { result(held.lock()); });
+}

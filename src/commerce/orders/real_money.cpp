@@ -1,0 +1,268 @@
+#include "commerce/orders/real_money.h"
+
+#include "app/catalogue.h"
+#include "app/overlays.h"
+#include "app/session.h"
+#include "app/shared/small_reports.h"
+#include "core/analytics/events/commerce/payments.h"
+#include "data/packs/pack_item_data.h"
+#include "data/packs/remote_offer_data.h"
+#include "data/store/iap_id.h"
+#include "data/store/order_collection.h"
+#include "engine/base/enum_names.h"
+#include "engine/storage/settings.h"
+#include "platform/environment/app_environment.h"
+#include "profile/amounts.h"
+#include "profile/local_profile.h"
+
+namespace {
+
+constexpr float kConsumeTimeout = 2;
+
+ZRV::Modules::Iap& Billing() { return Service<ZRV::Modules::Iap>(); }
+
+std::string ProductIdOf(const StoreOrder& order) {
+  const Def<IapId> product = order.Buyable()->BaseStoreInfo().IapId();
+  return product ? product->ToString() : "";
+}
+
+bool WaitsForBilling(const StoreOrder& order) {
+  return order.Currency() == Currency::Iap && order.State() == OrderState::WaitingPayment &&
+         !order.IsFinished();
+}
+
+bool IsProductOfType(const std::string& productId, IapId::IapType type) {
+  const Def<IapId> product = App::Store().FindIapId(productId);
+  return product && product->Type() == type;
+}
+
+std::vector<std::string> AllProductIds() {
+  std::vector<std::string> ids;
+  for (const Def<IapId>& product : Catalogue::Current().iapIds) {
+    if (std::string id = product->ToString(); !id.empty()) ids.push_back(std::move(id));
+  }
+  return ids;
+}
+
+// Payments that billing holds and that have not been consumed.
+std::vector<std::string> OwnedConsumables() {
+  std::vector<std::string> ids = AllProductIds();
+  std::erase_if(ids, [](const std::string& id) {
+    return !Billing().HasProduct(id) || !IsProductOfType(id, IapId::IapType::Consumable);
+  });
+  return ids;
+}
+
+Routine ConsumeOneByOne() {
+  for (const std::string& id : AllProductIds()) {
+    Tracked listener;
+    bool waiting = true;
+    Billing().ConsumeEvent.Bind(&listener, [&waiting] { waiting = false; });
+    Billing().ConsumeItem(id);
+    const RealTime start = Time::Real();
+    while (waiting && Time::Real() - start < kConsumeTimeout) co_await NextFrame{};
+  }
+}
+
+}  // namespace
+
+void Store::RealMoney::Initialize(const Json& payload, BuyableFactory factory) {
+  _iapBuyableFactory = std::move(factory);
+  _iapPayload.clear();
+  for (const auto& [key, value] : payload.Members()) _iapPayload[key] = value.AsString();
+  if (!std::exchange(_initialized, true)) {
+    Billing().InitializedEvent.Bind(this, &RealMoney::OnInitialized);
+    Billing().ItemUpdateEvent.Bind(this, &RealMoney::OnItemsUpdated);
+    Billing().PurchaseEvent.Bind(this, [this](const Iap::Transaction& transaction) {
+      Log::Info("###### IAP PURCHASE EVENT ######");
+      Log::Info("##### Transaction Product SKU: {}", transaction.ProductSku);
+      transaction.Success ? OnPaid(transaction) : OnNotPaid(transaction);
+    });
+    Billing().Initialize(AllProductIds(), _iapPayload);
+  }
+  Billing().SetPayload(_iapPayload);
+}
+
+void Store::RealMoney::Update() {
+  if ((!_owesResync && !_owesRestore) || App::Connecting() != 0) return;
+  if (std::exchange(_owesResync, false))
+    _store.SyncError.Raise();
+  else if (std::exchange(_owesRestore, false))
+    UpdateItems();
+}
+
+// A restore costs a second connect, so the start runs one only for a payment that is left over.
+void Store::RealMoney::OnInitialized(const Iap::IapEvent& event) {
+  Log::Info("IapInitializedEvent {} {}", event.Success, Billing().CanMakePayments());
+  if (!event.Success) return Log::Warning("Iap failed to initialize");
+  _ready = Billing().CanMakePayments();
+  _owesRestore = !OwnedConsumables().empty();
+}
+
+void Store::RealMoney::UpdateItems() {
+  _store.WillUpdateItems.Raise();
+  if (!_ready) return _store.ItemsUpdated.Raise("Billing is not available");
+  Settings& settings = Service<Settings>();
+  const int nonce = User::SaturatingAdd(settings.GetInt("RestoreNonce"), 1);
+  _iapPayload["RestoreNonce"] = std::to_string(nonce);
+  Billing().SetPayload(_iapPayload);
+  settings.SetInt("RestoreNonce", nonce);
+  settings.Save();
+  Billing().UpdateItems();
+}
+
+void Store::RealMoney::OnItemsUpdated(const Iap::IapEvent& event) {
+  if (App::Connecting() != 0) _owesResync = true;
+  _store.ItemsUpdated.Raise(event.ErrorMessage);
+  if (!event.Success) return;
+  for (const std::string& id : OwnedConsumables()) Billing().ConsumeItem(id);
+}
+
+bool Store::RealMoney::CanSell(const BuyableInfo& price) const {
+  const auto& products = Catalogue::Current().iapIds;
+  const Def<IapId>& product = price.IapId();
+  if (std::ranges::count(products, product) == 0 || product->ToString().empty()) {
+    Log::Warning("Store CanBuy {} is not in _iapIds size={}", product->ToString(), products.size());
+    return false;
+  }
+  if (!_ready) Log::Warning("Store CanBuy CanMakePayments is {}", _ready);
+  // Billing sells one unit at a time.
+  return _ready &&
+         (price.Quantity().value_or(1) == 1 || product->Type() == IapId::IapType::Subscription);
+}
+
+void Store::RealMoney::StartPayment(const StoreOrder& order) {
+  const IBuyable* item = order.Buyable().get();
+  _iapPayload["tag"] = App::Env().HostUrl().contains("blue") ? "blue" : "green";
+  if (dynamic_cast<const PackItem*>(item)) {
+    const auto condition = App::GetDiscountOpenCondition(order);
+    _iapPayload["openCondition"] = std::to_string(std::to_underlying(condition));
+    Log::Debug("Update the payload: openCondition={}", _iapPayload["openCondition"]);
+  }
+  _iapPayload.erase("cashCouponId");
+  const auto* cheaper = dynamic_cast<const ICouponifiable*>(item);
+  if (cheaper && !cheaper->CashCouponId().IsEmpty()) {
+    _iapPayload["cashCouponId"] = cheaper->CashCouponId().ToString();
+    Log::Debug("Update the payload: cashCouponId={}", cheaper->CashCouponId());
+  }
+  Billing().SetPayload(_iapPayload);
+
+  Log::Info("Store RequestPayment");
+  const std::string id = ProductIdOf(order);
+  if (IsProductOfType(id, IapId::IapType::Subscription))
+    Billing().BuySubscription(id, order.Placement());
+  else
+    Billing().Buy(id, order.Placement(), 1, GetAnalyticsData(*item));
+}
+
+bool Store::RealMoney::TakeTransaction(const StoreOrder& order) {
+  if (_succeededTransactions.empty()) return false;
+  const auto paid =
+      std::ranges::find(_succeededTransactions, ProductIdOf(order), &Iap::Transaction::ProductSku);
+  if (paid == _succeededTransactions.end()) return false;
+  Log::Info("##### Processing succeeded transaction | IAP Quantity:{} | IAP ID: {} #####",
+            paid->Quantity, paid->ProductSku);
+  Log::Info("##### Transaction paid | Transaction ID:{} #####", paid->Id);
+  _succeededTransactions.erase(paid);
+  return true;
+}
+
+void Store::RealMoney::AbandonOrders(const OrderCollection& orders) {
+  for (const OrderPtr& order : orders) {
+    if (WaitsForBilling(*order)) _abandonedProducts.insert(ProductIdOf(*order));
+  }
+  if (!_succeededTransactions.empty()) _owesResync = true;
+  _succeededTransactions.clear();
+}
+
+// Billing has told the server before it tells the game, so a new profile holds what was paid for.
+void Store::RealMoney::OnPaid(const Iap::Transaction& transaction) {
+  Log::Info("##### Transaction succeeded #####");
+  const std::string& id = transaction.ProductSku;
+  if (IsProductOfType(id, IapId::IapType::Consumable)) Billing().ConsumeItem(id);
+  if (!transaction.Id.empty() && !_seenTransactions.insert(transaction.Id).second) return;
+
+  const bool abandoned = _abandonedProducts.erase(id) > 0;
+  const bool taken = std::ranges::count(_succeededTransactions, id, &Iap::Transaction::ProductSku);
+  const bool hasOrder = !taken && (OrderWaitingFor(id) || CreateOrderForProductId(id));
+  if (hasOrder) _succeededTransactions.push_back(transaction);
+  // The plugin also reports the renewals of a subscription, which need no new profile.
+  const bool renewal = !abandoned && IsProductOfType(id, IapId::IapType::Subscription);
+  if (App::Connecting() != 0 || (!hasOrder && !renewal)) _owesResync = true;
+}
+
+void Store::RealMoney::OnNotPaid(const Iap::Transaction& transaction) {
+  Log::Info("##### Transaction failed #####");
+  const std::string& id = transaction.ProductSku;
+  // A failure that names none of our products is for whichever order waits.
+  const OrderPtr order = OrderWaitingFor(_store.FindIapId(id) ? std::optional(id) : std::nullopt);
+  Analytics::FailedTransaction report{transaction.Id,
+                                      id,
+                                      EnumName(transaction.Error),
+                                      transaction.ErrorMessage,
+                                      transaction.IsSubscription,
+                                      transaction.SubscriptionExpiration};
+  if (order) {
+    report.orderCurrency = order->Currency();
+    report.orderState = EnumName(order->State());
+  }
+  Analytics::SendIapFailThinkingLogEvent(report);
+  // Only billing and the server know whether it was paid, and a restore asks both.
+  if (transaction.Unreadable) _owesRestore = true;
+  _abandonedProducts.erase(id);
+  if (!order) return;
+
+  const bool cancelled = transaction.Error == Iap::TransactionError::Cancel;
+  Log::Info("IapPurchaseFail: {}", transaction.ErrorMessage);
+  Log::Info("##### Fail error: {} #####", cancelled ? "Canceled" : "Other");
+  order->Fault(cancelled ? OrderError::Canceled : OrderError::CurrencyNotAvailable);
+  if (_store.HasLoaded(id)) return;
+  Log::Info("##### Message: Product not found #####");
+  Billing().UpdateProducts();
+}
+
+OrderPtr Store::RealMoney::OrderWaitingFor(const std::optional<std::string>& productId) const {
+  if (!_store.Buyer()) return nullptr;
+  for (const OrderPtr& order : _store.Buyer()->Orders()) {
+    if (WaitsForBilling(*order) && (!productId || ProductIdOf(*order) == productId)) return order;
+  }
+  return nullptr;
+}
+
+OrderPtr Store::RealMoney::CreateOrderForProductId(const std::string& productId) {
+  const BuyablePtr item = _iapBuyableFactory ? _iapBuyableFactory(productId) : nullptr;
+  if (!item || !_store.Buyer()) return nullptr;
+  const OrderPtr order = Framework::MakeTask<StoreOrder>(item, Currency::Iap);
+  order->WaitPayment();
+  _store.Buyer()->Orders().Add(order);
+  return order;
+}
+
+bool Store::CanMakePayments() const { return _realMoney->Ready(); }
+
+std::string Store::GetPrice(const IapId& product) const {
+  return Billing().GetItemPrice(product.ToString()).value_or("");
+}
+
+Def<IapId> Store::FindIapId(std::string_view id) const {
+  for (const Def<IapId>& product : Catalogue::Current().iapIds) {
+    if (product->ToString() == id) return product;
+  }
+  return nullptr;
+}
+
+bool Store::HasLoaded(std::string_view id) const {
+  return !Billing().GetItemPrice(std::string(id)).value_or("").empty();
+}
+
+std::optional<std::map<std::string, std::string>> Store::GetAnalyticsData(const IBuyable& item) {
+  if (!dynamic_cast<const RemoteOfferItem*>(&item)) return std::nullopt;
+  return std::map<std::string, std::string>{{"offer", "true"}};
+}
+
+void Store::UpdateItems() { _realMoney->UpdateItems(); }
+void Store::ConsumeAllItems() { Start(ConsumeOneByOne()); }
+
+OrderPtr Store::CreateOrderForProductId(const std::string& productId) {
+  return _realMoney->CreateOrderForProductId(productId);
+}

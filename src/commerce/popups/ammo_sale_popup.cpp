@@ -1,0 +1,85 @@
+#include "commerce/popups/ammo_sale_popup.h"
+
+#include "app/menus/follow_profile.h"
+#include "app/overlays.h"
+#include "app/session.h"
+#include "data/gear/ammo_data.h"
+#include "engine/base/strings.h"
+#include "engine/canvas/text/text.h"
+#include "garage/ammo/ammo_card_item.h"
+#include "profile/inventory/inventory.h"
+#include "profile/local_profile.h"
+#include "ui/wiring.h"
+
+namespace {
+
+constexpr int kKeepMultiple = 2;
+
+}  // namespace
+
+void AmmoSalePopup::Wire(Wiring& w) {
+  w.Click(_reduceButton, [this] { ChangeCurrentMultiple(-1); });
+  w.Click(_addButton, [this] { ChangeCurrentMultiple(1); });
+  w.Click(_maxButton, [this] { ChangeCurrentMultiple(0); });
+  w.Click(_buyButton, &AmmoSalePopup::Buy);
+}
+
+void AmmoSalePopup::OnCreated() {
+  Window::OnCreated();
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    const auto refresh = [this] {
+      if (ActiveInHierarchy()) SetupVisual();
+    };
+    profile.Inventory().Added.Bind(this, refresh);
+    profile.Inventory().Removed.Bind(this, refresh);
+    profile.SoftCurrencyChanged.Bind(this, refresh);
+    profile.HardCurrencyChanged.Bind(this, refresh);
+    profile.VipEndingDateChanged.Bind(this, refresh);
+    refresh();
+  });
+}
+
+void AmmoSalePopup::OnEnabled() {
+  Window::OnEnabled();
+  ReSetMultiple();
+}
+
+void AmmoSalePopup::ReSetMultiple() {
+  currentMultipleTemp = 1;
+  SetupVisual();
+}
+
+int AmmoSalePopup::ShellsHeld() const {
+  return App::UserProfile().Inventory().GetAmount(*_ammo->CreateItem());
+}
+
+int AmmoSalePopup::Room() const { return std::max(_ammo->Limit() - ShellsHeld(), 0); }
+int AmmoSalePopup::MaxMultiple() const { return std::max(Room() / std::max(Batch(), 1), 1); }
+
+void AmmoSalePopup::SetupVisual() {
+  if (!_ammo) return;
+  _ammoCard->SetUp(_ammo, ShellsHeld());
+  _title->SetText(ToUpper(_ammo->Title()));
+  _description->SetText(_ammo->Description());
+  _maxText->SetText(_maxKey.GetLocalized(_ammo->Limit()));
+  _subWeaponMark->SetActive(_ammo->WeaponType() != AccessoryWeapon::Null);
+  ChangeCurrentMultiple(kKeepMultiple);
+}
+
+void AmmoSalePopup::ChangeCurrentMultiple(int step) {
+  if (!_ammo) return;
+  const int most = MaxMultiple();
+  const int wanted = step == 0 ? most : currentMultipleTemp + (std::abs(step) == 1 ? step : 0);
+  currentMultipleTemp = Clamp(wanted, 1, most);
+  _currentMultipleText->SetText(fmt::format("{}/{}", Batch() * currentMultipleTemp, Room()));
+  _addButton->SetInteractable(currentMultipleTemp != most);
+  _maxButton->SetInteractable(currentMultipleTemp != most);
+  _reduceButton->SetInteractable(currentMultipleTemp != 1);
+  ShowPrice();
+}
+
+bool AmmoSalePopup::CheckSpace() const {
+  if (Batch() * currentMultipleTemp <= AmmoSalePopup::Room()) return true;
+  App::ShowErrorMessage(_noSpaceLeftKey.GetLocalized());
+  return false;
+}

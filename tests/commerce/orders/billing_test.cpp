@@ -1,0 +1,284 @@
+#include "app/clock.h"
+#include "app/overlays.h"
+#include "app/overlays/app_overlays.h"
+#include "app/overlays/processing.h"
+#include "app/requests/purchases.h"
+#include "app/root/app_root.h"
+#include "commerce/billing/billing_sheet.h"
+#include "commerce/billing/iap.h"
+#include "commerce/orders/purchase.h"
+#include "data/activity/activity.h"
+#include "data/packs/coupon_data.h"
+#include "data/store/iap_id.h"
+#include "engine/net/web_request.h"
+#include "local_server/game_data/game_data.h"
+#include "metagame/records/game_data/document.h"
+#include "profile/inventory/consumable_inventory.h"
+#include "support/game/buyer_test.h"
+#include "support/game/pay_sheet.h"
+#include "support/ui/ui_driver.h"
+
+namespace {
+
+using Choice = LocalBilling::Choice;
+
+bool ShowsPleaseWait() { return AppRoot::Get().Overlays().processing->ActiveSelf(); }
+
+class PaySheetTest : public BuyerTest {
+ public:
+  PaySheetTest() { SignIn(); }
+
+  OrderPtr Buy(std::string_view pack, Choice choice = Choice::Pay) {
+    const OrderPtr order = App::Store().Buy(NewPack(pack));
+    AnswerPaySheet(*this, choice);
+    PlayOut();
+    ExpectBothSidesAgree();
+    return order;
+  }
+
+  ui::Driver ui{world};
+};
+
+TEST_F(PaySheetTest, OnlyPayingGrants) {
+  const int gems = Profile().HardCurrency();
+  const OrderPtr order = App::Store().Buy(NewPack("Gold220"));
+  RunFor(1);
+  ui.Picture("billing_sheet");
+  ui.PressBack();
+  PlayOut();
+  EXPECT_EQ(ErrorOf(*order), OrderError::Canceled);
+  EXPECT_EQ(ErrorOf(*Buy("Gold220", Choice::Refuse)), OrderError::CurrencyNotAvailable);
+  EXPECT_EQ(std::pair(Profile().HardCurrency(), Profile().Paying()), std::pair(gems, false));
+
+  Buy("Gold220");
+  Buy("Gold220");
+  EXPECT_EQ(std::pair(Profile().HardCurrency(), Profile().Paying()), std::pair(gems + 440, true));
+  EXPECT_EQ(server->Player(kPlayer)["estimatedExpenseDollars"], Json("9.98"));
+  EXPECT_EQ(server->Received("handshake").size(), 1);
+}
+
+TEST_F(PaySheetTest, ASubscriptionBringsItsExtrasOnceAndMakesNoPayer) {
+  const int gems = Profile().HardCurrency();
+  Buy("VipWelcome");
+  Buy("VipWelcome");
+  EXPECT_EQ(Profile().HardCurrency(), gems + NewPack("VipWelcome")->HardCurrencyReward());
+  EXPECT_FALSE(Profile().HasVipFreeTrial());
+  Resync();
+  EXPECT_FALSE(Profile().Paying());
+  EXPECT_NEAR((Profile().VipEndingDate() - App::ServerTime()).TotalDays(), 60, 0.01);
+}
+
+TEST_F(PaySheetTest, APaymentOutlastsAReconnect) {
+  for (const char* pack : {"VipWeek", "Gold40"}) {
+    const OrderPtr order = App::Store().Buy(NewPack(pack));
+    Frames(2);
+    Resync();
+    EXPECT_TRUE(order->IsCancelled());
+    const auto before = Holdings(Profile());
+    TestBilling().Sheet()->Choose(Choice::Pay);
+    PlayOut();
+    EXPECT_NE(Holdings(Profile()), before);
+    ExpectBothSidesAgree();
+    EXPECT_FALSE(ShowsPleaseWait());
+  }
+}
+
+TEST_F(PaySheetTest, EachCouponServesOnePurchase) {
+  const UniqueId cash = IdOf(Named(App::IapDiscountCashCoupons(), "CashCoupon"));
+  const UniqueId forVip = IdOf(Named(App::IapDiscountCoupons(), "GoldDiscount"));
+  const DateTime tomorrow = App::ServerTime().AddDays(1);
+  const auto pricePaid = [&](std::string_view pack) {
+    const int gems = Profile().HardCurrency();
+    const OrderPtr order = Buy(pack);
+    EXPECT_GE(Profile().HardCurrency(), gems + NewPack(pack)->HardCurrencyReward());
+    return order->Buyable()->BaseStoreInfo().IapId()->ExpectedPriceTier();
+  };
+
+  Become([&](Json& player) {
+    player.Member("inventoryItems")
+        .Add(Json::Object{{"id", UniqueId::Generate()},
+                          {"itemId", cash},
+                          {"expiresAt", tomorrow},
+                          {"valid", true}});
+  });
+  PlayOut();
+  EXPECT_EQ(pricePaid("Gold220"), 4);
+  EXPECT_EQ(pricePaid("Gold220"), 5);
+
+  Become([&](Json& player) {
+    player.Set("vipEndingDate", tomorrow);
+    player.Set("vipPoints", 1'000'000);  // No new level brings another coupon.
+    player.Set("activeCouponId", forVip);
+    player.Set("activeCouponExpiringDate", tomorrow);
+    player.Set("pendingCouponsIds", Json::Array(1, forVip));
+  });
+  for (const int tier : {8, 8, 10}) EXPECT_EQ(pricePaid("Gold480"), tier);
+}
+
+TEST_F(PaySheetTest, APromotionAddsTheSameOnBothSides) {
+  const DateTime start = App::ServerTime().AddDays(-1), end = start.AddDays(2);
+  const User::Activity::DoubleActivity event{.hardDiscount = 150,
+                                             .hardStartDate = start,
+                                             .hardEndDate = end,
+                                             .chestStartDate = start,
+                                             .chestEndDate = end,
+                                             .ammoStartDate = start,
+                                             .ammoEndDate = end};
+  const auto promote = [] {
+    for (const auto& pack : Catalogue::Current().packs) pack->SetIsDoubleActivity(true);
+  };
+  promote();
+  App::Activity()._doubleActivity = event;
+  server->Transact([&](LocalServer::Transaction& now) {
+    promote();
+    const_cast<HandlerResponses::Metagame::Document&>(LocalServer::GameDataAt(now.now))
+        .activity->doubleActivity = event;
+  });
+  const int gems = Profile().HardCurrency();
+  Buy("Gold220");
+  EXPECT_EQ(Profile().HardCurrency(), gems + 330);
+
+  int chests = 0;
+  Profile().StoreChestOpened.Bind(&Profile(), [&] { ++chests; });
+  App::Store().Buy(NewPack("DartShells"), Currency::Hard, {}, 2);
+  App::Store().Buy(NewPack("BronzeChest"), Currency::Hard, {}, 2);
+  PlayOut();
+  EXPECT_EQ(chests, 4);
+  ExpectBothSidesAgree();
+  EXPECT_EQ(server->Received("handshake").size(), 1);
+}
+
+TEST_F(BuyerTest, WithoutBillingNothingIsSoldForMoney) {
+  world.Provide(std::make_shared<BillingPlugin>());
+  SignIn();
+  const OrderPtr order = App::Store().Buy(NewPack("Gold40"));
+  EXPECT_TRUE(PlayUntil([] { return !ShowsPleaseWait(); }));
+  EXPECT_EQ(ErrorOf(*order), OrderError::CurrencyNotAvailable);
+  App::RestorePurchases();
+  EXPECT_TRUE(PlayUntil([] { return !ShowsPleaseWait(); }));
+}
+
+TEST_F(BuyerTest, APaymentThatTheServerMissedIsDeliveredByARestore) {
+  bool reachable = false;
+  LocalBilling::Install([&] { return reachable ? server->HttpUrl() : "http://127.0.0.1:1"; });
+  SignIn();
+  const int gems = Profile().HardCurrency();
+  App::Store().Buy(NewPack("Gold40"));
+  AnswerPaySheet(*this);
+  EXPECT_EQ(Profile().HardCurrency(), gems);
+
+  reachable = true;
+  for (int restores = 0; restores < 2; ++restores) {
+    App::RestorePurchases();
+    EXPECT_TRUE(PlayUntil([] { return !ShowsPleaseWait(); }));
+    PlayOut();
+    EXPECT_EQ(Profile().HardCurrency(), gems + 40);
+  }
+}
+
+// Billing that says only what the test tells it to.
+class ScriptedBilling final : public BillingPlugin {
+ public:
+  std::string Call(std::string_view method, const Json::Array& arguments) override {
+    if (method == "UpdatePurchases") restores = true;
+    return method == "IsAvailable" ? "true" : "";
+  }
+  bool restores = false;
+};
+
+TEST_F(BuyerTest, NoAnswerOfBillingLosesAPaymentOrGrantsOneTwice) {
+  const auto billing = std::make_shared<ScriptedBilling>();
+  world.Provide<BillingPlugin>(billing);
+  SignIn();
+  billing->Callback.Raise("onBillingStarted", " TRUE ");
+
+  // In a step, {0} is the product and {1} the order's id. "reconnect" replaces the profile.
+  struct Row {
+    std::string name;
+    bool paid;
+    std::vector<std::string> steps;
+    OrderError error;
+    int reconnects;
+  };
+  const std::string success = "{0};{1};token;false;0;SUCCESS";
+  using enum OrderError;
+  const Row rows[] = {
+      {"paid", true, {success}, None, 0},
+      {"the result as a number", true, {"{0};{1};token;False;0;0;more"}, None, 0},
+      {"repeated", true, {success, success, "frames", success}, None, 0},
+      {"late", true, {"reconnect", success}, None, 2},
+      {"during a connect", true, {"begin", success}, None, 2},
+      {"cancelled twice", false, {"{0};;;false;0;user_canceled", "cancel"}, Canceled, 0},
+      {"paid after a cancel", true, {"cancel", "frames", success}, Canceled, 1},
+      {"refused", false, {"{0};;;false;0;FAILED"}, CurrencyNotAvailable, 0},
+      {"unknown product", false, {"other;{1};token;false;0;SUCCESS"}, None, 1},
+      {"too few fields", true, {"{0};{1}"}, CurrencyNotAvailable, 1},
+      {"no flag", true, {"{0};{1};token;maybe;0;SUCCESS"}, CurrencyNotAvailable, 1},
+      {"empty", false, {""}, CurrencyNotAvailable, 1},
+  };
+  const std::string product = NewPack("Gold40")->BaseStoreInfo().IapId()->ToString();
+  for (const Row& row : rows) {
+    SCOPED_TRACE(row.name);
+    const int gems = Profile().HardCurrency();
+    const size_t connects = server->Received("handshake").size();
+    const OrderPtr order = App::Store().Buy(NewPack("Gold40"));
+    PlayOut();
+    for (const std::string& step : row.steps) {
+      if (step == "reconnect") {
+        Resync();
+      } else if (step == "begin") {
+        App::ResyncServer();
+      } else if (step == "frames") {
+        PlayOut();
+      } else if (step == "cancel") {
+        billing->Callback.Raise("onCancelProduct", product);
+      } else {
+        const Json payment = Json::Object{{"product", product},
+                                          {"orderId", row.name},
+                                          {"payload", Json::Object{{"userId", kPlayer}}}};
+        if (row.paid) {
+          const auto report = WebRequest::Fetch({.url = server->HttpUrl("/billing/payments"),
+                                                 .method = "POST",
+                                                 .body = payment.ToString()});
+          ASSERT_TRUE(AwaitPeer([&] { return report->IsDone(); }));
+        }
+        billing->Callback.Raise("onPurchaseFinished",
+                                fmt::format(fmt::runtime(step), product, row.name));
+      }
+    }
+    PlayOut();
+    if (std::exchange(billing->restores, false))
+      billing->Callback.Raise("onPurchasesUpdateFinished", "true");
+    EXPECT_TRUE(PlayUntil([] { return !ShowsPleaseWait(); }));
+    PlayOut();
+
+    EXPECT_TRUE(order->IsFinished());
+    EXPECT_EQ(ErrorOf(*order), row.error);
+    EXPECT_EQ(Profile().HardCurrency(), gems + (row.paid ? 40 : 0));
+    EXPECT_EQ(server->Received("handshake").size(), connects + row.reconnects);
+    ExpectBothSidesAgree();
+  }
+}
+
+TEST_F(WorldTest, BillingsTextsAreReadWithCare) {
+  using Binding = ZRV::Modules::IAPModule::AndroidBillingBinding;
+  EXPECT_EQ(Binding::DateFromEpochString("1999").ToString(),
+            DateTime(1970, 1, 1, 0, 0, 1).ToString());
+  for (const char* text : {"soon", "9223372036854775807", "99999999999999999999"})
+    EXPECT_FALSE(Binding::DateFromEpochString(text).IsSet()) << text;
+  EXPECT_EQ(log.Errors().size(), 3);
+
+  struct Listing final : BillingPlugin {
+    std::string Call(std::string_view, const Json::Array&) override {
+      return "A;a;$1|broken|B;b;$2;x";
+    }
+  };
+  world.Provide<BillingPlugin>(std::make_shared<Listing>());
+  auto& iap = Service<ZRV::Modules::Iap>();
+  EXPECT_FALSE(iap.GetProductsList());
+  iap.Initialize({"a", "b"}, {});
+  ASSERT_EQ(iap.GetProductsList()->size(), 2);
+  EXPECT_EQ(iap.GetProductsList()->back().Price, "$2");
+}
+
+}  // namespace

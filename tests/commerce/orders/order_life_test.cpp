@@ -1,0 +1,245 @@
+#include "app/clock.h"
+#include "commerce/orders/purchase.h"
+#include "commerce/store/purchase_state.h"
+#include "data/gear/ammo_data.h"
+#include "data/store/order_collection.h"
+#include "data/tanks/tank_upgrades.h"
+#include "data/tokens/token_kinds.h"
+#include "garage/upgrades/part_upgrade_item_manager.h"
+#include "local_server/game_data/game_data.h"
+#include "profile/inventory/inventory.h"
+#include "support/game/buyer_test.h"
+#include "support/ui/ui_driver.h"
+#include "ui/popups/popup.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+constexpr char kBuyRoute[] = "metagame.storeHandler.buyItem";
+constexpr char kClaimRoute[] = "metagame.storeHandler.claimItem";
+
+class OrderLifeTest : public BuyerTest {
+ public:
+  OrderLifeTest() {
+    EditPlayer([](Json& player) {
+      player.Set("softCurrency", 500'000);
+      player.Set("hardCurrency", 5000);
+    });
+    SignIn();
+    // Every step of the muzzle takes two days, which costs 267 gems to skip.
+    const auto slowDown = [tank = Profile().EquippedTankId()] {
+      TankPart& muzzle =
+          const_cast<TankPart&>(Catalogue::Current().tanks.Get(tank)->Parts().Muzzle());
+      for (int level = 1; level <= muzzle.Count(); ++level)
+        muzzle[level].SetBaseStoreInfo(
+            {._softCurrencyCost = 100, ._deliveryTime = TimeSpan::FromDays(2)});
+    };
+    slowDown();
+    server->Transact([&](auto&) { slowDown(); });
+  }
+
+  int Shells() {
+    const auto ammo = NewPack("PiercingShells")->Data()->FirstFactory<AmmoFactoryData>()->Ammo();
+    return Profile().Inventory().GetAmount(*ammo->CreateItem());
+  }
+  int Batch() {
+    return NewPack("PiercingShells")->Data()->FirstFactory<AmmoFactoryData>()->Amount();
+  }
+  int Muzzle() { return Profile().EquippedTank()->PartsUpgrades().Muzzle(); }
+  auto Upgrade() { return Profile().EquippedTank()->GetBuyablePartUpgrade(TankPartName::Muzzle); }
+  OrderPtr OrderUpgrade() {
+    const OrderPtr order = App::Store().Buy(Upgrade());
+    PlayOut();
+    return order;
+  }
+  void Hurry(const OrderPtr& order, bool ask = false) {
+    App::Store().ClaimOrder(order, !ask, {}, Analytics::Accelerate::TankUpgrade);
+  }
+  void Agree(PopUpBuilder* question) {
+    ui.Tap(question, "_buttons[1]");
+    ui.Settle();
+  }
+
+  ui::Driver ui{world};
+};
+
+TEST_F(OrderLifeTest, AnInstantOrderPassesEveryStateInOneFrameAndIsGrantedOnce) {
+  const int shells = Shells();
+  std::vector<OrderState> states;
+  int paid = 0;
+  auto window = std::make_unique<Tracked>();
+  const auto tap = [&] {
+    App::Purchase(window.get(),
+                  {.item = NewPack("PiercingShells"),
+                   .count = 3,
+                   .placed =
+                       [&](const OrderPtr& order) {
+                         order->OnStateChanged([&](auto& o) { states.push_back(o.State()); });
+                       },
+                   .paid = [&](auto&) { ++paid; }});
+  };
+  tap();
+  tap();
+  Frames(1);
+  using enum OrderState;
+  EXPECT_THAT(states, ElementsAre(RequestPayment, WaitingPayment, PendingDelivery, Delivered,
+                                  WillClaim, Claimed));
+  tap();  // The second half of a double tap.
+  RunFor(1);
+  EXPECT_EQ(std::pair(paid, Shells()), std::pair(1, shells + 3 * Batch()));
+
+  tap();
+  window.reset();
+  PlayOut();
+  EXPECT_EQ(std::pair(paid, Shells()), std::pair(1, shells + 6 * Batch()));
+  ExpectBothSidesAgree();
+}
+
+TEST_F(OrderLifeTest, ATimedOrderWaitsForItsClaim) {
+  const int level = Muzzle();
+  const auto upgrade = Upgrade();
+  const OrderPtr first = App::Store().Buy(upgrade), second = App::Store().Buy(upgrade);
+  PlayOut();
+  EXPECT_EQ(first->State(), OrderState::PendingDelivery);
+  EXPECT_EQ(ErrorOf(*second), OrderError::ClaimablePending);
+
+  Resync();
+  EXPECT_TRUE(first->IsCancelled());
+  const OrderPtr restored = Profile().Orders().Items().at(0);
+  PassTime(TimeSpan::FromDays(2.01));
+  PlayOut();
+  ASSERT_EQ(restored->State(), OrderState::Delivered);
+  EXPECT_EQ(Muzzle(), level);
+
+  std::vector<bool> claims;
+  for (const OrderPtr& order : {first, restored, restored})
+    App::Store().ClaimOrder(order, false, [&](bool claimed) { claims.push_back(claimed); });
+  PlayOut();
+  EXPECT_THAT(claims, ElementsAre(false, true, false));
+  EXPECT_EQ(std::pair(Muzzle(), Profile().HardCurrency()), std::pair(level + 1, 5000));
+  ExpectBothSidesAgree();
+}
+
+TEST_F(OrderLifeTest, TwoOpenQuestionsHurryAnOrderOnce) {
+  const int level = Muzzle();
+  const OrderPtr order = OrderUpgrade();
+  const int cost = App::Store().GetOrderClaimCost(*order).value();
+  ASSERT_GT(cost, 100);
+  Hurry(order, true);
+  ui.Settle();
+  ui.Picture("purchase_question");
+  Hurry(order, true);
+  ui.Settle();
+  const auto questions = world.FindAll<PopUpBuilder>();
+  ASSERT_EQ(questions.size(), 2);
+  const Ref second = questions[1], first = questions[0];
+  ui.Tap(second, "_showTipToggle");
+  Agree(second.Get());
+  EXPECT_FALSE(Store::ShouldDisplayPurchasePopUp(100, Currency::Hard));
+  PlayOut();
+  Agree(first.Get());
+  PlayOut();
+  EXPECT_EQ(std::pair(Muzzle(), Profile().HardCurrency()), std::pair(level + 1, 5000 - cost));
+  ExpectBothSidesAgree();
+
+  // The other question's box was not ticked.
+  EXPECT_TRUE(Store::ShouldDisplayPurchasePopUp(100, Currency::Hard));
+  EXPECT_FALSE(Store::ShouldDisplayPurchasePopUp(99, Currency::Hard));
+}
+
+TEST_F(OrderLifeTest, TheServerWorksOutWhatHurryingCosts) {
+  const int level = Muzzle();
+  OrderUpgrade()->ReduceDeliveryTime(40 * 3600);  // A client that cheats.
+  Hurry(Profile().Orders().Items().at(0));
+  PlayOut();
+  EXPECT_EQ(std::pair(Muzzle(), Profile().HardCurrency()), std::pair(level, 5000));
+
+  // Becoming a VIP shortens the wait on both sides.
+  App::Store().Buy(NewPack("Vip1"));
+  PlayOut();
+  const OrderPtr order = Profile().Orders().Items().at(0);
+  EXPECT_TRUE(order->Vip());
+  Hurry(order);
+  PlayOut();
+  EXPECT_EQ(Muzzle(), level + 1);
+  ExpectBothSidesAgree();
+
+  // A finish card needs no gems at all.
+  const UniqueId card = IdOf(Named(App::TankTokenDatas(), "Finish"));
+  Become([&](Json& player) {
+    player.Set("hardCurrency", 0);
+    player.Member("tokenCollection").Set(card.ToString(), 1);
+  });
+  const OrderPtr next = OrderUpgrade();
+  EXPECT_FALSE(App::Store().CanClaimOrder(*next));
+  App::PartUpgradeItemManager().CurrentUsePartItemType = UsePartItemType::PartFinishUpgradeCard;
+  Hurry(next);
+  PlayOut();
+  EXPECT_EQ(std::pair(Muzzle(), Profile().GetTokenDataAmount(card)), std::pair(level + 2, 0));
+  ExpectBothSidesAgree();
+}
+
+TEST_F(OrderLifeTest, ALineCutAtAnyStepLosesNothingAndPaysNothingTwice) {
+  for (const Mishap mishap : {Mishap::Lose, Mishap::Drop, Mishap::Refuse, Mishap::Repeat}) {
+    SCOPED_TRACE(EnumName(mishap));
+    const bool booked = mishap == Mishap::Drop || mishap == Mishap::Repeat;
+    Become([](Json& player) {
+      player.Member("tanks").MakeArray().at(0).Member("partsLevels").Set("muzzle", 0);
+    });
+    size_t connects = server->Received("handshake").size();
+    const auto playOn = [&](bool cut = true) {
+      if (cut && mishap != Mishap::Repeat) {
+        ++connects;
+        EXPECT_TRUE(PlayUntil([&] { return server->Received("handshake").size() >= connects; }));
+      }
+      PlayOut();
+      ExpectBothSidesAgree();
+      EXPECT_TRUE(App::TankPartsClaimClickCooling() && App::TankPartsUpdateClickCooling());
+    };
+    const int shells = Shells(), level = Muzzle();
+
+    server->Next(kBuyRoute, mishap);
+    App::Store().Buy(NewPack("PiercingShells"), Currency::Soft, {}, 2);
+    playOn();
+    EXPECT_EQ(Shells(), shells + (booked ? 2 * Batch() : 0));
+
+    server->Next(kBuyRoute, mishap);
+    App::Store().Buy(NewPack("BronzeChest"), Currency::Hard, {}, 3);
+    playOn();
+
+    // The claim is made before the purchase has been answered.
+    server->Next(kBuyRoute, mishap);
+    const OrderPtr order = App::Store().Buy(Upgrade());
+    Frames(1);
+    Hurry(order);
+    playOn();
+    if (Profile().Orders().Count() == 0 && Muzzle() == level) OrderUpgrade();
+
+    if (Muzzle() == level) {
+      server->Next(kClaimRoute, mishap);
+      Hurry(Profile().Orders().Items().at(0));
+      playOn();
+      ASSERT_EQ(Muzzle(), level + booked);
+    }
+    if (Muzzle() == level) Hurry(Profile().Orders().Items().at(0));
+    playOn(false);
+    EXPECT_EQ(Muzzle(), level + 1);
+  }
+}
+
+TEST_F(OrderLifeTest, AnItemThatTheServerMustAgreeToIsRefusedWithoutItsData) {
+  struct Agreed final : IBuyable, IAckable {
+    ClaimableList Claimables() override { return {}; }
+    BuyableInfo BaseStoreInfo() const override { return {._softCurrencyCost = 1}; }
+    bool Acked() const override { return acked; }
+    void SetAcked(bool value) override { acked = value; }
+    bool acked = false;
+  };
+  const OrderPtr order = App::Store().Buy(std::make_shared<Agreed>());
+  PlayOut();
+  EXPECT_EQ(ErrorOf(*order), OrderError::AckMismatch);
+  ExpectBothSidesAgree();
+}
+
+}  // namespace

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "app/catalogue.h"
+#include "commerce/store/store.h"
+#include "data/packs/pack_item_data.h"
+#include "support/game/game_test.h"
+#include "support/game/holdings.h"
+
+// A game in which things are bought. It is not signed in yet.
+class BuyerTest : public AppTest {
+ public:
+  template <class List>
+  static auto Named(const List& definitions, std::string_view name) {
+    const auto found = std::ranges::find(
+        definitions, name, [](const auto& definition) { return definition->AssetName(); });
+    if (found == definitions.end()) throw ArgumentError(fmt::format("Nothing is named {}", name));
+    return *found;
+  }
+  static std::shared_ptr<PackItem> NewPack(std::string_view name) {
+    return Named(App::Packs(), name)->CreatePackItem();
+  }
+
+  // Changes the player on the server, and connects anew.
+  void Become(const std::function<void(Json&)>& edit) {
+    EditPlayer(edit);
+    Resync();
+  }
+  // Plays until the requests of a purchase, and a reconnect that they may cause, have ended.
+  void PlayOut() {
+    for (int round = 0; round < 2; ++round) {
+      const RealTime end = world.clock.Real() + 0.2;
+      EXPECT_TRUE(PlayUntil([&] { return world.clock.Real() >= end; }));
+      Settle();
+    }
+  }
+  void ExpectBothSidesAgree() { EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer))); }
+};

@@ -1,0 +1,155 @@
+#include "local_server/economy/pack_sale.h"
+
+#include "core/types/time_records.h"
+#include "data/catalogue.h"
+#include "data/packs/coupon_data.h"
+#include "data/packs/item_factories.h"
+#include "data/packs/pack_item_data.h"
+#include "data/packs/promotion_bonus.h"
+#include "engine/base/enum_names.h"
+#include "local_server/game_data/game_data.h"
+#include "metagame/records/game_data/document.h"
+
+namespace LocalServer {
+namespace {
+
+using HandlerResponses::UserInventoryItem;
+using HandlerResponses::Metagame::DoubleActivity;
+
+// The pack that this coupon turns into `cheaper`, if there is one.
+Def<PackItemData> OriginalUnder(const Def<PackCouponData>& coupon, UniqueId cheaper) {
+  if (!coupon) return nullptr;
+  const auto& map = coupon->CouponerizingMap();
+  const auto entry = std::ranges::find(map, cheaper, &PackCouponData::UUID::value);
+  return entry == map.end() ? nullptr : Catalogue::Current().packs.Get(entry->key);
+}
+
+// The waiting coupons run back to back from the end of the active one.
+void AdvanceVipCoupons(Ledger& ledger) {
+  auto& user = ledger.user;
+  while (user.activeCouponExpiringDate && *user.activeCouponExpiringDate <= ledger.now) {
+    if (user.pendingCouponsIds.empty()) {
+      user.activeCouponId = {};
+      return user.activeCouponExpiringDate.reset();
+    }
+    user.activeCouponId = user.pendingCouponsIds.front();
+    user.pendingCouponsIds.erase(user.pendingCouponsIds.begin());
+    if (const auto next = Catalogue::Current().iapDiscountCoupons.Get(user.activeCouponId))
+      *user.activeCouponExpiringDate += TimeSpan::FromHours(next->ExpirationHours());
+  }
+}
+
+// Returns the original pack; none for a pack that no coupon sells.
+Def<PackItemData> UseCouponFor(Ledger& ledger, UniqueId pack, UniqueId cashCoupon) {
+  const Catalogue& all = Catalogue::Current();
+  const auto sellsIt = [&](const auto& coupon) { return OriginalUnder(coupon, pack) != nullptr; };
+  if (std::ranges::none_of(all.iapDiscountCoupons, sellsIt) && !IsCashCouponPack(pack))
+    return nullptr;
+
+  std::vector<UserInventoryItem>& held = ledger.user.inventoryItems;
+  auto used = held.end();
+  for (auto item = held.begin(); item != held.end(); ++item) {
+    if (item->expiresAt <= ledger.now || !sellsIt(all.iapDiscountCashCoupons.Get(item->itemId)))
+      continue;
+    if (used == held.end() || item->id == cashCoupon ||
+        (used->id != cashCoupon && item->expiresAt < used->expiresAt))
+      used = item;
+  }
+  if (used != held.end()) {
+    const auto original = OriginalUnder(all.iapDiscountCashCoupons.Get(used->itemId), pack);
+    held.erase(used);
+    return original;
+  }
+
+  AdvanceVipCoupons(ledger);
+  const auto original = OriginalUnder(all.iapDiscountCoupons.Get(ledger.user.activeCouponId), pack);
+  if (!original || !ledger.Vip()) throw Refusal{"coupon mismatch: none for this pack"};
+  ledger.user.activeCouponExpiringDate = ledger.now;
+  AdvanceVipCoupons(ledger);
+  return original;
+}
+
+void OpenChestsOf(Ledger& ledger, const PackItemData& pack) {
+  for (const auto& factory : pack.ClaimablesFactories()) {
+    if (const auto chests = factory.As<ChestFactoryData>(); chests && chests->ChestData())
+      ledger.Open(*chests->ChestData());
+  }
+}
+
+void GrantPromotion(Ledger& ledger, const Def<PackItemData>& pack) {
+  const auto& activity = GameDataAt(ledger.now).activity;
+  if (!pack->IsDoubleActivity() || !activity || !activity->doubleActivity) return;
+  const DoubleActivity& event = *activity->doubleActivity;
+  const auto runs = [&](PackCategory category, DateTime start, DateTime end, int level) {
+    return pack->Category() == category && start <= ledger.now && ledger.now <= end &&
+           ledger.PlayerLevel() >= level;
+  };
+  const PackItem item(pack);
+  using enum PackCategory;
+  if (runs(ChestPack, event.chestStartDate, event.chestEndDate, event.chestLevel))
+    OpenChestsOf(ledger, *pack);
+  if (runs(Ammo, event.ammoStartDate, event.ammoEndDate, event.ammoLevel)) {
+    if (const auto shells = item.FirstClaimable<ItemPack>()) ledger.Grant(*shells);
+  }
+  if (runs(SoftCurrency, event.softStartDate, event.softEndDate, event.softLevel) ||
+      runs(HardCurrency, event.hardStartDate, event.hardEndDate, event.hardLevel)) {
+    ledger.Apply(CurrencyChange(PromotionBonus(item.SoftCurrencyReward(), event.softDiscount),
+                                PromotionBonus(item.HardCurrencyReward(), event.hardDiscount)));
+  }
+}
+
+bool ShredShopRuns(DateTime now) {
+  const auto& activity = GameDataAt(now).activity;
+  if (!activity || !activity->tankShred) return false;
+  const auto start = Utils::ParseOfferDate(activity->tankShred->startDate);
+  const auto end = Utils::ParseOfferDate(activity->tankShred->endDate);
+  return start && end && *start <= now && now <= *end;
+}
+
+bool IsSubscriptionPack(const PackItemData& pack) {
+  using enum PackCategory;
+  return pack.Category() == Subscription || pack.Category() == SubscriptionFreeTrial ||
+         pack.Category() == SubscriptionOffer;
+}
+
+// The client offers each of these packs until it finds this record.
+void RecordNewcomerPack(Ledger& ledger, const PackItemData& pack) {
+  using enum PackCategory;
+  const PackCategory category = pack.Category();
+  if (category != NoviceWelfareHardPack && category != NoviceWelfareSoftPack &&
+      category != NoviceWelfareHardPackFree && category != NoviceWelfareSoftPackFree)
+    return;
+  auto& bought = ledger.user.extendRecord.offerPacks;
+  if (std::ranges::count(bought, pack.UniqueId(), &HandlerResponses::UserConjoinedOffer::itemId))
+    throw Refusal{"item mismatch: this pack is sold only once"};
+  bought.push_back({pack.UniqueId(), EnumName(category)});
+}
+
+}  // namespace
+
+void DeliverSoldPack(Ledger& ledger, const Def<PackItemData>& pack, UniqueId cashCoupon) {
+  ledger.BecomeBuyer();
+  RecordNewcomerPack(ledger, *pack);
+  const Def<PackItemData> original = UseCouponFor(ledger, IdOf(pack), cashCoupon);
+  const Def<PackItemData>& contents = original ? original : pack;
+  const int shreds = ledger.user.tankShredCurrency;
+
+  if (IsSubscriptionPack(*pack) && ledger.user.vipEndingDate) {
+    for (const auto& claimable : contents->NewClaimables()) {
+      if (dynamic_cast<const IVipChange*>(claimable.get())) ledger.Grant(*claimable);
+    }
+  } else if (original) {
+    for (const auto& claimable : pack->CreateDiscountItem(original->CreatePackItem())->Claimables())
+      ledger.Grant(*claimable);
+    OpenChestsOf(ledger, *original);
+  } else {
+    ledger.GrantPack(*pack);
+  }
+
+  const bool timedShreds = pack->TankShredHasActiveTime() ||
+                           (pack->OriginalPack() && pack->OriginalPack()->TankShredHasActiveTime());
+  if (timedShreds && !ShredShopRuns(ledger.now)) ledger.user.tankShredCurrency = shreds;
+  GrantPromotion(ledger, contents);
+}
+
+}  // namespace LocalServer

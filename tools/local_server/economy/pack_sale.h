@@ -1,0 +1,15 @@
+#pragma once
+
+#include "local_server/economy/ledger.h"
+
+class PackItemData;
+
+namespace LocalServer {
+
+// Grants a pack that the player has paid for, by the same rules as the client: a promotion adds to
+// it, a subscription's extras come only the first time, and a coupon's cheaper pack brings the
+// contents of the original and uses the coupon up. `cashCoupon` names the one to use, if several
+// fit. It refuses a coupon's pack without the coupon, and a newcomer's pack that was bought before.
+void DeliverSoldPack(Ledger& ledger, const Def<PackItemData>& pack, UniqueId cashCoupon = {});
+
+}  // namespace LocalServer

@@ -1,0 +1,100 @@
+// Purchases for real money. The client announces one with "savePurchaseInfo", and billing reports
+// its payment over HTTP. The client itself never says that something was paid.
+#include "local_server/features/orders/payments.h"
+
+#include "data/activity/activity.h"
+#include "data/catalogue.h"
+#include "data/packs/pack_item_data.h"
+#include "data/store/iap_id.h"
+#include "engine/base/strings.h"
+#include "local_server/economy/pack_sale.h"
+#include "local_server/world/pages.h"
+
+namespace LocalServer {
+namespace {
+
+struct Payer {
+  static constexpr char kKey[] = "payments";
+  // For each product, what the player has last set out to buy with it.
+  TextMap<UniqueId> announced;
+  std::vector<std::string> paidOrders;
+  bool hasSubscribed = false;
+  FIELDS(announced, paidOrders, hasSubscribed)
+};
+
+bool IsSoldAs(const Def<PackItemData>& pack, std::string_view product) {
+  return pack && pack->BaseStoreInfo().IapId() &&
+         pack->BaseStoreInfo().IapId()->ToString() == product;
+}
+
+Json SavePurchaseInfo(Call& call) {
+  const std::string& product = call.body["iapPackId"].AsString();
+  const UniqueId pack = IdIn(call.body["buyableId"]);
+  if (!IsSoldAs(Catalogue::Current().packs.Get(pack), product))
+    return Refusal{"no pack is sold as this product"};
+  call.State<Payer>(call.PlayerId()).announced[product] = pack;
+  return {};
+}
+
+// The announcement may have been lost with the line, so any pack of the product will do then.
+Def<PackItemData> PackPaidFor(const Payer& payer, const std::string& product) {
+  const auto& packs = Catalogue::Current().packs;
+  if (const UniqueId* announced = payer.announced.Find(product)) {
+    if (const Def<PackItemData> pack = packs.Get(*announced)) return pack;
+  }
+  for (const Def<PackItemData>& pack : packs) {
+    if (IsSoldAs(pack, product)) return pack;
+  }
+  throw Refusal{"no pack is sold as this product"};
+}
+
+// A subscription does not make the player a paying one.
+void NotePayment(Ledger& ledger, const PackItemData& pack) {
+  HandlerResponses::UserProfile& user = ledger.user;
+  const IapId& product = *pack.BaseStoreInfo().IapId();
+  const double spent = ParseNumber<double>(user.estimatedExpenseDollars).value_or(0);
+  user.estimatedExpenseDollars = fmt::format("{:.2f}", spent + product.ExpectedPriceDollars());
+  if (product.Type() == IapId::IapType::Subscription) {
+    ledger.State<Payer>().hasSubscribed = true;
+  } else if (!std::exchange(user.paying, true)) {
+    user.firstRechargeTime = ledger.now;
+    ledger.Apply(EnergyChange(true));
+  }
+  if (!user.firstPackRechargeTime &&
+      pack.UniqueId() == IdOf(User::Activity::Current().newFirstRechargeBonus.buyPack))
+    user.firstPackRechargeTime = ledger.now;
+}
+
+// The payload's "userId" is the private id, which is the same proof as at a login.
+HttpServer::Response TakePayment(Transaction& transaction, const HttpServer::Request& request) {
+  const Json payment = Json::Parse(request.body).value_or(Json());
+  const std::string& orderId = payment["orderId"].AsString();
+  if (request.method != "POST" || orderId.empty()) throw Refusal{"this is no payment"};
+  const UniqueId player = IdIn(payment["payload"]["userId"]);
+  Ledger& ledger = transaction.LedgerOf(player);
+  Payer& payer = ledger.State<Payer>();
+  if (std::ranges::count(payer.paidOrders, orderId) > 0) return {};
+
+  const Def<PackItemData> pack = PackPaidFor(payer, payment["product"].AsString());
+  payer.paidOrders.push_back(orderId);
+  DeliverSoldPack(ledger, pack, IdIn(payment["payload"]["cashCouponId"]));
+  NotePayment(ledger, *pack);
+  for (const HandlerResponses::ChestRewards& chest : ledger.receipt.chestRewards)
+    transaction.Push(player, "chest.deliver", Json::Object{{"chestRewards", WriteJson(chest)}});
+  OnPayment::Run(ledger, *pack);
+  return {};
+}
+
+Json GetIsNotSubscriptionOrder(Call& call) {
+  return Json::Object{{"isSubscription", call.State<Payer>(call.PlayerId()).hasSubscribed}};
+}
+
+const Page kPaymentPage("/billing/payments", TakePayment);
+const Routes kPaymentRoutes("metagame.storeHandler",
+                            {{"savePurchaseInfo", SavePurchaseInfo},
+                             {"willRestorePurchases", NothingToDo},
+                             {"getIsNotSubscriptionOrder", GetIsNotSubscriptionOrder}});
+const Routes kAcknowledgeRoute("metagame.metagameHandler", {{"serverAck", NothingToDo}});
+
+}  // namespace
+}  // namespace LocalServer

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "local_server/world/hooks.h"
+
+class PackItemData;
+
+namespace LocalServer {
+
+// A player has paid real money for this pack, and it has been granted.
+using OnPayment = Hook<struct PaymentTag, Ledger&, const PackItemData&>;
+
+}  // namespace LocalServer
