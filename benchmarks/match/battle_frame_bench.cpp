@@ -5,11 +5,13 @@
 #include <benchmark/benchmark.h>
 
 #include <fstream>
+#include <numeric>
 
 #include "allocations.h"
 #include "app/overlays.h"
 #include "app/root/app_root.h"
 #include "app/scenes.h"
+#include "app/services.h"
 #include "app/session.h"
 #include "battle/battle_random.h"
 #include "battle/bots/bot_factory.h"
@@ -21,9 +23,11 @@
 #include "data/modes/play_data.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/files.h"
+#include "local_server/players/ready_player.h"
 #include "local_server/shipped.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "platform/environment/app_environment.h"
+#include "ui/screen_manager.h"
 
 namespace {
 
@@ -37,12 +41,13 @@ double ResidentMegabytes() {
 
 class Client {
  public:
-  Client() {
+  explicit Client(bool asVeteran = false) {
     Service<Folders>().data = Service<Folders>().cache = _home;
     Service<Screen>().SetSize(960, 540);
     _server = LocalServer::Server::Start(LocalServer::ShippedOptions()).value();
     AppEnvironment environment = _server->Environment();
-    environment.SetGUID("5ec2e7aa-1111-4111-8111-111111111111");
+    environment.SetGUID(asVeteran ? LocalServer::ReadyPlayerId("veteran")->ToString()
+                                  : "5ec2e7aa-1111-4111-8111-111111111111");
     Service<Environments>().all = {environment};
     InstallShippedCatalogue().value();
     App::GetInstance();
@@ -59,6 +64,17 @@ class Client {
     BotFactory::AddOfflineBot(*Session().LocalController());
     _cards.emplace();
     for (int frame = 0; frame < kWarmUpSeconds * kFramesASecond; ++frame) Frame();
+  }
+
+  // Leaves the popups that greet the player, until only the home screen is left.
+  void RestAtHome() {
+    GameScreen::ScreenManager& screens = *App::ScreenManager();
+    for (int frame = 0; frame < kWarmUpSeconds * kFramesASecond; ++frame) {
+      if (screens.Count() > 1 || screens.HasWindowSchedule()) frame = 0;
+      screens.Back();
+      PlayUntil([] { return !App::GetMetagameHandlerClient().AwaitsServer(); });
+      Frame();
+    }
   }
 
   void Frame() {
@@ -95,5 +111,24 @@ void BattleFrame(benchmark::State& state) {
   state.counters["battle_MB"] = ResidentMegabytes();
 }
 BENCHMARK(BattleFrame)->Unit(benchmark::kMicrosecond)->Iterations(kSeconds* kFramesASecond);
+
+// The veteran's home screen, with nobody touching it. It must cost less than `BattleFrame`. A frame
+// may only allocate when a timer's text changes, so "idle_allocations" counts in the median frame.
+void GarageFrame(benchmark::State& state) {
+  Client client(true);
+  client.RestAtHome();
+  std::vector<size_t> counts;
+  counts.reserve(kSeconds * kFramesASecond);
+  for (auto _ : state) {
+    const size_t before = AllocationCount();
+    client.Frame();
+    counts.push_back(AllocationCount() - before);
+  }
+  state.counters["allocations/frame"] = benchmark::Counter(
+      std::accumulate(counts.begin(), counts.end(), 0.0), benchmark::Counter::kAvgIterations);
+  std::ranges::sort(counts);
+  state.counters["idle_allocations"] = static_cast<double>(counts[counts.size() / 2]);
+}
+BENCHMARK(GarageFrame)->Unit(benchmark::kMicrosecond)->Iterations(kSeconds* kFramesASecond);
 
 }  // namespace

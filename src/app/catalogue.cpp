@@ -8,6 +8,7 @@
 #include "data/tanks/tank_attributes.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/base/pending.h"
+#include "events/passport/gift_controller.h"
 
 namespace App {
 
@@ -30,8 +31,9 @@ TankAttributesChange GetAttributesChangeForCustoms(TankAttributesChange change, 
 }
 
 void CurrentPassPortUiData(std::string_view id, std::function<void(Def<PassPortUIData>)> callback) {
-  if (Catalogue::Current().FindPassPortUIDataId(id))
-    Pending("the garage's gift controller");  // It loads the theme.
+  const PassPortUIDataId* theme = Catalogue::Current().FindPassPortUIDataId(id);
+  GiftController* gifts = Find<GiftController>();
+  if (theme && gifts) return gifts->GetPassPortUI(theme->Id(), std::move(callback));
   if (callback) callback(nullptr);
 }
 

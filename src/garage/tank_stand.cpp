@@ -22,11 +22,25 @@ struct FadeInHold {
   }
 };
 
+struct PreviewedTank {
+  std::shared_ptr<TankItem> tank;
+  Event<> changed;
+};
+
 }  // namespace
+
+void TankStand::Preview(std::shared_ptr<TankItem> tank) {
+  PreviewedTank& previewed = Service<PreviewedTank>();
+  previewed.tank = std::move(tank);
+  previewed.changed.Raise();
+}
 
 TankStand::TankStand(GarageCamera& camera) : _camera(&camera) {}
 
 void TankStand::OnCreated() {
+  // The menus may have been left during a preview.
+  Service<PreviewedTank>().tank = nullptr;
+  Service<PreviewedTank>().changed.Bind(this, &TankStand::ShowEquippedTank);
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.EquippedTankChanged.Bind(this, &TankStand::ShowEquippedTank);
     profile.PatternChanged.Bind(this, &TankStand::Dress);
@@ -36,6 +50,8 @@ void TankStand::OnCreated() {
 }
 
 std::shared_ptr<TankItem> TankStand::Tank() const {
+  if (const auto& previewed = Service<PreviewedTank>().tank)
+    return _place == 0 ? previewed : nullptr;
   const User::LocalProfile& profile = App::UserProfile();
   if (_place == 0) return profile.EquippedTank();
   int place = 0;

@@ -17,6 +17,9 @@ class TankStand final : public Component {
   // The places 1 and 2 show the tanks that are not equipped, in the order of their slots.
   explicit TankStand(int place) : _place(place) {}
 
+  // Has the hall show this tank alone, in place of the troop, until null is passed.
+  static void Preview(std::shared_ptr<TankItem> tank);
+
   // Null while there is no tank, or its model is loading.
   SceneObject* Model() const { return _model.Get(); }
 

@@ -5,8 +5,16 @@
 #include <vector>
 
 #include "engine/base/scope_exit.h"
+#include "engine/world/event_census.h"
 
 namespace engine {
+namespace {
+
+thread_local ptrdiff_t boundHandlers = 0;
+
+}  // namespace
+
+ptrdiff_t BoundHandlerCount() { return boundHandlers; }
 
 // While it is being raised, handlers are only marked, and the list outlives its event.
 struct EventBase::List {
@@ -14,10 +22,12 @@ struct EventBase::List {
   int raising = 0;
   bool orphaned = false;
 
+  ~List() { boundHandlers -= std::ssize(handlers); }
+
   void Sweep() {
     if (raising > 0) return;
     if (orphaned) return delete this;
-    std::erase_if(handlers, [](const auto& handler) { return !handler->Live(); });
+    boundHandlers -= std::erase_if(handlers, [](const auto& handler) { return !handler->Live(); });
   }
 
   template <class Test>
@@ -53,6 +63,7 @@ void EventBase::Add(Handler* handler, const Tracked* owner, bool once) {
   Drop(*handler, owner);
   if (!_list) _list = new List;
   _list->handlers.emplace_back(handler);
+  ++boundHandlers;
 }
 
 void EventBase::Drop(const Handler& like, const Tracked* owner) {

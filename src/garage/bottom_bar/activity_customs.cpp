@@ -13,7 +13,7 @@
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
 #include "data/packs/remote_offer_data.h"
-#include "engine/base/pending.h"
+#include "events/championship/championship_data.h"
 #include "events/championship/championship_manager.h"
 #include "events/gashapon/gashapon_manager.h"
 #include "events/integral_shop/integral_shop_manager.h"
@@ -145,8 +145,8 @@ bool IsBountyWarOpen() {
   const ChampionshipManager& wars = App::ChampionshipManager();
   if (wars.BountyWarChampionshipEntry()) return true;
   const auto war = wars.BountyWarChampionship();
-  Pending("the bounty war");  // Its first round must not be over.
-  return war && !wars.IsBountyWarPlayerSigned() && App::UserProfile().UnlockedChampionship();
+  return war && !wars.IsBountyWarPlayerSigned() && App::UserProfile().UnlockedChampionship() &&
+         (!war->round1.Started() || war->round1.Active());
 }
 
 void CollectBountyWar(ActivityCustomsCollector& found) {

@@ -20,6 +20,11 @@ GarageCamera::GarageCamera(SceneObject& cameraTarget, TouchDrag& touchDrag)
 void GarageCamera::OnStart() {
   SetTarget(_cameraTarget.Get());
   AimAt(_InitialCamRotation, _InitialCamHeight);
+  _firstFov = Lens() ? Lens()->fieldOfView : _fovMax;
+}
+
+void GarageCamera::ReturnToFirstView() {
+  CloseupShot(_InitialCamRotation, _InitialCamHeight, _firstFov);
 }
 
 void GarageCamera::AimAt(float yaw, float pitch) {

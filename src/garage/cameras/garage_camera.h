@@ -17,6 +17,8 @@ class GarageCamera final : public Orbitable, public IFocusableCamera {
   void InitTankTechCameraTransform() { AimAt(_tankRotation, _tankHight); }
   void CloseupShot(float yaw, float pitch, float fov);
   void ResetGarageCameraPos();
+  // Eases back to the view with which the garage opens.
+  void ReturnToFirstView();
   // Moves the limits there within a second; at once for the first tank.
   void SetTankGarageCameraPos(const TankCamDistance& limits);
 
@@ -41,6 +43,7 @@ class GarageCamera final : public Orbitable, public IFocusableCamera {
   Routine MoveFov(float target, Curve pull);
   Routine MoveVisualOffset(Vector3 to);
 
+  float _firstFov = 0;
   float _camRotationX = 0, _camRotationY = 0;  // Yaw and pitch.
   std::optional<RoutineHandle> _limitsMove;
   RoutineHandle _fovMove, _offsetMove;

@@ -12,7 +12,7 @@
 #include "data/progress/vip_level_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "garage/home/garage_home.h"
-#include "engine/base/pending.h"
+#include "garage/modes/mode_select_window.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "profile/local_profile.h"
 #include "tutorial/tutorial_controller.h"
@@ -182,7 +182,9 @@ void GameEventsController::MissionPrompt(GameEvents type) {
   if (type == GameEvents::BattlePack) PlainTextPrompt(TextOf(type, kBattlePackLevel));
   if (type == GameEvents::TowerOfFortune) PlainTextPrompt(TextOf(type, kTowerLevel));
   if (type != GameEvents::Challenge || !App::ScreenManager()) return;
-  Pending("the mode selection");
+  const ModeEntryPtr challenge =
+      ui::Get<ModeSelectWindow>()->GetModeItemData(ModeCardType::Challenge);
+  if (challenge) PlainTextPrompt(TextOf(type, challenge->UnlockLevel()));
 }
 
 void GameEventsController::MissionBattle(const Def<ModeData>& modeData) {

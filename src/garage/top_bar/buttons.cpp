@@ -5,11 +5,11 @@
 #include "commerce/popups/out_of_energy.h"
 #include "commerce/popups/point_currency_tip_pop.h"
 #include "commerce/store/window/store_window.h"
-#include "engine/base/pending.h"
 #include "events/gashapon/gashapon_manager.h"
 #include "events/integral_shop/integral_shop_manager.h"
 #include "garage/commanders/commander_manager.h"
 #include "garage/home/garage_home.h"
+#include "garage/side_bar/side_bar_window.h"
 #include "garage/top_bar/top_bar.h"
 #include "metagame/records/store/special_offer.h"
 #include "social/chat/chat_entry.h"
@@ -64,7 +64,7 @@ void TopBar::ShowRule() {
 }
 
 void TopBar::OnOpenSideBarButtonClick() {
-  engine::Pending("the garage's side panels");
+  App::ScreenManager()->ShowScreen(Screens::SideBar);
   CheckHasNotification();  // The menu may just have been built.
   ui::Sounds().PlayOpenSideBar();
 }

@@ -8,6 +8,7 @@
 #include "commerce/store/purchase_state.h"
 #include "data/clans/player_clan_data.h"
 #include "garage/home/store_news.h"
+#include "garage/side_bar/side_bar_window.h"
 #include "garage/top_bar/top_bar.h"
 #include "metagame/records/user/email.h"
 #include "profile/local_profile.h"
@@ -61,5 +62,10 @@ void TopBar::CheckFreeItem() {
 
 void TopBar::CheckHasNotification() {
   const bool mailWaits = MailWaits();
+  if (const auto menu = ui::Find<SideBarWindow>()) {
+    menu->MailBoxNotificationStatus(mailWaits);
+    menu->LegionNotificationStatus(false);
+    menu->NoticeNotificationStatus(App::HasUnreadNotice());
+  }
   _sideBarNotificationIcon->SetActive(mailWaits || App::HasNewNotice());
 }

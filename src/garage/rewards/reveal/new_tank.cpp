@@ -1,7 +1,8 @@
 #include "garage/rewards/reveal/new_tank.h"
 
-#include "engine/base/pending.h"
+#include "app/services.h"
+#include "garage/unlocks/get_new_tank_window.h"
 
 void Rewards::PresentNewTank(const Def<TankData>& tank, bool queued) {
-  Pending("the window of a new tank");
+  if (App::ScreenManager()) ui::Get<GetNewTankWindow>()->Inter(tank, queued);
 }

@@ -1,0 +1,43 @@
+#include "events/passport/gift_controller.h"
+
+#include "core/assets/asset_manager.h"
+#include "core/assets/bundles_load_task.h"
+#include "data/themes/pass_port_ui_data.h"
+#include "engine/base/pending.h"
+#include "engine/storage/object_template.h"
+#include "engine/world/instantiate.h"
+#include "ui/window.h"
+
+LIVES_WITH_GARAGE(GiftController);
+
+// Like every window of the menus, the pass's is built at its first use and needs no download.
+void GiftController::OpenPassport() { Pending("the battle pass"); }
+
+void GiftController::GetPassPortUI(const AssetSystem::DefinitionAssetId& id,
+                                   std::function<void(Def<PassPortUIData>)> callback) {
+  Start(LoadDefinitionAsset(
+      id, [callback = std::move(callback)](const std::shared_ptr<Resource>& asset) {
+        const auto theme = std::dynamic_pointer_cast<PassPortUIData>(asset);
+        if (theme && callback) callback(theme.get());
+      }));
+}
+
+Routine GiftController::LoadGift(AssetSystem::ObjectTemplateId id, Ref<SceneObject> parent,
+                                 std::function<void(GameScreen::Window&)> loaded) {
+  return LoadDefinitionAsset(
+      id, [parent, loaded = std::move(loaded)](const std::shared_ptr<Resource>& asset) {
+        const auto original = std::dynamic_pointer_cast<ObjectTemplate>(asset);
+        if (!original || !parent) return;
+        SceneObject& copy = Instantiate(original->Root(), parent.Get());
+        if (auto* window = copy.GetComponent<GameScreen::Window>()) loaded(*window);
+      });
+}
+
+Routine GiftController::LoadDefinitionAsset(
+    AssetSystem::AssetId id, std::function<void(const std::shared_ptr<Resource>&)> loaded) {
+  const auto bundles = AssetSystem::AssetManager::LoadBundlesTask({id});
+  co_await bundles;
+  const auto asset = bundles->Exception() ? nullptr : bundles->LoadAsset(id);
+  if (!asset) co_return Log::Warning("Cannot load {} for the battle pass", id.ToString());
+  loaded(asset);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "profile/fwd.h"
+#include "ui/window.h"
+
+// A compact panel with the player's VIP level, the running coupons, the entry to the missions and
+// the medal that lasts until the league's reset. The home screen uses `GarageLeftPanel` instead.
+class GarageSideBar final : public GameScreen::Window {
+ public:
+  static bool ShouldShowVipPanel();
+
+  void Show() override;
+  void OnDailyMissionUpdated();
+  void PressedVip();
+  void PressedRewardCoupon();
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  void Follow(User::LocalProfile& profile);
+  void OnSomeCouponChanged();
+  void OnVipLevelChanged();
+  void OnVipEndingDateChanged();
+  void ShowMedal();
+
+  bool _viewdCoupons = false;
+
+  Ref<Button> _vipInfoPanel, _dailyMissionContentButton, _hcRewardCouponButton;
+  Ref<SceneObject> _newMissionWarning, _vipProgress, _maxedOutUI, _goToCouponsWindow,
+      _discountCouponButton, _hcRewardAnim, _tournamentMedalPanel;
+  Ref<Image> _vipIcon, _vipLevelSlider, _tournamentMedal;
+  Ref<Text> _currentVipLevel, _nextVipLevel, _couponDiscountBenefit, _couponDiscountTimeLeft,
+      _couponHcRewardBenefit, _couponHcRewardTimeLeft, _medalName, _timeLeftTournament;
+  FIELDS_AND(GameScreen::Window, _vipInfoPanel, _dailyMissionContentButton, _hcRewardCouponButton,
+             _newMissionWarning, _vipProgress, _maxedOutUI, _goToCouponsWindow,
+             _discountCouponButton, _hcRewardAnim, _tournamentMedalPanel, _vipIcon, _vipLevelSlider,
+             _tournamentMedal, _currentVipLevel, _nextVipLevel, _couponDiscountBenefit,
+             _couponDiscountTimeLeft, _couponHcRewardBenefit, _couponHcRewardTimeLeft, _medalName,
+             _timeLeftTournament)
+};

@@ -1,0 +1,35 @@
+#include "garage/unlocks/function_unlock_anim_status.h"
+
+#include "app/per_world.h"
+#include "app/requests/tutorial_records.h"
+#include "app/session.h"
+#include "engine/animation/tween.h"
+#include "engine/canvas/canvas_group.h"
+#include "engine/world/component_class.h"
+#include "profile/local_profile.h"
+#include "tutorial/tutorial_steps.h"
+
+REGISTER_COMPONENT(FunctionUnlockAnimStatus);
+
+Event<>& FunctionUnlockAnimStatus::TargetAppears() { return App::PerWorld<TargetAppears>(); }
+
+void FunctionUnlockAnimStatus::OnStart() {
+  constexpr int kLastBattleOfNewPlayer = 4;
+  CanvasGroup* group = GetComponent<CanvasGroup>();
+  if (!group) return;
+  const bool unseen = App::IsEnableTutorial(EnumName(_unlockType));
+  if (unseen && App::UserProfile().Stats().Battles <= kLastBattleOfNewPlayer) {
+    group->SetAlpha(0);
+    TargetAppears().Bind(this, &FunctionUnlockAnimStatus::Change);
+  }
+  if (_unlockType == UnlockType::VictoryGift &&
+      (!unseen || App::GetTutorialsDate(TutorialType::VictoryGift, 1))) {
+    Change();
+  }
+}
+
+void FunctionUnlockAnimStatus::Change() {
+  constexpr float kFadeSeconds = 0.15f;
+  CanvasGroup* group = GetComponent<CanvasGroup>();
+  TweenFloat(*group, group->Alpha(), 1, kFadeSeconds, [group](float a) { group->SetAlpha(a); });
+}

@@ -1,0 +1,223 @@
+#include <random>
+
+#include "app/catalogue.h"
+#include "app/clock.h"
+#include "app/menu_flags.h"
+#include "commerce/store/free_item_manager.h"
+#include "commerce/store/window/store_window.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/gear/drone_data.h"
+#include "data/store/order_collection.h"
+#include "data/tanks/tank_item.h"
+#include "data/tanks/tank_upgrades.h"
+#include "engine/world/event_census.h"
+#include "garage/bottom_bar/activity_customs.h"
+#include "garage/bottom_bar/dry_controller_tank_item.h"
+#include "garage/bottom_bar/troop_slot_view.h"
+#include "garage/home/home_fixture.h"
+#include "garage/tank_stand.h"
+#include "garage/troop/troop_rules.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "profile/inventory/inventory.h"
+#include "support/engine/hand.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+TroopSlotView& SlotView(int slot) { return Home::Bottom()->GetTankStatusBar(slot); }
+
+// Each slot's tank with what it wears, and the equipped slot.
+std::vector<std::string> TroopOf(const User::LocalProfile& profile) {
+  std::vector<std::string> lines;
+  const auto idOf = [](const auto& piece) { return piece ? piece->Id() : UniqueId(); };
+  for (const auto& tank : profile.EquippedTanks()) {
+    lines.push_back(!tank ? ""
+                          : fmt::format("{} {} {} {}", tank->Name(), idOf(tank->EquippedPattern()),
+                                        idOf(tank->EquippedDecal()), idOf(tank->EquippedDrone())));
+  }
+  lines.push_back(std::to_string(profile.EquippedTankIndex()));
+  return lines;
+}
+
+TEST_F(Home, ANewPlayerHasOneTankAndNoMarks) {
+  Enter({.battles = 1});
+  EXPECT_TRUE(SlotView(0).card->ActiveInHierarchy());
+  EXPECT_FALSE(SlotView(1).card->ActiveInHierarchy());
+  for (const char* mark : {"_hasFreeItem", "_canUpgrade", "_canUpgradeT"})
+    EXPECT_FALSE(ui.Part(Bottom(), mark).ActiveSelf()) << mark;
+  ui.Picture("home_new_player");
+}
+
+TEST_F(Home, TheVeteransTroopStandsInTheHall) {
+  Enter();
+  for (const auto& stand : world.FindAll<TankStand>()) EXPECT_TRUE(stand->Model());
+  Wait(1);
+  ui.Picture("home_veteran");
+
+  Hand(world).Tap(SlotView(2).button);
+  Wait(0.5);
+  Resync();
+  EXPECT_EQ(Profile().EquippedTankIndex(), 2);
+  EXPECT_TRUE(SlotView(2).equippedMark->ActiveInHierarchy());
+
+  // The features that come later bring these entries; all of them fit beside the chests.
+  for (const char* part : {"_tankStoreButton", "_upgradeButton", "_decorateButton",
+                           "_commanderButton", "_socialButton", "_troopButton",
+                           "_upgradeDiscountPanel", "_teamBattleTipGo", "_hasSocialNews"}) {
+    ui.Part(Bottom(), part).SetActive(true);
+  }
+  SlotView(0).tipContent->SetActive(true);
+  ui.Picture("home_all_entries");
+
+  Wait(0.1);
+  Hand(world).Tap(ui.Part(Bottom(), "_storeButton"));
+  EXPECT_TRUE(Stack().IsActiveScreen(Screens::Store));
+}
+
+TEST_F(Home, TheTroopIsEditedByTaps) {
+  Enter();
+  const auto before = Profile().EquippedTanks();
+  Bottom()->SetEditing(true);
+  ui.Tap(SlotView(0), "button");
+  ui.Picture("troop_exchange");
+  ui.Tap(SlotView(2), "exChangeButton");
+  EXPECT_THAT(Profile().EquippedTanks(), ElementsAre(before[2], before[1], before[0]));
+  EXPECT_EQ(Profile().EquippedTank(), before[0]);
+
+  for (int slot : {0, 2, 1}) ui.Tap(SlotView(slot), "removeButton");
+  EXPECT_THAT(Profile().EquippedTanks(), ElementsAre(nullptr, before[1], nullptr));
+  Bottom()->HidEquipButtons(true);
+  App::SelectedTank() = before[1];
+  ui.Tap(SlotView(0), "equipButton");
+  EXPECT_EQ(Profile().EquippedTankCount(), 1);
+  App::SelectedTank() = before[2];
+  ui.Tap(SlotView(0), "equipButton");
+  EXPECT_THAT(Profile().EquippedTanks(), ElementsAre(before[2], before[1], nullptr));
+  ui.Picture("troop_editing");
+
+  // A dropped card selects the slot under it, and moves no tank.
+  SlotView(0).Object().AddComponent<DryControllerTankItem>();
+  Hand(world).Drag(SlotView(0), RectOf(SlotView(1)).LocalToScreen({0, 0}) -
+                                    RectOf(SlotView(0)).LocalToScreen({0, 0}));
+  EXPECT_EQ(Profile().EquippedTank(), before[1]);
+  EXPECT_THAT(Profile().EquippedTanks(), ElementsAre(before[2], before[1], nullptr));
+}
+
+TEST_F(Home, AnyOrderOfTroopChangesKeepsItSoundOnBothSides) {
+  Enter();
+  std::mt19937 random(7);
+  for (int round = 0; round < 4; ++round) {
+    User::LocalProfile& profile = Profile();
+    const auto tanks = profile.Inventory().Items<TankItem>();
+    for (const auto& pattern : profile.Inventory().Items<TankPatternItem>()) {
+      if (!std::ranges::count(profile.EquippedPatterns(), pattern))
+        profile.SetEquippedPattern(pattern);
+    }
+    for (int step = 0; step < 12; ++step) {
+      std::map<std::shared_ptr<TankItem>, std::shared_ptr<TankPatternItem>> worn;
+      for (const auto& tank : tanks) worn[tank] = tank->EquippedPattern();
+      const int a = random() % 3, b = random() % 3, kind = random() % 4;
+      if (kind == 0) Troop::Remove(profile, a);
+      if (kind == 1) Troop::Equip(profile, a, tanks[random() % tanks.size()]);
+      if (kind > 1) Troop::Exchange(profile, a, b);
+
+      ASSERT_EQ(profile.EquippedTanks().at(profile.EquippedTankIndex()), profile.EquippedTank());
+      for (const auto& tank : tanks) {
+        const auto places = std::ranges::count(profile.EquippedTanks(), tank);
+        ASSERT_LE(places, 1);
+        ASSERT_EQ(tank->EquippedPattern(), places ? worn[tank] : nullptr);
+      }
+    }
+    const auto troop = TroopOf(profile);
+    Wait(3);
+    ASSERT_EQ(&Profile(), &profile) << "The server has refused a change";
+    Resync();
+    EXPECT_EQ(TroopOf(Profile()), troop);
+  }
+}
+
+TEST_F(Home, DISABLED_TheUpgradeMarksFollowMoneyAndOrders) {
+  Enter();
+  const auto marks = [&] {
+    Bottom()->Show();
+    std::vector<std::string> shown;
+    for (const char* mark : {"_arrivedUpgrade", "_canUpgradeT", "_UpgradIngT", "_arrivedCustom",
+                             "_canUpgrade", "_UpgradIng"}) {
+      if (ui.Part(Bottom(), mark).ActiveSelf()) shown.push_back(mark);
+    }
+    if (SlotView(1).claimTip->ActiveSelf()) shown.push_back("claimTip");
+    if (SlotView(1).upgradeTip->ActiveSelf()) shown.push_back("upgradeTip");
+    return shown;
+  };
+  Profile().Orders().Clear();
+  EXPECT_THAT(marks(), ElementsAre("_canUpgradeT", "_canUpgrade", "upgradeTip"));
+  Profile().SetSoftCurrency(0);
+  Profile().SetHardCurrency(0);
+  Profile().SetTechPoints(0);
+  for (const auto& tank : Profile().Inventory().Items<TankItem>()) tank->SetTechPoints(0);
+  EXPECT_THAT(marks(), ElementsAre());
+
+  const DateTime now = App::ServerTime(), later = now.AddDays(1);
+  const OrderPtr order = Framework::MakeTask<StoreOrder>(
+      Profile().EquippedTanks()[1]->GetBuyablePartUpgrade(TankPartName::Engine), later, later, now);
+  Profile().Orders().Add(order);
+  EXPECT_THAT(marks(), ElementsAre("_UpgradIngT", "_UpgradIng"));
+  order->Deliver();
+  EXPECT_TRUE(SlotView(1).claimTip->ActiveSelf());
+  EXPECT_THAT(marks(), ElementsAre("_arrivedUpgrade", "_arrivedCustom", "claimTip"));
+}
+
+TEST_F(Home, AHundredReconnectsLeaveNoHandlersBehind) {
+  Enter();
+  const auto reconnect = [&](int times) {
+    for (int i = 0; i < times; ++i) Resync();
+    Rest();
+    Wait(1);
+    return BoundHandlerCount();
+  };
+  const ptrdiff_t handlers = reconnect(2);
+  EXPECT_EQ(reconnect(100), handlers);
+
+  Profile().SetSoftCurrency(0);
+  Profile().SetEnergy(3);
+  Profile().SetNickname("Renamed");
+  Profile().ChangeEquippedTankByIndex(1);
+  Wait(0.5);
+  EXPECT_EQ(ui.TextOf(Top(), "_softCurrencyLabel"), "0");
+  EXPECT_THAT(ui.TextOf(Top(), "_textEnergy"), testing::StartsWith("3/"));
+  EXPECT_EQ(ui.TextOf(Top(), "_userName"), "Renamed");
+  EXPECT_TRUE(SlotView(1).equippedMark->ActiveSelf());
+  EXPECT_TRUE(ui.Part(Bottom(), "_hasFreeItem").ActiveSelf());
+  App::FreeItemManager().Claim();
+  EXPECT_FALSE(ui.Part(Bottom(), "_hasFreeItem").ActiveSelf());
+
+  const DateTime now = App::ServerTime(), later = now.AddDays(1);
+  const OrderPtr order = Framework::MakeTask<StoreOrder>(
+      Profile().EquippedTanks()[2]->GetBuyablePartUpgrade(TankPartName::Engine), later, later, now);
+  Profile().Orders().Add(order);
+  order->Deliver();
+  EXPECT_TRUE(SlotView(2).claimTip->ActiveSelf());
+}
+
+TEST_F(Home, OnlySomeActivitiesSkipTheCustomsOfTheStore) {
+  const Def<TankPatternData> sold =
+      *std::ranges::find_if(Catalogue::Current().tankPatterns, [](const auto& pattern) {
+        return pattern->BaseStoreInfo().HardCurrency().OriginalValue() > 0;
+      });
+  const Def<TankDecalData> prize = Catalogue::Current().tankDecals[0];
+  prize->SetBaseStoreInfo({});
+  const std::vector ids{sold->UniqueId(), prize->UniqueId()};
+
+  ActivityCustomsCollector found;
+  found.Begin(ActityCustomsType::Passport, true);
+  found.Add(ids);
+  found.Begin(ActityCustomsType::Gashapon);
+  found.Add(ids);
+  EXPECT_THAT(found.patterns, ElementsAre(ids[0]));
+  EXPECT_THAT(found.decals, ElementsAre(ids[1], ids[1]));
+  EXPECT_THAT(found.records[0].ids, ElementsAre(ids[1]));
+  EXPECT_EQ(found.records[1].ids, ids);
+}
+
+}  // namespace

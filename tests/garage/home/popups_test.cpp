@@ -1,0 +1,172 @@
+#include "app/catalogue.h"
+#include "app/clock.h"
+#include "app/menus/gate.h"
+#include "commerce/offers/piggy_bank_manager.h"
+#include "commerce/store/window/store_window.h"
+#include "commerce/vip/vip_level_info_window.h"
+#include "data/activity/activity.h"
+#include "data/gear/drone_data.h"
+#include "data/progress/medal_data.h"
+#include "data/tanks/tank_item.h"
+#include "engine/canvas/canvas_group.h"
+#include "garage/home/debt.h"
+#include "garage/home/home_fixture.h"
+#include "garage/rewards/reveal/new_tank.h"
+#include "garage/side_panel/garage_side_bar.h"
+#include "garage/toasts/game_events_controller.h"
+#include "garage/unlocks/function_unlock_anim_status.h"
+#include "garage/unlocks/function_unlock_popup.h"
+#include "garage/unlocks/get_new_tank_window.h"
+#include "profile/inventory/inventory.h"
+#include "support/game/reveal.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+TEST_F(Home, ToastsQueueUpInTheirOrder) {
+  Enter();
+  GameEventsController& toasts = App::GameEventsController();
+  const auto feed = ui::Get<NotificationsController>();
+  ASSERT_TRUE(PlayUntil([&] { return feed->Notifications().empty(); }));
+  toasts.PlainTextPrompt("Ready");
+  toasts.PartyCreated("<b>Eve");
+  toasts.ClanHelp("Ann", "unknown");
+  toasts.PiggyDeposit(PiggyBank::PiggyEvent::Filled, 1);
+  toasts.PiggyDeposit(PiggyBank::PiggyEvent::Upgrade, 4);
+  toasts.MissionPrompt(GameEventsController::GameEvents::Discount);
+  Profile().SetVipPoints(Profile().VipPoints() + 30);
+  Wait(0.5);
+  std::vector<std::string> waiting;
+  for (const auto& toast : feed->Notifications()) waiting.push_back(toast.message);
+  EXPECT_THAT(waiting, ElementsAre("<<b></b>b>Eve invites you to a squad", "+4 in your piggy bank",
+                                   "+30 VIP points", "Ready"));
+  ui.Picture("home_toast");
+
+  Profile().SetEnergy(Profile().MaxEnergy());
+  toasts.AppUserProfileADFuelRewerd(3);
+  toasts.AppUserProfileADHardRewerd(5);
+  EXPECT_THAT(CollectRewards(*this), ElementsAre("Gems x5"));
+}
+
+TEST_F(Home, TheDebtReminderComesOnce) {
+  Enter();
+  Profile().SetSoftCurrency(-1);
+  const auto visitStore = [&] {
+    ui.Tap(Top(), "_storeButton");
+    ui.Settle();
+    ui.Tap(Top(), "_backButton");
+    Wait(2);
+  };
+  visitStore();
+  ASSERT_TRUE(Stack().IsOnTop(ui::Find<DebtPopUpWindow>()));
+  ui.Picture("debt");
+  ui.Tap(ui::Get<DebtPopUpWindow>(), "Store");
+  ui.Settle();
+  EXPECT_TRUE(Stack().IsActiveScreen(Screens::Store));
+  ui.PressBack();
+  ui.Settle();
+  visitStore();
+  EXPECT_EQ(Stack().Count(), 1);
+}
+
+TEST_F(Home, TheVipClubOpensByItselfOnceADay) {
+  Enter();
+  const App::Gate gate(VipLevelInfoWindow::VipWindowdailyShow);
+  gate.Open();
+  ui.Tap(Top(), "_storeButton");
+  Wait(2);
+  EXPECT_TRUE(gate.IsOpen()) << "It has only been queued";
+  ui.PressBack();
+  ASSERT_TRUE(PlayUntil([] { return Stack().IsActiveScreen(Screens::VipLevelInfoScreen); }, 5));
+  EXPECT_EQ(gate.ClosedUntil(), App::ServerTime().Date().AddDays(1));
+}
+
+TEST_F(Home, TheVipDroneIsGivenOnceAndGoesWithVip) {
+  Enter();
+  const auto makeFree = [] {
+    Catalogue::Current().Find<DronePowerUpData>("Gadfly")->SetBaseStoreInfo({});
+  };
+  makeFree();
+  server->Transact([&](auto&) { makeFree(); });  // In the server's catalogue.
+  for (int i = 0; i < 2; ++i) {
+    Profile().GradeChanged.Raise();
+    Wait(0.3);
+  }
+  auto drones = Profile().Inventory().Items<DroneItem>();
+  std::erase_if(drones, [](const auto& drone) { return !drone->VIPFree(); });
+  EXPECT_EQ(server->Received("metagame.userHandler.getFreeDrone").size(), 1);
+  ASSERT_EQ(drones.size(), 1);
+
+  Profile().SetVipEndingDate(App::ServerTime() + TimeSpan::FromSeconds(150));
+  Profile().SetEquippedDrone(drones[0]);
+  Wait(0.5);
+  ASSERT_EQ(Profile().EquippedDrone(), drones[0]);
+  PassTime(TimeSpan::FromSeconds(200));
+  Wait(0.5);
+  EXPECT_EQ(Profile().EquippedDrone(), nullptr);
+}
+
+TEST_F(Home, ANewTankIsPresentedInTheHall) {
+  Enter();
+  const auto& tanks = Catalogue::Current().tanks;
+  const Def<TankData> tank = *std::ranges::find_if(tanks, [](const Def<TankData>& each) {
+    return each->AccessoryWeaponType() != AccessoryWeapon::Null;
+  });
+  ui.Tap(Top(), "_storeButton");
+  Rewards::PresentNewTank(tank, true);
+  Wait(1);
+  EXPECT_TRUE(Stack().IsActiveScreen(Screens::Store));
+  ui.PressBack();
+  ASSERT_TRUE(PlayUntil([] { return Stack().IsActiveScreen(Screens::GetNewTank); }, 5));
+  Wait(3);
+  const auto window = ui::Get<GetNewTankWindow>();
+  EXPECT_EQ(ui.TextOf(window, "_title"), tank->Title());
+  EXPECT_TRUE(ui.Visible(window, "_subWeaponPanel"));
+  ui.Picture("new_tank");
+  ui.Tap(window, "Continue");
+  Wait(2);
+  EXPECT_TRUE(Stack().IsActiveScreen(Screens::GarageHome));
+  ui.Picture("home_after_new_tank");
+}
+
+TEST_F(Home, TheUnlockPopupTellsOfSomeFeaturesOnly) {
+  Enter({.battles = 4});
+  const auto popup = ui::Get<FunctionUnlockPopup>();
+  User::FunctionUnlockLocalData data = App::Activity().FunctionUnlockData.front();
+  int taps = 0;
+  Stack().AppendWindow(popup);
+  popup->Setup(&data, [&] { ++taps; });
+  popup->InitTutorial(TutorialType::Pattern);
+  Wait(1);
+  ui.Picture("feature_unlocked");
+  ui.Tap(popup, "_button");
+  ui.Settle();
+  EXPECT_EQ(taps, 1);
+  EXPECT_FALSE(Stack().IsOnTop(popup));
+
+  data.type = User::FunctionUnlockLocalData::Type::Ammo;
+  Stack().AppendWindow(popup);
+  popup->Setup(&data);
+  EXPECT_FALSE(Stack().IsOnTop(popup));
+
+  SceneObject& entry = ui.Root().AddChild("Entry");
+  CanvasGroup& group = entry.AddComponent<CanvasGroup>();
+  entry.AddComponent<FunctionUnlockAnimStatus>();
+  Wait(0.5);
+  EXPECT_EQ(group.Alpha(), 0);
+  FunctionUnlockAnimStatus::TargetAppears().Raise();
+  Wait(0.2);
+  EXPECT_EQ(group.Alpha(), 1);
+}
+
+TEST_F(Home, TheCompactSidePanelShowsVipAndTheLeagueMedal) {
+  Enter();
+  const Def<MedalData> medal = App::Medals()[0];
+  medal->SetResetByLeague(true);
+  Profile().SetMedals({medal});
+  for (const auto& window : Stack().BootScreen().Windows()) window->Dismiss();
+  ui.Present<GarageSideBar>("compact_side_panel");
+}
+
+}  // namespace
