@@ -13,8 +13,11 @@ namespace App {
 // that when it asks for a particular battle.
 bool& SkipsFirstBattle();
 
-// The video is paid for and reported then.
-void AddOfflineWatchedAd(Def<Ads::PlacementData> placement);
+// Reports a rewarded video that the player has watched. If the server does not answer, the request
+// hands the video to `AddOfflineWatchedAd`.
+void OnWatchedAds(const Def<Ads::PlacementData>& placement);
+// The video is paid for and reported at the next connect, with the ammunition that it offered.
+void AddOfflineWatchedAd(Def<Ads::PlacementData> placement, UniqueId ammoId);
 
 // What a battle changes in the profile.
 struct Balances {

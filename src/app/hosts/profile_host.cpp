@@ -51,7 +51,7 @@ class AppProfileHost final : public ProfileHost {
     App::ShowObtainedItems(items, leaveStore);
   }
   void ShowWhenFirstIapBonusCollected(std::vector<ObtainedItem> items) override {
-    Pending("the display of rewards");
+    Pending("the first-pay window");  // Its collect button hands them to `App::ShowObtainedItems`.
   }
   void ShowRewardsChestsOpening(std::span<const HandlerResponses::ChestRewards> rewards,
                                 bool closeScreen) override {

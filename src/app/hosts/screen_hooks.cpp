@@ -12,6 +12,7 @@
 #include "garage/home/debt.h"
 #include "garage/left_panel/garage_left_panel.h"
 #include "garage/rewards/cells/reward_item_tips_popup.h"
+#include "garage/rewards/claims/garage_home_claim_reward_controller.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "garage/toasts/game_events_controller.h"
@@ -90,8 +91,8 @@ class AppPopupGate final : public ui::PopupGate {
     return {};
   }
   bool ReceivingReward() const override {
-    Pending("the display of rewards");
-    return {};
+    const auto* claims = App::Find<GarageHomeClaimRewardController>();
+    return claims && claims->ReceivingNoviceReward();
   }
   bool GarageHomeTutorialRunning() const override {
     Pending("the tutorial");

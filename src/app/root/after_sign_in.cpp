@@ -45,7 +45,11 @@ using namespace ZRV::Modules::GDPRHelper;
 using ZRV::Core::BuildInfo;
 using ZRV::Modules::GDPRConsentStatus;
 
-std::vector<Def<Ads::PlacementData>>& OfflineWatchedAds() { return PerWorld<OfflineWatchedAds>(); }
+struct WatchedVideo {
+  Def<Ads::PlacementData> placement;
+  UniqueId ammoId;
+};
+std::vector<WatchedVideo>& OfflineWatchedAds() { return PerWorld<OfflineWatchedAds>(); }
 
 struct UnreportedMatch {
   std::function<TaskPtr<bool>()> send;
@@ -122,11 +126,13 @@ void PayTutorialRewards() {
 }
 
 void PayOfflineAds() {
-  for (const Def<Ads::PlacementData>& placement : std::exchange(OfflineWatchedAds(), {})) {
+  for (const auto& [placement, ammoId] : std::exchange(OfflineWatchedAds(), {})) {
+    const UniqueId offeredNow = std::exchange(AdsManager().adsAmmoId, ammoId);
     UserProfile().ApplyAdsRewards(placement);
     if (Ads::PlacementState* state = UserProfile().GetAdsPlacementState(placement))
       ++state->_cycleCount;
-    GetMetagameHandlerClient().WatchedAd(*placement, ServerTime(), AdsManager().adsAmmoId);
+    OnWatchedAds(placement);
+    AdsManager().adsAmmoId = offeredNow;
   }
 }
 
@@ -148,9 +154,14 @@ void AnnounceSync() {
 
 }  // namespace
 
-void AddOfflineWatchedAd(Def<Ads::PlacementData> placement) {
-  OfflineWatchedAds().push_back(std::move(placement));
+void OnWatchedAds(const Def<Ads::PlacementData>& placement) {
+  GetMetagameHandlerClient().WatchedAd(*placement, ServerTime(), AdsManager().adsAmmoId);
 }
+
+void AddOfflineWatchedAd(Def<Ads::PlacementData> placement, UniqueId ammoId) {
+  OfflineWatchedAds().push_back({std::move(placement), ammoId});
+}
+
 void ResendMatchEndAtConnect(std::function<TaskPtr<bool>()> send, Balances gains) {
   MatchEndResend() = {std::move(send), gains};
 }

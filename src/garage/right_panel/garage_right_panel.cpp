@@ -29,7 +29,7 @@ constexpr RightBarRow kRefreshOrder[] = {
     RightBarRow::BattlePack,   RightBarRow::Offers,       RightBarRow::CrossAdvertisement,
     RightBarRow::VictoryGift,  RightBarRow::NewFirstPay,  RightBarRow::SocialFollow,
     RightBarRow::Gashapon,     RightBarRow::IntegralShop, RightBarRow::CumulativeRecharge,
-    RightBarRow::Championship, RightBarRow::BountyWar};
+    RightBarRow::Championship, RightBarRow::BountyWar,    RightBarRow::DailyLogin};
 
 // A feature removes its line when it declares its rows.
 void NoteUndeclaredRows() {

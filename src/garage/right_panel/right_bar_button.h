@@ -29,6 +29,7 @@ enum class RightBarRow {
   VictoryGift,
   NewFirstPay,
   SocialFollow,
+  DailyLogin,
   Gashapon,
   IntegralShop,
   Offers,

@@ -134,7 +134,8 @@ TEST_F(InjectionTest, TheCalendarsAndAdditionsComeAndGo) {
   [](auto&... members) { (members.reset(), ...); }(
       document.battle.addition, document.checkInRewards, document.newCheckInRewards);
   Inject();
-  EXPECT_FALSE(tunables.AdditionData() || tunables.DailyCheckinReward());
+  EXPECT_FALSE(tunables.AdditionData());
+  EXPECT_EQ(tunables.DailyCheckinReward()->newPlayerCycleDay, 10);
   EXPECT_EQ(tunables.CheckInRewards()->BuyPacks.size(), 2u);  // The shipped ones are back.
 }
 

@@ -7,6 +7,7 @@
 #include "events/missions/victory_gift.h"
 #include "garage/rewards/cells/common_reward_item.h"
 #include "garage/rewards/cells/optional_parts.h"
+#include "garage/rewards/daily/daily_login_window.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "ui/screens/keys.h"
 
@@ -25,6 +26,8 @@ void CommonRewardItem::SetUpDaysAndReceiveText(Color dayColor, bool isShow, bool
   Rewards::ShowIfPresent(_bgEffs, !isShow);
   for (const auto& mark : {_select, _goldBorder, _VictoryGiftAlert})
     Rewards::ShowIfPresent(mark, isSelect);
+  if (const auto calendar = ui::Find<DailyLoginWindow>(); calendar && calendar->Active())
+    Rewards::ShowIfPresent(_alert, isSelect && !calendar->IsReceive());
   if (isTipsAnim && !VictoryGift::IsWindowOpen() && ActiveInHierarchy()) Start(TipsAnim());
   if (_isDailyLogin) SetUpCanCollectFx(isSelect);
 }

@@ -52,14 +52,17 @@ void SetPackRewardDisplay(const HandlerResponses::Metagame::Pack& pack,
   popup->FinishAdd();
 }
 
+PackAmounts AmountsOf(const PackItemData& pack) {
+  const auto currency = pack.FirstFactory<CurrencyFactoryData>();
+  const auto techPoints = pack.FirstFactory<TechPointsFactoryData>();
+  return {currency ? currency->HardCurrency() : 0, currency ? currency->SoftCurrency() : 0,
+          techPoints ? techPoints->TechPointsChange() : 0};
+}
+
 bool DeliverRewardsDisplay(const PackItem& item) {
   if (!ScreenManager()) return false;
   const Def<PackItemData> pack = item.Data();
-  const auto currency = pack->FirstFactory<CurrencyFactoryData>();
-  const auto techPoints = pack->FirstFactory<TechPointsFactoryData>();
-  const int hard = currency ? currency->HardCurrency() : 0;
-  const int soft = currency ? currency->SoftCurrency() : 0;
-  const int tech = techPoints ? techPoints->TechPointsChange() : 0;
+  const auto [hard, soft, tech] = AmountsOf(*pack);
   if (pack->FirstFactory<ChestFactoryData>()) {
     Get<TierOfferRewardsDeliverController>().DeliverRewards(pack, hard, soft, tech);
     return true;

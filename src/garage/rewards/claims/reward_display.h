@@ -31,6 +31,11 @@ void ShowObtainedItems(std::span<const ObtainedItem> items, bool leaveStore);
 // Shows an offer's pack together with `rewards`, and books nothing.
 void SetPackRewardDisplay(const HandlerResponses::Metagame::Pack& pack,
                           HandlerResponses::ChestRewards rewards = {});
+struct PackAmounts {
+  int hard = 0, soft = 0, tech = 0;
+};
+// The gems, coins and tech points that a pack holds.
+PackAmounts AmountsOf(const PackItemData& pack);
 // Shows a pack that has just been bought, and returns whether there is anything to show.
 bool DeliverRewardsDisplay(const PackItem& pack);
 

@@ -1,6 +1,8 @@
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 
 #include "app/services.h"
+#include "engine/canvas/layout/layout.h"
+#include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/graphics/camera_effects.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
@@ -140,6 +142,10 @@ void ObtainItemPopupView::TraverseDataCreate(ObtainItemData& data, bool locked) 
     card.FlipEnded.Bind(this, &ObtainItemPopupView::OnCardFlipped);
     card.Place(index, IsItemCountLess(), count);
     card.Setup(*data.DealNext(), FlipDelay(index, count), locked);
+  }
+  if (auto* list = _itemPage[_pageIndex]->GetComponent<ScrollView>()) {
+    RebuildNow(*this);
+    list->SetNormalizedPosition(Axis::Horizontal, 0);
   }
   SetPlayingAniNum(_playingAniNum + count);
   if (!_playAni) Invoke("Gleam", kAppearanceSeconds, [this] { LastAnimationComplete(); });

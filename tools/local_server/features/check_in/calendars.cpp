@@ -8,6 +8,7 @@
 #include "local_server/world/calendar.h"
 #include "local_server/world/content_file.h"
 #include "local_server/world/hooks.h"
+#include "local_server/world/time_zone.h"
 #include "metagame/records/events/check_in.h"
 
 namespace LocalServer {
@@ -15,8 +16,6 @@ namespace {
 
 using HandlerResponses::CheckInEvent;
 using HandlerResponses::CheckInReward;
-
-constexpr int kLargestZoneMinutes = 14 * 60;
 
 struct WeekContent {
   static constexpr char kFile[] = "check_in_week.json";
@@ -50,10 +49,6 @@ struct EventVisits {
   FIELDS(edition, collected, last)
 };
 
-DateTime LastMidnight(DateTime time, int zoneMinutes) {
-  return time.AddMinutes(zoneMinutes).Date().AddMinutes(-zoneMinutes);
-}
-
 // Null while the check-in is switched off.
 const CheckInRewardsData* WeekRules() {
   const auto& rules = Catalogue::Current().userProfileData->CheckInRewards();
@@ -73,8 +68,7 @@ Json GetCheckinInfo(Ledger& ledger, const Json& body) {
   if (!rules) return WriteJson(result);
   Week& week = ledger.State<Week>();
   if (week.cycle < 0 || ledger.now >= week.start + Days(rules->CycleDays)) {
-    StartWeek(ledger, ledger.now,
-              Clamp(body["tz"].AsInt(), -kLargestZoneMinutes, kLargestZoneMinutes));
+    StartWeek(ledger, ledger.now, ZoneMinutesIn(body));
   }
   const auto& cycles = ContentOf<WeekContent>().cycles;
   const std::vector<LocalAnnex>& days = cycles.at(week.cycle % cycles.size());

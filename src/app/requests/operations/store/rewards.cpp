@@ -1,5 +1,6 @@
 // Free items and energy, the VIP's daily rewards, and the rewards for videos, reviews and
 // following.
+#include "app/offline.h"
 #include "app/session.h"
 #include "data/rewards/ads_placement_data.h"
 #include "metagame/records/events/timed_events.h"
@@ -75,10 +76,16 @@ TaskPtr<bool> MetagameHandlerClient::WatchedAd(const Ads::PlacementData& placeme
     keys.push_back({"energy", Asker().Energy()});
   keys.push_back({"timestamp", watchedAt});
   keys.push_back({"ammoid", ammoId});
-  return CallOk({.route = "metagame.userHandler.watchedAd",
-                 .keys = std::move(keys),
-                 .turn = Turn::Queued,
-                 .raises = true});
+  const Def<Ads::PlacementData> watched = const_cast<Ads::PlacementData*>(&placement);
+  const auto conclude = [watched, ammoId](const Response& response) {
+    if (response.body.IsNull()) App::AddOfflineWatchedAd(watched, ammoId);
+    return response.succeeded;
+  };
+  return CallWith<bool>({.route = "metagame.userHandler.watchedAd",
+                         .keys = std::move(keys),
+                         .turn = Turn::Queued,
+                         .raises = true},
+                        conclude);
 }
 
 TaskPtr<bool> MetagameHandlerClient::GiveReviewChest() {

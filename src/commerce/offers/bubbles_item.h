@@ -1,0 +1,21 @@
+#pragma once
+
+#include "data/fwd.h"
+#include "ui/widget.h"
+
+// One step on the progress bar of an offer, which is either full or empty.
+class BubblesItem final : public ui::Widget {
+ public:
+  // `index` is the step's place on the bar. The icon shows the chest, if the layout names one.
+  void Setup(int index);
+  void UpdateProgres(bool full);
+  bool Full() const { return _fullGo->ActiveSelf(); }
+  float ProgresValue() const { return _progresValue; }
+
+ private:
+  Optional<Image> _icon;
+  Ref<SceneObject> _emptyGo, _fullGo;
+  Def<ChestData> _chestData;
+  float _progresValue = 0;
+  FIELDS(_icon, _emptyGo, _fullGo, _chestData)
+};

@@ -1,0 +1,229 @@
+#include "garage/rewards/claims/garage_home_claim_reward_controller.h"
+
+#include "app/catalogue.h"
+#include "app/session.h"
+#include "commerce/offers/tier_offer_rewards_deliver_controller.h"
+#include "core/analytics/events/commerce/rewards.h"
+#include "data/activity/activity.h"
+#include "data/packs/item_factories.h"
+#include "data/packs/pack_item_data.h"
+#include "data/rewards/annexes.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "events/event_state.h"
+#include "events/missions/victory_gift.h"
+#include "garage/chests/opening/chest_opening_view.h"
+#include "garage/rewards/claims/reward_display.h"
+#include "garage/rewards/reveal/new_tank.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "metagame/records/events/timed_events.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "profile/local_profile.h"
+#include "ui/screens/keys.h"
+
+LIVES_WITH_GARAGE(GarageHomeClaimRewardController);
+
+namespace {
+
+// Null for a step that the activity does not have.
+const LocalAnnex* RewardOfStep(int id) {
+  const auto& steps = App::Activity()._noviceActivity.conditions;
+  const auto step = std::ranges::find(steps, id, &User::NoviceActivityData::Reward::id);
+  return step == steps.end() ? nullptr : &step->reward;
+}
+
+void ReportClaimedStep(int id) {
+  if (id + 1 == std::ssize(App::Activity()._noviceActivity.conditions))
+    Log::Info("The last step of the victory gift, {}, has been claimed", id);
+  Analytics::ClaimNoviceReward(id + 1);
+}
+
+Def<TankData> FirstTankOf(const LocalAnnex& annex) {
+  const auto tank =
+      std::ranges::find_if(annex.tanks, [](const auto& one) { return one != nullptr; });
+  return tank == annex.tanks.end() ? nullptr : *tank;
+}
+
+// The first condition that has been reached and not collected, or null.
+const HandlerResponses::Metagame::NoviceActivityReward* FirstReached(
+    const HandlerResponses::Metagame::OfferItem& task,
+    const HandlerResponses::Metagame::EventProgress& progress) {
+  using Counted = HandlerResponses::Metagame::OfferItemType;
+  const User::BattleStats& stats = App::UserProfile().Stats();
+  for (const auto& condition : task.conditions) {
+    if (std::ranges::count(progress.rewardCollected, condition.id) > 0) continue;
+    if (task.enableType == Counted::totalWins &&
+        int64_t{stats.Wins} - progress.initWin >= condition.totalWins)
+      return &condition;
+    if (task.enableType == Counted::totalKills &&
+        int64_t{stats.Kills} - progress.initKill >= condition.totalKills)
+      return &condition;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+// Keeps the flag up for as long as a routine runs, however it ends.
+struct GarageHomeClaimRewardController::Receiving {
+  explicit Receiving(GarageHomeClaimRewardController* controller) : controller(controller) {
+    controller->_receivingNoviceReward = true;
+  }
+  ~Receiving() {
+    if (controller) controller->_receivingNoviceReward = false;
+  }
+  Ref<GarageHomeClaimRewardController> controller;
+};
+
+void GarageHomeClaimRewardController::TryClaimNoviceReward(bool claimAll) {
+  const int id = App::Activity().TryGetVictoryGiftFristCanClaimId();
+  if (id < 0 || _receivingNoviceReward) return;
+  Start(claimAll ? ClaimAllNoviceRewardTask() : ClaimNoviceRewardTask(id));
+}
+
+void GarageHomeClaimRewardController::TryClaimKillReward() {
+  if (!_receivingNoviceReward) Start(ClaimAllKillRewardTask());
+}
+
+Routine GarageHomeClaimRewardController::ClaimNoviceRewardTask(int id) {
+  const Receiving receiving(this);
+  const auto reply =
+      (co_await App::GetMetagameHandlerClient().ClaimNoviceReward(id))->ResultOr(nullptr);
+  // The server may have paid although its answer was lost.
+  if (!reply) co_return App::ResyncServer();
+  if (!RewardOfStep(id)) co_return;
+  const LocalAnnex reward = *RewardOfStep(id);
+  ReportClaimedStep(id);
+
+  const auto popup = ui::Get<ObtainItemPopupView>();
+  const bool animates = App::Activity().NoviceActivityRunning();
+  if (!animates) VictoryGift::LeaveWindow();
+  if (reply->rewards.chestRewards.empty()) {
+    co_await App::ClaimEmailAnnexRewards(reward, {}, true);
+  } else {
+    ShowRewards(reward, reply->rewards.chestRewards);
+    popup->FinishAdd();
+  }
+  if (animates && popup->IsRevealing())
+    popup->SetupCloseCallback([id] { VictoryGift::PlayVictoryAnimation(id); });
+  else if (animates)
+    VictoryGift::PlayVictoryAnimation(id);
+  if (const Def<TankData> tank = FirstTankOf(reward)) {
+    VictoryGift::SetTankWinAnim();
+    Rewards::PresentNewTank(tank, false);
+  }
+}
+
+Routine GarageHomeClaimRewardController::ClaimAllNoviceRewardTask() {
+  const Receiving receiving(this);
+  std::vector<int> claimed;
+  LocalAnnex gathered;
+  ChestContents chestRewards;
+  const std::shared_ptr<User::LocalProfile> profile = User::LocalProfile::Current();
+  bool failed = false;
+  for (int id; !failed && (id = App::Activity().TryGetVictoryGiftFristCanClaimId()) >= 0;) {
+    if (std::ranges::count(claimed, id) > 0) break;
+    const auto reply =
+        (co_await App::GetMetagameHandlerClient().ClaimNoviceReward(id))->ResultOr(nullptr);
+    failed = !reply;
+    if (failed) break;
+    claimed.push_back(id);
+    ReportClaimedStep(id);
+    if (const LocalAnnex* reward = RewardOfStep(id)) Utils::EmailAnnexMerge(gathered, *reward);
+    std::ranges::copy(reply->rewards.chestRewards, std::back_inserter(chestRewards));
+  }
+  // A profile that was fetched meanwhile holds the earlier steps already.
+  const bool reveals = !claimed.empty() && profile == User::LocalProfile::Current();
+  if (reveals) ShowRewards(gathered, chestRewards);
+  if (failed || (!reveals && !claimed.empty())) App::ResyncServer();
+  if (reveals) co_await Reveal(FirstTankOf(gathered));
+  if (!claimed.empty()) VictoryGift::UpdateProgresCompelted(claimed);
+}
+
+Routine GarageHomeClaimRewardController::ClaimAllKillRewardTask() {
+  using HandlerResponses::Metagame::OfferData;
+  if (!App::KillTaskData() || !App::Activity().NoviceActivityRunning()) co_return;
+  const HandlerResponses::Metagame::EventData before = *App::KillTaskData();
+  const std::vector<OfferData>& offers = App::UserProfileData().OfferDatas();
+  const auto offer = std::ranges::find(offers, before.eid, &OfferData::eventId);
+  if (offer == offers.end()) co_return;
+  const OfferData::Item task = offer->winAndKill;
+  const auto* reached = FirstReached(task, before.info);
+  if (!reached) co_return;
+
+  const Receiving receiving(this);
+  const auto reply =
+      (co_await App::GetMetagameHandlerClient().ClaimEventReward(before.eid))->ResultOr(nullptr);
+  if (!reply) co_return;
+  Analytics::ClaimNoviceReward(reached->id + 1);
+  if (const int index = FindEventContentIndex(before.eid); index >= 0)
+    App::EventContent()->events[index] = reply->events;
+
+  std::vector<int> claimed;
+  LocalAnnex gathered;
+  for (const int id : reply->events.info.rewardCollected) {
+    if (std::ranges::count(before.info.rewardCollected, id) + std::ranges::count(claimed, id) > 0)
+      continue;
+    claimed.push_back(id);
+    for (const auto& condition : task.conditions) {
+      if (condition.id == id)
+        Utils::EmailAnnexMerge(gathered, Utils::ConvertLocalAnnex(condition.reward));
+    }
+  }
+  ShowRewards(gathered, reply->chestRewards);
+  co_await Reveal(FirstTankOf(gathered));
+  VictoryGift::UpdateKillTaskProgresCompelted(claimed);
+}
+
+Routine GarageHomeClaimRewardController::Reveal(Def<TankData> tank) {
+  ui::Get<ObtainItemPopupView>()->FinishAdd();
+  co_await WaitWhile(ObtainItemPopupView::IsOnScreen);
+  if (tank) Rewards::PresentNewTank(tank, false);
+}
+
+void GarageHomeClaimRewardController::ShowRewards(const std::optional<LocalAnnex>& rewards,
+                                                  const ChestContents& chestRewards) {
+  const auto popup = ui::Get<ObtainItemPopupView>();
+  ObtainItemData& data = popup->ObtainData;
+  if (rewards) {
+    LocalAnnex shown = *rewards;
+    shown.tanks.clear();  // The caller presents the tank after the cards.
+    data = popup->ChangeToObtainItemData(shown);
+    App::UserProfile().ApplyEmailAnnex(*rewards, {}, false, false, {});
+  }
+  if (chestRewards.empty()) return;
+  if (data.ItemCount() > 0)
+    popup->AddObtainItemData(data);
+  else
+    data.Add(CommonData(ItemType::SoftCurrency, 0));  // It only lets the popup open.
+  popup->SetRewardDisplay(chestRewards);
+  for (const HandlerResponses::ChestRewards& chest : chestRewards) App::UserProfile().Reward(chest);
+}
+
+int GarageHomeClaimRewardController::FindEventContentIndex(UniqueId eid) {
+  if (!App::EventContent()) return -1;
+  const auto& events = App::EventContent()->events;
+  const auto found = std::ranges::find(events, eid, &HandlerResponses::Metagame::EventData::eid);
+  return found == events.end() ? -1 : static_cast<int>(found - events.begin());
+}
+
+void GarageHomeClaimRewardController::DeliverPackItemDataRewards(const PackItem& item,
+                                                                 bool newTank) {
+  _receivingNoviceReward = true;
+  const Def<PackItemData> pack = item.Data();
+  const auto tankFactory = pack->FirstFactory<TankFactoryData>();
+  const Def<TankData> tank = newTank && tankFactory ? tankFactory->Info()._tankData : nullptr;
+  const auto [hard, soft, tech] = App::AmountsOf(*pack);
+  App::Get<TierOfferRewardsDeliverController>().DeliverRewards(
+      pack, hard, soft, tech, [self = Ref(this), tank] {
+        if (self) self->Start(self->EndDelivery());
+        if (tank) Rewards::PresentNewTank(tank, true);
+      });
+}
+
+Routine GarageHomeClaimRewardController::EndDelivery() {
+  const Receiving receiving(this);
+  co_await WaitWhile([] {
+    const auto chest = ui::Find<ChestOpeningView>();
+    return ObtainItemPopupView::IsOnScreen() || (chest && chest->Active());
+  });
+}

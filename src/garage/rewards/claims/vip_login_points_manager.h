@@ -1,0 +1,17 @@
+#pragma once
+
+#include "app/managers.h"
+
+// Collects the VIP points that logging in earns each day. The VIP club's window decides when they
+// are due. It lives with the garage.
+class VipLoginPointsManager final : public Component {
+ public:
+  // Grants the first login bonus if it is due, and then asks the server for today's points.
+  void VippointReceive();
+  static bool ShouldAskForLoginPoints();
+
+ private:
+  void OnCreated() override;
+  void OnDestroyed() override;
+  void GetVipLoginPoints();
+};

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <deque>
+
+#include "engine/animation/animator.h"
+#include "engine/canvas/graphics/sprite.h"
+#include "ui/window.h"
+
+// A small badge that pops up over a list when a reward is collected. Rewards that come while it
+// shows wait for their turn. Its owner keeps it hidden at first.
+class DailyMissionReward final : public ui::Widget {
+ public:
+  // Raised each time that a shown reward has closed.
+  Event<> ShowReward;
+
+  // Shows one, two or three gems, by the amount. With a sprite, that takes the gems' place.
+  void Activate(int amount) { Activate({}, amount); }
+  void Activate(Asset<Sprite> sprite, int amount);
+  void SetUpSprite(const Asset<Sprite>& sprite);
+  void CloseAnim();
+  // Hides the badge, and shows the next reward that waits.
+  void Deactivate();
+  // Drops the rewards that wait, too.
+  void EnforceDeactivate();
+  int WaitingCount() const { return static_cast<int>(_rewardsQueue.size()); }
+
+ private:
+  void Wire(Wiring& w) override;
+  void ShowNext();
+
+  // The icons for the amounts 1, 2, and more.
+  Ref<SceneObject> _diamonds1, _diamonds2, _diamonds3;
+  Optional<SceneObject> _effectGo;
+  Ref<Animator> _animator;
+  std::vector<Ref<Image>> _Image;
+  Ref<Text> _NumText;
+  bool _hasOneIcon = false;  // Shows `_diamonds3` for every amount.
+  float _effectSeconds = 1.8f;
+  std::deque<std::pair<Asset<Sprite>, int>> _rewardsQueue;
+  FIELDS(_diamonds1, _diamonds2, _diamonds3, _effectGo, _animator, _Image, _NumText, _hasOneIcon,
+         _effectSeconds)
+
+  void Defaults() override { _Image.resize(6); }
+};
+
+// The same badge as a window, which closes itself when no reward is left.
+class DailyMissionRewardWindow final : public GameScreen::Window {
+ public:
+  Event<> ShowReward;
+
+  // Show the window first.
+  void Activate(int amount) { Activate({}, amount); }
+  void Activate(Asset<Sprite> sprite, int amount);
+  void SetUpSprite(const Asset<Sprite>& sprite) { _rewardPanel->SetUpSprite(sprite); }
+  void CloseAnim() { _rewardPanel->CloseAnim(); }
+  void Deactivate() { _rewardPanel->Deactivate(); }
+  void EnforceDeactivate() { _rewardPanel->EnforceDeactivate(); }
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnRewardClosed();
+
+  Ref<DailyMissionReward> _rewardPanel;
+  FIELDS_AND(GameScreen::Window, _rewardPanel)
+};

@@ -1,0 +1,51 @@
+// The steps of a new player's victory gift, and the reward for rating the game.
+#include "data/activity/activity.h"
+#include "local_server/economy/ledger.h"
+#include "local_server/world/calendar.h"
+#include "metagame/records/events/timed_events.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr TimeSpan kVictoryGiftLasts = Days(14);
+
+struct VictoryGift {
+  static constexpr char kKey[] = "victoryGift";
+  HandlerResponses::NovicePeriod period;
+  FIELDS(period)
+};
+
+// The period begins when it is first asked for. Without an id, the request claims nothing.
+Json ClaimNoviceReward(Ledger& ledger, const Json& body) {
+  HandlerResponses::NovicePeriod& period = ledger.State<VictoryGift>().period;
+  if (!period.startDate.IsSet())
+    period = {ledger.now, ledger.now + kVictoryGiftLasts, ledger.user.totalWins,
+              ledger.user.totalKills};
+  if (body.Contains("id")) {
+    const auto& steps = User::Activity::Current()._noviceActivity.conditions;
+    const auto step =
+        std::ranges::find(steps, body["id"].AsInt(), &User::NoviceActivityData::Reward::id);
+    if (step == steps.end() || ledger.now > period.endDate ||
+        ledger.user.totalKills - period.initKill < step->totalKills ||
+        std::ranges::count(period.rewardCollected, step->id) > 0)
+      throw Refusal{"nothing to claim"};
+    period.rewardCollected.push_back(step->id);
+    ledger.Grant(step->reward);
+  }
+  return WriteJson(HandlerResponses::NoviceRewardContent{period, {ledger.receipt.chestRewards}});
+}
+
+Json GiveReviewReward(Ledger& ledger, const Json&) {
+  const std::optional<LocalAnnex>& reward = User::Activity::Current().PraiseReview;
+  if (!reward || std::exchange(ledger.user.praise, true)) throw Refusal{"nothing to claim"};
+  ledger.Grant(*reward);
+  return {};
+}
+
+const Routes kVictoryGiftRoutes("metagame.userHandler",
+                                {{"claimNoviceReward", Booked(ClaimNoviceReward)}});
+const Routes kReviewRoutes("metagame.metagameHandler",
+                           {{"giveReviewReward", Booked(GiveReviewReward)}});
+
+}  // namespace
+}  // namespace LocalServer
