@@ -8,6 +8,7 @@
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/unlimited_energy_data.h"
 #include "data/tunables/user_local_profile_data.h"
+#include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/device/device.h"
 #include "engine/storage/settings.h"
@@ -86,10 +87,11 @@ void FollowFackbookPopup::Show() {
   const auto entries =
       annex ? Rewards::EntriesOf(*annex) : std::vector<PassportUtil::RewardEntry>();
   const auto first = std::ranges::find_if(entries, [](const auto& one) { return one.amount > 0; });
-  _rewardNumberText->SetText(
-      first == entries.end()
-          ? ""
-          : Format("{0} x {1}", Rewards::TitleOf(Rewards::ItemOf(*first)), first->amount));
+  _rewardNumberText->SetText("");
+  if (first == entries.end()) return;
+  const RewardItemData headline = Rewards::ItemOf(*first);
+  _rewardIcon->SetSprite(Rewards::PictureOf(headline));
+  _rewardNumberText->SetText(Format("{0} x {1}", Rewards::TitleOf(headline), first->amount));
 }
 
 void FollowFackbookPopup::SetupRewards() {

@@ -33,8 +33,9 @@ class FollowFackbookPopup final : public GameScreen::Window {
   Ref<SceneObject> _rewardItemParent, _waiting;
   Ref<Button> _goFackBookButton, _collectRewardButton;
   Ref<ui::TimerChip> _continuedTimeText;
+  Ref<Image> _rewardIcon;
   Ref<Text> _rewardNumberText;
   LocalizationKey _collectTipKey = "follow.collected";
   FIELDS_AND(GameScreen::Window, _rewardItem, _rewardItemParent, _waiting, _goFackBookButton,
-             _collectRewardButton, _continuedTimeText, _rewardNumberText, _collectTipKey)
+             _collectRewardButton, _continuedTimeText, _rewardIcon, _rewardNumberText, _collectTipKey)
 };

@@ -13,6 +13,7 @@
 #include "events/missions/missions_manager.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/chests/slots/chest_opening_pop_up.h"
+#include "garage/chests/slots/chests_controller.h"
 #include "metagame/records/user/owned.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
@@ -69,7 +70,11 @@ void ChestOpeningPopUp::StartOpeningChest() {
                                    showAgain();
                                    _flash->Flash();
                                  },
-                             .failed = showAgain});
+                             .failed = [showAgain] {
+                                    showAgain();
+                                    // The server may have started it, and only its answer was lost.
+                                    App::Get<ChestsController>().UpdateChestSlots();
+                                  }});
 }
 
 void ChestOpeningPopUp::BuyChest() {
