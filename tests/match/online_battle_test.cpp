@@ -8,6 +8,7 @@
 #include "battle/modes/integral_loot_spawner.h"
 #include "battle/records/battle_profile.h"
 #include "core/analytics/services/recorder.h"
+#include "data/chests/user_chest_slots.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/drone_data.h"
 #include "data/gear/power_up_card_data.h"
@@ -91,6 +92,8 @@ TEST_F(OnlineBattleTest, TheServerPaysWhatTheResultsHaveShown) {
   LeaveBattle();
   Settle();
   EXPECT_EQ(App::State(), App::AppState::Menus);
+  ASSERT_TRUE(PlayUntil([&] { return Profile().ChestSlots()[0] != nullptr; }));
+  EXPECT_EQ(Profile().ChestSlots()[0]->ItemId(), IdOf(Profile().GetChest(1)));
   Resync();
   EXPECT_EQ(Belongings(), shown);
 }
