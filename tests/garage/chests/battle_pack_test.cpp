@@ -35,7 +35,9 @@ struct BattlePackTest : ClaimsTest {
   }
   void PictureOfEntry(std::string_view name) {
     entry->SetActive(false);
+    Stack().BootScreen().Dismiss();
     ui.Present<BattlePackListItem>(name, &BattlePackListItem::Setup);
+    Stack().BootScreen().Show();
     entry->SetActive(true);
   }
 
@@ -43,11 +45,11 @@ struct BattlePackTest : ClaimsTest {
 };
 
 TEST_F(BattlePackTest, ItFillsOpensAndExpiresOverTwoWeeks) {
-  Score(249);
+  Score(100);
   EXPECT_EQ(entry->CurrentState(), PackState::CantOpenYet);
   PictureOfEntry("battle_pack_locked");
   PassTime(TimeSpan::FromDays(5));
-  Score(1);
+  Score(150);
   EXPECT_EQ(entry->CurrentState(), PackState::CanOpen) << "A pack that is not full never expires";
 
   ui.Tap(entry, "_mainButton");
