@@ -22,8 +22,10 @@
 #include "events/missions/missions_manager.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/rewards/items/reward_looks.h"
+#include "garage/rewards/popups/new_item_popup.h"
 #include "metagame/records/events/check_in.h"
 #include "profile/local_profile.h"
+#include "ui/build.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
 #include "ui/kit/marks.h"
@@ -201,7 +203,10 @@ void CheckInPopup::QueueCoupons(const Result& result) {
   for (const UniqueId id : result.reward.cashCoupons) {
     const Def<PackCouponData> coupon = Catalogue::Current().iapDiscountCashCoupons.Get(id);
     if (!coupon) continue;
-    Pending("the check-in pack");
+    NewItemPopup& popup = ui::Build<NewItemPopup>(Object().Parent());
+    popup.Setup(coupon);
+    App::ScreenManager()->EnqueueWindow(&popup, GameScreen::WindowPriority::High);
+    _newItemPopups.emplace_back(&popup);
   }
 }
 

@@ -1,5 +1,6 @@
 #include "events/social_follow/follow_fackbook_popup.h"
 
+#include "app/links.h"
 #include "app/menus/claim.h"
 #include "app/services.h"
 #include "app/session.h"
@@ -10,7 +11,6 @@
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
-#include "engine/device/device.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
@@ -18,7 +18,6 @@
 #include "garage/rewards/cells/reward_item_base.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/rewards/items/reward_looks.h"
-#include "garage/settings/options_window.h"
 #include "garage/toasts/game_events_controller.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
@@ -105,8 +104,7 @@ void FollowFackbookPopup::SetupRewards() {
 }
 
 void FollowFackbookPopup::GoToFackBookClick() {
-  const std::string& address = ZRV::Modules::ModuleData::Shared<CommunityPages>().facebook;
-  if (!address.empty()) Service<Device>().OpenUrl(address);
+  App::OpenLink("facebook");
   _goFackBookButton->SetActive(false);
   _waiting->SetActive(true);
   Invoke("ShowCollect", kCollectDelay, [this] {
