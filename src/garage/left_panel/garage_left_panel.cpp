@@ -5,6 +5,7 @@
 #include "app/catalogue.h"
 #include "app/menu_flags.h"
 #include "app/menus/follow_profile.h"
+#include "app/overlays.h"
 #include "app/requests/check_in.h"
 #include "app/services.h"
 #include "app/session.h"
@@ -96,9 +97,9 @@ void GarageLeftPanel::OnCreated() {
   App::ServerSyncDone().Bind(this, &GarageLeftPanel::OnServerSyncDone);
 }
 
-// The connect that brought the player here ended before the panel was built.
+// After a battle the menus load without a connect, so no `ServerSyncDone` follows.
 void GarageLeftPanel::OnStart() {
-  if (!IsInGarage() || !App::IsMetagameConnected()) return;
+  if (!IsInGarage() || !App::IsMetagameConnected() || App::Connecting() != 0) return;
   AskServer();
   RefreshData();
 }
@@ -165,6 +166,10 @@ void GarageLeftPanel::OnServerSyncDone() {
   AskServer();
   Refresh();
   RefreshData();
+  if (!ActiveInHierarchy()) return;
+  // The first connect may end after the panel has been shown.
+  RequestMails();
+  CheckCashCouponExpire();
 }
 
 void GarageLeftPanel::AskServer() {

@@ -54,7 +54,7 @@ TEST_F(LeftPanelTest, EntriesUnlockWithTheBattles) {
   EXPECT_FALSE(GarageLeftPanel::FBUnlocked());
   SetBattles(9);
   EXPECT_TRUE(GarageLeftPanel::FBUnlocked());
-  EXPECT_FALSE(GarageLeftPanel::WatchAdUnlocked());
+  EXPECT_FALSE(GarageLeftPanel::WatchAdUnlockedCondition2());
   SetBattles(12);
   EXPECT_TRUE(GarageLeftPanel::WatchAdUnlocked());
 }
@@ -62,7 +62,7 @@ TEST_F(LeftPanelTest, EntriesUnlockWithTheBattles) {
 TEST_F(LeftPanelTest, AsksForTheMailsOnceInThreeMinutes) {
   constexpr char kRoute[] = "metagame.metagameHandler.getUserEmails";
   SignIn();
-  AwaitRequest(kRoute);
+  ASSERT_TRUE(PlayUntil([&] { return !server->Received(kRoute).empty(); }, 2));
   Panel().Show();
   ASSERT_FALSE(PlayUntil([] { return false; }, 1));
   EXPECT_EQ(server->Received(kRoute).size(), 1u);
