@@ -7,12 +7,11 @@
 #include "battle/hosting/region_ping.h"
 #include "core/device/build_info.h"
 #include "engine/base/strings.h"
-#include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/canvas/text/text.h"
 #include "engine/device/device.h"
 #include "engine/input/input.h"
-#include "engine/world/component_class.h"
 #include "garage/settings/options_window.h"
+#include "garage/settings/player_stored_data_window.h"
 #include "garage/settings/select_windows.h"
 #include "garage/toasts/game_events_controller.h"
 #include "platform/support/customer_support.h"
@@ -22,8 +21,6 @@
 #include "ui/screen_manager.h"
 #include "ui/texts/localized_texts_common.h"
 #include "ui/wiring.h"
-
-REGISTER_COMPONENT(PlayerStoredDataWindow);
 
 namespace {
 
@@ -125,10 +122,4 @@ Routine OptionsWindow::GetPlayerStoredDataInternal() {
   window->Setup(
       Replace(request->Result().ToPrettyString(), App::UserProfile().Id().ToString(), "***"));
   OpenOver(*this, window);
-}
-
-void PlayerStoredDataWindow::Setup(std::string content) {
-  _content->SetRichText(false);
-  _content->SetText(std::move(content));
-  _view->Content().SetAnchoredY(0);
 }

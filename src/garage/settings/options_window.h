@@ -105,16 +105,5 @@ class OptionsWindow final : public GameScreen::Window {
              _selectColor, _noselectColor)
 };
 
-// Shows what the server has stored about the player.
-class PlayerStoredDataWindow final : public GameScreen::Window {
- public:
-  void Setup(std::string content);
-
- private:
-  Ref<ScrollView> _view;
-  Ref<Text> _content;
-  FIELDS_AND(GameScreen::Window, _view, _content)
-};
-
 // Marks the place at which a phone asks for the right to show notifications. It does nothing.
 class NotificationPermissionController final : public Component {};

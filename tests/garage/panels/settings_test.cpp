@@ -1,3 +1,5 @@
+#include "engine/storage/settings.h"
+
 #include "app/menu_flags.h"
 #include "app/scenes.h"
 #include "app/services.h"
@@ -7,10 +9,11 @@
 #include "core/behaviours/render_switches.h"
 #include "core/device/haptic_feedback.h"
 #include "engine/canvas/controls/toggle.h"
+#include "engine/canvas/events/event_system.h"
 #include "engine/device/device.h"
 #include "engine/input/input.h"
-#include "engine/storage/settings.h"
 #include "garage/settings/options_window.h"
+#include "garage/settings/player_stored_data_window.h"
 #include "garage/settings/select_windows.h"
 #include "garage/side_bar/side_bar_window.h"
 #include "platform/localization/localization_manager.h"
@@ -20,6 +23,9 @@
 #include "ui/screen_manager.h"
 
 namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
 
 struct SettingsWindowTest : GarageTest {
   static constexpr char kTagRoute[] = "metagame.userHandler.setExtraTag";
@@ -112,7 +118,7 @@ TEST_F(SettingsWindowTest, AnotherLanguageLoadsTheGarageAnew) {
   const auto list = ui::Get<LanguageSelectWindow>();
   const auto rows = list->Object().GetComponentsInChildren<LanguageListItem>();
   ASSERT_EQ(rows.size(), 2u);
-  ui.Tap(rows[1], ".");
+  EventSystem::Tap(rows[1]->Object());
   ui.Picture("settings_language");
   ui.Tap(list, "_confirmButton");
   Settle();
@@ -137,8 +143,8 @@ TEST_F(SettingsWindowTest, ThePrivateIdIsNeitherCopiedNorShown) {
   const auto data = ui::Get<PlayerStoredDataWindow>();
   ASSERT_TRUE(PlayUntil([&] { return data->Active(); }));
   RunFor(4);
-  EXPECT_THAT(ui.TextOf(data, "_content"), testing::HasSubstr(Profile().PublicId().ToString()));
-  EXPECT_THAT(ui.TextOf(data, "_content"), testing::Not(testing::HasSubstr(kPlayer.ToString())));
+  EXPECT_THAT(data->Lines(), Contains(HasSubstr(Profile().PublicId().ToString())));
+  EXPECT_THAT(data->Lines(), testing::Not(Contains(HasSubstr(kPlayer.ToString()))));
   ui.Picture("settings_stored_data");
 }
 
@@ -156,7 +162,7 @@ TEST_F(SettingsWindowTest, APickedRegionIsCountedAndNamed) {
     App::ScreenManager()->AppendWindow(list);
     ui.Settle();
     if (times == 2) ui.Picture("settings_regions");
-    ui.Tap(list->Object().GetComponentsInChildren<RegionItem>().at(row), ".");
+    EventSystem::Tap(list->Object().GetComponentsInChildren<RegionItem>().at(row)->Object());
     ui.Settle();
     EXPECT_EQ(App::ServerRegion(), regions[row]);
     EXPECT_EQ(stored.GetInt(App::kUserSelectedRegionTimes), times);
