@@ -61,7 +61,7 @@ Routine CalculateBestServerLocation() {
   const RealTime start = Time::Real();
   const auto request = GetRoomServerIps();
   co_await request;
-  if (request->IsFaulted() || !request->Result()) {
+  if (request->Exception() || !request->Result()) {
     Log::Warning("[App] CalculateBestServerLocation request failed");
     co_return;
   }

@@ -50,6 +50,14 @@ std::string WarehouseKey(std::string_view name) {
 // The panel may also be built on its own, without the menus around it.
 bool IsInGarage() { return App::IsValid() && App::ScreenManager(); }
 
+// These requests store their own answers. After a failure the panel shows what it had.
+void LogFailureOf(const TaskPtr<>& request) {
+  request->OnFinished([](Framework::Task<>& ended) {
+    if (const Fault& fault = ended.Exception())
+      Log::Warning("A request of the left panel failed: {}", fault.ToString());
+  });
+}
+
 void ReportChallengeMedals() {
   for (const auto& medal : App::UserProfile().Medals()) {
     const auto tournament =
@@ -173,15 +181,15 @@ void GarageLeftPanel::OnServerSyncDone() {
 }
 
 void GarageLeftPanel::AskServer() {
-  App::GetMetagameHandlerClient().GetIsNotSubscriptionOrder();
-  if (CheckInUnlocked()) App::GetCheckinInfo(false);
+  LogFailureOf(App::GetMetagameHandlerClient().GetIsNotSubscriptionOrder());
+  if (CheckInUnlocked()) LogFailureOf(App::GetCheckinInfo(false));
 }
 
 void GarageLeftPanel::RequestMails() {
   if (!App::IsMetagameConnected()) return;
   if (_lastRequestTime && Time::Real() - *_lastRequestTime < kSecondsBetweenMailRequests) return;
   _lastRequestTime = Time::Real();
-  App::GetMetagameHandlerClient().GetUserEmails();
+  LogFailureOf(App::GetMetagameHandlerClient().GetUserEmails());
 }
 
 void GarageLeftPanel::Refresh() {

@@ -113,7 +113,7 @@ void OptionsWindow::GetPlayerStoredData() {
 Routine OptionsWindow::GetPlayerStoredDataInternal() {
   const auto request = App::GetPlayerStoredData();
   co_await request;
-  if (request->IsFaulted() || request->Result().IsNull()) {
+  if (request->Exception() || request->Result().IsNull()) {
     Log::Error("[GetPlayerStoredDataInternal] faulted response");
     co_return;
   }

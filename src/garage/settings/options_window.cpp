@@ -121,7 +121,8 @@ void OptionsWindow::SetChatMention(bool value) {
 // The toggle rests until the answer, and then shows what the server has agreed to.
 void OptionsWindow::SetVipPublic(bool value) {
   _vipPublicToggle->SetInteractable(false);
-  App::SetVipPublicInformation(!value)->OnFinished(this, [this](auto&) {
+  App::SetVipPublicInformation(!value)->OnFinished(this, [this](auto& request) {
+    if (!request.ResultOr(false)) Log::Warning("The server did not change who sees the VIP status");
     _vipPublicToggle->SetInteractable(true);
     ShowSwitches();
   });

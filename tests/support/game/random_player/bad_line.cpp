@@ -35,6 +35,6 @@ std::vector<std::string> BadLine::TakeMishaps() {
 
 bool BadLine::Explains(std::string_view error) {
   constexpr std::string_view kMarks[] = {"isconnect", "Profile update failed", "[LinkClient]",
-                                         "The connect has failed"};
+                                         "The connect has failed", "[GetPlayerStoredDataInternal]"};
   return std::ranges::any_of(kMarks, [&](std::string_view mark) { return error.contains(mark); });
 }
