@@ -2,6 +2,10 @@
 
 class ChestSlotsWindow;
 class GarageBottonBar;
+class GarageLeftPanel;
+class GarageRightPanel;
 
 const ui::ScreenKey Screens::GarageHome{
-    "GarageHome", ui::Windows<GarageBottonBar, ChestSlotsWindow>(), {.firstLevel = true}};
+    "GarageHome",
+    ui::Windows<GarageBottonBar, ChestSlotsWindow, GarageLeftPanel, GarageRightPanel>(),
+    {.firstLevel = true}};
