@@ -6,9 +6,9 @@
 #include "commerce/store/window/store_window.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "data/packs/coupon_data.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
+#include "garage/rewards/claims/reward_coupon_claimer.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
@@ -24,7 +24,10 @@ void ShowPacksOfGems() {
   App::ScreenManager()->ShowScreen(Screens::Store);
 }
 
-void CollectRewardCoupon() { Pending("the coupon windows"); }
+void CollectRewardCoupon() {
+  App::Get<RewardCouponClaimer>().ClaimHcRewardCoupon();
+  ui::Sounds().PlayRewardSound();
+}
 
 std::optional<DateTime> EndIfActive(const CouponItem& coupon, bool active) {
   return active ? std::optional(coupon.ExpireTime()) : std::nullopt;

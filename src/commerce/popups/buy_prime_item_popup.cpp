@@ -31,9 +31,10 @@ void BuyPrimeItemPopup::Setup(const PackItem& pack, const std::string& totalPric
   }
   _itemSprite->SetSprite(pack.Sprite());
   const BuyableInfo price = pack.StoreInfo();
-  _explanationText->SetText(_explanationTextKey.GetLocalized(
-      price.Quantity() ? std::to_string(*price.Quantity()) : "", packs,
-      price.IapId() ? App::Store().GetPrice(*price.IapId()) : totalPrice));
+  const LocalizationKey& text = currency && price.Quantity() ? _explanationTextKey : _plainTextKey;
+  _explanationText->SetText(
+      text.GetLocalized(price.Quantity() ? std::to_string(*price.Quantity()) : "", packs,
+                        price.IapId() ? App::Store().GetPrice(*price.IapId()) : totalPrice));
   _priceText->SetText(totalPrice);
 }
 

@@ -22,10 +22,10 @@ class BuyPrimeItemPopup final : public GameScreen::Window {
   Ref<Text> _explanationText, _getText, _valueText, _priceText;
   Ref<SceneObject> _valueRow;
   Ref<Button> _buyButton;
-  LocalizationKey _explanationTextKey = "primePack.text", _hardPacksKey = "primePack.gems",
-                  _softPacksKey = "primePack.coins";
+  LocalizationKey _explanationTextKey = "primePack.text", _plainTextKey = "primePack.plainText",
+                  _hardPacksKey = "primePack.gems", _softPacksKey = "primePack.coins";
   Color _hardColor, _softColor;
   FIELDS_AND(GameScreen::Window, _glow, _itemSprite, _currencyIcon, _explanationText, _getText,
-             _valueText, _priceText, _valueRow, _buyButton, _explanationTextKey, _hardPacksKey,
-             _softPacksKey, _hardColor, _softColor)
+             _valueText, _priceText, _valueRow, _buyButton, _explanationTextKey, _plainTextKey,
+             _hardPacksKey, _softPacksKey, _hardColor, _softColor)
 };

@@ -95,8 +95,9 @@ void LocalProfile::AppChangeConjoinedPackTool(const HandlerResponses::Metagame::
 void LocalProfile::GetVipRenewReward() {
   const auto* record = ExtendRecordData();
   if (!HasBeenVip() || HasVip() || (record && record->isRenewSubscription)) return;
+  if (!record) SetExtendRecordData({});
+  ExtendRecordData()->isRenewSubscription = true;
   ShowReward();
-  if (!record) SetExtendRecordData({.isRenewSubscription = true});
   Log::Debug("<color=#ff0000>领取VIP续费奖励成功</color>");
 }
 

@@ -1,9 +1,11 @@
 #include "app/requests/records/profile_builder.h"
 
 #include "app/requests/records/offers.h"
+#include "data/chests/chest_data.h"
 #include "data/chests/user_chest_slots.h"
 #include "data/clans/player_clan_data.h"
 #include "data/packs/change_factories.h"
+#include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
 #include "data/packs/remote_offer_data.h"
 #include "data/store/order_collection.h"
@@ -169,6 +171,14 @@ TEST_F(ProfileBuilderTest, AnOfferGrantsItsContentsInAFixedOrder) {
   EXPECT_EQ(std::pair(streak->Title(), streak->IsStreakEventOffer()),
             std::pair(std::string(), true));
   EXPECT_EQ(dynamic_cast<EnergyItem&>(*streak->NewClaimables()[3]).Energy(), 20);
+
+  offer.pack.chestRewards = {{.nCards = 7, .maxHardCurrency = 3}};
+  EXPECT_FALSE(CreatePackOffer(offer, kUnknown, 20, {})->FirstFactory<ChestFactoryData>());
+  const auto box =
+      CreatePackOffer(offer, kUnknown, 20, {.customChests = true, .fullLevelTank = true});
+  EXPECT_EQ(box->FirstFactory<ChestFactoryData>()->ChestData()->NCards(), 7);
+  EXPECT_EQ(box->FirstFactory<TankFactoryData>()->Info().PartsUpgrades().Muzzle(),
+            catalogue.tanks[0]->Parts().Muzzle().Count());
 }
 
 TEST_F(ProfileBuilderTest, ADiscountIsForWhatPassesAllItsFilters) {

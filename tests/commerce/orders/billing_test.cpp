@@ -68,6 +68,17 @@ TEST_F(PaySheetTest, ASubscriptionBringsItsExtrasOnceAndMakesNoPayer) {
   EXPECT_NEAR((Profile().VipEndingDate() - App::ServerTime()).TotalDays(), 60, 0.01);
 }
 
+TEST_F(PaySheetTest, TheFirstRenewalAfterALapseBringsABonusOnBothSides) {
+  const int bonus = App::Activity().RenewSubscriptionBonus.value().hardCurrency;
+  const int gems = Profile().HardCurrency();
+  for (const int expected : {0, bonus, bonus}) {
+    Buy("VipWeek");
+    EXPECT_EQ(Profile().HardCurrency(), gems + expected);
+    PassTime(TimeSpan::FromDays(8));
+    PlayOut();
+  }
+}
+
 TEST_F(PaySheetTest, APaymentOutlastsAReconnect) {
   for (const char* pack : {"VipWeek", "Gold40"}) {
     const OrderPtr order = App::Store().Buy(NewPack(pack));

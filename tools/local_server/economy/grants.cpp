@@ -1,5 +1,6 @@
 // What packs, chests and rewards put into a player's record.
 #include "core/random/random_picks.h"
+#include "data/activity/activity.h"
 #include "data/chests/chest_data.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/customs/tank_trail_data.h"
@@ -180,6 +181,7 @@ void Ledger::Apply(const IProfileChange& change) {
     user.energy = Clamp((energy->MaxOut() ? most : user.energy) + energy->Energy(), 0, most);
   }
   if (const auto* vip = As<IVipChange>(change)) {
+    GrantRenewalBonus();
     user.vipInitialDate = user.vipInitialDate.value_or(now);
     user.vipEndingDate = std::max(user.vipEndingDate.value_or(now), now) + vip->Duration();
     HastenDeliveries();
@@ -202,6 +204,13 @@ void Ledger::GrantVipPoints(int points) {
     if (const auto pack = Catalogue::Current().packs.Get(level->PackReward())) GrantPack(*pack);
   }
   HastenDeliveries();
+}
+
+// It is paid once, when a VIP whose time has run out buys more.
+void Ledger::GrantRenewalBonus() {
+  if (!user.vipEndingDate || Vip() || std::exchange(user.extendRecord.isRenewSubscription, true))
+    return;
+  if (const auto& bonus = User::Activity::Current().RenewSubscriptionBonus) Grant(*bonus);
 }
 
 // The client does the same whenever VIP starts or its level rises.

@@ -66,6 +66,7 @@ class Ledger {
   void GrantItem(const InventoryItem& item, int amount);
   void Shelve(UniqueId itemId);
   void GrantVipPoints(int points);
+  void GrantRenewalBonus();
   void HastenDeliveries();
 
   std::shared_ptr<DefinitionHost> _buyer;
