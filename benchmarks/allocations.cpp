@@ -11,8 +11,10 @@ thread_local size_t count = 0;
 
 size_t AllocationCount() { return count; }
 
-// The sanitizer brings these operators itself, and nothing is measured under it.
-#if !__has_feature(address_sanitizer)
+#if __has_feature(address_sanitizer)
+// The sanitizer brings the operators itself, and calls this for each allocation.
+extern "C" void __sanitizer_malloc_hook(const volatile void*, size_t) { ++count; }
+#else
 void* operator new(size_t size) {
   ++count;
   if (void* memory = std::malloc(size ? size : 1)) return memory;

@@ -137,7 +137,7 @@ TEST_F(Home, AnyOrderOfTroopChangesKeepsItSoundOnBothSides) {
   }
 }
 
-TEST_F(Home, DISABLED_TheUpgradeMarksFollowMoneyAndOrders) {
+TEST_F(Home, TheUpgradeMarksFollowMoneyAndOrders) {
   Enter();
   const auto marks = [&] {
     Bottom()->Show();
