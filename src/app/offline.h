@@ -27,6 +27,8 @@ struct Balances {
 
   int hardCurrency = 0, softCurrency = 0;
   User::BattleStats stats;
+  // Every tank of the troop gains as many points as the equipped one.
+  int techPoints = 0, tankTechPoints = 0;
 };
 
 // `send` reports the end of an offline battle, at each connect until it answers true. The profile,

@@ -10,6 +10,7 @@
 #include "core/tasks/task.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/modes/play_data.h"
+#include "data/progress/player_level_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "metagame/link/certificate_validator.h"
 #include "social/clans/clan_state.h"
@@ -141,8 +142,9 @@ TEST_F(Recovery, AnOfflineBattlesGainsStayOnlyOnceTheServerHasTakenThem) {
   EditPlayer([](Json& player) { player.Remove("tutorials"); });
   App::UserProfileData().SetTutorialCurrencyRewards(CurrencyChange(7));
   Resync();
-  EXPECT_EQ(Profile().SoftCurrency(), servers + 57);
-  EXPECT_EQ(Profile().HardCurrency(), hard);
+  const LocalAnnex& newLevel = Profile().PlayerLevel()->Reward();
+  EXPECT_EQ(Profile().SoftCurrency(), servers + 57 + newLevel.softCurrency);
+  EXPECT_EQ(Profile().HardCurrency(), hard + newLevel.hardCurrency);
   EXPECT_EQ(Profile().Stats().Battles, 99);
   Resync();
   EXPECT_EQ(sent, 2);

@@ -11,6 +11,7 @@
 #include "support/engine/hand.h"
 #include "support/engine/sound_recorder.h"
 #include "support/game/battle_test.h"
+#include "support/game/holdings.h"
 #include "support/ui/inspection.h"
 #include "support/ui/ui_driver.h"
 
@@ -101,6 +102,7 @@ TEST_F(FirstBattle, IsFoughtOfflineAndEndsInTheGarage) {
   EXPECT_EQ(App::State(), App::AppState::Menus);
   EXPECT_TRUE(world.FindFirst<TankStand>()->Model());
   EXPECT_EQ(Profile().Stats().Battles, 1);
+  EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(Profile().Id())));
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "core/tasks/task.h"
 #include "data/catalogue.h"
 #include "data/modes/play_data.h"
+#include "data/progress/league_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/base/pending.h"
 #include "events/event_state.h"
@@ -50,7 +51,12 @@ class AppBattleHost final : public BattleHost {
   void OfflineMatchEnd(std::shared_ptr<TankNetwork::MatchEndBattleHistoryInfo> result) override {
     Json report = result->CreatePlayerJson();
     report.Set("reportId", UniqueId::Generate());  // By this the server knows one that comes again.
-    const App::Balances gains = App::Balances::Of(App::UserProfile()).Since(_beforeBattle);
+    const User::LocalProfile& player = App::UserProfile();
+    App::Balances gains = App::Balances::Of(player).Since(_beforeBattle);
+    // A player without an account owns no tank yet. The one that he gets will earn the points.
+    if (const Def<LeagueData>& league = player.League(); league && !player.EquippedTank())
+      gains.tankTechPoints =
+          report["results"]["win"].AsBool() ? league->TechPointsWin() : league->TechPointsLose();
     if (!App::IsMetagameConnected()) return App::OfflineMatchEndResend(report, gains);
     App::OfflineMatchEnd(report)->OnFinished(&App::GetInstance(), [report, gains](auto& request) {
       if (!request.ResultOr(false)) App::OfflineMatchEndResend(report, gains);

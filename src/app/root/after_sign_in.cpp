@@ -24,6 +24,7 @@
 #include "core/tasks/task.h"
 #include "data/progress/player_level_data.h"
 #include "data/rewards/ads_placement_data.h"
+#include "data/tanks/tank_item.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/base/pending.h"
 #include "engine/device/device.h"
@@ -34,6 +35,7 @@
 #include "platform/consent/gdpr_helper.h"
 #include "platform/support/customer_support.h"
 #include "profile/ads_placement_state.h"
+#include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "social/teams/team_hours.h"
 #include "tutorial/tutorial_steps.h"
@@ -114,6 +116,11 @@ Routine ResendMatchEnd() {
   if (match.gains.stats.Battles > profile.Stats().Battles) profile.SetStats(match.gains.stats);
   profile.SetHardCurrency(before.hardCurrency + match.gains.hardCurrency);
   profile.SetSoftCurrency(before.softCurrency + match.gains.softCurrency);
+  profile.SetTechPoints(before.techPoints + match.gains.techPoints);
+  for (const auto& slot : profile.EquippedTanks()) {
+    if (const auto tank = slot ? profile.Inventory().Find<TankItem>(slot->UniqueId()) : nullptr)
+      tank->SetTechPoints(tank->TechPoints() + match.gains.tankTechPoints);
+  }
   // The gains were noted before the results paid for a new level.
   if (profile.PlayerLevel() != levelBefore)
     profile.ApplyEmailAnnex(profile.PlayerLevel()->Reward(), {}, true, false, {});
@@ -172,11 +179,13 @@ void ForgetOfflinePlay() {
 }
 
 Balances Balances::Of(const User::LocalProfile& profile) {
-  return {profile.HardCurrency(), profile.SoftCurrency(), profile.Stats()};
+  return {profile.HardCurrency(), profile.SoftCurrency(), profile.Stats(), profile.TechPoints(),
+          profile.EquippedTankTechPoints()};
 }
 
 Balances Balances::Since(const Balances& earlier) const {
-  return {hardCurrency - earlier.hardCurrency, softCurrency - earlier.softCurrency, stats};
+  return {hardCurrency - earlier.hardCurrency, softCurrency - earlier.softCurrency, stats,
+          techPoints - earlier.techPoints, tankTechPoints - earlier.tankTechPoints};
 }
 
 bool& SkipsFirstBattle() { return PerWorld<SkipsFirstBattle>(); }

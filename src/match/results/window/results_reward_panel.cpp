@@ -79,12 +79,12 @@ void ResultsRewardPanel::SetAdditionInfo(
 
 void ResultsRewardPanel::ShowTanks(int points, bool paid, const std::string& vipBonus) {
   const auto& troop = App::UserProfile().EquippedTanks();
-  _troop->SetActive(paid);
   for (size_t slot = 0; slot < _tanks.size(); ++slot) {
     const bool shown = paid && slot < troop.size() && troop[slot];
     _tanks[slot]->SetActive(shown);
     if (shown) _tanks[slot]->Show(*troop[slot], points, vipBonus);
   }
+  _troop->SetActive(std::ranges::any_of(_tanks, &ResultsTankPoints::ActiveSelf));
 }
 
 void ResultsRewardPanel::ClockVipTime() {

@@ -15,12 +15,14 @@
 #include "match/respawn/score_screen_ammo_selector.h"
 #include "match/respawn/select_tank_window.h"
 #include "match/start_battle_controller.h"
+#include "social/ranks/player_rank_up_window.h"
 #include "support/engine/hand.h"
 #include "support/game/app_with_rooms_test.h"
 #include "support/game/battle_test.h"
 #include "support/game/holdings.h"
 #include "support/ui/ui_driver.h"
 #include "tutorial/tutorial_steps.h"
+#include "ui/screens/keys.h"
 
 namespace {
 
@@ -114,6 +116,10 @@ TEST_F(ResultsWindowTest, ANewLevelAChestAndANewRankArePaidOnceOnBothSides) {
   Tap("CloseDetails");
   Tap("_goOnButtonGo");
   ExpectAgreementInGarage();
+  EXPECT_TRUE(PlayUntil([] {
+    const auto celebration = ui::Find<PlayerRankUpWindow>();
+    return celebration && celebration->Active();
+  }));
 }
 
 TEST_F(ResultsWindowTest, ALevelIsPaidInTheGarageIfItsPopupWasNeverClosed) {
