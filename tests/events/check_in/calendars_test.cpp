@@ -1,11 +1,14 @@
 #include "app/managers.h"
 #include "app/requests/check_in.h"
+#include "commerce/store/window/store_window.h"
 #include "events/check_in/check_in_popup.h"
 #include "events/check_in/check_in_rewards_manager.h"
 #include "events/check_in/check_in_rewards_window.h"
 #include "events/event_state.h"
 #include "events/social_follow/follow_fackbook_popup.h"
-#include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "garage/chests/slots/supply_boxes_screen.h"
+#include "garage/left_panel/garage_left_panel.h"
+#include "garage/right_panel/garage_right_panel.h"
 #include "metagame/records/events/check_in.h"
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
@@ -102,6 +105,25 @@ TEST_F(CalendarsTest, TheEventPaysAtTheFirstVisitOfEachDay) {
   }
   EXPECT_GE(shown, 13);
   ExpectBothSidesAgree();
+}
+
+TEST_F(CalendarsTest, TheHomesButtonsLeadToEachWindow) {
+  Enter();
+  Await(App::GetMetagameHandlerClient().UpdateConcernFbRewardEndDate());
+  Wait(1);
+  ui.Picture("home_with_calendars");
+  const auto left = ui::Get<GarageLeftPanel>();
+  const std::tuple<const Component*, const char*, AnyRef> entries[] = {
+      {left.Get(), "_dailyLoginButton", Week()},
+      {left.Get(), "_dailyRewardsButton", ui::Get<CheckInRewardsWindow>()},
+      {left.Get(), "_suppliesButton", ui::Get<SupplyBoxesScreen>()},
+      {ui::Get<GarageRightPanel>().Get(), "SocialFollowButton", ui::Get<FollowFackbookPopup>()},
+      {ui::Get<GarageRightPanel>().Get(), "BattlePackButton", ui::Get<StoreWindow>()}};
+  for (const auto& [panel, button, window] : entries) {
+    ui.Tap(panel, button);
+    EXPECT_TRUE(Shows(window)) << button;
+    GoHome();
+  }
 }
 
 TEST_F(CalendarsTest, FollowingPaysOnceAndAFailureReopensTheOffer) {

@@ -4,6 +4,7 @@
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/packs/pack_item_data.h"
+#include "engine/graphics/camera.h"
 #include "garage/chests/chest_contents.h"
 #include "garage/chests/opening/chest_delivered_by_push_controller.h"
 #include "garage/chests/opening/chest_opening_view.h"
@@ -69,8 +70,8 @@ TEST_F(ChestOpeningTest, TheCrateDropsRattlesAndBursts) {
       {Coins(900), Coins(4000, 4)}, true);
   Wait(0.45);
   EXPECT_FALSE(View()->Crate());
-  for (int frame = 0; frame < 8; ++frame) {
-    Wait(frame == 0 ? 0.15 : 0.18);
+  for (int frame = 0; frame < 3; ++frame) {
+    Wait(0.4);
     ui.Picture(fmt::format("chest_opening_{}", frame));
   }
   CollectRewards(*this);
@@ -80,6 +81,7 @@ TEST_F(ChestOpeningTest, TheCrateDropsRattlesAndBursts) {
   EXPECT_TRUE(ObtainItemPopupView::IsOnScreen());
   EXPECT_THAT(CollectRewards(*this), ElementsAre(testing::StartsWith("Coins x4")));
   EXPECT_TRUE(BackAt(1)) << "The caller's screen closes too";
+  EXPECT_TRUE(Camera::Main()) << "The hall is drawn again";
 }
 
 TEST_F(ChestOpeningTest, WithoutItsCrateTheViewLaysTheCardsOutItself) {

@@ -44,12 +44,16 @@ void Queue(const CouponItem& coupon, DateTime now, UniqueId& active, std::option
   end = now + coupon.Duration();
 }
 
-UniqueId DrawCard(PowerUpCardData::Rarity atLeast) {
+// The cards come in a few stacks, so that a large chest still fits on one page of the reveal.
+void DrawCards(PowerUpCardData::Rarity rarity, int count, IdMap<int>& drawn) {
   std::vector<UniqueId> cards;
   for (const Def<PowerUpCardData>& card : Catalogue::Current().powerUpCards) {
-    if (card->CardRarity() >= atLeast) cards.push_back(IdOf(card));
+    if (card->CardRarity() == rarity) cards.push_back(IdOf(card));
   }
-  return RandomElementUsing(cards, Random::Shared());
+  Utils::RandomizeItems(cards);
+  const int stacks = std::min({count, count < 8 ? 2 : 3, static_cast<int>(cards.size())});
+  for (int card = 0; card < count && stacks > 0; ++card)
+    ++drawn[cards[card < stacks ? card : Random::Shared().Range(0, stacks)]];
 }
 
 // With the chance of their kind: every prize that is certain, and one of the others by its weight.
@@ -91,13 +95,12 @@ ChestRewards Draw(const ChestData& chest) {
                        .tankShredCurrency = chest.TankShred().RandomInt(),
                        .specialPrizes = DrawSpecialPrizes(chest),
                        .chestId = chest.UniqueId()};
-  std::vector<PowerUpCardData::Rarity> draws(chest.MinGoldenLegendCards(), GoldenLegend);
-  draws.insert(draws.end(), chest.MinLegendaryCards(), Legendary);
-  draws.insert(draws.end(), chest.MinRareCards(), Rare);
-  draws.resize(chest.NCards(), Common);
-  for (const auto rarity : draws) {
-    if (const UniqueId card = DrawCard(rarity); !card.IsEmpty()) ++rewards.cards[card];
-  }
+  const int certain =
+      chest.MinGoldenLegendCards() + chest.MinLegendaryCards() + chest.MinRareCards();
+  DrawCards(Common, chest.NCards() - certain, rewards.cards);
+  DrawCards(Rare, chest.MinRareCards(), rewards.cards);
+  DrawCards(Legendary, chest.MinLegendaryCards(), rewards.cards);
+  DrawCards(GoldenLegend, chest.MinGoldenLegendCards(), rewards.cards);
   return rewards;
 }
 

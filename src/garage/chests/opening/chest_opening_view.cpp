@@ -13,6 +13,7 @@
 #include "engine/base/pending.h"
 #include "engine/canvas/graphics/raw_image.h"
 #include "engine/canvas/text/text.h"
+#include "engine/graphics/camera.h"
 #include "engine/storage/object_template.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
@@ -86,11 +87,13 @@ void ChestOpeningView::Dismiss() {
   _hasCouponsId = {};
   if (const auto popup = ui::Find<ObtainItemPopupView>(); popup && !popup->IsRevealing())
     popup->ClearObtainDatas();
+  PauseHall(false);
   Window::Dismiss();
 }
 
 void ChestOpeningView::OnDisabled() {
   Window::OnDisabled();
+  PauseHall(false);
   DisableChest();
   HidePrizes();
   _background->Dismiss();
@@ -99,6 +102,12 @@ void ChestOpeningView::OnDisabled() {
   App::FadeMusicVolumeTo(1, kMusicStep);
   ShowVictoryGiftEffect(true);
   EventCloseView.Raise();
+}
+
+void ChestOpeningView::PauseHall(bool paused) {
+  if (paused && !_pausedCamera) _pausedCamera = Camera::Main();
+  if (_pausedCamera) _pausedCamera->SetEnabled(!paused);
+  if (!paused) _pausedCamera = nullptr;
 }
 
 void ChestOpeningView::EnableChest() {
@@ -207,6 +216,7 @@ Routine ChestOpeningView::Play(Opening opening) {
     co_await AnimateCards();
     co_return;
   }
+  PauseHall(true);
   PlaceCrate(*model);
   co_await OpenCrate();
 }

@@ -15,6 +15,7 @@ class ChestOpener;
 class ChestOpeningBGView;
 class RewardItemData;
 namespace engine {
+class Camera;
 class ObjectTemplate;
 class RawImage;
 }  // namespace engine
@@ -106,6 +107,7 @@ class ChestOpeningView : public GameScreen::Window {
   Routine FinishChest();
   void PlaceCrate(const ObjectTemplate& model);
   void RemoveCrate();
+  void PauseHall(bool paused);
   void ShowListed(size_t index, bool appendWindow);
   void ShowCount();
 
@@ -121,6 +123,7 @@ class ChestOpeningView : public GameScreen::Window {
   std::vector<ChestRewards> _multipleChestRewardsList;
   size_t _multipleIndex = 0;  // Of the next chest.
   Ref<ChestOpener> _chestOpener;
+  Ref<Camera> _pausedCamera;  // The hall is not drawn while the background hides it.
   RoutineHandle _running;
   std::vector<Ref<SceneObject>> _rewards;
   UniqueId _hasCouponsId;
