@@ -1,4 +1,5 @@
 // The part of the settings that is about the player's account, and the windows that it opens.
+#include "app/links.h"
 #include "app/requests/accounts.h"
 #include "app/requests/purchases.h"
 #include "app/services.h"
@@ -8,7 +9,6 @@
 #include "core/device/build_info.h"
 #include "engine/base/strings.h"
 #include "engine/canvas/text/text.h"
-#include "engine/device/device.h"
 #include "engine/input/input.h"
 #include "garage/settings/options_window.h"
 #include "garage/settings/player_stored_data_window.h"
@@ -23,8 +23,6 @@
 #include "ui/wiring.h"
 
 namespace {
-
-const CommunityPages& Pages() { return ZRV::Modules::ModuleData::Shared<CommunityPages>(); }
 
 // Nothing opens once the settings are closing or covered, so a second tap opens nothing twice.
 void OpenOver(OptionsWindow& settings, const AnyRef& window) {
@@ -41,9 +39,9 @@ void OptionsWindow::WireAccount(Wiring& w) {
   w.Click(_supportButton, &OptionsWindow::ShowCustomerSupport);
   w.Click(_storedDataButton, &OptionsWindow::GetPlayerStoredData);
   w.Click(_archiveButton, &OptionsWindow::OpenArchiveRelatedPopup);
-  w.Click(_facebookButton, [this] { OpenPage(&CommunityPages::facebook); });
-  w.Click(_discordButton, [this] { OpenPage(&CommunityPages::discord); });
-  w.Click(_youtubeButton, [this] { OpenPage(&CommunityPages::youtube); });
+  w.Click(_facebookButton, &OptionsWindow::OpenFacebookPlatform);
+  w.Click(_discordButton, &OptionsWindow::OpenDiscordPlatform);
+  w.Click(_youtubeButton, &OptionsWindow::OpenYoutubePlatform);
   w.StartsHidden(_serverButton, _serverLabel);
 }
 
@@ -55,12 +53,7 @@ void OptionsWindow::ShowAccount() {
   _versionLabel->SetText(fmt::format("v{}({})", BuildInfo::AppVersion(), BuildInfo::BuildNumber()));
   _supportButton->SetActive(!CustomerSupportData::Data().apiKey.empty());
   _archiveButton->SetActive(App::IsMailboxAvailable());
-
-  const CommunityPages& pages = Pages();
-  _facebookButton->SetActive(!pages.facebook.empty());
-  _discordButton->SetActive(!pages.discord.empty());
-  _youtubeButton->SetActive(!pages.youtube.empty());
-  _pagesGroup->SetActive(!(pages.facebook + pages.discord + pages.youtube).empty());
+  _pagesGroup->SetActive(App::HasLinks());
 }
 
 // The region's button stays hidden: the measurement chooses.
@@ -101,9 +94,9 @@ void OptionsWindow::CopyID() {
   App::GameEventsController().UnlockTankSlot(_copySuccessKey.GetLocalized());
 }
 
-void OptionsWindow::OpenPage(std::string CommunityPages::* address) {
-  if (const std::string& url = Pages().*address; !url.empty()) Service<Device>().OpenUrl(url);
-}
+void OptionsWindow::OpenFacebookPlatform() { App::OpenLink("facebook"); }
+void OptionsWindow::OpenDiscordPlatform() { App::OpenLink("discord"); }
+void OptionsWindow::OpenYoutubePlatform() { App::OpenLink("youtube"); }
 
 void OptionsWindow::GetPlayerStoredData() {
   ui::Sounds().PlaySideBarButtons();

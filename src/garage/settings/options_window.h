@@ -4,17 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "core/app/module_data.h"
 #include "platform/localization/localization_key.h"
 #include "ui/tabs/tab_controller.h"
 #include "ui/window.h"
-
-// The addresses of the game's pages, from assets/modules/CommunityPages.json. The button of an
-// empty one is hidden.
-struct CommunityPages final : ZRV::Modules::ModuleData {
-  std::string facebook, discord, youtube;
-  FIELDS(facebook, discord, youtube)
-};
 
 // The player's settings. Every change takes effect at once. See docs/settings.md.
 class OptionsWindow final : public GameScreen::Window {
@@ -58,6 +50,9 @@ class OptionsWindow final : public GameScreen::Window {
   void ShowCustomerSupport();
   void GetPlayerStoredData();
   void CopyID();
+  void OpenFacebookPlatform();
+  void OpenDiscordPlatform();
+  void OpenYoutubePlatform();
   void OpenArchiveRelatedPopup();
 
  private:
@@ -77,7 +72,6 @@ class OptionsWindow final : public GameScreen::Window {
   void WireAccount(Wiring& w);
   void ShowAccount();
   void ShowRegion();
-  void OpenPage(std::string CommunityPages::* address);
   Routine GetPlayerStoredDataInternal();
 
   std::optional<Language> _currentLanguage;

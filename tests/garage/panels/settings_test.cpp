@@ -129,13 +129,11 @@ TEST_F(SettingsWindowTest, AnotherLanguageLoadsTheGarageAnew) {
 }
 
 TEST_F(SettingsWindowTest, ThePrivateIdIsNeitherCopiedNorShown) {
-  ZRV::Modules::ModuleData::Shared<CommunityPages>().discord = "https://example.org/chat";
   std::string opened;
   Service<Device>().UrlOpened.Bind(&stored, [&](const std::string& url) { opened = url; });
   OptionsWindow& window = Open();
-  EXPECT_FALSE(ui.Visible(window, "_youtubeButton"));
   ui.Tap(window, "_discordButton");
-  EXPECT_EQ(opened, "https://example.org/chat");
+  EXPECT_THAT(opened, testing::EndsWith("/links/discord.html"));
   ui.Tap(window, "_copyButton");
   EXPECT_EQ(Service<Input>().Clipboard(), Profile().PublicId().ToString());
 
