@@ -50,4 +50,16 @@ TEST_F(Rewards, MergingAddsAmountsAndKeepsDoubledThings) {
   EXPECT_EQ(sent.tokens.size(), 2u);
 }
 
+TEST_F(Rewards, NoAmountIsLostOnTheWayToAClaimOfAll) {
+  Annex one;
+  one.pointCurrency = one.passScore = one.rareCards = one.vipDays = 3;
+  Annex sum = one;
+  Utils::EmailAnnexMerge(sum, one);
+  EXPECT_EQ(sum.vipDays, 6);
+  LocalAnnex local = Utils::Clone(Utils::ConvertLocalAnnex(sum));
+  Utils::EmailAnnexMerge(local, Utils::ConvertLocalAnnex(one));
+  EXPECT_THAT((std::array{local.pointCurrency, local.passScore, local.rareCards}),
+              testing::Each(9));
+}
+
 }  // namespace

@@ -13,7 +13,6 @@
 #include "data/packs/pack_item_data.h"
 #include "data/rewards/annexes.h"
 #include "data/store/iap_id.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "events/check_in/check_in_packs.h"
@@ -21,6 +20,7 @@
 #include "events/event_state.h"
 #include "events/missions/missions_manager.h"
 #include "garage/rewards/claims/reward_display.h"
+#include "garage/rewards/daily/check_in_pack_popup.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "garage/rewards/popups/new_item_popup.h"
 #include "metagame/records/events/check_in.h"
@@ -186,11 +186,13 @@ Routine CheckInPopup::PlayRewards(std::shared_ptr<Result> result) {
     co_await Seconds{kShakeSeconds};
   }
   if (!screens.IsOnTop(this)) co_return;
+  ui::Get<CheckInPackPopup>()->PlayBargain();
   OpenCheckInPackPopup();
 }
 
 void CheckInPopup::OpenCheckInPackPopup() {
-  if (App::ScreenManager()->IsOnTop(this)) Pending("the check-in pack");
+  if (App::ScreenManager()->IsOnTop(this))
+    App::ScreenManager()->AppendWindow(ui::Get<CheckInPackPopup>());
 }
 
 void CheckInPopup::ShowRule() {

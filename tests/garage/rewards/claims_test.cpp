@@ -50,7 +50,7 @@ struct RewardClaimsTest : AppTest {
   Ref<Window> OpenCalendar() {
     AwaitCalendar();
     GoHome();
-    DailyLogin::ShowWindow();
+    ui.Tap(App::ScreenManager(), "DailyLoginButton");
     ui.Settle();
     EXPECT_TRUE(App::ScreenManager()->IsOnTop(ui::Get<Window>()));
     return ui::Get<Window>();
@@ -84,7 +84,8 @@ TEST_F(RewardClaimsTest, TheFirstWeekIsCollectedInOrderAndThenTheMonthBegins) {
     ui.Tap(window, "_receiveButton");
     ui.Tap(window, "_receiveButton");
     ASSERT_TRUE(PlayUntil([&] { return !ui.Visible(window, "_receiveButton"); }));
-    if (visit == 2) EXPECT_THAT(CollectRewards(*this), ElementsAre("Gems x15"));
+    const auto cards = CollectRewards(*this);
+    if (visit == 2) EXPECT_THAT(cards, ElementsAre("Gems x15"));
     EXPECT_TRUE(ui.Visible(window, "_nextDayText"));
     PassTime(
         TimeSpan::FromDays(visit == 1 ? 2 : 1));  // A day away loses nothing in the first week.

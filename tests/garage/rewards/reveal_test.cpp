@@ -4,6 +4,7 @@
 
 #include "app/services.h"
 #include "data/progress/medal_data.h"
+#include "data/rewards/annexes.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/rewards/sample_rewards.h"
@@ -182,6 +183,36 @@ TEST_F(RevealTest, ABundleIsBookedOnceAndBeforeItIsShown) {
   const ChestRewards sum = App::ChestRewardsCumulative(std::vector{chest, Coins(1), chest});
   EXPECT_EQ(sum.softCurrency, 41);
   EXPECT_EQ(sum.specialPrizes.ammo.at(0).amount, 10);
+}
+
+TEST_F(RevealTest, ABundleShowsEachOfItsChestsOnceAndLeavesNoWindowOpen) {
+  const Def<ChestData> chest = Catalogue::Current().chests[0];
+  using Pages = std::vector<std::vector<std::string>>;
+  struct Case {
+    bool isLocal;
+    int gems, chests;
+    Pages pages;
+  };
+  const Case cases[] = {{false, 0, 1, {{"Coins x1"}}},
+                        {false, 0, 3, {{"Coins x1"}, {"Coins x2"}, {"Coins x3"}}},
+                        {false, 9, 2, {{"Gems x9"}, {"Coins x1"}, {"Coins x2"}}},
+                        {true, 9, 2, {{"Gems x9", "Coins x1"}, {"Coins x2"}}}};
+  for (const auto& [isLocal, gems, chests, pages] : cases) {
+    SCOPED_TRACE(fmt::format("{} gems and {} chests", gems, chests));
+    HandlerResponses::Email::Annex annex;
+    annex.hardCurrency = gems;
+    std::vector<ChestRewards> contents;
+    for (int number = 1; number <= chests; ++number) {
+      annex.chests.push_back(IdOf(chest));
+      contents.push_back({.softCurrency = number, .chestId = IdOf(chest)});
+    }
+    const int coins = Profile().SoftCurrency();
+    isLocal ? App::ClaimEmailAnnexRewards(Utils::ConvertLocalAnnex(annex), contents)
+            : App::ClaimEmailAnnexRewards(annex, contents);
+    for (const auto& page : pages) EXPECT_EQ(CollectRewards(*this), page);
+    EXPECT_TRUE(PlayUntil([&] { return screens.Count() == 1; }, 3));
+    EXPECT_EQ(Profile().SoftCurrency(), coins + chests * (chests + 1) / 2);
+  }
 }
 
 }  // namespace

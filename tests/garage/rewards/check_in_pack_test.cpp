@@ -1,0 +1,63 @@
+#include <gmock/gmock.h>
+
+#include "app/requests/check_in.h"
+#include "events/check_in/check_in_popup.h"
+#include "events/event_state.h"
+#include "garage/rewards/daily/check_in_pack_popup.h"
+#include "metagame/records/events/check_in.h"
+#include "support/game/claims_test.h"
+#include "support/game/pay_sheet.h"
+#include "support/game/reveal.h"
+
+namespace {
+
+using CheckInPackTest = ClaimsTest;
+
+TEST_F(CheckInPackTest, ThePriceFallsAfterACheckInAndThePackIsSoldOnceInACycle) {
+  Enter();
+  PassTime(TimeSpan::FromDays(1));
+  Resync();
+  Await(App::GetCheckinInfo(false));
+  const auto calendar = ui::Get<CheckInPopup>();
+  const auto pack = ui::Get<CheckInPackPopup>();
+  Stack().AppendWindow(calendar);
+  ASSERT_TRUE(Shows(calendar));
+  ui.Tap(calendar, "_buyButton");
+  CollectRewards(*this);
+
+  ASSERT_TRUE(Shows(pack));
+  const std::string yesterday = ui.TextOf(pack, "_exclusivePriceText");
+  EXPECT_FALSE(ui.Get<Button>(pack, "_purchaseButton").Interactable());
+  ui.PressBack();
+  Wait(2.5);
+  ASSERT_TRUE(Stack().IsOnTop(pack));
+  EXPECT_NE(ui.TextOf(pack, "_exclusivePriceText"), yesterday);
+  EXPECT_THAT(ui.TextOf(pack, "_percentageText"), testing::MatchesRegex("-[0-9]+ ?%"));
+  ui.Picture("check_in_pack");
+  ui.Tap(pack, "Help");
+  Wait(0.5);
+  ui.Picture("check_in_pack_tips");
+  ui.Tap(pack, "CloseTips");
+
+  const int gems = Profile().HardCurrency();
+  ui.Tap(pack, "_purchaseButton");
+  AnswerPaySheet(*this, LocalBilling::Choice::Cancel);
+  Wait(0.5);
+  while (!Stack().IsOnTop(pack) && Stack().Count() > 3) {
+    ui.PressBack();
+    ui.Settle();
+  }
+  EXPECT_EQ(Profile().HardCurrency(), gems);
+  ui.Tap(pack, "_purchaseButton");
+  ui.Tap(pack, "_purchaseButton");
+  AnswerPaySheet(*this);
+  EXPECT_GT(CollectRewards(*this).size(), 3u);
+  EXPECT_GE(Profile().HardCurrency(), gems + 600);
+  EXPECT_TRUE(ui.Visible(pack, "_purchasedButton"));
+  EXPECT_FALSE(ui.Visible(pack, "_purchaseButton"));
+  ExpectBothSidesAgree();
+  Wait(1);
+  EXPECT_FALSE(ui.Visible(pack, "_purchaseButton"));
+}
+
+}  // namespace
