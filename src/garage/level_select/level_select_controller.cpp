@@ -4,6 +4,7 @@
 #include "app/requests/tournaments.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "app/sync/profile_sync.h"
 #include "commerce/store/store.h"
 #include "data/catalogue.h"
 #include "data/competitions/tournament_data.h"
@@ -82,6 +83,7 @@ void LevelSelectController::OnCreated() {
   HideVipAmmoTips();
 
   using Self = LevelSelectController;
+  App::EquippedTankCallBack().Bind(this, &Self::RefreshIfShown);
   App::Store().OrderFinished.Bind(this, &Self::RefreshIfShown);
   App::ChampionshipManager().ChampionshipEntryRefreshed.Bind(this, &Self::RefreshIfShown);
   App::ChampionshipManager().PlayerSignedUpInChampionship.Bind(this, &Self::RefreshIfShown);

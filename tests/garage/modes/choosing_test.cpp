@@ -12,6 +12,7 @@
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/rect_transform.h"
 #include "events/championship/championship_data.h"
+#include "events/integral_war/integral_war_manager.h"
 #include "events/pve/commander_replica_manager.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/home/debt.h"
@@ -203,6 +204,41 @@ TEST_F(ChoosingTest, ARunningCommanderEventReordersTheEventsAndOpensItsCard) {
   present("mode_card_running", false);
   drill->MarkEventSeen();
   EXPECT_FALSE(drill->HasNewActiveTips());
+}
+
+TEST_F(ChoosingTest, AnEventWithoutAttemptsOffersMoreBeforeItAsksForEnergy) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  const auto open = [&](const char* mode) {
+    const Ref<LevelSelectController> levels = ui::Get<LevelSelectController>();
+    levels->OpenSingle(std::make_shared<PlayingMode>(Catalogue::Current().Find<ModeData>(mode)));
+    ui.Settle();
+    return levels;
+  };
+  ui.Settle();
+  Profile().SetFreeEnergyEndingDate({});
+  Profile().SetEnergy(0);
+  App::IntegralWarManager().integralWarConfig = {3, 5, 1200, 2};
+  const Ref<LevelSelectController> levels = open("PointsWar");
+  levels->IntegralWarSelected();
+  EXPECT_EQ(ui.TextOf(levels, "_attemptsText"), "0/3");
+  ui.Picture("level_select_points_war");
+  Tap(levels, "_singleBattleButton");
+  EXPECT_THAT(ui.TextOf(world.FindFirst<PopUpBuilder>(), "_content"), testing::HasSubstr("1200"));
+  Back();
+
+  CommanderReplicaManager& campaigns = App::CommanderReplicaManager();
+  campaigns.Config = std::make_shared<HandlerResponses::Pve::PveConfig>();
+  campaigns.Config->battleInfo = {5, 10, 1, 2};
+  campaigns.pveInfo = {1, {.dailyBuyNum = 2}};
+  EXPECT_EQ(campaigns.CostPrice(), 40);
+  open("Drill")->CommanderWarSelected(
+      {.tier = 2, .stage = 3, .rankLimit = IdOf(Catalogue::Current().ranks[0])});
+  EXPECT_EQ(ui.TextOf(levels, "commanderstage"), "2-3");
+  EXPECT_TRUE(ui.Visible(levels, "_commanderTierTipButton"));
+  EXPECT_FALSE(ui.Visible(levels, "_commanderRankTipButton"));
+  ui.Picture("level_select_drill");
+  Tap(levels, "_singleBattleButton");
+  EXPECT_TRUE(OnTop(ui::Get<OutOfEnergy>()));
 }
 
 TEST(LevelSelectRules, TheNextMatchOfABountyWarReplacesTheWeakest) {

@@ -8,6 +8,7 @@
 #include "data/catalogue.h"
 #include "data/modes/play_data.h"
 #include "data/modes/playing_modes.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/graphics/image.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/level_select/level_select_controller.h"
@@ -19,6 +20,7 @@
 #include "match/start_battle_controller.h"
 #include "support/engine/hand.h"
 #include "support/game/app_with_rooms_test.h"
+#include "support/game/battle_test.h"
 #include "support/game/holdings.h"
 #include "support/ui/ui_driver.h"
 #include "ui/screen_manager.h"
@@ -30,6 +32,17 @@ class MainLoopTest : public AppWithRoomsTest {
   void TapAndWait(ui::Driver::Owner owner, std::string_view part) {
     hand.Tap(ui.Part(owner, part));
     PlayFor(0.5);
+  }
+  // Closes the popups that greet the player.
+  void ReachHome() {
+    const GameScreen::ScreenManager& screens = *App::ScreenManager();
+    for (int tries = 0; tries < 30; ++tries) {
+      PlayFor(1);
+      if (screens.Count() > 1)
+        ui.PressBack();
+      else if (!screens.HasWindowSchedule())
+        return;
+    }
   }
   void AwaitBattle() {
     ASSERT_TRUE(PlayWithRooms([] {
@@ -50,6 +63,48 @@ class MainLoopTest : public AppWithRoomsTest {
   ui::Driver ui{world};
   Hand hand{world};
 };
+
+TEST_F(MainLoopTest, EveryModeIsPlayedByTapsAndBothSidesAgreeAfterwards) {
+  // The second battle brings a new level.
+  const int battles = Catalogue::Current().playerLevels[6]->BattlesNeeded() - 2;
+  SignInAs({.battles = battles});
+  const int level = Profile().Level();
+  for (size_t index = 0; index < App::PlayingModes().PlayingModes().size(); ++index) {
+    const Def<ModeData> mode = App::PlayingModes().PlayingModes()[index]->ModeData;
+    SCOPED_TRACE(mode->Title());
+    ReachHome();
+    TapAndWait(ui::Get<GarageBottonBar>(), "_battleButton");
+    ASSERT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::SelectionMode));
+    TapAndWait(ui::Get<ModeSelectWindow>()->Cards().at(index), "_button");
+    const int energy = Profile().Energy();
+    const Spot battleButton = ui.Part(ui::Get<LevelSelectController>(), "_singleBattleButton");
+    hand.Tap(battleButton);
+    hand.Tap(battleButton);
+
+    ASSERT_TRUE(PlayWithRooms(App::IsLoading));
+    const Loading* loading = world.FindFirst<Loading>();
+    EXPECT_EQ(ui.TextOf(loading, "_battleMode"), ToUpper(mode->Title()));
+    EXPECT_EQ(ui.Get<Image>(loading, "_mapImage").GetSprite(),
+              Session().PlayData()->BlurredThumbnail());
+    AwaitBattle();
+    EXPECT_EQ(Session().PlayData()->Mode(), mode);
+    EXPECT_EQ(Profile().Energy(), energy - mode->EnergyCost());
+    EXPECT_EQ(server->Player(kPlayer)["energy"].AsInt(), Profile().Energy());
+    EndBattle();
+    ASSERT_TRUE(PlayWithRooms(
+        [&] { return ui.Visible(GameHud::Find(), "_timeoutScreen/_continueButton"); }));
+    PlayFor(4);
+    TapThroughResults(*this);
+    AwaitHome();
+    EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
+    EXPECT_EQ(server->Received("metagame.metagameHandler.getRoomServer").size(), index + 1);
+  }
+  EXPECT_EQ(Profile().Stats().Battles, battles + 4);
+  EXPECT_EQ(Profile().Level(), level + 1);
+  const auto shown = std::pair(Profile().Stats().Score, Profile().Energy());
+  Resync();
+  EXPECT_EQ(std::pair(Profile().Stats().Score, Profile().Energy()), shown);
+}
 
 TEST_F(MainLoopTest, ASpectatorGetsTheEntryBack) {
   SignInAs({.battles = 8});

@@ -4,6 +4,7 @@
 #include "app/services.h"
 #include "battle/session/tank_network_manager.h"
 #include "commerce/popups/alert_popup_window.h"
+#include "core/assets/asset_manager.h"
 #include "data/catalogue.h"
 #include "data/modes/play_data.h"
 #include "garage/level_select/level_select_controller.h"
@@ -12,6 +13,7 @@
 #include "match/search/join_match_window.h"
 #include "match/start_battle_controller.h"
 #include "metagame/records/parties/team_party.h"
+#include "support/core/content_host.h"
 #include "support/game/game_test.h"
 #include "support/ui/ui_driver.h"
 #include "ui/screen_manager.h"
@@ -231,6 +233,33 @@ TEST_F(SearchTest, BattlesThatOthersStartAreJoinedWithoutASearch) {
   RunFor(0.4);
   EXPECT_TRUE(IsJoining());
   EXPECT_THAT(counted, testing::ElementsAre(5, 4, 3, 2, 1));
+}
+
+TEST_F(SearchTest, AMissingMapIsDownloadedAndSearchedAgainButAFailedDownloadEndsTheSearch) {
+  using AssetSystem::AssetManager;
+  const std::string route = "metagame.metagameHandler.getRoomServer";
+  server->Answer(route, Json::Object{{"success", true}, {"jid", "1"}});
+  ContentHost host;
+  AssetManager::RepositoryProvider() = [url = host.Url()] { return LocalizedHost(url); };
+  Await(AssetManager::LoadAssetsDataTask(host.Publish({{"map", {{"map.txt", "walls"}}}})));
+  const auto searchOnMap = [&](const char* scene) {
+    ASSERT_TRUE(ReadJson(*play->MapSceneData(), Json::Object{{"_mapScene", scene}}));
+    Begin(SearchKind::Single);
+    AwaitRequest(route);
+    PushRoom();
+    ASSERT_TRUE(RunUntil([&] { return ui.Visible(ui::Get<JoinMatchWindow>(), "_download"); }));
+    RunFor(1.5);
+  };
+
+  searchOnMap("guid:nowhere.txt");
+  Expect(OnTop::Error, false, route, 1);
+
+  searchOnMap("guid:map.txt");
+  AwaitRequest(route, 2);
+  EXPECT_TRUE(play->Ready());
+  EXPECT_FALSE(IsJoining());
+  PushRoom();
+  EXPECT_TRUE(RunUntil(IsJoining, 3));
 }
 
 TEST_F(SearchTest, TheWaitingWindowRevealsTheMapAndShowsADownload) {
