@@ -254,6 +254,12 @@ TEST_F(SearchTest, AMissingMapIsDownloadedAndSearchedAgainButAFailedDownloadEnds
   searchOnMap("guid:nowhere.txt");
   Expect(OnTop::Error, false, route, 1);
 
+  ui.Picture("search_error");
+  ui.Tap(Windows::ServerErrorWindow.Get(), "_retryButton");
+  AwaitRequest(route, 2);
+  RunFor(0.5);
+  EXPECT_TRUE(App::ScreenManager()->IsOnTop(ui::Get<JoinMatchWindow>()));
+
   searchOnMap("guid:map.txt");
   AwaitRequest(route, 2);
   EXPECT_TRUE(play->Ready());
