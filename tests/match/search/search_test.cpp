@@ -256,8 +256,8 @@ TEST_F(SearchTest, AMissingMapIsDownloadedAndSearchedAgainButAFailedDownloadEnds
 
   ui.Picture("search_error");
   ui.Tap(Windows::ServerErrorWindow.Get(), "_retryButton");
-  AwaitRequest(route, 2);
   RunFor(0.5);
+  AwaitRequest(route, 2);
   EXPECT_TRUE(App::ScreenManager()->IsOnTop(ui::Get<JoinMatchWindow>()));
 
   searchOnMap("guid:map.txt");
