@@ -53,7 +53,7 @@ void MachResultScreen::Show(int allies, int enemies, bool isTeams, bool isBontyW
 }
 
 void MachResultScreen::CopyScoreboard(bool isBountyWar) {
-  constexpr size_t kPlacesWithChest = 4;
+  constexpr size_t kPlacesWithChest = 3;
   const bool isIntegralWar = Session().IsIntegralWarMode();
   const bool chests = !isBountyWar && !isIntegralWar && !Session().IsPveMode();
   for (const Ref<BattleStatusPlayerInfo>& source : _scoresBoard->StatusItems()) {

@@ -168,7 +168,7 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(Verdict{"TeamBattleSaltpan", "win", 3, 2, "_winTextsObj", "VICTORY", 4},
                     Verdict{"TeamBattleSaltpan", "lose", -3, 5, "_loseText", "DEFEAT", 4},
                     Verdict{"TeamBattleSaltpan", "draw", 0, 5, "_endOrDraw", "DRAW", 0},
-                    Verdict{"FreeForAllSaltpan", "place", 0, 2, "_endOrDraw", "NO. 2", 4}),
+                    Verdict{"FreeForAllSaltpan", "place", 0, 2, "_endOrDraw", "NO. 2", 3}),
     [](const auto& info) { return std::string(info.param.name); });
 
 }  // namespace
