@@ -43,10 +43,7 @@ class AppProfileHost final : public ProfileHost {
     Pending("the decorate window");
   }
   void RefreshCouponWindows() override { Pending("the coupon windows"); }
-  LocalizationKey StoreOffKey() const override {
-    Pending("the store");
-    return {};
-  }
+  LocalizationKey StoreOffKey() const override { return "store.percentOff"; }
   void ShowObtainedItems(std::vector<ObtainedItem> items, bool leaveStore) override {
     App::ShowObtainedItems(items, leaveStore);
   }

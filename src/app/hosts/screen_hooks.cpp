@@ -6,6 +6,7 @@
 #include "app/root/app_root.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/subscription/subscription_offer_pop_up.h"
 #include "engine/base/pending.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/home/daily_popups.h"
@@ -18,6 +19,7 @@
 #include "garage/toasts/game_events_controller.h"
 #include "garage/top_bar/top_bar.h"
 #include "social/teams/team_hours.h"
+#include "ui/screen_manager.h"
 #include "ui/screens/keys.h"
 #include "ui/widgets/widget_host.h"
 
@@ -76,7 +78,8 @@ class AppScreenHooks final : public ui::ScreenHooks {
   }
   bool UserKicked() const override { return App::UserKicked(); }
   void QueuePremiumScreen() override {
-    if (App::IsVipconClick()) Pending("the VIP windows");  // With the priority `High`.
+    if (App::IsVipconClick())
+      App::ScreenManager()->EnqueueScreen(Screens::PremiumScreen, GameScreen::WindowPriority::High);
   }
   void Quit() override { App::Quit(true); }
 };

@@ -30,3 +30,5 @@ bool AdsManager::CanShowVideo(const Def<Ads::PlacementData>& placement) const {
   Pending("the ads");
   return false;
 }
+void AdsManager::ClainStoreAdsReward() { Pending("the ads"); }
+void AdsManager::ShowStorFreeItemVider(std::function<void()> completed) { Pending("the ads"); }

@@ -22,6 +22,13 @@ class AdsManager final : public Component {
   AmmoAdVerdict CanShowAmmosAd(const Def<Ads::PlacementData>& placement);
   // Ends when the video is over, and tells whether it was rewarded.
   TaskPtr<bool> ShowVideo(const Def<Ads::PlacementData>& placement);
+  // The store's free item for a video. The first plays the video, claims and grants the item, and
+  // raises `StoreAdsRewardReceive`; the second only plays the video, and then calls back.
+  void ClainStoreAdsReward();
+  void ShowStorFreeItemVider(std::function<void()> completed);
+
+  // With whether the claim has succeeded.
+  Event<bool> StoreAdsRewardReceive;
 
   // A placement has got or lost its video.
   Event<const Def<Ads::PlacementData>&> AvailabilityChanged;

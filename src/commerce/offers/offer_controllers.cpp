@@ -26,3 +26,23 @@ bool DoubleActivityController::HasHardSoftNotifition() const {
   Pending("the double promotions");
   return false;
 }
+
+std::vector<User::OfferPackLocalData> FullLevelTankController::OtherTankFullLevelPackTrigger()
+    const {
+  Pending("the full-level tank offers");
+  return {};
+}
+
+std::optional<DateTime> FullLevelTankController::CanDisplay(const User::OfferPackLocalData&) const {
+  Pending("the full-level tank offers");
+  return {};
+}
+
+void FullLevelTankController::SetAlreadyViewed(UniqueId) { Pending("the full-level tank offers"); }
+
+void SpecialOfferController::SaveTankOfferShowed(UniqueId) { Pending("the special offers"); }
+
+void SpecialOfferController::ClaimOfferReward(const HandlerResponses::SpecialRemoteOffer&,
+                                              Claimed) {
+  Pending("the special offers");
+}

@@ -2,12 +2,18 @@
 #pragma once
 
 #include "app/managers.h"
+#include "data/activity/feature_records.h"
+#include "metagame/records/fwd.h"
 
 // The offers of a tank with all its upgrades.
 class FullLevelTankController final : public Component {
  public:
   bool HasNotifition() const;
   void TryTriggerOffers();
+  std::vector<User::OfferPackLocalData> OtherTankFullLevelPackTrigger() const;
+  // When the offer started; none if it cannot be shown.
+  std::optional<DateTime> CanDisplay(const User::OfferPackLocalData& offer) const;
+  void SetAlreadyViewed(UniqueId pack);
 
   // True while a tank that the player has just received is on display.
   bool NewTankDisplay = false;
@@ -19,6 +25,12 @@ class SpecialOfferController final : public Component {
  public:
   bool HasTankOfferNotifition() const;
   void TryEnqueueVIPOfferPopup();
+  void SaveTankOfferShowed(UniqueId offer);
+  // Ignored while a claim is running. `VipOfferUpdated` follows a claim of the VIP offer.
+  using Claimed = std::function<void(const std::vector<HandlerResponses::ChestRewards>&)>;
+  void ClaimOfferReward(const HandlerResponses::SpecialRemoteOffer& offer, Claimed claimed);
+
+  Event<> VipOfferUpdated;
 };
 
 // The promotions that double what a pack gives.

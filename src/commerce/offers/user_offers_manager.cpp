@@ -29,3 +29,14 @@ const HandlerResponses::UserOfferMetadata* UserOffersManager::GetOfferByPackId(
   Pending("the user offers");
   return nullptr;
 }
+
+std::vector<HandlerResponses::UserOfferMetadata> UserOffersManager::ActiveOffers() const {
+  Pending("the user offers");
+  return {};
+}
+
+std::vector<HandlerResponses::UserOfferMetadata> UserOffersManager::MilitaryRankActiveOffers()
+    const {
+  Pending("the user offers");
+  return {};
+}

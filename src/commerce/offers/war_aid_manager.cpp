@@ -18,3 +18,10 @@ bool WarAidManager::HasNotifition() const {
   Pending("the war aid");
   return {};
 }
+
+std::optional<HandlerResponses::UserOfferMetadata> WarAidManager::ActiveOffer() const {
+  Pending("the war aid");
+  return {};
+}
+
+void WarAidManager::SetAlreadyViewed(UniqueId pack) { Pending("the war aid"); }

@@ -1,11 +1,14 @@
 #pragma once
 
 #include "app/managers.h"
+#include "metagame/records/store/user_offers.h"
 
 // The war-aid offers.
 class WarAidManager final : public Component {
  public:
   void Refresh(bool getInfo);
+  std::optional<HandlerResponses::UserOfferMetadata> ActiveOffer() const;
+  void SetAlreadyViewed(UniqueId pack);
   // True while an offer waits that the player has not seen.
   bool HasNotifition() const;
   Event<> OffersRefreshed;

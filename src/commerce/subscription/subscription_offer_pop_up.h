@@ -5,6 +5,9 @@
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 
+class PremiumPopupController;
+class SubscriptionOfferController;
+
 // Sells the VIP membership. It is the one window of `Screens::PremiumScreen`.
 class SubscriptionOfferPopUp final : public GameScreen::Window {
  public:
@@ -13,6 +16,24 @@ class SubscriptionOfferPopUp final : public GameScreen::Window {
 
   // Optional, before or after showing it. `source` names the opener in analytics.
   void Init(PopUpType popUpType, std::string source, Def<PlayerLevelData> playerLevelData = {});
+  void Show() override;
+  void Dismiss() override;
+  void DeclineOffer();
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  // Shows the view of the player's test group.
+  void ChooseView();
+  Routine HoldFirstOpening();
+  void Buy(Def<PackItemData> pack);
+
+  std::string _source;
+  int _group = 0;
+  Ref<Text> _reason;
+  Ref<PremiumPopupController> _plansView;
+  Ref<SubscriptionOfferController> _offerView;
+  FIELDS_AND(GameScreen::Window, _reason, _plansView, _offerView)
 };
 
 namespace Screens {

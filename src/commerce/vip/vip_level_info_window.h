@@ -1,8 +1,9 @@
 // The VIP club. See docs/vip.md.
 #pragma once
 
-#include "core/definitions/def.h"
-#include "data/fwd.h"
+#include "commerce/vip/vip_benefits.h"
+#include "ui/kit/marks.h"
+#include "ui/kit/progress_track.h"
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 
@@ -17,15 +18,58 @@ class VipLevelInfoWindow final : public GameScreen::Window {
   // The static functions do not need the window to be built.
   // Collects today's VIP points for logging in, if they are due.
   static void VipPointUp();
+  // The same, announced as the daily box.
+  static void AutomaticReceive();
   // Whether there are coupons that the player has not looked at.
   static bool HasDiscount();
   // Whether a new local day has begun since the last daily box was claimed.
   static bool OnReceive();
 
+  void Show() override;
+  // Shows the button of the day's points while they can be collected.
   void DailyboxOpen();
   void ShowCurrentVipLevel(Def<VipLevelData> leftData, Def<VipLevelData> rightData);
 
   Event<GameScreen::Window&> VIPTutorialFinished;
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  void OnFrame() override;
+
+  void Setup();
+  void ShowProgress();
+  void ShowMembership();
+  void ShowLevel(const Def<VipLevelData>& level);
+  void Browse(const Def<VipLevelData>& level);
+  void ShowBox();
+  void ShowInfoPopup();
+
+  // The daily box and the coupons (vip_level_info_claims.cpp).
+  void ClaimBox();
+  void ShowActiveCouponsWindows();
+  void ShowDiscountWindow();
+
+  Def<VipLevelData> _shownLevel;
+  bool _isDailyOnClick = false;
+
+  Ref<Text> _levelText, _pointsHint, _membership, _goToVipText;
+  Ref<ui::Meter> _progress;
+  Ref<ui::TimerChip> _vipTimeLeft, _nextBox;
+  Ref<Button> _loginPointsButton, _goToStoreButton, _couponsButton, _claimButton, _previous, _next;
+  Ref<SceneObject> _freeTrialBadge, _lessThanADay, _couponRow, _boxPanel, _boxEffect, _ownLevelMark;
+  Ref<ui::RedDot> _discountDot, _tutorialDot;
+  Ref<Text> _tableTitle, _loginNoVip, _loginVip, _couponLabel, _couponValue, _claimText;
+  Ref<Image> _couponIcon, _boxPicture;
+  Ref<PremiumRewardsFill> _benefits;
+  Ref<VipBoxContents> _boxContents;
+  Ref<VipShortcuts> _shortcuts;
+  FIELDS_AND(GameScreen::Window, _levelText, _pointsHint, _membership, _goToVipText, _progress,
+             _vipTimeLeft, _nextBox, _loginPointsButton, _goToStoreButton, _couponsButton,
+             _claimButton, _previous, _next, _freeTrialBadge, _lessThanADay, _couponRow, _boxPanel,
+             _boxEffect, _ownLevelMark, _discountDot, _tutorialDot, _tableTitle, _loginNoVip,
+             _loginVip, _couponLabel, _couponValue, _claimText, _couponIcon, _boxPicture, _benefits,
+             _boxContents, _shortcuts)
 };
 
 namespace Screens {

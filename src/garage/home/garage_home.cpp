@@ -4,8 +4,10 @@ class ChestSlotsWindow;
 class GarageBottonBar;
 class GarageLeftPanel;
 class GarageRightPanel;
+class VIPOfferController;
 
 const ui::ScreenKey Screens::GarageHome{
     "GarageHome",
-    ui::Windows<GarageBottonBar, ChestSlotsWindow, GarageLeftPanel, GarageRightPanel>(),
+    ui::Windows<GarageBottonBar, ChestSlotsWindow, GarageLeftPanel, GarageRightPanel,
+                VIPOfferController>(),
     {.firstLevel = true}};

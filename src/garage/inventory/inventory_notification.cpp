@@ -1,6 +1,9 @@
 #include "garage/inventory/inventory_notification.h"
 
+#include "app/session.h"
 #include "engine/base/pending.h"
+#include "engine/storage/settings.h"
+#include "profile/local_profile.h"
 
 LIVES_WITH_APPLICATION(InventoryNotification);
 
@@ -152,9 +155,14 @@ bool InventoryNotification::IsAnyNewDecora() const {
   return false;
 }
 
-void InventoryNotification::SaveUidValue(UniqueId id) { Pending("the inventory's marks"); }
+static std::string SeenFlagKey(UniqueId id) {
+  return fmt::format("{}_{}", App::UserProfile().PublicId().ToString(), id.ToString());
+}
+
+void InventoryNotification::SaveUidValue(UniqueId id) {
+  Service<Settings>().SetString(SeenFlagKey(id), "1");
+}
 
 bool InventoryNotification::TryGetUidValue(UniqueId id) const {
-  Pending("the inventory's marks");
-  return false;
+  return Service<Settings>().GetString(SeenFlagKey(id), "-1") != "-1";
 }

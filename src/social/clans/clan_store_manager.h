@@ -4,6 +4,8 @@
 #include "core/definitions/def.h"
 
 class SocialLimitItemData;
+#include "core/definitions/def.h"
+#include "data/fwd.h"
 #include "metagame/records/fwd.h"
 
 // The clan's store, its gift packs and its cards.
@@ -18,6 +20,8 @@ class ClanStoreManager final : public Component {
   const std::vector<HandlerResponses::Clans::ClanUserCard>& ClanUserCards() const;
   const HandlerResponses::Clans::ClanStore* ClanStore() const;
   Event<> PackBoxsRefreshed;
+  // A purchase of a limited item has ended: the item, whether it succeeded, and the number bought.
+  Event<const Def<SocialLimitItemData>&, bool, int> BuyUserItemFinished;
 };
 
 namespace App {

@@ -1,10 +1,28 @@
 #pragma once
 
 #include "data/packs/pack_item_data.h"
+#include "data/store/order.h"
+#include "ui/kit/price_button.h"
 #include "ui/window.h"
 
 // Offers one currency pack, which each player can buy in this way only once.
 class NewCurrencyPopup final : public GameScreen::Window {
  public:
   void Setup(std::shared_ptr<PackItem> item);
+  void BuyItem();
+  // Asks before it lets the offer go.
+  void Back() override;
+
+ private:
+  void Wire(Wiring& w) override;
+  bool CanBuy() const;
+  void Close();
+
+  std::shared_ptr<PackItem> _item;
+  Ref<Text> _itemNameText, _itemAmountText, _vipPointText;
+  Ref<Image> _itemIcon, _amountIcon;
+  Ref<SceneObject> _vipGroup;
+  Ref<ui::PriceButton> _buyButotn;
+  FIELDS_AND(GameScreen::Window, _itemNameText, _itemAmountText, _vipPointText, _itemIcon,
+             _amountIcon, _vipGroup, _buyButotn)
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/fwd.h"
+#include "ui/kit/rarity.h"
 #include "ui/widget.h"
 
 // The rarity of a power-up card, as a word in the rarity's colour.
@@ -12,3 +13,6 @@ class PowerupRarityLabel final : public ui::Widget {
   Ref<Text> _label;
   FIELDS(_label)
 };
+
+// The colour of a card of this rarity.
+ui::Rarity LookOfRarity(const PowerUpCardData& data);

@@ -4,7 +4,7 @@
 #include "ui/widget.h"
 
 // A row of the store that knows by itself what it shows, such as the free item. The store gives it
-// the list's height (520 units or more) and the width of its layout.
+// the list's height (504 units) and the width of its layout.
 class StoreItem : public ui::Cell {
  public:
   // Runs whenever the row scrolls into view.

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "commerce/store/offers/store_offers.h"
+#include "engine/canvas/scrolling/list_view.h"
+#include "ui/kit/marks.h"
+#include "ui/kit/price_button.h"
+#include "ui/kit/reward_tile.h"
+
+// The store's card of an offer of any kind.
+class OfferCard final : public ui::Cell {
+ public:
+  void Setup(StoreOffer offer);
+
+  // With the offer's id, when it has expired or has been bought for the last time.
+  Event<UniqueId> Ended;
+
+ private:
+  void Defaults() override { _goods.resize(3); }
+  void Wire(Wiring& w) override;
+  void OnFrame() override;
+  void ShowGoods(BuyablePackItem& item);
+  void ShowPrice();
+  Currency PayCurrency(const IBuyable& item) const;
+  void Accept();
+
+  StoreOffer _offer;
+  bool _showsPoints = false;
+  Ref<Text> _title, _limit;
+  Ref<Image> _picture;
+  Ref<ui::TimerChip> _timer;
+  Ref<ui::DiscountRibbon> _ribbon;
+  std::vector<Ref<ui::RewardTile>> _goods;
+  Ref<ui::PriceButton> _price;
+  FIELDS_AND(ui::Cell, _title, _limit, _picture, _timer, _ribbon, _goods, _price)
+};

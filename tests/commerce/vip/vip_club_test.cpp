@@ -1,0 +1,158 @@
+#include "commerce/subscription/premium_views.h"
+#include "commerce/subscription/subscription_offer_pop_up.h"
+#include "commerce/vip/vip_box_info_window.h"
+#include "commerce/vip/vip_level_info_window.h"
+#include "commerce/vip/vip_notices.h"
+#include "commerce/vip/vip_offer_controller.h"
+#include "commerce/vip/vip_offer_popup.h"
+#include "data/chests/chest_data.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/packs/coupon_data.h"
+#include "data/progress/vip_level_data.h"
+#include "data/tanks/tank_data.h"
+#include "metagame/records/store/special_offer.h"
+#include "support/game/pay_sheet.h"
+#include "support/game/reveal.h"
+#include "support/game/store_test.h"
+
+namespace {
+
+class VipClubTest : public ShopperTest {
+ public:
+  VipLevelInfoWindow& OpenClub() {
+    Menus().ShowScreen(Screens::VipLevelInfoScreen);
+    ui.Settle();
+    return *ui::Get<VipLevelInfoWindow>();
+  }
+  int ServerVipPoints() { return server->Player(kPlayer)["vipPoints"].AsInt(); }
+};
+
+TEST_F(VipClubTest, APlayerJoinsAndTakesOneBoxEachDay) {
+  VipLevelInfoWindow& club = OpenClub();
+  EXPECT_EQ(ui.TextOf(club, "_benefits/_battleReward"), "+20%");
+  ui.Picture("vip_club_guest");
+
+  ui.Tap(club, "_claimButton");
+  ui.Settle();
+  SubscriptionOfferPopUp& plans = *ui::Get<SubscriptionOfferPopUp>();
+  ui.Picture("vip_plans");
+  ui.Tap(plans, "_plans[1]");
+  ui.Tap(plans, "_plansView/_buyButton");
+  AnswerPaySheet(*this);
+  PlayOut();
+  ASSERT_TRUE(Profile().HasVip());
+  EXPECT_EQ((Profile().VipEndingDate() - App::ServerTime()).Days() / 29, 1);
+  EXPECT_FALSE(plans.ActiveInHierarchy());
+  ui.Picture("vip_club_member");
+
+  for (int day = 0; day < 2; ++day) {
+    const int points = ServerVipPoints();
+    ui.Tap(club, "_loginPointsButton");
+    PlayOut();
+    if (day == 1) EXPECT_EQ(ServerVipPoints(), points + 5);
+    EXPECT_EQ(Profile().VipPoints(), ServerVipPoints());
+    EXPECT_FALSE(ui.Visible(club, "_loginPointsButton"));
+
+    ui.Tap(club, "_claimButton");
+    ui.Tap(club, "_claimButton");
+    EXPECT_FALSE(CollectRewards(*this).empty());
+    PlayOut();
+    EXPECT_FALSE(VipLevelInfoWindow::OnReceive());
+    const auto held = Holdings(Profile());
+    ui.Tap(club, "_claimButton");
+    PlayOut();
+    EXPECT_EQ(Holdings(Profile()), held);
+    ExpectBothSidesAgree();
+    if (day == 0) ui.Picture("vip_club_claimed");
+    PassTime(TimeSpan::FromDays(1));
+    PlayOut();
+  }
+
+  ui.Tap(club, "_next");
+  EXPECT_EQ(ui.TextOf(club, "_benefits/_battleReward"), "+30%");
+  ui.Tap(club, "_claimButton");
+  PlayOut();
+  EXPECT_TRUE(VipLevelInfoWindow::OnReceive());
+}
+
+TEST_F(VipClubTest, ASubscriptionFromTheStoreLeadsToTheClub) {
+  StoreWindow& store = OpenTab(StoreSection::Subscriptions);
+  ui.Tap(CardOf("VipYear"), "_price");
+  AnswerPaySheet(*this);
+  PlayOut();
+  EXPECT_TRUE(Profile().HasVip());
+  EXPECT_FALSE(store.ActiveInHierarchy());
+  // The plan's points have reached the next level, whose coupon both sides have booked.
+  EXPECT_EQ(Profile().VipLevel()->VipLevel(), 3);
+  EXPECT_TRUE(Profile().HcRewardCoupon());
+  EXPECT_TRUE(PlayUntil([&] { return Menus().IsActiveScreen(Screens::VipLevelInfoScreen); }, 20));
+  ExpectBothSidesAgree();
+}
+
+TEST_F(VipClubTest, TheCouponThatEndsFirstIsWarnedOf) {
+  VipRewardExpireWindow& window = *ui::Get<VipRewardExpireWindow>();
+  const auto warning = [&](double discountDays, double gemDays) {
+    const auto discount = App::IapDiscountCoupons()[0]->CreateItem();
+    const auto gems = App::HcRewardCoupons()[0]->CreateItem();
+    discount->SetExpireTime(App::ServerTime() + TimeSpan::FromDays(discountDays));
+    gems->SetExpireTime(App::ServerTime() + TimeSpan::FromDays(gemDays));
+    Profile().SetDiscountCoupon(discount);
+    Profile().SetHcRewardCoupon(gems);
+    return window.FiltrateCoupon() ? ui.Get<Text>(window, "_couponTitle").GetText() : "none";
+  };
+  EXPECT_EQ(warning(3, 4), "none");
+  EXPECT_EQ(warning(2.9, 4), "Gems for $7.99");
+  EXPECT_EQ(warning(2, 1), "25 free gems");
+  EXPECT_EQ(warning(2, 2), "25 free gems");
+  ui.Present<VipRewardExpireWindow>("vip_coupon_ends");
+}
+
+TEST_F(VipClubTest, TheNoticesAndTheOffer) {
+  EXPECT_EQ(VipBonusText(1.05f), "+5%");
+  EXPECT_EQ(VipBonusText(1), "+0%");
+  ui.Present<VipExpireWindow>("vip_ended");
+  ui.Present<VipLevelUpWindow>("vip_level_up");
+  ui.Present<VipBoxInfoWindow>("vip_box");
+  ui.Present<SubscriptionInfoPopup>("vip_terms");
+  ui.Present<ObtainVIPWindow>("vip_obtained", [&](ObtainVIPWindow& window) {
+    window.TakeAdvise(*NewPack("Bundle7")->Data());
+    EXPECT_THAT(ui.Get<Text>(window, "_message").GetText(), testing::EndsWith(" 168"));
+  });
+  ui.Present<SubscriptionOfferPopUp>("vip_welcome", [&](SubscriptionOfferPopUp& popup) {
+    popup.Init(SubscriptionOfferPopUp::PopUpType::Maps, "test");
+    popup.Show();
+    ui.Part(popup, "_plansView").SetActive(false);
+    ui.Part(popup, "_offerView").SetActive(true);
+  });
+
+  const auto offer = std::make_shared<HandlerResponses::SpecialRemoteOffer>();
+  offer->type = "vipPack";
+  offer->finishDate = App::ServerTime().AddDays(1);
+  offer->rewards.softCurrency = 5000;
+  offer->rewards.hardCurrency = 100;
+  offer->rewards.techTreePoints = 50;
+  offer->rewards.tanks = {IdOf(Named(Catalogue::Current().tanks, "Anvil"))};
+  offer->rewards.patterns = {IdOf(Named(Catalogue::Current().tankPatterns, "Lava"))};
+  offer->rewards.chests = {IdOf(Named(App::Chests(), "Silver")),
+                           IdOf(Named(App::Chests(), "Gold"))};
+  VIPOfferController& box = *ui::Get<VIPOfferController>();
+  box.ShowOffer(offer);
+  Wait(1);
+  ui.Tap(box, "_box");
+  ui.Settle();
+  std::vector<std::string> titles;
+  for (auto* cell :
+       ui::Get<VipOfferPopup>()->Object().GetComponentsInChildren<VipOfferRewardItem>())
+    titles.push_back(ui.TextOf(cell, "_descriptionOneText"));
+  ASSERT_EQ(titles.size(), 7);
+  EXPECT_EQ(titles[0], "Anvil");
+  EXPECT_EQ(titles[2], "Gold chest");
+  ui.Picture("vip_offer");
+
+  PassTime(TimeSpan::FromDays(1.1));
+  Wait(1);
+  EXPECT_FALSE(ui::Get<VipOfferPopup>()->ActiveInHierarchy());
+  EXPECT_FALSE(ui.Visible(box, "_box"));
+}
+
+}  // namespace
