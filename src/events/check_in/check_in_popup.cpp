@@ -97,6 +97,12 @@ void CheckInPopup::Close() {
   if (auto* screens = App::ScreenManager()) screens->Close(this);
 }
 
+bool CheckInPopup::HasReward() {
+  const WeekPtr& result = App::CheckInResult();
+  return result && !IsSignedInToday(*result) &&
+         result->collectedList.size() < result->rewards.size();
+}
+
 bool CheckInPopup::CanBuy() { return !IsCheckInPackBought(); }
 
 void CheckInPopup::Refresh() {

@@ -22,6 +22,8 @@ class CheckInPopup final : public GameScreen::Window {
   void ShowRule();
   // No pack of this cycle has been bought yet.
   static bool CanBuy();
+  // Today's reward has not been collected yet.
+  static bool HasReward();
 
  private:
   using Result = HandlerResponses::Metagame::CheckInResult;

@@ -20,6 +20,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
+#include "events/check_in/check_in_popup.h"
 #include "events/check_in/check_in_rewards_manager.h"
 #include "events/event_state.h"
 #include "events/missions/mission_entries.h"
@@ -214,7 +215,7 @@ void GarageLeftPanel::ShowWindowHideEffect() {
 }
 
 void GarageLeftPanel::RefreshCheckInButtonState() {
-  _dailyAlert->SetActive(DailyPopups::CanReceiveDailyCheckInRewards());
+  _dailyAlert->SetActive(CheckInPopup::HasReward());
   _dailyLoginButton->SetActive(CheckInRunning());
 }
 

@@ -104,13 +104,14 @@ TEST_F(ChestOpeningTest, WithoutItsCrateTheViewLaysTheCardsOutItself) {
   EXPECT_TRUE(BackAt(2));
 }
 
-TEST_F(ChestOpeningTest, PushedChestsWaitForTheirPurchasesAndArePaidOnce) {
+TEST_F(ChestOpeningTest, PushedChestsArePaidOnceAndWaitToBeShown) {
   auto& deliveries = App::Get<ChestDeliveredByPushController>();
   const auto pack = *std::ranges::find_if(Catalogue::Current().packs, [](const auto& one) {
     return static_cast<bool>(ChestOfPack(one));
   });
   const int coins = Profile().SoftCurrency();
   for (const int amount : {7, 20}) App::HandleChestDeliveredByPush().Raise({Coins(amount)});
+  EXPECT_EQ(Profile().SoftCurrency(), coins + 27) << "A chest that no window expects is paid too";
   for (const int amount : {7, 20}) {
     deliveries.HandleChestReward(pack, 0);
     deliveries.HandleChestReward(pack, 0);

@@ -20,9 +20,16 @@ void ChestDeliveredByPushController::OnCreated() {
 
 void ChestDeliveredByPushController::OnDelivered(
     const HandlerResponses::ChestDeliveredByPush& push) {
-  // A delivery that was paid without being shown would hide the new one from its purchase.
+  App::UserProfile().Reward(push.chestRewards);
+  // A delivery that was announced without being shown would hide the new one from its purchase.
   std::erase_if(_deliveries, [](const Delivery& old) { return old.handled; });
-  _deliveries.push_back({push, &App::UserProfile()});
+  _deliveries.push_back({push, Time::Real()});
+}
+
+void ChestDeliveredByPushController::OnFrame() {
+  constexpr double kKeptSeconds = 30;
+  if (!_deliveries.empty() && Time::Real() >= _deliveries.front().arrival + kKeptSeconds)
+    _deliveries.pop_front();
 }
 
 const HandlerResponses::ChestDeliveredByPush* ChestDeliveredByPushController::CurrentChest() const {
@@ -35,14 +42,11 @@ void ChestDeliveredByPushController::HandleChestReward(const Def<PackItemData>& 
   if (_deliveries.empty() || !chest) return;
   Delivery& delivery = _deliveries.front();
   if (techPoint > 0) delivery.chestRewards.techTreePoints = techPoint;
-  delivery.handled = true;
-  if (std::exchange(delivery.unpaid, nullptr) == &App::UserProfile())
-    HandleChestReward(chest, delivery.chestRewards);
+  if (!std::exchange(delivery.handled, true)) HandleChestReward(chest, delivery.chestRewards);
 }
 
 void ChestDeliveredByPushController::HandleChestReward(const Def<ChestData>& boughtChest,
                                                        const ChestRewards& chestRewards) {
-  App::UserProfile().Reward(chestRewards);
   App::UserProfile().ChestOpenedHandler(boughtChest, chestRewards);
   Analytics::OpenChest(boughtChest, 0, chestRewards);
 }
@@ -66,13 +70,17 @@ void ChestDeliveredByPushController::BuyThreeFreeOneOpenChest(
     const Def<PackItemData>& pack, const std::vector<HandlerResponses::ItemAmount>& tokens) {
   if (_deliveries.empty() || _deliveries.front().handled || !ChestOfPack(pack)) return;
   std::vector<TokenItemReward>& held = _deliveries.front().chestRewards.tokens;
+  ChestRewards added;
   for (const auto& [id, amount] : tokens) {
-    const auto same = std::ranges::find(
-        held, id, [](const TokenItemReward& entry) { return IdOf(entry.tankTokenData); });
-    if (same != held.end())
-      same->amount += amount;
-    else if (const Def<TokenData> token = Catalogue::Current().tankTokenDatas.Get(id))
+    const Def<TokenData> token = Catalogue::Current().tankTokenDatas.Get(id);
+    if (!token) continue;
+    added.tokens.push_back({token, amount});
+    const auto same = std::ranges::find(held, token, &TokenItemReward::tankTokenData);
+    if (same == held.end())
       held.push_back({token, amount});
+    else
+      same->amount += amount;
   }
+  App::UserProfile().Reward(added);
   HandleChestReward(pack, 0);
 }
