@@ -25,7 +25,6 @@
 #include "events/event_state.h"
 #include "events/missions/mission_entries.h"
 #include "events/missions/missions_manager.h"
-#include "garage/home/daily_popups.h"
 #include "garage/home/garage_home.h"
 #include "garage/inventory/inventory_notification.h"
 #include "garage/left_panel/expiry.h"
