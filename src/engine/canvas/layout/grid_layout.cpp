@@ -28,7 +28,7 @@ float GridLayout::Extent(Axis::Index axis, int cells) const {
 }
 
 LayoutSize GridLayout::MeasureChildren(Axis::Index axis) const {
-  const int cells = Members().size();
+  const int cells = MemberCount();
   auto sizeFor = [&](int count) { return Extent(axis, count) + GetPadding().Total()[axis]; };
   if (_constraint == Constraint::Flexible && axis == Axis::Horizontal) {
     return {sizeFor(1), sizeFor(CeilToInt(std::sqrt(cells)))};
@@ -40,14 +40,15 @@ LayoutSize GridLayout::MeasureChildren(Axis::Index axis) const {
 }
 
 void GridLayout::ArrangeChildren(Axis::Index axis) {
-  const std::vector<RectTransform*> members = Members();
-  const glm::ivec2 shape = Shape(members.size());
+  const glm::ivec2 shape = Shape(MemberCount());
   const float start = AlignedInset(axis, Extent(axis, shape[axis]));
-  for (int i = 0; i < std::ssize(members); ++i) {
+  int i = 0;
+  for (RectTransform* member : Members()) {
     const glm::ivec2 cell = _constraint == Constraint::FixedRowCount
                                 ? glm::ivec2(i / shape.y, i % shape.y)
                                 : glm::ivec2(i % shape.x, i / shape.x);
-    members[i]->SetSpan(axis, start + cell[axis] * (_cellSize + _spacing)[axis], _cellSize[axis]);
+    member->SetSpan(axis, start + cell[axis] * (_cellSize + _spacing)[axis], _cellSize[axis]);
+    ++i;
   }
 }
 

@@ -13,17 +13,23 @@ bool LayoutGroup::IsMember(const SceneObject& object) {
   return !element || !element->IgnoreLayout();
 }
 
-std::vector<RectTransform*> LayoutGroup::Members() const {
-  std::vector<RectTransform*> members;
-  const int count = Object().ChildCount();
-  for (int i = 0; i < count; ++i) {
-    const SceneObject& child = Object().Child(i);
-    auto* rectangle = IsMember(child) ? child.GetComponent<RectTransform>() : nullptr;
-    if (!rectangle) continue;
-    members.reserve(count);  // Only now: many groups have no member that is switched on.
-    members.push_back(rectangle);
+LayoutGroup::MemberRange::MemberRange(const SceneObject& parent, bool reversed)
+    : _parent(parent), _reversed(reversed) {
+  ++*this;
+}
+
+void LayoutGroup::MemberRange::operator++() {
+  const int count = _parent.ChildCount();
+  for (_member = nullptr; !_member && _visited < count; ++_visited) {
+    const SceneObject& child = _parent.Child(_reversed ? count - 1 - _visited : _visited);
+    if (IsMember(child)) _member = child.GetComponent<RectTransform>();
   }
-  return members;
+}
+
+int LayoutGroup::MemberCount() const {
+  int count = 0;
+  for ([[maybe_unused]] RectTransform* member : Members()) ++count;
+  return count;
 }
 
 float LayoutGroup::Room(Axis::Index axis) const {

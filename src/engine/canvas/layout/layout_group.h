@@ -21,7 +21,27 @@ class LayoutGroup : public LayoutController {
   static bool IsMember(const SceneObject& object);
 
  protected:
-  std::vector<RectTransform*> Members() const;
+  // The rectangles that the group places. Anything that moves below a group has it arranged anew,
+  // in every frame, so this walks the children and makes no list.
+  class MemberRange {
+   public:
+    MemberRange(const SceneObject& parent, bool reversed);
+
+    MemberRange begin() const { return *this; }
+    std::nullptr_t end() const { return nullptr; }
+    bool operator==(std::nullptr_t) const { return !_member; }
+    RectTransform* operator*() const { return _member; }
+    void operator++();
+
+   private:
+    const SceneObject& _parent;
+    bool _reversed;
+    int _visited = 0;
+    RectTransform* _member = nullptr;
+  };
+
+  MemberRange Members(bool reversed = false) const { return {Object(), reversed}; }
+  int MemberCount() const;
   // The size inside the padding.
   float Room(Axis::Index axis) const;
   // From the left or top edge to where something of this size starts.

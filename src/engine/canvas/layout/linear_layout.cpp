@@ -27,16 +27,17 @@ LayoutSize LinearLayout::Request(RectTransform& child, Axis::Index axis) const {
 }
 
 LayoutSize LinearLayout::MeasureChildren(Axis::Index axis) const {
-  const std::vector<RectTransform*> members = Members();
   const bool along = axis == _direction;
   auto join = [along](float a, float b) { return along ? a + b : std::max(a, b); };
   LayoutSize total;
-  for (RectTransform* member : members) {
+  int count = 0;
+  for (RectTransform* member : Members()) {
+    ++count;
     const LayoutSize size = Request(*member, axis);
     total = {join(total.min, size.min), join(total.preferred, size.preferred),
              join(total.flexible, size.flexible)};
   }
-  const float gaps = along && !members.empty() ? _spacing * (members.size() - 1) : 0;
+  const float gaps = along && count > 0 ? _spacing * (count - 1) : 0;
   const float fixed = GetPadding().Total()[axis] + gaps;
   return {total.min + fixed, total.preferred + fixed, total.flexible};
 }
@@ -58,9 +59,7 @@ void LinearLayout::ArrangeAlong() {
 
   // What is too long runs over at the far end, where it can be scrolled to.
   float inset = AlignedInset(_direction, std::min(used, size) - GetPadding().Total()[_direction]);
-  std::vector<RectTransform*> members = Members();
-  if (_reversed) std::ranges::reverse(members);
-  for (RectTransform* member : members) {
+  for (RectTransform* member : Members(_reversed)) {
     const LayoutSize request = Request(*member, _direction);
     float length = Lerp(request.min, request.preferred, growth);
     if (spare > 0) length += spare * request.flexible / total.flexible;
