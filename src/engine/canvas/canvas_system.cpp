@@ -11,19 +11,27 @@ CanvasSystem::CanvasSystem() {
   Service<DrawList>().Wanted.Bind(this, &CanvasSystem::Paint);
 }
 
-std::vector<Canvas*> CanvasSystem::Roots() const {
-  std::vector<Canvas*> roots;
+void CanvasSystem::CollectRoots(std::vector<Canvas*>& roots) const {
+  roots.clear();
   roots.reserve(_canvases.size());
   std::ranges::copy_if(_canvases, std::back_inserter(roots), &Canvas::IsRoot);
   std::ranges::sort(roots, {}, [](Canvas* canvas) { return canvas->Object().InstanceId(); });
+}
+
+std::vector<Canvas*> CanvasSystem::Roots() const {
+  std::vector<Canvas*> roots;
+  CollectRoots(roots);
   return roots;
 }
 
 void CanvasSystem::LayOut() {
-  for (Canvas* root : Roots()) {
+  std::vector<Canvas*> roots = std::move(_spareRoots);
+  CollectRoots(roots);
+  for (Canvas* root : roots) {
     root->FitScreen();
     RebuildNow(*root);
   }
+  _spareRoots = std::move(roots);
 }
 
 void CanvasSystem::Paint() {

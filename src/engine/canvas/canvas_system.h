@@ -21,9 +21,11 @@ class CanvasSystem : public Tracked {
 
  private:
   void Paint();
+  void CollectRoots(std::vector<Canvas*>& roots) const;
 
   World& _world = World::Current();
   std::vector<Canvas*> _canvases;
+  std::vector<Canvas*> _spareRoots;  // Only its memory is kept, so that a frame allocates none.
   Painter _painter;
 };
 
