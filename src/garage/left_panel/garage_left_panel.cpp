@@ -7,6 +7,7 @@
 #include "app/menus/follow_profile.h"
 #include "app/overlays.h"
 #include "app/requests/check_in.h"
+#include "app/scenes.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/ads/ads_manager.h"
@@ -105,9 +106,11 @@ void GarageLeftPanel::OnCreated() {
   App::ServerSyncDone().Bind(this, &GarageLeftPanel::OnServerSyncDone);
 }
 
-// After a battle the menus load without a connect, so no `ServerSyncDone` follows.
-void GarageLeftPanel::OnStart() {
-  if (!IsInGarage() || !App::IsMetagameConnected() || App::Connecting() != 0) return;
+// After a battle the menus load without a connect, so no `ServerSyncDone` follows. The panel waits
+// for the end of the change of scene, because a forced connect would cut its requests off.
+void GarageLeftPanel::AskServerOnce() {
+  if (_hasAskedServer || App::ChangingScene()) return;
+  if (!App::IsMetagameConnected() || App::Connecting() != 0) return;
   AskServer();
   RefreshData();
 }
@@ -127,6 +130,7 @@ void GarageLeftPanel::OnDisabled() {
 
 void GarageLeftPanel::OnFrame() {
   if (!IsInGarage()) return;
+  AskServerOnce();
   _vipBoxAlert->SetActive(HasVipBoxAlert());
   const bool hasNewItems = _inventoryButton->ActiveSelf() && HasInventoryAlert();
   _inventoryAlert->SetActive(hasNewItems);
@@ -181,6 +185,7 @@ void GarageLeftPanel::OnServerSyncDone() {
 }
 
 void GarageLeftPanel::AskServer() {
+  _hasAskedServer = true;
   LogFailureOf(App::GetMetagameHandlerClient().GetIsNotSubscriptionOrder());
   if (CheckInUnlocked()) LogFailureOf(App::GetCheckinInfo(false));
 }

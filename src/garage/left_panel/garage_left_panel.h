@@ -80,13 +80,13 @@ class GarageLeftPanel final : public GameScreen::Window {
  private:
   void Wire(Wiring& w) override;
   void OnCreated() override;
-  void OnStart() override;
   void OnEnabled() override;
   void OnDisabled() override;
   void OnFrame() override;
   void OnServerSyncDone();
   void ShowWindowHideEffect();
   void AskServer();
+  void AskServerOnce();
   void CheckInventoryExpiredAlert();
   void RequestMails();
 
@@ -101,6 +101,7 @@ class GarageLeftPanel final : public GameScreen::Window {
   std::vector<Ref<GameScreen::Window>> _expirePopups;
   std::optional<RealTime> _lastRequestTime;
   RoutineHandle _vipExpiry;
+  bool _hasAskedServer = false;
 
   Ref<Button> _vipButton, _dailyRewardsButton, _dailyLoginButton, _missionsButton, _inventoryButton,
       _suppliesButton, _shareFriendButton, _watchAdButton, _watchAdButtonAmmo;

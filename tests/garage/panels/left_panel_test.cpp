@@ -1,6 +1,7 @@
 #include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/menus/gate.h"
+#include "app/scenes.h"
 #include "app/services.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "commerce/vip/vip_notices.h"
@@ -69,6 +70,21 @@ TEST_F(LeftPanelTest, AsksForTheMailsOnceInThreeMinutes) {
   world.Step(181);
   Panel().Show();
   ASSERT_TRUE(PlayUntil([&] { return server->Received(kRoute).size() == 2; }));
+}
+
+TEST_F(LeftPanelTest, AsksForTheCheckInOnceWhetherOrNotTheMenusLoadWithAConnect) {
+  constexpr char kRoute[] = "metagame.metagameHandler.getCheckinInfo";
+  SignInAs({.battles = 30});
+  for (const bool forceResync : {false, true}) {
+    ASSERT_FALSE(PlayUntil([] { return false; }, 0.2));
+    server->ForgetReceived();
+    App::GoToMenus(App::MenusScreen::Garage, forceResync);
+    Settle();
+    ASSERT_FALSE(PlayUntil([] { return false; }, 0.2));
+    EXPECT_EQ(server->Received(kRoute).size(), 1u) << forceResync;
+    EXPECT_TRUE(ui.Visible(Panel(), "_dailyLoginButton"));
+    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+  }
 }
 
 TEST_F(LeftPanelTest, TheVipBadgeFollowsEveryProfileAndTheEndIsToldOnce) {
