@@ -112,7 +112,6 @@ void GarageLeftPanel::AskServerOnce() {
   if (_hasAskedServer || App::ChangingScene()) return;
   if (!App::IsMetagameConnected() || App::Connecting() != 0) return;
   AskServer();
-  RefreshData();
 }
 
 void GarageLeftPanel::OnEnabled() {
@@ -160,6 +159,7 @@ void GarageLeftPanel::Show() {
   Invoke("VipPointUp", 1, VipLevelInfoWindow::VipPointUp);
   SetUpAssistant();
 
+  RefreshData();  // Leaving the home has ended the wait for the end of the VIP period.
   SetCheckCashCouponExpireTimer();
   CheckCashCouponExpire();
   ShowRecruitClans();

@@ -8,6 +8,7 @@
 #include "commerce/offers/offer_controllers.h"
 #include "commerce/offers/special_remote_offer_manager.h"
 #include "commerce/offers/user_offers_manager.h"
+#include "commerce/store/store.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "engine/base/pending.h"
 #include "engine/canvas/rect_transform.h"
@@ -31,17 +32,19 @@ constexpr RightBarRow kRefreshOrder[] = {
     RightBarRow::Gashapon,     RightBarRow::IntegralShop, RightBarRow::CumulativeRecharge,
     RightBarRow::Championship, RightBarRow::BountyWar,    RightBarRow::DailyLogin};
 
-// A feature removes its line when it declares its rows.
+// A feature removes its line when it declares its rows and popups.
 void NoteUndeclaredRows() {
   Pending("the battle pass");     // Passport
   Pending("the special offers");  // CumulativeRecharge, UnlimitedFuel, NewFirstPay
   Pending("the remote offers");   // Offers
   Pending("the piggy bank");      // PiggyBank
-  Pending("the championships");   // Championship, BountyWar
+  Pending("the championships");   // Championship and BountyWar, and their tips
   Pending("the ads");             // CrossAdvertisement
-  Pending("the victory gift");    // VictoryGift
+  Pending("the victory gift");    // VictoryGift, which also drops the events after a connect
   Pending("the prize draw");      // Gashapon
-  Pending("the points store");    // IntegralShop
+  Pending("the points store");    // IntegralShop, IntegralWarTip
+  Pending("the clan's store");    // SocialStoreTip
+  Pending("the mail");            // Announcement
 }
 
 // Shows the button at `place` and counts that up, or hides it.
@@ -78,6 +81,8 @@ void GarageRightPanel::OnCreated() {
     profile.FirstPayTimeChanged.Bind(this, &GarageRightPanel::RefreshButtons);
   });
   App::ServerSyncDone().Bind(this, &GarageRightPanel::OnServerSyncDone);
+  App::Store().BuyItemRefresh.Bind(&App::SpecialRemoteOfferManager(),
+                                   &SpecialRemoteOfferManager::BuyRefreshRecharge);
   App::ScreenManager()->ShowScreenEvent.Bind(this, &GarageRightPanel::FollowVipTutorial);
   App::RefreshUserMilitaryRankOffers();
 }
@@ -126,8 +131,9 @@ void GarageRightPanel::OnServerSyncDone() {
 }
 
 void GarageRightPanel::OnFrame() {
-  for (const auto& [row, button] : _rows)
-    if (button) button->Step();
+  // By index, because a step may reorder the list.
+  for (size_t i = 0; i < _buttons.size(); ++i)
+    if (_buttons[i]) _buttons[i]->Step();
   UpdateEventHint();
   Test();
 }

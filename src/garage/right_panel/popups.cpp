@@ -6,7 +6,6 @@
 #include "app/session.h"
 #include "app/shared/show_rules.h"
 #include "core/device/region.h"
-#include "engine/base/pending.h"
 #include "engine/storage/settings.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "profile/local_profile.h"
@@ -51,7 +50,6 @@ std::string GarageRightPanel::ShowPlayerAnnouncementPopupStr() {
 
 void GarageRightPanel::ShowPlayerAnnouncementPopup() {
   if (!IsInRussia()) return;
-  Pending("the notices");  // They declare the popup `Announcement`.
   const User::LocalProfile& profile = App::UserProfile();
   const std::string countKey = ShowPlayerAnnouncementPopupStr();
   const std::string gate = "AnnouncementTipPopTime" + profile.Id().ToString();

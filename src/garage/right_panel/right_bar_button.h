@@ -49,7 +49,8 @@ class RightBarButton : public ui::Widget {
   virtual void SetCanShow(bool canShow);
 
   // The panel calls the following, whether the button is shown or not.
-  // The full refresh: when the panel opens, after a connect, and after a tank has been bought.
+  // The full refresh of the rows: when the panel opens, after a connect, and after a tank has been
+  // bought. An inserted button does not get it.
   virtual void Refresh() {}
   // Runs in every frame in which the panel is active, so it must not allocate. A timer is a
   // countdown on its label and needs none of this.
