@@ -158,11 +158,16 @@ void VipPointAnimPopup::Show() {
 Routine VipPointAnimPopup::OpenAnim() {
   constexpr float kArrivalSeconds = 1.2f;
   co_await Seconds(waitTime);
-  _arrival->SetActive(true);
+  // What it flies to is on the home screen.
+  GameScreen::ScreenManager* screens = App::ScreenManager();
+  _arrival->SetActive(screens &&
+                      (screens->IsOnTop(this) || screens->IsActiveScreen(Screens::GarageHome)));
   if (isGoldPointAnimPopup) Pending("the piggy bank");  // Its button jumps, and shakes while new.
   co_await Seconds(kArrivalSeconds);
   if (!isGoldPointAnimPopup) StartVipIconAnim();
-  if (auto* screens = App::ScreenManager()) screens->Close(this);
+  _arrival->SetActive(false);
+  if (screens) screens->Close(this);
+  if (!screens || !screens->IsOnTop(this)) Dismiss();
 }
 
 void VipPointAnimPopup::StartVipIconAnim() {

@@ -93,7 +93,8 @@ void ShowVipPointAnimation(GameScreen::ScreenManager& screens) {
   }
   popup->SetWaitTime(static_cast<float>(ToastFeed()->Notifications().size() + 1) *
                      kSecondsPerToast);
-  screens.AppendWindow(popup);
+  // It stays off the stack of screens, where it would take the back key while it waits unseen.
+  popup->Show();
 }
 
 }  // namespace

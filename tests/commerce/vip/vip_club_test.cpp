@@ -63,6 +63,7 @@ TEST_F(VipClubTest, APlayerJoinsAndTakesOneBoxEachDay) {
     PlayOut();
     EXPECT_EQ(Holdings(Profile()), held);
     ExpectBothSidesAgree();
+    EXPECT_TRUE(Menus().IsActiveScreen(Screens::VipLevelInfoScreen));
     if (day == 0) ui.Picture("vip_club_claimed");
     PassTime(TimeSpan::FromDays(1));
     PlayOut();
@@ -86,6 +87,19 @@ TEST_F(VipClubTest, ASubscriptionFromTheStoreLeadsToTheClub) {
   EXPECT_EQ(Profile().VipLevel()->VipLevel(), 3);
   EXPECT_TRUE(Profile().HcRewardCoupon());
   EXPECT_TRUE(PlayUntil([&] { return Menus().IsActiveScreen(Screens::VipLevelInfoScreen); }, 20));
+  ExpectBothSidesAgree();
+}
+
+TEST_F(VipClubTest, AFormerMemberGetsTheRenewalGiftOnBothSides) {
+  Become([](Json& player) { player.Set("vipEndingDate", player["createdAt"]); });
+  const int gems = Profile().HardCurrency();
+  OpenTab(StoreSection::Subscriptions);
+  ui.Tap(CardOf("VipMonth"), "_price");
+  AnswerPaySheet(*this);
+  PlayOut();
+  EXPECT_TRUE(Profile().HasVip());
+  EXPECT_EQ(Profile().HardCurrency(), gems + 30);
+  EXPECT_EQ(Profile().VipPoints(), ServerVipPoints());
   ExpectBothSidesAgree();
 }
 
