@@ -2,22 +2,25 @@
 
 #include "app/catalogue.h"
 #include "app/overlays.h"
+#include "app/push_events.h"
 #include "app/session.h"
 #include "app/shared/small_reports.h"
 #include "core/analytics/events/commerce/payments.h"
+#include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
 #include "data/packs/remote_offer_data.h"
 #include "data/store/iap_id.h"
 #include "data/store/order_collection.h"
 #include "engine/base/enum_names.h"
 #include "engine/storage/settings.h"
+#include "metagame/records/common/chest_rewards.h"
 #include "platform/environment/app_environment.h"
 #include "profile/amounts.h"
 #include "profile/local_profile.h"
 
 namespace {
 
-constexpr float kConsumeTimeout = 2;
+constexpr float kConsumeTimeout = 2, kChestTimeout = 10;
 
 ZRV::Modules::Iap& Billing() { return Service<ZRV::Modules::Iap>(); }
 
@@ -78,6 +81,7 @@ void Store::RealMoney::Initialize(const Json& payload, BuyableFactory factory) {
       Log::Info("##### Transaction Product SKU: {}", transaction.ProductSku);
       transaction.Success ? OnPaid(transaction) : OnNotPaid(transaction);
     });
+    App::HandleChestDeliveredByPush().Bind(this, [this] { _chestHasCome = true; });
     Billing().Initialize(AllProductIds(), _iapPayload);
   }
   Billing().SetPayload(_iapPayload);
@@ -133,6 +137,7 @@ bool Store::RealMoney::CanSell(const BuyableInfo& price) const {
 
 void Store::RealMoney::StartPayment(const StoreOrder& order) {
   const IBuyable* item = order.Buyable().get();
+  _chestHasCome = false;
   _iapPayload["tag"] = App::Env().HostUrl().contains("blue") ? "blue" : "green";
   if (dynamic_cast<const PackItem*>(item)) {
     const auto condition = App::GetDiscountOpenCondition(order);
@@ -159,12 +164,23 @@ bool Store::RealMoney::TakeTransaction(const StoreOrder& order) {
   if (_succeededTransactions.empty()) return false;
   const auto paid =
       std::ranges::find(_succeededTransactions, ProductIdOf(order), &Iap::Transaction::ProductSku);
-  if (paid == _succeededTransactions.end()) return false;
+  if (paid == _succeededTransactions.end() || WaitsForChest(order)) return false;
   Log::Info("##### Processing succeeded transaction | IAP Quantity:{} | IAP ID: {} #####",
             paid->Quantity, paid->ProductSku);
   Log::Info("##### Transaction paid | Transaction ID:{} #####", paid->Id);
   _succeededTransactions.erase(paid);
   return true;
+}
+
+// The server pushes the contents of a pack's chest, and that push may come after billing's answer.
+// Whoever waits for the order must find it there. If it never comes, a reconnect brings the
+// contents.
+bool Store::RealMoney::WaitsForChest(const StoreOrder& order) {
+  const auto* pack = dynamic_cast<const BuyablePackItem*>(order.Buyable().get());
+  if (_chestHasCome || !pack || !pack->Data()->FirstFactory<ChestFactoryData>()) return false;
+  if (Time::Real() - _lastPaymentTime < kChestTimeout) return true;
+  _owesResync = true;
+  return false;
 }
 
 void Store::RealMoney::AbandonOrders(const OrderCollection& orders) {
@@ -186,6 +202,7 @@ void Store::RealMoney::OnPaid(const Iap::Transaction& transaction) {
   const bool taken = std::ranges::count(_succeededTransactions, id, &Iap::Transaction::ProductSku);
   const bool hasOrder = !taken && (OrderWaitingFor(id) || CreateOrderForProductId(id));
   if (hasOrder) _succeededTransactions.push_back(transaction);
+  _lastPaymentTime = Time::Real();
   // The plugin also reports the renewals of a subscription, which need no new profile.
   const bool renewal = !abandoned && IsProductOfType(id, IapId::IapType::Subscription);
   if (App::Connecting() != 0 || (!hasOrder && !renewal)) _owesResync = true;

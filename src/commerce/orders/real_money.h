@@ -34,6 +34,7 @@ class Store::RealMoney : public Tracked {
   void OnItemsUpdated(const Iap::IapEvent& event);
   void OnPaid(const Iap::Transaction& transaction);
   void OnNotPaid(const Iap::Transaction& transaction);
+  bool WaitsForChest(const StoreOrder& order);
   OrderPtr OrderWaitingFor(const std::optional<std::string>& productId) const;
 
   Store& _store;
@@ -45,6 +46,8 @@ class Store::RealMoney : public Tracked {
   std::set<std::string> _seenTransactions;
   // The products whose orders a reconnect has cancelled while their payment was open.
   std::set<std::string> _abandonedProducts;
+  bool _chestHasCome = false;
+  RealTime _lastPaymentTime;
   // Each waits until no connect is under way, because that one may have fetched its profile
   // already.
   bool _owesResync = false, _owesRestore = false;

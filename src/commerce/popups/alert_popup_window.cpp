@@ -6,7 +6,7 @@
 #include "app/session.h"
 #include "commerce/offers/remote_offers_manager.h"
 #include "commerce/purchase_analytics.h"
-#include "commerce/store/cards/store_list_item.h"
+#include "commerce/store/cards/soft_hard_store_list_item.h"
 #include "commerce/store/store.h"
 #include "commerce/store/window/store_window.h"
 #include "data/packs/change_factories.h"
@@ -56,6 +56,8 @@ void AlertPopupWindow::Wire(Wiring& w) {
   w.Click(_noviceWelfareCloseButton, &AlertPopupWindow::BackByBattle);
   for (const char* name : {"CloseOffer", "CloseError", "Dismiss"})
     w.Control(name, &AlertPopupWindow::BackByBattle);
+  for (const auto& slot : _storeListItems)
+    w.On(slot->PurchaseResult, &AlertPopupWindow::PurchaseResult);
   w.On(EventOnCloseTransitionFinished, [this] { OnClosed(); });
 }
 
@@ -172,7 +174,7 @@ void AlertPopupWindow::LayOutPacks(PackChoice packs) {
   if (third && third->Category() == PackCategory::Offers) std::swap(second, third);
   for (size_t i = 0; i < packs.size(); ++i) {
     _storeListItems[i]->SetActive(packs[i] != nullptr);
-    if (packs[i]) _storeListItems[i]->Setup(packs[i]->CreatePackItem());
+    if (packs[i]) _storeListItems[i]->SetupWithCoupon(packs[i]->CreatePackItem());
   }
 }
 

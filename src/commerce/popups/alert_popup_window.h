@@ -6,7 +6,7 @@
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 
-class StoreListItem;
+class SoftHardStoreListItem;
 namespace ui {
 class RewardTile;
 }
@@ -86,7 +86,7 @@ class AlertPopupWindow final : public GameScreen::Window {
   Ref<SceneObject> _currencyPanel, _noviceWelfarePanel, _errorPanel, _specialOffer;
   Ref<Text> _msgLabel, _shortfall, _titleText, _titleLabel, _errorLabel;
   Ref<Image> _currencyIcon, _giftPicture;
-  std::vector<Ref<StoreListItem>> _storeListItems;
+  std::vector<Ref<SoftHardStoreListItem>> _storeListItems;
   Ref<ui::RewardTile> _hardGift, _softGift;
   Ref<Button> _storeButton, _noviceWelfareClaimButton, _noviceWelfareCloseButton, _retryButton;
   // The featured packs. The dearest of them in the missing currency takes the third place.

@@ -9,8 +9,10 @@
 #include "commerce/orders/purchase.h"
 #include "data/activity/activity.h"
 #include "data/packs/coupon_data.h"
+#include "data/packs/item_factories.h"
 #include "data/store/iap_id.h"
 #include "engine/net/web_request.h"
+#include "garage/chests/opening/chest_delivered_by_push_controller.h"
 #include "local_server/game_data/game_data.h"
 #include "metagame/records/game_data/document.h"
 #include "profile/inventory/consumable_inventory.h"
@@ -77,6 +79,19 @@ TEST_F(PaySheetTest, TheFirstRenewalAfterALapseBringsABonusOnBothSides) {
     PassTime(TimeSpan::FromDays(8));
     PlayOut();
   }
+}
+
+TEST_F(PaySheetTest, APacksChestHasComeWhenItsOrderEnds) {
+  const auto pack = std::ranges::find_if(App::Packs(), [](const Def<PackItemData>& one) {
+    return one->BaseStoreInfo().IapId() && one->FirstFactory<ChestFactoryData>();
+  });
+  ASSERT_NE(pack, App::Packs().end());
+  bool hasChest = false;
+  App::Store().Buy((*pack)->CreatePackItem())->OnFinished([&](auto&) {
+    hasChest = App::Get<ChestDeliveredByPushController>().CurrentChest() != nullptr;
+  });
+  AnswerPaySheet(*this);
+  EXPECT_TRUE(hasChest);
 }
 
 TEST_F(PaySheetTest, APaymentOutlastsAReconnect) {
