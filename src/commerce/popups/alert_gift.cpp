@@ -79,7 +79,18 @@ void AlertPopupWindow::RefreshNoviceWelfareInfo() {
   ShowGiftAmount(*_softGift, ItemType::SoftCurrency, gift.SoftCurrencyReward());
   _noviceWelfareClaimButton->SetInteractable(true);
   _noviceWelfareCloseButton->SetActive(false);
-  _guard = App::ScreenManager()->ForbidDismiss(*this);
+  HoldPlayerForGift();
+}
+
+// A guard keeps every screen open, so it is lifted while another popup lies over the gift.
+void AlertPopupWindow::HoldPlayerForGift() {
+  _guard = {};
+  if (_noviceWelfarePack && App::ScreenManager()->IsOnTop(this))
+    _guard = App::ScreenManager()->ForbidDismiss(*this);
+}
+
+void AlertPopupWindow::OnFrame() {
+  if (_noviceWelfarePack) HoldPlayerForGift();
 }
 
 void AlertPopupWindow::ClaimNoviceWelfareFreeReward() {

@@ -58,6 +58,7 @@ class AlertPopupWindow final : public GameScreen::Window {
   void Wire(Wiring& w) override;
   void OnEnabled() override;
   void OnDisabled() override;
+  void OnFrame() override;
 
   bool IsAboutCurrency() const { return _currency != ::Currency::Unknown; }
   void ShowPanel(const Ref<SceneObject>& panel);
@@ -70,6 +71,7 @@ class AlertPopupWindow final : public GameScreen::Window {
   void OnClosed();
 
   Def<PackItemData> FreePackOnOffer() const;
+  void HoldPlayerForGift();
   void OnGiftClaimed(const OrderPtr& order);
   Routine CloseOnceOnTop();
   void OpenNewCurrencyPopup();

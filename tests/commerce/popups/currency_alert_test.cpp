@@ -71,8 +71,11 @@ TEST_F(CurrencyAlertTest, ANewcomerIsGivenEachGiftOnce) {
   Lack(Currency::Hard, 5);
   ASSERT_TRUE(ui.Visible(Alert(), "_noviceWelfarePanel"));
   ui.Picture("alert_gift");
-  ui.PressBack();
-  RunFor(1);
+  // The back key closes what the day has laid over the gift, but not the gift.
+  for (int presses = 0; presses < 3; ++presses) {
+    ui.PressBack();
+    RunFor(1);
+  }
   EXPECT_TRUE(AlertIsOnTop());
 
   ui.Tap(Alert(), "_noviceWelfareClaimButton");
