@@ -118,6 +118,9 @@ TEST_F(RewardClaimsTest, ADayIsPaidOnceWhateverHappensToTheClaim) {
   ui.Picture("daily_login_month_collected");
   PassTime(TimeSpan::FromDays(1));
   ASSERT_TRUE(PlayUntil([&] { return ui.Visible(window, "_receiveButton"); }));
+  Resync();  // The other calendars pay for the new day.
+  AwaitCalendar();
+  EXPECT_FALSE(PlayUntil([] { return false; }, 2));
   const int coins = Profile().SoftCurrency();
   server->Next(kLoginRoute, Mishap::Withhold);
   const size_t sent = server->Received(kLoginRoute).size();

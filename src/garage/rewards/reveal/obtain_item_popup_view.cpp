@@ -174,7 +174,7 @@ Routine ObtainItemPopupView::RevealPremiumCards() {
 
 void ObtainItemPopupView::SetPlayingAniNum(int count) {
   _playingAniNum = count;
-  _skipBtn->SetActive(count != 0 && !_skipAnim && _playAni);
+  _skipBtn->SetActive((count != 0 || IsComplete()) && !_skipAnim && _playAni);
   _closeButton->SetActive(count == 0 || !_playAni);
   const size_t left = _obtainDatas.size() - std::min(_obtainDatasIndex, _obtainDatas.size());
   ui::ShowOrHide(*_pageText, left ? LocalizationKey("prize.pagesLeft").GetLocalized(left) : "");

@@ -1,0 +1,26 @@
+#include "app/sound/game_settings.h"
+#include "app/sound/sound.h"
+#include "core/device/haptic_feedback.h"
+#include "engine/audio/audio_source.h"
+#include "support/game/game_test.h"
+
+namespace {
+
+using MusicAndVibrationTest = GarageTest;
+
+TEST_F(MusicAndVibrationTest, AFadeStopsAtItsTargetAndReplacesTheOneBefore) {
+  App::ChangeMusicVolume(1);
+  const AudioSource& music = *App::GetInstance().GetComponent<AudioSource>();
+  App::FadeMusicVolumeTo(0.2f, 0.1f);
+  RunFor(0.45);
+  EXPECT_NEAR(music.volume, 0.6f, 0.09f);
+  App::FadeMusicVolumeTo(0.9f, 0.3f);  // These steps would pass the target.
+  RunFor(2);
+  EXPECT_EQ(music.volume, 0.9f);
+
+  EXPECT_TRUE(Service<HapticFeedback>().vibrationEnabled());
+  GameSettings::SetVibrationEnabled(false);
+  EXPECT_FALSE(Service<HapticFeedback>().vibrationEnabled());
+}
+
+}  // namespace
