@@ -74,7 +74,7 @@ class ObtainCardRewardItem : public SpecialCardItem {
   std::vector<Asset<Sprite>> _backSprites{
       "sprites/rewards/back_gold", "sprites/rewards/back_silver", "sprites/rewards/back_copper"};
   // How far below its place the rising card is, and its opacity, over one second.
-  Curve _longItemAnim{{0, 90}, {0.25f, -8}, {0.4f, 0, 0, 0}};
+  Curve _longItemAnim{{0, 40}, {0.25f, -8}, {0.4f, 0, 0, 0}};
   Curve _alphaItemAnim = Curve::Linear(0, 0, 0.2f, 1);
   float _rewarderUpTime = 1.1f;  // The seconds until the first card turns.
 
