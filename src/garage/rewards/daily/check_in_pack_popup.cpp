@@ -2,7 +2,6 @@
 
 #include "app/clock.h"
 #include "app/services.h"
-#include "app/session.h"
 #include "commerce/offers/offer_records.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/store/store.h"
@@ -77,19 +76,6 @@ std::vector<RewardItemData> ContentOf(const ChestData& chest) {
   std::ranges::stable_sort(ammo, {}, AmmoRank);
   std::ranges::move(ammo, std::back_inserter(content));
   return content;
-}
-
-// The server pushes the chest's contents just after it has confirmed the payment. If they don't
-// come, a connect fetches the profile that has them.
-Routine OpenDeliveredChest(Def<PackItemData> pack) {
-  constexpr double kPatience = 10;
-  auto& deliveries = App::Get<ChestDeliveredByPushController>();
-  const RealTime deadline = Time::Real() + kPatience;
-  co_await WaitUntil([&] { return deliveries.CurrentChest() || Time::Real() >= deadline; });
-  if (!deliveries.CurrentChest()) co_return App::ResyncServer();
-  const int tech = std::max(App::AmountsOf(*pack).tech, 0);
-  deliveries.HandleChestReward(pack, tech);
-  deliveries.StartChestOpeningAnimation(pack, tech, false);
 }
 
 }  // namespace
@@ -217,8 +203,11 @@ void CheckInPackPopup::OnPaid(const Def<PackItemData>& pack, const StoreOrder& o
   const auto chest = pack->FirstFactory<ChestFactoryData>();
   if (order.Currency() != Currency::Iap) {
     if (chest) ui::Get<ChestOpeningView>()->ShowChestView(chest->ChestData());
-  } else if (chest) {
-    App::Get<ChestDeliveredByPushController>().Start(OpenDeliveredChest(pack));
+  } else {
+    auto& deliveries = App::Get<ChestDeliveredByPushController>();
+    const int tech = std::max(App::AmountsOf(*pack).tech, 0);
+    deliveries.HandleChestReward(pack, tech);
+    deliveries.StartChestOpeningAnimation(pack, tech, false);
   }
 }
 
