@@ -1,7 +1,10 @@
 #include "app/clock.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/store/purchase_state.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/customs/tank_trail_data.h"
 #include "data/gear/ammo_data.h"
+#include "data/gear/drone_data.h"
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_upgrades.h"
 #include "data/tokens/token_kinds.h"
@@ -226,6 +229,52 @@ TEST_F(OrderLifeTest, ALineCutAtAnyStepLosesNothingAndPaysNothingTwice) {
     playOn(false);
     EXPECT_EQ(Muzzle(), level + 1);
   }
+}
+
+TEST_F(BuyerTest, EveryKindOfGoodsReachesBothSides) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  Become([](Json& player) {
+    player.Set("softCurrency", 5'000'000);
+    player.Set("hardCurrency", 50'000);
+    player.Set("techTreePoints", 50'000);
+  });
+  const auto buyOneOf = [&](std::string_view kind, std::vector<std::shared_ptr<IBuyable>> goods) {
+    SCOPED_TRACE(kind);
+    const auto item = std::ranges::find_if(
+        goods, [](const auto& one) { return static_cast<bool>(App::Store().CanBuy(*one)); });
+    ASSERT_NE(item, goods.end());
+    const auto before = Holdings(Profile());
+    const OrderPtr order = App::Store().Buy(*item);
+    PlayOut();
+    App::Store().ClaimOrder(order, true);
+    PlayOut();
+    EXPECT_EQ(order->State(), OrderState::Claimed);
+    EXPECT_FALSE(order->UniqueId().IsEmpty());
+    EXPECT_NE(Holdings(Profile()), before);
+    ExpectBothSidesAgree();
+  };
+  const auto notOwned = [&](const auto& definitions) {
+    std::vector<std::shared_ptr<IBuyable>> goods;
+    for (const auto& data : definitions) {
+      if (!Profile().Inventory().Find(IdOf(data))) goods.push_back(data->CreateItem());
+    }
+    return goods;
+  };
+  const Catalogue& all = Catalogue::Current();
+  buyOneOf("tank", notOwned(all.tanks));
+  buyOneOf("pattern", notOwned(all.tankPatterns));
+  buyOneOf("decal", notOwned(all.tankDecals));
+  buyOneOf("drone", notOwned(all.dronePowerUps));
+  buyOneOf("trail", notOwned(all.tankTrailDatas));
+
+  std::vector<std::shared_ptr<IBuyable>> research;
+  for (const auto& tank : Profile().Inventory().Items<TankItem>()) {
+    for (const auto& node : tank->Data()->TechTreeInfo().AllNodes()) {
+      const auto upgrade = tank->GetBuyableTechTreeUpgrade(node->UniqueId());
+      if (upgrade->CanUpgrade()) research.push_back(upgrade);
+    }
+  }
+  buyOneOf("research", research);
 }
 
 TEST_F(OrderLifeTest, AnItemThatTheServerMustAgreeToIsRefusedWithoutItsData) {
