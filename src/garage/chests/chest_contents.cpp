@@ -43,7 +43,9 @@ void ChestContents::Show(const Def<ChestData>& chest, bool withGems) {
   };
   ShowChestRow(*_softCurrencyRange, RangeText(chest->SoftReward()), true);
   ShowChestRow(*_hardCurrencyRange, RangeText(chest->HardReward()), withGems);
-  showCards(*_cards, chest->NCards() - chest->MinRareCards() - chest->MinLegendaryCards());
+  showCards(*_cards, chest->NCards() - chest->MinRareCards() - chest->MinLegendaryCards() -
+                         chest->MinGoldenLegendCards());
   showCards(*_rares, chest->MinRareCards());
   showCards(*_epics, chest->MinLegendaryCards());
+  showCards(*_goldens, chest->MinGoldenLegendCards());
 }

@@ -17,8 +17,8 @@ class ChestContents final : public ui::Widget {
   void Show(const Def<ChestData>& chest, bool withGems);
 
  private:
-  Ref<Text> _softCurrencyRange, _hardCurrencyRange, _cards, _rares, _epics;
-  FIELDS(_softCurrencyRange, _hardCurrencyRange, _cards, _rares, _epics)
+  Ref<Text> _softCurrencyRange, _hardCurrencyRange, _cards, _rares, _epics, _goldens;
+  FIELDS(_softCurrencyRange, _hardCurrencyRange, _cards, _rares, _epics, _goldens)
 };
 
 // Writes the value of a row that is made of the piece "chestRow", and shows or hides the row.

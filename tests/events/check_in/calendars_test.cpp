@@ -109,7 +109,6 @@ TEST_F(CalendarsTest, TheEventPaysAtTheFirstVisitOfEachDay) {
 
 TEST_F(CalendarsTest, TheHomesButtonsLeadToEachWindow) {
   Enter();
-  Await(App::GetMetagameHandlerClient().UpdateConcernFbRewardEndDate());
   Wait(1);
   ui.Picture("home_with_calendars");
   const auto left = ui::Get<GarageLeftPanel>();

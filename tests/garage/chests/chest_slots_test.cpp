@@ -1,7 +1,9 @@
+#include "app/clock.h"
 #include "commerce/store/store.h"
 #include "data/chests/user_chest_slots.h"
 #include "data/modes/play_data.h"
 #include "data/packs/pack_item_data.h"
+#include "data/progress/vip_level_data.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/chests/slots/chest_item_ui.h"
 #include "garage/chests/slots/chest_opening_pop_up.h"
@@ -101,6 +103,26 @@ TEST_F(ChestSlotsTest, OpeningEarlyCostsWhatTheButtonSaid) {
   CollectRewards(*this);
   ASSERT_TRUE(BackAt(2));
   ExpectBothSidesAgree();
+}
+
+TEST_F(ChestSlotsTest, VipOpensTheFourthSlotAndHastensARunningUnlock) {
+  Enter();
+  const HeldChest before = *Profile().ChestSlots()[1];
+  EditPlayer([](Json& record) { record.Set("vipEndingDate", App::ServerTime().AddDays(3)); });
+  Resync();
+  Wait(0.3);
+  EXPECT_EQ(StateOf(3), ChestState::Empty);
+  const HeldChest after = *Profile().ChestSlots()[1];
+  EXPECT_EQ(after.DeliverTimeNoVip(), before.DeliverTime());
+  EXPECT_NEAR(after.GetDeliveryTime().TotalSeconds() * Profile().VipLevel()->ChestSpeedMultiplier(),
+              before.GetDeliveryTime().TotalSeconds(), 1);
+
+  TapSlot(1);
+  ui.Picture("chest_popup_vip");
+  PassTime(after.RemainingTime());
+  Wait(0.2);
+  ui.Tap(Popup(), "_openButton");
+  EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
 }
 
 TEST_F(ChestSlotsTest, AChestIsPaidOnceWhateverTheLineDoes) {
