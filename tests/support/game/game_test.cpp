@@ -66,9 +66,10 @@ void AppTest::SignInAs(LocalServer::ReadyPlayer ready) {
   publishesGameData = true;
   server->PublishDefinitions();
   server->MakePlayer(kPlayer, ready);
-  // The VIP club would open by itself, once a day, in the middle of any test.
+  // These would open by themselves, once a day, in the middle of any test.
   Env().SetGUID(kPlayer.ToString());
   App::Gate(VipLevelInfoWindow::VipWindowdailyShow).CloseForGood();
+  App::Gate("FackBookPopup").CloseForGood();
   SignIn();
 }
 
