@@ -37,5 +37,6 @@ class FollowFackbookPopup final : public GameScreen::Window {
   Ref<Text> _rewardNumberText;
   LocalizationKey _collectTipKey = "follow.collected";
   FIELDS_AND(GameScreen::Window, _rewardItem, _rewardItemParent, _waiting, _goFackBookButton,
-             _collectRewardButton, _continuedTimeText, _rewardIcon, _rewardNumberText, _collectTipKey)
+             _collectRewardButton, _continuedTimeText, _rewardIcon, _rewardNumberText,
+             _collectTipKey)
 };

@@ -70,11 +70,12 @@ void ChestOpeningPopUp::StartOpeningChest() {
                                    showAgain();
                                    _flash->Flash();
                                  },
-                             .failed = [showAgain] {
-                                    showAgain();
-                                    // The server may have started it, and only its answer was lost.
-                                    App::Get<ChestsController>().UpdateChestSlots();
-                                  }});
+                             .failed =
+                                 [showAgain] {
+                                   showAgain();
+                                   // The server may have started it, and only its answer was lost.
+                                   App::Get<ChestsController>().UpdateChestSlots();
+                                 }});
 }
 
 void ChestOpeningPopUp::BuyChest() {
