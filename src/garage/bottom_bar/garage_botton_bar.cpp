@@ -18,6 +18,7 @@
 #include "engine/world/component_class.h"
 #include "events/missions/missions_manager.h"
 #include "garage/bottom_bar/activity_customs.h"
+#include "garage/rewards/popups/daily_mission_reward.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/inventory/inventory.h"
@@ -36,6 +37,14 @@ constexpr float kHandSeconds = 5, kInventoryDelay = 1.5f;
 bool IsBeforeFirstBattle() {
   const User::LocalProfile& profile = App::UserProfile();
   return !profile.Id().IsEmpty() && profile.Stats().Battles == 0;
+}
+
+Routine RankChangedShow() {
+  const Ref<DailyMissionRewardWindow> reward = ui::Find<DailyMissionRewardWindow>();
+  while (reward && reward->Active()) co_await NextFrame{};
+  App::ScreenManager()->EnqueueWindow(ui::Get<PlayerRankUpWindow>(),
+                                      GameScreen::WindowPriority::High,
+                                      [](auto&) { App::SetTriggerRankUpgradePrompt(false); });
 }
 
 }  // namespace
@@ -136,12 +145,8 @@ void GarageBottonBar::OnDisabled() {
   }
 }
 
-// The queue waits for the player to rest at home, so a reward's popup is closed first.
-void GarageBottonBar::QueueRankUp() {
-  App::ScreenManager()->EnqueueWindow(ui::Get<PlayerRankUpWindow>(),
-                                      GameScreen::WindowPriority::High,
-                                      [](auto&) { App::SetTriggerRankUpgradePrompt(false); });
-}
+// The wait runs on the screen manager, since showing or dismissing the bar would end it.
+void GarageBottonBar::QueueRankUp() { App::ScreenManager()->Start(RankChangedShow()); }
 
 void GarageBottonBar::VipLevelUp() {
   const Def<VipLevelData> level = App::UserProfile().VipLevel();

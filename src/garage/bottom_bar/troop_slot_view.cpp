@@ -4,6 +4,7 @@
 #include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tanks/ui_attributes.h"
+#include "engine/base/pending.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -30,6 +31,7 @@ std::pair<std::string_view, std::string> DescribeVacancy(int slot) {
     case TankSlotStatus::CanUnlock:
       return {"unlock", text("troop.canBuild")};
     case TankSlotStatus::Unlocking:
+      Pending("the troop editor");  // Its status bar counts down here, and claims the slot.
       return {"hourglass", text("troop.building")};
     case TankSlotStatus::CanClaim:
       return {"done", text("troop.built")};

@@ -38,6 +38,8 @@ class VipDrones final : public Component {
     for (const std::shared_ptr<DroneItem>& drone : auto(profile.EquippedDrones())) {
       const int slot = drone && drone->VIPFree() ? profile.UnequipDronesById(drone->Id()) : -1;
       if (slot < 0) continue;
+      // The profile announces only the equipped tank's change, and the server must hear of all.
+      if (slot != profile.EquippedTankIndex()) profile.DroneChanged.Raise();
       App::GarageControllers()->SelectIndex = slot;
       App::GarageControllers()->GarageTankSelectController()->SelectDrone(nullptr);
     }

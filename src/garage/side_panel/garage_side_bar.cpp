@@ -13,6 +13,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "events/missions/missions_manager.h"
+#include "garage/rewards/popups/daily_mission_reward.h"
 #include "profile/local_profile.h"
 #include "ui/screen_manager.h"
 #include "ui/theme.h"
@@ -119,8 +120,6 @@ void GarageSideBar::PressedVip() {
 }
 
 void GarageSideBar::PressedRewardCoupon() {
-  if (!App::UserProfile().HasVip() || !App::UserProfile().HcRewardCoupon()) return;
-  // Its animation plays whenever it is switched on.
-  _hcRewardAnim->SetActive(false);
-  _hcRewardAnim->SetActive(true);
+  if (App::UserProfile().HasVip() && App::UserProfile().HcRewardCoupon())
+    _hcRewardAnim->Activate(3);
 }

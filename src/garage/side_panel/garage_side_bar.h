@@ -3,6 +3,8 @@
 #include "profile/fwd.h"
 #include "ui/window.h"
 
+class DailyMissionReward;
+
 // A compact panel with the player's VIP level, the running coupons, the entry to the missions and
 // the medal that lasts until the league's reset. The home screen uses `GarageLeftPanel` instead.
 class GarageSideBar final : public GameScreen::Window {
@@ -27,7 +29,8 @@ class GarageSideBar final : public GameScreen::Window {
 
   Ref<Button> _vipInfoPanel, _dailyMissionContentButton, _hcRewardCouponButton;
   Ref<SceneObject> _newMissionWarning, _vipProgress, _maxedOutUI, _goToCouponsWindow,
-      _discountCouponButton, _hcRewardAnim, _tournamentMedalPanel;
+      _discountCouponButton, _tournamentMedalPanel;
+  Ref<DailyMissionReward> _hcRewardAnim;
   Ref<Image> _vipIcon, _vipLevelSlider, _tournamentMedal;
   Ref<Text> _currentVipLevel, _nextVipLevel, _couponDiscountBenefit, _couponDiscountTimeLeft,
       _couponHcRewardBenefit, _couponHcRewardTimeLeft, _medalName, _timeLeftTournament;

@@ -5,6 +5,7 @@
 #include "commerce/popups/out_of_energy.h"
 #include "commerce/popups/point_currency_tip_pop.h"
 #include "commerce/store/window/store_window.h"
+#include "engine/base/pending.h"
 #include "events/gashapon/gashapon_manager.h"
 #include "events/integral_shop/integral_shop_manager.h"
 #include "garage/commanders/commander_manager.h"
@@ -58,9 +59,20 @@ Routine TopBar::ReopenConjoinedOffer() {
 void TopBar::ShowRule() {
   GameScreen::ScreenManager& screens = *App::ScreenManager();
   if (ITopBarPage* page = PageOf(screens.Top())) return page->ShowRules();
-  if (!screens.IsActiveScreen(Screens::Social)) return;
-  ui::Sounds().PlayPopUpOpen();
-  ui::Get<SocialWindow>()->OpenSocialDescription();
+  if (screens.IsActiveScreen(Screens::Social)) {
+    ui::Sounds().PlayPopUpOpen();
+    return ui::Get<SocialWindow>()->OpenSocialDescription();
+  }
+  // The pages of these features are still to derive from `ITopBarPage`, for their rules.
+  Pending("the commanders");  // Also for the medals.
+  Pending("the commanders' campaigns");
+  Pending("the missions");
+  Pending("the battle pass");  // Its description popup also keeps the title and both buttons.
+  Pending("the team lobby");
+  Pending("the prize draw");  // Also for its two titles and the tickets.
+  Pending("the special offers");
+  Pending("the bounty war");
+  Pending("the points store");  // Also for its tokens.
 }
 
 void TopBar::OnOpenSideBarButtonClick() {
@@ -90,6 +102,7 @@ void TopBar::OnSoftCurrencyClick() {
 
 void TopBar::OnChatButtonClick() {
   App::ShowChatWindow();
+  Pending("the points store");  // The effect of its lottery goes off behind the chat.
   ShowTopBarPanelAndLine(IsClanPageOpen());
   ui::Sounds().PlayPopUpOpen();
 }

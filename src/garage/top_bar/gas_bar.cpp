@@ -30,7 +30,6 @@ void GasBar::OnCreated() {
 void GasBar::SyncEnergy() {
   EnergyChanged();
   energyFill = _targetEnergy;
-  _fill->SetFillAmount(energyFill);
 }
 
 void GasBar::EnergyChanged() {
@@ -52,6 +51,7 @@ void GasBar::ResetEnergy() { SetEnergy(ShareOfMaximum(App::UserProfile().Energy(
 void GasBar::OnFrame() {
   const User::LocalProfile& profile = App::UserProfile();
   _textEnergy->SetActive(!profile.HasFreeEnergy());
+  _fill->SetFillAmount(profile.HasFreeEnergy() ? 1 : energyFill);
   if (profile.HasFreeEnergy()) return ShowPanel(_unlimitedPanel);
   if (energyFill != _targetEnergy) {
     ShowPanel(_energyPanel);
@@ -73,7 +73,6 @@ void GasBar::Step() {
         std::abs(way) < point * 1.01f ? _targetEnergy : energyFill + std::copysign(point, way);
     _energyDelay -= _rechargeTimePerEnergy;
   }
-  _fill->SetFillAmount(energyFill);
 }
 
 void GasBar::ShowPanel(const Ref<SceneObject>& panel) {

@@ -11,6 +11,7 @@
 #include "garage/top_bar/gas_bar.h"
 #include "garage/top_bar/gas_refill.h"
 #include "garage/top_bar/player_card.h"
+#include "social/ranks/player_rank_up_window.h"
 #include "ui/popups/popup.h"
 
 // A page with rules, a currency and a back step of its own.
@@ -155,6 +156,19 @@ TEST_F(Home, TheCardMarksANearRankAndPlaysARankUp) {
   EXPECT_TRUE(ui.Visible(card, "_rankUpEffects"));
   Wait(0.5);
   EXPECT_TRUE(ui.Visible(card, "_rankObj"));
+}
+
+TEST_F(Home, ANewRankIsCelebratedOnceThePlayerIsHome) {
+  Enter();
+  ui.Tap(Top(), "_storeButton");
+  User::BattleStats stats = Profile().Stats();
+  stats.Score = static_cast<int>(Profile().NextRank()->ScoreNeeded());
+  Profile().SetStats(stats);
+  Wait(2);
+  ASSERT_TRUE(Stack().IsActiveScreen(Screens::Store));
+  ui.Tap(Top(), "_backButton");
+  ASSERT_TRUE(PlayUntil([] { return Stack().IsOnTop(ui::Find<PlayerRankUpWindow>()); }, 5));
+  EXPECT_EQ(ui.TextOf(Top(), "_rankTitle"), Profile().Rank()->Title());
 }
 
 }  // namespace
