@@ -83,10 +83,11 @@ void ShowAtOnce(GameEvents kind, std::string text, MessageType type) {
     feed->AddNotification(std::move(text), icon ? ui::Theme::Icon(icon) : Asset<Sprite>(), type);
 }
 
-// The animation waits for the toasts that are ahead of it.
+// The animation waits for the toasts that are ahead of it. It ends on the home screen's VIP badge,
+// so over any other screen it is queued.
 void ShowVipPointAnimation(GameScreen::ScreenManager& screens) {
   const auto popup = ui::Get<VipPointAnimPopup>();
-  if (screens.IsActiveScreen(Screens::GarageHome) &&
+  if (!screens.IsActiveScreen(Screens::GarageHome) ||
       App::Get<TutorialController>().isTutorialRunning()) {
     popup->SetWaitTime(0);
     return screens.EnqueueWindow(popup, GameScreen::WindowPriority::High);

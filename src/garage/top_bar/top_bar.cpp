@@ -82,7 +82,8 @@ void TopBar::UpdateClanWarUI() {
 void TopBar::CheckBackActive(GameScreen::UIScreen& screen) {
   const GameScreen::ScreenManager& screens = *App::ScreenManager();
   const GameScreen::UIScreen* top = screens.Top();
-  if (!top) return;
+  // The animation of VIP points dims nothing, so the bar stays as it is below it.
+  if (!top || (&screen == top && top->Holds(ui::Find<VipPointAnimPopup>()))) return;
   const bool atHome = top == &screens.BootScreen();
   ShowTopBarPanelAndLine(!atHome);
   if (&screen != top) {

@@ -17,7 +17,7 @@ class Home : public AppTest {
     Rest();
   }
   void Rest() {
-    Wait(0.2);
+    Wait(1);
     EXPECT_TRUE(PlayUntil([this] {
       Stack().Back();
       return Stack().Count() == 1 && !Stack().HasWindowSchedule() && !ui.WindowsMove();
