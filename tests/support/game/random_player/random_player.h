@@ -43,7 +43,9 @@ class RandomPlayer {
   // The steps (random_steps.cpp).
   void Step();
   static std::vector<Target> Targets();
-  bool TapSomething();
+  void TapSomething();
+  void TapAnywhere();
+  Vector2 AnyPixel();
   void DragSomewhere();
   void PressBack();
   void WaitLong();

@@ -12,8 +12,10 @@ void RandomPlayer::Step() {
   const int draw = Draw(100);
   if (inBattle && draw < 15) {
     EndBattle();
+  } else if (draw < 69) {
+    TapSomething();
   } else if (draw < 72) {
-    if (!TapSomething()) Note("finds nothing to tap");
+    TapAnywhere();
   } else if (draw < 82) {
     DragSomewhere();
   } else if (draw < 94) {
@@ -48,9 +50,10 @@ std::vector<RandomPlayer::Target> RandomPlayer::Targets() {
   return targets;
 }
 
-bool RandomPlayer::TapSomething() {
+void RandomPlayer::TapSomething() {
   const std::vector<Target> targets = Targets();
-  if (targets.empty()) return false;
+  // A tip, for one, covers all controls and closes at any tap.
+  if (targets.empty()) return TapAnywhere();
   std::vector<double> weights;
   for (const Target& target : targets) weights.push_back(std::pow(1 + _taps[target.path], -2.0));
   const Target& target =
@@ -61,7 +64,7 @@ bool RandomPlayer::TapSomething() {
   Note(fmt::format("taps {}{}", target.path, twice ? " twice" : ""));
   _hand.Tap(target.pixel);
   if (twice) _hand.Tap(target.pixel);
-  if (!target.takesText) return true;
+  if (!target.takesText) return;
 
   const std::string texts[] = {
       "Rex", "7", " ", "Железный кулак", "<b>{0}</size>%s", "دبابة", std::string(300, 'W')};
@@ -69,12 +72,21 @@ bool RandomPlayer::TapSomething() {
   Note(fmt::format("types \"{:.20}\"", text));
   _hand.Type(text);
   if (Draw(2) == 0) _hand.Stroke(Key::Enter);
-  return true;
+}
+
+Vector2 RandomPlayer::AnyPixel() {
+  const Rect area = ui::ScreenContents().area;
+  return area.Min() + area.Size() * Vector2{10 + Draw(80), 10 + Draw(80)} / 100.0f;
+}
+
+void RandomPlayer::TapAnywhere() {
+  const Vector2 pixel = AnyPixel();
+  Note(fmt::format("taps at ({}, {})", pixel.x, pixel.y));
+  _hand.Tap(pixel);
 }
 
 void RandomPlayer::DragSomewhere() {
-  const Rect area = ui::ScreenContents().area;
-  const Vector2 from = area.Min() + area.Size() * Vector2{10 + Draw(80), 10 + Draw(80)} / 100.0f;
+  const Vector2 from = AnyPixel();
   const float length = Draw(1200) - 600;
   const Vector2 by = Draw(2) == 0 ? Vector2(length, 0) : Vector2(0, length / 2);
   Note(fmt::format("drags from ({}, {}) by ({}, {})", from.x, from.y, by.x, by.y));
