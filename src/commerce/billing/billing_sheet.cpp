@@ -2,6 +2,7 @@
 
 #include "app/catalogue.h"
 #include "app/services.h"
+#include "commerce/subscription/subscription_cards.h"
 #include "data/packs/pack_item_data.h"
 #include "data/store/iap_id.h"
 #include "engine/canvas/graphics/image.h"
@@ -23,14 +24,18 @@ void BillingSheet::Setup(const IapId& product, const std::string& price) {
   const auto pack = std::ranges::find(
       packs, &product, [](const auto& pack) { return pack->BaseStoreInfo().IapId().get(); });
   std::string name = product.AssetName();
+  const bool isSubscription = product.Type() == IapId::IapType::Subscription;
   if (pack != packs.end()) {
-    if (const std::string title = (*pack)->OriginalTitle(); !title.empty()) name = title;
+    // A plan's own title is only its period, as in "$2.99/week".
+    const std::string title = isSubscription ? (*pack)->Title() : (*pack)->OriginalTitle();
+    if (!title.empty()) name = title;
     if ((*pack)->Sprite()) _picture->SetSprite((*pack)->Sprite());
   }
   _productName->SetText(name);
   _productId->SetText(product.ToString());
-  _price->SetText(price);
-  _subscriptionNote->SetActive(product.Type() == IapId::IapType::Subscription);
+  const bool isTrial = pack != packs.end() && StartsWithFreeTrial(**pack);
+  _price->SetText(isTrial ? LocalizationKey("kit.free").GetLocalized() : price);
+  _subscriptionNote->SetActive(isSubscription);
   if (auto* screens = App::ScreenManager()) _guard = screens->ForbidDismiss(*this);
 }
 

@@ -245,6 +245,14 @@ TEST_F(StoreWindowTest, BundlesOffersAndSmallPopups) {
   }
   EXPECT_EQ(Profile().SoftCurrency(), coins + 11'000);
 
+  ui::Get<StoreWindow>()->SetActive(false);
+  ui.Present<OfferCard>("store_offer_card", [](OfferCard& card) {
+    card.Setup({.kind = StoreOffer::Kind::FullLevel,
+                .pack = NewPack("FullAnvil")->Data(),
+                .end = App::ServerTime().AddDays(2),
+                .bonusPercent = 300});
+  });
+  ui.Present<AdsFreeListItem>("store_video_gift", [](AdsFreeListItem& item) { item.Setup(); });
   ui.Present<StoreErrorPopup>("store_no_billing");
   ui.Present<NoAdsPopUP>("store_no_video");
 }
