@@ -75,8 +75,7 @@ Expected<> RandomPlayer::GoHome() {
     if (IsHome() && !App::GetMetagameHandlerClient().AwaitsServer()) return {};
     // Some windows, and the results of a battle, are left only by their buttons.
     if (tries % 3 == 2 && !IsHome()) {
-      // A reward's tip covers every control, and any tap closes it.
-      if (!TapSomething()) _hand.Tap({1, 1});
+      TapSomething();
     } else if (App::State() == App::AppState::Battle) {
       EndBattle();
     } else {
