@@ -34,7 +34,12 @@ std::vector<std::string> BadLine::TakeMishaps() {
 }
 
 bool BadLine::Explains(std::string_view error) {
-  constexpr std::string_view kMarks[] = {"isconnect", "Profile update failed", "[LinkClient]",
-                                         "The connect has failed", "[GetPlayerStoredDataInternal]"};
+  constexpr std::string_view kMarks[] = {"isconnect",
+                                         "Profile update failed",
+                                         "[LinkClient]",
+                                         "The connect has failed",
+                                         "[endReceive]",
+                                         "[Transporter]",
+                                         "[GetPlayerStoredDataInternal]"};
   return std::ranges::any_of(kMarks, [&](std::string_view mark) { return error.contains(mark); });
 }
