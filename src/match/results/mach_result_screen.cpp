@@ -95,7 +95,7 @@ void MachResultScreen::ShowOutcome(int allies, int enemies, bool isTeams) {
   const std::string message = Session().SpectatorMode
                                   ? LocalizationKey("search.battleOver").GetLocalized()
                               : isTeams ? verdict.GetLocalized()
-                                        : fmt::format("NO. {}", _postion);
+                                        : LocalizationKey("result.place").GetLocalized(_postion);
   for (const Ref<Text>& label : {_finalMessage, _loseMessage, _placeMessage})
     label->SetText(message);
   _finalMessage->SetActive(_endType != Lose);

@@ -95,7 +95,7 @@ void BattleResultsWindow::SetVictorInfo(int allies, int enemies, bool isTeams) {
   if (isTeams)
     _finalMessage->SetText((allies > enemies ? _victoryString : _drawString).GetLocalized());
   else
-    _finalMessage->SetText(_postion > 0 ? fmt::format("NO. {}", _postion)
+    _finalMessage->SetText(_postion > 0 ? LocalizationKey("result.place").GetLocalized(_postion)
                                         : _overString.GetLocalized());
   _verdictIcon->SetActive(isTeams || _postion > 0);
   _verdictIcon->SetSprite((isTeams ? defeated : _postion > kWinningPlaces) ? _loseIcon : _winIcon);
