@@ -47,6 +47,17 @@ const Tick kCountDays(kDaily, [](Transaction& tick) { ++tick.Shared<Almanac>().d
 const OnBattleEnd kCountKills([](Ledger& ledger, const BattleEnd& battle) {
   ledger.State<Almanac>().kills += battle.Count("kills");
 });
+// It fails after it has changed something of every kind, and after `kCountKills` has run.
+const OnBattleEnd kFailAtThirteenKills([](Ledger& ledger, const BattleEnd& battle) {
+  if (battle.Count("kills") != 13) return;
+  Ledger::Add(ledger.user.hardCurrency, 1'000'000);
+  ledger.transaction.Record(ledger.user.id).Set("appleId", "a");
+  ledger.transaction.LedgerOf(MadeUpPlayers()[0].id).user.hardCurrency = 1'000'000;
+  ++ledger.State<Almanac>().gifts;
+  ++ledger.transaction.Shared<Almanac>().gifts;
+  ledger.transaction.PushToAll(kGiftPush, Json::Object{});
+  throw InvalidOperationError("unlucky");
+});
 const OnConfig kAlmanacSection([](Json& config, DateTime now) {
   config.Set("Almanac", kWeekly.Latest(now).end);
 });
@@ -164,6 +175,22 @@ TEST_F(TwoClientsTest, AnOfflineBattleEndsOnceHoweverOftenItIsReported) {
   report(UniqueId::NamespaceURL);
   EXPECT_EQ(server->Player(user->id)["totalBattles"], Json(2));
   EXPECT_EQ(AlmanacOf(user->id).kills, 4);
+}
+
+TEST_F(TwoClientsTest, AHookThatFailsLeavesNothingBehindAndTheRestCountsOnce) {
+  const Json result = Json::Object{{"results", Json::Object{{"kills", 13}}}};
+  const Json madeUp = server->Player(MadeUpPlayers()[0].id);
+  EXPECT_TRUE(Ask("metagame.metagameHandler.offlineMatchEnded", {{"result", result}}));
+  EXPECT_THAT(server->TakeDefects(), ElementsAre(HasSubstr("unlucky")));
+
+  const Json record = server->Player(user->id);
+  EXPECT_EQ(record["totalBattles"], Json(1));
+  EXPECT_EQ(AlmanacOf(user->id).kills, 13);
+  EXPECT_LT(record["hardCurrency"].AsInt(), 1'000'000);
+  EXPECT_NE(record["appleId"], Json("a"));
+  EXPECT_EQ(server->Player(MadeUpPlayers()[0].id), madeUp);
+  EXPECT_EQ(AlmanacOf(user->id).gifts + AlmanacOf({}).gifts, 0);
+  EXPECT_THAT(TakePushes(), IsEmpty());
 }
 
 TEST_F(TwoClientsTest, TheLedgerAndTheRecordSeeEachOthersChanges) {

@@ -5,7 +5,8 @@
 //   const OnBattleEnd kCountMissions(CountMissions);
 //
 // The functions of a hook run by their `order`, the lowest first, and then by the names of their
-// files. They cannot refuse. An error in one is a defect: it is reported, and the others still run.
+// files. They cannot refuse. An error in one is a defect: it is reported, what the hook has changed
+// is taken back, and the hook runs again without that function.
 #pragma once
 
 #include <functional>
@@ -26,14 +27,23 @@ struct BattleEnd;
 // logged as errors, and fail the test that has met them.
 struct Defects {
   static void Report(std::string what);
-  // Runs `work`, and reports an error or a refusal that leaves it.
-  static void Guard(std::string_view who, const std::function<void()>& work);
+  // Runs `work`, and reports an error or a refusal that leaves it. False after one.
+  static bool Guard(std::string_view who, const std::function<void()>& work);
 
   std::vector<std::string> reported;
 };
 
 // Whether the current world has definitions. Without them no hook runs.
 bool HasDefinitions();
+
+// Each gives a function that takes back what is done to a hook's argument from now on. Arguments of
+// other types are not stored, and stay as they are.
+std::function<void()> SavepointOf(Transaction& transaction);
+std::function<void()> SavepointOf(Ledger& ledger);
+std::function<void()> SavepointOf(Json& json);
+std::function<void()> SavepointOf(const auto&) {
+  return [] {};
+}
 
 template <class Tag, class... Arguments>
 class Hook {
@@ -46,9 +56,17 @@ class Hook {
   }
 
   static void Run(Arguments... arguments) {
-    if (!HasDefinitions()) return;
-    for (const Entry& entry : Entries())
-      Defects::Guard(std::get<1>(entry.rank), [&] { entry.function(arguments...); });
+    if (!HasDefinitions() || Entries().empty()) return;
+    const std::function<void()> undoers[] = {SavepointOf(arguments)...};
+    const auto succeeds = [&](const Entry& entry) {
+      return Defects::Guard(std::get<1>(entry.rank), [&] { entry.function(arguments...); });
+    };
+    for (std::vector<Entry> sound = Entries();;) {
+      const auto failed = std::ranges::find_if_not(sound, succeeds);
+      if (failed == sound.end()) return;
+      sound.erase(failed);
+      for (const auto& undo : undoers) undo();
+    }
   }
 
  private:

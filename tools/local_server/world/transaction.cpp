@@ -21,10 +21,24 @@ const Timer kTimedPush("push", SendTimedPush);
 // hold members that the typed view does not know.
 struct Transaction::OpenPlayer {
   void OpenLedger(Transaction& transaction, UniqueId id) {
+    ReadUser(id);
+    ledger.emplace(transaction, user);
+  }
+
+  void ReadUser(UniqueId id) {
     HandlerResponses::ReadUserProfile(user, record).value();
     user.id = id;
-    ledger.emplace(transaction, user);
     userAtSync = HandlerResponses::WriteUserProfile(user);
+  }
+
+  void Restore(const Json& earlier, const HandlerResponses::Order& receipt) {
+    record = earlier;
+    if (recordAtSync) recordAtSync = record;
+    if (!ledger) return;
+    const UniqueId id = user.id;
+    user = {};
+    ReadUser(id);
+    ledger->receipt = receipt;
   }
 
   void Synchronise() {
@@ -146,7 +160,7 @@ UniqueId Transaction::PlayerWith(UniqueId publicId) {
 }
 
 void* Transaction::OpenState(UniqueId owner, std::string_view key, const Type& type,
-                             std::shared_ptr<void> (*make)()) {
+                             std::shared_ptr<void> (*make)(), void (*reset)(void*)) {
   for (const TypedState& state : _states) {
     if (state.owner != owner || state.key != key) continue;
     if (*state.type.id != *type.id)
@@ -160,7 +174,7 @@ void* Transaction::OpenState(UniqueId owner, std::string_view key, const Type& t
     // The path to the problem is not logged, since a map's key may be a private id.
     if (!reading.Result()) Log::Warning("[LocalServer] Part of the stored {} is skipped", key);
   }
-  _states.push_back({owner, key, type, value, WriteJson(type, value.get())});
+  _states.push_back({owner, key, type, value, reset, WriteJson(type, value.get())});
   return value.get();
 }
 
@@ -174,6 +188,28 @@ void Transaction::PushToAll(std::string_view route, const Json& data) {
 
 void Transaction::PushAt(DateTime time, UniqueId player, std::string_view route, const Json& data) {
   kTimedPush.Set(*this, time, Json::Object{{"player", player}, {"route", route}, {"data", data}});
+}
+
+std::function<void()> Transaction::Savepoint() {
+  std::map<UniqueId, std::pair<Json, HandlerResponses::Order>> players;
+  for (const auto& [id, open] : _players) {
+    open->Synchronise();
+    players[id] = {open->record, open->ledger ? open->ledger->receipt : HandlerResponses::Order()};
+  }
+  std::vector<Json> states;
+  for (const TypedState& state : _states)
+    states.push_back(WriteJson(state.type, state.value.get()));
+
+  return [this, players = std::move(players), states = std::move(states), pushes = _pushes.size()] {
+    std::erase_if(_players, [&](const auto& open) { return !players.contains(open.first); });
+    for (const auto& [id, saved] : players) _players[id]->Restore(saved.first, saved.second);
+    while (_states.size() > states.size()) _states.pop_back();
+    for (size_t index = 0; const TypedState& state : _states) {
+      state.reset(state.value.get());
+      Reading().Read(state.type, state.value.get(), states[index++]);
+    }
+    _pushes.resize(pushes);
+  };
 }
 
 std::vector<Transaction::PendingPush> Transaction::Commit() {

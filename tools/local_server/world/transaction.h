@@ -76,14 +76,19 @@ class Transaction {
   template <class T>
   T& State(UniqueId player) {
     const auto make = [] { return std::shared_ptr<void>(std::make_shared<T>()); };
-    return *static_cast<T*>(OpenState(player, T::kKey, TypeOf<T>(), make));
+    const auto reset = [](void* value) { *static_cast<T*>(value) = T(); };
+    return *static_cast<T*>(OpenState(player, T::kKey, TypeOf<T>(), make, reset));
   }
 
-  // A push reaches every client of the player. It is lost when he has none, as made-up players.
+  // A push reaches every client of the player. It is lost when none is connected.
   void Push(UniqueId player, std::string_view route, const Json& data);
   void PushToAll(std::string_view route, const Json& data);
   // The push is stored until the server's clock has reached `time`.
   void PushAt(DateTime time, UniqueId player, std::string_view route, const Json& data);
+
+  // Gives a function that takes back everything that is changed from now on. It may be called more
+  // than once. The ledgers, records and states that were given out before stay good.
+  std::function<void()> Savepoint();
 
   // For the server: stores everything, and answers with the pushes.
   std::vector<PendingPush> Commit();
@@ -98,12 +103,13 @@ class Transaction {
     std::string_view key;
     const Type& type;
     std::shared_ptr<void> value;
+    void (*reset)(void* value);
     Json before;
   };
 
   OpenPlayer& Open(UniqueId player);
   void* OpenState(UniqueId owner, std::string_view key, const Type& type,
-                  std::shared_ptr<void> (*make)());
+                  std::shared_ptr<void> (*make)(), void (*reset)(void*));
 
   std::map<UniqueId, std::unique_ptr<OpenPlayer>> _players;
   std::vector<TypedState> _states;
