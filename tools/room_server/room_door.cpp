@@ -101,8 +101,11 @@ int16_t Room::Join(const ConnectionPtr& connection, const JoinMessage& message) 
   if (!place || place->card) return Manager::ErrorInvalidToken;
   const Guest& guest = place->guest;
   Manager& session = Session();
-  if (session.ServerFull() || !Troop::ChooseFirstTank(*guest.profile))
+  if (session.ServerFull()) return Manager::ErrorServerNotReady;
+  if (!Troop::ChooseFirstTank(*guest.profile)) {
+    RefundIfUnused(*place);  // This player will never be let in.
     return Manager::ErrorServerNotReady;
+  }
 
   place->card = session.GeneratePlayerUserProfile(guest.profile, TeamFor(guest));
   place->troop.emplace(place->card);

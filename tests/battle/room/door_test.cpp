@@ -65,10 +65,20 @@ TEST_F(RoomTierTest, APlayerStartsWithATankThatTheBattleAdmitsOrNotAtAll) {
   EXPECT_EQ(mixed.Tank().Tank()->Tier(), 1);
 
   RoomClient& strong = AddClient();
+  seating.paidEnergy = 3;
   Invite(strong, withTanks("Monolith", "Anvil"));
   strong.In([&] { strong.session->Connect("127.0.0.1", port); });
   EXPECT_FALSE(StepUntil([&] { return strong.HasTank(); }, 3));
   EXPECT_EQ(session.Count(), 1);
+
+  const auto refunded = [&] {
+    int energy = 0;
+    for (const LocalServer::Bill& bill : bills) energy += bill.energy;
+    return energy;
+  };
+  EXPECT_EQ(refunded(), 3);
+  room->RefundUnusedSeats();
+  EXPECT_EQ(refunded(), 3);
 }
 
 TEST_F(RoomDoorTest, OnlyAnExpectedPlayerIsLetInAndOnlyOnce) {

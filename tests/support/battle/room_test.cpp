@@ -95,7 +95,8 @@ void RoomTest::Invite(RoomClient& client, const Outfit& outfit, GameTeam team) {
   room->Expect({.userId = client.player->Id(),
                 .profile = card,
                 .hardCurrency = client.player->HardCurrency(),
-                .team = team});
+                .team = team,
+                .seating = seating});
 }
 
 RoomClient& RoomTest::Join(const Outfit& outfit, GameTeam team) {

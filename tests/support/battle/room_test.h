@@ -100,6 +100,8 @@ class RoomTest : public ShippedContentTest {
 
   // For the links that are dialled from now on.
   LinkConditions conditions;
+  // For the players who are invited from now on.
+  LocalServer::Seating seating;
   TankNetworkManager& session = Session();
   Ref<RoomServer::Room> room;
   std::vector<LocalServer::Bill> bills;
