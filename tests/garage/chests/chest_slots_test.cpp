@@ -125,6 +125,28 @@ TEST_F(ChestSlotsTest, VipOpensTheFourthSlotAndHastensARunningUnlock) {
   EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
 }
 
+TEST_F(ChestSlotsTest, TheServerOpensNoChestEarlyForLessThanItsPrice) {
+  Enter();
+  EditPlayer([](Json& record) {
+    Json::Array& slots = record.Member("chestSlots").MakeArray();
+    slots[2] = Json::Object{{"itemId", slots[1]["itemId"]}, {"rarity", slots[1]["rarity"]}};
+  });
+  Resync();
+  for (const int slot : {1, 2}) {  // One that is unlocking, and one that waits.
+    const int price =
+        App::Store().GetSkipDeliveryCost(Profile().ChestSlots()[slot]->RemainingTime());
+    const auto ask = [slot](int cost) {
+      return App::GetMetagameHandlerClient().CallOk(
+          {.route = kOpenNowRoute, .keys = {{"slotIndex", slot}, {"cost", cost}}});
+    };
+    for (const int cost : {0, price / 2, price}) {
+      const auto opened = ask(cost);
+      ASSERT_TRUE(PlayUntil([&] { return opened->IsFinished(); }));
+      EXPECT_EQ(opened->Result(), cost == price) << "slot " << slot << ", cost " << cost;
+    }
+  }
+}
+
 TEST_F(ChestSlotsTest, AChestIsPaidOnceWhateverTheLineDoes) {
   Enter();
   const Json slots = server->Player(kPlayer)["chestSlots"];

@@ -3,6 +3,7 @@
 #include "data/chests/chest_rules.h"
 #include "data/modes/mode_data.h"
 #include "data/progress/vip_level_data.h"
+#include "data/store/finish_early.h"
 #include "data/tanks/tank_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/fields/mapping.h"
@@ -96,9 +97,17 @@ Json OpenChest(Ledger& ledger, const Json& body) {
   return EmptySlot(ledger, slot);
 }
 
+// The price falls by the second. The player pays the one that was shown, so that both sides agree,
+// but never less than the rest of the wait costs now.
 Json OpenChestEarlier(Ledger& ledger, const Json& body) {
   Slot& slot = OccupiedSlot(ledger, body);
-  Ledger::Take(ledger.user.hardCurrency, std::max(body["cost"].AsInt(), 0));
+  const TimeSpan rest = slot->deliverTime ? *slot->deliverTime - ledger.now - kClockTolerance
+                                          : ChestIn(*slot).BaseStoreInfo().DeliveryTime();
+  const int least = CostToFinishEarly(
+      rest, ledger.Vip() ? ChestRules().VipFreeAccelerateTime() : TimeSpan::Zero());
+  const int cost = body["cost"].AsInt(least);
+  if (cost < least) return Refusal{"the price is higher"};
+  Ledger::Take(ledger.user.hardCurrency, cost);
   return EmptySlot(ledger, slot);
 }
 
