@@ -69,6 +69,8 @@ void GameHud::ShowTeamsOnScoreboard() {
 void GameHud::ToggleBattleStatus() {
   if (_battlePlayerInfoPanel->IsOpen()) _battlePlayerInfoPanel->FinishedClosing();
   OpenOrClose(*_scoresWindow, Audio());
+  if (const TankController* tank = LocalPlayerTank(); tank && tank->Spectating)
+    _scoresWindow->SetSpectateWindowConfig();
   _scoresWindow->Refresh();
 }
 

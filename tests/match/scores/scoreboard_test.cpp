@@ -2,6 +2,7 @@
 #include "match/scores/battle_player_info.h"
 #include "match/scores/battle_player_info_panel.h"
 #include "match/scores/battle_status_player_history.h"
+#include "match/scores/score_window_bottom_panel_controller.h"
 #include "match/scores/scores_window.h"
 #include "support/engine/hand.h"
 #include "support/game/hud_test.h"
@@ -101,6 +102,16 @@ TEST_F(ScoreboardTest, APlayerWhoIsOutSeesTheBoardUntilHeChoosesToWatch) {
   EXPECT_TRUE(ui.Visible(hud, "_spectatorUI"));
   Hand(world).Tap(ui.Part(hud, "_scoresButton"));
   EXPECT_TRUE(Panel().IsOpen());
+
+  own.Spectating = true;
+  hud->ToggleBattleStatus();
+  StepFor(1);
+  Picture("scores_watching");
+  EXPECT_TRUE(
+      ui.Visible(world.FindFirst<ScoreWindowBottomPanelController>(), "_spectateVisualObject"));
+  Hand(world).Tap(ui.Part(hud->ScoresWindow(), "_closeButton"));
+  StepFor(1);
+  EXPECT_FALSE(hud->ScoresWindow().IsOpen());
 }
 
 TEST_F(ScoreboardTest, WhoIsOutOfALastTankMatchTurnsGrey) {
