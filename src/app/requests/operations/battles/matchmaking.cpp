@@ -5,9 +5,12 @@
 #include "metagame/session/metagame_handler_client.h"
 #include "metagame/session/room_info.h"
 
+constexpr char kJoinBountyWarRoute[] = "metagame.championshipHandler.joinRoomServer";
+
 TaskPtr<AsyncRoomResponse> MetagameHandlerClient::FindRoom(Request request) {
   // A second try would go out just as the search gives up, and book a battle that nobody awaits.
-  request.retries = 0;
+  // Only the search of the bounty war waits long enough for one.
+  if (request.route != kJoinBountyWarRoute) request.retries = 0;
   request.keys = Given(std::move(request.keys));
   return CallWith<AsyncRoomResponse>(
       std::move(request), [](const Response& response) -> AsyncRoomResponse {
@@ -60,7 +63,7 @@ TaskPtr<AsyncRoomResponse> MetagameHandlerClient::FindChampionshipMatch(UniqueId
 }
 
 TaskPtr<AsyncRoomResponse> MetagameHandlerClient::FindBountyWarMatch(UniqueId championshipId) {
-  return FindRoom({.route = "metagame.championshipHandler.joinRoomServer",
+  return FindRoom({.route = kJoinBountyWarRoute,
                    .keys = {{"championshipId", championshipId}, {"region", OrNull(ChosenRegion)}}});
 }
 
