@@ -13,7 +13,7 @@ namespace LocalServer {
 struct BattleEnd {
   bool IsOffline() const { return !play; }
   bool Won() const { return results["win"].AsBool(); }
-  // From 1.
+  // The player's place, which counts from 1.
   int Place() const { return results["battlefieldRank"].AsInt(); }
   // A number of the results, like "kills" or "damageInflicted". It is never negative.
   int Count(std::string_view key) const { return std::max(results[key].AsInt(), 0); }

@@ -34,7 +34,7 @@ class Ledger {
   // Null for a tank that the player does not own.
   HandlerResponses::UserTank* Tank(UniqueId id) const;
   int PlayerLevel() const;
-  // None unless VIP runs.
+  // The player's VIP level; empty while the player has no VIP.
   Def<VipLevelData> Vip() const;
 
   // Paying (ledger.cpp). A tank's own tech points go before the global ones.
@@ -46,13 +46,13 @@ class Ledger {
 
   // Granting (grants.cpp). Gear that comes in a pack waits in the consumable inventory.
   void Grant(const IClaimable& claimable);
-  // But for its score, its coupons and what only events count.
+  // Grants all of the reward except its score, its coupons and the counters of events.
   void Grant(const LocalAnnex& reward);
   void GrantPack(BuyablePackData& pack);
   void Apply(const IProfileChange& change);
   // Draws a chest's contents and grants them. They are also added to the receipt.
   HandlerResponses::ChestRewards Open(const ChestData& chest);
-  // A new piece that runs from now; answers with its id.
+  // Grants a new piece of timed gear whose time runs from now, and returns its id.
   UniqueId GrantGear(const TimedGearData& data, TimeSpan duration, int requiredTier = 0);
 
   // The way to other players, to shared state and to pushes.

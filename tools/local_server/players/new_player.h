@@ -8,10 +8,10 @@ namespace LocalServer {
 // What every record starts from: the first tank, some money, cards and shells.
 Json NewPlayerRecord(UniqueId id, UniqueId publicId);
 
-// Makes a real player and runs the hooks for him. Without `ready` he is a new one, unless his id is
-// that of a ready-made player.
+// Creates a real player and runs the hooks. Without `ready` the player starts from the beginning,
+// unless the id is that of a ready-made player.
 void CreatePlayer(Transaction& transaction, UniqueId id, std::optional<ReadyPlayer> ready = {});
-// The same, unless he exists.
+// Creates the player if there is none with this id yet.
 void EnsurePlayer(Transaction& transaction, UniqueId id);
 
 }  // namespace LocalServer
