@@ -154,3 +154,133 @@ void TutorialController::DeactivateHighlights() { Pending("the tutorial"); }
 void TutorialController::UnblockAllButtons() { Pending("the tutorial"); }
 
 void TutorialController::UpdateUpgradesFinishedState(bool state) { Pending("the tutorial"); }
+
+Routine TutorialController::StartTutorialsAtGarage() {
+  Pending("the tutorial");
+  co_return;
+}
+
+void TutorialController::TankAdvisorBattleHint() { Pending("the tutorial"); }
+
+Routine TutorialController::UnlockWindowAnim(UnlockType unlockType, std::function<void()> action,
+                                             bool isPopup,
+                                             std::function<void(GameScreen::Window&)> closeAction) {
+  Pending("the tutorial");
+  co_return;
+}
+
+void TutorialController::UnlockSelectionMode(TankNetwork::GameMode type,
+                                             std::function<void()> complete) {
+  Pending("the tutorial");
+}
+
+void TutorialController::SetVoluntaryTutorialTopMaskPanel(bool active) { Pending("the tutorial"); }
+
+Button* TutorialController::MaskButtonScreenOrWindow() const {
+  Pending("the tutorial");
+  return nullptr;
+}
+
+void TutorialController::SetObjectTop(const std::vector<Ref<SceneObject>>& objects) {
+  Pending("the tutorial");
+}
+
+void TutorialController::ShowHostessWindow(TutorialPhase phase, float timeExpand) {
+  Pending("the tutorial");
+}
+
+void TutorialController::SetHostessWindowCallBack(std::function<void()> callback) {
+  Pending("the tutorial");
+}
+
+void TutorialController::SetHostessWindowTop() { Pending("the tutorial"); }
+
+void TutorialController::ResetHostessWindowParent() { Pending("the tutorial"); }
+
+void TutorialController::ResourcesTutorialReset(GameScreen::Window& window) {
+  Pending("the tutorial");
+}
+
+Routine TutorialController::DisableInput(float delay) {
+  Pending("the tutorial");
+  co_return;
+}
+
+Routine TutorialController::DisableInputByGarageHomeOpenFinished() {
+  Pending("the tutorial");
+  co_return;
+}
+
+Routine TutorialController::PopupDisableInput() {
+  Pending("the tutorial");
+  co_return;
+}
+
+Routine TutorialController::WaitHostessWindow() {
+  Pending("the tutorial");
+  co_return;
+}
+
+Routine TutorialController::CheckIntervalPromptTask(float delay, float duration,
+                                                    std::function<void()> enableCallback,
+                                                    std::function<void()> disableCallback) {
+  Pending("the tutorial");
+  co_return;
+}
+
+Routine TutorialController::Restart(float delay, float duration,
+                                    std::function<void()> enableCallback,
+                                    std::function<void()> disableCallback) {
+  Pending("the tutorial");
+  co_return;
+}
+
+Routine TutorialController::CheckInputTask(std::function<void()> clickCallback) {
+  Pending("the tutorial");
+  co_return;
+}
+
+void TutorialController::UpdatePowerUpText(bool state) { Pending("the tutorial"); }
+
+void TutorialController::PlayPowerUpText() { Pending("the tutorial"); }
+
+void TutorialController::PowerUpTextFadeOut() { Pending("the tutorial"); }
+
+void TutorialController::ShowUpgradeAttributesTips(const BuyablePartUpgrade* upgrade) {
+  Pending("the tutorial");
+}
+
+void TutorialController::AddAttributesStr(float old, float now, UIAttrType attrType,
+                                          std::string& text) {
+  Pending("the tutorial");
+}
+
+void TutorialController::TechTreeWindowSelectNode() { Pending("the tutorial"); }
+
+void TutorialController::OpenTroopEditor() { Pending("the tutorial"); }
+
+void TutorialController::GoToPattern() { Pending("the tutorial"); }
+
+void TutorialController::GarageHomeMissionClick() { Pending("the tutorial"); }
+
+void TutorialController::OpenSideBarWindowByLeagueTutorial() { Pending("the tutorial"); }
+
+void TutorialController::OpenLeagueWindowByLeagueTutorial() { Pending("the tutorial"); }
+
+void TutorialController::OpenSideBarWindowBySegmentCompetitionTutorial() {
+  Pending("the tutorial");
+}
+
+void TutorialController::OpenLeagueWindowBySegmentCompetitionTutorial() { Pending("the tutorial"); }
+
+void TutorialController::CommanderTutorialAtGarageForGoToWar2() { Pending("the tutorial"); }
+
+void TutorialController::OnUnLockCommander(bool success) { Pending("the tutorial"); }
+
+void TutorialController::UnlockFunctionEffectsCloseFinished(GameScreen::Window& window) {
+  Pending("the tutorial");
+}
+
+void TutorialController::TestPlayCommander1() { Pending("the tutorial"); }
+
+void TutorialController::TestPlayCommander2() { Pending("the tutorial"); }

@@ -98,3 +98,52 @@ bool RemoteOffersManager::ConjoinedOfferRunningData(ConjoinedType type) const {
   Pending("the conjoined offers");
   return {};
 }
+
+std::vector<const HandlerResponses::SpecialRemoteOffer*> RemoteOffersManager::ConjoinedValues()
+    const {
+  Pending("the remote offers");
+  return {};
+}
+
+std::vector<UniqueId> RemoteOffersManager::ConjoinedOffersBuyPackIds(ConjoinedType type) const {
+  Pending("the remote offers");
+  return {};
+}
+
+std::vector<UniqueId> RemoteOffersManager::ConjoinedOfferDataPackIds() const {
+  Pending("the remote offers");
+  return {};
+}
+
+void RemoteOffersManager::AddClaimSuccessIds(ConjoinedType type, UniqueId id) {
+  Pending("the remote offers");
+}
+
+bool RemoteOffersManager::ConjoinedOfferFreeReceivedFunction(ConjoinedType type) const {
+  Pending("the remote offers");
+  return false;
+}
+
+bool RemoteOffersManager::ConjoinedOfferFreeIsLocked(ConjoinedType type) const {
+  Pending("the remote offers");
+  return false;
+}
+
+DateTime RemoteOffersManager::ConjoinedOfferFinishTimeData(ConjoinedType type) const {
+  Pending("the remote offers");
+  return {};
+}
+
+std::string RemoteOffersManager::FinishTimeStrForType(ConjoinedType type) {
+  Pending("the remote offers");
+  return {};
+}
+
+std::string RemoteOffersManager::GetTypeStr(ConjoinedType type) const {
+  Pending("the remote offers");
+  return {};
+}
+
+void RemoteOffersManager::AddCustomsWindowActive(UniqueId id, bool isPattern) {
+  Pending("the remote offers");
+}

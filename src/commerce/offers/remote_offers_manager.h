@@ -2,12 +2,14 @@
 
 #include <map>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "app/managers.h"
 #include "core/definitions/def.h"
 #include "core/types/unique_id.h"
 #include "data/fwd.h"
+#include "engine/time/date_time.h"
 #include "metagame/records/fwd.h"
 
 class RemoteOfferData;
@@ -54,6 +56,7 @@ class RemoteOffersManager final : public Component {
   void RefreshOfferGiftData();
   void GetOfferGift() { RefreshOfferGiftData(); }
   std::vector<ConjoinedType> ConjoinedKeys() const;
+  std::vector<const HandlerResponses::SpecialRemoteOffer*> ConjoinedValues() const;
   // The server's record of this category, or null.
   const HandlerResponses::SpecialRemoteOffer* TryGetValueDate(ConjoinedType type) const;
   bool UnlockConjoinedOfferActivity(ConjoinedType type) const;
@@ -64,6 +67,21 @@ class RemoteOffersManager final : public Component {
   std::vector<Def<RemoteOfferData>> ConjoinedOffersClaimGiftListData(ConjoinedType type) const;
   // The ids of the boxes that the player has received.
   std::vector<UniqueId> ConjoinedOfferDataPackIdsData(ConjoinedType type) const;
+  // The same as the server's record lists them, and for all categories together.
+  std::vector<UniqueId> ConjoinedOffersBuyPackIds(ConjoinedType type) const;
+  std::vector<UniqueId> ConjoinedOfferDataPackIds() const;
+  // Adds a box to the record's list at once, ahead of the next refresh.
+  void AddClaimSuccessIds(ConjoinedType type, UniqueId id);
+  // Whether the free box has been received, and whether it can't be claimed now.
+  bool ConjoinedOfferFreeReceivedFunction(ConjoinedType type) const;
+  bool ConjoinedOfferFreeIsLocked(ConjoinedType type) const;
+  // The minimum date while no offer of the category is valid.
+  DateTime ConjoinedOfferFinishTimeData(ConjoinedType type) const;
+  // The key in the settings that names this run of the offer. The first brings it up to date.
+  std::string FinishTimeStrForType(ConjoinedType type);
+  std::string GetTypeStr(ConjoinedType type) const;
+  // Adds a pattern or decal of the offer's tank to the customs that activities offer.
+  void AddCustomsWindowActive(UniqueId id, bool isPattern);
   // These complete a tank in the profile after a box has given it at its full level.
   void UpgradeTankPart(const Def<TankData>& tank);
   void UpgradeTankTech(const Def<TankData>& tank);

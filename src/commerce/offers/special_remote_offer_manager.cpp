@@ -3,6 +3,7 @@
 #include "app/sync/refresh.h"
 #include "engine/base/log.h"
 #include "engine/base/pending.h"
+#include "metagame/records/user/user_state.h"
 
 LIVES_WITH_APPLICATION(SpecialRemoteOfferManager);
 REFRESH_AFTER_SYNC(RechargeRebateOffers, App::RefreshRechargeRebateOffers);
@@ -114,3 +115,17 @@ void App::RefreshDiscountsRemoteOffers() {
   Log::Info("Refreshing discounts remote offers");
   SpecialRemoteOfferManager().RefreshOffers();
 }
+
+std::optional<HandlerResponses::UserAccRechargeData> SpecialRemoteOfferManager::RechargeData()
+    const {
+  Pending("the special offers");
+  return {};
+}
+
+void SpecialRemoteOfferManager::RefreshUpgradeDiscountOffers() { Pending("the special offers"); }
+
+void SpecialRemoteOfferManager::RefreshVIPPackOffers() { Pending("the special offers"); }
+
+void SpecialRemoteOfferManager::RefreshRegressionActivities() { Pending("the special offers"); }
+
+void SpecialRemoteOfferManager::RefreshRechargeOffers() { Pending("the special offers"); }

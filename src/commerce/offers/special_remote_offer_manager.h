@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "app/managers.h"
@@ -54,6 +55,8 @@ class SpecialRemoteOfferManager final : public Component {
 
   // The event that rewards the sum of the player's purchases. Null while none has run.
   const User::AccRechargeActivity* GetRechargeActivity();
+  // The player's sum so far and the targets of the running event; none while none runs.
+  std::optional<HandlerResponses::UserAccRechargeData> RechargeData() const;
   // Not positive while none runs.
   TimeSpan GetRechargeRemainingTime() const;
   bool HasRewardUpgrageToken(const TokenItem& token);
@@ -61,6 +64,10 @@ class SpecialRemoteOfferManager final : public Component {
   void RefreshOffers();
   void BuyRefreshRecharge();
   void RefreshRechargeRebateOffers();
+  void RefreshUpgradeDiscountOffers();
+  void RefreshVIPPackOffers();
+  void RefreshRegressionActivities();
+  void RefreshRechargeOffers();
   // These ask the server only when no valid offer of their kind is known.
   void TryRefreshOffers();
   void TryRefreshUpgradeDiscountOffers();

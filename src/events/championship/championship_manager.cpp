@@ -299,3 +299,62 @@ void App::RefreshChampionship() {
   Log::Info("Refreshing championships");
   ChampionshipManager().RefreshChampionships();
 }
+
+const std::map<UniqueId, HandlerResponses::PlayerInfoInRank>* ChampionshipManager::RankingData()
+    const {
+  Pending("the championships");
+  return nullptr;
+}
+
+std::vector<int> ChampionshipManager::GetPlayerScoresById(UniqueId publicId) const {
+  Pending("the championships");
+  return {};
+}
+
+std::vector<int> ChampionshipManager::GetPlayerBountyWarScoresById(UniqueId publicId) const {
+  Pending("the championships");
+  return {};
+}
+
+std::vector<int> ChampionshipManager::GetPlayerBurntScoresById(UniqueId publicId) const {
+  Pending("the championships");
+  return {};
+}
+
+std::vector<int> ChampionshipManager::GetBountyWarPlayerBurntScoresById(UniqueId publicId) const {
+  Pending("the championships");
+  return {};
+}
+
+TaskPtr<std::shared_ptr<HandlerResponses::ChampionshipExtendBattleInfo>>
+ChampionshipManager::UpdateEquipTechIds(UniqueId championshipId,
+                                        const std::vector<UniqueId>& techIds) {
+  Pending("the championships");
+  return nullptr;
+}
+
+ChampionshipManager::ChampionshipPtr ChampionshipManager::ParseChampionship(
+    const HandlerResponses::Championship& record) const {
+  Pending("the championships");
+  return nullptr;
+}
+
+ChampionshipManager::EntryPtr ChampionshipManager::ParseChampionshipEntry(
+    const HandlerResponses::ChampionshipEntry& record) const {
+  Pending("the championships");
+  return nullptr;
+}
+
+void ChampionshipManager::ActivateQAChampionshipBattleRoyale(int roundDuration,
+                                                             int intervalDuration) {
+  Pending("the championships");
+}
+
+void ChampionshipManager::ActivateQAChampionshipFreeForAll(int roundDuration,
+                                                           int intervalDuration) {
+  Pending("the championships");
+}
+
+void ChampionshipManager::ActivateQAChampionshipBountyWar(int roundDuration, int intervalDuration) {
+  Pending("the championships");
+}

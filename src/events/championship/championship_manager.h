@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <limits>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string_view>
@@ -9,6 +10,7 @@
 #include <vector>
 
 #include "app/managers.h"
+#include "core/tasks/task.h"
 #include "core/types/unique_id.h"
 #include "data/fwd.h"
 #include "metagame/records/fwd.h"
@@ -100,6 +102,8 @@ class ChampionshipManager final : public Component {
   const HandlerResponses::PlayerInfoInRank* GetPlayerRankingInfo(UniqueId publicId) const;
   const HandlerResponses::PlayerInfoInRank* GetBountyWarPlayerRankingInfo(UniqueId publicId) const;
   const HandlerResponses::PlayerInfoInRank* GetBountyWarHistoryRankingInfo(UniqueId publicId) const;
+  // All cards of the normal championship by public id; null until its ranking has been fetched.
+  const std::map<UniqueId, HandlerResponses::PlayerInfoInRank>* RankingData() const;
 
   // The player's matches of this round. A burnt score is one that was given up for a retry.
   std::vector<int> PlayerScores() const;
@@ -110,6 +114,11 @@ class ChampionshipManager final : public Component {
   std::vector<bool> BountyWarPlayerDoubles() const;
   int PlayerScore() const;
   int PlayerBurntScore() const;
+  // The scores of any player in the same group.
+  std::vector<int> GetPlayerScoresById(UniqueId publicId) const;
+  std::vector<int> GetPlayerBountyWarScoresById(UniqueId publicId) const;
+  std::vector<int> GetPlayerBurntScoresById(UniqueId publicId) const;
+  std::vector<int> GetBountyWarPlayerBurntScoresById(UniqueId publicId) const;
   bool PlayerMatchesCompleted() const;
   bool BountyWarPlayerMatchesCompleted() const;
   int PlayerMatchesBurnt() const;
@@ -138,6 +147,17 @@ class ChampionshipManager final : public Component {
                           const std::vector<UniqueId>& itemIds);
   void BountyWarSetIsDouble(UniqueId championshipId, bool active);
   void UpdateChampionshipById(const ChampionshipInfo::MessageInfo& info);
+  TaskPtr<std::shared_ptr<HandlerResponses::ChampionshipExtendBattleInfo>> UpdateEquipTechIds(
+      UniqueId championshipId, const std::vector<UniqueId>& techIds);
+
+  // These map the server's records. An entry is null when its championship is not held.
+  ChampionshipPtr ParseChampionship(const HandlerResponses::Championship& record) const;
+  EntryPtr ParseChampionshipEntry(const HandlerResponses::ChampionshipEntry& record) const;
+
+  // For testers: each has the server start a championship with these durations.
+  void ActivateQAChampionshipBattleRoyale(int roundDuration, int intervalDuration);
+  void ActivateQAChampionshipFreeForAll(int roundDuration, int intervalDuration);
+  void ActivateQAChampionshipBountyWar(int roundDuration, int intervalDuration);
 
  private:
   std::vector<ChampionshipPtr> _championships;

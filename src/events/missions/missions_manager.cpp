@@ -1,6 +1,7 @@
 #include "events/missions/missions_manager.h"
 
 #include "engine/base/pending.h"
+#include "metagame/records/common/chest_rewards.h"
 
 LIVES_WITH_APPLICATION(MissionsManager);
 
@@ -194,3 +195,123 @@ bool MissionsManager::CollectedClanMission() const {
 void MissionsManager::CollectClanMissionReward() { Pending("the missions"); }
 
 void MissionsManager::OnNeedContributions() { Pending("the missions"); }
+
+bool MissionsManager::MightInvokeUpdatedEvent() const {
+  Pending("the missions");
+  return false;
+}
+
+const MissionsSet* MissionsManager::DailyMissions() const {
+  Pending("the missions");
+  return nullptr;
+}
+
+void MissionsManager::UpdateNewMissions(
+    const std::vector<HandlerResponses::NewMissionState>& missions) {
+  Pending("the missions");
+}
+
+MissionsManager::Chests MissionsManager::MainChestRewards() const {
+  Pending("the missions");
+  return {};
+}
+
+const Clan9PalaceData::ShardRewardConfig* MissionsManager::ShareRewardInfo() const {
+  Pending("the missions");
+  return nullptr;
+}
+
+std::vector<Def<Clan9PalaceMissionData>> MissionsManager::GetCurrentClanMissions() const {
+  Pending("the missions");
+  return {};
+}
+
+std::vector<Def<Clan9PalaceRewardData>> MissionsManager::GetCurrentMissionReward() const {
+  Pending("the missions");
+  return {};
+}
+
+std::vector<Def<Clan9PalaceMissionData>> MissionsManager::GetAllClanMissions() const {
+  Pending("the missions");
+  return {};
+}
+
+int MissionsManager::ClanMissionCurrentIndex() const {
+  Pending("the missions");
+  return 0;
+}
+
+bool MissionsManager::enableMissionView() const {
+  Pending("the missions");
+  return false;
+}
+
+std::optional<DateTime> MissionsManager::ClanMissionUpdateTime() const {
+  Pending("the missions");
+  return {};
+}
+
+const HandlerResponses::ClanMissions9Palace* MissionsManager::LastClanMissionResult() const {
+  Pending("the missions");
+  return nullptr;
+}
+
+void MissionsManager::CheckClanMissionWar(const TankNetwork::BattleProfile& card,
+                                          std::span<const TankNetwork::PlayerScore> ranking,
+                                          bool victory, const TankNetwork::GameRulesInfo& rules) {
+  Pending("the missions");
+}
+
+void MissionsManager::ClanMissionAddOne(Clan9PalaceMissionData::MissionType type, int num) {
+  Pending("the missions");
+}
+
+void MissionsManager::ClanMissionAddOne(UniqueId missionId, int num) { Pending("the missions"); }
+
+void MissionsManager::SendClan9PalaceMissionProccess(
+    const HandlerResponses::ClanMissions9Palace& state) {
+  Pending("the missions");
+}
+
+bool MissionsManager::CanGetClanMissionRankReward(int rank, int memberCount, int score) const {
+  Pending("the missions");
+  return false;
+}
+
+void MissionsManager::ClanMissionClaimRankReward(
+    const std::vector<PlayerLeaderboardInfo>& members) {
+  Pending("the missions");
+}
+
+const std::vector<PlayerLeaderboardInfo>* MissionsManager::ClanMemeberInfos() const {
+  Pending("the missions");
+  return nullptr;
+}
+
+void MissionsManager::ClanMissionsRankReward(int rank) { Pending("the missions"); }
+
+const ClanMissionUIData* MissionsManager::ClanMission() const {
+  Pending("the missions");
+  return nullptr;
+}
+
+std::shared_ptr<ClanMissionItem> MissionsManager::UnwrapClanMission(
+    const HandlerResponses::ClanMissions& record) const {
+  Pending("the missions");
+  return {};
+}
+
+bool MissionsManager::IsValidClanMissionWrapper(
+    const HandlerResponses::ClanMissions* record) const {
+  Pending("the missions");
+  return false;
+}
+
+bool MissionsManager::ClaimClanMission(const HandlerResponses::ClanMissions& record) {
+  Pending("the missions");
+  return false;
+}
+
+void MissionsManager::SetContributions(const HandlerResponses::ClanContribution& contributions) {
+  Pending("the missions");
+}

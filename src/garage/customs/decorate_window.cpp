@@ -68,3 +68,58 @@ void DecorateWindow::ShowSkillContent(bool show) { Pending("the decorate window"
 void DecorateWindow::ShowAttributesTips(std::string_view msg) { Pending("the decorate window"); }
 
 void DecorateWindow::HideAttributesTips() { Pending("the decorate window"); }
+
+GameScreen::Window* DecorateWindow::ActiveWindow() const {
+  Pending("the decorate window");
+  return nullptr;
+}
+
+::PatternsListWindow* DecorateWindow::PatternsListWindow() const {
+  Pending("the decorate window");
+  return nullptr;
+}
+
+::DecalsListWindow* DecorateWindow::DecalsListWindow() const {
+  Pending("the decorate window");
+  return nullptr;
+}
+
+::DronesListWindow* DecorateWindow::DronesListWindow() const {
+  Pending("the decorate window");
+  return nullptr;
+}
+
+::TrailsListWindow* DecorateWindow::TrailsListWindow() const {
+  Pending("the decorate window");
+  return nullptr;
+}
+
+ClanCardsListWindow* DecorateWindow::ClanCardListWindow() const {
+  Pending("the decorate window");
+  return nullptr;
+}
+
+ClanCardsListWindow* DecorateWindow::ClanCardListWindowFlag() const {
+  Pending("the decorate window");
+  return nullptr;
+}
+
+void DecorateWindow::TabChangeAudio() { Pending("the decorate window"); }
+
+void DecorateWindow::LeftClick() { Pending("the decorate window"); }
+
+void DecorateWindow::RightClick() { Pending("the decorate window"); }
+
+void DecorateWindow::ShowTankName(int index) { Pending("the decorate window"); }
+
+void DecorateWindow::TryCameraChangeFocus() { Pending("the decorate window"); }
+
+void DecorateWindow::ChangeCameraPos(Vector3 pos) { Pending("the decorate window"); }
+
+void DecorateWindow::ClickToShowDecorateView() { Pending("the decorate window"); }
+
+void DecorateWindow::ShowAndHideDecorateView(bool isShow) { Pending("the decorate window"); }
+
+void DecorateWindow::ShowDrone(const DroneItem* drone) { Pending("the decorate window"); }
+
+void DecorateWindow::ShowSkillPop() { Pending("the decorate window"); }

@@ -6,6 +6,12 @@
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 
+class ClanCardsListWindow;
+class DecalsListWindow;
+class DronesListWindow;
+class PatternsListWindow;
+class TrailsListWindow;
+
 // The page where the tanks of the troop get patterns, decals, drones, trails and clan cards.
 class DecorateWindow final : public GameScreen::Window {
  public:
@@ -16,6 +22,15 @@ class DecorateWindow final : public GameScreen::Window {
 
   // The open tab; `Null` while the page is closed.
   ActiveCustomsWindow GetCustomsWinowActive() const;
+  // The list of the open tab, or null, and the lists of all tabs.
+  GameScreen::Window* ActiveWindow() const;
+  ::PatternsListWindow* PatternsListWindow() const;
+  ::DecalsListWindow* DecalsListWindow() const;
+  ::DronesListWindow* DronesListWindow() const;
+  ::TrailsListWindow* TrailsListWindow() const;
+  ClanCardsListWindow* ClanCardListWindow() const;
+  ClanCardsListWindow* ClanCardListWindowFlag() const;
+  void TabChangeAudio();
   // Other pages show `Screens::DecorateScreen` first, and then select a tab.
   void SelectPatternsTab();
   void SelectDecalsTab();
@@ -31,6 +46,13 @@ class DecorateWindow final : public GameScreen::Window {
   // The troop slot whose tank is being decorated.
   int GetCurTankIndex() const;
   void ClickSlot(int index);
+  // These step to the previous and to the next slot.
+  void LeftClick();
+  void RightClick();
+  void ShowTankName(int index);
+  // Moves the camera close to what the open tab decorates.
+  void TryCameraChangeFocus();
+  void ChangeCameraPos(Vector3 pos);
 
   // These redraw the open tab's list, the tabs' badges and the drone's skill.
   void RefreshList();
@@ -43,6 +65,13 @@ class DecorateWindow final : public GameScreen::Window {
   // The controls can be hidden to give a free view of the tank.
   bool ShowHideState() const;
   void SetShowHideState(bool state);
+  void ClickToShowDecorateView();
+  // Only plays the animation.
+  void ShowAndHideDecorateView(bool isShow);
+
+  // Shows the drone's skill, or hides the skill's box for null or for a drone without one.
+  void ShowDrone(const DroneItem* drone);
+  void ShowSkillPop();
   void ShowSkillContent(bool show);
   void ShowAttributesTips(std::string_view msg);
   void HideAttributesTips();

@@ -167,3 +167,10 @@ void GarageTankSelectController::SetTankGarageCameraPos(float minDistance, float
 void GarageTankSelectController::CancelDownload(GameScreen::UIScreen& screen) {
   Pending("the garage's tank");
 }
+
+AttributesInfoWindow* GarageTankSelectController::AttributesWindow() const {
+  Pending("the garage's tank");
+  return nullptr;
+}
+
+void GarageTankSelectController::UpdateVendingType() { Pending("the garage's tank"); }

@@ -7,6 +7,7 @@
 #include "app/managers.h"
 #include "data/fwd.h"
 
+class AttributesInfoWindow;
 class BuyablePartUpgrade;
 enum class TankPartName;
 namespace GameScreen {
@@ -35,6 +36,8 @@ class GarageTankSelectController final : public Component {
   std::shared_ptr<BuyablePartUpgrade> SelectedUpgrade() const;
   // The pattern or decal that was previewed last.
   std::shared_ptr<TankCustomsItem> SelectedCustom() const;
+  // The panel that shows the attributes of the tank and of its upgrades.
+  AttributesInfoWindow* AttributesWindow() const;
 
   // Shows the slot's equipped tank and drone. `RemoveTank` first clears what is on sale.
   void SpawnCurrent();
@@ -49,6 +52,8 @@ class GarageTankSelectController final : public Component {
   void SelectClanCard(std::shared_ptr<SocialCardItem> data, HandlerResponses::ClanItemType type);
   void SelectUpgrade(std::shared_ptr<BuyablePartUpgrade> upgrade, TankPartName partName);
   void UpdateBuyRegion();
+  // Has the open list of patterns or decals mark its equipped item again.
+  void UpdateVendingType();
 
   // These take things off the model only; the profile does not change.
   void ClearCustoms();

@@ -30,3 +30,7 @@ void TankPreviewListWindow::OpenTechTree() { Pending("the tank list"); }
 void TankPreviewListWindow::ShowTankInfoPopup() { Pending("the tank list"); }
 
 void TankPreviewListWindow::ShowPremiumPopup() { Pending("the tank list"); }
+
+void TankPreviewListWindow::ChangeCameraPos(GarageCamera& camera, Vector3 pose) {
+  Pending("the tank list");
+}

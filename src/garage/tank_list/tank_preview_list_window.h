@@ -4,6 +4,8 @@
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 
+class GarageCamera;
+
 // The page where the player looks through all tanks and buys them.
 class TankPreviewListWindow final : public GameScreen::Window {
  public:
@@ -28,6 +30,12 @@ class TankPreviewListWindow final : public GameScreen::Window {
   void OpenTechTree();
   void ShowTankInfoPopup();
   void ShowPremiumPopup();
+  // Turns the camera to a pose: x is the rotation, y the elevation and z the depth of field.
+  void ChangeCameraPos(GarageCamera& camera, Vector3 pose);
+
+  // False from the end of a purchase until the next selection. The action panel is not refreshed
+  // meanwhile.
+  bool CanRefreshState = true;
 };
 
 namespace Screens {

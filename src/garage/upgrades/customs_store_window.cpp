@@ -116,3 +116,11 @@ void CustomsStoreWindow::ShowAttributesTips(std::string_view msg) {
 }
 
 void CustomsStoreWindow::HideAttributesTips() { Pending("the upgrade windows"); }
+
+void CustomsStoreWindow::SelectUpgradeList() { Pending("the upgrade windows"); }
+
+void CustomsStoreWindow::ShowTechTreeInfoPop(GameScreen::Window& window, float time) {
+  Pending("the upgrade windows");
+}
+
+void CustomsStoreWindow::InitTechTreeInfo() { Pending("the upgrade windows"); }

@@ -27,6 +27,11 @@ class CustomsStoreWindow final : public GameScreen::Window {
   SellingCustom ActiveSelling() const;
   SelectType SelectTypeItem() const;
   void SetSelectTypeItem(SelectType type);
+  void SelectUpgradeList();
+  // Hides the action panel, since a popup of the tech tree is about to open.
+  void ShowTechTreeInfoPop(GameScreen::Window& window, float time);
+  // Fills the list of the equipped tank's skills again.
+  void InitTechTreeInfo();
 
   UpgradeListWindow& UpgradeList() const;
   int CurrentTankIndex() const;
@@ -66,6 +71,8 @@ class CustomsStoreWindow final : public GameScreen::Window {
   bool HasGoToTab = false;
   // The tech tree was opened from this page.
   bool IsTechButtonInter = false;
+  // The button of the tech tree has been tapped.
+  bool isClickTechButton = false;
   // The inventory is fetched again when the page closes.
   bool IsRefreshInventory = false;
   // The power that is shown.

@@ -63,3 +63,25 @@ void UpgradeListWindow::ShowTankInfoPopup() { Pending("the upgrade windows"); }
 void UpgradeListWindow::OpenUpgradeAttributeGainPopup() { Pending("the upgrade windows"); }
 
 void UpgradeListWindow::RefreshUpgradeAttributeGainEffectInfo() { Pending("the upgrade windows"); }
+
+void UpgradeListWindow::InitCurrentTank() { Pending("the upgrade windows"); }
+
+void UpgradeListWindow::InitWindow(GameScreen::Window& window) { Pending("the upgrade windows"); }
+
+Asset<Sprite> UpgradeListWindow::SetTankTypeSprite(const TankData& tank) const {
+  Pending("the upgrade windows");
+  return {};
+}
+
+void UpgradeListWindow::UpgradeSelectedOnClick(UpgradeItemList& row) {
+  Pending("the upgrade windows");
+}
+
+void UpgradeListWindow::UpgradeSelected(int current) { Pending("the upgrade windows"); }
+
+::TankTechListWindow* UpgradeListWindow::TankTechListWindow() const {
+  Pending("the upgrade windows");
+  return nullptr;
+}
+
+void UpgradeListWindow::UpgradeAttributeGainPlayCompleted() { Pending("the upgrade windows"); }

@@ -6,6 +6,7 @@
 #include "ui/window.h"
 
 class BuyablePartUpgrade;
+class TankTechListWindow;
 class UpgradeItemList;
 enum class TankPartName;
 
@@ -25,6 +26,11 @@ class UpgradeListWindow final : public GameScreen::Window {
   // False while the list is covered because the player does not own the tank.
   bool CurrentTankNotLocked() const;
   void SetLockList(bool show);
+  // Builds the list of tanks again. `InitWindow` loads the whole tab one frame later.
+  void InitCurrentTank();
+  void InitWindow(GameScreen::Window& window);
+  // The icon of the tank's type; none for an unknown type.
+  Asset<Sprite> SetTankTypeSprite(const TankData& tank) const;
 
   // The selected part, and the index of its row.
   TankPartName PartType() const;
@@ -32,6 +38,9 @@ class UpgradeListWindow final : public GameScreen::Window {
   void SetCurrentUpgrade(int index);
   // Null for an index past the last row.
   UpgradeItemList* GetUpgradeItem(int index) const;
+  // These select a part: by its row, by the row's index, and by its name.
+  void UpgradeSelectedOnClick(UpgradeItemList& row);
+  void UpgradeSelected(int current);
   void UpgradeSelectedOnClickForInventory(TankPartName part);
   // Selects this upgrade when the list is shown next.
   void TakeAdvise(std::shared_ptr<BuyablePartUpgrade> advised);
@@ -42,7 +51,9 @@ class UpgradeListWindow final : public GameScreen::Window {
   void Refresh();
 
   void OpenTechTree();
+  ::TankTechListWindow* TankTechListWindow() const;
   void ShowTankInfoPopup();
   void OpenUpgradeAttributeGainPopup();
+  void UpgradeAttributeGainPlayCompleted();
   void RefreshUpgradeAttributeGainEffectInfo();
 };

@@ -96,3 +96,32 @@ void SocialWindow::DemotePlayer(UniqueId publicId) { Pending("the clan's page");
 void SocialWindow::InvitePlayer(UniqueId publicId) { Pending("the clan's page"); }
 
 void SocialWindow::OpenProfileWindow(UniqueId publicId) { Pending("the clan's page"); }
+
+SocialStoreWindow* SocialWindow::StoreWindow() const {
+  Pending("the clan's page");
+  return nullptr;
+}
+
+const std::vector<PlayerLeaderboardInfo>* SocialWindow::ClanMemeberInfos() const {
+  Pending("the clan's page");
+  return nullptr;
+}
+
+void SocialWindow::SetUpClanMembersLists() { Pending("the clan's page"); }
+
+void SocialWindow::ReloadLogs() { Pending("the clan's page"); }
+
+void SocialWindow::ReloadPacks() { Pending("the clan's page"); }
+
+void SocialWindow::RefreshStoreAlert() { Pending("the clan's page"); }
+
+void SocialWindow::OpenRulePopup() { Pending("the clan's page"); }
+
+void SocialWindow::CloseRulePopup() { Pending("the clan's page"); }
+
+Button* SocialWindow::RuleBtn() const {
+  Pending("the clan's page");
+  return nullptr;
+}
+
+void SocialWindow::ShowCloseTip() { Pending("the clan's page"); }

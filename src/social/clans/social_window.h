@@ -1,7 +1,12 @@
 #pragma once
 
+#include <vector>
+
 #include "ui/screens/keys.h"
 #include "ui/window.h"
+
+class SocialStoreWindow;
+struct PlayerLeaderboardInfo;
 
 // The tabs of the clan's page. One whose name continues that of another is a page inside it, and
 // so is `LegionSearch` inside `Members`.
@@ -36,6 +41,14 @@ class SocialWindow final : public GameScreen::Window {
   // Shows the clan as it is known, and asks the server for fresh data.
   void ShowClan();
   bool ClanRefreshing() const;
+  SocialStoreWindow* StoreWindow() const;
+  // The rows of the member list; null until the clan has been shown.
+  const std::vector<PlayerLeaderboardInfo>* ClanMemeberInfos() const;
+  // These redraw the members, the log, the shared gift packs and the store's red dots.
+  void SetUpClanMembersLists();
+  void ReloadLogs();
+  void ReloadPacks();
+  void RefreshStoreAlert();
 
   SocialTab CurrTab() const;
   void SetActiveTab(SocialTab tab);
@@ -65,6 +78,12 @@ class SocialWindow final : public GameScreen::Window {
   // Points at the missions' tab for five seconds.
   void ActiveMissionHandPanel(bool show);
   void OpenSocialDescription();
+  // The popup that explains the clan's levels, and its button.
+  void OpenRulePopup();
+  void CloseRulePopup();
+  Button* RuleBtn() const;
+  // Says "coming soon".
+  void ShowCloseTip();
   void CreateLegion();
   void OpenLegionSearchPopup();
   void OpenClanRankingListScreen();
@@ -76,6 +95,9 @@ class SocialWindow final : public GameScreen::Window {
   void DemotePlayer(UniqueId publicId);
   void InvitePlayer(UniqueId publicId);
   void OpenProfileWindow(UniqueId publicId);
+
+  // The tutorial sets this when it opens the page.
+  bool FromTutorial = false;
 };
 
 namespace Screens {

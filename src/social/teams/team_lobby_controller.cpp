@@ -80,3 +80,18 @@ void TeamLobbyController::ShowPrepareTipMessage(std::string name) { Pending("the
 void TeamLobbyController::ShowNoHardTip(int amount, int tier) { Pending("the team lobby"); }
 
 void TeamLobbyController::GetTeamWeekRanks() { Pending("the team lobby"); }
+
+std::vector<TeamRankingRow> TeamLobbyController::RankingInfos() const {
+  Pending("the team lobby");
+  return {};
+}
+
+std::optional<TeamRankingRow> TeamLobbyController::CurrentRankingInfo() const {
+  Pending("the team lobby");
+  return {};
+}
+
+std::vector<LocalizationKey> TeamLobbyController::TeamRecruitKeys() const {
+  Pending("the team lobby");
+  return {};
+}

@@ -1,10 +1,13 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "app/managers.h"
+#include "metagame/records/competition/rankings.h"
+#include "platform/localization/localization_key.h"
 #include "profile/fwd.h"
 
 namespace TeamBattleParty {
@@ -13,6 +16,16 @@ struct AutoMatch;
 struct PrepareTipMessage;
 struct TeamInfo;
 }  // namespace TeamBattleParty
+
+// One row of the weekly ranking of team battles.
+struct TeamRankingRow {
+  int position = 0;  // Counts from 1.
+  int score = 0;
+  UniqueId publicId, countryFlagId, rankId;
+  std::string nickname, clanName;
+  bool isPlayer = false;
+  HandlerResponses::VipInfo vipInfo;
+};
 
 // Lists, creates, joins and leaves the teams of team battles. It lives with the garage. Every
 // operation returns at once; a change of the own team arrives as the profile's
@@ -66,4 +79,9 @@ class TeamLobbyController final : public Component {
   void ShowNoHardTip(int amount, int tier);
 
   void GetTeamWeekRanks();
+  // The rows of the weekly ranking as it was last fetched, and the player's own.
+  std::vector<TeamRankingRow> RankingInfos() const;
+  std::optional<TeamRankingRow> CurrentRankingInfo() const;
+  // The texts from which a leader chooses one to advertise the team.
+  std::vector<LocalizationKey> TeamRecruitKeys() const;
 };
