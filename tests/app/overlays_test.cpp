@@ -68,6 +68,7 @@ TEST_F(Overlays, TheErrorLogComesUpForErrorsOnly) {
   Frames();
   EXPECT_THAT(ui.TextOf(errors, "_logErrorText"), HasSubstr("1--------------------\nserious"));
   EXPECT_THAT(ui.TextOf(errors, "_logErrorText"), testing::ContainsRegex("serious\n.+\\+0x"));
+  ui.Picture("error_log");
   errors.Close(true);
   Log::Error("unheard");
   Frames();

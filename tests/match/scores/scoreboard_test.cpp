@@ -105,7 +105,7 @@ TEST_F(ScoreboardTest, APlayerWhoIsOutSeesTheBoardUntilHeChoosesToWatch) {
 
   own.Spectating = true;
   hud->ToggleBattleStatus();
-  StepFor(1);
+  StepFor(2);
   Picture("scores_watching");
   EXPECT_TRUE(
       ui.Visible(world.FindFirst<ScoreWindowBottomPanelController>(), "_spectateVisualObject"));
