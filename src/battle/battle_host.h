@@ -50,6 +50,9 @@ class BattleHost {
   virtual std::span<const HandlerResponses::Clans::ClanUserCard> ClanCards() const;
   virtual const HandlerResponses::Clans::ClanStore* ClanStore() const { return nullptr; }
 
+  // Stores how many special shells the player holds, so that the inventory can tell of new ones.
+  virtual void RememberAmmoCount() {}
+
   // Missions.
   virtual void UpDateNewMissionProgress(NewMissionType type, int value) {}
   // One step of the main mission that counts special shells.

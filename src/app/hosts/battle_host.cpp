@@ -8,6 +8,7 @@
 #include "app/scenes.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "app/shared/item_counts.h"
 #include "app/shared/small_reports.h"
 #include "battle/records/match_end_info.h"
 #include "core/tasks/task.h"
@@ -89,6 +90,7 @@ class AppBattleHost final : public BattleHost {
                            const TankNetwork::GameRulesInfo& rules) override {
     Pending("the missions");
   }
+  void RememberAmmoCount() override { App::SetItemInventorySettings(InventoryTab::Ammo); }
   void AddNoviceRewardTotalBattles() override { App::AddNoviceRewardTotalBattles(); }
 
   std::span<const HandlerResponses::Clans::ClanUserCard> ClanCards() const override {

@@ -44,15 +44,20 @@ std::vector<std::string> PresentOfferKeys() {
   return keys;
 }
 
+void ResetCheckBox(std::string_view key, std::string_view popupType) {
+  Service<Settings>().SetInt(key, 0);
+  Log::Debug("<color=#ff0000>NextPopupLimit.{},已重置isOn</color>", popupType);
+}
+
 }  // namespace
 
 bool IsEnable(std::string_view key, NextPopupLimit popupType) {
   const Gate gate(key);
   if (!gate.IsOpen()) return false;
   if (!gate.ClosedUntil()) return true;
-  if (popupType == NextPopupLimit::BountyWar) Service<Settings>().SetInt(BountyWarTipSaveKey(), 0);
+  if (popupType == NextPopupLimit::BountyWar) ResetCheckBox(BountyWarTipSaveKey(), "BountyWar");
   if (popupType == NextPopupLimit::ChampionshipTipPop)
-    Service<Settings>().SetInt(ChampionshtipTipSaveKey(), 0);
+    ResetCheckBox(ChampionshtipTipSaveKey(), "ChampionshipTipPop");
   return true;
 }
 

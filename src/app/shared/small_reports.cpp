@@ -4,12 +4,14 @@
 
 #include "app/catalogue.h"
 #include "app/session.h"
+#include "core/analytics/events/commerce/milestones.h"
+#include "core/analytics/events/missions.h"
 #include "data/activity/activity.h"
+#include "data/activity/kill_task.h"
 #include "data/packs/pack_item_data.h"
 #include "data/store/order.h"
-#include "data/tunables/user_local_profile_data.h"
-#include "engine/base/pending.h"
 #include "engine/storage/settings.h"
+#include "events/event_state.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
 
@@ -47,19 +49,50 @@ DiscountOffer::DiscountOpenCondition GetDiscountOpenCondition(const StoreOrder& 
 }
 
 int GetRound(UniqueId eid, int round) {
-  const auto& offers = UserProfileData().OfferDatas();
   std::vector<UniqueId> visited{eid};
   for (;; ++round) {
-    const auto offer =
-        std::ranges::find(offers, visited.back(), &HandlerResponses::Metagame::OfferData::eventId);
-    if (offer == offers.end()) return round;
-    const UniqueId before = offer->winAndKill.frontId;
+    const KillTask::Rules* rules = KillTask::RulesOf(visited.back());
+    if (!rules) return round;
+    const UniqueId before = rules->frontId;
     if (before.IsEmpty() || std::ranges::count(visited, before) > 0) return round;
     visited.push_back(before);
   }
 }
 
-void KillTaskAnalytics(bool isClaim) { Pending("the victory gift"); }
+// Steps are counted from 1, and the task's pack counts as the step after the last. Analytics sends
+// each milestone only once, so the walk may repeat them.
+void KillTaskAnalytics(bool isClaim) {
+  using namespace Analytics;
+  const KillTask::Event* event = KillTaskData();
+  const KillTask::Rules* rules = event ? KillTask::RulesOf(event->eid) : nullptr;
+  if (!rules || !Activity().NoviceActivityRunning()) return;
+
+  const std::string id = event->eid.ToString();
+  const int round = GetRound(event->eid) + 1, steps = std::ssize(rules->conditions);
+  const bool countsWins = rules->enableType == HandlerResponses::Metagame::OfferItemType::totalWins;
+  const auto reportFinished = [&](int step) {
+    FinshKillEnemyMission(id, round, step);
+    if (round == 3 && countsWins && step == steps) KillMissionThirdGearKochava();
+  };
+
+  int finished = 0, claimed = 0;
+  for (int step = 1; step <= steps; ++step) {
+    const KillTask::Step& condition = rules->conditions[step - 1];
+    if (!KillTask::IsReached(*event, *rules, condition)) continue;
+    TriggerKillEnemyMission(id, round, step + 1);
+    if (KillTask::IsCollected(*event, condition)) {
+      claimed = step;
+      CliamKillEnemyMissionReward(id, round, step);
+    }
+    finished = step;
+    reportFinished(step);
+  }
+
+  if (isClaim) return CliamKillEnemyMissionReward(id, round, claimed + 1);
+  TriggerKillEnemyMission(id, round, finished + 1);
+  reportFinished(claimed == steps ? steps + 1 : finished);
+  CliamKillEnemyMissionReward(id, round, claimed);
+}
 
 bool AnalyNormalNewMissions(std::string_view time) { return IsFirstReportOf(time, "Normal_43_1"); }
 bool AnalySeniorNewMissions(std::string_view time) { return IsFirstReportOf(time, "Senior_43_1"); }

@@ -6,6 +6,7 @@
 #include "engine/device/device.h"
 #include "engine/device/graphics_device.h"
 #include "engine/graphics/screen.h"
+#include "engine/graphics/shader_globals.h"
 #include "engine/storage/settings.h"
 
 LIVES_WITH_APPLICATION(Quality);
@@ -21,9 +22,9 @@ const Quality::Level kQualityLevels[] = {
      .disableRenderEffects = true,
      .targetFrameRate = 30,
      .globalShaderLod = 100},
-    {.name = "Medium", .audioDsp = false, .globalShaderLod = 200},
-    {.name = "High", .globalShaderLod = 300},
-    {.name = "Ultra", .globalShaderLod = 400}};
+    {.name = "Medium", .audioDsp = false, .globalShaderLod = ShaderGlobals::kLodOfShadows},
+    {.name = "High", .globalShaderLod = ShaderGlobals::kLodOfFineLight},
+    {.name = "Ultra", .globalShaderLod = 400, .postProcessingProfile = {.bloomIntensity = 0.5f}}};
 
 int ListedLevel(int level) { return std::clamp<int>(level, 0, std::ssize(kQualityLevels) - 1); }
 
@@ -68,10 +69,11 @@ void Quality::Apply() {
   DisableRenderEffects =
       level.disableRenderEffects || Service<Device>().model == "samsung GT-I9500";
   SetTargetFrameRate(level.targetFrameRate);
+  Service<ShaderGlobals>().maximumLod = level.globalShaderLod;
   Log::Info("Quality applied: {}", level.name);
 }
 
-const Quality::Level& Quality::CurrentLevel() const { return kQualityLevels[_level]; }
+const Quality::Level& Quality::LevelOf(int number) { return kQualityLevels[ListedLevel(number)]; }
 
 void Quality::SetTargetFrameRate(int rate) {
   Service<Screen>().targetFrameRate = _targetFrameRate = rate;

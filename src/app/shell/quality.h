@@ -12,11 +12,17 @@ class Quality final : public Component {
  public:
   enum class DevicePerformanceLevel { Low, Mid, High, VeryHigh };
 
+  // How a scene that asks for a bloom gets it. An intensity of 0 is no bloom.
+  struct PostProcessingProfile {
+    float bloomThreshold = 0.75f, bloomIntensity = 0;
+  };
+
   struct Level {
     std::string name;
     bool audioDsp = true, audioAmbient = true, levelFog = true;
     bool unloadAssetsFirstOnLoading = false, disableRenderEffects = false;
     int targetFrameRate = 60, globalShaderLod = 0;
+    PostProcessingProfile postProcessingProfile;
   };
 
   static constexpr std::string_view QualityOptionsStr = "QualityOptions_1";
@@ -28,7 +34,9 @@ class Quality final : public Component {
 
   static DevicePerformanceLevel GetDevicePerformanceLevel();
 
-  const Level& CurrentLevel() const;
+  // A number outside the list gives the nearest level.
+  static const Level& LevelOf(int number);
+  const Level& CurrentLevel() const { return LevelOf(_level); }
   int CurrentLevelNumber() const { return _level; }
   int TargetFrameRate() const { return _targetFrameRate; }
   void SetTargetFrameRate(int rate);

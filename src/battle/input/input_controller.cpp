@@ -1,5 +1,6 @@
 #include "battle/input/input_controller.h"
 
+#include "battle/battle_host.h"
 #include "battle/hud.h"
 #include "battle/input/classic_steering.h"
 #include "battle/input/key_hint.h"
@@ -7,7 +8,6 @@
 #include "battle/input/virtual_joystick.h"
 #include "battle/tank/tank_controller.h"
 #include "battle/visual/tank_body.h"
-#include "engine/base/pending.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 
@@ -126,7 +126,7 @@ void InputController::DraggedShootButton() {
 
 void InputController::FireTap() {
   Start(Tap(&InputController::FirePress));
-  Pending("the inventory's marks");  // They remember how much ammunition the player holds now.
+  BattleHost::Current().RememberAmmoCount();
 }
 
 void InputController::SubWeaponFirePress(bool pressed) {

@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/base/pending.h"
+#include "app/catalogue.h"
+#include "data/packs/pack_item_data.h"
+#include "data/store/iap_id.h"
+#include "metagame/records/game_data/pack.h"
 
 int SpecialOfferQuantity::GetAvailable(int total, float progress) const {
   return CeilToInt(_curve.Evaluate(Clamp01(progress)) * static_cast<float>(total));
@@ -15,7 +18,29 @@ int SpecialOfferQuantity::GetAvailable(int total, TimeSpan elapsedTime, TimeSpan
   return std::max(GetAvailable(total, static_cast<float>(progress)) - timesBought, 0);
 }
 
-std::string SpecialOfferUtils::GetDiscountForPack(const HandlerResponses::Metagame::Pack&) {
-  Pending("the remote offers");
-  return "0";
+namespace SpecialOfferUtils {
+
+std::shared_ptr<PackItem> GetPackItem(const HandlerResponses::Metagame::Pack& offerPack) {
+  for (const auto& pack : App::Packs()) {
+    const Def<IapId>& product = pack->BaseStoreInfo().IapId();
+    if (product && product->ToString() == offerPack.purchaseInfo.iap) return pack->CreatePackItem();
+  }
+  return nullptr;
 }
+
+std::string CalculateDiscount(int oldAmount, int newAmount) {
+  const float gain = static_cast<float>(int64_t{newAmount} - oldAmount);
+  return std::to_string(RoundToInt(gain * 100 / static_cast<float>(newAmount)));
+}
+
+std::string GetDiscountForPack(const HandlerResponses::Metagame::Pack& offerPack) {
+  const auto usual = GetPackItem(offerPack);
+  if (usual && offerPack.hard > 0)
+    return CalculateDiscount(usual->HardCurrencyReward(), *offerPack.hard);
+  if (usual && offerPack.soft > 0)
+    return CalculateDiscount(usual->SoftCurrencyReward(), *offerPack.soft);
+  Log::Error("[SpecialOfferUtils] Invalid offer or currency");
+  return "-1";
+}
+
+}  // namespace SpecialOfferUtils

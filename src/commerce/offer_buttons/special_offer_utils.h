@@ -1,11 +1,14 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "engine/animation/curve.h"
 #include "engine/fields/fields.h"
 #include "engine/time/time_span.h"
 #include "metagame/records/fwd.h"
+
+class PackItem;
 
 // How the stock of a limited offer shrinks: its curve leads from the share of the offer's time that
 // has passed to the share of the stock that is left.
@@ -19,7 +22,12 @@ struct SpecialOfferQuantity {
 
 namespace SpecialOfferUtils {
 
-// The percentage by which the offer is cheaper than the store's pack of the same price.
+// An item of the store's pack that is sold as the same product, or null.
+std::shared_ptr<PackItem> GetPackItem(const HandlerResponses::Metagame::Pack& offerPack);
+// The percentage by which the larger amount is cheaper at the same price.
+std::string CalculateDiscount(int oldAmount, int newAmount);
+// The percentage by which the offer is cheaper than the store's pack of the same price. It logs
+// an error and gives "-1" without such a pack, or for an offer of neither gems nor coins.
 std::string GetDiscountForPack(const HandlerResponses::Metagame::Pack& offerPack);
 
 }  // namespace SpecialOfferUtils

@@ -3,6 +3,7 @@
 #include "core/definitions/definition_class.h"
 #include "core/server_clock.h"
 #include "core/types/time_records.h"
+#include "data/activity/kill_task.h"
 #include "data/definition_host.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "metagame/records/events/timed_events.h"
@@ -49,22 +50,6 @@ const NovicePeriod* Novice() {
 
 bool IsCollected(const auto& progress, int id) {
   return std::ranges::count(progress.rewardCollected, id) > 0;
-}
-
-bool HasReadyStep(const EventData& task) {
-  using enum HandlerResponses::Metagame::OfferItemType;
-  const auto& offers = Catalogue::Current().userProfileData->OfferDatas();
-  const auto offer =
-      std::ranges::find(offers, task.eid, &HandlerResponses::Metagame::OfferData::eventId);
-  if (offer == offers.end()) return false;
-  const int64_t wins = int64_t{DefinitionHost::Current().Wins()} - task.info.initWin;
-  const int64_t kills = int64_t{DefinitionHost::Current().Kills()} - task.info.initKill;
-  const auto counted = offer->winAndKill.enableType;
-  return std::ranges::any_of(offer->winAndKill.conditions, [&](const auto& step) {
-    const bool reached = (counted == totalWins && wins >= step.totalWins) ||
-                         (counted == totalKills && kills >= step.totalKills);
-    return reached && !IsCollected(task.info, step.id);
-  });
 }
 
 }  // namespace
@@ -147,7 +132,8 @@ bool Activity::NoviceRewardCollected(uint16_t id) const {
 bool Activity::HasVictoryGiftAlert() const {
   if (!NoviceActivityRunning()) return false;
   const EventData* task = DefinitionHost::Current().KillTaskData();
-  return task ? HasReadyStep(*task) : TryGetVictoryGiftFristCanClaimId() != -1;
+  return task ? KillTask::FirstReadyStep(*task) != nullptr
+              : TryGetVictoryGiftFristCanClaimId() != -1;
 }
 
 int16_t Activity::TryGetVictoryGiftFristCanClaimId() const {

@@ -34,12 +34,14 @@ void ClearFor(const Camera& camera) {
 
 void ScenePainter::Paint(const Camera& camera, const CameraView& view) {
   const Matrix4 worldToView = camera.ViewMatrix();
+  const ShaderGlobals& globals = camera.Object().GetWorld().Service<ShaderGlobals>();
   Shot shot{view.atmosphere,
             camera.ProjectionMatrix() * worldToView,
             glm::inverse(worldToView)[3],
             FogPlane(view.atmosphere, worldToView),
             camera.Aspect(),
-            BakedLightOf(camera.Object().GetWorld().Service<ShaderGlobals>())};
+            BakedLightOf(globals),
+            globals.maximumLod};
   if (shot.baked) BindBakedLight(*shot.baked);
   ClearFor(camera);
   glEnable(GL_DEPTH_TEST);
@@ -55,7 +57,8 @@ void ScenePainter::Paint(const Camera& camera, const CameraView& view) {
 
   if (camera.clear == Camera::Clear::Sky) PaintSky(shot);
   for (const DrawItem& item : std::span(firstBlended, view.opaque.end())) PaintItem(shot, item);
-  if (!view.shadowCasters.empty()) PaintShadows(shot, view.shadowCasters);
+  if (!view.shadowCasters.empty() && shot.maximumLod >= ShaderGlobals::kLodOfShadows)
+    PaintShadows(shot, view.shadowCasters);
   for (const DrawItem& item : view.transparent) PaintItem(shot, item);
 
   glDisable(GL_DEPTH_TEST);
@@ -63,7 +66,8 @@ void ScenePainter::Paint(const Camera& camera, const CameraView& view) {
 }
 
 std::optional<ScenePainter::BakedLight> ScenePainter::BakedLightOf(const ShaderGlobals& globals) {
-  if (globals.textures.empty()) return std::nullopt;
+  if (globals.textures.empty() || globals.maximumLod < ShaderGlobals::kLodOfFineLight)
+    return std::nullopt;
   BakedLight baked{ValueOr(globals.textures, "_directionalShadowMap", {}).Get(),
                    ValueOr(globals.textures, "_planarGIMap", {}).Get(),
                    ValueOr(globals.matrices, "_shadowCamera", Matrix4(1)),

@@ -33,6 +33,7 @@ class ScenePainter {
     Vector4 fogPlane;  // Its product with a point is how much the fog hides it.
     float aspect;
     std::optional<BakedLight> baked;  // None keeps all that it needs out of the shaders.
+    int maximumLod;
     const gl::Program* inUse = nullptr;
   };
 
@@ -51,7 +52,7 @@ class ScenePainter {
   void PaintOutline(Shot& shot, const DrawItem& item);
   void PaintHiddenParts(Shot& shot, const DrawItem& item);
   void PaintBubble(Shot& shot, const DrawItem& item);
-  gl::Program& PaintProgramFor(const Material& material, bool baked);
+  gl::Program& PaintProgramFor(const Material& material, const Shot& shot);
   void BindPicture(gl::Program& program, const Material& material, const char* name,
                    const char* sampler, int unit);
 

@@ -30,15 +30,16 @@ void SetGlow(gl::Program& program, const Material& material) {
 
 // A software driver runs every branch of a shader for every pixel, and one that may discard even
 // for the hidden ones. So each program has only what its material uses.
-gl::Program& ScenePainter::PaintProgramFor(const Material& material, bool baked) {
+gl::Program& ScenePainter::PaintProgramFor(const Material& material, const Shot& shot) {
   const bool pattern = material.GetTexture("_PatternMap") && material.GetFloat("_PatternLerp") > 0;
+  const bool mayGlow = shot.maximumLod >= ShaderGlobals::kLodOfFineLight;
   const std::pair<const char*, bool> features[] = {
       {"PICTURE", material.GetTexture("_MainTex") != nullptr},
       {"DECAL", material.GetTexture("_DecalMap") != nullptr},
       {"PATTERN", pattern},
-      {"GLOW", pattern && EffectMode(material) > 0.5f},
+      {"GLOW", pattern && mayGlow && EffectMode(material) > 0.5f},
       {"CLOAK", material.IsBlended()},
-      {"BAKED", baked}};
+      {"BAKED", shot.baked.has_value()}};
   unsigned key = 0;
   for (const auto& [name, used] : features) key = key << 1 | used;
   if (const auto known = _paints.find(key); known != _paints.end()) return known->second;
@@ -63,7 +64,7 @@ void ScenePainter::BindPicture(gl::Program& program, const Material& material, c
 void ScenePainter::PaintVehicle(Shot& shot, const DrawItem& item) {
   const Material& material = *item.material;
   const bool cloaked = material.IsBlended();
-  gl::Program& program = Use(PaintProgramFor(material, shot.baked.has_value()), shot);
+  gl::Program& program = Use(PaintProgramFor(material, shot), shot);
   SetLitValues(program, item);
   SetGlow(program, material);
   program.Set("uColor", cloaked ? Color() : material.GetColor());

@@ -146,6 +146,7 @@ void GarageLeftPanel::CheckInventoryExpiredAlert() {
 
 void GarageLeftPanel::Show() {
   Window::Show();
+  for (const auto& effect : _hideEffects) effect->SetActive(true);
   if (!IsInGarage()) return;
   ReportChallengeMedals();
   RequestMails();
@@ -168,6 +169,7 @@ void GarageLeftPanel::Show() {
 }
 
 void GarageLeftPanel::Dismiss() {
+  for (const auto& effect : _hideEffects) effect->SetActive(false);
   Window::Dismiss();
   App::RecruitClansUpdated().RemoveAll(this);
 }

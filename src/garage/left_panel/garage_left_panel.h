@@ -78,6 +78,7 @@ class GarageLeftPanel final : public GameScreen::Window {
   void ShowRecruitClans();
 
  private:
+  void Defaults() override { _hideEffects.resize(1); }
   void Wire(Wiring& w) override;
   void OnCreated() override;
   void OnEnabled() override;
@@ -107,6 +108,7 @@ class GarageLeftPanel final : public GameScreen::Window {
       _suppliesButton, _shareFriendButton, _watchAdButton, _watchAdButtonAmmo;
   Ref<SceneObject> _vipBoxAlert, _dailyAlert, _missionsAlert, _inventoryAlert,
       _inventoryExpiredAlert, _warehouseEffect;
+  std::vector<Ref<SceneObject>> _hideEffects;  // They do not wait for the closing transition.
   Ref<Image> _vipFace, _vipIcon;
   Ref<Text> _vipLevel, _noVip;
   Ref<LeftPanelPassCard> _passPortContentGo;
@@ -115,6 +117,6 @@ class GarageLeftPanel final : public GameScreen::Window {
   FIELDS_AND(GameScreen::Window, _vipButton, _dailyRewardsButton, _dailyLoginButton,
              _missionsButton, _inventoryButton, _suppliesButton, _shareFriendButton, _watchAdButton,
              _watchAdButtonAmmo, _vipBoxAlert, _dailyAlert, _missionsAlert, _inventoryAlert,
-             _inventoryExpiredAlert, _warehouseEffect, _vipFace, _vipIcon, _vipLevel, _noVip,
-             _passPortContentGo, _vipActiveColor, _AdKey, _AmmoAdKey)
+             _inventoryExpiredAlert, _warehouseEffect, _hideEffects, _vipFace, _vipIcon, _vipLevel,
+             _noVip, _passPortContentGo, _vipActiveColor, _AdKey, _AmmoAdKey)
 };

@@ -14,6 +14,7 @@
 #include "engine/canvas/rect_transform.h"
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/world/component_class.h"
+#include "events/event_state.h"
 #include "garage/home/garage_home.h"
 #include "profile/local_profile.h"
 #include "ui/build.h"
@@ -40,7 +41,7 @@ void NoteUndeclaredRows() {
   Pending("the piggy bank");      // PiggyBank
   Pending("the championships");   // Championship and BountyWar, and their tips
   Pending("the ads");             // CrossAdvertisement
-  Pending("the victory gift");    // VictoryGift, which also drops the events after a connect
+  Pending("the victory gift");    // VictoryGift, which dequeues the kill task after a connect
   Pending("the prize draw");      // Gashapon
   Pending("the points store");    // IntegralShop, IntegralWarTip
   Pending("the clan's store");    // SocialStoreTip
@@ -125,6 +126,9 @@ void GarageRightPanel::OnScreenHidden(GameScreen::UIScreen&) {
 }
 
 void GarageRightPanel::OnServerSyncDone() {
+  // The events may be those of another player now. Their button fetches them again.
+  App::SetNoviceRewardContent(nullptr);
+  App::SetEventContent(nullptr);
   for (const auto& button : std::vector(_buttons))
     if (button) button->OnServerSyncDone();
   InitializeBar();

@@ -3,6 +3,7 @@
 #include "app/requests/rankings.h"
 #include "app/scenes.h"
 #include "app/session.h"
+#include "app/shell/quality.h"
 #include "battle/audio/battle_audio.h"
 #include "battle/battle_host.h"
 #include "battle/input/input_controller.h"
@@ -15,7 +16,6 @@
 #include "data/progress/rank_data.h"
 #include "data/tokens/commander_data.h"
 #include "data/tunables/user_local_profile_data.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/graphics/camera.h"
@@ -79,15 +79,18 @@ void GameHud::OnStart() {
   Start(AwaitLoadingBar());
 }
 
-// One map has a bloom, on devices that are strong enough.
+// One map has a bloom, at the levels of quality that allow it.
 void GameHud::SetUpBloom() {
   constexpr UniqueId kMapWithBloom = "c4ea0176-2b4f-441f-bb6c-8fc274cc8b33"_id;
   const Camera* camera = Camera::Main();
   if (!camera) return;
   const Def<PlayData>& play = Session().PlayData();
-  camera->Object().GetOrAddComponent<BloomEffect>().SetEnabled(
-      play && play->MapSceneId() == kMapWithBloom &&
-      Service<QualityLevel>().CurrentLevelNumber() > 2);
+  const auto& profile =
+      Quality::LevelOf(Service<QualityLevel>().CurrentLevelNumber()).postProcessingProfile;
+  auto& bloom = camera->Object().GetOrAddComponent<BloomEffect>();
+  bloom.threshold = profile.bloomThreshold;
+  bloom.intensity = profile.bloomIntensity;
+  bloom.SetEnabled(play && play->MapSceneId() == kMapWithBloom && profile.bloomIntensity > 0);
 }
 
 void GameHud::OnFrame() {
@@ -98,7 +101,7 @@ void GameHud::OnFrame() {
 void GameHud::OnDestroyed() {
   DestroyGiveUp();
   StopSpectating();
-  Pending("the inventory's marks");  // It remembers how much ammunition the player has seen.
+  if (App::IsValid()) BattleHost::Current().RememberAmmoCount();
 }
 
 Routine GameHud::FetchLeaguePlayer() {

@@ -7,14 +7,18 @@
 #include "app/shell/quality.h"
 #include "app/shell/server_region.h"
 #include "battle/hosting/region_ping.h"
+#include "core/analytics/services/recorder.h"
 #include "core/behaviours/render_switches.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/device/device.h"
 #include "engine/device/graphics_device.h"
 #include "engine/storage/settings.h"
+#include "events/event_state.h"
 #include "match/hud/game_hud.h"
 #include "match/start_battle_controller.h"
+#include "metagame/records/events/timed_events.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "profile/inventory/consumable_inventory.h"
 #include "support/game/app_with_rooms_test.h"
 #include "support/game/game_test.h"
@@ -114,10 +118,12 @@ TEST_F(LastBattleTest, IsAnnouncedOnceWhileItMayRunAndForgottenOnWithdrawing) {
   const std::string host = settings.GetString(record.GetLastBattleHostKey());
   const int port = settings.GetInt(record.GetLastBattlePortKey());
   const std::string start = settings.GetString(record.GetLastBattleTimestampKey());
+  settings.DeleteKey("Ammo");
   hud()->GiveUp();
   ASSERT_TRUE(PlayWithRooms([] { return App::State() == App::AppState::Menus; }));
   Settle();
   EXPECT_FALSE(record.ThereIsOnGoingBattle());
+  EXPECT_EQ(settings.GetInt("Ammo", -1), App::GetItemAmount(InventoryTab::Ammo));
 
   // The record is put back, as if the game had been closed in the battle.
   settings.SetString(record.GetLastBattleHostKey(), host);
@@ -158,6 +164,54 @@ TEST_F(SharedCountsTest, CountsItemsRoundsAndReports) {
   EXPECT_FALSE(App::AnalyNormalNewMissions("monday"));
   EXPECT_TRUE(App::AnalySeniorNewMissions("monday"));
   EXPECT_TRUE(App::AnalyNormalNewMissions("tuesday"));
+}
+
+TEST_F(SharedCountsTest, TheKillTaskReportsEachStepOnce) {
+  namespace Records = HandlerResponses::Metagame;
+  using testing::ElementsAre;
+  const UniqueId a = UniqueId::Generate(), b = UniqueId::Generate(), c = UniqueId::Generate();
+  App::UserProfileData().SetOfferDatas(std::vector<Records::OfferData>{
+      {.eventId = b, .winAndKill = {.frontId = a}},
+      {.eventId = c,
+       .winAndKill = {.frontId = b,
+                      .conditions = {{.id = 0, .totalWins = 2}, {.id = 1, .totalWins = 5}}}}});
+  Analytics::Recorder& recorder = Analytics::Recorder::Install();
+  // Each new event is given as its name up to the first underscore, and its step.
+  const auto report = [&](int wins, std::vector<int> collected, bool isClaim = false) {
+    const DateTime now = App::ServerTime();
+    App::SetEventContent(std::make_shared<Records::EventContent>(std::vector{Records::EventData{
+        .eid = c, .info = {now, now.AddDays(1), Profile().Stats().Wins - wins, 0, collected}}}));
+    recorder.Clear();
+    App::KillTaskAnalytics(isClaim);
+    std::vector<std::string> sent;
+    for (const auto& entry : recorder.Entries()) {
+      const std::string line = entry.ToString(), key = "_rewards_type\":";
+      if (const size_t at = line.find(key); at != line.npos)
+        sent.push_back(entry.event.substr(0, entry.event.find('_')) + line[at + key.size()]);
+      else if (entry.to == Analytics::Recorder::To::Attribution)
+        sent.push_back(entry.event);
+    }
+    return sent;
+  };
+  EXPECT_THAT(report(1, {}), ElementsAre("activate1", "finish0", "killingrewards0"));
+  EXPECT_THAT(report(2, {}), ElementsAre("activate2", "finish1"));
+  EXPECT_THAT(report(5, {0}),
+              ElementsAre("killingrewards1", "activate3", "finish2", "finish_thirdround_killing"));
+  EXPECT_THAT(report(5, {0, 1}), ElementsAre("killingrewards2", "finish3"));
+  EXPECT_THAT(report(5, {0, 1}, true), ElementsAre("killingrewards3"));
+}
+
+using VictoryGiftWinsTest = AppTest;
+
+TEST_F(VictoryGiftWinsTest, BothSidesTurnALossIntoAWinWhileTheGiftRuns) {
+  SignInAs({.battles = 8});
+  const int wins = Profile().Stats().Wins;
+  const auto gift = App::GetMetagameHandlerClient().ClaimNoviceReward(-1);
+  ASSERT_TRUE(PlayUntil([] { return App::NoviceRewardContent() != nullptr; }));
+  App::AddNoviceRewardTotalBattles();
+  ASSERT_TRUE(PlayUntil([&] { return Profile().Stats().Wins == wins + 1; }, 5));
+  Resync();
+  EXPECT_EQ(Profile().Stats().Wins, wins + 1);
 }
 
 }  // namespace

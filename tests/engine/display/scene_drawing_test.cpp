@@ -77,6 +77,8 @@ TEST_F(SceneDrawing, OverlappingShadowsDarkenTheGroundOnce) {
 
   Put({.position = {-4, 6, 0}, .size = {2, 1, 2}});
   EXPECT_EQ(At({2, 0, 0}), shadow);
+  Service<ShaderGlobals>().maximumLod = ShaderGlobals::kLodOfShadows - 1;
+  EXPECT_THAT(At({2, 0, 0}), LooksLike(0xFFFFFF));
 }
 
 TEST_F(SceneDrawing, FogFadesIntoTheHorizonUnderADeeperSky) {
@@ -184,6 +186,8 @@ TEST_F(SceneDrawing, BakedLightLiesOnLitSurfacesAndOnPaint) {
     globals.colors["_planarModulation"] = Color(1, 0.5f, 1);
     EXPECT_NEAR(At({2, 0, 0}).r, plain.r, 2);
     EXPECT_NEAR(At({2, 0, 0}).g, plain.g / 2, 4);
+    globals.maximumLod = ShaderGlobals::kLodOfFineLight - 1;
+    EXPECT_EQ(At({2, 0, 0}), plain);
     wall.Object().DestroyNow();
   }
 }

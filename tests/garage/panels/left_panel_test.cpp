@@ -6,7 +6,10 @@
 #include "commerce/vip/vip_level_info_window.h"
 #include "commerce/vip/vip_notices.h"
 #include "data/activity/activity.h"
+#include "data/customs/tank_customs_data.h"
 #include "data/packs/coupon_data.h"
+#include "garage/chests/slots/chest_item_ui.h"
+#include "garage/chests/slots/chest_slots_window.h"
 #include "garage/left_panel/expiry.h"
 #include "garage/left_panel/garage_left_panel.h"
 #include "metagame/records/events/military_merit.h"
@@ -143,6 +146,40 @@ TEST_F(LeftPanelTest, ThePassCardShowsTheLevelAndTheWayToTheNext) {
   ui.Picture("left_panel_full");
   Panel().UpdatePassPortInfo(false);
   EXPECT_FALSE(ui.Visible(Panel(), "_passPortContentGo"));
+}
+
+TEST_F(LeftPanelTest, ChestTipsAddUpAndGoTogether) {
+  SignIn();
+  const auto window = ui::Get<ChestSlotsWindow>();
+  const auto slots = window->Object().GetComponentsInChildren<ChestItemUI>();
+  window->ChestMissionTips(true, 0, false);
+  window->ChestMissionTips(true, 2, true);
+  ui.Picture("chest_tips");
+  EXPECT_TRUE(ui.Visible(*slots.at(0), "_emptyMissionTip"));
+  EXPECT_FALSE(ui.Visible(*slots.at(0), "_missionTip"));
+  EXPECT_TRUE(ui.Visible(*slots.at(2), "_missionTip"));
+  RunFor(5.1);
+  EXPECT_FALSE(ui.Visible(*slots.at(0), "_emptyMissionTip"));
+  EXPECT_FALSE(ui.Visible(*slots.at(2), "_missionTip"));
+}
+
+TEST_F(LeftPanelTest, OnlyTheGearOfAnActivityIsNotedWhenItEnds) {
+  SignIn();
+  const UniqueId decal = (*Catalogue::Current().tankDecals.begin())->UniqueId();
+  const auto hold = [&](const char* rarity, double hours) {
+    Profile().ConsumableInventory().Add({.id = UniqueId::Generate(),
+                                         .itemId = decal,
+                                         .expiresAt = App::ServerTime().AddHours(hours),
+                                         .valid = true,
+                                         .rarity = rarity});
+    Expiry::CheckInventoryActivityItem(Profile());
+    return std::pair(Expiry::HasEndingActivityItem(Profile()),
+                     Profile().Expiredinventory().HasInventoryExpired());
+  };
+  EXPECT_EQ(hold("Common", -1), std::pair(false, false));
+  EXPECT_EQ(hold("ActivityItem", 25), std::pair(false, false));
+  EXPECT_EQ(hold("ActivityItem", 23), std::pair(true, false));
+  EXPECT_EQ(hold("ActivityItem", 0), std::pair(true, true));
 }
 
 TEST_F(LeftPanelTest, ACouponIsWarnedOfOnceADayFromTheMidnightAfterItsWarningBegins) {

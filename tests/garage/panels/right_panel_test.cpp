@@ -6,12 +6,16 @@
 #include "commerce/offer_buttons/value_pack.h"
 #include "core/device/region.h"
 #include "data/packs/pack_item_data.h"
+#include "data/store/iap_id.h"
 #include "engine/canvas/layout/layout_element.h"
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/device/device.h"
+#include "engine/graphics/particle_system.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
+#include "events/event_state.h"
 #include "garage/right_panel/garage_right_panel.h"
+#include "metagame/records/events/timed_events.h"
 #include "support/game/game_test.h"
 #include "support/ui/ui_driver.h"
 #include "ui/screen_manager.h"
@@ -91,8 +95,10 @@ TEST_F(RightPanelTest, ButtonsStandByPriorityAndThenInTheirOrderOfArrival) {
   ui.Settle();
   panel.Show();
   EXPECT_TRUE(a.ActiveSelf());
+  App::SetEventContent(std::make_shared<HandlerResponses::Metagame::EventContent>());
   Resync();
   EXPECT_EQ(a.syncs, 1);
+  EXPECT_FALSE(App::EventContent());
 }
 
 TEST_F(RightPanelTest, TheHintPointsAtNewsThatAreOutOfView) {
@@ -111,6 +117,26 @@ TEST_F(RightPanelTest, TheHintPointsAtNewsThatAreOutOfView) {
   RunFor(9);
   EXPECT_TRUE(ui.Visible(panel, "_topAnim"));
   EXPECT_EQ(ui.TextOf(panel, "_topTip"), "A reward waits");
+}
+
+TEST_F(RightPanelTest, ParticlesRestWhileTheirButtonIsOutOfView) {
+  std::vector<SceneObject*> sparks;
+  for (int i = 0; i < 9; ++i) {
+    SceneObject& spark = world.Create("spark");
+    spark.SetParent(&Insert("row", -100 + i).Object());
+    spark.AddComponent<ParticleSystem>();
+    sparks.push_back(&spark);
+  }
+  Frames(30);
+  auto& bar = ui.Get<ScrollView>(panel, "_scrollRect");
+  bar.ScrollToBottom();
+  Frames(2);
+  EXPECT_FALSE(sparks.front()->ActiveSelf());
+  EXPECT_TRUE(sparks.back()->ActiveSelf());
+  bar.ScrollToTop();
+  Frames(2);
+  EXPECT_TRUE(sparks.front()->ActiveSelf());
+  EXPECT_FALSE(sparks.back()->ActiveSelf());
 }
 
 TEST_F(RightPanelTest, ATipComesOnceForEachSignInWhileItsGateIsOpen) {
@@ -167,7 +193,13 @@ TEST_F(RightPanelTest, OfferButtonsShowTheirOffersUntilTheTimeIsOver) {
   rank.SetUpInfo(item.get());
 
   auto& gems = ui.Build<DynamicOfferButton>();
-  gems.SetPack({.hard = 500});
+  const auto usual = *std::ranges::find_if(App::Packs(), [](const auto& one) {
+    return one->Category() == PackCategory::HardCurrency && one->BaseStoreInfo().IapId();
+  });
+  gems.SetPack({.hard = 4 * usual->CreatePackItem()->HardCurrencyReward(),
+                .purchaseInfo = {.iap = usual->BaseStoreInfo().IapId()->ToString()}});
+  EXPECT_EQ(ui.TextOf(gems, "_discountText"), "-75%");
+  EXPECT_EQ(SpecialOfferUtils::CalculateDiscount(7, 8), "12");
   gems.Setup();
   gems.SetExpirationDate(App::ServerTime().AddDays(2));
   EXPECT_EQ(gems.GetAvailableAmount(), std::numeric_limits<int>::max());

@@ -11,6 +11,7 @@
 #include "engine/canvas/controls/toggle.h"
 #include "engine/canvas/events/event_system.h"
 #include "engine/device/device.h"
+#include "engine/graphics/shader_globals.h"
 #include "engine/input/input.h"
 #include "garage/settings/options_window.h"
 #include "garage/settings/player_stored_data_window.h"
@@ -97,6 +98,7 @@ TEST_F(SettingsWindowTest, TheQualityIsStoredLaterOrWhenTheWindowCloses) {
   Frames();
   EXPECT_EQ(Service<QualityLevel>().CurrentLevelNumber(), 0);
   EXPECT_EQ(App::Quality().TargetFrameRate(), 30);
+  EXPECT_LT(Service<ShaderGlobals>().maximumLod, ShaderGlobals::kLodOfShadows);
   EXPECT_FALSE(stored.HasKey(Quality::QualityOptionsStr));
   RunFor(5.1);
   EXPECT_EQ(stored.GetInt(Quality::QualityOptionsStr, -1), 0);

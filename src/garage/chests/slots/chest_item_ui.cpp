@@ -34,7 +34,7 @@ const HeldChest* HeldIn(int slot) {
 
 void ChestItemUI::Wire(Wiring& w) {
   w.OwnClick(&ChestItemUI::OnTapped);
-  w.StartsHidden(_missionTip);
+  w.StartsHidden(_missionTip, _emptyMissionTip);
 }
 
 void ChestItemUI::SetUp(const Def<ChestData>& chestItem, int slot) {
@@ -126,7 +126,10 @@ void ChestItemUI::RefreshNewMark() {
 }
 
 void ChestItemUI::DisableTip() { _normalHighlight->SetActive(false); }
-void ChestItemUI::ShowMissionTip(bool shown) { _missionTip->SetActive(shown); }
+
+void ChestItemUI::ShowMissionTip(bool shown, bool hasChest) {
+  (hasChest ? _missionTip : _emptyMissionTip)->SetActive(shown);
+}
 
 void ChestItemUI::OnTapped() {
   if (_state == ChestState::Empty)

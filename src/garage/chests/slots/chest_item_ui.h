@@ -24,7 +24,7 @@ class ChestItemUI final : public ui::Widget {
   void DisableTip();
   void RefreshNewMark();
   // A hand that points at the card.
-  void ShowMissionTip(bool shown);
+  void ShowMissionTip(bool shown, bool hasChest);
 
   ChestState ChestStateChange() const { return _state; }
   const Def<ChestData>& Data() const { return _chestItem; }
@@ -46,12 +46,12 @@ class ChestItemUI final : public ui::Widget {
   Ref<Image> _face, chestIcon, textBg, _arrow;
   Ref<Text> chestName, _unlock, _open, _timer, _free;
   Ref<SceneObject> _empty, _premium, _premiumChestBg, _unlocking, _possibleAction, _normalHighlight,
-      _normalhighlightll, _sweepAwayThoroughly, _missionTip;
+      _normalhighlightll, _sweepAwayThoroughly, _missionTip, _emptyMissionTip;
   Ref<Image> _shakingIcon;
   Color _waitingColor, _readyColor;
   Utils::Range _arrowRange{120, -120};
   FIELDS(_face, chestIcon, textBg, _arrow, chestName, _unlock, _open, _timer, _free, _empty,
          _premium, _premiumChestBg, _unlocking, _possibleAction, _normalHighlight,
-         _normalhighlightll, _sweepAwayThoroughly, _missionTip, _shakingIcon, _waitingColor,
-         _readyColor, _arrowRange)
+         _normalhighlightll, _sweepAwayThoroughly, _missionTip, _emptyMissionTip, _shakingIcon,
+         _waitingColor, _readyColor, _arrowRange)
 };

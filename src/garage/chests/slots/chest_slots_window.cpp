@@ -17,13 +17,19 @@ void ChestSlotsWindow::OnDisabled() {
   HideAllChestMissionTips();
 }
 
-void ChestSlotsWindow::ChestMissionTips(bool active, int index) {
+void ChestSlotsWindow::ChestMissionTips(bool active, int index, bool hasChest) {
   constexpr float kTipSeconds = 5;
   for (int slot = 0; slot < std::ssize(_chests); ++slot) {
-    if (_chests[slot]) _chests[slot]->ShowMissionTip(active && slot == index);
+    if (_chests[slot] && (!active || slot == index))
+      _chests[slot]->ShowMissionTip(active, hasChest);
   }
+  if (!active) return;
   CancelInvoke("HideTips");
-  if (active) Invoke("HideTips", kTipSeconds, [this] { HideAllChestMissionTips(); });
+  Invoke("HideTips", kTipSeconds, [this] { HideAllChestMissionTips(); });
+}
+
+void ChestSlotsWindow::HideAllChestMissionTips() {
+  for (const bool hasChest : {false, true}) ChestMissionTips(false, 0, hasChest);
 }
 
 void ChestSlotsWindow::ChestTutorialSetSlotUI(bool isChestTutorialFirstSetp) {

@@ -9,9 +9,10 @@ class ChestItemUI;
 // The row of chest slots on the garage's home.
 class ChestSlotsWindow final : public GameScreen::Window {
  public:
-  // Points at one slot for five seconds, or stops pointing.
-  void ChestMissionTips(bool active, int index);
-  void HideAllChestMissionTips() { ChestMissionTips(false, -1); }
+  // Points at one more slot for five seconds, or hides all tips of that kind. The tip for a slot
+  // without a chest also tells how to get one.
+  void ChestMissionTips(bool active, int index, bool hasChest);
+  void HideAllChestMissionTips();
   // In its first step, the chest tutorial leaves only the first slot on the screen.
   void ChestTutorialSetSlotUI(bool isChestTutorialFirstSetp);
 

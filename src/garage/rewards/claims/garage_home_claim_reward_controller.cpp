@@ -5,6 +5,7 @@
 #include "commerce/offers/tier_offer_rewards_deliver_controller.h"
 #include "core/analytics/events/commerce/rewards.h"
 #include "data/activity/activity.h"
+#include "data/activity/kill_task.h"
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
 #include "data/rewards/annexes.h"
@@ -41,24 +42,6 @@ Def<TankData> FirstTankOf(const LocalAnnex& annex) {
   const auto tank =
       std::ranges::find_if(annex.tanks, [](const auto& one) { return one != nullptr; });
   return tank == annex.tanks.end() ? nullptr : *tank;
-}
-
-// The first condition that has been reached and not collected, or null.
-const HandlerResponses::Metagame::NoviceActivityReward* FirstReached(
-    const HandlerResponses::Metagame::OfferItem& task,
-    const HandlerResponses::Metagame::EventProgress& progress) {
-  using Counted = HandlerResponses::Metagame::OfferItemType;
-  const User::BattleStats& stats = App::UserProfile().Stats();
-  for (const auto& condition : task.conditions) {
-    if (std::ranges::count(progress.rewardCollected, condition.id) > 0) continue;
-    if (task.enableType == Counted::totalWins &&
-        int64_t{stats.Wins} - progress.initWin >= condition.totalWins)
-      return &condition;
-    if (task.enableType == Counted::totalKills &&
-        int64_t{stats.Kills} - progress.initKill >= condition.totalKills)
-      return &condition;
-  }
-  return nullptr;
 }
 
 }  // namespace
@@ -140,21 +123,19 @@ Routine GarageHomeClaimRewardController::ClaimAllNoviceRewardTask() {
 }
 
 Routine GarageHomeClaimRewardController::ClaimAllKillRewardTask() {
-  using HandlerResponses::Metagame::OfferData;
   if (!App::KillTaskData() || !App::Activity().NoviceActivityRunning()) co_return;
   const HandlerResponses::Metagame::EventData before = *App::KillTaskData();
-  const std::vector<OfferData>& offers = App::UserProfileData().OfferDatas();
-  const auto offer = std::ranges::find(offers, before.eid, &OfferData::eventId);
-  if (offer == offers.end()) co_return;
-  const OfferData::Item task = offer->winAndKill;
-  const auto* reached = FirstReached(task, before.info);
-  if (!reached) co_return;
+  const KillTask::Step* ready = KillTask::FirstReadyStep(before);
+  if (!ready) co_return;
+  // These are copies, because a connect during the request replaces the game data.
+  const int readyId = ready->id;
+  const KillTask::Rules task = *KillTask::RulesOf(before.eid);
 
   const Receiving receiving(this);
   const auto reply =
       (co_await App::GetMetagameHandlerClient().ClaimEventReward(before.eid))->ResultOr(nullptr);
   if (!reply) co_return;
-  Analytics::ClaimNoviceReward(reached->id + 1);
+  Analytics::ClaimNoviceReward(readyId + 1);
   if (const int index = FindEventContentIndex(before.eid); index >= 0)
     App::EventContent()->events[index] = reply->events;
 

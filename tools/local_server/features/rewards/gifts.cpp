@@ -35,6 +35,17 @@ Json ClaimNoviceReward(Ledger& ledger, const Json& body) {
   return WriteJson(HandlerResponses::NoviceRewardContent{period, {ledger.receipt.chestRewards}});
 }
 
+// While the gift runs, a second or third place counts as a win.
+Json AddNoviceRewardTotalBattles(Ledger& ledger, const Json&) {
+  const bool counts =
+      ledger.now <= ledger.State<VictoryGift>().period.endDate && ledger.user.totalLoses > 0;
+  if (counts) {
+    ++ledger.user.totalWins;
+    --ledger.user.totalLoses;
+  }
+  return Json::Object{{"status", counts}};
+}
+
 Json GiveReviewReward(Ledger& ledger, const Json&) {
   const std::optional<LocalAnnex>& reward = User::Activity::Current().PraiseReview;
   if (!reward || std::exchange(ledger.user.praise, true)) throw Refusal{"nothing to claim"};
@@ -43,7 +54,9 @@ Json GiveReviewReward(Ledger& ledger, const Json&) {
 }
 
 const Routes kVictoryGiftRoutes("metagame.userHandler",
-                                {{"claimNoviceReward", Booked(ClaimNoviceReward)}});
+                                {{"claimNoviceReward", Booked(ClaimNoviceReward)},
+                                 {"addNoviceRewardTotalBattles",
+                                  Booked(AddNoviceRewardTotalBattles)}});
 const Routes kReviewRoutes("metagame.metagameHandler",
                            {{"giveReviewReward", Booked(GiveReviewReward)}});
 
