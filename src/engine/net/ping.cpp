@@ -7,6 +7,8 @@
 
 #include <chrono>
 
+#include "engine/net/host_lookup.h"
+
 namespace engine {
 namespace {
 
@@ -17,19 +19,14 @@ constexpr auto kPatience = std::chrono::seconds(2);
 // the replies to this one.
 class IcmpPing final : public Ping {
  public:
-  explicit IcmpPing(const std::string& address) {
-    sockaddr_in to{.sin_family = AF_INET};
-    const icmphdr echo{.type = ICMP_ECHO};
-    if (inet_pton(AF_INET, address.c_str(), &to.sin_addr) != 1 ||
-        connect(_socket, reinterpret_cast<sockaddr*>(&to), sizeof to) != 0 ||
-        send(_socket, &echo, sizeof echo, 0) < 0)
-      _result = kNoAnswer;
-  }
+  explicit IcmpPing(const std::string& host) : _address(LookUpHost(host)) {}
   ~IcmpPing() override {
     if (_socket >= 0) close(_socket);
   }
 
   std::optional<int> Poll() override {
+    if (_address.valid() && _address.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+      SendTo(_address.get());
     if (_result) return _result;
     const Timer::duration waited = Timer::now() - _sent;
     icmphdr reply;
@@ -41,8 +38,19 @@ class IcmpPing final : public Ping {
   }
 
  private:
+  // The time of the look-up is no part of the round trip.
+  void SendTo(const Expected<uint32_t>& address) {
+    const sockaddr_in to{AF_INET, 0, {address.value_or(0)}};
+    const icmphdr echo{.type = ICMP_ECHO};
+    _sent = Timer::now();
+    if (!address || connect(_socket, reinterpret_cast<const sockaddr*>(&to), sizeof to) != 0 ||
+        send(_socket, &echo, sizeof echo, 0) < 0)
+      _result = kNoAnswer;
+  }
+
+  std::future<Expected<uint32_t>> _address;
   const int _socket = socket(AF_INET, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, IPPROTO_ICMP);
-  const Timer::time_point _sent = Timer::now();
+  Timer::time_point _sent = Timer::now();
   std::optional<int> _result;
 };
 

@@ -20,7 +20,7 @@ class Ping {
 class Pinger {
  public:
   virtual ~Pinger() = default;
-  // To an IPv4 address. Where the system allows no echo, nobody answers.
+  // To a host name or an IPv4 address. Where the system allows no echo, nobody answers.
   virtual std::unique_ptr<Ping> Send(const std::string& address);
 };
 

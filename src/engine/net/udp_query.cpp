@@ -1,33 +1,15 @@
 #include "engine/net/udp_query.h"
 
-#include <netdb.h>
+#include <netinet/in.h>
 #include <unistd.h>
 
-#include <thread>
+#include "engine/net/host_lookup.h"
 
 namespace engine {
-namespace {
-
-Expected<uint32_t> Resolve(const std::string& host) {
-  const addrinfo wanted{.ai_family = AF_INET, .ai_socktype = SOCK_DGRAM};
-  addrinfo* found = nullptr;
-  const int error = getaddrinfo(host.c_str(), nullptr, &wanted, &found);
-  if (error == EAI_NODATA || error == EAI_ADDRFAMILY) return Failure("");
-  if (error) return Failure("{}: {}", host, gai_strerror(error));
-  const uint32_t address = reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr.s_addr;
-  freeaddrinfo(found);
-  return address;
-}
-
-}  // namespace
 
 UdpQuery::UdpQuery(std::string host, int port, std::string datagram)
     : _port(port), _datagram(std::move(datagram)) {
-  // A look-up cannot be stopped, and nobody shall have to wait for one.
-  std::packaged_task<Expected<uint32_t>()> lookUp(
-      [host = std::move(host)] { return Resolve(host); });
-  _address = lookUp.get_future();
-  std::thread(std::move(lookUp)).detach();
+  _address = LookUpHost(std::move(host));
 }
 
 UdpQuery::~UdpQuery() {

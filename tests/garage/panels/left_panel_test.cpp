@@ -165,13 +165,14 @@ TEST_F(LeftPanelTest, ChestTipsAddUpAndGoTogether) {
 
 TEST_F(LeftPanelTest, OnlyTheGearOfAnActivityIsNotedWhenItEnds) {
   SignIn();
-  const UniqueId decal = (*Catalogue::Current().tankDecals.begin())->UniqueId();
+  auto decal = Catalogue::Current().tankDecals.begin();
   const auto hold = [&](const char* rarity, double hours) {
+    const auto gear = *decal++;
+    gear->SetRarity(rarity);
     Profile().ConsumableInventory().Add({.id = UniqueId::Generate(),
-                                         .itemId = decal,
+                                         .itemId = gear->UniqueId(),
                                          .expiresAt = App::ServerTime().AddHours(hours),
-                                         .valid = true,
-                                         .rarity = rarity});
+                                         .valid = true});
     Expiry::CheckInventoryActivityItem(Profile());
     return std::pair(Expiry::HasEndingActivityItem(Profile()),
                      Profile().Expiredinventory().HasInventoryExpired());
