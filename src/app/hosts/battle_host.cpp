@@ -13,10 +13,12 @@
 #include "battle/records/match_end_info.h"
 #include "core/tasks/task.h"
 #include "data/catalogue.h"
+#include "data/missions/main_mission_data.h"
 #include "data/modes/play_data.h"
 #include "data/progress/league_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/base/pending.h"
+#include "events/championship/championship_manager.h"
 #include "events/event_state.h"
 #include "events/missions/missions_manager.h"
 #include "garage/battle_pack/battle_pack_manager.h"
@@ -84,11 +86,16 @@ class AppBattleHost final : public BattleHost {
   void UpDateNewMissionProgress(NewMissionType type, int value) override {
     App::MissionsManager().UpDateNewMissionProgress(type, value);
   }
-  void SpecialAmmoFired() override { Pending("the missions"); }
-  void MatchEbded(const MatchOutcome& outcome) override { Pending("the missions"); }
+  void SpecialAmmoFired() override {
+    App::MissionsManager().UpdateMainMissionProgress(MainMissionType::BULLET, 1);
+  }
+  void MatchEbded(const MatchOutcome& outcome) override {
+    App::MissionsManager().MatchEbded(outcome.victory, outcome.mode, outcome.inTournament,
+                                      outcome.inParty, outcome.score);
+  }
   void CheckClanMissionWar(const TankNetwork::BattleProfile& card, Ranking ranking, bool victory,
                            const TankNetwork::GameRulesInfo& rules) override {
-    Pending("the missions");
+    App::MissionsManager().CheckClanMissionWar(card, ranking, victory, rules);
   }
   void RememberAmmoCount() override { App::SetItemInventorySettings(InventoryTab::Ammo); }
   void AddNoviceRewardTotalBattles() override { App::AddNoviceRewardTotalBattles(); }
@@ -115,17 +122,17 @@ class AppBattleHost final : public BattleHost {
     return {};
   }
   std::shared_ptr<Entry> RegisterPlayerScore(const Def<ModeData>& mode) override {
-    Pending("the championships");
-    return {};
+    return App::ChampionshipManager().RegisterPlayerScore(mode);
   }
   std::string ChampionshipTitle(const Entry& entry) const override {
     Pending("the championships");
     return {};
   }
-  void UpdatePlayerScore(int score) override { Pending("the championships"); }
+  void UpdatePlayerScore(int score) override {
+    App::ChampionshipManager().UpdatePlayerScore(score);
+  }
   std::shared_ptr<Entry> RegisterPlayerBountyWarScore(const Def<ModeData>& mode) override {
-    Pending("the bounty war");
-    return {};
+    return App::ChampionshipManager().RegisterPlayerBountyWarScore(mode);
   }
   bool IsDoubleBattle(const Entry& entry) const override {
     Pending("the bounty war");
@@ -135,7 +142,9 @@ class AppBattleHost final : public BattleHost {
     Pending("the bounty war");
     return {};
   }
-  void UpdateBountyWarPlayerScore(int kills, int deaths) override { Pending("the bounty war"); }
+  void UpdateBountyWarPlayerScore(int kills, int deaths) override {
+    App::ChampionshipManager().UpdateBountyWarPlayerScore(kills, deaths);
+  }
   int BountyWarMedals(const Entry& entry, int place) const override {
     Pending("the bounty war");
     return {};

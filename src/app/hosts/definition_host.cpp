@@ -10,6 +10,8 @@
 #include "engine/base/pending.h"
 #include "engine/world/world.h"
 #include "events/event_state.h"
+#include "events/missions/missions_manager.h"
+#include "garage/inventory/inventory_notification.h"
 #include "platform/environment/app_environment.h"
 #include "profile/profile_definition_host.h"
 
@@ -18,8 +20,7 @@ namespace {
 class AppDefinitionHost final : public ProfileDefinitionHost {
   std::string PublicGUID() const override { return App::Env().PublicGUID(); }
   bool HasSeenTank(UniqueId tank) const override {
-    Pending("the tank list");
-    return {};
+    return App::InventoryNotification().TryGetUidValue(tank);
   }
   bool PointModeActive() const override { return App::PointModeActive(); }
   int CardPrice(const PowerUpCardData& card) const override {
@@ -30,8 +31,7 @@ class AppDefinitionHost final : public ProfileDefinitionHost {
     return price.empty() ? std::nullopt : std::optional(std::move(price));
   }
   bool MissionIsCliamed(UniqueId palaceReward) const override {
-    Pending("the missions");
-    return {};
+    return App::MissionsManager().MissionIsCliamed(palaceReward);
   }
   bool InPveBattle() const override {
     const auto* rules = TankSession::Current().GameRules();

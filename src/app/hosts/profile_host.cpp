@@ -6,11 +6,14 @@
 #include "app/session.h"
 #include "app/sync/clan_sync.h"
 #include "commerce/ads/ads_manager.h"
+#include "commerce/offers/special_remote_offer_manager.h"
 #include "commerce/store/purchase_state.h"
 #include "engine/base/pending.h"
 #include "engine/world/world.h"
+#include "events/missions/missions_manager.h"
 #include "garage/chests/opening/show_multiple_chests_view_controller.h"
 #include "garage/customs/customs_lists.h"
+#include "garage/inventory/inventory_notification.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -63,17 +66,16 @@ class AppProfileHost final : public ProfileHost {
     Pending("the inventory's marks");
   }
   bool TryGetExpiredValue(InventoryTab tab, UniqueId id) const override {
-    Pending("the inventory's marks");
-    return {};
+    return App::InventoryNotification().TryGetExpiredValue(tab, id);
   }
   void AddExpired(InventoryTab tab, const std::vector<UniqueId>& ids) override {
-    Pending("the inventory's marks");
+    App::InventoryNotification().AddExpired(tab, ids);
   }
   bool InventoryScreenOnTop() const override {
     Pending("the inventory window");
     return {};
   }
-  void AddExpireInfo(UniqueId id) override { Pending("the inventory's marks"); }
+  void AddExpireInfo(UniqueId id) override { App::InventoryNotification().AddExpireInfo(id); }
   CommanderRole* GetRoleResult(UniqueId commanderId) override {
     Pending("the commanders");
     return {};
@@ -88,11 +90,13 @@ class AppProfileHost final : public ProfileHost {
     Pending("the commanders");
   }
   std::shared_ptr<const IDiscount> SpecialOfferDiscount(const IBuyable& buyable) const override {
-    Pending("the special offers");
-    return {};
+    return App::SpecialRemoteOfferManager().For(buyable);
   }
-  void PartUpgraded() override { Pending("the missions"); }
-  void CommanderUpgraded() override { Pending("the missions"); }
+  void PartUpgraded() override {
+    Pending("the piggy bank");
+    App::MissionsManager().ClanMissionCheckUpgradePart();
+  }
+  void CommanderUpgraded() override { App::MissionsManager().ClanMissionCheckUpCommander(); }
   bool CheckBountyWarExpiringItems() override {
     Pending("the bounty war");
     return {};

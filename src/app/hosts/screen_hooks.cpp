@@ -19,6 +19,7 @@
 #include "garage/toasts/game_events_controller.h"
 #include "garage/top_bar/top_bar.h"
 #include "social/teams/team_hours.h"
+#include "tutorial/tutorial_controller.h"
 #include "ui/screen_manager.h"
 #include "ui/screens/keys.h"
 #include "ui/widgets/widget_host.h"
@@ -47,7 +48,9 @@ class AppScreenHooks final : public ui::ScreenHooks {
   void ShowFackBookPopup() override {
     if (auto* popups = App::Find<DailyPopups>()) popups->ShowFackBookPopup();
   }
-  void TutorialScreenShown(UIScreen& screen) override { Pending("the tutorial"); }
+  void TutorialScreenShown(UIScreen& screen) override {
+    if (auto* tutorial = App::Find<TutorialController>()) tutorial->OnScreenShown(screen);
+  }
   void CloseTips() override {
     Pending("the garage's tips");
     CloseRewardTip();
@@ -60,7 +63,9 @@ class AppScreenHooks final : public ui::ScreenHooks {
   void CheckDebt() override {
     if (auto* debt = App::Find<DebtController>()) debt->Check();
   }
-  void TutorialScreenHidden(UIScreen& screen) override { Pending("the tutorial"); }
+  void TutorialScreenHidden(UIScreen& screen) override {
+    if (auto* tutorial = App::Find<TutorialController>()) tutorial->OnScreenHidden(screen);
+  }
   void RightPanelScreenHidden(UIScreen& screen) override {
     if (auto panel = ui::Find<GarageRightPanel>()) panel->OnScreenHidden(screen);
   }
@@ -90,16 +95,16 @@ class AppPopupGate final : public ui::PopupGate {
     return true;
   }
   bool TutorialRunning() const override {
-    Pending("the tutorial");
-    return {};
+    const auto* tutorial = App::Find<TutorialController>();
+    return tutorial && tutorial->isTutorialRunning();
   }
   bool ReceivingReward() const override {
     const auto* claims = App::Find<GarageHomeClaimRewardController>();
     return claims && claims->ReceivingNoviceReward();
   }
   bool GarageHomeTutorialRunning() const override {
-    Pending("the tutorial");
-    return {};
+    const auto* tutorial = App::Find<TutorialController>();
+    return tutorial && tutorial->GarageHomeTutorialRunning();
   }
 };
 
