@@ -108,6 +108,8 @@ Reply<ClanMissions9PalaceResult> MetagameHandlerClient::AskForClan9PalaceMission
 
 Reply<ClanMissions9PalaceResult> MetagameHandlerClient::SetClan9PalaceMissionProcess(
     const std::vector<ClanMission9PalaceSetMission>& progress) {
+  for (const ClanMission9PalaceSetMission& step : progress)
+    Log::Info("更新军团任务进度：{}+{}", step.id, step.num);
   return Call<ClanMissions9PalaceResult>({.route = "metagame.clanHandler.setClanMission",
                                           .keys = {{"setMissions", WriteJson(progress)}},
                                           .turn = Turn::QueuedFirst},

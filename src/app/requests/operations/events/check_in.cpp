@@ -49,13 +49,19 @@ Reply<CheckInResult> MetagameHandlerClient::GetCheckinInfo(double timeZone, bool
 Reply<DailyCheckInResult> MetagameHandlerClient::GetDailyCheckinResponse(int timeZone,
                                                                          int fillCheckinIndex,
                                                                          bool claimTodayReward) {
-  return CallAndRead<DailyCheckInResult>(
+  const auto conclude = [](const Response& response) -> std::shared_ptr<DailyCheckInResult> {
+    if (response.succeeded) return ReadAndKeep(App::SetDailyCheckInResult)(response);
+    Log::Info("<color=#00FF00>getDailyCheckinResponseTask task.Result is Fail :{}</color>",
+              response.body.IsNull() ? "True" : "False");
+    return nullptr;
+  };
+  return CallWith<std::shared_ptr<DailyCheckInResult>>(
       {.route = "metagame.metagameHandler.getDailyCheckinResponse",
        .keys = {{"tz", timeZone},
                 {"fillCheckinIndex", fillCheckinIndex},
                 {"claimTodayReward", claimTodayReward}},
        .turn = Turn::Queued},
-      ReadAndKeep(App::SetDailyCheckInResult));
+      conclude);
 }
 
 Reply<Metagame::ChestRewards> MetagameHandlerClient::GetDailyCheckinBigRewardResponse() {

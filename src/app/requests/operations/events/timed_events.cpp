@@ -55,7 +55,8 @@ Reply<NoviceRewardContent> MetagameHandlerClient::ClaimNoviceReward(int id) {
 
 TaskPtr<bool> MetagameHandlerClient::AddNoviceRewardTotalBattles() {
   const auto countAsWin = [](const Response& response) {
-    if (!response.Read<bool>("status")) return;
+    Log::Info("{}", response.route);
+    if (!response.Read<bool>("status")) return Log::Info("{} result:False", response.route);
     ::User::BattleStats stats = App::UserProfile().Stats();
     ++stats.Wins;
     --stats.Loses;

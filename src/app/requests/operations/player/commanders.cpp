@@ -46,7 +46,12 @@ Reply<Metagame::ExperienceCardDataResult> MetagameHandlerClient::UseExperienceCa
 
 TaskPtr<bool> MetagameHandlerClient::SetCommanderStarAndLevel(UniqueId roleId, int star,
                                                               int level) {
-  return CallOk({.route = "metagame.commanderHandler.debugSetCommander",
-                 .keys = {{"roleId", roleId}, {"star", star}, {"level", level}},
-                 .turn = Turn::QueuedFirst});
+  return CallOk(
+      {.route = "metagame.commanderHandler.debugSetCommander",
+       .keys = {{"roleId", roleId}, {"star", star}, {"level", level}},
+       .turn = Turn::QueuedFirst},
+      [=] {
+        Log::Info("<color=$ff0000>ChangeCommanderStarAndLevel=>,roleId:{},star:{},level:{}</color>",
+                  roleId, star, level);
+      });
 }

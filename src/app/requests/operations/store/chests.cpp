@@ -49,5 +49,10 @@ Reply<BattlePack> MetagameHandlerClient::GetBattlePack() {
 }
 
 Reply<BattlePackRewards> MetagameHandlerClient::OpenBattlePack() {
-  return Call<BattlePackRewards>({.route = "metagame.metagameHandler.openBattlePack"});
+  const auto conclude = [](const Response& response) {
+    Log::Info("[Battle Pack] Calling route to open pack");
+    return response.succeeded ? response.ReadRecord<BattlePackRewards>() : nullptr;
+  };
+  return CallWith<std::shared_ptr<BattlePackRewards>>(
+      {.route = "metagame.metagameHandler.openBattlePack"}, conclude);
 }

@@ -78,19 +78,32 @@ Reply<UserProfile> MetagameHandlerClient::GetAccumulativeActivity() {
 }
 
 Reply<UserOffers> MetagameHandlerClient::GetUserOffers(int tankTier) {
-  return Call<UserOffers>({.route = "metagame.offersHandler.getUserTierOffers",
-                           .keys = {{"tankTier", tankTier}},
-                           .turn = Turn::Queued});
+  return Call<UserOffers>(
+      {.route = "metagame.offersHandler.getUserTierOffers",
+       .keys = {{"tankTier", tankTier}},
+       .turn = Turn::Queued},
+      [tankTier](UserOffers&) {
+        Log::Info("Request for metagame.offersHandler.getUserTierOffers successful. | tankTier:{}",
+                  tankTier);
+      });
 }
 
 Reply<UserOffers> MetagameHandlerClient::GetUserMilitaryRankOffers() {
-  return Call<UserOffers>(
-      {.route = "metagame.offersHandler.getUserTankOffers", .turn = Turn::QueuedFirst});
+  const auto trace = [](Json&) {
+    Log::Info("<color=#ff0000>GetUserRankOffersTask</color>");
+    return true;
+  };
+  return Call<UserOffers>({.route = "metagame.offersHandler.getUserTankOffers",
+                           .turn = Turn::QueuedFirst,
+                           .late = trace});
 }
 
 Reply<DailyDealOffers> MetagameHandlerClient::GetDailyDealOffers() {
   return Call<DailyDealOffers>(
-      {.route = "metagame.offersHandler.getUserNotPayOffers", .turn = Turn::Queued});
+      {.route = "metagame.offersHandler.getUserNotPayOffers", .turn = Turn::Queued},
+      [](DailyDealOffers&) {
+        Log::Info("Request for offersHandler.getUserNotPayOffers successful.");
+      });
 }
 
 Reply<UserOffer> MetagameHandlerClient::GetUserWaraidOffers(bool getInfo) {

@@ -13,12 +13,18 @@ using HandlerResponses::UserFirstPackRecharge;
 
 Reply<UserFirstPackRecharge> MetagameHandlerClient::ActiveNewFirstPay() {
   return Call<UserFirstPackRecharge>(
-      {.route = "metagame.userHandler.activeFirstPackRechaarge", .turn = Turn::Queued});
+      {.route = "metagame.userHandler.activeFirstPackRechaarge", .turn = Turn::Queued},
+      [](UserFirstPackRecharge& offer) {
+        Log::Info("<color=#ff0000>triggerTime:{}</color>", WriteJson(offer.tirggerTime).ToString());
+      });
 }
 
 Reply<Metagame::FirstPayRewards> MetagameHandlerClient::GetFirstPayResponse() {
   return Call<Metagame::FirstPayRewards>(
-      {.route = "metagame.userHandler.claimFirstPackRechaarge", .turn = Turn::Queued});
+      {.route = "metagame.userHandler.claimFirstPackRechaarge", .turn = Turn::Queued},
+      [](Metagame::FirstPayRewards& rewards) {
+        Log::Info("<color=#ff0000>claimDays:{}</color>", rewards.claimDays.size());
+      });
 }
 
 TaskPtr<bool> MetagameHandlerClient::ViewPurchaseReward() {
