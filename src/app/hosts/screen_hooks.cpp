@@ -52,7 +52,7 @@ class AppScreenHooks final : public ui::ScreenHooks {
     if (auto* tutorial = App::Find<TutorialController>()) tutorial->OnScreenShown(screen);
   }
   void CloseTips() override {
-    Pending("the garage's tips");
+    Pending("the quick-equip pickers");  // The tips of their power-up cards close too.
     CloseRewardTip();
   }
   bool CloseRewardTip() override { return RewardItemTipsPopup::CloseIfOpen(); }
@@ -91,7 +91,7 @@ class AppScreenHooks final : public ui::ScreenHooks {
 
 class AppPopupGate final : public ui::PopupGate {
   bool MayQueue(GameScreen::WindowPriority priority) const override {
-    Pending("the popups' gates");
+    Pending("the deep links");  // No popup is queued while a link leads the player elsewhere.
     return true;
   }
   bool TutorialRunning() const override {

@@ -125,7 +125,7 @@ void Ledger::Grant(const LocalAnnex& reward) {
   Add(user.vipPoints, reward.vipPoints);
   for (const auto& [card, amount] : reward.powerUpCards)
     Add(user.cardCollection[IdOf(card)], amount);
-  for (const auto& [ammo, amount] : reward.ammos) Add(user.ammoCollection[IdOf(ammo)], amount);
+  for (const auto& [ammo, amount] : reward.ammos) GrantShells(ammo, amount);
   for (const auto& [token, amount] : reward.tokens) Add(user.tokenCollection[IdOf(token)], amount);
   for (const Def<TankData>& tank : reward.tanks) Grant(*tank->CreateItem());
   for (const Def<ChestData>& chest : reward.chests) Open(*chest);
@@ -150,6 +150,11 @@ void Ledger::GrantPack(BuyablePackData& pack) {
   if (const auto* sold = As<PackItemData>(pack);
       sold && sold->Category() == PackCategory::CheckInPack)
     user.extendRecord.offerPacks.push_back({sold->UniqueId(), "CheckInPack"});
+}
+
+void Ledger::GrantShells(const Def<AmmoData>& ammo, int amount) {
+  int& held = user.ammoCollection[IdOf(ammo)];
+  Add(held, std::clamp(ammo->Limit() - held, 0, std::max(amount, 0)));
 }
 
 void Ledger::GrantItem(const InventoryItem& item, int amount) {
@@ -246,7 +251,7 @@ ChestRewards Ledger::Open(const ChestData& chest) {
   Apply(CurrencyChange(rewards.softCurrency, rewards.hardCurrency, rewards.tankShredCurrency));
   for (const auto& [card, count] : rewards.cards) Add(user.cardCollection[card], count);
   for (const auto& [ammo, amount] : rewards.specialPrizes.ammo)
-    Add(user.ammoCollection[ammo], amount);
+    GrantShells(Catalogue::Current().ammo.Get(ammo), amount);
   for (const UniqueId pass : rewards.specialPrizes.unlimitedEnergy) Shelve(pass);
   for (const ItemDuration& custom : rewards.specialPrizes.patternDecal) Shelve(custom.id);
   return rewards;

@@ -48,6 +48,8 @@ class Ledger {
   void Grant(const IClaimable& claimable);
   // Grants all of the reward except its score, its coupons and the counters of events.
   void Grant(const LocalAnnex& reward);
+  // As in the client, the shells of a reward fill the stock only up to its limit.
+  void GrantShells(const Def<AmmoData>& ammo, int amount);
   void GrantPack(BuyablePackData& pack);
   void Apply(const IProfileChange& change);
   // Draws a chest's contents and grants them. They are also added to the receipt.
