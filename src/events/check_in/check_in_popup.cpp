@@ -15,6 +15,7 @@
 #include "data/store/iap_id.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "events/check_in/check_in_day.h"
 #include "events/check_in/check_in_packs.h"
 #include "events/check_in/check_in_reward_item.h"
 #include "events/event_state.h"
@@ -153,9 +154,7 @@ void CheckInPopup::ShowPrices(const Result& result) {
 }
 
 void CheckInPopup::ShowTimes(const Result& result) {
-  const int zone = result.lastUpdateTimezoneOffset;
-  const DateTime midnight = App::ServerTime().AddMinutes(zone).Date().AddDays(1).AddMinutes(-zone);
-  _nextDayTimeText->CountTo(midnight, {.ended = [] { App::GetCheckinInfo(false); }});
+  _nextDayTimeText->CountTo(NextCheckInDay(result));
   _timeText->CountTo(DateTime::Parse(result.endDate).value_or(App::ServerTime()),
                      {.ended = [this] { Close(); }});
 }

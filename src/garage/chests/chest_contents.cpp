@@ -19,11 +19,8 @@ std::string RangeText(Utils::Range range) {
 }  // namespace
 
 Def<ChestData> ChestOfPack(const Def<PackItemData>& pack) {
-  if (!pack) return {};
-  for (const auto& factory : pack->ClaimablesFactories()) {
-    if (const auto chests = factory.As<ChestFactoryData>()) return chests->ChestData();
-  }
-  return {};
+  const auto factory = pack ? pack->FirstFactory<ChestFactoryData>() : nullptr;
+  return factory ? factory->ChestData() : nullptr;
 }
 
 Color ColorOfChest(const Def<ChestData>& chest) {

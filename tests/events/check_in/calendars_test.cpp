@@ -8,6 +8,7 @@
 #include "events/social_follow/follow_fackbook_popup.h"
 #include "garage/chests/slots/supply_boxes_screen.h"
 #include "garage/left_panel/garage_left_panel.h"
+#include "garage/rewards/popups/new_item_popup.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "metagame/records/events/check_in.h"
 #include "support/game/claims_test.h"
@@ -19,9 +20,16 @@ constexpr char kWeekRoute[] = "metagame.metagameHandler.getCheckinInfo";
 
 struct CalendarsTest : ClaimsTest {
   static Ref<CheckInPopup> Week() { return ui::Get<CheckInPopup>(); }
+  // A player who is ready-made with four battles would have checked in already.
+  void EnterFirstWeek() {
+    Enter({.battles = 3});
+    EditPlayer([](Json& record) { record.Set("totalBattles", 4); });
+    Resync();
+  }
   void OpenWeek() {
-    Await(App::GetCheckinInfo(false));
-    Stack().AppendWindow(Week());
+    Wait(0.2);
+    Settle();  // The calendar is fetched again at midnight.
+    ui.Tap(ui::Get<GarageLeftPanel>(), "_dailyLoginButton");
     ASSERT_TRUE(Shows(Week()));
   }
   // Presses the back key until only the home is left.
@@ -34,7 +42,7 @@ struct CalendarsTest : ClaimsTest {
 };
 
 TEST_F(CalendarsTest, TheWeekPaysEachDayOnceAndStartsAnew) {
-  Enter({.battles = 3});
+  EnterFirstWeek();
   std::vector<int> collected, cycles;
   for (int day = 0; day < 14; ++day) {
     SCOPED_TRACE(day);
@@ -58,7 +66,7 @@ TEST_F(CalendarsTest, TheWeekPaysEachDayOnceAndStartsAnew) {
 }
 
 TEST_F(CalendarsTest, TheWeekSurvivesABadLineAndMidnight) {
-  Enter({.battles = 3});
+  EnterFirstWeek();
   OpenWeek();
   const int coins = Profile().SoftCurrency();
   server->Next(kWeekRoute, Mishap::Refuse);
@@ -80,6 +88,30 @@ TEST_F(CalendarsTest, TheWeekSurvivesABadLineAndMidnight) {
   EXPECT_TRUE(PlayUntil([&] { return ui.Visible(Week(), "_buyButton"); }, 5));
   PassTime(TimeSpan::FromDays(6));
   EXPECT_TRUE(BackAt(1));
+}
+
+TEST_F(CalendarsTest, ADaysCashCouponIsAnnouncedAndKept) {
+  Enter({.battles = 8});
+  PassTime(TimeSpan::FromDays(1));
+  OpenWeek();
+  EXPECT_TRUE(ui.Visible(Week(), "_items[2]/_cashContent"));
+  ui.Picture("check_in_coupon");
+  ui.Tap(Week(), "_buyButton");
+  CollectRewards(*this);
+  EXPECT_FALSE(ui.Visible(Week(), "_items[2]/_cashContent"));
+  GoHome();
+  Settle();
+  EXPECT_FALSE(Profile().DiscountCashCouponId().IsEmpty());
+
+  holdsPopups = false;
+  EXPECT_TRUE(PlayUntil(
+      [&] {
+        const auto& windows = Stack().Top()->Windows();
+        if (!windows.empty() && dynamic_cast<NewItemPopup*>(windows.front().Get())) return true;
+        if (Stack().Count() > 1 && Stack().CanDismiss() && !ui.WindowsMove()) Stack().Back();
+        return false;
+      },
+      30));
 }
 
 TEST_F(CalendarsTest, TheEventPaysAtTheFirstVisitOfEachDay) {

@@ -1,8 +1,10 @@
 #include "app/menus/gate.h"
+#include "commerce/store/window/store_window.h"
 #include "data/modes/play_data.h"
 #include "garage/battle_pack/battle_pack_list_item.h"
 #include "garage/battle_pack/battle_pack_manager.h"
 #include "garage/battle_pack/battle_pack_window.h"
+#include "garage/right_panel/garage_right_panel.h"
 #include "local_server/economy/battle_pay.h"
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
@@ -86,6 +88,28 @@ TEST_F(BattlePackTest, ARefusalClosesTheWindowAndCostsNothing) {
   EXPECT_EQ(Profile().HardCurrency(), gems);
   ui.Tap(entry, "_mainButton");
   EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
+}
+
+TEST_F(BattlePackTest, ItsButtonCallsOnceAndLeadsToTheStoresEntry) {
+  entry->SetActive(false);
+  Score(400);
+  Wait(1);
+  const auto panel = ui::Get<GarageRightPanel>();
+  const auto store = ui::Get<StoreWindow>();
+  EXPECT_TRUE(ui.Visible(panel, "BattlePackButton/_alert"));
+  ui.Tap(panel, "BattlePackButton");
+  ASSERT_TRUE(Shows(store));
+  Wait(1);
+  ui.Picture("battle_pack_in_store");
+  const auto listed = store->Object().GetComponentsInChildren<BattlePackListItem>();
+  ASSERT_THAT(listed, testing::SizeIs(1));
+  ui.Tap(*listed[0], "_mainButton");
+  EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
+  ASSERT_TRUE(Shows(store));
+  ui.PressBack();
+  ASSERT_TRUE(BackAt(1));
+  EXPECT_FALSE(ui.Visible(panel, "BattlePackButton/_alert"));
+  ExpectBothSidesAgree();
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/packs/pack_item_data.h"
+#include "data/tokens/token_data.h"
 #include "engine/graphics/camera.h"
 #include "garage/chests/chest_contents.h"
 #include "garage/chests/opening/chest_delivered_by_push_controller.h"
@@ -65,6 +66,17 @@ TEST_F(ChestOpeningTest, EachChestIsShownOnceAndOnlyItsWindowsClose) {
   View()->EventOpenNextChest = {};
 }
 
+TEST_F(ChestOpeningTest, ChestsThatComeDuringAnOpeningWaitForTheirTurn) {
+  View()->ShowChestOpeningWithChestData(Coins(1), Chest(0));
+  View()->ShowMultipleChestsView({Coins(2)});
+  EXPECT_THAT(CollectRewards(*this), ElementsAre("Coins x1"));
+  Wait(0.8);
+  View()->ShowMultipleChestsView({Coins(3), Coins(4)});
+  for (const char* card : {"Coins x2", "Coins x3", "Coins x4"})
+    EXPECT_THAT(CollectRewards(*this), ElementsAre(card));
+  EXPECT_TRUE(BackAt(2));
+}
+
 TEST_F(ChestOpeningTest, TheCrateDropsRattlesAndBursts) {
   App::Get<ShowMultipleChestsViewController>().ShowRewardsChestsOpening(
       {Coins(900), Coins(4000, 4)}, true);
@@ -121,6 +133,17 @@ TEST_F(ChestOpeningTest, PushedChestsArePaidOnceAndWaitToBeShown) {
   }
   EXPECT_EQ(Profile().SoftCurrency(), coins + 27);
   EXPECT_FALSE(deliveries.CurrentChest());
+
+  const auto& tokens = Catalogue::Current().tankTokenDatas;
+  ChestRewards withToken;
+  withToken.tokens = {{tokens[0], 1}};
+  App::HandleChestDeliveredByPush().Raise({withToken});
+  for (int call = 0; call < 2; ++call) {
+    deliveries.BuyThreeFreeOneOpenChest(
+        pack, {{IdOf(tokens[0]), 3}, {UniqueId::Generate(), 9}, {IdOf(tokens[1]), 2}});
+  }
+  const auto amount = [](int count) { return testing::Field(&TokenItemReward::amount, count); };
+  EXPECT_THAT(deliveries.CurrentChest()->chestRewards.tokens, ElementsAre(amount(4), amount(2)));
 }
 
 }  // namespace

@@ -1,9 +1,14 @@
 #include "app/clock.h"
 #include "commerce/store/store.h"
+#include "data/changes.h"
+#include "data/chests/chest_rules.h"
 #include "data/chests/user_chest_slots.h"
 #include "data/modes/play_data.h"
 #include "data/packs/pack_item_data.h"
 #include "data/progress/vip_level_data.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "garage/chests/crane_controller.h"
+#include "garage/chests/opening/chest_opener.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/chests/slots/chest_item_ui.h"
 #include "garage/chests/slots/chest_opening_pop_up.h"
@@ -109,7 +114,8 @@ TEST_F(ChestSlotsTest, VipOpensTheFourthSlotAndHastensARunningUnlock) {
   Enter();
   const HeldChest before = *Profile().ChestSlots()[1];
   EditPlayer([](Json& record) { record.Set("vipEndingDate", App::ServerTime().AddDays(3)); });
-  Resync();
+  Profile().ApplyVipChange(VipChange(TimeSpan::FromDays(3)));  // As a purchase does.
+  Settle();
   Wait(0.3);
   EXPECT_EQ(StateOf(3), ChestState::Empty);
   const HeldChest after = *Profile().ChestSlots()[1];
@@ -150,7 +156,8 @@ TEST_F(ChestSlotsTest, TheServerOpensNoChestEarlyForLessThanItsPrice) {
 TEST_F(ChestSlotsTest, AChestIsPaidOnceWhateverTheLineDoes) {
   Enter();
   const Json slots = server->Player(kPlayer)["chestSlots"];
-  for (const Mishap mishap : {Mishap::Refuse, Mishap::Withhold, Mishap::Repeat, Mishap::Drop}) {
+  for (const Mishap mishap :
+       {Mishap::Refuse, Mishap::Withhold, Mishap::Repeat, Mishap::Drop, Mishap::Delay}) {
     SCOPED_TRACE(EnumName(mishap));
     EditPlayer([&](Json& record) { record.Set("chestSlots", slots); });
     Resync();
@@ -163,6 +170,10 @@ TEST_F(ChestSlotsTest, AChestIsPaidOnceWhateverTheLineDoes) {
     ui.PressBack();
     AwaitRequest(kOpenRoute);
     server->ForgetReceived();
+    if (mishap == Mishap::Delay) {
+      Resync();
+      server->ReleaseDelayed();
+    }
     RunFor(11);
     ASSERT_TRUE(PlayUntil([&] { return !Popup()->Active(); }));
     if (ui::Get<ChestOpeningView>()->IsOpen()) CollectRewards(*this);
@@ -172,6 +183,40 @@ TEST_F(ChestSlotsTest, AChestIsPaidOnceWhateverTheLineDoes) {
     EXPECT_EQ(Profile().SoftCurrency() > coins, opened);
     EXPECT_LE(Profile().SoftCurrency() - coins, 1200);
   }
+}
+
+TEST_F(ChestSlotsTest, TheBestTanksTierSetsTheUnlockTime) {
+  Enter({.battles = 3});
+  const Def<ChestData> chest = Profile().GetChest(1);
+  UserLocalProfileData rules;
+  rules.SetChestTankTierUnlockTime({{chest, {30, 60, 90, 120}}});
+  EXPECT_EQ(UnlockDuration(rules, *chest, 4), chest->BaseStoreInfo().DeliveryTime());
+  rules.SetTankTierDeliverTimeEnable(true);
+  for (const auto& [tier, minutes] : {std::pair{1, 30}, {4, 120}, {9, 120}})
+    EXPECT_EQ(UnlockDuration(rules, *chest, tier), TimeSpan::FromMinutes(minutes));
+}
+
+TEST_F(ChestSlotsTest, ACrateFromTheCraneOpensInItsSlotAndIsClearedAway) {
+  Enter();
+  CraneController& crane = App::Get<ChestsController>().Object().AddComponent<CraneController>();
+  crane._engine = &crane.Object().AddChild("Trolley");
+  crane._engine->SetPosition({0, 6, 0});
+  crane._goldPivot = crane._hook = &crane._engine->AddChild("Hook");
+  SceneObject& place = crane.Object().AddChild("Place");
+  place.SetPosition({2, 0, 0});
+  ChestItemUI& card = ui.Get<ChestItemUI>(ui::Get<ChestSlotsWindow>(), Card(0));
+  card.DeliverCrate(crane, place);
+  Wait(3);
+  ASSERT_TRUE(card.Chest());
+  EXPECT_EQ(card.Chest()->Object().Position(), place.Position());
+
+  TapSlot(0);
+  ui.Tap(Popup(), "_openButton");
+  EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
+  ASSERT_TRUE(BackAt(1));
+  EXPECT_EQ(StateOf(0), ChestState::Opened);
+  App::Get<ChestsController>().DeleteChests();
+  EXPECT_EQ(StateOf(0), ChestState::Empty);
 }
 
 TEST_F(ChestSlotsTest, TheTutorialsChestOpensOnTheDevice) {

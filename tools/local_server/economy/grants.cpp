@@ -137,6 +137,10 @@ void Ledger::Grant(const LocalAnnex& reward) {
   shelve(reward.drones);
   shelve(reward.trails);
   shelve(reward.unlimitedEnergies);
+  for (const Def<PackCouponData>& coupon : reward.cashCoupons) {
+    Shelve(IdOf(coupon));
+    user.inventoryItems.back().expiresAt = now + TimeSpan::FromHours(coupon->ExpirationHours());
+  }
 }
 
 void Ledger::GrantPack(BuyablePackData& pack) {

@@ -46,7 +46,7 @@ class Ledger {
 
   // Granting (grants.cpp). Gear that comes in a pack waits in the consumable inventory.
   void Grant(const IClaimable& claimable);
-  // Grants all of the reward except its score, its coupons and the counters of events.
+  // Grants all of the reward except its score, its discount coupons and the counters of events.
   void Grant(const LocalAnnex& reward);
   // As in the client, the shells of a reward fill the stock only up to its limit.
   void GrantShells(const Def<AmmoData>& ammo, int amount);

@@ -7,10 +7,10 @@
 #include "data/activity/activity.h"
 #include "data/chests/chest_data.h"
 #include "data/missions/new_mission_data.h"
-#include "data/packs/item_factories.h"
 #include "engine/base/log.h"
 #include "engine/world/component_class.h"
 #include "events/missions/missions_manager.h"
+#include "garage/chests/chest_contents.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/chests/slots/chest_rewards_pop_up.h"
 #include "garage/inventory/inventory_notification.h"
@@ -20,11 +20,6 @@
 #include "ui/wiring.h"
 
 namespace {
-
-Def<ChestData> ChestSoldBy(const PackItem& pack) {
-  const auto factory = pack.Data()->FirstFactory<ChestFactoryData>();
-  return factory ? factory->ChestData() : nullptr;
-}
 
 ui::Rarity ChestCardLook(const ChestData& chest) {
   if (chest.MinGoldenLegendCards() > 0) return ui::Rarity::Legendary;
@@ -50,7 +45,7 @@ void ChestStoreListItem::Setup(std::shared_ptr<PackItem> item, const Localizatio
   StoreListItem::Setup(std::move(item), headerKey);
   _buyNumber = 1;
   isAlreadyShow = true;
-  _chestData = ChestSoldBy(*_item);
+  _chestData = ChestOfPack(_item->Data());
   _contents->SetActive(static_cast<bool>(_chestData));
   ShowNewTip();
   if (!_chestData) return;
@@ -88,7 +83,7 @@ void ChestStoreListItem::ActiveChestPop() {
 }
 
 void ChestStoreListItem::BuyChests(std::shared_ptr<PackItem> pack, int count) {
-  const Def<ChestData> chest = pack ? ChestSoldBy(*pack) : nullptr;
+  const Def<ChestData> chest = pack ? ChestOfPack(pack->Data()) : nullptr;
   if (!chest) return;
   Log::Info("ChestStoreListItem BuyItemTask currency={}", EnumName(pack->StoreInfo().Currency()));
   // The view opens while the request is under way; the rewards reach it through the profile.

@@ -162,6 +162,12 @@ void ChestOpeningView::ShowChestOpeningWithChestData(ChestRewards rewards,
 
 void ChestOpeningView::ShowMultipleChestsView(std::vector<ChestRewards> chestRewardsList) {
   if (chestRewardsList.empty()) return;
+  if (IsOpen() && _running.IsRunning()) {
+    // The chest on show counts as the first of the list.
+    if (_multipleChestRewardsList.empty()) SetMultipleChests({ChestRewards()});
+    std::ranges::move(chestRewardsList, std::back_inserter(_multipleChestRewardsList));
+    return ShowCount();
+  }
   SetMultipleChests(std::move(chestRewardsList));
   ShowListed(0, true);
 }
@@ -267,10 +273,10 @@ Routine ChestOpeningView::Reveal(bool turnCards) {
 }
 
 Routine ChestOpeningView::FinishChest() {
-  if (_multipleIndex < _multipleChestRewardsList.size()) co_return ShowNextChest();
+  const auto hasNext = [this] { return _multipleIndex < _multipleChestRewardsList.size(); };
   // An opening that starts during this wait replaces the routine, and so keeps the view open.
-  co_await WaitUntil([] { return App::ScreenManager()->CanDismiss(); });
-  CloseView();
+  co_await WaitUntil([&] { return hasNext() || App::ScreenManager()->CanDismiss(); });
+  hasNext() ? ShowNextChest() : CloseView();
 }
 
 void ChestOpeningView::ShowPassportRewards() {
@@ -296,6 +302,7 @@ void ChestOpeningView::OnBackgroundClick() {
 void ChestOpeningView::Failed(bool showMessage) {
   _allowEscape = false;
   _waitingOpening.reset();
+  _rewardsReceived.reset();
   _running.Stop();
   CloseView();
   if (showMessage) App::ShowErrorMessage(_errorKey.GetLocalized());

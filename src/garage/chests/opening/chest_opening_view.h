@@ -44,7 +44,7 @@ class ChestOpeningView : public GameScreen::Window {
   // Both of the above, without a crate.
   void ShowChestOpeningWithChestData(ChestRewards rewards, const Def<ChestData>& chestData,
                                      bool appendWindow = true);
-  // Opens each chest in turn, with the crate of its `chestId`.
+  // Opens each chest in turn, with the crate of its `chestId`, after any that is being opened.
   void ShowMultipleChestsView(std::vector<ChestRewards> chestRewardsList);
   // The same for a list whose first chest the caller shows itself.
   void SetMultipleChests(std::vector<ChestRewards> chestRewardsList);

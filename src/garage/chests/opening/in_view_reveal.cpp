@@ -7,7 +7,9 @@
 #include "data/gear/unlimited_energy_data.h"
 #include "data/packs/coupon_data.h"
 #include "data/progress/medal_data.h"
+#include "engine/canvas/canvas_group.h"
 #include "engine/canvas/text/text.h"
+#include "engine/time/clock.h"
 #include "engine/world/instantiate.h"
 #include "garage/chests/opening/chest_opening_bg_view.h"
 #include "garage/chests/opening/chest_opening_view.h"
@@ -108,8 +110,12 @@ Routine ChestOpeningView::AnimateCards() {
 
   for (const RewardItemData& prize : prizes) co_await PlaceSpecialPrize(prize, delay);
   if (_specialPanel->ActiveSelf()) {
+    CanvasGroup& fade = _specialPanel->GetOrAddComponent<CanvasGroup>();
+    for (float left = kFadeOutSeconds; left > 0; left -= Time::DeltaTime()) {
+      fade.SetAlpha(left / kFadeOutSeconds);
+      co_await NextFrame{};
+    }
     _specialPanel->SetActive(false);
-    co_await Seconds{kFadeOutSeconds};
   }
   ShowCurrencies();
   for (const RewardItemData& card : cards) {

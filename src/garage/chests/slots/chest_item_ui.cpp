@@ -52,6 +52,7 @@ void ChestItemUI::SetUp(const Def<ChestData>& chestItem, int slot) {
 
 ChestItemUI::ChestState ChestItemUI::CurrentState() const {
   const HeldChest* held = _chestItem ? HeldIn(_slot) : nullptr;
+  if (!held && _chest) return ChestState::Opened;
   if (!held)
     return _slot == kVipSlot && !App::UserProfile().HasVip() ? ChestState::Premium
                                                              : ChestState::Empty;
@@ -62,7 +63,8 @@ ChestItemUI::ChestState ChestItemUI::CurrentState() const {
 void ChestItemUI::RefreshState() {
   using enum ChestState;
   _state = CurrentState();
-  const bool holds = _state != Empty && _state != Premium, ready = _state == WaitingForClaim;
+  const bool holds = _state != Empty && _state != Premium && _state != Opened,
+             ready = _state == WaitingForClaim;
   const bool tutorial = holds && _chestItem->Tutorial();
   if (holds) {
     chestName->SetText(_chestItem->Title());
@@ -75,7 +77,8 @@ void ChestItemUI::RefreshState() {
         fmt::format("{}_{}", _slot, DefinitionHost::Current().PublicGUID()));
   }
   _face->SetActive(holds);
-  textBg->SetActive(holds);
+  textBg->SetActive(holds || _state == Opened);
+  _opened->SetActive(_state == Opened);
   chestName->SetActive(holds);
   chestIcon->SetActive(holds && !ready);
   _shakingIcon->SetActive(ready);

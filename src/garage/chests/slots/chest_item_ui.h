@@ -6,10 +6,13 @@
 #include "engine/world/event.h"
 #include "ui/widget.h"
 
+class ChestOpener;
+class CraneController;
+
 // The card of one chest slot.
 class ChestItemUI final : public ui::Widget {
  public:
-  enum class ChestState { Empty, Normal, Delivering, WaitingForClaim, Premium };
+  enum class ChestState { Empty, Normal, Delivering, WaitingForClaim, Premium, Opened };
   static constexpr int kVipSlot = 3;
 
   // With the slot, and whether its unlocking can be started now.
@@ -18,13 +21,23 @@ class ChestItemUI final : public ui::Widget {
 
   void SetUp(const Def<ChestData>& chestItem, int slot);
   // The next `SetUp` counts as a change.
-  void Reset() { _slot = -1; }
+  void Reset();
   void ChestClicked();
   void ShowPremiumPopup();
   void DisableTip();
   void RefreshNewMark();
   // A hand that points at the card.
   void ShowMissionTip(bool shown, bool hasChest);
+
+  // For a hall that shows its chests as crates: the crane carries this chest's crate over `place`
+  // and drops it there. The shipped hall has no such places.
+  void DeliverCrate(CraneController& crane, SceneObject& place);
+  // Null unless a crate has been delivered. A crate without a chest is in the state `Opened`.
+  ChestOpener* Chest() const;
+  void DestroyChest();
+  void StartChestAnimation() { _openingChest = true; }
+  void FinishOpeningChest() { _openingChest = false; }
+  bool OpeningChest() const { return _openingChest; }
 
   ChestState ChestStateChange() const { return _state; }
   const Def<ChestData>& Data() const { return _chestItem; }
@@ -37,21 +50,24 @@ class ChestItemUI final : public ui::Widget {
   void RefreshState();
   void ShowTimeLeft(TimeSpan left);
   void SetNeedle(float degrees);
+  Routine CarryCrate(Ref<CraneController> crane, Ref<SceneObject> place);
 
   Def<ChestData> _chestItem;
   int _slot = -1;
   ChestState _state = ChestState::Empty;
   AssetSystem::BundlesLoadTaskPtr _getChestTask;  // Keeps the crate ready for its opening.
+  Ref<ChestOpener> _chest;
+  bool _openingChest = false;
 
   Ref<Image> _face, chestIcon, textBg, _arrow;
-  Ref<Text> chestName, _unlock, _open, _timer, _free;
+  Ref<Text> chestName, _unlock, _open, _opened, _timer, _free;
   Ref<SceneObject> _empty, _premium, _premiumChestBg, _unlocking, _possibleAction, _normalHighlight,
       _normalhighlightll, _sweepAwayThoroughly, _missionTip, _emptyMissionTip;
   Ref<Image> _shakingIcon;
   Color _waitingColor, _readyColor;
   Utils::Range _arrowRange{120, -120};
-  FIELDS(_face, chestIcon, textBg, _arrow, chestName, _unlock, _open, _timer, _free, _empty,
-         _premium, _premiumChestBg, _unlocking, _possibleAction, _normalHighlight,
+  FIELDS(_face, chestIcon, textBg, _arrow, chestName, _unlock, _open, _opened, _timer, _free,
+         _empty, _premium, _premiumChestBg, _unlocking, _possibleAction, _normalHighlight,
          _normalhighlightll, _sweepAwayThoroughly, _missionTip, _emptyMissionTip, _shakingIcon,
          _waitingColor, _readyColor, _arrowRange)
 };

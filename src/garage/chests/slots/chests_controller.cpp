@@ -7,6 +7,7 @@
 #include "app/session.h"
 #include "data/catalogue.h"
 #include "data/chests/user_chest_slots.h"
+#include "garage/chests/opening/chest_opener.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/chests/slots/chest_item_ui.h"
 #include "garage/chests/slots/chest_opening_pop_up.h"
@@ -44,11 +45,15 @@ void ChestsController::OnCreated() {
 }
 
 void ChestsController::Follow(User::LocalProfile& profile) {
-  profile.ChestOpened.Bind(this, [this](int, const auto& rewards) { OnChestOpened(rewards); });
+  profile.ChestOpened.Bind(
+      this, [this](int slot, const auto& rewards) { Start(HandleOpenChest(slot, rewards)); });
   profile.StoreChestOpened.Bind(
       this, [this](const Def<ChestData>&, const auto& rewards) { OnChestOpened(rewards); });
   profile.ChestError.Bind(this, [] { ui::Get<ChestOpeningView>()->Failed(true); });
   profile.ChestSlots().EventChestsUpdated.Bind(this, &ChestsController::OnSlotsChanged);
+  // VIP shortens a running unlock, and only the server knows the new date.
+  profile.VipStatusChanged.Bind(this, &ChestsController::UpdateChestSlots);
+  profile.VipLevelChanged.Bind(this, &ChestsController::UpdateChestSlots);
   Refresh();
 }
 
@@ -106,12 +111,27 @@ void ChestsController::HandleButtonStates(bool state) {
   ForEachCard([state](ChestItemUI& card, int) { card.SetActive(state); });
 }
 
+void ChestsController::DeleteChests() {
+  ForEachCard([](ChestItemUI& card, int slot) {
+    if (card.Chest() && !ChestInSlot(slot)) card.DestroyChest();
+  });
+}
+
 void ChestsController::HandleTutorialChest() {
   const Def<ChestData> chest = Catalogue::Current().TutorialChestData();
   if (!chest || PlayerSlots().Count() == 0) return;
   PlayerSlots().UpdateChestSlot(
       0, std::make_shared<HeldChest>(IdOf(chest), std::nullopt, std::nullopt, std::nullopt,
                                      ChestType::Common));
+}
+
+Routine ChestsController::HandleOpenChest(int slot, HandlerResponses::ChestRewards rewards) {
+  ChestOpener* crate = nullptr;
+  ForEachCard([&](ChestItemUI& card, int shown) {
+    if (shown == slot && card.Chest()) crate = card.Chest();
+  });
+  if (crate) co_await crate->StartOpening(false);
+  OnChestOpened(rewards);
 }
 
 void ChestsController::OnChestOpened(const HandlerResponses::ChestRewards& rewards) {

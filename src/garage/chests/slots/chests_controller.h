@@ -28,6 +28,8 @@ class ChestsController final : public Component {
   // Acts as a tap on the slot's card.
   void ShowChestPopUp(int slot);
   void HandleButtonStates(bool state);
+  // Removes the crates that are left in empty slots.
+  void DeleteChests();
   // The player has looked at a slot, which may have been marked as new.
   void RefreshNewMarks();
 
@@ -36,6 +38,7 @@ class ChestsController final : public Component {
   void Follow(User::LocalProfile& profile);
   void OnSlotsChanged();
   void OnChestOpened(const HandlerResponses::ChestRewards& rewards);
+  Routine HandleOpenChest(int slot, HandlerResponses::ChestRewards rewards);
   Routine GetChestSlot();
   template <class Visit>
   void ForEachCard(Visit visit);

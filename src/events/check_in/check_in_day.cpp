@@ -1,0 +1,39 @@
+#include "events/check_in/check_in_day.h"
+
+#include "app/clock.h"
+#include "app/managers.h"
+#include "app/requests/check_in.h"
+#include "app/session.h"
+#include "events/event_state.h"
+#include "metagame/records/events/check_in.h"
+
+DateTime NextCheckInDay(const HandlerResponses::Metagame::CheckInResult& result) {
+  const int zone = result.lastUpdateTimezoneOffset;
+  return App::ServerTime().AddMinutes(zone).Date().AddDays(1).AddMinutes(-zone);
+}
+
+// Fetches the calendar again at midnight, whether its window is open or not.
+class CheckInDayWatcher final : public Component {
+  void OnCreated() override {
+    App::CheckInResultUpdated().Bind(this, &CheckInDayWatcher::Arm);
+    Arm();
+  }
+
+  void Arm() {
+    // The client's idea of the server's time may be a little ahead.
+    constexpr TimeSpan kMargin = TimeSpan::FromSeconds(1);
+    const auto& result = App::CheckInResult();
+    _due.reset();
+    if (result && result->enabled) _due = NextCheckInDay(*result) + kMargin;
+  }
+
+  void OnFrame() override {
+    if (!_due || App::ServerTime() < *_due || !App::IsMetagameConnected()) return;
+    _due.reset();
+    App::GetCheckinInfo(false);
+  }
+
+  std::optional<DateTime> _due;
+};
+
+LIVES_WITH_GARAGE(CheckInDayWatcher);

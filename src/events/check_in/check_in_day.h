@@ -1,0 +1,8 @@
+// The turn of the day in the seven-day check-in.
+#pragma once
+
+#include "engine/time/date_time.h"
+#include "metagame/records/fwd.h"
+
+// The next midnight in the time zone that the server has recorded for the player.
+DateTime NextCheckInDay(const HandlerResponses::Metagame::CheckInResult& result);
