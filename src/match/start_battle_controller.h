@@ -43,6 +43,10 @@ class StartBattleController final : public Component {
 
   // True from the start of a search until its room is joined, or until it has ended otherwise.
   bool IsSearching() const { return _stage != Stage::Idle; }
+  // The mode of the single search that is running; else null.
+  std::shared_ptr<PlayingMode> SearchedMode() const {
+    return _findTask ? _findTask->playMode : nullptr;
+  }
   // Ends the search and its download, and closes the waiting window.
   void CancelDownloadMap();
   // Both do the same, and then show the server error window without its retry button.

@@ -13,7 +13,7 @@ class CommanderManager final : public Component {
   // Appends the popup that tells how to get medals.
   void ShowGetMedalsPopup();
   bool HasNotificition() const;
-  Event<> MetadataRefreshed;
+  Event<> MetadataRefreshed, TankCommanderStateRefreshed;
 };
 
 namespace App {

@@ -25,7 +25,6 @@ bool LevelSelectController::LeavesPartyFirst(void (LevelSelectController::*entry
 
 void LevelSelectController::Enter(Mode mode) {
   ui::Sounds().PlayTabsAndJoinButtons();
-  SetLegionModePanelActive(mode == Mode::Squad);
   Select(mode);
   if (const Ref<TopBar> bar = ui::Find<TopBar>()) bar->SetNameOrTitleContent();
 }

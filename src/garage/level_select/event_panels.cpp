@@ -5,6 +5,7 @@
 #include "core/text/time_texts.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/tanks/tank_item.h"
+#include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "events/championship/championship_data.h"
@@ -20,25 +21,6 @@ namespace {
 std::vector<int> MatchesOf(const ChampionshipEntryData::PerMatch& lists, UniqueId player) {
   const auto found = lists.find(player);
   return found == lists.end() ? std::vector<int>() : found->second;
-}
-
-struct RoundClock {
-  std::optional<TimeSpan> left;
-  bool isPlayable = false;
-};
-
-RoundClock ClockOf(const ChampionshipEntryData& entry) {
-  const ChampionshipRoundData& round = entry.round;
-  const TimeSpan toSecondRound = entry.championship->round2.TimeToStart();
-  if (round.type == ChampionshipRoundType::Round2) {
-    if (round.Active()) return {round.TimeToFinish(), true};
-    if (!round.Started()) return {toSecondRound};
-    return round.WaitingResults() ? RoundClock{round.TimeToClose()} : RoundClock{};
-  }
-  if (entry.PlayerDisqualified()) return {};
-  if (entry.PlayerQualified()) return {toSecondRound};
-  if (!round.Started()) return {round.TimeToStart()};
-  return round.Active() ? RoundClock{round.TimeToFinish(), true} : RoundClock{toSecondRound};
 }
 
 void ShowAttempts(Text& label, int left, int perPeriod) {
@@ -113,6 +95,21 @@ void LevelSelectController::SetupBountyWarChampionshipBattleButton() {
   _bountyWar.battleButton->SetInteractable(entry->round.Active());
 }
 
+LevelSelectController::RoundClock LevelSelectController::ClockOf(
+    const ChampionshipEntryData& entry) {
+  const ChampionshipRoundData& round = entry.round;
+  const TimeSpan toSecondRound = entry.championship->round2.TimeToStart();
+  if (round.type == ChampionshipRoundType::Round2) {
+    if (round.Active()) return {round.TimeToFinish(), true};
+    if (!round.Started()) return {toSecondRound};
+    return round.WaitingResults() ? RoundClock{round.TimeToClose()} : RoundClock{};
+  }
+  if (entry.PlayerDisqualified()) return {};
+  if (entry.PlayerQualified()) return {toSecondRound};
+  if (!round.Started()) return {round.TimeToStart()};
+  return round.Active() ? RoundClock{round.TimeToFinish(), true} : RoundClock{toSecondRound};
+}
+
 void LevelSelectController::UpdateTimer() {
   const bool isWar = _current == Mode::BountyWar;
   const auto entry = isWar ? App::ChampionshipManager().BountyWarChampionshipEntry()
@@ -133,6 +130,10 @@ void LevelSelectController::TryBackCompetitionWindow() {
   if (_current == Mode::BountyWar && App::ScreenManager()->IsOnTop(this) &&
       std::exchange(BountyWarChampionshipBattlePrepare, false))
     Refresh();
+}
+
+void LevelSelectController::OpenChampionshipResetRecordRuleTipWindow() {
+  Pending("the championships");
 }
 
 void LevelSelectController::RefreshIntegralWarData() {
@@ -161,5 +162,8 @@ void LevelSelectController::CommanderInfo() {
                   LocalizationKey("levelSelect.tanksOfTier").GetLocalized(stageData->tier),
                   !hasOtherTier);
   _commanderTierTipButton->SetActive(hasOtherTier);
+  commanderTierButtonText->SetText(
+      LocalizationKey("levelSelect.equipTier").GetLocalized(stageData->tier));
+  commanderTierButtonText->SetActive(hasOtherTier);
   _commanderRankTipButton->SetActive(!hasRank);
 }

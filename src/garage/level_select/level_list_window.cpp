@@ -33,6 +33,7 @@ void LevelListWindow::Wire(Wiring& w) {
 void LevelListWindow::SetSelected(PlayingModePtr mode) {
   if (std::exchange(_selected, mode) == mode) return;
   _listItem->Setup(mode);
+  _listItem->SetSelected(mode != nullptr);
   if (const auto levels = ui::Find<LevelSelectController>()) levels->LevelSelect(std::move(mode));
 }
 

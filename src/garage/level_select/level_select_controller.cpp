@@ -14,17 +14,22 @@
 #include "engine/base/pending.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "events/championship/championship_content.h"
 #include "events/championship/championship_data.h"
 #include "events/integral_war/integral_war_manager.h"
 #include "events/pve/commander_replica_manager.h"
+#include "events/tournament/tournament_list.h"
 #include "events/tournament/tournament_panel.h"
+#include "garage/commanders/commander_manager.h"
 #include "garage/customs/decorate_window.h"
 #include "garage/inventory/loadout/loadout_slots.h"
 #include "garage/level_select/level_list_window.h"
 #include "garage/toasts/game_events_controller.h"
 #include "garage/troop/tank_status_info.h"
 #include "metagame/records/parties/friendly_party.h"
+#include "metagame/records/parties/team_party.h"
 #include "profile/local_profile.h"
+#include "social/teams/leave_group.h"
 #include "social/teams/team_content.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
@@ -50,10 +55,11 @@ void LevelSelectController::Wire(Wiring& w) {
   w.Click(_squadBattleButton, &Self::StartPartyBattle);
   w.Click(_readySquadButton, &Self::StartMemberPartyBattle);
   w.Click(_tournamentButton, [this] { _tournamentPanel->FindMatch(); });
-  // The competitions charge for a further match before they search.
-  w.Click(_championship.battleButton, [] { Pending("the championships"); });
-  w.Click(_bountyWar.battleButton, [] { Pending("the bounty war"); });
-  w.Control("RetryRules", [] { Pending("the championships"); });
+  w.Click(_createSquadButton, [] { Pending("the squads"); });
+  w.Click(_leaveSquadBattleButton, [] { App::AskToLeaveParty([] {}); });
+  w.Click(_championship.battleButton, [this] { _championshipContent->StartChampionshipBattle(); });
+  w.Click(_bountyWar.battleButton, [this] { _championshipContent->GoToBattleForBountyWar(); });
+  w.Control("RetryRules", &Self::OpenChampionshipResetRecordRuleTipWindow);
   w.Control("AddAttempts", [this] {
     _current == Mode::IntegralWar ? IntegralWarCountAdd() : CommanderWarCountAdd();
   });
@@ -67,12 +73,13 @@ void LevelSelectController::Wire(Wiring& w) {
   for (const auto& card : _equipCardItems) w.On(card->EventCardSelected, &Self::QuickEquipPressed);
   for (const auto& ammo : _equipAmmoCardItems)
     w.On(ammo->EventAmmoSelected, &Self::QuickEquipAmmoPressed);
-  w.Control("QuickTank", &Self::ShowQuickTankPopup);
-  w.Control("QuickDecorate", &Self::OpenQuickDronePopup);
+  w.Click(_tankButton, &Self::ShowQuickTankPopup);
+  w.Control("Store", &Self::OpenStore);
+  w.Click(_decorateButton, &Self::OpenQuickDronePopup);
   w.Click(_commanderObj, &Self::OpenQuickCommanderPopup);
   w.Control("PowerUpsHelp", [this] { ShowExplanation("cards"); });
   w.Control("AmmoHelp", [this] { ShowExplanation("ammo"); });
-  w.StartsHidden(_clickMask, _tutorialMask);
+  w.StartsHidden(_modePanel, _clickMask, _tutorialMask);
 }
 
 void LevelSelectController::OnCreated() {
@@ -91,7 +98,7 @@ void LevelSelectController::OnCreated() {
   App::IntegralWarManager().RefreshPlayerData.Bind(this, &Self::RefreshIntegralWarData);
   App::CommanderReplicaManager().CommanderReplicaBuyTimesEvent.Bind(this,
                                                                     &Self::RefreshCommanderWarData);
-  Pending("the commanders");  // A change of a tank's commanders refreshes the screen too.
+  App::CommanderManager().TankCommanderStateRefreshed.Bind(this, &Self::RefreshIfShown);
   App::FollowProfile(this, [this](User::LocalProfile& profile) { RegisterEvents(profile); });
 }
 
@@ -173,6 +180,7 @@ void LevelSelectController::Refresh() {
 
 void LevelSelectController::Select(Mode mode) {
   SetCurrent(mode);
+  SetLegionModePanelActive(mode == Mode::Squad);
   ShowPanels();
   _levelListWindow->RefreshItems(mode == Mode::Squad);
   ShowEnergyCost();
@@ -195,6 +203,7 @@ void LevelSelectController::ShowPanels() {
     part->SetActive(std::ranges::count(modes, _current) > 0);
   };
   show(_levelListWindow, {Single, IntegralWar, PveBattle});
+  show(_tournamentList, {Tournament});
   show(_tournamentPanel, {Tournament});
   show(_tournamentButton, {Tournament});
   show(_squadPanel, {Squad});
@@ -207,8 +216,11 @@ void LevelSelectController::ShowPanels() {
   show(_championship.battleButton, {Championship});
   show(_bountyWar.panel, {BountyWar});
   show(_bountyWar.battleButton, {BountyWar});
-  show(_squadBattleButton, {});
-  show(_readySquadButton, {});
+  for (const auto& button :
+       {_squadBattleButton, _readySquadButton, _createSquadButton, _leaveSquadBattleButton})
+    button->SetActive(false);
+  _bountywardStoreButtonIcon->SetActive(_current == BountyWar);
+  _storeButtonIcon->SetActive(_current != BountyWar);
   const auto war = App::ChampionshipManager().BountyWarChampionship();
   _bountyWarBoubleButtonPanel->SetActive(war && war->modeDouble);
   _singleBattleButton->SetInteractable(true);
@@ -233,12 +245,22 @@ void LevelSelectController::LevelSelect(PlayingModePtr playMode) {
 }
 
 void LevelSelectController::ShowEnergyCost() {
-  _energyCostContent->SetActive(_playMode && !App::UserProfile().HasFreeEnergy());
-  if (_playMode) _energyCost->SetText(fmt::format("-{}", _playMode->ModeData->EnergyCost()));
+  using enum Mode;
+  const User::LocalProfile& player = App::UserProfile();
+  Def<ModeData> mode = _playMode ? _playMode->ModeData : nullptr;
+  if (_current == Tournament) mode = TournamentMode();
+  if (_current == Team && player.HasTeam())
+    mode = Catalogue::Current().modes.Get(player.CurrentTeam()->modeId);
+  // A competition takes no energy.
+  if (_current == SignUpChampionship || _current == Championship || _current == BountyWar)
+    mode = {};
+  _energyCostContent->SetActive(mode && !player.HasFreeEnergy());
+  if (mode) _energyCost->SetText(fmt::format("-{}", mode->EnergyCost()));
 }
 
 void LevelSelectController::SetLegionModePanelActive(bool active) {
-  Pending("the squads");  // Their panel then shows the cards of their modes.
+  _modePanel->SetActive(active);
+  _personalcombatFreeCombatPanel->SetActive(!active);
 }
 
 void LevelSelectController::OnFrame() {
@@ -249,9 +271,13 @@ void LevelSelectController::OnFrame() {
 
 LevelListWindow& LevelSelectController::LevelListWindow() const { return *_levelListWindow; }
 TeamContent& LevelSelectController::TeamPanel() const { return *_teamPanel; }
+ChampionshipContent& LevelSelectController::ChampionshipContent() const {
+  return *_championshipContent;
+}
+TournamentList& LevelSelectController::tournamentList() const { return *_tournamentList; }
 bool LevelSelectController::TeamPanelActive() const { return _teamPanel->ActiveInHierarchy(); }
 bool LevelSelectController::IsGameModesActive() const {
-  return _levelListWindow->ActiveInHierarchy();
+  return _levelListWindow->ActiveInHierarchy() || _squadPanel->ActiveInHierarchy();
 }
 bool LevelSelectController::IsTournamentsActive() const {
   return _tournamentPanel->ActiveInHierarchy();

@@ -6,18 +6,21 @@
 
 #include "core/definitions/def.h"
 #include "data/fwd.h"
+#include "engine/time/date_time.h"
 #include "garage/top_bar/top_bar_page.h"
 #include "metagame/records/fwd.h"
 #include "profile/fwd.h"
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 
+class ChampionshipContent;
 class ChampionshipEntryData;
 class EquipAmmoCardItem;
 class EquipCardItem;
 class LevelListWindow;
 class TankStatusInfo;
 class TeamContent;
+class TournamentList;
 class TournamentPanel;
 struct ModeEntry;
 struct PlayingMode;
@@ -63,6 +66,8 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
   Def<ModeData> TournamentMode() const;
   TeamContent& TeamPanel() const;
   bool TeamPanelActive() const;
+  ::ChampionshipContent& ChampionshipContent() const;
+  TournamentList& tournamentList() const;
 
   // The ways in (entries.cpp). Those that a party cannot follow first ask the player to leave it.
   // Only `OpenSingle` and `GoToBountyWar` also show the screen.
@@ -119,6 +124,13 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
   // The number of the match that is played next, from 1. With all matches of a bounty war played,
   // it is the weakest one, which a further match replaces.
   static int NextMatchNumber(const ChampionshipEntryData& entry, UniqueId player, bool bountyWar);
+  // What the round's timer counts down, if anything, and whether the player can fight now.
+  struct RoundClock {
+    std::optional<TimeSpan> left;
+    bool isPlayable = false;
+  };
+  static RoundClock ClockOf(const ChampionshipEntryData& entry);
+  void OpenChampionshipResetRecordRuleTipWindow();
 
   // The player has gone from a competition's banner to its battle preparation.
   bool ChampionshipBattlePrepare = false, BountyWarChampionshipBattlePrepare = false;
@@ -168,6 +180,7 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
   void ShowQuickTankPopup();
   void OpenQuickDronePopup();
   void OpenQuickCommanderPopup();
+  void OpenStore();
   void ShowExplanation(const std::string& topic);
   void ShowLocks();
   void SwitchActiceTank();
@@ -195,11 +208,15 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
   // The panel of each mode.
   Ref<::LevelListWindow> _levelListWindow;
   Ref<TournamentPanel> _tournamentPanel;
+  Ref<TournamentList> _tournamentList;
+  Ref<::ChampionshipContent> _championshipContent;
   Ref<TeamContent> _teamPanel;
+  // The squad's choice of modes, and the card of a single player's mode.
+  Ref<SceneObject> _modePanel, _personalcombatFreeCombatPanel;
   Ref<SceneObject> _squadPanel, _signUpChampionshipPanel, _commanderrigthPanel;
   CompetitionParts _championship, _bountyWar;
   Ref<SceneObject> _bountyWarBoubleButtonPanel;
-  Ref<Text> commanderstage, commanderrank, commandertier;
+  Ref<Text> commanderstage, commanderrank, commandertier, commanderTierButtonText;
   Ref<Button> _commanderTierTipButton, _commanderRankTipButton;
 
   // The loadout.
@@ -210,10 +227,12 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
   Ref<SceneObject> _cardItemContent, _lockedPowerUpsPanel, _lockedAmmoPanel, _lockedCustomsPanel,
       _lockedCommanderPanel, otherButtonContent;
   Ref<Text> _lockedPowerUps, _lockedCustoms, _lockedCommander;
-  Ref<Button> _commanderObj;
+  Ref<Button> _tankButton, _decorateButton, _commanderObj;
+  Ref<SceneObject> _storeButtonIcon, _bountywardStoreButtonIcon;
 
   // The battle buttons.
-  Ref<Button> _singleBattleButton, _tournamentButton, _squadBattleButton, _readySquadButton;
+  Ref<Button> _singleBattleButton, _tournamentButton, _squadBattleButton, _readySquadButton,
+      _createSquadButton, _leaveSquadBattleButton;
   Ref<SceneObject> _energyCostContent, _attemptsContent;
   Ref<Text> _energyCost, _attemptsText;
   Ref<SceneObject> _clickMask, _tutorialMask;
@@ -226,7 +245,10 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
              _lockedAmmoPanel, _lockedCustomsPanel, _lockedCommanderPanel, otherButtonContent,
              _lockedPowerUps, _lockedCustoms, _lockedCommander, _commanderObj, _singleBattleButton,
              _tournamentButton, _squadBattleButton, _readySquadButton, _energyCostContent,
-             _attemptsContent, _energyCost, _attemptsText, _clickMask, _tutorialMask)
+             _attemptsContent, _energyCost, _attemptsText, _clickMask, _tutorialMask,
+             _tournamentList, _championshipContent, _modePanel, _personalcombatFreeCombatPanel,
+             commanderTierButtonText, _tankButton, _decorateButton, _storeButtonIcon,
+             _bountywardStoreButtonIcon, _createSquadButton, _leaveSquadBattleButton)
 };
 
 namespace Screens {

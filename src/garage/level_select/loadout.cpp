@@ -1,8 +1,10 @@
 // What the player takes into the battle: the troop, the deck and the ammunition.
 #include "app/catalogue.h"
 #include "app/menu_flags.h"
+#include "app/scenes.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/store/window/store_window.h"
 #include "data/gear/ammo_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tunables/user_local_profile_data.h"
@@ -18,9 +20,11 @@
 #include "garage/quick_equip/quick_equip.h"
 #include "garage/toasts/game_events_controller.h"
 #include "garage/troop/tank_status_info.h"
+#include "match/start_battle_controller.h"
 #include "metagame/records/parties/team_party.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
+#include "ui/screen_manager.h"
 
 namespace {
 
@@ -52,8 +56,11 @@ void LevelSelectController::ShowLocks() {
   const Def<PlayerLevelData> commanders = rules.CommanderLevelUnlocked();
   _lockedCommanderPanel->SetActive(commanders && player.Level() < commanders->Level());
   _lockedCommander->SetText(TitleOfLevel(commanders));
-  _commanderObj->SetActive(commanders && _current != Mode::BountyWar);
-  otherButtonContent->SetActive(QuickEquip::IsAvailable() && _current != Mode::IntegralWar);
+  const bool canEquip = QuickEquip::IsAvailable();
+  _tankButton->SetActive(canEquip);
+  _decorateButton->SetActive(canEquip);
+  _commanderObj->SetActive(canEquip && commanders && _current != Mode::BountyWar);
+  otherButtonContent->SetActive(_current != Mode::IntegralWar);
 }
 
 void LevelSelectController::SwitchActiceTank() {
@@ -105,6 +112,12 @@ void LevelSelectController::OpenQuickCommanderPopup() {
     QuickEquip::ShowTankPopup(App::UserProfile().EquippedTankIndex(), QuickEquip::Tab::Commander);
 }
 
+void LevelSelectController::OpenStore() {
+  ui::Sounds().PlayOpenStore();
+  if (_current == Mode::BountyWar) return Pending("the bounty war");  // Its own store opens.
+  App::ScreenManager()->ShowScreen(Screens::Store);
+}
+
 void LevelSelectController::ShowExplanation(const std::string& topic) {
   if (_current == Mode::BountyWar)
     return Pending("the bounty war");  // The rules of its store open.
@@ -131,7 +144,8 @@ void LevelSelectController::RecordPowerUpsNum() {
 void LevelSelectController::OpenPowerUpsTips() {
   if (Service<Settings>().GetInt(kPowerUpsTipKey) != 1) return;
   // A refresh during the search must leave the reminder for after the battle.
-  if (std::ranges::count(App::UserProfile().BattleDeck(), Def<PowerUpCardData>()) == 0) return;
+  if (App::Get<StartBattleController>().IsSearching() || App::State() != App::AppState::Menus)
+    return;
   for (const auto& card : _equipCardItems) card->SetNoPowerUpsTip(true);
   Service<Settings>().SetInt(kPowerUpsTipKey, 0);
 }

@@ -4,6 +4,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "data/modes/mode_data.h"
+#include "data/modes/play_data.h"
 #include "data/modes/playing_modes.h"
 #include "data/tokens/token_kinds.h"
 #include "engine/canvas/graphics/image.h"
@@ -35,6 +36,7 @@ ModeEntryPtr EntryOf(const PlayingMode& mode) {
 }  // namespace
 
 void ModeListItem::Wire(Wiring& w) {
+  w.Control("Select", &ModeListItem::ModeSelected);
   w.Control("Rules", [this] { OnClick(false); });
   w.Control("RewardRules", [this] { OnClick(true); });
   w.Control("BonusRules", &ModeListItem::ShowTankRewardMultiplier);
@@ -54,12 +56,13 @@ void ModeListItem::Setup(std::shared_ptr<::PlayingMode> playingMode) {
   if (!ActiveSelf()) return;
   const ModeData& mode = *_playingMode->ModeData;
   const ModeEntryPtr entry = EntryOf(*_playingMode);
-  if (entry) _scenery->SetSprite(entry->Scenery);
+  const Def<PlayData>& play = _playingMode->PlayData;
+  if (play || entry) _scenery->SetSprite(play ? play->LargeThumbnail() : entry->Scenery);
   _emblem->SetSprite(mode.Thumbnail());
   _title->SetText(mode.Title());
-  _facts->SetText(
-      LocalizationKey("levelSelect.facts")
-          .GetLocalized(mode.MaxPlayers(), RoundToInt(mode.BattleTimeSeconds() / 60.0)));
+  _facts->SetText(LocalizationKey(play ? "levelSelect.factsOnMap" : "levelSelect.facts")
+                      .GetLocalized(mode.MaxPlayers(), RoundToInt(mode.BattleTimeSeconds() / 60.0),
+                                    play ? play->Name() : ""));
   _modelIntroductionText->SetText(mode.Goal());
   _conquestModeTipsText->SetActive(mode.GameMode() == TankNetwork::GameMode::Conquest);
   _locked->SetActive(!_playingMode->Unlocked());
@@ -85,6 +88,11 @@ void ModeListItem::ShowBonus() {
   _battleRewardMultiplier->SetText(bonus ? LocalizationKey("levelSelect.bonus").GetLocalized(*bonus)
                                          : LocalizationKey("levelSelect.noBonus").GetLocalized());
   _battleRewardMultiplier->SetColor(bonus ? ui::Theme::kGold : ui::Theme::kText);
+}
+
+void ModeListItem::SetSelected(bool selected) {
+  _selected->SetColor(_selected->GetColor().WithAlpha(selected ? 1 : 0));
+  _title->SetColor(_title->GetColor().WithAlpha(selected ? 1 : 0.7f));
 }
 
 void ModeListItem::ModeSelected() {

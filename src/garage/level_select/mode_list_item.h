@@ -16,6 +16,8 @@ class ModeListItem final : public ui::Widget {
   void Setup(std::shared_ptr<::PlayingMode> playingMode);
   const std::shared_ptr<::PlayingMode>& PlayingMode() const { return _playingMode; }
 
+  void SetSelected(bool selected);
+
   void ModeSelected();
   // Opens the mode's rules, or with `ownList` the rules of the rewards.
   void OnClick(bool ownList);
@@ -28,13 +30,13 @@ class ModeListItem final : public ui::Widget {
 
   std::shared_ptr<::PlayingMode> _playingMode;
 
-  Ref<Image> _scenery, _emblem;
+  Ref<Image> _scenery, _emblem, _selected;
   Ref<Text> _title, _facts, _modelIntroductionText, _lvlToUnlock;
   Ref<SceneObject> _item, _locked, _conquestModeTipsText, integralWarTipContent;
   Ref<Text> _freeCountText, _getIntegralText, _battleRewardMultiplier;
   Ref<Button> _targetSoft, _targetScore, _targetTechPublic, _targetTechLocal, _targetIntegralToken;
-  FIELDS(_scenery, _emblem, _title, _facts, _modelIntroductionText, _lvlToUnlock, _item, _locked,
-         _conquestModeTipsText, integralWarTipContent, _freeCountText, _getIntegralText,
+  FIELDS(_scenery, _emblem, _selected, _title, _facts, _modelIntroductionText, _lvlToUnlock, _item,
+         _locked, _conquestModeTipsText, integralWarTipContent, _freeCountText, _getIntegralText,
          _battleRewardMultiplier, _targetSoft, _targetScore, _targetTechPublic, _targetTechLocal,
          _targetIntegralToken)
 };

@@ -20,7 +20,9 @@ void OfferAttempts(const LocalizationKey& message, int price, int count, const c
   };
   const PopUpButtonData button{
       .action = confirmed,
-      .elements = {PopUpLabel(Utils::MinifyLong(price)), PopUpImgElement{Currency::Hard}}};
+      .elements = {
+          PopUpLabel(*NumberToString(int64_t{price}, "N0", Service<Utils::AmountDisplay>().style)),
+          PopUpImgElement{Currency::Hard}}};
   PopUp::Build()
       .WithConfirmation(LocalizationKey("levelSelect.moreBattles"),
                         message.GetLocalized(price, count), button)

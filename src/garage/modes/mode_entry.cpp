@@ -69,6 +69,16 @@ std::string EventSeenKey(const ModeEntry& entry, const HandlerResponses::Pve::Pv
                      entry.markName);
 }
 
+bool HasItsFeature(const ModeEntry& entry) {
+  if (entry.IsLegionMode()) return App::SquadsAvailable();
+  if (entry.IsChampionship() || entry.IsBountyWarChampionship())
+    return ChampionshipManager::IsAvailable();
+  if (entry.IsIntegralWar()) return IntegralWarManager::IsAvailable();
+  if (entry.IsCommanderMode()) return CommanderReplicaManager::IsAvailable();
+  if (entry.ModeType == ModeCardType::TeamMacth) return TeamLobbyController::IsAvailable();
+  return entry.ModeType != ModeCardType::Challenge || TournamentPanel::IsAvailable();
+}
+
 // The entries of these types change places among themselves, and all others stay.
 void Arrange(std::vector<ModeEntryPtr>& entries, const std::vector<ModeCardType>& order) {
   std::vector<ModeEntryPtr> arranged;
@@ -99,6 +109,8 @@ std::vector<ModeEntryPtr> CreateModeEntries() {
     entry.ModeTypeKey = fmt::format("modes.kind.{}", row.kind);
     for (int line = 1; line <= row.rules; ++line)
       entry.RuleDescriptionKey.emplace_back(fmt::format("modes.{}.rule{}", row.key, line));
+    entry.RuleDescriptionTitleKey = entry.ModeNameKey;
+    entry.isAvailable = HasItsFeature(entry);
     entry.markName = typeIsTaken ? row.mode : EnumName(row.type);
   }
   return entries;
@@ -143,15 +155,6 @@ bool ModeEntry::IsChampionship() const {
 
 bool ModeEntry::IsTeamBattle() const {
   return ModeType == ModeCardType::TeamMacth && !App::TeamOpen();
-}
-
-bool ModeEntry::IsAvailable() const {
-  if (IsLegionMode()) return App::SquadsAvailable();
-  if (IsChampionship() || IsBountyWarChampionship()) return ChampionshipManager::IsAvailable();
-  if (IsIntegralWar()) return IntegralWarManager::IsAvailable();
-  if (IsCommanderMode()) return CommanderReplicaManager::IsAvailable();
-  if (ModeType == ModeCardType::TeamMacth) return TeamLobbyController::IsAvailable();
-  return ModeType != ModeCardType::Challenge || TournamentPanel::IsAvailable();
 }
 
 bool ModeEntry::UnlockMode() const {

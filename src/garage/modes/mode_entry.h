@@ -48,8 +48,6 @@ struct ModeEntry {
   // True for the team battles while none of their periods is open.
   bool IsTeamBattle() const;
 
-  // False while the feature behind the entry is not part of the game. The entry then has no card.
-  bool IsAvailable() const;
   // Whether the player's level opens the entry.
   bool UnlockMode() const;
   // The level that the lock names; -1 for a mode without one.
@@ -63,11 +61,13 @@ struct ModeEntry {
   void MarkSeen() const;
   void MarkEventSeen() const;
 
+  // False while the feature behind the entry is not part of the game. The entry then has no card.
+  bool isAvailable = true;
   ModeCardType ModeType{};
   ModeTab WindowSelectType{};
   Def<::ModeData> ModeData;
   Asset<Sprite> Thumbnail, Scenery, Figure;  // The emblem, the landscape, and the tank in it.
-  LocalizationKey ModeNameKey, ModeTypeKey;
+  LocalizationKey ModeNameKey, ModeTypeKey, RuleDescriptionTitleKey;
   std::vector<LocalizationKey> RuleDescriptionKey;
   // Names the entry in settings keys: the name of its type, unless an earlier entry has that type.
   std::string markName;

@@ -135,8 +135,9 @@ void ModeItem::UpdateNewTips() {
   _newActiveGo->SetActive(_data && !isNew && _data->HasNewActiveTips());
 }
 
-// Empty for a card that is open.
+// Empty for a card that can be entered. A commander's event can be looked at before it starts.
 std::string ModeItem::WhyClosed() const {
+  if (_data->IsCommanderMode() && _data->UnlockMode()) return {};
   if (!_data->ModeData || _data->IsOutOfSeason())
     return LocalizationKey("modes.notRunning").GetLocalized();
   if (_data->UnlockMode()) return {};
@@ -156,9 +157,10 @@ void ModeItem::OnClick() {
 }
 
 void ModeItem::OnClickRule() {
-  if (_data)
-    ModeRulePopup::Open(_data->Rules(_allowSquad), _data->ModeNameKey.GetLocalized(),
-                        _data->ModeData);
+  if (!_data) return;
+  const LocalizationKey& title =
+      _ruleDescriptionTitleKey ? _ruleDescriptionTitleKey : _data->RuleDescriptionTitleKey;
+  ModeRulePopup::Open(_data->Rules(_allowSquad), title.GetLocalized(), _data->ModeData);
 }
 
 SceneObject& ModeItem::InitUnlockModeTutorial(std::function<void()> action) {

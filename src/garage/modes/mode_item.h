@@ -54,6 +54,7 @@ class ModeItem final : public ui::Cell {
   RealTime _shownAt;
 
   bool _allowSquad = false;
+  LocalizationKey _ruleDescriptionTitleKey;  // If it is set, it replaces the entry's.
   Ref<SceneObject> _modeObj, _selectedObj, _lockContent, _lockIcon, _lockTimeIcon;
   Ref<Button> _button, _ruleButton;
   Ref<Image> _icon, _scenery, _figure, _prize;
@@ -61,9 +62,9 @@ class ModeItem final : public ui::Cell {
   Ref<SceneObject> _newGo, _newActiveGo, _runningTip, _activeTimeContent;
   Ref<Text> _activeTimeText, _unlockModeTutorialText;
   Ref<SceneObject> _UnlockModeTutorial, _killTaskHandTip;
-  FIELDS_AND(ListCell, _allowSquad, _modeObj, _selectedObj, _lockContent, _lockIcon, _lockTimeIcon,
-             _button, _ruleButton, _icon, _scenery, _figure, _prize, _modeNameText, _modeTypeText,
-             _goalText, _lockTips, _teamOpenTimes, _newGo, _newActiveGo, _runningTip,
-             _activeTimeContent, _activeTimeText, _unlockModeTutorialText, _UnlockModeTutorial,
-             _killTaskHandTip)
+  FIELDS_AND(ListCell, _allowSquad, _ruleDescriptionTitleKey, _modeObj, _selectedObj, _lockContent,
+             _lockIcon, _lockTimeIcon, _button, _ruleButton, _icon, _scenery, _figure, _prize,
+             _modeNameText, _modeTypeText, _goalText, _lockTips, _teamOpenTimes, _newGo,
+             _newActiveGo, _runningTip, _activeTimeContent, _activeTimeText,
+             _unlockModeTutorialText, _UnlockModeTutorial, _killTaskHandTip)
 };

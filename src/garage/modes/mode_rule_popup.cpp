@@ -8,6 +8,7 @@
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
 #include "events/integral_war/integral_war_manager.h"
+#include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 
 REGISTER_COMPONENT(ModeRulePopup);
@@ -19,6 +20,7 @@ float IntegralWarDropPercent() {
 
 void ModeRulePopup::Open(std::vector<LocalizationKey> lines, std::string title,
                          Def<ModeData> mode) {
+  ui::Sounds().PlayPopUpOpen();
   Windows::ModeRulePanel->TakeAdvise(std::move(lines), std::move(mode));
   Windows::ModeRulePanel->TakeAdvise(std::move(title));
   if (!App::ScreenManager()->IsOnTop(Windows::ModeRulePanel))

@@ -92,7 +92,7 @@ void ModeSelectWindow::ListCards() {
   AddTeamMatchOpenTimeRuleKey();
   SortModeEntries(_datas);
   _cards.clear();
-  std::ranges::copy_if(_datas, std::back_inserter(_cards), &ModeEntry::IsAvailable);
+  std::ranges::copy_if(_datas, std::back_inserter(_cards), &ModeEntry::isAvailable);
   _rankingsButton->SetActive(TeamLobbyController::IsAvailable());
   _scroller->SetSource(this);
 }
@@ -168,6 +168,8 @@ void ModeSelectWindow::UpdateModeItemNewTips() {
     if (card->ItemData()->IsCommanderMode()) SetCommanderNewStr();
   }
 }
+
+RectTransform& ModeSelectWindow::Container() const { return _scroller->Scroller().Content(); }
 
 void ModeSelectWindow::SetScrollerCanvasGroupAlpha(float alpha) {
   _scroller->Object().GetOrAddComponent<CanvasGroup>().SetAlpha(alpha);

@@ -52,6 +52,7 @@ class ModeSelectWindow final : public GameScreen::Window, private IListSource {
   // `Cards` lists those in view.
   std::vector<ModeItem*> Cards() const;
   ModeItem* GetModeItem(ModeCardType type);
+  RectTransform& Container() const;
   void SetScrollerCanvasGroupAlpha(float alpha);
   void SetScrollRectEnabled(bool enabled);
   void AniFinishEvent() { isFinishAni = true; }

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(SwitchMapItem);
 void SwitchMapItem::SetUp(const Asset<Sprite>& thumb) {
   Thumb->SetSprite(thumb);
   for (const Def<MapSceneData>& map : Catalogue::Current().maps) {
-    if (map->Thumbnail() != thumb) continue;
+    if (map->Thumbnail() != thumb && map->LargeThumbnail() != thumb) continue;
     const Def<PlayerLevelData> needed = map->UnlockedLevel();
     const bool locked = needed && needed->Level() > User::LocalProfile::Current()->Level();
     _lock->SetActive(locked);

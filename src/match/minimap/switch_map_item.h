@@ -5,7 +5,8 @@
 #include "platform/localization/localization_key.h"
 #include "ui/widget.h"
 
-// A map's thumbnail, with a lock while the player's level is too low for it.
+// A map's picture in the waiting window's slideshow, with a lock while the player's level is too
+// low for it.
 class SwitchMapItem final : public ui::Widget {
  public:
   void SetUp(const Asset<Sprite>& thumb);

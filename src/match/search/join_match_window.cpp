@@ -8,6 +8,7 @@
 #include "data/modes/play_data.h"
 #include "data/modes/playing_modes.h"
 #include "engine/base/strings.h"
+#include "engine/canvas/canvas_group.h"
 #include "engine/canvas/controls/slider.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
@@ -19,6 +20,7 @@
 #include "garage/level_select/map_list_item.h"
 #include "garage/toasts/game_events_controller.h"
 #include "garage/top_bar/top_bar.h"
+#include "match/minimap/switch_map_item.h"
 #include "match/start_battle_controller.h"
 #include "metagame/records/parties/team_party.h"
 #include "profile/local_profile.h"
@@ -43,7 +45,9 @@ AwaitedBattle FindAwaitedBattle() {
   const Catalogue& catalogue = Catalogue::Current();
   const User::LocalProfile& player = App::UserProfile();
   const Ref<LevelSelectController> levels = ui::Find<LevelSelectController>();
-  std::shared_ptr<PlayingMode> playing = levels ? levels->SelectedPlayingMode() : nullptr;
+  // A player who has hidden the window may have chosen another mode since the search began.
+  std::shared_ptr<PlayingMode> playing = App::Get<StartBattleController>().SearchedMode();
+  if (!playing && levels) playing = levels->SelectedPlayingMode();
   if (!playing) playing = player.LastPlay();
 
   AwaitedBattle battle;
@@ -133,12 +137,13 @@ void JoinMatchWindow::ShowMap(int index, int direction) {
   if (count == 0) return _currentMapName->SetText("");
   _shownMap = (index % count + count) % count;
   const MapSceneData& map = *_maps[_shownMap]->MapData();
-  _item1->SetSprite(direction == 0 ? map.LargeThumbnail() : _item2->GetSprite());
-  _item2->SetSprite(map.LargeThumbnail());
+  _item1->SetUp(direction == 0 ? map.LargeThumbnail() : _item2->Thumb->GetSprite());
+  _item2->SetUp(map.LargeThumbnail());
   _currentMapName->SetText(ToUpper(map.Name()));
-  KillTweens(*_item2);
-  _item2->SetColor(Color::White().WithAlpha(0));
-  TweenAlpha(*_item2, 1, kCrossFadeSeconds);
+  CanvasGroup& coming = _item2->Object().GetOrAddComponent<CanvasGroup>();
+  KillTweens(coming);
+  coming.SetAlpha(0);
+  TweenAlpha(coming, 1, kCrossFadeSeconds);
 }
 
 Routine JoinMatchWindow::Slideshow() {
@@ -197,7 +202,7 @@ Routine JoinMatchWindow::SortMap(Def<PlayData> data) {
   co_await Seconds{1};
   _chosenMap = data->MapSceneId();
   co_await WaitUntil([this] { return _finishedSorting; });
-  _item2->SetSprite(data->LargeThumbnail());
+  _item2->SetUp(data->LargeThumbnail());
   _currentMapName->SetText(ToUpper(data->Name()));
   _title->SetText(LocalizationKey("search.found").GetLocalized());
   co_await Seconds{0.5};

@@ -7,6 +7,7 @@
 #include "ui/screens/keys.h"
 
 class MapListItem;
+class SwitchMapItem;
 
 // The waiting window of the usual modes: a slideshow of the mode's maps, a roulette that stops on
 // the one that the server has chosen, and the progress of a map's download.
@@ -52,7 +53,7 @@ class JoinMatchWindow final : public IDownloadMapHandler {
       _currentMapName;
   Ref<Slider> _progressBar;
   // The picture that leaves, and the one that comes over it.
-  Ref<Image> _item1, _item2;
+  Ref<SwitchMapItem> _item1, _item2;
   float _switchSpeed = 5;
   FIELDS_AND(GameScreen::Window, _join, _content, _download, FinshDownLoadingGo, _mapItem,
              _downloadStatus, _progressText, _title, _matchText, _battleMode, _describe,
