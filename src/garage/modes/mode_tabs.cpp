@@ -68,7 +68,7 @@ void ModeSelectWindow::JunpToDataIndex(ModeTab tab) {
 void ModeSelectWindow::ScrollerScrolled() {
   if (_scrollMoving || _cards.empty() || _scroller->ScrollSize() <= 0) return;
   const bool atEnd = _scroller->NormalizedPosition() >= 0.99f;
-  const float reached = _scroller->Position() + _scroller->spacing + 1;
+  const float reached = _scroller->Position() + _scroller->padding.left + _scroller->spacing + 1;
   for (int index = std::ssize(_tabs) - 1; index >= 0; --index) {
     const std::optional<int> start = StartOf(ModeTab{index});
     if (start && (atEnd || _scroller->PositionOf(*start) <= reached))

@@ -4,6 +4,7 @@
 #include "app/scenes.h"
 #include "app/services.h"
 #include "commerce/popups/out_of_energy.h"
+#include "commerce/store/window/store_window.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "data/catalogue.h"
 #include "data/gear/power_up_card_data.h"
@@ -16,6 +17,7 @@
 #include "events/pve/commander_replica_manager.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/home/debt.h"
+#include "garage/inventory/loadout/loadout_slots.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
@@ -236,9 +238,170 @@ TEST_F(ChoosingTest, AnEventWithoutAttemptsOffersMoreBeforeItAsksForEnergy) {
   EXPECT_EQ(ui.TextOf(levels, "commanderstage"), "2-3");
   EXPECT_TRUE(ui.Visible(levels, "_commanderTierTipButton"));
   EXPECT_FALSE(ui.Visible(levels, "_commanderRankTipButton"));
+  // The row of buttons must have room for those of the pickers too.
+  for (const char* button : {"_tankButton", "_decorateButton", "_commanderObj"})
+    ui.Part(levels, button).SetActive(true);
   ui.Picture("level_select_drill");
   Tap(levels, "_singleBattleButton");
   EXPECT_TRUE(OnTop(ui::Get<OutOfEnergy>()));
+}
+
+TEST_F(ChoosingTest, TheTabsMoveTheRowFollowItAndMarkWhatIsNew) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  const Ref<ModeSelectWindow> modes = ui::Get<ModeSelectWindow>();
+  for (const ModeEntryPtr& entry : modes->ModeDatas()) entry->isAvailable = true;
+  auto config = std::make_shared<HandlerResponses::Pve::PveConfig>();
+  config->events.push_back({App::ServerTime().AddDays(-1), App::ServerTime().AddDays(2)});
+  App::CommanderReplicaManager().Config = config;
+  const auto shows = [&](ModeTab tab, std::string_view part) {
+    return ui.Visible(modes, fmt::format("_tabs[{}].{}", static_cast<int>(tab), part));
+  };
+  OpenModes();
+  ListView& row = ui.Get<ListView>(modes, "_scroller");
+  EXPECT_TRUE(shows(ModeTab::Legion, "news"));
+  EXPECT_FALSE(shows(ModeTab::Legion, "running"));
+
+  // The second tap comes while the row is moving.
+  ui.Tap(modes, "_tabs[1].button");
+  ui.Tap(modes, "_tabs[3].button");
+  RunFor(1);
+  EXPECT_TRUE(shows(ModeTab::Legion, "on"));
+  EXPECT_NEAR(row.Position(), row.PositionOf(5), row.padding.left + 1);
+  ui.Picture("modes_events");
+  row.SetPosition(row.ScrollSize());
+  RunFor(0.2);
+  EXPECT_TRUE(shows(ModeTab::Championship, "on"));
+  ui.Picture("modes_championships");
+  row.SetPosition(0);
+  RunFor(0.2);
+  EXPECT_TRUE(shows(ModeTab::Random, "on"));
+
+  Back();
+  App::OpenModeSelectScrrenSelectBountyWar();
+  RunFor(1.5);
+  EXPECT_TRUE(shows(ModeTab::Legion, "on"));
+  EXPECT_FALSE(shows(ModeTab::Legion, "news"));
+  EXPECT_TRUE(shows(ModeTab::Legion, "running"));
+  modes->SetModeToSelectMode(ModeCardType::Conquest_Individual);
+  modes->ShowChallengeModeToSelect();
+  RunFor(1.5);
+  EXPECT_TRUE(shows(ModeTab::Random, "on"));
+  EXPECT_TRUE(Card(ModeCardType::Conquest_Individual).Selected());
+}
+
+TEST_F(ChoosingTest, APartyStartsWithTwoOfItsLevelAndWithoutTheUnreadyOnlyWhenConfirmed) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  const std::string route = "metagame.battleHandler.getRoomServer";
+  server->Answer(route, Json::Object{{"success", true}, {"jid", "1"}});
+  ui.Settle();
+  App::GoToConquestMode();
+  const Ref<LevelSelectController> levels = ui::Get<LevelSelectController>();
+  const auto party = std::make_shared<FriendlyBattleParty::Party>();
+  party->members = {{.publicId = Profile().PublicId(), .ready = true, .leader = true}};
+  Profile().SetCurrentParty(party);
+  levels->PartySelected();
+  const auto start = [&] {
+    levels->StartPartyBattle();
+    ui.Settle();
+    EXPECT_FALSE(App::Get<StartBattleController>().IsSearching());
+    return world.FindFirst<PopUpBuilder>();
+  };
+  EXPECT_EQ(start(), nullptr);
+  party->members.push_back({.levelId = IdOf(Catalogue::Current().playerLevels[0]), .ready = true});
+  EXPECT_EQ(ui.TextOf(start(), "_content"), LocalizationKey("party.levelTooLow").GetLocalized());
+  Back();
+  party->members[1] = {.isAllMapsUnlocked = true};
+  ui.Tap(start(), "_buttons[1]");
+  AwaitRequest(route);
+}
+
+TEST_F(ChoosingTest, ASlotThatABattleHasEmptiedIsPointedOutOnce) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  server->Answer("metagame.metagameHandler.getRoomServer", Json::Object{{"success", true}});
+  ui.Settle();
+  App::GoToConquestMode();
+  ui.Settle();
+  const Ref<LevelSelectController> levels = ui::Get<LevelSelectController>();
+  auto& deck = Profile().BattleDeck();
+  std::ranges::fill(deck, Def<PowerUpCardData>(deck[0]));
+  ui.Tap(levels, "_singleBattleButton");
+  levels->Refresh();
+  deck[1] = {};
+  App::Get<StartBattleController>().CancelDownloadMap();
+  ui.Settle();
+  for (const bool pointedOut : {true, false}) {
+    Tap(levels, "Store");
+    EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::Store));
+    Back();
+    EXPECT_EQ(ui.Visible(levels->Equipcarditems()[1], "_noPowerUpsTip"), pointedOut);
+    EXPECT_FALSE(ui.Visible(levels->Equipcarditems()[0], "_noPowerUpsTip"));
+  }
+}
+
+TEST_F(ChoosingTest, TheMapOfTheDayChangesAndAHiddenSearchKeepsItsMode) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  const auto rotating = [] { return App::PlayingModes().PlayingModes().back(); };
+  const std::shared_ptr<PlayingMode> today = rotating();
+  ASSERT_TRUE(today->PlayData && today->EndDate);
+  server->SetTime(today->EndDate->AddMinutes(1));
+  Resync();
+  EXPECT_NE(rotating()->PlayData, today->PlayData);
+
+  const std::string route = "metagame.metagameHandler.getRoomServer";
+  server->Answer(route, Json::Object{{"success", true}});
+  const Ref<LevelSelectController> levels = ui::Get<LevelSelectController>();
+  ui.Settle();
+  levels->OpenSingle(rotating());
+  ui.Settle();
+  ui.Picture("level_select_map_of_the_day");
+  ui.Tap(levels, "_singleBattleButton");
+  AwaitRequest(route);
+  RunFor(0.5);
+  ui.Tap(ui::Get<JoinMatchWindow>(), "Hide");
+  RunFor(0.6);
+  ui.Tap(Card(ModeCardType::FreeForAll), "_button");
+  RunFor(0.6);
+  ui.Tap(levels, "_singleBattleButton");
+  EXPECT_EQ(ui.TextOf(ui::Get<JoinMatchWindow>(), "_battleMode"), today->ModeData->Title());
+  EXPECT_EQ(server->Received(route).size(), 1u);
+}
+
+TEST_F(ChoosingTest, TheBattleButtonLeadsANewPlayerThroughTheTutorialsGates) {
+  SignInAs({.battles = 1});
+  Profile().Tutorials() = {{"TutorialRewards", {1}}, {"TutorialChestRewars", {4}}};
+  OpenModes();
+  EXPECT_TRUE(OnTop(ui::Get<LevelSelectController>()));
+  Back();
+  Profile().Tutorials()["BattleField"] = {1};
+  OpenModes();
+  EXPECT_TRUE(OnTop(ui::Get<ModeSelectWindow>()));
+  Profile().Tutorials().clear();
+  App::Get<StartBattleController>().OnFindMatch(App::PlayingModes().PlayingModes()[0]);
+  EXPECT_EQ(App::State(), App::AppState::Battle);
+  EXPECT_FALSE(App::Get<StartBattleController>().IsSearching());
+  Settle();
+}
+
+TEST_F(ChoosingTest, ARoundsClockCountsDownToWhatComesNext) {
+  SignIn();
+  using enum ChampionshipRoundType;
+  const auto in = [now = App::ServerTime()](int hours) { return now.AddHours(hours); };
+  const struct {
+    ChampionshipRoundType type;
+    int startsIn, hoursLeft;  // A round lasts 4 hours, and closes 2 hours after its end.
+    bool isPlayable;
+  } cases[] = {{Round1, 1, 1, false}, {Round1, -1, 3, true}, {Round1, -5, 9, false},
+               {Round2, 1, 9, false}, {Round2, -1, 3, true}, {Round2, -5, 1, false},
+               {Round2, -7, 0, false}};
+  for (const auto& [type, startsIn, hoursLeft, isPlayable] : cases) {
+    ChampionshipEntryData entry{.championship = std::make_shared<ChampionshipData>(),
+                                .round = {in(startsIn), in(startsIn + 4), in(startsIn + 6)}};
+    entry.round.type = type;
+    entry.championship->round2.startDate = in(9);
+    const auto clock = LevelSelectController::ClockOf(entry);
+    EXPECT_NEAR(clock.left.value_or(TimeSpan()).TotalHours(), hoursLeft, 0.1) << startsIn;
+    EXPECT_EQ(clock.isPlayable, isPlayable) << startsIn;
+  }
 }
 
 TEST(LevelSelectRules, TheNextMatchOfABountyWarReplacesTheWeakest) {

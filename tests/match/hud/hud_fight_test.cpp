@@ -9,6 +9,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
 #include "engine/physics/collider.h"
+#include "match/deck/gameplay_battle_deck.h"
 #include "match/hud/ammo/ammo_selector.h"
 #include "match/hud/bars/energy_bar.h"
 #include "match/hud/guns/reload_rings.h"
@@ -292,6 +293,7 @@ TEST_F(HudFight, TheSubWeaponShowsItsMagazineOrItsReload) {
   Steps(3);
   EXPECT_LT(own->SubWeaponShells(), own->MaxSubWeaponShells());
   hud->UpdateCharge(0.6f, true);
+  hud->BattleDeck().SetActive(true);
   Picture("hud_sub_weapon");
 
   hud->UpdateSubWeaponReload(0, 12, true, true, 0, 30, false);

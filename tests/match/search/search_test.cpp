@@ -279,6 +279,10 @@ TEST_F(SearchTest, TheWaitingWindowRevealsTheMapAndShowsADownload) {
   EXPECT_EQ(server->Received(route).size(), 1u);
   EXPECT_EQ(ui.TextOf(window, "_matchText"), "00:02");
   ui.Picture("search_waiting");
+  ui.Tap(window, "Right");
+  RunFor(0.5);
+  EXPECT_EQ(ui.TextOf(window, "_item2/_lockText"), "Level 5");
+  ui.Picture("search_locked_map");
 
   window->DownloadNeeded();
   EXPECT_EQ(ui.TextOf(window, "_progressText"), "(100%)");
