@@ -14,6 +14,13 @@ std::string Mapped(std::string_view text, char (*map)(char)) {
   return result;
 }
 
+// For the letters that take two bytes in UTF-8 and whose capital does too.
+int CapitalOf(int letter) {
+  const bool accented = letter >= 0xE0 && letter <= 0xFE && letter != 0xF7;
+  if (accented || (letter >= 0x430 && letter <= 0x44F)) return letter - 0x20;
+  return letter >= 0x450 && letter <= 0x45F ? letter - 0x50 : letter;
+}
+
 }  // namespace
 
 std::vector<std::string_view> Split(std::string_view text, char separator) {
@@ -33,7 +40,19 @@ std::string_view Trim(std::string_view text) {
 }
 
 std::string ToLower(std::string_view text) { return Mapped(text, Lower); }
-std::string ToUpper(std::string_view text) { return Mapped(text, Upper); }
+
+// Titles are shown in capitals, so this also knows the Cyrillic and the accented Latin letters.
+std::string ToUpper(std::string_view text) {
+  std::string result = Mapped(text, Upper);
+  for (size_t i = 0; i + 1 < result.size(); ++i) {
+    char &lead = result[i], &trail = result[i + 1];
+    if ((lead & 0xE0) != 0xC0 || (trail & 0xC0) != 0x80) continue;
+    const int capital = CapitalOf((lead & 0x1F) << 6 | (trail & 0x3F));
+    lead = static_cast<char>(0xC0 | capital >> 6);
+    trail = static_cast<char>(0x80 | (capital & 0x3F));
+  }
+  return result;
+}
 
 bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
   return std::ranges::equal(a, b, {}, Lower, Lower);
