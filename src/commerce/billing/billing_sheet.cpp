@@ -15,6 +15,7 @@ REGISTER_COMPONENT(BillingSheet);
 
 void BillingSheet::Wire(Wiring& w) {
   w.Click(_payButton, [this] { Choose(LocalBilling::Choice::Pay); });
+  w.Click(_trialButton, [this] { Choose(LocalBilling::Choice::Pay); });
   w.Click(_cancelButton, [this] { Choose(LocalBilling::Choice::Cancel); });
   w.Click(_refuseButton, [this] { Choose(LocalBilling::Choice::Refuse); });
 }
@@ -35,6 +36,10 @@ void BillingSheet::Setup(const IapId& product, const std::string& price) {
   _productId->SetText(product.ToString());
   const bool isTrial = pack != packs.end() && StartsWithFreeTrial(**pack);
   _price->SetText(isTrial ? LocalizationKey("kit.free").GetLocalized() : price);
+  _trialNote->SetText(LocalizationKey("billing.trial").GetLocalized(price));
+  _trialNote->SetActive(isTrial);
+  _trialButton->SetActive(isTrial);
+  _payButton->SetActive(!isTrial);
   _subscriptionNote->SetActive(isSubscription);
   if (auto* screens = App::ScreenManager()) _guard = screens->ForbidDismiss(*this);
 }

@@ -9,11 +9,11 @@
 #include "core/analytics/events/commerce/store.h"
 #include "core/tasks/routine_task.h"
 #include "data/rewards/annexes.h"
-#include "engine/base/pending.h"
 #include "engine/base/scope_exit.h"
 #include "engine/storage/settings.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/rewards/claims/reward_display.h"
+#include "garage/rewards/reveal/new_tank.h"
 #include "metagame/records/store/vip.h"
 #include "profile/local_profile.h"
 #include "ui/screen_manager.h"
@@ -48,7 +48,9 @@ Routine GetFirstPayRewards() {
   const std::string key = fmt::format("{}_claimKey", profile->PublicId());
   if (!Service<Settings>().HasKey(key)) Service<Settings>().SetInt(key, firstNewDay);
   co_await ClaimEmailAnnexRewards(sum, answer->chests, true, "FirstPayGetRewards");
-  if (!sum.tanks.empty()) Pending("the first-pay window");  // It presents the new tank.
+  for (const Def<TankData>& tank : sum.tanks) {
+    if (tank) Rewards::PresentNewTank(tank, true);
+  }
 }
 
 Routine ShowGiftPacks(HandlerResponses::ChestRewards cards) {

@@ -1,16 +1,46 @@
 #include "commerce/popups/buy_clan_ammo_popup.h"
 
+#include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/orders/purchase.h"
+#include "data/clans/clan_data.h"
+#include "data/clans/player_clan_data.h"
 #include "data/clans/social_goods.h"
 #include "data/gear/ammo_data.h"
 #include "engine/canvas/text/text.h"
+#include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "social/clans/clan_store_manager.h"
 #include "ui/screen_manager.h"
 
 REGISTER_COMPONENT(BuyClanAmmoPopup);
+
+auto BuyClanAmmoPopup::OwnPurchasesOf(const SocialLimitItemData& item) -> const ItemInfo* {
+  const User::LocalProfile& profile = App::UserProfile();
+  const auto clan = profile.PlayerClan() ? profile.PlayerClan()->Clan : nullptr;
+  if (!clan || !clan->store) return nullptr;
+  for (const auto& info : clan->store->itemInfos) {
+    if (info.itemId == item.UniqueId() && info.uid == profile.Id()) return &info;
+  }
+  return nullptr;
+}
+
+void BuyClanAmmoPopup::OnCreated() {
+  AmmoSalePopup::OnCreated();
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.Inventory().Added.Bind(this, [this](const auto& item) {
+      if (std::dynamic_pointer_cast<AmmoItem>(item)) OnAmmoAdded();
+    });
+  });
+}
+
+void BuyClanAmmoPopup::OnAmmoAdded() {
+  if (!_data || !ActiveInHierarchy()) return;
+  const ItemInfo* record = OwnPurchasesOf(*_data);
+  const ItemInfo known{.buyNum = _bought};
+  Setup(_data, record ? record : &known);
+}
 
 void BuyClanAmmoPopup::Setup(Def<SocialLimitItemData> limitData, const ItemInfo* info) {
   _data = std::move(limitData);

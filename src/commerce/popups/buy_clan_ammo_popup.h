@@ -10,6 +10,9 @@ class BuyClanAmmoPopup final : public AmmoSalePopup {
  public:
   using ItemInfo = HandlerResponses::Clans::StoreItemInfo;
 
+  // The player's record in the clan's store; null while the player has not bought this item.
+  static const ItemInfo* OwnPurchasesOf(const SocialLimitItemData& item);
+
   // `info` is the player's record of this item, if there is one.
   void Setup(Def<SocialLimitItemData> limitData, const ItemInfo* info);
   // It runs just before the request. An empty action leaves the one before.
@@ -19,6 +22,9 @@ class BuyClanAmmoPopup final : public AmmoSalePopup {
   void Show() override;
 
  private:
+  void OnCreated() override;
+  // Starts the choice again, with what the player may still buy.
+  void OnAmmoAdded();
   int Batch() const override { return buyOnceAmount; }
   int Room() const override;
   void ShowPrice() override;

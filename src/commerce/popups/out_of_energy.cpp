@@ -1,7 +1,6 @@
 #include "commerce/popups/out_of_energy.h"
 
 #include "app/catalogue.h"
-#include "app/requests/energy.h"
 #include "app/requests/tutorial_records.h"
 #include "app/services.h"
 #include "app/session.h"
@@ -19,6 +18,7 @@
 #include "engine/storage/settings.h"
 #include "garage/inventory/inventory_notification.h"
 #include "garage/left_panel/garage_left_panel.h"
+#include "garage/level_select/level_select_controller.h"
 #include "platform/environment/app_environment.h"
 #include "profile/inventory/consumable_inventory.h"
 #include "profile/local_profile.h"
@@ -172,13 +172,13 @@ void OutOfEnergy::WatchAds() { App::AdsManager().ShowVideo(EnergyAdPlacement());
 void OutOfEnergy::BuyEnergyPack() {
   if (App::UserProfile().IsEnergyFull()) return;
   ui::Sounds().PlayDiamondsBuySpendButton();
-  RefillIsFree() ? App::RefilEnergy() : App::BuyEnergyPack(App::UserProfileData().FullEnergyPack());
+  LevelSelectController::BuyEnergyPack(App::UserProfileData().FullEnergyPack());
 }
 
 void OutOfEnergy::BuyUnlimitedEnergy() {
   if (App::UserProfile().HasFreeEnergy()) return;
   ui::Sounds().PlayDiamondsBuySpendButton();
-  App::BuyUnlimitedEnergyPack(UnlimitedPack());
+  LevelSelectController::BuyUnlimitedEnergyPack(UnlimitedPack());
   App::ScreenManager()->Close(this);
 }
 

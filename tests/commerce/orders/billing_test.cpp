@@ -70,6 +70,22 @@ TEST_F(PaySheetTest, ASubscriptionBringsItsExtrasOnceAndMakesNoPayer) {
   EXPECT_NEAR((Profile().VipEndingDate() - App::ServerTime()).TotalDays(), 60, 0.01);
 }
 
+TEST_F(PaySheetTest, OnlyTheFirstSubscriptionIsAFreeTrial) {
+  for (const bool trial : {true, false}) {
+    PlayOut();
+    App::Store().Buy(NewPack("VipWeek"));
+    RunFor(1);
+    if (trial) ui.Picture("billing_trial");
+    const Ref sheet = TestBilling().Sheet();
+    EXPECT_EQ(ui.TextOf(sheet, "_price").contains('$'), !trial);
+    ui.Tap(sheet, trial ? "_trialButton" : "_payButton");
+    EXPECT_TRUE(PlayUntil([] { return !ShowsPleaseWait(); }));
+    EXPECT_EQ(server->Player(kPlayer)["estimatedExpenseDollars"] == Json("2.99"), !trial);
+    Resync();
+  }
+  EXPECT_NEAR((Profile().VipEndingDate() - App::ServerTime()).TotalDays(), 14, 0.01);
+}
+
 TEST_F(PaySheetTest, TheFirstRenewalAfterALapseBringsABonusOnBothSides) {
   const int bonus = App::Activity().RenewSubscriptionBonus.value().hardCurrency;
   const int gems = Profile().HardCurrency();
@@ -207,10 +223,26 @@ class ScriptedBilling final : public BillingPlugin {
  public:
   std::string Call(std::string_view method, const Json::Array& arguments) override {
     if (method == "UpdatePurchases") restores = true;
+    if (method == "Consume") ++consumed;
     return method == "IsAvailable" ? "true" : "";
   }
   bool restores = false;
+  int consumed = 0;
 };
+
+TEST_F(BuyerTest, ConsumingEverythingWaitsForEachAnswerButNotForEver) {
+  const auto billing = std::make_shared<ScriptedBilling>();
+  world.Provide<BillingPlugin>(billing);
+  SignIn();
+  App::Store().ConsumeAllItems();
+  RunFor(1.5);
+  EXPECT_EQ(billing->consumed, 1);
+  billing->Callback.Raise("onConsumeFinished", "any;order;false");
+  Frames(2);
+  EXPECT_EQ(billing->consumed, 2);
+  RunFor(2.5);
+  EXPECT_EQ(billing->consumed, 3);
+}
 
 TEST_F(BuyerTest, NoAnswerOfBillingLosesAPaymentOrGrantsOneTwice) {
   const auto billing = std::make_shared<ScriptedBilling>();

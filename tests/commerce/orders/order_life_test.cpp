@@ -7,7 +7,9 @@
 #include "data/gear/drone_data.h"
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_upgrades.h"
+#include "data/tokens/commander_item.h"
 #include "data/tokens/token_kinds.h"
+#include "data/tunables/user_local_profile_data.h"
 #include "garage/upgrades/part_upgrade_item_manager.h"
 #include "local_server/game_data/game_data.h"
 #include "profile/inventory/inventory.h"
@@ -277,7 +279,31 @@ TEST_F(BuyerTest, EveryKindOfGoodsReachesBothSides) {
   buyOneOf("research", research);
 }
 
-TEST_F(OrderLifeTest, AnItemThatTheServerMustAgreeToIsRefusedWithoutItsData) {
+TEST_F(OrderLifeTest, ACommanderIsPaidWithOwnTokensFirstAndCommonOnesForTheRest) {
+  const auto commander = [] { return Named(App::UserProfileData().CommanderDatas(), "Ilsabet"); };
+  const auto star = [&] {
+    return std::make_shared<CommanderItem>(commander())->GetBuyableStarUpgrade(1);
+  };
+  const auto cost = star()->BaseStoreInfo().TokenCost().value();
+  const auto tokens = [&] {
+    return std::pair(Profile().GetTokenDataAmount(cost.id),
+                     Profile().GetTokenDataAmount(cost.comId));
+  };
+  for (const int common : {3, 9}) {
+    Become([&](Json& player) {
+      player.Member("tokenCollection").Set(cost.id.ToString(), cost.num - 4);
+      player.Member("tokenCollection").Set(cost.comId.ToString(), common);
+    });
+    const OrderPtr order = App::Store().Buy(star());
+    PlayOut();
+    EXPECT_EQ(ErrorOf(*order), common < 4 ? OrderError::NotEnoughCurrency : OrderError::None);
+    EXPECT_EQ(tokens(), common < 4 ? std::pair(cost.num - 4, common) : std::pair(0, common - 4));
+    ExpectBothSidesAgree();
+  }
+  EXPECT_EQ(server->Player(kPlayer)["userCommanders"].Items().size(), 1);
+}
+
+TEST_F(OrderLifeTest, AnItemThatNeedsAgreementIsPaidOnlyOnceItHasIt) {
   struct Agreed final : IBuyable, IAckable {
     ClaimableList Claimables() override { return {}; }
     BuyableInfo BaseStoreInfo() const override { return {._softCurrencyCost = 1}; }
@@ -287,8 +313,22 @@ TEST_F(OrderLifeTest, AnItemThatTheServerMustAgreeToIsRefusedWithoutItsData) {
   };
   const OrderPtr order = App::Store().Buy(std::make_shared<Agreed>());
   PlayOut();
-  EXPECT_EQ(ErrorOf(*order), OrderError::AckMismatch);
+  EXPECT_EQ(ErrorOf(*order), OrderError::AckMismatch);  // It has no data for the request.
   ExpectBothSidesAgree();
+
+  struct Silent final : IAcknowledger {
+    void Ack(const OrderPtr&, IAckable&) override {}
+  } acknowledger;
+  App::Store().Initialize(User::LocalProfile::Current(), Json::Object{}, &acknowledger);
+  const auto item = std::make_shared<Agreed>();
+  const OrderPtr waiting = App::Store().Buy(item);
+  Frames(3);
+  EXPECT_EQ(std::pair(waiting->State(), Profile().SoftCurrency()),
+            std::pair(OrderState::WaitingAck, 500'000));
+  item->SetAcked(true);
+  Frames(2);
+  EXPECT_EQ(std::pair(waiting->State(), Profile().SoftCurrency()),
+            std::pair(OrderState::Claimed, 499'999));
 }
 
 }  // namespace

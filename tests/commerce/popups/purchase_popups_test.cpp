@@ -234,6 +234,8 @@ TEST_F(PurchasePopupsTest, TheOtherQuestionsAndCoupons) {
   ui.Tap(clan, "_maxButton");
   EXPECT_EQ(ui.TextOf(clan, "_currentMultipleText"), "6/6");
   ui.Picture("buy_clan_ammo");
+  Profile().Inventory().Add(shells->Ammo()->CreateItem(), 2);
+  EXPECT_EQ(ui.TextOf(clan, "_currentMultipleText"), "2/6");
   CloseTop();
   ui.Present<WarnigWindow>("free_item_question");
 

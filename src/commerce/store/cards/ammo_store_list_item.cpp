@@ -25,25 +25,6 @@
 #include "ui/theme.h"
 #include "ui/wiring.h"
 
-namespace {
-
-// Null while the player has not bought this item.
-const AmmoStoreListItem::ItemInfo* OwnClanPurchases(const SocialLimitItemData& item) {
-  const User::LocalProfile& profile = App::UserProfile();
-  const auto clan = profile.PlayerClan() ? profile.PlayerClan()->Clan : nullptr;
-  if (!clan || !clan->store) return nullptr;
-  for (const auto& info : clan->store->itemInfos) {
-    if (info.itemId == item.UniqueId() && info.uid == profile.Id()) return &info;
-  }
-  return nullptr;
-}
-
-void SetUpClanAmmoPopup(BuyClanAmmoPopup& popup, const Def<SocialLimitItemData>& item) {
-  popup.Setup(item, OwnClanPurchases(*item));
-}
-
-}  // namespace
-
 REGISTER_COMPONENT(AmmoStoreListItem);
 
 void AmmoStoreListItem::Wire(Wiring& w) {
@@ -123,7 +104,7 @@ void AmmoStoreListItem::SetupForClan() {
   _price->SetActive(!IsClanAmmo() || item);
   _price->SetInteractable(true);
   if (IsClanAmmo() && _noVipDiscountButton) _noVipDiscountButton->SetActive(false);
-  if (item) SetupForClanAmmo(*item, OwnClanPurchases(*item));
+  if (item) SetupForClanAmmo(*item, BuyClanAmmoPopup::OwnPurchasesOf(*item));
 }
 
 void AmmoStoreListItem::SetupForClanAmmo(const SocialLimitItemData& limitData,
@@ -144,7 +125,7 @@ void AmmoStoreListItem::ClanUpdated() {
   SetupForClan();
   const auto popup = ui::Find<BuyClanAmmoPopup>();
   if (const auto item = GetStorePackStaticDataForAmmo(); item && popup && popup->Active())
-    SetUpClanAmmoPopup(*popup, item);
+    popup->Setup(item, BuyClanAmmoPopup::OwnPurchasesOf(*item));
 }
 
 void AmmoStoreListItem::BuyClanAmmo() {
@@ -154,7 +135,7 @@ void AmmoStoreListItem::BuyClanAmmo() {
   if (!App::UserProfile().Inventory().CanAdd(ammo->CreateItem(), amount))
     return App::ShowErrorMessage(LocalizationKey("store.noSpace").GetLocalized());
   const auto popup = ui::Get<BuyClanAmmoPopup>();
-  SetUpClanAmmoPopup(*popup, item);
+  popup->Setup(item, BuyClanAmmoPopup::OwnPurchasesOf(*item));
   ui::Sounds().PlaySideBarButtons();
   App::ScreenManager()->AppendWindow(popup);
 }

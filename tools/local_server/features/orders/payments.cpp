@@ -48,12 +48,15 @@ Def<PackItemData> PackPaidFor(const Payer& payer, const std::string& product) {
   throw Refusal{"no pack is sold as this product"};
 }
 
-// A subscription does not make the player a paying one.
+// A subscription does not make the player a paying one, and its free trial costs nothing.
 void NotePayment(Ledger& ledger, const PackItemData& pack) {
   HandlerResponses::UserProfile& user = ledger.user;
   const IapId& product = *pack.BaseStoreInfo().IapId();
   const double spent = ParseNumber<double>(user.estimatedExpenseDollars).value_or(0);
-  user.estimatedExpenseDollars = fmt::format("{:.2f}", spent + product.ExpectedPriceDollars());
+  const bool isTrial = pack.Category() == PackCategory::SubscriptionFreeTrial &&
+                       !ledger.State<Payer>().hasSubscribed;
+  if (!isTrial)
+    user.estimatedExpenseDollars = fmt::format("{:.2f}", spent + product.ExpectedPriceDollars());
   if (product.Type() == IapId::IapType::Subscription) {
     ledger.State<Payer>().hasSubscribed = true;
   } else if (!std::exchange(user.paying, true)) {
