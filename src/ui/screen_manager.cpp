@@ -7,6 +7,7 @@
 #include "ui/garage_audio.h"
 #include "ui/popups/popup.h"
 #include "ui/screen_hooks.h"
+#include "ui/screens/back_key.h"
 #include "ui/screens/escape_handler.h"
 #include "ui/window.h"
 
@@ -135,10 +136,13 @@ void ScreenManager::Back() {
 
 void ScreenManager::Escape() {
   if (Service<ui::ScreenHooks>().CloseRewardTip()) return;
-  if (Count() == 1 && CanDismiss())
-    ShowQuitGamePopup();
-  else if (Count() > 1 && Top() && Top()->AllowEscape())
-    Back();
+  if (Count() == 1 && CanDismiss()) return ShowQuitGamePopup();
+  if (Count() <= 1 || !Top() || !Top()->AllowEscape()) return;
+  for (const Ref<Window>& window : Top()->Windows()) {
+    auto* handler = dynamic_cast<IBackKeyHandler*>(window.Get());
+    if (handler && CanDismiss()) return handler->OnBackKey();
+  }
+  Back();
 }
 
 void ScreenManager::ShowQuitGamePopup() {

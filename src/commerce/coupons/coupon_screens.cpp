@@ -2,9 +2,4 @@
 
 #include "engine/base/pending.h"
 
-GameScreen::Window* App::CouponsListWindow() {
-  Pending("the coupon windows");
-  return nullptr;
-}
-
 void App::ShowVipCouponsInInventory() { Pending("the inventory"); }

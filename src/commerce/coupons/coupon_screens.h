@@ -1,12 +1,8 @@
-// What the VIP club needs of the windows that list the player's coupons.
+// What the VIP club needs of the inventory.
 #pragma once
-
-#include "ui/fwd.h"
 
 namespace App {
 
-// Null while there is no such window. Every entry to it then stays hidden.
-GameScreen::Window* CouponsListWindow();
 // Shows the inventory on its tab of VIP coupons.
 void ShowVipCouponsInInventory();
 

@@ -1,5 +1,7 @@
 #include "commerce/offers/offer_controllers.h"
 
+#include "data/packs/pack_item_data.h"
+#include "data/packs/remote_offer_data.h"
 #include "engine/base/pending.h"
 
 LIVES_WITH_GARAGE(FullLevelTankController);
@@ -45,4 +47,32 @@ void SpecialOfferController::SaveTankOfferShowed(UniqueId) { Pending("the specia
 void SpecialOfferController::ClaimOfferReward(const HandlerResponses::SpecialRemoteOffer&,
                                               Claimed) {
   Pending("the special offers");
+}
+
+int FullLevelTankController::GetBuyableMaxPurchases(const PackItemData&) const {
+  Pending("the full-level tank offers");
+  return 1;
+}
+
+int FullLevelTankController::GetBuyableRemainingPurchases(const PackItemData&) const {
+  Pending("the full-level tank offers");
+  return 1;
+}
+
+void FullLevelTankController::BuyOffer(const Def<PackItemData>& pack, Currency currency,
+                                       OfferResult finished, bool) {
+  Pending("the full-level tank offers");  // It also completes the tank and presents it.
+  App::BuyOfferedPack(pack->CreatePackItem(), currency, std::move(finished));
+}
+
+void SpecialOfferController::BuyOffer(std::shared_ptr<RemoteOfferItem> item, Currency currency,
+                                      OfferResult finished) {
+  Pending("the special offers");  // It also reports the purchase and shows its toast.
+  App::BuyOfferedPack(std::move(item), currency, std::move(finished));
+}
+
+void SpecialOfferController::BuyTankOffer(std::shared_ptr<RemoteOfferItem> item, Currency currency,
+                                          OfferResult finished) {
+  Pending("the special offers");  // It also shows the offer's contents.
+  App::BuyOfferedPack(std::move(item), currency, std::move(finished));
 }

@@ -6,11 +6,6 @@ namespace App {
 
 using engine::Pending;
 
-std::vector<Def<PackItemData>> CheckNewOffer() {
-  Pending("the pack offers");
-  return {};
-}
-
 bool HasOfferPoppedUp(const Def<PackItemData>& pack) {
   Pending("the pack offers");
   return {};

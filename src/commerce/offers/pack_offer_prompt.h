@@ -1,16 +1,12 @@
 // What the garage needs to announce a pack that the player has just unlocked.
 #pragma once
 
-#include <vector>
-
 #include "core/definitions/def.h"
 #include "data/fwd.h"
 #include "ui/fwd.h"
 
 namespace App {
 
-// The offer packs that the player has unlocked and not bought.
-std::vector<Def<PackItemData>> CheckNewOffer();
 // The statistics of the offers, which the device keeps.
 bool HasOfferPoppedUp(const Def<PackItemData>& pack);
 // Marks the pack as popped up, and counts the showing.

@@ -18,6 +18,8 @@ class UserOffersManager final : public Component {
   const HandlerResponses::UserOfferMetadata* GetOfferByPackId(UniqueId packId) const;
 
   Event<> OffersRefreshed;
+  // The popup of a military rank's offer raises this when that offer has changed.
+  Event<> MilitaryRankOfferRefreshed;
 };
 
 namespace App {

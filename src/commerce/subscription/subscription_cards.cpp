@@ -1,6 +1,7 @@
 #include "commerce/subscription/subscription_cards.h"
 
 #include "app/catalogue.h"
+#include "app/menu_flags.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/store/store.h"
@@ -103,12 +104,11 @@ void SubscriptionFixedListItem::Setup() {
   _benefits->Show(level);
 }
 
-void SubscriptionOnOffers::OnFrame() {
-  if (!App::IsValid()) return;
-  const bool shown = !App::UserProfile().HasBeenVip();
-  if (shown && (!_card->ActiveSelf() || !_card->Item())) {
-    if (const auto plans = SubscriptionPlans(); !plans.empty())
-      _card->Setup(plans.front()->CreatePackItem());
-  }
-  _card->SetActive(shown && _card->Item());
+bool SubscriptionOnOffers::IsOffered() {
+  return !App::Shield() && !App::UserProfile().HasBeenVip() && !SubscriptionPlans().empty();
+}
+
+void SubscriptionOnOffers::Setup() {
+  if (const auto plans = SubscriptionPlans(); !plans.empty())
+    _card->Setup(plans.front()->CreatePackItem());
 }

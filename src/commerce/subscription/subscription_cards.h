@@ -59,12 +59,16 @@ class SubscriptionFixedListItem final : public StoreItem {
   FIELDS_AND(StoreItem, _levelText, _benefits, _shortcuts)
 };
 
-// A plan's card among offers. It is shown only to a player who has never been a member.
-class SubscriptionOnOffers final : public ui::Widget {
-  void OnFrame() override;
+// The shortest plan's card among the store's offers.
+class SubscriptionOnOffers final : public StoreItem {
+ public:
+  // True for a player who has never been a member.
+  static bool IsOffered();
+  void Setup() override;
 
+ private:
   Ref<SubscriptionListItem> _card;
-  FIELDS(_card)
+  FIELDS_AND(StoreItem, _card)
 };
 
 // The plans on sale, the shortest first.

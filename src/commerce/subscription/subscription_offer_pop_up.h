@@ -2,6 +2,7 @@
 
 #include "core/definitions/def.h"
 #include "data/fwd.h"
+#include "ui/screens/back_key.h"
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 
@@ -9,7 +10,7 @@ class PremiumPopupController;
 class SubscriptionOfferController;
 
 // Sells the VIP membership. It is the one window of `Screens::PremiumScreen`.
-class SubscriptionOfferPopUp final : public GameScreen::Window {
+class SubscriptionOfferPopUp final : public GameScreen::Window, public GameScreen::IBackKeyHandler {
  public:
   // What the player has met that only VIPs may use.
   enum class PopUpType { Tanks, Maps, Chests };
@@ -19,6 +20,7 @@ class SubscriptionOfferPopUp final : public GameScreen::Window {
   void Show() override;
   void Dismiss() override;
   void DeclineOffer();
+  void OnBackKey() override { DeclineOffer(); }
 
  private:
   void Wire(Wiring& w) override;

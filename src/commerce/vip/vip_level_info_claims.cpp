@@ -7,13 +7,12 @@
 #include "app/menus/gate.h"
 #include "app/requests/rewards.h"
 #include "app/services.h"
-#include "commerce/coupons/coupon_screens.h"
+#include "commerce/coupons/coupons_list_window.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "core/analytics/events/commerce/payments.h"
 #include "data/chests/chest_data.h"
 #include "data/progress/vip_level_data.h"
-#include "engine/storage/settings.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/rewards/claims/vip_login_points_manager.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
@@ -33,9 +32,6 @@ LIVES_WITH_APPLICATION(VipCouponWatcher);
 namespace {
 
 using VipBoxPtr = std::shared_ptr<HandlerResponses::Metagame::VipChestRewardsContent>;
-
-// The list of coupons sets this back to 0.
-std::string NewCouponsKey() { return App::UserProfile().PublicId().ToString() + "NewCoupons"; }
 
 bool AreLoginPointsDue() {
   const User::LocalProfile& profile = App::UserProfile();
@@ -75,19 +71,12 @@ void RevealVipBox(const HandlerResponses::Metagame::VipChestRewardsContent& box)
 void VipCouponWatcher::OnCreated() {
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.VipLevelChanged.Bind(this, [] {
-      if (App::UserProfile().VipLevel()->VipLevel() != 1)
-        Service<Settings>().SetInt(NewCouponsKey(), 1);
+      if (App::UserProfile().VipLevel()->VipLevel() != 1) CouponsListWindow::MarkNewCoupons();
     });
   });
 }
 
-bool VipLevelInfoWindow::HasDiscount() {
-  const User::LocalProfile& profile = App::UserProfile();
-  const bool unseen = Service<Settings>().GetInt(NewCouponsKey()) == 1 ||
-                      ((profile.HcRewardCoupon() || profile.DiscountCoupon()) &&
-                       App::Gate("HasCounposDiscount").IsOpen());
-  return unseen && App::CouponsListWindow();
-}
+bool VipLevelInfoWindow::HasDiscount() { return CouponsListWindow::HasUnseenCoupons(); }
 
 bool VipLevelInfoWindow::OnReceive() {
   return IsNewLocalDaySince(App::UserProfile().LastVipChestClaimDate());
@@ -135,12 +124,12 @@ void VipLevelInfoWindow::ClaimBox() {
 void VipLevelInfoWindow::ShowActiveCouponsWindows() {
   _isDailyOnClick = true;
   ui::Sounds().PlayPopUpOpen();
-  App::ScreenManager()->AppendWindow(App::CouponsListWindow());
+  App::ScreenManager()->AppendWindow(ui::Get<CouponsListWindow>());
 }
 
 void VipLevelInfoWindow::ShowDiscountWindow() {
-  GameScreen::Window* coupons = App::CouponsListWindow();
-  if (coupons && !_isDailyOnClick && _lessThanADay->ActiveSelf() &&
-      App::UserProfile().Level() > 2 && App::Gate(DiscountWindow).PassOnceADay())
-    App::ScreenManager()->EnqueueWindow(coupons, GameScreen::WindowPriority::Low);
+  if (!_isDailyOnClick && _lessThanADay->ActiveSelf() && App::UserProfile().Level() > 2 &&
+      App::Gate(DiscountWindow).PassOnceADay())
+    App::ScreenManager()->EnqueueWindow(ui::Get<CouponsListWindow>(),
+                                        GameScreen::WindowPriority::Low);
 }

@@ -7,10 +7,12 @@
 #include "app/menus/gate.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/coupons/coupon_screens.h"
+#include "commerce/coupons/coupons_list_window.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "data/chests/chest_data.h"
 #include "data/packs/coupon_data.h"
+#include "data/packs/item_factories.h"
+#include "data/packs/pack_item_data.h"
 #include "data/progress/vip_level_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/world/component_class.h"
@@ -35,6 +37,7 @@ void VipLevelInfoWindow::Wire(Wiring& w) {
     ui::Sounds().PlayOpenStore();
     App::ScreenManager()->ShowScreen(Screens::PremiumScreen);
   });
+  w.Control("BoxInfo", [] { VipShortcuts::SeeVipChestReward(); });
   w.Control("Help", &VipLevelInfoWindow::ShowInfoPopup);
 }
 
@@ -106,8 +109,8 @@ void VipLevelInfoWindow::ShowMembership() {
 
   const CouponItem* coupon = profile.HcRewardCoupon().get();
   if (!coupon) coupon = profile.DiscountCoupon().get();
-  _couponsButton->SetActive(App::CouponsListWindow() != nullptr);
-  _lessThanADay->SetActive(coupon && (coupon->ExpireTime() - App::ServerTime()).TotalDays() < 1);
+  _lessThanADay->SetActive(coupon && coupon->ExpireTime().IsSet() &&
+                           (coupon->ExpireTime() - App::ServerTime()).TotalDays() < 1);
 }
 
 void VipLevelInfoWindow::ShowCurrentVipLevel(Def<VipLevelData> leftData, Def<VipLevelData>) {
@@ -137,9 +140,13 @@ void VipLevelInfoWindow::ShowLevel(const Def<VipLevelData>& level) {
   const bool isDiscount = coupon.type == CouponReward::IapDiscount;
   _couponRow->SetActive(coupon.type != CouponReward::None);
   _couponIcon->SetSprite(ui::Theme::Icon(isDiscount ? "sale" : "gem"));
-  _couponLabel->SetText(
-      LocalizationKey(isDiscount ? "vip.discountCoupon" : "vip.gemCoupon").GetLocalized());
-  _couponValue->SetText(coupon.text);
+  if (isDiscount) {
+    const auto factory =
+        App::Packs().Get(level->PackReward())->FirstFactory<PackCouponFactoryData>();
+    _couponValue->SetText(BenefitTextOf(*factory->PackCouponData()));
+  } else {
+    _couponValue->SetText(LocalizationKey("vip.coupon.gems").GetLocalized(coupon.text));
+  }
   ShowBox();
 }
 

@@ -59,7 +59,7 @@ class VipLevelInfoWindow final : public GameScreen::Window {
   Ref<Button> _loginPointsButton, _goToStoreButton, _couponsButton, _claimButton, _previous, _next;
   Ref<SceneObject> _freeTrialBadge, _lessThanADay, _couponRow, _boxPanel, _boxEffect, _ownLevelMark;
   Ref<ui::RedDot> _discountDot, _tutorialDot;
-  Ref<Text> _tableTitle, _loginNoVip, _loginVip, _couponLabel, _couponValue, _claimText;
+  Ref<Text> _tableTitle, _loginNoVip, _loginVip, _couponValue, _claimText;
   Ref<Image> _couponIcon, _boxPicture;
   Ref<PremiumRewardsFill> _benefits;
   Ref<VipBoxContents> _boxContents;
@@ -68,8 +68,8 @@ class VipLevelInfoWindow final : public GameScreen::Window {
              _vipTimeLeft, _nextBox, _loginPointsButton, _goToStoreButton, _couponsButton,
              _claimButton, _previous, _next, _freeTrialBadge, _lessThanADay, _couponRow, _boxPanel,
              _boxEffect, _ownLevelMark, _discountDot, _tutorialDot, _tableTitle, _loginNoVip,
-             _loginVip, _couponLabel, _couponValue, _claimText, _couponIcon, _boxPicture, _benefits,
-             _boxContents, _shortcuts)
+             _loginVip, _couponValue, _claimText, _couponIcon, _boxPicture, _benefits, _boxContents,
+             _shortcuts)
 };
 
 namespace Screens {

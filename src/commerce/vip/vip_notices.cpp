@@ -6,6 +6,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/coupons/coupon_screens.h"
+#include "commerce/coupons/coupons_list_window.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "data/activity/activity.h"
@@ -117,15 +118,8 @@ void VipRewardExpireWindow::OnCreated() {
 bool VipRewardExpireWindow::FiltrateCoupon() {
   const CouponItem* coupon = FirstCouponToExpire();
   if (!coupon) return false;
-  if (const auto* gems = dynamic_cast<const HcRewardCouponItem*>(coupon)) {
-    _couponTitle->SetText(
-        LocalizationKey("vip.coupon.gems").GetLocalized(gems->Data()->HcReward()));
-    _couponPicture->SetSprite("sprites/packs/gold2");
-  } else if (const auto* discount = dynamic_cast<const DiscountCouponItem*>(coupon)) {
-    _couponTitle->SetText(
-        LocalizationKey("vip.coupon.discount").GetLocalized(discount->Data()->Discount()));
-    _couponPicture->SetSprite("sprites/packs/coupon");
-  }
+  _couponTitle->SetText(BenefitTextOf(*coupon));
+  _couponPicture->SetSprite(PictureOf(*coupon));
   _timeLeft->CountTo(coupon->ExpireTime());
   return true;
 }

@@ -9,6 +9,7 @@
 #include "commerce/offers/first_purchase.h"
 #include "commerce/offers/pack_offer_prompt.h"
 #include "commerce/popups/alert_popup_window.h"
+#include "commerce/store/packs/packages_window.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "commerce/vip/vip_notices.h"
 #include "data/packs/pack_item_data.h"
@@ -141,7 +142,7 @@ void DailyPopups::HasNewOffer() {
       ABTestManager::GetConfig<ABTestManager::OffersConfig>(ABTestManager::Test::Offers)
           .ActiveOffersType;
   if (type == "TierOffers") return;
-  const std::vector<Def<PackItemData>> offers = App::CheckNewOffer();
+  const std::vector<Def<PackItemData>> offers = PackagesWindow::CheckNewOffer();
   if (offers.empty()) return;
   _showedOffer = true;
 

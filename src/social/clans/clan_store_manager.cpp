@@ -31,3 +31,5 @@ void App::RefreshClanData() {
 void ClanStoreManager::BuyUserItem(const Def<SocialLimitItemData>& item, int units) {
   Pending("the clan's store");
 }
+
+void App::ClearClanStoreProcessingItems() { Pending("the clan's store"); }

@@ -28,5 +28,7 @@ namespace App {
 
 inline ::ClanStoreManager& ClanStoreManager() { return Get<::ClanStoreManager>(); }
 void RefreshClanData();
+// Lets the clan's store sell again what was being bought when the line was cut.
+void ClearClanStoreProcessingItems();
 
 }  // namespace App

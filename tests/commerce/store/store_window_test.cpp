@@ -237,13 +237,25 @@ TEST_F(StoreWindowTest, BundlesOffersAndSmallPopups) {
     popup.Setup(NewPack("Silver11000"));
     Menus().AppendWindow(&popup);
     ui.Settle();
-    if (time == 0) ui.Picture("store_currency_popup");
+    if (time == 0) {
+      ui.Picture("store_currency_popup");
+      Leave();  // Asks the question,
+      Leave();  // and closes it again.
+      ASSERT_TRUE(Menus().IsOnTop(&popup));
+    }
     ui.Tap(popup, "_buyButotn");
     if (time == 0) CollectRewards(*this);
     PlayOut();
     EXPECT_FALSE(popup.ActiveInHierarchy());
   }
   EXPECT_EQ(Profile().SoftCurrency(), coins + 11'000);
+  Menus().AppendWindow(&popup);
+  ui.Settle();
+  Leave();
+  ui.Tap(world.FindFirst<PopUpBuilder>(), "_buttons[1]");
+  Wait(1);
+  EXPECT_TRUE(Menus().IsActiveScreen(Screens::Store));
+  EXPECT_FALSE(popup.ActiveInHierarchy());
 
   ui::Get<StoreWindow>()->SetActive(false);
   ui.Present<OfferCard>("store_offer_card", [](OfferCard& card) {

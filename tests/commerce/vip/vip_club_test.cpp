@@ -1,3 +1,5 @@
+#include "commerce/coupons/coupons_list_window.h"
+#include "commerce/coupons/use_member_discounts.h"
 #include "commerce/subscription/premium_views.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "commerce/vip/vip_box_info_window.h"
@@ -90,6 +92,51 @@ TEST_F(VipClubTest, ASubscriptionFromTheStoreLeadsToTheClub) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(VipClubTest, AMemberCollectsEachGemCouponOnceAndUsesTheDiscount) {
+  const DateTime now = App::ServerTime();
+  const UniqueId gemCoupon = IdOf(App::HcRewardCoupons()[0]);
+  Become([&](Json& player) {
+    player.Set("activeCouponId", IdOf(App::IapDiscountCoupons()[0]));
+    player.Set("activeCouponExpiringDate", now.AddDays(2));
+    player.Set("activeVipHcRewardId", gemCoupon);
+    player.Set("activeVipHcRewardExpiringDate", now.AddDays(2));
+    player.Set("pendingVipHcRewardsIds", std::vector{gemCoupon});
+  });
+  EXPECT_TRUE(VipLevelInfoWindow::HasDiscount());
+  ui.Tap(OpenClub(), "_couponsButton");
+  ui.Settle();
+  EXPECT_FALSE(VipLevelInfoWindow::HasDiscount());
+  const auto listed = [] {
+    return ui::Get<CouponsListWindow>()->Object().GetComponentsInChildren<CouponListItem>();
+  };
+  const auto use = [&](int index) {
+    ui.Tap(listed().at(index), "_button");
+    ui.Settle();
+    ui.Tap(ui::Get<UseMemberDiscounts>(), "_useButton");
+  };
+  ASSERT_EQ(listed().size(), 3);
+  ui.Picture("vip_coupons_guest");
+  ui.Tap(listed()[1], "_button");
+  EXPECT_TRUE(Menus().IsOnTop(ui::Get<CouponsListWindow>()));
+
+  Become([&](Json& player) { player.Set("vipEndingDate", now.AddDays(3)); });
+  Wait(3);
+  ui.Picture("vip_coupons");
+  const int gems = Profile().HardCurrency();
+  for (const size_t left : {2, 1}) {
+    use(1);
+    EXPECT_THAT(CollectRewards(*this), testing::ElementsAre("Gems x25"));
+    Wait(3);
+    EXPECT_EQ(listed().size(), left);
+  }
+  EXPECT_EQ(Profile().HardCurrency(), gems + 50);
+  ExpectBothSidesAgree();
+
+  use(0);
+  Wait(1);
+  EXPECT_EQ(ui.TextOf(CardOf("Gold480Discounted"), "_price/_amount"), "$7.99");
+}
+
 TEST_F(VipClubTest, AFormerMemberGetsTheRenewalGiftOnBothSides) {
   Become([](Json& player) { player.Set("vipEndingDate", player["createdAt"]); });
   const int gems = Profile().HardCurrency();
@@ -115,7 +162,7 @@ TEST_F(VipClubTest, TheCouponThatEndsFirstIsWarnedOf) {
     return window.FiltrateCoupon() ? ui.Get<Text>(window, "_couponTitle").GetText() : "none";
   };
   EXPECT_EQ(warning(3, 4), "none");
-  EXPECT_EQ(warning(2.9, 4), "Gems for $7.99");
+  EXPECT_EQ(warning(2.9, 4), "480 gems for $7.99 instead of $9.99");
   EXPECT_EQ(warning(2, 1), "25 free gems");
   EXPECT_EQ(warning(2, 2), "25 free gems");
   ui.Present<VipRewardExpireWindow>("vip_coupon_ends");

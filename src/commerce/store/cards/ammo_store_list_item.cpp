@@ -36,6 +36,7 @@ void AmmoStoreListItem::OnCreated() {
   StoreListItem::OnCreated();
   if (!App::IsValid()) return;
   App::ClanStoreManager().BuyUserItemFinished.Bind(this, &AmmoStoreListItem::OnClanItemBought);
+  App::ServerSyncDone().Bind(this, [] { App::ClearClanStoreProcessingItems(); });
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.Inventory().Added.Bind(this, &AmmoStoreListItem::RefreshItem);
     profile.ClanUpdated.Bind(this, &AmmoStoreListItem::ClanUpdated);

@@ -15,21 +15,22 @@ class OfferCard final : public ui::Cell {
   Event<UniqueId> Ended;
 
  private:
-  void Defaults() override { _goods.resize(3); }
+  void Defaults() override { _goods.resize(4); }
   void Wire(Wiring& w) override;
   void OnFrame() override;
-  void ShowGoods(BuyablePackItem& item);
+  void ShowGoods();
   void ShowPrice();
-  Currency PayCurrency(const IBuyable& item) const;
   void Accept();
 
   StoreOffer _offer;
   bool _showsPoints = false;
-  Ref<Text> _title, _limit;
+  Ref<Text> _title, _limit, _techText;
+  Ref<SceneObject> _vipTankMark;
   Ref<Image> _picture;
   Ref<ui::TimerChip> _timer;
   Ref<ui::DiscountRibbon> _ribbon;
   std::vector<Ref<ui::RewardTile>> _goods;
   Ref<ui::PriceButton> _price;
-  FIELDS_AND(ui::Cell, _title, _limit, _picture, _timer, _ribbon, _goods, _price)
+  FIELDS_AND(ui::Cell, _title, _limit, _techText, _vipTankMark, _picture, _timer, _ribbon, _goods,
+             _price)
 };

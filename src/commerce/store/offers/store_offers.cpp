@@ -79,39 +79,13 @@ StoreOffer StreakStoreOffer(const OfferStreakData& streak) {
 
 }  // namespace
 
-int StoreOffer::RemainingUses() const {
-  const auto remote = pack.As<RemoteOfferData>();
-  return remote ? App::Store().GetBuyableRemainingPurchases(*remote->CreateRemoteOfferItem()) : 1;
-}
-
-std::string StoreOffer::MaxPurchasesStr() const {
-  if (kind == Kind::FullLevel) return "1/1";
-  if (kind == Kind::WarAid) return "0/1";
-  if (kind != Kind::Special) return "";
-  const int most = pack.As<RemoteOfferData>()->MaxUses();
-  return fmt::format("{}/{}", most - RemainingUses(), most);
-}
-
-bool StoreOffer::HasPointMode() const {
-  using enum HandlerResponses::SpecialOfferType;
-  if (kind != Kind::Special) return kind != Kind::WarAid && kind != Kind::Tier;
-  const auto type = pack.As<RemoteOfferData>()->OfferType();
-  return type == NONE || type == SPECIALOFFER;
-}
-
-void StoreOffer::SetViewed() const {
-  if (kind == Kind::Tank) App::Get<SpecialOfferController>().SaveTankOfferShowed(id);
-  if (kind == Kind::WarAid) App::WarAidManager().SetAlreadyViewed(id);
-  if (kind == Kind::FullLevel) App::Get<FullLevelTankController>().SetAlreadyViewed(id);
-}
-
 std::vector<StoreOffer> CollectStoreOffers() {
   std::vector<StoreOffer> offers;
   for (const auto& tank : App::Get<FullLevelTankController>().OtherTankFullLevelPackTrigger()) {
     if (const auto start = App::Get<FullLevelTankController>().CanDisplay(tank);
         start && tank.Pack) {
       offers.push_back({OfferKind::FullLevel, tank.Pack->UniqueId(), tank.Pack,
-                        *start + tank.Duration, tank.Pack->PreferentialRate()});
+                        *start + tank.Duration, tank.Pack->PreferentialRate(), tank});
     }
   }
   auto tanks = BuyableOffers(App::RemoteOffersManager().TankOffers(), false, "tank offer");

@@ -1,19 +1,31 @@
 // The offers that the store lists, of all kinds, in one shape.
 #pragma once
 
+#include <functional>
 #include <optional>
 
+#include "data/activity/feature_records.h"
 #include "data/packs/buyable_pack_data.h"
+#include "metagame/records/common/local_annex.h"
 
 struct StoreOffer {
   enum class Kind { FullLevel, Tank, MilitaryRank, WarAid, Streak, Special, Tier, DailyDeal };
 
   // How often it can still be bought.
   int RemainingUses() const;
-  // "1/3", or empty. A full-level tank counts what is left, and the others what has been bought.
+  // Zero for a kind of offer that does not count its purchases.
+  int MaxUses() const;
+  // "Bought 1/3", or empty. A full-level tank counts what is left instead.
   std::string MaxPurchasesStr() const;
-  // Whether the point mode applies to it.
-  bool HasPointMode() const;
+  // Whether it has expired or has been withdrawn.
+  bool HasEnded() const;
+  // What the pack holds besides its tank.
+  LocalAnnex Goods() const;
+  // The currency that a purchase would take now. The point mode does not apply to every offer.
+  Currency PayCurrency() const;
+  // Asks the player, and has the offer's controller sell it. `bought` follows a successful
+  // purchase, and tells whether it was the last one that the offer allows.
+  void Accept(std::function<void(bool usedUp)> bought) const;
   // Tells the offer's manager that its card has been shown.
   void SetViewed() const;
 
@@ -22,6 +34,7 @@ struct StoreOffer {
   Def<BuyablePackData> pack;
   DateTime end;  // Unset for an offer without an end.
   int bonusPercent = 0;
+  std::optional<User::OfferPackLocalData> fullLevelOffer;
 };
 
 // The offers of the first section, in their order. Those that the statistics count are marked as

@@ -3,15 +3,17 @@
 #include "data/packs/pack_item_data.h"
 #include "data/store/order.h"
 #include "ui/kit/price_button.h"
+#include "ui/screens/back_key.h"
 #include "ui/window.h"
 
 // Offers one currency pack, which each player can buy in this way only once.
-class NewCurrencyPopup final : public GameScreen::Window {
+class NewCurrencyPopup final : public GameScreen::Window, public GameScreen::IBackKeyHandler {
  public:
   void Setup(std::shared_ptr<PackItem> item);
   void BuyItem();
   // Asks before it lets the offer go.
   void Back() override;
+  void OnBackKey() override { Back(); }
 
  private:
   void Wire(Wiring& w) override;

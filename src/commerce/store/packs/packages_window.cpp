@@ -17,20 +17,23 @@
 REGISTER_COMPONENT(PackagesWindow);
 REGISTER_COMPONENT(BundlesListItem);
 
-PackagesWindow::Packs PackagesWindow::CheckNewOffer() {
+std::vector<Def<PackItemData>> PackagesWindow::CheckNewOffer() {
   namespace Stats = OffersStatsController;
   const User::LocalProfile& profile = App::UserProfile();
-  Packs offers;
+  std::vector<Def<PackItemData>> offers;
   for (const Def<PackItemData>& pack : App::Packs()) {
     if (pack->Category() != PackCategory::Offers || !pack->BaseStoreInfo().IapId() ||
         !profile.IsRankUnlocked(pack.get()))
       continue;
-    auto item = pack->CreatePackItem();
-    if (profile.IsPackUnlockedTournamentMedal(*item) && Stats::PackCanBuy(*pack) &&
-        !Stats::PackHasExpired(*pack) && Stats::PackSeen(*pack))
-      offers.push_back(std::move(item));
+    if (profile.IsPackUnlockedTournamentMedal(*pack->CreatePackItem()) &&
+        Stats::PackCanBuy(*pack) && !Stats::PackHasExpired(*pack) && Stats::PackSeen(*pack))
+      offers.push_back(pack);
   }
   return offers;
+}
+
+void PackagesWindow::OnEnabled() {
+  if (App::IsValid()) SetAsShown();
 }
 
 StoreListItem& PackagesWindow::AddCard(const std::shared_ptr<PackItem>& pack) {

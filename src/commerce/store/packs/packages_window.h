@@ -10,7 +10,7 @@ class PackagesWindow final : public GameScreen::Window {
   using Packs = std::vector<std::shared_ptr<PackItem>>;
 
   // The offer packs that the player could buy and has not seen.
-  static Packs CheckNewOffer();
+  static std::vector<Def<PackItemData>> CheckNewOffer();
 
   // Builds the list, unless it has been built.
   void Setup(const Packs& packs);
@@ -20,6 +20,7 @@ class PackagesWindow final : public GameScreen::Window {
   void SetAsShown();
 
  private:
+  void OnEnabled() override;
   StoreListItem& AddCard(const std::shared_ptr<PackItem>& pack);
   void RemoveFromList(UniqueId id);
   void CheckLastExpired();

@@ -7,6 +7,7 @@
 #include "commerce/offers/offers_stats.h"
 #include "commerce/store/free_item_manager.h"
 #include "commerce/store/powerup_shop_manager.h"
+#include "commerce/subscription/subscription_cards.h"
 #include "data/gear/ammo_data.h"
 #include "data/store/iap_id.h"
 #include "engine/base/pending.h"
@@ -148,6 +149,7 @@ std::vector<StoreRow> BuildStoreRows() {
     rows.push_back({Kind::LastExpired, Offers, {pack->CreatePackItem()}});
   addGroup(Kind::Bundles, Offers, PackCategory::Bundle, {});
   if (!App::PowerupShopManager().Items().empty()) rows.push_back({Kind::PowerupShop, Offers});
+  if (SubscriptionOnOffers::IsOffered()) rows.push_back({Kind::PlanOnOffers, Offers});
 
   if (auto deal = CollectDailyDeal())
     rows.push_back({.kind = Kind::Offer, .section = Hard, .offer = std::move(deal)});

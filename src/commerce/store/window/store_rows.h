@@ -19,6 +19,7 @@ struct StoreRow {
     LastExpired,
     Bundles,
     PowerupShop,
+    PlanOnOffers,
     Currency,
     Ammo,
     VipClub,

@@ -4,6 +4,7 @@
 #include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/offers/offer_controllers.h"
 #include "commerce/offers/remote_offers_manager.h"
 #include "commerce/offers/user_offers_manager.h"
 #include "commerce/store/cards/chest_store_list_item.h"
@@ -70,11 +71,17 @@ void StoreWindow::OnCreated() {
     refresh();
   });
   for (Event<>* changed :
-       {&App::UserOffersManager().OffersRefreshed, &App::RemoteOffersManager().OffersRefreshed,
-        &App::PowerupShopManager().OnShopUpdate, &App::FreeItemManager().Refreshed,
-        &App::Get<BattlePackManager>().BattlePackSynced})
+       {&App::UserOffersManager().OffersRefreshed,
+        &App::UserOffersManager().MilitaryRankOfferRefreshed,
+        &App::RemoteOffersManager().OffersRefreshed, &App::PowerupShopManager().OnShopUpdate,
+        &App::FreeItemManager().Refreshed, &App::Get<BattlePackManager>().BattlePackSynced})
     changed->Bind(this, refresh);
   App::Store().OrderFinished.Bind(this, &StoreWindow::StoreOrderFinished);
+  if (const auto promotions = App::Find<DoubleActivityController>()) {
+    for (Event<bool>* changed : {&promotions->HardDoubleChanged, &promotions->SoftDoubleChanged,
+                                 &promotions->AmmoDoubleChanged, &promotions->ChestDoubleChanged})
+      changed->Bind(this, [this](bool) { ReloadDate(); });
+  }
 
   const auto* screens = App::ScreenManager();
   if (screens && screens->AwakeScreen() == GameScreen::MenusScreen::SubscriptionStore &&
@@ -144,18 +151,14 @@ void StoreWindow::UpDateDailyDealOffCell() {
 
 Ref<ListCell> StoreWindow::TemplateOf(StoreRow::Kind kind) const {
   // In the order of `StoreRow::Kind`.
-  const std::array<ListCell*, 12> templates{_offerListItem.Get(),
-                                            _lastExpired.Get(),
-                                            _bundlesListItem.Get(),
-                                            _powerupShop.Get(),
-                                            _currencyListItem.Get(),
-                                            _ammoListItem.Get(),
-                                            _subscriptionFixedListItem.Get(),
-                                            _subscriptionListItem.Get(),
-                                            _battlePackListItem.Get(),
-                                            _freeListItem.Get(),
-                                            _adsFreeListItem.Get(),
-                                            _chestsListItem.Get()};
+  const std::array<ListCell*, 13> templates{
+      _offerListItem.Get(),        _lastExpired.Get(),
+      _bundlesListItem.Get(),      _powerupShop.Get(),
+      _planOnOffers.Get(),         _currencyListItem.Get(),
+      _ammoListItem.Get(),         _subscriptionFixedListItem.Get(),
+      _subscriptionListItem.Get(), _battlePackListItem.Get(),
+      _freeListItem.Get(),         _adsFreeListItem.Get(),
+      _chestsListItem.Get()};
   return templates.at(std::to_underlying(kind));
 }
 

@@ -24,6 +24,7 @@ class StoreListItem;
 class StoreOrder;
 class SubscriptionFixedListItem;
 class SubscriptionListItem;
+class SubscriptionOnOffers;
 
 class StoreWindow final : public GameScreen::Window, public IListSource, public ITopBarPage {
  public:
@@ -63,8 +64,6 @@ class StoreWindow final : public GameScreen::Window, public IListSource, public 
   void RefreshFreeTag() { SetDiscountTag(); }
   void RefreshCrateNewTip() { SetDiscountTag(); }
   void RefreshNewShellsState() { SetDiscountTag(); }
-  // The controller of the promotions calls this when one has started or ended.
-  void DoubleActivityChanged();
 
   // Explains the cards in a chest.
   void ActiveChestTipPopup(bool active, bool isGoldLe);
@@ -130,6 +129,7 @@ class StoreWindow final : public GameScreen::Window, public IListSource, public 
   Template<PackListItem> _lastExpired;
   Template<BundlesListItem> _bundlesListItem;
   Template<PowerupShopStore> _powerupShop;
+  Template<SubscriptionOnOffers> _planOnOffers;
   Template<CurrencyMultipleListItem> _currencyListItem;
   Template<AmmoMultipleListItem> _ammoListItem;
   Template<SubscriptionFixedListItem> _subscriptionFixedListItem;
@@ -139,9 +139,9 @@ class StoreWindow final : public GameScreen::Window, public IListSource, public 
   Template<AdsFreeListItem> _adsFreeListItem;
   Template<ChestStoreListItem> _chestsListItem;
   FIELDS_AND(GameScreen::Window, _tabs, _buyModeUiController, _scroller, _offerListItem,
-             _lastExpired, _bundlesListItem, _powerupShop, _currencyListItem, _ammoListItem,
-             _subscriptionFixedListItem, _subscriptionListItem, _battlePackListItem, _freeListItem,
-             _adsFreeListItem, _chestsListItem)
+             _lastExpired, _bundlesListItem, _powerupShop, _planOnOffers, _currencyListItem,
+             _ammoListItem, _subscriptionFixedListItem, _subscriptionListItem, _battlePackListItem,
+             _freeListItem, _adsFreeListItem, _chestsListItem)
 };
 
 namespace Screens {

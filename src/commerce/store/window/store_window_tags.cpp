@@ -76,5 +76,3 @@ void StoreWindow::SetNewShellsState() {
   }
   RefreshNewShellsState();
 }
-
-void StoreWindow::DoubleActivityChanged() { ReloadDate(); }

@@ -1,0 +1,146 @@
+#include "commerce/coupons/coupons_list_window.h"
+
+#include "app/catalogue.h"
+#include "app/menus/follow_profile.h"
+#include "app/menus/gate.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/coupons/use_member_discounts.h"
+#include "commerce/store/store.h"
+#include "commerce/subscription/subscription_offer_pop_up.h"
+#include "data/packs/coupon_data.h"
+#include "data/packs/pack_item_data.h"
+#include "data/store/iap_id.h"
+#include "engine/storage/settings.h"
+#include "engine/world/component_class.h"
+#include "engine/world/instantiate.h"
+#include "garage/toasts/game_events_controller.h"
+#include "profile/local_profile.h"
+#include "ui/garage_audio.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+namespace {
+
+constexpr std::string_view kCouponsSeenGate = "HasCounposDiscount";
+
+std::string NewCouponsKey() { return App::UserProfile().PublicId().ToString() + "NewCoupons"; }
+
+const HcRewardCouponItem* AsGemCoupon(const CouponItem& coupon) {
+  return dynamic_cast<const HcRewardCouponItem*>(&coupon);
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(CouponListItem);
+REGISTER_COMPONENT(CouponsListWindow);
+
+// A coupon for several packs, or one whose prices are not known, is named by its title.
+std::string BenefitTextOf(const DiscountCouponData& coupon) {
+  const auto* forPacks = dynamic_cast<const PackCouponData*>(&coupon);
+  if (!forPacks || forPacks->CouponerizingMap().size() != 1) return coupon.Title();
+  const Def<PackItemData> pack = App::Packs().Get(forPacks->CouponerizingMap().front().key);
+  if (!pack || !pack->BaseStoreInfo().IapId()) return coupon.Title();
+  const int gems = pack->CreatePackItem()->HardCurrencyReward();
+  const std::string fullPrice = App::Store().GetPrice(*pack->BaseStoreInfo().IapId());
+  if (gems == 0 || fullPrice.empty()) return coupon.Title();
+  return LocalizationKey("vip.coupon.discount").GetLocalized(gems, coupon.Discount(), fullPrice);
+}
+
+std::string BenefitTextOf(const CouponItem& coupon) {
+  if (const auto* gems = AsGemCoupon(coupon))
+    return LocalizationKey("vip.coupon.gems").GetLocalized(gems->Data()->HcReward());
+  return BenefitTextOf(*dynamic_cast<const DiscountCouponItem&>(coupon).Data());
+}
+
+Asset<Sprite> PictureOf(const CouponItem& coupon) {
+  return AsGemCoupon(coupon) ? "sprites/packs/gold2" : "sprites/packs/coupon";
+}
+
+void CouponListItem::Wire(Wiring& w) { w.Click(_button, &CouponListItem::ButtonPress); }
+
+void CouponListItem::Setup(std::shared_ptr<CouponItem> coupon, bool running) {
+  _coupon = std::move(coupon);
+  const bool isForGems = AsGemCoupon(*_coupon);
+  const bool usable = running && App::UserProfile().HasVip();
+  _picture->SetSprite(PictureOf(*_coupon));
+  _picture->SetColor(Color::White().WithAlpha(usable ? 1 : 0.5f));
+  _benefit->SetText(BenefitTextOf(*_coupon));
+  _title->SetText(LocalizationKey(!running    ? "vip.coupons.waiting"
+                                  : isForGems ? "useCoupon.gems"
+                                              : "useCoupon.discount")
+                      .GetLocalized());
+  _time->SetActive(false);
+  if (running && _coupon->ExpireTime().IsSet()) _time->CountTo(_coupon->ExpireTime());
+  _button->SetActive(running);
+  _button->GetComponent<Image>()->SetSprite(usable ? "ui/buttons/primary" : "ui/buttons/secondary");
+  _buttonText->SetText(LocalizationKey(isForGems ? "vip.claim" : "vip.coupon.use").GetLocalized());
+}
+
+void CouponListItem::ButtonPress() {
+  if (!_coupon) return;
+  if (!App::UserProfile().HasVip()) {
+    return App::GameEventsController().PlainTextPrompt(
+        LocalizationKey("useCoupon.onlyVip").GetLocalized());
+  }
+  const auto window = ui::Get<UseMemberDiscounts>();
+  if (const auto* gems = AsGemCoupon(*_coupon))
+    window->SetupHc(*gems, true);
+  else
+    window->SetupDiscount(dynamic_cast<const DiscountCouponItem&>(*_coupon), true);
+  App::ScreenManager()->AppendWindow(window);
+}
+
+bool CouponsListWindow::HasUnseenCoupons() {
+  const User::LocalProfile& profile = App::UserProfile();
+  return Service<Settings>().GetInt(NewCouponsKey()) == 1 ||
+         ((profile.HcRewardCoupon() || profile.DiscountCoupon()) &&
+          App::Gate(kCouponsSeenGate).IsOpen());
+}
+
+void CouponsListWindow::MarkNewCoupons() { Service<Settings>().SetInt(NewCouponsKey(), 1); }
+
+void CouponsListWindow::Wire(Wiring& w) {
+  w.Click(_becomeVipButton, [] {
+    ui::Sounds().PlayOpenStore();
+    App::ScreenManager()->ShowScreen(Screens::PremiumScreen);
+  });
+}
+
+void CouponsListWindow::OnCreated() {
+  Window::OnCreated();
+  if (!App::IsValid()) return;
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    for (Event<>* changed : {&profile.VipEndingDateChanged, &profile.DiscountCouponChanged,
+                             &profile.HcRewardCouponChanged, &profile.VipLevelChanged})
+      changed->Bind(this, &CouponsListWindow::UpdateDiscountCoupons);
+    UpdateDiscountCoupons();
+  });
+}
+
+void CouponsListWindow::Show() {
+  Window::Show();
+  if (!App::IsValid()) return;
+  UpdateDiscountCoupons();
+  App::Gate(kCouponsSeenGate).CloseForToday();
+  Service<Settings>().SetInt(NewCouponsKey(), 0);
+}
+
+void CouponsListWindow::UpdateDiscountCoupons() {
+  const User::LocalProfile& profile = App::UserProfile();
+  size_t used = 0;
+  const auto add = [&](const std::shared_ptr<IExpirableCoupon>& held, bool running) {
+    const auto coupon = std::dynamic_pointer_cast<CouponItem>(held);
+    if (!coupon) return;
+    if (used == _items.size()) _items.push_back(&Instantiate(_listItem, _content.Get()));
+    _items[used]->SetActive(true);
+    _items[used++]->Setup(coupon, running);
+  };
+  add(profile.DiscountCoupon(), true);
+  add(profile.HcRewardCoupon(), true);
+  for (const auto& coupon : profile.PendingDiscountCoupons()) add(coupon, false);
+  for (const auto& coupon : profile.PendingHcRewardCoupons()) add(coupon, false);
+  _noCoupons->SetActive(used == 0);
+  for (; used < _items.size(); ++used) _items[used]->SetActive(false);
+  _becomeVipButton->SetActive(!profile.HasVip());
+}

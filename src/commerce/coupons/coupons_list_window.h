@@ -1,0 +1,55 @@
+// The list of the coupons that VIP levels bring. See docs/vip.md.
+#pragma once
+
+#include "data/fwd.h"
+#include "ui/kit/marks.h"
+#include "ui/window.h"
+
+class CouponItem;
+class DiscountCouponData;
+
+// What a discount coupon does: "480 gems for $7.99 instead of $9.99".
+std::string BenefitTextOf(const DiscountCouponData& coupon);
+// The same for a coupon of either kind.
+std::string BenefitTextOf(const CouponItem& coupon);
+Asset<Sprite> PictureOf(const CouponItem& coupon);
+
+// One coupon. Only the running coupon of each kind has a button; the others wait for their turn.
+class CouponListItem final : public ui::Widget {
+ public:
+  void Setup(std::shared_ptr<CouponItem> coupon, bool running);
+  // Opens the coupon for a member, and tells any other player that it is for members.
+  void ButtonPress();
+
+ private:
+  void Wire(Wiring& w) override;
+
+  std::shared_ptr<CouponItem> _coupon;
+  Ref<Image> _picture;
+  Ref<Text> _title, _benefit, _buttonText;
+  Ref<ui::TimerChip> _time;
+  Ref<Button> _button;
+  FIELDS(_picture, _title, _benefit, _buttonText, _time, _button)
+};
+
+class CouponsListWindow final : public GameScreen::Window {
+ public:
+  // Whether there are coupons that the player has not looked at, or not yet today.
+  static bool HasUnseenCoupons();
+  // Notes that a new VIP level has brought coupons.
+  static void MarkNewCoupons();
+
+  void Show() override;
+  // Builds the list anew.
+  void UpdateDiscountCoupons();
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+
+  std::vector<Ref<CouponListItem>> _items;
+  Template<CouponListItem> _listItem;
+  Ref<SceneObject> _content, _noCoupons;
+  Ref<Button> _becomeVipButton;
+  FIELDS_AND(GameScreen::Window, _listItem, _content, _noCoupons, _becomeVipButton)
+};

@@ -1,0 +1,163 @@
+// What differs between the kinds of offers: their limits, their questions, and who sells them.
+#include "app/clock.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/offers/offer_controllers.h"
+#include "commerce/offers/war_aid_manager.h"
+#include "commerce/store/offers/store_offers.h"
+#include "commerce/store/store.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/gear/ammo_data.h"
+#include "data/gear/drone_data.h"
+#include "data/packs/change_factories.h"
+#include "data/packs/item_factories.h"
+#include "data/packs/pack_item_data.h"
+#include "data/packs/remote_offer_data.h"
+#include "profile/local_profile.h"
+#include "ui/popups/popup.h"
+
+namespace {
+
+bool HasPointMode(const StoreOffer& offer) {
+  using enum StoreOffer::Kind;
+  using Type = HandlerResponses::SpecialOfferType;
+  if (offer.kind != Special) return offer.kind != WarAid && offer.kind != Tier;
+  const Type type = offer.pack.As<RemoteOfferData>()->OfferType();
+  return type == Type::NONE || type == Type::SPECIALOFFER;
+}
+
+// The order does not grant a special offer's score, shreds and tokens.
+void BookRestOfSpecialOffer(const RemoteOfferData& offer, Currency paidIn) {
+  HandlerResponses::Metagame::Pack rest = offer.Pack();
+  const bool tokensCameInChest =
+      paidIn != Currency::Iap && offer.FirstFactory<ChestFactoryData>() &&
+      offer.OfferType() != HandlerResponses::SpecialOfferType::SPECIALOFFER;
+  if (tokensCameInChest) rest.tokens.clear();
+  App::UserProfile().AppChangeConjoinedPackTool(rest);
+}
+
+void SellOffer(const StoreOffer& offer, Currency currency, OfferResult finished) {
+  const auto remote = offer.pack.As<RemoteOfferData>();
+  switch (offer.kind) {
+    case StoreOffer::Kind::Special:
+      return App::Get<SpecialOfferController>().BuyOffer(remote->CreateRemoteOfferItem(), currency,
+                                                         finished);
+    case StoreOffer::Kind::Tank:
+      return App::Get<SpecialOfferController>().BuyTankOffer(remote->CreateRemoteOfferItem(),
+                                                             currency, finished);
+    case StoreOffer::Kind::FullLevel:
+      return App::Get<FullLevelTankController>().BuyOffer(offer.pack.As<PackItemData>(), currency,
+                                                          finished, false);
+    case StoreOffer::Kind::WarAid:
+      return App::WarAidManager().BuyOffer(offer.pack->CreateItem(), finished);
+    default:
+      return App::BuyAsOfferPopup(offer.pack->CreateItem(), currency, finished);
+  }
+}
+
+void FinishOfferPurchase(const StoreOffer& offer, Currency paidIn,
+                         const std::function<void(bool)>& bought) {
+  using enum StoreOffer::Kind;
+  const bool isCounted = offer.kind == Special || offer.kind == FullLevel;
+  if (isCounted) App::DeliverChestIfPushReceived(*offer.pack->CreateItem());
+  if (offer.kind == Special && HasPointMode(offer))
+    BookRestOfSpecialOffer(*offer.pack.As<RemoteOfferData>(), paidIn);
+  // A streak keeps its row, and moves on to its next offer when its manager has been refreshed.
+  bought(isCounted ? offer.RemainingUses() < 1 : offer.kind != Streak);
+}
+
+}  // namespace
+
+int StoreOffer::RemainingUses() const {
+  if (const auto remote = pack.As<RemoteOfferData>())
+    return App::Store().GetBuyableRemainingPurchases(*remote->CreateRemoteOfferItem());
+  const PackItemData& own = *pack.As<PackItemData>();
+  if (kind == Kind::FullLevel)
+    return App::Get<FullLevelTankController>().GetBuyableRemainingPurchases(own);
+  return kind == Kind::WarAid ? App::WarAidManager().GetBuyableRemainingPurchases(own) : 1;
+}
+
+int StoreOffer::MaxUses() const {
+  if (kind == Kind::Special) return pack.As<RemoteOfferData>()->MaxUses();
+  if (kind == Kind::FullLevel)
+    return App::Get<FullLevelTankController>().GetBuyableMaxPurchases(*pack.As<PackItemData>());
+  return kind == Kind::WarAid
+             ? App::WarAidManager().GetBuyableMaxPurchases(*pack.As<PackItemData>())
+             : 0;
+}
+
+std::string StoreOffer::MaxPurchasesStr() const {
+  const int most = MaxUses();
+  if (most == 0) return "";
+  return kind == Kind::FullLevel
+             ? LocalizationKey("store.left").GetLocalized(RemainingUses(), most)
+             : LocalizationKey("store.bought").GetLocalized(most - RemainingUses(), most);
+}
+
+bool StoreOffer::HasEnded() const {
+  return (end.IsSet() && App::ServerTime() >= end) ||
+         (fullLevelOffer && !App::Get<FullLevelTankController>().CanDisplay(*fullLevelOffer));
+}
+
+LocalAnnex StoreOffer::Goods() const {
+  LocalAnnex goods;
+  const auto add = [](auto& list, const auto& thing) {
+    if (thing) list.push_back(thing);
+  };
+  for (const Def<ClaimableFactoryData>& factory : pack->ClaimablesFactories()) {
+    if (const auto money = factory.As<CurrencyFactoryData>()) {
+      goods.softCurrency += money->SoftCurrency();
+      goods.hardCurrency += money->HardCurrency();
+      goods.tankShredCurrency += money->TankShredCurrency();
+    } else if (const auto tech = factory.As<TechPointsFactoryData>()) {
+      goods.techTreePoints += tech->TechPointsChange();
+    } else if (const auto points = factory.As<VipPointsFactoryData>()) {
+      goods.vipPoints += points->VipPointsChange();
+    } else if (const auto chest = factory.As<ChestFactoryData>()) {
+      add(goods.chests, chest->ChestData());
+    } else if (const auto drone = factory.As<DronePowerUpFactoryData>()) {
+      add(goods.drones, drone->DronePowerUpData());
+    } else if (const auto trail = factory.As<TrailFactoryData>()) {
+      add(goods.trails, trail->TrailData());
+    } else if (const auto customs = factory.As<TankCustomsFactoryData>()) {
+      const Def<TankCustomsData>& custom = customs->TankCustomsData();
+      add(custom.As<TankDecalData>() ? goods.decals : goods.patterns, custom);
+    } else if (const auto ammo = factory.As<AmmoFactoryData>(); ammo && ammo->Ammo()) {
+      goods.ammos.push_back({ammo->Ammo(), ammo->Amount()});
+    } else if (const auto token = factory.As<TokenFactoryData>(); token && token->TokenData()) {
+      goods.tokens.push_back({token->TokenData(), token->Amount()});
+    }
+  }
+  return goods;
+}
+
+Currency StoreOffer::PayCurrency() const {
+  const auto item = pack->CreateItem();
+  if (!HasPointMode(*this)) return App::Store().GetBestCurrencyForBuyable(*item);
+  return kind == Kind::Tank ? App::Store().CurrencyPayType(*item)
+                            : App::Store().CurrencyPayTypeCanHasHard(*item);
+}
+
+void StoreOffer::Accept(std::function<void(bool)> bought) const {
+  const Currency currency = PayCurrency();
+  const auto finished = [offer = *this, bought](const OrderPtr& order) {
+    if (!order->IsFaulted() && !order->IsCancelled() && App::ScreenManager())
+      FinishOfferPurchase(offer, order->Currency(), bought);
+  };
+  const auto sell = [offer = *this, currency, finished] { SellOffer(offer, currency, finished); };
+
+  const int price = App::Store().GetDue(*pack->CreateItem(), currency).value_or(Due()).amount;
+  if (currency == Currency::PointCurrency)
+    PopUp::PurchaseConfirmationPop(price, sell);
+  else if (currency == Currency::Hard && kind != Kind::Tank && kind != Kind::FullLevel &&
+           kind != Kind::WarAid)
+    App::Store().ConfirmPurchase(price, currency, sell);
+  else
+    sell();
+}
+
+void StoreOffer::SetViewed() const {
+  if (kind == Kind::Tank) App::Get<SpecialOfferController>().SaveTankOfferShowed(id);
+  if (kind == Kind::WarAid) App::WarAidManager().SetAlreadyViewed(id);
+  if (kind == Kind::FullLevel) App::Get<FullLevelTankController>().SetAlreadyViewed(id);
+}

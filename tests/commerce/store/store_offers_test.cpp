@@ -1,0 +1,114 @@
+#include "app/requests/records/offers.h"
+#include "commerce/offers/offer_controllers.h"
+#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/store/offers/offer_card.h"
+#include "commerce/subscription/subscription_cards.h"
+#include "data/activity/activity.h"
+#include "data/chests/chest_data.h"
+#include "data/gear/ammo_data.h"
+#include "data/packs/remote_offer_data.h"
+#include "engine/storage/settings.h"
+#include "support/game/store_test.h"
+#include "ui/popups/popup_builder.h"
+
+namespace {
+
+class StoreOffersTest : public ShopperTest {
+ public:
+  // Puts an offer among those that the manager has fetched. It has the id and the price of a pack
+  // of the catalogue, so that the server sells it.
+  UniqueId Offer(std::string_view packName, HandlerResponses::RemoteOffer offer,
+                 bool tank = false) {
+    const auto pack = NewPack(packName);
+    offer.startDate = App::ServerTime().AddDays(-1);
+    offer.popupDisplayName = offer.name;
+    offer.assetsIds.storeCard = {"0123456789abcdef0123456789abcdef", 1};
+    offer.pack.soft = pack->SoftCurrencyReward();
+    const auto data = HandlerResponses::Create(offer, pack->UniqueId(), 20);
+    data->SetBaseStoreInfo(pack->BaseStoreInfo());
+    RemoteOffersManager& manager = App::RemoteOffersManager();
+    const_cast<RemoteOffersManager::OfferMap&>(tank ? manager.TankOffers()
+                                                    : manager.Offers())[pack->UniqueId()] = data;
+    manager.OffersRefreshed.Raise();
+    return pack->UniqueId();
+  }
+
+  std::vector<UniqueId> ListedOffers() {
+    std::vector<UniqueId> ids;
+    for (const StoreRow& row : ui::Get<StoreWindow>()->Rows()) {
+      if (row.offer) ids.push_back(row.offer->id);
+    }
+    return ids;
+  }
+
+  OfferCard& CardTitled(std::string_view title) {
+    for (OfferCard* card : Shown<OfferCard>()) {
+      if (ui.TextOf(card, "_title") == title) return *card;
+    }
+    throw ArgumentError(fmt::format("No card is titled {}", title));
+  }
+
+  void BuyAndAgree(std::string_view title) {
+    ui.Tap(CardTitled(title), "_price");
+    ui.Settle();
+    if (auto* question = world.FindFirst<PopUpBuilder>(); question && question->ActiveInHierarchy())
+      ui.Tap(question, "_buttons[1]");
+    Wait(0.5);
+    PlayOut();
+  }
+};
+
+TEST_F(StoreOffersTest, AnOfferKeepsItsRowUntilItIsUsedUpOrHasExpired) {
+  using testing::ElementsAre;
+  const DateTime now = App::ServerTime();
+  HandlerResponses::RemoteOffer brief{
+      .name = "Flash sale", .endDate = now.AddDays(0.5), .priority = 2, .maxUses = 1};
+  brief.bonusValue = 150;
+  brief.pack.hard = 50;
+  brief.pack.chests = {IdOf(Named(App::Chests(), "Gold"))};
+  brief.pack.ammo = {{IdOf(Named(Catalogue::Current().ammo, "Explosive")), 40}};
+  const UniqueId flash = Offer("Coins4500", brief);
+  const UniqueId coins = Offer(
+      "Silver11000", {.name = "Coin sale", .endDate = now.AddDays(3), .priority = 1, .maxUses = 2});
+  const UniqueId tank =
+      Offer("FullAnvil", {.name = "Tank sale", .endDate = now.AddDays(3), .maxUses = 1}, true);
+
+  OpenTab(StoreSection::Offers);
+  EXPECT_THAT(ListedOffers(), ElementsAre(tank, coins, flash));
+  EXPECT_EQ(Service<Settings>().GetInt("offerView-" + coins.ToString()), 1);
+  EXPECT_FALSE(Service<Settings>().HasKey("offerView-" + tank.ToString()));
+  ui.Picture("store_offer_rows");
+
+  const int gems = Profile().HardCurrency();
+  BuyAndAgree("Coin sale");
+  EXPECT_EQ(ui.TextOf(CardTitled("Coin sale"), "_limit"), "Bought 1/2");
+  BuyAndAgree("Coin sale");
+  EXPECT_THAT(ListedOffers(), ElementsAre(tank, flash));
+  EXPECT_EQ(Profile().HardCurrency(), gems - 200);
+  ExpectBothSidesAgree();
+
+  // The row has moved since its card was set up, and still it is the one that goes.
+  PassTime(TimeSpan::FromDays(0.6));
+  Wait(0.2);
+  EXPECT_THAT(ListedOffers(), ElementsAre(tank));
+}
+
+TEST_F(StoreOffersTest, ThePlanIsAmongTheOffersUntilThePlayerHasBeenAMember) {
+  const auto isListed = [&] {
+    return std::ranges::count(OpenTab(StoreSection::Offers).Rows(), StoreRow::Kind::PlanOnOffers,
+                              &StoreRow::kind) == 1;
+  };
+  EXPECT_TRUE(isListed());
+
+  // A promotion that starts while the store is open shows at once.
+  const DateTime now = App::ServerTime();
+  App::Activity()._doubleActivity = {
+      .softDiscount = 200, .softStartDate = now.AddDays(-1), .softEndDate = now.AddDays(1)};
+  App::Get<DoubleActivityController>().SoftDoubleChanged.Raise(true);
+  EXPECT_TRUE(ui.Visible(ui::Get<StoreWindow>(), "_tabs[2]/_discountTag"));
+
+  Become([](Json& player) { player.Set("vipEndingDate", player["createdAt"]); });
+  EXPECT_FALSE(isListed());
+}
+
+}  // namespace
