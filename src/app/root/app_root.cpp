@@ -2,12 +2,14 @@
 
 #include "app/hosts/hosts.h"
 #include "app/managers.h"
+#include "app/offline.h"
 #include "app/overlays/app_overlays.h"
 #include "app/root/connect_loop.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "app/sound/sound_switches.h"
 #include "app/sync/clan_sync.h"
+#include "commerce/ads/ads_manager.h"
 #include "commerce/store/store.h"
 #include "core/analytics/events/session.h"
 #include "core/analytics/events/tutorial.h"
@@ -86,7 +88,7 @@ void AppRoot::OnCreated() {
   _client->EventPushReceived.Bind(&App::OnServerPushReceived);
   App::AddManagers(App::Lifetime::Application);
   App::Store().SyncError.Bind(_connection.Get(), &ConnectLoop::OnServerDisconnected);
-  Pending("the rewards for ads");
+  App::AdsManager().WatchedAd.Bind(&App::OnWatchedAds);
 
   StartSession();
   App::ClanNoticesUpdated().Bind(this, [] { RefreshClanStore(); });

@@ -37,6 +37,8 @@ bool PreAdAudioEnabled() { return IsOn(kPreAdAudio); }
 void SetPreAdAudioEnabled(bool enabled) { Store(kPreAdAudio, enabled); }
 bool PreAdMusicEnabled() { return IsOn(kPreAdMusic); }
 void SetPreAdMusicEnabled(bool enabled) { Store(kPreAdMusic, enabled); }
+void UpdateAudioEnabled() { SetAudioEnabled(AudioEnabled()); }
+void UpdateMusicEnabled() { SetMusicEnabled(MusicEnabled()); }
 
 void RestoreSoundSwitches() {
   Service<HapticFeedback>().vibrationEnabled = GameSettings::VibrationEnabled;

@@ -12,6 +12,9 @@ bool PreAdAudioEnabled();
 void SetPreAdAudioEnabled(bool enabled);
 bool PreAdMusicEnabled();
 void SetPreAdMusicEnabled(bool enabled);
+// These apply the stored switch to its mixer again.
+void UpdateAudioEnabled();
+void UpdateMusicEnabled();
 
 // Call it at the start. What an ad has left switched off comes on again, and vibration begins to
 // follow its switch.

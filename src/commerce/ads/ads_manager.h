@@ -27,6 +27,8 @@ class AdsManager final : public Component {
   void ClainStoreAdsReward();
   void ShowStorFreeItemVider(std::function<void()> completed);
 
+  // A video has been watched to its end. The application reports it to the server.
+  Event<const Def<Ads::PlacementData>&> WatchedAd;
   // With whether the claim has succeeded.
   Event<bool> StoreAdsRewardReceive;
 

@@ -4,11 +4,16 @@
 
 #include "app/managers.h"
 #include "data/fwd.h"
+#include "garage/rewards/claims/reward_display.h"
 
 // Delivers the contents of a bought offer. It lives with the garage.
 class TierOfferRewardsDeliverController final : public Component {
  public:
-  // Books the pack's chest if one came with it, shows the rewards, and then calls `finished`.
+  // Call it when the pack has been paid. A second later it shows the three amounts together with
+  // the contents of the pack's chest, and then calls `finished`. It books nothing.
   void DeliverRewards(const Def<PackItemData>& pack, int hard, int soft, int tech,
                       std::function<void()> finished = {});
+
+ private:
+  Routine Deliver(Def<PackItemData> pack, App::PackAmounts amounts, std::function<void()> finished);
 };

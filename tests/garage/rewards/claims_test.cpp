@@ -3,7 +3,6 @@
 #include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/menus/claim.h"
-#include "app/offline.h"
 #include "app/services.h"
 #include "commerce/ads/ads_manager.h"
 #include "data/activity/activity.h"
@@ -231,7 +230,7 @@ TEST_F(RewardClaimsTest, OnlyAVideoWithoutAnAnswerIsReportedAgain) {
   EXPECT_EQ(server->Received(kRoute).size(), 1u);
 
   server->Next(kRoute, Mishap::Lose);
-  App::OnWatchedAds(video);
+  App::AdsManager().WatchedAd.Raise(video);
   App::AdsManager().adsAmmoId = {};
   WaitOutRequest([&] { return server->Received(kRoute).size() >= 3; });
   EXPECT_EQ(server->Received(kRoute).back()["ammoid"], Json(shell));

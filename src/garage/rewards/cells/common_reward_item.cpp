@@ -56,9 +56,9 @@ void CommonRewardItem::Wire(Wiring& w) {
   w.StartsHidden(_fuelIcon, _receive, _receiveMask, _select, _goldBorder, _VictoryGiftAlert,
                  _FillCheckText, _alert, _CanCollectFx, _CanCollectAlert, _canCollectRewardBg,
                  _canCollectDayText, _fx_effect, _bannerGo, _topShow, _trueObj, _circularEff,
-                 _slider, _VipIcon, _GlodIcon, _SoftIcon, _PatternsIcon, _AmmoIcon, _ScoreIcon,
-                 _DecalIcon, _ChestIcon, _TechTreePointsIcon, couponIcon, _energyIcon, _tankIcon,
-                 _powerUpCards);
+                 _slider, _VipIcon, _GlodIcon, _SoftIcon, _PatternsIcon, _AmmoIcon, _FuleIcon,
+                 _ScoreIcon, _DecalIcon, _ChestIcon, _TechTreePointsIcon, couponIcon, _energyIcon,
+                 _tankIcon, _powerUpCards);
 }
 
 void CommonRewardItem::Setup(const PassportUtil::RewardEntry& reward, bool special,

@@ -90,8 +90,8 @@ class CommonRewardItem : public ui::Widget {
   Optional<SceneObject> _CanCollectFx, _CanCollectAlert, _canCollectRewardBg, _canCollectDayText;
   Optional<SceneObject> _fx_effect, _bannerGo, _topShow, _trueObj, _circularEff;
   // The badges of the kinds.
-  Optional<SceneObject> _VipIcon, _GlodIcon, _SoftIcon, _PatternsIcon, _AmmoIcon, _ScoreIcon,
-      _DecalIcon, _ChestIcon, _TechTreePointsIcon, couponIcon, _energyIcon, _tankIcon,
+  Optional<SceneObject> _VipIcon, _GlodIcon, _SoftIcon, _PatternsIcon, _AmmoIcon, _FuleIcon,
+      _ScoreIcon, _DecalIcon, _ChestIcon, _TechTreePointsIcon, couponIcon, _energyIcon, _tankIcon,
       _powerUpCards;
   Optional<Slider> _slider;
   std::optional<Asset<Sprite>> _boxIcon;  // Replaces the picture of every chest.
@@ -103,8 +103,8 @@ class CommonRewardItem : public ui::Widget {
          _fuelIcon, _receive, _receiveMask, _select, _goldBorder, _VictoryGiftAlert, _FillCheckText,
          _alert, _bgEffs, _bgTopMask, _bgRewardMask, _CanCollectFx, _CanCollectAlert,
          _canCollectRewardBg, _canCollectDayText, _fx_effect, _bannerGo, _topShow, _trueObj,
-         _circularEff, _VipIcon, _GlodIcon, _SoftIcon, _PatternsIcon, _AmmoIcon, _ScoreIcon,
-         _DecalIcon, _ChestIcon, _TechTreePointsIcon, couponIcon, _energyIcon, _tankIcon,
-         _powerUpCards, _slider, _boxIcon, _isDailyLogin, _unlimitEnergieIsCapitalize,
+         _circularEff, _VipIcon, _GlodIcon, _SoftIcon, _PatternsIcon, _AmmoIcon, _FuleIcon,
+         _ScoreIcon, _DecalIcon, _ChestIcon, _TechTreePointsIcon, couponIcon, _energyIcon,
+         _tankIcon, _powerUpCards, _slider, _boxIcon, _isDailyLogin, _unlimitEnergieIsCapitalize,
          _activeEffect, isOpenNumberCrosssign)
 };

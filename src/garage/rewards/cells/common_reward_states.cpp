@@ -71,7 +71,7 @@ void CommonRewardItem::SetVip1Day(bool show) {
 std::vector<SceneObject*> CommonRewardItem::Badges() const {
   std::vector<SceneObject*> badges;
   for (const auto& badge :
-       {_VipIcon, _GlodIcon, _SoftIcon, _PatternsIcon, _AmmoIcon, _ScoreIcon, _DecalIcon,
+       {_VipIcon, _GlodIcon, _SoftIcon, _PatternsIcon, _AmmoIcon, _FuleIcon, _ScoreIcon, _DecalIcon,
         _ChestIcon, _TechTreePointsIcon, couponIcon, _energyIcon, _tankIcon, _powerUpCards}) {
     if (badge) badges.push_back(badge.Get());
   }

@@ -55,6 +55,9 @@ Routine ShowServerAnnex(LocalAnnex annex, ChestContents chestRewards) {
 
 Routine ShowLocalAnnex(LocalAnnex annex, ChestContents chestRewards) {
   co_await PlayBanner(CurrencyRewardedType::VipPointsPoints, annex.vipPoints);
+  // An open popup would drop the cards that wait for the first chest when it closes.
+  if (!chestRewards.empty() && ObtainItemPopupView::IsOnScreen())
+    co_await WaitWhile(ObtainItemPopupView::IsOnScreen);
   if (!ScreenManager()) co_return;
   const auto popup = ui::Get<ObtainItemPopupView>();
   popup->ObtainData.Clear();

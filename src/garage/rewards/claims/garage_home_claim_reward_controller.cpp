@@ -1,6 +1,7 @@
 #include "garage/rewards/claims/garage_home_claim_reward_controller.h"
 
 #include "app/catalogue.h"
+#include "app/services.h"
 #include "app/session.h"
 #include "commerce/offers/tier_offer_rewards_deliver_controller.h"
 #include "core/analytics/events/commerce/rewards.h"
@@ -38,6 +39,42 @@ void ReportClaimedStep(int id) {
   Analytics::ClaimNoviceReward(id + 1);
 }
 
+// The answers of both claims are booked when they arrive, because the player may have left the
+// garage by then, and that ends the controller's routines.
+void BookClaimed(const LocalAnnex& annex, std::span<const HandlerResponses::ChestRewards> chests) {
+  App::UserProfile().ApplyEmailAnnex(annex, chests, false, false, {});
+}
+
+Reply<HandlerResponses::NoviceRewardContent> ClaimStep(int id) {
+  const auto request = App::GetMetagameHandlerClient().ClaimNoviceReward(id);
+  request->OnFinished(&App::GetInstance(), [id](auto& ended) {
+    const auto reply = ended.ResultOr(nullptr);
+    // The server may have paid although its answer was lost.
+    if (!reply) return App::ResyncServer();
+    const LocalAnnex* reward = RewardOfStep(id);
+    BookClaimed(reward ? *reward : LocalAnnex(), reply->rewards.chestRewards);
+    ReportClaimedStep(id);
+  });
+  return request;
+}
+
+// The conditions that a claim of the kill task has collected, and their merged rewards.
+struct CollectedConditions {
+  CollectedConditions(const HandlerResponses::Metagame::OfferItem& task,
+                      const std::vector<int>& before, const std::vector<int>& after) {
+    for (const int id : after) {
+      if (std::ranges::count(before, id) + std::ranges::count(ids, id) > 0) continue;
+      ids.push_back(id);
+      for (const auto& condition : task.conditions) {
+        if (condition.id == id)
+          Utils::EmailAnnexMerge(rewards, Utils::ConvertLocalAnnex(condition.reward));
+      }
+    }
+  }
+  std::vector<int> ids;
+  LocalAnnex rewards;
+};
+
 Def<TankData> FirstTankOf(const LocalAnnex& annex) {
   const auto tank =
       std::ranges::find_if(annex.tanks, [](const auto& one) { return one != nullptr; });
@@ -69,19 +106,15 @@ void GarageHomeClaimRewardController::TryClaimKillReward() {
 
 Routine GarageHomeClaimRewardController::ClaimNoviceRewardTask(int id) {
   const Receiving receiving(this);
-  const auto reply =
-      (co_await App::GetMetagameHandlerClient().ClaimNoviceReward(id))->ResultOr(nullptr);
-  // The server may have paid although its answer was lost.
-  if (!reply) co_return App::ResyncServer();
-  if (!RewardOfStep(id)) co_return;
+  const auto reply = (co_await ClaimStep(id))->ResultOr(nullptr);
+  if (!reply || !RewardOfStep(id)) co_return;
   const LocalAnnex reward = *RewardOfStep(id);
-  ReportClaimedStep(id);
 
   const auto popup = ui::Get<ObtainItemPopupView>();
   const bool animates = App::Activity().NoviceActivityRunning();
   if (!animates) VictoryGift::LeaveWindow();
   if (reply->rewards.chestRewards.empty()) {
-    co_await App::ClaimEmailAnnexRewards(reward, {}, true);
+    co_await App::ShowAnnex(reward, {});
   } else {
     ShowRewards(reward, reply->rewards.chestRewards);
     popup->FinishAdd();
@@ -101,25 +134,18 @@ Routine GarageHomeClaimRewardController::ClaimAllNoviceRewardTask() {
   std::vector<int> claimed;
   LocalAnnex gathered;
   ChestContents chestRewards;
-  const std::shared_ptr<User::LocalProfile> profile = User::LocalProfile::Current();
-  bool failed = false;
-  for (int id; !failed && (id = App::Activity().TryGetVictoryGiftFristCanClaimId()) >= 0;) {
+  for (int id; (id = App::Activity().TryGetVictoryGiftFristCanClaimId()) >= 0;) {
     if (std::ranges::count(claimed, id) > 0) break;
-    const auto reply =
-        (co_await App::GetMetagameHandlerClient().ClaimNoviceReward(id))->ResultOr(nullptr);
-    failed = !reply;
-    if (failed) break;
+    const auto reply = (co_await ClaimStep(id))->ResultOr(nullptr);
+    if (!reply) break;
     claimed.push_back(id);
-    ReportClaimedStep(id);
     if (const LocalAnnex* reward = RewardOfStep(id)) Utils::EmailAnnexMerge(gathered, *reward);
     std::ranges::copy(reply->rewards.chestRewards, std::back_inserter(chestRewards));
   }
-  // A profile that was fetched meanwhile holds the earlier steps already.
-  const bool reveals = !claimed.empty() && profile == User::LocalProfile::Current();
-  if (reveals) ShowRewards(gathered, chestRewards);
-  if (failed || (!reveals && !claimed.empty())) App::ResyncServer();
-  if (reveals) co_await Reveal(FirstTankOf(gathered));
-  if (!claimed.empty()) VictoryGift::UpdateProgresCompelted(claimed);
+  if (claimed.empty()) co_return;
+  ShowRewards(gathered, chestRewards);
+  co_await Reveal(FirstTankOf(gathered));
+  VictoryGift::UpdateProgresCompelted(claimed);
 }
 
 Routine GarageHomeClaimRewardController::ClaimAllKillRewardTask() {
@@ -128,31 +154,28 @@ Routine GarageHomeClaimRewardController::ClaimAllKillRewardTask() {
   const KillTask::Step* ready = KillTask::FirstReadyStep(before);
   if (!ready) co_return;
   // These are copies, because a connect during the request replaces the game data.
-  const int readyId = ready->id;
   const KillTask::Rules task = *KillTask::RulesOf(before.eid);
 
   const Receiving receiving(this);
-  const auto reply =
-      (co_await App::GetMetagameHandlerClient().ClaimEventReward(before.eid))->ResultOr(nullptr);
+  const auto collectedBy = [task, before](const HandlerResponses::Metagame::EventResult& reply) {
+    return CollectedConditions(task, before.info.rewardCollected,
+                               reply.events.info.rewardCollected);
+  };
+  const auto request = App::GetMetagameHandlerClient().ClaimEventReward(before.eid);
+  request->OnFinished(&App::GetInstance(), [=, number = ready->id + 1](auto& ended) {
+    const auto reply = ended.ResultOr(nullptr);
+    if (!reply) return;
+    Analytics::ClaimNoviceReward(number);
+    if (const int index = FindEventContentIndex(before.eid); index >= 0)
+      App::EventContent()->events[index] = reply->events;
+    BookClaimed(collectedBy(*reply).rewards, reply->chestRewards);
+  });
+  const auto reply = (co_await request)->ResultOr(nullptr);
   if (!reply) co_return;
-  Analytics::ClaimNoviceReward(readyId + 1);
-  if (const int index = FindEventContentIndex(before.eid); index >= 0)
-    App::EventContent()->events[index] = reply->events;
-
-  std::vector<int> claimed;
-  LocalAnnex gathered;
-  for (const int id : reply->events.info.rewardCollected) {
-    if (std::ranges::count(before.info.rewardCollected, id) + std::ranges::count(claimed, id) > 0)
-      continue;
-    claimed.push_back(id);
-    for (const auto& condition : task.conditions) {
-      if (condition.id == id)
-        Utils::EmailAnnexMerge(gathered, Utils::ConvertLocalAnnex(condition.reward));
-    }
-  }
-  ShowRewards(gathered, reply->chestRewards);
-  co_await Reveal(FirstTankOf(gathered));
-  VictoryGift::UpdateKillTaskProgresCompelted(claimed);
+  const CollectedConditions collected = collectedBy(*reply);
+  ShowRewards(collected.rewards, reply->chestRewards);
+  co_await Reveal(FirstTankOf(collected.rewards));
+  VictoryGift::UpdateKillTaskProgresCompelted(collected.ids);
 }
 
 Routine GarageHomeClaimRewardController::Reveal(Def<TankData> tank) {
@@ -169,7 +192,6 @@ void GarageHomeClaimRewardController::ShowRewards(const std::optional<LocalAnnex
     LocalAnnex shown = *rewards;
     shown.tanks.clear();  // The caller presents the tank after the cards.
     data = popup->ChangeToObtainItemData(shown);
-    App::UserProfile().ApplyEmailAnnex(*rewards, {}, false, false, {});
   }
   if (chestRewards.empty()) return;
   if (data.ItemCount() > 0)
@@ -177,7 +199,6 @@ void GarageHomeClaimRewardController::ShowRewards(const std::optional<LocalAnnex
   else
     data.Add(CommonData(ItemType::SoftCurrency, 0));  // It only lets the popup open.
   popup->SetRewardDisplay(chestRewards);
-  for (const HandlerResponses::ChestRewards& chest : chestRewards) App::UserProfile().Reward(chest);
 }
 
 int GarageHomeClaimRewardController::FindEventContentIndex(UniqueId eid) {

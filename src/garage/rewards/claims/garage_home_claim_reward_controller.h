@@ -21,7 +21,7 @@ class GarageHomeClaimRewardController final : public Component {
   // With `newTank` it also presents the pack's tank.
   void DeliverPackItemDataRewards(const PackItem& pack, bool newTank);
 
-  // Books the rewards and puts them into the reveal popup, but does not open it.
+  // Puts rewards that have been booked into the reveal popup, but does not open it.
   static void ShowRewards(const std::optional<LocalAnnex>& rewards,
                           const ChestContents& chestRewards);
   // The index in `App::EventContent()`, or -1.

@@ -52,6 +52,13 @@ void SetPackRewardDisplay(const HandlerResponses::Metagame::Pack& pack,
   popup->FinishAdd();
 }
 
+void PackAmounts::ShowIn(ObtainItemData& data) const {
+  data.Clear();
+  data.AddPositive(ItemType::HardCurrency, hard);
+  data.AddPositive(ItemType::Technology_Public, tech);
+  data.AddPositive(ItemType::SoftCurrency, soft);
+}
+
 PackAmounts AmountsOf(const PackItemData& pack) {
   const auto currency = pack.FirstFactory<CurrencyFactoryData>();
   const auto techPoints = pack.FirstFactory<TechPointsFactoryData>();
@@ -70,10 +77,7 @@ bool DeliverRewardsDisplay(const PackItem& item) {
 
   const auto popup = ui::Get<ObtainItemPopupView>();
   ObtainItemData& data = popup->ObtainData;
-  data.Clear();
-  data.AddPositive(ItemType::HardCurrency, hard);
-  data.AddPositive(ItemType::Technology_Public, tech);
-  data.AddPositive(ItemType::SoftCurrency, soft);
+  PackAmounts{hard, soft, tech}.ShowIn(data);
   for (const Def<ClaimableFactoryData>& factory : pack->ClaimablesFactories()) {
     if (const auto customs = factory.As<TankCustomsFactoryData>())
       data.Add(customs->TankCustomsData());

@@ -8,6 +8,7 @@
 #include "data/fwd.h"
 #include "metagame/records/common/chest_rewards.h"
 
+class ObtainItemData;
 class PackItem;
 struct ObtainedItem;
 
@@ -32,6 +33,9 @@ void ShowObtainedItems(std::span<const ObtainedItem> items, bool leaveStore);
 void SetPackRewardDisplay(const HandlerResponses::Metagame::Pack& pack,
                           HandlerResponses::ChestRewards rewards = {});
 struct PackAmounts {
+  // Replaces the cards of `data` with these amounts.
+  void ShowIn(ObtainItemData& data) const;
+
   int hard = 0, soft = 0, tech = 0;
 };
 // The gems, coins and tech points that a pack holds.

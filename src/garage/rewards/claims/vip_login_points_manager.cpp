@@ -61,7 +61,15 @@ void VipLoginPointsManager::GetVipLoginPoints() {
     App::UserProfile().SetLastLoginDate(answer->lastLoginDate);
     App::UserProfile().SetLastVipLoginDate(answer->lastVipLoginDate);
   };
-  App::Claim<Answer>(this, {.request = App::GetVipLoginPoints,
-                            .pay = pay,
-                            .reveal = [](const Answer&) { RefreshDailyBox(); }});
+  const auto reveal = [this](const Answer&) {
+    _hasReconnected = false;
+    RefreshDailyBox();
+  };
+  // The server may have paid although its answer was lost. Each connect asks for the points again,
+  // so a second failure in a row does not connect anew.
+  const auto failed = [this] {
+    if (!std::exchange(_hasReconnected, true)) App::ResyncServer();
+  };
+  App::Claim<Answer>(
+      this, {.request = App::GetVipLoginPoints, .pay = pay, .reveal = reveal, .failed = failed});
 }

@@ -14,4 +14,6 @@ class VipLoginPointsManager final : public Component {
   void OnCreated() override;
   void OnDestroyed() override;
   void GetVipLoginPoints();
+
+  bool _hasReconnected = false;  // Since the last request that succeeded.
 };

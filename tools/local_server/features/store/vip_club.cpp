@@ -19,9 +19,20 @@ bool IsNewDaySince(const Ledger& ledger, std::optional<DateTime> last) {
   return !last || !last->IsSet() || (ledger.now + zone).Date() > (*last + zone).Date();
 }
 
+// The client grants this bonus by the same rule, just before it asks for the day's points.
+void GrantFirstLoginBonus(Ledger& ledger, int bonus) {
+  const HandlerResponses::UserProfile& user = ledger.user;
+  const auto missions = user.tutorials.find("Missions");
+  const bool taught = user.tutorials.contains("skipTutorials") ||
+                      (missions != user.tutorials.end() && std::ranges::count(missions->second, 1));
+  if (user.vipPoints < bonus && user.totalBattles == 2 && !taught)
+    ledger.Apply(VipPointsChange(bonus));
+}
+
 Json AskForVipPointsLogin(Ledger& ledger, const Json&) {
   HandlerResponses::UserProfile& user = ledger.user;
   const UserLocalProfileData& rules = *Catalogue::Current().userProfileData;
+  GrantFirstLoginBonus(ledger, rules.LoginBonusNoVip());
   const int before = user.vipPoints;
   if (IsNewDaySince(ledger, user.lastLoginDate)) {
     user.lastLoginDate = ledger.now;

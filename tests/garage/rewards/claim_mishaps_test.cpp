@@ -1,0 +1,271 @@
+// Every claim against everything that can happen to it. A new claim is one more row of `Claims`.
+#include <gmock/gmock.h>
+
+#include <valarray>
+
+#include "app/catalogue.h"
+#include "app/clock.h"
+#include "data/packs/coupon_data.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "events/event_state.h"
+#include "garage/rewards/claims/garage_home_claim_reward_controller.h"
+#include "garage/rewards/claims/reward_coupon_claimer.h"
+#include "garage/rewards/claims/vip_login_points_manager.h"
+#include "garage/rewards/daily/daily_login.h"
+#include "garage/rewards/daily/daily_login_window.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "local_server/economy/ledger.h"
+#include "metagame/records/events/timed_events.h"
+#include "support/game/claims_test.h"
+
+namespace {
+
+struct ClaimRow {
+  std::string name, route;
+  // Makes the same reward due on the server, however often it has been claimed before. The client
+  // then connects anew.
+  std::function<void(ClaimsTest&)> offer;
+  // Optional. It fetches what the claim needs after a connect, and opens its window.
+  std::function<void(ClaimsTest&)> open;
+  // Does nothing when nothing is offered.
+  std::function<void(ClaimsTest&)> tap;
+  // Takes away whatever waits for the answer.
+  std::function<void(ClaimsTest&)> close;
+  LocalServer::ReadyPlayer player{.battles = 3};
+};
+
+void PrintTo(const ClaimRow& row, std::ostream* out) { *out << row.name; }
+
+// Replaces a feature's stored state of the player on the server.
+template <class State>
+void PutState(ClaimsTest& test, State state) {
+  test.server->Transact([&](LocalServer::Transaction& transaction) {
+    transaction.State<State>(test.kPlayer) = state;
+  });
+}
+
+// A controller goes with the garage, as when a battle begins. The next `Get` makes a new one.
+template <class Controller>
+void DestroyController(ClaimsTest& test) {
+  App::Get<Controller>().Destroy();
+  test.world.Step(0);
+}
+
+struct StoredLogins {
+  static constexpr char kKey[] = "dailyLogin";
+  int cycle = 0;
+  DateTime start;
+  std::vector<int> collected{-1};
+  FIELDS(cycle, start, collected)
+};
+
+template <class Window>
+ClaimRow DailyLoginRow(std::string name, int cycle) {
+  return {
+      name,
+      "metagame.metagameHandler.getDailyCheckinResponse",
+      [=](ClaimsTest& test) { PutState(test, StoredLogins{cycle, App::ServerTime().Date(), {}}); },
+      [](ClaimsTest& test) {
+        test.Await(App::Get<DailyLogin>().Refresh());
+        DailyLogin::ShowWindow();
+        EXPECT_TRUE(test.Shows(ui::Get<Window>()));
+      },
+      [](ClaimsTest& test) {
+        if (test.ui.Visible(ui::Get<Window>(), "_receiveButton"))
+          test.ui.Tap(ui::Get<Window>(), "_receiveButton");
+      },
+      [](ClaimsTest& test) { test.ui.PressBack(); }};
+}
+
+struct StoredGift {
+  static constexpr char kKey[] = "victoryGift";
+  HandlerResponses::NovicePeriod period;
+  FIELDS(period)
+};
+
+// The single claim has one step left, and the claim of all has three.
+ClaimRow VictoryGiftRow(std::string name, bool claimAll) {
+  return {
+      name,
+      "metagame.userHandler.claimNoviceReward",
+      [=](ClaimsTest& test) {
+        StoredGift gift{{App::ServerTime().AddDays(-1), App::ServerTime().AddDays(1)}};
+        if (!claimAll) gift.period.rewardCollected = {0, 2};
+        PutState(test, gift);
+        test.EditPlayer([](Json& user) { user.Set("totalKills", 50); });
+      },
+      [](ClaimsTest& test) { test.Await(App::GetMetagameHandlerClient().ClaimNoviceReward(-1)); },
+      [=](ClaimsTest&) {
+        App::Get<GarageHomeClaimRewardController>().TryClaimNoviceReward(claimAll);
+      },
+      DestroyController<GarageHomeClaimRewardController>};
+}
+
+// The local server has no kill task, so this row brings one with a single condition.
+ClaimRow KillTaskRow() {
+  namespace Records = HandlerResponses::Metagame;
+  static constexpr char kRoute[] = "metagame.eventHandler.claimEventReward";
+  static constexpr int kCoins = 700;
+  const auto collected = std::make_shared<std::atomic<bool>>();
+  const auto event = [collected](DateTime now) {
+    Records::EventData task{.eid = UniqueId::GenerateName({}, "task"),
+                            .info = {now.AddDays(-1), now.AddDays(1)}};
+    if (*collected) task.info.rewardCollected = {0};
+    return task;
+  };
+  const auto serve = [=](LocalServer::Ledger& ledger, const Json&) {
+    if (collected->exchange(true)) throw LocalServer::Refusal{"nothing to claim"};
+    ledger.user.softCurrency += kCoins;
+    return WriteJson(Records::EventResult{event(ledger.now)});
+  };
+  return {"KillTask",
+          kRoute,
+          [=](ClaimsTest& test) {
+            *collected = false;
+            test.server->On(kRoute, LocalServer::Booked(serve));
+          },
+          [=](ClaimsTest&) {
+            const Records::EventData task = event(App::ServerTime());
+            Records::OfferData offer{.eventId = task.eid};
+            offer.winAndKill.conditions.emplace_back().reward.softCurrency = kCoins;
+            App::UserProfileData().SetOfferDatas(std::vector{offer});
+            App::SetEventContent(std::make_shared<Records::EventContent>(std::vector{task}));
+          },
+          [](ClaimsTest&) { App::Get<GarageHomeClaimRewardController>().TryClaimKillReward(); },
+          DestroyController<GarageHomeClaimRewardController>};
+}
+
+ClaimRow VipCouponRow() {
+  return {"VipCoupon",
+          "metagame.storeHandler.claimHcRewardCoupon",
+          [](ClaimsTest& test) {
+            test.EditPlayer([end = App::ServerTime().AddDays(3)](Json& user) {
+              for (const char* key : {"vipEndingDate", "activeVipHcRewardExpiringDate"})
+                user.Set(key, end);
+              for (const char* key : {"lastLoginDate", "lastVipLoginDate"})
+                user.Set(key, App::ServerTime());
+              user.Set("activeVipHcRewardId", IdOf(App::HcRewardCoupons()[0]));
+            });
+          },
+          [](ClaimsTest& test) { test.PassTime(TimeSpan::FromSeconds(3)); },
+          [](ClaimsTest&) { App::Get<RewardCouponClaimer>().ClaimHcRewardCoupon(); },
+          DestroyController<RewardCouponClaimer>};
+}
+
+// After two battles, a player who takes the tutorials also gets the first login bonus.
+ClaimRow LoginPointsRow(std::string name, int battles) {
+  return {name,
+          "metagame.storeHandler.askForVipPointsLogin",
+          [=](ClaimsTest& test) {
+            test.EditPlayer([=](Json& user) {
+              user.Set("lastLoginDate", App::ServerTime().AddDays(-2));
+              user.Set("vipPoints", 0);
+              if (battles == 2)
+                user.Set("tutorials", Json::Object{{"TutorialRewards", Json::Array{1}}});
+            });
+          },
+          {},
+          [](ClaimsTest&) { App::Get<VipLoginPointsManager>().VippointReceive(); },
+          DestroyController<VipLoginPointsManager>,
+          {.battles = battles}};
+}
+
+std::vector<ClaimRow> Claims() {
+  return {DailyLoginRow<NewPersonDailyLoginWindow>("FirstWeek", 0),
+          DailyLoginRow<DailyLoginWindow>("Month", 1),
+          VictoryGiftRow("VictoryGiftStep", false),
+          VictoryGiftRow("AllVictoryGiftSteps", true),
+          KillTaskRow(),
+          VipCouponRow(),
+          LoginPointsRow("LoginPoints", 3),
+          LoginPointsRow("FirstLoginBonus", 2)};
+}
+
+struct ClaimMishapsTest : ClaimsTest, testing::WithParamInterface<ClaimRow> {
+  // The coins, gems and VIP points in the server's record.
+  std::valarray<int> Booked() {
+    const Json user = server->Player(kPlayer);
+    return {user["softCurrency"].AsInt(), user["hardCurrency"].AsInt(), user["vipPoints"].AsInt()};
+  }
+
+  // Plays until every request has ended, and closes whatever has opened.
+  void PlayOut() {
+    for (int round = 0; round < 2; ++round) {
+      Wait(0.3);
+      Settle();
+      EXPECT_TRUE(PlayUntil([&] {
+        if (Stack().Count() > 1 && Stack().CanDismiss() && !ui.WindowsMove()) Stack().Back();
+        return Stack().Count() == 1 && !ui.WindowsMove();
+      }));
+    }
+  }
+
+  void Tap() { row.tap(*this); }
+  void TapWith(Mishap mishap) {
+    const size_t sent = server->Received(row.route).size();
+    server->Next(row.route, mishap);
+    Tap();
+    AwaitRequest(row.route, sent + 1);
+  }
+
+  // The server carries the claim out, but answers neither it nor its repetitions.
+  void TapWithoutAnswer() {
+    TapWith(Mishap::Withhold);
+    server->SetMischief(
+        [route = row.route, body = server->Received(row.route).back()](const auto& request) {
+          return request.route == route && request.body == body ? Mishap::Withhold : Mishap::None;
+        });
+    const size_t connects = server->Received("handshake").size();
+    const RealTime end = world.clock.Real() + 60;
+    EXPECT_TRUE(AwaitPeer([&] {
+      world.Step(0.25);
+      return world.clock.Real() > end || server->Received("handshake").size() > connects;
+    }));
+    server->SetMischief([](const auto&) { return Mishap::None; });
+  }
+
+  // Claims a new reward in this way, tries once more as usual, and returns what both have paid.
+  std::vector<int> GainOf(const std::function<void()>& attempt) {
+    row.offer(*this);
+    const std::valarray<int> before = Booked();
+    Resync();
+    for (const auto& claim : {attempt, std::function([this] { Tap(); })}) {
+      if (row.open) row.open(*this);
+      claim();
+      PlayOut();
+      EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
+    }
+    const std::valarray<int> gain = Booked() - before;
+    return {std::begin(gain), std::end(gain)};
+  }
+
+  const ClaimRow& row = GetParam();
+};
+
+TEST_P(ClaimMishapsTest, ItIsPaidOnceOnBothSidesAndCanBeTriedAgain) {
+  Enter(row.player);
+  PlayOut();
+  const std::vector<int> reward = GainOf([&] { Tap(); });
+  ASSERT_THAT(reward, testing::Contains(testing::Gt(0)));
+
+  const auto during = [&](const std::function<void()>& interruption) {
+    TapWith(Mishap::Delay);
+    interruption();
+    server->ReleaseDelayed();
+  };
+  const std::pair<const char*, std::function<void()>> mishaps[] = {
+      {"a refusal", [&] { TapWith(Mishap::Refuse); }},
+      {"no answer", [&] { TapWithoutAnswer(); }},
+      {"a second tap", [&] { during([&] { Tap(); }); }},
+      {"the window closed", [&] { during([&] { row.close(*this); }); }},
+      {"a reconnect half-way", [&] { during([&] { Resync(); }); }}};
+  for (const auto& [name, attempt] : mishaps) {
+    SCOPED_TRACE(name);
+    EXPECT_EQ(GainOf(attempt), reward);
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(EveryClaim, ClaimMishapsTest, testing::ValuesIn(Claims()),
+                         testing::PrintToStringParamName());
+
+}  // namespace
