@@ -5,18 +5,21 @@
 
 #include "app/catalogue.h"
 #include "app/clock.h"
+#include "app/requests/check_in.h"
+#include "commerce/billing/billing_sheet.h"
 #include "data/packs/coupon_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "events/event_state.h"
 #include "garage/rewards/claims/garage_home_claim_reward_controller.h"
 #include "garage/rewards/claims/reward_coupon_claimer.h"
 #include "garage/rewards/claims/vip_login_points_manager.h"
+#include "garage/rewards/daily/check_in_pack_popup.h"
 #include "garage/rewards/daily/daily_login.h"
 #include "garage/rewards/daily/daily_login_window.h"
-#include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "local_server/economy/ledger.h"
 #include "metagame/records/events/timed_events.h"
 #include "support/game/claims_test.h"
+#include "support/game/pay_sheet.h"
 
 namespace {
 
@@ -32,6 +35,12 @@ struct ClaimRow {
   // Takes away whatever waits for the answer.
   std::function<void(ClaimsTest&)> close;
   LocalServer::ReadyPlayer player{.battles = 3};
+  // What the server has paid so far, by the player's record. A reward with a chest needs a measure
+  // that is not random.
+  std::function<std::valarray<int>(const Json&)> paid = [](const Json& user) {
+    return std::valarray{user["softCurrency"].AsInt(), user["hardCurrency"].AsInt(),
+                         user["vipPoints"].AsInt()};
+  };
 };
 
 void PrintTo(const ClaimRow& row, std::ostream* out) { *out << row.name; }
@@ -83,14 +92,14 @@ struct StoredGift {
   FIELDS(period)
 };
 
-// The single claim has one step left, and the claim of all has three.
+// The single claim has one step left, and the claim of all has four.
 ClaimRow VictoryGiftRow(std::string name, bool claimAll) {
   return {
       name,
       "metagame.userHandler.claimNoviceReward",
       [=](ClaimsTest& test) {
         StoredGift gift{{App::ServerTime().AddDays(-1), App::ServerTime().AddDays(1)}};
-        if (!claimAll) gift.period.rewardCollected = {0, 2};
+        if (!claimAll) gift.period.rewardCollected = {0, 1, 3};
         PutState(test, gift);
         test.EditPlayer([](Json& user) { user.Set("totalKills", 50); });
       },
@@ -170,6 +179,35 @@ ClaimRow LoginPointsRow(std::string name, int battles) {
           {.battles = battles}};
 }
 
+ClaimRow CheckInPackRow() {
+  return {.name = "CheckInPack",
+          .route = "metagame.storeHandler.savePurchaseInfo",
+          .offer =
+              [](ClaimsTest& test) {
+                test.EditPlayer([](Json& user) {
+                  user.Member("extendRecord").Set("offerPacks", Json::Array{});
+                });
+              },
+          .open =
+              [](ClaimsTest& test) {
+                test.Await(App::GetCheckinInfo(false));
+                test.Stack().AppendWindow(ui::Get<CheckInPackPopup>());
+                EXPECT_TRUE(test.Shows(ui::Get<CheckInPackPopup>()));
+              },
+          .tap =
+              [](ClaimsTest& test) {
+                ui::Get<CheckInPackPopup>()->BuyItem();
+                if (test.PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }, 0.5))
+                  TestBilling().Sheet()->Choose(LocalBilling::Choice::Pay);
+              },
+          .close = [](ClaimsTest& test) { test.ui.PressBack(); },
+          .paid =
+              [](const Json& user) {
+                return std::valarray{
+                    static_cast<int>(user["extendRecord"]["offerPacks"].Items().size())};
+              }};
+}
+
 std::vector<ClaimRow> Claims() {
   return {DailyLoginRow<NewPersonDailyLoginWindow>("FirstWeek", 0),
           DailyLoginRow<DailyLoginWindow>("Month", 1),
@@ -178,15 +216,12 @@ std::vector<ClaimRow> Claims() {
           KillTaskRow(),
           VipCouponRow(),
           LoginPointsRow("LoginPoints", 3),
-          LoginPointsRow("FirstLoginBonus", 2)};
+          LoginPointsRow("FirstLoginBonus", 2),
+          CheckInPackRow()};
 }
 
 struct ClaimMishapsTest : ClaimsTest, testing::WithParamInterface<ClaimRow> {
-  // The coins, gems and VIP points in the server's record.
-  std::valarray<int> Booked() {
-    const Json user = server->Player(kPlayer);
-    return {user["softCurrency"].AsInt(), user["hardCurrency"].AsInt(), user["vipPoints"].AsInt()};
-  }
+  std::valarray<int> Booked() { return row.paid(server->Player(kPlayer)); }
 
   // Plays until every request has ended, and closes whatever has opened.
   void PlayOut() {
