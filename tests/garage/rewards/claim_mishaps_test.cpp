@@ -179,33 +179,37 @@ ClaimRow LoginPointsRow(std::string name, int battles) {
           {.battles = battles}};
 }
 
+// Its chests also fill the player's shells up to their limit.
 ClaimRow CheckInPackRow() {
-  return {.name = "CheckInPack",
-          .route = "metagame.storeHandler.savePurchaseInfo",
-          .offer =
-              [](ClaimsTest& test) {
-                test.EditPlayer([](Json& user) {
-                  user.Member("extendRecord").Set("offerPacks", Json::Array{});
-                });
-              },
-          .open =
-              [](ClaimsTest& test) {
-                test.Await(App::GetCheckinInfo(false));
-                test.Stack().AppendWindow(ui::Get<CheckInPackPopup>());
-                EXPECT_TRUE(test.Shows(ui::Get<CheckInPackPopup>()));
-              },
-          .tap =
-              [](ClaimsTest& test) {
-                ui::Get<CheckInPackPopup>()->BuyItem();
-                if (test.PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }, 0.5))
-                  TestBilling().Sheet()->Choose(LocalBilling::Choice::Pay);
-              },
-          .close = [](ClaimsTest& test) { test.ui.PressBack(); },
-          .paid =
-              [](const Json& user) {
-                return std::valarray{
-                    static_cast<int>(user["extendRecord"]["offerPacks"].Items().size())};
-              }};
+  return {
+      .name = "CheckInPack",
+      .route = "metagame.storeHandler.savePurchaseInfo",
+      .offer =
+          [](ClaimsTest& test) {
+            test.EditPlayer(
+                [](Json& user) { user.Member("extendRecord").Set("offerPacks", Json::Array{}); });
+          },
+      .open =
+          [](ClaimsTest& test) {
+            test.Await(App::GetCheckinInfo(false));
+            test.Stack().AppendWindow(ui::Get<CheckInPackPopup>());
+            EXPECT_TRUE(test.Shows(ui::Get<CheckInPackPopup>()));
+          },
+      .tap =
+          [](ClaimsTest& test) {
+            const auto popup = ui::Get<CheckInPackPopup>();
+            const auto& button = test.ui.Get<Button>(popup, "_purchaseButton");
+            if (!button.ActiveInHierarchy() || !button.Interactable()) return popup->BuyItem();
+            test.ui.Tap(popup, "_purchaseButton");
+            ASSERT_TRUE(test.PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }));
+            TestBilling().Sheet()->Choose(LocalBilling::Choice::Pay);
+          },
+      .close = [](ClaimsTest& test) { test.ui.PressBack(); },
+      .paid =
+          [](const Json& user) {
+            return std::valarray{
+                static_cast<int>(user["extendRecord"]["offerPacks"].Items().size())};
+          }};
 }
 
 std::vector<ClaimRow> Claims() {
