@@ -215,4 +215,14 @@ TEST_F(RevealTest, ABundleShowsEachOfItsChestsOnceAndLeavesNoWindowOpen) {
   }
 }
 
+TEST_F(RevealTest, ABundleWithAChestWaitsForTheOpenPopup) {
+  popup->ObtainData.Add(CommonData(ItemType::SoftCurrency, 1));
+  popup->FinishAdd();
+  LocalAnnex annex;
+  annex.hardCurrency = 9;
+  App::ShowAnnex(annex, {{.softCurrency = 2, .chestId = IdOf(Catalogue::Current().chests[0])}});
+  EXPECT_THAT(CollectRewards(*this), ElementsAre("Coins x1"));
+  EXPECT_THAT(CollectRewards(*this), ElementsAre("Gems x9", "Coins x2"));
+}
+
 }  // namespace
