@@ -1,6 +1,7 @@
 #include "battle/input/input_controller.h"
 #include "battle/visual/load_template.h"
 #include "data/gear/ammo_data.h"
+#include "data/gear/power_up_card_data.h"
 #include "data/gear/skill_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/canvas.h"
@@ -11,6 +12,7 @@
 #include "engine/physics/collider.h"
 #include "match/deck/gameplay_battle_deck.h"
 #include "match/hud/ammo/ammo_selector.h"
+#include "match/hud/ammo/ammo_slot.h"
 #include "match/hud/bars/energy_bar.h"
 #include "match/hud/guns/reload_rings.h"
 #include "match/hud/guns/sight_aim.h"
@@ -275,6 +277,26 @@ TEST_F(HudFight, EmptyPlacesOfABountyWarTakeDifferentShells) {
   const UniqueId ids[] = {IdOf(catalogue.ammo[1]), {}, {}};
   EXPECT_THAT(AmmoSelector::BountyWarAmmo(ids),
               testing::ElementsAre(catalogue.ammo[1], catalogue.ammo[2], catalogue.ammo[3]));
+}
+
+// Both open by themselves when a battle begins.
+TEST_F(HudFight, TheOpenDeckLeavesRoomForAFullDrawer) {
+  User::LocalProfile::Current()->EquippedAmmos() = {catalogue.ammo[1]->CreateItem(),
+                                                    catalogue.ammo[2]->CreateItem(),
+                                                    catalogue.ammo[3]->CreateItem()};
+  Begin();
+  own->UserProfile()->Profile().SetBattleDeck(
+      {Get<PowerUpCardData>("Escort"), nullptr, Get<PowerUpCardData>("Airstrike")});
+  hud->BattleDeck().SetActive(true);
+  hud->BattleDeck().Setup(*own);
+  StepFor(4);
+  Selector().OpenSelector();
+  ui.Tap(hud->BattleDeck(), "_openButton");
+  StepFor(0.5f);
+  Picture("hud_deck_and_drawer");
+  const Rect cards = ui.Get<RectTransform>(hud->BattleDeck(), "_items").ScreenRect();
+  const auto& first = *ui.Part(Selector(), "_drawer").GetComponentInChildren<AmmoSlot>();
+  EXPECT_LE(cards.Max().x, first.GetComponent<RectTransform>()->ScreenRect().Min().x);
 }
 
 TEST_F(HudFight, TheSubWeaponShowsItsMagazineOrItsReload) {
