@@ -19,6 +19,8 @@ class ModeItem final : public ui::Cell {
   // A tap on an open card. `_modelOpenEvent` follows it.
   Event<ModeItem&> OnSelect;
   Event<> _modelOpenEvent;
+  // If it is set, it replaces the entry's title of the rules.
+  LocalizationKey _ruleDescriptionTitleKey;
 
   void Setup(ModeEntryPtr data);
   void SetupData(ModeEntryPtr data) { _data = std::move(data); }
@@ -54,7 +56,6 @@ class ModeItem final : public ui::Cell {
   RealTime _shownAt;
 
   bool _allowSquad = false;
-  LocalizationKey _ruleDescriptionTitleKey;  // If it is set, it replaces the entry's.
   Ref<SceneObject> _modeObj, _selectedObj, _lockContent, _lockIcon, _lockTimeIcon;
   Ref<Button> _button, _ruleButton;
   Ref<Image> _icon, _scenery, _figure, _prize;
@@ -62,9 +63,9 @@ class ModeItem final : public ui::Cell {
   Ref<SceneObject> _newGo, _newActiveGo, _runningTip, _activeTimeContent;
   Ref<Text> _activeTimeText, _unlockModeTutorialText;
   Ref<SceneObject> _UnlockModeTutorial, _killTaskHandTip;
-  FIELDS_AND(ListCell, _allowSquad, _ruleDescriptionTitleKey, _modeObj, _selectedObj, _lockContent,
-             _lockIcon, _lockTimeIcon, _button, _ruleButton, _icon, _scenery, _figure, _prize,
-             _modeNameText, _modeTypeText, _goalText, _lockTips, _teamOpenTimes, _newGo,
-             _newActiveGo, _runningTip, _activeTimeContent, _activeTimeText,
-             _unlockModeTutorialText, _UnlockModeTutorial, _killTaskHandTip)
+  FIELDS_AND(ListCell, _allowSquad, _modeObj, _selectedObj, _lockContent, _lockIcon, _lockTimeIcon,
+             _button, _ruleButton, _icon, _scenery, _figure, _prize, _modeNameText, _modeTypeText,
+             _goalText, _lockTips, _teamOpenTimes, _newGo, _newActiveGo, _runningTip,
+             _activeTimeContent, _activeTimeText, _unlockModeTutorialText, _UnlockModeTutorial,
+             _killTaskHandTip)
 };

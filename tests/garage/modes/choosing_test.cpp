@@ -20,6 +20,7 @@
 #include "garage/inventory/loadout/loadout_slots.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_item.h"
+#include "garage/modes/mode_rule_popup.h"
 #include "garage/modes/mode_select_window.h"
 #include "garage/modes/mode_unlock_controller.h"
 #include "match/search/join_match_window.h"
@@ -89,6 +90,7 @@ TEST_F(ChoosingTest, TheVeteranReadsTheRulesAndIsRefusedForEachLack) {
   OpenModes();
   ui.Picture("modes_veteran");
   Tap(Card(ModeCardType::Conquest_Individual), "_ruleButton");
+  EXPECT_EQ(ui.TextOf(Windows::ModeRulePanel.Get(), "_titleText"), "Conquest");
   ui.Picture("modes_rules");
   Back();
   Tap(Card(ModeCardType::Conquest_Individual), "_button");
