@@ -9,7 +9,13 @@
 #include "commerce/billing/billing_sheet.h"
 #include "data/packs/coupon_data.h"
 #include "data/tunables/user_local_profile_data.h"
+#include "events/check_in/check_in_popup.h"
 #include "events/event_state.h"
+#include "events/social_follow/follow_fackbook_popup.h"
+#include "garage/battle_pack/battle_pack_manager.h"
+#include "garage/battle_pack/battle_pack_window.h"
+#include "garage/chests/slots/chest_opening_pop_up.h"
+#include "garage/chests/slots/chests_controller.h"
 #include "garage/rewards/claims/garage_home_claim_reward_controller.h"
 #include "garage/rewards/claims/reward_coupon_claimer.h"
 #include "garage/rewards/claims/vip_login_points_manager.h"
@@ -18,6 +24,7 @@
 #include "garage/rewards/daily/daily_login_window.h"
 #include "local_server/economy/ledger.h"
 #include "metagame/records/events/timed_events.h"
+#include "metagame/records/game_data/store.h"
 #include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
 
@@ -212,6 +219,112 @@ ClaimRow CheckInPackRow() {
           }};
 }
 
+// Taps the button if the player could.
+template <class Window>
+auto TapIfShown(const char* button) {
+  return [=](ClaimsTest& test) {
+    if (test.ui.Visible(ui::Get<Window>(), button)) test.ui.Tap(ui::Get<Window>(), button);
+  };
+}
+
+void PressBackKey(ClaimsTest& test) { test.ui.PressBack(); }
+
+ClaimRow SlotChestRow(std::string name, bool early) {
+  return {.name = name,
+          .route = fmt::format("metagame.metagameHandler.openChest{}", early ? "Earlier" : ""),
+          .offer =
+              [=](ClaimsTest& test) {
+                const DateTime end = App::ServerTime().AddMinutes(early ? 10 : -1);
+                const Json chest = Json::Object{{"itemId", IdOf(App::UserProfile().GetChest(1))},
+                                                {"rarity", "Common"},
+                                                {"timeOpened", end.AddMinutes(-15)},
+                                                {"deliverTime", end},
+                                                {"deliverTimeNoVip", end}};
+                test.EditPlayer([&](Json& user) {
+                  user.Set("chestSlots", Json::Array{chest, Json(), Json(), Json()});
+                });
+              },
+          .open =
+              [](ClaimsTest& test) {
+                App::Get<ChestsController>().ShowChestPopUp(0);
+                test.ui.Settle();
+              },
+          .tap = TapIfShown<ChestOpeningPopUp>(early ? "_openNowButton" : "_openButton"),
+          .close = PressBackKey,
+          .paid =
+              [](const Json& user) {
+                int cards = 0;
+                for (const auto& [id, amount] : user["cardCollection"].Members())
+                  cards += amount.AsInt();
+                return std::valarray{cards};
+              }};
+}
+
+struct StoredBattlePack : HandlerResponses::BattlePack {
+  static constexpr char kKey[] = "battlePack";
+};
+
+ClaimRow BattlePackRow() {
+  return {
+      .name = "BattlePack",
+      .route = "metagame.metagameHandler.openBattlePack",
+      .offer =
+          [](ClaimsTest& test) {
+            PutState(test, StoredBattlePack{{.id = UniqueId::Generate().ToString(),
+                                             .level = 1,
+                                             .startedAt = App::ServerTime(),
+                                             .pointsAccumulated = 400}});
+          },
+      .open = [](ClaimsTest& test) { test.Await(App::BattlePackManager().BattlePackServerSync()); },
+      .tap =
+          [](ClaimsTest&) {
+            if (App::BattlePackManager().CurrentPack()->CanBeOpened())
+              ui::Get<BattlePackWindow>()->OpenBattlePack();
+          },
+      .close = [](ClaimsTest&) { ui::Get<BattlePackWindow>()->CloseView(); },
+      .player = {.battles = 6},
+      .paid = [](const Json& user) { return std::valarray{user["techTreePoints"].AsInt()}; }};
+}
+
+struct StoredWeek {
+  static constexpr char kKey[] = "checkInWeek";
+  int cycle = -1;
+  FIELDS(cycle)
+};
+
+ClaimRow CheckInRow() {
+  return {"CheckIn",
+          "metagame.metagameHandler.getCheckinInfo",
+          [](ClaimsTest& test) { PutState(test, StoredWeek()); },
+          [](ClaimsTest& test) {
+            test.Await(App::GetCheckinInfo(false));
+            test.Stack().AppendWindow(ui::Get<CheckInPopup>());
+            EXPECT_TRUE(test.Shows(ui::Get<CheckInPopup>()));
+          },
+          TapIfShown<CheckInPopup>("_buyButton"),
+          PressBackKey};
+}
+
+ClaimRow FollowRow() {
+  return {"Follow",
+          "metagame.metagameHandler.giveConcernFbReward",
+          [](ClaimsTest& test) {
+            test.EditPlayer([end = App::ServerTime().AddDays(1)](Json& user) {
+              user.Set("concernFb", false);
+              user.Set("concernFbRewardEndDate", end);
+            });
+          },
+          [](ClaimsTest& test) {
+            const auto popup = ui::Get<FollowFackbookPopup>();
+            test.Stack().AppendWindow(popup);
+            EXPECT_TRUE(test.Shows(popup));
+            TapIfShown<FollowFackbookPopup>("_goFackBookButton")(test);
+            test.Wait(2.1);
+          },
+          TapIfShown<FollowFackbookPopup>("_collectRewardButton"),
+          PressBackKey};
+}
+
 std::vector<ClaimRow> Claims() {
   return {DailyLoginRow<NewPersonDailyLoginWindow>("FirstWeek", 0),
           DailyLoginRow<DailyLoginWindow>("Month", 1),
@@ -221,7 +334,12 @@ std::vector<ClaimRow> Claims() {
           VipCouponRow(),
           LoginPointsRow("LoginPoints", 3),
           LoginPointsRow("FirstLoginBonus", 2),
-          CheckInPackRow()};
+          CheckInPackRow(),
+          SlotChestRow("ReadyChest", false),
+          SlotChestRow("EarlyChest", true),
+          BattlePackRow(),
+          CheckInRow(),
+          FollowRow()};
 }
 
 struct ClaimMishapsTest : ClaimsTest, testing::WithParamInterface<ClaimRow> {

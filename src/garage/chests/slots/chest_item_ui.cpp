@@ -7,6 +7,7 @@
 #include "data/chests/crate_data.h"
 #include "data/chests/user_chest_slots.h"
 #include "data/definition_host.h"
+#include "engine/base/log.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/math/random.h"
@@ -101,6 +102,8 @@ void ChestItemUI::RefreshState() {
                        {.ticked = [this](TimeSpan left) { ShowTimeLeft(left); }});
   }
   UpdateAlert.Raise();
+  Log::Debug("<color=#00ff00>slot:{},chestTitle:{},chestState:{}</color>", _slot,
+             _chestItem ? _chestItem->Title() : "chestItem=null", EnumName(_state));
 }
 
 void ChestItemUI::ShowTimeLeft(TimeSpan left) {

@@ -9,6 +9,7 @@
 #include "data/chests/chest_data.h"
 #include "data/progress/vip_level_data.h"
 #include "data/store/discount.h"
+#include "engine/base/log.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -60,6 +61,7 @@ void ChestRewardsPopUp::ChangeCurrentMultiple(int number) {
   int& count = currentMultipleTemp;
   count = number == 0 ? maxMultiple : count + (std::abs(number) == 1 ? number : 0);
   count = Clamp(count, 1, maxMultiple);
+  Log::Debug("<color=#ff0000>currentMultipleTemp:{}</color>", count);
   _currentMultiple->SetText(Format("{0}/{1}", count, maxMultiple));
   _reduceButton->SetInteractable(count != 1);
   _addButton->SetInteractable(count != maxMultiple);

@@ -7,6 +7,7 @@
 #include "app/session.h"
 #include "data/catalogue.h"
 #include "data/chests/user_chest_slots.h"
+#include "engine/base/pending.h"
 #include "garage/chests/opening/chest_opener.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/chests/slots/chest_item_ui.h"
@@ -71,7 +72,9 @@ void ChestsController::Refresh() {
   UpdateChestSlots();
   App::UserProfile().SetChestsNewIndex();
   RefreshChests();
-  if (IsAfterFirstBattle() && !IsChestTutorialDone()) HandleTutorialChest();
+  if (!IsAfterFirstBattle()) return;
+  Pending("the tutorial");  // Its canvas over the slots, `_boxCanvas`, shows only now.
+  if (!IsChestTutorialDone()) HandleTutorialChest();
 }
 
 void ChestsController::UpdateChestSlots() {
