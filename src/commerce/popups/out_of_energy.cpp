@@ -19,6 +19,7 @@
 #include "garage/inventory/inventory_notification.h"
 #include "garage/left_panel/garage_left_panel.h"
 #include "garage/level_select/level_select_controller.h"
+#include "garage/top_bar/gas_refill.h"
 #include "platform/environment/app_environment.h"
 #include "profile/inventory/consumable_inventory.h"
 #include "profile/local_profile.h"
@@ -105,6 +106,7 @@ void OutOfEnergy::ShowWaysToRefill() {
   const bool free = RefillIsFree();
   if (free) Analytics::MetagameTutorial23();
   const Def<PackItemData> refill = App::UserProfileData().FullEnergyPack();
+  _refillDial->SetRefill(App::UserProfile().MaxEnergy());
   _freeButton->SetActive(free);
   _freeButton->Show({});
   _paidButton->SetActive(!free && refill);
@@ -150,6 +152,8 @@ void OutOfEnergy::ShowCounters() {
 
 void OutOfEnergy::UpdateWatchAds() {
   _videoOffer->SetActive(App::AdsManager().CanShowVideo(EnergyAdPlacement()));
+  if (const auto* video = dynamic_cast<const AdsPlacementData*>(EnergyAdPlacement().get()))
+    _videoDial->SetRefill(video->EnergyReward().Energy(), video->EnergyReward().MaxOut());
 }
 
 void OutOfEnergy::UpdateRatingState() {

@@ -5,6 +5,7 @@
 #include "ui/kit/price_button.h"
 #include "ui/window.h"
 
+class GasRefill;
 namespace ui {
 class Meter;
 }
@@ -49,6 +50,7 @@ class OutOfEnergy final : public GameScreen::Window {
 
   Ref<Text> waitTime, _waitLabel, _textEnergy, _unlimitedEnergyWaitTime;
   Ref<ui::Meter> _meter;
+  Ref<GasRefill> _refillDial, _videoDial;
   Ref<SceneObject> _refillGroup, _fullGroup, _unlimitedGroup, _videoOffer, _unlimitedOffer;
   Ref<ui::PriceButton> _freeButton, _paidButton, _unlimited3HoursButton;
   Ref<Button> _videoButton, _unlimitedEnergyButton, _unlimitedEnergyOfferButton;
@@ -59,8 +61,8 @@ class OutOfEnergy final : public GameScreen::Window {
   LocalizationKey _nextPointKey = "outOfEnergy.nextPoint",
                   _threePointsKey = "outOfEnergy.threePoints";
   FIELDS_AND(GameScreen::Window, waitTime, _waitLabel, _textEnergy, _unlimitedEnergyWaitTime,
-             _meter, _refillGroup, _fullGroup, _unlimitedGroup, _videoOffer, _unlimitedOffer,
-             _freeButton, _paidButton, _unlimited3HoursButton, _videoButton, _unlimitedEnergyButton,
-             _unlimitedEnergyOfferButton, _addEnenrgyGroove, _getTip, _freeSlot,
-             unlimitedEnergy3Hours, _nextPointKey, _threePointsKey)
+             _meter, _refillDial, _videoDial, _refillGroup, _fullGroup, _unlimitedGroup,
+             _videoOffer, _unlimitedOffer, _freeButton, _paidButton, _unlimited3HoursButton,
+             _videoButton, _unlimitedEnergyButton, _unlimitedEnergyOfferButton, _addEnenrgyGroove,
+             _getTip, _freeSlot, unlimitedEnergy3Hours, _nextPointKey, _threePointsKey)
 };

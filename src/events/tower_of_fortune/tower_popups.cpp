@@ -16,6 +16,8 @@ GameScreen::Window* TowerOfFortuneDailyVipPopup() {
   return {};
 }
 
+void SetTowerOfFortuneEntryScreen(GameScreen::UIScreen& screen) { Pending("the tower of fortune"); }
+
 bool TowerOfFortuneCostsEntry() {
   Pending("the tower of fortune");
   return {};

@@ -8,6 +8,8 @@ namespace App {
 // Null while the tower has none.
 GameScreen::Window* TowerOfFortuneEntryPopup();
 GameScreen::Window* TowerOfFortuneDailyVipPopup();
+// Tells the entry popup which screen presents it.
+void SetTowerOfFortuneEntryScreen(GameScreen::UIScreen& screen);
 // Whether the tower is switched on and entering it has a price.
 bool TowerOfFortuneCostsEntry();
 

@@ -3,14 +3,19 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "engine/canvas/rect_transform.h"
+#include "engine/world/component_class.h"
 #include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
 #include "garage/troop/tank_troop_index.h"
 #include "profile/local_profile.h"
 
+REGISTER_COMPONENT(DryControllerTankItem);
+
 void DryControllerTankItem::OnBeginDrag(const PointerEvent& event) {
-  const TroopTankCard* card = Object().GetComponentInChildren<TroopTankCard>();
+  // An empty slot has a hidden card without a tank, so it must not take the clone's last one.
+  const TroopTankCard* card =
+      Object().GetComponentInChildren<TroopTankCard>(Search::IncludeInactive);
   tankItem = card ? card->Tank() : itemClone ? itemClone->Tank() : nullptr;
   if (!itemClone || !tankItem) return;
   itemClone->SetActive(true);

@@ -14,7 +14,9 @@ class DryControllerTankItem final : public Component, public IDragHandler {
  public:
   // The card that follows the finger. Without one, nothing moves.
   Ref<TroopTankCard> itemClone;
+  bool draggable = false;
 
+  bool WantsDrag(const PointerEvent& event) const override { return draggable; }
   void OnBeginDrag(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent& event) override;

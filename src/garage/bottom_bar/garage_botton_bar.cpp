@@ -18,7 +18,9 @@
 #include "engine/world/component_class.h"
 #include "events/missions/missions_manager.h"
 #include "garage/bottom_bar/activity_customs.h"
+#include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/rewards/popups/daily_mission_reward.h"
+#include "garage/unlocks/function_unlock_anim_status.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/inventory/inventory.h"
@@ -39,12 +41,11 @@ bool IsBeforeFirstBattle() {
   return !profile.Id().IsEmpty() && profile.Stats().Battles == 0;
 }
 
-Routine RankChangedShow() {
+Routine RankChangedShow(std::function<void(GameScreen::UIScreen&)> presented) {
   const Ref<DailyMissionRewardWindow> reward = ui::Find<DailyMissionRewardWindow>();
   while (reward && reward->Active()) co_await NextFrame{};
   App::ScreenManager()->EnqueueWindow(ui::Get<PlayerRankUpWindow>(),
-                                      GameScreen::WindowPriority::High,
-                                      [](auto&) { App::SetTriggerRankUpgradePrompt(false); });
+                                      GameScreen::WindowPriority::High, std::move(presented));
 }
 
 }  // namespace
@@ -62,12 +63,14 @@ void GarageBottonBar::Wire(Wiring& w) {
   w.Click(_socialButton, &GarageBottonBar::ShowSocialScreen);
   WireSlots(w);
   w.StartsHidden(_missionHandPanel, _chestMissionTip, _formationHandleTipGo, _hasNewOffer,
-                 _hasFreeItem);
+                 _hasFreeItem, _draggedCard);
 }
 
 void GarageBottonBar::OnCreated() {
   Window::OnCreated();
   if (!App::GarageControllers()) return;
+  FunctionUnlockAnimStatus::AddTo(_commanderButton->Object(), UnlockType::Commander);
+  FunctionUnlockAnimStatus::AddTo(_socialButton->Object(), UnlockType::legion);
   FollowFeatures();
   App::FollowProfile(this, [this](User::LocalProfile& profile) { Follow(profile); });
   if (App::TriggerRankUpgradePrompt()) QueueRankUp();
@@ -100,11 +103,15 @@ void GarageBottonBar::Show() {
   Window::Show();
   if (!App::GarageControllers()) return;
   ShowAll();
+  FinishUnlockTanksMission();
+  App::Get<SpecialOfferController>().TryEnqueueVIPOfferPopup();
+  Pending("the special offers");  // The recharge window's `playAnimator` is set here.
+}
+
+void GarageBottonBar::FinishUnlockTanksMission() {
   App::MissionsManager().UpDateNewMissionProgress(
       NewMissionType::NEWHASTANK,
       static_cast<int>(App::UserProfile().Inventory().Items<TankItem>().size()));
-  App::Get<SpecialOfferController>().TryEnqueueVIPOfferPopup();
-  Pending("the special offers");  // The recharge window's `playAnimator` is set here.
 }
 
 void GarageBottonBar::ShowAll() {
@@ -132,7 +139,7 @@ void GarageBottonBar::ShowInit() {
     settings.SetInt("SecondSlotPop", 1);
     settings.SetInt("TankControllerMode", 0);
   }
-  if (const auto upgrades = ui::Find<CustomsStoreWindow>()) upgrades->IsTechButtonInter = false;
+  if (const auto upgrades = ui::Find<CustomsStoreWindow>()) upgrades->isClickTechButton = false;
   HasActivity();
   NoNewHelpRequests();
   RefreshShopNewTip();
@@ -146,7 +153,12 @@ void GarageBottonBar::OnDisabled() {
 }
 
 // The wait runs on the screen manager, since showing or dismissing the bar would end it.
-void GarageBottonBar::QueueRankUp() { App::ScreenManager()->Start(RankChangedShow()); }
+void GarageBottonBar::QueueRankUp() {
+  App::ScreenManager()->Start(RankChangedShow([bar = Ref(this), atHome = Active()](auto&) {
+    if (bar && atHome) bar->MissionRewardShowStart = true;
+    App::SetTriggerRankUpgradePrompt(false);
+  }));
+}
 
 void GarageBottonBar::VipLevelUp() {
   const Def<VipLevelData> level = App::UserProfile().VipLevel();

@@ -3,11 +3,13 @@
 #include <memory>
 #include <vector>
 
+#include "core/definitions/def.h"
 #include "data/fwd.h"
 #include "profile/fwd.h"
 #include "ui/window.h"
 
 class TroopSlotView;
+class TroopTankCard;
 
 // The lower part of the garage's home: the menu buttons, the troop's slots and the battle button.
 // Its `EventOnOpenTransitionFinished` tells that the home screen has opened. See docs/home.md.
@@ -37,6 +39,9 @@ class GarageBottonBar final : public GameScreen::Window {
   // Collects the patterns and decals that the running activities give away.
   void RefreshActiveCustoms();
 
+  // Set once a rank that was reached on the home screen has been celebrated.
+  bool MissionRewardShowStart = false;
+
   // Where the buttons lead (navigation.cpp).
   void ShowGameModes();
   void ShowModeSeletScreen();
@@ -54,7 +59,7 @@ class GarageBottonBar final : public GameScreen::Window {
   void ShowCommanderScreen();
 
   // The troop's slots (troop_slots.cpp). The troop editor's screen also holds this bar, and calls
-  // `SetEditing`: the menu then gives way to each slot's own buttons.
+  // `SetEditing`: the menu then gives way to each slot's own buttons, and the cards can be dragged.
   void SetEditing(bool editing);
   // Makes the slot the one that the garage works on, and its tank the equipped one.
   void SelectSlot(int slot);
@@ -67,6 +72,8 @@ class GarageBottonBar final : public GameScreen::Window {
   void HidEquipButtons(bool show);
   void SetEquipButtonsActive(int slot, bool isActive);
   bool EquipButtomActiveInHierarchy(int slot) const;
+  // A tank may leave the troop only while another one stays.
+  static bool CanChangeTank();
   void ShowTankStateUI(bool isShow);
   void HideLockTankEffect();
   void ShowLockTroopPop(int slot);
@@ -84,6 +91,8 @@ class GarageBottonBar final : public GameScreen::Window {
   void CloseTankTip();
   static bool NewAccessoryWeaponForAllTank();
   static void ReadNewAccessoryWeaponAlert();
+  // The tanks that the player lacks, and that rank and VIP allow buying.
+  static std::vector<Def<TankData>> SetCanBuyTank();
 
   // The marks about everything else (feature_alerts.cpp).
   void HasNewOffer();
@@ -107,6 +116,7 @@ class GarageBottonBar final : public GameScreen::Window {
   void Follow(User::LocalProfile& profile);
   void ShowAll();
   void ShowInit();
+  static void FinishUnlockTanksMission();
   void QueueRankUp();
   void VipLevelUp();
   void ShowHand(const Ref<SceneObject>& hand, bool active);
@@ -127,6 +137,7 @@ class GarageBottonBar final : public GameScreen::Window {
 
   Ref<SceneObject> _dock, _tankStateContent;
   std::vector<Ref<TroopSlotView>> _slots;
+  Ref<TroopTankCard> _draggedCard;
   Ref<Button> _battleButton, _storeButton, _tankStoreButton, _troopButton, _upgradeButton,
       _decorateButton, _commanderButton, _socialButton;
   Ref<SceneObject> _missionHandPanel, _chestMissionTip, _formationHandleTipGo;
@@ -141,14 +152,14 @@ class GarageBottonBar final : public GameScreen::Window {
                   _upgradeDiscountSoftKey = "home.upgradeSale",
                   _upgradeDiscountHardKey = "home.speedUpSale",
                   _tankBuydiscountKey = "home.tankSale";
-  FIELDS_AND(GameScreen::Window, _dock, _tankStateContent, _slots, _battleButton, _storeButton,
-             _tankStoreButton, _troopButton, _upgradeButton, _decorateButton, _commanderButton,
-             _socialButton, _missionHandPanel, _chestMissionTip, _formationHandleTipGo, _newAddTank,
-             newAccessoryWeaponAlertGo, _arrivedUpgrade, _unlockedNewTankAlert, _canUpgradeT,
-             _UpgradIngT, _arrivedCustom, _canUpgrade, _UpgradIng, _hasNewOffer, _hasActivity,
-             _hasFreeItem, _shopAlertNewObj, _otherAlerts, _hasSocialNews, _decorateAlertNewObj,
-             _decorateAlertObj, _customsAlert, _commanderAlert, commanderNewAlertGo,
-             _teamBattleTipGo, _upgradeDiscountPanel, _upgradeDiscountObj, _tankBuyDiscountObj,
-             _upgradeDiscountText, _unlockTankSlot, _upgradeDiscountSoftKey,
-             _upgradeDiscountHardKey, _tankBuydiscountKey)
+  FIELDS_AND(GameScreen::Window, _dock, _tankStateContent, _slots, _draggedCard, _battleButton,
+             _storeButton, _tankStoreButton, _troopButton, _upgradeButton, _decorateButton,
+             _commanderButton, _socialButton, _missionHandPanel, _chestMissionTip,
+             _formationHandleTipGo, _newAddTank, newAccessoryWeaponAlertGo, _arrivedUpgrade,
+             _unlockedNewTankAlert, _canUpgradeT, _UpgradIngT, _arrivedCustom, _canUpgrade,
+             _UpgradIng, _hasNewOffer, _hasActivity, _hasFreeItem, _shopAlertNewObj, _otherAlerts,
+             _hasSocialNews, _decorateAlertNewObj, _decorateAlertObj, _customsAlert,
+             _commanderAlert, commanderNewAlertGo, _teamBattleTipGo, _upgradeDiscountPanel,
+             _upgradeDiscountObj, _tankBuyDiscountObj, _upgradeDiscountText, _unlockTankSlot,
+             _upgradeDiscountSoftKey, _upgradeDiscountHardKey, _tankBuydiscountKey)
 };

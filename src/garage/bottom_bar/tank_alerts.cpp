@@ -93,6 +93,18 @@ void GarageBottonBar::ReadNewAccessoryWeaponAlert() {
   }
 }
 
+std::vector<Def<TankData>> GarageBottonBar::SetCanBuyTank() {
+  const User::LocalProfile& profile = App::UserProfile();
+  const bool hasVip = profile.HasVip();
+  std::vector<Def<TankData>> tanks;
+  for (const Def<TankData>& tank : AllTanks()) {
+    if (profile.IsRankUnlocked(&*tank) && (hasVip || !tank->RequiresPremium()) &&
+        !profile.HasTank(tank))
+      tanks.push_back(tank);
+  }
+  return tanks;
+}
+
 void GarageBottonBar::TanKTroopAlertShow() {
   std::vector<UpgradeNews> troop;
   for (const auto& tank : App::UserProfile().EquippedTanks())

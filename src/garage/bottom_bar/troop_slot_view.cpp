@@ -8,6 +8,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "garage/bottom_bar/dry_controller_tank_item.h"
 #include "garage/troop/tank_slot_build_factory_manager.h"
 #include "garage/troop/tank_troop_index.h"
 #include "ui/theme.h"
@@ -54,6 +55,7 @@ void TroopTankCard::Setup(std::shared_ptr<TankItem> tank) {
 
 void TroopSlotView::Wire(Wiring& w) {
   w.Needs<TankTroopIndex>();
+  w.Needs<DryControllerTankItem>();
   w.StartsHidden(selectEffect, troopSelect, claimTip, upgradeTip, editorContent, exChangeButton);
 }
 

@@ -4,6 +4,7 @@
 #include "app/session.h"
 #include "data/progress/rank_data.h"
 #include "engine/storage/settings.h"
+#include "garage/bottom_bar/dry_controller_tank_item.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/display/garage_tank_select_controller.h"
@@ -55,6 +56,12 @@ void GarageBottonBar::WireSlots(Wiring& w) {
 void GarageBottonBar::SetEditing(bool editing) {
   _editing = editing;
   _dock->SetActive(!editing);
+  _draggedCard->SetActive(false);
+  for (const Ref<TroopSlotView>& view : _slots) {
+    auto& drag = *view->GetComponent<DryControllerTankItem>();
+    drag.draggable = editing;
+    drag.itemClone = _draggedCard;
+  }
   ShowEntries();
   ResetExChangeButton();
   ShowTroop();
@@ -102,7 +109,7 @@ void GarageBottonBar::ShowTankTroopInfo(int index, const std::shared_ptr<TankIte
     view.selectEffect->SetActive(!filled && usable && App::IsTroopEditorAvailable());
     view.editorContent->SetActive(_editing && usable);
     SetEquipButtonsActive(slot, !filled);
-    view.removeButton->SetActive(filled && profile.EquippedTankCount() > 1);
+    view.removeButton->SetActive(filled && CanChangeTank());
   }
 }
 
@@ -177,6 +184,8 @@ void GarageBottonBar::SetEquipButtonsActive(int slot, bool isActive) {
 bool GarageBottonBar::EquipButtomActiveInHierarchy(int slot) const {
   return slot >= 0 && slot < std::ssize(_slots) && _slots[slot]->equipButton->ActiveInHierarchy();
 }
+
+bool GarageBottonBar::CanChangeTank() { return App::UserProfile().EquippedTankCount() > 1; }
 
 void GarageBottonBar::ShowTankStateUI(bool isShow) { _tankStateContent->SetActive(isShow); }
 

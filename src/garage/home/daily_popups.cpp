@@ -14,6 +14,7 @@
 #include "commerce/vip/vip_notices.h"
 #include "data/packs/pack_item_data.h"
 #include "data/progress/rank_data.h"
+#include "data/store/coupons.h"
 #include "engine/base/pending.h"
 #include "engine/storage/settings.h"
 #include "events/event_state.h"
@@ -92,7 +93,10 @@ void DailyPopups::Follow(User::LocalProfile& profile) {
 
 void DailyPopups::ShowVipRewardExpireWindow() {
   const User::LocalProfile& profile = App::UserProfile();
-  if (!profile.DiscountCoupon() && !profile.HcRewardCoupon()) return;
+  if (!profile.DiscountCoupon() && profile.PendingDiscountCoupons().Count() == 0 &&
+      !profile.HcRewardCoupon() && profile.PendingHcRewardCoupons().Count() == 0) {
+    return;
+  }
   QueueDaily("VipRewardExpireWindow", WindowPriority::High, [] {
     const auto window = ui::Get<VipRewardExpireWindow>();
     return window->FiltrateCoupon() ? window : nullptr;
@@ -126,8 +130,15 @@ void DailyPopups::ShowFirstIapBonus() {
 }
 
 void DailyPopups::ShowLuckyDraw() {
-  if (BattlesFought() > 4)
-    QueueDaily("ShowLuckyDraw", WindowPriority::LuckyDraw, App::TowerOfFortuneEntryPopup);
+  const App::Gate gate("ShowLuckyDraw");
+  if (BattlesFought() <= 4 || !gate.IsOpen()) return;
+  GameScreen::Window* popup = App::TowerOfFortuneEntryPopup();
+  if (!popup) return;
+  App::ScreenManager()->EnqueueWindow(popup, WindowPriority::LuckyDraw,
+                                      [gate](GameScreen::UIScreen& screen) {
+                                        App::SetTowerOfFortuneEntryScreen(screen);
+                                        gate.CloseForToday();
+                                      });
 }
 
 void DailyPopups::TowerOfFortuneDailyPop() {

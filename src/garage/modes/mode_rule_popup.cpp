@@ -32,7 +32,10 @@ void ModeRulePopup::TakeAdvise(std::vector<LocalizationKey> lines, Def<ModeData>
   currentMode = std::move(mode);
 }
 
-void ModeRulePopup::TakeAdvise(std::string title) { _titleText->SetText(std::move(title)); }
+void ModeRulePopup::TakeAdvise(std::string title) {
+  _modeName = std::move(title);
+  _titleText->SetText(_modeName);
+}
 
 void ModeRulePopup::Show() {
   Window::Show();

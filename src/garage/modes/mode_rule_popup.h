@@ -4,11 +4,12 @@
 
 #include "core/definitions/def.h"
 #include "data/fwd.h"
+#include "garage/top_bar/top_bar_page.h"
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 
 // The rules of a mode: a title and a list of lines.
-class ModeRulePopup final : public GameScreen::Window {
+class ModeRulePopup final : public GameScreen::Window, public ITopBarPage {
  public:
   // Fills the popup of the menus and lays it over the top screen.
   static void Open(std::vector<LocalizationKey> lines, std::string title, Def<ModeData> mode = {});
@@ -17,6 +18,7 @@ class ModeRulePopup final : public GameScreen::Window {
   void TakeAdvise(std::vector<LocalizationKey> lines, Def<ModeData> mode = {});
   void TakeAdvise(std::string title);
   void Show() override;
+  std::optional<std::string> TopBarTitle() override { return _modeName; }
 
  private:
   std::string LineText(size_t index) const;
@@ -24,6 +26,7 @@ class ModeRulePopup final : public GameScreen::Window {
   std::vector<LocalizationKey> _keys;
   std::vector<Ref<SceneObject>> _items;
   Def<ModeData> currentMode;
+  std::string _modeName;
 
   Ref<SceneObject> _content;
   Template<SceneObject> _template;

@@ -4,6 +4,7 @@
 #include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/coupons/coupons_list_window.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "data/packs/coupon_data.h"
 #include "data/progress/medal_data.h"
@@ -116,7 +117,7 @@ void GarageSideBar::PressedVip() {
   App::ScreenManager()->ShowScreen(Screens::VipLevelInfoScreen);
   const User::LocalProfile& profile = App::UserProfile();
   if ((profile.HcRewardCoupon() || profile.DiscountCoupon()) && !std::exchange(_viewdCoupons, true))
-    Pending("the coupon windows");
+    App::ScreenManager()->AppendWindow(ui::Get<CouponsListWindow>());
 }
 
 void GarageSideBar::PressedRewardCoupon() {

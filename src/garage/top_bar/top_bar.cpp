@@ -3,6 +3,7 @@
 #include "app/menu_flags.h"
 #include "app/menus/follow_profile.h"
 #include "app/services.h"
+#include "commerce/offers/activity_popup.h"
 #include "commerce/vip/vip_notices.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -61,6 +62,7 @@ void TopBar::RegisterEvents(User::LocalProfile& profile) {
   UpdateCurrency();
   UpdateClanWarUI();
   CheckHasNotification();
+  if (Active()) CheckOffers();  // A connect may bring a promotion, or end one.
 }
 
 void TopBar::UpdateUser() {
@@ -146,6 +148,11 @@ void TopBar::ShowBackButton(bool show) {
 void TopBar::ShowClanWarContent(bool show) { ClanWarContent->SetActive(show); }
 
 SceneObject& TopBar::RuleContent() const { return _ruleContent->Object(); }
+
+::ActivityPopup& TopBar::ActivityPopup() {
+  ::ActivityPopup* banner = GetComponent<::ActivityPopup>();
+  return banner ? *banner : Object().AddComponent<::ActivityPopup>();
+}
 
 void TopBar::SetTopMask(bool state, std::function<void()> onClick) {
   _topMask->SetActive(state);

@@ -6,6 +6,7 @@
 #include "profile/fwd.h"
 #include "ui/window.h"
 
+class ActivityPopup;
 class GasBar;
 class NumberCounter;
 class PlayerCard;
@@ -23,6 +24,8 @@ class TopBar final : public GameScreen::Window {
   void ShowBackButton(bool show);
   void ShowClanWarContent(bool show);
   SceneObject& RuleContent() const;
+  // The banner of a discount, which the pages of upgrades and of tanks fill and switch.
+  ::ActivityPopup& ActivityPopup();
   // Covers the bar. A tap on the cover runs `onClick`, if there is one.
   void SetTopMask(bool state, std::function<void()> onClick = {});
   void ShowBankPoint();

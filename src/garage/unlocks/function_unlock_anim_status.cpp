@@ -1,9 +1,11 @@
 #include "garage/unlocks/function_unlock_anim_status.h"
 
+#include "app/menus/follow_profile.h"
 #include "app/per_world.h"
 #include "app/requests/tutorial_records.h"
 #include "app/session.h"
 #include "engine/animation/tween.h"
+#include "engine/base/pending.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/world/component_class.h"
 #include "profile/local_profile.h"
@@ -11,9 +13,32 @@
 
 REGISTER_COMPONENT(FunctionUnlockAnimStatus);
 
+namespace {
+
+// Without the announcement, nothing would reveal a hidden button.
+bool AreUnlocksAnnounced() {
+  engine::Pending("the tutorial");
+  return false;
+}
+
+}  // namespace
+
 Event<>& FunctionUnlockAnimStatus::TargetAppears() { return App::PerWorld<TargetAppears>(); }
 
+void FunctionUnlockAnimStatus::AddTo(SceneObject& button, UnlockType type) {
+  if (!AreUnlocksAnnounced()) return;
+  if (!button.GetComponent<CanvasGroup>()) button.AddComponent<CanvasGroup>();
+  button.AddComponent<FunctionUnlockAnimStatus>()._unlockType = type;
+}
+
+// The placeholder before the first connect has no battles, so it would pass for a new player.
 void FunctionUnlockAnimStatus::OnStart() {
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    if (!profile.Id().IsEmpty() && !std::exchange(_decided, true)) HideUntilAnnounced();
+  });
+}
+
+void FunctionUnlockAnimStatus::HideUntilAnnounced() {
   constexpr int kLastBattleOfNewPlayer = 4;
   CanvasGroup* group = GetComponent<CanvasGroup>();
   if (!group) return;

@@ -38,11 +38,17 @@ class FunctionUnlockAnimStatus final : public Component {
   // The tutorial raises this when the flying icon of a feature arrives.
   static Event<>& TargetAppears();
 
+  // Puts the component and its group on a feature's button.
+  static void AddTo(SceneObject& button, UnlockType type);
+
   UnlockType _unlockType = UnlockType::BuyUpgrades;
 
  private:
   void OnStart() override;
+  void HideUntilAnnounced();
   void Change();
+
+  bool _decided = false;
 
   FIELDS(_unlockType)
 };

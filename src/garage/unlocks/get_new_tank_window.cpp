@@ -10,6 +10,7 @@
 #include "engine/animation/curve.h"
 #include "engine/base/pending.h"
 #include "engine/canvas/graphics/image.h"
+#include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
@@ -160,20 +161,23 @@ void GetNewTankWindow::ShowSkills() {
 
 // The skills slide in, then comes the sub-weapon, and last the button.
 Routine GetNewTankWindow::SkillListAnim() {
+  _scrollRect->SetEnabled(false);
   _content->SetActive(false);
   _subWeaponPanel->SetActive(false);
   _openCustomsButton->SetActive(false);
   co_await Seconds{kListDelay};
 
+  _content->SetActive(true);
+  _scrollRect->SetNormalizedPosition(Axis::Horizontal, 0);  // This also lays the cells out.
   RectTransform& list = RectOf(*_content);
   const float width = list.Width(), y = list.AnchoredPosition().y, duration = width / kListSpeed;
   const Curve slide = Curve::EaseInOut(0, -width, duration, 0);
-  _content->SetActive(true);
   for (float time = 0; time < duration; time += Time::DeltaTime()) {
     list.SetAnchoredPosition({slide.Evaluate(time), y});
     co_await NextFrame{};
   }
   list.SetAnchoredPosition({0, y});
+  _scrollRect->SetEnabled(true);
 
   if (_tankData->AccessoryWeaponType() != AccessoryWeapon::Null) {
     _subWeaponNameText->SetText(_selected->Parts()[TankPartName::AccessoryWeapon].Title());

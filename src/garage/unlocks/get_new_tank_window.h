@@ -49,6 +49,7 @@ class GetNewTankWindow final : public GameScreen::Window {
   RoutineHandle _entrance;
 
   Ref<SceneObject> _content, _hasVip, _subWeaponPanel;
+  Ref<ScrollView> _scrollRect;
   Template<NewTankSkillCell> _cell;
   Ref<Text> _armorTank, _damageTank, _rateOfFireTank, _speedTank, _title, _tier, _power, _tankType,
       _subWeaponNameText;
@@ -57,10 +58,10 @@ class GetNewTankWindow final : public GameScreen::Window {
   Vector3 _cameraPos{228, 10, 38};  // Yaw, pitch and field of view.
   Vector3 _getNewTankPosOffset{-1.3f, 0, 0};
   LocalizationKey _localizedTier = "newTank.tier";
-  FIELDS_AND(GameScreen::Window, _content, _hasVip, _subWeaponPanel, _cell, _armorTank, _damageTank,
-             _rateOfFireTank, _speedTank, _title, _tier, _power, _tankType, _subWeaponNameText,
-             _armorSlider, _damageSlider, _rateOfFireSlider, _speedSlider, _subWeaponIcon,
-             _openCustomsButton, _cameraPos, _getNewTankPosOffset, _localizedTier)
+  FIELDS_AND(GameScreen::Window, _content, _hasVip, _subWeaponPanel, _scrollRect, _cell, _armorTank,
+             _damageTank, _rateOfFireTank, _speedTank, _title, _tier, _power, _tankType,
+             _subWeaponNameText, _armorSlider, _damageSlider, _rateOfFireSlider, _speedSlider,
+             _subWeaponIcon, _openCustomsButton, _cameraPos, _getNewTankPosOffset, _localizedTier)
 };
 
 namespace Screens {

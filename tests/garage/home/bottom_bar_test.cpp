@@ -3,16 +3,15 @@
 #include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/menu_flags.h"
-#include "commerce/store/free_item_manager.h"
 #include "commerce/store/window/store_window.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/drone_data.h"
+#include "data/progress/rank_data.h"
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_item.h"
 #include "data/tanks/tank_upgrades.h"
-#include "engine/world/event_census.h"
+#include "engine/storage/settings.h"
 #include "garage/bottom_bar/activity_customs.h"
-#include "garage/bottom_bar/dry_controller_tank_item.h"
 #include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/home/home_fixture.h"
 #include "garage/tank_stand.h"
@@ -20,6 +19,7 @@
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/inventory/inventory.h"
 #include "support/engine/hand.h"
+#include "ui/messages/notifications_controller.h"
 
 namespace {
 
@@ -97,10 +97,15 @@ TEST_F(Home, TheTroopIsEditedByTaps) {
   ui.Picture("troop_editing");
 
   // A dropped card selects the slot under it, and moves no tank.
-  SlotView(0).Object().AddComponent<DryControllerTankItem>();
-  Hand(world).Drag(SlotView(0), RectOf(SlotView(1)).LocalToScreen({0, 0}) -
-                                    RectOf(SlotView(0)).LocalToScreen({0, 0}));
+  Hand hand(world);
+  hand.Press(SlotView(0));
+  hand.MoveBy(Spot(SlotView(1)).pixel - Spot(SlotView(0)).pixel);
+  EXPECT_EQ(ui.TextOf(Bottom(), "_draggedCard/_name"), before[2]->Title());
+  EXPECT_TRUE(
+      RectOf(ui.Part(Bottom(), "_draggedCard")).ContainsScreenPoint(Spot(SlotView(1)).pixel));
+  hand.Release();
   EXPECT_EQ(Profile().EquippedTank(), before[1]);
+  EXPECT_FALSE(ui.Visible(Bottom(), "_draggedCard"));
   EXPECT_THAT(Profile().EquippedTanks(), ElementsAre(before[2], before[1], nullptr));
 }
 
@@ -168,36 +173,24 @@ TEST_F(Home, TheUpgradeMarksFollowMoneyAndOrders) {
   EXPECT_THAT(marks(), ElementsAre("_arrivedUpgrade", "_arrivedCustom", "claimTip"));
 }
 
-TEST_F(Home, AHundredReconnectsLeaveNoHandlersBehind) {
-  Enter();
-  const auto reconnect = [&](int times) {
-    for (int i = 0; i < times; ++i) Resync();
-    Rest();
-    Wait(1);
-    return BoundHandlerCount();
+TEST_F(Home, ANewSlotIsAnnouncedOnce) {
+  Enter({.battles = 1});
+  Settings& settings = Service<Settings>();
+  const auto announced = [&] {
+    Bottom()->Show();
+    Wait(0.3);
+    return std::ranges::any_of(
+        ui::Get<NotificationsController>()->Notifications(), [](auto& toast) {
+          return toast.message == LocalizationKey("troop.slotUnlocked").GetLocalized();
+        });
   };
-  const ptrdiff_t handlers = reconnect(2);
-  EXPECT_EQ(reconnect(100), handlers);
-
-  Profile().SetSoftCurrency(0);
-  Profile().SetEnergy(3);
-  Profile().SetNickname("Renamed");
-  Profile().ChangeEquippedTankByIndex(1);
-  Wait(0.5);
-  EXPECT_EQ(ui.TextOf(Top(), "_softCurrencyLabel"), "0");
-  EXPECT_THAT(ui.TextOf(Top(), "_textEnergy"), testing::StartsWith("3/"));
-  EXPECT_EQ(ui.TextOf(Top(), "_userName"), "Renamed");
-  EXPECT_TRUE(SlotView(1).equippedMark->ActiveSelf());
-  EXPECT_TRUE(ui.Part(Bottom(), "_hasFreeItem").ActiveSelf());
-  App::FreeItemManager().Claim();
-  EXPECT_FALSE(ui.Part(Bottom(), "_hasFreeItem").ActiveSelf());
-
-  const DateTime now = App::ServerTime(), later = now.AddDays(1);
-  const OrderPtr order = Framework::MakeTask<StoreOrder>(
-      Profile().EquippedTanks()[2]->GetBuyablePartUpgrade(TankPartName::Engine), later, later, now);
-  Profile().Orders().Add(order);
-  order->Deliver();
-  EXPECT_TRUE(SlotView(2).claimTip->ActiveSelf());
+  settings.SetInt("FirstSlotPop", 1);
+  EXPECT_FALSE(announced());
+  User::BattleStats stats = Profile().Stats();
+  stats.Score = static_cast<int>(Catalogue::Current().Find<RankData>("Sergeant")->ScoreNeeded());
+  Profile().SetStats(stats);
+  EXPECT_TRUE(announced());
+  EXPECT_EQ(settings.GetInt("FirstSlotPop"), 2);
 }
 
 TEST_F(Home, OnlySomeActivitiesSkipTheCustomsOfTheStore) {

@@ -9,7 +9,9 @@
 #include "data/progress/medal_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/canvas_group.h"
+#include "garage/home/battle_pack_garage_sync.h"
 #include "garage/home/debt.h"
+#include "garage/home/first_pay_conditions.h"
 #include "garage/home/home_fixture.h"
 #include "garage/rewards/reveal/new_tank.h"
 #include "garage/side_panel/garage_side_bar.h"
@@ -80,6 +82,40 @@ TEST_F(Home, TheVipClubOpensByItselfOnceADay) {
   ui.PressBack();
   ASSERT_TRUE(PlayUntil([] { return Stack().IsActiveScreen(Screens::VipLevelInfoScreen); }, 5));
   EXPECT_EQ(gate.ClosedUntil(), App::ServerTime().Date().AddDays(1));
+}
+
+TEST_F(Home, TheBattlePackIsAskedForFiveTimesAndThenAtTheNextVisit) {
+  Enter();
+  constexpr auto kRoute = "metagame.metagameHandler.getBattlePack";
+  const auto visitStore = [&] {
+    ui.Tap(Top(), "_storeButton");
+    ui.Settle();
+    Rest();
+  };
+  server->ForgetReceived();
+  server->Next(kRoute, Mishap::Refuse, 5);
+  App::Get<BattlePackGarageSync>().Sync(true);
+  Wait(7);
+  EXPECT_EQ(server->Received(kRoute).size(), 5);
+  visitStore();
+  visitStore();
+  EXPECT_EQ(server->Received(kRoute).size(), 6);
+}
+
+TEST_F(Home, AShortageAfterTheVictoryGiftStartsTheFirstPurchaseOffer) {
+  Enter({.battles = 2});
+  Profile().Tutorials().clear();
+  App::SetDayDateCondition();
+  App::UpdateFirstPayCondition1State();
+  EXPECT_FALSE(App::ShowFirstPayCondition2());
+  Profile().Tutorials()["VictoryGift"] = {1};
+  App::UpdateFirstPayCondition1State();
+  Wait(0.5);
+  EXPECT_TRUE(App::ShowFirstPayCondition2()) << "The shortage overrides the daily gate";
+  App::SetDayDateCondition();
+  App::UpdateFirstPayCondition1State();
+  EXPECT_FALSE(App::ShowFirstPayCondition2());
+  EXPECT_TRUE(App::FirstPayStart());
 }
 
 TEST_F(Home, TheVipDroneIsGivenOnceAndGoesWithVip) {

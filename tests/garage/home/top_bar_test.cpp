@@ -1,6 +1,7 @@
 #include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/menu_flags.h"
+#include "commerce/popups/out_of_energy.h"
 #include "commerce/store/window/store_window.h"
 #include "data/modes/mode_data.h"
 #include "data/progress/rank_data.h"
@@ -9,7 +10,6 @@
 #include "garage/home/home_fixture.h"
 #include "garage/side_bar/side_bar_window.h"
 #include "garage/top_bar/gas_bar.h"
-#include "garage/top_bar/gas_refill.h"
 #include "garage/top_bar/player_card.h"
 #include "social/ranks/player_rank_up_window.h"
 #include "ui/popups/popup.h"
@@ -118,7 +118,12 @@ TEST_F(Home, TheEnergyBarComesToRestAfterEveryChange) {
   }
   EXPECT_THAT(ui.TextOf(bar, "_timeForNextEnergy"), MatchesRegex("[0-9][0-9]:[0-5][0-9]"));
   ui.Picture("home_recharging");
-  ui.Present<GasRefill>("energy_dial", [](GasRefill& dial) { dial.SetRefill(5); });
+  ui.Tap(Top(), "_gasButtonObj");
+  ui.Picture("energy_dial");
+  EXPECT_FLOAT_EQ(ui.Get<Image>(ui::Get<OutOfEnergy>(), "_refillDial/_current").FillAmount(),
+                  7.f / maximum);
+  ui.PressBack();
+  ui.Settle();
 
   const Def<ModeData> mode = Catalogue::Current().Find<ModeData>("FreeForAll");
   bar.FakeEnergyChanged(mode);
