@@ -194,7 +194,8 @@ TEST_P(EverySearch, EndsWellWhateverTheServerDoes) {
     Play(deadline);
     Settle();
     Play(12);
-    Expect(OnTop::Error, false, route, 1);
+    // Only the bounty war waits long enough for its request to be sent again.
+    Expect(OnTop::Error, false, route, kind == SearchKind::BountyWar ? 2 : 1);
     ui.PressBack();
     Play(0.5);
     EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::LevelSelection));
