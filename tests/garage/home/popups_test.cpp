@@ -4,12 +4,15 @@
 #include "commerce/offers/piggy_bank_manager.h"
 #include "commerce/store/window/store_window.h"
 #include "commerce/vip/vip_level_info_window.h"
+#include "commerce/vip/vip_notices.h"
 #include "data/activity/activity.h"
 #include "data/gear/drone_data.h"
+#include "data/packs/coupon_data.h"
 #include "data/progress/medal_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/canvas_group.h"
 #include "garage/home/battle_pack_garage_sync.h"
+#include "garage/home/daily_popups.h"
 #include "garage/home/debt.h"
 #include "garage/home/first_pay_conditions.h"
 #include "garage/home/home_fixture.h"
@@ -82,6 +85,16 @@ TEST_F(Home, TheVipClubOpensByItselfOnceADay) {
   ui.PressBack();
   ASSERT_TRUE(PlayUntil([] { return Stack().IsActiveScreen(Screens::VipLevelInfoScreen); }, 5));
   EXPECT_EQ(gate.ClosedUntil(), App::ServerTime().Date().AddDays(1));
+}
+
+TEST_F(Home, AWaitingCouponThatEndsSoonIsWarnedOf) {
+  Enter();
+  const auto coupon = App::HcRewardCoupons()[0]->CreateItem();
+  coupon->SetExpireTime(App::ServerTime().AddDays(1));
+  Profile().PendingHcRewardCoupons().Enqueue(coupon);
+  App::Get<DailyPopups>().ShowVipRewardExpireWindow();
+  EXPECT_TRUE(PlayUntil([] { return Stack().IsOnTop(ui::Find<VipRewardExpireWindow>()); }, 5));
+  EXPECT_FALSE(App::Gate("VipRewardExpireWindow").IsOpen());
 }
 
 TEST_F(Home, TheBattlePackIsAskedForFiveTimesAndThenAtTheNextVisit) {

@@ -17,6 +17,8 @@
 #include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/commanders/commander_manager.h"
 #include "garage/home/home_fixture.h"
+#include "garage/left_panel/garage_left_panel.h"
+#include "garage/right_panel/garage_right_panel.h"
 #include "metagame/records/user/email.h"
 #include "social/clans/clan_gift_manager.h"
 #include "social/clans/clan_help_manager.h"
@@ -93,6 +95,10 @@ void ExpectEveryMarkToHearItsEvents(Home& home) {
                        "_decorateAlertNewObj", "_decorateAlertObj", "_customsAlert");
   ExpectCorrected(others, [] { Home::Bottom()->Show(); });
   for (const Row& row : rows) others.insert(others.end(), row.marks.begin(), row.marks.end());
+  for (const char* mark : {"_vipBoxAlert", "_dailyAlert", "_inventoryAlert"})
+    others.push_back(&home.ui.Part(ui::Get<GarageLeftPanel>(), mark));
+  for (const char* mark : {"BattlePackButton/_alert", "DailyLoginButton/_alert", "_faceBookAlert"})
+    others.push_back(&home.ui.Part(ui::Get<GarageRightPanel>(), mark));
   ExpectCorrected(others, [&] {
     home.Resync();
     home.Wait(0.5);

@@ -4,6 +4,7 @@
 #include "commerce/popups/out_of_energy.h"
 #include "commerce/store/window/store_window.h"
 #include "data/modes/mode_data.h"
+#include "data/progress/league_data.h"
 #include "data/progress/rank_data.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/world/component_class.h"
@@ -161,6 +162,18 @@ TEST_F(Home, TheCardMarksANearRankAndPlaysARankUp) {
   EXPECT_TRUE(ui.Visible(card, "_rankUpEffects"));
   Wait(0.5);
   EXPECT_TRUE(ui.Visible(card, "_rankObj"));
+}
+
+TEST_F(Home, TheCardMarksANearLeague) {
+  Enter();
+  const int next = App::Leagues()[1]->LevelScore();
+  for (const auto [score, marked] : {std::pair(next / 2, false), {next - 1, true}, {next, false}}) {
+    EditPlayer([&](Json& player) { player.Set("leagueScore", std::to_string(score)); });
+    PlayerCard& card = ui.Build<PlayerCard>();
+    card.Follow();
+    Wait(0.3);
+    EXPECT_EQ(ui.Visible(card, "_leagueIconCheckPass"), marked) << score;
+  }
 }
 
 TEST_F(Home, ANewRankIsCelebratedOnceThePlayerIsHome) {
