@@ -46,6 +46,7 @@ class SubscriptionOfferController final : public ui::Widget {
   static constexpr std::string_view CountDownRecordKey = "SubscriptionCountDonw_";
 
   void Refresh();
+  bool IsCountingDown() const { return _countDownText->ActiveInHierarchy(); }
 
   Event<Def<PackItemData>> BuyTapped;
   Event<> Declined;

@@ -22,7 +22,7 @@ void SubscriptionOfferPopUp::Wire(Wiring& w) {
   w.On(_plansView->BuyTapped, &SubscriptionOfferPopUp::Buy);
   w.On(_offerView->BuyTapped, &SubscriptionOfferPopUp::Buy);
   w.On(_offerView->Declined, &SubscriptionOfferPopUp::DeclineOffer);
-  w.Control("Close", &SubscriptionOfferPopUp::DeclineOffer);
+  w.Click(_closeButton, &SubscriptionOfferPopUp::DeclineOffer);
   w.Control("Info", [] { SubscriptionInfoPopup::Open(); });
   w.StartsHidden(_reason, _offerView);
 }
@@ -40,6 +40,8 @@ void SubscriptionOfferPopUp::OnCreated() {
     refresh();
   });
 }
+
+void SubscriptionOfferPopUp::OnFrame() { _closeButton->SetActive(!_offerView->IsCountingDown()); }
 
 void SubscriptionOfferPopUp::ChooseView() {
   using namespace ABTestManager;

@@ -25,6 +25,7 @@ class SubscriptionOfferPopUp final : public GameScreen::Window, public GameScree
  private:
   void Wire(Wiring& w) override;
   void OnCreated() override;
+  void OnFrame() override;
   // Shows the view of the player's test group.
   void ChooseView();
   Routine HoldFirstOpening();
@@ -33,9 +34,10 @@ class SubscriptionOfferPopUp final : public GameScreen::Window, public GameScree
   std::string _source;
   int _group = 0;
   Ref<Text> _reason;
+  Ref<Button> _closeButton;
   Ref<PremiumPopupController> _plansView;
   Ref<SubscriptionOfferController> _offerView;
-  FIELDS_AND(GameScreen::Window, _reason, _plansView, _offerView)
+  FIELDS_AND(GameScreen::Window, _reason, _closeButton, _plansView, _offerView)
 };
 
 namespace Screens {

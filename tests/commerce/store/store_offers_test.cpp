@@ -23,6 +23,7 @@ class StoreOffersTest : public ShopperTest {
     offer.startDate = App::ServerTime().AddDays(-1);
     offer.popupDisplayName = offer.name;
     offer.assetsIds.storeCard = {"0123456789abcdef0123456789abcdef", 1};
+    if (const auto sold = pack->FirstTankReward()) offer.pack.tanks = {sold->UniqueId()};
     offer.pack.soft = pack->SoftCurrencyReward();
     const auto data = HandlerResponses::Create(offer, pack->UniqueId(), 20);
     data->SetBaseStoreInfo(pack->BaseStoreInfo());

@@ -21,6 +21,7 @@
 #include "support/game/reveal.h"
 #include "support/game/store_test.h"
 #include "ui/popups/popup_builder.h"
+#include "support/game/claims_test.h"
 
 namespace {
 
@@ -73,6 +74,20 @@ TEST_F(StoreWindowTest, EverySectionIsFilledAndItsTabLeadsThere) {
   EXPECT_EQ(PackNames({PackCategory::ChestPack}).front(), "DiamondChest");
   EXPECT_EQ(PackNames({PackCategory::Ammo}).size(), 7);
   EXPECT_THAT(PackNames({PackCategory::Revenge}), testing::IsEmpty());
+}
+
+using NewcomerStoreTest = ClaimsTest;
+
+TEST_F(NewcomerStoreTest, ASectionThatIsStillLockedHasNoTab) {
+  SignInAs({.battles = 1});
+  ASSERT_FALSE(Profile().UnlockedAmmo());
+  StoreWindow& store = *ui::Get<StoreWindow>();
+  store.ShowAmmo();
+  Stack().ShowScreen(Screens::Store);
+  Wait(1);
+  EXPECT_FALSE(ui.Visible(store, "_tabs[3]"));
+  EXPECT_TRUE(ui.Get<StoreBottonButton>(store, "_tabs[0]").IsSelected());
+  ui.Picture("store_newcomer");
 }
 
 TEST_F(StoreWindowTest, ASectionCanBeAskedForBeforeOrAfterTheOpening) {

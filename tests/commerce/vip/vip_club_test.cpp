@@ -184,6 +184,10 @@ TEST_F(VipClubTest, TheNoticesAndTheOffer) {
     popup.Show();
     ui.Part(popup, "_plansView").SetActive(false);
     ui.Part(popup, "_offerView").SetActive(true);
+    Wait(0.1);
+    EXPECT_FALSE(ui.Visible(popup, "_closeButton"));
+    Wait(5.5);
+    EXPECT_TRUE(ui.Visible(popup, "_closeButton"));
   });
 
   const auto offer = std::make_shared<HandlerResponses::SpecialRemoteOffer>();
