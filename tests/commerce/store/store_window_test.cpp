@@ -1,6 +1,7 @@
 #include "app/menu_flags.h"
 #include "commerce/popups/buy_ammo_popup.h"
 #include "commerce/popups/buy_powerup_popup.h"
+#include "commerce/store/cards/pack_grid.h"
 #include "commerce/store/free/ads_free_list_item.h"
 #include "commerce/store/free_item_manager.h"
 #include "commerce/store/offers/offer_card.h"
@@ -17,11 +18,11 @@
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/chests/slots/chest_rewards_pop_up.h"
 #include "metagame/records/store/free_items.h"
+#include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
 #include "support/game/reveal.h"
 #include "support/game/store_test.h"
 #include "ui/popups/popup_builder.h"
-#include "support/game/claims_test.h"
 
 namespace {
 
@@ -78,16 +79,21 @@ TEST_F(StoreWindowTest, EverySectionIsFilledAndItsTabLeadsThere) {
 
 using NewcomerStoreTest = ClaimsTest;
 
-TEST_F(NewcomerStoreTest, ASectionThatIsStillLockedHasNoTab) {
-  SignInAs({.battles = 1});
-  ASSERT_FALSE(Profile().UnlockedAmmo());
+TEST_F(NewcomerStoreTest, ADeviceWithoutBillingIsToldWhyItCannotPay) {
+  world.Provide<BillingPlugin>(std::make_shared<BillingPlugin>());
+  Enter({.battles = 1});
   StoreWindow& store = *ui::Get<StoreWindow>();
-  store.ShowAmmo();
+  store.ShowHard();
   Stack().ShowScreen(Screens::Store);
   Wait(1);
-  EXPECT_FALSE(ui.Visible(store, "_tabs[3]"));
-  EXPECT_TRUE(ui.Get<StoreBottonButton>(store, "_tabs[0]").IsSelected());
   ui.Picture("store_newcomer");
+  ui.Tap(store.Object().GetComponentsInChildren<CurrencyMultipleListItem>().at(0)->Cards().at(0),
+         "_price");
+  EXPECT_TRUE(Shows(ui::Get<StoreErrorPopup>()));
+  Wait(3);
+  ui.Picture("store_newcomer_no_billing");
+  ui.Tap(ui::Get<StoreErrorPopup>(), "Ok");
+  EXPECT_TRUE(Shows(&store));
 }
 
 TEST_F(StoreWindowTest, ASectionCanBeAskedForBeforeOrAfterTheOpening) {

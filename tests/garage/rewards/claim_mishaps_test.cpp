@@ -7,6 +7,9 @@
 #include "app/clock.h"
 #include "app/requests/check_in.h"
 #include "commerce/billing/billing_sheet.h"
+#include "commerce/store/free/free_list_item.h"
+#include "commerce/store/window/store_window.h"
+#include "commerce/vip/vip_level_info_window.h"
 #include "data/packs/coupon_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "events/check_in/check_in_popup.h"
@@ -325,6 +328,66 @@ ClaimRow FollowRow() {
           PressBackKey};
 }
 
+ClaimRow VipBoxRow() {
+  return {
+      .name = "VipBox",
+      .route = "metagame.storeHandler.askForVipChestClaim",
+      .offer =
+          [](ClaimsTest& test) {
+            test.EditPlayer([now = App::ServerTime()](Json& user) {
+              user.Set("vipEndingDate", now.AddDays(3));
+              user.Set("lastVipChestClaimDate", now.AddDays(-2));
+              for (const char* key : {"lastLoginDate", "lastVipLoginDate"}) user.Set(key, now);
+            });
+          },
+      .open =
+          [](ClaimsTest& test) {
+            test.Stack().ShowScreen(Screens::VipLevelInfoScreen);
+            EXPECT_TRUE(test.Shows(ui::Get<VipLevelInfoWindow>()));
+          },
+      .tap = [](ClaimsTest& test) { test.ui.Tap(ui::Get<VipLevelInfoWindow>(), "_claimButton"); },
+      .close = [](ClaimsTest& test) { test.ui.PressBack(); },
+      .paid = [](const Json& user) { return std::valarray{user["techTreePoints"].AsInt()}; }};
+}
+
+struct StoredFreeItem {
+  static constexpr char kKey[] = "freeItem";
+  int64_t edition = -1;
+  FIELDS(edition)
+};
+
+ClaimRow FreeItemRow() {
+  return {.name = "FreeItem",
+          .route = "metagame.storeHandler.claimFreeItem",
+          .offer = [](ClaimsTest& test) { PutState(test, StoredFreeItem()); },
+          .open =
+              [](ClaimsTest& test) {
+                ui::Get<StoreWindow>()->ShowChests();
+                test.Stack().ShowScreen(Screens::Store);
+                EXPECT_TRUE(test.Shows(ui::Get<StoreWindow>()));
+                test.Settle();
+                test.Wait(0.1);
+              },
+          .tap =
+              [](ClaimsTest&) {
+                ui::Get<StoreWindow>()
+                    ->Object()
+                    .GetComponentsInChildren<FreeListItem>()
+                    .at(0)
+                    ->ClaimItem();
+              },
+          .close = [](ClaimsTest& test) { test.ui.PressBack(); },
+          // The time of day decides the kind of the item.
+          .paid =
+              [](const Json& user) {
+                int sum = user["softCurrency"].AsInt() + user["hardCurrency"].AsInt();
+                for (const char* goods : {"ammoCollection", "cardCollection"}) {
+                  for (const auto& [id, amount] : user[goods].Members()) sum += amount.AsInt();
+                }
+                return std::valarray{sum};
+              }};
+}
+
 std::vector<ClaimRow> Claims() {
   return {DailyLoginRow<NewPersonDailyLoginWindow>("FirstWeek", 0),
           DailyLoginRow<DailyLoginWindow>("Month", 1),
@@ -332,6 +395,8 @@ std::vector<ClaimRow> Claims() {
           VictoryGiftRow("AllVictoryGiftSteps", true),
           KillTaskRow(),
           VipCouponRow(),
+          VipBoxRow(),
+          FreeItemRow(),
           LoginPointsRow("LoginPoints", 3),
           LoginPointsRow("FirstLoginBonus", 2),
           CheckInPackRow(),
