@@ -215,12 +215,14 @@ void LevelSelectController::ShowPanels() {
   show(_championship.panel, {Championship});
   show(_championship.battleButton, {Championship});
   show(_bountyWar.panel, {BountyWar});
+  show(_bountyWarBoubleTipPanel, {BountyWar});
   show(_bountyWar.battleButton, {BountyWar});
   for (const auto& button :
        {_squadBattleButton, _readySquadButton, _createSquadButton, _leaveSquadBattleButton})
     button->SetActive(false);
   _bountywardStoreButtonIcon->SetActive(_current == BountyWar);
   _storeButtonIcon->SetActive(_current != BountyWar);
+  _shopText->SetActive(_current != BountyWar);
   const auto war = App::ChampionshipManager().BountyWarChampionship();
   _bountyWarBoubleButtonPanel->SetActive(war && war->modeDouble);
   _singleBattleButton->SetInteractable(true);

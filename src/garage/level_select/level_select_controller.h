@@ -215,7 +215,7 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
   Ref<SceneObject> _modePanel, _personalcombatFreeCombatPanel;
   Ref<SceneObject> _squadPanel, _signUpChampionshipPanel, _commanderrigthPanel;
   CompetitionParts _championship, _bountyWar;
-  Ref<SceneObject> _bountyWarBoubleButtonPanel;
+  Ref<SceneObject> _bountyWarBoubleTipPanel, _bountyWarBoubleButtonPanel;
   Ref<Text> commanderstage, commanderrank, commandertier, commanderTierButtonText;
   Ref<Button> _commanderTierTipButton, _commanderRankTipButton;
 
@@ -226,7 +226,7 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
   std::vector<Ref<SceneObject>> _equipVipAmmoTips;
   Ref<SceneObject> _cardItemContent, _lockedPowerUpsPanel, _lockedAmmoPanel, _lockedCustomsPanel,
       _lockedCommanderPanel, otherButtonContent;
-  Ref<Text> _lockedPowerUps, _lockedCustoms, _lockedCommander;
+  Ref<Text> _lockedPowerUps, _lockedCustoms, _lockedCommander, _shopText;
   Ref<Button> _tankButton, _decorateButton, _commanderObj;
   Ref<SceneObject> _storeButtonIcon, _bountywardStoreButtonIcon;
 
@@ -248,7 +248,8 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
              _attemptsContent, _energyCost, _attemptsText, _clickMask, _tutorialMask,
              _tournamentList, _championshipContent, _modePanel, _personalcombatFreeCombatPanel,
              commanderTierButtonText, _tankButton, _decorateButton, _storeButtonIcon,
-             _bountywardStoreButtonIcon, _createSquadButton, _leaveSquadBattleButton)
+             _bountywardStoreButtonIcon, _createSquadButton, _leaveSquadBattleButton,
+             _bountyWarBoubleTipPanel, _shopText)
 };
 
 namespace Screens {

@@ -7,6 +7,7 @@
 #include "commerce/store/window/store_window.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "data/catalogue.h"
+#include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/modes/play_data.h"
 #include "data/modes/playing_modes.h"
@@ -338,6 +339,21 @@ TEST_F(ChoosingTest, ASlotThatABattleHasEmptiedIsPointedOutOnce) {
     EXPECT_EQ(ui.Visible(levels->Equipcarditems()[1], "_noPowerUpsTip"), pointedOut);
     EXPECT_FALSE(ui.Visible(levels->Equipcarditems()[0], "_noPowerUpsTip"));
   }
+}
+
+TEST_F(ChoosingTest, AShellForVipsIsTakenOffWithATip) {
+  SignInAs({.battles = 120});
+  ui.Settle();
+  ASSERT_FALSE(Profile().HasVip());
+  const Def<AmmoData> shell = Profile().EquippedAmmos()[1]->Data();
+  shell->SetRarity("Vip");
+  App::GoToConquestMode();
+  ui.Settle();
+  const Ref<LevelSelectController> levels = ui::Get<LevelSelectController>();
+  EXPECT_NE(Profile().EquippedAmmos()[1]->Data(), shell);
+  EXPECT_TRUE(ui.Visible(levels, "_equipVipAmmoTips[1]"));
+  EXPECT_FALSE(ui.Visible(levels, "_equipVipAmmoTips[0]"));
+  ui.Picture("level_select_vip_shell");
 }
 
 TEST_F(ChoosingTest, TheMapOfTheDayChangesAndAHiddenSearchKeepsItsMode) {
