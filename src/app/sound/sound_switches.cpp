@@ -3,6 +3,7 @@
 #include "app/sound/game_settings.h"
 #include "core/device/haptic_feedback.h"
 #include "core/fwd.h"
+#include "engine/audio/audio.h"
 #include "engine/audio/audio_mixer.h"
 #include "engine/storage/settings.h"
 #include "engine/world/world.h"
@@ -30,7 +31,10 @@ void Switch(const char* key, std::string_view mixerPath, bool on) {
 }  // namespace
 
 bool AudioEnabled() { return IsOn(kAudio); }
-void SetAudioEnabled(bool enabled) { Switch(kAudio, "audio/master", enabled); }
+void SetAudioEnabled(bool enabled) {
+  Switch(kAudio, "audio/master", enabled);
+  Service<Audio>().listenerPaused = !enabled;
+}
 bool MusicEnabled() { return IsOn(kMusic); }
 void SetMusicEnabled(bool enabled) { Switch(kMusic, "audio/music", enabled); }
 bool PreAdAudioEnabled() { return IsOn(kPreAdAudio); }

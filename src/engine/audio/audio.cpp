@@ -41,7 +41,7 @@ void Audio::Update(Mixdown& mixdown) {
   std::ranges::stable_sort(_sources, {}, &AudioSource::priority);
   int heard = 0;
   for (AudioSource* source : _sources) {
-    if (!source->IsPlaying()) continue;
+    if (listenerPaused || !source->IsPlaying()) continue;
     const Vector2 gain = GainOf(*source);
     for (AudioSource::Voice& voice : source->_voices) {
       if (voice.start > Now() || voice.clip->samples.empty()) continue;

@@ -17,6 +17,8 @@ class Audio : public Tracked {
   static double Now() { return Time::Real().seconds; }
 
   float volume = 1;
+  // While the listener is paused nothing is mixed. Loops go on from where they were afterwards.
+  bool listenerPaused = false;
   // Raised with the source, the clip and its volume whenever a sound begins or is scheduled.
   Event<const AudioSource&, const AudioClip&, float> Played;
 

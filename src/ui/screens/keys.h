@@ -5,7 +5,7 @@
 //   ui::Get<StoreWindow>()->ShowTab(tab);
 // A screen is found by a key, which the header of its feature declares:
 //   namespace Screens {
-//   inline const ui::ScreenKey Store{"Store", ui::Windows<StoreWindow, TopBar>(),
+//   inline const ui::ScreenKey Store{"Store", ui::Windows<StoreWindow>(),
 //                                    {.title = "store.title", .fullScreen = true}};
 //   }
 #pragma once

@@ -8,6 +8,7 @@
 #include "battle/hosting/region_ping.h"
 #include "core/behaviours/render_switches.h"
 #include "core/device/haptic_feedback.h"
+#include "engine/audio/audio.h"
 #include "engine/canvas/controls/toggle.h"
 #include "engine/canvas/events/event_system.h"
 #include "engine/device/device.h"
@@ -69,6 +70,7 @@ TEST_F(SettingsWindowTest, SwitchesTakeEffectAtOnceAndOpeningChangesNothing) {
   for (const char* toggle : {"_audioToggle", "_musicToggle", "_vibrationToggle", "_mentionToggle"})
     ui.Tap(window, toggle);
   EXPECT_FALSE(App::AudioEnabled() || App::PreAdAudioEnabled() || App::MusicEnabled());
+  EXPECT_TRUE(Service<Audio>().listenerPaused);
   EXPECT_FALSE(Service<HapticFeedback>().vibrationEnabled());
   EXPECT_TRUE(App::Get<NotificationManager>().MentionOptOut());
 
