@@ -133,7 +133,7 @@ TEST_F(Recovery, AnOfflineBattlesGainsStayOnlyOnceTheServerHasTakenThem) {
   int sent = 0;
   // The gains hold the rewards of the ranks that the score reaches.
   App::ResendMatchEndAtConnect([&] { return Framework::CompletedTask(++sent == 2); },
-                               {.softCurrency = 50, .stats = {.Battles = 99, .Score = 5000}});
+                               {.softCurrency = 50, .stats = {.Battles = 1, .Score = 5000}});
   Profile().SetSoftCurrency(servers + 50);
   Resync();
   EXPECT_EQ(Profile().SoftCurrency(), servers);
@@ -145,7 +145,7 @@ TEST_F(Recovery, AnOfflineBattlesGainsStayOnlyOnceTheServerHasTakenThem) {
   const LocalAnnex& newLevel = Profile().PlayerLevel()->Reward();
   EXPECT_EQ(Profile().SoftCurrency(), servers + 57 + newLevel.softCurrency);
   EXPECT_EQ(Profile().HardCurrency(), hard + newLevel.hardCurrency);
-  EXPECT_EQ(Profile().Stats().Battles, 99);
+  EXPECT_EQ(Profile().Stats().Battles, 1);
   Resync();
   EXPECT_EQ(sent, 2);
 }

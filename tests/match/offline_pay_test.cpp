@@ -1,5 +1,6 @@
 #include "app/scenes.h"
 #include "battle/records/battle_profile.h"
+#include "data/progress/player_level_data.h"
 #include "match/leave_battle.h"
 #include "support/game/battle_test.h"
 
@@ -27,12 +28,16 @@ TEST_F(OfflinePayTest, TheServerPaysWhatTheResultsHaveShown) {
   for (const Ref<TankController>& bot : Session().ValidBotControllers())
     bot->InflictDamage(bot->MaxEnergy(), Own(), {}, false, false, true);
   RunClockOut(*this);
-  const auto shown = Belongings();
+  auto shown = Belongings();
   EXPECT_GT(shown.front(), before.front());
   EXPECT_GT(shown.back(), before.back());
 
+  // The player leaves before the popup of his new level, so the garage pays its reward.
   LeaveBattle();
   Settle();
+  shown[0] += Profile().PlayerLevel()->Reward().softCurrency;
+  shown[1] += Profile().PlayerLevel()->Reward().hardCurrency;
+  EXPECT_EQ(Belongings(), shown);
   Resync();
   EXPECT_EQ(Belongings(), shown);
 }
