@@ -22,9 +22,8 @@ if(BRAKMOR_SANITIZE)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
-# With these settings all checkouts on a machine share one cache. A precompiled header records the
-# absolute paths of its sources; PWD makes those the same in every checkout.
-set(CMAKE_CXX_COMPILER_LAUNCHER env PWD=/proc/self/cwd)
+# With these settings all checkouts on a machine share one cache.
+set(CMAKE_CXX_COMPILER_LAUNCHER ${PROJECT_SOURCE_DIR}/cmake/compile env)
 find_program(CCACHE ccache)
 if(CCACHE)
   list(APPEND CMAKE_CXX_COMPILER_LAUNCHER
