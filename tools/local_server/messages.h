@@ -25,6 +25,7 @@ struct Receipt {
   std::string route;
   Json body, answer;
   bool leaving = false;
+  bool delayed = false;  // The answer waits for `Server::ReleaseDelayed`.
 };
 
 }  // namespace LocalServer

@@ -227,6 +227,7 @@ void Server::Respond(Connection& connection, const Request& request) {
 
   std::string body = answer.ToString();
   if (call.receipt && Arrives(mishap)) call.receipt->leaving = true;
+  if (call.receipt) call.receipt->delayed = mishap == Mishap::Delay;
   if (mishap == Mishap::Break) body.resize(body.size() / 2);
   if (request.id) Deliver(connection, ResponsePackage(request.id, body), mishap);
   // The answer is only queued, and leaves after the save.
