@@ -6,8 +6,10 @@
 #include "app/session.h"
 #include "app/sync/clan_sync.h"
 #include "commerce/ads/ads_manager.h"
+#include "commerce/coupons/coupons_list_window.h"
 #include "commerce/offers/special_remote_offer_manager.h"
 #include "commerce/store/purchase_state.h"
+#include "commerce/vip/vip_notices.h"
 #include "engine/base/pending.h"
 #include "engine/world/world.h"
 #include "events/missions/missions_manager.h"
@@ -45,7 +47,10 @@ class AppProfileHost final : public ProfileHost {
     App::UpdateTankPatternsSlot();
     Pending("the decorate window");
   }
-  void RefreshCouponWindows() override { Pending("the coupon windows"); }
+  void RefreshCouponWindows() override {
+    if (const auto list = ui::Find<CouponsListWindow>()) list->UpdateDiscountCoupons();
+    if (const auto notice = ui::Find<VipRewardExpireWindow>()) notice->Refresh();
+  }
   LocalizationKey StoreOffKey() const override { return "store.percentOff"; }
   void ShowObtainedItems(std::vector<ObtainedItem> items, bool leaveStore) override {
     App::ShowObtainedItems(items, leaveStore);

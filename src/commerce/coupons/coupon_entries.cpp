@@ -3,6 +3,6 @@
 #include "engine/base/pending.h"
 
 GameScreen::Window* App::NewItemExpirePopup(const HandlerResponses::UserInventoryItem& coupon) {
-  Pending("the coupon windows");
+  Pending("the inventory window");
   return nullptr;
 }

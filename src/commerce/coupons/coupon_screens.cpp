@@ -2,4 +2,4 @@
 
 #include "engine/base/pending.h"
 
-void App::ShowVipCouponsInInventory() { Pending("the inventory"); }
+void App::ShowVipCouponsInInventory() { Pending("the inventory window"); }
