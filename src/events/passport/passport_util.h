@@ -13,6 +13,7 @@
 
 namespace User {
 struct MilitaryMeritContent;
+struct MilitaryMeritData;
 }
 
 namespace PassportUtil {
@@ -46,6 +47,9 @@ RewardGroups GetRewardItems(std::span<const LocalAnnex> annexs);
 // ones.
 RewardGroups ConvertShowDatas(
     const std::map<int, std::pair<std::string, const User::MilitaryMeritContent*>>& showList);
+
+// The season that a player's record belongs to, or null. The record may be null.
+const User::MilitaryMeritData* SeasonOf(const HandlerResponses::MilitaryMerit* merit);
 
 // Whether anything can be claimed now. The lists receive the targets of those levels. Here and
 // below, `merit` may be null.

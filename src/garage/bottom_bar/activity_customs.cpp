@@ -87,11 +87,8 @@ void CollectPointsShop(ActivityCustomsCollector& found) {
 
 void CollectPass(ActivityCustomsCollector& found, const HandlerResponses::MilitaryMerit& merit) {
   const DateTime now = App::ServerTime();
-  const auto& passes = App::Activity()._militaryMerit;
-  const auto pass = std::ranges::find_if(passes, [&](const User::MilitaryMeritData& each) {
-    return each.round == merit.round && each.config.eventId == merit.eventId;
-  });
-  if (now < merit.startDate || now >= merit.endDate || pass == passes.end()) return;
+  const User::MilitaryMeritData* pass = PassportUtil::SeasonOf(&merit);
+  if (now < merit.startDate || now >= merit.endDate || !pass) return;
   found.Begin(ActityCustomsType::Passport, true);
   for (const User::MilitaryMeritContent& level : pass->contents) {
     for (const auto* rewards : {&level.rewards, &level.extraRewards}) {

@@ -36,11 +36,8 @@ void LeftPanelPassCard::UpdateGarageLeftPassPortInfo(bool isStart) {
   SetActive(isStart);
   const auto* state = isStart ? PassState() : nullptr;
   if (!state) return;
-  const auto& seasons = App::Activity()._militaryMerit;
-  const auto season = std::ranges::find_if(seasons, [&](const User::MilitaryMeritData& one) {
-    return one.round == state->round && one.config.eventId == state->eventId;
-  });
-  if (season == seasons.end()) return;
+  const User::MilitaryMeritData* season = PassportUtil::SeasonOf(state);
+  if (!season) return;
 
   _normalBackground->SetActive(!state->hasExtraRewards);
   _seniorBackground->SetActive(state->hasExtraRewards);
