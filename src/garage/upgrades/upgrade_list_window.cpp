@@ -1,6 +1,7 @@
 #include "garage/upgrades/upgrade_list_window.h"
 
 #include "engine/base/pending.h"
+#include "garage/tank_list/tank_facts.h"
 
 REGISTER_COMPONENT(UpgradeListWindow);
 
@@ -69,8 +70,7 @@ void UpgradeListWindow::InitCurrentTank() { Pending("the upgrade windows"); }
 void UpgradeListWindow::InitWindow(GameScreen::Window& window) { Pending("the upgrade windows"); }
 
 Asset<Sprite> UpgradeListWindow::SetTankTypeSprite(const TankData& tank) const {
-  Pending("the upgrade windows");
-  return {};
+  return TankTypeIcon(tank);
 }
 
 void UpgradeListWindow::UpgradeSelectedOnClick(UpgradeItemList& row) {
