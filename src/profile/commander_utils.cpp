@@ -7,15 +7,15 @@
 
 namespace Utils {
 
-OrderPtr GetOrder(const CommanderLevelData& levelData) {
+OrderPtr GetOrder(const CommanderStep& step) {
   const auto& player = User::LocalProfile::Current();
   if (!player) return nullptr;
-  const auto reachesLevel = [&](const std::shared_ptr<IClaimable>& claimable) {
-    const auto* upgrade = dynamic_cast<const BuyableLevelUpgrade*>(claimable.get());
-    return upgrade && &upgrade->LevelData() == &levelData;
+  const auto reachesStep = [&](const std::shared_ptr<IClaimable>& claimable) {
+    const auto* upgrade = dynamic_cast<const BuyableCommanderUpgrade*>(claimable.get());
+    return upgrade && &upgrade->Step() == &step;
   };
   for (const OrderPtr& order : player->Orders()) {
-    if (std::ranges::any_of(order->Buyable()->Claimables(), reachesLevel)) return order;
+    if (std::ranges::any_of(order->Buyable()->Claimables(), reachesStep)) return order;
   }
   return nullptr;
 }

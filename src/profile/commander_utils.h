@@ -4,12 +4,12 @@
 #include "data/store/order.h"
 #include "data/tokens/token_kinds.h"
 
-class CommanderLevelData;
+class CommanderStep;
 
 namespace Utils {
 
-// The current player's first order for this very level, or null.
-OrderPtr GetOrder(const CommanderLevelData& levelData);
+// The current player's first order for this very level or star, or null.
+OrderPtr GetOrder(const CommanderStep& step);
 
 // `Null` for an id that is no fragment's.
 FragmentType GetCommanderFragmentType(UniqueId id);

@@ -95,6 +95,8 @@ class ProfileHost {
   // Commanders. The role is null for one that the player does not own.
   virtual CommanderRole* GetRoleResult(UniqueId commanderId) { return nullptr; }
   virtual void RolesAdd(const CommanderRole& role) {}
+  // A role that `GetRoleResult` has given was changed.
+  virtual void RoleChanged() {}
   virtual std::vector<UniqueId> GetCurTankEquipCommanderIds(UniqueId tankId) const { return {}; }
   virtual void ShowCommanderDetails(const Def<CommanderData>& commander,
                                     const CommanderRole& role) {}

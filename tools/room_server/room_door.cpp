@@ -63,14 +63,16 @@ void Answer(const NetworkMessage& request, int16_t code) {
   connection.Disconnect();
 }
 
-// Each commander serves on one tank, and only if the player has him.
+// Leaves only commanders that the player has, each of them once on a tank.
 auto OwnCommanders(OrderedMap<UniqueId, std::vector<UniqueId>> byTank, const User::Profile& owner) {
-  std::set<UniqueId> free;
-  for (const auto& role : owner.UserCommanders()) free.insert(role.roleId);
+  const auto& roles = owner.UserCommanders();
   for (auto& [tank, crew] : byTank) {
-    for (UniqueId& commander : crew) {
-      if (!free.erase(commander)) commander = UniqueId::Empty;
-    }
+    std::set<UniqueId> seen;
+    std::erase_if(crew, [&](UniqueId commander) {
+      return std::ranges::count(roles, commander,
+                                &std::ranges::range_value_t<decltype(roles)>::roleId) == 0 ||
+             !seen.insert(commander).second;
+    });
   }
   return byTank;
 }

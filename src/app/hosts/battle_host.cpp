@@ -22,6 +22,7 @@
 #include "events/event_state.h"
 #include "events/missions/missions_manager.h"
 #include "garage/battle_pack/battle_pack_manager.h"
+#include "garage/commanders/commander_manager.h"
 #include "metagame/records/clans/clan_store.h"
 #include "metagame/records/events/timed_events.h"
 #include "platform/localization/localization_key.h"
@@ -46,8 +47,7 @@ class AppBattleHost final : public BattleHost {
     App::GoToMenus();
   }
   OrderedMap<UniqueId, std::vector<UniqueId>> AllEquipCommanders() const override {
-    Pending("the commanders");
-    return {};
+    return App::CommanderManager().GetAllEquipCommanderIds();
   }
   bool OfflineItemLimit() const override { return App::OfflineItemLimit(); }
 

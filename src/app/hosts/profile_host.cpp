@@ -14,6 +14,7 @@
 #include "engine/world/world.h"
 #include "events/missions/missions_manager.h"
 #include "garage/chests/opening/show_multiple_chests_view_controller.h"
+#include "garage/commanders/commander_manager.h"
 #include "garage/customs/customs_lists.h"
 #include "garage/inventory/inventory_notification.h"
 #include "garage/level_select/level_select_controller.h"
@@ -82,13 +83,12 @@ class AppProfileHost final : public ProfileHost {
   }
   void AddExpireInfo(UniqueId id) override { App::InventoryNotification().AddExpireInfo(id); }
   CommanderRole* GetRoleResult(UniqueId commanderId) override {
-    Pending("the commanders");
-    return {};
+    return App::CommanderManager().GetRoleResult(commanderId);
   }
-  void RolesAdd(const CommanderRole& role) override { Pending("the commanders"); }
+  void RolesAdd(const CommanderRole& role) override { App::CommanderManager().RolesAdd(role); }
+  void RoleChanged() override { App::CommanderManager().RoleChanged(); }
   std::vector<UniqueId> GetCurTankEquipCommanderIds(UniqueId tankId) const override {
-    Pending("the commanders");
-    return {};
+    return App::CommanderManager().GetCurTankEquipCommanderIds(tankId);
   }
   void ShowCommanderDetails(const Def<CommanderData>& commander,
                             const CommanderRole& role) override {

@@ -57,6 +57,7 @@ class BuyableCommanderUpgrade : public IBuyable, public IClaimable, public IUniq
       : _commander(std::move(commander)), _step(step) {}
 
   const std::shared_ptr<CommanderItem>& Commander() const { return _commander; }
+  const CommanderStep& Step() const { return _step; }
   // The commander's, not the step's.
   ::UniqueId UniqueId() const override { return _commander->UniqueId(); }
   BuyableInfo BaseStoreInfo() const override { return _step.BaseStoreInfo(); }

@@ -1,19 +1,107 @@
 #pragma once
 
 #include "app/managers.h"
+#include "app/menus/feed.h"
+#include "engine/math/color.h"
+#include "garage/commanders/next_step.h"
+#include "profile/fwd.h"
 
-// The player's commanders, and the tanks that they serve in.
+class CommanderFragmentData;
+
+// The one place that knows the player's commanders: those that he owns, those that are lent to him,
+// and the tanks that they serve on. Between two fetches it keeps the records up to date by itself,
+// and hands every change to the profile, which works out what the commanders do for the tanks.
 class CommanderManager final : public Component {
  public:
-  void RefreshMetadata();
-  void RefreshTankCommanderData();
+  using Role = HandlerResponses::Metagame::CommanderRoleResult;
+  using Roles = std::vector<Role>;
+  using Posts = IdMap<std::vector<UniqueId>>;  // The commanders by tank.
+  using CommanderCardState = ::CommanderCardState;
+  enum class CommanderQuality { Blue, Purple, Golden };
+
+  // Null for a commander that the player does not own, or that is not lent to him.
+  Role* GetRoleResult(UniqueId commanderId) { return _roles.Find(commanderId); }
+  const Role* GetExperienceRoleResult(UniqueId commanderId) const {
+    return _experienceRoles.Find(commanderId);
+  }
+  Roles RoleList() const;
+  Roles ExperienceRoleList() const;
+  // Those that the player can use. One that he owns and has on loan counts once.
+  int Count() const;
+  std::vector<std::shared_ptr<CommanderItem>> GetCommanderItems() const;
+
+  NextCommanderStep NextStepOf(const Def<CommanderData>& commander) const;
+  CommanderCardState GetCommanderState(UniqueId commanderId) const;
+  std::string GetStateKey(UniqueId commanderId) const;
+  CommanderQuality GetCommanderQuality(UniqueId commanderId) const;
+  Color GetQualityColor(UniqueId commanderId) const;
+  // Whether the player's level is too low for commanders.
+  bool isLocked() const;
+
+  bool IsCommanderInWar(UniqueId tankId, UniqueId commanderId) const;
+  // The same for the equipped tank.
+  bool IsCommanderInWar(UniqueId commanderId) const;
+  std::vector<UniqueId> GetCurTankEquipCommanderIds(UniqueId tankId) const;
+  const Posts& GetAllEquipCommanderIds() const { return _posts; }
+
+  // Both tasks tell whether the answer was good. A failure changes nothing.
+  TaskPtr<bool> RefreshMetadata();
+  TaskPtr<bool> RefreshTankCommanderData();
+
+  // Puts a commander on a tank, or takes him off. It shows at once, and is taken back when the
+  // server refuses. One change runs at a time; further ones are ignored meanwhile.
+  void SetCommanderGotoWar(bool assign, UniqueId tankId, UniqueId commanderId);
+  // Each of these runs once at a time. Null means that nothing was sent.
+  TaskPtr<bool> UseExperienceCardTask(UniqueId cardId);
+  TaskPtr<bool> CommanderFragmentExchangeTask(UniqueId fragmentId, int amount);
+  // Opens the feature on the server. The first time it also pays the unlock reward.
+  void UnLockCommander();
+  void ClaimUnLockReward();
+
+  // For the profile: a claimed activation, and any other change to an owned record.
+  void RolesAdd(const Role& role);
+  void RoleChanged();
+  void RemoveExperienceRole(const std::vector<UniqueId>& commanderIds);
+
+  void GetCurrentCommanderRole() const;
+
   // Whether the commanders' page can be opened. Its entries stay hidden while this is false.
   static bool IsAvailable();
   void ShowCommanderList();
   // Appends the popup that tells how to get medals.
   void ShowGetMedalsPopup();
   bool HasNotificition() const;
-  Event<> MetadataRefreshed, TankCommanderStateRefreshed;
+
+  // The player's commanders have been fetched, or have changed.
+  Event<> MetadataRefreshed;
+  Event<> MetadataFailedToRefresh;
+  // The commanders of the equipped tank count anew.
+  Event<> TankCommanderStateRefreshed;
+  Event<bool> UnLockCommanderAction;
+  Event<const Def<CommanderFragmentData>&, int> ConvertSuccessAction;
+
+ private:
+  void OnCreated() override;
+  void Follow(User::LocalProfile& player);
+  TaskPtr<std::shared_ptr<Roles>> AskForRoles();
+  static TaskPtr<std::shared_ptr<HandlerResponses::Metagame::TankCommanders>> AskForPosts();
+  void TakeRoles();
+  void TakePosts();
+  void Publish();
+  void CountEquippedTank();
+  void BookLoan(const HandlerResponses::Metagame::ExperienceCardResult& loan);
+  void BookExchange(UniqueId fragmentId, int amount);
+
+  IdMap<Role> _roles, _experienceRoles;
+  Posts _posts;
+  UniqueId _player;  // Whose commanders these are.
+  // How many changes were booked here, and how many when the records were last asked for.
+  int _changes = 0, _changesAtRequest = 0;
+  bool _reported = false;
+  bool _assigning = false, _unlocking = false, _exchanging = false, _lending = false;
+  App::Feed<std::shared_ptr<Roles>> _roleFeed{{.request = [this] { return AskForRoles(); }}};
+  App::Feed<std::shared_ptr<HandlerResponses::Metagame::TankCommanders>> _postFeed{
+      {.request = AskForPosts}};
 };
 
 namespace App {

@@ -31,6 +31,7 @@ void Research(BuyableTechTreeUpgrade& upgrade) {
 void Promote(const BuyableLevelUpgrade& upgrade) {
   if (auto* role = ProfileHost::Current().GetRoleResult(upgrade.UniqueId()))
     role->level = upgrade.LevelData().Level();
+  ProfileHost::Current().RoleChanged();
   Log::Debug("<color=#ff0000>====>指挥官升级</color>");
   ProfileHost::Current().CommanderUpgraded();
 }
@@ -40,7 +41,7 @@ void Promote(const BuyableStarUpgrade& upgrade) {
   if (auto* role = ProfileHost::Current().GetRoleResult(upgrade.UniqueId())) {
     role->star = star.Level();
     role->level = star.LevelList().empty() ? 0 : star.LevelList()[0].Level();
-    return;
+    return ProfileHost::Current().RoleChanged();
   }
   // For good: any date, the unset one too, would count as the end of a trial.
   const ProfileHost::CommanderRole role{.roleId = upgrade.UniqueId(), .star = star.Level()};

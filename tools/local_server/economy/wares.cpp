@@ -80,14 +80,15 @@ Ware TechNode(Ledger& ledger, UniqueId id) {
           .freeToFinish = IsResearchFreeToFinish(tank.tankId)};
 }
 
-Ware Promotion(Ledger& ledger, const CommanderStep& step, const Role& after) {
-  std::vector<Role>& roles = ledger.user.userCommanders;
-  const auto role = std::ranges::find(roles, after.roleId, &Role::roleId);
-  const bool owned = role != roles.end() && !role->expiresAt;
-  if (owned && std::pair(role->star, role->level) >= std::pair(after.star, after.level))
-    throw kOutOfTurn;
-  const auto promote = [&roles, role, after] {
-    (role == roles.end() ? roles.emplace_back() : *role) = after;
+// A commander rises through the levels of his star, and then to the next star. A loan of him stays
+// as it is.
+Ware Promotion(Ledger& ledger, const CommanderStep& step, const Role& after, bool isNext) {
+  if (!isNext) throw kOutOfTurn;
+  const auto promote = [&ledger, after] {
+    std::vector<Role>& roles = ledger.user.userCommanders;
+    std::erase_if(roles,
+                  [&](const Role& role) { return role.roleId == after.roleId && !role.expiresAt; });
+    roles.push_back(after);
   };
   return {.price = step.BaseStoreInfo(),
           .deliver = promote,
@@ -98,13 +99,25 @@ Ware Promotion(Ledger& ledger, const CommanderStep& step, const Role& after) {
 Ware StarOrLevel(Ledger& ledger, UniqueId id) {
   for (const Def<CommanderData>& commander :
        Required(Catalogue::Current().userProfileData)->CommanderDatas()) {
-    for (const CommanderQualityData& star : commander->StarList()) {
-      if (star.UniqueId() == id)
-        return Promotion(ledger, star,
-                         {IdOf(commander), star.Level(),
-                          star.LevelList().empty() ? 0 : star.LevelList()[0].Level()});
-      if (const CommanderLevelData* level = star.LevelList().Find(id))
-        return Promotion(ledger, *level, {IdOf(commander), star.Level(), level->Level()});
+    const auto& roles = ledger.user.userCommanders;
+    const auto role = std::ranges::find_if(
+        roles, [&](const Role& each) { return each.roleId == IdOf(commander) && !each.expiresAt; });
+    const int star = role == roles.end() ? 0 : role->star,
+              level = role == roles.end() ? 0 : role->level;
+    bool isLastLevel = true;
+    for (const CommanderQualityData& each : commander->StarList()) {
+      if (each.UniqueId() == id)
+        return Promotion(ledger, each,
+                         {IdOf(commander), each.Level(),
+                          each.LevelList().empty() ? 0 : each.LevelList()[0].Level()},
+                         commander->Enable() && each.Level() == star + 1 && isLastLevel);
+      if (const CommanderLevelData* next = each.LevelList().Find(id))
+        return Promotion(ledger, *next, {IdOf(commander), each.Level(), next->Level()},
+                         each.Level() == star && next->Level() == level + 1);
+      if (each.Level() == star)
+        isLastLevel = std::ranges::none_of(each.LevelList(), [level](const CommanderStep& next) {
+          return next.Level() == level + 1;
+        });
     }
   }
   throw kUnknown;

@@ -1,0 +1,102 @@
+// What the player spends on commanders outside the store, and the opening of the feature.
+#include "app/catalogue.h"
+#include "app/session.h"
+#include "data/catalogue.h"
+#include "data/item.h"
+#include "data/tokens/token_kinds.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "garage/commanders/commander_manager.h"
+#include "garage/rewards/claims/reward_display.h"
+#include "metagame/records/user/extend_record.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "profile/local_profile.h"
+
+using HandlerResponses::Metagame::CommanderFragmentExchangeResult,
+    HandlerResponses::Metagame::ExperienceCardDataResult,
+    HandlerResponses::Metagame::ExperienceCardResult;
+
+namespace {
+
+// Runs `book` for a good answer. The task that it gives tells whether there was one.
+template <class Answer>
+TaskPtr<bool> SendOnce(CommanderManager* owner, bool& running, const TaskPtr<Answer>& request,
+                       std::function<void(const Answer&)> book) {
+  running = true;
+  const auto outcome = Framework::MakeTask<Framework::ActionTask<bool>>();
+  request->OnFinished(owner, [=, &running](Framework::Task<Answer>& ended) {
+    running = false;
+    const Answer answer = ended.ResultOr({});
+    if (answer) book(answer);
+    outcome->Complete(static_cast<bool>(answer));
+  });
+  return outcome;
+}
+
+void SetAmount(const Def<TokenData>& token, int amount) {
+  if (!token) return;
+  User::LocalProfile& player = App::UserProfile();
+  const auto item = DataItemExtensions::FirstOrCreate(player.Inventory().Items(), token);
+  const int change = amount - player.Inventory().GetAmount(*item);
+  if (change > 0) player.Inventory().Add(item, change);
+  if (change < 0) player.Inventory().Remove(item, -change);
+}
+
+}  // namespace
+
+TaskPtr<bool> CommanderManager::UseExperienceCardTask(UniqueId cardId) {
+  if (_lending) return nullptr;
+  return SendOnce<std::shared_ptr<ExperienceCardDataResult>>(
+      this, _lending, App::GetMetagameHandlerClient().UseExperienceCard(cardId),
+      [this](const auto& answer) { BookLoan(answer->response); });
+}
+
+void CommanderManager::BookLoan(const ExperienceCardResult& loan) {
+  SetAmount(Catalogue::Current().tankTokenDatas.Get(loan.tokenId), loan.tokenNum);
+  _experienceRoles[loan.roleId] = {loan.roleId, loan.star, loan.level, loan.expiresAt};
+  RoleChanged();
+}
+
+TaskPtr<bool> CommanderManager::CommanderFragmentExchangeTask(UniqueId fragmentId, int amount) {
+  if (_exchanging || amount < 1) return nullptr;
+  return SendOnce<std::shared_ptr<CommanderFragmentExchangeResult>>(
+      this, _exchanging,
+      App::GetMetagameHandlerClient().CommanderFragmentExchange(fragmentId, amount),
+      [=, this](const auto&) { BookExchange(fragmentId, amount); });
+}
+
+void CommanderManager::BookExchange(UniqueId fragmentId, int amount) {
+  User::LocalProfile& player = App::UserProfile();
+  const auto& tokens = Catalogue::Current().tankTokenDatas;
+  const auto isCommon = [](const Def<TokenData>& token) {
+    const auto fragment = token.As<CommanderFragmentData>();
+    return fragment && fragment->RoleFragmentType() == FragmentType::CommanderCommonFragment;
+  };
+  const auto found = std::ranges::find_if(tokens, isCommon);
+  const Def<TokenData> common = found == tokens.end() ? nullptr : Def<TokenData>(*found);
+  if (common) {
+    SetAmount(common, player.GetTokenDataAmount(IdOf(common)) + amount);
+    player.UserCommanderFragmentChange();
+  }
+  if (const Def<TokenData> own = tokens.Get(fragmentId)) {
+    SetAmount(own, std::max(player.GetTokenDataAmount(fragmentId) - amount, 0));
+    player.UserCommanderFragmentChange();
+  }
+  ConvertSuccessAction.Raise(common.As<CommanderFragmentData>(), amount);
+}
+
+void CommanderManager::UnLockCommander() {
+  if (_unlocking) return;
+  const auto book = [this](const bool&) {
+    User::LocalProfile& player = App::UserProfile();
+    if (!player.ExtendRecordData()) player.SetExtendRecordData({});
+    if (!std::exchange(player.ExtendRecordData()->isUnLockCommander, true)) ClaimUnLockReward();
+  };
+  SendOnce<bool>(this, _unlocking, App::GetMetagameHandlerClient().UnLockCommander(), book)
+      ->OnFinished(this, [this](Framework::Task<bool>& ended) {
+        UnLockCommanderAction.Raise(ended.ResultOr(false));
+      });
+}
+
+void CommanderManager::ClaimUnLockReward() {
+  App::ClaimEmailAnnexRewards(User::Profile::Data().CommanderUnlcokReward());
+}
