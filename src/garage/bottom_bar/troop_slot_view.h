@@ -6,6 +6,8 @@
 #include "platform/localization/localization_key.h"
 #include "ui/wiring.h"
 
+class TankStatusBar;
+
 // A tank's picture, name, tier and power.
 class TroopTankCard final : public ui::Widget {
  public:
@@ -28,6 +30,7 @@ class TroopSlotView final : public ui::Widget {
 
   Ref<Button> button;
   Ref<TroopTankCard> card;
+  Ref<TankStatusBar> status;
   Ref<SceneObject> equippedMark, selectEffect, troopSelect;
   Ref<SceneObject> tipContent, claimTip, upgradeTip;
   // These show only in the troop editor.
@@ -37,10 +40,7 @@ class TroopSlotView final : public ui::Widget {
  private:
   void Wire(Wiring& w) override;
 
-  Ref<SceneObject> _vacancy;
-  Ref<Image> _stateIcon;
-  Ref<Text> _stateText;
-  FIELDS(button, card, equippedMark, selectEffect, troopSelect, tipContent, claimTip, upgradeTip,
+  FIELDS(button, card, status, equippedMark, selectEffect, troopSelect, tipContent, claimTip, upgradeTip,
          editorContent, equipButtonsContent, equipButton, changeButton, removeButton,
-         exChangeButton, _vacancy, _stateIcon, _stateText)
+         exChangeButton)
 };

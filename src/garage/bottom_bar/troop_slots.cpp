@@ -21,15 +21,12 @@
 
 namespace {
 
-// The rank at which a toast announces the slot, and the setting that holds 1 until then.
+// The setting holds 1 until a toast has announced the slot.
 struct SlotNotice {
   int slot;
-  UniqueId rank;
   const char* key;
 };
-constexpr SlotNotice kSlotNotices[] = {
-    {1, "5a949c11-90c2-94b3-7aa1-b4c7dceac75e"_id, "FirstSlotPop"},
-    {2, "a61dace5-c635-544f-3999-0a700d9a8db6"_id, "SecondSlotPop"}};
+constexpr SlotNotice kSlotNotices[] = {{1, "FirstSlotPop"}, {2, "SecondSlotPop"}};
 
 std::shared_ptr<TankItem> TankInSlot(int slot) {
   const auto& tanks = App::UserProfile().EquippedTanks();
@@ -117,9 +114,11 @@ void GarageBottonBar::AnnounceSlot(int slot) {
   Settings& settings = Service<Settings>();
   for (const SlotNotice& notice : kSlotNotices) {
     if (notice.slot != slot || settings.GetInt(notice.key) != 1) continue;
-    const Def<RankData> needed = App::GetUnlockedRankData(notice.rank);
+    const auto* slotData = TankSlotBuildFactoryManager::GetBuildSolt(slot);
     const Def<RankData>& held = App::UserProfile().Rank();
-    if (!needed || !held || held->ScoreNeeded() < needed->ScoreNeeded()) continue;
+    if (!slotData || !slotData->rank || !held ||
+        held->ScoreNeeded() < slotData->rank->ScoreNeeded())
+      continue;
     settings.SetInt(notice.key, 2);
     App::GameEventsController().UnlockTankSlot(_unlockTankSlot.GetLocalized());
   }

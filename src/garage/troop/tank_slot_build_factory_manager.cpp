@@ -2,9 +2,16 @@
 
 #include "app/catalogue.h"
 #include "app/clock.h"
+#include "app/menus/claim.h"
 #include "app/session.h"
+#include "commerce/offers/offer_controllers.h"
 #include "data/activity/activity.h"
+#include "data/missions/new_mission_data.h"
 #include "data/progress/rank_data.h"
+#include "events/missions/missions_manager.h"
+#include "garage/rewards/claims/reward_display.h"
+#include "metagame/records/store/orders.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
 #include "ui/theme.h"
 
@@ -23,11 +30,14 @@ const typename decltype(Factory::equipTanks)::value_type* Find(
   return nullptr;
 }
 
-const User::BuildFactoryData::BuildSolt* Definition(int slot) {
-  return Find(App::Activity().BuildFactoryData, slot);
-}
+constexpr std::string_view kFactory = "equipTanks";
+constexpr int kLastSlot = 2;
 
 }  // namespace
+
+const User::BuildFactoryData::BuildSolt* TankSlotBuildFactoryManager::GetBuildSolt(int slot) {
+  return Find(App::Activity().BuildFactoryData, slot);
+}
 
 const HandlerResponses::BuildSolt* TankSlotBuildFactoryManager::GetRecord(int slot) {
   return Find(App::UserProfile().BuildFactory(), slot);
@@ -36,7 +46,7 @@ const HandlerResponses::BuildSolt* TankSlotBuildFactoryManager::GetRecord(int sl
 TankSlotStatus TankSlotBuildFactoryManager::GetTankSlotStatus(int slot) {
   const auto& tanks = App::UserProfile().EquippedTanks();
   const HandlerResponses::BuildSolt* record = GetRecord(slot);
-  if ((record && record->isClaim) || slot >= std::ssize(tanks) || tanks[slot] || !Definition(slot))
+  if ((record && record->isClaim) || slot >= std::ssize(tanks) || tanks[slot] || !GetBuildSolt(slot))
     return TankSlotStatus::Unlocked;
   if (record) {
     const bool over = record->buildOverTime && App::ServerTime() >= *record->buildOverTime;
@@ -49,7 +59,7 @@ TankSlotStatus TankSlotBuildFactoryManager::GetTankSlotStatus(int slot) {
 User::BuildFactoryData::UnlockData TankSlotBuildFactoryManager::GetUnlockData(int slot) {
   User::BuildFactoryData::UnlockData lacks;
   const User::LocalProfile& player = App::UserProfile();
-  if (const auto* needs = Definition(slot)) {
+  if (const auto* needs = GetBuildSolt(slot)) {
     if (needs->rank && player.Stats().Score < needs->rank->ScoreNeeded()) lacks.rank = needs->rank;
     if (player.Stats().Battles < needs->battleTotal) lacks.battleTotal = needs->battleTotal;
   }
@@ -58,10 +68,48 @@ User::BuildFactoryData::UnlockData TankSlotBuildFactoryManager::GetUnlockData(in
 
 double TankSlotBuildFactoryManager::GetBuildTotalSeconds(
     const HandlerResponses::BuildSolt& record) {
-  const auto* definition = Definition(record.soltIndex);
+  const auto* definition = GetBuildSolt(record.soltIndex);
   return 60.0 * (record.buildTime >= 1 ? record.buildTime : definition ? definition->minute : 0);
 }
 
 Color TankSlotBuildFactoryManager::GetCountDownColor(float progress) {
   return progress >= 0.975f ? ui::Theme::kGreen : ui::Theme::kText;
+}
+
+void TankSlotBuildFactoryManager::StartBuild(int slot) {
+  const auto ended = [this, slot] { SlotChanged.Raise(slot); };
+  App::Claim<std::shared_ptr<HandlerResponses::BuildSolt>>(
+      this,
+      {.id = fmt::format("troop slot {}", slot),
+       .request =
+           [slot] { return App::GetMetagameHandlerClient().TankEquipSlotBuildActive(kFactory, slot); },
+       .reveal = [ended](const auto&) { ended(); },
+       .failed = ended});
+}
+
+void TankSlotBuildFactoryManager::Claim(int slot, bool buy) {
+  const User::BuildFactoryData::BuildSolt* data = GetBuildSolt(slot);
+  if (!data) return;
+  // The content may be replaced while the request runs, so the price and the reward are kept.
+  const auto pay = [slot, data = *data, buy](const std::shared_ptr<HandlerResponses::BuildFactoryReward>& answer) {
+    User::LocalProfile& player = App::UserProfile();
+    if (buy) player.SetHardCurrency(player.HardCurrency() - data.unlockHardCurrency);
+    App::ClaimEmailAnnexRewards(data.reward, answer->chestRewards);
+    App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWBUILDTANKSOLT, slot + 1);
+    if (slot == kLastSlot) App::Get<FullLevelTankController>().TryTriggerOffers();
+  };
+  const auto ended = [this, slot] {
+    offeredClaims.erase(slot);
+    SlotChanged.Raise(slot);
+  };
+  App::Claim<std::shared_ptr<HandlerResponses::BuildFactoryReward>>(
+      this, {.id = fmt::format("troop slot {}", slot),
+             .request =
+                 [slot, buy] {
+                   return App::GetMetagameHandlerClient().ClaimTankEquipSlotBuildReward(
+                       kFactory, slot, buy);
+                 },
+             .pay = pay,
+             .reveal = [ended](const auto&) { ended(); },
+             .failed = ended});
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "app/managers.h"
 #include "data/activity/feature_records.h"
 #include "engine/math/color.h"
@@ -17,6 +19,19 @@ class TankSlotBuildFactoryManager final : public Component {
   static const HandlerResponses::BuildSolt* GetRecord(int slot);
   static double GetBuildTotalSeconds(const HandlerResponses::BuildSolt& record);
   static Color GetCountDownColor(float progress);
+  static Color GetPercentageColor(float progress) { return GetCountDownColor(progress); }
+  // The slot's entry in the game's content, or null for one that needs no building.
+  static const User::BuildFactoryData::BuildSolt* GetBuildSolt(int slot);
+
+  // These ask the server. They go on when the window that started them has closed.
+  void StartBuild(int slot);
+  // Takes over a slot that has been built, or with `buy` finishes it at once for gems, and shows
+  // what comes with it.
+  void Claim(int slot, bool buy);
+  // Raised with the slot whenever one of these requests has ended, however it ended.
+  Event<int> SlotChanged;
+  // The slots whose claim has been offered to the player without a tap.
+  std::set<int> offeredClaims;
 };
 
 namespace App {

@@ -1,10 +1,13 @@
 #include "local_server/players/career.h"
 
+#include "data/activity/activity.h"
 #include "data/catalogue.h"
+#include "data/progress/rank_data.h"
 #include "data/tanks/tank_data.h"
 #include "engine/fields/mapping.h"
 #include "local_server/world/hooks.h"
 #include "metagame/records/user/owned.h"
+#include "metagame/records/user/user_state.h"
 
 namespace LocalServer {
 namespace {
@@ -61,14 +64,28 @@ HandlerResponses::UserTank UpgradedTank(const TankData& tank, int battles, Rando
           .techTreePoints = 5 * battles};
 }
 
+// The slots that the career has opened are built, and hold the best tanks.
+void WriteTroop(Json& record, int battles, const std::vector<Def<TankData>>& tanks) {
+  HandlerResponses::BuildFactory built;
+  if (const auto& factory = User::Activity::Current().BuildFactoryData) {
+    for (const auto& slot : factory->equipTanks) {
+      const int64_t score = slot.rank ? slot.rank->ScoreNeeded() : 0;
+      if (battles >= slot.battleTotal && record["totalScore"].AsInt() >= score)
+        built.equipTanks.push_back({.soltIndex = slot.soltIndex, .isClaim = true});
+    }
+  }
+  record.Set("buildFactory", WriteJson(built));
+  Json::Array& troop = record.Member("equippedTanks").MakeArray();
+  const size_t usable = std::min({troop.size(), tanks.size(), 1 + built.equipTanks.size()});
+  for (size_t slot = 0; slot < usable; ++slot) troop[slot] = IdOf(tanks[slot]);
+}
+
 void WriteTanks(Json& record, int battles, Random& random) {
   const std::vector<Def<TankData>> tanks = TanksOwnedAt(record["totalScore"].AsInt());
   Json& owned = record.Member("tanks") = Json::Array{};
   for (const Def<TankData>& tank : tanks)
     owned.Add(WriteJson(UpgradedTank(*tank, battles, random)));
-  Json::Array& troop = record.Member("equippedTanks").MakeArray();
-  for (size_t slot = 0; slot < std::min(troop.size(), tanks.size()); ++slot)
-    troop[slot] = IdOf(tanks[slot]);
+  WriteTroop(record, battles, tanks);
 }
 
 }  // namespace
