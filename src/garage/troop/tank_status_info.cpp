@@ -1,42 +1,134 @@
 #include "garage/troop/tank_status_info.h"
 
+#include "app/catalogue.h"
+#include "app/services.h"
 #include "app/session.h"
 #include "core/text/amount_texts.h"
+#include "data/gear/skill_data.h"
 #include "data/tanks/tank_item.h"
-#include "data/tanks/ui_attributes.h"
+#include "data/tanks/tech_tree.h"
+#include "data/tokens/commander_data.h"
+#include "data/tunables/user_local_profile_data.h"
 #include "engine/base/pending.h"
+#include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
-#include "garage/troop/tank_slot_build_factory_manager.h"
+#include "events/championship/championship_data.h"
+#include "events/championship/championship_manager.h"
+#include "garage/level_select/level_select_controller.h"
+#include "garage/quick_equip/quick_equip.h"
+#include "garage/tank_list/tank_facts.h"
+#include "garage/tech_tree/tech_tree_utils.h"
+#include "garage/troop/slot_facts.h"
+#include "garage/troop/unlock_tank_slot_pop.h"
+#include "metagame/records/events/pve.h"
 #include "profile/local_profile.h"
+#include "profile/profile_host.h"
+#include "ui/kit/labels.h"
 #include "ui/kit/rarity.h"
+#include "ui/theme.h"
+#include "ui/widgets/counters/countdown.h"
+#include "ui/wiring.h"
 
 REGISTER_COMPONENT(TankStatusInfo);
+
+void TankStatusInfo::Wire(Wiring& w) {
+  w.Click(_button, [this] {
+    if (TankSlotBuildFactoryManager::GetTankSlotStatus(slot) == TankSlotStatus::Unlocked)
+      OpenQuickTankPopup();
+    else
+      UnlockTankSlotPop::Open(slot, false);
+  });
+  w.Click(_detailsButton, &TankStatusInfo::OpenTankDetailsPopup);
+}
+
+void TankStatusInfo::OnCreated() {
+  App::TankSlotBuildFactoryManager().SlotChanged.Bind(this, [this](int changed) {
+    if (changed == slot && ActiveInHierarchy()) Show();
+  });
+}
 
 void TankStatusInfo::Show() {
   const User::LocalProfile& player = App::UserProfile();
   const auto tank = player.IsEquippedTankByIndex(slot) ? player.EquippedTanks()[slot] : nullptr;
   _equipped->SetActive(tank != nullptr);
   _empty->SetActive(!tank);
-  if (!tank) {
-    const bool locked =
-        TankSlotBuildFactoryManager::GetTankSlotStatus(slot) != TankSlotStatus::Unlocked;
-    _lock->SetActive(locked);
-    _emptyText->SetText(
-        LocalizationKey(locked ? "levelSelect.lockedSlot" : "levelSelect.noTank").GetLocalized());
-    return;
-  }
-  _face->SetColor(
-      ui::ColorOf(tank->Data()->RequiresPremium() ? ui::Rarity::Legendary : ui::Rarity::Rare));
-  _picture->SetSprite(tank->GarageTumbnail());
-  _title->SetText(tank->Title());
-  _tier->SetText(Utils::IntToRoman(tank->Tier()));
-  _power->SetText(Utils::MinifyLong(UIAttributes::CurrentTankPower(tank->Mass(), *tank)));
-  _first->SetActive(slot == player.EquippedTankIndex());
+  ui::StopCountdown(_buildTimeText);
+  if (tank) return ShowTank(tank);
+
+  const SlotFacts facts = DescribeSlot(slot);
+  const bool isBuilding = facts.status == TankSlotStatus::Unlocking;
+  _stateIcon->SetSprite(facts.icon);
+  _emptyText->SetText(facts.text);
+  ui::ShowOrHide(*_progressText,
+                 facts.goal > 0 ? fmt::format("{} / {}", facts.value, facts.goal) : "");
+  _buildTimeText->SetActive(isBuilding);
+  if (isBuilding) CountDownSlot(_buildTimeText, slot, [this] { Show(); });
 }
 
-void TankStatusInfo::Dismiss() { Pending("the troop editor"); }
-void TankStatusInfo::TryOpenClaimPopup() { Pending("the troop editor"); }
+void TankStatusInfo::Dismiss() { ui::StopCountdown(_buildTimeText); }
+
+void TankStatusInfo::ShowTank(const std::shared_ptr<TankItem>& tank) {
+  const TankFacts facts = DescribeTank(tank);
+  _face->SetColor(ui::ColorOf(facts.isPremium ? ui::Rarity::Legendary : ui::Rarity::Rare));
+  _picture->SetSprite(facts.picture);
+  _title->SetText(facts.title);
+  _tier->SetText(Utils::IntToRoman(tank->Tier()));
+  _power->SetText(std::to_string(facts.power));
+  _first->SetActive(slot == App::UserProfile().EquippedTankIndex());
+  canUseToChampionshipTip->SetActive(IsRefused(*tank));
+  ShowTech(tank);
+  ShowCommanders(*tank);
+}
+
+// The skill in use, a wrench while a researched skill could be used, or else a padlock.
+void TankStatusInfo::ShowTech(const std::shared_ptr<TankItem>& tank) {
+  if (const Def<SkillData> skill = tank->EquippedTechSkill())
+    return _techIcon->SetSprite(skill->Thumbnail());
+  const bool canEquip =
+      std::ranges::any_of(tank->TechTreeInfo().AllNodes(), [&](const TechTreeNode* node) {
+        return node->Skill() &&
+               TechTreeUtils::GetState(tank, *node) == TechTreeUtils::NodeState::Done;
+      });
+  _techIcon->SetSprite(ui::Theme::Icon(canEquip ? "tree" : "lock"));
+}
+
+void TankStatusInfo::ShowCommanders(const TankItem& tank) {
+  const auto ids = ProfileHost::Current().GetCurTankEquipCommanderIds(tank.UniqueId());
+  for (size_t i = 0; i < _commanders.size(); ++i) {
+    const Def<CommanderData> commander =
+        i < ids.size() ? App::UserProfileData().CommanderDatas().Get(ids[i]) : nullptr;
+    ui::ShowOrHide(*_commanders[i], commander ? commander->Thumbnail() : Asset<Sprite>());
+  }
+}
+
+bool TankStatusInfo::IsRefused(const TankItem& tank) const {
+  const auto levels = ui::Find<LevelSelectController>();
+  if (!levels) return false;
+  if (levels->Current() == LevelSelectController::Mode::PveBattle)
+    return levels->StageData() && levels->StageData()->tankTierLimit != tank.Tier();
+  if (levels->Current() != LevelSelectController::Mode::Championship ||
+      !App::ChampionshipManager().IsPlayerSigned()) {
+    return false;
+  }
+  // Between two rounds no tank can fight.
+  const auto entry = App::ChampionshipManager().ChampionshipEntry();
+  return !entry || !entry->round.Active() || entry->championship->tier != tank.Tier();
+}
+
+void TankStatusInfo::TryOpenClaimPopup() {
+  if (TankSlotBuildFactoryManager::GetTankSlotStatus(slot) == TankSlotStatus::CanClaim &&
+      App::TankSlotBuildFactoryManager().offeredClaims.insert(slot).second) {
+    UnlockTankSlotPop::Open(slot);
+  }
+}
+
+void TankStatusInfo::OpenQuickTankPopup() {
+  QuickEquip::ShowTankPopup(slot, QuickEquip::Tab::Tank);
+}
+
+void TankStatusInfo::OpenTankDetailsPopup() { Pending("the tech tree's windows"); }
+
 void TankStatusInfo::SetBountyWarChampionshipInfo() { Pending("the bounty war"); }
 void TankStatusInfo::RefreshBountyWarInfos() { Pending("the bounty war"); }

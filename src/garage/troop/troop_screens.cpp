@@ -1,6 +1,7 @@
 #include "garage/troop/troop_screens.h"
 
 #include "engine/base/pending.h"
+#include "garage/troop/unlock_tank_slot_pop.h"
 
 namespace App {
 
@@ -22,7 +23,7 @@ void EquipTankRefreshList() { Pending("the troop editor"); }
 
 void SaveTankEquipped() { Pending("the troop editor"); }
 
-void ShowLockedSlotPopup(int slot) { Pending("the troop editor"); }
+void ShowLockedSlotPopup(int slot) { UnlockTankSlotPop::Open(slot); }
 
 bool IsTankStoreAvailable() {
   Pending("the troop editor");

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "data/fwd.h"
+#include "ui/widget.h"
+
+// The tank of one troop slot on the player's own card, with the skill in use. An empty slot tells
+// how it is opened, as everywhere.
+class TankListItem final : public ui::Widget {
+ public:
+  // Null for an empty slot.
+  void SetTankTumbInfo(const std::shared_ptr<TankItem>& tank);
+  int TankIndex() const { return _tankIndex; }
+
+ private:
+  void Wire(Wiring& w) override;
+  // Makes the slot's tank the one that the garage works on, and opens its upgrades.
+  void ShowCustomsStore();
+
+  int _tankIndex = 0;
+
+  Ref<Button> _tankItemButton;
+  Ref<SceneObject> tankMessageGo, unlockTankGo, _skill;
+  Ref<Image> _bg, _tankTumb, _tankTypeIcon, _skillIcon, _stateIcon;
+  Ref<Text> _tankName, _tankOrigin, _tankType, _powerText, _tierText, _skillName, _stateText,
+      _progressText, _timeTip;
+  FIELDS(_tankIndex, _tankItemButton, tankMessageGo, unlockTankGo, _skill, _bg, _tankTumb,
+         _tankTypeIcon, _skillIcon, _stateIcon, _tankName, _tankOrigin, _tankType, _powerText,
+         _tierText, _skillName, _stateText, _progressText, _timeTip)
+};
