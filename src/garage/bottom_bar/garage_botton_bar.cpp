@@ -20,6 +20,7 @@
 #include "garage/bottom_bar/activity_customs.h"
 #include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/rewards/popups/daily_mission_reward.h"
+#include "garage/troop/tank_slot_build_factory_manager.h"
 #include "garage/unlocks/function_unlock_anim_status.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -72,6 +73,9 @@ void GarageBottonBar::OnCreated() {
   FunctionUnlockAnimStatus::AddTo(_commanderButton->Object(), UnlockType::Commander);
   FunctionUnlockAnimStatus::AddTo(_socialButton->Object(), UnlockType::legion);
   FollowFeatures();
+  App::TankSlotBuildFactoryManager().SlotChanged.Bind(this, [this](int) {
+    if (Active()) ShowTroop();
+  });
   App::FollowProfile(this, [this](User::LocalProfile& profile) { Follow(profile); });
   if (App::TriggerRankUpgradePrompt()) QueueRankUp();
 }

@@ -101,7 +101,7 @@ void GarageBottonBar::ShowTankTroopInfo(int index, const std::shared_ptr<TankIte
   for (int slot = 0; slot < std::ssize(_slots); ++slot) {
     TroopSlotView& view = *_slots[slot];
     const bool filled = TankInSlot(slot) != nullptr, usable = IsSlotUsable(slot);
-    view.button->SetEnabled(filled || App::IsTroopEditorAvailable());
+    view.button->SetEnabled(filled || !usable || App::IsTroopEditorAvailable());
     view.equippedMark->SetActive(filled && slot == profile.EquippedTankIndex());
     view.selectEffect->SetActive(!filled && usable && App::IsTroopEditorAvailable());
     view.editorContent->SetActive(_editing && usable);

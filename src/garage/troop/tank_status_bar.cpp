@@ -20,7 +20,7 @@ void TankStatusBar::Show(int slot) {
   const SlotFacts facts = DescribeSlot(slot);
   const bool isBuilding = facts.status == TankSlotStatus::Unlocking;
   _icon->SetSprite(facts.icon);
-  _text->SetText(facts.text);
+  _stateText->SetText(facts.text);
   ui::ShowOrHide(*_detail, facts.goal > 0 ? fmt::format("{} / {}", facts.value, facts.goal) : "");
   _time->SetActive(isBuilding);
   if (isBuilding)

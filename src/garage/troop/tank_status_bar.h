@@ -26,7 +26,7 @@ class TankStatusBar final : public ui::Widget {
 
   Ref<SceneObject> _lockPanel, _alert, _powerUpPanel;
   Ref<Image> _icon;
-  Ref<Text> _text, _detail, _time;
+  Ref<Text> _stateText, _detail, _time;
   Ref<NumberCounter> _powerText;
-  FIELDS(_lockPanel, _alert, _powerUpPanel, _icon, _text, _detail, _time, _powerText)
+  FIELDS(_lockPanel, _alert, _powerUpPanel, _icon, _stateText, _detail, _time, _powerText)
 };

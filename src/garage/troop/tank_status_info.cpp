@@ -54,6 +54,7 @@ void TankStatusInfo::Show() {
   const auto tank = player.IsEquippedTankByIndex(slot) ? player.EquippedTanks()[slot] : nullptr;
   _equipped->SetActive(tank != nullptr);
   _empty->SetActive(!tank);
+  _detailsButton->SetActive(tank != nullptr);
   ui::StopCountdown(_buildTimeText);
   if (tank) return ShowTank(tank);
 
@@ -82,16 +83,16 @@ void TankStatusInfo::ShowTank(const std::shared_ptr<TankItem>& tank) {
   ShowCommanders(*tank);
 }
 
-// The skill in use, a wrench while a researched skill could be used, or else a padlock.
+// The skill in use, or a tree while a researched one waits for being used.
 void TankStatusInfo::ShowTech(const std::shared_ptr<TankItem>& tank) {
   if (const Def<SkillData> skill = tank->EquippedTechSkill())
-    return _techIcon->SetSprite(skill->Thumbnail());
+    return ui::ShowOrHide(*_techIcon, skill->Thumbnail());
   const bool canEquip =
       std::ranges::any_of(tank->TechTreeInfo().AllNodes(), [&](const TechTreeNode* node) {
         return node->Skill() &&
                TechTreeUtils::GetState(tank, *node) == TechTreeUtils::NodeState::Done;
       });
-  _techIcon->SetSprite(ui::Theme::Icon(canEquip ? "tree" : "lock"));
+  ui::ShowOrHide(*_techIcon, canEquip ? ui::Theme::Icon("tree") : Asset<Sprite>());
 }
 
 void TankStatusInfo::ShowCommanders(const TankItem& tank) {

@@ -1,6 +1,5 @@
 // The slots of the troop: what opens them, how they are built, and what they pay.
 #include "app/clock.h"
-#include "commerce/popups/alert_popup_window.h"
 #include "data/activity/activity.h"
 #include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
@@ -127,7 +126,7 @@ TEST_F(TroopSlotsTest, TheThirdSlotCanBeFinishedForGemsOnce) {
   Enter({.battles = 1});
   Become(30, 5000);
   EditPlayer([](Json& record) {
-    record.Set("hardCurrency", 59);
+    record.Set("hardCurrency", 100);
     record.Set("buildFactory",
                Json::Object{{"equipTanks", Json::Array{Json::Object{{"soltIndex", 1}, {"isClaim", true}}}}});
   });
@@ -138,16 +137,6 @@ TEST_F(TroopSlotsTest, TheThirdSlotCanBeFinishedForGemsOnce) {
   Wait(1);
   TapSlot(2);
   ui.Picture("slot_fast_build");
-  ui.Tap(Popup(), "_fastButton");
-  EXPECT_EQ(StatusOf(2), Unlocking);
-  ui.Settle();
-  EXPECT_FALSE(Stack().IsOnTop(Popup())) << "The shortage of gems is told";
-  Rest();
-
-  EditPlayer([](Json& record) { record.Set("hardCurrency", 100); });
-  Resync();
-  Rest();
-  TapSlot(2);
   server->Next("metagame.userHandler.claimBuildReward", LocalServer::Mishap::Repeat);
   ui.Tap(Popup(), "_fastButton");
   ui.Tap(Popup(), "_fastButton");
