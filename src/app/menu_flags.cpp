@@ -23,7 +23,7 @@ bool& Shield() { return PerWorld<Shield>(); }
 bool& AchievementsButtonShow() { return PerWorld<AchievementsButtonShow>(); }
 bool& isClainVipPoint() { return PerWorld<isClainVipPoint>(); }
 bool& reachVIPOfferPopup() { return PerWorld<reachVIPOfferPopup>(); }
-bool& isUnlockTechButton() { return PerWorld<isUnlockTechButton>(); }
+bool& isUnlockTechButton() { return PerWorld<isUnlockTechButton, true>(); }
 int& TowerRefreshBombTimes() { return PerWorld<TowerRefreshBombTimes>(); }
 std::shared_ptr<TankItem>& SelectedTank() { return PerWorld<SelectedTank>(); }
 bool& IsAddAttribute() { return PerWorld<IsAddAttribute>(); }

@@ -14,12 +14,9 @@
 #include "garage/cameras/upgrade_camera.h"
 #include "garage/garage_controllers.h"
 #include "garage/home/garage_home.h"
-#include "garage/tank_stand.h"
 #include "ui/screen_manager.h"
 
 namespace {
-
-const Vector3 kSideStands[] = {{-4.5f, 0, -10}, {-11, 0, 1.5f}};
 
 SceneObject& AddViewPoint(SceneObject& holder, std::string name, Vector3 place, Vector3 target) {
   SceneObject& point = holder.AddChild(std::move(name));
@@ -28,19 +25,13 @@ SceneObject& AddViewPoint(SceneObject& holder, std::string name, Vector3 place, 
   return point;
 }
 
-void AddStandAndCameras(SceneObject& holder, SceneObject& eye) {
+void AddCameras(SceneObject& holder, SceneObject& eye) {
   SceneObject& platform = holder.AddChild("TankStand");
   TouchDrag& touchDrag = eye.AddComponent<TouchDrag>();
   touchDrag.SetMultiTouch(true);
   touchDrag.SetDragFactor(14);
-  auto& stand =
-      platform.AddComponent<TankStand>(eye.AddComponent<GarageCamera>(platform, touchDrag));
-  for (const int place : {1, 2}) {
-    SceneObject& side = holder.AddChild("TroopStand");
-    side.SetLocalPosition(kSideStands[place - 1]);
-    side.AddComponent<TankStand>(place);
-  }
-  eye.AddComponent<UpgradeCamera>(stand);
+  eye.AddComponent<GarageCamera>(platform, touchDrag);
+  eye.AddComponent<UpgradeCamera>();
   eye.AddComponent<SupplyBoxCamera>();
   eye.AddComponent<UnlockCamera>(AddViewPoint(holder, "LeftTankView", {2, 3, -3}, {-7, 1, -10}),
                                  AddViewPoint(holder, "RightTankView", {2, 3, 3}, {-7, 1, 10}))
@@ -71,7 +62,7 @@ void BuildMenusScene(SceneObject& holder) {
   Camera& camera = *AddGarageHall(holder).GetComponent<Camera>();
   BlurEffect& blur = camera.Object().AddComponent<BlurEffect>();
   blur.SetEnabled(false);
-  AddStandAndCameras(holder, camera.Object());
+  AddCameras(holder, camera.Object());
   holder.AddChild("GarageControllers").AddComponent<GarageControllers>(camera);
   holder.AddChild("Screens")
       .AddComponent<GameScreen::ScreenManager>(Screens::GarageHome)

@@ -7,7 +7,8 @@
 #include "data/progress/flag_data.h"
 #include "engine/device/device.h"
 #include "engine/storage/files.h"
-#include "garage/tank_stand.h"
+#include "garage/display/garage_tank_select_controller.h"
+#include "garage/garage_controllers.h"
 #include "garage/top_bar/top_bar.h"
 #include "injection/injection_test.h"
 #include "match/settings/control_mode.h"
@@ -49,7 +50,7 @@ struct StartUp : AppTest {
     ASSERT_TRUE(window);
     EXPECT_FALSE(world.FindFirst<GDPRWindow>());
     EXPECT_EQ(ui.TextOf(window, "_userName"), name);
-    EXPECT_TRUE(world.FindFirst<TankStand>()->Model());
+    EXPECT_TRUE(App::GarageControllers()->GarageTankSelectController()->TankInstance());
   }
   void Tap(std::string_view path) { ui.Tap(App::GetInstance(), path); }
   std::string TextOf(std::string_view path) { return ui.TextOf(App::GetInstance(), path); }

@@ -3,7 +3,6 @@
 #include "garage/cameras/garage_focus_manager.h"
 #include "garage/cameras/unlock_camera.h"
 #include "garage/cameras/upgrade_camera.h"
-#include "garage/tank_stand.h"
 #include "support/engine/hand.h"
 #include "support/game/game_test.h"
 #include "support/ui/inspection.h"

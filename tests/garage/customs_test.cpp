@@ -1,8 +1,10 @@
+#include "app/services.h"
 #include "battle/visual/tank_visual_customs.h"
 #include "data/catalogue.h"
 #include "data/customs/tank_customs_data.h"
 #include "garage/customs/customs_lists.h"
-#include "garage/tank_stand.h"
+#include "garage/display/garage_tank_select_controller.h"
+#include "garage/garage_controllers.h"
 #include "support/game/game_test.h"
 #include "support/ui/inspection.h"
 
@@ -26,7 +28,10 @@ struct GarageCustomsTest : AppTest {
   }
   bool Shows(const char* map) {
     const auto* customs =
-        world.FindFirst<TankStand>()->Model()->GetComponentInChildren<TankVisualCustoms>();
+        App::GarageControllers()
+            ->GarageTankSelectController()
+            ->TankInstance()
+            ->GetComponentInChildren<TankVisualCustoms>();
     return static_cast<bool>(customs->BaseBodyMaterial()->GetTexture(map));
   }
 

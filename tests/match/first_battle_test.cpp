@@ -1,11 +1,13 @@
 // A new player's first minutes, through nothing but mouse, keys and what is on the screen.
 #include "app/scenes.h"
+#include "app/services.h"
 #include "battle/battle_random.h"
 #include "battle/records/battle_profile.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/navigation/nav_mesh.h"
-#include "garage/tank_stand.h"
+#include "garage/display/garage_tank_select_controller.h"
+#include "garage/garage_controllers.h"
 #include "match/hud/game_hud.h"
 #include "match/results/mach_result_screen.h"
 #include "support/engine/hand.h"
@@ -100,7 +102,7 @@ TEST_F(FirstBattle, IsFoughtOfflineAndEndsInTheGarage) {
   RunFor(1);
   ui::Picture(world, "first_7_garage");
   EXPECT_EQ(App::State(), App::AppState::Menus);
-  EXPECT_TRUE(world.FindFirst<TankStand>()->Model());
+  EXPECT_TRUE(App::GarageControllers()->GarageTankSelectController()->TankInstance());
   EXPECT_EQ(Profile().Stats().Battles, 1);
   EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(Profile().Id())));
 }

@@ -9,6 +9,8 @@
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "engine/base/pending.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
+#include "garage/display/garage_tank_select_controller.h"
+#include "garage/garage_controllers.h"
 #include "garage/home/daily_popups.h"
 #include "garage/home/debt.h"
 #include "garage/left_panel/garage_left_panel.h"
@@ -59,7 +61,10 @@ class AppScreenHooks final : public ui::ScreenHooks {
   void VipWindowShow() override {
     if (auto* popups = App::Find<DailyPopups>()) popups->VipWindowShow();
   }
-  void CancelDownload(UIScreen& screen) override { Pending("the garage's tank"); }
+  void CancelDownload(UIScreen& screen) override {
+    if (auto* garage = App::GarageControllers())
+      garage->GarageTankSelectController()->CancelDownload(screen);
+  }
   void CheckDebt() override {
     if (auto* debt = App::Find<DebtController>()) debt->Check();
   }

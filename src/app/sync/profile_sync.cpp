@@ -16,6 +16,7 @@
 #include "data/tanks/tech_tree.h"
 #include "engine/base/pending.h"
 #include "events/gashapon/gashapon_manager.h"
+#include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
 #include "garage/left_panel/garage_left_panel.h"
 #include "metagame/records/parties/friendly_party.h"
@@ -104,7 +105,7 @@ bool TakeOff(const TimedGearItem& piece, bool isDrone) {
   if (slot != profile.EquippedTankIndex()) isDrone ? UpdateEquippedDrone() : UpdateEquipTrail();
   if (::GarageControllers* garage = GarageControllers()) {
     garage->SelectIndex = slot;
-    Pending("the garage's tank");  // `SpawnCurrent`.
+    garage->GarageTankSelectController()->SpawnCurrent();
   }
   return true;
 }

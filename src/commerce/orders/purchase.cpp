@@ -50,10 +50,11 @@ Currency CurrencyToPayIn(const IBuyable& item, Currency wanted) {
 
 void ShowFailure(const LocalizationKey& text) { App::ShowErrorMessage(text.GetLocalized()); }
 
-void ExplainFailure(const StoreOrder& order, const PurchaseRequest& request) {
+void ExplainFailure(const AnyRef& owner, const StoreOrder& order, const PurchaseRequest& request) {
   Analytics::ItemPurchased(order, false, order.Exception().Message());
   // The indicator of a payment with real money tells its failure, and a reconnect shows itself.
   if (order.Currency() == Currency::Iap || order.IsCancelled()) return;
+  if (owner && request.explains && request.explains(order)) return;
   if (ErrorOf(order) != OrderError::NotEnoughCurrency)
     ShowFailure("purchase.notAvailable");
   else if (request.showShortage)
@@ -70,7 +71,7 @@ void PlaceOrder(const AnyRef& owner, const PurchaseRequest& request) {
     const OrderPtr ended = order.lock();
     const bool failed = static_cast<bool>(wait.Exception());
     if (!ended || World::Current().IsQuitting()) return;
-    if (failed) ExplainFailure(*ended, request);
+    if (failed) ExplainFailure(owner, *ended, request);
     const PurchaseRequest::Handler& handler = failed ? request.failed : request.paid;
     if (owner && handler) handler(ended);
   };

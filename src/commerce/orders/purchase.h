@@ -36,6 +36,8 @@ struct PurchaseRequest {
   std::string source;
   // Whether a lack of currency opens the currency alert or the tip about points.
   bool showShortage = true;
+  // Asked first about a failure; true if it has told the player why.
+  std::function<bool(const StoreOrder&)> explains;
   // `placed` runs when the player has agreed. Exactly one of the others follows: `paid` (an item
   // without delivery time has been claimed by then) or `failed`.
   Handler placed, paid, failed;

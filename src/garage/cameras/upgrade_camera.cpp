@@ -1,11 +1,11 @@
 #include "garage/cameras/upgrade_camera.h"
 
+#include "app/services.h"
 #include "app/session.h"
 #include "engine/base/enum_names.h"
 #include "engine/graphics/camera.h"
-#include "garage/tank_stand.h"
-
-UpgradeCamera::UpgradeCamera(TankStand& stand) : _stand(&stand) {}
+#include "garage/display/garage_tank_select_controller.h"
+#include "garage/garage_controllers.h"
 
 void UpgradeCamera::OnCreated() {
   App::ServerSyncDone().Bind(this, &UpgradeCamera::ReturnFocusToGarage);
@@ -34,9 +34,10 @@ void UpgradeCamera::SetPartView(TankPartName partName) {
       Start(_flight.Fly(&Object(), CameraPose::Of(*point), [this] { return _camoffset; }));
 }
 
-SceneObject* UpgradeCamera::ViewPoint(TankPartName partName) const {
+SceneObject* UpgradeCamera::ViewPoint(TankPartName partName) {
   SceneObject* points = nullptr;
-  if (const SceneObject* model = _stand->Model()) {
+  const auto& selector = *App::GarageControllers()->GarageTankSelectController();
+  if (const SceneObject* model = selector.TankInstance()) {
     model->Walk(Search::IncludeInactive, [&](SceneObject& object) {
       if (object.name == "ViewPositions") points = &object;
       return !points;

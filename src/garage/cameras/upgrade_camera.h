@@ -3,14 +3,10 @@
 #include "data/tanks/tank_data.h"
 #include "garage/cameras/camera_flight.h"
 
-class TankStand;
-
 // Flies to the part that is being upgraded. The tank's model tells where: below its
 // "ViewPositions", an object for each part, by the part's name.
 class UpgradeCamera final : public Component, public IFocusableCamera {
  public:
-  explicit UpgradeCamera(TankStand& stand);
-
   void FocusOnUpgrade();
   // It stays where it is for the part that it shows, and for one without a view point.
   void SetPartView(TankPartName partName);
@@ -20,10 +16,9 @@ class UpgradeCamera final : public Component, public IFocusableCamera {
   void OnCreated() override;
   void OnDisabled() override { StopAll(); }
 
-  SceneObject* ViewPoint(TankPartName partName) const;
+  static SceneObject* ViewPoint(TankPartName partName);
   Routine MoveAside();
 
-  Ref<TankStand> _stand;
   std::optional<TankPartName> _currentUpgradeType;
   Vector3 _camoffset{0}, _visualOffset{1.2f, 0, 0};
   CameraFlight _flight;

@@ -15,6 +15,8 @@ DecorateWindow::ActiveCustomsWindow DecorateWindow::GetCustomsWinowActive() cons
   return ActiveCustomsWindow::Null;
 }
 
+void DecorateWindow::ResetEquippedItem() { Pending("the decorate window"); }
+
 void DecorateWindow::SelectPatternsTab() { Pending("the decorate window"); }
 
 void DecorateWindow::SelectDecalsTab() { Pending("the decorate window"); }

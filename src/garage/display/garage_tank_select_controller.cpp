@@ -1,25 +1,117 @@
 #include "garage/display/garage_tank_select_controller.h"
 
+#include "app/menus/follow_profile.h"
+#include "app/scenes.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "battle/visual/tank_visual_customs.h"
+#include "core/assets/asset_manager.h"
+#include "core/behaviours/render_switches.h"
+#include "commerce/store/store.h"
+#include "data/tanks/tank_upgrades.h"
 #include "engine/base/error.h"
-#include "engine/base/pending.h"
+#include "engine/storage/object_template.h"
+#include "engine/world/instantiate.h"
+#include "garage/attributes/attributes_info_window.h"
+#include "garage/bottom_bar/garage_botton_bar.h"
+#include "garage/cameras/garage_camera.h"
+#include "garage/customs/decorate_window.h"
+#include "garage/action_panel/buy_button_window.h"
+#include "garage/display/part_highlights.h"
+#include "garage/display/stage_model.h"
+#include "garage/garage_controllers.h"
+#include "garage/tank_list/tank_preview_list_window.h"
+#include "garage/unlocks/get_new_tank_window.h"
+#include "garage/upgrades/customs_store_window.h"
+#include "profile/inventory/inventory.h"
+#include "profile/local_profile.h"
+#include "ui/screen_manager.h"
 
 LIVES_WITH_GARAGE(GarageTankSelectControllerList);
 
 namespace {
 
-constexpr int kTroopSlots = 3;
+constexpr int kTroopSlots = User::Profile::EquippedTanksCount;
+// For the tanks of the troop that are not equipped, in the order of their slots.
+constexpr Vector3 kSidePlaces[kTroopSlots - 1] = {{-4.5f, 0, -10}, {-11, 0, 1.5f}};
+constexpr Vector3 kParkingPlace{0, -10, -100};
+constexpr float kFadeDelay = 0.5f;
 
 struct TankSelectEvents {
   Event<> loadCompleted, buyFinished;
 };
 
+// Keeps a change of scene from fading in, since the garage is not shown without the equipped tank.
+void HoldFadeIn(bool hold) { App::SetExtraLoading(hold); }
+
+bool IsUnderPopups(const ui::AnyKey& key) {
+  return key.IsBuilt() && key == GarageTankSelectControllerList::ScreenUnderPopups();
+}
+
 }  // namespace
+
+// ---- The troop.
 
 void GarageTankSelectControllerList::OnCreated() {
   for (int slot = 0; slot < kTroopSlots; ++slot) {
     SceneObject& holder = Object().AddChild(fmt::format("TroopSlot{}", slot));
     _garageControllerList.push_back(&holder.AddComponent<GarageTankSelectController>(slot));
   }
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.EquippedTankChanged.Bind(this, &GarageTankSelectControllerList::OnTroopChanged);
+    for (const Ref<GarageTankSelectController>& slot : _garageControllerList) {
+      const auto changed = [slot = slot.Get()](BuyRegionVeding kind) {
+        return [slot, kind] { slot->OnCustomChanged(kind); };
+      };
+      profile.DecalChanged.Bind(slot.Get(), changed(BuyRegionVeding::Decal));
+      profile.PatternChanged.Bind(slot.Get(), changed(BuyRegionVeding::Pattern));
+      profile.DroneChanged.Bind(slot.Get(), changed(BuyRegionVeding::Drone));
+      profile.Inventory().Added.Bind(slot.Get(), &GarageTankSelectController::UpdateBuyRegion);
+      profile.Inventory().Removed.Bind(slot.Get(), &GarageTankSelectController::UpdateBuyRegion);
+    }
+    OnTroopChanged();
+  });
+}
+
+void GarageTankSelectControllerList::OnFrame() {
+  const bool taken = IsHallTaken();
+  if (!std::exchange(_wasTaken, taken) || taken) return;
+  ShowAll();
+  SpawnAll();
+}
+
+bool GarageTankSelectControllerList::IsHallTaken() {
+  return IsUnderPopups(Screens::CustomsStore) || IsUnderPopups(Screens::TankPreview) ||
+         IsUnderPopups(Screens::GetNewTank) || IsUnderPopups(Screens::DecorateScreen);
+}
+
+GameScreen::UIScreen* GarageTankSelectControllerList::ScreenUnderPopups() {
+  const GameScreen::ScreenManager* screens = App::ScreenManager();
+  if (!screens) return nullptr;
+  for (const Ref<GameScreen::UIScreen>& screen : screens->Screens())
+    if (screen && !screen->IsAppended()) return screen.Get();
+  return nullptr;
+}
+
+void GarageTankSelectControllerList::OnTroopChanged() {
+  // The decoration page shows the troop's own tanks, and the others know what they show.
+  if (IsHallTaken() && !IsUnderPopups(Screens::DecorateScreen)) return;
+  SpawnAll();
+}
+
+void GarageTankSelectControllerList::SpawnAll() {
+  for (const Ref<GarageTankSelectController>& slot : _garageControllerList) slot->SpawnCurrent();
+}
+
+void GarageTankSelectControllerList::ShowOnly(int slot) {
+  for (const Ref<GarageTankSelectController>& each : _garageControllerList) each->HideTank(slot);
+  App::GarageControllers()->SelectIndex = slot;
+}
+
+void GarageTankSelectControllerList::ShowAll() {
+  for (const Ref<GarageTankSelectController>& slot : _garageControllerList)
+    slot->HideTank(slot->TankIndex());
+  App::GarageControllers()->SelectIndex = App::UserProfile().EquippedTankIndex();
 }
 
 GarageTankSelectController* GarageTankSelectControllerList::GetGarageTankSelectControllerForIndex(
@@ -30,6 +122,8 @@ GarageTankSelectController* GarageTankSelectControllerList::GetGarageTankSelectC
   return _garageControllerList[index].Get();
 }
 
+// ---- One slot.
+
 Event<>& GarageTankSelectController::TankLoadCompletedAction() {
   return Service<TankSelectEvents>().loadCompleted;
 }
@@ -38,139 +132,204 @@ Event<>& GarageTankSelectController::BuyTankFinishedAction() {
   return Service<TankSelectEvents>().buyFinished;
 }
 
-SceneObject* GarageTankSelectController::TankInstance() const {
-  Pending("the garage's tank");
-  return nullptr;
+void GarageTankSelectController::OnCreated() {
+  _tank = &Object().AddChild("Tank").AddComponent<StageModel>();
+  _drone = &Object().AddChild("Drone").AddComponent<StageModel>();
+  App::Store().OrderFinished.Bind(this, &GarageTankSelectController::OnOrderFinished);
 }
 
-std::shared_ptr<TankItem> GarageTankSelectController::SelectedTank() const {
-  Pending("the garage's tank");
-  return nullptr;
+SceneObject* GarageTankSelectController::TankInstance() const { return _tank->Model(); }
+SceneObject* GarageTankSelectController::DroneInstance() const { return _drone->Model(); }
+
+bool GarageTankSelectController::IsEquippedSlot() const {
+  return _tankIndex == App::UserProfile().EquippedTankIndex();
 }
 
-std::shared_ptr<BuyablePartUpgrade> GarageTankSelectController::SelectedUpgrade() const {
-  Pending("the garage's tank");
-  return nullptr;
+Vector3 GarageTankSelectController::SpawnPoint() const {
+  if (IsEquippedSlot() || GarageTankSelectControllerList::IsHallTaken()) return Vector3(0);
+  const User::LocalProfile& profile = App::UserProfile();
+  int place = 0;
+  for (int slot = 0; slot < _tankIndex; ++slot)
+    place += slot != profile.EquippedTankIndex() && profile.IsEquippedTankByIndex(slot);
+  return kSidePlaces[std::min(place, kTroopSlots - 2)];
 }
 
-std::shared_ptr<TankCustomsItem> GarageTankSelectController::SelectedCustom() const {
-  Pending("the garage's tank");
-  return nullptr;
+void GarageTankSelectController::SpawnCurrent() {
+  const User::LocalProfile& profile = App::UserProfile();
+  const auto& tanks = profile.EquippedTanks();
+  if (_tankIndex < std::ssize(tanks)) {
+    const std::shared_ptr<TankItem> tank = tanks[_tankIndex];
+    if (const auto bar = ui::Find<GarageBottonBar>()) bar->ShowTankTroopInfo(_tankIndex, tank);
+    if (tank) {
+      SelectTank(tank);
+    } else {
+      _tank->Clear();
+      _selected = nullptr;
+    }
+  }
+  const auto& drones = profile.EquippedDrones();
+  const auto drone = _selected && _tankIndex < std::ssize(drones) ? drones[_tankIndex] : nullptr;
+  ShowDroneModel(drone);
+  if (!_parked) ShowTank();
 }
 
-void GarageTankSelectController::SpawnCurrent() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::RemoveTank() { Pending("the garage's tank"); }
+void GarageTankSelectController::RemoveTank() {
+  _vendingType = BuyRegionVeding::None;
+  SpawnCurrent();
+}
 
 void GarageTankSelectController::SelectTank(std::shared_ptr<TankItem> tank) {
-  Pending("the garage's tank");
+  if (!tank) return;
+  const auto panel = ui::Find<BuyButtonWindow>();
+  if (panel) panel->TankSkillData(tank);
+  const std::shared_ptr<TankItem> shown = std::exchange(_selected, tank);
+  if (shown == tank) {
+    if (!TankInstance()) return;  // It is on its way.
+    Dress();
+    HideAllHightlightPart();
+    if (panel && panel->Active() && !panel->Dismissing()) Sell(BuyRegionVeding::Tank);
+    return;
+  }
+  // Every connect brings new items for the tanks that are shown already.
+  if (shown && shown->Data() == tank->Data() && TankInstance()) return OnTankLoaded(TankInstance());
+
+  const auto bar = ui::Find<GarageBottonBar>();
+  if (bar) bar->ShowTankTroopInfo(_tankIndex, tank);
+  if (IsEquippedSlot()) {
+    HoldFadeIn(true);
+    SetTankGarageCameraPos(*tank->Data());
+  }
+  const std::shared_ptr<TankItem>& equipped = App::UserProfile().EquippedTank();
+  _tank->Load({.name = fmt::format("the tank {}", tank->Name()),
+               .assets = tank->Data()->AssetsToDownload(),
+               .model = tank->GarageTemplate(),
+               .type = DownloadWindow::DownloadType::Tank,
+               .required = equipped && equipped->UniqueId() == tank->UniqueId()},
+              [this](SceneObject* model) { OnTankLoaded(model); });
 }
 
-void GarageTankSelectController::SelectDrone(std::shared_ptr<DroneItem> drone) {
-  Pending("the garage's tank");
+void GarageTankSelectController::OnTankLoaded(SceneObject* model) {
+  if (IsEquippedSlot()) HoldFadeIn(false);
+  if (!model) {
+    _selected = nullptr;  // So that the next selection tries again.
+    return;
+  }
+  if (!_parked) ShowTank();
+  Dress();
+  HideAllHightlightPart();
+  Sell(BuyRegionVeding::Tank);
+  TankLoadCompletedAction().Raise();
 }
 
-void GarageTankSelectController::SelectTrail(std::shared_ptr<TankTrailItem> trail) {
-  Pending("the garage's tank");
+void GarageTankSelectController::HideTank(int index) {
+  _parked = index != _tankIndex;
+  _parked ? Object().SetLocalPosition(kParkingPlace) : ShowTank();
 }
 
-void GarageTankSelectController::SelectDecal(std::shared_ptr<TankCustomsItem> decal) {
-  Pending("the garage's tank");
+void GarageTankSelectController::ShowTank() {
+  _parked = false;
+  Object().SetLocalPosition(SpawnPoint());
+  ShowDrone();
 }
 
-void GarageTankSelectController::SelectPattern(std::shared_ptr<TankCustomsItem> pattern) {
-  Pending("the garage's tank");
+void GarageTankSelectController::ShowDrone() {
+  if (_selected) _drone->Object().SetLocalPosition(_selected->GarageDroneOffset());
 }
 
-void GarageTankSelectController::SelectClanCard(std::shared_ptr<SocialCardItem> data,
-                                                HandlerResponses::ClanItemType type) {
-  Pending("the garage's tank");
+void GarageTankSelectController::FadeOutTank() {
+  _fade.Stop();
+  _fadingOutTank = true;
+  _fade = Start(FadeOut());
+}
+
+Routine GarageTankSelectController::FadeOut() {
+  co_await Seconds{kFadeDelay};
+  TankVisualCustoms* customs = Customs();
+  if (customs && _fadingOutTank) customs->ApplyCloak(true);
+  if (customs && customs->CloakSettings())
+    co_await Seconds{customs->CloakSettings()->_transitionTime};
+  if (_fadingOutTank && TankInstance()) TankInstance()->SetActive(false);
+  _fadingOutTank = false;
+}
+
+void GarageTankSelectController::FadeInTank() {
+  _fadingOutTank = false;
+  _fade.Stop();
+  if (TankInstance()) TankInstance()->SetActive(true);
+  if (TankVisualCustoms* customs = Customs()) customs->RemoveCloak();
+}
+
+void GarageTankSelectController::SetTankVisualState(bool visible) {
+  if (!TankInstance()) return;
+  for (Renderer* renderer : TankInstance()->GetComponentsInChildren<Renderer>(
+           Search::IncludeInactive)) {
+    renderer->SetEnabled(visible);
+  }
+}
+
+PartHightlightController* GarageTankSelectController::Highlights() const {
+  SceneObject* model = TankInstance();
+  return model ? model->GetComponentInChildren<PartHightlightController>() : nullptr;
+}
+
+void GarageTankSelectController::HideAllHightlightPart() {
+  if (auto* highlights = Highlights()) highlights->HideAll();
 }
 
 void GarageTankSelectController::SelectUpgrade(std::shared_ptr<BuyablePartUpgrade> upgrade,
                                                TankPartName partName) {
-  Pending("the garage's tank");
+  _buyableUpgrade = std::move(upgrade);
+  Sell(BuyRegionVeding::Upgrade);
+  if (auto* highlights = Highlights())
+    highlights->HightlightPart(partName, PartHightlightController::kForever);
 }
 
-void GarageTankSelectController::UpdateBuyRegion() { Pending("the garage's tank"); }
+void GarageTankSelectController::PlayUpgradeAnim(float duration) {
+  AttributesWindow()->SetupUpgradeAnim(_buyableUpgrade, duration);
+}
 
-void GarageTankSelectController::ClearCustoms() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::SetNullPattern() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::SetNullDecal() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::ClearDrones() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::ClearClanCard() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::EquipTank() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::CustomEquipTank() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::EquipPattern() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::EquipDecal() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::EquipDrone() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::EquipTrail() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::BuyTank() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::BuyCustoms() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::BuyUpgrade() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::BuyDrone() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::BuyTrail() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::BuyTankWithoutConfirmation() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::BuyCustomsWithoutConfirmation() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::BuyUpgradeWithoutConfimation() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::HideTank(int index) { Pending("the garage's tank"); }
-
-void GarageTankSelectController::ShowTank() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::ShowDrone() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::FadeOutTank() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::FadeInTank() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::SetTankVisualState(bool visible) { Pending("the garage's tank"); }
-
-void GarageTankSelectController::HideAllHightlightPart() { Pending("the garage's tank"); }
-
-void GarageTankSelectController::PlayUpgradeAnim(float duration) { Pending("the garage's tank"); }
+PaintEffect* GarageTankSelectController::PaintLight() {
+  if (!_paintLight) {
+    const auto light = Service<Resources>().Load<ObjectTemplate>("effects/paint_light");
+    if (light) _paintLight = Instantiate(light->Root(), &Object()).GetComponent<PaintEffect>();
+  }
+  return _paintLight.Get();
+}
 
 void GarageTankSelectController::PlayPaintEffect(float seconds, std::function<void()> complete) {
-  Pending("the garage's tank");
+  PaintEffect* light = PaintLight();
+  if (!light) return;
+  light->OnComplete([this, complete = std::move(complete)] {
+    if (complete) complete();
+    SetPaintEffectState(false);
+  });
+  light->SetTargetProjectorState(true);
+  light->PlayAnim(seconds);
 }
 
-void GarageTankSelectController::SetPaintEffectState(bool state) { Pending("the garage's tank"); }
+void GarageTankSelectController::SetPaintEffectState(bool state) {
+  if (PaintEffect* light = PaintLight()) light->SetTargetProjectorState(state);
+}
 
 void GarageTankSelectController::SetTankGarageCameraPos(const TankData& tank) {
-  Pending("the garage's tank");
+  if (auto* garage = App::GarageControllers())
+    garage->GarageCamera()->SetTankGarageCameraPos(tank.GarageCamera());
 }
 
 void GarageTankSelectController::SetTankGarageCameraPos(float minDistance, float maxDistance,
                                                         float minYDist, float maxYDist,
                                                         Vector3 posOffset) {
-  Pending("the garage's tank");
+  App::GarageControllers()->GarageCamera()->SetTankGarageCameraPos(
+      {minDistance, maxDistance, minYDist, maxYDist, posOffset});
 }
 
 void GarageTankSelectController::CancelDownload(GameScreen::UIScreen& screen) {
-  Pending("the garage's tank");
+  const auto& tanks = App::UserProfile().EquippedTanks();
+  const auto equipped = _tankIndex < std::ssize(tanks) ? tanks[_tankIndex] : nullptr;
+  if (!equipped) return Log::Debug("The slot has no tank, so there is no download to give up");
+  if (screen.IsAppended() || !_tank->IsLoading()) return;
+  if (!AssetSystem::AssetManager::AreAssetIdsAvailable({equipped->GarageTemplate()})) return;
+  _tank->Cancel();
+  if (IsEquippedSlot()) HoldFadeIn(false);
+  _selected = nullptr;
 }
-
-AttributesInfoWindow* GarageTankSelectController::AttributesWindow() const {
-  Pending("the garage's tank");
-  return nullptr;
-}
-
-void GarageTankSelectController::UpdateVendingType() { Pending("the garage's tank"); }

@@ -6,9 +6,15 @@
 
 #include "app/managers.h"
 #include "data/fwd.h"
+#include "data/store/order.h"
+#include "garage/action_panel/buy_region.h"
 
 class AttributesInfoWindow;
 class BuyablePartUpgrade;
+class PaintEffect;
+class PartHightlightController;
+class StageModel;
+class TankVisualCustoms;
 enum class TankPartName;
 namespace GameScreen {
 class UIScreen;
@@ -29,13 +35,14 @@ class GarageTankSelectController final : public Component {
   static Event<>& BuyTankFinishedAction();
 
   int TankIndex() const { return _tankIndex; }
-  // Null while the slot is empty or its model is loading.
+  // Null while the slot is empty or its model is being fetched.
   SceneObject* TankInstance() const;
+  SceneObject* DroneInstance() const;
   // The tank that is shown; the player need not own it.
-  std::shared_ptr<TankItem> SelectedTank() const;
-  std::shared_ptr<BuyablePartUpgrade> SelectedUpgrade() const;
+  const std::shared_ptr<TankItem>& SelectedTank() const { return _selected; }
+  const std::shared_ptr<BuyablePartUpgrade>& SelectedUpgrade() const { return _buyableUpgrade; }
   // The pattern or decal that was previewed last.
-  std::shared_ptr<TankCustomsItem> SelectedCustom() const;
+  const std::shared_ptr<TankCustomsItem>& SelectedCustom() const { return _selectedCustoms; }
   // The panel that shows the attributes of the tank and of its upgrades.
   AttributesInfoWindow* AttributesWindow() const;
 
@@ -51,6 +58,7 @@ class GarageTankSelectController final : public Component {
   void SelectPattern(std::shared_ptr<TankCustomsItem> pattern);
   void SelectClanCard(std::shared_ptr<SocialCardItem> data, HandlerResponses::ClanItemType type);
   void SelectUpgrade(std::shared_ptr<BuyablePartUpgrade> upgrade, TankPartName partName);
+  // Fills the action panel and the attribute panels anew.
   void UpdateBuyRegion();
   // Has the open list of patterns or decals mark its equipped item again.
   void UpdateVendingType();
@@ -102,7 +110,57 @@ class GarageTankSelectController final : public Component {
   void CancelDownload(GameScreen::UIScreen& screen);
 
  private:
+  friend class GarageTankSelectControllerList;
+
+  void OnCreated() override;
+
+  bool IsEquippedSlot() const;
+  // The slot's place in the hall now. The equipped tank stands in the middle.
+  Vector3 SpawnPoint() const;
+  void OnTankLoaded(SceneObject* model);
+  TankVisualCustoms* Customs() const;
+  PartHightlightController* Highlights() const;
+  PaintEffect* PaintLight();
+  // Puts on what the tank wears; nothing for a tank that the player does not own.
+  void Dress();
+  void ApplyPattern(std::shared_ptr<TankPatternItem> pattern, float seconds = 0);
+  void ApplyDecal(std::shared_ptr<TankDecalItem> decal);
+  void ApplyTrail(std::shared_ptr<TankTrailItem> trail);
+  void ShowDroneModel(std::shared_ptr<DroneItem> drone);
+  void OnCustomChanged(BuyRegionVeding kind);
+  // `UpdateBuyRegion` for another kind of goods.
+  void Sell(BuyRegionVeding kind);
+  Routine FadeOut();
+
+  // What the action panel can show (buy_offers.cpp).
+  bool CanRefreshBuyRegion() const;
+  void ChooseAttributePanel();
+  void OfferTank();
+  void OfferCustom();
+  void OfferUpgrade();
+  void OfferDrone();
+  void OfferTrail();
+  void OfferClanCard();
+
+  // Purchases (garage_purchases.cpp).
+  void Buy(std::shared_ptr<IBuyable> item, std::string source, bool ask,
+           std::function<void()> paid);
+  void BuyTankAs(bool ask);
+  void BuyCustomsAs(bool ask);
+  void OnOrderFinished(const OrderPtr& order);
+
   int _tankIndex;
+  Ref<StageModel> _tank, _drone;
+  Ref<PaintEffect> _paintLight;
+  BuyRegionVeding _vendingType = BuyRegionVeding::None;
+  std::shared_ptr<TankItem> _selected;
+  std::shared_ptr<TankCustomsItem> _selectedCustoms;
+  std::shared_ptr<DroneItem> _selectedDrone;
+  std::shared_ptr<TankTrailItem> _selectedTrail;
+  std::shared_ptr<SocialCardItem> _selectedClanCardFlag, _selectedClanCard;
+  std::shared_ptr<BuyablePartUpgrade> _buyableUpgrade;
+  bool _parked = false, _fadingOutTank = false;
+  RoutineHandle _fade;
 };
 
 // The tank selectors of the troop, one for each slot.
@@ -112,8 +170,24 @@ class GarageTankSelectControllerList final : public Component {
   GarageTankSelectController* GetGarageTankSelectControllerForIndex(int index) const;
   const std::vector<Ref<GarageTankSelectController>>& All() const { return _garageControllerList; }
 
+  // Leaves only this slot's tank in the hall, and selects the slot.
+  void ShowOnly(int slot);
+  // Brings the parked tanks back, and selects the equipped slot.
+  void ShowAll();
+  // Every slot shows its own tank again.
+  void SpawnAll();
+
+  // The screen that the player is on, whatever popups lie over it; null before the first.
+  static GameScreen::UIScreen* ScreenUnderPopups();
+  // True while a page shows one tank alone: the upgrades, the preview, a new tank or the
+  // decoration. The hall gets its troop back by itself when the player leaves such a page.
+  static bool IsHallTaken();
+
  private:
   void OnCreated() override;
+  void OnFrame() override;
+  void OnTroopChanged();
 
   std::vector<Ref<GarageTankSelectController>> _garageControllerList;
+  bool _wasTaken = false;
 };

@@ -95,7 +95,7 @@ void GarageRightPanel::FollowVipTutorial() {
 }
 
 void GarageRightPanel::Show() {
-  Pending("the garage's tank");  // Hides the trial background of the model view.
+  Pending("the model preview");  // Hides the trial background of the model view.
   Window::Show();
   if (!App::IsValid() || !App::ScreenManager()) return;
 

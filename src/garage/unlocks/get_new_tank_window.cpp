@@ -19,8 +19,8 @@
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
 #include "garage/tank_list/tank_preview_list_window.h"
-#include "garage/tank_stand.h"
 #include "garage/upgrades/customs_store_window.h"
+#include "garage/upgrades/store_warnings_controller.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
@@ -91,7 +91,6 @@ void GetNewTankWindow::Dismiss() {
       this, &GetNewTankWindow::SetCurrentShowTankInfo);
   GarageTankSelectController::BuyTankFinishedAction().Remove(
       this, &GetNewTankWindow::UpdateTankPrtternAndDecal);
-  TankStand::Preview(nullptr);
   if (const Ref<GarageCamera> camera = std::exchange(_camera, nullptr)) {
     camera->Orbitable::SetVisualOffset(_initialPosOffset);
     camera->ReturnToFirstView();
@@ -99,7 +98,7 @@ void GetNewTankWindow::Dismiss() {
 }
 
 void GetNewTankWindow::SetCurrentShowTankInfo() {
-  if (const auto upgrades = ui::Find<CustomsStoreWindow>()) upgrades->SetCurrentShowTankInfo();
+  App::Get<GarageTankSelectControllerList>().ShowOnly(App::UserProfile().EquippedTankIndex());
   UpdateTankPrtternAndDecal();
 }
 
@@ -115,7 +114,7 @@ void GetNewTankWindow::SelectTank() {
   _selected = App::UserProfile().Inventory().Find<TankItem>(_tankData->UniqueId());
   if (!_selected) _selected = _tankData->CreateItem();
   App::GarageControllers()->GarageTankSelectController()->SelectTank(_selected);
-  TankStand::Preview(_tankData->CreateItem());
+  UpdateTankPrtternAndDecal();
   TakeCamera();
 
   _hasVip->SetActive(_tankData->RequiresPremium());
@@ -195,5 +194,5 @@ void GetNewTankWindow::BuyTank() {
   ui::Get<CustomsStoreWindow>()->Inter(_tankData);
   screens.Close(this);
   ui::Sounds().PlayBottomBarButtons();
-  Pending("the upgrade windows");  // `StoreWarningsController::OnScreenShown`.
+  App::Get<StoreWarningsController>().OnScreenShown();
 }

@@ -1,126 +1,381 @@
 #include "garage/upgrades/customs_store_window.h"
 
-#include "engine/base/pending.h"
+#include "app/menu_flags.h"
+#include "app/menus/follow_profile.h"
+#include "app/requests/chests.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/offers/activity_popup.h"
+#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/store/purchase_state.h"
+#include "commerce/store/store.h"
+#include "commerce/store/window/store_botton_button.h"
+#include "data/store/order_collection.h"
+#include "data/tanks/tank_upgrades.h"
+#include "data/tanks/ui_attributes.h"
+#include "engine/base/enum_names.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "garage/action_panel/buy_button_window.h"
+#include "garage/bottom_bar/garage_botton_bar.h"
+#include "garage/cameras/garage_camera.h"
+#include "garage/commanders/commander_manager.h"
+#include "garage/display/garage_tank_select_controller.h"
+#include "garage/garage_controllers.h"
+#include "garage/toasts/game_events_controller.h"
+#include "garage/top_bar/top_bar.h"
+#include "garage/troop/upgrade_news.h"
 #include "garage/upgrades/upgrade_list_window.h"
+#include "metagame/records/store/special_offer.h"
+#include "profile/inventory/inventory.h"
+#include "profile/local_profile.h"
+#include "ui/garage_audio.h"
+#include "ui/screen_manager.h"
 
 REGISTER_COMPONENT(CustomsStoreWindow);
 
+namespace {
+
+using SelectType = CustomsStoreWindow::SelectType;
+constexpr SelectType kAllTabs[] = {SelectType::UpgradeParts, SelectType::TechTree,
+                                   SelectType::Commander};
+constexpr float kPowerSeconds = 1, kUpgradeSeconds = 3;
+
+std::vector<ui::ScreenWindow>& WindowsOf(SelectType tab) {
+  static std::array<std::vector<ui::ScreenWindow>, std::size(kAllTabs)> windows;
+  return windows.at(std::to_underlying(tab));
+}
+
+const CustomsStoreWindow::TabWindows kPartsTab(SelectType::UpgradeParts,
+                                               ui::Windows<UpgradeListWindow, BuyButtonWindow>());
+
+GameScreen::Window& Resolve(const ui::ScreenWindow& window) {
+  const AnyRef made = window.key ? AnyRef(*window.key) : AnyRef(&ui::GetByName(window.className));
+  return dynamic_cast<GameScreen::Window&>(*made.Untyped());
+}
+
+void DismissTab(SelectType tab) {
+  for (const ui::ScreenWindow& window : WindowsOf(tab)) {
+    const bool built =
+        window.key ? window.key->IsBuilt() : ui::FindByName(window.className) != nullptr;
+    if (built && Resolve(window).Active()) Resolve(window).Dismiss();
+  }
+}
+
+}  // namespace
+
+CustomsStoreWindow::TabWindows::TabWindows(SelectType tab, std::vector<ui::ScreenWindow> windows) {
+  std::ranges::move(windows, std::back_inserter(WindowsOf(tab)));
+}
+
 UpgradeListWindow& CustomsStoreWindow::UpgradeList() const { return *ui::Get<UpgradeListWindow>(); }
 
-bool CustomsStoreWindow::IsAvailable() {
-  Pending("the upgrade windows");
-  return false;
+void CustomsStoreWindow::Wire(Wiring& w) {
+  w.Click(_upgradeButton, [this] { SetActiveSelling("UpgradeParts"); });
+  w.Click(_techTreeButton, [this] {
+    isClickTechButton = true;
+    SetActiveSelling("TechTree");
+  });
+  w.Click(_commanderButton, [this] { SetActiveSelling("Commander"); });
+  w.StartsHidden(_upEffects, _powerUpEffects, _attributesTipsPanel, _commanderUpIng);
 }
 
-void CustomsStoreWindow::Inter(const Def<TankData>& tank) { Pending("the upgrade windows"); }
+void CustomsStoreWindow::OnCreated() {
+  Window::OnCreated();
+  App::SpecialRemoteOfferManager().DiscountsOfferRefreshed.Bind(
+      this, &CustomsStoreWindow::SetDiscountInfo);
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.PartsUpgrade.Bind(this, &CustomsStoreWindow::OnPartUpgraded);
+    profile.TechPointsChanged.Bind(this, &CustomsStoreWindow::SkillAlert);
+    profile.Orders().StateChanged.Bind(this, &CustomsStoreWindow::RefreshBadges);
+    if (_tankSkillItem) TankItemData(_tankSkillItem->Data());
+    RefreshBadges();
+  });
+}
+
+// ---- Entering and leaving.
+
+void CustomsStoreWindow::Inter(const Def<TankData>& tank) {
+  _collectionTank = tank;
+  ui::Sounds().PlayBottomBarButtons();
+  App::ScreenManager()->ShowScreen(Screens::CustomsStore);
+  if (!tank) return;
+  UpgradeList().SetTargetTank(tank);
+  App::GarageControllers()->GarageTankSelectController()->SetTankGarageCameraPos(*tank);
+}
 
 void CustomsStoreWindow::GoToTab(SellingCustom selling, const Def<TankData>& tank) {
-  Pending("the upgrade windows");
+  CurrentSelling = selling;
+  HasGoToTab = true;
+  Inter(tank);
+  SetActiveSelling(EnumName(selling));
 }
 
-void CustomsStoreWindow::SetActiveSelling(std::string_view item) { Pending("the upgrade windows"); }
-
-CustomsStoreWindow::SellingCustom CustomsStoreWindow::ActiveSelling() const {
-  Pending("the upgrade windows");
-  return {};
+void CustomsStoreWindow::Show() {
+  Window::Show();
+  App::TankPartsClaimClickCooling() = App::TankPartsUpdateClickCooling() = true;
+  App::IsAddAttribute() = false;
+  if (const auto bar = ui::Find<GarageBottonBar>()) bar->ShowTankStateUI(false);
+  _techTreeButton->SetActive(!WindowsOf(SelectType::TechTree).empty());
+  _commanderButton->SetActive(!WindowsOf(SelectType::Commander).empty());
+  SetCurrentShowTankInfo();
+  if (!_tankSkillItem && App::UserProfile().EquippedTank())
+    _tankSkillItem = App::UserProfile().EquippedTank();
+  SetActiveSelling(EnumName(CurrentSelling));
+  HideAttributesTips();
+  RefreshBadges();
+  SetDiscountInfo();
+  App::SpecialRemoteOfferManager().TryRefreshUpgradeDiscountOffers();
 }
 
-CustomsStoreWindow::SelectType CustomsStoreWindow::SelectTypeItem() const {
-  Pending("the upgrade windows");
-  return {};
+void CustomsStoreWindow::Dismiss() {
+  const bool wasActive = Active();
+  Window::Dismiss();
+  if (!wasActive || !App::GarageControllers()) return;
+  for (const SelectType tab : kAllTabs) DismissTab(tab);
+  RestoreTroop();
+  const bool isInStack = std::ranges::any_of(
+      App::ScreenManager()->Screens(),
+      [](const auto& screen) { return screen == Screens::CustomsStore.Find(); });
+  if (const auto list = ui::Find<UpgradeListWindow>(); list && !isInStack) {
+    list->ResetIndex();
+    _collectionTank = nullptr;
+  }
+  if (const auto bar = ui::Find<GarageBottonBar>()) bar->ShowTankStateUI(true);
+  _powerUpEffects->SetActive(false);
+  _activeSelling = CurrentSelling = SellingCustom::UpgradeParts;
+  HasGoToTab = false;
+  if (std::exchange(IsRefreshInventory, false)) App::GetInventory();
 }
 
-void CustomsStoreWindow::SetSelectTypeItem(SelectType type) { Pending("the upgrade windows"); }
-
-int CustomsStoreWindow::CurrentTankIndex() const {
-  Pending("the upgrade windows");
-  return 0;
+// While the player looked through his other tanks, one of those counted as equipped.
+void CustomsStoreWindow::RestoreTroop() {
+  User::LocalProfile& profile = App::UserProfile();
+  const auto& troop = profile.EquippedTanks();
+  const int slot = profile.EquippedTankIndex();
+  if (slot < 0 || slot >= std::ssize(troop) || !troop[slot]) return;
+  if (profile.EquippedTank() != troop[slot]) profile.SetCustomEquippedTank(troop[slot]);
 }
+
+// ---- The tabs.
+
+void CustomsStoreWindow::SetActiveSelling(std::string_view item) {
+  const std::optional<SellingCustom> selling = engine::ParseEnum<SellingCustom>(item);
+  if (!selling) return;
+  const bool isTech = *selling == SellingCustom::TechTree;
+  const bool isCommander = *selling == SellingCustom::Commander;
+  if (isTech && !App::isUnlockTechButton()) {
+    return App::GameEventsController().UnlockTankSlot(
+        LocalizationKey("upgrades.techNotOpen").GetLocalized());
+  }
+  _activeSelling = *selling;
+  const SelectType tab = isTech        ? SelectType::TechTree
+                         : isCommander ? SelectType::Commander
+                                       : SelectType::UpgradeParts;
+  if (*selling == SellingCustom::Decals || *selling == SellingCustom::Patterns ||
+      WindowsOf(tab).empty()) {
+    return;
+  }
+  ui::Sounds().PlayTabsAndJoinButtons();
+  if (tab != SelectType::UpgradeParts)
+    App::GarageControllers()->GarageTankSelectController()->HideAllHightlightPart();
+  ChangeTabBtn(tab);
+  SetSelectTypeItem(tab);
+  FocusCamera();
+}
+
+void CustomsStoreWindow::ChangeTabBtn(SelectType type) {
+  const std::pair<SelectType, const Ref<StoreBottonButton>&> buttons[] = {
+      {SelectType::UpgradeParts, _upgradeButton},
+      {SelectType::TechTree, _techTreeButton},
+      {SelectType::Commander, _commanderButton}};
+  for (const auto& [tab, button] : buttons) {
+    if (tab != type) DismissTab(tab);
+    tab == type ? button->Select() : button->Deselect();
+  }
+  for (const ui::ScreenWindow& window : WindowsOf(type))
+    if (!Resolve(window).Active() || Resolve(window).Dismissing()) Resolve(window).Show();
+}
+
+void CustomsStoreWindow::SetSelectTypeItem(SelectType type) {
+  selectType = type;
+  RefreshBadges();
+}
+
+void CustomsStoreWindow::SelectUpgradeList() { SetActiveSelling("UpgradeParts"); }
+
+void CustomsStoreWindow::ShowTechTreeInfoPop(GameScreen::Window&, float) {
+  ui::Get<BuyButtonWindow>()->Dismiss();
+}
+
+void CustomsStoreWindow::InitTechTreeInfo() { SkillAlert(); }
+
+void CustomsStoreWindow::FocusCamera() {
+  GarageCamera* camera = App::GarageControllers()->GarageCamera();
+  const Vector3 pose = _activeSelling == SellingCustom::UpgradeParts ? _partsPagingCameraPos
+                                                                     : _defaultCameraPos;
+  if (camera && camera->Enabled()) camera->CloseupShot(pose.x, pose.y, pose.z);
+}
+
+// ---- The tank.
+
+int CustomsStoreWindow::CurrentTankIndex() const { return UpgradeList().CurrentTankIndex(); }
 
 bool CustomsStoreWindow::CurrentTankUnlock() const {
-  Pending("the upgrade windows");
-  return true;
+  return !_collectionTank || App::UserProfile().HasTank(_collectionTank);
 }
 
 int CustomsStoreWindow::EnterTankIndex() const {
-  Pending("the upgrade windows");
-  return -1;
+  if (!_collectionTank) return -1;
+  const auto& troop = App::UserProfile().EquippedTanks();
+  const auto found = std::ranges::find_if(troop, [&](const auto& tank) {
+    return tank && tank->UniqueId() == _collectionTank->UniqueId();
+  });
+  return found == troop.end() ? -1 : static_cast<int>(found - troop.begin());
 }
 
-void CustomsStoreWindow::SetCurrentShowTankInfo() { Pending("the upgrade windows"); }
-
-int CustomsStoreWindow::CheckTankState(const TankItem& tank) {
-  Pending("the upgrade windows");
-  return 0;
-}
-
-bool CustomsStoreWindow::isCommanderCanActive() const {
-  Pending("the upgrade windows");
-  return false;
-}
-
-bool CustomsStoreWindow::isCommanderCanUp() const {
-  Pending("the upgrade windows");
-  return false;
-}
-
-bool CustomsStoreWindow::isCommanderInUpIng() const {
-  Pending("the upgrade windows");
-  return false;
-}
-
-bool CustomsStoreWindow::isTechTreeAlert() const {
-  Pending("the upgrade windows");
-  return false;
-}
-
-bool CustomsStoreWindow::isTechTreeInProgressAlert() const {
-  Pending("the upgrade windows");
-  return false;
-}
-
-bool CustomsStoreWindow::isTechTreeClaimAlert() const {
-  Pending("the upgrade windows");
-  return false;
-}
-
-bool CustomsStoreWindow::isTankUpgradeAlert() const {
-  Pending("the upgrade windows");
-  return false;
-}
-
-bool CustomsStoreWindow::isTankInProgressAlert() const {
-  Pending("the upgrade windows");
-  return false;
-}
-
-bool CustomsStoreWindow::isTankClaimAlert() const {
-  Pending("the upgrade windows");
-  return false;
+void CustomsStoreWindow::SetCurrentShowTankInfo() {
+  App::Get<GarageTankSelectControllerList>().ShowOnly(App::UserProfile().EquippedTankIndex());
 }
 
 void CustomsStoreWindow::TankItemData(const Def<TankData>& tankData) {
-  Pending("the upgrade windows");
+  _tankSkillItem = App::UserProfile().Inventory().Find<TankItem>(tankData->UniqueId());
+  SkillAlert();
 }
 
-void CustomsStoreWindow::ShowTankUpgradeAlert() { Pending("the upgrade windows"); }
+// ---- The badges.
 
-void CustomsStoreWindow::SkillAlert() { Pending("the upgrade windows"); }
+int CustomsStoreWindow::CheckTankState(const TankItem& tank) {
+  int delivered = 0, running = 0;
+  for (const OrderPtr& order : App::UserProfile().Orders()) {
+    const auto* upgrade = dynamic_cast<const BuyablePartUpgrade*>(order->Buyable().get());
+    if (!upgrade || upgrade->Tank()->UniqueId() != tank.UniqueId()) continue;
+    delivered += order->State() == OrderState::Delivered;
+    running += order->State() == OrderState::PendingDelivery;
+  }
+  if (delivered > 0) return 1;
+  if (running > 0) return 2;
+  const auto owned = App::UserProfile().Inventory().Find<TankItem>(tank.UniqueId());
+  return UpgradeNews::Of(owned).partAffordable ? 3 : 0;
+}
 
-void CustomsStoreWindow::SetCommanderAlert() { Pending("the upgrade windows"); }
+bool CustomsStoreWindow::isCommanderCanActive() const {
+  return App::CommanderManager().HasNotificition();
+}
+bool CustomsStoreWindow::isCommanderCanUp() const { return false; }
+bool CustomsStoreWindow::isCommanderInUpIng() const { return false; }
 
-void CustomsStoreWindow::TankPower() { Pending("the upgrade windows"); }
+bool CustomsStoreWindow::isTechTreeAlert() const {
+  return selectType != SelectType::TechTree && UpgradeNews::Of(_tankSkillItem).techAffordable;
+}
+
+// The tech tree's own orders.
+static bool HasResearch(const std::shared_ptr<TankItem>& tank, OrderState state) {
+  return tank && std::ranges::any_of(App::UserProfile().Orders(), [&](const OrderPtr& order) {
+           const auto* tech = dynamic_cast<const BuyableTechTreeUpgrade*>(order->Buyable().get());
+           return tech && tech->Tank() == tank && order->State() == state;
+         });
+}
+
+bool CustomsStoreWindow::isTechTreeInProgressAlert() const {
+  return selectType != SelectType::TechTree &&
+         HasResearch(_tankSkillItem, OrderState::PendingDelivery);
+}
+bool CustomsStoreWindow::isTechTreeClaimAlert() const {
+  return selectType != SelectType::TechTree && HasResearch(_tankSkillItem, OrderState::Delivered);
+}
+
+static int EquippedTankState() {
+  const std::shared_ptr<TankItem>& tank = App::UserProfile().EquippedTank();
+  return tank ? CustomsStoreWindow::CheckTankState(*tank) : 0;
+}
+
+bool CustomsStoreWindow::isTankUpgradeAlert() const {
+  return selectType != SelectType::UpgradeParts && EquippedTankState() == 3;
+}
+bool CustomsStoreWindow::isTankInProgressAlert() const {
+  return selectType != SelectType::UpgradeParts && EquippedTankState() == 2;
+}
+bool CustomsStoreWindow::isTankClaimAlert() const {
+  return selectType != SelectType::UpgradeParts && EquippedTankState() == 1;
+}
+
+void CustomsStoreWindow::RefreshBadges() {
+  if (!ActiveInHierarchy()) return;
+  ShowTankUpgradeAlert();
+  SkillAlert();
+  SetCommanderAlert();
+}
+
+void CustomsStoreWindow::ShowTankUpgradeAlert() {
+  tankUpgradeAlert->SetActive(isTankUpgradeAlert());
+  tankInProgressAlert->SetActive(isTankInProgressAlert());
+  tankClaimAlert->SetActive(isTankClaimAlert());
+}
+
+void CustomsStoreWindow::SkillAlert() {
+  const bool claims = isTechTreeClaimAlert(), runs = isTechTreeInProgressAlert();
+  _techTreeClaimAlert->SetActive(claims);
+  _techTreeInProgressAlert->SetActive(runs && !claims);
+  _techTreeAlert->SetActive(isTechTreeAlert() && !runs && !claims);
+}
+
+void CustomsStoreWindow::SetCommanderAlert() {
+  const bool canActivate = isCommanderCanActive();
+  _commanderActive->SetActive(canActivate);
+  _commanderCanUp->SetActive(!canActivate && isCommanderCanUp());
+}
+
+void CustomsStoreWindow::SetDiscountInfo() {
+  using enum HandlerResponses::SpecialOfferType;
+  const ::SpecialRemoteOfferManager& offers = App::SpecialRemoteOfferManager();
+  const auto bar = ui::Find<TopBar>();
+  if (!ActiveInHierarchy() || !bar) return;
+  auto offer = offers.TryGetValue(UPGRADE);
+  if (!offer) offer = offers.TryGetValue(UPGRADECLAIM);
+  if (!offer) return;
+  bar->ActivityPopup().RefreshDiscount(*offer);
+  bar->ActivityPopup().SetActiveWindow(true);
+}
+
+// ---- The power.
+
+void CustomsStoreWindow::OnPartUpgraded() {
+  if (!ActiveInHierarchy()) return;
+  _upgradeEffect.Stop();
+  _upgradeEffect = Start(ShowFor(_upEffects, kUpgradeSeconds));
+  TankPower();
+}
+
+Routine CustomsStoreWindow::ShowFor(Ref<SceneObject> effect, float seconds) {
+  effect->SetActive(false);
+  effect->SetActive(true);
+  co_await Seconds{seconds};
+  effect->SetActive(false);
+}
+
+void CustomsStoreWindow::TankPower() {
+  const std::shared_ptr<TankItem>& tank = App::UserProfile().EquippedTank();
+  if (!ActiveInHierarchy() || !tank) return;
+  const int power = UIAttributes::CurrentTankPower(tank->Mass(), *tank);
+  const int shown = static_cast<int>(NewPower);
+  if (power == shown) return;
+  _powerCount.Stop();
+  _powerCount = Start(CountPower(shown, power));
+  if (shown < power) Start(ShowFor(_powerUpEffects, kPowerSeconds));
+}
+
+Routine CustomsStoreWindow::CountPower(int from, int to) {
+  for (float time = 0; NewPower != static_cast<float>(to); time += Time::DeltaTime()) {
+    NewPower = Lerp(static_cast<float>(from), static_cast<float>(to), Clamp01(time / kPowerSeconds));
+    UpgradeList().ShowPower(static_cast<int>(NewPower));
+    co_await NextFrame{};
+  }
+}
 
 void CustomsStoreWindow::ShowAttributesTips(std::string_view msg) {
-  Pending("the upgrade windows");
+  _attributesTipsPanel->SetActive(true);
+  _attributesTipsText->SetText(std::string(msg));
 }
 
-void CustomsStoreWindow::HideAttributesTips() { Pending("the upgrade windows"); }
-
-void CustomsStoreWindow::SelectUpgradeList() { Pending("the upgrade windows"); }
-
-void CustomsStoreWindow::ShowTechTreeInfoPop(GameScreen::Window& window, float time) {
-  Pending("the upgrade windows");
-}
-
-void CustomsStoreWindow::InitTechTreeInfo() { Pending("the upgrade windows"); }
+void CustomsStoreWindow::HideAttributesTips() { _attributesTipsPanel->SetActive(false); }

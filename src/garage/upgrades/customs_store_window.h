@@ -1,22 +1,37 @@
 #pragma once
 
+#include <array>
+#include <memory>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "data/fwd.h"
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 
+class StoreBottonButton;
 class UpgradeListWindow;
 
 // The page where a tank is improved. Its tabs are the parts, the tech tree and the commanders.
+//
+// The windows of a tab lie over the page. A feature adds its own in one of its .cpp files, and the
+// tab stays hidden until then:
+//   static const CustomsStoreWindow::TabWindows kTab(
+//       CustomsStoreWindow::SelectType::TechTree,
+//       ui::Windows<TankTechListWindow, TankTechWindow>());
 class CustomsStoreWindow final : public GameScreen::Window {
  public:
   // The tab that is asked for, and the tab that is shown.
   enum class SellingCustom { UpgradeParts, Decals, Patterns, TechTree, Commander };
   enum class SelectType { UpgradeParts, TechTree, Commander };
 
+  struct TabWindows {
+    TabWindows(SelectType tab, std::vector<ui::ScreenWindow> windows);
+  };
+
   // Whether the page can be opened. Every entry to it stays hidden while this is false.
-  static bool IsAvailable();
+  static constexpr bool IsAvailable() { return true; }
 
   // Each shows the page for this tank.
   void Inter(const Def<TankData>& tank);
@@ -24,8 +39,9 @@ class CustomsStoreWindow final : public GameScreen::Window {
   // `item` is the name of a `SellingCustom`.
   void SetActiveSelling(std::string_view item);
   void ShowTechInfo() { SetActiveSelling("TechTree"); }
-  SellingCustom ActiveSelling() const;
-  SelectType SelectTypeItem() const;
+  SellingCustom ActiveSelling() const { return _activeSelling; }
+  SelectType SelectTypeItem() const { return selectType; }
+  // This also redraws the badges.
   void SetSelectTypeItem(SelectType type);
   void SelectUpgradeList();
   // Hides the action panel, since a popup of the tech tree is about to open.
@@ -66,6 +82,9 @@ class CustomsStoreWindow final : public GameScreen::Window {
   void ShowAttributesTips(std::string_view msg);
   void HideAttributesTips();
 
+  void Show() override;
+  void Dismiss() override;
+
   // The tab that opens at the next `Show`, and whether `GoToTab` has chosen it.
   SellingCustom CurrentSelling = SellingCustom::UpgradeParts;
   bool HasGoToTab = false;
@@ -77,8 +96,41 @@ class CustomsStoreWindow final : public GameScreen::Window {
   bool IsRefreshInventory = false;
   // The power that is shown.
   float NewPower = 0;
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+
+  void ChangeTabBtn(SelectType type);
+  void RefreshBadges();
+  void SetDiscountInfo();
+  void FocusCamera();
+  void RestoreTroop();
+  void OnPartUpgraded();
+  Routine CountPower(int from, int to);
+  Routine ShowFor(Ref<SceneObject> effect, float seconds);
+
+  SellingCustom _activeSelling = SellingCustom::UpgradeParts;
+  SelectType selectType = SelectType::UpgradeParts;
+  Def<TankData> _collectionTank;
+  std::shared_ptr<TankItem> _tankSkillItem;
+  RoutineHandle _powerCount, _upgradeEffect;
+
+  Ref<StoreBottonButton> _upgradeButton, _techTreeButton, _commanderButton;
+  Ref<SceneObject> _techTreeAlert, _techTreeInProgressAlert, _techTreeClaimAlert, tankUpgradeAlert,
+      tankInProgressAlert, tankClaimAlert, _commanderActive, _commanderCanUp, _commanderUpIng;
+  Ref<SceneObject> _upEffects, _powerUpEffects, _attributesTipsPanel;
+  Ref<Text> _attributesTipsText;
+  // Yaw, pitch and field of view.
+  Vector3 _partsPagingCameraPos{218, 15.7f, 58}, _defaultCameraPos{231, 14.5f, 58};
+  FIELDS_AND(GameScreen::Window, _upgradeButton, _techTreeButton, _commanderButton, _techTreeAlert,
+             _techTreeInProgressAlert, _techTreeClaimAlert, tankUpgradeAlert, tankInProgressAlert,
+             tankClaimAlert, _commanderActive, _commanderCanUp, _commanderUpIng, _upEffects,
+             _powerUpEffects, _attributesTipsPanel, _attributesTipsText, _partsPagingCameraPos,
+             _defaultCameraPos)
 };
 
 namespace Screens {
-inline const ui::ScreenKey CustomsStore{"CustomsStore", ui::Windows<CustomsStoreWindow>()};
+inline const ui::ScreenKey CustomsStore{
+    "CustomsStore", ui::Windows<CustomsStoreWindow>(), {.title = "upgrades.title"}};
 }

@@ -9,19 +9,44 @@ class PartUpgradeItemManager final : public Component {
  public:
   using UsePartItemType = ::UsePartItemType;
 
+  // The chosen card counts for the next purchase or claim.
+  void SetCurrentUsePartItemType(UsePartItemType type) { CurrentUsePartItemType = type; }
   void ResetCurrentUsePartItemType() { CurrentUsePartItemType = UsePartItemType::Null; }
-  // The card that speeds a claim up; empty while none of those is chosen.
+  // Its definition's id; empty while none is chosen.
+  UniqueId GetUsePartItemId() const;
+  // The same for a card that speeds a claim up; empty for any other.
   UniqueId TypeGetId() const;
+  bool HasClaim() const { return !TypeGetId().IsEmpty(); }
   // The definition of the card that makes an upgrade cheaper, if there is one.
   static Def<PartUpgradeDiscountCard> DiscountCard();
   // The same, but only while the player has chosen that card and holds one.
   Def<PartUpgradeDiscountCard> ChosenDiscountCard() const;
 
+  // What is left of a price in coins with the chosen card, and with the discount card if the player
+  // holds one.
+  int CalculateDiscountPrice(int cost) const;
+  int ShowCalculateDiscountPriceForPartItem(int cost) const;
+
+  // How many of a card the player may hold, and holds.
+  int GetMaxCount(UniqueId id) const;
+  int GetPartItemNumber(UniqueId id) const;
+  // Takes the cards beyond the limit out of the inventory.
+  void CheckCurrentAmount(UniqueId cardId);
   void RemovePartItemForInventory(UniqueId id, int num);
+  void AddPartItemForInventory(UniqueId id, int num);
+
+  // `Null` for an id that is no card; the first also for a card that the player does not hold.
+  UsePartItemType GetHavePartItemTypeForId(UniqueId id) const;
+  static UsePartItemType GetPartItemTypeForId(UniqueId id);
+  static bool IsPartItem(UniqueId id) { return GetPartItemTypeForId(id) != UsePartItemType::Null; }
+  // Now, later by what the card takes off.
+  static DateTime GetReduceTime(UsePartItemType type);
+
+  // Tells the player that a card has been used.
   void UseItemArticleBlackTip(UniqueId partItemId);
+  // Closes the popups in which cards are chosen.
   void ClosePartItemPop();
 
-  // For the next purchase or claim.
   UsePartItemType CurrentUsePartItemType = UsePartItemType::Null;
   Event<> RefreshPartItemAciton;
 };

@@ -2,22 +2,18 @@
 
 #include "data/gear/skill_data.h"
 #include "data/tanks/tank_item.h"
-#include "data/tanks/ui_attributes.h"
 #include "engine/base/strings.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
+#include "garage/attributes/attributes_info_window.h"
 
 REGISTER_COMPONENT(TankBriefing);
 
 void TankBriefing::SetupTankAlone(const TankItem& tank) {
-  const auto shown = UIAttributes::FromTankAttributes(tank.Mass(), tank.CurrentAttributes());
   _tankName->SetText(ToUpper(tank.Title()));
-  _armor->SetText(std::to_string(shown.Armor));
-  _attack->SetText(std::to_string(shown.Attack));
-  _fireSpeed->SetText(fmt::format("{:.1f}", shown.FireSpeed));
-  _movement->SetText(fmt::format("{:.0f}", shown.Movement));
+  _attributes->SetupTankAlone(tank);
 }
 
 void TankBriefing::ShowSkill(const TankItem& tank) {

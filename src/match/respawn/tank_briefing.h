@@ -3,6 +3,8 @@
 #include "data/fwd.h"
 #include "ui/widget.h"
 
+class AttributesInfoWindow;
+
 // What the chosen tank is like, for the wait before a battle: its attributes, and its skill or,
 // without one, those that its tech tree has.
 class TankBriefing final : public ui::Widget {
@@ -15,11 +17,12 @@ class TankBriefing final : public ui::Widget {
 
   std::vector<Ref<Image>> techCellList;
 
-  Ref<Text> _tankName, _armor, _attack, _fireSpeed, _movement;
+  Ref<Text> _tankName;
+  Ref<AttributesInfoWindow> _attributes;
   Ref<Text> _techSkillLabel, _techSkillIntroduction;
   Ref<Image> _techSkillImage;
   Ref<SceneObject> _skillGo, _noSkillGo, __techCellParent;
   Template<Image> _techCell;
-  FIELDS(_tankName, _armor, _attack, _fireSpeed, _movement, _techSkillLabel, _techSkillIntroduction,
-         _techSkillImage, _skillGo, _noSkillGo, __techCellParent, _techCell)
+  FIELDS(_tankName, _attributes, _techSkillLabel, _techSkillIntroduction, _techSkillImage, _skillGo,
+         _noSkillGo, __techCellParent, _techCell)
 };

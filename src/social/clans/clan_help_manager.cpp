@@ -22,6 +22,14 @@ std::optional<ClanHelpManager::Progress> ClanHelpManager::GetPlayerHelpByChest(
   return {};
 }
 
+std::optional<ClanHelpManager::Progress> ClanHelpManager::GetPlayerHelpByItemId(
+    UniqueId itemId) const {
+  Pending("the clan's help");
+  return {};
+}
+
+void ClanHelpManager::ShowHelpPerks() { Pending("the clan's help"); }
+
 void ClanHelpManager::RequestHelp(UniqueId itemId, std::string_view itemType) {
   Pending("the clan's help");
 }

@@ -19,6 +19,10 @@ class ClanHelpManager final : public Component {
   bool IsFeatureEnabled() const;
   // None unless the player has asked for help with this chest.
   std::optional<Progress> GetPlayerHelpByChest(const HeldChest& chest) const;
+  // The same for an upgrade or a tech node.
+  std::optional<Progress> GetPlayerHelpByItemId(UniqueId itemId) const;
+  // Appends the popup that tells what a clan's help does.
+  void ShowHelpPerks();
   void RequestHelp(UniqueId itemId, std::string_view itemType);
 
   Event<> ClanHelpsLoaded, ClanHelpChanged;

@@ -23,6 +23,26 @@ const HandlerResponses::Clans::ClanStore* ClanStoreManager::ClanStore() const {
   return nullptr;
 }
 
+std::shared_ptr<SocialCardItem> ClanStoreManager::EquipClanCardFlag(int slot) const {
+  Pending("the clan's store");
+  return nullptr;
+}
+
+std::shared_ptr<SocialCardItem> ClanStoreManager::EquipClanCardDecorate(int slot) const {
+  Pending("the clan's store");
+  return nullptr;
+}
+
+std::vector<std::shared_ptr<SocialCardItem>> ClanStoreManager::GetCurrentEquipClanCards(
+    int slot) const {
+  Pending("the clan's store");
+  return {};
+}
+
+void ClanStoreManager::ApplyClanCard(const std::shared_ptr<SocialCardItem>& card, int slot) {
+  Pending("the clan's store");
+}
+
 void App::RefreshClanData() {
   MissionsManager().GetClanMissionIndex();
   ClanStoreManager().GetClanStoreAllConfig();

@@ -19,6 +19,12 @@ class ClanStoreManager final : public Component {
   // The player's clan cards, and the state of the store, which is null until it has been fetched.
   const std::vector<HandlerResponses::Clans::ClanUserCard>& ClanUserCards() const;
   const HandlerResponses::Clans::ClanStore* ClanStore() const;
+  // The cards that the tank in this troop slot wears; null for none.
+  std::shared_ptr<SocialCardItem> EquipClanCardFlag(int slot) const;
+  std::shared_ptr<SocialCardItem> EquipClanCardDecorate(int slot) const;
+  std::vector<std::shared_ptr<SocialCardItem>> GetCurrentEquipClanCards(int slot) const;
+  // Puts the card on the slot's tank; a negative slot takes it off.
+  void ApplyClanCard(const std::shared_ptr<SocialCardItem>& card, int slot);
   Event<> PackBoxsRefreshed;
   // A purchase of a limited item has ended: the item, whether it succeeded, and the number bought.
   Event<const Def<SocialLimitItemData>&, bool, int> BuyUserItemFinished;

@@ -13,8 +13,8 @@
 #include "engine/storage/settings.h"
 #include "garage/bottom_bar/activity_customs.h"
 #include "garage/bottom_bar/troop_slot_view.h"
+#include "garage/display/garage_tank_select_controller.h"
 #include "garage/home/home_fixture.h"
-#include "garage/tank_stand.h"
 #include "garage/troop/troop_rules.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/inventory/inventory.h"
@@ -51,7 +51,8 @@ TEST_F(Home, ANewPlayerHasOneTankAndNoMarks) {
 
 TEST_F(Home, TheVeteransTroopStandsInTheHall) {
   Enter();
-  for (const auto& stand : world.FindAll<TankStand>()) EXPECT_TRUE(stand->Model());
+  for (const auto& slot : App::Get<GarageTankSelectControllerList>().All())
+    EXPECT_TRUE(slot->TankInstance());
   Wait(1);
   ui.Picture("home_veteran");
 

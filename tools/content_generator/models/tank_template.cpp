@@ -88,7 +88,7 @@ class TankTemplate {
     // Switched off: it only tells how large the tank is.
     Array components{Collider(kUp * height / 2.f, {_parts.hullSize.x, height, _parts.hullSize.z}),
                      With(Parsed(kCustoms), "_renderers", _renderers)};
-    _battle ? AddBattle(components, children) : children.push_back(ViewPositions());
+    _battle ? AddBattle(components, children) : AddGarage(children);
     return Node(_design.name, {}, components, children);
   }
 
@@ -130,6 +130,38 @@ class TankTemplate {
                  view("Engine", {0, hull.y, -hull.z / 3}, 30, 325, 7.5f),
                  view("Track", {hull.x / 2, 0.6f, 0}, 4, 245, 7.5f),
                  view("AccessoryWeapon", turret, 32, 150, 7)});
+  }
+
+  // A veil of light for each part, which the garage lets blink.
+  Json Highlights() const {
+    const Vector3 hull = _parts.hullSize, turret = _parts.turretPivot;
+    const auto renderer = [](std::string mesh) -> Json {
+      return Object{{"type", "MeshRenderer"},
+                    {"_mesh", std::move(mesh)},
+                    {"_material", "effects/materials/highlight"},
+                    {"castShadows", false},
+                    {"enabled", false}};
+    };
+    const auto veil = [&](std::string part, Vector3 at, std::vector<std::string> meshes) {
+      Array components{Object{{"type", "TankPartHighlight"}}};
+      for (const std::string& mesh : meshes)
+        components.push_back(renderer(fmt::format("tanks/{}/{}", _design.Key(), mesh)));
+      return Node(std::move(part), at, components);
+    };
+    const auto box = [&](std::string part, Vector3 at, Vector3 size) {
+      return With(Node(std::move(part), at,
+                       Array{Object{{"type", "TankPartHighlight"}}, renderer("effects/meshes/veil")}),
+                  "scale", Triple(size));
+    };
+    Array parts{veil("Turret", turret, {"turret"}), veil("Muzzle", turret + _parts.gunPivot, {"gun"}),
+                veil("Chassis", {}, {"hull"}), veil("Track", {}, {"belts", "treads"}),
+                box("Engine", {0, hull.y, -0.34f * hull.z},
+                    hull * Vector3(0.62f, 0.1f, 0.24f))};
+    if (!_parts.secondMuzzles.empty()) {
+      const Vector3 muzzle = _parts.secondMuzzles.front();
+      parts.push_back(box("AccessoryWeapon", turret + muzzle - kForward * 0.5f, {0.5f, 0.5f, 1.3f}));
+    }
+    return Node("Highlights", {}, Array{Object{{"type", "PartHightlightController"}}}, parts);
   }
 
   Json Chassis() {
@@ -192,6 +224,11 @@ class TankTemplate {
       children.push_back(Node(fmt::format("{}Skid", side), at, InBattle(Array{dust})));
       children.push_back(Node(fmt::format("{}Trail", side), at - kForward));
     }
+  }
+
+  void AddGarage(Array& children) const {
+    children.push_back(ViewPositions());
+    children.push_back(Highlights());
   }
 
   void AddBattle(Array& components, Array& children) const {

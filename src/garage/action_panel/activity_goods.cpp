@@ -1,0 +1,61 @@
+// Which activity gives an item away that is not sold.
+#include "app/menu_flags.h"
+#include "data/clans/social_card_item_data.h"
+#include "data/customs/tank_customs_data.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/text/text.h"
+#include "garage/action_panel/buy_button_window.h"
+#include "garage/destinations.h"
+
+namespace {
+
+// Each names the activity, for "Get it in {0}".
+const char* NameOf(ActityCustomsType type) {
+  using enum ActityCustomsType;
+  switch (type) {
+    case Passport: return "upgrades.from.pass";
+    case BuyThreeFreeOne:
+    case BuyThreeFreeOneTank: return "upgrades.from.bundles";
+    case HolidayGiftBag: return "upgrades.from.holiday";
+    case Recharge: return "upgrades.from.recharge";
+    case Gashapon: return "upgrades.from.prizeDraw";
+    case BountyWar: return "upgrades.from.bountyWar";
+    case SpringOffer: return "upgrades.from.offers";
+    case IntegralWarStore: return "upgrades.from.pointsStore";
+    case ClanMission: return "upgrades.from.clanMissions";
+    case ClanStore: return "upgrades.from.clanStore";
+    case Null: return "upgrades.from.events";
+  }
+  return "";
+}
+
+UniqueId DefinitionOf(const std::shared_ptr<IBuyable>& item) {
+  const auto* identified = dynamic_cast<const IUniquelyIdentified*>(item.get());
+  return identified ? identified->UniqueId() : UniqueId();
+}
+
+}  // namespace
+
+// The last activity that offers it.
+ActityCustomsType BuyButtonWindow::GetActivityCustomsType() const {
+  if (_currentVending == BuyRegionVeding::ClanCard) return ActityCustomsType::ClanStore;
+  const UniqueId id = DefinitionOf(_tankUnlockingInfo);
+  ActityCustomsType type = ActityCustomsType::Null;
+  for (const ActivityCustoms& activity : App::ActityCustomsSaveDate())
+    if (std::ranges::count(activity.ids, id) > 0) type = activity.type;
+  return type;
+}
+
+void BuyButtonWindow::SetActivityCustomsTipButtonText() {
+  const ActityCustomsType type = GetActivityCustomsType();
+  _activityCutomsText->SetText(LocalizationKey("upgrades.getIn")
+                                   .GetLocalized(LocalizationKey(NameOf(type)).GetLocalized()));
+  // Some items only come with events of another day.
+  _activityButton->SetInteractable(type != ActityCustomsType::Null &&
+                                   type != ActityCustomsType::HolidayGiftBag);
+}
+
+void BuyButtonWindow::ActityCustomsGoto() {
+  Destinations::ShowActivity(GetActivityCustomsType(),
+                             _clanCard ? _clanCard->UniqueId() : DefinitionOf(_tankUnlockingInfo));
+}

@@ -1,0 +1,60 @@
+#include "garage/action_panel/clan_help_buttons.h"
+
+#include "app/catalogue.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "data/clans/clan_data.h"
+#include "data/tanks/tank_upgrades.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "garage/toasts/game_events_controller.h"
+#include "profile/local_profile.h"
+#include "social/clans/clan_help_manager.h"
+#include "social/clans/social_window.h"
+#include "ui/garage_audio.h"
+#include "ui/screen_manager.h"
+
+REGISTER_COMPONENT(ClanHelpButtons);
+
+namespace {
+
+const BuyablePartUpgrade* UpgradeOf(const OrderPtr& order) {
+  return order ? dynamic_cast<const BuyablePartUpgrade*>(order->Buyable().get()) : nullptr;
+}
+
+}  // namespace
+
+void ClanHelpButtons::Wire(Wiring& w) {
+  w.Click(_buttonRequestHelp, &ClanHelpButtons::RequestHelp);
+}
+
+void ClanHelpButtons::Show(const OrderPtr& order) {
+  _order = order;
+  const BuyablePartUpgrade* upgrade = UpgradeOf(order);
+  const bool inClan = App::UserProfile().HasClan();
+  const auto help = inClan && upgrade ? App::ClanHelpManager().GetPlayerHelpByItemId(
+                                            upgrade->PartUpgrade().UniqueId())
+                                      : std::nullopt;
+  const bool canAsk = inClan ? App::ClanHelpManager().IsFeatureEnabled()
+                             : SocialWindow::IsAvailable();
+  _buttonRequestHelp->SetActive(upgrade && canAsk && !help);
+  _buttonRequestedHelp->SetActive(help.has_value());
+  if (help) _helpCount->SetText(fmt::format("{}/{}", help->HelpsReceived, help->helpsMax));
+}
+
+void ClanHelpButtons::RequestHelp() {
+  ui::Sounds().PlaySideBarButtons();
+  const User::LocalProfile& profile = App::UserProfile();
+  const BuyablePartUpgrade* upgrade = UpgradeOf(_order);
+  if (profile.HasClan()) {
+    if (upgrade && !_order->UniqueId().IsEmpty())
+      App::ClanHelpManager().RequestHelp(upgrade->PartUpgrade().UniqueId(), "upgrade");
+    Show(_order);
+  } else if (profile.CanJoinClan()) {
+    App::ClanHelpManager().ShowHelpPerks();
+  } else {
+    App::GameEventsController().PlainTextPrompt(
+        LocalizationKey("upgrades.clanLevel").GetLocalized(App::Clan().MinLevelToJoinClan()));
+  }
+}

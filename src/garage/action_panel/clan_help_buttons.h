@@ -1,0 +1,21 @@
+#pragma once
+
+#include "data/store/order.h"
+#include "ui/widget.h"
+
+// Lets the player ask the clan to speed an upgrade up, and then shows how many have helped.
+class ClanHelpButtons final : public ui::Widget {
+ public:
+  // Null for an upgrade that has not been ordered.
+  void Show(const OrderPtr& order);
+  void RequestHelp();
+
+ private:
+  void Wire(Wiring& w) override;
+
+  OrderPtr _order;
+  Ref<Button> _buttonRequestHelp;
+  Ref<SceneObject> _buttonRequestedHelp;
+  Ref<Text> _helpCount;
+  FIELDS(_buttonRequestHelp, _buttonRequestedHelp, _helpCount)
+};

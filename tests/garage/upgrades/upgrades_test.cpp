@@ -1,0 +1,155 @@
+#include "app/catalogue.h"
+#include "app/clock.h"
+#include "commerce/store/store.h"
+#include "data/store/order_collection.h"
+#include "data/tanks/tank_upgrades.h"
+#include "garage/action_panel/buy_button_window.h"
+#include "garage/attributes/tank_upgrade_attribute_gain_popup.h"
+#include "garage/display/garage_tank_select_controller.h"
+#include "garage/garage_controllers.h"
+#include "garage/home/home_fixture.h"
+#include "garage/upgrades/customs_store_window.h"
+#include "garage/upgrades/part_upgrade_item_manager.h"
+#include "garage/upgrades/upgrade_list_window.h"
+#include "garage/upgrades/use_part_item_popups.h"
+#include "profile/inventory/inventory.h"
+#include "support/game/holdings.h"
+
+namespace {
+
+using testing::HasSubstr;
+
+// The veteran, who has no upgrade under way and can pay for any.
+struct Upgrades : Home {
+  Upgrades() {
+    Enter();
+    EditPlayer([](Json& player) {
+      player.Set("pendingOrders", Json::Array{});
+      player.Set("softCurrency", 900'000);
+      player.Set("hardCurrency", 9'000);
+      Json tokens = player["tokenCollection"];
+      for (const Def<TokenData>& token : App::TankTokenDatas())
+        if (PartUpgradeItemManager::IsPartItem(IdOf(token))) tokens.Set(IdOf(token).ToString(), 3);
+      player.Set("tokenCollection", tokens);
+    });
+    Resync();
+    Rest();
+  }
+
+  static Ref<UpgradeListWindow> List() { return ui::Get<UpgradeListWindow>(); }
+  static Ref<BuyButtonWindow> Panel() { return ui::Get<BuyButtonWindow>(); }
+  std::shared_ptr<TankItem> Tank() { return Profile().EquippedTank(); }
+  static UniqueId Card(UsePartItemType kind) {
+    for (const Def<TokenData>& token : App::TankTokenDatas())
+      if (PartUpgradeItemManager::GetPartItemTypeForId(IdOf(token)) == kind) return IdOf(token);
+    return {};
+  }
+  void Open() {
+    ui.Tap(Bottom(), "_upgradeButton");
+    ui.Settle();
+    Wait(1);
+  }
+  void Select(TankPartName part) {
+    for (int row = 0; UpgradeItemList* item = List()->GetUpgradeItem(row); ++row)
+      if (item->Type() == part) ui.Tap(item, "_button");
+    Wait(0.8);
+  }
+  // Uses the card of this kind in the open popup.
+  template <class Popup>
+  void Use(UsePartItemType kind) {
+    ui.Settle();
+    const auto cards = ui::Get<Popup>()->Object().template GetComponentsInChildren<UsePartUpgradeItemPopupItem>();
+    const std::string title = App::TankTokenDatas().Get(Card(kind))->Title();
+    for (auto* card : cards)
+      if (ui.TextOf(card, "_titleText") == title) return ui.Tap(card, "_useItemButton");
+    ADD_FAILURE() << "No card is called " << title;
+  }
+  void ExpectBothSidesAgree() { EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer))); }
+};
+
+TEST_F(Upgrades, ThePlayerSeesThePartAndItsGainBeforeHePays) {
+  Open();
+  ASSERT_TRUE(Stack().IsActiveScreen(Screens::CustomsStore));
+  ui.Picture("upgrades_parts");
+  const Vector3 before = App::GarageControllers()->MainCamera().Object().Position();
+  Select(TankPartName::Track);
+  EXPECT_GT(glm::distance(before, App::GarageControllers()->MainCamera().Object().Position()), 1);
+  Select(TankPartName::Chassis);
+  ui.Picture("upgrades_chassis");
+  EXPECT_EQ(Panel()->State(), BuyRegionStates::Buy);
+  EXPECT_THAT(ui.TextOf(Panel(), "_attributes/_rows[0]/_attributeGain"), HasSubstr("+"));
+
+  // The other tanks of the player are an arrow away, and the troop stays as it was.
+  const auto troop = Profile().EquippedTanks();
+  ui.Tap(List(), "_rightButtonGo");
+  Wait(1);
+  ui.Picture("upgrades_next_tank");
+  Stack().Back();
+  ui.Settle();
+  Wait(0.5);
+  EXPECT_EQ(Profile().EquippedTanks(), troop);
+  for (const auto& slot : App::Get<GarageTankSelectControllerList>().All())
+    EXPECT_GT(slot->Object().Position().y, -1);
+}
+
+// A discount card buys the upgrade, a card shortens the wait, the line is cut half-way, and another
+// card ends the rest.
+TEST_F(Upgrades, CardsAndAReconnectLeaveBothSidesAgreeing) {
+  const TankPartName part = TankPartName::Chassis;
+  const int level = Tank()->PartsUpgrades()[part], coins = Profile().SoftCurrency();
+  const int price = Tank()->GetBuyablePartUpgrade(part)->StoreInfo().SoftCurrency().Value();
+  const int gems = Profile().HardCurrency();
+  Open();
+  Select(part);
+  ui.Tap(Panel(), "partItemButtonGo");
+  ui.Settle();
+  ui.Picture("upgrades_discount_cards");
+  Use<UsePartUpgradeItemPopup>(UsePartItemType::PartUpgradeDiscount50Card);
+  Wait(1);
+  EXPECT_EQ(Profile().SoftCurrency(), coins - price + price / 2);
+  ASSERT_EQ(Panel()->State(), BuyRegionStates::WaitingDelivery);
+  ui.Picture("upgrades_under_way");
+
+  Resync();
+  Wait(1);
+  ExpectBothSidesAgree();
+  EXPECT_EQ(Panel()->State(), BuyRegionStates::WaitingDelivery);
+  EXPECT_EQ(Panel()->Order()->Buyable(), Profile().Orders().Items().at(0)->Buyable());
+  ui.Tap(Panel(), "partItemButtonGo");
+  ui.Settle();
+  ui.Picture("upgrades_time_cards");
+  Use<UsePartSpeedupItemPopup>(UsePartItemType::PartFinishUpgradeCard);
+  Wait(1);
+
+  EXPECT_EQ(Tank()->PartsUpgrades()[part], level + 1);
+  EXPECT_EQ(Profile().HardCurrency(), gems);
+  EXPECT_EQ(Profile().GetTokenDataAmount(Card(UsePartItemType::PartUpgradeDiscount50Card)), 2);
+  EXPECT_EQ(Profile().GetTokenDataAmount(Card(UsePartItemType::PartFinishUpgradeCard)), 2);
+  ui.Picture("upgrades_done");
+  Resync();
+  ExpectBothSidesAgree();
+}
+
+TEST_F(Upgrades, ASecondUpgradeOffersToEndTheFirst) {
+  Open();
+  Select(TankPartName::Chassis);
+  ui.Tap(Panel(), "_buyButton");
+  Wait(1);
+  ASSERT_EQ(Panel()->State(), BuyRegionStates::WaitingDelivery);
+  Select(TankPartName::Engine);
+  EXPECT_EQ(Panel()->State(), BuyRegionStates::Buy);
+  ui.Tap(Panel(), "_buyButton");
+  Wait(1);
+  ui.Picture("upgrades_busy");
+  EXPECT_EQ(Profile().Orders().Count(), 1);
+}
+
+TEST_F(Upgrades, TheGainsOfAllPartsAreListed) {
+  Open();
+  ui.Tap(List(), "_attributeGainLevelItem/button");
+  ui.Settle();
+  Wait(3);
+  ui.Picture("upgrades_gains");
+}
+
+}  // namespace
