@@ -218,17 +218,13 @@ void BuyButtonWindow::SetState(BuyRegionStates state) {
   partItemButtonGo->SetActive(sellsUpgrade && (state == Buy || state == WaitingDelivery));
   partItemTextForUpgarde->SetActive(state == Buy);
   partItemTextForSpeedup->SetActive(state == WaitingDelivery);
-  _clanHelp->SetActive(state == WaitingDelivery);
-  if (state == WaitingDelivery) _clanHelp->Show(_order);
+  _clanHelp->Show(state == WaitingDelivery ? _order : nullptr);
   if (state == AccessoryWeaponLock) ShowWeaponUnlocking();
   ShowStateTexts(state);
   StepDelivery();
 }
 
 void BuyButtonWindow::ShowStateTexts(BuyRegionStates state) {
-  const auto* upgrade = dynamic_cast<const BuyablePartUpgrade*>(_tankUnlockingInfo.get());
-  _buyText->SetText(upgrade ? TextOf("upgrades.toLevel", {upgrade->Level() + 1})
-                            : TextOf("upgrades.buy"));
   _equipText->SetText(TextOf("upgrades.equip"));
   _equippedText->SetText(TextOf("upgrades.inTroop"));
   if (state == BuyRegionStates::FunctionLocked) {
@@ -254,7 +250,11 @@ void BuyButtonWindow::ShowPrice() {
   _shredBalance->SetActive(false);
   if (!_tankUnlockingInfo) return;
   const BuyableInfo info = App::Store().GetBuyableInfo(*_tankUnlockingInfo);
-  _buyButton->Show(App::PriceLookOf(*_tankUnlockingInfo));
+  const auto* upgrade = dynamic_cast<const BuyablePartUpgrade*>(_tankUnlockingInfo.get());
+  ui::PriceLook look = App::PriceLookOf(*_tankUnlockingInfo);
+  look.caption = upgrade ? TextOf("upgrades.toLevel", {upgrade->Level() + 1})
+                         : TextOf("upgrades.buy");
+  _buyButton->Show(look);
   const CurrencyValue shreds = info.TankShredCurrency();
   if (!shreds.HasValue()) return _discountTag->SetUp(info.Discount().get());
   const int held = App::UserProfile().TankShredCurrency();

@@ -136,7 +136,7 @@ class BuyButtonWindow final : public GameScreen::Window {
   void ReplaceNow();
   int Unequip();
   void ReplaceOtherSlot(int index) const;
-  void Claim(const OrderPtr& order, bool skipConfirmation, std::function<void(bool)> callback);
+  void Claim(OrderPtr order, bool skipConfirmation, std::function<void(bool)> callback);
 
   BuyRegionVeding _currentVending = BuyRegionVeding::None;
   BuyRegionStates _currentState = BuyRegionStates::Buy, _shownState = BuyRegionStates::None;
@@ -169,7 +169,7 @@ class BuyButtonWindow final : public GameScreen::Window {
       _activityLockedState, _vipLockedState, _functionLocked, _accessoryWeaponUnlockInfoGo,
       _clanCardUnlockPanel, _equipTankTierState;
 
-  Ref<Text> _buyText, _shredBalance;
+  Ref<Text> _shredBalance;
   Ref<ui::PriceButton> _buyButton, _claimForHC;
   Ref<DiscountTag> _discountTag, _discountClaimTag;
   Ref<VipDurations> _premiumComparison;
@@ -196,7 +196,7 @@ class BuyButtonWindow final : public GameScreen::Window {
              _droneSkillPopContent, _buyState, _equipState, _equippedState, _claimForHCState,
              _claimState, _maxedUpgrade, _lockedState, _buyReplaceState, _replaceState,
              _removeState, _activityLockedState, _vipLockedState, _functionLocked,
-             _accessoryWeaponUnlockInfoGo, _clanCardUnlockPanel, _equipTankTierState, _buyText,
+             _accessoryWeaponUnlockInfoGo, _clanCardUnlockPanel, _equipTankTierState,
              _shredBalance, _buyButton, _claimForHC, _discountTag, _discountClaimTag,
              _premiumComparison, _vipExclusiveContent, _equipText, _equippedText, _lockedText,
              _lockedButtonText, _functionLockedText, _equipTankTierText, _activityCutomsText,

@@ -40,6 +40,7 @@ void ClanHelpButtons::Show(const OrderPtr& order) {
                              : SocialWindow::IsAvailable();
   _buttonRequestHelp->SetActive(upgrade && canAsk && !help);
   _buttonRequestedHelp->SetActive(help.has_value());
+  SetActive(_buttonRequestHelp->ActiveSelf() || help);
   if (help) _helpCount->SetText(fmt::format("{}/{}", help->HelpsReceived, help->helpsMax));
 }
 

@@ -139,7 +139,7 @@ void BuyButtonWindow::ClaimOrderWithoutConfirmation(const OrderPtr& order,
   Claim(order, true, std::move(callback));
 }
 
-void BuyButtonWindow::Claim(const OrderPtr& order, bool skipConfirmation,
+void BuyButtonWindow::Claim(OrderPtr order, bool skipConfirmation,
                             std::function<void(bool)> callback) {
   if (!order) return;
   const auto ended = [self = Ref(this), order, callback](bool claimed) {

@@ -20,7 +20,7 @@ class UpgradeCamera final : public Component, public IFocusableCamera {
   Routine MoveAside();
 
   std::optional<TankPartName> _currentUpgradeType;
-  Vector3 _camoffset{0}, _visualOffset{1.2f, 0, 0};
+  Vector3 _camoffset{0}, _visualOffset{-0.8f, 0, 0};
   CameraFlight _flight;
   RoutineHandle _moveCameraRoutine;
 };

@@ -32,7 +32,8 @@ class PartHightlightController final : public Component {
   void HightlightPart(TankPartName partName, float time);
 
  private:
-  Color _from = Color(0.1f, 0.35f, 0.6f, 0.15f), _to = Color(0.25f, 0.7f, 1, 0.9f);
+  // Brighter than white, because the veils are as dark as the parts below them.
+  Color _from = Color(0.1f, 0.4f, 0.9f, 1), _to = Color(0.5f, 2, 4, 1);
   // One cycle, which repeats.
   Curve _blinkCurve{{0, 0}, {0.7f, 1}, {1.4f, 0}};
   FIELDS(_from, _to, _blinkCurve)

@@ -126,7 +126,7 @@ class TankTemplate {
     return Node("ViewPositions", {}, {},
                 {view("Turret", turret, 20, 235, 7.5f),
                  view("Muzzle", turret + kForward * hull.z / 3.f, 8, 210, 8),
-                 view("Chassis", kUp * hull.y / 2.f, 14, 255, 11),
+                 view("Chassis", kUp * hull.y / 2.f, 14, 250, 13),
                  view("Engine", {0, hull.y, -hull.z / 3}, 30, 325, 7.5f),
                  view("Track", {hull.x / 2, 0.6f, 0}, 4, 245, 7.5f),
                  view("AccessoryWeapon", turret, 32, 150, 7)});
