@@ -42,11 +42,12 @@ bool ComparisonsShow() {
 
 }  // namespace
 
-void AttributeStatInfo::SetType(UIAttrType type) {
+void AttributeStatInfo::SetType(UIAttrType type, bool shortName) {
+  const LocalizedTextsCommon& texts = LocalizedTextsCommon::Instance();
   _attrType = type;
   _icon->SetSprite(ui::Theme::Icon(IconOf(type)));
   _name->SetText(type == UIAttrType::Drone ? LocalizationKey("attribute.drone").GetLocalized()
-                                           : LocalizedTextsCommon::Instance().AttrKeys.Get(type));
+                                           : (shortName ? texts.AttrShortKeys : texts.AttrKeys).Get(type));
 }
 
 std::string AttributeStatInfo::GetFormattedValue(UIAttrType type, float value) {

@@ -15,7 +15,7 @@ struct AttributeComparison {
 class AttributeStatInfo final : public AttributeBar {
  public:
   UIAttrType UIAttributeType() const { return _attrType; }
-  void SetType(UIAttrType type);
+  void SetType(UIAttrType type, bool shortName = false);
   static std::string GetFormattedValue(UIAttrType type, float value);
 
   void Setup(const AttributeComparison& comparison);

@@ -66,7 +66,7 @@ void AttributesInfoWindow::OnAssembled() {
   ui::Widget::OnAssembled();
   for (size_t i = 0; i < std::min(_rows.size(), std::size(kRows)); ++i) {
     if (!_rows[i]) continue;
-    _rows[i]->SetType(kRows[i]);
+    _rows[i]->SetType(kRows[i], _shortNames);
     _rows[i]->SetActive(kRows[i] != UIAttrType::Drone);
   }
 }

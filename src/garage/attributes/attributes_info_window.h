@@ -50,6 +50,8 @@ class AttributesInfoWindow final : public ui::Widget {
   Routine SlideUp(UIAttributes from, UIAttributes target, UIAttributes gain, float duration);
 
   RoutineHandle _slide;
+  // For a layout without room for whole words.
+  bool _shortNames = false;
   std::vector<Ref<AttributeStatInfo>> _rows;
-  FIELDS(_rows)
+  FIELDS(_shortNames, _rows)
 };
