@@ -1,22 +1,29 @@
 #include "garage/destinations.h"
 
 #include "app/services.h"
+#include "data/tanks/tank_item.h"
 #include "engine/base/pending.h"
+#include "garage/tank_list/tank_info_popup.h"
+#include "garage/tank_list/tank_unlocking_popup.h"
+#include "garage/tech_tree/tech_tree_window.h"
 #include "social/clans/social_window.h"
 #include "ui/screen_manager.h"
 
 void Destinations::ShowTechTree(const std::shared_ptr<TankItem>& tank) {
-  Pending("the tech tree's windows");
+  ui::Get<TechTreeWindow>()->SetUp(tank);
+  App::ScreenManager()->ShowScreen(Screens::TechTreeStore);
 }
 
 void Destinations::ShowTankInfo(const std::shared_ptr<TankItem>& tank) {
-  Pending("the tank list");
+  ui::Get<TankInfoPopup>()->SetUp(tank->Data());
+  App::ScreenManager()->AppendWindow(ui::Get<TankInfoPopup>());
 }
 
 void Destinations::ShowTankOfTier(int tier) { Pending("the tank list"); }
 
 void Destinations::ShowUnlocking(const std::shared_ptr<IBuyable>& item) {
-  Pending("the tank list");
+  ui::Get<TankUnlockingPopup>()->UnlockingInfo(item);
+  App::ScreenManager()->AppendNewWindow(ui::Get<TankUnlockingPopup>());
 }
 
 void Destinations::ShowActivity(ActityCustomsType type, UniqueId id) {

@@ -11,7 +11,10 @@
 #include "commerce/store/store.h"
 #include "commerce/store/window/store_botton_button.h"
 #include "data/store/order_collection.h"
+#include "data/progress/player_level_data.h"
 #include "data/tanks/tank_upgrades.h"
+#include "data/tokens/commander_data.h"
+#include "data/tunables/user_local_profile_data.h"
 #include "data/tanks/ui_attributes.h"
 #include "engine/base/enum_names.h"
 #include "engine/canvas/text/text.h"
@@ -22,6 +25,7 @@
 #include "garage/commanders/commander_manager.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
+#include "garage/tech_tree/tech_tree_utils.h"
 #include "garage/toasts/game_events_controller.h"
 #include "garage/top_bar/top_bar.h"
 #include "garage/troop/upgrade_news.h"
@@ -168,6 +172,11 @@ void CustomsStoreWindow::SetActiveSelling(std::string_view item) {
     return App::GameEventsController().UnlockTankSlot(
         LocalizationKey("upgrades.techNotOpen").GetLocalized());
   }
+  if (isCommander && App::CommanderManager().isLocked()) {
+    return App::GameEventsController().PlainTextPrompt(
+        LocalizationKey("upgrades.crewLocked")
+            .GetLocalized(User::Profile::Data().CommanderLevelUnlocked()->Level()));
+  }
   _activeSelling = *selling;
   const SelectType tab = isTech        ? SelectType::TechTree
                          : isCommander ? SelectType::Commander
@@ -259,30 +268,33 @@ int CustomsStoreWindow::CheckTankState(const TankItem& tank) {
   return UpgradeNews::Of(owned).partAffordable ? 3 : 0;
 }
 
-bool CustomsStoreWindow::isCommanderCanActive() const {
-  return App::CommanderManager().HasNotificition();
-}
-bool CustomsStoreWindow::isCommanderCanUp() const { return false; }
-bool CustomsStoreWindow::isCommanderInUpIng() const { return false; }
-
-bool CustomsStoreWindow::isTechTreeAlert() const {
-  return selectType != SelectType::TechTree && UpgradeNews::Of(_tankSkillItem).techAffordable;
-}
-
-// The tech tree's own orders.
-static bool HasResearch(const std::shared_ptr<TankItem>& tank, OrderState state) {
-  return tank && std::ranges::any_of(App::UserProfile().Orders(), [&](const OrderPtr& order) {
-           const auto* tech = dynamic_cast<const BuyableTechTreeUpgrade*>(order->Buyable().get());
-           return tech && tech->Tank() == tank && order->State() == state;
+static bool HasCommanderIn(std::initializer_list<CommanderCardState> states) {
+  const ::CommanderManager& commanders = App::CommanderManager();
+  return !commanders.isLocked() &&
+         std::ranges::any_of(User::Profile::Data().CommanderDatas(), [&](const auto& commander) {
+           return std::ranges::count(states, commanders.GetCommanderState(IdOf(commander))) > 0;
          });
 }
 
+bool CustomsStoreWindow::isCommanderCanActive() const {
+  return HasCommanderIn({CommanderCardState::CanActivation, CommanderCardState::CanClaim});
+}
+bool CustomsStoreWindow::isCommanderCanUp() const {
+  return HasCommanderIn({CommanderCardState::CanUpLevel, CommanderCardState::CanUpStar});
+}
+bool CustomsStoreWindow::isCommanderInUpIng() const {
+  return HasCommanderIn({CommanderCardState::PendingDelivery});
+}
+
+bool CustomsStoreWindow::isTechTreeAlert() const {
+  return selectType != SelectType::TechTree && TechTreeUtils::TechTreeCanUpgrades(_tankSkillItem);
+}
+
 bool CustomsStoreWindow::isTechTreeInProgressAlert() const {
-  return selectType != SelectType::TechTree &&
-         HasResearch(_tankSkillItem, OrderState::PendingDelivery);
+  return selectType != SelectType::TechTree && TechTreeUtils::TechTreeInProgress(_tankSkillItem);
 }
 bool CustomsStoreWindow::isTechTreeClaimAlert() const {
-  return selectType != SelectType::TechTree && HasResearch(_tankSkillItem, OrderState::Delivered);
+  return selectType != SelectType::TechTree && TechTreeUtils::TechTreeCanClaim(_tankSkillItem);
 }
 
 static int EquippedTankState() {

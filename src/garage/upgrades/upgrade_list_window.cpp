@@ -24,8 +24,8 @@
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
 #include "garage/tank_list/tank_facts.h"
+#include "garage/tech_tree/tech_tree_utils.h"
 #include "garage/toasts/game_events_controller.h"
-#include "garage/troop/upgrade_news.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
@@ -45,19 +45,10 @@ GarageTankSelectController& Selector() {
   return *App::GarageControllers()->GarageTankSelectController();
 }
 
-std::shared_ptr<TankItem> OwnedOrNewTank(const Def<TankData>& tank) {
-  auto owned = App::UserProfile().Inventory().Find<TankItem>(tank->UniqueId());
-  return owned ? owned : tank->CreateItem();
-}
-
 bool InTroop(const User::LocalProfile& profile, const Def<TankData>& tank) {
   return std::ranges::any_of(profile.EquippedTanks(), [&](const auto& each) {
     return each && each->UniqueId() == tank->UniqueId();
   });
-}
-
-bool HasTechToTell(const std::shared_ptr<TankItem>& tank) {
-  return UpgradeNews::Of(tank).techAffordable;
 }
 
 }  // namespace
@@ -134,7 +125,7 @@ Routine UpgradeListWindow::LoadWindow() {
 void UpgradeListWindow::Load() {
   TabEnabled = true;
   if (_tankList.empty()) BuildTankList();
-  if (!_tank && !_tankList.empty()) _tank = OwnedOrNewTank(_tankList[0]);
+  if (!_tank && !_tankList.empty()) _tank = FirstOrCreate(_tankList[0]);
   TrySelectTank();
   ChooseFirstRow();
   if (UpgradeItemList* row = GetUpgradeItem(_currentUpgrade)) UpgradeSelectedOnClick(*row);
@@ -162,7 +153,7 @@ void UpgradeListWindow::BuildTankList() {
 }
 
 void UpgradeListWindow::SetTargetTank(const Def<TankData>& targetTank) {
-  const std::shared_ptr<TankItem> item = OwnedOrNewTank(targetTank);
+  const std::shared_ptr<TankItem> item = FirstOrCreate(targetTank);
   ui::Get<CustomsStoreWindow>()->NewPower =
       static_cast<float>(UIAttributes::CurrentTankPower(item->Mass(), *item));
   _currentTankIndex = 0;
@@ -192,7 +183,7 @@ void UpgradeListWindow::ResetIndex() {
 void UpgradeListWindow::SetCurrentTank() {
   if (_tankList.empty()) return;
   _currentTankIndex = std::clamp(_currentTankIndex, 0, static_cast<int>(_tankList.size()) - 1);
-  _tank = OwnedOrNewTank(_tankList[_currentTankIndex]);
+  _tank = FirstOrCreate(_tankList[_currentTankIndex]);
   const bool owned = App::UserProfile().HasTank(_tank->Data());
   FollowTankSlot();
   SetLockList(!owned);
@@ -321,7 +312,7 @@ void UpgradeListWindow::RefreshList() {
                          equipped->Data()->AccessoryWeaponType() != AccessoryWeapon::Null;
   if (_currentUpgrade + 1 >= std::ssize(_listItems) && !hasWeapon) _currentUpgrade = 0;
   if (owned) UpgradeSelected(_currentUpgrade);
-  _techReminderViaUpgrades->SetActive(owned && HasTechToTell(_tank));
+  _techReminderViaUpgrades->SetActive(owned && TechTreeUtils::TechReminderViaUpgrades(_tank));
   ShowAttributeGain();
 }
 
