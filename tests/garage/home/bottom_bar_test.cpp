@@ -16,6 +16,7 @@
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/home/home_fixture.h"
 #include "garage/troop/troop_rules.h"
+#include "garage/upgrades/customs_store_window.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/inventory/inventory.h"
 #include "support/engine/hand.h"
@@ -56,8 +57,11 @@ TEST_F(Home, TheVeteransTroopStandsInTheHall) {
   Wait(1);
   ui.Picture("home_veteran");
 
+  // The tank has an upgrade to offer, so the tap leads there.
   Hand(world).Tap(SlotView(2).button);
   Wait(0.5);
+  EXPECT_TRUE(Stack().IsActiveScreen(Screens::CustomsStore));
+  Rest();
   Resync();
   EXPECT_EQ(Profile().EquippedTankIndex(), 2);
   EXPECT_TRUE(SlotView(2).equippedMark->ActiveInHierarchy());
