@@ -174,6 +174,7 @@ void Room::ReportResults(const MatchStanding& standing) {
     if (client->IsBot) continue;
     const auto result = Session().GenerateUserInfo(client->UserId, *client->UserProfile, false,
                                                    rank, standing, amongWinners);
+    result->RandomSeed = standing.randomSeed;
     const Place* place = PlaceOf(client->UserPublicId);
     Billed.Raise({.userId = client->UserId,
                   .playId = IdOf(_play),

@@ -114,11 +114,15 @@ int16_t Room::Join(const ConnectionPtr& connection, const JoinMessage& message) 
   place->card->SetClanCardInfo(guest.clanCards, guest.clanStore ? &*guest.clanStore : nullptr);
   place->card->SetEquipCommanders(OwnCommanders(message.allEquipCommanders, *guest.profile));
   if (session.IsPveMode() && !session.HasPlayers()) {
-    session.MatchInfo()->CommanderId = message.commanderId;
-    session.MatchInfo()->CommanderStageId = message.commanderStageId;
-    // Nobody tells this room of stages, so the bots match the player.
-    session.MatchInfo()->BotConfig = {.tier = guest.profile->EquippedTank()->Tier(),
-                                      .difficulty = "Easy"};
+    // The server has told the stages that the player has reached. Without one, the bots match him.
+    MatchInfo& match = *session.MatchInfo();
+    match.BotConfig = {.tier = guest.profile->EquippedTank()->Tier(), .difficulty = "Easy"};
+    const Json& stages = guest.seating.stake["stages"];
+    if (const Json* stage = stages.Find(message.commanderStageId.ToString())) {
+      match.CommanderId = message.commanderId;
+      match.CommanderStageId = message.commanderStageId;
+      ReadJson(*match.BotConfig, *stage);
+    }
   }
   const auto client =
       session.Register({place->card, guest.userId, message.userPublicId, nullptr, false});

@@ -14,6 +14,7 @@
 #include "engine/world/world.h"
 #include "events/missions/missions_manager.h"
 #include "garage/chests/opening/show_multiple_chests_view_controller.h"
+#include "garage/commanders/commander_details_window.h"
 #include "garage/commanders/commander_manager.h"
 #include "garage/customs/customs_lists.h"
 #include "garage/inventory/inventory_notification.h"
@@ -92,7 +93,7 @@ class AppProfileHost final : public ProfileHost {
   }
   void ShowCommanderDetails(const Def<CommanderData>& commander,
                             const CommanderRole& role) override {
-    Pending("the commanders");
+    if (const auto details = ui::Find<CommanderDetailsWindow>()) details->Setup(commander);
   }
   std::shared_ptr<const IDiscount> SpecialOfferDiscount(const IBuyable& buyable) const override {
     return App::SpecialRemoteOfferManager().For(buyable);

@@ -165,7 +165,8 @@ void TankNetworkManager::NotifyBattleFinished(bool isServer, Ranking scores) {
 
 void TankNetworkManager::NotifyTimeout(bool isServer, int teamA, int teamB, Ranking scores,
                                        int randomSeed) {
-  const MatchStanding standing(*GameRules(), teamA, teamB, scores);
+  MatchStanding standing(*GameRules(), teamA, teamB, scores);
+  standing.randomSeed = randomSeed;
   _isMatchOver = true;
   if (!isServer) return EndMatchOnClient(standing, randomSeed);
   ServerLogger::Log("Match timeout");

@@ -15,6 +15,9 @@ class MatchStanding {
                 std::span<const PlayerScore> scores)
       : teamA(teamA), teamB(teamB), finalScores(scores.begin(), scores.end()), _rules(rules) {}
 
+  // The client draws the rewards of a commander's stage with it.
+  int randomSeed = 0;
+
   // `None` for a draw.
   GameTeam VictoryTeam() const {
     return teamA > teamB ? GameTeam::A : teamB > teamA ? GameTeam::B : GameTeam::None;

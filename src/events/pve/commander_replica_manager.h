@@ -1,53 +1,98 @@
 #pragma once
 
 #include "app/managers.h"
+#include "core/definitions/def.h"
+#include "core/tasks/task.h"
+#include "data/fwd.h"
 #include "engine/canvas/fwd.h"
 #include "engine/storage/asset.h"
-#include "metagame/records/events/pve.h"
+#include "events/pve/campaign.h"
 
-// The commanders' campaigns against bots.
+// One campaign in the list of campaigns.
+struct CommanderModeWindowItem {
+  Def<CommanderData> commanderData;
+  Asset<Sprite> bg, fragmentSprite;
+};
+
+enum class CommanderModeState { New, Active, Close, NotOpen };
+
+// The commanders' campaigns against bots. One runs at a time. The server keeps the stars and the
+// day's attempts.
 class CommanderReplicaManager final : public Component {
  public:
   // The places that mark a commander's event as new.
   enum class AlerState { ModeItem, MainMenuBattleButton };
 
-  // The commander's first period; null when there is none.
-  const HandlerResponses::Pve::PveEvent* GetPveEvent(UniqueId commanderId) const {
-    if (!Config) return nullptr;
-    const auto found = std::ranges::find(Config->events, commanderId,
-                                         &HandlerResponses::Pve::PveEvent::commanderId);
-    return found == Config->events.end() ? nullptr : &*found;
-  }
-
-  // Whether the campaigns can be entered. Every entry to them stays hidden while this is false.
-  static bool IsAvailable();
+  // The periods. Null when there is none.
+  const HandlerResponses::Pve::PveEvent* GetPveEvent(UniqueId commanderId) const;
   // The event that runs now, else the next one to start; null when there is neither.
   const HandlerResponses::Pve::PveEvent* GetActivePveEvent() const;
-  // The pictures of that event's commander and of the commander's fragment; empty without one.
+  CommanderModeState GetCommanderModeState(UniqueId commanderId) const;
+  // The player has seen that this commander's campaign runs.
+  void SaveStateNew(UniqueId commanderId);
+
+  // Whether the campaigns can be entered. Every entry to them stays hidden while this is false.
+  static bool IsAvailable() { return true; }
+  // The enabled commanders.
+  std::vector<CommanderModeWindowItem> CommanderUIConfig() const;
+  // The pictures of the active event's commander and of the fragment; empty without an event.
   Asset<Sprite> ActiveEventPicture() const;
   Asset<Sprite> ActiveEventFragment() const;
+  // The level from which the campaigns are open.
+  int LimitLevel() const;
   // Whether the campaigns forbid this card.
   bool IsLimit(UniqueId cardId) const;
+  void OnClickRule();
+
+  // Chooses this commander's campaign. Null, and nothing chosen, when the server has not told it.
+  const HandlerResponses::Pve::Replica* GetCommanderConfig(UniqueId commanderId);
+  const HandlerResponses::Pve::Replica* ChosenCampaign() const;
+  const HandlerResponses::Pve::Stage* GetStage(UniqueId commanderId, UniqueId stageId) const;
+
+  // Fetches the configuration, and then the chosen commander's progress.
+  TaskPtr<> RefreshMetadata();
+  void RefreshInfo();
   // The price of the next purchase of attempts.
   int CostPrice() const;
-
-  void RefreshMetadata();
   void BuyTimes(int price);
+  bool IsClaimTierReward(int tier) const;
+  // Pays also when the windows have been closed meanwhile. One claim runs at a time.
+  void ClaimTier(int tier);
+  // For developers.
+  void FinishTierBattleCheatUse(UniqueId commanderId, int tier, int star);
 
-  // Raised after attempts have been bought.
-  Event<> CommanderReplicaBuyTimesEvent;
-  HandlerResponses::Pve::PveInfo pveInfo;
-
-  // Who is chosen for the next battle of a campaign; else empty.
-  UniqueId CommanderId, CommanderStageId;
-  // The player is on his way back from a battle of a campaign.
-  bool isBattleBack = false;
-  // Null until it has been fetched.
-  std::shared_ptr<HandlerResponses::Pve::PveConfig> Config;
+  // What the player has seen, kept on the device: the end of a tier, and a newly opened tier.
+  bool hasSeeFinalReward(UniqueId stageId) const;
+  void SaveSeeFinalReward(UniqueId stageId);
+  bool IsTierNew(int tier) const;
+  void MarkTierSeen(int tier);
   // Whether an event runs whose mark at this place has not been read.
   bool StartNewCommanderBattle(AlerState place) const;
   void ReadNewTip(AlerState place);
+
   Event<> CommanderModeNewTip;
+  // The configuration, the progress, the attempts, the chests.
+  Event<> UpdateCommanderConfigAction, CommanderReplicaUpadePveInfo, CommanderReplicaBuyTimesEvent,
+      CommanderReplicaClaimTierChestEvent, FinishTierBattleCheat;
+
+  // Null until it has been fetched.
+  std::shared_ptr<HandlerResponses::Pve::PveConfig> Config;
+  HandlerResponses::Pve::PveInfo pveInfo;
+  PveAllStageData AllData;
+  // Who is chosen for the next battle of a campaign; else empty.
+  UniqueId CommanderId, CommanderStageId;
+  int CurrentTier = 0;
+  // The player is on his way back from a battle of a campaign.
+  bool isBattleBack = false;
+  // The stages whose progress has been replayed since the start of the program.
+  std::vector<UniqueId> StageAnimatorIds;
+
+ private:
+  void TakeInfo(const HandlerResponses::Pve::PveInfo& info);
+  std::string SeenKey(UniqueId commanderId) const;
+  std::string StageKey(UniqueId stageId) const;
+
+  bool _claiming = false, _buying = false;
 };
 
 namespace App {

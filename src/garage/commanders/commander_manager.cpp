@@ -1,6 +1,7 @@
 #include "garage/commanders/commander_manager.h"
 
 #include "app/menus/follow_profile.h"
+#include "app/services.h"
 #include "app/session.h"
 #include "app/sync/refresh.h"
 #include "core/analytics/events/progression.h"
@@ -10,12 +11,17 @@
 #include "data/tokens/commander_item.h"
 #include "data/tokens/commander_modifier.h"
 #include "data/tunables/user_local_profile_data.h"
-#include "engine/base/pending.h"
 #include "events/pve/commander_replica_manager.h"
+#include "garage/commanders/commander_controller.h"
+#include "garage/commanders/commander_list_window.h"
+#include "garage/commanders/fragment_popups.h"
+#include "metagame/records/user/extend_record.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "platform/localization/localization_key.h"
 #include "profile/local_profile.h"
+#include "tutorial/tutorial_controller.h"
 #include "ui/kit/rarity.h"
+#include "ui/screen_manager.h"
 
 LIVES_WITH_APPLICATION(CommanderManager);
 REFRESH_AFTER_SYNC(Commanders, App::RefreshCommanderMetadata);
@@ -238,18 +244,21 @@ void CommanderManager::SetCommanderGotoWar(bool assign, UniqueId tankId, UniqueI
 
 // ---- The way in.
 
-bool CommanderManager::IsAvailable() {
-  Pending("the commanders");
-  return {};
+void CommanderManager::ShowCommanderList() {
+  // A tutorial opens the feature, and has its reward paid. Without one the page does it.
+  const auto* record = App::UserProfile().ExtendRecordData();
+  if (!isLocked() && !(record && record->isUnLockCommander) &&
+      !App::Get<TutorialController>().EnableCommanderRewardTutorial())
+    UnLockCommander();
+  App::ScreenManager()->ShowScreen(Screens::CommanderListScreen);
 }
 
-void CommanderManager::ShowCommanderList() { Pending("the commanders"); }
-
-void CommanderManager::ShowGetMedalsPopup() { Pending("the commanders"); }
+void CommanderManager::ShowGetMedalsPopup() {
+  const auto sources = ui::Get<GetCommanderFragmentAndMilitaryPop>();
+  sources->Setup(false);
+  App::ScreenManager()->AppendWindow(sources);
+}
 
 bool CommanderManager::HasNotificition() const {
-  return !isLocked() &&
-         std::ranges::any_of(User::Profile::Data().CommanderDatas(), [this](const auto& commander) {
-           return NextStepOf(commander).CardState() <= CommanderCardState::CanUpLevel;
-         });
+  return App::Get<CommanderController>().HasNotificition();
 }

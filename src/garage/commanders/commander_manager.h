@@ -7,6 +7,7 @@
 #include "profile/fwd.h"
 
 class CommanderFragmentData;
+enum class RoleInfoPopType;
 
 // The one place that knows the player's commanders: those that he owns, those that are lent to him,
 // and the tanks that they serve on. Between two fetches it keeps the records up to date by itself,
@@ -65,8 +66,10 @@ class CommanderManager final : public Component {
 
   void GetCurrentCommanderRole() const;
 
+  // Presents the commander in a popup (commander_preview_window.h).
+  void OpenUnlockCommanderPop(const Def<CommanderData>& commander, RoleInfoPopType type);
   // Whether the commanders' page can be opened. Its entries stay hidden while this is false.
-  static bool IsAvailable();
+  static bool IsAvailable() { return true; }
   void ShowCommanderList();
   // Appends the popup that tells how to get medals.
   void ShowGetMedalsPopup();

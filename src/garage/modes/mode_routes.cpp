@@ -5,6 +5,7 @@
 #include "data/modes/playing_modes.h"
 #include "engine/base/pending.h"
 #include "events/championship/championship_manager.h"
+#include "events/pve/commander_mode_select_window.h"
 #include "garage/level_select/level_list_window.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_select_window.h"
@@ -29,7 +30,8 @@ void GoToBattle(const PlayingModePtr& mode) {
   if (mode->ModeData->GameMode() != TankNetwork::GameMode::PVEBattle)
     return ui::Get<LevelSelectController>()->OpenSingle(mode);
   ui::Sounds().PlayBottomBarButtons();
-  Pending("the commanders' campaigns");  // Their own mode selection opens with this mode.
+  ui::Get<CommanderModeSelectWindow>()->Setup(mode);
+  App::ScreenManager()->ShowScreen(Screens::CommanderModeSelectScreen);
 }
 
 // A member of a party is shown the party's mode.

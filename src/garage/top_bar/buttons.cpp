@@ -64,8 +64,6 @@ void TopBar::ShowRule() {
     return ui::Get<SocialWindow>()->OpenSocialDescription();
   }
   // The pages of these features are still to derive from `ITopBarPage`, for their rules.
-  Pending("the commanders");  // Also for the medals.
-  Pending("the commanders' campaigns");
   Pending("the missions");
   Pending("the battle pass");  // Its description popup also keeps the title and both buttons.
   Pending("the team lobby");

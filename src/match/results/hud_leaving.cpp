@@ -115,8 +115,10 @@ void GameHud::ExitToSubscriptionStore() {
 
 void GameHud::GoToCommanderPVEPanel() {
   if (std::exchange(App::CommanderReplicaManager().isBattleBack, true)) return;
-  App::CommanderReplicaManager().RefreshMetadata();
-  Invoke("GoToCommanderPVEPanel", 0.5f, [this] { GoToMenus(MenusScreen::CommanderPVE); });
+  // The campaign's page shows the new stars at once.
+  App::CommanderReplicaManager().RefreshMetadata()->OnFinished(this, [this](Framework::Task<>&) {
+    Invoke("GoToCommanderPVEPanel", 0.5f, [this] { GoToMenus(MenusScreen::CommanderPVE); });
+  });
 }
 
 void GameHud::GoToMenus(MenusScreen screen) {

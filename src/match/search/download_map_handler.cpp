@@ -2,6 +2,7 @@
 
 #include "app/services.h"
 #include "engine/base/pending.h"
+#include "events/pve/commander_war_join_match_window.h"
 #include "match/search/join_match_window.h"
 #include "ui/screen_manager.h"
 
@@ -21,10 +22,11 @@ IDownloadMapHandler* IDownloadMapHandler::Current() {
 void IDownloadMapHandler::Open(TankNetwork::GameMode mode) {
   using enum TankNetwork::GameMode;
   if (Current() || !App::ScreenManager()) return;
-  // These three modes have waiting windows of their own.
+  // These modes have waiting windows of their own.
   if (mode == BountyWarMatch) Pending("the bounty war");
   if (mode == IntegralWar) Pending("the points war");
-  if (mode == PVEBattle) Pending("the commanders' campaigns");
+  if (mode == PVEBattle)
+    return App::ScreenManager()->AppendWindow(ui::Get<CommanderWarJoinMatchWindow>());
   App::ScreenManager()->AppendWindow(ui::Get<JoinMatchWindow>());
 }
 

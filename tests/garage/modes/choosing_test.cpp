@@ -179,6 +179,8 @@ TEST_F(ChoosingTest, TheRowIsWholeAgainHoweverTheUnlockAnimationEnds) {
 
 TEST_F(ChoosingTest, ARunningCommanderEventReordersTheEventsAndOpensItsCard) {
   SignInAs(LocalServer::ReadyPlayer::Veteran());
+  ASSERT_TRUE(PlayUntil([] { return App::CommanderReplicaManager().Config != nullptr; }));
+  App::CommanderReplicaManager().Config = nullptr;
   std::vector<ModeEntryPtr> entries = CreateModeEntries();
   const auto events = [&] {
     SortModeEntries(entries);
@@ -358,7 +360,10 @@ TEST_F(ChoosingTest, AShellForVipsIsTakenOffWithATip) {
 
 TEST_F(ChoosingTest, TheMapOfTheDayChangesAndAHiddenSearchKeepsItsMode) {
   SignInAs(LocalServer::ReadyPlayer::Veteran());
-  const auto rotating = [] { return App::PlayingModes().PlayingModes().back(); };
+  const auto rotating = [] {
+    return *std::ranges::find_if(App::PlayingModes().PlayingModes(),
+                                 [](const auto& mode) { return mode->IsRotative; });
+  };
   const std::shared_ptr<PlayingMode> today = rotating();
   ASSERT_TRUE(today->PlayData && today->EndDate);
   server->SetTime(today->EndDate->AddMinutes(1));

@@ -33,6 +33,10 @@ std::multiset<std::string> Holdings(const User::LocalProfile& player) {
     for (const TankPartName part : kTankParts)
       add(tank->Name() + " " + EnumName(part), tank->PartsUpgrades()[part]);
   }
+  for (const auto& role : player.UserCommanders()) {
+    if (!role.expiresAt)
+      lines.insert(fmt::format("commander {}: {}.{}", role.roleId, role.star, role.level));
+  }
   return lines;
 }
 

@@ -2,6 +2,7 @@
 #include "data/catalogue.h"
 #include "data/modes/play_data.h"
 #include "local_server/economy/battle_pay.h"
+#include "local_server/features/commanders/campaign.h"
 #include "local_server/options.h"
 
 namespace LocalServer {
@@ -25,7 +26,12 @@ Def<PlayData> ChoosePlay(Call& call) {
 
 Json GetRoomServer(Call& call) {
   if (!call.host.options.rooms) return Json::Object{{"success", false}};
-  return SendToBattle(call.PlayerLedger(), ChoosePlay(call));
+  const Def<PlayData> play = ChoosePlay(call);
+  Ledger& ledger = call.PlayerLedger();
+  const bool isCampaign = play->Mode()->GameMode() == TankNetwork::GameMode::PVEBattle;
+  return SendToBattle(ledger, play,
+                      isCampaign ? SeatingForCampaign(ledger, IdIn(call.body["commanderId"]))
+                                 : Seating());
 }
 
 // A report whose answer was lost comes again, over the next connection.

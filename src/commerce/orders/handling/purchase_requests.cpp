@@ -17,6 +17,7 @@
 #include "data/packs/remote_offer_data.h"
 #include "data/tanks/tank_upgrades.h"
 #include "data/tokens/commander_item.h"
+#include "garage/commanders/commander_details_window.h"
 #include "engine/base/pending.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/upgrades/part_upgrade_item_manager.h"
@@ -146,7 +147,9 @@ bool SendGear(const OrderPtr& order, const std::shared_ptr<IClaimable>& thing) {
 void SendUpgrade(const OrderPtr& order, const std::shared_ptr<IClaimable>& thing) {
   MetagameHandlerClient& client = App::GetMetagameHandlerClient();
   const Currency currency = order->Currency();
-  const auto refreshCommander = [](Receipt&) { Pending("the commanders"); };  // Their details.
+  const auto refreshCommander = [](Receipt&) {
+    if (const auto details = ui::Find<CommanderDetailsWindow>()) details->Refresh();
+  };
   if (const auto part = std::dynamic_pointer_cast<BuyablePartUpgrade>(thing)) {
     const UniqueId card =
         order->Terms().card > 0 ? IdOf(PartUpgradeItemManager::DiscountCard()) : UniqueId();

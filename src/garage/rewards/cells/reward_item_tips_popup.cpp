@@ -99,6 +99,13 @@ void RewardItemTipsPopup::ShowChestItem(const Def<IdentifiedDefinition>& data,
   if (data.As<ChestData>()) ShowItem({data, ItemType::SoftCurrency, 1}, target, differ, canvas);
 }
 
+void RewardItemTipsPopup::ShowText(std::string name, std::string description, std::string note,
+                                   Asset<Sprite> icon, RectTransform* target) {
+  Setup(std::move(name), std::move(description), std::move(note), std::move(icon));
+  _ownerObj->SetActive(false);
+  Present({}, target, 0, 0);
+}
+
 void RewardItemTipsPopup::Present(const RewardItemData& data, RectTransform* target, float differ,
                                   int canvas) {
   _face->SetColor(ui::ColorOf(Rewards::RarityOf(data)));

@@ -31,6 +31,10 @@ class RewardItemTipsPopup final : public GameScreen::Window, public IPressHandle
   void ShowChestItem(const Def<IdentifiedDefinition>& data, RectTransform* target, float differ = 0,
                      int canvas = 0);
 
+  // The tip of something that is no reward.
+  void ShowText(std::string name, std::string description, std::string note, Asset<Sprite> icon,
+                RectTransform* target);
+
   void Setup(std::string name, std::string description, std::string duration, Asset<Sprite> icon,
              bool fuelInfinite = false, bool isProps = false, bool allowNewLine = true);
   // Shows how many the player has, or hides that line for a kind that is not counted.

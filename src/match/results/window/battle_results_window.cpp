@@ -12,6 +12,7 @@
 #include "engine/world/component_class.h"
 #include "match/hud/game_hud.h"
 #include "match/results/level_up_reward.h"
+#include "match/results/window/commander_match_result_window.h"
 #include "match/results/window/level_reward.h"
 #include "match/results/window/results_reward_panel.h"
 #include "match/scores/battle_status_player_info.h"
@@ -37,14 +38,14 @@ void BattleResultsWindow::Wire(Wiring& w) {
     FinishLevelUpPopup();
   });
   w.StartsHidden(_goOnButtonGo, _upgradeButtonGo, _buyVip, _subscriptionButton, _loseMessage,
-                 _multiplier, _chestReward, _vipTutorialHomePane, _tutoricalMask);
+                 _multiplier, _chestReward, _vipTutorialHomePane, _tutoricalMask, _commanderResult);
 }
 
 void BattleResultsWindow::SetReward(const EndGameReward& reward, const LootAmounts& loot) {
   // The result window of each of these modes shows the same figures.
   if (Session().IsBountyWarMode()) Pending("the bounty war");
   if (Session().IsTeamMatchMode()) Pending("the team lobby");
-  if (Session().IsPveMode()) Pending("the commanders");
+  if (Session().IsPveMode()) _commanderResult->SetupBaseReward(reward);
 
   _rewardPanel->SetReward(reward, loot);
   _chestGained = reward.prize.has_value();
@@ -114,7 +115,7 @@ void BattleResultsWindow::SetIntegralResultInfo(const TankNetwork::PlayerScore* 
 void BattleResultsWindow::SetCommanderPVEResultInfo(const TankNetwork::PlayerScore& score,
                                                     std::string_view modeTitle, int rank,
                                                     int randseed) {
-  Pending("the commanders");  // Their result window is set up with the same values.
+  _commanderResult->Setup(rank, randseed);
 }
 
 void BattleResultsWindow::SetBountyWarInfo(std::string_view titleAndRound) {
@@ -138,7 +139,7 @@ void BattleResultsWindow::Show() {
 void BattleResultsWindow::ShowModeWindows() {
   constexpr int kOverTheTeamResult = 61;
   if (Session().IsIntegralWarMode()) Pending("the points war");
-  if (Session().IsPveMode()) Pending("the commanders");
+  if (Session().IsPveMode()) _commanderResult->Show();
   isBountyWarMatch = Session().IsBountyWarMode();
   if (isBountyWarMatch) {
     Pending("the bounty war");  // The end of its result's animation makes the next call.

@@ -14,6 +14,7 @@
 #include "platform/localization/localization_key.h"
 #include "ui/widget.h"
 
+class CommanderMatchResultWindow;
 class LevelUpReward;
 class MajorRankupPopup;
 class RankUpWindow;
@@ -139,6 +140,7 @@ class BattleResultsWindow final : public ui::Widget {
   Ref<ResultsChest> _wonChest;
   Ref<MajorRankupPopup> _majorRankUpPopup;
   Ref<RankUpWindow> _rankUpWindow;
+  Ref<CommanderMatchResultWindow> _commanderResult;
   Asset<Sprite> _winIcon = "ui/icons/trophy", _loseIcon = "ui/icons/skull";
   LocalizationKey _addPointKey = "results.addPoints", _addLevelPointKey = "results.addPoints",
                   _levelNameKey = "level.title", _victoryString = "result.victory",
@@ -149,6 +151,6 @@ class BattleResultsWindow final : public ui::Widget {
          _multiplier, _PiggyBankObj, _vipTutorialHomePane, _tutoricalMask, _rankBar, _levelBar,
          _leagueBar, _rewardPanel, _detaileButton, _goOnButtonGo, _upgradeButtonGo, _buyVip,
          _subscriptionButton, _vipTutorialButton, _chestReward, _wonChest, _majorRankUpPopup,
-         _rankUpWindow, _winIcon, _loseIcon, _addPointKey, _addLevelPointKey, _levelNameKey,
+         _rankUpWindow, _commanderResult, _winIcon, _loseIcon, _addPointKey, _addLevelPointKey, _levelNameKey,
          _victoryString, _loseString, _drawString, _overString, _battleScoreMultiplierKey)
 };

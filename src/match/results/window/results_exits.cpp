@@ -71,7 +71,9 @@ void BattleResultsWindow::ContinuePressed(bool show) {
   ExitGameHud();
 }
 
-void BattleResultsWindow::ExitGameHud() { GameHud::Find()->Exit(); }
+void BattleResultsWindow::ExitGameHud() {
+  Session().IsPveMode() ? GoToCommanderPve() : GameHud::Find()->Exit();
+}
 void BattleResultsWindow::GoToUpgrade() { GameHud::Find()->GoToUpgradeWindow(); }
 void BattleResultsWindow::GoToCommanderPve() { GameHud::Find()->GoToCommanderPVEPanel(); }
 

@@ -74,4 +74,8 @@ struct PveInfo {
   FIELDS(times, info)
 };
 
+// The tokens that a battle of this stage has brought, for the client and the server alike. `place`
+// counts from 1, and the seed comes from the room.
+std::vector<std::pair<UniqueId, int>> TokensOf(const Stage& stage, int place, int randomSeed);
+
 }  // namespace HandlerResponses::Pve

@@ -123,5 +123,19 @@ const Routes kCommanderRoutes("metagame.commanderHandler",
                                {"unLockCommander", Booked(UnLockCommander)},
                                {"debugSetCommander", Booked(DebugSetCommander)}});
 
+// Two commanders on the way up, and enough to recruit a third.
+void RecruitForVeteran(Ledger& ledger) {
+  const auto& commanders = Rules().CommanderDatas();
+  ledger.user.extendRecord.isUnLockCommander = true;
+  ledger.user.userCommanders = {{IdOf(commanders[0]), 2, 1}, {IdOf(commanders[1]), 1, 3}};
+  for (const auto& token : Catalogue::Current().tankTokenDatas) {
+    if (token.As<CommanderMedalData>()) ledger.user.tokenCollection[IdOf(token)] = 150;
+    if (token.As<CommanderFragmentData>()) ledger.user.tokenCollection[IdOf(token)] = 24;
+    if (token.As<ExperienceCard>()) ledger.user.tokenCollection[IdOf(token)] = 2;
+  }
+}
+
+const OnVeteran kRecruitForVeteran(RecruitForVeteran);
+
 }  // namespace
 }  // namespace LocalServer

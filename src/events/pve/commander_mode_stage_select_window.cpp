@@ -1,0 +1,293 @@
+#include "events/pve/commander_mode_stage_select_window.h"
+
+#include "app/services.h"
+#include "app/session.h"
+#include "battle/session/tank_network_manager.h"
+#include "data/catalogue.h"
+#include "data/modes/mode_data.h"
+#include "data/modes/playing_modes.h"
+#include "data/progress/rank_data.h"
+#include "data/rewards/annexes.h"
+#include "data/tokens/commander_data.h"
+#include "data/tokens/token_kinds.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/scrolling/scroll_view.h"
+#include "engine/canvas/text/text.h"
+#include "engine/storage/settings.h"
+#include "engine/world/component_class.h"
+#include "engine/world/instantiate.h"
+#include "events/pve/commander_mode_select_window.h"
+#include "events/pve/commander_replica_manager.h"
+#include "garage/level_select/level_list_window.h"
+#include "garage/level_select/level_select_controller.h"
+#include "garage/rewards/items/reward_looks.h"
+#include "platform/environment/app_environment.h"
+#include "profile/local_profile.h"
+#include "ui/kit/animate.h"
+#include "ui/kit/labels.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(CommanderModeRewardPanel);
+REGISTER_COMPONENT(CommanderModeStageInfoPanel);
+REGISTER_COMPONENT(CommanderModeStageSelectWindow);
+
+namespace {
+
+CommanderReplicaManager& Campaigns() { return App::CommanderReplicaManager(); }
+
+std::shared_ptr<PlayingMode> CampaignMode() {
+  if (const auto& chosen = ui::Get<CommanderModeSelectWindow>()->CurrentModeData()) return chosen;
+  for (const auto& mode : App::PlayingModes().PlayingModes()) {
+    if (mode->ModeData->GameMode() == TankNetwork::GameMode::PVEBattle) return mode;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+// ---- Rewards.
+
+void CommanderModeRewardPanel::Show(const std::vector<ui::RewardLook>& looks) {
+  while (_tiles.size() < looks.size())
+    _tiles.emplace_back(&Instantiate(_tile, _tile->Object().Parent()));
+  for (size_t i = 0; i < _tiles.size(); ++i) {
+    _tiles[i]->SetActive(i < looks.size());
+    if (i < looks.size()) _tiles[i]->Show(looks[i]);
+  }
+}
+
+void CommanderModeRewardPanel::Setup(const LocalAnnex& rewards) { Show(Rewards::LooksOf(rewards)); }
+
+void CommanderModeRewardPanel::SetupRandom(
+    const std::vector<HandlerResponses::TokenReward>& tokens) {
+  std::vector<ui::RewardLook> looks;
+  for (const auto& reward : tokens) {
+    const Def<TokenData> token = Catalogue::Current().tankTokenDatas.Get(reward.id);
+    if (!token) continue;
+    looks.push_back(Rewards::LookOf(RewardItemData(token, Rewards::TypeOfToken(token), 1)));
+    looks.back().text = reward.minToken == reward.maxToken
+                            ? std::to_string(reward.maxToken)
+                            : fmt::format("{}-{}", reward.minToken, reward.maxToken);
+  }
+  Show(looks);
+}
+
+// ---- The panel of what is selected.
+
+void CommanderModeStageInfoPanel::Wire(Wiring& w) {
+  w.Click(_startButton, &CommanderModeStageInfoPanel::StartBattle);
+}
+
+void CommanderModeStageInfoPanel::SetCurrentSelectStage(const PveAllStageData::StageData& stage,
+                                                        const PveAllStageData& campaign) {
+  using enum PveAllStageData::StageState;
+  _stage = stage;
+  Campaigns().CommanderStageId = stage.stageId;
+  _stageText->SetText(LocalizationKey("campaign.stage").GetLocalized(stage.tier, stage.stage));
+  const Def<RankData> rank = Catalogue::Current().ranks.Get(stage.rankLimit);
+  ui::ShowOrHide(
+      *_requirement,
+      rank ? LocalizationKey("campaign.advice").GetLocalized(stage.tankTierLimit, rank->Title())
+           : "");
+  _rewardTitle->SetText(LocalizationKey("campaign.fullStars").GetLocalized());
+  exclusiveReward->Setup(Utils::ConvertLocalAnnex(stage.fullStarRewards));
+  const auto best =
+      std::ranges::find(stage.baseRewards, 3, &HandlerResponses::Pve::BaseRewards::starNum);
+  _baseRewardContent->SetActive(best != stage.baseRewards.end());
+  if (best != stage.baseRewards.end()) baseReward->SetupRandom(best->reward.tokens);
+
+  const auto state = campaign.StateOf(stage);
+  const char* hints[] = {"", "campaign.finishStage", "campaign.finishTier", "campaign.complete"};
+  const char* hint = hints[static_cast<int>(state)];
+  _startButton->SetActive(state == Enable);
+  ui::ShowOrHide(*_hint, *hint ? LocalizationKey(hint).GetLocalized() : "");
+}
+
+void CommanderModeStageInfoPanel::ShowChest(int tier) {
+  _stage = {};
+  _stageText->SetText(LocalizationKey("campaign.chestOf").GetLocalized(tier));
+  ui::ShowOrHide(*_requirement, "");
+  _rewardTitle->SetText(LocalizationKey("campaign.inside").GetLocalized());
+  const auto* campaign = Campaigns().ChosenCampaign();
+  exclusiveReward->Setup(
+      Utils::ConvertLocalAnnex(campaign ? campaign->tiersChest.ValueOr(std::to_string(tier))
+                                        : HandlerResponses::Email::Annex()));
+  _baseRewardContent->SetActive(false);
+  _startButton->SetActive(false);
+  _hint->SetActive(true);
+  const char* hint = Campaigns().IsClaimTierReward(tier) ? "campaign.chestTaken"
+                     : Campaigns().AllData.Stars(tier) >= PveAllStageData::kStarsOfTier
+                         ? "campaign.chestTap"
+                         : "campaign.chestNeeds";
+  _hint->SetText(LocalizationKey(hint).GetLocalized());
+}
+
+void CommanderModeStageInfoPanel::StartBattle() {
+  if (_stage.stageId.IsEmpty()) return;
+  const auto levels = ui::Get<LevelSelectController>();
+  if (const auto mode = CampaignMode()) levels->LevelListWindow().OpenSetSelected(mode);
+  levels->CommanderWarSelected(_stage);
+  App::ScreenManager()->ShowScreen(Screens::LevelSelection);
+}
+
+// ---- The page.
+
+void CommanderModeStageSelectWindow::Wire(Wiring& w) {
+  for (const auto& stage : _allStage) {
+    if (stage)
+      w.On(stage->Chosen, [this](CommanderTrailStageItem& chosen) {
+        SelectStage(PveAllStageData::StageData(chosen.StageData()));
+      });
+  }
+  w.On(_fullStarBox->Chosen, &CommanderModeStageSelectWindow::SelectChest);
+}
+
+void CommanderModeStageSelectWindow::OnCreated() {
+  Window::OnCreated();
+  const auto refresh = [this] {
+    if (Active()) Refresh();
+  };
+  Campaigns().CommanderReplicaUpadePveInfo.Bind(this, refresh);
+  Campaigns().FinishTierBattleCheat.Bind(this, refresh);
+  Campaigns().CommanderReplicaClaimTierChestEvent.Bind(this, [this] {
+    if (Active()) ShowTiers();
+  });
+}
+
+void CommanderModeStageSelectWindow::ShowRules() { Campaigns().OnClickRule(); }
+
+void CommanderModeStageSelectWindow::Show() {
+  Window::Show();
+  _tier = 0;
+  _fromBattle.reset();
+  if (std::exchange(Campaigns().isBattleBack, false)) {
+    const auto* stage = Campaigns().GetStage(Campaigns().CommanderId, Campaigns().CommanderStageId);
+    if (stage) _fromBattle = *stage;
+  }
+  Refresh();
+}
+
+void CommanderModeStageSelectWindow::OnDisabled() {
+  Window::OnDisabled();
+  if (std::exchange(_sawFinalBox, false) && !World::Current().IsQuitting()) {
+    if (const auto* reached = Campaigns().AllData.CurrentStage())
+      Campaigns().SaveSeeFinalReward(reached->stageId);
+  }
+  _fromBattle.reset();
+}
+
+void CommanderModeStageSelectWindow::Refresh() {
+  const PveAllStageData& campaign = Campaigns().AllData;
+  if (campaign.IsEmpty()) return;
+  for (const CommanderModeWindowItem& item : Campaigns().CommanderUIConfig()) {
+    if (IdOf(item.commanderData) != Campaigns().CommanderId) continue;
+    _commander->SetSprite(item.commanderData->Thumbnail());
+    _scenery->SetSprite(item.bg);
+    _name->SetText(item.commanderData->Title());
+  }
+  // A campaign that ends closes its page.
+  if (const auto* event = Campaigns().GetPveEvent(Campaigns().CommanderId))
+    _activeTime->CountTo(event->endDate, {.ended = [this] { App::ScreenManager()->Close(this); }});
+  OpenTier(_tier > 0 ? _tier : TierToOpen());
+}
+
+// A tier whose end the player has not seen yet comes before the next one.
+int CommanderModeStageSelectWindow::TierToOpen() const {
+  const PveAllStageData& campaign = Campaigns().AllData;
+  if (_fromBattle) return _fromBattle->tier;
+  const auto* reached = campaign.CurrentStage();
+  const bool isNews = reached->stage == PveAllStageData::kStagesOfTier &&
+                      campaign.Stars(reached->tier) >= PveAllStageData::kStarsOfTier &&
+                      !Campaigns().hasSeeFinalReward(reached->stageId);
+  return isNews ? reached->tier : campaign.NextStage()->tier;
+}
+
+void CommanderModeStageSelectWindow::ShowTiers() {
+  const PveAllStageData& campaign = Campaigns().AllData;
+  while (std::ssize(_tiers) < campaign.TierCount()) {
+    CommanderTrailTierBtnItem& button = Instantiate(_tierButton, _tierButton->Object().Parent());
+    button.Opened.Bind(this, &CommanderModeStageSelectWindow::OpenTier);
+    _tiers.emplace_back(&button);
+  }
+  for (int i = 0; i < std::ssize(_tiers); ++i) {
+    _tiers[i]->SetActive(i < campaign.TierCount());
+    _tiers[i]->SetUp(i + 1, campaign);
+    _tiers[i]->SetSelected(i + 1 == _tier);
+  }
+}
+
+void CommanderModeStageSelectWindow::OpenTier(int tier) {
+  _tier = Campaigns().CurrentTier = tier;
+  Campaigns().MarkTierSeen(tier);
+  ShowTiers();
+  ShowPath();
+  const PveAllStageData& campaign = Campaigns().AllData;
+  const auto opening = campaign.Open(tier, _fromBattle ? &*_fromBattle : nullptr);
+  const auto* stage = campaign.Find(tier, opening.stage);
+  opening.IsChest() || !stage ? SelectChest() : SelectStage(PveAllStageData::StageData(*stage));
+  ScrollTo(opening.anchor);
+  Start("Progress", StartPlayAnimator());
+}
+
+void CommanderModeStageSelectWindow::ShowPath() {
+  const PveAllStageData& campaign = Campaigns().AllData;
+  for (int i = 0; i < std::ssize(_allStage); ++i) {
+    const auto* stage = campaign.Find(_tier, i + 1);
+    _allStage[i]->SetActive(stage != nullptr);
+    if (stage) _allStage[i]->SetUp(*stage, campaign);
+  }
+  _fullStarBox->Setup(_tier);
+}
+
+void CommanderModeStageSelectWindow::ScrollTo(int anchor) {
+  _path->SetNormalizedPosition(Axis::Horizontal,
+                               static_cast<float>(anchor) / (PveAllStageData::kStagesOfTier - 1));
+}
+
+void CommanderModeStageSelectWindow::SelectStage(const PveAllStageData::StageData& stage) {
+  for (const auto& item : _allStage) item->SetSelected(item->StageData().stageId == stage.stageId);
+  _fullStarBox->SetSelect(false);
+  _info->SetCurrentSelectStage(stage, Campaigns().AllData);
+}
+
+void CommanderModeStageSelectWindow::SelectChest() {
+  for (const auto& item : _allStage) item->SetSelected(false);
+  _fullStarBox->SetSelect(true);
+  _info->ShowChest(_tier);
+}
+
+// Replays the player's last progress, once for each stage. What he had played before the program
+// started counts as seen.
+Routine CommanderModeStageSelectWindow::StartPlayAnimator() {
+  const PveAllStageData& campaign = Campaigns().AllData;
+  const auto* reached = campaign.CurrentStage();
+  const auto* event = Campaigns().GetPveEvent(Campaigns().CommanderId);
+  if (!reached || !event) co_return;
+  const std::string mark =
+      fmt::format("{}_{}_stageUe", App::Env().PublicGUID(), event->startDate.ToString());
+  std::vector<UniqueId>& seen = Campaigns().StageAnimatorIds;
+  if (seen.empty() && Service<Settings>().HasKey(mark)) {
+    for (const auto& [id, stars] : Campaigns().pveInfo.info.stages) {
+      if (!_fromBattle || id != _fromBattle->stageId) seen.push_back(id);
+    }
+  }
+  const UniqueId id = reached->stageId;
+  const int stage = reached->stage;
+  if (reached->tier != _tier || reached->currentStar.value_or(0) == 0 ||
+      std::ranges::count(seen, id) > 0)
+    co_return;
+  seen.push_back(id);
+  Service<Settings>().SetInt(mark, 1);
+
+  co_await NextFrame{};
+  co_await _allStage[stage - 1]->PreviousAnimator();
+  if (stage < PveAllStageData::kStagesOfTier) {
+    _allStage[stage]->StartNextAnimator();
+  } else {
+    _sawFinalBox = true;
+    ui::Animate(_fullStarBox->Object(), "bump");
+  }
+}

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "events/pve/stage_items.h"
+#include "garage/top_bar/top_bar_page.h"
+#include "metagame/records/common/local_annex.h"
+#include "ui/kit/reward_tile.h"
+#include "ui/screens/keys.h"
+#include "ui/window.h"
+
+// A row of rewards.
+class CommanderModeRewardPanel final : public ui::Widget {
+ public:
+  void Setup(const LocalAnnex& rewards);
+  // Of each token somewhere between the least and the most.
+  void SetupRandom(const std::vector<HandlerResponses::TokenReward>& tokens);
+
+ private:
+  void Show(const std::vector<ui::RewardLook>& looks);
+
+  std::vector<Ref<ui::RewardTile>> _tiles;
+
+  Template<ui::RewardTile> _tile;
+  FIELDS(_tile)
+};
+
+// What is selected on the path: a stage with its rewards and its button, or the tier's chest.
+class CommanderModeStageInfoPanel final : public ui::Widget {
+ public:
+  void SetCurrentSelectStage(const PveAllStageData::StageData& stage,
+                             const PveAllStageData& campaign);
+  void ShowChest(int tier);
+  const PveAllStageData::Stage& SelectedStage() const { return _stage; }
+
+ private:
+  void Wire(Wiring& w) override;
+  void StartBattle();
+
+  PveAllStageData::Stage _stage;
+
+  Ref<Text> _stageText, _requirement, _hint, _rewardTitle;
+  Ref<CommanderModeRewardPanel> exclusiveReward, baseReward;
+  Ref<SceneObject> _baseRewardContent;
+  Ref<Button> _startButton;
+  FIELDS(_stageText, _requirement, _hint, _rewardTitle, exclusiveReward, baseReward,
+         _baseRewardContent, _startButton)
+};
+
+// The page of one commander's campaign: its tiers, and the path of the open one.
+class CommanderModeStageSelectWindow final : public GameScreen::Window, public ITopBarPage {
+ public:
+  void Show() override;
+  void ShowRules() override;
+  // Opens a tier where the player goes on.
+  void OpenTier(int tier);
+  void SelectStage(const PveAllStageData::StageData& stage);
+  void SelectChest();
+
+ private:
+  void Defaults() override { _allStage.resize(PveAllStageData::kStagesOfTier); }
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  void OnDisabled() override;
+  void Refresh();
+  void ShowTiers();
+  void ShowPath();
+  int TierToOpen() const;
+  void ScrollTo(int anchor);
+  Routine StartPlayAnimator();
+
+  std::vector<Ref<CommanderTrailTierBtnItem>> _tiers;
+  int _tier = 0;
+  // The stage from whose battle the player has come back.
+  std::optional<PveAllStageData::Stage> _fromBattle;
+  bool _sawFinalBox = false;
+
+  Ref<Image> _commander, _scenery;
+  Ref<Text> _name;
+  Ref<ui::TimerChip> _activeTime;
+  Template<CommanderTrailTierBtnItem> _tierButton;
+  Ref<ScrollView> _path;
+  std::vector<Ref<CommanderTrailStageItem>> _allStage;
+  Ref<CommanderTrailStageChestItem> _fullStarBox;
+  Ref<CommanderModeStageInfoPanel> _info;
+  FIELDS_AND(GameScreen::Window, _commander, _scenery, _name, _activeTime, _tierButton, _path,
+             _allStage, _fullStarBox, _info)
+};
+
+namespace Screens {
+inline const ui::ScreenKey CommanderModeStageSelectScreen{
+    "CommanderModeStageSelectScreen",
+    ui::Windows<CommanderModeStageSelectWindow>(),
+    {.title = "campaign.title",
+     .hasRuleIcon = true,
+     .fullScreen = true,
+     .opensFor = {GameScreen::MenusScreen::CommanderPVE}}};
+}

@@ -1,0 +1,138 @@
+#include "events/pve/stage_items.h"
+
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/canvas/tweens.h"
+#include "engine/world/component_class.h"
+#include "events/pve/commander_replica_manager.h"
+#include "garage/commanders/stars.h"
+#include "garage/toasts/game_events_controller.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/animate.h"
+#include "ui/theme.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(CommanderTrailTierBtnItem);
+REGISTER_COMPONENT(CommanderTrailStageItem);
+REGISTER_COMPONENT(CommanderTrailStageChestItem);
+
+namespace {
+
+constexpr float kLineSeconds = 0.8f;
+
+void Toast(const char* key) {
+  App::Get<GameEventsController>().PlainTextPrompt(LocalizationKey(key).GetLocalized());
+}
+
+bool HasChest(const PveAllStageData& campaign, int tier) {
+  return campaign.Stars(tier) >= PveAllStageData::kStarsOfTier &&
+         !App::CommanderReplicaManager().IsClaimTierReward(tier);
+}
+
+}  // namespace
+
+// ---- A tier.
+
+void CommanderTrailTierBtnItem::Wire(Wiring& w) {
+  w.OwnClick([this] {
+    if (_state == BtnState::Lock) return Toast("campaign.tierLocked");
+    ui::Sounds().PlayBottomBarButtons();
+    Opened.Raise(int{_tier});
+  });
+}
+
+void CommanderTrailTierBtnItem::SetUp(int tier, const PveAllStageData& campaign) {
+  _tier = tier;
+  const bool locked = campaign.IsTierLocked(tier);
+  if (locked || _state != BtnState::Select) _state = locked ? BtnState::Lock : BtnState::UnSelect;
+  _selectObj->SetActive(_state == BtnState::Select);
+  _unlockObj->SetActive(locked);
+  _title->SetText(LocalizationKey("campaign.tier").GetLocalized(tier));
+  _starNum->SetText(fmt::format("{}/{}", campaign.Stars(tier), 3 * campaign.StageCount(tier)));
+  _alert->Show(HasChest(campaign, tier) || App::CommanderReplicaManager().IsTierNew(tier));
+}
+
+void CommanderTrailTierBtnItem::SetSelected(bool selected) {
+  if (_state == BtnState::Lock) return;
+  _state = selected ? BtnState::Select : BtnState::UnSelect;
+  _selectObj->SetActive(selected);
+}
+
+// ---- A stage.
+
+void CommanderTrailStageItem::Wire(Wiring& w) {
+  w.OwnClick([this] {
+    ui::Sounds().PlaySelectTank();
+    Chosen.Raise(*this);
+  });
+}
+
+void CommanderTrailStageItem::SetUp(const PveAllStageData::StageData& stage,
+                                    const PveAllStageData& campaign) {
+  using enum PveAllStageData::StageState;
+  _stage = stage;
+  const auto state = campaign.StateOf(stage);
+  const int stars = stage.currentStar.value_or(0);
+  const bool isOpen = state == Enable || state == FullStar;
+  _title->SetText(fmt::format("{}-{}", stage.tier, stage.stage));
+  _stars->SetupStarInfo(stars, 3);
+  _point->SetColor(stars > 0 ? ui::Theme::kGold : isOpen ? ui::Theme::kGreen : ui::Theme::kSteel);
+  lockBattle->SetActive(!isOpen);
+  notBattle->SetActive(isOpen && stars == 0);
+  KillTweens(*_hightLine);
+  _hightLine->SetFillAmount(stars > 0 ? 1 : 0);
+}
+
+void CommanderTrailStageItem::SetSelected(bool selected) { selectGo->SetActive(selected); }
+
+Routine CommanderTrailStageItem::PreviousAnimator() {
+  _hightLine->SetFillAmount(0);
+  _stars->StampLastStar();
+  TweenFill(*_hightLine, 1, kLineSeconds);
+  co_await Seconds{kLineSeconds};
+}
+
+void CommanderTrailStageItem::StartNextAnimator() { ui::Animate(_point->Object(), "stamp"); }
+
+// ---- The chest.
+
+void CommanderTrailStageChestItem::Wire(Wiring& w) {
+  w.OwnClick([this] {
+    Chosen.Raise();
+    ReceiveChest();
+  });
+}
+
+void CommanderTrailStageChestItem::OnCreated() {
+  App::CommanderReplicaManager().CommanderReplicaClaimTierChestEvent.Bind(
+      this, &CommanderTrailStageChestItem::Refresh);
+}
+
+void CommanderTrailStageChestItem::Setup(int tier) {
+  _tier = tier;
+  Refresh();
+}
+
+void CommanderTrailStageChestItem::Refresh() {
+  using enum PveChestState;
+  const CommanderReplicaManager& campaigns = App::CommanderReplicaManager();
+  const int stars = campaigns.AllData.Stars(_tier);
+  currState = campaigns.IsClaimTierReward(_tier)       ? Received
+              : stars >= PveAllStageData::kStarsOfTier ? CanReceive
+                                                       : NotReceive;
+  _chest->SetSprite(currState == Received ? "sprites/chests/gold_open" : "sprites/chests/gold");
+  _stars->SetText(fmt::format("{}/{}", stars, PveAllStageData::kStarsOfTier));
+  _note->SetText(LocalizationKey(currState == Received     ? "campaign.chestTaken"
+                                 : currState == CanReceive ? "campaign.chestReady"
+                                                           : "campaign.chest")
+                     .GetLocalized());
+  _shine->SetActive(currState == CanReceive);
+  _receivedChestGo->SetActive(currState == Received);
+}
+
+void CommanderTrailStageChestItem::SetSelect(bool selected) { _select->SetActive(selected); }
+
+void CommanderTrailStageChestItem::ReceiveChest() {
+  if (currState == PveChestState::NotReceive) Toast("campaign.chestNeeds");
+  if (currState == PveChestState::CanReceive) App::CommanderReplicaManager().ClaimTier(_tier);
+}
