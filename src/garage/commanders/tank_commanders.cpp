@@ -16,6 +16,7 @@
 #include "garage/commanders/skill_info.h"
 #include "garage/commanders/stars.h"
 #include "garage/toasts/game_events_controller.h"
+#include "garage/upgrades/customs_store_window.h"
 #include "profile/local_profile.h"
 #include "tutorial/tutorial_controller.h"
 #include "tutorial/tutorial_steps.h"
@@ -24,6 +25,10 @@
 
 REGISTER_COMPONENT(TankCommanderBuyWindow);
 REGISTER_COMPONENT(TankCommanderUpWindow);
+
+static const CustomsStoreWindow::TabWindows kCommanderTab(
+    CustomsStoreWindow::SelectType::Commander,
+    ui::Windows<TankCommanderUpWindow, TankCommanderBuyWindow>());
 
 namespace {
 

@@ -10,6 +10,7 @@
 #include "engine/math/random.h"
 #include "events/pve/commander_mode_select_window.h"
 #include "events/pve/commander_mode_stage_select_window.h"
+#include "events/pve/commander_war_join_match_window.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
@@ -136,6 +137,7 @@ TEST_F(StageBattle, AStageIsFoughtAgainstItsBotsAndItsStarsComeBack) {
   campaigns.CommanderStageId = stage.stageId;
   const int times = campaigns.pveInfo.times;
 
+  ui.Present<CommanderWarJoinMatchWindow>("campaign_wait");
   App::Get<StartBattleController>().FindMatch(Catalogue::Current().Find<ModeData>("Drill"));
   ASSERT_TRUE(PlayWithRooms([] {
     return Session().SpawnedOnClient().size() == 8 && !Session().StopRegisteringInputs();

@@ -5,15 +5,19 @@
 #include "data/tokens/commander_item.h"
 #include "data/tokens/token_kinds.h"
 #include "data/tunables/user_local_profile_data.h"
+#include "engine/canvas/controls/button.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/commanders/commander_controller.h"
+#include "garage/commanders/commander_custom_item.h"
 #include "garage/commanders/commander_details_window.h"
 #include "garage/commanders/commander_list_window.h"
 #include "garage/commanders/commander_manager.h"
 #include "garage/commanders/commander_preview_window.h"
 #include "garage/commanders/fragment_popups.h"
 #include "garage/commanders/tank_commanders.h"
+#include "garage/upgrades/customs_store_window.h"
 #include "support/game/claims_test.h"
+#include "ui/popups/popup_builder.h"
 
 namespace {
 
@@ -189,18 +193,49 @@ TEST_F(CommandersPage, FragmentsAreExchangedOneForOne) {
   ExpectBothSidesAgree();
 }
 
-TEST_F(CommandersPage, TheTanksTabSendsToWarAndCallsBack) {
+TEST_F(CommandersPage, TheUpgradePagePutsACommanderOnTheTank) {
   Enter();
-  const auto panel = ui::Get<TankCommanderBuyWindow>();
-  const auto list = ui::Get<TankCommanderUpWindow>();
-  panel->Show();
-  list->Show();
-  const UniqueId torvek = IdOf(Named("Torvek"));
-  list->SelectItem(torvek);
+  const auto rate = [&] { return Profile().EquippedTank()->CurrentAttributes().RoundsPerMinute(); };
+  const float before = rate();
+  ui::Get<CustomsStoreWindow>()->Inter(Profile().EquippedTank()->Data());
   Wait(1);
+  ui.Tap(ui::Get<CustomsStoreWindow>(), "_commanderButton");
+  Wait(1);
+  const UniqueId torvek = IdOf(Named("Torvek"));
+  ui::Get<TankCommanderUpWindow>()->GetCell(torvek)->GetComponent<Button>()->Tap();
+  Wait(0.5);
+  ui.Picture("commander_tank_tab");
+  const auto panel = ui::Get<TankCommanderBuyWindow>();
   ui.Tap(panel, "_btnGoWar");
   EXPECT_TRUE(Manager().IsCommanderInWar(torvek));
-  EXPECT_TRUE(ui.Visible(panel, "_btnGoRest"));
+  EXPECT_GT(rate(), before);
+  Wait(0.5);
+  ui.Tap(panel, "_btnGoRest");
+  EXPECT_EQ(rate(), before);
+}
+
+TEST_F(CommandersPage, ATrainingThatTakesTimeCanBeFinishedForGems) {
+  ClaimsTest::Enter();
+  const UniqueId torvek = IdOf(Named("Torvek"));
+  EditPlayer([&](Json& record) {
+    record.Set("userCommanders",
+               Json::Array{Json::Object{{"roleId", torvek}, {"star", 4}, {"level", 0}}});
+  });
+  Resync();
+  Wait(8);
+  const auto page = Open("Torvek");
+  ui.Tap(page, "_buyButton");
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(page, "_finishButton"); }));
+  Wait(1);
+  ui.Picture("commander_in_training");
+  ExpectBothSidesAgree();
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(page, "_finishButton"); })) << "after a reconnect";
+  ui.Tap(page, "_finishButton");
+  Wait(1);
+  if (const auto question = world.FindFirst<PopUpBuilder>(); question && question->ActiveSelf())
+    ui.Tap(question, "_yes");
+  ASSERT_TRUE(PlayUntil([&] { return Manager().GetRoleResult(torvek)->level == 1; }));
+  ExpectBothSidesAgree();
 }
 
 }  // namespace
