@@ -7,9 +7,9 @@
 #include "commerce/store/store.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/modes/game_rules.h"
-#include "engine/base/pending.h"
 #include "engine/world/world.h"
 #include "events/event_state.h"
+#include "events/missions/mission_destinations.h"
 #include "events/missions/missions_manager.h"
 #include "garage/inventory/inventory_notification.h"
 #include "platform/environment/app_environment.h"
@@ -44,12 +44,13 @@ class AppDefinitionHost final : public ProfileDefinitionHost {
     return App::NoviceRewardContent().get();
   }
   bool CanShowFirstPayWindow() const override { return App::CanShowFirstPayWindow(); }
-  void GoTo(MissionDestination destination, int trigger) override { Pending("the missions"); }
-  bool CanUpgrade(const TankItem& tank, UpgradeTab tab) const override {
-    Pending("the upgrade windows");
-    return {};
+  void GoTo(MissionDestination destination, int trigger) override {
+    App::GoToDestination(destination, trigger);
   }
-  void OpenUpgradeStore(int slot, UpgradeTab tab) override { Pending("the upgrade windows"); }
+  bool CanUpgrade(const TankItem& tank, UpgradeTab tab) const override {
+    return App::CanUpgradeAt(tank, tab);
+  }
+  void OpenUpgradeStore(int slot, UpgradeTab tab) override { App::OpenUpgradeStoreAt(slot, tab); }
 };
 
 }  // namespace

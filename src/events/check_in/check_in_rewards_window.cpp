@@ -19,10 +19,8 @@
 REGISTER_COMPONENT(CheckInRewardCell);
 REGISTER_COMPONENT(CheckInRewardsWindow);
 
-namespace {
-
-// The best thing that the reward has, and its caption. A reward with nothing has no caption.
-std::pair<RewardItemData, std::string> HeadlineOf(const HandlerResponses::CheckInReward& reward) {
+std::pair<RewardItemData, std::string> CheckInHeadline(
+    const HandlerResponses::CheckInReward& reward) {
   using Reward = HandlerResponses::CheckInReward;
   const std::pair<std::optional<int> Reward::*, const char*> crates[] = {
       {&Reward::diamondCrate, "checkInEvent.diamond"},
@@ -42,12 +40,10 @@ std::pair<RewardItemData, std::string> HeadlineOf(const HandlerResponses::CheckI
           amount > 0 ? Format("x{0}", amount) : ""};
 }
 
-}  // namespace
-
 void CheckInRewardCell::Setup(const HandlerResponses::CheckInReward& reward, int index,
                               bool collected, bool highlighted, bool hasNewReward) {
   const bool waits = highlighted && hasNewReward;
-  const auto [headline, caption] = HeadlineOf(reward);
+  const auto [headline, caption] = CheckInHeadline(reward);
   _bgDefault->SetColor(ui::ColorOf(Rewards::RarityOf(headline)));
   _thumbnail->SetSprite(Rewards::PictureOf(headline));
   _titleLabel->SetText(caption);

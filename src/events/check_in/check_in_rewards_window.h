@@ -2,12 +2,18 @@
 
 #include <vector>
 
+#include "garage/rewards/items/reward_item_data.h"
 #include "metagame/records/fwd.h"
 #include "ui/window.h"
 
 namespace ui {
 class TimerChip;
 }
+
+// The best thing that the reward of such a calendar has, and its caption. A reward with nothing has
+// no caption.
+std::pair<RewardItemData, std::string> CheckInHeadline(
+    const HandlerResponses::CheckInReward& reward);
 
 // One day of the check-in event.
 class CheckInRewardCell final : public ui::Widget {

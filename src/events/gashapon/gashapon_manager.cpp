@@ -29,4 +29,5 @@ int GashaponManager::RaffleTickets() const {
   return {};
 }
 
+void GashaponManager::ShowScreen() { Pending("the prize draw"); }
 void GashaponManager::ShowGetTicketsPopup() { Pending("the prize draw"); }

@@ -13,6 +13,8 @@ class GashaponManager final : public Component {
   const HandlerResponses::GashaponMetadata* Metadata() const;
   // How many tickets the player holds.
   int RaffleTickets() const;
+  // Opens the page of the draw.
+  void ShowScreen();
   // Appends the popup that tells how to get tickets.
   void ShowGetTicketsPopup();
   Event<> GashaponMetadataRefreshed;

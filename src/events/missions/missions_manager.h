@@ -13,9 +13,11 @@
 #include "data/clans/palace_mission_data.h"
 #include "data/fwd.h"
 #include "engine/time/date_time.h"
+#include "metagame/records/common/local_annex.h"
 #include "metagame/records/fwd.h"
 
 class ClanMissionItem;
+class MainMissionData;
 class MissionItem;
 class MissionsSet;
 struct PlayerLeaderboardInfo;
@@ -55,9 +57,12 @@ struct ClanMissionUIData {
 // The player's missions and those of the clan.
 class MissionsManager final : public Component {
  public:
+  MissionsManager();
+  ~MissionsManager() override;
+
   using Chests = std::vector<HandlerResponses::ChestRewards>;
 
-  // Whether the missions can be opened. Every entry to them stays hidden while this is false.
+  // Whether the missions are open to the player. Every entry to them stays hidden until then.
   static bool IsAvailable();
 
   // The new missions were replaced; their progress has changed.
@@ -95,6 +100,8 @@ class MissionsManager final : public Component {
   bool CollectedEveryMission() const;
   bool HasMissionToCollect() const;
   bool HasMissionNotification() const;
+  // Pays and shows the reward when the server's answer says that it has been collected. A refusal
+  // ends the claim; an answer that does not tell is asked for again, three times in all.
   void CollectDailyMissionReward(UniqueId dmId);
   // Pays the mission's reward into the profile.
   void RefreshRewards(const MissionItem& data);
@@ -104,23 +111,28 @@ class MissionsManager final : public Component {
   void SetNewMission(const std::vector<HandlerResponses::NewMissionsResultData>& missions);
   // Merges the result of a claim or of an update into the missions that are held.
   void UpdateNewMissions(const std::vector<HandlerResponses::NewMissionState>& missions);
-  // Null while no new missions are known.
-  const std::vector<HandlerResponses::NewMissionState>* AllNewMission() const;
+  // Those of both categories; empty while none are known, and before the second battle.
+  std::vector<HandlerResponses::NewMissionState> AllNewMission() const;
   bool MissionIsFinish(const HandlerResponses::NewMissionState& mission) const;
   bool HasNewMissionToCollect() const;
   // True when all missions of the category are finished. With `isRefresh` that is also reported.
   bool NormalAllFinish(bool isRefresh);
   bool SeniorAllFinish(bool isRefresh);
+  // Pays what the server confirms, and then raises `NewMissionsClaimed`.
   void ClaimNewMission(const std::vector<HandlerResponses::ClaimMissions>& newMissions,
                        bool isAllFinsh);
   bool IsClaimNewMission() const;
+  // What the last claim has paid, without the contents of its chests.
+  const LocalAnnex& ClaimedRewards() const;
 
   // The main mission. It is null when none is left.
   const HandlerResponses::MainMissionState* MainMission() const;
   bool MainMissionCompleted() const { return MainMission() == nullptr; }
   void SetMainMission(const std::optional<HandlerResponses::MainMissionState>& mission);
+  // Null for a mission without a definition.
+  const Def<MainMissionData>& MainMissionDefinition() const;
+  // The main mission has been claimed: pays its reward and the contents of its chests.
   void SetMainChestRewards(const Chests& rewards);
-  Chests MainChestRewards() const;
   // These do nothing: the client does not count the main mission's progress.
   void UpdateMainMissionProgress(MainMissionType type, int value) {}
   void UpdateMainMissionProgress(const IBuyable& buyable) {}
@@ -207,6 +219,35 @@ class MissionsManager final : public Component {
   bool IsSessionFirstMissions = true;
   // Has the next frame raise `NewMissionsUpdated`.
   bool NeedUpdateNewMissionEvent = false;
+
+ private:
+  struct State;
+  using NewMissionList = std::shared_ptr<HandlerResponses::NewMissionsResultData>;
+
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnServerSyncDone();
+  void OnMissionsFetched();
+  void RaiseNewMissionsUpdated();
+
+  void StoreDailyMissions(const std::shared_ptr<MissionsSet>& missions);
+  void ClaimDailyMission(UniqueId id, int attempt);
+  bool ClaimMission(const HandlerResponses::DailyMissions& answer, UniqueId id);
+
+  bool AllFinish(const NewMissionList& list, bool report, int category);
+  void ReportNewMissions(const HandlerResponses::NewMissionsResultData& list, bool isSenior);
+  void OnNewMissionsClaimed(const std::vector<HandlerResponses::ClaimMissions>& claimed,
+                            const HandlerResponses::ClaimNewMissionsData& answer, bool isAllFinsh);
+
+  void SetWeeklyMission(const std::shared_ptr<ClanMissionItem>& mission);
+  void WatchWeeklyMission();
+  void ClaimWeeklyMission(int attempt);
+
+  Routine LoadRound();
+  void KeepRound(const HandlerResponses::ClanMissions9PalaceResult& result);
+  void CountForClan(const Def<Clan9PalaceMissionData>& mission, int num);
+
+  std::unique_ptr<State> _state;
 };
 
 namespace App {

@@ -2,8 +2,11 @@
 
 #include "app/sync/refresh.h"
 #include "engine/base/log.h"
+#include "engine/base/pending.h"
 
 LIVES_WITH_APPLICATION(TowerOfFortuneManager);
 REFRESH_AFTER_SYNC(TowerOfFortune, App::RefreshTowerOfFortuneMetadata);
+
+void TowerOfFortuneManager::ShowPlayPopup() { engine::Pending("the tower of fortune"); }
 
 void App::RefreshTowerOfFortuneMetadata() { Log::Info("Refreshing tower of fortune metadata"); }

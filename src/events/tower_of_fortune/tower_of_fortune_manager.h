@@ -3,7 +3,11 @@
 #include "app/managers.h"
 
 // The tower of fortune.
-class TowerOfFortuneManager final : public Component {};
+class TowerOfFortuneManager final : public Component {
+ public:
+  // The popup that starts a game.
+  void ShowPlayPopup();
+};
 
 namespace App {
 

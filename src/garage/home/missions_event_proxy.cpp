@@ -1,7 +1,7 @@
 #include "app/managers.h"
 #include "app/scenes.h"
-#include "engine/base/pending.h"
 #include "events/missions/missions_manager.h"
+#include "events/missions/window/missions_window.h"
 #include "garage/left_panel/garage_left_panel.h"
 #include "ui/screens/keys.h"
 
@@ -14,7 +14,7 @@ class MissionsEventProxy final : public Component {
   }
 
   void Refresh() {
-    Pending("the missions");  // Their window's `OnDailyMissionsUpdated`.
+    if (const auto window = ui::Find<MissionsWindow>()) window->OnDailyMissionsUpdated();
     if (const auto panel = ui::Find<GarageLeftPanel>()) panel->OnDailyMissionUpdated();
   }
 };

@@ -248,10 +248,7 @@ void GarageLeftPanel::HideWarehouseEffect() {
 }
 
 void GarageLeftPanel::SetUpAssistant() {
-  const auto* missions = App::MissionsManager().AllNewMission();
-  if (missions && !missions->empty() &&
-      App::UserProfile().Stats().Battles >= App::IsOldPlayerToNewMission())
-    App::SetUpMissionAssistant(Object());
+  if (!App::MissionsManager().AllNewMission().empty()) App::SetUpMissionAssistant(Object());
 }
 
 void GarageLeftPanel::OnDailyMissionUpdated() {

@@ -9,10 +9,10 @@
 #include "data/packs/coupon_data.h"
 #include "data/progress/medal_data.h"
 #include "data/progress/vip_level_data.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "events/missions/mission_entries.h"
 #include "events/missions/missions_manager.h"
 #include "garage/rewards/popups/daily_mission_reward.h"
 #include "profile/local_profile.h"
@@ -28,7 +28,7 @@ bool GarageSideBar::ShouldShowVipPanel() { return App::UserProfile().Stats().Bat
 void GarageSideBar::Wire(Wiring& w) {
   w.Click(_vipInfoPanel, &GarageSideBar::PressedVip);
   w.Click(_hcRewardCouponButton, &GarageSideBar::PressedRewardCoupon);
-  w.Click(_dailyMissionContentButton, [] { Pending("the missions"); });
+  w.Click(_dailyMissionContentButton, [] { App::ShowMissionsScreen(); });
   w.StartsHidden(_hcRewardAnim);
 }
 

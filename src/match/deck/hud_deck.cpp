@@ -4,8 +4,9 @@
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
 #include "data/gear/power_up_card_data.h"
+#include "data/missions/main_mission_data.h"
 #include "data/tanks/tank_item.h"
-#include "engine/base/pending.h"
+#include "events/missions/missions_manager.h"
 #include "match/deck/gameplay_battle_deck.h"
 #include "match/deck/power_up_card_button.h"
 #include "match/deck/power_up_panel.h"
@@ -73,7 +74,7 @@ void GameHud::ConfirmPowerUpActivation(int slot, bool activated, float seconds) 
   button->PowerUpActivated(seconds);
   _battleDeck->SetOpened(false);
   _battleDeck->UpdatePowerUpCardTips(-1);
-  Pending("the missions");  // The main mission that counts cards.
+  App::MissionsManager().UpdateMainMissionProgress(MainMissionType::USEPROP, 1);
 }
 
 void GameHud::PowerUpCardEnergyBar(PlayerId caster, UniqueId cardId, SceneObject* powerUp) {

@@ -10,11 +10,18 @@
 #include "commerce/store/free/free_list_item.h"
 #include "commerce/store/window/store_window.h"
 #include "commerce/vip/vip_level_info_window.h"
+#include "data/missions/new_mission_data.h"
 #include "data/packs/coupon_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "events/check_in/check_in_popup.h"
 #include "events/event_state.h"
+#include "events/missions/missions_manager.h"
+#include "events/missions/window/main_mission_item.h"
+#include "events/missions/window/missions_window.h"
+#include "events/missions/window/progress_bar_list_item.h"
 #include "events/social_follow/follow_fackbook_popup.h"
+#include "events/xmas/xmas_event_manager.h"
+#include "events/xmas/xmas_event_window.h"
 #include "garage/battle_pack/battle_pack_manager.h"
 #include "garage/battle_pack/battle_pack_window.h"
 #include "garage/chests/slots/chest_opening_pop_up.h"
@@ -26,6 +33,8 @@
 #include "garage/rewards/daily/daily_login.h"
 #include "garage/rewards/daily/daily_login_window.h"
 #include "local_server/economy/ledger.h"
+#include "local_server/world/calendar.h"
+#include "metagame/records/events/missions.h"
 #include "metagame/records/events/timed_events.h"
 #include "metagame/records/game_data/store.h"
 #include "support/game/claims_test.h"
@@ -388,6 +397,127 @@ ClaimRow FreeItemRow() {
               }};
 }
 
+struct StoredMissions {
+  static constexpr char kKey[] = "missions";
+  int zoneMinutes = 0;
+  DateTime day;
+  std::vector<HandlerResponses::NewMissionState> missions;
+  std::vector<HandlerResponses::DailyMissionState> daily;
+  FIELDS(zoneMinutes, day, missions, daily)
+};
+
+// Shows the missions on a tab where nothing waits.
+void OpenMissions(ClaimsTest& test) {
+  EXPECT_TRUE(test.PlayUntil([] { return App::MissionsManager().DailyMissions() != nullptr; }));
+  test.Wait(0.3);
+  ui::Get<MissionsWindow>()->SetEnterPaging(MissionsWindow::MissionToggleType::SeniorMission);
+  test.Stack().ShowScreen(Screens::MissionsScreen);
+  EXPECT_TRUE(test.Shows(ui::Get<MissionsWindow>()));
+}
+
+// Entering the tab collects what waits there, once the rows have celebrated.
+ClaimRow NewMissionRow() {
+  return {"NewMission",
+          "metagame.metagameHandler.claimNewMission",
+          [](ClaimsTest& test) {
+            const auto ready = *std::ranges::find(App::NewMissions(), "DailyFreeForAll",
+                                                  [](const auto& one) { return one->AssetName(); });
+            PutState(test, StoredMissions{.day = App::ServerTime().Date(),
+                                          .missions = {{.type = "NEWADDPERSONA",
+                                                        .target = 2,
+                                                        .refresh = true,
+                                                        .progress = 2,
+                                                        .missionId = IdOf(ready),
+                                                        .category = "normal"}}});
+          },
+          OpenMissions,
+          [](ClaimsTest& test) {
+            if (!test.ui.Visible(ui::Get<MissionsWindow>(), "_tabs[0].button")) return;
+            test.ui.Tap(ui::Get<MissionsWindow>(), "_tabs[0].button");
+            test.Wait(2.2);
+          },
+          PressBackKey};
+}
+
+ClaimRow DailyMissionRow() {
+  return {"DailyMission",
+          "metagame.metagameHandler.claimDailyMissionReward",
+          [](ClaimsTest& test) {
+            const auto step = *std::ranges::find(App::Missions(), "completeMission1",
+                                                 [](const auto& one) { return one->AssetName(); });
+            PutState(test, StoredMissions{.day = App::ServerTime().Date(),
+                                          .daily = {{2, IdOf(step), 2}}});
+          },
+          OpenMissions,
+          [](ClaimsTest& test) {
+            const auto steps =
+                ui::Get<MissionsWindow>()->Object().GetComponentsInChildren<MissionStepItem>();
+            if (!steps.empty() && test.ui.Visible(steps[0], "_collectButton"))
+              test.ui.Tap(steps[0], "_collectButton");
+          },
+          PressBackKey};
+}
+
+struct StoredMainChain {
+  static constexpr char kKey[] = "mainMissions";
+  int claimed = 0;
+  FIELDS(claimed)
+};
+
+ClaimRow MainMissionRow() {
+  return {"MainMission",
+          "metagame.userHandler.claimMainMission",
+          [](ClaimsTest& test) {
+            PutState(test, StoredMainChain());
+            PutState(test, StoredMissions{.day = App::ServerTime().Date()});
+          },
+          [](ClaimsTest& test) {
+            test.Await(App::GetMetagameHandlerClient().GetMainMissionTask());
+            OpenMissions(test);
+          },
+          [](ClaimsTest& test) {
+            const auto item =
+                ui::Get<MissionsWindow>()->Object().GetComponentsInChildren<MainMissionItem>();
+            if (!item.empty() && test.ui.Visible(item[0], "_collectButton"))
+              test.ui.Tap(item[0], "_collectButton");
+          },
+          PressBackKey};
+}
+
+struct StoredXmas {
+  static constexpr char kKey[] = "xmasEvent";
+  int64_t edition = -1;
+  std::vector<std::string> collected;
+  FIELDS(edition, collected)
+};
+
+// Everything but the first big reward has been collected.
+ClaimRow XmasRow() {
+  return {
+      "ChristmasGift",
+      "metagame.storeHandler.xmasEventCollectBigReward",
+      [](ClaimsTest& test) {
+        const LocalServer::Schedule schedule{.every = TimeSpan::FromDays(28)};
+        StoredXmas visits{schedule.Latest(App::ServerTime()).number, {"big_1", "big_2"}};
+        for (int day = 0; day < 28; ++day) visits.collected.push_back(std::to_string(day));
+        PutState(test, visits);
+      },
+      [](ClaimsTest& test) {
+        EXPECT_TRUE(test.PlayUntil([] { return App::Get<XmasEventManager>().Data() != nullptr; }));
+        test.Wait(0.3);
+        test.Stack().ShowScreen(Screens::XmasEvent);
+        EXPECT_TRUE(test.Shows(ui::Get<XmasEventWindow>()));
+      },
+      [](ClaimsTest& test) {
+        const auto cells =
+            ui::Get<XmasEventWindow>()->Object().GetComponentsInChildren<XmasBigCell>();
+        if (!cells.empty() && test.ui.Visible(cells[0], "_collectPanel"))
+          test.ui.Tap(cells[0], "_collectPanel");
+      },
+      PressBackKey,
+      {.battles = 8}};
+}
+
 std::vector<ClaimRow> Claims() {
   return {DailyLoginRow<NewPersonDailyLoginWindow>("FirstWeek", 0),
           DailyLoginRow<DailyLoginWindow>("Month", 1),
@@ -404,7 +534,11 @@ std::vector<ClaimRow> Claims() {
           SlotChestRow("EarlyChest", true),
           BattlePackRow(),
           CheckInRow(),
-          FollowRow()};
+          FollowRow(),
+          NewMissionRow(),
+          DailyMissionRow(),
+          MainMissionRow(),
+          XmasRow()};
 }
 
 struct ClaimMishapsTest : ClaimsTest, testing::WithParamInterface<ClaimRow> {

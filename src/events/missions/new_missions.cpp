@@ -1,0 +1,164 @@
+// The new missions: the lists that the server sends, the reports of what the player does, and the
+// claim. mission_rules.h tells which missions an event counts for.
+#include "app/menus/claim.h"
+#include "app/shared/small_reports.h"
+#include "commerce/offers/date_time_recorder.h"
+#include "core/analytics/events/commerce/milestones.h"
+#include "core/analytics/events/commerce/payments.h"
+#include "core/analytics/events/missions.h"
+#include "data/rewards/annexes.h"
+#include "events/missions/mission_rewards.h"
+#include "events/missions/mission_rules.h"
+#include "events/missions/missions_state.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "profile/local_profile.h"
+
+using HandlerResponses::ClaimMissions;
+using HandlerResponses::ClaimNewMissionsData;
+using HandlerResponses::NewMissionsResultData;
+using HandlerResponses::NewMissionState;
+using HandlerResponses::UpdateMissions;
+
+namespace {
+
+const std::string kNewMissionClaim = "new missions";
+
+constexpr int kNormal = 0, kSenior = 1;
+
+}  // namespace
+
+std::vector<NewMissionState> MissionsManager::AllNewMission() const {
+  std::vector<NewMissionState> all;
+  if (!DailyMissionEnabled()) return all;
+  for (const auto& list : {normalMissions, seniorMissions})
+    if (list) all.insert(all.end(), list->missions.begin(), list->missions.end());
+  return all;
+}
+
+void MissionsManager::SetNewMission(const std::vector<NewMissionsResultData>& missions) {
+  _state->reportedCompletions.clear();
+  for (const NewMissionsResultData& list : missions) {
+    if (list.category != "normal" && list.category != "senior") continue;
+    const bool isSenior = list.category == "senior";
+    (isSenior ? seniorMissions : normalMissions) = std::make_shared<NewMissionsResultData>(list);
+    ReportNewMissions(list, isSenior);
+    isSenior ? SeniorAllFinish(true) : NormalAllFinish(true);
+  }
+  MissionsUpdated.Raise();
+}
+
+void MissionsManager::ReportNewMissions(const NewMissionsResultData& list, bool isSenior) {
+  const std::string date = list.lastUpdate.ToString();
+  const bool isNew =
+      isSenior ? App::AnalySeniorNewMissions(date) : App::AnalyNormalNewMissions(date);
+  for (const NewMissionState& mission : list.missions) {
+    const std::string id = mission.missionId.ToString();
+    if (isNew && !mission.rewardCollected) Analytics::SendMissionRefreshThinkingLogEvent(id);
+    if (!MissionRules::IsReady(mission)) continue;
+    Analytics::SendMissionCompletedThinkingLogEvent(id);
+    const std::string key = "FinishMissionAnalytics" + id;
+    if (!isSenior || !DateTimeRecorder::CanShowEveryday(key)) continue;
+    Analytics::FinishAdvancedMissionKochava();
+    DateTimeRecorder::SaveEveryday(key);
+  }
+}
+
+void MissionsManager::UpDateNewMissionProgress(NewMissionType type, int value) {
+  std::vector<UpdateMissions> updates;
+  for (const NewMissionState& mission : AllNewMission()) {
+    if (const auto progress = MissionRules::ProgressFor(mission, type, value))
+      updates.push_back({mission.category, mission.missionId, *progress});
+  }
+  if (!updates.empty()) App::GetMetagameHandlerClient().UpdateNewMission(updates);
+}
+
+void MissionsManager::UpdateNewMissions(const std::vector<NewMissionState>& missions) {
+  for (const NewMissionState& update : missions) {
+    const auto list = update.category == "normal"   ? normalMissions
+                      : update.category == "senior" ? seniorMissions
+                                                    : nullptr;
+    if (!list) continue;
+    const auto held =
+        std::ranges::find(list->missions, update.missionId, &NewMissionState::missionId);
+    if (held == list->missions.end()) continue;
+    const int trigger = held->trigger;
+    *held = update;
+    held->trigger = trigger;
+  }
+}
+
+bool MissionsManager::MissionIsFinish(const NewMissionState& mission) const {
+  return MissionRules::IsFinished(mission);
+}
+
+bool MissionsManager::HasNewMissionToCollect() const {
+  const std::vector<NewMissionState> all = AllNewMission();
+  if (all.empty()) return false;
+  const ClanMissionUIData* weekly = ClanMission();
+  return std::ranges::any_of(all, MissionRules::IsReady) ||
+         (weekly && weekly->mission && weekly->mission->CanClaim);
+}
+
+bool MissionsManager::NormalAllFinish(bool isRefresh) {
+  return AllFinish(normalMissions, isRefresh, kNormal);
+}
+bool MissionsManager::SeniorAllFinish(bool isRefresh) {
+  return AllFinish(seniorMissions, isRefresh, kSenior);
+}
+
+// A completion mission that the server does not advance is reported once, and not after each
+// answer.
+bool MissionsManager::AllFinish(const NewMissionList& list, bool report, int category) {
+  if (!list) return false;
+  const bool finished = std::ranges::all_of(list->missions, [](const NewMissionState& mission) {
+    return MissionRules::IsCompletion(mission) || MissionRules::IsFinished(mission);
+  });
+  if (!finished || !report) return finished;
+  bool isNews = false;
+  for (const NewMissionState& mission : list->missions) {
+    if (!MissionRules::IsCompletion(mission) || MissionRules::IsFinished(mission)) continue;
+    const int* reported = _state->reportedCompletions.Find(mission.missionId);
+    isNews = isNews || !reported || *reported < mission.progress;
+    _state->reportedCompletions[mission.missionId] = mission.progress;
+  }
+  if (isNews) UpDateNewMissionProgress(NewMissionType::NEWCOMPLETE, category);
+  return true;
+}
+
+bool MissionsManager::IsClaimNewMission() const { return App::IsClaiming(kNewMissionClaim); }
+
+const LocalAnnex& MissionsManager::ClaimedRewards() const { return _state->claimedRewards; }
+
+void MissionsManager::ClaimNewMission(const std::vector<ClaimMissions>& newMissions,
+                                      bool isAllFinsh) {
+  using Answer = std::shared_ptr<ClaimNewMissionsData>;
+  App::Claim<Answer>(
+      this,
+      {.id = kNewMissionClaim,
+       .request =
+           [newMissions] { return App::GetMetagameHandlerClient().ClaimNewMission(newMissions); },
+       .pay = [this, newMissions, isAllFinsh](
+                  const Answer& answer) { OnNewMissionsClaimed(newMissions, *answer, isAllFinsh); },
+       .failed = [this] { NeedUpdateNewMissionEvent = true; }});
+}
+
+// Pays those missions that were asked for and that the answer shows as collected.
+void MissionsManager::OnNewMissionsClaimed(const std::vector<ClaimMissions>& claimed,
+                                           const ClaimNewMissionsData& answer, bool isAllFinsh) {
+  LocalAnnex& rewards = _state->claimedRewards = {};
+  for (const NewMissionState& mission : answer.missions) {
+    if (mission.rewardCollected &&
+        std::ranges::count(claimed, mission.missionId, &ClaimMissions::missionId) > 0)
+      Utils::EmailAnnexMerge(rewards, MissionRewards::OfNewMission(mission.missionId));
+  }
+  User::LocalProfile& player = App::UserProfile();
+  player.ApplyEmailAnnex(rewards, {}, false, false, {});
+  for (const auto& chest : answer.chests) player.Reward(chest);
+  if (rewards.tankShredCurrency > 0)
+    Analytics::SendTankTokenChangeThinkingLogEvent("AddForMissions", rewards.tankShredCurrency);
+  player.ApplyPassScoreChangeAtMission(rewards.passScore);
+
+  UpdateNewMissions(answer.missions);
+  NeedUpdateNewMissionEvent = true;
+  NewMissionsClaimed.Raise(answer.chests, isAllFinsh);
+}

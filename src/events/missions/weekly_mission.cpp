@@ -1,0 +1,124 @@
+// The clan's weekly mission, and what its members have done for it.
+#include "app/catalogue.h"
+#include "app/menus/claim.h"
+#include "app/requests/missions.h"
+#include "core/analytics/events/clans.h"
+#include "data/clans/player_clan_data.h"
+#include "events/missions/missions_state.h"
+#include "profile/amounts.h"
+#include "profile/local_profile.h"
+
+using HandlerResponses::ClanContribution;
+using HandlerResponses::ClanMissions;
+
+namespace {
+
+constexpr int kWeeklyClaimAttempts = 3;
+constexpr float kFirstWeeklyPause = 2;
+constexpr std::string_view kWeeklyClaim = "weekly clan mission";
+
+}  // namespace
+
+const ClanMissionUIData* MissionsManager::ClanMission() const {
+  return UserHasClan() ? _state->weekly.NextUITransitionData() : nullptr;
+}
+
+std::shared_ptr<ClanMissionItem> MissionsManager::UnwrapClanMission(
+    const ClanMissions& record) const {
+  if (!UserHasClan() || !record.mission) return nullptr;
+  const auto data = App::ClanMissions().Get(record.mission->missionId);
+  if (!data) return nullptr;
+  const auto item = data->CreateItem(record);
+  item->ServerTimeOffset = record.serverTimeOffset;
+  return item;
+}
+
+bool MissionsManager::IsValidClanMissionWrapper(const ClanMissions* record) const {
+  return !UserHasClan() || (record && record->mission);
+}
+
+void MissionsManager::SetWeeklyMission(const std::shared_ptr<ClanMissionItem>& mission) {
+  _state->weekly.SetCurrentMission(mission, HasNewClanMissionData,
+                                   _state->mightInvokeClanMissionUpdatedEvent,
+                                   HasNewDailyMissionData);
+  _state->wasContributionTime = mission && mission->IsContributionTime();
+}
+
+// The end of either phase is told to the next mission's display. The feed fetches that mission.
+void MissionsManager::WatchWeeklyMission() {
+  const auto& mission = _state->weekly.CurrentItem();
+  if (!mission) return;
+  const bool contributes = mission->IsContributionTime();
+  if (std::exchange(_state->wasContributionTime, contributes) != contributes ||
+      mission->TimeRemaining() < TimeSpan::Zero())
+    _state->weekly.GrindOrClaimEnd = true;
+}
+
+TimeSpan MissionsManager::ClanMissionTimeRemaining() const {
+  const auto& mission = _state->weekly.CurrentItem();
+  return mission ? std::max(mission->TimeRemaining(), TimeSpan::Zero()) : TimeSpan::Zero();
+}
+
+bool MissionsManager::IsClanMissionContributionTime() const {
+  const auto& mission = _state->weekly.CurrentItem();
+  return mission && mission->IsContributionTime();
+}
+
+bool MissionsManager::CollectedClanMission() const {
+  const ClanMissionUIData* shown = ClanMission();
+  return !shown || !shown->mission || shown->mission->Collected();
+}
+
+void MissionsManager::CollectClanMissionReward() { ClaimWeeklyMission(1); }
+
+// A refusal ends the claim. An answer that does not tell is asked for again.
+void MissionsManager::ClaimWeeklyMission(int attempt) {
+  using Answer = std::shared_ptr<ClanMissions>;
+  CancelInvoke(kWeeklyClaim);
+  const auto pay = [this, attempt](const Answer& answer) {
+    if (IsValidClanMissionWrapper(answer.get()) && ClaimClanMission(*answer))
+      SetWeeklyMission(UnwrapClanMission(*answer));
+    else if (attempt < kWeeklyClaimAttempts)
+      Invoke(kWeeklyClaim, kFirstWeeklyPause * static_cast<float>(attempt),
+             [this, attempt] { ClaimWeeklyMission(attempt + 1); });
+    _state->mightInvokeClanMissionUpdatedEvent = true;
+  };
+  App::Claim<Answer>(this,
+                     {.id = std::string(kWeeklyClaim),
+                      .request = [] { return App::CollectClanMissionReward(); },
+                      .pay = pay,
+                      .failed = [this] { _state->mightInvokeClanMissionUpdatedEvent = true; }});
+}
+
+bool MissionsManager::ClaimClanMission(const ClanMissions& record) {
+  const auto& mission = _state->weekly.CurrentItem();
+  if (!mission || mission->RewardCollected || !record.claimed) return false;
+  User::LocalProfile& player = App::UserProfile();
+  player.SetHardCurrency(User::SaturatingAdd(player.HardCurrency(), mission->GetReward()));
+  mission->RewardCollected = true;
+  Analytics::ClainClanMission(*mission);
+  _state->mightInvokeClanMissionUpdatedEvent = true;
+  return true;
+}
+
+// The event tells every end of the request, so that nobody waits for an answer that does not come.
+void MissionsManager::OnNeedContributions() {
+  if (!UserHasClan()) return UpdatedClanContributions.Raise();
+  App::GetClanMissionContribution()->OnFinished(this, [this](auto& request) {
+    if (const auto answer = request.ResultOr(nullptr))
+      SetContributions(*answer);
+    else
+      UpdatedClanContributions.Raise();
+  });
+}
+
+void MissionsManager::SetContributions(const ClanContribution& contributions) {
+  const auto& clans = App::UserProfile().PlayerClan();
+  if (clans && clans->Clan) {
+    for (PlayerClanMember& member : clans->Clan->members)
+      member.missionContribution = contributions.contributions.ValueOr(member.publicId);
+    clans->Clan->ownerMissionContribution =
+        contributions.contributions.ValueOr(clans->Clan->ownerPublicID);
+  }
+  UpdatedClanContributions.Raise();
+}

@@ -1,0 +1,177 @@
+#include "events/missions/window/main_mission_item.h"
+
+#include "app/menus/claim.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/store/window/store_window.h"
+#include "data/missions/main_mission_data.h"
+#include "data/missions/new_mission_data.h"
+#include "data/tanks/tank_item.h"
+#include "engine/base/pending.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "events/missions/missions_manager.h"
+#include "events/missions/missions_tips_popup.h"
+#include "events/tower_of_fortune/tower_of_fortune_manager.h"
+#include "garage/home/garage_home.h"
+#include "garage/home/shortcuts.h"
+#include "garage/modes/mode_select_window.h"
+#include "garage/rewards/claims/reward_display.h"
+#include "garage/rewards/items/reward_looks.h"
+#include "garage/tank_list/tank_facts.h"
+#include "garage/troop/troop_screens.h"
+#include "garage/upgrades/customs_store_window.h"
+#include "match/start_battle_controller.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "profile/local_profile.h"
+#include "social/clans/social_window.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/progress_track.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(MainMissionItem);
+
+namespace {
+
+void GoToStoreChests() {
+  App::ScreenManager()->ShowScreen(Screens::Store);
+  ui::Get<StoreWindow>()->ShowChests();
+}
+
+void OpenClan() {
+  App::ScreenManager()->ShowScreen(Screens::Social);
+  ui::Sounds().PlayBottomBarButtons();
+}
+
+void OpenTechTree() {
+  const auto tank = App::UserProfile().EquippedTank();
+  if (tank)
+    ui::Get<CustomsStoreWindow>()->GoToTab(CustomsStoreWindow::SellingCustom::TechTree,
+                                           tank->Data());
+  ui::Sounds().PlayBottomBarButtons();
+}
+
+// The weakest tank that can be upgraded, of the troop or else of all.
+void OpenPartUpgrades() {
+  const auto choose = [](const auto& tanks) {
+    std::shared_ptr<TankItem> weakest;
+    for (const auto& tank : tanks) {
+      if (Utils::CanTankUpgrade(tank) &&
+          (!weakest || CurrentTankPower(*tank) < CurrentTankPower(*weakest)))
+        weakest = tank;
+    }
+    return weakest;
+  };
+  auto tank = choose(App::UserProfile().EquippedTanks());
+  if (!tank) tank = choose(App::UserProfile().Inventory().Items<TankItem>());
+  if (tank)
+    return ui::Get<CustomsStoreWindow>()->GoToTab(CustomsStoreWindow::SellingCustom::UpgradeParts,
+                                                  tank->Data());
+  const auto popup = ui::Get<MissionsTipsPopup>();
+  popup->ShowTankInfo();
+  App::ScreenManager()->AppendNewWindow(popup);
+}
+
+}  // namespace
+
+void MainMissionItem::Wire(Wiring& w) {
+  w.Click(_jumpButton, &MainMissionItem::MissionJump);
+  w.Click(_collectButton, &MainMissionItem::Collect);
+  w.Click(_rewardButton, &MainMissionItem::ShowRewardView);
+  w.StartsHidden(_rewardView);
+}
+
+void MainMissionItem::OnCreated() {
+  if (App::IsValid())
+    App::MissionsManager().ClaimMainMissionRewards.Bind(this, &MainMissionItem::OnClaimed);
+}
+
+void MainMissionItem::OnDisabled() { HideRewardView(); }
+
+void MainMissionItem::Setup(const HandlerResponses::MainMissionState& data,
+                            const Def<MainMissionData>& missionData) {
+  _missionData = missionData;
+  _descriptionText->SetText(missionData->DescriptionWithParams({std::to_string(data.target)}));
+  _progress->Show(std::min(data.target, data.progress), data.target);
+  _jumpButton->SetActive(!data.rewardCollected);
+  _collectButton->SetActive(data.rewardCollected);
+  _collectBG->SetActive(data.rewardCollected);
+  _notification->SetActive(App::MissionsManager().HasMissionNotification());
+
+  const bool isLast = missionData->MissionType() == MainMissionType::ALL;
+  _completingMainMissionRewardPanel->SetActive(isLast);
+  const auto looks =
+      isLast ? std::vector<ui::RewardLook>() : Rewards::LooksOf(missionData->Reward());
+  for (size_t index = 0; index < _rewards.size(); ++index) {
+    _rewards[index]->SetActive(index < looks.size());
+    if (index < looks.size()) _rewards[index]->Show(looks[index]);
+  }
+}
+
+// The last mission is paid by the tutorial, which ends the chain.
+void MainMissionItem::Collect() {
+  using Answer = std::shared_ptr<HandlerResponses::MainMissionResult>;
+  ui::Sounds().PlayRewardSound();
+  if (!_missionData) return;
+  if (_missionData->MissionType() == MainMissionType::ALL) return engine::Pending("the tutorial");
+  _asked = true;
+  App::Claim<Answer>(this, {.id = "main mission",
+                            .button = _collectButton,
+                            .request =
+                                [id = _missionData->UniqueId()] {
+                                  return App::GetMetagameHandlerClient().ClaimMainMission(id);
+                                },
+                            .failed = [this] { _asked = false; }});
+}
+
+// The manager has paid. Only the row that asked shows it.
+void MainMissionItem::OnClaimed(const std::vector<HandlerResponses::ChestRewards>& chests) {
+  if (std::exchange(_asked, false) && _missionData) App::ShowAnnex(_missionData->Reward(), chests);
+}
+
+void MainMissionItem::MissionJump() {
+  if (!_missionData) return;
+  using enum MainMissionType;
+  switch (_missionData->MissionType()) {
+    case CLANDONATE:
+    case LEGIONJOIN:
+      return OpenClan();
+    case BATTLERESOURCE:
+      return Utils::GoToBattleForModeCommon(ModeCardType::Challenge);
+    case BATTLEPACK:
+    case FREEITEM:
+      return GoToStoreChests();
+    case DRAW:
+      App::ScreenManager()->ShowScreen(Screens::GarageHome);
+      return App::TowerOfFortuneManager().ShowPlayPopup();
+    case EXPEDITE:
+      return Utils::GoToRequestExpedite();
+    case UNLOCKSKILL:
+      return OpenTechTree();
+    case UNLOCKTANK:
+      App::ShowTankStore();
+      return ui::Sounds().PlayBottomBarButtons();
+    case UPGRADEEQUIP:
+      return OpenPartUpgrades();
+    case NONE:
+    case ALL:
+      return Log::Debug("The main mission {} leads nowhere", _missionData->AssetName());
+    default:
+      App::Get<StartBattleController>().NextBattle();
+      ui::Sounds().PlayBottomBarButtons();
+  }
+}
+
+void MainMissionItem::ShowRewardView() {
+  if (!_missionData) return;
+  std::string names;
+  for (const auto& entry : Rewards::EntriesOf(_missionData->Reward())) {
+    if (!names.empty()) names += "\n";
+    names += fmt::format("{} x{}", Rewards::TitleOf(Rewards::ItemOf(entry)), entry.amount);
+  }
+  _rewardText->SetText(names);
+  _rewardView->SetActive(!_rewardView->ActiveSelf());
+}
+
+void MainMissionItem::HideRewardView() { _rewardView->SetActive(false); }

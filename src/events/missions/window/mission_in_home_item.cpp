@@ -1,0 +1,112 @@
+#include "events/missions/window/mission_in_home_item.h"
+
+#include "app/catalogue.h"
+#include "app/requests/tutorial_records.h"
+#include "app/services.h"
+#include "data/missions/main_mission_data.h"
+#include "data/missions/new_mission_data.h"
+#include "data/progress/rank_data.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "events/missions/mission_entries.h"
+#include "events/missions/mission_rules.h"
+#include "events/missions/missions_manager.h"
+#include "events/missions/window/new_mission_item.h"
+#include "garage/home/garage_home.h"
+#include "tutorial/tutorial_steps.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/animate.h"
+#include "ui/screen_manager.h"
+#include "ui/window.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(MissionInHomeItem);
+REGISTER_COMPONENT(AssistantController);
+
+using HandlerResponses::NewMissionState;
+
+void MissionInHomeItem::Setup(const NewMissionState& data) {
+  const auto definition = App::NewMissions().Get(data.missionId);
+  if (!definition) return;
+  const bool canCollect = data.progress >= data.target;
+  _titleText->SetText(NewMissionItem::TitleOf(*definition, data));
+  _progressText->SetText(fmt::format("{} / {}", data.progress, data.target));
+  _progressSlider->SetFillAmount(
+      data.target > 0 ? static_cast<float>(data.progress) / static_cast<float>(data.target) : 1);
+  _canCollectGo->SetActive(canCollect);
+  _backgroundImage->SetColor(canCollect ? _collectBackgroundColor : _normalBackgroundColor);
+}
+
+void AssistantController::Wire(Wiring& w) {
+  w.Click(_openButton, &AssistantController::ShowMissions);
+  w.StartsHidden(_Assistant);
+}
+
+void AssistantController::OnCreated() {
+  App::MissionsManager().NewMissionsUpdated.Bind(this, &AssistantController::SetUp);
+  App::ScreenManager()->ShowWindowEvent.Bind(this, &AssistantController::TaskAnimReset);
+}
+
+void AssistantController::OnEnabled() { Init(false); }
+
+void AssistantController::OnDisabled() {
+  StopAll();
+  SetIn(false);
+}
+
+bool AssistantController::MissionRotation() {
+  return !App::MissionsManager().AllNewMission().empty() &&
+         App::GetTutorialsDate(TutorialType::Missions, 2);
+}
+
+// What waits to be collected comes first, then what is still to be done.
+void AssistantController::SetUp() {
+  std::vector<NewMissionState> open = App::MissionsManager().AllNewMission();
+  std::erase_if(open, [](const NewMissionState& mission) {
+    return mission.rewardCollected || MissionRules::IsCompletion(mission);
+  });
+  if (open.empty()) return SetIn(false);
+  const auto ready = std::ranges::find_if(open, MissionRules::IsReady);
+  newMissionItemGo->Setup(ready == open.end() ? open.front() : *ready);
+  if (!_rotation.IsRunning()) Init(false);
+}
+
+void AssistantController::Init(bool isTutorial) {
+  if (!ActiveInHierarchy() || !MissionRotation()) return;
+  onShowTimeTemp = isTutorial ? 1 : onShowTime;
+  _rotation.Stop();
+  _rotation = Start(RotationMission());
+}
+
+Routine AssistantController::RotationMission() {
+  co_await Seconds{onShowTimeTemp};
+  while (true) {
+    SetIn(true);
+    ui::Animate(*_Assistant, "pop");
+    co_await Seconds{startTime};
+    SetIn(false);
+    co_await Seconds{endTime};
+  }
+}
+
+void AssistantController::SetIn(bool isIn) {
+  _animPlayingStatus = isIn;
+  _Assistant->SetActive(isIn);
+}
+
+void AssistantController::TaskAnimReset(bool reset) {
+  if (reset) {
+    _rotation.Stop();
+    SetIn(false);
+  } else if (!_rotation.IsRunning() && App::ScreenManager()->IsActiveScreen(Screens::GarageHome)) {
+    Init(false);
+  }
+}
+
+void AssistantController::ShowMissions() {
+  App::RecordTutorialDate("DailyMissionTutorial");
+  ui::Sounds().PlayPopUpOpen();
+  App::ShowMissionsScreen();
+}

@@ -1,0 +1,315 @@
+#include "events/missions/window/missions_window.h"
+
+#include "app/catalogue.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "data/missions/clan_mission_data.h"
+#include "data/missions/main_mission_data.h"
+#include "data/missions/new_mission_data.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "engine/world/instantiate.h"
+#include "events/missions/mission_rewards.h"
+#include "events/missions/mission_rules.h"
+#include "events/missions/missions_manager.h"
+#include "events/missions/missions_set.h"
+#include "events/missions/window/main_mission_item.h"
+#include "events/missions/window/new_mission_item.h"
+#include "events/missions/window/progress_bar_list_item.h"
+#include "garage/rewards/claims/garage_home_claim_reward_controller.h"
+#include "garage/rewards/claims/reward_display.h"
+#include "garage/rewards/items/reward_looks.h"
+#include "social/clans/clan_mission_items.h"
+#include "social/clans/social_window.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/animate.h"
+#include "ui/kit/marks.h"
+#include "ui/kit/progress_track.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(MissionsWindow);
+
+using HandlerResponses::ClaimMissions;
+using HandlerResponses::NewMissionsResultData;
+using HandlerResponses::NewMissionState;
+
+namespace {
+
+constexpr float kCelebrationSeconds = 2;
+constexpr std::string_view kSecondSound = "SecondRewardSound";
+
+int CountReady(const std::shared_ptr<NewMissionsResultData>& list) {
+  return list ? static_cast<int>(std::ranges::count_if(list->missions, MissionRules::IsReady)) : 0;
+}
+
+// What waits comes first, then what is to be done, the nearest to its end first, then what is done.
+float RankOf(const NewMissionState& mission) {
+  if (mission.rewardCollected) return 3;
+  if (MissionRules::IsReady(mission)) return 0;
+  return 2 - static_cast<float>(mission.progress) / static_cast<float>(mission.target);
+}
+
+}  // namespace
+
+void MissionsWindow::Defaults() {
+  _tabs.resize(3);
+  _completionRewards.resize(3);
+}
+
+void MissionsWindow::Wire(Wiring& w) {
+  w.Click(_tabs[0].button, &MissionsWindow::SwitchDailyMission);
+  w.Click(_tabs[1].button, &MissionsWindow::SeniorMission);
+  w.Click(_tabs[2].button, &MissionsWindow::LegionMissions);
+  w.Click(_ruleCloseBtn, &MissionsWindow::CloseRulePopup);
+  w.Click(_findClanButton, [] { App::ScreenManager()->ShowScreen(Screens::Social); });
+  w.StartsHidden(_tipPanel, _mainMissionsPanel, _contributions, _loadingPanel);
+}
+
+void MissionsWindow::OnCreated() {
+  Window::OnCreated();
+  _contributors.Bind(_clanContributionsScroller, _clanMissionContributionItem,
+                     [](ClanMissionContributionItem& cell, const Contributor& row, int index) {
+                       cell.Setup(index + 1, row.member, row.canContribute);
+                     });
+  _contributors.BindWhere(&Contributor::isHeading, _notContributingPlayersPanel,
+                          [](ListCell&, const Contributor&) {});
+  if (!App::IsValid()) return;
+  MissionsManager& manager = App::MissionsManager();
+  manager.UpdatedClanContributions.Bind(this, &MissionsWindow::SetupContributions);
+  manager.NewMissionsClaimed.Bind(this, &MissionsWindow::OnNewMissionsClaimed);
+  manager.MissionsUpdated.Bind(this, &MissionsWindow::OnMissionsChanged);
+  manager.NewMissionsUpdated.Bind(this, &MissionsWindow::OnMissionsChanged);
+  manager.MainMissionsUpdated.Bind(this, &MissionsWindow::OnMainMissionsUpdated);
+  EventOnOpenTransitionFinished.Bind(this,
+                                     [] { App::MissionsManager().SetHasNewMissionData(false); });
+}
+
+void MissionsWindow::Show() {
+  Window::Show();
+  Setup();
+  SwitchMissionPanel(std::exchange(prevMissionPaging, MissionToggleType::DailyMission));
+}
+
+void MissionsWindow::Dismiss() {
+  Window::Dismiss();
+  if (auto* claims = App::Find<GarageHomeClaimRewardController>())
+    claims->TryClaimNoviceReward(false);
+}
+
+void MissionsWindow::OnDisabled() {
+  Window::OnDisabled();
+  oldMissionPaging = MissionToggleType::None;
+  canSwitchPaging = true;
+  _tipPanel->SetActive(false);
+}
+
+// Any end of a claim comes here too, and frees the tabs.
+void MissionsWindow::OnMissionsChanged() {
+  if (!ActiveInHierarchy()) return;
+  if (!App::MissionsManager().IsClaimNewMission() && !_claiming.IsRunning()) canSwitchPaging = true;
+  Setup();
+}
+
+void MissionsWindow::SwitchMissionPanel(MissionToggleType type) {
+  ui::Sounds().PlayTabsAndJoinButtons();
+  if (type == oldMissionPaging || !canSwitchPaging) return;
+  currentMissionPaging = oldMissionPaging = type;
+  const MissionToggleType shown[] = {MissionToggleType::DailyMission,
+                                     MissionToggleType::SeniorMission,
+                                     MissionToggleType::LegionMission};
+  for (size_t index = 0; index < _tabs.size(); ++index) {
+    _tabs[index].on->SetActive(shown[index] == type);
+    _tabs[index].panel->SetActive(shown[index] == type);
+  }
+  _dailyPanel->SetActive(type != MissionToggleType::LegionMission);
+  FinishAllPagingMissionPanel();
+  ShowEndTime();
+  AlertShow(true);
+  _claiming.Stop();
+  _claiming = Start(CliamReward());
+}
+
+void MissionsWindow::SetOffButton(bool isShow) {
+  for (const Tab& tab : _tabs) tab.button->SetActive(isShow);
+}
+
+void MissionsWindow::DailyMissions() { ui::Sounds().PlayTabsAndJoinButtons(); }
+
+const std::shared_ptr<NewMissionsResultData>& MissionsWindow::CurrentList() const {
+  static const std::shared_ptr<NewMissionsResultData> kNone;
+  const MissionsManager& manager = App::MissionsManager();
+  return currentMissionPaging == MissionToggleType::DailyMission    ? manager.normalMissions
+         : currentMissionPaging == MissionToggleType::SeniorMission ? manager.seniorMissions
+                                                                    : kNone;
+}
+
+// Collecting. The rows celebrate first; leaving the page meanwhile collects nothing.
+Routine MissionsWindow::CliamReward() {
+  MissionsManager& manager = App::MissionsManager();
+  if (manager.IsClaimNewMission() || CountReady(CurrentList()) == 0) co_return;
+  canSwitchPaging = false;
+  for (const auto& row : Rows(currentMissionPaging)) row->PlayRewardAnim();
+  ui::Sounds().PlayRewardSound();
+  Invoke(kSecondSound, 1, [] { ui::Sounds().GashaponTriggerLuckyTwo(); });
+  co_await Seconds{kCelebrationSeconds};
+
+  // The list may have been replaced at midnight.
+  std::vector<ClaimMissions> claims;
+  const auto list = CurrentList();
+  for (const NewMissionState& mission : list->missions) {
+    if (MissionRules::IsReady(mission) && App::NewMissions().Get(mission.missionId))
+      claims.push_back({list->category, mission.missionId});
+  }
+  canSwitchPaging = claims.empty();
+  const bool isDaily = currentMissionPaging == MissionToggleType::DailyMission;
+  if (!claims.empty())
+    manager.ClaimNewMission(
+        claims, isDaily ? manager.NormalAllFinish(false) : manager.SeniorAllFinish(false));
+}
+
+// The manager has paid, whether or not this page is still open.
+void MissionsWindow::OnNewMissionsClaimed(const std::vector<HandlerResponses::ChestRewards>& chests,
+                                          bool isAllFinshAnim) {
+  canSwitchPaging = true;
+  App::ShowAnnex(MissionRewards::Shown(App::MissionsManager().ClaimedRewards()), chests);
+  if (!ActiveInHierarchy()) return;
+  Setup();
+  if (isAllFinshAnim && _showRewardPanel->ActiveInHierarchy())
+    ui::Animate(*_showRewardPanel, "pop");
+}
+
+// The content.
+void MissionsWindow::Setup() {
+  RefreshNewMission();
+  SetupDaily();
+  SetupClan();
+  OnMainMissionsUpdated();
+  FinishAllPagingMissionPanel();
+  ShowEndTime();
+  AlertShow(true);
+}
+
+void MissionsWindow::RefreshNewMission() {
+  SetupRows(App::MissionsManager().normalMissions, _newMissionLists, *_contentDailyMissions);
+  SetupRows(App::MissionsManager().seniorMissions, _seniorMissionLists, *_contentSeniorMissions);
+}
+
+void MissionsWindow::SetupRows(const std::shared_ptr<NewMissionsResultData>& list,
+                               std::vector<Ref<NewMissionItem>>& rows, SceneObject& content) {
+  std::vector<NewMissionState> missions = list ? list->missions : std::vector<NewMissionState>();
+  std::erase_if(missions, MissionRules::IsCompletion);
+  std::ranges::stable_sort(missions, {}, RankOf);
+  while (rows.size() < missions.size())
+    rows.emplace_back(&Instantiate(*_dailyMissionItem, &content));
+  const auto next = std::ranges::find_if_not(missions, MissionRules::IsFinished);
+  for (size_t index = 0; index < rows.size(); ++index) {
+    rows[index]->SetActive(index < missions.size());
+    if (index >= missions.size()) continue;
+    rows[index]->Setup(missions[index]);
+    rows[index]->SetNext(missions.begin() + static_cast<std::ptrdiff_t>(index) == next);
+  }
+}
+
+void MissionsWindow::SetupDaily() {
+  const MissionsSet* daily = App::MissionsManager().DailyMissions();
+  const auto steps = daily ? daily->CompletionSteps() : std::vector<MissionsSet::ItemPtr>();
+  while (_steps.size() < steps.size())
+    _steps.emplace_back(&Instantiate(*_stepItem, _stepParent.Get()));
+  for (size_t index = 0; index < _steps.size(); ++index) {
+    _steps[index]->SetActive(index < steps.size());
+    if (index >= steps.size()) continue;
+    _steps[index]->SetUpAddedTask(steps[index], static_cast<int>(index));
+    _steps[index]->Ready = true;
+  }
+  MissionsSet::ItemPtr other;
+  if (daily)
+    for (const auto& item : daily->Items())
+      if (std::ranges::count(steps, item) == 0 && (!other || other->Collected())) other = item;
+  _missionOfTheDay->SetActive(other != nullptr);
+  if (!other) return;
+  _missionOfTheDay->Setup(other);
+  _missionOfTheDay->Ready = true;
+}
+
+void MissionsWindow::ShowEndTime() {
+  const auto& list = CurrentList();
+  _endTime->SetActive(list != nullptr);
+  if (list) _endTime->CountTo(list->lastUpdate.AddDays(1), {});
+}
+
+void MissionsWindow::AlertShow(bool isAll) {
+  const MissionsManager& manager = App::MissionsManager();
+  const ClanMissionUIData* weekly = manager.ClanMission();
+  const bool alerts[] = {CountReady(manager.normalMissions) > 0,
+                         CountReady(manager.seniorMissions) > 0,
+                         weekly && weekly->mission && weekly->mission->CanClaim};
+  for (size_t index = 0; index < _tabs.size(); ++index)
+    if (isAll || _tabs[index].on->ActiveSelf()) _tabs[index].alert->SetActive(alerts[index]);
+}
+
+// The mission for all others of the list, or the panel that tells that all is done for today.
+void MissionsWindow::FinishAllPagingMissionPanel() {
+  const auto& list = CurrentList();
+  const NewMissionState* completion = nullptr;
+  int done = 0, total = 0;
+  if (list) {
+    for (const NewMissionState& mission : list->missions) {
+      if (MissionRules::IsCompletion(mission)) {
+        if (!completion) completion = &mission;
+        continue;
+      }
+      ++total;
+      done += MissionRules::IsFinished(mission);
+    }
+  }
+  const auto definition =
+      completion ? App::NewMissions().Get(completion->missionId) : Def<NewMissionData>();
+  _completionPanel->SetActive(definition && !completion->rewardCollected);
+  _showRewardPanel->SetActive(completion && completion->rewardCollected);
+  if (!definition) return;
+  _completionTitle->SetText(definition->Description());
+  _completionProgress->SetText(fmt::format("{} / {}", done, total));
+  const auto looks =
+      Rewards::LooksOf(MissionRewards::Shown(MissionRewards::OfNewMission(completion->missionId)));
+  for (size_t index = 0; index < _completionRewards.size(); ++index) {
+    _completionRewards[index]->SetActive(index < looks.size());
+    if (index < looks.size()) _completionRewards[index]->Show(looks[index]);
+  }
+}
+
+void MissionsWindow::OnMainMissionsUpdated() {
+  const MissionsManager& manager = App::MissionsManager();
+  const auto* mission = manager.MainMission();
+  const auto& definition = manager.MainMissionDefinition();
+  _mainMissionsPanel->SetActive(mission && definition);
+  if (!mission || !definition) return;
+  _mainProgressText->SetText(fmt::format("{} / {}", definition->Index() + mission->rewardCollected,
+                                         App::MainMissions().Count()));
+  _mainMissionItem->Setup(*mission, definition);
+}
+
+const std::vector<Ref<NewMissionItem>>& MissionsWindow::Rows(MissionToggleType tab) const {
+  return tab == MissionToggleType::SeniorMission ? _seniorMissionLists : _newMissionLists;
+}
+
+NewMissionItem* MissionsWindow::GetMissionItem(NewMissionType type) const {
+  for (const auto& row : _newMissionLists) {
+    const auto definition = App::NewMissions().Get(row->Mission().missionId);
+    if (row->ActiveSelf() && definition && definition->MissionType() == type) return row.Get();
+  }
+  return nullptr;
+}
+
+bool MissionsWindow::RankLimitReward() const { return MissionRewards::RankLimitReward(); }
+
+void MissionsWindow::OpenRulePopup() {
+  _tipPanel->SetActive(true);
+  ui::Sounds().PlayPopUpOpen();
+}
+
+void MissionsWindow::CloseRulePopup() {
+  _tipPanel->SetActive(false);
+  ui::Sounds().PlayBackWithoutAnimation();
+}

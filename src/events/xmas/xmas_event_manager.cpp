@@ -1,0 +1,147 @@
+#include "events/xmas/xmas_event_manager.h"
+
+#include "app/clock.h"
+#include "app/managers.h"
+#include "app/menus/claim.h"
+#include "app/requests/check_in.h"
+#include "app/requests/chests.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "data/chests/crates.h"
+#include "events/xmas/xmas_event_window.h"
+#include "garage/bottom_bar/garage_botton_bar.h"
+#include "garage/chests/opening/chest_opening_view.h"
+#include "metagame/records/clans/clan_war.h"
+#include "platform/remote_config/remote_config.h"
+#include "profile/amounts.h"
+#include "profile/local_profile.h"
+#include "ui/screen_manager.h"
+
+LIVES_WITH_GARAGE(XmasEventManager);
+
+using HandlerResponses::XmasEventBigReward;
+using HandlerResponses::XmasEventReward;
+
+namespace {
+
+constexpr int kBattlesBeforeXmas = 5;
+
+bool IsSwitchedOn() {
+  return ZRV::Modules::RemoteConfig::Get<ZRV::Modules::BasicRemoteConfig>("XmasEvent").Enabled;
+}
+
+bool HoldsAnything(const XmasEventReward& reward) {
+  return reward.softCurrency > 0 || reward.hardCurrency > 0 || CrateOf(reward);
+}
+
+}  // namespace
+
+bool XmasEventManager::IsValid() const {
+  if (!_data || !_data->enabled) return false;
+  const TimeSpan since = App::ServerTime() - _data->startDate;
+  return since > TimeSpan::Zero() &&
+         since < TimeSpan::FromDays(static_cast<double>(_data->rewards.size()));
+}
+
+bool XmasEventManager::HasReward() const { return _data && HoldsAnything(_data->reward); }
+
+XmasEventManager::Chests XmasEventManager::TakeReward() {
+  if (_data) _data->reward = {};
+  return std::exchange(_chests, {});
+}
+
+void XmasEventManager::OnCreated() {
+  App::ServerSyncDone().Bind(this, &XmasEventManager::OnServerSyncDone);
+  // On a device's first start the configuration may come after the profile.
+  ZRV::Modules::RemoteConfig::Changed().Bind(this, [this] {
+    if (!_data) OnServerSyncDone();
+  });
+  OnServerSyncDone();
+  OnGarageHomeShown();
+}
+
+void XmasEventManager::OnGarageHomeShown() {
+  if (!App::ScreenManager()) return;
+  auto& opened = ui::Get<GarageBottonBar>()->EventOnOpenTransitionFinished;
+  opened.Bind(this, [this] { OnGarageHomeTransitioned(); });
+}
+
+void XmasEventManager::OnGarageHomeTransitioned() {
+  if (IsValid() && HasReward())
+    App::ScreenManager()->EnqueueScreen(Screens::XmasEvent, GameScreen::WindowPriority::High);
+}
+
+void XmasEventManager::OnServerSyncDone() {
+  if (App::UserProfile().Stats().Battles <= kBattlesBeforeXmas || !IsSwitchedOn()) return;
+  // A profile that is loaded after the request holds the reward already.
+  App::GetXmasEvent()->OnFinished<Framework::Task<EventPtr>>(
+      [self = Ref(this), player = Ref(&App::UserProfile())](Framework::Task<EventPtr>& request) {
+        const EventPtr event = request.ResultOr(nullptr);
+        if (!event || !self) return;
+        if (player == &App::UserProfile()) self->Book(event->reward);
+        self->OnFetched(event);
+      });
+}
+
+void XmasEventManager::OnFetched(const EventPtr& event) {
+  // A reconnect must not swallow a reward that is still to be shown.
+  if (HasReward() && !HoldsAnything(event->reward) && event->dayIndex == _data->dayIndex)
+    event->reward = _data->reward;
+  _data = event;
+  Changed.Raise();
+  OnGarageHomeTransitioned();
+}
+
+// Only the first kind that the reward has is paid.
+void XmasEventManager::Book(const XmasEventReward& reward) {
+  User::LocalProfile& player = App::UserProfile();
+  if (reward.softCurrency > 0)
+    player.SetSoftCurrency(User::SaturatingAdd(player.SoftCurrency(), *reward.softCurrency));
+  else if (reward.hardCurrency > 0)
+    player.SetHardCurrency(User::SaturatingAdd(player.HardCurrency(), *reward.hardCurrency));
+  else if (CrateOf(reward))
+    ClaimCrates();
+}
+
+// The server keeps unopened crates, and names today's again at the next fetch.
+void XmasEventManager::ClaimCrates() {
+  using Answer = std::shared_ptr<HandlerResponses::Clans::ClanWarRewards>;
+  const auto pay = [self = Ref(this)](const Answer& answer) {
+    for (const auto& chest : answer->rewards) App::UserProfile().Reward(chest);
+    App::GetInventory();
+    if (!self) return;
+    // The window that would reveal them may have been closed meanwhile.
+    if (self->HasReward())
+      self->_chests = answer->rewards;
+    else if (!answer->rewards.empty())
+      ui::Get<ChestOpeningView>()->ShowMultipleChestsView(answer->rewards);
+  };
+  App::Claim<Answer>(this, {.id = "Christmas crates",
+                            .request = [] { return App::ClaimXmasRewards(); },
+                            .pay = pay,
+                            // The server may have opened them, and only its answer was lost. It is
+                            // asked once, so that a refusal does not connect anew without end.
+                            .failed =
+                                [this] {
+                                  if (!std::exchange(_hasResynced, true)) App::ResyncServer();
+                                }});
+}
+
+void XmasEventManager::CollectBigReward() {
+  using Answer = std::shared_ptr<XmasEventBigReward>;
+  const auto pay = [self = Ref(this)](const Answer& answer) {
+    if (self) return self->Book(answer->reward);
+  };
+  App::Claim<Answer>(this, {.id = "Christmas big reward",
+                            .request = [] { return App::CollectXmasBigReward(); },
+                            .accepts = [](const Answer& answer) { return !answer->key.empty(); },
+                            .pay = pay,
+                            .reveal =
+                                [this](const Answer& answer) {
+                                  if (_data) _data->collectedRewards.push_back(answer->key);
+                                  if (const auto window = ui::Find<XmasEventWindow>())
+                                    window->CollectedBigReward(answer->reward);
+                                },
+                            // The server may have paid, and only its answer was lost.
+                            .failed = [] { App::ResyncServer(); }});
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/world/component.h"
+#include "metagame/records/common/chest_rewards.h"
+#include "metagame/records/events/check_in.h"
+#include "ui/screens/keys.h"
+
+class XmasEventWindow;
+
+// The Christmas check-in. The server pays a day's reward with the first fetch of that day, so it is
+// booked at once and shown by the window, which opens by itself when the player is home. It lives
+// with the garage.
+class XmasEventManager final : public Component {
+ public:
+  using EventPtr = std::shared_ptr<HandlerResponses::XmasEvent>;
+  using Chests = std::vector<HandlerResponses::ChestRewards>;
+
+  // Raised when the calendar has changed.
+  Event<> Changed;
+
+  bool IsValid() const;
+  // Null until the first answer.
+  const EventPtr& Data() const { return _data; }
+  // Whether the player has yet to be shown today's reward.
+  bool HasReward() const;
+  // Ends that, and gives the contents of its crate. They may still be on their way.
+  Chests TakeReward();
+  // The server chooses the reward. `CollectedBigReward` follows a good answer.
+  void CollectBigReward();
+  void OnGarageHomeShown();
+
+ private:
+  void OnCreated() override;
+  void OnServerSyncDone();
+  void OnFetched(const EventPtr& event);
+  void OnGarageHomeTransitioned();
+  void Book(const HandlerResponses::XmasEventReward& reward);
+  void ClaimCrates();
+
+  EventPtr _data;
+  Chests _chests;
+  bool _hasResynced = false;
+};
+
+namespace Screens {
+inline const ui::ScreenKey XmasEvent{
+    "XmasEvent", ui::Windows<XmasEventWindow>(), {.appended = true}};
+}

@@ -1,0 +1,120 @@
+// The Christmas check-in. Each day pays with the first fetch of that day. Crates wait here until
+// the client has them opened.
+#include "data/chests/crates.h"
+#include "local_server/economy/ledger.h"
+#include "local_server/world/calendar.h"
+#include "local_server/world/content_file.h"
+#include "local_server/world/hooks.h"
+#include "metagame/records/clans/clan_war.h"
+#include "metagame/records/events/check_in.h"
+
+namespace LocalServer {
+namespace {
+
+using HandlerResponses::XmasEventReward;
+
+struct XmasContent {
+  static constexpr char kFile[] = "xmas_event.json";
+  Schedule schedule;
+  std::vector<XmasEventReward> rewards, bigRewards;
+  FIELDS(schedule, rewards, bigRewards)
+};
+
+struct XmasVisits {
+  static constexpr char kKey[] = "xmasEvent";
+  int64_t edition = -1;
+  std::vector<std::string> collected;
+  // The day whose crate is still closed, or -1, and all closed crates.
+  int crateDay = -1;
+  std::vector<UniqueId> crates;
+  FIELDS(edition, collected, crateDay, crates)
+};
+
+XmasVisits& XmasVisitsOf(Ledger& ledger) {
+  XmasVisits& visits = ledger.State<XmasVisits>();
+  const int64_t edition = ContentOf<XmasContent>().schedule.Latest(ledger.now).number;
+  if (visits.edition != edition) visits = {.edition = edition, .crates = visits.crates};
+  return visits;
+}
+
+// The client takes only the first kind that a reward has. True for a crate.
+bool PayXmasReward(Ledger& ledger, const XmasEventReward& reward) {
+  if (reward.softCurrency > 0) {
+    Ledger::Add(ledger.user.softCurrency, *reward.softCurrency);
+  } else if (reward.hardCurrency > 0) {
+    Ledger::Add(ledger.user.hardCurrency, *reward.hardCurrency);
+  } else if (const Def<ChestData> chest = CrateOf(reward)) {
+    ledger.State<XmasVisits>().crates.push_back(IdOf(chest));
+    return true;
+  }
+  return false;
+}
+
+Json GetXmasEvent(Ledger& ledger, const Json&) {
+  const XmasContent& content = ContentOf<XmasContent>();
+  const Period period = content.schedule.Latest(ledger.now);
+  XmasVisits& visits = XmasVisitsOf(ledger);
+  HandlerResponses::XmasEvent event{.startDate = period.start,
+                                    .enabled = period.Contains(ledger.now),
+                                    .dayIndex = (ledger.now - period.start).Days(),
+                                    .rewards = content.rewards,
+                                    .bigRewards = content.bigRewards};
+  if (event.enabled && event.dayIndex < std::ssize(content.rewards)) {
+    const std::string key = std::to_string(event.dayIndex);
+    const XmasEventReward& today = content.rewards[event.dayIndex];
+    if (std::ranges::count(visits.collected, key) == 0) {
+      visits.collected.push_back(key);
+      visits.crateDay = PayXmasReward(ledger, today) ? event.dayIndex : -1;
+      event.reward = today;
+    } else if (visits.crateDay == event.dayIndex) {
+      event.reward = today;
+    }
+  }
+  event.collectedRewards = visits.collected;
+  return WriteJson(event);
+}
+
+Json CollectBigReward(Ledger& ledger, const Json&) {
+  const auto& rewards = ContentOf<XmasContent>().bigRewards;
+  XmasVisits& visits = XmasVisitsOf(ledger);
+  const int checkins = static_cast<int>(std::ranges::count_if(
+      visits.collected, [](const std::string& key) { return !key.starts_with("big_"); }));
+  for (int index = 0; index < std::ssize(rewards); ++index) {
+    const std::string key = "big_" + std::to_string(index);
+    if (checkins < rewards[index].nCheckins.value_or(0) ||
+        std::ranges::count(visits.collected, key) > 0)
+      continue;
+    visits.collected.push_back(key);
+    PayXmasReward(ledger, rewards[index]);
+    return WriteJson(HandlerResponses::XmasEventBigReward{rewards[index], key});
+  }
+  throw Refusal{"nothing to claim"};
+}
+
+Json ClaimXmasEventChest(Ledger& ledger, const Json&) {
+  XmasVisits& visits = XmasVisitsOf(ledger);
+  if (visits.crates.empty()) throw Refusal{"nothing to claim"};
+  visits.crateDay = -1;
+  for (const UniqueId crate : std::exchange(visits.crates, {}))
+    ledger.Open(*Catalogue::Current().chests.Get(crate));
+  return WriteJson(HandlerResponses::Clans::ClanWarRewards{ledger.receipt.chestRewards});
+}
+
+// A ready-made player has been here today already, so no calendar stands in his way at the start.
+void VisitReadyPlayer(Ledger& ledger) {
+  if (ledger.user.totalBattles == 0) return;
+  XmasVisits& visits = XmasVisitsOf(ledger);
+  const Period period = ContentOf<XmasContent>().schedule.Latest(ledger.now);
+  const int today = (ledger.now - period.start).Days();
+  for (int day = 0; day <= today; ++day) visits.collected.push_back(std::to_string(day));
+}
+
+const Routes kXmasRoutes("metagame.storeHandler",
+                         {{"getXmasEvent", Booked(GetXmasEvent)},
+                          {"xmasEventCollectBigReward", Booked(CollectBigReward)}});
+const Routes kXmasChestRoutes("metagame.userHandler",
+                              {{"claimXmasEventChest", Booked(ClaimXmasEventChest)}});
+const OnNewPlayer kVisitReadyPlayer(VisitReadyPlayer);
+
+}  // namespace
+}  // namespace LocalServer

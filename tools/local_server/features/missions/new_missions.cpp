@@ -1,0 +1,284 @@
+// The missions that a player gets for each day: two lists of new missions, whose progress the
+// client reports, and the daily set, which is counted here. A day begins at the player's midnight.
+// What was finished and not collected stays until it is.
+#include "data/missions/new_mission_data.h"
+#include "data/modes/mode_data.h"
+#include "data/progress/rank_data.h"
+#include "local_server/economy/battle_pay.h"
+#include "local_server/game_data/sections.h"
+#include "local_server/world/calendar.h"
+#include "local_server/world/content_file.h"
+#include "local_server/world/hooks.h"
+#include "local_server/world/time_zone.h"
+#include "metagame/records/events/missions.h"
+
+namespace LocalServer {
+namespace {
+
+using HandlerResponses::DailyMissionState;
+using HandlerResponses::NewMissionState;
+
+struct ListContent {
+  std::vector<Def<NewMissionData>> always, taken;  // `taken` takes turns, `turns` of them a day.
+  int turns = 0;
+  std::vector<Def<NewMissionData>> once;  // One at a time, until its reward is collected.
+  Def<NewMissionData> completion;         // For all others of the list.
+  FIELDS(always, taken, turns, once, completion)
+};
+
+struct DailyStep {
+  Def<MissionData> mission;
+  int target = 1;
+  FIELDS(mission, target)
+};
+
+struct MissionsContent {
+  static constexpr char kFile[] = "missions.json";
+  ListContent normal, senior;
+  std::vector<DailyStep> steps;     // Reached by finishing new missions.
+  std::vector<DailyStep> ofTheDay;  // These count battles, and take turns.
+  FIELDS(normal, senior, steps, ofTheDay)
+};
+
+struct Missions {
+  static constexpr char kKey[] = "missions";
+  // The time zone is fixed for a day, so that changing it brings no extra day.
+  int zoneMinutes = 0;
+  DateTime day;  // Unset before the first.
+  std::vector<NewMissionState> missions;
+  std::vector<UniqueId> collectedForGood;
+  std::vector<DailyMissionState> daily;
+  FIELDS(zoneMinutes, day, missions, collectedForGood, daily)
+};
+
+bool IsReady(const NewMissionState& mission) {
+  return mission.progress >= mission.target && !mission.rewardCollected;
+}
+bool IsReady(const DailyMissionState& mission) {
+  return mission.progress >= mission.targetValue && !mission.rewardCollected;
+}
+bool IsCompletion(const NewMissionState& mission) { return mission.type == "newComplete"; }
+
+// The client compares two of the types as they are written here.
+std::string TypeText(NewMissionType type) {
+  if (type == NewMissionType::NEWCOMPLETE) return "newComplete";
+  if (type == NewMissionType::NEWCHALLENGEVICTORY) return "newChallengeVictory";
+  return EnumName(type);
+}
+
+NewMissionState StateOf(const NewMissionData& mission, std::string_view category) {
+  return {.type = TypeText(mission.MissionType()),
+          .target = mission.Target(),
+          .trigger = mission.Trigger(),
+          .refresh = mission.Refresh(),
+          .missionId = mission.UniqueId(),
+          .category = std::string(category)};
+}
+
+void AddMission(std::vector<NewMissionState>& missions, const NewMissionState& mission) {
+  if (std::ranges::count(missions, mission.missionId, &NewMissionState::missionId) == 0)
+    missions.push_back(mission);
+}
+
+void DealList(const ListContent& content, std::string_view category, int64_t day,
+              const Missions& before, std::vector<NewMissionState>& missions) {
+  const auto deal = [&](const Def<NewMissionData>& mission) {
+    AddMission(missions, StateOf(*mission, category));
+  };
+  for (const auto& mission : content.always) deal(mission);
+  for (int turn = 0; turn < content.turns; ++turn)
+    deal(content.taken.at((day * content.turns + turn) % std::ssize(content.taken)));
+  for (const auto& mission : content.once) {
+    if (std::ranges::count(before.collectedForGood, IdOf(mission)) > 0) continue;
+    // Its progress goes on from the day before.
+    const auto held =
+        std::ranges::find(before.missions, IdOf(mission), &NewMissionState::missionId);
+    AddMission(missions, held == before.missions.end() ? StateOf(*mission, category) : *held);
+    break;
+  }
+  deal(content.completion);
+}
+
+void StartDay(Missions& missions, DateTime day, int zoneMinutes) {
+  const MissionsContent& content = ContentOf<MissionsContent>();
+  const Missions before = missions;
+  const int64_t number = day.AddHours(12).Ticks() / Days(1).Ticks();
+  missions.day = day;
+  missions.zoneMinutes = zoneMinutes;
+  missions.missions.clear();
+  missions.daily.clear();
+  std::ranges::copy_if(before.missions, std::back_inserter(missions.missions),
+                       [](const auto& mission) { return IsReady(mission); });
+  std::ranges::copy_if(before.daily, std::back_inserter(missions.daily),
+                       [](const auto& mission) { return IsReady(mission); });
+  DealList(content.normal, "normal", number, before, missions.missions);
+  DealList(content.senior, "senior", number, before, missions.missions);
+
+  std::vector<DailyStep> steps = content.steps;
+  if (!content.ofTheDay.empty())
+    steps.push_back(content.ofTheDay.at(number % std::ssize(content.ofTheDay)));
+  for (const auto& [mission, target] : steps) {
+    if (std::ranges::count(missions.daily, IdOf(mission), &DailyMissionState::missionId) == 0)
+      missions.daily.push_back({.missionId = IdOf(mission), .targetValue = target});
+  }
+}
+
+// A player who moves west keeps the old midnight for one more day.
+Missions& MissionsOf(Ledger& ledger, std::optional<int> zoneMinutes = {}) {
+  Missions& missions = ledger.State<Missions>();
+  const DateTime end = missions.day.IsSet() ? missions.day + Days(1) : DateTime();
+  if (ledger.now < end) return missions;
+  int zone = zoneMinutes.value_or(missions.zoneMinutes);
+  if (LastMidnight(ledger.now, zone) < end) zone = missions.zoneMinutes;
+  StartDay(missions, LastMidnight(ledger.now, zone), zone);
+  return missions;
+}
+
+// The steps count what was finished today, except for the missions that finish with the others.
+void CountFinished(Missions& missions) {
+  const auto finished = std::ranges::count_if(missions.missions, [](const auto& mission) {
+    return !IsCompletion(mission) && mission.progress >= mission.target;
+  });
+  for (const DailyStep& step : ContentOf<MissionsContent>().steps) {
+    for (DailyMissionState& state : missions.daily)
+      if (state.missionId == IdOf(step.mission))
+        state.progress = std::max(state.progress, static_cast<int>(finished));
+  }
+}
+
+HandlerResponses::DailyMissions DailyRecord(const Missions& missions) {
+  HandlerResponses::DailyMissions record{.utcOffset = static_cast<double>(missions.zoneMinutes),
+                                         .lastUpdate = missions.day};
+  for (const DailyMissionState& mission : missions.daily)
+    record.missions[mission.missionId.ToString()] = mission;
+  return record;
+}
+
+Json GetMissions(Ledger& ledger, const Json& body) {
+  const Missions& missions = MissionsOf(ledger, ZoneMinutesIn(body));
+  HandlerResponses::NewMissionsData answer;
+  answer.dailyMissions = DailyRecord(missions);
+  for (const char* category : {"normal", "senior"}) {
+    auto& list = answer.newMissions.emplace_back();
+    list.category = category;
+    list.lastUpdate = missions.day;
+    list.utcOffset = missions.zoneMinutes;
+    std::ranges::copy_if(missions.missions, std::back_inserter(list.missions),
+                         [&](const auto& mission) { return mission.category == category; });
+  }
+  return WriteJson(answer);
+}
+
+NewMissionState* MissionIn(Missions& missions, const Json& named) {
+  const UniqueId id = IdIn(named["missionId"]);
+  const auto found = std::ranges::find(missions.missions, id, &NewMissionState::missionId);
+  return found == missions.missions.end() ? nullptr : &*found;
+}
+
+bool OthersAreFinished(const Missions& missions, std::string_view category) {
+  return std::ranges::all_of(missions.missions, [&](const auto& mission) {
+    return mission.category != category || IsCompletion(mission) ||
+           mission.progress >= mission.target;
+  });
+}
+
+// A report for a mission of yesterday comes too late, and is left out.
+Json UpdateNewMission(Ledger& ledger, const Json& body) {
+  constexpr int kMostAtOnce = 100'000;
+  Missions& missions = MissionsOf(ledger);
+  HandlerResponses::UpdateNewMissionsData answer;
+  for (const Json& report : body["updateMissions"].Items()) {
+    NewMissionState* mission = MissionIn(missions, report);
+    if (!mission || mission->progress >= mission->target) continue;
+    if (IsCompletion(*mission) && !OthersAreFinished(missions, mission->category)) continue;
+    const int step = std::clamp(report["progress"].AsInt(), 1, kMostAtOnce);
+    mission->progress = std::min(mission->progress + step, mission->target);
+    answer.processMissions.push_back(*mission);
+  }
+  CountFinished(missions);
+  return WriteJson(answer);
+}
+
+void Pay(Ledger& ledger, const LocalAnnex& reward) {
+  ledger.Grant(reward);
+  GrantScore(ledger, reward.score);
+}
+
+// From this rank on, new missions bring no more score.
+bool BringsScore(const Ledger& ledger) {
+  const auto rank = Catalogue::Current().ranks.Get(
+      UniqueId::ParseOrEmpty("db3f3261-ead5-a425-9b81-ef24fb850a77"));
+  return !rank || ledger.user.totalScore < rank->ScoreNeeded();
+}
+
+Json ClaimNewMission(Ledger& ledger, const Json& body) {
+  Missions& missions = MissionsOf(ledger);
+  HandlerResponses::ClaimNewMissionsData answer;
+  const bool bringsScore = BringsScore(ledger);
+  for (const Json& claim : body["claimMissions"].Items()) {
+    NewMissionState* mission = MissionIn(missions, claim);
+    if (!mission || !IsReady(*mission)) throw Refusal{"nothing to claim"};
+    mission->rewardCollected = true;
+    if (!mission->refresh) missions.collectedForGood.push_back(mission->missionId);
+    LocalAnnex reward = Catalogue::Current().newMissions.Get(mission->missionId)->Rewards();
+    if (!bringsScore) reward.score = 0;
+    Pay(ledger, reward);
+    answer.missions.push_back(*mission);
+  }
+  answer.chests = ledger.receipt.chestRewards;
+  return WriteJson(answer);
+}
+
+Json ClaimDailyMissionReward(Ledger& ledger, const Json& body) {
+  Missions& missions = MissionsOf(ledger);
+  const auto mission =
+      std::ranges::find(missions.daily, IdIn(body["dmId"]), &DailyMissionState::missionId);
+  if (mission == missions.daily.end() || !IsReady(*mission)) throw Refusal{"nothing to claim"};
+  mission->rewardCollected = true;
+  Pay(ledger, Catalogue::Current().missions.Get(mission->missionId)->Rewards());
+  auto answer = DailyRecord(missions);
+  answer.chestRewards = ledger.receipt.chestRewards;
+  return WriteJson(answer);
+}
+
+void CountBattle(Ledger& ledger, const BattleEnd& battle) {
+  const std::pair<std::string_view, int> counts[] = {
+      {"Battles", 1},
+      {"Wins", battle.Won()},
+      {"Kills", battle.Count("kills")},
+      {"TeamBattles", battle.mode.GameMode() == TankNetwork::GameMode::DeathMatch},
+      {"Conquests", battle.mode.GameMode() == TankNetwork::GameMode::Conquest}};
+  for (DailyMissionState& mission : MissionsOf(ledger).daily) {
+    const auto data = Catalogue::Current().missions.Get(mission.missionId);
+    for (const auto& [name, count] : counts)
+      if (data && data->AssetName() == name)
+        mission.progress = std::min(mission.progress + count, mission.targetValue);
+  }
+}
+
+// The veteran has finished two missions, and is half-way through the others.
+void FillVeteran(Ledger& ledger) {
+  Missions& missions = MissionsOf(ledger);
+  for (int index = 0; NewMissionState & mission : missions.missions) {
+    if (IsCompletion(mission)) continue;
+    mission.progress = index++ < 2 ? mission.target : mission.target / 2;
+  }
+  CountFinished(missions);
+}
+
+const Routes kMissionRoutes("metagame.metagameHandler",
+                            {{"getMissions", Booked(GetMissions)},
+                             {"updateNewMission", Booked(UpdateNewMission)},
+                             {"claimNewMission", Booked(ClaimNewMission)},
+                             {"claimDailyMissionReward", Booked(ClaimDailyMissionReward)}});
+const OnBattleEnd kCountBattle(CountBattle);
+const OnVeteran kFillVeteran(FillVeteran);
+
+// What a player without a clan asks for.
+const Routes kClanMissionRoutes("metagame.clanHandler",
+                                {{"getUserClanClaimHistory",
+                                  Always(R"({"clanMissionRewadIds": []})")},
+                                 {"getClanMissionRound", Always(R"({"round": 0})")}});
+
+}  // namespace
+}  // namespace LocalServer
