@@ -1,5 +1,6 @@
 #include "garage/battle_pack/battle_pack_list_item.h"
 
+#include "app/menus/description_popups.h"
 #include "app/menus/gate.h"
 #include "app/services.h"
 #include "app/session.h"
@@ -20,7 +21,6 @@
 #include "ui/kit/marks.h"
 #include "ui/kit/progress_track.h"
 #include "ui/screen_manager.h"
-#include "ui/windows/description_popup.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(BattlePackListItem);
@@ -101,9 +101,7 @@ void BattlePackListItem::ConfirmOpenBattlePack() {
 }
 
 void BattlePackListItem::OpenDescriptionPopup() {
-  const auto popup = ui::Get<DescriptionPopup>();
-  popup->SetDescriptionKeys({"battlePack.title", "battlePack.rules"});
-  App::ScreenManager()->AppendWindow(popup);
+  App::OpenDescriptionPopup(App::DescriptionType::BattlePack);
 }
 
 void BattlePackStore::OnCreated() {

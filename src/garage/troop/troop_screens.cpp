@@ -1,7 +1,10 @@
 #include "garage/troop/troop_screens.h"
 
+#include "app/services.h"
 #include "engine/base/pending.h"
+#include "garage/collection/tank_collection_window.h"
 #include "garage/troop/unlock_tank_slot_pop.h"
+#include "ui/screen_manager.h"
 
 namespace App {
 
@@ -25,12 +28,9 @@ void SaveTankEquipped() { Pending("the troop editor"); }
 
 void ShowLockedSlotPopup(int slot) { UnlockTankSlotPop::Open(slot); }
 
-bool IsTankStoreAvailable() {
-  Pending("the troop editor");
-  return {};
-}
+bool IsTankStoreAvailable() { return true; }
 
-void ShowTankStore() { Pending("the troop editor"); }
+void ShowTankStore() { ScreenManager()->ShowScreen(Screens::TankStore); }
 
 void ShowUpgradeStore() { Pending("the troop editor"); }
 

@@ -35,7 +35,7 @@ void GameHud::ShowBattleDeck(bool show) {
 void GameHud::SetupDeck(TankController& tank) {
   _battleDeck->Setup(tank);
   _battleDeck->CardPressed.Bind(this, &GameHud::ActivateCardPowerUp);
-  _powerUpPanel->CommanderTapped.Bind(_techContent.Get(), &SkillPanel::Describe);
+  _powerUpPanel->CommanderTapped.Bind(_techContent.Get(), &SkillPanel::ShowDetails);
   for (const Ref<PowerUpCardButton>& button : _battleDeck->Buttons())
     Session().ClientState().StatusChanged.Bind(button.Get(), &PowerUpCardButton::StopWaiting);
   // In a room, a chosen tank is the player's only once the answer has come.

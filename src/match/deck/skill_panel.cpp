@@ -8,6 +8,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "garage/skills/skill_details_popup.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(SkillPanel);
@@ -21,8 +22,8 @@ constexpr float kAdditionDelay = 0.067f;
 }  // namespace
 
 void SkillPanel::Wire(Wiring& w) {
-  w.Click(_tankSkill, [this] { Describe({_ofTank}); });
-  w.Click(_techDroneContent, [this] { Describe({_ofDrone}); });
+  w.Click(_tankSkill, [this] { Describe(_ofTank); });
+  w.Click(_techDroneContent, [this] { Describe(_ofDrone); });
   w.StartsHidden(_tip, _techDroneContent, _droneSkillAdditionChangeAnim, _cd.mask, _cd.text,
                  _duration.mask, _duration.text);
 }
@@ -43,18 +44,24 @@ void SkillPanel::SetDroneSkillState(const DroneItem* drone) {
   _cd.Show(0, 0);
 }
 
-void SkillPanel::Describe(const std::vector<Def<SkillData>>& skills) {
-  std::string text;
-  for (const Def<SkillData>& skill : skills) {
-    text += fmt::format("{}<b>{}</b>\n{}", text.empty() ? "" : "\n",
-                        skill ? skill->Title() : _noSkillNameKey.GetLocalized(),
-                        skill ? skill->Description() : _noSkillIntroductionKey.GetLocalized());
-  }
+void SkillPanel::Describe(const Def<SkillData>& skill) {
+  _skillDetails->Dismiss();
   _tipText->SetWrap(true);
-  _tipText->SetText(text);
+  _tipText->SetText(
+      fmt::format("<b>{}</b>\n{}", skill ? skill->Title() : _noSkillNameKey.GetLocalized(),
+                  skill ? skill->Description() : _noSkillIntroductionKey.GetLocalized()));
   _tip->SetActive(true);
   CancelInvoke("HideTip");
   Invoke("HideTip", kSkillTipSeconds, [this] { _tip->SetActive(false); });
+}
+
+void SkillPanel::ShowDetails(const std::vector<Def<SkillData>>& skills) {
+  _tip->SetActive(false);
+  _skillDetails->Setup(skills);
+  _skillDetails->Show();
+  CancelInvoke("HideDetails");
+  Invoke("HideDetails", kSkillTipSeconds * static_cast<float>(skills.size()),
+         [this] { _skillDetails->Dismiss(); });
 }
 
 void SkillPanel::Readout::Show(float seconds, float full) const {

@@ -7,14 +7,18 @@
 #include "match/hud/hud_panel.h"
 #include "platform/localization/localization_key.h"
 
+class SkillDetailsPopup;
+
 // The tank's skill and the drone's, with the drone's clocks. A tap on one tells what it does.
 class SkillPanel final : public HudPanel {
  public:
   void SetTankSkillState(const TankItem& tank);
   // Null hides the drone's part.
   void SetDroneSkillState(const DroneItem* drone);
-  // For a few seconds, beside the icons.
-  void Describe(const std::vector<Def<SkillData>>& skills);
+  // For a few seconds, beside the icons. Null stands for no skill.
+  void Describe(const Def<SkillData>& skill);
+  // The same for several skills, such as a commander's.
+  void ShowDetails(const std::vector<Def<SkillData>>& skills);
 
   // 0 hides a clock, and one that has not begun to run leaves it as it is.
   void UpdateDroneSkillCD(float cd, float full) { _cd.Show(cd, full); }
@@ -36,6 +40,7 @@ class SkillPanel final : public HudPanel {
   Ref<Button> _tankSkill, _techDroneContent;
   Ref<Image> _skillImage, _skillDroneImage;
   Ref<SceneObject> _tip;
+  Ref<SkillDetailsPopup> _skillDetails;
   Ref<Text> _tipText, _droneSkillAdditionPercentText;
   Ref<Animator> _droneSkillAdditionChangeAnim;
   Readout _cd, _duration;
@@ -45,7 +50,7 @@ class SkillPanel final : public HudPanel {
                   _noSkillIntroductionKey = "hud.skill.none.hint";
 
   Def<SkillData> _ofTank, _ofDrone;
-  FIELDS(_tankSkill, _techDroneContent, _skillImage, _skillDroneImage, _tip, _tipText,
-         _droneSkillAdditionPercentText, _droneSkillAdditionChangeAnim, _cd, _duration,
+  FIELDS(_tankSkill, _techDroneContent, _skillImage, _skillDroneImage, _tip, _skillDetails,
+         _tipText, _droneSkillAdditionPercentText, _droneSkillAdditionChangeAnim, _cd, _duration,
          _noSkillSprite, _noSkillColor, _noSkillNameKey, _noSkillIntroductionKey)
 };

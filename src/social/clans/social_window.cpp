@@ -1,5 +1,6 @@
 #include "social/clans/social_window.h"
 
+#include "app/menus/description_popups.h"
 #include "core/types/unique_id.h"
 #include "engine/base/pending.h"
 
@@ -75,7 +76,9 @@ bool SocialWindow::SocialCheckBack() {
 
 void SocialWindow::ActiveMissionHandPanel(bool show) { Pending("the clan's page"); }
 
-void SocialWindow::OpenSocialDescription() { Pending("the clan's page"); }
+void SocialWindow::OpenSocialDescription() {
+  App::OpenDescriptionPopup(App::DescriptionType::SocialDescription);
+}
 
 void SocialWindow::CreateLegion() { Pending("the clan's page"); }
 

@@ -169,21 +169,31 @@ class TankEntry {
     return gains;
   }
 
-  // One root, and for each skill a branch of a study and the skill itself.
+  // One root, and a study for every two skills. The first of the two follows from it, the second
+  // takes a prototype more.
   Json::Array TechNodes() const {
     Json::Array nodes;
     const auto add = [&](const std::string& name, const std::string& type, int depth) {
       const int cost = RoundFigure(20 * std::pow(2.5, _design.tier - 1) * (1 << depth));
+      Json price = Object{{"_techPointsCost", cost}};
+      // The root comes at once: nobody waits for the first step with a tank.
+      if (depth > 0)
+        price.Set("_deliveryTime", Duration(60 * depth * depth * _design.tier * _design.tier));
       nodes.push_back(Object{{"_name", name},
                              {"_uniqueId", Id("tech/" + name)},
                              {"_depth", depth},
                              {"_type", type},
-                             {"_storeInfo", Object{{"_techPointsCost", cost}}}});
+                             {"_storeInfo", price}});
     };
     add("Blueprints", "Blueprints", 0);
-    for (const std::string& skill : _design.skills) {
-      add(skill + "Trials", "Trials", 1);
-      add(skill, skill, 2);
+    for (size_t i = 0; i < _design.skills.size(); ++i) {
+      const std::string& skill = _design.skills[i];
+      const bool isSecond = i % 2 == 1;
+      if (isSecond)
+        add(skill + "Prototype", "Prototype", 2);
+      else
+        add(skill + "Trials", "Trials", 1);
+      add(skill, skill, isSecond ? 3 : 2);
     }
     return nodes;
   }

@@ -1,5 +1,6 @@
 #include "ui/widgets/scrolling/scroll_rect_ex.h"
 
+#include "engine/canvas/layout/layout_group.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
@@ -48,9 +49,12 @@ void ScrollRectEx::InitRect() {
   }
 
   RectTransform& content = View().Content();
+  // The list places its cells itself.
+  if (auto* group = content.GetComponent<LayoutGroup>()) group->SetEnabled(false);
   const Vector2 hanger = vertical ? Vector2(0.5f, 1) : Vector2(0, 0.5f);
   content.SetAnchors(hanger, hanger);
   content.SetPivot(hanger);
+  vertical ? content.SetAnchoredX(0) : content.SetAnchoredY(0);
   content.SetSizeDelta(extent + _padding.Total());
 }
 

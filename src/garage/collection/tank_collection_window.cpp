@@ -1,0 +1,189 @@
+#include "garage/collection/tank_collection_window.h"
+
+#include "app/menus/follow_profile.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/offers/special_remote_offer_manager.h"
+#include "core/text/amount_texts.h"
+#include "core/utils/scene_objects.h"
+#include "data/catalogue.h"
+#include "data/tanks/tank_item.h"
+#include "engine/canvas/controls/toggle.h"
+#include "engine/world/component_class.h"
+#include "garage/cameras/garage_camera.h"
+#include "garage/collection/tank_collection_cells.h"
+#include "garage/garage_controllers.h"
+#include "garage/tank_list/tank_facts.h"
+#include "garage/tank_list/tank_filters.h"
+#include "garage/upgrades/customs_store_window.h"
+#include "profile/local_profile.h"
+#include "ui/garage_audio.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(TankCollectionWindow);
+
+void TankCollectionWindow::Wire(Wiring& w) {
+  w.Changed(_tabToggles[0], [this](bool on) {
+    if (on) TabChanged(true);
+  });
+  w.Changed(_tabToggles[1], [this](bool on) {
+    if (on) TabChanged(false);
+  });
+  w.Control("AllTiers", [this] { OnSortChanged(0); });
+}
+
+void TankCollectionWindow::OnCreated() {
+  Window::OnCreated();
+  _titleTemplate->Identifier = "title";
+  _itemTemplate->Identifier = "tank";
+  auto& tabs = Object().GetOrAddComponent<ToggleGroup>();
+  for (const auto& toggle : _tabToggles) toggle->SetGroup(&tabs);
+  auto& tiers = _tierItemParent->GetOrAddComponent<ToggleGroup>();
+  tiers.allowSwitchOff = true;
+  for (int tier = 1; tier <= MaxTier(); ++tier) {
+    auto& button = Utils::InstantiateListItem(*_baseTierSelectItem, *_tierItemParent);
+    button.SetUp(_tierTextKey.GetLocalized(Utils::IntToRoman(tier)), [this, tier](bool on) {
+      if (on) OnSortChanged(tier);
+    });
+    button.SelfToggle().SetGroup(&tiers);
+    allSelectTierBtns.emplace_back(&button);
+  }
+  EventOnOpenTransitionFinished.Bind(this, [this] { _scrollRectEx->LoadData(); });
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    const auto relist = [this] {
+      if (ActiveInHierarchy()) _isGarage ? InitTankGarage() : InitTankCollection();
+    };
+    profile.TankPurchased.Bind(this, relist);
+    profile.RankChanged.Bind(this, relist);
+    relist();
+  });
+  App::SpecialRemoteOfferManager().DiscountsOfferRefreshed.Bind(this, [this] {
+    if (ActiveInHierarchy()) _scrollRectEx->LoadData();
+  });
+}
+
+void TankCollectionWindow::Show() {
+  Window::Show();
+  _scrollRectEx->Delegate = this;
+  SelectGarage();
+  if (const auto filter = ui::Find<TankFilterPop>()) filter->ResetFilter();
+  if (App::GarageControllers())
+    App::GarageControllers()->GarageCamera()->InitTroopCameraTransform();
+  if (const auto upgrades = ui::Find<CustomsStoreWindow>()) upgrades->isClickTechButton = false;
+  ShowNewAddTankAlert();
+}
+
+void TankCollectionWindow::Dismiss() {
+  Window::Dismiss();
+  _scrollRectEx->Delegate = nullptr;
+  if (const auto filter = ui::Find<TankFilterPop>()) filter->ResetFilter();
+  SaveLockedLocalTankData();
+  ReadAccessoryWeaponRedPoint(0, true);
+}
+
+int TankCollectionWindow::MaxTier() { return MaxTankTier(); }
+
+TankCollectionTierBtnItem* TankCollectionWindow::TierButton(int tier) const {
+  return tier >= 1 && tier <= std::ssize(allSelectTierBtns) ? allSelectTierBtns[tier - 1].Get()
+                                                            : nullptr;
+}
+
+void TankCollectionWindow::SelectGarage() {
+  _tabToggles[1]->SetIsOnSilently(false);
+  _tabToggles[0]->SetIsOnSilently(true);
+  _isGarage = true;
+  InitTankGarage();
+}
+
+void TankCollectionWindow::TabChanged(bool garage) {
+  if (Dismissing()) return;
+  _isGarage = garage;
+  garage ? InitTankGarage() : InitTankCollection();
+  ui::Sounds().PlayTabsAndJoinButtons();
+}
+
+void TankCollectionWindow::ComputeAlerts() {
+  tankAlertData.clear();
+  ActiveNewAccessoryWeaponAlert();
+  UnlockNewTankAlert();
+  UpgradeDiscountAlert();
+}
+
+void TankCollectionWindow::Load(const Grid& grid) {
+  _scrollRectEx->_padding = grid.padding;
+  _scrollRectEx->_spacing = grid.spacing;
+  _scrollRectEx->SetCount(grid.columns);
+  _scrollRectEx->LoadData();
+}
+
+void TankCollectionWindow::InitTankGarage() {
+  ComputeAlerts();
+  _datas.clear();
+  AddRows(_datas, TanksOfGarage(_currentTier), {}, CollectionRow::Type::Garage, false);
+  Load(_garageGrid);
+}
+
+void TankCollectionWindow::InitTankCollection() {
+  ComputeAlerts();
+  _datas.clear();
+  for (int tier = 1; tier <= MaxTier(); ++tier) {
+    CollectionTanks tanks;
+    for (const Def<TankData>& tank : Catalogue::Current().tanks)
+      if (tank->Tier() == tier) tanks.push_back(tank);
+    AddRows(_datas, tanks, _tierText.GetLocalized(Utils::IntToRoman(tier)),
+            CollectionRow::Type::Collection, false);
+  }
+  Load(_collectionGrid);
+}
+
+void TankCollectionWindow::OnSortChanged(int tier) {
+  if (tier == _currentTier) return;
+  _currentTier = tier;
+  if (tier == 0)
+    for (const auto& button : allSelectTierBtns) button->SelfToggle().SetIsOnSilently(false);
+  ReadAccessoryWeaponRedPoint(tier, false);
+  ui::Sounds().PlayBattleButtonSound();
+  // The list is the garage's, whichever tab was open. The marks stay as the tab has computed them.
+  _isGarage = true;
+  _tabToggles[1]->SetIsOnSilently(false);
+  _tabToggles[0]->SetIsOnSilently(true);
+  const CollectionTanks tanks = TanksOfGarage(tier);
+  _datas.clear();
+  AddRows(_datas, tanks, {}, CollectionRow::Type::Garage, true);
+  Load(_garageGrid);
+  OnFilterTierComplete.Raise(tanks);
+}
+
+void TankCollectionWindow::RefreshGarageTank() {
+  if (_isGarage) OnSortChanged(std::exchange(_currentTier, -1));
+}
+
+std::vector<TankCollectionItem*> TankCollectionWindow::Cards() const {
+  std::vector<TankCollectionItem*> cards;
+  for (const auto& item : _scrollRectEx->ActiveItems)
+    if (auto* card = dynamic_cast<TankCollectionItem*>(item.Get())) cards.push_back(card);
+  return cards;
+}
+
+Vector2 TankCollectionWindow::GetCellSize(int index, bool& isTitle) {
+  const CollectionRow& row = _datas.at(index);
+  isTitle = !row.TankData;
+  if (isTitle) return _titleSize;
+  return row.DataType == CollectionRow::Type::Collection ? _collectionItemSize : _itemSize;
+}
+
+ScrollRectItemEx* TankCollectionWindow::GetScrollRectItemEx(ScrollRectEx& list, int index) {
+  if (index >= std::ssize(_datas)) return nullptr;
+  const CollectionRow& row = _datas[index];
+  if (!row.TankData) {
+    auto& title = static_cast<TankCollectionMenuItem&>(list.GetScrollRectItemEx(*_titleTemplate));
+    title.Setup(row.Title, row.ShowFilter);
+    return &title;
+  }
+  auto& card = static_cast<TankCollectionItem&>(list.GetScrollRectItemEx(*_itemTemplate));
+  card.SelectedAction = [this](UniqueId tank) { TankCollectionItemSelected(tank); };
+  card.Setup(FirstOrCreate(row.TankData), row.DataType);
+  if (row.DataType != CollectionRow::Type::Collection)
+    card.SetSelectState(row.TankData->UniqueId() == _lastSelectedTankId);
+  return &card;
+}

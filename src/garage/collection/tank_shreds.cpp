@@ -1,0 +1,162 @@
+#include "garage/collection/tank_shreds.h"
+
+#include "app/catalogue.h"
+#include "app/managers.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/store/window/store_window.h"
+#include "core/text/amount_texts.h"
+#include "data/activity/activity.h"
+#include "data/packs/pack_item_data.h"
+#include "engine/base/pending.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/scrolling/list_view.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "events/championship/championship_manager.h"
+#include "events/gashapon/gashapon_manager.h"
+#include "events/missions/missions_manager.h"
+#include "events/passport/gift_controller.h"
+#include "garage/modes/mode_entry.h"
+#include "garage/modes/mode_select_window.h"
+#include "garage/toasts/game_events_controller.h"
+#include "metagame/records/store/special_offer.h"
+#include "profile/local_profile.h"
+#include "ui/garage_audio.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(HardTankShareBuyItem);
+REGISTER_COMPONENT(TokenChannelItem);
+REGISTER_COMPONENT(TokenAcquisitionPopup);
+
+namespace {
+
+using Channel = TankTokenChannelData::Channel;
+
+std::vector<TankTokenChannelData> AllChannels() {
+  constexpr std::tuple<Channel, const char*, const char*> kChannels[] = {
+      {Channel::Store, "store", "ui/icons/store"},
+      {Channel::AccRecharge, "recharge", "ui/icons/gift"},
+      {Channel::Mission, "missions", "ui/icons/mission"},
+      {Channel::Passport, "pass", "ui/icons/ticket"},
+      {Channel::Championship, "championship", "ui/icons/trophy"},
+      {Channel::Gashapon, "draw", "ui/icons/dice"},
+      {Channel::TeamWar, "teamWar", "ui/icons/swords"}};
+  std::vector<TankTokenChannelData> channels;
+  for (const auto& [channel, name, icon] : kChannels) {
+    const std::string key = std::string("shreds.") + name;
+    channels.push_back({channel, icon, key, key + ".text", key + ".closed"});
+  }
+  return channels;
+}
+
+std::string InColor(std::string_view color, const std::string& text) {
+  return fmt::format("<color=#{}>{}</color>", color, text);
+}
+
+}  // namespace
+
+void HardTankShareBuyItem::SetUp(const BuyableInfo& info, bool isShow,
+                                 const std::string& colorString, bool needShowSelfShared) {
+  SetActive(isShow);
+  if (!isShow) return;
+  const CurrencyValue hard = info.HardCurrency(), shreds = info.TankShredCurrency();
+  _buyNumberHard->SetText(std::to_string(hard.Value()));
+  _buyNumberHardDiscounted->SetText(std::to_string(hard.OriginalValue()));
+  _playerTankSharedNum->SetActive(needShowSelfShared);
+  if (needShowSelfShared) {
+    _buyNumberTankShared->SetText(InColor("ffffff", Utils::MinifyLong(shreds.Value())));
+    _buyNumberTankSharedDiscounted->SetText(
+        InColor("bdbdbd", Utils::MinifyLong(shreds.OriginalValue())));
+    const int held = App::UserProfile().TankShredCurrency();
+    _playerTankSharedNum->SetText(InColor(colorString, Utils::MinifyLong(held)) + "/");
+  } else {
+    _buyNumberTankShared->SetText(std::to_string(shreds.Value()));
+    _buyNumberTankSharedDiscounted->SetText(std::to_string(shreds.OriginalValue()));
+  }
+  const bool discounted = info.Discount() != nullptr;
+  _buyNumberHardDiscounted->SetActive(discounted);
+  _buyNumberTankSharedDiscounted->SetActive(discounted);
+}
+
+bool TankTokenChannelData::IsOpen() const {
+  switch (_channel) {
+    case Channel::Store:
+      return App::Activity().TankShredShopRunning() &&
+             std::ranges::any_of(App::Packs(),
+                                 [](const auto& pack) { return pack->TankShredHasActiveTime(); });
+    case Channel::AccRecharge:
+      return App::SpecialRemoteOfferManager().TryGetValue(
+                 HandlerResponses::SpecialOfferType::RECHARGE) != nullptr;
+    case Channel::Mission:
+      return App::MissionsManager().DailyMissionEnabled();
+    case Channel::Passport:
+      return App::UserProfile().PassportOpen();
+    case Channel::Championship:
+      return App::ChampionshipManager().ChampionshipRunningByEventId(
+          ChampionshipManager::BattleRoyaleEventId);
+    case Channel::Gashapon:
+      return App::GashaponManager().IsEnable();
+    case Channel::TeamWar:
+      return true;
+  }
+  return false;
+}
+
+void TankTokenChannelData::GoThere() const {
+  GameScreen::ScreenManager& screens = *App::ScreenManager();
+  switch (_channel) {
+    case Channel::Store:
+      ui::Sounds().PlayOpenStore();
+      screens.ShowScreen(Screens::Store);
+      return ui::Get<StoreWindow>()->ShowHard();
+    case Channel::AccRecharge:
+      ui::Sounds().PlayPopUpOpen();
+      return engine::Pending("the special offers");  // The page of the purchases' sum opens.
+    case Channel::Mission:
+      ui::Sounds().PlayPopUpOpen();
+      return engine::Pending("the missions");  // Their page opens on the senior ones.
+    case Channel::Passport:
+      ui::Sounds().PlayPopUpOpen();
+      return App::Get<GiftController>().OpenPassport();
+    case Channel::Championship:
+      return ui::Get<ModeSelectWindow>()->OpenChampionship();
+    case Channel::Gashapon:
+      ui::Sounds().PlayPopUpOpen();
+      return engine::Pending("the prize draw");  // Its page opens.
+    case Channel::TeamWar:
+      screens.ShowScreen(Screens::SelectionMode);
+      const Ref modes = ui::Get<ModeSelectWindow>();
+      modes->SetModeToSelectMode(ModeCardType::TeamMacth);
+      return modes->ShowChallengeModeToSelect();
+  }
+}
+
+void TokenChannelItem::Wire(Wiring& w) { w.Click(_button, &TokenChannelItem::Go); }
+
+void TokenChannelItem::Setup(const TankTokenChannelData& data) {
+  _data = data;
+  _icon->SetSprite(data._sprite);
+  _titleText->SetText(data.Title());
+  _descriptionText->SetText(data.Description());
+}
+
+void TokenChannelItem::Go() {
+  if (_data.IsOpen())
+    _data.GoThere();
+  else
+    App::GameEventsController().PlainTextPrompt(_data.Tips());
+}
+
+void TokenAcquisitionPopup::OnAssembled() {
+  Window::OnAssembled();
+  if (_scroller && _cell) _tokenChannelDatas.Bind(_scroller, _cell, &TokenChannelItem::Setup);
+}
+
+void TokenAcquisitionPopup::Show() {
+  Window::Show();
+  _tokenChannelDatas.SetRowsFromStart(AllChannels());
+}

@@ -1,0 +1,96 @@
+#include "garage/tech_tree/tech_tree_panel.h"
+
+#include "data/tanks/tank_item.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "engine/world/instantiate.h"
+#include "garage/toasts/game_events_controller.h"
+
+REGISTER_COMPONENT(TechTreePanelNode);
+REGISTER_COMPONENT(TechTreePanel);
+
+void TechTreePanelNode::Defaults() {
+  _parentLines.resize(1);
+  _progressLines.resize(4);
+}
+
+void TechTreePanelNode::Prepare(const TechTreeNode& node, const Ref<TechTreeCell>& cellTemplate,
+                                const Ref<ui::TreeConnector>& way, bool countsSegment) {
+  _nodeId = node.UniqueId();
+  _cellTemplate = cellTemplate.Get();
+  _way = way.Get();
+  _prepositionNode = countsSegment ? 0 : -1;
+  _leftConnector = node.Parent() != nullptr;
+  _rightConnector = !node.Children().empty();
+}
+
+TechTreeCell& TechTreePanelNode::Setup(const std::shared_ptr<TankItem>& tank,
+                                       const TechTreeNode*& node) {
+  node = tank->TechTreeInfo().AllNodes()[_nodeId];
+  TechTreeCell& cell = Instantiate(*_cellTemplate, &Object());
+  _cellInstance = &cell;
+  cell.SetActive(true);
+  _segmentBar->SetActive(_prepositionNode >= 0);
+  _segmentBar->SetAsLastSibling();
+  cell.Setup(tank, *node,
+             {.way = _way.Get(),
+              .parentLines = _parentLines,
+              .progressLines = _progressLines,
+              .prepositionNode = static_cast<int>(_prepositionNode),
+              .progressText = _progressText.Get(),
+              .progressTimeText = _progressTimeText.Get(),
+              .tankText = _tankText.Get()});
+  cell.SetConnectors(_upConnector, _downConnector, _leftConnector, _rightConnector);
+  return cell;
+}
+
+void TechTreePanel::Setup(std::shared_ptr<TankItem> tank) {
+  if (tank->Data() != _tankData) {
+    throw ArgumentError(fmt::format("Tank must be of data {}", _tankData->AssetName()), "tank");
+  }
+  _tank = std::move(tank);
+}
+
+void TechTreePanel::ShowLockSkillTip() {
+  App::GameEventsController().UnlockTankSlot(_unOpenSkillKey.GetLocalized());
+}
+
+void TechTreePanel::Generate(const Def<TankData>& tank) {
+  _tankData = tank;
+  float rows = 0;
+  int depth = 0;
+  for (const TechTreeNode* root : tank->TechTreeInfo().Roots()) {
+    float middle = 0;
+    rows = Place(*root, rows, nullptr, middle);
+  }
+  for (const TechTreeNode* node : tank->TechTreeInfo().AllNodes())
+    depth = std::max(depth, node->Depth());
+  RectOf(*this).SetSize(2.f * _margin + _step * Vector2(depth, std::max(0.f, rows - 1)));
+}
+
+float TechTreePanel::Place(const TechTreeNode& node, float row, const Ref<RectTransform>& parent,
+                           float& middle) {
+  TechTreePanelNode& place = Instantiate(_node, _node->Object().Parent());
+  ui::TreeConnector* way = nullptr;
+  if (parent) {
+    way = &Instantiate(_connector, _connector->Object().Parent());
+    way->SetActive(true);
+    way->Connect(*parent, RectOf(place));
+  }
+  float next = row, first = 0, last = 0;
+  for (const TechTreeNode* child : node.Children()) {
+    next = Place(*child, next, &RectOf(place), last);
+    if (child == node.Children().front()) first = last;
+  }
+  middle = node.Children().empty() ? row : (first + last) / 2;
+
+  const Ref<TechTreeCell> cell = node.IsLeaf() ? Ref<TechTreeCell>(_bigCell.Get()) : _cell.Get();
+  place.Prepare(node, cell, way, node.IsLeaf());
+  RectOf(place).Place(Alignment::UpperLeft,
+                      {_margin.x + _step.x * node.Depth() - RectOf(*cell).Width() / 2,
+                       -(_margin.y + _step.y * middle - RectOf(*cell).Height() / 2)},
+                      RectOf(*cell).Size());
+  place.SetActive(true);
+  return std::max(next, row + 1);
+}

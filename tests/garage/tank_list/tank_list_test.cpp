@@ -1,0 +1,166 @@
+#include "app/services.h"
+#include "data/tanks/tank_item.h"
+#include "garage/collection/collection_rows.h"
+#include "garage/collection/tank_collection_cells.h"
+#include "garage/collection/tank_collection_window.h"
+#include "garage/collection/tank_shreds.h"
+#include "garage/tank_list/new_tanks.h"
+#include "garage/tank_list/tank_facts.h"
+#include "garage/tank_list/tank_filters.h"
+#include "garage/tank_list/tank_info_popup.h"
+#include "garage/tank_list/tank_item_list.h"
+#include "garage/tank_list/tank_preview_list_window.h"
+#include "garage/tank_list/tank_unlocking_popup.h"
+#include "support/game/buyer_test.h"
+#include "support/ui/ui_driver.h"
+#include "ui/screen_manager.h"
+
+namespace {
+
+class TankListTest : public BuyerTest {
+ public:
+  void Open(const ui::ScreenKey& screen) {
+    (void)PlayUntil([] { return false; }, 5);  // The toasts that greet the player go.
+    App::ScreenManager()->ShowScreen(screen);
+    ui.Settle();
+    PlayOut();
+  }
+  Def<TankData> Tank(std::string_view name) { return Named(Catalogue::Current().tanks, name); }
+
+  ui::Driver ui{world};
+};
+
+TEST_F(TankListTest, TheGarageListsTheTroopFirstAndTheUnreachableLast) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  const CollectionTanks tanks = TanksOfGarage(0);
+  EXPECT_EQ(std::ssize(tanks), Catalogue::Current().tanks.Count());
+  std::vector<int> places;
+  for (const auto& tank : tanks) places.push_back(static_cast<int>(Standing(tank)));
+  EXPECT_TRUE(std::ranges::is_sorted(places));
+  for (int i = 0; i < Profile().EquippedTankCount(); ++i) {
+    EXPECT_TRUE(std::ranges::any_of(Profile().EquippedTanks(), [&](const auto& item) {
+      return item && item->Data() == tanks[i];
+    }));
+  }
+  for (const auto& tank : TanksOfGarage(2)) EXPECT_EQ(tank->Tier(), 2);
+}
+
+TEST_F(TankListTest, TheCollectionIsBrowsedByTaps) {
+  SignInAs({.battles = 8});
+  Open(Screens::TankStore);
+  const Ref page = ui::Get<TankCollectionWindow>();
+  ui.Picture("tanks_garage");
+  ui.Tap(page, "_tabToggles[1]");
+  PlayOut();
+  ui.Picture("tanks_collection");
+  EXPECT_EQ(page->Rows().front().DataType, CollectionRow::Type::Collection);
+
+  page->OnSortChanged(2);
+  EXPECT_TRUE(page->IsTankGarage());
+  for (const auto& row : page->Rows()) EXPECT_EQ(row.TankData->Tier(), 2);
+  ui.Picture("tanks_tier");
+  ui.Tap(page, "AllTiers");
+  EXPECT_EQ(std::ssize(page->Rows()), Catalogue::Current().tanks.Count());
+
+  Resync();
+  ui.Settle();
+  for (TankCollectionItem* card : page->Cards()) {
+    if (card->Tank()->Data() == Tank("Mudlark")) {
+      card->OnClick();
+      break;
+    }
+  }
+  ui.Settle();
+  ASSERT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::TankPreview));
+  EXPECT_EQ(ui::Get<TankPreviewListWindow>()->SelectedTank()->Data(), Tank("Mudlark"));
+}
+
+TEST_F(TankListTest, ThePreviewStepsThroughTheTanksForSale) {
+  SignInAs({.battles = 8});
+  Open(Screens::TankPreview);
+  const Ref page = ui::Get<TankPreviewListWindow>();
+  ASSERT_TRUE(page->SelectedTank());
+  EXPECT_FALSE(ui.Visible(page, "_reduceObject"));
+  page->Reduce();
+  const auto first = page->SelectedTank()->Data();
+  ui.Tap(page, "_plusObject");
+  EXPECT_NE(page->SelectedTank()->Data(), first);
+  PlayOut();
+  ui.Picture("tank_preview");
+
+  ui.Tap(page, "Info");
+  ui.Settle();
+  ui.Picture("tank_info");
+  ui.PressBack();
+  ui.Settle();
+  ui.Tap(page, "Filter");
+  ui.Settle();
+  ui.Picture("tank_filter");
+  ui.Tap(ui::Get<TankFilterPop>(), "Apply");
+  ui.Settle();
+  for (const auto& cell : page->TankItems()) EXPECT_EQ(cell->Tank()->Tier(), 1);
+}
+
+TEST_F(TankListTest, AllTanksOwnedLeaveAnEmptyPreview) {
+  SignInAs({.battles = 8});
+  for (const Def<TankData>& tank : Catalogue::Current().tanks)
+    Profile().Inventory().AddOrReplace(tank->CreateItem());
+  Open(Screens::TankPreview);
+  EXPECT_FALSE(ui::Get<TankPreviewListWindow>()->SelectedTank());
+  ui.Picture("tank_preview_empty");
+}
+
+TEST_F(TankListTest, TheUnlockingPopupNamesEachRequirement) {
+  SignInAs({.battles = 8});
+  const Ref popup = ui::Get<TankUnlockingPopup>();
+  popup->UnlockingInfo(Tank("Crownbreaker")->CreateItem());
+  App::ScreenManager()->AppendWindow(popup);
+  ui.Settle();
+  EXPECT_TRUE(ui.Visible(popup, "_rankCondition"));
+  EXPECT_TRUE(ui.Visible(popup, "_vipCondition"));
+  ui.Picture("tank_unlocking");
+  ui.Tap(popup, "_rankCondition/_goButton");
+  PlayOut();
+  EXPECT_FALSE(popup->Active());
+}
+
+TEST_F(TankListTest, ANewTankIsMarkedUntilItIsSeen) {
+  SignInAs({.battles = 8});
+  const Def<TankData> mudlark = Tank("Mudlark"), galewind = Tank("Galewind");
+  NewTanks::Remember(std::array{mudlark, galewind});
+  EXPECT_EQ(NewTanks::IsNew(*mudlark), IsObtainable(*mudlark));
+  EXPECT_FALSE(NewTanks::IsNew(*galewind));
+  NewTanks::MarkSeen(*mudlark);
+  EXPECT_FALSE(NewTanks::IsNew(*mudlark));
+  EXPECT_EQ(NewTanks::Count(), std::ssize(NewTanks::Listed()));
+}
+
+TEST_F(TankListTest, ShredsComeFromPlacesThatTellWhetherTheyAreOpen) {
+  SignInAs({.battles = 8});
+  App::ScreenManager()->AppendWindow(ui::Get<TokenAcquisitionPopup>());
+  ui.Settle();
+  ui.Picture("tank_shreds");
+}
+
+// Half of the battles won, nothing bought and nothing paid.
+TEST_F(TankListTest, TenBattlesPayForTheSecondTankAndTheFirstSkill) {
+  constexpr int kBattles = 10;
+  const LeagueData& league = *App::Leagues()[0];
+  const int coins = kBattles / 2 * (league.RewardWin() + league.RewardLose());
+  const int points = kBattles / 2 * (league.TechPointsWin() + league.TechPointsLose());
+  int cheapest = INT_MAX;
+  for (const auto& tank : Catalogue::Current().tanks)
+    if (tank->AssetName() != "Thistle" && tank->Tier() == 1)
+      cheapest = std::min(cheapest, tank->BaseStoreInfo().SoftCurrency().Value());
+  EXPECT_GE(coins, cheapest);
+
+  for (const TechTreeNode* node : Tank("Thistle")->TechTreeInfo().AllNodes()) {
+    if (node->Name() != "Hardened") continue;
+    int price = 0;
+    for (const TechTreeNode* step : node->Path())
+      price += step->BaseStoreInfo().TechPoints().Value();
+    EXPECT_GE(points, price);
+  }
+}
+
+}  // namespace

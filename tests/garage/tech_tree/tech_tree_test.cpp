@@ -1,0 +1,224 @@
+#include "app/services.h"
+#include "data/gear/skill_data.h"
+#include "data/store/order_collection.h"
+#include "data/tanks/tank_item.h"
+#include "engine/canvas/events/event_system.h"
+#include "engine/storage/settings.h"
+#include "garage/skills/skill_details_popup.h"
+#include "garage/tank_list/tank_facts.h"
+#include "garage/tech_tree/buy_tech_window.h"
+#include "garage/tech_tree/controller_tech_tree_move.h"
+#include "garage/tech_tree/convert_tech_points_window.h"
+#include "garage/tech_tree/tank_tech_list_window.h"
+#include "garage/tech_tree/tank_tech_window.h"
+#include "garage/tech_tree/tech_skill_cell.h"
+#include "garage/tech_tree/tech_tree_cell.h"
+#include "garage/tech_tree/tech_tree_window.h"
+#include "profile/inventory/inventory.h"
+#include "support/game/buyer_test.h"
+#include "support/ui/ui_driver.h"
+#include "ui/popups/popup_builder.h"
+#include "ui/screen_manager.h"
+
+namespace {
+
+using enum TechTreeUtils::NodeState;
+using testing::ElementsAre;
+
+// The tree of the first tank: Blueprints; HardenedTrials, which leads to Hardened and to a
+// prototype with QuickHands; and FieldRepairTrials with FieldRepair.
+class TechTreeTest : public BuyerTest {
+ public:
+  TechTreeTest() {
+    SignInAs({.battles = 8});
+    (void)PlayUntil([] { return false; }, 5);  // The toasts that greet the player go.
+    Become([](Json& user) {
+      user.Set("techTreePoints", 2000);
+      user.Set("hardCurrency", 500);
+    });
+  }
+
+  std::shared_ptr<TankItem> Tank() {
+    return FirstOrCreate(Named(Catalogue::Current().tanks, "Thistle"));
+  }
+  const TechTreeNode& Node(std::string_view name) {
+    for (const TechTreeNode* node : Tank()->TechTreeInfo().AllNodes())
+      if (node->Name() == name) return *node;
+    throw ArgumentError(fmt::format("No node {}", name));
+  }
+  TechTreeUtils::NodeState StateOf(std::string_view name) {
+    return TechTreeUtils::GetState(Tank(), Node(name));
+  }
+
+  TechTreeWindow& OpenTree() {
+    TechTreeWindow& tree = *ui::Get<TechTreeWindow>();
+    tree.SetUp(Tank());
+    App::ScreenManager()->ShowScreen(Screens::TechTreeStore);
+    ui.Settle();
+    return tree;
+  }
+  void TapNode(std::string_view name) {
+    EventSystem::Tap(tree().Skills().at(Node(name).UniqueId())->Object());
+    PlayOut();
+  }
+  TechTreeWindow& tree() { return *ui::Get<TechTreeWindow>(); }
+  void TapPanel(std::string_view control) {
+    ui.Tap(tree().BuyTech(), control);
+    PlayOut();
+  }
+
+  ui::Driver ui{world};
+};
+
+TEST_F(TechTreeTest, ASkillIsResearchedByTapsAndEquipped) {
+  OpenTree();
+  ui.Picture("tech_tree_start");
+  TapNode("Blueprints");
+  TapPanel("Buy");
+  EXPECT_EQ(StateOf("Blueprints"), Done);
+  EXPECT_EQ(StateOf("HardenedTrials"), Available);
+  EXPECT_EQ(StateOf("Hardened"), Blocked);
+
+  TapNode("HardenedTrials");
+  TapPanel("Buy");
+  TapPanel("Buy");  // The second tap finds it under way.
+  EXPECT_EQ(StateOf("HardenedTrials"), InProgress);
+  EXPECT_FALSE(TechTreeUtils::TechTreeCanUpgrades(Tank()));
+  ui.Picture("tech_tree_running");
+  ExpectBothSidesAgree();
+
+  // The line breaks meanwhile, and the panel goes on with the new profile's tank.
+  Resync();
+  ui.Settle();
+  EXPECT_EQ(tree().SelectTank(), Tank());
+  PassTime(TimeSpan::FromMinutes(2));
+  PlayOut();
+  EXPECT_EQ(StateOf("HardenedTrials"), ReadyToClaim);
+  EXPECT_TRUE(TechTreeUtils::TechReminderViaUpgrades(Tank()));
+  TapNode("HardenedTrials");
+  ui.Picture("tech_tree_ready");
+  TapPanel("Claim");
+  EXPECT_EQ(StateOf("HardenedTrials"), Done);
+
+  TapNode("Hardened");
+  TapPanel("Buy");
+  EXPECT_EQ(StateOf("Hardened"), InProgress);
+  const int gems = Profile().HardCurrency();
+  TapPanel("Hurry");
+  EXPECT_EQ(StateOf("Hardened"), Equipped);  // The first skill is used at once.
+  EXPECT_LT(Profile().HardCurrency(), gems);
+  ui.Picture("tech_tree_equipped");
+  TapPanel("Unequip");
+  EXPECT_EQ(StateOf("Hardened"), Done);
+  TapPanel("Equip");
+  ExpectBothSidesAgree();
+
+  Resync();
+  EXPECT_EQ(StateOf("Hardened"), Equipped);
+  EXPECT_EQ(Tank()->EquippedTechSkill()->AssetName(), "Hardened");
+  TapNode("Hardened");
+  TapPanel("Unequip");
+  EXPECT_EQ(StateOf("Hardened"), Done);
+  ExpectBothSidesAgree();
+}
+
+TEST_F(TechTreeTest, ASecondResearchOffersToEndTheFirst) {
+  OpenTree();
+  TapNode("Blueprints");
+  TapPanel("Buy");
+  TapNode("HardenedTrials");
+  TapPanel("Buy");
+  TapNode("FieldRepairTrials");
+  TapPanel("Buy");
+  ui.Picture("tech_tree_busy");
+  PopUpBuilder* popup = nullptr;
+  for (PopUpBuilder* each : world.FindAll<PopUpBuilder>())
+    if (each->ActiveInHierarchy()) popup = each;
+  ASSERT_TRUE(popup);
+  ui.Tap(popup, "_buttons[1]");
+  PlayOut();
+  EXPECT_EQ(StateOf("HardenedTrials"), Done);
+  EXPECT_EQ(StateOf("FieldRepairTrials"), InProgress);
+  ExpectBothSidesAgree();
+}
+
+TEST_F(TechTreeTest, ATankThatIsNotOwnedHasABlockedTree) {
+  const auto other = Named(Catalogue::Current().tanks, "Anvil");
+  tree().SetUp(FirstOrCreate(other));
+  App::ScreenManager()->ShowScreen(Screens::TechTreeStore);
+  ui.Settle();
+  for (const auto& [id, cell] : tree().Skills()) EXPECT_EQ(cell->CurrentState(), Blocked);
+  ui.Picture("tech_tree_foreign");
+  TapPanel("ShowWay");
+  ui.Picture("tech_tree_foreign_locked");
+}
+
+TEST_F(TechTreeTest, TechPointsOfATankBecomeGlobal) {
+  Become([](Json& user) {
+    for (Json& tank : user.Member("tanks").MakeArray()) tank.Set("techTreePoints", 300);
+  });
+  OpenTree();
+  ui.Tap(tree(), "_topBar/_convertButton");
+  ui.Settle();
+  const Ref window = ui::Get<ConvertTechPointsWindow>();
+  ui.Type(window, "_localPointsSelector/_inputField", "999");
+  EXPECT_EQ(ui.TextOf(window, "_globalPointsLabel"), "300");
+  ui.Tap(window, "_localPointsSelector/_minus");
+  EXPECT_EQ(ui.TextOf(window, "_globalPointsLabel"), "290");
+  ui.Picture("tech_points_convert");
+  const int global = Profile().TechPoints();
+  ui.Tap(window, "Convert");
+  PlayOut();
+  EXPECT_EQ(Profile().TechPoints(), global + 290);
+  EXPECT_EQ(Tank()->TechPoints(), 10);
+  ExpectBothSidesAgree();
+}
+
+TEST_F(TechTreeTest, TheNodesBetweenTwoRunFromTheDeeperUpwards) {
+  const auto names = [&](std::string_view from, std::string_view to) {
+    std::vector<std::string> found;
+    for (const auto* node : TechTreeWindow::NodesBetween(Node(from), Node(to)))
+      found.push_back(node->Name());
+    return found;
+  };
+  EXPECT_THAT(names("Blueprints", "QuickHands"),
+              ElementsAre("QuickHands", "QuickHandsPrototype", "HardenedTrials", "Blueprints"));
+  EXPECT_THAT(names("Hardened", "FieldRepair"), ElementsAre("FieldRepair"));
+}
+
+TEST_F(TechTreeTest, TheReminderRestsUntilTheEvening) {
+  TechTreeUtils::UpdateNodeInfo(Tank(), false);
+  const std::string key = Tank()->UniqueId().ToString();
+  const Json stored = Json::Parse(Service<Settings>().GetString(key)).value();
+  EXPECT_EQ(stored["AvailableCount"].AsInt(), 6);
+  EXPECT_EQ(stored["NextShowTicks"].AsInt64() % 86'400, 16 * 3600);
+  Service<Settings>().SetString(key, "{broken");
+  TechTreeUtils::InitNodeInfos();  // Must not fail.
+  TechTreeUtils::UpdateNodeInfo(Tank(), true);
+  EXPECT_EQ(Json::Parse(Service<Settings>().GetString(key)).value()["NextShowTicks"].AsInt(), 0);
+}
+
+TEST(TechTreeMove, ADragScrollsAlongOneAxis) {
+  using Move = ControllerTechTreeMove;
+  for (const auto& [drag, sideways] : {std::pair(Vector2(1, 1), false),
+                                       {{1, 0}, true},
+                                       {{-1, 0}, true},
+                                       {{0, -1}, false},
+                                       {{0, 1}, false}})
+    EXPECT_EQ(Move::IsSideways(Move::AngleOf(drag)), sideways) << drag.x << ' ' << drag.y;
+}
+
+TEST_F(TechTreeTest, TheSkillListFillsTheResearchPanel) {
+  Profile().SetEquippedTank(Tank());
+  const Ref list = ui::Get<TankTechListWindow>();
+  const Ref panel = ui::Get<TankTechWindow>();
+  list->Show();
+  panel->Show();
+  ui.Settle();
+  ASSERT_TRUE(list->TrySelectCell(Node("QuickHands").UniqueId()));
+  EXPECT_EQ(panel->TechNode(), &Node("QuickHands"));
+  Resync();
+  EXPECT_EQ(panel->Tank(), Tank());
+}
+
+}  // namespace
