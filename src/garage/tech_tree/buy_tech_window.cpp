@@ -45,7 +45,7 @@ void BuyTechWindow::UpdateState() {
   ShowStatePanels();
   const bool running = CurrentState() == InProgress;
   const bool finished = CurrentState() == Done || CurrentState() == Equipped;
-  ShowNodeSection(!finished || !_techSkill->IsLeaf());
+  ShowNodeSection(!finished);
   const bool free = App::UserProfileData().IsTankFreeTech(_tank->UniqueId());
   _claimForPricePanel->SetActive(running && !free);
   _claimForDiscountPricePanel->SetActive(running && free);
@@ -55,8 +55,7 @@ void BuyTechWindow::UpdateState() {
 
 void BuyTechWindow::UpdateContent() {
   ClearContent();
-  ShowSkillSection(_techSkill->IsLeaf());
-  if (_techSkill->IsLeaf()) ShowSkill(*_techSkill);
+  _techSkill->IsLeaf() ? ShowSkill(*_techSkill) : ShowStep(*_techSkill);
   AddNodeCell(*_techSkill, *_techNode);
 }
 

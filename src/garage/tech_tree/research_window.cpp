@@ -129,10 +129,15 @@ void ResearchWindow::ClearContent() {
   _skillTopPanel->SetActive(true);
 }
 
-void ResearchWindow::ShowSkillSection(bool shown) {
-  _skillTopPanel->SetActive(shown);
-  _skillScrollView->SetActive(shown);
-  if (!shown) _skillDescription->SetActive(false);
+void ResearchWindow::ShowStep(const TechTreeNode& node) {
+  _skillTitle->SetText(node.Type()->Title());
+  _skillThumbnail->SetSprite(node.Type()->Thumbnail());
+  _skillDescription->SetActive(false);
+  for (const TechTreeNode* leaf : node.Leafs()) {
+    auto& cell = Utils::InstantiateListItem(*_skillCellTemplate, *_skillScrollView);
+    cell.SetUp(_leadsToKey.GetLocalized(leaf->Type()->Title()));
+    _cells.emplace_back(&cell);
+  }
 }
 
 void ResearchWindow::ShowNodeSection(bool shown) { _nodeTopPanel->SetActive(shown); }

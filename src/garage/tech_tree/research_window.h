@@ -68,7 +68,8 @@ class ResearchWindow : public GameScreen::Window {
   void ShowStatePanels();
   void ShowPrice();
   void ShowSkill(const TechTreeNode& node);
-  void ShowSkillSection(bool shown);
+  // For a node without a skill: names those that it leads to.
+  void ShowStep(const TechTreeNode& node);
   void ShowNodeSection(bool shown);
   TechTreeContentNodeCell& AddNodeCell(const TechTreeNode& node, const TechTreeNode& leaf);
   void ClearContent();
@@ -117,7 +118,7 @@ class ResearchWindow : public GameScreen::Window {
                   _alreadyUpgradingText = "techTree.busy",
                   _notEnoughTechPointText = "techTree.busyAndPay",
                   _claimNowKey = "techTree.claimNow", _claimNowAndBuyKey = "techTree.claimAndBuy",
-                  _freeText = "techTree.free";
+                  _freeText = "techTree.free", _leadsToKey = "techTree.leadsTo";
   FIELDS_AND(GameScreen::Window, _buyPanel, _acceleratePanel, _lockedPanel, _equipPanel,
              _equippedPanel, _claimPanel, _timePanel, _singleTimePanel, _nodeTopPanel,
              _skillTopPanel, _textTip, _clickTip, _noPremiumTime, _premiumTime, _singleTime,
@@ -126,5 +127,5 @@ class ResearchWindow : public GameScreen::Window {
              _premiumStoreShortcut, _skillScrollView, _nodeScrollView, _skillCellTemplate,
              _nodeCellTemplate, _notEnoughTitle, _notEnoughText, _tankLockedTitle, _tankLockedText,
              _alreadyUpgradingTitle, _alreadyUpgradingText, _notEnoughTechPointText, _claimNowKey,
-             _claimNowAndBuyKey, _freeText)
+             _claimNowAndBuyKey, _freeText, _leadsToKey)
 };
