@@ -3,13 +3,17 @@
 #include "app/services.h"
 #include "data/tanks/tank_item.h"
 #include "engine/base/pending.h"
+#include "garage/collection/tank_collection_window.h"
 #include "garage/tank_list/tank_info_popup.h"
 #include "garage/tank_list/tank_unlocking_popup.h"
 #include "garage/tech_tree/tech_tree_window.h"
+#include "garage/troop/troop_screens.h"
+#include "garage/upgrades/customs_store_window.h"
 #include "social/clans/social_window.h"
 #include "ui/screen_manager.h"
 
 void Destinations::ShowTechTree(const std::shared_ptr<TankItem>& tank) {
+  ui::Get<CustomsStoreWindow>()->IsTechButtonInter = true;
   ui::Get<TechTreeWindow>()->SetUp(tank);
   App::ScreenManager()->ShowScreen(Screens::TechTreeStore);
 }
@@ -19,7 +23,10 @@ void Destinations::ShowTankInfo(const std::shared_ptr<TankItem>& tank) {
   App::ScreenManager()->AppendWindow(ui::Get<TankInfoPopup>());
 }
 
-void Destinations::ShowTankOfTier(int tier) { Pending("the tank list"); }
+void Destinations::ShowTankOfTier(int tier) {
+  ui::Get<TankCollectionWindow>()->SelectTier(tier);
+  App::ShowTankStore();
+}
 
 void Destinations::ShowUnlocking(const std::shared_ptr<IBuyable>& item) {
   ui::Get<TankUnlockingPopup>()->UnlockingInfo(item);
@@ -28,20 +35,29 @@ void Destinations::ShowUnlocking(const std::shared_ptr<IBuyable>& item) {
 
 void Destinations::ShowActivity(ActityCustomsType type, UniqueId id) {
   switch (type) {
-    case ActityCustomsType::Passport: return Pending("the battle pass");
+    case ActityCustomsType::Passport:
+      return Pending("the battle pass");
     case ActityCustomsType::BuyThreeFreeOne:
-    case ActityCustomsType::BuyThreeFreeOneTank: return Pending("the conjoined offers");
-    case ActityCustomsType::Recharge: return Pending("the special offers");
-    case ActityCustomsType::Gashapon: return Pending("the prize draw");
-    case ActityCustomsType::BountyWar: return Pending("the bounty war");
-    case ActityCustomsType::SpringOffer: return Pending("the remote offers");
-    case ActityCustomsType::IntegralWarStore: return Pending("the points store");
+    case ActityCustomsType::BuyThreeFreeOneTank:
+      return Pending("the conjoined offers");
+    case ActityCustomsType::Recharge:
+      return Pending("the special offers");
+    case ActityCustomsType::Gashapon:
+      return Pending("the prize draw");
+    case ActityCustomsType::BountyWar:
+      return Pending("the bounty war");
+    case ActityCustomsType::SpringOffer:
+      return Pending("the remote offers");
+    case ActityCustomsType::IntegralWarStore:
+      return Pending("the points store");
     case ActityCustomsType::ClanMission:
       App::ScreenManager()->ShowScreen(Screens::Social);
       return ui::Get<SocialWindow>()->ShowMission();
-    case ActityCustomsType::ClanStore: return Pending("the clan's store");
+    case ActityCustomsType::ClanStore:
+      return Pending("the clan's store");
     case ActityCustomsType::HolidayGiftBag:
-    case ActityCustomsType::Null: return;
+    case ActityCustomsType::Null:
+      return;
   }
 }
 

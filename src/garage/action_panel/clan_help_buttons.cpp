@@ -19,8 +19,20 @@ REGISTER_COMPONENT(ClanHelpButtons);
 
 namespace {
 
-const BuyablePartUpgrade* UpgradeOf(const OrderPtr& order) {
-  return order ? dynamic_cast<const BuyablePartUpgrade*>(order->Buyable().get()) : nullptr;
+// What the clan can speed up; without a type it can't.
+struct Helped {
+  UniqueId item;
+  std::string_view type;
+  explicit operator bool() const { return !type.empty(); }
+};
+
+Helped HelpedOf(const OrderPtr& order) {
+  const IBuyable* bought = order ? order->Buyable().get() : nullptr;
+  if (const auto* part = dynamic_cast<const BuyablePartUpgrade*>(bought))
+    return {part->PartUpgrade().UniqueId(), "upgrade"};
+  if (const auto* tech = dynamic_cast<const BuyableTechTreeUpgrade*>(bought))
+    return {tech->Node().UniqueId(), "techUpgrade"};
+  return {};
 }
 
 }  // namespace
@@ -31,13 +43,12 @@ void ClanHelpButtons::Wire(Wiring& w) {
 
 void ClanHelpButtons::Show(const OrderPtr& order) {
   _order = order;
-  const BuyablePartUpgrade* upgrade = UpgradeOf(order);
+  const Helped upgrade = HelpedOf(order);
   const bool inClan = App::UserProfile().HasClan();
-  const auto help = inClan && upgrade ? App::ClanHelpManager().GetPlayerHelpByItemId(
-                                            upgrade->PartUpgrade().UniqueId())
-                                      : std::nullopt;
-  const bool canAsk = inClan ? App::ClanHelpManager().IsFeatureEnabled()
-                             : SocialWindow::IsAvailable();
+  const auto help =
+      inClan && upgrade ? App::ClanHelpManager().GetPlayerHelpByItemId(upgrade.item) : std::nullopt;
+  const bool canAsk =
+      inClan ? App::ClanHelpManager().IsFeatureEnabled() : SocialWindow::IsAvailable();
   _buttonRequestHelp->SetActive(upgrade && canAsk && !help);
   _buttonRequestedHelp->SetActive(help.has_value());
   SetActive(_buttonRequestHelp->ActiveSelf() || help);
@@ -47,10 +58,9 @@ void ClanHelpButtons::Show(const OrderPtr& order) {
 void ClanHelpButtons::RequestHelp() {
   ui::Sounds().PlaySideBarButtons();
   const User::LocalProfile& profile = App::UserProfile();
-  const BuyablePartUpgrade* upgrade = UpgradeOf(_order);
   if (profile.HasClan()) {
-    if (upgrade && !_order->UniqueId().IsEmpty())
-      App::ClanHelpManager().RequestHelp(upgrade->PartUpgrade().UniqueId(), "upgrade");
+    if (const Helped upgrade = HelpedOf(_order); upgrade && !_order->UniqueId().IsEmpty())
+      App::ClanHelpManager().RequestHelp(upgrade.item, upgrade.type);
     Show(_order);
   } else if (profile.CanJoinClan()) {
     App::ClanHelpManager().ShowHelpPerks();

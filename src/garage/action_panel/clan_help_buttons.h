@@ -3,7 +3,8 @@
 #include "data/store/order.h"
 #include "ui/widget.h"
 
-// Lets the player ask the clan to speed an upgrade up, and then shows how many have helped.
+// Lets the player ask the clan to speed an upgrade or a research up, and then shows how many have
+// helped.
 class ClanHelpButtons final : public ui::Widget {
  public:
   // Null for an upgrade that has not been ordered.

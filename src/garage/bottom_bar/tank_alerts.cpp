@@ -5,6 +5,7 @@
 #include "engine/storage/settings.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/bottom_bar/troop_slot_view.h"
+#include "garage/tank_list/new_tanks.h"
 #include "garage/troop/upgrade_news.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "platform/environment/app_environment.h"
@@ -21,10 +22,6 @@ bool IsLockedTank(const Def<TankData>& tank) {
                                     !profile.HasMedalRequirements(tank->MedalsRequirements()));
 }
 
-std::string LockedTanksKey(std::string_view suffix) {
-  return fmt::format("{}UnlockNewTanks{}", App::UserProfile().PublicId(), suffix);
-}
-
 std::string WeaponSeenKey(const TankData& tank) {
   return App::Env().PublicGUID() + "_newAccessoryWeaponForHome_" +
          tank.VersionAdditionForAccessoryWeapon();
@@ -36,15 +33,10 @@ std::string WeaponSeenKey(const TankData& tank) {
 void GarageBottonBar::RememberLockedTanks() {
   const User::LocalProfile& profile = App::UserProfile();
   if (profile.Id().IsEmpty() || profile.Stats().Battles > 1) return;
-  std::string ids;
-  int count = 0;
-  for (const Def<TankData>& tank : AllTanks()) {
-    if (tank->SpecialAcquisitionTank() || !IsLockedTank(tank)) continue;
-    ids += fmt::format("{}|", tank->UniqueId());
-    ++count;
-  }
-  Service<Settings>().SetString(LockedTanksKey("Id"), ids);
-  Service<Settings>().SetInt(LockedTanksKey("Count"), count);
+  std::vector<Def<TankData>> locked;
+  for (const Def<TankData>& tank : AllTanks())
+    if (!tank->SpecialAcquisitionTank() && IsLockedTank(tank)) locked.push_back(tank);
+  NewTanks::Remember(locked);
 }
 
 GarageBottonBar::TankViewAlertState GarageBottonBar::TankViewAlert() const {
@@ -59,10 +51,7 @@ GarageBottonBar::TankViewAlertState GarageBottonBar::TankViewAlert() const {
     affordable |= news.Affordable();
     running |= news.running;
   }
-  if (std::ranges::count_if(AllTanks(), IsLockedTank) <
-      Service<Settings>().GetInt(LockedTanksKey("Count"))) {
-    return UnlockedNewTank;
-  }
+  if (std::ranges::count_if(AllTanks(), IsLockedTank) < NewTanks::Count()) return UnlockedNewTank;
   return affordable ? CanUpgrade : running ? UpgradIng : None;
 }
 

@@ -136,6 +136,12 @@ void TankCollectionWindow::InitTankCollection() {
   Load(_collectionGrid);
 }
 
+void TankCollectionWindow::SelectTier(int tier) {
+  _currentTier = tier;
+  for (const auto& button : allSelectTierBtns) button->SelfToggle().SetIsOnSilently(false);
+  if (auto* chosen = TierButton(tier)) chosen->SelfToggle().SetIsOnSilently(true);
+}
+
 void TankCollectionWindow::OnSortChanged(int tier) {
   if (tier == _currentTier) return;
   _currentTier = tier;

@@ -31,6 +31,8 @@ class TankCollectionWindow final : public GameScreen::Window, public IScrollRect
   void SelectGarage();
   void InitTankGarage();
   void InitTankCollection();
+  // Opens the page on this tier when it is shown next.
+  void SelectTier(int tier);
   // 0 shows all tiers.
   void OnSortChanged(int tier);
   void RefreshGarageTank();

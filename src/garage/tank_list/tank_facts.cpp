@@ -21,7 +21,7 @@ bool IsObtainable(const TankData& tank) {
 TankStanding Standing(const Def<TankData>& tank) {
   if (App::UserProfile().HasTank(tank)) return TankStanding::Owned;
   return IsObtainable(*tank) && !tank->SpecialAcquisitionTank() ? TankStanding::Buyable
-                                                                 : TankStanding::NotObtained;
+                                                                : TankStanding::NotObtained;
 }
 
 TankFacts DescribeTank(const std::shared_ptr<TankItem>& tank) {

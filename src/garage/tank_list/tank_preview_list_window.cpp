@@ -17,7 +17,9 @@
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "garage/action_panel/buy_button_window.h"
 #include "garage/cameras/garage_camera.h"
+#include "garage/destinations.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
 #include "garage/tank_list/scroll_to_cell.h"
@@ -25,9 +27,9 @@
 #include "garage/tank_list/tank_filters.h"
 #include "garage/tank_list/tank_info_popup.h"
 #include "garage/tank_list/tank_item_list.h"
-#include "garage/tech_tree/tech_tree_window.h"
 #include "garage/top_bar/top_bar.h"
 #include "garage/upgrades/customs_store_window.h"
+#include "garage/upgrades/store_warnings_controller.h"
 #include "metagame/records/store/special_offer.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
@@ -131,6 +133,7 @@ void TankPreviewListWindow::Dismiss() {
   _targetTankData = nullptr;
   CancelInvoke(kScroll);
   if (_lastSelected) _lastSelected->Object().SetLocalScale(Vector3(1));
+  ui::Get<BuyButtonWindow>()->ContentActive(true);
   if (App::GarageControllers()) SetCurrentDismissTankInfo();
   if (const auto bar = ui::Find<TopBar>()) {
     bar->ActivityPopup().SetActiveWindow(false);
@@ -156,6 +159,7 @@ void TankPreviewListWindow::BuildCells(const Tanks& tanks) {
     _tankItems.push_back(_tankItemPool[i]);
   }
   _noTanks->SetActive(tanks.empty());
+  ui::Get<BuyButtonWindow>()->ContentActive(!tanks.empty());
 }
 
 std::shared_ptr<TankItem> TankPreviewListWindow::SelectedTank() const {
@@ -254,8 +258,7 @@ void TankPreviewListWindow::SetCurrentShowTankInfo() {
   GarageControllers& garage = *App::GarageControllers();
   _index = profile.EquippedTankIndex();
   _tank = profile.EquippedTank();
-  if (const auto* slots = garage.GetComponent<GarageTankSelectControllerList>())
-    for (const auto& selector : slots->All()) selector->HideTank(_index);
+  if (auto* slots = garage.GetComponent<GarageTankSelectControllerList>()) slots->ShowOnly(_index);
   garage.SelectIndex = _index;
 }
 
@@ -283,7 +286,7 @@ Routine TankPreviewListWindow::ShowCustomsStoreScreen(Def<TankData> tank) {
   App::ScreenManager()->Pop(Screens::TankPreview);
   ui::Get<CustomsStoreWindow>()->Inter(tank);
   ui::Sounds().PlayBottomBarButtons();
-  engine::Pending("the upgrade windows");  // `StoreWarningsController::OnScreenShown`.
+  App::Get<StoreWarningsController>().OnScreenShown();
 }
 
 void TankPreviewListWindow::RefreshPrices() {
@@ -317,11 +320,7 @@ void TankPreviewListWindow::OnFilterComplete(const Tanks& tanks) {
 }
 
 void TankPreviewListWindow::OpenTechTree() {
-  const std::shared_ptr<TankItem> tank = SelectedTank();
-  if (!tank) return;
-  ui::Get<CustomsStoreWindow>()->IsTechButtonInter = true;
-  ui::Get<TechTreeWindow>()->SetUp(tank);
-  App::ScreenManager()->ShowScreen(Screens::TechTreeStore);
+  if (const std::shared_ptr<TankItem> tank = SelectedTank()) Destinations::ShowTechTree(tank);
 }
 
 void TankPreviewListWindow::ShowTankInfoPopup() {

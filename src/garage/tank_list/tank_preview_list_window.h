@@ -8,6 +8,7 @@
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 
+class BuyButtonWindow;
 class GarageCamera;
 class TankItemList;
 
@@ -104,6 +105,7 @@ void DoScale(Component& component, Vector3 target);
 }  // namespace TankPreviewListWindowUtil
 
 namespace Screens {
-inline const ui::ScreenKey TankPreview{
-    "TankPreview", ui::Windows<TankPreviewListWindow>(), {.title = "tankPreview.title"}};
+inline const ui::ScreenKey TankPreview{"TankPreview",
+                                       ui::Windows<TankPreviewListWindow, BuyButtonWindow>(),
+                                       {.title = "tankPreview.title"}};
 }

@@ -19,6 +19,7 @@
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
+#include "garage/action_panel/clan_help_buttons.h"
 #include "garage/tank_list/tank_facts.h"
 #include "garage/tech_tree/tech_tree_content.h"
 #include "garage/tech_tree/tech_tree_window.h"
@@ -118,8 +119,9 @@ void ResearchWindow::ShowStatePanels() {
   _equipPanel->SetActive(_currentState == Done && _techNode->IsLeaf());
   _equippedPanel->SetActive(_currentState == Equipped);
   _claimPanel->SetActive(_currentState == ReadyToClaim);
-  if (const OrderPtr order = CurrentOrder(); order && _currentState == InProgress)
-    ShowDelivery(*order);
+  const OrderPtr order = _currentState == InProgress ? CurrentOrder() : nullptr;
+  _clanHelp->Show(order);
+  if (order) ShowDelivery(*order);
 }
 
 void ResearchWindow::ClearContent() {

@@ -8,6 +8,7 @@
 #include "ui/window.h"
 
 class BuyableTechTreeUpgrade;
+class ClanHelpButtons;
 class TechTreeContentCell;
 class TechTreeContentNodeCell;
 class TechTreeContentSkillCell;
@@ -109,6 +110,7 @@ class ResearchWindow : public GameScreen::Window {
   Ref<Image> _buyIcon, _skillThumbnail, _nodeThumbnail;
   Ref<CanvasGroup> _deliveryTimeNoVip, _deliveryTimeVip;
   Ref<Button> _premiumStoreShortcut;
+  Ref<ClanHelpButtons> _clanHelp;
   Ref<SceneObject> _skillScrollView, _nodeScrollView;
   Template<TechTreeContentSkillCell> _skillCellTemplate;
   Template<TechTreeContentNodeCell> _nodeCellTemplate;
@@ -124,8 +126,8 @@ class ResearchWindow : public GameScreen::Window {
              _skillTopPanel, _textTip, _clickTip, _noPremiumTime, _premiumTime, _singleTime,
              _accelerateCost, _buyCost, _skillTitle, _skillDescription, _nodeTitle, _buyIcon,
              _skillThumbnail, _nodeThumbnail, _deliveryTimeNoVip, _deliveryTimeVip,
-             _premiumStoreShortcut, _skillScrollView, _nodeScrollView, _skillCellTemplate,
-             _nodeCellTemplate, _notEnoughTitle, _notEnoughText, _tankLockedTitle, _tankLockedText,
-             _alreadyUpgradingTitle, _alreadyUpgradingText, _notEnoughTechPointText, _claimNowKey,
-             _claimNowAndBuyKey, _freeText, _leadsToKey)
+             _premiumStoreShortcut, _clanHelp, _skillScrollView, _nodeScrollView,
+             _skillCellTemplate, _nodeCellTemplate, _notEnoughTitle, _notEnoughText,
+             _tankLockedTitle, _tankLockedText, _alreadyUpgradingTitle, _alreadyUpgradingText,
+             _notEnoughTechPointText, _claimNowKey, _claimNowAndBuyKey, _freeText, _leadsToKey)
 };

@@ -20,6 +20,9 @@
 
 REGISTER_COMPONENT(TankTechWindow);
 
+static const CustomsStoreWindow::TabWindows kTab(CustomsStoreWindow::SelectType::TechTree,
+                                                 ui::Windows<TankTechListWindow, TankTechWindow>());
+
 void TankTechWindow::Wire(Wiring& w) {
   ResearchWindow::Wire(w);
   w.Click(_openSkillTreeButton, &TankTechWindow::GoTechTree);

@@ -19,6 +19,7 @@
 #include "garage/level_select/level_select_controller.h"
 #include "garage/quick_equip/quick_equip.h"
 #include "garage/tank_list/tank_facts.h"
+#include "garage/tech_tree/tank_details_popup.h"
 #include "garage/tech_tree/tech_tree_utils.h"
 #include "garage/troop/slot_facts.h"
 #include "garage/troop/unlock_tank_slot_pop.h"
@@ -27,6 +28,7 @@
 #include "profile/profile_host.h"
 #include "ui/kit/labels.h"
 #include "ui/kit/rarity.h"
+#include "ui/screen_manager.h"
 #include "ui/theme.h"
 #include "ui/widgets/counters/countdown.h"
 #include "ui/wiring.h"
@@ -129,7 +131,12 @@ void TankStatusInfo::OpenQuickTankPopup() {
   QuickEquip::ShowTankPopup(slot, QuickEquip::Tab::Tank);
 }
 
-void TankStatusInfo::OpenTankDetailsPopup() { Pending("the tech tree's windows"); }
+void TankStatusInfo::OpenTankDetailsPopup() {
+  const auto& tanks = App::UserProfile().EquippedTanks();
+  if (slot < 0 || slot >= std::ssize(tanks) || !tanks[slot]) return;
+  ui::Get<TankDetailsPopup>()->TakeAdvise(tanks[slot]);
+  App::ScreenManager()->AppendWindow(ui::Get<TankDetailsPopup>());
+}
 
 void TankStatusInfo::SetBountyWarChampionshipInfo() { Pending("the bounty war"); }
 void TankStatusInfo::RefreshBountyWarInfos() { Pending("the bounty war"); }

@@ -1,5 +1,6 @@
 #include "app/services.h"
 #include "data/tanks/tank_item.h"
+#include "garage/action_panel/buy_button_window.h"
 #include "garage/collection/collection_rows.h"
 #include "garage/collection/tank_collection_cells.h"
 #include "garage/collection/tank_collection_window.h"
@@ -99,6 +100,22 @@ TEST_F(TankListTest, ThePreviewStepsThroughTheTanksForSale) {
   ui.Tap(ui::Get<TankFilterPop>(), "Apply");
   ui.Settle();
   for (const auto& cell : page->TankItems()) EXPECT_EQ(cell->Tank()->Tier(), 1);
+}
+
+TEST_F(TankListTest, ATankIsBoughtByTaps) {
+  SignInAs({.battles = 8});
+  Open(Screens::TankPreview);
+  const Ref page = ui::Get<TankPreviewListWindow>();
+  const Def<TankData> tank = page->SelectedTank()->Data();
+  ASSERT_EQ(tank, Tank("Mudlark"));
+  PlayOut();
+  ui.Picture("tank_for_sale");
+  ui.Tap(ui::Get<BuyButtonWindow>(), "_buyButton");
+  PlayOut();
+  ui.Picture("tank_bought");
+  EXPECT_TRUE(Profile().HasTank(tank));
+  Resync();
+  ExpectBothSidesAgree();
 }
 
 TEST_F(TankListTest, AllTanksOwnedLeaveAnEmptyPreview) {

@@ -14,6 +14,7 @@
 #include "garage/tech_tree/tech_skill_cell.h"
 #include "garage/tech_tree/tech_tree_cell.h"
 #include "garage/tech_tree/tech_tree_window.h"
+#include "garage/upgrades/customs_store_window.h"
 #include "profile/inventory/inventory.h"
 #include "support/game/buyer_test.h"
 #include "support/ui/ui_driver.h"
@@ -206,6 +207,23 @@ TEST(TechTreeMove, ADragScrollsAlongOneAxis) {
                                        {{0, -1}, false},
                                        {{0, 1}, false}})
     EXPECT_EQ(Move::IsSideways(Move::AngleOf(drag)), sideways) << drag.x << ' ' << drag.y;
+}
+
+TEST_F(TechTreeTest, TheUpgradesHaveATabForSkills) {
+  const Ref page = ui::Get<CustomsStoreWindow>();
+  page->Inter(Tank()->Data());
+  ui.Settle();
+  PlayOut();
+  ui.Tap(page, "_techTreeButton");
+  PlayOut();
+  ui.Picture("tech_tab");
+  EXPECT_TRUE(ui::Get<TankTechWindow>()->TechNode());
+  ui.Tap(ui::Get<TankTechWindow>(), "_openSkillTreeButton");
+  PlayOut();
+  EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::TechTreeStore));
+  ui.PressBack();
+  PlayOut();
+  EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::CustomsStore));
 }
 
 TEST_F(TechTreeTest, TheSkillListFillsTheResearchPanel) {

@@ -1,0 +1,120 @@
+#include "garage/tech_tree/tank_details_popup.h"
+
+#include "app/session.h"
+#include "core/utils/scene_objects.h"
+#include "data/gear/skill_data.h"
+#include "data/tanks/tank_item.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "events/championship/championship_data.h"
+#include "events/championship/championship_manager.h"
+#include "garage/attributes/attributes_info_window.h"
+#include "garage/tank_list/tank_info_popup.h"
+#include "garage/tech_tree/tech_skill_cell.h"
+#include "garage/tech_tree/tech_tree_content.h"
+#include "profile/local_profile.h"
+#include "ui/garage_audio.h"
+#include "ui/theme.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(TankDetailsPopup);
+
+void TankDetailsPopup::Wire(Wiring& w) { w.Click(_equipButton, &TankDetailsPopup::EquipClick); }
+
+void TankDetailsPopup::TakeAdvise(const Def<TankData>& tank) { _tank = tank->CreateItem(); }
+void TankDetailsPopup::TakeAdvise(std::shared_ptr<TankItem> tank) { _tank = std::move(tank); }
+
+void TankDetailsPopup::Show() {
+  Window::Show();
+  if (!_tank) return;
+  _tankIcon->SetSprite(_tank->Data()->Thumbnail());
+  _attributesInfoWindow->SetupTankAlone(*_tank);
+  ShowCells();
+  const auto& nodes = _tank->TechTreeInfo().AllNodes();
+  if (const TechTreeNode* used = _tank->EquippedTechNode())
+    OnSelectNode(*used);
+  else if (!nodes.empty())
+    OnSelectNode(*nodes[0]);
+}
+
+void TankDetailsPopup::ShowCells() {
+  const std::vector<const TechTreeNode*> nodes = SkillNodesOf(*_tank);
+  while (_skillCells.size() < nodes.size()) {
+    auto& cell = Utils::InstantiateListItem(*_cellTemplates, *_container);
+    cell.SelectEvents.Bind(this, &TankDetailsPopup::OnSelectNode);
+    _skillCells.emplace_back(&cell);
+  }
+  for (size_t i = 0; i < _skillCells.size(); ++i) {
+    _skillCells[i]->SetActive(i < nodes.size());
+    if (i < nodes.size()) _skillCells[i]->Setup(_tank, *nodes[i], true);
+  }
+}
+
+void TankDetailsPopup::OnSelectNode(const TechTreeNode& node) {
+  _currentSelectNode = &node;
+  for (const auto& line : std::exchange(_cells, {})) line->Object().DestroyNow();
+  if (const Def<SkillData> skill = node.Skill()) {
+    for (const std::string& text : skill->DescriptionBullets()) {
+      auto& line = Utils::InstantiateListItem(*_skillCellTemplate, *_scrollViewSkill);
+      line.SetUp(text);
+      _cells.emplace_back(&line);
+    }
+  }
+  ShowButton();
+  for (const auto& cell : _skillCells)
+    if (cell->ActiveSelf()) cell->Select(node);
+}
+
+void TankDetailsPopup::ShowButton() {
+  const bool inUse = _currentSelectNode && _tank->EquippedTechNode() == _currentSelectNode;
+  _equipText->SetText((inUse ? _unequipKey : _equipKey).GetLocalized());
+  ui::Theme::Apply(*_equipButton,
+                   inUse ? ui::Theme::ButtonStyle::Secondary : ui::Theme::ButtonStyle::Primary);
+}
+
+void TankDetailsPopup::EquipClick() {
+  ui::Sounds().PlaySelectTank();
+  const auto entry = App::ChampionshipManager().BountyWarChampionshipEntry();
+  if (!App::ChampionshipManager().IsBountyWarPlayerSigned() || !entry || !_currentSelectNode)
+    return;
+  const TechTreeNode* chosen =
+      _tank->EquippedTechNode() == _currentSelectNode ? nullptr : _currentSelectNode;
+  // The tree refuses a node that is not bought or has no skill.
+  if (chosen && (!chosen->Skill() || !_tank->TechTreeState().IsUpgraded(*chosen))) return;
+  Start(Equip(entry->championship, chosen));
+  ShowButton();
+  EquippedTechNodeChanged.Raise();
+}
+
+Routine TankDetailsPopup::Equip(std::shared_ptr<ChampionshipData> championship,
+                                const TechTreeNode* chosen) {
+  const std::shared_ptr<TankItem> tank = _tank;
+  const TechTreeNode* before = tank->EquippedTechNode();
+  tank->SetEquippedTechNode(chosen);
+
+  // The server keeps one node's type for each tank of the round, in their order.
+  const std::vector<UniqueId> tanks = championship->ActivateTanks();
+  const auto& info = App::UserProfile().BattleInfo();
+  std::vector<UniqueId> types = info ? info->equipTech : std::vector<UniqueId>();
+  types.resize(tanks.size());
+  for (size_t i = 0; i < tanks.size(); ++i)
+    if (tanks[i] == tank->UniqueId()) types[i] = chosen ? chosen->Type()->UniqueId() : UniqueId();
+
+  const auto request = App::ChampionshipManager().UpdateEquipTechIds(championship->id, types);
+  co_await request;
+  const auto answer = request->Exception() ? nullptr : request->Result();
+  if (answer) {
+    App::UserProfile().SetBattleInfo(*answer);
+    co_return;
+  }
+  tank->SetEquippedTechNode(before);
+  ShowButton();
+  EquippedTechNodeChanged.Raise();
+}
+
+void TankDetailsPopup::OnDisabled() {
+  Window::OnDisabled();
+  EquippedTechNodeChanged.Clear();
+}
