@@ -27,11 +27,10 @@ struct GarageCustomsTest : AppTest {
     player.Set(worn, Json::Array(1, Json(piece)));
   }
   bool Shows(const char* map) {
-    const auto* customs =
-        App::GarageControllers()
-            ->GarageTankSelectController()
-            ->TankInstance()
-            ->GetComponentInChildren<TankVisualCustoms>();
+    const auto* customs = App::GarageControllers()
+                              ->GarageTankSelectController()
+                              ->TankInstance()
+                              ->GetComponentInChildren<TankVisualCustoms>();
     return static_cast<bool>(customs->BaseBodyMaterial()->GetTexture(map));
   }
 

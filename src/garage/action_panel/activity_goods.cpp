@@ -13,18 +13,29 @@ namespace {
 const char* NameOf(ActityCustomsType type) {
   using enum ActityCustomsType;
   switch (type) {
-    case Passport: return "upgrades.from.pass";
+    case Passport:
+      return "upgrades.from.pass";
     case BuyThreeFreeOne:
-    case BuyThreeFreeOneTank: return "upgrades.from.bundles";
-    case HolidayGiftBag: return "upgrades.from.holiday";
-    case Recharge: return "upgrades.from.recharge";
-    case Gashapon: return "upgrades.from.prizeDraw";
-    case BountyWar: return "upgrades.from.bountyWar";
-    case SpringOffer: return "upgrades.from.offers";
-    case IntegralWarStore: return "upgrades.from.pointsStore";
-    case ClanMission: return "upgrades.from.clanMissions";
-    case ClanStore: return "upgrades.from.clanStore";
-    case Null: return "upgrades.from.events";
+    case BuyThreeFreeOneTank:
+      return "upgrades.from.bundles";
+    case HolidayGiftBag:
+      return "upgrades.from.holiday";
+    case Recharge:
+      return "upgrades.from.recharge";
+    case Gashapon:
+      return "upgrades.from.prizeDraw";
+    case BountyWar:
+      return "upgrades.from.bountyWar";
+    case SpringOffer:
+      return "upgrades.from.offers";
+    case IntegralWarStore:
+      return "upgrades.from.pointsStore";
+    case ClanMission:
+      return "upgrades.from.clanMissions";
+    case ClanStore:
+      return "upgrades.from.clanStore";
+    case Null:
+      return "upgrades.from.events";
   }
   return "";
 }
@@ -48,8 +59,8 @@ ActityCustomsType BuyButtonWindow::GetActivityCustomsType() const {
 
 void BuyButtonWindow::SetActivityCustomsTipButtonText() {
   const ActityCustomsType type = GetActivityCustomsType();
-  _activityCutomsText->SetText(LocalizationKey("upgrades.getIn")
-                                   .GetLocalized(LocalizationKey(NameOf(type)).GetLocalized()));
+  _activityCutomsText->SetText(
+      LocalizationKey("upgrades.getIn").GetLocalized(LocalizationKey(NameOf(type)).GetLocalized()));
   // Some items only come with events of another day.
   _activityButton->SetInteractable(type != ActityCustomsType::Null &&
                                    type != ActityCustomsType::HolidayGiftBag);

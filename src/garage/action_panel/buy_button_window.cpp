@@ -13,6 +13,7 @@
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/drone_data.h"
 #include "data/progress/rank_data.h"
+#include "data/store/order_collection.h"
 #include "data/tanks/tank_upgrades.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/animation/animator.h"
@@ -27,6 +28,7 @@
 #include "garage/attributes/attributes_info_window.h"
 #include "garage/customs/decorate_window.h"
 #include "garage/garage_controllers.h"
+#include "garage/tank_list/tank_facts.h"
 #include "garage/upgrades/use_part_item_popups.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
@@ -78,13 +80,16 @@ void BuyButtonWindow::OnCreated() {
   Window::OnCreated();
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     // Right after a gain, a tap would buy the next level, which nobody has seen yet.
-    profile.PartsUpgrade.Bind(
-        this, [this] { _lastUpgradePartsTime = Time::Real() + kUpgradePause; });
+    profile.PartsUpgrade.Bind(this,
+                              [this] { _lastUpgradePartsTime = Time::Real() + kUpgradePause; });
     profile.Inventory().Added.Bind(this, [this](const std::shared_ptr<InventoryItem>& item) {
       if (dynamic_cast<const TankCustomsItem*>(item.get()))
         _lastBuyCustomsTime = Time::Real() + kCustomsPause;
     });
     profile.TankSkillNodeChanged.Bind(this, &BuyButtonWindow::ShowTechSkill);
+    // What belonged to the replaced profile can neither be claimed nor be improved any more.
+    if (_order && !profile.Orders().Contains(_order)) Reset(nullptr, _currentVending);
+    if (_tankData) TankSkillData(FirstOrCreate(_tankData->Data()));
   });
 }
 
@@ -152,6 +157,9 @@ void BuyButtonWindow::Setup(BuyablePtr selected, BuyablePtr equipped, BuyRegionV
   }
   if (gear && facts.owned)
     _expires = {gear->ExpireTime(), gear->ExpireTimeNoVip(), gear->AffectedByVIP()};
+  const auto* tank = dynamic_cast<const TankItem*>(selected.get());
+  _gotoPremiumButton->SetActive(tank && !facts.owned && !facts.hasVip &&
+                                tank->Data()->RequiresPremium());
   _vipExclusiveContent->SetActive(facts.vipOnly && !facts.featureLocked && !facts.rankLocked);
 
   ShowPrice();
@@ -184,8 +192,8 @@ void BuyButtonWindow::SetupClanCardAttribute(std::shared_ptr<SocialCardItem> sel
   else
     UpdateClanCardExpiredTime(_clanCard->Duration());
   const int slot = _clanCard->Slot;
-  SetState(!bought    ? BuyRegionStates::ActivityLocked
-           : slot < 0 ? BuyRegionStates::Equip
+  SetState(!bought                                         ? BuyRegionStates::ActivityLocked
+           : slot < 0                                      ? BuyRegionStates::Equip
            : slot == App::GarageControllers()->SelectIndex ? BuyRegionStates::Remove
                                                            : BuyRegionStates::Replace);
   SetActivityCustomsTipButtonText();
@@ -229,19 +237,18 @@ void BuyButtonWindow::ShowStateTexts(BuyRegionStates state) {
   _equippedText->SetText(TextOf("upgrades.inTroop"));
   if (state == BuyRegionStates::FunctionLocked) {
     const User::LocalProfile& profile = App::UserProfile();
-    _functionLockedText->SetText(TextOf(
-        "upgrades.featureLocked", {_currentVending == BuyRegionVeding::Trail
-                                       ? profile.TrailUnlockdLevel()
-                                       : profile.DroneUnlockdLevel()}));
+    _functionLockedText->SetText(
+        TextOf("upgrades.featureLocked",
+               {_currentVending == BuyRegionVeding::Trail ? profile.TrailUnlockdLevel()
+                                                          : profile.DroneUnlockdLevel()}));
   }
   const auto* tank = dynamic_cast<const TankItem*>(_tankUnlockingInfo.get());
   const bool exclusive = tank && !tank->Data()->ActivityRequirements().empty();
-  _lockedText->SetText(exclusive              ? TextOf("upgrades.exclusive")
-                       : _currentLockedRank   ? TextOf("upgrades.needsRank",
-                                                       {_currentLockedRank->Title()})
-                                              : TextOf("upgrades.locked"));
-  _lockedButtonText->SetText(
-      TextOf(exclusive ? "upgrades.howToGet" : "upgrades.conditions"));
+  _lockedText->SetText(exclusive ? TextOf("upgrades.exclusive")
+                       : _currentLockedRank
+                           ? TextOf("upgrades.needsRank", {_currentLockedRank->Title()})
+                           : TextOf("upgrades.locked"));
+  _lockedButtonText->SetText(TextOf(exclusive ? "upgrades.howToGet" : "upgrades.conditions"));
 }
 
 // The button shows what will be charged: with the chosen card, the offers and VIP.
@@ -252,15 +259,15 @@ void BuyButtonWindow::ShowPrice() {
   const BuyableInfo info = App::Store().GetBuyableInfo(*_tankUnlockingInfo);
   const auto* upgrade = dynamic_cast<const BuyablePartUpgrade*>(_tankUnlockingInfo.get());
   ui::PriceLook look = App::PriceLookOf(*_tankUnlockingInfo);
-  look.caption = upgrade ? TextOf("upgrades.toLevel", {upgrade->Level() + 1})
-                         : TextOf("upgrades.buy");
+  look.caption =
+      upgrade ? TextOf("upgrades.toLevel", {upgrade->Level() + 1}) : TextOf("upgrades.buy");
   _buyButton->Show(look);
   const CurrencyValue shreds = info.TankShredCurrency();
   if (!shreds.HasValue()) return _discountTag->SetUp(info.Discount().get());
   const int held = App::UserProfile().TankShredCurrency();
   _shredBalance->SetActive(true);
-  _shredBalance->SetText(Format("{0}/{1}", Utils::MinifyLong(held),
-                                Utils::MinifyLong(shreds.OriginalValue())));
+  _shredBalance->SetText(
+      Format("{0}/{1}", Utils::MinifyLong(held), Utils::MinifyLong(shreds.OriginalValue())));
   _shredBalance->SetColor(held < shreds.Value() ? ui::Theme::kRed : ui::Theme::kGreen);
 }
 

@@ -184,7 +184,7 @@ class BuyButtonWindow final : public GameScreen::Window {
   Ref<Text> _clanCardDurationText, _clanCardLimitPeopleText;
 
   Ref<SceneObject> _deliveryTimeNoVip, _deliveryTimeVip;
-  Ref<Text> _deliveryTimeLabel, _deliveryTimeLabelVip, _deliveryTimeTipText;
+  Ref<Text> _deliveryTimeLabel, _deliveryTimeLabelVip;
   Ref<Button> partItemButtonGo;
   Ref<Text> partItemTextForUpgarde, partItemTextForSpeedup;
   Ref<ClanHelpButtons> _clanHelp;
@@ -196,18 +196,17 @@ class BuyButtonWindow final : public GameScreen::Window {
              _droneSkillPopContent, _buyState, _equipState, _equippedState, _claimForHCState,
              _claimState, _maxedUpgrade, _lockedState, _buyReplaceState, _replaceState,
              _removeState, _activityLockedState, _vipLockedState, _functionLocked,
-             _accessoryWeaponUnlockInfoGo, _clanCardUnlockPanel, _equipTankTierState,
-             _shredBalance, _buyButton, _claimForHC, _discountTag, _discountClaimTag,
-             _premiumComparison, _vipExclusiveContent, _equipText, _equippedText, _lockedText,
-             _lockedButtonText, _functionLockedText, _equipTankTierText, _activityCutomsText,
-             _equipButton, _claimButton, _lockedButton, _replaceButton, _buyReplaceButton,
-             _removeButton, _activityButton, _vipButton, _tierButton, _clanButton,
-             _gotoPremiumButton, _accessoryWeaponUnlockConditionText,
-             _accessoryWeaponUnlockSliderText, _accessoryWeaponUnlockSlider, _clanCardPremiunPanel,
-             _clanCardDurationText, _clanCardLimitPeopleText, _deliveryTimeNoVip, _deliveryTimeVip,
-             _deliveryTimeLabel, _deliveryTimeLabelVip, _deliveryTimeTipText, partItemButtonGo,
-             partItemTextForUpgarde, partItemTextForSpeedup, _clanHelp,
-             _flashFeedback)
+             _accessoryWeaponUnlockInfoGo, _clanCardUnlockPanel, _equipTankTierState, _shredBalance,
+             _buyButton, _claimForHC, _discountTag, _discountClaimTag, _premiumComparison,
+             _vipExclusiveContent, _equipText, _equippedText, _lockedText, _lockedButtonText,
+             _functionLockedText, _equipTankTierText, _activityCutomsText, _equipButton,
+             _claimButton, _lockedButton, _replaceButton, _buyReplaceButton, _removeButton,
+             _activityButton, _vipButton, _tierButton, _clanButton, _gotoPremiumButton,
+             _accessoryWeaponUnlockConditionText, _accessoryWeaponUnlockSliderText,
+             _accessoryWeaponUnlockSlider, _clanCardPremiunPanel, _clanCardDurationText,
+             _clanCardLimitPeopleText, _deliveryTimeNoVip, _deliveryTimeVip, _deliveryTimeLabel,
+             _deliveryTimeLabelVip, partItemButtonGo, partItemTextForUpgarde,
+             partItemTextForSpeedup, _clanHelp, _flashFeedback)
 };
 
 namespace Windows {

@@ -46,21 +46,31 @@ GarageTankSelectController& Selector() {
 
 const char* TipOf(States state) {
   switch (state) {
-    case States::Buy: return "upgrades.tip.bought";
-    case States::Equip: return "upgrades.tip.equipped";
-    case States::Replace: return "upgrades.tip.replaced";
-    case States::Remove: return "upgrades.tip.removed";
-    default: return nullptr;
+    case States::Buy:
+      return "upgrades.tip.bought";
+    case States::Equip:
+      return "upgrades.tip.equipped";
+    case States::Replace:
+      return "upgrades.tip.replaced";
+    case States::Remove:
+      return "upgrades.tip.removed";
+    default:
+      return nullptr;
   }
 }
 
 const char* ReplaceQuestion(Kinds kind) {
   switch (kind) {
-    case Kinds::Decal: return "upgrades.replace.decal";
-    case Kinds::Pattern: return "upgrades.replace.pattern";
-    case Kinds::Drone: return "upgrades.replace.drone";
-    case Kinds::Trail: return "upgrades.replace.trail";
-    default: return "upgrades.replace.clanCard";
+    case Kinds::Decal:
+      return "upgrades.replace.decal";
+    case Kinds::Pattern:
+      return "upgrades.replace.pattern";
+    case Kinds::Drone:
+      return "upgrades.replace.drone";
+    case Kinds::Trail:
+      return "upgrades.replace.trail";
+    default:
+      return "upgrades.replace.clanCard";
   }
 }
 
@@ -76,20 +86,27 @@ bool IsWorn(const std::vector<std::shared_ptr<T>>& slots, UniqueId id) {
 void BuyButtonWindow::BuyItem() {
   ui::Sounds().PlaySideBarButtons();
   switch (_currentVending) {
-    case Kinds::Tank: Selector().BuyTank(); break;
+    case Kinds::Tank:
+      Selector().BuyTank();
+      break;
     case Kinds::Upgrade:
       if (Time::Real() < _lastUpgradePartsTime) return;
       Selector().BuyUpgrade();
       break;
-    case Kinds::Drone: Selector().BuyDrone(); break;
-    case Kinds::Trail: Selector().BuyTrail(); break;
+    case Kinds::Drone:
+      Selector().BuyDrone();
+      break;
+    case Kinds::Trail:
+      Selector().BuyTrail();
+      break;
     case Kinds::Decal:
     case Kinds::Pattern:
       if (Time::Real() < _lastBuyCustomsTime) return;
       Selector().BuyCustoms();
       break;
     case Kinds::None:
-    case Kinds::ClanCard: break;
+    case Kinds::ClanCard:
+      break;
   }
   PressedBuyButton.Raise(_currentVending);
 }
@@ -158,10 +175,10 @@ void BuyButtonWindow::RequestHelpForClan() { _clanHelp->RequestHelp(); }
 
 void BuyButtonWindow::OpenPartItemPop() {
   if (_currentState == States::MaxedUpgrade) return;
-  const Ref<UsePartUpgradeItemPopup> popup = _currentState == States::Buy
-                                                ? ui::Get<UsePartUpgradeItemPopup>()
-                                                : Ref<UsePartUpgradeItemPopup>(
-                                                      ui::Get<UsePartSpeedupItemPopup>().Get());
+  const Ref<UsePartUpgradeItemPopup> popup =
+      _currentState == States::Buy
+          ? ui::Get<UsePartUpgradeItemPopup>()
+          : Ref<UsePartUpgradeItemPopup>(ui::Get<UsePartSpeedupItemPopup>().Get());
   popup->Setup(_tankUnlockingInfo, nullptr, _currentVending);
   App::ScreenManager()->AppendWindow(popup);
 }
@@ -171,16 +188,27 @@ void BuyButtonWindow::OpenPartItemPop() {
 void BuyButtonWindow::EquipItem() {
   ui::Sounds().PlaySideBarButtons();
   switch (_currentVending) {
-    case Kinds::Tank: return Selector().EquipTank();
-    case Kinds::Upgrade: return Selector().BuyUpgrade();
-    case Kinds::Decal: Selector().EquipDecal(); break;
-    case Kinds::Pattern: Selector().EquipPattern(); break;
-    case Kinds::Drone: Selector().EquipDrone(); break;
-    case Kinds::Trail: Selector().EquipTrail(); break;
+    case Kinds::Tank:
+      return Selector().EquipTank();
+    case Kinds::Upgrade:
+      return Selector().BuyUpgrade();
+    case Kinds::Decal:
+      Selector().EquipDecal();
+      break;
+    case Kinds::Pattern:
+      Selector().EquipPattern();
+      break;
+    case Kinds::Drone:
+      Selector().EquipDrone();
+      break;
+    case Kinds::Trail:
+      Selector().EquipTrail();
+      break;
     case Kinds::ClanCard:
       App::ClanStoreManager().ApplyClanCard(_clanCard, App::GarageControllers()->SelectIndex);
       break;
-    case Kinds::None: return;
+    case Kinds::None:
+      return;
   }
   if (canTip) StateTipFunction(States::Equip);
 }
@@ -194,8 +222,10 @@ bool BuyButtonWindow::NeedsConfirmation() const {
       return gear && profile.EquippedDecal() && IsWorn(profile.EquippedDecals(), gear->Id());
     case Kinds::Pattern:
       return gear && profile.EquippedPattern() && IsWorn(profile.EquippedPatterns(), gear->Id());
-    case Kinds::Drone: return gear && IsWorn(profile.EquippedDrones(), gear->Id());
-    case Kinds::Trail: return gear && profile.EquippedTrail();
+    case Kinds::Drone:
+      return gear && IsWorn(profile.EquippedDrones(), gear->Id());
+    case Kinds::Trail:
+      return gear && profile.EquippedTrail();
     case Kinds::ClanCard:
       return _clanCard &&
              std::ranges::any_of(App::ClanStoreManager().GetCurrentEquipClanCards(
@@ -203,7 +233,8 @@ bool BuyButtonWindow::NeedsConfirmation() const {
                                  [&](const std::shared_ptr<SocialCardItem>& worn) {
                                    return worn->Data()->Type() == _clanCard->Data()->Type();
                                  });
-    default: return false;
+    default:
+      return false;
   }
 }
 
@@ -232,14 +263,17 @@ int BuyButtonWindow::Unequip() {
   if (_currentVending == Kinds::ClanCard) App::ClanStoreManager().ApplyClanCard(_clanCard, -1);
   if (!gear) return -1;
   switch (_currentVending) {
-    case Kinds::Drone: return profile.UnequipDronesById(gear->Id());
-    case Kinds::Trail: return profile.UnequipTrailsById(gear->Id());
+    case Kinds::Drone:
+      return profile.UnequipDronesById(gear->Id());
+    case Kinds::Trail:
+      return profile.UnequipTrailsById(gear->Id());
     case Kinds::Decal:
     case Kinds::Pattern:
       profile.UnequipCustomsById(gear->Id());
       if (canTip) StateTipFunction(States::Remove);
       return -1;
-    default: return -1;
+    default:
+      return -1;
   }
 }
 

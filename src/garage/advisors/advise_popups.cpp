@@ -33,12 +33,16 @@ void GoOnToBattle(GameScreen::Window& popup) {
 
 GameScreen::Window* ImprovementsAdvisorManager::WindowOf(AdviseType type) {
   switch (type) {
-    case AdviseType::None: return nullptr;
+    case AdviseType::None:
+      return nullptr;
     case AdviseType::NewTank:
     case AdviseType::Pattern:
-    case AdviseType::Decal: return Windows::AdviseBeforeBattleWindow.Get();
-    case AdviseType::UpgradeClaim: return Windows::AdviseUpgradeToClaimBeforeBattleWindow.Get();
-    case AdviseType::UpgradeBuy: return Windows::AdviseBuyUpgradeBeforeBattleWindow.Get();
+    case AdviseType::Decal:
+      return Windows::AdviseBeforeBattleWindow.Get();
+    case AdviseType::UpgradeClaim:
+      return Windows::AdviseUpgradeToClaimBeforeBattleWindow.Get();
+    case AdviseType::UpgradeBuy:
+      return Windows::AdviseBuyUpgradeBeforeBattleWindow.Get();
   }
   throw ArgumentError("There is no popup for this kind of suggestion");
 }

@@ -48,8 +48,8 @@ float AccessoryWeaponAttributeStatInfo::BestValue() const {
       item->PartsUpgrades().Set(part, item->PartsUpgrades().GetMaxLevel(part));
     for (const AccessoryAttributes& each :
          {item->BaseAccessoryWeaponAttributes(), item->UpgradedAccessoryWeaponAttributes()}) {
-      best = std::max(best, UIAccessoryWeaponAttribute::FromTankAttributes(each).GetAttributeValue(
-                                _attrType));
+      best = std::max(
+          best, UIAccessoryWeaponAttribute::FromTankAttributes(each).GetAttributeValue(_attrType));
     }
   }
   return best;

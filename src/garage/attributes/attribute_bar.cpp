@@ -14,7 +14,8 @@ void AttributeBar::Defaults() {
 float AttributeBar::FillOf(float value) const {
   if (_bestValue <= 0) _bestValue = _maxAttrValue > _minAttrValue ? _maxAttrValue : BestValue();
   if (_bestValue <= _minAttrValue) return 0;
-  return Clamp01(_statsCurve.Evaluate(Clamp01((value - _minAttrValue) / (_bestValue - _minAttrValue))));
+  return Clamp01(
+      _statsCurve.Evaluate(Clamp01((value - _minAttrValue) / (_bestValue - _minAttrValue))));
 }
 
 // The shorter bar is drawn over the longer one, which tells the difference by its colour.

@@ -39,6 +39,8 @@ void AttributeGainLevelItem::Setup(const Look& look) {
   _levelText->SetText(look.maxLevel
                           ? LocalizationKey("upgrades.gain.max").GetLocalized()
                           : LocalizationKey("upgrades.gain.level").GetLocalized(look.needLevel));
+  _levelText->SetActive(!look.bare);
+  _attributeText->SetActive(!look.bare);
   Paint(look.locked);
   RefreshEffectInfo(look.showEffect && !Playing());
   _upEffect->SetActive(look.maxLevel && !look.locked);

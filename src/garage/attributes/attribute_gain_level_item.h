@@ -18,6 +18,8 @@ class AttributeGainLevelItem final : public ui::Widget {
     bool maxLevel = false;
     // There is something new to see behind the badge.
     bool showEffect = false;
+    // Without the words beside it.
+    bool bare = false;
   };
   void Setup(const Look& look);
   void SetUpgradeInfo(const std::string& effectText);

@@ -26,11 +26,16 @@ std::string Colored(const std::string& text, Color color) {
 
 const char* IconOf(UIAttrType type) {
   switch (type) {
-    case UIAttrType::Attack: return "ammo";
-    case UIAttrType::FireSpeed: return "fire";
-    case UIAttrType::Movement: return "speed";
-    case UIAttrType::Drone: return "drone";
-    default: return "shield";
+    case UIAttrType::Attack:
+      return "ammo";
+    case UIAttrType::FireSpeed:
+      return "fire";
+    case UIAttrType::Movement:
+      return "speed";
+    case UIAttrType::Drone:
+      return "drone";
+    default:
+      return "shield";
   }
 }
 
@@ -46,18 +51,23 @@ void AttributeStatInfo::SetType(UIAttrType type, bool shortName) {
   const LocalizedTextsCommon& texts = LocalizedTextsCommon::Instance();
   _attrType = type;
   _icon->SetSprite(ui::Theme::Icon(IconOf(type)));
-  _name->SetText(type == UIAttrType::Drone ? LocalizationKey("attribute.drone").GetLocalized()
-                                           : (shortName ? texts.AttrShortKeys : texts.AttrKeys).Get(type));
+  _name->SetText(type == UIAttrType::Drone
+                     ? LocalizationKey("attribute.drone").GetLocalized()
+                     : (shortName ? texts.AttrShortKeys : texts.AttrKeys).Get(type));
 }
 
 std::string AttributeStatInfo::GetFormattedValue(UIAttrType type, float value) {
   switch (type) {
     case UIAttrType::Armor:
     case UIAttrType::Attack:
-    case UIAttrType::Drone: return Format("{0}", RoundToInt(value));
-    case UIAttrType::FireSpeed: return Format("{0:F2}", value);
-    case UIAttrType::Movement: return Format("{0:F1}", value);
-    default: return {};
+    case UIAttrType::Drone:
+      return Format("{0}", RoundToInt(value));
+    case UIAttrType::FireSpeed:
+      return Format("{0:F2}", value);
+    case UIAttrType::Movement:
+      return Format("{0:F1}", value);
+    default:
+      return {};
   }
 }
 

@@ -91,13 +91,13 @@ void AttributesInfoWindow::SetupTank(const std::shared_ptr<TankItem>& tank, bool
   UIAttributes compared = Shown(*tank, tank->BaseAttributes());
   if (owned) {
     const auto own = App::UserProfile().Inventory().Find<TankItem>(tank->UniqueId());
-    compared = Shown(*own, own->GetAttributesForCustoms(
-                               equipped ? equipped->EquippedPattern().get() : nullptr,
-                               equipped ? equipped->EquippedDecal().get() : nullptr));
+    compared = Shown(
+        *own, own->GetAttributesForCustoms(equipped ? equipped->EquippedPattern().get() : nullptr,
+                                           equipped ? equipped->EquippedDecal().get() : nullptr));
   }
   const UIAttributes current = isConjoinedTank ? maxed
-                               : equipped ? Shown(*equipped, equipped->CurrentAttributes())
-                                          : compared;
+                               : equipped      ? Shown(*equipped, equipped->CurrentAttributes())
+                                               : compared;
   Compare({current, isConjoinedTank ? maxed : compared, maxed});
 }
 
@@ -113,13 +113,13 @@ void AttributesInfoWindow::SetupCustom(const std::shared_ptr<TankCustomsItem>& c
   const UIAttributes current = Shown(*tank, tank->CurrentAttributes());
   UIAttributes compared = current;
   if (vending == BuyRegionVeding::Decal) {
-    compared = Shown(*tank, tank->GetAttributesForCustoms(
-                                tank->EquippedPattern().get(),
-                                dynamic_cast<const TankDecalItem*>(custom.get())));
+    compared = Shown(
+        *tank, tank->GetAttributesForCustoms(tank->EquippedPattern().get(),
+                                             dynamic_cast<const TankDecalItem*>(custom.get())));
   } else if (vending == BuyRegionVeding::Pattern) {
-    compared = Shown(*tank, tank->GetAttributesForCustoms(
-                                dynamic_cast<const TankPatternItem*>(custom.get()),
-                                tank->EquippedDecal().get()));
+    compared = Shown(
+        *tank, tank->GetAttributesForCustoms(dynamic_cast<const TankPatternItem*>(custom.get()),
+                                             tank->EquippedDecal().get()));
   }
   Compare({current, compared, {}, isRecharge});
 }
@@ -155,11 +155,12 @@ void AttributesInfoWindow::SetupDrone(const std::shared_ptr<DroneItem>& drone,
   const int attack = RoundToInt((drone->BaseAttributesChange().AttackIncrease() - 1) * 100);
   const std::vector<Utils::EffectValue> effects = Utils::DroneEffectValues(*drone->Data());
   const auto effectOf = EffectTexts(effects, Utils::DroneEffectText);
-  CompareEffects({current, compared, {}, isRecharge},
-                 [&](UIAttrType kind) {
-                   return kind == UIAttrType::Drone ? Format("{0}%", attack) : effectOf(kind);
-                 },
-                 isShowInfoValue);
+  CompareEffects(
+      {current, compared, {}, isRecharge},
+      [&](UIAttrType kind) {
+        return kind == UIAttrType::Drone ? Format("{0}%", attack) : effectOf(kind);
+      },
+      isShowInfoValue);
   for (const Ref<AttributeStatInfo>& row : _rows) {
     const UIAttrType kind = row->UIAttributeType();
     if (kind == UIAttrType::Drone) row->SetActive(true);
@@ -218,8 +219,9 @@ void AttributesInfoWindow::SetupUpgradeAnim(const std::shared_ptr<BuyablePartUpg
   if (!tank || !ActiveInHierarchy()) return;
   const UIAttributes upgraded = Shown(*tank, tank->UpgradedAttributes());
   const UIAttributes target =
-      upgrade ? Shown(*tank, tank->GetAttributesForPartUpgrade(upgrade->PartName(), upgrade->Level()))
-              : upgraded;
+      upgrade
+          ? Shown(*tank, tank->GetAttributesForPartUpgrade(upgrade->PartName(), upgrade->Level()))
+          : upgraded;
   const UIAttributes gain = Less(target, upgraded);
   const UIAttributes before = Shown(*tank, tank->BaseUpgradedAttributes());
   const UIAttributes from{.Armor = before.Armor + gain.Armor,

@@ -29,8 +29,11 @@ void AttributeGainListItem::Wire(Wiring& w) { w.StartsHidden(_effect); }
 
 void AttributeGainListItem::Setup(const Look& look) {
   const bool locked = look.locked || look.play;
-  _levelItem->Setup({look.step.NeedLevel(), look.step.Thumbnail(), locked, look.maxLevel});
-  _levelItem->SetUpgradeInfo({});
+  _levelItem->Setup({.needLevel = look.step.NeedLevel(),
+                     .icon = look.step.Thumbnail(),
+                     .locked = locked,
+                     .maxLevel = look.maxLevel,
+                     .bare = true});
   _attributeText->SetText(look.attrStr);
   _descriptionText->SetText(
       LocalizationKey("upgrades.gain.condition").GetLocalized(look.step.NeedLevel()));
@@ -94,8 +97,8 @@ void TankUpgradeAttributeGainPopup::LoadDatas() {
          .currPartsProgres = AttributeGains::GetCurrentProgres(_tank->PartsUpgrades(), step),
          .locked = locked,
          .maxLevel = i + 1 == steps.size(),
-         .attrStr = Utils::UpgradeGainEffectText(*_tank->Data(),
-                                                 gains.GetCurrentAttributesChange(step)),
+         .attrStr =
+             Utils::UpgradeGainEffectText(*_tank->Data(), gains.GetCurrentAttributesChange(step)),
          .play = play});
     if (!play) continue;
     reachedNow.push_back(_rows[i]);

@@ -10,11 +10,11 @@
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/drone_data.h"
 #include "data/tanks/tank_upgrades.h"
-#include "garage/bottom_bar/garage_botton_bar.h"
-#include "garage/customs/decorate_window.h"
+#include "garage/action_panel/buy_button_window.h"
 #include "garage/attributes/accessory_weapon_info_window.h"
 #include "garage/attributes/attributes_info_window.h"
-#include "garage/action_panel/buy_button_window.h"
+#include "garage/bottom_bar/garage_botton_bar.h"
+#include "garage/customs/decorate_window.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/display/in_slot.h"
 #include "garage/garage_controllers.h"
@@ -84,7 +84,8 @@ bool GarageTankSelectController::CanRefreshBuyRegion() const {
   if (preview && screens->IsOnTop(preview) && !preview->CanRefreshState) return false;
 
   const User::LocalProfile& profile = App::UserProfile();
-  const bool onUpgrades = Screens::CustomsStore == GarageTankSelectControllerList::ScreenUnderPopups();
+  const bool onUpgrades =
+      Screens::CustomsStore == GarageTankSelectControllerList::ScreenUnderPopups();
   const bool onCards = screens->IsOnTop(ui::Find<UsePartUpgradeItemPopup>()) ||
                        screens->IsOnTop(ui::Find<UsePartSpeedupItemPopup>());
   if ((onUpgrades || onCards) && !IsEquippedSlot()) return false;
@@ -99,14 +100,21 @@ void GarageTankSelectController::UpdateBuyRegion() {
   if (!CanRefreshBuyRegion()) return;
   ChooseAttributePanel();
   switch (_vendingType) {
-    case BuyRegionVeding::Tank: return OfferTank();
+    case BuyRegionVeding::Tank:
+      return OfferTank();
     case BuyRegionVeding::Decal:
-    case BuyRegionVeding::Pattern: return OfferCustom();
-    case BuyRegionVeding::Upgrade: return OfferUpgrade();
-    case BuyRegionVeding::Drone: return OfferDrone();
-    case BuyRegionVeding::Trail: return OfferTrail();
-    case BuyRegionVeding::ClanCard: return OfferClanCard();
-    case BuyRegionVeding::None: return;
+    case BuyRegionVeding::Pattern:
+      return OfferCustom();
+    case BuyRegionVeding::Upgrade:
+      return OfferUpgrade();
+    case BuyRegionVeding::Drone:
+      return OfferDrone();
+    case BuyRegionVeding::Trail:
+      return OfferTrail();
+    case BuyRegionVeding::ClanCard:
+      return OfferClanCard();
+    case BuyRegionVeding::None:
+      return;
   }
 }
 
@@ -128,7 +136,11 @@ void GarageTankSelectController::OfferTank() {
   if (!_selected || !panel) return;
   const std::shared_ptr<TankItem> tank = OwnedOrNew(_selected);
   panel->Setup(tank, App::UserProfile().EquippedTank(), BuyRegionVeding::Tank);
-  panel->Attributes().SetupTank(tank, false);
+  const auto page = ui::Find<UpgradeListWindow>();
+  if (page && page->Active() && !page->ShowAttributeComparison())
+    panel->Attributes().SetupTankAlone(*tank);
+  else
+    panel->Attributes().SetupTank(tank, false);
 }
 
 void GarageTankSelectController::OfferCustom() {
@@ -225,7 +237,8 @@ void GarageTankSelectController::CustomEquipTank() {
 
 // The profile announces each change, and the model then takes what the profile holds.
 void GarageTankSelectController::EquipPattern() {
-  App::UserProfile().SetEquippedPattern(std::dynamic_pointer_cast<TankPatternItem>(_selectedCustoms));
+  App::UserProfile().SetEquippedPattern(
+      std::dynamic_pointer_cast<TankPatternItem>(_selectedCustoms));
   ApplyPattern(App::UserProfile().EquippedPattern());
   Sell(BuyRegionVeding::Pattern);
 }

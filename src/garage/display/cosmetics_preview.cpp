@@ -143,9 +143,14 @@ void GarageTankSelectController::OnCustomChanged(BuyRegionVeding kind) {
   if (!IsEquippedSlot()) return;
   const User::LocalProfile& profile = App::UserProfile();
   switch (kind) {
-    case BuyRegionVeding::Decal: ApplyDecal(profile.EquippedDecal()); break;
-    case BuyRegionVeding::Pattern: ApplyPattern(profile.EquippedPattern()); break;
-    default: ShowDroneModel(profile.EquippedDrone());
+    case BuyRegionVeding::Decal:
+      ApplyDecal(profile.EquippedDecal());
+      break;
+    case BuyRegionVeding::Pattern:
+      ApplyPattern(profile.EquippedPattern());
+      break;
+    default:
+      ShowDroneModel(profile.EquippedDrone());
   }
   Sell(kind);
 }

@@ -26,28 +26,28 @@ void GarageTankSelectController::Buy(std::shared_ptr<IBuyable> item, std::string
   // Upgrades are bought one after another: the store opens the gate again.
   const bool gated = dynamic_cast<BuyablePartUpgrade*>(item.get()) != nullptr;
   if (gated && !App::TankPartsUpdateClickCooling()) return;
-  App::Purchase(this, {.item = item,
-                       .ask = ask ? Ask::ByAmount : Ask::Never,
-                       .source = source,
-                       .explains = [this](const StoreOrder& order) {
-                         UpdateBuyRegion();
-                         return UpgradeInProgressWindow::ExplainBusyTank(order);
-                       },
-                       .placed =
-                           [gated](const OrderPtr&) {
-                             if (gated) App::TankPartsUpdateClickCooling() = false;
-                           },
-                       .paid =
-                           [this, paid](const OrderPtr& order) {
-                             const auto panel = ui::Get<BuyButtonWindow>();
-                             panel->PlayBuySound(order->Currency());
-                             panel->Success(order);
-                             if (paid) paid();
-                             UpdateBuyRegion();
-                           },
-                       .failed = [](const OrderPtr&) {
-                         App::TankPartsUpdateClickCooling() = true;
-                       }});
+  App::Purchase(this,
+                {.item = item,
+                 .ask = ask ? Ask::ByAmount : Ask::Never,
+                 .source = source,
+                 .explains =
+                     [this](const StoreOrder& order) {
+                       UpdateBuyRegion();
+                       return UpgradeInProgressWindow::ExplainBusyTank(order);
+                     },
+                 .placed =
+                     [gated](const OrderPtr&) {
+                       if (gated) App::TankPartsUpdateClickCooling() = false;
+                     },
+                 .paid =
+                     [this, paid](const OrderPtr& order) {
+                       const auto panel = ui::Get<BuyButtonWindow>();
+                       panel->PlayBuySound(order->Currency());
+                       panel->Success(order);
+                       if (paid) paid();
+                       UpdateBuyRegion();
+                     },
+                 .failed = [](const OrderPtr&) { App::TankPartsUpdateClickCooling() = true; }});
 }
 
 void GarageTankSelectController::BuyTankAs(bool ask) {
@@ -60,7 +60,8 @@ void GarageTankSelectController::BuyTankAs(bool ask) {
     BuyTankFinishedAction().Raise();
     // A player who is being offered currency is not led away from that.
     const auto* alert = Windows::CurrencyAlertPopup.Find();
-    if (tank && !(alert && alert->Active())) ui::Get<GetNewTankWindow>()->Inter(tank->Data(), false);
+    if (tank && !(alert && alert->Active()))
+      ui::Get<GetNewTankWindow>()->Inter(tank->Data(), false);
   });
 }
 

@@ -5,18 +5,18 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "battle/visual/tank_visual_customs.h"
+#include "commerce/store/store.h"
 #include "core/assets/asset_manager.h"
 #include "core/behaviours/render_switches.h"
-#include "commerce/store/store.h"
 #include "data/tanks/tank_upgrades.h"
 #include "engine/base/error.h"
 #include "engine/storage/object_template.h"
 #include "engine/world/instantiate.h"
+#include "garage/action_panel/buy_button_window.h"
 #include "garage/attributes/attributes_info_window.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/cameras/garage_camera.h"
 #include "garage/customs/decorate_window.h"
-#include "garage/action_panel/buy_button_window.h"
 #include "garage/display/part_highlights.h"
 #include "garage/display/stage_model.h"
 #include "garage/garage_controllers.h"
@@ -261,8 +261,8 @@ void GarageTankSelectController::FadeInTank() {
 
 void GarageTankSelectController::SetTankVisualState(bool visible) {
   if (!TankInstance()) return;
-  for (Renderer* renderer : TankInstance()->GetComponentsInChildren<Renderer>(
-           Search::IncludeInactive)) {
+  for (Renderer* renderer :
+       TankInstance()->GetComponentsInChildren<Renderer>(Search::IncludeInactive)) {
     renderer->SetEnabled(visible);
   }
 }

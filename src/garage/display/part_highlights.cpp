@@ -46,8 +46,9 @@ void PartHightlightController::HightlightPart(TankPartName partName, float time)
 }
 
 void PaintEffect::SetTargetProjectorState(bool state) {
-  for (Renderer* light : _target ? _target->GetComponentsInChildren<Renderer>(Search::IncludeInactive)
-                                 : std::vector<Renderer*>()) {
+  for (Renderer* light : _target
+                             ? _target->GetComponentsInChildren<Renderer>(Search::IncludeInactive)
+                             : std::vector<Renderer*>()) {
     light->SetEnabled(state);
   }
 }

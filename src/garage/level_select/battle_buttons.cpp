@@ -17,6 +17,7 @@
 #include "engine/canvas/controls/button.h"
 #include "events/integral_war/integral_war_manager.h"
 #include "events/pve/commander_replica_manager.h"
+#include "garage/advisors/improvements_advisor_manager.h"
 #include "garage/home/debt.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/toasts/game_events_controller.h"
@@ -118,6 +119,7 @@ void LevelSelectController::StartBattle() {
   const PlayingModePtr mode = _playMode;
   if (!mode || ResumesSearch(*mode->ModeData) || RefuseForDebt()) return;
   if (_current != Mode::Squad && DeckIsRefused()) return;
+  if (App::Get<ImprovementsAdvisorManager>().AdviseBeforeBattle()) return;
   if (!RefuseForLevel(mode->ModeData.get()) && !RefuseForLevel(FixedMapOf(*mode))) {
     RetryWith(&LevelSelectController::StartBattle);
     FindMatch(mode);

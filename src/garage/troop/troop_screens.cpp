@@ -1,9 +1,13 @@
 #include "garage/troop/troop_screens.h"
 
 #include "app/services.h"
+#include "app/session.h"
+#include "data/tanks/tank_item.h"
 #include "engine/base/pending.h"
 #include "garage/collection/tank_collection_window.h"
 #include "garage/troop/unlock_tank_slot_pop.h"
+#include "garage/upgrades/customs_store_window.h"
+#include "profile/local_profile.h"
 #include "ui/screen_manager.h"
 
 namespace App {
@@ -32,6 +36,9 @@ bool IsTankStoreAvailable() { return true; }
 
 void ShowTankStore() { ScreenManager()->ShowScreen(Screens::TankStore); }
 
-void ShowUpgradeStore() { Pending("the troop editor"); }
+void ShowUpgradeStore() {
+  if (const auto& tank = UserProfile().EquippedTank())
+    ui::Get<CustomsStoreWindow>()->Inter(tank->Data());
+}
 
 }  // namespace App

@@ -10,12 +10,12 @@
 #include "commerce/store/purchase_state.h"
 #include "commerce/store/store.h"
 #include "commerce/store/window/store_botton_button.h"
-#include "data/store/order_collection.h"
 #include "data/progress/player_level_data.h"
+#include "data/store/order_collection.h"
 #include "data/tanks/tank_upgrades.h"
+#include "data/tanks/ui_attributes.h"
 #include "data/tokens/commander_data.h"
 #include "data/tunables/user_local_profile_data.h"
-#include "data/tanks/ui_attributes.h"
 #include "engine/base/enum_names.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -221,8 +221,8 @@ void CustomsStoreWindow::InitTechTreeInfo() { SkillAlert(); }
 
 void CustomsStoreWindow::FocusCamera() {
   GarageCamera* camera = App::GarageControllers()->GarageCamera();
-  const Vector3 pose = _activeSelling == SellingCustom::UpgradeParts ? _partsPagingCameraPos
-                                                                     : _defaultCameraPos;
+  const Vector3 pose =
+      _activeSelling == SellingCustom::UpgradeParts ? _partsPagingCameraPos : _defaultCameraPos;
   if (camera && camera->Enabled()) camera->CloseupShot(pose.x, pose.y, pose.z);
 }
 
@@ -379,7 +379,8 @@ void CustomsStoreWindow::TankPower() {
 
 Routine CustomsStoreWindow::CountPower(int from, int to) {
   for (float time = 0; NewPower != static_cast<float>(to); time += Time::DeltaTime()) {
-    NewPower = Lerp(static_cast<float>(from), static_cast<float>(to), Clamp01(time / kPowerSeconds));
+    NewPower =
+        Lerp(static_cast<float>(from), static_cast<float>(to), Clamp01(time / kPowerSeconds));
     UpgradeList().ShowPower(static_cast<int>(NewPower));
     co_await NextFrame{};
   }

@@ -132,5 +132,7 @@ class CustomsStoreWindow final : public GameScreen::Window {
 
 namespace Screens {
 inline const ui::ScreenKey CustomsStore{
-    "CustomsStore", ui::Windows<CustomsStoreWindow>(), {.title = "upgrades.title"}};
+    "CustomsStore",
+    ui::Windows<CustomsStoreWindow>(),
+    {.title = "upgrades.title", .opensFor = {GameScreen::MenusScreen::Upgrades}}};
 }

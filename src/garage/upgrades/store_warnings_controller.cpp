@@ -73,8 +73,8 @@ void StoreWarningsController::UpdateReminders() {
 void StoreWarningsController::CheckUpgrades() {
   const std::shared_ptr<TankItem> tank = App::UserProfile().EquippedTank();
   bool any = false;
-  for (const TankPartName part : tank ? std::span<const TankPartName>(kTankParts)
-                                      : std::span<const TankPartName>()) {
+  for (const TankPartName part :
+       tank ? std::span<const TankPartName>(kTankParts) : std::span<const TankPartName>()) {
     const bool can = tank->PartsUpgrades().CanUpgrade(part, tank->PartsUpgrades()[part] + 1) &&
                      (part != TankPartName::AccessoryWeapon || tank->AccessoryWeaponUnlock()) &&
                      CanBuy(tank->GetBuyablePartUpgrade(part));

@@ -106,9 +106,7 @@ void UpgradeItemList::RefreshItemLocked(const Def<TankData>& tank) {
   ShowLevel(0, tank->Parts()[_upgradeType].Count());
   _upgradeName->SetText(tank->Parts()[_upgradeType].Title());
   _discountTag->SetUp(nullptr);
-  _buyableWarning->SetActive(false);
-  _deliveredWarning->SetActive(false);
-  _upgradingWarning->SetActive(false);
+  alertContent->SetActive(false);
 }
 
 bool UpgradeItemList::CheckDeliveredWarning() {

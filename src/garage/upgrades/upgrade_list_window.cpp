@@ -87,12 +87,11 @@ void UpgradeListWindow::OnCreated() {
     _listItems[i]->SetType(kTankParts[i]);
     _listItems[i]->EventItemSelected.Bind(this, &UpgradeListWindow::UpgradeSelectedOnClick);
   }
-  _attributeGainLevelItem->Celebrated.Bind(
-      this, &UpgradeListWindow::UpgradeAttributeGainPlayCompleted);
+  _attributeGainLevelItem->Celebrated.Bind(this,
+                                           &UpgradeListWindow::UpgradeAttributeGainPlayCompleted);
   App::SpecialRemoteOfferManager().DiscountsOfferRefreshed.Bind(this,
                                                                 &UpgradeListWindow::RefreshList);
-  GarageTankSelectController::TankLoadCompletedAction().Bind(this,
-                                                             &UpgradeListWindow::RefreshList);
+  GarageTankSelectController::TankLoadCompletedAction().Bind(this, &UpgradeListWindow::RefreshList);
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.Discounts().Changed.Bind(this, &UpgradeListWindow::RefreshList);
     profile.PartsUpgrade.Bind(this, &UpgradeListWindow::RefreshList);
@@ -286,7 +285,8 @@ void UpgradeListWindow::UpgradeSelectedOnClick(UpgradeItemList& row) {
 }
 
 void UpgradeListWindow::UpgradeSelectedOnClickForInventory(TankPartName part) {
-  const auto row = std::ranges::find_if(_listItems, [&](const auto& r) { return r->Type() == part; });
+  const auto row =
+      std::ranges::find_if(_listItems, [&](const auto& r) { return r->Type() == part; });
   UpgradeSelected(row == _listItems.end() ? 0 : static_cast<int>(row - _listItems.begin()));
 }
 
@@ -322,15 +322,11 @@ void UpgradeListWindow::Refresh() {
 
 // ---- The extra gains.
 
-const std::shared_ptr<TankItem>& UpgradeListWindow::GainTank() const {
-  const std::shared_ptr<TankItem>& equipped = App::UserProfile().CustomEquippedTank();
-  return equipped ? equipped : _tank;
-}
-
 // The badge shows the highest step reached, or the first one. A step that has just been reached is
 // celebrated once, starting from the one before it.
 void UpgradeListWindow::ShowAttributeGain() {
-  const std::shared_ptr<TankItem>& tank = GainTank();
+  if (!_tank) return;
+  const std::shared_ptr<TankItem>& tank = _tank;
   const AttributeGains& gains = tank->Data()->UpgradeAttributeGain();
   const auto& steps = gains.AttributeGainList();
   _attributeGainLevelItem->SetActive(!steps.empty());
@@ -347,10 +343,9 @@ void UpgradeListWindow::ShowAttributeGain() {
        .icon = steps[shown].Thumbnail(),
        .locked = AttributeGains::IsLocked(levels, steps[shown]) || (celebrates && current == 0),
        .maxLevel = shown + 1 == steps.size(),
-       .showEffect =
-           !celebrates && gains.NeedPlayEffect(tank->UniqueId(), levels, steps[shown])});
-  _attributeGainLevelItem->SetUpgradeInfo(Utils::UpgradeGainEffectText(
-      *tank->Data(), gains.GetCurrentAttributesChange(steps[shown])));
+       .showEffect = !celebrates && gains.NeedPlayEffect(tank->UniqueId(), levels, steps[shown])});
+  _attributeGainLevelItem->SetUpgradeInfo(
+      Utils::UpgradeGainEffectText(*tank->Data(), gains.GetCurrentAttributesChange(steps[shown])));
   if (!celebrates || !TabEnabled) return;
   _playingData = {tank->UniqueId(), current};
   current == 0 ? _attributeGainLevelItem->PlayFirstAnim()
@@ -359,9 +354,8 @@ void UpgradeListWindow::ShowAttributeGain() {
 
 void UpgradeListWindow::UpgradeAttributeGainPlayCompleted() {
   const std::optional<PlayedGain> played = std::exchange(_playingData, std::nullopt);
-  const std::shared_ptr<TankItem>& tank = GainTank();
-  if (played && tank && tank->UniqueId() == played->tank) {
-    const AttributeGains& gains = tank->Data()->UpgradeAttributeGain();
+  if (played && _tank && _tank->UniqueId() == played->tank) {
+    const AttributeGains& gains = _tank->Data()->UpgradeAttributeGain();
     gains.SavePlayEffect(played->tank, gains.AttributeGainList().at(played->step), true);
   }
   ShowAttributeGain();
@@ -371,7 +365,7 @@ void UpgradeListWindow::RefreshUpgradeAttributeGainEffectInfo() { ShowAttributeG
 
 void UpgradeListWindow::OpenUpgradeAttributeGainPopup() {
   const Ref popup = ui::Get<TankUpgradeAttributeGainPopup>();
-  popup->Setup(GainTank());
+  popup->Setup(_tank);
   App::ScreenManager()->AppendNewWindow(popup);
 }
 

@@ -84,7 +84,6 @@ class UpgradeListWindow final : public GameScreen::Window, public IAdvisable {
   void ChooseFirstRow();
   void OnTankStepped();
   void ShowAttributeGain();
-  const std::shared_ptr<TankItem>& GainTank() const;
 
   TankPartName partType{};
   std::vector<Def<TankData>> _tankList;

@@ -173,8 +173,7 @@ void UsePartUpgradeItemPopup::RefreshPartItem() {
   if (!ActiveInHierarchy()) return;
   const std::vector<Def<TokenData>> cards = GetTokenDataList();
   _shownState = State();
-  while (itemList.size() < cards.size())
-    itemList.push_back(&Instantiate(*item, ClonePanel.Get()));
+  while (itemList.size() < cards.size()) itemList.push_back(&Instantiate(*item, ClonePanel.Get()));
   for (size_t i = 0; i < itemList.size(); ++i) {
     itemList[i]->SetActive(i < cards.size());
     if (i < cards.size()) itemList[i]->Setup(localSelected, cards[i], _order, _shownState);

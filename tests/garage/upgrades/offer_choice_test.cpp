@@ -17,8 +17,11 @@ struct Choice {
 const Choice kChoices[] = {
     {"a part at its highest level", {.kind = Kind::Upgrade, .selected = false}, MaxedUpgrade},
     {"the next level", {.kind = Kind::Upgrade}, Buy},
-    {"a level that is being paid", {.kind = Kind::Upgrade, .order = OrderState::WaitingPayment}, {}},
-    {"a level under way", {.kind = Kind::Upgrade, .order = OrderState::PendingDelivery},
+    {"a level that is being paid",
+     {.kind = Kind::Upgrade, .order = OrderState::WaitingPayment},
+     {}},
+    {"a level under way",
+     {.kind = Kind::Upgrade, .order = OrderState::PendingDelivery},
      WaitingDelivery},
     {"a level that is ready", {.kind = Kind::Upgrade, .order = OrderState::Delivered}, Claim},
     {"a locked second weapon", {.kind = Kind::Upgrade, .weaponLocked = true}, AccessoryWeaponLock},
@@ -27,26 +30,32 @@ const Choice kChoices[] = {
     {"a tank of an event", {.requirementsMissing = true}, Locked},
     {"a spare tank", {.owned = true}, Equip},
     {"a tank of the troop", {.owned = true, .wornHere = true}, Equipped},
-    {"no decal, and one is worn", {.kind = Kind::Decal, .selected = false, .wornHere = true}, Equip},
+    {"no decal, and one is worn",
+     {.kind = Kind::Decal, .selected = false, .wornHere = true},
+     Equip},
     {"no decal at all", {.kind = Kind::Decal, .selected = false}, Equipped},
     {"no trail", {.kind = Kind::Trail, .selected = false}, None},
     {"a pattern from the pass", {.kind = Kind::Pattern, .fromActivity = true}, ActivityLocked},
     {"the worn pattern", {.kind = Kind::Pattern, .owned = true, .wornHere = true}, Remove},
-    {"another tank's pattern", {.kind = Kind::Pattern, .owned = true, .wornElsewhere = true},
+    {"another tank's pattern",
+     {.kind = Kind::Pattern, .owned = true, .wornElsewhere = true},
      BuyAndReplace},
     {"the same without a price",
      {.kind = Kind::Pattern, .owned = true, .wornElsewhere = true, .hasPrice = false},
      BuyRegionStates::Replace},
-    {"a drone before its level", {.kind = Kind::Drone, .featureLocked = true, .rankLocked = true},
+    {"a drone before its level",
+     {.kind = Kind::Drone, .featureLocked = true, .rankLocked = true},
      FunctionLocked},
-    {"an owned drone above the rank", {.kind = Kind::Drone, .owned = true, .rankLocked = true},
+    {"an owned drone above the rank",
+     {.kind = Kind::Drone, .owned = true, .rankLocked = true},
      Locked},
     {"a VIP's drone without VIP", {.kind = Kind::Drone, .owned = true, .vipOnly = true}, VIPLocked},
     {"a VIP's drone", {.kind = Kind::Drone, .owned = true, .vipOnly = true, .hasVip = true}, Equip},
 };
 
 TEST(OfferChoice, EachItemHasItsState) {
-  for (const Choice& choice : kChoices) EXPECT_EQ(ChooseOffer(choice.facts), choice.state) << choice.what;
+  for (const Choice& choice : kChoices)
+    EXPECT_EQ(ChooseOffer(choice.facts), choice.state) << choice.what;
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_upgrades.h"
 #include "garage/action_panel/buy_button_window.h"
+#include "garage/advisors/advise_popups.h"
 #include "garage/attributes/tank_upgrade_attribute_gain_popup.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
@@ -58,7 +59,8 @@ struct Upgrades : Home {
   template <class Popup>
   void Use(UsePartItemType kind) {
     ui.Settle();
-    const auto cards = ui::Get<Popup>()->Object().template GetComponentsInChildren<UsePartUpgradeItemPopupItem>();
+    const auto cards =
+        ui::Get<Popup>()->Object().template GetComponentsInChildren<UsePartUpgradeItemPopupItem>();
     const std::string title = App::TankTokenDatas().Get(Card(kind))->Title();
     for (auto* card : cards)
       if (ui.TextOf(card, "_titleText") == title) return ui.Tap(card, "_useItemButton");
@@ -142,6 +144,63 @@ TEST_F(Upgrades, ASecondUpgradeOffersToEndTheFirst) {
   Wait(1);
   ui.Picture("upgrades_busy");
   EXPECT_EQ(Profile().Orders().Count(), 1);
+}
+
+// The second weapon of a premium tank, and a tank that the player has yet to buy.
+TEST_F(Upgrades, OtherTanksHaveTheirOwnPages) {
+  const auto pageOf = [&](std::string_view name) {
+    ui::Get<CustomsStoreWindow>()->Inter(Catalogue::Current().Find<TankData>(name));
+    ui.Settle();
+    Wait(1);
+  };
+  EditPlayer([](Json& player) {
+    Json tank = player["tanks"].Items().front();
+    tank.Set("tankId", IdOf(Catalogue::Current().Find<TankData>("Crownbreaker")));
+    tank.Set("partsLevels", Json::Object{{"muzzle", 3},
+                                         {"turret", 3},
+                                         {"chassis", 3},
+                                         {"track", 3},
+                                         {"engine", 3},
+                                         {"accessoryWeapon", 1}});
+    Json tanks = player["tanks"];
+    tanks.Add(tank);
+    player.Set("tanks", tanks);
+  });
+  Resync();
+  Rest();
+  pageOf("Crownbreaker");
+  Select(TankPartName::AccessoryWeapon);
+  ui.Picture("upgrades_weapon");
+  Stack().Back();
+  ui.Settle();
+  pageOf("Monolith");
+  ui.Picture("upgrades_not_owned");
+  EXPECT_FALSE(List()->CurrentTankNotLocked());
+}
+
+TEST_F(Upgrades, TheNextBattleHasTheNewNumbers) {
+  Open();
+  Select(TankPartName::Chassis);
+  const int before = Tank()->TotalEnergy();
+  ui.Tap(Panel(), "_buyButton");
+  Wait(0.5);
+  ui.Tap(Panel(), "_claimForHC");
+  Wait(1.5);
+  EXPECT_GT(Tank()->TotalEnergy(), before);
+  EXPECT_EQ(Profile().Orders().Count(), 0);
+  ExpectBothSidesAgree();
+}
+
+// They are shown by nobody yet.
+TEST_F(Upgrades, TheAdvicePopupsShowTheirSuggestion) {
+  ui.Present<AdvisePopupSceneObjectWindow>("advice_tank", [](AdvisePopupSceneObjectWindow& popup) {
+    popup.TakeAdvise(Catalogue::Current().tanks[4]);
+    popup.Show();
+  });
+  ui.Present<AdvisePopupUpgradeWindow>("advice_upgrade", [&](AdvisePopupUpgradeWindow& popup) {
+    popup.TakeAdvise(Tank()->GetBuyablePartUpgrade(TankPartName::Engine));
+    popup.Show();
+  });
 }
 
 TEST_F(Upgrades, TheGainsOfAllPartsAreListed) {

@@ -135,10 +135,10 @@ class TankTemplate {
   // A veil of light for each part, which the garage lets blink.
   Json Highlights() const {
     const Vector3 hull = _parts.hullSize, turret = _parts.turretPivot;
-    const auto renderer = [](std::string mesh) -> Json {
+    const auto renderer = [](std::string mesh, const char* material = "highlight") -> Json {
       return Object{{"type", "MeshRenderer"},
                     {"_mesh", std::move(mesh)},
-                    {"_material", "effects/materials/highlight"},
+                    {"_material", fmt::format("effects/materials/{}", material)},
                     {"castShadows", false},
                     {"enabled", false}};
     };
@@ -150,16 +150,18 @@ class TankTemplate {
     };
     const auto box = [&](std::string part, Vector3 at, Vector3 size) {
       return With(Node(std::move(part), at,
-                       Array{Object{{"type", "TankPartHighlight"}}, renderer("effects/meshes/veil")}),
+                       Array{Object{{"type", "TankPartHighlight"}},
+                             renderer("effects/meshes/veil", "highlight_box")}),
                   "scale", Triple(size));
     };
-    Array parts{veil("Turret", turret, {"turret"}), veil("Muzzle", turret + _parts.gunPivot, {"gun"}),
-                veil("Chassis", {}, {"hull"}), veil("Track", {}, {"belts", "treads"}),
-                box("Engine", {0, hull.y, -0.34f * hull.z},
-                    hull * Vector3(0.62f, 0.1f, 0.24f))};
+    Array parts{veil("Turret", turret, {"turret"}),
+                veil("Muzzle", turret + _parts.gunPivot, {"gun"}), veil("Chassis", {}, {"hull"}),
+                veil("Track", {}, {"belts", "treads"}),
+                box("Engine", {0, hull.y, -0.34f * hull.z}, hull * Vector3(0.62f, 0.1f, 0.24f))};
     if (!_parts.secondMuzzles.empty()) {
       const Vector3 muzzle = _parts.secondMuzzles.front();
-      parts.push_back(box("AccessoryWeapon", turret + muzzle - kForward * 0.5f, {0.5f, 0.5f, 1.3f}));
+      parts.push_back(
+          box("AccessoryWeapon", turret + muzzle - kForward * 0.5f, {0.5f, 0.5f, 1.3f}));
     }
     return Node("Highlights", {}, Array{Object{{"type", "PartHightlightController"}}}, parts);
   }
