@@ -18,6 +18,7 @@
 #include "garage/commanders/commander_manager.h"
 #include "garage/customs/customs_lists.h"
 #include "garage/inventory/inventory_notification.h"
+#include "garage/inventory/window/inventory_window.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -69,9 +70,7 @@ class AppProfileHost final : public ProfileHost {
     App::ClaimEmailAnnexRewards(annex);
   }
   UniqueId AdsAmmoId() const override { return App::AdsManager().adsAmmoId; }
-  void MarkNewItem(NewItemMark mark, int amount, UniqueId itemId) override {
-    Pending("the inventory's marks");
-  }
+  void MarkNewItem(NewItemMark mark, int amount, UniqueId itemId) override;
   bool TryGetExpiredValue(InventoryTab tab, UniqueId id) const override {
     return App::InventoryNotification().TryGetExpiredValue(tab, id);
   }
@@ -79,8 +78,8 @@ class AppProfileHost final : public ProfileHost {
     App::InventoryNotification().AddExpired(tab, ids);
   }
   bool InventoryScreenOnTop() const override {
-    Pending("the inventory window");
-    return {};
+    const GameScreen::ScreenManager* screens = App::ScreenManager();
+    return screens && screens->IsActiveScreen(Screens::Inventory);
   }
   void AddExpireInfo(UniqueId id) override { App::InventoryNotification().AddExpireInfo(id); }
   CommanderRole* GetRoleResult(UniqueId commanderId) override {
@@ -108,6 +107,31 @@ class AppProfileHost final : public ProfileHost {
     return {};
   }
 };
+
+void AppProfileHost::MarkNewItem(NewItemMark mark, int amount, UniqueId itemId) {
+  InventoryNotification& marks = App::InventoryNotification();
+  switch (mark) {
+    using enum NewItemMark;
+    case IntegralStoreCurrency:
+      return marks.IntegralStoreCurrencyNewAdded(amount);
+    case CommanderSoyalaFragment:
+      return marks.CommanderSoyalaFragmentNewAdded(amount);
+    case CommanderAaronFragment:
+      return marks.CommanderAaronFragmentNewAdded(amount);
+    case CommanderAleahFragment:
+      return marks.CommanderAleahFragmentNewAdded(amount);
+    case CommanderCommonFragment:
+      return marks.CommanderCommonFragmentNewAdded(amount);
+    case CommanderMedal:
+      return marks.CommanderMedalNewAdded(amount);
+    case PartUpgradeItem:
+      return marks.PartUpgradeItemNewAdded(amount);
+    case PartUpgradeFinsihItem:
+      return marks.PartUpgradeFinsihItemNewAdded(amount);
+    case PartReduceWaitTime3h:
+      return marks.PartReduceWaitTime3hNewAdded(amount, itemId);
+  }
+}
 
 }  // namespace
 

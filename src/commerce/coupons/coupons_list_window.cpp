@@ -127,20 +127,25 @@ void CouponsListWindow::Show() {
 }
 
 void CouponsListWindow::UpdateDiscountCoupons() {
+  _noCoupons->SetActive(ListCoupons(_items, _listItem, *_content) == 0);
+  _becomeVipButton->SetActive(!App::UserProfile().HasVip());
+}
+
+size_t ListCoupons(std::vector<Ref<CouponListItem>>& items, const Ref<CouponListItem>& original,
+                   SceneObject& content) {
   const User::LocalProfile& profile = App::UserProfile();
   size_t used = 0;
   const auto add = [&](const std::shared_ptr<IExpirableCoupon>& held, bool running) {
     const auto coupon = std::dynamic_pointer_cast<CouponItem>(held);
     if (!coupon) return;
-    if (used == _items.size()) _items.push_back(&Instantiate(_listItem, _content.Get()));
-    _items[used]->SetActive(true);
-    _items[used++]->Setup(coupon, running);
+    if (used == items.size()) items.push_back(&Instantiate(original, &content));
+    items[used]->SetActive(true);
+    items[used++]->Setup(coupon, running);
   };
   add(profile.DiscountCoupon(), true);
   add(profile.HcRewardCoupon(), true);
   for (const auto& coupon : profile.PendingDiscountCoupons()) add(coupon, false);
   for (const auto& coupon : profile.PendingHcRewardCoupons()) add(coupon, false);
-  _noCoupons->SetActive(used == 0);
-  for (; used < _items.size(); ++used) _items[used]->SetActive(false);
-  _becomeVipButton->SetActive(!profile.HasVip());
+  for (size_t i = used; i < items.size(); ++i) items[i]->SetActive(false);
+  return used;
 }

@@ -32,6 +32,11 @@ class CouponListItem final : public ui::Widget {
   FIELDS(_picture, _title, _benefit, _buttonText, _time, _button)
 };
 
+// Lists the player's coupons below `content`: the running ones, and those that wait for their turn.
+// The items are made from the original, and are used again. Returns the number of coupons.
+size_t ListCoupons(std::vector<Ref<CouponListItem>>& items, const Ref<CouponListItem>& original,
+                   SceneObject& content);
+
 class CouponsListWindow final : public GameScreen::Window {
  public:
   // Whether there are coupons that the player has not looked at, or not yet today.

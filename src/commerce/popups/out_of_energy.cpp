@@ -16,7 +16,7 @@
 #include "engine/base/pending.h"
 #include "engine/canvas/text/text.h"
 #include "engine/storage/settings.h"
-#include "garage/inventory/inventory_notification.h"
+#include "garage/inventory/inventory_entries.h"
 #include "garage/left_panel/garage_left_panel.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/top_bar/gas_refill.h"
@@ -115,7 +115,6 @@ void OutOfEnergy::ShowWaysToRefill() {
   UpdateWatchAds();
 
   _unlimitedEnergyOfferButton->SetActive(IsUnlimitedEnergyOnOffer());
-  _unlimitedEnergyButton->SetActive(InventoryNotification::IsAvailable());
   _unlimitedEnergyButton->SetInteractable(App::UserProfile().ConsumableInventory().CountByType(
                                               HandlerResponses::ConsumableType::UnlimitedEnergy) >
                                           0);
@@ -199,7 +198,7 @@ void OutOfEnergy::ShowValuePackWindow() {
 
 void OutOfEnergy::ShowInventory() {
   ui::Sounds().PlayOpenStore();
-  Pending("the inventory window");  // On its tab of energy.
+  App::ShowInventoryScreen(InventoryTab::Energies);
 }
 
 void OutOfEnergy::GotoFirstPopup() { Pending("the first-pay window"); }

@@ -5,7 +5,6 @@
 #include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/coupons/coupon_screens.h"
 #include "commerce/coupons/coupons_list_window.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "commerce/vip/vip_level_info_window.h"
@@ -17,7 +16,7 @@
 #include "engine/base/pending.h"
 #include "engine/world/component_class.h"
 #include "garage/home/garage_home.h"
-#include "garage/inventory/inventory_notification.h"
+#include "garage/inventory/inventory_entries.h"
 #include "garage/left_panel/garage_left_panel.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "metagame/records/user/extend_record.h"
@@ -128,14 +127,14 @@ void VipRewardExpireWindow::Show() {
   Window::Show();
   Refresh();
   const bool isMember = App::UserProfile().HasVip();
-  _inventoryButton->SetActive(isMember && InventoryNotification::IsAvailable());
+  _inventoryButton->SetActive(isMember);
   _activateButton->SetActive(!isMember);
 }
 
 void VipRewardExpireWindow::GoToWarehouse() {
   ui::Sounds().PlayBottomBarButtons();
   App::ScreenManager()->Close(this);
-  App::ShowVipCouponsInInventory();
+  App::ShowInventoryScreen(InventoryTab::VipCoupons);
 }
 
 void VipRewardExpireWindow::GoToActiceVip() {

@@ -1,166 +1,274 @@
 #include "garage/inventory/inventory_notification.h"
 
+#include <algorithm>
+
+#include "app/catalogue.h"
+#include "app/clock.h"
 #include "app/session.h"
-#include "engine/base/pending.h"
+#include "data/clans/clan_data.h"
+#include "data/clans/social_card_item_data.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/customs/tank_trail_data.h"
+#include "data/gear/ammo_data.h"
+#include "data/gear/drone_data.h"
+#include "data/gear/power_up_card_data.h"
+#include "data/packs/coupon_data.h"
+#include "engine/fields/mapping.h"
+#include "engine/json/json.h"
 #include "engine/storage/settings.h"
+#include "metagame/records/clans/clan_store.h"
+#include "metagame/records/user/inventory_item.h"
+#include "platform/environment/app_environment.h"
+#include "profile/inventory/consumable_inventory.h"
+#include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 
 LIVES_WITH_APPLICATION(InventoryNotification);
 
-void InventoryNotification::Watch(User::LocalProfile& profile) { Pending("the inventory's marks"); }
+namespace {
 
-bool InventoryNotification::IsAvailable() {
-  Pending("the inventory's marks");
-  return false;
+using HandlerResponses::UserInventoryItem;
+using HeldType = HandlerResponses::ConsumableType;
+
+constexpr InventoryTab kMarkedTabs[] = {InventoryTab::PowerUps,     InventoryTab::Ammo,
+                                        InventoryTab::Decal,        InventoryTab::Pattern,
+                                        InventoryTab::Energies,     InventoryTab::VipCoupons,
+                                        InventoryTab::ActivityItems};
+
+std::string NewKey(InventoryTab tab) { return Format("InventoryNotification_{0}", EnumName(tab)); }
+
+std::string ExpiredKey(InventoryTab tab) {
+  return Format("InventoryExpiredNotification_{0}", EnumName(tab));
 }
 
-void InventoryNotification::Add(InventoryTab tab, UniqueId id) { Pending("the inventory's marks"); }
+// Each player of the device has seen other customs.
+std::string SeenCustomsKey(std::string_view kind) {
+  return Format("GameNewDroneInfo_{0}{1}", kind, App::Env().PublicGUID());
+}
+
+std::string SeenFlagKey(UniqueId id) {
+  return fmt::format("{}_{}", App::UserProfile().PublicId().ToString(), id.ToString());
+}
+
+bool Holds(const std::vector<UniqueId>& list, UniqueId id) {
+  return std::ranges::find(list, id) != list.end();
+}
+
+}  // namespace
+
+void InventoryNotification::Watch(User::LocalProfile& profile) {
+  profile.Inventory().Added.Bind(this, &InventoryNotification::Inventory_Added);
+  profile.ConsumableInventory().NewAdded.Bind(this,
+                                              &InventoryNotification::ConsumableInventory_Added);
+  profile.ConsumableInventory().Removed.Bind(this,
+                                             &InventoryNotification::ConsumableInventory_Removed);
+  profile.TankShredCurrencyNewAdded.Bind(this, &InventoryNotification::TankShredCurrencyNewAdded);
+  profile.CurrencyPointNewAdded.Bind(this, &InventoryNotification::CurrencyPointNewAdded);
+}
+
+std::optional<InventoryMark> InventoryNotification::MarkOf(const UserInventoryItem& item) {
+  if (item.IsActivityItem()) return {{InventoryTab::ActivityItems, item.itemId}};
+  switch (item.type) {
+    case HeldType::UnlimitedEnergy:
+    case HeldType::Drone:
+    case HeldType::TankTrail:
+      return {{InventoryTab::Energies, item.itemId}};
+    case HeldType::Pattern:
+      return {{InventoryTab::Pattern, item.itemId}};
+    case HeldType::Decal:
+      return {{InventoryTab::Decal, item.itemId}};
+    case HeldType::CashCoupon:
+      return {{InventoryTab::Energies, item.id}};
+    default:
+      return std::nullopt;
+  }
+}
+
+void InventoryNotification::Inventory_Added(const std::shared_ptr<InventoryItem>& item) {
+  if (dynamic_cast<const PowerUpCardItem*>(item.get()))
+    Add(InventoryTab::PowerUps, item->UniqueId());
+  else if (dynamic_cast<const AmmoItem*>(item.get()))
+    Add(InventoryTab::Ammo, item->UniqueId());
+}
+
+void InventoryNotification::ConsumableInventory_Added(const UserInventoryItem& item) {
+  if (const auto mark = MarkOf(item)) Add(mark->tab, mark->id);
+}
+
+void InventoryNotification::ConsumableInventory_Removed(const UserInventoryItem& item) {
+  if (item.type == HeldType::CashCoupon) Remove(InventoryTab::Energies, item.id);
+}
+
+std::vector<UniqueId>& InventoryNotification::List(const std::string& key) const {
+  if (auto* known = _lists.Find(key)) return *known;
+  std::vector<UniqueId> ids;
+  Json stored = Json::Parse(Service<Settings>().GetString(key)).value_or(Json());
+  if (stored.IsArray()) {
+    for (const Json& text : stored.MakeArray())
+      if (const auto id = UniqueId::TryParse(text.AsString())) ids.push_back(*id);
+  }
+  return _lists[key] = std::move(ids);
+}
+
+void InventoryNotification::Store(const std::string& key) const {
+  Service<Settings>().SetString(key, WriteJson(List(key)).ToString());
+}
+
+void InventoryNotification::Add(InventoryTab tab, UniqueId id) {
+  std::vector<UniqueId>& list = List(NewKey(tab));
+  if (Holds(list, id)) return;
+  list.push_back(id);
+  Store(NewKey(tab));
+}
 
 bool InventoryNotification::TryGetValue(InventoryTab tab, UniqueId id) const {
-  Pending("the inventory's marks");
-  return false;
+  return Holds(List(NewKey(tab)), id);
 }
 
 bool InventoryNotification::TryGetValue(InventoryTab tab) const {
-  Pending("the inventory's marks");
-  return false;
+  return !List(NewKey(tab)).empty();
 }
 
 void InventoryNotification::Remove(InventoryTab tab, UniqueId id) {
-  Pending("the inventory's marks");
+  if (std::erase(List(NewKey(tab)), id) > 0) Store(NewKey(tab));
 }
 
-void InventoryNotification::Remove(InventoryTab tab) { Pending("the inventory's marks"); }
+void InventoryNotification::Remove(InventoryTab tab) {
+  List(NewKey(tab)).clear();
+  Service<Settings>().DeleteKey(NewKey(tab));
+}
 
 bool InventoryNotification::ExistData() const {
-  Pending("the inventory's marks");
-  return false;
+  return std::ranges::any_of(kMarkedTabs, [&](InventoryTab tab) { return TryGetValue(tab); });
 }
 
-void InventoryNotification::IntegralStoreCurrencyNewAdded(int amount) {
-  Pending("the inventory's marks");
+void InventoryNotification::MarkCurrency(std::string_view name) {
+  Add(InventoryTab::Energies, UniqueId::GenerateName({}, name));
 }
 
-void InventoryNotification::TankShredCurrencyNewAdded(int amount) {
-  Pending("the inventory's marks");
+void InventoryNotification::IntegralStoreCurrencyNewAdded(int) {
+  MarkCurrency("IntegralStoreCurrency");
+}
+void InventoryNotification::TankShredCurrencyNewAdded(int) { MarkCurrency("TankShredCurrency"); }
+void InventoryNotification::CurrencyPointNewAdded(int) { MarkCurrency("CurrencyPoint"); }
+void InventoryNotification::CommanderSoyalaFragmentNewAdded(int) {
+  MarkCurrency("CommanderSoyalaFragment");
+}
+void InventoryNotification::CommanderAaronFragmentNewAdded(int) {
+  MarkCurrency("CommanderAaronFragment");
+}
+void InventoryNotification::CommanderAleahFragmentNewAdded(int) {
+  MarkCurrency("CommanderAleahFragment");
+}
+void InventoryNotification::CommanderCommonFragmentNewAdded(int) {
+  MarkCurrency("CommanderCommonFragment");
+}
+void InventoryNotification::CommanderMedalNewAdded(int) { MarkCurrency("CommanderMedal"); }
+void InventoryNotification::PartUpgradeItemNewAdded(int) {
+  MarkCurrency("PartUpgradeDiscountInventoryCard");
+}
+void InventoryNotification::PartUpgradeFinsihItemNewAdded(int) {
+  MarkCurrency("PartFinishUpgradeInventoryCard");
+}
+void InventoryNotification::PartReduceWaitTime3hNewAdded(int, UniqueId cardId) {
+  MarkCurrency(Format("PartReduceWaitTimehInventoryCard_{0}", cardId));
 }
 
-void InventoryNotification::CurrencyPointNewAdded(int amount) { Pending("the inventory's marks"); }
-
-void InventoryNotification::CommanderSoyalaFragmentNewAdded(int amount) {
-  Pending("the inventory's marks");
+void InventoryNotification::VipCoupons_Add() {
+  const User::LocalProfile& profile = App::UserProfile();
+  if (const auto& coupon = profile.DiscountCoupon())
+    Add(InventoryTab::VipCoupons, coupon->UniqueId());
+  if (const auto& coupon = profile.HcRewardCoupon())
+    Add(InventoryTab::VipCoupons, coupon->UniqueId());
 }
-
-void InventoryNotification::CommanderAaronFragmentNewAdded(int amount) {
-  Pending("the inventory's marks");
-}
-
-void InventoryNotification::CommanderAleahFragmentNewAdded(int amount) {
-  Pending("the inventory's marks");
-}
-
-void InventoryNotification::CommanderCommonFragmentNewAdded(int amount) {
-  Pending("the inventory's marks");
-}
-
-void InventoryNotification::CommanderMedalNewAdded(int amount) { Pending("the inventory's marks"); }
-
-void InventoryNotification::PartUpgradeItemNewAdded(int amount) {
-  Pending("the inventory's marks");
-}
-
-void InventoryNotification::PartUpgradeFinsihItemNewAdded(int amount) {
-  Pending("the inventory's marks");
-}
-
-void InventoryNotification::PartReduceWaitTime3hNewAdded(int amount, UniqueId cardId) {
-  Pending("the inventory's marks");
-}
-
-void InventoryNotification::VipCoupons_Add() { Pending("the inventory's marks"); }
 
 void InventoryNotification::AddExpired(InventoryTab tab, const std::vector<UniqueId>& ids) {
-  Pending("the inventory's marks");
+  if (ids.empty()) return;
+  std::ranges::copy(ids, std::back_inserter(List(ExpiredKey(tab))));
+  Store(ExpiredKey(tab));
+  Service<Settings>().Save();
 }
 
 bool InventoryNotification::TryGetExpiredValue(InventoryTab tab, UniqueId id) const {
-  Pending("the inventory's marks");
-  return false;
+  return Holds(List(ExpiredKey(tab)), id);
 }
 
-void InventoryNotification::AddExpireInfo(UniqueId activityId) { Pending("the inventory's marks"); }
+void InventoryNotification::AddExpireInfo(UniqueId activityId) {
+  if (!isLookOverExipredItem(activityId)) _seenActivities.push_back(activityId);
+}
 
 bool InventoryNotification::isLookOverExipredItem(UniqueId activityId) const {
-  Pending("the inventory's marks");
-  return false;
+  return Holds(_seenActivities, activityId);
 }
 
 void InventoryNotification::AddGameNewDecorate(std::string_view kind, UniqueId id) {
-  Pending("the inventory's marks");
+  std::vector<UniqueId>& list = List(SeenCustomsKey(kind));
+  if (Holds(list, id)) return;
+  list.push_back(id);
+  Store(SeenCustomsKey(kind));
 }
 
 bool InventoryNotification::TryGetGameNewDecorateValue(std::string_view kind, UniqueId id) const {
-  Pending("the inventory's marks");
-  return false;
+  return Holds(List(SeenCustomsKey(kind)), id);
 }
 
 bool InventoryNotification::CheckGameNewPattern(const TankCustomsData& pattern) const {
-  Pending("the inventory's marks");
-  return false;
+  return pattern.IsNew() && !TryGetGameNewDecorateValue("Pattern", pattern.UniqueId());
 }
 
 bool InventoryNotification::CheckGameNewDecal(const TankCustomsData& decal) const {
-  Pending("the inventory's marks");
-  return false;
+  return decal.IsNew() && !TryGetGameNewDecorateValue("Decol", decal.UniqueId());
 }
 
 bool InventoryNotification::CheckGameNewDrone(const DronePowerUpData& drone) const {
-  Pending("the inventory's marks");
-  return false;
+  return drone.IsNew() && !TryGetGameNewDecorateValue("Drone", drone.UniqueId());
 }
 
 bool InventoryNotification::CheckGameNewTrail(const TankTrailData& trail) const {
-  Pending("the inventory's marks");
-  return false;
+  return trail.IsNew() && !TryGetGameNewDecorateValue("Trail", trail.UniqueId());
 }
 
 bool InventoryNotification::HasGameNewPattern() const {
-  Pending("the inventory's marks");
-  return false;
+  return std::ranges::any_of(Catalogue::Current().tankPatterns,
+                             [&](const auto& data) { return CheckGameNewPattern(*data); });
 }
 
 bool InventoryNotification::HasGameNewDecol() const {
-  Pending("the inventory's marks");
-  return false;
+  return std::ranges::any_of(Catalogue::Current().tankDecals,
+                             [&](const auto& data) { return CheckGameNewDecal(*data); });
 }
 
 bool InventoryNotification::HasGameNewDrone() const {
-  Pending("the inventory's marks");
-  return false;
+  return App::UserProfile().UnlockedDrone() &&
+         std::ranges::any_of(Catalogue::Current().dronePowerUps,
+                             [&](const auto& data) { return CheckGameNewDrone(*data); });
 }
 
 bool InventoryNotification::HasGameNewTrail() const {
-  Pending("the inventory's marks");
-  return false;
+  return std::ranges::any_of(Catalogue::Current().tankTrailDatas,
+                             [&](const auto& data) { return CheckGameNewTrail(*data); });
 }
 
 bool InventoryNotification::HasGameNewClanCard(
     std::optional<HandlerResponses::ClanItemType> type) const {
-  Pending("the inventory's marks");
-  return false;
+  if (App::UserProfile().Level() < App::Clan().MinLevelToJoinClan()) return false;
+  const ClanStoreData& store = App::Clan().Store();
+  if (const auto start = store.StartDate(); start && *start > App::ServerTime()) return false;
+  return std::ranges::any_of(store.cards, [&](const Def<SocialCardItemData>& card) {
+    return (!type || card->Type() == *type) &&
+           !TryGetGameNewDecorateValue("ClanCard", card->UniqueId());
+  });
 }
 
 bool InventoryNotification::IsAnyNewDecora() const {
-  Pending("the inventory's marks");
-  return false;
-}
-
-static std::string SeenFlagKey(UniqueId id) {
-  return fmt::format("{}_{}", App::UserProfile().PublicId().ToString(), id.ToString());
+  return App::UserProfile().Level() > 1 &&
+         (HasGameNewPattern() || HasGameNewDecol() || HasGameNewDrone() || HasGameNewTrail() ||
+          HasGameNewClanCard());
 }
 
 void InventoryNotification::SaveUidValue(UniqueId id) {
   Service<Settings>().SetString(SeenFlagKey(id), "1");
+  Service<Settings>().Save();
 }
 
 bool InventoryNotification::TryGetUidValue(UniqueId id) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -8,6 +9,8 @@
 #include "app/managers.h"
 #include "core/types/unique_id.h"
 #include "data/fwd.h"
+#include "engine/base/ordered_map.h"
+#include "metagame/records/fwd.h"
 #include "profile/fwd.h"
 #include "profile/inventory/inventory_tab.h"
 
@@ -15,15 +18,21 @@ namespace HandlerResponses {
 enum class ClanItemType;
 }
 
+// Where something is marked as new.
+struct InventoryMark {
+  InventoryTab tab;
+  UniqueId id;
+};
+
 // Remembers on the device what the player has not looked at yet, for the red dots of the inventory,
 // the customs and the store.
 class InventoryNotification final : public Component {
  public:
-  // Whether the inventory can be opened. Every entry to it stays hidden while this is false.
-  static bool IsAvailable();
-
   // Marks whatever is added to this profile's inventory from now on.
   void Watch(User::LocalProfile& profile);
+
+  // The mark of a thing that the server keeps singly; none for a kind that is never marked.
+  static std::optional<InventoryMark> MarkOf(const HandlerResponses::UserInventoryItem& item);
 
   // The marks of new items. Without an id, the operation concerns the whole tab.
   void Add(InventoryTab tab, UniqueId id);
@@ -78,6 +87,19 @@ class InventoryNotification final : public Component {
   bool TryGetUidValue(UniqueId id) const;
   // "1" when the flag is set, otherwise "-1".
   std::string TryGetUidStrValue(UniqueId id) const { return TryGetUidValue(id) ? "1" : "-1"; }
+
+ private:
+  void Inventory_Added(const std::shared_ptr<InventoryItem>& item);
+  void ConsumableInventory_Added(const HandlerResponses::UserInventoryItem& item);
+  void ConsumableInventory_Removed(const HandlerResponses::UserInventoryItem& item);
+  void MarkCurrency(std::string_view name);
+
+  // The list under a key of the settings, which is read when it is first needed.
+  std::vector<UniqueId>& List(const std::string& key) const;
+  void Store(const std::string& key) const;
+
+  mutable OrderedMap<std::string, std::vector<UniqueId>> _lists;
+  std::vector<UniqueId> _seenActivities;
 };
 
 namespace App {

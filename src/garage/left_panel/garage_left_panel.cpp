@@ -27,7 +27,6 @@
 #include "events/missions/mission_entries.h"
 #include "events/missions/missions_manager.h"
 #include "garage/home/garage_home.h"
-#include "garage/inventory/inventory_notification.h"
 #include "garage/left_panel/expiry.h"
 #include "garage/left_panel/left_panel_pass_card.h"
 #include "metagame/records/events/missions.h"
@@ -231,8 +230,7 @@ int GarageLeftPanel::WarehouseAwakeFrequency() {
 
 // The entry glows for a new player until the inventory has been opened, for two battles at most.
 void GarageLeftPanel::ShowWarehouse() {
-  const bool shown = InventoryNotification::IsAvailable() && ShouldShowInventory();
-  _inventoryButton->SetActive(shown);
+  _inventoryButton->SetActive(ShouldShowInventory());
   if (!ShouldShowInventory()) return;
   Settings& settings = Service<Settings>();
   const int battles = App::UserProfile().Stats().Battles;

@@ -11,6 +11,7 @@ bool IsAvailable() {
 
 void ShowTankPopup(int troopSlot, Tab tab) { engine::Pending("the quick-equip pickers"); }
 void ShowPowerUpCards(int deckSlot) { engine::Pending("the quick-equip pickers"); }
+void SetCardsForTournaments(bool isTournament) { engine::Pending("the quick-equip pickers"); }
 void ShowAmmoPopup(int ammoSlot) { engine::Pending("the quick-equip pickers"); }
 void ApplyChampionshipRestrictions(bool state) { engine::Pending("the quick-equip pickers"); }
 

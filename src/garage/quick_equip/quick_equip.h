@@ -9,6 +9,8 @@ enum class Tab { Tank, Decorate, Commander };
 bool IsAvailable();
 void ShowTankPopup(int troopSlot, Tab tab);
 void ShowPowerUpCards(int deckSlot);
+// Whether the next cards are picked for a tournament.
+void SetCardsForTournaments(bool isTournament);
 void ShowAmmoPopup(int ammoSlot);
 // While this is on, the pickers refuse what the championship forbids.
 void ApplyChampionshipRestrictions(bool state);

@@ -161,18 +161,21 @@ void ConsumableInventory::Clear() {
 }
 
 void ConsumableInventory::AddBulk(const std::vector<Item>& items) {
-  if (!_oldAmounts) CountOldItems();
+  if (!itemsById) CountOldItems();
   for (const Item& item : items) {
-    ReportArrival(item, _oldAmounts->ValueOr(StackKey(item)));
+    ReportArrival(item, itemsById->ValueOr(StackKey(item)).amount);
     Add(item);
   }
   InventoryChanged.Raise();
 }
 
 void ConsumableInventory::CountOldItems() {
-  TextMap<int> amounts;
-  for (const Item& item : OrderItems()) ++amounts[StackKey(item)];
-  _oldAmounts = std::move(amounts);
+  TextMap<InventoryItemCounter> counters;
+  for (const Item& item : OrderItems()) {
+    InventoryItemCounter& counter = counters[StackKey(item)];
+    if (counter.amount++ == 0) counter.item = item;
+  }
+  itemsById = std::move(counters);
 }
 
 bool ConsumableInventory::HasSoonExpirationTimeItem(const Item& item, TimeSpan span) const {

@@ -21,6 +21,12 @@ class ConsumableInventory {
   using Item = HandlerResponses::UserInventoryItem;
   using ConsumableType = HandlerResponses::ConsumableType;
 
+  // Equal items: those of one definition and duration. The first of them stands for all.
+  struct InventoryItemCounter {
+    Item item;
+    int amount = 0;
+  };
+
   static ConsumableType GetItemTypeById(UniqueId definitionId);
   static ConsumableType GetItemType(const Item& item) { return GetItemTypeById(item.itemId); }
   static std::string GetItemRarity(const Item& item);
@@ -69,8 +75,8 @@ class ConsumableInventory {
   void CountOldItems();
 
   IdMap<Item> _items;
-  // By definition and duration, as they were before the refresh.
-  std::optional<TextMap<int>> _oldAmounts;
+  // What the player held before the refresh.
+  std::optional<TextMap<InventoryItemCounter>> itemsById;
 };
 
 }  // namespace User

@@ -11,7 +11,6 @@
 #include "data/tokens/token_kinds.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "events/event_state.h"
-#include "garage/rewards/cells/inventory_cards.h"
 #include "garage/rewards/claims/garage_home_claim_reward_controller.h"
 #include "garage/rewards/claims/reward_coupon_claimer.h"
 #include "garage/rewards/claims/vip_login_points_manager.h"
@@ -253,18 +252,9 @@ TEST_F(RewardClaimsTest, TheSmallPopupsAndCardsShowTheirItems) {
       "new_coupon", [](NewItemPopup& popup) { popup.Setup(App::IapDiscountCashCoupons()[0]); });
   ui.Present<NewTankWindow>("new_tank_card",
                             [](NewTankWindow& card) { card.Init(Catalogue::Current().tanks[5]); });
-  ui.Present<PointCurrencyInventoryCard>("inventory_points", [](auto& card) { card.SetUp(120); });
   for (const Def<TokenData>& token : App::TankTokenDatas()) {
     if (const auto tickets = token.As<RaffleTicketsData>())
       ui.Present<NewItemPopup>("new_tickets", [&](NewItemPopup& popup) { popup.Setup(tickets); });
-    if (const auto card = token.As<PartReduceWaitTimeCard>(); card && card->ReduceHours() == 3) {
-      ui.Present<PartReduceWaitTimeInventoryCard>("inventory_part_card", [&](auto& view) {
-        view.SetUp(card->CreateItem(), 1);
-        EXPECT_THAT(ui.TextOf(view, "_title"), testing::EndsWith("(3h)"));
-        EXPECT_FALSE(ui.Visible(view, "_amount"));
-        view.SetUp(card->CreateItem(), 2);
-      });
-    }
   }
 }
 

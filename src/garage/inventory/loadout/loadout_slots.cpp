@@ -1,15 +1,34 @@
 #include "garage/inventory/loadout/loadout_slots.h"
 
+#include <algorithm>
+
+#include "app/catalogue.h"
+#include "app/menus/follow_profile.h"
+#include "app/services.h"
 #include "app/session.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
+#include "data/tanks/tank_item.h"
+#include "data/tokens/commander_modifier.h"
 #include "engine/base/pending.h"
+#include "engine/base/strings.h"
+#include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "events/championship/championship_data.h"
+#include "events/pve/commander_replica_manager.h"
+#include "garage/level_select/level_select_controller.h"
 #include "garage/quick_equip/quick_equip.h"
 #include "garage/rewards/items/reward_looks.h"
+#include "garage/toasts/game_events_controller.h"
+#include "metagame/records/competition/bounty_war.h"
+#include "metagame/records/parties/team_party.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
+#include "tutorial/tutorial_steps.h"
+#include "ui/garage_audio.h"
+#include "ui/screen_manager.h"
+#include "ui/theme.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(EquipCardItem);
@@ -17,62 +36,252 @@ REGISTER_COMPONENT(EquipAmmoCardItem);
 
 namespace {
 
-std::string AmountHeld(UniqueId id) {
-  const User::Inventory& inventory = App::UserProfile().Inventory();
-  return std::to_string(inventory.GetAmount(inventory.Find(id)));
+using HandlerResponses::BountyItemType;
+using HandlerResponses::BountyStockItem;
+using HandlerResponses::ChampionshipExtendBattleInfo;
+using Mode = LevelSelectController::Mode;
+
+constexpr int kFourthSlot = 3, kMostShown = 99;
+
+Mode CurrentMode() {
+  const auto levels = ui::Find<LevelSelectController>();
+  return levels ? levels->Current() : Mode::None;
 }
 
-Def<PowerUpCardData> CardInSlot(int slot) {
-  const User::Profile::Deck& deck = App::UserProfile().BattleDeck();
-  return slot < std::ssize(deck) ? deck[slot] : nullptr;
+int AmountHeld(UniqueId id) {
+  const User::Inventory& inventory = App::UserProfile().Inventory();
+  return inventory.GetAmount(inventory.Find(id));
+}
+
+template <class T>
+T EntryAt(const std::vector<T>& list, int index) {
+  return index < std::ssize(list) ? list[index] : T();
+}
+
+// What the player's bounty war has in this slot; null when it is empty.
+const BountyStockItem* StockIn(const std::vector<UniqueId>& slots, int slot) {
+  const auto& info = App::UserProfile().BattleInfo();
+  const auto found =
+      std::ranges::find(info->stock, EntryAt(slots, slot), &BountyStockItem::uniqueId);
+  return found == info->stock.end() ? nullptr : &*found;
+}
+
+Color ColorOf(PowerUpCardData::Type type) {
+  switch (type) {
+    case PowerUpCardData::Type::Attack:
+      return ui::Theme::kRed;
+    case PowerUpCardData::Type::Support:
+      return ui::Theme::kGreen;
+    default:
+      return ui::Theme::kBlue;
+  }
 }
 
 }  // namespace
 
-void LoadoutSlot::Wire(Wiring& w) { w.Click(_button, &LoadoutSlot::OnPressed); }
+void LoadoutSlot::Wire(Wiring& w) {
+  w.Click(_button, [this] { CardSelected(false); });
+  w.StartsHidden(_selected);
+}
 
-void LoadoutSlot::ApplyChampionshipRestrictions(bool state) { Pending("the championships"); }
+void LoadoutSlot::OnCreated() {
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.EquippedPowerUpSlotChanged.Bind(this, &LoadoutSlot::Refresh);
+    profile.AmmoChanged.Bind(this, [this](UniqueId) { Refresh(); });
+    Refresh();
+  });
+}
+
+void LoadoutSlot::OnDisabled() { bountyWarChampionship = nullptr; }
+
+void LoadoutSlot::ApplyChampionshipRestrictions(bool state) {
+  _applyChampionshipRestrictions = state;
+  Refresh();
+}
 
 void LoadoutSlot::SetupBountyWarChampionship(std::shared_ptr<ChampionshipData> championship) {
   bountyWarChampionship = std::move(championship);
-  Pending("the bounty war");  // The slot then shows that war's stock.
+  if (ActiveInHierarchy()) Refresh();
 }
 
-void LoadoutSlot::Show(const ui::RewardLook& look, std::string title) {
-  _button->SetActive(QuickEquip::IsAvailable());
-  _empty->SetActive(!look.picture);
-  _tile->SetActive(static_cast<bool>(look.picture));
-  if (look.picture) _tile->Show(look);
-  _title->SetText(look.picture ? title : LocalizationKey("levelSelect.emptySlot").GetLocalized());
+void LoadoutSlot::ShowFace(bool filled, bool empty) {
+  _tile->SetActive(filled);
+  _empty->SetActive(empty);
 }
+
+void LoadoutSlot::Refresh() {
+  if (!_showingState) return;
+  const SlotContent content = Content();
+  _content->SetActive(content.exists);
+  ShowFace(content.item != nullptr, !content.item);
+  if (content.item) {
+    const ui::RewardLook look = LookOf(content);
+    _tile->Show(look);
+    _title->SetText(dynamic_cast<const ITitled&>(*content.item).Title());
+  } else {
+    _title->SetText(LocalizationKey("levelSelect.emptySlot").GetLocalized());
+  }
+  ShowMarks(content);
+}
+
+void LoadoutSlot::HandleShowingState(bool state) {
+  if (_showingState && state && ReportReopened()) {
+    _showingState = false;
+  } else {
+    _showingState = state;
+    if (state) return Refresh();
+  }
+  ShowFace(false, false);
+}
+
+// The deck.
 
 void EquipCardItem::Wire(Wiring& w) {
   LoadoutSlot::Wire(w);
-  w.StartsHidden(_noPowerUpsTip, _highlight);
+  w.Click(_lockedPanel, &EquipCardItem::ShowLockedTip);
+  w.StartsHidden(_noPowerUpsTip, _highlight, _forbidden, _unvalableContent, _unvalableTeam,
+                 _powerUpsAlert, _lockedPanel);
 }
 
-void EquipCardItem::Refresh() {
-  const Def<PowerUpCardData> card = CardInSlot(slot);
-  if (!card) return Show({}, {});
-  _noPowerUpsTip->SetActive(false);
-  Show({.picture = card->Thumbnail(),
-        .rarity = Rewards::RarityOf(RewardItemData(card, ItemType::Props, 1)),
-        .text = AmountHeld(IdOf(card))},
-       card->Title());
+bool EquipCardItem::Locked() const {
+  return slot == kFourthSlot &&
+         (IsBountyWar() || !App::UserProfile().CommanderModifier()->Unlock4thSlot());
+}
+
+void EquipCardItem::ShowLockedTip() {
+  App::GameEventsController().PlainTextPrompt(_lockedTipKey.GetLocalized());
+}
+
+SlotContent EquipCardItem::Content() const {
+  const User::LocalProfile& profile = App::UserProfile();
+  if (!IsBountyWar()) {
+    const Def<PowerUpCardData> card = EntryAt(profile.BattleDeck(), slot);
+    return {.item = card, .count = card ? std::clamp(AmountHeld(IdOf(card)), 0, kMostShown) : 0};
+  }
+  const auto& info = profile.BattleInfo();
+  if (!info) return {.exists = false};
+  SlotContent content{.exists = slot < std::ssize(info->equipCard)};
+  if (const BountyStockItem* entry = StockIn(info->equipCard, slot)) {
+    content.item = Catalogue::Current().powerUpCards.Get(entry->id);
+    content.count = entry->num;
+  }
+  content.stockIsWaiting = std::ranges::any_of(info->stock, [&](const BountyStockItem& entry) {
+    return entry.type == BountyItemType::Card && entry.num > 0 &&
+           !std::ranges::count(info->equipCard, entry.uniqueId);
+  });
+  return content;
+}
+
+ui::RewardLook EquipCardItem::LookOf(const SlotContent& content) const {
+  const RewardItemData card(content.item, ItemType::Props, 1);
+  return {.picture = Rewards::PictureOf(card),
+          .rarity = Rewards::RarityOf(card),
+          .text = fmt::format("x{}", content.count)};
+}
+
+// A card may be played only with a tank of its tier or a higher one.
+bool EquipCardItem::IsUnavailable(const PowerUpCardData& card) const {
+  const Mode mode = CurrentMode();
+  if (IsBountyWar() || mode == Mode::Squad) return false;
+  int highest = 0;
+  for (const auto& tank : App::UserProfile().EquippedTanks())
+    if (tank) highest = std::max(highest, tank->Tier());
+  return (highest > 0 && card.Tier() > highest) ||
+         (mode == Mode::PveBattle && App::CommanderReplicaManager().IsLimit(card.UniqueId()));
+}
+
+void EquipCardItem::ShowMarks(const SlotContent& content) {
+  const auto card = content.item.As<PowerUpCardData>();
+  _lockedPanel->SetActive(Locked());
+  _powerUpsAlert->SetActive(!card && content.stockIsWaiting);
+  if (card || Locked()) _noPowerUpsTip->SetActive(false);  // Its owner shows it.
+  const ChampionshipManager::ChampionshipPtr championship =
+      App::ChampionshipManager().BaseChampionship();
+  _forbidden->SetActive(card && _applyChampionshipRestrictions &&
+                        App::ChampionshipManager().HasActiveChampionship() && championship &&
+                        std::ranges::count(championship->restrictedItems, IdOf(card)) > 0);
+  _unvalableContent->SetActive(card && IsUnavailable(*card));
+  _bg->SetActive(card != nullptr);
+  if (card) _bg->SetColor(ColorOf(card->CardType()));
+  _highlight->SetActive(false);
+  TeamIsUseCard();
+}
+
+void EquipCardItem::TeamIsUseCard() {
+  const User::LocalProfile& profile = App::UserProfile();
+  const Def<PowerUpCardData> card = EntryAt(profile.BattleDeck(), slot);
+  const auto& team = profile.CurrentTeam();
+  _unvalableTeam->SetActive(!IsBountyWar() && card && team &&
+                            ParseNumber<int>(team->tier).value_or(card->Tier()) < card->Tier());
 }
 
 void EquipCardItem::SetNoPowerUpsTip(bool show) {
-  _noPowerUpsTip->SetActive(show && !IsBountyWar() && !CardInSlot(slot) &&
+  _noPowerUpsTip->SetActive(show && !IsBountyWar() && !Locked() &&
+                            !EntryAt(App::UserProfile().BattleDeck(), slot) &&
                             App::UserProfile().UnlockedPowerUps());
 }
 
-void EquipAmmoCardItem::Refresh() {
-  const auto& shells = App::UserProfile().EquippedAmmos();
-  const Def<AmmoData> ammo =
-      slot < std::ssize(shells) && shells[slot] ? shells[slot]->Data() : nullptr;
-  if (!ammo) return Show({}, {});
-  Show({.picture = ammo->Thumbnail(),
-        .rarity = Rewards::RarityOf(RewardItemData(ammo, ItemType::Ammo, 1)),
-        .text = ammo->Standard() ? "" : AmountHeld(IdOf(ammo))},
-       ammo->Title());
+void EquipCardItem::CardSelected(bool isTournament) {
+  // The tutorial points elsewhere between these two steps.
+  if (App::GetTutorialsDate(TutorialType::EquipmentProps, 5) &&
+      !App::GetTutorialsDate(TutorialType::EquipmentProps, 6))
+    return;
+  ui::Sounds().PlayTabsAndJoinButtons();
+  QuickEquip::SetCardsForTournaments(isTournament);
+  if (App::GetTutorialsDate(TutorialType::TutorialChestRewars, 4)) EventCardSelected.Raise(*this);
+  _highlight->SetActive(false);
+}
+
+bool EquipCardItem::ReportReopened() {
+  if (!EventSelectedActiveCard.HasHandlers() ||
+      !App::GetTutorialsDate(TutorialType::TutorialChestRewars, 4))
+    return false;
+  EventSelectedActiveCard.Raise();
+  return true;
+}
+
+// The ammunition.
+
+SlotContent EquipAmmoCardItem::Content() const {
+  const User::LocalProfile& profile = App::UserProfile();
+  if (!IsBountyWar()) {
+    const auto shells = EntryAt(profile.EquippedAmmos(), slot);
+    if (!shells) return {};
+    return {.item = shells->Data(), .count = profile.Inventory().GetAmount(shells)};
+  }
+  const auto& info = profile.BattleInfo();
+  if (!info) return {.exists = false};
+  if (const BountyStockItem* entry = StockIn(info->equipAmmo, slot))
+    return {.item = Catalogue::Current().ammo.Get(entry->id), .count = entry->num};
+  Pending("the bounty war");  // It may name another ammunition for each slot.
+  return {.item = Catalogue::Current().StandardAmmo()};
+}
+
+ui::RewardLook EquipAmmoCardItem::LookOf(const SlotContent& content) const {
+  const auto ammo = content.item.As<AmmoData>();
+  const RewardItemData reward(ammo, ItemType::Ammo, 1);
+  return {.picture = Rewards::PictureOf(reward),
+          .rarity = Rewards::RarityOf(reward),
+          .text = ammo->Standard() ? "" : fmt::format("x{}", content.count)};
+}
+
+void EquipAmmoCardItem::ShowMarks(const SlotContent& content) {
+  const auto ammo = content.item.As<AmmoData>();
+  int level = 1;
+  const bool locked =
+      !IsBountyWar() && ammo && !ammo->Standard() && !App::UserProfile().AmmoUnlocked(ammo, &level);
+  _lockedPanel->Show(locked ? lockedLevelKey.GetLocalized(level) : "");
+  _vipTag->SetActive(ammo && ammo->Rarity() == "Vip");
+}
+
+void EquipAmmoCardItem::CardSelected(bool) {
+  ui::Sounds().PlayTabsAndJoinButtons();
+  EventAmmoSelected.Raise(*this);
+}
+
+bool EquipAmmoCardItem::ReportReopened() {
+  if (!EventSelectedActiveAmmoCard.HasHandlers() || !App::UserProfile().AmmoTutorialDone())
+    return false;
+  EventSelectedActiveAmmoCard.Raise();
+  return true;
 }

@@ -1,60 +1,120 @@
-// The slots of the deck and of the ammunition, as the level selection shows them.
+// The slots of the deck and of the ammunition: the level selection, the pickers and the inventory's
+// popups show rows of them. A slot only shows what it holds and reports taps; its owner acts.
 #pragma once
 
 #include <memory>
 
+#include "data/fwd.h"
+#include "ui/kit/marks.h"
 #include "ui/kit/reward_tile.h"
 
 class ChampionshipData;
 
+// What a slot shows, of the player's own loadout or of a bounty war's.
+struct SlotContent {
+  Def<IdentifiedDefinition> item;  // Empty for an empty slot.
+  int count = 0;
+  bool exists = true;           // A bounty war may have fewer slots than the row.
+  bool stockIsWaiting = false;  // The slot is empty, but the bounty war's stock could fill it.
+};
+
 class LoadoutSlot : public ui::Widget {
  public:
   // Shows what the slot holds now.
-  virtual void Refresh() = 0;
+  void Refresh();
+  void RefreshItem() { Refresh(); }
   void ApplyChampionshipRestrictions(bool state);
-  // With a bounty war, the slot edits that war's equipment in place of the player's own.
+  // Shows that bounty war's equipment in place of the player's own, until the slot is hidden.
   void SetupBountyWarChampionship(std::shared_ptr<ChampionshipData> championship);
   bool IsBountyWar() const { return bountyWarChampionship != nullptr; }
+  int Slot() const { return slot; }
+
+  // A picker calls this with true for the slot that it opens, which shows its content, and with
+  // false for the others. Opening the open slot again hides its content and raises the slot's
+  // event of that name.
+  void HandleShowingState(bool state);
+  void SetSelected(bool selected) { _selected->SetActive(selected); }
+  // What a tap does.
+  virtual void CardSelected(bool isTournament) = 0;
 
   int slot = 0;
   std::shared_ptr<ChampionshipData> bountyWarChampionship;
 
  protected:
   void Wire(Wiring& w) override;
-  virtual void OnPressed() = 0;
-  // A look without a picture shows the empty slot.
-  void Show(const ui::RewardLook& look, std::string title);
+  void OnCreated() override;
+  void OnDisabled() override;
 
+  virtual SlotContent Content() const = 0;
+  // Fills the slot's own marks; called at the end of each refresh.
+  virtual void ShowMarks(const SlotContent& content) = 0;
+  virtual ui::RewardLook LookOf(const SlotContent& content) const = 0;
+  // Raises the event of the open slot that was opened again; false when that is not heeded yet.
+  virtual bool ReportReopened() = 0;
+  bool IsShowing() const { return _showingState; }
+
+  bool _applyChampionshipRestrictions = false;
+
+ private:
+  void ShowFace(bool filled, bool empty);
+
+  bool _showingState = true;
   Ref<Button> _button;
   Ref<ui::RewardTile> _tile;
-  Ref<SceneObject> _empty;
+  Ref<SceneObject> _empty, _selected, _content;
   Ref<Text> _title;
-  FIELDS(_button, _tile, _empty, _title)
+  FIELDS(_button, _tile, _empty, _selected, _content, _title)
 };
 
+// A slot of the deck.
 class EquipCardItem final : public LoadoutSlot {
  public:
   Event<EquipCardItem&> EventCardSelected;
+  Event<> EventSelectedActiveCard;
 
-  void Refresh() override;
-  // The tip shows only on an empty slot of the player's own deck.
+  // The fourth slot is open only while a commander opens it, and never in a bounty war.
+  bool Locked() const;
+  void ShowLockedTip();
+  // The tip shows only on an empty, open slot of the player's own deck.
   void SetNoPowerUpsTip(bool show);
   void ShowHighlight(bool show) { _highlight->SetActive(show); }
+  void CardSelected(bool isTournament) override;
+  // Marks a card that is too high for the player's team.
+  void TeamIsUseCard();
 
  private:
   void Wire(Wiring& w) override;
-  void OnPressed() override { EventCardSelected.Raise(*this); }
+  SlotContent Content() const override;
+  void ShowMarks(const SlotContent& content) override;
+  ui::RewardLook LookOf(const SlotContent& content) const override;
+  bool ReportReopened() override;
+  bool IsUnavailable(const PowerUpCardData& card) const;
 
-  Ref<SceneObject> _noPowerUpsTip, _highlight;
-  FIELDS_AND(LoadoutSlot, _noPowerUpsTip, _highlight)
+  Ref<SceneObject> _noPowerUpsTip, _highlight, _forbidden, _unvalableContent, _unvalableTeam,
+      _powerUpsAlert;
+  Ref<Image> _bg;  // In the colour of the card's type.
+  Ref<Button> _lockedPanel;
+  LocalizationKey _lockedTipKey = "loadout.fourthSlotLocked";
+  FIELDS_AND(LoadoutSlot, _noPowerUpsTip, _highlight, _forbidden, _unvalableContent, _unvalableTeam,
+             _powerUpsAlert, _bg, _lockedPanel, _lockedTipKey)
 };
 
+// A slot of special ammunition.
 class EquipAmmoCardItem final : public LoadoutSlot {
  public:
   Event<EquipAmmoCardItem&> EventAmmoSelected;
+  Event<> EventSelectedActiveAmmoCard;
 
-  void Refresh() override;
+  void CardSelected(bool isTournament) override;
 
  private:
-  void OnPressed() override { EventAmmoSelected.Raise(*this); }
+  SlotContent Content() const override;
+  void ShowMarks(const SlotContent& content) override;
+  ui::RewardLook LookOf(const SlotContent& content) const override;
+  bool ReportReopened() override;
+
+  Ref<SceneObject> _vipTag;
+  Ref<ui::LockCover> _lockedPanel;
+  LocalizationKey lockedLevelKey = "ammoCard.locked";
+  FIELDS_AND(LoadoutSlot, _vipTag, _lockedPanel, lockedLevelKey)
 };

@@ -10,6 +10,7 @@
 #include "data/gear/unlimited_energy_data.h"
 #include "data/tanks/tank_data.h"
 #include "data/tokens/token_kinds.h"
+#include "garage/rewards/cells/reward_effects.h"
 #include "garage/rewards/cells/reward_item_tips_popup.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "profile/inventory/consumable_inventory.h"
@@ -22,16 +23,6 @@ namespace {
 
 std::string TipText(const char* key, const auto&... parameters) {
   return LocalizationKey(key).GetLocalized(parameters...);
-}
-
-// What a timed piece does to the tank, or nothing.
-std::string EffectOfGear(const Def<IdentifiedDefinition>& data) {
-  if (const auto custom = data.As<TankCustomsData>()) return Utils::CustomsEffectText(*custom);
-  if (const auto trail = data.As<TankTrailData>()) return Utils::TrailEffectText(*trail);
-  const auto drone = data.As<DronePowerUpData>();
-  if (!drone) return {};
-  return Format("{0}+{1:P0}", TipText("prize.drone.attribute"),
-                drone->BaseAttributesChange().AttackIncrease() - 1);
 }
 
 std::optional<std::string> NumberHeld(ItemType type, const Def<IdentifiedDefinition>& data) {
@@ -74,6 +65,15 @@ std::optional<std::string> NumberHeld(ItemType type, const Def<IdentifiedDefinit
 
 }  // namespace
 
+std::string Rewards::EffectOfGear(const Def<IdentifiedDefinition>& data) {
+  if (const auto custom = data.As<TankCustomsData>()) return Utils::CustomsEffectText(*custom);
+  if (const auto trail = data.As<TankTrailData>()) return Utils::TrailEffectText(*trail);
+  const auto drone = data.As<DronePowerUpData>();
+  if (!drone) return {};
+  return Format("{0}+{1:P0}", TipText("prize.drone.attribute"),
+                drone->BaseAttributesChange().AttackIncrease() - 1);
+}
+
 void RewardItemTipsPopup::Fill(const RewardItemData& reward) {
   const Def<IdentifiedDefinition>& data = reward.Data();
   const ItemType type = reward.Type();
@@ -88,7 +88,7 @@ void RewardItemTipsPopup::Fill(const RewardItemData& reward) {
   const RewardItemTipsTypeData record = RewardItemBaseUtil::RecordOf(type, _rewardItemTypeDatas);
   const bool isPlain = !data || type == ItemType::AmmoGroup;
   std::string name = isPlain ? record.Key().GetLocalized() : Rewards::TitleOf(reward);
-  std::string description = record.DescriptionKey().GetLocalized(EffectOfGear(data));
+  std::string description = record.DescriptionKey().GetLocalized(Rewards::EffectOfGear(data));
   std::string duration = record.DurationKey().GetLocalized();
   if (const auto ammo = data.As<AmmoData>(); ammo && !isPlain) {
     description = ammo->Description();

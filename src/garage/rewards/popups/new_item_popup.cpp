@@ -5,7 +5,6 @@
 #include "data/packs/coupon_data.h"
 #include "data/tanks/tank_data.h"
 #include "data/tokens/token_kinds.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -35,7 +34,6 @@ void NewItemPopup::Wire(Wiring& w) {
 void NewItemPopup::Setup(const Def<PackCouponData>& coupon) {
   _cashCouponPanel->SetActive(true);
   _raffleTicketsPanel->SetActive(false);
-  Pending("the inventory window");  // Its `CashCouponRewardItem` replaces this picture and value.
   _cashCouponIcon->SetSprite(coupon->Thumbnail());
   _couponValue->SetText(coupon->Discount());
   SetButtonEvent(GoToStore);
