@@ -1,127 +1,356 @@
 #include "garage/customs/decorate_window.h"
 
-#include "core/types/unique_id.h"
-#include "engine/base/pending.h"
+#include "app/menu_flags.h"
+#include "app/menus/follow_profile.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/gear/drone_data.h"
+#include "data/gear/skill_data.h"
+#include "data/tanks/tank_item.h"
+#include "data/tanks/ui_attributes.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/world/component_class.h"
+#include "garage/cameras/garage_camera.h"
+#include "garage/customs/customs_tabs.h"
+#include "garage/customs/timed_gear_controllers.h"
+#include "garage/customs/wearing.h"
+#include "garage/display/garage_tank_select_controller.h"
+#include "garage/garage_controllers.h"
+#include "garage/inventory/inventory_notification.h"
+#include "garage/toasts/game_events_controller.h"
+#include "garage/top_bar/top_bar.h"
+#include "profile/inventory/inventory.h"
+#include "profile/local_profile.h"
+#include "social/clans/clan_store_manager.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/animate.h"
+#include "ui/wiring.h"
 
 REGISTER_COMPONENT(DecorateWindow);
 
-bool DecorateWindow::IsAvailable() {
-  Pending("the decorate window");
-  return false;
+namespace {
+
+constexpr std::array kKinds{CustomsKind::Parrern, CustomsKind::Decals,   CustomsKind::Drones,
+                            CustomsKind::Trail,   CustomsKind::ClanCard, CustomsKind::ClanCardFlag};
+
+// The slots from left to right: the first one stands in the middle.
+constexpr std::array kSlotOrder{1, 0, 2};
+
+bool OwnsIdle(CustomsKind kind) {
+  const User::LocalProfile& profile = App::UserProfile();
+  return std::ranges::any_of(profile.Inventory().Items<TimedGearItem>(), [&](const auto& piece) {
+    return !piece->Id().IsEmpty() && KindOf(*piece) == kind && SlotWearing(profile, *piece) < 0;
+  });
 }
 
-DecorateWindow::ActiveCustomsWindow DecorateWindow::GetCustomsWinowActive() const {
-  Pending("the decorate window");
-  return ActiveCustomsWindow::Null;
+}  // namespace
+
+void DecorateWindow::Defaults() {
+  _slots.resize(kSlotOrder.size());
+  _tabs.resize(kKinds.size());
+  _closeUps = {{.pos = {251.7f, 12, 38.5f}}, {.pos = {251, 13, 30}}, {.pos = {251, 13, 30}},
+               {.pos = {251, 13, 30}},       {.pos = {251, 13, 30}}, {.pos = {251, 13, 30}}};
 }
 
-void DecorateWindow::ResetEquippedItem() { Pending("the decorate window"); }
+void DecorateWindow::Wire(Wiring& w) {
+  for (size_t i = 0; i < _tabs.size(); ++i) {
+    w.Click(_tabs[i].button, [this, i] {
+      TabChangeAudio();
+      SelectTab(kKinds[i]);
+    });
+  }
+  for (size_t i = 0; i < _slots.size(); ++i)
+    w.Click(_slots[i].button, [this, i] { ClickSlot(static_cast<int>(i)); });
+  w.Click(_leftButton, &DecorateWindow::LeftClick);
+  w.Click(_rightButton, &DecorateWindow::RightClick);
+  w.Click(_eyeButton, &DecorateWindow::ClickToShowDecorateView);
+  w.Click(_skillButton, &DecorateWindow::ShowSkillPop);
+  w.StartsHidden(_attributesTipsPanel, _powerContent, _droneSkillContent, _eyeHideState);
+}
 
-void DecorateWindow::SelectPatternsTab() { Pending("the decorate window"); }
+void DecorateWindow::OnCreated() {
+  Window::OnCreated();
+  if (!App::IsValid()) return;
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    for (Event<>* worn : {&profile.PatternChanged, &profile.DecalChanged, &profile.DroneChanged})
+      worn->Bind(this, &DecorateWindow::OnCustomsChanged);
+    if (ActiveInHierarchy()) SlotSelected(_currentIndex);
+  });
+  GarageTankSelectController::TankLoadCompletedAction().Bind(this, [this] {
+    if (ActiveInHierarchy()) RefreshList();
+  });
+}
 
-void DecorateWindow::SelectDecalsTab() { Pending("the decorate window"); }
+void DecorateWindow::Show() {
+  if (const auto bar = ui::Find<TopBar>()) bar->ShowClanWarContent(false);
+  Window::Show();
+  SetShowHideState(true);
+  _camera = App::GarageControllers()->GarageCamera();
+  // The tank that the player has in use, or else the first one of the troop.
+  const User::LocalProfile& profile = App::UserProfile();
+  _currentIndex = profile.EquippedTankIndex();
+  for (int slot = 0; !profile.IsEquippedTankByIndex(_currentIndex) &&
+                     slot < std::ssize(profile.EquippedTanks());
+       ++slot) {
+    _currentIndex = slot;
+  }
+  SlotSelected(_currentIndex);
+  SelectPatternsTab();
+}
 
-void DecorateWindow::SelectDronesTab() { Pending("the decorate window"); }
+void DecorateWindow::Dismiss() {
+  const bool wasOpen = _activeTab != CustomsKind::Null;
+  Window::Dismiss();
+  if (!wasOpen || !App::IsValid() || !App::GarageControllers()) return;
+  ActiveWindow()->Dismiss();
+  _activeTab = CustomsKind::Null;
+  for (const CustomsKind kind : kKinds) ListOf(kind).MarkAllSeen();
+  auto* tanks = App::GarageControllers()->GetComponent<GarageTankSelectControllerList>();
+  for (const auto& tank : tanks->All()) tank->ShowTank();
+  App::GarageControllers()->SelectIndex = App::UserProfile().EquippedTankIndex();
+  App::IsAddAttribute() = false;
+  if (const auto bar = ui::Find<TopBar>()) bar->ShowClanWarContent(true);
+  if (!_camera) return;
+  _camera->SetPosOffsetBySelf(Vector3(0));
+  _camera->ReturnToFirstView();
+}
 
-void DecorateWindow::SelectTrailTab() { Pending("the decorate window"); }
+void DecorateWindow::OnDisabled() {
+  Window::OnDisabled();
+  _activeTab = CustomsKind::Null;
+  _powerContent->SetActive(false);
+}
 
-void DecorateWindow::SelectClanCardTab() { Pending("the decorate window"); }
+// ---- Tabs.
 
-void DecorateWindow::SelectClanCardTabFlag() { Pending("the decorate window"); }
+CustomsListWindow& DecorateWindow::ListOf(CustomsKind kind) const {
+  switch (kind) {
+    case CustomsKind::Decals: return *_decalsListWindow;
+    case CustomsKind::Drones: return *_dronesListWindow;
+    case CustomsKind::Trail: return *_trailsListWindow;
+    case CustomsKind::ClanCard: return *_clanCardListWindow;
+    case CustomsKind::ClanCardFlag: return *_clanCardListWindowFlag;
+    default: return *_patternsListWindow;
+  }
+}
 
-void DecorateWindow::SetCurSelect(UniqueId id) { Pending("the decorate window"); }
+CustomsListWindow* DecorateWindow::ActiveWindow() const {
+  return _activeTab == CustomsKind::Null ? nullptr : &ListOf(_activeTab);
+}
+
+void DecorateWindow::TabChangeAudio() { ui::Sounds().PlayTabsAndJoinButtons(); }
+
+void DecorateWindow::SelectTab(CustomsKind kind) {
+  for (size_t i = 0; i < _tabs.size(); ++i) _tabs[i].on->SetActive(kKinds[i] == kind);
+  if (kind != _activeTab) {
+    if (CustomsListWindow* left = ActiveWindow()) left->Dismiss();
+    _activeTab = kind;
+    ListOf(kind).Show();
+  }
+  TryCameraChangeFocus();
+  RefreshCustomsAlert();
+  CheckDroneSkill();
+}
+
+void DecorateWindow::SetCurSelect(UniqueId id) {
+  if (CustomsListWindow* list = ActiveWindow()) list->SetCurSelect(id);
+}
 
 void DecorateWindow::TakeAdvise(const Def<TankCustomsData>& advised) {
-  Pending("the decorate window");
+  if (!advised) return;
+  ListOf(advised.As<TankDecalData>() ? CustomsKind::Decals : CustomsKind::Parrern)
+      .SetAdvised(advised->UniqueId());
 }
 
-int DecorateWindow::GetCurTankIndex() const {
-  Pending("the decorate window");
-  return 0;
+void DecorateWindow::RefreshList() {
+  if (!ActiveWindow()) return;
+  ActiveWindow()->Refresh();
+  RefreshCustomsAlert();
+  CheckDroneSkill();
 }
 
-void DecorateWindow::ClickSlot(int index) { Pending("the decorate window"); }
-
-void DecorateWindow::RefreshList() { Pending("the decorate window"); }
-
-void DecorateWindow::RefreshCustomsAlert() { Pending("the decorate window"); }
-
-void DecorateWindow::CheckDroneSkill() { Pending("the decorate window"); }
-
-bool DecorateWindow::HasPatternNotEquipped() {
-  Pending("the decorate window");
-  return false;
+void DecorateWindow::ResetEquippedItem() {
+  if (_activeTab == CustomsKind::Parrern || _activeTab == CustomsKind::Decals)
+    ActiveWindow()->ResetEquippedItem();
 }
 
-bool DecorateWindow::HasDecalNotEquipped() {
-  Pending("the decorate window");
-  return false;
+void DecorateWindow::TryCameraChangeFocus() {
+  if (!_camera || _activeTab == CustomsKind::Null) return;
+  const CloseUp& closeUp = _closeUps.at(std::to_underlying(_activeTab));
+  _camera->SetPosOffsetBySelf(closeUp.offset);
+  const bool hasTrail = _activeTab == CustomsKind::Trail && ActiveWindow()->Current();
+  ChangeCameraPos(hasTrail ? _trailsPagingBackCameraPos : closeUp.pos);
 }
 
-bool DecorateWindow::ShowHideState() const {
-  Pending("the decorate window");
-  return false;
+void DecorateWindow::ChangeCameraPos(Vector3 pos) {
+  if (_camera) _camera->CloseupShot(pos.x, pos.y, pos.z);
 }
 
-void DecorateWindow::SetShowHideState(bool state) { Pending("the decorate window"); }
+// ---- The troop's slots.
 
-void DecorateWindow::ShowSkillContent(bool show) { Pending("the decorate window"); }
-
-void DecorateWindow::ShowAttributesTips(std::string_view msg) { Pending("the decorate window"); }
-
-void DecorateWindow::HideAttributesTips() { Pending("the decorate window"); }
-
-GameScreen::Window* DecorateWindow::ActiveWindow() const {
-  Pending("the decorate window");
-  return nullptr;
+void DecorateWindow::ClickSlot(int index) {
+  ui::Sounds().PlayBottomBarButtons();
+  if (App::UserProfile().IsEquippedTankByIndex(index)) return SlotSelected(index);
+  App::GameEventsController().PlainTextPrompt(_nullSlotTipKey.GetLocalized());
 }
 
-::PatternsListWindow* DecorateWindow::PatternsListWindow() const {
-  Pending("the decorate window");
-  return nullptr;
+// -1 when no slot on that side has a tank.
+int DecorateWindow::NextSlot(int direction) const {
+  const auto at = std::ranges::find(kSlotOrder, _currentIndex);
+  for (int i = static_cast<int>(at - kSlotOrder.begin()) + direction;
+       i >= 0 && i < std::ssize(kSlotOrder); i += direction) {
+    if (App::UserProfile().IsEquippedTankByIndex(kSlotOrder[i])) return kSlotOrder[i];
+  }
+  return -1;
 }
 
-::DecalsListWindow* DecorateWindow::DecalsListWindow() const {
-  Pending("the decorate window");
-  return nullptr;
+void DecorateWindow::Step(int direction) { ClickSlot(NextSlot(direction)); }
+
+void DecorateWindow::SlotSelected(int index) {
+  _currentIndex = index;
+  for (int i = 0; i < std::ssize(_slots); ++i) {
+    _slots[i]._selectedObj->SetActive(i == index);
+    _slots[i]._deselectedObj->SetActive(i != index);
+  }
+  _leftButton->SetActive(index != kSlotOrder.front());
+  _rightButton->SetActive(index != kSlotOrder.back());
+  App::UserProfile().ChangeEquippedTankByIndex(index);
+  ::GarageControllers& garage = *App::GarageControllers();
+  for (const auto& tank : garage.GetComponent<GarageTankSelectControllerList>()->All())
+    tank->HideTank(index);
+  garage.SelectIndex = index;
+  _oldPower = GetCurrentTankPower();
+  ShowTankName(index);
+  if (ActiveWindow()) ActiveWindow()->SelectWorn();
+  RefreshList();
 }
 
-::DronesListWindow* DecorateWindow::DronesListWindow() const {
-  Pending("the decorate window");
-  return nullptr;
+void DecorateWindow::ShowTankName(int index) {
+  if (!App::UserProfile().IsEquippedTankByIndex(index)) return;
+  const std::shared_ptr<TankItem>& tank = App::UserProfile().EquippedTanks()[index];
+  _tankName->SetText(tank->Title());
+  _premiumImage->SetActive(tank->Data()->RequiresPremium());
 }
 
-::TrailsListWindow* DecorateWindow::TrailsListWindow() const {
-  Pending("the decorate window");
-  return nullptr;
+int DecorateWindow::GetCurrentTankPower() const {
+  const std::shared_ptr<TankItem>& tank = App::UserProfile().EquippedTank();
+  return tank ? UIAttributes::CurrentTankPower(tank->Mass(), *tank) : 0;
 }
 
-ClanCardsListWindow* DecorateWindow::ClanCardListWindow() const {
-  Pending("the decorate window");
-  return nullptr;
+// Celebrates a gain; a loss only changes the number.
+void DecorateWindow::OnCustomsChanged() {
+  if (!ActiveInHierarchy()) return;
+  const int power = GetCurrentTankPower();
+  const int old = std::exchange(_oldPower, power);
+  if (old >= power) return;
+  _powerContent->SetActive(false);
+  _powerContent->SetActive(true);
+  Stop("CountPower");
+  Start("CountPower", CountPower(old, power));
 }
 
-ClanCardsListWindow* DecorateWindow::ClanCardListWindowFlag() const {
-  Pending("the decorate window");
-  return nullptr;
+Routine DecorateWindow::CountPower(int from, int to) {
+  constexpr float kLingerSeconds = 1.5f;
+  _powerText->SetText(std::to_string(from));
+  co_await Seconds{_powerDelay};
+  for (float time = 0; time < _powerDuration; time += Time::DeltaTime()) {
+    _powerText->SetText(std::to_string(RoundToInt(Lerp(from, to, time / _powerDuration))));
+    co_await NextFrame{};
+  }
+  _powerText->SetText(std::to_string(to));
+  co_await Seconds{kLingerSeconds};
+  _powerContent->SetActive(false);
 }
 
-void DecorateWindow::TabChangeAudio() { Pending("the decorate window"); }
+// ---- Badges.
 
-void DecorateWindow::LeftClick() { Pending("the decorate window"); }
+bool DecorateWindow::HasPatternNotEquipped() { return OwnsIdle(CustomsKind::Parrern); }
+bool DecorateWindow::HasDecalNotEquipped() { return OwnsIdle(CustomsKind::Decals); }
 
-void DecorateWindow::RightClick() { Pending("the decorate window"); }
+bool DecorateWindow::HasNotEquipped(CustomsKind kind) const {
+  const User::LocalProfile& profile = App::UserProfile();
+  switch (kind) {
+    case CustomsKind::Drones: return profile.HaveAvailableDrone();
+    case CustomsKind::Trail: return profile.UnlockedTrail() && profile.HaveAvailableTrail();
+    case CustomsKind::ClanCard:
+    case CustomsKind::ClanCardFlag:
+      return std::ranges::any_of(App::ClanStoreManager().ClanUserCards(), [&](const auto& card) {
+        return !card.slot && card.CardType() == CardTypeOf(kind);
+      });
+    default: return OwnsIdle(kind);
+  }
+}
 
-void DecorateWindow::ShowTankName(int index) { Pending("the decorate window"); }
+bool DecorateWindow::HasNew(CustomsKind kind) const {
+  const InventoryNotification& seen = App::InventoryNotification();
+  switch (kind) {
+    case CustomsKind::Parrern: return seen.HasGameNewPattern();
+    case CustomsKind::Decals: return seen.HasGameNewDecol();
+    case CustomsKind::Drones:
+      return (seen.HasGameNewDrone() && App::UserProfile().UnlockedDrone()) ||
+             ListOf(kind).HasNewTip();
+    case CustomsKind::Trail: return seen.HasGameNewTrail() || ListOf(kind).HasNewTip();
+    default: return seen.HasGameNewClanCard(CardTypeOf(kind));
+  }
+}
 
-void DecorateWindow::TryCameraChangeFocus() { Pending("the decorate window"); }
+void DecorateWindow::RefreshCustomsAlert() {
+  for (size_t i = 0; i < _tabs.size(); ++i) {
+    const bool isNew = HasNew(kKinds[i]);
+    _tabs[i].alertNew->SetActive(isNew);
+    _tabs[i].alert->Show(!isNew && HasNotEquipped(kKinds[i]));
+  }
+}
 
-void DecorateWindow::ChangeCameraPos(Vector3 pos) { Pending("the decorate window"); }
+// ---- The free view, the drone's skill and the tip.
 
-void DecorateWindow::ClickToShowDecorateView() { Pending("the decorate window"); }
+void DecorateWindow::SetShowHideState(bool state) {
+  if (_showHideState == state) return;
+  _showHideState = state;
+  ShowAndHideDecorateView(state);
+  _eyeShowState->SetActive(state);
+  _eyeHideState->SetActive(!state);
+}
 
-void DecorateWindow::ShowAndHideDecorateView(bool isShow) { Pending("the decorate window"); }
+void DecorateWindow::ClickToShowDecorateView() {
+  ui::Sounds().PlayBackWithoutAnimation();
+  SetShowHideState(!_showHideState);
+}
 
-void DecorateWindow::ShowDrone(const DroneItem* drone) { Pending("the decorate window"); }
+void DecorateWindow::ShowAndHideDecorateView(bool isShow) {
+  _controls->SetActive(isShow);
+  CheckDroneSkill();
+}
 
-void DecorateWindow::ShowSkillPop() { Pending("the decorate window"); }
+std::shared_ptr<DroneItem> DecorateWindow::ShownDrone() const {
+  if (_activeTab == CustomsKind::Drones && ActiveWindow()->Current())
+    return std::dynamic_pointer_cast<DroneItem>(ActiveWindow()->Current());
+  return std::dynamic_pointer_cast<DroneItem>(WornCustom(CustomsKind::Drones, _currentIndex));
+}
+
+void DecorateWindow::CheckDroneSkill() { ShowDrone(ShownDrone().get()); }
+
+void DecorateWindow::ShowDrone(const DroneItem* drone) {
+  const Def<SkillData> skill = drone ? drone->Data()->DroneSkill() : nullptr;
+  ShowSkillContent(skill && _showHideState);
+  if (!skill) return;
+  _skillIcon->SetSprite(skill->Thumbnail());
+  _skillTitle->SetText(skill->Title());
+}
+
+void DecorateWindow::ShowSkillContent(bool show) { _droneSkillContent->SetActive(show); }
+
+void DecorateWindow::ShowSkillPop() {
+  ui::Sounds().PlayPopUpOpen();
+  const std::shared_ptr<DroneItem> drone = ShownDrone();
+  if (drone && drone->Data()->DroneSkill())
+    ShowAttributesTips(drone->Data()->DroneSkill()->Description());
+}
+
+void DecorateWindow::ShowAttributesTips(std::string_view msg) {
+  _attributesTipsPanel->SetActive(true);
+  _attributesTipsText->SetText(std::string(msg));
+}
+
+void DecorateWindow::HideAttributesTips() { _attributesTipsPanel->SetActive(false); }

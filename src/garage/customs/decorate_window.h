@@ -3,52 +3,59 @@
 #include <string_view>
 
 #include "data/fwd.h"
+#include "garage/customs/customs_kind.h"
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 
 class ClanCardsListWindow;
+class ClanFlagsListWindow;
+class CustomsListWindow;
 class DecalsListWindow;
 class DronesListWindow;
+class GarageCamera;
 class PatternsListWindow;
 class TrailsListWindow;
+namespace ui {
+class RedDot;
+}
 
-// The page where the tanks of the troop get patterns, decals, drones, trails and clan cards.
+// The page where the tanks of the troop get patterns, decals, drones, trails and clan cards. See
+// docs/customs.md.
 class DecorateWindow final : public GameScreen::Window {
  public:
-  enum class ActiveCustomsWindow { Parrern, Decals, Drones, Trail, ClanCard, ClanCardFlag, Null };
+  using ActiveCustomsWindow = CustomsKind;
 
   // Whether the page can be opened. Every entry to it stays hidden while this is false.
-  static bool IsAvailable();
+  static bool IsAvailable() { return true; }
+
+  void Show() override;
+  void Dismiss() override;
 
   // The open tab; `Null` while the page is closed.
-  ActiveCustomsWindow GetCustomsWinowActive() const;
-  // The list of the open tab, or null, and the lists of all tabs.
-  GameScreen::Window* ActiveWindow() const;
-  ::PatternsListWindow* PatternsListWindow() const;
-  ::DecalsListWindow* DecalsListWindow() const;
-  ::DronesListWindow* DronesListWindow() const;
-  ::TrailsListWindow* TrailsListWindow() const;
-  ClanCardsListWindow* ClanCardListWindow() const;
-  ClanCardsListWindow* ClanCardListWindowFlag() const;
+  CustomsKind GetCustomsWinowActive() const { return _activeTab; }
+  // The list of the open tab, or null, and that of any tab.
+  CustomsListWindow* ActiveWindow() const;
+  CustomsListWindow& ListOf(CustomsKind kind) const;
   void TabChangeAudio();
   // Other pages show `Screens::DecorateScreen` first, and then select a tab.
-  void SelectPatternsTab();
-  void SelectDecalsTab();
-  void SelectDronesTab();
-  void SelectTrailTab();
-  void SelectClanCardTab();
-  void SelectClanCardTabFlag();
+  void SelectTab(CustomsKind kind);
+  void SelectPatternsTab() { SelectTab(CustomsKind::Parrern); }
+  void SelectDecalsTab() { SelectTab(CustomsKind::Decals); }
+  void SelectDronesTab() { SelectTab(CustomsKind::Drones); }
+  void SelectTrailTab() { SelectTab(CustomsKind::Trail); }
+  void SelectClanCardTab() { SelectTab(CustomsKind::ClanCard); }
+  void SelectClanCardTabFlag() { SelectTab(CustomsKind::ClanCardFlag); }
   // Selects the item with this id in the list of the open tab.
   void SetCurSelect(UniqueId id);
   // Names the pattern or decal that is selected when its tab is shown next.
   void TakeAdvise(const Def<TankCustomsData>& advised);
 
   // The troop slot whose tank is being decorated.
-  int GetCurTankIndex() const;
+  int GetCurTankIndex() const { return _currentIndex; }
   void ClickSlot(int index);
-  // These step to the previous and to the next slot.
-  void LeftClick();
-  void RightClick();
+  // These step to the previous and to the next slot with a tank.
+  void LeftClick() { Step(-1); }
+  void RightClick() { Step(1); }
   void ShowTankName(int index);
   // Moves the camera close to what the open tab decorates.
   void TryCameraChangeFocus();
@@ -65,10 +72,9 @@ class DecorateWindow final : public GameScreen::Window {
   static bool HasDecalNotEquipped();
 
   // The controls can be hidden to give a free view of the tank.
-  bool ShowHideState() const;
+  bool ShowHideState() const { return _showHideState; }
   void SetShowHideState(bool state);
   void ClickToShowDecorateView();
-  // Only plays the animation.
   void ShowAndHideDecorateView(bool isShow);
 
   // Shows the drone's skill, or hides the skill's box for null or for a drone without one.
@@ -77,8 +83,71 @@ class DecorateWindow final : public GameScreen::Window {
   void ShowSkillContent(bool show);
   void ShowAttributesTips(std::string_view msg);
   void HideAttributesTips();
+
+ private:
+  struct Tab {
+    Ref<Button> button;
+    Ref<SceneObject> on, alertNew;
+    Ref<ui::RedDot> alert;
+    FIELDS(button, on, alertNew, alert)
+  };
+  struct SlotUI {
+    Ref<Button> button;
+    Ref<SceneObject> _selectedObj, _deselectedObj;
+    FIELDS(button, _selectedObj, _deselectedObj)
+  };
+  // The camera's yaw, pitch and field of view, and how far it slides along its own axes.
+  struct CloseUp {
+    Vector3 pos{0}, offset{0};
+    FIELDS(pos, offset)
+  };
+
+  void Defaults() override;
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  void OnDisabled() override;
+  void SlotSelected(int index);
+  void Step(int direction);
+  int NextSlot(int direction) const;
+  void OnCustomsChanged();
+  int GetCurrentTankPower() const;
+  Routine CountPower(int from, int to);
+  std::shared_ptr<DroneItem> ShownDrone() const;
+  bool HasNotEquipped(CustomsKind kind) const;
+  bool HasNew(CustomsKind kind) const;
+
+  CustomsKind _activeTab = CustomsKind::Null;
+  int _currentIndex = 0, _oldPower = 0;
+  bool _showHideState = true;
+  Ref<GarageCamera> _camera;
+
+  std::vector<SlotUI> _slots;
+  std::vector<Tab> _tabs;  // By `CustomsKind`.
+  Ref<::PatternsListWindow> _patternsListWindow;
+  Ref<::DecalsListWindow> _decalsListWindow;
+  Ref<::DronesListWindow> _dronesListWindow;
+  Ref<::TrailsListWindow> _trailsListWindow;
+  Ref<::ClanCardsListWindow> _clanCardListWindow;
+  Ref<::ClanFlagsListWindow> _clanCardListWindowFlag;
+  Ref<Button> _leftButton, _rightButton, _eyeButton, _skillButton;
+  Ref<SceneObject> _controls, _eyeShowState, _eyeHideState;
+  Ref<SceneObject> _attributesTipsPanel, _powerContent, _droneSkillContent;
+  Ref<Text> _attributesTipsText, _tankName, _powerText, _skillTitle;
+  Ref<Image> _premiumImage, _skillIcon;
+  LocalizationKey _nullSlotTipKey = "customs.noTank";
+  float _powerDuration = 1, _powerDelay = 1;
+  std::vector<CloseUp> _closeUps;  // By `CustomsKind`.
+  // Behind the tank, where its trail lies.
+  Vector3 _trailsPagingBackCameraPos{100, 30, 40};
+  FIELDS_AND(GameScreen::Window, _slots, _tabs, _patternsListWindow, _decalsListWindow,
+             _dronesListWindow, _trailsListWindow, _clanCardListWindow, _clanCardListWindowFlag,
+             _leftButton, _rightButton, _eyeButton, _skillButton, _controls, _eyeShowState,
+             _eyeHideState, _attributesTipsPanel, _powerContent, _droneSkillContent,
+             _attributesTipsText, _tankName, _powerText, _skillTitle, _premiumImage, _skillIcon,
+             _nullSlotTipKey, _powerDuration, _powerDelay, _closeUps, _trailsPagingBackCameraPos)
 };
 
 namespace Screens {
-inline const ui::ScreenKey DecorateScreen{"DecorateScreen", ui::Windows<DecorateWindow>()};
+inline const ui::ScreenKey DecorateScreen{
+    "DecorateScreen", ui::Windows<DecorateWindow>(), {.title = "customs.title"}};
 }

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <memory>
+
+#include "platform/localization/localization_key.h"
+
+class DataItem;
+namespace HandlerResponses {
+enum class ClanItemType;
+}
+
+// The kinds of things that a tank can wear. These are also the tabs of the `DecorateWindow`; `Null`
+// stands for no tab.
+enum class CustomsKind { Parrern, Decals, Drones, Trail, ClanCard, ClanCardFlag, Null };
+
+// A `TimedGearItem`, or a `SocialCardItem` for the last two kinds.
+using CustomPtr = std::shared_ptr<DataItem>;
+
+// Of one of the last two kinds.
+HandlerResponses::ClanItemType CardTypeOf(CustomsKind kind);
+// "Pattern", "Drone" and so on, for the player.
+LocalizationKey NameOf(CustomsKind kind);

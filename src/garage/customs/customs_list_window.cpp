@@ -1,0 +1,194 @@
+#include "garage/customs/customs_list_window.h"
+
+#include "app/menus/follow_profile.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "data/customs/timed_gear.h"
+#include "data/store/discount_offer.h"
+#include "engine/storage/settings.h"
+#include "engine/world/component_class.h"
+#include "engine/world/world.h"
+#include "garage/customs/decorate_window.h"
+#include "garage/customs/wearing.h"
+#include "garage/display/garage_tank_select_controller.h"
+#include "garage/garage_controllers.h"
+#include "garage/inventory/inventory_notification.h"
+#include "profile/inventory/inventory.h"
+#include "profile/local_profile.h"
+#include "ui/wiring.h"
+
+namespace {
+
+// What the inventory's marks call each kind, by `CustomsKind`.
+constexpr std::array kSeenNames{"Pattern", "Decol", "Drone", "Trail", "ClanCard", "ClanCard"};
+
+int Slot() { return App::UserProfile().EquippedTankIndex(); }
+
+UniqueId PieceIdOf(const CustomPtr& custom) {
+  const auto* piece = dynamic_cast<const TimedGearItem*>(custom.get());
+  return piece ? piece->Id() : UniqueId();
+}
+
+// The same piece, or else another of the same definition, which stands for a piece just bought.
+CustomPtr FindAgain(const std::vector<CustomPtr>& customs, const CustomPtr& wanted) {
+  if (!wanted) return nullptr;
+  const UniqueId piece = PieceIdOf(wanted);
+  const auto same = std::ranges::find_if(customs, [&](const CustomPtr& each) {
+    return each == wanted || (!piece.IsEmpty() && PieceIdOf(each) == piece);
+  });
+  if (same != customs.end()) return *same;
+  const auto alike = std::ranges::find(customs, wanted->UniqueId(), &DataItem::UniqueId);
+  return alike == customs.end() ? nullptr : *alike;
+}
+
+}  // namespace
+
+void CustomsListWindow::Wire(Wiring& w) { w.StartsHidden(_template); }
+
+void CustomsListWindow::OnAssembled() {
+  Window::OnAssembled();
+  _customs.Bind(_scroller, _template, [this](CustomsListItem& cell, const CustomPtr& custom) {
+    SetupCell(cell, custom);
+  });
+  // A list that snaps also selects by being dragged.
+  _scroller->Snapped.Bind(this, [this](ListView&, int index) { Choose(_customs.Rows().at(index)); });
+}
+
+void CustomsListWindow::OnCreated() {
+  Window::OnCreated();
+  if (!App::IsValid()) return;
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    // Several of these come with one purchase, and the first before all is booked.
+    const auto changed = [this] { _isStale = true; };
+    for (Event<>* event : {&profile.PatternChanged, &profile.DecalChanged, &profile.DroneChanged,
+                           &profile.TrailChanged, &profile.RankChanged, &profile.GradeChanged,
+                           &profile.VipEndingDateChanged, &profile.Discounts().Changed})
+      event->Bind(this, changed);
+    profile.Inventory().Added.Bind(this, changed);
+    profile.Inventory().Removed.Bind(this, changed);
+    _isStale = true;
+  });
+}
+
+void CustomsListWindow::OnFrame() {
+  if (_isStale && !Dismissing()) Refresh();
+}
+
+void CustomsListWindow::Show() {
+  Window::Show();
+  _customs.SetRowsFromStart(Customs());
+  _isStale = false;
+  _current = FindListed(_advised);
+  _current ? Choose(_current) : ResetEquippedItem();
+  ScrollToCurrent();
+  if (HasNewTip()) SaveNewTipKey();
+}
+
+void CustomsListWindow::Dismiss() {
+  Window::Dismiss();
+  if (!App::IsValid() || !App::GarageControllers()) return;
+  TryOn(*App::GarageControllers()->GarageTankSelectController(), WornCustom(_kind, Slot()));
+  MarkAllSeen();
+}
+
+void CustomsListWindow::Refresh() {
+  _isStale = false;
+  if (!ActiveInHierarchy()) return;
+  std::vector<CustomPtr> customs = Customs();
+  const CustomPtr again = FindAgain(customs, _current);
+  _customs.SetRows(std::move(customs));
+  again ? Choose(again) : ResetEquippedItem();
+}
+
+void CustomsListWindow::ResetEquippedItem() {
+  const CustomPtr worn = FindAgain(_customs.Rows(), WornCustom(_kind, Slot()));
+  const CustomPtr first = _customs.Rows().empty() ? nullptr : _customs.Rows().front();
+  Choose(worn ? worn : first);
+}
+
+void CustomsListWindow::SetupCell(CustomsListItem& cell, const CustomPtr& custom) {
+  cell.Setup(custom, Slot());
+  cell.SetSelected(custom == _current);
+  cell.EventItemSelected.RemoveAll(this);
+  cell.EventItemSelected.Bind(this, &CustomsListWindow::OnSelected);
+  cell.ExpireAction.RemoveAll(this);
+  cell.ExpireAction.Bind(this, [this] { _isStale = true; });
+}
+
+void CustomsListWindow::OnSelected(CustomsListItem& cell) {
+  if (cell.Item() != _current) Choose(cell.Item());
+}
+
+// Moving on from a custom marks it as seen.
+void CustomsListWindow::Choose(CustomPtr custom) {
+  if (_current && custom && _current->UniqueId() != custom->UniqueId()) MarkSeen(*_current);
+  _current = std::move(custom);
+  _scroller->ReloadKeepingPosition();
+  _customs.Rows().empty() ? _emptyPanel->ShowEmpty(_emptyKey, "paint") : _emptyPanel->Hide();
+  TryOn(*App::GarageControllers()->GarageTankSelectController(), _current);
+  const auto page = ui::Find<DecorateWindow>();
+  if (!page) return;
+  page->RefreshCustomsAlert();
+  page->CheckDroneSkill();
+}
+
+void CustomsListWindow::ScrollToCurrent() {
+  const auto& rows = _customs.Rows();
+  const auto place = std::ranges::find(rows, _current);
+  if (place != rows.end())
+    _scroller->JumpTo(static_cast<int>(place - rows.begin()),
+                      {.scrollerOffset = 0.5f, .cellOffset = 0.5f});
+}
+
+void CustomsListWindow::SetCurSelect(UniqueId id) {
+  if (ActiveInHierarchy()) Start("SelectLater", SelectLater(id));
+}
+
+Routine CustomsListWindow::SelectLater(UniqueId id) {
+  co_await NextFrame{};
+  if (Select(id)) co_return;
+  if (const CustomPtr custom = CreateCustom(id)) Choose(custom);
+}
+
+CustomsListItem* CustomsListWindow::Select(UniqueId id) {
+  const CustomPtr custom = FindListed(id);
+  if (!custom) return nullptr;
+  Choose(custom);
+  ScrollToCurrent();
+  const auto& rows = _customs.Rows();
+  return static_cast<CustomsListItem*>(
+      _scroller->CellAt(static_cast<int>(std::ranges::find(rows, custom) - rows.begin())));
+}
+
+CustomPtr CustomsListWindow::FindListed(UniqueId definition) const {
+  const auto& rows = _customs.Rows();
+  const auto found = std::ranges::find(rows, definition, &DataItem::UniqueId);
+  return definition.IsEmpty() || found == rows.end() ? nullptr : *found;
+}
+
+void CustomsListWindow::MarkSeen(const DataItem& custom) const {
+  const char* kind = kSeenNames.at(std::to_underlying(_kind));
+  if (!App::InventoryNotification().TryGetGameNewDecorateValue(kind, custom.UniqueId()))
+    App::InventoryNotification().AddGameNewDecorate(kind, custom.UniqueId());
+}
+
+void CustomsListWindow::MarkAllSeen() const {
+  for (const CustomPtr& custom : _customs.Rows()) {
+    if (DescribeCustom(custom, Slot()).isNew) MarkSeen(*custom);
+  }
+  if (const auto page = ui::Find<DecorateWindow>()) page->RefreshCustomsAlert();
+}
+
+std::string CustomsListWindow::NewTipKey() const {
+  return App::UserProfile().PublicId().ToString() +
+         (_kind == CustomsKind::Drones ? "_DroneNewTipKey" : "_TrailNewTipKey");
+}
+
+bool CustomsListWindow::HasNewTip() const {
+  const User::LocalProfile& profile = App::UserProfile();
+  const bool isOpen = (_kind == CustomsKind::Drones && profile.UnlockedDrone()) ||
+                      (_kind == CustomsKind::Trail && profile.UnlockedTrail());
+  return isOpen && !Service<Settings>().HasKey(NewTipKey());
+}
+
+void CustomsListWindow::SaveNewTipKey() const { Service<Settings>().SetInt(NewTipKey(), 0); }

@@ -1,0 +1,22 @@
+// The events and offers that give customs away. Those customs are listed although the store does
+// not sell them, and their cards name the event in place of a price.
+#pragma once
+
+#include <vector>
+
+#include "data/customs/customs_showcase.h"
+#include "engine/time/date_time.h"
+#include "garage/customs/customs_kind.h"
+
+struct CustomsSource {
+  ActityCustomsType type = ActityCustomsType::Null;
+  std::vector<UniqueId> ids;
+  // When its list changes; unset for a source that others keep up to date.
+  DateTime end;
+};
+
+// What runs now for drones or for trails. The first that names an id counts for it.
+std::vector<CustomsSource> RunningSources(CustomsKind kind);
+
+// The source of a custom of any kind, or `Null`.
+ActityCustomsType SourceOf(CustomsKind kind, UniqueId id);
