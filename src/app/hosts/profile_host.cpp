@@ -17,6 +17,7 @@
 #include "garage/commanders/commander_details_window.h"
 #include "garage/commanders/commander_manager.h"
 #include "garage/customs/customs_lists.h"
+#include "garage/customs/decorate_window.h"
 #include "garage/inventory/inventory_notification.h"
 #include "garage/inventory/window/inventory_window.h"
 #include "garage/level_select/level_select_controller.h"
@@ -48,7 +49,7 @@ class AppProfileHost final : public ProfileHost {
   void MarkInventoryStale() override { App::IsRefreshInventory() = true; }
   void RefreshDecorateLists() override {
     App::UpdateTankPatternsSlot();
-    Pending("the decorate window");
+    if (const auto page = ui::Find<DecorateWindow>()) page->RefreshList();
   }
   void RefreshCouponWindows() override {
     if (const auto list = ui::Find<CouponsListWindow>()) list->UpdateDiscountCoupons();

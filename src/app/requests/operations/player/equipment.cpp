@@ -4,7 +4,7 @@
 #include "app/session.h"
 #include "data/activity/activity.h"
 #include "data/gear/power_up_card_data.h"
-#include "engine/base/pending.h"
+#include "garage/customs/decorate_window.h"
 #include "metagame/records/store/orders.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
@@ -14,8 +14,9 @@ using HandlerResponses::BuildSolt;
 
 namespace {
 
-// `RefreshList`, while its screen is on top.
-void RefreshDecorateList() { Pending("the decorate window"); }
+void RefreshDecorateList() {
+  if (const auto page = ui::Find<DecorateWindow>()) page->RefreshList();
+}
 
 // The two clocks differ a little; a build never seems to take longer than its definition says.
 void LimitBuildTime(BuildSolt& slot) {
