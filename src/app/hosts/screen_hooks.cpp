@@ -9,6 +9,7 @@
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "engine/base/pending.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
+#include "garage/customs/ui_model_controller.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
 #include "garage/home/daily_popups.h"
@@ -132,8 +133,8 @@ class AppWidgetHost final : public ui::WidgetHost {
   void ShowUILoadingScreen(std::string_view text) override { App::ShowUILoadingScreen(text); }
   void HideUILoadingScreen() override { App::HideUILoadingScreen(); }
   const Camera* DroneCamera() const override {
-    Pending("the model preview");
-    return nullptr;
+    const auto* preview = App::Find<UIModelController>();
+    return preview ? preview->DroneCameraIfBuilt() : nullptr;
   }
 };
 

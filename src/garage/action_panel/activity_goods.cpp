@@ -1,10 +1,10 @@
 // Which activity gives an item away that is not sold.
-#include "app/menu_flags.h"
 #include "data/clans/social_card_item_data.h"
 #include "data/customs/tank_customs_data.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "garage/action_panel/buy_button_window.h"
+#include "garage/customs/customs_sources.h"
 #include "garage/destinations.h"
 
 namespace {
@@ -47,14 +47,10 @@ UniqueId DefinitionOf(const std::shared_ptr<IBuyable>& item) {
 
 }  // namespace
 
-// The last activity that offers it.
 ActityCustomsType BuyButtonWindow::GetActivityCustomsType() const {
   if (_currentVending == BuyRegionVeding::ClanCard) return ActityCustomsType::ClanStore;
-  const UniqueId id = DefinitionOf(_tankUnlockingInfo);
-  ActityCustomsType type = ActityCustomsType::Null;
-  for (const ActivityCustoms& activity : App::ActityCustomsSaveDate())
-    if (std::ranges::count(activity.ids, id) > 0) type = activity.type;
-  return type;
+  const auto* gear = dynamic_cast<const TimedGearItem*>(_tankUnlockingInfo.get());
+  return gear ? SourceOf(KindOf(*gear), gear->UniqueId()) : ActityCustomsType::Null;
 }
 
 void BuyButtonWindow::SetActivityCustomsTipButtonText() {

@@ -7,6 +7,7 @@
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/drone_data.h"
 #include "data/tanks/tank_upgrades.h"
+#include "garage/customs/customs_sources.h"
 #include "garage/upgrades/upgrade_list_window.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
@@ -129,11 +130,13 @@ bool IsActityCutoms(UniqueId customsId) {
          std::ranges::count(App::ActivityDecalsList(), customsId) > 0;
 }
 
-// A drone that nobody sells is won in an event or in a mission.
+// One that nobody sells comes with an event or a mission, even if none runs now.
 bool IsActityDrone(const DronePowerUpData& drone) {
-  return !drone.VIPFree() && drone.BaseStoreInfo().Currency() == Currency::Unknown;
+  return SourceOf(CustomsKind::Drones, drone.UniqueId()) != ActityCustomsType::Null ||
+         (!drone.VIPFree() && drone.BaseStoreInfo().Currency() == Currency::Unknown);
 }
 
 bool IsActityTrail(const TankTrailData& trail) {
-  return trail.BaseStoreInfo().Currency() == Currency::Unknown;
+  return SourceOf(CustomsKind::Trail, trail.UniqueId()) != ActityCustomsType::Null ||
+         trail.BaseStoreInfo().Currency() == Currency::Unknown;
 }

@@ -107,10 +107,10 @@ void WrongTierCustomItemPopup::Setup(const HandlerResponses::UserInventoryItem& 
   _descriptionText->SetText(standing.effect);
   const bool expires = item.expiresAt - App::ServerTime() < kForEver;
   _expiresInText->SetActive(expires);
-  ui::StartCountdown(_expiresInText, item.expiresAt, {.format = [](TimeSpan left) {
-                       return LocalizationKey("customs.expiresIn")
-                           .GetLocalized(Utils::FormatTimeSpan(left));
-                     }});
+  ui::StartCountdown(
+      _expiresInText, item.expiresAt, {.format = [](TimeSpan left) {
+        return LocalizationKey("customs.expiresIn").GetLocalized(Utils::FormatTimeSpan(left));
+      }});
 }
 
 void WrongTierCustomItemPopup::CheckExpiration(const HandlerResponses::UserInventoryItem& expired) {

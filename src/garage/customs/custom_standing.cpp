@@ -41,7 +41,7 @@ std::string EffectOf(const TimedGearItem& piece) {
   if (const auto* drone = dynamic_cast<const DroneItem*>(&piece))
     return fmt::format("+{}%",
                        RoundToInt((drone->BaseAttributesChange().AttackIncrease() - 1) * 100));
-  return Utils::CustomsEffectText(*dynamic_cast<const TankCustomsItem&>(piece).Data());
+  return Utils::CustomsEffectText(*dynamic_cast<const TankCustomsItem&>(piece).Data(), false, true);
 }
 
 void DescribePiece(const User::LocalProfile& profile, const std::shared_ptr<TimedGearItem>& piece,
@@ -106,8 +106,8 @@ void DescribeCard(const User::LocalProfile& profile, const SocialCardItem& card,
   standing.duration =
       profile.HasVip() ? profile.GetExpirableDurationWithVip(card) : card.Duration();
   if (!standing.owned && card.IsUnlock())
-    standing.price = ui::PriceLook{.currency = Currency::Hard,
-                                   .amount = card.Data()->HardCurrency().Value()};
+    standing.price =
+        ui::PriceLook{.currency = Currency::Hard, .amount = card.Data()->HardCurrency().Value()};
 }
 
 }  // namespace
@@ -125,13 +125,20 @@ CustomsKind KindOf(const DataItem& custom) {
 
 LocalizationKey NameOf(CustomsKind kind) {
   switch (kind) {
-    case CustomsKind::Parrern: return "customs.kind.pattern";
-    case CustomsKind::Decals: return "customs.kind.decal";
-    case CustomsKind::Drones: return "customs.kind.drone";
-    case CustomsKind::Trail: return "customs.kind.trail";
-    case CustomsKind::ClanCard: return "customs.kind.clanCard";
-    case CustomsKind::ClanCardFlag: return "customs.kind.clanFlag";
-    case CustomsKind::Null: break;
+    case CustomsKind::Parrern:
+      return "customs.kind.pattern";
+    case CustomsKind::Decals:
+      return "customs.kind.decal";
+    case CustomsKind::Drones:
+      return "customs.kind.drone";
+    case CustomsKind::Trail:
+      return "customs.kind.trail";
+    case CustomsKind::ClanCard:
+      return "customs.kind.clanCard";
+    case CustomsKind::ClanCardFlag:
+      return "customs.kind.clanFlag";
+    case CustomsKind::Null:
+      break;
   }
   return {};
 }

@@ -50,6 +50,5 @@ struct CustomStanding {
   int discountPercent = 0;
 };
 
-CustomsKind KindOf(const DataItem& custom);
 // `slot` is one of the troop's slots.
 CustomStanding DescribeCustom(const CustomPtr& custom, int slot);

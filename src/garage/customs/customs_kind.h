@@ -16,6 +16,7 @@ enum class CustomsKind { Parrern, Decals, Drones, Trail, ClanCard, ClanCardFlag,
 // A `TimedGearItem`, or a `SocialCardItem` for the last two kinds.
 using CustomPtr = std::shared_ptr<DataItem>;
 
+CustomsKind KindOf(const DataItem& custom);
 // Of one of the last two kinds.
 HandlerResponses::ClanItemType CardTypeOf(CustomsKind kind);
 // "Pattern", "Drone" and so on, for the player.

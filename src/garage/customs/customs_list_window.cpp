@@ -51,7 +51,8 @@ void CustomsListWindow::OnAssembled() {
     SetupCell(cell, custom);
   });
   // A list that snaps also selects by being dragged.
-  _scroller->Snapped.Bind(this, [this](ListView&, int index) { Choose(_customs.Rows().at(index)); });
+  _scroller->Snapped.Bind(this,
+                          [this](ListView&, int index) { Choose(_customs.Rows().at(index)); });
 }
 
 void CustomsListWindow::OnCreated() {
@@ -97,7 +98,9 @@ void CustomsListWindow::Refresh() {
   std::vector<CustomPtr> customs = Customs();
   const CustomPtr again = FindAgain(customs, _current);
   _customs.SetRows(std::move(customs));
+  const bool isAnother = again != _current;  // A piece just bought stands elsewhere in the list.
   again ? Choose(again) : ResetEquippedItem();
+  if (isAnother) ScrollToCurrent();
 }
 
 void CustomsListWindow::ResetEquippedItem() {

@@ -25,7 +25,8 @@ class CustomsListWindow : public GameScreen::Window {
   void ResetEquippedItem();
   // Forgets what is selected, since another tank is shown now.
   void SelectWorn() { _current = nullptr; }
-  // Selects the custom of this definition one frame later. One that the list lacks is only tried on.
+  // Selects the custom of this definition one frame later. One that the list lacks is only tried
+  // on.
   void SetCurSelect(UniqueId id);
   // Scrolls to the custom of this definition. Null, and nothing happens, when it is not listed.
   CustomsListItem* Select(UniqueId id);

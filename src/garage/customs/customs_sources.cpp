@@ -87,12 +87,14 @@ void CollectPass(SourceCollector& to) {
 }
 
 void CollectSpecialOffers(SourceCollector& to) {
-  const auto test = ABTestManager::GetConfig<ABTestManager::OffersConfig>(ABTestManager::Test::Offers);
+  const auto test =
+      ABTestManager::GetConfig<ABTestManager::OffersConfig>(ABTestManager::Test::Offers);
   std::vector<Def<RemoteOfferData>> offers;
   for (const auto& [id, offer] : App::RemoteOffersManager().Offers()) {
     if (offer->OfferType() == HandlerResponses::SpecialOfferType::SPECIALOFFER &&
         !offer->IsStreakEventOffer() && !offer->Pack().trails.empty() &&
-        test.CanShowRemoteOffer(offer->UniqueId()) && App::Store().CanBuy(*offer->CreateRemoteOfferItem()))
+        test.CanShowRemoteOffer(offer->UniqueId()) &&
+        App::Store().CanBuy(*offer->CreateRemoteOfferItem()))
       offers.push_back(offer);
   }
   std::ranges::stable_sort(offers, {}, &RemoteOfferData::Priority);
@@ -172,9 +174,13 @@ std::vector<CustomsSource> RunningSources(CustomsKind kind) {
 ActityCustomsType SourceOf(CustomsKind kind, UniqueId id) {
   switch (kind) {
     case CustomsKind::Parrern:
-    case CustomsKind::Decals: return InRecords(id);
-    case CustomsKind::Drones: return App::Get<DroneDataController>().GetActityType(id);
-    case CustomsKind::Trail: return App::Get<TrailDataController>().GetActityType(id);
-    default: return ActityCustomsType::Null;
+    case CustomsKind::Decals:
+      return InRecords(id);
+    case CustomsKind::Drones:
+      return App::Get<DroneDataController>().GetActityType(id);
+    case CustomsKind::Trail:
+      return App::Get<TrailDataController>().GetActityType(id);
+    default:
+      return ActityCustomsType::Null;
   }
 }

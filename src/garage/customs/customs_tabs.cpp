@@ -10,6 +10,7 @@
 #include "data/gear/drone_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/base/pending.h"
+#include "engine/graphics/particle_system.h"
 #include "engine/world/component_class.h"
 #include "garage/customs/customs_lists.h"
 #include "garage/customs/timed_gear_controllers.h"
@@ -86,6 +87,14 @@ CustomPtr TrailsListWindow::CreateCustom(UniqueId id) const {
 }
 void TrailsListWindow::TryOn(GarageTankSelectController& garage, const CustomPtr& custom) const {
   garage.SelectTrail(std::dynamic_pointer_cast<TankTrailItem>(custom));
+  // A tank that stands leaves no trail, so these particles come as if it drove.
+  constexpr float kSpeed = 4;
+  const SceneObject* tank = garage.TankInstance();
+  if (!custom || !tank) return;
+  for (ParticleSystem* trail : tank->GetComponentsInChildren<ParticleSystem>()) {
+    if (trail->rateOverDistance <= 0) continue;
+    trail->rateOverTime = std::exchange(trail->rateOverDistance, 0) * kSpeed;
+  }
 }
 
 namespace {
@@ -95,8 +104,8 @@ std::shared_ptr<SocialCardItem> CardItemOf(const Def<SocialCardItemData>& card) 
   const auto* store = App::ClanStoreManager().ClanStore();
   if (!store) return card->CreateItem();
   const auto& own = App::ClanStoreManager().ClanUserCards();
-  const auto held = std::ranges::find(own, card->UniqueId(),
-                                      &HandlerResponses::Clans::ClanUserCard::cardId);
+  const auto held =
+      std::ranges::find(own, card->UniqueId(), &HandlerResponses::Clans::ClanUserCard::cardId);
   const auto buyers = std::ranges::find(store->cardInfos, card->UniqueId(),
                                         &HandlerResponses::Clans::StoreCardInfo::id);
   return card->CreateItem(held == own.end() ? nullptr : &*held,

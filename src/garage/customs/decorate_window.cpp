@@ -49,8 +49,10 @@ bool OwnsIdle(CustomsKind kind) {
 void DecorateWindow::Defaults() {
   _slots.resize(kSlotOrder.size());
   _tabs.resize(kKinds.size());
-  _closeUps = {{.pos = {251.7f, 12, 38.5f}}, {.pos = {251, 13, 30}}, {.pos = {251, 13, 30}},
-               {.pos = {251, 13, 30}},       {.pos = {251, 13, 30}}, {.pos = {251, 13, 30}}};
+  // The tank stands beside the action panel, and above the list.
+  constexpr Vector3 kAside{1.8f, -1.2f, 0};
+  _closeUps.assign(kKinds.size(), {.pos = {251, 13, 38}, .offset = kAside});
+  _closeUps[std::to_underlying(CustomsKind::Drones)].pos = {100, 16, 40};
 }
 
 void DecorateWindow::Wire(Wiring& w) {
@@ -90,8 +92,8 @@ void DecorateWindow::Show() {
   // The tank that the player has in use, or else the first one of the troop.
   const User::LocalProfile& profile = App::UserProfile();
   _currentIndex = profile.EquippedTankIndex();
-  for (int slot = 0; !profile.IsEquippedTankByIndex(_currentIndex) &&
-                     slot < std::ssize(profile.EquippedTanks());
+  for (int slot = 0;
+       !profile.IsEquippedTankByIndex(_currentIndex) && slot < std::ssize(profile.EquippedTanks());
        ++slot) {
     _currentIndex = slot;
   }
@@ -106,9 +108,6 @@ void DecorateWindow::Dismiss() {
   ActiveWindow()->Dismiss();
   _activeTab = CustomsKind::Null;
   for (const CustomsKind kind : kKinds) ListOf(kind).MarkAllSeen();
-  auto* tanks = App::GarageControllers()->GetComponent<GarageTankSelectControllerList>();
-  for (const auto& tank : tanks->All()) tank->ShowTank();
-  App::GarageControllers()->SelectIndex = App::UserProfile().EquippedTankIndex();
   App::IsAddAttribute() = false;
   if (const auto bar = ui::Find<TopBar>()) bar->ShowClanWarContent(true);
   if (!_camera) return;
@@ -126,12 +125,18 @@ void DecorateWindow::OnDisabled() {
 
 CustomsListWindow& DecorateWindow::ListOf(CustomsKind kind) const {
   switch (kind) {
-    case CustomsKind::Decals: return *_decalsListWindow;
-    case CustomsKind::Drones: return *_dronesListWindow;
-    case CustomsKind::Trail: return *_trailsListWindow;
-    case CustomsKind::ClanCard: return *_clanCardListWindow;
-    case CustomsKind::ClanCardFlag: return *_clanCardListWindowFlag;
-    default: return *_patternsListWindow;
+    case CustomsKind::Decals:
+      return *_decalsListWindow;
+    case CustomsKind::Drones:
+      return *_dronesListWindow;
+    case CustomsKind::Trail:
+      return *_trailsListWindow;
+    case CustomsKind::ClanCard:
+      return *_clanCardListWindow;
+    case CustomsKind::ClanCardFlag:
+      return *_clanCardListWindowFlag;
+    default:
+      return *_patternsListWindow;
   }
 }
 
@@ -216,10 +221,7 @@ void DecorateWindow::SlotSelected(int index) {
   _leftButton->SetActive(index != kSlotOrder.front());
   _rightButton->SetActive(index != kSlotOrder.back());
   App::UserProfile().ChangeEquippedTankByIndex(index);
-  ::GarageControllers& garage = *App::GarageControllers();
-  for (const auto& tank : garage.GetComponent<GarageTankSelectControllerList>()->All())
-    tank->HideTank(index);
-  garage.SelectIndex = index;
+  App::Get<GarageTankSelectControllerList>().ShowOnly(index);
   _oldPower = GetCurrentTankPower();
   ShowTankName(index);
   if (ActiveWindow()) ActiveWindow()->SelectWorn();
@@ -271,27 +273,34 @@ bool DecorateWindow::HasDecalNotEquipped() { return OwnsIdle(CustomsKind::Decals
 bool DecorateWindow::HasNotEquipped(CustomsKind kind) const {
   const User::LocalProfile& profile = App::UserProfile();
   switch (kind) {
-    case CustomsKind::Drones: return profile.HaveAvailableDrone();
-    case CustomsKind::Trail: return profile.UnlockedTrail() && profile.HaveAvailableTrail();
+    case CustomsKind::Drones:
+      return profile.HaveAvailableDrone();
+    case CustomsKind::Trail:
+      return profile.UnlockedTrail() && profile.HaveAvailableTrail();
     case CustomsKind::ClanCard:
     case CustomsKind::ClanCardFlag:
       return std::ranges::any_of(App::ClanStoreManager().ClanUserCards(), [&](const auto& card) {
         return !card.slot && card.CardType() == CardTypeOf(kind);
       });
-    default: return OwnsIdle(kind);
+    default:
+      return OwnsIdle(kind);
   }
 }
 
 bool DecorateWindow::HasNew(CustomsKind kind) const {
   const InventoryNotification& seen = App::InventoryNotification();
   switch (kind) {
-    case CustomsKind::Parrern: return seen.HasGameNewPattern();
-    case CustomsKind::Decals: return seen.HasGameNewDecol();
+    case CustomsKind::Parrern:
+      return seen.HasGameNewPattern();
+    case CustomsKind::Decals:
+      return seen.HasGameNewDecol();
     case CustomsKind::Drones:
       return (seen.HasGameNewDrone() && App::UserProfile().UnlockedDrone()) ||
              ListOf(kind).HasNewTip();
-    case CustomsKind::Trail: return seen.HasGameNewTrail() || ListOf(kind).HasNewTip();
-    default: return seen.HasGameNewClanCard(CardTypeOf(kind));
+    case CustomsKind::Trail:
+      return seen.HasGameNewTrail() || ListOf(kind).HasNewTip();
+    default:
+      return seen.HasGameNewClanCard(CardTypeOf(kind));
   }
 }
 
@@ -320,6 +329,7 @@ void DecorateWindow::ClickToShowDecorateView() {
 
 void DecorateWindow::ShowAndHideDecorateView(bool isShow) {
   _controls->SetActive(isShow);
+  Windows::BuyDecorateWindow->DecorateShowBuyView(true, isShow);
   CheckDroneSkill();
 }
 
@@ -344,8 +354,7 @@ void DecorateWindow::ShowSkillContent(bool show) { _droneSkillContent->SetActive
 void DecorateWindow::ShowSkillPop() {
   ui::Sounds().PlayPopUpOpen();
   const std::shared_ptr<DroneItem> drone = ShownDrone();
-  if (drone && drone->Data()->DroneSkill())
-    ShowAttributesTips(drone->Data()->DroneSkill()->Description());
+  Windows::BuyDecorateWindow->ShowDroneSkillPop(drone ? drone->Data().get() : nullptr);
 }
 
 void DecorateWindow::ShowAttributesTips(std::string_view msg) {

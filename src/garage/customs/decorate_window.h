@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "data/fwd.h"
+#include "garage/action_panel/buy_button_window.h"
 #include "garage/customs/customs_kind.h"
 #include "ui/screens/keys.h"
 #include "ui/window.h"
@@ -148,6 +149,7 @@ class DecorateWindow final : public GameScreen::Window {
 };
 
 namespace Screens {
-inline const ui::ScreenKey DecorateScreen{
-    "DecorateScreen", ui::Windows<DecorateWindow>(), {.title = "customs.title"}};
+inline const ui::ScreenKey DecorateScreen{"DecorateScreen",
+                                          ui::Windows<DecorateWindow>(Windows::BuyDecorateWindow),
+                                          {.title = "customs.title"}};
 }

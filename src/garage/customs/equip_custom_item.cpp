@@ -113,18 +113,19 @@ void EquipCustomItem::OnInventoryUseOnClick() {
 
 void EquipCustomItem::OnInventoryUse() {
   const InventoryEntry entry = *_inventoryItem;
-  App::Claim<bool>(this, {.id = fmt::format("inventory item {}", entry.id),
-                          .button = _inventoryUseButton,
-                          .request = [entry] { return App::ConsumeInventoryItem(entry.id, entry.itemId); },
-                          .pay =
-                              [entry](bool) {
-                                App::UserProfile().ConsumableInventory().Remove(entry);
-                                App::UpdateTankPatternsSlot();
-                              },
-                          .reveal =
-                              [this](bool) {
-                                if (_expire) _expire();  // The popup fills its list again.
-                              }});
+  App::Claim<bool>(
+      this, {.id = fmt::format("inventory item {}", entry.id),
+             .button = _inventoryUseButton,
+             .request = [entry] { return App::ConsumeInventoryItem(entry.id, entry.itemId); },
+             .pay =
+                 [entry](bool) {
+                   App::UserProfile().ConsumableInventory().Remove(entry);
+                   App::UpdateTankPatternsSlot();
+                 },
+             .reveal =
+                 [this](bool) {
+                   if (_expire) _expire();  // The popup fills its list again.
+                 }});
 }
 
 void CustomsComplexItem::SetInvetoryItem(std::optional<InventoryEntry> left,

@@ -40,9 +40,9 @@ int StateOf(const ItemPtr& item) {
 // The higher, the further ahead.
 int WeightOf(ActityCustomsType source) {
   using enum ActityCustomsType;
-  constexpr std::array kOrder{Null,     Passport,  BuyThreeFreeOne, HolidayGiftBag,
-                              Recharge, Gashapon,  BountyWar,       SpringOffer,
-                              BuyThreeFreeOneTank, IntegralWarStore, ClanMission};
+  constexpr std::array kOrder{
+      Null,      Passport,    BuyThreeFreeOne,     HolidayGiftBag,   Recharge,   Gashapon,
+      BountyWar, SpringOffer, BuyThreeFreeOneTank, IntegralWarStore, ClanMission};
   const auto place = std::ranges::find(kOrder, source);
   return place == kOrder.end() ? 0 : static_cast<int>(place - kOrder.begin());
 }
@@ -61,8 +61,8 @@ LIVES_WITH_GARAGE(TrailDataController);
 LIVES_WITH_GARAGE(DroneDataController);
 
 void TimedGearController::OnCreated() {
-  App::SpecialRemoteOfferManager().DiscountsOfferRefreshed.Bind(
-      this, &TimedGearController::RefreshDatas);
+  App::SpecialRemoteOfferManager().DiscountsOfferRefreshed.Bind(this,
+                                                                &TimedGearController::RefreshDatas);
   App::GashaponManager().GashaponMetadataRefreshed.Bind(this, &TimedGearController::RefreshDatas);
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     const auto refresh = [this](const DataItem* item) {

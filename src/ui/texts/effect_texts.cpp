@@ -57,11 +57,11 @@ int CustomsEffectNum(const TankCustomsData& custom) {
 }
 
 std::string TrailEffectText(const TankTrailData& trail) {
-  return FirstEffectText(trail.AttributesChange(), LocalizedTextsCommon::Instance().AttrKeys, "");
+  return FirstEffectText(trail.AttributesChange(), LocalizedTextsCommon::Instance().AttrKeys, " ");
 }
 
 std::string ClanCardEffectText(const SocialCardItem& card) {
-  return FirstEffectText(card.CurrentAttribute, LocalizedTextsCommon::Instance().AttrKeys, "");
+  return FirstEffectText(card.CurrentAttribute, LocalizedTextsCommon::Instance().AttrKeys, " ");
 }
 
 std::string ClanCardEffectText(EffectValue effect, const SocialCardItem& card) {

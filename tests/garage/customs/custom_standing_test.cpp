@@ -16,8 +16,8 @@ namespace {
 struct CustomStandingTest : VeteranTest {
   CustomStandingTest() {
     Profile().EquippedTanks().at(2) = nullptr;
-    for (const CustomsKind kind : {CustomsKind::Parrern, CustomsKind::Decals, CustomsKind::Drones,
-                                   CustomsKind::Trail}) {
+    for (const CustomsKind kind :
+         {CustomsKind::Parrern, CustomsKind::Decals, CustomsKind::Drones, CustomsKind::Trail}) {
       for (int slot = 0; slot < 3; ++slot) TakeOff(WornCustom(kind, slot), slot);
     }
   }
@@ -26,10 +26,14 @@ struct CustomStandingTest : VeteranTest {
   static CustomPtr New(CustomsKind kind, std::string_view name) {
     const Catalogue& all = Catalogue::Current();
     switch (kind) {
-      case CustomsKind::Parrern: return all.Find<TankPatternData>(name)->CreateItem();
-      case CustomsKind::Decals: return all.Find<TankDecalData>(name)->CreateItem();
-      case CustomsKind::Drones: return all.Find<DronePowerUpData>(name)->CreateItem();
-      default: return all.Find<TankTrailData>(name)->CreateItem();
+      case CustomsKind::Parrern:
+        return all.Find<TankPatternData>(name)->CreateItem();
+      case CustomsKind::Decals:
+        return all.Find<TankDecalData>(name)->CreateItem();
+      case CustomsKind::Drones:
+        return all.Find<DronePowerUpData>(name)->CreateItem();
+      default:
+        return all.Find<TankTrailData>(name)->CreateItem();
     }
   }
   // The same as a piece that the player owns.

@@ -1,37 +1,124 @@
 #include "garage/customs/decorate_window.h"
 
+#include "app/clock.h"
+#include "battle/visual/tank_visual_customs.h"
 #include "data/catalogue.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/drone_data.h"
+#include "data/tanks/tank_item.h"
 #include "garage/customs/customs_list_window.h"
 #include "garage/customs/wearing.h"
+#include "garage/display/garage_tank_select_controller.h"
+#include "garage/garage_controllers.h"
+#include "profile/inventory/expired_inventory.h"
 #include "profile/inventory/inventory.h"
 #include "support/game/claims_test.h"
-#include "ui/screen_manager.h"
+#include "ui/popups/popup_builder.h"
 
 namespace {
 
 struct DecorateWindowTest : ClaimsTest {
   DecorateWindowTest() { Enter(); }
-  DecorateWindow& Open() {
-    App::ScreenManager()->ShowScreen(Screens::DecorateScreen);
+
+  DecorateWindow& Open(CustomsKind tab = CustomsKind::Parrern) {
+    if (!ui::Get<DecorateWindow>()->Active()) Stack().ShowScreen(Screens::DecorateScreen);
     ui.Settle();
-    return *ui::Get<DecorateWindow>();
+    DecorateWindow& page = *ui::Get<DecorateWindow>();
+    ui.Tap(page, fmt::format("_tabs[{}].button", std::to_underlying(tab)));
+    Wait(1);
+    return page;
+  }
+  // Scrolls to the custom, and taps its card.
+  void Choose(DecorateWindow& page, std::string_view title) {
+    auto& list = ui.Get<ListView>(page.ActiveWindow(), "_scroller");
+    for (int i = 0; i < list.NumberOfCells(); ++i) {
+      list.JumpTo(i);
+      Wait(0.1);
+      auto* cell = static_cast<CustomsListItem*>(list.CellAt(i));
+      if (!cell || cell->Standing().title != title) continue;
+      cell->GetComponent<Button>()->Clicked.Raise();
+      return Wait(1);
+    }
+    FAIL() << title << " is not listed";
+  }
+  // Taps a button of the action panel, and agrees to what it asks.
+  void Press(std::string_view button) {
+    ui.Tap(*Windows::BuyDecorateWindow, button);
+    Wait(0.5);
+    for (auto* question : Stack().Object().GetComponentsInChildren<PopUpBuilder>())
+      if (question->ActiveInHierarchy()) ui.Tap(question, "_buttons[1]");
+    Wait(2);
+  }
+  TankVisualCustoms& Look() {
+    return *App::GarageControllers()
+                ->GarageTankSelectController()
+                ->TankInstance()
+                ->GetComponentInChildren<TankVisualCustoms>();
+  }
+  bool WearsPattern() {
+    return static_cast<bool>(Look().BaseBodyMaterial()->GetTexture("_PatternMap"));
   }
 };
 
 TEST_F(DecorateWindowTest, EachTabShowsItsCustoms) {
-  DecorateWindow& page = Open();
-  RunFor(1);
-  ui.Picture("customs_patterns");
   const char* names[] = {"patterns", "decals", "drones", "trails", "clan_cards", "clan_flags"};
-  for (int tab = 1; tab < 6; ++tab) {
-    ui.Tap(page, fmt::format("_tabs[{}].button", tab));
-    RunFor(1);
+  for (int tab = 0; tab < 6; ++tab) {
+    const DecorateWindow& page = Open(CustomsKind(tab));
     EXPECT_EQ(std::to_underlying(page.GetCustomsWinowActive()), tab);
     ui.Picture(fmt::format("customs_{}", names[tab]));
   }
+  ui.Tap(ui::Get<DecorateWindow>(), "_eyeButton");
+  Wait(1);
+  ui.Picture("customs_free_view");
+}
+
+TEST_F(DecorateWindowTest, ACustomIsTriedOnBoughtMovedAndRunsOut) {
+  struct Row {
+    CustomsKind kind;
+    const char* title;
+  };
+  for (const auto& [kind, title] :
+       {Row{CustomsKind::Parrern, "Tiger"}, Row{CustomsKind::Decals, "Anchor"},
+        Row{CustomsKind::Drones, "Nightjar"}, Row{CustomsKind::Trail, "Sparks"}}) {
+    SCOPED_TRACE(title);
+    DecorateWindow& page = Open(kind);
+    const int slot = page.GetCurTankIndex();
+    const int gems = Profile().HardCurrency();
+    Choose(page, title);
+    EXPECT_EQ(Profile().HardCurrency(), gems) << "Trying it on costs nothing";
+    ui.Picture(fmt::format("customs_try_{}", title));
+    Press("_buyButton");
+    EXPECT_LT(Profile().HardCurrency(), gems);
+    const CustomPtr worn = WornCustom(kind, slot);
+    ASSERT_TRUE(worn) << "A new piece goes on the tank at once";
+    EXPECT_EQ(DescribeCustom(worn, slot).title, title);
+    ui.Picture(fmt::format("customs_bought_{}", title));
+    ExpectBothSidesAgree();
+  }
+
+  // To the next tank, and back.
+  DecorateWindow& page = Open(CustomsKind::Parrern);
+  const int from = page.GetCurTankIndex();
+  ui.Tap(page, ui.Visible(page, "_rightButton") ? "_rightButton" : "_leftButton");
+  Wait(1);
+  const int to = page.GetCurTankIndex();
+  ASSERT_NE(to, from);
+  Choose(page, "Tiger");
+  ui.Picture("customs_on_another_tank");
+  Press(ui.Visible(*Windows::BuyDecorateWindow, "_replaceButton") ? "_replaceButton"
+                                                                  : "_buyReplaceButton");
+  EXPECT_EQ(WornCustom(CustomsKind::Parrern, from), nullptr);
+  ASSERT_TRUE(WornCustom(CustomsKind::Parrern, to));
+  EXPECT_TRUE(WearsPattern());
+  ExpectBothSidesAgree();
+
+  PassTime(TimeSpan::FromDays(8));
+  Wait(2);
+  EXPECT_EQ(WornCustom(CustomsKind::Parrern, to), nullptr);
+  EXPECT_TRUE(Profile().Expiredinventory().HasEquippedExpired()) << "The home tells him";
+  Resync();
+  EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
 }
 
 }  // namespace

@@ -34,7 +34,8 @@ struct GarageCustomsTest : AppTest {
     return static_cast<bool>(customs->BaseBodyMaterial()->GetTexture(map));
   }
 
-  const Def<TankPatternData> pattern = Catalogue::Current().Find<TankPatternData>("Woodland");
+  // The store does not sell this one.
+  const Def<TankPatternData> pattern = Catalogue::Current().Find<TankPatternData>("Gilded");
   const Def<TankDecalData> decal = Catalogue::Current().Find<TankDecalData>("Star");
 };
 
