@@ -133,11 +133,6 @@ TEST_F(Home, AShortageAfterTheVictoryGiftStartsTheFirstPurchaseOffer) {
 
 TEST_F(Home, TheVipDroneIsGivenOnceAndGoesWithVip) {
   Enter();
-  const auto makeFree = [] {
-    Catalogue::Current().Find<DronePowerUpData>("Gadfly")->SetBaseStoreInfo({});
-  };
-  makeFree();
-  server->Transact([&](auto&) { makeFree(); });  // In the server's catalogue.
   for (int i = 0; i < 2; ++i) {
     Profile().GradeChanged.Raise();
     Wait(0.3);
