@@ -15,6 +15,7 @@
 #include "data/store/iap_id.h"
 #include "data/store/order_collection.h"
 #include "data/tokens/token_data.h"
+#include "garage/collection/tank_shreds.h"
 #include "profile/local_profile.h"
 #include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
@@ -152,6 +153,8 @@ void App::ShowShortage(Currency currency, int price, std::string source) {
     else
       alert.SetCurrencyHCForAmount(price, std::move(source));
     AppendUnlessOnTop(&alert);
+  } else if (ScreenManager() && currency == Currency::HardTankShred) {
+    AppendUnlessOnTop(ui::Get<TokenAcquisitionPopup>());
   } else if (ScreenManager() && currency == Currency::PointCurrency) {
     const Ref tip = ui::Get<PointCurrencyTipPop>();
     tip->SetUp(PointCurrencyTipPop::PointPopTpe::PointNotEnough);

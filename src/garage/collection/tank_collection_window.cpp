@@ -29,7 +29,10 @@ void TankCollectionWindow::Wire(Wiring& w) {
   w.Changed(_tabToggles[1], [this](bool on) {
     if (on) TabChanged(false);
   });
-  w.Control("AllTiers", [this] { OnSortChanged(0); });
+  w.Changed(_allTiersToggle, [this](bool) {
+    OnSortChanged(0);
+    MarkAllTiers();
+  });
 }
 
 void TankCollectionWindow::OnCreated() {
@@ -110,6 +113,7 @@ void TankCollectionWindow::ComputeAlerts() {
 }
 
 void TankCollectionWindow::Load(const Grid& grid) {
+  MarkAllTiers();
   _scrollRectEx->_padding = grid.padding;
   _scrollRectEx->_spacing = grid.spacing;
   _scrollRectEx->SetCount(grid.columns);
@@ -135,6 +139,8 @@ void TankCollectionWindow::InitTankCollection() {
   }
   Load(_collectionGrid);
 }
+
+void TankCollectionWindow::MarkAllTiers() { _allTiersToggle->SetIsOnSilently(_currentTier == 0); }
 
 void TankCollectionWindow::SelectTier(int tier) {
   _currentTier = tier;

@@ -71,6 +71,7 @@ class TankCollectionWindow final : public GameScreen::Window, public IScrollRect
   void TabChanged(bool garage);
   void Load(const Grid& grid);
   void ComputeAlerts();
+  void MarkAllTiers();
   void SetAlert(int tier, CurrentAlertType type) { tankAlertData[tier] = type; }
   bool HasAlert(int tier) const { return tankAlertData.contains(tier); }
   TankCollectionTierBtnItem* TierButton(int tier) const;
@@ -86,6 +87,7 @@ class TankCollectionWindow final : public GameScreen::Window, public IScrollRect
   CollectionTanks unlockedNewTanksList;
 
   std::vector<Ref<Toggle>> _tabToggles;
+  Ref<Toggle> _allTiersToggle;
   Ref<SceneObject> _tierItemParent;
   Template<TankCollectionTierBtnItem> _baseTierSelectItem;
   Ref<ScrollRectEx> _scrollRectEx;
@@ -96,8 +98,8 @@ class TankCollectionWindow final : public GameScreen::Window, public IScrollRect
   LocalizationKey _tierText = "tankList.tierHeading", _tierTextKey = "tankList.tier",
                   _upgradeDiscountSoftKey = "tankList.sale",
                   _upgradeDiscountHardKey = "tankList.speedUpSale";
-  FIELDS_AND(GameScreen::Window, _tabToggles, _tierItemParent, _baseTierSelectItem, _scrollRectEx,
-             _titleTemplate, _itemTemplate, _garageGrid, _collectionGrid, _itemSize,
+  FIELDS_AND(GameScreen::Window, _tabToggles, _allTiersToggle, _tierItemParent, _baseTierSelectItem,
+             _scrollRectEx, _titleTemplate, _itemTemplate, _garageGrid, _collectionGrid, _itemSize,
              _collectionItemSize, _titleSize, _tierText, _tierTextKey, _upgradeDiscountSoftKey,
              _upgradeDiscountHardKey)
 };

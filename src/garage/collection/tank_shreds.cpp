@@ -34,9 +34,9 @@ REGISTER_COMPONENT(TokenAcquisitionPopup);
 
 namespace {
 
-using Channel = TankTokenChannelData::Channel;
+using Channel = ShredSource::Channel;
 
-std::vector<TankTokenChannelData> AllChannels() {
+std::vector<ShredSource> AllChannels() {
   constexpr std::tuple<Channel, const char*, const char*> kChannels[] = {
       {Channel::Store, "store", "ui/icons/store"},
       {Channel::AccRecharge, "recharge", "ui/icons/gift"},
@@ -45,7 +45,7 @@ std::vector<TankTokenChannelData> AllChannels() {
       {Channel::Championship, "championship", "ui/icons/trophy"},
       {Channel::Gashapon, "draw", "ui/icons/dice"},
       {Channel::TeamWar, "teamWar", "ui/icons/swords"}};
-  std::vector<TankTokenChannelData> channels;
+  std::vector<ShredSource> channels;
   for (const auto& [channel, name, icon] : kChannels) {
     const std::string key = std::string("shreds.") + name;
     channels.push_back({channel, icon, key, key + ".text", key + ".closed"});
@@ -82,7 +82,7 @@ void HardTankShareBuyItem::SetUp(const BuyableInfo& info, bool isShow,
   _buyNumberTankSharedDiscounted->SetActive(discounted);
 }
 
-bool TankTokenChannelData::IsOpen() const {
+bool ShredSource::IsOpen() const {
   switch (_channel) {
     case Channel::Store:
       return App::Activity().TankShredShopRunning() &&
@@ -106,7 +106,7 @@ bool TankTokenChannelData::IsOpen() const {
   return false;
 }
 
-void TankTokenChannelData::GoThere() const {
+void ShredSource::GoThere() const {
   GameScreen::ScreenManager& screens = *App::ScreenManager();
   switch (_channel) {
     case Channel::Store:
@@ -137,7 +137,7 @@ void TankTokenChannelData::GoThere() const {
 
 void TokenChannelItem::Wire(Wiring& w) { w.Click(_button, &TokenChannelItem::Go); }
 
-void TokenChannelItem::Setup(const TankTokenChannelData& data) {
+void TokenChannelItem::Setup(const ShredSource& data) {
   _data = data;
   _icon->SetSprite(data._sprite);
   _titleText->SetText(data.Title());

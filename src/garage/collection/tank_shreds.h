@@ -4,6 +4,7 @@
 #include <string>
 
 #include "data/fwd.h"
+#include "data/tokens/token_kinds.h"
 #include "ui/screens/keys.h"
 #include "ui/widgets/scrolling/bound_list.h"
 #include "ui/window.h"
@@ -24,8 +25,8 @@ class HardTankShareBuyItem final : public ui::Widget {
 };
 
 // One of the places where the player gets tank shreds.
-struct TankTokenChannelData {
-  enum class Channel { Store, AccRecharge, Mission, Passport, Championship, Gashapon, TeamWar };
+struct ShredSource {
+  using Channel = TankTokenChannelData::Channel;
 
   std::string Title() const { return _titleKey.GetLocalized(); }
   std::string Description() const { return _descriptionKey.GetLocalized(); }
@@ -41,13 +42,13 @@ struct TankTokenChannelData {
 
 class TokenChannelItem final : public ui::Cell {
  public:
-  void Setup(const TankTokenChannelData& data);
+  void Setup(const ShredSource& data);
 
  private:
   void Wire(Wiring& w) override;
   void Go();
 
-  TankTokenChannelData _data;
+  ShredSource _data;
   Ref<Image> _icon;
   Ref<Text> _titleText, _descriptionText;
   Ref<Button> _button;
@@ -62,7 +63,7 @@ class TokenAcquisitionPopup final : public GameScreen::Window {
  private:
   void OnAssembled() override;
 
-  ui::BoundList<TankTokenChannelData> _tokenChannelDatas;
+  ui::BoundList<ShredSource> _tokenChannelDatas;
   Ref<ListView> _scroller;
   Template<TokenChannelItem> _cell;
   FIELDS_AND(GameScreen::Window, _scroller, _cell)

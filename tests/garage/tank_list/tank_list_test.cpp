@@ -60,7 +60,7 @@ TEST_F(TankListTest, TheCollectionIsBrowsedByTaps) {
   EXPECT_TRUE(page->IsTankGarage());
   for (const auto& row : page->Rows()) EXPECT_EQ(row.TankData->Tier(), 2);
   ui.Picture("tanks_tier");
-  ui.Tap(page, "AllTiers");
+  ui.Tap(page, "_allTiersToggle");
   EXPECT_EQ(std::ssize(page->Rows()), Catalogue::Current().tanks.Count());
 
   Resync();
