@@ -7,6 +7,7 @@
 #include "data/missions/new_mission_data.h"
 #include "events/missions/missions_manager.h"
 #include "events/missions/missions_set.h"
+#include "events/missions/window/mission_in_home_item.h"
 #include "events/missions/window/new_mission_item.h"
 #include "events/missions/window/progress_bar_list_item.h"
 #include "events/xmas/xmas_event_manager.h"
@@ -52,6 +53,10 @@ TEST_F(MissionsWindowTest, WhatBattlesFinishIsCollectedOnThePageAndCountsForTheS
   AwaitMissions();
   OpenPage();
   ui.Picture("missions_new_day");
+  Page()->ShowRules();
+  ui.Settle();
+  ui.Picture("missions_rules");
+  ui.Tap(Page(), "_ruleCloseBtn");
   ASSERT_TRUE(RowOf(NewMissionType::NEWBATTLE));
   EXPECT_EQ(RowOf(NewMissionType::NEWBATTLE)->Mission().progress, 0);
 
@@ -122,6 +127,17 @@ TEST_F(MissionsWindowTest, NewMissionsComeAtMidnightAndNothingIsLost) {
   EXPECT_THAT(CollectRewards(*this), testing::Contains("Coins x300"));
   Resync();  // The new day pays in other calendars too.
   ExpectBothSidesAgree();
+}
+
+TEST_F(MissionsWindowTest, TheHomeRemindsOfTheNextMission) {
+  Enter();
+  AwaitMissions();
+  ASSERT_TRUE(
+      PlayUntil([this] { return ui.Visible(ui::Get<AssistantController>(), "_openButton"); }));
+  Wait(1);
+  ui.Picture("missions_home_card");
+  ui.Tap(ui::Get<AssistantController>(), "_openButton");
+  EXPECT_TRUE(Shows(Page()));
 }
 
 TEST_F(MissionsWindowTest, GoThereLeadsToThePlace) {

@@ -17,7 +17,6 @@
 #include "events/missions/window/main_mission_item.h"
 #include "events/missions/window/new_mission_item.h"
 #include "events/missions/window/progress_bar_list_item.h"
-#include "garage/rewards/claims/garage_home_claim_reward_controller.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "social/clans/clan_mission_items.h"
@@ -90,12 +89,6 @@ void MissionsWindow::Show() {
   Window::Show();
   Setup();
   SwitchMissionPanel(std::exchange(prevMissionPaging, MissionToggleType::DailyMission));
-}
-
-void MissionsWindow::Dismiss() {
-  Window::Dismiss();
-  if (auto* claims = App::Find<GarageHomeClaimRewardController>())
-    claims->TryClaimNoviceReward(false);
 }
 
 void MissionsWindow::OnDisabled() {
