@@ -13,12 +13,12 @@
 #include "data/tokens/token_kinds.h"
 #include "garage/commanders/commander_controller.h"
 #include "garage/commanders/fragment_popups.h"
+#include "garage/customs/custom_cards.h"
 #include "garage/inventory/loadout/equip_popups.h"
 #include "garage/inventory/use/consumption_window.h"
 #include "garage/inventory/use/exchange_token_popup.h"
 #include "garage/inventory/window/inventory_window.h"
 #include "profile/local_profile.h"
-#include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
 
 namespace {
@@ -38,9 +38,7 @@ void OpenGear(const HeldItem& item) {
   const auto& tank = App::UserProfile().EquippedTank();
   const int tier = item.entry.requiredTier;
   if (tier != 0 && tank && tank->Tier() != tier)
-    PopUp::Build()
-        .WithOk(item.Title(), LocalizationKey("inventory.wrongTier").GetLocalized(tier))
-        .Show();
+    OpenPopup<WrongTierCustomItemPopup>([&](auto& popup) { popup.Setup(item.entry); });
   else
     OpenPopup<ConsumeCustomItemPopup>([&](auto& popup) { popup.Setup(item); });
 }
