@@ -54,10 +54,7 @@ class AppScreenHooks final : public ui::ScreenHooks {
   void TutorialScreenShown(UIScreen& screen) override {
     if (auto* tutorial = App::Find<TutorialController>()) tutorial->OnScreenShown(screen);
   }
-  void CloseTips() override {
-    Pending("the quick-equip pickers");  // The tips of their power-up cards close too.
-    CloseRewardTip();
-  }
+  void CloseTips() override { CloseRewardTip(); }
   bool CloseRewardTip() override { return RewardItemTipsPopup::CloseIfOpen(); }
   void VipWindowShow() override {
     if (auto* popups = App::Find<DailyPopups>()) popups->VipWindowShow();

@@ -86,7 +86,6 @@ void VipShortcuts::Wire(Wiring& w) {
 }
 
 void VipShortcuts::OnEnabled() {
-  _tanks->SetActive(App::IsTankStoreAvailable());
   _drones->SetActive(DecorateWindow::IsAvailable());
 }
 

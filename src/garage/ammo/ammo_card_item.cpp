@@ -10,6 +10,7 @@
 #include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/world/component_class.h"
+#include "garage/quick_equip/quick_equip_ammo_popup.h"
 #include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
@@ -84,11 +85,9 @@ void AmmoCardItem::Refresh(int amount) {
 
 void AmmoCardItem::OnClick(bool onlySelection) {
   if (!_data) return;
-  if (onlySelection) {
-    OnSelected.Raise(_data);
-  } else {
-    Pending("the quick-equip popups");
-  }
+  if (onlySelection) return OnSelected.Raise(_data);
+  ui::Sounds().PlayPopUpOpen();
+  App::ScreenManager()->AppendWindow(ui::Get<QuickEquipAmmoPopup>());
 }
 
 void AmmoCardItem::CardSelected() {

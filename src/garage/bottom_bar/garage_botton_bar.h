@@ -77,7 +77,6 @@ class GarageBottonBar final : public GameScreen::Window {
   void ShowTankStateUI(bool isShow);
   void HideLockTankEffect();
   void ShowLockTroopPop(int slot);
-  void InterTankUpgrade(int slot);
   // An index outside the troop is an error.
   TroopSlotView& GetTankStatusBar(int slot) const;
   void RefreshTankStatusBarAlertState() { ShowTroop(); }

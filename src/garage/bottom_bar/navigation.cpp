@@ -21,8 +21,7 @@
 #include "ui/screen_manager.h"
 
 void GarageBottonBar::ShowEntries() {
-  _tankStoreButton->SetActive(App::IsTankStoreAvailable());
-  _troopButton->SetActive(App::IsTroopEditorAvailable() && !_editing);
+  _troopButton->SetActive(!_editing);
   _upgradeButton->SetActive(CustomsStoreWindow::IsAvailable());
   _decorateButton->SetActive(DecorateWindow::IsAvailable());
   _commanderButton->SetActive(CommanderManager::IsAvailable());

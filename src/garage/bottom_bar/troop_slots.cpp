@@ -101,9 +101,8 @@ void GarageBottonBar::ShowTankTroopInfo(int index, const std::shared_ptr<TankIte
   for (int slot = 0; slot < std::ssize(_slots); ++slot) {
     TroopSlotView& view = *_slots[slot];
     const bool filled = TankInSlot(slot) != nullptr, usable = IsSlotUsable(slot);
-    view.button->SetEnabled(filled || !usable || App::IsTroopEditorAvailable());
     view.equippedMark->SetActive(filled && slot == profile.EquippedTankIndex());
-    view.selectEffect->SetActive(!filled && usable && App::IsTroopEditorAvailable());
+    view.selectEffect->SetActive(!filled && usable);
     view.editorContent->SetActive(_editing && usable);
     SetEquipButtonsActive(slot, !filled);
     view.removeButton->SetActive(filled && CanChangeTank());
@@ -193,9 +192,5 @@ void GarageBottonBar::HideLockTankEffect() {
 }
 
 void GarageBottonBar::ShowLockTroopPop(int slot) { App::ShowLockedSlotPopup(slot); }
-
-void GarageBottonBar::InterTankUpgrade(int slot) {
-  if (TankInSlot(slot)) App::SaveTankEquipped();
-}
 
 TroopSlotView& GarageBottonBar::GetTankStatusBar(int slot) const { return *_slots.at(slot); }

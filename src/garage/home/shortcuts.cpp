@@ -127,7 +127,7 @@ void Utils::GoToTowerOfFortuneEntry() {
 }
 
 void Utils::GoToEquipTankOrBattle(int needTankCount) {
-  if (App::UserProfile().EquippedTankCount() < needTankCount && App::IsTroopEditorAvailable())
+  if (App::UserProfile().EquippedTankCount() < needTankCount)
     App::ShowTroopEditor();
   else
     App::ScreenManager()->ShowScreen(Screens::SelectionMode);

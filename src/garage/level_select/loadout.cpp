@@ -56,10 +56,7 @@ void LevelSelectController::ShowLocks() {
   const Def<PlayerLevelData> commanders = rules.CommanderLevelUnlocked();
   _lockedCommanderPanel->SetActive(commanders && player.Level() < commanders->Level());
   _lockedCommander->SetText(TitleOfLevel(commanders));
-  const bool canEquip = QuickEquip::IsAvailable();
-  _tankButton->SetActive(canEquip);
-  _decorateButton->SetActive(canEquip);
-  _commanderObj->SetActive(canEquip && commanders && _current != Mode::BountyWar);
+  _commanderObj->SetActive(commanders && _current != Mode::BountyWar);
   otherButtonContent->SetActive(_current != Mode::IntegralWar);
 }
 
@@ -76,7 +73,6 @@ void LevelSelectController::SwitchActiceTank() {
 void LevelSelectController::ApplyChampionshipRestrictions(bool state) {
   for (const auto& card : _equipCardItems) card->ApplyChampionshipRestrictions(state);
   for (const auto& ammo : _equipAmmoCardItems) ammo->ApplyChampionshipRestrictions(state);
-  QuickEquip::ApplyChampionshipRestrictions(state);
 }
 
 void LevelSelectController::QuickEquipPressed(EquipCardItem& card) {

@@ -1,18 +1,32 @@
 #include "garage/quick_equip/quick_equip.h"
 
-#include "engine/base/pending.h"
+#include "app/services.h"
+#include "garage/quick_equip/quick_equip_ammo_popup.h"
+#include "garage/quick_equip/quick_equip_power_up_cards.h"
+#include "garage/quick_equip/quick_equip_tank_popup.h"
+#include "ui/screen_manager.h"
 
 namespace QuickEquip {
 
-bool IsAvailable() {
-  engine::Pending("the quick-equip pickers");
-  return false;
+void ShowTankPopup(int troopSlot, Tab tab) {
+  const auto popup = ui::Get<QuickEquipTankPopup>();
+  popup->TakeAdvise(troopSlot);
+  App::ScreenManager()->ShowScreen(Screens::QuickEquipTankScreen);
+  popup->SelectTab(static_cast<QuickEquipTankPopup::Tab>(tab));
 }
 
-void ShowTankPopup(int troopSlot, Tab tab) { engine::Pending("the quick-equip pickers"); }
-void ShowPowerUpCards(int deckSlot) { engine::Pending("the quick-equip pickers"); }
-void SetCardsForTournaments(bool isTournament) { engine::Pending("the quick-equip pickers"); }
-void ShowAmmoPopup(int ammoSlot) { engine::Pending("the quick-equip pickers"); }
-void ApplyChampionshipRestrictions(bool state) { engine::Pending("the quick-equip pickers"); }
+void ShowPowerUpCards(int deckSlot) {
+  ui::Get<QuickEquipPowerUpCards>()->SetUp(deckSlot);
+  App::ScreenManager()->ShowScreen(Screens::PowerUpSelection);
+}
+
+void SetCardsForTournaments(bool isTournament) {
+  ui::Get<QuickEquipPowerUpCards>()->SetCardsForTournaments(isTournament);
+}
+
+void ShowAmmoPopup(int ammoSlot) {
+  ui::Get<QuickEquipAmmoPopup>()->Show(ammoSlot);
+  App::ScreenManager()->AppendWindow(ui::Get<QuickEquipAmmoPopup>());
+}
 
 }  // namespace QuickEquip

@@ -27,8 +27,7 @@ void DescribeNeed(int slot, SlotFacts& facts) {
     return;
   }
   const auto& levels = Catalogue::Current().playerLevels;
-  const auto level =
-      std::ranges::find(levels, lacks.battleTotal, &PlayerLevelData::BattlesNeeded);
+  const auto level = std::ranges::find(levels, lacks.battleTotal, &PlayerLevelData::BattlesNeeded);
   if (level != levels.end()) {
     facts.text = SlotText("troop.needsLevel", (*level)->Level());
   } else {

@@ -46,7 +46,8 @@ const HandlerResponses::BuildSolt* TankSlotBuildFactoryManager::GetRecord(int sl
 TankSlotStatus TankSlotBuildFactoryManager::GetTankSlotStatus(int slot) {
   const auto& tanks = App::UserProfile().EquippedTanks();
   const HandlerResponses::BuildSolt* record = GetRecord(slot);
-  if ((record && record->isClaim) || slot >= std::ssize(tanks) || tanks[slot] || !GetBuildSolt(slot))
+  if ((record && record->isClaim) || slot >= std::ssize(tanks) || tanks[slot] ||
+      !GetBuildSolt(slot))
     return TankSlotStatus::Unlocked;
   if (record) {
     const bool over = record->buildOverTime && App::ServerTime() >= *record->buildOverTime;
@@ -79,19 +80,21 @@ Color TankSlotBuildFactoryManager::GetCountDownColor(float progress) {
 void TankSlotBuildFactoryManager::StartBuild(int slot) {
   const auto ended = [this, slot] { SlotChanged.Raise(slot); };
   App::Claim<std::shared_ptr<HandlerResponses::BuildSolt>>(
-      this,
-      {.id = fmt::format("troop slot {}", slot),
-       .request =
-           [slot] { return App::GetMetagameHandlerClient().TankEquipSlotBuildActive(kFactory, slot); },
-       .reveal = [ended](const auto&) { ended(); },
-       .failed = ended});
+      this, {.id = fmt::format("troop slot {}", slot),
+             .request =
+                 [slot] {
+                   return App::GetMetagameHandlerClient().TankEquipSlotBuildActive(kFactory, slot);
+                 },
+             .reveal = [ended](const auto&) { ended(); },
+             .failed = ended});
 }
 
 void TankSlotBuildFactoryManager::Claim(int slot, bool buy) {
   const User::BuildFactoryData::BuildSolt* data = GetBuildSolt(slot);
   if (!data) return;
   // The content may be replaced while the request runs, so the price and the reward are kept.
-  const auto pay = [slot, data = *data, buy](const std::shared_ptr<HandlerResponses::BuildFactoryReward>& answer) {
+  const auto pay = [slot, data = *data,
+                    buy](const std::shared_ptr<HandlerResponses::BuildFactoryReward>& answer) {
     User::LocalProfile& player = App::UserProfile();
     if (buy) player.SetHardCurrency(player.HardCurrency() - data.unlockHardCurrency);
     App::ClaimEmailAnnexRewards(data.reward, answer->chestRewards);
@@ -106,8 +109,8 @@ void TankSlotBuildFactoryManager::Claim(int slot, bool buy) {
       this, {.id = fmt::format("troop slot {}", slot),
              .request =
                  [slot, buy] {
-                   return App::GetMetagameHandlerClient().ClaimTankEquipSlotBuildReward(
-                       kFactory, slot, buy);
+                   return App::GetMetagameHandlerClient().ClaimTankEquipSlotBuildReward(kFactory,
+                                                                                        slot, buy);
                  },
              .pay = pay,
              .reveal = [ended](const auto&) { ended(); },

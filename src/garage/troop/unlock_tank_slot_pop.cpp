@@ -151,8 +151,8 @@ void UnlockTankSlotPop::ShowProgress(float progress) {
 void UnlockTankSlotPop::ShowRewards() {
   Utils::RemoveAllChildren(*_rewards);
   const auto* data = TankSlotBuildFactoryManager::GetBuildSolt(_slot);
-  auto rewards = data ? PassportUtil::GetList(data->reward, false)
-                      : std::vector<PassportUtil::RewardEntry>();
+  auto rewards =
+      data ? PassportUtil::GetList(data->reward, false) : std::vector<PassportUtil::RewardEntry>();
   const bool shown =
       !rewards.empty() && _type != PopupType::Locked && _type != PopupType::NotAvailable;
   _rewardsPanel->SetActive(shown);
@@ -195,9 +195,7 @@ void UnlockTankSlotPop::ClaimRewards() {
   App::ScreenManager()->Close(this);
 }
 
-void UnlockTankSlotPop::Back() {
-  _type == PopupType::CanClaim ? ClaimRewards() : Window::Back();
-}
+void UnlockTankSlotPop::Back() { _type == PopupType::CanClaim ? ClaimRewards() : Window::Back(); }
 
 void UnlockTankSlotPop::Dismiss() {
   ui::StopCountdown(_timer);

@@ -128,7 +128,8 @@ TEST_F(TroopSlotsTest, TheThirdSlotCanBeFinishedForGemsOnce) {
   EditPlayer([](Json& record) {
     record.Set("hardCurrency", 100);
     record.Set("buildFactory",
-               Json::Object{{"equipTanks", Json::Array{Json::Object{{"soltIndex", 1}, {"isClaim", true}}}}});
+               Json::Object{
+                   {"equipTanks", Json::Array{Json::Object{{"soltIndex", 1}, {"isClaim", true}}}}});
   });
   Resync();
   Rest();
@@ -149,9 +150,10 @@ TEST_F(TroopSlotsTest, TheThirdSlotCanBeFinishedForGemsOnce) {
 TEST_F(TroopSlotsTest, AFailedClaimPaysNothingAndIsOfferedAgain) {
   Enter({.battles = 1});
   EditPlayer([now = App::ServerTime()](Json& record) {
-    record.Set("buildFactory",
-               Json::Object{{"equipTanks", Json::Array{Json::Object{
-                                               {"soltIndex", 1}, {"buildOverTime", WriteJson(now)}}}}});
+    record.Set(
+        "buildFactory",
+        Json::Object{{"equipTanks", Json::Array{Json::Object{{"soltIndex", 1},
+                                                             {"buildOverTime", WriteJson(now)}}}}});
   });
   Resync();
   Rest();

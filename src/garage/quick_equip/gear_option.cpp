@@ -1,0 +1,111 @@
+#include "garage/quick_equip/gear_option.h"
+
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/store/window/store_window.h"
+#include "commerce/subscription/subscription_offer_pop_up.h"
+#include "data/catalogue.h"
+#include "data/gear/ammo_data.h"
+#include "data/gear/power_up_card_data.h"
+#include "data/packs/pack_item_data.h"
+#include "data/tanks/tank_data.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "garage/rewards/items/reward_looks.h"
+#include "profile/inventory/inventory.h"
+#include "profile/local_profile.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(PowerUpCardOption);
+REGISTER_COMPONENT(AmmoOption);
+
+namespace {
+
+int AmountHeldOf(UniqueId id) {
+  const User::Inventory& inventory = App::UserProfile().Inventory();
+  return inventory.GetAmount(inventory.Find(id));
+}
+
+void GoToStore(PackCategory category) {
+  App::ScreenManager()->ShowScreen(Screens::Store);
+  ui::Get<StoreWindow>()->GotoTab(category);
+}
+
+}  // namespace
+
+void GearOption::Wire(Wiring& w) {
+  for (const auto& button : {_equipButton, _unequipButton, _buyButton, _openVIPButton})
+    w.Click(button, [this] { Act(); });
+}
+
+void GearOption::Show(const Look& look) {
+  _action = look.lockReason.empty() ? look.action : Action::None;
+  _tile->Show(look.tile);
+  _title->SetText(look.title);
+  _description->SetText(look.description);
+  _vipTag->SetActive(look.vip);
+  _equipped->SetActive(_action == Action::Unequip);
+  _equipButton->SetActive(_action == Action::Equip);
+  _unequipButton->SetActive(_action == Action::Unequip);
+  _buyButton->SetActive(_action == Action::Buy);
+  _openVIPButton->SetActive(_action == Action::OpenVip);
+  _lock->Show(look.lockReason);
+}
+
+void PowerUpCardOption::Setup(const Def<PowerUpCardData>& data) {
+  _data = data;
+  const User::LocalProfile& player = App::UserProfile();
+  const bool inDeck = std::ranges::count(player.BattleDeck(), data) > 0;
+  _countTotal = AmountHeldOf(IdOf(data));
+  _count = inDeck ? std::max(0, _countTotal - PowerUpCardData::MaxEquipCountLimit) : _countTotal;
+  _hasTank = std::ranges::any_of(Catalogue::Current().tanks, [&](const Def<TankData>& tank) {
+    return tank->Tier() >= data->Tier() && player.HasTank(tank);
+  });
+  const RewardItemData reward(data, ItemType::Props, 1);
+  Show({.tile = {.picture = data->Thumbnail(),
+                 .rarity = Rewards::RarityOf(reward),
+                 .text = fmt::format("x{}", _countTotal)},
+        .title = data->Title(),
+        .description = data->Description(),
+        .lockReason =
+            _hasTank ? "" : LocalizationKey("quickEquip.needsTier").GetLocalized(data->Tier()),
+        .action = inDeck             ? Action::Unequip
+                  : _countTotal == 0 ? Action::Buy
+                                     : Action::Equip});
+}
+
+void PowerUpCardOption::Act() {
+  if (ShownAction() == Action::Buy) return GoToStore(PackCategory::ChestPack);
+  EventCardUse.Raise(*this);
+}
+
+void AmmoOption::SetUp(const Def<AmmoData>& ammo) {
+  _data = ammo;
+  const User::LocalProfile& player = App::UserProfile();
+  const int amount = AmountHeldOf(IdOf(ammo));
+  const bool vip = ammo->Rarity() == "Vip";
+  const bool equipped = std::ranges::any_of(
+      player.EquippedAmmos(), [&](const auto& loaded) { return loaded && loaded->Data() == ammo; });
+  int level = 1;
+  const bool unlocked = player.AmmoUnlocked(ammo, &level);
+  const RewardItemData reward(ammo, ItemType::Ammo, 1);
+  Show({.tile = {.picture = ammo->Thumbnail(),
+                 .rarity = Rewards::RarityOf(reward),
+                 .text = fmt::format("x{}", amount)},
+        .title = ammo->Title(),
+        .description = ammo->Description(),
+        .lockReason = unlocked ? "" : LocalizationKey("ammoCard.locked").GetLocalized(level),
+        .action = equipped                  ? Action::None
+                  : vip && !player.HasVip() ? Action::OpenVip
+                  : amount == 0             ? Action::Buy
+                                            : Action::Equip,
+        .vip = vip});
+}
+
+void AmmoOption::Act() {
+  if (ShownAction() == Action::Buy) return GoToStore(PackCategory::Ammo);
+  if (ShownAction() == Action::OpenVip)
+    return App::ScreenManager()->ShowScreen(Screens::PremiumScreen);
+  EventAmmoUse.Raise(*this);
+}

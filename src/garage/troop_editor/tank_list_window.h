@@ -1,0 +1,41 @@
+#pragma once
+
+#include "data/fwd.h"
+#include "ui/screens/keys.h"
+#include "ui/window.h"
+
+class TankStrip;
+
+// All tanks of the game in one row; the hall shows the selected one. Those that the player's rank
+// has unlocked come first.
+class TankListWindow final : public GameScreen::Window {
+ public:
+  // Names the tank that the list opens on, in place of the equipped one.
+  void TakeAdvise(const Def<TankData>& tank) { _advised = tank; }
+  std::shared_ptr<TankItem> SelectedTank() const;
+  void OpenTechTree();
+  // Selects the player's last, or first, tank of this tier.
+  void ShowChampionshipTank(int tier);
+  void ShowTournamentTank(int tier);
+
+  void Show() override;
+  void Dismiss() override;
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  void RefreshList();
+  void TankSelected(const std::shared_ptr<TankItem>& tank);
+  Routine ShowPremiumPopUpRoutine();
+
+  Def<TankData> _advised;
+
+  Ref<TankStrip> _tanks;
+  Ref<Button> _techTreeButton;
+  FIELDS_AND(GameScreen::Window, _tanks, _techTreeButton)
+};
+
+namespace Screens {
+inline const ui::ScreenKey TankList{
+    "TankList", ui::Windows<TankListWindow>(), {.title = "troopEditor.allTanks"}};
+}

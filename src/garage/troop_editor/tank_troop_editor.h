@@ -1,0 +1,68 @@
+#pragma once
+
+#include "data/fwd.h"
+#include "garage/tank_list/tank_filters.h"
+#include "ui/kit/list_status.h"
+#include "ui/screens/keys.h"
+#include "ui/window.h"
+
+class GarageBottonBar;
+class TankStrip;
+
+// The page where the player chooses the tanks of his troop. It lists those that stand in no slot;
+// the bottom bar's slots take the selected one, change places, or are emptied.
+class TankTroopEditor final : public GameScreen::Window {
+ public:
+  enum class FilterType { TierUp, TierDown, PowerUp, PowerDown, DefaultUp, DefaultDown };
+  using TankPtr = std::shared_ptr<TankItem>;
+
+  // The owned tanks outside the troop, of one tier or, for 0, of all.
+  static std::vector<TankPtr> Candidates(int tier, FilterType order);
+
+  // Names the tank that is selected when the page is shown next.
+  void TakeAdvise(const Def<TankData>& tank) { _advised = tank; }
+  TankPtr SelectedTank() const;
+  int ListItemCount() const;
+  // Lists the tanks anew.
+  void EquipTankRefreshList();
+  void FilterConfirmButton(int tier, int type);
+  void SortTankListButton();
+  void ShowFiterPop();
+  void OpenTechTree();
+  // Marks the selected tank.
+  bool ShowHighlight();
+  void HideHighlight();
+  void ShowChampionshipTank(int tier);
+  void ShowTournamentTank(int tier);
+
+  void Show() override;
+  void Dismiss() override;
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  void RefreshList();
+  void TankSelected();
+
+  Def<TankData> _advised;
+  FilterType currentFilterType = FilterType::DefaultUp;
+  int toggleIndex = 0;
+
+  Ref<TankStrip> _tanks;
+  Ref<ui::ListStatus> _noOtherTanks;
+  Ref<Button> _filterButton, _sortButton, _techTreeButton;
+  FIELDS_AND(GameScreen::Window, _tanks, _noOtherTanks, _filterButton, _sortButton, _techTreeButton)
+};
+
+// Narrows the editor's list to one tier, in its own order or by power.
+class TankTroopEditorFiterPop final : public TankFilterBase {
+ public:
+  void OnFilterOK() override;
+  // Starts on all tiers.
+  void Show() override;
+};
+
+namespace Screens {
+inline const ui::ScreenKey TankTroop{
+    "TankTroop", ui::Windows<TankTroopEditor, GarageBottonBar>(), {.title = "troopEditor.title"}};
+}
