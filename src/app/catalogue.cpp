@@ -6,11 +6,23 @@
 #include "data/clans/clan_war_data.h"
 #include "data/packs/string_image_dict.h"
 #include "data/tanks/tank_attributes.h"
+#include "data/themes/pass_port_ui_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/base/pending.h"
 #include "events/passport/gift_controller.h"
 
 namespace App {
+namespace {
+
+// Most themes are definitions; only those of later seasons have to be downloaded.
+Def<PassPortUIData> ShippedPassTheme(std::string_view season) {
+  for (DefinitionAsset* asset : Catalogue::Current().AllOf("PassPortUIData"))
+    if (auto* theme = static_cast<PassPortUIData*>(asset); theme->UniqueId() == season)
+      return theme;
+  return nullptr;
+}
+
+}  // namespace
 
 UserLocalProfileData& UserProfileData() { return *Catalogue::Current().userProfileData; }
 ClanData& Clan() { return *Catalogue::Current().clan; }
@@ -34,7 +46,7 @@ void CurrentPassPortUiData(std::string_view id, std::function<void(Def<PassPortU
   const PassPortUIDataId* theme = Catalogue::Current().FindPassPortUIDataId(id);
   GiftController* gifts = Find<GiftController>();
   if (theme && gifts) return gifts->GetPassPortUI(theme->Id(), std::move(callback));
-  if (callback) callback(nullptr);
+  if (callback) callback(ShippedPassTheme(id));
 }
 
 Def<ConjoinedOfferBoxTankUIData> BuyThreeGetOneFree(int type) {

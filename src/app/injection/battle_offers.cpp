@@ -118,6 +118,12 @@ void InjectOfferSchedules(Frame& frame, const Document& document) {
     offer.type = event->type;
     offer.winAndKill = event->winAndKill;
   }
+  // The content knows the pictures of some events, but the server may run any.
+  for (const auto& [id, event] : document.events) {
+    if (std::ranges::count(offers, id, &Server::OfferData::eventId) > 0) continue;
+    offers.push_back(event);
+    offers.back().eventId = id;
+  }
   tunables.SetOfferDatas(std::move(offers));
 }
 

@@ -1,19 +1,36 @@
 #include "events/missions/victory_gift.h"
 
-#include "core/text/amount_texts.h"
-#include "engine/base/pending.h"
-#include "engine/world/world.h"
+#include "app/services.h"
+#include "events/event_state.h"
+#include "events/victory_gift/step_gift_window.h"
+#include "ui/garage_audio.h"
+#include "ui/screen_manager.h"
 
 namespace VictoryGift {
 
-bool IsWindowOpen() { return Service<Utils::AmountDisplay>().isVictoryGiftActive(); }
-void RememberShownWins() { Pending("the victory gift"); }
-void PlayVictoryAnimation(int stepId) { Pending("the victory gift"); }
-void LeaveWindow() { Pending("the victory gift"); }
-void SetTankWinAnim() { Pending("the victory gift"); }
-void UpdateProgresCompelted(const std::vector<int>& stepIds) { Pending("the victory gift"); }
+void Open() {
+  ui::Sounds().PlayPopUpOpen();
+  if (App::KillTaskData() && !KillTaskWindow::TryShowPopup())
+    App::ScreenManager()->AppendScreen(Screens::KillTask);
+  else if (App::NoviceRewardContent())
+    App::ScreenManager()->AppendScreen(Screens::VictoryGift);
+}
+
+bool IsWindowOpen() {
+  const auto window = ui::Find<VictoryGiftWindow>();
+  return window && window->Active();
+}
+
+void LeaveWindow() {
+  if (const auto window = ui::Find<VictoryGiftWindow>()) App::ScreenManager()->Close(window);
+}
+
+void UpdateProgresCompelted(const std::vector<int>& stepIds) {
+  if (const auto window = ui::Find<VictoryGiftWindow>()) window->UpdateProgresCompelted(stepIds);
+}
+
 void UpdateKillTaskProgresCompelted(const std::vector<int>& conditionIds) {
-  Pending("the victory gift");
+  if (const auto window = ui::Find<KillTaskWindow>()) window->UpdateProgresCompelted(conditionIds);
 }
 
 }  // namespace VictoryGift

@@ -1,18 +1,16 @@
-// What the claims and cells of rewards need of the windows of the victory gift and the kill task.
+// The way to the windows of the victory gift and the kill task, and what the claims and cells of
+// rewards need of them.
 #pragma once
 
 #include <vector>
 
 namespace VictoryGift {
 
+// Opens the window of the kill task while there is one, or else that of the victory gift.
+void Open();
 bool IsWindowOpen();
-// The window notes the battles and wins that it has animated.
-void RememberShownWins();
-void PlayVictoryAnimation(int stepId);
-// The window's own back operation.
+// Closes the victory gift's window.
 void LeaveWindow();
-// Tells the window that the claimed step holds a tank.
-void SetTankWinAnim();
 // Both animate the steps that have just been claimed.
 void UpdateProgresCompelted(const std::vector<int>& stepIds);
 void UpdateKillTaskProgresCompelted(const std::vector<int>& conditionIds);

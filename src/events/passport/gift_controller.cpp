@@ -1,17 +1,17 @@
 #include "events/passport/gift_controller.h"
 
+#include "app/services.h"
 #include "core/assets/asset_manager.h"
 #include "core/assets/bundles_load_task.h"
 #include "data/themes/pass_port_ui_data.h"
-#include "engine/base/pending.h"
 #include "engine/storage/object_template.h"
 #include "engine/world/instantiate.h"
-#include "ui/window.h"
+#include "events/passport/passport_window.h"
+#include "ui/screen_manager.h"
 
 LIVES_WITH_GARAGE(GiftController);
 
-// Like every window of the menus, the pass's is built at its first use and needs no download.
-void GiftController::OpenPassport() { Pending("the battle pass"); }
+void GiftController::OpenPassport() { App::ScreenManager()->ShowScreen(Screens::Passport); }
 
 void GiftController::GetPassPortUI(const AssetSystem::DefinitionAssetId& id,
                                    std::function<void(Def<PassPortUIData>)> callback) {

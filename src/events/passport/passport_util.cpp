@@ -1,6 +1,7 @@
 #include "events/passport/passport_util.h"
 
 #include "app/catalogue.h"
+#include "app/services.h"
 #include "app/session.h"
 #include "data/activity/activity.h"
 #include "data/catalogue.h"
@@ -11,11 +12,14 @@
 #include "data/gear/unlimited_energy_data.h"
 #include "data/tanks/tank_data.h"
 #include "data/tokens/token_data.h"
-#include "engine/base/pending.h"
+#include "engine/storage/settings.h"
+#include "events/passport/passport_window.h"
 #include "metagame/records/common/annex.h"
 #include "metagame/records/events/military_merit.h"
 #include "metagame/session/metagame_handler_client.h"
+#include "platform/environment/app_environment.h"
 #include "profile/amounts.h"
+#include "ui/screen_manager.h"
 
 std::vector<PassportUtil::RewardId> PassportUtil::GetList(
     const HandlerResponses::Email::Annex& annex) {
@@ -52,11 +56,6 @@ std::vector<PassportUtil::RewardId> PassportUtil::GetList(
   addEach(Drone, annex.drones);
   addAmounts(TankToken, annex.tokens);
   return list;
-}
-
-bool PassportUtil::IsAvailable() {
-  Pending("the battle pass");
-  return false;
 }
 
 void PassportUtil::GetRewardItems(const LocalAnnex& annex, RewardGroups& pairs) {
@@ -126,7 +125,8 @@ PassportUtil::RewardGroups PassportUtil::ConvertShowDatas(
   return groups;
 }
 
-const User::MilitaryMeritData* PassportUtil::SeasonOf(const HandlerResponses::MilitaryMerit* merit) {
+const User::MilitaryMeritData* PassportUtil::SeasonOf(
+    const HandlerResponses::MilitaryMerit* merit) {
   if (!merit) return nullptr;
   const auto& seasons = App::Activity()._militaryMerit;
   const auto season = std::ranges::find_if(seasons, [&](const User::MilitaryMeritData& each) {
@@ -178,6 +178,16 @@ void PassportUtil::UpadteMilitaryMeritByTowerOfFortune() {
   App::GetMetagameHandlerClient().GetMilitaryMerit(User::Activity::MilitaryMeritCategory_0);
 }
 
-void PassportUtil::ShowScreen(int category, DateTime startTime) { Pending("the battle pass"); }
-
-void PassportUtil::OpenPassport() { Pending("the battle pass"); }
+void PassportUtil::ShowScreen(int category, DateTime startTime) {
+  const std::string key = "Passport_ShowScreen_" + App::Env().PublicGUID();
+  const std::string shown = Service<Settings>().GetString(key);
+  const size_t gap = shown.find('_');
+  if (gap != std::string::npos && shown.substr(0, gap) == std::to_string(category)) {
+    const auto start = DateTime::Parse(shown.substr(gap + 1));
+    if (start && TruncateToInt((startTime - *start).TotalHours()) == 0) return;
+  }
+  App::ScreenManager()->EnqueueScreen(
+      Screens::Passport, GameScreen::WindowPriority::Passport, [=](GameScreen::UIScreen&) {
+        Service<Settings>().SetString(key, fmt::format("{}_{}", category, startTime.ToString()));
+      });
+}

@@ -14,14 +14,9 @@
 namespace User {
 struct MilitaryMeritContent;
 struct MilitaryMeritData;
-}
+}  // namespace User
 
 namespace PassportUtil {
-
-// Whether the battle pass can be opened. Every entry to it stays hidden while this is false.
-bool IsAvailable();
-// Shows the page of the first pass.
-void OpenPassport();
 
 struct RewardId {
   PassportRewardItemType kind;

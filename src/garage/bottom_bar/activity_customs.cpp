@@ -189,7 +189,7 @@ Routine IEnumeratorActiveCustoms() {
   co_await NextFrame{};  // The frame in which the home screen opens has enough to do.
   ActivityCustomsCollector found;
   CollectPointsShop(found);
-  if (PassportUtil::IsAvailable() && App::UserProfile().Stats().Battles >= kBattlesForPass) {
+  if (App::UserProfile().Stats().Battles >= kBattlesForPass) {
     const auto request =
         App::GetMetagameHandlerClient().GetMilitaryMerit(User::Activity::MilitaryMeritCategory_0);
     co_await request;

@@ -12,6 +12,7 @@
 #include "app/session.h"
 #include "commerce/ads/ads_manager.h"
 #include "commerce/vip/vip_level_info_window.h"
+#include "data/activity/activity.h"
 #include "data/competitions/tournament_data.h"
 #include "data/missions/new_mission_data.h"
 #include "data/progress/medal_data.h"
@@ -26,6 +27,7 @@
 #include "events/event_state.h"
 #include "events/missions/mission_entries.h"
 #include "events/missions/missions_manager.h"
+#include "events/passport/passport_manager.h"
 #include "garage/home/garage_home.h"
 #include "garage/left_panel/expiry.h"
 #include "garage/left_panel/left_panel_pass_card.h"
@@ -90,6 +92,12 @@ void GarageLeftPanel::OnCreated() {
   App::CheckInResultUpdated().Bind(this, &GarageLeftPanel::RefreshCheckInButtonState);
   App::CheckInResultUpdated().Bind(this, &GarageLeftPanel::RefreshInventoryActivityExpired);
   App::Get<CheckInRewardsManager>().Changed.Bind(this, &GarageLeftPanel::Refresh);
+  const auto showPass = [this](int category) {
+    if (category == User::Activity::MilitaryMeritCategory_0)
+      UpdatePassPortInfo(PassportManager::RunningPass(category) != nullptr);
+  };
+  App::Get<PassportManager>().Changed.Bind(this, showPass);
+  showPass(User::Activity::MilitaryMeritCategory_0);
   App::MissionsManager().MissionsUpdated.Bind(this, &GarageLeftPanel::SetUpAssistant);
   App::MissionsManager().MainMissionsUpdated.Bind(this, &GarageLeftPanel::SetUpAssistant);
   App::ScreenManager()->ShowScreenEvent.Bind(this, &GarageLeftPanel::ShowWindowHideEffect);

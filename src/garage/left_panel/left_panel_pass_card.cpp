@@ -9,6 +9,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "events/passport/gift_controller.h"
 #include "events/passport/passport_util.h"
 #include "metagame/records/events/military_merit.h"
 #include "profile/local_profile.h"
@@ -83,5 +84,5 @@ void LeftPanelPassCard::PassPortEffectShow() {
 
 void LeftPanelPassCard::OpenPassport() {
   ui::Sounds().PlayPopUpOpen();
-  PassportUtil::OpenPassport();
+  App::Get<GiftController>().OpenPassport();
 }

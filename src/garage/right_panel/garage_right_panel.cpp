@@ -35,13 +35,11 @@ constexpr RightBarRow kRefreshOrder[] = {
 
 // A feature removes its line when it declares its rows and popups.
 void NoteUndeclaredRows() {
-  Pending("the battle pass");     // Passport
   Pending("the special offers");  // CumulativeRecharge, UnlimitedFuel, NewFirstPay
   Pending("the remote offers");   // Offers
   Pending("the piggy bank");      // PiggyBank
   Pending("the championships");   // Championship and BountyWar, and their tips
   Pending("the ads");             // CrossAdvertisement
-  Pending("the victory gift");    // VictoryGift, which dequeues the kill task after a connect
   Pending("the prize draw");      // Gashapon
   Pending("the points store");    // IntegralShop, IntegralWarTip
   Pending("the clan's store");    // SocialStoreTip

@@ -1,5 +1,6 @@
 #include "core/analytics/events/progression.h"
 #include "data/activity/activity.h"
+#include "data/customs/timed_gear.h"
 #include "data/packs/change_factories.h"
 #include "data/packs/coupon_data.h"
 #include "data/packs/pack_item_data.h"
@@ -68,10 +69,14 @@ void LocalProfile::Claim(IBuyable& buyable) {
 
 void LocalProfile::ClaimOne(const std::shared_ptr<IClaimable>& claimable, const IBuyable& from) {
   using std::dynamic_pointer_cast;
+  const bool inPack = dynamic_cast<const BuyablePackItem*>(&from) != nullptr;
+  // The server shelves the timed gear of a pack until the player uses it.
+  if (inPack && dynamic_pointer_cast<TimedGearItem>(claimable))
+    return ProfileHost::Current().MarkInventoryStale();
   if (const auto pack = dynamic_pointer_cast<ItemPack>(claimable); pack && pack->Amount() > 0)
     Inventory().Add(*pack);
   if (const auto item = dynamic_pointer_cast<InventoryItem>(claimable))
-    Inventory().Add(item, 1, dynamic_cast<const BuyablePackItem*>(&from) != nullptr);
+    Inventory().Add(item, 1, inPack);
   if (const auto tank = dynamic_pointer_cast<TankItem>(claimable)) {
     TankPurchased.Raise();
     TankUnlocked.Raise(tank->Data());

@@ -35,7 +35,7 @@ TEST_F(InjectionTest, UnknownEntriesAreSkippedAndMostAreNamed) {
     battle.playerLevels, battle.gameModes, battle.gameMaps, battle.skills, battle.ammo, store.decal,
     store.pattern, store.drone, store.trail, store.tank, store.ammo, store.chest, store.pack,
     document.clanMissions.missions, document.dailyMissions.missions, document.newMissions->missions,
-    document.powerUpCards->cards, document.events);
+    document.powerUpCards->cards);
   [](auto&... lists) { (lists.push_back({kUnknownId}), ...); }(
       game.tournamentRewards, game.teamRewards, document.commander->roles[0].stars,
       document.commander->roles, *document.clan->mission, document.battlePacks);
@@ -53,6 +53,16 @@ TEST_F(InjectionTest, UnknownEntriesAreSkippedAndMostAreNamed) {
             "RankData,ModeData,MapData,Skill,Ammo,TankDecalData,TankPatternData,DronePowerUpData,"
             "TankTrailData,TankData,AmmoData,TankData,Packdata,ClanMissionData,MissionData,"
             "Clan9PalaceData,BattlePackData,");
+}
+
+TEST_F(InjectionTest, AnEventThatTheContentDoesNotNameIsAdded) {
+  document.events[kUnknownId].winAndKill.cycleDay = 3;
+  Inject();
+  const auto& offers = Catalogue::Current().userProfileData->OfferDatas();
+  const auto event =
+      std::ranges::find(offers, kUnknownId, &HandlerResponses::Metagame::OfferData::eventId);
+  ASSERT_NE(event, offers.end());
+  EXPECT_EQ(event->winAndKill.cycleDay, 3);
 }
 
 TEST_F(InjectionTest, UnsoundEntriesAreSkippedWhole) {

@@ -19,6 +19,8 @@
 #include "events/missions/window/main_mission_item.h"
 #include "events/missions/window/missions_window.h"
 #include "events/missions/window/progress_bar_list_item.h"
+#include "events/passport/passport_manager.h"
+#include "events/passport/passport_window.h"
 #include "events/social_follow/follow_fackbook_popup.h"
 #include "events/xmas/xmas_event_manager.h"
 #include "events/xmas/xmas_event_window.h"
@@ -129,38 +131,55 @@ ClaimRow VictoryGiftRow(std::string name, bool claimAll) {
       DestroyController<GarageHomeClaimRewardController>};
 }
 
-// The local server has no kill task, so this row brings one with a single condition.
+struct StoredKillTask {
+  static constexpr char kKey[] = "killTask";
+  int round = 0;
+  HandlerResponses::Metagame::EventProgress info;
+  FIELDS(round, info)
+};
+
 ClaimRow KillTaskRow() {
-  namespace Records = HandlerResponses::Metagame;
-  static constexpr char kRoute[] = "metagame.eventHandler.claimEventReward";
-  static constexpr int kCoins = 700;
-  const auto collected = std::make_shared<std::atomic<bool>>();
-  const auto event = [collected](DateTime now) {
-    Records::EventData task{.eid = UniqueId::GenerateName({}, "task"),
-                            .info = {now.AddDays(-1), now.AddDays(1)}};
-    if (*collected) task.info.rewardCollected = {0};
-    return task;
-  };
-  const auto serve = [=](LocalServer::Ledger& ledger, const Json&) {
-    if (collected->exchange(true)) throw LocalServer::Refusal{"nothing to claim"};
-    ledger.user.softCurrency += kCoins;
-    return WriteJson(Records::EventResult{event(ledger.now)});
-  };
   return {"KillTask",
-          kRoute,
-          [=](ClaimsTest& test) {
-            *collected = false;
-            test.server->On(kRoute, LocalServer::Booked(serve));
+          "metagame.eventHandler.claimEventReward",
+          [](ClaimsTest& test) {
+            const DateTime now = App::ServerTime();
+            PutState(test, StoredKillTask{0, {now.AddDays(-1), now.AddDays(1)}});
+            test.EditPlayer([](Json& user) { user.Set("totalKills", 10); });
           },
-          [=](ClaimsTest&) {
-            const Records::EventData task = event(App::ServerTime());
-            Records::OfferData offer{.eventId = task.eid};
-            offer.winAndKill.conditions.emplace_back().reward.softCurrency = kCoins;
-            App::UserProfileData().SetOfferDatas(std::vector{offer});
-            App::SetEventContent(std::make_shared<Records::EventContent>(std::vector{task}));
-          },
+          [](ClaimsTest& test) { test.Await(App::GetMetagameHandlerClient().GetEvents()); },
           [](ClaimsTest&) { App::Get<GarageHomeClaimRewardController>().TryClaimKillReward(); },
           DestroyController<GarageHomeClaimRewardController>};
+}
+
+struct StoredPass {
+  HandlerResponses::MilitaryMerit record;
+  FIELDS(record)
+};
+
+struct StoredPasses {
+  static constexpr char kKey[] = "battlePasses";
+  std::vector<StoredPass> held;
+  FIELDS(held)
+};
+
+// The first level's coins wait in the season that runs.
+ClaimRow PassRow() {
+  return {"BattlePassLevels",
+          "metagame.metagameHandler.claimMilitaryMerit",
+          [](ClaimsTest& test) {
+            HandlerResponses::MilitaryMerit pass = *PassportManager::RunningPass(0);
+            pass.totalScores = 100;
+            pass.receivedRewards.clear();
+            PutState(test, StoredPasses{{{pass}}});
+          },
+          [](ClaimsTest& test) {
+            test.Await(App::Get<PassportManager>().Refresh(0));
+            test.Stack().ShowScreen(Screens::Passport);
+            EXPECT_TRUE(test.Shows(ui::Get<PassportWindow>()));
+          },
+          [](ClaimsTest&) { ui::Get<PassportWindow>()->CollectAllReward(); },
+          [](ClaimsTest& test) { test.ui.PressBack(); },
+          {.battles = 8}};
 }
 
 ClaimRow VipCouponRow() {
@@ -524,6 +543,7 @@ std::vector<ClaimRow> Claims() {
           VictoryGiftRow("VictoryGiftStep", false),
           VictoryGiftRow("AllVictoryGiftSteps", true),
           KillTaskRow(),
+          PassRow(),
           VipCouponRow(),
           VipBoxRow(),
           FreeItemRow(),

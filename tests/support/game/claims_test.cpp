@@ -28,10 +28,16 @@ bool ClaimsTest::BackAt(int screens) {
 }
 
 void ClaimsTest::ExpectBothSidesAgree() {
+  const auto expectSame = [&](const std::multiset<std::string>& expected) {
+    std::vector<std::string> differences;
+    std::ranges::set_symmetric_difference(Holdings(Profile()), expected,
+                                          std::back_inserter(differences));
+    EXPECT_THAT(differences, testing::IsEmpty());
+  };
   Settle();
   Await(App::GetInventory());
-  EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
+  expectSame(Holdings(server->Player(kPlayer)));
   const auto before = Holdings(Profile());
   Resync();
-  EXPECT_EQ(Holdings(Profile()), before);
+  expectSame(before);
 }

@@ -1,17 +1,31 @@
 #include "support/game/reveal.h"
 
 #include "engine/canvas/text/text.h"
-#include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "events/passport/passport_obtain_item_popup.h"
 #include "support/game/game_test.h"
 #include "support/ui/ui_driver.h"
 #include "ui/screens/keys.h"
 
+namespace {
+
+// The battle pass has a popup of its own.
+Ref<ObtainItemPopupView> RevealingPopup() {
+  if (const auto pass = ui::Find<PassportObtainItemPopup>(); pass && pass->IsRevealing())
+    return pass.Get();
+  return ui::Get<ObtainItemPopupView>();
+}
+
+}  // namespace
+
 std::vector<std::string> CollectRewards(AppTest& test) {
-  const auto popup = ui::Get<ObtainItemPopupView>();
-  if (!test.PlayUntil([&] { return popup->IsRevealing() && popup->CanClose(); }, 20)) {
+  const auto isReady = [] {
+    return RevealingPopup()->IsRevealing() && RevealingPopup()->CanClose();
+  };
+  if (!test.PlayUntil(isReady, 20)) {
     ADD_FAILURE() << "The reveal popup did not come";
     return {};
   }
+  const Ref<ObtainItemPopupView> popup = RevealingPopup();
   ui::Driver driver(test.world);
   std::vector<std::string> cards;
   for (const Ref<ObtainCardRewardItem>& card : popup->Cards()) {

@@ -150,6 +150,7 @@ void DeliverSoldPack(Ledger& ledger, const Def<PackItemData>& pack, UniqueId cas
                            (pack->OriginalPack() && pack->OriginalPack()->TankShredHasActiveTime());
   if (timedShreds && !ShredShopRuns(ledger.now)) ledger.user.tankShredCurrency = shreds;
   GrantPromotion(ledger, contents);
+  OnPackSold::Run(ledger, *pack);
 }
 
 }  // namespace LocalServer

@@ -1,10 +1,14 @@
 #pragma once
 
 #include "local_server/economy/ledger.h"
+#include "local_server/world/hooks.h"
 
 class PackItemData;
 
 namespace LocalServer {
+
+// A pack has been paid for, in any currency, and its contents have been granted.
+using OnPackSold = Hook<struct PackSoldTag, Ledger&, const PackItemData&>;
 
 // Grants a pack that the player has paid for, by the same rules as the client: a promotion adds to
 // it, a subscription's extras come only the first time, and a coupon's cheaper pack brings the

@@ -10,7 +10,6 @@
 #include "data/catalogue.h"
 #include "data/chests/chest_data.h"
 #include "data/chests/crate_data.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/graphics/raw_image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/graphics/camera.h"
@@ -40,8 +39,6 @@ Def<ChestData> KnownOrFirst(const Def<ChestData>& chest) {
   const auto& chests = Catalogue::Current().chests;
   return chest || chests.empty() ? chest : chests[0];
 }
-
-void ShowVictoryGiftEffect(bool shown) { Pending("the victory gift"); }
 
 }  // namespace
 
@@ -73,7 +70,6 @@ void ChestOpeningView::Show() {
   _skip = false;
   _allowEscape = true;
   App::FadeMusicVolumeTo(kQuietMusic, kMusicStep);
-  ShowVictoryGiftEffect(false);
   EventOpenView.Raise();
   if (_waitingOpening) Run(Play(*std::exchange(_waitingOpening, std::nullopt)));
 }
@@ -100,7 +96,6 @@ void ChestOpeningView::OnDisabled() {
   _loadingBlock->SetActive(false);
   if (!App::ScreenManager()) return;
   App::FadeMusicVolumeTo(1, kMusicStep);
-  ShowVictoryGiftEffect(true);
   EventCloseView.Raise();
 }
 

@@ -22,7 +22,7 @@
 #include "ui/texts/localized_texts_common.h"
 #include "ui/wiring.h"
 
-REGISTER_COMPONENT(CommonRewardItem).Operation("GetAnimEnd", &CommonRewardItem::GetAnimEnd);
+REGISTER_COMPONENT(CommonRewardItem);
 
 namespace {
 

@@ -53,7 +53,6 @@ class CommonRewardItem : public ui::Widget {
   // A negative progress hides the slider.
   void SetupProgresSlider(bool isAnim, float progres);
   void GetVictoryGift(bool isShow, bool isWinsAnimShow);
-  void GetAnimEnd();
   // Shows the object shortly after the reveal popup has closed.
   void WaitingCloseSelect(SceneObject& object);
   void ShowChapterAlphaIconAnim();

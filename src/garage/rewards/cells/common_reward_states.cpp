@@ -106,8 +106,6 @@ void CommonRewardItem::GetVictoryGift(bool isShow, bool isWinsAnimShow) {
   Rewards::ShowIfPresent(_circularEff, isWinsAnimShow);
 }
 
-void CommonRewardItem::GetAnimEnd() { VictoryGift::RememberShownWins(); }
-
 void CommonRewardItem::WaitingCloseSelect(SceneObject& object) { Start(WaiClose(&object)); }
 
 void CommonRewardItem::ShowChapterAlphaIconAnim() {

@@ -48,7 +48,6 @@ class RewardItemTipsPopup final : public GameScreen::Window, public IPressHandle
 
   // reward_tip_texts.cpp
   void Fill(const RewardItemData& data);
-  void FillToken(const Def<TokenData>& token);
 
   void Present(const RewardItemData& data, RectTransform* target, float differ, int canvas);
   void UpdatePerfectX(float minRectX);

@@ -63,6 +63,35 @@ std::optional<std::string> NumberHeld(ItemType type, const Def<IdentifiedDefinit
   }
 }
 
+using OwnRecords = std::vector<RewardItemTipsTypeData>;
+
+Rewards::Tip TipOfToken(const Def<TokenData>& token, const OwnRecords& own) {
+  const RewardItemTipsTypeData record =
+      RewardItemBaseUtil::RecordOf(Rewards::TypeOfToken(token), own);
+  Rewards::Tip tip{token->Title(), record.DescriptionKey().GetLocalized(),
+                   record.DurationKey().GetLocalized(), token->Thumbnail()};
+  if (const auto fragment = token.As<CommanderFragmentData>()) {
+    tip.description = fragment->FragmentType() == CommanderFragmentType::Common
+                          ? token->Description()
+                          : record.DescriptionKey().GetLocalized(fragment->CommanderName());
+  } else if (token.As<ExperienceCard>()) {
+    tip.description = token->Description();
+    tip.duration.clear();
+  } else if (const auto discount = token.As<PartUpgradeDiscountCard>()) {
+    tip.description = record.DescriptionKey().GetLocalized(
+        Format("{0}%", RoundToInt(discount->Discount() * 100)));
+  } else if (token.As<PartFinishUpgradeCard>()) {
+    tip.description = token->Description();
+  } else if (const auto card = token.As<PartReduceWaitTimeCard>()) {
+    const std::string hours = Rewards::HoursText(card->ReduceHours());
+    tip.name += Format("({0})", hours);
+    tip.description = token->DescriptionKey().GetLocalized(hours);
+  } else if (const auto points = token.As<IntegralTokenData>()) {
+    tip.description = points->GetDescription();
+  }
+  return tip;
+}
+
 }  // namespace
 
 std::string Rewards::EffectOfGear(const Def<IdentifiedDefinition>& data) {
@@ -74,67 +103,49 @@ std::string Rewards::EffectOfGear(const Def<IdentifiedDefinition>& data) {
                 drone->BaseAttributesChange().AttackIncrease() - 1);
 }
 
-void RewardItemTipsPopup::Fill(const RewardItemData& reward) {
+Rewards::Tip Rewards::TipOf(const RewardItemData& reward, const OwnRecords& own) {
   const Def<IdentifiedDefinition>& data = reward.Data();
   const ItemType type = reward.Type();
-  if (const auto token = data.As<TokenData>()) return FillToken(token);
+  if (const auto token = data.As<TokenData>()) return TipOfToken(token, own);
   if (const auto chest = data.As<ChestData>()) {
-    return Setup(chest->Title(), TipText("prize.chest.about"), TipText("prize.chest.where"),
-                 chest->Thumbnail());
+    return {chest->Title(), TipText("prize.chest.about"), TipText("prize.chest.where"),
+            chest->Thumbnail()};
   }
   if (const auto tank = data.As<TankData>())
-    return Setup(tank->Title(), TipText("prize.tank.about", tank->Tier()), "", tank->Thumbnail());
+    return {tank->Title(), TipText("prize.tank.about", tank->Tier()), "", tank->Thumbnail()};
 
-  const RewardItemTipsTypeData record = RewardItemBaseUtil::RecordOf(type, _rewardItemTypeDatas);
+  const RewardItemTipsTypeData record = RewardItemBaseUtil::RecordOf(type, own);
   const bool isPlain = !data || type == ItemType::AmmoGroup;
-  std::string name = isPlain ? record.Key().GetLocalized() : Rewards::TitleOf(reward);
-  std::string description = record.DescriptionKey().GetLocalized(Rewards::EffectOfGear(data));
-  std::string duration = record.DurationKey().GetLocalized();
+  Tip tip{isPlain ? record.Key().GetLocalized() : TitleOf(reward),
+          record.DescriptionKey().GetLocalized(EffectOfGear(data)),
+          record.DurationKey().GetLocalized(), isPlain ? record.Icon() : PictureOf(reward)};
   if (const auto ammo = data.As<AmmoData>(); ammo && !isPlain) {
-    description = ammo->Description();
-    duration = ammo->WaysToObtainDescription();
+    tip.description = ammo->Description();
+    tip.duration = ammo->WaysToObtainDescription();
   } else if (const auto energy = data.As<UnlimitedEnergyData>()) {
     const double hours = energy->Duration().TotalHours();
-    name += " " + Rewards::HoursText(hours, true);
-    description = record.DescriptionKey().GetLocalized(hours);
+    tip.name += " " + HoursText(hours, true);
+    tip.description = record.DescriptionKey().GetLocalized(hours);
   } else if (const auto card = data.As<PowerUpCardData>()) {
-    description = card->Description();
+    tip.description = card->Description();
   }
-  const bool isProps =
-      type == ItemType::NormalProps || type == ItemType::RareProps || type == ItemType::EpicProps;
-  Setup(name, description, duration, isPlain ? record.Icon() : Rewards::PictureOf(reward),
-        type == ItemType::Fuel_Infinite, isProps);
-  ShowItemNumber(type, data);
+  return tip;
 }
 
-void RewardItemTipsPopup::FillToken(const Def<TokenData>& token) {
-  const ItemType type = Rewards::TypeOfToken(token);
-  const RewardItemTipsTypeData record = RewardItemBaseUtil::RecordOf(type, _rewardItemTypeDatas);
-  std::string name = token->Title(), description = record.DescriptionKey().GetLocalized();
-  std::string duration = record.DurationKey().GetLocalized();
-  if (const auto fragment = token.As<CommanderFragmentData>()) {
-    description = fragment->FragmentType() == CommanderFragmentType::Common
-                      ? token->Description()
-                      : record.DescriptionKey().GetLocalized(fragment->CommanderName());
-  } else if (token.As<CommanderMedalData>()) {
-    rectSizeMinX = 607;
-  } else if (token.As<ExperienceCard>()) {
-    description = token->Description();
-    duration.clear();
-  } else if (const auto discount = token.As<PartUpgradeDiscountCard>()) {
-    description = record.DescriptionKey().GetLocalized(
-        Format("{0}%", RoundToInt(discount->Discount() * 100)));
-  } else if (token.As<PartFinishUpgradeCard>()) {
-    description = token->Description();
-  } else if (const auto card = token.As<PartReduceWaitTimeCard>()) {
-    const std::string hours = Rewards::HoursText(card->ReduceHours());
-    name += Format("({0})", hours);
-    description = token->DescriptionKey().GetLocalized(hours);
-  } else if (const auto points = token.As<IntegralTokenData>()) {
-    description = points->GetDescription();
-  }
-  Setup(name, description, duration, token->Thumbnail());
-  ShowItemNumber(type, token);
+void RewardItemTipsPopup::Fill(const RewardItemData& reward) {
+  const Def<IdentifiedDefinition>& data = reward.Data();
+  const auto token = data.As<TokenData>();
+  const ItemType type = token ? Rewards::TypeOfToken(token) : reward.Type();
+  if (token.As<CommanderMedalData>()) rectSizeMinX = 607;
+
+  const Rewards::Tip tip = Rewards::TipOf(reward, _rewardItemTypeDatas);
+  const bool hasKind = !data.As<ChestData>() && !data.As<TankData>();
+  const bool isProps =
+      hasKind && !token &&
+      (type == ItemType::NormalProps || type == ItemType::RareProps || type == ItemType::EpicProps);
+  Setup(tip.name, tip.description, tip.duration, tip.picture,
+        hasKind && !token && type == ItemType::Fuel_Infinite, isProps);
+  if (hasKind) ShowItemNumber(type, data);
 }
 
 void RewardItemTipsPopup::Setup(std::string name, std::string description, std::string duration,

@@ -120,13 +120,10 @@ Routine GarageHomeClaimRewardController::ClaimNoviceRewardTask(int id) {
     popup->FinishAdd();
   }
   if (animates && popup->IsRevealing())
-    popup->SetupCloseCallback([id] { VictoryGift::PlayVictoryAnimation(id); });
+    popup->SetupCloseCallback([id] { VictoryGift::UpdateProgresCompelted({id}); });
   else if (animates)
-    VictoryGift::PlayVictoryAnimation(id);
-  if (const Def<TankData> tank = FirstTankOf(reward)) {
-    VictoryGift::SetTankWinAnim();
-    Rewards::PresentNewTank(tank, false);
-  }
+    VictoryGift::UpdateProgresCompelted({id});
+  if (const Def<TankData> tank = FirstTankOf(reward)) Rewards::PresentNewTank(tank, false);
 }
 
 Routine GarageHomeClaimRewardController::ClaimAllNoviceRewardTask() {

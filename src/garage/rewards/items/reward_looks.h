@@ -23,6 +23,13 @@ ui::Rarity RarityOf(const RewardItemData& reward);
 // White, but for the shared picture of rare and of epic cards.
 Color TintOf(ItemType type);
 
+// What the tip tells about a reward. A layout's own records replace the game's.
+struct Tip {
+  std::string name, description, duration;
+  Asset<Sprite> picture;
+};
+Tip TipOf(const RewardItemData& reward, const std::vector<RewardItemTipsTypeData>& own = {});
+
 // How long a new piece would last for this player, with the VIP bonus if it applies.
 double HoursOf(const TimedGearData& gear);
 int WholeHoursOf(const TimedGearData& gear);

@@ -1,4 +1,6 @@
 // The steps of a new player's victory gift, and the reward for rating the game.
+#include "local_server/features/rewards/gifts.h"
+
 #include "data/activity/activity.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/world/calendar.h"
@@ -61,4 +63,12 @@ const Routes kReviewRoutes("metagame.metagameHandler",
                            {{"giveReviewReward", Booked(GiveReviewReward)}});
 
 }  // namespace
+
+bool IsVictoryGiftRunning(Ledger& ledger) {
+  const HandlerResponses::NovicePeriod& period = ledger.State<VictoryGift>().period;
+  return ledger.now < period.endDate &&
+         period.rewardCollected.size() <
+             User::Activity::Current()._noviceActivity.conditions.size();
+}
+
 }  // namespace LocalServer

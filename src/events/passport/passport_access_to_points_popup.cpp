@@ -1,0 +1,180 @@
+#include "events/passport/passport_access_to_points_popup.h"
+
+#include "app/services.h"
+#include "data/activity/activity.h"
+#include "events/missions/mission_entries.h"
+#include "events/missions/missions_manager.h"
+#include "events/passport/passport_manager.h"
+#include "events/passport/passport_util.h"
+#include "events/tower_of_fortune/tower_popups.h"
+#include "garage/commanders/commander_manager.h"
+#include "garage/home/garage_home.h"
+#include "garage/modes/mode_select_window.h"
+#include "garage/toasts/game_events_controller.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/marks.h"
+#include "ui/kit/progress_track.h"
+#include "ui/screen_manager.h"
+
+REGISTER_COMPONENT(PassportPointsItem);
+REGISTER_COMPONENT(PassportAccessToPointsPopup);
+
+namespace {
+
+using MissionType = PassportAccessToPointsPopup::MissionType;
+
+std::string_view IconOf(MissionType type) {
+  using enum MissionType;
+  switch (type) {
+    case kills:
+      return "skull";
+    case win:
+    case battleModeWin:
+      return "trophy";
+    case perTower:
+      return "dice";
+    case powerupsUsed:
+    case prop:
+      return "cards";
+    case hitsAtEnemyRear:
+      return "target";
+    case maxComboMultiplier:
+      return "fire";
+    case commanderUpgrade:
+      return "commander";
+    case login:
+      return "mission";
+    default:
+      return "swords";
+  }
+}
+
+}  // namespace
+
+void PassportPointsItem::Wire(Wiring& w) {
+  w.Click(_gotoBattleBtn, [this] { GoTapped.Raise(_type); });
+}
+
+void PassportPointsItem::Setup(MissionType type, std::string description, int currProgres,
+                               int targetProgres) {
+  _type = type;
+  _icon->SetSprite(fmt::format("ui/icons/{}", IconOf(type)));
+  _description->SetText(std::move(description));
+  _progres->SetActive(targetProgres > 0);
+  _progres->Show(std::min(currProgres, targetProgres), targetProgres);
+  const bool complete = targetProgres > 0 && currProgres >= targetProgres;
+  _completedBtn->SetActive(complete);
+  _gotoBattleBtn->SetActive(!complete);
+}
+
+void PassportAccessToPointsPopup::OnCreated() {
+  Window::OnCreated();
+  if (auto* manager = App::Find<PassportManager>())
+    manager->Changed.Bind(this, [this](int category) {
+      if (category == _category && ActiveInHierarchy()) Init();
+    });
+}
+
+void PassportAccessToPointsPopup::Show() {
+  Window::Show();
+  Init();
+}
+
+// The manager asks for the record again when the day ends, and this is then filled anew.
+void PassportAccessToPointsPopup::Init() {
+  const auto* pass = PassportManager::RunningPass(_category);
+  const User::MilitaryMeritData* season = PassportUtil::SeasonOf(pass);
+  if (!season) return App::ScreenManager()->Close(this);
+  _shown = 0;
+  _dailyResetTimeText->CountTo(pass->dailyResetTime);
+  if (_category == User::Activity::MilitaryMeritCategory_1)
+    ListMissions(*pass, season->config);
+  else
+    ListDailyLimits(*pass, season->config);
+  for (size_t i = _shown; i < _rows.size(); ++i) _rows[i]->SetActive(false);
+}
+
+void PassportAccessToPointsPopup::AddRow(MissionType type, std::string description, int current,
+                                         int target) {
+  if (_shown == _rows.size()) {
+    _rows.emplace_back(&Instantiate(*_battleTemplate, _battleItemParent.Get()));
+    _rows.back()->GoTapped.Bind(this, &PassportAccessToPointsPopup::GoTo);
+  }
+  _rows[_shown]->SetActive(true);
+  _rows[_shown++]->Setup(type, std::move(description), current, target);
+}
+
+void PassportAccessToPointsPopup::ListDailyLimits(const HandlerResponses::MilitaryMerit& pass,
+                                                  const User::MilitaryMeritLocalConfig& season) {
+  const auto text = [](const char* key, int score) {
+    return LocalizationKey(key).GetLocalized(score);
+  };
+  for (const auto& mission : season.missions) {
+    if (mission.Type() == MissionType::kills)
+      AddRow(MissionType::kills, text("pass.points.kills", mission.rewardScore),
+             pass.dailyLimit.kills, mission.dailyLimit);
+    if (mission.Type() == MissionType::win)
+      AddRow(MissionType::win, text("pass.points.win", mission.rewardScore), pass.dailyLimit.win,
+             mission.dailyLimit);
+  }
+  if (_category != User::Activity::MilitaryMeritCategory_0) return;
+  AddRow(MissionType::login, text("pass.points.missions", 0), 0, 0);
+  if (season.rewardPerTower > 0 && App::TowerOfFortuneEntryPopup())
+    AddRow(MissionType::perTower, text("pass.points.tower", season.rewardPerTower), 0, 0);
+}
+
+void PassportAccessToPointsPopup::ListMissions(const HandlerResponses::MilitaryMerit& pass,
+                                               const User::MilitaryMeritLocalConfig& season) {
+  const HandlerResponses::Metagame::DailyLimit& today = pass.dailyLimit;
+  for (const auto& mission : season.missions) {
+    using enum MissionType;
+    const int target = mission.targetVal, score = mission.rewardScore;
+    const auto add = [&](const char* key, int current, int goal) {
+      AddRow(mission.Type(), LocalizationKey(key).GetLocalized(target, score), current, goal);
+    };
+    switch (mission.Type()) {
+      case battleMode:
+        add("pass.points.battleMode", today.battleMode > 0, 1);
+        break;
+      case battleModeWin:
+        add("pass.points.battleModeWin", today.battleModeWin > 0, 1);
+        break;
+      case maxComboMultiplier:
+        add("pass.points.combo", today.maxComboMultiplier > 0, 1);
+        break;
+      case powerupsUsed:
+        add("pass.points.powerups", today.powerupsUsedrecord, target);
+        break;
+      case hitsAtEnemyRear:
+        add("pass.points.rear", today.hitsAtEnemyRearrecord, target);
+        break;
+      case commanderUpgrade:
+        add("pass.points.commander", today.commanderUpgraderecord, target);
+        break;
+      default:
+        break;
+    }
+  }
+}
+
+void PassportAccessToPointsPopup::GoTo(MissionType type) {
+  GameScreen::ScreenManager& screens = *App::ScreenManager();
+  using enum MissionType;
+  switch (type) {
+    case commanderUpgrade:
+      return App::CommanderManager().ShowCommanderList();
+    case perTower:
+      screens.ShowScreen(Screens::GarageHome);
+      if (auto* popup = App::TowerOfFortuneEntryPopup()) screens.AppendWindow(popup);
+      return;
+    case login:
+      if (!App::MissionsManager().DailyMissionEnabled())
+        return App::GameEventsController().PlainTextPrompt(
+            LocalizationKey("pass.points.missionsLocked").GetLocalized());
+      ui::Sounds().PlayPopUpOpen();
+      return App::ShowMissionsScreen();
+    default:
+      ui::Sounds().PlayBottomBarButtons();
+      screens.ShowScreen(Screens::SelectionMode);
+  }
+}

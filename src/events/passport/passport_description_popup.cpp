@@ -1,0 +1,24 @@
+#include "events/passport/passport_description_popup.h"
+
+#include "data/activity/activity.h"
+
+REGISTER_COMPONENT(PassportDescriptionPopup);
+
+void PassportDescriptionPopup::Setup(int category, const User::MilitaryMeritLocalConfig& season,
+                                     int days) {
+  _category = category;
+  const auto text = [](const char* key, int number = 0) {
+    return LocalizationKey(key).GetLocalized(number);
+  };
+  // The second pass is moved by daily missions, and the others by battles.
+  const std::string tips[] = {
+      text(category == User::Activity::MilitaryMeritCategory_1 ? "pass.rules.missions"
+                                                               : "pass.rules.battle",
+           season.rewardPerBattle),
+      season.rewardPerKill > 0 ? text("pass.rules.kill", season.rewardPerKill)
+                               : text("pass.rules.levels"),
+      season.rewardPerTower > 0 ? text("pass.rules.tower", season.rewardPerTower)
+                                : text("pass.rules.extra"),
+      text("pass.rules.days", days)};
+  for (size_t i = 0; i < _tipsTexts.size(); ++i) _tipsTexts[i]->SetText(tips[i]);
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "data/activity/feature_records.h"
+#include "ui/window.h"
+
+// The rules of a battle pass.
+class PassportDescriptionPopup final : public GameScreen::Window {
+ public:
+  void Setup(int category, const User::MilitaryMeritLocalConfig& season, int days);
+  int Category() const { return _category; }
+
+ private:
+  void Defaults() override { _tipsTexts.resize(4); }
+
+  int _category = 0;
+
+  std::vector<Ref<Text>> _tipsTexts;
+  FIELDS_AND(GameScreen::Window, _tipsTexts)
+};

@@ -1,0 +1,129 @@
+#include "events/passport/passport_manager.h"
+
+#include "app/catalogue.h"
+#include "app/clock.h"
+#include "app/menus/follow_profile.h"
+#include "app/session.h"
+#include "commerce/orders/purchase.h"
+#include "core/analytics/events/commerce/milestones.h"
+#include "core/analytics/events/commerce/rewards.h"
+#include "data/activity/activity.h"
+#include "data/packs/pack_item_data.h"
+#include "data/rewards/annexes.h"
+#include "events/passport/passport_util.h"
+#include "metagame/records/events/military_merit.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "profile/local_profile.h"
+#include "ui/garage_audio.h"
+
+LIVES_WITH_GARAGE(PassportManager);
+
+namespace {
+
+constexpr int kBattlesForPass = 8;
+
+// What analytics calls the gains of each category.
+constexpr std::string_view kReasons[] = {"Passport", "GloryWarMake", "IntergralPassport"};
+
+void ReportClaimedLevel(int category, bool extra, int target) {
+  if (category != User::Activity::MilitaryMeritCategory_0)
+    Analytics::SendHonorPassThinkingLogEvent(extra ? "advancedhpass" : "normalhpass", target);
+  else if (extra)
+    Analytics::GetPassportExtraRewards(target);
+  else
+    Analytics::GetPassportRewards(target);
+}
+
+}  // namespace
+
+bool PassportManager::IsUnlocked() { return App::UserProfile().Stats().Battles >= kBattlesForPass; }
+
+const HandlerResponses::MilitaryMerit* PassportManager::RunningPass(int category) {
+  const auto* pass = App::UserProfile().GetMilitaryMeritData(category);
+  const DateTime now = App::ServerTime();
+  return pass && pass->startDate <= now && now < pass->endDate ? pass : nullptr;
+}
+
+Def<PackItemData> PassportManager::TrackPack(int category) {
+  const auto* pass = App::UserProfile().GetMilitaryMeritData(category);
+  const User::MilitaryMeritData* season = PassportUtil::SeasonOf(pass);
+  if (!season) return nullptr;
+  return pass->discount > 0 ? season->config.seniorPack : season->config.luxuryPack;
+}
+
+App::Feed<PassportManager::PassPtr>::Options PassportManager::OptionsOf(int category) {
+  return {
+      .request = [category]() -> TaskPtr<PassPtr> {
+        if (!IsUnlocked()) return nullptr;
+        return App::GetMetagameHandlerClient().GetMilitaryMerit(category);
+      },
+      .expires = [](const PassPtr& pass) { return std::min(pass->endDate, pass->dailyResetTime); }};
+}
+
+void PassportManager::OnCreated() {
+  for (int category = 0; category < kCategories; ++category)
+    _passes[category].Changed.Bind(this, [this, category] { Changed.Raise(category); });
+  // A new profile has no records, and after a battle they are out of date.
+  App::FollowProfile(this, [this](User::LocalProfile&) {
+    Refresh(User::Activity::MilitaryMeritCategory_0);
+    Refresh(User::Activity::MilitaryMeritCategory_1);
+  });
+}
+
+TaskPtr<bool> PassportManager::Refresh(int category) { return _passes[category].Refresh(); }
+
+// The answer names only the levels, so their rewards come from the season's definition.
+LocalAnnex PassportManager::RewardsOf(const HandlerResponses::MilitaryMeritResult& result) {
+  LocalAnnex rewards;
+  const User::MilitaryMeritData* season =
+      result.militaryMerit ? PassportUtil::SeasonOf(&*result.militaryMerit) : nullptr;
+  if (!season) return rewards;
+  for (const User::MilitaryMeritContent& level : season->contents) {
+    if (std::ranges::count(result.currentReceivedRewards, level.target) > 0)
+      Utils::EmailAnnexMerge(rewards, level.rewards);
+    if (std::ranges::count(result.currentreceivedExtraRewards, level.target) > 0)
+      Utils::EmailAnnexMerge(rewards, level.extraRewards);
+  }
+  return rewards;
+}
+
+void PassportManager::Book(const HandlerResponses::MilitaryMeritResult& result) {
+  const int category = result.militaryMerit ? result.militaryMerit->category : 0;
+  App::UserProfile().ApplyEmailAnnex(RewardsOf(result), result.chestRewards.chestRewards, false,
+                                     false, kReasons[std::clamp(category, 0, kCategories - 1)]);
+  for (const int target : result.currentReceivedRewards)
+    ReportClaimedLevel(category, false, target);
+  for (const int target : result.currentreceivedExtraRewards)
+    ReportClaimedLevel(category, true, target);
+  if (auto* manager = App::Find<PassportManager>()) manager->Changed.Raise(category);
+}
+
+void PassportManager::BuyExtraTrack(int category, const Def<PackItemData>& pack) {
+  const auto* pass = App::UserProfile().GetMilitaryMeritData(category);
+  if (!pack || !pass || pass->hasExtraRewards || _isBuying) return;
+  ui::Sounds().PlayDiamondsBuySpendButton();
+  const auto end = [this, category] {
+    _isBuying = false;
+    Changed.Raise(category);
+  };
+  App::Purchase(this, {.item = pack->CreatePackItem(),
+                       .ask = Ask::Points,
+                       .source = "BattlePass",
+                       .placed =
+                           [this, category](const OrderPtr&) {
+                             _isBuying = true;
+                             Changed.Raise(category);
+                           },
+                       .paid =
+                           [this, category, end](const OrderPtr&) {
+                             Analytics::BuyPassCheckKochava();
+                             Refresh(category)->OnFinished(this, [=, this](const auto&) {
+                               end();
+                               const auto* now = App::UserProfile().GetMilitaryMeritData(category);
+                               if (!now || !now->hasExtraRewards) return;
+                               Analytics::UnLockHighLevelPassPort();
+                               ExtraTrackBought.Raise(category);
+                             });
+                           },
+                       .failed = [end](const OrderPtr&) { end(); }});
+}

@@ -1,0 +1,59 @@
+#include "events/passport/passport_obtain_item_popup.h"
+
+#include "data/rewards/annexes.h"
+#include "events/passport/passport_manager.h"
+#include "events/passport/passport_purchase_popup.h"
+#include "events/passport/passport_tiles.h"
+#include "events/passport/passport_util.h"
+#include "events/passport/passport_window.h"
+#include "garage/chests/opening/chest_opening_view.h"
+#include "garage/rewards/items/reward_looks.h"
+#include "metagame/records/events/military_merit.h"
+
+REGISTER_COMPONENT(PassportObtainItemPopup);
+
+namespace {
+
+void OpenChests(const std::vector<HandlerResponses::ChestRewards>& chests) {
+  if (!chests.empty()) ui::Get<ChestOpeningView>()->ShowMultipleChestsView(chests);
+}
+
+}  // namespace
+
+void PassportObtainItemPopup::Wire(Wiring& w) {
+  ObtainItemPopupView::Wire(w);
+  w.Click(_buyExtraPassButton, &PassportObtainItemPopup::PurchaseExtra);
+}
+
+void PassportObtainItemPopup::Setup(const HandlerResponses::MilitaryMeritResult& result) {
+  const HandlerResponses::MilitaryMerit& pass = *result.militaryMerit;
+  _category = pass.category;
+  LocalAnnex missed;
+  if (!pass.hasExtraRewards) {
+    for (const User::MilitaryMeritContent* level : PassportUtil::GetAccumulationRewardPool(&pass))
+      Utils::EmailAnnexMerge(missed, level->extraRewards);
+  }
+  const auto looks = Rewards::LooksOf(missed, ui::RewardState::Locked);
+  _extraRewardsLockedTipPanel->SetActive(!looks.empty());
+  ShowOnTiles(_lockedItems, *_extraRewardItem, *_lockedItemParent, looks);
+
+  const auto& chests = result.chestRewards.chestRewards;
+  Resets();
+  // This also presents a new tank.
+  ObtainData = ChangeToObtainItemData(PassportManager::RewardsOf(result));
+  if (FinishAdd())
+    SetupCloseCallback([chests] { OpenChests(chests); });
+  else
+    OpenChests(chests);
+}
+
+void PassportObtainItemPopup::PurchaseExtra() {
+  if (_category == User::Activity::MilitaryMeritCategory_1)
+    MilitaryMeritWindow->NeedCollectAllReward = true;
+  else if (_category == User::Activity::MilitaryMeritCategory_0)
+    ui::Get<PassportWindow>()->NeedCollectAllReward = true;
+  Close();
+  if (_category == User::Activity::MilitaryMeritCategory_0)
+    return PassportPurchaseExtraPopup::Open(_category);
+  App::Get<PassportManager>().BuyExtraTrack(_category, PassportManager::TrackPack(_category));
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "events/passport/passport_list_item.h"
+
+class PassPortUIData;
+namespace ui {
+class PriceButton;
+}
+
+// Beside the track: the reward that the player has selected, or else what the extra track is worth.
+class PassportRewardsArea final : public ui::Widget {
+ public:
+  using SelectData = PassportListItem::SelectData;
+
+  // Shows the first reward of that side of a level. An empty annex changes nothing.
+  void Setup(const LocalAnnex& annex, SelectData selectData);
+  // Takes the selection back.
+  void ShowIntroduction();
+  // After a change of the pass.
+  void Refresh(const HandlerResponses::MilitaryMerit& pass);
+  // Without a theme the area keeps its layout's pictures.
+  void ShowTheme(const PassPortUIData& theme);
+
+  const Ref<ui::PriceButton>& UnlockExtraButton() const { return _unlockExtraButton; }
+  const std::optional<SelectData>& CurrSelectData() const { return _selectData; }
+
+ private:
+  void SetupRewardArea(const PassportUtil::RewardEntry& reward);
+  void UpdateBottoms(const HandlerResponses::MilitaryMerit& pass);
+
+  std::optional<SelectData> _selectData;
+
+  Ref<SceneObject> _rewardItemPanel, _introducePanel, _notPurchasedPanel, _purchasedPanel;
+  Ref<SceneObject> _canReceiveGo, _levelLockGo, _receivedGo;
+  Ref<ui::RewardTile> _icon;
+  Ref<Text> _titleText, _descriptionText, _bundleText;
+  Ref<Image> _mainRewardIcon;
+  Ref<ui::PriceButton> _unlockExtraButton;
+  FIELDS(_rewardItemPanel, _introducePanel, _notPurchasedPanel, _purchasedPanel, _canReceiveGo,
+         _levelLockGo, _receivedGo, _icon, _titleText, _descriptionText, _bundleText,
+         _mainRewardIcon, _unlockExtraButton)
+};

@@ -1,0 +1,107 @@
+#include "app/catalogue.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "app/shared/small_reports.h"
+#include "data/activity/kill_task.h"
+#include "data/packs/pack_item_data.h"
+#include "data/rewards/annexes.h"
+#include "engine/base/pending.h"
+#include "engine/storage/settings.h"
+#include "events/event_state.h"
+#include "events/victory_gift/step_gift_window.h"
+#include "garage/rewards/claims/garage_home_claim_reward_controller.h"
+#include "platform/environment/app_environment.h"
+#include "ui/screen_manager.h"
+
+REGISTER_COMPONENT(KillTaskWindow);
+
+namespace {
+
+using HandlerResponses::Metagame::OfferItemType;
+
+constexpr const char* kRoundTitles[] = {"killTask.round1", "killTask.round2", "killTask.round3"};
+
+std::string SeenKey() { return App::UserProfile().PublicId().ToString() + "KillTaskWindowNotNew"; }
+
+const KillTask::Rules* RunningRules() {
+  const KillTask::Event* event = App::KillTaskData();
+  return event ? KillTask::RulesOf(event->eid) : nullptr;
+}
+
+}  // namespace
+
+LocalizationKey KillTaskWindow::TitleOf(int round) {
+  return kRoundTitles[std::clamp<int>(round, 0, std::size(kRoundTitles) - 1)];
+}
+
+bool KillTaskWindow::IsNew() { return !Service<Settings>().HasKey(SeenKey()); }
+
+void KillTaskWindow::Entered() {
+  if (IsNew()) Service<Settings>().SetString(SeenKey(), "True");
+}
+
+void KillTaskWindow::Show() {
+  StepGiftWindow::Show();
+  Entered();
+  if (!RunningRules()) return App::ScreenManager()->Close(this);
+  App::KillTaskAnalytics(false);
+}
+
+void KillTaskWindow::Dismiss() {
+  StepGiftWindow::Dismiss();
+  if (App::IsValid() && App::ScreenManager()) TryShowPopup();
+}
+
+void KillTaskWindow::Refresh() {
+  const KillTask::Event* event = App::KillTaskData();
+  const KillTask::Rules* rules = RunningRules();
+  if (!rules) return;
+  const bool countsWins = rules->enableType == OfferItemType::totalWins;
+  Steps steps;
+  for (const KillTask::Step& condition : rules->conditions) {
+    steps.push_back({.id = condition.id,
+                     .from = steps.empty() ? 0 : steps.back().target,
+                     .target = countsWins ? condition.totalWins : condition.totalKills,
+                     .reward = Utils::ConvertLocalAnnex(condition.reward),
+                     .collected = KillTask::IsCollected(*event, condition)});
+  }
+  const auto& stats = App::UserProfile().Stats();
+  const int done =
+      countsWins ? stats.Wins - event->info.initWin : stats.Kills - event->info.initKill;
+  ShowSteps(steps, done,
+            fmt::format("{}_{}_UEDATA", App::Env().PublicGUID(), event->eid.ToString()),
+            countsWins ? "killTask.wins" : "killTask.kills");
+  _titleText->SetText(TitleOf(App::GetRound(event->eid)).GetLocalized());
+  _descriptionText->SetText(
+      LocalizationKey(countsWins ? "killTask.aboutWins" : "killTask.aboutKills").GetLocalized());
+  CountTo(event->info.endDate);
+  ShowPack();
+}
+
+void KillTaskWindow::ShowPack() {
+  const KillTask::Event& event = *App::KillTaskData();
+  const KillTask::Rules& rules = *RunningRules();
+  const Def<PackItemData> pack = App::Packs().Get(rules.packId);
+  _packItem->SetActive(pack != nullptr);
+  _packItem->Object().SetSiblingIndex(_stepParent->ChildCount() - 1);
+  const bool open = std::ranges::all_of(rules.conditions, [&](const KillTask::Step& step) {
+    return KillTask::IsCollected(event, step);
+  });
+  _packItem->SetupPack(
+      open && pack ? pack->Title() : LocalizationKey("killTask.mystery").GetLocalized(),
+      open && pack ? pack->Sprite() : "sprites/packs/bundle3", open);
+}
+
+void KillTaskWindow::Claim(bool) {
+  App::Get<GarageHomeClaimRewardController>().TryClaimKillReward();
+}
+
+bool KillTaskWindow::TryShowPopup() {
+  const KillTask::Event* event = App::KillTaskData();
+  const KillTask::Rules* rules = RunningRules();
+  if (!rules || !App::Packs().Get(rules->packId)) return false;
+  for (const KillTask::Step& step : rules->conditions)
+    if (!KillTask::IsCollected(*event, step)) return false;
+  Pending("the special offers");  // The popup of a full-level tank, or that of customs.
+  return false;
+}

@@ -1,0 +1,144 @@
+#include "events/victory_gift/step_gift_window.h"
+
+#include "app/services.h"
+#include "app/session.h"
+#include "engine/storage/settings.h"
+#include "events/event_state.h"
+#include "events/passport/passport_util.h"
+#include "garage/modes/mode_select_window.h"
+#include "garage/rewards/cells/reward_item_tips_popup.h"
+#include "garage/rewards/items/reward_looks.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/animate.h"
+#include "ui/kit/marks.h"
+#include "ui/kit/progress_track.h"
+#include "ui/screen_manager.h"
+
+REGISTER_COMPONENT(VictoryGiftItem);
+
+namespace {
+
+constexpr float kBarSeconds = 0.5f;
+
+}  // namespace
+
+void VictoryGiftItem::Wire(Wiring& w) { w.Click(_tile->AsButton(), &VictoryGiftItem::OnTap); }
+
+void VictoryGiftItem::Setup(const Step& step, const LocalizationKey& task, int shown, int done) {
+  _step = step;
+  const auto rewards = PassportUtil::GetList(step.reward, true);
+  _ready = !step.collected && done >= step.target;
+  const ui::RewardState state = step.collected ? ui::RewardState::Claimed
+                                : _ready       ? ui::RewardState::Ready
+                                               : ui::RewardState::Plain;
+  if (!rewards.empty()) {
+    _item = Rewards::ItemOf(rewards.front());
+    _tile->Show(Rewards::LookOf(rewards.front(), state));
+  }
+  _conditionText->SetText(task.GetLocalized(step.target));
+  _progres->SetActive(true);
+  _moving.Stop();
+  ShowAmount(shown);
+  if (shown < done && ActiveInHierarchy())
+    _moving = Start(UpdateProgress(shown, done));
+  else
+    ShowAmount(done);
+}
+
+void VictoryGiftItem::ShowAmount(int done) {
+  const int goal = std::max(_step.target - _step.from, 1);
+  const int value = std::clamp(done - _step.from, 0, goal);
+  _progres->ShowShare(static_cast<float>(value) / static_cast<float>(goal),
+                      Format("{0}/{1}", std::clamp(done, 0, _step.target), _step.target));
+}
+
+Routine VictoryGiftItem::UpdateProgress(int shown, int done) {
+  for (float time = 0; time < kBarSeconds; time += Time::DeltaTime()) {
+    ShowAmount(shown + static_cast<int>((done - shown) * time / kBarSeconds));
+    co_await NextFrame{};
+  }
+  ShowAmount(done);
+}
+
+void VictoryGiftItem::SetupPack(std::string title, Asset<Sprite> picture, bool open) {
+  _ready = false;
+  _step = {.id = -1};
+  _tile->Show({.picture = std::move(picture),
+               .rarity = ui::Rarity::Legendary,
+               .state = open ? ui::RewardState::Ready : ui::RewardState::Locked});
+  _conditionText->SetText(std::move(title));
+  _progres->SetActive(false);
+}
+
+void VictoryGiftItem::OnTap() {
+  if (_ready || _step.id < 0) return ClaimTapped.Raise(_step.id);
+  RewardItemTipsPopup::Get()->ShowItem(_item, &RectOf(*_tile), 0, 10);
+}
+
+void VictoryGiftItem::Stamp() { ui::Animate(_tile->Object(), "stamp"); }
+
+void StepGiftWindow::Wire(Wiring& w) {
+  w.Click(_collectButton, [this] { Claim(true); });
+  w.Click(_goToBatlleButton, &StepGiftWindow::ShowModeSeletScreen);
+}
+
+void StepGiftWindow::OnCreated() {
+  Window::OnCreated();
+  const auto refresh = [this] {
+    if (ActiveInHierarchy() && !Dismissing()) Refresh();
+  };
+  App::NoviceRewardContentUpdated().Bind(this, refresh);
+  App::EventContentUpdated().Bind(this, refresh);
+}
+
+void StepGiftWindow::Show() {
+  Window::Show();
+  _claimedOnBack = false;
+  Refresh();
+}
+
+void StepGiftWindow::Back() {
+  if (!_claimedOnBack && _collectButton->ActiveSelf()) {
+    _claimedOnBack = true;  // A claim that fails must not keep the player here.
+    return Claim(true);
+  }
+  App::ScreenManager()->Close(this);
+}
+
+void StepGiftWindow::ShowSteps(const Steps& steps, int done, const std::string& shownKey,
+                               const LocalizationKey& task) {
+  Settings& settings = Service<Settings>();
+  const int shown = std::min(settings.GetInt(shownKey, 0), done);
+  settings.SetInt(shownKey, done);
+  while (_items.size() < steps.size()) {
+    _items.emplace_back(&Instantiate(*_stepTemplate, _stepParent.Get()));
+    _items.back()->ClaimTapped.Bind(this, [this](int) { Claim(false); });
+  }
+  bool ready = false;
+  for (size_t i = 0; i < _items.size(); ++i) {
+    _items[i]->SetActive(i < steps.size());
+    if (i >= steps.size()) continue;
+    _items[i]->Setup(steps[i], task, shown, done);
+    ready |= !steps[i].collected && done >= steps[i].target;
+  }
+  _collectButton->SetActive(ready);
+  _goToBatlleButton->SetActive(!ready);
+  _countText->SetText(task.GetLocalized(std::max(done, 0)));
+}
+
+void StepGiftWindow::CountTo(DateTime end) {
+  _countdown->CountTo(end, {.ended = [this] { App::ScreenManager()->Close(this); }});
+}
+
+void StepGiftWindow::UpdateProgresCompelted(const std::vector<int>& stepIds) {
+  if (!ActiveInHierarchy()) return;
+  Refresh();
+  for (const Ref<VictoryGiftItem>& item : _items)
+    if (std::ranges::count(stepIds, item->Id()) > 0) item->Stamp();
+}
+
+void StepGiftWindow::ShowModeSeletScreen() {
+  ui::Sounds().PlayBottomBarButtons();
+  App::ScreenManager()->Close(this);
+  App::ScreenManager()->ShowScreen(Screens::SelectionMode);
+}

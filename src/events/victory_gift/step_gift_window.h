@@ -1,0 +1,128 @@
+#pragma once
+
+#include "garage/rewards/items/reward_item_data.h"
+#include "metagame/records/common/local_annex.h"
+#include "ui/kit/reward_tile.h"
+#include "ui/screens/back_key.h"
+#include "ui/screens/keys.h"
+#include "ui/window.h"
+
+namespace ui {
+class Meter;
+class TimerChip;
+}  // namespace ui
+
+// One step of the victory gift or of the kill task: its reward, what to do for it, and the bar that
+// fills from the step before.
+class VictoryGiftItem final : public ui::Widget {
+ public:
+  struct Step {
+    int id = 0, from = 0, target = 0;
+    LocalAnnex reward;
+    bool collected = false;
+  };
+
+  // With the step's id, if its reward waits.
+  Event<int> ClaimTapped;
+
+  // The bar moves from what was `shown` last time to what is `done` now.
+  void Setup(const Step& step, const LocalizationKey& task, int shown, int done);
+  // For the pack at the end of a round.
+  void SetupPack(std::string title, Asset<Sprite> picture, bool open);
+  int Id() const { return _step.id; }
+  void Stamp();
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnTap();
+  Routine UpdateProgress(int shown, int done);
+  void ShowAmount(int done);
+
+  Step _step;
+  bool _ready = false;
+  RewardItemData _item;
+  RoutineHandle _moving;
+
+  Ref<ui::RewardTile> _tile;
+  Ref<Text> _conditionText;
+  Ref<ui::Meter> _progres;
+  FIELDS(_tile, _conditionText, _progres)
+};
+
+// The base of the windows of both gifts. The claims run in `GarageHomeClaimRewardController`.
+class StepGiftWindow : public GameScreen::Window, public GameScreen::IBackKeyHandler {
+ public:
+  void Show() override;
+  // While rewards wait, the first tap on "back" claims them and keeps the window open.
+  void Back() override;
+  // Shows steps that have just been claimed.
+  void UpdateProgresCompelted(const std::vector<int>& stepIds);
+  void ShowModeSeletScreen();
+
+ protected:
+  using Steps = std::vector<VictoryGiftItem::Step>;
+
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  void OnBackKey() override { Back(); }
+
+  virtual void Refresh() = 0;
+  virtual void Claim(bool all) = 0;
+  // `shownKey` names the setting that holds what the player has seen.
+  void ShowSteps(const Steps& steps, int done, const std::string& shownKey,
+                 const LocalizationKey& task);
+  void CountTo(DateTime end);
+
+  Ref<SceneObject> _stepParent;
+  std::vector<Ref<VictoryGiftItem>> _items;
+
+ private:
+  bool _claimedOnBack = false;
+
+  Template<VictoryGiftItem> _stepTemplate;
+  Ref<ui::TimerChip> _countdown;
+  Ref<Text> _countText;
+  Ref<Button> _collectButton, _goToBatlleButton;
+  FIELDS_AND(GameScreen::Window, _stepTemplate, _stepParent, _countdown, _countText, _collectButton,
+             _goToBatlleButton)
+};
+
+// The new player's gift: a reward for each of several numbers of destroyed tanks.
+class VictoryGiftWindow final : public StepGiftWindow {
+ public:
+  static bool IsNew();
+  static void Entered();
+
+ private:
+  void OnCreated() override;
+  void Refresh() override;
+  void Claim(bool all) override;
+};
+
+// The event that repeats: rounds of steps that count wins or kills, each with a pack at its end.
+class KillTaskWindow final : public StepGiftWindow {
+ public:
+  void Show() override;
+  void Dismiss() override;
+  static bool IsNew();
+  static void Entered();
+  // Offers the pack of a round whose rewards have all been collected. False for any other.
+  static bool TryShowPopup();
+  // The title of a round, counted from 0.
+  static LocalizationKey TitleOf(int round);
+
+ private:
+  void Refresh() override;
+  void Claim(bool all) override;
+  void ShowPack();
+
+  Ref<Text> _titleText, _descriptionText;
+  Ref<VictoryGiftItem> _packItem;
+  FIELDS_AND(StepGiftWindow, _titleText, _descriptionText, _packItem)
+};
+
+namespace Screens {
+inline const ui::ScreenKey VictoryGift{
+    "VictoryGift", ui::Windows<VictoryGiftWindow>(), {.appended = true}};
+inline const ui::ScreenKey KillTask{"KillTask", ui::Windows<KillTaskWindow>(), {.appended = true}};
+}  // namespace Screens

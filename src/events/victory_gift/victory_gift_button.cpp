@@ -1,0 +1,129 @@
+// The right panel's button for the kill task, or else for the new player's victory gift.
+#include "app/catalogue.h"
+#include "app/overlays.h"
+#include "app/scenes.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "app/shared/small_reports.h"
+#include "data/activity/activity.h"
+#include "data/activity/kill_task.h"
+#include "engine/storage/settings.h"
+#include "events/event_state.h"
+#include "events/missions/victory_gift.h"
+#include "events/victory_gift/step_gift_window.h"
+#include "garage/right_panel/right_bar_button.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "platform/environment/app_environment.h"
+#include "ui/kit/marks.h"
+#include "ui/kit/progress_track.h"
+#include "ui/screen_manager.h"
+
+namespace {
+
+constexpr int kBattlesWithoutEvents = 2;
+
+struct GiftProgress {
+  int done = 0, target = 1;
+};
+
+GiftProgress ProgressOf(const KillTask::Event& event, const KillTask::Rules& rules) {
+  const bool wins = rules.enableType == HandlerResponses::Metagame::OfferItemType::totalWins;
+  const auto& stats = App::UserProfile().Stats();
+  GiftProgress progress{wins ? stats.Wins - event.info.initWin : stats.Kills - event.info.initKill};
+  for (const KillTask::Step& step : rules.conditions)
+    progress.target = std::max(progress.target, wins ? step.totalWins : step.totalKills);
+  return progress;
+}
+
+}  // namespace
+
+class VictoryGiftButton final : public RightBarButton {
+  void Wire(Wiring& w) override {
+    w.OwnClick([] { VictoryGift::Open(); });
+  }
+  void OnCreated() override {
+    App::NoviceRewardContentUpdated().Bind(this, &VictoryGiftButton::Refresh);
+    App::EventContentUpdated().Bind(this, &VictoryGiftButton::Refresh);
+  }
+  // A forced connect would cut off a request that is sent while the scene changes.
+  void Step() override {
+    if (_hasAsked || App::ChangingScene() || !App::IsMetagameConnected() || App::Connecting() != 0)
+      return;
+    _hasAsked = true;
+    TryGetLatestNoviceReward();
+  }
+  void OnServerSyncDone() override {
+    App::ScreenManager()->DequeueScreen(Screens::KillTask);
+    _hasAsked = false;
+  }
+  bool HasNews() override {
+    return CanShow() &&
+           (App::KillTaskData() ? KillTaskWindow::IsNew() : VictoryGiftWindow::IsNew());
+  }
+  bool HasReward() override { return CanShow() && App::Activity().HasVictoryGiftAlert(); }
+
+  // The new player's gift is only asked for when no kill task runs.
+  void TryGetLatestNoviceReward() {
+    if (App::UserProfile().Stats().Battles <= kBattlesWithoutEvents) return;
+    App::GetMetagameHandlerClient().GetEvents()->OnFinished(this, [](const auto&) {
+      if (!App::KillTaskData()) App::GetMetagameHandlerClient().ClaimNoviceReward(-1);
+    });
+  }
+
+  void Refresh() override {
+    const KillTask::Event* event = App::KillTaskData();
+    const KillTask::Rules* rules = event ? KillTask::RulesOf(event->eid) : nullptr;
+    const auto& novice = App::NoviceRewardContent();
+    SetCanShow((rules || (!event && novice)) && App::Activity().NoviceActivityRunning());
+    if (!CanShow()) return;
+    if (rules) {
+      const int round = App::GetRound(event->eid);
+      _victoryGiftTitleText->SetText(KillTaskWindow::TitleOf(round).GetLocalized());
+      ShowProgress(ProgressOf(*event, *rules), event->info.endDate);
+      if (round >= 1) OpenOnce(event->eid);
+    } else {
+      const auto* last = App::Activity().LastNoviceReward();
+      _victoryGiftTitleText->SetText(LocalizationKey("victoryGift.title").GetLocalized());
+      ShowProgress({App::UserProfile().Stats().Kills - novice->palyer_novice.initKill,
+                    last ? last->totalKills : 1},
+                   novice->palyer_novice.endDate);
+    }
+  }
+
+  void ShowProgress(GiftProgress progress, DateTime end) {
+    const bool ready = App::Activity().HasVictoryGiftAlert();
+    const float share = Clamp01(static_cast<float>(progress.done) /
+                                static_cast<float>(std::max(progress.target, 1)));
+    _victoryGiftProgress->SetActive(!ready);
+    _victoryGiftProgress->ShowShare(share, Format("{0}%", TruncateToInt(share * 100)));
+    _victoryGiftClaimText->SetActive(ready);
+    _victoryGiftAlert->SetActive(ready);
+    _light->SetActive(ready);
+    // The server tells what comes next.
+    _victoryGiftTimerText->CountTo(end, {.ended = [this] {
+                                     SetCanShow(false);
+                                     TryGetLatestNoviceReward();
+                                   }});
+  }
+
+  // Each round after the first opens once by itself.
+  static void OpenOnce(UniqueId round) {
+    const std::string key = fmt::format("{}_{}", App::Env().PublicGUID(), round.ToString());
+    if (Service<Settings>().HasKey(key)) return;
+    App::ScreenManager()->EnqueueScreen(
+        Screens::KillTask, GameScreen::WindowPriority::KillTask,
+        [key](GameScreen::UIScreen&) { Service<Settings>().SetString(key, ""); });
+  }
+
+  bool _hasAsked = false;
+
+  Ref<Text> _victoryGiftTitleText, _victoryGiftClaimText;
+  Ref<ui::TimerChip> _victoryGiftTimerText;
+  Ref<ui::Meter> _victoryGiftProgress;
+  Ref<SceneObject> _victoryGiftAlert, _light;
+  FIELDS_AND(RightBarButton, _victoryGiftTitleText, _victoryGiftClaimText, _victoryGiftTimerText,
+             _victoryGiftProgress, _victoryGiftAlert, _light)
+};
+
+REGISTER_COMPONENT(VictoryGiftButton);
+RIGHT_BAR_BUTTON(VictoryGift, VictoryGiftButton);

@@ -1,0 +1,56 @@
+#include "app/catalogue.h"
+#include "app/session.h"
+#include "core/text/amount_texts.h"
+#include "data/activity/activity.h"
+#include "engine/storage/settings.h"
+#include "events/event_state.h"
+#include "events/missions/victory_gift.h"
+#include "events/victory_gift/step_gift_window.h"
+#include "garage/rewards/claims/garage_home_claim_reward_controller.h"
+#include "metagame/records/events/timed_events.h"
+
+REGISTER_COMPONENT(VictoryGiftWindow);
+
+namespace {
+
+std::string VictoryKey(std::string_view name) {
+  return App::UserProfile().PublicId().ToString() + std::string(name);
+}
+
+}  // namespace
+
+bool VictoryGiftWindow::IsNew() {
+  return !Service<Settings>().HasKey(VictoryKey("VictoryWindowNotNew"));
+}
+
+// While it is open, amounts are written out in full.
+void VictoryGiftWindow::OnCreated() {
+  StepGiftWindow::OnCreated();
+  Service<Utils::AmountDisplay>().isVictoryGiftActive = VictoryGift::IsWindowOpen;
+}
+
+void VictoryGiftWindow::Entered() {
+  if (IsNew()) Service<Settings>().SetString(VictoryKey("VictoryWindowNotNew"), "True");
+}
+
+void VictoryGiftWindow::Refresh() {
+  const auto& content = App::NoviceRewardContent();
+  if (!content) return;  // A connect has cleared it, and it comes again.
+  Entered();
+  const HandlerResponses::NovicePeriod& period = content->palyer_novice;
+  Steps steps;
+  for (const auto& condition : App::Activity()._noviceActivity.conditions) {
+    steps.push_back({.id = condition.id,
+                     .from = steps.empty() ? 0 : steps.back().target,
+                     .target = condition.totalKills,
+                     .reward = condition.reward,
+                     .collected = std::ranges::count(period.rewardCollected, condition.id) > 0});
+  }
+  ShowSteps(steps, App::UserProfile().Stats().Kills - period.initKill,
+            VictoryKey("VictoryGiftShownKills"), "victoryGift.kills");
+  CountTo(period.endDate);
+}
+
+void VictoryGiftWindow::Claim(bool all) {
+  App::Get<GarageHomeClaimRewardController>().TryClaimNoviceReward(all);
+}

@@ -1,0 +1,142 @@
+#include "app/clock.h"
+#include "app/managers.h"
+#include "events/passport/passport_access_to_points_popup.h"
+#include "events/passport/passport_description_popup.h"
+#include "events/passport/passport_manager.h"
+#include "events/passport/passport_purchase_popup.h"
+#include "events/passport/passport_rewards_area.h"
+#include "events/passport/passport_window.h"
+#include "events/passport/unlock_extra_tips.h"
+#include "garage/left_panel/garage_left_panel.h"
+#include "garage/right_panel/garage_right_panel.h"
+#include "metagame/records/events/military_merit.h"
+#include "support/game/claims_test.h"
+#include "support/game/pay_sheet.h"
+#include "support/game/reveal.h"
+#include "ui/popups/popup_builder.h"
+
+namespace {
+
+struct BattlePassTest : ClaimsTest {
+  static Ref<PassportWindow> Pass() { return ui::Get<PassportWindow>(); }
+  static const HandlerResponses::MilitaryMerit& Record(int category = 0) {
+    return *PassportManager::RunningPass(category);
+  }
+  void OpenPass() {
+    Wait(6);  // The day's first toast goes.
+    ui.Tap(ui::Get<GarageLeftPanel>(), "_passPortContentGo");
+    ASSERT_TRUE(Shows(Pass()));
+    Wait(2);  // The level moves to its new place.
+  }
+};
+
+TEST_F(BattlePassTest, TheTrackShowsWhatWaitsAndPaysItOnce) {
+  Enter();
+  ui.Picture("home_with_pass");
+  OpenPass();
+  ui.Picture("pass");
+  ui.Tap(Pass(), "_tips/_extraButton");
+  Wait(1);
+  ui.Picture("pass_reward");
+
+  const int coins = Profile().SoftCurrency();
+  ui.Tap(Pass(), "_collectAllButton");
+  ui.Tap(Pass(), "_collectAllButton");
+  ASSERT_TRUE(PlayUntil([&] { return Stack().Count() > 2; }));
+  Wait(2);
+  ui.Picture("pass_claimed");
+  EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
+  EXPECT_GE(Profile().SoftCurrency(), coins);
+  ASSERT_TRUE(BackAt(2));
+  EXPECT_EQ(Record().receivedRewards.size(), 9u);
+  ExpectBothSidesAgree();
+}
+
+TEST_F(BattlePassTest, LevelsAreSoldForGems) {
+  Enter();
+  EditPlayer([](Json& user) { user.Set("hardCurrency", 100'000); });
+  Resync();
+  OpenPass();
+  const auto popup = ui::Get<PassportPurchasePopup>();
+  ui.Tap(Pass(), "_purchaseLevelButton");
+  ASSERT_TRUE(Shows(popup));
+  ui.Tap(popup, "_plusButton");
+  ui.Picture("pass_levels");
+  const int score = Record().totalScores, gems = Profile().HardCurrency();
+  ui.Tap(popup, "_buyButton");
+  Settle();
+  Wait(1);
+  ui.Tap(world.FindFirst<PopUpBuilder>(), "_buttons[1]");
+  ASSERT_TRUE(BackAt(2));
+  EXPECT_GT(Record().totalScores, score);
+  EXPECT_EQ(gems - Profile().HardCurrency(),
+            static_cast<int>(0.25f * static_cast<float>(Record().totalScores - score)));
+  ExpectBothSidesAgree();
+}
+
+TEST_F(BattlePassTest, TheDeluxePackOpensTheExtraTrackAndAddsLevels) {
+  Enter();
+  OpenPass();
+  const int score = Record().totalScores;
+  ui.Tap(Pass(), "_rewardArea/_unlockExtraButton");
+  const auto popup = ui::Get<PassportPurchaseExtraPopup>();
+  ASSERT_TRUE(Shows(popup));
+  ui.Picture("pass_editions");
+  ui.Tap(popup, "_purchaseDeluxeEditionButton");
+  AnswerPaySheet(*this);
+  ASSERT_TRUE(Shows(ui::Get<UnlockExtraTips>()));
+  ui.Picture("pass_unlocked");
+  ui.PressBack();
+  ASSERT_TRUE(BackAt(2));
+  EXPECT_TRUE(Record().hasExtraRewards);
+  EXPECT_GT(Record().totalScores, score);
+  Wait(3);
+  ui.Picture("pass_premium");
+  ui.Tap(Pass(), "_collectAllButton");
+  EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
+  ExpectBothSidesAgree();
+}
+
+TEST_F(BattlePassTest, TheRulesAndTheWaysToEarnPointsAreExplained) {
+  Enter();
+  OpenPass();
+  ui.Tap(Pass(), "_accessToPointsButton");
+  ASSERT_TRUE(Shows(ui::Get<PassportAccessToPointsPopup>()));
+  ui.Picture("pass_points");
+  ui.PressBack();
+  ASSERT_TRUE(Shows(Pass()));
+  Pass()->OpenDescriptionPopup();
+  ASSERT_TRUE(Shows(ui::Get<PassportDescriptionPopup>()));
+  ui.Picture("pass_rules");
+  ui.PressBack();
+  ASSERT_TRUE(Shows(Pass()));
+  ui.PressBack();
+  ASSERT_TRUE(BackAt(1));
+
+  ui.Tap(ui::Get<GarageRightPanel>(), "PassportButton");
+  ASSERT_TRUE(Shows(MilitaryMeritWindow.Get()));
+  Wait(2);
+  ui.Picture("pass_honour");
+  ui.Tap(MilitaryMeritWindow.Get(), "_accessToPointsButton");
+  ASSERT_TRUE(Shows(ui::Get<PassportAccessToPointsPopup>()));
+  ui.Picture("pass_honour_points");
+}
+
+// The rewards of the old season come with the next sign-in.
+TEST_F(BattlePassTest, ASeasonsEndClosesTheWindowAndLosesNothing) {
+  Enter();
+  OpenPass();
+  const int round = Record().round, coins = Profile().SoftCurrency();
+  PassTime(Record().endDate - App::ServerTime() + TimeSpan::FromSeconds(1));
+  ASSERT_TRUE(BackAt(1));
+  ASSERT_TRUE(PlayUntil([] { return PassportManager::RunningPass(0) != nullptr; }));
+  EXPECT_EQ(Record().round, round + 1);
+  EXPECT_EQ(Record().totalScores, 0);
+  Resync();
+  EXPECT_GT(Profile().SoftCurrency(), coins);
+  ExpectBothSidesAgree();
+  OpenPass();
+  ui.Picture("pass_new_season");
+}
+
+}  // namespace

@@ -1,0 +1,66 @@
+#include "app/clock.h"
+#include "events/event_state.h"
+#include "events/victory_gift/step_gift_window.h"
+#include "garage/right_panel/garage_right_panel.h"
+#include "metagame/records/events/timed_events.h"
+#include "support/game/claims_test.h"
+#include "support/game/reveal.h"
+
+namespace {
+
+struct GiftsTest : ClaimsTest {
+  void AddKills(int count) {
+    EditPlayer([&](Json& user) { user.Set("totalKills", user["totalKills"].AsInt() + count); });
+    Resync();
+  }
+  void OpenGift(const AnyRef& window) {
+    Wait(0.5);
+    ui.Tap(ui::Get<GarageRightPanel>(), "VictoryGiftButton");
+    ASSERT_TRUE(Shows(window));
+    Wait(1);
+  }
+};
+
+TEST_F(GiftsTest, TheVictoryGiftPaysOneStepOrAllOfThem) {
+  Enter({.battles = 4});
+  ASSERT_TRUE(PlayUntil([] { return App::NoviceRewardContent() != nullptr; }));
+  AddKills(12);
+  ASSERT_TRUE(PlayUntil([] { return App::NoviceRewardContent() != nullptr; }));
+  const auto window = ui::Get<VictoryGiftWindow>();
+  OpenGift(window);
+  ui.Picture("victory_gift");
+  for (auto* step : window->Object().GetComponentsInChildren<VictoryGiftItem>())
+    if (step->ActiveInHierarchy() && step->Id() == 0) ui.Tap(step, "_tile");
+  EXPECT_THAT(CollectRewards(*this), testing::SizeIs(1));
+  ASSERT_TRUE(Shows(window));
+  ui.PressBack();  // Claims what waits, and keeps the window open.
+  EXPECT_THAT(CollectRewards(*this), testing::SizeIs(1));
+  ASSERT_TRUE(Shows(window));
+  ui.Picture("victory_gift_claimed");
+  ui.PressBack();
+  ASSERT_TRUE(BackAt(1));
+  ExpectBothSidesAgree();
+}
+
+TEST_F(GiftsTest, TheKillTaskGoesFromRoundToRound) {
+  Enter();
+  ASSERT_TRUE(PlayUntil([] { return App::KillTaskData() != nullptr; }));
+  ui.Picture("home_with_kill_task");
+  const auto window = ui::Get<KillTaskWindow>();
+  OpenGift(window);
+  ui.Picture("kill_task");
+  ui.Tap(window, "_collectButton");
+  ui.Tap(window, "_collectButton");
+  EXPECT_THAT(CollectRewards(*this), testing::SizeIs(1));
+  ASSERT_TRUE(Shows(window));
+  const UniqueId first = App::KillTaskData()->eid;
+  PassTime(App::KillTaskData()->info.endDate - App::ServerTime() + TimeSpan::FromSeconds(1));
+  ASSERT_TRUE(BackAt(1));
+  ASSERT_TRUE(PlayUntil([&] { return App::KillTaskData() && App::KillTaskData()->eid != first; }));
+  OpenGift(window);
+  ui.Picture("kill_task_second");
+  Resync();  // A season of a pass has ended as well.
+  ExpectBothSidesAgree();
+}
+
+}  // namespace

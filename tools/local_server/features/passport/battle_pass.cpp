@@ -1,0 +1,330 @@
+// The three battle passes. Each has seasons that follow each other without a pause. A battle moves
+// all of them, and the daily missions of the honour pass are counted here.
+#include "data/activity/pass_price.h"
+#include "data/modes/mode_data.h"
+#include "data/packs/pack_item_data.h"
+#include "data/progress/vip_level_data.h"
+#include "data/rewards/annexes.h"
+#include "engine/fields/mapping.h"
+#include "local_server/economy/battle_end.h"
+#include "local_server/economy/ledger.h"
+#include "local_server/economy/pack_sale.h"
+#include "local_server/features/passport/pass_score.h"
+#include "local_server/game_data/game_data.h"
+#include "local_server/game_data/sections.h"
+#include "local_server/world/calendar.h"
+#include "local_server/world/content_file.h"
+#include "local_server/world/hooks.h"
+#include "metagame/records/events/military_merit.h"
+#include "metagame/records/game_data/document.h"
+
+namespace LocalServer {
+namespace {
+
+using HandlerResponses::MilitaryMerit;
+using Mission = Metagame::DailyMilitaryMeritMission;
+using MissionType = HandlerResponses::IntegralMissionType;
+
+struct PassLevel {
+  int target = 0;
+  LocalAnnex rewards, extraRewards;
+  FIELDS(target, rewards, extraRewards)
+};
+
+struct PassSeason {
+  UniqueId eventId;  // The season's theme has the same.
+  Def<PackItemData> seniorPack, luxuryPack;
+  std::vector<PassLevel> levels;
+  FIELDS(eventId, seniorPack, luxuryPack, levels)
+};
+
+struct PassTrack {
+  Period SeasonAt(DateTime now) const { return schedule.Latest(now); }
+  const PassSeason& Of(const Period& period) const { return seasons[period.Turn(seasons.size())]; }
+
+  int category = 0;
+  Schedule schedule;
+  Def<ModeData> mode;  // If it is set, only battles of this mode count.
+  int rewardPerBattle = 0, rewardPerKill = 0, rewardPerTower = 0, battleLimit = 0;
+  float convertRate = 0, discount = 0;
+  TimeSpan discountLasts;  // The extra track is cheaper for so long before the end.
+  int luxuryAddLevel = 0;
+  std::vector<Mission> missions;
+  std::vector<PassSeason> seasons;
+  FIELDS(category, schedule, mode, rewardPerBattle, rewardPerKill, rewardPerTower, battleLimit,
+         convertRate, discount, discountLasts, luxuryAddLevel, missions, seasons)
+};
+
+struct PassContent {
+  static constexpr char kFile[] = "battle_pass.json";
+  std::vector<PassTrack> tracks;
+  FIELDS(tracks)
+};
+
+struct HeldPass {
+  MilitaryMerit record;
+  int commanderLevels = 0;  // At the start of the day.
+  FIELDS(record, commanderLevels)
+};
+
+struct Passes {
+  static constexpr char kKey[] = "battlePasses";
+  std::vector<HeldPass> held;
+  // What was reached in an ended season and not claimed. It is paid at the next sign-in.
+  std::vector<HandlerResponses::Email::Annex> owed;
+  FIELDS(held, owed)
+};
+
+const PassTrack& TrackOf(int category) {
+  const auto& tracks = ContentOf<PassContent>().tracks;
+  const auto track = std::ranges::find(tracks, category, &PassTrack::category);
+  if (track == tracks.end()) throw Refusal{"there is no such pass"};
+  return *track;
+}
+
+// The levels whose reward waits, for one of the two rows.
+std::vector<const PassLevel*> Waiting(const PassSeason& season, const MilitaryMerit& pass,
+                                      bool extra) {
+  std::vector<const PassLevel*> waiting;
+  if (extra && !pass.hasExtraRewards) return waiting;
+  const std::vector<int>& received = extra ? pass.receivedExtraRewards : pass.receivedRewards;
+  for (const PassLevel& level : season.levels)
+    if (level.target <= pass.totalScores && std::ranges::count(received, level.target) == 0)
+      waiting.push_back(&level);
+  return waiting;
+}
+
+int CommanderLevels(const Ledger& ledger) {
+  int sum = 0;
+  for (const auto& commander : ledger.user.userCommanders) sum += commander.level;
+  return sum;
+}
+
+void SettleSeason(Ledger& ledger, const PassTrack& track, const MilitaryMerit& ended) {
+  if (!ended.startDate.IsSet()) return;
+  const PassSeason& season = track.Of(track.schedule.Numbered(ended.round));
+  for (const bool extra : {false, true})
+    for (const PassLevel* level : Waiting(season, ended, extra))
+      ledger.State<Passes>().owed.push_back(AnnexOf(extra ? level->extraRewards : level->rewards));
+}
+
+void Advance(MilitaryMerit& pass, int score) {
+  Ledger::Add(pass.totalScores, score);
+  Ledger::Add(pass.dailyScore, score);
+}
+
+// The player's record of the running season and day.
+HeldPass& PassOf(Ledger& ledger, const PassTrack& track) {
+  auto& held = ledger.State<Passes>().held;
+  auto pass = std::ranges::find(held, track.category,
+                                [](const HeldPass& each) { return each.record.category; });
+  if (pass == held.end()) pass = held.insert(held.end(), {{.category = track.category}});
+  MilitaryMerit& record = pass->record;
+  const Period period = track.SeasonAt(ledger.now);
+  if (!record.startDate.IsSet() || record.round != period.number) {
+    SettleSeason(ledger, track, record);
+    record = {.round = static_cast<int>(period.number),
+              .category = track.category,
+              .eventId = track.Of(period).eventId,
+              .startDate = period.start,
+              .endDate = period.end};
+  }
+  if (ledger.now >= record.dailyResetTime) {
+    record.dailyResetTime = kDaily.Latest(ledger.now).end;
+    record.dailyLimit = {};
+    record.dailyScore = 0;
+    pass->commanderLevels = CommanderLevels(ledger);
+  }
+  record.discount = period.end - ledger.now <= track.discountLasts ? track.discount : 0;
+  return *pass;
+}
+
+// Adds as much as the day's limit allows.
+void AddLimited(MilitaryMerit& pass, int& today, int score, int limit) {
+  const int added = std::clamp(limit - today, 0, std::max(score, 0));
+  today += added;
+  Advance(pass, added);
+}
+
+const Mission* MissionOf(const PassTrack& track, MissionType type) {
+  const auto mission = std::ranges::find(track.missions, type, &Mission::Type);
+  return mission == track.missions.end() ? nullptr : &*mission;
+}
+
+// Moves a mission that counts up to its target, and pays when it gets there.
+void CountTowards(const PassTrack& track, MilitaryMerit& pass, MissionType type, int& today,
+                  int amount) {
+  const Mission* mission = MissionOf(track, type);
+  if (!mission || amount <= 0 || today >= mission->targetVal) return;
+  Ledger::Add(today, amount);
+  if (today >= mission->targetVal) Advance(pass, mission->rewardScore);
+}
+
+void MovePass(Ledger& ledger, const PassTrack& track, const BattleEnd& battle) {
+  if (track.mode && track.mode.get() != &battle.mode) return;
+  MilitaryMerit& pass = PassOf(ledger, track).record;
+  Metagame::DailyLimit& today = pass.dailyLimit;
+  const float bonus = ledger.Vip() ? ledger.Vip()->PassportRewardsMultiplier() : 1;
+  const auto raised = [&](int score) { return TruncateToInt(score * std::max(bonus, 1.0f)); };
+  AddLimited(pass, today.battle, raised(track.rewardPerBattle), track.battleLimit);
+  if (const Mission* kills = MissionOf(track, MissionType::kills))
+    AddLimited(pass, today.kills, raised(kills->rewardScore * battle.Count("kills")),
+               kills->dailyLimit);
+  if (const Mission* win = MissionOf(track, MissionType::win); win && battle.Won())
+    AddLimited(pass, today.win, raised(win->rewardScore), win->dailyLimit);
+
+  const auto isMode = [&](MissionType type) {
+    const Mission* mission = MissionOf(track, type);
+    return mission && (mission->targetVals.empty() ||
+                       std::ranges::count(mission->targetVals, battle.mode.UniqueId()) > 0);
+  };
+  CountTowards(track, pass, MissionType::battleMode, today.battleMode,
+               isMode(MissionType::battleMode));
+  CountTowards(track, pass, MissionType::battleModeWin, today.battleModeWin,
+               isMode(MissionType::battleModeWin) && battle.Won());
+  CountTowards(track, pass, MissionType::powerupsUsed, today.powerupsUsedrecord,
+               battle.Count("commonPowerupsUsed") + battle.Count("rarePowerupsUsed") +
+                   battle.Count("epicPowerupsUsed"));
+  CountTowards(track, pass, MissionType::hitsAtEnemyRear, today.hitsAtEnemyRearrecord,
+               battle.Count("hitsAtEnemyRear"));
+  // A combo does not add up over battles.
+  const Mission* combo = MissionOf(track, MissionType::maxComboMultiplier);
+  if (combo && battle.Count("maxComboMultiplier") >= combo->targetVal)
+    CountTowards(track, pass, MissionType::maxComboMultiplier, today.maxComboMultiplier,
+                 combo->targetVal);
+}
+
+Json GetMilitaryMerit(Ledger& ledger, const Json& body) {
+  const PassTrack& track = TrackOf(body["category"].AsInt());
+  HeldPass& pass = PassOf(ledger, track);
+  int& today = pass.record.dailyLimit.commanderUpgraderecord;
+  CountTowards(track, pass.record, MissionType::commanderUpgrade, today,
+               CommanderLevels(ledger) - pass.commanderLevels - today);
+  return Json::Object{{"militaryMerit", WriteJson(pass.record)}};
+}
+
+// Pays everything that waits. Single levels are not claimed.
+Json ClaimMilitaryMerit(Ledger& ledger, const Json& body) {
+  const PassTrack& track = TrackOf(body["category"].AsInt());
+  MilitaryMerit& pass = PassOf(ledger, track).record;
+  const PassSeason& season = track.Of(track.SeasonAt(ledger.now));
+  HandlerResponses::MilitaryMeritResult result;
+  for (const bool extra : {false, true}) {
+    auto& claimed = extra ? result.currentreceivedExtraRewards : result.currentReceivedRewards;
+    for (const PassLevel* level : Waiting(season, pass, extra)) {
+      claimed.push_back(level->target);
+      (extra ? pass.receivedExtraRewards : pass.receivedRewards).push_back(level->target);
+      ledger.Grant(extra ? level->extraRewards : level->rewards);
+    }
+  }
+  if (result.currentReceivedRewards.empty() && result.currentreceivedExtraRewards.empty())
+    throw Refusal{"nothing to claim"};
+  result.militaryMerit = pass;
+  result.chestRewards.chestRewards = ledger.receipt.chestRewards;
+  return WriteJson(result);
+}
+
+Json ConvertMilitaryMerit(Ledger& ledger, const Json& body) {
+  const PassTrack& track = TrackOf(body["category"].AsInt());
+  MilitaryMerit& pass = PassOf(ledger, track).record;
+  const int target = body["target"].AsInt();
+  const PassSeason& season = track.Of(track.SeasonAt(ledger.now));
+  if (target <= pass.totalScores || !std::ranges::count(season.levels, target, &PassLevel::target))
+    throw Refusal{"there is no such level to buy"};
+  Ledger::Take(ledger.user.hardCurrency,
+               User::PriceOfPassScore(track.convertRate, target - pass.totalScores));
+  pass.totalScores = target;
+  return Json::Object{{"militaryMerit", WriteJson(pass)}};
+}
+
+// A pack always opens the extra track of the season that runs, even if it was ordered in the last.
+void OpenExtraTrack(Ledger& ledger, const PackItemData& pack) {
+  for (const PassTrack& track : ContentOf<PassContent>().tracks) {
+    for (const PassSeason& season : track.seasons) {
+      const bool luxury = season.luxuryPack.get() == &pack;
+      if (!luxury && season.seniorPack.get() != &pack) continue;
+      MilitaryMerit& pass = PassOf(ledger, track).record;
+      pass.hasExtraRewards = true;
+      if (!luxury || track.luxuryAddLevel == 0) return;
+      const auto& levels = track.Of(track.SeasonAt(ledger.now)).levels;
+      const int reached = static_cast<int>(std::ranges::count_if(
+          levels, [&](const PassLevel& level) { return level.target <= pass.totalScores; }));
+      const int last = std::min<int>(reached + track.luxuryAddLevel, std::ssize(levels));
+      if (last > reached) pass.totalScores = levels[last - 1].target;
+      return;
+    }
+  }
+}
+
+// Like a claim, but the client sees only what its new record holds.
+void PayEndedSeasons(Ledger& ledger) {
+  for (const PassTrack& track : ContentOf<PassContent>().tracks) PassOf(ledger, track);
+  for (const auto& annex : std::exchange(ledger.State<Passes>().owed, {}))
+    ledger.Grant(Utils::ConvertLocalAnnex(annex));
+}
+
+Metagame::MilitaryMerit SeasonDocument(const PassTrack& track, const Period& period) {
+  const PassSeason& season = track.Of(period);
+  return {.round = static_cast<int>(period.number),
+          .category = track.category,
+          .enabled = true,
+          .eventId = season.eventId,
+          .rewardPerBattle = track.rewardPerBattle,
+          .rewardPerKill = track.rewardPerKill,
+          .rewardPerTower = track.rewardPerTower,
+          .convertRate = track.convertRate,
+          .seniorPackId = IdOf(season.seniorPack),
+          .luxuryPackId = IdOf(season.luxuryPack),
+          .luxuryAddLevel = track.luxuryAddLevel,
+          .contents = ConvertAll(season.levels,
+                                 [](const PassLevel& level) {
+                                   return Metagame::MilitaryMeritContent{
+                                       level.target, AnnexOf(level.rewards),
+                                       AnnexOf(level.extraRewards)};
+                                 }),
+          .mission = track.missions};
+}
+
+// A client gets this at a connect, so it also learns the season that comes next.
+void PublishSeasons(Metagame::Document& document, DateTime now) {
+  auto& seasons = document.militaryMerit.emplace();
+  for (const PassTrack& track : ContentOf<PassContent>().tracks)
+    for (const Period& period : {track.SeasonAt(now), track.schedule.Next(now)})
+      seasons.push_back(SeasonDocument(track, period));
+}
+
+// A ready-made player has played through a part of each season, and has claimed the first levels.
+void PlaySeason(Ledger& ledger, const PassTrack& track, int levels, int claimed) {
+  MilitaryMerit& pass = PassOf(ledger, track).record;
+  const auto& all = track.Of(track.SeasonAt(ledger.now)).levels;
+  pass.totalScores = all.at(levels - 1).target + 45;
+  for (int level = 0; level < claimed; ++level) pass.receivedRewards.push_back(all[level].target);
+  if (pass.hasExtraRewards) pass.receivedExtraRewards = pass.receivedRewards;
+}
+
+const Routes kPassRoutes("metagame.metagameHandler",
+                         {{"getMilitaryMerit", Booked(GetMilitaryMerit)},
+                          {"claimMilitaryMerit", Booked(ClaimMilitaryMerit)},
+                          {"convertMilitaryMerit", Booked(ConvertMilitaryMerit)}});
+const OnGameData kPublishSeasons(PublishSeasons);
+const OnPackSold kOpenExtraTrack(OpenExtraTrack);
+const OnSignIn kPayEndedSeasons(PayEndedSeasons);
+const OnBattleEnd kMovePasses([](Ledger& ledger, const BattleEnd& battle) {
+  for (const PassTrack& track : ContentOf<PassContent>().tracks) MovePass(ledger, track, battle);
+});
+const OnVeteran kVeteranPasses([](Ledger& ledger) {
+  PassOf(ledger, TrackOf(1)).record.hasExtraRewards = true;
+  PlaySeason(ledger, TrackOf(0), 9, 6);
+  PlaySeason(ledger, TrackOf(1), 7, 5);
+  PlaySeason(ledger, TrackOf(2), 3, 3);
+});
+
+}  // namespace
+
+void AddPassScore(Ledger& ledger, int score) {
+  MilitaryMerit& pass = PassOf(ledger, TrackOf(0)).record;
+  Ledger::Add(pass.dailyLimit.mission, score);
+  Advance(pass, score);
+}
+
+}  // namespace LocalServer
