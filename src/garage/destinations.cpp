@@ -3,6 +3,7 @@
 #include "app/services.h"
 #include "data/tanks/tank_item.h"
 #include "engine/base/pending.h"
+#include "events/passport/gift_controller.h"
 #include "garage/collection/tank_collection_window.h"
 #include "garage/tank_list/tank_info_popup.h"
 #include "garage/tank_list/tank_unlocking_popup.h"
@@ -36,7 +37,7 @@ void Destinations::ShowUnlocking(const std::shared_ptr<IBuyable>& item) {
 void Destinations::ShowActivity(ActityCustomsType type, UniqueId id) {
   switch (type) {
     case ActityCustomsType::Passport:
-      return Pending("the battle pass");
+      return App::Get<GiftController>().OpenPassport();
     case ActityCustomsType::BuyThreeFreeOne:
     case ActityCustomsType::BuyThreeFreeOneTank:
       return Pending("the conjoined offers");

@@ -31,3 +31,12 @@ int GashaponManager::RaffleTickets() const {
 
 void GashaponManager::ShowScreen() { Pending("the prize draw"); }
 void GashaponManager::ShowGetTicketsPopup() { Pending("the prize draw"); }
+
+bool GashaponManager::HasCanClaimChest() const {
+  Pending("the prize draw");
+  return false;
+}
+
+void GashaponManager::UpdateLuckyOver() { Pending("the prize draw"); }
+void GashaponManager::UpdateFreeCost() { Pending("the prize draw"); }
+void GashaponManager::Show() { Pending("the prize draw"); }

@@ -17,6 +17,12 @@ class GashaponManager final : public Component {
   void ShowScreen();
   // Appends the popup that tells how to get tickets.
   void ShowGetTicketsPopup();
+  // Whether a chest of the wheel's points waits.
+  bool HasCanClaimChest() const;
+  // Ends the lucky round, or notes that the next free draw has come.
+  void UpdateLuckyOver();
+  void UpdateFreeCost();
+  void Show();
   Event<> GashaponMetadataRefreshed;
 };
 

@@ -40,3 +40,20 @@ int IntegralShopManager::CurrentAmount() const {
 }
 
 void IntegralShopManager::ShowGetTokensPopup() { Pending("the points store"); }
+
+bool IntegralShopManager::CanShow() const {
+  Pending("the points store");
+  return false;
+}
+
+bool IntegralShopManager::IsFirstOpen() const {
+  Pending("the points store");
+  return false;
+}
+
+bool IntegralShopManager::HasReward() const {
+  Pending("the points store");
+  return false;
+}
+
+void IntegralShopManager::ShowIntegralWindow() { Pending("the points store"); }

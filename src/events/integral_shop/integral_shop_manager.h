@@ -16,6 +16,12 @@ class IntegralShopManager final : public Component {
   std::vector<Def<PackItemData>> GetAllStorePack() const;
   // How many of its tokens the player holds.
   int CurrentAmount() const;
+  // Whether the home has an entry to the store, and what that entry points at.
+  bool CanShow() const;
+  bool IsFirstOpen() const;
+  bool HasReward() const;
+  void ShowIntegralWindow();
+  Event<> IntegralMetadataRefreshed;
   // Appends the popup that tells how to get tokens.
   void ShowGetTokensPopup();
 };

@@ -2,6 +2,7 @@
 
 #include "app/services.h"
 #include "data/activity/activity.h"
+#include "engine/base/pending.h"
 #include "events/missions/mission_entries.h"
 #include "events/missions/missions_manager.h"
 #include "events/passport/passport_manager.h"
@@ -87,6 +88,8 @@ void PassportAccessToPointsPopup::Init() {
   if (!season) return App::ScreenManager()->Close(this);
   _shown = 0;
   _dailyResetTimeText->CountTo(pass->dailyResetTime);
+  if (_category == User::Activity::MilitaryMeritCategory_2)
+    Pending("the points store");  // Its missions take the place of the limits.
   if (_category == User::Activity::MilitaryMeritCategory_1)
     ListMissions(*pass, season->config);
   else

@@ -10,6 +10,7 @@
 #include "data/activity/activity.h"
 #include "data/packs/pack_item_data.h"
 #include "data/rewards/annexes.h"
+#include "events/missions/missions_manager.h"
 #include "events/passport/passport_util.h"
 #include "metagame/records/events/military_merit.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -63,6 +64,8 @@ App::Feed<PassportManager::PassPtr>::Options PassportManager::OptionsOf(int cate
 void PassportManager::OnCreated() {
   for (int category = 0; category < kCategories; ++category)
     _passes[category].Changed.Bind(this, [this, category] { Changed.Raise(category); });
+  App::MissionsManager().NewMissionsClaimed.Bind(
+      this, [this](const auto&, bool) { Refresh(User::Activity::MilitaryMeritCategory_0); });
   // A new profile has no records, and after a battle they are out of date.
   App::FollowProfile(this, [this](User::LocalProfile&) {
     Refresh(User::Activity::MilitaryMeritCategory_0);

@@ -6,6 +6,7 @@
 #include "app/session.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/popups/buy_mode_ui_controller.h"
+#include "commerce/vip/vip_level_info_window.h"
 #include "core/analytics/events/commerce/rewards.h"
 #include "data/packs/pack_item_data.h"
 #include "data/themes/pass_port_ui_data.h"
@@ -56,6 +57,7 @@ void PassportWindow::Wire(Wiring& w) {
   w.Click(_purchaseLevelButton, &PassportWindow::OpenPurchaseLevelPopup);
   w.Click(_accessToPointsButton, &PassportWindow::OpenAccessToPointsPopup);
   w.Click(_jumpButton, &PassportWindow::JumpCurrentLevel);
+  w.Click(_vipButton, &PassportWindow::PurchaseVIP);
   w.Click(_rewardArea->UnlockExtraButton(), &PassportWindow::PurchaseExtra);
   w.On(_tips->Selected, &PassportWindow::OnSelectRewards);
   w.On(_scroller->Scrolled, &PassportWindow::Updatestatus);
@@ -126,6 +128,7 @@ void PassportWindow::ShowSeason(const Pass& pass) {
   _collectAllButton->SetInteractable(hasRewards && !claiming);
   _cllectAllAlert->Show(hasRewards);
   _lockExtraObj->SetActive(!pass.hasExtraRewards);
+  _vipButton->SetActive(!App::UserProfile().HasVip());
   _rewardArea->Refresh(pass);
 }
 
@@ -297,6 +300,11 @@ void PassportWindow::ShowPrice() {
     look.oldMoney = App::PriceLookOf(*season->config.luxuryPack->CreatePackItem()).money;
   _rewardArea->UnlockExtraButton()->Show(look);
   _rewardArea->UnlockExtraButton()->SetInteractable(!App::Get<PassportManager>().IsBuyingTrack());
+}
+
+void PassportWindow::PurchaseVIP() {
+  ui::Sounds().PlayOpenStore();
+  App::ScreenManager()->ShowScreen(Screens::VipLevelInfoScreen);
 }
 
 void PassportWindow::CollectAllReward() {

@@ -35,6 +35,8 @@ class PassportWindow : public GameScreen::Window, public ITopBarPage {
   void OpenDescriptionPopup();
   void OpenAccessToPointsPopup();
   void JumpCurrentLevel();
+  // A VIP gets more points for each battle.
+  void PurchaseVIP();
 
   // For the hints of the home's buttons.
   static bool IsNew();
@@ -86,7 +88,8 @@ class PassportWindow : public GameScreen::Window, public ITopBarPage {
   Ref<ui::Meter> _needScoresSlider;
   Ref<ui::TimerChip> _timeText;
   Ref<Image> _backgroundImage;
-  Ref<Button> _purchaseLevelButton, _collectAllButton, _accessToPointsButton, _jumpButton;
+  Ref<Button> _purchaseLevelButton, _collectAllButton, _accessToPointsButton, _jumpButton,
+      _vipButton;
   Ref<ui::RedDot> _cllectAllAlert;
   Ref<PassportRewardsArea> _rewardArea;
   Ref<ListView> _scroller;
@@ -99,7 +102,7 @@ class PassportWindow : public GameScreen::Window, public ITopBarPage {
              _maxLevelText, _hintText, _needScoresSlider, _timeText, _backgroundImage,
              _purchaseLevelButton, _collectAllButton, _accessToPointsButton, _jumpButton,
              _cllectAllAlert, _rewardArea, _scroller, _rowTemplate, _tips, _lockExtraObj,
-             _buyModeUiController, _loadingPanel)
+             _buyModeUiController, _loadingPanel, _vipButton)
 };
 
 // The pass that the daily missions move. Its layout is laid over that of the class.

@@ -9,6 +9,7 @@
 #include "engine/storage/settings.h"
 #include "events/event_state.h"
 #include "events/victory_gift/step_gift_window.h"
+#include "garage/modes/mode_select_window.h"
 #include "garage/rewards/claims/garage_home_claim_reward_controller.h"
 #include "platform/environment/app_environment.h"
 #include "ui/screen_manager.h"
@@ -38,6 +39,18 @@ bool KillTaskWindow::IsNew() { return !Service<Settings>().HasKey(SeenKey()); }
 
 void KillTaskWindow::Entered() {
   if (IsNew()) Service<Settings>().SetString(SeenKey(), "True");
+}
+
+void KillTaskWindow::Wire(Wiring& w) {
+  StepGiftWindow::Wire(w);
+  w.On(_packItem->ClaimTapped, [](int) { TryShowPopup(); });
+}
+
+// The first round points at the mode in which kills come easily.
+void KillTaskWindow::ShowModeSeletScreen() {
+  const KillTask::Event* event = App::KillTaskData();
+  if (event && App::GetRound(event->eid) == 0) ui::Get<ModeSelectWindow>()->SetKillTaskBattle(true);
+  StepGiftWindow::ShowModeSeletScreen();
 }
 
 void KillTaskWindow::Show() {

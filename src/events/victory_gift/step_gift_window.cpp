@@ -79,7 +79,7 @@ void VictoryGiftItem::Stamp() { ui::Animate(_tile->Object(), "stamp"); }
 
 void StepGiftWindow::Wire(Wiring& w) {
   w.Click(_collectButton, [this] { Claim(true); });
-  w.Click(_goToBatlleButton, &StepGiftWindow::ShowModeSeletScreen);
+  w.Click(_goToBatlleButton, [this] { ShowModeSeletScreen(); });
 }
 
 void StepGiftWindow::OnCreated() {

@@ -57,7 +57,7 @@ class StepGiftWindow : public GameScreen::Window, public GameScreen::IBackKeyHan
   void Back() override;
   // Shows steps that have just been claimed.
   void UpdateProgresCompelted(const std::vector<int>& stepIds);
-  void ShowModeSeletScreen();
+  virtual void ShowModeSeletScreen();
 
  protected:
   using Steps = std::vector<VictoryGiftItem::Step>;
@@ -110,8 +110,10 @@ class KillTaskWindow final : public StepGiftWindow {
   static bool TryShowPopup();
   // The title of a round, counted from 0.
   static LocalizationKey TitleOf(int round);
+  void ShowModeSeletScreen() override;
 
  private:
+  void Wire(Wiring& w) override;
   void Refresh() override;
   void Claim(bool all) override;
   void ShowPack();

@@ -35,13 +35,12 @@ constexpr RightBarRow kRefreshOrder[] = {
 
 // A feature removes its line when it declares its rows and popups.
 void NoteUndeclaredRows() {
-  Pending("the special offers");  // CumulativeRecharge, UnlimitedFuel, NewFirstPay
+  Pending("the special offers");  // CumulativeRecharge, NewFirstPay
   Pending("the remote offers");   // Offers
   Pending("the piggy bank");      // PiggyBank
   Pending("the championships");   // Championship and BountyWar, and their tips
   Pending("the ads");             // CrossAdvertisement
-  Pending("the prize draw");      // Gashapon
-  Pending("the points store");    // IntegralShop, IntegralWarTip
+  Pending("the points store");    // IntegralWarTip
   Pending("the clan's store");    // SocialStoreTip
   Pending("the mail");            // Announcement
 }

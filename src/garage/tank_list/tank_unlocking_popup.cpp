@@ -14,6 +14,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "events/victory_gift/step_gift_window.h"
 #include "garage/level_select/level_select_controller.h"
 #include "profile/local_profile.h"
 #include "social/profiles/profile_entries.h"
@@ -44,7 +45,7 @@ void TankUnlockingActivityItem::OpenActivity() const {
   GameScreen::ScreenManager& screens = *App::ScreenManager();
   screens.ShowScreen(&screens.BootScreen());
   if (_data->Type() == ActivityData::ActivityType::VictoryGift)
-    Pending("the victory gift");  // Its screen is queued at high priority.
+    screens.EnqueueScreen(Screens::VictoryGift, GameScreen::WindowPriority::High);
   else if (!App::isOldPaying())
     Pending("the first-pay window");  // The same.
 }

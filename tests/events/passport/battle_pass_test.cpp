@@ -10,6 +10,7 @@
 #include "garage/left_panel/garage_left_panel.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "metagame/records/events/military_merit.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
 #include "support/game/reveal.h"
@@ -120,6 +121,40 @@ TEST_F(BattlePassTest, TheRulesAndTheWaysToEarnPointsAreExplained) {
   ui.Tap(MilitaryMeritWindow.Get(), "_accessToPointsButton");
   ASSERT_TRUE(Shows(ui::Get<PassportAccessToPointsPopup>()));
   ui.Picture("pass_honour_points");
+}
+
+// What a battle brings, and the day's limits. The first pass counts kills and victories, and the
+// second has missions.
+TEST_F(BattlePassTest, BattlesMoveThePassesUpToTheDaysLimits) {
+  Enter({.battles = 8});
+  struct Case {
+    Json::Object results;
+    int season, honour;  // What the battle adds.
+  };
+  const Case cases[] = {
+      {{{"kills", 0}, {"win", false}}, 10, 2},
+      {{{"kills", 3}, {"win", true}}, 10 + 15 + 20, 2 + 25},
+      {{{"kills", 1}, {"win", true}, {"maxComboMultiplier", 3}}, 10 + 5 + 20, 2 + 25},
+      {{{"kills", 0}, {"commonPowerupsUsed", 4}, {"hitsAtEnemyRear", 10}}, 10, 2 + 25},
+      {{{"kills", 0}, {"commonPowerupsUsed", 1}, {"rarePowerupsUsed", 1}}, 10, 2 + 20},
+      {{{"kills", 90}, {"win", false}}, 10 + 180, 2},  // 200 a day for kills.
+      {{{"kills", 5}, {"win", false}}, 10, 2},
+  };
+  const auto refresh = [&] {
+    for (int category : {0, 1}) Await(App::Get<PassportManager>().Refresh(category));
+  };
+  refresh();
+  int number = 0;
+  for (const Case& each : cases) {
+    SCOPED_TRACE(number);
+    const int season = Record(0).totalScores, honour = Record(1).totalScores;
+    ++number;
+    Await(App::GetMetagameHandlerClient().OfflineMatchEnd(
+        Json::Object{{"reportId", UniqueId::Generate()}, {"results", Json(each.results)}}));
+    refresh();
+    EXPECT_EQ(Record(0).totalScores - season, each.season);
+    EXPECT_EQ(Record(1).totalScores - honour, each.honour);
+  }
 }
 
 // The rewards of the old season come with the next sign-in.

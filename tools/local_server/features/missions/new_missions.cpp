@@ -5,6 +5,7 @@
 #include "data/modes/mode_data.h"
 #include "data/progress/rank_data.h"
 #include "local_server/economy/battle_pay.h"
+#include "local_server/features/passport/pass_score.h"
 #include "local_server/game_data/sections.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/content_file.h"
@@ -202,6 +203,7 @@ Json UpdateNewMission(Ledger& ledger, const Json& body) {
 void Pay(Ledger& ledger, const LocalAnnex& reward) {
   ledger.Grant(reward);
   GrantScore(ledger, reward.score);
+  AddPassScore(ledger, reward.passScore);
 }
 
 // From this rank on, new missions bring no more score.

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "app/managers.h"
+
+// The offer of unlimited energy.
+class UnlimitedEnergyController final : public Component {
+ public:
+  bool IsActive() const;
+  void ShowWindow();
+};

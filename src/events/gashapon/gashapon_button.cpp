@@ -1,0 +1,66 @@
+// The right panel's button for the lucky wheel.
+#include "app/catalogue.h"
+#include "data/themes/gashapon_window_ui_data.h"
+#include "events/gashapon/gashapon_manager.h"
+#include "garage/right_panel/right_bar_button.h"
+#include "metagame/records/events/gashapon.h"
+#include "tutorial/tutorial_steps.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/marks.h"
+
+class GashaponButton final : public RightBarButton {
+  void Wire(Wiring& w) override {
+    w.OwnClick([] {
+      ui::Sounds().PlayPopUpOpen();
+      App::GashaponManager().Show();
+    });
+  }
+  void OnCreated() override {
+    App::GashaponManager().GashaponMetadataRefreshed.Bind(this, &GashaponButton::Refresh);
+  }
+  // The wheel opens and closes by dates that come without an event.
+  void Step() override {
+    if (CanShow() != App::GashaponManager().IsEnable()) Refresh();
+  }
+  bool HasNews() override { return CanShow() && !HasSeenTutorial(); }
+  bool HasReward() override { return CanShow() && _gashaponAlert->ActiveSelf(); }
+
+  static bool HasSeenTutorial() { return App::GetTutorialsDate(TutorialType::Gashapon, 1); }
+
+  void Refresh() override {
+    GashaponManager& wheel = App::GashaponManager();
+    const HandlerResponses::GashaponMetadata* data = wheel.Metadata();
+    SetCanShow(wheel.IsEnable() && data);
+    if (!CanShow()) return;
+    const bool lucky = data->isLuck && !data->isFreeCost, free = data->isFreeCost;
+    const HandlerResponses::GashaponConfig& config = data->gashaponConfig;
+    _gashaponNew->SetActive(!HasSeenTutorial());
+    _gashaponAlert->SetActive(HasSeenTutorial() && (lucky || free || wheel.HasCanClaimChest()));
+    _gashaponTitleText->SetText(
+        LocalizationKey(lucky ? "luckyWheel.lucky" : "luckyWheel.title").GetLocalized());
+    if (const auto theme = App::CurrentGashaponUiData(config.themeId);
+        theme && theme->MainInterfaceEntrySprite())
+      _normalGashaponImage->SetSprite(theme->MainInterfaceEntrySprite());
+
+    _gashaponTipText->SetActive(free);
+    _gashaponTimeText->SetActive(!free);
+    if (free) return;
+    const DateTime start =
+        (lucky ? data->gashapon.luckTurnTime : data->gashapon.freeNumTime).value_or(DateTime());
+    const int hours = lucky ? config.luck.activeDurationHours : config.freeNumUnLockHours;
+    _gashaponTimeText->CountTo(start + TimeSpan::FromHours(hours), {.ended = [lucky] {
+                                 GashaponManager& wheel = App::GashaponManager();
+                                 lucky ? wheel.UpdateLuckyOver() : wheel.UpdateFreeCost();
+                               }});
+  }
+
+  Ref<Text> _gashaponTitleText, _gashaponTipText;
+  Ref<ui::TimerChip> _gashaponTimeText;
+  Ref<Image> _normalGashaponImage;
+  Ref<SceneObject> _gashaponAlert, _gashaponNew;
+  FIELDS_AND(RightBarButton, _gashaponTitleText, _gashaponTipText, _gashaponTimeText,
+             _normalGashaponImage, _gashaponAlert, _gashaponNew)
+};
+
+REGISTER_COMPONENT(GashaponButton);
+RIGHT_BAR_BUTTON(Gashapon, GashaponButton);
