@@ -17,7 +17,9 @@
 #include "engine/world/component_class.h"
 #include "events/championship/championship_manager.h"
 #include "events/gashapon/gashapon_manager.h"
+#include "events/missions/mission_entries.h"
 #include "events/missions/missions_manager.h"
+#include "events/missions/window/missions_window.h"
 #include "events/passport/gift_controller.h"
 #include "garage/modes/mode_entry.h"
 #include "garage/modes/mode_select_window.h"
@@ -118,7 +120,8 @@ void ShredSource::GoThere() const {
       return engine::Pending("the special offers");  // The page of the purchases' sum opens.
     case Channel::Mission:
       ui::Sounds().PlayPopUpOpen();
-      return engine::Pending("the missions");  // Their page opens on the senior ones.
+      ui::Get<MissionsWindow>()->SetEnterPaging(MissionsWindow::MissionToggleType::SeniorMission);
+      return App::ShowMissionsScreen();
     case Channel::Passport:
       ui::Sounds().PlayPopUpOpen();
       return App::Get<GiftController>().OpenPassport();

@@ -6,9 +6,9 @@
 #include "commerce/store/store.h"
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_upgrades.h"
-#include "engine/base/pending.h"
 #include "garage/action_panel/buy_button_window.h"
 #include "garage/upgrades/part_upgrade_item_manager.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
@@ -47,7 +47,7 @@ bool UpgradeInProgressWindow::ExplainBusyTank(const StoreOrder& refused) {
   if (!busy || !window) return false;
   window->SetOrderWaitingOn(busy, refused.Buyable());
   window->ShowPopUp();
-  Pending("the missions");  // The events are fetched again.
+  App::GetMetagameHandlerClient().GetEvents();
   return true;
 }
 
