@@ -31,7 +31,7 @@ void TankCollectionWindow::Wire(Wiring& w) {
   });
   w.Changed(_allTiersToggle, [this](bool) {
     OnSortChanged(0);
-    MarkAllTiers();
+    MarkTier();
   });
 }
 
@@ -45,9 +45,8 @@ void TankCollectionWindow::OnCreated() {
   tiers.allowSwitchOff = true;
   for (int tier = 1; tier <= MaxTier(); ++tier) {
     auto& button = Utils::InstantiateListItem(*_baseTierSelectItem, *_tierItemParent);
-    button.SetUp(_tierTextKey.GetLocalized(Utils::IntToRoman(tier)), [this, tier](bool on) {
-      if (on) OnSortChanged(tier);
-    });
+    button.SetUp(_tierTextKey.GetLocalized(Utils::IntToRoman(tier)),
+                 [this, tier](bool on) { on ? OnSortChanged(tier) : MarkTier(); });
     button.SelfToggle().SetGroup(&tiers);
     allSelectTierBtns.emplace_back(&button);
   }
@@ -113,7 +112,7 @@ void TankCollectionWindow::ComputeAlerts() {
 }
 
 void TankCollectionWindow::Load(const Grid& grid) {
-  MarkAllTiers();
+  MarkTier();
   _scrollRectEx->_padding = grid.padding;
   _scrollRectEx->_spacing = grid.spacing;
   _scrollRectEx->SetCount(grid.columns);
@@ -140,19 +139,16 @@ void TankCollectionWindow::InitTankCollection() {
   Load(_collectionGrid);
 }
 
-void TankCollectionWindow::MarkAllTiers() { _allTiersToggle->SetIsOnSilently(_currentTier == 0); }
-
-void TankCollectionWindow::SelectTier(int tier) {
-  _currentTier = tier;
-  for (const auto& button : allSelectTierBtns) button->SelfToggle().SetIsOnSilently(false);
-  if (auto* chosen = TierButton(tier)) chosen->SelfToggle().SetIsOnSilently(true);
+// The lit button stays lit when it is tapped again.
+void TankCollectionWindow::MarkTier() {
+  _allTiersToggle->SetIsOnSilently(_currentTier == 0);
+  for (int tier = 1; auto* button = TierButton(tier); ++tier)
+    button->SelfToggle().SetIsOnSilently(tier == _currentTier);
 }
 
 void TankCollectionWindow::OnSortChanged(int tier) {
   if (tier == _currentTier) return;
   _currentTier = tier;
-  if (tier == 0)
-    for (const auto& button : allSelectTierBtns) button->SelfToggle().SetIsOnSilently(false);
   ReadAccessoryWeaponRedPoint(tier, false);
   ui::Sounds().PlayBattleButtonSound();
   // The list is the garage's, whichever tab was open. The marks stay as the tab has computed them.

@@ -32,7 +32,7 @@ class TankCollectionWindow final : public GameScreen::Window, public IScrollRect
   void InitTankGarage();
   void InitTankCollection();
   // Opens the page on this tier when it is shown next.
-  void SelectTier(int tier);
+  void SelectTier(int tier) { _currentTier = tier; }
   // 0 shows all tiers.
   void OnSortChanged(int tier);
   void RefreshGarageTank();
@@ -71,7 +71,7 @@ class TankCollectionWindow final : public GameScreen::Window, public IScrollRect
   void TabChanged(bool garage);
   void Load(const Grid& grid);
   void ComputeAlerts();
-  void MarkAllTiers();
+  void MarkTier();
   void SetAlert(int tier, CurrentAlertType type) { tankAlertData[tier] = type; }
   bool HasAlert(int tier) const { return tankAlertData.contains(tier); }
   TankCollectionTierBtnItem* TierButton(int tier) const;

@@ -56,7 +56,8 @@ TEST_F(TankListTest, TheCollectionIsBrowsedByTaps) {
   ui.Picture("tanks_collection");
   EXPECT_EQ(page->Rows().front().DataType, CollectionRow::Type::Collection);
 
-  page->OnSortChanged(2);
+  const auto tiers = page->Object().GetComponentsInChildren<TankCollectionTierBtnItem>();
+  ui.Tap(tiers.at(1), "_selfToggle");
   EXPECT_TRUE(page->IsTankGarage());
   for (const auto& row : page->Rows()) EXPECT_EQ(row.TankData->Tier(), 2);
   ui.Picture("tanks_tier");
