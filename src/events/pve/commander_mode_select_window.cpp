@@ -115,7 +115,9 @@ void CommanderModeSelectWindow::Choose(UniqueId commanderId) {
   ui::Sounds().PlayBottomBarButtons();
   if (!App::CommanderReplicaManager().GetCommanderConfig(commanderId)) return;
   _opening = true;
-  App::CommanderReplicaManager().RefreshInfo();
+  // After a lost answer, a later one must not open the page by itself.
+  App::CommanderReplicaManager().RefreshInfo()->OnFinished(
+      this, [this](Framework::Task<>&) { _opening = false; });
 }
 
 void CommanderModeSelectWindow::ShowSelectStageWindow() {

@@ -181,6 +181,8 @@ void CommanderModeStageSelectWindow::OnDisabled() {
 
 void CommanderModeStageSelectWindow::Refresh() {
   const PveAllStageData& campaign = Campaigns().AllData;
+  _path->SetActive(!campaign.IsEmpty());
+  _info->SetActive(!campaign.IsEmpty());
   if (campaign.IsEmpty()) return;
   for (const CommanderModeWindowItem& item : Campaigns().CommanderUIConfig()) {
     if (IdOf(item.commanderData) != Campaigns().CommanderId) continue;

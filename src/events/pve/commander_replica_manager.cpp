@@ -158,18 +158,18 @@ TaskPtr<> CommanderReplicaManager::RefreshMetadata() {
   return request;
 }
 
-void CommanderReplicaManager::RefreshInfo() {
-  if (CommanderId.IsEmpty()) return;
-  App::GetMetagameHandlerClient()
-      .GetPveInfoTask(CommanderId)
-      ->OnFinished(this,
-                   [this, asked = CommanderId](Framework::Task<std::shared_ptr<PveInfo>>& ended) {
-                     const auto answer = ended.ResultOr(nullptr);
-                     if (!answer || asked != CommanderId) return;
-                     TakeInfo(*answer);
-                     CommanderReplicaUpadePveInfo.Raise();
-                     CommanderModeNewTip.Raise();
-                   });
+TaskPtr<> CommanderReplicaManager::RefreshInfo() {
+  if (CommanderId.IsEmpty()) return nullptr;
+  const auto request = App::GetMetagameHandlerClient().GetPveInfoTask(CommanderId);
+  request->OnFinished(
+      this, [this, asked = CommanderId](Framework::Task<std::shared_ptr<PveInfo>>& ended) {
+        const auto answer = ended.ResultOr(nullptr);
+        if (!answer || asked != CommanderId) return;
+        TakeInfo(*answer);
+        CommanderReplicaUpadePveInfo.Raise();
+        CommanderModeNewTip.Raise();
+      });
+  return request;
 }
 
 void CommanderReplicaManager::TakeInfo(const PveInfo& info) {

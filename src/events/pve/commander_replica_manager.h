@@ -51,7 +51,8 @@ class CommanderReplicaManager final : public Component {
 
   // Fetches the configuration, and then the chosen commander's progress.
   TaskPtr<> RefreshMetadata();
-  void RefreshInfo();
+  // Null while no campaign is chosen.
+  TaskPtr<> RefreshInfo();
   // The price of the next purchase of attempts.
   int CostPrice() const;
   void BuyTimes(int price);

@@ -44,6 +44,7 @@ void TellSessionOfEvents(TankNetwork::GameMode mode) {
   if (mode == TankNetwork::GameMode::PVEBattle) {
     session.CommanderId = App::CommanderReplicaManager().CommanderId;
     session.CommanderStageId = App::CommanderReplicaManager().CommanderStageId;
+    App::CommanderReplicaManager().isBattleBack = false;
   }
 }
 

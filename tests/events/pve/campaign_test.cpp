@@ -1,6 +1,7 @@
 // The commanders' campaigns: the rules of the path, and a stage from the card to its chest.
 #include "app/scenes.h"
 #include "battle/modes/game_status.h"
+#include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
 #include "data/catalogue.h"
@@ -11,6 +12,7 @@
 #include "events/pve/commander_mode_select_window.h"
 #include "events/pve/commander_mode_stage_select_window.h"
 #include "events/pve/commander_war_join_match_window.h"
+#include "garage/commanders/commander_manager.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
@@ -136,6 +138,8 @@ TEST_F(StageBattle, AStageIsFoughtAgainstItsBotsAndItsStarsComeBack) {
   EXPECT_EQ(stage.currentStar.value_or(0), 0);
   campaigns.CommanderStageId = stage.stageId;
   const int times = campaigns.pveInfo.times;
+  const UniqueId torvek = Profile().UserCommanders().back().roleId;
+  App::CommanderManager().SetCommanderGotoWar(true, Profile().EquippedTank()->UniqueId(), torvek);
 
   ui.Present<CommanderWarJoinMatchWindow>("campaign_wait");
   App::Get<StartBattleController>().FindMatch(Catalogue::Current().Find<ModeData>("Drill"));
@@ -146,6 +150,9 @@ TEST_F(StageBattle, AStageIsFoughtAgainstItsBotsAndItsStarsComeBack) {
     EXPECT_EQ(Session().MatchInfo()->CommanderStageId, stage.stageId);
     EXPECT_EQ(Session().MatchInfo()->BotConfig->stage, stage.stage);
     TankController& player = *Session().ValidPlayerControllers().front();
+    EXPECT_THAT(player.UserProfile()->CurTankEquipCommander(), testing::ElementsAre(torvek));
+    EXPECT_GT(player.Tank()->CurrentAttributes().RoundsPerMinute(),
+              player.Tank()->UpgradedAttributes().RoundsPerMinute());
     for (const Ref<TankController>& bot : Session().ValidBotControllers()) {
       EXPECT_EQ(bot->Tank()->Tier(), stage.tankTierLimit);
       bot->InflictDamage(bot->MaxEnergy(), player, {}, false, false, true);

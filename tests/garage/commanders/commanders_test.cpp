@@ -214,6 +214,17 @@ TEST_F(CommandersPage, TheUpgradePagePutsACommanderOnTheTank) {
   EXPECT_EQ(rate(), before);
 }
 
+TEST_F(CommandersPage, ABeginnerSeesWhoWillJoinHim) {
+  ClaimsTest::Enter({.battles = 8});
+  Wait(8);
+  Manager().ShowCommanderList();
+  ASSERT_TRUE(Shows(ui::Get<CommanderListWindow>()));
+  ui.Picture("commanders_locked");
+  ui::Get<CommanderListWindow>()->GetCommanderFirstRoleItem()->Select();
+  Wait(1);
+  EXPECT_TRUE(Stack().IsOnTop(ui::Get<CommanderListWindow>()));
+}
+
 TEST_F(CommandersPage, ATrainingThatTakesTimeCanBeFinishedForGems) {
   ClaimsTest::Enter();
   const UniqueId torvek = IdOf(Named("Torvek"));
