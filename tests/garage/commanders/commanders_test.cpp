@@ -120,8 +120,6 @@ TEST_F(CommandersPage, TheButtonBuysForTheCommanderThatIsShown) {
   Enter();
   const auto page = Open("Nemi");
   page->Setup(Named("Ilsabet"));
-  Hold("CommanderMedal", 150);
-  page->Refresh();
   ui.Tap(page, "_buyButton");
   ASSERT_TRUE(
       PlayUntil([&] { return Manager().GetRoleResult(IdOf(Named("Ilsabet")))->level == 2; }));
@@ -167,10 +165,11 @@ TEST_F(CommandersPage, ALoanCountsAtOnceAndEndsByItself) {
   Enter();
   const UniqueId torvek = IdOf(Named("Torvek"));
   const UniqueId card = IdOf(Catalogue::Current().Find<TokenData>("TorvekOnLoan"));
+  const int cards = Profile().GetTokenDataAmount(card);
   ASSERT_TRUE(Manager().UseExperienceCardTask(card));
   EXPECT_FALSE(Manager().UseExperienceCardTask(card)) << "one at a time";
   ASSERT_TRUE(PlayUntil([&] { return Manager().GetExperienceRoleResult(torvek) != nullptr; }));
-  EXPECT_EQ(Profile().GetTokenDataAmount(card), 1);
+  EXPECT_EQ(Profile().GetTokenDataAmount(card), cards - 1);
   EXPECT_EQ(Profile().UserCommanders().size(), 3);
   ExpectBothSidesAgree();
   PassTime(TimeSpan::FromHours(25));
@@ -180,6 +179,8 @@ TEST_F(CommandersPage, ALoanCountsAtOnceAndEndsByItself) {
 
 TEST_F(CommandersPage, FragmentsAreExchangedOneForOne) {
   Enter();
+  const UniqueId common = IdOf(Catalogue::Current().Find<TokenData>("CommonFragment"));
+  const int held = Profile().GetTokenDataAmount(common);
   const auto popup = ui::Get<ConvertCommanderFragmentPopup>();
   popup->Setup(Catalogue::Current().Find<TokenData>("NemiFragment").As<CommanderFragmentData>());
   Stack().AppendWindow(popup);
@@ -188,8 +189,7 @@ TEST_F(CommandersPage, FragmentsAreExchangedOneForOne) {
   ui.Picture("commander_exchange");
   ui.Tap(popup, "_convertButton");
   ui.Tap(popup, "_convertButton");
-  const UniqueId common = IdOf(Catalogue::Current().Find<TokenData>("CommonFragment"));
-  ASSERT_TRUE(PlayUntil([&] { return Profile().GetTokenDataAmount(common) == 26; }));
+  ASSERT_TRUE(PlayUntil([&] { return Profile().GetTokenDataAmount(common) == held + 2; }));
   ExpectBothSidesAgree();
 }
 
