@@ -1,8 +1,5 @@
 #include "garage/customs/equip_custom_item.h"
 
-#include "app/menus/claim.h"
-#include "app/requests/chests.h"
-#include "app/session.h"
 #include "core/text/time_texts.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
@@ -10,9 +7,8 @@
 #include "engine/world/component_class.h"
 #include "garage/customs/customs_lists.h"
 #include "garage/customs/wearing.h"
+#include "garage/inventory/use/consume_item.h"
 #include "garage/toasts/game_events_controller.h"
-#include "profile/inventory/consumable_inventory.h"
-#include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/popups/popup.h"
 #include "ui/widgets/counters/countdown.h"
@@ -112,20 +108,11 @@ void EquipCustomItem::OnInventoryUseOnClick() {
 }
 
 void EquipCustomItem::OnInventoryUse() {
-  const InventoryEntry entry = *_inventoryItem;
-  App::Claim<bool>(
-      this, {.id = fmt::format("inventory item {}", entry.id),
-             .button = _inventoryUseButton,
-             .request = [entry] { return App::ConsumeInventoryItem(entry.id, entry.itemId); },
-             .pay =
-                 [entry](bool) {
-                   App::UserProfile().ConsumableInventory().Remove(entry);
-                   App::UpdateTankPatternsSlot();
-                 },
-             .reveal =
-                 [this](bool) {
-                   if (_expire) _expire();  // The popup fills its list again.
-                 }});
+  App::ConsumeItemTask(*_inventoryItem, [self = Ref(this)](bool used) {
+    if (!used) return;
+    App::UpdateTankPatternsSlot();
+    if (self && self->_expire) self->_expire();  // The popup fills its list again.
+  });
 }
 
 void CustomsComplexItem::SetInvetoryItem(std::optional<InventoryEntry> left,
