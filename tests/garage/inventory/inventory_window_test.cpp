@@ -7,6 +7,7 @@
 #include "data/tokens/token_kinds.h"
 #include "engine/canvas/events/event_system.h"
 #include "garage/inventory/expired/expired_popups.h"
+#include "garage/inventory/loadout/cards_inventory_controller.h"
 #include "garage/inventory/loadout/equip_popups.h"
 #include "garage/inventory/use/consumption_window.h"
 #include "garage/inventory/use/exchange_token_popup.h"
@@ -210,6 +211,16 @@ TEST_F(InventoryWindowTest, WhatRunsOutIsTold) {
   ui.Present<InventoryExpiredPopup>(
       "expired_items", [](InventoryExpiredPopup& popup) { popup.Setup(ExpiredType::Inventory); });
   EXPECT_FALSE(Profile().Expiredinventory().HasInventoryExpired());
+}
+
+TEST_F(InventoryWindowTest, ThePlainWindowsShowTheirItems) {
+  ui.Present<CardsInventoryController>("cards_by_tier");
+  ui.Present<ItemExpirePopup>("coupon_ends", [&](ItemExpirePopup& popup) {
+    const auto coupons = Profile().ConsumableInventory().ToDictionary()[HeldType::CashCoupon];
+    popup.Setup(App::IapDiscountCashCoupons().Get(coupons.at(0).itemId), coupons.at(0));
+  });
+  ui.Present<EquippAmmoItem>("ammo_row",
+                             [](auto& row) { row.SetUp(Catalogue::Current().ammo[1], 12); });
 }
 
 }  // namespace
