@@ -79,8 +79,8 @@ TEST_F(InventoryWindowTest, OpensFromTheHomeScreenAndShowsEveryTab) {
   }
 }
 
-// Each kind from its card to the window that its use leads to.
-TEST_F(InventoryWindowTest, EachKindOpensItsPopupAndIsUsed) {
+// A tap on the card of each kind. The tests below use some of them.
+TEST_F(InventoryWindowTest, EachKindOpensItsPopup) {
   struct Case {
     InventoryTab tab;
     HeldType type;
