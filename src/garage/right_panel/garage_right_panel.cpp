@@ -15,6 +15,7 @@
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/world/component_class.h"
 #include "events/event_state.h"
+#include "garage/customs/ui_model_controller.h"
 #include "garage/home/garage_home.h"
 #include "profile/local_profile.h"
 #include "ui/build.h"
@@ -92,7 +93,8 @@ void GarageRightPanel::FollowVipTutorial() {
 }
 
 void GarageRightPanel::Show() {
-  Pending("the model preview");  // Hides the trial background of the model view.
+  if (auto* preview = App::Find<UIModelController>())
+    preview->SetTrialSpriteBackgroundActive(false);
   Window::Show();
   if (!App::IsValid() || !App::ScreenManager()) return;
 
