@@ -41,9 +41,6 @@ struct TankSelectEvents {
   Event<> loadCompleted, buyFinished;
 };
 
-// Keeps a change of scene from fading in, since the garage is not shown without the equipped tank.
-void HoldFadeIn(bool hold) { App::SetExtraLoading(hold); }
-
 bool IsUnderPopups(const ui::AnyKey& key) {
   return key.IsBuilt() && key == GarageTankSelectControllerList::ScreenUnderPopups();
 }
@@ -141,6 +138,11 @@ void GarageTankSelectController::OnCreated() {
 SceneObject* GarageTankSelectController::TankInstance() const { return _tank->Model(); }
 SceneObject* GarageTankSelectController::DroneInstance() const { return _drone->Model(); }
 
+void GarageTankSelectController::HoldFadeIn(bool hold) {
+  if (std::exchange(_holdsFadeIn, hold) == hold) return;
+  if (App::IsValid() && !World::Current().IsQuitting()) App::SetExtraLoading(hold);
+}
+
 bool GarageTankSelectController::IsEquippedSlot() const {
   return _tankIndex == App::UserProfile().EquippedTankIndex();
 }
@@ -165,6 +167,7 @@ void GarageTankSelectController::SpawnCurrent() {
     } else {
       _tank->Clear();
       _selected = nullptr;
+      HoldFadeIn(false);
     }
   }
   const auto& drones = profile.EquippedDrones();
@@ -209,7 +212,7 @@ void GarageTankSelectController::SelectTank(std::shared_ptr<TankItem> tank) {
 }
 
 void GarageTankSelectController::OnTankLoaded(SceneObject* model) {
-  if (IsEquippedSlot()) HoldFadeIn(false);
+  HoldFadeIn(false);
   if (!model) {
     _selected = nullptr;  // So that the next selection tries again.
     return;
@@ -330,6 +333,6 @@ void GarageTankSelectController::CancelDownload(GameScreen::UIScreen& screen) {
   if (screen.IsAppended() || !_tank->IsLoading()) return;
   if (!AssetSystem::AssetManager::AreAssetIdsAvailable({equipped->GarageTemplate()})) return;
   _tank->Cancel();
-  if (IsEquippedSlot()) HoldFadeIn(false);
+  HoldFadeIn(false);
   _selected = nullptr;
 }

@@ -114,7 +114,11 @@ class GarageTankSelectController final : public Component {
 
   void OnCreated() override;
 
+  void OnDisabled() override { HoldFadeIn(false); }
+
   bool IsEquippedSlot() const;
+  // Keeps a change of scene from fading in, since the garage is not shown without its tank.
+  void HoldFadeIn(bool hold);
   // The slot's place in the hall now. The equipped tank stands in the middle.
   Vector3 SpawnPoint() const;
   void OnTankLoaded(SceneObject* model);
@@ -159,7 +163,7 @@ class GarageTankSelectController final : public Component {
   std::shared_ptr<TankTrailItem> _selectedTrail;
   std::shared_ptr<SocialCardItem> _selectedClanCardFlag, _selectedClanCard;
   std::shared_ptr<BuyablePartUpgrade> _buyableUpgrade;
-  bool _parked = false, _fadingOutTank = false;
+  bool _parked = false, _fadingOutTank = false, _holdsFadeIn = false;
   RoutineHandle _fade;
 };
 

@@ -33,7 +33,7 @@ class PartHightlightController final : public Component {
 
  private:
   // Brighter than white, because the veils are as dark as the parts below them.
-  Color _from = Color(0.1f, 0.4f, 0.9f, 1), _to = Color(0.5f, 2, 4, 1);
+  Color _from = Color(0.1f, 0.4f, 0.9f, 1), _to = Color(0.2f, 0.9f, 1.9f, 1);
   // One cycle, which repeats.
   Curve _blinkCurve{{0, 0}, {0.7f, 1}, {1.4f, 0}};
   FIELDS(_from, _to, _blinkCurve)
