@@ -1,5 +1,6 @@
 #include "events/pve/commander_mode_stage_select_window.h"
 
+#include "app/clock.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "battle/session/tank_network_manager.h"
@@ -11,6 +12,7 @@
 #include "data/tokens/commander_data.h"
 #include "data/tokens/token_kinds.h"
 #include "data/tunables/user_local_profile_data.h"
+#include "engine/base/scope_exit.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/scrolling/scroll_view.h"
@@ -143,6 +145,7 @@ void CommanderModeStageSelectWindow::Wire(Wiring& w) {
       });
   }
   w.On(_fullStarBox->Chosen, &CommanderModeStageSelectWindow::SelectChest);
+  w.StartsHidden(_clickMask);
 }
 
 void CommanderModeStageSelectWindow::OnCreated() {
@@ -191,8 +194,9 @@ void CommanderModeStageSelectWindow::Refresh() {
     _name->SetText(item.commanderData->Title());
   }
   // A campaign that ends closes its page.
-  if (const auto* event = Campaigns().GetPveEvent(Campaigns().CommanderId))
-    _activeTime->CountTo(event->endDate, {.ended = [this] { App::ScreenManager()->Close(this); }});
+  const auto* event = Campaigns().GetPveEvent(Campaigns().CommanderId);
+  _activeTime->CountTo(event && event->isActive() ? event->endDate : App::ServerTime(),
+                       {.ended = [this] { App::ScreenManager()->Close(this); }});
   OpenTier(_tier > 0 ? _tier : TierToOpen());
 }
 
@@ -231,7 +235,7 @@ void CommanderModeStageSelectWindow::OpenTier(int tier) {
   const auto* stage = campaign.Find(tier, opening.stage);
   opening.IsChest() || !stage ? SelectChest() : SelectStage(PveAllStageData::StageData(*stage));
   ScrollTo(opening.anchor);
-  Start("Progress", StartPlayAnimator());
+  StartPlayAnimator();
 }
 
 void CommanderModeStageSelectWindow::ShowPath() {
@@ -263,11 +267,11 @@ void CommanderModeStageSelectWindow::SelectChest() {
 
 // Replays the player's last progress, once for each stage. What he had played before the program
 // started counts as seen.
-Routine CommanderModeStageSelectWindow::StartPlayAnimator() {
-  const PveAllStageData& campaign = Campaigns().AllData;
-  const auto* reached = campaign.CurrentStage();
+void CommanderModeStageSelectWindow::StartPlayAnimator() {
+  Stop("Progress");
+  const auto* reached = Campaigns().AllData.CurrentStage();
   const auto* event = Campaigns().GetPveEvent(Campaigns().CommanderId);
-  if (!reached || !event) co_return;
+  if (!reached || !event || reached->tier != _tier || reached->currentStar.value_or(0) == 0) return;
   const std::string mark =
       fmt::format("{}_{}_stageUe", App::Env().PublicGUID(), event->startDate.ToString());
   std::vector<UniqueId>& seen = Campaigns().StageAnimatorIds;
@@ -276,20 +280,42 @@ Routine CommanderModeStageSelectWindow::StartPlayAnimator() {
       if (!_fromBattle || id != _fromBattle->stageId) seen.push_back(id);
     }
   }
-  const UniqueId id = reached->stageId;
-  const int stage = reached->stage;
-  if (reached->tier != _tier || reached->currentStar.value_or(0) == 0 ||
-      std::ranges::count(seen, id) > 0)
-    co_return;
-  seen.push_back(id);
-  Service<Settings>().SetInt(mark, 1);
-
-  co_await NextFrame{};
-  co_await _allStage[stage - 1]->PreviousAnimator();
-  if (stage < PveAllStageData::kStagesOfTier) {
-    _allStage[stage]->StartNextAnimator();
-  } else {
-    _sawFinalBox = true;
-    ui::Animate(_fullStarBox->Object(), "bump");
+  if (std::ranges::count(seen, reached->stageId) == 0) {
+    seen.push_back(reached->stageId);
+    Service<Settings>().SetInt(mark, 1);
+  } else if (!canRepeat) {
+    return;
   }
+  if (reached->stage < PveAllStageData::kStagesOfTier)
+    Start("Progress", SetAddProgressAnimator(reached->stage));
+  else if (!Campaigns().hasSeeFinalReward(reached->stageId))
+    Start("Progress", SetAddProgressAnimatorSeeFinlBox(reached->stage));
+}
+
+Routine CommanderModeStageSelectWindow::SetAddProgressAnimator(int stage) {
+  const auto &previous = _allStage[stage - 1], &next = _allStage[stage];
+  previous->InitLinePrevious();
+  next->InitLineNext();
+  co_await Seconds{lineWaitChangeTime};
+  co_await previous->PreviousAnimator(lineHightSpeed);
+  co_await next->StartNextAnimator(nextStageSelectTime);
+}
+
+// The way leads on to the chest. The player watches, so that he does not miss it.
+Routine CommanderModeStageSelectWindow::SetAddProgressAnimatorSeeFinlBox(int stage) {
+  using enum CommanderTrailStageChestItem::PveChestState;
+  _clickMask->SetActive(true);
+  const ScopeExit unmask([mask = _clickMask] {
+    if (mask) mask->SetActive(false);
+  });
+  const bool isFull = Campaigns().AllData.Stars(_tier) >= PveAllStageData::kStarsOfTier;
+  _sawFinalBox = isFull;
+  _fullStarBox->ControllState(NotReceive);
+  _allStage[stage - 1]->InitLinePrevious();
+  co_await Seconds{lineWaitChangeTime};
+  co_await _allStage[stage - 1]->PreviousAnimator(lineHightSpeed);
+  co_await Seconds{animatorInitTimeSeeBox};
+  if (isFull) _fullStarBox->ControllState(CanReceive);
+  SelectChest();
+  ui::Animate(_fullStarBox->Object(), "bump");
 }

@@ -65,7 +65,9 @@ class CommanderModeStageSelectWindow final : public GameScreen::Window, public I
   void ShowPath();
   int TierToOpen() const;
   void ScrollTo(int anchor);
-  Routine StartPlayAnimator();
+  void StartPlayAnimator();
+  Routine SetAddProgressAnimator(int stage);
+  Routine SetAddProgressAnimatorSeeFinlBox(int stage);
 
   std::vector<Ref<CommanderTrailTierBtnItem>> _tiers;
   int _tier = 0;
@@ -81,8 +83,15 @@ class CommanderModeStageSelectWindow final : public GameScreen::Window, public I
   std::vector<Ref<CommanderTrailStageItem>> _allStage;
   Ref<CommanderTrailStageChestItem> _fullStarBox;
   Ref<CommanderModeStageInfoPanel> _info;
+  Ref<SceneObject> _clickMask;
+  // The replay of the progress: whether it plays at every opening, and the seconds that its steps
+  // take. `lineHightSpeed` is for one piece of a stretch.
+  bool canRepeat = false;
+  float lineWaitChangeTime = 1.5f, lineHightSpeed = 0.1f, nextStageSelectTime = 0.1f,
+        animatorInitTimeSeeBox = 1.5f;
   FIELDS_AND(GameScreen::Window, _commander, _scenery, _name, _activeTime, _tierButton, _path,
-             _allStage, _fullStarBox, _info)
+             _allStage, _fullStarBox, _info, _clickMask, canRepeat, lineWaitChangeTime,
+             lineHightSpeed, nextStageSelectTime, animatorInitTimeSeeBox)
 };
 
 namespace Screens {

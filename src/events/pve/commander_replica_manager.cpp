@@ -35,6 +35,16 @@ Def<ModeData> CampaignModeData() {
   return {};
 }
 
+// When the next campaign begins or ends; unset without any.
+DateTime NextChange(const std::shared_ptr<PveConfig>& config) {
+  DateTime next;
+  for (const PveEvent& event : config->events) {
+    const DateTime date = event.isActive() ? event.endDate : event.startDate;
+    if (date > App::ServerTime() && (!next.IsSet() || date < next)) next = date;
+  }
+  return next;
+}
+
 Asset<Sprite> FragmentPictureOf(const CommanderData& commander) {
   if (commander.StarList().empty()) return {};
   const auto cost = commander.StarList()[0].BaseStoreInfo().TokenCost();
@@ -145,17 +155,21 @@ const HandlerResponses::Pve::Stage* CommanderReplicaManager::GetStage(UniqueId c
   return campaign ? campaign->stages.Find(stageId) : nullptr;
 }
 
-TaskPtr<> CommanderReplicaManager::RefreshMetadata() {
-  const auto request = App::GetMetagameHandlerClient().GetPveConfigTask();
-  request->OnFinished(this, [this](Framework::Task<std::shared_ptr<PveConfig>>& ended) {
-    const auto answer = ended.ResultOr(nullptr);
-    if (!answer) return;
-    Config = answer;
-    UpdateCommanderConfigAction.Raise();
-    CommanderModeNewTip.Raise();
-    RefreshInfo();
-  });
-  return request;
+CommanderReplicaManager::CommanderReplicaManager()
+    : _configFeed({.request = [] { return App::GetMetagameHandlerClient().GetPveConfigTask(); },
+                   .expires = NextChange}) {}
+
+void CommanderReplicaManager::OnCreated() {
+  _configFeed.Changed.Bind(this, &CommanderReplicaManager::TakeConfig);
+}
+
+TaskPtr<> CommanderReplicaManager::RefreshMetadata() { return _configFeed.Refresh(); }
+
+void CommanderReplicaManager::TakeConfig() {
+  Config = _configFeed.Data();
+  UpdateCommanderConfigAction.Raise();
+  CommanderModeNewTip.Raise();
+  RefreshInfo();
 }
 
 TaskPtr<> CommanderReplicaManager::RefreshInfo() {
@@ -222,7 +236,7 @@ void CommanderReplicaManager::ClaimTier(int tier) {
         if (!answer) return;
         pveInfo.info.claimTierChests = *answer;
         CommanderReplicaClaimTierChestEvent.Raise();
-        App::ClaimEmailAnnexRewards(Utils::ConvertLocalAnnex(reward), {}, false, "CampaignChest");
+        App::ClaimEmailAnnexRewards(Utils::ConvertLocalAnnex(reward), {}, true, "ClaimCdKeyReward");
       });
 }
 

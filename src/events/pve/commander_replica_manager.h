@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/managers.h"
+#include "app/menus/feed.h"
 #include "core/definitions/def.h"
 #include "core/tasks/task.h"
 #include "data/fwd.h"
@@ -20,6 +21,8 @@ enum class CommanderModeState { New, Active, Close, NotOpen };
 // day's attempts.
 class CommanderReplicaManager final : public Component {
  public:
+  CommanderReplicaManager();
+
   // The places that mark a commander's event as new.
   enum class AlerState { ModeItem, MainMenuBattleButton };
 
@@ -49,7 +52,8 @@ class CommanderReplicaManager final : public Component {
   const HandlerResponses::Pve::Replica* ChosenCampaign() const;
   const HandlerResponses::Pve::Stage* GetStage(UniqueId commanderId, UniqueId stageId) const;
 
-  // Fetches the configuration, and then the chosen commander's progress.
+  // Fetches the configuration, and then the chosen commander's progress. It runs by itself when a
+  // campaign begins or ends.
   TaskPtr<> RefreshMetadata();
   // Null while no campaign is chosen.
   TaskPtr<> RefreshInfo();
@@ -89,11 +93,14 @@ class CommanderReplicaManager final : public Component {
   std::vector<UniqueId> StageAnimatorIds;
 
  private:
+  void OnCreated() override;
+  void TakeConfig();
   void TakeInfo(const HandlerResponses::Pve::PveInfo& info);
   std::string SeenKey(UniqueId commanderId) const;
   std::string StageKey(UniqueId stageId) const;
 
   bool _claiming = false, _buying = false;
+  App::Feed<std::shared_ptr<HandlerResponses::Pve::PveConfig>> _configFeed;
 };
 
 namespace App {

@@ -1,6 +1,9 @@
 #include "events/pve/commander_war_join_match_window.h"
 
+#include "app/overlays/loading.h"
 #include "core/text/amount_texts.h"
+#include "data/tokens/commander_data.h"
+#include "data/tunables/user_local_profile_data.h"
 #include "engine/canvas/controls/slider.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
@@ -9,14 +12,22 @@
 #include "engine/world/component_class.h"
 #include "events/pve/commander_replica_manager.h"
 #include "garage/toasts/game_events_controller.h"
+#include "profile/local_profile.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(CommanderWarJoinMatchWindow);
 
 namespace {
 
-constexpr int kTips = 4;
 constexpr float kLeastSeconds = 3, kFillSeconds = 12;
+
+const LoadingMessageData* DrawTip() {
+  static const Loading::MessageGroup kTips{.Messages = {{{.Message = "campaign.tip1"}, 0.3f},
+                                                        {{.Message = "campaign.tip2"}, 0.3f},
+                                                        {{.Message = "campaign.tip3"}, 0.2f},
+                                                        {{.Message = "campaign.tip4"}, 0.2f}}};
+  return Loading::GetMessage(kTips, Service<Random>().Range(0.0f, 1.0f));
+}
 
 }  // namespace
 
@@ -27,10 +38,9 @@ void CommanderWarJoinMatchWindow::Show() {
   const auto* stage = campaigns.GetStage(campaigns.CommanderId, campaigns.CommanderStageId);
   _stageText->SetText(
       stage ? LocalizationKey("campaign.stage").GetLocalized(stage->tier, stage->stage) : "");
-  _commander->SetSprite(campaigns.ActiveEventPicture());
-  _tipsText->SetText(
-      LocalizationKey(fmt::format("campaign.tip{}", Service<Random>().Range(0, kTips) + 1))
-          .GetLocalized());
+  const auto commander = User::Profile::Data().CommanderDatas().Get(campaigns.CommanderId);
+  _commander->SetSprite(commander ? commander->Thumbnail() : Asset<Sprite>());
+  if (const LoadingMessageData* tip = DrawTip()) _tipsText->SetText(tip->Message.GetLocalized());
   KillTweens(*slider);
   slider->SetFillAmount(0);
   TweenFill(*slider, 1, kFillSeconds);

@@ -18,7 +18,7 @@ REGISTER_COMPONENT(CommanderTrailStageChestItem);
 
 namespace {
 
-constexpr float kLineSeconds = 0.8f;
+constexpr int kLinePieces = 8;
 
 void Toast(const char* key) {
   App::Get<GameEventsController>().PlainTextPrompt(LocalizationKey(key).GetLocalized());
@@ -76,23 +76,37 @@ void CommanderTrailStageItem::SetUp(const PveAllStageData::StageData& stage,
   const bool isOpen = state == Enable || state == FullStar;
   _title->SetText(fmt::format("{}-{}", stage.tier, stage.stage));
   _stars->SetupStarInfo(stars, 3);
-  _point->SetColor(stars > 0 ? ui::Theme::kGold : isOpen ? ui::Theme::kGreen : ui::Theme::kSteel);
-  lockBattle->SetActive(!isOpen);
-  notBattle->SetActive(isOpen && stars == 0);
+  _isOpen = isOpen;
+  ShowLooks(isOpen);
   KillTweens(*_hightLine);
   _hightLine->SetFillAmount(stars > 0 ? 1 : 0);
 }
 
-void CommanderTrailStageItem::SetSelected(bool selected) { selectGo->SetActive(selected); }
-
-Routine CommanderTrailStageItem::PreviousAnimator() {
-  _hightLine->SetFillAmount(0);
-  _stars->StampLastStar();
-  TweenFill(*_hightLine, 1, kLineSeconds);
-  co_await Seconds{kLineSeconds};
+void CommanderTrailStageItem::ShowLooks(bool isOpen) {
+  const bool isWon = _stage.currentStar.value_or(0) > 0;
+  _point->SetColor(isWon ? ui::Theme::kGold : isOpen ? ui::Theme::kGreen : ui::Theme::kSteel);
+  lockBattle->SetActive(!isOpen);
+  notBattle->SetActive(isOpen && !isWon);
 }
 
-void CommanderTrailStageItem::StartNextAnimator() { ui::Animate(_point->Object(), "stamp"); }
+void CommanderTrailStageItem::SetSelected(bool selected) { selectGo->SetActive(selected); }
+
+void CommanderTrailStageItem::InitLinePrevious() { _hightLine->SetFillAmount(0); }
+void CommanderTrailStageItem::InitLineNext() { ShowLooks(false); }
+
+Routine CommanderTrailStageItem::PreviousAnimator(float pieceSeconds) {
+  const float seconds = kLinePieces * pieceSeconds;
+  _stars->StampLastStar();
+  TweenFill(*_hightLine, 1, seconds);
+  co_await Seconds{seconds};
+}
+
+Routine CommanderTrailStageItem::StartNextAnimator(float selectSeconds) {
+  selectGo->SetActive(true);
+  co_await Seconds{selectSeconds};
+  ShowLooks(_isOpen);
+  ui::Animate(_point->Object(), "stamp");
+}
 
 // ---- The chest.
 
@@ -117,11 +131,16 @@ void CommanderTrailStageChestItem::Refresh() {
   using enum PveChestState;
   const CommanderReplicaManager& campaigns = App::CommanderReplicaManager();
   const int stars = campaigns.AllData.Stars(_tier);
-  currState = campaigns.IsClaimTierReward(_tier)       ? Received
-              : stars >= PveAllStageData::kStarsOfTier ? CanReceive
-                                                       : NotReceive;
-  _chest->SetSprite(currState == Received ? "sprites/chests/gold_open" : "sprites/chests/gold");
   _stars->SetText(fmt::format("{}/{}", stars, PveAllStageData::kStarsOfTier));
+  ControllState(campaigns.IsClaimTierReward(_tier)       ? Received
+                : stars >= PveAllStageData::kStarsOfTier ? CanReceive
+                                                         : NotReceive);
+}
+
+void CommanderTrailStageChestItem::ControllState(PveChestState state) {
+  using enum PveChestState;
+  currState = state;
+  _chest->SetSprite(currState == Received ? "sprites/chests/gold_open" : "sprites/chests/gold");
   _note->SetText(LocalizationKey(currState == Received     ? "campaign.chestTaken"
                                  : currState == CanReceive ? "campaign.chestReady"
                                                            : "campaign.chest")

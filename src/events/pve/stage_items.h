@@ -40,14 +40,21 @@ class CommanderTrailStageItem final : public ui::Widget {
   void SetUp(const PveAllStageData::StageData& stage, const PveAllStageData& campaign);
   void SetSelected(bool selected);
   const PveAllStageData::StageData& StageData() const { return _stage; }
-  // The stretch grows towards the next stage.
-  Routine PreviousAnimator();
-  void StartNextAnimator();
+  // The replay of the player's progress: the stretch that leads on from this stage goes dark, and
+  // lights up again piece by piece.
+  void InitLinePrevious();
+  Routine PreviousAnimator(float pieceSeconds);
+  // This stage looks locked until the stretch has reached it.
+  void InitLineNext();
+  Routine StartNextAnimator(float selectSeconds);
 
  private:
   void Wire(Wiring& w) override;
 
+  void ShowLooks(bool isOpen);
+
   PveAllStageData::StageData _stage;
+  bool _isOpen = false;
 
   Ref<Image> _point, _hightLine;
   Ref<Text> _title;
@@ -66,6 +73,8 @@ class CommanderTrailStageChestItem final : public ui::Widget {
   void Setup(int tier);
   void Refresh();
   void SetSelect(bool selected);
+  // Shows the chest in this state, whatever the stars say.
+  void ControllState(PveChestState state);
   void ReceiveChest();
   PveChestState State() const { return currState; }
 

@@ -70,7 +70,8 @@ using CommanderBonus::ScaleOf;
 
 namespace {
 
-constexpr float kTolerance = 0.001f, kFlashSeconds = 0.3f, kCountSeconds = 0.7f;
+constexpr float kTolerance = 0.001f, kFlashSeconds = 0.3f,
+                kCountSeconds = CommanderAttributesInfo::kAnimationSeconds - kFlashSeconds;
 
 bool Differ(float a, float b) { return std::abs(a - b) > kTolerance; }
 

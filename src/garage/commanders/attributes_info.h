@@ -65,6 +65,8 @@ class CommanderAttributesInfoItem final : public ui::Widget {
 
 class CommanderAttributesInfo final : public ui::Widget {
  public:
+  static constexpr float kAnimationSeconds = 1;
+
   void SetUp(const Def<CommanderData>& commander,
              const HandlerResponses::Metagame::CommanderRoleResult* owned, bool animate = false);
 

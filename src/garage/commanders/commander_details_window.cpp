@@ -9,6 +9,7 @@
 #include "data/catalogue.h"
 #include "data/tokens/commander_item.h"
 #include "data/tokens/token_kinds.h"
+#include "engine/base/scope_exit.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
@@ -22,6 +23,7 @@
 #include "garage/commanders/fragment_popups.h"
 #include "garage/commanders/skill_info.h"
 #include "garage/commanders/stars.h"
+#include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
@@ -36,6 +38,10 @@ namespace {
 
 constexpr auto kCommanderUpgrade = Analytics::Accelerate::CommanderUpgrade;
 
+void DetailsToast(const char* key) {
+  App::Get<GameEventsController>().PlainTextPrompt(LocalizationKey(key).GetLocalized());
+}
+
 }  // namespace
 
 void CommanderDetailsWindow::Wire(Wiring& w) {
@@ -43,7 +49,10 @@ void CommanderDetailsWindow::Wire(Wiring& w) {
   w.Click(_claimButton, &CommanderDetailsWindow::CliamOrder);
   w.Click(_finishButton, &CommanderDetailsWindow::CliamOrder);
   w.Click(_loanButton, &CommanderDetailsWindow::ShowExperienceCardInfo);
+  w.Click(_waitButton, [] { DetailsToast("commanders.waitTip"); });
+  w.Click(_notOpenButton, [] { DetailsToast("commanders.step.notOpen.note"); });
   w.On(_strip->Selected, &CommanderDetailsWindow::Setup);
+  w.StartsHidden(_aniDuaringMask);
 }
 
 void CommanderDetailsWindow::OnCreated() {
@@ -86,7 +95,7 @@ void CommanderDetailsWindow::ShowCommander(bool animate) {
   if (role) item->SetResult(*role);
 
   _strip->SetUp(_roleInfo);
-  _title->SetText(item->Title());
+  _roleName->SetText(item->Title());
   _story->SetText(_roleInfo->Description());
   _roleIcon->SetSprite(_roleInfo->Thumbnail());
   _roleIcon->SetMaterial(role ? Asset<Material>() : ui::Theme::Grey());
@@ -103,10 +112,12 @@ void CommanderDetailsWindow::ShowCommander(bool animate) {
 void CommanderDetailsWindow::ShowStep() {
   using enum NextCommanderStep::Kind;
   _step = App::CommanderManager().NextStepOf(_roleInfo);
-  const bool canBuy = _step.buyable && !_step.order;
+  const bool isOpen = _roleInfo->Enable();
+  const bool canBuy = isOpen && _step.buyable && !_step.order;
   const bool inDelivery = _step.IsOrdered(OrderState::PendingDelivery);
   constexpr const char* kNames[] = {"recruit", "train", "promote", "complete"};
-  const std::string name = fmt::format("commanders.step.{}", kNames[_step.kind]);
+  const std::string name =
+      fmt::format("commanders.step.{}", isOpen ? kNames[_step.kind] : "notOpen");
   _stepTitle->SetText(LocalizationKey(name).GetLocalized());
   _stepNote->SetText(LocalizationKey(name + ".note").GetLocalized());
   _buyButton->SetActive(canBuy);
@@ -114,7 +125,8 @@ void CommanderDetailsWindow::ShowStep() {
   _alert->Show(canBuy && _step.affordable);
   _claimButton->SetActive(_step.IsOrdered(OrderState::Delivered));
   _finishButton->SetActive(inDelivery);
-  _remainingTime->SetActive(inDelivery);
+  _waitButton->SetActive(inDelivery);
+  _notOpenButton->SetActive(!isOpen);
   _maxed->SetActive(_step.kind == Complete);
   ShowCosts();
   if (inDelivery) ShowDelivery();
@@ -123,7 +135,7 @@ void CommanderDetailsWindow::ShowStep() {
 // The commander's own fragments go first, and the common ones make up for what is missing.
 void CommanderDetailsWindow::ShowCosts() {
   const auto cost =
-      _step.buyable && !_step.order ? _step.buyable->BaseStoreInfo().TokenCost() : std::nullopt;
+      _buyButton->ActiveSelf() ? _step.buyable->BaseStoreInfo().TokenCost() : std::nullopt;
   _ownCost.row->SetActive(cost.has_value());
   _commonCost.row->SetActive(false);
   if (!cost) return;
@@ -199,8 +211,19 @@ void CommanderDetailsWindow::OnOrderFinished(const OrderPtr& order) {
   if (!Active() || !upgrade) return;
   Refresh();
   if (order->IsFaulted() || upgrade->UniqueId() != IdOf(_roleInfo)) return;
+  Start("Upgrade",
+        PlayUpgrade(std::dynamic_pointer_cast<BuyableStarUpgrade>(order->Buyable()) != nullptr));
+}
+
+// The next tap counts once the new figures stand.
+Routine CommanderDetailsWindow::PlayUpgrade(bool isStar) {
+  _aniDuaringMask->SetActive(true);
+  const ScopeExit unmask([mask = _aniDuaringMask] {
+    if (mask) mask->SetActive(false);
+  });
   ui::Animate(_roleIcon->Object(), "bump");
-  if (std::dynamic_pointer_cast<BuyableStarUpgrade>(order->Buyable())) _starPanel->StampLastStar();
+  if (isStar) _starPanel->StampLastStar();
+  co_await Seconds{CommanderAttributesInfo::kAnimationSeconds};
 }
 
 void CommanderDetailsWindow::ShowExperienceCardInfo() {

@@ -47,25 +47,27 @@ class CommanderDetailsWindow final : public GameScreen::Window, public ITopBarPa
   void BuyItem();
   void CliamOrder();
   void ShowExperienceCardInfo();
+  Routine PlayUpgrade(bool isStar);
 
   Def<CommanderData> _roleInfo;
   NextCommanderStep _step;
 
   Ref<CommanderSmallItemList> _strip;
   Ref<Image> _stage, _roleIcon;
-  Ref<Text> _title, _story, _levelText, _stepTitle, _stepNote, _buyText;
+  Ref<Text> _roleName, _story, _levelText, _stepTitle, _stepNote, _buyText;
   Ref<StarListItem> _starPanel;
   Ref<CommanderAttributesInfo> _attributes;
   Ref<CommanderSkillRow> _skills;
   Cost _ownCost, _commonCost;
-  Ref<Button> _buyButton, _claimButton, _loanButton;
+  Ref<Button> _buyButton, _claimButton, _loanButton, _waitButton, _notOpenButton;
   Ref<ui::PriceButton> _finishButton;
   Ref<ui::TimerChip> _remainingTime;
   Ref<ui::RedDot> _alert;
-  Ref<SceneObject> _maxed;
-  FIELDS_AND(GameScreen::Window, _strip, _stage, _roleIcon, _title, _story, _levelText, _stepTitle,
-             _stepNote, _buyText, _starPanel, _attributes, _skills, _ownCost, _commonCost,
-             _buyButton, _claimButton, _loanButton, _finishButton, _remainingTime, _alert, _maxed)
+  Ref<SceneObject> _maxed, _aniDuaringMask;
+  FIELDS_AND(GameScreen::Window, _strip, _stage, _roleIcon, _roleName, _story, _levelText,
+             _stepTitle, _stepNote, _buyText, _starPanel, _attributes, _skills, _ownCost,
+             _commonCost, _buyButton, _claimButton, _loanButton, _waitButton, _notOpenButton,
+             _finishButton, _remainingTime, _alert, _maxed, _aniDuaringMask)
 };
 
 namespace Screens {

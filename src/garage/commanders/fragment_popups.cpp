@@ -3,11 +3,13 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/store/window/store_window.h"
+#include "data/activity/activity.h"
 #include "data/catalogue.h"
 #include "data/tokens/token_kinds.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "events/passport/passport_manager.h"
 #include "garage/commanders/commander_manager.h"
 #include "garage/rewards/items/obtain_item_data.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
@@ -126,6 +128,8 @@ void GetCommanderFragmentAndMilitaryPop::Setup(bool isFragment) {
 void GetCommanderFragmentAndMilitaryPop::Show() {
   Window::Show();
   Setup(_isFragment);
+  // Whether its button leads anywhere must not hang on an old record.
+  App::Get<PassportManager>().Refresh(User::Activity::MilitaryMeritCategory_1);
 }
 
 // An event is entered as by its button on the home screen, which shows only while the event runs.

@@ -5,6 +5,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
+#include "garage/commanders/attributes_info.h"
 #include "garage/rewards/cells/reward_item_tips_popup.h"
 #include "platform/localization/localization_key.h"
 #include "ui/kit/animate.h"
@@ -20,18 +21,35 @@ void CommanderSkillInfo::Setup(const Def<CommanderData>& commander,
                                const CommanderData::CommanderSkillData& skill, int star) {
   const bool unlocked = star >= skill.UnlockStar;
   // The same commander has just risen to this skill's star.
-  const bool isNew = unlocked && !_unlocked && _commander == commander &&
-                     _skill.Skill == skill.Skill && ActiveInHierarchy();
+  const bool isSame = _commander == commander && _skill.Skill == skill.Skill;
+  const bool isNew = isSame && unlocked && !_unlocked && ActiveInHierarchy();
   _commander = commander;
   _skill = skill;
   _unlocked = unlocked;
   _title->SetText(skill.Skill->Title());
-  _title->SetColor(unlocked ? ui::Theme::kText : ui::Theme::kFaint);
+  _description->SetText(skill.Skill->Description());
   _skillIcon->SetSprite(skill.Skill->Thumbnail());
-  _skillIcon->SetMaterial(unlocked ? Asset<Material>() : ui::Theme::Grey());
   _star->SetText(std::to_string(skill.UnlockStar));
+  if (isNew) {
+    _unlocking = Start("Unlock", UnlockAni());
+  } else if (!isSame || !_unlocking.IsRunning()) {
+    _unlocking.Stop();
+    ShowUnlocked(unlocked);
+  }
+}
+
+void CommanderSkillInfo::ShowUnlocked(bool unlocked) {
+  _title->SetColor(unlocked ? ui::Theme::kText : ui::Theme::kFaint);
+  _skillIcon->SetMaterial(unlocked ? Asset<Material>() : ui::Theme::Grey());
   _lockGo->SetActive(!unlocked);
-  if (isNew) ui::Animate(_skillIcon->Object(), "stamp");
+}
+
+// The attributes count up first.
+Routine CommanderSkillInfo::UnlockAni() {
+  ShowUnlocked(false);
+  co_await Seconds{CommanderAttributesInfo::kAnimationSeconds};
+  ShowUnlocked(true);
+  ui::Animate(_skillIcon->Object(), "stamp");
 }
 
 void CommanderSkillInfo::OpenSkillInfoPop() {

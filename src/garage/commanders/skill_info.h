@@ -14,15 +14,18 @@ class CommanderSkillInfo final : public ui::Widget {
 
  private:
   void Wire(Wiring& w) override;
+  void ShowUnlocked(bool unlocked);
+  Routine UnlockAni();
 
   Def<CommanderData> _commander;
   CommanderData::CommanderSkillData _skill;
   bool _unlocked = false;
+  RoutineHandle _unlocking;
 
   Ref<Image> _skillbg, _skillIcon;
-  Ref<Text> _title, _star;
+  Ref<Text> _title, _description, _star;
   Ref<SceneObject> _lockGo;
-  FIELDS(_skillbg, _skillIcon, _title, _star, _lockGo)
+  FIELDS(_skillbg, _skillIcon, _title, _description, _star, _lockGo)
 };
 
 // Shows a commander's skills in a row, one copy of the template for each.

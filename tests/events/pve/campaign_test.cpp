@@ -123,6 +123,27 @@ TEST_F(CampaignPage, ATiersChestIsPaidOnceAndAttemptsAreSold) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(CampaignPage, TheEndOfATierIsShownOnceAndTheNextCampaignFollowsByItself) {
+  Enter();
+  const auto page = OpenCampaign();
+  Wait(2);
+  Campaigns().FinishTierBattleCheatUse({}, 2, 3);
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(page, "_clickMask"); }));
+  ASSERT_TRUE(PlayUntil([&] { return !ui.Visible(page, "_clickMask"); }));
+  const auto& chest = ui.Get<CommanderTrailStageChestItem>(page, "_fullStarBox");
+  EXPECT_EQ(chest.State(), CommanderTrailStageChestItem::PveChestState::CanReceive);
+  page->OpenTier(2);
+  EXPECT_FALSE(ui.Visible(page, "_clickMask"));
+
+  const UniqueId first = Campaigns().CommanderId;
+  PassTime(TimeSpan::FromDays(3));
+  ASSERT_TRUE(PlayUntil([&] {
+    const auto* event = Campaigns().GetActivePveEvent();
+    return event && event->isActive() && event->commanderId != first;
+  }));
+  EXPECT_TRUE(PlayUntil([&] { return !Stack().IsOnTop(page); }));
+}
+
 struct StageBattle : AppWithRoomsTest {
   ui::Driver ui{world};
 };
@@ -165,6 +186,13 @@ TEST_F(StageBattle, AStageIsFoughtAgainstItsBotsAndItsStarsComeBack) {
   GameHud::Find()->ShowRewardWindow();
   PlayFor(3);
   ui.Picture("campaign_result");
+  // A lost stage books nothing, and shows what three stars bring.
+  const auto result = world.FindFirst<CommanderMatchResultWindow>();
+  result->Setup(5, 1);
+  result->SetupBaseReward({.softCurrency = 90, .localTP = 4}, {.soft = 30, .score = 12});
+  result->Show();
+  PlayFor(3);
+  ui.Picture("campaign_lost");
 
   GameHud::Find()->GoToCommanderPVEPanel();
   ASSERT_TRUE(PlayWithRooms([] {

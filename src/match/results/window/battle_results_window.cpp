@@ -45,7 +45,7 @@ void BattleResultsWindow::SetReward(const EndGameReward& reward, const LootAmoun
   // The result window of each of these modes shows the same figures.
   if (Session().IsBountyWarMode()) Pending("the bounty war");
   if (Session().IsTeamMatchMode()) Pending("the team lobby");
-  if (Session().IsPveMode()) _commanderResult->SetupBaseReward(reward);
+  if (Session().IsPveMode()) _commanderResult->SetupBaseReward(reward, loot);
 
   _rewardPanel->SetReward(reward, loot);
   _chestGained = reward.prize.has_value();

@@ -1,6 +1,7 @@
 #include "match/results/window/commander_match_result_window.h"
 
 #include "app/session.h"
+#include "battle/audio/battle_audio.h"
 #include "battle/session/tank_network_manager.h"
 #include "data/catalogue.h"
 #include "data/item.h"
@@ -14,6 +15,7 @@
 #include "events/pve/commander_replica_manager.h"
 #include "garage/commanders/stars.h"
 #include "garage/rewards/items/reward_looks.h"
+#include "match/hud/game_hud.h"
 #include "profile/local_profile.h"
 #include "ui/wiring.h"
 
@@ -24,29 +26,43 @@ void CommanderMatchResultWindow::Wire(Wiring& w) {
 }
 
 void CommanderMatchResultWindow::Setup(int place, int randomSeed) {
+  const auto lookOf = [](const Def<TokenData>& token, int amount) {
+    return Rewards::LookOf(RewardItemData(token, Rewards::TypeOfToken(token), amount));
+  };
+  const auto& tokens = Catalogue::Current().tankTokenDatas;
   _place = place;
   _won.clear();
+  _missed.clear();
   const auto* stage =
       App::CommanderReplicaManager().GetStage(Session().CommanderId, Session().CommanderStageId);
   if (!stage) return;
   User::Inventory& inventory = App::UserProfile().Inventory();
   for (const auto& [id, amount] : TokensOf(*stage, place, randomSeed)) {
-    const Def<TokenData> token = Catalogue::Current().tankTokenDatas.Get(id);
+    const Def<TokenData> token = tokens.Get(id);
     if (!token) continue;
     inventory.Add(DataItemExtensions::FirstOrCreate(inventory.Items(), token), amount);
-    _won.push_back(Rewards::LookOf(RewardItemData(token, Rewards::TypeOfToken(token), amount)));
+    _won.push_back(lookOf(token, amount));
+  }
+  if (place == 1) return;
+  for (const auto& reward : stage->fullStarRewards.tokens) {
+    const Def<TokenData> token = tokens.Get(reward.id);
+    if (!token) continue;
+    _missed.push_back(lookOf(token, reward.amount));
+    _missed.back().state = ui::RewardState::Locked;
   }
 }
 
-void CommanderMatchResultWindow::SetupBaseReward(const EndGameReward& reward) {
+void CommanderMatchResultWindow::SetupBaseReward(const EndGameReward& reward,
+                                                 const LootAmounts& loot) {
   _basePay.clear();
   const auto add = [this](ItemType type, int amount) {
     if (amount > 0) _basePay.push_back(Rewards::LookOf(RewardItemData({}, type, amount)));
   };
-  add(ItemType::SoftCurrency, reward.softCurrency);
-  add(ItemType::HardCurrency, reward.hardCurrency);
+  add(ItemType::SoftCurrency, reward.softCurrency + loot.soft);
+  add(ItemType::HardCurrency, reward.hardCurrency + loot.hard);
   add(ItemType::Technology_Public, reward.globalTP);
   add(ItemType::Technology_Private, reward.localTP);
+  add(ItemType::Integral, loot.score);
 }
 
 bool CommanderMatchResultWindow::Show() {
@@ -56,23 +72,30 @@ bool CommanderMatchResultWindow::Show() {
   _win->SetActive(stars > 0);
   _lose->SetActive(stars == 0);
   _rank->SetText(LocalizationKey("campaign.place").GetLocalized(_place));
-  _next->SetActive(stars < 3);
+  _missedRow->SetActive(stars < 3);
   _next->SetText(
       LocalizationKey(stars > 0 ? "campaign.winForThree" : "campaign.tryAgain").GetLocalized());
   _stars->SetupStarInfo(stars, 3);
   const auto commander = User::Profile::Data().CommanderDatas().Get(Session().CommanderId);
   _commander->SetSprite(commander ? commander->Thumbnail() : Asset<Sprite>());
 
-  std::vector<ui::RewardLook> looks = _won;
+  Looks looks = _won;
   std::ranges::copy(_basePay, std::back_inserter(looks));
-  while (_tiles.size() < looks.size())
-    _tiles.emplace_back(&Instantiate(_tile, _tile->Object().Parent()));
-  for (size_t i = 0; i < _tiles.size(); ++i) {
-    _tiles[i]->SetActive(i < looks.size());
-    if (i >= looks.size()) continue;
-    _tiles[i]->Show(looks[i]);
-    _tiles[i]->Reveal(0.6f + 0.15f * static_cast<float>(i));
-  }
+  ShowTiles(_tiles, _tile, looks);
+  for (size_t i = 0; i < looks.size(); ++i) _tiles[i]->Reveal(0.6f + 0.15f * static_cast<float>(i));
+  ShowTiles(_missedTiles, _missedTile, _missed);
+  if (GameHud* hud = GameHud::Find())
+    stars > 0 ? hud->Audio().PlayBattleVictory() : hud->Audio().PlayBattleDefeated();
   _place = 0;
   return true;
+}
+
+void CommanderMatchResultWindow::ShowTiles(Tiles& tiles, const Template<ui::RewardTile>& tile,
+                                           const Looks& looks) {
+  while (tiles.size() < looks.size())
+    tiles.emplace_back(&Instantiate(tile, tile->Object().Parent()));
+  for (size_t i = 0; i < tiles.size(); ++i) {
+    tiles[i]->SetActive(i < looks.size());
+    if (i < looks.size()) tiles[i]->Show(looks[i]);
+  }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/end_game_reward.h"
+#include "match/results/window/results_reward_parts.h"
 #include "ui/kit/reward_tile.h"
 #include "ui/widget.h"
 
@@ -13,21 +14,27 @@ class CommanderMatchResultWindow final : public ui::Widget {
   // `place` counts from 1. Books the tokens that the server has booked too, and keeps the rest for
   // `Show`.
   void Setup(int place, int randomSeed);
-  void SetupBaseReward(const EndGameReward& reward);
+  void SetupBaseReward(const EndGameReward& reward, const LootAmounts& loot);
   // False when there is no outcome to show.
   bool Show();
 
  private:
+  using Looks = std::vector<ui::RewardLook>;
+  using Tiles = std::vector<Ref<ui::RewardTile>>;
+
   void Wire(Wiring& w) override;
+  static void ShowTiles(Tiles& tiles, const Template<ui::RewardTile>& tile, const Looks& looks);
 
   int _place = 0;
-  std::vector<ui::RewardLook> _won, _basePay;
-  std::vector<Ref<ui::RewardTile>> _tiles;
+  Looks _won, _missed, _basePay;
+  Tiles _tiles, _missedTiles;
 
   Ref<Text> _win, _lose, _rank, _next;
   Ref<StarListItem> _stars;
   Ref<Image> _commander;
-  Template<ui::RewardTile> _tile;
+  Ref<SceneObject> _missedRow;  // What three stars would have brought.
+  Template<ui::RewardTile> _tile, _missedTile;
   Ref<Button> _continueButton;
-  FIELDS(_win, _lose, _rank, _next, _stars, _commander, _tile, _continueButton)
+  FIELDS(_win, _lose, _rank, _next, _stars, _commander, _missedRow, _tile, _missedTile,
+         _continueButton)
 };

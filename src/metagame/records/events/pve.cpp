@@ -12,10 +12,11 @@ bool PveEvent::isActive() const {
 std::vector<std::pair<UniqueId, int>> TokensOf(const Stage& stage, int place, int randomSeed) {
   std::vector<std::pair<UniqueId, int>> tokens;
   const auto add = [&tokens](UniqueId id, int amount) {
+    if (amount < 1) return;
     const auto known = std::ranges::find(tokens, id, &std::pair<UniqueId, int>::first);
     if (known != tokens.end())
       known->second += amount;
-    else if (amount > 0)
+    else
       tokens.emplace_back(id, amount);
   };
   if (place == 1) {
