@@ -39,6 +39,7 @@ struct TankDesign {
   int tier = 1;
   TankRole role = TankRole::Medium;
   bool premium = false;
+  int shreds = 0;  // Of a tank that costs tank shreds beside its gems.
   std::string rank;
   std::vector<std::string> skills;  // One for each branch of the tech tree.
   SecondWeapon weapon = SecondWeapon::Null;
@@ -50,8 +51,8 @@ struct TankDesign {
   int wheels = 5;
   std::vector<TankExtra> extras;
 
-  FIELDS(name, id, tier, role, premium, rank, skills, weapon, weaponSkill, paint, trim, turret, gun,
-         wheels, extras)
+  FIELDS(name, id, tier, role, premium, shreds, rank, skills, weapon, weaponSkill, paint, trim,
+         turret, gun, wheels, extras)
 };
 
 inline std::string TankDesign::Key() const {

@@ -52,16 +52,16 @@ void TankCollectionWindow::OnCreated() {
   }
   EventOnOpenTransitionFinished.Bind(this, [this] { _scrollRectEx->LoadData(); });
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
-    const auto relist = [this] {
-      if (ActiveInHierarchy()) _isGarage ? InitTankGarage() : InitTankCollection();
-    };
-    profile.TankPurchased.Bind(this, relist);
-    profile.RankChanged.Bind(this, relist);
-    relist();
+    profile.TankPurchased.Bind(this, &TankCollectionWindow::ListAnew);
+    profile.RankChanged.Bind(this, &TankCollectionWindow::ListAnew);
+    ListAnew();
   });
-  App::SpecialRemoteOfferManager().DiscountsOfferRefreshed.Bind(this, [this] {
-    if (ActiveInHierarchy()) _scrollRectEx->LoadData();
-  });
+  App::SpecialRemoteOfferManager().DiscountsOfferRefreshed.Bind(this,
+                                                                &TankCollectionWindow::ListAnew);
+}
+
+void TankCollectionWindow::ListAnew() {
+  if (ActiveInHierarchy()) _isGarage ? InitTankGarage() : InitTankCollection();
 }
 
 void TankCollectionWindow::Show() {

@@ -69,6 +69,7 @@ class TankCollectionWindow final : public GameScreen::Window, public IScrollRect
   void Wire(Wiring& w) override;
   void OnCreated() override;
   void TabChanged(bool garage);
+  void ListAnew();
   void Load(const Grid& grid);
   void ComputeAlerts();
   void MarkTier();

@@ -5,10 +5,13 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/store/cards/discount_tag.h"
 #include "commerce/store/window/store_window.h"
+#include "core/definitions/definition_set.h"
 #include "core/text/amount_texts.h"
 #include "data/activity/activity.h"
 #include "data/packs/pack_item_data.h"
+#include "data/tokens/token_kinds.h"
 #include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
@@ -36,56 +39,14 @@ REGISTER_COMPONENT(TokenAcquisitionPopup);
 
 namespace {
 
-using Channel = ShredSource::Channel;
-
-std::vector<ShredSource> AllChannels() {
-  constexpr std::tuple<Channel, const char*, const char*> kChannels[] = {
-      {Channel::Store, "store", "ui/icons/store"},
-      {Channel::AccRecharge, "recharge", "ui/icons/gift"},
-      {Channel::Mission, "missions", "ui/icons/mission"},
-      {Channel::Passport, "pass", "ui/icons/ticket"},
-      {Channel::Championship, "championship", "ui/icons/trophy"},
-      {Channel::Gashapon, "draw", "ui/icons/dice"},
-      {Channel::TeamWar, "teamWar", "ui/icons/swords"}};
-  std::vector<ShredSource> channels;
-  for (const auto& [channel, name, icon] : kChannels) {
-    const std::string key = std::string("shreds.") + name;
-    channels.push_back({channel, icon, key, key + ".text", key + ".closed"});
-  }
-  return channels;
-}
+using Channel = TankTokenChannelData::Channel;
 
 std::string InColor(std::string_view color, const std::string& text) {
   return fmt::format("<color=#{}>{}</color>", color, text);
 }
 
-}  // namespace
-
-void HardTankShareBuyItem::SetUp(const BuyableInfo& info, bool isShow,
-                                 const std::string& colorString, bool needShowSelfShared) {
-  SetActive(isShow);
-  if (!isShow) return;
-  const CurrencyValue hard = info.HardCurrency(), shreds = info.TankShredCurrency();
-  _buyNumberHard->SetText(std::to_string(hard.Value()));
-  _buyNumberHardDiscounted->SetText(std::to_string(hard.OriginalValue()));
-  _playerTankSharedNum->SetActive(needShowSelfShared);
-  if (needShowSelfShared) {
-    _buyNumberTankShared->SetText(InColor("ffffff", Utils::MinifyLong(shreds.Value())));
-    _buyNumberTankSharedDiscounted->SetText(
-        InColor("bdbdbd", Utils::MinifyLong(shreds.OriginalValue())));
-    const int held = App::UserProfile().TankShredCurrency();
-    _playerTankSharedNum->SetText(InColor(colorString, Utils::MinifyLong(held)) + "/");
-  } else {
-    _buyNumberTankShared->SetText(std::to_string(shreds.Value()));
-    _buyNumberTankSharedDiscounted->SetText(std::to_string(shreds.OriginalValue()));
-  }
-  const bool discounted = info.Discount() != nullptr;
-  _buyNumberHardDiscounted->SetActive(discounted);
-  _buyNumberTankSharedDiscounted->SetActive(discounted);
-}
-
-bool ShredSource::IsOpen() const {
-  switch (_channel) {
+bool IsOpen(Channel channel) {
+  switch (channel) {
     case Channel::Store:
       return App::Activity().TankShredShopRunning() &&
              std::ranges::any_of(App::Packs(),
@@ -94,7 +55,8 @@ bool ShredSource::IsOpen() const {
       return App::SpecialRemoteOfferManager().TryGetValue(
                  HandlerResponses::SpecialOfferType::RECHARGE) != nullptr;
     case Channel::Mission:
-      return App::MissionsManager().DailyMissionEnabled();
+      return App::MissionsManager().DailyMissionEnabled() &&
+             (App::MissionsManager().normalMissions || App::MissionsManager().seniorMissions);
     case Channel::Passport:
       return App::UserProfile().PassportOpen();
     case Channel::Championship:
@@ -108,9 +70,9 @@ bool ShredSource::IsOpen() const {
   return false;
 }
 
-void ShredSource::GoThere() const {
+void GoTo(Channel channel) {
   GameScreen::ScreenManager& screens = *App::ScreenManager();
-  switch (_channel) {
+  switch (channel) {
     case Channel::Store:
       ui::Sounds().PlayOpenStore();
       screens.ShowScreen(Screens::Store);
@@ -129,7 +91,7 @@ void ShredSource::GoThere() const {
       return ui::Get<ModeSelectWindow>()->OpenChampionship();
     case Channel::Gashapon:
       ui::Sounds().PlayPopUpOpen();
-      return engine::Pending("the prize draw");  // Its page opens.
+      return App::GashaponManager().ShowScreen();
     case Channel::TeamWar:
       screens.ShowScreen(Screens::SelectionMode);
       const Ref modes = ui::Get<ModeSelectWindow>();
@@ -138,20 +100,49 @@ void ShredSource::GoThere() const {
   }
 }
 
+}  // namespace
+
+void HardTankShareBuyItem::SetUp(const BuyableInfo& info, bool isShow,
+                                 const std::string& colorString, bool needShowSelfShared) {
+  SetActive(isShow);
+  if (!isShow) return;
+  const CurrencyValue hard = info.HardCurrency(), shreds = info.TankShredCurrency();
+  const std::shared_ptr<const IDiscount> discount = info.Discount();
+  if (_discountTag) {
+    const bool onlyShreds = shreds.HasValue() && info.Currency() != Currency::HardTankShred;
+    _discountTag->SetUp(onlyShreds ? nullptr : discount.get());
+  }
+  _buyNumberHard->SetText(std::to_string(hard.Value()));
+  _buyNumberHardDiscounted->SetText(std::to_string(hard.OriginalValue()));
+  _playerTankSharedNum->SetActive(needShowSelfShared);
+  if (needShowSelfShared) {
+    _buyNumberTankShared->SetText(InColor("ffffff", Utils::MinifyLong(shreds.Value())));
+    _buyNumberTankSharedDiscounted->SetText(
+        InColor("bdbdbd", Utils::MinifyLong(shreds.OriginalValue())));
+    const int held = App::UserProfile().TankShredCurrency();
+    _playerTankSharedNum->SetText(InColor(colorString, Utils::MinifyLong(held)) + "/");
+  } else {
+    _buyNumberTankShared->SetText(std::to_string(shreds.Value()));
+    _buyNumberTankSharedDiscounted->SetText(std::to_string(shreds.OriginalValue()));
+  }
+  _buyNumberHardDiscounted->SetActive(discount != nullptr);
+  _buyNumberTankSharedDiscounted->SetActive(discount != nullptr);
+}
+
 void TokenChannelItem::Wire(Wiring& w) { w.Click(_button, &TokenChannelItem::Go); }
 
-void TokenChannelItem::Setup(const ShredSource& data) {
+void TokenChannelItem::Setup(const Def<TankTokenChannelData>& data) {
   _data = data;
-  _icon->SetSprite(data._sprite);
-  _titleText->SetText(data.Title());
-  _descriptionText->SetText(data.Description());
+  _icon->SetSprite(data->Icon());
+  _titleText->SetText(data->Title());
+  _descriptionText->SetText(data->Description());
 }
 
 void TokenChannelItem::Go() {
-  if (_data.IsOpen())
-    _data.GoThere();
+  if (IsOpen(_data->GetChannel()))
+    GoTo(_data->GetChannel());
   else
-    App::GameEventsController().PlainTextPrompt(_data.Tips());
+    App::GameEventsController().PlainTextPrompt(_data->Tips());
 }
 
 void TokenAcquisitionPopup::OnAssembled() {
@@ -161,5 +152,8 @@ void TokenAcquisitionPopup::OnAssembled() {
 
 void TokenAcquisitionPopup::Show() {
   Window::Show();
-  _tokenChannelDatas.SetRowsFromStart(AllChannels());
+  std::vector<Def<TankTokenChannelData>> channels;
+  for (DefinitionAsset* channel : Service<DefinitionSet>().AllOf("TankTokenChannelData"))
+    channels.push_back(static_cast<TankTokenChannelData*>(channel));
+  _tokenChannelDatas.SetRowsFromStart(std::move(channels));
 }

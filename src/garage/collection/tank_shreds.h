@@ -3,11 +3,14 @@
 
 #include <string>
 
+#include "core/definitions/def.h"
 #include "data/fwd.h"
-#include "data/tokens/token_kinds.h"
 #include "ui/screens/keys.h"
 #include "ui/widgets/scrolling/bound_list.h"
 #include "ui/window.h"
+
+class DiscountTag;
+class TankTokenChannelData;
 
 // The price of a tank that costs gems and tank shreds together.
 class HardTankShareBuyItem final : public ui::Widget {
@@ -20,42 +23,28 @@ class HardTankShareBuyItem final : public ui::Widget {
  private:
   Ref<Text> _buyNumberHard, _buyNumberHardDiscounted, _buyNumberTankShared,
       _buyNumberTankSharedDiscounted, _playerTankSharedNum;
+  Optional<DiscountTag> _discountTag;
   FIELDS(_buyNumberHard, _buyNumberHardDiscounted, _buyNumberTankShared,
-         _buyNumberTankSharedDiscounted, _playerTankSharedNum)
+         _buyNumberTankSharedDiscounted, _playerTankSharedNum, _discountTag)
 };
 
-// One of the places where the player gets tank shreds.
-struct ShredSource {
-  using Channel = TankTokenChannelData::Channel;
-
-  std::string Title() const { return _titleKey.GetLocalized(); }
-  std::string Description() const { return _descriptionKey.GetLocalized(); }
-  std::string Tips() const { return _tipKey.GetLocalized(); }
-  // Whether the place is open to the player now.
-  bool IsOpen() const;
-  void GoThere() const;
-
-  Channel _channel = Channel::Store;
-  Asset<Sprite> _sprite;
-  LocalizationKey _titleKey, _descriptionKey, _tipKey;
-};
-
+// One of the places where the player gets tank shreds, with the button that leads there.
 class TokenChannelItem final : public ui::Cell {
  public:
-  void Setup(const ShredSource& data);
+  void Setup(const Def<TankTokenChannelData>& data);
 
  private:
   void Wire(Wiring& w) override;
   void Go();
 
-  ShredSource _data;
+  Def<TankTokenChannelData> _data;
   Ref<Image> _icon;
   Ref<Text> _titleText, _descriptionText;
   Ref<Button> _button;
   FIELDS_AND(ui::Cell, _icon, _titleText, _descriptionText, _button)
 };
 
-// Lists these places.
+// Lists these places, in the order of their definitions.
 class TokenAcquisitionPopup final : public GameScreen::Window {
  public:
   void Show() override;
@@ -63,7 +52,7 @@ class TokenAcquisitionPopup final : public GameScreen::Window {
  private:
   void OnAssembled() override;
 
-  ui::BoundList<ShredSource> _tokenChannelDatas;
+  ui::BoundList<Def<TankTokenChannelData>> _tokenChannelDatas;
   Ref<ListView> _scroller;
   Template<TokenChannelItem> _cell;
   FIELDS_AND(GameScreen::Window, _scroller, _cell)

@@ -121,6 +121,8 @@ void TankPreviewListWindow::Show() {
   } else if (!_tankItems.empty()) {
     Select(*_tankItems[Clamp(last, 0, static_cast<int>(std::ssize(_tankItems)) - 1)]);
   }
+  ui::Get<BuyButtonWindow>()->SetTitle();
+  ui::Get<BuyButtonWindow>()->ShowSpecialEffect(false);
   if (const auto bar = ui::Find<TopBar>()) bar->ShowClanWarContent(false);
   if (const auto filter = ui::Find<TankFilterPop>()) filter->ResetFilter();
   ShowDiscountInfo();
@@ -159,7 +161,14 @@ void TankPreviewListWindow::BuildCells(const Tanks& tanks) {
     _tankItems.push_back(_tankItemPool[i]);
   }
   _noTanks->SetActive(tanks.empty());
-  ui::Get<BuyButtonWindow>()->ContentActive(!tanks.empty());
+  ShowDetails(false);
+}
+
+void TankPreviewListWindow::ShowDetails(bool shown) {
+  _details->SetActive(shown);
+  _plusObject->SetActive(shown && SelectedIndex() + 1 < std::ssize(_tankItems));
+  _reduceObject->SetActive(shown && SelectedIndex() > 0);
+  ui::Get<BuyButtonWindow>()->ContentActive(shown);
 }
 
 std::shared_ptr<TankItem> TankPreviewListWindow::SelectedTank() const {
@@ -202,8 +211,7 @@ void TankPreviewListWindow::SetupChangeState() {
   const std::shared_ptr<TankItem> tank = SelectedTank();
   if (!tank) return;
   const TankFacts facts = DescribeTank(tank);
-  _plusObject->SetActive(SelectedIndex() + 1 < std::ssize(_tankItems));
-  _reduceObject->SetActive(SelectedIndex() > 0);
+  ShowDetails(true);
   _tankTypeIcon->SetSprite(facts.typeIcon);
   _typeText->SetText(facts.type);
   _tankName->SetText(facts.title);
@@ -219,7 +227,7 @@ void TankPreviewListWindow::SetupChangeState() {
 void TankPreviewListWindow::SetupActivityRequirements(const TankData& tank) {
   const auto& activities = tank.ActivityRequirements();
   _activityIcon->SetActive(!activities.empty());
-  _tierIcon->SetActive(activities.empty() && tank.TierThumbnail());
+  _tierBadge->SetActive(activities.empty() && tank.TierThumbnail());
   if (!activities.empty())
     _activityIcon->SetSprite(activities.front()->Sprite());
   else if (tank.TierThumbnail())

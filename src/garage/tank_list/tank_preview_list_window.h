@@ -62,6 +62,8 @@ class TankPreviewListWindow final : public GameScreen::Window {
   static Tanks TanksNotOwned();
   void BuildCells(const Tanks& tanks);
   void Select(TankItemList& cell);
+  // Everything about the selected tank, or nothing.
+  void ShowDetails(bool shown);
   void Deselect();
   void Step(int direction);
   int SelectedIndex() const;
@@ -86,15 +88,15 @@ class TankPreviewListWindow final : public GameScreen::Window {
   Ref<SceneObject> _content;
   Template<TankItemList> _tankItem;
   Ref<Button> _plusObject, _reduceObject;
-  Ref<SceneObject> _loadingIndicator, _premiumImage, _noTanks;
+  Ref<SceneObject> _loadingIndicator, _details, _premiumImage, _noTanks, _tierBadge;
   Ref<Text> _tankName, _powerText, _typeText;
   Ref<Image> _tankTypeIcon, _activityIcon, _tierIcon;
   Color _tankNameColor, _tankNamePremiumColor = Color::Rgb(0xFFC83D);
   Vector3 _tankPreviewCameraPos{251, 14.5f, 58};
   FIELDS_AND(GameScreen::Window, _scrollRect, _content, _tankItem, _plusObject, _reduceObject,
-             _loadingIndicator, _premiumImage, _noTanks, _tankName, _powerText, _typeText,
-             _tankTypeIcon, _activityIcon, _tierIcon, _tankNameColor, _tankNamePremiumColor,
-             _tankPreviewCameraPos)
+             _loadingIndicator, _details, _premiumImage, _noTanks, _tierBadge, _tankName,
+             _powerText, _typeText, _tankTypeIcon, _activityIcon, _tierIcon, _tankNameColor,
+             _tankNamePremiumColor, _tankPreviewCameraPos)
 };
 
 namespace TankPreviewListWindowUtil {

@@ -34,10 +34,8 @@ class TankSkillPreviewList final : public ui::Widget {
   void OnCreated() override;
   void OnEnabled() override;
   void FillCells();
-  void ScrollTo(const TankItemList& cell);
 
   std::vector<Ref<TankItemList>> _tankListInfo;
-  bool _isFilled = false;
 
   Ref<ScrollView> _scrollRect;
   Ref<SceneObject> _content;

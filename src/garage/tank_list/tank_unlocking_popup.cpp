@@ -90,7 +90,7 @@ void TankUnlockingPopup::UnlockingInfo(const std::shared_ptr<IBuyable>& buyable)
   }
 
   const auto tank = std::dynamic_pointer_cast<TankItem>(buyable);
-  _tankPicture->SetActive(tank != nullptr);
+  _stage->SetActive(tank != nullptr);
   if (!tank) return;
   const TankData& data = *tank->Data();
   _tankPicture->SetSprite(data.Thumbnail());

@@ -65,6 +65,7 @@ class TankUnlockingPopup final : public GameScreen::Window {
   std::vector<Def<MedalData>> _requiredMedals;
   std::vector<Ref<TankUnlockingActivityItem>> _tankUnlockingActivityItems;
 
+  Ref<SceneObject> _stage;
   Ref<Image> _tankPicture;
   Ref<Text> _titleText;
   Ref<TankUnlockingCondition> _rankCondition, _vipCondition;
@@ -72,6 +73,6 @@ class TankUnlockingPopup final : public GameScreen::Window {
   Ref<SceneObject> _content;
   Template<TankUnlockingActivityItem> _activityItemTemplate;
   LocalizationKey _titleKey1 = "unlocking.requires", _titleKey2 = "unlocking.activities";
-  FIELDS_AND(GameScreen::Window, _tankPicture, _titleText, _rankCondition, _vipCondition, _badges,
-             _content, _activityItemTemplate, _titleKey1, _titleKey2)
+  FIELDS_AND(GameScreen::Window, _stage, _tankPicture, _titleText, _rankCondition, _vipCondition,
+             _badges, _content, _activityItemTemplate, _titleKey1, _titleKey2)
 };

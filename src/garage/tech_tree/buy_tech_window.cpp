@@ -31,6 +31,11 @@ void BuyTechWindow::Setup(std::shared_ptr<TankItem> tank, const TechTreeNode& te
   UpdateState();
 }
 
+void BuyTechWindow::Show() {
+  ResearchWindow::Show();
+  StartTutorial();
+}
+
 void BuyTechWindow::ResolveNode() {
   const TechTreeNode* first = TechTreeUtils::Frontier(_tank, *_techSkill);
   _nodeData = first == _techSkill ? nullptr : first;
@@ -45,7 +50,8 @@ void BuyTechWindow::UpdateState() {
   ShowStatePanels();
   const bool running = CurrentState() == InProgress;
   const bool finished = CurrentState() == Done || CurrentState() == Equipped;
-  ShowNodeSection(!finished);
+  // A node stays blocked only in the tree of a tank that the player lacks.
+  ShowNodeSection(!finished && CurrentState() != Blocked);
   const bool free = App::UserProfileData().IsTankFreeTech(_tank->UniqueId());
   _claimForPricePanel->SetActive(running && !free);
   _claimForDiscountPricePanel->SetActive(running && free);

@@ -7,6 +7,7 @@
 class BuyTechWindow final : public ResearchWindow {
  public:
   void Setup(std::shared_ptr<TankItem> tank, const TechTreeNode& techNode) override;
+  void Show() override;
 
  private:
   const TechTreeNode* ChosenNode() const override { return _techSkill; }

@@ -282,7 +282,7 @@ Routine ResearchWindow::TutorialAnimation() {
     FinishTutorial();
   } else {
     _clickTip->SetActive(true);
-    if (!_cells.empty()) _cells.front()->Flash();
+    if (!_cells.empty()) _cells.back()->Flash();  // The one of the node.
   }
 }
 

@@ -32,11 +32,10 @@ void TankDetailsPopup::Show() {
   _tankIcon->SetSprite(_tank->Data()->Thumbnail());
   _attributesInfoWindow->SetupTankAlone(*_tank);
   ShowCells();
-  const auto& nodes = _tank->TechTreeInfo().AllNodes();
   if (const TechTreeNode* used = _tank->EquippedTechNode())
     OnSelectNode(*used);
-  else if (!nodes.empty())
-    OnSelectNode(*nodes[0]);
+  else if (const auto nodes = SkillNodesOf(*_tank); !nodes.empty())
+    OnSelectNode(*nodes.front());
 }
 
 void TankDetailsPopup::ShowCells() {

@@ -89,7 +89,8 @@ void TechTreeCellNew::Refresh() {
 
   _availableObj->SetActive(_shownState == ReadyToClaim);
   _progreesPanelObj->SetActive(_shownState == InProgress);
-  _canDevelopmentObj->SetActive(_shownState == Available && TechTreeUtils::CanBuy(_tank, *_node));
+  _canDevelopmentObj->SetActive(!_isBountyWar && _shownState == Available &&
+                                TechTreeUtils::CanBuy(_tank, *_node));
   _custdownProgrees->SetActive(_shownState == InProgress || _shownState == ReadyToClaim);
   _custdownProgrees->SetFillAmount(_currentState == ReadyToClaim ? 1 : 0);
 }

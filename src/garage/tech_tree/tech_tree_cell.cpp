@@ -159,7 +159,7 @@ void TechTreeCell::UpdateState() {
     connector->SetColor(connectors);
   if (_around.way) {
     const bool owned = _currentState != Blocked;
-    _around.way->SetLit(owned && _tank->TechTreeState().CanUpgrade(*_techNode));
+    _around.way->SetLit(owned && _tank->TechTreeState().CanUpgrade(*_techNode), _highlighted);
   }
   for (const Ref<Image>& line : _around.parentLines) line->SetColor(SegmentColor());
 

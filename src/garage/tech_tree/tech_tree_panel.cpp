@@ -56,17 +56,22 @@ void TechTreePanel::ShowLockSkillTip() {
   App::GameEventsController().UnlockTankSlot(_unOpenSkillKey.GetLocalized());
 }
 
-void TechTreePanel::Generate(const Def<TankData>& tank) {
+void TechTreePanel::Generate(const Def<TankData>& tank, Vector2 room) {
   _tankData = tank;
-  float rows = 0;
-  int depth = 0;
-  for (const TechTreeNode* root : tank->TechTreeInfo().Roots()) {
-    float middle = 0;
-    rows = Place(*root, rows, nullptr, middle);
+  int columns = 1, rows = 0;
+  for (const TechTreeNode* node : tank->TechTreeInfo().AllNodes()) {
+    columns = std::max(columns, node->Depth() + 1);
+    rows += node->Children().empty();
   }
-  for (const TechTreeNode* node : tank->TechTreeInfo().AllNodes())
-    depth = std::max(depth, node->Depth());
-  RectOf(*this).SetSize(2.f * _margin + _step * Vector2(depth, std::max(0.f, rows - 1)));
+  const Vector2 steps(columns - 1, std::max(rows - 1, 0));
+  _step = glm::clamp((room - _before - _after) / glm::max(steps, 1.f), _minStep, _maxStep);
+  const Vector2 needed = _before + _step * steps + _after, size = glm::max(room, needed);
+  _root = (size - needed) / 2.f + _before;
+  RectOf(*this).SetSize(size);
+
+  float row = 0, middle = 0;
+  for (const TechTreeNode* root : tank->TechTreeInfo().Roots())
+    row = Place(*root, row, nullptr, middle);
 }
 
 float TechTreePanel::Place(const TechTreeNode& node, float row, const Ref<RectTransform>& parent,
@@ -76,7 +81,9 @@ float TechTreePanel::Place(const TechTreeNode& node, float row, const Ref<RectTr
   if (parent) {
     way = &Instantiate(_connector, _connector->Object().Parent());
     way->SetActive(true);
-    way->Connect(*parent, RectOf(place));
+    // All branches turn in the middle of the narrowest gap, which is the one before a skill.
+    way->Connect(*parent, RectOf(place),
+                 (_step.x - (RectOf(*_cell).Width() + RectOf(*_bigCell).Width()) / 2) / 2);
   }
   float next = row, first = 0, last = 0;
   for (const TechTreeNode* child : node.Children()) {
@@ -88,8 +95,8 @@ float TechTreePanel::Place(const TechTreeNode& node, float row, const Ref<RectTr
   const Ref<TechTreeCell> cell = node.IsLeaf() ? Ref<TechTreeCell>(_bigCell.Get()) : _cell.Get();
   place.Prepare(node, cell, way, node.IsLeaf());
   RectOf(place).Place(Alignment::UpperLeft,
-                      {_margin.x + _step.x * node.Depth() - RectOf(*cell).Width() / 2,
-                       -(_margin.y + _step.y * middle - RectOf(*cell).Height() / 2)},
+                      {_root.x + _step.x * node.Depth() - RectOf(*cell).Width() / 2,
+                       -(_root.y + _step.y * middle - RectOf(*cell).Height() / 2)},
                       RectOf(*cell).Size());
   place.SetActive(true);
   return std::max(next, row + 1);

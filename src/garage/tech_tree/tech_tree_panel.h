@@ -37,7 +37,9 @@ class TechTreePanelNode final : public ui::Widget {
 // gets its own from `Generate`, with a column for each depth and a row for each branch.
 class TechTreePanel final : public ui::Widget {
  public:
-  void Generate(const Def<TankData>& tank);
+  // Spreads the tree over the room, within limits, and puts it into the middle. A tree that needs
+  // more makes the panel larger than the room.
+  void Generate(const Def<TankData>& tank, Vector2 room);
   // Fails for another tank than the panel's.
   void Setup(std::shared_ptr<TankItem> tank);
   const std::shared_ptr<TankItem>& Tank() const { return _tank; }
@@ -48,13 +50,18 @@ class TechTreePanel final : public ui::Widget {
   float Place(const TechTreeNode& node, float row, const Ref<RectTransform>& parent, float& middle);
 
   std::shared_ptr<TankItem> _tank;
+  Vector2 _root{0}, _step{0};  // The centre of the first node, and the way to the next.
 
   Def<TankData> _tankData;
   LocalizationKey _unOpenSkillKey = "techTree.skillLocked";
-  Vector2 _step{158, 124}, _margin{80, 66};
+  // Between the centres of two nodes.
+  Vector2 _minStep{158, 144}, _maxStep{190, 176};
+  // Around the centres of the outermost nodes: left and top, right and bottom.
+  Vector2 _before{60, 66}, _after{88, 96};
   Template<ui::TreeConnector> _connector;
   Template<TechTreePanelNode> _node;
   Template<TechTreeCell> _cell;
   Template<TechTreeBigCell> _bigCell;
-  FIELDS(_tankData, _unOpenSkillKey, _step, _margin, _connector, _node, _cell, _bigCell)
+  FIELDS(_tankData, _unOpenSkillKey, _minStep, _maxStep, _before, _after, _connector, _node, _cell,
+         _bigCell)
 };

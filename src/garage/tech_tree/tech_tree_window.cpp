@@ -5,6 +5,7 @@
 #include "app/session.h"
 #include "core/utils/scene_objects.h"
 #include "data/tanks/tank_item.h"
+#include "engine/canvas/layout/layout.h"
 #include "engine/storage/object_template.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
@@ -57,8 +58,12 @@ void TechTreeWindow::OnCreated() {
   _scrollRect->Object().GetOrAddComponent<ScrollAnimator>();
   App::FollowProfile(this, [this](User::LocalProfile&) {
     if (!_tank) return;
+    const TechTreeNode* chosen = _selectedCell ? _selectedCell->TechNode() : nullptr;
     Refresh();
-    if (ActiveInHierarchy()) GenerateTree();
+    if (!ActiveInHierarchy()) return;
+    GenerateTree();
+    // The panel beside the tree still tells about this node.
+    if (chosen) SelectCell(CellOf(*chosen), false);
   });
 }
 
@@ -108,8 +113,9 @@ void TechTreeWindow::CreateNodes() {
   if (const auto drawn = tank->TechTreePanel().Get()) {
     _panel = Instantiate(drawn->Root(), &view).GetComponent<TechTreePanel>();
   } else {
+    RebuildNow(_scrollRect);
     _panel = &Instantiate(_panelTemplate, &view);
-    _panel->Generate(tank);
+    _panel->Generate(tank, _scrollRect->Viewport().Size());
   }
   _panel->SetActive(true);
   _panel->Setup(_tank);

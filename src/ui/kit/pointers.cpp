@@ -10,7 +10,7 @@ namespace ui {
 namespace {
 
 constexpr float kConnectorWidth = 6;
-constexpr Color kUnlitConnector = Color::Rgb(0x5F7388);
+constexpr Color kUnlitConnector = Color::Rgb(0x5F7388), kPointedOut = Color::Rgb(0xC8D8E8);
 // From the point that the hand taps to the bubble above it, or to the bubble below the hand.
 constexpr float kBubbleAbove = 44, kBubbleBelow = 96;
 
@@ -34,21 +34,22 @@ void SpanLine(Image& line, Vector2 from, Vector2 to) {
 REGISTER_COMPONENT(TreeConnector);
 REGISTER_COMPONENT(HandTip);
 
-void TreeConnector::Connect(RectTransform& from, RectTransform& to) {
+void TreeConnector::Connect(RectTransform& from, RectTransform& to, float cornersAt) {
   _from = &from;
   _to = &to;
+  _cornersAt = cornersAt;
 }
 
-void TreeConnector::SetLit(bool lit) {
-  for (Image* line : {_start.Get(), _middle.Get(), _end.Get()})
-    line->SetColor(lit ? Theme::kGold : kUnlitConnector);
+void TreeConnector::SetLit(bool lit, bool pointedOut) {
+  const Color color = lit ? Theme::kGold : pointedOut ? kPointedOut : kUnlitConnector;
+  for (Image* line : {_start.Get(), _middle.Get(), _end.Get()}) line->SetColor(color);
 }
 
 void TreeConnector::OnLateFrame() {
   if (!_from || !_to) return;
   const Rect from = RectSeenFrom(RectOf(*this), *_from), to = RectSeenFrom(RectOf(*this), *_to);
   const Vector2 start(from.Max().x, from.Center().y), end(to.Min().x, to.Center().y);
-  const float turn = (start.x + end.x) / 2;
+  const float turn = _cornersAt > 0 ? start.x + _cornersAt : (start.x + end.x) / 2;
   SpanLine(*_start, start, {turn, start.y});
   SpanLine(*_middle, {turn, start.y}, {turn, end.y});
   SpanLine(*_end, {turn, end.y}, end);

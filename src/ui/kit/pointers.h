@@ -5,18 +5,22 @@
 
 namespace ui {
 
-// The line from the right edge of one node of a tree to the left edge of the next, with two corners
-// halfway. It follows both, so they may be laid out later. Put it before the nodes, to lie below.
+// The line from the right edge of one node of a tree to the left edge of the next, with two corners.
+// It follows both, so they may be laid out later. Put it before the nodes, to lie below.
 class TreeConnector final : public Widget {
  public:
-  void Connect(RectTransform& from, RectTransform& to);
-  // A lit line is gold: the way that the player has opened.
-  void SetLit(bool lit);
+  // The corners stand halfway, or this far from the first node. Branches of one node that use the
+  // same distance share their trunk, whatever their sizes.
+  void Connect(RectTransform& from, RectTransform& to, float cornersAt = 0);
+  // A lit line is gold: the way that the player has opened. Any other is lighter while it is
+  // pointed out.
+  void SetLit(bool lit, bool pointedOut = false);
 
  private:
   void OnLateFrame() override;
 
   Ref<RectTransform> _from, _to;
+  float _cornersAt = 0;
   Ref<Image> _start, _middle, _end;
   FIELDS(_start, _middle, _end)
 };

@@ -1,4 +1,6 @@
+#include "app/clock.h"
 #include "app/services.h"
+#include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
 #include "garage/action_panel/buy_button_window.h"
 #include "garage/collection/collection_rows.h"
@@ -14,6 +16,7 @@
 #include "garage/tank_list/tank_unlocking_popup.h"
 #include "support/game/buyer_test.h"
 #include "support/ui/ui_driver.h"
+#include "ui/popups/popup_builder.h"
 #include "ui/screen_manager.h"
 
 namespace {
@@ -153,11 +156,51 @@ TEST_F(TankListTest, ANewTankIsMarkedUntilItIsSeen) {
   EXPECT_EQ(NewTanks::Count(), std::ssize(NewTanks::Listed()));
 }
 
-TEST_F(TankListTest, ShredsComeFromPlacesThatTellWhetherTheyAreOpen) {
-  SignInAs({.battles = 8});
-  App::ScreenManager()->AppendWindow(ui::Get<TokenAcquisitionPopup>());
+TEST_F(TankListTest, ATankMayCostGemsAndShredsTogether) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  const Def<TankData> tank = Tank("Crownbreaker");
+  const auto hold = [&](int shreds) {
+    Become([&](Json& player) {
+      player.Set("vipEndingDate", App::ServerTime().AddDays(3));
+      player.Set("hardCurrency", 1000);
+      player.Set("tankShredCurrency", shreds);
+      player.Set("rankId", IdOf(tank->UnlockedRank()));
+    });
+  };
+  hold(10);
+  Open(Screens::TankStore);
+  ui::Get<TankCollectionWindow>()->OnSortChanged(4);
   ui.Settle();
+  ui.Picture("tanks_shreds");
+  for (TankCollectionItem* card : ui::Get<TankCollectionWindow>()->Cards()) {
+    if (card->Tank()->Data() != tank) continue;
+    EXPECT_TRUE(ui.Visible(card, "_hardTankShardItem"));
+    card->OnClick();
+    break;
+  }
+  ui.Settle();
+  PlayOut();
+  ui.Picture("tank_for_shreds");
+  const auto buy = [&] {
+    ui.Tap(ui::Get<BuyButtonWindow>(), "_buyButton");
+    ui.Settle();
+    for (PopUpBuilder* question : world.FindAll<PopUpBuilder>())
+      if (question->ActiveInHierarchy()) ui.Tap(question, "_buttons[1]");
+    ui.Settle();
+  };
+  buy();
+  EXPECT_TRUE(ui::Get<TokenAcquisitionPopup>()->Active());
   ui.Picture("tank_shreds");
+  ui.PressBack();
+  ui.Settle();
+
+  hold(300);
+  ui.Settle();
+  buy();
+  PlayOut();
+  EXPECT_TRUE(Profile().HasTank(tank));
+  EXPECT_EQ(Profile().TankShredCurrency(), 50);
+  ExpectBothSidesAgree();
 }
 
 // Half of the battles won, nothing bought and nothing paid.

@@ -5,10 +5,12 @@
 #include "engine/canvas/events/event_system.h"
 #include "engine/storage/settings.h"
 #include "garage/skills/skill_details_popup.h"
+#include "garage/skills/skill_list_window.h"
 #include "garage/tank_list/tank_facts.h"
 #include "garage/tech_tree/buy_tech_window.h"
 #include "garage/tech_tree/controller_tech_tree_move.h"
 #include "garage/tech_tree/convert_tech_points_window.h"
+#include "garage/tech_tree/tank_details_popup.h"
 #include "garage/tech_tree/tank_tech_list_window.h"
 #include "garage/tech_tree/tank_tech_window.h"
 #include "garage/tech_tree/tech_skill_cell.h"
@@ -152,6 +154,42 @@ TEST_F(TechTreeTest, ATankThatIsNotOwnedHasABlockedTree) {
   ui.Picture("tech_tree_foreign");
   TapPanel("ShowWay");
   ui.Picture("tech_tree_foreign_locked");
+}
+
+TEST_F(TechTreeTest, TheFirstVisitExplainsTheTree) {
+  Become([](Json& user) { user.Set("finishedTechTreeTutorial", false); });
+  OpenTree();
+  PlayOut();
+  ui.Picture("tech_tree_first_visit");
+  ui::Get<CustomsStoreWindow>()->Inter(Tank()->Data());
+  PlayOut();
+  ui.Tap(ui::Get<CustomsStoreWindow>(), "_techTreeButton");
+  PlayOut();
+  ui.Picture("tech_tab_first_visit");
+}
+
+TEST_F(TechTreeTest, ATankOfABountyWarShowsItsSkills) {
+  const Ref popup = ui::Get<TankDetailsPopup>();
+  popup->TakeAdvise(Named(Catalogue::Current().tanks, "Cinder"));
+  App::ScreenManager()->AppendWindow(popup);
+  ui.Settle();
+  ui.Picture("tank_details");
+  // Nothing is sent while the player fights in no such war.
+  ui.Tap(popup, "_equipButton");
+  PlayOut();
+}
+
+TEST_F(TechTreeTest, AllSkillsAreListedAndExplained) {
+  ui.Present<SkillListWindow>("skill_list");
+  const auto& skills = Catalogue::Current().skills;
+  ui.Present<SkillDetailsPopup>("skill_details", [&](SkillDetailsPopup& popup) {
+    popup.Setup({skills[0], skills[1], skills[2]});
+    popup.Setup({skills[3], skills[4]});
+    const auto rows = popup.Object().GetComponentsInChildren<SkillItem>();
+    ASSERT_EQ(rows.size(), 2);
+    EXPECT_EQ(ui.TextOf(rows[1], "_titleText"), skills[4]->Title());
+    rows[0]->Setup(skills[0], 3);
+  });
 }
 
 TEST_F(TechTreeTest, TechPointsOfATankBecomeGlobal) {

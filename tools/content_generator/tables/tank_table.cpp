@@ -98,8 +98,10 @@ class TankEntry {
 
   Json Price() const {
     const double soft = _tierPrice * _character.price;
-    if (_design.premium) return Object{{"_hardCurrencyCost", RoundFigure(soft / kSoftPerHard)}};
-    return Object{{"_softCurrencyCost", RoundFigure(soft)}};
+    if (!_design.premium) return Object{{"_softCurrencyCost", RoundFigure(soft)}};
+    Json price = Object{{"_hardCurrencyCost", RoundFigure(soft / kSoftPerHard)}};
+    if (_design.shreds > 0) price.Set("_tankShredsCost", _design.shreds);
+    return price;
   }
 
   Json Attributes() const {
