@@ -19,7 +19,7 @@ void SkillItem::Setup(const Def<SkillData>& skill) {
 void SkillItem::Setup(const Def<SkillData>& skill, int unlockStar) {
   Setup(skill);
   _titleText->SetText(
-      fmt::format("{}({})", skill->Title(), _unlockStarKey.GetLocalized(unlockStar)));
+      fmt::format("{} ({})", skill->Title(), _unlockStarKey.GetLocalized(unlockStar)));
 }
 
 void SkillDetailsPopup::Wire(Wiring& w) {
