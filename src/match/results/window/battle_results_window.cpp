@@ -58,7 +58,8 @@ void BattleResultsWindow::UpdateBattleScore3XStatus(float scoreMultiplier) {
 }
 
 void BattleResultsWindow::Init(const TankNetwork::BattleStats& stats) {
-  _rewardPanel->IsVipColorSet(App::UserProfile().HasVip(), !HasVipTutotical());
+  _rewardPanel->IsVipColorSet(App::UserProfile().HasVip(),
+                              !HasVipTutotical() && !Session().IsPveMode());
   ShowStatistics(stats);
   _majorRankUpPopup->DisablePopup();
   ShowMilitaryRank();

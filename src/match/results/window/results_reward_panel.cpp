@@ -45,6 +45,7 @@ void ResultsRewardPanel::SetReward(const EndGameReward& reward, const LootAmount
 
   const float factor = UserLocalProfileData::BattleRewardMultiplier();
   _vipRewardeAddition->SetText(_vipAdditionKey.GetLocalized("+" + Percent(factor - 1)));
+  _vipRewardeAddition->Object().Parent()->SetActive(vipPays);
   _hardCurrencyLoot->SetText(MinifyLong(own.gems));
   _softCurrencyLoot->SetText(
       MinifyLong(vip ? reward.softCurrencyRewardTotalPremium : plain.coinLoot + plain.coinLeague));
