@@ -3,6 +3,7 @@
 #include "app/services.h"
 #include "data/tanks/tank_item.h"
 #include "engine/base/pending.h"
+#include "events/integral_shop/integral_shop_manager.h"
 #include "events/passport/gift_controller.h"
 #include "garage/collection/tank_collection_window.h"
 #include "garage/tank_list/tank_info_popup.h"
@@ -50,7 +51,7 @@ void Destinations::ShowActivity(ActityCustomsType type, UniqueId id) {
     case ActityCustomsType::SpringOffer:
       return Pending("the remote offers");
     case ActityCustomsType::IntegralWarStore:
-      return Pending("the points store");
+      return App::IntegralShopManager().ShowSourceOf(id);
     case ActityCustomsType::ClanMission:
       App::ScreenManager()->ShowScreen(Screens::Social);
       return ui::Get<SocialWindow>()->ShowMission();

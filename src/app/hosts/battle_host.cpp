@@ -20,6 +20,8 @@
 #include "engine/base/pending.h"
 #include "events/championship/championship_manager.h"
 #include "events/event_state.h"
+#include "events/integral_shop/integral_shop_manager.h"
+#include "events/integral_war/integral_war_manager.h"
 #include "events/missions/missions_manager.h"
 #include "garage/battle_pack/battle_pack_manager.h"
 #include "garage/commanders/commander_manager.h"
@@ -110,18 +112,22 @@ class AppBattleHost final : public BattleHost {
   }
 
   void RefreshIntegralMission(HandlerResponses::IntegralMissionType type, int value) override {
-    Pending("the points war");
+    App::IntegralShopManager().RefreshMission(type, value);
   }
   bool SpendIntegralWarBattle() override {
-    Pending("the points war");
-    return {};
+    if (!_integralWarUserData) return false;
+    --_integralWarUserData->battleNum;
+    return true;
   }
 
   std::vector<int> RankScores(const Entry& entry) const override {
     Pending("the championships");
     return {};
   }
+  // A match begins with this call. It counts as the points war's if that is on now.
   std::shared_ptr<Entry> RegisterPlayerScore(const Def<ModeData>& mode) override {
+    const IntegralWarManager& war = App::IntegralWarManager();
+    _integralWarUserData = war.IntegralWarActive() ? war.IntegralWarUserData() : nullptr;
     return App::ChampionshipManager().RegisterPlayerScore(mode);
   }
   std::string ChampionshipTitle(const Entry& entry) const override {
@@ -165,6 +171,7 @@ class AppBattleHost final : public BattleHost {
   void OffersAfterMatch(bool victory) override { Pending("the user offers"); }
 
   App::Balances _beforeBattle;
+  std::shared_ptr<HandlerResponses::IntegralWarData> _integralWarUserData;
 };
 
 }  // namespace

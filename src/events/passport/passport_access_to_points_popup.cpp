@@ -2,7 +2,8 @@
 
 #include "app/services.h"
 #include "data/activity/activity.h"
-#include "engine/base/pending.h"
+#include "events/integral_shop/integral_shop_manager.h"
+#include "events/integral_shop/integral_shop_window.h"
 #include "events/missions/mission_entries.h"
 #include "events/missions/missions_manager.h"
 #include "events/passport/passport_manager.h"
@@ -12,6 +13,7 @@
 #include "garage/home/garage_home.h"
 #include "garage/modes/mode_select_window.h"
 #include "garage/toasts/game_events_controller.h"
+#include "match/start_battle_controller.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/marks.h"
 #include "ui/kit/progress_track.h"
@@ -37,6 +39,14 @@ std::string_view IconOf(MissionType type) {
     case powerupsUsed:
     case prop:
       return "cards";
+    case integralWarKillTank:
+      return "skull";
+    case integralWarMVP:
+      return "crown";
+    case integralWarColletToken:
+      return "star";
+    case lottery:
+      return "ticket";
     case hitsAtEnemyRear:
       return "target";
     case maxComboMultiplier:
@@ -74,6 +84,10 @@ void PassportAccessToPointsPopup::OnCreated() {
     manager->Changed.Bind(this, [this](int category) {
       if (category == _category && ActiveInHierarchy()) Init();
     });
+  if (auto* shop = App::Find<IntegralShopManager>())
+    shop->IntegralMissionRefreshed.Bind(this, [this] {
+      if (_category == User::Activity::MilitaryMeritCategory_2 && ActiveInHierarchy()) Init();
+    });
 }
 
 void PassportAccessToPointsPopup::Show() {
@@ -89,8 +103,8 @@ void PassportAccessToPointsPopup::Init() {
   _shown = 0;
   _dailyResetTimeText->CountTo(pass->dailyResetTime);
   if (_category == User::Activity::MilitaryMeritCategory_2)
-    Pending("the points store");  // Its missions take the place of the limits.
-  if (_category == User::Activity::MilitaryMeritCategory_1)
+    ListWarMissions();
+  else if (_category == User::Activity::MilitaryMeritCategory_1)
     ListMissions(*pass, season->config);
   else
     ListDailyLimits(*pass, season->config);
@@ -160,9 +174,28 @@ void PassportAccessToPointsPopup::ListMissions(const HandlerResponses::MilitaryM
   }
 }
 
+void PassportAccessToPointsPopup::ListWarMissions() {
+  const IntegralShopManager& shop = App::IntegralShopManager();
+  if (!shop.Missions() || shop.Missions()->missions.empty())
+    return App::ScreenManager()->Close(this);
+  _dailyResetTimeText->CountTo(shop.MissionResetTime());
+  for (const HandlerResponses::IntegralMission& mission : shop.Missions()->missions)
+    AddRow(mission.TypeData(),
+           LocalizationKey("pointsWar.mission." + mission.type).GetLocalized(mission.target),
+           mission.isClaim ? mission.target : mission.currVal, mission.target);
+}
+
 void PassportAccessToPointsPopup::GoTo(MissionType type) {
   GameScreen::ScreenManager& screens = *App::ScreenManager();
   using enum MissionType;
+  if (_category == User::Activity::MilitaryMeritCategory_2) {
+    screens.Close(this);
+    if (type == lottery) return ui::Get<IntegralShopWindow>()->SelectTabLotteryOnClick();
+    ui::Sounds().PlayBottomBarButtons();
+    App::Get<StartBattleController>().NextBattle();
+    if (type != login) ui::Get<ModeSelectWindow>()->LaterShowIntegralWar();
+    return;
+  }
   switch (type) {
     case commanderUpgrade:
       return App::CommanderManager().ShowCommanderList();

@@ -51,6 +51,8 @@ class PassportAccessToPointsPopup final : public GameScreen::Window {
   void ListMissions(const HandlerResponses::MilitaryMerit& pass,
                     const User::MilitaryMeritLocalConfig& season);
 
+  void ListWarMissions();
+
   int _category = 0;
   size_t _shown = 0;
   std::vector<Ref<PassportPointsItem>> _rows;

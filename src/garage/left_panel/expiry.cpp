@@ -8,7 +8,7 @@
 #include "data/customs/timed_gear.h"
 #include "data/packs/coupon_data.h"
 #include "data/tokens/token_kinds.h"
-#include "events/integral_war/integral_war_manager.h"
+#include "events/integral_shop/integral_shop_manager.h"
 #include "profile/inventory/consumable_inventory.h"
 #include "profile/inventory/expired_inventory.h"
 #include "profile/inventory/inventory.h"
@@ -35,7 +35,7 @@ void CheckInventoryActivityItem(User::LocalProfile& profile) {
       expired.AddInventoryItem(id, gear);
   }
 
-  const auto tokensEnd = App::IntegralWarManager().TokenExpireDate();
+  const auto tokensEnd = App::IntegralShopManager().TokenExpireDate();
   if (!tokensEnd || *tokensEnd >= now) return;
   for (const auto& token : profile.Inventory().Items<TankTokenData::Item>()) {
     if (!token->Data()->ResetTimestr().empty())

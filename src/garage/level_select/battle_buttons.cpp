@@ -129,8 +129,7 @@ void LevelSelectController::StartBattle() {
 
 void LevelSelectController::FindMatch(const PlayingModePtr& data) {
   const TankNetwork::GameMode mode = data->ModeData->GameMode();
-  if (mode == TankNetwork::GameMode::IntegralWar &&
-      App::IntegralWarManager().integralWarUserData.battleNum < 1)
+  if (mode == TankNetwork::GameMode::IntegralWar && App::IntegralWarManager().BattleNum() < 1)
     return OfferIntegralWarBattles("levelSelect.noBattlesLeft");
   if (mode == TankNetwork::GameMode::PVEBattle && App::CommanderReplicaManager().pveInfo.times < 1)
     return OfferCommanderWarAttempts("levelSelect.noBattlesLeft");

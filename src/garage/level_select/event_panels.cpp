@@ -139,9 +139,7 @@ void LevelSelectController::OpenChampionshipResetRecordRuleTipWindow() {
 void LevelSelectController::RefreshIntegralWarData() {
   if (_current != Mode::IntegralWar) return;
   const IntegralWarManager& war = App::IntegralWarManager();
-  const int left = war.integralWarUserData.battleNum;
-  ShowAttempts(*_attemptsText, left, war.integralWarConfig.freeBattleNum);
-  _singleBattleButton->SetInteractable(left <= war.integralWarConfig.limitBuyBattleNum);
+  ShowAttempts(*_attemptsText, war.BattleNum(), war.integralWarConfig.freeBattleNum);
 }
 
 void LevelSelectController::RefreshCommanderWarData() {

@@ -41,7 +41,6 @@ void NoteUndeclaredRows() {
   Pending("the piggy bank");      // PiggyBank
   Pending("the championships");   // Championship and BountyWar, and their tips
   Pending("the ads");             // CrossAdvertisement
-  Pending("the points store");    // IntegralWarTip
   Pending("the clan's store");    // SocialStoreTip
   Pending("the mail");            // Announcement
 }

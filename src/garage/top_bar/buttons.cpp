@@ -68,7 +68,6 @@ void TopBar::ShowRule() {
   Pending("the prize draw");  // Also for its two titles and the tickets.
   Pending("the special offers");
   Pending("the bounty war");
-  Pending("the points store");  // Also for its tokens.
 }
 
 void TopBar::OnOpenSideBarButtonClick() {
@@ -98,7 +97,7 @@ void TopBar::OnSoftCurrencyClick() {
 
 void TopBar::OnChatButtonClick() {
   App::ShowChatWindow();
-  Pending("the points store");  // The effect of its lottery goes off behind the chat.
+  Pending("the chat");  // Meanwhile the points lottery's `IntegralShopWindow::ShowEffect` is off.
   ShowTopBarPanelAndLine(IsClanPageOpen());
   ui::Sounds().PlayPopUpOpen();
 }

@@ -2,6 +2,7 @@
 
 #include "app/services.h"
 #include "engine/base/pending.h"
+#include "events/integral_war/integral_war_join_match_window.h"
 #include "events/pve/commander_war_join_match_window.h"
 #include "match/search/join_match_window.h"
 #include "ui/screen_manager.h"
@@ -24,7 +25,8 @@ void IDownloadMapHandler::Open(TankNetwork::GameMode mode) {
   if (Current() || !App::ScreenManager()) return;
   // These modes have waiting windows of their own.
   if (mode == BountyWarMatch) Pending("the bounty war");
-  if (mode == IntegralWar) Pending("the points war");
+  if (mode == IntegralWar)
+    return App::ScreenManager()->AppendWindow(ui::Get<IntegralWarJoinMatchWindow>());
   if (mode == PVEBattle)
     return App::ScreenManager()->AppendWindow(ui::Get<CommanderWarJoinMatchWindow>());
   App::ScreenManager()->AppendWindow(ui::Get<JoinMatchWindow>());

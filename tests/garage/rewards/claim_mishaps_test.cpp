@@ -15,6 +15,8 @@
 #include "data/tunables/user_local_profile_data.h"
 #include "events/check_in/check_in_popup.h"
 #include "events/event_state.h"
+#include "events/integral_shop/integral_shop_lottery_window.h"
+#include "events/integral_shop/integral_shop_window.h"
 #include "events/missions/missions_manager.h"
 #include "events/missions/window/main_mission_item.h"
 #include "events/missions/window/missions_window.h"
@@ -537,6 +539,47 @@ ClaimRow XmasRow() {
       {.battles = 8}};
 }
 
+struct StoredWarShop {
+  static constexpr char kKey[] = "pointsWarShop";
+  int luck = 0;
+  FIELDS(luck)
+};
+
+int WarPointsOf(const Json& user) {
+  return user["tokenCollection"]["b9b3c3cf-335f-8839-b0b9-1ea30edf1b40"].AsInt();
+}
+
+// Opens the points war's shop with points in hand.
+void OpenWarShop(ClaimsTest& test) {
+  EXPECT_TRUE(test.PlayUntil([] { return App::IntegralShopManager().CanShow(); }));
+  test.Wait(0.3);
+  App::IntegralShopManager().IsSkipLotteryAni = true;
+  App::IntegralShopManager().ShowIntegralWindow();
+  EXPECT_TRUE(test.Shows(ui::Get<IntegralShopWindow>()));
+}
+
+// The prize is random, so the price is what is counted.
+ClaimRow PointsLotteryRow() {
+  return {.name = "PointsLottery",
+          .route = "metagame.integralStoreHandler.lottery",
+          .offer =
+              [](ClaimsTest& test) {
+                PutState(test, StoredWarShop());
+                test.EditPlayer([](Json& user) {
+                  user.Member("tokenCollection").Set("b9b3c3cf-335f-8839-b0b9-1ea30edf1b40", 30);
+                });
+              },
+          .open = OpenWarShop,
+          .tap =
+              [](ClaimsTest& test) {
+                const auto lottery = ui::Get<IntegralShopWindow>()->LotteryWindow();
+                if (test.ui.Visible(lottery, "_playOnce")) test.ui.Tap(lottery, "_playOnce");
+              },
+          .close = PressBackKey,
+          .player = LocalServer::ReadyPlayer::Veteran(),
+          .paid = [](const Json& user) { return std::valarray{30 - WarPointsOf(user)}; }};
+}
+
 std::vector<ClaimRow> Claims() {
   return {DailyLoginRow<NewPersonDailyLoginWindow>("FirstWeek", 0),
           DailyLoginRow<DailyLoginWindow>("Month", 1),
@@ -558,7 +601,8 @@ std::vector<ClaimRow> Claims() {
           NewMissionRow(),
           DailyMissionRow(),
           MainMissionRow(),
-          XmasRow()};
+          XmasRow(),
+          PointsLotteryRow()};
 }
 
 struct ClaimMishapsTest : ClaimsTest, testing::WithParamInterface<ClaimRow> {

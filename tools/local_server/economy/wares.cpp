@@ -46,6 +46,9 @@ Ware Gear(Ledger& ledger, UniqueId id) {
 
 Ware Pack(Ledger& ledger, UniqueId id) {
   const Def<PackItemData> pack = Required(Catalogue::Current().packs.Get(id));
+  bool soldOut = false;
+  OnPackWanted::Run(ledger, *pack, soldOut);
+  if (soldOut) throw Refusal{"this pack is sold out"};
   return {.price = pack->BaseStoreInfo(),
           .deliver = [&ledger, pack] { DeliverSoldPack(ledger, pack); },
           .repeatable = true};

@@ -3,6 +3,7 @@
 #include "data/modes/play_data.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/features/commanders/campaign.h"
+#include "local_server/features/points_war/points_war.h"
 #include "local_server/options.h"
 
 namespace LocalServer {
@@ -28,6 +29,7 @@ Json GetRoomServer(Call& call) {
   if (!call.host.options.rooms) return Json::Object{{"success", false}};
   const Def<PlayData> play = ChoosePlay(call);
   Ledger& ledger = call.PlayerLedger();
+  if (play->Mode()->GameMode() == TankNetwork::GameMode::IntegralWar) SpendWarBattle(ledger);
   const bool isCampaign = play->Mode()->GameMode() == TankNetwork::GameMode::PVEBattle;
   return SendToBattle(ledger, play,
                       isCampaign ? SeatingForCampaign(ledger, IdIn(call.body["commanderId"]))

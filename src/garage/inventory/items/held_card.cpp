@@ -12,7 +12,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
-#include "events/integral_war/integral_war_manager.h"
+#include "events/integral_shop/integral_shop_manager.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "profile/inventory/consumable_inventory.h"
 #include "profile/inventory/inventory.h"
@@ -34,7 +34,7 @@ constexpr float kPointedOutSeconds = 3;
 
 std::optional<DateTime> EndOf(const HeldItem& item) {
   if (item.IsEntry()) return item.entry.expiresAt;
-  if (item.type == HeldItem::Type::IntegralWar) return App::IntegralWarManager().TokenExpireDate();
+  if (item.type == HeldItem::Type::IntegralWar) return App::IntegralShopManager().TokenExpireDate();
   return std::nullopt;
 }
 

@@ -12,7 +12,7 @@
 #include "data/gear/unlimited_energy_data.h"
 #include "data/packs/coupon_data.h"
 #include "data/tokens/token_kinds.h"
-#include "events/integral_war/integral_war_manager.h"
+#include "events/integral_shop/integral_shop_manager.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "profile/commander_utils.h"
 #include "profile/inventory/consumable_inventory.h"
@@ -106,7 +106,7 @@ std::vector<HeldItem> Tokens(std::initializer_list<HeldType> types) {
 
 // All tokens of the points war count as one, and none once they have run out.
 std::vector<HeldItem> WarTokens() {
-  const auto end = App::IntegralWarManager().TokenExpireDate();
+  const auto end = App::IntegralShopManager().TokenExpireDate();
   if (end && *end < App::ServerTime()) return {};
   std::vector<HeldItem> items = Tokens({HeldType::IntegralWar});
   for (size_t i = 1; i < items.size(); ++i) items[0].amount += items[i].amount;

@@ -59,7 +59,7 @@ void GoToPrizeDraw(const HeldItem&) {
 
 void GoToPointsStore(const HeldItem&) {
   if (!App::IntegralShopManager().IsInActivityTime()) return Tell("inventory.pointsStoreClosed");
-  Pending("the points store");  // Its screen opens.
+  App::IntegralShopManager().ShowIntegralWindow();
 }
 
 // Tells, and returns true, while the player's level is too low for commanders.

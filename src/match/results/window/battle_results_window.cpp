@@ -12,6 +12,7 @@
 #include "engine/world/component_class.h"
 #include "match/hud/game_hud.h"
 #include "match/results/level_up_reward.h"
+#include "events/integral_war/integral_war_match_result_window.h"
 #include "match/results/window/commander_match_result_window.h"
 #include "match/results/window/level_reward.h"
 #include "match/results/window/results_reward_panel.h"
@@ -110,7 +111,7 @@ void BattleResultsWindow::SetTeamMatchInfo(int allies, int enemies, std::string_
 
 void BattleResultsWindow::SetIntegralResultInfo(const TankNetwork::PlayerScore* score,
                                                 std::string_view modeTitle) {
-  Pending("the points war");  // Its result window is set up with the same values.
+  if (score) _integralResult->Setup(*score, modeTitle);
 }
 
 void BattleResultsWindow::SetCommanderPVEResultInfo(const TankNetwork::PlayerScore& score,
@@ -139,7 +140,7 @@ void BattleResultsWindow::Show() {
 
 void BattleResultsWindow::ShowModeWindows() {
   constexpr int kOverTheTeamResult = 61;
-  if (Session().IsIntegralWarMode()) Pending("the points war");
+  if (Session().IsIntegralWarMode()) _integralResult->Show();
   if (Session().IsPveMode()) _commanderResult->Show();
   isBountyWarMatch = Session().IsBountyWarMode();
   if (isBountyWarMatch) {

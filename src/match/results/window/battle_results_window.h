@@ -15,6 +15,7 @@
 #include "ui/widget.h"
 
 class CommanderMatchResultWindow;
+class IntegralWarMatchResultWindow;
 class LevelUpReward;
 class MajorRankupPopup;
 class RankUpWindow;
@@ -141,6 +142,7 @@ class BattleResultsWindow final : public ui::Widget {
   Ref<MajorRankupPopup> _majorRankUpPopup;
   Ref<RankUpWindow> _rankUpWindow;
   Ref<CommanderMatchResultWindow> _commanderResult;
+  Ref<IntegralWarMatchResultWindow> _integralResult;
   Asset<Sprite> _winIcon = "ui/icons/trophy", _loseIcon = "ui/icons/skull";
   LocalizationKey _addPointKey = "results.addPoints", _addLevelPointKey = "results.addPoints",
                   _levelNameKey = "level.title", _victoryString = "result.victory",
@@ -151,6 +153,6 @@ class BattleResultsWindow final : public ui::Widget {
          _multiplier, _PiggyBankObj, _vipTutorialHomePane, _tutoricalMask, _rankBar, _levelBar,
          _leagueBar, _rewardPanel, _detaileButton, _goOnButtonGo, _upgradeButtonGo, _buyVip,
          _subscriptionButton, _vipTutorialButton, _chestReward, _wonChest, _majorRankUpPopup,
-         _rankUpWindow, _commanderResult, _winIcon, _loseIcon, _addPointKey, _addLevelPointKey, _levelNameKey,
+         _rankUpWindow, _commanderResult, _integralResult, _winIcon, _loseIcon, _addPointKey, _addLevelPointKey, _levelNameKey,
          _victoryString, _loseString, _drawString, _overString, _battleScoreMultiplierKey)
 };

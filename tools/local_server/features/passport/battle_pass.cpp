@@ -321,8 +321,8 @@ const OnVeteran kVeteranPasses([](Ledger& ledger) {
 
 }  // namespace
 
-void AddPassScore(Ledger& ledger, int score) {
-  MilitaryMerit& pass = PassOf(ledger, TrackOf(0)).record;
+void AddPassScore(Ledger& ledger, int score, int category) {
+  MilitaryMerit& pass = PassOf(ledger, TrackOf(category)).record;
   Ledger::Add(pass.dailyLimit.mission, score);
   Advance(pass, score);
 }

@@ -1,0 +1,277 @@
+// The points war: a battle for its points, and the shop that takes them.
+#include <gmock/gmock.h>
+
+#include <numeric>
+
+#include "app/catalogue.h"
+#include "app/clock.h"
+#include "app/scenes.h"
+#include "battle/modes/game_status.h"
+#include "battle/session/tank_network_manager.h"
+#include "battle/tank/tank_controller.h"
+#include "data/catalogue.h"
+#include "data/modes/mode_data.h"
+#include "data/packs/pack_item_data.h"
+#include "data/tanks/tank_item.h"
+#include "engine/canvas/controls/button.h"
+#include "events/integral_shop/integral_shop_lottery_window.h"
+#include "events/integral_shop/integral_shop_store_window.h"
+#include "events/integral_shop/integral_shop_window.h"
+#include "events/integral_shop/light_sequence.h"
+#include "events/integral_shop/points_popups.h"
+#include "events/integral_war/integral_war_join_match_window.h"
+#include "events/integral_war/integral_war_manager.h"
+#include "events/passport/passport_access_to_points_popup.h"
+#include "garage/level_select/level_select_controller.h"
+#include "garage/modes/mode_item.h"
+#include "garage/modes/mode_select_window.h"
+#include "local_server/economy/ledger.h"
+#include "match/hud/game_hud.h"
+#include "match/start_battle_controller.h"
+#include "support/game/app_with_rooms_test.h"
+#include "support/game/claims_test.h"
+#include "support/game/pay_sheet.h"
+#include "support/game/reveal.h"
+#include "ui/popups/popup_builder.h"
+
+namespace {
+
+using testing::SizeIs;
+
+TEST(LightSequenceTest, TheLightPassesEachPrizeOnceAndStopsOnTheLast) {
+  Random random(7);
+  for (int round = 0; round < 3000; ++round) {
+    std::vector<int> candidates(random.Range(1, 16));
+    std::iota(candidates.begin(), candidates.end(), 1);
+    std::vector<int> left = candidates, drawn;
+    for (int i = random.Range(0, 3) == 0 ? 10 : 1; i > 0 && !left.empty(); --i) {
+      const auto next = left.begin() + random.Range(0, static_cast<int>(left.size()));
+      drawn.push_back(*next);
+      left.erase(next);
+    }
+    const std::vector<LightStep> steps = LightSequence({}, candidates, drawn, random);
+    std::vector<int> shown;
+    for (size_t i = 0; i < steps.size(); ++i) {
+      ASSERT_THAT(candidates, testing::Contains(steps[i].id));
+      if (i > 0) ASSERT_GT(steps[i].waitTime, steps[i - 1].waitTime);
+      if (steps[i].isReward) shown.push_back(steps[i].id);
+    }
+    ASSERT_THAT(shown, testing::UnorderedElementsAreArray(drawn));
+    ASSERT_EQ(shown.back(), drawn.back());
+  }
+}
+
+struct PointsShop : ClaimsTest {
+  static IntegralShopManager& Shop() { return App::IntegralShopManager(); }
+
+  void Open() {
+    Enter();
+    Wait(8);  // The toasts of the day's first visit have gone then.
+    ASSERT_TRUE(PlayUntil([] { return Shop().CanShow(); }));
+    Shop().ShowIntegralWindow();
+    ASSERT_TRUE(Shows(ui::Get<IntegralShopWindow>()));
+    Wait(1);
+  }
+  void Tab(const char* button) {
+    ui.Tap(ui::Get<IntegralShopWindow>(), button);
+    Wait(1);
+  }
+  Ref<IntegralShopLotteryWindow> Lottery() {
+    return ui::Get<IntegralShopWindow>()->LotteryWindow();
+  }
+  IntegralShopStoreItem& Item(const IntegralShopStoreWindow& store, std::string_view pack) {
+    for (const auto& item : store.Items()) {
+      if (item->ActiveSelf() && item->Pack()->AssetName() == pack) return *item;
+    }
+    throw std::runtime_error("no such pack");
+  }
+  void GivePoints(int amount) {
+    EditPlayer([=](Json& user) {
+      user.Member("tokenCollection").Set("b9b3c3cf-335f-8839-b0b9-1ea30edf1b40", amount);
+    });
+    Resync();
+    Wait(0.5);
+  }
+};
+
+TEST_F(PointsShop, TheLotteryTakesPointsAndGreysWhatIsWon) {
+  Open();
+  EXPECT_EQ(Shop().CurrentAmount(), 640);
+  ui.Picture("points_lottery");
+  ui::Get<IntegralShopWindow>()->ShowRule();
+  Wait(0.5);
+  ui.Picture("points_odds");
+  ui.Tap(ui::Get<IntegralShopWindow>(), "CloseRule");
+
+  ui.Tap(Lottery(), "_playOnce");
+  ui.Tap(Lottery(), "_playOnce");
+  ASSERT_TRUE(PlayUntil([] { return Shop().HistoryRewards.size() == 1; }));
+  EXPECT_EQ(Shop().CurrentAmount(), 610);
+  Wait(2);
+  ui.Picture("points_draw_runs");
+  Tab("_btn_shop");  // Only a toast.
+  EXPECT_TRUE(Lottery()->ActiveInHierarchy());
+  EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
+  ExpectBothSidesAgree();
+
+  ui.Tap(Lottery(), "_skipButton");
+  ui.Tap(Lottery(), "_playTenth");
+  ASSERT_TRUE(PlayUntil([] { return Shop().HistoryRewards.size() == 11; }));
+  Wait(1);
+  ui.Picture("points_ten_won");
+  CollectRewards(*this);
+  while (Stack().Count() > 2) {
+    ui.PressBack();
+    Wait(1);
+  }
+  Wait(0.5);
+  ui.Picture("points_lottery_later");
+  EXPECT_EQ(Shop().CurrentAmount(), 310);
+  EXPECT_TRUE(Shop().IsDrawn(Shop().FinialRewardId()) || Shop().CurrentLucky == 11);
+  ExpectBothSidesAgree();
+
+  // Four prizes are left, which is too few for ten draws. A refill brings all back.
+  ui.Tap(Lottery(), "_playTenth");
+  EXPECT_THAT(Shop().HistoryRewards, SizeIs(11));
+  const int gems = Profile().HardCurrency();
+  ui.Tap(Lottery(), "_resetButton");
+  Wait(0.5);
+  ui.Picture("points_refill");
+  ui.Tap(world.FindFirst<PopUpBuilder>(), "_buttons[1]");
+  ASSERT_TRUE(PlayUntil([] { return Shop().HistoryRewards.empty(); }));
+  EXPECT_EQ(Profile().HardCurrency(), gems - Shop().Lottery()->resetPoolHardCost);
+  ExpectBothSidesAgree();
+}
+
+TEST_F(PointsShop, BothStoresSellUpToTheirLimits) {
+  Open();
+  Tab("_btn_shop");
+  ui.Picture("points_store");
+  const IntegralShopStoreWindow& store = *ui::Get<IntegralShopWindow>()->NormalStoreWindow();
+  EXPECT_TRUE(Shop().CanFreeStore());
+  ui.Tap(Item(store, "WarDaily"), "_buyButton");
+  ui.Tap(Item(store, "WarDaily"), "_buyButton");
+  EXPECT_THAT(CollectRewards(*this), SizeIs(2));
+  EXPECT_EQ(Shop().CurrentAmount(), 650);
+  EXPECT_FALSE(Shop().CanFreeStore());
+  EXPECT_FALSE(ui.Visible(Item(store, "WarDaily"), "_buyButton"));
+  ui.Tap(Item(store, "WarPurse"), "_buyButton");
+  CollectRewards(*this);
+  EXPECT_EQ(Shop().CurrentAmount(), 710);
+  ExpectBothSidesAgree();
+
+  Tab("_btn_tokenShop");
+  ui.Picture("points_exchange");
+  const IntegralShopStoreWindow& exchange = *ui::Get<IntegralShopWindow>()->TokenStoreWindow();
+  ui.Tap(Item(exchange, "WarBannerPaint"), "_buyButton");
+  Wait(1);
+  ui.Picture("points_paint_bought");
+  EXPECT_THAT(CollectRewards(*this), SizeIs(1));
+  EXPECT_EQ(Shop().CurrentAmount(), 260);
+  EXPECT_FALSE(ui.Visible(Item(exchange, "WarBannerPaint"), "_buyButton"));
+  ExpectBothSidesAgree();
+
+  // Too dear now: the popup tells where points come from.
+  ui.Tap(Item(exchange, "WarStarDecal"), "_buyButton");
+  ASSERT_TRUE(Shows(ui::Get<IntegralTokenAcquisitionPopup>()));
+  ui.Picture("points_sources");
+  EXPECT_EQ(Shop().CurrentAmount(), 260);
+  ui.Tap(ui::Get<IntegralTokenAcquisitionPopup>(), "_btnGoWar");
+  EXPECT_TRUE(Shows(ui::Get<ModeSelectWindow>()));
+}
+
+TEST_F(PointsShop, ThePassIsATabWithMissionsOfItsOwn) {
+  Open();
+  Tab("_btn_pass");
+  Wait(1);
+  ui.Picture("points_pass");
+  ui.Tap(ui::Get<IntegralShopWindow>()->IntegralPassPortWindow(), "_accessToPointsButton");
+  ASSERT_TRUE(Shows(ui::Get<PassportAccessToPointsPopup>()));
+  ui.Picture("points_missions");
+  // Coming here was the first of them.
+  ASSERT_THAT(Shop().Missions()->missions, SizeIs(7));
+  EXPECT_TRUE(Shop().Missions()->missions[0].isClaim);
+}
+
+TEST_F(PointsShop, ASeasonEndsWithTheShopOpen) {
+  Open();
+  ui.Tap(Lottery(), "_playOnce");
+  CollectRewards(*this);
+  const std::string season = Shop().Metadata()->eventId;
+  const int points = Shop().CurrentAmount();
+  server->Next("metagame.integralStoreHandler.lottery", LocalServer::Mishap::Delay);
+  ui.Tap(Lottery(), "_playOnce");
+  AwaitRequest("metagame.integralStoreHandler.lottery", 2);
+  PassTime(TimeSpan::FromDays(14));
+  server->ReleaseDelayed();
+  ASSERT_TRUE(PlayUntil([&] { return Shop().Metadata()->eventId != season; }));
+  Settle();
+  Resync();  // The passes pay what their ended seasons owe.
+  ExpectBothSidesAgree();
+  EXPECT_LE(Shop().CurrentAmount(), points);
+  const size_t asked = server->Received("metagame.integralStoreHandler.getMetadata").size();
+  Wait(60);
+  EXPECT_LE(server->Received("metagame.integralStoreHandler.getMetadata").size(), asked + 1);
+}
+
+TEST_F(PointsShop, TheAnnouncementComesOnceADay) {
+  holdsPopups = false;
+  Enter();
+  const auto tip = ui::Get<IntegralShopTipPopup>();
+  Stack().AppendWindow(tip);
+  ASSERT_TRUE(Shows(tip));
+  ui.Picture("points_announcement");
+  ui.Tap(tip, "_seeButton");
+  EXPECT_TRUE(Shows(ui::Get<IntegralShopWindow>()));
+}
+
+struct PointsBattle : AppWithRoomsTest {
+  ui::Driver ui{world};
+};
+
+TEST_F(PointsBattle, ABattleIsFoughtForPointsAndCounts) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  IntegralWarManager& war = App::IntegralWarManager();
+  IntegralShopManager& shop = App::IntegralShopManager();
+  ASSERT_TRUE(PlayUntil([&] { return war.BattleNum() > 0 && shop.CanShow(); }));
+  EXPECT_TRUE(war.IntegralWarActive());
+  EXPECT_EQ(war.BattleNum(), 5);
+  const int points = shop.CurrentAmount();
+
+  ui.Present<IntegralWarJoinMatchWindow>("points_war_wait");
+  App::Get<StartBattleController>().FindMatch(Catalogue::Current().Find<ModeData>("PointsWar"));
+  ASSERT_TRUE(PlayWithRooms([] {
+    return Session().SpawnedOnClient().size() == 8 && !Session().StopRegisteringInputs();
+  }));
+  InRoom([&] {
+    TankController& player = *Session().ValidPlayerControllers().front();
+    player.SetIntegral(24);
+    Session().Status()->SetGameTime(1);
+  });
+  ASSERT_TRUE(PlayWithRooms([&] { return Session().IsMatchOver() && hosted->IsEmpty(); }));
+  PlayFor(3);
+  GameHud::Find()->ShowRewardWindow();
+  PlayFor(5);
+  ui.Picture("points_war_result");
+  EXPECT_EQ(shop.CurrentAmount(), points + 24);
+  EXPECT_EQ(war.BattleNum(), 4);
+
+  App::GoToMenus();
+  ASSERT_TRUE(PlayWithRooms(
+      [] { return App::State() == App::AppState::Menus && !App::ChangingScene(); }));
+  Settle();
+  const auto held = Holdings(Profile());
+  Resync();
+  EXPECT_EQ(Holdings(Profile()), held);
+  PlayFor(1);
+  EXPECT_EQ(war.BattleNum(), 4);
+  EXPECT_EQ(shop.Missions()->missions[1].currVal, 1);
+
+  const int gems = Profile().HardCurrency();
+  war.BuyIntegralWarBattleCount();
+  war.BuyIntegralWarBattleCount();
+  ASSERT_TRUE(PlayUntil([&] { return war.BattleNum() == 5; }));
+  EXPECT_EQ(Profile().HardCurrency(), gems - war.integralWarConfig.buyBattleNumPrice);
+}
+
+}  // namespace
