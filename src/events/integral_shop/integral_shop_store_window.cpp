@@ -18,6 +18,7 @@
 #include "engine/base/enum_names.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
+#include "engine/canvas/layout/layout_element.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
@@ -145,7 +146,8 @@ void IntegralShopStoreItem::ShowContents() {
     _cards[i]->SetActive(i < contents.size());
     if (i >= contents.size()) continue;
     _cards[i]->Setup(contents[i], contents.size() == 1);
-    RectOf(_cards[i]).SetSize(Vector2(contents.size() == 1 ? kAlone : kAmongOthers));
+    _cards[i]->Object().GetOrAddComponent<LayoutElement>().SetPreferredSize(
+        Vector2(contents.size() == 1 ? kAlone : kAmongOthers));
   }
   if (!contents.empty()) _face->SetColor(ui::ColorOf(Rewards::RarityOf(contents[0])));
 }
