@@ -20,7 +20,6 @@ void PartUpgradeDiscountCard::Check(ContentCheck& check) const {
 }
 
 std::string CommanderFragmentData::Title() const {
-  const bool common = _roleFragmentType == FragmentType::Null ||
-                      _roleFragmentType == FragmentType::CommanderCommonFragment;
+  const bool common = _roleFragmentType == FragmentType::CommanderCommonFragment;
   return common || !_commanderName ? TokenData::Title() : KeyTitle().GetLocalized(CommanderName());
 }

@@ -64,6 +64,8 @@ void InventoryNotification::Watch(User::LocalProfile& profile) {
                                              &InventoryNotification::ConsumableInventory_Removed);
   profile.TankShredCurrencyNewAdded.Bind(this, &InventoryNotification::TankShredCurrencyNewAdded);
   profile.CurrencyPointNewAdded.Bind(this, &InventoryNotification::CurrencyPointNewAdded);
+  profile.DiscountCouponChanged.Bind(this, &InventoryNotification::VipCoupons_Add);
+  profile.HcRewardCouponChanged.Bind(this, &InventoryNotification::VipCoupons_Add);
 }
 
 std::optional<InventoryMark> InventoryNotification::MarkOf(const UserInventoryItem& item) {

@@ -1,21 +1,31 @@
 #include "garage/inventory/window/inventory_window.h"
 
 #include "app/catalogue.h"
+#include "app/clock.h"
+#include "commerce/store/store.h"
+#include "data/customs/tank_trail_data.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
+#include "data/packs/coupon_data.h"
 #include "data/tanks/tank_item.h"
+#include "data/tanks/tank_upgrades.h"
 #include "data/tokens/token_kinds.h"
 #include "engine/canvas/events/event_system.h"
+#include "events/championship/bounty_war_loadout.h"
+#include "events/championship/championship_data.h"
 #include "garage/inventory/expired/expired_popups.h"
 #include "garage/inventory/loadout/cards_inventory_controller.h"
 #include "garage/inventory/loadout/equip_popups.h"
 #include "garage/inventory/use/consumption_window.h"
 #include "garage/inventory/use/exchange_token_popup.h"
 #include "garage/left_panel/garage_left_panel.h"
+#include "garage/upgrades/customs_store_window.h"
+#include "garage/upgrades/upgrade_list_window.h"
 #include "profile/inventory/consumable_inventory.h"
 #include "profile/inventory/inventory.h"
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
+#include "ui/popups/popup.h"
 #include "ui/screens/ui_screen.h"
 
 namespace {
@@ -52,6 +62,28 @@ class InventoryWindowTest : public ClaimsTest {
     EventSystem::Tap(card.Object());
     ui.Settle();
   }
+  // Gear that would replace what is worn is put on only after a question.
+  void ConfirmIfAsked() {
+    const Ref<GameScreen::Window> top = Stack().Top()->Windows()[0];
+    if (top->GetComponent<PopUpBuilder>()) ui.Tap(top, "_buttons[1]");
+  }
+  void GoHome() {
+    while (Stack().Count() > 1) {
+      Stack().Back();
+      ui.Settle();
+    }
+  }
+  int AmountOf(const HeldItem& item) {
+    if (item.IsEntry()) return HeldHere(item.entry.itemId);
+    return item.data ? Profile().GetTokenDataAmount(IdOf(item.data)) : 0;
+  }
+  bool FirstTankWears(const Def<IdentifiedDefinition>& gear) {
+    const auto isIn = [&](const auto& slots) {
+      return !slots.empty() && slots[0] && IdOf(slots[0]->Definition()) == IdOf(gear);
+    };
+    return isIn(Profile().EquippedPatterns()) || isIn(Profile().EquippedDecals()) ||
+           isIn(Profile().EquippedDrones()) || isIn(Profile().EquippedTrails());
+  }
   int HeldOnServer(UniqueId definition) {
     int count = 0;
     for (const Json& entry : server->Player(kPlayer)["inventoryItems"].Items())
@@ -79,46 +111,132 @@ TEST_F(InventoryWindowTest, OpensFromTheHomeScreenAndShowsEveryTab) {
   }
 }
 
-// A tap on the card of each kind. The tests below use some of them.
-TEST_F(InventoryWindowTest, EachKindOpensItsPopup) {
+// Each kind, from its card through its popup to its use. What is used up is gone on both sides;
+// what leads to another page costs nothing.
+TEST_F(InventoryWindowTest, EachKindIsUsedFromItsCard) {
   struct Case {
     InventoryTab tab;
     HeldType type;
     const char* popup;
+    const char* leadsTo;  // Empty for what is used up at once.
   };
   const Case cases[] = {
-      {InventoryTab::Energies, HeldType::PointCurrency, "ConsumeEnergyItemPopup"},
-      {InventoryTab::Energies, HeldType::CommanderFragment, "ConsumeEnergyItemPopup"},
-      {InventoryTab::Energies, HeldType::CommanderMedal, "ConsumeEnergyItemPopup"},
-      {InventoryTab::Energies, HeldType::ExperienceCard, "ConsumeEnergyItemPopup"},
-      {InventoryTab::Energies, HeldType::Drone, "ConsumeCustomItemPopup"},
-      {InventoryTab::Energies, HeldType::TankTrail, "ConsumeCustomItemPopup"},
-      {InventoryTab::Energies, HeldType::PartUpgradeDiscountCard, "ConsumeEnergyItemPopup"},
-      {InventoryTab::Energies, HeldType::PartFinishUpgradeCard, "ConsumeEnergyItemPopup"},
-      {InventoryTab::Energies, HeldType::PartReduceWaitTimeCard, "ConsumeEnergyItemPopup"},
-      {InventoryTab::Energies, HeldType::CashCoupon, "UseMemberDiscounts"},
-      {InventoryTab::Energies, HeldType::RaffleTickets, "ConsumeEnergyItemPopup"},
-      {InventoryTab::Energies, HeldType::IntegralWar, "ConsumeEnergyItemPopup"},
-      {InventoryTab::Energies, HeldType::UnlimitedEnergy, "ConsumeEnergyItemPopup"},
-      {InventoryTab::Energies, HeldType::Token, "ConsumeEnergyItemPopup"},
-      {InventoryTab::Pattern, HeldType::Pattern, "ConsumeCustomItemPopup"},
-      {InventoryTab::Decal, HeldType::Decal, "ConsumeCustomItemPopup"},
-      {InventoryTab::ActivityItems, HeldType::Pattern, "ConsumeCustomItemPopup"},
-      {InventoryTab::PowerUps, HeldType::None, "EquipPowerUpPopup"},
-      {InventoryTab::Ammo, HeldType::None, "EquipAmmoItemPopup"},
+      {InventoryTab::Energies, HeldType::PointCurrency, "ConsumeEnergyItemPopup", "StoreWindow"},
+      {InventoryTab::Energies, HeldType::CommanderFragment, "ConsumeEnergyItemPopup",
+       "CommanderListWindow"},
+      {InventoryTab::Energies, HeldType::CommanderMedal, "ConsumeEnergyItemPopup",
+       "CommanderListWindow"},
+      {InventoryTab::Energies, HeldType::ExperienceCard, "ConsumeEnergyItemPopup", ""},
+      {InventoryTab::Energies, HeldType::Drone, "ConsumeCustomItemPopup", ""},
+      {InventoryTab::Energies, HeldType::TankTrail, "ConsumeCustomItemPopup", ""},
+      {InventoryTab::Energies, HeldType::PartUpgradeDiscountCard, "ConsumeEnergyItemPopup",
+       "CustomsStoreWindow"},
+      {InventoryTab::Energies, HeldType::PartFinishUpgradeCard, "ConsumeEnergyItemPopup",
+       "CustomsStoreWindow"},
+      {InventoryTab::Energies, HeldType::PartReduceWaitTimeCard, "ConsumeEnergyItemPopup",
+       "CustomsStoreWindow"},
+      {InventoryTab::Energies, HeldType::CashCoupon, "UseMemberDiscounts", "StoreWindow"},
+      {InventoryTab::Energies, HeldType::UnlimitedEnergy, "ConsumeEnergyItemPopup", ""},
+      {InventoryTab::Energies, HeldType::Token, "ConsumeEnergyItemPopup", "TankCollectionWindow"},
+      {InventoryTab::Pattern, HeldType::Pattern, "ConsumeCustomItemPopup", ""},
+      {InventoryTab::Decal, HeldType::Decal, "ConsumeCustomItemPopup", ""},
+      {InventoryTab::ActivityItems, HeldType::Pattern, "ConsumeCustomItemPopup", ""},
+      {InventoryTab::ActivityItems, HeldType::Decal, "ConsumeCustomItemPopup", ""},
   };
   for (const Case& c : cases) {
     SCOPED_TRACE(fmt::format("{} on {}", EnumName(c.type), EnumName(c.tab)));
     Open(c.tab);
     HeldCard* card = CardOf(c.type);
     ASSERT_TRUE(card);
+    const HeldItem item = card->Item();
+    const int before = AmountOf(item);
     Tap(*card);
     Component& popup = ui::GetByName(c.popup);
-    EXPECT_TRUE(Stack().IsOnTop(AnyRef(&popup)));
+    ASSERT_TRUE(Stack().IsOnTop(AnyRef(&popup)));
     ui.Picture(fmt::format("use_{}_{}", EnumName(c.tab), EnumName(c.type)));
+    ui.Tap(popup, c.type == HeldType::CashCoupon ? "_useButton" : "_yesButton");
+    ui.Settle();
+    ConfirmIfAsked();
+    const bool isUsedUp = !*c.leadsTo;
+    EXPECT_TRUE(PlayUntil([&] { return AmountOf(item) == before - isUsedUp; }, 20));
+    if (isUsedUp && item.Gear()) EXPECT_TRUE(FirstTankWears(item.data));
+    if (!isUsedUp) EXPECT_TRUE(Shows(AnyRef(&ui::GetByName(c.leadsTo))));
+    GoHome();
+    ExpectBothSidesAgree();
+    EXPECT_EQ(AmountOf(item), before - isUsedUp);
+  }
+}
+
+// These are spent at places that are not always open.
+TEST_F(InventoryWindowTest, TicketsAndWarTokensTellWhatTheyAreFor) {
+  Open(InventoryTab::Energies);
+  for (const HeldType type : {HeldType::RaffleTickets, HeldType::IntegralWar}) {
+    HeldCard* card = CardOf(type);
+    ASSERT_TRUE(card);
+    Tap(*card);
+    EXPECT_TRUE(Stack().IsOnTop(ui::Get<ConsumeEnergyItemPopup>()));
+    ui.Picture(fmt::format("use_Energies_{}", EnumName(type)));
     Stack().Back();
     ui.Settle();
   }
+}
+
+TEST_F(InventoryWindowTest, ASecondPassAsksBeforeItAddsItsTime) {
+  DateTime end;
+  for (const bool again : {false, true}) {
+    Open(InventoryTab::Energies);
+    HeldCard* card = CardOf(HeldType::UnlimitedEnergy);
+    ASSERT_TRUE(card);
+    Tap(*card);
+    const auto popup = ui::Get<ConsumeEnergyItemPopup>();
+    ui.Tap(popup, "_yesButton");
+    ui.Settle();
+    EXPECT_EQ(Stack().IsOnTop(popup), again);
+    if (again) {
+      ui.Picture("use_energy_again");
+      ui.Tap(popup, "_againButton");
+    }
+    EXPECT_TRUE(PlayUntil([&] { return Profile().FreeEnergyEndingDate() > end; }, 20));
+    end = Profile().FreeEnergyEndingDate();
+  }
+  Resync();
+  EXPECT_EQ(Profile().FreeEnergyEndingDate(), end);
+}
+
+// The discount is worth most on the highest part; the others help the upgrade that is under way.
+TEST_F(InventoryWindowTest, PartCardsLeadToThePartThatTheyHelp) {
+  EditPlayer([](Json& player) {
+    player.Set("pendingOrders", Json::Array{});
+    player.Set("softCurrency", 900'000);
+  });
+  Resync();
+  const std::shared_ptr<TankItem> tank = Profile().EquippedTanks()[0];
+  const auto levelOf = [&](TankPartName part) { return tank->PartsUpgrades()[part]; };
+  const auto shown = [&](HeldType type) {
+    Open(InventoryTab::Energies);
+    Tap(*CardOf(type));
+    ui.Tap(ui::Get<ConsumeEnergyItemPopup>(), "_yesButton");
+    Wait(1.5);
+    EXPECT_TRUE(Stack().IsActiveScreen(Screens::CustomsStore));
+    EXPECT_EQ(ui::Get<UpgradeListWindow>()->ShownTank()->UniqueId(), tank->UniqueId());
+    const TankPartName part = ui::Get<UpgradeListWindow>()->PartType();
+    GoHome();
+    return part;
+  };
+  const TankPartName best = shown(HeldType::PartUpgradeDiscountCard);
+  for (const TankPartName part : kMainTankParts)
+    if (levelOf(part) < tank->PartsUpgrades().GetMaxLevel(part))
+      EXPECT_LE(levelOf(part), levelOf(best));
+
+  for (const TankPartName part : {TankPartName::Track, TankPartName::Chassis})
+    if (part != best && levelOf(part) < tank->PartsUpgrades().GetMaxLevel(part)) {
+      App::Store().Buy(tank->GetBuyablePartUpgrade(part));
+      Wait(1);
+      EXPECT_EQ(shown(HeldType::PartFinishUpgradeCard), part);
+      EXPECT_EQ(shown(HeldType::PartReduceWaitTimeCard), part);
+      return;
+    }
+  ADD_FAILURE() << "The tank has no part to upgrade";
 }
 
 // One of several equal decals is used: refused, with the window closed before the answer, with the
@@ -136,14 +254,10 @@ TEST_F(InventoryWindowTest, BothSidesHoldTheSameHoweverAUseEnds) {
     server->ForgetReceived();
     ui.Tap(ui::Get<ConsumeCustomItemPopup>(), "_yesButton");
     ui.Settle();
-    // A decal that is worn is replaced only after a question.
-    if (Profile().EquippedDecal()) ui.Tap(Stack().Top()->Windows()[0], "_buttons[1]");
+    ConfirmIfAsked();
     if (mishap == Mishap::Delay) {
       AwaitRequest(kConsume);
-      while (Stack().Count() > 1) {
-        Stack().Back();
-        ui.Settle();
-      }
+      GoHome();
       server->ReleaseDelayed();
     }
     EXPECT_TRUE(AwaitPeer([&] {
@@ -198,6 +312,21 @@ TEST_F(InventoryWindowTest, TankTokensTurnIntoShards) {
   ExpectBothSidesAgree();
 }
 
+// The inventory need not have been opened for a coupon to be marked as new.
+TEST_F(InventoryWindowTest, CouponsAreListedAndMarkedUntilTheTabIsLeft) {
+  const Catalogue& goods = Catalogue::Current();
+  const auto coupon = goods.iapDiscountCoupons[0]->CreateItem();
+  coupon->SetExpireTime(App::ServerTime().AddDays(2));
+  Profile().SetDiscountCoupon(coupon);
+  Profile().PendingHcRewardCoupons().Enqueue(goods.hcRewardCoupons[0]->CreateItem());
+  EXPECT_TRUE(App::InventoryNotification().TryGetValue(InventoryTab::VipCoupons));
+  InventoryWindow& window = Open(InventoryTab::VipCoupons);
+  EXPECT_FALSE(ui.Visible(window, "_status/_notice"));
+  ui.Picture("inventory_coupons_held");
+  Open(InventoryTab::Energies);
+  EXPECT_FALSE(App::InventoryNotification().TryGetValue(InventoryTab::VipCoupons));
+}
+
 TEST_F(InventoryWindowTest, WhatRunsOutIsTold) {
   Open(InventoryTab::ActivityItems);
   ASSERT_FALSE(Cards().empty());
@@ -221,6 +350,38 @@ TEST_F(InventoryWindowTest, ThePlainWindowsShowTheirItems) {
   });
   ui.Present<EquippAmmoItem>("ammo_row",
                              [](auto& row) { row.SetUp(Catalogue::Current().ammo[1], 12); });
+}
+
+// A bounty war has a stock of its own. Its slots fall back to the shells that they are made for.
+TEST_F(InventoryWindowTest, SlotsShowTheLoadoutOfABountyWar) {
+  using HandlerResponses::BountyItemType;
+  const auto& cards = Catalogue::Current().powerUpCards;
+  const UniqueId held = UniqueId::Generate(), spare = UniqueId::Generate();
+  HandlerResponses::ChampionshipExtendBattleInfo info;
+  info.stock = {{.uniqueId = held, .id = IdOf(cards[0]), .num = 2, .type = BountyItemType::Card},
+                {.uniqueId = spare, .id = IdOf(cards[1]), .num = 1, .type = BountyItemType::Card}};
+  info.equipCard = {held, {}};
+  Profile().SetBattleInfo(info);
+  const auto war = std::make_shared<ChampionshipData>();
+
+  EquipCardItem& slot = ui.Build<EquipCardItem>();
+  slot.SetupBountyWarChampionship(war);
+  EXPECT_EQ(ui.TextOf(slot, "_title"), cards[0]->Title());
+  slot.slot = 1;
+  slot.Refresh();
+  EXPECT_TRUE(ui.Visible(slot, "_powerUpsAlert"));
+  slot.slot = 2;  // There is no such slot in this war.
+  slot.Refresh();
+  EXPECT_FALSE(ui.Visible(slot, "_content"));
+
+  EquipAmmoCardItem& shells = ui.Build<EquipAmmoCardItem>();
+  shells.SetupBountyWarChampionship(war);
+  for (shells.slot = 0; shells.slot < 3; ++shells.slot) {
+    shells.Refresh();
+    const auto ammo = Catalogue::Current().ammo.Get(BountyWar::kAmmoSort[shells.slot]);
+    ASSERT_TRUE(ammo);
+    EXPECT_EQ(ui.TextOf(shells, "_title"), ammo->Title());
+  }
 }
 
 }  // namespace

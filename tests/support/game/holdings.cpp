@@ -7,6 +7,7 @@
 #include "data/tanks/tank_upgrades.h"
 #include "metagame/records/mapping.h"
 #include "metagame/records/user/user_profile.h"
+#include "profile/inventory/consumable_inventory.h"
 #include "profile/inventory/inventory.h"
 
 std::multiset<std::string> Holdings(const User::LocalProfile& player) {
@@ -32,6 +33,10 @@ std::multiset<std::string> Holdings(const User::LocalProfile& player) {
     add(tank->Name() + " tech points", tank->TechPoints());
     for (const TankPartName part : kTankParts)
       add(tank->Name() + " " + EnumName(part), tank->PartsUpgrades()[part]);
+  }
+  for (const auto& [id, kept] : player.ConsumableInventory().All()) {
+    if (kept.expiresAt > App::ServerTime())
+      lines.insert(fmt::format("kept item {} of {}", id, kept.itemId));
   }
   for (const auto& role : player.UserCommanders()) {
     if (!role.expiresAt)

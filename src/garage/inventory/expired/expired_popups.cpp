@@ -80,8 +80,9 @@ void InventoryExpiredPopup::Show() {
   Window::Show();
   User::ExpiredInventory& expired = App::UserProfile().Expiredinventory();
   const bool worn = _expiredType == ExpiredType::Equipped;
-  _confirmButton->SetActive(!worn);
-  _decorateButton->SetActive(worn && DecorateWindow::IsAvailable());
+  const bool decorates = worn && DecorateWindow::IsAvailable();
+  _confirmButton->SetActive(!decorates);
+  _decorateButton->SetActive(decorates);
   _descriptionText->SetText(
       (worn ? _decorateDescriptionKey : _confirmDescriptionKey).GetLocalized());
   if (worn && expired.HasEquippedExpired())

@@ -19,8 +19,7 @@ class InventoryExpiredItem final : public RewardItemBase {
 
  private:
   Ref<Text> _amountText;
-  LocalizationKey _expiredKey = "inventory.expired.tag";
-  FIELDS_AND(RewardItemBase, _amountText, _expiredKey)
+  FIELDS_AND(RewardItemBase, _amountText)
 };
 
 // Lists what has expired: first what lay in the inventory, and then, as a second popup, what the

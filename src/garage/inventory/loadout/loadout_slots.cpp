@@ -10,11 +10,11 @@
 #include "data/gear/power_up_card_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tokens/commander_modifier.h"
-#include "engine/base/pending.h"
 #include "engine/base/strings.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "events/championship/bounty_war_loadout.h"
 #include "events/championship/championship_data.h"
 #include "events/pve/commander_replica_manager.h"
 #include "garage/level_select/level_select_controller.h"
@@ -58,12 +58,17 @@ T EntryAt(const std::vector<T>& list, int index) {
   return index < std::ssize(list) ? list[index] : T();
 }
 
-// What the player's bounty war has in this slot; null when it is empty.
+// What the player's bounty war has in this slot; null when it is empty. A slot names the piece of
+// the stock, or its definition, as those of the ammunition do.
 const BountyStockItem* StockIn(const std::vector<UniqueId>& slots, int slot) {
-  const auto& info = App::UserProfile().BattleInfo();
-  const auto found =
-      std::ranges::find(info->stock, EntryAt(slots, slot), &BountyStockItem::uniqueId);
-  return found == info->stock.end() ? nullptr : &*found;
+  const UniqueId id = EntryAt(slots, slot);
+  const std::vector<BountyStockItem>& stock = App::UserProfile().BattleInfo()->stock;
+  if (id.IsEmpty()) return nullptr;
+  for (const auto named : {&BountyStockItem::uniqueId, &BountyStockItem::id}) {
+    const auto found = std::ranges::find(stock, id, named);
+    if (found != stock.end()) return &*found;
+  }
+  return nullptr;
 }
 
 Color ColorOf(PowerUpCardData::Type type) {
@@ -140,7 +145,7 @@ void EquipCardItem::Wire(Wiring& w) {
   LoadoutSlot::Wire(w);
   w.Click(_lockedPanel, &EquipCardItem::ShowLockedTip);
   w.StartsHidden(_noPowerUpsTip, _highlight, _forbidden, _unvalableContent, _unvalableTeam,
-                 _powerUpsAlert, _lockedPanel);
+                 _powerUpsAlert, _lockedPanel, _rarityBountyWarGo);
 }
 
 bool EquipCardItem::Locked() const {
@@ -164,6 +169,7 @@ SlotContent EquipCardItem::Content() const {
   if (const BountyStockItem* entry = StockIn(info->equipCard, slot)) {
     content.item = Catalogue::Current().powerUpCards.Get(entry->id);
     content.count = entry->num;
+    content.isSpecial = BountyWar::IsSpecialCard(*bountyWarChampionship, entry->id);
   }
   content.stockIsWaiting = std::ranges::any_of(info->stock, [&](const BountyStockItem& entry) {
     return entry.type == BountyItemType::Card && entry.num > 0 &&
@@ -194,6 +200,7 @@ void EquipCardItem::ShowMarks(const SlotContent& content) {
   const auto card = content.item.As<PowerUpCardData>();
   _lockedPanel->SetActive(Locked());
   _powerUpsAlert->SetActive(!card && content.stockIsWaiting);
+  _rarityBountyWarGo->SetActive(card && content.isSpecial);
   if (card || Locked()) _noPowerUpsTip->SetActive(false);  // Its owner shows it.
   const ChampionshipManager::ChampionshipPtr championship =
       App::ChampionshipManager().BaseChampionship();
@@ -253,16 +260,15 @@ SlotContent EquipAmmoCardItem::Content() const {
   if (!info) return {.exists = false};
   if (const BountyStockItem* entry = StockIn(info->equipAmmo, slot))
     return {.item = Catalogue::Current().ammo.Get(entry->id), .count = entry->num};
-  Pending("the bounty war");  // It may name another ammunition for each slot.
-  return {.item = Catalogue::Current().StandardAmmo()};
+  if (slot >= std::ssize(BountyWar::kAmmoSort)) return {.exists = false};
+  return {.item = Catalogue::Current().ammo.Get(BountyWar::kAmmoSort[slot])};
 }
 
 ui::RewardLook EquipAmmoCardItem::LookOf(const SlotContent& content) const {
   const auto ammo = content.item.As<AmmoData>();
   const RewardItemData reward(ammo, ItemType::Ammo, 1);
   return {.picture = Rewards::PictureOf(reward),
-          .rarity = Rewards::RarityOf(reward),
-          .text = ammo->Standard() ? "" : fmt::format("x{}", content.count)};
+          .rarity = Rewards::RarityOf(reward)};
 }
 
 void EquipAmmoCardItem::ShowMarks(const SlotContent& content) {
@@ -272,6 +278,9 @@ void EquipAmmoCardItem::ShowMarks(const SlotContent& content) {
       !IsBountyWar() && ammo && !ammo->Standard() && !App::UserProfile().AmmoUnlocked(ammo, &level);
   _lockedPanel->Show(locked ? lockedLevelKey.GetLocalized(level) : "");
   _vipTag->SetActive(ammo && ammo->Rarity() == "Vip");
+  _amount->SetActive(ammo && !ammo->Standard() && !locked);
+  _amount->SetText(fmt::format("x{}", content.count));
+  _amount->SetColor(content.count < 1 ? ui::Theme::kRed : ui::Theme::kText);
 }
 
 void EquipAmmoCardItem::CardSelected(bool) {

@@ -16,6 +16,7 @@ struct SlotContent {
   int count = 0;
   bool exists = true;           // A bounty war may have fewer slots than the row.
   bool stockIsWaiting = false;  // The slot is empty, but the bounty war's stock could fill it.
+  bool isSpecial = false;       // A card that only this bounty war sells.
 };
 
 class LoadoutSlot : public ui::Widget {
@@ -91,12 +92,12 @@ class EquipCardItem final : public LoadoutSlot {
   bool IsUnavailable(const PowerUpCardData& card) const;
 
   Ref<SceneObject> _noPowerUpsTip, _highlight, _forbidden, _unvalableContent, _unvalableTeam,
-      _powerUpsAlert;
+      _powerUpsAlert, _rarityBountyWarGo;
   Ref<Image> _bg;  // In the colour of the card's type.
   Ref<Button> _lockedPanel;
   LocalizationKey _lockedTipKey = "loadout.fourthSlotLocked";
   FIELDS_AND(LoadoutSlot, _noPowerUpsTip, _highlight, _forbidden, _unvalableContent, _unvalableTeam,
-             _powerUpsAlert, _bg, _lockedPanel, _lockedTipKey)
+             _powerUpsAlert, _rarityBountyWarGo, _bg, _lockedPanel, _lockedTipKey)
 };
 
 // A slot of special ammunition.
@@ -114,7 +115,8 @@ class EquipAmmoCardItem final : public LoadoutSlot {
   bool ReportReopened() override;
 
   Ref<SceneObject> _vipTag;
+  Ref<Text> _amount;
   Ref<ui::LockCover> _lockedPanel;
   LocalizationKey lockedLevelKey = "ammoCard.locked";
-  FIELDS_AND(LoadoutSlot, _vipTag, _lockedPanel, lockedLevelKey)
+  FIELDS_AND(LoadoutSlot, _vipTag, _amount, _lockedPanel, lockedLevelKey)
 };

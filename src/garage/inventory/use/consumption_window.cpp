@@ -21,6 +21,7 @@
 #include "ui/garage_audio.h"
 #include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
+#include "ui/texts/effect_texts.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(WornCustom);
@@ -127,7 +128,9 @@ void ConsumeCustomItemPopup::Setup(HeldItem item) {
   ConsumptionWindow::Setup(std::move(item));
   const User::LocalProfile& profile = App::UserProfile();
   const HeldType type = _inventoryItem.type;
-  const std::string effect = Rewards::EffectOfGear(_inventoryItem.data);
+  const auto custom = _inventoryItem.data.As<TankCustomsData>();
+  const std::string effect = custom ? Utils::CustomsEffectText(*custom, true, false, " ")
+                                    : Rewards::EffectOfGear(_inventoryItem.data);
   _effect->SetActive(!effect.empty());
   _effectText->SetText(effect);
   _durationText->SetText(
@@ -174,18 +177,23 @@ void ConsumeCustomItemPopup::ConsumeItem() {
 
 void ConsumeEnergyItemPopup::Wire(Wiring& w) {
   ConsumptionWindow::Wire(w);
-  w.Control("UseAgain", &ConsumeEnergyItemPopup::ConsumeItemAgain);
-  w.StartsHidden(_useEnergyAgain);
+  w.Click(_againButton, &ConsumeEnergyItemPopup::ConsumeItemAgain);
+  w.StartsHidden(_useEnergyAgain, _againButton);
 }
 
 void ConsumeEnergyItemPopup::ShowAgain(bool again) {
   _useEnergyAgain->SetActive(again);
+  _againButton->SetActive(again);
   _useEnergyEquip->SetActive(!again);
+  _yesButton->SetActive(!again);
 }
 
 void ConsumeEnergyItemPopup::Setup(HeldItem item) {
   ConsumptionWindow::Setup(std::move(item));
   _yesText->SetText(UseTextOf(_inventoryItem));
+  _channelText->SetText(RewardItemBaseUtil::RecordOf(_inventoryItem.AsReward().Type())
+                            .DurationKey()
+                            .GetLocalized());
   ShowAgain(false);
 }
 

@@ -83,8 +83,9 @@ class ConsumeEnergyItemPopup final : public ConsumptionWindow {
   void ShowAgain(bool again);
 
   Ref<SceneObject> _useEnergyEquip, _useEnergyAgain;
-  Ref<Text> _againContentTitleText;
+  Ref<Text> _channelText, _againContentTitleText;
   Ref<ui::TimerChip> _energyLeft;
-  FIELDS_AND(ConsumptionWindow, _useEnergyEquip, _useEnergyAgain, _againContentTitleText,
-             _energyLeft)
+  Ref<Button> _againButton;
+  FIELDS_AND(ConsumptionWindow, _useEnergyEquip, _useEnergyAgain, _channelText,
+             _againContentTitleText, _energyLeft, _againButton)
 };

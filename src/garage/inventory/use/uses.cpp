@@ -10,7 +10,6 @@
 #include "data/tokens/commander_data.h"
 #include "data/tokens/token_kinds.h"
 #include "data/tunables/user_local_profile_data.h"
-#include "engine/base/pending.h"
 #include "events/gashapon/gashapon_manager.h"
 #include "events/integral_shop/integral_shop_manager.h"
 #include "garage/commanders/commander_controller.h"
@@ -54,7 +53,7 @@ void GoToGems(const HeldItem&) {
 
 void GoToPrizeDraw(const HeldItem&) {
   if (!App::GashaponManager().Metadata()) return Tell("inventory.drawClosed");
-  Pending("the prize draw");  // Its screen opens.
+  App::GashaponManager().ShowScreen();
 }
 
 void GoToPointsStore(const HeldItem&) {
@@ -138,6 +137,9 @@ std::string DescriptionOf(const HeldItem& item) {
   if (const auto war = item.data.As<IntegralTokenData>()) return war->GetDescription();
   if (const auto loan = item.data.As<::ExperienceCard>())
     return loan->DescriptionKey().GetLocalized(loan->Star(), loan->CommanderName());
+  if (const auto fragment = item.data.As<CommanderFragmentData>();
+      fragment && fragment->FragmentType() == CommanderFragmentType::Exclusive)
+    return LocalizationKey("prize.fragment.about").GetLocalized(fragment->CommanderName());
   if (const auto token = item.data.As<TokenData>()) return token->Description();
   const LocalizationKey about =
       RewardItemBaseUtil::RecordOf(item.AsReward().Type()).DescriptionKey();

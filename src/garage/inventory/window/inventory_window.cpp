@@ -83,10 +83,9 @@ void InventoryWindow::OnCreated() {
          {&profile.TankPurchased, &profile.TankShredCurrencyChanged, &profile.CurrencyPointChanged,
           &profile.CommanderMedalChange, &profile.CommanderFragmentChange,
           &profile.VipEndingDateChanged, &profile.VipLevelChanged,
+          &profile.DiscountCouponChanged, &profile.HcRewardCouponChanged,
           &profile.EquippedPowerUpSlotChanged, &profile.ConsumableInventory().InventoryChanged})
       changed->Bind(this, &Self::MarkStale);
-    profile.DiscountCouponChanged.Bind(this, &Self::UpdateDiscountCoupons);
-    profile.HcRewardCouponChanged.Bind(this, &Self::UpdateDiscountCoupons);
     profile.Inventory().Added.Bind(this, [this](auto&) { MarkStale(); });
     profile.Inventory().Removed.Bind(this, [this](auto&) { MarkStale(); });
     profile.ConsumableInventory().Added.Bind(this, [this](auto&) { MarkStale(); });
