@@ -1,12 +1,12 @@
 #include "events/pve/stage_items.h"
 
+#include "app/overlays.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/canvas/tweens.h"
 #include "engine/world/component_class.h"
 #include "events/pve/commander_replica_manager.h"
 #include "garage/commanders/stars.h"
-#include "garage/toasts/game_events_controller.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
 #include "ui/theme.h"
@@ -20,9 +20,7 @@ namespace {
 
 constexpr int kLinePieces = 8;
 
-void Toast(const char* key) {
-  App::Get<GameEventsController>().PlainTextPrompt(LocalizationKey(key).GetLocalized());
-}
+void Toast(const char* key) { App::ShowMessage(LocalizationKey(key).GetLocalized()); }
 
 bool HasChest(const PveAllStageData& campaign, int tier) {
   return campaign.Stars(tier) >= PveAllStageData::kStarsOfTier &&

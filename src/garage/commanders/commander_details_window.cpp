@@ -1,6 +1,7 @@
 #include "garage/commanders/commander_details_window.h"
 
 #include "app/menus/follow_profile.h"
+#include "app/overlays.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/orders/purchase.h"
@@ -23,7 +24,6 @@
 #include "garage/commanders/fragment_popups.h"
 #include "garage/commanders/skill_info.h"
 #include "garage/commanders/stars.h"
-#include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
@@ -38,9 +38,7 @@ namespace {
 
 constexpr auto kCommanderUpgrade = Analytics::Accelerate::CommanderUpgrade;
 
-void DetailsToast(const char* key) {
-  App::Get<GameEventsController>().PlainTextPrompt(LocalizationKey(key).GetLocalized());
-}
+void DetailsToast(const char* key) { App::ShowMessage(LocalizationKey(key).GetLocalized()); }
 
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include "garage/commanders/commander_role_item.h"
 
+#include "app/overlays.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "data/progress/player_level_data.h"
@@ -13,7 +14,6 @@
 #include "garage/commanders/commander_manager.h"
 #include "garage/commanders/commander_preview_window.h"
 #include "garage/commanders/stars.h"
-#include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/labels.h"
@@ -27,8 +27,7 @@ void OpenCommander(const Def<CommanderData>& commander) {
   CommanderManager& commanders = App::CommanderManager();
   if (commanders.isLocked()) {
     const int level = User::Profile::Data().CommanderLevelUnlocked()->Level();
-    return App::Get<GameEventsController>().PlainTextPrompt(
-        LocalizationKey("commanders.unlocksAt").GetLocalized(level));
+    return App::ShowMessage(LocalizationKey("commanders.unlocksAt").GetLocalized(level));
   }
   if (!commander) return;
   if (!commander->Enable())

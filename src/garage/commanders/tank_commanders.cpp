@@ -1,5 +1,6 @@
 #include "garage/commanders/tank_commanders.h"
 
+#include "app/overlays.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "data/tanks/tank_item.h"
@@ -15,7 +16,6 @@
 #include "garage/commanders/commander_manager.h"
 #include "garage/commanders/skill_info.h"
 #include "garage/commanders/stars.h"
-#include "garage/toasts/game_events_controller.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "profile/local_profile.h"
 #include "tutorial/tutorial_controller.h"
@@ -32,9 +32,7 @@ static const CustomsStoreWindow::TabWindows kCommanderTab(
 
 namespace {
 
-void TankToast(const char* key) {
-  App::Get<GameEventsController>().PlainTextPrompt(LocalizationKey(key).GetLocalized());
-}
+void TankToast(const char* key) { App::ShowMessage(LocalizationKey(key).GetLocalized()); }
 
 }  // namespace
 

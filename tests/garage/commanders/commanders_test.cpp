@@ -126,6 +126,12 @@ TEST_F(CommandersPage, TheButtonBuysForTheCommanderThatIsShown) {
   EXPECT_FALSE(Manager().GetRoleResult(IdOf(Named("Nemi"))));
   ExpectBothSidesAgree();
 
+  page->Setup(Named("Dario"));
+  EXPECT_FALSE(ui.Visible(page, "_buyButton"));
+  ui.Tap(page, "_notOpenButton");
+  Wait(0.5);
+  ui.Picture("commander_not_open");
+
   page->Setup(Named("Jorun"));
   Hold("JorunFragment", 1);
   Hold("CommonFragment", 1);
@@ -222,6 +228,7 @@ TEST_F(CommandersPage, ABeginnerSeesWhoWillJoinHim) {
   ui.Picture("commanders_locked");
   ui::Get<CommanderListWindow>()->GetCommanderFirstRoleItem()->Select();
   Wait(1);
+  ui.Picture("commanders_locked_tap");
   EXPECT_TRUE(Stack().IsOnTop(ui::Get<CommanderListWindow>()));
 }
 
