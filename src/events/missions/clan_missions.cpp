@@ -3,6 +3,7 @@
 #include "app/clock.h"
 #include "app/menus/claim.h"
 #include "app/requests/clan_store.h"
+#include "app/services.h"
 #include "battle/records/battle_profile.h"
 #include "battle/records/messages.h"
 #include "core/analytics/events/clans.h"
@@ -11,12 +12,13 @@
 #include "data/gear/power_up_card_data.h"
 #include "data/modes/game_rules.h"
 #include "data/modes/mode_data.h"
-#include "engine/base/pending.h"
 #include "engine/storage/settings.h"
 #include "events/missions/missions_state.h"
 #include "platform/environment/app_environment.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
+#include "social/clans/legion_mission_rank_reward_popup.h"
+#include "ui/screen_manager.h"
 
 using HandlerResponses::ClanMissions9Palace;
 using HandlerResponses::ClanMissions9PalaceResult;
@@ -300,7 +302,10 @@ void MissionsManager::ClanMissionClaimRankReward(
 // Marks the rank as claimed, so that the clan's page does not ask again when it is opened anew.
 void MissionsManager::GetClan9PalaceRankReward(int rank) {
   using Answer = std::shared_ptr<HandlerResponses::ChestRewards>;
-  const auto keep = [this, rank](const Answer&) {
+  const Clan9PalaceData* config = GetCurrentMissionConfig();
+  if (!config || rank < 1 || rank > std::ssize(config->ScoreRank())) return;
+  const auto keep = [this, rank, reward = config->ScoreRank()[rank - 1]](const Answer&) {
+    App::UserProfile().ApplyEmailAnnex(reward, {}, true, false, {});
     if (_state->round) {
       for (PalaceContribution& entry : _state->round->contributions.historyRanks)
         if (entry.uid == App::UserProfile().Id() && entry.rank == rank) entry.isClaim = true;
@@ -319,6 +324,8 @@ const std::vector<PlayerLeaderboardInfo>* MissionsManager::ClanMemeberInfos() co
 
 void MissionsManager::ClanMissionsRankReward(int rank) {
   const Clan9PalaceData* round = GetCurrentMissionConfig();
-  if (!round || rank < 1 || rank > std::ssize(round->ScoreRank())) return;
-  engine::Pending("the clan's page");  // Its popup shows `ScoreRank()[rank - 1]`.
+  if (!App::ScreenManager() || !round || rank < 1 || rank > std::ssize(round->ScoreRank())) return;
+  const auto popup = ui::Get<LegionMissionRankRewardPopup>();
+  popup->SetUpReward(round->ScoreRank()[rank - 1], rank);
+  App::ScreenManager()->AppendWindow(popup);
 }

@@ -1,6 +1,7 @@
 // The main mission, one at a time. The server counts it and hands out the next one.
 #include "app/catalogue.h"
 #include "events/missions/missions_state.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
 
 const HandlerResponses::MainMissionState* MissionsManager::MainMission() const {
@@ -17,6 +18,10 @@ void MissionsManager::SetMainMission(
   _state->mainMissionData = mission ? App::MainMissions().Get(mission->missionId) : nullptr;
   MainMissionsUpdated.Raise();
   CheckMainMissionStatus();
+}
+
+void MissionsManager::OnServerSyncDoneUpdateMainMission() {
+  if (DailyMissionEnabled()) App::GetMetagameHandlerClient().GetMainMissionTask();
 }
 
 // The next mission follows this call, so the definition is still the claimed one's.

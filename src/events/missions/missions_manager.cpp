@@ -56,6 +56,7 @@ void MissionsManager::OnFrame() {
   if (_state->needToAskForMissions && App::IsMetagameConnected()) {
     _state->needToAskForMissions = false;
     _state->missions.Refresh();
+    OnServerSyncDoneUpdateMainMission();
   }
   if (MightInvokeUpdatedEvent()) RaiseNewMissionsUpdated();
 }

@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 #include <span>
+#include <tuple>
 #include <vector>
 
 #include "app/managers.h"
@@ -44,6 +45,16 @@ enum class ClanMissionTransition {
 
 // What that display shows. Goals and progress count within the current level.
 struct ClanMissionUIData {
+  // The same figures, whatever the mission's own record.
+  bool operator==(const ClanMissionUIData& other) const {
+    const auto figures = [](const ClanMissionUIData& data) {
+      return std::tie(data.type, data.currentGoal, data.currentAttribute, data.currentProgress,
+                      data.currentLevel, data.maxLevel, data.rewardValue, data.lastGoal,
+                      data.lastAttribute, data.lastProgress, data.lastLevel);
+    };
+    return figures(*this) == figures(other);
+  }
+
   ClanMissionTransition type = ClanMissionTransition::None;
   int currentGoal = 0, currentAttribute = 0;
   float currentProgress = 0, currentLevel = 0, maxLevel = 0;
@@ -141,7 +152,8 @@ class MissionsManager final : public Component {
   void CheckMainMissionStatus() {}
   void OnTankUnlocked(const TankItem& tank) {}
   void UpdateBattlePackPregress() {}
-  void OnServerSyncDoneUpdateMainMission() {}
+  // Asks the server how far the main mission is. It hands out the first one, too.
+  void OnServerSyncDoneUpdateMainMission();
 
   // The round of clan missions. Its definition and its reward tiers are null without a round.
   const Clan9PalaceData* GetCurrentMissionConfig() const;

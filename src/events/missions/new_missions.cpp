@@ -160,5 +160,6 @@ void MissionsManager::OnNewMissionsClaimed(const std::vector<ClaimMissions>& cla
 
   UpdateNewMissions(answer.missions);
   NeedUpdateNewMissionEvent = true;
+  _state->needToAskForMissions = true;  // The steps of the day count what has been finished.
   NewMissionsClaimed.Raise(answer.chests, isAllFinsh);
 }

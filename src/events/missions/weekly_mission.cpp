@@ -5,6 +5,7 @@
 #include "core/analytics/events/clans.h"
 #include "data/clans/player_clan_data.h"
 #include "events/missions/missions_state.h"
+#include "garage/rewards/claims/reward_display.h"
 #include "profile/amounts.h"
 #include "profile/local_profile.h"
 
@@ -76,11 +77,16 @@ void MissionsManager::ClaimWeeklyMission(int attempt) {
   using Answer = std::shared_ptr<ClanMissions>;
   CancelInvoke(kWeeklyClaim);
   const auto pay = [this, attempt](const Answer& answer) {
-    if (IsValidClanMissionWrapper(answer.get()) && ClaimClanMission(*answer))
+    const auto mission = _state->weekly.CurrentItem();
+    if (IsValidClanMissionWrapper(answer.get()) && ClaimClanMission(*answer)) {
       SetWeeklyMission(UnwrapClanMission(*answer));
-    else if (attempt < kWeeklyClaimAttempts)
+      LocalAnnex reward;
+      reward.hardCurrency = mission->GetReward();
+      App::ShowAnnex(reward, {});
+    } else if (attempt < kWeeklyClaimAttempts) {
       Invoke(kWeeklyClaim, kFirstWeeklyPause * static_cast<float>(attempt),
              [this, attempt] { ClaimWeeklyMission(attempt + 1); });
+    }
     _state->mightInvokeClanMissionUpdatedEvent = true;
   };
   App::Claim<Answer>(this,

@@ -1,11 +1,14 @@
 #include "events/passport/passport_obtain_item_popup.h"
 
+#include "app/catalogue.h"
 #include "data/rewards/annexes.h"
+#include "data/themes/pass_port_ui_data.h"
 #include "events/passport/passport_manager.h"
 #include "events/passport/passport_purchase_popup.h"
 #include "events/passport/passport_tiles.h"
 #include "events/passport/passport_util.h"
 #include "events/passport/passport_window.h"
+#include "garage/chests/opening/chest_opening_bg_view.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "metagame/records/events/military_merit.h"
@@ -14,8 +17,15 @@ REGISTER_COMPONENT(PassportObtainItemPopup);
 
 namespace {
 
-void OpenChests(const std::vector<HandlerResponses::ChestRewards>& chests) {
-  if (!chests.empty()) ui::Get<ChestOpeningView>()->ShowMultipleChestsView(chests);
+// Before the season's picture.
+void OpenChests(const std::vector<HandlerResponses::ChestRewards>& chests, UniqueId season) {
+  if (chests.empty()) return;
+  const auto view = ui::Get<ChestOpeningView>();
+  view->ShowMultipleChestsView(chests);
+  App::CurrentPassPortUiData(season.ToString(), [view](const Def<PassPortUIData>& theme) {
+    if (view && theme && theme->BuyLevelWindowBg())
+      view->Background().Setup(theme->BuyLevelWindowBg(), true);
+  });
 }
 
 }  // namespace
@@ -42,9 +52,9 @@ void PassportObtainItemPopup::Setup(const HandlerResponses::MilitaryMeritResult&
   // This also presents a new tank.
   ObtainData = ChangeToObtainItemData(PassportManager::RewardsOf(result));
   if (FinishAdd())
-    SetupCloseCallback([chests] { OpenChests(chests); });
+    SetupCloseCallback([chests, season = pass.eventId] { OpenChests(chests, season); });
   else
-    OpenChests(chests);
+    OpenChests(chests, pass.eventId);
 }
 
 void PassportObtainItemPopup::PurchaseExtra() {

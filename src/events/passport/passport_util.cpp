@@ -125,6 +125,19 @@ PassportUtil::RewardGroups PassportUtil::ConvertShowDatas(
   return groups;
 }
 
+std::vector<HandlerResponses::ItemDuration> PassportUtil::GetPatternDecal(
+    std::span<const RewardSum> sums, std::span<const Def<TankCustomsData>> customs) {
+  std::vector<HandlerResponses::ItemDuration> prizes;
+  for (const RewardSum& sum : sums) {
+    const auto custom =
+        std::ranges::find(customs, sum.id, [](const auto& each) { return IdOf(each); });
+    if (custom != customs.end())
+      prizes.insert(prizes.end(), std::max(sum.amount, 0),
+                    {sum.id, TruncateToInt((*custom)->Duration().TotalHours())});
+  }
+  return prizes;
+}
+
 const User::MilitaryMeritData* PassportUtil::SeasonOf(
     const HandlerResponses::MilitaryMerit* merit) {
   if (!merit) return nullptr;

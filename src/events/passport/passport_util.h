@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "data/rewards/reward_list.h"
+#include "metagame/records/common/item_amount.h"
 #include "metagame/records/fwd.h"
 
 namespace User {
@@ -42,6 +43,11 @@ RewardGroups GetRewardItems(std::span<const LocalAnnex> annexs);
 // ones.
 RewardGroups ConvertShowDatas(
     const std::map<int, std::pair<std::string, const User::MilitaryMeritContent*>>& showList);
+
+// These patterns or decals as the prizes of a chest, each as often as it was won. Those that are
+// not among `customs` are left out.
+std::vector<HandlerResponses::ItemDuration> GetPatternDecal(
+    std::span<const RewardSum> sums, std::span<const Def<TankCustomsData>> customs);
 
 // The season that a player's record belongs to, or null. The record may be null.
 const User::MilitaryMeritData* SeasonOf(const HandlerResponses::MilitaryMerit* merit);

@@ -28,6 +28,7 @@
 #include "ui/kit/price_button.h"
 #include "ui/kit/progress_track.h"
 #include "ui/screen_manager.h"
+#include "ui/theme.h"
 
 REGISTER_COMPONENT(PassportWindow);
 
@@ -128,8 +129,23 @@ void PassportWindow::ShowSeason(const Pass& pass) {
   _collectAllButton->SetInteractable(hasRewards && !claiming);
   _cllectAllAlert->Show(hasRewards);
   _lockExtraObj->SetActive(!pass.hasExtraRewards);
-  _vipButton->SetActive(!App::UserProfile().HasVip());
+  UpdateVIPContent(App::UserProfile().HasVip());
   _rewardArea->Refresh(pass);
+}
+
+void PassportWindow::UpdateVIPContent(bool state) {
+  _vipText->SetText(LocalizationKey(state ? "pass.vipOn" : "pass.vip").GetLocalized());
+  _vipText->SetColor(*ui::Theme::ColorNamed(state ? "gold" : "text"));
+}
+
+int PassportWindow::GetFirstActivateIndex() const {
+  std::vector<int> rewards, extraRewards;
+  const Pass* pass = RemoteMilitary();
+  if (!_militaryMerit || !PassportUtil::HasRewards(pass, rewards, extraRewards)) return -1;
+  constexpr int kNone = std::numeric_limits<int>::max();
+  const int target = std::min(rewards.empty() ? kNone : rewards.front(),
+                              extraRewards.empty() ? kNone : extraRewards.front());
+  return LevelAt(target);
 }
 
 int PassportWindow::LevelAt(int totalScores) const {

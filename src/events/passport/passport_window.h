@@ -38,6 +38,9 @@ class PassportWindow : public GameScreen::Window, public ITopBarPage {
   // A VIP gets more points for each battle.
   void PurchaseVIP();
 
+  // The first level with a reward that can be claimed now, counted from 0, or -1.
+  int GetFirstActivateIndex() const;
+
   // For the hints of the home's buttons.
   static bool IsNew();
   static void Entered();
@@ -61,6 +64,8 @@ class PassportWindow : public GameScreen::Window, public ITopBarPage {
 
   void Load();
   void ShowSeason(const Pass& pass);
+  // Tells a VIP what that brings here, and offers it to others.
+  void UpdateVIPContent(bool state);
   void ShowLevel(int totalScores);
   void ShowTrack(const Pass& pass);
   void ShowTheme(const Pass& pass);
@@ -84,7 +89,7 @@ class PassportWindow : public GameScreen::Window, public ITopBarPage {
   RoutineHandle _scoreAnimation;
 
   int _militaryMeritCategory = 0;
-  Ref<Text> _titleText, _passportLevelText, _maxLevelText, _hintText;
+  Ref<Text> _titleText, _passportLevelText, _maxLevelText, _hintText, _vipText;
   Ref<ui::Meter> _needScoresSlider;
   Ref<ui::TimerChip> _timeText;
   Ref<Image> _backgroundImage;
@@ -102,7 +107,7 @@ class PassportWindow : public GameScreen::Window, public ITopBarPage {
              _maxLevelText, _hintText, _needScoresSlider, _timeText, _backgroundImage,
              _purchaseLevelButton, _collectAllButton, _accessToPointsButton, _jumpButton,
              _cllectAllAlert, _rewardArea, _scroller, _rowTemplate, _tips, _lockExtraObj,
-             _buyModeUiController, _loadingPanel, _vipButton)
+             _buyModeUiController, _loadingPanel, _vipButton, _vipText)
 };
 
 // The pass that the daily missions move. Its layout is laid over that of the class.

@@ -3,15 +3,19 @@
 #include "app/session.h"
 #include "app/shared/small_reports.h"
 #include "data/activity/kill_task.h"
+#include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
 #include "data/rewards/annexes.h"
+#include "data/tanks/tank_data.h"
 #include "engine/base/pending.h"
 #include "engine/storage/settings.h"
 #include "events/event_state.h"
 #include "events/victory_gift/step_gift_window.h"
 #include "garage/modes/mode_select_window.h"
 #include "garage/rewards/claims/garage_home_claim_reward_controller.h"
+#include "garage/troop/troop_screens.h"
 #include "platform/environment/app_environment.h"
+#include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 
 REGISTER_COMPONENT(KillTaskWindow);
@@ -44,6 +48,10 @@ void KillTaskWindow::Entered() {
 void KillTaskWindow::Wire(Wiring& w) {
   StepGiftWindow::Wire(w);
   w.On(_packItem->ClaimTapped, [](int) { TryShowPopup(); });
+  w.On(_packItem->TankTapped, [this](const Def<TankData>& tank) {
+    if (!TryShowPopup()) GotoTank(tank);
+  });
+  w.Click(_gotoTankGarageButton, &KillTaskWindow::ShowTankGarageScreen);
 }
 
 // The first round points at the mode in which kills come easily.
@@ -51,6 +59,12 @@ void KillTaskWindow::ShowModeSeletScreen() {
   const KillTask::Event* event = App::KillTaskData();
   if (event && App::GetRound(event->eid) == 0) ui::Get<ModeSelectWindow>()->SetKillTaskBattle(true);
   StepGiftWindow::ShowModeSeletScreen();
+}
+
+void KillTaskWindow::ShowTankGarageScreen() {
+  ui::Sounds().PlayBottomBarButtons();
+  App::ScreenManager()->Close(this);
+  App::ShowTankStore();
 }
 
 void KillTaskWindow::Show() {
@@ -87,6 +101,7 @@ void KillTaskWindow::Refresh() {
   _titleText->SetText(TitleOf(App::GetRound(event->eid)).GetLocalized());
   _descriptionText->SetText(
       LocalizationKey(countsWins ? "killTask.aboutWins" : "killTask.aboutKills").GetLocalized());
+  _gotoTankGarageButton->SetActive(App::GetRound(event->eid) == 0);
   CountTo(event->info.endDate);
   ShowPack();
 }
@@ -100,9 +115,14 @@ void KillTaskWindow::ShowPack() {
   const bool open = std::ranges::all_of(rules.conditions, [&](const KillTask::Step& step) {
     return KillTask::IsCollected(event, step);
   });
+  const auto factory = pack ? pack->FirstFactory<TankFactoryData>() : nullptr;
+  const Def<TankData> tank = factory ? factory->Info()._tankData : nullptr;
   _packItem->SetupPack(
       open && pack ? pack->Title() : LocalizationKey("killTask.mystery").GetLocalized(),
-      open && pack ? pack->Sprite() : "sprites/packs/bundle3", open);
+      tank           ? tank->Thumbnail()
+      : open && pack ? pack->Sprite()
+                     : "sprites/packs/bundle3",
+      open, tank);
 }
 
 void KillTaskWindow::Claim(bool) {

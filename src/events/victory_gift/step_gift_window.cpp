@@ -2,12 +2,16 @@
 
 #include "app/services.h"
 #include "app/session.h"
+#include "data/tanks/tank_item.h"
 #include "engine/storage/settings.h"
 #include "events/event_state.h"
 #include "events/passport/passport_util.h"
 #include "garage/modes/mode_select_window.h"
 #include "garage/rewards/cells/reward_item_tips_popup.h"
 #include "garage/rewards/items/reward_looks.h"
+#include "garage/tank_list/tank_preview_list_window.h"
+#include "garage/upgrades/customs_store_window.h"
+#include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
 #include "ui/kit/marks.h"
@@ -33,6 +37,7 @@ void VictoryGiftItem::Setup(const Step& step, const LocalizationKey& task, int s
                                                : ui::RewardState::Plain;
   if (!rewards.empty()) {
     _item = Rewards::ItemOf(rewards.front());
+    _tank = _item.Data().As<TankData>();
     _tile->Show(Rewards::LookOf(rewards.front(), state));
   }
   _conditionText->SetText(task.GetLocalized(step.target));
@@ -58,10 +63,16 @@ Routine VictoryGiftItem::UpdateProgress(int shown, int done) {
     co_await NextFrame{};
   }
   ShowAmount(done);
+  if (_ready && shown < _step.target) {
+    ui::Animate(_tile->Object(), "bump");
+    ui::Sounds().PlayRewardSound();
+  }
 }
 
-void VictoryGiftItem::SetupPack(std::string title, Asset<Sprite> picture, bool open) {
+void VictoryGiftItem::SetupPack(std::string title, Asset<Sprite> picture, bool open,
+                                const Def<TankData>& tank) {
   _ready = false;
+  _tank = tank;
   _step = {.id = -1};
   _tile->Show({.picture = std::move(picture),
                .rarity = ui::Rarity::Legendary,
@@ -71,9 +82,12 @@ void VictoryGiftItem::SetupPack(std::string title, Asset<Sprite> picture, bool o
 }
 
 void VictoryGiftItem::OnTap() {
+  if (_tank && !_ready) return TankTapped.Raise(_tank);
   if (_ready || _step.id < 0) return ClaimTapped.Raise(_step.id);
   RewardItemTipsPopup::Get()->ShowItem(_item, &RectOf(*_tile), 0, 10);
 }
+
+void VictoryGiftItem::Reveal(float delay) { _tile->Reveal(delay); }
 
 void VictoryGiftItem::Stamp() { ui::Animate(_tile->Object(), "stamp"); }
 
@@ -98,7 +112,7 @@ void StepGiftWindow::Show() {
 }
 
 void StepGiftWindow::Back() {
-  if (!_claimedOnBack && _collectButton->ActiveSelf()) {
+  if (!_claimedOnBack && HasReward()) {
     _claimedOnBack = true;  // A claim that fails must not keep the player here.
     return Claim(true);
   }
@@ -113,6 +127,7 @@ void StepGiftWindow::ShowSteps(const Steps& steps, int done, const std::string& 
   while (_items.size() < steps.size()) {
     _items.emplace_back(&Instantiate(*_stepTemplate, _stepParent.Get()));
     _items.back()->ClaimTapped.Bind(this, [this](int) { Claim(false); });
+    _items.back()->TankTapped.Bind(this, &StepGiftWindow::GotoTank);
   }
   bool ready = false;
   for (size_t i = 0; i < _items.size(); ++i) {
@@ -124,6 +139,17 @@ void StepGiftWindow::ShowSteps(const Steps& steps, int done, const std::string& 
   _collectButton->SetActive(ready);
   _goToBatlleButton->SetActive(!ready);
   _countText->SetText(task.GetLocalized(std::max(done, 0)));
+}
+
+bool StepGiftWindow::HasReward() const { return _collectButton->ActiveSelf(); }
+
+void StepGiftWindow::GotoTank(const Def<TankData>& tank) {
+  if (HasReward()) return;
+  App::ScreenManager()->Close(this);
+  if (App::UserProfile().Inventory().Find<TankItem>(tank->UniqueId()))
+    return ui::Get<CustomsStoreWindow>()->Inter(tank);
+  ui::Get<TankPreviewListWindow>()->TakeAdvise(tank);
+  App::ScreenManager()->ShowScreen(Screens::TankPreview);
 }
 
 void StepGiftWindow::CountTo(DateTime end) {

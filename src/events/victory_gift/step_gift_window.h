@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/fwd.h"
 #include "garage/rewards/items/reward_item_data.h"
 #include "metagame/records/common/local_annex.h"
 #include "ui/kit/reward_tile.h"
@@ -24,13 +25,17 @@ class VictoryGiftItem final : public ui::Widget {
 
   // With the step's id, if its reward waits.
   Event<int> ClaimTapped;
+  // A tank that is still to be won.
+  Event<const Def<TankData>&> TankTapped;
 
   // The bar moves from what was `shown` last time to what is `done` now.
   void Setup(const Step& step, const LocalizationKey& task, int shown, int done);
-  // For the pack at the end of a round.
-  void SetupPack(std::string title, Asset<Sprite> picture, bool open);
+  // For the pack at the end of a round. One with a tank leads to it.
+  void SetupPack(std::string title, Asset<Sprite> picture, bool open, const Def<TankData>& tank);
   int Id() const { return _step.id; }
   void Stamp();
+  // Has the reward appear after this many seconds.
+  void Reveal(float delay);
 
  private:
   void Wire(Wiring& w) override;
@@ -41,6 +46,7 @@ class VictoryGiftItem final : public ui::Widget {
   Step _step;
   bool _ready = false;
   RewardItemData _item;
+  Def<TankData> _tank;
   RoutineHandle _moving;
 
   Ref<ui::RewardTile> _tile;
@@ -72,6 +78,9 @@ class StepGiftWindow : public GameScreen::Window, public GameScreen::IBackKeyHan
   void ShowSteps(const Steps& steps, int done, const std::string& shownKey,
                  const LocalizationKey& task);
   void CountTo(DateTime end);
+  bool HasReward() const;
+  // To the upgrades of a tank that the player owns, or else to its preview.
+  void GotoTank(const Def<TankData>& tank);
 
   Ref<SceneObject> _stepParent;
   std::vector<Ref<VictoryGiftItem>> _items;
@@ -92,11 +101,13 @@ class VictoryGiftWindow final : public StepGiftWindow {
  public:
   static bool IsNew();
   static void Entered();
+  void Show() override;
 
  private:
   void OnCreated() override;
   void Refresh() override;
   void Claim(bool all) override;
+  void Shock();
 };
 
 // The event that repeats: rounds of steps that count wins or kills, each with a pack at its end.
@@ -117,10 +128,12 @@ class KillTaskWindow final : public StepGiftWindow {
   void Refresh() override;
   void Claim(bool all) override;
   void ShowPack();
+  void ShowTankGarageScreen();
 
   Ref<Text> _titleText, _descriptionText;
   Ref<VictoryGiftItem> _packItem;
-  FIELDS_AND(StepGiftWindow, _titleText, _descriptionText, _packItem)
+  Ref<Button> _gotoTankGarageButton;
+  FIELDS_AND(StepGiftWindow, _titleText, _descriptionText, _packItem, _gotoTankGarageButton)
 };
 
 namespace Screens {

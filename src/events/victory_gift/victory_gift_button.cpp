@@ -1,12 +1,15 @@
 // The right panel's button for the kill task, or else for the new player's victory gift.
 #include "app/catalogue.h"
 #include "app/overlays.h"
+#include "app/requests/tutorial_records.h"
 #include "app/scenes.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "app/shared/small_reports.h"
 #include "data/activity/activity.h"
 #include "data/activity/kill_task.h"
+#include "data/packs/pack_item_data.h"
+#include "engine/canvas/graphics/image.h"
 #include "engine/storage/settings.h"
 #include "events/event_state.h"
 #include "events/missions/victory_gift.h"
@@ -14,6 +17,7 @@
 #include "garage/right_panel/right_bar_button.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "platform/environment/app_environment.h"
+#include "tutorial/tutorial_steps.h"
 #include "ui/kit/marks.h"
 #include "ui/kit/progress_track.h"
 #include "ui/screen_manager.h"
@@ -21,6 +25,7 @@
 namespace {
 
 constexpr int kBattlesWithoutEvents = 2;
+constexpr std::string_view kIntroduction = "NoviceRewardStep1Tutorial";
 
 struct GiftProgress {
   int done = 0, target = 1;
@@ -39,7 +44,10 @@ GiftProgress ProgressOf(const KillTask::Event& event, const KillTask::Rules& rul
 
 class VictoryGiftButton final : public RightBarButton {
   void Wire(Wiring& w) override {
-    w.OwnClick([] { VictoryGift::Open(); });
+    w.OwnClick([this] {
+      FinishNoviceRewardStep1Tutorial();
+      VictoryGift::Open();
+    });
   }
   void OnCreated() override {
     App::NoviceRewardContentUpdated().Bind(this, &VictoryGiftButton::Refresh);
@@ -79,7 +87,9 @@ class VictoryGiftButton final : public RightBarButton {
     if (rules) {
       const int round = App::GetRound(event->eid);
       _victoryGiftTitleText->SetText(KillTaskWindow::TitleOf(round).GetLocalized());
-      ShowProgress(ProgressOf(*event, *rules), event->info.endDate);
+      const GiftProgress progress = ProgressOf(*event, *rules);
+      ShowProgress(progress, event->info.endDate);
+      ShowPack(App::Packs().Get(rules->packId), progress);
       if (round >= 1) OpenOnce(event->eid);
     } else {
       const auto* last = App::Activity().LastNoviceReward();
@@ -87,7 +97,28 @@ class VictoryGiftButton final : public RightBarButton {
       ShowProgress({App::UserProfile().Stats().Kills - novice->palyer_novice.initKill,
                     last ? last->totalKills : 1},
                    novice->palyer_novice.endDate);
+      ShowPack(nullptr, {});
     }
+  }
+
+  // The glow draws a new player here until the first tap.
+  static bool IsIntroduced() {
+    return !App::IsEnableTutorial(kIntroduction) ||
+           !App::GetTutorialsDate(TutorialType::VictoryGift, 1);
+  }
+  void FinishNoviceRewardStep1Tutorial() {
+    if (IsIntroduced()) return;
+    App::RecordTutorialDate(kIntroduction);
+    _light->SetActive(App::Activity().HasVictoryGiftAlert());
+  }
+
+  // With everything collected, what is left is the offer at the end of the round.
+  void ShowPack(const Def<PackItemData>& pack, GiftProgress progress) {
+    const bool complete =
+        pack && progress.done >= progress.target && !App::Activity().HasVictoryGiftAlert();
+    _victoryGiftIcon->SetSprite(complete ? pack->Sprite() : "ui/icons/gift");
+    if (complete)
+      _victoryGiftTitleText->SetText(LocalizationKey("killTask.mystery").GetLocalized());
   }
 
   void ShowProgress(GiftProgress progress, DateTime end) {
@@ -98,7 +129,7 @@ class VictoryGiftButton final : public RightBarButton {
     _victoryGiftProgress->ShowShare(share, Format("{0}%", TruncateToInt(share * 100)));
     _victoryGiftClaimText->SetActive(ready);
     _victoryGiftAlert->SetActive(ready);
-    _light->SetActive(ready);
+    _light->SetActive(ready || !IsIntroduced());
     // The server tells what comes next.
     _victoryGiftTimerText->CountTo(end, {.ended = [this] {
                                      SetCanShow(false);
@@ -117,12 +148,13 @@ class VictoryGiftButton final : public RightBarButton {
 
   bool _hasAsked = false;
 
+  Ref<Image> _victoryGiftIcon;
   Ref<Text> _victoryGiftTitleText, _victoryGiftClaimText;
   Ref<ui::TimerChip> _victoryGiftTimerText;
   Ref<ui::Meter> _victoryGiftProgress;
   Ref<SceneObject> _victoryGiftAlert, _light;
   FIELDS_AND(RightBarButton, _victoryGiftTitleText, _victoryGiftClaimText, _victoryGiftTimerText,
-             _victoryGiftProgress, _victoryGiftAlert, _light)
+             _victoryGiftProgress, _victoryGiftAlert, _victoryGiftIcon, _light)
 };
 
 REGISTER_COMPONENT(VictoryGiftButton);

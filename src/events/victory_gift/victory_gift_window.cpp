@@ -1,4 +1,5 @@
 #include "app/catalogue.h"
+#include "app/menus/gate.h"
 #include "app/session.h"
 #include "core/text/amount_texts.h"
 #include "data/activity/activity.h"
@@ -8,6 +9,7 @@
 #include "events/victory_gift/step_gift_window.h"
 #include "garage/rewards/claims/garage_home_claim_reward_controller.h"
 #include "metagame/records/events/timed_events.h"
+#include "ui/kit/animate.h"
 
 REGISTER_COMPONENT(VictoryGiftWindow);
 
@@ -31,6 +33,21 @@ void VictoryGiftWindow::OnCreated() {
 
 void VictoryGiftWindow::Entered() {
   if (IsNew()) Service<Settings>().SetString(VictoryKey("VictoryWindowNotNew"), "True");
+}
+
+// The first time, the gifts appear one by one.
+void VictoryGiftWindow::Show() {
+  constexpr float kPause = 0.15f;
+  StepGiftWindow::Show();
+  if (App::Gate("FirstShowVictoryGift").PassOnce()) {
+    for (float delay = 0; const Ref<VictoryGiftItem>& item : _items) item->Reveal(delay += kPause);
+  } else {
+    Shock();
+  }
+}
+
+void VictoryGiftWindow::Shock() {
+  if (HasReward()) ui::Animate(*_stepParent, "shake");
 }
 
 void VictoryGiftWindow::Refresh() {

@@ -143,11 +143,19 @@ Routine XmasEventWindow::PresentReward() {
   screens.DequeueScreen(Screens::XmasEvent);
   const GameScreen::DismissGuard guard = screens.ForbidDismiss(*this);
   co_await Seconds{kPause};
-  auto& manager = App::Get<XmasEventManager>();
-  const int today = manager.Data()->dayIndex;
+  AnimationStarted();
+  co_await Seconds{kStampSeconds};
+  ApplyReward();
+}
+
+void XmasEventWindow::AnimationStarted() {
+  const int today = App::Get<XmasEventManager>().Data()->dayIndex;
   if (today >= 0 && today < std::ssize(_cells)) _cells[today]->Stamp();
   ui::Sounds().PlayRewardSound();
-  co_await Seconds{kStampSeconds};
-  const auto chests = manager.TakeReward();
+}
+
+// The manager has booked it. Only a crate is still to be opened before the player.
+void XmasEventWindow::ApplyReward() {
+  const auto chests = App::Get<XmasEventManager>().TakeReward();
   if (!chests.empty()) ui::Get<ChestOpeningView>()->ShowMultipleChestsView(chests);
 }

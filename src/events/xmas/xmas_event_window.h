@@ -48,7 +48,10 @@ class XmasEventWindow final : public GameScreen::Window {
   void OnCreated() override;
   void ShowCalendar();
   void UpdateBigCells();
+  // Today's reward arrives in its cell.
   Routine PresentReward();
+  void AnimationStarted();
+  void ApplyReward();
 
   std::vector<Ref<XmasEventCell>> _cells, _bigCells;
   RoutineHandle _presentation;

@@ -7,8 +7,10 @@
 #include "events/missions/missions_manager.h"
 #include "events/missions/window/missions_window.h"
 #include "events/missions/window/new_mission_item.h"
+#include "events/passport/passport_manager.h"
 #include "match/leave_battle.h"
 #include "match/start_battle_controller.h"
+#include "metagame/records/events/military_merit.h"
 #include "support/game/app_with_rooms_test.h"
 #include "support/game/battle_test.h"
 
@@ -23,7 +25,12 @@ TEST_F(AppWithRoomsTest, ABattleMovesTheMissions) {
     }
     return -1;
   };
-  ASSERT_TRUE(PlayUntil([&] { return progressOf(NewMissionType::NEWBATTLE) == 0; }));
+  const auto passScore = [] {
+    const auto* pass = PassportManager::RunningPass(0);
+    return pass ? pass->totalScores : -1;
+  };
+  ASSERT_TRUE(
+      PlayUntil([&] { return progressOf(NewMissionType::NEWBATTLE) == 0 && passScore() == 0; }));
 
   App::Get<StartBattleController>().FindMatch(Catalogue::Current().Find<ModeData>("FreeForAll"));
   ASSERT_TRUE(PlayWithRooms([] {
@@ -41,6 +48,7 @@ TEST_F(AppWithRoomsTest, ABattleMovesTheMissions) {
   EXPECT_TRUE(PlayUntil([&] { return progressOf(NewMissionType::NEWBATTLE) == 1; }));
   EXPECT_EQ(progressOf(NewMissionType::NEWKILLTANK), 7);
   EXPECT_EQ(progressOf(NewMissionType::NEWMODEVICTORY), 1);
+  EXPECT_TRUE(PlayUntil([&] { return passScore() > 0; }));
 }
 
 }  // namespace

@@ -3,18 +3,24 @@
 #include <gmock/gmock.h>
 
 #include "app/catalogue.h"
+#include "app/clock.h"
 #include "commerce/store/window/store_window.h"
+#include "data/clans/player_clan_data.h"
+#include "data/missions/clan_mission_data.h"
 #include "data/missions/new_mission_data.h"
 #include "events/missions/missions_manager.h"
 #include "events/missions/missions_set.h"
 #include "events/missions/window/mission_in_home_item.h"
 #include "events/missions/window/new_mission_item.h"
 #include "events/missions/window/progress_bar_list_item.h"
+#include "events/passport/passport_manager.h"
 #include "events/xmas/xmas_event_manager.h"
 #include "events/xmas/xmas_event_window.h"
 #include "garage/home/garage_home.h"
 #include "garage/left_panel/garage_left_panel.h"
 #include "garage/modes/mode_select_window.h"
+#include "metagame/records/clans/clan_missions.h"
+#include "metagame/records/events/military_merit.h"
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
 
@@ -103,6 +109,7 @@ TEST_F(MissionsWindowTest, FinishingAllOthersFinishesTheLastOne) {
   OpenPage();
   EXPECT_FALSE(CollectRewards(*this).empty());
   EXPECT_TRUE(PlayUntil([this] { return ui.Visible(Page(), "_showRewardPanel"); }));
+  ASSERT_TRUE(Shows(Page()));
   ui.Picture("missions_all_done");
   ExpectBothSidesAgree();
 }
@@ -127,6 +134,107 @@ TEST_F(MissionsWindowTest, NewMissionsComeAtMidnightAndNothingIsLost) {
   EXPECT_THAT(CollectRewards(*this), testing::Contains("Coins x300"));
   Resync();  // The new day pays in other calendars too.
   ExpectBothSidesAgree();
+}
+
+// The server hands out the first one by itself.
+TEST_F(MissionsWindowTest, TheMainMissionIsCollectedAndTheNextOneFollows) {
+  Enter({.battles = 8});
+  AwaitMissions();
+  ASSERT_TRUE(PlayUntil([] { return Missions().MainMission() != nullptr; }));
+  const UniqueId first = Missions().MainMission()->missionId;
+  OpenPage();
+  ui.Picture("missions_main");
+  ui.Tap(Page(), "_mainMissionItem/_collectButton");
+  ui.Tap(Page(), "_mainMissionItem/_collectButton");
+  EXPECT_THAT(CollectRewards(*this), testing::ElementsAre("Coins x200"));
+  ASSERT_TRUE(Missions().MainMission());
+  EXPECT_NE(Missions().MainMission()->missionId, first);
+  ui.Tap(Page(), "_mainMissionItem/_jumpButton");
+  ui.Settle();
+  EXPECT_FALSE(Stack().IsActiveScreen(Screens::MissionsScreen));
+  ExpectBothSidesAgree();
+}
+
+TEST_F(MissionsWindowTest, AMissionMovesTheBattlePass) {
+  Enter();
+  AwaitMissions();
+  ASSERT_TRUE(PlayUntil([] { return PassportManager::RunningPass(0) != nullptr; }));
+  const int before = PassportManager::RunningPass(0)->totalScores;
+  int points = 0;
+  for (const auto& mission : Missions().normalMissions->missions)
+    if (mission.progress >= mission.target)
+      points += App::NewMissions().Get(mission.missionId)->Rewards().passScore;
+  ASSERT_GT(points, 0);
+  OpenPage();
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  Wait(1);
+  EXPECT_EQ(PassportManager::RunningPass(0)->totalScores, before + points);
+}
+
+// The rows of a clan of three, one of whom still helps another clan.
+TEST_F(MissionsWindowTest, TheClansTabShowsItsMissionAndItsMembers) {
+  Enter({.battles = 8});
+  AwaitMissions();
+  const UniqueId clanId = UniqueId::Generate(), other = UniqueId::Generate();
+  const auto clans = std::make_shared<PlayerClanData>();
+  clans->Clan = std::make_shared<PlayerClan>();
+  PlayerClan& clan = *clans->Clan;
+  clan.publicId = clanId;
+  clan.name = "Iron Wolves";
+  clan.ownerPublicID = UniqueId::Generate();
+  clan.ownerName = "Grimward";
+  clan.members = {{.level = 1, .publicId = Profile().PublicId(), .name = "Player"},
+                  {.level = 2,
+                   .publicId = UniqueId::Generate(),
+                   .name = "Larkspur",
+                   .clanIdContributingTo = other,
+                   .lastClanMissionContributionDate = App::ServerTime()}};
+  Profile().SetPlayerClan(clans);
+  Profile().SetClanId(clanId);
+  server->Answer(
+      "metagame.metagameHandler.getClanMissionContributions",
+      Json::Object{{"contributions", Json::Object{{clan.ownerPublicID.ToString(), 310},
+                                                  {Profile().PublicId().ToString(), 45}}}});
+  const auto weekly = [&](int progress, bool canClaim, bool claimed) {
+    return Json::Object{{"mission", Json::Object{{"missionId", App::ClanMissions()[0]->UniqueId()},
+                                                 {"progress", progress}}},
+                        {"canClaim", canClaim},
+                        {"claimed", claimed},
+                        {"lastUpdate", WriteJson(App::ServerTime())}};
+  };
+  auto answer = WriteJson(*Await(App::GetMetagameHandlerClient().AskForNewMissions(0))->Result());
+  const auto send = [&](int progress, bool canClaim) {
+    answer.Set("clanMission", weekly(progress, canClaim, false));
+    server->Answer(kMissionsRoute, answer);
+    Missions().UpgateDoneMission();
+    ASSERT_TRUE(PlayUntil([&] {
+      const auto* shown = Missions().ClanMission();
+      return shown && shown->mission && shown->mission->AccumulatedProgress == progress;
+    }));
+    Wait(0.3);
+  };
+  send(355, false);
+  OpenPage();
+  ui.Tap(Page(), "_tabs[2].button");
+  Wait(1);
+  ui.Picture("missions_clan");
+  ui.Tap(Page(), "_clanMissionItem/InfoButton");
+  ui.Settle();
+  ui.Picture("missions_clan_levels");
+
+  send(520, true);
+  server->Answer("metagame.metagameHandler.claimClanMissionReward", weekly(520, false, true));
+  const int gems = Profile().HardCurrency();
+  Missions().CollectClanMissionReward();
+  Missions().CollectClanMissionReward();
+  EXPECT_THAT(CollectRewards(*this), testing::SizeIs(1));
+  EXPECT_EQ(Profile().HardCurrency() - gems, Missions().ClanMission()->mission->GetReward());
+
+  // A server that goes on sending the old week is not asked without end.
+  const size_t asked = server->Received(kMissionsRoute).size();
+  PassTime(TimeSpan::FromDays(7));
+  Wait(30);
+  EXPECT_LE(server->Received(kMissionsRoute).size(), asked + 8);
 }
 
 TEST_F(MissionsWindowTest, TheHomeRemindsOfTheNextMission) {

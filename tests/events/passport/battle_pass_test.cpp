@@ -98,6 +98,29 @@ TEST_F(BattlePassTest, TheDeluxePackOpensTheExtraTrackAndAddsLevels) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(BattlePassTest, PointsBuyTheExtraTrackToo) {
+  Enter();
+  EditPlayer([](Json& user) { user.Set("pointCurrency", 1500); });
+  Resync();
+  OpenPass();
+  ui.Tap(Pass(), "_rewardArea/_unlockExtraButton");
+  const auto popup = ui::Get<PassportPurchaseExtraPopup>();
+  ASSERT_TRUE(Shows(popup));
+  ui.Tap(popup, "_buyModeUiController/_modeButton");
+  ui.Settle();
+  ui.Picture("pass_editions_points");
+  ui.Tap(popup, "_purchaseButton");
+  ui.Settle();
+  ui.Tap(world.FindFirst<PopUpBuilder>(), "_buttons[1]");
+  ASSERT_TRUE(Shows(ui::Get<UnlockExtraTips>()));
+  EXPECT_EQ(Profile().PointCurrency(), 500);
+  EXPECT_TRUE(Record().hasExtraRewards);
+  ui.PressBack();
+  ASSERT_TRUE(BackAt(2));
+  EXPECT_GE(Pass()->GetFirstActivateIndex(), 0);
+  ExpectBothSidesAgree();
+}
+
 TEST_F(BattlePassTest, TheRulesAndTheWaysToEarnPointsAreExplained) {
   Enter();
   OpenPass();

@@ -202,7 +202,10 @@ void Settle(Ledger& ledger, const Bill& bill) {
   UserProfile& user = ledger.user;
   Change(user.hardCurrency, bill.hardCurrency);
   if (bill.energy > 0) ledger.Apply(EnergyChange(false, bill.energy));
-  for (const auto& [id, amount] : bill.ammo) Change(user.ammoCollection[id], amount);
+  for (const auto& [id, amount] : bill.ammo) {
+    Change(user.ammoCollection[id], amount);
+    if (amount < 0) OnShellsFired::Run(ledger, -amount);
+  }
   for (const auto& [id, amount] : bill.cards) {
     Change(user.cardCollection[id], amount);
     if (user.cardCollection[id] == 0 && user.battleDeck)

@@ -101,6 +101,8 @@ using OnDisconnect = Hook<struct DisconnectTag, Transaction&, UniqueId /* player
 
 // A player's battle, in a room or offline, has been paid and counted (economy/battle_end.h).
 using OnBattleEnd = Hook<struct BattleEndTag, Ledger&, const BattleEnd&>;
+// A player in a room has used up this many special shells.
+using OnShellsFired = Hook<struct ShellsFiredTag, Ledger&, int>;
 
 // Adds to the game-data document, which is written anew for each hour. The time is the hour's
 // start.

@@ -7,7 +7,6 @@
 #include "data/missions/main_mission_data.h"
 #include "data/missions/new_mission_data.h"
 #include "data/tanks/tank_item.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "events/missions/missions_manager.h"
@@ -16,6 +15,7 @@
 #include "garage/home/garage_home.h"
 #include "garage/home/shortcuts.h"
 #include "garage/modes/mode_select_window.h"
+#include "garage/rewards/cells/tiles_with_tips.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "garage/tank_list/tank_facts.h"
@@ -25,6 +25,7 @@
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
 #include "social/clans/social_window.h"
+#include "tutorial/tutorial_controller.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/progress_track.h"
 #include "ui/screen_manager.h"
@@ -37,6 +38,16 @@ namespace {
 void GoToStoreChests() {
   App::ScreenManager()->ShowScreen(Screens::Store);
   ui::Get<StoreWindow>()->ShowChests();
+}
+
+void FinishChain(const Def<MainMissionData>& last) {
+  auto& tutorial = App::Get<TutorialController>();
+  GameScreen::ScreenManager& screens = *App::ScreenManager();
+  tutorial.SetMainMissionData(last);
+  if (screens.IsActiveScreen(Screens::GarageHome))
+    tutorial.OnScreenShown(*screens.Top());
+  else
+    screens.Back();
 }
 
 void OpenClan() {
@@ -101,12 +112,8 @@ void MainMissionItem::Setup(const HandlerResponses::MainMissionState& data,
 
   const bool isLast = missionData->MissionType() == MainMissionType::ALL;
   _completingMainMissionRewardPanel->SetActive(isLast);
-  const auto looks =
-      isLast ? std::vector<ui::RewardLook>() : Rewards::LooksOf(missionData->Reward());
-  for (size_t index = 0; index < _rewards.size(); ++index) {
-    _rewards[index]->SetActive(index < looks.size());
-    if (index < looks.size()) _rewards[index]->Show(looks[index]);
-  }
+  Rewards::ShowWithTips(_rewards, isLast ? LocalAnnex() : missionData->Reward(),
+                        data.rewardCollected ? ui::RewardState::Ready : ui::RewardState::Plain);
 }
 
 // The last mission is paid by the tutorial, which ends the chain.
@@ -114,7 +121,7 @@ void MainMissionItem::Collect() {
   using Answer = std::shared_ptr<HandlerResponses::MainMissionResult>;
   ui::Sounds().PlayRewardSound();
   if (!_missionData) return;
-  if (_missionData->MissionType() == MainMissionType::ALL) return engine::Pending("the tutorial");
+  if (_missionData->MissionType() == MainMissionType::ALL) return FinishChain(_missionData);
   _asked = true;
   App::Claim<Answer>(this, {.id = "main mission",
                             .button = _collectButton,

@@ -28,13 +28,22 @@ REGISTER_COMPONENT(AssistantController);
 using HandlerResponses::NewMissionState;
 
 void MissionInHomeItem::Setup(const NewMissionState& data) {
-  const auto definition = App::NewMissions().Get(data.missionId);
-  if (!definition) return;
-  const bool canCollect = data.progress >= data.target;
-  _titleText->SetText(NewMissionItem::TitleOf(*definition, data));
-  _progressText->SetText(fmt::format("{} / {}", data.progress, data.target));
+  if (const auto definition = App::NewMissions().Get(data.missionId))
+    Show(NewMissionItem::TitleOf(*definition, data), data.progress, data.target);
+}
+
+void MissionInHomeItem::Setup(const HandlerResponses::MainMissionState& data,
+                              const Def<MainMissionData>& definition) {
+  Show(definition->DescriptionWithParams({std::to_string(data.target)}), data.progress,
+       data.target);
+}
+
+void MissionInHomeItem::Show(std::string title, int progress, int target) {
+  const bool canCollect = progress >= target;
+  _titleText->SetText(std::move(title));
+  _progressText->SetText(fmt::format("{} / {}", progress, target));
   _progressSlider->SetFillAmount(
-      data.target > 0 ? static_cast<float>(data.progress) / static_cast<float>(data.target) : 1);
+      target > 0 ? static_cast<float>(progress) / static_cast<float>(target) : 1);
   _canCollectGo->SetActive(canCollect);
   _backgroundImage->SetColor(canCollect ? _collectBackgroundColor : _normalBackgroundColor);
 }
@@ -46,6 +55,7 @@ void AssistantController::Wire(Wiring& w) {
 
 void AssistantController::OnCreated() {
   App::MissionsManager().NewMissionsUpdated.Bind(this, &AssistantController::SetUp);
+  App::MissionsManager().MainMissionsUpdated.Bind(this, &AssistantController::SetUp);
   App::ScreenManager()->ShowWindowEvent.Bind(this, &AssistantController::TaskAnimReset);
 }
 
@@ -61,8 +71,15 @@ bool AssistantController::MissionRotation() {
          App::GetTutorialsDate(TutorialType::Missions, 2);
 }
 
-// What waits to be collected comes first, then what is still to be done.
+// The main mission comes first. Without one it is what waits to be collected, and then what is
+// still to be done.
 void AssistantController::SetUp() {
+  const MissionsManager& manager = App::MissionsManager();
+  if (manager.MainMission() && manager.MainMissionDefinition()) {
+    newMissionItemGo->Setup(*manager.MainMission(), manager.MainMissionDefinition());
+    if (!_rotation.IsRunning()) Init(false);
+    return;
+  }
   std::vector<NewMissionState> open = App::MissionsManager().AllNewMission();
   std::erase_if(open, [](const NewMissionState& mission) {
     return mission.rewardCollected || MissionRules::IsCompletion(mission);

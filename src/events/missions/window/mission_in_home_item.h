@@ -4,17 +4,18 @@
 #include "metagame/records/events/missions.h"
 #include "ui/widget.h"
 
-class MainMissionItem;
-namespace ui {
-class Meter;
-}
+class MainMissionData;
 
-// One new mission on the garage's home.
+// One mission on the garage's home.
 class MissionInHomeItem final : public ui::Widget {
  public:
   void Setup(const HandlerResponses::NewMissionState& data);
+  void Setup(const HandlerResponses::MainMissionState& data,
+             const Def<MainMissionData>& definition);
 
  private:
+  void Show(std::string title, int progress, int target);
+
   Ref<Text> _titleText, _progressText;
   Ref<Image> _progressSlider, _backgroundImage;
   Ref<SceneObject> _canCollectGo;

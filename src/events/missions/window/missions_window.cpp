@@ -17,8 +17,9 @@
 #include "events/missions/window/main_mission_item.h"
 #include "events/missions/window/new_mission_item.h"
 #include "events/missions/window/progress_bar_list_item.h"
+#include "garage/rewards/cells/tiles_with_tips.h"
 #include "garage/rewards/claims/reward_display.h"
-#include "garage/rewards/items/reward_looks.h"
+#include "profile/local_profile.h"
 #include "social/clans/clan_mission_items.h"
 #include "social/clans/social_window.h"
 #include "ui/garage_audio.h"
@@ -62,6 +63,7 @@ void MissionsWindow::Wire(Wiring& w) {
   w.Click(_tabs[1].button, &MissionsWindow::SeniorMission);
   w.Click(_tabs[2].button, &MissionsWindow::LegionMissions);
   w.Click(_ruleCloseBtn, &MissionsWindow::CloseRulePopup);
+  w.Click(_clanMissionItem->InfoButton, &MissionsWindow::OnPressClanMissionInfo);
   w.Click(_findClanButton, [] { App::ScreenManager()->ShowScreen(Screens::Social); });
   w.StartsHidden(_tipPanel, _mainMissionsPanel, _contributions, _loadingPanel);
 }
@@ -69,8 +71,9 @@ void MissionsWindow::Wire(Wiring& w) {
 void MissionsWindow::OnCreated() {
   Window::OnCreated();
   _contributors.Bind(_clanContributionsScroller, _clanMissionContributionItem,
-                     [](ClanMissionContributionItem& cell, const Contributor& row, int index) {
-                       cell.Setup(index + 1, row.member, row.canContribute);
+                     [this](ClanMissionContributionItem& cell, const Contributor& row) {
+                       cell.Setup(row.place, row.member, row.canContribute);
+                       cell.Tapped.Bind(this, &MissionsWindow::OpenProfileWindow);
                      });
   _contributors.BindWhere(&Contributor::isHeading, _notContributingPlayersPanel,
                           [](ListCell&, const Contributor&) {});
@@ -120,6 +123,10 @@ void MissionsWindow::SwitchMissionPanel(MissionToggleType type) {
   FinishAllPagingMissionPanel();
   ShowEndTime();
   AlertShow(true);
+  if (type == MissionToggleType::LegionMission && App::UserProfile().HasClan()) {
+    OpenContributions();
+    _clanMissionItem->Animate();
+  }
   _claiming.Stop();
   _claiming = Start(CliamReward());
 }
@@ -261,15 +268,19 @@ void MissionsWindow::FinishAllPagingMissionPanel() {
       completion ? App::NewMissions().Get(completion->missionId) : Def<NewMissionData>();
   _completionPanel->SetActive(definition && !completion->rewardCollected);
   _showRewardPanel->SetActive(completion && completion->rewardCollected);
+  // Both stand at the end of the list that is shown.
+  SceneObject& content = currentMissionPaging == MissionToggleType::SeniorMission
+                             ? *_contentSeniorMissions
+                             : *_contentDailyMissions;
+  for (const Ref<SceneObject>& panel : {_completionPanel, _showRewardPanel}) {
+    if (panel->Parent() != &content) panel->SetParent(&content);
+    panel->SetSiblingIndex(content.ChildCount() - 1);
+  }
   if (!definition) return;
   _completionTitle->SetText(definition->Description());
   _completionProgress->SetText(fmt::format("{} / {}", done, total));
-  const auto looks =
-      Rewards::LooksOf(MissionRewards::Shown(MissionRewards::OfNewMission(completion->missionId)));
-  for (size_t index = 0; index < _completionRewards.size(); ++index) {
-    _completionRewards[index]->SetActive(index < looks.size());
-    if (index < looks.size()) _completionRewards[index]->Show(looks[index]);
-  }
+  Rewards::ShowWithTips(_completionRewards,
+                        MissionRewards::Shown(MissionRewards::OfNewMission(completion->missionId)));
 }
 
 void MissionsWindow::OnMainMissionsUpdated() {

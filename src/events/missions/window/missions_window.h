@@ -43,6 +43,7 @@ class MissionsWindow final : public GameScreen::Window, public ITopBarPage {
   struct Contributor {
     PlayerClanMember member;
     bool canContribute = true, isHeading = false;
+    int place = 0;
   };
   static std::vector<Contributor> OrderContributors(const PlayerClan& clan, DateTime now);
 

@@ -2,7 +2,6 @@
 #include "app/clock.h"
 #include "app/requests/rankings.h"
 #include "app/session.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "events/missions/missions_manager.h"
@@ -44,6 +43,7 @@ std::vector<MissionsWindow::Contributor> MissionsWindow::OrderContributors(const
   std::ranges::stable_sort(rows, std::greater(), [](const Contributor& row) {
     return std::tuple(row.member.missionContribution, row.canContribute, row.member.level);
   });
+  for (int place = 0; Contributor & row : rows) row.place = ++place;
   const auto first = std::ranges::find(rows, false, &Contributor::canContribute);
   if (first != rows.end())
     rows.insert(first, Contributor{.canContribute = false, .isHeading = true});
@@ -53,10 +53,11 @@ std::vector<MissionsWindow::Contributor> MissionsWindow::OrderContributors(const
 void MissionsWindow::SetupClan() {
   const bool hasClan = App::UserProfile().HasClan();
   const ClanMissionUIData* weekly = App::MissionsManager().ClanMission();
-  _tabs[2].button->SetActive(SocialWindow::IsAvailable());
+  const bool hasMission = hasClan && weekly && weekly->mission;
+  _tabs[2].button->SetActive(SocialWindow::IsAvailable() || hasMission);
   _noClanPanel->SetActive(!hasClan);
-  _clanPanel->SetActive(hasClan && weekly);
-  if (hasClan && weekly) _clanMissionItem->Setup(*weekly);
+  _clanPanel->SetActive(hasMission);
+  if (hasMission) _clanMissionItem->Setup(*weekly);
   SetupContributions();
 }
 
@@ -75,6 +76,7 @@ void MissionsWindow::OnPressClanMissionInfo() {
 // The manager tells every end of the request, and that hides the panel again.
 void MissionsWindow::OpenContributions() {
   _contributions->SetActive(true);
+  _clanMissionItem->ShowLevels(false);
   if (Time::Real() - _lastRequestTime < kSecondsBetweenReloads) return;
   _lastRequestTime = Time::Real();
   _loadingPanel->SetActive(true);
@@ -84,6 +86,7 @@ void MissionsWindow::OpenContributions() {
 void MissionsWindow::CloseContributions() {
   _loadingPanel->SetActive(false);
   _contributions->SetActive(false);
+  _clanMissionItem->ShowLevels(true);
 }
 
 void MissionsWindow::OpenProfileWindow(UniqueId publicId) {

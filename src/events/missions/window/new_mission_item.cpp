@@ -10,7 +10,7 @@
 #include "engine/world/component_class.h"
 #include "events/missions/mission_rewards.h"
 #include "events/missions/mission_rules.h"
-#include "garage/rewards/items/reward_looks.h"
+#include "garage/rewards/cells/tiles_with_tips.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
 #include "ui/theme.h"
@@ -96,13 +96,9 @@ void NewMissionItem::Setup(const NewMissionState& data) {
   _mask->SetActive(data.rewardCollected);
   _goToButtonGo->SetActive(!finished);
 
-  const auto looks =
-      Rewards::LooksOf(MissionRewards::Shown(MissionRewards::OfNewMission(data.missionId)),
-                       ready ? ui::RewardState::Ready : ui::RewardState::Plain);
-  for (size_t index = 0; index < _rewards.size(); ++index) {
-    _rewards[index]->SetActive(index < looks.size());
-    if (index < looks.size()) _rewards[index]->Show(looks[index]);
-  }
+  Rewards::ShowWithTips(_rewards,
+                        MissionRewards::Shown(MissionRewards::OfNewMission(data.missionId)),
+                        ready ? ui::RewardState::Ready : ui::RewardState::Plain);
 }
 
 void NewMissionItem::SetNext(bool isNext) {

@@ -14,7 +14,7 @@
 #include "events/missions/missions_manager.h"
 #include "events/missions/missions_set.h"
 #include "garage/level_select/level_select_controller.h"
-#include "garage/rewards/items/reward_looks.h"
+#include "garage/rewards/cells/tiles_with_tips.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "match/start_battle_controller.h"
 #include "ui/garage_audio.h"
@@ -138,14 +138,10 @@ void MissionListItem::SetupMission(const BarPtr& data) {
       _mission->Data()->DescriptionWithParams({std::to_string(_mission->GoalAttribute)}));
   _currentProgress->SetText(
       fmt::format("{} / {}", _mission->CurrentAttribute, _mission->GoalAttribute));
-  const auto looks = Rewards::LooksOf(MissionRewards::Shown(_mission->Data()->Rewards()),
-                                      _mission->CanCollect()  ? ui::RewardState::Ready
-                                      : _mission->Collected() ? ui::RewardState::Claimed
-                                                              : ui::RewardState::Plain);
-  for (size_t index = 0; index < _Rewards.size(); ++index) {
-    _Rewards[index]->SetActive(index < looks.size());
-    if (index < looks.size()) _Rewards[index]->Show(looks[index]);
-  }
+  Rewards::ShowWithTips(_Rewards, MissionRewards::Shown(_mission->Data()->Rewards()),
+                        _mission->CanCollect()  ? ui::RewardState::Ready
+                        : _mission->Collected() ? ui::RewardState::Claimed
+                                                : ui::RewardState::Plain);
 }
 
 void MissionListItem::CollectReward() {

@@ -1,5 +1,7 @@
 // The chain of main missions. Each starts from 0 when the one before it has been claimed, but what
 // a player already is or owns counts at once.
+#include <numeric>
+
 #include "data/missions/main_mission_data.h"
 #include "data/modes/mode_data.h"
 #include "data/progress/rank_data.h"
@@ -27,6 +29,11 @@ Def<MainMissionData> CurrentOf(const MainChain& chain) {
   return chain.claimed < missions.Count() ? missions[chain.claimed] : nullptr;
 }
 
+int UpgradesOf(const HandlerResponses::UserTank& tank) {
+  const auto& parts = tank.partsLevels;
+  return parts.turret + parts.muzzle + parts.chassis + parts.engine + parts.track;
+}
+
 int Standing(const HandlerResponses::UserProfile& user, const MainMissionData& mission) {
   using enum MainMissionType;
   const Catalogue& catalogue = Catalogue::Current();
@@ -44,6 +51,9 @@ int Standing(const HandlerResponses::UserProfile& user, const MainMissionData& m
         const auto data = catalogue.tanks.Get(tank.tankId);
         return data && data->Tier() >= static_cast<int>(mission.UnlockTankTier());
       }));
+    case UPGRADEEQUIP:
+      return std::accumulate(user.tanks.begin(), user.tanks.end(), 0,
+                             [](int sum, const auto& tank) { return sum + UpgradesOf(tank); });
     case UNLOCKSKILL:
       return static_cast<int>(std::ranges::count_if(
           user.tanks, [](const auto& tank) { return !tank.techUpgrades.empty(); }));
@@ -103,11 +113,18 @@ void CountForChain(Ledger& ledger, const BattleEnd& battle) {
     if (type == mission->MissionType()) chain.progress += count;
 }
 
+void CountShells(Ledger& ledger, int count) {
+  MainChain& chain = ledger.State<MainChain>();
+  const auto mission = CurrentOf(chain);
+  if (mission && mission->MissionType() == MainMissionType::BULLET) chain.progress += count;
+}
+
 const Routes kMainMissionRoutes("metagame.userHandler",
                                 {{"getMainMission", Booked(GetMainMission)},
                                  {"updateMainMission", Booked(UpdateMainMission)},
                                  {"claimMainMission", Booked(ClaimMainMission)}});
 const OnBattleEnd kCountForChain(CountForChain);
+const OnShellsFired kCountShells(CountShells);
 
 }  // namespace
 }  // namespace LocalServer

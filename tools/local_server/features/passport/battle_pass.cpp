@@ -5,6 +5,7 @@
 #include "data/packs/pack_item_data.h"
 #include "data/progress/vip_level_data.h"
 #include "data/rewards/annexes.h"
+#include "engine/base/pending.h"
 #include "engine/fields/mapping.h"
 #include "local_server/economy/battle_end.h"
 #include "local_server/economy/ledger.h"
@@ -259,8 +260,9 @@ void OpenExtraTrack(Ledger& ledger, const PackItemData& pack) {
 // Like a claim, but the client sees only what its new record holds.
 void PayEndedSeasons(Ledger& ledger) {
   for (const PassTrack& track : ContentOf<PassContent>().tracks) PassOf(ledger, track);
-  for (const auto& annex : std::exchange(ledger.State<Passes>().owed, {}))
-    ledger.Grant(Utils::ConvertLocalAnnex(annex));
+  const auto owed = std::exchange(ledger.State<Passes>().owed, {});
+  for (const auto& annex : owed) ledger.Grant(Utils::ConvertLocalAnnex(annex));
+  if (!owed.empty()) Pending("the mail");  // A letter tells the player what has been paid.
 }
 
 Metagame::MilitaryMerit SeasonDocument(const PassTrack& track, const Period& period) {

@@ -117,8 +117,7 @@ Reply<ClaimNewMissionsData> MetagameHandlerClient::ClaimNewMission(
 }
 
 Reply<MainMissionResult> MetagameHandlerClient::GetMainMissionTask() {
-  return Call<MainMissionResult>({.route = "metagame.userHandler.getMainMission", .raises = true},
-                                 KeepMainMission);
+  return Call<MainMissionResult>({.route = "metagame.userHandler.getMainMission"}, KeepMainMission);
 }
 
 Reply<MainMissionResult> MetagameHandlerClient::UpdateMainMission(UniqueId missionId,
