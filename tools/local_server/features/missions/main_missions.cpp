@@ -125,6 +125,7 @@ const Routes kMainMissionRoutes("metagame.userHandler",
                                  {"claimMainMission", Booked(ClaimMainMission)}});
 const OnBattleEnd kCountForChain(CountForChain);
 const OnShellsFired kCountShells(CountShells);
+const OnVeteran kHalfWay([](Ledger& ledger) { ledger.State<MainChain>() = {7, 1}; });
 
 }  // namespace
 }  // namespace LocalServer
