@@ -32,6 +32,20 @@ TEST_F(MessagesTest, TheBannerCountsRepeatsAndMovesOn) {
   EXPECT_EQ(banner.Notifications().size(), 15u);
 }
 
+TEST_F(MessagesTest, TheBannerKeepsOffTextsAndButtons) {
+  auto& banner = ui.Build<NotificationsController>();
+  auto& page = ui.Build<GenericMessage>();
+  banner.AddNotification("Welcome");
+  RunFor(1);
+  const Rect home = RectOf(banner).ScreenRect();
+  Text& title = AddPart<Text>(page.Object(), "Title");
+  title.SetText("A title that comes later");
+  RectOf(title).SetSize({400, 40});
+  title.Object().SetPosition(Vector3(home.Center(), 0));
+  RunFor(1);
+  EXPECT_FALSE(RectOf(banner).ScreenRect().Overlaps(RectOf(title).ScreenRect()));
+}
+
 TEST_F(MessagesTest, PlainMessagesWaitForTheRewardPopup) {
   struct Hooks : ui::ScreenHooks {
     bool DeferNotification(std::function<void()> show) override { return held = show, true; }

@@ -5,6 +5,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "ui/messages/free_spot.h"
 #include "ui/screen_hooks.h"
 #include "ui/wiring.h"
 
@@ -14,6 +15,8 @@ namespace {
 
 constexpr const char *kOpen = "Open", *kHiding = "Hiding", *kEntry = "Default";
 constexpr float kQueueDelay = 0.1f, kFadeSeconds = 0.2f;
+// The page below the banner may change while it is on show.
+constexpr float kLookSeconds = 0.3f;
 
 }  // namespace
 
@@ -71,6 +74,7 @@ void NotificationsController::OnFrame() {
   } else if (!_dismissing) {
     _timer += Time::DeltaTime();
     WriteFirst();
+    if (_timer >= _nextLook) FitToMessage();
     if (_timer >= _notifications.front().showTime) DissmissNotification();
   }
 }
@@ -83,6 +87,20 @@ void NotificationsController::ShowFirst() {
   _panelFormat2->SetActive(type == MessageType::TextIcon);
   _panelFormat3->SetActive(type == MessageType::Text);
   _panelFormat4->SetActive(type == MessageType::TextIconText);
+  GetComponent<RectTransform>()->SetAnchoredPosition(
+      _home ? *_home : _home.emplace(GetComponent<RectTransform>()->AnchoredPosition()));
+  FitToMessage();
+}
+
+void NotificationsController::FitToMessage() {
+  constexpr float kNarrowest = 200, kWidest = 680, kAir = 1.5f, kEdges = 64, kIconRoom = 48;
+  _nextLook = _timer + kLookSeconds;
+  const bool hasIcon = _notifications.front().type != MessageType::Text;
+  RectTransform& banner = *GetComponent<RectTransform>();
+  banner.SetWidth(
+      std::clamp(_messagePanel1->PreferredWidth() * kAir + kEdges + (hasIcon ? kIconRoom : 0),
+                 kNarrowest, kWidest));
+  ui::MoveToFreeSpot(banner, *_home);
 }
 
 void NotificationsController::WriteFirst() {

@@ -4,7 +4,8 @@
 #include "ui/widget.h"
 
 // The garage's banner: a queue of short messages, each on show for a few seconds. A message that is
-// part of a queued one only raises that one's count.
+// part of a queued one only raises that one's count. The banner is as wide as its message, and
+// keeps off the texts and controls of the page.
 class NotificationsController final : public ui::Widget {
  public:
   static constexpr size_t queueMessageLimit = 15;
@@ -39,9 +40,11 @@ class NotificationsController final : public ui::Widget {
   bool Absorbs(const std::string& message);
   void ShowFirst();
   void WriteFirst();
+  void FitToMessage();
 
   std::vector<Notification> _notifications;
-  float _timer = 0;
+  float _timer = 0, _nextLook = 0;
+  std::optional<Vector2> _home;  // Where it stands unless that would hide something.
   bool _locked = false, _dismissing = false;
 
   Ref<Animator> _animator;

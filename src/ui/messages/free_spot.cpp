@@ -1,0 +1,92 @@
+#include "ui/messages/free_spot.h"
+
+#include "engine/canvas/canvas_system.h"
+#include "engine/canvas/controls/control.h"
+#include "engine/canvas/text/text.h"
+#include "engine/canvas/text/text_layout.h"
+#include "engine/graphics/screen.h"
+
+namespace ui {
+namespace {
+
+// In canvas units.
+constexpr float kStep = 20, kMargin = 6;
+// A control that takes up more of the screen is a backdrop.
+constexpr float kBackdropShare = 0.6f;
+
+Rect Widened(const Rect& rect, float by) {
+  return {rect.x - by, rect.y - by, rect.width + 2 * by, rect.height + 2 * by};
+}
+
+float AreaOf(const Rect& rect) { return rect.width * rect.height; }
+
+// In screen pixels.
+class TakenPlaces {
+ public:
+  const Rect screen = Rect::FromCorners({0, 0}, Service<Screen>().Size());
+
+  explicit TakenPlaces(const SceneObject& banner) : _banner(banner) {
+    for (const Canvas* root : Service<CanvasSystem>().Roots()) Gather(root->Object(), {});
+  }
+
+  // How much of the texts and controls a banner would hide here.
+  float HiddenBy(const Rect& place) const {
+    float hidden = 0;
+    for (const Rect& taken : _taken) hidden += AreaOf(taken.Intersection(place));
+    return hidden;
+  }
+
+ private:
+  void Gather(SceneObject& object, Surroundings around) {
+    if (!object.ActiveSelf() || &object == &_banner) return;
+    around = around.Enter(object);
+    if (!around.visible || around.tint.a <= 0) return;
+    if (const auto* text = EnabledComponent<Text>(object)) {
+      for (const TextLayout::Line& line : text->Lines().Lines())
+        Add({line.origin.x, line.origin.y - line.size / 4, line.width, line.size}, around);
+    }
+    if (EnabledComponent<Control>(object)) Add(RectOf(object).LocalRect(), around);
+    for (int i = 0; i < object.ChildCount(); ++i) Gather(object.Child(i), around);
+  }
+
+  void Add(const Rect& area, const Surroundings& around) {
+    Rect box = BoxAround(area, around.toScreen).Intersection(screen);
+    if (around.clip) box = box.Intersection(*around.clip);
+    if (!box.IsEmpty() && AreaOf(box) < kBackdropShare * AreaOf(screen)) _taken.push_back(box);
+  }
+
+  const SceneObject& _banner;
+  std::vector<Rect> _taken;
+};
+
+}  // namespace
+
+void MoveToFreeSpot(RectTransform& banner, Vector2 home) {
+  const TakenPlaces taken(banner.Object());
+  const float unit = BoxAround({0, 0, 1, 1}, banner.Object().LocalToWorld()).width;
+  const Rect now = Widened(banner.ScreenRect(), kMargin * unit);
+  if (now.IsEmpty() || taken.HiddenBy(now) <= 0) return;
+
+  Vector2 best = home;
+  float leastHidden = std::numeric_limits<float>::max(), leastWay = 0;
+  const int columns = static_cast<int>(taken.screen.width / unit / kStep);
+  const int rows = static_cast<int>(taken.screen.height / unit / kStep);
+  for (int row = -rows; row <= rows; ++row) {
+    for (int column = -columns; column <= columns; ++column) {
+      const Vector2 way = Vector2(column, row) * kStep;
+      Rect place = now;
+      const Vector2 shift = (home + way - banner.AnchoredPosition()) * unit;
+      place.x += shift.x;
+      place.y += shift.y;
+      if (place.Intersection(taken.screen) != place) continue;
+      const float hidden = taken.HiddenBy(place), length = glm::length(way);
+      if (hidden > leastHidden || (hidden == leastHidden && length >= leastWay)) continue;
+      best = home + way;
+      leastHidden = hidden;
+      leastWay = length;
+    }
+  }
+  banner.SetAnchoredPosition(best);
+}
+
+}  // namespace ui
