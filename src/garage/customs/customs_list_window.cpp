@@ -24,6 +24,10 @@ constexpr std::array kSeenNames{"Pattern", "Decol", "Drone", "Trail", "ClanCard"
 
 int Slot() { return App::UserProfile().EquippedTankIndex(); }
 
+GarageTankSelectController& Tank() {
+  return *App::GarageControllers()->GarageTankSelectController();
+}
+
 UniqueId PieceIdOf(const CustomPtr& custom) {
   const auto* piece = dynamic_cast<const TimedGearItem*>(custom.get());
   return piece ? piece->Id() : UniqueId();
@@ -60,13 +64,17 @@ void CustomsListWindow::OnCreated() {
   if (!App::IsValid()) return;
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     // Several of these come with one purchase, and the first before all is booked.
-    const auto changed = [this] { _isStale = true; };
+    const auto changed = [this] { RefreshSoon(); };
     for (Event<>* event : {&profile.PatternChanged, &profile.DecalChanged, &profile.DroneChanged,
                            &profile.TrailChanged, &profile.RankChanged, &profile.GradeChanged,
                            &profile.VipEndingDateChanged, &profile.Discounts().Changed})
       event->Bind(this, changed);
     profile.Inventory().Added.Bind(this, changed);
     profile.Inventory().Removed.Bind(this, changed);
+    if (_kind == CustomsKind::Parrern)
+      profile.PatternChanged.Bind(this, &CustomsListWindow::PlayPaintEffect);
+    if (_kind == CustomsKind::Decals)
+      profile.DecalChanged.Bind(this, &CustomsListWindow::PlayPaintEffect);
     _isStale = true;
   });
 }
@@ -79,7 +87,7 @@ void CustomsListWindow::Show() {
   Window::Show();
   _customs.SetRowsFromStart(Customs());
   _isStale = false;
-  _current = FindListed(_advised);
+  _current = FindListed(std::exchange(_advised, UniqueId()));
   _current ? Choose(_current) : ResetEquippedItem();
   ScrollToCurrent();
   if (HasNewTip()) SaveNewTipKey();
@@ -87,8 +95,10 @@ void CustomsListWindow::Show() {
 
 void CustomsListWindow::Dismiss() {
   Window::Dismiss();
+  if (!ActiveInHierarchy()) SetActive(false);  // The free view hides the list with its page.
   if (!App::IsValid() || !App::GarageControllers()) return;
-  TryOn(*App::GarageControllers()->GarageTankSelectController(), WornCustom(_kind, Slot()));
+  if (std::exchange(_isBeingPainted, false)) Tank().SetPaintEffectState(false);
+  TryOn(Tank(), WornCustom(_kind, Slot()));
   MarkAllSeen();
 }
 
@@ -97,6 +107,8 @@ void CustomsListWindow::Refresh() {
   if (!ActiveInHierarchy()) return;
   std::vector<CustomPtr> customs = Customs();
   const CustomPtr again = FindAgain(customs, _current);
+  // A piece just bought is listed once the server has named it. Until then nothing moves.
+  if (!again && _current && DescribeCustom(_current, Slot()).owned) return;
   _customs.SetRows(std::move(customs));
   const bool isAnother = again != _current;  // A piece just bought stands elsewhere in the list.
   again ? Choose(again) : ResetEquippedItem();
@@ -128,11 +140,33 @@ void CustomsListWindow::Choose(CustomPtr custom) {
   _current = std::move(custom);
   _scroller->ReloadKeepingPosition();
   _customs.Rows().empty() ? _emptyPanel->ShowEmpty(_emptyKey, "paint") : _emptyPanel->Hide();
-  TryOn(*App::GarageControllers()->GarageTankSelectController(), _current);
+  TryOn(Tank(), _current);
+  if (_isBeingPainted) TakePaintOff();
   const auto page = ui::Find<DecorateWindow>();
   if (!page) return;
   page->RefreshCustomsAlert();
   page->CheckDroneSkill();
+}
+
+// A curtain of light passes along the tank, and leaves its new paint behind.
+void CustomsListWindow::PlayPaintEffect() {
+  Stop("PlayPaintEffectTask");
+  if (ActiveInHierarchy() && !Dismissing() && WornCustom(_kind, Slot()))
+    Start("PlayPaintEffectTask", PlayPaintEffectTask());
+}
+
+Routine CustomsListWindow::PlayPaintEffectTask() {
+  co_await NextFrame{};
+  _isBeingPainted = true;
+  TakePaintOff();
+  Tank().PlayPaintEffect(_playPaintEffectSeconds, [self = Ref(this)] {
+    if (!self || !std::exchange(self->_isBeingPainted, false)) return;
+    self->TryOn(Tank(), self->_current);
+  });
+}
+
+void CustomsListWindow::TakePaintOff() {
+  _kind == CustomsKind::Parrern ? Tank().SetNullPattern() : Tank().SetNullDecal();
 }
 
 void CustomsListWindow::ScrollToCurrent() {

@@ -19,8 +19,9 @@ class CustomsListWindow : public GameScreen::Window {
   // Null for an empty list.
   const CustomPtr& Current() const { return _current; }
 
-  // Builds the list again, and keeps what is selected.
+  // Builds the list again, and keeps what is selected. The second does so in the next frame.
   void Refresh();
+  void RefreshSoon() { _isStale = true; }
   // Selects what the slot's tank wears, or else the first custom.
   void ResetEquippedItem();
   // Forgets what is selected, since another tank is shown now.
@@ -58,6 +59,9 @@ class CustomsListWindow : public GameScreen::Window {
   void OnSelected(CustomsListItem& cell);
   void Choose(CustomPtr custom);
   void ScrollToCurrent();
+  void PlayPaintEffect();
+  Routine PlayPaintEffectTask();
+  void TakePaintOff();
   void MarkSeen(const DataItem& custom) const;
   std::string NewTipKey() const;
   CustomPtr FindListed(UniqueId definition) const;
@@ -67,11 +71,13 @@ class CustomsListWindow : public GameScreen::Window {
   ui::BoundList<CustomPtr> _customs;
   CustomPtr _current;
   UniqueId _advised;
-  bool _isStale = false;
+  bool _isStale = false, _isBeingPainted = false;
 
   Ref<ListView> _scroller;
   Template<CustomsListItem> _template;
   Ref<ui::ListStatus> _emptyPanel;
   LocalizationKey _emptyKey = "customs.none";
-  FIELDS_AND(GameScreen::Window, _scroller, _template, _emptyPanel, _emptyKey)
+  float _playPaintEffectSeconds = 0.8f;
+  FIELDS_AND(GameScreen::Window, _scroller, _template, _emptyPanel, _emptyKey,
+             _playPaintEffectSeconds)
 };

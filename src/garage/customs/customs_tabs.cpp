@@ -10,11 +10,12 @@
 #include "data/gear/drone_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/base/pending.h"
-#include "engine/graphics/particle_system.h"
 #include "engine/world/component_class.h"
+#include "garage/action_panel/buy_button_window.h"
 #include "garage/customs/customs_lists.h"
 #include "garage/customs/timed_gear_controllers.h"
 #include "garage/display/garage_tank_select_controller.h"
+#include "garage/display/stage_model.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "social/clans/clan_store_manager.h"
@@ -49,6 +50,12 @@ std::vector<CustomPtr> ListOf() {
   return {controller.Items().begin(), controller.Items().end()};
 }
 
+template <class Controller>
+void FollowSources(CustomsListWindow& list) {
+  if (App::IsValid())
+    App::Get<Controller>().RefreshAction.Bind(&list, &CustomsListWindow::RefreshSoon);
+}
+
 }  // namespace
 
 std::vector<CustomPtr> PatternsListWindow::Customs() const {
@@ -73,6 +80,10 @@ void DecalsListWindow::TryOn(GarageTankSelectController& garage, const CustomPtr
   garage.SelectDecal(std::dynamic_pointer_cast<TankCustomsItem>(custom));
 }
 
+void DronesListWindow::OnCreated() {
+  CustomsListWindow::OnCreated();
+  FollowSources<DroneDataController>(*this);
+}
 std::vector<CustomPtr> DronesListWindow::Customs() const { return ListOf<DroneDataController>(); }
 CustomPtr DronesListWindow::CreateCustom(UniqueId id) const {
   return NewItem(Catalogue::Current().dronePowerUps, id);
@@ -81,20 +92,17 @@ void DronesListWindow::TryOn(GarageTankSelectController& garage, const CustomPtr
   garage.SelectDrone(std::dynamic_pointer_cast<DroneItem>(custom));
 }
 
+void TrailsListWindow::OnCreated() {
+  CustomsListWindow::OnCreated();
+  FollowSources<TrailDataController>(*this);
+}
 std::vector<CustomPtr> TrailsListWindow::Customs() const { return ListOf<TrailDataController>(); }
 CustomPtr TrailsListWindow::CreateCustom(UniqueId id) const {
   return NewItem(Catalogue::Current().tankTrailDatas, id);
 }
 void TrailsListWindow::TryOn(GarageTankSelectController& garage, const CustomPtr& custom) const {
   garage.SelectTrail(std::dynamic_pointer_cast<TankTrailItem>(custom));
-  // A tank that stands leaves no trail, so these particles come as if it drove.
-  constexpr float kSpeed = 4;
-  const SceneObject* tank = garage.TankInstance();
-  if (!custom || !tank) return;
-  for (ParticleSystem* trail : tank->GetComponentsInChildren<ParticleSystem>()) {
-    if (trail->rateOverDistance <= 0) continue;
-    trail->rateOverTime = std::exchange(trail->rateOverDistance, 0) * kSpeed;
-  }
+  if (custom && garage.TankInstance()) StageModel::ShowTrails(*garage.TankInstance());
 }
 
 namespace {
@@ -120,6 +128,20 @@ int PlaceOf(const SocialCardItem& card, int slot) {
 }
 
 }  // namespace
+
+void ClanCardsListWindow::Show() {
+  CustomsListWindow::Show();
+  Start(UpdateBuyWindowExpireTime());
+}
+
+Routine ClanCardsListWindow::UpdateBuyWindowExpireTime() {
+  while (true) {
+    co_await Seconds{1};
+    const auto* card = dynamic_cast<const SocialCardItem*>(Current().get());
+    if (card && card->CardInfo)
+      Windows::BuyDecorateWindow->UpdateClanCardExpiredTime(card->ExpireTime());
+  }
+}
 
 std::vector<CustomPtr> ClanCardsListWindow::Customs() const {
   Pending("the clan's store");  // Tells what the clan has bought, and raises an event for changes.

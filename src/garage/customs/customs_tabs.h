@@ -28,6 +28,7 @@ class DronesListWindow final : public CustomsListWindow {
   DronesListWindow() : CustomsListWindow(CustomsKind::Drones) {}
 
  private:
+  void OnCreated() override;
   std::vector<CustomPtr> Customs() const override;
   CustomPtr CreateCustom(UniqueId id) const override;
   void TryOn(GarageTankSelectController& garage, const CustomPtr& custom) const override;
@@ -38,6 +39,7 @@ class TrailsListWindow final : public CustomsListWindow {
   TrailsListWindow() : CustomsListWindow(CustomsKind::Trail) {}
 
  private:
+  void OnCreated() override;
   std::vector<CustomPtr> Customs() const override;
   CustomPtr CreateCustom(UniqueId id) const override;
   void TryOn(GarageTankSelectController& garage, const CustomPtr& custom) const override;
@@ -47,6 +49,7 @@ class TrailsListWindow final : public CustomsListWindow {
 class ClanCardsListWindow : public CustomsListWindow {
  public:
   ClanCardsListWindow() : ClanCardsListWindow(CustomsKind::ClanCard) {}
+  void Show() override;
 
  protected:
   explicit ClanCardsListWindow(CustomsKind kind) : CustomsListWindow(kind) {}
@@ -55,6 +58,7 @@ class ClanCardsListWindow : public CustomsListWindow {
   std::vector<CustomPtr> Customs() const override;
   CustomPtr CreateCustom(UniqueId id) const override;
   void TryOn(GarageTankSelectController& garage, const CustomPtr& custom) const override;
+  Routine UpdateBuyWindowExpireTime();
 };
 
 class ClanFlagsListWindow final : public ClanCardsListWindow {

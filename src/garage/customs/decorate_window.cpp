@@ -149,7 +149,11 @@ void DecorateWindow::TabChangeAudio() { ui::Sounds().PlayTabsAndJoinButtons(); }
 void DecorateWindow::SelectTab(CustomsKind kind) {
   for (size_t i = 0; i < _tabs.size(); ++i) _tabs[i].on->SetActive(kKinds[i] == kind);
   if (kind != _activeTab) {
-    if (CustomsListWindow* left = ActiveWindow()) left->Dismiss();
+    if (CustomsListWindow* left = ActiveWindow()) {
+      left->Dismiss();
+      if (Windows::BuyDecorateWindow->ActiveInHierarchy())
+        Windows::BuyDecorateWindow->RestartAnimator();
+    }
     _activeTab = kind;
     ListOf(kind).Show();
   }
@@ -173,11 +177,6 @@ void DecorateWindow::RefreshList() {
   ActiveWindow()->Refresh();
   RefreshCustomsAlert();
   CheckDroneSkill();
-}
-
-void DecorateWindow::ResetEquippedItem() {
-  if (_activeTab == CustomsKind::Parrern || _activeTab == CustomsKind::Decals)
-    ActiveWindow()->ResetEquippedItem();
 }
 
 void DecorateWindow::TryCameraChangeFocus() {

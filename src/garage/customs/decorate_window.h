@@ -62,8 +62,8 @@ class DecorateWindow final : public GameScreen::Window {
   void TryCameraChangeFocus();
   void ChangeCameraPos(Vector3 pos);
 
-  // Has the open list of patterns or decals select what the tank wears.
-  void ResetEquippedItem();
+  // Has the tank try the selected custom on again, after it has been dressed anew.
+  void ResetEquippedItem() { RefreshList(); }
   // These redraw the open tab's list, the tabs' badges and the drone's skill.
   void RefreshList();
   void RefreshCustomsAlert();

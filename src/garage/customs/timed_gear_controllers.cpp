@@ -9,6 +9,7 @@
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/drone_data.h"
 #include "events/gashapon/gashapon_manager.h"
+#include "events/integral_shop/integral_shop_manager.h"
 #include "garage/customs/custom_standing.h"
 #include "garage/customs/wearing.h"
 #include "profile/inventory/inventory.h"
@@ -61,9 +62,10 @@ LIVES_WITH_GARAGE(TrailDataController);
 LIVES_WITH_GARAGE(DroneDataController);
 
 void TimedGearController::OnCreated() {
-  App::SpecialRemoteOfferManager().DiscountsOfferRefreshed.Bind(this,
-                                                                &TimedGearController::RefreshDatas);
-  App::GashaponManager().GashaponMetadataRefreshed.Bind(this, &TimedGearController::RefreshDatas);
+  for (Event<>* sources : {&App::SpecialRemoteOfferManager().DiscountsOfferRefreshed,
+                           &App::GashaponManager().GashaponMetadataRefreshed,
+                           &App::IntegralShopManager().IntegralMetadataRefreshed})
+    sources->Bind(this, &TimedGearController::OnSourcesChanged);
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     const auto refresh = [this](const DataItem* item) {
       if (item && KindOf(*item) == _kind) RefreshDatas();
@@ -102,6 +104,10 @@ void TimedGearController::RefreshDatas() {
 
 Routine TimedGearController::RefreshAt(DateTime end) {
   while (App::ServerTime() < end) co_await Seconds{1};
+  OnSourcesChanged();
+}
+
+void TimedGearController::OnSourcesChanged() {
   RefreshDatas();
   RefreshAction.Raise();
 }
@@ -139,6 +145,11 @@ std::vector<ItemPtr> DroneDataController::CreateAll() const {
   return NewItems(Catalogue::Current().dronePowerUps);
 }
 
+bool DroneDataController::IsPriorityDrone(const DronePowerUpData& drone) {
+  constexpr std::array<std::string_view, 1> kPriorityDrones{"Halcyon"};
+  return std::ranges::count(kPriorityDrones, drone.Name()) > 0;
+}
+
 void DroneDataController::Sort(std::vector<ItemPtr>& items) const {
   const DateTime now = App::ServerTime();
   SortBy(items, [this, now](const ItemPtr& item) {
@@ -146,8 +157,8 @@ void DroneDataController::Sort(std::vector<ItemPtr>& items) const {
     const UniqueId id = item->UniqueId();
     const int shreds = item->StoreInfo().TankShredCurrency().Value();
     const double left = item->ExpireTime().IsSet() ? (item->ExpireTime() - now).TotalSeconds() : 0;
-    return std::tuple(!drone->DroneSkill(), !IsActivityDrone(id), !IsMissionDrone(id),
-                      SlotWearing(App::UserProfile(), *item) < 0, StateOf(item), shreds, id, -left,
-                      -drone->OrderIndex());
+    return std::tuple(!drone->DroneSkill(), !IsPriorityDrone(*drone), !IsActivityDrone(id),
+                      !IsMissionDrone(id), SlotWearing(App::UserProfile(), *item) < 0,
+                      StateOf(item), shreds, id, -left, -drone->OrderIndex());
   });
 }

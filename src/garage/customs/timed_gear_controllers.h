@@ -15,7 +15,7 @@ class TimedGearController : public Component {
  public:
   using ItemPtr = std::shared_ptr<TimedGearItem>;
 
-  // The list was built again because a source has ended.
+  // The list was built again because a source has begun, changed or ended.
   Event<> RefreshAction;
 
   // In the order in which they are shown.
@@ -38,6 +38,7 @@ class TimedGearController : public Component {
 
  private:
   void OnCreated() override;
+  void OnSourcesChanged();
   Routine RefreshAt(DateTime end);
 
   CustomsKind _kind;
@@ -69,6 +70,8 @@ class DroneDataController final : public TimedGearController {
     return GetActityType(id) != ActityCustomsType::Null && !IsMissionDrone(id);
   }
   bool HasDroneNotEquipped() const { return HasNotEquipped(); }
+  // The garage shows these ahead of all others of their kind.
+  static bool IsPriorityDrone(const DronePowerUpData& drone);
 
  private:
   std::vector<ItemPtr> CreateAll() const override;

@@ -68,7 +68,7 @@ void UIModelController::SelectTank(std::shared_ptr<TankItem> tank, UniqueId deca
           .assets = {tank->Data()->GarageTemplate(), tank->Data()->TemplateVisual()},
           .model = tank->Data()->GarageTemplate(),
           .required = App::UserProfile().EquippedTankId() == tank->UniqueId()},
-         Wear{decal, pattern, trail});
+         Wear{tank->UniqueId(), decal, pattern, trail});
 }
 
 void UIModelController::SelectDrone(std::shared_ptr<DroneItem> drone) {
@@ -104,7 +104,11 @@ void UIModelController::Dress(const Wear& wear) {
   if (!decal && !pattern && !trail) return look->ApplyUIShader();
   if (decal) look->ApplyDecal(decal->CreateDecalItem());
   if (pattern) look->ApplyPattern(pattern->CreatePatternItem());
-  if (trail) look->ApplyTrail(trail->CreateItem());
+  if (!trail) return;
+  look->ApplyTrail(trail->CreateItem());
+  const auto points = std::ranges::find(TrailPosSets, wear.tank, &TrailPos::tankItem);
+  if (points != TrailPosSets.end()) look->SetTrailPos(points->leftPos, points->rightPos);
+  StageModel::ShowTrails(*TankInstance());
 }
 
 void UIModelController::ClearTank() {

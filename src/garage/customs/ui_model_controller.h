@@ -27,6 +27,12 @@ class UIModelController final : public Component {
                   UniqueId trail = {});
   void SelectDrone(std::shared_ptr<DroneItem> drone);
   void ClearTank();
+  // Where the trail of a tank begins, if its own points lie out of the camera's view.
+  struct TrailPos {
+    UniqueId tankItem;
+    Vector3 leftPos, rightPos;
+  };
+  std::vector<TrailPos> TrailPosSets;
   // Takes the clan's decoration and flag off the model.
   void ApplyClanDec();
   SceneObject* TankInstance() const { return _stand ? _stand->Model() : nullptr; }
@@ -54,7 +60,7 @@ class UIModelController final : public Component {
 
  private:
   struct Wear {
-    UniqueId decal, pattern, trail;
+    UniqueId tank, decal, pattern, trail;
   };
   using Customs = std::optional<Wear>;
 

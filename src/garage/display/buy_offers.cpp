@@ -67,11 +67,11 @@ void GarageTankSelectController::Sell(BuyRegionVeding kind) {
   UpdateBuyRegion();
 }
 
+// While the player decorates his tank, the panel goes on with what he has selected.
 void GarageTankSelectController::UpdateVendingType() {
-  const CustomsTab tab = OpenCustomsTab();
-  if (tab != CustomsTab::Parrern && tab != CustomsTab::Decals) return;
+  if (App::GarageControllers()->SelectIndex != _tankIndex || OpenCustomsTab() == CustomsTab::Null)
+    return;
   ui::Get<DecorateWindow>()->ResetEquippedItem();
-  _vendingType = tab == CustomsTab::Parrern ? BuyRegionVeding::Pattern : BuyRegionVeding::Decal;
 }
 
 // The panels tell of the selected slot only. On the upgrades' page they sell nothing but parts for

@@ -60,7 +60,7 @@ class GarageTankSelectController final : public Component {
   void SelectUpgrade(std::shared_ptr<BuyablePartUpgrade> upgrade, TankPartName partName);
   // Fills the action panel and the attribute panels anew.
   void UpdateBuyRegion();
-  // Has the open list of patterns or decals mark its equipped item again.
+  // Has the open list of customs try its selected item on again.
   void UpdateVendingType();
 
   // These take things off the model only; the profile does not change.

@@ -2,6 +2,7 @@
 
 #include "app/services.h"
 #include "core/assets/asset_manager.h"
+#include "engine/graphics/particle_system.h"
 #include "engine/storage/object_template.h"
 #include "engine/world/instantiate.h"
 #include "garage/action_panel/buy_button_window.h"
@@ -71,4 +72,12 @@ Routine StageModel::Fetch(Request request, std::function<void(SceneObject*)> end
   else
     Log::Warning("Cannot show {}: its model is missing", request.name);
   if (ended) ended(_model.Get());
+}
+
+void StageModel::ShowTrails(SceneObject& tank) {
+  constexpr float kSpeed = 4;
+  for (ParticleSystem* trail : tank.GetComponentsInChildren<ParticleSystem>()) {
+    if (trail->rateOverDistance <= 0) continue;
+    trail->rateOverTime = std::exchange(trail->rateOverDistance, 0) * kSpeed;
+  }
 }

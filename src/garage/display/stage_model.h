@@ -35,6 +35,9 @@ class StageModel final : public Component {
   // Null while there is none, or a new one is being fetched.
   SceneObject* Model() const { return _model.Get(); }
 
+  // A tank that stands leaves no trail. This lets its particles come as if it drove.
+  static void ShowTrails(SceneObject& tank);
+
  private:
   Routine Fetch(Request request, std::function<void(SceneObject*)> ended);
 

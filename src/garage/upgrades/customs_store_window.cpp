@@ -25,6 +25,7 @@
 #include "garage/commanders/commander_manager.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
+#include "garage/tech_tree/tank_tech_list_window.h"
 #include "garage/tech_tree/tech_tree_utils.h"
 #include "garage/toasts/game_events_controller.h"
 #include "garage/top_bar/top_bar.h"
@@ -120,6 +121,7 @@ void CustomsStoreWindow::Show() {
   App::TankPartsClaimClickCooling() = App::TankPartsUpdateClickCooling() = true;
   App::IsAddAttribute() = false;
   if (const auto bar = ui::Find<GarageBottonBar>()) bar->ShowTankStateUI(false);
+  if (const auto bar = ui::Find<TopBar>()) bar->ShowClanWarContent(false);
   _techTreeButton->SetActive(!WindowsOf(SelectType::TechTree).empty());
   _commanderButton->SetActive(!WindowsOf(SelectType::Commander).empty());
   SetCurrentShowTankInfo();
@@ -146,6 +148,10 @@ void CustomsStoreWindow::Dismiss() {
     _collectionTank = nullptr;
   }
   if (const auto bar = ui::Find<GarageBottonBar>()) bar->ShowTankStateUI(true);
+  if (const auto bar = ui::Find<TopBar>()) {
+    bar->ActivityPopup().SetActiveWindow(false);
+    bar->ShowClanWarContent(true);
+  }
   _powerUpEffects->SetActive(false);
   _activeSelling = CurrentSelling = SellingCustom::UpgradeParts;
   HasGoToTab = false;
@@ -217,7 +223,10 @@ void CustomsStoreWindow::ShowTechTreeInfoPop(GameScreen::Window&, float) {
   ui::Get<BuyButtonWindow>()->Dismiss();
 }
 
-void CustomsStoreWindow::InitTechTreeInfo() { SkillAlert(); }
+void CustomsStoreWindow::InitTechTreeInfo() {
+  if (const auto list = ui::Find<TankTechListWindow>(); list && list->Active()) list->SetUp();
+  SkillAlert();
+}
 
 void CustomsStoreWindow::FocusCamera() {
   GarageCamera* camera = App::GarageControllers()->GarageCamera();
@@ -367,10 +376,11 @@ Routine CustomsStoreWindow::ShowFor(Ref<SceneObject> effect, float seconds) {
 }
 
 void CustomsStoreWindow::TankPower() {
-  const std::shared_ptr<TankItem>& tank = App::UserProfile().EquippedTank();
+  const std::shared_ptr<TankItem>& tank = UpgradeList().ShownTank();
   if (!ActiveInHierarchy() || !tank) return;
   const int power = UIAttributes::CurrentTankPower(tank->Mass(), *tank);
   const int shown = static_cast<int>(NewPower);
+  UpgradeList().ShowPower(shown);
   if (power == shown) return;
   _powerCount.Stop();
   _powerCount = Start(CountPower(shown, power));

@@ -211,7 +211,7 @@ void UpgradeListWindow::ShowTankInfo() {
   const TankData& tank = *_tankList.at(_currentTankIndex);
   ui::Get<CustomsStoreWindow>()->TankItemData(_tankList[_currentTankIndex]);
   ui::ShowOrHide(*_tankTypeSprite, SetTankTypeSprite(tank));
-  ShowPower(UIAttributes::CurrentTankPower(_tank->Mass(), *_tank));
+  ui::Get<CustomsStoreWindow>()->TankPower();
   _tankName->SetText(tank.Title());
   _tankName->SetColor(tank.RequiresPremium() ? ui::Theme::kGold : Color::White());
   _vipIconGo->SetActive(tank.RequiresPremium());

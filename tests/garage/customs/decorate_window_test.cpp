@@ -1,11 +1,15 @@
 #include "garage/customs/decorate_window.h"
 
 #include "app/clock.h"
+#include "battle/records/battle_profile.h"
+#include "battle/session/tank_network_manager.h"
+#include "battle/tank/tank_controller.h"
 #include "battle/visual/tank_visual_customs.h"
 #include "data/catalogue.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/drone_data.h"
+#include "data/modes/play_data.h"
 #include "data/tanks/tank_item.h"
 #include "garage/customs/customs_list_window.h"
 #include "garage/customs/wearing.h"
@@ -50,6 +54,31 @@ struct DecorateWindowTest : ClaimsTest {
       if (question->ActiveInHierarchy()) ui.Tap(question, "_buttons[1]");
     Wait(2);
   }
+  // Tries each on first.
+  void BuyOneOfEachKind() {
+    struct Row {
+      CustomsKind kind;
+      const char* title;
+    };
+    for (const auto& [kind, title] :
+         {Row{CustomsKind::Parrern, "Tiger"}, Row{CustomsKind::Decals, "Anchor"},
+          Row{CustomsKind::Drones, "Nightjar"}, Row{CustomsKind::Trail, "Sparks"}}) {
+      SCOPED_TRACE(title);
+      DecorateWindow& page = Open(kind);
+      const int gems = Profile().HardCurrency();
+      Choose(page, title);
+      EXPECT_EQ(Profile().HardCurrency(), gems) << "Trying it on costs nothing";
+      ui.Picture(fmt::format("customs_try_{}", title));
+      Press("_buyButton");
+      EXPECT_LT(Profile().HardCurrency(), gems);
+      const CustomPtr worn = WornCustom(kind, page.GetCurTankIndex());
+      ASSERT_TRUE(worn) << "A new piece goes on the tank at once";
+      EXPECT_EQ(DescribeCustom(worn, 0).title, title);
+      EXPECT_EQ(page.ActiveWindow()->Current(), worn) << "It stays selected";
+      ui.Picture(fmt::format("customs_bought_{}", title));
+      ExpectBothSidesAgree();
+    }
+  }
   TankVisualCustoms& Look() {
     return *App::GarageControllers()
                 ->GarageTankSelectController()
@@ -73,29 +102,19 @@ TEST_F(DecorateWindowTest, EachTabShowsItsCustoms) {
   ui.Picture("customs_free_view");
 }
 
+TEST_F(DecorateWindowTest, ThePageShowsOneListAfterAFreeView) {
+  DecorateWindow& page = Open(CustomsKind::Decals);
+  ui.Tap(page, "_eyeButton");
+  Wait(1);
+  Stack().Back();
+  Wait(1);
+  Open(CustomsKind::Parrern);
+  EXPECT_TRUE(ui.Visible(page, "_patternsListWindow"));
+  EXPECT_FALSE(ui.Visible(page, "_decalsListWindow"));
+}
+
 TEST_F(DecorateWindowTest, ACustomIsTriedOnBoughtMovedAndRunsOut) {
-  struct Row {
-    CustomsKind kind;
-    const char* title;
-  };
-  for (const auto& [kind, title] :
-       {Row{CustomsKind::Parrern, "Tiger"}, Row{CustomsKind::Decals, "Anchor"},
-        Row{CustomsKind::Drones, "Nightjar"}, Row{CustomsKind::Trail, "Sparks"}}) {
-    SCOPED_TRACE(title);
-    DecorateWindow& page = Open(kind);
-    const int slot = page.GetCurTankIndex();
-    const int gems = Profile().HardCurrency();
-    Choose(page, title);
-    EXPECT_EQ(Profile().HardCurrency(), gems) << "Trying it on costs nothing";
-    ui.Picture(fmt::format("customs_try_{}", title));
-    Press("_buyButton");
-    EXPECT_LT(Profile().HardCurrency(), gems);
-    const CustomPtr worn = WornCustom(kind, slot);
-    ASSERT_TRUE(worn) << "A new piece goes on the tank at once";
-    EXPECT_EQ(DescribeCustom(worn, slot).title, title);
-    ui.Picture(fmt::format("customs_bought_{}", title));
-    ExpectBothSidesAgree();
-  }
+  BuyOneOfEachKind();
 
   // To the next tank, and back.
   DecorateWindow& page = Open(CustomsKind::Parrern);
@@ -119,6 +138,20 @@ TEST_F(DecorateWindowTest, ACustomIsTriedOnBoughtMovedAndRunsOut) {
   EXPECT_TRUE(Profile().Expiredinventory().HasEquippedExpired()) << "The home tells him";
   Resync();
   EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
+}
+
+TEST_F(DecorateWindowTest, WhatHeBuysIsSeenInTheNextBattle) {
+  BuyOneOfEachKind();
+  Session().StartOfflineClient(
+      TankNetwork::MatchInfo(IdOf(Catalogue::Current().Find<PlayData>("Offline"))), {});
+  ASSERT_TRUE(PlayUntil([] { return Session().LocalController() != nullptr; }));
+  Settle();
+  ui.Picture("customs_in_battle");
+  const TankNetwork::BattleProfile& own = *Ref(Session().LocalController())->UserProfile();
+  EXPECT_EQ(own.EquippedPattern()->Title(), "Tiger");
+  EXPECT_EQ(own.EquippedDecal()->Title(), "Anchor");
+  EXPECT_EQ(own.EquippedTrail()->Title(), "Sparks");
+  EXPECT_EQ(own.EquippedTank()->EquippedDrone()->Title(), "Nightjar");
 }
 
 }  // namespace
