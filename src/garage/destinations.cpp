@@ -1,7 +1,11 @@
 #include "garage/destinations.h"
 
 #include "app/services.h"
+#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/special_remote_offer_manager.h"
+#include "data/packs/remote_offer_data.h"
 #include "data/tanks/tank_item.h"
+#include "data/tokens/token_data.h"
 #include "engine/base/pending.h"
 #include "events/integral_shop/integral_shop_manager.h"
 #include "events/passport/gift_controller.h"
@@ -12,7 +16,18 @@
 #include "garage/troop/troop_screens.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "social/clans/social_window.h"
+#include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
+
+namespace {
+
+bool HasPackContainsReward(const std::vector<Def<RemoteOfferData>>& offers, UniqueId token) {
+  return std::ranges::any_of(offers, [&](const Def<RemoteOfferData>& offer) {
+    return std::ranges::count(offer->Pack().tokens, token, &HandlerResponses::TokenReward::id) > 0;
+  });
+}
+
+}  // namespace
 
 void Destinations::ShowTechTree(const std::shared_ptr<TankItem>& tank) {
   ui::Get<CustomsStoreWindow>()->IsTechButtonInter = true;
@@ -63,8 +78,20 @@ void Destinations::ShowActivity(ActityCustomsType type, UniqueId id) {
   }
 }
 
-bool Destinations::ShowSourceOf(const TokenData& token) {
-  Pending("the special offers");
-  Pending("the conjoined offers");
+bool Destinations::ShowSourceOf(const Def<TokenData>& token) {
+  using HandlerResponses::ConjoinedType;
+  SpecialRemoteOfferManager& special = App::SpecialRemoteOfferManager();
+  if (special.ActiveRecharge() && special.HasRewardUpgrageToken(*token->CreateItem())) {
+    ui::Sounds().PlayPopUpOpen();
+    Pending("the special offers");  // The page of the purchases' sum opens.
+    return true;
+  }
+  Pending("the remote offers");  // The home screen's first offer that holds the card opens.
+  for (const ConjoinedType type : {ConjoinedType::Activity, ConjoinedType::Common}) {
+    const auto gifts = App::RemoteOffersManager().ConjoinedOffersBuyGiftListData(type);
+    if (!HasPackContainsReward(gifts, IdOf(token))) continue;
+    Pending("the conjoined offers");  // The page of this type opens.
+    return true;
+  }
   return false;
 }

@@ -19,6 +19,6 @@ void ShowUnlocking(const std::shared_ptr<IBuyable>& item);
 // The activity in which something can be won; `id` is that of its definition.
 void ShowActivity(ActityCustomsType type, UniqueId id);
 // Where the player gets more of this token, such as a part card. False if no activity gives it now.
-bool ShowSourceOf(const TokenData& token);
+bool ShowSourceOf(const Def<TokenData>& token);
 
 }  // namespace Destinations

@@ -15,6 +15,7 @@
 #include "garage/tank_list/tank_preview_list_window.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "garage/upgrades/upgrade_list_window.h"
+#include "tutorial/tutorial_controller.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 
@@ -80,10 +81,13 @@ void AdvisePopupSceneObjectWindow::AcceptAdvise() {
   ui::Sounds().PlayPopUpOpen();
   if (const auto* tank = std::get_if<Def<TankData>>(&_advised)) {
     ui::Get<TankPreviewListWindow>()->TakeAdvise(*tank);
+    App::Get<TutorialController>().GameGuideAdviseObject(**tank);
     return screens.ShowScreen(Screens::TankPreview);
   }
   const Ref page = ui::Get<DecorateWindow>();
-  page->TakeAdvise(std::get<Def<TankCustomsData>>(_advised));
+  const auto& custom = std::get<Def<TankCustomsData>>(_advised);
+  page->TakeAdvise(custom);
+  App::Get<TutorialController>().GameGuideAdviseObject(*custom);
   screens.ShowScreen(Screens::DecorateScreen);
   _adviseType == AdviseType::Pattern ? page->SelectPatternsTab() : page->SelectDecalsTab();
 }
@@ -118,6 +122,9 @@ void AdvisePopupUpgradeWindow::AcceptAdvise() {
   if (!_advised) return;
   ui::Sounds().PlayPopUpOpen();
   ui::Get<UpgradeListWindow>()->TakeAdvise(_advised);
+  auto& tutorial = App::Get<TutorialController>();
+  Type() == AdviseType::UpgradeClaim ? tutorial.GameGuideAdviseUpgradeClaim(*_advised)
+                                     : tutorial.GameGuideAdviseUpgradeBuy(*_advised);
   ui::Get<CustomsStoreWindow>()->GoToTab(CustomsStoreWindow::SellingCustom::UpgradeParts,
                                          _advised->Tank()->Data());
 }

@@ -28,7 +28,10 @@ void AttributeGainLevelItem::Wire(Wiring& w) {
   w.StartsHidden(_upObj, _upEffect, _effectImageGo, _moveEffect);
 }
 
-void AttributeGainLevelItem::OnDisabled() {
+void AttributeGainLevelItem::OnDisabled() { StopAnim(); }
+
+void AttributeGainLevelItem::StopAnim() {
+  _celebration.Stop();
   _moveEffect->SetActive(false);
   _effectImageGo->SetActive(false);
   if (Service<GainCelebration>().badge == this) Service<GainCelebration>().badge = nullptr;

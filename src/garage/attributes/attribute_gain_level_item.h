@@ -28,6 +28,8 @@ class AttributeGainLevelItem final : public ui::Widget {
   // The celebration of a step: a spark then flies to `_target`, and the attributes slide up.
   void PlayFirstAnim() { Celebrate(); }
   void PlayNormalAnim() { Celebrate(); }
+  // Ends a celebration before its time; the step then counts as not celebrated.
+  void StopAnim();
   void MoveTo(Vector3 target);
   // In the list of steps, where nothing flies.
   void PlaySingleAnim();

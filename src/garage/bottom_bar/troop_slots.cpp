@@ -70,9 +70,7 @@ void GarageBottonBar::OnSlotTapped(int slot) {
   if (!IsSlotUsable(slot)) return ShowLockTroopPop(slot);
   if (_editing) return ExChangeSelectShow(slot);
   if (!TankInSlot(slot)) return ShowTankTroopEditer();
-  const TroopSlotView& view = *_slots[slot];
-  const bool opens = slot == App::UserProfile().EquippedTankIndex() ||
-                     view.claimTip->ActiveInHierarchy() || view.upgradeTip->ActiveInHierarchy();
+  const bool opens = slot == App::UserProfile().EquippedTankIndex();
   SelectSlot(slot);
   if (opens && CustomsStoreWindow::IsAvailable())
     ShowCustomsStore1(slot);

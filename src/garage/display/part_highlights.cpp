@@ -14,19 +14,23 @@ void TankPartHighlight::Blink(Color from, Color to, Curve curve, float time) {
 
 void TankPartHighlight::Stop() {
   _pulse.Stop();
-  for (Renderer* veil : Object().GetComponents<Renderer>()) veil->SetEnabled(false);
+  SetVeils(false);
+}
+
+void TankPartHighlight::SetVeils(bool shown, Color color) {
+  for (Renderer* veil : Object().GetComponentsInChildren<Renderer>()) {
+    veil->SetEnabled(shown);
+    if (shown) veil->OwnMaterial().SetColor(color);
+  }
 }
 
 Routine TankPartHighlight::Pulse(Color from, Color to, Curve curve, float time) {
   const float cycle = std::max(curve.LastTime(), 0.1f);
   for (float elapsed = 0; elapsed < time; elapsed += Time::DeltaTime()) {
-    for (Renderer* veil : Object().GetComponents<Renderer>()) {
-      veil->SetEnabled(true);
-      veil->OwnMaterial().SetColor(Lerp(from, to, curve.Evaluate(std::fmod(elapsed, cycle))));
-    }
+    SetVeils(true, Lerp(from, to, curve.Evaluate(std::fmod(elapsed, cycle))));
     co_await EndOfFrame{};
   }
-  for (Renderer* veil : Object().GetComponents<Renderer>()) veil->SetEnabled(false);
+  SetVeils(false);
 }
 
 void PartHightlightController::HideAll() {

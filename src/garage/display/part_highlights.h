@@ -8,7 +8,8 @@
 #include "engine/animation/curve.h"
 #include "engine/graphics/renderer.h"
 
-// A veil of light over one part. It is off until it blinks.
+// A veil of light over one part, or several if the part has several pieces. It is off until it
+// blinks.
 class TankPartHighlight final : public Component {
  public:
   // Blends from one colour to the other by the curve, for that many seconds.
@@ -17,6 +18,7 @@ class TankPartHighlight final : public Component {
 
  private:
   Routine Pulse(Color from, Color to, Curve curve, float time);
+  void SetVeils(bool shown, Color color = {});
 
   RoutineHandle _pulse;
 };

@@ -5,6 +5,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "data/store/discount.h"
+#include "garage/rewards/items/reward_looks.h"
 #include "garage/toasts/game_events_controller.h"
 #include "garage/upgrades/use_part_item_popups.h"
 #include "profile/inventory/inventory.h"
@@ -114,7 +115,7 @@ void PartUpgradeItemManager::UseItemArticleBlackTip(UniqueId partItemId) {
   const Def<TokenData> token = App::TankTokenDatas().Get(partItemId);
   std::string name = token ? token->Title() : std::string();
   if (const auto card = token ? token.As<PartReduceWaitTimeCard>() : nullptr)
-    name += fmt::format(" {}h", card->ReduceHours());
+    name += " " + Rewards::HoursText(card->ReduceHours());
   App::GameEventsController().PlainTextPrompt(
       App::CommonLocalizedTexts().UseSuccessTipKey.GetLocalized(name));
 }

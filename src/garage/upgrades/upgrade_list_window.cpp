@@ -5,6 +5,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/offers/special_remote_offer_manager.h"
+#include "core/analytics/events/progression.h"
 #include "data/catalogue.h"
 #include "data/missions/activity_data.h"
 #include "data/store/discount_offer.h"
@@ -329,12 +330,18 @@ void UpgradeListWindow::ShowAttributeGain() {
   const std::shared_ptr<TankItem>& tank = _tank;
   const AttributeGains& gains = tank->Data()->UpgradeAttributeGain();
   const auto& steps = gains.AttributeGainList();
+  if (_playingData && _playingData->tank != tank->UniqueId()) {
+    _attributeGainLevelItem->StopAnim();
+    _playingData.reset();
+  }
   _attributeGainLevelItem->SetActive(!steps.empty());
   if (steps.empty() || AttributeGainLevelItem::Playing()) return;
   const TankPartLevels& levels = tank->PartsUpgrades();
   size_t current = 0;
   for (size_t i = 0; i < steps.size(); ++i)
     if (!AttributeGains::IsLocked(levels, steps[i])) current = i;
+  if (App::UserProfile().HasTank(tank->Data()) && !AttributeGains::IsLocked(levels, steps[current]))
+    Analytics::SendTriggerTankAdditionalAttributes(tank->UniqueId(), steps[current].NeedLevel());
 
   const bool celebrates = gains.NeedPlayEffectFirst(tank->UniqueId(), levels, steps[current]);
   const size_t shown = celebrates && current > 0 ? current - 1 : current;

@@ -19,6 +19,7 @@
 #include "garage/destinations.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
+#include "garage/rewards/items/reward_looks.h"
 #include "garage/toasts/game_events_controller.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "garage/upgrades/part_upgrade_item_manager.h"
@@ -38,11 +39,17 @@ bool IsDiscount(const TokenData& card) {
   return dynamic_cast<const PartUpgradeDiscountCard*>(&card) != nullptr;
 }
 
+std::string TitleOf(const TokenData& card) {
+  const auto* time = dynamic_cast<const PartReduceWaitTimeCard*>(&card);
+  return time ? fmt::format("{} ({})", card.Title(), Rewards::HoursText(time->ReduceHours()))
+              : card.Title();
+}
+
 std::string DescriptionOf(const TokenData& card) {
   if (const auto* discount = dynamic_cast<const PartUpgradeDiscountCard*>(&card))
     return discount->DiscountPercentage();
   if (const auto* time = dynamic_cast<const PartReduceWaitTimeCard*>(&card))
-    return card.DescriptionKey().GetLocalized(fmt::format("{}h", time->ReduceHours()));
+    return card.DescriptionKey().GetLocalized(Rewards::HoursText(time->ReduceHours()));
   return card.Description();
 }
 
@@ -65,7 +72,7 @@ void UsePartUpgradeItemPopupItem::Setup(const std::shared_ptr<BuyablePartUpgrade
   const std::string count = held < 1 ? "<color=#F0594B>0</color>" : std::to_string(held);
   hasNumberText->SetText(LocalizationKey("upgrades.held")
                              .GetLocalized(fmt::format("{}/{}", count, Cards().GetMaxCount(id))));
-  _titleText->SetText(card->Title());
+  _titleText->SetText(TitleOf(*card));
   _describeText->SetText(DescriptionOf(*card));
   _icon->SetSprite(card->Thumbnail());
   _useItemButton->SetActive(held > 0);
@@ -114,7 +121,7 @@ void UsePartUpgradeItemPopupItem::UsePartItem() {
 }
 
 void UsePartUpgradeItemPopupItem::GotoGetItemOnClick() {
-  if (!Destinations::ShowSourceOf(*localData))
+  if (!Destinations::ShowSourceOf(localData))
     App::GameEventsController().PlainTextPrompt(LocalizationKey("upgrades.noCards").GetLocalized());
 }
 

@@ -8,12 +8,15 @@
 #include "data/catalogue.h"
 #include "data/modes/play_data.h"
 #include "data/modes/playing_modes.h"
+#include "data/tanks/tank_item.h"
 #include "engine/base/strings.h"
 #include "engine/canvas/graphics/image.h"
+#include "garage/action_panel/buy_button_window.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
+#include "garage/upgrades/upgrade_list_window.h"
 #include "match/hud/game_hud.h"
 #include "match/results/mach_result_screen.h"
 #include "match/search/auto_play.h"
@@ -104,6 +107,34 @@ TEST_F(MainLoopTest, EveryModeIsPlayedByTapsAndBothSidesAgreeAfterwards) {
   const auto shown = std::pair(Profile().Stats().Score, Profile().Energy());
   Resync();
   EXPECT_EQ(std::pair(Profile().Stats().Score, Profile().Energy()), shown);
+}
+
+TEST_F(MainLoopTest, AnUpgradeCountsInTheNextBattle) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  EditPlayer([](Json& player) {
+    player.Set("pendingOrders", Json::Array{});
+    player.Set("softCurrency", 900'000);
+    player.Set("hardCurrency", 9'000);
+  });
+  Resync();
+  ReachHome();
+  const int before = Profile().EquippedTank()->TotalEnergy();
+  TapAndWait(ui::Get<GarageBottonBar>(), "_upgradeButton");
+  UpgradeItemList* row = nullptr;
+  for (int i = 0; !row || row->Type() != TankPartName::Chassis; ++i)
+    row = ui::Get<UpgradeListWindow>()->GetUpgradeItem(i);
+  TapAndWait(row, "_button");
+  TapAndWait(ui::Get<BuyButtonWindow>(), "_buyButton");
+  TapAndWait(ui::Get<BuyButtonWindow>(), "_claimForHC");
+  const int energy = Profile().EquippedTank()->TotalEnergy();
+  EXPECT_GT(energy, before);
+
+  ReachHome();
+  TapAndWait(ui::Get<GarageBottonBar>(), "_battleButton");
+  TapAndWait(ui::Get<ModeSelectWindow>()->Cards().at(0), "_button");
+  hand.Tap(ui.Part(ui::Get<LevelSelectController>(), "_singleBattleButton"));
+  AwaitBattle();
+  EXPECT_EQ(Session().LocalController()->MaxEnergy(), energy);
 }
 
 TEST_F(MainLoopTest, ASpectatorGetsTheEntryBack) {

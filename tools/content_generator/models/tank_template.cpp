@@ -159,9 +159,14 @@ class TankTemplate {
                 veil("Track", {}, {"belts", "treads"}),
                 box("Engine", {0, hull.y, -0.34f * hull.z}, hull * Vector3(0.62f, 0.1f, 0.24f))};
     if (!_parts.secondMuzzles.empty()) {
-      const Vector3 muzzle = _parts.secondMuzzles.front();
+      Array pods;
+      for (const Vector3& muzzle : _parts.secondMuzzles) {
+        pods.push_back(With(Node("Pod", turret + muzzle - kForward * 0.5f,
+                                 Array{renderer("effects/meshes/veil", "highlight_box")}),
+                            "scale", Triple({0.5f, 0.5f, 1.3f})));
+      }
       parts.push_back(
-          box("AccessoryWeapon", turret + muzzle - kForward * 0.5f, {0.5f, 0.5f, 1.3f}));
+          Node("AccessoryWeapon", {}, Array{Object{{"type", "TankPartHighlight"}}}, pods));
     }
     return Node("Highlights", {}, Array{Object{{"type", "PartHightlightController"}}}, parts);
   }

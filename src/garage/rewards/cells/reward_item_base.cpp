@@ -160,7 +160,7 @@ void RewardItemBase::SetTrailInfo(const RewardItemData& data) {
 void RewardItemBase::SetTokenInfo(const RewardItemData& data) {
   std::string title = Rewards::TitleOf(data);
   if (const auto card = data.Data().As<PartReduceWaitTimeCard>())
-    title += Rewards::HoursText(card->ReduceHours());
+    title += " " + Rewards::HoursText(card->ReduceHours());
   Setup(title, "x" + GroupedAmount(data), Rewards::PictureOf(data), false, true, true);
 }
 

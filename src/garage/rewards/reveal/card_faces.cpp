@@ -71,7 +71,7 @@ ObtainCardRewardItem::Face ObtainCardRewardItem::FaceOf(const ObtainEntry& entry
       break;
     case Kind::Token:
       if (const auto card = entry.data.As<PartReduceWaitTimeCard>())
-        face.title += Format("({0})", Rewards::HoursText(card->ReduceHours()));
+        face.title += Format(" ({0})", Rewards::HoursText(card->ReduceHours()));
       [[fallthrough]];
     case Kind::Chest:
       face.amount = Format("x{0}", entry.num);
