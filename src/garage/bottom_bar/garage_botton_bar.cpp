@@ -100,7 +100,7 @@ void GarageBottonBar::Follow(User::LocalProfile& profile) {
     TankUpgradeClaimTip();
     TanKTroopAlertShow();
   });
-  if (Active()) ShowAll();
+  Active() ? ShowAll() : ShowTroop();
 }
 
 void GarageBottonBar::Show() {

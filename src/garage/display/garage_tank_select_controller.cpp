@@ -20,6 +20,7 @@
 #include "garage/display/part_highlights.h"
 #include "garage/display/stage_model.h"
 #include "garage/garage_controllers.h"
+#include "garage/tank_list/tank_facts.h"
 #include "garage/tank_list/tank_preview_list_window.h"
 #include "garage/unlocks/get_new_tank_window.h"
 #include "garage/upgrades/customs_store_window.h"
@@ -91,9 +92,11 @@ GameScreen::UIScreen* GarageTankSelectControllerList::ScreenUnderPopups() {
 }
 
 void GarageTankSelectControllerList::OnTroopChanged() {
-  // The decoration page shows the troop's own tanks, and the others know what they show.
-  if (IsHallTaken() && !IsUnderPopups(Screens::DecorateScreen)) return;
-  SpawnAll();
+  // The decoration page shows the troop's own tanks, and the others know what they show. Their
+  // tanks may belong to a replaced profile, though.
+  if (!IsHallTaken() || IsUnderPopups(Screens::DecorateScreen)) return SpawnAll();
+  for (const Ref<GarageTankSelectController>& slot : _garageControllerList)
+    if (slot->_selected) slot->_selected = FirstOrCreate(slot->_selected->Data());
 }
 
 void GarageTankSelectControllerList::SpawnAll() {

@@ -1,6 +1,7 @@
 #include "garage/unlocks/get_new_tank_window.h"
 
 #include "app/catalogue.h"
+#include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "core/text/amount_texts.h"
@@ -18,6 +19,7 @@
 #include "garage/cameras/garage_camera.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
+#include "garage/tank_list/tank_facts.h"
 #include "garage/tank_list/tank_preview_list_window.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "garage/upgrades/store_warnings_controller.h"
@@ -55,6 +57,13 @@ std::array<float, 4> BestFigures() {
 void GetNewTankWindow::Wire(Wiring& w) {
   w.Click(_openCustomsButton, &GetNewTankWindow::BuyTank);
   w.Control("Continue", &GetNewTankWindow::Back);
+}
+
+void GetNewTankWindow::OnCreated() {
+  Window::OnCreated();
+  App::FollowProfile(this, [this](User::LocalProfile&) {
+    if (_selected) _selected = FirstOrCreate(_tankData);
+  });
 }
 
 void GetNewTankWindow::Inter(const Def<TankData>& tank, bool isFirstPay) {
@@ -111,8 +120,7 @@ void GetNewTankWindow::UpdateTankPrtternAndDecal() {
 
 void GetNewTankWindow::SelectTank() {
   if (!_tankData) return;
-  _selected = App::UserProfile().Inventory().Find<TankItem>(_tankData->UniqueId());
-  if (!_selected) _selected = _tankData->CreateItem();
+  _selected = FirstOrCreate(_tankData);
   App::GarageControllers()->GarageTankSelectController()->SelectTank(_selected);
   UpdateTankPrtternAndDecal();
   TakeCamera();

@@ -33,6 +33,7 @@ class GetNewTankWindow final : public GameScreen::Window {
 
  private:
   void Wire(Wiring& w) override;
+  void OnCreated() override;
   void SelectTank();
   void ShowAttributes();
   void ShowSkills();
