@@ -90,6 +90,16 @@ class ErrandsTest : public AppTest {
     Profile().SetHardCurrency(Profile().HardCurrency() - 4);
     return Client().ConvertTechPoints(Profile().EquippedTankId(), 40);
   }
+  // As the inventory does, this takes out what has been used.
+  TaskPtr<> UsePattern() {
+    const auto task = Client().ConsumeInventoryItem(kEntry, IdOf(pattern));
+    task->OnFinished(&Client(), [](Framework::Task<bool>& ended) {
+      User::ConsumableInventory& held = App::UserProfile().ConsumableInventory();
+      if (const auto* entry = held.Find(kEntry); entry && ended.ResultOr(false))
+        held.Remove(User::ConsumableInventory::Item(*entry));
+    });
+    return task;
+  }
 
   void Finish(const TaskPtr<>& task, Mishap mishap) {
     // Only time brings the second try.
@@ -120,7 +130,7 @@ class ErrandsTest : public AppTest {
        [this] { return ConvertPoints(); }},
       {"metagame.storeHandler.consumeInventoryItem",
        [this] { return Profile().Inventory().Find(IdOf(pattern)) != nullptr; },
-       [this] { return Client().ConsumeInventoryItem(kEntry, IdOf(pattern)); }}};
+       [this] { return UsePattern(); }}};
 };
 
 class CutLineTest : public ErrandsTest, public testing::WithParamInterface<Mishap> {};
