@@ -177,7 +177,13 @@ TEST_F(PointsShop, BothStoresSellUpToTheirLimits) {
   ui.Picture("points_sources");
   EXPECT_EQ(Shop().CurrentAmount(), 260);
   ui.Tap(ui::Get<IntegralTokenAcquisitionPopup>(), "_btnGoWar");
-  EXPECT_TRUE(Shows(ui::Get<ModeSelectWindow>()));
+  const auto modes = ui::Get<ModeSelectWindow>();
+  ASSERT_TRUE(Shows(modes));
+  Wait(1);
+  ui.Tap(*modes->GetModeItem(ModeCardType::IntegralWar), "_button");
+  ASSERT_TRUE(Shows(ui::Get<LevelSelectController>()));
+  Wait(1);
+  ui.Picture("points_war_choice");
 }
 
 TEST_F(PointsShop, ThePassIsATabWithMissionsOfItsOwn) {
