@@ -85,10 +85,8 @@ bool IntegralShopManager::PlayIntegralLottery(int times) {
              CurrentLucky = result->luckTimes;
              Book(drawOf(*result), times, shop->lottery.tokenCost);
            },
-       .reveal =
-           [this, drawOf](const Answer& result) {
-             IntegralShopFinishLottery.Raise(drawOf(*result));
-           },
+       .reveal = [this, drawOf](
+                     const Answer& result) { IntegralShopFinishLottery.Raise(drawOf(*result)); },
        .failed = [this] { IntegralShopFinishLottery.Raise(Draw()); }});
 }
 
@@ -109,15 +107,14 @@ void IntegralShopManager::IntegralShopResetTimes() {
   using Answer = std::shared_ptr<IntegralShopRestResult>;
   const int price = Lottery()->resetPoolHardCost;
   App::Claim<Answer>(
-      this,
-      {.id = "points lottery refill",
-       .request = [] { return App::GetMetagameHandlerClient().GetIntegralShopRestTimes(); },
-       .pay =
-           [this, price](const Answer&) {
-             User::LocalProfile& player = App::UserProfile();
-             player.SetHardCurrency(player.HardCurrency() - price);
-             HistoryRewards.clear();
-             Analytics::ResetLuckyDrawIntegralWarNumberThinkingLogEvent(price);
-           },
-       .reveal = [this](const Answer&) { IntegralShopResetPool.Raise(); }});
+      this, {.id = "points lottery refill",
+             .request = [] { return App::GetMetagameHandlerClient().GetIntegralShopRestTimes(); },
+             .pay =
+                 [this, price](const Answer&) {
+                   User::LocalProfile& player = App::UserProfile();
+                   player.SetHardCurrency(player.HardCurrency() - price);
+                   HistoryRewards.clear();
+                   Analytics::ResetLuckyDrawIntegralWarNumberThinkingLogEvent(price);
+                 },
+             .reveal = [this](const Answer&) { IntegralShopResetPool.Raise(); }});
 }

@@ -44,7 +44,9 @@ CustomsKind TabOf(const RewardItemData& data) {
   return data.Data().As<TankPatternData>() ? CustomsKind::Parrern : CustomsKind::Decals;
 }
 
-bool IsGear(const RewardItemData& data) { return static_cast<bool>(data.Data().As<TimedGearData>()); }
+bool IsGear(const RewardItemData& data) {
+  return static_cast<bool>(data.Data().As<TimedGearData>());
+}
 
 }  // namespace
 

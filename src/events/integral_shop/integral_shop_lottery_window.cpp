@@ -281,10 +281,10 @@ void IntegralShopLotteryWindow::ResetTimes() {
       App::IntegralShopManager().IntegralShopResetTimes();
   };
   PopUp::Build()
-      .WithConfirmation(LocalizationKey("pointsStore.refill"),
-                        LocalizationKey("pointsStore.refill.question"),
-                        PopUpButtonData{.action = agreed,
-                                        .elements = {PopUpLabel(std::to_string(price)),
-                                                     PopUpImgElement{Currency::Hard}}})
+      .WithConfirmation(
+          LocalizationKey("pointsStore.refill"), LocalizationKey("pointsStore.refill.question"),
+          PopUpButtonData{
+              .action = agreed,
+              .elements = {PopUpLabel(std::to_string(price)), PopUpImgElement{Currency::Hard}}})
       .Show();
 }

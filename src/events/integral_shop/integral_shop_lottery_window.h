@@ -69,6 +69,6 @@ class IntegralShopLotteryWindow final : public GameScreen::Window {
   int minDoAniTimes = 12, accelOfcopies = 6, deAccelOfcopies = 6;
   FIELDS_AND(GameScreen::Window, _cards, _grandPrize, _playOnce, _playTenth, _resetButton,
              _canLotteryAlert, _canLotteryAlertTenTh, _lotteryEndTime, _resetTimeText, _luckyMeter,
-             _skipButton, _luckyButton, _skipAniBtn, _effectBorder, _effectLines, _noClickMask, _left, minWait,
-             maxWait, minDoAniTimes, accelOfcopies, deAccelOfcopies)
+             _skipButton, _luckyButton, _skipAniBtn, _effectBorder, _effectLines, _noClickMask,
+             _left, minWait, maxWait, minDoAniTimes, accelOfcopies, deAccelOfcopies)
 };

@@ -44,7 +44,8 @@ App::Feed<IntegralShopManager::ShopPtr>::Options IntegralShopManager::FeedOption
 
 DateTime IntegralShopManager::ExpiryOf(const ShopPtr& shop) {
   DateTime expiry = IntegralStorePackResetTime();
-  for (const auto& date : {shop->EndDate(), std::optional(shop->userIntegralStore.lotteryItems.resetTime)}) {
+  for (const auto& date :
+       {shop->EndDate(), std::optional(shop->userIntegralStore.lotteryItems.resetTime)}) {
     if (date && date->IsSet()) expiry = std::min(expiry, *date);
   }
   return expiry;
@@ -57,9 +58,10 @@ void IntegralShopManager::OnSeason() {
   CurrentLucky = shop.userIntegralStore.luckTimes;
   const std::vector<int>& drawn = shop.userIntegralStore.lotteryItems.ids;
   HistoryRewards = drawn.size() <= shop.lottery.rewardPool.size() ? drawn : std::vector<int>();
-  for (int place = 0; StoreLimitNum& limit : shop.tokenStore.packs) limit.OrderIndex = place++;
+  for (int place = 0; StoreLimitNum & limit : shop.tokenStore.packs) limit.OrderIndex = place++;
   IntegralMetadataRefreshed.Raise();
-  if (std::exchange(App::IsLoginForIntegralWarMission(), false)) RefreshMission(MissionType::login, 1);
+  if (std::exchange(App::IsLoginForIntegralWarMission(), false))
+    RefreshMission(MissionType::login, 1);
   // The goods that a season offers are judged anew.
   if (auto* drones = App::Find<DroneDataController>()) drones->RefreshDatas();
   if (auto* trails = App::Find<TrailDataController>()) trails->RefreshDatas();
@@ -153,9 +155,9 @@ void IntegralShopManager::ShowIntegralWindow(Ref<GameScreen::Window> tab) {
 
 void IntegralShopManager::ShowSourceOf(UniqueId item) {
   const auto sells = [item](const std::vector<Def<PackItemData>>& packs) {
-    return std::ranges::any_of(std::initializer_list{ItemType::Painting, ItemType::Drone, ItemType::Trail}, [&](ItemType type) {
-      return IsAnyStoreRewardItem(packs, type, item);
-    });
+    return std::ranges::any_of(
+        std::initializer_list{ItemType::Painting, ItemType::Drone, ItemType::Trail},
+        [&](ItemType type) { return IsAnyStoreRewardItem(packs, type, item); });
   };
   const auto shop = ui::Get<IntegralShopWindow>();
   App::ScreenManager()->ShowScreen(Screens::IntegralShopScreen);

@@ -100,8 +100,8 @@ class IntegralShopManager final : public Component {
   int ResetPoolCount() const;
   bool IsDrawn(int id) const { return std::ranges::count(HistoryRewards, id) > 0; }
   bool CanLottery(int number) const;
-  // Draws once or ten times. `IntegralShopFinishLottery` follows, with no ids after a failure. False
-  // while another draw is under way.
+  // Draws once or ten times. `IntegralShopFinishLottery` follows, with no ids after a failure.
+  // False while another draw is under way.
   bool PlayIntegralLottery(int times);
   Event<const Draw&> IntegralShopFinishLottery;
   // Refills the pool for gems. `IntegralShopResetPool` follows a success.

@@ -101,7 +101,9 @@ void Report(const StoreOrder& order, const PackItemData& pack) {
 
 }  // namespace
 
-void IntegralShopStoreItem::Wire(Wiring& w) { w.Click(_buyButton, &IntegralShopStoreItem::BuyItem); }
+void IntegralShopStoreItem::Wire(Wiring& w) {
+  w.Click(_buyButton, &IntegralShopStoreItem::BuyItem);
+}
 
 void IntegralShopStoreItem::OnEnabled() {
   if (_pack) UpdateLimitCount();
@@ -195,8 +197,10 @@ bool IntegralShopStoreItem::IsHindered() const {
     App::ShowErrorMessage(LocalizationKey("pointsStore.noSpace").GetLocalized());
     return true;
   }
-  const bool paysPoints = App::PointModeActive() && _pack->BaseStoreInfo().PointCurrency().HasValue();
-  if (paysPoints || TokenPriceOf(*_pack) <= App::IntegralShopManager().CurrentAmount()) return false;
+  const bool paysPoints =
+      App::PointModeActive() && _pack->BaseStoreInfo().PointCurrency().HasValue();
+  if (paysPoints || TokenPriceOf(*_pack) <= App::IntegralShopManager().CurrentAmount())
+    return false;
   App::IntegralShopManager().ShowGetTokensPopup();
   return true;
 }

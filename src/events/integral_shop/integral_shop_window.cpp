@@ -68,7 +68,8 @@ void IntegralShopWindow::Dismiss() {
 bool IntegralShopWindow::IsOpen(const GameScreen::Window& window) const {
   const IntegralShopManager& shop = App::IntegralShopManager();
   if (&window == _lotteryWindow.Get()) return shop.Lottery() && shop.IsInActivityTime();
-  if (&window == _integralPassPort.Get()) return shop.IsInActivityTime() && PassportManager::IsUnlocked();
+  if (&window == _integralPassPort.Get())
+    return shop.IsInActivityTime() && PassportManager::IsUnlocked();
   if (&window == _normalStoreWindow.Get()) return shop.IsStoreEnable();
   return &window != _tokenStoreWindow.Get() || shop.IsTokenStoreEnable();
 }
@@ -135,8 +136,9 @@ void IntegralShopWindow::ShowRule() {
   for (const auto& entry : pool) {
     // The layout's own odds go before those that follow from the weights.
     const bool isListed = entry.id >= 1 && entry.id <= std::ssize(_poolPercent);
-    const float chance = isListed ? _poolPercent[entry.id - 1] / 100
-                                  : 100.0f * static_cast<float>(entry.weight) / std::max(weights, 1);
+    const float chance = isListed
+                             ? _poolPercent[entry.id - 1] / 100
+                             : 100.0f * static_cast<float>(entry.weight) / std::max(weights, 1);
     IntegralShopRuleCardItem& row = Instantiate(*_baseRuleItem, _ruleViewContent.Get());
     row.SetActive(row.SetUp(entry, chance));
   }

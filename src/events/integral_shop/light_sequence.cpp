@@ -15,7 +15,9 @@ std::vector<int> Distinct(const std::vector<int>& ids) {
   return distinct;
 }
 
-float Between(float from, float to, float share) { return from + (to - from) * std::min(share, 1.0f); }
+float Between(float from, float to, float share) {
+  return from + (to - from) * std::min(share, 1.0f);
+}
 
 }  // namespace
 
@@ -24,10 +26,11 @@ float WaitBefore(const LightPace& pace, int step, int steps) {
   const int slowDown = pace.deAccelOfcopies > 0 ? steps / pace.deAccelOfcopies : 0;
   if (step == 0) return 0;
   if (step <= speedUp)
-    return Between(pace.maxWait, pace.minWait, static_cast<float>(step) / static_cast<float>(speedUp));
+    return Between(pace.maxWait, pace.minWait,
+                   static_cast<float>(step) / static_cast<float>(speedUp));
   if (step <= steps - slowDown) return pace.minWait;
   return Between(pace.minWait, pace.maxWait,
-              static_cast<float>(step + slowDown - steps) / static_cast<float>(slowDown));
+                 static_cast<float>(step + slowDown - steps) / static_cast<float>(slowDown));
 }
 
 std::vector<LightStep> LightSequence(const LightPace& pace, const std::vector<int>& candidates,

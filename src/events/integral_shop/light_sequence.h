@@ -21,7 +21,7 @@ struct LightPace {
 // The pause before this step of so many.
 float WaitBefore(const LightPace& pace, int step, int steps);
 
-// The walk over `candidates`, which were all in the pool before the draw. It passes each drawn entry
-// once and ends on the last. Where nothing else is left, only the drawn ones light up.
+// The walk over `candidates`, which were all in the pool before the draw. It passes each drawn
+// entry once and ends on the last. Where nothing else is left, only the drawn ones light up.
 std::vector<LightStep> LightSequence(const LightPace& pace, const std::vector<int>& candidates,
                                      const std::vector<int>& drawn, Random& random);

@@ -82,7 +82,8 @@ void IntegralShopTipPopup::Show() {
   const auto start = season ? season->StartDate() : std::nullopt;
   const auto end = season ? season->EndDate() : std::nullopt;
   if (start && end)
-    _timeStr->SetText(fmt::format("{} – {}", start->Format("yyyy-MM-dd"), end->Format("yyyy-MM-dd")));
+    _timeStr->SetText(
+        fmt::format("{} – {}", start->Format("yyyy-MM-dd"), end->Format("yyyy-MM-dd")));
   App::Gate(RightPanelPopups::kIntegralWarGate).CloseForToday();
 }
 

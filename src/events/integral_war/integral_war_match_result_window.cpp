@@ -28,8 +28,8 @@ void IntegralWarMatchResultWindow::Setup(const TankNetwork::PlayerScore& localSc
   _firstIntegral = _totalIntegral - _bonus;
   _titleText->SetText(std::string(title));
   _integralText->SetText("x0");
-  _addIntegralText->SetText(
-      _bonus > 0 ? LocalizationKey("pointsWar.booster").GetLocalized(_bonus) : "");
+  _addIntegralText->SetText(_bonus > 0 ? LocalizationKey("pointsWar.booster").GetLocalized(_bonus)
+                                       : "");
   _isSet = true;
 }
 

@@ -8,7 +8,8 @@
 class IntegralWarMatchResultWindow final : public ui::Widget {
  public:
   void Setup(const TankNetwork::PlayerScore& localScore, std::string_view title);
-  // Shows the outcome, and counts up. False when there is none. The points have been booked by then.
+  // Shows the outcome, and counts up. False when there is none. The points have been booked by
+  // then.
   bool Show();
   void PlayIntegralAnim(bool first);
 

@@ -263,8 +263,8 @@ TEST_F(PointsBattle, ABattleIsFoughtForPointsAndCounts) {
   EXPECT_EQ(war.BattleNum(), 4);
 
   App::GoToMenus();
-  ASSERT_TRUE(PlayWithRooms(
-      [] { return App::State() == App::AppState::Menus && !App::ChangingScene(); }));
+  ASSERT_TRUE(
+      PlayWithRooms([] { return App::State() == App::AppState::Menus && !App::ChangingScene(); }));
   Settle();
   const auto held = Holdings(Profile());
   Resync();

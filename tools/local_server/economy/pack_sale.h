@@ -8,8 +8,7 @@ class PackItemData;
 namespace LocalServer {
 
 // A player orders a pack for one of the game's currencies. Setting `soldOut` refuses the order.
-using OnPackWanted =
-    Hook<struct PackWantedTag, Ledger&, const PackItemData&, bool& /* soldOut */>;
+using OnPackWanted = Hook<struct PackWantedTag, Ledger&, const PackItemData&, bool& /* soldOut */>;
 // A pack has been paid for, in any currency, and its contents have been granted.
 using OnPackSold = Hook<struct PackSoldTag, Ledger&, const PackItemData&>;
 

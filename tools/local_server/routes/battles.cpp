@@ -31,9 +31,9 @@ Json GetRoomServer(Call& call) {
   Ledger& ledger = call.PlayerLedger();
   if (play->Mode()->GameMode() == TankNetwork::GameMode::IntegralWar) SpendWarBattle(ledger);
   const bool isCampaign = play->Mode()->GameMode() == TankNetwork::GameMode::PVEBattle;
-  return SendToBattle(ledger, play,
-                      isCampaign ? SeatingForCampaign(ledger, IdIn(call.body["commanderId"]))
-                                 : Seating());
+  return SendToBattle(
+      ledger, play,
+      isCampaign ? SeatingForCampaign(ledger, IdIn(call.body["commanderId"])) : Seating());
 }
 
 // A report whose answer was lost comes again, over the next connection.

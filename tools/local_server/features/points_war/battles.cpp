@@ -36,27 +36,29 @@ Json BuyBattles(Ledger& ledger, const Json&) {
   return Answer(ledger);
 }
 
-const Routes kWarRoutes(
-    "metagame.userHandler",
-    {{"getIntegralWar", Booked([](Ledger& ledger, const Json&) { return Answer(ledger); })},
-     {"buyIntegralWar", Booked(BuyBattles)}});
+const Routes kWarRoutes("metagame.userHandler",
+                        {{"getIntegralWar",
+                          Booked([](Ledger& ledger, const Json&) { return Answer(ledger); })},
+                         {"buyIntegralWar", Booked(BuyBattles)}});
 
-const OnUserAnswer kListWar([](Ledger& ledger, Json& answer) {
-  const Period season = ContentOf<PointsWarContent>().Season(ledger.now);
-  const HandlerResponses::UserPlayingMode mode{.modeId = IdOf(BattleRules().mode),
-                                               .isRotative = true,
-                                               .startDate = season.start,
-                                               .endDate = season.end,
-                                               .freeBattleNum = BattleRules().free,
-                                               .limitBuyBattleNum = BattleRules().purchases,
-                                               .buyBattleNumPrice = BattleRules().price,
-                                               .buyBattleNum = BattleRules().perPurchase};
-  Json user = answer["user"];
-  Json::Array modes = user["playModes"].Items();
-  modes.push_back(WriteJson(mode));
-  user.Set("playModes", std::move(modes));
-  answer.Set("user", std::move(user));
-}, 1);
+const OnUserAnswer kListWar(
+    [](Ledger& ledger, Json& answer) {
+      const Period season = ContentOf<PointsWarContent>().Season(ledger.now);
+      const HandlerResponses::UserPlayingMode mode{.modeId = IdOf(BattleRules().mode),
+                                                   .isRotative = true,
+                                                   .startDate = season.start,
+                                                   .endDate = season.end,
+                                                   .freeBattleNum = BattleRules().free,
+                                                   .limitBuyBattleNum = BattleRules().purchases,
+                                                   .buyBattleNumPrice = BattleRules().price,
+                                                   .buyBattleNum = BattleRules().perPurchase};
+      Json user = answer["user"];
+      Json::Array modes = user["playModes"].Items();
+      modes.push_back(WriteJson(mode));
+      user.Set("playModes", std::move(modes));
+      answer.Set("user", std::move(user));
+    },
+    1);
 
 }  // namespace
 

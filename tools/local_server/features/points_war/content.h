@@ -11,7 +11,7 @@ namespace LocalServer {
 
 struct WarBattles {
   Def<ModeData> mode;
-  int free = 0;          // A day. The player's battles are filled up to this number.
+  int free = 0;  // A day. The player's battles are filled up to this number.
   int price = 0, perPurchase = 0, purchases = 0;  // Purchases are counted by the day.
   FIELDS(mode, free, price, perPurchase, purchases)
 };

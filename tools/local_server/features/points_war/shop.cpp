@@ -114,12 +114,11 @@ Json GetMetadata(Ledger& ledger, const Json&) {
       .lottery = LotteryOf(season),
       .store = StoreOf(Rules().store, season),
       .tokenStore = StoreOf(Rules().tokenStore, season),
-      .userIntegralStore = {
-          .luckTimes = shopper.luck,
-          .lotteryItems = {.resetTime = Rules().refill.Latest(ledger.now).end,
-                           .ids = shopper.drawn},
-          .passMission = MissionsOf(shopper, ledger.now),
-          .storeItems = BoughtBy(shopper)}});
+      .userIntegralStore = {.luckTimes = shopper.luck,
+                            .lotteryItems = {.resetTime = Rules().refill.Latest(ledger.now).end,
+                                             .ids = shopper.drawn},
+                            .passMission = MissionsOf(shopper, ledger.now),
+                            .storeItems = BoughtBy(shopper)}});
 }
 
 bool IsGrandPrize(int id) {
@@ -217,9 +216,7 @@ const OnPackSold kCountSales([](Ledger& ledger, const PackItemData& pack) {
   ++shopper.boughtToday[pack.UniqueId()];
   ++shopper.boughtInSeason[pack.UniqueId()];
 });
-const OnVeteran kSavedPoints([](Ledger& ledger) {
-  ledger.user.tokenCollection[PointsId()] = 640;
-});
+const OnVeteran kSavedPoints([](Ledger& ledger) { ledger.user.tokenCollection[PointsId()] = 640; });
 
 }  // namespace
 }  // namespace LocalServer
