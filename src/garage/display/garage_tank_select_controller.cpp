@@ -296,7 +296,7 @@ void GarageTankSelectController::PlayUpgradeAnim(float duration) {
 
 PaintEffect* GarageTankSelectController::PaintLight() {
   if (!_paintLight) {
-    const auto light = Service<Resources>().Load<ObjectTemplate>("effects/paint_light");
+    const auto light = Service<Resources>().Load<ObjectTemplate>("garage/paint_light");
     if (light) _paintLight = Instantiate(light->Root(), &Object()).GetComponent<PaintEffect>();
   }
   return _paintLight.Get();
