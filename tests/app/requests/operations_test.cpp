@@ -238,7 +238,8 @@ TEST_F(OperationsTest, ConsumingTimesOnlyThePieceThatItMakes) {
   Profile().ConsumableInventory().Clear();  // As a refresh that overtakes the answer would.
   ASSERT_TRUE(Await(task)->Result());
 
-  ASSERT_EQ(Profile().Inventory().Items<TimedGearItem>().size(), 2);
+  ASSERT_EQ(Profile().Inventory().Items<TankPatternItem>().size(), 1);
+  ASSERT_EQ(Profile().Inventory().Items<TankDecalItem>().size(), 1);
   EXPECT_EQ(Profile().EquippedPattern()->Id(), kIdA);
   EXPECT_EQ(Profile().EquippedPattern()->ExpireTimeNoVip(), App::ServerTime().AddHours(5));
   EXPECT_EQ(Profile().EquippedPattern()->Duration(), TimeSpan::FromHours(5));

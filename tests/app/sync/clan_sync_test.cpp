@@ -28,6 +28,7 @@ struct ClanSyncTest : GarageTest {
     Answer("getClanStore", R"({"clanStore": {"score": 500}})");
     Answer("getClanCards", R"({"clanCards": [{"buyerId": "$O"}, {"buyerId": "$P"}]})");
     Answer("getContributionRank", R"({"userClanContribution": {"contribution": 12}})");
+    Answer("getClanMission", "{}");
     Profile().ClanUpdated.Bind(&App::GetInstance(), [this] { heard.push_back("updated"); });
     Profile().ClanChanged.Bind(&App::GetInstance(), [this] { heard.push_back("changed"); });
   }
@@ -103,6 +104,7 @@ TEST_F(ClanSyncTest, WhatIsRefusedStaysAsItWas) {
 TEST_F(ClanSyncTest, LeavingEmptiesTheCopyAndAsksForNoMore) {
   Update();
   Answer("getUserClans", R"({"clans": {"approved": []}})");
+  ASSERT_TRUE(AwaitPeer([] { return !App::GetMetagameHandlerClient().AwaitsServer(); }));
   server->ForgetReceived();
   EXPECT_THAT(Update(), ElementsAre("updated", "changed"));
   EXPECT_FALSE(Profile().HasClan());

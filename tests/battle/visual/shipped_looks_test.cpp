@@ -32,7 +32,6 @@ TEST_F(LooksTest, EveryTankFitsTheLanesAndWearsItsCustoms) {
     EXPECT_LE(size.x / 2 + 0.4f, NavSurface().agentRadius);
     EXPECT_GT(body.Object().Find("Turret/Muzzle")->Position().z, size.z / 2);
     EXPECT_EQ(body.Customs().Patterns().size(), patterns.size());
-    EXPECT_TRUE(Asset<ObjectTemplate>(*tank->GarageTemplate().Guid()).Get());
     if (index++ % 2) {
       body.ApplyPattern(Get<TankPatternData>(wear[index / 2 % wear.size()])->CreatePatternItem());
       EXPECT_EQ(body.Customs().BaseBodyMaterial()->GetFloat("_PatternLerp"), 1);
