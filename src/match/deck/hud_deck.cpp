@@ -74,7 +74,7 @@ void GameHud::ConfirmPowerUpActivation(int slot, bool activated, float seconds) 
   button->PowerUpActivated(seconds);
   _battleDeck->SetOpened(false);
   _battleDeck->UpdatePowerUpCardTips(-1);
-  App::MissionsManager().UpdateMainMissionProgress(MainMissionType::USEPROP, 1);
+  if (App::IsValid()) App::MissionsManager().UpdateMainMissionProgress(MainMissionType::USEPROP, 1);
 }
 
 void GameHud::PowerUpCardEnergyBar(PlayerId caster, UniqueId cardId, SceneObject* powerUp) {

@@ -1,6 +1,7 @@
 #include "support/game/random_player/random_player.h"
 
 #include "app/services.h"
+#include "commerce/store/window/store_window.h"
 #include "engine/world/component_class.h"
 #include "ui/popups/popup_builder.h"
 #include "ui/screen_manager.h"
@@ -68,6 +69,7 @@ TEST_F(PlantedFaultTest, GoodsThatOnlyTheServerHas) {
 }
 
 TEST_F(PlantedFaultTest, AScreenThatCannotBeLeft) {
+  App::ScreenManager()->ShowScreen(Screens::Store);
   const auto guard = App::ScreenManager()->ForbidDismiss(Add());
   EXPECT_THAT(Found(), HasSubstr("dead end"));
 }

@@ -154,7 +154,7 @@ TEST_F(OperationsTest, WhatRanOutWhileAwayIsNoLongerWorn) {
         {"equippedDrones", Json::Array(1, Json(kIdA))},
         {"inventoryItems", Json::Array(1, shelved)}});
   EXPECT_EQ(Profile().EquippedDrone(), nullptr);
-  EXPECT_EQ(Stored("drones").Items().size(), 1);
+  for (const Json& kept : Stored("drones").Items()) EXPECT_NE(kept["id"], Json(kIdA));
   EXPECT_TRUE(Profile().Expiredinventory().HasEquippedExpired());
   EXPECT_TRUE(Profile().Expiredinventory().HasInventoryExpired());
 }

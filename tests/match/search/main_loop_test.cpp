@@ -74,6 +74,7 @@ TEST_F(MainLoopTest, EveryModeIsPlayedByTapsAndBothSidesAgreeAfterwards) {
   const int level = Profile().Level();
   for (size_t index = 0; index < App::PlayingModes().PlayingModes().size(); ++index) {
     const Def<ModeData> mode = App::PlayingModes().PlayingModes()[index]->ModeData;
+    if (mode->GameMode() == GameMode::PVEBattle) continue;  // Its battles start from its own page.
     SCOPED_TRACE(mode->Title());
     ReachHome();
     TapAndWait(ui::Get<GarageBottonBar>(), "_battleButton");

@@ -35,13 +35,16 @@ void TapThroughResults(AppTest& test, const std::function<void()>& beforeLeaving
     Hand(world).Tap(ui.Part(hud, name));
   };
   tap("_timeoutScreen/_continueButton");
-  const std::vector<std::string> buttons{"_oKButton", "_vipTutorialButton", "_goOnButtonGo"};
-  for (auto ready = buttons.begin(); ready != buttons.end() - 1;) {
+  // The last two leave the battle.
+  const std::vector<std::string> buttons{"_oKButton", "_vipTutorialButton", "_goOnButtonGo",
+                                         "_upgradeButtonGo"};
+  const auto exits = buttons.end() - 2;
+  for (auto ready = buttons.begin(); ready < exits;) {
     ASSERT_TRUE(test.PlayUntil([&] {
       ready = std::ranges::find_if(buttons, isReady);
       return ready != buttons.end();
     }));
-    if (ready == buttons.end() - 1 && beforeLeaving) beforeLeaving();
+    if (ready >= exits && beforeLeaving) beforeLeaving();
     tap(*ready);
   }
 }
