@@ -97,7 +97,7 @@ void CustomsListWindow::Dismiss() {
   Window::Dismiss();
   if (!ActiveInHierarchy()) SetActive(false);  // The free view hides the list with its page.
   if (!App::IsValid() || !App::GarageControllers()) return;
-  if (std::exchange(_isBeingPainted, false)) Tank().SetPaintEffectState(false);
+  Tank().SetPaintEffectState(false);
   TryOn(Tank(), WornCustom(_kind, Slot()));
   MarkAllSeen();
 }
@@ -141,14 +141,13 @@ void CustomsListWindow::Choose(CustomPtr custom) {
   _scroller->ReloadKeepingPosition();
   _customs.Rows().empty() ? _emptyPanel->ShowEmpty(_emptyKey, "paint") : _emptyPanel->Hide();
   TryOn(Tank(), _current);
-  if (_isBeingPainted) TakePaintOff();
   const auto page = ui::Find<DecorateWindow>();
   if (!page) return;
   page->RefreshCustomsAlert();
   page->CheckDroneSkill();
 }
 
-// A curtain of light passes along the tank, and leaves its new paint behind.
+// A curtain of light passes along the newly painted tank.
 void CustomsListWindow::PlayPaintEffect() {
   Stop("PlayPaintEffectTask");
   if (ActiveInHierarchy() && !Dismissing() && WornCustom(_kind, Slot()))
@@ -157,16 +156,7 @@ void CustomsListWindow::PlayPaintEffect() {
 
 Routine CustomsListWindow::PlayPaintEffectTask() {
   co_await NextFrame{};
-  _isBeingPainted = true;
-  TakePaintOff();
-  Tank().PlayPaintEffect(_playPaintEffectSeconds, [self = Ref(this)] {
-    if (!self || !std::exchange(self->_isBeingPainted, false)) return;
-    self->TryOn(Tank(), self->_current);
-  });
-}
-
-void CustomsListWindow::TakePaintOff() {
-  _kind == CustomsKind::Parrern ? Tank().SetNullPattern() : Tank().SetNullDecal();
+  Tank().PlayPaintEffect(_playPaintEffectSeconds, {});
 }
 
 void CustomsListWindow::ScrollToCurrent() {

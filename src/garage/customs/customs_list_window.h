@@ -61,7 +61,6 @@ class CustomsListWindow : public GameScreen::Window {
   void ScrollToCurrent();
   void PlayPaintEffect();
   Routine PlayPaintEffectTask();
-  void TakePaintOff();
   void MarkSeen(const DataItem& custom) const;
   std::string NewTipKey() const;
   CustomPtr FindListed(UniqueId definition) const;
@@ -71,7 +70,7 @@ class CustomsListWindow : public GameScreen::Window {
   ui::BoundList<CustomPtr> _customs;
   CustomPtr _current;
   UniqueId _advised;
-  bool _isStale = false, _isBeingPainted = false;
+  bool _isStale = false;
 
   Ref<ListView> _scroller;
   Template<CustomsListItem> _template;
