@@ -63,7 +63,7 @@ struct Upgrades : Home {
         ui::Get<Popup>()->Object().template GetComponentsInChildren<UsePartUpgradeItemPopupItem>();
     const std::string title = App::TankTokenDatas().Get(Card(kind))->Title();
     for (auto* card : cards)
-      if (ui.TextOf(card, "_titleText") == title) return ui.Tap(card, "_useItemButton");
+      if (ui.TextOf(card, "_titleText").starts_with(title)) return ui.Tap(card, "_useItemButton");
     ADD_FAILURE() << "No card is called " << title;
   }
   void ExpectBothSidesAgree() { EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer))); }
@@ -129,6 +129,39 @@ TEST_F(Upgrades, CardsAndAReconnectLeaveBothSidesAgreeing) {
   EXPECT_EQ(Profile().GetTokenDataAmount(Card(UsePartItemType::PartFinishUpgradeCard)), 2);
   ui.Picture("upgrades_done");
   Resync();
+  ExpectBothSidesAgree();
+}
+
+// A card of 6 hours leaves 2 of 8, which one of 3 hours ends.
+TEST_F(Upgrades, ACardThatDoesNotCoverTheWaitShortensIt) {
+  Open();
+  Select(TankPartName::Chassis);
+  const int level = Tank()->PartsUpgrades()[TankPartName::Chassis];
+  ui.Tap(Panel(), "_buyButton");
+  Wait(1);
+  EditPlayer([](Json& player) {
+    Json order = player["pendingOrders"].Items().front();
+    const std::string end = App::ServerTime().AddHours(8).ToString();
+    order.Set("deliverTime", end);
+    order.Set("deliverTimeNoVip", end);
+    player.Set("pendingOrders", Json::Array{order});
+  });
+  Resync();
+  Wait(1);
+  const auto hoursLeft = [&] {
+    return (*Panel()->Order()->DeliverTime() - App::ServerTime()).TotalHours();
+  };
+  EXPECT_NEAR(hoursLeft(), 8, 0.1);
+  const auto use = [&](UsePartItemType kind) {
+    ui.Tap(Panel(), "partItemButtonGo");
+    Use<UsePartSpeedupItemPopup>(kind);
+    Wait(1);
+    EXPECT_EQ(Profile().GetTokenDataAmount(Card(kind)), 2);
+  };
+  use(UsePartItemType::PartReduceWaitTime6hCard);
+  EXPECT_NEAR(hoursLeft(), 2, 0.1);
+  use(UsePartItemType::PartReduceWaitTime3hCard);
+  EXPECT_EQ(Tank()->PartsUpgrades()[TankPartName::Chassis], level + 1);
   ExpectBothSidesAgree();
 }
 
