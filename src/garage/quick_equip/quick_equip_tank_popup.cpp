@@ -4,6 +4,7 @@
 #include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "core/text/amount_texts.h"
 #include "core/utils/scene_objects.h"
 #include "data/catalogue.h"
 #include "data/clans/clan_data.h"
@@ -17,6 +18,7 @@
 #include "engine/base/strings.h"
 #include "engine/canvas/controls/toggle.h"
 #include "engine/canvas/rect_transform.h"
+#include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/commanders/commander_manager.h"
@@ -72,7 +74,8 @@ void QuickEquipTankPopup::Wire(Wiring& w) {
     if (tab == "Commander") ListCommanders();
   });
   w.On(_decorateTabs->OnTabChanged, [this](const std::string&, const std::string& tab) {
-    SelectDecorateTab(ParseEnum<CustomsKind>(tab).value_or(CustomsKind::Parrern));
+    _kind = ParseEnum<CustomsKind>(tab).value_or(CustomsKind::Parrern);
+    ListCustoms();
   });
   for (int slot = 0; slot < std::ssize(_tankSlotCells); ++slot) {
     if (!_tankSlotCells[slot]) continue;
@@ -112,16 +115,22 @@ void QuickEquipTankPopup::OnCreated() {
 
 void QuickEquipTankPopup::Show() {
   Window::Show();
-  // A team fights with tanks of one tier.
-  const int team = TierOfTeam();
-  for (int tier = 0; tier < std::ssize(_tiers); ++tier)
-    _tiers[tier]->SelfToggle().SetInteractable(team == 0 || tier == team);
-  _currentTier = team;
-  for (int tier = 0; tier < std::ssize(_tiers); ++tier)
-    _tiers[tier]->SelfToggle().SetIsOnSilently(tier == team);
+  ShowTeam();
   _decorateTabs->FindTab("Drones")->SetActive(App::UserProfile().UnlockedDrone());
   _decorateTabs->FindTab("Trail")->SetActive(App::UserProfile().UnlockedTrail());
   Refresh();
+}
+
+// A team fights with tanks of one tier, so the others cannot be listed.
+void QuickEquipTankPopup::ShowTeam() {
+  const int team = TierOfTeam();
+  _currentTier = team;
+  for (int tier = 0; tier < std::ssize(_tiers); ++tier) {
+    _tiers[tier]->SelfToggle().SetInteractable(team == 0 || tier == team);
+    _tiers[tier]->SelfToggle().SetIsOnSilently(tier == team);
+  }
+  _hint->SetText(team == 0 ? _hintKey.GetLocalized()
+                           : _teamTierKey.GetLocalized(Utils::IntToRoman(team)));
 }
 
 void QuickEquipTankPopup::Dismiss() {
@@ -138,12 +147,11 @@ void QuickEquipTankPopup::TakeAdvise(int slotIndex) {
 void QuickEquipTankPopup::SelectTab(Tab tab) {
   static constexpr std::array<const char*, 3> kTabs{"Tank", "Decorate", "Commander"};
   _tabs->RawActivateTab(kTabs[static_cast<int>(tab)]);
-  if (tab == Tab::Decorate) _decorateTabs->RawActivateTab("Parrern");
+  if (tab == Tab::Decorate) SelectDecorateTab(CustomsKind::Parrern);
 }
 
 void QuickEquipTankPopup::SelectDecorateTab(CustomsKind kind) {
-  _kind = kind;
-  ListCustoms();
+  _decorateTabs->RawActivateTab(std::string(EnumName(kind)));
 }
 
 void QuickEquipTankPopup::Refresh() {

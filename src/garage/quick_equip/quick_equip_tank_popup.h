@@ -57,6 +57,7 @@ class QuickEquipTankPopup final : public GameScreen::Window, public IScrollRectE
   void Refresh();
   void ShowSlots();
   void MakeTiers();
+  void ShowTeam();
   void ListTanks(int tier);
   void ListCustoms();
   void ListCommanders();
@@ -80,12 +81,14 @@ class QuickEquipTankPopup final : public GameScreen::Window, public IScrollRectE
   Template<CommanderComplexItem> _commanderCell;
   Ref<ui::ListStatus> _notTankContent, _customsNullContent, _commanderNullContent;
   Ref<Button> _gotoButton;
-  LocalizationKey _removeTankErrorTipKey = "quickEquip.lastTank", _tierKey = "tankList.tier";
+  Ref<Text> _hint;
+  LocalizationKey _removeTankErrorTipKey = "quickEquip.lastTank", _tierKey = "tankList.tier",
+                  _hintKey = "quickEquip.troop.hint", _teamTierKey = "quickEquip.teamTier";
   FIELDS_AND(GameScreen::Window, _tabs, _decorateTabs, _tankSlotCells, _tankContent,
              _decorateContent, _commanderContent, _tierParent, _tierItem, _scrollRectEx,
              _tankItemCell, _customsList, _commanderList, _customsCell, _commanderCell,
-             _notTankContent, _customsNullContent, _commanderNullContent, _gotoButton,
-             _removeTankErrorTipKey, _tierKey)
+             _notTankContent, _customsNullContent, _commanderNullContent, _gotoButton, _hint,
+             _removeTankErrorTipKey, _tierKey, _hintKey, _teamTierKey)
 };
 
 namespace Screens {

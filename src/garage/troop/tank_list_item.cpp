@@ -39,6 +39,7 @@ void TankListItem::SetTankTumbInfo(const std::shared_ptr<TankItem>& tank) {
     _tierText->SetText(Utils::IntToRoman(tank->Tier()));
     const Def<SkillData> skill = tank->EquippedTechSkill();
     _skill->SetActive(skill != nullptr);
+    _unequipTech->SetActive(!skill);
     if (!skill) return;
     _skillIcon->SetSprite(skill->Thumbnail());
     _skillName->SetText(skill->Title());

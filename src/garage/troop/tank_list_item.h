@@ -19,11 +19,11 @@ class TankListItem final : public ui::Widget {
   int _tankIndex = 0;
 
   Ref<Button> _tankItemButton;
-  Ref<SceneObject> tankMessageGo, unlockTankGo, _skill;
+  Ref<SceneObject> tankMessageGo, unlockTankGo, _skill, _unequipTech;
   Ref<Image> _bg, _tankTumb, _tankTypeIcon, _skillIcon, _stateIcon;
   Ref<Text> _tankName, _tankOrigin, _tankType, _powerText, _tierText, _skillName, _stateText,
       _progressText, _timeTip;
-  FIELDS(_tankIndex, _tankItemButton, tankMessageGo, unlockTankGo, _skill, _bg, _tankTumb,
-         _tankTypeIcon, _skillIcon, _stateIcon, _tankName, _tankOrigin, _tankType, _powerText,
-         _tierText, _skillName, _stateText, _progressText, _timeTip)
+  FIELDS(_tankIndex, _tankItemButton, tankMessageGo, unlockTankGo, _skill, _unequipTech, _bg,
+         _tankTumb, _tankTypeIcon, _skillIcon, _stateIcon, _tankName, _tankOrigin, _tankType,
+         _powerText, _tierText, _skillName, _stateText, _progressText, _timeTip)
 };

@@ -134,6 +134,7 @@ void TankStatusInfo::OpenQuickTankPopup() {
 void TankStatusInfo::OpenTankDetailsPopup() {
   const auto& tanks = App::UserProfile().EquippedTanks();
   if (slot < 0 || slot >= std::ssize(tanks) || !tanks[slot]) return;
+  ui::Get<TankDetailsPopup>()->EquippedTechNodeChanged.Bind(this, &TankStatusInfo::Show);
   ui::Get<TankDetailsPopup>()->TakeAdvise(tanks[slot]);
   App::ScreenManager()->AppendWindow(ui::Get<TankDetailsPopup>());
 }

@@ -33,7 +33,10 @@ void TankListWindow::Wire(Wiring& w) {
 
 void TankListWindow::OnCreated() {
   Window::OnCreated();
-  App::FollowProfile(this, [this](User::LocalProfile&) {
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.Discounts().Changed.Bind(this, [this] {
+      if (ActiveInHierarchy()) _tanks->Refresh();
+    });
     if (ActiveInHierarchy()) RefreshList();
   });
 }

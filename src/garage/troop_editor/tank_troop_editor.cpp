@@ -14,6 +14,7 @@
 #include "garage/tank_list/tank_facts.h"
 #include "garage/tank_list/tank_item_list.h"
 #include "garage/tech_tree/tech_tree_window.h"
+#include "garage/troop/troop_screens.h"
 #include "garage/troop_editor/tank_strip.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
@@ -48,6 +49,7 @@ void TankTroopEditor::Wire(Wiring& w) {
   w.Click(_filterButton, &TankTroopEditor::ShowFiterPop);
   w.Click(_sortButton, &TankTroopEditor::SortTankListButton);
   w.Click(_techTreeButton, &TankTroopEditor::OpenTechTree);
+  w.Click(_listItemEmpty, [] { App::ShowTankStore(); });
 }
 
 void TankTroopEditor::OnCreated() {
@@ -77,6 +79,8 @@ void TankTroopEditor::RefreshList() {
   const std::vector<TankPtr> tanks = Candidates(toggleIndex, currentFilterType);
   _tanks->Show(tanks, App::SelectedTank());
   tanks.empty() ? _noOtherTanks->ShowEmpty("troopEditor.noTanks", "tank") : _noOtherTanks->Hide();
+  _listItemEmpty->SetActive(App::UserProfile().Inventory().Items<TankItem>().size() <
+                            Catalogue::Current().tanks.size());
   TankSelected();
 }
 

@@ -51,7 +51,10 @@ class TankTroopEditor final : public GameScreen::Window {
   Ref<TankStrip> _tanks;
   Ref<ui::ListStatus> _noOtherTanks;
   Ref<Button> _filterButton, _sortButton, _techTreeButton;
-  FIELDS_AND(GameScreen::Window, _tanks, _noOtherTanks, _filterButton, _sortButton, _techTreeButton)
+  // Leads to the tanks that the player does not own yet.
+  Ref<Button> _listItemEmpty;
+  FIELDS_AND(GameScreen::Window, _tanks, _noOtherTanks, _filterButton, _sortButton, _techTreeButton,
+             _listItemEmpty)
 };
 
 // Narrows the editor's list to one tier, in its own order or by power.

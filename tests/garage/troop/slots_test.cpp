@@ -7,6 +7,8 @@
 #include "garage/home/home_fixture.h"
 #include "garage/troop/slot_facts.h"
 #include "garage/troop/unlock_tank_slot_pop.h"
+#include "metagame/records/store/orders.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "support/game/holdings.h"
 #include "support/game/reveal.h"
 
@@ -120,6 +122,34 @@ TEST_F(TroopSlotsTest, APlayerBuildsTheSecondSlotByTaps) {
   EXPECT_EQ(StatusOf(1), Unlocked);
   Resync();
   EXPECT_EQ(StatusOf(1), Unlocked);
+}
+
+// The server keeps the rules by itself, whatever a client asks for.
+TEST_F(TroopSlotsTest, TheServerRefusesWhatTheRulesForbid) {
+  Enter({.battles = 1});
+  const auto build = [this](int slot) {
+    const auto task = App::GetMetagameHandlerClient().TankEquipSlotBuildActive("equipTanks", slot);
+    EXPECT_TRUE(PlayUntil([&] { return task->IsFinished(); }));
+    Settle();
+    return !task->Exception() && task->Result();
+  };
+  const auto hurry = [this](int slot) {
+    const auto task =
+        App::GetMetagameHandlerClient().ClaimTankEquipSlotBuildReward("equipTanks", slot, true);
+    EXPECT_TRUE(PlayUntil([&] { return task->IsFinished(); }));
+    Settle();
+    return !task->Exception() && task->Result();
+  };
+  EXPECT_FALSE(build(1)) << "Too low a rank";
+  EXPECT_FALSE(hurry(2)) << "Not being built";
+  Become(2, 5000);
+  EXPECT_FALSE(build(1)) << "Too few battles";
+  Become(30, 5000);
+  EXPECT_FALSE(build(2)) << "The second slot comes first";
+  EXPECT_TRUE(build(1));
+  EXPECT_FALSE(hurry(1)) << "It has no price";
+  EXPECT_EQ(StatusOf(1), Unlocking);
+  ExpectBothSidesAgree();
 }
 
 TEST_F(TroopSlotsTest, TheThirdSlotCanBeFinishedForGemsOnce) {

@@ -1,5 +1,6 @@
 // What is equipped, researched and being built.
 #include "data/activity/activity.h"
+#include "data/progress/rank_data.h"
 #include "data/tanks/tech_tree.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/fields/mapping.h"
@@ -39,41 +40,62 @@ Json ConvertTechPoints(Ledger& ledger, const Json& body) {
   return {};
 }
 
-// A slot without a definition is built at once, and for nothing.
-SlotData DataOf(const BuildSolt& slot) {
-  const auto slots =
-      User::Activity::Current().BuildFactoryData.value_or(User::BuildFactoryData()).equipTanks;
-  const auto found = std::ranges::find(slots, slot.soltIndex, &SlotData::soltIndex);
-  return found == slots.end() ? SlotData() : *found;
+// Null for a slot that needs no building.
+const SlotData* DataOf(int slot) {
+  const auto& factory = User::Activity::Current().BuildFactoryData;
+  if (!factory) return nullptr;
+  const auto found = std::ranges::find(factory->equipTanks, slot, &SlotData::soltIndex);
+  return found == factory->equipTanks.end() ? nullptr : &*found;
 }
 
-BuildSolt& UnclaimedSlotNamedIn(const Json& body, Ledger& ledger) {
+// Null for a slot whose building has not been started.
+BuildSolt* RecordOf(Ledger& ledger, int slot) {
   if (!ledger.user.buildFactory) ledger.user.buildFactory.emplace();
-  std::vector<BuildSolt>& slots = ledger.user.buildFactory->equipTanks;
-  const int index = body["soltIndex"].AsInt();
-  const auto found = std::ranges::find(slots, index, &BuildSolt::soltIndex);
-  if (found != slots.end() && found->isClaim) throw Refusal{"slot mismatch: built already"};
-  return found == slots.end() ? slots.emplace_back(index) : *found;
+  std::vector<BuildSolt>& records = ledger.user.buildFactory->equipTanks;
+  const auto found = std::ranges::find(records, slot, &BuildSolt::soltIndex);
+  return found == records.end() ? nullptr : &*found;
+}
+
+bool IsUsable(Ledger& ledger, int slot) {
+  const auto& tanks = ledger.user.equippedTanks;
+  const BuildSolt* record = RecordOf(ledger, slot);
+  return !DataOf(slot) || (record && record->isClaim) ||
+         (slot < std::ssize(tanks) && !tanks[slot].IsEmpty());
 }
 
 Json BuildActive(Ledger& ledger, const Json& body) {
-  BuildSolt& slot = UnclaimedSlotNamedIn(body, ledger);
-  slot.buildTime = DataOf(slot).minute;
-  slot.buildOverTime = slot.buildOverTime.value_or(ledger.now.AddMinutes(slot.buildTime));
-  return WriteJson(slot);
+  const int slot = body["soltIndex"].AsInt();
+  const SlotData* data = DataOf(slot);
+  if (!data) throw Refusal{"slot mismatch: it needs no building"};
+  if (const BuildSolt* record = RecordOf(ledger, slot)) {
+    if (record->isClaim) throw Refusal{"slot mismatch: built already"};
+    return WriteJson(*record);
+  }
+  if (data->rank && ledger.user.totalScore < data->rank->ScoreNeeded())
+    throw Refusal{"slot mismatch: the rank is too low"};
+  if (ledger.user.totalBattles < data->battleTotal) throw Refusal{"slot mismatch: too few battles"};
+  if (!IsUsable(ledger, slot - 1)) throw Refusal{"slot mismatch: the one before it comes first"};
+  return WriteJson(ledger.user.buildFactory->equipTanks.emplace_back(
+      BuildSolt{.soltIndex = slot,
+                .buildTime = data->minute,
+                .buildOverTime = ledger.now.AddMinutes(data->minute)}));
 }
 
 Json ClaimBuildReward(Ledger& ledger, const Json& body) {
-  BuildSolt& slot = UnclaimedSlotNamedIn(body, ledger);
-  const SlotData data = DataOf(slot);
+  const int slot = body["soltIndex"].AsInt();
+  const SlotData* data = DataOf(slot);
+  BuildSolt* record = RecordOf(ledger, slot);
+  if (!data || !record) throw Refusal{"slot mismatch: not being built"};
+  if (record->isClaim) throw Refusal{"slot mismatch: built already"};
   if (body["buyUnlock"].AsBool()) {
-    Ledger::Take(ledger.user.hardCurrency, data.unlockHardCurrency);
-  } else if (!slot.buildOverTime || *slot.buildOverTime > ledger.now) {
+    if (data->unlockHardCurrency <= 0) throw Refusal{"slot mismatch: it cannot be hurried"};
+    Ledger::Take(ledger.user.hardCurrency, data->unlockHardCurrency);
+  } else if (!record->buildOverTime || *record->buildOverTime > ledger.now) {
     throw Refusal{"slot mismatch: not built yet"};
   }
-  slot.isClaim = true;
-  ledger.Grant(data.reward);
-  return WriteJson(BuildFactoryReward{slot, ledger.receipt.chestRewards});
+  record->isClaim = true;
+  ledger.Grant(data->reward);
+  return WriteJson(BuildFactoryReward{*record, ledger.receipt.chestRewards});
 }
 
 const Routes kGarageUserRoutes(
