@@ -258,7 +258,8 @@ void GarageLeftPanel::SetUpAssistant() {
 }
 
 void GarageLeftPanel::OnDailyMissionUpdated() {
-  _missionsAlert->SetActive(App::MissionsManager().HasNewMissionToCollect());
+  const MissionsManager& missions = App::MissionsManager();
+  _missionsAlert->SetActive(missions.HasNewMissionToCollect() || missions.HasMissionNotification());
 }
 
 void GarageLeftPanel::OnVipButtonUpdate() { _vipButton->SetActive(ShouldShowVipPanel()); }
