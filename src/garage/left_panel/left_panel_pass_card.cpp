@@ -47,6 +47,7 @@ void LeftPanelPassCard::UpdateGarageLeftPassPortInfo(bool isStart) {
 }
 
 void LeftPanelPassCard::ShowTheme(UniqueId eventId) {
+  passportTitle->SetText(LocalizationKey("leftPanel.pass").GetLocalized());
   App::CurrentPassPortUiData(eventId.ToString(), [card = Ref(this)](Def<PassPortUIData> theme) {
     if (!card || !theme) return;
     card->passportTitle->SetText(theme->TitleKey().GetLocalized());
