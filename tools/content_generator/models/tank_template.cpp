@@ -33,6 +33,8 @@ constexpr std::string_view kCustoms = R"({"type": "TankVisualCustoms",
       "_effectType": 1, "_emissionB": "#201040"}},
     {"_patternDataId": "ac8f999d-fccd-5979-9a1f-b07a6bb1ff7c", "_modifiers": {"_tiling": [0.35, 0.35],
       "_effectType": 1, "_emissionB": "#2C1E04"}},
+    {"_patternDataId": "9611f91d-9e05-51ff-8233-027e69bff81f", "_modifiers": {"_tiling": [0.35, 0.35]}},
+    {"_patternDataId": "ca58b36c-d87e-53fa-b1f0-44d9694cc694", "_modifiers": {"_tiling": [0.4, 0.4]}},
     {"_patternDataId": "3daa3082-38cd-5652-b914-017ff146e838", "_modifiers": {"_tiling": [0.35, 0.35]}},
     {"_patternDataId": "94874daf-b126-5e33-877b-71c961bf96df", "_modifiers": {"_tiling": [0.35, 0.35],
       "_effectType": 1, "_emissionB": "#301804"}}]})";
