@@ -85,9 +85,7 @@ void VipShortcuts::Wire(Wiring& w) {
   w.Click(_drones, [] { GoToDroneStoreWindow(); });
 }
 
-void VipShortcuts::OnEnabled() {
-  _drones->SetActive(DecorateWindow::IsAvailable());
-}
+void VipShortcuts::OnEnabled() { _drones->SetActive(DecorateWindow::IsAvailable()); }
 
 void VipShortcuts::SeeVipChestReward() {
   App::ScreenManager()->AppendWindow(ui::Get<VipBoxInfoWindow>());

@@ -40,7 +40,7 @@ class TroopSlotView final : public ui::Widget {
  private:
   void Wire(Wiring& w) override;
 
-  FIELDS(button, card, status, equippedMark, selectEffect, troopSelect, tipContent, claimTip, upgradeTip,
-         editorContent, equipButtonsContent, equipButton, changeButton, removeButton,
+  FIELDS(button, card, status, equippedMark, selectEffect, troopSelect, tipContent, claimTip,
+         upgradeTip, editorContent, equipButtonsContent, equipButton, changeButton, removeButton,
          exChangeButton)
 };

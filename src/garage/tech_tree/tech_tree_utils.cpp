@@ -153,10 +153,9 @@ void UpdateNodeInfo(const TankPtr& tank, bool resetTime) {
   const auto found = infos.find(tank->UniqueId());
   if (found == infos.end()) return;
   TankTechNodeInfo& info = found->second;
-  info.AvailableCount =
-      static_cast<int>(std::ranges::count_if(tank->TechTreeInfo().AllNodes(), [&](const auto* node) {
-        return GetState(tank, *node) == NodeState::Blocked;
-      }));
+  info.AvailableCount = static_cast<int>(std::ranges::count_if(
+      tank->TechTreeInfo().AllNodes(),
+      [&](const auto* node) { return GetState(tank, *node) == NodeState::Blocked; }));
   const DateTime next =
       ServerClock::Now().Date().AddDays(1).AddHours(-kReminderHoursBeforeMidnight);
   info.NextShowTicks =

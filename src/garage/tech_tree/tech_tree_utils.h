@@ -39,7 +39,7 @@ const TechTreeNode* Frontier(const TankPtr& tank, const TechTreeNode& node);
 // effect. All are false without a tank.
 //   TechReminderViaUpgrades: ready to claim, or affordable.
 //   TechTreeCanUpgrades: affordable.
-#define NODE_QUESTION(Name)                                                  \
+#define NODE_QUESTION(Name)                                                 \
   bool Name(const TankPtr& tank, const TechTreeNode& node, bool limitTime); \
   bool Name(const TankPtr& tank, bool limitTime = true);
 NODE_QUESTION(TechReminderViaUpgrades)

@@ -5,8 +5,8 @@
 
 namespace ui {
 
-// The line from the right edge of one node of a tree to the left edge of the next, with two corners.
-// It follows both, so they may be laid out later. Put it before the nodes, to lie below.
+// The line from the right edge of one node of a tree to the left edge of the next, with two
+// corners. It follows both, so they may be laid out later. Put it before the nodes, to lie below.
 class TreeConnector final : public Widget {
  public:
   // The corners stand halfway, or this far from the first node. Branches of one node that use the

@@ -267,8 +267,7 @@ SlotContent EquipAmmoCardItem::Content() const {
 ui::RewardLook EquipAmmoCardItem::LookOf(const SlotContent& content) const {
   const auto ammo = content.item.As<AmmoData>();
   const RewardItemData reward(ammo, ItemType::Ammo, 1);
-  return {.picture = Rewards::PictureOf(reward),
-          .rarity = Rewards::RarityOf(reward)};
+  return {.picture = Rewards::PictureOf(reward), .rarity = Rewards::RarityOf(reward)};
 }
 
 void EquipAmmoCardItem::ShowMarks(const SlotContent& content) {

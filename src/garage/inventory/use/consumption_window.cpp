@@ -191,9 +191,8 @@ void ConsumeEnergyItemPopup::ShowAgain(bool again) {
 void ConsumeEnergyItemPopup::Setup(HeldItem item) {
   ConsumptionWindow::Setup(std::move(item));
   _yesText->SetText(UseTextOf(_inventoryItem));
-  _channelText->SetText(RewardItemBaseUtil::RecordOf(_inventoryItem.AsReward().Type())
-                            .DurationKey()
-                            .GetLocalized());
+  _channelText->SetText(
+      RewardItemBaseUtil::RecordOf(_inventoryItem.AsReward().Type()).DurationKey().GetLocalized());
   ShowAgain(false);
 }
 

@@ -82,9 +82,9 @@ void InventoryWindow::OnCreated() {
     for (Event<>* changed :
          {&profile.TankPurchased, &profile.TankShredCurrencyChanged, &profile.CurrencyPointChanged,
           &profile.CommanderMedalChange, &profile.CommanderFragmentChange,
-          &profile.VipEndingDateChanged, &profile.VipLevelChanged,
-          &profile.DiscountCouponChanged, &profile.HcRewardCouponChanged,
-          &profile.EquippedPowerUpSlotChanged, &profile.ConsumableInventory().InventoryChanged})
+          &profile.VipEndingDateChanged, &profile.VipLevelChanged, &profile.DiscountCouponChanged,
+          &profile.HcRewardCouponChanged, &profile.EquippedPowerUpSlotChanged,
+          &profile.ConsumableInventory().InventoryChanged})
       changed->Bind(this, &Self::MarkStale);
     profile.Inventory().Added.Bind(this, [this](auto&) { MarkStale(); });
     profile.Inventory().Removed.Bind(this, [this](auto&) { MarkStale(); });

@@ -10,9 +10,9 @@
 #include "engine/base/pending.h"
 #include "engine/canvas/canvas.h"
 #include "engine/world/component_class.h"
+#include "events/integral_war/integral_war_match_result_window.h"
 #include "match/hud/game_hud.h"
 #include "match/results/level_up_reward.h"
-#include "events/integral_war/integral_war_match_result_window.h"
 #include "match/results/window/commander_match_result_window.h"
 #include "match/results/window/level_reward.h"
 #include "match/results/window/results_reward_panel.h"
@@ -39,7 +39,8 @@ void BattleResultsWindow::Wire(Wiring& w) {
     FinishLevelUpPopup();
   });
   w.StartsHidden(_goOnButtonGo, _upgradeButtonGo, _buyVip, _subscriptionButton, _loseMessage,
-                 _multiplier, _chestReward, _vipTutorialHomePane, _tutoricalMask, _commanderResult);
+                 _multiplier, _chestReward, _vipTutorialHomePane, _tutoricalMask, _commanderResult,
+                 _integralResult);
 }
 
 void BattleResultsWindow::SetReward(const EndGameReward& reward, const LootAmounts& loot) {
