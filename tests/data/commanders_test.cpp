@@ -42,7 +42,7 @@ struct CommandersTest : DefinitionsTest {
       {"CommanderData", CommanderFile()},
       {"TokenData", R"([
         {"name": "Own", "type": "CommanderFragmentData", "_title": "fragment", "_commanderName": "ada", "_roleFragmentType": "CommanderAaronFragment"},
-        {"name": "Common", "type": "CommanderFragmentData", "_title": "fragment", "_commanderName": "ada"},
+        {"name": "Common", "type": "CommanderFragmentData", "_title": "fragment", "_commanderName": "ada", "_roleFragmentType": "CommanderCommonFragment"},
         {"name": "Half", "type": "PartUpgradeDiscountCard", "_description": "off", "_discount": 0.5},
         {"name": "Wait", "type": "PartReduceWaitTimeCard", "_sconeds": 5400, "_usePartItemType": "PartReduceWaitTime3hCard"},
         {"name": "Points", "type": "IntegralTokenData", "_resetTime": "2026-03-01T12:00:00Z"}])"},

@@ -108,7 +108,8 @@ TEST_F(CustomStandingTest, WhatIsNotSoldTellsWhereItComesFrom) {
   App::ActivityPatternsList() = {gilded->UniqueId()};
   App::ActityCustomsSaveDate() = {{ActityCustomsType::Gashapon, {gilded->UniqueId()}}};
   EXPECT_EQ(InWords(DescribeCustom(gilded, 0)), "event");
-  EXPECT_EQ(InWords(DescribeCustom(New(CustomsKind::Drones, "Halcyon"), 0)), "owned, for VIPs");
+  EXPECT_EQ(InWords(DescribeCustom(New(CustomsKind::Drones, "Halcyon"), 0)),
+            "owned, for VIPs, event");
 }
 
 }  // namespace

@@ -57,7 +57,9 @@ TEST_F(Home, TheVeteransTroopStandsInTheHall) {
   Wait(1);
   ui.Picture("home_veteran");
 
-  // The tank has an upgrade to offer, so the tap leads there.
+  // The first tap chooses the tank. It has an upgrade to offer, so the second leads there.
+  Hand(world).Tap(SlotView(2).button);
+  Wait(0.5);
   Hand(world).Tap(SlotView(2).button);
   Wait(0.5);
   EXPECT_TRUE(Stack().IsActiveScreen(Screens::CustomsStore));

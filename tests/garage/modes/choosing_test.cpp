@@ -225,6 +225,7 @@ TEST_F(ChoosingTest, AnEventWithoutAttemptsOffersMoreBeforeItAsksForEnergy) {
   Profile().SetFreeEnergyEndingDate({});
   Profile().SetEnergy(0);
   App::IntegralWarManager().integralWarConfig = {3, 5, 1200, 2};
+  App::IntegralWarManager().IntegralWarUserData()->battleNum = 0;
   const Ref<LevelSelectController> levels = open("PointsWar");
   levels->IntegralWarSelected();
   EXPECT_EQ(ui.TextOf(levels, "_attemptsText"), "0/3");

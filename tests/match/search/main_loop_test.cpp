@@ -72,9 +72,12 @@ TEST_F(MainLoopTest, EveryModeIsPlayedByTapsAndBothSidesAgreeAfterwards) {
   const int battles = Catalogue::Current().playerLevels[6]->BattlesNeeded() - 2;
   SignInAs({.battles = battles});
   const int level = Profile().Level();
+  size_t fought = 0;
   for (size_t index = 0; index < App::PlayingModes().PlayingModes().size(); ++index) {
     const Def<ModeData> mode = App::PlayingModes().PlayingModes()[index]->ModeData;
-    if (mode->GameMode() == GameMode::PVEBattle) continue;  // Its battles start from its own page.
+    // These battles start from pages of their own.
+    if (mode->GameMode() == GameMode::PVEBattle || mode->GameMode() == GameMode::IntegralWar)
+      continue;
     SCOPED_TRACE(mode->Title());
     ReachHome();
     TapAndWait(ui::Get<GarageBottonBar>(), "_battleButton");
@@ -101,9 +104,9 @@ TEST_F(MainLoopTest, EveryModeIsPlayedByTapsAndBothSidesAgreeAfterwards) {
     TapThroughResults(*this);
     AwaitHome();
     EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
-    EXPECT_EQ(server->Received("metagame.metagameHandler.getRoomServer").size(), index + 1);
+    EXPECT_EQ(server->Received("metagame.metagameHandler.getRoomServer").size(), ++fought);
   }
-  EXPECT_EQ(Profile().Stats().Battles, battles + 4);
+  EXPECT_EQ(Profile().Stats().Battles, battles + fought);
   EXPECT_EQ(Profile().Level(), level + 1);
   const auto shown = std::pair(Profile().Stats().Score, Profile().Energy());
   Resync();
