@@ -1,28 +1,17 @@
 #pragma once
 
-#include "match/search/download_map_handler.h"
+#include "match/search/event_join_match_window.h"
 
 // The wait for a stage's battle.
-class CommanderWarJoinMatchWindow final : public IDownloadMapHandler {
+class CommanderWarJoinMatchWindow final : public EventJoinMatchWindow {
  public:
   void Show() override;
-  Routine Reveal(Def<PlayData> play) override { return Wait(); }
-  void DownloadNeeded() override;
-  void DownloadFinished() override;
-  void UpdateProgress(int64_t downloaded, int64_t toDownload) override;
 
  private:
-  // Keeps the window open for a moment, so that the player can read it.
-  Routine Wait();
-  Routine CountTime();
+  std::string Tip() const override;
+  const char* DownloadedKey() const override { return "campaign.downloaded"; }
 
-  float _countTime = 0;
-  int64_t _downLoaded = 0, _toDownLoaded = 0;
-
-  Ref<Text> _timeText, _tipsText, _stageText, _downloadStatus, _progressText;
-  Ref<Image> slider, _commander;
-  Ref<SceneObject> _download;
-  Ref<Slider> _progressBar;
-  FIELDS_AND(GameScreen::Window, _timeText, _tipsText, _stageText, _downloadStatus, _progressText,
-             slider, _commander, _download, _progressBar)
+  Ref<Text> _stageText;
+  Ref<Image> _commander;
+  FIELDS_AND(EventJoinMatchWindow, _stageText, _commander)
 };
