@@ -3,6 +3,7 @@
 #include "data/catalogue.h"
 #include "data/progress/flag_data.h"
 #include "engine/math/random.h"
+#include "local_server/features/clans/made_up_clans.h"
 #include "local_server/players/career.h"
 #include "local_server/players/new_player.h"
 
@@ -63,6 +64,7 @@ Json MadeUpRecord(UniqueId player) {
   if (catalogue.flags.Count() > 0)
     record.Set("countryFlagId", IdOf(catalogue.flags[random.Range(0, catalogue.flags.Count())]));
   WriteCareer(record, BattlesOfMadeUp(index), random.Range(0.75f, 1.25f), random);
+  EnterHomeClan(record, index);
   return record;
 }
 

@@ -2,7 +2,6 @@
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/tunables/user_local_profile_data.h"
-#include "engine/base/pending.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/world/hooks.h"
 
@@ -25,7 +24,6 @@ void EquipVeteran(Ledger& ledger) {
     user.cardCollection[IdOf(card)] = 12;
   for (int slot = 0; slot < std::min(3, catalogue.powerUpCards.Count()); ++slot)
     user.battleDeck->at(slot) = IdOf(catalogue.powerUpCards[slot]);
-  Pending("the clans");  // The veteran is a member of one.
 }
 
 const OnVeteran kEquipVeteran(EquipVeteran, -1);

@@ -1,0 +1,94 @@
+// The rules of clans, asked by their members over the wire.
+#include "data/catalogue.h"
+#include "local_server/features/clans/clans.h"
+#include "local_server/players/made_up_players.h"
+#include "local_server/world/calendar.h"
+#include "support/metagame/server_test.h"
+
+namespace LocalServer {
+namespace {
+
+struct ClanServerTest : ConnectedTest {
+  ClanServerTest() {
+    server->Transact([&](Transaction& transaction) {
+      HandlerResponses::UserProfile& own = transaction.LedgerOf(user->id).user;
+      own.levelId = IdOf(Catalogue::Current().playerLevels[9]);
+      own.totalScore = 100'000;
+    });
+  }
+
+  Json Ask(const char* route, Json::Object keys) {
+    return Await(client.CallFor<Json>({.route = std::string("metagame.clanHandler.") + route,
+                                       .keys = std::move(keys)}))
+        ->Result();
+  }
+  bool Does(const char* route, Json::Object keys) { return !Ask(route, std::move(keys)).IsNull(); }
+  UniqueId Found(int type) {
+    return IdIn(Ask("createClan", {{"name", "Night Owls"}, {"clanType", type}})["clanId"]);
+  }
+  Clan Look(UniqueId id) {
+    Clan clan;
+    server->Transact([&](Transaction& look) { clan = look.State<Clan>(id); });
+    return clan;
+  }
+  Json::Object Named(UniqueId clan, const char* key, UniqueId player, const char* action = "") {
+    UniqueId publicId;
+    server->Transact([&](Transaction& look) { publicId = look.PublicIdOf(player); });
+    return {{"clanId", clan}, {key, publicId}, {"action", action}};
+  }
+};
+
+TEST_F(ClanServerTest, AFounderGetsCompanyAndItsRolesHold) {
+  const UniqueId id = Found(0);
+  ASSERT_FALSE(id.IsEmpty());
+  EXPECT_TRUE(Found(0).IsEmpty());  // One clan for each player.
+  PassTime(Minutes(30));
+  Clan clan = Look(id);
+  ASSERT_GT(clan.members.size(), 3);
+
+  const UniqueId mate = clan.members[1].player, other = clan.members[2].player;
+  for (int level = kMember; level <= kDeputy; ++level) {
+    EXPECT_TRUE(Does("promoteOrDemoteMember", Named(id, "playerId", mate, "promote")));
+    EXPECT_EQ(Look(id).Find(mate)->level, level);
+  }
+  EXPECT_FALSE(Does("promoteOrDemoteMember", Named(id, "playerId", mate, "promote")));
+  EXPECT_FALSE(Does("kickMember", Named(id, "playerId", user->id)));
+  EXPECT_TRUE(Does("kickMember", Named(id, "playerId", other)));
+  EXPECT_EQ(server->Player(other)["clanName"].AsString(), "");
+
+  // The deputy takes over, and the old leader has to wait before asking again.
+  EXPECT_TRUE(Does("leaveClan", {{"clanId", id}}));
+  EXPECT_EQ(Look(id).Leader(), mate);
+  EXPECT_FALSE(Does("applyForMembership", {{"clanId", id}}));
+  PassTime(Hours(2));
+  EXPECT_TRUE(Does("applyForMembership", {{"clanId", id}}));
+  EXPECT_FALSE(Does("kickMember", Named(id, "playerId", mate)));  // A recruit may not.
+  EXPECT_EQ(Look(id).notices[0].type, "jionClan");
+}
+
+TEST_F(ClanServerTest, AnApplicationAndAnInvitationAreAnswered) {
+  const Json found = Ask("searchClans", {{"term", "night F"}});
+  const UniqueId ferry = IdIn(found["clans"][0]["clanId"]);
+  ASSERT_TRUE(Does("applyForMembership", {{"clanId", ferry}, {"recruit", true}}));
+  EXPECT_EQ(Ask("getUserClans", {})["clans"]["pendingApplications"].Items().size(), 1);
+  EXPECT_TRUE(server->Player(user->id)["extendRecord"]["isClaimClanRecruit"].AsBool());
+  PassTime(Minutes(1));
+  const Json clans = Ask("getUserClans", {})["clans"];
+  EXPECT_EQ(IdIn(clans["approved"][0]["clanId"]), ferry);
+  EXPECT_TRUE(clans["pendingApplications"].Items().empty());
+
+  // Nobody learns another member's private id.
+  const std::string clan = Ask("getClan", {{"clanId", ferry}}).ToString();
+  for (const ClanMember& member : Look(ferry).members)
+    EXPECT_EQ(clan.find(member.player.ToString()), std::string::npos);
+
+  EXPECT_FALSE(Does("inviteForMembership", Named(ferry, "inviteeId", MadeUpPlayers()[0].id)));
+  ASSERT_TRUE(Does("leaveClan", {{"clanId", ferry}}));
+  const UniqueId own = Found(2);
+  EXPECT_TRUE(Does("inviteForMembership", Named(own, "inviteeId", MadeUpPlayers()[0].id)));
+  PassTime(Minutes(1));
+  EXPECT_EQ(Look(own).members.size(), 2);
+}
+
+}  // namespace
+}  // namespace LocalServer

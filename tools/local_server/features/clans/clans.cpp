@@ -1,0 +1,263 @@
+#include "local_server/features/clans/clans.h"
+
+#include "core/types/convert_all.h"
+#include "data/catalogue.h"
+#include "data/clans/clan_data.h"
+#include "data/progress/vip_level_data.h"
+#include "engine/fields/mapping.h"
+#include "local_server/features/clans/made_up_clans.h"
+#include "local_server/world/calendar.h"
+#include "local_server/world/hooks.h"
+#include "metagame/records/clans/clan_lists.h"
+
+namespace LocalServer {
+namespace {
+
+using HandlerResponses::Clans::ClanLogNotice;
+using HandlerResponses::Clans::UserClanInfo;
+using HandlerResponses::Clans::UserClansList;
+
+constexpr int kLastingNotices = 60;
+
+// The clans that real players have founded.
+struct FoundedClans {
+  static constexpr char kKey[] = "foundedClans";
+  std::vector<UniqueId> ids;
+  FIELDS(ids)
+};
+
+// Without the clan's score, which takes the records of all members.
+UserClanInfo SummaryOfClan(const Clan& clan, int level = 0) {
+  return {.clanId = clan.id,
+          .name = clan.name,
+          .metadata = HandlerResponses::Clans::Metadata{.minimumRank = clan.minimumRank,
+                                                        .badgeInfo = clan.badge,
+                                                        .level = clan.Level(),
+                                                        .totalScore = clan.totalScore},
+          .membershipCount = static_cast<int>(clan.members.size()),
+          .level = level};
+}
+
+// Writes what a player's record tells of his clan. Others see it in his public card.
+void KeepInRecord(Transaction& transaction, const Clan& clan, UniqueId player) {
+  const auto member = std::ranges::find(clan.members, player, &ClanMember::player);
+  const bool isMember = member != clan.members.end();
+  HandlerResponses::UserProfile& user = transaction.LedgerOf(player).user;
+  if (!isMember && user.clanId != clan.id) return;
+  user.clanId = isMember ? clan.id : UniqueId();
+  user.clanName = isMember ? clan.name : "";
+  user.clanLevel = isMember ? clan.Level() : 0;
+  user.clans.emplace();
+  if (isMember)
+    user.clans->approved.push_back(SummaryOfClan(clan, member->level));
+}
+
+// Who has found a clan needs no other.
+void DropDealings(Transaction& transaction, UniqueId player) {
+  const ClanDealings dealings = std::exchange(transaction.State<ClanDealings>(player), {});
+  for (const UniqueId clan : dealings.applied)
+    std::erase(transaction.State<Clan>(clan).applicants, player);
+  for (const UniqueId clan : dealings.invited)
+    std::erase(transaction.State<Clan>(clan).invited, player);
+}
+
+}  // namespace
+
+ClanMember* Clan::Find(UniqueId player) {
+  const auto found = std::ranges::find(members, player, &ClanMember::player);
+  return found == members.end() ? nullptr : &*found;
+}
+
+ClanMember& Clan::MemberWith(UniqueId player) {
+  ClanMember* member = Find(player);
+  if (!member) throw Refusal{"no member of this clan"};
+  return *member;
+}
+
+UniqueId Clan::Leader() const {
+  const auto leader = std::ranges::find(members, int{kLeader}, &ClanMember::level);
+  return leader == members.end() ? UniqueId() : leader->player;
+}
+
+int Clan::Level() const {
+  int level = 1;
+  if (!Catalogue::Current().clan) return level;
+  for (const auto& step : Catalogue::Current().clan->ClanLevels()) {
+    if (totalScore >= step.needScore) level = std::max(level, step.level);
+  }
+  return level;
+}
+
+bool Clan::IsFull() const { return std::ssize(members) >= Catalogue::Current().clan->MaxMembers(); }
+
+Clan& ClanWith(Transaction& transaction, UniqueId id) {
+  if (id.IsEmpty()) throw Refusal{"no such clan"};
+  Clan& clan = transaction.State<Clan>(id);
+  if (clan.id.IsEmpty()) clan = MadeUpClan(transaction, id);
+  if (clan.members.empty()) throw Refusal{"no such clan"};
+  return clan;
+}
+
+Clan& OwnClan(Ledger& ledger) {
+  if (ledger.user.clanId.IsEmpty()) throw Refusal{"the player has no clan"};
+  return ClanWith(ledger.transaction, ledger.user.clanId);
+}
+
+ClanMember& OwnMembership(Ledger& ledger) { return OwnClan(ledger).MemberWith(ledger.user.id); }
+
+std::vector<Clan*> AllClans(Transaction& transaction) {
+  std::vector<UniqueId> ids = MadeUpClanIds();
+  const std::vector<UniqueId>& founded = transaction.Shared<FoundedClans>().ids;
+  ids.insert(ids.end(), founded.begin(), founded.end());
+  return ConvertAll(ids, [&](UniqueId id) { return &ClanWith(transaction, id); });
+}
+
+int64_t ScoreOf(Transaction& transaction, const Clan& clan) {
+  int64_t score = 0;
+  for (const ClanMember& member : clan.members)
+    score += transaction.Peek(member.player)["leagueScore"].AsInt();
+  return score;
+}
+
+HandlerResponses::Clans::Metadata MetadataOf(Transaction& transaction, const Clan& clan) {
+  return {.minimumRank = clan.minimumRank,
+          .score = ScoreOf(transaction, clan),
+          .description = clan.description,
+          .badgeInfo = clan.badge,
+          .level = clan.Level(),
+          .totalScore = clan.totalScore};
+}
+
+HandlerResponses::Clans::Player CardOf(Transaction& transaction, UniqueId player) {
+  const Json& record = transaction.Peek(player);
+  const DateTime vipEnd = FromJson<DateTime>(record["vipEndingDate"]).value_or(DateTime());
+  const Def<VipLevelData> vip =
+      vipEnd > transaction.now
+          ? Catalogue::Current().vipLevels.GetByVipPoints(record["vipPoints"].AsInt())
+          : nullptr;
+  HandlerResponses::Clans::Player card{
+      .publicId = IdIn(record["publicId"]),
+      .name = record["name"].AsString(),
+      .metadata = {.countryFlagId = IdIn(record["countryFlagId"]),
+                   .rankId = IdIn(record["rankId"]),
+                   .totalScore = record["totalScore"].AsInt(),
+                   .leagueScore = record["leagueScore"].AsInt(),
+                   .leagueId = IdIn(record["leagueId"]),
+                   .subLeague = record["subLeague"].AsString(),
+                   .clanIdContributingTo = IdIn(record["clanIdContributingTo"])}};
+  if (vip) card.vipInfo = {.isVip = true, .vipLevel = vip->VipLevel()};
+  return card;
+}
+
+std::string NameOf(Transaction& transaction, UniqueId player) {
+  return transaction.Peek(player)["name"].AsString();
+}
+
+Clan& FoundClan(Ledger& founder, Clan clan) {
+  clan.id = UniqueId::Generate();
+  clan.members = {{.player = founder.user.id, .level = kLeader}};
+  DropDealings(founder.transaction, founder.user.id);
+  founder.transaction.Shared<FoundedClans>().ids.push_back(clan.id);
+  Clan& founded = founder.transaction.State<Clan>(clan.id);
+  founded = std::move(clan);
+  KeepInRecord(founder.transaction, founded, founder.user.id);
+  WriteNotice(founder.transaction, founded, {.type = "jionClan", .triggerName = founder.user.name});
+  return founded;
+}
+
+void Join(Transaction& transaction, Clan& clan, UniqueId player) {
+  if (!transaction.LedgerOf(player).user.clanId.IsEmpty()) throw Refusal{"in a clan already"};
+  if (clan.IsFull()) throw Refusal{"the clan is full"};
+  DropDealings(transaction, player);
+  clan.members.push_back({.player = player});
+  KeepInRecord(transaction, clan, player);
+  WriteNotice(transaction, clan,
+              {.type = "jionClan", .triggerName = NameOf(transaction, player)});
+}
+
+void Leave(Transaction& transaction, Clan& clan, UniqueId player) {
+  const bool wasLeader = clan.MemberWith(player).level == kLeader;
+  std::erase_if(clan.members, [&](const ClanMember& member) { return member.player == player; });
+  KeepInRecord(transaction, clan, player);
+  if (clan.members.empty()) {
+    std::erase(transaction.Shared<FoundedClans>().ids, clan.id);
+    for (const UniqueId applicant : std::vector(clan.applicants))
+      SetDealing(transaction, clan, applicant, Dealing::Application, false);
+    for (const UniqueId invitee : std::vector(clan.invited))
+      SetDealing(transaction, clan, invitee, Dealing::Invitation, false);
+    return;
+  }
+  if (!wasLeader) return;
+  const auto rank = [](const ClanMember& member) {
+    return std::pair(member.level, member.contribution);
+  };
+  SetRole(transaction, clan, std::ranges::max(clan.members, {}, rank).player, kLeader);
+}
+
+void SetRole(Transaction& transaction, Clan& clan, UniqueId player, int level) {
+  clan.MemberWith(player).level = level;
+  KeepInRecord(transaction, clan, player);
+}
+
+void Contribute(Ledger& ledger, int64_t points) {
+  Clan& clan = OwnClan(ledger);
+  const int before = clan.Level();
+  ClanMember& member = clan.MemberWith(ledger.user.id);
+  member.contribution += points;
+  member.chestScore += points;
+  clan.totalScore += points;
+  if (clan.Level() == before) return;
+  for (const ClanMember& each : clan.members) KeepInRecord(ledger.transaction, clan, each.player);
+  WriteNotice(ledger.transaction, clan,
+              {.type = "constructionLevelUp", .targetValue = std::to_string(clan.Level())});
+}
+
+void WriteNotice(Transaction& transaction, Clan& clan, ClanLogNotice notice) {
+  notice.createTime = transaction.now;
+  clan.notices.insert(clan.notices.begin(), notice);
+  if (clan.notices.size() > kLastingNotices) clan.notices.resize(kLastingNotices);
+  PushToClan(transaction, clan, "clan.notice", Json::Object{{"action", WriteJson(notice)}});
+}
+
+void PushToClan(Transaction& transaction, const Clan& clan, std::string_view route,
+                const Json& data, UniqueId except) {
+  for (const ClanMember& member : clan.members) {
+    if (member.player != except && transaction.host.isOnline(member.player))
+      transaction.Push(member.player, route, data);
+  }
+}
+
+void PushClanUpdate(Transaction& transaction, UniqueId player) {
+  transaction.Push(player, "clan.update", Json::Object{});
+}
+
+void SetDealing(Transaction& transaction, Clan& clan, UniqueId player, Dealing dealing, bool open) {
+  const bool isApplication = dealing == Dealing::Application;
+  ClanDealings& dealings = transaction.State<ClanDealings>(player);
+  std::vector<UniqueId>& clans = isApplication ? dealings.applied : dealings.invited;
+  std::vector<UniqueId>& players = isApplication ? clan.applicants : clan.invited;
+  std::erase(clans, clan.id);
+  std::erase(players, player);
+  if (!open) return;
+  clans.push_back(clan.id);
+  players.push_back(player);
+}
+
+UserClansList ClanListsOf(Transaction& transaction, UniqueId player) {
+  UserClansList lists;
+  if (const UniqueId own = IdIn(transaction.Peek(player)["clanId"]); !own.IsEmpty()) {
+    const Clan& clan = ClanWith(transaction, own);
+    const auto member = std::ranges::find(clan.members, player, &ClanMember::player);
+    if (member != clan.members.end())
+      lists.approved.push_back(SummaryOfClan(clan, member->level));
+  }
+  const auto add = [&](const std::vector<UniqueId>& clans, std::vector<UserClanInfo>& list) {
+    for (const UniqueId id : clans) list.push_back(SummaryOfClan(ClanWith(transaction, id)));
+  };
+  const ClanDealings& dealings = transaction.State<ClanDealings>(player);
+  add(dealings.applied, lists.pendingApplications);
+  add(dealings.invited, lists.pendingInvites);
+  return lists;
+}
+
+}  // namespace LocalServer

@@ -1,0 +1,106 @@
+// The clans, with their roles, applications and log. Other features of clans build on this:
+//   Clan& clan = OwnClan(ledger);                 // Refuses a player without a clan.
+//   clan.MemberWith(ledger.user.id).contribution += 5;
+//   WriteNotice(ledger.transaction, clan, {.type = "allMissionFinished"});
+// What belongs to one clan and is large or seldom used gets a state of its own, with the clan as
+// its owner: `transaction.State<ClanGifts>(clan.id)`.
+#pragma once
+
+#include "core/types/clan_badge_info.h"
+#include "local_server/economy/ledger.h"
+#include "metagame/records/clans/clan.h"
+#include "metagame/records/clans/clan_lists.h"
+
+namespace LocalServer {
+
+enum ClanRole { kRecruit = 1, kMember, kOfficer, kDeputy, kLeader };
+
+struct ClanMember {
+  UniqueId player;
+  int level = kRecruit;
+  // What the member has done for the clan's level, all in all and for the clan's chests.
+  int64_t contribution = 0, chestScore = 0;
+  std::vector<int> claimedChests;
+  FIELDS(player, level, contribution, chestScore, claimedChests)
+};
+
+// Players are named by their private ids.
+struct Clan {
+  static constexpr char kKey[] = "clan";
+
+  // Somebody who was turned away, and may apply again after this date.
+  struct Barred {
+    UniqueId player;
+    DateTime until;
+    FIELDS(player, until)
+  };
+
+  ClanMember* Find(UniqueId player);
+  // Refuses a player who is no member.
+  ClanMember& MemberWith(UniqueId player);
+  UniqueId Leader() const;
+  // By the score that its members have contributed.
+  int Level() const;
+  bool IsFull() const;
+
+  UniqueId id;
+  std::string name, description;
+  int clanType = 0;
+  UniqueId minimumRank;
+  ClanBadgeInfo badge;
+  int64_t totalScore = 0;
+  // A clan without members has been dissolved.
+  std::vector<ClanMember> members;
+  std::vector<UniqueId> applicants, invited;
+  std::vector<Barred> barred;
+  std::vector<HandlerResponses::Clans::ClanLogNotice> notices;  // The newest comes first.
+  FIELDS(id, name, description, clanType, minimumRank, badge, totalScore, members, applicants,
+         invited, barred, notices)
+};
+
+// The clans that a player without one has to do with.
+struct ClanDealings {
+  static constexpr char kKey[] = "clanDealings";
+  std::vector<UniqueId> applied, invited;
+  FIELDS(applied, invited)
+};
+
+// Refuses an unknown id, and that of a dissolved clan.
+Clan& ClanWith(Transaction& transaction, UniqueId id);
+// Both refuse a player without a clan.
+Clan& OwnClan(Ledger& ledger);
+ClanMember& OwnMembership(Ledger& ledger);
+std::vector<Clan*> AllClans(Transaction& transaction);
+
+// Its members' scores in the leagues.
+int64_t ScoreOf(Transaction& transaction, const Clan& clan);
+HandlerResponses::Clans::Metadata MetadataOf(Transaction& transaction, const Clan& clan);
+// What clan members learn of each other. It never has a private id.
+HandlerResponses::Clans::Player CardOf(Transaction& transaction, UniqueId player);
+std::string NameOf(Transaction& transaction, UniqueId player);
+
+// These also write the log, keep the players' records, and tell the other members.
+Clan& FoundClan(Ledger& founder, Clan clan);
+void Join(Transaction& transaction, Clan& clan, UniqueId player);
+// The best of the others becomes the leader in a leader's place; the last one dissolves the clan.
+void Leave(Transaction& transaction, Clan& clan, UniqueId player);
+void SetRole(Transaction& transaction, Clan& clan, UniqueId player, int level);
+// Adds to what a member has done for the clan, which may raise the clan's level.
+void Contribute(Ledger& ledger, int64_t points);
+
+// Dates the notice, puts it into the log and pushes it to the members, whose clients then load the
+// clan anew.
+void WriteNotice(Transaction& transaction, Clan& clan,
+                 HandlerResponses::Clans::ClanLogNotice notice);
+void PushToClan(Transaction& transaction, const Clan& clan, std::string_view route,
+                const Json& data, UniqueId except = {});
+// Has the player's client load its clan anew.
+void PushClanUpdate(Transaction& transaction, UniqueId player);
+
+// Opens or ends an application to the clan, or an invitation by it.
+enum class Dealing { Application, Invitation };
+void SetDealing(Transaction& transaction, Clan& clan, UniqueId player, Dealing dealing, bool open);
+// The lists of the player's clan, applications and invitations.
+HandlerResponses::Clans::UserClansList ClanListsOf(Transaction& transaction, UniqueId player);
+
+}  // namespace LocalServer

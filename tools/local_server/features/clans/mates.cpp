@@ -1,0 +1,98 @@
+#include "local_server/features/clans/mates.h"
+
+#include "data/catalogue.h"
+#include "data/clans/clan_data.h"
+#include "data/progress/player_level_data.h"
+#include "engine/fields/mapping.h"
+#include "local_server/players/made_up_players.h"
+#include "local_server/world/calendar.h"
+#include "local_server/world/hooks.h"
+#include "local_server/world/timers.h"
+
+namespace LocalServer {
+namespace {
+
+// A founder soon has company, but not a crowd.
+constexpr int kMostVisitors = 9;
+constexpr int kFirstVisit = 20, kNextVisits = 150;  // Seconds.
+constexpr int kTimeToAnswer = 6;
+
+Json::Object Names(const Clan& clan, UniqueId player) {
+  return {{"clan", clan.id}, {"player", player}};
+}
+
+// Each of these finds that things may have changed since the timer was set.
+void LetIn(Transaction& transaction, const Json& set) {
+  Clan& clan = ClanWith(transaction, IdIn(set["clan"]));
+  const UniqueId player = IdIn(set["player"]);
+  if (std::ranges::count(clan.applicants, player) == 0 || clan.IsFull()) return;
+  Join(transaction, clan, player);
+  PushClanUpdate(transaction, player);
+}
+
+void Accept(Transaction& transaction, const Json& set) {
+  Clan& clan = ClanWith(transaction, IdIn(set["clan"]));
+  const UniqueId player = IdIn(set["player"]);
+  if (std::ranges::count(clan.invited, player) > 0 && !clan.IsFull())
+    Join(transaction, clan, player);
+}
+
+void Visit(Transaction& transaction, const Json& set);
+
+const Timer kLetIn("clans.letIn", LetIn);
+const Timer kAcceptInvitation("clans.accept", Accept);
+const Timer kVisit("clans.visit", Visit);
+
+// The time goes along, so that the visits that the server has slept through are made up for.
+void PlanVisit(Transaction& transaction, const Clan& clan, DateTime time) {
+  kVisit.Set(transaction, time, Json::Object{{"clan", clan.id}, {"time", time}});
+}
+
+void Visit(Transaction& transaction, const Json& set) {
+  Clan& clan = ClanWith(transaction, IdIn(set["clan"]));
+  const ClanData::Type type = Catalogue::Current().clan->GetType(clan.clanType);
+  const auto isVisitor = [](const ClanMember& member) { return IsMadeUp(member.player); };
+  if (std::ranges::count_if(clan.members, isVisitor) + std::ssize(clan.applicants) >= kMostVisitors)
+    return;
+  PlanVisit(transaction, clan, FromJson<DateTime>(set["time"]).value().AddSeconds(kNextVisits));
+  if (!type.allowApplication || clan.IsFull()) return;
+  // The better ones come first.
+  for (const MadeUpPlayer& player : MadeUpPlayers() | std::views::reverse) {
+    if (std::ranges::count(clan.applicants, player.id) > 0 ||
+        !IdIn(transaction.Peek(player.id)["clanId"]).IsEmpty())
+      continue;
+    if (type.autoJoin) return Join(transaction, clan, player.id);
+    SetDealing(transaction, clan, player.id, Dealing::Application, true);
+    return PushToClan(transaction, clan, "clan.update", Json::Object{});
+  }
+}
+
+// The veteran leads no clan, but is an officer of a good one.
+void EnterVeteransClan(Ledger& ledger) {
+  const std::vector<Clan*> clans = AllClans(ledger.transaction);
+  if (clans.size() < 6) return;
+  Clan& clan = *clans[5];
+  Join(ledger.transaction, clan, ledger.user.id);
+  SetRole(ledger.transaction, clan, ledger.user.id, kOfficer);
+}
+
+const OnVeteran kEnterVeteransClan(EnterVeteransClan);
+
+}  // namespace
+
+void ExpectAnswer(Transaction& transaction, const Clan& clan, UniqueId applicant) {
+  if (!IsMadeUp(clan.Leader())) return;
+  kLetIn.Set(transaction, transaction.now.AddSeconds(kTimeToAnswer), Names(clan, applicant));
+}
+
+void ExpectAcceptance(Transaction& transaction, const Clan& clan, UniqueId invitee) {
+  if (!IsMadeUp(invitee)) return;
+  kAcceptInvitation.Set(transaction, transaction.now.AddSeconds(kTimeToAnswer),
+                        Names(clan, invitee));
+}
+
+void ExpectVisitors(Transaction& transaction, const Clan& clan) {
+  PlanVisit(transaction, clan, transaction.now.AddSeconds(kFirstVisit));
+}
+
+}  // namespace LocalServer

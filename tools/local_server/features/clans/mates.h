@@ -1,0 +1,15 @@
+// What the made-up players do for the clans of real ones.
+#pragma once
+
+#include "local_server/features/clans/clans.h"
+
+namespace LocalServer {
+
+// A made-up leader answers the application after a few seconds. A real one does it himself.
+void ExpectAnswer(Transaction& transaction, const Clan& clan, UniqueId applicant);
+// A made-up player accepts the invitation after a few seconds.
+void ExpectAcceptance(Transaction& transaction, const Clan& clan, UniqueId invitee);
+// Players without a clan find the new one, one after the other.
+void ExpectVisitors(Transaction& transaction, const Clan& clan);
+
+}  // namespace LocalServer
