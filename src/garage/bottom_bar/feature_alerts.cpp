@@ -133,6 +133,7 @@ bool GarageBottonBar::HasCustomsNotEquipped() {
 
 void GarageBottonBar::OnCommanderRefreshed() {
   _commanderAlert->SetActive(App::CommanderManager().HasNotificition());
+  TanKTroopAlertShow();
 }
 
 void GarageBottonBar::UpdateAlertForCommanderMode() {

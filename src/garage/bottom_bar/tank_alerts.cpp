@@ -107,10 +107,9 @@ void GarageBottonBar::TanKTroopAlertShow() {
   equippedTanksClaimIndex = running.value_or(arrived.value_or(0));
   equippedTanksBuyIndex = affordable.value_or(0);
 
-  const auto page = ui::Find<CustomsStoreWindow>();
-  canClain = arrived || (page && page->isCommanderCanActive());
-  const bool canBuy = affordable || (page && page->isCommanderCanUp());
-  const bool inUpgrade = running || (page && page->isCommanderInUpIng());
+  canClain = arrived || CustomsStoreWindow::isCommanderCanActive();
+  const bool canBuy = affordable || CustomsStoreWindow::isCommanderCanUp();
+  const bool inUpgrade = running || CustomsStoreWindow::isCommanderInUpIng();
   const bool shows = App::CanShowNotications();
   _arrivedCustom->SetActive(shows && canClain);
   _canUpgrade->SetActive(shows && !canClain && canBuy);

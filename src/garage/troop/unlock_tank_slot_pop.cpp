@@ -136,6 +136,8 @@ void UnlockTankSlotPop::ShowForm(bool isMain) {
 
   const bool fast = _type == PopupType::Unlocking && _slot == kFastSlot;
   _fastButton->SetActive(fast);
+  ui::Theme::Apply(*_button,
+                   fast ? ui::Theme::ButtonStyle::Secondary : ui::Theme::ButtonStyle::Primary);
   if (!fast) return;
   _fastButton->SetInteractable(true);
   _fastButton->Show({.currency = Currency::Hard,

@@ -285,13 +285,13 @@ static bool HasCommanderIn(std::initializer_list<CommanderCardState> states) {
          });
 }
 
-bool CustomsStoreWindow::isCommanderCanActive() const {
+bool CustomsStoreWindow::isCommanderCanActive() {
   return HasCommanderIn({CommanderCardState::CanActivation, CommanderCardState::CanClaim});
 }
-bool CustomsStoreWindow::isCommanderCanUp() const {
+bool CustomsStoreWindow::isCommanderCanUp() {
   return HasCommanderIn({CommanderCardState::CanUpLevel, CommanderCardState::CanUpStar});
 }
-bool CustomsStoreWindow::isCommanderInUpIng() const {
+bool CustomsStoreWindow::isCommanderInUpIng() {
   return HasCommanderIn({CommanderCardState::PendingDelivery});
 }
 

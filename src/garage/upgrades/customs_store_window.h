@@ -61,9 +61,9 @@ class CustomsStoreWindow final : public GameScreen::Window {
   // bought, otherwise 0.
   static int CheckTankState(const TankItem& tank);
   // The states of the tabs' badges.
-  bool isCommanderCanActive() const;
-  bool isCommanderCanUp() const;
-  bool isCommanderInUpIng() const;
+  static bool isCommanderCanActive();
+  static bool isCommanderCanUp();
+  static bool isCommanderInUpIng();
   bool isTechTreeAlert() const;
   bool isTechTreeInProgressAlert() const;
   bool isTechTreeClaimAlert() const;
