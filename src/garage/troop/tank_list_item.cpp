@@ -22,11 +22,13 @@ REGISTER_COMPONENT(TankListItem);
 
 void TankListItem::Wire(Wiring& w) { w.Click(_tankItemButton, &TankListItem::ShowCustomsStore); }
 
-void TankListItem::SetTankTumbInfo(const std::shared_ptr<TankItem>& tank) {
+void TankListItem::SetTankTumbInfo(const std::shared_ptr<TankItem>& tank, bool isOwn) {
+  SetActive(tank || isOwn);
   tankMessageGo->SetActive(tank != nullptr);
   unlockTankGo->SetActive(!tank);
-  _tankItemButton->SetInteractable(tank != nullptr);
+  _tankItemButton->SetInteractable(tank && isOwn);
   ui::StopCountdown(_timeTip);
+  if (!tank && !isOwn) return;
   if (tank) {
     const TankFacts facts = DescribeTank(tank);
     _bg->SetColor(facts.tierColor);

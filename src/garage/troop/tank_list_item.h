@@ -3,12 +3,12 @@
 #include "data/fwd.h"
 #include "ui/widget.h"
 
-// The tank of one troop slot on the player's own card, with the skill in use. An empty slot tells
-// how it is opened, as everywhere.
+// The tank of one troop slot on a player's card, with the skill in use. An empty slot of one's own
+// tells how it is opened, as everywhere; those of other players do not show.
 class TankListItem final : public ui::Widget {
  public:
   // Null for an empty slot.
-  void SetTankTumbInfo(const std::shared_ptr<TankItem>& tank);
+  void SetTankTumbInfo(const std::shared_ptr<TankItem>& tank, bool isOwn = true);
   int TankIndex() const { return _tankIndex; }
 
  private:

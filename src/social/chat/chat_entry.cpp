@@ -13,4 +13,6 @@ bool IsChatAvailable() {
 
 void ShowChatWindow() { Pending("the chat"); }
 
+void OpenReportWindow(UniqueId publicId, std::string_view kind) { Pending("the chat"); }
+
 }  // namespace App

@@ -1,10 +1,16 @@
 // The way into the chat.
 #pragma once
 
+#include <string_view>
+
+#include "core/types/unique_id.h"
+
 namespace App {
 
 // Its entries stay hidden while this is false.
 bool IsChatAvailable();
 void ShowChatWindow();
+// Opens the window in which a player is reported. `kind` tells where from: "report_profile_window".
+void OpenReportWindow(UniqueId publicId, std::string_view kind);
 
 }  // namespace App

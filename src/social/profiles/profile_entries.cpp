@@ -1,10 +1,71 @@
 #include "social/profiles/profile_entries.h"
 
+#include "app/requests/rankings.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "data/clans/player_clan_data.h"
 #include "engine/base/pending.h"
+#include "engine/world/scene_object.h"
+#include "metagame/records/user/user_profile.h"
+#include "profile/local_profile.h"
+#include "profile/records/player_card.h"
+#include "social/clans/social_window.h"
+#include "social/profiles/user_profile_window.h"
+#include "ui/screen_manager.h"
 
 namespace App {
+namespace {
 
 using engine::Pending;
+
+// The player whose profile is being fetched. A second tap adds nothing, and a tap on somebody else
+// takes its place.
+struct AwaitedProfile {
+  UniqueId publicId;
+};
+
+Routine FetchProfile(UniqueId publicId, Ref<SceneObject> loadingMark,
+                     std::function<void()> ended) {
+  const Ref<GameScreen::UIScreen> screen = ScreenManager()->Top();
+  if (loadingMark) loadingMark->SetActive(true);
+  const auto request = GetPublicUserProfile(publicId);
+  co_await request;
+  if (loadingMark) loadingMark->SetActive(false);
+  AwaitedProfile& awaited = Service<AwaitedProfile>();
+  const bool isWanted = awaited.publicId == publicId;
+  if (isWanted) awaited = {};
+  const auto record = request->ResultOr(nullptr);
+  if (isWanted && record && ScreenManager() && screen && ScreenManager()->Top() == screen.Get()) {
+    const auto window = ui::Get<UserProfileWindow>();
+    window->Setup(HandlerResponses::Create(*record));
+    ScreenManager()->AppendWindow(window);
+  }
+  if (ended) ended();
+}
+
+}  // namespace
+
+void ShowProfileOf(UniqueId publicId, Ref<SceneObject> loadingMark, std::function<void()> ended) {
+  const bool isOwn = publicId == UserProfile().PublicId();
+  if (isOwn) ShowOwnProfile();
+  if (isOwn || publicId.IsEmpty() || !ScreenManager() ||
+      Service<AwaitedProfile>().publicId == publicId) {
+    if (ended) ended();
+    return;
+  }
+  Service<AwaitedProfile>().publicId = publicId;
+  GetInstance().Start(FetchProfile(publicId, loadingMark, std::move(ended)));
+}
+
+void ShowClanOf(UniqueId clanId) {
+  GameScreen::ScreenManager* screens = ScreenManager();
+  if (!screens || clanId.IsEmpty() || !SocialWindow::IsAvailable()) return;
+  const User::LocalProfile& player = UserProfile();
+  const bool isOwn = player.HasClan() && player.PlayerClan()->Clan->publicId == clanId;
+  screens->ShowScreen(Screens::Social);
+  const auto window = ui::Get<SocialWindow>();
+  isOwn ? window->ShowClan() : window->ShowLegionSearch(clanId);
+}
 
 bool IsOwnProfileAvailable() {
   Pending("the player profiles");

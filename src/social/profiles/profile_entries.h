@@ -1,9 +1,20 @@
-// The ways into the player's own profile and into the leagues.
+// The ways into the players' profiles and into the leagues.
 #pragma once
 
-enum class LeaderboardTabs { League, Weekly, BestPlayers, BestLegions };
+#include "core/fwd.h"
+#include "core/types/unique_id.h"
+
+enum class LeaderboardTabs { League, Weekly, BestPlayers, BestLegions, BestPlayersByLocale };
 
 namespace App {
+
+// Shows any player's profile; the player's own is his page. The loading mark, if there is one, is
+// shown until the server has answered. Nothing opens when it knows no such player, or when the
+// viewer has left the screen meanwhile. `ended` is called in every case.
+void ShowProfileOf(UniqueId publicId, Ref<SceneObject> loadingMark = {},
+                   std::function<void()> ended = {});
+// Shows any clan; the player's own is its page.
+void ShowClanOf(UniqueId clanId);
 
 // The entries stay inactive while these are false.
 bool IsOwnProfileAvailable();

@@ -3,18 +3,19 @@
 #include <optional>
 #include <string>
 
+#include "core/definitions/def.h"
 #include "core/types/unique_id.h"
-#include "engine/canvas/fwd.h"
-#include "engine/storage/asset.h"
+#include "data/fwd.h"
 #include "metagame/records/common/badges.h"
 
-// One row of a ranking or of a clan's list of members. A text or a picture that is missing has no
+// One row of a ranking or of a clan's list of members. A text, a flag or a rank that is missing has no
 // place in the row.
 struct PlayerLeaderboardInfo {
   UniqueId userId;
   UniqueId publicId;  // Empty for the row that stands for the podium.
   std::optional<std::string> position, name, score;
-  engine::Asset<engine::Sprite> flag, rank;
+  Def<FlagData> flag;
+  Def<RankData> rank;
   bool isPlayer = false;
   int levelInClan = 0;  // 1 to 5 for the owner; 0 outside a clan's list.
   bool canEdit = false, isOffsetItem = false, showTournamentMessage = false;

@@ -27,6 +27,10 @@ int GetLastMajorRankIndex(int index) {
   return std::max(index, 0);
 }
 
+bool Glows(const Def<RankData>& rank) {
+  return rank && rank->LevelNumber() + 1 >= kFirstGlowingRank;
+}
+
 int GetCurrentStageLevel() {
   const Def<RankData> own = App::UserProfile().Rank();
   if (!own) return 0;

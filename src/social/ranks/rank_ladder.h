@@ -16,6 +16,10 @@ int GetNextMajorRankIndex(int index);
 // The index of the nearest major rank at or before `index`, or 0 if there is none.
 int GetLastMajorRankIndex(int index);
 
+// The highest ranks glow, and their owners' names are golden.
+constexpr int kFirstGlowingRank = 17;
+bool Glows(const Def<RankData>& rank);
+
 // The number of ranks that share the title of the player's rank.
 int GetCurrentStageLevel();
 // How far the player has come from his rank to the next. It is 0 at the highest rank.

@@ -6,7 +6,7 @@
 namespace LocalServer {
 
 // What anybody may learn of the player with this record. It holds only the members on a list, so a
-// new member of the record stays private.
+// new member of the record stays private. `PublicCardOf` (standings.h) gives the card as of now.
 Json PublicCard(const Json& record);
 
 }  // namespace LocalServer

@@ -4,7 +4,7 @@
 #include "local_server/economy/ledger.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/players/new_player.h"
-#include "local_server/players/public_card.h"
+#include "local_server/players/standings.h"
 #include "local_server/world/hooks.h"
 
 namespace LocalServer {
@@ -59,7 +59,7 @@ Json GetUser(Call& call) {
 Json GetUserPublicProfile(Call& call) {
   const UniqueId player = call.PlayerWith(IdIn(call.body["publicUid"]));
   if (player.IsEmpty()) return Refusal{"no such player"};
-  return Json::Object{{"user", PublicCard(call.Peek(player))}};
+  return Json::Object{{"user", PublicCardOf(call, player)}};
 }
 
 Json SetUserNickname(Ledger& ledger, const Json& body) {

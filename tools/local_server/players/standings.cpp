@@ -1,0 +1,223 @@
+#include "local_server/players/standings.h"
+
+#include "data/catalogue.h"
+#include "data/progress/league_data.h"
+#include "data/progress/player_level_data.h"
+#include "data/progress/rank_data.h"
+#include "data/progress/vip_level_data.h"
+#include "engine/base/strings.h"
+#include "engine/fields/mapping.h"
+#include "local_server/players/made_up_players.h"
+#include "local_server/players/public_card.h"
+#include "local_server/world/content_file.h"
+#include "local_server/world/hooks.h"
+
+namespace LocalServer {
+namespace {
+
+struct LeagueContent {
+  static constexpr char kFile[] = "leagues.json";
+
+  Schedule week;
+  FIELDS(week)
+};
+
+// When this server's world began. From then on the made-up players gain.
+struct WorldStart {
+  static constexpr char kKey[] = "worldStart";
+
+  DateTime date;
+  FIELDS(date)
+};
+
+void NoteStart(Transaction& transaction) {
+  auto& start = transaction.Shared<WorldStart>();
+  if (!start.date.IsSet()) start.date = transaction.now;
+}
+
+const OnServerStart kNoteStart(NoteStart);
+
+// How a made-up player plays: some battles a day, with better and worse weeks.
+struct Habits {
+  explicit Habits(UniqueId player) {
+    Random random(player.GetHashCode() ^ 0x51ED);
+    battlesADay = random.Range(1.5f, 13.f);
+    scoreOfABattle = random.Range(170, 430);
+    phase = random.Range(0.f, 6.28f);
+    period = random.Range(9.f, 23.f);
+  }
+
+  // All his battles up to then, counted from a fixed day in the past.
+  int64_t BattlesUntil(DateTime time) const {
+    const double days = (time - DateTime::UnixEpoch().AddDays(19'723)).TotalDays();
+    const double mood = 0.7 * period / 6.28 * std::sin(days / period * 6.28 + phase);
+    return static_cast<int64_t>(std::floor(battlesADay * (days + mood)));
+  }
+  // No two battles bring the same.
+  int64_t ScoreUntil(DateTime time) const {
+    const int64_t battles = BattlesUntil(time);
+    const auto last = static_cast<uint32_t>(battles) * 2654435761u;
+    return battles * scoreOfABattle + last % (static_cast<uint32_t>(scoreOfABattle) / 2);
+  }
+
+  double battlesADay, phase, period;
+  int scoreOfABattle;
+};
+
+DateTime StartOf(Transaction& transaction) {
+  const DateTime start = transaction.Shared<WorldStart>().date;
+  return start.IsSet() && start < transaction.now ? start : transaction.now;
+}
+
+int FloorOf(UniqueId league) {
+  const Def<LeagueData> found = Catalogue::Current().leagues.Get(league);
+  return found ? found->LevelScore() : 0;
+}
+
+int StoredLeagueScore(const Json& record) {
+  return ParseNumber<int>(record["leagueScore"].AsString()).value_or(0);
+}
+
+void WriteGains(Transaction& transaction, UniqueId player, Json& card) {
+  const int before = std::max(card["totalBattles"].AsInt(), 1);
+  const int battles = TotalBattlesOf(transaction, player);
+  for (const char* key : {"totalWins", "totalLoses", "totalKills", "totalDeaths", "shotsFired",
+                          "shotsOnTarget", "distanceDriven"})
+    card.Set(key, static_cast<int>(card[key].AsInt64() * battles / before));
+  card.Set("totalBattles", battles);
+  const int64_t score = TotalScoreOf(transaction, player);
+  card.Set("totalScore", score);
+
+  const Catalogue& catalogue = Catalogue::Current();
+  card.Set("rankId", IdOf(catalogue.ranks.GetByScore(static_cast<int>(score))));
+  card.Set("levelId", IdOf(catalogue.playerLevels.GetByBattles(battles)));
+  card.Set("leagueScore", std::to_string(LeagueScoreOf(transaction, player)));
+  card.Set("subLeague", SubLeagueKey(IdIn(card["leagueId"]), LeagueWeek(transaction.now)));
+}
+
+template <class Score>
+std::vector<RankedPlayer> Ranked(Transaction& transaction, Score score) {
+  std::vector<RankedPlayer> ranking;
+  for (const UniqueId player : transaction.AllPlayers()) {
+    if (const int64_t points = score(player); points > 0) ranking.push_back({player, points});
+  }
+  std::ranges::stable_sort(ranking, std::greater(), &RankedPlayer::score);
+  return ranking;
+}
+
+}  // namespace
+
+const Schedule& LeagueWeeks() { return ContentOf<LeagueContent>().week; }
+
+int64_t TotalScoreOf(Transaction& transaction, UniqueId player) {
+  const int64_t stored = transaction.Peek(player)["totalScore"].AsInt64();
+  if (!IsMadeUp(player)) return stored;
+  const Habits habits(player);
+  return stored + habits.ScoreUntil(transaction.now) - habits.ScoreUntil(StartOf(transaction));
+}
+
+int TotalBattlesOf(Transaction& transaction, UniqueId player) {
+  const int stored = transaction.Peek(player)["totalBattles"].AsInt();
+  if (!IsMadeUp(player)) return stored;
+  const Habits habits(player);
+  return stored + static_cast<int>(habits.BattlesUntil(transaction.now) -
+                                   habits.BattlesUntil(StartOf(transaction)));
+}
+
+int WeekScoreOf(Transaction& transaction, UniqueId player, const Period& week) {
+  if (IsMadeUp(player)) {
+    const Habits habits(player);
+    const DateTime end = std::min(week.end, transaction.now);
+    return end > week.start
+               ? static_cast<int>(habits.ScoreUntil(end) - habits.ScoreUntil(week.start))
+               : 0;
+  }
+  const Json& record = transaction.Peek(player);
+  if (WeekOfSubLeague(record["subLeague"].AsString()) == week.number)
+    return std::max(StoredLeagueScore(record) - FloorOf(IdIn(record["leagueId"])), 0);
+  const auto& last = transaction.State<WeekResult>(player);
+  return last.week == week.number ? last.score : 0;
+}
+
+int LeagueScoreOf(Transaction& transaction, UniqueId player) {
+  const Json& record = transaction.Peek(player);
+  if (!IsMadeUp(player)) return StoredLeagueScore(record);
+  return FloorOf(IdIn(record["leagueId"])) +
+         WeekScoreOf(transaction, player, LeagueWeek(transaction.now));
+}
+
+Json PublicCardOf(Transaction& transaction, UniqueId player) {
+  Json card = PublicCard(transaction.Peek(player));
+  if (IsMadeUp(player)) WriteGains(transaction, player, card);
+  if (const int place = PlaceIn(GlobalRanking(transaction), player); place > 0)
+    card.Set("globalRank", place);
+  return card;
+}
+
+HandlerResponses::PlayerInfoInRank InfoOf(Transaction& transaction, UniqueId player) {
+  const Json& record = transaction.Peek(player);
+  const Catalogue& catalogue = Catalogue::Current();
+  HandlerResponses::PlayerInfoInRank info{.publicId = IdIn(record["publicId"]),
+                                          .countryFlagId = IdIn(record["countryFlagId"]),
+                                          .rankId = IdIn(record["rankId"]),
+                                          .name = record["name"].AsString(),
+                                          .clanName = record["clanName"].AsString(),
+                                          .isPrime = record["isPrime"].AsBool()};
+  if (IsMadeUp(player))
+    info.rankId =
+        IdOf(catalogue.ranks.GetByScore(static_cast<int>(TotalScoreOf(transaction, player))));
+  const auto vipEnd = FromJson<DateTime>(record["vipEndingDate"]);
+  const Def<VipLevelData> vip = catalogue.vipLevels.GetByVipPoints(record["vipPoints"].AsInt());
+  info.vipInfo = {.isVip = vipEnd && *vipEnd > transaction.now && !record["extraTag"]["isVipHide"].AsBool(),
+                  .vipLevel = vip ? vip->VipLevel() : 1};
+  return info;
+}
+
+std::string SubLeagueKey(UniqueId league, const Period& week) {
+  return fmt::format("{}:1_{}", league, week.number);
+}
+
+int64_t WeekOfSubLeague(std::string_view key) {
+  const size_t mark = key.rfind('_');
+  if (mark == std::string_view::npos) return -1;
+  return ParseNumber<int64_t>(key.substr(mark + 1)).value_or(-1);
+}
+
+std::vector<RankedPlayer> GlobalRanking(Transaction& transaction) {
+  return Ranked(transaction, [&](UniqueId player) { return TotalScoreOf(transaction, player); });
+}
+
+std::vector<RankedPlayer> LocalRanking(Transaction& transaction, UniqueId flag) {
+  return Ranked(transaction, [&](UniqueId player) {
+    const bool isCompatriot = IdIn(transaction.Peek(player)["countryFlagId"]) == flag;
+    return isCompatriot ? TotalScoreOf(transaction, player) : 0;
+  });
+}
+
+std::vector<RankedPlayer> WeeklyRanking(Transaction& transaction, const Period& week) {
+  return Ranked(transaction,
+                [&](UniqueId player) { return WeekScoreOf(transaction, player, week); });
+}
+
+std::vector<RankedPlayer> LeagueRanking(Transaction& transaction, UniqueId league,
+                                        const Period& week) {
+  const auto leagueThen = [&](UniqueId player) {
+    const Json& record = transaction.Peek(player);
+    if (IsMadeUp(player) || WeekOfSubLeague(record["subLeague"].AsString()) == week.number)
+      return IdIn(record["leagueId"]);
+    const auto& last = transaction.State<WeekResult>(player);
+    return last.week == week.number ? last.league : UniqueId();
+  };
+  std::vector<RankedPlayer> ranking = Ranked(transaction, [&](UniqueId player) {
+    return leagueThen(player) == league ? WeekScoreOf(transaction, player, week) : 0;
+  });
+  for (RankedPlayer& ranked : ranking) ranked.score += FloorOf(league);
+  return ranking;
+}
+
+int PlaceIn(const std::vector<RankedPlayer>& ranking, UniqueId player) {
+  const auto found = std::ranges::find(ranking, player, &RankedPlayer::player);
+  return found == ranking.end() ? -1 : static_cast<int>(found - ranking.begin()) + 1;
+}
+
+}  // namespace LocalServer
