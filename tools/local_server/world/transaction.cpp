@@ -200,7 +200,8 @@ std::function<void()> Transaction::Savepoint() {
   for (const TypedState& state : _states)
     states.push_back(WriteJson(state.type, state.value.get()));
 
-  return [this, players = std::move(players), states = std::move(states), pushes = _pushes.size()] {
+  return [this, players = std::move(players), states = std::move(states), pushes = _pushes.size(),
+          actions = _whenStored.size()] {
     std::erase_if(_players, [&](const auto& open) { return !players.contains(open.first); });
     for (const auto& [id, saved] : players) _players[id]->Restore(saved.first, saved.second);
     while (_states.size() > states.size()) _states.pop_back();
@@ -209,6 +210,7 @@ std::function<void()> Transaction::Savepoint() {
       Reading().Read(state.type, state.value.get(), states[index++]);
     }
     _pushes.resize(pushes);
+    _whenStored.resize(actions);
   };
 }
 
@@ -221,6 +223,7 @@ std::vector<Transaction::PendingPush> Transaction::Commit() {
   }
   _players.clear();
   _states.clear();
+  for (const auto& action : std::exchange(_whenStored, {})) action();
   return std::move(_pushes);
 }
 

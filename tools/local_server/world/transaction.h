@@ -85,6 +85,8 @@ class Transaction {
   void PushToAll(std::string_view route, const Json& data);
   // The push is stored until the server's clock has reached `time`.
   void PushAt(DateTime time, UniqueId player, std::string_view route, const Json& data);
+  // Runs when the changes have been stored. It must not fail.
+  void WhenStored(std::function<void()> action) { _whenStored.push_back(std::move(action)); }
 
   // Gives a function that takes back everything that is changed from now on. It may be called more
   // than once. The ledgers, records and states that were given out before stay good.
@@ -114,6 +116,7 @@ class Transaction {
   std::map<UniqueId, std::unique_ptr<OpenPlayer>> _players;
   std::vector<TypedState> _states;
   std::vector<PendingPush> _pushes;
+  std::vector<std::function<void()>> _whenStored;
 };
 
 inline UniqueId IdIn(const Json& value) { return UniqueId::ParseOrEmpty(value.AsString()); }

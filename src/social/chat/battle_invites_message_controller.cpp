@@ -1,0 +1,118 @@
+#include "social/chat/battle_invites_message_controller.h"
+
+#include <algorithm>
+
+#include "app/menus/follow_profile.h"
+#include "app/push_events.h"
+#include "app/requests/parties.h"
+#include "app/session.h"
+#include "core/tasks/routine_task.h"
+#include "garage/toasts/game_events_controller.h"
+#include "profile/local_profile.h"
+
+LIVES_WITH_GARAGE(BattleInvitesMessageController);
+
+using FriendlyBattleParty::Party;
+
+namespace {
+
+RoutineOf<bool> JoinParty(UniqueId party) {
+  const auto request = App::JoinFriendlyBattleParty(party, App::UserProfile().ClanId());
+  co_await request;
+  const HandlerResponses::JoinFriendlyBattle joined = request->ResultOr({});
+  if (!joined.party) co_return false;
+  App::UserProfile().SetCurrentParty(joined.party);
+  co_return true;
+}
+
+}  // namespace
+
+void BattleInvitesMessageController::OnCreated() {
+  App::PartyUpdated().Bind(this, &BattleInvitesMessageController::OnPartyUpdated);
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.ClanChanged.Bind(this, &BattleInvitesMessageController::GetParties);
+    GetParties();
+  });
+}
+
+bool BattleInvitesMessageController::IsOwn(const Party& party) const {
+  const UniqueId self = App::UserProfile().PublicId();
+  return std::ranges::count(party.members, self, &FriendlyBattleParty::PartyMember::publicId) > 0;
+}
+
+void BattleInvitesMessageController::Forget() {
+  if (std::exchange(_partys, {}).empty()) return;
+  AddOrRemovePartyAction.Raise();
+}
+
+void BattleInvitesMessageController::GetParties() {
+  _fetching.Stop();
+  Forget();
+  const User::LocalProfile& player = App::UserProfile();
+  if (player.Id().IsEmpty() || !player.HasClan()) return;
+  Log::Info("GetParties");
+  _fetching = Start(Fetch(player.ClanId()));
+}
+
+Routine BattleInvitesMessageController::Fetch(UniqueId clan) {
+  const auto request = App::GetPartiesForClan(clan);
+  co_await request;
+  const auto fetched = request->ResultOr(nullptr);
+  if (!fetched) co_return;
+  User::LocalProfile& player = App::UserProfile();
+  const auto isCurrent = [&](const Party& party) {
+    return party.party == player.CurrentParty()->party;
+  };
+  if (player.HasParty() && std::ranges::none_of(fetched->parties, isCurrent))
+    player.SetCurrentParty(nullptr);
+  for (const Party& party : fetched->parties) Add(std::make_shared<Party>(party));
+  AddOrRemovePartyAction.Raise();
+}
+
+// The profile and the list share one object.
+void BattleInvitesMessageController::Add(PartyPtr party) {
+  const auto isSame = [&](const PartyPtr& known) { return known->party == party->party; };
+  if (party->members.empty() || std::ranges::any_of(_partys, isSame)) return;
+  if (IsOwn(*party)) App::UserProfile().SetCurrentParty(party);
+  App::GameEventsController().PartyCreated(party->members.front().name);
+  _partys.push_back(std::move(party));
+}
+
+void BattleInvitesMessageController::OnPartyUpdated(const Json& push) {
+  Start(Apply(FriendlyBattleParty::DeserializeParty(push)));
+}
+
+Routine BattleInvitesMessageController::Apply(Party update) {
+  co_await _fetching;
+  User::LocalProfile& player = App::UserProfile();
+  const auto party = std::make_shared<Party>(std::move(update));
+  const bool wasOwn = player.HasParty() && player.CurrentParty()->party == party->party;
+  const bool isOwn = IsOwn(*party);
+  const auto known =
+      std::ranges::find(_partys, party->party, [](const auto& p) { return p->party; });
+  if (party->members.empty()) {
+    if (known != _partys.end()) _partys.erase(known);
+    if (wasOwn) player.SetCurrentParty(nullptr);
+    AddOrRemovePartyAction.Raise();
+  } else if (known == _partys.end()) {
+    Add(party);
+    AddOrRemovePartyAction.Raise();
+  } else {
+    *known = party;
+    if (isOwn || wasOwn) player.SetCurrentParty(isOwn ? party : nullptr);
+    UpdatePartyAction.Raise();
+  }
+}
+
+TaskPtr<bool> BattleInvitesMessageController::Join(UniqueId party) {
+  return Framework::StartTask(App::GetInstance(), JoinParty(party));
+}
+
+Routine BattleInvitesMessageController::AutomaticallyJoinExistentParty() {
+  const auto size = [](const PartyPtr& party) { return std::ssize(party->members); };
+  PartyPtr fullest;
+  for (const PartyPtr& party : _partys) {
+    if (size(party) < kMembersOfParty && (!fullest || size(party) > size(fullest))) fullest = party;
+  }
+  if (fullest) co_await Join(fullest->party);
+}

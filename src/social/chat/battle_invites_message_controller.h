@@ -1,0 +1,49 @@
+#pragma once
+
+#include <vector>
+
+#include "app/managers.h"
+#include "metagame/records/parties/friendly_party.h"
+
+// The open squads of the player's clan, and joining one. It also keeps the profile's current squad
+// in step with what the server tells. `BattleInvitesPanel` shows the squads in the chat.
+class BattleInvitesMessageController final : public Component {
+ public:
+  using PartyPtr = std::shared_ptr<FriendlyBattleParty::Party>;
+
+  static constexpr int kMembersOfParty = 4;
+
+  // Fetches the squads anew. It replaces a fetch that is still running.
+  void GetParties();
+  const std::vector<PartyPtr>& Partys() const { return _partys; }
+  int PartysNumber() const { return static_cast<int>(_partys.size()); }
+  int GetPartiesNumber() const { return PartysNumber(); }
+
+  // Joins the fullest squad that has a place left. Without one it ends at once.
+  Routine AutomaticallyJoinExistentParty();
+  // Ends when the server has answered. True if the player is in the squad now.
+  TaskPtr<bool> Join(UniqueId party);
+
+  // A known squad has changed; squads have come or gone.
+  Event<> UpdatePartyAction, AddOrRemovePartyAction;
+
+ private:
+  void OnCreated() override;
+  void Forget();
+  Routine Fetch(UniqueId clan);
+  void OnPartyUpdated(const Json& push);
+  Routine Apply(FriendlyBattleParty::Party party);
+  void Add(PartyPtr party);
+  bool IsOwn(const FriendlyBattleParty::Party& party) const;
+
+  std::vector<PartyPtr> _partys;  // The oldest first; each has members.
+  RoutineHandle _fetching;
+};
+
+namespace App {
+
+inline ::BattleInvitesMessageController& BattleInvites() {
+  return Get<::BattleInvitesMessageController>();
+}
+
+}  // namespace App

@@ -1,0 +1,231 @@
+// How messages become the rows of a room.
+#include <algorithm>
+
+#include "app/catalogue.h"
+#include "app/clock.h"
+#include "app/session.h"
+#include "commerce/offers/date_time_recorder.h"
+#include "core/device/build_info.h"
+#include "data/clans/clan_data.h"
+#include "data/clans/player_clan_data.h"
+#include "platform/localization/localization_key.h"
+#include "profile/local_profile.h"
+#include "social/chat/chat_controller.h"
+#include "social/chat/messages_controller.h"
+
+namespace {
+
+using MessageGroup = MessagesController::MessageGroup;
+using MessageGroups = MessagesController::MessageGroups;
+using enum ChatMessageType;
+
+// The own estimate of the server's time is late by the length of the login.
+constexpr double kClockTolerance = 10;
+
+// "chat.notice.MemberLeft.0"
+std::string Notice(ChatMessageType type, int index, const std::string& name = {}) {
+  return LocalizationKey(fmt::format("chat.notice.{}.{}", EnumName(type), index))
+      .GetLocalized(name);
+}
+
+void SetSender(ChatMessageInfo& info, const ChatUserInfo& sender) {
+  info.playerName = sender.name;
+  info.requestorPublicID = sender.publicID;
+  const ChatUserMetadata metadata = sender.metadata.value_or(ChatUserMetadata());
+  info.flagID = metadata.countryFlagId;
+  info.rankID = metadata.rankId;
+  info.isPrime = metadata.isPrime;
+  info.isVip = metadata.isVip;
+  info.vipLevel = metadata.vipLevel;
+  info.isVipHide = metadata.isVipHide;
+}
+
+bool MayAcceptApplications() {
+  const auto& clans = App::UserProfile().PlayerClan();
+  return clans && clans->Clan && !App::Clan().GetType(clans->Clan->clanType).autoJoin &&
+         clans->GetPlayerLevel(App::UserProfile().PublicId()) >=
+             App::Clan().MinLevelToAcceptApplication();
+}
+
+int RowCount(const MessageGroups& groups) {
+  int count = 0;
+  for (const MessageGroup& group : groups) count += static_cast<int>(group.size());
+  return count;
+}
+
+// Whether the message opens a group in place of joining the last one.
+bool StartsGroup(const MessageGroup& last, const ChatMessageInfo& info, ChatMessageType sentAs) {
+  if (last.empty()) return false;
+  const ChatMessageInfo& first = last.front();
+  return info.requestorPublicID != first.requestorPublicID || IsClanEvent(first.type) ||
+         IsClanEvent(sentAs) || info.type == MembershipCreated || info.type == TeamRecruit ||
+         first.type == TeamRecruit;
+}
+
+}  // namespace
+
+bool IsClanEvent(ChatMessageType type) {
+  return type == ClanOwnerLeft || type == ClanOwnershipTransferred ||
+         (type >= MembershipApproved && type <= MemberJoined);
+}
+
+std::optional<ChatMessageInfo> MessagesController::CreateMessageInfo(
+    const ChatMessageObject& message) {
+  MessageInfo info{.messageId = message.id, .timestamp = message.timestamp, .type = message.type};
+  if (message.requestor)
+    SetSender(info, *message.requestor);
+  else if (message.newOwner)
+    SetSender(info, *message.newOwner);
+  if (message.player) info.playerPublicID = message.player->publicID;
+
+  const std::string name = message.player ? message.player->name : "";
+  const bool sameplayer = message.player && message.requestor &&
+                          message.player->publicID == message.requestor->publicID;
+  switch (message.type) {
+    case Normal:
+      info.message = message.message;
+      if (message.clan) {
+        info.legionName = message.clan->name;
+        info.clanID = message.clan->publicID;
+        if (message.clan->metadata && message.clan->metadata->badgeInfo)
+          info.clanBadgeInfo = *message.clan->metadata->badgeInfo;
+      }
+      break;
+    case ClanUpdated:
+      return std::nullopt;
+    case ClanOwnerLeft:
+    case ClanWarOptIn:
+    case ClanWarOptOut:
+      info.message = Notice(message.type, 0);
+      break;
+    case ClanOwnershipTransferred:
+      info.message = Notice(message.type, 0, message.newOwner ? message.newOwner->name : "");
+      break;
+    case MembershipCreated:
+      if (!sameplayer) return std::nullopt;
+      if (message.clan && message.clan->autoJoin) {
+        info.type = MemberJoined;
+        info.message = Notice(message.type, 0);
+      } else {
+        info.message = Notice(message.type, 1);
+        info.showDialog = MayAcceptApplications();
+      }
+      break;
+    case MembershipApproved:
+      info.message = Notice(message.type, sameplayer ? 1 : 0, name);
+      break;
+    case MembershipDenied:
+      if (sameplayer) return std::nullopt;
+      info.message = Notice(message.type, 0, name);
+      break;
+    case MemberPromoted:
+    case MemberDemoted:
+      info.message = Notice(message.type, 0, name);
+      break;
+    case MemberLeft:
+      info.message = Notice(message.type, sameplayer ? 0 : 1, name);
+      break;
+    case MemberJoined:
+      info.message = Notice(MembershipCreated, 0);
+      break;
+    case TeamRecruit:
+      info.message = message.message;
+      if (const auto& team = message.teamRecruitInfo) {
+        info.teamId = team->teamId;
+        info.teamTier = team->tier;
+        info.teamMemberCount = team->memberCount;
+        info.teamMessageIndex = team->messageIndex;
+      }
+      break;
+    default:
+      break;
+  }
+  return info;
+}
+
+bool MessagesController::AddToList(MessageGroups& groups, const ChatMessage& arrived) {
+  const ChatMessageObject& message = arrived.Message;
+  const auto isSame = [&](const MessageInfo& known) { return known.messageId == message.id; };
+  if (message.type != MembershipCreated &&
+      std::ranges::any_of(groups, [&](const auto& g) { return std::ranges::any_of(g, isSame); }))
+    return false;
+  if (message.timestamp > App::ServerTime().AddSeconds(kClockTolerance)) return false;
+  if (message.requestor) {
+    const UniqueId sender = message.requestor->publicID;
+    if (App::ChatController().BanList().IsBanned(sender) &&
+        DateTimeRecorder::IsStartBanTimeExpired(sender, message.timestamp))
+      return false;
+  }
+  if (message.type == TeamRecruit &&
+      (!message.teamRecruitInfo ||
+       message.teamRecruitInfo->version != ZRV::Core::BuildInfo::AppVersion()))
+    return false;
+  std::optional<MessageInfo> info = CreateMessageInfo(message);
+  if (!info) return false;
+
+  if (groups.empty() || StartsGroup(groups.back(), *info, message.type)) groups.emplace_back();
+  groups.back().push_back(std::move(*info));
+  if (IsClanEvent(message.type)) groups.emplace_back();
+  if (RowCount(groups) > kMaxMessages) groups.erase(groups.begin());
+  return true;
+}
+
+std::vector<UniqueId> MessagesController::FindTriggerMessage(const ChatMessageObject& message,
+                                                             const MessageGroups& groups) {
+  std::vector<UniqueId> answered;
+  const bool decides = message.type == MembershipApproved || message.type == MembershipDenied;
+  if (!decides || !message.player || !message.requestor ||
+      message.player->publicID == message.requestor->publicID)
+    return answered;
+  for (const MessageGroup& group : groups) {
+    for (const MessageInfo& info : group) {
+      if (info.type == MembershipCreated && info.timestamp < message.timestamp &&
+          info.requestorPublicID == message.player->publicID)
+        answered.push_back(info.messageId);
+    }
+  }
+  return answered;
+}
+
+int MessagesController::RemoveTriggerMessage(MessageGroups& groups, const ChatMessage& message) {
+  const std::vector<UniqueId> answered = FindTriggerMessage(message.Message, groups);
+  if (answered.empty()) return 0;
+  for (MessageGroup& group : groups) {
+    std::erase_if(group, [&](const MessageInfo& info) {
+      return std::ranges::count(answered, info.messageId) > 0;
+    });
+  }
+  std::erase_if(groups, std::mem_fn(&MessageGroup::empty));
+  return static_cast<int>(answered.size());
+}
+
+void MessagesController::SortHistoryList(MessageGroups& groups) {
+  std::ranges::stable_sort(groups, {}, [](const MessageGroup& group) {
+    return group.empty() ? DateTime() : group.front().timestamp;
+  });
+}
+
+void MessagesController::AddMessage(Room& room, const ChatMessage& message) {
+  int added = AddToList(room.groups, message);
+  if (room.tab == ChatState::CLAN) added -= RemoveTriggerMessage(room.groups, message);
+  Changed(room, added);
+}
+
+void MessagesController::AddHistory(Room& room, const std::vector<ChatMessage>& messages) {
+  std::vector<ChatMessage> sorted = messages;
+  std::ranges::stable_sort(sorted, {},
+                           [](const auto& message) { return message.Message.timestamp; });
+  int added = 0;
+  for (const ChatMessage& message : sorted) added += AddToList(room.groups, message);
+  if (room.tab == ChatState::CLAN)
+    for (const ChatMessage& message : messages) added -= RemoveTriggerMessage(room.groups, message);
+  std::erase_if(room.groups, std::mem_fn(&MessageGroup::empty));
+  SortHistoryList(room.groups);
+  Changed(room, added);
+}
+
+void MessagesController::Changed(Room& room, int added) {
+  if (room.tab == _chatState.Get()) room.hidden = Clamp(room.hidden + added, 0, kMaxMessages);
+  CalculateUnread();
+  ListChanged.Raise(room.tab);
+}

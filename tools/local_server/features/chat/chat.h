@@ -1,0 +1,24 @@
+// The chat as the server takes part in it.
+#pragma once
+
+#include "local_server/world/transaction.h"
+#include "metagame/records/chat/message.h"
+
+namespace LocalServer {
+
+class Broker;
+
+// Null without a chat.
+Broker* ChatBroker();
+
+// Says this in a room (see `ChatRoom`), once the transaction has been stored. The id and the time
+// are filled in.
+//   TellRoom(call, ChatRoom::ClanTopic(clan.id), {.type = ChatMessageType::MemberLeft,
+//                                                 .player = ChatUserOf(call, player),
+//                                                 .requestor = ChatUserOf(call, officer)});
+void TellRoom(Transaction& transaction, std::string topic, ChatMessageObject message);
+
+// How the chat names a player.
+ChatUserInfo ChatUserOf(Transaction& transaction, UniqueId player);
+
+}  // namespace LocalServer
