@@ -1,6 +1,7 @@
 #include "events/integral_shop/integral_shop_lottery_window.h"
 
 #include "app/menus/claim.h"
+#include "app/overlays.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/orders/purchase.h"
@@ -15,7 +16,6 @@
 #include "events/integral_shop/integral_shop_window.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
-#include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/marks.h"
@@ -37,9 +37,7 @@ Asset<Sprite> PointsIcon() {
   return {};
 }
 
-void Tell(const char* key) {
-  App::GameEventsController().PlainTextPrompt(LocalizationKey(key).GetLocalized());
-}
+void Tell(const char* key) { App::ShowMessage(LocalizationKey(key).GetLocalized()); }
 
 }  // namespace
 
@@ -51,6 +49,7 @@ void IntegralShopLotteryWindow::Wire(Wiring& w) {
   w.Click(_resetButton, &IntegralShopLotteryWindow::ResetTimes);
   w.Click(_skipButton, &IntegralShopLotteryWindow::SkipAnimation);
   w.Click(_luckyButton, [] { ui::Get<IntegralShopWindow>()->ShowLuckyRule(); });
+  w.Click(_noClickMask, [this] { RunningCheck(); });
   w.StartsHidden(_noClickMask, _skipAniBtn);
 }
 
@@ -257,6 +256,7 @@ void IntegralShopLotteryWindow::FnishAnimation() {
       for (const int id : self->_draw.ids) {
         if (auto* card = self->CardOf(id)) card->PlayCheckReward();
       }
+      self->ShowEffect(true);
     }
     openChests();
   };

@@ -61,9 +61,9 @@ class IntegralShopLotteryWindow final : public GameScreen::Window {
   Ref<ui::RedDot> _canLotteryAlert, _canLotteryAlertTenTh;
   Ref<ui::TimerChip> _lotteryEndTime, _resetTimeText;
   Ref<ui::Meter> _luckyMeter;
-  Ref<Button> _skipButton, _luckyButton;
+  Ref<Button> _skipButton, _luckyButton, _noClickMask;
   Ref<Image> _skipAniBtn;
-  Ref<SceneObject> _effectBorder, _effectLines, _noClickMask;
+  Ref<SceneObject> _effectBorder, _effectLines;
   Ref<Text> _left;
   float minWait = 0.1f, maxWait = 0.5f;
   int minDoAniTimes = 12, accelOfcopies = 6, deAccelOfcopies = 6;

@@ -140,7 +140,6 @@ void IntegralShopStoreItem::SetBestStoreMarkt(bool isBest) {
 }
 
 void IntegralShopStoreItem::ShowContents() {
-  constexpr float kAlone = 112, kAmongOthers = 66;
   const std::vector<RewardItemData> contents = ContentsOf(*_pack);
   while (_cards.size() < contents.size())
     _cards.emplace_back(&Instantiate(*_baseCardItem, _shopItemParent.Get()));
@@ -149,7 +148,7 @@ void IntegralShopStoreItem::ShowContents() {
     if (i >= contents.size()) continue;
     _cards[i]->Setup(contents[i], contents.size() == 1);
     _cards[i]->Object().GetOrAddComponent<LayoutElement>().SetPreferredSize(
-        Vector2(contents.size() == 1 ? kAlone : kAmongOthers));
+        Vector2(contents.size() == 1 ? _sizeBigger : _sizeNomarl));
   }
   if (!contents.empty()) _face->SetColor(ui::ColorOf(Rewards::RarityOf(contents[0])));
 }
@@ -234,10 +233,14 @@ void IntegralShopStoreWindow::OnCreated() {
   };
   if (auto* manager = App::Find<IntegralShopManager>()) {
     manager->IntegralStorePackRefresh.Bind(this, refresh);
-    manager->ReFreshAlerEvent.Bind(this, [this] {
-      if (!ActiveInHierarchy()) return;
-      for (const auto& item : _items) item->UpdateLimitCount();
-    });
+    manager->ReFreshAlerEvent.Bind(this, &IntegralShopStoreWindow::RefreshItems);
+  }
+}
+
+void IntegralShopStoreWindow::RefreshItems() {
+  if (!ActiveInHierarchy()) return;
+  for (const auto& item : _items) {
+    if (item->ActiveSelf()) item->UpdateLimitCount();
   }
 }
 

@@ -50,8 +50,10 @@ class IntegralShopStoreItem final : public ui::Widget {
   Ref<ui::TimerChip> _todayTimeCount;
   Ref<ui::RedDot> _alert;
   Ref<ui::DiscountRibbon> _bestStoreItemMarkt;
+  // Of a single reward's tile, and of several.
+  float _sizeBigger = 112, _sizeNomarl = 66;
   FIELDS(_face, _title, _buycount, _shopItemParent, _soldOut, _baseCardItem, _buyButton,
-         _todayTimeCount, _alert, _bestStoreItemMarkt)
+         _todayTimeCount, _alert, _bestStoreItemMarkt, _sizeBigger, _sizeNomarl)
 };
 
 class IntegralShopStoreWindow : public GameScreen::Window {
@@ -60,6 +62,8 @@ class IntegralShopStoreWindow : public GameScreen::Window {
   // Opens the shop on this tab.
   void JumpToShow();
   void ShowStoreView();
+  // Shows the counts and the prices anew.
+  void RefreshItems();
   const std::vector<Ref<IntegralShopStoreItem>>& Items() const { return _items; }
 
  protected:

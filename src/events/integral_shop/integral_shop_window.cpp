@@ -1,5 +1,6 @@
 #include "events/integral_shop/integral_shop_window.h"
 
+#include "app/overlays.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/popups/buy_mode_ui_controller.h"
@@ -12,7 +13,6 @@
 #include "events/integral_shop/integral_shop_manager.h"
 #include "events/integral_shop/integral_shop_store_window.h"
 #include "events/passport/passport_manager.h"
-#include "garage/toasts/game_events_controller.h"
 #include "garage/top_bar/top_bar.h"
 #include "profile/profile_host.h"
 #include "ui/garage_audio.h"
@@ -32,6 +32,10 @@ void IntegralShopWindow::Wire(Wiring& w) {
   w.Click(_btn_pass, &IntegralShopWindow::SelectTabPassOnClick);
   w.Click(_btn_shop, &IntegralShopWindow::SelectTabShopOnClick);
   w.Click(_btn_tokenShop, &IntegralShopWindow::SelectTabTokenShopOnClick);
+  w.On(_buyModeUiController->IsPointModeAciton, [this] {
+    _normalStoreWindow->RefreshItems();
+    _tokenStoreWindow->RefreshItems();
+  });
   w.Control("CloseRule", &IntegralShopWindow::CloseRule);
   w.Control("HideLuckyRule", &IntegralShopWindow::HideLuckyRule);
   w.StartsHidden(_ruleView, _luckyHelpView, _lotteryWindow, _integralPassPort, _normalStoreWindow,
@@ -78,7 +82,7 @@ bool IntegralShopWindow::CheckSelectTab(const GameScreen::Window& window) const 
   if (!_lotteryWindow->RunningCheck()) return false;
   if (&window == _currentWindow.Get() && window.ActiveSelf()) return false;
   if (IsOpen(window)) return true;
-  App::GameEventsController().PlainTextPrompt(LocalizationKey("pointsStore.closed").GetLocalized());
+  App::ShowMessage(LocalizationKey("pointsStore.closed").GetLocalized());
   return false;
 }
 

@@ -1,6 +1,7 @@
 #include "events/integral_shop/points_popups.h"
 
 #include "app/menus/gate.h"
+#include "app/overlays.h"
 #include "app/services.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
@@ -11,7 +12,6 @@
 #include "garage/home/garage_home.h"
 #include "garage/modes/mode_select_window.h"
 #include "garage/right_panel/right_panel_popups.h"
-#include "garage/toasts/game_events_controller.h"
 #include "match/start_battle_controller.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
@@ -51,8 +51,7 @@ bool IntegralTokenAcquisitionPopup::Leave(bool isOpen) {
   if (isOpen)
     App::ScreenManager()->Close(this);
   else
-    App::GameEventsController().PlainTextPrompt(
-        LocalizationKey("pointsStore.closed").GetLocalized());
+    App::ShowMessage(LocalizationKey("pointsStore.closed").GetLocalized());
   return isOpen;
 }
 
@@ -81,9 +80,9 @@ void IntegralShopTipPopup::Show() {
   const auto* season = App::IntegralShopManager().Metadata();
   const auto start = season ? season->StartDate() : std::nullopt;
   const auto end = season ? season->EndDate() : std::nullopt;
+  const std::string pattern = LocalizationKey("pointsWar.date").GetLocalized();
   if (start && end)
-    _timeStr->SetText(
-        fmt::format("{} – {}", start->Format("yyyy-MM-dd"), end->Format("yyyy-MM-dd")));
+    _timeStr->SetText(fmt::format("{} – {}", start->Format(pattern), end->Format(pattern)));
   App::Gate(RightPanelPopups::kIntegralWarGate).CloseForToday();
 }
 

@@ -1,12 +1,16 @@
 // What can be bought on the way into a battle: energy, and further attempts of an event.
+#include "app/clock.h"
 #include "app/requests/energy.h"
+#include "app/services.h"
 #include "app/session.h"
 #include "commerce/orders/purchase.h"
 #include "core/text/amount_texts.h"
+#include "core/text/time_texts.h"
 #include "data/progress/rank_data.h"
 #include "events/integral_war/integral_war_manager.h"
 #include "events/pve/commander_replica_manager.h"
 #include "garage/level_select/level_select_controller.h"
+#include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "ui/popups/popup.h"
 
@@ -32,13 +36,16 @@ void OfferAttempts(const LocalizationKey& message, int price, int count, const c
 }  // namespace
 
 void LevelSelectController::OfferIntegralWarBattles(const LocalizationKey& message) {
-  const IntegralWarManager::Config& config = App::IntegralWarManager().integralWarConfig;
-  OfferAttempts(message, config.buyBattleNumPrice, config.buyBattleNum, "IntegralWarBuyCount", [] {
-    if (App::IntegralWarManager().IntegralWarCanBuyNum())
-      App::IntegralWarManager().BuyIntegralWarBattleCount();
-    else
-      Log::Info("No more battles of the points war can be bought today");
-  });
+  const IntegralWarManager& war = App::IntegralWarManager();
+  if (!war.IntegralWarCanBuyNum()) {
+    const TimeSpan wait = std::max(war.FreeUpdateTime() - App::ServerTime(), TimeSpan());
+    return App::GameEventsController().PlainTextPrompt(
+        LocalizationKey("levelSelect.noneForSale")
+            .GetLocalized(Utils::FormatTimeSpanShorter(wait)));
+  }
+  const IntegralWarManager::Config& config = war.integralWarConfig;
+  OfferAttempts(message, config.buyBattleNumPrice, config.buyBattleNum, "IntegralWarBuyCount",
+                [] { App::IntegralWarManager().BuyIntegralWarBattleCount(); });
 }
 
 void LevelSelectController::OfferCommanderWarAttempts(const LocalizationKey& message) {

@@ -149,6 +149,12 @@ TEST_F(PointsShop, BothStoresSellUpToTheirLimits) {
   ui.Picture("points_store");
   const IntegralShopStoreWindow& store = *ui::Get<IntegralShopWindow>()->NormalStoreWindow();
   EXPECT_TRUE(Shop().CanFreeStore());
+  const std::string money = ui.TextOf(Item(store, "WarBundle"), "_buyButton");
+  ui.Tap(ui::Get<IntegralShopWindow>(), "_buyModeUiController/_modeButton");
+  EXPECT_EQ(ui.TextOf(Item(store, "WarBundle"), "_buyButton"), "500");
+  ui.Picture("points_store_points");
+  ui.Tap(ui::Get<IntegralShopWindow>(), "_buyModeUiController/_modeButton");
+  EXPECT_EQ(ui.TextOf(Item(store, "WarBundle"), "_buyButton"), money);
   ui.Tap(Item(store, "WarDaily"), "_buyButton");
   ui.Tap(Item(store, "WarDaily"), "_buyButton");
   EXPECT_THAT(CollectRewards(*this), SizeIs(2));

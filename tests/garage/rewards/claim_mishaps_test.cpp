@@ -5,6 +5,7 @@
 
 #include "app/catalogue.h"
 #include "app/clock.h"
+#include "app/menu_flags.h"
 #include "app/requests/check_in.h"
 #include "commerce/billing/billing_sheet.h"
 #include "commerce/store/free/free_list_item.h"
@@ -12,11 +13,14 @@
 #include "commerce/vip/vip_level_info_window.h"
 #include "data/missions/new_mission_data.h"
 #include "data/packs/coupon_data.h"
+#include "data/packs/pack_item_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "events/check_in/check_in_popup.h"
 #include "events/event_state.h"
 #include "events/integral_shop/integral_shop_lottery_window.h"
+#include "events/integral_shop/integral_shop_store_window.h"
 #include "events/integral_shop/integral_shop_window.h"
+#include "events/integral_war/integral_war_manager.h"
 #include "events/missions/missions_manager.h"
 #include "events/missions/window/main_mission_item.h"
 #include "events/missions/window/missions_window.h"
@@ -30,6 +34,8 @@
 #include "garage/battle_pack/battle_pack_window.h"
 #include "garage/chests/slots/chest_opening_pop_up.h"
 #include "garage/chests/slots/chests_controller.h"
+#include "garage/level_select/level_select_controller.h"
+#include "garage/modes/mode_select_window.h"
 #include "garage/rewards/claims/garage_home_claim_reward_controller.h"
 #include "garage/rewards/claims/reward_coupon_claimer.h"
 #include "garage/rewards/claims/vip_login_points_manager.h"
@@ -38,11 +44,14 @@
 #include "garage/rewards/daily/daily_login_window.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/world/calendar.h"
+#include "metagame/records/events/integral_war.h"
 #include "metagame/records/events/missions.h"
 #include "metagame/records/events/timed_events.h"
 #include "metagame/records/game_data/store.h"
+#include "support/game/buyer_test.h"
 #include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
+#include "ui/popups/popup_builder.h"
 
 namespace {
 
@@ -93,20 +102,21 @@ struct StoredLogins {
 
 template <class Window>
 ClaimRow DailyLoginRow(std::string name, int cycle) {
-  return {
-      name,
-      "metagame.metagameHandler.getDailyCheckinResponse",
-      [=](ClaimsTest& test) { PutState(test, StoredLogins{cycle, App::ServerTime().Date(), {}}); },
-      [](ClaimsTest& test) {
-        test.Await(App::Get<DailyLogin>().Refresh());
-        DailyLogin::ShowWindow();
-        EXPECT_TRUE(test.Shows(ui::Get<Window>()));
-      },
-      [](ClaimsTest& test) {
-        if (test.ui.Visible(ui::Get<Window>(), "_receiveButton"))
-          test.ui.Tap(ui::Get<Window>(), "_receiveButton");
-      },
-      [](ClaimsTest& test) { test.ui.PressBack(); }};
+  return {name,
+          "metagame.metagameHandler.getDailyCheckinResponse",
+          [=](ClaimsTest& test) {
+            PutState(test, StoredLogins{cycle, App::ServerTime().Date(), {}});
+          },
+          [](ClaimsTest& test) {
+            test.Await(App::Get<DailyLogin>().Refresh());
+            DailyLogin::ShowWindow();
+            EXPECT_TRUE(test.Shows(ui::Get<Window>()));
+          },
+          [](ClaimsTest& test) {
+            if (test.ui.Visible(ui::Get<Window>(), "_receiveButton"))
+              test.ui.Tap(ui::Get<Window>(), "_receiveButton");
+          },
+          [](ClaimsTest& test) { test.ui.PressBack(); }};
 }
 
 struct StoredGift {
@@ -539,17 +549,34 @@ ClaimRow XmasRow() {
       {.battles = 8}};
 }
 
+// A season in which so much has been drawn and bought.
 struct StoredWarShop {
   static constexpr char kKey[] = "pointsWarShop";
+  int64_t season = LocalServer::Schedule{.every = TimeSpan::FromDays(14)}.Latest(Now()).number;
+  int64_t refill = LocalServer::Schedule{.every = TimeSpan::FromDays(3)}.Latest(Now()).number;
   int luck = 0;
-  FIELDS(luck)
+  std::vector<int> drawn;
+  IdMap<int> boughtInSeason;
+  FIELDS(season, refill, luck, drawn, boughtInSeason)
+
+  static DateTime Now() { return App::ServerTime(); }
 };
 
-int WarPointsOf(const Json& user) {
-  return user["tokenCollection"]["b9b3c3cf-335f-8839-b0b9-1ea30edf1b40"].AsInt();
+constexpr char kWarPoints[] = "b9b3c3cf-335f-8839-b0b9-1ea30edf1b40";
+
+// Gives a full purse, and says what has been spent since.
+void FillPurse(ClaimsTest& test, int warPoints = 1000) {
+  test.EditPlayer([=](Json& user) {
+    user.Member("tokenCollection").Set(kWarPoints, warPoints);
+    user.Set("hardCurrency", 1000);
+    user.Set("pointCurrency", 1000);
+  });
+}
+std::valarray<int> SpentOf(const Json& user) {
+  return std::valarray{-user["tokenCollection"][kWarPoints].AsInt(), -user["hardCurrency"].AsInt(),
+                       -user["pointCurrency"].AsInt()};
 }
 
-// Opens the points war's shop with points in hand.
 void OpenWarShop(ClaimsTest& test) {
   EXPECT_TRUE(test.PlayUntil([] { return App::IntegralShopManager().CanShow(); }));
   test.Wait(0.3);
@@ -565,9 +592,7 @@ ClaimRow PointsLotteryRow() {
           .offer =
               [](ClaimsTest& test) {
                 PutState(test, StoredWarShop());
-                test.EditPlayer([](Json& user) {
-                  user.Member("tokenCollection").Set("b9b3c3cf-335f-8839-b0b9-1ea30edf1b40", 30);
-                });
+                FillPurse(test, 30);
               },
           .open = OpenWarShop,
           .tap =
@@ -577,7 +602,116 @@ ClaimRow PointsLotteryRow() {
               },
           .close = PressBackKey,
           .player = LocalServer::ReadyPlayer::Veteran(),
-          .paid = [](const Json& user) { return std::valarray{30 - WarPointsOf(user)}; }};
+          .paid =
+              [](const Json& user) {
+                return std::valarray{-user["tokenCollection"][kWarPoints].AsInt()};
+              }};
+}
+
+// Agrees to the question on top, if there is one.
+void Agree(ClaimsTest& test) {
+  test.ui.Settle();
+  if (const auto question = test.world.FindFirst<PopUpBuilder>();
+      question && question->ActiveInHierarchy())
+    test.ui.Tap(question, "_buttons[1]");
+}
+
+ClaimRow PointsRefillRow() {
+  return {.name = "PointsRefill",
+          .route = "metagame.integralStoreHandler.buyResetlottery",
+          .offer =
+              [](ClaimsTest& test) {
+                PutState(test, StoredWarShop{.drawn = {2, 3}});
+                FillPurse(test);
+              },
+          .open = OpenWarShop,
+          .tap =
+              [](ClaimsTest& test) {
+                const auto lottery = ui::Get<IntegralShopWindow>()->LotteryWindow();
+                if (!test.ui.Visible(lottery, "_resetButton")) return;
+                test.ui.Tap(lottery, "_resetButton");
+                Agree(test);
+              },
+          .close = PressBackKey,
+          .player = LocalServer::ReadyPlayer::Veteran(),
+          .paid = SpentOf};
+}
+
+struct StoredWarBattles {
+  static constexpr char kKey[] = "pointsWarBattles";
+  HandlerResponses::IntegralWarData counts;
+  FIELDS(counts)
+};
+
+// One more purchase is left today.
+ClaimRow WarBattlesRow() {
+  return {.name = "PointsWarBattles",
+          .route = "metagame.userHandler.buyIntegralWar",
+          .offer =
+              [](ClaimsTest& test) {
+                PutState(test, StoredWarBattles{{2, 4, App::ServerTime()}});
+                FillPurse(test);
+              },
+          .open =
+              [](ClaimsTest& test) {
+                test.Stack().ShowScreen(Screens::SelectionMode);
+                App::IntegralWarManager().GetGetIntegralWarData();
+                test.Wait(0.5);
+              },
+          .tap =
+              [](ClaimsTest& test) {
+                ui::Get<LevelSelectController>()->IntegralWarCountAdd();
+                Agree(test);
+              },
+          .close = PressBackKey,
+          .player = LocalServer::ReadyPlayer::Veteran(),
+          .paid = SpentOf};
+}
+
+enum class PaidIn { Game, Points, Money };
+
+// A pack that can be bought only once more.
+ClaimRow WarPackRow(std::string name, const char* pack, PaidIn paidIn = PaidIn::Game) {
+  return {
+      .name = name,
+      .route = paidIn == PaidIn::Money ? "metagame.storeHandler.savePurchaseInfo"
+                                       : "metagame.storeHandler.buyItem",
+      .offer =
+          [=](ClaimsTest& test) {
+            StoredWarShop shop;
+            if (paidIn != PaidIn::Game)
+              shop.boughtInSeason[IdOf(BuyerTest::Named(App::Packs(), pack))] = 1;
+            PutState(test, shop);
+            FillPurse(test);
+          },
+      .open = OpenWarShop,
+      .tap =
+          [=](ClaimsTest& test) {
+            const auto shop = ui::Get<IntegralShopWindow>();
+            IntegralShopStoreItem* found = nullptr;
+            for (const char* tab : {"_btn_shop", "_btn_tokenShop"}) {
+              if (found || !test.Stack().IsOnTop(shop)) break;
+              test.ui.Tap(shop, tab);
+              for (const auto& item :
+                   shop->Object().GetComponentsInChildren<IntegralShopStoreItem>()) {
+                if (item->Pack() && item->Pack()->AssetName() == pack) found = item;
+              }
+            }
+            if (!found || !test.ui.Visible(found, "_buyButton") ||
+                !test.ui.Get<Button>(found, "_buyButton").Interactable())
+              return;
+            if (App::PointModeActive() != (paidIn == PaidIn::Points))
+              test.ui.Tap(shop, "_buyModeUiController/_modeButton");
+            test.ui.Tap(found, "_buyButton");
+            if (paidIn == PaidIn::Points) Agree(test);
+            if (paidIn != PaidIn::Money) return;
+            ASSERT_TRUE(test.PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }));
+            TestBilling().Sheet()->Choose(LocalBilling::Choice::Pay);
+          },
+      .close = PressBackKey,
+      .player = LocalServer::ReadyPlayer::Veteran(),
+      .paid = [spends = std::string_view(pack) != "WarDaily" && paidIn != PaidIn::Money](
+                  const Json& user) { return spends ? SpentOf(user) : -SpentOf(user); }};
 }
 
 std::vector<ClaimRow> Claims() {
@@ -602,7 +736,14 @@ std::vector<ClaimRow> Claims() {
           DailyMissionRow(),
           MainMissionRow(),
           XmasRow(),
-          PointsLotteryRow()};
+          PointsLotteryRow(),
+          PointsRefillRow(),
+          WarBattlesRow(),
+          WarPackRow("PointsWarGift", "WarDaily"),
+          WarPackRow("PointsWarPaint", "WarBannerPaint"),
+          WarPackRow("PointsWarKitForGems", "WarVeteran"),
+          WarPackRow("PointsWarBundleForPoints", "WarBundle", PaidIn::Points),
+          WarPackRow("PointsWarBundleForMoney", "WarBundle", PaidIn::Money)};
 }
 
 struct ClaimMishapsTest : ClaimsTest, testing::WithParamInterface<ClaimRow> {
