@@ -41,7 +41,9 @@ void TankToast(const char* key) { App::ShowMessage(LocalizationKey(key).GetLocal
 void TankCommanderUpWindow::OnCreated() {
   Window::OnCreated();
   const auto refresh = [this] {
-    if (Active()) Refresh();
+    if (!Active()) return;
+    Refresh();
+    if (_selected.IsEmpty()) ClickDefaultItem();
   };
   App::CommanderManager().MetadataRefreshed.Bind(this, refresh);
   App::CommanderManager().TankCommanderStateRefreshed.Bind(this, refresh);
@@ -104,6 +106,7 @@ void TankCommanderBuyWindow::Wire(Wiring& w) {
   w.Click(_btnGoWar, [this] { CommanderSetGoToWar(true); });
   w.Click(_btnGoRest, [this] { CommanderSetGoToWar(false); });
   w.Click(_btnCommingSoon, &TankCommanderBuyWindow::CommingSoonBtnOnClick);
+  w.StartsHidden(_sheet);
 }
 
 void TankCommanderBuyWindow::OnCreated() {
@@ -115,6 +118,7 @@ void TankCommanderBuyWindow::OnCreated() {
 
 void TankCommanderBuyWindow::SetUpCommanderAttribute(const Def<CommanderData>& commander) {
   _commander = commander;
+  _sheet->SetActive(true);
   const auto* role = App::CommanderManager().GetRoleResult(IdOf(commander));
   const auto item = commander->CreateCommanderItem();
   if (role) item->SetResult(*role);

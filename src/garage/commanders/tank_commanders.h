@@ -27,14 +27,17 @@ class TankCommanderBuyWindow final : public GameScreen::Window {
 
   Def<CommanderData> _commander;
 
+  // Hidden until a commander has been selected.
+  Ref<SceneObject> _sheet;
   Ref<Text> _title;
   Ref<StarListItem> _stars;
   Ref<CommanderSkillRow> _skills;
   Ref<CommanderAttributesInfo> _attributes;
   Ref<Button> _btnGoToUp, _btnGoWar, _btnGoRest, _btnCommingSoon, _btnGoActive;
   Ref<ui::RedDot> _btnGoActiveAlert, _btnGoToUpAlert;
-  FIELDS_AND(GameScreen::Window, _title, _stars, _skills, _attributes, _btnGoToUp, _btnGoWar,
-             _btnGoRest, _btnCommingSoon, _btnGoActive, _btnGoActiveAlert, _btnGoToUpAlert)
+  FIELDS_AND(GameScreen::Window, _sheet, _title, _stars, _skills, _attributes, _btnGoToUp,
+             _btnGoWar, _btnGoRest, _btnCommingSoon, _btnGoActive, _btnGoActiveAlert,
+             _btnGoToUpAlert)
 };
 
 class TankCommanderUpWindow final : public GameScreen::Window {
