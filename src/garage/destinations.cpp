@@ -1,6 +1,7 @@
 #include "garage/destinations.h"
 
 #include "app/services.h"
+#include "commerce/offer_carousel/offer_cells.h"
 #include "commerce/offers/remote_offers_manager.h"
 #include "commerce/offers/special_remote_offer_manager.h"
 #include "data/packs/remote_offer_data.h"
@@ -24,6 +25,22 @@ namespace {
 bool HasPackContainsReward(const std::vector<Def<RemoteOfferData>>& offers, UniqueId token) {
   return std::ranges::any_of(offers, [&](const Def<RemoteOfferData>& offer) {
     return std::ranges::count(offer->Pack().tokens, token, &HandlerResponses::TokenReward::id) > 0;
+  });
+}
+
+// The first special offer of the carousel.
+void ShowSpringOffer() {
+  for (const auto& [offerId, offer] : App::RemoteOffersManager().Offers()) {
+    if (offer->OfferType() == HandlerResponses::SpecialOfferType::SPECIALOFFER &&
+        OfferCells::Open(offerId))
+      return;
+  }
+}
+
+// Opens the home screen's first offer that holds this card.
+bool ShowOfferWith(UniqueId token) {
+  return std::ranges::any_of(App::RemoteOffersManager().Offers(), [&](const auto& entry) {
+    return HasPackContainsReward({entry.second}, token) && OfferCells::Open(entry.first);
   });
 }
 
@@ -64,7 +81,7 @@ void Destinations::ShowActivity(ActityCustomsType type, UniqueId id) {
     case ActityCustomsType::BountyWar:
       return Pending("the bounty war");
     case ActityCustomsType::SpringOffer:
-      return Pending("the remote offers");
+      return ShowSpringOffer();
     case ActityCustomsType::IntegralWarStore:
       return App::IntegralShopManager().ShowSourceOf(id);
     case ActityCustomsType::ClanMission:
@@ -86,7 +103,7 @@ bool Destinations::ShowSourceOf(const Def<TokenData>& token) {
     Pending("the special offers");  // The page of the purchases' sum opens.
     return true;
   }
-  Pending("the remote offers");  // The home screen's first offer that holds the card opens.
+  if (ShowOfferWith(IdOf(token))) return true;
   for (const ConjoinedType type : {ConjoinedType::Activity, ConjoinedType::Common}) {
     const auto gifts = App::RemoteOffersManager().ConjoinedOffersBuyGiftListData(type);
     if (!HasPackContainsReward(gifts, IdOf(token))) continue;

@@ -1,7 +1,9 @@
 #include "app/hosts/hosts.h"
+#include "commerce/offers/special_remote_offer_manager.h"
 #include "engine/base/pending.h"
 #include "engine/world/world.h"
 #include "match/settings/control_mode.h"
+#include "metagame/records/store/special_offer.h"
 #include "profile/profile_player_source.h"
 
 namespace {
@@ -10,8 +12,9 @@ class AppPlayerSource final : public ProfilePlayerSource {
   std::optional<Analytics::Player> Current() const override {
     std::optional<Analytics::Player> player = ProfilePlayerSource::Current();
     if (player) player->controlMode = App::Modekey();
-    Pending("the championships");   // Its tier.
-    Pending("the special offers");  // The tank sale.
+    Pending("the championships");  // Its tier.
+    if (const auto sale = player ? App::SpecialRemoteOfferManager().ActiveTank() : nullptr)
+      player->tankSaleId = sale->id;
     return player;
   }
 };

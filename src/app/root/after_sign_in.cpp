@@ -86,7 +86,6 @@ void StartAds(GDPRConsentStatus consent) {
 void StartFeatures(User::LocalProfile& profile) {
   Store().Initialize(User::LocalProfile::Current(), StorePayload(profile),
                      &Get<ServerAcknowledger>());
-  RemoteOffersManager().Init();
   PiggyBankManager().Init();
   PowerupShopManager().Init();
   StartCustomerSupport(profile);

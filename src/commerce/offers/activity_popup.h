@@ -1,14 +1,20 @@
 #pragma once
 
-#include "engine/base/pending.h"
-#include "engine/world/component.h"
 #include "metagame/records/fwd.h"
+#include "ui/kit/marks.h"
 
 // The top bar's banner of a running discount on upgrades or tanks.
-class ActivityPopup final : public Component {
+class ActivityPopup final : public ui::Widget {
  public:
-  void RefreshDiscount(const HandlerResponses::SpecialRemoteOffer& offer) {
-    Pending("the special offers");
-  }
-  void SetActiveWindow(bool active) { Pending("the special offers"); }
+  // Fills the banner and hides it.
+  void RefreshDiscount(const HandlerResponses::SpecialRemoteOffer& offer);
+  // It also hides itself when the offer ends.
+  void SetActiveWindow(bool active) { SetActive(active); }
+  void ClearDiscountInfo() { SetActive(false); }
+
+ private:
+  Ref<Image> _outline;
+  Ref<Text> _typeText, _valueText;
+  Ref<ui::TimerChip> _countDown;
+  FIELDS(_outline, _typeText, _valueText, _countDown)
 };

@@ -5,7 +5,6 @@
 #include "engine/base/pending.h"
 
 LIVES_WITH_GARAGE(FullLevelTankController);
-LIVES_WITH_GARAGE(SpecialOfferController);
 LIVES_WITH_GARAGE(DoubleActivityController);
 
 bool FullLevelTankController::HasNotifition() const {
@@ -13,14 +12,9 @@ bool FullLevelTankController::HasNotifition() const {
   return false;
 }
 
-bool SpecialOfferController::HasTankOfferNotifition() const {
-  Pending("the special offers");
-  return false;
-}
-
-void SpecialOfferController::TryEnqueueVIPOfferPopup() { Pending("the special offers"); }
-
 void DoubleActivityController::ClickStoreButton() { Pending("the double promotions"); }
+void DoubleActivityController::UpdateTimes() { Pending("the double promotions"); }
+void DoubleActivityController::ShowPopup() { Pending("the double promotions"); }
 
 void FullLevelTankController::TryTriggerOffers() { Pending("the full-level tank offers"); }
 
@@ -42,13 +36,6 @@ std::optional<DateTime> FullLevelTankController::CanDisplay(const User::OfferPac
 
 void FullLevelTankController::SetAlreadyViewed(UniqueId) { Pending("the full-level tank offers"); }
 
-void SpecialOfferController::SaveTankOfferShowed(UniqueId) { Pending("the special offers"); }
-
-void SpecialOfferController::ClaimOfferReward(const HandlerResponses::SpecialRemoteOffer&,
-                                              Claimed) {
-  Pending("the special offers");
-}
-
 int FullLevelTankController::GetBuyableMaxPurchases(const PackItemData&) const {
   Pending("the full-level tank offers");
   return 1;
@@ -63,16 +50,4 @@ void FullLevelTankController::BuyOffer(const Def<PackItemData>& pack, Currency c
                                        OfferResult finished, bool) {
   Pending("the full-level tank offers");  // It also completes the tank and presents it.
   App::BuyOfferedPack(pack->CreatePackItem(), currency, std::move(finished));
-}
-
-void SpecialOfferController::BuyOffer(std::shared_ptr<RemoteOfferItem> item, Currency currency,
-                                      OfferResult finished) {
-  Pending("the special offers");  // It also reports the purchase and shows its toast.
-  App::BuyOfferedPack(std::move(item), currency, std::move(finished));
-}
-
-void SpecialOfferController::BuyTankOffer(std::shared_ptr<RemoteOfferItem> item, Currency currency,
-                                          OfferResult finished) {
-  Pending("the special offers");  // It also shows the offer's contents.
-  App::BuyOfferedPack(std::move(item), currency, std::move(finished));
 }

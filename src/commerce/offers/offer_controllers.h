@@ -1,11 +1,15 @@
 // The garage's controllers that announce offers.
 #pragma once
 
+#include <vector>
+
 #include "app/managers.h"
 #include "commerce/offers/offer_purchase.h"
+#include "core/definitions/def.h"
 #include "data/activity/feature_records.h"
 #include "metagame/records/fwd.h"
 
+class RemoteOfferData;
 class RemoteOfferItem;
 
 // The offers of a tank with all its upgrades.
@@ -28,20 +32,60 @@ class FullLevelTankController final : public Component {
   Event<> OffersRefreshed;
 };
 
-// The popups and marks of the special offers.
+// Sells the remote offers and the tank offers, and has their popups come by themselves.
 class SpecialOfferController final : public Component {
  public:
+  struct Config {
+    // An offer's popup comes by itself from so many battles on, and again after so many minutes.
+    int MinBattlesToAutoShow = 10, MinutesIntervalToAutoShow = 360;
+    FIELDS(MinBattlesToAutoShow, MinutesIntervalToAutoShow)
+  };
+  static Config GetConfig();
+
+  // What can be bought now, by priority. A lack of gems does not hide a remote offer.
+  std::vector<Def<RemoteOfferData>> OffersOnSale() const;
+  std::vector<Def<RemoteOfferData>> TankOffersOnSale() const;
+  static bool CanAutoShowOffer(const RemoteOfferItem& item);
+  static bool CanAutoShowTankOffer(const RemoteOfferItem& item);
+
+  // The red dots of the tank offers.
   bool HasTankOfferNotifition() const;
-  void TryEnqueueVIPOfferPopup();
   void SaveTankOfferShowed(UniqueId offer);
+  static bool TankOfferShowed(UniqueId offer);
+
   // Both buy without a question, in the currency that the player has confirmed.
   void BuyOffer(std::shared_ptr<RemoteOfferItem> item, Currency currency, OfferResult finished);
   void BuyTankOffer(std::shared_ptr<RemoteOfferItem> item, Currency currency, OfferResult finished);
-  // Ignored while a claim is running. `VipOfferUpdated` follows a claim of the VIP offer.
-  using Claimed = std::function<void(const std::vector<HandlerResponses::ChestRewards>&)>;
-  void ClaimOfferReward(const HandlerResponses::SpecialRemoteOffer& offer, Claimed claimed);
+
+  Event<const RemoteOfferItem&> OfferBought, TankOfferBought;
+
+ private:
+  void OnCreated() override;
+  void Refresh();
+  void TankOfferRefresh();
+};
+
+// The popups of the running discounts and of the members' gift, and the claims of offers' rewards.
+class SpecialRemoteOfferController final : public Component {
+ public:
+  static constexpr int VIPOfferLoginPopupMaxMun = 3;
+
+  void TryEnqueueVIPOfferPopup();
+  // Books and shows the reward, even if the window that asked has gone. The same claim is ignored
+  // while it runs.
+  void ClaimOfferReward(const HandlerResponses::SpecialRemoteOffer& offer,
+                        std::function<void(bool claimed)> ended);
 
   Event<> VipOfferUpdated;
+
+ private:
+  void OnCreated() override;
+  void EnqueueDiscounts();
+  void VipOfferRefresh();
+  void EnqueueVIPOfferPopup();
+  void NoteVipPopup();
+
+  int _currentVIPOfferPopupMun = 0;
 };
 
 // The promotions that double what a pack gives.
@@ -51,6 +95,9 @@ class DoubleActivityController final : public Component {
   void ClickStoreButton();
   // Whether the player has yet to look at the promotions of coins and gems.
   bool HasHardSoftNotifition() const;
+  // The promotions of `App::Activity` have been fetched anew.
+  void UpdateTimes();
+  void ShowPopup();
 
   // Each tells whether its promotion is running now.
   Event<bool> HardDoubleChanged, SoftDoubleChanged, AmmoDoubleChanged, ChestDoubleChanged;

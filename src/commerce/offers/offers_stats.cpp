@@ -1,9 +1,11 @@
 #include "commerce/offers/offers_stats.h"
 
+#include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/session.h"
+#include "commerce/store/store.h"
 #include "data/packs/pack_item_data.h"
-#include "engine/base/pending.h"
+#include "engine/base/log.h"
 #include "engine/storage/settings.h"
 #include "engine/world/world.h"
 #include "profile/local_profile.h"
@@ -11,33 +13,118 @@
 namespace OffersStatsController {
 namespace {
 
+using PackDef = Def<PackItemData>;
+
 std::string KeyOf(const PackItemData& pack, std::string_view suffix) {
   return fmt::format("{}{}{}", App::UserProfile().PublicId().ToString(), pack.UniqueId().ToString(),
                      suffix);
 }
 
+std::optional<DateTime> OfferEnd(const PackItemData& pack) {
+  return DateTime::Parse(Service<Settings>().GetString(GetExpirationKey(pack)));
+}
+
+TimeSpan SinceExpiration(const PackDef& pack) {
+  const auto end = OfferEnd(*pack);
+  return end ? App::ServerTime() - *end : TimeSpan::FromTicks(std::numeric_limits<int64_t>::max());
+}
+
+bool IsUnlockedFor(const User::LocalProfile& profile, const PackDef& pack) {
+  return profile.IsRankUnlocked(pack.get()) &&
+         profile.IsPackUnlockedTournamentMedal(*pack->CreatePackItem());
+}
+
+void ResetStats(const PackItemData& pack) {
+  Settings& settings = Service<Settings>();
+  settings.DeleteKey(GetExpirationKey(pack));
+  settings.SetInt(GetSeenKey(pack), 0);
+  settings.SetInt(KeyOf(pack, "PopUp"), 0);
+  settings.Save();
+}
+
 }  // namespace
+
+std::vector<PackDef> Offers() {
+  std::vector<PackDef> offers;
+  for (const PackDef& pack : App::Packs()) {
+    if (pack->Category() == PackCategory::Offers && pack->BaseStoreInfo().IapId())
+      offers.push_back(pack);
+  }
+  return offers;
+}
 
 std::string GetExpirationKey(const PackItemData& pack) { return KeyOf(pack, "Expiration"); }
 std::string GetSeenKey(const PackItemData& pack) { return KeyOf(pack, "Seen"); }
 
 bool PackHasExpired(const PackItemData& pack) {
-  const auto end = DateTime::Parse(Service<Settings>().GetString(GetExpirationKey(pack)));
+  const auto end = OfferEnd(pack);
   return end && *end < App::ServerTime();
 }
 
-bool PackCanBuy(const PackItemData&) {
-  Pending("the pack offers");
-  return false;
+bool PackCanBuy(const PackItemData& pack) {
+  const auto item = const_cast<PackItemData&>(pack).CreatePackItem();
+  return static_cast<bool>(App::Store().CanBuy(*item, Currency::Iap));
 }
 
 bool PackSeen(const PackItemData& pack) {
   return Service<Settings>().GetInt(GetSeenKey(pack)) != 1;
 }
 
-Def<PackItemData> GetLastExpiredPack() {
-  Pending("the pack offers");
-  return nullptr;
+bool PackPopUp(const PackItemData& pack) {
+  return Service<Settings>().GetInt(KeyOf(pack, "PopUp")) == 1;
+}
+
+void SetPackPopUp(const PackItemData& pack, bool seen) {
+  Service<Settings>().SetInt(KeyOf(pack, "PopUp"), seen);
+  Service<Settings>().Save();
+}
+
+int GetTimesShown(const PackItemData& pack) {
+  return Service<Settings>().GetInt(KeyOf(pack, "Shown"));
+}
+
+void SetTimesShown(const PackItemData& pack, int plus) {
+  Service<Settings>().SetInt(KeyOf(pack, "Shown"), GetTimesShown(pack) + plus);
+  Service<Settings>().Save();
+}
+
+PackDef GetLastExpiredPack() {
+  PackDef last;
+  for (const PackDef& pack : Offers()) {
+    if (PackHasExpired(*pack) && PackCanBuy(*pack) &&
+        (!last || SinceExpiration(pack) < SinceExpiration(last)))
+      last = pack;
+  }
+  return last;
+}
+
+std::vector<PackDef> GetAllAvaiableOffer() {
+  std::vector<PackDef> offers = Offers();
+  std::erase_if(offers, [](const PackDef& pack) {
+    return PackHasExpired(*pack) || !PackCanBuy(*pack) || !IsUnlockedFor(App::UserProfile(), pack);
+  });
+  return offers;
+}
+
+void CheckShouldReshowOffer() {
+  constexpr int kDaysOfRest = 7;
+  std::vector<PackDef> offers = Offers();
+  const bool waits = std::ranges::any_of(
+      offers, [](const PackDef& pack) { return GetTimesShown(*pack) >= 1 && !OfferEnd(*pack); });
+  if (waits) return;
+  std::erase_if(offers, [](const PackDef& pack) {
+    return !PackCanBuy(*pack) || !IsUnlockedFor(App::UserProfile(), pack);
+  });
+  std::optional<TimeSpan> shortest;
+  for (const PackDef& pack : offers) {
+    if (OfferEnd(*pack))
+      shortest = std::min(shortest.value_or(SinceExpiration(pack)), SinceExpiration(pack));
+  }
+  if (!shortest || *shortest <= TimeSpan::FromDays(kDaysOfRest)) return;
+  const PackDef least = *std::ranges::min_element(
+      offers, {}, [](const PackDef& pack) { return GetTimesShown(*pack); });
+  ResetStats(*least);
+  Log::Debug("{} is offered again", least->AssetName());
 }
 
 }  // namespace OffersStatsController

@@ -1,35 +1,42 @@
 #include "commerce/offers/pack_offer_prompt.h"
 
+#include "commerce/offer_popups/pack_offer_pop_up_window.h"
+#include "commerce/offers/offers_stats.h"
+#include "data/packs/pack_item_data.h"
 #include "engine/base/pending.h"
+#include "ui/screens/keys.h"
 
 namespace App {
 
 using engine::Pending;
 
 bool HasOfferPoppedUp(const Def<PackItemData>& pack) {
-  Pending("the pack offers");
-  return {};
+  return OffersStatsController::PackPopUp(*pack);
 }
 
-void SetOfferPoppedUp(const Def<PackItemData>& pack) { Pending("the pack offers"); }
+void SetOfferPoppedUp(const Def<PackItemData>& pack) {
+  OffersStatsController::SetPackPopUp(*pack, true);
+  OffersStatsController::SetTimesShown(*pack, 1);
+}
 
-void CheckShouldReshowOffer() { Pending("the pack offers"); }
+void CheckShouldReshowOffer() { OffersStatsController::CheckShouldReshowOffer(); }
 
 GameScreen::Window* PackOfferPopupFor(const Def<PackItemData>& pack) {
-  Pending("the pack offers");
-  return {};
+  const auto popup = ui::Get<PackOfferPopUpWindow>();
+  if (!popup->Active()) popup->Init(pack);
+  return popup.Get();
 }
 
 GameScreen::Window* FirstIapBonusWindow() {
-  Pending("the pack offers");
+  Pending("the first pay");
   return {};
 }
 
 bool IsFirstPayWindowShowing() {
-  Pending("the pack offers");
+  Pending("the first pay");
   return {};
 }
 
-void ShowConjoinedChristmasBox() { Pending("the pack offers"); }
+void ShowConjoinedChristmasBox() { Pending("the conjoined offers"); }
 
 }  // namespace App

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "app/managers.h"
+#include "app/menus/feed.h"
 #include "core/definitions/def.h"
 #include "core/types/unique_id.h"
 #include "data/fwd.h"
@@ -30,7 +31,10 @@ class RemoteOffersManager final : public Component {
   // The boxes of a conjoined offer have arrived.
   Event<> BuyThreeFreeOne;
 
-  void Init();
+  RemoteOffersManager();
+
+  // Of everything below. An answer replaces what the one before it has brought; a failed request
+  // changes nothing, and does not hold up the others.
   void RefreshOffers();
   void RefreshTankOffers();
   void RefreshDailyDealOffers();
@@ -47,12 +51,16 @@ class RemoteOffersManager final : public Component {
 
   const OfferMap& TankOffers() const { return _tankOffers; }
   const OfferMap& StreakEventOffers() const { return _offerStreakOffers; }
-  std::vector<std::shared_ptr<OfferStreakData>> ActiveOfferStreakEvents() const;
+  const std::vector<std::shared_ptr<OfferStreakData>>& ActiveOfferStreakEvents() const {
+    return _streaks;
+  }
   // Null while there is no daily deal, or when it sells another pack.
   const HandlerResponses::DailyDealOfferData* DailydealofferData() const;
   const HandlerResponses::DailyDealOfferData* GetDailyDealOfferByPackId(UniqueId id) const;
+  // Notes at once that today's deal has been bought.
+  void NoteDailyDealBought();
 
-  // Conjoined offers.
+  // Conjoined offers (conjoined_offers.cpp).
   void RefreshOfferGiftData();
   void GetOfferGift() { RefreshOfferGiftData(); }
   std::vector<ConjoinedType> ConjoinedKeys() const;
@@ -88,6 +96,21 @@ class RemoteOffersManager final : public Component {
   bool ConjoinedOfferRunningData(ConjoinedType type) const;
 
  private:
+  template <class T>
+  using Fetched = App::Feed<std::shared_ptr<T>>;
+  using SpecialOffers = Fetched<HandlerResponses::SpecialRemoteOffers>;
+
+  void OnCreated() override;
+  void KeepStreaks();
+  void LoadTemplates();
+  void KeepRemoteOffers();
+  void KeepTankOffers();
+
+  Fetched<std::vector<OfferStreakData>> _streakFeed;
+  Fetched<HandlerResponses::RemoteOffers> _remoteFeed;
+  Fetched<HandlerResponses::DailyDealOffers> _dealFeed;
+  SpecialOffers _tankFeed, _packFeed;
+  std::vector<std::shared_ptr<OfferStreakData>> _streaks;
   OfferMap _remoteOffers, _offerStreakOffers, _tankOffers, _offerBuyGift, _offerClaimGift;
 };
 

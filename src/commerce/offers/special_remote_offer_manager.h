@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "app/managers.h"
+#include "app/menus/feed.h"
 #include "data/fwd.h"
 #include "engine/time/date_time.h"
 #include "metagame/records/fwd.h"
@@ -25,15 +26,22 @@ class SpecialRemoteOfferManager final : public Component {
   using OfferPtr = std::shared_ptr<Offer>;
   using OfferType = HandlerResponses::SpecialOfferType;
 
+  SpecialRemoteOfferManager();
+
   Event<> DiscountsOfferRefreshed, VipOfferRefreshed, RegressionActivitiesRefreshed,
       RechargeRefreshed;
 
   // Every battle sets this, so that the next `TryRefreshOffers` asks for the discounts.
   bool NeedRefreshUpgradeDisountOffer = false;
 
-  // All offers that are kept, valid or not, and those that are announced for later.
+  // All offers that are kept, valid or not, and those that are announced for later. An answer
+  // replaces the offers of its kind, and a failed request changes nothing.
   const std::vector<OfferPtr>& RemoteOffers() const { return _remoteOffers; }
   const std::vector<OfferPtr>& FutureOffers() const { return _futureOffers; }
+  OfferPtr Find(UniqueId id) const;
+  // The gifts for a player who has returned. Their type text is "backPack".
+  std::vector<OfferPtr> ReturnGifts() const;
+  static bool IsValid(const Offer* offer);
   // The valid discounts on upgrades, speed-ups and tanks.
   std::vector<OfferPtr> ActiveDiscountOffers() const;
   // Each gives the first valid offer of its type, or null.
@@ -62,7 +70,8 @@ class SpecialRemoteOfferManager final : public Component {
   bool HasRewardUpgrageToken(const TokenItem& token);
 
   void RefreshOffers();
-  void BuyRefreshRecharge();
+  void BuyRefreshRecharge() { RefreshRechargeOffers(); }
+  // The store's promotions, which double what a pack brings.
   void RefreshRechargeRebateOffers();
   void RefreshUpgradeDiscountOffers();
   void RefreshVIPPackOffers();
@@ -77,7 +86,26 @@ class SpecialRemoteOfferManager final : public Component {
   void Remove(const std::vector<UniqueId>& ids);
 
  private:
+  using Answer = std::shared_ptr<HandlerResponses::SpecialRemoteOffers>;
+  // What one request brings.
+  struct Kind {
+    explicit Kind(TaskPtr<Answer> (*ask)());
+
+    App::Feed<Answer> feed;
+    std::vector<OfferPtr> offers;
+  };
+
+  void OnCreated() override;
+  std::shared_ptr<const IDiscount> DiscountOn(OfferType type, int tier) const;
+  void Keep(Kind& kind, bool discounted, Event<>& refreshed);
+  void KeepPromotions();
+  void Gather();
+  // `failed` is raised after a bad answer; a good one raises its event by itself.
+  void Refresh(Kind& kind, Event<>* failed = nullptr);
+
+  Kind _discounts, _vip, _returnGifts, _recharge, _promotions;
   std::vector<OfferPtr> _remoteOffers, _futureOffers;
+  std::shared_ptr<User::AccRechargeActivity> _rechargeActivity;
 };
 
 namespace App {
@@ -86,7 +114,6 @@ inline ::SpecialRemoteOfferManager& SpecialRemoteOfferManager() {
   return Get<::SpecialRemoteOfferManager>();
 }
 void RefreshRechargeRebateOffers();
-void RefreshRecharge();
 void RefreshDiscountsRemoteOffers();
 
 }  // namespace App

@@ -7,6 +7,7 @@
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
 #include "data/packs/promotion_bonus.h"
+#include "data/packs/remote_offer_data.h"
 #include "data/store/order.h"
 #include "garage/toasts/game_events_controller.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -50,6 +51,8 @@ void BookPackExtras(User::LocalProfile& buyer, const StoreOrder& order) {
   if (pack)
     BookPromotion(buyer, cheaper ? *cheaper->OriginalPackItem() : *pack, order.Terms().count);
   if (cheaper) UseUpCoupon(buyer, *cheaper, order.Currency());
+  if (const auto* offer = dynamic_cast<const RemoteOfferItem*>(order.Buyable().get()))
+    buyer.AppChangeConjoinedPackTool(offer->Pack());
 }
 
 Def<PackItemData> StorePackOf(const Def<AmmoData>& ammo) {

@@ -25,7 +25,7 @@ void VIPOfferController::OnCreated() {
   if (!App::IsValid()) return;
   App::SpecialRemoteOfferManager().VipOfferRefreshed.Bind(this, &VIPOfferController::Refresh);
   App::ServerSyncDone().Bind(this, &VIPOfferController::Refresh);
-  if (const auto offers = App::Find<SpecialOfferController>())
+  if (const auto offers = App::Find<SpecialRemoteOfferController>())
     offers->VipOfferUpdated.Bind(this, &VIPOfferController::Refresh);
 }
 

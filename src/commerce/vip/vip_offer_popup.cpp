@@ -117,12 +117,9 @@ void VipOfferPopup::ShowSubscriptions() {
 
 void VipOfferPopup::CliamReward() {
   if (!offer) return;
-  const auto claimed = [popup = Ref(this), rewards = offer->rewards](const auto& chests) {
-    if (!popup) return;
-    App::ScreenManager()->Close(popup);
-    ui::Get<ObtainItemPopupView>()->AddEmailAnnexMergeRewards(Utils::ConvertLocalAnnex(rewards),
-                                                              chests, {}, false, "VipSubscribe");
-    App::SpecialRemoteOfferManager().RefreshOffers();
-  };
-  App::Get<SpecialOfferController>().ClaimOfferReward(*offer, claimed);
+  App::Get<SpecialRemoteOfferController>().ClaimOfferReward(*offer,
+                                                            [popup = Ref(this)](bool claimed) {
+                                                              if (claimed && popup)
+                                                                App::ScreenManager()->Close(popup);
+                                                            });
 }

@@ -108,7 +108,7 @@ void GarageBottonBar::Show() {
   if (!App::GarageControllers()) return;
   ShowAll();
   FinishUnlockTanksMission();
-  App::Get<SpecialOfferController>().TryEnqueueVIPOfferPopup();
+  App::Get<SpecialRemoteOfferController>().TryEnqueueVIPOfferPopup();
   Pending("the special offers");  // The recharge window's `playAnimator` is set here.
 }
 

@@ -37,7 +37,6 @@ constexpr RightBarRow kRefreshOrder[] = {
 // A feature removes its line when it declares its rows and popups.
 void NoteUndeclaredRows() {
   Pending("the special offers");  // CumulativeRecharge, NewFirstPay
-  Pending("the remote offers");   // Offers
   Pending("the piggy bank");      // PiggyBank
   Pending("the championships");   // Championship and BountyWar, and their tips
   Pending("the ads");             // CrossAdvertisement
@@ -102,7 +101,6 @@ void GarageRightPanel::Show() {
   auto& fullLevelTanks = App::Get<FullLevelTankController>();
   fullLevelTanks.TryTriggerOffers();
   if (!fullLevelTanks.NewTankDisplay) ShowFristWindowAction.Raise();
-  App::SpecialRemoteOfferManager().TryRefreshOffers();
   App::SpecialRemoteOfferManager().RefreshOffers();
   ShowPlayerAnnouncementPopup();
   _waitTime = 5;

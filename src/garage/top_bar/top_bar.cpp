@@ -149,10 +149,7 @@ void TopBar::ShowClanWarContent(bool show) { ClanWarContent->SetActive(show); }
 
 SceneObject& TopBar::RuleContent() const { return _ruleContent->Object(); }
 
-::ActivityPopup& TopBar::ActivityPopup() {
-  ::ActivityPopup* banner = GetComponent<::ActivityPopup>();
-  return banner ? *banner : Object().AddComponent<::ActivityPopup>();
-}
+::ActivityPopup& TopBar::ActivityPopup() { return *_activityPopup; }
 
 void TopBar::SetTopMask(bool state, std::function<void()> onClick) {
   _topMask->SetActive(state);

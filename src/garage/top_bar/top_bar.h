@@ -83,6 +83,7 @@ class TopBar final : public GameScreen::Window {
   std::function<void()> _onMaskClick;
   RoutineHandle _reopening;
 
+  Ref<::ActivityPopup> _activityPopup;
   Ref<Button> _backButton, _sideBarButton, _ruleContent, _storeButton, _chatButton, _topMask;
   Ref<SceneObject> _bottomPanelLine, _backTitleContents;
   Ref<Text> _backTitleText;
@@ -96,10 +97,10 @@ class TopBar final : public GameScreen::Window {
   Ref<SceneObject> _storeButtonAlert, _storeButtonFreeAlert, _hasActivity, _sideBarNotificationIcon;
   Ref<SceneObject> ClanWarContent;
   FIELDS_AND(GameScreen::Window, _backButton, _sideBarButton, _ruleContent, _storeButton,
-             _chatButton, _topMask, _bottomPanelLine, _backTitleContents, _backTitleText,
-             _nameContents, _gasButtonObj, _raffleTicketsObj, _pointButtonObj, _integralPointButton,
-             _commanderMedalButton, _softCurrencyButton, _hardCurrencyButton, _gasBar,
-             _softCurrencyLabel, _hardCurrencyLabel, _commanderMedalNumber, _raffleTicketsLabel,
-             _pointNumberText, _integralPointNumber, _storeButtonAlert, _storeButtonFreeAlert,
-             _hasActivity, _sideBarNotificationIcon, ClanWarContent)
+             _chatButton, _topMask, _activityPopup, _bottomPanelLine, _backTitleContents,
+             _backTitleText, _nameContents, _gasButtonObj, _raffleTicketsObj, _pointButtonObj,
+             _integralPointButton, _commanderMedalButton, _softCurrencyButton, _hardCurrencyButton,
+             _gasBar, _softCurrencyLabel, _hardCurrencyLabel, _commanderMedalNumber,
+             _raffleTicketsLabel, _pointNumberText, _integralPointNumber, _storeButtonAlert,
+             _storeButtonFreeAlert, _hasActivity, _sideBarNotificationIcon, ClanWarContent)
 };

@@ -31,13 +31,15 @@ class StoreOffersTest : public ShopperTest {
     const_cast<RemoteOffersManager::OfferMap&>(tank ? manager.TankOffers()
                                                     : manager.Offers())[pack->UniqueId()] = data;
     manager.OffersRefreshed.Raise();
+    placed.insert(pack->UniqueId());
     return pack->UniqueId();
   }
 
+  // Without those of the server.
   std::vector<UniqueId> ListedOffers() {
     std::vector<UniqueId> ids;
     for (const StoreRow& row : ui::Get<StoreWindow>()->Rows()) {
-      if (row.offer) ids.push_back(row.offer->id);
+      if (row.offer && placed.contains(row.offer->id)) ids.push_back(row.offer->id);
     }
     return ids;
   }
@@ -48,6 +50,8 @@ class StoreOffersTest : public ShopperTest {
     }
     throw ArgumentError(fmt::format("No card is titled {}", title));
   }
+
+  std::set<UniqueId> placed;
 
   void BuyAndAgree(std::string_view title) {
     ui.Tap(CardTitled(title), "_price");
@@ -64,7 +68,7 @@ TEST_F(StoreOffersTest, AnOfferKeepsItsRowUntilItIsUsedUpOrHasExpired) {
   const DateTime now = App::ServerTime();
   HandlerResponses::RemoteOffer brief{
       .name = "Flash sale", .endDate = now.AddDays(0.5), .priority = 2, .maxUses = 1};
-  brief.bonusValue = 150;
+  brief.bonusValue = 2.5f;
   brief.pack.hard = 50;
   brief.pack.chests = {IdOf(Named(App::Chests(), "Gold"))};
   brief.pack.ammo = {{IdOf(Named(Catalogue::Current().ammo, "Explosive")), 40}};

@@ -4,6 +4,7 @@
 #include "data/store/discount.h"
 #include "data/store/pay_state.h"
 #include "data/tanks/tank_data.h"
+#include "local_server/economy/offers.h"
 
 namespace LocalServer {
 namespace {
@@ -29,6 +30,15 @@ bool MeetsCondition(const Ledger& ledger, const OfferRecord& offer, std::string_
 BuyableInfo PriceForBuyer(const Ledger& ledger, const Ware& ware, std::string_view type,
                           UniqueId id) {
   BuyableInfo price = ware.price;
+  // A special offer comes before the player's own.
+  const auto tank = Catalogue::Current().tanks.Get(ware.owner.IsEmpty() ? id : ware.owner);
+  if (tank && (type == "tank" || type == "upgrade")) {
+    if (const float off = SpecialDiscount(std::string(type), tank->Tier(), ledger.now); off > 0) {
+      price.SetDiscount(std::make_shared<SimpleDiscount>(off));
+      return price;
+    }
+  }
+
   const auto& offers = ledger.user.discountOffers;
   const auto offer = std::ranges::find_if(offers, [&](const OfferRecord& one) {
     return one.startDate <= ledger.now && ledger.now <= one.endDate;

@@ -8,6 +8,7 @@
 #include "data/tanks/tank_item.h"
 #include "data/tokens/commander_data.h"
 #include "data/tunables/user_local_profile_data.h"
+#include "local_server/economy/offers.h"
 #include "local_server/economy/pack_sale.h"
 
 namespace LocalServer {
@@ -44,8 +45,16 @@ Ware Gear(Ledger& ledger, UniqueId id) {
           .repeatable = true};
 }
 
+Ware PackOfOffer(Ledger& ledger, UniqueId id) {
+  const OfferedPack offered = OfferedPacks::Find(ledger, id, false);
+  return {.price = Required(offered.pack)->BaseStoreInfo(),
+          .deliver = [&ledger, offered] { DeliverOffered(ledger, offered); },
+          .repeatable = true};
+}
+
 Ware Pack(Ledger& ledger, UniqueId id) {
-  const Def<PackItemData> pack = Required(Catalogue::Current().packs.Get(id));
+  const Def<PackItemData> pack = Catalogue::Current().packs.Get(id);
+  if (!pack) return PackOfOffer(ledger, id);
   bool soldOut = false;
   OnPackWanted::Run(ledger, *pack, soldOut);
   if (soldOut) throw Refusal{"this pack is sold out"};

@@ -120,16 +120,16 @@ Metagame::Token TokenOf(const TokenData& token) {
 }
 
 Metagame::PiggyBank PiggyBankOf(const PiggyBankData& bank) {
-  return {bank.MinUserBattlesTillSavingsBegin(),
-          bank.MaxPiggyBanksPerUser(),
-          bank.BattleDeposit(),
-          bank.UpgradeDeposit(),
-          bank.ExpirationHours(),
-          bank.MaxUserCreationDate(),
-          ConvertAll(bank.PeriodsBanks(), [](const auto& period) {
-            return Metagame::PiggyBankPeriodsData{period._iap, period._minBuyLoad,
-                                                  period._maxCapacity};
-          })};
+  return {
+      bank.MinUserBattlesTillSavingsBegin(),
+      bank.MaxPiggyBanksPerUser(),
+      bank.BattleDeposit(),
+      bank.UpgradeDeposit(),
+      bank.ExpirationHours(),
+      bank.MaxUserCreationDate(),
+      ConvertAll(bank.PeriodsBanks(), [](const auto& period) {
+        return Metagame::PiggyBankPeriodsData{period._iap, period._minBuyLoad, period._maxCapacity};
+      })};
 }
 
 Metagame::BattlePack BattlePackOf(const BattlePackData& pack) {
@@ -161,6 +161,10 @@ void WritePowerUps(const Catalogue& catalogue, Metagame::Document& document) {
 }
 
 }  // namespace
+
+Metagame::Pack PackRecordOf(const PackItemData& pack) {
+  return PackOf(Catalogue::Current().userProfileData->MaxEnergyPayingPlayer(), pack);
+}
 
 void WriteGoods(const Catalogue& catalogue, Metagame::Document& document) {
   Metagame::Store& store = document.store;

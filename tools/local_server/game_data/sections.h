@@ -19,6 +19,7 @@ void WriteMissionsAndClans(const Catalogue& catalogue, Metagame::Document& docum
 
 HandlerResponses::Email::Annex AnnexOf(const LocalAnnex& reward);
 Metagame::PurchaseInfo PriceOf(const BuyableInfo& price);
+Metagame::Pack PackRecordOf(const PackItemData& pack);
 
 inline int Whole(double value) { return TruncateToInt(value); }
 

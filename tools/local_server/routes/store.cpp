@@ -3,12 +3,15 @@
 #include "data/catalogue.h"
 #include "data/packs/coupon_data.h"
 #include "data/store/currency.h"
+#include "data/store/discount.h"
 #include "data/store/finish_early.h"
+#include "data/tanks/tank_data.h"
 #include "data/tokens/token_kinds.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/base/strings.h"
 #include "engine/fields/mapping.h"
 #include "local_server/economy/discounts.h"
+#include "local_server/economy/offers.h"
 
 namespace LocalServer {
 namespace {
@@ -91,19 +94,31 @@ auto OrderNamedIn(const Json& body, Ledger& ledger) {
   return order;
 }
 
+// What finishing costs under the special offer for it, which only covers upgrades of parts.
+int SpeedUpCost(const Ledger& ledger, const UserOrder& order, const Ware& ware, int cost,
+                bool atMost) {
+  const auto tank = Catalogue::Current().tanks.Get(ware.owner);
+  if (order.itemType != "upgrade" || !tank) return cost;
+  const float before = SpecialDiscount("xspeed", tank->Tier(), ledger.now - kClockSlack),
+              after = SpecialDiscount("xspeed", tank->Tier(), ledger.now + kClockSlack);
+  return SimpleDiscount(atMost ? std::min(before, after) : std::max(before, after)).Apply(cost);
+}
+
 // The two clocks differ a little, so the server works out the least and the most that the rest of
 // the wait can cost, and takes what the client has paid if that lies between them. A claim that may
 // be free is never refused, whatever gain the client has yet to hear of.
-void ChargeForTheRest(Ledger& ledger, const UserOrder& order, const Json& body,
+void ChargeForTheRest(Ledger& ledger, const UserOrder& order, const Ware& ware, const Json& body,
                       const Def<TokenData>& card) {
   const DateTime claimedAt = std::min(FromJson<DateTime>(body["timestamp"]).value_or(ledger.now),
                                       ledger.now + kClockSlack);
   const TimeSpan rest = order.deliverTime - claimedAt;
   const TimeSpan free = ledger.Vip() ? Catalogue::Current().userProfileData->VipFreeAccelerateTime()
                                      : TimeSpan::Zero();
-  const int least =
-      CardEndsWait(card, rest - kClockSlack) ? 0 : CostToFinishEarly(rest - kClockSlack, free);
-  const int most = CostToFinishEarly(rest + kClockSlack, free);
+  const auto cost = [&](TimeSpan left, bool atMost) {
+    return SpeedUpCost(ledger, order, ware, CostToFinishEarly(left, free), atMost);
+  };
+  const int least = CardEndsWait(card, rest - kClockSlack) ? 0 : cost(rest - kClockSlack, false);
+  const int most = cost(rest + kClockSlack, true);
   int& hard = ledger.user.hardCurrency;
   const int64_t paid = int64_t{hard} - body["hardCurrency"].AsInt(hard);
   if (least <= paid && paid <= most)
@@ -118,7 +133,7 @@ Json ClaimItem(Ledger& ledger, const Json& body) {
   ledger.user.pendingOrders.erase(pending);
   const Def<TokenData> card = UseCard(ledger, body);
   const Ware ware = FindWare(ledger, order.itemType, order.itemId);
-  if (!ware.freeToFinish) ChargeForTheRest(ledger, order, body, card);
+  if (!ware.freeToFinish) ChargeForTheRest(ledger, order, ware, body, card);
   ware.deliver();
   return {};
 }

@@ -16,8 +16,8 @@ struct OfferContents {
 };
 
 // Energy from `maxEnergy` up fills the player's up. An offer of a streak event has no popup or
-// button of its own. Coupons, trails, drones, tokens, shreds, points and score of the pack are not
-// granted.
+// button of its own. The pack's score, shreds and tokens have no factory: `BookPackExtras` books
+// them when the order is claimed.
 Def<RemoteOfferData> Create(const RemoteOffer& offer, UniqueId id, int maxEnergy,
                             bool streakEventOffer = false, OfferContents contents = {});
 // The same for a conjoined offer's box or a tank offer, whose record the caller fills. It always

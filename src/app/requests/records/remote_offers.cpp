@@ -2,7 +2,9 @@
 #include "data/chests/chest_data.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/ammo_data.h"
+#include "data/gear/drone_data.h"
 #include "data/packs/change_factories.h"
+#include "data/packs/coupon_data.h"
 #include "data/packs/item_factories.h"
 #include "data/packs/remote_offer_data.h"
 #include "data/store/iap_id.h"
@@ -77,6 +79,14 @@ void AddItems(const Metagame::Pack& pack, OfferContents contents, Factories& fac
     for (const Metagame::Chest& chest : pack.chestRewards)
       Append<ChestFactoryData>(factories).SetChestData(CustomChest(chest));
   }
+  for (const UniqueId id : pack.drones)
+    Append<DronePowerUpFactoryData>(factories).SetDronePowerUpData(all.dronePowerUps.Get(id));
+  for (const UniqueId id : pack.trails)
+    Append<TrailFactoryData>(factories).SetTrailData(all.tankTrailDatas.Get(id));
+  for (const UniqueId id : pack.coupons)
+    Append<PackCouponFactoryData>(factories).SetPackCouponData(all.iapDiscountCoupons.Get(id));
+  for (const UniqueId id : pack.hcVipRewards)
+    Append<HcRewardCouponFactoryData>(factories).SetHcRewardCouponData(all.hcRewardCoupons.Get(id));
   for (const ItemAmount& shells : pack.ammo) {
     auto& factory = Append<AmmoFactoryData>(factories);
     factory.SetAmmo(all.ammo.Get(shells.id));
@@ -85,10 +95,11 @@ void AddItems(const Metagame::Pack& pack, OfferContents contents, Factories& fac
 }
 
 void AddChanges(const Metagame::Pack& pack, int maxEnergy, Factories& factories) {
-  if (pack.soft.value_or(0) || pack.hard.value_or(0)) {
+  if (pack.soft.value_or(0) || pack.hard.value_or(0) || pack.pointCurrency.value_or(0)) {
     auto& factory = Append<CurrencyFactoryData>(factories);
     factory.SetSoftCurrency(pack.soft.value_or(0));
     factory.SetHardCurrency(pack.hard.value_or(0));
+    factory.SetPointCurrency(pack.pointCurrency.value_or(0));
   }
   if (const int points = pack.techPoints.value_or(0))
     Append<TechPointsFactoryData>(factories).SetTechPointsChange(points);
@@ -100,9 +111,9 @@ void AddChanges(const Metagame::Pack& pack, int maxEnergy, Factories& factories)
     Append<VipFactoryData>(factories).SetVipChange(VipChange(TimeSpan::FromDays(days)));
   if (const int points = pack.vipPoints.value_or(0))
     Append<VipPointsFactoryData>(factories).SetVipPointsChange(points);
-  if (const int days = pack.freeEnergyDays.value_or(0)) {
+  if (const int hours = 24 * pack.freeEnergyDays.value_or(0) + pack.freeEnergyHours.value_or(0)) {
     Append<FreeEnergyFactoryData>(factories).SetFreeEnergyChange(
-        FreeEnergyChange(TimeSpan::FromDays(days)));
+        FreeEnergyChange(TimeSpan::FromHours(hours)));
   }
   if (pack.nicknameChanges.value_or(0)) Append<NicknameFactoryData>(factories);
 }

@@ -7,6 +7,7 @@
 #include "app/root/app_root.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/offers/offer_purchase.h"
 #include "commerce/offers/remote_offers_manager.h"
 #include "commerce/offers/special_remote_offer_manager.h"
 #include "commerce/orders/handling/purchase_requests.h"
@@ -18,6 +19,7 @@
 #include "core/analytics/events/user_properties.h"
 #include "data/activity/activity.h"
 #include "data/packs/pack_item_data.h"
+#include "data/packs/remote_offer_data.h"
 #include "data/store/iap_id.h"
 #include "data/tokens/commander_item.h"
 #include "data/tokens/commander_modifier.h"
@@ -91,6 +93,8 @@ void FinishRealMoneyOrder(const StoreOrder& order) {
   Analytics::SendRechargeSuccessThinkingLogEvent(payment);
   Analytics::NewSendRechargeSuccessThinkingLogEvent(payment);
   NoteFirstPayment(order, product.isSubscription);
+  if (const auto* offer = dynamic_cast<const RemoteOfferItem*>(order.Buyable().get()))
+    App::ShowPaidOffer(*offer->Data());
   App::RemoteOffersManager().RefreshOffers();
   if (product.isSubscription) App::GetMetagameHandlerClient().GetIsNotSubscriptionOrder();
 }

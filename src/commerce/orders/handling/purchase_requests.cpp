@@ -3,6 +3,7 @@
 #include "app/catalogue.h"
 #include "app/requests/records/gear_additions.h"
 #include "app/session.h"
+#include "commerce/offers/offer_purchase.h"
 #include "commerce/offers/remote_offers_manager.h"
 #include "commerce/offers/user_offers_manager.h"
 #include "commerce/orders/handling/purchase_events.h"
@@ -45,29 +46,11 @@ void WhenAnswered(const OrderPtr& order, const Reply<Receipt>& request,
   });
 }
 
-void AddTokensOf(const HandlerResponses::Metagame::Pack& offer, ChestRewards& rewards) {
-  for (const auto& token : offer.tokens) {
-    const Def<TokenData> data = App::TankTokenDatas().Get(token.id);
-    if (!data) continue;
-    const auto same = std::ranges::find(rewards.tokens, token.id,
-                                        [](const auto& held) { return IdOf(held.tankTokenData); });
-    if (same == rewards.tokens.end())
-      rewards.tokens.push_back({data, token.amount});
-    else
-      same->amount = User::SaturatingAdd(same->amount, token.amount);
-  }
-}
-
-void ShowSpecialOffer(const RemoteOfferData& offer, const std::vector<ChestRewards>& chests) {
-  for (const ChestRewards& chest : chests) App::UserProfile().Reward(chest);
-  App::SetPackRewardDisplay(offer.Pack(),
-                            chests.empty() ? ChestRewards() : App::ChestRewardsCumulative(chests));
-}
-
 void OnPackBought(const StoreOrder& order, const BuyablePackItem& pack, Receipt& receipt) {
-  const Def<RemoteOfferData> offer = pack.Data().As<RemoteOfferData>();
-  if (offer && offer->OfferType() == HandlerResponses::SpecialOfferType::SPECIALOFFER)
-    return ShowSpecialOffer(*offer, receipt.chestRewards);
+  if (const Def<RemoteOfferData> offer = pack.Data().As<RemoteOfferData>()) {
+    for (const ChestRewards& chest : receipt.chestRewards) App::UserProfile().Reward(chest);
+    return App::ShowOfferPrizes(*offer, receipt.chestRewards);
+  }
 
   // A coupon's pack has the contents of the pack that it stands for.
   const auto* cheaper = dynamic_cast<const PackDiscountItem*>(&pack);
@@ -76,7 +59,6 @@ void OnPackBought(const StoreOrder& order, const BuyablePackItem& pack, Receipt&
   const auto chest = contents->FirstFactory<ChestFactoryData>();
   const auto shells = contents->FirstFactory<AmmoFactoryData>();
   if (chest && chest->ChestData()) {
-    if (offer && !receipt.chestRewards.empty()) AddTokensOf(offer->Pack(), receipt.chestRewards[0]);
     App::HandleChestReward(chest->ChestData(), receipt.chestRewards, true);
     return ReportChestsBought(order, *chest->ChestData(), std::ssize(receipt.chestRewards));
   }

@@ -13,14 +13,6 @@
 
 namespace {
 
-std::string OfferTitleOf(const Def<BuyablePackData>& pack, const Def<TankData>& tank) {
-  const auto remote = pack.As<RemoteOfferData>();
-  const std::string title = !remote ? pack->OriginalTitleWithParams({tank ? tank->Title() : ""})
-                            : remote->Title().empty() ? remote->PopupDisplayName()
-                                                      : remote->Title();
-  return title.empty() ? LocalizationKey("store.specialOffer").GetLocalized() : title;
-}
-
 Asset<Sprite> OfferPictureOf(const Def<BuyablePackData>& pack, const Def<TankData>& tank) {
   if (tank) return tank->Thumbnail();
   const auto remote = pack.As<RemoteOfferData>();
@@ -40,7 +32,7 @@ void OfferCard::Setup(StoreOffer offer) {
   _offer = std::move(offer);
   const auto tankItem = _offer.pack->CreateItem()->FirstClaimable<TankItem>();
   const Def<TankData> tank = tankItem ? tankItem->Data() : nullptr;
-  _title->SetText(OfferTitleOf(_offer.pack, tank));
+  _title->SetText(_offer.Title());
   _picture->SetSprite(OfferPictureOf(_offer.pack, tank));
   ui::ShowOrHide(*_techText, tank && _offer.kind == StoreOffer::Kind::FullLevel
                                  ? LocalizationKey("store.allTech").GetLocalized(tank->Title())
@@ -65,7 +57,8 @@ void OfferCard::ShowGoods() {
 
 void OfferCard::ShowPrice() {
   _showsPoints = App::PointModeActive();
-  _price->Show(App::PriceLookOf(*_offer.pack->CreateItem(), _offer.PayCurrency()));
+  _price->Show(_offer.PriceLook());
+  _price->SetInteractable(!_offer.IsTaken());
 }
 
 // The end is reported here and never by `Setup`, which runs while the list places its rows.

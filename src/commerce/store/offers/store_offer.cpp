@@ -1,11 +1,15 @@
 // What differs between the kinds of offers: their limits, their questions, and who sells them.
+#include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/offers/offer_controllers.h"
+#include "commerce/offers/remote_offers_manager.h"
 #include "commerce/offers/war_aid_manager.h"
+#include "commerce/orders/purchase.h"
 #include "commerce/store/offers/store_offers.h"
 #include "commerce/store/store.h"
+#include "core/text/amount_texts.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/drone_data.h"
@@ -13,6 +17,9 @@
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
 #include "data/packs/remote_offer_data.h"
+#include "data/tanks/tank_item.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "metagame/records/store/user_offers.h"
 #include "profile/local_profile.h"
 #include "ui/popups/popup.h"
 
@@ -24,16 +31,6 @@ bool HasPointMode(const StoreOffer& offer) {
   if (offer.kind != Special) return offer.kind != WarAid && offer.kind != Tier;
   const Type type = offer.pack.As<RemoteOfferData>()->OfferType();
   return type == Type::NONE || type == Type::SPECIALOFFER;
-}
-
-// The order does not grant a special offer's score, shreds and tokens.
-void BookRestOfSpecialOffer(const RemoteOfferData& offer, Currency paidIn) {
-  HandlerResponses::Metagame::Pack rest = offer.Pack();
-  const bool tokensCameInChest =
-      paidIn != Currency::Iap && offer.FirstFactory<ChestFactoryData>() &&
-      offer.OfferType() != HandlerResponses::SpecialOfferType::SPECIALOFFER;
-  if (tokensCameInChest) rest.tokens.clear();
-  App::UserProfile().AppChangeConjoinedPackTool(rest);
 }
 
 void SellOffer(const StoreOffer& offer, Currency currency, OfferResult finished) {
@@ -55,13 +52,10 @@ void SellOffer(const StoreOffer& offer, Currency currency, OfferResult finished)
   }
 }
 
-void FinishOfferPurchase(const StoreOffer& offer, Currency paidIn,
-                         const std::function<void(bool)>& bought) {
+void FinishOfferPurchase(const StoreOffer& offer, const std::function<void(bool)>& bought) {
   using enum StoreOffer::Kind;
   const bool isCounted = offer.kind == Special || offer.kind == FullLevel;
   if (isCounted) App::DeliverChestIfPushReceived(*offer.pack->CreateItem());
-  if (offer.kind == Special && HasPointMode(offer))
-    BookRestOfSpecialOffer(*offer.pack.As<RemoteOfferData>(), paidIn);
   // A streak keeps its row, and moves on to its next offer when its manager has been refreshed.
   bought(isCounted ? offer.RemainingUses() < 1 : offer.kind != Streak);
 }
@@ -99,6 +93,18 @@ bool StoreOffer::HasEnded() const {
          (fullLevelOffer && !App::Get<FullLevelTankController>().CanDisplay(*fullLevelOffer));
 }
 
+std::string StoreOffer::Title() const {
+  const auto remote = pack.As<RemoteOfferData>();
+  const auto tank = pack->CreateItem()->FirstClaimable<TankItem>();
+  const std::string named = !tank                ? ""
+                            : kind == Kind::Tier ? Utils::IntToRoman(tank->Tier())
+                                                 : tank->Title();
+  const std::string title = !remote                   ? pack->OriginalTitleWithParams({named})
+                            : remote->Title().empty() ? remote->PopupDisplayName()
+                                                      : remote->Title();
+  return title.empty() ? LocalizationKey("store.specialOffer").GetLocalized() : title;
+}
+
 LocalAnnex StoreOffer::Goods() const {
   LocalAnnex goods;
   const auto add = [](auto& list, const auto& thing) {
@@ -109,6 +115,11 @@ LocalAnnex StoreOffer::Goods() const {
       goods.softCurrency += money->SoftCurrency();
       goods.hardCurrency += money->HardCurrency();
       goods.tankShredCurrency += money->TankShredCurrency();
+      goods.pointCurrency += money->PointCurrency();
+    } else if (const auto energy = factory.As<EnergyFactoryData>()) {
+      goods.energy += energy->EnergyChange().MaxOut()
+                          ? App::UserProfile().Data().MaxEnergyPayingPlayer()
+                          : energy->EnergyChange().Energy();
     } else if (const auto tech = factory.As<TechPointsFactoryData>()) {
       goods.techTreePoints += tech->TechPointsChange();
     } else if (const auto points = factory.As<VipPointsFactoryData>()) {
@@ -128,7 +139,22 @@ LocalAnnex StoreOffer::Goods() const {
       goods.tokens.push_back({token->TokenData(), token->Amount()});
     }
   }
+  // These have no factory in an offer of the server.
+  if (const auto remote = pack.As<RemoteOfferData>()) {
+    goods.score += remote->Pack().score.value_or(0);
+    goods.tankShredCurrency += remote->Pack().tankShred.value_or(0);
+    for (const auto& token : remote->Pack().tokens)
+      if (const auto data = App::TankTokenDatas().Get(token.id))
+        goods.tokens.push_back({data, token.amount});
+  }
   return goods;
+}
+
+bool StoreOffer::IsTaken() const {
+  const auto* deal = kind == Kind::DailyDeal
+                         ? App::RemoteOffersManager().GetDailyDealOfferByPackId(pack->UniqueId())
+                         : nullptr;
+  return deal && deal->claimedAt.value_or(DateTime()).IsSet();
 }
 
 Currency StoreOffer::PayCurrency() const {
@@ -138,11 +164,16 @@ Currency StoreOffer::PayCurrency() const {
                             : App::Store().CurrencyPayTypeCanHasHard(*item);
 }
 
+ui::PriceLook StoreOffer::PriceLook() const {
+  if (IsTaken()) return {.money = LocalizationKey("offers.deal.taken").GetLocalized()};
+  return App::PriceLookOf(*pack->CreateItem(), PayCurrency());
+}
+
 void StoreOffer::Accept(std::function<void(bool)> bought) const {
   const Currency currency = PayCurrency();
   const auto finished = [offer = *this, bought](const OrderPtr& order) {
     if (!order->IsFaulted() && !order->IsCancelled() && App::ScreenManager())
-      FinishOfferPurchase(offer, order->Currency(), bought);
+      FinishOfferPurchase(offer, bought);
   };
   const auto sell = [offer = *this, currency, finished] { SellOffer(offer, currency, finished); };
 

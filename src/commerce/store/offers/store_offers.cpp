@@ -53,10 +53,6 @@ RemoteOfferList SpecialOffersOnSale() {
   return offers;
 }
 
-StoreOffer RemoteStoreOffer(OfferKind kind, const Def<RemoteOfferData>& offer) {
-  return {kind, offer->UniqueId(), offer, offer->End(), RoundToInt(offer->BonusValue())};
-}
-
 StoreOffer UserStoreOffer(OfferKind kind, const HandlerResponses::UserOfferMetadata& offer) {
   const Def<PackItemData> pack = App::Packs().Get(offer.packId);
   const bool lastsLikeItsPack = kind == OfferKind::WarAid && pack && offer.startsAt;
@@ -79,6 +75,15 @@ StoreOffer StreakStoreOffer(const OfferStreakData& streak) {
 
 }  // namespace
 
+StoreOffer StoreOfferOf(const Def<RemoteOfferData>& offer, OfferKind kind) {
+  StoreOffer shown{kind, offer->UniqueId(), offer, offer->End(), RoundToInt(offer->BonusValue())};
+  if (kind == OfferKind::Special) {
+    shown.bonus = std::max(offer->BonusValue(), 1.0f);
+    shown.bonusPercent = RoundToInt((shown.bonus - 1) * 100);
+  }
+  return shown;
+}
+
 std::vector<StoreOffer> CollectStoreOffers() {
   std::vector<StoreOffer> offers;
   for (const auto& tank : App::Get<FullLevelTankController>().OtherTankFullLevelPackTrigger()) {
@@ -90,7 +95,7 @@ std::vector<StoreOffer> CollectStoreOffers() {
   }
   auto tanks = BuyableOffers(App::RemoteOffersManager().TankOffers(), false, "tank offer");
   std::ranges::stable_sort(tanks, {}, &RemoteOfferData::Priority);
-  for (const auto& tank : tanks) offers.push_back(RemoteStoreOffer(OfferKind::Tank, tank));
+  for (const auto& tank : tanks) offers.push_back(StoreOfferOf(tank, OfferKind::Tank));
   for (const auto& rank : App::UserOffersManager().MilitaryRankActiveOffers())
     offers.push_back(UserStoreOffer(OfferKind::MilitaryRank, rank));
   if (const auto aid = App::WarAidManager().ActiveOffer())
@@ -100,7 +105,7 @@ std::vector<StoreOffer> CollectStoreOffers() {
     MarkOfferViewed(streak->id);
   }
   for (const auto& special : SpecialOffersOnSale()) {
-    offers.push_back(RemoteStoreOffer(OfferKind::Special, special));
+    offers.push_back(StoreOfferOf(special));
     MarkOfferViewed(special->UniqueId());
   }
   for (const auto& tier : App::UserOffersManager().ActiveOffers()) {

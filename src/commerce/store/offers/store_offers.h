@@ -7,6 +7,7 @@
 #include "data/activity/feature_records.h"
 #include "data/packs/buyable_pack_data.h"
 #include "metagame/records/common/local_annex.h"
+#include "ui/kit/price_button.h"
 
 struct StoreOffer {
   enum class Kind { FullLevel, Tank, MilitaryRank, WarAid, Streak, Special, Tier, DailyDeal };
@@ -19,10 +20,14 @@ struct StoreOffer {
   std::string MaxPurchasesStr() const;
   // Whether it has expired or has been withdrawn.
   bool HasEnded() const;
+  std::string Title() const;
+  // Whether today's deal has been bought.
+  bool IsTaken() const;
   // What the pack holds besides its tank.
   LocalAnnex Goods() const;
   // The currency that a purchase would take now. The point mode does not apply to every offer.
   Currency PayCurrency() const;
+  ui::PriceLook PriceLook() const;
   // Asks the player, and has the offer's controller sell it. `bought` follows a successful
   // purchase, and tells whether it was the last one that the offer allows.
   void Accept(std::function<void(bool usedUp)> bought) const;
@@ -35,7 +40,12 @@ struct StoreOffer {
   DateTime end;  // Unset for an offer without an end.
   int bonusPercent = 0;
   std::optional<User::OfferPackLocalData> fullLevelOffer;
+  float bonus = 1;  // How many times more it brings than the store sells at this price.
 };
+
+class RemoteOfferData;
+StoreOffer StoreOfferOf(const Def<RemoteOfferData>& offer,
+                        StoreOffer::Kind kind = StoreOffer::Kind::Special);
 
 // The offers of the first section, in their order. Those that the statistics count are marked as
 // viewed.

@@ -36,6 +36,15 @@ const HandlerResponses::ChestDeliveredByPush* ChestDeliveredByPushController::Cu
   return _deliveries.empty() ? nullptr : &_deliveries.front();
 }
 
+std::optional<HandlerResponses::ChestRewards> ChestDeliveredByPushController::Take(UniqueId chest) {
+  const auto found = std::ranges::find(
+      _deliveries, chest, [](const Delivery& delivery) { return delivery.chestRewards.chestId; });
+  if (found == _deliveries.end()) return std::nullopt;
+  const ChestRewards rewards = found->chestRewards;
+  _deliveries.erase(found);
+  return rewards;
+}
+
 void ChestDeliveredByPushController::HandleChestReward(const Def<PackItemData>& pack,
                                                        int techPoint) {
   const Def<ChestData> chest = ChestOfPack(pack);

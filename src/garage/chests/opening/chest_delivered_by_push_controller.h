@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <optional>
 
 #include "data/fwd.h"
 #include "engine/time/clock.h"
@@ -17,6 +18,8 @@ class ChestDeliveredByPushController final : public Component {
 
   // The oldest delivery that has not been shown; null without one.
   const HandlerResponses::ChestDeliveredByPush* CurrentChest() const;
+  // Hands over the oldest delivery of this chest, for a purchase that shows it in its own way.
+  std::optional<ChestRewards> Take(UniqueId chest);
 
   // A purchase calls `HandleChestReward`, which announces the chest, and then
   // `StartChestOpeningAnimation`, which shows the delivery and drops it. Both do nothing without a

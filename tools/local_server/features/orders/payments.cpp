@@ -7,6 +7,7 @@
 #include "data/packs/pack_item_data.h"
 #include "data/store/iap_id.h"
 #include "engine/base/strings.h"
+#include "local_server/economy/offers.h"
 #include "local_server/economy/pack_sale.h"
 #include "local_server/world/pages.h"
 
@@ -27,23 +28,29 @@ bool IsSoldAs(const Def<PackItemData>& pack, std::string_view product) {
          pack->BaseStoreInfo().IapId()->ToString() == product;
 }
 
+// The pack may be one of the catalogue, or an offer's.
+OfferedPack SoldUnder(Ledger& ledger, UniqueId id) {
+  if (const Def<PackItemData> pack = Catalogue::Current().packs.Get(id))
+    return {.id = id, .pack = pack};
+  return OfferedPacks::Find(ledger, id, true);
+}
+
 Json SavePurchaseInfo(Call& call) {
   const std::string& product = call.body["iapPackId"].AsString();
   const UniqueId pack = IdIn(call.body["buyableId"]);
-  if (!IsSoldAs(Catalogue::Current().packs.Get(pack), product))
+  if (!IsSoldAs(SoldUnder(call.PlayerLedger(), pack).pack, product))
     return Refusal{"no pack is sold as this product"};
   call.State<Payer>(call.PlayerId()).announced[product] = pack;
   return {};
 }
 
 // The announcement may have been lost with the line, so any pack of the product will do then.
-Def<PackItemData> PackPaidFor(const Payer& payer, const std::string& product) {
-  const auto& packs = Catalogue::Current().packs;
-  if (const UniqueId* announced = payer.announced.Find(product)) {
-    if (const Def<PackItemData> pack = packs.Get(*announced)) return pack;
+OfferedPack PackPaidFor(Ledger& ledger, const std::string& product) {
+  if (const UniqueId* announced = ledger.State<Payer>().announced.Find(product)) {
+    if (const OfferedPack sold = SoldUnder(ledger, *announced); sold.pack) return sold;
   }
-  for (const Def<PackItemData>& pack : packs) {
-    if (IsSoldAs(pack, product)) return pack;
+  for (const Def<PackItemData>& pack : Catalogue::Current().packs) {
+    if (IsSoldAs(pack, product)) return {.id = IdOf(pack), .pack = pack};
   }
   throw Refusal{"no pack is sold as this product"};
 }
@@ -78,9 +85,13 @@ HttpServer::Response TakePayment(Transaction& transaction, const HttpServer::Req
   Payer& payer = ledger.State<Payer>();
   if (std::ranges::count(payer.paidOrders, orderId) > 0) return {};
 
-  const Def<PackItemData> pack = PackPaidFor(payer, payment["product"].AsString());
+  const OfferedPack sold = PackPaidFor(ledger, payment["product"].AsString());
+  const Def<PackItemData>& pack = sold.pack;
   payer.paidOrders.push_back(orderId);
-  DeliverSoldPack(ledger, pack, IdIn(payment["payload"]["cashCouponId"]));
+  if (sold.id == IdOf(pack))
+    DeliverSoldPack(ledger, pack, IdIn(payment["payload"]["cashCouponId"]));
+  else
+    DeliverOffered(ledger, sold);
   NotePayment(ledger, *pack);
   for (const HandlerResponses::ChestRewards& chest : ledger.receipt.chestRewards)
     transaction.Push(player, "chest.deliver", Json::Object{{"chestRewards", WriteJson(chest)}});

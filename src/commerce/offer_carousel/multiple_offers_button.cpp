@@ -1,0 +1,151 @@
+#include "commerce/offer_carousel/multiple_offers_button.h"
+
+#include "core/types/convert_all.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/rarity.h"
+#include "ui/theme.h"
+#include "ui/widgets/scrolling/scroll_hint.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(SingleOfferCellView);
+REGISTER_COMPONENT(MultipleOffersButton);
+RIGHT_BAR_BUTTON(Offers, MultipleOffersButton);
+
+namespace {
+
+ui::Rarity RarityOfKind(ButtomPriority kind) {
+  using enum ButtomPriority;
+  switch (kind) {
+    case Discount:
+    case DiscountOffers:
+      return ui::Rarity::Uncommon;
+    case SoftDouble:
+    case HardDouble:
+    case AmmoDouble:
+    case ChestDouble:
+      return ui::Rarity::Legendary;
+    case TankOffer:
+    case FullLevelTank:
+    case ConjoinedOffersTank:
+      return ui::Rarity::Mythic;
+    default:
+      return ui::Rarity::Epic;
+  }
+}
+
+}  // namespace
+
+void SingleOfferCellView::Wire(Wiring& w) {
+  w.OwnClick([this] {
+    if (!_offer.open) return;
+    ui::Sounds().PlayBottomBarButtons();
+    // The tap may change the offers, and with them this cell.
+    std::function<void()>(_offer.open)();
+  });
+}
+
+void SingleOfferCellView::Setup(const OfferCellData& offer, float autoChangeSeconds) {
+  _offer = offer;
+  _icon = 0;
+  _shownFor = 0;
+  _swapSeconds = autoChangeSeconds / static_cast<float>(std::max<size_t>(offer.icons.size(), 1));
+  _face->SetColor(offer.color.value_or(ui::ColorOf(RarityOfKind(offer.priority))));
+  _title->SetText(offer.title);
+  _note->SetText(offer.note);
+  _noteTag->SetActive(!offer.note.empty());
+  _newTag->SetActive(offer.isNew && offer.note.empty());
+  _vipMark->SetActive(offer.requiresVip);
+  _timeLeft->SetActive(offer.end.IsSet());
+  if (offer.end.IsSet())
+    _timeLeft->CountTo(offer.end, {.ended = [this] { offerExpired.Raise(_offer.id); }});
+  ShowIcon();
+}
+
+void SingleOfferCellView::ShowIcon() {
+  _iconImage->SetActive(!_offer.icons.empty());
+  if (!_offer.icons.empty()) _iconImage->SetSprite(_offer.icons[_icon]);
+  _iconImage->SetColor(Color::White());
+}
+
+void SingleOfferCellView::OnFrame() {
+  constexpr float kFadeSeconds = 0.16f;
+  if (_offer.icons.size() < 2) return;
+  _shownFor += Time::DeltaTime();
+  const float left = _swapSeconds - _shownFor;
+  if (left <= 0) {
+    _icon = (_icon + 1) % _offer.icons.size();
+    _shownFor = 0;
+    ShowIcon();
+  }
+  const float alpha = Clamp01(std::min(_shownFor, std::max(left, 0.0f)) / kFadeSeconds);
+  _iconImage->SetColor(Color::White().WithAlpha(left <= 0 ? 0 : alpha));
+}
+
+void MultipleOffersButton::OnAssembled() {
+  RightBarButton::OnAssembled();
+  _offers.Bind(_list, _cell, [this](SingleOfferCellView& cell, const OfferCellData& offer) {
+    // The cell reports while the list places its rows, so the offers are asked for a frame later.
+    cell.offerExpired.RemoveAll(this);
+    cell.offerExpired.Bind(this, [this] { _stale = true; });
+    cell.Setup(offer, _autoChangeOfferSeconds);
+  });
+  // The dots tell the position.
+  if (auto* hint = _list->GetComponent<ui::ScrollHint>()) hint->Destroy();
+  _list->ScrollingChanged.Bind(this, [this] { _sinceChange = 0; });
+  _list->Snapped.Bind(this, [this](ListView&, int offer) { Select(offer); });
+}
+
+void MultipleOffersButton::OnCreated() {
+  OfferCells::FollowAll({this, [this] { _stale = true; }});
+}
+
+void MultipleOffersButton::Refresh() {
+  _stale = false;
+  std::vector<OfferCellData> offers = OfferCells::All();
+  const auto ids = [](const std::vector<OfferCellData>& all) {
+    return ConvertAll(all, [](const OfferCellData& offer) { return offer.id; });
+  };
+  const bool same = ids(offers) == ids(OffersData());
+  _list->loop = offers.size() > 1;
+  if (same) {
+    _offers.SetRows(std::move(offers));
+  } else {
+    _offers.SetRowsFromStart(std::move(offers));
+    _selected = 0;
+    ShowDots();
+  }
+  SetCanShow(!OffersData().empty());
+}
+
+void MultipleOffersButton::Step() {
+  if (_stale) Refresh();
+  if (OffersData().size() < 2 || _list->IsScrolling()) return;
+  _sinceChange += Time::DeltaTime();
+  if (_sinceChange >= _autoChangeOfferSeconds) GoToNextOffer();
+}
+
+void MultipleOffersButton::GoTo(int offer) {
+  const int count = static_cast<int>(OffersData().size());
+  if (count == 0 || !ActiveInHierarchy()) return;
+  Select((offer % count + count) % count);
+  _list->JumpTo(_selected, {.useSpacing = false, .ease = Ease::Linear, .time = 0.25f});
+}
+
+void MultipleOffersButton::Select(int offer) {
+  _sinceChange = 0;
+  _selected = offer;
+  int place = 0;
+  for (SelectionDot* dot : _dots->GetComponentsInChildren<SelectionDot>())
+    dot->SetIsSelected(place++ == _selected);
+}
+
+void MultipleOffersButton::ShowDots() {
+  for (SelectionDot* dot : _dots->GetComponentsInChildren<SelectionDot>())
+    dot->Object().DestroyNow();
+  _dots->SetActive(OffersData().size() > 1);
+  for (size_t i = 0; i < OffersData().size(); ++i) Instantiate(_dot, _dots.Get()).SetActive(true);
+  Select(0);
+}

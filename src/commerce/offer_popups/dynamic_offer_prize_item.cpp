@@ -1,0 +1,96 @@
+#include "commerce/offer_popups/dynamic_offer_prize_item.h"
+
+#include "commerce/store/offers/store_offers.h"
+#include "core/text/amount_texts.h"
+#include "data/chests/chest_data.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/customs/tank_trail_data.h"
+#include "data/gear/drone_data.h"
+#include "data/packs/change_factories.h"
+#include "data/tanks/tank_item.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "garage/rewards/items/reward_looks.h"
+#include "ui/kit/labels.h"
+#include "ui/texts/effect_texts.h"
+
+REGISTER_COMPONENT(DynamicOfferPrizeItem);
+
+namespace {
+
+using PassportUtil::RewardEntry;
+
+std::string DetailOf(const RewardEntry& entry) {
+  if (const auto custom = entry.item.As<TankCustomsData>())
+    return Utils::CustomsEffectText(*custom);
+  if (const auto trail = entry.item.As<TankTrailData>()) return Utils::TrailEffectText(*trail);
+  if (const auto drone = entry.item.As<DronePowerUpData>()) {
+    const float gain = drone->BaseAttributesChange().AttackIncrease() - 1;
+    return gain > 0 ? LocalizationKey("offers.attack").GetLocalized(RoundToInt(gain * 100)) : "";
+  }
+  if (const auto chest = entry.item.As<ChestData>())
+    return LocalizationKey("offers.cards").GetLocalized(chest->NCards());
+  if (const auto tank = entry.item.As<TankData>())
+    return LocalizationKey("offers.tier").GetLocalized(Utils::IntToRoman(tank->Tier()));
+  return "";
+}
+
+bool GrowsWithBonus(const RewardEntry& entry) {
+  using enum PassportUtil::PassportRewardItemType;
+  return entry.kind == HardCurrency || entry.kind == SoftCurrency || entry.kind == Score ||
+         entry.kind == TankShredCurrency;
+}
+
+OfferPrize PrizeOf(const RewardEntry& entry, float bonus) {
+  const RewardItemData reward = Rewards::ItemOf(entry);
+  const ui::RewardLook look = Rewards::LookOf(entry);
+  OfferPrize prize{.picture = look.picture,
+                   .title = Rewards::TitleOf(reward),
+                   .detail = DetailOf(entry),
+                   .amount = look.text,
+                   .rarity = look.rarity};
+  if (prize.amount.empty() && entry.amount > 1) prize.amount = Format("{0:N0}", entry.amount);
+  if (bonus > 1 && GrowsWithBonus(entry))
+    prize.regularAmount = Format("{0:N0}", CeilToInt(static_cast<float>(entry.amount) / bonus));
+  return prize;
+}
+
+}  // namespace
+
+std::vector<OfferPrize> DescribePrizes(const StoreOffer& offer) {
+  std::vector<OfferPrize> prizes;
+  if (const auto tank = offer.pack->CreateItem()->FirstClaimable<TankItem>())
+    prizes.push_back(PrizeOf({tank->Data(), PassportUtil::PassportRewardItemType::Tanks, 1}, 1));
+  for (const RewardEntry& entry : Rewards::EntriesOf(offer.Goods()))
+    prizes.push_back(PrizeOf(entry, offer.bonus));
+  // A reward has no field for these.
+  for (const auto& factory : offer.pack->ClaimablesFactories()) {
+    if (const auto vip = factory.As<VipFactoryData>())
+      prizes.push_back(
+          {.picture = "sprites/packs/vip",
+           .title = LocalizationKey("offers.vip").GetLocalized(),
+           .amount =
+               LocalizationKey("offers.days").GetLocalized(vip->VipChange().Duration().Days()),
+           .rarity = ui::Rarity::Legendary});
+    if (const auto pass = factory.As<FreeEnergyFactoryData>())
+      prizes.push_back(
+          {.picture = "sprites/purchases/unlimited_energy",
+           .title = LocalizationKey("offers.freeEnergy").GetLocalized(),
+           .amount = Rewards::HoursText(pass->FreeEnergyChange().Duration().TotalHours()),
+           .rarity = ui::Rarity::Epic});
+    if (factory.As<NicknameFactoryData>())
+      prizes.push_back({.picture = "sprites/packs/nickname",
+                        .title = LocalizationKey("offers.nickname").GetLocalized()});
+  }
+  return prizes;
+}
+
+void DynamicOfferPrizeItem::Show(const OfferPrize& prize) {
+  _face->SetColor(ui::ColorOf(prize.rarity));
+  _picture->SetSprite(prize.picture);
+  _title->SetText(prize.title);
+  ui::ShowOrHide(*_amount, prize.amount);
+  ui::ShowOrHide(*_regularAmount, prize.regularAmount);
+  ui::ShowOrHide(*_detail, prize.detail);
+}

@@ -1,0 +1,159 @@
+#include "commerce/offer_popups/special_offer_popup_window.h"
+
+#include "app/clock.h"
+#include "app/menu_flags.h"
+#include "app/services.h"
+#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/orders/purchase.h"
+#include "core/analytics/events/commerce/offers.h"
+#include "data/packs/pack_item_data.h"
+#include "data/packs/remote_offer_data.h"
+#include "data/tanks/tank_item.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/labels.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(DynamicOfferPopupWindow);
+OFFER_POPUP("cb8cede9a2e9a0943979b688258ab643", DynamicOfferPopupWindow);
+
+namespace {
+
+auto& OfferPopupClasses() {
+  static std::map<std::string, std::string, std::less<>> classes;
+  return classes;
+}
+
+// Null, and a warning, for a template that the client does not have.
+Ref<SpecialOfferPopupWindow> OfferPopupFor(const StoreOffer& offer) {
+  std::string name = TypeName<DynamicOfferPopupWindow>();
+  const auto remote = offer.pack.As<RemoteOfferData>();
+  if (remote && remote->PopUpTemplate())
+    name = SpecialOfferPopupWindow::ClassFor(remote->PopUpTemplate()->Guid().value_or(""));
+  if (!name.empty()) return &dynamic_cast<SpecialOfferPopupWindow&>(ui::GetByName(name));
+  Log::Warning("The template of the offer {} was not found", offer.id.ToString());
+  return nullptr;
+}
+
+}  // namespace
+
+void SpecialOfferPopupWindow::Open(StoreOffer offer) {
+  const Ref popup = OfferPopupFor(offer);
+  if (!popup || popup->Active()) return;
+  popup->Setup(std::move(offer));
+  App::ScreenManager()->AppendNewWindow(popup);
+}
+
+void SpecialOfferPopupWindow::Enqueue(StoreOffer offer, GameScreen::WindowPriority priority,
+                                      std::function<void()> presented) {
+  const Ref popup = OfferPopupFor(offer);
+  if (!popup || popup->Active()) return;
+  popup->Setup(offer);
+  App::ScreenManager()->DequeueWindow(popup);
+  // The player may have opened another offer in the same window meanwhile.
+  App::ScreenManager()->EnqueueWindow(popup, priority, [=](GameScreen::UIScreen&) {
+    popup->Setup(offer);
+    presented();
+  });
+}
+
+bool SpecialOfferPopupWindow::Declare(std::string guid, std::string className) {
+  return OfferPopupClasses().emplace(std::move(guid), std::move(className)).second;
+}
+
+std::string SpecialOfferPopupWindow::ClassFor(std::string_view guid) {
+  const auto found = OfferPopupClasses().find(guid);
+  return found == OfferPopupClasses().end() ? "" : found->second;
+}
+
+void SpecialOfferPopupWindow::Wire(Wiring& w) {
+  w.Click(_buyButton, &SpecialOfferPopupWindow::Accept);
+}
+
+void SpecialOfferPopupWindow::Setup(StoreOffer offer) {
+  _offer = std::move(offer);
+  _titleText->SetText(_offer.Title());
+  if (_offer.end.IsSet())
+    _remainingTime->CountTo(_offer.end);
+  else
+    _remainingTime->SetActive(false);
+  if (_bonusValueText)
+    ui::ShowOrHide(
+        *_bonusValueText,
+        _offer.bonus > 1
+            ? LocalizationKey("offers.bonus").GetLocalized(Format("{0:0.#}", _offer.bonus))
+            : "");
+  ShowLimits();
+  ShowPrice();
+}
+
+void SpecialOfferPopupWindow::ShowLimits() {
+  const int most = _offer.MaxUses();
+  ui::ShowOrHide(*_maxUsesText, most > 0 ? _offer.MaxPurchasesStr() : "");
+  const auto remote = _offer.pack.As<RemoteOfferData>();
+  if (!_quantityText) return;
+  // The stock melts away with the offer's time.
+  const bool counts = remote && remote->TotalQuantity() > 1 && remote->End() > remote->Start();
+  const int left = counts ? _quantity.GetAvailable(
+                                remote->TotalQuantity(), App::ServerTime() - remote->Start(),
+                                remote->End() - remote->Start(), most - _offer.RemainingUses())
+                          : 0;
+  ui::ShowOrHide(*_quantityText, counts ? LocalizationKey("offers.stock").GetLocalized(left) : "");
+}
+
+void SpecialOfferPopupWindow::ShowPrice() {
+  _showsPoints = App::PointModeActive();
+  _buyButton->Show(_offer.PriceLook());
+  _buyButton->SetInteractable(!_offer.IsTaken());
+}
+
+void SpecialOfferPopupWindow::Show() {
+  Window::Show();
+  ui::Sounds().PlayPopUpOpen();
+  if (!_offer.pack) return;
+  Analytics::ShowPackEvent(_offer.id.ToString());
+  if (const auto remote = _offer.pack.As<RemoteOfferData>())
+    App::RemoteOffersManager().NotifySawRemoteOffer(*remote->CreateRemoteOfferItem());
+}
+
+void SpecialOfferPopupWindow::OnFrame() {
+  if (!_offer.pack) return;
+  if (_showsPoints != App::PointModeActive()) ShowPrice();
+  if (!_offer.HasEnded() || IsBuying()) return;
+  const UniqueId ended = _offer.id;
+  _offer = {};
+  OnExpired.Raise(ended);
+  App::ScreenManager()->Close(this);
+}
+
+bool SpecialOfferPopupWindow::IsBuying() const {
+  return _offer.pack && App::IsBuying(*_offer.pack->CreateItem());
+}
+
+void SpecialOfferPopupWindow::Accept() {
+  if (!_offer.pack || IsBuying()) return;
+  ui::Sounds().PlayDiamondsBuySpendButton();
+  _offer.Accept([popup = Ref(this), id = _offer.id](bool usedUp) {
+    if (!popup) return;
+    App::ScreenManager()->Close(popup);
+    if (usedUp) popup->OnExpired.Raise(id);
+  });
+}
+
+void DynamicOfferPopupWindow::Setup(StoreOffer offer) {
+  SpecialOfferPopupWindow::Setup(std::move(offer));
+  for (const auto& cell : std::exchange(_cells, {})) cell->Object().DestroyNow();
+  const std::vector<OfferPrize> prizes = DescribePrizes(Offer());
+  const size_t big =
+      prizes.size() > UseDynmaicContainerMaxCount ? UseDynmaicContainerMinCount : prizes.size();
+  _smallContent->SetActive(big < prizes.size());
+  for (size_t i = 0; i < prizes.size(); ++i) {
+    DynamicOfferPrizeItem& cell = i < big ? Instantiate(_bigItem, _bigContent.Get())
+                                          : Instantiate(_smallItem, _smallContent.Get());
+    cell.SetActive(true);
+    cell.Show(prizes[i]);
+    _cells.push_back(&cell);
+  }
+}

@@ -1,0 +1,28 @@
+#include "commerce/offers/activity_popup.h"
+
+#include "commerce/offer_popups/offer_discount_window.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "garage/upgrades/upgrade_list_window.h"
+#include "metagame/records/store/special_offer.h"
+#include "ui/screens/keys.h"
+#include "ui/theme.h"
+
+REGISTER_COMPONENT(ActivityPopup);
+
+void ActivityPopup::RefreshDiscount(const HandlerResponses::SpecialRemoteOffer& offer) {
+  ClearDiscountInfo();
+  const DiscountTexts texts = TextsOf(offer);
+  _typeText->SetText(texts.type);
+  _valueText->SetText(texts.value);
+  _outline->SetColor(offer.Type() == HandlerResponses::SpecialOfferType::UPGRADE
+                         ? ui::Theme::kOrange
+                         : ui::Theme::kBlue);
+  _countDown->CountTo(offer.finishDate, {.ended = [this] {
+                        ClearDiscountInfo();
+                        // The prices without the discount.
+                        if (const auto upgrades = ui::Find<UpgradeListWindow>())
+                          upgrades->RefreshList();
+                      }});
+}

@@ -1,0 +1,69 @@
+#include "support/game/offers_test.h"
+
+#include "commerce/offer_carousel/multiple_offers_button.h"
+#include "engine/canvas/events/event_system.h"
+#include "garage/right_panel/garage_right_panel.h"
+#include "local_server/economy/offers.h"
+#include "ui/popups/popup_builder.h"
+
+namespace {
+
+MultipleOffersButton& Carousel() {
+  return dynamic_cast<MultipleOffersButton&>(
+      *ui::Get<GarageRightPanel>()->ButtonOf(RightBarRow::Offers));
+}
+
+}  // namespace
+
+void OffersTest::EnterDuring(const std::string& file, const std::string& offer,
+                             LocalServer::ReadyPlayer player) {
+  std::optional<TimeSpan> wait;
+  server->Transact([&](LocalServer::Transaction& transaction) {
+    for (const auto& content : LocalServer::OffersOfType(file)) {
+      if (content.name == offer)
+        wait = content.schedule.Next(transaction.now).start - transaction.now;
+    }
+  });
+  ASSERT_TRUE(wait) << file << " has no offer " << offer;
+  PassTime(*wait + TimeSpan::FromHours(1));
+  Enter(player);
+}
+
+bool OffersTest::CarouselHas(const std::string& title) {
+  return PlayUntil(
+      [&] {
+        return Carousel().CanShow() &&
+               std::ranges::count(Carousel().OffersData(), title, &OfferCellData::title) > 0;
+      },
+      5);
+}
+
+void OffersTest::TapCell(const std::string& title) {
+  for (size_t i = 0; i <= Carousel().OffersData().size(); ++i) {
+    for (auto* cell : Carousel().Object().GetComponentsInChildren<SingleOfferCellView>()) {
+      if (ui.TextOf(cell, "_title") != title) continue;
+      EventSystem::Tap(cell->Object());
+      return ui.Settle();
+    }
+    Carousel().GoToNextOffer();
+    Wait(0.5);
+  }
+  ADD_FAILURE() << "No cell is titled " << title;
+}
+
+void OffersTest::Agree() {
+  ui.Settle();
+  if (auto* question = world.FindFirst<PopUpBuilder>(); question && question->ActiveInHierarchy())
+    ui.Tap(question, "_buttons[1]");
+}
+
+void PrintTo(const OfferRow& row, std::ostream* out) { *out << row.name; }
+
+OfferRows::OfferRows(std::vector<OfferRow> rows) {
+  std::ranges::move(rows, std::back_inserter(All()));
+}
+
+std::vector<OfferRow>& OfferRows::All() {
+  static std::vector<OfferRow> rows;
+  return rows;
+}

@@ -1,0 +1,39 @@
+// One table for the offers of every kind: each appears when it should, is bought by taps, shows its
+// prizes, is held on both sides, and goes when it is used up. A kind adds its rows from a file of
+// its own:
+//   const OfferRows kTankOffers({{.name = "TankOffer", .file = "tankOffer", .offer = "Cinder"}});
+// tests/commerce/offers/offer_table_test.cpp runs them.
+#pragma once
+
+#include "support/game/claims_test.h"
+#include "support/game/pay_sheet.h"
+
+class OffersTest : public ClaimsTest {
+ public:
+  // Signs in an hour after the next start of this offer of `assets/server/offers/FILE.json`.
+  void EnterDuring(const std::string& file, const std::string& offer,
+                   LocalServer::ReadyPlayer player = LocalServer::ReadyPlayer::Veteran());
+  // The right panel's carousel has a cell of this title.
+  bool CarouselHas(const std::string& title);
+  // Brings the carousel to that cell, and taps it.
+  void TapCell(const std::string& title);
+  // Answers the question that a purchase in the game's currencies may ask.
+  void Agree();
+};
+
+struct OfferRow {
+  std::string name;
+  std::string file, offer;  // Where its content stands, and its name there.
+  std::string title;        // Of its cell in the carousel.
+  bool forMoney = false;    // Whether the pay sheet opens.
+  int uses = 1;
+  // These default to the carousel's cell, and to the top window's "_buyButton".
+  std::function<void(OffersTest&)> open, buy;
+};
+
+void PrintTo(const OfferRow& row, std::ostream* out);
+
+struct OfferRows {
+  explicit OfferRows(std::vector<OfferRow> rows);
+  static std::vector<OfferRow>& All();
+};

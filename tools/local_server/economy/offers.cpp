@@ -1,0 +1,247 @@
+#include "local_server/economy/offers.h"
+
+#include <filesystem>
+
+#include "data/catalogue.h"
+#include "data/packs/pack_item_data.h"
+#include "data/store/iap_id.h"
+#include "local_server/economy/battle_pay.h"
+#include "local_server/economy/pack_sale.h"
+#include "local_server/game_data/sections.h"
+#include "local_server/world/content_file.h"
+
+namespace LocalServer {
+namespace {
+
+using HandlerResponses::SpecialRemoteOffer;
+
+// The client's own clock may be a little late when a player buys at the last moment.
+constexpr TimeSpan kOfferSlack = TimeSpan::FromMinutes(2);
+
+struct OfferFiles {
+  std::map<std::string, std::vector<OfferContent>, std::less<>> read;
+  std::vector<std::string> types;
+};
+
+// Every type that has a file.
+const std::vector<std::string>& OfferTypes() {
+  OfferFiles& files = Service<OfferFiles>();
+  if (files.types.empty()) {
+    for (const auto& entry : std::filesystem::directory_iterator(ContentPath("offers"))) {
+      if (entry.path().extension() == ".json") files.types.push_back(entry.path().stem().string());
+    }
+    std::ranges::sort(files.types);
+  }
+  return files.types;
+}
+
+struct AllProgress {
+  static constexpr char kKey[] = "offers";
+  IdMap<OfferProgress> held;
+  FIELDS(held)
+};
+
+std::vector<FindOfferedPack>& OfferedPackFinders() {
+  static std::vector<FindOfferedPack> finders;
+  return finders;
+}
+
+HandlerResponses::RemoteOfferAssets TemplatesOf(const OfferContent& offer) {
+  constexpr std::string_view kStoreCard = "1bbfbeec41d7c0741bd8842bdb41a1bb",
+                             kPopup = "cb8cede9a2e9a0943979b688258ab643";
+  const auto asset = [](const std::string& own, std::string_view usual) {
+    return HandlerResponses::AssetId{own.empty() ? std::string(usual) : own, 1};
+  };
+  return {.popUp = asset(offer.popUp, kPopup), .storeCard = asset(offer.storeCard, kStoreCard)};
+}
+
+std::vector<Metagame::Pack> BoxesOf(const OfferEdition& offer,
+                                    const std::vector<Def<PackItemData>>& boxes) {
+  return ConvertAll(boxes, [&](const auto& box) { return PackRecordAt(*box, offer.BoxId(box)); });
+}
+
+void FindSpecialPack(Ledger& ledger, OfferedPack& wanted) {
+  for (const OfferEdition& offer : LatestOffers(ledger.now)) {
+    const bool isBox = offer.Id() != wanted.id;
+    const Def<PackItemData> pack = isBox ? offer.BoxWith(wanted.id) : offer.content->pack;
+    if (!pack) continue;
+    wanted.pack = pack;
+    if (isBox) {
+      wanted.sold = [offer, id = wanted.id](Ledger& buyer) {
+        ProgressIn(buyer, offer).boxes.push_back(id);
+      };
+    }
+    if (wanted.paid) return;
+    if (ledger.now >= offer.period.end + kOfferSlack) throw Refusal{"the offer has ended"};
+    const auto* bought = ledger.user.remoteOffers.Find(wanted.id);
+    if (bought && bought->count >= (isBox ? 1 : offer.content->maxUses))
+      throw Refusal{"the offer is used up"};
+    // The free box opens when all the others have been received.
+    const auto& paidBoxes = offer.content->buyPacks;
+    if (isBox && std::ranges::count(offer.content->claimPacks, pack) > 0 &&
+        ProgressIn(ledger, offer).boxes.size() < paidBoxes.size())
+      throw Refusal{"this box is still locked"};
+    return;
+  }
+}
+
+const OfferedPacks kSpecialPacks(FindSpecialPack);
+
+// A pack that an offer sells cannot be had by its own id.
+const OnPackWanted kOnlyByOffer([](Ledger&, const PackItemData& wanted, bool& soldOut) {
+  const auto holds = [&](const std::vector<Def<PackItemData>>& packs) {
+    return std::ranges::any_of(packs, [&](const auto& pack) { return pack.get() == &wanted; });
+  };
+  for (const std::string& type : OfferTypes()) {
+    for (const OfferContent& offer : OffersOfType(type))
+      soldOut |= holds({offer.pack}) || holds(offer.buyPacks) || holds(offer.claimPacks);
+  }
+});
+
+}  // namespace
+
+UniqueId OfferEdition::BoxId(const Def<PackItemData>& box) const {
+  return period.Id(fmt::format("{} {} {}", type, content->name, box->AssetName()));
+}
+
+Def<PackItemData> OfferEdition::BoxWith(UniqueId id) const {
+  for (const auto* boxes : {&content->buyPacks, &content->claimPacks}) {
+    for (const Def<PackItemData>& box : *boxes) {
+      if (BoxId(box) == id) return box;
+    }
+  }
+  return nullptr;
+}
+
+OfferProgress& ProgressIn(Ledger& ledger, const OfferEdition& offer) {
+  auto& held = ledger.State<AllProgress>().held;
+  if (OfferProgress* known = held.Find(offer.Id())) return *known;
+  IdMap<OfferProgress> present;
+  for (const OfferEdition& latest : LatestOffers(ledger.now)) {
+    if (const OfferProgress* known = held.Find(latest.Id())) present[latest.Id()] = *known;
+  }
+  held = std::move(present);
+  return held[offer.Id()];
+}
+
+const std::vector<OfferContent>& OffersOfType(const std::string& type) {
+  OfferFiles& files = Service<OfferFiles>();
+  if (const auto known = files.read.find(type); known != files.read.end()) return known->second;
+  std::vector<OfferContent>& offers = files.read[type];
+  if (std::ranges::count(OfferTypes(), type) > 0)
+    ReadContentFile(TypeOf<std::vector<OfferContent>>(), &offers,
+                    fmt::format("offers/{}.json", type));
+  return offers;
+}
+
+std::vector<OfferEdition> RunningOffers(const std::string& type, DateTime now) {
+  std::vector<OfferEdition> running;
+  for (const OfferContent& offer : OffersOfType(type)) {
+    if (const auto period = offer.schedule.Running(now)) running.push_back({type, &offer, *period});
+  }
+  return running;
+}
+
+std::vector<OfferEdition> LatestOffers(DateTime now) {
+  std::vector<OfferEdition> latest;
+  for (const std::string& type : OfferTypes()) {
+    for (const OfferContent& offer : OffersOfType(type))
+      latest.push_back({type, &offer, offer.schedule.Latest(now)});
+  }
+  return latest;
+}
+
+Metagame::Pack PackRecordAt(const PackItemData& pack, UniqueId id) {
+  Metagame::Pack record = PackRecordOf(pack);
+  record.id = id;
+  // The game data leaves the product to the shipped pack, and an offer has none.
+  if (const Def<IapId>& product = pack.BaseStoreInfo().IapId())
+    record.purchaseInfo.iap = product->ToString();
+  return record;
+}
+
+SpecialRemoteOffer SpecialRecordOf(Ledger& ledger, const OfferEdition& offer) {
+  const OfferContent& content = *offer.content;
+  SpecialRemoteOffer record{.enabled = true,
+                            .type = offer.type,
+                            .id = offer.Id(),
+                            .stateId = offer.StateId(),
+                            .startDate = offer.period.start,
+                            .endDate = offer.period.end,
+                            .activeDate = offer.period.start,
+                            .finishDate = offer.period.end,
+                            .discountsValue = content.discountsValue,
+                            .activeTankTier = content.activeTankTier,
+                            .rewards = AnnexOf(content.rewards),
+                            .bonusValue = RoundToInt(content.bonusValue),
+                            .priority = content.priority,
+                            .maxUses = content.maxUses,
+                            .title = content.title,
+                            .assetsIds = TemplatesOf(content),
+                            .buyPacks = BoxesOf(offer, content.buyPacks),
+                            .claimPacks = BoxesOf(offer, content.claimPacks),
+                            .theme = content.theme,
+                            .discount = content.discount};
+  if (!content.title.empty()) {
+    auto& texts = record.alerts.emplace();
+    texts.title = content.title;
+    texts.description = content.description;
+  }
+  if (content.pack) record.pack = PackRecordAt(*content.pack, offer.Id());
+  for (const OfferStep& step : content.gears)
+    record.gears.push_back({step.target, AnnexOf(step.rewards)});
+
+  if (offer.period.start > ledger.now) return record;  // Announced for later.
+  const OfferProgress& progress = ProgressIn(ledger, offer);
+  auto& told = record.dyData.emplace();
+  if (offer.type == "vipPack") told.vipPack = {.reach = ledger.Vip() != nullptr};
+  if (offer.type == "recharge") told.recharge = {progress.points, progress.received};
+  if (offer.type == "offerGift") told.offerGift = {progress.boxes};
+  if (offer.type == "offerGiftTank") told.offerGiftTank = {progress.boxes};
+  return record;
+}
+
+HandlerResponses::RemoteOffer RemoteRecordOf(const OfferEdition& offer) {
+  const OfferContent& content = *offer.content;
+  return {.name = content.name,
+          .startDate = offer.period.start,
+          .endDate = offer.period.end,
+          .priority = content.priority,
+          .maxUses = content.maxUses,
+          .totalQuantity = content.totalQuantity,
+          .title = content.title,
+          .pack = PackRecordAt(*content.pack, offer.Id()),
+          .assetsIds = TemplatesOf(content),
+          .buttonImageKey = content.buttonImageKey,
+          .buttonBgColor = content.buttonBgColor,
+          .autoShow = content.autoShow,
+          .bonusValue = content.bonusValue};
+}
+
+OfferedPacks::OfferedPacks(FindOfferedPack find) {
+  OfferedPackFinders().push_back(std::move(find));
+}
+
+OfferedPack OfferedPacks::Find(Ledger& ledger, UniqueId id, bool paid) {
+  OfferedPack wanted{.id = id, .paid = paid};
+  for (const FindOfferedPack& find : OfferedPackFinders()) {
+    if (!wanted.pack) find(ledger, wanted);
+  }
+  return wanted;
+}
+
+void DeliverOffered(Ledger& ledger, const OfferedPack& offered) {
+  DeliverSoldPack(ledger, offered.pack);
+  ++ledger.user.remoteOffers[offered.id].count;
+  if (offered.sold) offered.sold(ledger);
+}
+
+float SpecialDiscount(const std::string& type, int tier, DateTime now) {
+  for (const OfferEdition& offer : RunningOffers(type, now)) {
+    const std::vector<int>& tiers = offer.content->activeTankTier;
+    if (tiers.empty() || std::ranges::count(tiers, tier) > 0) return offer.content->discountsValue;
+  }
+  return 0;
+}
+
+}  // namespace LocalServer

@@ -1,0 +1,137 @@
+// What a client asks about offers, and the claims of their rewards.
+#include "local_server/economy/offers.h"
+
+#include "data/packs/pack_item_data.h"
+#include "data/rewards/annexes.h"
+#include "data/store/iap_id.h"
+#include "engine/fields/mapping.h"
+#include "local_server/economy/battle_pay.h"
+#include "local_server/features/orders/payments.h"
+#include "metagame/records/game_data/document.h"
+
+namespace LocalServer {
+namespace {
+
+using HandlerResponses::RemoteOffers;
+using HandlerResponses::SpecialRemoteOffers;
+
+// Announced a day ahead, so that the client can tell of them.
+constexpr TimeSpan kAnnouncedAhead = Days(1);
+
+// Once its reward has been claimed, an offer has nothing more to tell.
+bool IsOpenTo(Ledger& ledger, const OfferEdition& offer) {
+  return ledger.user.totalBattles >= offer.content->minBattles &&
+         !ProgressIn(ledger, offer).claimed;
+}
+
+void AddOffers(Ledger& ledger, const std::string& type, SpecialRemoteOffers& answer) {
+  for (const OfferEdition& offer : RunningOffers(type, ledger.now)) {
+    if (IsOpenTo(ledger, offer)) answer.offers.push_back(SpecialRecordOf(ledger, offer));
+  }
+  for (const OfferContent& content : OffersOfType(type)) {
+    const Period next = content.schedule.Next(ledger.now);
+    if (next.start <= ledger.now + kAnnouncedAhead)
+      answer.futureOffers.push_back(SpecialRecordOf(ledger, {type, &content, next}));
+  }
+}
+
+Json GetSpecialOffers(Call& call) {
+  SpecialRemoteOffers answer;
+  AddOffers(call.PlayerLedger(), call.body["type"].AsString(), answer);
+  return WriteJson(answer);
+}
+
+Json GetSpecialOffers2(Call& call) {
+  SpecialRemoteOffers answer;
+  for (const Json& type : call.body["types"].Items())
+    AddOffers(call.PlayerLedger(), type.AsString(), answer);
+  return WriteJson(answer);
+}
+
+// The templates of these offers are part of the client, so the catalogue has no name.
+Json GetRemoteOffers(Call& call) {
+  RemoteOffers answer;
+  for (const OfferEdition& offer : RunningOffers("remote", call.now)) {
+    if (IsOpenTo(call.PlayerLedger(), offer)) answer.offers[offer.Id()] = RemoteRecordOf(offer);
+  }
+  Json json = WriteJson(answer);
+  json.Set("assetsDataId", Json::Object{{"hash", ""}, {"crc", 0}});
+  return json;
+}
+
+void Reward(Ledger& ledger, const LocalAnnex& reward) {
+  ledger.Grant(reward);
+  GrantScore(ledger, reward.score);
+}
+
+// With a "target" it is one step of the offer, else its only reward. The steps that were reached
+// can still be claimed when the offer has ended.
+Json ClaimReward(Ledger& ledger, const Json& body) {
+  const auto offers = LatestOffers(ledger.now);
+  const auto offer = std::ranges::find(offers, IdIn(body["stateId"]), &OfferEdition::StateId);
+  if (offer == offers.end()) throw Refusal{"no such offer"};
+  OfferProgress& progress = ProgressIn(ledger, *offer);
+  const auto answer = [&] {
+    return Json::Object{
+        {"response", Json::Object{{"chestRewards", WriteJson(ledger.receipt.chestRewards)},
+                                  {"randomPowerUpCards", Json::Object{}}}}};
+  };
+
+  if (!body.Contains("target")) {
+    if (ledger.now >= offer->period.end || progress.claimed || !offer->content->gears.empty() ||
+        !SpecialRecordOf(ledger, *offer).GetDyData())
+      throw Refusal{"nothing to claim"};
+    progress.claimed = true;
+    Reward(ledger, offer->content->rewards);
+    return answer();
+  }
+
+  const float target = static_cast<float>(body["target"].AsDouble());
+  const auto& steps = offer->content->gears;
+  const auto step = std::ranges::find(steps, target, &OfferStep::target);
+  if (step == steps.end() || static_cast<float>(progress.points) < target ||
+      std::ranges::count(progress.received, target) > 0)
+    throw Refusal{"nothing to claim"};
+  progress.received.push_back(target);
+  Reward(ledger, step->rewards);
+  return answer();
+}
+
+// Every whole dollar is ten points towards the running event.
+const OnPayment kCountRecharge([](Ledger& ledger, const PackItemData& pack) {
+  const Def<IapId>& product = pack.BaseStoreInfo().IapId();
+  for (const OfferEdition& offer : RunningOffers("recharge", ledger.now))
+    Ledger::Add(ProgressIn(ledger, offer).points, RoundToInt(product->ExpectedPriceDollars() * 10));
+});
+
+// The server's own sales ask the game data whether a promotion runs.
+void WritePromotions(HandlerResponses::Metagame::Document& document, DateTime now) {
+  auto& event = document.activity->doubleActivity;
+  const auto write = [&](const char* type, auto start, auto end, auto discount) {
+    const auto running = RunningOffers(type, now);
+    if (running.empty()) return;
+    if (!event) event.emplace();
+    (*event).*start = running[0].period.start;
+    (*event).*end = running[0].period.end;
+    (*event).*discount = running[0].content->discount;
+  };
+  using Event = HandlerResponses::Metagame::DoubleActivity;
+  write("storeHard", &Event::hardStartDate, &Event::hardEndDate, &Event::hardDiscount);
+  write("storeSoft", &Event::softStartDate, &Event::softEndDate, &Event::softDiscount);
+  write("storeAmmo", &Event::ammoStartDate, &Event::ammoEndDate, &Event::discount);
+  write("storeChest", &Event::chestStartDate, &Event::chestEndDate, &Event::discount);
+  if (const auto shreds = RunningOffers("storeTankShred", now); !shreds.empty())
+    document.activity->tankShred = {shreds[0].period.start.ToString(),
+                                    shreds[0].period.end.ToString()};
+}
+
+const OnGameData kPromotions(WritePromotions);
+const Routes kOfferRoutes("metagame.eventHandler", {{"getSpecialOffers", GetSpecialOffers},
+                                                    {"getSpecialOffers2", GetSpecialOffers2},
+                                                    {"claimOfferReward", Booked(ClaimReward)}});
+const Routes kRemoteOfferRoutes("metagame.storeHandler",
+                                {{"getActiveRemoteOffers", GetRemoteOffers},
+                                 {"sawRemoteOffer", NothingToDo}});
+
+}  // namespace
+}  // namespace LocalServer
