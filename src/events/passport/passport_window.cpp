@@ -68,6 +68,7 @@ void PassportWindow::Wire(Wiring& w) {
 
 void PassportWindow::OnAssembled() {
   Window::OnAssembled();
+  _titleText->SetText("");  // The season's theme names it.
   _levels.Bind(_scroller, _rowTemplate,
                [this](PassportListItem& cell, int level) { FillRow(cell, level); });
 }
