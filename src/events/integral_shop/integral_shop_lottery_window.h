@@ -27,6 +27,8 @@ class IntegralShopLotteryWindow final : public GameScreen::Window {
   void ResetTimes();
   // The grand prize glows until it has been won, unless something lies over the page.
   void ShowEffect(bool show);
+  // Opens the shop on this tab.
+  void JumpToShow() { App::IntegralShopManager().ShowIntegralWindow(this); }
   // False, with a toast, during a draw.
   bool RunningCheck() const;
 

@@ -3,6 +3,7 @@
 #include "app/menus/gate.h"
 #include "app/overlays.h"
 #include "app/services.h"
+#include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -83,6 +84,7 @@ void IntegralShopTipPopup::Show() {
   const std::string pattern = LocalizationKey("pointsWar.date").GetLocalized();
   if (start && end)
     _timeStr->SetText(fmt::format("{} – {}", start->Format(pattern), end->Format(pattern)));
+  Pending("the deep links");  // One that opens this tip leaves the day's own still to come.
   App::Gate(RightPanelPopups::kIntegralWarGate).CloseForToday();
 }
 
