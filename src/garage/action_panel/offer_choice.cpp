@@ -55,7 +55,8 @@ void AddGearFacts(OfferFacts& facts, const TimedGearItem& item, const TimedGearI
     facts.featureLocked = !profile.UnlockedTrail();
     facts.fromActivity = IsActityTrail(*trail->Data());
   } else {
-    facts.fromActivity = IsActityCutoms(item.UniqueId());
+    facts.fromActivity =
+        IsActityCutoms(item.UniqueId()) || item.BaseStoreInfo().Currency() == Currency::Unknown;
   }
 }
 

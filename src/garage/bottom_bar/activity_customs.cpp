@@ -83,6 +83,7 @@ void CollectPointsShop(ActivityCustomsCollector& found) {
     found.Add(prize.rewards.decals);
   }
   for (const Def<PackItemData>& pack : shop.GetAllStorePack()) found.Add(pack);
+  for (const Def<PackItemData>& pack : shop.GetAllTokenStorePack()) found.Add(pack);
 }
 
 void CollectPass(ActivityCustomsCollector& found, const HandlerResponses::MilitaryMerit& merit) {

@@ -15,6 +15,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/storage/settings.h"
 #include "events/gashapon/gashapon_manager.h"
+#include "events/integral_shop/integral_shop_manager.h"
 #include "events/missions/missions_manager.h"
 #include "events/pve/commander_replica_manager.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
@@ -64,7 +65,8 @@ void GarageBottonBar::FollowFeatures() {
   on(&GarageBottonBar::TeamBattleTip, App::TeamTimeUpdated());
   on(&GarageBottonBar::SetUpgradeDiscountInfo,
      App::SpecialRemoteOfferManager().DiscountsOfferRefreshed);
-  on(&GarageBottonBar::RefreshActiveCustoms, App::GashaponManager().GashaponMetadataRefreshed);
+  on(&GarageBottonBar::RefreshActiveCustoms, App::GashaponManager().GashaponMetadataRefreshed,
+     App::IntegralShopManager().IntegralMetadataRefreshed);
   on(&GarageBottonBar::OnCommanderRefreshed, App::CommanderManager().MetadataRefreshed);
   on(&GarageBottonBar::UpdateAlertForCommanderMode,
      App::CommanderReplicaManager().CommanderModeNewTip);

@@ -14,6 +14,7 @@
 #include "data/packs/pack_item_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/controls/button.h"
+#include "events/integral_shop/integral_shop_card_item.h"
 #include "events/integral_shop/integral_shop_lottery_window.h"
 #include "events/integral_shop/integral_shop_store_window.h"
 #include "events/integral_shop/integral_shop_window.h"
@@ -22,6 +23,7 @@
 #include "events/integral_war/integral_war_join_match_window.h"
 #include "events/integral_war/integral_war_manager.h"
 #include "events/passport/passport_access_to_points_popup.h"
+#include "garage/customs/customs_sources.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
@@ -190,6 +192,22 @@ TEST_F(PointsShop, BothStoresSellUpToTheirLimits) {
   ASSERT_TRUE(Shows(ui::Get<LevelSelectController>()));
   Wait(1);
   ui.Picture("points_war_choice");
+}
+
+TEST_F(PointsShop, AnEyeShowsThePaintOnTheTankAndWhereItComesFrom) {
+  Open();
+  Tab("_btn_tokenShop");
+  const auto shop = ui::Get<IntegralShopWindow>();
+  const auto tile = Item(*shop->TokenStoreWindow(), "WarBannerPaint")
+                        .Object()
+                        .GetComponentsInChildren<IntegralShopCardItem>()
+                        .at(0);
+  ui.Tap(tile, "_seeButton");
+  ASSERT_TRUE(PlayUntil([&] { return !Stack().IsOnTop(shop) && !ui.WindowsMove(); }));
+  Wait(1);
+  ui.Picture("points_paint_tried");
+  EXPECT_EQ(SourceOf(CustomsKind::Parrern, IdOf(tile->Data().Data())),
+            ActityCustomsType::IntegralWarStore);
 }
 
 TEST_F(PointsShop, ThePassIsATabWithMissionsOfItsOwn) {
