@@ -60,7 +60,10 @@ void SingleOfferCellView::Setup(const OfferCellData& offer, float autoChangeSeco
   _vipMark->SetActive(offer.requiresVip);
   _timeLeft->SetActive(offer.end.IsSet());
   if (offer.end.IsSet())
-    _timeLeft->CountTo(offer.end, {.ended = [this] { offerExpired.Raise(_offer.id); }});
+    _timeLeft->CountTo(offer.end, {.ended = [this] {
+                         if (_offer.expired) _offer.expired();
+                         offerExpired.Raise(_offer.id);
+                       }});
   ShowIcon();
 }
 

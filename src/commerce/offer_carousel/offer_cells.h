@@ -44,6 +44,7 @@ struct OfferCellData {
   std::vector<Asset<Sprite>> icons;  // Several take turns.
   DateTime end;                      // The cell goes at this time. Unset for none.
   std::function<void()> open;        // What a tap does.
+  std::function<void()> expired;     // Optional. Runs when the time ends while the cell is shown.
   std::string note;                  // A short mark in the corner, such as "-30%".
   std::optional<Color> color;        // None takes the colour of its kind.
   bool isNew = false;

@@ -71,7 +71,8 @@ TEST_P(OfferTableTest, IsPaidOnceWhateverHappensMeanwhile) {
   TapBuy();
   if (row.forMoney) {
     // The window is left while the sheet is open, and the line breaks before the payment.
-    ui.PressBack();
+    ASSERT_TRUE(PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }, 5));
+    Stack().Close(Stack().Top()->Windows().back());
     Resync();
     AnswerPaySheet(*this);
   }

@@ -104,6 +104,21 @@ const OnPayment kCountRecharge([](Ledger& ledger, const PackItemData& pack) {
     Ledger::Add(ProgressIn(ledger, offer).points, RoundToInt(product->ExpectedPriceDollars() * 10));
 });
 
+// What was reached in an ended event and not collected is paid at the next sign-in.
+const OnSignIn kSettleRecharge([](Ledger& ledger) {
+  for (const OfferEdition& offer : LatestOffers(ledger.now)) {
+    if (offer.type != "recharge" || ledger.now < offer.period.end) continue;
+    OfferProgress& progress = ProgressIn(ledger, offer);
+    for (const OfferStep& step : offer.content->gears) {
+      if (static_cast<float>(progress.points) < step.target ||
+          std::ranges::count(progress.received, step.target) > 0)
+        continue;
+      progress.received.push_back(step.target);
+      Reward(ledger, step.rewards);
+    }
+  }
+});
+
 // The server's own sales ask the game data whether a promotion runs.
 void WritePromotions(HandlerResponses::Metagame::Document& document, DateTime now) {
   auto& event = document.activity->doubleActivity;

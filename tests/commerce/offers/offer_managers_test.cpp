@@ -1,0 +1,159 @@
+#include "commerce/offer_carousel/multiple_offers_button.h"
+#include "commerce/offer_popups/offer_discount_window.h"
+#include "commerce/offer_popups/special_offer_popup_window.h"
+#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/orders/purchase.h"
+#include "commerce/store/store.h"
+#include "commerce/vip/vip_offer_popup.h"
+#include "data/tanks/tank_item.h"
+#include "data/tanks/tank_upgrades.h"
+#include "garage/bottom_bar/garage_botton_bar.h"
+#include "local_server/economy/offers.h"
+#include "metagame/records/store/special_offer.h"
+#include "support/game/offers_test.h"
+#include "support/game/reveal.h"
+
+namespace {
+
+using OfferType = HandlerResponses::SpecialOfferType;
+
+constexpr std::string_view kDiscountRoute = "metagame.eventHandler.getSpecialOffers2";
+
+class OfferManagersTest : public OffersTest {
+ public:
+  SpecialRemoteOfferManager& Specials() { return App::SpecialRemoteOfferManager(); }
+  std::shared_ptr<BuyablePartUpgrade> NextTurret() {
+    const auto tank = Profile().EquippedTank();
+    return std::make_shared<BuyablePartUpgrade>(tank, TankPartName::Turret,
+                                                tank->PartsUpgrades()[TankPartName::Turret] + 1);
+  }
+  void Buy(std::shared_ptr<IBuyable> item, Currency currency) {
+    App::Purchase(&App::GetInstance(),
+                  {.item = std::move(item), .currency = currency, .ask = Ask::Never});
+    Wait(0.5);
+    Settle();
+  }
+};
+
+TEST_F(OfferManagersTest, ADiscountIsNeverMissingWhileItIsFetchedAnew) {
+  EnterDuring("upgrade", "CheapParts");
+  ASSERT_TRUE(PlayUntil([&] { return Specials().Any({OfferType::UPGRADE}); }, 5));
+  const auto item = NextTurret();
+  for (const Mishap mishap : {Mishap::None, Mishap::Refuse, Mishap::Repeat}) {
+    if (mishap != Mishap::None) server->Next(std::string(kDiscountRoute), mishap);
+    Specials().RefreshUpgradeDiscountOffers();
+    Specials().RefreshUpgradeDiscountOffers();
+    const bool vanished = PlayUntil([&] { return Specials().For(*item) == nullptr; }, 3);
+    EXPECT_FALSE(vanished) << EnumName(mishap);
+    Settle();
+  }
+}
+
+TEST_F(OfferManagersTest, BothSidesChargeTheDiscountedPrice) {
+  EnterDuring("upgrade", "CheapParts");
+  ASSERT_TRUE(PlayUntil([&] { return Specials().Any({OfferType::UPGRADE}); }, 5));
+  const auto item = NextTurret();
+  const int listed = item->BaseStoreInfo().SoftCurrency().Value();
+  const int due = App::Store().GetDue(*item, Currency::Soft)->amount;
+  EXPECT_EQ(due, listed - static_cast<int>(listed * 3 / 10));
+  const int before = Profile().SoftCurrency();
+  Buy(item, Currency::Soft);
+  EXPECT_EQ(Profile().SoftCurrency(), before - due);
+  ExpectBothSidesAgree();
+
+  ui::Get<GarageBottonBar>()->InterCustomWindow();
+  Wait(1);
+  ui.Picture("discount_banner");
+}
+
+TEST_F(OfferManagersTest, AnOpenOfferStaysWhileTheOthersAreFetched) {
+  EnterDuring("remote", "GemRush");
+  ASSERT_TRUE(CarouselHas("Gem rush"));
+  ui.Picture("offer_carousel");
+  TapCell("Gem rush");
+  const Ref popup = ui::Get<DynamicOfferPopupWindow>();
+  App::RemoteOffersManager().RefreshOffers();
+  Specials().RefreshOffers();
+  Wait(2);
+  EXPECT_TRUE(Stack().IsOnTop(popup));
+  EXPECT_EQ(ui.TextOf(popup, "_titleText"), "Gem rush");
+
+  PassTime(TimeSpan::FromDays(3));
+  EXPECT_TRUE(PlayUntil([&] { return !popup->ActiveInHierarchy(); }, 5));
+  EXPECT_FALSE(CarouselHas("Gem rush"));
+}
+
+TEST_F(OfferManagersTest, TheMembersGiftIsPaidOnce) {
+  EnterDuring("vipPack", "ClubGift");
+  EditPlayer([end = App::ServerTime().AddDays(20)](Json& user) { user.Set("vipEndingDate", end); });
+  Resync();
+  ASSERT_TRUE(PlayUntil(
+      [&] { return Specials().ActiveVIPOffer() && Specials().ActiveVIPOffer()->GetDyData(); }, 5));
+  const auto popup = ui::Get<VipOfferPopup>();
+  popup->Setup(Specials().ActiveVIPOffer());
+  Stack().AppendWindow(popup);
+  ui.Settle();
+  ui.Tap(popup, "_claimButton");
+  ui.Tap(popup, "_claimButton");
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  EXPECT_TRUE(PlayUntil([&] { return !Specials().ActiveVIPOffer(); }, 5));
+  ExpectBothSidesAgree();
+}
+
+TEST_F(OfferManagersTest, EachDiscountLeadsToWhereItCounts) {
+  for (const auto& [file, offer] :
+       {std::pair("upgrade", "CheapParts"), {"xspeed", "FastHands"}, {"tank", "TankFair"}}) {
+    LocalServer::OfferEdition edition;
+    server->Transact([&](LocalServer::Transaction& transaction) {
+      const auto& content = LocalServer::OffersOfType(file).front();
+      EXPECT_EQ(content.name, offer);
+    });
+  }
+  EnterDuring("tank", "TankFair");
+  ASSERT_TRUE(CarouselHas("Tank fair"));
+  TapCell("Tank fair");
+  EXPECT_TRUE(Shows(ui::Get<OfferDiscountWindow>()));
+  ui.Picture("discount_tank");
+  ui.Tap(ui::Get<OfferDiscountWindow>(), "_goButton");
+  Wait(1);
+  EXPECT_FALSE(ui::Get<OfferDiscountWindow>()->ActiveInHierarchy());
+  EXPECT_GT(Stack().Count(), 1);
+}
+
+// Every offer comes within two weeks, and never more than a few at a time.
+TEST_F(OfferManagersTest, TwoWeeksShowEveryOffer) {
+  constexpr int kMostAtOnce = 8;
+  EnterDuring("remote", "GemRush");
+  std::set<std::string> seen;
+  for (int day = 0; day < 14; ++day) {
+    App::RemoteOffersManager().RefreshOffers();
+    Specials().RefreshOffers();
+    Wait(1);
+    const auto cells = OfferCells::All();
+    EXPECT_LE(cells.size(), kMostAtOnce) << day;
+    for (const OfferCellData& cell : cells) seen.insert(cell.title);
+    PassTime(TimeSpan::FromDays(1));
+  }
+  server->Transact([&](LocalServer::Transaction&) {
+    for (const char* type : {"remote", "specialOffer", "upgrade", "xspeed", "tank"}) {
+      for (const auto& offer : LocalServer::OffersOfType(type))
+        EXPECT_TRUE(seen.contains(offer.title.at("en"))) << offer.name;
+    }
+  });
+}
+
+TEST_F(OfferManagersTest, AnIdleHourAsksSeldom) {
+  EnterDuring("remote", "GemRush");
+  Wait(5);
+  server->ForgetReceived();
+  for (int minute = 0; minute < 60; ++minute) {
+    PassTime(TimeSpan::FromMinutes(1));
+    Wait(0.5);
+  }
+  int offers = 0;
+  for (const std::string& route : server->ReceivedRoutes()) offers += route.contains("ffer");
+  EXPECT_LE(offers, 12);
+}
+
+}  // namespace
