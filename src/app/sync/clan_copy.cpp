@@ -44,19 +44,21 @@ void CopyOwner(const Player& owner, PlayerClan& clan) {
 
 PlayerClanMember MemberOf(const Membership& entry) {
   const PlayerMetadata& card = entry.user.metadata;
-  return {.level = entry.level,
-          .userId = entry.user.id,
-          .publicId = entry.user.publicId,
-          .name = entry.user.name,
-          .countryFlagId = card.countryFlagId,
-          .rankId = card.rankId,
-          .totalScore = card.totalScore,
-          .leagueScore = card.leagueScore,
-          .leagueId = card.leagueId,
-          .subLeague = card.subLeague,
-          .clanIdContributingTo = card.clanIdContributingTo,
-          .lastClanMissionContributionDate = card.lastClanMissionContributionDate,
-          .vipinfo = entry.user.vipInfo};
+  PlayerClanMember member;
+  member.level = entry.level;
+  member.userId = entry.user.id;
+  member.publicId = entry.user.publicId;
+  member.name = entry.user.name;
+  member.countryFlagId = card.countryFlagId;
+  member.rankId = card.rankId;
+  member.totalScore = card.totalScore;
+  member.leagueScore = card.leagueScore;
+  member.leagueId = card.leagueId;
+  member.subLeague = card.subLeague;
+  member.clanIdContributingTo = card.clanIdContributingTo;
+  member.lastClanMissionContributionDate = card.lastClanMissionContributionDate;
+  member.vipinfo = entry.user.vipInfo;
+  return member;
 }
 
 std::vector<PlayerClan::MembershipsMember> NamesOf(const std::vector<Membership>& entries) {

@@ -48,8 +48,10 @@ bool StoreHasOpened() {
 
 // False when the server has not said which clan is the player's.
 RoutineOf<bool> ClanSync::LoadClan() const {
+  // Leaving the clan replaces the lists, and what was asked for before that counts no more.
+  const std::shared_ptr<PlayerClanData> before = _profile->PlayerClan();
   const auto lists = (co_await GetUserClans())->ResultOr(nullptr);
-  if (!lists || Outdated()) co_return false;
+  if (!lists || Outdated() || _profile->PlayerClan() != before) co_return false;
   if (!_profile->PlayerClan()) _profile->SetPlayerClan(std::make_shared<PlayerClanData>());
   const UniqueId id = CopyClanLists(lists->clans, *_profile->PlayerClan());
   if (id.IsEmpty()) {
@@ -57,8 +59,9 @@ RoutineOf<bool> ClanSync::LoadClan() const {
     co_return true;
   }
 
+  const std::shared_ptr<PlayerClanData> dealings = _profile->PlayerClan();
   const auto record = (co_await GetClan(id))->ResultOr(nullptr);
-  if (Outdated()) co_return false;
+  if (Outdated() || _profile->PlayerClan() != dealings) co_return false;
   if (record && !record->clanId.IsEmpty()) {
     _profile->PlayerClan()->Clan = CopyClan(id, *record);
     if (record->clanWar) SetClanWarParticipation(record->clanWar->participating);
@@ -99,6 +102,8 @@ void ClanSync::Finish(UniqueId oldId) const {
   if (Outdated()) return;
   // The missions are asked for under the new id, also when their request leaves at once.
   _profile->SetClanId(OwnClanId());
+  _profile->SetClanName(Own() ? Own()->name : "");
+  _profile->SetClanLevel(Own() ? Own()->level : 0);
   MissionsManager().AskForClan9PalaceMissionData();
   _profile->ClanFinishedUpdate(OwnClanId() != oldId);
 }

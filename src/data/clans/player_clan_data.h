@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/clans/mentionable.h"
 #include "metagame/records/clans/clan.h"
 #include "metagame/records/clans/clan_rankings.h"
 #include "metagame/records/clans/clan_store.h"
@@ -14,9 +15,9 @@ struct PlayerClanSummary {
   int membershipCount = 0;
 };
 
-struct PlayerClanMember {
-  UniqueId PublicId() const { return publicId; }
-  const std::string& Name() const { return name; }
+struct PlayerClanMember final : Mentionable {
+  UniqueId PublicId() const override { return publicId; }
+  const std::string& Name() const override { return name; }
 
   int level = 0;  // The membership level.
   UniqueId userId, publicId;

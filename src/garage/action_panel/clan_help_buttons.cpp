@@ -11,7 +11,7 @@
 #include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "social/clans/clan_help_manager.h"
-#include "social/clans/social_window.h"
+#include "social/clans/help/clan_help_perks_popup.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 
@@ -45,14 +45,13 @@ void ClanHelpButtons::Show(const OrderPtr& order) {
   _order = order;
   const Helped upgrade = HelpedOf(order);
   const bool inClan = App::UserProfile().HasClan();
-  const auto help =
-      inClan && upgrade ? App::ClanHelpManager().GetPlayerHelpByItemId(upgrade.item) : std::nullopt;
-  const bool canAsk =
-      inClan ? App::ClanHelpManager().IsFeatureEnabled() : SocialWindow::IsAvailable();
+  const auto* help =
+      inClan && upgrade ? App::ClanHelpManager().GetPlayerHelpByItemId(upgrade.item) : nullptr;
+  const bool canAsk = !inClan || App::ClanHelpManager().IsFeatureEnabled();
   _buttonRequestHelp->SetActive(upgrade && canAsk && !help);
-  _buttonRequestedHelp->SetActive(help.has_value());
+  _buttonRequestedHelp->SetActive(help);
   SetActive(_buttonRequestHelp->ActiveSelf() || help);
-  if (help) _helpCount->SetText(fmt::format("{}/{}", help->HelpsReceived, help->helpsMax));
+  if (help) _buttonRequestedHelp->SetSubtitle(help->HelpsReceived(), help->HelpsMax());
 }
 
 void ClanHelpButtons::RequestHelp() {

@@ -3,6 +3,8 @@
 #include "data/store/order.h"
 #include "ui/widget.h"
 
+class ButtonHelpRequested;
+
 // Lets the player ask the clan to speed an upgrade or a research up, and then shows how many have
 // helped.
 class ClanHelpButtons final : public ui::Widget {
@@ -16,7 +18,6 @@ class ClanHelpButtons final : public ui::Widget {
 
   OrderPtr _order;
   Ref<Button> _buttonRequestHelp;
-  Ref<SceneObject> _buttonRequestedHelp;
-  Ref<Text> _helpCount;
-  FIELDS(_buttonRequestHelp, _buttonRequestedHelp, _helpCount)
+  Ref<ButtonHelpRequested> _buttonRequestedHelp;
+  FIELDS(_buttonRequestHelp, _buttonRequestedHelp)
 };

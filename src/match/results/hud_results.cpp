@@ -28,6 +28,7 @@
 #include "match/scores/loot_line.h"
 #include "match/scores/scores_window.h"
 #include "profile/local_profile.h"
+#include "social/clans/clan_recruit.h"
 #include "ui/screens/escape_handler.h"
 
 namespace {
@@ -96,7 +97,7 @@ void GameHud::ShowTimeOut() {
   ShowTimeoutScreen();
   _battleRewardWindow->SetVictorInfo(_alliesScore, _enemiesScore, HaveTeam());
   StopSpectating();
-  Pending("the clan war");  // It may now suggest a clan.
+  App::UpdateRecruitClanInfo() = true;
 }
 
 void GameHud::GameOverNoDisplay(bool show) {

@@ -1,11 +1,76 @@
 #include "social/clans/clan_recruit.h"
 
+#include "app/catalogue.h"
+#include "app/managers.h"
+#include "app/menus/gate.h"
 #include "app/per_world.h"
-#include "engine/base/pending.h"
+#include "app/requests/clans.h"
+#include "app/session.h"
+#include "data/clans/clan_recruit_data.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "metagame/records/user/extend_record.h"
+#include "profile/local_profile.h"
+#include "social/clans/search/clan_recruit_popup.h"
+#include "ui/screens/keys.h"
 
-Event<>& App::RecruitClansUpdated() { return PerWorld<RecruitClansUpdated>(); }
+// Asks for the clan to suggest, when the menus have been loaded after a battle.
+class ClanRecruiter final : public Component {
+ public:
+  std::optional<HandlerResponses::Clans::SuggestedClan> Clan;
 
-GameScreen::Window* App::ClanRecruitPopup() {
-  Pending("the clan war");
-  return nullptr;
+ private:
+  void OnCreated() override {
+    App::ServerSyncDone().Bind(this, [this] {
+      Clan.reset();
+      App::UpdateRecruitClanInfo() = false;
+    });
+    if (!App::ClanRecruitData().IsEnable() || !App::UpdateRecruitClanInfo()) return;
+    if (App::Gate("RecruitClansRequestKey").PassOnceADay()) Start(Ask());
+    App::UpdateRecruitClanInfo() = false;
+  }
+
+  Routine Ask() {
+    const auto answer = (co_await App::GetRecruitClans())->ResultOr(nullptr);
+    if (!answer || answer->clans.empty()) co_return;
+    Clan = answer->clans.front();
+    App::Gate("RecruitClansHasResultKey").CloseForToday();
+    App::RecruitClansUpdated().Raise();
+  }
+};
+
+LIVES_WITH_GARAGE(ClanRecruiter);
+
+namespace App {
+
+bool& UpdateRecruitClanInfo() { return PerWorld<UpdateRecruitClanInfo>(); }
+Event<>& RecruitClansUpdated() { return PerWorld<RecruitClansUpdated>(); }
+
+const std::optional<HandlerResponses::Clans::SuggestedClan>& RecruitClan() {
+  return Get<ClanRecruiter>().Clan;
 }
+
+GameScreen::Window* ClanRecruitPopup() {
+  if (!RecruitClan()) return nullptr;
+  const auto popup = ui::Get<::ClanRecruitPopup>();
+  popup->Setup(*RecruitClan());
+  return popup.Get();
+}
+
+bool JoinClanHasReward() {
+  const auto* record = UserProfile().ExtendRecordData();
+  return ClanRecruitData().IsEnable() && record && !record->isClaimClanRecruit &&
+         !Gate("RecruitClansHasResultKey").IsOpen();
+}
+
+std::optional<int> RecruitmentCoins() {
+  const int coins = ClanRecruitData().Rewards().softCurrency;
+  return JoinClanHasReward() && coins > 0 ? std::optional(coins) : std::nullopt;
+}
+
+void TakeRecruitmentReward() {
+  auto* record = UserProfile().ExtendRecordData();
+  if (!record || std::exchange(record->isClaimClanRecruit, true)) return;
+  ui::Get<ObtainItemPopupView>()->AddEmailAnnexMergeRewards(ClanRecruitData().Rewards());
+}
+
+}  // namespace App

@@ -1,13 +1,27 @@
-// The clan that is suggested to a player who has none.
+// The clan that is suggested to a player who has none, and what joining it pays.
 #pragma once
 
+#include <optional>
+
 #include "engine/world/event.h"
+#include "metagame/records/clans/clan_lists.h"
 #include "ui/fwd.h"
 
 namespace App {
 
+// The next opening of the menus may suggest a clan, once a day. The end of a battle sets this.
+bool& UpdateRecruitClanInfo();
+// None while no clan is suggested.
+const std::optional<HandlerResponses::Clans::SuggestedClan>& RecruitClan();
 Event<>& RecruitClansUpdated();
 // The popup, filled with the suggested clan; null while none is suggested.
 GameScreen::Window* ClanRecruitPopup();
+
+// Whether joining a clan is rewarded now; players get that only once.
+bool JoinClanHasReward();
+// The coins at the head of that reward, while it can be had.
+std::optional<int> RecruitmentCoins();
+// Books and shows the reward, which comes with an application. Nothing happens the second time.
+void TakeRecruitmentReward();
 
 }  // namespace App

@@ -10,6 +10,9 @@ REFRESH_AFTER_SYNC(Clan, App::RefreshClanData);
 
 void ClanStoreManager::GetClanStoreAllConfig() { Pending("the clan's store"); }
 void ClanStoreManager::RefreshPackBoxs() { Pending("the clan's store"); }
+void ClanStoreManager::ClaimPackBox(const HandlerResponses::Clans::ClanPackBox& box) {
+  Pending("the clan's store");
+}
 void ClanStoreManager::InitClanCardAttribute() { Pending("the clan's store"); }
 
 const std::vector<HandlerResponses::Clans::ClanUserCard>& ClanStoreManager::ClanUserCards() const {

@@ -26,6 +26,12 @@ class ClanStoreManager final : public Component {
   // Puts the card on the slot's tank; a negative slot takes it off.
   void ApplyClanCard(const std::shared_ptr<SocialCardItem>& card, int slot);
   Event<> PackBoxsRefreshed;
+  // Claims the player's share of a gift box; the rewards are booked here. The event carries the kind
+  // of the box, the rewards or null, whether it succeeded, and 0 for paid, 1 for expired or 2 for
+  // none left.
+  void ClaimPackBox(const HandlerResponses::Clans::ClanPackBox& box);
+  Event<UniqueId, const std::vector<HandlerResponses::ChestRewards>*, bool, int>
+      ClaimPackBoxFinished;
   // A purchase of a limited item has ended: the item, whether it succeeded, and the number bought.
   Event<const Def<SocialLimitItemData>&, bool, int> BuyUserItemFinished;
 };

@@ -1,130 +1,298 @@
 #include "social/clans/social_window.h"
 
+#include "app/catalogue.h"
+#include "app/clock.h"
 #include "app/menus/description_popups.h"
-#include "core/types/unique_id.h"
+#include "app/menus/follow_profile.h"
+#include "app/overlays.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "app/sync/clan_sync.h"
+#include "core/text/format.h"
+#include "data/clans/clan_data.h"
 #include "engine/base/pending.h"
+#include "engine/canvas/rect_transform.h"
+#include "events/missions/missions_manager.h"
+#include "garage/toasts/game_events_controller.h"
+#include "profile/local_profile.h"
+#include "social/clans/clan_help_manager.h"
+#include "social/clans/clan_recruit.h"
+#include "social/clans/facts/clan_card.h"
+#include "social/clans/founding/create_legion.h"
+#include "social/clans/page/clan_pages.h"
+#include "social/clans/search/legion_search_popup.h"
+#include "social/clans/tabs/clan_club_window.h"
+#include "ui/garage_audio.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
 
 REGISTER_COMPONENT(SocialWindow);
 
-bool SocialWindow::IsAvailable() {
-  Pending("the clan's page");
-  return false;
+namespace {
+
+using enum SocialTab;
+
+// The tabs of the top row, from left to right.
+constexpr SocialTab kTopRow[] = {FrontPage, Members, Construction, SocialTab::Store,
+                                 Campaign,  Mission, Accelerate};
+
+SocialTab TopOf(SocialTab tab) { return SocialWindow::ParentOf(tab).value_or(tab); }
+
+bool IsAhead(std::optional<DateTime> start) { return start && *start > App::ServerTime(); }
+
+}  // namespace
+
+std::optional<SocialTab> SocialWindow::ParentOf(SocialTab tab) {
+  switch (tab) {
+    case FrontPageRanking:
+    case FrontPageEdit:
+      return FrontPage;
+    case LegionSearch:
+      return Members;
+    case StoreRecord:
+    case StoreRanking:
+      return SocialTab::Store;
+    case CampaignSupremacy:
+    case CampaignParticipation:
+    case CampaignDetails:
+    case CampaignArchives:
+      return Campaign;
+    default:
+      return {};
+  }
 }
 
 bool SocialWindow::HasAlert() {
-  Pending("the clan's page");
-  return false;
+  return ClanPage::HasAnyAlert() || App::ClanHelpManager().HasHelpableRequestsAvailable();
 }
 
 bool SocialWindow::HasHelpRequests() {
-  Pending("the clan's page");
-  return false;
+  return App::UserProfile().HasClan() && App::ClanHelpManager().HasNewRequests();
 }
 
-void SocialWindow::ShowClan() { Pending("the clan's page"); }
-
-bool SocialWindow::ClanRefreshing() const {
-  Pending("the clan's page");
-  return false;
+const std::vector<PlayerLeaderboardInfo>* SocialWindow::ClanMemeberInfos() const {
+  return _memberInfos ? &*_memberInfos : nullptr;
 }
 
-SocialTab SocialWindow::CurrTab() const {
-  Pending("the clan's page");
-  return {};
+void SocialWindow::Defaults() { _tabs.resize(std::size(kTopRow)); }
+
+void SocialWindow::Wire(Wiring& w) {
+  w.StartsHidden(_missionHand, _rulePopup, _loading, _noClanPanel);
+  w.Click(_tabs[0].button, &SocialWindow::ShowFrontPage);
+  w.Click(_tabs[1].button, &SocialWindow::ShowMembers);
+  w.Click(_tabs[2].button, &SocialWindow::ShowConstruction);
+  w.Click(_tabs[3].button, &SocialWindow::ShowStore);
+  w.Click(_tabs[4].button, &SocialWindow::ShowCampaign);
+  w.Click(_tabs[5].button, &SocialWindow::ShowMission);
+  w.Click(_tabs[6].button, &SocialWindow::ShowAccelerate);
+  w.Click(_editBtn, &SocialWindow::ShowFrontPageEdit);
+  w.Click(_rankingBtn, &SocialWindow::ShowFrontPageRanking);
+  w.Click(_ruleBtn, &SocialWindow::OpenRulePopup);
+  w.Click(_searchBtn, [this] { ShowLegionSearch(); });
+  w.Click(_leaveBtn, &SocialWindow::LeaveClan);
+  w.Click(_joinBtn, &SocialWindow::OpenLegionSearchPopup);
+  w.Click(_createBtn, &SocialWindow::CreateLegion);
+  w.Control("Club", [] { App::ScreenManager()->ShowScreen(Screens::ClanClub); });
 }
 
-void SocialWindow::SetActiveTab(SocialTab tab) { Pending("the clan's page"); }
+void SocialWindow::OnCreated() {
+  Window::OnCreated();
+  App::ServerSyncDone().Bind(this, [this] { _processingItems.clear(); });
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.ClanUpdated.Bind(this, &SocialWindow::OnClanUpdated);
+  });
+  ClanHelpManager& help = App::ClanHelpManager();
+  help.ClanHelpRemoved.Bind(this, &SocialWindow::RefreshAlert);
+  help.ClanHelpsLoaded.Bind(this, &SocialWindow::RefreshAlert);
+  help.ClanHelpChanged.Bind(this, &SocialWindow::RefreshAlert);
+  MissionsManager& missions = App::MissionsManager();
+  missions.ClanMissionsUpdated.Bind(this, [this] { RefreshAlert(); });
+  missions.ClanMissionsClaimReward.Bind(this, [this] { RefreshAlert(); });
+  missions.ClanMissionsClaimShareReward.Bind(this, [this] { RefreshAlert(); });
+  OnFrontPageCreated();
+  OnMembersCreated();
+}
 
-void SocialWindow::ShowFrontPage() { Pending("the clan's page"); }
+void SocialWindow::OnDisabled() {
+  Window::OnDisabled();
+  _clanRefreshing = false;
+}
 
-void SocialWindow::ShowFrontPageRanking() { Pending("the clan's page"); }
+void SocialWindow::Show() {
+  Window::Show();
+  _missionHand->SetActive(false);
+  _rulePopup->SetActive(false);
+  ShowClan();
+  App::ClanHelpManager().ClanHelpServerSync();
+  if (_memberInfos) App::MissionsManager().ClanMissionClaimRankReward(*_memberInfos);
+}
 
-void SocialWindow::ShowFrontPageEdit() { Pending("the clan's page"); }
+void SocialWindow::Dismiss() {
+  Window::Dismiss();
+  SwitchPage(nullptr);
+  _currTab = TopOf(_currTab);
+}
 
-void SocialWindow::ShowMembers() { Pending("the clan's page"); }
+// The top bar's button asks `SocialCheckBack` in the same way.
+void SocialWindow::OnBackKey() {
+  if (_rulePopup->ActiveInHierarchy()) return CloseRulePopup();
+  if (!SocialCheckBack()) Back();
+}
 
-void SocialWindow::ShowLegionSearch() { Pending("the clan's page"); }
+void SocialWindow::ShowClan() {
+  App::UpdatePlayerClan();
+  _clanRefreshing = true;
+  ShowClanWindow();
+}
 
-void SocialWindow::ShowConstruction() { Pending("the clan's page"); }
+void SocialWindow::OnClanUpdated() {
+  _clanRefreshing = false;
+  if (ActiveInHierarchy()) ShowClanWindow();
+}
 
-void SocialWindow::ShowStoreRecord() { Pending("the clan's page"); }
+void SocialWindow::ShowClanWindow() {
+  const auto& dealings = App::UserProfile().PlayerClan();
+  const bool hasClan = App::UserProfile().HasClan();
+  _tabRow->SetActive(hasClan);
+  _clanPanel->SetActive(hasClan);
+  _noClanPanel->SetActive(!hasClan);
+  hasClan ? ShowOwnClan(dealings->Clan) : ShowNoClan();
+}
 
-void SocialWindow::ShowStoreRanking() { Pending("the clan's page"); }
+void SocialWindow::ShowOwnClan(const std::shared_ptr<PlayerClan>& clan) {
+  _clan = clan;
+  _card->Show(*clan);
+  const int ownLevel = App::UserProfile().PlayerClan()->GetPlayerLevel(App::UserProfile().PublicId());
+  _editBtn->SetActive(ownLevel >= PlayerClanData::kOwnerLevel);
+  SetUpClanMembersLists();
+  RefreshAlert();
+  SetActiveTab(_currTab);
+}
 
-void SocialWindow::ShowCampaign() { Pending("the clan's page"); }
+void SocialWindow::ShowNoClan() {
+  _clan = nullptr;
+  SwitchPage(nullptr);
+  const ClanData& rules = App::Clan();
+  const int level = App::UserProfile().Level();
+  const auto offer = [level](Button& button, SceneObject& locked, int needed) {
+    button.SetActive(level >= needed);
+    locked.SetActive(level < needed);
+  };
+  offer(*_joinBtn, *_joinLocked, rules.MinLevelToJoinClan());
+  offer(*_createBtn, *_createLocked, rules.MinLevelToCreateClan());
+  _joinLevel->SetText(_levelToJoinClanString.GetLocalized(rules.MinLevelToJoinClan()));
+  _createLevel->SetText(_levelToCreateClanString.GetLocalized(rules.MinLevelToCreateClan()));
 
-void SocialWindow::ShowCampaignSupremacy() { Pending("the clan's page"); }
+  const auto coins = App::RecruitmentCoins();
+  _joinTips->SetActive(coins.has_value());
+  if (coins) _joinTipsText->SetText(_joinTipsKey.GetLocalized(Format("{0:N0}", *coins)));
+}
 
-void SocialWindow::ShowCampaignParticipation() { Pending("the clan's page"); }
+void SocialWindow::OpenTab(SocialTab tab) {
+  SetActiveTab(tab);
+  ui::Sounds().PlayBottomBarButtons();
+}
 
-void SocialWindow::ShowCampaignDetails() { Pending("the clan's page"); }
+void SocialWindow::SetActiveTab(SocialTab tab) {
+  const ClanPageOptions* page = ClanPage::Find(tab);
+  if (!page && tab != FrontPage && tab != Members) {
+    if (TopOf(tab) == Campaign || tab == CampaignSupremacy) Pending("the clan war");
+    ShowCloseTip();
+    if (_currTab != tab) return;
+    tab = FrontPage;
+  }
+  _frontPagePanel->SetActive(tab == FrontPage);
+  _membersPanel->SetActive(tab == Members);
+  if (page && page->willShow) page->willShow();
+  SwitchPage(page);
+  _currTab = tab;
+  for (size_t i = 0; i < _tabs.size(); ++i) _tabs[i].on->SetActive(TopOf(tab) == kTopRow[i]);
+  if (tab == FrontPage) {
+    ReloadLogs();
+    ReloadPacks();
+  }
+}
 
-void SocialWindow::ShowCampaignArchives() { Pending("the clan's page"); }
-
-void SocialWindow::ShowAccelerate() { Pending("the clan's page"); }
-
-void SocialWindow::ShowStore() { Pending("the clan's page"); }
-
-void SocialWindow::ShowMission() { Pending("the clan's page"); }
-
-void SocialWindow::ShowLegionSearch(UniqueId clanId) { Pending("the clan's page"); }
+void SocialWindow::SwitchPage(const ClanPageOptions* page) {
+  const Ref<GameScreen::Window> next = page ? page->window() : nullptr;
+  _currPage = page;
+  if (next == _subWindow) return;
+  if (_subWindow) _subWindow->Dismiss();
+  _subWindow = next;
+  if (!next) return;
+  next->Object().SetParent(_pages.Get());
+  RectOf(*next).Stretch();
+  next->Show();
+}
 
 bool SocialWindow::SocialCheckBack() {
-  Pending("the clan's page");
-  return false;
+  if (!App::UserProfile().HasClan()) return false;
+  if (_currPage && _currPage->stepBack && _currPage->stepBack()) return true;
+  const std::optional<SocialTab> parent = ParentOf(_currTab);
+  if (parent) SetActiveTab(*parent);
+  return parent.has_value();
 }
 
-void SocialWindow::ActiveMissionHandPanel(bool show) { Pending("the clan's page"); }
+void SocialWindow::ShowStore() {
+  if (!IsAhead(App::Clan().Store().StartDate())) return OpenTab(SocialTab::Store);
+  App::GameEventsController().PlainTextPrompt(_coomingSoonKey.GetLocalized());
+}
+
+void SocialWindow::ShowMission() {
+  if (!IsAhead(App::MissionsManager().GetClan9PalaceMissionStarTime())) return OpenTab(Mission);
+  App::GameEventsController().PlainTextPrompt(_coomingSoonKey.GetLocalized());
+}
+
+void SocialWindow::RefreshAlert() {
+  for (size_t i = 0; i < _tabs.size(); ++i) {
+    const bool helps =
+        kTopRow[i] == Accelerate && App::ClanHelpManager().HasHelpableRequestsAvailable();
+    _tabs[i].alert->SetActive(helps || ClanPage::HasAlert(kTopRow[i]));
+  }
+}
+
+void SocialWindow::RefreshStoreAlert() { RefreshAlert(); }
+
+void SocialWindow::ActiveMissionHandPanel(bool show) {
+  constexpr const char* kHide = "HideMissionHandPanel";
+  _missionHand->SetActive(show);
+  CancelInvoke(kHide);
+  if (show) Invoke(kHide, 5, [this] { HideMissionHandPanel(); });
+}
 
 void SocialWindow::OpenSocialDescription() {
   App::OpenDescriptionPopup(App::DescriptionType::SocialDescription);
 }
 
-void SocialWindow::CreateLegion() { Pending("the clan's page"); }
-
-void SocialWindow::OpenLegionSearchPopup() { Pending("the clan's page"); }
-
-void SocialWindow::OpenClanRankingListScreen() { Pending("the clan's page"); }
-
-void SocialWindow::OpenClanWarScreen() { Pending("the clan's page"); }
-
-void SocialWindow::LeaveClan() { Pending("the clan's page"); }
-
-void SocialWindow::KickPlayer(UniqueId publicId) { Pending("the clan's page"); }
-
-void SocialWindow::PromotePlayer(UniqueId publicId) { Pending("the clan's page"); }
-
-void SocialWindow::DemotePlayer(UniqueId publicId) { Pending("the clan's page"); }
-
-void SocialWindow::InvitePlayer(UniqueId publicId) { Pending("the clan's page"); }
-
-void SocialWindow::OpenProfileWindow(UniqueId publicId) { Pending("the clan's page"); }
-
-SocialStoreWindow* SocialWindow::StoreWindow() const {
-  Pending("the clan's page");
-  return nullptr;
+void SocialWindow::OpenRulePopup() {
+  _rulePopup->SetActive(true);
+  ui::Sounds().PlayPopUpOpen();
 }
 
-const std::vector<PlayerLeaderboardInfo>* SocialWindow::ClanMemeberInfos() const {
-  Pending("the clan's page");
-  return nullptr;
+void SocialWindow::CloseRulePopup() {
+  _rulePopup->SetActive(false);
+  ui::Sounds().PlayBackWithoutAnimation();
 }
 
-void SocialWindow::SetUpClanMembersLists() { Pending("the clan's page"); }
-
-void SocialWindow::ReloadLogs() { Pending("the clan's page"); }
-
-void SocialWindow::ReloadPacks() { Pending("the clan's page"); }
-
-void SocialWindow::RefreshStoreAlert() { Pending("the clan's page"); }
-
-void SocialWindow::OpenRulePopup() { Pending("the clan's page"); }
-
-void SocialWindow::CloseRulePopup() { Pending("the clan's page"); }
-
-Button* SocialWindow::RuleBtn() const {
-  Pending("the clan's page");
-  return nullptr;
+void SocialWindow::ShowCloseTip() {
+  App::ShowMessage(_comingSoonTipKey.GetLocalized());
 }
 
-void SocialWindow::ShowCloseTip() { Pending("the clan's page"); }
+void SocialWindow::ShowLegionSearch(UniqueId clanId) {
+  ClanPageSearch->SearchLegion(clanId);
+  SetActiveTab(LegionSearch);
+}
+
+void SocialWindow::CreateLegion() {
+  App::ScreenManager()->ShowScreen(Screens::CreateLegionScreen);
+  ui::Sounds().PlayBottomBarButtons();
+}
+
+void SocialWindow::OpenLegionSearchPopup() {
+  App::ScreenManager()->ShowScreen(Screens::LegionSearchScreen);
+  ui::Sounds().PlayBottomBarButtons();
+}
+
+void SocialWindow::OpenClanRankingListScreen() { Pending("the clan's rankings"); }
+
+void SocialWindow::OpenClanWarScreen() { Pending("the clan war"); }

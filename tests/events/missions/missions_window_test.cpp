@@ -183,12 +183,15 @@ TEST_F(MissionsWindowTest, TheClansTabShowsItsMissionAndItsMembers) {
   clan.name = "Iron Wolves";
   clan.ownerPublicID = UniqueId::Generate();
   clan.ownerName = "Grimward";
-  clan.members = {{.level = 1, .publicId = Profile().PublicId(), .name = "Player"},
-                  {.level = 2,
-                   .publicId = UniqueId::Generate(),
-                   .name = "Larkspur",
-                   .clanIdContributingTo = other,
-                   .lastClanMissionContributionDate = App::ServerTime()}};
+  clan.members.resize(2);
+  clan.members[0].publicId = Profile().PublicId();
+  clan.members[0].name = "Player";
+  clan.members[0].level = 1;
+  clan.members[1].publicId = UniqueId::Generate();
+  clan.members[1].name = "Larkspur";
+  clan.members[1].level = 2;
+  clan.members[1].clanIdContributingTo = other;
+  clan.members[1].lastClanMissionContributionDate = App::ServerTime();
   Profile().SetPlayerClan(clans);
   Profile().SetClanId(clanId);
   server->Answer(

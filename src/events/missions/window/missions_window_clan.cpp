@@ -29,13 +29,14 @@ std::vector<MissionsWindow::Contributor> MissionsWindow::OrderContributors(const
   std::vector<Contributor> rows;
   if (clan.ownerPublicID.IsEmpty()) return rows;
   std::vector<PlayerClanMember> members = clan.members;
-  members.push_back({.level = PlayerClanData::kOwnerLevel,
-                     .publicId = clan.ownerPublicID,
-                     .name = clan.ownerName,
-                     .missionContribution = clan.ownerMissionContribution,
-                     .clanIdContributingTo = clan.ownerClanIdContributingTo,
-                     .lastClanMissionContributionDate = clan.ownerLastClanMissionContributionDate,
-                     .vipinfo = clan.vipInfo});
+  PlayerClanMember& owner = members.emplace_back();
+  owner.level = PlayerClanData::kOwnerLevel;
+  owner.publicId = clan.ownerPublicID;
+  owner.name = clan.ownerName;
+  owner.missionContribution = clan.ownerMissionContribution;
+  owner.clanIdContributingTo = clan.ownerClanIdContributingTo;
+  owner.lastClanMissionContributionDate = clan.ownerLastClanMissionContributionDate;
+  owner.vipinfo = clan.vipInfo;
   for (PlayerClanMember& member : members) {
     const bool can = CanContributeTo(clan, member, now);
     rows.push_back({std::move(member), can});

@@ -20,6 +20,7 @@
 #include "garage/chests/slots/chests_controller.h"
 #include "profile/local_profile.h"
 #include "social/clans/clan_help_manager.h"
+#include "social/clans/help/clan_help_perks_popup.h"
 #include "tutorial/tutorial_steps.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
@@ -184,17 +185,16 @@ void ChestOpeningPopUp::ShowClanHelp() {
   const ClanHelpManager& helps = App::ClanHelpManager();
   const User::LocalProfile& player = App::UserProfile();
   const bool unlocking = _mode == Mode::Counting && Held()->OpenTime() && helps.IsFeatureEnabled();
-  const auto help = unlocking ? helps.GetPlayerHelpByChest(*Held()) : std::nullopt;
+  const auto* help = unlocking ? helps.GetPlayerHelpByChest(*Held()) : nullptr;
   _buttonRequestHelp->SetActive(unlocking && !help && (player.HasClan() || player.CanJoinClan()));
   _buttonRequestedHelp->SetActive(help && player.HasClan());
-  if (help)
-    _buttonRequestedHelp->SetText(_helpsKey.GetLocalized(help->HelpsReceived, help->helpsMax));
+  if (help) _buttonRequestedHelp->SetSubtitle(help->HelpsReceived(), help->HelpsMax());
 }
 
 void ChestOpeningPopUp::RequestHelpForClan() {
   if (!Held()) return;
-  if (!App::UserProfile().HasClan()) return Pending("the clan's help");  // Its popup of perks.
   ui::Sounds().PlaySideBarButtons();
+  if (!App::UserProfile().HasClan()) return App::ClanHelpManager().ShowHelpPerks();
   App::ClanHelpManager().RequestHelp(Held()->ItemId(), "chest");
 }
 

@@ -7,6 +7,7 @@
 #include "ui/screens/dismiss_guard.h"
 #include "ui/window.h"
 
+class ButtonHelpRequested;
 class ChestContents;
 class FlashFeedback;
 class HeldChest;
@@ -76,13 +77,13 @@ class ChestOpeningPopUp final : public GameScreen::Window {
   Ref<Button> _startOpeningButton, _openButton, _closeButton, _isPremiumGoButton,
       _buttonRequestHelp, _leftArrow, _rightArrow;
   Ref<ui::PriceButton> _openNowButton;
-  Ref<Text> _buttonRequestedHelp;
+  Ref<ButtonHelpRequested> _buttonRequestedHelp;
   Ref<FlashFeedback> _flash;
-  LocalizationKey _openNowKey = "chests.openNow", _helpsKey = "chests.helps";
+  LocalizationKey _openNowKey = "chests.openNow";
   FIELDS_AND(GameScreen::Window, _title, _openingTime, _deliverTimeNoVip, _deliverTimeVip,
              _vipChestSpeed, _stage, _chestThumbnail, _contents, _specialPrizesPanel, _timersPanel,
              _openTimeText, _otherChestOpening, _readyToOpenText, _actionBlocker, _buttonHighlight,
              _noPremiumCanvasGroup, _startOpeningButton, _openButton, _closeButton,
              _isPremiumGoButton, _buttonRequestHelp, _leftArrow, _rightArrow, _openNowButton,
-             _buttonRequestedHelp, _flash, _openNowKey, _helpsKey)
+             _buttonRequestedHelp, _flash, _openNowKey)
 };

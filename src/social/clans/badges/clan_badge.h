@@ -1,0 +1,44 @@
+#pragma once
+
+#include "core/types/clan_badge_info.h"
+#include "engine/math/color.h"
+#include "ui/widget.h"
+
+namespace UI {
+class Badge;
+}
+
+// Draws a clan's badge out of its description.
+class ClanBadge final : public ui::Widget {
+ public:
+  // Six hexadecimal digits, two for each channel. Any other text is white.
+  static Color ColorFromString(std::string_view rrggbb);
+  static std::string ColorToString(Color color);
+  // The picture of the badge's shape, which stands for the whole badge where there is little room.
+  static Asset<Sprite> ShapeSprite(const std::optional<ClanBadgeInfo>& badge);
+  // Shows only that, in its colour.
+  static void ShowShape(Image& image, const std::optional<ClanBadgeInfo>& badge);
+
+  void Setup(const ClanBadgeInfo& info);
+  void Setup(UniqueId shape, std::string shapeColor, UniqueId overlay, std::string overlayColor,
+             UniqueId symbol, std::string symbolColor);
+
+  // An id without a definition shows the first part of its kind.
+  void SetShape(UniqueId id);
+  void SetOverlay(UniqueId id);
+  void SetSymbol(UniqueId id);
+  void SetShapeColor(Color color);
+  void SetOverlayColor(Color color);
+  void SetSymbolColor(Color color);
+  const ClanBadgeInfo& Info() const { return _info; }
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnStart() override;
+  UI::Badge& Graphic();
+  Routine Redraw();
+
+  ClanBadgeInfo _info;
+  Optional<UI::Badge> _badge;
+  FIELDS(_badge)
+};

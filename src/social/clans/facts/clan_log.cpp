@@ -1,0 +1,70 @@
+#include "social/clans/facts/clan_log.h"
+
+#include "app/catalogue.h"
+#include "data/clans/clan_data.h"
+#include "data/clans/social_card_item_data.h"
+#include "data/clans/social_goods.h"
+#include "data/packs/pack_item_data.h"
+#include "engine/base/strings.h"
+#include "ui/texts/effect_texts.h"
+#include "ui/texts/localized_texts_common.h"
+#include "ui/texts/player_text.h"
+
+namespace {
+
+using HandlerResponses::Clans::ClanLogNotice;
+
+const LocalizationKey kAssistanceLog = "clans.assistanceLog";
+
+// An assistance pack is a present from the game, and nobody has bought it.
+bool IsAssistance(const std::string& packId) {
+  for (const Def<SocialPackItemData>& pack : App::Clan().Store().packs) {
+    if (pack->BuyPack() && pack->BuyPack()->UniqueId().ToString() == packId)
+      return pack->ClanPackType() == ClanPackType::ASSISTANCE;
+  }
+  return false;
+}
+
+std::string TextOf(const ClanLogNotice& notice, const LocalizationKey& key) {
+  const auto& memberships = LocalizedTextsCommon::Instance().ClanMembershipsKeys;
+  const std::string trigger = Utils::EscapeTags(notice.triggerName),
+                    target = Utils::EscapeTags(notice.targetName);
+  const int value = ParseNumber<int>(notice.targetValue).value_or(0);
+  const auto is = [&](auto... types) { return ((notice.type == types) || ...); };
+
+  if (is("jionClan", "leaveClan", "buyClanPack"))
+    return IsAssistance(notice.targetValue) ? kAssistanceLog.GetLocalized()
+                                            : key.GetLocalized(trigger);
+  if (is("kickMember", "warVictory", "warDefeat", "warDraw")) return key.GetLocalized(target);
+  if (is("constructionLevelUp")) return key.GetLocalized(notice.targetValue);
+  if (is("missionRefreshed", "allMissionFinished")) return key.GetLocalized();
+  if (is("promote", "demote")) return key.GetLocalized(trigger, target, memberships.Get(value));
+  if (is("warParticipation")) return key.GetLocalized(trigger, memberships.Get(value));
+  if (is("buyClanCard")) {
+    for (const Def<SocialCardItemData>& card : App::Clan().Store().cards) {
+      if (card->UniqueId().ToString() == notice.targetName)
+        return key.GetLocalized(trigger, card->Title(), ClanCardEffect(*card, value));
+    }
+  }
+  return {};
+}
+
+double DistanceFromOne(float scale) { return std::abs(1 - static_cast<double>(scale)); }
+
+}  // namespace
+
+std::string ClanLogLine(const ClanLogNotice& notice) {
+  const LocalizationKey key = LocalizedTextsCommon::Instance().ClanLogKeys.Get(notice.type);
+  const std::string text = key ? TextOf(notice, key) : "";
+  return text.empty() ? text : notice.createTime.Format("yyyy/MM/dd HH:mm:ss") + "    " + text;
+}
+
+std::string ClanCardEffect(const SocialCardItemData& card, int buyers) {
+  const auto base = Utils::AttributesChangeEffectValues(card.BaseAttributesChange());
+  const auto step = Utils::AttributesChangeEffectValues(card.AttributesChange());
+  if (base.empty()) return {};
+  const double share = DistanceFromOne(base[0].value) +
+                       (step.empty() ? 0 : DistanceFromOne(step[0].value) * buyers);
+  return fmt::format("{} {}%", LocalizedTextsCommon::Instance().AttrKeys.Get(base[0].kind),
+                     RoundToInt(share * 100));
+}

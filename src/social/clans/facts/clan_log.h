@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+
+#include "metagame/records/clans/clan.h"
+
+class SocialCardItemData;
+
+// One line of the clan's log: the time, and what has happened. Empty for an unknown kind of notice.
+std::string ClanLogLine(const HandlerResponses::Clans::ClanLogNotice& notice);
+
+// "Armor 9%": what the clan's card does with so many buyers. Empty for a card without an effect.
+std::string ClanCardEffect(const SocialCardItemData& card, int buyers);

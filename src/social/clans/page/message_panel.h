@@ -1,0 +1,58 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "metagame/records/clans/clan.h"
+#include "metagame/records/clans/clan_missions.h"
+#include "platform/localization/localization_key.h"
+#include "ui/widget.h"
+
+// What is new in the clan: the war, a chest to claim, the missions and the cards that were bought.
+// News about missions and cards go once the player has opened their tab.
+class SocialMessagePanel final : public ui::Widget {
+ public:
+  using ClanLogNotice = HandlerResponses::Clans::ClanLogNotice;
+  using ClanMissions = HandlerResponses::ClanMissions9Palace;
+
+  void RefreshWarItems();
+  void RefreshConstructionItem();
+  void RefreshMissionItems(const ClanMissions* result);
+  void RefreshStoreItems();
+  void RefreshEmptyPanel();
+
+  static bool HasMissionRefreshed();
+  static bool HasMissionFinished(const ClanMissions* result);
+  static bool HasAllMissionFinished(const ClanMissions* result);
+  static bool HasStoreRefreshed();
+  static std::vector<ClanLogNotice> GetStoreItemForClan();
+  // The player has seen what is new on these tabs.
+  static void MissionRefreshedViewed();
+  static void StoreItemRefreshedViewed();
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void ShowWar(const LocalizationKey& state, std::string description, std::optional<DateTime> until);
+
+  Ref<SceneObject> _warItem, _warButtons, _warResultButtons, _constructionItem, _missionPanel,
+      _missionRefreshed, _missionFinished, _allMissionsFinished, _storePanel, _storeParent,
+      _emptyPanel;
+  Ref<Text> _warState, _warDescription, _warTime, _constructionText;
+  Template<Text> _storeLine;
+  Ref<Button> _toWar, _toResults, _toConstruction, _toMissions, _toStore;
+  std::vector<Ref<Text>> _storeLines;
+  LocalizationKey _rarticipationKey = "clans.war.signUp", _inBattleKey = "clans.war.battle",
+                  _rarticipationDesKey = "clans.war.signedUp",
+                  _inBattleDesKey = "clans.war.running", _settlementKey = "clans.war.over",
+                  _warVictoryDesKey = "clans.war.won", _warDefeatDesKey = "clans.war.lost",
+                  _warDrawDesKey = "clans.war.draw", _constructionKey = "clans.chestReady",
+                  _buyCardKey = "clans.cardBought";
+  FIELDS(_warItem, _warButtons, _warResultButtons, _constructionItem, _missionPanel,
+         _missionRefreshed, _missionFinished, _allMissionsFinished, _storePanel, _storeParent,
+         _emptyPanel, _warState, _warDescription, _warTime, _constructionText, _storeLine, _toWar,
+         _toResults, _toConstruction, _toMissions, _toStore, _rarticipationKey,
+         _inBattleKey, _rarticipationDesKey, _inBattleDesKey, _settlementKey, _warVictoryDesKey,
+         _warDefeatDesKey, _warDrawDesKey, _constructionKey, _buyCardKey)
+};

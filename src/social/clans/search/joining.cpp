@@ -1,0 +1,77 @@
+// How a player gets into the clan that the search shows.
+#include "app/catalogue.h"
+#include "app/menus/claim.h"
+#include "app/requests/clans.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "core/analytics/events/clans.h"
+#include "core/analytics/events/commerce/milestones.h"
+#include "data/clans/clan_data.h"
+#include "data/clans/player_clan_data.h"
+#include "data/missions/new_mission_data.h"
+#include "engine/canvas/controls/button.h"
+#include "events/missions/missions_manager.h"
+#include "garage/toasts/game_events_controller.h"
+#include "profile/local_profile.h"
+#include "social/clans/clan_recruit.h"
+#include "social/clans/search/legion_search_popup.h"
+#include "social/clans/social_window.h"
+#include "ui/screen_manager.h"
+
+void LegionSearchPopup::JoinLegion() {
+  if (_clan) Apply();
+}
+
+// The button comes back after every failure, so that the player can try again.
+void LegionSearchPopup::Apply() {
+  const std::shared_ptr<PlayerClan> clan = _clan;
+  const bool recruit = App::JoinClanHasReward();
+  App::Claim<bool>(
+      this, {.id = "join a clan",
+             .button = _joinBtn,
+             .request = [clan, recruit] { return App::ApplyForMembership(clan->publicId, recruit); },
+             .pay =
+                 [recruit](bool) {
+                   if (recruit) App::TakeRecruitmentReward();
+                 },
+             .reveal = [this, clan, recruit](bool) { OnApplied(*clan, recruit); },
+             .failed =
+                 [this] {
+                   App::GameEventsController().UnlockTankSlot(
+                       _waitTimeKey.GetLocalized(App::Clan().CooldownAfterDelete()));
+                 }});
+}
+
+void LegionSearchPopup::OnApplied(const PlayerClan& clan, bool recruit) {
+  if (!App::Clan().GetType(clan.clanType).autoJoin) {
+    _joinBtn->SetActive(false);
+    _joinResponsePendingMessage->SetActive(true);
+    return;
+  }
+  Analytics::SendJoinGuildThinkingLogEvent(0, clan.publicId.ToString(), clan.name, "");
+  App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWADDCLAN, 0);
+  App::UpdatePlayerClan();
+  if (Active()) App::ScreenManager()->ShowScreen(Screens::Social);
+}
+
+void LegionSearchPopup::AnswerInvitation(bool accept) {
+  if (!_clan) return;
+  const std::shared_ptr<PlayerClan> clan = _clan;
+  App::Claim<bool>(
+      this,
+      {.id = "answer a clan",
+       .button = accept ? _acceptBtn : _declineBtn,
+       .request =
+           [clan, accept] { return App::ApproveOrDenyMembershipInvitation(clan->publicId, accept); },
+       .reveal =
+           [this, accept](bool) {
+             App::UpdatePlayerClan();
+             if (accept && Active()) return App::ScreenManager()->ShowScreen(Screens::Social);
+             ShowLegionInfo(_currentLegionId);
+           },
+       .failed =
+           [] {
+             App::GameEventsController().PlainTextPrompt(
+                 LocalizationKey("clans.refused").GetLocalized());
+           }});
+}

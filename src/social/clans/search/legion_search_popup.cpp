@@ -1,0 +1,292 @@
+#include "social/clans/search/legion_search_popup.h"
+
+#include "app/catalogue.h"
+#include "app/requests/clans.h"
+#include "app/session.h"
+#include "app/sync/clan_copy.h"
+#include "core/analytics/events/clans.h"
+#include "data/clans/clan_data.h"
+#include "engine/base/pending.h"
+#include "engine/base/strings.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/controls/input_field.h"
+#include "engine/canvas/rect_transform.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "metagame/records/clans/clan_lists.h"
+#include "profile/local_profile.h"
+#include "social/clans/facts/clan_card.h"
+#include "social/clans/facts/clan_members.h"
+#include "social/clans/page/clan_pages.h"
+#include "social/leagues/player_leaderboard_item.h"
+#include "social/profiles/profile_entries.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/list_status.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(LegionSearchPopup);
+
+namespace {
+
+constexpr size_t kShortestTerm = 3;
+
+const ClanPage kSearchPage({.tab = SocialTab::LegionSearch,
+                            .window = [] { return Ref<GameScreen::Window>(ClanPageSearch.Get()); }});
+
+ClanInfo RowOf(UniqueId id, const std::string& name, int members, int type,
+               const HandlerResponses::Clans::Metadata& metadata) {
+  return {.publicId = id,
+          .members = std::to_string(members),
+          .name = name,
+          .score = std::to_string(metadata.score),
+          .badgeInfo = metadata.badgeInfo,
+          .minimumRank = metadata.minimumRank,
+          .clanType = type};
+}
+
+UniqueId OwnClanId() {
+  const User::LocalProfile& player = App::UserProfile();
+  return player.HasClan() ? player.PlayerClan()->Clan->publicId : UniqueId();
+}
+
+bool Lists(const std::vector<PlayerClan::MembershipsMember>& people) {
+  return std::ranges::count(people, App::UserProfile().PublicId(),
+                            &PlayerClan::MembershipsMember::publicId) > 0;
+}
+
+}  // namespace
+
+void LegionSearchPopup::Wire(Wiring& w) {
+  w.StartsHidden(_searchTip, _noLegionFound, _legionInfoPanel, _legionInfoLoading, _membersPanel,
+                 _rulePopup);
+  w.Changed(_searchInput, &LegionSearchPopup::SearchInputFieldValueChanged);
+  w.On(_searchInput->Submitted, [this](const std::string&) { SearchLegion(); });
+  w.Click(_searchBtn, [this] { SearchLegion(); });
+  w.Click(_joinBtn, &LegionSearchPopup::JoinLegion);
+  w.Click(_acceptBtn, [this] { AnswerInvitation(true); });
+  w.Click(_declineBtn, [this] { AnswerInvitation(false); });
+  w.Click(_membersBtn, &LegionSearchPopup::ShowLegionMembers);
+  w.Click(_reportBtn, &LegionSearchPopup::ReportClan);
+  w.Click(_ruleBtn, &LegionSearchPopup::OpenRulePopup);
+}
+
+void LegionSearchPopup::OnCreated() {
+  Window::OnCreated();
+  _clans.Bind(_clanList, _clanCell, [this](ClanItem& cell, const ClanInfo& info) {
+    cell.EventItemClicked.Bind(this, &LegionSearchPopup::ShowLegionInfo);
+    cell.EventItemClanWarBattlesClicked.Bind(this, &LegionSearchPopup::ShowClanWarBattles);
+    cell.SetUp(info);
+    cell.SetSelected(info.publicId == _currentLegionId);
+  });
+  _members.Bind(_memberList, _memberCell,
+                [this](PlayerLeaderboardItem& cell, const PlayerLeaderboardInfo& info) {
+                  cell.SetUp(info);
+                  cell.EventItemClicked.Bind(this, &LegionSearchPopup::OpenProfileWindow);
+                });
+}
+
+void LegionSearchPopup::SearchLegion(UniqueId clanId) {
+  _designatedLegion = true;
+  _currentLegionId = clanId;
+}
+
+void LegionSearchPopup::Show() {
+  Window::Show();  // Has stopped what an earlier showing was doing.
+  _isSearching = _membersPanelMoveing = false;
+  if (!_designatedLegion) _currentLegionId = UniqueId::Empty;
+  _searchInput->SetText("");
+  _searching->Hide();
+  for (const auto& part : {_legionInfoPanel, _legionInfoLoading, _noLegionFound, _membersPanel})
+    part->SetActive(false);
+  _clanContent->SetActive(true);
+  _membersPanelStatus = MembersPanelStatus::Close;
+  _clans.SetRowsFromStart({});
+  ShowSuggestedClans();
+}
+
+void LegionSearchPopup::Dismiss() {
+  Window::Dismiss();
+  _suggestedClanInfos.reset();
+  _designatedLegion = false;
+  _rulePopup->SetActive(false);
+}
+
+void LegionSearchPopup::ShowSuggestedClans() {
+  if (_designatedLegion) return ShowLegionInfo(_currentLegionId);
+  if (_suggestedClanInfos) return ShowClans(*_suggestedClanInfos);
+  _suggestedClanInfos.emplace();
+  _listTask = Start(LoadSuggestions());
+}
+
+void LegionSearchPopup::ShowClans(std::vector<ClanInfo> clans) {
+  _currentLegionId = UniqueId::Empty;
+  _legionInfoPanel->SetActive(false);
+  _clans.SetRowsFromStart(std::move(clans));
+  SelectFirst();
+}
+
+// With nothing selected, the first clan shows itself.
+void LegionSearchPopup::SelectFirst() {
+  if (_currentLegionId.IsEmpty() && !_clans.Rows().empty())
+    ShowLegionInfo(_clans.Rows().front().publicId);
+}
+
+Routine LegionSearchPopup::LoadSuggestions() {
+  constexpr int kFrom = 0, kSize = 10;
+  _searching->ShowWaiting();
+  const auto answer = (co_await App::GetSuggestedClans(kFrom, kSize))->ResultOr(nullptr);
+  _searching->Hide();
+  if (!answer) co_return _searching->ShowEmpty("clans.noneFound", "clan");
+  Analytics::GetClansSuggestion(FromTutorial);
+  for (const auto& clan : answer->clans) {
+    if (clan.publicId == OwnClanId()) continue;
+    _suggestedClanInfos->push_back(
+        RowOf(clan.publicId, clan.name, clan.membershipCount, clan.clanType, clan.metadata));
+  }
+  SuggestedClans = true;
+  ShowClans(*_suggestedClanInfos);
+}
+
+void LegionSearchPopup::SearchInputFieldValueChanged(const std::string& text) {
+  const size_t length = Trim(text).size();
+  const bool tooShort = length > 0 && length < kShortestTerm;
+  _searchTip->SetActive(tooShort);
+  _searchBtn->SetInteractable(!tooShort);
+}
+
+void LegionSearchPopup::SearchLegion() {
+  const std::string term = _searchInput->GetText();
+  if (_isSearching || Trim(term).size() < kShortestTerm) return;
+  if (_membersPanelStatus == MembersPanelStatus::Open) UpdateRightPanel(false);
+  ui::Sounds().PlayBattleButtonSound();
+  _listTask.Stop();
+  _listTask = Start(Search(term));
+}
+
+Routine LegionSearchPopup::Search(std::string term) {
+  _isSearching = true;
+  _noLegionFound->SetActive(false);
+  _searching->ShowWaiting();
+  ShowClans({});
+  const auto request = co_await App::SearchClans(term);
+  const auto answer = request->ResultOr(nullptr);
+  if (!request->IsFaulted()) SuggestedClans = false;
+  std::vector<ClanInfo> found;
+  if (answer) {
+    for (const auto& clan : answer->clans)
+      found.push_back(
+          RowOf(clan.clanId, clan.name, clan.membershipCount, clan.clanType, clan.metadata));
+  }
+  _searching->Hide();
+  _noLegionFound->SetActive(found.empty());
+  ShowClans(std::move(found));
+  _isSearching = false;
+}
+
+void LegionSearchPopup::ShowLegionInfo(UniqueId clanId) {
+  _getLegionTask.Stop();
+  _clanList->RefreshActiveCells();
+  _currentLegionId = clanId;
+  for (ListCell* cell : _clanList->ActiveCells()) {
+    const int index = cell->dataIndex;
+    if (index >= 0 && index < std::ssize(_clans.Rows()))
+      static_cast<ClanItem*>(cell)->SetSelected(_clans.Rows()[index].publicId == clanId);
+  }
+  _getLegionTask = Start(LoadClan(clanId));
+}
+
+Routine LegionSearchPopup::LoadClan(UniqueId clanId) {
+  _legionInfoLoading->SetActive(true);
+  _clan = nullptr;
+  const auto record = (co_await App::GetClan(clanId))->ResultOr(nullptr);
+  _legionInfoLoading->SetActive(false);
+  _legionInfoBottomPanel->SetActive(!App::UserProfile().HasClan());
+  if (record && !record->clanId.IsEmpty()) ShowClan(App::CopyClan(clanId, *record));
+  if (!std::exchange(_designatedLegion, false) || !_clan) co_return;
+  _clans.SetRowsFromStart({RowOf(clanId, record->name, record->membershipCount, record->clanType,
+                                 record->metadata)});
+}
+
+void LegionSearchPopup::ShowClan(const std::shared_ptr<PlayerClan>& clan) {
+  _clan = clan;
+  _legionInfoPanel->SetActive(true);
+  _card->Show(*clan);
+  _members.SetRowsFromStart(ClanMemberRows(*clan));
+  ShowWaysIn(*clan);
+}
+
+void LegionSearchPopup::ShowWaysIn(const PlayerClan& clan) {
+  const bool hasClan = App::UserProfile().HasClan(), pending = Lists(clan.pendingApplications),
+             invited = !hasClan && Lists(clan.pendingInvites);
+  const std::string reason = hasClan || pending ? "" : WhyClosed(clan);
+  _joinBtn->SetActive(!hasClan && !pending && !invited && reason.empty());
+  _reason->SetActive(!invited && !reason.empty());
+  _reason->SetText(reason);
+  _joinResponsePendingMessage->SetActive(pending);
+  _acceptBtn->SetActive(invited);
+  _declineBtn->SetActive(invited);
+  _gamejoin->SetActive(invited);
+}
+
+// Empty when the player may apply.
+std::string LegionSearchPopup::WhyClosed(const PlayerClan& clan) const {
+  const ClanData& rules = App::Clan();
+  const User::LocalProfile& player = App::UserProfile();
+  const Def<RankData> rank = App::Ranks().Get(clan.minimumRank);
+  if (player.Level() < rules.MinLevelToJoinClan())
+    return _needLvlKey.GetLocalized(rules.MinLevelToJoinClan());
+  if (!rules.GetType(clan.clanType).allowApplication) return _closedKey.GetLocalized();
+  if (rank && player.Stats().Score < rank->ScoreNeeded()) return _needRankKey.GetLocalized();
+  if (clan.membershipCount >= rules.MaxMembers()) return _fullKey.GetLocalized();
+  return {};
+}
+
+void LegionSearchPopup::ShowClanWarBattles(UniqueId clanId) {
+  Pending("the clan war");  // The archive of the clan's wars.
+}
+
+void LegionSearchPopup::OpenProfileWindow(UniqueId publicId) { App::ShowProfileOf(publicId); }
+
+void LegionSearchPopup::ReportClan() {
+  if (!_currentLegionId.IsEmpty()) Pending("the mail");  // The window for reports.
+}
+
+void LegionSearchPopup::ShowLegionMembers() {
+  if (!_membersPanelMoveing) UpdateRightPanel(_membersPanelStatus == MembersPanelStatus::Close);
+}
+
+void LegionSearchPopup::UpdateRightPanel(bool showMemberPanel) {
+  Start(MoveMembersPanel(showMemberPanel));
+}
+
+// The panel slides over the clan's facts from the left.
+Routine LegionSearchPopup::MoveMembersPanel(bool open) {
+  _membersPanelMoveing = true;
+  _membersPanelStatus = open ? MembersPanelStatus::Open : MembersPanelStatus::Close;
+  _membersPanel->SetActive(true);
+  _clanContent->SetActive(false);
+  RectTransform& panel = RectOf(*_membersPanel);
+  const float width = panel.Size().x, rest = panel.AnchoredPosition().y;
+  for (float elapsed = 0; elapsed < _moveMembersPanelAnimTime;) {
+    co_await EndOfFrame{};
+    elapsed += Time::DeltaTime();
+    const float share = std::min(elapsed / _moveMembersPanelAnimTime, 1.0f);
+    const float eased = 1 - (1 - share) * (1 - share);
+    panel.SetAnchoredPosition({open ? eased * width - width : -eased * width, rest});
+  }
+  panel.SetAnchoredPosition({0, rest});
+  _membersPanelMoveing = false;
+  _membersPanel->SetActive(open);
+  _clanContent->SetActive(!open);
+}
+
+void LegionSearchPopup::OpenRulePopup() {
+  _rulePopup->SetActive(true);
+  ui::Sounds().PlayPopUpOpen();
+}
+
+void LegionSearchPopup::CloseRulePopup() {
+  _rulePopup->SetActive(false);
+  ui::Sounds().PlayBackWithoutAnimation();
+}

@@ -1,0 +1,27 @@
+#include "social/clans/tabs/clan_club_window.h"
+
+#include "app/services.h"
+#include "app/session.h"
+#include "data/clans/player_clan_data.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/world/component_class.h"
+#include "profile/local_profile.h"
+#include "social/clans/facts/clan_card.h"
+#include "social/clans/help/clan_help_panel.h"
+#include "social/clans/search/legion_search_popup.h"
+#include "social/clans/tabs/social_tab_controller.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(ClanClubWindow);
+
+void ClanClubWindow::Wire(Wiring& w) {
+  w.Click(_searchBtn, [] { App::ScreenManager()->ShowScreen(Screens::LegionSearchScreen); });
+}
+
+void ClanClubWindow::Show() {
+  Window::Show();
+  const User::LocalProfile& player = App::UserProfile();
+  _card->SetActive(player.HasClan());
+  if (player.HasClan()) _card->Show(*player.PlayerClan()->Clan);
+}
