@@ -28,7 +28,7 @@ namespace {
 
 constexpr Color kMedals[] = {ui::Theme::kGold, Color::Rgb(0xC4D0DC), Color::Rgb(0xC9742F)};
 constexpr Color kMemberships[] = {Color::Rgb(0xFFFFFF), Color::Rgb(0x9CEBB0), Color::Rgb(0x72B0D0),
-                                  Color::Rgb(0xF09D3E), Color::Rgb(0xE73222)};
+                                  Color::Rgb(0xF09D3E), Color::Rgb(0xFF8A75)};
 
 std::string Grouped(std::string_view digits) {
   return Format("{0:N0}", ParseNumber<int64_t>(digits).value_or(0));
@@ -124,7 +124,8 @@ void PlayerLeaderboardItem::ShowMembership(int level) {
 void PlayerLeaderboardItem::ShowLeague() {
   const auto& leagues = App::Leagues();
   if ((!_leagueIcon && !_leagueScore) || leagues.Count() == 0) return;
-  const auto pieces = Split(Replace(_info.subLeague, "_", ":"), ':');
+  const std::string subLeague = Replace(_info.subLeague, "_", ":");
+  const auto pieces = Split(subLeague, ':');
   const std::optional<int> week =
       pieces.size() < 3 ? std::nullopt : ParseNumber<int>(pieces[2]);
   const bool isThisWeek = week && *week == App::UserProfile().CurrentLeagueWeek();

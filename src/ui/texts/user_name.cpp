@@ -34,10 +34,9 @@ void UserName::Setup(std::string userName, bool isPrime) {
 
 void UserName::Setup(std::string userName, const HandlerResponses::VipInfo& vipInfo) {
   Setup(std::move(userName), vipInfo.isVip);
-  if (_primeLevel)
-    _primeLevel->SetText(std::to_string(vipInfo.vipLevel));
-  else
-    CheckEnableButton(false);
+  if (!_primeLevel) return CheckEnableButton(false);
+  _primeLevel->SetActive(vipInfo.isVip);
+  _primeLevel->SetText(std::to_string(vipInfo.vipLevel));
 }
 
 void UserName::IsVip(bool isVip, Color color) { Utils::ShowVipName(isVip, _userName, color); }

@@ -56,10 +56,7 @@ void ClanBadge::Wire(Wiring& w) { w.Needs<UI::Badge>(); }
 
 void ClanBadge::OnStart() { Start(Redraw()); }
 
-UI::Badge& ClanBadge::Graphic() {
-  if (!_badge) _badge = GetComponent<UI::Badge>();
-  return *_badge;
-}
+UI::Badge& ClanBadge::Graphic() { return Object().GetOrAddComponent<UI::Badge>(); }
 
 Routine ClanBadge::Redraw() {
   co_await NextFrame{};

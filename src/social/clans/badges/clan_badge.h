@@ -39,6 +39,4 @@ class ClanBadge final : public ui::Widget {
   Routine Redraw();
 
   ClanBadgeInfo _info;
-  Optional<UI::Badge> _badge;
-  FIELDS(_badge)
 };

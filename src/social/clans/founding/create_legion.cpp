@@ -105,7 +105,8 @@ void CreateLegion::Show() {
     _descriptionInput->SetText("");
     _typeList->SetValueSilently(0);
     _rankList->SetValueSilently(0);
-    _defaultBadge = {};
+    // The founder picks the shape; the rest is a surprise, and can be edited later.
+    _defaultBadge = DefaultClanBadge(UniqueId::Generate());
     if (!_shapeCells.empty()) FigureCellClick(_shapeCells.front()->FigureId());
   }
   SelectMinimumRank(_rankList->Value());

@@ -76,7 +76,7 @@ void ClanItem::ShowRankArrow() {
   const bool up = _info.currentRank < _info.previousRank;
   _rankArrow->SetActive(moved);
   _rankArrow->SetColor(up ? _winColor : _lossColor);
-  RectOf(*_rankArrow).SetLocalRotation(Quaternion::Euler({0, 0, up ? 0.0f : 180.0f}));
+  _rankArrow->Object().SetLocalEulerAngles({0, 0, up ? 0.0f : 180.0f});
 }
 
 void ClanItem::SetSelected(bool selected) { Show(_selected, selected); }

@@ -2,10 +2,12 @@
 
 #include "core/types/convert_all.h"
 #include "data/catalogue.h"
+#include "data/clans/clan_badge_data.h"
 #include "data/clans/clan_data.h"
 #include "data/progress/vip_level_data.h"
 #include "engine/fields/mapping.h"
 #include "local_server/features/clans/made_up_clans.h"
+#include "local_server/players/standings.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/hooks.h"
 #include "metagame/records/clans/clan_lists.h"
@@ -115,7 +117,7 @@ std::vector<Clan*> AllClans(Transaction& transaction) {
 int64_t ScoreOf(Transaction& transaction, const Clan& clan) {
   int64_t score = 0;
   for (const ClanMember& member : clan.members)
-    score += transaction.Peek(member.player)["leagueScore"].AsInt();
+    score += LeagueScoreOf(transaction, member.player);
   return score;
 }
 
@@ -140,10 +142,10 @@ HandlerResponses::Clans::Player CardOf(Transaction& transaction, UniqueId player
       .name = record["name"].AsString(),
       .metadata = {.countryFlagId = IdIn(record["countryFlagId"]),
                    .rankId = IdIn(record["rankId"]),
-                   .totalScore = record["totalScore"].AsInt(),
-                   .leagueScore = record["leagueScore"].AsInt(),
+                   .totalScore = FloorToInt(static_cast<double>(TotalScoreOf(transaction, player))),
+                   .leagueScore = LeagueScoreOf(transaction, player),
                    .leagueId = IdIn(record["leagueId"]),
-                   .subLeague = record["subLeague"].AsString(),
+                   .subLeague = SubLeagueKey(IdIn(record["leagueId"]), LeagueWeek(transaction.now)),
                    .clanIdContributingTo = IdIn(record["clanIdContributingTo"])}};
   if (vip) card.vipInfo = {.isVip = true, .vipLevel = vip->VipLevel()};
   return card;
@@ -156,6 +158,12 @@ std::string NameOf(Transaction& transaction, UniqueId player) {
 Clan& FoundClan(Ledger& founder, Clan clan) {
   clan.id = UniqueId::Generate();
   clan.members = {{.player = founder.user.id, .level = kLeader}};
+  // The founder has only picked a shape.
+  if (clan.badge.ShapeColor.empty()) {
+    const UniqueId shape = clan.badge.Shape;
+    clan.badge = DefaultClanBadge(clan.id);
+    if (!shape.IsEmpty()) clan.badge.Shape = shape;
+  }
   DropDealings(founder.transaction, founder.user.id);
   founder.transaction.Shared<FoundedClans>().ids.push_back(clan.id);
   Clan& founded = founder.transaction.State<Clan>(clan.id);

@@ -3,6 +3,7 @@
 #include "engine/fields/mapping.h"
 #include "data/clans/clan_data.h"
 #include "local_server/features/clans/clans.h"
+#include "local_server/world/hooks.h"
 #include "metagame/records/clans/clan_rankings.h"
 #include "metagame/records/competition/rankings.h"
 
@@ -126,6 +127,12 @@ const Routes kEmptyClanRoutes("metagame.clanHandler",
                                {"getClanStore", Always(R"({"clanStore": {}})")},
                                {"getClanCards", Always(R"({"clanCards": []})")},
                                {"getClanMission", Always(R"({"enabled": false})")}});
+
+// Clients of a clan ask for its squads, which are not served yet.
+const OnServerStart kServeNoSquads([](Transaction&) {
+  if (!Routes::Find("metagame.battleHandler.getPartiesForClan"))
+    Routes("metagame.battleHandler", {{"getPartiesForClan", Always(R"({"parties": []})")}});
+});
 
 }  // namespace
 }  // namespace LocalServer

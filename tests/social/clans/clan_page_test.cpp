@@ -1,0 +1,129 @@
+#include "app/requests/clans.h"
+#include "app/services.h"
+#include "data/clans/player_clan_data.h"
+#include "engine/canvas/controls/input_field.h"
+#include "local_server/features/clans/clans.h"
+#include "social/clans/badges/edit_clan_badge.h"
+#include "social/clans/clan_help_manager.h"
+#include "social/clans/clan_recruit.h"
+#include "social/chat/player_ban_list.h"
+#include "social/clans/founding/create_legion.h"
+#include "social/clans/help/clan_help_perks_popup.h"
+#include "social/clans/popups/forbidden_speech_popup.h"
+#include "social/clans/search/clan_recruit_popup.h"
+#include "social/clans/search/legion_search_popup.h"
+#include "social/clans/social_window.h"
+#include "support/game/game_test.h"
+#include "support/ui/ui_driver.h"
+#include "ui/screen_manager.h"
+
+namespace {
+
+struct ClanPageTest : VeteranTest {
+  void Open() {
+    App::ScreenManager()->ShowScreen(Screens::Social);
+    EXPECT_TRUE(PlayUntil([this] { return !Page().ClanRefreshing(); }));
+    ui.Settle();
+  }
+  // The veteran starts as an officer of a clan.
+  void LeaveOldClan() {
+    server->Transact([](LocalServer::Transaction& transaction) {
+      LocalServer::Ledger& ledger = transaction.LedgerOf(kPlayer);
+      LocalServer::Leave(transaction, LocalServer::OwnClan(ledger), kPlayer);
+    });
+    Resync();
+  }
+  SocialWindow& Page() { return *ui::Get<SocialWindow>(); }
+  const PlayerClan& Clan() { return *Profile().PlayerClan()->Clan; }
+
+  ui::Driver ui{world};
+};
+
+TEST_F(ClanPageTest, TheTabsOfAMember) {
+  Open();
+  EXPECT_EQ(Clan().name, "Iron Orchard");
+  ui.Picture("clan_front");
+  Page().OpenRulePopup();
+  ui.Settle();
+  ui.Picture("clan_levels");
+  Page().CloseRulePopup();
+  ui.Tap(Page(), "_tabs[1].button");
+  ui.Settle();
+  ui.Picture("clan_members");
+  ui.Tap(Page(), "_searchBtn");
+  EXPECT_TRUE(PlayUntil([this] { return ui.Visible(*ClanPageSearch, "_legionInfoPanel"); }));
+  ui.Settle();
+  ui.Picture("clan_search_tab");
+  ui.Tap(*ClanPageSearch, "_membersBtn");
+  EXPECT_TRUE(PlayUntil([this] { return !ui.Visible(*ClanPageSearch, "_clanContent"); }));
+  Frames(60);
+  ui.Picture("clan_search_members");
+  EXPECT_TRUE(Page().SocialCheckBack());
+  EXPECT_EQ(Page().CurrTab(), SocialTab::Members);
+  ui.Tap(Page(), "_tabs[6].button");
+  ui.Settle();
+  ui.Picture("clan_help");
+  App::ClanHelpManager().ShowHelpPerks();
+  ui.Settle();
+  ui.Picture("clan_help_perks");
+  ui.PressBack();
+  ui.Settle();
+}
+
+TEST_F(ClanPageTest, APlayerWithoutAClanFoundsOneAndEditsIt) {
+  LeaveOldClan();
+  Open();
+  ui.Picture("clan_none");
+  ui.Tap(Page(), "_createBtn");
+  ui.Settle();
+  const auto form = ui::Get<CreateLegion>();
+  ui.Type(form, "_nameInput", " A ");
+  ui.Tap(form, "_saveBtn");
+  EXPECT_TRUE(ui.Visible(form, "_nameWarning"));
+  ui.Type(form, "_nameInput", "Night Owls");
+  Frames();
+  EXPECT_FALSE(ui.Visible(form, "_nameWarning"));
+  ui.Picture("clan_found");
+  ui.Tap(form, "_saveBtn");
+  ui.Tap(form, "_saveBtn");
+  EXPECT_TRUE(PlayUntil([this] { return Page().Active() && ui.Visible(Page(), "_editBtn"); }));
+  ui.Settle();
+  EXPECT_EQ(server->Received("metagame.clanHandler.createClan").size(), 1);
+
+  const ClanBadgeInfo badge = Clan().badgeInfo.value();
+  ui.Tap(Page(), "_editBtn");
+  ui.Settle();
+  ui.Picture("clan_edit");
+  ui.Type(*ClanPageEdit, "_descriptionInput", "We fight at night.");
+  ui.Tap(*ClanPageEdit, "_saveBtn");
+  EXPECT_TRUE(PlayUntil([this] { return Clan().description == "We fight at night."; }));
+  EXPECT_EQ(Clan().badgeInfo, badge);
+  EXPECT_EQ(Page().CurrTab(), SocialTab::FrontPage);
+
+  // Others find the clan.
+  PassTime(TimeSpan::FromMinutes(10));
+  Page().ShowClan();
+  EXPECT_TRUE(PlayUntil([this] { return Clan().membershipCount > 3; }));
+  ui.Settle();
+  ui.Picture("clan_young");
+}
+
+TEST_F(ClanPageTest, TheWindowsAroundJoining) {
+  LeaveOldClan();
+  const auto answer = Await(App::GetRecruitClans())->ResultOr(nullptr);
+  ASSERT_TRUE(answer && !answer->clans.empty());
+  Open();
+  ui.Present<ClanRecruitPopup>("clan_recruit",
+                               [&](auto& popup) { popup.Setup(answer->clans.front()); });
+  ui.Present<EditClanBadge>("clan_badge", [](auto& editor) {
+    editor.SetBadge({.ShapeColor = "9B50E1", .OverlayColor = "5D3087", .SymbolColor = "F0C84B"});
+  });
+  PlayerBanList muted;
+  ui.Present<ForbiddenSpeechPopup>("clan_mute", [&](auto& popup) {
+    popup.Setup(kPlayer, &muted);
+    popup.Show();
+    popup.TimeConfirm(1);
+  });
+}
+
+}  // namespace
