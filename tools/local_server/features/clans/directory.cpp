@@ -127,6 +127,9 @@ const Routes kEmptyClanRoutes("metagame.clanHandler",
                                {"getClanStore", Always(R"({"clanStore": {}})")},
                                {"getClanCards", Always(R"({"clanCards": []})")},
                                {"getClanMission", Always(R"({"enabled": false})")}});
+const Routes kEmptyWeeklyMissionRoutes(
+    "metagame.metagameHandler",
+    {{"getClanMissionContributions", Always(R"({"contributions": {}})")}});
 
 // Clients of a clan ask for its squads, which are not served yet.
 const OnServerStart kServeNoSquads([](Transaction&) {
