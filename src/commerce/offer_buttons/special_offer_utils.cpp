@@ -33,14 +33,51 @@ std::string CalculateDiscount(int oldAmount, int newAmount) {
   return std::to_string(RoundToInt(gain * 100 / static_cast<float>(newAmount)));
 }
 
-std::string GetDiscountForPack(const HandlerResponses::Metagame::Pack& offerPack) {
-  const auto usual = GetPackItem(offerPack);
-  if (usual && offerPack.hard > 0)
-    return CalculateDiscount(usual->HardCurrencyReward(), *offerPack.hard);
-  if (usual && offerPack.soft > 0)
-    return CalculateDiscount(usual->SoftCurrencyReward(), *offerPack.soft);
+namespace {
+
+int InvalidOffer() {
   Log::Error("[SpecialOfferUtils] Invalid offer or currency");
-  return "-1";
+  return -1;
+}
+
+std::string Compare(const HandlerResponses::Metagame::Pack& offerPack,
+                    std::string (*compare)(int, int)) {
+  const auto usual = GetPackItem(offerPack);
+  if (usual && offerPack.hard > 0) return compare(usual->HardCurrencyReward(), *offerPack.hard);
+  if (usual && offerPack.soft > 0) return compare(usual->SoftCurrencyReward(), *offerPack.soft);
+  return std::to_string(InvalidOffer());
+}
+
+}  // namespace
+
+std::string GetDiscountForPack(const HandlerResponses::Metagame::Pack& offerPack) {
+  return Compare(offerPack, CalculateDiscount);
+}
+
+std::string CalculateBonusValue(int oldAmount, int newAmount) {
+  return Format("{0:0.#}", static_cast<float>(newAmount) / static_cast<float>(oldAmount));
+}
+
+std::string GetBonusValueForPack(const HandlerResponses::Metagame::Pack& offerPack) {
+  return Compare(offerPack, CalculateBonusValue);
+}
+
+int GetOriginalCurrencyAmountForPack(const HandlerResponses::Metagame::Pack& offerPack) {
+  const auto usual = GetPackItem(offerPack);
+  if (usual && offerPack.hard > 0) return usual->HardCurrencyReward();
+  return usual && offerPack.soft > 0 ? usual->SoftCurrencyReward() : InvalidOffer();
+}
+
+int GetNewCurrencyAmountForPack(const HandlerResponses::Metagame::Pack& offerPack) {
+  for (const std::optional<int>& amount : {offerPack.hard, offerPack.soft, offerPack.techPoints})
+    if (amount > 0) return *amount;
+  return InvalidOffer();
+}
+
+std::string FormatNumber(int number) {
+  std::string text = Format("{0:N0}", number);
+  std::ranges::replace(text, ',', '.');
+  return text;
 }
 
 }  // namespace SpecialOfferUtils

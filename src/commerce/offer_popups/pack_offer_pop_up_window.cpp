@@ -22,6 +22,7 @@ void PackOfferPopUpWindow::Init(const Def<PackItemData>& pack) {
     settings.SetString(key, end->ToString());
     settings.Save();
   }
+  SetExitValidation(true);
   Setup({.kind = StoreOffer::Kind::Tier,
          .id = pack->UniqueId(),
          .pack = pack,

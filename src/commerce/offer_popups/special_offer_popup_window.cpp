@@ -13,6 +13,7 @@
 #include "engine/world/component_class.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/labels.h"
+#include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
 
@@ -146,6 +147,13 @@ void DynamicOfferPopupWindow::Setup(StoreOffer offer) {
   SpecialOfferPopupWindow::Setup(std::move(offer));
   for (const auto& cell : std::exchange(_cells, {})) cell->Object().DestroyNow();
   const std::vector<OfferPrize> prizes = DescribePrizes(Offer());
+  ui::ShowOrHide(*_limitedTimeOfferMessage,
+                 prizes.size() > 1
+                     ? LocalizationKey("offers.inOne").GetLocalized(static_cast<int>(prizes.size()))
+                     : "");
+  const BuyableInfo& price = Offer().pack->BaseStoreInfo();
+  _buyModeUiController->SetActive(price.PointCurrency().Value() > 0 &&
+                                  price.Currency() != Currency::Hard);
   const size_t big =
       prizes.size() > UseDynmaicContainerMaxCount ? UseDynmaicContainerMinCount : prizes.size();
   _smallContent->SetActive(big < prizes.size());
@@ -156,4 +164,12 @@ void DynamicOfferPopupWindow::Setup(StoreOffer offer) {
     cell.Show(prizes[i]);
     _cells.push_back(&cell);
   }
+}
+
+void DynamicOfferPopupWindow::Back() {
+  if (!_exitValidation) return SpecialOfferPopupWindow::Back();
+  PopUp::Build()
+      .WithNoYes(LocalizationKey("store.leave.title"), LocalizationKey("store.leave"),
+                 [popup = Ref(this)] { App::ScreenManager()->Close(popup); })
+      .Show();
 }

@@ -5,10 +5,12 @@
 
 #include "commerce/offer_buttons/special_offer_utils.h"
 #include "commerce/offer_popups/dynamic_offer_prize_item.h"
+#include "commerce/popups/buy_mode_ui_controller.h"
 #include "commerce/store/offers/store_offers.h"
 #include "engine/base/type_name.h"
 #include "ui/kit/marks.h"
 #include "ui/kit/price_button.h"
+#include "ui/screens/back_key.h"
 #include "ui/screens/window_priority.h"
 #include "ui/window.h"
 
@@ -63,16 +65,24 @@ class SpecialOfferPopupWindow : public GameScreen::Window {
 };
 
 // The usual one: a cell for everything that the offer brings.
-class DynamicOfferPopupWindow : public SpecialOfferPopupWindow {
+class DynamicOfferPopupWindow : public SpecialOfferPopupWindow, public GameScreen::IBackKeyHandler {
  public:
   static constexpr int UseDynmaicContainerMaxCount = 4, UseDynmaicContainerMinCount = 2;
 
   void Setup(StoreOffer offer) override;
+  // An offer that does not come again asks before it is left.
+  void SetExitValidation(bool asks) { _exitValidation = asks; }
+  void Back() override;
+  void OnBackKey() override { Back(); }
 
  private:
   std::vector<Ref<DynamicOfferPrizeItem>> _cells;
+  bool _exitValidation = false;
 
+  Ref<Text> _limitedTimeOfferMessage;
+  Ref<BuyModeUiController> _buyModeUiController;
   Ref<SceneObject> _bigContent, _smallContent;
   Template<DynamicOfferPrizeItem> _bigItem, _smallItem;
-  FIELDS_AND(SpecialOfferPopupWindow, _bigContent, _smallContent, _bigItem, _smallItem)
+  FIELDS_AND(SpecialOfferPopupWindow, _limitedTimeOfferMessage, _buyModeUiController, _bigContent,
+             _smallContent, _bigItem, _smallItem)
 };

@@ -201,7 +201,7 @@ SpecialRemoteOffer SpecialRecordOf(Ledger& ledger, const OfferEdition& offer) {
   return record;
 }
 
-HandlerResponses::RemoteOffer RemoteRecordOf(const OfferEdition& offer) {
+HandlerResponses::RemoteOffer RemoteRecordOf(Ledger& ledger, const OfferEdition& offer) {
   const OfferContent& content = *offer.content;
   return {.name = content.name,
           .startDate = offer.period.start,
@@ -215,6 +215,7 @@ HandlerResponses::RemoteOffer RemoteRecordOf(const OfferEdition& offer) {
           .buttonImageKey = content.buttonImageKey,
           .buttonBgColor = content.buttonBgColor,
           .autoShow = content.autoShow,
+          .views = ProgressIn(ledger, offer).views,
           .bonusValue = content.bonusValue};
 }
 

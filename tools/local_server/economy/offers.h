@@ -68,7 +68,8 @@ struct OfferProgress {
   int points = 0;  // What his purchases have brought towards the steps.
   std::vector<float> received;
   std::vector<UniqueId> boxes;
-  FIELDS(claimed, points, received, boxes)
+  int views = 0;
+  FIELDS(claimed, points, received, boxes, views)
 };
 // It also clears away what belongs to offers that have had their next turn.
 OfferProgress& ProgressIn(Ledger& ledger, const OfferEdition& offer);
@@ -82,7 +83,7 @@ std::vector<OfferEdition> LatestOffers(DateTime now);
 // The pack as the client reads it, at another id.
 HandlerResponses::Metagame::Pack PackRecordAt(const PackItemData& pack, UniqueId id);
 HandlerResponses::SpecialRemoteOffer SpecialRecordOf(Ledger& ledger, const OfferEdition& offer);
-HandlerResponses::RemoteOffer RemoteRecordOf(const OfferEdition& offer);
+HandlerResponses::RemoteOffer RemoteRecordOf(Ledger& ledger, const OfferEdition& offer);
 
 // A pack that is sold under an id of its own. A feature that sells some sets `pack` when the id is
 // one of its, and throws a `Refusal` when the player cannot have it now. What was paid for with

@@ -52,11 +52,18 @@ Json GetSpecialOffers2(Call& call) {
 Json GetRemoteOffers(Call& call) {
   RemoteOffers answer;
   for (const OfferEdition& offer : RunningOffers("remote", call.now)) {
-    if (IsOpenTo(call.PlayerLedger(), offer)) answer.offers[offer.Id()] = RemoteRecordOf(offer);
+    if (IsOpenTo(call.PlayerLedger(), offer))
+      answer.offers[offer.Id()] = RemoteRecordOf(call.PlayerLedger(), offer);
   }
   Json json = WriteJson(answer);
   json.Set("assetsDataId", Json::Object{{"hash", ""}, {"crc", 0}});
   return json;
+}
+
+Json SawRemoteOffer(Ledger& ledger, const Json& body) {
+  for (const OfferEdition& offer : LatestOffers(ledger.now))
+    if (offer.Id() == IdIn(body["offerId"])) ++ProgressIn(ledger, offer).views;
+  return {};
 }
 
 void Reward(Ledger& ledger, const LocalAnnex& reward) {
@@ -146,7 +153,7 @@ const Routes kOfferRoutes("metagame.eventHandler", {{"getSpecialOffers", GetSpec
                                                     {"claimOfferReward", Booked(ClaimReward)}});
 const Routes kRemoteOfferRoutes("metagame.storeHandler",
                                 {{"getActiveRemoteOffers", GetRemoteOffers},
-                                 {"sawRemoteOffer", NothingToDo}});
+                                 {"sawRemoteOffer", Booked(SawRemoteOffer)}});
 
 }  // namespace
 }  // namespace LocalServer
