@@ -18,6 +18,10 @@ std::string LinkOrigin() {
 
 bool App::HasLinks() { return !LinkOrigin().empty(); }
 
+std::string App::PageAddress(std::string_view path) {
+  return HasLinks() ? fmt::format("{}/{}", LinkOrigin(), path) : "";
+}
+
 void App::OpenLink(std::string_view name) {
-  if (HasLinks()) Service<Device>().OpenUrl(fmt::format("{}/links/{}.html", LinkOrigin(), name));
+  if (HasLinks()) Service<Device>().OpenUrl(PageAddress(fmt::format("links/{}.html", name)));
 }

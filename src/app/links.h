@@ -2,12 +2,15 @@
 // of the game data serves; a page there may lead on to wherever the operator likes.
 #pragma once
 
+#include <string>
 #include <string_view>
 
 namespace App {
 
 // False when the server has no such host. The buttons for links are hidden then.
 bool HasLinks();
+// The address of a file on that host; empty without one.
+std::string PageAddress(std::string_view path);
 // Opens links/NAME.html in the browser.
 void OpenLink(std::string_view name);
 

@@ -7,6 +7,7 @@
 #include "platform/environment/app_environment.h"
 #include "platform/environment/keychain_access.h"
 #include "room_server/rooms.h"
+#include "social/accounts/local_sign_in.h"
 
 namespace {
 
@@ -45,5 +46,6 @@ Expected<std::unique_ptr<LocalServer::Server>> ChooseServer(const ClientOptions&
   if (!server) return server;
   Use((*server)->Environment(), player);
   LocalBilling::Install([url = (*server)->HttpUrl()] { return url; });
+  LocalSignIn::Install();
   return server;
 }

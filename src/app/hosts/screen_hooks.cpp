@@ -1,5 +1,6 @@
 #include "ui/screen_hooks.h"
 
+#include "app/deep_links/process_deep_link_jump_controller.h"
 #include "app/hosts/hosts.h"
 #include "app/menu_flags.h"
 #include "app/overlays.h"
@@ -94,8 +95,7 @@ class AppScreenHooks final : public ui::ScreenHooks {
 
 class AppPopupGate final : public ui::PopupGate {
   bool MayQueue(GameScreen::WindowPriority priority) const override {
-    Pending("the deep links");  // No popup is queued while a link leads the player elsewhere.
-    return true;
+    return App::ProcessDeepLinkJumpManager().EnqueueWindowOpen(priority);
   }
   bool TutorialRunning() const override {
     const auto* tutorial = App::Find<TutorialController>();

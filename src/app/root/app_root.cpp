@@ -16,7 +16,6 @@
 #include "core/assets/asset_manager.h"
 #include "core/device/app_date_time.h"
 #include "core/timers/time_task_manager.h"
-#include "engine/base/pending.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 #include "metagame/game_data/local_config.h"
@@ -46,8 +45,6 @@ void StartPlatform(SceneObject& app) {
   Analytics::Start();
   ZRV::Modules::RemoteConfig::Initialize(LocalConfig::Getter());
   ZRV::Modules::ABTest::Initialize();
-  Pending("the social sign-in");
-  Pending("the promotion rewards");
 }
 
 void RefreshClanStore() {

@@ -8,6 +8,7 @@
 #include "commerce/offer_buttons/value_pack.h"
 #include "commerce/offers/first_purchase.h"
 #include "commerce/orders/purchase.h"
+#include "commerce/rating/app_rater.h"
 #include "core/analytics/events/tutorial.h"
 #include "core/text/time_texts.h"
 #include "data/packs/pack_item_data.h"
@@ -15,12 +16,10 @@
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/base/pending.h"
 #include "engine/canvas/text/text.h"
-#include "engine/storage/settings.h"
 #include "garage/inventory/inventory_entries.h"
 #include "garage/left_panel/garage_left_panel.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/top_bar/gas_refill.h"
-#include "platform/environment/app_environment.h"
 #include "profile/inventory/consumable_inventory.h"
 #include "profile/local_profile.h"
 #include "tutorial/tutorial_steps.h"
@@ -159,8 +158,8 @@ void OutOfEnergy::UpdateRatingState() {
   if (!GarageLeftPanel::RatingUnlocked() || App::GetTutorialsDate(TutorialType::RatingStart, 1))
     return;
   App::RecordTutorialStepDateResponse(TutorialType::RatingStart, 1);
-  Service<Settings>().SetInt("RatingUnlocked_" + App::Env().PublicGUID(), 0);
-  Pending("the rating prompt");  // `AskForRating(false)`.
+  AppRater::UnlockOnePrompt();
+  AppRater::AskForRating(0);
 }
 
 Def<PackItemData> OutOfEnergy::UnlimitedPack() const {

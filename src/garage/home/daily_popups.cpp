@@ -9,13 +9,13 @@
 #include "commerce/offers/first_purchase.h"
 #include "commerce/offers/pack_offer_prompt.h"
 #include "commerce/popups/alert_popup_window.h"
+#include "commerce/rating/app_rater.h"
 #include "commerce/store/packs/packages_window.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "commerce/vip/vip_notices.h"
 #include "data/packs/pack_item_data.h"
 #include "data/progress/rank_data.h"
 #include "data/store/coupons.h"
-#include "engine/base/pending.h"
 #include "engine/storage/settings.h"
 #include "events/event_state.h"
 #include "events/social_follow/follow_fackbook_popup.h"
@@ -86,7 +86,7 @@ void DailyPopups::Follow(User::LocalProfile& profile) {
   profile.MedalsChanged.Bind(this, &DailyPopups::HasNewOffer);
   profile.PlayerLevelChanged.Bind(this, &DailyPopups::ShowFackBookPopup);
   profile.PlayerLevelChanged.Bind(this, &DailyPopups::ShowFirstIapBonus);
-  Pending("the rating prompt");  // `AskForRating`, with the number of battles.
+  AppRater::AskForRating(BattlesFought());
   ShowVipRewardExpireWindow();
   SyncNotice();
 }

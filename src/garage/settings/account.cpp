@@ -16,6 +16,7 @@
 #include "garage/toasts/game_events_controller.h"
 #include "platform/support/customer_support.h"
 #include "profile/local_profile.h"
+#include "social/accounts/link_account_ui_block.h"
 #include "social/mail/mail_entries.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
@@ -54,6 +55,17 @@ void OptionsWindow::ShowAccount() {
   _supportButton->SetActive(!CustomerSupportData::Data().apiKey.empty());
   _archiveButton->SetActive(App::IsMailboxAvailable());
   _pagesGroup->SetActive(App::HasLinks());
+  ShowLinkedAccounts();
+}
+
+// The page of the accounts is there for devices with a network to sign in to.
+void OptionsWindow::ShowLinkedAccounts() {
+  _facebookAccount->Setup(App::Get<FacebookLinkAccount>());
+  _googlePlayAccount->Setup(App::Get<GooglePlayLinkAccount>());
+  _appleAccount->Setup(App::Get<AppleLinkAccount>());
+  _tabs->FindTab("Accounts")
+      ->SetActive(_facebookAccount->IsSupported() || _googlePlayAccount->IsSupported() ||
+                  _appleAccount->IsSupported());
 }
 
 // The region's button stays hidden: the measurement chooses.

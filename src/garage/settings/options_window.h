@@ -8,6 +8,8 @@
 #include "ui/tabs/tab_controller.h"
 #include "ui/window.h"
 
+class LinkAccountUIBlock;
+
 // The player's settings. Every change takes effect at once. See docs/settings.md.
 class OptionsWindow final : public GameScreen::Window {
  public:
@@ -71,6 +73,7 @@ class OptionsWindow final : public GameScreen::Window {
 
   void WireAccount(Wiring& w);
   void ShowAccount();
+  void ShowLinkedAccounts();
   void ShowRegion();
   Routine GetPlayerStoredDataInternal();
 
@@ -79,22 +82,24 @@ class OptionsWindow final : public GameScreen::Window {
   RoutineHandle _storedDataRequest;
 
   Ref<TabController> _tabs;
-  Ref<SceneObject> _basicsettings, _operation, _qualityGroup, _pagesGroup;
+  Ref<SceneObject> _basicsettings, _operation, _accounts, _qualityGroup, _pagesGroup;
   Ref<Toggle> _audioToggle, _musicToggle, _vibrationToggle, _mentionToggle, _vipPublicToggle;
   std::vector<Ref<Toggle>> _tankControllerModeToggles;
   std::vector<Ref<Button>> _qualityButtons;
   Ref<Button> _languageButton, _serverButton, _copyButton, _restoreButton, _supportButton,
       _storedDataButton, _archiveButton, _facebookButton, _discordButton, _youtubeButton;
+  Ref<LinkAccountUIBlock> _facebookAccount, _googlePlayAccount, _appleAccount;
   Ref<Text> _versionLabel, _language, _serverLabel, _idText;
   std::vector<Language> _languages;
   LocalizationKey _languageKey = "settings.language", _serverKey = "settings.server",
                   _copySuccessKey = "settings.copied";
   Color _selectColor{0.9607843f, 0.7490196f, 0.25490198f, 1}, _noselectColor = Color::White();
-  FIELDS_AND(GameScreen::Window, _tabs, _basicsettings, _operation, _qualityGroup, _pagesGroup,
+  FIELDS_AND(GameScreen::Window, _tabs, _basicsettings, _operation, _accounts, _qualityGroup, _pagesGroup,
              _audioToggle, _musicToggle, _vibrationToggle, _mentionToggle, _vipPublicToggle,
              _tankControllerModeToggles, _qualityButtons, _languageButton, _serverButton,
              _copyButton, _restoreButton, _supportButton, _storedDataButton, _archiveButton,
-             _facebookButton, _discordButton, _youtubeButton, _versionLabel, _language,
+             _facebookButton, _discordButton, _youtubeButton,
+             _facebookAccount, _googlePlayAccount, _appleAccount, _versionLabel, _language,
              _serverLabel, _idText, _languages, _languageKey, _serverKey, _copySuccessKey,
              _selectColor, _noselectColor)
 };

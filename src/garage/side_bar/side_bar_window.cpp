@@ -3,11 +3,11 @@
 #include "app/clock.h"
 #include "app/menu_flags.h"
 #include "app/services.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "garage/settings/options_window.h"
 #include "platform/localization/localization_key.h"
+#include "social/accounts/link_account.h"
 #include "social/clans/social_window.h"
 #include "social/mail/mail_entries.h"
 #include "social/mail/notice_board.h"
@@ -21,10 +21,7 @@ REGISTER_COMPONENT(ShowServerTime);
 
 namespace {
 
-bool IsSignedInForAchievements() {
-  Pending("the social sign-in");
-  return false;
-}
+LinkAccountBase& AchievementsAccount() { return App::Get<GooglePlayLinkAccount>(); }
 
 }  // namespace
 
@@ -64,7 +61,7 @@ void SideBarWindow::Show() {
 
 Routine SideBarWindow::CheckLogin() {
   for (;;) {
-    _achievementsButton->SetActive(IsSignedInForAchievements());
+    _achievementsButton->SetActive(AchievementsAccount().Platform().IsAuthenticated());
     co_await Seconds{1};
   }
 }
@@ -111,7 +108,7 @@ void SideBarWindow::ShowProfile() {
 
 // A delayed call, because the bar's routines end when it closes.
 void SideBarWindow::ShowAchievements() {
-  if (Leave()) Invoke("ShowAchievementsUI", 0.2f, [] { Pending("the social sign-in"); });
+  if (Leave()) Invoke("ShowAchievementsUI", 0.2f, [] { AchievementsAccount().ShowAchievementsUI(); });
 }
 
 void ShowServerTime::Show() {

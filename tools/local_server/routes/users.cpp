@@ -73,12 +73,25 @@ Json SetExtraTag(Call& call) {
   return {};
 }
 
+// Pays for each visit to a promoted application once.
+void StoreVisits(Ledger& ledger, const Json& visits) {
+  auto& stored = ledger.user.extendRecord.quellarn;
+  for (const Json& visit : visits.Items()) {
+    const std::string& url = visit["itemId"].AsString();
+    if (url.empty() || std::ranges::count(stored, url, &UserQuellarnRequest::itemId) > 0) continue;
+    stored.push_back({url});
+    ledger.Apply(CurrencyChange(0, Catalogue::Current().userProfileData->QuellarnRewardHard()));
+  }
+}
+
 Json SetExtendRecord(Call& call) {
   const std::string& category = call.body["category"].AsString();
-  Json& stored = call.Player().Member("extendRecord").Member(category);
   if (category == "quellarn") {
-    stored.Add(Json::Object{{"itemId", call.body["content"]}});
-  } else if (category == "triggerOffer") {
+    StoreVisits(call.PlayerLedger(), call.body["content"]);
+    return {};
+  }
+  Json& stored = call.Player().Member("extendRecord").Member(category);
+  if (category == "triggerOffer") {
     for (const Json& offer : call.body["content"].Items()) stored.Add(offer);
   } else {
     stored = call.body["content"];

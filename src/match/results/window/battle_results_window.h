@@ -18,6 +18,7 @@ class CommanderMatchResultWindow;
 class IntegralWarMatchResultWindow;
 class LevelUpReward;
 class MajorRankupPopup;
+class QuellarnPanel;
 class RankUpWindow;
 class ResultsBar;
 class ResultsChest;
@@ -143,6 +144,7 @@ class BattleResultsWindow final : public ui::Widget {
   Ref<RankUpWindow> _rankUpWindow;
   Ref<CommanderMatchResultWindow> _commanderResult;
   Ref<IntegralWarMatchResultWindow> _integralResult;
+  Ref<QuellarnPanel> _quellarnPanel;
   Asset<Sprite> _winIcon = "ui/icons/trophy", _loseIcon = "ui/icons/skull";
   LocalizationKey _addPointKey = "results.addPoints", _addLevelPointKey = "results.addPoints",
                   _levelNameKey = "level.title", _victoryString = "result.victory",
@@ -153,7 +155,7 @@ class BattleResultsWindow final : public ui::Widget {
          _multiplier, _PiggyBankObj, _vipTutorialHomePane, _tutoricalMask, _rankBar, _levelBar,
          _leagueBar, _rewardPanel, _detaileButton, _goOnButtonGo, _upgradeButtonGo, _buyVip,
          _subscriptionButton, _vipTutorialButton, _chestReward, _wonChest, _majorRankUpPopup,
-         _rankUpWindow, _commanderResult, _integralResult, _winIcon, _loseIcon, _addPointKey,
+         _rankUpWindow, _commanderResult, _integralResult, _quellarnPanel, _winIcon, _loseIcon, _addPointKey,
          _addLevelPointKey, _levelNameKey, _victoryString, _loseString, _drawString, _overString,
          _battleScoreMultiplierKey)
 };

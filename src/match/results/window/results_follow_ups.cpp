@@ -9,6 +9,7 @@
 #include "engine/storage/settings.h"
 #include "match/hud/game_hud.h"
 #include "match/results/level_up_reward.h"
+#include "match/results/quellarn_panel.h"
 #include "match/results/window/battle_results_window.h"
 #include "match/results/window/results_reward_panel.h"
 #include "profile/local_profile.h"
@@ -65,7 +66,9 @@ Routine BattleResultsWindow::ShowPiggyReward() {
 
 Routine BattleResultsWindow::ShowPromotionPanel() {
   co_await WaitWhile([this] { return _chestGained || _piggyBankUpdated; });
-  Pending("the promotion rewards");  // Their panel shows if a reward is available.
+  if (!App::Get<QuellarnController>().RewardAvailable()) co_return;
+  quellarnPanelActive = true;
+  _quellarnPanel->Show();
 }
 
 void BattleResultsWindow::FinishRankUpWindow() {

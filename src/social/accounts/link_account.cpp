@@ -1,0 +1,231 @@
+#include "social/accounts/link_account.h"
+
+#include "app/requests/rankings.h"
+#include "app/session.h"
+#include "engine/fields/mapping.h"
+#include "engine/storage/settings.h"
+#include "metagame/records/user/user_profile.h"
+#include "metagame/session/operation_types.h"
+#include "profile/local_profile.h"
+#include "profile/records/player_card.h"
+
+using HandlerResponses::AccountLinkData;
+
+namespace {
+
+constexpr float kFirstAttemptDelay = 2;
+
+}  // namespace
+
+std::string LinkAccountBase::AuthKey() const {
+  return fmt::format("LastSocialAuthResult{}", _network.platform);
+}
+std::string LinkAccountBase::ValidUserKey() const {
+  return fmt::format("ValidUser{}", _network.platform);
+}
+
+void LinkAccountBase::OnCreated() {
+  Component::OnCreated();
+  _platform = &CreatePlatform();
+  if (!_platform->IsSupported()) return;
+  Invoke("AuthenticateSocialAuto", kFirstAttemptDelay, [this] { AuthenticateSocial(); });
+  App::ServerSyncDone().Bind(this, &LinkAccountBase::AuthenticateSocial);
+}
+
+void LinkAccountBase::SetState(LinkState state) {
+  if (state != LinkState::Authenticating && state != LinkState::Linked) _loadsWhenLinked = false;
+  if (std::exchange(_linkState, state) != state) OnStateChangeEvent.Raise(state);
+}
+
+// A sign-in by itself, which shows no dialog. It is not tried again after the player has refused.
+void LinkAccountBase::AuthenticateSocial() {
+  CancelInvoke("AuthenticateSocialAuto");
+  const Settings& settings = Service<Settings>();
+  const bool isFirst = !settings.HasKey(AuthKey() + "Reset_5");
+  if (settings.GetInt(AuthKey(), 1) == 1) {
+    SetState(LinkState::Authenticating);
+    _platform->Authenticate([self = Ref(this)](bool success) {
+      if (self) self->OnAuthenticated(success);
+    });
+  }
+  if (isFirst) ResetFirstLogin();
+}
+
+void LinkAccountBase::ShowNativeLogin() {
+  SetState(LinkState::Authenticating);
+  _platform->ShowNativeLogin([self = Ref(this)](bool success) {
+    if (self) self->OnAuthenticated(success);
+  });
+}
+
+void LinkAccountBase::OnAuthenticated(bool success) {
+  Log::Info("OnAutenticated {} {}", _network.platform, success);
+  Settings& settings = Service<Settings>();
+  settings.SetInt(AuthKey() + "Reset_5", 1);
+  settings.SetInt(AuthKey(), success);
+  settings.Save();
+  if (!success) return SetState(LinkState::LoginNeeded);
+  const auto cached = GetCachedValidatedAccount(_platform->UserId());
+  if (!cached || _loadsWhenLinked) return GetTokenAndUser();
+  _work = Start(LoadProfile({}, cached->publicId));
+}
+
+void LinkAccountBase::GetTokenAndUser() {
+  _platform->RequestToken([self = Ref(this)](const std::string& token) {
+    if (!self) return;
+    self->_accessToken = token;
+    if (!token.empty()) return void(self->_work = self->Start(self->FindAccount()));
+    self->RefuseSilentLogin();
+    self->SetState(LinkState::LoginNeeded);
+  });
+}
+
+void LinkAccountBase::RefuseSilentLogin() {
+  Service<Settings>().SetInt(AuthKey(), 0);
+  Service<Settings>().Save();
+}
+
+Routine LinkAccountBase::FindAccount() {
+  if (!_platform->IsAuthenticated()) co_return SetState(LinkState::LoginNeeded);
+  const std::string socialId = _platform->UserId();
+  const auto reply = _network.find(socialId, _accessToken);
+  co_await reply;
+  const auto account = reply->ResultOr(nullptr);
+  if (reply->IsFaulted()) co_return SetState(LinkState::LoginNeeded);
+  if (!account || account->publicId.IsEmpty()) {
+    SetState(LinkState::Empty);
+    if (_network.autoLink) LinkUser();
+    co_return;
+  }
+  SaveValidatedAccount(account->publicId, socialId);
+  if (account->userId == App::UserProfile().Id()) co_return ShowOwnAccount();
+  co_await LoadProfile(account->userId, account->publicId);
+  if (_loadsWhenLinked && _linkState == LinkState::Linked) LoadLinkedUser();
+}
+
+// Found in the settings, the account has no private id yet: `id` is then empty.
+Routine LinkAccountBase::LoadProfile(UniqueId id, UniqueId publicId) {
+  if (publicId == App::UserProfile().PublicId()) co_return ShowOwnAccount();
+  std::shared_ptr<User::Profile> card;
+  if (!publicId.IsEmpty()) {
+    const auto reply = App::GetPublicUserProfile(publicId);
+    co_await reply;
+    if (const auto record = reply->ResultOr(nullptr)) card = HandlerResponses::Create(*record);
+  }
+  if (!card) ResetValidAccount();
+  _linkedUser = card;
+  _linkedAccountId = card ? id : UniqueId();
+  SetState(card ? LinkState::Linked : LinkState::LoginNeeded);
+}
+
+void LinkAccountBase::ShowOwnAccount() {
+  _linkedAccountId = App::UserProfile().Id();
+  _linkedUser = User::LocalProfile::Current();
+  _loadsWhenLinked = false;
+  SetState(LinkState::Linked);
+}
+
+void LinkAccountBase::LinkUser() {
+  if (_linkState != LinkState::Empty) return;
+  SetState(LinkState::Linking);
+  _work = Start(LinkAccountTask());
+}
+
+Routine LinkAccountBase::LinkAccountTask() {
+  if (!_platform->IsAuthenticated()) co_return SetState(LinkState::LoginNeeded);
+  const std::string socialId = _platform->UserId();
+  const auto reply = _network.link(socialId, _accessToken);
+  co_await reply;
+  if (reply->IsFaulted()) co_return SetState(LinkState::LoginNeeded);
+  using enum UrResponseCode;
+  const UrResponseCode code = reply->ResultOr(MISSING_FIELDS);
+  if (code == SUCCESS) {
+    SaveValidatedAccount(App::UserProfile().PublicId(), socialId);
+    App::UserProfile().SetAccountSynced(true);
+    co_return ShowOwnAccount();
+  }
+  Log::Info("The account was not linked: {}", std::to_underlying(code));
+  SetState(LinkState::Empty);
+  const bool isSocialTaken =
+      code == UR_FB_ACCOUNT_ALREADY_ASSOCIATED || code == UR_GC_ACCOUNT_ALREADY_ASSOCIATED;
+  OnLinkFailEvent.Raise(isSocialTaken                          ? LinkFail::SocialAlreadyLinked
+                        : code == TANKS_ACCOUNT_ALREADY_SYNCED ? LinkFail::GameAlreadyLinked
+                                                               : LinkFail::InvalidInfos);
+}
+
+void LinkAccountBase::Remove() { _work = Start(RemoveAccountTask()); }
+
+Routine LinkAccountBase::RemoveAccountTask() {
+  if (!_platform->IsAuthenticated()) co_return SetState(LinkState::LoginNeeded);
+  // A sign-in that was answered from the settings has not fetched a token.
+  if (_accessToken.empty()) {
+    _platform->RequestToken([self = Ref(this)](const std::string& token) {
+      if (self) self->_accessToken = token;
+    });
+    for (int frame = 0; _accessToken.empty() && frame < 600; ++frame) co_await NextFrame{};
+  }
+  const auto reply = _network.remove(_platform->UserId(), _accessToken);
+  co_await reply;
+  if (reply->IsFaulted() || reply->ResultOr(UrResponseCode::MISSING_FIELDS) != UrResponseCode{}) {
+    Log::Info("The account's link was not removed");
+    co_return;
+  }
+  ResetValidAccount();
+  _linkedUser = nullptr;
+  _linkedAccountId = {};
+  _accessToken.clear();
+  _platform->Deauthenticate();
+  RefuseSilentLogin();
+  SetState(LinkState::LoginNeeded);
+  App::ChangeCurrentPlayer({});
+}
+
+void LinkAccountBase::LoadLinkedUser() {
+  if (!_linkedAccountId.IsEmpty()) {
+    _loadsWhenLinked = false;
+    SetState(LinkState::Linked);
+    return App::ChangeCurrentPlayer(_linkedAccountId);
+  }
+  _loadsWhenLinked = true;
+  SetState(LinkState::Authenticating);
+  GetTokenAndUser();
+}
+
+void LinkAccountBase::Logout() {
+  if (!_platform->IsAuthenticated()) return;
+  _work.Stop();
+  _accessToken.clear();
+  _linkedUser = nullptr;
+  _linkedAccountId = {};
+  SetState(LinkState::LoginNeeded);
+  _platform->Deauthenticate();
+  RefuseSilentLogin();
+}
+
+void LinkAccountBase::ShowAchievementsUI() {
+  _platform->IsAuthenticated() ? _platform->ShowAchievementsUI() : AuthenticateSocial();
+}
+
+void LinkAccountBase::ReportAchievementProgress(const std::string& id, double percent) {
+  if (_platform->IsAuthenticated()) _platform->ReportAchievementProgress(id, percent);
+}
+
+void LinkAccountBase::SaveValidatedAccount(UniqueId publicId, const std::string& socialId) {
+  Service<Settings>().SetString(ValidUserKey(),
+                                WriteJson(ValidSocialUser{publicId, socialId}).ToString());
+  Service<Settings>().Save();
+}
+
+void LinkAccountBase::ResetValidAccount() {
+  if (!Service<Settings>().HasKey(ValidUserKey())) return;
+  Service<Settings>().DeleteKey(ValidUserKey());
+  Service<Settings>().Save();
+}
+
+std::optional<LinkAccountBase::ValidSocialUser> LinkAccountBase::GetCachedValidatedAccount(
+    const std::string& socialId) const {
+  const auto text = Json::Parse(Service<Settings>().GetString(ValidUserKey(), "{}"));
+  const auto user = text ? FromJson<ValidSocialUser>(*text) : Failure("no JSON");
+  if (!user || user->socialId != socialId || socialId.empty()) return std::nullopt;
+  return *user;
+}

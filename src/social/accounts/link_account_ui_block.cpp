@@ -1,0 +1,116 @@
+#include "social/accounts/link_account_ui_block.h"
+
+#include "app/session.h"
+#include "data/progress/rank_data.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "profile/local_profile.h"
+#include "ui/garage_audio.h"
+#include "ui/popups/popup.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(LinkAccountUIBlock);
+
+void LinkAccountUIBlock::Wire(Wiring& w) {
+  w.Click(_loginButton, &LinkAccountUIBlock::Login);
+  w.Click(_logoutButton, &LinkAccountUIBlock::Logout);
+  w.Click(_linkButton, &LinkAccountUIBlock::Link);
+  w.Click(_loadAccountButton, &LinkAccountUIBlock::AskToLoad);
+  w.Click(_removeAccountButton, &LinkAccountUIBlock::AskToRemove);
+  w.StartsHidden(_linked, _empty, _processing, _logoutButton);
+}
+
+void LinkAccountUIBlock::Setup(LinkAccountBase& link) {
+  if (_linkPlatform) return;
+  _linkPlatform = &link;
+  SetActive(IsSupported());
+  _title->SetText(_platformName.GetLocalized());
+  link.OnStateChangeEvent.Bind(this, &LinkAccountUIBlock::ShowState);
+  link.OnLinkFailEvent.Bind(this, &LinkAccountUIBlock::ShowFailure);
+  ShowState(link.State());
+}
+
+void LinkAccountUIBlock::OnEnabled() {
+  if (_linkPlatform) ShowState(_linkPlatform->State());
+}
+
+void LinkAccountUIBlock::ShowState(LinkState state) {
+  const bool works = state == LinkState::Authenticating || state == LinkState::Linking;
+  _processing->SetActive(works);
+  _login->SetActive(state == LinkState::LoginNeeded);
+  _linked->SetActive(state == LinkState::Linked);
+  _empty->SetActive(state == LinkState::Empty);
+  _logoutButton->SetActive(state == LinkState::Linked || state == LinkState::Empty);
+  if (state == LinkState::Linked && _linkPlatform->LinkedUser()) ShowLinkedUser();
+}
+
+void LinkAccountUIBlock::ShowLinkedUser() {
+  const User::Profile& user = *_linkPlatform->LinkedUser();
+  _userName->SetText(user.Nickname());
+  _userLevel->SetText(LocalizationKey("accounts.level").GetLocalized(user.Level()));
+  if (const Def<RankData> rank = user.Rank()) {
+    _rankBadge->SetSprite(rank->Sprite());
+    _rankName->SetText(rank->TitleWithoutGrade());
+  }
+  const bool isOwn = user.PublicId() == App::UserProfile().PublicId();
+  _loadAccountButton->SetActive(!isOwn);
+  _removeAccountButton->SetActive(isOwn);
+}
+
+void LinkAccountUIBlock::ShowFailure(LinkFail failure) {
+  if (!ActiveInHierarchy() || failure == LinkFail::InvalidInfos) return;
+  const bool isTaken = failure == LinkFail::SocialAlreadyLinked;
+  PopUp::Build()
+      .WithOk(LocalizationKey("accounts.notLinked"),
+              LocalizationKey(isTaken ? "accounts.socialTaken" : "accounts.gameTaken")
+                  .GetLocalized(_platformName.GetLocalized()))
+      .Show();
+}
+
+void LinkAccountUIBlock::Login() {
+  ui::Sounds().PlaySideBarButtons();
+  _linkPlatform->ShowNativeLogin();
+}
+
+void LinkAccountUIBlock::Logout() {
+  ui::Sounds().PlaySideBarButtons();
+  _linkPlatform->Logout();
+}
+
+void LinkAccountUIBlock::Link() {
+  ui::Sounds().PlaySideBarButtons();
+  _linkPlatform->LinkUser();
+}
+
+void LinkAccountUIBlock::Load() {
+  ui::Sounds().PlaySideBarButtons();
+  _linkPlatform->LoadLinkedUser();
+}
+
+// An account without a link cannot be reached again once the device has left it.
+void LinkAccountUIBlock::AskToLoad() {
+  ui::Sounds().PlayPopUpOpen();
+  const bool isSafe = App::UserProfile().AccountSynced();
+  auto& question = PopUp::Build().WithNoYes(
+      LocalizationKey("accounts.loadTitle"),
+      LocalizationKey(isSafe ? "accounts.loadQuestion" : "accounts.overrideQuestion")
+          .GetLocalized(_linkPlatform->LinkedUser()->Nickname()),
+      [this] { Load(); });
+  if (!isSafe) question.Destructive();
+  question.Show();
+}
+
+void LinkAccountUIBlock::AskToRemove() {
+  ui::Sounds().PlayPopUpOpen();
+  PopUp::Build()
+      .WithNoYes(LocalizationKey("accounts.removeTitle"),
+                 LocalizationKey("accounts.removeQuestion")
+                     .GetLocalized(_platformName.GetLocalized()),
+                 [this] {
+                   ui::Sounds().PlaySideBarButtons();
+                   _linkPlatform->Remove();
+                 })
+      .Destructive()
+      .Show();
+}
