@@ -34,6 +34,9 @@ std::vector<OfferCellData> OfferCells::All() {
   // The sources are registered in any order, so the ids decide among offers of one kind.
   std::ranges::stable_sort(
       all, {}, [](const OfferCellData& cell) { return std::pair(cell.priority, cell.id); });
+  // Two kinds may name the same pack.
+  const auto repeated = std::ranges::unique(all, {}, &OfferCellData::id);
+  all.erase(repeated.begin(), repeated.end());
   return all;
 }
 

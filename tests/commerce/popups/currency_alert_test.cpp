@@ -36,6 +36,7 @@ class CurrencyAlertTest : public BuyerTest {
 };
 
 TEST_F(CurrencyAlertTest, ItOffersThePacksThatCoverTheShortfall) {
+  server->Answer("metagame.offersHandler.getUserNotPayOffers", Json::Object{});
   SignIn();
   const std::tuple<Currency, int, std::vector<std::string>> rows[] = {
       {Currency::Hard, 0, {"Gold40", "Gold220", "Gold2700"}},

@@ -237,8 +237,9 @@ void DeliverOffered(Ledger& ledger, const OfferedPack& offered) {
   if (offered.sold) offered.sold(ledger);
 }
 
-float SpecialDiscount(const std::string& type, int tier, DateTime now) {
-  for (const OfferEdition& offer : RunningOffers(type, now)) {
+float SpecialDiscount(const Ledger& ledger, const std::string& type, int tier, DateTime at) {
+  for (const OfferEdition& offer : RunningOffers(type, at)) {
+    if (ledger.user.totalBattles < offer.content->minBattles) continue;
     const std::vector<int>& tiers = offer.content->activeTankTier;
     if (tiers.empty() || std::ranges::count(tiers, tier) > 0) return offer.content->discountsValue;
   }

@@ -102,7 +102,8 @@ struct OfferedPacks {
 // Grants it, and counts the purchase.
 void DeliverOffered(Ledger& ledger, const OfferedPack& offered);
 
-// The discount of the running special offer of this type on tanks of this tier; 0 without one.
-float SpecialDiscount(const std::string& type, int tier, DateTime now);
+// The discount that the player has from the running special offer of this type, on tanks of this
+// tier; 0 without one.
+float SpecialDiscount(const Ledger& ledger, const std::string& type, int tier, DateTime at);
 
 }  // namespace LocalServer

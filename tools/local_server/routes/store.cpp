@@ -99,8 +99,8 @@ int SpeedUpCost(const Ledger& ledger, const UserOrder& order, const Ware& ware, 
                 bool atMost) {
   const auto tank = Catalogue::Current().tanks.Get(ware.owner);
   if (order.itemType != "upgrade" || !tank) return cost;
-  const float before = SpecialDiscount("xspeed", tank->Tier(), ledger.now - kClockSlack),
-              after = SpecialDiscount("xspeed", tank->Tier(), ledger.now + kClockSlack);
+  const float before = SpecialDiscount(ledger, "xspeed", tank->Tier(), ledger.now - kClockSlack),
+              after = SpecialDiscount(ledger, "xspeed", tank->Tier(), ledger.now + kClockSlack);
   return SimpleDiscount(atMost ? std::min(before, after) : std::max(before, after)).Apply(cost);
 }
 
