@@ -1,5 +1,6 @@
 #include "battle/battle_host.h"
 
+#include "app/clock.h"
 #include "app/hosts/hosts.h"
 #include "app/offline.h"
 #include "app/overlays.h"
@@ -11,6 +12,7 @@
 #include "app/shared/item_counts.h"
 #include "app/shared/small_reports.h"
 #include "battle/records/match_end_info.h"
+#include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "core/tasks/task.h"
 #include "data/catalogue.h"
 #include "data/missions/main_mission_data.h"
@@ -23,6 +25,7 @@
 #include "events/integral_shop/integral_shop_manager.h"
 #include "events/integral_war/integral_war_manager.h"
 #include "events/missions/missions_manager.h"
+#include "garage/advisors/tank_advisor.h"
 #include "garage/battle_pack/battle_pack_manager.h"
 #include "garage/commanders/commander_manager.h"
 #include "metagame/records/clans/clan_store.h"
@@ -157,8 +160,10 @@ class AppBattleHost final : public BattleHost {
   }
   void SpendBountyWarStock(Entry& entry, UniqueId itemId) override { Pending("the bounty war"); }
 
-  void InjectBattleStats() override { Pending("the tank advisor"); }
-  void PiggyBankBattleDeposit() override { Pending("the piggy bank"); }
+  void InjectBattleStats() override { App::Get<TankAdvisor>().InjectBattleStats(); }
+  void PiggyBankBattleDeposit() override {
+    App::PiggyBankManager().BattleDeposit(App::ServerTime());
+  }
   std::optional<BattlePackProgress> BattlePack() const override {
     const auto* pack = App::BattlePackManager().CurrentPack();
     if (!pack) return {};

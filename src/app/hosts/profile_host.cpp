@@ -1,5 +1,6 @@
 #include "profile/profile_host.h"
 
+#include "app/clock.h"
 #include "app/hosts/hosts.h"
 #include "app/requests/tutorial_records.h"
 #include "app/services.h"
@@ -7,7 +8,9 @@
 #include "app/sync/clan_sync.h"
 #include "commerce/ads/ads_manager.h"
 #include "commerce/coupons/coupons_list_window.h"
+#include "commerce/first_pay/first_iap_bonus_popup.h"
 #include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "commerce/store/purchase_state.h"
 #include "commerce/vip/vip_notices.h"
 #include "engine/base/pending.h"
@@ -60,7 +63,9 @@ class AppProfileHost final : public ProfileHost {
     App::ShowObtainedItems(items, leaveStore);
   }
   void ShowWhenFirstIapBonusCollected(std::vector<ObtainedItem> items) override {
-    Pending("the first-pay window");  // Its collect button hands them to `App::ShowObtainedItems`.
+    if (App::ScreenManager())
+      App::ScreenManager()->EnqueueWindow(ui::Get<FirstIapBonusPopup>(),
+                                          GameScreen::WindowPriority::FirstIapBonus);
   }
   void ShowRewardsChestsOpening(std::span<const HandlerResponses::ChestRewards> rewards,
                                 bool closeScreen) override {
@@ -99,7 +104,7 @@ class AppProfileHost final : public ProfileHost {
     return App::SpecialRemoteOfferManager().For(buyable);
   }
   void PartUpgraded() override {
-    Pending("the piggy bank");
+    App::PiggyBankManager().UpgradeDeposit(App::ServerTime());
     App::MissionsManager().ClanMissionCheckUpgradePart();
   }
   void CommanderUpgraded() override { App::MissionsManager().ClanMissionCheckUpCommander(); }

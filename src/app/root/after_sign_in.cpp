@@ -12,7 +12,6 @@
 #include "app/session.h"
 #include "app/sync/profile_sync.h"
 #include "commerce/ads/ads_manager.h"
-#include "commerce/offers/piggy_bank_manager.h"
 #include "commerce/offers/remote_offers_manager.h"
 #include "commerce/orders/handling/server_acknowledger.h"
 #include "commerce/store/powerup_shop_manager.h"
@@ -86,7 +85,6 @@ void StartAds(GDPRConsentStatus consent) {
 void StartFeatures(User::LocalProfile& profile) {
   Store().Initialize(User::LocalProfile::Current(), StorePayload(profile),
                      &Get<ServerAcknowledger>());
-  PiggyBankManager().Init();
   PowerupShopManager().Init();
   StartCustomerSupport(profile);
   SendChangesOf(profile);

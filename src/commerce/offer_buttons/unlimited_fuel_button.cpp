@@ -1,19 +1,24 @@
 // The right panel's button for the offer of unlimited energy.
 #include "commerce/offers/unlimited_energy_controller.h"
 #include "garage/right_panel/right_bar_button.h"
+#include "ui/kit/marks.h"
 
 class UnlimitedFuelButton final : public RightBarButton {
   void Wire(Wiring& w) override {
     w.OwnClick([] { App::Get<UnlimitedEnergyController>().ShowWindow(); });
   }
   void Refresh() override {
-    SetCanShow(!App::UserProfile().HasFreeEnergy() &&
-               App::Get<UnlimitedEnergyController>().IsActive());
+    const auto& offer = App::Get<UnlimitedEnergyController>();
+    SetCanShow(!App::UserProfile().HasFreeEnergy() && offer.IsActive());
+    if (CanShow()) _unlimitedEnergyExpirationLabel->CountTo(offer.ExpirationDate());
   }
   // The offer and the player's free energy end without an event.
   void Step() override {
-    if (CanShow()) Refresh();
+    if (CanShow() && !App::Get<UnlimitedEnergyController>().IsActive()) Refresh();
   }
+
+  Ref<ui::TimerChip> _unlimitedEnergyExpirationLabel;
+  FIELDS_AND(RightBarButton, _unlimitedEnergyExpirationLabel)
 };
 
 REGISTER_COMPONENT(UnlimitedFuelButton);

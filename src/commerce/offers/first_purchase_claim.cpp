@@ -26,7 +26,9 @@ bool& IsClaimingFirstPay() { return PerWorld<IsClaimingFirstPay>(); }
 Routine GetFirstPayRewards() {
   IsClaimingFirstPay() = true;
   const ScopeExit end([] {
-    if (!World::Current().IsQuitting()) IsClaimingFirstPay() = false;
+    if (World::Current().IsQuitting()) return;
+    IsClaimingFirstPay() = false;
+    FirstPayRewardsChanged().Raise();
   });
   const Ref profile = &UserProfile();
   const auto answer = (co_await GetFirstPayResponse())->ResultOr(nullptr);
@@ -81,6 +83,8 @@ void TryGetFirstPayRewardsInternal() {
 TaskPtr<> ClaimGiftPacksRewards(Component& owner, const HandlerResponses::ChestRewards& rewards) {
   return Framework::StartTask(owner, ShowGiftPacks({.cards = rewards.cards}));
 }
+
+Event<>& FirstPayRewardsChanged() { return PerWorld<FirstPayRewardsChanged>(); }
 
 Event<>& ApplyEmailAnnexRewardsAction() { return PerWorld<ApplyEmailAnnexRewardsAction>(); }
 

@@ -12,6 +12,9 @@ void TryGetFirstPayRewards();
 // server's answer, so no day is paid twice. A call during a claim is ignored.
 void TryGetFirstPayRewardsInternal();
 
+// Raised after the purchase, and when a claim has ended, well or badly.
+Event<>& FirstPayRewardsChanged();
+
 // Lays the cards of a gift out in the chest view. It books nothing, and ends once they are shown.
 TaskPtr<> ClaimGiftPacksRewards(Component& owner, const HandlerResponses::ChestRewards& rewards);
 // Raised when that view has closed.

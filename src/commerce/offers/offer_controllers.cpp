@@ -5,23 +5,13 @@
 #include "engine/base/pending.h"
 
 LIVES_WITH_GARAGE(FullLevelTankController);
-LIVES_WITH_GARAGE(DoubleActivityController);
 
 bool FullLevelTankController::HasNotifition() const {
   Pending("the full-level tank offers");
   return false;
 }
 
-void DoubleActivityController::ClickStoreButton() { Pending("the double promotions"); }
-void DoubleActivityController::UpdateTimes() { Pending("the double promotions"); }
-void DoubleActivityController::ShowPopup() { Pending("the double promotions"); }
-
 void FullLevelTankController::TryTriggerOffers() { Pending("the full-level tank offers"); }
-
-bool DoubleActivityController::HasHardSoftNotifition() const {
-  Pending("the double promotions");
-  return false;
-}
 
 std::vector<User::OfferPackLocalData> FullLevelTankController::OtherTankFullLevelPackTrigger()
     const {

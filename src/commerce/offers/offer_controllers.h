@@ -99,6 +99,15 @@ class DoubleActivityController final : public Component {
   void UpdateTimes();
   void ShowPopup();
 
+  // By these ids the carousel and the popup know the four promotions.
+  static UniqueId SoftCurrencyDoubleUniqueId();
+  static UniqueId HardCurrencyDoubleUniqueId();
+  static UniqueId AmmoCurrencyDoubleUniqueId();
+  static UniqueId ChestCurrencyDoubleUniqueId();
+
   // Each tells whether its promotion is running now.
   Event<bool> HardDoubleChanged, SoftDoubleChanged, AmmoDoubleChanged, ChestDoubleChanged;
+
+ private:
+  void Follow(std::string name, Event<bool>& changed, DateTime start, DateTime end);
 };

@@ -1,5 +1,7 @@
 #include "commerce/offers/pack_offer_prompt.h"
 
+#include "commerce/first_pay/first_iap_bonus_popup.h"
+#include "commerce/first_pay/first_pay_window.h"
 #include "commerce/offer_popups/pack_offer_pop_up_window.h"
 #include "commerce/offers/offers_stats.h"
 #include "data/packs/pack_item_data.h"
@@ -27,14 +29,11 @@ GameScreen::Window* PackOfferPopupFor(const Def<PackItemData>& pack) {
   return popup.Get();
 }
 
-GameScreen::Window* FirstIapBonusWindow() {
-  Pending("the first pay");
-  return {};
-}
+GameScreen::Window* FirstIapBonusWindow() { return ui::Get<FirstIapBonusPopup>().Get(); }
 
 bool IsFirstPayWindowShowing() {
-  Pending("the first pay");
-  return {};
+  const auto window = ui::Find<FirstPayWindow>();
+  return window && window->Active();
 }
 
 void ShowConjoinedChristmasBox() { Pending("the conjoined offers"); }

@@ -5,8 +5,10 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/ads/ads_manager.h"
+#include "commerce/first_pay/first_pay_window.h"
 #include "commerce/offer_buttons/value_pack.h"
 #include "commerce/offers/first_purchase.h"
+#include "commerce/offers/unlimited_energy_controller.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/rating/app_rater.h"
 #include "core/analytics/events/tutorial.h"
@@ -47,8 +49,8 @@ Def<Ads::PlacementData> EnergyAdPlacement() {
 }
 
 bool IsUnlimitedEnergyOnOffer() {
-  Pending("the offer of unlimited energy");
-  return false;
+  const auto* offer = App::Find<UnlimitedEnergyController>();
+  return offer && offer->IsActive();
 }
 
 }  // namespace
@@ -186,8 +188,7 @@ void OutOfEnergy::BuyUnlimitedEnergy() {
 
 void OutOfEnergy::ShowBuyUnlimitedEnergyPopup() {
   App::ScreenManager()->Close(this);
-  ui::Sounds().PlayPopUpOpen();
-  Pending("the offer of unlimited energy");
+  App::Get<UnlimitedEnergyController>().ShowWindow();
 }
 
 void OutOfEnergy::ShowValuePackWindow() {
@@ -200,4 +201,8 @@ void OutOfEnergy::ShowInventory() {
   App::ShowInventoryScreen(InventoryTab::Energies);
 }
 
-void OutOfEnergy::GotoFirstPopup() { Pending("the first-pay window"); }
+void OutOfEnergy::GotoFirstPopup() {
+  ui::Sounds().PlayPopUpOpen();
+  App::ScreenManager()->Close(this);
+  App::ScreenManager()->ShowScreen(Screens::FirstPay);
+}

@@ -13,12 +13,12 @@
 #include "data/packs/coupon_data.h"
 #include "data/packs/pack_item_data.h"
 #include "data/progress/vip_level_data.h"
-#include "engine/base/pending.h"
 #include "engine/world/component_class.h"
 #include "garage/home/garage_home.h"
 #include "garage/inventory/inventory_entries.h"
 #include "garage/left_panel/garage_left_panel.h"
 #include "garage/rewards/items/reward_looks.h"
+#include "garage/right_panel/garage_right_panel.h"
 #include "metagame/records/user/extend_record.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
@@ -155,9 +155,8 @@ Routine VipPointAnimPopup::OpenAnim() {
   GameScreen::ScreenManager* screens = App::ScreenManager();
   _arrival->SetActive(screens &&
                       (screens->IsOnTop(this) || screens->IsActiveScreen(Screens::GarageHome)));
-  if (isGoldPointAnimPopup) Pending("the piggy bank");  // Its button jumps, and shakes while new.
   co_await Seconds(kArrivalSeconds);
-  if (!isGoldPointAnimPopup) StartVipIconAnim();
+  isGoldPointAnimPopup ? StartPiggyBankAnim() : StartVipIconAnim();
   _arrival->SetActive(false);
   if (screens) screens->Close(this);
   if (!screens || !screens->IsOnTop(this)) Dismiss();
@@ -166,6 +165,12 @@ Routine VipPointAnimPopup::OpenAnim() {
 void VipPointAnimPopup::StartVipIconAnim() {
   const auto panel = ui::Find<GarageLeftPanel>();
   if (panel && panel->VipIcon().ActiveInHierarchy()) ui::Animate(panel->VipIcon().Object(), "bump");
+}
+
+void VipPointAnimPopup::StartPiggyBankAnim() {
+  const auto panel = ui::Find<GarageRightPanel>();
+  const RightBarButton* button = panel ? panel->ButtonOf(RightBarRow::PiggyBank) : nullptr;
+  if (button && button->ActiveInHierarchy()) ui::Animate(button->Object(), "bump");
 }
 
 void ObtainVIPWindow::Wire(Wiring& w) { w.Control("Home", &ObtainVIPWindow::GotoMainSc); }

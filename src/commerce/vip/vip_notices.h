@@ -71,6 +71,7 @@ class VipPointAnimPopup final : public GameScreen::Window {
  private:
   Routine OpenAnim();
   void StartVipIconAnim();
+  void StartPiggyBankAnim();
 
   float waitTime = 0;
   bool isGoldPointAnimPopup = false;

@@ -4,12 +4,13 @@
 #include "core/analytics/events/commerce/offers.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/tanks/tank_upgrades.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "garage/advisors/advise_suggestion.h"
 #include "garage/advisors/improvements_advisor_manager.h"
+#include "garage/advisors/tank_advisor.h"
 #include "garage/customs/decorate_window.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/tank_list/tank_preview_list_window.h"
@@ -76,7 +77,7 @@ void AdvisePopupSceneObjectWindow::TakeAdvise(const Advice& advice) {
 void AdvisePopupSceneObjectWindow::AcceptAdvise() {
   GameScreen::ScreenManager& screens = *App::ScreenManager();
   screens.Close(this);
-  Pending("the tank advisor");  // It counts the answers.
+  App::Get<TankAdvisor>().RecordAcceptAdvice();
   if (_adviseType == AdviseType::None) return;
   ui::Sounds().PlayPopUpOpen();
   if (const auto* tank = std::get_if<Def<TankData>>(&_advised)) {
@@ -93,7 +94,7 @@ void AdvisePopupSceneObjectWindow::AcceptAdvise() {
 }
 
 void AdvisePopupSceneObjectWindow::RefuseAdvise() {
-  Pending("the tank advisor");
+  App::Get<TankAdvisor>().RecordRefuseAdvice();
   GoOnToBattle(*this);
 }
 
@@ -118,7 +119,7 @@ void AdvisePopupUpgradeWindow::TakeAdvise(const Advice& advice) {
 
 void AdvisePopupUpgradeWindow::AcceptAdvise() {
   App::ScreenManager()->Close(this);
-  Pending("the tank advisor");
+  App::Get<TankAdvisor>().RecordAcceptAdvice();
   if (!_advised) return;
   ui::Sounds().PlayPopUpOpen();
   ui::Get<UpgradeListWindow>()->TakeAdvise(_advised);
@@ -130,6 +131,7 @@ void AdvisePopupUpgradeWindow::AcceptAdvise() {
 }
 
 void AdvisePopupUpgradeWindow::RefuseAdvise() {
-  Pending("the tank advisor");
+  App::Get<TankAdvisor>().RecordRefuseAdvice();
+  if (Type() == AdviseType::UpgradeClaim) AdviseSuggestion::SetUpgradeClaimRefusalTime();
   GoOnToBattle(*this);
 }

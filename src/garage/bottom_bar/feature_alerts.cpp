@@ -5,6 +5,8 @@
 #include "commerce/offers/special_remote_offer_manager.h"
 #include "commerce/offers/user_offers_manager.h"
 #include "commerce/offers/war_aid_manager.h"
+#include "commerce/promotions/discount_offers_controller.h"
+#include "commerce/store/cards/discount_tag.h"
 #include "commerce/store/free_item_manager.h"
 #include "commerce/store/powerup_shop_manager.h"
 #include "commerce/store/purchase_state.h"
@@ -67,11 +69,18 @@ void GarageBottonBar::FollowFeatures() {
      App::SpecialRemoteOfferManager().DiscountsOfferRefreshed);
   on(&GarageBottonBar::RefreshActiveCustoms, App::GashaponManager().GashaponMetadataRefreshed,
      App::IntegralShopManager().IntegralMetadataRefreshed);
+  on(&GarageBottonBar::ShowDiscountTags, App::Get<DiscountOffersController>().Refreshed);
   on(&GarageBottonBar::OnCommanderRefreshed, App::CommanderManager().MetadataRefreshed);
   on(&GarageBottonBar::UpdateAlertForCommanderMode,
      App::CommanderReplicaManager().CommanderModeNewTip);
   App::OffersSeen().Bind(this, [this] { _hasNewOffer->SetActive(false); });
   freeItems.Claimed.Bind(this, [this] { _hasFreeItem->SetActive(false); });
+}
+
+void GarageBottonBar::ShowDiscountTags() {
+  for (size_t type = 0; type < _discountTags.size(); ++type)
+    _discountTags[type]->SetUp(
+        DiscountOffersController::TagOf(static_cast<DiscountOffer::Type>(type)).get());
 }
 
 void GarageBottonBar::HasNewOffer() {

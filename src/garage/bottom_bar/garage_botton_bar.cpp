@@ -7,9 +7,11 @@
 #include "app/shared/item_counts.h"
 #include "commerce/offers/offer_controllers.h"
 #include "commerce/offers/user_offers_manager.h"
+#include "commerce/store/cards/discount_tag.h"
 #include "commerce/vip/vip_notices.h"
 #include "data/missions/new_mission_data.h"
 #include "data/progress/vip_level_data.h"
+#include "data/store/discount_offer.h"
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_item.h"
 #include "engine/animation/tween.h"
@@ -51,7 +53,10 @@ Routine RankChangedShow(std::function<void(GameScreen::UIScreen&)> presented) {
 
 }  // namespace
 
-void GarageBottonBar::Defaults() { _slots.resize(User::Profile::EquippedTanksCount); }
+void GarageBottonBar::Defaults() {
+  _slots.resize(User::Profile::EquippedTanksCount);
+  _discountTags.resize(std::to_underlying(DiscountOffer::Type::Chest) + 1);
+}
 
 void GarageBottonBar::Wire(Wiring& w) {
   w.Click(_battleButton, &GarageBottonBar::ShowModeSeletScreen);
@@ -127,6 +132,7 @@ void GarageBottonBar::ShowAll() {
   HasFreeItem();
   TanKTroopAlertShow();
   SetUpgradeDiscountInfo();
+  ShowDiscountTags();
   ShowDecorateAlerts();
   OnCommanderRefreshed();
   UpdateAlertForCommanderMode();

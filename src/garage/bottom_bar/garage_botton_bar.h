@@ -8,6 +8,7 @@
 #include "profile/fwd.h"
 #include "ui/window.h"
 
+class DiscountTag;
 class TroopSlotView;
 class TroopTankCard;
 
@@ -100,6 +101,7 @@ class GarageBottonBar final : public GameScreen::Window {
   bool RefreshShopNewTip();
   void NoNewHelpRequests();
   void SetUpgradeDiscountInfo();
+  void ShowDiscountTags();
   void ShowDecorateAlerts();
   void OnCommanderRefreshed();
   void UpdateAlertForCommanderMode();
@@ -145,6 +147,7 @@ class GarageBottonBar final : public GameScreen::Window {
   Ref<SceneObject> _hasNewOffer, _hasActivity, _hasFreeItem, _shopAlertNewObj, _otherAlerts,
       _hasSocialNews, _decorateAlertNewObj, _decorateAlertObj, _customsAlert, _commanderAlert,
       commanderNewAlertGo, _teamBattleTipGo;
+  std::vector<Ref<DiscountTag>> _discountTags;  // In the order of `DiscountOffer::Type`.
   Ref<SceneObject> _upgradeDiscountPanel, _upgradeDiscountObj, _tankBuyDiscountObj;
   Ref<Text> _upgradeDiscountText;
   LocalizationKey _unlockTankSlot = "troop.slotUnlocked",
@@ -158,7 +161,7 @@ class GarageBottonBar final : public GameScreen::Window {
              _unlockedNewTankAlert, _canUpgradeT, _UpgradIngT, _arrivedCustom, _canUpgrade,
              _UpgradIng, _hasNewOffer, _hasActivity, _hasFreeItem, _shopAlertNewObj, _otherAlerts,
              _hasSocialNews, _decorateAlertNewObj, _decorateAlertObj, _customsAlert,
-             _commanderAlert, commanderNewAlertGo, _teamBattleTipGo, _upgradeDiscountPanel,
-             _upgradeDiscountObj, _tankBuyDiscountObj, _upgradeDiscountText, _unlockTankSlot,
-             _upgradeDiscountSoftKey, _upgradeDiscountHardKey, _tankBuydiscountKey)
+             _commanderAlert, commanderNewAlertGo, _teamBattleTipGo, _discountTags,
+             _upgradeDiscountPanel, _upgradeDiscountObj, _tankBuyDiscountObj, _upgradeDiscountText,
+             _unlockTankSlot, _upgradeDiscountSoftKey, _upgradeDiscountHardKey, _tankBuydiscountKey)
 };

@@ -28,16 +28,16 @@ namespace {
 
 // The order decides which popup comes first among those of the same priority.
 constexpr RightBarRow kRefreshOrder[] = {
-    RightBarRow::Passport,     RightBarRow::PiggyBank,    RightBarRow::UnlimitedFuel,
-    RightBarRow::BattlePack,   RightBarRow::Offers,       RightBarRow::CrossAdvertisement,
-    RightBarRow::VictoryGift,  RightBarRow::NewFirstPay,  RightBarRow::SocialFollow,
-    RightBarRow::Gashapon,     RightBarRow::IntegralShop, RightBarRow::CumulativeRecharge,
-    RightBarRow::Championship, RightBarRow::BountyWar,    RightBarRow::DailyLogin};
+    RightBarRow::Passport,           RightBarRow::PiggyBank,    RightBarRow::UnlimitedFuel,
+    RightBarRow::BattlePack,         RightBarRow::Offers,       RightBarRow::CrossAdvertisement,
+    RightBarRow::VictoryGift,        RightBarRow::NewFirstPay,  RightBarRow::FirstIapBonus,
+    RightBarRow::SocialFollow,       RightBarRow::Gashapon,     RightBarRow::IntegralShop,
+    RightBarRow::CumulativeRecharge, RightBarRow::Championship, RightBarRow::BountyWar,
+    RightBarRow::DailyLogin};
 
 // A feature removes its line when it declares its rows and popups.
 void NoteUndeclaredRows() {
-  Pending("the special offers");  // CumulativeRecharge, NewFirstPay
-  Pending("the piggy bank");      // PiggyBank
+  Pending("the special offers");  // CumulativeRecharge
   Pending("the championships");   // Championship and BountyWar, and their tips
   Pending("the ads");             // CrossAdvertisement
   Pending("the clan's store");    // SocialStoreTip

@@ -28,6 +28,7 @@ enum class RightBarRow {
   CrossAdvertisement,
   VictoryGift,
   NewFirstPay,
+  FirstIapBonus,
   SocialFollow,
   DailyLogin,
   Gashapon,

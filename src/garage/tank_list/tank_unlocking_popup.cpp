@@ -2,6 +2,7 @@
 
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/first_pay/first_pay_window.h"
 #include "commerce/offers/first_purchase.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "core/utils/scene_objects.h"
@@ -47,7 +48,7 @@ void TankUnlockingActivityItem::OpenActivity() const {
   if (_data->Type() == ActivityData::ActivityType::VictoryGift)
     screens.EnqueueScreen(Screens::VictoryGift, GameScreen::WindowPriority::High);
   else if (!App::isOldPaying())
-    Pending("the first-pay window");  // The same.
+    screens.EnqueueScreen(Screens::FirstPay, GameScreen::WindowPriority::High);
 }
 
 void TankUnlockingCondition::Wire(Wiring& w) {

@@ -5,7 +5,7 @@
 #include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/offers/piggy_bank_manager.h"
+#include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "commerce/vip/vip_notices.h"
 #include "data/modes/mode_data.h"
 #include "data/progress/player_level_data.h"

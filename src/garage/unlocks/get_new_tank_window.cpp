@@ -95,7 +95,6 @@ void GetNewTankWindow::Show() {
 
 void GetNewTankWindow::Dismiss() {
   Window::Dismiss();
-  Pending("the first-pay window");  // Its `hasTankShow` is cleared once the player owns its tank.
   GarageTankSelectController::TankLoadCompletedAction().Remove(
       this, &GetNewTankWindow::SetCurrentShowTankInfo);
   GarageTankSelectController::BuyTankFinishedAction().Remove(

@@ -1,7 +1,7 @@
 #include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/menus/gate.h"
-#include "commerce/offers/piggy_bank_manager.h"
+#include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "commerce/store/window/store_window.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "commerce/vip/vip_notices.h"

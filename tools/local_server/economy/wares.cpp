@@ -71,7 +71,11 @@ Ware PartStep(Ledger& ledger, UniqueId id) {
     int& level = LevelOf(owned.partsLevels, step->Name);
     if (step->Level != level + 1) throw kOutOfTurn;
     return {.price = tank->Parts()[step->Name][step->Level].BaseStoreInfo(),
-            .deliver = [&level] { ++level; },
+            .deliver =
+                [&ledger, &level] {
+                  ++level;
+                  OnPartUpgraded::Run(ledger);
+                },
             .freeToFinish = IsPartUpgradeFreeToFinish(id),
             .owner = owned.tankId};
   }

@@ -1,10 +1,14 @@
 #pragma once
 
 #include "local_server/economy/ledger.h"
+#include "local_server/world/hooks.h"
 
 class TechTreeNode;
 
 namespace LocalServer {
+
+// A part of a tank has reached its next step.
+using OnPartUpgraded = Hook<struct PartUpgradedTag, Ledger&>;
 
 // Something that the store sells, as one player can have it now.
 struct Ware {

@@ -56,7 +56,6 @@ const Routes kTutorialRoutes("metagame.userHandler",
                                  {"updateLevelClanTutorial", FinishClanTutorial},
                                  {"finishTutorial", SetFlag("finishedTutorial")},
                                  {"finishChestsTutorial", SetFlag("finishedChestsTutorial")},
-                                 {"viewPurchaseReward", SetFlag("viewedPurchaseReward")},
 #define TUTORIAL_FLAG(Name, key, Report, route) {NameOf(route), SetFlag(#key)},
 #include "metagame/session/tutorial_flags.def"
                              });

@@ -7,6 +7,7 @@
 #include "app/root/app_root.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/offers/first_purchase_claim.h"
 #include "commerce/offers/offer_purchase.h"
 #include "commerce/offers/remote_offers_manager.h"
 #include "commerce/offers/special_remote_offer_manager.h"
@@ -71,6 +72,7 @@ void NoteFirstPayment(const StoreOrder& order, bool subscription) {
       Analytics::GoodsOf(order).id == IdOf(App::Activity().newFirstRechargeBonus.buyPack)) {
     profile.SetFirstPackRechargeTime(time);
     Log::Debug("<color#ff0000>购买新人礼包完成</color>");
+    App::FirstPayRewardsChanged().Raise();
   }
 }
 

@@ -1,7 +1,7 @@
 #include "commerce/orders/handling/server_acknowledger.h"
 
 #include "app/session.h"
-#include "commerce/offers/piggy_bank_manager.h"
+#include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "data/packs/pack_item_data.h"
 #include "metagame/session/metagame_handler_client.h"
 

@@ -5,6 +5,7 @@
 #include "battle/records/battle_stats.h"
 #include "battle/scene/map_info.h"
 #include "battle/session/tank_network_manager.h"
+#include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "core/analytics/events/tutorial.h"
 #include "core/text/amount_texts.h"
 #include "engine/base/pending.h"
@@ -15,6 +16,8 @@
 #include "match/results/level_up_reward.h"
 #include "match/results/window/commander_match_result_window.h"
 #include "match/results/window/level_reward.h"
+#include "match/results/window/offers_controller.h"
+#include "match/results/window/piggy_bank_battle_reward.h"
 #include "match/results/window/results_reward_panel.h"
 #include "match/scores/battle_status_player_info.h"
 #include "match/scores/scores_window.h"
@@ -33,14 +36,18 @@ void BattleResultsWindow::Wire(Wiring& w) {
   w.Click(_buyVip, &BattleResultsWindow::BuyVipPressed);
   w.Click(_subscriptionButton, [] { GameHud::Find()->ExitToSubscriptionStore(); });
   w.Click(_vipTutorialButton, &BattleResultsWindow::TryOpenVipWindow);
+  w.On(App::PiggyBankManager().BattleDepositMade, &BattleResultsWindow::OnPiggyBattleDeposit);
+  w.On(App::PiggyBankManager().FilledBankEvent, &BattleResultsWindow::OnPiggyBankSync);
+  w.On(_offersController->Closed, [this] { ContinuePressed(false); });
+  w.On(_PiggyBankObj->Finished, &BattleResultsWindow::FinishPiggyRewardWindow);
   w.On(_majorRankUpPopup->Closed, [this](MajorRankupPopup::UpType type) {
     if (type == MajorRankupPopup::UpType::MajorRankUp) return FinishMajorRankupPopup();
     PayOwedLevelReward();
     FinishLevelUpPopup();
   });
   w.StartsHidden(_goOnButtonGo, _upgradeButtonGo, _buyVip, _subscriptionButton, _loseMessage,
-                 _multiplier, _chestReward, _vipTutorialHomePane, _tutoricalMask, _commanderResult,
-                 _integralResult);
+                 _multiplier, _chestReward, _PiggyBankObj, _vipTutorialHomePane, _tutoricalMask,
+                 _commanderResult, _integralResult);
 }
 
 void BattleResultsWindow::SetReward(const EndGameReward& reward, const LootAmounts& loot) {
@@ -134,6 +141,7 @@ void BattleResultsWindow::Show() {
   SetActive(true);
   Analytics::FirstBattleEndRewardResultPopOpen();
   _detaileButton->SetInteractable(!WaitAnimOver());
+  _offersController->Decide();
   SwitchButton();
   ShowModeWindows();
   StartToCountLevelSlider();
@@ -151,7 +159,7 @@ void BattleResultsWindow::ShowModeWindows() {
   if (!Session().IsTeamMatchMode()) return;
   if (_teamAnimation) GetComponent<Animator>()->SetTrigger(_teamAnimation);
   Pending("the team lobby");  // The team match's result window shows, and counts its reward up.
-  _PiggyBankObj->GetOrAddComponent<Canvas>().SetSortingOrder(kOverTheTeamResult);
+  _PiggyBankObj->Object().GetOrAddComponent<Canvas>().SetSortingOrder(kOverTheTeamResult);
 }
 
 void BattleResultsWindow::OnDisabled() {

@@ -18,6 +18,8 @@ class CommanderMatchResultWindow;
 class IntegralWarMatchResultWindow;
 class LevelUpReward;
 class MajorRankupPopup;
+class OffersController;
+class PiggyBankBattleReward;
 class QuellarnPanel;
 class RankUpWindow;
 class ResultsBar;
@@ -133,13 +135,15 @@ class BattleResultsWindow final : public ui::Widget {
   Ref<Image> _background, _verdictIcon;
   Ref<Text> _finalMessage, _loseMessage, _score, _multiplierText;
   Ref<Text> _kills, _combos, _oneShots, _revenges, _deaths, _km, _drops, _accuracy;
-  Ref<SceneObject> _multiplier, _PiggyBankObj, _vipTutorialHomePane, _tutoricalMask;
+  Ref<SceneObject> _multiplier, _vipTutorialHomePane, _tutoricalMask;
   Ref<ResultsBar> _rankBar, _levelBar, _leagueBar;
   Ref<ResultsRewardPanel> _rewardPanel;
   Ref<Button> _detaileButton, _goOnButtonGo, _upgradeButtonGo, _buyVip, _subscriptionButton,
       _vipTutorialButton;
   Ref<LevelUpReward> _chestReward;
   Ref<ResultsChest> _wonChest;
+  Ref<PiggyBankBattleReward> _PiggyBankObj;
+  Ref<OffersController> _offersController;
   Ref<MajorRankupPopup> _majorRankUpPopup;
   Ref<RankUpWindow> _rankUpWindow;
   Ref<CommanderMatchResultWindow> _commanderResult;
@@ -155,7 +159,7 @@ class BattleResultsWindow final : public ui::Widget {
          _multiplier, _PiggyBankObj, _vipTutorialHomePane, _tutoricalMask, _rankBar, _levelBar,
          _leagueBar, _rewardPanel, _detaileButton, _goOnButtonGo, _upgradeButtonGo, _buyVip,
          _subscriptionButton, _vipTutorialButton, _chestReward, _wonChest, _majorRankUpPopup,
-         _rankUpWindow, _commanderResult, _integralResult, _quellarnPanel, _winIcon, _loseIcon, _addPointKey,
-         _addLevelPointKey, _levelNameKey, _victoryString, _loseString, _drawString, _overString,
-         _battleScoreMultiplierKey)
+         _rankUpWindow, _commanderResult, _integralResult, _offersController, _quellarnPanel,
+         _winIcon, _loseIcon, _addPointKey, _addLevelPointKey, _levelNameKey, _victoryString,
+         _loseString, _drawString, _overString, _battleScoreMultiplierKey)
 };

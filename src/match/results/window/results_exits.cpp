@@ -5,12 +5,12 @@
 #include "app/session.h"
 #include "battle/session/tank_network_manager.h"
 #include "core/analytics/events/tutorial.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/storage/settings.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "match/hud/game_hud.h"
 #include "match/results/window/battle_results_window.h"
+#include "match/results/window/offers_controller.h"
 #include "match/results/window/results_reward_panel.h"
 #include "profile/local_profile.h"
 #include "tutorial/tutorial_steps.h"
@@ -20,13 +20,6 @@ namespace {
 constexpr int kVipTutorialBattle = 2;
 
 int BattlesFought() { return App::UserProfile().Stats().Battles; }
-
-bool OfferIsDue() {
-  Pending("the remote offers");  // The offer at the end of a battle.
-  return false;
-}
-
-void ShowDueOffer() { Pending("the remote offers"); }
 
 }  // namespace
 
@@ -65,8 +58,8 @@ Routine BattleResultsWindow::ShowStoreButtons() {
 
 void BattleResultsWindow::ContinuePressed(bool show) {
   App::IsBackHome() = true;
-  if (show && OfferIsDue() && !HasVipTutotical() && !Session().IsBountyWarMode())
-    return ShowDueOffer();
+  if (show && _offersController->IsShowing() && !HasVipTutotical() && !Session().IsBountyWarMode())
+    return _offersController->ShowOffer();
   if (BattlesFought() == 1) Analytics::FinishFirstBattleClickBackMainMenu();
   ExitGameHud();
 }
@@ -84,10 +77,12 @@ void BattleResultsWindow::BuyVipPressed() {
 }
 
 void BattleResultsWindow::ShowVipWindow(bool isVipActiveButton) {
-  if (isVipActiveButton && OfferIsDue()) ShowDueOffer();
+  if (isVipActiveButton && _offersController->IsShowing()) _offersController->ShowOffer();
 }
 
-void BattleResultsWindow::VipShowWindow() { App::IsVipconClick() = !OfferIsDue(); }
+void BattleResultsWindow::VipShowWindow() {
+  App::IsVipconClick() = !_offersController->IsShowing();
+}
 
 // The exits do not depend on the server's record of the last step, which may never come.
 bool BattleResultsWindow::HasVipTutotical() const {

@@ -3,7 +3,7 @@
 #include "app/session.h"
 #include "battle/audio/battle_audio.h"
 #include "battle/session/tank_network_manager.h"
-#include "commerce/offers/piggy_bank_manager.h"
+#include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "core/analytics/events/tutorial.h"
 #include "engine/base/pending.h"
 #include "engine/storage/settings.h"
@@ -11,6 +11,7 @@
 #include "match/results/level_up_reward.h"
 #include "match/results/quellarn_panel.h"
 #include "match/results/window/battle_results_window.h"
+#include "match/results/window/piggy_bank_battle_reward.h"
 #include "match/results/window/results_reward_panel.h"
 #include "profile/local_profile.h"
 #include "social/ranks/promotion/major_rankup_popup.h"
@@ -60,8 +61,8 @@ Routine BattleResultsWindow::ShowChestWindow() {
 Routine BattleResultsWindow::ShowPiggyReward() {
   co_await WaitWhile([this] { return isBountyWarMatch || _chestGained || _levelUp; });
   co_await PauseForNewLeague();
-  Pending("the piggy bank");  // Its deposit shows in `_PiggyBankObj`, and makes the next call.
-  FinishPiggyRewardWindow();
+  _rewardPanel->ShowDetails(false);
+  _PiggyBankObj->Show();
 }
 
 Routine BattleResultsWindow::ShowPromotionPanel() {

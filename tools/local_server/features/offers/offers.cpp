@@ -18,10 +18,27 @@ using HandlerResponses::SpecialRemoteOffers;
 // Announced a day ahead, so that the client can tell of them.
 constexpr TimeSpan kAnnouncedAhead = Days(1);
 
+// Whether the player has come back after a break, and has yet to collect the gift for it.
+struct Absence {
+  static constexpr char kKey[] = "absence";
+  static constexpr TimeSpan kBreak = Days(7);
+  DateTime lastSeen;
+  bool isBack = false;
+  FIELDS(lastSeen, isBack)
+};
+
+const OnSignIn kNoteReturn([](Ledger& ledger) {
+  Absence& absence = ledger.State<Absence>();
+  if (absence.lastSeen.IsSet() && ledger.now >= absence.lastSeen + Absence::kBreak)
+    absence.isBack = true;
+  absence.lastSeen = ledger.now;
+});
+
 // Once its reward has been claimed, an offer has nothing more to tell.
 bool IsOpenTo(Ledger& ledger, const OfferEdition& offer) {
   return ledger.user.totalBattles >= offer.content->minBattles &&
-         !ProgressIn(ledger, offer).claimed;
+         !ProgressIn(ledger, offer).claimed &&
+         (offer.type != "backPack" || ledger.State<Absence>().isBack);
 }
 
 void AddOffers(Ledger& ledger, const std::string& type, SpecialRemoteOffers& answer) {
@@ -85,10 +102,11 @@ Json ClaimReward(Ledger& ledger, const Json& body) {
   };
 
   if (!body.Contains("target")) {
-    if (ledger.now >= offer->period.end || progress.claimed || !offer->content->gears.empty() ||
-        !SpecialRecordOf(ledger, *offer).GetDyData())
+    if (ledger.now >= offer->period.end || !IsOpenTo(ledger, *offer) ||
+        !offer->content->gears.empty() || !SpecialRecordOf(ledger, *offer).GetDyData())
       throw Refusal{"nothing to claim"};
     progress.claimed = true;
+    if (offer->type == "backPack") ledger.State<Absence>().isBack = false;
     Reward(ledger, offer->content->rewards);
     return answer();
   }

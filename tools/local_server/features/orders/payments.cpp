@@ -108,7 +108,6 @@ const Routes kPaymentRoutes("metagame.storeHandler",
                             {{"savePurchaseInfo", SavePurchaseInfo},
                              {"willRestorePurchases", NothingToDo},
                              {"getIsNotSubscriptionOrder", GetIsNotSubscriptionOrder}});
-const Routes kAcknowledgeRoute("metagame.metagameHandler", {{"serverAck", NothingToDo}});
 
 }  // namespace
 }  // namespace LocalServer

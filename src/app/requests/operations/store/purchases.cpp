@@ -4,12 +4,12 @@
 #include "app/requests/operations/store/part_items.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/offers/first_purchase_claim.h"
 #include "commerce/store/purchase_state.h"
 #include "core/analytics/events/commerce/store.h"
 #include "data/activity/activity.h"
 #include "data/packs/buyable_pack_data.h"
 #include "data/store/iap_id.h"
-#include "engine/base/pending.h"
 #include "garage/upgrades/part_upgrade_item_manager.h"
 #include "metagame/records/store/orders.h"
 #include "metagame/records/store/powerup_shop.h"
@@ -46,7 +46,7 @@ void NoteFirstRechargePack(const BuyablePackItem& pack) {
       pack.UniqueId() != IdOf(User::Activity::Current().newFirstRechargeBonus.buyPack))
     return;
   profile.SetFirstPackRechargeTime(App::ServerTime());
-  Pending("the first-pay window");  // Its `SetUp`.
+  App::FirstPayRewardsChanged().Raise();
 }
 
 }  // namespace

@@ -1,0 +1,62 @@
+#include "commerce/first_pay/first_pay_item.h"
+
+#include "app/clock.h"
+#include "app/session.h"
+#include "commerce/offers/first_purchase.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "engine/world/instantiate.h"
+#include "garage/rewards/items/reward_looks.h"
+#include "profile/local_profile.h"
+
+REGISTER_COMPONENT(FirstPaySmallItem);
+REGISTER_COMPONENT(FirstPayItem);
+
+DateTime FirstPayItem::StartOf(int day) {
+  return App::UserProfile().FirstPackRechargeTime().Date().AddDays(day);
+}
+
+FirstPayItem::State FirstPayItem::StateOf(int day) {
+  if (!App::isPaying()) return State::Offered;
+  if (std::ranges::count(App::UserProfile().ClaimDays(), day) > 0) return State::Claimed;
+  return App::ServerTime() >= StartOf(day) ? State::Ready : State::Waiting;
+}
+
+size_t FirstPayItem::MainRewardOf(const std::vector<PassportUtil::RewardEntry>& rewards) {
+  using enum PassportUtil::PassportRewardItemType;
+  for (const auto kind : {Tanks, Chests, Patterns}) {
+    const auto found = std::ranges::find(rewards, kind, &PassportUtil::RewardEntry::kind);
+    if (found != rewards.end()) return found - rewards.begin();
+  }
+  return 0;
+}
+
+void FirstPayItem::Setup(int day, const LocalAnnex& rewards) {
+  _day = day;
+  _dayText->SetText(LocalizationKey("firstPay.day").GetLocalized(day + 1));
+  auto entries = PassportUtil::GetList(rewards, true);
+  if (!entries.empty()) {
+    const auto headline = entries.begin() + MainRewardOf(entries);
+    const RewardItemData item = Rewards::ItemOf(*headline);
+    _picture->SetSprite(Rewards::PictureOf(item));
+    _tankTitleText->SetText(Rewards::TitleOf(item));
+    entries.erase(headline);
+  }
+  while (_cells.size() < entries.size()) _cells.emplace_back(&Instantiate(_cell, _content.Get()));
+  for (size_t i = 0; i < _cells.size(); ++i) {
+    _cells[i]->SetActive(i < entries.size());
+    if (i < entries.size()) _cells[i]->Setup(entries[i]);
+  }
+  ShowState();
+}
+
+void FirstPayItem::ShowState() {
+  const State state = StateOf(_day);
+  _claimedMark->SetActive(state == State::Claimed);
+  _ready->SetActive(state == State::Ready);
+  _currentDayEffect->SetActive(state == State::Ready || (state == State::Offered && _day == 0));
+  _timeLeft->SetActive(state == State::Waiting);
+  if (state == State::Waiting)
+    _timeLeft->CountTo(StartOf(_day), {.ended = [this] { ShowState(); }});
+}

@@ -1,0 +1,148 @@
+#include "commerce/first_pay/first_pay_window.h"
+
+#include "app/clock.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/offers/first_purchase.h"
+#include "commerce/offers/first_purchase_claim.h"
+#include "commerce/orders/purchase.h"
+#include "commerce/popups/buy_mode_ui_controller.h"
+#include "commerce/store/window/store_window.h"
+#include "data/activity/activity.h"
+#include "data/packs/pack_item_data.h"
+#include "engine/storage/settings.h"
+#include "engine/world/component_class.h"
+#include "metagame/records/user/user_state.h"
+#include "platform/environment/app_environment.h"
+#include "profile/local_profile.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/animate.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(FirstPayWindow);
+
+namespace {
+
+std::string FirstPaySeenKey() {
+  return App::UserProfile().PublicId().ToString() + "FirstPayWindowNotNew";
+}
+
+const Def<PackItemData>& FirstPayPack() {
+  return User::Activity::Current().newFirstRechargeBonus.buyPack;
+}
+
+bool HasReadyDay() {
+  for (int day = 0; day < FirstPayWindow::kDays; ++day)
+    if (FirstPayItem::StateOf(day) == FirstPayItem::State::Ready) return true;
+  return false;
+}
+
+}  // namespace
+
+void FirstPayWindow::Wire(Wiring& w) {
+  w.Click(_buyButton, &FirstPayWindow::BuyItem);
+  w.Click(_claimButton, &FirstPayWindow::ReceiveButton);
+  w.Click(_storeButton, &FirstPayWindow::GoToShop);
+  w.On(_buyModeUiController->IsPointModeAciton, &FirstPayWindow::SetUp);
+}
+
+void FirstPayWindow::Defaults() { _days.resize(kDays); }
+
+void FirstPayWindow::OnCreated() {
+  Window::OnCreated();
+  if (!App::IsValid()) return;
+  App::FirstPayRewardsChanged().Bind(this, &FirstPayWindow::SetUp);
+  App::ServerSyncDone().Bind(this, &FirstPayWindow::SetUp);
+}
+
+UniqueId FirstPayWindow::FirstPayTankId() {
+  for (const LocalAnnex& day : App::NewFirstRewards())
+    if (!day.tanks.empty()) return IdOf(day.tanks.front());
+  return {};
+}
+
+int FirstPayWindow::GetCurrnetDayIndex() {
+  const int claimed = static_cast<int>(App::UserProfile().ClaimDays().size());
+  return claimed < kDays ? claimed + 1 : 0;
+}
+
+bool FirstPayWindow::HasFreeReward() { return HasReadyDay(); }
+
+bool FirstPayWindow::IsNew() { return !Service<Settings>().HasKey(FirstPaySeenKey()); }
+
+void FirstPayWindow::Entered() {
+  if (IsNew()) Service<Settings>().SetString(FirstPaySeenKey(), "True");
+}
+
+void FirstPayWindow::Show() {
+  Window::Show();
+  Entered();
+  const Def<PackItemData>& pack = FirstPayPack();
+  const BuyableInfo price = pack ? pack->BaseStoreInfo() : BuyableInfo();
+  _buyModeUiController->SetActive(!App::isPaying() && price.PointCurrency().HasValue() &&
+                                  !price.HardCurrency().HasValue());
+  SetUp();
+  PlayFirstOpening();
+}
+
+// The window's very first opening is a small show.
+void FirstPayWindow::PlayFirstOpening() {
+  const std::string key = "FirstOpeningFirstCharge_" + App::Env().PublicGUID();
+  if (Service<Settings>().HasKey(key)) return;
+  Service<Settings>().SetString(key, key);
+  for (int day = 0; day < kDays; ++day) ui::Animate(_days[day]->Object(), "pop", 0.25f * day);
+}
+
+void FirstPayWindow::Dismiss() {
+  Window::Dismiss();
+  if (App::IsValid()) App::TryGetFirstPayRewards();
+}
+
+void FirstPayWindow::SetUp() {
+  const auto& rewards = App::NewFirstRewards();
+  for (int day = 0; day < kDays; ++day) {
+    _days[day]->SetActive(day < std::ssize(rewards));
+    if (day < std::ssize(rewards)) _days[day]->Setup(day, rewards[day]);
+  }
+
+  const bool bought = App::isPaying(), ready = HasReadyDay();
+  const auto& offer = App::UserProfile().firstPackRecharge();
+  _offerTime->SetActive(!bought && offer);
+  if (!bought && offer) {
+    _offerTime->CountTo(offer->tirggerTime.AddDays(App::NewFirstDurationHours()),
+                        {.ended = [this] { App::ScreenManager()->Close(this); }});
+  }
+  _story->SetText(LocalizationKey(!bought                     ? "firstPay.story"
+                                  : GetCurrnetDayIndex() == 0 ? "firstPay.doneText"
+                                  : ready                     ? "firstPay.readyText"
+                                                              : "firstPay.waitText")
+                      .GetLocalized());
+  _claimButton->SetActive(bought && ready);
+  _storeButton->SetActive(bought && !ready);
+  _allDone->SetActive(bought && GetCurrnetDayIndex() == 0);
+
+  const Def<PackItemData>& pack = FirstPayPack();
+  _buyButton->SetActive(!bought && pack);
+  _discount->ShowPercent(!bought && pack ? pack->PercentageOff() : 0);
+  if (!bought && pack) _buyButton->Show(App::PriceLookOf(*pack->CreatePackItem()));
+}
+
+void FirstPayWindow::ReceiveButton() {
+  ui::Sounds().PlayRewardSound();
+  App::TryGetFirstPayRewardsInternal();
+}
+
+void FirstPayWindow::BuyItem() {
+  if (App::isPaying() || !FirstPayPack()) return;
+  App::Purchase(this, {.item = FirstPayPack()->CreatePackItem(),
+                       .ask = Ask::Points,
+                       .source = "FirstPayWindow",
+                       .paid = [this](const OrderPtr&) { SetUp(); }});
+}
+
+void FirstPayWindow::GoToShop() {
+  ui::Sounds().PlayOpenStore();
+  App::ScreenManager()->Close(this);
+  App::ScreenManager()->ShowScreen(Screens::Store);
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "commerce/first_pay/first_pay_item.h"
+#include "ui/kit/price_button.h"
+#include "ui/screens/keys.h"
+#include "ui/window.h"
+
+class BuyModeUiController;
+
+// The offer for a first purchase: sells its pack, and then hands out a reward on each of three
+// days.
+class FirstPayWindow final : public GameScreen::Window {
+ public:
+  static constexpr int kDays = 3;
+
+  void Show() override;
+  // A due reward is claimed now, so that no day is forgotten.
+  void Dismiss() override;
+
+  // Fills the window anew. Called also when the pack has been bought elsewhere.
+  void SetUp();
+  void ReceiveButton();
+  void BuyItem();
+  void GoToShop();
+
+  // The tank among the rewards; empty without one.
+  static UniqueId FirstPayTankId();
+  // The number of the next day to claim, or 0 once all are claimed.
+  static int GetCurrnetDayIndex();
+  static bool HasFreeReward();
+  static bool IsNew();
+  static void Entered();
+
+ private:
+  void Wire(Wiring& w) override;
+  void Defaults() override;
+  void OnCreated() override;
+  void PlayFirstOpening();
+
+  std::vector<Ref<FirstPayItem>> _days;
+  Ref<ui::TimerChip> _offerTime;
+  Ref<Text> _story;
+  Ref<ui::DiscountRibbon> _discount;
+  Ref<ui::PriceButton> _buyButton;
+  Ref<Button> _claimButton, _storeButton;
+  Ref<SceneObject> _allDone;
+  Ref<BuyModeUiController> _buyModeUiController;
+  FIELDS_AND(GameScreen::Window, _days, _offerTime, _story, _discount, _buyButton, _claimButton,
+             _storeButton, _allDone, _buyModeUiController)
+};
+
+namespace Screens {
+inline const ui::ScreenKey FirstPay{"FirstPay", ui::Windows<FirstPayWindow>(), {.appended = true}};
+}

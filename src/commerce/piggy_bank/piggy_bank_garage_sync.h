@@ -1,0 +1,26 @@
+#pragma once
+
+#include "app/managers.h"
+#include "data/packs/piggy_bank.h"
+
+// Keeps the piggy bank in step with the server while the garage is up, and tells of its deposits.
+class PiggyBankGarageSync final : public Component {
+ public:
+  static constexpr int kAttempts = 5;
+
+  // Raised when the server has told its bank, or has failed too often.
+  Event<PiggyBank::PiggyEvent> SyncFinishedEvent;
+
+  void OnGarageHomeShown();
+  // Without `force`, a bank that is in step is not fetched again.
+  void Sync(bool force);
+
+ private:
+  void OnCreated() override;
+  void OnStart() override;
+  void ShowDeposit(PiggyBank::PiggyEvent type, int amount);
+  Routine Fetch();
+
+  bool _syncedBank = false;
+  RoutineHandle _fetching;
+};

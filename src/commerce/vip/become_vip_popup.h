@@ -1,0 +1,17 @@
+#pragma once
+
+#include "ui/window.h"
+
+// Tells that a mail has brought days of VIP.
+class BecomeVipPopup final : public GameScreen::Window {
+ public:
+  void Setup(int days);
+  void Show() override;
+  void GoToVipClubScreen();
+
+ private:
+  void Wire(Wiring& w) override;
+
+  Ref<Text> _vipLevelText, _message;
+  FIELDS_AND(GameScreen::Window, _vipLevelText, _message)
+};

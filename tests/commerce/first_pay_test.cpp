@@ -1,0 +1,99 @@
+#include "commerce/first_pay/first_iap_bonus_popup.h"
+#include "commerce/first_pay/first_pay_window.h"
+#include "commerce/offers/first_purchase.h"
+#include "garage/right_panel/garage_right_panel.h"
+#include "garage/unlocks/get_new_tank_window.h"
+#include "support/game/claims_test.h"
+#include "support/game/pay_sheet.h"
+#include "support/game/reveal.h"
+
+namespace {
+
+constexpr char kFirstPayRoute[] = "metagame.userHandler.claimFirstPackRechaarge";
+
+struct FirstPayTest : ClaimsTest {
+  static void TapButton(ui::Driver& ui) { ui.Tap(ui::Get<GarageRightPanel>(), "FirstPayButton"); }
+};
+
+TEST_F(FirstPayTest, ThePackIsBoughtAndThreeDaysArePaidOnceEach) {
+  Enter({.battles = 8});
+  ASSERT_TRUE(PlayUntil([] { return App::CanShowFirstPayWindow(); }));
+  TapButton(ui);
+  const auto window = ui::Get<FirstPayWindow>();
+  ASSERT_TRUE(Shows(window));
+  Wait(1);
+  ui.Picture("first_pay_offer");
+  EXPECT_FALSE(Profile().HasTank(Catalogue::Current().tanks.Get(FirstPayWindow::FirstPayTankId())));
+
+  ui.Tap(window, "_buyButton");
+  ui.Tap(window, "_buyButton");
+  AnswerPaySheet(*this);
+  ASSERT_TRUE(PlayUntil([] { return App::isPaying(); }));
+  Wait(1);
+  EXPECT_TRUE(FirstPayWindow::HasFreeReward());
+  ui.Picture("first_pay_ready");
+
+  ui.Tap(window, "_claimButton");
+  ui.Tap(window, "_claimButton");
+  ASSERT_TRUE(PlayUntil([&] { return Profile().ClaimDays() == std::vector{0}; }));
+  EXPECT_EQ(server->Received(kFirstPayRoute).size(), 1u);
+  EXPECT_TRUE(Profile().HasTank(Catalogue::Current().tanks.Get(FirstPayWindow::FirstPayTankId())));
+  Wait(3);
+  ExpectBothSidesAgree();
+
+  // The next days open at midnight. A refusal costs nothing, and a missed day is not lost.
+  EXPECT_EQ(FirstPayItem::StateOf(1), FirstPayItem::State::Waiting);
+  PassTime(TimeSpan::FromDays(2));
+  Resync();  // Fetches the calendars of the new day.
+  Wait(2);
+  server->Next(kFirstPayRoute, Mishap::Refuse);
+  window->ReceiveButton();
+  Wait(2);
+  Settle();
+  EXPECT_EQ(Profile().ClaimDays(), std::vector{0});
+  window->ReceiveButton();
+  ASSERT_TRUE(PlayUntil([&] { return Profile().ClaimDays().size() == 3; }));
+  Wait(2);
+  EXPECT_EQ(FirstPayWindow::GetCurrnetDayIndex(), 0);
+  EXPECT_FALSE(App::CanShowFirstPayWindow());
+  ExpectBothSidesAgree();
+}
+
+TEST_F(FirstPayTest, TheOfferEndsAfterThreeDays) {
+  Enter({.battles = 8});
+  ASSERT_TRUE(PlayUntil([] { return App::CanShowFirstPayWindow(); }));
+  TapButton(ui);
+  const auto window = ui::Get<FirstPayWindow>();
+  ASSERT_TRUE(Shows(window));
+  PassTime(TimeSpan::FromDays(3));
+  EXPECT_TRUE(PlayUntil([&] { return !window->Active(); }));
+  EXPECT_FALSE(App::CanShowFirstPayWindow());
+}
+
+TEST_F(FirstPayTest, AnyFirstPaymentBringsABonusOnce) {
+  Enter({.battles = 8});
+  const auto popup = ui::Get<FirstIapBonusPopup>();
+  Stack().AppendWindow(popup);
+  ASSERT_TRUE(Shows(popup));
+  Wait(1);
+  ui.Picture("first_iap_story");
+  EXPECT_FALSE(ui.Visible(popup, "_collectButton"));
+  Stack().Close(popup);
+  ASSERT_TRUE(BackAt(1));
+
+  EditPlayer([](Json& record) { record.Set("paying", true); });
+  Resync();
+  Stack().AppendWindow(popup);
+  ASSERT_TRUE(Shows(popup));
+  Wait(1);
+  ui.Picture("first_iap_collect");
+  const int gems = Profile().HardCurrency();
+  ui.Tap(popup, "_collectButton");
+  ui.Tap(popup, "_collectButton");
+  EXPECT_THAT(CollectRewards(*this), testing::Contains("Gems x40"));
+  EXPECT_EQ(Profile().HardCurrency(), gems + 40);
+  EXPECT_FALSE(FirstIapBonusPopup::CanCollect());
+  ExpectBothSidesAgree();
+}
+
+}  // namespace

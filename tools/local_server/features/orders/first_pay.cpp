@@ -1,0 +1,53 @@
+// The offer for a first purchase: when it starts, the reward of each of the days that follow its
+// purchase, and the bonus that any first payment brings.
+#include "data/activity/activity.h"
+#include "data/catalogue.h"
+#include "data/rewards/first_payment_bonus.h"
+#include "engine/fields/mapping.h"
+#include "local_server/economy/ledger.h"
+#include "metagame/records/mapping.h"
+#include "metagame/records/store/vip.h"
+
+namespace LocalServer {
+namespace {
+
+const User::NewFirstPay& Offer() { return User::Activity::Current().newFirstRechargeBonus; }
+
+Json StartFirstPay(Ledger& ledger, const Json&) {
+  if (ledger.user.totalBattles < Offer().needBattles) throw Refusal{"too few battles"};
+  if (!ledger.user.firstPackRecharge) ledger.user.firstPackRecharge = {.tirggerTime = ledger.now};
+  return WriteJson(*ledger.user.firstPackRecharge);
+}
+
+// Days are those of the calendar, and count from the day of the purchase. All that are due are
+// paid.
+Json ClaimFirstPay(Ledger& ledger, const Json&) {
+  if (!ledger.user.firstPackRechargeTime) throw Refusal{"nothing has been bought"};
+  if (!ledger.user.firstPackRecharge)
+    ledger.user.firstPackRecharge = {.tirggerTime = *ledger.user.firstPackRechargeTime};
+  std::vector<int>& claimed = ledger.user.firstPackRecharge->claimDays;
+  const int today = (ledger.now.Date() - ledger.user.firstPackRechargeTime->Date()).Days();
+  const size_t before = claimed.size();
+  for (int day = 0; day <= today && day < std::ssize(Offer().rewards); ++day) {
+    if (std::ranges::count(claimed, day) > 0) continue;
+    claimed.push_back(day);
+    ledger.Grant(Offer().rewards[day]);
+  }
+  if (claimed.size() == before) throw Refusal{"nothing to claim"};
+  return WriteJson(
+      HandlerResponses::Metagame::FirstPayRewards{claimed, ledger.receipt.chestRewards});
+}
+
+Json CollectFirstPaymentBonus(Ledger& ledger, const Json&) {
+  if (!ledger.user.paying || std::exchange(ledger.user.viewedPurchaseReward, true)) return {};
+  ledger.Grant(FirstPaymentBonus());
+  return {};
+}
+
+const Routes kFirstPayRoutes("metagame.userHandler",
+                             {{"activeFirstPackRechaarge", Booked(StartFirstPay)},
+                              {"claimFirstPackRechaarge", Booked(ClaimFirstPay)},
+                              {"viewPurchaseReward", Booked(CollectFirstPaymentBonus)}});
+
+}  // namespace
+}  // namespace LocalServer
