@@ -97,9 +97,8 @@ std::vector<Request> ClanHelpManager::PlayerHelps() const {
 
 std::vector<Request> ClanHelpManager::VisibleClanHelps() const {
   std::vector<Request> visible = _clanHelps;
-  std::erase_if(visible, [](const Request& request) {
-    return !request.Active() || request.IsFulfilled();
-  });
+  std::erase_if(visible,
+                [](const Request& request) { return !request.Active() || request.IsFulfilled(); });
   return visible;
 }
 
@@ -196,7 +195,8 @@ TaskPtr<bool> ClanHelpManager::ClanHelpServerSync() {
     loaded->Complete(true);
     return loaded;
   }
-  App::GetMetagameHandlerClient().GetClanHelps()->OnFinished(this, [this, loaded](const auto& task) {
+  App::GetMetagameHandlerClient().GetClanHelps()->OnFinished(this, [this,
+                                                                    loaded](const auto& task) {
     const auto answer = task.ResultOr(nullptr);
     if (!answer) return loaded->Complete(false);
     const UniqueId own = App::UserProfile().PublicId();
@@ -259,14 +259,14 @@ void ClanHelpManager::RequestHelp(UniqueId itemId, std::string_view itemType) {
 // Until the server has confirmed the help, its reward is what the rules promise.
 void ClanHelpManager::Record(UniqueId helpId) {
   const User::LocalProfile& player = App::UserProfile();
-  _helpsGiven.push_back({.helpRequestId = helpId,
-                         .helper = {.publicId = player.PublicId(),
-                                    .countryFlagId = player.CountryFlag()
-                                                         ? player.CountryFlag()->UniqueId()
-                                                         : UniqueId(),
-                                    .name = player.Nickname()},
-                         .createdAt = App::ServerTime(),
-                         .softReward = std::min(RemainingRewardAmount(), RewardPerHelp())});
+  _helpsGiven.push_back(
+      {.helpRequestId = helpId,
+       .helper = {.publicId = player.PublicId(),
+                  .countryFlagId =
+                      player.CountryFlag() ? player.CountryFlag()->UniqueId() : UniqueId(),
+                  .name = player.Nickname()},
+       .createdAt = App::ServerTime(),
+       .softReward = std::min(RemainingRewardAmount(), RewardPerHelp())});
   CountHelp(helpId);
 }
 
@@ -281,7 +281,8 @@ void ClanHelpManager::CountHelp(UniqueId helpId) {
 }
 
 void ClanHelpManager::ShortenTimer(const Request& request) {
-  if (const OrderPtr order = OrderFor(request)) order->ReduceDeliveryTime(request.SecondsToReduce());
+  if (const OrderPtr order = OrderFor(request))
+    order->ReduceDeliveryTime(request.SecondsToReduce());
   if (request.ItemType() != ITEM_TYPE_CHEST) return;
   UserChestSlots& slots = App::UserProfile().ChestSlots();
   for (int slot = 0; slot < slots.Count(); ++slot) {

@@ -69,7 +69,9 @@ class ClanHelpManager final : public Component {
   const Request* GetPlayerHelpByItemId(UniqueId itemId) const;
   bool HasRequestedHelpForItemId(UniqueId itemId) const { return GetPlayerHelpByItemId(itemId); }
   const Request* GetPlayerHelpByChest(const HeldChest& chest) const;
-  bool HasRequestedHelpForChest(const HeldChest& chest) const { return GetPlayerHelpByChest(chest); }
+  bool HasRequestedHelpForChest(const HeldChest& chest) const {
+    return GetPlayerHelpByChest(chest);
+  }
 
   bool HasAlreadyHelped(UniqueId helpId) const;
   // With `doLogging` it logs why not.

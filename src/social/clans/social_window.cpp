@@ -20,6 +20,7 @@
 #include "social/clans/facts/clan_card.h"
 #include "social/clans/founding/create_legion.h"
 #include "social/clans/page/clan_pages.h"
+#include "social/clans/page/message_panel.h"
 #include "social/clans/search/legion_search_popup.h"
 #include "social/clans/tabs/clan_club_window.h"
 #include "ui/garage_audio.h"
@@ -162,7 +163,8 @@ void SocialWindow::ShowClanWindow() {
 void SocialWindow::ShowOwnClan(const std::shared_ptr<PlayerClan>& clan) {
   _clan = clan;
   _card->Show(*clan);
-  const int ownLevel = App::UserProfile().PlayerClan()->GetPlayerLevel(App::UserProfile().PublicId());
+  const int ownLevel =
+      App::UserProfile().PlayerClan()->GetPlayerLevel(App::UserProfile().PublicId());
   _editBtn->SetActive(ownLevel >= PlayerClanData::kOwnerLevel);
   SetUpClanMembersLists();
   RefreshAlert();
@@ -203,6 +205,12 @@ void SocialWindow::SetActiveTab(SocialTab tab) {
   }
   _frontPagePanel->SetActive(tab == FrontPage);
   _membersPanel->SetActive(tab == Members);
+  // Whoever opens these tabs has seen what is new there.
+  if (tab == SocialTab::Store) SocialMessagePanel::StoreItemRefreshedViewed();
+  if (tab == Mission) {
+    if (_memberInfos) App::MissionsManager().ClanMissionClaimRankReward(*_memberInfos);
+    SocialMessagePanel::MissionRefreshedViewed();
+  }
   if (page && page->willShow) page->willShow();
   SwitchPage(page);
   _currTab = tab;
@@ -274,11 +282,13 @@ void SocialWindow::CloseRulePopup() {
   ui::Sounds().PlayBackWithoutAnimation();
 }
 
-void SocialWindow::ShowCloseTip() {
-  App::ShowMessage(_comingSoonTipKey.GetLocalized());
-}
+void SocialWindow::ShowCloseTip() { App::ShowMessage(_comingSoonTipKey.GetLocalized()); }
 
 void SocialWindow::ShowLegionSearch(UniqueId clanId) {
+  if (!App::UserProfile().HasClan()) {
+    ui::Get<LegionSearchPopup>()->SearchLegion(clanId);
+    return App::ScreenManager()->ShowScreen(Screens::LegionSearchScreen);
+  }
   ClanPageSearch->SearchLegion(clanId);
   SetActiveTab(LegionSearch);
 }
@@ -291,6 +301,11 @@ void SocialWindow::CreateLegion() {
 void SocialWindow::OpenLegionSearchPopup() {
   App::ScreenManager()->ShowScreen(Screens::LegionSearchScreen);
   ui::Sounds().PlayBottomBarButtons();
+}
+
+SocialStoreWindow* SocialWindow::StoreWindow() const {
+  Pending("the clan's store");
+  return nullptr;
 }
 
 void SocialWindow::OpenClanRankingListScreen() { Pending("the clan's rankings"); }

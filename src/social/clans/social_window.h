@@ -66,6 +66,7 @@ class SocialWindow final : public GameScreen::Window, public GameScreen::IBackKe
   // Shows the clan as it is known, and asks the server for fresh data.
   void ShowClan();
   bool ClanRefreshing() const { return _clanRefreshing; }
+  SocialStoreWindow* StoreWindow() const;
   // The rows of the member list; null until the clan has been shown.
   const std::vector<PlayerLeaderboardInfo>* ClanMemeberInfos() const;
   // These redraw the members, the log, the shared gift packs and the store's red dots.
@@ -197,12 +198,12 @@ class SocialWindow final : public GameScreen::Window, public GameScreen::IBackKe
                   _comingSoonTipKey = "clans.comingSoon", _coomingSoonKey = "clans.comingSoon",
                   _joinTipsKey = "clans.joinReward";
   FIELDS_AND(GameScreen::Window, _tabs, _tabRow, _clanPanel, _noClanPanel, _frontPagePanel,
-             _membersPanel, _pages, _missionHand, _loading, _rulePopup, _card, _editBtn, _rankingBtn,
-             _ruleBtn, _logParent, _noPacks, _logLine, _packList, _packCell, _messagePanel,
-             _memberList, _memberCell, _searchBtn, _leaveBtn, _joinBtn, _createBtn, _joinLocked,
-             _createLocked, _joinTips, _joinLevel, _createLevel, _joinTipsText, _leaveTitleKey,
-             _leaveMessageKey, _levelToCreateClanString, _levelToJoinClanString, _comingSoonTipKey,
-             _coomingSoonKey, _joinTipsKey)
+             _membersPanel, _pages, _missionHand, _loading, _rulePopup, _card, _editBtn,
+             _rankingBtn, _ruleBtn, _logParent, _noPacks, _logLine, _packList, _packCell,
+             _messagePanel, _memberList, _memberCell, _searchBtn, _leaveBtn, _joinBtn, _createBtn,
+             _joinLocked, _createLocked, _joinTips, _joinLevel, _createLevel, _joinTipsText,
+             _leaveTitleKey, _leaveMessageKey, _levelToCreateClanString, _levelToJoinClanString,
+             _comingSoonTipKey, _coomingSoonKey, _joinTipsKey)
 };
 
 namespace Screens {

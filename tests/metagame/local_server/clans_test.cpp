@@ -1,6 +1,7 @@
 // The rules of clans, asked by their members over the wire.
-#include "data/catalogue.h"
 #include "local_server/features/clans/clans.h"
+
+#include "data/catalogue.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/world/calendar.h"
 #include "support/metagame/server_test.h"

@@ -3,18 +3,22 @@
 #include "data/clans/player_clan_data.h"
 #include "engine/canvas/controls/input_field.h"
 #include "local_server/features/clans/clans.h"
+#include "social/chat/player_ban_list.h"
 #include "social/clans/badges/edit_clan_badge.h"
 #include "social/clans/clan_help_manager.h"
 #include "social/clans/clan_recruit.h"
-#include "social/chat/player_ban_list.h"
 #include "social/clans/founding/create_legion.h"
 #include "social/clans/help/clan_help_perks_popup.h"
+#include "social/clans/help/legion_help_window.h"
 #include "social/clans/popups/forbidden_speech_popup.h"
+#include "social/clans/popups/legion_mode_select_popup.h"
 #include "social/clans/search/clan_recruit_popup.h"
 #include "social/clans/search/legion_search_popup.h"
 #include "social/clans/social_window.h"
+#include "social/clans/tabs/clan_club_window.h"
 #include "support/game/game_test.h"
 #include "support/ui/ui_driver.h"
+#include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
 
 namespace {
@@ -63,6 +67,17 @@ TEST_F(ClanPageTest, TheTabsOfAMember) {
   ui.Tap(Page(), "_tabs[6].button");
   ui.Settle();
   ui.Picture("clan_help");
+  ui.Tap(*ui::Get<LegionHelpWindow>(), "_infoBtn");
+  ui.Settle();
+  ui.Picture("clan_help_leagues");
+  EXPECT_TRUE(Page().SocialCheckBack());
+  EXPECT_FALSE(Page().SocialCheckBack());
+  ui.Tap(Page(), "_tabs[0].button");
+  ui.Tap(Page(), "Club");
+  ui.Settle();
+  ui.Picture("clan_club");
+  ui.PressBack();
+  ui.Settle();
   App::ClanHelpManager().ShowHelpPerks();
   ui.Settle();
   ui.Picture("clan_help_perks");
@@ -108,6 +123,38 @@ TEST_F(ClanPageTest, APlayerWithoutAClanFoundsOneAndEditsIt) {
   ui.Picture("clan_young");
 }
 
+TEST_F(ClanPageTest, APlayerLeavesAndJoinsAnother) {
+  Open();
+  ui.Tap(Page(), "_tabs[1].button");
+  Page().LeaveClan();
+  ui.Settle();
+  ui.Picture("clan_leave");
+  ui.PressBack();
+  ui.Settle();
+  EXPECT_TRUE(Profile().HasClan());
+  Page().LeaveClan();
+  ui.Settle();
+  ui.Tap(*world.FindFirst<PopUpBuilder>(), "_buttons[1]");
+  ASSERT_TRUE(PlayUntil([this] { return ui.Visible(Page(), "_noClanPanel"); }));
+  EXPECT_FALSE(Profile().HasClan());
+
+  ui.Settle();
+  ui.Tap(Page(), "_joinBtn");
+  const auto search = ui::Get<LegionSearchPopup>();
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(search, "_legionInfoPanel"); }));
+  ui.Type(search, "_searchInput", "mud");
+  ui.Tap(search, "_searchBtn");
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(search, "_joinBtn"); }));
+  ui.Settle();
+  ui.Picture("clan_join");
+  ui.Tap(search, "_joinBtn");
+  ASSERT_TRUE(PlayUntil([this] { return Profile().HasClan() && Page().Active(); }));
+  EXPECT_EQ(Clan().name, "Mud & Thunder");
+  Resync();
+  ASSERT_TRUE(PlayUntil([this] { return Profile().HasClan() && !Clan().members.empty(); }));
+  EXPECT_EQ(Clan().name, "Mud & Thunder");
+}
+
 TEST_F(ClanPageTest, TheWindowsAroundJoining) {
   LeaveOldClan();
   const auto answer = Await(App::GetRecruitClans())->ResultOr(nullptr);
@@ -118,6 +165,7 @@ TEST_F(ClanPageTest, TheWindowsAroundJoining) {
   ui.Present<EditClanBadge>("clan_badge", [](auto& editor) {
     editor.SetBadge({.ShapeColor = "9B50E1", .OverlayColor = "5D3087", .SymbolColor = "F0C84B"});
   });
+  ui.Present<LegionModeSelectPopup>("clan_squad_mode");
   PlayerBanList muted;
   ui.Present<ForbiddenSpeechPopup>("clan_mute", [&](auto& popup) {
     popup.Setup(kPlayer, &muted);

@@ -43,6 +43,6 @@ class EditClanBadge final : public GameScreen::Window {
   Template<ClanBadgeColorCell> _colorCell;
   Ref<Button> _saveBtn;
   std::vector<Color> _selectableColors;
-  FIELDS_AND(GameScreen::Window, _tabs, _preview, _shapes, _overlays, _symbols, _colors, _figureCell,
-             _colorCell, _saveBtn, _selectableColors)
+  FIELDS_AND(GameScreen::Window, _tabs, _preview, _shapes, _overlays, _symbols, _colors,
+             _figureCell, _colorCell, _saveBtn, _selectableColors)
 };

@@ -27,8 +27,7 @@ void ClanCard::Show(const PlayerClan& clan) {
   _name->SetText(clan.name);
   _score->SetText(Format("{0:N0}", clan.score));
   _description->SetText(clan.description.empty() ? _emptyDesKey.GetLocalized() : clan.description);
-  _type->SetText(
-      LocalizedTextsCommon::Instance().ClanTypesKeys.Get(rules.GetType(clan.clanType)));
+  _type->SetText(LocalizedTextsCommon::Instance().ClanTypesKeys.Get(rules.GetType(clan.clanType)));
   _commander->SetText(clan.ownerName);
   _memberCount->SetText(Format("{0}/{1}", clan.membershipCount, rules.MaxMembers()));
   if (const Def<RankData> rank = App::Ranks().Get(clan.minimumRank)) {

@@ -63,8 +63,8 @@ std::string ClanCardEffect(const SocialCardItemData& card, int buyers) {
   const auto base = Utils::AttributesChangeEffectValues(card.BaseAttributesChange());
   const auto step = Utils::AttributesChangeEffectValues(card.AttributesChange());
   if (base.empty()) return {};
-  const double share = DistanceFromOne(base[0].value) +
-                       (step.empty() ? 0 : DistanceFromOne(step[0].value) * buyers);
+  const double share =
+      DistanceFromOne(base[0].value) + (step.empty() ? 0 : DistanceFromOne(step[0].value) * buyers);
   return fmt::format("{} {}%", LocalizedTextsCommon::Instance().AttrKeys.Get(base[0].kind),
                      RoundToInt(share * 100));
 }

@@ -57,8 +57,7 @@ std::vector<PlayerLeaderboardInfo> ClanMemberRows(const PlayerClan& clan) {
     row.rank = FindOrFirst<RankData>(App::Ranks(), member.rankId);
     row.isPlayer = member.publicId == player.PublicId();
     row.levelInClan = member.level;
-    row.canEdit =
-        isOwnClan && CanEditMember(*player.PlayerClan(), member.publicId, member.level);
+    row.canEdit = isOwnClan && CanEditMember(*player.PlayerClan(), member.publicId, member.level);
     row.leagueScore = std::to_string(member.leagueScore);
     row.leagueId = member.leagueId;
     row.subLeague = member.subLeague;
@@ -78,5 +77,6 @@ bool CanEditMember(const PlayerClanData& dealings, UniqueId member, int memberLe
   const int ownLevel = dealings.GetPlayerLevel(own), gap = ownLevel - memberLevel;
   return (ownLevel >= kLowestDemoter && gap >= rules.MinLevelOffsetToDemoteMember()) ||
          gap >= rules.MinLevelOffsetToPromoteMember() ||
-         (ownLevel >= rules.MinLevelToRemoveMember() && gap >= rules.MinLevelOffsetToRemoveMember());
+         (ownLevel >= rules.MinLevelToRemoveMember() &&
+          gap >= rules.MinLevelOffsetToRemoveMember());
 }

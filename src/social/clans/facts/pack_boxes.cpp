@@ -50,7 +50,8 @@ std::vector<ClanPackBox> Sort(std::vector<ClanPackBox> boxes) {
 
 bool HasAlert() {
   const User::LocalProfile& player = App::UserProfile();
-  return player.HasClan() && std::ranges::count(player.PlayerClan()->Clan->packBoxs, 0, PackSort) > 0;
+  return player.HasClan() &&
+         std::ranges::count(player.PlayerClan()->Clan->packBoxs, 0, PackSort) > 0;
 }
 
 }  // namespace PackBoxes

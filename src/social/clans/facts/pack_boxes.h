@@ -18,8 +18,8 @@ using ClanPackBox = HandlerResponses::Clans::ClanPackBox;
 
 enum class Status { Expired, NoneLeft, Received, Claimable };
 Status StatusOf(const ClanPackBox& box);
-// Those to claim come first, then those that the player has claimed, the empty and the expired ones;
-// the newest first among equals.
+// Those to claim come first, then those that the player has claimed, the empty and the expired
+// ones; the newest first among equals.
 std::vector<ClanPackBox> Sort(std::vector<ClanPackBox> boxes);
 // Whether the player's clan has a box that he can still claim.
 bool HasAlert();
@@ -61,6 +61,6 @@ class SocialPackItemCell final : public ui::Cell {
   Ref<SceneObject> _received, _noneLeft, _expiredMark;
   LocalizationKey _commonTitleKey = "clans.box.from", _assistanceTitleKey = "clans.box.assistance",
                   _notEnoughKey = "clans.box.contribution";
-  FIELDS_AND(ListCell, _title, _curText, _totalText, _icon, _time, _receiveBtn, _received, _noneLeft,
-             _expiredMark, _commonTitleKey, _assistanceTitleKey, _notEnoughKey)
+  FIELDS_AND(ListCell, _title, _curText, _totalText, _icon, _time, _receiveBtn, _received,
+             _noneLeft, _expiredMark, _commonTitleKey, _assistanceTitleKey, _notEnoughKey)
 };

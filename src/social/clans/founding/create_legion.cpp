@@ -166,14 +166,17 @@ void CreateLegion::Warn(const LocalizationKey& text) {
 
 // The warning goes as soon as the name is long enough.
 void CreateLegion::OnFrame() {
-  if (_nameWarning->ActiveSelf() && !InputIsEmptyChar() && HasName()) _nameWarning->SetActive(false);
+  if (_nameWarning->ActiveSelf() && !InputIsEmptyChar() && HasName())
+    _nameWarning->SetActive(false);
 }
 
 ClanArguments CreateLegion::Arguments() const {
   const int type = _typeList->Value(), rank = _rankList->Value();
   return {.description = _descriptionInput->GetText(),
-          .clanType = _keptType ? *_keptType : _types.empty() ? 0 : _types[type],
-          .minimumRank = _keptRank            ? *_keptRank
+          .clanType = _keptType        ? *_keptType
+                      : _types.empty() ? 0
+                                       : _types[type],
+          .minimumRank = _keptRank             ? *_keptRank
                          : _majorRanks.empty() ? UniqueId()
                                                : _majorRanks[rank]->UniqueId(),
           .badgeInfo = _defaultBadge};
@@ -197,47 +200,47 @@ void CreateLegion::Create(ClanArguments arguments) {
   using Created = std::shared_ptr<HandlerResponses::Clans::CreatedClan>;
   const std::string name = arguments.name;
   _creatingClanLoading->SetActive(true);
-  App::Claim<Created>(
-      this, {.id = "found a clan",
-             .button = _saveBtn,
-             .request = [arguments] { return App::CreateClan(arguments); },
-             .pay =
-                 [name](const Created& created) {
-                   App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWADDCLAN, 0);
-                   App::UpdatePlayerClan();
-                   Analytics::SendCreateGuildGuildThinkingLogEvent(0, created->clanId.ToString(),
-                                                                   name);
-                 },
-             .reveal =
-                 [this](const Created&) {
-                   _creatingClanLoading->SetActive(false);
-                   App::ScreenManager()->Close(this);
-                 },
-             .failed =
-                 [this] {
-                   _creatingClanLoading->SetActive(false);
-                   Warn(_saveFailedKey);
-                 }});
+  App::Claim<Created>(this, {.id = "found a clan",
+                             .button = _saveBtn,
+                             .request = [arguments] { return App::CreateClan(arguments); },
+                             .pay =
+                                 [name](const Created& created) {
+                                   App::MissionsManager().UpDateNewMissionProgress(
+                                       NewMissionType::NEWADDCLAN, 0);
+                                   App::UpdatePlayerClan();
+                                   Analytics::SendCreateGuildGuildThinkingLogEvent(
+                                       0, created->clanId.ToString(), name);
+                                 },
+                             .reveal =
+                                 [this](const Created&) {
+                                   _creatingClanLoading->SetActive(false);
+                                   App::ScreenManager()->Close(this);
+                                 },
+                             .failed =
+                                 [this] {
+                                   _creatingClanLoading->SetActive(false);
+                                   Warn(_saveFailedKey);
+                                 }});
 }
 
 void CreateLegion::Update(ClanArguments arguments) {
   _creatingClanLoading->SetActive(true);
-  App::Claim<bool>(this,
-                   {.id = "edit the clan",
-                    .button = _saveBtn,
-                    .request = [arguments] { return App::UpdateClan(arguments); },
-                    .pay = [](bool) { App::UpdatePlayerClan(); },
-                    .reveal =
-                        [this](bool) {
-                          _creatingClanLoading->SetActive(false);
-                          if (_isEdit)
-                            ui::Get<SocialWindow>()->SocialCheckBack();
-                          else
-                            App::ScreenManager()->Close(this);
-                        },
-                    .failed =
-                        [this] {
-                          _creatingClanLoading->SetActive(false);
-                          App::GameEventsController().PlainTextPrompt(_saveFailedKey.GetLocalized());
-                        }});
+  App::Claim<bool>(
+      this, {.id = "edit the clan",
+             .button = _saveBtn,
+             .request = [arguments] { return App::UpdateClan(arguments); },
+             .pay = [](bool) { App::UpdatePlayerClan(); },
+             .reveal =
+                 [this](bool) {
+                   _creatingClanLoading->SetActive(false);
+                   if (_isEdit)
+                     ui::Get<SocialWindow>()->SocialCheckBack();
+                   else
+                     App::ScreenManager()->Close(this);
+                 },
+             .failed =
+                 [this] {
+                   _creatingClanLoading->SetActive(false);
+                   App::GameEventsController().PlainTextPrompt(_saveFailedKey.GetLocalized());
+                 }});
 }

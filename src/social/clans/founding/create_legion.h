@@ -65,6 +65,7 @@ class CreateLegion final : public GameScreen::Window {
 inline const ui::Key<CreateLegion> ClanPageEdit{"ClanPageEdit"};
 
 namespace Screens {
-inline const ui::ScreenKey CreateLegionScreen{
-    "CreateLegionScreen", ui::Windows<CreateLegion>(), {.title = "clans.found", .fullScreen = true}};
+inline const ui::ScreenKey CreateLegionScreen{"CreateLegionScreen",
+                                              ui::Windows<CreateLegion>(),
+                                              {.title = "clans.found", .fullScreen = true}};
 }

@@ -41,9 +41,8 @@ HelpIconTypes HelpTypeOf(const ClanHelpRequestData& request) {
 }
 
 const HelpLook& LookOf(HelpIconTypes type) {
-  static const HelpLook kLooks[] = {{"tech", "clanHelp.tech"},
-                                    {"wrench", "clanHelp.upgrade"},
-                                    {"chest", "clanHelp.chest"}};
+  static const HelpLook kLooks[] = {
+      {"tech", "clanHelp.tech"}, {"wrench", "clanHelp.upgrade"}, {"chest", "clanHelp.chest"}};
   return kLooks[std::to_underlying(type)];
 }
 
@@ -64,8 +63,9 @@ void ClanHelpCellView::Setup(const ClanHelpRequestData& request, bool canHelp, b
   _helpIcon->SetSprite(ui::Theme::Icon(look.icon));
   _helpDescriptionText->SetText(look.description.GetLocalized());
   _helpedSlider->Show(request.HelpsReceived(), request.HelpsMax());
-  _timeDecreasedText->SetText((myCell ? _iWasHelpedLocalization : _timeKey)
-                                  .GetLocalized(Utils::FormatTimeSpanShorter(request.TimeReduced())));
+  _timeDecreasedText->SetText(
+      (myCell ? _iWasHelpedLocalization : _timeKey)
+          .GetLocalized(Utils::FormatTimeSpanShorter(request.TimeReduced())));
   _helpButton->SetActive(canHelp);
   _helpedIndicator->SetActive(hasHelped);
   ShowRequester(request.RequesterInfo());

@@ -27,8 +27,8 @@ class ClanHelpPerksPopup final : public GameScreen::Window {
              _leagueRow)
 };
 
-// Stands in the place of the button that asks for help, once the player has asked. It shows how many
-// clan mates have helped.
+// Stands in the place of the button that asks for help, once the player has asked. It shows how
+// many clan mates have helped.
 class ButtonHelpRequested final : public ui::Widget {
  public:
   void SetSubtitle(int current, int max);

@@ -6,8 +6,8 @@
 class ClanHelpPanel;
 class LeagueHelpItem;
 
-// The help between the clan's members, a tab of the clan's page: their requests, and behind the info
-// button what each league pays for helping.
+// The help between the clan's members, a tab of the clan's page: their requests, and behind the
+// info button what each league pays for helping.
 class LegionHelpWindow final : public GameScreen::Window {
  public:
   static constexpr std::string_view CLAN_HELP = "ClanHelp";

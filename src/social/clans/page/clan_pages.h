@@ -2,8 +2,8 @@
 //   const ClanPage kBuilding({.tab = SocialTab::Construction,
 //                             .window = [] { return ui::Get<LegionBuildingWindow>(); },
 //                             .hasAlert = &LegionBuildingWindow::HasAlert});
-// The window fills the room below the tabs, so its layout has "frame": "none". A window that is also
-// a screen of its own needs a second instance here, with a `ui::Key`.
+// The window fills the room below the tabs, so its layout has "frame": "none". A window that is
+// also a screen of its own needs a second instance here, with a `ui::Key`.
 #pragma once
 
 #include <functional>
@@ -18,8 +18,8 @@ struct ClanPageOptions {
   std::function<void()> willShow;
   // The player wants to go back. True if the page has done so by itself and stays open.
   std::function<bool()> stepBack;
-  // Whether something waits there. It puts a red dot on the tab and on the garage's clan button, and
-  // must not build the window.
+  // Whether something waits there. It puts a red dot on the tab and on the garage's clan button,
+  // and must not build the window.
   std::function<bool()> hasAlert;
 };
 

@@ -38,9 +38,7 @@ void SocialWindow::SetUpClanMembersLists() {
   _members.SetRows(*_memberInfos);
 }
 
-void SocialWindow::OpenProfileWindow(UniqueId publicId) {
-  App::ShowProfileOf(publicId, _loading);
-}
+void SocialWindow::OpenProfileWindow(UniqueId publicId) { App::ShowProfileOf(publicId, _loading); }
 
 void SocialWindow::LeaveClan() {
   PopUp::Build()
@@ -101,8 +99,7 @@ void SocialWindow::InvitePlayer(UniqueId publicId) {
          [](UniqueId clan, UniqueId player) { return App::InviteForMembership(clan, player); });
 }
 
-void SocialWindow::Manage(UniqueId publicId,
-                          std::function<TaskPtr<bool>(UniqueId, UniqueId)> ask) {
+void SocialWindow::Manage(UniqueId publicId, std::function<TaskPtr<bool>(UniqueId, UniqueId)> ask) {
   if (!App::UserProfile().HasClan()) return;
   const auto request = ask(App::UserProfile().PlayerClan()->Clan->publicId, publicId);
   request->OnFinished(this, [this](const Framework::Task<bool>& ended) {

@@ -214,8 +214,7 @@ bool SocialMessagePanel::HasAllMissionFinished(const ClanMissions* result) {
   const size_t count = App::MissionsManager().GetCurrentClanMissions().size();
   for (const auto& reward : App::MissionsManager().GetCurrentMissionReward()) {
     if (count > 0 && reward->TargetMissions().size() == count)
-      return reward->CreateItem(*result)->State ==
-             Clan9PalaceRewardData::RewardState::CanCollet;
+      return reward->CreateItem(*result)->State == Clan9PalaceRewardData::RewardState::CanCollet;
   }
   return false;
 }

@@ -34,7 +34,8 @@ class SocialMessagePanel final : public ui::Widget {
   void Wire(Wiring& w) override;
   void OnEnabled() override;
   void OnDisabled() override;
-  void ShowWar(const LocalizationKey& state, std::string description, std::optional<DateTime> until);
+  void ShowWar(const LocalizationKey& state, std::string description,
+               std::optional<DateTime> until);
 
   Ref<SceneObject> _warItem, _warButtons, _warResultButtons, _constructionItem, _missionPanel,
       _missionRefreshed, _missionFinished, _allMissionsFinished, _storePanel, _storeParent,
@@ -52,7 +53,7 @@ class SocialMessagePanel final : public ui::Widget {
   FIELDS(_warItem, _warButtons, _warResultButtons, _constructionItem, _missionPanel,
          _missionRefreshed, _missionFinished, _allMissionsFinished, _storePanel, _storeParent,
          _emptyPanel, _warState, _warDescription, _warTime, _constructionText, _storeLine, _toWar,
-         _toResults, _toConstruction, _toMissions, _toStore, _rarticipationKey,
-         _inBattleKey, _rarticipationDesKey, _inBattleDesKey, _settlementKey, _warVictoryDesKey,
-         _warDefeatDesKey, _warDrawDesKey, _constructionKey, _buyCardKey)
+         _toResults, _toConstruction, _toMissions, _toStore, _rarticipationKey, _inBattleKey,
+         _rarticipationDesKey, _inBattleDesKey, _settlementKey, _warVictoryDesKey, _warDefeatDesKey,
+         _warDrawDesKey, _constructionKey, _buyCardKey)
 };

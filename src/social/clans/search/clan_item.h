@@ -19,7 +19,8 @@ struct ClanInfo {
   int clanType = 0;
 };
 
-// A row for searches and for the rankings of clans; a layout leaves out what its list has no use for.
+// A row for searches and for the rankings of clans; a layout leaves out what its list has no use
+// for.
 class ClanItem final : public ui::Cell {
  public:
   using ClanInfo = ::ClanInfo;

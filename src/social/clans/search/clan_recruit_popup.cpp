@@ -48,7 +48,8 @@ void ClanRecruitPopup::Show() {
 }
 
 Routine ClanRecruitPopup::LoadPosition() {
-  const auto place = (co_await App::GetPlayerLegionInBestLegions(_clan->publicId))->ResultOr(nullptr);
+  const auto place =
+      (co_await App::GetPlayerLegionInBestLegions(_clan->publicId))->ResultOr(nullptr);
   if (place) _position->SetText(Format("{0}", place->rank));
 }
 
@@ -60,20 +61,19 @@ void ClanRecruitPopup::Join() {
     return ui::Sounds().PlayBottomBarButtons();
   }
   App::Claim<bool>(
-      this, {.id = "join a clan",
-             .button = _joinBtn,
-             .forbidDismiss = true,
-             .request = [id = _clan->publicId] { return App::ApplyForMembership(id, true); },
-             .pay = [](bool) { App::TakeRecruitmentReward(); },
-             .reveal =
-                 [this](bool) {
-                   App::ScreenManager()->Close(this);
-                   App::UpdatePlayerClan();
-                 },
-             .failed =
-                 [this] {
-                   App::GameEventsController().PlainTextPrompt(_joinErrorKey.GetLocalized());
-                 }});
+      this,
+      {.id = "join a clan",
+       .button = _joinBtn,
+       .forbidDismiss = true,
+       .request = [id = _clan->publicId] { return App::ApplyForMembership(id, true); },
+       .pay = [](bool) { App::TakeRecruitmentReward(); },
+       .reveal =
+           [this](bool) {
+             App::ScreenManager()->Close(this);
+             App::UpdatePlayerClan();
+           },
+       .failed =
+           [this] { App::GameEventsController().PlainTextPrompt(_joinErrorKey.GetLocalized()); }});
 }
 
 void ClanRecruitPopup::TryClaimRewards() { App::TakeRecruitmentReward(); }

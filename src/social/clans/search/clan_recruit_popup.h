@@ -33,6 +33,6 @@ class ClanRecruitPopup final : public GameScreen::Window {
                   _warningContentKey = "clans.recruit.leaveText",
                   _warningConfirmKey = "clans.recruit.later", _joinErrorKey = "clans.join.failed";
   FIELDS_AND(GameScreen::Window, _badge, _name, _position, _members, _handTipsText, _handTips,
-             _joinBtn, _detailsBtn, _closeButton, _handTipsKey, _warningTitleKey, _warningContentKey,
-             _warningConfirmKey, _joinErrorKey)
+             _joinBtn, _detailsBtn, _closeButton, _handTipsKey, _warningTitleKey,
+             _warningContentKey, _warningConfirmKey, _joinErrorKey)
 };

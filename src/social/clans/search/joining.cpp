@@ -27,19 +27,20 @@ void LegionSearchPopup::Apply() {
   const std::shared_ptr<PlayerClan> clan = _clan;
   const bool recruit = App::JoinClanHasReward();
   App::Claim<bool>(
-      this, {.id = "join a clan",
-             .button = _joinBtn,
-             .request = [clan, recruit] { return App::ApplyForMembership(clan->publicId, recruit); },
-             .pay =
-                 [recruit](bool) {
-                   if (recruit) App::TakeRecruitmentReward();
-                 },
-             .reveal = [this, clan, recruit](bool) { OnApplied(*clan, recruit); },
-             .failed =
-                 [this] {
-                   App::GameEventsController().UnlockTankSlot(
-                       _waitTimeKey.GetLocalized(App::Clan().CooldownAfterDelete()));
-                 }});
+      this,
+      {.id = "join a clan",
+       .button = _joinBtn,
+       .request = [clan, recruit] { return App::ApplyForMembership(clan->publicId, recruit); },
+       .pay =
+           [recruit](bool) {
+             if (recruit) App::TakeRecruitmentReward();
+           },
+       .reveal = [this, clan, recruit](bool) { OnApplied(*clan, recruit); },
+       .failed =
+           [this] {
+             App::GameEventsController().UnlockTankSlot(
+                 _waitTimeKey.GetLocalized(App::Clan().CooldownAfterDelete()));
+           }});
 }
 
 void LegionSearchPopup::OnApplied(const PlayerClan& clan, bool recruit) {
@@ -57,21 +58,23 @@ void LegionSearchPopup::OnApplied(const PlayerClan& clan, bool recruit) {
 void LegionSearchPopup::AnswerInvitation(bool accept) {
   if (!_clan) return;
   const std::shared_ptr<PlayerClan> clan = _clan;
-  App::Claim<bool>(
-      this,
-      {.id = "answer a clan",
-       .button = accept ? _acceptBtn : _declineBtn,
-       .request =
-           [clan, accept] { return App::ApproveOrDenyMembershipInvitation(clan->publicId, accept); },
-       .reveal =
-           [this, accept](bool) {
-             App::UpdatePlayerClan();
-             if (accept && Active()) return App::ScreenManager()->ShowScreen(Screens::Social);
-             ShowLegionInfo(_currentLegionId);
-           },
-       .failed =
-           [] {
-             App::GameEventsController().PlainTextPrompt(
-                 LocalizationKey("clans.refused").GetLocalized());
-           }});
+  App::Claim<bool>(this, {.id = "answer a clan",
+                          .button = accept ? _acceptBtn : _declineBtn,
+                          .request =
+                              [clan, accept] {
+                                return App::ApproveOrDenyMembershipInvitation(clan->publicId,
+                                                                              accept);
+                              },
+                          .reveal =
+                              [this, accept](bool) {
+                                App::UpdatePlayerClan();
+                                if (accept && Active())
+                                  return App::ScreenManager()->ShowScreen(Screens::Social);
+                                ShowLegionInfo(_currentLegionId);
+                              },
+                          .failed =
+                              [] {
+                                App::GameEventsController().PlainTextPrompt(
+                                    LocalizationKey("clans.refused").GetLocalized());
+                              }});
 }

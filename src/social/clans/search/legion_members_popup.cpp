@@ -19,10 +19,11 @@ REGISTER_COMPONENT(ClanInviteItem);
 void LegionMembersPopup::OnCreated() {
   Window::OnCreated();
   _loading->SetActive(false);
-  _members.Bind(_list, _cell, [this](PlayerLeaderboardItem& cell, const PlayerLeaderboardInfo& row) {
-    cell.SetUp(row);
-    cell.EventItemClicked.Bind(this, &LegionMembersPopup::OpenProfileWindow);
-  });
+  _members.Bind(_list, _cell,
+                [this](PlayerLeaderboardItem& cell, const PlayerLeaderboardInfo& row) {
+                  cell.SetUp(row);
+                  cell.EventItemClicked.Bind(this, &LegionMembersPopup::OpenProfileWindow);
+                });
 }
 
 void LegionMembersPopup::SetMemberInfos(std::vector<PlayerLeaderboardInfo> infos) {
@@ -34,7 +35,8 @@ void LegionMembersPopup::SetMemberInfos(std::vector<PlayerLeaderboardInfo> infos
 
 void LegionMembersPopup::Show() {
   Window::Show();
-  ui::Get<UserProfileWindow>()->KickPlayerAction.Bind(this, &LegionMembersPopup::OnKiclMemberAction);
+  ui::Get<UserProfileWindow>()->KickPlayerAction.Bind(this,
+                                                      &LegionMembersPopup::OnKiclMemberAction);
 }
 
 void LegionMembersPopup::Dismiss() {

@@ -31,8 +31,9 @@ namespace {
 
 constexpr size_t kShortestTerm = 3;
 
-const ClanPage kSearchPage({.tab = SocialTab::LegionSearch,
-                            .window = [] { return Ref<GameScreen::Window>(ClanPageSearch.Get()); }});
+const ClanPage kSearchPage({.tab = SocialTab::LegionSearch, .window = [] {
+                              return Ref<GameScreen::Window>(ClanPageSearch.Get());
+                            }});
 
 ClanInfo RowOf(UniqueId id, const std::string& name, int members, int type,
                const HandlerResponses::Clans::Metadata& metadata) {
@@ -204,8 +205,8 @@ Routine LegionSearchPopup::LoadClan(UniqueId clanId) {
   _legionInfoBottomPanel->SetActive(!App::UserProfile().HasClan());
   if (record && !record->clanId.IsEmpty()) ShowClan(App::CopyClan(clanId, *record));
   if (!std::exchange(_designatedLegion, false) || !_clan) co_return;
-  _clans.SetRowsFromStart({RowOf(clanId, record->name, record->membershipCount, record->clanType,
-                                 record->metadata)});
+  _clans.SetRowsFromStart(
+      {RowOf(clanId, record->name, record->membershipCount, record->clanType, record->metadata)});
 }
 
 void LegionSearchPopup::ShowClan(const std::shared_ptr<PlayerClan>& clan) {

@@ -97,8 +97,7 @@ class LegionSearchPopup final : public GameScreen::Window {
 inline const ui::Key<LegionSearchPopup> ClanPageSearch{"ClanPageSearch"};
 
 namespace Screens {
-inline const ui::ScreenKey LegionSearchScreen{
-    "LegionSearchScreen",
-    ui::Windows<LegionSearchPopup>(),
-    {.title = "clans.find", .fullScreen = true}};
+inline const ui::ScreenKey LegionSearchScreen{"LegionSearchScreen",
+                                              ui::Windows<LegionSearchPopup>(),
+                                              {.title = "clans.find", .fullScreen = true}};
 }

@@ -2,7 +2,7 @@
 #include "engine/base/strings.h"
 #include "engine/fields/mapping.h"
 #include "data/clans/clan_data.h"
-#include "local_server/features/clans/clans.h"
+#include "local_server/features/clans/mates.h"
 #include "local_server/world/hooks.h"
 #include "metagame/records/clans/clan_rankings.h"
 #include "metagame/records/competition/rankings.h"
@@ -46,6 +46,7 @@ std::vector<SuggestedClan> Suggest(Call& call) {
 }
 
 Json GetSuggestedClans(Call& call) {
+  InviteNewcomer(call.PlayerLedger());
   std::vector<SuggestedClan> clans = Suggest(call);
   const int from = std::clamp<int>(call.body["from"].AsInt(), 0, std::ssize(clans));
   const int size = std::clamp<int>(call.body["size"].AsInt(), 0, std::ssize(clans) - from);

@@ -54,7 +54,8 @@ ClanHelpRequest Told(Transaction& transaction, const HelpRequest& request) {
 
 void PushHelp(Transaction& transaction, const Clan& clan, const char* action, const Json& data,
               UniqueId except) {
-  PushToClan(transaction, clan, kHelpPush, Json::Object{{"action", action}, {"data", data}}, except);
+  PushToClan(transaction, clan, kHelpPush, Json::Object{{"action", action}, {"data", data}},
+             except);
 }
 
 // The two dates of a wait that the player's record still has, or none.
@@ -105,8 +106,8 @@ ClanHelp Help(Transaction& transaction, Clan& clan, HelpRequest& request, Unique
   request.helpers.push_back(helper);
   if (++request.record.helpsReceived >= request.record.helpsMax) request.record.active = false;
   if (!IsMadeUp(request.player)) {
-    const Wait wait = WaitFor(transaction.LedgerOf(request.player), request.record.type,
-                              request.record.itemId);
+    const Wait wait =
+        WaitFor(transaction.LedgerOf(request.player), request.record.type, request.record.itemId);
     const TimeSpan less = TimeSpan::FromSeconds(request.record.secondsToReducePerHelp);
     if (wait.end) *wait.end -= less;
     if (wait.endNoVip) *wait.endNoVip -= less;
@@ -116,14 +117,26 @@ ClanHelp Help(Transaction& transaction, Clan& clan, HelpRequest& request, Unique
     help.softReward = RewardOf(ledger);
     Ledger::Add(ledger.user.softCurrency, help.softReward);
     std::vector<ClanHelp>& given = ledger.State<HelpsGiven>().helps;
-    std::erase_if(given, [&](const ClanHelp& old) {
-      return old.createdAt < transaction.now.AddDays(-2);
-    });
+    std::erase_if(given,
+                  [&](const ClanHelp& old) { return old.createdAt < transaction.now.AddDays(-2); });
     given.push_back(help);
   }
   PushHelp(transaction, clan, "request_helped", WriteJson(std::vector{help}), helper);
   return help;
 }
+
+// When the wait is over, there is nothing left to shorten.
+void EndRequest(Transaction& transaction, const Json& set) {
+  const Clan& clan = ClanWith(transaction, IdIn(set["clan"]));
+  std::vector<HelpRequest>& requests = transaction.State<ClanHelpBoard>(clan.id).requests;
+  const auto request = std::ranges::find(requests, IdIn(set["request"]),
+                                         [](const HelpRequest& one) { return one.record.id; });
+  if (request == requests.end()) return;
+  request->record.active = false;
+  PushHelp(transaction, clan, "request_ended", WriteJson(Told(transaction, *request)), {});
+  requests.erase(request);
+}
+const Timer kEndRequest("clans.endHelp", EndRequest);
 
 bool CanHelp(const HelpRequest& request, UniqueId player) {
   return request.record.active && request.player != player &&
@@ -158,10 +171,13 @@ void MatesHelp(Transaction& transaction, const Json& set) {
 void LetMatesAsk(Transaction& transaction, Clan& clan) {
   ClanHelpBoard& board = transaction.State<ClanHelpBoard>(clan.id);
   Random random(static_cast<int>(transaction.now.Ticks() / TimeSpan::kTicksPerSecond));
-  const auto isOpen = [](const HelpRequest& one) { return IsMadeUp(one.player) && one.record.active; };
+  const auto isOpen = [](const HelpRequest& one) {
+    return IsMadeUp(one.player) && one.record.active;
+  };
   std::vector<UniqueId> idle;
   for (const ClanMember& member : clan.members) {
-    if (IsMadeUp(member.player) && std::ranges::count(board.requests, member.player, &HelpRequest::player) == 0)
+    if (IsMadeUp(member.player) &&
+        std::ranges::count(board.requests, member.player, &HelpRequest::player) == 0)
       idle.push_back(member.player);
   }
   while (!idle.empty() && std::ranges::count_if(board.requests, isOpen) < kRequestsOfMates) {
@@ -202,6 +218,11 @@ Json GetClanHelpRequests(Call& call) {
   Clan& clan = OwnClan(ledger);
   ClanHelpBoard& board = call.State<ClanHelpBoard>(clan.id);
   DropOld(board, clan, call.now);
+  // The player may have ended the wait himself.
+  std::erase_if(board.requests, [&](const HelpRequest& request) {
+    return request.player == ledger.user.id &&
+           !WaitFor(ledger, request.record.type, request.record.itemId).end;
+  });
   if (board.nextAsking <= call.now) {
     LetMatesAsk(call, clan);
     kMatesAsk.Set(call, board.nextAsking, Json::Object{{"clan", clan.id}});
@@ -239,6 +260,8 @@ Json RequestClanHelp(Ledger& ledger, const Json& body) {
   const Json told = WriteJson(Told(ledger.transaction, request));
   PushHelp(ledger.transaction, clan, "request_created", told, ledger.user.id);
   PlanHelp(ledger.transaction, clan, request.record.id, ledger.now.AddSeconds(8));
+  kEndRequest.Set(ledger.transaction, request.record.expiresAt,
+                  Json::Object{{"clan", clan.id}, {"request", request.record.id}});
   board.requests.push_back(std::move(request));
   return Json::Object{{"data", told}};
 }
@@ -248,7 +271,8 @@ Json GiveClanHelp(Ledger& ledger, const Json& body) {
   for (HelpRequest& request : ledger.transaction.State<ClanHelpBoard>(clan.id).requests) {
     if (request.record.id != IdIn(body["clanHelpRequestId"])) continue;
     if (!CanHelp(request, ledger.user.id)) break;
-    return Json::Object{{"data", WriteJson(Help(ledger.transaction, clan, request, ledger.user.id))}};
+    return Json::Object{
+        {"data", WriteJson(Help(ledger.transaction, clan, request, ledger.user.id))}};
   }
   throw Refusal{"no such request"};
 }

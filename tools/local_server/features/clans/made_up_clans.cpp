@@ -65,7 +65,7 @@ int MembersOfEach() {
 // The strongest leads.
 int HomeRole(int placeInClan) {
   const int better = MembersOfEach() - 1 - placeInClan;
-  return better == 0 ? kLeader
+  return better == 0   ? kLeader
          : better == 1 ? kDeputy
          : better <= 3 ? kOfficer
          : better <= 7 ? kMember
@@ -99,15 +99,14 @@ Clan MadeUpClan(Transaction& transaction, UniqueId id) {
                             .chestScore = share});
   }
   // What has happened lately, so that a new member finds a log.
-  const auto name = [&](int place) {
-    return NameOf(transaction, clan.members[place].player);
-  };
+  const auto name = [&](int place) { return NameOf(transaction, clan.members[place].player); };
   const DateTime now = transaction.now;
   const std::string leader = name(count - 1);
-  clan.notices = {{"jionClan", name(0), "", "", now - Hours(7)},
-                  {"promote", leader, name(count - 5), std::to_string(int{kMember}), now - Hours(31)},
-                  {"constructionLevelUp", "", "", std::to_string(clan.Level()), now - Days(3)},
-                  {"jionClan", name(1), "", "", now - Days(5)}};
+  clan.notices = {
+      {"jionClan", name(0), "", "", now - Hours(7)},
+      {"promote", leader, name(count - 5), std::to_string(int{kMember}), now - Hours(31)},
+      {"constructionLevelUp", "", "", std::to_string(clan.Level()), now - Days(3)},
+      {"jionClan", name(1), "", "", now - Days(5)}};
   return clan;
 }
 
@@ -120,12 +119,12 @@ void EnterHomeClan(Json& record, int index) {
   record.Set("clanName", clan.name);
   record.Set("clanLevel", Clan{.totalScore = clan.totalScore}.Level());
   HandlerResponses::Clans::UserClansList lists;
-  lists.approved.push_back({.clanId = IdOfMadeUp(clan),
-                            .name = clan.name,
-                            .metadata = HandlerResponses::Clans::Metadata{
-                                .badgeInfo = BadgeFrom(clan.badge)},
-                            .membershipCount = MembersOfEach(),
-                            .level = HomeRole(place % MembersOfEach())});
+  lists.approved.push_back(
+      {.clanId = IdOfMadeUp(clan),
+       .name = clan.name,
+       .metadata = HandlerResponses::Clans::Metadata{.badgeInfo = BadgeFrom(clan.badge)},
+       .membershipCount = MembersOfEach(),
+       .level = HomeRole(place % MembersOfEach())});
   record.Set("clans", WriteJson(lists));
 }
 

@@ -2,7 +2,7 @@
 
 #include "data/catalogue.h"
 #include "data/clans/clan_data.h"
-#include "data/progress/player_level_data.h"
+#include "data/progress/rank_data.h"
 #include "engine/fields/mapping.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/world/calendar.h"
@@ -89,6 +89,20 @@ void ExpectAcceptance(Transaction& transaction, const Clan& clan, UniqueId invit
   if (!IsMadeUp(invitee)) return;
   kAcceptInvitation.Set(transaction, transaction.now.AddSeconds(kTimeToAnswer),
                         Names(clan, invitee));
+}
+
+void InviteNewcomer(Ledger& ledger) {
+  if (!ledger.user.clanId.IsEmpty() || !ledger.State<ClanDealings>().invited.empty()) return;
+  for (Clan* clan : AllClans(ledger.transaction)) {
+    const ClanData::Type type = Catalogue::Current().clan->GetType(clan->clanType);
+    const Def<RankData> rank = Catalogue::Current().ranks.Get(clan->minimumRank);
+    const bool knowsHim =
+        std::ranges::count(clan->barred, ledger.user.id, &Clan::Barred::player) > 0;
+    if (!type.allowApplication || type.autoJoin || clan->IsFull() || knowsHim ||
+        !IsMadeUp(clan->Leader()) || (rank && ledger.user.totalScore < rank->ScoreNeeded()))
+      continue;
+    return SetDealing(ledger.transaction, *clan, ledger.user.id, Dealing::Invitation, true);
+  }
 }
 
 void ExpectVisitors(Transaction& transaction, const Clan& clan) {

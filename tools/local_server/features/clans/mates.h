@@ -9,6 +9,8 @@ namespace LocalServer {
 void ExpectAnswer(Transaction& transaction, const Clan& clan, UniqueId applicant);
 // A made-up player accepts the invitation after a few seconds.
 void ExpectAcceptance(Transaction& transaction, const Clan& clan, UniqueId invitee);
+// Somebody who looks around is noticed by a clan that lets in only whom it knows.
+void InviteNewcomer(Ledger& ledger);
 // Players without a clan find the new one, one after the other.
 void ExpectVisitors(Transaction& transaction, const Clan& clan);
 

@@ -140,6 +140,7 @@ Json AnswerInvitation(Ledger& ledger, const Json& body) {
     Join(ledger.transaction, clan, ledger.user.id);
   else
     SetDealing(ledger.transaction, clan, ledger.user.id, Dealing::Invitation, false);
+  if (body["action"].AsString() != "approve") Bar(clan, ledger.user.id, ledger.now);
   return {};
 }
 
@@ -149,8 +150,8 @@ Json ChangeRole(Ledger& ledger, const Json& body) {
   const UniqueId player = PlayerNamed(ledger, body["playerId"]);
   const int own = OwnMembership(ledger).level, level = clan.MemberWith(player).level;
   const bool promotes = body["action"].AsString() == "promote";
-  const int margin = promotes ? Rules().MinLevelOffsetToPromoteMember()
-                              : Rules().MinLevelOffsetToDemoteMember();
+  const int margin =
+      promotes ? Rules().MinLevelOffsetToPromoteMember() : Rules().MinLevelOffsetToDemoteMember();
   const int next = level + (promotes ? 1 : -1);
   if (player == ledger.user.id || own - level < margin || next < kRecruit || next >= own)
     throw Refusal{"the member's rank does not allow this"};
@@ -191,9 +192,8 @@ Json GetUserClans(Call& call) {
 }
 
 std::vector<Membership> Entries(Transaction& transaction, const std::vector<UniqueId>& players) {
-  return ConvertAll(players, [&](UniqueId player) {
-    return Membership{.user = CardOf(transaction, player)};
-  });
+  return ConvertAll(
+      players, [&](UniqueId player) { return Membership{.user = CardOf(transaction, player)}; });
 }
 
 // Only members see the log.
