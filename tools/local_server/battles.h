@@ -13,6 +13,8 @@ struct Seating {
   int side = 0;
   // Players with the same id meet in a room of their own. Without one he joins any open room.
   UniqueId privateRoom;
+  // Nobody will join for this player: a bot drives his tank.
+  bool isDriven = false;
   // What is fought for, under a key of its feature: {"championshipEntry": id}, {"stageId": id}.
   Json stake;
   // What the entry has cost. The room gives it back if the player never brings a tank.

@@ -64,6 +64,10 @@ void Room::Open() {
 Routine Room::KeepBotsComing() {
   TankNetworkManager& session = Session();
   while (!_ended) {
+    if (session.FirstClient()) {
+      for (auto& [profile, team] : std::exchange(_hired, {}))
+        session.ServerAddBotFor(std::move(profile), team);
+    }
     if (session.FirstClient() && session.Count() < session.MaxCount() && AdmitsTanks(INFINITY))
       co_await session.SpawnBots();
     co_await PhysicsStep{};
@@ -129,6 +133,10 @@ void Room::Expect(Guest guest) {
     if (!guest.HasUnlocked(ammo)) held = 0;
   }
   _places.push_back({std::move(guest), Time::Real()});
+}
+
+void Room::Hire(std::shared_ptr<User::Profile> profile, GameTeam team) {
+  if (Troop::ChooseFirstTank(*profile)) _hired.emplace_back(std::move(profile), team);
 }
 
 void Room::Dismiss(UniqueId userId) {

@@ -50,6 +50,8 @@ class Room final : public Component {
 
   // An earlier seat of the same player is given up.
   void Expect(Guest guest);
+  // A bot drives for this player. It comes before the other bots, and gives way after them.
+  void Hire(std::shared_ptr<User::Profile> profile, GameTeam team);
   // Takes his tank and his seat away.
   void Dismiss(UniqueId userId);
   // Gives the entry back to every guest who has not brought a tank. For the end of the room.
@@ -120,6 +122,7 @@ class Room final : public Component {
   Def<PlayData> _play;
   TankNetwork::MatchConfig _config;
   std::list<Place> _places;
+  std::vector<std::pair<std::shared_ptr<User::Profile>, GameTeam>> _hired;
   // Links that have not yet joined, and since when.
   std::vector<std::pair<ConnectionPtr, RealTime>> _strangers;
   // Guests who have given up their places, and only watch.

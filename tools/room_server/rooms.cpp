@@ -137,6 +137,7 @@ void Rooms::Admit(Hall& hall, const Json& user, LocalServer::Seating seating) {
   const GameTeam team = seating.side == 1   ? GameTeam::A
                         : seating.side == 2 ? GameTeam::B
                                             : GameTeam::None;
+  if (seating.isDriven) return hall.room->Hire(HandlerResponses::Create(record), team);
   hall.room->Expect({record.id, HandlerResponses::Create(record), record.hardCurrency,
                      record.clanCard, record.clanStore, team, std::move(seating)});
 }

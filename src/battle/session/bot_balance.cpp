@@ -15,6 +15,11 @@ int CountTeam(const TankNetworkManager& session, GameTeam team) {
   return static_cast<int>(std::ranges::count_if(session.ValidClients(), IsOf(team)));
 }
 
+// Bots that drive for a player stay as long as there are others.
+bool DrivesForNobody(const TankNetworkManager::ClientPtr& bot) {
+  return bot->UserProfile->Profile().PublicId().IsEmpty();
+}
+
 // Its leaving takes the least from a fight that is going on.
 BattleParticipant* LeastHurt(auto bots) {
   const auto found = std::ranges::max_element(
@@ -40,7 +45,11 @@ void TankNetworkManager::CheckNeedRemoveBot() {
 void TankNetworkManager::ServerRemoveBot() { RemoveBot(LeastHurt(ValidBots())); }
 
 void TankNetworkManager::ServerRemoveBotTeam(GameTeam team, int amount) {
-  for (; amount > 0; --amount) RemoveBot(LeastHurt(ValidBots() | std::views::filter(IsOf(team))));
+  for (; amount > 0; --amount) {
+    BattleParticipant* bot = LeastHurt(ValidBots() | std::views::filter(IsOf(team)) |
+                                       std::views::filter(DrivesForNobody));
+    RemoveBot(bot ? bot : LeastHurt(ValidBots() | std::views::filter(IsOf(team))));
+  }
 }
 
 void TankNetworkManager::RemoveBot(Client* bot) {

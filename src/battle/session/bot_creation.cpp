@@ -21,8 +21,21 @@ TankController* PutIn(TankNetworkManager& session, const NewBot& bot) {
 }  // namespace
 
 void TankNetworkManager::ServerAddBot() {
+  if (_firstClient) ServerAddBot(MakeMatchBot(_firstClient->UserProfile->Profile()));
+}
+
+// It plays as well as any other bot of this match, with the player's name and tanks.
+void TankNetworkManager::ServerAddBotFor(std::shared_ptr<User::Profile> player, GameTeam team) {
   if (!_firstClient) return;
-  const NewBot bot = MakeMatchBot(_firstClient->UserProfile->Profile());
+  NewBot bot = MakeMatchBot(_firstClient->UserProfile->Profile());
+  if (!bot.profile) return;
+  const Deck deck = bot.profile->BattleDeck();
+  bot.profile = GeneratePlayerUserProfile(std::move(player), team);
+  bot.profile->BattleDeck() = deck;
+  ServerAddBot(bot);
+}
+
+void TankNetworkManager::ServerAddBot(const NewBot& bot) {
   TankController* tank = PutIn(*this, bot);
   if (!tank) return;
   if (_offlineMode) {

@@ -31,6 +31,7 @@
 
 class IntegralLootSpawner;
 class MatchStanding;
+struct NewBot;
 
 class TankNetworkManager final : public NetworkManager, public TankSession {
  public:
@@ -201,6 +202,9 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
 
   // Bots come (bot_creation.cpp) and go (bot_balance.cpp).
   void ServerAddBot();
+  void ServerAddBot(const NewBot& bot);
+  // A bot that drives for this player.
+  void ServerAddBotFor(std::shared_ptr<User::Profile> player, GameTeam team);
   void HanderServerAddBot();
   // The tank of this definition in the local player's inventory, else a new item.
   static std::shared_ptr<TankItem> TankDataToItem(const Def<TankData>& data);

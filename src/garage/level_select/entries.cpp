@@ -129,6 +129,10 @@ bool LevelSelectController::HandleBack() {
     _teamPanel->LeaveTeam();
     return true;
   }
+  if (App::UserProfile().HasParty() && _current == Mode::Squad) {
+    LeavePartyAndShowWarning();
+    return true;
+  }
   if (!BountyWarChampionshipBattlePrepare && !ChampionshipBattlePrepare) return false;
   BountyWarChampionshipBattlePrepare = ChampionshipBattlePrepare = false;
   Open();

@@ -11,7 +11,6 @@
 #include "data/modes/mode_data.h"
 #include "data/modes/playing_modes.h"
 #include "data/tokens/commander_modifier.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "events/championship/championship_content.h"
@@ -29,8 +28,9 @@
 #include "metagame/records/parties/friendly_party.h"
 #include "metagame/records/parties/team_party.h"
 #include "profile/local_profile.h"
-#include "social/teams/leave_group.h"
+#include "social/chat/battle_invites_message_controller.h"
 #include "social/teams/team_content.h"
+#include "social/teams/team_lobby_window.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
 
@@ -47,6 +47,8 @@ void LevelSelectController::Defaults() {
   _equipCardItems.resize(kDeckSlots);
   _equipAmmoCardItems.resize(kAmmoSlots);
   _equipVipAmmoTips.resize(kAmmoSlots);
+  _squadSlots.resize(BattleInvitesMessageController::kMembersOfParty);
+  _squadItems.resize(2);
 }
 
 void LevelSelectController::Wire(Wiring& w) {
@@ -55,8 +57,7 @@ void LevelSelectController::Wire(Wiring& w) {
   w.Click(_squadBattleButton, &Self::StartPartyBattle);
   w.Click(_readySquadButton, &Self::StartMemberPartyBattle);
   w.Click(_tournamentButton, [this] { _tournamentPanel->FindMatch(); });
-  w.Click(_createSquadButton, [] { Pending("the squads"); });
-  w.Click(_leaveSquadBattleButton, [] { App::AskToLeaveParty([] {}); });
+  WireSquads(w);
   w.Click(_championship.battleButton, [this] { _championshipContent->StartChampionshipBattle(); });
   w.Click(_bountyWar.battleButton, [this] { _championshipContent->GoToBattleForBountyWar(); });
   w.Control("RetryRules", &Self::OpenChampionshipResetRecordRuleTipWindow);
@@ -99,6 +100,7 @@ void LevelSelectController::OnCreated() {
   App::CommanderReplicaManager().CommanderReplicaBuyTimesEvent.Bind(this,
                                                                     &Self::RefreshCommanderWarData);
   App::CommanderManager().TankCommanderStateRefreshed.Bind(this, &Self::RefreshIfShown);
+  FollowInvitations();
   App::FollowProfile(this, [this](User::LocalProfile& profile) { RegisterEvents(profile); });
 }
 
@@ -108,6 +110,7 @@ void LevelSelectController::RegisterEvents(User::LocalProfile& profile) {
                            &profile.EquippedTankChanged, &profile.EquippedPowerUpSlotChanged})
     changed->Bind(this, &LevelSelectController::RefreshIfShown);
   profile.AmmoChanged.Bind(this, [this] { RefreshIfShown(); });
+  profile.CurrentPartyModeChanged.Bind(this, &LevelSelectController::CurrentPartyModeChanged);
   profile.BountyWarItemExpired.Bind(this, [this] {
     if (_current == Mode::BountyWar) RefreshBountyWarTankInfos();
   });
@@ -185,7 +188,8 @@ void LevelSelectController::Select(Mode mode) {
   _levelListWindow->RefreshItems(mode == Mode::Squad);
   ShowEnergyCost();
   _teamPanel->Reset();
-  if (mode == Mode::Squad) Pending("the squads");  // They fill their panel, and show their buttons.
+  Stop("Squads");
+  if (mode == Mode::Squad && ActiveInHierarchy()) Start("Squads", UpdateSquads());
   if (mode == Mode::Team) {
     Stop("LeaveTeam");
     if (!App::UserProfile().HasTeam() && ActiveInHierarchy())
@@ -208,6 +212,7 @@ void LevelSelectController::ShowPanels() {
   show(_tournamentButton, {Tournament});
   show(_squadPanel, {Squad});
   show(_teamPanel, {Team});
+  show(_teamButtonRoom, {Team});
   show(_singleBattleButton, {Single, IntegralWar, PveBattle});
   show(_attemptsContent, {IntegralWar, PveBattle});
   show(_commanderrigthPanel, {PveBattle});
@@ -235,15 +240,13 @@ Routine LevelSelectController::LeaveTeamScreenTask() {
   co_await NextFrame{};
   co_await WaitUntil([&] { return screens.CanDismiss() && screens.IsOnTop(this); });
   screens.Close(this);
-  Pending("the team lobby");  // Their lobby opens.
+  screens.ShowScreen(Screens::TeamLobbyScreen);
 }
 
 void LevelSelectController::LevelSelect(PlayingModePtr playMode) {
   _playMode = std::move(playMode);
   ShowEnergyCost();
-  const auto* membership = App::UserProfile().CurrentPartyMembership();
-  if (_playMode && membership && membership->leader)
-    Pending("the squads");  // The server is told the party's new mode and map.
+  SendPartyMap();
 }
 
 void LevelSelectController::ShowEnergyCost() {

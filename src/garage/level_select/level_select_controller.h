@@ -11,13 +11,17 @@
 #include "metagame/records/fwd.h"
 #include "profile/fwd.h"
 #include "ui/screens/keys.h"
+#include "ui/widgets/scrolling/bound_list.h"
 #include "ui/window.h"
 
+class BattleMessage;
 class ChampionshipContent;
 class ChampionshipEntryData;
 class EquipAmmoCardItem;
 class EquipCardItem;
 class LevelListWindow;
+class ModeItem;
+class SquadSlot;
 class TankStatusInfo;
 class TeamContent;
 class TournamentList;
@@ -96,6 +100,12 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
   static void ShowDebtPopup();
   static void ShowOutOfEnergy();
 
+  // The squad (squads.cpp).
+  void CreateSquad();
+  void InviteParty();
+  void LeaveParty();
+  void LeavePartyAndShowWarning();
+
   // Energy and further attempts (purchases.cpp).
   static void BuyEnergyPack(Def<PackItemData> pack);
   static void BuyFreeEnergyPack(Def<PackItemData> pack);
@@ -169,6 +179,21 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
   Routine ReadyOnFriendlyBattleParty();
   bool PartyIsBusy() const { return _inviting || _leaving || _readying; }
 
+  // squads.cpp
+  void WireSquads(Wiring& w);
+  void FollowInvitations();
+  Routine UpdateSquads();
+  bool FillPartyInfo();
+  void ShowInvitations();
+  void SetPartyItemStatus();
+  void PartyItemSelectCallBack(ModeItem& item);
+  void CurrentPartyModeChanged();
+  void UpdateSquadBattleImage();
+  void SendPartyMap();
+  Routine UpdatePartyMap();
+  Routine CreateFriendlyBattleParty();
+  Routine LeaveFriendlyBattleParty();
+
   // purchases.cpp
   static void OfferIntegralWarBattles(const LocalizationKey& message);
   static void OfferCommanderWarAttempts(const LocalizationKey& message);
@@ -219,6 +244,16 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
   Ref<Text> commanderstage, commanderrank, commandertier, commanderTierButtonText;
   Ref<Button> _commanderTierTipButton, _commanderRankTipButton;
 
+  // The squad.
+  ui::BoundList<std::shared_ptr<FriendlyBattleParty::Party>> _invitations;
+  Ref<SceneObject> _partyPanel, _blockedInvitePanel, _informationPanel, _noInformationPanel,
+      _readyUpTip;
+  std::vector<Ref<SquadSlot>> _squadSlots;
+  std::vector<Ref<ModeItem>> _squadItems;  // Team battle and conquest.
+  Ref<ListView> _squadScroller;
+  Template<BattleMessage> _squadCellView;
+  Ref<Text> _squadTitle;
+
   // The loadout.
   std::vector<Ref<TankStatusInfo>> tankInfos;
   std::vector<Ref<EquipCardItem>> _equipCardItems;
@@ -233,6 +268,8 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
   // The battle buttons.
   Ref<Button> _singleBattleButton, _tournamentButton, _squadBattleButton, _readySquadButton,
       _createSquadButton, _leaveSquadBattleButton;
+  // Where the buttons of the team's panel lie.
+  Ref<SceneObject> _teamButtonRoom;
   Ref<SceneObject> _energyCostContent, _attemptsContent;
   Ref<Text> _energyCost, _attemptsText;
   Ref<SceneObject> _clickMask, _tutorialMask;
@@ -249,7 +286,9 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
              _tournamentList, _championshipContent, _modePanel, _personalcombatFreeCombatPanel,
              commanderTierButtonText, _tankButton, _decorateButton, _storeButtonIcon,
              _bountywardStoreButtonIcon, _createSquadButton, _leaveSquadBattleButton,
-             _bountyWarBoubleTipPanel, _shopText)
+             _bountyWarBoubleTipPanel, _shopText, _partyPanel, _blockedInvitePanel,
+             _informationPanel, _noInformationPanel, _readyUpTip, _squadSlots, _squadItems,
+             _squadScroller, _squadCellView, _squadTitle, _teamButtonRoom)
 };
 
 namespace Screens {

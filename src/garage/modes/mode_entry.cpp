@@ -13,9 +13,7 @@
 #include "events/tournament/tournament_panel.h"
 #include "platform/environment/app_environment.h"
 #include "profile/local_profile.h"
-#include "social/teams/leave_group.h"
 #include "social/teams/team_hours.h"
-#include "social/teams/team_lobby_controller.h"
 
 namespace {
 
@@ -70,12 +68,10 @@ std::string EventSeenKey(const ModeEntry& entry, const HandlerResponses::Pve::Pv
 }
 
 bool HasItsFeature(const ModeEntry& entry) {
-  if (entry.IsLegionMode()) return App::SquadsAvailable();
   if (entry.IsChampionship() || entry.IsBountyWarChampionship())
     return ChampionshipManager::IsAvailable();
   if (entry.IsIntegralWar()) return IntegralWarManager::IsAvailable();
   if (entry.IsCommanderMode()) return CommanderReplicaManager::IsAvailable();
-  if (entry.ModeType == ModeCardType::TeamMacth) return TeamLobbyController::IsAvailable();
   return entry.ModeType != ModeCardType::Challenge || TournamentPanel::IsAvailable();
 }
 

@@ -13,6 +13,8 @@
 #include "profile/local_profile.h"
 #include "social/teams/leave_group.h"
 #include "social/teams/team_lobby_controller.h"
+#include "social/teams/team_lobby_window.h"
+#include "social/teams/team_rankings_popup.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 
@@ -69,7 +71,7 @@ void GoToIntegralWar(const PlayingModePtr& mode) {
 void GoToTeamMatchMode(const PlayingModePtr&) {
   if (App::UserProfile().HasTeam()) return ShowLevelSelection().TeamSelected();
   ui::Sounds().PlayTabsAndJoinButtons();
-  Pending("the team lobby");  // Their lobby opens.
+  App::ScreenManager()->ShowScreen(Screens::TeamLobbyScreen);
 }
 
 struct ModeRoute {
@@ -110,12 +112,13 @@ void ModeSelectWindow::OpenChampionship() {
 
 void ModeSelectWindow::OpenRankingsPopup() {
   _awaitsRankings = true;
+  ui::Get<TeamRankingsPopup>()->HasEntered = false;
   TeamLobbyController& lobby = App::Get<TeamLobbyController>();
   lobby.RefreshModeWindow.Bind(this, &ModeSelectWindow::OpenRankingsPopupAction);
   lobby.GetTeamWeekRanks();
 }
 
 void ModeSelectWindow::OpenRankingsPopupAction() {
-  if (std::exchange(_awaitsRankings, false) && Active())
-    Pending("the team lobby");  // The popup of their weekly ranking is appended.
+  if (!std::exchange(_awaitsRankings, false) || !Active()) return;
+  App::ScreenManager()->AppendWindow(ui::Get<TeamRankingsPopup>());
 }

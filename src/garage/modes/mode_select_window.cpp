@@ -88,12 +88,11 @@ void ModeSelectWindow::Dismiss() {
 
 void ModeSelectWindow::ListCards() {
   ModeDatas();
-  if (TeamLobbyController::IsAvailable()) App::TeamIsOpen();
+  App::TeamIsOpen();
   AddTeamMatchOpenTimeRuleKey();
   SortModeEntries(_datas);
   _cards.clear();
   std::ranges::copy_if(_datas, std::back_inserter(_cards), &ModeEntry::isAvailable);
-  _rankingsButton->SetActive(TeamLobbyController::IsAvailable());
   _scroller->SetSource(this);
 }
 

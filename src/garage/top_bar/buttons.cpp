@@ -64,7 +64,6 @@ void TopBar::ShowRule() {
     return ui::Get<SocialWindow>()->OpenSocialDescription();
   }
   // The pages of these features are still to derive from `ITopBarPage`, for their rules.
-  Pending("the team lobby");
   Pending("the prize draw");  // Also for its two titles and the tickets.
   Pending("the special offers");
   Pending("the bounty war");

@@ -2,8 +2,8 @@
 
 #include "app/requests/parties.h"
 #include "app/session.h"
-#include "engine/base/pending.h"
 #include "profile/local_profile.h"
+#include "social/chat/battle_invites_message_controller.h"
 #include "social/teams/team_lobby_controller.h"
 #include "ui/garage_audio.h"
 #include "ui/popups/popup.h"
@@ -56,11 +56,6 @@ void EnsureLeaveTeam() {
   Get<TeamLobbyController>().LeaveTeam();
 }
 
-bool SquadsAvailable() {
-  Pending("the squads");
-  return false;
-}
-
-void ReloadParties() { Pending("the squads"); }
+void ReloadParties() { BattleInvites().GetParties(); }
 
 }  // namespace App

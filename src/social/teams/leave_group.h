@@ -14,8 +14,6 @@ bool AskToLeaveTeam(std::function<void()> then);
 void EnsureLeaveParty();
 void EnsureLeaveTeam();
 
-// Whether squads can be formed. Every entry to them stays hidden while this is false.
-bool SquadsAvailable();
 // Fetches the clan's parties anew, after a request has shown that the list is out of date.
 void ReloadParties();
 

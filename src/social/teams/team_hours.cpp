@@ -1,14 +1,16 @@
 #include "social/teams/team_hours.h"
 
 #include "app/clock.h"
+#include "app/menus/gate.h"
 #include "app/per_world.h"
+#include "app/services.h"
 #include "app/session.h"
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
-#include "engine/base/pending.h"
-#include "engine/storage/settings.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
+#include "social/teams/team_tips_popup.h"
+#include "ui/screen_manager.h"
 
 namespace App {
 namespace {
@@ -47,10 +49,13 @@ TeamTime OnDay(DateTime day, const ::TeamPeriods& period) {
   return {start, start.AddMinutes(period.battleDuration)};
 }
 
-void QueueTip(DateTime start) {
-  const std::string key = UserProfile().PublicId().ToString() + "TeamPopup";
-  if (Service<Settings>().GetString(key) == start.ToString()) return;
-  Pending("the team battle's tip");  // When it is presented, the start is stored under the key.
+// Once for each period.
+void QueueTip(DateTime end) {
+  GameScreen::ScreenManager* screens = ScreenManager();
+  if (!screens || !Gate(TeamBattleTipPopup::kGate).IsOpen()) return;
+  screens->EnqueueWindow(
+      ui::Get<TeamBattleTipPopup>(), GameScreen::WindowPriority::TeamBattleTipPop,
+      [end](GameScreen::UIScreen&) { Gate(TeamBattleTipPopup::kGate).CloseUntil(end); });
 }
 
 }  // namespace
@@ -90,7 +95,7 @@ bool TeamIsOpen() {
         hours.open = time;
     }
   }
-  if (hours.open) QueueTip(hours.open->startTime);
+  if (hours.open) QueueTip(hours.open->endTime);
   return TeamOpen();
 }
 

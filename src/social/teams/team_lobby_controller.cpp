@@ -1,97 +1,274 @@
 #include "social/teams/team_lobby_controller.h"
 
-#include "core/types/unique_id.h"
-#include "engine/base/pending.h"
+#include "app/clock.h"
+#include "app/push_events.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/store/window/store_window.h"
+#include "data/modes/mode_data.h"
+#include "engine/base/scope_exit.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "profile/local_profile.h"
+#include "social/teams/team_hours.h"
+#include "social/teams/team_info_check.h"
+#include "social/teams/team_lobby_window.h"
+#include "social/teams/team_utils.h"
+#include "ui/popups/popup.h"
+#include "ui/screen_manager.h"
 
 LIVES_WITH_GARAGE(TeamLobbyController);
 
-bool TeamLobbyController::IsAvailable() {
-  Pending("the team lobby");
-  return false;
+using TeamBattleParty::StateEnum;
+
+namespace {
+
+constexpr int kRecruitTexts = 5;
+
+MetagameHandlerClient& Client() { return App::GetMetagameHandlerClient(); }
+
+}  // namespace
+
+void TeamLobbyController::OnCreated() {
+  App::TeamUpdated().Bind(this, &TeamLobbyController::TeamUpdated);
+  App::ServerSyncDone().Bind(this, &TeamLobbyController::OnServerSyncDone);
+  App::TeamTimeUpdated().Bind(this, &TeamLobbyController::InitCurrentTeam);
 }
 
-bool TeamLobbyController::Joining() const {
-  Pending("the team lobby");
-  return false;
+void TeamLobbyController::OnStart() {
+  if (App::TeamPeriods()) InitCurrentTeam();
+  App::GetTeamTime();
 }
 
-bool TeamLobbyController::Leaving() const {
-  Pending("the team lobby");
-  return false;
+void TeamLobbyController::OnServerSyncDone() {
+  _initialized = false;
+  _lobbyBlackList.reset();
+  _nextRefreshRankingsTime = {};
+  App::GetTeamTime();
+  if (App::UserProfile().NewTeamRankingsStarted())
+    Start("LastPlace", GetUserPositionAndScoreInTeamRankingTask());
+}
+
+void TeamLobbyController::InitCurrentTeam() {
+  if (_initialized || !App::TeamIsOpen()) return;
+  Stop("GetTeam");
+  Start("GetTeam", GetTeamTask());
+}
+
+Routine TeamLobbyController::GetTeamTask() {
+  const auto reply = co_await Client().GetTeam();
+  const auto team = reply->ResultOr(nullptr);
+  SetOwnTeam(team && !team->members.empty() ? team : nullptr);
+  _initialized = true;
 }
 
 bool TeamLobbyController::InLobbyBlackList() const {
-  Pending("the team lobby");
-  return false;
+  return _lobbyBlackList &&
+         _lobbyBlackList->AddSeconds(App::LobbyBlackListExpire()) > App::ServerTime();
 }
 
-void TeamLobbyController::JoinTeamLobbyAndGetTeams(int tier) { Pending("the team lobby"); }
+// The lobby.
+
+void TeamLobbyController::JoinTeamLobbyAndGetTeams(int tier) {
+  JoinTeamLobby([this, tier](bool joined) {
+    if (joined) GetTeams(tier);
+  });
+}
 
 void TeamLobbyController::JoinTeamLobby(std::function<void(bool)> callback) {
-  Pending("the team lobby");
+  CancelInvoke("TryLeaveTeamLobby");
+  Stop("JoinLobby");
+  Start("JoinLobby", JoinTeamLobbyTask(std::move(callback)));
 }
 
-void TeamLobbyController::LeaveTeamLobby() { Pending("the team lobby"); }
+Routine TeamLobbyController::JoinTeamLobbyTask(std::function<void(bool)> callback) {
+  const auto joined = co_await Client().JoinTeamLobby();
+  if (joined->ResultOr(false)) _inLobby = true;
+  if (callback) callback(joined->ResultOr(false));
+}
 
-void TeamLobbyController::GetTeams(int tier) { Pending("the team lobby"); }
+void TeamLobbyController::LeaveTeamLobby() {
+  const std::vector<TeamInfo> listed = std::exchange(_teamsInLobby, {});
+  for (const TeamInfo& team : listed) Unwatch(team.teamId);
+  if (std::exchange(_inLobby, false)) Client().LeaveTeamLobby();
+}
+
+void TeamLobbyController::GetTeams(int tier) {
+  Stop("GetTeams");
+  Start("GetTeams", GetTeamsTask(tier));
+}
+
+Routine TeamLobbyController::GetTeamsTask(int tier) {
+  const auto reply = co_await Client().GetTeams(tier);
+  const auto lobby = reply->ResultOr(nullptr);
+  if (!lobby) co_return;
+  const std::vector<TeamInfo> before = std::exchange(_teamsInLobby, lobby->teams);
+  _lobbyBlackList = lobby->lobbyBlackList;
+  for (const TeamInfo& team : before) Unwatch(team.teamId);
+  for (const TeamInfo& team : _teamsInLobby) Watch(team.teamId);
+  RefreshAllTeamAction.Raise(_teamsInLobby);
+}
 
 void TeamLobbyController::GetTeamForTeamIds(std::vector<UniqueId> teamIds,
                                             std::function<void()> callback) {
-  Pending("the team lobby");
+  Start(GetTeamForTeamIdsTask(std::move(teamIds), std::move(callback)));
 }
 
-void TeamLobbyController::GetLocalTeam(
-    UniqueId teamId, std::function<void(const TeamBattleParty::TeamInfo*)> callback) {
-  Pending("the team lobby");
+Routine TeamLobbyController::GetTeamForTeamIdsTask(std::vector<UniqueId> teamIds,
+                                                   std::function<void()> callback) {
+  const auto reply = co_await Client().GetTeamForTeamIds(teamIds);
+  if (const auto lobby = reply->ResultOr(nullptr)) {
+    _lobbyBlackList = lobby->lobbyBlackList;
+    for (const TeamInfo& team : lobby->teams) {
+      _teamsInChat[team.teamId] = team;
+      Watch(team.teamId);
+    }
+  }
+  callback();
 }
 
-void TeamLobbyController::AddLocalTeamInChat(const TeamBattleParty::Party& party) {
-  Pending("the team lobby");
+void TeamLobbyController::GetLocalTeam(UniqueId teamId,
+                                       std::function<void(const TeamInfo*)> callback) {
+  const auto fromChat = [this, teamId, callback] {
+    const auto known = _teamsInChat.find(teamId);
+    callback(known != _teamsInChat.end() && known->second ? &*known->second : nullptr);
+  };
+  if (_teamsInChat.contains(teamId)) return fromChat();
+  const auto listed = std::ranges::find(_teamsInLobby, teamId, &TeamInfo::teamId);
+  if (listed != _teamsInLobby.end()) {
+    const TeamInfo team = *listed;  // The callback may change the list.
+    return callback(&team);
+  }
+  App::TeamIsOpen() ? GetTeamForTeamIds({teamId}, fromChat) : callback(nullptr);
 }
+
+void TeamLobbyController::AddLocalTeamInChat(const Party& party) {
+  if (_teamsInChat.contains(party.teamId)) return;
+  _teamsInChat[party.teamId] = TeamInfo{.teamId = party.teamId,
+                                        .modeId = party.modeId,
+                                        .tier = party.tier,
+                                        .membernum = std::to_string(party.members.size())};
+}
+
+// The player's own team.
 
 void TeamLobbyController::CreateTeam(UniqueId modeId, std::string name, int tier) {
-  Pending("the team lobby");
+  if (!_joining) Start("Join", CreateTeamTask(modeId, std::move(name), tier));
 }
 
-void TeamLobbyController::JoinTeam(UniqueId teamId) { Pending("the team lobby"); }
-
-void TeamLobbyController::JoinInviteTeam(UniqueId teamId,
-                                         std::function<void(TeamBattleParty::StateEnum)> callback) {
-  Pending("the team lobby");
+Routine TeamLobbyController::CreateTeamTask(UniqueId modeId, std::string name, int tier) {
+  _joining = true;
+  const ScopeExit done([this] { _joining = false; });
+  const auto reply = co_await Client().CreateTeam(modeId, name, tier);
+  _joining = false;
+  SetOwnTeam(reply->ResultOr(nullptr));
 }
 
-void TeamLobbyController::FastJoinTeam() { Pending("the team lobby"); }
+void TeamLobbyController::JoinTeam(UniqueId teamId) {
+  if (!_joining) Start("Join", JoinTeamTask(teamId));
+}
 
-void TeamLobbyController::LeaveTeam() { Pending("the team lobby"); }
+// The team itself comes by push.
+Routine TeamLobbyController::JoinTeamTask(UniqueId teamId) {
+  _joining = true;
+  const ScopeExit done([this] { _joining = false; });
+  const auto reply = co_await Client().JoinTeam(teamId);
+  _joining = false;
+  const auto answer = reply->ResultOr(nullptr);
+  if (!answer) co_return SetOwnTeam(nullptr);
+  const auto team = std::ranges::find(_teamsInLobby, teamId, &TeamInfo::teamId);
+  TeamUtils::ExplainRefusal(answer->State(),
+                            TeamUtils::GetModeData(team == _teamsInLobby.end() ? nullptr : &*team));
+}
 
+void TeamLobbyController::JoinInviteTeam(UniqueId teamId, std::function<void(StateEnum)> callback) {
+  if (!_joining) Start("Join", JoinInviteTeamTask(teamId, std::move(callback)));
+}
+
+Routine TeamLobbyController::JoinInviteTeamTask(UniqueId teamId,
+                                                std::function<void(StateEnum)> callback) {
+  _joining = true;
+  const ScopeExit done([this] { _joining = false; });
+  const auto reply = co_await Client().JoinInviteTeam(teamId);
+  _joining = false;
+  const auto answer = reply->ResultOr(nullptr);
+  if (!answer) SetOwnTeam(nullptr);
+  callback(answer ? answer->State() : StateEnum::ERROR);
+}
+
+void TeamLobbyController::FastJoinTeam() {
+  if (!App::UserProfile().HasTeam() && !_joining) Start("Join", FastJoinTeamTask());
+}
+
+Routine TeamLobbyController::FastJoinTeamTask() {
+  const Ref<TeamLobbyWindow> lobby = ui::Find<TeamLobbyWindow>();
+  const int tier = lobby ? lobby->CurrentTier() : 0;
+  _joining = true;
+  const ScopeExit done([this] { _joining = false; });
+  const auto reply = co_await Client().FastJoinTeam(tier);
+  _joining = false;
+  const auto answer = reply->ResultOr(nullptr);
+  if (!answer || answer->State() == StateEnum::SUCCESS) co_return;
+  if (answer->State() == StateEnum::NOTENOUGHGOLDHARD)
+    co_return ShowNoHardTip(0, std::max(tier, 1));
+  TeamUtils::ExplainRefusal(
+      answer->State() == StateEnum::ISLOBBYBLACKLIST ? answer->State() : StateEnum::NOTEAM, {});
+}
+
+void TeamLobbyController::LeaveTeam() {
+  if (App::UserProfile().HasTeam() && !_leaving) Start("Leave", LeaveTeamTask());
+}
+
+// Whatever the server says, the player is out.
+Routine TeamLobbyController::LeaveTeamTask() {
+  const UniqueId teamId = App::UserProfile().CurrentTeam()->teamId;
+  _leaving = true;
+  const ScopeExit done([this] { _leaving = false; });
+  co_await Client().LeaveTeam(teamId);
+  _leaving = false;
+  if (IsOwnTeam(teamId)) SetOwnTeam(nullptr);
+}
+
+// The edited team comes by push.
 void TeamLobbyController::UpdateTeamNameTier(UniqueId teamId, UniqueId modeId, std::string name,
                                              int tier) {
-  Pending("the team lobby");
+  Client().UpdateTeamNameTier(teamId, modeId, name, tier);
 }
 
-void TeamLobbyController::UpdateStateTeam(UniqueId teamId, int ready) { Pending("the team lobby"); }
+void TeamLobbyController::UpdateStateTeam(UniqueId teamId, int ready) {
+  if (App::UserProfile().HasTeam()) Client().UpdateStateTeam(teamId, ready);
+}
 
 void TeamLobbyController::KickTeam(UniqueId teamId, UniqueId kickUserId) {
-  Pending("the team lobby");
+  if (App::UserProfile().IsTeamLeader()) Client().KickTeam(teamId, kickUserId);
 }
 
-void TeamLobbyController::ShowPrepareTipMessage(std::string name) { Pending("the team lobby"); }
-
-void TeamLobbyController::ShowNoHardTip(int amount, int tier) { Pending("the team lobby"); }
-
-void TeamLobbyController::GetTeamWeekRanks() { Pending("the team lobby"); }
-
-std::vector<TeamRankingRow> TeamLobbyController::RankingInfos() const {
-  Pending("the team lobby");
-  return {};
+void TeamLobbyController::Notify(Json content) {
+  if (const auto& team = App::UserProfile().CurrentTeam())
+    Client().NoticeReady(team->teamId, std::move(content));
 }
 
-std::optional<TeamRankingRow> TeamLobbyController::CurrentRankingInfo() const {
-  Pending("the team lobby");
-  return {};
+void TeamLobbyController::ShowPrepareTipMessage(std::string name) {
+  Notify(TeamUtils::CreatePrepareTipMessage(TeamBattleParty::PrepareType::SHOW, std::move(name)));
 }
 
-std::vector<LocalizationKey> TeamLobbyController::TeamRecruitKeys() const {
-  Pending("the team lobby");
-  return {};
+void TeamLobbyController::ShowNoHardTip(int amount, int tier) {
+  const Def<ModeData> mode = TeamUtils::ModeOfTier(tier);
+  if (amount == 0 && mode) amount = mode->HardCurrency();
+  const auto openStore = [] {
+    ui::Get<StoreWindow>()->ShowHard();
+    App::ScreenManager()->ShowScreen(Screens::Store);
+  };
+  PopUp::Build()
+      .WithOk(LocalizationKey("team.noGemsTitle"),
+              LocalizationKey("team.noGems").GetLocalized() + "\n" +
+                  LocalizationKey("team.fee").GetLocalized(amount),
+              LocalizationKey("team.getGems").GetLocalized(), openStore)
+      .Show();
+}
+
+std::vector<LocalizationKey> TeamLobbyController::TeamRecruitKeys() {
+  std::vector<LocalizationKey> keys;
+  for (int text = 1; text <= kRecruitTexts; ++text)
+    keys.emplace_back(fmt::format("team.recruit{}", text));
+  return keys;
 }

@@ -1,21 +1,17 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "app/managers.h"
+#include "engine/time/date_time.h"
 #include "metagame/records/competition/rankings.h"
+#include "metagame/records/parties/team_party.h"
 #include "platform/localization/localization_key.h"
 #include "profile/fwd.h"
-
-namespace TeamBattleParty {
-enum class StateEnum;
-struct AutoMatch;
-struct PrepareTipMessage;
-struct TeamInfo;
-}  // namespace TeamBattleParty
 
 // One row of the weekly ranking of team battles.
 struct TeamRankingRow {
@@ -35,9 +31,6 @@ class TeamLobbyController final : public Component {
   // Seconds between the dissolution of the own team and leaving the lobby.
   static constexpr float LeaveLobbyDelayTime = 5;
 
-  // Whether the lobby can be opened. Every entry to it stays hidden while this is false.
-  static bool IsAvailable();
-
   // The lobby's list has changed.
   Event<const std::vector<TeamBattleParty::TeamInfo>&> RefreshAllTeamAction;
   // A request for the weekly ranking has ended; the second is raised only when it brought one.
@@ -46,10 +39,11 @@ class TeamLobbyController final : public Component {
   Event<const TeamBattleParty::PrepareTipMessage&> PrepareTipMessageAciton;
 
   // True while such a request is running. Creating a team counts as joining.
-  bool Joining() const;
-  bool Leaving() const;
-  // True while the server keeps the player out of the lobby.
+  bool Joining() const { return _joining; }
+  bool Leaving() const { return _leaving; }
+  // True while the server keeps the player out of the lobby; and since when.
   bool InLobbyBlackList() const;
+  std::optional<DateTime> LobbyBlackList() const { return _lobbyBlackList; }
 
   // The lobby. A `tier` of 0 asks for the teams of all tiers.
   void JoinTeamLobbyAndGetTeams(int tier);
@@ -76,12 +70,66 @@ class TeamLobbyController final : public Component {
   // Asks the team to get ready.
   void ShowPrepareTipMessage(std::string name);
   // Tells that the player lacks hard currency. An `amount` of 0 is looked up by the tier.
-  void ShowNoHardTip(int amount, int tier);
+  static void ShowNoHardTip(int amount, int tier);
 
   void GetTeamWeekRanks();
   // The rows of the weekly ranking as it was last fetched, and the player's own.
-  std::vector<TeamRankingRow> RankingInfos() const;
-  std::optional<TeamRankingRow> CurrentRankingInfo() const;
+  const std::vector<TeamRankingRow>& RankingInfos() const { return _rankingInfos; }
+  const std::optional<TeamRankingRow>& CurrentRankingInfo() const { return _currentRankingInfo; }
   // The texts from which a leader chooses one to advertise the team.
-  std::vector<LocalizationKey> TeamRecruitKeys() const;
+  static std::vector<LocalizationKey> TeamRecruitKeys();
+
+  // Sends a notice to the other members, whose `RefreshAutoMatchAction` it raises.
+  void Notify(Json content);
+
+ private:
+  using Party = TeamBattleParty::Party;
+  using TeamInfo = TeamBattleParty::TeamInfo;
+
+  void OnCreated() override;
+  void OnStart() override;
+  void OnServerSyncDone();
+  void InitCurrentTeam();
+
+  // Requests (team_lobby_controller.cpp).
+  Routine GetTeamTask();
+  Routine JoinTeamLobbyTask(std::function<void(bool)> callback);
+  Routine GetTeamsTask(int tier);
+  Routine GetTeamForTeamIdsTask(std::vector<UniqueId> teamIds, std::function<void()> callback);
+  Routine CreateTeamTask(UniqueId modeId, std::string name, int tier);
+  Routine JoinTeamTask(UniqueId teamId);
+  Routine JoinInviteTeamTask(UniqueId teamId,
+                             std::function<void(TeamBattleParty::StateEnum)> callback);
+  Routine FastJoinTeamTask();
+  Routine LeaveTeamTask();
+
+  // What the server tells of teams, and how they are forgotten (team_updates.cpp).
+  void TeamUpdated(const Json& push);
+  void ForgetDissolved(UniqueId teamId);
+  void FollowOwnTeam(const Party& party);
+  void FollowListedTeam(const Party& party);
+  void TryLeaveTeamLobby();
+  void TryCancelAutoMatch();
+  void SetOwnTeam(std::shared_ptr<Party> team);
+  bool IsOwnTeam(UniqueId teamId) const;
+  bool Holds(UniqueId teamId) const;
+  // Starts the team's time anew. Without news it is forgotten at the end of it.
+  void Watch(UniqueId teamId);
+  // Stops the time of a team that nothing here holds any more.
+  void Unwatch(UniqueId teamId);
+  void OnTeamTimeout(UniqueId teamId);
+
+  // The weekly ranking (team_week_ranks.cpp).
+  Routine GetTeamWeekRanksTask();
+  Routine GetUserPositionAndScoreInTeamRankingTask();
+
+  // Learnt from chat messages. None for a team that has been dissolved.
+  std::map<UniqueId, std::optional<TeamInfo>> _teamsInChat;
+  std::vector<TeamInfo> _teamsInLobby;
+  std::vector<TeamRankingRow> _rankingInfos;
+  std::optional<TeamRankingRow> _currentRankingInfo;
+  std::optional<DateTime> _lobbyBlackList;
+  DateTime _nextRefreshRankingsTime;
+  bool _joining = false, _leaving = false, _inLobby = false, _ranking = false;
+  bool _initialized = false;  // The own team has been fetched since the last connect.
 };

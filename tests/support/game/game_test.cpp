@@ -9,6 +9,8 @@
 #include "data/catalogue.h"
 #include "data/catalogue_loader.h"
 #include "engine/net/ping.h"
+#include "engine/storage/files.h"
+#include "social/teams/team_tips_popup.h"
 
 namespace {
 
@@ -29,12 +31,38 @@ bool AwaitsServer() {
   return App::GetMetagameHandlerClient().AwaitsServer() || (billing && billing->AwaitsServer());
 }
 
+// They would open by themselves in the middle of any test.
+void CloseDailyPopups() {
+  App::Gate(VipLevelInfoWindow::VipWindowdailyShow).CloseForGood();
+  App::Gate("FackBookPopup").CloseForGood();
+  App::Gate(TeamBattleTipPopup::kGate).CloseForGood();
+}
+
 }  // namespace
 
 AppTest::AppTest() {
   world.Provide<Pinger>(std::make_shared<DeafPinger>());
   if (!Catalogue::Current().userProfileData) InstallShippedCatalogue().value();
   LocalBilling::Install([this] { return server->HttpUrl(); });
+}
+
+OtherClient::OtherClient(LocalServer::Server& server, UniqueId player, DateTime device) {
+  const World::Scope scope(world);
+  world.Service<Folders>().data = home / "data";
+  world.Service<Folders>().cache = home / "cache";
+  world.clock.SetDevice(device);
+  world.Provide<Pinger>(std::make_shared<DeafPinger>());
+  Service<Environments>().all = {server.Environment()};
+  Service<Environments>().Active().SetGUID(player.ToString());
+  InstallShippedCatalogue().value();
+  LocalBilling::Install([&server] { return server.HttpUrl(); });
+  CloseDailyPopups();
+  App::GetInstance();
+}
+
+void OtherClient::Step() {
+  const World::Scope scope(world);
+  world.Step(AwaitsServer() ? 0 : WorldTest::kFrame);
 }
 
 bool AppTest::PlayUntil(const std::function<bool()>& done, double seconds) {
@@ -66,10 +94,8 @@ void AppTest::SignInAs(LocalServer::ReadyPlayer ready) {
   publishesGameData = true;
   server->PublishDefinitions();
   server->MakePlayer(kPlayer, ready);
-  // These would open by themselves, once a day, in the middle of any test.
   Env().SetGUID(kPlayer.ToString());
-  App::Gate(VipLevelInfoWindow::VipWindowdailyShow).CloseForGood();
-  App::Gate("FackBookPopup").CloseForGood();
+  CloseDailyPopups();
   SignIn();
 }
 

@@ -30,6 +30,23 @@ class AppTest : public LocalServerTest {
   void EditPlayer(const std::function<void(Json&)>& edit) { server->EditPlayer(kPlayer, edit); }
 };
 
+// Another player with a whole client of his own, on the test's server. Everything that concerns him
+// runs through `In`.
+class OtherClient {
+ public:
+  OtherClient(LocalServer::Server& server, UniqueId player, DateTime device);
+
+  auto In(auto action) {
+    const World::Scope scope(world);
+    return action();
+  }
+  // One frame. It takes no time while the client waits for the server.
+  void Step();
+
+  TempFolder home;
+  World world;
+};
+
 // The same, signed in and in the garage.
 class GarageTest : public AppTest {
  public:

@@ -23,6 +23,7 @@
 #include "match/scores/scores_window.h"
 #include "profile/local_profile.h"
 #include "social/ranks/promotion/major_rankup_popup.h"
+#include "social/teams/team_match_result_window.h"
 #include "ui/kit/labels.h"
 #include "ui/wiring.h"
 
@@ -47,13 +48,14 @@ void BattleResultsWindow::Wire(Wiring& w) {
   });
   w.StartsHidden(_goOnButtonGo, _upgradeButtonGo, _buyVip, _subscriptionButton, _loseMessage,
                  _multiplier, _chestReward, _PiggyBankObj, _vipTutorialHomePane, _tutoricalMask,
-                 _commanderResult, _integralResult);
+                 _commanderResult, _integralResult, _teamResult);
 }
 
 void BattleResultsWindow::SetReward(const EndGameReward& reward, const LootAmounts& loot) {
   // The result window of each of these modes shows the same figures.
   if (Session().IsBountyWarMode()) Pending("the bounty war");
-  if (Session().IsTeamMatchMode()) Pending("the team lobby");
+  _teamResult->SetReward(loot.soft, loot.softPremium, loot.hard, loot.gas, loot.score,
+                         reward.teamReward, reward.teamRank);
   if (Session().IsPveMode()) _commanderResult->SetupBaseReward(reward, loot);
 
   _rewardPanel->SetReward(reward, loot);
@@ -114,7 +116,7 @@ void BattleResultsWindow::SetVictorInfo(int allies, int enemies, bool isTeams) {
 
 void BattleResultsWindow::SetTeamMatchInfo(int allies, int enemies, std::string_view modeTitle) {
   _teamAnimation = allies == enemies ? "TeamDraw" : allies > enemies ? "TeamWins" : "TeamLose";
-  Pending("the team lobby");  // The team match's result window is set up with the same values.
+  _teamResult->Setup(allies, enemies, modeTitle);
 }
 
 void BattleResultsWindow::SetIntegralResultInfo(const TankNetwork::PlayerScore* score,
@@ -158,7 +160,7 @@ void BattleResultsWindow::ShowModeWindows() {
   }
   if (!Session().IsTeamMatchMode()) return;
   if (_teamAnimation) GetComponent<Animator>()->SetTrigger(_teamAnimation);
-  Pending("the team lobby");  // The team match's result window shows, and counts its reward up.
+  _teamResult->Show();
   _PiggyBankObj->Object().GetOrAddComponent<Canvas>().SetSortingOrder(kOverTheTeamResult);
 }
 

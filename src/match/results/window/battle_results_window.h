@@ -26,6 +26,7 @@ class ResultsBar;
 class ResultsChest;
 class ResultsRewardPanel;
 class ScoresWindow;
+class TeamMatchResultWindow;
 struct EndGameReward;
 struct LootAmounts;
 enum class TutroialWindowPhase { GetSupplyBox, GetNewTank, GetGiftPack };
@@ -149,6 +150,7 @@ class BattleResultsWindow final : public ui::Widget {
   Ref<CommanderMatchResultWindow> _commanderResult;
   Ref<IntegralWarMatchResultWindow> _integralResult;
   Ref<QuellarnPanel> _quellarnPanel;
+  Ref<TeamMatchResultWindow> _teamResult;
   Asset<Sprite> _winIcon = "ui/icons/trophy", _loseIcon = "ui/icons/skull";
   LocalizationKey _addPointKey = "results.addPoints", _addLevelPointKey = "results.addPoints",
                   _levelNameKey = "level.title", _victoryString = "result.victory",
@@ -160,6 +162,6 @@ class BattleResultsWindow final : public ui::Widget {
          _leagueBar, _rewardPanel, _detaileButton, _goOnButtonGo, _upgradeButtonGo, _buyVip,
          _subscriptionButton, _vipTutorialButton, _chestReward, _wonChest, _majorRankUpPopup,
          _rankUpWindow, _commanderResult, _integralResult, _offersController, _quellarnPanel,
-         _winIcon, _loseIcon, _addPointKey, _addLevelPointKey, _levelNameKey, _victoryString,
-         _loseString, _drawString, _overString, _battleScoreMultiplierKey)
+         _teamResult, _winIcon, _loseIcon, _addPointKey, _addLevelPointKey, _levelNameKey,
+         _victoryString, _loseString, _drawString, _overString, _battleScoreMultiplierKey)
 };

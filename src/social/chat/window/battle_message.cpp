@@ -1,0 +1,130 @@
+#include "social/chat/window/battle_message.h"
+
+#include <algorithm>
+
+#include "app/menus/claim.h"
+#include "app/session.h"
+#include "core/utils/scene_objects.h"
+#include "profile/local_profile.h"
+#include "social/chat/battle_invites_message_controller.h"
+#include "social/chat/sender_look.h"
+#include "social/teams/leave_group.h"
+#include "ui/garage_audio.h"
+#include "ui/theme.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(BattleMessage);
+REGISTER_COMPONENT(BattleInvitesPanel);
+
+namespace {
+constexpr int kPlaces = BattleInvitesMessageController::kMembersOfParty;
+}
+
+void BattleMessage::Defaults() {
+  _membersInParty.resize(kPlaces);
+  _membersJoinText.resize(kPlaces);
+}
+
+void BattleMessage::Wire(ui::Wiring& w) {
+  w.Click(_button, &BattleMessage::JoinPartyClicked);
+  w.Click(_dropdownBlock, [this] { ArrowTapped.Raise(); });
+  w.StartsHidden(_loading, _dropdownBlock);
+}
+
+void BattleMessage::SetUp(const PartyPtr& party) {
+  _partyInfo = party;
+  Refresh();
+}
+
+void BattleMessage::Refresh() {
+  if (!_partyInfo || _partyInfo->members.empty()) return;
+  const FriendlyBattleParty::PartyMember& leader = _partyInfo->members.front();
+  const int count = static_cast<int>(_partyInfo->members.size());
+  _name->SetRichText(false);
+  _name->SetText(leader.name);
+  _flag->SetSprite(SenderLook::Flag(leader.countryFlagId));
+  _rank->SetSprite(SenderLook::Rank(leader.rankId));
+  const bool joining = App::IsClaiming("join a squad");
+  _button->SetActive(!joining && !App::UserProfile().HasParty() && count < kPlaces);
+  if (!joining) _loading->SetActive(false);
+  for (int i = 0; i < kPlaces; ++i) {
+    _membersInParty[i]->SetActive(i < count);
+    _membersJoinText[i]->SetActive(i >= count);
+  }
+}
+
+void BattleMessage::SetStatusArrowImage(bool shown) { _dropdownBlock->SetActive(shown); }
+
+void BattleMessage::FlipArrow(bool open) {
+  _dropdownArrow->SetSprite(ui::Theme::Icon(open ? "up" : "down"));
+}
+
+void BattleMessage::JoinPartyClicked() {
+  ui::Sounds().PlaySideBarButtons();
+  const auto join = [self = Ref(this)] {
+    if (self && !App::UserProfile().HasParty()) self->Join();
+  };
+  if (!App::AskToLeaveTeam(join)) join();
+}
+
+void BattleMessage::Join() {
+  if (!_partyInfo) return;
+  const UniqueId party = _partyInfo->party;
+  const bool started =
+      App::Claim<bool>(this, {.id = "join a squad",
+                              .button = _button,
+                              .request = [party] { return App::BattleInvites().Join(party); },
+                              .reveal =
+                                  [this](bool) {
+                                    Refresh();
+                                    _joinedParty.Raise();
+                                  },
+                              .failed =
+                                  [this] {
+                                    Refresh();
+                                    App::BattleInvites().GetParties();
+                                  }});
+  if (!started) return;
+  _button->SetActive(false);
+  _loading->SetActive(true);
+}
+
+void BattleInvitesPanel::OnCreated() {
+  auto* squads = App::Find<BattleInvitesMessageController>();
+  if (!squads) return;
+  squads->AddOrRemovePartyAction.Bind(this, &BattleInvitesPanel::Rebuild);
+  squads->UpdatePartyAction.Bind(this, &BattleInvitesPanel::Rebuild);
+}
+
+void BattleInvitesPanel::ActivateDropdown() {
+  ui::Sounds().PlaySideBarButtons();
+  SetOpen(!_dropdownActive);
+}
+
+void BattleInvitesPanel::SetOpen(bool open) {
+  _dropdownActive = open;
+  Rebuild();
+}
+
+// The player's own squad comes first, and then the newest.
+void BattleInvitesPanel::Rebuild() {
+  const auto* squads = App::Find<BattleInvitesMessageController>();
+  if (!squads) return;
+  std::vector<BattleMessage::PartyPtr> parties(squads->Partys().rbegin(), squads->Partys().rend());
+  std::ranges::stable_partition(
+      parties, [](const auto& party) { return party == App::UserProfile().CurrentParty(); });
+  while (_battleItems.size() < parties.size()) {
+    BattleMessage& item = Utils::InstantiateListItem(*_messageItem, *_messagesPanel);
+    item.ArrowTapped.Bind(this, &BattleInvitesPanel::ActivateDropdown);
+    _battleItems.emplace_back(&item);
+  }
+  for (size_t i = 0; i < _battleItems.size(); ++i) {
+    BattleMessage& item = *_battleItems[i];
+    item.SetActive(i < parties.size() && (i == 0 || _dropdownActive));
+    if (i >= parties.size()) continue;
+    item.SetUp(parties[i]);
+    item.SetStatusArrowImage(i == 0 && parties.size() > 1);
+    item.FlipArrow(_dropdownActive);
+  }
+  _messageHeader->SetActive(!parties.empty());
+}

@@ -1,0 +1,311 @@
+// Team battles: the lobby, the room, the countdown and the way into one battle, with real clients
+// and with made-up team mates.
+#include <set>
+
+#include "app/overlays.h"
+#include "app/scenes.h"
+#include "app/services.h"
+#include "battle/records/battle_profile.h"
+#include "battle/session/tank_network_manager.h"
+#include "battle/tank/tank_controller.h"
+#include "data/catalogue.h"
+#include "data/competitions/position_rewards.h"
+#include "data/modes/game_rules.h"
+#include "data/modes/mode_data.h"
+#include "data/tanks/tank_data.h"
+#include "data/tokens/token_data.h"
+#include "garage/bottom_bar/garage_botton_bar.h"
+#include "garage/level_select/level_select_controller.h"
+#include "garage/modes/mode_item.h"
+#include "garage/modes/mode_select_window.h"
+#include "metagame/records/competition/rankings.h"
+#include "social/teams/auto_match_popup.h"
+#include "social/teams/team_content.h"
+#include "social/teams/team_edit_popup.h"
+#include "social/teams/team_final_ranking_popup.h"
+#include "social/teams/team_lobby_controller.h"
+#include "social/teams/team_lobby_window.h"
+#include "social/teams/team_match_result_window.h"
+#include "social/teams/team_recruit_message_item.h"
+#include "social/teams/team_recruit_popup.h"
+#include "social/teams/team_tips_popup.h"
+#include "social/teams/team_utils.h"
+#include "support/game/app_with_rooms_test.h"
+#include "support/ui/ui_driver.h"
+#include "ui/popups/popup_builder.h"
+#include "ui/screen_manager.h"
+
+namespace {
+
+using testing::Each;
+
+class TeamTest : public AppWithRoomsTest {
+ protected:
+  TeamTest() { SignInAs(LocalServer::ReadyPlayer::Veteran()); }
+
+  void Tap(ui::Driver::Owner owner, std::string_view part) {
+    ui.Tap(owner, part);
+    ui.Settle();
+  }
+  void OpenLobby() {
+    ui.Settle();
+    Tap(ui::Get<GarageBottonBar>(), "_battleButton");
+    Tap(*ui::Get<ModeSelectWindow>()->GetModeItem(ModeCardType::TeamMacth), "_button");
+  }
+  void CreateTeam() {
+    OpenLobby();
+    Tap(ui::Get<TeamLobbyWindow>(), "CreateTeam");
+    Tap(ui::Get<TeamEditPopup>(), "_createButton");
+  }
+  static bool IsInRoom() {
+    const auto levels = ui::Find<LevelSelectController>();
+    return levels && App::ScreenManager()->IsOnTop(levels) && levels->TeamPanelActive();
+  }
+  static TeamContent& Panel() { return ui::Get<LevelSelectController>()->TeamPanel(); }
+  static bool CountsDown() {
+    const auto popup = ui::Find<AutoMatchPopup>();
+    return popup && popup->Active() && !popup->Dismissing();
+  }
+  static size_t Members() {
+    const auto& team = App::UserProfile().CurrentTeam();
+    return team ? team->members.size() : 0;
+  }
+
+  // In the room.
+  static GameTeam SideOf(std::string_view name) {
+    for (const auto& client : Session().ValidClients()) {
+      if (client->UserProfile->Nickname() == name) return client->UserProfile->Team();
+    }
+    return GameTeam::None;
+  }
+
+  ui::Driver ui{world};
+};
+
+// Both clocks move on, as they do for a player of the game.
+#define SecondsPass(count)                           \
+  for (int second = 0; second < (count); ++second) { \
+    PassTime(TimeSpan::FromSeconds(1));              \
+    PlayFor(0.2);                                    \
+  }
+
+TEST_F(TeamTest, ALonePlayerFindsMadeUpTeamMatesWhoFightBesideHim) {
+  OpenLobby();
+  PlayFor(1);
+  const Ref<TeamLobbyWindow> lobby = ui::Get<TeamLobbyWindow>();
+  EXPECT_TRUE(App::ScreenManager()->IsOnTop(lobby));
+  ui.Picture("team_lobby");
+  Tap(lobby, "Rankings");
+  PlayFor(1);
+  ui.Picture("team_rankings");
+  ui.PressBack();
+  ui.Settle();
+  Tap(lobby, "CreateTeam");
+  PlayFor(1);
+  ui.Picture("team_create");
+  Tap(ui::Get<TeamEditPopup>(), "_createButton");
+  ASSERT_TRUE(PlayUntil(IsInRoom));
+  PlayFor(1);
+  ui.Picture("team_room_alone");
+  SecondsPass(20);
+  EXPECT_EQ(Members(), 2);
+  ui.Picture("team_room_two");
+  SecondsPass(40);
+  EXPECT_EQ(Members(), 4);
+  ui.Picture("team_room_full");
+  ASSERT_TRUE(PlayUntil(CountsDown));
+  const auto team = *Profile().CurrentTeam();
+  ASSERT_TRUE(PlayWithRooms([] { return Session().SpawnedOnClient().size() == 8; }));
+  InRoom([&] {
+    for (const TeamBattleParty::PartyMember& member : team.members) {
+      EXPECT_EQ(SideOf(member.name), GameTeam::A) << member.name;
+    }
+  });
+}
+
+TEST_F(TeamTest, ASquadOfTheClanFillsUpAndFightsTogether) {
+  ui.Settle();
+  Tap(ui::Get<GarageBottonBar>(), "_battleButton");
+  Tap(*ui::Get<ModeSelectWindow>()->GetModeItem(ModeCardType::TeamDeathmacth_Squad), "_button");
+  const Ref<LevelSelectController> levels = ui::Get<LevelSelectController>();
+  ASSERT_TRUE(Profile().HasClan());
+  PlayFor(1);
+  ui.Picture("squad_none");
+  Tap(levels, "_createSquadButton");
+  ASSERT_TRUE(PlayUntil([this] { return Profile().HasParty(); }));
+  PlayFor(1);
+  ui.Picture("squad_alone");
+  SecondsPass(35);
+  ASSERT_GE(Profile().CurrentParty()->members.size(), 2);
+  ui.Picture("squad_full");
+  Tap(levels, "_squadItems[1]/_button");
+  const UniqueId conquest = IdOf(Catalogue::Current().Find<ModeData>("Conquest"));
+  ASSERT_TRUE(PlayUntil([&] { return Profile().CurrentParty()->modeId == conquest; }));
+  PlayFor(1);
+  const auto party = *Profile().CurrentParty();
+  Tap(levels, "_squadBattleButton");
+  if (auto* question = world.FindFirst<PopUpBuilder>()) Tap(question, "_buttons[1]");
+  ASSERT_TRUE(PlayWithRooms([] { return Session().SpawnedOnClient().size() == 8; }));
+  InRoom([&] {
+    EXPECT_EQ(Session().GameRules()->Mode(), GameMode::Conquest);
+    for (const FriendlyBattleParty::PartyMember& member : party.members)
+      EXPECT_EQ(SideOf(member.name), GameTeam::A) << member.name;
+  });
+  EXPECT_FALSE(Profile().HasParty());
+}
+
+// As the server stores it.
+struct StoredWeek {
+  static constexpr char kKey[] = "teamWeek";
+  int64_t week = 0, lastWeek = 0;
+  int score = 0, lastScore = 0, lastPlace = 0;
+  FIELDS(week, lastWeek, score, lastScore, lastPlace)
+};
+
+TEST_F(TeamTest, AWeekOfTeamBattlesIsPaidOnceAndThenShown) {
+  server->Transact([](LocalServer::Transaction& change) {
+    change.State<StoredWeek>(kPlayer).score = 1'000'000;
+  });
+  const UniqueId token = IdOf(Catalogue::Current().Find<TokenData>("TankToken"));
+  const int due = Profile().GetTokenDataAmount(token) +
+                  TeamUtils::GetTeamRewardData(1)->Annex().tokens[0].amount;
+  PassTime(TimeSpan::FromDays(7));
+  Resync();
+  EXPECT_EQ(Profile().GetTokenDataAmount(token), due);
+  Resync();
+  EXPECT_EQ(Profile().GetTokenDataAmount(token), due);
+  const auto place = App::GetMetagameHandlerClient().GetUserPositionAndScoreInTeamRanking();
+  EXPECT_EQ(Await(place)->Result()->position, "1");
+}
+
+TEST_F(TeamTest, EveryWindowOfTeamsHasItsLooks) {
+  OpenLobby();
+  ui.Present<TeamFinalRankingPopup>("team_last_week", [](auto& popup) { popup.Setup(1); });
+  ui.Present<TeamFinalRankingPopup>("team_last_week_unpaid", [](auto& popup) { popup.Setup(77); });
+  ui.Present<TeamBattleExplainTipPopup>("team_explained");
+  ui.Present<TeamBattleTipPopup>("team_open");
+  ui.Present<TeamTipsPopup>("team_barred");
+  ui.Present<TeamRecruitPopup>("team_recruit");
+  ui.Present<TeamRecruitMessageItem>("team_message", [](auto& row) {
+    row.Setup({.timestamp = Time::Device().Utc(),
+               .playerName = "Takumi",
+               .legionName = "Iron Kettles",
+               .isVip = true,
+               .vipLevel = 3,
+               .teamTier = 2,
+               .teamMemberCount = 3,
+               .teamMessageIndex = 9});
+  });
+  ui.Present<TeamMatchResultWindow>("team_result", [](auto& result) {
+    result.Setup(12, 9, "Team Match");
+    const auto& tier = Catalogue::Current().teamTierDatas[2]->Rewards();
+    result.SetReward(120, 180, 2, 1, 40, tier[0].tokens[0], 0);
+    result.Show();
+  });
+}
+
+class FourClientsTest : public TeamTest {
+ protected:
+  FourClientsTest() {
+    for (const UniqueId id :
+         {"5ec2e7aa-2222-4222-8222-222222222222"_id, "5ec2e7aa-3333-4333-8333-333333333333"_id,
+          "5ec2e7aa-4444-4444-8444-444444444444"_id}) {
+      server->MakePlayer(id, LocalServer::ReadyPlayer::Veteran());
+      others.push_back(std::make_unique<OtherClient>(*server, id, Time::Device().Utc()));
+    }
+    own.emplace(world);
+    const auto isHome = [] {
+      return App::State() == App::AppState::Menus && App::Connecting() == 0 &&
+             !App::ChangingScene();
+    };
+    EXPECT_TRUE(PlayAll([&] { return AllOthers(isHome); }));
+  }
+  ~FourClientsTest() override {
+    own.reset();
+    others.clear();
+  }
+
+  bool AllOthers(auto test) {
+    return std::ranges::all_of(others, [&](const auto& other) { return other->In(test); });
+  }
+  [[nodiscard]] bool PlayAll(const std::function<bool()>& done, double seconds = 60) {
+    RealTime last = world.clock.Real();
+    return PlayWithRooms([&] {
+      // Their clocks stand still together with the test's own.
+      const bool stands = std::exchange(last, world.clock.Real()) == world.clock.Real();
+      for (const auto& other : others) {
+        stands ? other->In([&] { other->world.Step(0); }) : other->Step();
+      }
+      return done();
+    });
+  }
+  void Join(OtherClient& other) {
+    const UniqueId team = Profile().HasTeam() ? Profile().CurrentTeam()->teamId : UniqueId();
+    other.In([&] { App::ScreenManager()->ShowScreen(Screens::TeamLobbyScreen); });
+    EXPECT_TRUE(
+        PlayAll([&] { return other.In([] { return !ui::Get<TeamLobbyWindow>()->Appearing(); }); }));
+    other.In([&] { App::Get<TeamLobbyController>().JoinTeam(team); });
+    EXPECT_TRUE(PlayAll([&] { return other.In(IsInRoom); }));
+  }
+  void GetReady() {
+    for (const auto& other : others) {
+      other->In([] {
+        if (!App::UserProfile().IsTeamLeader()) Panel().TeamReady();
+      });
+    }
+  }
+
+  std::vector<std::unique_ptr<OtherClient>> others;
+  std::optional<World::Scope> own;
+};
+
+TEST_F(FourClientsTest, TheyLoseTheirLeaderInTheCountdownStartAgainAndFightOnOneSide) {
+  CreateTeam();
+  ASSERT_TRUE(PlayAll(IsInRoom));
+  for (const auto& other : others) Join(*other);
+  ASSERT_TRUE(PlayAll([] { return Members() == 4; }));
+  GetReady();
+  ASSERT_TRUE(PlayAll([&] { return CountsDown() && AllOthers(CountsDown); }));
+  ui.Picture("team_countdown");
+
+  App::Get<TeamLobbyController>().LeaveTeam();
+  ASSERT_TRUE(PlayAll([&] {
+    return !Profile().HasTeam() && !CountsDown() &&
+           AllOthers([] { return !CountsDown() && Members() == 3 && IsInRoom(); });
+  }));
+  EXPECT_TRUE(AllOthers([] { return App::ScreenManager()->CanDismissExternal(); }));
+  ASSERT_TRUE(
+      PlayAll([] { return App::ScreenManager()->IsActiveScreen(Screens::TeamLobbyScreen); }));
+
+  const UniqueId team = others[0]->In([] { return App::UserProfile().CurrentTeam()->teamId; });
+  App::Get<TeamLobbyController>().JoinTeam(team);
+  ASSERT_TRUE(PlayAll(IsInRoom));
+  EXPECT_FALSE(Profile().IsTeamLeader());
+  Tap(&Panel(), "_readyTeamButton");
+  ASSERT_TRUE(PlayAll([&] { return CountsDown() && AllOthers(CountsDown); }));
+  // All four are sent to one room. Four clients in one process are slow, so a line may break while
+  // another client loads the map; those who arrive are on one side.
+  const auto ways = [this] {
+    std::multiset<std::string> rooms;
+    for (const std::string& line : log.Lines()) {
+      if (line.starts_with("Connecting to room")) rooms.insert(line);
+    }
+    return rooms;
+  };
+  ASSERT_TRUE(PlayAll([&] { return ways().size() == 4; }));
+  EXPECT_EQ(ways().count(*ways().begin()), 4);
+  std::map<UniqueId, GameTeam> sides;
+  ASSERT_TRUE(PlayAll([&] {
+    if (hosted->Worlds().empty()) return false;
+    InRoom([&] {
+      for (const auto& client : Session().ValidClients()) {
+        if (client->IsPlayer()) sides[client->UserPublicId] = client->UserProfile->Team();
+      }
+    });
+    return sides.size() >= 2;
+  }));
+  EXPECT_THAT(sides, Each(testing::Pair(testing::_, GameTeam::A)));
+  EXPECT_FALSE(Profile().HasTeam());
+}
+
+}  // namespace

@@ -1,0 +1,130 @@
+#include "local_server/features/groups/group.h"
+
+#include "data/catalogue.h"
+#include "data/modes/play_data.h"
+#include "engine/base/scope_exit.h"
+#include "local_server/economy/battle_pay.h"
+#include "local_server/players/made_up_players.h"
+
+namespace LocalServer {
+namespace {
+
+// The definitions behind the copies that the player's tanks wear, in the order of his slots.
+template <class Custom>
+std::vector<std::optional<UniqueId>> WornCustoms(const std::vector<UniqueId>& worn,
+                                                 const std::vector<Custom>& owned,
+                                                 UniqueId Custom::* definition, size_t slots) {
+  std::vector<std::optional<UniqueId>> customs(slots);
+  for (size_t slot = 0; slot < std::min(slots, worn.size()); ++slot) {
+    const auto custom = std::ranges::find(owned, worn[slot], &Custom::id);
+    if (custom != owned.end()) customs[slot] = (*custom).*definition;
+  }
+  return customs;
+}
+
+// On a map that the first real player has unlocked. It changes with the minute.
+Def<PlayData> PlayFor(Ledger& leader, UniqueId modeId, UniqueId mapId) {
+  std::vector<Def<PlayData>> plays;
+  const auto& levels = Catalogue::Current().playerLevels;
+  const int level = levels.IndexOf(levels.Get(leader.user.levelId, levels[0]));
+  for (const Def<PlayData>& play : Catalogue::Current().playDatas) {
+    const bool isOpen = levels.IndexOf(play->MapSceneData()->UnlockedLevel()) <= level;
+    if (play->ModeId() == modeId && (mapId.IsEmpty() ? isOpen : play->MapSceneId() == mapId))
+      plays.push_back(play);
+  }
+  if (plays.empty()) throw Refusal{"no such mode on this map"};
+  return plays[leader.now.Minute() % plays.size()];
+}
+
+}  // namespace
+
+Mate* FindMate(Mates& mates, UniqueId player) {
+  const auto mate = std::ranges::find(mates, player, &Mate::player);
+  return mate == mates.end() ? nullptr : &*mate;
+}
+
+const Mate* LeaderOf(const Mates& mates) {
+  const auto leader = std::ranges::find(mates, true, &Mate::leader);
+  return leader == mates.end() ? nullptr : &*leader;
+}
+
+bool AllReady(const Mates& mates) { return std::ranges::all_of(mates, &Mate::ready); }
+
+bool HasRealMate(const Mates& mates) {
+  return std::ranges::any_of(mates, [](const Mate& mate) { return !IsMadeUp(mate.player); });
+}
+
+void RemoveMate(Mates& mates, UniqueId player) {
+  std::erase_if(mates, [player](const Mate& mate) { return mate.player == player; });
+  if (mates.empty() || LeaderOf(mates)) return;
+  const auto real =
+      std::ranges::find_if(mates, [](const Mate& mate) { return !IsMadeUp(mate.player); });
+  Mate& next = real == mates.end() ? mates.front() : *real;
+  next.leader = next.ready = true;
+}
+
+TeamBattleParty::PartyMember MemberOf(Transaction& transaction, const Mate& mate) {
+  const HandlerResponses::UserProfile& user = transaction.LedgerOf(mate.player).user;
+  TeamBattleParty::PartyMember member;
+  member.publicId = member.uid = transaction.PublicIdOf(mate.player);
+  member.name = user.name;
+  member.countryFlagId = user.countryFlagId;
+  member.rankId = user.rankId;
+  member.levelId = user.levelId;
+  member.ready = mate.ready;
+  member.leader = mate.leader;
+  const auto& levels = Catalogue::Current().playerLevels;
+  const int level = levels.IndexOf(levels.Get(user.levelId, levels[0]));
+  member.isAllMapsUnlocked = std::ranges::all_of(
+      Catalogue::Current().maps,
+      [&](const Def<MapSceneData>& map) { return levels.IndexOf(map->UnlockedLevel()) <= level; });
+  const size_t slots = user.equippedTanks.size();
+  for (const UniqueId tank : user.equippedTanks) {
+    member.equippedTanks.push_back(tank.IsEmpty() ? std::nullopt : std::optional(tank));
+    const auto owned = std::ranges::find(user.tanks, tank, &HandlerResponses::UserTank::tankId);
+    if (owned == user.tanks.end()) continue;
+    const auto& levels = owned->partsLevels;
+    member.equippedTanksInfo.push_back(
+        {tank, {levels.track, levels.engine, levels.muzzle, levels.turret, levels.chassis}});
+  }
+  member.equippedDecals =
+      WornCustoms(user.equippedDecals, user.decals, &HandlerResponses::UserDecal::decalId, slots);
+  member.equippedPatterns = WornCustoms(user.equippedPatterns, user.patterns,
+                                        &HandlerResponses::UserPattern::patternId, slots);
+  return member;
+}
+
+void CheckEntry(Ledger& ledger, const ModeData& mode) {
+  const ScopeExit undo([&ledger, before = ledger.user] { ledger.user = before; });
+  PayEntry(ledger, mode);
+}
+
+bool WithdrawWhoCannotPay(Transaction& transaction, Mates& mates, UniqueId modeId) {
+  const Def<ModeData> mode = Catalogue::Current().modes.Get(modeId);
+  bool canAllPay = true;
+  for (Mate& mate : mates) {
+    if (IsMadeUp(mate.player)) continue;
+    try {
+      CheckEntry(transaction.LedgerOf(mate.player), *mode);
+    } catch (const Refusal&) {
+      canAllPay = mate.ready = false;
+    }
+  }
+  return canAllPay;
+}
+
+void SendGroupToBattle(Transaction& transaction, const Mates& mates, UniqueId modeId,
+                       UniqueId mapId) {
+  const auto isReal = [](const Mate& mate) { return !IsMadeUp(mate.player); };
+  const auto first = std::ranges::find_if(mates, isReal);
+  const Def<PlayData> play = PlayFor(transaction.LedgerOf(first->player), modeId, mapId);
+  const Seating seating{.side = 1, .privateRoom = UniqueId::Generate()};
+  for (const Mate& mate : mates | std::views::filter(isReal))
+    SendToBattle(transaction.LedgerOf(mate.player), play, seating);
+  Seating driven = seating;
+  driven.isDriven = true;
+  for (const Mate& mate : mates | std::views::filter(std::not_fn(isReal)))
+    SeatPlayer(transaction.LedgerOf(mate.player), play, driven);
+}
+
+}  // namespace LocalServer

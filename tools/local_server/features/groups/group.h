@@ -1,0 +1,40 @@
+// What teams and parties have in common: mates, one of whom leads, and who go into a battle on one
+// side of a room of their own.
+#pragma once
+
+#include <vector>
+
+#include "local_server/routes.h"
+#include "metagame/records/parties/team_party.h"
+
+namespace LocalServer {
+
+inline constexpr size_t kMostMates = 4;
+
+// Made-up players are mates like all others, and bots drive for them.
+struct Mate {
+  UniqueId player;
+  bool ready = false, leader = false;
+  FIELDS(player, ready, leader)
+};
+using Mates = std::vector<Mate>;
+
+Mate* FindMate(Mates& mates, UniqueId player);
+const Mate* LeaderOf(const Mates& mates);
+bool AllReady(const Mates& mates);
+// False when only made-up players are left.
+bool HasRealMate(const Mates& mates);
+// If the leader goes, the first real player takes over.
+void RemoveMate(Mates& mates, UniqueId player);
+// A mate as all may see him. Where clients expect a private id, they get the public one.
+TeamBattleParty::PartyMember MemberOf(Transaction& transaction, const Mate& mate);
+
+// Refuses if the player cannot pay the mode's entry now.
+void CheckEntry(Ledger& ledger, const ModeData& mode);
+// Who can no longer pay is not ready any more. False if there was anybody.
+bool WithdrawWhoCannotPay(Transaction& transaction, Mates& mates, UniqueId modeId);
+// Everybody pays and is sent into one room.
+void SendGroupToBattle(Transaction& transaction, const Mates& mates, UniqueId modeId,
+                       UniqueId mapId = {});
+
+}  // namespace LocalServer

@@ -1,0 +1,247 @@
+// The parties in which members of a clan go into a battle together.
+#include "data/catalogue.h"
+#include "data/modes/mode_data.h"
+#include "engine/fields/mapping.h"
+#include "local_server/economy/ledger.h"
+#include "local_server/features/groups/group.h"
+#include "local_server/players/made_up_players.h"
+#include "local_server/world/hooks.h"
+#include "local_server/world/timers.h"
+
+namespace LocalServer {
+namespace {
+
+constexpr size_t kFewestMates = 2;
+// In seconds.
+constexpr double kToGetReady = 3, kToJoin = 12, kToStart = 5, kGrace = 20;
+
+struct ClanParty {
+  UniqueId id, clanId, modeId;
+  std::optional<UniqueId> mapId;
+  Mates mates;
+  int plan = 0;
+  FIELDS(id, clanId, modeId, mapId, mates, plan)
+};
+
+struct ClanParties {
+  static constexpr char kKey[] = "clanParties";
+  std::vector<ClanParty> all;
+  FIELDS(all)
+};
+
+UniqueId ClanOf(Transaction& transaction, UniqueId player) {
+  return IdIn(transaction.Peek(player)["clanId"]);
+}
+
+ClanParty* Find(Transaction& transaction, UniqueId id) {
+  std::vector<ClanParty>& parties = transaction.Shared<ClanParties>().all;
+  const auto party = std::ranges::find(parties, id, &ClanParty::id);
+  return party == parties.end() ? nullptr : &*party;
+}
+
+ClanParty* PartyOfPlayer(Transaction& transaction, UniqueId player) {
+  std::vector<ClanParty>& parties = transaction.Shared<ClanParties>().all;
+  const auto party = std::ranges::find_if(
+      parties, [player](ClanParty& each) { return FindMate(each.mates, player); });
+  return party == parties.end() ? nullptr : &*party;
+}
+
+Json RecordOf(Transaction& transaction, const ClanParty& party) {
+  FriendlyBattleParty::Party record{
+      .party = party.id, .modeId = party.modeId, .mapId = party.mapId};
+  for (const Mate& mate : party.mates) record.members.push_back(MemberOf(transaction, mate));
+  return WriteJson(record);
+}
+
+void Plan(Transaction& transaction, ClanParty& party);
+
+void Push(Transaction& transaction, const ClanParty& party) {
+  const Json push = Json::Object{{"action", RecordOf(transaction, party)}};
+  for (const UniqueId player : transaction.RealPlayers()) {
+    if (ClanOf(transaction, player) == party.clanId) transaction.Push(player, "party.update", push);
+  }
+}
+
+void Tell(Transaction& transaction, ClanParty& party) {
+  Plan(transaction, party);
+  Push(transaction, party);
+}
+
+void Dissolve(Transaction& transaction, ClanParty& party) {
+  party.mates.clear();
+  Push(transaction, party);
+  std::erase_if(transaction.Shared<ClanParties>().all,
+                [id = party.id](const ClanParty& each) { return each.id == id; });
+}
+
+void Leave(Transaction& transaction, UniqueId player) {
+  ClanParty* party = PartyOfPlayer(transaction, player);
+  if (!party) return;
+  RemoveMate(party->mates, player);
+  HasRealMate(party->mates) ? Tell(transaction, *party) : Dissolve(transaction, *party);
+}
+
+bool Start(Transaction& transaction, ClanParty& party) {
+  if (!WithdrawWhoCannotPay(transaction, party.mates, party.modeId)) {
+    Tell(transaction, party);
+    return false;
+  }
+  SendGroupToBattle(transaction, party.mates, party.modeId, party.mapId.value_or(UniqueId::Empty));
+  // The mates find their room first, so that their clients know that a party goes into it.
+  Dissolve(transaction, party);
+  return true;
+}
+
+// Members of the clan who are in no party.
+void LetOneJoin(Transaction& transaction, ClanParty& party) {
+  for (const MadeUpPlayer& player : MadeUpPlayers()) {
+    if (ClanOf(transaction, player.id) != party.clanId || PartyOfPlayer(transaction, player.id))
+      continue;
+    party.mates.push_back({player.id});
+    return Tell(transaction, party);
+  }
+}
+
+bool IsIdle(const Mate& mate) { return IsMadeUp(mate.player) && !mate.ready; }
+
+const Timer kLife("parties.life", [](Transaction& transaction, const Json& arguments) {
+  ClanParty* party = Find(transaction, IdIn(arguments["party"]));
+  if (!party || party->plan != arguments["plan"].AsInt()) return;
+  if (const auto idle = std::ranges::find_if(party->mates, IsIdle); idle != party->mates.end()) {
+    idle->ready = true;
+    Tell(transaction, *party);
+  } else if (IsMadeUp(LeaderOf(party->mates)->player) && AllReady(party->mates)) {
+    Start(transaction, *party);
+  } else {
+    LetOneJoin(transaction, *party);
+  }
+});
+
+void Plan(Transaction& transaction, ClanParty& party) {
+  ++party.plan;
+  double next = kToJoin;
+  if (std::ranges::any_of(party.mates, IsIdle))
+    next = kToGetReady;
+  else if (IsMadeUp(LeaderOf(party.mates)->player) && AllReady(party.mates))
+    next = kToStart;
+  else if (party.mates.size() >= kMostMates)
+    return;
+  kLife.Set(transaction, transaction.now.AddSeconds(next),
+            Json::Object{{"party", party.id}, {"plan", party.plan}});
+}
+
+UniqueId OwnClan(Call& call) {
+  const UniqueId clan = ClanOf(call, call.PlayerId());
+  if (clan.IsEmpty() || clan != IdIn(call.body["clanId"])) throw Refusal{"not in this clan"};
+  return clan;
+}
+
+ClanParty& OwnParty(Call& call, bool asLeader = false) {
+  ClanParty* party = PartyOfPlayer(call, call.PlayerId());
+  if (!party || party->id != IdIn(call.body["partyId"])) throw Refusal{"not in this party"};
+  if (asLeader && LeaderOf(party->mates)->player != call.PlayerId())
+    throw Refusal{"only the leader may do this"};
+  return *party;
+}
+
+void ChooseMode(Call& call, ClanParty& party) {
+  const Def<ModeData> mode = Catalogue::Current().modes.Get(IdIn(call.body["modeId"]));
+  if (!mode || !mode->IsTeam()) throw Refusal{"no mode for a party"};
+  const UniqueId map = IdIn(call.body["mapId"]);
+  party.modeId = IdOf(mode);
+  party.mapId = map.IsEmpty() ? std::nullopt : std::optional(map);
+}
+
+Json CreateParty(Call& call) {
+  ClanParty party{.id = UniqueId::Generate(),
+                  .clanId = OwnClan(call),
+                  .mates = {{call.PlayerId(), true, true}}};
+  ChooseMode(call, party);
+  CheckEntry(call.PlayerLedger(), *Catalogue::Current().modes.Get(party.modeId));
+  Leave(call, call.PlayerId());
+  Tell(call, call.Shared<ClanParties>().all.emplace_back(std::move(party)));
+  return {};
+}
+
+Json JoinParty(Call& call) {
+  const UniqueId clan = OwnClan(call), id = IdIn(call.body["partyId"]);
+  const ClanParty* wanted = Find(call, id);
+  if (!wanted || wanted->clanId != clan) throw Refusal{"no such party"};
+  if (wanted->mates.size() >= kMostMates) throw Refusal{"the party is full"};
+  if (PartyOfPlayer(call, call.PlayerId()) != wanted) {
+    Leave(call, call.PlayerId());
+    ClanParty& party = *Find(call, id);
+    party.mates.push_back({call.PlayerId()});
+    Tell(call, party);
+  }
+  return RecordOf(call, *Find(call, id));
+}
+
+Json LeaveParty(Call& call) {
+  OwnParty(call);
+  Leave(call, call.PlayerId());
+  return {};
+}
+
+Json ChangeState(Call& call) {
+  ClanParty& party = OwnParty(call);
+  Mate& mate = *FindMate(party.mates, call.PlayerId());
+  const bool ready = call.body["ready"].AsBool();
+  if (ready) CheckEntry(call.PlayerLedger(), *Catalogue::Current().modes.Get(party.modeId));
+  mate.ready = ready || mate.leader;
+  Tell(call, party);
+  return {};
+}
+
+Json ShowEquipment(Call& call) {
+  Push(call, OwnParty(call));
+  return {};
+}
+
+Json UpdateMap(Call& call) {
+  ClanParty& party = OwnParty(call, true);
+  ChooseMode(call, party);
+  Tell(call, party);
+  return {};
+}
+
+Json GetParties(Call& call) {
+  const UniqueId clan = OwnClan(call);
+  Json::Array parties;
+  for (const ClanParty& party : call.Shared<ClanParties>().all) {
+    if (party.clanId == clan) parties.push_back(RecordOf(call, party));
+  }
+  return Json::Object{{"parties", std::move(parties)}};
+}
+
+Json GetRoomServer(Call& call) {
+  ClanParty& party = OwnParty(call, true);
+  if (party.mates.size() < kFewestMates) throw Refusal{"the party is too small"};
+  return Json::Object{{"success", Start(call, party)}, {"jid", UniqueId::Generate()}};
+}
+
+const Routes kPartyRoutes("metagame.battleHandler", {{"createParty", Once(CreateParty)},
+                                                     {"joinParty", Once(JoinParty)},
+                                                     {"leaveParty", Once(LeaveParty)},
+                                                     {"changeStateOnParty", ChangeState},
+                                                     {"updateEquippedPowerUps", ShowEquipment},
+                                                     {"updatePartyMap", UpdateMap},
+                                                     {"getPartiesForClan", GetParties},
+                                                     {"getRoomServer", Once(GetRoomServer)}});
+
+const Timer kLost("parties.lost", [](Transaction& transaction, const Json& arguments) {
+  const UniqueId player = IdIn(arguments["player"]);
+  if (!transaction.host.isOnline(player)) Leave(transaction, player);
+});
+const OnDisconnect kForget([](Transaction& transaction, UniqueId player) {
+  if (PartyOfPlayer(transaction, player))
+    kLost.Set(transaction, transaction.now.AddSeconds(kGrace), Json::Object{{"player", player}});
+});
+// Whoever has left his clan is in no party of it.
+const OnSignIn kLeaveWithClan([](Ledger& ledger) {
+  const ClanParty* party = PartyOfPlayer(ledger.transaction, ledger.user.id);
+  if (party && party->clanId != ledger.user.clanId) Leave(ledger.transaction, ledger.user.id);
+});
+
+}  // namespace
+}  // namespace LocalServer
