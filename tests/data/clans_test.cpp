@@ -116,8 +116,11 @@ TEST_F(Clans, RecruitsOnlyOlderPlayersWithoutAClan) {
 TEST_F(Clans, TheOwnerOutranksTheRoster) {
   PlayerClanData data{.Clan = std::make_shared<PlayerClan>()};
   data.Clan->ownerPublicID = TestId("Owner");
-  data.Clan->members = {{.level = 2, .publicId = TestId("Owner")},
-                        {.level = 3, .publicId = TestId("Vice")}};
+  for (const auto& [name, level] : {std::pair("Owner", 2), {"Vice", 3}}) {
+    auto& member = data.Clan->members.emplace_back();
+    member.publicId = TestId(name);
+    member.level = level;
+  }
   EXPECT_EQ(data.GetPlayerLevel(TestId("Owner")), 5);
   EXPECT_EQ(data.GetPlayerLevel(TestId("Vice")), 3);
   EXPECT_FALSE(data.IsMember(TestId("Stranger")));
