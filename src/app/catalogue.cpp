@@ -6,9 +6,9 @@
 #include "data/clans/clan_war_data.h"
 #include "data/packs/string_image_dict.h"
 #include "data/tanks/tank_attributes.h"
+#include "data/themes/conjoined_offer_box_tank_ui_data.h"
 #include "data/themes/pass_port_ui_data.h"
 #include "data/tunables/user_local_profile_data.h"
-#include "engine/base/pending.h"
 #include "events/passport/gift_controller.h"
 
 namespace App {
@@ -50,8 +50,11 @@ void CurrentPassPortUiData(std::string_view id, std::function<void(Def<PassPortU
 }
 
 Def<ConjoinedOfferBoxTankUIData> BuyThreeGetOneFree(int type) {
-  Pending("the conjoined offers");
-  return nullptr;
+  const auto& themes = Catalogue::Current().conjoinedOfferTankUIData;
+  const auto wanted = static_cast<ConjoinedOfferBoxTankUIData::UiType>(std::max(type, 1));
+  const auto found = std::ranges::find(themes, wanted, &ConjoinedOfferBoxTankUIData::uiTypeData);
+  // An unknown theme shows as the first one.
+  return found != themes.end() ? *found : themes.empty() ? nullptr : themes.front();
 }
 
 }  // namespace App

@@ -2,6 +2,8 @@
 
 #include "app/services.h"
 #include "commerce/offer_carousel/offer_cells.h"
+#include "commerce/offers/conjoined/conjoined_offers_window.h"
+#include "commerce/offers/recharge/cumulative_recharge_window.h"
 #include "commerce/offers/remote_offers_manager.h"
 #include "commerce/offers/special_remote_offer_manager.h"
 #include "data/packs/remote_offer_data.h"
@@ -72,10 +74,11 @@ void Destinations::ShowActivity(ActityCustomsType type, UniqueId id) {
     case ActityCustomsType::Passport:
       return App::Get<GiftController>().OpenPassport();
     case ActityCustomsType::BuyThreeFreeOne:
+      return App::ScreenManager()->ShowScreen(Screens::ConjoinedBoxes);
     case ActityCustomsType::BuyThreeFreeOneTank:
-      return Pending("the conjoined offers");
+      return App::ScreenManager()->ShowScreen(Screens::ConjoinedTank);
     case ActityCustomsType::Recharge:
-      return Pending("the special offers");
+      return App::ScreenManager()->ShowScreen(Screens::CumulativeRecharge);
     case ActityCustomsType::Gashapon:
       return Pending("the prize draw");
     case ActityCustomsType::BountyWar:
@@ -100,14 +103,15 @@ bool Destinations::ShowSourceOf(const Def<TokenData>& token) {
   SpecialRemoteOfferManager& special = App::SpecialRemoteOfferManager();
   if (special.ActiveRecharge() && special.HasRewardUpgrageToken(*token->CreateItem())) {
     ui::Sounds().PlayPopUpOpen();
-    Pending("the special offers");  // The page of the purchases' sum opens.
+    App::ScreenManager()->ShowScreen(Screens::CumulativeRecharge);
     return true;
   }
   if (ShowOfferWith(IdOf(token))) return true;
   for (const ConjoinedType type : {ConjoinedType::Activity, ConjoinedType::Common}) {
     const auto gifts = App::RemoteOffersManager().ConjoinedOffersBuyGiftListData(type);
     if (!HasPackContainsReward(gifts, IdOf(token))) continue;
-    Pending("the conjoined offers");  // The page of this type opens.
+    App::ScreenManager()->ShowScreen(type == ConjoinedType::Activity ? Screens::ConjoinedBoxes
+                                                                     : Screens::ConjoinedTank);
     return true;
   }
   return false;

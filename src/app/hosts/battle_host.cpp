@@ -2,6 +2,7 @@
 
 #include "app/clock.h"
 #include "app/hosts/hosts.h"
+#include "app/menu_flags.h"
 #include "app/offline.h"
 #include "app/overlays.h"
 #include "app/requests/offline_match.h"
@@ -12,6 +13,8 @@
 #include "app/shared/item_counts.h"
 #include "app/shared/small_reports.h"
 #include "battle/records/match_end_info.h"
+#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/war_aid_manager.h"
 #include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "core/tasks/task.h"
 #include "data/catalogue.h"
@@ -172,8 +175,11 @@ class AppBattleHost final : public BattleHost {
   void SetBattlePackPointsDiff(int points) override {
     App::BattlePackManager().PointsDiff = points;
   }
-  void TryTriggerWarAid() override { Pending("the war aid"); }
-  void OffersAfterMatch(bool victory) override { Pending("the user offers"); }
+  void TryTriggerWarAid() override { App::WarAidManager().TryTriggerWarAid(); }
+  void OffersAfterMatch(bool victory) override {
+    if (!victory) App::reachVIPOfferPopup() = true;
+    App::SpecialRemoteOfferManager().NeedRefreshUpgradeDisountOffer = true;
+  }
 
   App::Balances _beforeBattle;
   std::shared_ptr<HandlerResponses::IntegralWarData> _integralWarUserData;

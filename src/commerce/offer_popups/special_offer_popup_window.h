@@ -49,16 +49,17 @@ class SpecialOfferPopupWindow : public GameScreen::Window {
   void ShowPrice();
   void OnFrame() override;
 
+  Ref<Text> _titleText, _maxUsesText;
+  Ref<ui::PriceButton> _buyButton;
+
  private:
   void ShowLimits();
 
   StoreOffer _offer;
   bool _showsPoints = false;
 
-  Ref<Text> _titleText, _maxUsesText;
   Optional<Text> _quantityText, _bonusValueText;
   Ref<ui::TimerChip> _remainingTime;
-  Ref<ui::PriceButton> _buyButton;
   SpecialOfferQuantity _quantity;
   FIELDS_AND(GameScreen::Window, _titleText, _maxUsesText, _quantityText, _bonusValueText,
              _remainingTime, _buyButton, _quantity)

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/managers.h"
+#include "commerce/offers/full_level_tank_controller.h"
 #include "commerce/offers/offer_purchase.h"
 #include "core/definitions/def.h"
 #include "data/activity/feature_records.h"
@@ -11,26 +12,6 @@
 
 class RemoteOfferData;
 class RemoteOfferItem;
-
-// The offers of a tank with all its upgrades.
-class FullLevelTankController final : public Component {
- public:
-  bool HasNotifition() const;
-  void TryTriggerOffers();
-  std::vector<User::OfferPackLocalData> OtherTankFullLevelPackTrigger() const;
-  // When the offer started; none if it cannot be shown.
-  std::optional<DateTime> CanDisplay(const User::OfferPackLocalData& offer) const;
-  void SetAlreadyViewed(UniqueId pack);
-  int GetBuyableMaxPurchases(const PackItemData& pack) const;
-  int GetBuyableRemainingPurchases(const PackItemData& pack) const;
-  // With `closeScreen`, a successful purchase also closes the offer's popup.
-  void BuyOffer(const Def<PackItemData>& pack, Currency currency, OfferResult finished,
-                bool closeScreen);
-
-  // True while a tank that the player has just received is on display.
-  bool NewTankDisplay = false;
-  Event<> OffersRefreshed;
-};
 
 // Sells the remote offers and the tank offers, and has their popups come by themselves.
 class SpecialOfferController final : public Component {

@@ -17,6 +17,9 @@ using OfferResult = std::function<void(const OrderPtr&)>;
 
 namespace App {
 
+// Whether the order has been paid. An `OfferResult` also gets those that have failed.
+inline bool WasPaid(const OrderPtr& order) { return !order->IsFaulted() && !order->IsCancelled(); }
+
 // Buys without a question, in the currency that the player has confirmed.
 void BuyOfferedPack(std::shared_ptr<BuyablePackItem> item, Currency currency, OfferResult finished);
 // Buys as the popup of a tier offer, a rank offer, a streak or the daily deal does.

@@ -1,16 +1,17 @@
 #include "commerce/offers/pack_offer_prompt.h"
 
+#include "app/services.h"
 #include "commerce/first_pay/first_iap_bonus_popup.h"
 #include "commerce/first_pay/first_pay_window.h"
 #include "commerce/offer_popups/pack_offer_pop_up_window.h"
+#include "commerce/offers/conjoined/conjoined_offers_window.h"
 #include "commerce/offers/offers_stats.h"
+#include "commerce/offers/remote_offers_manager.h"
 #include "data/packs/pack_item_data.h"
-#include "engine/base/pending.h"
+#include "ui/screen_manager.h"
 #include "ui/screens/keys.h"
 
 namespace App {
-
-using engine::Pending;
 
 bool HasOfferPoppedUp(const Def<PackItemData>& pack) {
   return OffersStatsController::PackPopUp(*pack);
@@ -36,6 +37,9 @@ bool IsFirstPayWindowShowing() {
   return window && window->Active();
 }
 
-void ShowConjoinedChristmasBox() { Pending("the conjoined offers"); }
+void ShowConjoinedChristmasBox() {
+  if (RemoteOffersManager().ConjoinedOfferRunningData(HandlerResponses::ConjoinedType::Activity))
+    ScreenManager()->ShowScreen(Screens::ConjoinedBoxes);
+}
 
 }  // namespace App

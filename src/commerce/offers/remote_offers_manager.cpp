@@ -5,7 +5,6 @@
 #include "app/requests/records/offers.h"
 #include "app/session.h"
 #include "app/sync/refresh.h"
-#include "commerce/offers/offer_streaks.h"
 #include "core/assets/asset_manager.h"
 #include "data/packs/remote_offer_data.h"
 #include "data/tunables/user_local_profile_data.h"
@@ -109,6 +108,9 @@ RemoteOffersManager::RemoteOffersManager()
                  .firstPause = 60}),
       _packFeed({.request = AskForOffers<&MetagameHandlerClient::GetActiveSpecialOfferOffers>,
                  .expires = NextTurn,
+                 .firstPause = 60}),
+      _giftFeed({.request = AskForOffers<&MetagameHandlerClient::GetActiveGiftOffers>,
+                 .expires = NextTurn,
                  .firstPause = 60}) {}
 
 void RemoteOffersManager::OnCreated() {
@@ -117,16 +119,18 @@ void RemoteOffersManager::OnCreated() {
   _dealFeed.Changed.Bind(this, [this] { DailyOffersRefreshed.Raise(); });
   _tankFeed.Changed.Bind(this, &RemoteOffersManager::KeepTankOffers);
   _packFeed.Changed.Bind(this, &RemoteOffersManager::KeepRemoteOffers);
+  _giftFeed.Changed.Bind(this, &RemoteOffersManager::KeepGifts);
 }
 
 void RemoteOffersManager::KeepStreaks() {
   _streaks.clear();
   _offerStreakOffers.clear();
   for (const OfferStreakData& streak : *_streakFeed.Data()) {
-    const auto& kept = _streaks.emplace_back(std::make_shared<OfferStreakData>(streak));
+    const auto kept = std::make_shared<OfferStreakData>(streak);
+    if (!kept->UpdateCurrentActiveOffer()) continue;
+    _streaks.push_back(kept);
     for (const auto& [id, offer] : streak.offers)
       _offerStreakOffers[id] = HandlerResponses::Create(offer, id, MostEnergy(), true);
-    OfferStreaks::UpdateCurrentActiveOffer(*kept);
   }
   OffersRefreshed.Raise();
 }

@@ -12,13 +12,11 @@
 #include "data/fwd.h"
 #include "engine/time/date_time.h"
 #include "metagame/records/fwd.h"
+#include "metagame/records/store/special_offer.h"
 
 class RemoteOfferData;
 class RemoteOfferItem;
 struct OfferStreakData;
-namespace HandlerResponses {
-enum class ConjoinedType;
-}
 
 // The offers that the server makes to this player: single offers, streaks, tank offers, the daily
 // deal, and the conjoined offers, whose boxes are bought or claimed in a row.
@@ -100,18 +98,29 @@ class RemoteOffersManager final : public Component {
   using Fetched = App::Feed<std::shared_ptr<T>>;
   using SpecialOffers = Fetched<HandlerResponses::SpecialRemoteOffers>;
 
+  // One category of the conjoined offers.
+  struct Conjoined {
+    HandlerResponses::SpecialRemoteOffer record;
+    std::vector<Def<RemoteOfferData>> buy, claim;
+  };
+
   void OnCreated() override;
   void KeepStreaks();
   void LoadTemplates();
   void KeepRemoteOffers();
   void KeepTankOffers();
+  void KeepGifts();
+  void OfferCustomsOf(const HandlerResponses::SpecialRemoteOffer& offer);
+  const Conjoined* Find(ConjoinedType type) const;
 
   Fetched<std::vector<OfferStreakData>> _streakFeed;
   Fetched<HandlerResponses::RemoteOffers> _remoteFeed;
   Fetched<HandlerResponses::DailyDealOffers> _dealFeed;
-  SpecialOffers _tankFeed, _packFeed;
+  SpecialOffers _tankFeed, _packFeed, _giftFeed;
   std::vector<std::shared_ptr<OfferStreakData>> _streaks;
   OfferMap _remoteOffers, _offerStreakOffers, _tankOffers, _offerBuyGift, _offerClaimGift;
+  std::map<ConjoinedType, Conjoined> _conjoined;
+  std::map<ConjoinedType, std::string> _finishTimes;
 };
 
 namespace App {

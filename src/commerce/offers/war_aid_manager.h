@@ -1,23 +1,52 @@
 #pragma once
 
 #include "app/managers.h"
+#include "app/menus/feed.h"
 #include "commerce/offers/offer_purchase.h"
 #include "data/fwd.h"
 #include "metagame/records/store/user_offers.h"
+#include "ui/fwd.h"
 
-// The war-aid offers.
+// The war aid: one pack that the server picks for this player.
 class WarAidManager final : public Component {
  public:
+  using Offer = HandlerResponses::UserOfferMetadata;
+
+  WarAidManager();
+
+  // The server gives the offer in any case; without `getInfo` its popup counts as new.
   void Refresh(bool getInfo);
-  std::optional<HandlerResponses::UserOfferMetadata> ActiveOffer() const;
-  void SetAlreadyViewed(UniqueId pack);
-  int GetBuyableMaxPurchases(const PackItemData& pack) const;
-  int GetBuyableRemainingPurchases(const PackItemData& pack) const;
-  // Buys without a question, in the item's best currency.
-  void BuyOffer(std::shared_ptr<BuyablePackItem> item, OfferResult finished);
-  // True while an offer waits that the player has not seen.
+  // The offer while it runs.
+  std::optional<Offer> ActiveOffer() const;
+  std::optional<UniqueId> ActiveOfferUniqueId() const;
+  // True while an offer waits that the player has not looked at.
   bool HasNotifition() const;
+  void SetAlreadyViewed(UniqueId pack);
+  int GetBuyableMaxPurchases(const PackItemData&) const { return 1; }
+  int GetBuyableRemainingPurchases(const PackItemData&) const { return 1; }
+
+  // Buys without a question, in the item's best currency, and shows what the pack has brought.
+  void BuyOffer(std::shared_ptr<BuyablePackItem> item, OfferResult finished);
+  // The popup that sells this pack, filled; null for an unknown pack.
+  GameScreen::Window* GetWarAidPooupById(UniqueId pack) const;
+
+  // Its popup never opens by itself. `Presented` would note that it has, and the others forget it.
+  bool CanPopup(UniqueId) const { return false; }
+  void Presented(UniqueId pack);
+  void ResetPopup(UniqueId pack);
+  void RefreshPopup();
+  void TryTriggerWarAid() {}
+
   Event<> OffersRefreshed;
+
+ private:
+  using Answer = std::shared_ptr<HandlerResponses::UserOffer>;
+
+  void OnCreated() override;
+  const Offer* Held() const;
+
+  App::Feed<Answer> _offer;
+  bool _getInfo = true;
 };
 
 namespace App {

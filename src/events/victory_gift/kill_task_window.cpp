@@ -2,12 +2,13 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "app/shared/small_reports.h"
+#include "commerce/offers/popups/customs_offer_popup.h"
+#include "commerce/offers/popups/full_level_tank_popup.h"
 #include "data/activity/kill_task.h"
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
 #include "data/rewards/annexes.h"
 #include "data/tanks/tank_data.h"
-#include "engine/base/pending.h"
 #include "engine/storage/settings.h"
 #include "events/event_state.h"
 #include "events/victory_gift/step_gift_window.h"
@@ -135,6 +136,16 @@ bool KillTaskWindow::TryShowPopup() {
   if (!rules || !App::Packs().Get(rules->packId)) return false;
   for (const KillTask::Step& step : rules->conditions)
     if (!KillTask::IsCollected(*event, step)) return false;
-  Pending("the special offers");  // The popup of a full-level tank, or that of customs.
-  return false;
+  const Def<PackItemData> pack = App::Packs().Get(rules->packId);
+  if (pack->FirstFactory<TankFactoryData>()) {
+    const auto popup = ui::Get<FullLevelTankPopup>();
+    popup->Setup(pack, event->info.endDate);
+    App::ScreenManager()->AppendNewWindow(popup);
+    FullLevelTankPopup::SaveShowed();
+  } else {
+    const auto popup = ui::Get<CustomsOfferPopup>();
+    popup->Setup(pack, event->info.endDate);
+    App::ScreenManager()->AppendNewWindow(popup);
+  }
+  return true;
 }

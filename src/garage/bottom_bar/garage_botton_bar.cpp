@@ -15,7 +15,6 @@
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_item.h"
 #include "engine/animation/tween.h"
-#include "engine/base/pending.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 #include "events/missions/missions_manager.h"
@@ -114,7 +113,6 @@ void GarageBottonBar::Show() {
   ShowAll();
   FinishUnlockTanksMission();
   App::Get<SpecialRemoteOfferController>().TryEnqueueVIPOfferPopup();
-  Pending("the special offers");  // The recharge window's `playAnimator` is set here.
 }
 
 void GarageBottonBar::FinishUnlockTanksMission() {

@@ -4,6 +4,7 @@
 #include "app/managers.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/offers/recharge/cumulative_recharge_window.h"
 #include "commerce/offers/special_remote_offer_manager.h"
 #include "commerce/store/cards/discount_tag.h"
 #include "commerce/store/window/store_window.h"
@@ -12,7 +13,6 @@
 #include "data/activity/activity.h"
 #include "data/packs/pack_item_data.h"
 #include "data/tokens/token_kinds.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/scrolling/list_view.h"
@@ -79,7 +79,7 @@ void GoTo(Channel channel) {
       return ui::Get<StoreWindow>()->ShowHard();
     case Channel::AccRecharge:
       ui::Sounds().PlayPopUpOpen();
-      return engine::Pending("the special offers");  // The page of the purchases' sum opens.
+      return screens.ShowScreen(Screens::CumulativeRecharge);
     case Channel::Mission:
       ui::Sounds().PlayPopUpOpen();
       ui::Get<MissionsWindow>()->SetEnterPaging(MissionsWindow::MissionToggleType::SeniorMission);

@@ -37,11 +37,10 @@ constexpr RightBarRow kRefreshOrder[] = {
 
 // A feature removes its line when it declares its rows and popups.
 void NoteUndeclaredRows() {
-  Pending("the special offers");  // CumulativeRecharge
-  Pending("the championships");   // Championship and BountyWar, and their tips
-  Pending("the ads");             // CrossAdvertisement
-  Pending("the clan's store");    // SocialStoreTip
-  Pending("the mail");            // Announcement
+  Pending("the championships");  // Championship and BountyWar, and their tips
+  Pending("the ads");            // CrossAdvertisement
+  Pending("the clan's store");   // SocialStoreTip
+  Pending("the mail");           // Announcement
 }
 
 // Shows the button at `place` and counts that up, or hides it.

@@ -5,13 +5,13 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/offers/activity_popup.h"
+#include "commerce/offers/popups/full_level_tank_popup.h"
 #include "commerce/offers/special_remote_offer_manager.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "core/utils/scene_objects.h"
 #include "data/catalogue.h"
 #include "data/missions/activity_data.h"
 #include "data/tanks/tank_item.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/scrolling/scroll_view.h"
@@ -243,7 +243,7 @@ bool TankPreviewListWindow::WantsPremium() const {
 
 void TankPreviewListWindow::CheckPremiumPopup() {
   Stop(kPremiumOffer);
-  engine::Pending("the full-level tank offers");  // Their popup keeps the first offer away.
+  if (FullLevelTankPopup::TakeKeepsPremiumOfferAway()) return;
   if (ActiveInHierarchy() && WantsPremium() && App::Gate(kPremiumGate).IsOpen())
     Start(kPremiumOffer, ShowPremiumPopUpRoutine());
 }

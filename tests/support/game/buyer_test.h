@@ -33,5 +33,12 @@ class BuyerTest : public AppTest {
       Settle();
     }
   }
-  void ExpectBothSidesAgree() { EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer))); }
+  // Names what only one side has.
+  void ExpectBothSidesAgree() {
+    const auto here = Holdings(Profile()), there = Holdings(server->Player(kPlayer));
+    std::vector<std::string> onlyHere, onlyThere;
+    std::ranges::set_difference(here, there, std::back_inserter(onlyHere));
+    std::ranges::set_difference(there, here, std::back_inserter(onlyThere));
+    EXPECT_EQ(onlyHere, onlyThere);
+  }
 };

@@ -3,26 +3,11 @@
 #include "app/menu_flags.h"
 #include "commerce/orders/purchase.h"
 #include "data/packs/pack_item_data.h"
-#include "data/packs/remote_offer_data.h"
 #include "data/tanks/tank_data.h"
-#include "data/tanks/tank_item.h"
 #include "engine/world/component_class.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "ui/kit/labels.h"
 #include "ui/wiring.h"
-
-namespace {
-
-Asset<Sprite> OfferPictureOf(const Def<BuyablePackData>& pack, const Def<TankData>& tank) {
-  if (tank) return tank->Thumbnail();
-  const auto remote = pack.As<RemoteOfferData>();
-  if (!remote) return pack.As<PackItemData>()->Sprite();
-  return remote->Pack().soft > 0   ? "sprites/packs/silver4"
-         : remote->Pack().hard > 0 ? "sprites/packs/gold4"
-                                   : "ui/icons/gift";
-}
-
-}  // namespace
 
 REGISTER_COMPONENT(OfferCard);
 
@@ -30,10 +15,9 @@ void OfferCard::Wire(Wiring& w) { w.Click(_price, &OfferCard::Accept); }
 
 void OfferCard::Setup(StoreOffer offer) {
   _offer = std::move(offer);
-  const auto tankItem = _offer.pack->CreateItem()->FirstClaimable<TankItem>();
-  const Def<TankData> tank = tankItem ? tankItem->Data() : nullptr;
+  const Def<TankData> tank = _offer.Tank();
   _title->SetText(_offer.Title());
-  _picture->SetSprite(OfferPictureOf(_offer.pack, tank));
+  _picture->SetSprite(_offer.Picture());
   ui::ShowOrHide(*_techText, tank && _offer.kind == StoreOffer::Kind::FullLevel
                                  ? LocalizationKey("store.allTech").GetLocalized(tank->Title())
                                  : "");

@@ -3,13 +3,17 @@
 #include "app/clock.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/offers/kill_task_pack.h"
 #include "commerce/offers/offer_controllers.h"
 #include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/streak/streak_sales.h"
+#include "commerce/offers/user_offers_manager.h"
 #include "commerce/offers/war_aid_manager.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/store/offers/store_offers.h"
 #include "commerce/store/store.h"
 #include "core/text/amount_texts.h"
+#include "data/chests/chest_data.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/drone_data.h"
@@ -17,6 +21,7 @@
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
 #include "data/packs/remote_offer_data.h"
+#include "data/tanks/tank_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "metagame/records/store/user_offers.h"
@@ -45,8 +50,18 @@ void SellOffer(const StoreOffer& offer, Currency currency, OfferResult finished)
     case StoreOffer::Kind::FullLevel:
       return App::Get<FullLevelTankController>().BuyOffer(offer.pack.As<PackItemData>(), currency,
                                                           finished, false);
+    case StoreOffer::Kind::KillTask:
+      return App::BuyKillTaskPack(offer.pack.As<PackItemData>(), currency, finished);
+    case StoreOffer::Kind::Streak:
+      return App::BuyStreakOffer(remote->CreateRemoteOfferItem(), currency, finished);
     case StoreOffer::Kind::WarAid:
       return App::WarAidManager().BuyOffer(offer.pack->CreateItem(), finished);
+    case StoreOffer::Kind::Tier:
+      return App::UserOffersManager().BuyTierOffer(offer.pack.As<PackItemData>()->CreatePackItem(),
+                                                   currency, finished);
+    case StoreOffer::Kind::MilitaryRank:
+      return App::UserOffersManager().BuyMilitaryRankOffer(
+          offer.pack.As<PackItemData>()->CreatePackItem(), currency, finished);
     default:
       return App::BuyAsOfferPopup(offer.pack->CreateItem(), currency, finished);
   }
@@ -61,6 +76,37 @@ void FinishOfferPurchase(const StoreOffer& offer, const std::function<void(bool)
 }
 
 }  // namespace
+
+Def<TankData> StoreOffer::Tank() const {
+  const auto tank = pack->FirstFactory<TankFactoryData>();
+  return tank ? tank->Info()._tankData : nullptr;
+}
+
+std::string StoreOffer::Title() const {
+  const Def<TankData> tank = Tank();
+  if (kind == Kind::Tier)
+    return UserOffersManager::OfferTitle(*pack.As<PackItemData>()->CreatePackItem());
+  const auto remote = pack.As<RemoteOfferData>();
+  const std::string title = !remote ? pack->OriginalTitleWithParams({tank ? tank->Title() : ""})
+                            : remote->Title().empty() ? remote->PopupDisplayName()
+                                                      : remote->Title();
+  return title.empty() ? LocalizationKey("store.specialOffer").GetLocalized() : title;
+}
+
+Asset<Sprite> StoreOffer::Picture() const {
+  if (const Def<TankData> tank = Tank()) return tank->Thumbnail();
+  const auto remote = pack.As<RemoteOfferData>();
+  if (!remote) return pack.As<PackItemData>()->Sprite();
+  if (const auto chest = pack->FirstFactory<ChestFactoryData>(); chest && chest->ChestData())
+    return chest->ChestData()->Thumbnail();
+  const int soft = remote->Pack().soft.value_or(0), hard = remote->Pack().hard.value_or(0);
+  if (soft > 0) return soft < 10'000 ? "sprites/packs/silver2" : "sprites/packs/silver4";
+  if (hard > 0)
+    return hard < 150   ? "sprites/packs/gold2"
+           : hard < 400 ? "sprites/packs/gold3"
+                        : "sprites/packs/gold4";
+  return "ui/icons/gift";
+}
 
 int StoreOffer::RemainingUses() const {
   if (const auto remote = pack.As<RemoteOfferData>())
@@ -91,18 +137,6 @@ std::string StoreOffer::MaxPurchasesStr() const {
 bool StoreOffer::HasEnded() const {
   return (end.IsSet() && App::ServerTime() >= end) ||
          (fullLevelOffer && !App::Get<FullLevelTankController>().CanDisplay(*fullLevelOffer));
-}
-
-std::string StoreOffer::Title() const {
-  const auto remote = pack.As<RemoteOfferData>();
-  const auto tank = pack->CreateItem()->FirstClaimable<TankItem>();
-  const std::string named = !tank                ? ""
-                            : kind == Kind::Tier ? Utils::IntToRoman(tank->Tier())
-                                                 : tank->Title();
-  const std::string title = !remote                   ? pack->OriginalTitleWithParams({named})
-                            : remote->Title().empty() ? remote->PopupDisplayName()
-                                                      : remote->Title();
-  return title.empty() ? LocalizationKey("store.specialOffer").GetLocalized() : title;
 }
 
 LocalAnnex StoreOffer::Goods() const {
@@ -167,6 +201,10 @@ Currency StoreOffer::PayCurrency() const {
 ui::PriceLook StoreOffer::PriceLook() const {
   if (IsTaken()) return {.money = LocalizationKey("offers.deal.taken").GetLocalized()};
   return App::PriceLookOf(*pack->CreateItem(), PayCurrency());
+}
+
+bool StoreOffer::SellsForPoints() const {
+  return HasPointMode(*this) && pack->BaseStoreInfo().PointCurrency().HasValue();
 }
 
 void StoreOffer::Accept(std::function<void(bool)> bought) const {

@@ -10,7 +10,23 @@
 #include "ui/kit/price_button.h"
 
 struct StoreOffer {
-  enum class Kind { FullLevel, Tank, MilitaryRank, WarAid, Streak, Special, Tier, DailyDeal };
+  // The store lists all of these but `KillTask`, the pack that a finished kill task offers.
+  enum class Kind {
+    FullLevel,
+    Tank,
+    MilitaryRank,
+    WarAid,
+    Streak,
+    Special,
+    Tier,
+    DailyDeal,
+    KillTask
+  };
+
+  // The pack's first tank, or null.
+  Def<TankData> Tank() const;
+  std::string Title() const;
+  Asset<Sprite> Picture() const;
 
   // How often it can still be bought.
   int RemainingUses() const;
@@ -20,7 +36,6 @@ struct StoreOffer {
   std::string MaxPurchasesStr() const;
   // Whether it has expired or has been withdrawn.
   bool HasEnded() const;
-  std::string Title() const;
   // Whether today's deal has been bought.
   bool IsTaken() const;
   // What the pack holds besides its tank.
@@ -28,6 +43,8 @@ struct StoreOffer {
   // The currency that a purchase would take now. The point mode does not apply to every offer.
   Currency PayCurrency() const;
   ui::PriceLook PriceLook() const;
+  // Whether the player can choose to pay with points.
+  bool SellsForPoints() const;
   // Asks the player, and has the offer's controller sell it. `bought` follows a successful
   // purchase, and tells whether it was the last one that the offer allows.
   void Accept(std::function<void(bool usedUp)> bought) const;

@@ -28,8 +28,24 @@ struct OfferStreakData {
   std::vector<UniqueId> offersSequence, boughtOffers;
   // Each offer then has its own end date, and the newest one is always the current one.
   bool isTimedOffersStreak = false;
-  // Set by the client, never by the server.
+  // Set by `UpdateCurrentActiveOffer`, never by the server.
   UniqueId CurrentOfferId;
+
+  // How the offer at one place of the series stands.
+  enum class Place { Bought, Missed, Current, Upcoming, Hidden };
+
+  // Finds the offer that is on sale. False if the server has not revealed any.
+  bool UpdateCurrentActiveOffer();
+  // Null while it is not known.
+  const HandlerResponses::RemoteOffer* CurrentOffer() const { return offers.Find(CurrentOfferId); }
+  bool IsBought(UniqueId offer) const;
+  // Whether every revealed offer is bought, so that none is on sale.
+  bool PlayerBoughtAllOffers() const;
+  // One for each of `totalOffers`.
+  std::vector<Place> Places() const;
+  // At most `totalOffers`.
+  int BoughtCount() const;
+
   FIELDS(id, eventId, startDate, endDate, name, collectedFinalPrize, boughtAllOffers, totalOffers,
          buttonIconKey, rewards, offers, offersSequence, boughtOffers, isTimedOffersStreak)
 };

@@ -1,9 +1,12 @@
 // What a client asks about offers, and the claims of their rewards.
 #include "local_server/economy/offers.h"
 
+#include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
+#include "data/progress/rank_data.h"
 #include "data/rewards/annexes.h"
 #include "data/store/iap_id.h"
+#include "data/tanks/tank_data.h"
 #include "engine/fields/mapping.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/features/orders/payments.h"
@@ -41,9 +44,24 @@ bool IsOpenTo(Ledger& ledger, const OfferEdition& offer) {
          (offer.type != "backPack" || ledger.State<Absence>().isBack);
 }
 
+// A tank that his rank does not allow could not be bought. One that he has got while he was buying
+// its boxes stays on offer.
+bool SuitsPlayer(Ledger& ledger, const OfferEdition& offer) {
+  const auto suits = [&](const Def<PackItemData>& pack) {
+    const auto factory = pack ? pack->FirstFactory<TankFactoryData>() : nullptr;
+    const Def<TankData> tank = factory ? factory->Info()._tankData : nullptr;
+    return !tank || (!ledger.Tank(IdOf(tank)) &&
+                     (!tank->UnlockedRank() ||
+                      tank->UnlockedRank()->ScoreNeeded() <= ledger.user.totalScore));
+  };
+  return !ProgressIn(ledger, offer).boxes.empty() ||
+         (suits(offer.content->pack) && std::ranges::all_of(offer.content->claimPacks, suits));
+}
+
 void AddOffers(Ledger& ledger, const std::string& type, SpecialRemoteOffers& answer) {
   for (const OfferEdition& offer : RunningOffers(type, ledger.now)) {
-    if (IsOpenTo(ledger, offer)) answer.offers.push_back(SpecialRecordOf(ledger, offer));
+    if (IsOpenTo(ledger, offer) && SuitsPlayer(ledger, offer))
+      answer.offers.push_back(SpecialRecordOf(ledger, offer));
   }
   for (const OfferContent& content : OffersOfType(type)) {
     const Period next = content.schedule.Next(ledger.now);

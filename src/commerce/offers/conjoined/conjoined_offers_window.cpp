@@ -1,0 +1,226 @@
+#include "commerce/offers/conjoined/conjoined_offers_window.h"
+
+#include "app/catalogue.h"
+#include "app/clock.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/offers/bubbles_item.h"
+#include "commerce/offers/conjoined/box_popups.h"
+#include "commerce/offers/date_time_recorder.h"
+#include "commerce/offers/popups/model_preview.h"
+#include "commerce/popups/buy_mode_ui_controller.h"
+#include "core/text/amount_texts.h"
+#include "core/text/format.h"
+#include "data/chests/chest_data.h"
+#include "data/packs/item_factories.h"
+#include "data/packs/remote_offer_data.h"
+#include "data/store/iap_id.h"
+#include "data/tanks/tank_item.h"
+#include "data/tanks/ui_attributes.h"
+#include "data/themes/conjoined_offer_box_tank_ui_data.h"
+#include "engine/base/strings.h"
+#include "engine/world/component_class.h"
+#include "garage/attributes/attributes_info_window.h"
+#include "garage/tank_list/tank_facts.h"
+#include "garage/tank_list/tank_preview_list_window.h"
+#include "garage/upgrades/customs_store_window.h"
+#include "metagame/records/store/special_offer.h"
+#include "profile/local_profile.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(ConjoinedOffersChristmasBoxWindow);
+REGISTER_COMPONENT(ConjoinedOffersTankWindow);
+
+namespace {
+
+using HandlerResponses::ConjoinedType;
+
+// One box further on the track.
+constexpr float kSecondsPerBox = 0.667f;
+
+Def<TankData> TankInBox(const RemoteOfferData& box) {
+  const auto factory = box.FirstFactory<TankFactoryData>();
+  return factory ? factory->Info()._tankData : nullptr;
+}
+
+Asset<Sprite> ChestPictureOf(const RemoteOfferData& box) {
+  const auto factory = box.FirstFactory<ChestFactoryData>();
+  return factory && factory->ChestData() ? factory->ChestData()->Thumbnail()
+                                         : "sprites/chests/gold";
+}
+
+}  // namespace
+
+void ConjoinedOffersWindow::Defaults() {
+  _payChristmasBoxItems.resize(3);
+  _bubbleGroup.resize(4);
+}
+
+void ConjoinedOffersWindow::Wire(Wiring& w) {
+  w.Click(_rulesButton, [this] { OpemChristmasBoxRules(); });
+}
+
+void ConjoinedOffersWindow::OnCreated() {
+  Window::OnCreated();
+  App::RemoteOffersManager().BuyThreeFreeOne.Bind(this, &ConjoinedOffersWindow::Refresh);
+}
+
+void ConjoinedOffersWindow::Show() {
+  Window::Show();
+  DateTimeRecorder::SaveEveryday(App::RemoteOffersManager().FinishTimeStrForType(_type));
+  App::ScreenManager()->DequeueWindow(this);
+  Refresh();
+  _progress = static_cast<float>(ReceivedBoxes());
+  ShowProgress(_progress);
+}
+
+void ConjoinedOffersWindow::Dismiss() {
+  Window::Dismiss();
+  App::RemoteOffersManager().GetOfferGift();
+}
+
+void ConjoinedOffersWindow::Refresh() {
+  const RemoteOffersManager& offers = App::RemoteOffersManager();
+  const Record* record = offers.TryGetValueDate(_type);
+  if (!record) return;
+  const auto paid = offers.ConjoinedOffersBuyGiftListData(_type);
+  const auto free = offers.ConjoinedOffersClaimGiftListData(_type);
+  const auto fill = [&](ChristmasBoxItem& slot, const std::vector<Def<RemoteOfferData>>& boxes,
+                        size_t index, bool isFree) {
+    slot.SetActive(index < boxes.size());
+    if (index >= boxes.size()) return;
+    const Def<RemoteOfferData>& box = boxes[index];
+    slot.Setup(box, _type, isFree, LookOf(*record, *box, static_cast<int>(index), isFree));
+  };
+  for (size_t i = 0; i < _payChristmasBoxItems.size(); ++i)
+    fill(*_payChristmasBoxItems[i], paid, i, false);
+  fill(*_freeChristmasBoxItem, free, 0, true);
+
+  _boxCount = std::max<float>(1, static_cast<float>(paid.size() + free.size()));
+  for (size_t i = 0; i < _bubbleGroup.size(); ++i) {
+    _bubbleGroup[i]->SetActive(static_cast<float>(i) < _boxCount);
+    _bubbleGroup[i]->Setup(static_cast<int>(i) + 1);
+  }
+  const bool forPoints = std::ranges::any_of(paid, [](const Def<RemoteOfferData>& box) {
+    return box->BaseStoreInfo().PointCurrency().HasValue();
+  });
+  if (_buyModeUiController->Object().ActiveSelf() != forPoints)
+    _buyModeUiController->SetActive(forPoints);
+  _titleText->SetText(record->Title());
+  _timeText->CountTo(record->finishDate);
+  ShowDetails(*record);
+}
+
+// The free box counts as soon as it can be taken.
+int ConjoinedOffersWindow::ReceivedBoxes() const {
+  const RemoteOffersManager& offers = App::RemoteOffersManager();
+  const int received = static_cast<int>(offers.ConjoinedOfferDataPackIdsData(_type).size());
+  return offers.TryGetValueDate(_type) && !offers.ConjoinedOfferFreeIsLocked(_type)
+             ? static_cast<int>(_boxCount)
+             : received;
+}
+
+void ConjoinedOffersWindow::ShowProgress(float value) {
+  _progres->ShowShare(value / _boxCount);
+  for (const auto& bubble : _bubbleGroup) bubble->UpdateProgres(value >= bubble->ProgresValue());
+}
+
+// The track moves on once the player is back from what a box has brought.
+void ConjoinedOffersWindow::OnFrame() {
+  if (!App::ScreenManager()->IsOnTop(this)) return;
+  if (!App::RemoteOffersManager().ConjoinedOfferRunningData(_type)) {
+    ConjoinedOffersEndRefresh.Raise();
+    return App::ScreenManager()->Close(this);
+  }
+  const auto target = static_cast<float>(ReceivedBoxes());
+  if (_progress == target) return;
+  const float step = Time::DeltaTime() / kSecondsPerBox;
+  _progress = _progress < target ? std::min(_progress + step, target) : target;
+  ShowProgress(_progress);
+}
+
+ChristmasBoxItem::Look ConjoinedOffersChristmasBoxWindow::LookOf(const Record& record,
+                                                                 const RemoteOfferData&, int index,
+                                                                 bool isFree) const {
+  const auto theme = App::BuyThreeGetOneFree(record.theme);
+  if (!theme) return {record.Title()};
+  const std::string title = record.Title();
+  return {.title = LocalizationKey(isFree ? "conjoined.freeBox" : "conjoined.box")
+                       .GetLocalized(Utils::IntToRoman(index + 1)),
+          .description = isFree ? theme->claimChestTipKey.GetLocalized(ToUpper(title))
+                                : theme->buyChestTipKey.GetLocalized(title),
+          .picture = isFree ? theme->_claimChestSprite : theme->BuyChestSprite(index)};
+}
+
+void ConjoinedOffersChristmasBoxWindow::ShowDetails(const Record& record) {
+  if (const auto theme = App::BuyThreeGetOneFree(record.theme)) {
+    _describeText->SetText(theme->describeKey.GetLocalized(record.Title()));
+    _backgroundSprite->SetSprite(theme->_backgroundSprite);
+  }
+  float worth = 0;
+  for (const auto& box :
+       App::RemoteOffersManager().ConjoinedOffersBuyGiftListData(ConjoinedType::Activity)) {
+    if (const auto& product = box->BaseStoreInfo().IapId())
+      worth += static_cast<float>(product->ExpectedPriceDollars());
+  }
+  _sumValueText->SetText(_sumValueKey.GetLocalized(TruncateToInt(worth + 0.5f)));
+}
+
+void ConjoinedOffersChristmasBoxWindow::OpemChristmasBoxRules() {
+  const auto tip = ui::Get<ConjoinedOffersTankTipPop>();
+  tip->SetUp(false, nullptr);
+  App::ScreenManager()->AppendNewWindow(tip);
+}
+
+void ConjoinedOffersTankWindow::Wire(Wiring& w) {
+  ConjoinedOffersWindow::Wire(w);
+  w.Click(_lookButton, &ConjoinedOffersTankWindow::JumpToTargetTankScreen);
+}
+
+void ConjoinedOffersTankWindow::Show() {
+  ConjoinedOffersWindow::Show();
+  if (_currentRewardTank) _preview->ShowTank(FirstOrCreate(_currentRewardTank));
+}
+
+void ConjoinedOffersTankWindow::Dismiss() {
+  ConjoinedOffersWindow::Dismiss();
+  _preview->Hide();
+}
+
+ChristmasBoxItem::Look ConjoinedOffersTankWindow::LookOf(const Record&, const RemoteOfferData& box,
+                                                         int index, bool isFree) const {
+  const Def<TankData> tank = TankInBox(box);
+  return {.title = LocalizationKey(isFree ? "conjoined.freeBox" : "conjoined.box")
+                       .GetLocalized(Utils::IntToRoman(index + 1)),
+          .description = tank ? tank->Title() : "",
+          .picture = tank ? tank->Thumbnail() : ChestPictureOf(box)};
+}
+
+void ConjoinedOffersTankWindow::ShowDetails(const Record&) {
+  const auto free =
+      App::RemoteOffersManager().ConjoinedOffersClaimGiftListData(ConjoinedType::Common);
+  _currentRewardTank = free.empty() ? nullptr : TankInBox(*free.front());
+  if (!_currentRewardTank) return;
+  const TankData& tank = *_currentRewardTank;
+  const auto item = FirstOrCreate(_currentRewardTank);
+  _tankName->SetText(tank.Title());
+  _tierText->SetText(Utils::IntToRoman(tank.Tier()));
+  _powerText->SetText(Format("{0:N0}", UIAttributes::MaxTankPower(tank.Mass(), *item)));
+  _describeText->SetText(LocalizationKey("conjoined.tankPitch").GetLocalized(tank.Title()));
+  _attributesWindow->SetupTank(item, true);
+}
+
+void ConjoinedOffersTankWindow::JumpToTargetTankScreen() {
+  if (!_currentRewardTank) return;
+  if (App::UserProfile().HasTank(_currentRewardTank))
+    return ui::Get<CustomsStoreWindow>()->Inter(_currentRewardTank);
+  ui::Get<TankPreviewListWindow>()->TakeAdvise(_currentRewardTank);
+  App::ScreenManager()->ShowScreen(Screens::TankPreview);
+}
+
+void ConjoinedOffersTankWindow::OpemChristmasBoxRules() {
+  const auto tip = ui::Get<ConjoinedOffersTankTipPop>();
+  tip->SetUp(true, _currentRewardTank);
+  App::ScreenManager()->AppendNewWindow(tip);
+}

@@ -1,0 +1,110 @@
+#pragma once
+
+#include "commerce/offers/conjoined/christmas_box_item.h"
+#include "ui/kit/progress_track.h"
+#include "ui/screens/keys.h"
+#include "ui/window.h"
+
+class AttributesInfoWindow;
+class BubblesItem;
+class BuyModeUiController;
+class ModelPreview;
+
+// The page of a conjoined offer: the boxes that are bought, the one that then opens for free, and
+// how far the player is.
+class ConjoinedOffersWindow : public GameScreen::Window {
+ public:
+  void Show() override;
+  void Dismiss() override;
+  void Refresh();
+
+  // The offer has ended, or all its boxes have been received.
+  Event<> ConjoinedOffersEndRefresh;
+
+ protected:
+  using Record = HandlerResponses::SpecialRemoteOffer;
+
+  explicit ConjoinedOffersWindow(HandlerResponses::ConjoinedType type) : _type(type) {}
+
+  void Defaults() override;
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  // `box` counts from 0; the free one comes last.
+  virtual ChristmasBoxItem::Look LookOf(const Record& record, const RemoteOfferData& box, int index,
+                                        bool isFree) const = 0;
+  virtual void ShowDetails(const Record& record) = 0;
+  virtual void OpemChristmasBoxRules() = 0;
+
+  Ref<Text> _titleText, _describeText;
+
+ private:
+  void OnFrame() override;
+  void ShowProgress(float value);
+  int ReceivedBoxes() const;
+
+  const HandlerResponses::ConjoinedType _type;
+  float _progress = 0, _boxCount = 1;
+
+  Ref<ui::TimerChip> _timeText;
+  Ref<ui::Meter> _progres;
+  std::vector<Ref<BubblesItem>> _bubbleGroup;
+  std::vector<Ref<ChristmasBoxItem>> _payChristmasBoxItems;
+  Ref<ChristmasBoxItem> _freeChristmasBoxItem;
+  Ref<BuyModeUiController> _buyModeUiController;
+  Ref<Button> _rulesButton;
+  FIELDS_AND(GameScreen::Window, _titleText, _describeText, _timeText, _progres, _bubbleGroup,
+             _payChristmasBoxItems, _freeChristmasBoxItem, _buyModeUiController, _rulesButton)
+};
+
+// The seasonal boxes, in the event's theme.
+class ConjoinedOffersChristmasBoxWindow final : public ConjoinedOffersWindow {
+ public:
+  ConjoinedOffersChristmasBoxWindow()
+      : ConjoinedOffersWindow(HandlerResponses::ConjoinedType::Activity) {}
+
+ private:
+  ChristmasBoxItem::Look LookOf(const Record& record, const RemoteOfferData& box, int index,
+                                bool isFree) const override;
+  void ShowDetails(const Record& record) override;
+  void OpemChristmasBoxRules() override;
+
+  Ref<Text> _sumValueText;
+  Ref<Image> _backgroundSprite;
+  LocalizationKey _sumValueKey = "conjoined.worth";
+  FIELDS_AND(ConjoinedOffersWindow, _sumValueText, _backgroundSprite, _sumValueKey)
+};
+
+// The boxes that lead to a tank.
+class ConjoinedOffersTankWindow final : public ConjoinedOffersWindow {
+ public:
+  ConjoinedOffersTankWindow() : ConjoinedOffersWindow(HandlerResponses::ConjoinedType::Common) {}
+
+  void Show() override;
+  void Dismiss() override;
+  // Opens the page of the tank's upgrades, or the tank's preview for a player who lacks it.
+  void JumpToTargetTankScreen();
+
+ private:
+  void Wire(Wiring& w) override;
+  ChristmasBoxItem::Look LookOf(const Record& record, const RemoteOfferData& box, int index,
+                                bool isFree) const override;
+  void ShowDetails(const Record& record) override;
+  void OpemChristmasBoxRules() override;
+
+  Def<TankData> _currentRewardTank;
+
+  Ref<Text> _tankName, _tierText, _powerText;
+  Ref<AttributesInfoWindow> _attributesWindow;
+  Ref<ModelPreview> _preview;
+  Ref<Button> _lookButton;
+  FIELDS_AND(ConjoinedOffersWindow, _tankName, _tierText, _powerText, _attributesWindow, _preview,
+             _lookButton)
+};
+
+namespace Screens {
+inline const ui::ScreenKey ConjoinedBoxes{"ConjoinedBoxes",
+                                          ui::Windows<ConjoinedOffersChristmasBoxWindow>(),
+                                          {.title = "conjoined.title"}};
+inline const ui::ScreenKey ConjoinedTank{
+    "ConjoinedTank", ui::Windows<ConjoinedOffersTankWindow>(), {.title = "conjoined.title"}};
+}  // namespace Screens

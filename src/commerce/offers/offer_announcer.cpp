@@ -1,0 +1,97 @@
+// Opens the popups of streaks, conjoined offers and tanks with all upgrades by themselves.
+#include "app/clock.h"
+#include "app/menus/gate.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/offers/conjoined/conjoined_offers_window.h"
+#include "commerce/offers/date_time_recorder.h"
+#include "commerce/offers/full_level_tank_controller.h"
+#include "commerce/offers/popups/full_level_tank_popup.h"
+#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/streak/offer_streak_popup.h"
+#include "core/analytics/events/commerce/offers.h"
+#include "data/packs/pack_item_data.h"
+#include "platform/remote_config/remote_config.h"
+#include "profile/local_profile.h"
+#include "ui/screen_manager.h"
+
+class OfferAnnouncer final : public Component {
+ private:
+  void OnCreated() override;
+  void AnnounceStreak();
+  void AnnounceBoxes();
+  void AnnounceTank();
+};
+
+LIVES_WITH_GARAGE(OfferAnnouncer);
+
+namespace {
+
+using GameScreen::WindowPriority;
+using HandlerResponses::ConjoinedType;
+
+constexpr int kBattlesBeforeOffers = 10;
+
+struct OfferStreakConfig : ZRV::Modules::BasicRemoteConfig {
+  int MinBattlesToAutoShow = 10, MinutesIntervalToAutoShow = 2;
+  FIELDS_AND(ZRV::Modules::BasicRemoteConfig, MinBattlesToAutoShow, MinutesIntervalToAutoShow)
+};
+
+bool CanAutoShowOfferStreak(const OfferStreakData& streak) {
+  const auto config = ZRV::Modules::RemoteConfig::Get<OfferStreakConfig>("OfferStreak");
+  const TimeSpan since = App::ServerTime() - DateTimeRecorder::LoadOfferStreak(streak, {});
+  return App::UserProfile().Stats().Battles >= config.MinBattlesToAutoShow &&
+         since.TotalMinutes() > config.MinutesIntervalToAutoShow;
+}
+
+// Each turn of an offer has a gate of its own.
+void AnnounceConjoined(ConjoinedType type, const ui::ScreenKey& screen, WindowPriority priority) {
+  RemoteOffersManager& offers = App::RemoteOffersManager();
+  if (offers.ConjoinedOfferRunningData(type) &&
+      App::Gate(offers.FinishTimeStrForType(type)).IsOpen())
+    App::ScreenManager()->EnqueueScreen(screen, priority);
+}
+
+}  // namespace
+
+void OfferAnnouncer::OnCreated() {
+  App::RemoteOffersManager().OffersRefreshed.Bind(this, &OfferAnnouncer::AnnounceStreak);
+  App::RemoteOffersManager().BuyThreeFreeOne.Bind(this, &OfferAnnouncer::AnnounceBoxes);
+  App::Get<FullLevelTankController>().OffersRefreshed.Bind(this, &OfferAnnouncer::AnnounceTank);
+}
+
+void OfferAnnouncer::AnnounceStreak() {
+  const auto& streaks = App::RemoteOffersManager().ActiveOfferStreakEvents();
+  if (!App::ScreenManager() || streaks.empty() || streaks.front()->collectedFinalPrize ||
+      !CanAutoShowOfferStreak(*streaks.front()))
+    return;
+  const auto popup = ui::Get<OfferStreakPopup>();
+  if (popup->Active()) return;
+  popup->Setup(streaks.front());
+  App::ScreenManager()->EnqueueWindow(
+      popup, WindowPriority::DynamicOffer, [streak = streaks.front()](auto&) {
+        DateTimeRecorder::SaveOfferStreak(*streak, App::ServerTime());
+      });
+}
+
+void OfferAnnouncer::AnnounceBoxes() {
+  if (!App::ScreenManager() || App::UserProfile().Stats().Battles < kBattlesBeforeOffers) return;
+  AnnounceConjoined(ConjoinedType::Activity, Screens::ConjoinedBoxes,
+                    WindowPriority::ConjoinedOffer);
+  AnnounceConjoined(ConjoinedType::Common, Screens::ConjoinedTank,
+                    WindowPriority::ConjoinedOfferTank);
+}
+
+void OfferAnnouncer::AnnounceTank() {
+  if (!App::ScreenManager() || App::UserProfile().Stats().Battles < kBattlesBeforeOffers) return;
+  const auto& tanks = App::Get<FullLevelTankController>();
+  for (const auto& offer : tanks.OtherTankFullLevelPackTrigger()) {
+    if (!tanks.CanDisplay(offer)) continue;
+    const App::Gate gate(offer.Pack->UniqueId().ToString());
+    const auto popup = ui::Get<FullLevelTankPopup>();
+    if (!gate.IsOpen() || popup->Active() || !popup->Setup(offer)) continue;
+    Analytics::SendOfferIdlEvent(offer.Pack->UniqueId().ToString());
+    return App::ScreenManager()->EnqueueWindow(popup, WindowPriority::FullLevelTankOffer,
+                                               [gate](auto&) { gate.CloseForToday(); });
+  }
+}

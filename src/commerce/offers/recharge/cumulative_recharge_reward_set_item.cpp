@@ -1,0 +1,111 @@
+#include "commerce/offers/recharge/cumulative_recharge_reward_set_item.h"
+
+#include "app/menus/claim.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/store/window/store_window.h"
+#include "core/analytics/events/commerce/store.h"
+#include "core/text/format.h"
+#include "engine/world/component_class.h"
+#include "garage/rewards/cells/tiles_with_tips.h"
+#include "garage/rewards/claims/reward_display.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "metagame/records/clans/clan_gifts.h"
+#include "metagame/records/store/special_offer.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "ui/garage_audio.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(CumulativeRechargeRewardSetItem);
+
+namespace {
+
+using RewardsPtr = std::shared_ptr<HandlerResponses::Clans::OfferRewards>;
+
+constexpr float kSecondsToFill = 0.667f;
+
+void BookRechargeStep(const User::AccRechargeActivityContent& step, const RewardsPtr& answer) {
+  SpecialRemoteOfferManager& offers = App::SpecialRemoteOfferManager();
+  std::vector<float> targets;
+  if (const auto offer = offers.ActiveRecharge(); offer && offer->stateId == step.stateId) {
+    if (!offer->dyData) offer->dyData.emplace();
+    if (!offer->dyData->recharge) offer->dyData->recharge.emplace();
+    offer->dyData->recharge->receivedRewards.push_back(step.target);
+    for (const auto& gear : offer->gears) targets.push_back(gear.target);
+    std::ranges::sort(targets);
+    const auto place = std::ranges::find(targets, step.target) - targets.begin() + 1;
+    Analytics::SendCumulativeRechargeCliamThinkingLogEvent(static_cast<int>(place),
+                                                           offer->id.ToString());
+  }
+  constexpr std::string_view kReason = "ClaimCumulativeRechargeReward";
+  if (App::ScreenManager()) {
+    ui::Get<ObtainItemPopupView>()->AddEmailAnnexMergeRewards(
+        step.rewards, answer->chestRewards, answer->randomPowerUpCards, false, kReason);
+  } else {
+    App::ClaimEmailAnnexRewards(step.rewards, answer->chestRewards, false, kReason);
+  }
+  offers.BuyRefreshRecharge();
+}
+
+}  // namespace
+
+void CumulativeRechargeRewardSetItem::Wire(Wiring& w) {
+  w.Click(_receiveButton, &CumulativeRechargeRewardSetItem::ClaimAccumulativeActivityReward);
+  w.Click(_storeButton, &CumulativeRechargeRewardSetItem::ShowStoreScreen);
+}
+
+void CumulativeRechargeRewardSetItem::Setup(const RechargeStep& step) {
+  _step = step;
+  _integralText->SetText(Format("{0:N0}", step.target));
+  Rewards::ShowWithTips(_rewards, step.content.rewards,
+                        step.claimed       ? ui::RewardState::Claimed
+                        : step.IsReached() ? ui::RewardState::Ready
+                                           : ui::RewardState::Plain);
+  _effectGo->SetActive(step.HasReward());
+  _claimedIconGo->SetActive(step.claimed);
+  _receiveButton->SetActive(step.HasReward());
+  _storeButton->SetActive(!step.claimed && !step.IsReached());
+  _shownPoints = static_cast<float>(step.oldPoints);
+  _wait = step.delay;
+  ShowBar();
+}
+
+void CumulativeRechargeRewardSetItem::ShowBar() {
+  const float from = static_cast<float>(_step.previousTarget);
+  const float whole = std::max(static_cast<float>(_step.target) - from, 1.0f);
+  const int shown = std::clamp(RoundToInt(_shownPoints), 0, _step.target);
+  _progressBar->ShowShare(std::clamp((_shownPoints - from) / whole, 0.0f, 1.0f),
+                          Format("{0:N0} / {1:N0}", shown, _step.target));
+}
+
+void CumulativeRechargeRewardSetItem::OnFrame() {
+  const auto points = static_cast<float>(_step.points);
+  if (_shownPoints >= points) return;
+  _wait -= Time::DeltaTime();
+  if (_wait > 0) return;
+  const float rise = static_cast<float>(_step.points - _step.oldPoints) / kSecondsToFill;
+  _shownPoints = std::min(_shownPoints + rise * Time::DeltaTime(), points);
+  ShowBar();
+}
+
+void CumulativeRechargeRewardSetItem::ClaimAccumulativeActivityReward() {
+  const User::AccRechargeActivityContent step = _step.content;
+  const bool started = App::Claim<RewardsPtr>(
+      this, {.id = fmt::format("recharge {} {}", step.stateId, step.target),
+             .button = _receiveButton,
+             .forbidDismiss = true,
+             .request =
+                 [step] {
+                   return App::GetMetagameHandlerClient().ClaimAccumulativeActivityReward(
+                       step.stateId, step.target);
+                 },
+             .pay = [step](const RewardsPtr& answer) { BookRechargeStep(step, answer); }});
+  if (started) ui::Sounds().PlayRewardSound();
+}
+
+void CumulativeRechargeRewardSetItem::ShowStoreScreen() {
+  ui::Get<StoreWindow>()->ShowHard();
+  App::ScreenManager()->ShowScreen(Screens::Store);
+}

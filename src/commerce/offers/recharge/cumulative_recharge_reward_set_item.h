@@ -1,0 +1,43 @@
+#pragma once
+
+#include "data/activity/feature_records.h"
+#include "engine/canvas/scrolling/list_view.h"
+#include "ui/kit/progress_track.h"
+#include "ui/kit/reward_tile.h"
+
+// One step of the cumulative recharge, as its cell shows it.
+struct RechargeStep {
+  User::AccRechargeActivityContent content;
+  int previousTarget = 0, target = 0;
+  int points = 0, oldPoints = 0;  // Now, and when the page was last closed.
+  bool claimed = false;
+  float delay = 0;  // Before the bar moves on, so that the steps fill one after another.
+
+  bool IsReached() const { return points >= target; }
+  bool HasReward() const { return IsReached() && !claimed; }
+};
+
+class CumulativeRechargeRewardSetItem final : public ui::Cell {
+ public:
+  void Setup(const RechargeStep& step);
+  // The reward is paid even if the page has been closed by then.
+  void ClaimAccumulativeActivityReward();
+  static void ShowStoreScreen();
+
+ private:
+  void Defaults() override { _rewards.resize(6); }
+  void Wire(Wiring& w) override;
+  void OnFrame() override;
+  void ShowBar();
+
+  RechargeStep _step;
+  float _shownPoints = 0, _wait = 0;
+
+  Ref<Text> _integralText;
+  Ref<ui::Meter> _progressBar;
+  std::vector<Ref<ui::RewardTile>> _rewards;
+  Ref<SceneObject> _effectGo, _claimedIconGo;
+  Ref<Button> _receiveButton, _storeButton;
+  FIELDS_AND(ui::Cell, _integralText, _progressBar, _rewards, _effectGo, _claimedIconGo,
+             _receiveButton, _storeButton)
+};

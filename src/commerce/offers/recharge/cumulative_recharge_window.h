@@ -1,0 +1,71 @@
+#pragma once
+
+#include "commerce/offers/recharge/cumulative_recharge_reward_set_item.h"
+#include "garage/action_panel/buy_region.h"
+#include "garage/top_bar/top_bar_page.h"
+#include "ui/kit/marks.h"
+#include "ui/screens/keys.h"
+#include "ui/widgets/scrolling/bound_list.h"
+#include "ui/window.h"
+
+class AttributesInfoWindow;
+class ModelPreview;
+
+// The page of the event that rewards the sum of the player's purchases.
+class CumulativeRechargeWindow final : public GameScreen::Window, public ITopBarPage {
+ public:
+  void Show() override;
+  void Dismiss() override;
+  void RefreshData();
+  void ShowRules() override;
+
+  // Until the player has opened the page once, and while a step waits to be claimed.
+  static bool IsNew();
+  static bool HasFreeReward();
+  // Opens the customs page at the reward that is on show.
+  void RewardJump();
+
+ private:
+  // The most attractive reward, and what the tank wears with it.
+  struct Showcase {
+    BuyRegionVeding kind = BuyRegionVeding::None;
+    int target = 0;
+    Def<DronePowerUpData> drone;
+    Def<TankCustomsData> decal, pattern;
+    Def<TankTrailData> trail;
+  };
+
+  void Wire(Wiring& w) override;
+  void OnAssembled() override;
+  void OnCreated() override;
+  static std::vector<RechargeStep> Steps(int oldPoints);
+  static Showcase PickShowcase(const std::vector<RechargeStep>& steps);
+  void ShowPreview();
+  void SetDroneTime(const IExpirable& reward);
+
+  ui::BoundList<RechargeStep> _steps;
+  Showcase _showcase;
+  int _oldTotalRecharge = 0;
+
+  Ref<ListView> _stepList;
+  Template<CumulativeRechargeRewardSetItem> _stepCell;
+  Ref<Text> _totalRechargeText, _tipsText, _rewardName, lastRewardText, _normalTimeText,
+      _vipTimeText;
+  Ref<ui::TimerChip> _timeRemainingText;
+  Ref<SceneObject> _showcaseContent;
+  Ref<ModelPreview> _preview;
+  Ref<AttributesInfoWindow> _customsAttributesWindow;
+  Ref<Button> _jumpButton;
+  LocalizationKey _tipsKey = "recharge.rate", _lastRewardKey = "recharge.reach",
+                  _remainingTimeKey = "recharge.lasts", _vipTimeKey = "recharge.lastsVip";
+  FIELDS_AND(GameScreen::Window, _stepList, _stepCell, _totalRechargeText, _tipsText, _rewardName,
+             lastRewardText, _normalTimeText, _vipTimeText, _timeRemainingText, _showcaseContent,
+             _preview, _customsAttributesWindow, _jumpButton, _tipsKey, _lastRewardKey,
+             _remainingTimeKey, _vipTimeKey)
+};
+
+namespace Screens {
+inline const ui::ScreenKey CumulativeRecharge{"CumulativeRechargeScreen",
+                                              ui::Windows<CumulativeRechargeWindow>(),
+                                              {.title = "recharge.title", .hasRuleIcon = true}};
+}

@@ -1,0 +1,248 @@
+#include "commerce/offers/streak/offer_streak_popup.h"
+
+#include "app/clock.h"
+#include "app/menu_flags.h"
+#include "app/menus/claim.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/streak/streak_sales.h"
+#include "commerce/orders/purchase.h"
+#include "commerce/popups/buy_mode_ui_controller.h"
+#include "commerce/purchase_analytics.h"
+#include "commerce/store/offers/store_offers.h"
+#include "data/packs/remote_offer_data.h"
+#include "engine/world/component_class.h"
+#include "garage/rewards/cells/tiles_with_tips.h"
+#include "garage/rewards/claims/reward_display.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "ui/kit/labels.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(OfferStreakOfferCard);
+REGISTER_COMPONENT(OfferStreakPopup);
+
+namespace {
+
+using StreakPlace = OfferStreakData::Place;
+using PrizePtr = std::shared_ptr<HandlerResponses::OfferStreakFinalPrize>;
+
+constexpr int kMostCards = 8;
+
+StoreOffer StreakOfferOf(const OfferStreakData& streak, UniqueId id) {
+  const auto& known = App::RemoteOffersManager().StreakEventOffers();
+  const auto found = known.find(id);
+  StoreOffer offer{.kind = StoreOffer::Kind::Streak, .id = streak.eventId, .end = streak.endDate};
+  if (found == known.end()) return offer;
+  offer.pack = found->second;
+  if (streak.isTimedOffersStreak) offer.end = found->second->End();
+  return offer;
+}
+
+}  // namespace
+
+void OfferStreakOfferCard::Wire(Wiring& w) {
+  w.OwnClick([this] { Tapped.Raise(); });
+}
+
+void OfferStreakOfferCard::Setup(int number, OfferStreakData::Place place, Asset<Sprite> typeIcon) {
+  numberText->SetText(std::to_string(number));
+  ui::ShowOrHide(*offerTypeIcon, std::move(typeIcon));
+  boughtImage->SetActive(place == StreakPlace::Bought);
+  notBoughtImage->SetActive(place == StreakPlace::Missed);
+  hiddenOfferPanel->SetActive(place == StreakPlace::Hidden);
+  currentMark->SetActive(place == StreakPlace::Current);
+}
+
+void OfferStreakOfferCard::SetSelected(bool selected) { fadeOutCover->SetActive(!selected); }
+
+void OfferStreakPopup::Defaults() {
+  _cards.resize(kMostCards);
+  _goods.resize(4);
+}
+
+void OfferStreakPopup::Wire(Wiring& w) {
+  for (size_t i = 0; i < _cards.size(); ++i) {
+    if (_cards[i])
+      w.On(_cards[i]->Tapped, [this, place = static_cast<int>(i)] { CardClicked(place); });
+  }
+  w.Click(_finalPrize->AsButton(), &OfferStreakPopup::FinalPrizeChestClicked);
+  w.Click(priceButton, &OfferStreakPopup::BuyButtonClick);
+  w.Click(finalPrizeCollectButton, &OfferStreakPopup::CollectFinalPrizeButtonClick);
+}
+
+void OfferStreakPopup::OnCreated() {
+  Window::OnCreated();
+  App::RemoteOffersManager().OffersRefreshed.Bind(this, [this] {
+    if (!_currentStreakEvent) return;
+    const auto& streaks = App::RemoteOffersManager().ActiveOfferStreakEvents();
+    for (const auto& streak : streaks)
+      if (streak->eventId == _currentStreakEvent->eventId) Setup(streak);
+  });
+}
+
+void OfferStreakPopup::Setup(std::shared_ptr<OfferStreakData> streak) {
+  if (!streak || streak->offersSequence.empty())
+    return Log::Warning("[OfferStreak][OfferStreakPopup] The given OfferStreak data was missing.");
+  _currentStreakEvent = std::move(streak);
+  RefreshPopup();
+}
+
+void OfferStreakPopup::RefreshPopup() {
+  _refreshing = false;
+  if (!_currentStreakEvent) return;
+  const OfferStreakData& streak = *_currentStreakEvent;
+  _eventTitle->SetText(LocalizationKey(streak.name).GetLocalized());
+  ShowCards();
+  progressBar->Show(streak.BoughtCount(), streak.totalOffers);
+  const auto prizes = App::LooksOfStreakPrize(streak.rewards);
+  if (!prizes.empty()) {
+    ui::RewardLook prize = prizes.front();
+    prize.state = streak.collectedFinalPrize ? ui::RewardState::Claimed
+                  : streak.boughtAllOffers   ? ui::RewardState::Ready
+                                             : ui::RewardState::Plain;
+    _finalPrize->Show(prize);
+  }
+  streak.boughtAllOffers ? SetupFinalPrizeUI() : SetupOfferUI(streak.CurrentOfferId);
+}
+
+void OfferStreakPopup::ShowCards() {
+  const OfferStreakData& streak = *_currentStreakEvent;
+  const std::vector<StreakPlace> places = streak.Places();
+  for (size_t i = 0; i < _cards.size(); ++i) {
+    _cards[i]->SetActive(i < places.size());
+    if (i >= places.size()) continue;
+    const StoreOffer offer = places[i] == StreakPlace::Hidden
+                                 ? StoreOffer()
+                                 : StreakOfferOf(streak, streak.offersSequence[i]);
+    _cards[i]->Setup(static_cast<int>(i) + 1, places[i],
+                     offer.pack ? offer.Picture() : Asset<Sprite>());
+  }
+}
+
+// A card whose offer has not been revealed has nothing to show.
+void OfferStreakPopup::CardClicked(int place) {
+  if (!_currentStreakEvent || place >= std::ssize(_currentStreakEvent->offersSequence)) return;
+  SetupOfferUI(_currentStreakEvent->offersSequence[place]);
+}
+
+void OfferStreakPopup::FinalPrizeChestClicked() {
+  if (_currentStreakEvent) SetupFinalPrizeUI();
+}
+
+bool OfferStreakPopup::CanBuy(UniqueId offer) const {
+  const OfferStreakData& streak = *_currentStreakEvent;
+  return offer == streak.CurrentOfferId && !streak.IsBought(offer) && !streak.boughtAllOffers;
+}
+
+void OfferStreakPopup::SetupOfferUI(UniqueId id) {
+  const OfferStreakData& streak = *_currentStreakEvent;
+  _shownOffer = id;
+  for (size_t i = 0; i < _cards.size(); ++i)
+    _cards[i]->SetSelected(i < streak.offersSequence.size() && streak.offersSequence[i] == id);
+  const StoreOffer offer = StreakOfferOf(streak, id);
+  if (!offer.pack) return;
+  const auto remote = offer.pack.As<RemoteOfferData>();
+  const bool onSale = CanBuy(id), bought = streak.IsBought(id);
+  const auto place =
+      std::ranges::find(streak.offersSequence, id) - streak.offersSequence.begin() + 1;
+  _offerTitle->SetText(LocalizationKey("streak.offer").GetLocalized(place, streak.totalOffers));
+  offerImage->SetSprite(offer.Picture());
+  _ribbon->Show(remote->BonusValue() > 1
+                    ? LocalizationKey("store.timesValue").GetLocalized(remote->BonusValue())
+                    : "");
+  Rewards::ShowWithTips(_goods, offer.Goods());
+  ui::ShowOrHide(*_noteText, onSale   ? ""
+                             : bought ? LocalizationKey("streak.bought").GetLocalized()
+                                      : LocalizationKey("streak.notYet").GetLocalized());
+  timeRemainingText->SetActive(onSale);
+  if (onSale) timeRemainingText->CountTo(offer.end);
+  const bool switches = onSale && offer.SellsForPoints();
+  if (_buyModeUiController->Object().ActiveSelf() != switches)
+    _buyModeUiController->SetActive(switches);
+  _showsPoints = App::PointModeActive();
+  priceButton->SetActive(onSale);
+  priceButton->Show(App::PriceLookOf(*offer.pack->CreateItem(), offer.PayCurrency()));
+  finalPrizeCollectButton->SetActive(false);
+}
+
+void OfferStreakPopup::SetupFinalPrizeUI() {
+  const OfferStreakData& streak = *_currentStreakEvent;
+  _shownOffer = {};
+  for (const auto& card : _cards) card->SetSelected(false);
+  const auto prizes = App::LooksOfStreakPrize(streak.rewards);
+  _offerTitle->SetText(LocalizationKey("streak.finalPrize").GetLocalized());
+  _ribbon->Show("");
+  offerImage->SetSprite(prizes.empty() ? "ui/icons/gift" : prizes.front().picture);
+  for (size_t i = 0; i < _goods.size(); ++i) {
+    _goods[i]->SetActive(i < prizes.size());
+    if (i < prizes.size()) _goods[i]->Show(prizes[i]);
+  }
+  ui::ShowOrHide(*_noteText, LocalizationKey(streak.collectedFinalPrize ? "streak.collected"
+                                             : streak.boughtAllOffers   ? "streak.ready"
+                                                                        : "streak.buyAll")
+                                 .GetLocalized());
+  timeRemainingText->SetActive(false);
+  _buyModeUiController->SetActive(false);
+  priceButton->SetActive(false);
+  finalPrizeCollectButton->SetActive(streak.boughtAllOffers && !streak.collectedFinalPrize);
+}
+
+void OfferStreakPopup::Show() {
+  Window::Show();
+  if (!_currentStreakEvent) return;
+  const auto& known = App::RemoteOffersManager().StreakEventOffers();
+  if (const auto found = known.find(_currentStreakEvent->CurrentOfferId); found != known.end())
+    App::RemoteOffersManager().NotifySawRemoteOffer(*found->second->CreateRemoteOfferItem());
+}
+
+void OfferStreakPopup::OnFrame() {
+  if (!_currentStreakEvent) return;
+  const StoreOffer offer = StreakOfferOf(*_currentStreakEvent, _currentStreakEvent->CurrentOfferId);
+  const bool buying = offer.pack && App::IsBuying(*offer.pack->CreateItem());
+  priceButton->SetInteractable(!buying);
+  if (_showsPoints != App::PointModeActive() && _shownOffer != UniqueId())
+    SetupOfferUI(_shownOffer);
+  if (buying || _refreshing || !offer.HasEnded()) return;
+  // One request brings the next offer, or takes the ended series away.
+  _refreshing = true;
+  App::RemoteOffersManager().RefreshOffers();
+  if (App::ServerTime() >= _currentStreakEvent->endDate) App::ScreenManager()->Close(this);
+}
+
+void OfferStreakPopup::BuyButtonClick() {
+  if (!_currentStreakEvent || !CanBuy(_currentStreakEvent->CurrentOfferId)) return;
+  const StoreOffer offer = StreakOfferOf(*_currentStreakEvent, _currentStreakEvent->CurrentOfferId);
+  if (offer.pack) offer.Accept([](bool) {});
+}
+
+void OfferStreakPopup::CollectFinalPrizeButtonClick() {
+  if (!_currentStreakEvent) return;
+  const auto streak = _currentStreakEvent;
+  App::Claim<PrizePtr>(
+      this, {.id = fmt::format("streak prize {}", streak->eventId),
+             .button = finalPrizeCollectButton,
+             .request =
+                 [streak] {
+                   return App::GetMetagameHandlerClient().CollectOfferStreakFinalPrize(*streak);
+                 },
+             .pay =
+                 [streak](const PrizePtr& prize) {
+                   streak->collectedFinalPrize = true;
+                   App::BookStreakPrize(*prize);
+                   Analytics::OfferStreakFinalPrizeOpened(streak->eventId,
+                                                          Analytics::StreakPrizeOf(*prize));
+                   App::RemoteOffersManager().RefreshOffers();
+                 },
+             .reveal =
+                 [this](const PrizePtr& prize) {
+                   RefreshPopup();
+                   HandlerResponses::Metagame::Pack amounts;
+                   amounts.hard = prize->hard;
+                   amounts.soft = prize->soft;
+                   amounts.techPoints = prize->globalTech;
+                   App::SetPackRewardDisplay(amounts, App::ChestRewardsCumulative(prize->chests));
+                 },
+             .failed = [this] { App::ScreenManager()->Close(this); }});
+}

@@ -1,0 +1,187 @@
+#include "app/requests/chests.h"
+#include "commerce/offers/full_level_tank_controller.h"
+#include "commerce/offers/popups/customs_offer_popup.h"
+#include "commerce/offers/popups/full_level_tank_popup.h"
+#include "commerce/offers/popups/military_rank_offer_pop_up_window.h"
+#include "commerce/offers/popups/tier_offer_pop_up_window.h"
+#include "commerce/offers/user_offer_controller.h"
+#include "commerce/offers/user_offers_manager.h"
+#include "commerce/offers/war_aid_manager.h"
+#include "data/activity/activity.h"
+#include "data/tanks/tank_item.h"
+#include "profile/inventory/inventory.h"
+#include "support/game/buyer_test.h"
+#include "support/game/pay_sheet.h"
+#include "support/game/reveal.h"
+#include "support/ui/ui_driver.h"
+#include "ui/screen_manager.h"
+
+namespace {
+
+using Offer = HandlerResponses::UserOfferMetadata;
+
+class PersonalOffersTest : public BuyerTest {
+ public:
+  PersonalOffersTest() { SignInAs(LocalServer::ReadyPlayer::Veteran()); }
+
+  // Passes the days until the server makes such an offer.
+  template <class Found>
+  void AwaitOffer(Found found) {
+    for (int day = 0; day < 15 && !found(); ++day) {
+      PassTime(TimeSpan::FromDays(1));
+      Resync();
+      PlayOut();
+    }
+    ASSERT_TRUE(found());
+  }
+  void Open(PackOfferWindow& popup) {
+    App::ScreenManager()->AppendNewWindow(&popup);
+    ui.Settle();
+  }
+  void Pay(PackOfferWindow& popup) {
+    ui.Tap(popup, "_buyButton");
+    ui.Tap(popup, "_buyButton");
+    AnswerPaySheet(*this);
+    EXPECT_TRUE(PlayUntil([&] { return !popup.Active(); }));
+  }
+
+  // What a pack brings for the inventory comes with its next request.
+  void ExpectBothSidesAgree() {
+    App::GetInventory();
+    PlayOut();
+    BuyerTest::ExpectBothSidesAgree();
+  }
+
+  ui::Driver ui{world};
+};
+
+TEST_F(PersonalOffersTest, ATiersPackIsOfferedBoughtOnceAndGone) {
+  UserOffersManager& offers = App::UserOffersManager();
+  AwaitOffer([&] { return offers.ActiveOffer() != nullptr; });
+  const Offer offer = *offers.ActiveOffer();
+  const auto pack = App::Packs().Get(offer.packId)->CreatePackItem();
+
+  TierOfferPopUpWindow& popup = *ui::Get<TierOfferPopUpWindow>();
+  popup.Setup(*pack);
+  Open(popup);
+  EXPECT_EQ(offers.GetOfferByPackId(offer.packId)->popupShowCount, offer.popupShowCount + 1);
+  ui.Picture("offer_tier");
+  Pay(popup);
+  EXPECT_THAT(CollectRewards(*this), testing::Contains(testing::StartsWith("Gems")));
+  PlayOut();
+  EXPECT_EQ(offers.ActiveOffer(), nullptr);
+  ExpectBothSidesAgree();
+
+  // A new tank starts the offer of its tier.
+  App::Get<UserOfferController>().OnTankUnlocked(Named(Catalogue::Current().tanks, "Rampart"));
+  PlayOut();
+  ASSERT_NE(offers.ActiveOffer(), nullptr);
+  EXPECT_EQ(UserOffersManager::GetOfferTier(offers.ActiveOffer()), 3);
+}
+
+TEST_F(PersonalOffersTest, ATankForARankIsPresentedOnceItIsPaid) {
+  UserOffersManager& offers = App::UserOffersManager();
+  AwaitOffer([&] {
+    offers.BuyRefreshMilitaryRankOffers();
+    PlayOut();
+    return !offers.MilitaryRankActiveOffers().empty();
+  });
+  const auto pack = App::Packs().Get(offers.MilitaryRankActiveOffers()[0].packId)->CreatePackItem();
+  MilitaryRankOfferPopUpWindow& popup = *ui::Get<MilitaryRankOfferPopUpWindow>();
+  popup.Setup(*pack);
+  Open(popup);
+  ui.Picture("offer_rank");
+  Pay(popup);
+  CollectRewards(*this);
+  EXPECT_TRUE(Profile().HasTank(pack->FirstTankReward()->Data()));
+  EXPECT_TRUE(offers.MilitaryRankActiveOffers().empty());
+  PlayOut();
+  ExpectBothSidesAgree();
+}
+
+TEST_F(PersonalOffersTest, TheWarAidIsMarkedUntilItHasBeenSeen) {
+  WarAidManager& aid = App::WarAidManager();
+  AwaitOffer([&] { return aid.HasNotifition(); });
+  const UniqueId pack = *aid.ActiveOfferUniqueId();
+  aid.SetAlreadyViewed(pack);
+  EXPECT_FALSE(aid.HasNotifition());
+  auto& popup = dynamic_cast<PackOfferWindow&>(*aid.GetWarAidPooupById(pack));
+  Open(popup);
+  ui.Picture("offer_war_aid");
+  Pay(popup);
+  EXPECT_THAT(CollectRewards(*this), testing::SizeIs(4));
+  EXPECT_FALSE(aid.ActiveOffer());
+  PlayOut();
+  ExpectBothSidesAgree();
+}
+
+TEST_F(PersonalOffersTest, ATankWithAllUpgradesComesComplete) {
+  FullLevelTankController& tanks = App::Get<FullLevelTankController>();
+  std::optional<User::OfferPackLocalData> offer;
+  AwaitOffer([&] {
+    tanks.TryTriggerOffers();
+    PlayOut();
+    for (const auto& each : tanks.OtherTankFullLevelPackTrigger())
+      if (!offer && tanks.CanDisplay(each)) offer = each;
+    return offer.has_value();
+  });
+  EXPECT_TRUE(tanks.HasNotifition());
+  FullLevelTankPopup& popup = *ui::Get<FullLevelTankPopup>();
+  ASSERT_TRUE(popup.Setup(*offer));
+  Open(popup);
+  ui.Picture("offer_full_level");
+  Pay(popup);
+  PlayOut();
+  const auto tank = offer->Pack->CreatePackItem()->FirstTankReward();
+  const auto owned = Profile().Inventory().Find<TankItem>(tank->UniqueId());
+  ASSERT_NE(owned, nullptr);
+  EXPECT_TRUE(owned->TechTreeState().MissingNodes().empty());
+  EXPECT_FALSE(tanks.CanDisplay(*offer));
+  EXPECT_EQ(tanks.GetBuyableRemainingPurchases(*offer->Pack), 0);
+  ExpectBothSidesAgree();
+  Resync();
+  EXPECT_FALSE(tanks.CanDisplay(*offer));
+  EXPECT_TRUE(Profile()
+                  .Inventory()
+                  .Find<TankItem>(tank->UniqueId())
+                  ->TechTreeState()
+                  .MissingNodes()
+                  .empty());
+}
+
+TEST_F(PersonalOffersTest, APackIsPaidOnceWhateverHappensMeanwhile) {
+  UserOffersManager& offers = App::UserOffersManager();
+  AwaitOffer([&] { return offers.ActiveOffer() != nullptr; });
+  const UniqueId id = offers.ActiveOffer()->packId;
+  TierOfferPopUpWindow& popup = *ui::Get<TierOfferPopUpWindow>();
+  popup.Setup(*App::Packs().Get(id)->CreatePackItem());
+  Open(popup);
+  // The window is left while the sheet is open, and the line breaks before the payment.
+  ui.Tap(popup, "_buyButton");
+  ui.Tap(popup, "_buyButton");
+  ASSERT_TRUE(PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }, 5));
+  App::ScreenManager()->Close(&popup);
+  Resync();
+  AnswerPaySheet(*this);
+  Settle();
+  PlayOut();
+  EXPECT_EQ(offers.ActiveOffer(), nullptr);
+  ExpectBothSidesAgree();
+}
+
+TEST_F(PersonalOffersTest, TheKillTasksPaintsAreSoldOnce) {
+  const auto pack = Named(App::Packs(), "HunterPaint");
+  CustomsOfferPopup& popup = *ui::Get<CustomsOfferPopup>();
+  popup.Setup(pack, App::ServerTime().AddDays(2));
+  Open(popup);
+  EXPECT_EQ(ui.TextOf(popup, "_titleText"), "Blizzard");
+  ui.Picture("offer_kill_task");
+  Pay(popup);
+  CollectRewards(*this);
+  PlayOut();
+  ExpectBothSidesAgree();
+  popup.Setup(pack, App::ServerTime().AddDays(2));
+  EXPECT_FALSE(ui.Visible(popup, "_buyButton"));
+}
+
+}  // namespace

@@ -1,0 +1,186 @@
+#include "app/requests/chests.h"
+#include "commerce/offers/conjoined/box_popups.h"
+#include "commerce/offers/conjoined/conjoined_offers_window.h"
+#include "commerce/offers/offer_controllers.h"
+#include "commerce/offers/popups/tank_offer_popup.h"
+#include "commerce/offers/recharge/cumulative_recharge_window.h"
+#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/streak/offer_streak_popup.h"
+#include "data/packs/remote_offer_data.h"
+#include "data/tanks/tank_item.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "metagame/records/user/user_state.h"
+#include "support/game/buyer_test.h"
+#include "support/game/pay_sheet.h"
+#include "support/game/reveal.h"
+#include "support/ui/ui_driver.h"
+#include "ui/popups/popup_builder.h"
+#include "ui/screen_manager.h"
+
+namespace {
+
+using HandlerResponses::ConjoinedType;
+
+class StreaksAndBoxesTest : public BuyerTest {
+ public:
+  StreaksAndBoxesTest() {
+    SignInAs(LocalServer::ReadyPlayer::Veteran());
+    Become([](Json& player) { player.Set("hardCurrency", 5000); });
+  }
+
+  template <class Found>
+  void AwaitOffer(Found found) {
+    for (int day = 0; day < 30 && !found(); ++day) {
+      PassTime(TimeSpan::FromDays(1));
+      Resync();
+      PlayOut();
+    }
+    ASSERT_TRUE(found());
+  }
+  void GoHome() {
+    for (int i = 0; i < 12 && App::ScreenManager()->Count() > 1; ++i) {
+      App::ScreenManager()->Back();
+      ui.Settle();
+      PlayOut();
+    }
+  }
+  // Pays on the sheet, or agrees to the question about gems.
+  void Pay(bool money) {
+    if (money) return AnswerPaySheet(*this);
+    ui.Settle();
+    if (auto* question = world.FindFirst<PopUpBuilder>(); question && question->ActiveInHierarchy())
+      ui.Tap(question, "_buttons[1]");
+  }
+
+  // What a pack brings for the inventory comes with its next request.
+  void ExpectBothSidesAgree() {
+    App::GetInventory();
+    PlayOut();
+    BuyerTest::ExpectBothSidesAgree();
+  }
+
+  ui::Driver ui{world};
+};
+
+TEST_F(StreaksAndBoxesTest, AStreakIsBoughtInItsOrderAndEndsWithItsPrize) {
+  RemoteOffersManager& offers = App::RemoteOffersManager();
+  AwaitOffer([&] { return !offers.ActiveOfferStreakEvents().empty(); });
+  GoHome();
+  OfferStreakPopup& popup = *ui::Get<OfferStreakPopup>();
+  popup.Setup(offers.ActiveOfferStreakEvents().front());
+  App::ScreenManager()->AppendNewWindow(&popup);
+  ui.Settle();
+  ui.Picture("offer_streak");
+
+  ui.Tap(popup, "_cards[2]");
+  EXPECT_FALSE(ui.Visible(popup, "priceButton"));
+  const int count = offers.ActiveOfferStreakEvents().front()->totalOffers;
+  for (int bought = 0; bought < count; ++bought) {
+    const auto streak = offers.ActiveOfferStreakEvents().front();
+    EXPECT_EQ(streak->BoughtCount(), bought);
+    const auto& offer = offers.StreakEventOffers().at(streak->CurrentOfferId);
+    ui.Tap(popup, fmt::format("_cards[{}]", bought));
+    ui.Tap(popup, "priceButton");
+    Pay(offer->BaseStoreInfo().IapId() != nullptr);
+    EXPECT_FALSE(CollectRewards(*this).empty());
+    PlayOut();
+    if (bought == 2) ui.Picture("offer_streak_half");
+  }
+  ui.Tap(popup, "finalPrizeCollectButton");
+  ui.Tap(popup, "finalPrizeCollectButton");
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  PlayOut();
+  EXPECT_TRUE(offers.ActiveOfferStreakEvents().front()->collectedFinalPrize);
+  ExpectBothSidesAgree();
+}
+
+TEST_F(StreaksAndBoxesTest, ThreeBoughtBoxesOpenTheFreeOne) {
+  RemoteOffersManager& offers = App::RemoteOffersManager();
+  const std::pair<ConjoinedType, const ui::ScreenKey*> kinds[] = {
+      {ConjoinedType::Activity, &Screens::ConjoinedBoxes},
+      {ConjoinedType::Common, &Screens::ConjoinedTank}};
+  for (const auto& [type, screen] : kinds) {
+    AwaitOffer([&, type] { return offers.ConjoinedOfferRunningData(type); });
+    GoHome();
+    App::ScreenManager()->ShowScreen(*screen);
+    ui.Settle();
+    ConjoinedOffersWindow* page = type == ConjoinedType::Activity
+                                      ? static_cast<ConjoinedOffersWindow*>(
+                                            ui::Get<ConjoinedOffersChristmasBoxWindow>().Get())
+                                      : ui::Get<ConjoinedOffersTankWindow>().Get();
+    ui.Picture(type == ConjoinedType::Activity ? "offer_boxes" : "offer_boxes_tank");
+    ui.Tap(page, "_payChristmasBoxItems[0]/_infoButton");
+    ui.Settle();
+    ui.Picture("offer_box_contents");
+    App::ScreenManager()->Back();
+    ui.Settle();
+    EXPECT_TRUE(offers.ConjoinedOfferFreeIsLocked(type));
+    for (int box = 0; box < 3; ++box) {
+      ui.Tap(page, fmt::format("_payChristmasBoxItems[{}]/_buyButton", box));
+      Pay(true);
+      EXPECT_FALSE(CollectRewards(*this).empty());
+      PlayOut();
+    }
+    EXPECT_FALSE(offers.ConjoinedOfferFreeIsLocked(type));
+    ui.Picture(type == ConjoinedType::Activity ? "offer_boxes_free" : "offer_boxes_tank_free");
+    ui.Tap(page, "_freeChristmasBoxItem/_buyButton");
+    if (type == ConjoinedType::Activity) EXPECT_FALSE(CollectRewards(*this).empty());
+    EXPECT_TRUE(PlayUntil([&] { return !page->Active(); }));
+    PlayOut();
+    EXPECT_FALSE(offers.ConjoinedOfferRunningData(type));
+    const RealTime complete =
+        world.clock.Real() + 3;  // A tank with all upgrades takes two seconds.
+    EXPECT_TRUE(PlayUntil([&] { return world.clock.Real() >= complete; }));
+    ExpectBothSidesAgree();
+  }
+}
+
+TEST_F(StreaksAndBoxesTest, PurchasesFillTheRechargeAndEachStepIsPaidOnce) {
+  SpecialRemoteOfferManager& offers = App::SpecialRemoteOfferManager();
+  AwaitOffer([&] { return offers.ActiveRecharge() != nullptr; });
+  GoHome();
+  App::Store().Buy(NewPack("Gold1000"));
+  AnswerPaySheet(*this);
+  PlayOut();
+  PlayOut();
+  EXPECT_EQ(offers.RechargeData()->totalRecharge, 200);
+
+  App::ScreenManager()->ShowScreen(Screens::CumulativeRecharge);
+  CumulativeRechargeWindow& page = *ui::Get<CumulativeRechargeWindow>();
+  ui.Settle();
+  PlayOut();
+  ui.Picture("offer_recharge");
+  EXPECT_TRUE(CumulativeRechargeWindow::HasFreeReward());
+  for (int step = 0; step < 2; ++step) {
+    for (auto* cell : world.FindAll<CumulativeRechargeRewardSetItem>()) {
+      if (!ui.Visible(cell, "_receiveButton")) continue;
+      ui.Tap(cell, "_receiveButton");
+      break;
+    }
+    EXPECT_FALSE(CollectRewards(*this).empty());
+    PlayOut();
+  }
+  EXPECT_FALSE(CumulativeRechargeWindow::HasFreeReward());
+  ExpectBothSidesAgree();
+  EXPECT_TRUE(page.Active());
+}
+
+TEST_F(StreaksAndBoxesTest, ATankOfferShowsAndSellsItsTank) {
+  AwaitOffer([&] { return !App::Get<SpecialOfferController>().TankOffersOnSale().empty(); });
+  GoHome();
+  const StoreOffer offer = StoreOfferOf(App::Get<SpecialOfferController>().TankOffersOnSale()[0],
+                                        StoreOffer::Kind::Tank);
+  SpecialOfferPopupWindow::Open(offer);
+  ui.Settle();
+  TankOfferPopup& popup = *ui::Get<TankOfferPopup>();
+  ui.Picture("offer_tank");
+  ui.Tap(popup, "_buyButton");
+  AnswerPaySheet(*this);
+  CollectRewards(*this);
+  PlayOut();
+  EXPECT_TRUE(Profile().HasTank(offer.Tank()));
+  ExpectBothSidesAgree();
+}
+
+}  // namespace
