@@ -1,7 +1,5 @@
 // Team battles: the lobby, the room, the countdown and the way into one battle, with real clients
 // and with made-up team mates.
-#include <set>
-
 #include "app/overlays.h"
 #include "app/scenes.h"
 #include "app/services.h"
@@ -186,6 +184,7 @@ TEST_F(TeamTest, EveryWindowOfTeamsHasItsLooks) {
   ui.Present<TeamBattleTipPopup>("team_open");
   ui.Present<TeamTipsPopup>("team_barred");
   ui.Present<TeamRecruitPopup>("team_recruit");
+  ui::Get<TeamLobbyWindow>()->SetActive(false);  // A row of the chat stands alone.
   ui.Present<TeamRecruitMessageItem>("team_message", [](auto& row) {
     row.Setup({.timestamp = Time::Device().Utc(),
                .playerName = "Takumi",
@@ -228,9 +227,17 @@ class FourClientsTest : public TeamTest {
   bool AllOthers(auto test) {
     return std::ranges::all_of(others, [&](const auto& other) { return other->In(test); });
   }
+  // While one client loads the map, the others' lines must not break.
+  void KeepLines() {
+    const auto keep = [] { Session().disconnectTimeout = 120'000; };
+    keep();
+    for (const auto& other : others) other->In(keep);
+    if (!hosted->Worlds().empty()) InRoom(keep);
+  }
   [[nodiscard]] bool PlayAll(const std::function<bool()>& done, double seconds = 60) {
     RealTime last = world.clock.Real();
     return PlayWithRooms([&] {
+      KeepLines();
       // Their clocks stand still together with the test's own.
       const bool stands = std::exchange(last, world.clock.Real()) == world.clock.Real();
       for (const auto& other : others) {
@@ -283,17 +290,6 @@ TEST_F(FourClientsTest, TheyLoseTheirLeaderInTheCountdownStartAgainAndFightOnOne
   EXPECT_FALSE(Profile().IsTeamLeader());
   Tap(&Panel(), "_readyTeamButton");
   ASSERT_TRUE(PlayAll([&] { return CountsDown() && AllOthers(CountsDown); }));
-  // All four are sent to one room. Four clients in one process are slow, so a line may break while
-  // another client loads the map; those who arrive are on one side.
-  const auto ways = [this] {
-    std::multiset<std::string> rooms;
-    for (const std::string& line : log.Lines()) {
-      if (line.starts_with("Connecting to room")) rooms.insert(line);
-    }
-    return rooms;
-  };
-  ASSERT_TRUE(PlayAll([&] { return ways().size() == 4; }));
-  EXPECT_EQ(ways().count(*ways().begin()), 4);
   std::map<UniqueId, GameTeam> sides;
   ASSERT_TRUE(PlayAll([&] {
     if (hosted->Worlds().empty()) return false;
@@ -302,7 +298,7 @@ TEST_F(FourClientsTest, TheyLoseTheirLeaderInTheCountdownStartAgainAndFightOnOne
         if (client->IsPlayer()) sides[client->UserPublicId] = client->UserProfile->Team();
       }
     });
-    return sides.size() >= 2;
+    return sides.size() == 4;
   }));
   EXPECT_THAT(sides, Each(testing::Pair(testing::_, GameTeam::A)));
   EXPECT_FALSE(Profile().HasTeam());
