@@ -65,7 +65,6 @@ void TopBar::ShowRule() {
   }
   // The pages of these features are still to derive from `ITopBarPage`, for their rules.
   Pending("the prize draw");  // Also for its two titles and the tickets.
-  Pending("the special offers");
   Pending("the bounty war");
 }
 

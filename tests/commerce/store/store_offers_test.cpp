@@ -93,6 +93,7 @@ TEST_F(StoreOffersTest, AnOfferKeepsItsRowUntilItIsUsedUpOrHasExpired) {
   ExpectBothSidesAgree();
 
   // The row has moved since its card was set up, and still it is the one that goes.
+  ScrollTo([&](const StoreRow& row) { return row.offer && row.offer->id == flash; });
   PassTime(TimeSpan::FromDays(0.6));
   Wait(0.2);
   EXPECT_THAT(ListedOffers(), ElementsAre(tank));

@@ -207,6 +207,7 @@ TEST_F(StoreWindowTest, EachFreeItemIsPaidOnceAndTheNextComesByItself) {
 TEST_F(StoreWindowTest, AShopCardGetsDearerUntilItIsSoldOutAndIsRestockedNextDay) {
   PowerupShopManager& shop = App::PowerupShopManager();
   OpenTab(StoreSection::Offers);
+  ScrollTo([](const StoreRow& row) { return row.kind == StoreRow::Kind::PowerupShop; });
   ASSERT_EQ(Shown<PowerupStoreListItem>().size(), 6);
   const Ref card = Shown<PowerupStoreListItem>().front();
   const UniqueId id = shop.Items().front()->UniqueId();

@@ -28,6 +28,17 @@ class ShopperTest : public BuyerTest {
     return store;
   }
 
+  // Scrolls to the first such row. Rows further down have no cards.
+  template <class Found>
+  void ScrollTo(Found found) {
+    const auto& rows = ui::Get<StoreWindow>()->Rows();
+    const auto row = std::ranges::find_if(rows, found);
+    ASSERT_NE(row, rows.end());
+    ui.Get<ListView>(ui::Get<StoreWindow>(), "_scroller")
+        .JumpTo(static_cast<int>(row - rows.begin()));
+    Wait(0.2);
+  }
+
   // The visible components of a class below the store.
   template <class T>
   std::vector<T*> Shown() {
