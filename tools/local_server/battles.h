@@ -33,6 +33,8 @@ struct Bill {
   Json result;
   UniqueId battleId;
   Seating seating;
+  // Everybody's lines, as a `PastMatchResult`.
+  Json scoreboard;
 };
 
 class BattleRooms {

@@ -7,7 +7,11 @@
 #include "battle/session/match_standing.h"
 #include "battle/tank/tank_controller.h"
 #include "data/modes/play_data.h"
+#include "data/progress/flag_data.h"
 #include "data/progress/player_level_data.h"
+#include "data/progress/rank_data.h"
+#include "engine/fields/mapping.h"
+#include "metagame/records/competition/battle_history.h"
 #include "profile/ammo_locks.h"
 
 namespace RoomServer {
@@ -21,6 +25,38 @@ bool AdmitsTanks(double until) {
   const Ref<GameStatus>& status = Session().Status();
   return !status || !status->IsGameRolling() ||
          (Session().GameRules()->CanResetEarly() && status->CurrentTime() < until);
+}
+
+// Everybody's lines, as the players' battle histories keep them.
+Json Scoreboard(const MatchStanding& standing) {
+  HandlerResponses::PastMatchResult result;
+  if (Session().IsTeams())
+    result.teamsScores = {{"0", standing.teamA}, {"1", standing.teamB}};
+  for (const TankNetwork::PlayerScore& score : standing.finalScores) {
+    const BattleParticipant* client = Session().FindClient(score.playerId);
+    if (!client) continue;
+    const TankNetwork::BattleProfile& card = *client->UserProfile;
+    const bool isVip = card.IsVip() && !card.IsVipHide();
+    const int place = standing.IndexOf(score.playerId) + 1;
+    const auto line =
+        Session().GenerateUserInfo(client->UserId, card, client->IsBot, place, standing, -1);
+    auto& lines = client->IsBot ? result.botsResults : result.playersResults;
+    lines.push_back({client->UserPublicId,
+                     {.battlefieldRank = place,
+                      .battleHistoryScore = line->BattleHistoryScore,
+                      .kills = line->Kills,
+                      .deaths = line->Deaths,
+                      .team = line->Team,
+                      .isBot = client->IsBot,
+                      .flagId = IdOf(card.CountryFlag()),
+                      .rankId = IdOf(card.Rank()),
+                      .skillId = line->SkillId,
+                      .nickname = card.Nickname(),
+                      .clanName = card.ClanName(),
+                      .isPrime = isVip,
+                      .vipInfo = {.isVip = isVip, .vipLevel = card.VipLevel()}}});
+  }
+  return WriteJson(result);
 }
 
 }  // namespace
@@ -173,6 +209,7 @@ void Room::ReportResults(const MatchStanding& standing) {
   _ended = true;
   StopAll();
   BillShells();
+  const Json scoreboard = Scoreboard(standing);
   int winners = 0, rank = 0;
   for (const TankNetwork::PlayerScore& score : standing.finalScores) {
     ++rank;
@@ -188,7 +225,8 @@ void Room::ReportResults(const MatchStanding& standing) {
                   .playId = IdOf(_play),
                   .result = result->CreatePlayerJson(),
                   .battleId = Session().MatchInfo()->BattleId,
-                  .seating = place ? place->guest.seating : LocalServer::Seating()});
+                  .seating = place ? place->guest.seating : LocalServer::Seating(),
+                  .scoreboard = scoreboard});
   }
 }
 

@@ -4,10 +4,11 @@ class ChestSlotsWindow;
 class GarageBottonBar;
 class GarageLeftPanel;
 class GarageRightPanel;
+class TopPlayersBarWindow;
 class VIPOfferController;
 
 const ui::ScreenKey Screens::GarageHome{
     "GarageHome",
     ui::Windows<GarageBottonBar, ChestSlotsWindow, GarageLeftPanel, GarageRightPanel,
-                VIPOfferController>(),
+                TopPlayersBarWindow, VIPOfferController>(),
     {.firstLevel = true}};

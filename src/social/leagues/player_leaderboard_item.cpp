@@ -13,6 +13,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "profile/local_profile.h"
+#include "social/profiles/clan_shape.h"
 #include "social/ranks/rank_ladder.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/labels.h"
@@ -63,6 +64,7 @@ void PlayerLeaderboardItem::SetUp(const PlayerLeaderboardInfo& info, int storeSc
   if (info.publicId == viewer.PublicId() && viewer.Extratag().isVipHide) vip.isVip = false;
   _name->SetActive(info.name.has_value());
   ShowName(info.name.value_or(""), vip, info.rank);
+  if (_rank && info.badge) ShowClanShape(*_rank, info.badge);
   ShowMembership(info.levelInClan);
   if (_canEdit) _canEdit->SetActive(info.canEdit);
   ShowText(_score, info.score ? Grouped(*info.score) : "");
@@ -70,7 +72,7 @@ void PlayerLeaderboardItem::SetUp(const PlayerLeaderboardInfo& info, int storeSc
   _playerImage->SetActive(info.isPlayer);
   if (_tournamentMessage) _tournamentMessage->SetActive(info.showTournamentMessage);
   ShowLeague();
-  ShowText(_storeContributionText, Format("{0:N0}", storeScore));
+  ShowText(_storeContributionText, info.levelInClan > 0 ? Format("{0:N0}", storeScore) : "");
 }
 
 void PlayerLeaderboardItem::SetUp(const HandlerResponses::Clans::MemberContribution& member) {
@@ -105,6 +107,7 @@ void PlayerLeaderboardItem::ShowName(const std::string& name,
   _name->Setup(Utils::EscapeTags(name), vipInfo);
   _name->SetNameColor(glows ? Color::Rgb(0xFFFF58) : Color::White());
   ShowPicture(_rank, rank ? rank->Sprite() : Asset<Sprite>());
+  if (_rank) _rank->SetColor(Color::White());
   if (_rankEffect) _rankEffect->SetActive(glows);
 }
 
@@ -120,8 +123,14 @@ void PlayerLeaderboardItem::ShowMembership(int level) {
     _levelInClan->SetColor(kMemberships[level - 1]);
 }
 
-// A player who has not played this week stands in the first league.
+// Only a list of members tells the leagues. A player who has not played this week stands in the
+// first one.
 void PlayerLeaderboardItem::ShowLeague() {
+  if (_info.leagueId.IsEmpty()) {
+    ShowPicture(_leagueIcon, {});
+    ShowPicture(_leagueNumberIcon, {});
+    return ShowText(_leagueScore, "");
+  }
   const auto& leagues = App::Leagues();
   if ((!_leagueIcon && !_leagueScore) || leagues.Count() == 0) return;
   const std::string subLeague = Replace(_info.subLeague, "_", ":");
@@ -133,7 +142,7 @@ void PlayerLeaderboardItem::ShowLeague() {
   if (!league) league = leagues[0];
   ShowPicture(_leagueIcon, league->Sprite());
   ShowPicture(_leagueNumberIcon, league->NumberSprite());
-  if (_leagueScore) _leagueScore->SetText(isThisWeek ? Grouped(_info.leagueScore) : "0");
+  ShowText(_leagueScore, isThisWeek ? Grouped(_info.leagueScore) : "0");
 }
 
 void PlayerLeaderboardItem::SetRankLeagueInfo(const Asset<Sprite>& icon, bool hasReward) {

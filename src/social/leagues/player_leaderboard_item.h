@@ -46,10 +46,10 @@ class PlayerLeaderboardItem final : public ui::Cell {
   Ref<Text> _position;
   Ref<UserName> _name;
   Ref<SceneObject> _allChildren, _playerImage;
-  Optional<Text> _score, _levelInClan, _storeContributionText, _leagueScore;
+  Optional<Text> _score, _levelInClan, _storeContributionText, _leagueScore, _tournamentMessage;
   Optional<Image> _flag, _rank, _leagueIcon, _leagueNumberIcon, _rankLeagueIcon;
   Optional<Button> _rankLeagueRewardIcon;
-  Optional<SceneObject> _canEdit, _tournamentMessage, _rankEffect;
+  Optional<SceneObject> _canEdit, _rankEffect;
   bool _useMemberPosition = false;  // Members show the places 1 to 3 as numbers.
   FIELDS_AND(ListCell, _positionImage, _itemBg, _position, _name, _allChildren, _playerImage, _score,
              _levelInClan, _storeContributionText, _leagueScore, _flag, _rank, _leagueIcon,

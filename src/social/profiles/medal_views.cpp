@@ -24,7 +24,7 @@ void MedalItem::Setup(const Def<MedalData>& medal, bool won, Def<TournamentData>
   _data = std::move(tournament);
   _from = from;
   _icon->SetSprite(medal->Sprite());
-  _icon->SetColor(won ? Color::White() : ui::Theme::kInk.WithAlpha(0.78f));
+  _icon->SetColor(won ? Color::White() : Color::White().WithAlpha(0.3f));
   _glow->SetActive(won);
   _description->SetActive(won);
   _description->SetText(medal->Title());

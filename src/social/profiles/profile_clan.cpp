@@ -1,6 +1,5 @@
 #include "app/catalogue.h"
 #include "app/services.h"
-#include "data/clans/clan_badge_data.h"
 #include "data/clans/clan_data.h"
 #include "data/clans/player_clan_data.h"
 #include "engine/canvas/controls/button.h"
@@ -8,6 +7,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "profile/profile.h"
+#include "social/profiles/clan_shape.h"
 #include "social/profiles/profile_parts.h"
 #include "ui/kit/labels.h"
 #include "ui/texts/localized_texts_common.h"
@@ -50,10 +50,7 @@ void ProfileClan::Show(const User::Profile& profile, bool isOwn) {
       App::CommonLocalizedTexts().ClanTypesKeys.Get(App::Clan().GetType(clan.clanType)));
   _levelInClan->SetText(TitleOf(profile));
 
-  const auto& shapes = App::ClanBadgeShapes();
-  Def<ClanBadgeData> shape = clan.badgeInfo ? shapes.Get(clan.badgeInfo->Shape) : nullptr;
-  if (!shape && shapes.Count() > 0) shape = shapes[0];
-  ui::ShowOrHide(*_clanBadge, shape ? shape->Sprite() : Asset<Sprite>());
+  ShowClanShape(*_clanBadge, clan.badgeInfo);
   ui::ShowOrHide(*_clanLevelIcon,
                  App::Clan().GetLevelIcon(isOwn ? clan.level : profile.ClanLevel()));
 }

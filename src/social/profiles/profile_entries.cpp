@@ -1,22 +1,23 @@
 #include "social/profiles/profile_entries.h"
 
+#include "app/catalogue.h"
 #include "app/requests/rankings.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "data/clans/player_clan_data.h"
-#include "engine/base/pending.h"
 #include "engine/world/scene_object.h"
 #include "metagame/records/user/user_profile.h"
 #include "profile/local_profile.h"
 #include "profile/records/player_card.h"
 #include "social/clans/social_window.h"
-#include "social/profiles/user_profile_window.h"
+#include "social/leagues/leaderboards_window.h"
+#include "social/leagues/league_popups.h"
+#include "social/profiles/local_user_profile_window.h"
+#include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 
 namespace App {
 namespace {
-
-using engine::Pending;
 
 // The player whose profile is being fetched. A second tap adds nothing, and a tap on somebody else
 // takes its place.
@@ -67,22 +68,27 @@ void ShowClanOf(UniqueId clanId) {
   isOwn ? window->ShowClan() : window->ShowLegionSearch(clanId);
 }
 
-bool IsOwnProfileAvailable() {
-  Pending("the player profiles");
-  return {};
+bool IsOwnProfileAvailable() { return true; }
+bool AreLeaguesAvailable() { return App::Leagues().Count() > 0; }
+
+void ShowOwnProfile() {
+  if (!ScreenManager()) return;
+  ScreenManager()->ShowScreen(Screens::EditUser);
+  ui::Get<LocalUserProfileWindow>()->ShowProfile();
 }
 
-bool AreLeaguesAvailable() {
-  Pending("the player profiles");
-  return {};
+void ShowLeagueLeaderboard() { ShowLeaderboard(LeaderboardTabs::League); }
+
+void ShowLeagueProgression() {
+  if (!ScreenManager()) return;
+  ui::Sounds().PlayPopUpOpen();
+  ScreenManager()->AppendWindow(ui::Get<LeagueProgressionPopUp>());
 }
 
-void ShowOwnProfile() { Pending("the player profiles"); }
-
-void ShowLeagueLeaderboard() { Pending("the player profiles"); }
-
-void ShowLeagueProgression() { Pending("the player profiles"); }
+void ShowLeaderboard(LeaderboardTabs tab) {
+  if (!ScreenManager()) return;
+  ui::Get<LeaderboardsWindow>()->SetCurrentTab(tab);
+  ScreenManager()->ShowScreen(Screens::Leaderboard);
+}
 
 }  // namespace App
-
-void App::ShowLeaderboard(LeaderboardTabs tab) { Pending("the player profiles"); }

@@ -28,7 +28,7 @@ void ProfileBadge::Show(const MedalData* medal, const MedalData* missing, std::s
   const MedalData* shown = medal ? medal : missing;
   _badge->SetActive(shown != nullptr);
   if (shown) _badge->SetSprite(shown->Sprite());
-  _badge->SetColor(medal ? Color::White() : ui::Theme::kInk.WithAlpha(0.78f));
+  _badge->SetColor(medal ? Color::White() : Color::White().WithAlpha(0.3f));
   _glow->SetActive(medal != nullptr);
   _caption->SetText(std::move(caption));
   _caption->SetColor(medal ? ui::Theme::kGold : ui::Theme::kFaint);
@@ -56,12 +56,13 @@ void ProfileMedals::Show(const User::Profile& profile) {
   _tournament->AllowTaps(false);
   if (!isOwn) {
     for (const Def<MedalData>& medal : profile.Medals()) {
-      const Ref<MedalItem> item = &Instantiate(*_medalTemplate, medalsPanel.Get());
+      const Ref<MedalItem> item = &Instantiate(*_medalTemplate, _medalsContent.Get());
       item->Setup(medal->Sprite());
       item->SetActive(true);
       _medalList.push_back(item);
     }
   }
+  _medalShelf->SetActive(!_medalList.empty());
   ShowChallenge(profile);
   ShowChampionship(profile);
   ShowTournament(profile);

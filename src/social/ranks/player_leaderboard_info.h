@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/definitions/def.h"
+#include "core/types/clan_badge_info.h"
 #include "core/types/unique_id.h"
 #include "data/fwd.h"
 #include "metagame/records/common/badges.h"
@@ -16,6 +17,7 @@ struct PlayerLeaderboardInfo {
   std::optional<std::string> position, name, score;
   Def<FlagData> flag;
   Def<RankData> rank;
+  std::optional<ClanBadgeInfo> badge;  // A clan's, in place of the rank.
   bool isPlayer = false;
   int levelInClan = 0;  // 1 to 5 for the owner; 0 outside a clan's list.
   bool canEdit = false, isOffsetItem = false, showTournamentMessage = false;

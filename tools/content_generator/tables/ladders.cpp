@@ -141,7 +141,7 @@ Json League(const Metal& metal, int division, int position) {
                 {"_spritePath", "sprites/leagues/" + name},
                 {"_numberSpritePath", fmt::format("sprites/tiers/{}", division)},
                 {"_level", position + 1},
-                {"_levelScore", 100 * position * (position + 1)},
+                {"_levelScore", 500 * position * (position + 1)},
                 {"_rewardWin", win},
                 {"_rewardLose", win / 2},
                 {"_techPointsWin", win / 12},

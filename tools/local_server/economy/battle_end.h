@@ -30,6 +30,9 @@ struct BattleEnd {
   // What the battle has added to the player's score, and where he stood before it.
   int score = 0;
   UniqueId levelBefore, rankBefore;
+
+  // Everybody's lines, as a `PastMatchResult`; null for an offline battle.
+  Json scoreboard;
 };
 
 }  // namespace LocalServer

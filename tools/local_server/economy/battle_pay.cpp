@@ -212,7 +212,12 @@ void Settle(Ledger& ledger, const Bill& bill) {
       std::ranges::replace(*user.battleDeck, std::optional(id), std::optional<UniqueId>());
   }
   if (const Def<PlayData> play = Catalogue::Current().playDatas.Get(bill.playId))
-    EndBattle(ledger, {*play->Mode(), bill.result["results"], play, bill.battleId, bill.seating});
+    EndBattle(ledger, {.mode = *play->Mode(),
+                       .results = bill.result["results"],
+                       .play = play,
+                       .battleId = bill.battleId,
+                       .seating = bill.seating,
+                       .scoreboard = bill.scoreboard});
 }
 
 }  // namespace LocalServer

@@ -2,6 +2,7 @@
 
 #include "data/activity/activity.h"
 #include "data/catalogue.h"
+#include "data/progress/league_data.h"
 #include "data/progress/rank_data.h"
 #include "data/tanks/tank_data.h"
 #include "engine/fields/mapping.h"
@@ -35,7 +36,8 @@ void WriteStanding(Json& record, int battles, float skill, Random& random) {
   const int league = std::min(battles / kBattlesForEachLeague, catalogue.leagues.Count() - 1);
   record.Set("leagueId", IdOf(catalogue.leagues[league]));
   const int battlesThisWeek = std::min(battles, random.Range(3, 10 + 3 * league));
-  record.Set("leagueScore", std::to_string(RoundToInt(300 * skill * battlesThisWeek)));
+  record.Set("leagueScore", std::to_string(catalogue.leagues[league]->LevelScore() +
+                                           RoundToInt(300 * skill * battlesThisWeek)));
 }
 
 // The best come first.

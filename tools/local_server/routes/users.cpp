@@ -62,8 +62,18 @@ Json GetUserPublicProfile(Call& call) {
   return Json::Object{{"user", PublicCardOf(call, player)}};
 }
 
+// Two players never have the same name, in whatever case.
+bool IsTaken(Ledger& ledger, const std::string& name) {
+  return std::ranges::any_of(ledger.transaction.AllPlayers(), [&](UniqueId player) {
+    return player != ledger.user.id &&
+           EqualsIgnoringCase(ledger.transaction.Peek(player)["name"].AsString(), name);
+  });
+}
+
 Json SetUserNickname(Ledger& ledger, const Json& body) {
-  ledger.user.name = body["name"].AsString();
+  const std::string name(Trim(body["name"].AsString()));
+  if (name.size() < 3 || IsTaken(ledger, name)) throw Refusal{"this name is taken or too short"};
+  ledger.user.name = name;
   ledger.user.availableNicknameChanges = std::max(ledger.user.availableNicknameChanges - 1, 0);
   return {};
 }
@@ -116,7 +126,6 @@ const Routes kMetagameRoutes("metagame.metagameHandler",
                              {
                                  {"getMetadataHash", GetMetadataHash},
                                  {"clearBotFlag", Always(R"({"valid": true, "banned": false})")},
-                                 {"getBattleHistory", Always(R"({"battleHistories": []})")},
                              });
 
 }  // namespace

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <array>
+
+#include "social/leagues/leaderboards.h"
+#include "social/leagues/player_leaderboard_item.h"
+#include "ui/screens/keys.h"
+#include "ui/tabs/tab_controller.h"
+#include "ui/widgets/scrolling/bound_list.h"
+#include "ui/window.h"
+
+class LeaderboardTopThreeItemController;
+class LeagueProgress;
+class WeeklyMedals;
+namespace ui {
+class ListStatus;
+class TimerChip;
+}  // namespace ui
+
+// The rankings: the player's league, the weekly tournament, the world, the clans, and the player's
+// country. Each showing and each connect loads them anew, the one in view first.
+class LeaderboardsWindow final : public GameScreen::Window {
+ public:
+  using LeaderboardTabs = ::LeaderboardTabs;
+
+  // All five have been loaded.
+  Event<> LoadedLeaderboards;
+
+  void Show() override;
+  LeaderboardTabs CurrentTab() const { return _currentTab; }
+  // Works before the window is shown, too.
+  void SetCurrentTab(LeaderboardTabs tab);
+
+  void OpenLeagueWindow();
+  void OpenLeagueDescrptionWindow();
+  void OpenRulePopup();
+  void ShowRewards(const PlayerLeaderboardInfo& info);
+
+  // Null until a ranking is in view.
+  LeaderboardTopThreeItemController* TopThree() const;
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnAssembled() override;
+  void OnCreated() override;
+  void Init();
+  void LoadNext();
+  void ShowTab();
+  void ShowHeader();
+  void ShowOwnRow();
+  void FillRow(PlayerLeaderboardItem& row, const PlayerLeaderboardInfo& info);
+  void Open(UniqueId id);
+  Leaderboard& Board(LeaderboardTabs tab) { return _boards[static_cast<size_t>(tab)]; }
+  bool PaysPlaces() const;
+
+  LeaderboardTabs _currentTab = LeaderboardTabs::League;
+  std::array<Leaderboard, 5> _boards;
+  ui::BoundList<PlayerLeaderboardInfo> _rows;
+
+  Ref<TabController> _tabs;
+  Ref<LeaderboardTopThreeItemController> _topThree;
+  Ref<SceneObject> _content, _loadingImage, _leagueInfo, _tournamentInfo;
+  Ref<LeagueProgress> _leagueProgress;
+  Ref<WeeklyMedals> _weeklyMedals;
+  Ref<ui::TimerChip> _timeLeft;
+  Ref<Button> _leaguesButton, _rewardsButton, _ruleButton;
+  Ref<ListView> _scroller;
+  Template<PlayerLeaderboardItem> _playerItem;
+  Ref<PlayerLeaderboardItem> _localPlayerItem;
+  Ref<ui::ListStatus> _status;
+  FIELDS_AND(GameScreen::Window, _tabs, _topThree, _content, _loadingImage, _leagueInfo,
+             _tournamentInfo, _leagueProgress, _weeklyMedals, _timeLeft, _leaguesButton,
+             _rewardsButton, _ruleButton, _scroller, _playerItem, _localPlayerItem, _status)
+};
+
+namespace Screens {
+inline const ui::ScreenKey Leaderboard{"Leaderboard", ui::Windows<LeaderboardsWindow>(),
+                                       {.title = "leaderboards.title", .fullScreen = true}};
+}

@@ -1,0 +1,76 @@
+#include "social/leagues/league_controller.h"
+
+#include "app/clock.h"
+#include "app/menus/follow_profile.h"
+#include "app/menus/gate.h"
+#include "app/requests/rankings.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "engine/base/strings.h"
+#include "metagame/records/competition/rankings.h"
+#include "profile/local_profile.h"
+#include "social/leagues/league_popups.h"
+#include "ui/screen_manager.h"
+
+LIVES_WITH_GARAGE(LeagueController);
+
+namespace {
+
+// Closed until the week ends whose start has been reported.
+constexpr std::string_view kReported = "LeagueWeekReported";
+
+}  // namespace
+
+TimeSpan LeagueController::TimeToNextReset() {
+  return App::UserProfile().NextLeagueReset() - App::ServerTime();
+}
+
+void LeagueController::OnCreated() {
+  App::FollowProfile(this, [this](User::LocalProfile& profile) { Report(profile); });
+}
+
+void LeagueController::OnFrame() {
+  const DateTime reset = App::UserProfile().NextLeagueReset();
+  if (!reset.IsSet() || !App::IsMetagameConnected() || TimeToNextReset() >= TimeSpan::Zero())
+    return;
+  const RealTime now = Time::Real();
+  if (reset == _seenReset && now < _nextTry) return;
+  _pause = reset == _seenReset ? std::min(_pause * 2, kLongestPause) : kFirstPause;
+  _seenReset = reset;
+  _nextTry = now + _pause;
+  App::ResyncServer();
+}
+
+void LeagueController::Report(const User::LocalProfile& profile) {
+  if (!profile.NewLeagueStarted() && !profile.LeagueChanged()) return;
+  // Another player on this device looks like a new league, too.
+  if (profile.PreviousSubLeague().empty() || !App::Gate(kReported).IsOpen()) return;
+  _report.Stop();
+  _report = Start(ShowReport());
+}
+
+Routine LeagueController::ShowReport() {
+  const User::LocalProfile& player = App::UserProfile();
+  // The profile is replaced at each connect, so nothing of it is kept over the waits.
+  const std::string subLeague = player.PreviousSubLeague();
+  const int week = player.CurrentLeagueWeek() - 1;
+  const auto number = [](const std::string& text) { return ParseNumber<int>(text).value_or(0); };
+
+  const auto league = App::GetPlayerInLeague(subLeague);
+  co_await league;
+  const auto tournament = App::GetPlayerInWeeklyTournament(week);
+  co_await tournament;
+  GameScreen::ScreenManager* screens = App::ScreenManager();
+  if (!screens) co_return;
+  const auto popup = ui::Get<LeagueResetPopUp>();
+  if (const auto place = league->ResultOr(nullptr))
+    popup->SetupRank(number(place->position), number(place->score));
+  if (const auto place = tournament->ResultOr(nullptr))
+    popup->Setup(number(place->position), number(place->score));
+  if (!popup->HasReport()) co_return;
+  screens->EnqueueWindow(popup, GameScreen::WindowPriority::LeagueReset, [](auto&) {
+    App::Gate(kReported).CloseUntil(App::UserProfile().NextLeagueReset());
+    App::UserProfile().SetLeagueChanged(false);
+    App::UserProfile().SetNewLeagueStarted(false);
+  });
+}

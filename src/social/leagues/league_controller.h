@@ -1,0 +1,28 @@
+#pragma once
+
+#include "app/managers.h"
+#include "engine/time/clock.h"
+#include "engine/time/date_time.h"
+#include "profile/fwd.h"
+
+// Notices that the league's week has ended. It then has the profile rebuilt, and reports where the
+// player has finished and where he stands now.
+class LeagueController final : public Component {
+ public:
+  // Negative once the week has ended.
+  static TimeSpan TimeToNextReset();
+
+ private:
+  static constexpr double kFirstPause = 60, kLongestPause = 15 * 60;
+
+  void OnCreated() override;
+  void OnFrame() override;
+  void Report(const User::LocalProfile& profile);
+  Routine ShowReport();
+
+  // The date that has been acted upon. A server that keeps it is asked again, after growing pauses.
+  DateTime _seenReset;
+  RealTime _nextTry;
+  double _pause = 0;
+  RoutineHandle _report;
+};

@@ -1,0 +1,194 @@
+#include "social/leagues/league_popups.h"
+
+#include "app/catalogue.h"
+#include "app/menus/description_popups.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "core/text/amount_texts.h"
+#include "core/text/format.h"
+#include "data/competitions/position_rewards.h"
+#include "data/progress/league_data.h"
+#include "data/progress/medal_data.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "profile/local_profile.h"
+#include "social/leagues/league_progress.h"
+#include "social/leagues/place_reward.h"
+#include "social/leagues/reward_tiles.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/labels.h"
+#include "ui/kit/reward_tile.h"
+#include "ui/screen_manager.h"
+#include "ui/theme.h"
+#include "ui/widgets/counters/counters.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(LeagueRewardViewController);
+REGISTER_COMPONENT(LeagueResetPopUp);
+REGISTER_COMPONENT(LeagueRankItem);
+REGISTER_COMPONENT(LeagueDescrptionPopup);
+REGISTER_COMPONENT(LeagueProgressionItem);
+REGISTER_COMPONENT(LeagueProgressionPopUp);
+REGISTER_COMPONENT(LeagueHelpItem);
+
+namespace {
+
+std::string FullTitle(const LeagueData& league) {
+  return league.Title() + " " + league.DisplayLabel();
+}
+
+void ShowRules() { App::OpenDescriptionPopup(App::DescriptionType::LeagueMatchRulePop); }
+
+std::string PlaceText(int place) {
+  return place > 0 ? LocalizationKey("leaderboards.place").GetLocalized(place)
+                   : LocalizationKey("leaderboards.notRanked").GetLocalized();
+}
+
+}  // namespace
+
+void LeagueRewardViewController::Setup(int place, bool weekly) {
+  const PlaceReward reward = weekly ? PlaceReward::OfWeekly(place)
+                                    : PlaceReward::OfLeague(App::UserProfile().League(), place);
+  _place->SetText(PlaceText(place));
+  ui::ShowOrHide(*_medal, reward.medal ? reward.medal->Sprite() : Asset<Sprite>());
+  ui::ShowOrHide(*_medalTitle, reward.medal ? reward.medal->Title() : "");
+  ShowGoods(_goods, reward.goods);
+}
+
+void LeagueResetPopUp::Defaults() {
+  _leagueGoods.resize(3);
+  _tournamentGoods.resize(4);
+}
+
+void LeagueResetPopUp::Wire(Wiring& w) {
+  w.Click(_nextButton, &LeagueResetPopUp::ShowTournamentReport);
+  w.Click(_ruleButton, [] { ShowRules(); });
+}
+
+void LeagueResetPopUp::SetupRank(int previousRankPos, int previousRankScore) {
+  const User::LocalProfile& player = App::UserProfile();
+  const Def<LeagueData>&before = player.PreviousLeague(), &now = player.League();
+  if (!before || !now) return;
+  showRankView = true;
+  _previousLeague->SetSprite(before->Sprite());
+  _previousLeagueTitle->SetText(FullTitle(*before));
+  _newLeague->SetSprite(now->Sprite());
+  _newLeagueTitle->SetText(FullTitle(*now));
+  _rankSCReward->SetText(Utils::MinifyLong(now->RewardWin()));
+  _rankTechPointReward->SetText(Format("{0:N0}", now->TechPointsWin()));
+  _previousLeagueScoreText->SetText(Format("{0:N0}", previousRankScore));
+  _leaguePlace->SetText(PlaceText(previousRankPos));
+
+  const PlaceReward reward =
+      previousRankScore > 0 ? PlaceReward::OfLeague(before, previousRankPos) : PlaceReward();
+  _leaguePrize->SetActive(reward.exists);
+  ShowGoods(_leagueGoods, reward.goods);
+
+  const int step = now->CompareTo(*before);
+  const std::string outcome = step > 0 ? "promoted" : step < 0 ? "demoted" : "same";
+  _outcome->SetText(LocalizationKey("leagueReset." + outcome).GetLocalized());
+  _outcome->SetColor(step > 0 ? ui::Theme::kGold : step < 0 ? ui::Theme::kRed : ui::Theme::kText);
+  _leagueMessage->SetText(
+      LocalizationKey("leagueReset." + outcome + ".note").GetLocalized(FullTitle(*now)));
+  _rise->SetActive(step > 0);
+}
+
+void LeagueResetPopUp::Setup(int previousLeaguePos, int previousLeagueScore) {
+  _previousLeguePosition = previousLeaguePos;
+  showLeagueView = true;
+  const PlaceReward reward =
+      previousLeagueScore > 0 ? PlaceReward::OfWeekly(previousLeaguePos) : PlaceReward();
+  _ranked = previousLeagueScore > 0 && previousLeaguePos > 0;
+  _rewards->SetActive(reward.exists);
+  _noRewards->SetActive(!reward.exists);
+  ShowGoods(_tournamentGoods, reward.goods);
+  ui::ShowOrHide(*_tournamentMedalIcon, reward.medal ? reward.medal->Sprite() : Asset<Sprite>());
+  ui::ShowOrHide(*_tournamentMedalTitle, reward.medal ? reward.medal->Title() : "");
+}
+
+void LeagueResetPopUp::Show() {
+  Window::Show();
+  _leagueReport->SetActive(showRankView);
+  _tournamentReport->SetActive(false);
+  if (!showRankView) ShowTournamentReport();
+}
+
+void LeagueResetPopUp::ShowTournamentReport() {
+  if (_tournamentReport->ActiveSelf() || !showLeagueView) return App::ScreenManager()->Close(this);
+  ui::Sounds().PlayPopUpOpen();
+  _leagueReport->SetActive(false);
+  _tournamentReport->SetActive(true);
+  if (_ranked)
+    _lastWeekPosition->StartCounting(999, _previousLeguePosition);
+  else
+    _lastWeekPosition->Text().SetText(PlaceText(0));
+}
+
+void LeagueResetPopUp::OnDisabled() {
+  Window::OnDisabled();
+  showRankView = showLeagueView = false;
+}
+
+void LeagueRankItem::Setup(const TournamentRewardData& reward) {
+  const Def<MedalData>& medal = reward.Medal();
+  ui::ShowOrHide(*_rankIcon, medal ? medal->Sprite() : Asset<Sprite>());
+  _rankText->SetText("NO." + WeeklyMedals::PlacesText(reward.FromPosition(), reward.ToPosition()));
+  ShowGoods(_goods, PlaceReward::OfWeekly(reward.FromPosition()).goods);
+}
+
+void LeagueDescrptionPopup::Defaults() { _leagueRankItems.resize(App::TournamentRewards().size()); }
+
+void LeagueDescrptionPopup::Wire(Wiring& w) { w.Click(_ruleButton, [] { ShowRules(); }); }
+
+void LeagueDescrptionPopup::Show() {
+  Window::Show();
+  std::vector<Def<TournamentRewardData>> rewards = App::TournamentRewards();
+  std::ranges::stable_sort(rewards, {}, &TournamentRewardData::FromPosition);
+  for (size_t i = 0; i < _leagueRankItems.size(); ++i) {
+    _leagueRankItems[i]->SetActive(i < rewards.size());
+    if (i < rewards.size()) _leagueRankItems[i]->Setup(*rewards[i]);
+  }
+}
+
+void LeagueProgressionItem::Setup(const Def<LeagueData>& league) {
+  // What a lost battle pays is paid for every battle.
+  constexpr float kGlobalShare = 0.05f;
+  leagueIconImage->SetSprite(league->Sprite());
+  Name->SetText(FullTitle(*league));
+  Highlight->SetActive(league == App::UserProfile().League());
+  Point->SetText(Format("{0:N0}", league->LevelScore()));
+  leagueRewardCash->SetText(Utils::MinifyLong(league->RewardWin()));
+  leagueRewardTechLocal->SetText(std::to_string(league->TechPointsLose()));
+  leagueRewardTechGlobal->SetText(
+      std::to_string(CeilToInt(static_cast<float>(league->TechPointsLose()) * kGlobalShare)));
+}
+
+void LeagueProgressionPopUp::Wire(Wiring& w) { w.Click(_ruleButton, [] { ShowRules(); }); }
+
+void LeagueProgressionPopUp::OnAssembled() {
+  Window::OnAssembled();
+  _leagues.Bind(_list, _league, &LeagueProgressionItem::Setup);
+}
+
+void LeagueProgressionPopUp::Show() {
+  Window::Show();
+  _leagues.SetRowsFromStart(App::Leagues().Items());
+  const int own = App::Leagues().IndexOf(App::UserProfile().League());
+  if (own > 0) _list->JumpTo(own);
+}
+
+void LeagueHelpItem::Setup(const Def<LeagueData>& league) {
+  _league = league;
+  _leagueIcon->SetSprite(league->Sprite());
+  _leagueText->SetText(FullTitle(*league));
+  _leagueHelpRewardText->SetText(Utils::MinifyLong(league->ClanHelpReward()));
+  _leagueMaxHelpRewardText->SetText(Utils::MinifyLong(league->MaxClanHelpRewardPerDay()));
+}
+
+void LeagueHelpItem::SetSelected(bool selected) {
+  _selectedObj->SetActive(selected);
+  for (const auto& text : {_leagueText, _leagueHelpRewardText, _leagueMaxHelpRewardText})
+    text->SetColor(selected ? ui::Theme::kGold : ui::Theme::kText);
+}

@@ -1,0 +1,155 @@
+#include "app/clock.h"
+#include "app/services.h"
+#include "data/catalogue.h"
+#include "data/progress/league_data.h"
+#include "local_server/economy/ledger.h"
+#include "local_server/players/made_up_players.h"
+#include "local_server/players/standings.h"
+#include "social/leagues/leaderboards_window.h"
+#include "social/leagues/league_controller.h"
+#include "social/leagues/league_popups.h"
+#include "social/leagues/top_players_bar_window.h"
+#include "social/profiles/profile_entries.h"
+#include "social/profiles/user_profile_window.h"
+#include "support/game/game_test.h"
+#include "support/ui/ui_driver.h"
+#include "ui/screen_manager.h"
+#include "ui/tabs/tab_controller.h"
+
+namespace {
+
+struct LeaderboardsTest : VeteranTest {
+  Ref<LeaderboardsWindow> Open(LeaderboardTabs tab) {
+    const auto window = ui::Get<LeaderboardsWindow>();
+    engine::Tracked listener;
+    bool loaded = false;
+    window->LoadedLeaderboards.Bind(&listener, [&loaded] { loaded = true; });
+    App::ShowLeaderboard(tab);
+    EXPECT_TRUE(PlayUntil([&] { return loaded; }, 10));
+    RunFor(0.5);
+    return window;
+  }
+  // So many rows, and the own place.
+  void Answer(int rows, const char* position) {
+    Json ranking = Json::Object{};
+    for (int i = 0; i < rows; ++i)
+      ranking.Set(std::to_string(i), Json::Object{{"userId", UniqueId::Generate()},
+                                                  {"name", fmt::format("Player {}", i)},
+                                                  {"score", std::to_string(9'000 - i)}});
+    if (const int place = std::atoi(position); place > 0 && place <= rows)
+      ranking.Member(std::to_string(place - 1)).Set("userId", Profile().PublicId());
+    server->Answer("metagame.metagameHandler.getUsersBetweenPositionsInGlobalRanking",
+                   Json::Object{{"ranking", ranking}});
+    server->Answer("metagame.userHandler.getUserPositionAndScoreInGlobalRanking",
+                   Json::Object{{"position", position}, {"score", "12"}});
+  }
+
+  void TapTab(ui::Driver::Owner window, std::string_view key) {
+    ui.Get<TabController>(window, "_tabs").FindTab(key)->OnTabClick();
+  }
+
+  ui::Driver ui{world};
+};
+
+TEST_F(LeaderboardsTest, EachTabShowsItsRankingAndLeadsToTheProfiles) {
+  PassTime(TimeSpan::FromDays(2));
+  const auto window = Open(LeaderboardTabs::League);
+  for (const char* tab : {"League", "Weekly", "BestPlayers", "BestLegions", "BestPlayersByLocale"}) {
+    TapTab(window, tab);
+    RunFor(1);
+    ui.Picture(fmt::format("leaderboards_{}", tab));
+  }
+  TapTab(window, "BestPlayers");
+  RunFor(0.5);
+  ui.Tap(window, "_topThree/_leaderboardTopThreeItems[1]");
+  EXPECT_TRUE(PlayUntil(
+      [] { return App::ScreenManager()->IsOnTop(ui::Find<UserProfileWindow>()); }, 5));
+}
+
+TEST_F(LeaderboardsTest, ThePlayersOwnRowIsAlwaysInSight) {
+  const struct {
+    int rows;
+    const char* position;
+    bool pinned;
+  } cases[] = {{0, "-1", true},  {2, "2", false},  {2, "-1", true}, {100, "3", false},
+               {100, "5", false}, {100, "60", true}, {100, "714", true}};
+  for (const auto& [rows, position, pinned] : cases) {
+    SCOPED_TRACE(fmt::format("{} rows, place {}", rows, position));
+    Answer(rows, position);
+    const auto window = Open(LeaderboardTabs::BestPlayers);
+    EXPECT_EQ(ui.Visible(window, "_localPlayerItem"), pinned);
+    ui.Picture(fmt::format("leaderboards_{}_{}", rows, position));
+    App::ScreenManager()->Back();
+    RunFor(1);
+  }
+}
+
+// The week's end pays and promotes once, however often the player signs in, and is reported once.
+TEST_F(LeaderboardsTest, ALeagueWeekEndsOnce) {
+  const auto& leagues = Catalogue::Current().leagues;
+  const Def<LeagueData> before = Profile().League();
+  const Def<LeagueData>& next = leagues[leagues.IndexOf(before) + 1];
+  EditPlayer([&](Json& player) {
+    player.Set("leagueScore", std::to_string(next->LevelScore() + 5));
+    player.Set("softCurrency", 1'000);
+  });
+  Resync();
+  const DateTime reset = Profile().NextLeagueReset();
+  PassTime(reset - App::ServerTime() + TimeSpan::FromMinutes(1));
+  server->ForgetReceived();
+  const auto popup = [] { return ui::Find<LeagueResetPopUp>(); };
+  // Other popups greet the player, too.
+  for (int i = 0; i < 40 && !App::ScreenManager()->IsOnTop(popup()); ++i) {
+    App::ScreenManager()->Back();
+    RunFor(1.5);
+  }
+  ASSERT_TRUE(App::ScreenManager()->IsOnTop(popup()));
+  RunFor(1);
+  ui.Picture("league_reset");
+  EXPECT_EQ(server->Received("handshake").size(), 1);
+  EXPECT_EQ(Profile().League(), next);
+  EXPECT_EQ(Profile().PreviousLeague(), before);
+  EXPECT_EQ(Profile().LeagueScore(), next->LevelScore());
+  EXPECT_GT(Profile().NextLeagueReset(), App::ServerTime());
+  const int coins = Profile().SoftCurrency();
+  EXPECT_GT(coins, 1'000);
+  ui.Tap(popup(), "_nextButton");
+  RunFor(1);
+  ui.Picture("league_reset_tournament");
+  ui.Tap(popup(), "_nextButton");
+  RunFor(1);
+  Resync();
+  RunFor(3);
+  EXPECT_FALSE(App::ScreenManager()->IsOnTop(popup()));
+  EXPECT_EQ(Profile().SoftCurrency(), coins);
+  EXPECT_EQ(Profile().League(), next);
+}
+
+TEST_F(LeaderboardsTest, TheTablesAndTheBannerTellTheRewardsAndTheBest) {
+  PassTime(TimeSpan::FromDays(1));
+  const auto bar = ui::Get<TopPlayersBarWindow>();
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(bar, "_panel"); }, 30));
+  ui.Picture("home_top_players");
+  Open(LeaderboardTabs::Weekly);
+  ui.Present<LeagueDescrptionPopup>("week_rewards");
+  ui.Present<LeagueProgressionPopUp>("all_leagues");
+  ui.Present<LeagueRewardViewController>("place_reward", [](auto& view) { view.Setup(2, true); });
+}
+
+// The made-up players go on scoring, and none of it depends on when it is asked.
+TEST_F(LeaderboardsTest, MadeUpPlayersKeepScoring) {
+  std::vector<int64_t> scores;
+  const UniqueId player = LocalServer::MadeUpPlayers()[40].id;
+  for (int day = 0; day < 3; ++day) {
+    server->Transact([&](LocalServer::Transaction& t) {
+      scores.push_back(LocalServer::TotalScoreOf(t, player));
+      const auto ranking = LocalServer::GlobalRanking(t);
+      EXPECT_TRUE(std::ranges::is_sorted(ranking, std::greater(), &LocalServer::RankedPlayer::score));
+    });
+    PassTime(TimeSpan::FromDays(1));
+  }
+  EXPECT_TRUE(std::ranges::is_sorted(scores));
+  EXPECT_GT(scores[2], scores[0]);
+}
+
+}  // namespace
