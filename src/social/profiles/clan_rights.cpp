@@ -27,8 +27,8 @@ ClanRights ClanRights::Of(const User::Profile& viewer, const User::Profile& targ
   if (!isMember || clan->ownerPublicID == player) return rights;
   const int targetLevel = viewer.PlayerClan()->GetPlayerLevel(player), gap = level - targetLevel;
   if (gap == -1 && !isOwner) return rights;
-  rights.kick = targetLevel >= rules.MinLevelToRemoveMember() &&
-                (isOwner || gap >= rules.MinLevelOffsetToRemoveMember());
+  rights.kick = isOwner || (level >= rules.MinLevelToRemoveMember() &&
+                            gap >= rules.MinLevelOffsetToRemoveMember());
   rights.demote = targetLevel >= 2 && (isOwner || gap >= rules.MinLevelOffsetToDemoteMember());
   rights.promote = targetLevel <= 3 && (isOwner || gap >= rules.MinLevelOffsetToPromoteMember());
   return rights;

@@ -39,7 +39,7 @@ void ProfileFigure::Wire(Wiring& w) { w.StartsHidden(_rankEffect, _vipShape, _gl
 
 void ProfileFigure::Show(const User::Profile& profile) {
   const Def<RankData>& rank = profile.Rank();
-  ShowName(profile, profile.IsVip(), profile.VipLevel());
+  ShowName(profile, profile.IsVip() && !profile.Extratag().isVipHide, profile.VipLevel());
   ui::ShowOrHide(*_rankBadge, rank ? rank->Sprite() : Asset<Sprite>());
   _rankName->SetText(rank ? rank->Title() : "");
   _rankEffect->SetActive(RankLadder::Glows(rank));

@@ -67,6 +67,8 @@ TEST_F(BattlePackTest, ItFillsOpensAndExpiresOverTwoWeeks) {
   ExpectBothSidesAgree();
 
   PassTime(TimeSpan::FromDays(7));
+  Resync();  // A new league week has begun, too.
+  Fetch();
   Score(5000);
   EXPECT_EQ(Pack()->Points, Pack()->PointsToOpen());
   EXPECT_EQ(entry->CurrentState(), PackState::FullLoad);

@@ -1,4 +1,5 @@
 #include "app/services.h"
+#include "data/clans/player_clan_data.h"
 #include "local_server/players/made_up_players.h"
 #include "social/profiles/profile_entries.h"
 #include "social/profiles/user_profile_window.h"
@@ -24,6 +25,29 @@ TEST_F(ProfilesTest, AnybodysProfileOpensOnceAndOnlyWhereItWasAskedFor) {
   RunFor(0.5);
   ui.Picture("profile_other");
   EXPECT_EQ(server->Received("metagame.userHandler.getUserPublicProfile").size(), 1);
+}
+
+// An officer promotes a recruit. A refusal changes nothing, and the window stays.
+TEST_F(ProfilesTest, AClansRequestClosesTheWindowOnlyOnceItIsGranted) {
+  constexpr char kRoute[] = "metagame.clanHandler.promoteOrDemoteMember";
+  ASSERT_TRUE(PlayUntil([&] { return Profile().HasClan() && !Profile().PlayerClan()->Clan->members.empty(); }, 10));
+  const auto& members = Profile().PlayerClan()->Clan->members;
+  const auto recruit = std::ranges::find(members, 1, &PlayerClanMember::level);
+  ASSERT_NE(recruit, members.end());
+  App::ShowProfileOf(recruit->publicId);
+  ASSERT_TRUE(PlayUntil([&] { return ProfileIsOpen(); }, 5));
+  RunFor(0.5);
+  const auto window = ui::Get<UserProfileWindow>();
+  ui.Picture("profile_clan_mate");
+  server->Next(kRoute, LocalServer::Mishap::Refuse);
+  ui.Tap(window, "_promote");
+  ui.Tap(window, "_promote");
+  AwaitRequest(kRoute);
+  RunFor(1);
+  EXPECT_TRUE(ProfileIsOpen());
+  ui.Tap(window, "_promote");
+  EXPECT_TRUE(PlayUntil([&] { return !ProfileIsOpen(); }, 5));
+  EXPECT_EQ(server->Received(kRoute).size(), 2);
 }
 
 }  // namespace

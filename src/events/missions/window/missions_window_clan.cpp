@@ -91,6 +91,5 @@ void MissionsWindow::CloseContributions() {
 }
 
 void MissionsWindow::OpenProfileWindow(UniqueId publicId) {
-  if (publicId == App::UserProfile().PublicId()) return App::ShowOwnProfile();
-  ui::Get<SocialWindow>()->OpenProfileWindow(publicId);
+  App::ShowProfileOf(publicId);
 }
