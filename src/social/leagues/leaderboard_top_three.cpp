@@ -8,8 +8,8 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "social/clans/badges/clan_badge.h"
 #include "social/leagues/reward_tiles.h"
-#include "social/profiles/clan_shape.h"
 #include "social/ranks/rank_ladder.h"
 #include "ui/kit/labels.h"
 #include "ui/kit/reward_tile.h"
@@ -40,9 +40,10 @@ void LeaderboardTopThreeItem::SetUp(int place, const PlayerLeaderboardInfo* info
 
   _uniqueId = info ? info->publicId : UniqueId();
   const Def<RankData> rank = info ? info->rank : nullptr;
-  ui::ShowOrHide(*_rankIcon, rank ? rank->Sprite() : Asset<Sprite>());
+  _rankIcon->SetActive(rank || (info && info->badge));
+  _rankIcon->SetSprite(rank ? rank->Sprite() : Asset<Sprite>());
   _rankIcon->SetColor(Color::White());
-  if (info && info->badge) ShowClanShape(*_rankIcon, info->badge);
+  if (info && info->badge) ClanBadge::ShowShape(*_rankIcon, info->badge);
   ui::ShowOrHide(*_flag, info && info->flag ? info->flag->Sprite() : Asset<Sprite>());
   _rankEffect->SetActive(RankLadder::Glows(rank));
   _userName->Setup(info ? Utils::EscapeTags(info->name.value_or("")) : "–",

@@ -31,7 +31,6 @@ REGISTER_COMPONENT(LeagueRankItem);
 REGISTER_COMPONENT(LeagueDescrptionPopup);
 REGISTER_COMPONENT(LeagueProgressionItem);
 REGISTER_COMPONENT(LeagueProgressionPopUp);
-REGISTER_COMPONENT(LeagueHelpItem);
 
 namespace {
 
@@ -177,18 +176,4 @@ void LeagueProgressionPopUp::Show() {
   _leagues.SetRowsFromStart(App::Leagues().Items());
   const int own = App::Leagues().IndexOf(App::UserProfile().League());
   if (own > 0) _list->JumpTo(own);
-}
-
-void LeagueHelpItem::Setup(const Def<LeagueData>& league) {
-  _league = league;
-  _leagueIcon->SetSprite(league->Sprite());
-  _leagueText->SetText(FullTitle(*league));
-  _leagueHelpRewardText->SetText(Utils::MinifyLong(league->ClanHelpReward()));
-  _leagueMaxHelpRewardText->SetText(Utils::MinifyLong(league->MaxClanHelpRewardPerDay()));
-}
-
-void LeagueHelpItem::SetSelected(bool selected) {
-  _selectedObj->SetActive(selected);
-  for (const auto& text : {_leagueText, _leagueHelpRewardText, _leagueMaxHelpRewardText})
-    text->SetColor(selected ? ui::Theme::kGold : ui::Theme::kText);
 }

@@ -118,20 +118,3 @@ class LeagueProgressionPopUp final : public GameScreen::Window {
   Ref<Button> _ruleButton;
   FIELDS_AND(GameScreen::Window, _list, _league, _ruleButton)
 };
-
-// What a league's players get for helping their clan.
-class LeagueHelpItem final : public ui::Cell {
- public:
-  void Setup(const Def<LeagueData>& league);
-  const Def<LeagueData>& League() const { return _league; }
-  void SetSelected(bool selected);
-
- private:
-  Def<LeagueData> _league;
-
-  Ref<Image> _leagueIcon;
-  Ref<SceneObject> _selectedObj;
-  Ref<Text> _leagueText, _leagueHelpRewardText, _leagueMaxHelpRewardText;
-  FIELDS_AND(ListCell, _leagueIcon, _selectedObj, _leagueText, _leagueHelpRewardText,
-             _leagueMaxHelpRewardText)
-};

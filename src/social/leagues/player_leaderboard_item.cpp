@@ -13,7 +13,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "profile/local_profile.h"
-#include "social/profiles/clan_shape.h"
+#include "social/clans/badges/clan_badge.h"
 #include "social/ranks/rank_ladder.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/labels.h"
@@ -64,7 +64,10 @@ void PlayerLeaderboardItem::SetUp(const PlayerLeaderboardInfo& info, int storeSc
   if (info.publicId == viewer.PublicId() && viewer.Extratag().isVipHide) vip.isVip = false;
   _name->SetActive(info.name.has_value());
   ShowName(info.name.value_or(""), vip, info.rank);
-  if (_rank && info.badge) ShowClanShape(*_rank, info.badge);
+  if (_rank && info.badge) {
+    _rank->SetActive(true);
+    ClanBadge::ShowShape(*_rank, info.badge);
+  }
   ShowMembership(info.levelInClan);
   if (_canEdit) _canEdit->SetActive(info.canEdit);
   ShowText(_score, info.score ? Grouped(*info.score) : "");

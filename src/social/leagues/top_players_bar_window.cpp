@@ -10,7 +10,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "profile/local_profile.h"
-#include "social/profiles/clan_shape.h"
+#include "social/clans/badges/clan_badge.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/labels.h"
 #include "ui/texts/player_text.h"
@@ -32,9 +32,9 @@ constexpr std::array kRotation{Bars::TopPlayers, Bars::TopPlayersLocale, Bars::T
 
 void TopPlayerBarItem::Init(const PlayerLeaderboardInfo& info) {
   _place->SetText(info.position.value_or(""));
-  ui::ShowOrHide(*_picture, info.rank ? info.rank->Sprite() : Asset<Sprite>());
+  _picture->SetSprite(info.rank ? info.rank->Sprite() : Asset<Sprite>());
   _picture->SetColor(Color::White());
-  if (info.badge) ShowClanShape(*_picture, info.badge);
+  if (info.badge) ClanBadge::ShowShape(*_picture, info.badge);
   _userName->Setup(Utils::EscapeTags(info.name.value_or("")),
                info.vipinfor.value_or(HandlerResponses::VipInfo()));
 }

@@ -176,6 +176,8 @@ void UserBattleHistoryScoreboard::Setup(const UserBattleInfo& info) {
   _scoreGo->SetActive(!isIntegralWar && !isTeamMatch);
   _integralWarScore->SetActive(isIntegralWar);
   _teamModeDivision->SetActive(isTeams);
+  _teamModeDivision->SetParent(_playersInfo[0]->Object().Parent());
+  _teamModeDivision->SetSiblingIndex(_playersInfo[kPlayersOfATeam]->Object().SiblingIndex());
 
   const HandlerResponses::PastPlayerResult* own = LineOf(info.MatchResult, player);
   _teamScores->SetActive(own && HasTeamScores(info));

@@ -7,7 +7,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "profile/profile.h"
-#include "social/profiles/clan_shape.h"
+#include "social/clans/badges/clan_badge.h"
 #include "social/profiles/profile_parts.h"
 #include "ui/kit/labels.h"
 #include "ui/texts/localized_texts_common.h"
@@ -50,7 +50,7 @@ void ProfileClan::Show(const User::Profile& profile, bool isOwn) {
       App::CommonLocalizedTexts().ClanTypesKeys.Get(App::Clan().GetType(clan.clanType)));
   _levelInClan->SetText(TitleOf(profile));
 
-  ShowClanShape(*_clanBadge, clan.badgeInfo);
+  ClanBadge::ShowShape(*_clanBadge, clan.badgeInfo);
   ui::ShowOrHide(*_clanLevelIcon,
                  App::Clan().GetLevelIcon(isOwn ? clan.level : profile.ClanLevel()));
 }

@@ -9,6 +9,7 @@
 #include "metagame/records/user/user_profile.h"
 #include "profile/local_profile.h"
 #include "profile/records/player_card.h"
+#include "social/clans/search/legion_search_popup.h"
 #include "social/clans/social_window.h"
 #include "social/leagues/leaderboards_window.h"
 #include "social/leagues/league_popups.h"
@@ -63,9 +64,12 @@ void ShowClanOf(UniqueId clanId) {
   if (!screens || clanId.IsEmpty() || !SocialWindow::IsAvailable()) return;
   const User::LocalProfile& player = UserProfile();
   const bool isOwn = player.HasClan() && player.PlayerClan()->Clan->publicId == clanId;
+  if (!isOwn) {
+    ui::Get<LegionSearchPopup>()->SearchLegion(clanId);
+    return screens->ShowScreen(Screens::LegionSearchScreen);
+  }
   screens->ShowScreen(Screens::Social);
-  const auto window = ui::Get<SocialWindow>();
-  isOwn ? window->ShowClan() : window->ShowLegionSearch(clanId);
+  ui::Get<SocialWindow>()->ShowClan();
 }
 
 bool IsOwnProfileAvailable() { return true; }

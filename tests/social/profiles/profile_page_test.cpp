@@ -193,8 +193,13 @@ TEST_F(ProfilePage, OnlyThoseWithTheRightSeeTheClansButtons) {
     const auto clan = std::make_shared<PlayerClan>();
     clan->publicId = clanId;
     clan->ownerPublicID = target == Target::Owner ? targetId : viewerLevel == 5 ? viewerId : kPlayer;
-    clan->members.push_back({.level = viewerLevel, .publicId = viewerId});
-    if (target == Target::Member) clan->members.push_back({.level = targetLevel, .publicId = targetId});
+    const auto addMember = [&](UniqueId id, int level) {
+      PlayerClanMember& member = clan->members.emplace_back();
+      member.publicId = id;
+      member.level = level;
+    };
+    addMember(viewerId, viewerLevel);
+    if (target == Target::Member) addMember(targetId, targetLevel);
     if (target == Target::Invited) clan->pendingInvites.push_back({.publicId = targetId});
     User::Profile viewer(viewerId), other(targetId);
     viewer.SetPlayerClan(std::make_shared<PlayerClanData>(PlayerClanData{.Clan = clan}));
