@@ -6,6 +6,7 @@
 #include "app/requests/rankings.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "core/analytics/events/commerce/store.h"
 #include "data/competitions/position_rewards.h"
 #include "data/competitions/tournament_data.h"
 #include "data/modes/play_data.h"
@@ -216,6 +217,7 @@ void LocalUserProfileWindow::CreateClan() {
 void LocalUserProfileWindow::ShowTankTroopEditer() {
   App::ScreenManager()->ShowScreen(Screens::TankTroop);
   ui::Sounds().PlayBottomBarButtons();
+  Analytics::OpenTanksStore();
 }
 
 void LocalUserProfileWindow::GocChallengeMode() {

@@ -67,14 +67,13 @@ TEST_F(BattlePackTest, ItFillsOpensAndExpiresOverTwoWeeks) {
   ExpectBothSidesAgree();
 
   PassTime(TimeSpan::FromDays(7));
-  Resync();  // A new league week has begun, too.
-  Fetch();
   Score(5000);
   EXPECT_EQ(Pack()->Points, Pack()->PointsToOpen());
   EXPECT_EQ(entry->CurrentState(), PackState::FullLoad);
   PictureOfEntry("battle_pack_full");
   PassTime(TimeSpan::FromDays(2));
   EXPECT_FALSE(Pack());
+  Resync();  // A new league week has begun, too.
   Fetch();
   EXPECT_EQ(Pack()->Level, 1);
   EXPECT_EQ(Pack()->Points, 0);
