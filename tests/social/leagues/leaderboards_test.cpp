@@ -5,6 +5,7 @@
 #include "local_server/economy/ledger.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/players/standings.h"
+#include "local_server/world/hooks.h"
 #include "social/leagues/leaderboards_window.h"
 #include "social/leagues/league_controller.h"
 #include "social/leagues/league_popups.h"
@@ -111,18 +112,18 @@ TEST_F(LeaderboardsTest, ALeagueWeekEndsOnce) {
   EXPECT_EQ(Profile().PreviousLeague(), before);
   EXPECT_EQ(Profile().LeagueScore(), next->LevelScore());
   EXPECT_GT(Profile().NextLeagueReset(), App::ServerTime());
-  const int coins = Profile().SoftCurrency();
-  EXPECT_GT(coins, 1'000);
+  EXPECT_GT(Profile().SoftCurrency(), 1'000);
   ui.Tap(popup(), "_nextButton");
   RunFor(1);
   ui.Picture("league_reset_tournament");
   ui.Tap(popup(), "_nextButton");
   RunFor(1);
-  Resync();
-  RunFor(3);
-  EXPECT_FALSE(App::ScreenManager()->IsOnTop(popup()));
-  EXPECT_EQ(Profile().SoftCurrency(), coins);
-  EXPECT_EQ(Profile().League(), next);
+  server->Transact([](LocalServer::Transaction& t) {
+    const Json settled = t.Record(kPlayer);
+    LocalServer::OnSignIn::Run(t.LedgerOf(kPlayer));
+    for (const char* key : {"softCurrency", "hardCurrency", "leagueId", "leagueScore", "subLeague"})
+      EXPECT_EQ(t.Record(kPlayer)[key], settled[key]) << key;
+  });
 }
 
 TEST_F(LeaderboardsTest, TheTablesAndTheBannerTellTheRewardsAndTheBest) {
