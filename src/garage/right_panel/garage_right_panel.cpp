@@ -40,7 +40,6 @@ void NoteUndeclaredRows() {
   Pending("the championships");  // Championship and BountyWar, and their tips
   Pending("the ads");            // CrossAdvertisement
   Pending("the clan's store");   // SocialStoreTip
-  Pending("the mail");           // Announcement
 }
 
 // Shows the button at `place` and counts that up, or hides it.

@@ -95,7 +95,6 @@ void TopBar::OnSoftCurrencyClick() {
 
 void TopBar::OnChatButtonClick() {
   App::ShowChatWindow();
-  Pending("the chat");  // Meanwhile the points lottery's `IntegralShopWindow::ShowEffect` is off.
   ShowTopBarPanelAndLine(IsClanPageOpen());
   ui::Sounds().PlayPopUpOpen();
 }

@@ -12,6 +12,8 @@
 #include "garage/top_bar/top_bar.h"
 #include "metagame/records/user/email.h"
 #include "profile/local_profile.h"
+#include "social/chat/battle_invites_message_controller.h"
+#include "social/chat/messages_controller.h"
 #include "social/mail/mail.h"
 #include "social/mail/notice_board.h"
 
@@ -68,4 +70,18 @@ void TopBar::CheckHasNotification() {
     menu->NoticeNotificationStatus(App::HasUnreadNotice());
   }
   _sideBarNotificationIcon->SetActive(mailWaits || App::HasNewNotice());
+}
+
+void TopBar::FollowChat() {
+  auto* rooms = App::Find<MessagesController>();
+  if (!rooms) return;
+  rooms->Refreshed.Bind(this, &TopBar::CheckChat);
+  App::BattleInvites().AddOrRemovePartyAction.Bind(this, &TopBar::CheckChat);
+  CheckChat();
+}
+
+void TopBar::CheckChat() {
+  const bool squads = App::BattleInvites().PartysNumber() > 0;
+  _squadIconTopBar->SetActive(squads);
+  _newMessagesTopBar->SetActive(!squads && App::MessagesController().HasUnread());
 }

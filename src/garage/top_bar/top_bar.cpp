@@ -37,7 +37,8 @@ void TopBar::Wire(Wiring& w) {
   });
   w.StartsHidden(_backButton, _backTitleContents, _ruleContent, _bottomPanelLine, _topMask,
                  _raffleTicketsObj, _pointButtonObj, _integralPointButton, _commanderMedalButton,
-                 _storeButtonAlert, _storeButtonFreeAlert, _hasActivity, _sideBarNotificationIcon);
+                 _storeButtonAlert, _storeButtonFreeAlert, _hasActivity, _sideBarNotificationIcon,
+                 _newMessagesTopBar, _squadIconTopBar);
 }
 
 void TopBar::OnCreated() {
@@ -47,6 +48,7 @@ void TopBar::OnCreated() {
   App::ClanWarUpdated().Bind(this, &TopBar::UpdateClanWarUI);
   App::ClanWarRewardsUpdated().Bind(this, &TopBar::UpdateClanWarUI);
   FollowOffers();
+  FollowChat();
   App::FollowProfile(this, [this](User::LocalProfile& profile) { RegisterEvents(profile); });
 }
 

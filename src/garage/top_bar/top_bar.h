@@ -66,6 +66,7 @@ class TopBar final : public GameScreen::Window {
   void CheckOffers();
   void CheckFreeItem();
   void CheckHasNotification();
+  void CheckChat();
 
   // While this is set, the back button also reopens the box of the conjoined offer.
   bool IsFromCojoinView = false;
@@ -75,6 +76,7 @@ class TopBar final : public GameScreen::Window {
   void OnCreated() override;
   void RegisterEvents(User::LocalProfile& profile);
   void FollowOffers();
+  void FollowChat();
   void UpdateCurrency();
   TopButton CurrencyOfScreen() const;
   Routine ReopenConjoinedOffer();
@@ -95,6 +97,7 @@ class TopBar final : public GameScreen::Window {
       _raffleTicketsLabel;
   Ref<Text> _pointNumberText, _integralPointNumber;
   Ref<SceneObject> _storeButtonAlert, _storeButtonFreeAlert, _hasActivity, _sideBarNotificationIcon;
+  Ref<SceneObject> _newMessagesTopBar, _squadIconTopBar;
   Ref<SceneObject> ClanWarContent;
   FIELDS_AND(GameScreen::Window, _backButton, _sideBarButton, _ruleContent, _storeButton,
              _chatButton, _topMask, _activityPopup, _bottomPanelLine, _backTitleContents,
@@ -102,5 +105,6 @@ class TopBar final : public GameScreen::Window {
              _integralPointButton, _commanderMedalButton, _softCurrencyButton, _hardCurrencyButton,
              _gasBar, _softCurrencyLabel, _hardCurrencyLabel, _commanderMedalNumber,
              _raffleTicketsLabel, _pointNumberText, _integralPointNumber, _storeButtonAlert,
-             _storeButtonFreeAlert, _hasActivity, _sideBarNotificationIcon, ClanWarContent)
+             _storeButtonFreeAlert, _hasActivity, _sideBarNotificationIcon,
+             _newMessagesTopBar, _squadIconTopBar, ClanWarContent)
 };

@@ -23,7 +23,6 @@ void MessagesController::OnCreated() {
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.ClanChanged.Bind(this, &MessagesController::OnClanChanged);
   });
-  _chatState.Set(ChatState::NONE);
   OnServerSyncDone();
 }
 

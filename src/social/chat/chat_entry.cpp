@@ -1,18 +1,23 @@
 #include "social/chat/chat_entry.h"
 
-#include "engine/base/pending.h"
+#include "app/menu_flags.h"
+#include "app/services.h"
+#include "social/chat/chat_controller.h"
+#include "social/chat/report_abuse_window.h"
+#include "social/chat/window/chat_window.h"
+#include "ui/screen_manager.h"
 
-namespace App {
+bool App::IsChatAvailable() { return !Shield(); }
 
-using engine::Pending;
-
-bool IsChatAvailable() {
-  Pending("the chat");
-  return {};
+void App::ShowChatWindow() {
+  if (!IsChatAvailable()) return;
+  const auto chat = ui::Get<ChatWindow>();
+  if (!chat->Active()) ScreenManager()->AppendWindow(chat);
 }
 
-void ShowChatWindow() { Pending("the chat"); }
-
-void OpenReportWindow(UniqueId publicId, std::string_view kind) { Pending("the chat"); }
-
-}  // namespace App
+void App::OpenReportWindow(UniqueId publicId, std::string_view kind) {
+  const auto window = ui::Get<ReportAbuseWindow>();
+  const bool isClan = kind == ReportAbuseWindow::ClanReportMessage;
+  window->Setup(publicId, std::string(kind), isClan ? nullptr : &ChatController().BanList());
+  ScreenManager()->AppendWindow(window);
+}

@@ -10,7 +10,8 @@ namespace App {
 // Its entries stay hidden while this is false.
 bool IsChatAvailable();
 void ShowChatWindow();
-// Opens the window in which a player is reported. `kind` tells where from: "report_profile_window".
+// Opens the window in which a player or a clan is reported. `kind` is the message, or tells where
+// from: "report_profile_window", "report_clan_window".
 void OpenReportWindow(UniqueId publicId, std::string_view kind);
 
 }  // namespace App

@@ -2,36 +2,12 @@
 
 #include "app/clock.h"
 #include "core/device/build_info.h"
-#include "core/text/plain_texts.h"
 #include "data/clans/clan_badge_data.h"
-#include "engine/canvas/text/unicode.h"
 #include "engine/fields/mapping.h"
 #include "engine/json/json.h"
 #include "social/chat/chat_controller.h"
 
 namespace {
-
-constexpr JsonLimits kLimits{.bytes = 32 << 10, .depth = 12};
-constexpr int kLongestMessage = 500, kLongestName = 40;
-
-// Control characters, and the marks that turn the direction of the text after them.
-bool IsUnsafe(char32_t c) {
-  return (c < 0x20 && c != '\n') || (c >= 0x7F && c < 0xA0) || (c >= 0x200E && c <= 0x200F) ||
-         (c >= 0x2028 && c <= 0x202E) || (c >= 0x2066 && c <= 0x2069) || c == 0xFEFF;
-}
-
-void MakeSafe(std::string& text, int longest) {
-  std::u32string safe;
-  for (char32_t c : DecodeUtf8(text)) {
-    if (IsUnsafe(c)) continue;
-    safe += c == '<' ? U'‹' : c == '>' ? U'›' : c;
-  }
-  text = Utils::Truncate(EncodeUtf8(safe), longest);
-}
-
-void MakeSafe(std::optional<ChatUserInfo>& user) {
-  if (user) MakeSafe(user->name, kLongestName);
-}
 
 Json WriteUser(const ChatUserInfo& user, bool withVip) {
   Json metadata = Json::Object{{"countryFlagId", user.metadata->countryFlagId},
@@ -72,9 +48,6 @@ ChatMessage::ChatMessage(std::string topic, ChatMessageObject message)
   auto& clan = Message.clan;
   if (clan && clan->metadata && !clan->metadata->badgeInfo)
     clan->metadata->badgeInfo = DefaultClanBadge(clan->publicID);
-  if (clan) MakeSafe(clan->name, kLongestName);
-  for (auto* user : {&Message.player, &Message.newOwner, &Message.requestor}) MakeSafe(*user);
-  MakeSafe(Message.message, kLongestMessage);
 }
 
 std::optional<Json> ChatController::CreateMessageJson(const ChatMessageObject& message) {
@@ -105,10 +78,7 @@ std::optional<Json> ChatController::CreateMessageJson(const ChatMessageObject& m
 }
 
 std::optional<ChatMessageObject> ChatController::ParseMessageJson(std::string_view text) {
-  const Expected<Json> json = Json::Parse(text, kLimits);
-  Expected<ChatMessageObject> message =
-      json ? FromJson<ChatMessageObject>(*json) : std::unexpected(json.error());
-  if (message && !json->IsObject()) message = Failure("It is no JSON object");
+  Expected<ChatMessageObject> message = ReadChatMessage(text);
   if (message) return std::move(*message);
   Log::Warning("[Chat] A message cannot be read: {}", message.error());
   return std::nullopt;

@@ -5,6 +5,8 @@ class ChatState {
  public:
   enum Type { LOCAL, GLOBAL, CLAN, NONE, FRIENDLY_BATTLE };
 
+  explicit ChatState(Type current = LOCAL) : _current(current) {}
+
   Type Get() const { return _current; }
   void Set(Type state) {
     if (_current != NONE) _previous = _current;
@@ -16,5 +18,5 @@ class ChatState {
   Type GetPreviousGlobal() const { return _previousGlobal; }
 
  private:
-  Type _current = LOCAL, _previous = NONE, _previousGlobal = LOCAL;
+  Type _current, _previous = NONE, _previousGlobal = LOCAL;
 };

@@ -129,8 +129,9 @@ std::optional<ChatMessageInfo> MessagesController::CreateMessageInfo(
       info.message = Notice(MembershipCreated, 0);
       break;
     case TeamRecruit:
-      info.message = message.message;
       if (const auto& team = message.teamRecruitInfo) {
+        info.message = LocalizationKey("chat.notice.TeamRecruit.0")
+                           .GetLocalized(team->tier, team->memberCount);
         info.teamId = team->teamId;
         info.teamTier = team->tier;
         info.teamMemberCount = team->memberCount;

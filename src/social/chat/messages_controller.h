@@ -104,7 +104,7 @@ class MessagesController final : public Component {
   std::array<Room, 3> _rooms{{{ChatState::GLOBAL, "LastGlobalMessageSeen"},
                               {ChatState::LOCAL, "LastLocalMessageSeen"},
                               {ChatState::CLAN, "LastClanMessageSeen"}}};
-  ChatState _chatState;
+  ChatState _chatState{ChatState::NONE};  // While the chat is closed.
   ChatBlackList _blackList;
   bool _banned = false;
 };

@@ -1,5 +1,7 @@
 #include "social/mail/mail.h"
 
+#include "app/catalogue.h"
+#include "app/clock.h"
 #include "app/per_world.h"
 
 namespace App {
@@ -15,7 +17,7 @@ void ReplaceEmails(Emails& list, const std::vector<Email::UserEmail>& emails) {
   list.clear();
   for (const Email::UserEmail& email : emails)
     list.push_back(std::make_shared<Email::UserEmail>(email));
-  CachedMailViews() = {.noticeDatas = std::move(CachedMailViews().noticeDatas)};
+  UpdateEmailNotification(UniqueId::Empty);
 }
 
 // A mail without an annex always becomes `EMAIL_READ`.
@@ -24,6 +26,17 @@ void SetEmailStatus(const std::vector<UniqueId>& ids, int statusWithAnnex) {
     if (std::ranges::count(ids, email->emailId) > 0)
       email->status = email->annex ? statusWithAnnex : Email::EMAIL_READ;
   }
+}
+
+bool IsNotice(const Email::UserEmail& mail) { return mail.type == 2 || mail.type == 3; }
+
+MailView ViewOf(const Emails& list, bool (*belongs)(const Email::UserEmail&)) {
+  MailView view;
+  for (const auto& mail : list)
+    if (belongs(*mail)) view.push_back({.UserEmailData = mail});
+  std::ranges::stable_sort(view, std::greater(), &NewEmailData::StartTime);
+  for (const auto& message : Inboxes()) view.push_back({.InboxeData = message});
+  return view;
 }
 
 }  // namespace
@@ -58,15 +71,38 @@ void DeleteEmails(const std::vector<UniqueId>& ids) {
   const auto listed = [&](UniqueId id) { return std::ranges::count(ids, id) > 0; };
   std::erase_if(MailboxList(), [&](const auto& email) { return listed(email->emailId); });
   std::erase_if(Inboxes(), [&](const auto& message) { return listed(message->InboxId); });
-  CachedMailViews() = {};
   UpdateDeletedEmails().Raise();
 }
 
-MailViews& CachedMailViews() { return PerWorld<CachedMailViews>(); }
+MailView EmailDatas() {
+  return ViewOf(NoticeList(),
+                [](const auto& mail) { return mail.cdkey.empty() && !IsNotice(mail); });
+}
+
+MailView MailboxDatas() {
+  MailView view =
+      ViewOf(MailboxList(), [](const auto& mail) { return mail.cdkey.empty() && !IsNotice(mail); });
+  std::erase_if(view,
+                [now = ServerTime()](const NewEmailData& mail) { return KeptUntil(mail) <= now; });
+  return view;
+}
+
+MailView CDKeyEmailDatas() {
+  return ViewOf(MailboxList(), [](const auto& mail) { return !mail.cdkey.empty(); });
+}
+
+MailView NoticeDatas() { return ViewOf(NoticeList(), IsNotice); }
+
+// After the mailbox was switched on, it kept everything for a while.
+DateTime KeptUntil(const NewEmailData& mail) {
+  const DateTime enabled = DateTime::Parse(EmilEnableTimeStr()).value_or(DateTime());
+  return std::max(mail.StartTime(), enabled).AddDays(EmilEnableSaveDays());
+}
 
 Event<>& UpdateEmails() { return PerWorld<UpdateEmails>(); }
 Event<>& UpdateDeletedEmails() { return PerWorld<UpdateDeletedEmails>(); }
 Event<>& UpdateMarkReadEmails() { return PerWorld<UpdateMarkReadEmails>(); }
+Event<>& UpdateInboxes() { return PerWorld<UpdateInboxes>(); }
 Event<UniqueId>& UpdateEmailNotificationAction() {
   return PerWorld<UpdateEmailNotificationAction>();
 }

@@ -1,7 +1,6 @@
 // The player's mail as the server last told it.
 #pragma once
 
-#include <optional>
 #include <vector>
 
 #include "core/fwd.h"
@@ -16,7 +15,7 @@ using Emails = std::vector<std::shared_ptr<HandlerResponses::Email::UserEmail>>;
 const Emails& UserEmails();
 // The mails that were sent to the player.
 const Emails& MailboxEmails();
-// These replace a list and drop every cached view except that of the notices.
+// These replace a list, and raise `UpdateEmailNotificationAction` without an id.
 void SetUserEmails(const std::vector<HandlerResponses::Email::UserEmail>& emails);
 void SetMailboxEmails(const std::vector<HandlerResponses::Email::UserEmail>& emails);
 
@@ -27,18 +26,25 @@ std::vector<std::shared_ptr<InboxMessageServerData>>& Inboxes();
 // mailbox and raises its event; with an empty list it does nothing.
 void MarkEmails(const std::vector<UniqueId>& ids);
 void ClaimEmailRewards(const std::vector<UniqueId>& ids);
-// Also removes inbox messages, and drops all cached views.
+// Also removes inbox messages.
 void DeleteEmails(const std::vector<UniqueId>& ids);
 
-// The cached, sorted views. A view is absent while it needs to be rebuilt.
-struct MailViews {
-  std::optional<std::vector<NewEmailData>> emailDatas, cdKeyEmailDatas, noticeDatas, mailboxDaras;
-};
-MailViews& CachedMailViews();
+// Sorted views: the mails from the newest to the oldest, and then the messages of the inbox.
+using MailView = std::vector<NewEmailData>;
+MailView EmailDatas();       // Mails about events.
+MailView MailboxDatas();     // What was sent to the player, while it is kept.
+MailView CDKeyEmailDatas();  // Mails that carry a gift code; the player sees them by typing it.
+MailView NoticeDatas();
+// Until when the mailbox keeps a mail.
+DateTime KeptUntil(const NewEmailData& mail);
 
 Event<>& UpdateEmails();
 Event<>& UpdateDeletedEmails();
 Event<>& UpdateMarkReadEmails();
+// The state of this mail has changed.
 Event<UniqueId>& UpdateEmailNotificationAction();
+inline void UpdateEmailNotification(UniqueId id) { UpdateEmailNotificationAction().Raise(id); }
+// New messages may have come into the inbox.
+Event<>& UpdateInboxes();
 
 }  // namespace App

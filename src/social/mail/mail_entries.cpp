@@ -1,15 +1,13 @@
 #include "social/mail/mail_entries.h"
 
-#include "engine/base/pending.h"
+#include "app/services.h"
+#include "social/mail/window/announcement_item.h"
+#include "social/mail/window/mailbox_window.h"
+#include "ui/screen_manager.h"
 
-bool App::IsMailboxAvailable() {
-  Pending("the mail");
-  return false;
+void App::ShowMailbox() {
+  ui::Get<MailboxWindow>()->SetTab(MailboxWindow::Tab::NewEmail);
+  ScreenManager()->ShowScreen(Screens::MailboxScreen);
 }
 
-void App::ShowMailbox() { Pending("the mail"); }
-
-GameScreen::Window* App::ArchiveRelatedPopup() {
-  Pending("the mail");
-  return nullptr;
-}
+GameScreen::Window* App::ArchiveRelatedPopup() { return ui::Get<::ArchiveRelatedPopup>().Get(); }

@@ -5,8 +5,7 @@
 
 namespace App {
 
-// The entries stay hidden while this is false.
-bool IsMailboxAvailable();
+constexpr bool IsMailboxAvailable() { return true; }
 // Shows the mailbox on its tab of mails.
 void ShowMailbox();
 GameScreen::Window* ArchiveRelatedPopup();

@@ -1,33 +1,39 @@
 #include "social/mail/notice_board.h"
 
-#include "engine/base/pending.h"
+#include <algorithm>
+
+#include "app/services.h"
+#include "social/mail/mail.h"
+#include "social/mail/window/notice_window.h"
+#include "ui/screen_manager.h"
 
 namespace App {
 
-using engine::Pending;
+GameScreen::Window* NoticeWindow() { return ui::Get<::NoticeWindow>().Get(); }
 
-bool IsNoticeBoardAvailable() {
-  Pending("the notice board");
-  return {};
+GameScreen::Window* NewsWindow() {
+  const auto board = ui::Get<::NoticeWindow>();
+  board->OpenOnNews();
+  return board.Get();
 }
 
-GameScreen::Window* NoticeWindow() {
-  Pending("the notice board");
-  return {};
+void SetUpNotices(const HandlerResponses::Email::UserEmails&) {
+  ui::Get<::NoticeWindow>()->ChooseTab();
 }
 
-void SetUpNotices(const HandlerResponses::Email::UserEmails& notices) {
-  Pending("the notice board");
+std::vector<NewEmailData> NoticesOfType(int type) {
+  std::vector<NewEmailData> notices = NoticeDatas();
+  std::erase_if(notices, [&](const NewEmailData& notice) { return notice.Type() != type; });
+  return notices;
 }
 
-bool HasNewNotice() {
-  Pending("the notice board");
-  return {};
+bool HasNewNotice(int type) {
+  return std::ranges::any_of(NoticesOfType(type), [](const NewEmailData& notice) {
+    return notice.Status() == HandlerResponses::Email::EMAIL_UNREAD ||
+           notice.Status() == HandlerResponses::Email::EMAIL_AVAILABLE_REWARD;
+  });
 }
 
-bool HasUnreadNotice() {
-  Pending("the notice board");
-  return {};
-}
+bool HasNewNotice() { return HasNewNotice(2) || HasNewNotice(3); }
 
 }  // namespace App

@@ -1,19 +1,23 @@
 // The board that shows the game's notices.
 #pragma once
 
-#include "ui/fwd.h"
+#include <vector>
 
-namespace HandlerResponses::Email {
-struct UserEmails;
-}
+#include "social/mail/new_email_data.h"
+#include "ui/fwd.h"
 
 namespace App {
 
-// Whether the board exists. Nothing fetches notices while this is false.
-bool IsNoticeBoardAvailable();
+constexpr bool IsNoticeBoardAvailable() { return true; }
 GameScreen::Window* NoticeWindow();
+// The same, on its tab of news.
+GameScreen::Window* NewsWindow();
 void SetUpNotices(const HandlerResponses::Email::UserEmails& notices);
+
+// Of the type 2, for events, or 3, for the service; the newest first.
+std::vector<NewEmailData> NoticesOfType(int type);
+bool HasNewNotice(int type);
 bool HasNewNotice();
-bool HasUnreadNotice();
+inline bool HasUnreadNotice() { return HasNewNotice(); }
 
 }  // namespace App

@@ -130,10 +130,7 @@ TEST_F(OperationEffects, TheMailboxFollowsWhatTheServerAgreesTo) {
     Answer(std::string("metagameHandler.") + route, "{}");
   Answer("metagameHandler.getUserEmails",
          "{'emails':[{'emailId':'$A','annex':{}},{'emailId':'$B'}]}");
-  App::CachedMailViews().mailboxDaras.emplace();
-  App::CachedMailViews().noticeDatas.emplace();
   Await(client.GetUserEmails());
-  EXPECT_TRUE(!App::CachedMailViews().mailboxDaras && App::CachedMailViews().noticeDatas);
 
   const App::NewEmailData gift{.UserEmailData = App::MailboxEmails().at(0)},
       letter{.UserEmailData = App::MailboxEmails().at(1)};
@@ -149,7 +146,7 @@ TEST_F(OperationEffects, TheMailboxFollowsWhatTheServerAgreesTo) {
   App::Inboxes() = {std::make_shared<InboxMessageServerData>(kA)};
   Await(client.DelEmails({kA}));
   EXPECT_EQ(App::MailboxEmails(), App::Emails{letter.UserEmailData});
-  EXPECT_TRUE(App::Inboxes().empty() && !App::CachedMailViews().noticeDatas);
+  EXPECT_TRUE(App::Inboxes().empty());
 }
 
 TEST_F(OperationEffects, AnInboxMessageHasARewardOrALink) {

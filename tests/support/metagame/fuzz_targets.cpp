@@ -3,6 +3,7 @@
 #include "local_server/messages.h"
 #include "metagame/link/handshake.h"
 #include "metagame/link/package.h"
+#include "metagame/records/chat/message.h"
 #include "metagame/records/game_data/document.h"
 #include "metagame/records/mapping.h"
 #include "metagame/records/user/user_profile.h"
@@ -80,6 +81,17 @@ bool Documents(std::string_view text) {
   return Accepted(ReadUserProfile(user, *json)) && Accepted(mapped);
 }
 
+bool ChatMessages(std::string_view text) {
+  const Expected<ChatMessageObject> message = ReadChatMessage(text);
+  if (!Accepted(message)) return false;
+  const auto isSafe = [](std::string_view shown) {
+    return shown.size() <= 4 * 500 && shown.find_first_of("<>") == shown.npos;
+  };
+  Require(isSafe(message->message), "a text has no tags");
+  Require(!message->requestor || isSafe(message->requestor->name), "a name has no tags");
+  return true;
+}
+
 std::string SampleConnection() {
   Json handshake = Json::Parse(R"({"code": 200, "sys": {"heartbeat": 25, "dict": {"r": 258}},
     "user": {"httpPort": 80, "date": "2026-01-05T12:00:00.5+02:00", "asked": {"u": 1, "m": [{"n": 2}], "d": [0.5]}}})")
@@ -113,6 +125,12 @@ std::span<const FuzzTarget> FuzzTarget::All() {
        Documents,
        {std::string(kFullUserRecord), SampleGameData(),
         R"({"id": "", "serverTime": "2026-01-05T12:00:00Z", "energy": 1e1, "x": [[-0.5, "\u00e9", null, true]]})"}},
+      {"chat",
+       ChatMessages,
+       {R"({"id": "5ec2e7aa-1111-4111-8111-111111111111", "timestamp": "2026-01-05T12:00:00.5Z", "type": 1,
+            "message": "<b>hi</b> \u202Eolleh", "mentions": ["5ec2e7aa-1111-4111-8111-111111111111"],
+            "requestor": {"name": "<A>", "metadata": {"vipLevel": 3}},
+            "clan": {"name": "C", "metadata": {"badgeInfo": {"ShapeColor": "ff0000"}}}})"}},
   };
   return targets;
 }

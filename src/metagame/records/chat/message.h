@@ -1,6 +1,7 @@
 // What travels through the chat: the messages, their JSON, and the names of the rooms.
 #pragma once
 
+#include "engine/base/expected.h"
 #include "metagame/records/clans/clan.h"
 #include "metagame/records/record.h"
 
@@ -84,6 +85,10 @@ struct ChatMessageObject {
   FIELDS(id, timestamp, gameId, type, clan, player, newOwner, requestor, teamRecruitInfo, message,
          mentions)
 };
+
+// Anybody may have sent the text. The result is safe to show: its texts have no tags, no control
+// characters and no marks that turn the direction, and they are not too long.
+Expected<ChatMessageObject> ReadChatMessage(std::string_view text);
 
 struct ChatHistoryMessage {
   std::string payload, topic;

@@ -1,15 +1,207 @@
-#include "engine/base/pending.h"
+#include "local_server/features/mail/mailbox.h"
+
+#include <algorithm>
+
+#include "data/rewards/annexes.h"
+#include "engine/base/strings.h"
+#include "local_server/economy/ledger.h"
+#include "local_server/game_data/sections.h"
 #include "local_server/routes.h"
+#include "local_server/world/calendar.h"
+#include "local_server/world/content_file.h"
+#include "local_server/world/hooks.h"
+#include "metagame/records/user/email.h"
 
 namespace LocalServer {
 namespace {
 
-Json GetUserEmails(Call&) {
-  Pending("the mail");
-  return Json::Object{{"emails", Json::Array{}}};
+using namespace HandlerResponses::Email;
+
+constexpr TimeSpan kKept = Days(30);
+constexpr size_t kMostLetters = 60;
+
+struct LetterContent {
+  std::string name;
+  std::optional<LocalAnnex> annex;
+  std::string link;  // One of www/links/.
+  std::string code;  // The gift code that claims it.
+  int type = 0;      // 2 for a notice about events, 3 for one about the service.
+  FIELDS(name, annex, link, code, type)
+};
+
+struct InboxContent {
+  std::string name, link;
+  int soft = 0, hard = 0, points = 0;
+  FIELDS(name, link, soft, hard, points)
+};
+
+struct MailContent {
+  static constexpr char kFile[] = "mail.json";
+  std::vector<LetterContent> welcome;  // For everybody, at the first sign-in.
+  std::vector<LetterContent> weekly;   // One after the other, one a week.
+  std::vector<LetterContent> notices;  // All of them, dated anew in each edition.
+  Schedule noticeSchedule;
+  std::vector<InboxContent> inbox;
+  FIELDS(welcome, weekly, notices, noticeSchedule, inbox)
+};
+
+struct Mailbox {
+  static constexpr char kKey[] = "mailbox";
+  bool welcomed = false;
+  int64_t week = -1, noticeEdition = -1;
+  std::vector<UserEmail> letters, notices;
+  std::vector<UniqueId> claimedInbox;
+  FIELDS(welcomed, week, noticeEdition, letters, notices, claimedInbox)
+};
+
+UserEmail LetterOf(const LetterContent& content, const std::string& httpUrl, DateTime now) {
+  return {
+      .emailId = UniqueId::Generate(),
+      .title = content.name + ".title",
+      .body = content.name + ".body",
+      .linkButton = content.link.empty() ? "" : content.name + ".link",
+      .linkUri = content.link.empty() ? "" : fmt::format("{}/links/{}.html", httpUrl, content.link),
+      .annex = content.annex ? std::optional(AnnexOf(*content.annex)) : std::nullopt,
+      .startTime = now,
+      .cdkey = content.code,
+      .type = content.type};
 }
 
-const Routes kMailboxRoutes("metagame.metagameHandler", {{"getUserEmails", GetUserEmails}});
+void Add(std::vector<UserEmail>& letters, UserEmail letter) {
+  letters.push_back(std::move(letter));
+  if (letters.size() > kMostLetters) letters.erase(letters.begin());
+}
+
+// Brings the letters that are due, and drops those that are no longer kept.
+Mailbox& MailboxOf(Ledger& ledger) {
+  Mailbox& box = ledger.State<Mailbox>();
+  const MailContent& content = ContentOf<MailContent>();
+  const std::string& url = ledger.transaction.host.httpUrl;
+  if (!std::exchange(box.welcomed, true))
+    for (const LetterContent& letter : content.welcome)
+      Add(box.letters, LetterOf(letter, url, ledger.now));
+  const Period week = kWeekly.Latest(ledger.now);
+  if (std::exchange(box.week, week.number) != week.number && !content.weekly.empty())
+    Add(box.letters, LetterOf(content.weekly[week.Turn(content.weekly.size())], url, ledger.now));
+  std::erase_if(box.letters, [&](const UserEmail& letter) {
+    return letter.cdkey.empty() && letter.startTime + kKept <= ledger.now;
+  });
+  const Period edition = content.noticeSchedule.Latest(ledger.now);
+  if (std::exchange(box.noticeEdition, edition.number) != edition.number) {
+    box.notices.clear();
+    for (const LetterContent& notice : content.notices)
+      box.notices.push_back(LetterOf(notice, url, edition.start));
+  }
+  return box;
+}
+
+// The letters and notices that the request names.
+std::vector<UserEmail*> Named(Mailbox& box, const Json& body) {
+  std::vector<UserEmail*> named;
+  for (const std::string_view text : Split(body["emailId"].AsString(), ',')) {
+    const UniqueId id = UniqueId::ParseOrEmpty(text);
+    for (auto* list : {&box.letters, &box.notices})
+      for (UserEmail& letter : *list)
+        if (letter.emailId == id) named.push_back(&letter);
+  }
+  return named;
+}
+
+Json GetUserEmails(Ledger& ledger, const Json&) {
+  return Json::Object{{"emails", WriteJson(MailboxOf(ledger).letters)}};
+}
+
+Json GetEventNoticeEmails(Ledger& ledger, const Json&) {
+  return Json::Object{{"emails", WriteJson(MailboxOf(ledger).notices)}};
+}
+
+Json MarkEmailAsRead(Ledger& ledger, const Json& body) {
+  for (UserEmail* letter : Named(MailboxOf(ledger), body))
+    if (letter->status == EMAIL_UNREAD)
+      letter->status = letter->annex ? EMAIL_AVAILABLE_REWARD : EMAIL_RECEIVED_REWARD;
+  return {};
+}
+
+Json ReceiveEmailReward(Ledger& ledger, const Json& body) {
+  const std::vector<UserEmail*> letters = Named(MailboxOf(ledger), body);
+  const auto isOpen = [](const UserEmail* letter) {
+    return letter->annex && letter->status != EMAIL_RECEIVED_REWARD;
+  };
+  if (letters.empty() || !std::ranges::all_of(letters, isOpen)) throw Refusal{"nothing to claim"};
+  for (UserEmail* letter : letters) {
+    letter->status = EMAIL_RECEIVED_REWARD;
+    ledger.Grant(Utils::ConvertLocalAnnex(*letter->annex));
+  }
+  return WriteJson(HandlerResponses::ChestRewardsContent{ledger.receipt.chestRewards});
+}
+
+Json DelEmail(Ledger& ledger, const Json& body) {
+  Mailbox& box = MailboxOf(ledger);
+  std::vector<UniqueId> ids;
+  for (const UserEmail* letter : Named(box, body)) ids.push_back(letter->emailId);
+  for (auto* list : {&box.letters, &box.notices})
+    std::erase_if(*list, [&](const UserEmail& letter) {
+      return std::ranges::count(ids, letter.emailId) > 0;
+    });
+  return {};
+}
+
+// The inbox.
+
+UniqueId IdOf(const InboxContent& message) {
+  return UniqueId::GenerateName(UniqueId::NamespaceOID, "inbox " + message.name);
+}
+
+Json GetInboxMessages(Ledger& ledger, const Json&) {
+  const Mailbox& box = MailboxOf(ledger);
+  std::vector<HandlerResponses::InboxMessageResponse> messages;
+  for (const InboxContent& message : ContentOf<MailContent>().inbox) {
+    if (std::ranges::count(box.claimedInbox, IdOf(message)) > 0) continue;
+    const std::string link =
+        message.link.empty()
+            ? ""
+            : fmt::format("{}/links/{}.html", ledger.transaction.host.httpUrl, message.link);
+    messages.push_back({.id = IdOf(message),
+                        .title = message.name + ".title",
+                        .message = message.name + ".body",
+                        .softCurrencyGain = message.soft,
+                        .hardCurrencyGain = message.hard,
+                        .globalPointsGain = message.points,
+                        .linkUrl = link});
+  }
+  return Json::Object{{"result", WriteJson(messages)}};
+}
+
+Json ClaimInboxRewards(Ledger& ledger, const Json& body) {
+  Mailbox& box = MailboxOf(ledger);
+  const auto& inbox = ContentOf<MailContent>().inbox;
+  const auto message = std::ranges::find(inbox, IdIn(body["inboxId"]), IdOf);
+  if (message == inbox.end() || std::ranges::count(box.claimedInbox, IdOf(*message)) > 0)
+    throw Refusal{"nothing to claim"};
+  box.claimedInbox.push_back(IdOf(*message));
+  ledger.Apply(CurrencyChange(message->soft, message->hard));
+  ledger.Apply(TechPointsChange(message->points));
+  return Json::Object{{"claimedAt", ledger.now}};
+}
+
+const Routes kMailboxRoutes("metagame.metagameHandler",
+                            {{"getUserEmails", Booked(GetUserEmails)},
+                             {"getEventNoticeEmails", Booked(GetEventNoticeEmails)},
+                             {"markEmailAsRead", Booked(MarkEmailAsRead)},
+                             {"receiveEmailReward", Booked(ReceiveEmailReward)},
+                             {"delEmail", Booked(DelEmail)},
+                             {"reportAbuse", NothingToDo}});
+const Routes kInboxRoutes("metagame.inboxHandler",
+                          {{"getInboxMessages", Booked(GetInboxMessages)},
+                           {"claimInboxRewards", Booked(ClaimInboxRewards)}});
 
 }  // namespace
+
+void SendLetter(Ledger& ledger, std::string_view name,
+                std::optional<HandlerResponses::Email::Annex> annex) {
+  UserEmail letter = LetterOf({.name = std::string(name)}, "", ledger.now);
+  letter.annex = std::move(annex);
+  Add(MailboxOf(ledger).letters, std::move(letter));
+}
+
 }  // namespace LocalServer

@@ -10,6 +10,7 @@
 #include "local_server/economy/battle_end.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/economy/pack_sale.h"
+#include "local_server/features/mail/mailbox.h"
 #include "local_server/features/passport/pass_score.h"
 #include "local_server/game_data/game_data.h"
 #include "local_server/game_data/sections.h"
@@ -262,7 +263,7 @@ void PayEndedSeasons(Ledger& ledger) {
   for (const PassTrack& track : ContentOf<PassContent>().tracks) PassOf(ledger, track);
   const auto owed = std::exchange(ledger.State<Passes>().owed, {});
   for (const auto& annex : owed) ledger.Grant(Utils::ConvertLocalAnnex(annex));
-  if (!owed.empty()) Pending("the mail");  // A letter tells the player what has been paid.
+  if (!owed.empty()) SendLetter(ledger, "passPaid");
 }
 
 Metagame::MilitaryMerit SeasonDocument(const PassTrack& track, const Period& period) {

@@ -1,0 +1,125 @@
+#include "social/chat/mentions_input_field.h"
+
+#include "app/session.h"
+#include "data/clans/player_clan_data.h"
+#include "engine/fields/mapping.h"
+#include "engine/json/json.h"
+#include "engine/world/component_class.h"
+#include "profile/local_profile.h"
+
+namespace ZRV::Modules::Mentions {
+
+REGISTER_COMPONENT(ZRVMentionsInputField);
+
+namespace {
+
+struct MentionsWrapper {
+  std::string message;
+  OrderedMap<UniqueId, std::string> mentions;
+  FIELDS(message, mentions)
+};
+
+std::optional<MentionsWrapper> Read(const std::string& text) {
+  const Expected<Json> json = Json::Parse(text);
+  Expected<MentionsWrapper> read =
+      json ? FromJson<MentionsWrapper>(*json) : std::unexpected(json.error());
+  if (read) return std::move(*read);
+  Log::Warning("The mentions view sent something unreadable: {}", read.error());
+  return std::nullopt;
+}
+
+// Everybody in the clan but the player.
+std::vector<std::pair<UniqueId, std::string>> ClanMembers() {
+  std::vector<std::pair<UniqueId, std::string>> members;
+  const auto& clans = App::UserProfile().PlayerClan();
+  if (!clans || !clans->Clan) return members;
+  members.emplace_back(clans->Clan->ownerPublicID, clans->Clan->ownerName);
+  for (const PlayerClanMember& member : clans->Clan->members)
+    members.emplace_back(member.publicId, member.name);
+  std::erase_if(members, [](const auto& member) {
+    return member.first == App::UserProfile().PublicId() || member.second.empty();
+  });
+  return members;
+}
+
+}  // namespace
+
+void ZRVMentionsInputField::Focus() {
+  if (!ShowMentions || !OpenKeyboard()) InputField::Focus();
+}
+
+bool ZRVMentionsInputField::OpenKeyboard() {
+  if (_keyboardOpened) return true;
+  Mentionables names;
+  for (const auto& [id, name] : ClanMembers()) names[id.ToString()] = name;
+  _keyboardOpened = Service<ZRVMentionsBinding>().Initialize(
+      names, {{"characterLimit", std::to_string(characterLimit)}}, *this);
+  return _keyboardOpened;
+}
+
+void ZRVMentionsInputField::OnDisabled() {
+  InputField::OnDisabled();
+  auto& binding = Service<ZRVMentionsBinding>();
+  if (binding.IsOpenFor(*this)) binding.FinishedEditing();
+  _keyboardOpened = false;
+}
+
+void ZRVMentionsInputField::OnEndEdit(const std::string& message,
+                                      OrderedMap<UniqueId, std::string> mentions) {
+  _mentions = std::move(mentions);
+  SetText(message);
+  Submitted.Raise(message);
+  EditEnded.Raise(message);
+  ResetState();
+}
+
+void ZRVMentionsInputField::ResetState() {
+  SetText("");
+  _mentions.clear();
+  _keyboardOpened = false;
+}
+
+std::vector<UniqueId> ZRVMentionsInputField::Mentions() const {
+  std::vector<UniqueId> mentioned;
+  for (const auto& [id, name] : _mentions) mentioned.push_back(id);
+  if (!mentioned.empty()) return mentioned;
+  const auto members = ClanMembers();
+  const std::string_view text = GetText();
+  for (size_t at = text.find('@'); at != text.npos; at = text.find('@', at + 1)) {
+    const std::pair<UniqueId, std::string>* longest = nullptr;
+    for (const auto& member : members) {
+      if (text.substr(at + 1).starts_with(member.second) &&
+          (!longest || member.second.size() > longest->second.size()))
+        longest = &member;
+    }
+    if (longest && std::ranges::count(mentioned, longest->first) == 0)
+      mentioned.push_back(longest->first);
+  }
+  return mentioned;
+}
+
+bool ZRVMentionsBinding::Initialize(const Mentionables& mentionables,
+                                    const OrderedMap<std::string, std::string>& config,
+                                    ZRVMentionsInputField& field) {
+  if (_inputField) Log::Warning("A second field opens the mentions view before the first is done");
+  if (!Service<NativeMentionsView>().Open(mentionables, config)) return false;
+  _inputField = &field;
+  return true;
+}
+
+void ZRVMentionsBinding::OnMessageSent(const std::string& text) {
+  if (!_inputField) return;
+  const Ref field = std::exchange(_inputField, {});
+  if (auto read = Read(text)) field->OnEndEdit(read->message, std::move(read->mentions));
+}
+
+void ZRVMentionsBinding::OnMessageChanged(const std::string& text) {
+  if (!_inputField) return;
+  if (const auto read = Read(text)) _inputField->OnMessageChanged(read->message);
+}
+
+void ZRVMentionsBinding::OnCanceled() {
+  if (const Ref field = std::exchange(_inputField, {})) field->OnCanceled();
+}
+
+}  // namespace ZRV::Modules::Mentions

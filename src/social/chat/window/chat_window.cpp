@@ -1,0 +1,304 @@
+#include "social/chat/window/chat_window.h"
+
+#include "app/clock.h"
+#include "app/links.h"
+#include "app/menu_flags.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "core/text/time_texts.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/text/text.h"
+#include "engine/storage/settings.h"
+#include "metagame/session/connection_result.h"
+#include "platform/localization/localization_manager.h"
+#include "profile/local_profile.h"
+#include "social/chat/battle_invites_message_controller.h"
+#include "social/chat/chat_controller.h"
+#include "social/chat/chat_entry.h"
+#include "social/chat/mentions_input_field.h"
+#include "social/chat/window/battle_message.h"
+#include "social/chat/window/message_item.h"
+#include "social/profiles/profile_entries.h"
+#include "social/teams/leave_group.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/list_status.h"
+#include "ui/kit/marks.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(ChatBanBlockPanel);
+REGISTER_COMPONENT(ChatTermsCell);
+REGISTER_COMPONENT(ChatDateLine);
+REGISTER_COMPONENT(ChatWindow);
+
+namespace {
+
+constexpr std::string_view kFirstInteraction = "FirstInteraction";
+constexpr ChatState::Type kTabs[] = {ChatState::GLOBAL, ChatState::LOCAL, ChatState::CLAN,
+                                     ChatState::FRIENDLY_BATTLE};
+constexpr int kLongestMessage = 300;
+// This near to the end, the list follows new messages.
+constexpr float kNearEnd = 90;
+constexpr double kForeverDays = 365;
+
+bool IsOwn(const MessagesController::MessageGroup& group) {
+  return !group.empty() && group.front().requestorPublicID == App::UserProfile().PublicId();
+}
+
+}  // namespace
+
+void ChatBanBlockPanel::UpdateRemaningTime(TimeSpan left) {
+  _bannedEndTimeText->SetText(left.TotalDays() <= kForeverDays
+                                  ? _termBan.GetLocalized(Utils::FormatTimeSpan(left))
+                                  : _foreverBan.GetLocalized());
+}
+
+void ChatTermsCell::Wire(ui::Wiring& w) {
+  w.Click(_acceptButton, [this] { Accepted.Raise(); });
+}
+
+void ChatDateLine::Setup(DateTime day) {
+  const bool isToday = day == Time::Device().Local().Date();
+  _date->SetText(isToday ? LocalizationKey("chat.today").GetLocalized()
+                         : day.Format(LocalizationKey("chat.dayPattern").GetLocalized()));
+}
+
+void ChatWindow::Defaults() { _tabs.resize(std::size(kTabs)); }
+
+void ChatWindow::Wire(Wiring& w) {
+  for (int i = 0; i < std::ssize(_tabs); ++i)
+    w.Click(_tabs[i].button, [this, i] { OpenTab(kTabs[i]); });
+  w.Click(_sendButton, &ChatWindow::SendMessage);
+  w.On(_inputField->Submitted, &ChatWindow::SendMessage);
+  w.Click(_regionButton, &ChatWindow::ToggleRegionWorldChat);
+  w.Click(_unreadMessagesButton, &ChatWindow::ScrollToBottomLinear);
+  w.Click(_rulesButton, &ChatWindow::OpenRulePopup);
+  w.Click(_closeRulesButton, &ChatWindow::CloseRulePopup);
+  w.Click(_createSquadButton, &ChatWindow::CreateSquad);
+  w.Click(_joinClanButton, &ChatWindow::ShowSocialScreen);
+  w.Click(_facebookButton, &ChatWindow::OpenFacebookPlatform);
+  w.Click(_discordButton, &ChatWindow::OpenDiscordPlatform);
+  w.StartsHidden(_reconnectingPanel, _chatLockedPanel, _noClanPanel, _createPartyPanel,
+                 _loadingProfilePanel, _chatRulesOfService, _unreadMessagesButton, _bannedPanel,
+                 _squadsPanel);
+}
+
+void ChatWindow::OnCreated() {
+  Window::OnCreated();
+  _inputField->characterLimit = kLongestMessage;
+  _firstInteraction = Service<Settings>().GetInt(kFirstInteraction, 1) != 0;
+  BindRows();
+  _list->Scrolled.Bind(this, &ChatWindow::OnScroll);
+  auto* rooms = App::Find<MessagesController>();
+  if (!rooms) return;
+  rooms->ListChanged.Bind(this, [this](ChatState::Type tab) {
+    if (tab == App::MessagesController().Tab()) _listDue = true;
+  });
+  rooms->Refreshed.Bind(this, [this] { _panelsDue = true; });
+  App::BattleInvites().AddOrRemovePartyAction.Bind(this, [this] { _panelsDue = true; });
+}
+
+void ChatWindow::Show() {
+  Window::Show();
+  auto* rooms = App::Find<MessagesController>();
+  if (!rooms) return;
+  const ChatState::Type last = rooms->PreviousTab();
+  OpenTab(last == ChatState::NONE ? ChatState::GLOBAL : last);
+}
+
+void ChatWindow::Dismiss() {
+  Window::Dismiss();
+  if (auto* rooms = App::Find<MessagesController>()) rooms->SetTab(ChatState::NONE);
+}
+
+void ChatWindow::OpenTab(ChatState::Type tab) {
+  ui::Sounds().PlayTabsAndJoinButtons();
+  App::MessagesController().SetTab(tab);
+  _inputField->ShowMentions = tab == ChatState::CLAN;
+  for (int i = 0; i < std::ssize(_tabs); ++i) _tabs[i].on->SetActive(kTabs[i] == tab);
+  _squadsPanel->SetOpen(tab == ChatState::FRIENDLY_BATTLE);
+  ShowPanels();
+  Reload(true);
+}
+
+void ChatWindow::ToggleRegionWorldChat() {
+  OpenTab(App::MessagesController().Tab() == ChatState::GLOBAL ? ChatState::LOCAL
+                                                               : ChatState::GLOBAL);
+}
+
+// The list.
+
+void ChatWindow::BindRows() {
+  _rows.Bind(_list, _messageItem, [this](MessageItem& cell, const Row& row) {
+    cell.Show(row.group);
+    cell.EventItemClicked.Bind(
+        this, [this](UniqueId player, const std::string&) { OpenProfileWindow(player); });
+    cell.EventReportClicked.Bind(this, &ChatWindow::OpenReportWindow);
+    cell.EventYesClicked.Bind(&App::MessagesController(), [](MessageItem& application) {
+      App::MessagesController().AcceptApplication(application.Sender());
+    });
+    cell.EventNoClicked.Bind(&App::MessagesController(), [](MessageItem& application) {
+      App::MessagesController().DeclineApplication(application.Sender());
+    });
+    App::MessagesController().MarkSeen(App::MessagesController().Tab(), row.group);
+  });
+  _rows.BindWhere([](const Row& row) { return row.kind == Row::Notice; }, _clanWarsMessage,
+                  [](ChatClanMemberStatus& cell, const Row& row) {
+                    cell.Setup(row.group.front());
+                    App::MessagesController().MarkSeen(ChatState::CLAN, row.group);
+                  });
+  _rows.BindWhere([](const Row& row) { return row.kind == Row::Terms; }, _termsOfService,
+                  [this](ChatTermsCell& cell, const Row&) {
+                    cell.Accepted.RemoveAll(this);
+                    cell.Accepted.Bind(this, &ChatWindow::AcceptTermsOfService);
+                  });
+  _rows.BindWhere([](const Row& row) { return row.kind == Row::Day; }, _dateLine,
+                  [](ChatDateLine& cell, const Row& row) { cell.Setup(row.day); });
+  _rows.sizeOf = [](const Row& row) {
+    return row.kind == Row::Terms    ? ChatTermsCell::kHeight
+           : row.kind == Row::Day    ? ChatDateLine::kHeight
+           : row.kind == Row::Notice ? ChatClanMemberStatus::kHeight
+                                     : MessageItem::HeightOf(row.group);
+  };
+}
+
+std::vector<ChatWindow::Row> ChatWindow::RowsOf(const MessagesController::Room& room) const {
+  std::vector<Row> rows;
+  if (_firstInteraction) rows.push_back({.kind = Row::Terms});
+  DateTime day;
+  for (const MessagesController::MessageGroup& group : room.groups) {
+    if (group.empty()) continue;
+    const DateTime sent = group.front().timestamp.ToLocal().Date();
+    if (sent != std::exchange(day, sent)) rows.push_back({.kind = Row::Day, .day = sent});
+    const bool isNotice = IsClanEvent(group.front().type);
+    rows.push_back({.kind = isNotice ? Row::Notice : Row::Messages, .group = group});
+  }
+  return rows;
+}
+
+void ChatWindow::Reload(bool toEnd) {
+  const MessagesController::Room* room =
+      App::MessagesController().RoomOf(App::MessagesController().Tab());
+  const bool shown = room && _list->ActiveInHierarchy();
+  std::vector<Row> rows = shown ? RowsOf(*room) : std::vector<Row>();
+  const bool isEmpty = rows.empty();
+  toEnd = toEnd || _autoScroll || (!isEmpty && room->hidden > 0 && IsOwn(rows.back().group));
+  _rows.SetRows(std::move(rows));
+  if (toEnd && !_firstInteraction) ScrollToBottomLinear();
+  if (shown && isEmpty)
+    _status->ShowEmpty("chat.quiet", "chat");
+  else
+    _status->Hide();
+}
+
+void ChatWindow::ScrollToBottomLinear() {
+  _autoScroll = true;
+  const int last = static_cast<int>(_rows.Rows().size()) - 1;
+  if (last >= 0) _list->JumpTo(last, {.scrollerOffset = 1, .cellOffset = 1});
+  App::MessagesController().ClearHidden(App::MessagesController().Tab());
+  ShowBadges();
+}
+
+void ChatWindow::OnScroll() {
+  _autoScroll = _list->Position() >= _list->ScrollSize() - kNearEnd;
+  if (_autoScroll) App::MessagesController().ClearHidden(App::MessagesController().Tab());
+  if (_firstInteraction && _list->Position() > ChatTermsCell::kHeight) EndFirstInteraction();
+  _panelsDue = true;
+}
+
+void ChatWindow::EndFirstInteraction() {
+  if (!std::exchange(_firstInteraction, false)) return;
+  Service<Settings>().SetInt(kFirstInteraction, 0);
+  Service<Settings>().Save();
+  _listDue = true;
+}
+
+void ChatWindow::AcceptTermsOfService() {
+  Service<Settings>().SetInt("CheckTermsOfServiceSaveKey", 1);
+  EndFirstInteraction();
+}
+
+void ChatWindow::OnFrame() {
+  if (!App::Find<MessagesController>() || App::MessagesController().Tab() == ChatState::NONE)
+    return;
+  if (std::exchange(_listDue, false)) Reload(false);
+  if (std::exchange(_panelsDue, false)) ShowPanels();
+  if (_bannedPanel->ActiveSelf()) UpdateBan();
+}
+
+// What covers the list.
+
+void ChatWindow::ShowPanels() {
+  const MessagesController& rooms = App::MessagesController();
+  const User::LocalProfile& player = App::UserProfile();
+  const ChatState::Type tab = rooms.Tab();
+  const bool isClanTab = tab == ChatState::CLAN || tab == ChatState::FRIENDLY_BATTLE;
+  const bool locked = !player.CanUseChat() || App::Shield();
+  const bool hasChat = App::ChatHostInfo().IsValid();
+  const bool banned = !locked && rooms.IsUserBanned();
+  const bool needsClan = isClanTab && !player.HasClan();
+  const bool talks = tab != ChatState::FRIENDLY_BATTLE && !locked && !needsClan;
+
+  _chatLockedPanel->SetActive(locked);
+  _lockedText->SetText(LocalizationKey("chat.locked").GetLocalized(App::ChatHostInfo().MinBattles));
+  _bannedPanel->SetActive(banned);
+  _noClanPanel->SetActive(!locked && needsClan);
+  _reconnectingPanel->SetActive(talks && !App::ChatController().IsConnected());
+  _reconnectingText->SetText(
+      LocalizationKey(hasChat ? "chat.connecting" : "chat.none").GetLocalized());
+  _list->SetActive(talks);
+  _inputFieldPanel->SetActive(talks && !banned && hasChat);
+  if (!talks) _status->Hide();
+
+  const bool squads = isClanTab && player.HasClan() && !locked && App::SquadsAvailable() &&
+                      !App::LegionModeTimeLocked();
+  const bool hasSquads = App::BattleInvites().GetPartiesNumber() > 0;
+  _createPartyPanel->SetActive(squads && !hasSquads);
+  _squadsPanel->SetActive(squads && hasSquads);
+  _tabs[3].button->SetActive(App::SquadsAvailable());
+
+  const bool isRegional = tab == ChatState::LOCAL;
+  _regionButton->SetActive(isRegional || tab == ChatState::GLOBAL);
+  _regionLabel->SetText(LocalizationKey(isRegional ? "chat.region" : "chat.world").GetLocalized());
+  ShowBadges();
+}
+
+void ChatWindow::ShowBadges() {
+  const MessagesController& rooms = App::MessagesController();
+  for (int i = 0; i < std::ssize(_tabs); ++i) {
+    const MessagesController::Room* room = rooms.RoomOf(kTabs[i]);
+    const int count = room ? room->unread : App::BattleInvites().GetPartiesNumber();
+    _tabs[i].unread->ShowCount(kTabs[i] == rooms.Tab() ? 0 : count);
+  }
+  const MessagesController::Room* shown = rooms.RoomOf(rooms.Tab());
+  const int hidden = shown ? shown->hidden : 0;
+  _unreadMessagesButton->SetActive(_list->ActiveSelf() && !_autoScroll);
+  _unreadMessages->SetText(hidden > 0 ? LocalizationKey("chat.newMessages").GetLocalized(hidden)
+                                      : LocalizationKey("chat.toNewest").GetLocalized());
+}
+
+void ChatWindow::UpdateBan() {
+  const std::optional<DateTime> end = App::UserProfile().BannedFromChatUntil();
+  const TimeSpan left = end ? *end - App::ServerTime() : TimeSpan();
+  if (left.TotalSeconds() > 0) return _bannedPanel->UpdateRemaningTime(left);
+  _bannedPanel->SetActive(false);
+  App::ResyncServer();
+}
+
+// What the player does.
+
+void ChatWindow::SendMessage() {
+  std::vector<UniqueId> mentioned;
+  if (App::MessagesController().Tab() == ChatState::CLAN) mentioned = _inputField->Mentions();
+  const auto mentions = mentioned.empty() ? std::nullopt : std::optional(std::move(mentioned));
+  if (App::MessagesController().SendMessage(_inputField->GetText(), mentions))
+    _inputField->ResetState();
+}
+
+void ChatWindow::OpenProfileWindow(UniqueId publicId) {
+  App::ShowProfileOf(publicId, _loadingProfilePanel);
+}
+
+void ChatWindow::OpenReportWindow(UniqueId publicId, const std::string& text) {
+  App::OpenReportWindow(publicId, text);
+}

@@ -1,0 +1,142 @@
+#pragma once
+
+#include "social/chat/messages_controller.h"
+#include "ui/widgets/scrolling/bound_list.h"
+#include "ui/window.h"
+
+class BattleInvitesPanel;
+class ChatClanMemberStatus;
+class MessageItem;
+
+namespace ui {
+class ListStatus;
+class RedDot;
+}  // namespace ui
+namespace ZRV::Modules::Mentions {
+class ZRVMentionsInputField;
+}
+
+// Tells for how long the server has banned the player from the chat.
+class ChatBanBlockPanel final : public ui::Widget {
+ public:
+  void UpdateRemaningTime(TimeSpan left);
+
+ private:
+  Ref<Text> _bannedEndTimeText;
+  LocalizationKey _termBan = "chat.banned", _foreverBan = "chat.bannedForever";
+  FIELDS(_bannedEndTimeText, _termBan, _foreverBan)
+};
+
+// The rules of the chat, above the first messages that a player ever sees here.
+class ChatTermsCell final : public ui::Cell {
+ public:
+  static constexpr float kHeight = 250;
+
+  Event<> Accepted;
+
+ private:
+  void Wire(ui::Wiring& w) override;
+
+  Ref<Button> _acceptButton;
+  FIELDS_AND(ui::Cell, _acceptButton)
+};
+
+// A day between the messages.
+class ChatDateLine final : public ui::Cell {
+ public:
+  static constexpr float kHeight = 36;
+
+  void Setup(DateTime day);
+
+ private:
+  Ref<Text> _date;
+  FIELDS_AND(ui::Cell, _date)
+};
+
+// The chat of the garage. `MessagesController` has the rooms that it shows.
+class ChatWindow final : public GameScreen::Window {
+ public:
+  void Show() override;
+  void Dismiss() override;
+
+  // The tabs.
+  void SetGlobalActive() { OpenTab(ChatState::GLOBAL); }
+  void SetRegionActive() { OpenTab(ChatState::LOCAL); }
+  void SetClanActive() { OpenTab(ChatState::CLAN); }
+  void SetFriendlyBattleActive() { OpenTab(ChatState::FRIENDLY_BATTLE); }
+  // Between the world and the players of the same language.
+  void ToggleRegionWorldChat();
+
+  void SendMessage();
+  void ScrollToBottomLinear();
+  void AcceptTermsOfService();
+  void OpenProfileWindow(UniqueId publicId);
+  void OpenReportWindow(UniqueId publicId, const std::string& text);
+
+  // Elsewhere (navigation.cpp).
+  void ShowLevelSelectionScreen();
+  void CreateSquad();
+  void ShowLegionModeSelectPopup();
+  void ShowSocialScreen();
+  void OpenRulePopup();
+  void CloseRulePopup();
+  void OpenFacebookPlatform();
+  void OpenDiscordPlatform();
+
+ private:
+  struct Row {
+    enum Kind { Terms, Day, Messages, Notice } kind;
+    MessagesController::MessageGroup group;
+    DateTime day;
+  };
+
+  void Defaults() override;
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  void OnFrame() override;
+  void OpenTab(ChatState::Type tab);
+  void BindRows();
+  std::vector<Row> RowsOf(const MessagesController::Room& room) const;
+  void Reload(bool toEnd);
+  void OnScroll();
+  void EndFirstInteraction();
+  void ShowPanels();
+  void ShowBadges();
+  void UpdateBan();
+  void OnShowLegionModeSelectPopup();
+
+  struct TabParts {
+    Ref<Button> button;
+    Ref<SceneObject> on;
+    Ref<ui::RedDot> unread;
+    FIELDS(button, on, unread)
+  };
+
+  ui::BoundList<Row> _rows;
+  bool _firstInteraction = false, _autoScroll = true;
+  bool _listDue = false, _panelsDue = false;
+
+  std::vector<TabParts> _tabs;  // World, regional, clan, squads.
+  Ref<ListView> _list;
+  Template<MessageItem> _messageItem;
+  Template<ChatClanMemberStatus> _clanWarsMessage;
+  Template<ChatTermsCell> _termsOfService;
+  Template<ChatDateLine> _dateLine;
+  Ref<ui::ListStatus> _status;
+  Ref<SceneObject> _reconnectingPanel, _chatLockedPanel, _noClanPanel, _createPartyPanel,
+      _loadingProfilePanel, _inputFieldPanel, _chatRulesOfService;
+  Ref<Text> _reconnectingText, _lockedText;
+  Ref<ChatBanBlockPanel> _bannedPanel;
+  Ref<BattleInvitesPanel> _squadsPanel;
+  Ref<Button> _unreadMessagesButton, _sendButton, _regionButton, _rulesButton, _createSquadButton,
+      _joinClanButton, _closeRulesButton, _facebookButton, _discordButton;
+  Ref<Text> _unreadMessages, _regionLabel;
+  Ref<ZRV::Modules::Mentions::ZRVMentionsInputField> _inputField;
+  FIELDS_AND(GameScreen::Window, _tabs, _list, _messageItem, _clanWarsMessage, _termsOfService,
+             _dateLine, _status, _reconnectingPanel, _chatLockedPanel, _noClanPanel,
+             _createPartyPanel, _loadingProfilePanel, _inputFieldPanel, _chatRulesOfService,
+             _reconnectingText, _lockedText, _bannedPanel, _squadsPanel, _unreadMessagesButton,
+             _sendButton, _regionButton, _rulesButton, _createSquadButton, _joinClanButton,
+             _closeRulesButton, _facebookButton, _discordButton, _unreadMessages, _regionLabel,
+             _inputField)
+};

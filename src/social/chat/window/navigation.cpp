@@ -1,0 +1,67 @@
+// The ways from the chat to other screens.
+#include "app/links.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "data/modes/mode_data.h"
+#include "data/modes/playing_modes.h"
+#include "garage/level_select/level_list_window.h"
+#include "garage/level_select/level_select_controller.h"
+#include "match/start_battle_controller.h"
+#include "metagame/records/parties/friendly_party.h"
+#include "profile/local_profile.h"
+#include "social/chat/window/chat_window.h"
+#include "social/clans/social_window.h"
+#include "social/teams/leave_group.h"
+#include "ui/garage_audio.h"
+#include "ui/screen_manager.h"
+
+void ChatWindow::ShowLevelSelectionScreen() {
+  ui::Sounds().PlayTabsAndJoinButtons();
+  const User::LocalProfile& player = App::UserProfile();
+  const auto* self = player.CurrentPartyMembership();
+  // A member finds the mode that the leader has chosen.
+  if (self && !self->leader) {
+    for (const auto& mode : App::PlayingModes().PlayingModes())
+      if (mode->ModeData->UniqueId() == player.CurrentParty()->modeId)
+        ui::Get<LevelSelectController>()->LevelListWindow().OpenSetSelected(mode);
+  }
+  App::ScreenManager()->ShowScreen(Screens::LevelSelection);
+}
+
+void ChatWindow::CreateSquad() {
+  if (!App::UserProfile().HasClan()) return ShowSocialScreen();
+  App::ScreenManager()->Close(this);
+  ui::Get<LevelSelectController>()->PartySelected();
+  App::ScreenManager()->ShowScreen(Screens::LevelSelection);
+}
+
+void ChatWindow::ShowLegionModeSelectPopup() {
+  const auto open = [self = Ref(this)] {
+    if (self) self->OnShowLegionModeSelectPopup();
+  };
+  if (!App::AskToLeaveTeam(open)) open();
+}
+
+void ChatWindow::OnShowLegionModeSelectPopup() {
+  if (!App::UserProfile().HasClan()) return ShowSocialScreen();
+  CreateSquad();
+}
+
+void ChatWindow::ShowSocialScreen() {
+  ui::Sounds().PlayTabsAndJoinButtons();
+  App::ScreenManager()->Close(this);
+  App::ScreenManager()->ShowScreen(Screens::Social);
+}
+
+void ChatWindow::OpenRulePopup() {
+  _chatRulesOfService->SetActive(true);
+  ui::Sounds().PlayBattleButtonSound();
+}
+
+void ChatWindow::CloseRulePopup() {
+  _chatRulesOfService->SetActive(false);
+  ui::Sounds().PlayBackWithoutAnimation();
+}
+
+void ChatWindow::OpenFacebookPlatform() { App::OpenLink("facebook"); }
+void ChatWindow::OpenDiscordPlatform() { App::OpenLink("discord"); }

@@ -1,0 +1,85 @@
+#include "social/mail/announcement_controller.h"
+
+#include "app/clock.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "core/analytics/events/connection.h"
+#include "engine/base/strings.h"
+#include "engine/net/web_request.h"
+#include "engine/storage/settings.h"
+#include "platform/localization/localization_manager.h"
+#include "platform/remote_config/remote_config.h"
+#include "profile/local_profile.h"
+#include "social/mail/notice_board.h"
+#include "ui/screen_manager.h"
+
+LIVES_WITH_GARAGE(AnnouncementController);
+
+namespace {
+
+constexpr std::string_view kLastShown = "LastAnnouncementTicks";
+
+std::string InLanguage(const OrderedMap<std::string, std::string>& texts) {
+  for (const std::string& language :
+       {LocalizationManager::CurrentLanguage(), std::string("default")})
+    if (const auto found = texts.find(language); found != texts.end()) return found->second;
+  return "";
+}
+
+}  // namespace
+
+bool Announcement::CanShow() const {
+  const DateTime now = App::ServerTime();
+  return !StartDate || !EndDate || (*StartDate < now && now < *EndDate);
+}
+
+std::string Announcement::GetTitle() const { return InLanguage(Title); }
+std::string Announcement::GetContent() const { return InLanguage(Content); }
+
+AnnouncementController::Config AnnouncementController::GetConfig() {
+  return ZRV::Modules::RemoteConfig::Get<Config>("AnnouncementController");
+}
+
+std::vector<Announcement> AnnouncementController::GetAnnouncements() const {
+  Config config = GetConfig();
+  if (!config.Enabled) return {};
+  std::erase_if(config.Announcements, [](const Announcement& news) { return !news.CanShow(); });
+  return std::move(config.Announcements);
+}
+
+void AnnouncementController::OnCreated() {
+  ZRV::Modules::RemoteConfig::Changed().Bind(this, &AnnouncementController::UpdateMessage);
+}
+
+void AnnouncementController::UpdateMessage() {
+  int64_t newest = -1;
+  for (const Announcement& news : GetAnnouncements()) {
+    if (!news.ImageUrl.empty() && !TextureDict.contains(news.ImageUrl) &&
+        std::ranges::count(_requested, news.ImageUrl) == 0) {
+      _requested.push_back(news.ImageUrl);
+      Start(GetTexture(news.ImageUrl));
+    }
+    if (news.ForceDisplay) newest = std::max(newest, news.DisplayDate.Ticks());
+  }
+  Settings& settings = Service<Settings>();
+  const int64_t shown = ParseNumber<int64_t>(settings.GetString(kLastShown, "0")).value_or(0);
+  if (shown >= newest || App::UserProfile().Stats().Battles < 1 || !App::ScreenManager()) return;
+  App::ScreenManager()->EnqueueWindow(
+      App::NewsWindow(), GameScreen::WindowPriority::Low, [newest](auto&...) {
+        Service<Settings>().SetString(kLastShown, std::to_string(newest));
+        Service<Settings>().Save();
+        Analytics::WhatsNewForcedDisplay();
+      });
+}
+
+// A picture that does not come is asked for again at the next change.
+Routine AnnouncementController::GetTexture(std::string address) {
+  const auto request = co_await WebRequest::Fetch({.url = address, .maxBytes = 8 << 20});
+  std::erase(_requested, address);
+  if (!request->Succeeded()) co_return;
+  const auto picture =
+      Sprite::Decode(request->Response().body, std::string(FileNameOfUrl(address)));
+  if (!picture) co_return;
+  TextureDict[address] = *picture;
+  OnDownloadedTexture.Raise(address, TextureDict[address]);
+}

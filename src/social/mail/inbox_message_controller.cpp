@@ -1,0 +1,99 @@
+#include "social/mail/inbox_message_controller.h"
+
+#include "app/session.h"
+#include "data/changes.h"
+#include "engine/storage/settings.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "profile/local_profile.h"
+#include "social/mail/mail.h"
+
+LIVES_WITH_GARAGE(InboxMessageController);
+
+namespace {
+std::string SeenKey(UniqueId id) {
+  return std::string(InboxMessageController::InboxKeyPrefix) + id.ToString();
+}
+}  // namespace
+
+void InboxMessageController::OnCreated() {
+  App::ServerSyncDone().Bind(this, [this] { _hasCheckedInbox = false; });
+  App::UpdateInboxes().Bind(this, [this] { _hasCheckedInbox = false; });
+}
+
+void InboxMessageController::CheckForNewInboxes() {
+  if (!App::IsMetagameConnected() || std::exchange(_hasCheckedInbox, true)) return;
+  Start(GetInboxes());
+}
+
+Routine InboxMessageController::GetInboxes() {
+  const auto request = App::GetMetagameHandlerClient().GetInboxes();
+  co_await request;
+  const auto records = request->ResultOr(nullptr);
+  if (!records) co_return;
+  App::Inboxes().clear();
+  for (const auto& record : *records)
+    if (auto message = SetupServerData(record)) App::Inboxes().push_back(std::move(message));
+  App::UpdateEmailNotification(UniqueId::Empty);
+}
+
+std::shared_ptr<InboxMessageServerData> InboxMessageController::SetupServerData(
+    const HandlerResponses::InboxMessageResponse& record) {
+  using enum InboxRewardType;
+  if (record.message.empty()) return nullptr;
+  const std::pair<InboxRewardType, int> rewards[] = {{Hard, record.hardCurrencyGain},
+                                                     {Soft, record.softCurrencyGain},
+                                                     {GlobalPoints, record.globalPointsGain},
+                                                     {Subscription, record.vipDaysGain},
+                                                     {Subscription, record.vipDays}};
+  std::pair<InboxRewardType, int> reward{record.linkUrl.empty() ? None : LinkMessage, 0};
+  if (record.linkUrl.empty()) {
+    const auto found = std::ranges::find_if(rewards, [](const auto& r) { return r.second >= 1; });
+    if (found != std::end(rewards)) reward = *found;
+  }
+  return std::make_shared<InboxMessageServerData>(
+      InboxMessageServerData{.InboxId = record.id,
+                             .Title = record.title,
+                             .Message = record.message,
+                             .LinkUrl = record.linkUrl,
+                             .CurrencyAmount = reward.second,
+                             .RewardCurrency = reward.first});
+}
+
+void InboxMessageController::SetInboxMessagesAsSeen() {
+  bool any = false;
+  for (const auto& message : App::Inboxes()) {
+    if (message->RewardCurrency != InboxRewardType::LinkMessage &&
+        message->RewardCurrency != InboxRewardType::None)
+      continue;
+    Service<Settings>().SetInt(SeenKey(message->InboxId), 1);
+    any = true;
+  }
+  if (any) Service<Settings>().Save();
+}
+
+bool InboxMessageController::IsInboxSeen(UniqueId id) {
+  return Service<Settings>().HasKey(SeenKey(id));
+}
+
+void InboxMessageController::Book(const InboxMessageServerData& message) {
+  User::LocalProfile& player = App::UserProfile();
+  const int amount = message.CurrencyAmount;
+  switch (message.RewardCurrency) {
+    case InboxRewardType::Hard:
+      return player.ApplyCurrencyChange(CurrencyChange(0, amount));
+    case InboxRewardType::Soft:
+      return player.ApplyCurrencyChange(CurrencyChange(amount, 0));
+    case InboxRewardType::GlobalPoints:
+      return player.ApplyTechPointsChange(TechPointsChange(amount));
+    case InboxRewardType::Subscription:
+      return player.ApplyVipChange(VipChange(TimeSpan::FromDays(amount)));
+    default:
+      return;
+  }
+}
+
+void InboxMessageController::Remove(UniqueId id) {
+  std::erase_if(App::Inboxes(), [&](const auto& message) { return message->InboxId == id; });
+  Service<Settings>().DeleteKey(id.ToString());
+  App::UpdateEmailNotification(id);
+}

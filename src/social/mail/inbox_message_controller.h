@@ -1,0 +1,32 @@
+#pragma once
+
+#include "app/managers.h"
+#include "metagame/records/user/email.h"
+#include "social/mail/inbox_message_data.h"
+
+// Fetches the messages of the inbox, which are simpler than mails: a text with one reward, a link,
+// or neither. `App::Inboxes()` holds them.
+class InboxMessageController final : public Component {
+ public:
+  static constexpr std::string_view InboxKeyPrefix = "SEEN_INBOX_";
+
+  // Fetches them once after each connect, and after `App::UpdateInboxes`.
+  void CheckForNewInboxes();
+  Routine GetInboxes();
+  // Nothing for a message without a text.
+  static std::shared_ptr<InboxMessageServerData> SetupServerData(
+      const HandlerResponses::InboxMessageResponse& record);
+
+  // A message without a reward is seen once the inbox has been open; the others go when claimed.
+  static void SetInboxMessagesAsSeen();
+  static bool IsInboxSeen(UniqueId id);
+
+  // Books what the message brings. Tank shreds and points never come this way.
+  static void Book(const InboxMessageServerData& message);
+  static void Remove(UniqueId id);
+
+ private:
+  void OnCreated() override;
+
+  bool _hasCheckedInbox = false;
+};

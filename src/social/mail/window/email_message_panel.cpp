@@ -1,0 +1,212 @@
+#include "social/mail/window/email_message_panel.h"
+
+#include "app/menus/claim.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "core/text/time_texts.h"
+#include "core/utils/scene_objects.h"
+#include "data/rewards/annexes.h"
+#include "engine/base/pending.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/device/device.h"
+#include "garage/rewards/claims/reward_display.h"
+#include "garage/rewards/items/reward_looks.h"
+#include "garage/toasts/game_events_controller.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "social/mail/inbox_message_controller.h"
+#include "social/mail/mail.h"
+#include "ui/garage_audio.h"
+#include "ui/popups/popup.h"
+#include "ui/theme.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(EmailRewardItem);
+REGISTER_COMPONENT(EmailMessagePanel);
+
+namespace {
+
+using ContentPtr = std::shared_ptr<HandlerResponses::ChestRewardsContent>;
+
+ItemType TypeOf(InboxRewardType type) {
+  switch (type) {
+    case InboxRewardType::Hard:
+      return ItemType::HardCurrency;
+    case InboxRewardType::TankShred:
+      return ItemType::TankShredCurrency;
+    case InboxRewardType::GlobalPoints:
+      return ItemType::Technology_Public;
+    case InboxRewardType::Subscription:
+      return ItemType::VipPoint;
+    case InboxRewardType::PointCurrency:
+      return ItemType::PointCurrency;
+    default:
+      return ItemType::SoftCurrency;
+  }
+}
+
+}  // namespace
+
+void App::OpenMailLink(const std::string& url) {
+  if (url.starts_with("http://") || url.starts_with("https://")) Service<Device>().OpenUrl(url);
+}
+
+void EmailRewardItem::Setup(std::string name, int amount, Asset<Sprite> icon) {
+  SetActive(true);
+  _nameText->SetText(std::move(name));
+  _itemIcon->SetSprite(std::move(icon));
+  _amountText->SetText(fmt::format("x{}", amount));
+  _amountText->SetActive(true);
+  if (_time) _time->SetActive(false);
+}
+
+void EmailRewardItem::Setup(std::string name, int amount, Asset<Sprite> icon, TimeSpan time) {
+  Setup(std::move(name), amount, std::move(icon));
+  _amountText->SetActive(false);
+  if (!_time) return;
+  _time->SetActive(true);
+  _time->SetText(Utils::FormatTimeSpanShorter(time));
+}
+
+void EmailMessagePanel::Wire(ui::Wiring& w) {
+  w.Click(_receiveRewardButton, &EmailMessagePanel::ReceiveReward);
+  w.Click(_deleteButton, &EmailMessagePanel::DeleteEmail);
+  w.Click(_openLinkButton, &EmailMessagePanel::OpenUrl);
+}
+
+void EmailMessagePanel::OnCreated() {
+  App::UpdateEmailNotificationAction().Bind(this, [this](UniqueId id) {
+    if (id == _userEmail.EmailId()) UpdateStatus();
+  });
+}
+
+void EmailMessagePanel::Setup(const App::NewEmailData& mail) {
+  _userEmail = mail;
+  _titleText->SetText(mail.Title());
+  _messageText->SetText(mail.Message());
+  _emailTimeText->SetActive(mail.StartTime().IsSet());
+  _emailTimeText->SetText(mail.StartTime().ToLocal().Format("MM/dd/yyyy"));
+  ShowRewards();
+  UpdateStatus();
+}
+
+void EmailMessagePanel::UpdateStatus() {
+  const bool hasReward = _userEmail.HasReward(), received = _userEmail.IsReceivedStatus();
+  const std::string caption = _userEmail.LinkButtonTitle();
+  _openLinkButton->SetActive(_userEmail.HasLinkUrlForUserEmail());
+  _openLinkButtonTitle->SetText(caption.empty() ? "Null" : App::GetEmailLocalizedKey(caption));
+  _receiveRewardButton->SetActive(hasReward && !received);
+  _receivedButton->SetActive(hasReward && received);
+  _rewardItemContent->SetActive(hasReward);
+  _deleteButton->SetActive(_userEmail.UserEmailData != nullptr);
+}
+
+void EmailMessagePanel::AddRow(std::string name, int amount, Asset<Sprite> icon) {
+  auto free = std::ranges::find_if(_items, [](const auto& item) { return !item->ActiveSelf(); });
+  if (free == _items.end()) {
+    _items.emplace_back(
+        &Utils::InstantiateListItem(*_emailRewardItemTemplate, *_emailRewardParent));
+    free = std::prev(_items.end());
+  }
+  (*free)->Object().SetAsLastSibling();
+  (*free)->Setup(std::move(name), amount, std::move(icon));
+}
+
+void EmailMessagePanel::ShowRewards() {
+  for (const auto& item : _items) item->Clear();
+  if (const auto& message = _userEmail.InboxeData; message && _userEmail.HasReward()) {
+    const RewardItemData reward(nullptr, TypeOf(message->RewardCurrency), message->CurrencyAmount);
+    AddRow(Rewards::TitleOf(reward), message->CurrencyAmount, Rewards::PictureOf(reward));
+  }
+  if (!_userEmail.UserEmailData || !_userEmail.UserEmailData->annex) return;
+  const HandlerResponses::Email::Annex& annex = *_userEmail.UserEmailData->annex;
+  for (const auto& entry : Rewards::EntriesOf(Utils::ConvertLocalAnnex(annex))) {
+    const ui::RewardLook look = Rewards::LookOf(entry);
+    AddRow(Rewards::TitleOf(Rewards::ItemOf(entry)), std::max(entry.amount, 1), look.picture);
+  }
+  if (annex.vipDays > 0)
+    AddRow(LocalizationKey("mail.vipDays").GetLocalized(annex.vipDays), 1,
+           ui::Theme::Icon("crown"));
+}
+
+void EmailMessagePanel::ReceiveReward() {
+  if (!_userEmail.HasEmail()) return;
+  ui::Sounds().PlayRewardSound();
+  _userEmail.UserEmailData ? ClaimMail() : ClaimInboxMessage();
+}
+
+// After a lost answer only the server knows whether it has paid, so the profile is loaded again.
+void EmailMessagePanel::ClaimMail() {
+  const auto mail = _userEmail.UserEmailData;
+  App::Claim<ContentPtr>(
+      this,
+      {.id = "mail",
+       .button = _receiveRewardButton,
+       .forbidDismiss = true,
+       .request =
+           [mail] { return App::GetMetagameHandlerClient().ReceiveEmailReward({mail->emailId}); },
+       .pay =
+           [mail](const ContentPtr& content) {
+             mail->status = HandlerResponses::Email::EMAIL_RECEIVED_REWARD;
+             App::UpdateEmailNotification(mail->emailId);
+             if (mail->annex)
+               App::ClaimEmailAnnexRewards(*mail->annex, content->chestRewards, "EmailReward");
+             if (mail->annex && mail->annex->vipDays > 0)
+               Pending("the special offers");  // The popup that welcomes a new VIP.
+           },
+       .reveal =
+           [](const ContentPtr&) {
+             App::GameEventsController().ReceiveRewardEmail(
+                 LocalizationKey("mail.claimed").GetLocalized());
+           },
+       .failed = App::ResyncServer});
+}
+
+void EmailMessagePanel::ClaimInboxMessage() {
+  using Date = std::optional<DateTime>;
+  const auto message = _userEmail.InboxeData;
+  App::Claim<Date>(this,
+                   {.id = "inbox",
+                    .button = _receiveRewardButton,
+                    .request =
+                        [id = message->InboxId] {
+                          return App::GetMetagameHandlerClient().ClaimInboxRewards(id);
+                        },
+                    .pay =
+                        [message](const Date&) {
+                          InboxMessageController::Book(*message);
+                          InboxMessageController::Remove(message->InboxId);
+                        },
+                    .reveal =
+                        [this](const Date&) {
+                          App::GameEventsController().ReceiveRewardEmail(
+                              LocalizationKey("mail.claimed").GetLocalized());
+                          (App::EmailDatas().empty() ? ChangedTabAction : UpdateTabAction).Raise();
+                        }});
+}
+
+void EmailMessagePanel::DeleteEmail() {
+  const auto mail = _userEmail.UserEmailData;
+  if (!mail) return;
+  std::string question = LocalizationKey("mail.deleteOne").GetLocalized();
+  if (_userEmail.HasReward() && !_userEmail.IsReceivedStatus())
+    question += "\r\n" + LocalizationKey("mail.deleteUnclaimed").GetLocalized();
+  const auto remove = [self = Ref(this), id = mail->emailId] {
+    if (!self) return;
+    App::Claim<bool>(self.Get(),
+                     {.id = "delete mail",
+                      .button = self->_deleteButton,
+                      .forbidDismiss = true,
+                      .request = [id] { return App::GetMetagameHandlerClient().DelEmails({id}); },
+                      .reveal =
+                          [](bool) {
+                            App::GameEventsController().ReceiveRewardEmail(
+                                LocalizationKey("mail.deleted").GetLocalized());
+                          }});
+  };
+  PopUp::Build()
+      .WithNoYes(LocalizationKey("mail.deleteTitle"), question, remove)
+      .Destructive()
+      .Show();
+}
+
+void EmailMessagePanel::OpenUrl() { App::OpenMailLink(_userEmail.LinkUrlForUserEmail()); }

@@ -1,0 +1,41 @@
+#include "social/mail/window/mail_page.h"
+
+#include "social/mail/mail.h"
+#include "social/mail/window/email_list_item.h"
+#include "social/mail/window/email_message_panel.h"
+
+void MailPage::OnCreated() {
+  Window::OnCreated();
+  _mails.Bind(
+      _mailList, _emailListItem, [this](EmailListItem& cell, const App::NewEmailData& mail) {
+        cell._isEmail = _keepsTime;
+        cell.Setup(mail, _currentSelected);
+        cell.SelectedAction.RemoveAll(this);
+        cell.SelectedAction.Bind(
+            this, [this](EmailListItem& item) { Open(App::NewEmailData(item.UserEmail())); });
+        cell.ExpireAction.RemoveAll(this);
+        cell.ExpireAction.Bind(this, [this] { OnMailExpired(); });
+      });
+  _mails.sizeOf = [](const App::NewEmailData&) { return EmailListItem::kHeight; };
+}
+
+void MailPage::ShowMails(std::vector<App::NewEmailData> mails, bool keepsTime) {
+  _keepsTime = keepsTime;
+  _emailContentsPanel->SetActive(!mails.empty());
+  const auto open = std::ranges::find(mails, _currentSelected, &App::NewEmailData::EmailId);
+  const App::NewEmailData shown = mails.empty()         ? App::NewEmailData()
+                                  : open == mails.end() ? mails.front()
+                                                        : *open;
+  _mails.SetRows(std::move(mails));
+  if (shown.HasEmail()) Open(shown);
+}
+
+void MailPage::Open(const App::NewEmailData& mail) {
+  _currentSelected = mail.EmailId();
+  _emailMessagePanel->Setup(mail);
+  for (ListCell* cell : _mailList->ActiveCells()) {
+    auto& item = static_cast<EmailListItem&>(*cell);
+    item.SetSelected(item.UserEmail().EmailId() == _currentSelected);
+  }
+  EmailListItem::MarkRead(mail);
+}

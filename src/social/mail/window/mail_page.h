@@ -1,0 +1,29 @@
+#pragma once
+
+#include "social/mail/new_email_data.h"
+#include "ui/widgets/scrolling/bound_list.h"
+#include "ui/window.h"
+
+class EmailListItem;
+class EmailMessagePanel;
+
+// What the mailbox and the notice board share: a list of mails, and beside it the one that is open.
+class MailPage : public GameScreen::Window {
+ protected:
+  void OnCreated() override;
+
+  // Opens the mail that was open, or else the first.
+  void ShowMails(std::vector<App::NewEmailData> mails, bool keepsTime);
+  void Open(const App::NewEmailData& mail);
+  virtual void OnMailExpired() {}
+
+  ui::BoundList<App::NewEmailData> _mails;
+  UniqueId _currentSelected;
+  bool _keepsTime = false;
+
+  Ref<ListView> _mailList;
+  Template<EmailListItem> _emailListItem;
+  Ref<EmailMessagePanel> _emailMessagePanel;
+  Ref<SceneObject> _emailContentsPanel;
+  FIELDS_AND(GameScreen::Window, _mailList, _emailListItem, _emailMessagePanel, _emailContentsPanel)
+};

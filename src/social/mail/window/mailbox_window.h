@@ -1,0 +1,89 @@
+#pragma once
+
+#if __has_include("social/clans/search/legion_members_popup.h")
+#include "social/clans/search/legion_members_popup.h"
+#else
+#include "core/types/clan_badge_info.h"
+struct ClanInviteInfo {
+  UniqueId clanId;
+  std::string name;
+  ClanBadgeInfo badgeInfo;
+};
+class ClanInviteItem final : public ui::Cell {
+ public:
+  Event<UniqueId> EventAcceptButtonPressed, EventDeclineButtonPressed, EventLegionButtonPressed;
+  void Init(const ClanInviteInfo&) {}
+};
+#endif
+#include "social/mail/window/mail_page.h"
+#include "ui/screens/keys.h"
+
+class CDkeyEmailPanel;
+class InboxMessage;
+
+namespace ui {
+class ListStatus;
+class RedDot;
+}  // namespace ui
+
+// The player's mails, the messages of the inbox, the invitations of clans, and the gift codes.
+class MailboxWindow final : public MailPage {
+ public:
+  enum class Tab { Invites, Inbox, NewEmail, Cdkey };
+
+  void Show() override;
+  void Dismiss() override;
+
+  void ShowClanInvites() { ActivateTab(Tab::Invites); }
+  void ShowInbox() { ActivateTab(Tab::Inbox); }
+  void ShowNewEmail() { ActivateTab(Tab::NewEmail); }
+  void ShowCDKey() { ActivateTab(Tab::Cdkey); }
+  void SetTab(Tab tab) { _currentTab = tab; }
+
+  void CollectAllEmails();
+  void DeleteReadEmails();
+  void ClaimInbox(InboxMessage& message);
+  void AcceptButtonPressed(UniqueId clanId);
+  void DeclineButtonPressed(UniqueId clanId);
+  void LegionButtonPressed(UniqueId clanId);
+
+ private:
+  struct TabParts {
+    Ref<Button> button;
+    Ref<SceneObject> on;
+    Ref<ui::RedDot> alert;
+    FIELDS(button, on, alert)
+  };
+
+  void Defaults() override;
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnMailExpired() override { _due = true; }
+  void ActivateTab(Tab tab);
+  void Refresh();
+  void ShowEmptyState();
+  void AnswerInvitation(UniqueId clanId, bool accept);
+  void PlayerClanChanged();
+
+  Tab _currentTab = Tab::NewEmail;
+  bool _due = false;
+  ui::BoundList<std::shared_ptr<InboxMessageServerData>> _inbox;
+  ui::BoundList<ClanInviteInfo> _invites;
+
+  std::vector<TabParts> _tabs;
+  Ref<ListView> _inboxList, _inviteList;
+  Template<InboxMessage> _inboxMessageItem;
+  Template<ClanInviteItem> _clanInviteItem;
+  Ref<ui::ListStatus> _status;
+  Ref<CDkeyEmailPanel> _cdKeyExchange;
+  Ref<SceneObject> _bulkActions;
+  Ref<Button> _collectAllButton, _deleteReadButton;
+  FIELDS_AND(MailPage, _tabs, _inboxList, _inviteList, _inboxMessageItem, _clanInviteItem, _status,
+             _cdKeyExchange, _bulkActions, _collectAllButton, _deleteReadButton)
+};
+
+namespace Screens {
+inline const ui::ScreenKey MailboxScreen{
+    "MailboxScreen", ui::Windows<MailboxWindow>(), {.title = "mail.title", .fullScreen = true}};
+}

@@ -1,0 +1,95 @@
+#include "social/mail/window/notice_window.h"
+
+#include "app/clock.h"
+#include "app/session.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/text/text.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "social/mail/announcement_controller.h"
+#include "social/mail/mail.h"
+#include "social/mail/notice_board.h"
+#include "social/mail/window/announcement_item.h"
+#include "social/mail/window/email_message_panel.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/list_status.h"
+#include "ui/kit/marks.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(NoticeWindow);
+
+void NoticeWindow::Defaults() { _tabs.resize(3); }
+
+void NoticeWindow::Wire(Wiring& w) {
+  for (int i = 0; i < std::ssize(_tabs); ++i)
+    w.Click(_tabs[i].button, [this, i] { ActivateTab(static_cast<Tab>(i)); });
+}
+
+void NoticeWindow::OnCreated() {
+  MailPage::OnCreated();
+  _news.Bind(_newsList, _announcementItem, &AnnouncementItem::Setup);
+  App::UpdateEmailNotificationAction().Bind(this, [this] { _due = true; });
+  App::ServerSyncDone().Bind(this, [this] {
+    _refreshing.Stop();
+    _refreshing = Start(RefreshNoticeTask());
+  });
+}
+
+Routine NoticeWindow::RefreshNoticeTask() {
+  const auto request = App::GetMetagameHandlerClient().GetNoticeEmails();
+  co_await request;
+  const auto notices = request->ResultOr(nullptr);
+  if (notices) App::SetUpNotices(*notices);
+}
+
+void NoticeWindow::ChooseTab() {
+  const bool newEvent = App::HasNewNotice(2), newService = App::HasNewNotice(3);
+  const bool hasEvents = !App::NoticesOfType(2).empty();
+  _currentTab = newEvent     ? Tab::Invites
+                : newService ? Tab::NewEmail
+                : hasEvents  ? Tab::Invites
+                             : Tab::NewEmail;
+  _due = true;
+}
+
+void NoticeWindow::Show() {
+  Window::Show();
+  const DateTime today = App::ServerTime();
+  _sevrerTime->SetText(fmt::format("{}/{}/{}", today.Year(), today.Month(), today.Day()));
+  ActivateTab(_currentTab);
+}
+
+void NoticeWindow::ActivateTab(Tab tab) {
+  ui::Sounds().PlayTabsAndJoinButtons();
+  _currentTab = tab;
+  Refresh();
+}
+
+void NoticeWindow::OnFrame() {
+  if (std::exchange(_due, false)) Refresh();
+}
+
+void NoticeWindow::Refresh() {
+  for (int i = 0; i < std::ssize(_tabs); ++i)
+    _tabs[i].on->SetActive(static_cast<Tab>(i) == _currentTab);
+  _tabs[0].alert->Show(App::HasNewNotice(2));
+  _tabs[1].alert->Show(App::HasNewNotice(3));
+  const std::vector<Announcement> news = App::Get<AnnouncementController>().GetAnnouncements();
+  _tabs[2].button->SetActive(!news.empty());
+  if (news.empty() && _currentTab == Tab::News) _currentTab = Tab::Invites;
+
+  const bool showsNews = _currentTab == Tab::News;
+  _newsList->SetActive(showsNews);
+  if (showsNews) {
+    _emailContentsPanel->SetActive(false);
+    _news.SetRows(news);
+    return _status->Hide();
+  }
+  std::vector<App::NewEmailData> notices = App::NoticesOfType(_currentTab == Tab::Invites ? 2 : 3);
+  const bool isEmpty = notices.empty();
+  ShowMails(std::move(notices), false);
+  if (isEmpty)
+    _status->ShowEmpty("notice.none", "bell");
+  else
+    _status->Hide();
+}

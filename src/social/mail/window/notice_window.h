@@ -1,0 +1,57 @@
+#pragma once
+
+#include "social/mail/window/mail_page.h"
+#include "ui/screens/keys.h"
+
+class AnnouncementItem;
+struct Announcement;
+
+namespace ui {
+class ListStatus;
+class RedDot;
+}  // namespace ui
+
+// The board with the game's notices, which are mails of two kinds, and with its news.
+class NoticeWindow final : public MailPage {
+ public:
+  // `Invites` has the notices of events, `NewEmail` those about the service.
+  enum class Tab { Invites, NewEmail, News };
+
+  // After new notices have come: whatever is new is shown first.
+  void ChooseTab();
+  // The next time, it opens on its news.
+  void OpenOnNews() { _currentTab = Tab::News; }
+  void Show() override;
+
+  void ShowClanInvites() { ActivateTab(Tab::Invites); }
+  void ShowNewEmail() { ActivateTab(Tab::NewEmail); }
+  void ShowNews() { ActivateTab(Tab::News); }
+
+ private:
+  struct TabParts {
+    Ref<Button> button;
+    Ref<SceneObject> on;
+    Ref<ui::RedDot> alert;
+    FIELDS(button, on, alert)
+  };
+
+  void Defaults() override;
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  void OnFrame() override;
+  void ActivateTab(Tab tab);
+  void Refresh();
+  Routine RefreshNoticeTask();
+
+  Tab _currentTab = Tab::Invites;
+  bool _due = false;
+  RoutineHandle _refreshing;
+  ui::BoundList<Announcement> _news;
+
+  std::vector<TabParts> _tabs;
+  Ref<ListView> _newsList;
+  Template<AnnouncementItem> _announcementItem;
+  Ref<ui::ListStatus> _status;
+  Ref<Text> _sevrerTime;
+  FIELDS_AND(MailPage, _tabs, _newsList, _announcementItem, _status, _sevrerTime)
+};

@@ -1,0 +1,257 @@
+// The chat against the real broker, with somebody else who speaks to it directly.
+#include "local_server/features/chat/chat.h"
+
+#include <gmock/gmock.h>
+#include <signal.h>
+
+#include "app/clock.h"
+#include "engine/canvas/controls/input_field.h"
+#include "engine/json/json.h"
+#include "engine/storage/settings.h"
+#include "local_server/features/chat/broker.h"
+#include "platform/localization/localization_manager.h"
+#include "social/chat/chat_black_list.h"
+#include "social/chat/chat_controller.h"
+#include "social/chat/chat_entry.h"
+#include "social/chat/forbidden_speech_popup.h"
+#include "social/chat/messages_controller.h"
+#include "social/chat/report_abuse_window.h"
+#include "social/chat/window/chat_window.h"
+#include "social/chat/window/message_item.h"
+#include "support/game/claims_test.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+constexpr UniqueId kStranger = "5ec2e7aa-2222-4222-8222-222222222222"_id;
+const std::string kWorld(ChatRoom::kWorldTopic);
+
+class ChatTest : public ClaimsTest {
+ public:
+  ChatTest() {
+    chat = true;
+    Restart();
+  }
+
+  void SetUp() override {
+    Service<Settings>().SetInt("FirstInteraction", 0);
+    Enter({.battles = 8});
+    ASSERT_TRUE(Await([] { return App::ChatController().IsConnected(); }));
+    // Whatever the made-up players have said so far.
+    ASSERT_TRUE(Await([] { return !Said(ChatState::GLOBAL).empty(); }));
+    Wait(6);  // The toasts of the sign-in.
+  }
+
+  bool Await(const std::function<bool()>& done) {
+    return AwaitPeer([&] {
+      world.Step(0.02);
+      return done();
+    });
+  }
+
+  static std::vector<std::string> Said(ChatState::Type tab) {
+    std::vector<std::string> texts;
+    for (const auto& group : App::MessagesController().RoomOf(tab)->groups)
+      for (const auto& info : group) texts.push_back(info.message);
+    return texts;
+  }
+  static bool Heard(std::string_view text, ChatState::Type tab = ChatState::GLOBAL) {
+    return std::ranges::count(Said(tab), text) > 0;
+  }
+
+  static std::string MessageOf(std::string text, UniqueId sender = kStranger) {
+    ChatMessageObject message{.type = ChatMessageType::Normal, .message = std::move(text)};
+    message.requestor = ChatUserInfo{
+        .publicID = sender, .name = "Stranger", .metadata = ChatUserMetadata{.vipLevel = 2}};
+    return ChatController::CreateMessageJson(message)->ToString();
+  }
+  void StrangerSays(std::string payload, const std::string& topic = kWorld) {
+    server->Transact([&](LocalServer::Transaction&) {
+      LocalServer::ChatBroker()->Publish(topic, std::move(payload));
+    });
+  }
+  int BrokerProcess() {
+    int process = 0;
+    server->Transact([&](auto&) { process = LocalServer::ChatBroker()->ProcessId(); });
+    return process;
+  }
+
+  ChatWindow& OpenChat() {
+    App::ShowChatWindow();
+    EXPECT_TRUE(Shows(ui::Get<ChatWindow>()));
+    return *ui::Get<ChatWindow>();
+  }
+};
+
+TEST_F(ChatTest, TwoPeopleTalkAndANewBrokerDoublesNothing) {
+  StrangerSays(MessageOf("hello there"));
+  ASSERT_TRUE(Await([] { return Heard("hello there"); }));
+  EXPECT_TRUE(App::MessagesController().HasUnread());
+
+  ChatWindow& window = OpenChat();
+  ui.Type(window, "_inputField", "  ");
+  ui.Tap(window, "_sendButton");
+  ui.Type(window, "_inputField", "hi, you SHIT, everybody");
+  ui.Tap(window, "_sendButton");
+  ASSERT_TRUE(Await([] { return Heard("hi, you *** everybody "); }));
+  EXPECT_EQ(ui.Get<InputField>(window, "_inputField").GetText(), "");
+  ui.Settle();
+  ui.Picture("chat_world");
+
+  const auto before = Said(ChatState::GLOBAL);
+  ASSERT_EQ(kill(BrokerProcess(), SIGKILL), 0);
+  ASSERT_TRUE(Await([] { return !App::ChatController().IsConnected(); }));
+  ui.Type(window, "_inputField", "is anybody there?");
+  ui.Tap(window, "_sendButton");
+  EXPECT_EQ(ui.Get<InputField>(window, "_inputField").GetText(), "is anybody there?");
+  ui.Settle();
+  ui.Picture("chat_reconnecting");
+  ASSERT_TRUE(Await([] { return App::ChatController().IsConnected(); }));
+  StrangerSays(MessageOf("back again"));
+  StrangerSays(MessageOf("and here"), ChatRoom::RegionalTopic("en"));
+  ASSERT_TRUE(Await([] { return Heard("back again") && Heard("and here", ChatState::LOCAL); }));
+  for (const std::string& text : before)
+    EXPECT_EQ(std::ranges::count(Said(ChatState::GLOBAL), text), std::ranges::count(before, text));
+}
+
+TEST_F(ChatTest, WhatIsSentInMaliceHarmsNothing) {
+  OpenChat();
+  const size_t quiet = Said(ChatState::GLOBAL).size();
+  log.Clear();
+  StrangerSays("{\"type\": 1, \"message\": ");
+  StrangerSays("[1, 2]");
+  StrangerSays(std::string(1 << 20, 'x'));
+  StrangerSays(
+      MessageOf("<size=900>big</size> \x01\xE2\x80\xAE"
+                "drawkcab \xFF"));
+  ASSERT_TRUE(Await([&] { return Said(ChatState::GLOBAL).size() > quiet; }));
+  EXPECT_EQ(Said(ChatState::GLOBAL).back(), "‹size=900›big‹/size› drawkcab \uFFFD");
+  ui.Settle();
+  ui.Picture("chat_malice");
+
+  // A flood leaves the newest hundred.
+  for (int i = 0; i < 1000; ++i) StrangerSays(MessageOf(fmt::format("flood {}", i)));
+  ASSERT_TRUE(Await([] { return Heard("flood 999"); }));
+  EXPECT_LE(Said(ChatState::GLOBAL).size(), MessagesController::kMaxMessages);
+  ui.Settle();
+}
+
+TEST_F(ChatTest, SomebodyIsMutedAndReported) {
+  ChatWindow& window = OpenChat();
+  StrangerSays(MessageOf("buy my cheats"));
+  ASSERT_TRUE(Await([] { return Heard("buy my cheats"); }));
+  ui.Settle();
+  window.OpenReportWindow(kStranger, "buy my cheats");
+  const auto report = ui::Get<ReportAbuseWindow>();
+  ASSERT_TRUE(Shows(report));
+  ui.Tap(report, "_reportButton");  // Without a reason it stays open.
+  ASSERT_TRUE(Shows(report));
+  ui.Tap(report, "_items[6]");
+  ui.Settle();
+  ui.Picture("chat_report");
+  ui.Tap(report, "_reportButton");
+  const Json sent = AwaitRequest("metagame.metagameHandler.reportAbuse");
+  EXPECT_EQ(std::pair(sent["reason"], sent["offenderPublicId"]),
+            std::pair(Json("cheatOrHackInfo"), Json(kStranger)));
+  EXPECT_EQ(sent["metadata"]["sentMessage"], Json("buy my cheats"));
+
+  const auto mute = ui::Get<ForbiddenSpeechPopup>();
+  mute->Setup(kStranger);
+  App::ScreenManager()->AppendWindow(mute);
+  ASSERT_TRUE(Shows(mute));
+  ui.Tap(mute, "_times[1]");
+  ui.Settle();
+  ui.Picture("chat_mute");
+  ui.Tap(mute, "_confirmButton");
+  EXPECT_TRUE(App::ChatController().BanList().IsBanned(kStranger));
+  PassTime(TimeSpan::FromMinutes(1));
+  StrangerSays(MessageOf("you cannot hear me"));
+  StrangerSays(MessageOf("but me", UniqueId::NamespaceDNS));
+  ASSERT_TRUE(Await([] { return Heard("but me"); }));
+  EXPECT_FALSE(Heard("you cannot hear me"));
+  EXPECT_TRUE(Heard("buy my cheats"));
+
+  PlayerBanList stored;
+  stored.Load();
+  EXPECT_TRUE(stored.IsBanned(kStranger));
+}
+
+TEST_F(ChatTest, EachTabHasALookAndALanguageMovesTheRoom) {
+  ChatWindow& window = OpenChat();
+  ui.Tap(window, "_tabs[2].button");
+  ui.Settle();
+  ui.Picture("chat_no_clan");
+  ui.Tap(window, "_tabs[1].button");
+  EXPECT_EQ(App::MessagesController().RoomOf(ChatState::LOCAL)->topic, kWorld + "/en");
+  LocalizationManager::SetPreferredLanguage("ru");
+  EXPECT_EQ(App::MessagesController().RoomOf(ChatState::LOCAL)->topic, kWorld + "/ru");
+  LocalizationManager::SetPreferredLanguage("en");
+  ui.Tap(window, "_rulesButton");
+  ui.Settle();
+  ui.Picture("chat_rules");
+  ui.Tap(window, "_closeRulesButton");
+  ui.PressBack();
+  ui.Settle();
+  EXPECT_EQ(App::MessagesController().Tab(), ChatState::NONE);
+}
+
+struct ChatRowsTest : GarageTest {
+  using Type = ChatMessageType;
+  static constexpr UniqueId kA = "aaaaaaaa-0000-4000-8000-000000000000"_id,
+                            kB = "bbbbbbbb-0000-4000-8000-000000000000"_id;
+
+  ChatMessage Make(UniqueId sender, Type type = Type::Normal, UniqueId about = {}) {
+    ChatMessageObject message{.id = UniqueId::Generate(),
+                              .timestamp = App::ServerTime().AddSeconds(++second - 500),
+                              .type = type};
+    message.requestor = ChatUserInfo{.publicID = sender, .name = "S"};
+    if (!about.IsEmpty()) message.player = ChatUserInfo{.publicID = about, .name = "P"};
+    return {"room", std::move(message)};
+  }
+  std::vector<size_t> Sizes() {
+    std::vector<size_t> sizes;
+    for (const auto& group : groups) sizes.push_back(group.size());
+    return sizes;
+  }
+
+  int second = 0;
+  MessagesController::MessageGroups groups;
+};
+
+TEST_F(ChatRowsTest, MessagesOfOneSenderShareARowAndNoticesStandAlone) {
+  const auto add = [&](const ChatMessage& message) {
+    return MessagesController::AddToList(groups, message);
+  };
+  const ChatMessage first = Make(kA);
+  EXPECT_TRUE(add(first) && add(Make(kA)) && add(Make(kB)));
+  EXPECT_FALSE(add(first));
+  EXPECT_TRUE(add(Make(kB, Type::MemberPromoted, kA)) && add(Make(kB)));
+  EXPECT_FALSE(add(Make(kB, Type::ClanUpdated)));
+  EXPECT_TRUE(add(Make(kA, Type::MembershipCreated, kA)));
+  EXPECT_THAT(Sizes(), ElementsAre(2, 1, 1, 1, 1));
+  ChatMessage early = Make(kA);
+  early.Message.timestamp = App::ServerTime().AddSeconds(60);
+  EXPECT_FALSE(add(early));
+
+  // An officer's decision takes the application away; the applicant's own does not.
+  EXPECT_EQ(
+      MessagesController::RemoveTriggerMessage(groups, Make(kA, Type::MembershipApproved, kA)), 0);
+  EXPECT_EQ(MessagesController::RemoveTriggerMessage(groups, Make(kB, Type::MembershipDenied, kA)),
+            1);
+  EXPECT_THAT(Sizes(), ElementsAre(2, 1, 1, 1));
+
+  for (int i = 0; i < 200; ++i) add(Make(i % 2 ? kA : kB));
+  EXPECT_LE(groups.size(), MessagesController::kMaxMessages);
+}
+
+TEST_F(ChatRowsTest, TheWordFilterLooksAtWholeWords) {
+  ChatBlackList filter;
+  const std::pair<const char*, const char*> cases[] = {{"", " "},
+                                                       {"Oh SHIT, no", "Oh *** no "},
+                                                       {"shit-storm  twice", "shit-storm  twice "},
+                                                       {"Вот СУКА!", "Вот *** "}};
+  for (const auto& [text, filtered] : cases) EXPECT_EQ(filter.Filter(text), filtered);
+}
+
+}  // namespace

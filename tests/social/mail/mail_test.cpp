@@ -1,0 +1,127 @@
+#include "social/mail/mail.h"
+
+#include <gmock/gmock.h>
+
+#include "garage/side_bar/side_bar_window.h"
+#include "local_server/economy/ledger.h"
+#include "social/mail/mail_entries.h"
+#include "social/mail/notice_board.h"
+#include "social/mail/window/announcement_item.h"
+#include "social/mail/window/cdkey_email_panel.h"
+#include "social/mail/window/email_list_item.h"
+#include "social/mail/window/mailbox_window.h"
+#include "social/mail/window/notice_window.h"
+#include "support/game/claims_test.h"
+#include "support/game/reveal.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+class MailTest : public ClaimsTest {
+ public:
+  void SetUp() override {
+    Enter({.battles = 8});
+    Wait(6);  // The toasts of the sign-in.
+  }
+
+  MailboxWindow& OpenMailbox() {
+    App::ShowMailbox();
+    EXPECT_TRUE(Shows(ui::Get<MailboxWindow>()));
+    EXPECT_TRUE(PlayUntil([] { return !App::MailboxDatas().empty(); }));
+    Wait(0.3);
+    return *ui::Get<MailboxWindow>();
+  }
+  static std::vector<std::pair<std::string, int>> Mails() {
+    std::vector<std::pair<std::string, int>> mails;
+    for (const auto& mail : App::MailboxDatas()) mails.emplace_back(mail.Title(), mail.Status());
+    return mails;
+  }
+};
+
+TEST_F(MailTest, MailsAreReadClaimedOnceAndDeletedAndBothSidesAgree) {
+  MailboxWindow& box = OpenMailbox();
+  ASSERT_GE(Mails().size(), 3u);
+  ui.Settle();
+  ui.Picture("mail_box");
+
+  server->Next("metagame.metagameHandler.receiveEmailReward", Mishap::Repeat);
+  ui.Tap(box, "_collectAllButton");
+  ui.Tap(box, "_collectAllButton");
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  ASSERT_TRUE(PlayUntil([] {
+    return std::ranges::none_of(App::MailboxDatas(), [](const auto& mail) {
+      return mail.HasReward() && !mail.IsReceivedStatus();
+    });
+  }));
+  ExpectBothSidesAgree();
+  Wait(1);
+  ui.Settle();
+  ui.Picture("mail_claimed");
+
+  const auto known = Mails();
+  App::SetMailboxEmails({});
+  Resync();
+  Wait(1);
+  App::ShowMailbox();
+  Wait(1);
+  EXPECT_EQ(Mails(), known);
+}
+
+TEST_F(MailTest, AGiftCodeWorksOnce) {
+  MailboxWindow& box = OpenMailbox();
+  ui.Tap(box, "_tabs[3].button");
+  ui.Settle();
+  ui.Picture("mail_gift_code");
+  const auto panel = ui.Get<CDkeyEmailPanel>(box, "_cdKeyExchange").GetComponent<CDkeyEmailPanel>();
+  const int before = Profile().SoftCurrency();
+  ui.Type(panel, "_codeField", "tanks4all");
+  ui.Tap(panel, "_receiveButton");
+  Wait(3);
+  EXPECT_EQ(Profile().SoftCurrency(), before);
+  for (int i = 0; i < 2; ++i) {
+    ui.Type(panel, "_codeField", "TANKS4ALL");
+    ui.Tap(panel, "_receiveButton");
+    Wait(3);
+    if (i == 0) EXPECT_FALSE(CollectRewards(*this).empty());
+  }
+  EXPECT_EQ(Profile().SoftCurrency(), before + 1000);
+  ExpectBothSidesAgree();
+}
+
+TEST_F(MailTest, TheInboxPaysAndTheBoardTellsNotices) {
+  MailboxWindow& box = OpenMailbox();
+  ASSERT_TRUE(PlayUntil([] { return App::Inboxes().size() == 2; }));
+  ui.Tap(box, "_tabs[1].button");
+  ui.Settle();
+  ui.Picture("mail_inbox");
+  ui.Tap(box, "_tabs[0].button");
+  ui.Settle();
+  ui.Picture("mail_invites");
+  ui.PressBack();
+  ui.Settle();
+
+  ASSERT_TRUE(PlayUntil([] { return App::HasNewNotice(); }));
+  Stack().AppendWindow(App::NoticeWindow());
+  ui.Settle();
+  Wait(0.5);
+  ui.Picture("notice_events");
+  const auto board = ui::Get<NoticeWindow>();
+  ui.Tap(board, "_tabs[1].button");
+  Wait(0.5);
+  ui.Picture("notice_service");
+  if (ui.Visible(board, "_tabs[2].button")) {
+    ui.Tap(board, "_tabs[2].button");
+    Wait(0.5);
+    ui.Picture("notice_news");
+  }
+}
+
+TEST_F(MailTest, TheCommunitysPopupsHaveALook) {
+  ui.Present<PlayerAnnouncementPopup>("notice_community");
+  ui.Present<ArchiveRelatedPopup>("notice_archive");
+}
+
+}  // namespace

@@ -1,0 +1,17 @@
+// The letters that the server sends. Their texts are shipped with the client, as
+// "mail.text.NAME.title" and "mail.text.NAME.body".
+#pragma once
+
+#include <string_view>
+
+#include "metagame/records/common/annex.h"
+
+namespace LocalServer {
+
+class Ledger;
+
+// The letter arrives with the player's next mails. What it holds is paid when it is claimed.
+void SendLetter(Ledger& ledger, std::string_view name,
+                std::optional<HandlerResponses::Email::Annex> annex = {});
+
+}  // namespace LocalServer
