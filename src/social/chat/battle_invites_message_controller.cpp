@@ -9,6 +9,7 @@
 #include "core/tasks/routine_task.h"
 #include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
+#include "social/teams/leave_group.h"
 
 LIVES_WITH_GARAGE(BattleInvitesMessageController);
 
@@ -49,7 +50,7 @@ void BattleInvitesMessageController::GetParties() {
   _fetching.Stop();
   Forget();
   const User::LocalProfile& player = App::UserProfile();
-  if (player.Id().IsEmpty() || !player.HasClan()) return;
+  if (player.Id().IsEmpty() || !player.HasClan() || !App::SquadsAvailable()) return;
   Log::Info("GetParties");
   _fetching = Start(Fetch(player.ClanId()));
 }

@@ -54,9 +54,9 @@ void MessageBoxFormatting::Setup() {
     return Named(ItsVIPMessage ? vip : ItsMyMessage ? own : other);
   };
   _headerImage->SetColor(
-      choose(MessageFromMeBodyColor, MessageFromOtherHeaderColor, MessageFromVIPBodyColor));
+      choose(MessageFromMeHeaderColor, MessageFromOtherHeaderColor, MessageFromVIPHeaderColor));
   _msgPanel->SetColor(
-      choose(MessageFromMeHeaderColor, MessageFromOtherPanelColor, MessageFromVIPPanelColor));
+      choose(MessageFromMeBodyColor, MessageFromOtherPanelColor, MessageFromVIPBodyColor));
   // On our dark bubbles the time of other players' messages needs the brighter tone.
   _timeColor = choose(MessageFromMeTimeColor, MessageFromMeTimeColor, MessageFromVIPTimeColor);
 }

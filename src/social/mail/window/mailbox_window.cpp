@@ -9,10 +9,13 @@
 #include "data/clans/player_clan_data.h"
 #include "data/rewards/annexes.h"
 #include "engine/canvas/controls/button.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/toasts/game_events_controller.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
+#include "social/chat/sender_look.h"
 #include "social/clans/social_window.h"
 #include "social/mail/inbox_message_controller.h"
 #include "social/mail/mail.h"
@@ -28,9 +31,7 @@
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(MailboxWindow);
-#if !__has_include("social/clans/search/legion_members_popup.h")
-REGISTER_COMPONENT(ClanInviteItem);
-#endif
+REGISTER_COMPONENT(MailInviteItem);
 
 namespace {
 
@@ -87,6 +88,19 @@ bool HasInvites() {
 
 }  // namespace
 
+void MailInviteItem::Wire(ui::Wiring& w) {
+  w.Click(_acceptBtn, [this] { EventAcceptButtonPressed.Raise(_clanId); });
+  w.Click(_declineBtn, [this] { EventDeclineButtonPressed.Raise(_clanId); });
+  w.Click(_viewBtn, [this] { EventLegionButtonPressed.Raise(_clanId); });
+}
+
+void MailInviteItem::Setup(const PlayerClanSummary& clan) {
+  _clanId = clan.publicId;
+  _name->SetRichText(false);
+  _name->SetText(clan.name);
+  _badge->SetSprite(SenderLook::Badge(clan.badgeInfo.value_or(ClanBadgeInfo())));
+}
+
 void MailboxWindow::Defaults() { _tabs.resize(4); }
 
 void MailboxWindow::Wire(Wiring& w) {
@@ -102,8 +116,8 @@ void MailboxWindow::OnCreated() {
     cell.Setup(message);
     cell.Confirmed.Bind(this, &MailboxWindow::ClaimInbox);
   });
-  _invites.Bind(_inviteList, _clanInviteItem, [this](ClanInviteItem& cell, const auto& invite) {
-    cell.Init(invite);
+  _invites.Bind(_inviteList, _clanInviteItem, [this](MailInviteItem& cell, const auto& invite) {
+    cell.Setup(invite);
     cell.EventAcceptButtonPressed.Bind(this, &MailboxWindow::AcceptButtonPressed);
     cell.EventDeclineButtonPressed.Bind(this, &MailboxWindow::DeclineButtonPressed);
     cell.EventLegionButtonPressed.Bind(this, &MailboxWindow::LegionButtonPressed);
@@ -152,10 +166,8 @@ void MailboxWindow::OnFrame() {
 
 void MailboxWindow::Refresh() {
   const std::vector<App::NewEmailData> mails = App::MailboxDatas();
-  std::vector<ClanInviteInfo> invites;
-  if (HasInvites())
-    for (const PlayerClanSummary& clan : App::UserProfile().PlayerClan()->PendingInvites)
-      invites.push_back({clan.publicId, clan.name, clan.badgeInfo.value_or(ClanBadgeInfo())});
+  std::vector<PlayerClanSummary> invites;
+  if (HasInvites()) invites = App::UserProfile().PlayerClan()->PendingInvites;
 
   _emailContentsPanel->SetActive(_currentTab == Tab::NewEmail && !mails.empty());
   _inboxList->SetActive(_currentTab == Tab::Inbox);

@@ -1,30 +1,36 @@
 #pragma once
 
-#if __has_include("social/clans/search/legion_members_popup.h")
-#include "social/clans/search/legion_members_popup.h"
-#else
-#include "core/types/clan_badge_info.h"
-struct ClanInviteInfo {
-  UniqueId clanId;
-  std::string name;
-  ClanBadgeInfo badgeInfo;
-};
-class ClanInviteItem final : public ui::Cell {
- public:
-  Event<UniqueId> EventAcceptButtonPressed, EventDeclineButtonPressed, EventLegionButtonPressed;
-  void Init(const ClanInviteInfo&) {}
-};
-#endif
 #include "social/mail/window/mail_page.h"
 #include "ui/screens/keys.h"
 
 class CDkeyEmailPanel;
 class InboxMessage;
+struct PlayerClanSummary;
 
 namespace ui {
 class ListStatus;
 class RedDot;
 }  // namespace ui
+
+// An invitation into a clan.
+class MailInviteItem final : public ui::Cell {
+ public:
+  static constexpr float kHeight = 84;
+
+  void Setup(const PlayerClanSummary& clan);
+
+  Event<UniqueId> EventAcceptButtonPressed, EventDeclineButtonPressed, EventLegionButtonPressed;
+
+ private:
+  void Wire(ui::Wiring& w) override;
+
+  UniqueId _clanId;
+
+  Ref<Text> _name;
+  Ref<Image> _badge;
+  Ref<Button> _acceptBtn, _declineBtn, _viewBtn;
+  FIELDS_AND(ui::Cell, _name, _badge, _acceptBtn, _declineBtn, _viewBtn)
+};
 
 // The player's mails, the messages of the inbox, the invitations of clans, and the gift codes.
 class MailboxWindow final : public MailPage {
@@ -69,12 +75,12 @@ class MailboxWindow final : public MailPage {
   Tab _currentTab = Tab::NewEmail;
   bool _due = false;
   ui::BoundList<std::shared_ptr<InboxMessageServerData>> _inbox;
-  ui::BoundList<ClanInviteInfo> _invites;
+  ui::BoundList<PlayerClanSummary> _invites;
 
   std::vector<TabParts> _tabs;
   Ref<ListView> _inboxList, _inviteList;
   Template<InboxMessage> _inboxMessageItem;
-  Template<ClanInviteItem> _clanInviteItem;
+  Template<MailInviteItem> _clanInviteItem;
   Ref<ui::ListStatus> _status;
   Ref<CDkeyEmailPanel> _cdKeyExchange;
   Ref<SceneObject> _bulkActions;
