@@ -138,6 +138,7 @@ TEST_F(Home, AHundredReconnectsLeaveNoHandlersBehindAndEveryMarkFollows) {
   EXPECT_TRUE(slot(2).claimTip->ActiveSelf());
   EXPECT_TRUE(ui.Part(Bottom(), "_arrivedCustom").ActiveSelf());
 
+  App::SetUserEmails({});  // Notices light the same mark.
   for (const int status :
        {HandlerResponses::Email::EMAIL_UNREAD, HandlerResponses::Email::EMAIL_READ}) {
     App::SetMailboxEmails({{.status = status}});

@@ -13,11 +13,11 @@
 #include "social/chat/chat_black_list.h"
 #include "social/chat/chat_controller.h"
 #include "social/chat/chat_entry.h"
-#include "social/chat/forbidden_speech_popup.h"
 #include "social/chat/messages_controller.h"
 #include "social/chat/report_abuse_window.h"
 #include "social/chat/window/chat_window.h"
 #include "social/chat/window/message_item.h"
+#include "social/clans/popups/forbidden_speech_popup.h"
 #include "support/game/claims_test.h"
 
 namespace {
@@ -157,13 +157,13 @@ TEST_F(ChatTest, SomebodyIsMutedAndReported) {
   EXPECT_EQ(sent["metadata"]["sentMessage"], Json("buy my cheats"));
 
   const auto mute = ui::Get<ForbiddenSpeechPopup>();
-  mute->Setup(kStranger);
+  mute->Setup(kStranger, &App::ChatController().BanList());
   App::ScreenManager()->AppendWindow(mute);
   ASSERT_TRUE(Shows(mute));
-  ui.Tap(mute, "_times[1]");
+  ui.Tap(mute, "_durations[1]");
   ui.Settle();
   ui.Picture("chat_mute");
-  ui.Tap(mute, "_confirmButton");
+  ui.Tap(mute, "_confirmBtn");
   EXPECT_TRUE(App::ChatController().BanList().IsBanned(kStranger));
   PassTime(TimeSpan::FromMinutes(1));
   StrangerSays(MessageOf("you cannot hear me"));

@@ -12,9 +12,9 @@
 #include "engine/canvas/text/text.h"
 #include "profile/local_profile.h"
 #include "social/chat/chat_controller.h"
-#include "social/chat/forbidden_speech_popup.h"
 #include "social/chat/sender_look.h"
 #include "social/chat/window/message_box_formatting.h"
+#include "social/clans/popups/forbidden_speech_popup.h"
 #include "ui/garage_audio.h"
 #include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
@@ -154,7 +154,7 @@ void MessageItem::DialogNo() {
 void MessageItem::ShowForbiddenSpeechPopup() {
   if (!App::ChatController().BanList().IsBanned(Sender())) {
     const auto popup = ui::Get<ForbiddenSpeechPopup>();
-    popup->Setup(Sender());
+    popup->Setup(Sender(), &App::ChatController().BanList());
     return App::ScreenManager()->AppendWindow(popup);
   }
   const LocalizationKey title = LocalizedTextsCommon::Instance().PurchaseConfirmationTitle;
