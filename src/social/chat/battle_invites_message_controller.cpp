@@ -50,7 +50,7 @@ void BattleInvitesMessageController::GetParties() {
   _fetching.Stop();
   Forget();
   const User::LocalProfile& player = App::UserProfile();
-  if (player.Id().IsEmpty() || !player.HasClan() || !App::SquadsAvailable()) return;
+  if (player.Id().IsEmpty() || !player.HasClan()) return;
   Log::Info("GetParties");
   _fetching = Start(Fetch(player.ClanId()));
 }

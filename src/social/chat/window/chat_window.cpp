@@ -250,12 +250,10 @@ void ChatWindow::ShowPanels() {
   _inputFieldPanel->SetActive(talks && !banned && hasChat);
   if (!talks) _status->Hide();
 
-  const bool squads = isClanTab && player.HasClan() && !locked && App::SquadsAvailable() &&
-                      !App::LegionModeTimeLocked();
+  const bool squads = isClanTab && player.HasClan() && !locked && !App::LegionModeTimeLocked();
   const bool hasSquads = App::BattleInvites().GetPartiesNumber() > 0;
   _createPartyPanel->SetActive(squads && !hasSquads);
   _squadsPanel->SetActive(squads && hasSquads);
-  _tabs[3].button->SetActive(App::SquadsAvailable());
 
   const bool isRegional = tab == ChatState::LOCAL;
   _regionButton->SetActive(isRegional || tab == ChatState::GLOBAL);
