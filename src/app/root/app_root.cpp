@@ -27,6 +27,7 @@
 #include "platform/remote_config/remote_config.h"
 #include "profile/local_profile.h"
 #include "social/clans/clan_state.h"
+#include "telemetry/notifications/notifications.h"
 
 namespace {
 
@@ -45,6 +46,7 @@ void StartPlatform(SceneObject& app) {
   Analytics::Start();
   ZRV::Modules::RemoteConfig::Initialize(LocalConfig::Getter());
   ZRV::Modules::ABTest::Initialize();
+  ZRV::Modules::Notifications::Initialize();
 }
 
 void RefreshClanStore() {

@@ -10,6 +10,7 @@
 #include "app/scenes.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "app/shared/social_share.h"
 #include "commerce/ads/ads_manager.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "data/activity/activity.h"
@@ -17,7 +18,6 @@
 #include "data/missions/new_mission_data.h"
 #include "data/progress/medal_data.h"
 #include "data/progress/vip_level_data.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/storage/settings.h"
@@ -79,7 +79,7 @@ void GarageLeftPanel::Wire(Wiring& w) {
   w.Click(_missionsButton, &GarageLeftPanel::ShowMissionWindow);
   w.Click(_inventoryButton, &GarageLeftPanel::ShowInventory);
   w.Click(_suppliesButton, &GarageLeftPanel::ShowSupplyBoxes);
-  w.Click(_shareFriendButton, [] { Pending("the sharing"); });
+  w.Click(_shareFriendButton, [] { App::Get<SocialShare>().ShareUrl(); });
   w.Click(_watchAdButton, &GarageLeftPanel::WatchAds);
   w.Click(_watchAdButtonAmmo, &GarageLeftPanel::WatchAdsAmmo);
   w.StartsHidden(_passPortContentGo, _vipBoxAlert, _dailyAlert, _missionsAlert, _inventoryAlert,

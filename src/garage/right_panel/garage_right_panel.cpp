@@ -38,7 +38,6 @@ constexpr RightBarRow kRefreshOrder[] = {
 // A feature removes its line when it declares its rows and popups.
 void NoteUndeclaredRows() {
   Pending("the championships");  // Championship and BountyWar, and their tips
-  Pending("the ads");            // CrossAdvertisement
   Pending("the clan's store");   // SocialStoreTip
 }
 

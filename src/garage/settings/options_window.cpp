@@ -18,7 +18,7 @@
 #include "platform/localization/localization_data.h"
 #include "platform/localization/localization_manager.h"
 #include "profile/local_profile.h"
-#include "telemetry/notification_manager.h"
+#include "telemetry/notifications/notification_manager.h"
 #include "ui/garage_audio.h"
 #include "ui/screens/keys.h"
 #include "ui/wiring.h"

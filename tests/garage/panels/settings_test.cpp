@@ -21,7 +21,7 @@
 #include "platform/localization/localization_manager.h"
 #include "support/game/game_test.h"
 #include "support/ui/ui_driver.h"
-#include "telemetry/notification_manager.h"
+#include "telemetry/notifications/notification_manager.h"
 #include "ui/screen_manager.h"
 
 namespace {

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "app/managers.h"
+
+// The device's share sheet; a service. By itself it only notes what was to be shared.
+class ShareSheet {
+ public:
+  virtual ~ShareSheet() = default;
+  virtual void ShareText(const std::string& text, const std::string& url) {
+    Log::Info("Nothing here shares \"{}\" {}", text, url);
+  }
+  virtual void ShareFile(const std::string& path) { Log::Info("Nothing here shares {}", path); }
+};
+
+// Takes pictures of the screen; a service. By itself it takes none.
+class ScreenshotManager {
+ public:
+  virtual ~ScreenshotManager() = default;
+  virtual void Capture() {}
+  // With the path of the picture's file.
+  Event<const std::string&> CaptureFinished;
+};
+
+// Shares an invitation to the game, or a picture of the garage.
+class SocialShare final : public Component {
+ public:
+  void TakeScreenshot();
+  void ShareUrl();
+
+ private:
+  void OnStart() override;
+  void ShareScreenshot(const std::string& path);
+};
+
+// Asks for the right to use the camera. Devices like this one need none, so it is always given.
+class CameraAuthorization final : public Component {
+ public:
+  Event<> Authorized, Rejected;
+
+  void CheckPermission() { CallAuthorizedCallback(); }
+  void CallAuthorizedCallback() { Authorized.Raise(); }
+  void CallRejectedCallback() { Rejected.Raise(); }
+};
