@@ -32,7 +32,7 @@ NotificationsConfig Notifications::Config() {
 }
 
 void Notifications::OnCreated() {
-  Component::OnCreated();
+  AutoCreateManager::OnCreated();
   if (!Config().Enable) return;
   const auto& data = NotificationsData::Shared<NotificationsData>();
   Plugin().Init(data.ProjectId, data.GoogleCloudManagerAppId);
