@@ -35,22 +35,24 @@ TEST_F(FeatureState, TeamBattlesAreOpenInTheirPeriodsAlsoPastMidnight) {
 }
 
 TEST_F(FeatureState, TheTeamHoursAreAskedForOnceForEachSync) {
+  ASSERT_TRUE(AwaitPeer([] { return App::TeamPeriods().has_value(); }));  // The garage asks.
   int updates = 0;
   App::TeamTimeUpdated().Bind(&App::GetInstance(), [&] { ++updates; });
-  server->Answer(
-      kGetTeamTime,
-      Json::Parse(R"({"metadata": {"enabled": true, "teamExpire": 9, "periods": []}})").value());
+  const size_t asked = server->Received(kGetTeamTime).size();
   server->Next(kGetTeamTime, Mishap::Refuse);
-  App::GetTeamTime();
+  Resync();
   ASSERT_TRUE(AwaitPeer([&] { return updates == 1; }));
   App::GetTeamTime();
   EXPECT_FALSE(App::TeamEnabled());
+  server->Answer(
+      kGetTeamTime,
+      Json::Parse(R"({"metadata": {"enabled": true, "teamExpire": 9, "periods": []}})").value());
   Resync();
   App::GetTeamTime();
   ASSERT_TRUE(AwaitPeer([&] { return updates == 2; }));
   EXPECT_TRUE(App::TeamEnabled());
   EXPECT_EQ(App::TeamTimeout(), 9);
-  EXPECT_EQ(server->Received(kGetTeamTime).size(), 2);
+  EXPECT_EQ(server->Received(kGetTeamTime).size(), asked + 2);
 }
 
 TEST_F(FeatureState, TheFirstPurchaseOfferRunsForWholeDays) {

@@ -17,7 +17,7 @@ namespace {
 
 struct TeamHours {
   TeamMetadata metadata;
-  bool periodsInitialized = false;
+  bool isAsked = false;  // Since the last sync.
   std::vector<TeamTime> today;
   std::optional<TeamTime> open;
 };
@@ -34,7 +34,6 @@ Routine GetTeamTimeTask() {
   if (const std::shared_ptr<TeamMetadata> metadata = reply->ResultOr(nullptr))
     Hours().metadata = *metadata;
   if (TeamPeriods()) TeamIsOpen();
-  Hours().periodsInitialized = true;
   TeamTimeUpdated().Raise();
 }
 
@@ -61,12 +60,12 @@ void QueueTip(DateTime end) {
 }  // namespace
 
 void GetTeamTime() {
-  if (!Hours().periodsInitialized) GetInstance().Start(GetTeamTimeTask());
+  if (!std::exchange(Hours().isAsked, true)) GetInstance().Start(GetTeamTimeTask());
 }
 
 void ForgetTeamTime() {
   Hours().metadata.periods.reset();
-  Hours().periodsInitialized = false;
+  Hours().isAsked = false;
 }
 
 Event<>& TeamTimeUpdated() { return PerWorld<TeamTimeUpdated>(); }
