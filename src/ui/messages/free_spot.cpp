@@ -1,7 +1,10 @@
 #include "ui/messages/free_spot.h"
 
+#include <algorithm>
+
 #include "engine/canvas/canvas_system.h"
 #include "engine/canvas/controls/control.h"
+#include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/canvas/text/text_layout.h"
 #include "engine/graphics/screen.h"
@@ -27,20 +30,39 @@ class TakenPlaces {
 
   explicit TakenPlaces(const SceneObject& banner) : _banner(banner) {
     for (const Canvas* root : Service<CanvasSystem>().Roots()) Gather(root->Object(), {});
+    // What lies below the veil of a popup may be hidden, but none of the popup's pictures.
+    std::ranges::stable_sort(_taken, {}, &Taken::order);
+    const auto isVeil = [](const Taken& taken) { return taken.what == What::Veil; };
+    const auto veil = std::find_if(_taken.rbegin(), _taken.rend(), isVeil);
+    if (veil == _taken.rend())
+      std::erase_if(_taken, [](const Taken& taken) { return taken.what == What::Picture; });
+    else
+      _taken.erase(_taken.begin(), veil.base());
   }
 
   // How much of the texts and controls a banner would hide here.
   float HiddenBy(const Rect& place) const {
     float hidden = 0;
-    for (const Rect& taken : _taken) hidden += AreaOf(taken.Intersection(place));
+    for (const Taken& taken : _taken) hidden += AreaOf(taken.box.Intersection(place));
     return hidden;
   }
 
  private:
+  enum class What { Words, Picture, Veil };
+  struct Taken {
+    Rect box;
+    int order;
+    What what;
+  };
+
   void Gather(SceneObject& object, Surroundings around) {
     if (!object.ActiveSelf() || &object == &_banner) return;
     around = around.Enter(object);
     if (!around.visible || around.tint.a <= 0) return;
+    if (IsVeil(object, around))
+      _taken.push_back({screen, around.order, What::Veil});
+    else if (EnabledComponent<Image>(object))
+      Add(RectOf(object).LocalRect(), around, What::Picture);
     if (const auto* text = EnabledComponent<Text>(object)) {
       for (const TextLayout::Line& line : text->Lines().Lines())
         Add({line.origin.x, line.origin.y - line.size / 4, line.width, line.size}, around);
@@ -49,14 +71,22 @@ class TakenPlaces {
     for (int i = 0; i < object.ChildCount(); ++i) Gather(object.Child(i), around);
   }
 
-  void Add(const Rect& area, const Surroundings& around) {
+  // A plain colour over the whole screen.
+  bool IsVeil(SceneObject& object, const Surroundings& around) const {
+    const auto* image = EnabledComponent<Image>(object);
+    return image && !image->GetSprite() && image->Alpha() * around.tint.a > 0.5f &&
+           BoxAround(RectOf(object).LocalRect(), around.toScreen).Intersection(screen) == screen;
+  }
+
+  void Add(const Rect& area, const Surroundings& around, What what = What::Words) {
     Rect box = BoxAround(area, around.toScreen).Intersection(screen);
     if (around.clip) box = box.Intersection(*around.clip);
-    if (!box.IsEmpty() && AreaOf(box) < kBackdropShare * AreaOf(screen)) _taken.push_back(box);
+    if (!box.IsEmpty() && AreaOf(box) < kBackdropShare * AreaOf(screen))
+      _taken.push_back({box, around.order, what});
   }
 
   const SceneObject& _banner;
-  std::vector<Rect> _taken;
+  std::vector<Taken> _taken;
 };
 
 }  // namespace
