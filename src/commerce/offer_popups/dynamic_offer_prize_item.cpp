@@ -21,6 +21,28 @@ namespace {
 
 using PassportUtil::RewardEntry;
 
+// Three or more kinds of shells in equal amounts are shown as one thing.
+std::vector<RewardEntry> WithShellsAsOne(std::vector<RewardEntry> entries) {
+  using enum PassportUtil::PassportRewardItemType;
+  const auto shells = [](const RewardEntry& entry) { return entry.kind == Ammos; };
+  const auto first = std::ranges::find_if(entries, shells);
+  const auto kinds = static_cast<int>(std::ranges::count_if(entries, shells));
+  const auto differs = [&](const RewardEntry& entry) {
+    return shells(entry) && entry.amount != first->amount;
+  };
+  if (kinds < 3 || std::ranges::any_of(entries, differs)) return entries;
+  *first = {{}, AmmoGroup, first->amount * kinds};
+  std::erase_if(entries, shells);
+  return entries;
+}
+
+// The cards that are certain to be rare or better.
+std::string CertainCardsIn(const ChestData& chest) {
+  const int rare = chest.MinRareCards(), epic = chest.MinLegendaryCards();
+  if (epic > 0) return LocalizationKey("offers.cards.best").GetLocalized(rare, epic);
+  return rare > 0 ? LocalizationKey("offers.cards.rare").GetLocalized(rare) : "";
+}
+
 std::string DetailOf(const RewardEntry& entry) {
   if (const auto custom = entry.item.As<TankCustomsData>())
     return Utils::CustomsEffectText(*custom);
@@ -29,8 +51,7 @@ std::string DetailOf(const RewardEntry& entry) {
     const float gain = drone->BaseAttributesChange().AttackIncrease() - 1;
     return gain > 0 ? LocalizationKey("offers.attack").GetLocalized(RoundToInt(gain * 100)) : "";
   }
-  if (const auto chest = entry.item.As<ChestData>())
-    return LocalizationKey("offers.cards").GetLocalized(chest->NCards());
+  if (const auto chest = entry.item.As<ChestData>()) return CertainCardsIn(*chest);
   if (const auto tank = entry.item.As<TankData>())
     return LocalizationKey("offers.tier").GetLocalized(Utils::IntToRoman(tank->Tier()));
   return "";
@@ -50,6 +71,8 @@ OfferPrize PrizeOf(const RewardEntry& entry, float bonus) {
                    .detail = DetailOf(entry),
                    .amount = look.text,
                    .rarity = look.rarity};
+  if (const auto chest = entry.item.As<ChestData>())
+    prize.amount = LocalizationKey("offers.cards").GetLocalized(chest->NCards());
   if (prize.amount.empty() && entry.amount > 1) prize.amount = Format("{0:N0}", entry.amount);
   if (bonus > 1 && GrowsWithBonus(entry))
     prize.regularAmount = Format("{0:N0}", CeilToInt(static_cast<float>(entry.amount) / bonus));
@@ -62,7 +85,7 @@ std::vector<OfferPrize> DescribePrizes(const StoreOffer& offer) {
   std::vector<OfferPrize> prizes;
   if (const auto tank = offer.pack->CreateItem()->FirstClaimable<TankItem>())
     prizes.push_back(PrizeOf({tank->Data(), PassportUtil::PassportRewardItemType::Tanks, 1}, 1));
-  for (const RewardEntry& entry : Rewards::EntriesOf(offer.Goods()))
+  for (const RewardEntry& entry : WithShellsAsOne(Rewards::EntriesOf(offer.Goods())))
     prizes.push_back(PrizeOf(entry, offer.bonus));
   // A reward has no field for these.
   for (const auto& factory : offer.pack->ClaimablesFactories()) {

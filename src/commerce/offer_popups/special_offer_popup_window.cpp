@@ -9,6 +9,7 @@
 #include "data/packs/pack_item_data.h"
 #include "data/packs/remote_offer_data.h"
 #include "data/tanks/tank_item.h"
+#include "engine/canvas/layout/grid_layout.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "ui/garage_audio.h"
@@ -36,6 +37,15 @@ Ref<SpecialOfferPopupWindow> OfferPopupFor(const StoreOffer& offer) {
   if (!name.empty()) return &dynamic_cast<SpecialOfferPopupWindow&>(ui::GetByName(name));
   Log::Warning("The template of the offer {} was not found", offer.id.ToString());
   return nullptr;
+}
+
+// The first prizes are large. The others stand in two rows, and their number is even, so that no
+// corner stays empty.
+size_t LargePrizes(size_t count) {
+  constexpr size_t kMostLarge = DynamicOfferPopupWindow::UseDynmaicContainerMaxCount;
+  if (count <= kMostLarge) return count;
+  if (count % 2 != 0) return count == kMostLarge + 1 ? 3 : 1;
+  return count <= 2 * kMostLarge ? DynamicOfferPopupWindow::UseDynmaicContainerMinCount : 0;
 }
 
 }  // namespace
@@ -154,9 +164,9 @@ void DynamicOfferPopupWindow::Setup(StoreOffer offer) {
   const BuyableInfo& price = Offer().pack->BaseStoreInfo();
   _buyModeUiController->SetActive(price.PointCurrency().Value() > 0 &&
                                   price.Currency() != Currency::Hard);
-  const size_t big =
-      prizes.size() > UseDynmaicContainerMaxCount ? UseDynmaicContainerMinCount : prizes.size();
+  const size_t big = LargePrizes(prizes.size());
   _smallContent->SetActive(big < prizes.size());
+  _smallContent->GetComponent<GridLayout>()->SetRows(2);
   for (size_t i = 0; i < prizes.size(); ++i) {
     DynamicOfferPrizeItem& cell = i < big ? Instantiate(_bigItem, _bigContent.Get())
                                           : Instantiate(_smallItem, _smallContent.Get());

@@ -4,10 +4,12 @@
 #include "app/clock.h"
 #include "app/session.h"
 #include "commerce/store/store.h"
-#include "data/packs/pack_item_data.h"
+#include "data/packs/offer_group_data.h"
 #include "engine/base/log.h"
+#include "engine/base/type_name.h"
 #include "engine/storage/settings.h"
 #include "engine/world/world.h"
+#include "platform/ab_tests/ab_tests.h"
 #include "profile/local_profile.h"
 
 namespace OffersStatsController {
@@ -45,12 +47,12 @@ void ResetStats(const PackItemData& pack) {
 }  // namespace
 
 std::vector<PackDef> Offers() {
-  std::vector<PackDef> offers;
-  for (const PackDef& pack : App::Packs()) {
-    if (pack->Category() == PackCategory::Offers && pack->BaseStoreInfo().IapId())
-      offers.push_back(pack);
-  }
-  return offers;
+  const auto groups = Catalogue::Current().AllOf(TypeName<OfferGroupData>());
+  if (groups.empty()) return {};
+  const auto test =
+      ABTestManager::GetConfig<ABTestManager::OffersConfig>(ABTestManager::Test::Offers);
+  const auto group = static_cast<size_t>(test.PacksGroup());
+  return static_cast<OfferGroupData*>(groups[group < groups.size() ? group : 0])->Packs();
 }
 
 std::string GetExpirationKey(const PackItemData& pack) { return KeyOf(pack, "Expiration"); }

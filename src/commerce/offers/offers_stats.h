@@ -10,7 +10,7 @@
 
 namespace OffersStatsController {
 
-// The packs that take turns as an offer: all of the category "Offers" that are sold for money.
+// The packs that take turns as an offer in the player's group of the A/B test.
 std::vector<Def<PackItemData>> Offers();
 
 std::string GetExpirationKey(const PackItemData& pack);

@@ -101,25 +101,33 @@ TEST_F(OfferManagersTest, TheMembersGiftIsPaidOnce) {
   ExpectBothSidesAgree();
 }
 
-TEST_F(OfferManagersTest, EachDiscountLeadsToWhereItCounts) {
-  for (const auto& [file, offer] :
-       {std::pair("upgrade", "CheapParts"), {"xspeed", "FastHands"}, {"tank", "TankFair"}}) {
-    LocalServer::OfferEdition edition;
-    server->Transact([&](LocalServer::Transaction& transaction) {
-      const auto& content = LocalServer::OffersOfType(file).front();
-      EXPECT_EQ(content.name, offer);
-    });
-  }
-  EnterDuring("tank", "TankFair");
-  ASSERT_TRUE(CarouselHas("Tank fair"));
-  TapCell("Tank fair");
-  EXPECT_TRUE(Shows(ui::Get<OfferDiscountWindow>()));
-  ui.Picture("discount_tank");
-  ui.Tap(ui::Get<OfferDiscountWindow>(), "_goButton");
+struct DiscountCase {
+  const char *file, *offer, *title;
+};
+class DiscountTest : public OfferManagersTest, public testing::WithParamInterface<DiscountCase> {};
+
+TEST_P(DiscountTest, LeadsToWhereItCountsAndGoesWhenItEnds) {
+  const auto& [file, offer, title] = GetParam();
+  EnterDuring(file, offer);
+  ASSERT_TRUE(CarouselHas(title));
+  TapCell(title);
+  const auto window = ui::Get<OfferDiscountWindow>();
+  ASSERT_TRUE(Shows(window));
+  Wait(0.5);
+  ui.Picture(fmt::format("discount_{}", file));
+  ui.Tap(window, "_goButton");
   Wait(1);
-  EXPECT_FALSE(ui::Get<OfferDiscountWindow>()->ActiveInHierarchy());
+  EXPECT_FALSE(window->ActiveInHierarchy());
   EXPECT_GT(Stack().Count(), 1);
+  PassTime(TimeSpan::FromDays(3));
+  EXPECT_FALSE(CarouselHas(title));
 }
+
+INSTANTIATE_TEST_SUITE_P(Discounts, DiscountTest,
+                         testing::Values(DiscountCase{"upgrade", "CheapParts", "Cheaper upgrades"},
+                                         DiscountCase{"xspeed", "FastHands", "Faster work"},
+                                         DiscountCase{"tank", "TankFair", "Tank fair"}),
+                         [](const auto& test) { return std::string(test.param.file); });
 
 // Every offer comes within two weeks, and never more than a few at a time.
 TEST_F(OfferManagersTest, TwoWeeksShowEveryOffer) {

@@ -1,6 +1,10 @@
 #include "support/game/offers_test.h"
 
 #include "commerce/offer_carousel/multiple_offers_button.h"
+#include "commerce/store/offers/offer_card.h"
+#include "commerce/store/window/store_window.h"
+#include "data/packs/pack_item_data.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/events/event_system.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "local_server/economy/offers.h"
@@ -49,6 +53,20 @@ void OffersTest::TapCell(const std::string& title) {
     Wait(0.5);
   }
   ADD_FAILURE() << "No cell is titled " << title;
+}
+
+OfferCard& OffersTest::StoreCard(const std::string& title) {
+  const auto store = ui::Get<StoreWindow>();
+  if (!store->ActiveInHierarchy()) Stack().ShowScreen(Screens::Store);
+  ui.Settle();
+  // The deal of the day is sold among the gems.
+  for (const PackCategory tab : {PackCategory::Offers, PackCategory::HardCurrency}) {
+    store->GotoTab(tab);
+    Wait(1);
+    for (OfferCard* card : store->Object().GetComponentsInChildren<OfferCard>())
+      if (EqualsIgnoringCase(ui.TextOf(card, "_title"), title)) return *card;
+  }
+  throw ArgumentError("The store has no offer " + title);
 }
 
 void OffersTest::Agree() {

@@ -8,6 +8,8 @@
 #include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
 
+class OfferCard;
+
 class OffersTest : public ClaimsTest {
  public:
   // Signs in an hour after the next start of this offer of `assets/server/offers/FILE.json`.
@@ -17,18 +19,24 @@ class OffersTest : public ClaimsTest {
   bool CarouselHas(const std::string& title);
   // Brings the carousel to that cell, and taps it.
   void TapCell(const std::string& title);
+  // The card of this title among the store's offers. It opens the store.
+  OfferCard& StoreCard(const std::string& title);
   // Answers the question that a purchase in the game's currencies may ask.
   void Agree();
 };
 
 struct OfferRow {
   std::string name;
-  std::string file, offer;  // Where its content stands, and its name there.
+  std::string file, offer;  // Where its content stands, and its name there. Empty if elsewhere.
   std::string title;        // Of its cell in the carousel.
   bool forMoney = false;    // Whether the pay sheet opens.
   int uses = 1;
   // These default to the carousel's cell, and to the top window's "_buyButton".
   std::function<void(OffersTest&)> open, buy;
+  // These default to `EnterDuring`, and to whether the carousel has the cell.
+  std::function<void(OffersTest&)> enter;
+  std::function<bool(OffersTest&)> isOffered;
+  bool isRevealed = true;  // False if its own window shows what it has brought.
 };
 
 void PrintTo(const OfferRow& row, std::ostream* out);
