@@ -120,6 +120,8 @@ TEST_P(DiscountTest, LeadsToWhereItCountsAndGoesWhenItEnds) {
   EXPECT_FALSE(window->ActiveInHierarchy());
   EXPECT_GT(Stack().Count(), 1);
   PassTime(TimeSpan::FromDays(3));
+  Stack().Back();
+  Wait(1);
   EXPECT_FALSE(CarouselHas(title));
 }
 
