@@ -1,7 +1,10 @@
 #include "commerce/first_pay/first_iap_bonus_popup.h"
 #include "commerce/first_pay/first_pay_window.h"
 #include "commerce/offers/first_purchase.h"
+#include "garage/customs/decorate_window.h"
+#include "garage/home/first_pay_conditions.h"
 #include "garage/right_panel/garage_right_panel.h"
+#include "garage/tank_list/tank_preview_list_window.h"
 #include "garage/unlocks/get_new_tank_window.h"
 #include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
@@ -57,6 +60,32 @@ TEST_F(FirstPayTest, ThePackIsBoughtAndThreeDaysArePaidOnceEach) {
   EXPECT_EQ(FirstPayWindow::GetCurrnetDayIndex(), 0);
   EXPECT_FALSE(App::CanShowFirstPayWindow());
   ExpectBothSidesAgree();
+}
+
+TEST_F(FirstPayTest, ItComesByItselfOnceADayAndAgainAfterALookAtItsPattern) {
+  holdsPopups = false;
+  Enter({.battles = 8});
+  const auto window = ui::Get<FirstPayWindow>();
+  const auto comes = [&] {
+    for (int i = 0; i < 20 && !Stack().IsOnTop(window); ++i) {
+      ui.PressBack();  // Other popups come first.
+      Wait(1.5);
+    }
+    return Shows(window);
+  };
+  ASSERT_TRUE(comes());
+  EXPECT_FALSE(App::ShowFirstPayCondition2());
+  ui.Tap(window, "_days[2]/_seePattern");
+  const auto page = ui::Get<DecorateWindow>();
+  ASSERT_TRUE(Shows(page));
+  EXPECT_EQ(page->GetCustomsWinowActive(), CustomsKind::Parrern);
+  Wait(1);
+  ui.Picture("first_pay_pattern");
+  EXPECT_TRUE(comes());
+  ui.Tap(window, "_days[0]/_seeTank");
+  EXPECT_TRUE(Shows(ui::Get<TankPreviewListWindow>()));
+  Wait(1);
+  ui.Picture("first_pay_tank");
 }
 
 TEST_F(FirstPayTest, TheOfferEndsAfterThreeDays) {

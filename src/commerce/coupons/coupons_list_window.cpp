@@ -9,7 +9,9 @@
 #include "commerce/store/store.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "data/packs/coupon_data.h"
+#include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
+#include "data/progress/vip_level_data.h"
 #include "data/store/iap_id.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
@@ -51,6 +53,18 @@ std::string BenefitTextOf(const CouponItem& coupon) {
   if (const auto* gems = AsGemCoupon(coupon))
     return LocalizationKey("vip.coupon.gems").GetLocalized(gems->Data()->HcReward());
   return BenefitTextOf(*dynamic_cast<const DiscountCouponItem&>(coupon).Data());
+}
+
+std::string CouponTextOf(const VipLevelData& level) {
+  using CouponReward = VipLevelData::CouponReward;
+  const VipLevelData::CouponBenefit coupon = level.GetCouponBenefit();
+  if (coupon.type == CouponReward::None) return "";
+  if (coupon.type != CouponReward::IapDiscount)
+    return LocalizationKey("vip.coupon.gems").GetLocalized(coupon.text);
+  return BenefitTextOf(*App::Packs()
+                            .Get(level.PackReward())
+                            ->FirstFactory<PackCouponFactoryData>()
+                            ->PackCouponData());
 }
 
 Asset<Sprite> PictureOf(const CouponItem& coupon) {

@@ -12,6 +12,8 @@ class DiscountCouponData;
 std::string BenefitTextOf(const DiscountCouponData& coupon);
 // The same for a coupon of either kind.
 std::string BenefitTextOf(const CouponItem& coupon);
+// What the coupon that comes with this VIP level does; empty without one.
+std::string CouponTextOf(const VipLevelData& level);
 Asset<Sprite> PictureOf(const CouponItem& coupon);
 
 // One coupon. Only the running coupon of each kind has a button; the others wait for their turn.

@@ -8,6 +8,7 @@
 #include "core/tasks/task.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "garage/home/first_pay_conditions.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "metagame/records/user/user_state.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -18,14 +19,20 @@
 
 class FirstPayButton final : public RightBarButton {
   void Wire(Wiring& w) override { w.OwnClick(&FirstPayButton::GoToFirstPayWindow); }
-  void OnCreated() override { App::FirstPayRewardsChanged().Bind(this, &FirstPayButton::Refresh); }
+  void OnCreated() override { App::FirstPayRewardsChanged().Bind(this, &FirstPayButton::Update); }
   // Also starts the offer for a player who has fought enough.
   void Refresh() override;
-  void OnBackAtHome() override { Refresh(); }
+  void OnPanelShown() override { ShowFirstWindow(); }
+  void OnBackAtHome() override {
+    Refresh();
+    ShowFirstWindow();
+  }
   bool HasNews() override { return CanShow() && FirstPayWindow::IsNew(); }
   bool HasReward() override { return CanShow() && FirstPayWindow::HasFreeReward(); }
 
   void Update();
+  // Once a day the window comes by itself, with the offer or with a gift that is due.
+  void ShowFirstWindow();
   void GoToFirstPayWindow();
 
   bool _asking = false;
@@ -70,6 +77,15 @@ void FirstPayButton::Update() {
                       : App::UserProfile().firstPackRecharge()->tirggerTime.AddDays(
                             App::NewFirstDurationHours());
   _newFirstPayEndTimeText->CountTo(end, {.ended = [this] { Update(); }});
+}
+
+void FirstPayButton::ShowFirstWindow() {
+  const bool due = App::isPaying()
+                       ? FirstPayWindow::HasFreeReward() && App::ShowFirstPayCondition1()
+                       : App::ShowFirstPayCondition2();
+  if (!CanShow() || !due) return;
+  App::ScreenManager()->EnqueueScreen(Screens::FirstPay, GameScreen::WindowPriority::FirstPayBonus,
+                                      [](GameScreen::UIScreen&) { App::SetDayDateCondition(); });
 }
 
 void FirstPayButton::GoToFirstPayWindow() {

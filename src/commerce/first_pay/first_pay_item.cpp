@@ -2,6 +2,7 @@
 
 #include "app/clock.h"
 #include "app/session.h"
+#include "commerce/first_pay/first_pay_window.h"
 #include "commerce/offers/first_purchase.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
@@ -9,9 +10,16 @@
 #include "engine/world/instantiate.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "profile/local_profile.h"
+#include "ui/wiring.h"
 
 REGISTER_COMPONENT(FirstPaySmallItem);
 REGISTER_COMPONENT(FirstPayItem);
+
+void FirstPayItem::Wire(Wiring& w) {
+  w.Click(_seeTank, &FirstPayWindow::JumpToTank);
+  w.Click(_seePattern, &FirstPayWindow::JumpToPatternGarage);
+  w.Click(_seeDecal, &FirstPayWindow::JumpToDecalGarage);
+}
 
 DateTime FirstPayItem::StartOf(int day) {
   return App::UserProfile().FirstPackRechargeTime().Date().AddDays(day);
@@ -35,6 +43,9 @@ size_t FirstPayItem::MainRewardOf(const std::vector<PassportUtil::RewardEntry>& 
 void FirstPayItem::Setup(int day, const LocalAnnex& rewards) {
   _day = day;
   _dayText->SetText(LocalizationKey("firstPay.day").GetLocalized(day + 1));
+  _seeTank->SetActive(!rewards.tanks.empty());
+  _seePattern->SetActive(!rewards.patterns.empty());
+  _seeDecal->SetActive(!rewards.decals.empty());
   auto entries = PassportUtil::GetList(rewards, true);
   if (!entries.empty()) {
     const auto headline = entries.begin() + MainRewardOf(entries);

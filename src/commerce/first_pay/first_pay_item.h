@@ -23,6 +23,8 @@ class FirstPayItem final : public ui::Widget {
   void ShowState();
 
  private:
+  void Wire(Wiring& w) override;
+
   int _day = 0;
   std::vector<Ref<FirstPaySmallItem>> _cells;
 
@@ -30,7 +32,8 @@ class FirstPayItem final : public ui::Widget {
   Ref<Image> _picture;
   Ref<SceneObject> _currentDayEffect, _claimedMark, _ready, _content;
   Ref<ui::TimerChip> _timeLeft;
+  Ref<Button> _seeTank, _seePattern, _seeDecal;
   Template<FirstPaySmallItem> _cell;
   FIELDS(_dayText, _tankTitleText, _picture, _currentDayEffect, _claimedMark, _ready, _content,
-         _timeLeft, _cell)
+         _timeLeft, _seeTank, _seePattern, _seeDecal, _cell)
 };

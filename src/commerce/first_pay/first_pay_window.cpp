@@ -7,16 +7,24 @@
 #include "commerce/offers/first_purchase_claim.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/popups/buy_mode_ui_controller.h"
+#include "commerce/store/offers/store_offers.h"
 #include "commerce/store/window/store_window.h"
 #include "data/activity/activity.h"
+#include "data/catalogue.h"
+#include "data/customs/tank_customs_data.h"
 #include "data/packs/pack_item_data.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
+#include "garage/customs/decorate_window.h"
+#include "garage/rewards/items/reward_looks.h"
+#include "garage/right_panel/garage_right_panel.h"
+#include "garage/tank_list/tank_preview_list_window.h"
 #include "metagame/records/user/user_state.h"
 #include "platform/environment/app_environment.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
+#include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
 
@@ -38,16 +46,41 @@ bool HasReadyDay() {
   return false;
 }
 
+Def<TankCustomsData> FirstCustom(std::vector<Def<TankCustomsData>> LocalAnnex::* list) {
+  for (const LocalAnnex& day : App::NewFirstRewards())
+    if (!(day.*list).empty()) return (day.*list).front();
+  return nullptr;
+}
+
+void TryOn(const Def<TankCustomsData>& custom, CustomsKind kind) {
+  if (!custom) return;
+  FirstPayWindow::AddShowTankListening();
+  const auto page = ui::Get<DecorateWindow>();
+  page->TakeAdvise(custom);
+  App::ScreenManager()->ShowScreen(Screens::DecorateScreen);
+  page->SelectTab(kind);
+}
+
+void ViewTankShowFirstWindow() {
+  if (App::CanShowFirstPayWindow())
+    App::ScreenManager()->EnqueueScreen(Screens::FirstPay, GameScreen::WindowPriority::High);
+}
+
 }  // namespace
 
 void FirstPayWindow::Wire(Wiring& w) {
   w.Click(_buyButton, &FirstPayWindow::BuyItem);
   w.Click(_claimButton, &FirstPayWindow::ReceiveButton);
   w.Click(_storeButton, &FirstPayWindow::GoToShop);
+  w.Click(_tipButton, &FirstPayWindow::ShowTip);
   w.On(_buyModeUiController->IsPointModeAciton, &FirstPayWindow::SetUp);
 }
 
-void FirstPayWindow::Defaults() { _days.resize(kDays); }
+void FirstPayWindow::Defaults() {
+  constexpr int kGoods = 3;
+  _days.resize(kDays);
+  _goods.resize(kGoods);
+}
 
 void FirstPayWindow::OnCreated() {
   Window::OnCreated();
@@ -123,9 +156,19 @@ void FirstPayWindow::SetUp() {
   _allDone->SetActive(bought && GetCurrnetDayIndex() == 0);
 
   const Def<PackItemData>& pack = FirstPayPack();
+  ShowGoods(bought ? nullptr : pack);
   _buyButton->SetActive(!bought && pack);
   _discount->ShowPercent(!bought && pack ? pack->PercentageOff() : 0);
   if (!bought && pack) _buyButton->Show(App::PriceLookOf(*pack->CreatePackItem()));
+}
+
+void FirstPayWindow::ShowGoods(const Def<PackItemData>& pack) {
+  const auto looks =
+      pack ? Rewards::LooksOf(StoreOffer{.pack = pack}.Goods()) : std::vector<ui::RewardLook>();
+  for (size_t i = 0; i < _goods.size(); ++i) {
+    _goods[i]->SetActive(i < looks.size());
+    if (i < looks.size()) _goods[i]->Show(looks[i]);
+  }
 }
 
 void FirstPayWindow::ReceiveButton() {
@@ -145,4 +188,32 @@ void FirstPayWindow::GoToShop() {
   ui::Sounds().PlayOpenStore();
   App::ScreenManager()->Close(this);
   App::ScreenManager()->ShowScreen(Screens::Store);
+}
+
+void FirstPayWindow::ShowTip() {
+  ui::Sounds().PlayPopUpOpen();
+  PopUp::Build()
+      .WithOk(LocalizationKey("firstPay.title"), LocalizationKey("firstPay.rules"))
+      .Show();
+}
+
+void FirstPayWindow::JumpToTank() {
+  const Def<TankData> tank = Catalogue::Current().tanks.Get(FirstPayTankId());
+  if (!tank) return;
+  AddShowTankListening();
+  ui::Get<TankPreviewListWindow>()->TakeAdvise(tank);
+  App::ScreenManager()->ShowScreen(Screens::TankPreview);
+}
+
+void FirstPayWindow::JumpToPatternGarage() {
+  TryOn(FirstCustom(&LocalAnnex::patterns), CustomsKind::Parrern);
+}
+
+void FirstPayWindow::JumpToDecalGarage() {
+  TryOn(FirstCustom(&LocalAnnex::decals), CustomsKind::Decals);
+}
+
+void FirstPayWindow::AddShowTankListening() {
+  const auto panel = ui::Get<GarageRightPanel>();
+  panel->ShowFristWindowAction.BindOnce(panel.Get(), &ViewTankShowFirstWindow);
 }

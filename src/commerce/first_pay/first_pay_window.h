@@ -2,6 +2,7 @@
 
 #include "commerce/first_pay/first_pay_item.h"
 #include "ui/kit/price_button.h"
+#include "ui/kit/reward_tile.h"
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 
@@ -22,6 +23,16 @@ class FirstPayWindow final : public GameScreen::Window {
   void ReceiveButton();
   void BuyItem();
   void GoToShop();
+  // Tells how the offer works.
+  void ShowTip();
+
+  // Each leads to the first such thing among the rewards, where the player can try it on. The
+  // window comes again when the player is back at home.
+  static void JumpToTank();
+  static void JumpToPatternGarage();
+  static void JumpToDecalGarage();
+  // Queues the window when the home is shown next.
+  static void AddShowTankListening();
 
   // The tank among the rewards; empty without one.
   static UniqueId FirstPayTankId();
@@ -36,17 +47,19 @@ class FirstPayWindow final : public GameScreen::Window {
   void Defaults() override;
   void OnCreated() override;
   void PlayFirstOpening();
+  void ShowGoods(const Def<PackItemData>& pack);
 
   std::vector<Ref<FirstPayItem>> _days;
   Ref<ui::TimerChip> _offerTime;
   Ref<Text> _story;
   Ref<ui::DiscountRibbon> _discount;
   Ref<ui::PriceButton> _buyButton;
-  Ref<Button> _claimButton, _storeButton;
+  std::vector<Ref<ui::RewardTile>> _goods;  // What the pack itself holds.
+  Ref<Button> _claimButton, _storeButton, _tipButton;
   Ref<SceneObject> _allDone;
   Ref<BuyModeUiController> _buyModeUiController;
-  FIELDS_AND(GameScreen::Window, _days, _offerTime, _story, _discount, _buyButton, _claimButton,
-             _storeButton, _allDone, _buyModeUiController)
+  FIELDS_AND(GameScreen::Window, _days, _offerTime, _story, _discount, _buyButton, _goods,
+             _claimButton, _storeButton, _tipButton, _allDone, _buyModeUiController)
 };
 
 namespace Screens {

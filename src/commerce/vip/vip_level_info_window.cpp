@@ -140,13 +140,7 @@ void VipLevelInfoWindow::ShowLevel(const Def<VipLevelData>& level) {
   const bool isDiscount = coupon.type == CouponReward::IapDiscount;
   _couponRow->SetActive(coupon.type != CouponReward::None);
   _couponIcon->SetSprite(ui::Theme::Icon(isDiscount ? "sale" : "gem"));
-  if (isDiscount) {
-    const auto factory =
-        App::Packs().Get(level->PackReward())->FirstFactory<PackCouponFactoryData>();
-    _couponValue->SetText(BenefitTextOf(*factory->PackCouponData()));
-  } else {
-    _couponValue->SetText(LocalizationKey("vip.coupon.gems").GetLocalized(coupon.text));
-  }
+  _couponValue->SetText(CouponTextOf(*level));
   ShowBox();
 }
 

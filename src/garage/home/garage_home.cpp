@@ -4,11 +4,12 @@ class ChestSlotsWindow;
 class GarageBottonBar;
 class GarageLeftPanel;
 class GarageRightPanel;
+class RightSideHomeWindow;
 class TopPlayersBarWindow;
 class VIPOfferController;
 
 const ui::ScreenKey Screens::GarageHome{
     "GarageHome",
     ui::Windows<GarageBottonBar, ChestSlotsWindow, GarageLeftPanel, GarageRightPanel,
-                TopPlayersBarWindow, VIPOfferController>(),
+                RightSideHomeWindow, TopPlayersBarWindow, VIPOfferController>(),
     {.firstLevel = true}};

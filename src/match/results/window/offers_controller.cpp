@@ -3,6 +3,7 @@
 #include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/session.h"
+#include "commerce/coupons/coupons_list_window.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/vip/vip_benefits.h"
 #include "core/analytics/events/commerce/offers.h"
@@ -97,7 +98,10 @@ bool OffersController::IsDue() {
 
 void OffersController::ShowOffer() {
   _offerOld->SetActive(true);
-  _priceText->Show(App::PriceLookOf(*Offer()->CreatePackItem(), Currency::Iap));
+  _priceText->Show({.money = LocalizationKey("vip.tryFree").GetLocalized()});
+  _terms->SetText(
+      LocalizationKey("vip.tips.trial")
+          .GetLocalized(App::PriceLookOf(*Offer()->CreatePackItem(), Currency::Iap).money));
   _expirationOld->CountTo(_expirationDate);
   UpdateVIPInfo(App::UserProfile().VipLevel());
   Analytics::OfferEvent("Print", "BattleEnd", "Subscription");
@@ -110,7 +114,7 @@ void OffersController::UpdateVIPInfo(const Def<VipLevelData>& level) {
   _plusButton->SetActive(level && App::VipLevels().GetNext(level));
   _benefits->SetActive(level != nullptr);
   if (level) _benefits->Show(level);
-  ui::ShowOrHide(*_couponsText, level ? level->GetCouponBenefit().text : "");
+  ui::ShowOrHide(*_couponsText, level ? CouponTextOf(*level) : "");
 }
 
 void OffersController::Plus() { UpdateVIPInfo(App::VipLevels().GetNext(_currLevelData)); }

@@ -39,9 +39,9 @@ class OffersController final : public ui::Widget {
   Ref<SceneObject> _offerOld;
   Ref<ui::TimerChip> _expirationOld;
   Ref<ui::PriceButton> _priceText;
-  Ref<Text> _vipLevelText, _couponsText;
+  Ref<Text> _vipLevelText, _couponsText, _terms;
   Ref<Button> _plusButton, _reduceButton;
   Ref<PremiumRewardsFill> _benefits;
-  FIELDS(_offerOld, _expirationOld, _priceText, _vipLevelText, _couponsText, _plusButton,
+  FIELDS(_offerOld, _expirationOld, _priceText, _vipLevelText, _couponsText, _terms, _plusButton,
          _reduceButton, _benefits)
 };

@@ -3,10 +3,10 @@
 #include "app/menus/claim.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/vip/become_vip_popup.h"
 #include "core/text/time_texts.h"
 #include "core/utils/scene_objects.h"
 #include "data/rewards/annexes.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/device/device.h"
 #include "garage/rewards/claims/reward_display.h"
@@ -17,6 +17,7 @@
 #include "social/mail/mail.h"
 #include "ui/garage_audio.h"
 #include "ui/popups/popup.h"
+#include "ui/screen_manager.h"
 #include "ui/theme.h"
 #include "ui/wiring.h"
 
@@ -150,8 +151,11 @@ void EmailMessagePanel::ClaimMail() {
              App::UpdateEmailNotification(mail->emailId);
              if (mail->annex)
                App::ClaimEmailAnnexRewards(*mail->annex, content->chestRewards, "EmailReward");
-             if (mail->annex && mail->annex->vipDays > 0)
-               Pending("the special offers");  // The popup that welcomes a new VIP.
+             if (mail->annex && mail->annex->vipDays > 0) {
+               const auto welcome = ui::Get<BecomeVipPopup>();
+               welcome->Setup(mail->annex->vipDays);
+               App::ScreenManager()->EnqueueWindow(welcome, GameScreen::WindowPriority::BecomeVip);
+             }
            },
        .reveal =
            [](const ContentPtr&) {

@@ -14,12 +14,14 @@
 #include "match/leave_battle.h"
 #include "match/respawn/score_screen_ammo_selector.h"
 #include "match/respawn/select_tank_window.h"
+#include "match/results/window/offers_controller.h"
 #include "match/start_battle_controller.h"
 #include "social/ranks/player_rank_up_window.h"
 #include "support/engine/hand.h"
 #include "support/game/app_with_rooms_test.h"
 #include "support/game/battle_test.h"
 #include "support/game/holdings.h"
+#include "support/game/pay_sheet.h"
 #include "support/ui/ui_driver.h"
 #include "tutorial/tutorial_steps.h"
 #include "ui/screens/keys.h"
@@ -176,6 +178,33 @@ TEST_F(ResultsWindowTest, TheTutorialAboutVipReleasesTheExitsWithoutTheServersAn
   Tap("_buyVip");
   EXPECT_TRUE(App::IsVipconClick());
   ExpectAgreementInGarage();
+}
+
+TEST_F(ResultsWindowTest, ATrialOfVipIsOfferedOnTheWayOutAndNotAgainAfterTheNextBattle) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  ASSERT_TRUE(Profile().HasVipFreeTrial() && !Profile().HasVip());
+  Enter("TeamBattle");
+  Finish(false);
+  OpenResults();
+  AwaitPart("_goOnButtonGo");
+  PlayFor(0.5);
+  Tap("_goOnButtonGo");
+  AwaitPart("_offerOld");
+  PlayFor(1);
+  ui.Picture("results_vip_offer");
+  const std::string ownLevel = Read("_offerOld/_vipLevelText");
+  Tap("_offerOld/_plusButton");
+  EXPECT_NE(Read("_offerOld/_vipLevelText"), ownLevel);
+  Tap("_offerOld/_reduceButton");
+  EXPECT_EQ(Read("_offerOld/_vipLevelText"), ownLevel);
+
+  auto& offers = *hud->Object().GetComponentsInChildren<OffersController>().at(0);
+  offers.Decide();
+  EXPECT_FALSE(offers.IsShowing()) << "The next one waits for some battles";
+  Tap("_offerOld/_priceText");
+  AnswerPaySheet(*this);
+  ExpectAgreementInGarage();
+  EXPECT_TRUE(Profile().HasVip());
 }
 
 TEST_F(ResultsWindowTest, ShellsAreSoldDuringARespawn) {

@@ -1,0 +1,56 @@
+#include "garage/home/right_side_home_window.h"
+
+#include "app/clock.h"
+#include "app/menus/follow_profile.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "data/customs/tank_customs_data.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/world/component_class.h"
+#include "garage/customs/decorate_window.h"
+#include "profile/local_profile.h"
+#include "ui/garage_audio.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(RightSideHomeWindow);
+
+namespace {
+
+void OpenDecorations(CustomsKind kind) {
+  ui::Sounds().PlayBottomBarButtons();
+  App::ScreenManager()->ShowScreen(Screens::DecorateScreen);
+  ui::Get<DecorateWindow>()->SelectTab(kind);
+}
+
+}  // namespace
+
+void RightSideHomeWindow::Wire(Wiring& w) {
+  w.Click(_patternExpiration, [] { OpenDecorations(CustomsKind::Parrern); });
+  w.Click(_decalExpiration, [] { OpenDecorations(CustomsKind::Decals); });
+}
+
+void RightSideHomeWindow::OnCreated() {
+  Window::OnCreated();
+  if (!App::IsValid()) return;
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    for (Event<>* changed :
+         {&profile.PatternChanged, &profile.DecalChanged, &profile.EquippedTankChanged})
+      changed->Bind(this, &RightSideHomeWindow::UpdateCustomsInfo);
+    UpdateCustomsInfo();
+  });
+}
+
+void RightSideHomeWindow::UpdateCustomsInfo() {
+  const auto show = [this](const TankCustomsItem* worn, Button& chip, Image& picture,
+                           ui::TimerChip& time) {
+    const bool lasts = worn && worn->ExpireTime() > App::ServerTime();
+    chip.SetActive(lasts);
+    if (!lasts) return;
+    picture.SetSprite(worn->Thumb());
+    time.CountTo(worn->ExpireTime(), {.ended = [this] { UpdateCustomsInfo(); }});
+  };
+  const User::LocalProfile& player = App::UserProfile();
+  show(player.EquippedPattern().get(), *_patternExpiration, *_pattern, *_patternExpirationText);
+  show(player.EquippedDecal().get(), *_decalExpiration, *_decal, *_decalExpirationText);
+}
