@@ -19,6 +19,7 @@
 #include "garage/troop/troop_screens.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "social/clans/social_window.h"
+#include "social/clans/store/social_store_window.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 
@@ -91,7 +92,7 @@ void Destinations::ShowActivity(ActityCustomsType type, UniqueId id) {
       App::ScreenManager()->ShowScreen(Screens::Social);
       return ui::Get<SocialWindow>()->ShowMission();
     case ActityCustomsType::ClanStore:
-      return Pending("the clan's store");
+      return ui::Get<SocialStoreWindow>()->JumpToClanCard(id);
     case ActityCustomsType::HolidayGiftBag:
     case ActityCustomsType::Null:
       return;

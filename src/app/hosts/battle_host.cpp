@@ -35,6 +35,7 @@
 #include "metagame/records/events/timed_events.h"
 #include "platform/localization/localization_key.h"
 #include "profile/local_profile.h"
+#include "social/clans/clan_store_manager.h"
 #include "tutorial/tutorial_steps.h"
 
 namespace {
@@ -109,12 +110,11 @@ class AppBattleHost final : public BattleHost {
   void AddNoviceRewardTotalBattles() override { App::AddNoviceRewardTotalBattles(); }
 
   std::span<const HandlerResponses::Clans::ClanUserCard> ClanCards() const override {
-    Pending("the clan's store");
-    return {};
+    _clanCards = App::ClanStoreManager().ClanUserCards();
+    return _clanCards;
   }
   const HandlerResponses::Clans::ClanStore* ClanStore() const override {
-    Pending("the clan's store");
-    return {};
+    return App::ClanStoreManager().ClanStore();
   }
 
   void RefreshIntegralMission(HandlerResponses::IntegralMissionType type, int value) override {
@@ -182,6 +182,8 @@ class AppBattleHost final : public BattleHost {
   }
 
   App::Balances _beforeBattle;
+  // Those that `ClanCards` has given out last.
+  mutable std::vector<HandlerResponses::Clans::ClanUserCard> _clanCards;
   std::shared_ptr<HandlerResponses::IntegralWarData> _integralWarUserData;
 };
 

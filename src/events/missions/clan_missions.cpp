@@ -8,12 +8,14 @@
 #include "battle/records/messages.h"
 #include "core/analytics/events/clans.h"
 #include "data/clans/clan_data.h"
+#include "data/clans/palace_reward_data.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/modes/game_rules.h"
 #include "data/modes/mode_data.h"
 #include "engine/storage/settings.h"
 #include "events/missions/missions_state.h"
+#include "garage/rewards/claims/reward_display.h"
 #include "platform/environment/app_environment.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
@@ -249,6 +251,9 @@ void MissionsManager::GetClan9PalaceMissionReward(UniqueId rewardId, std::functi
     auto* own = _state->round ? OwnContribution(_state->round->contributions.playerInfos) : nullptr;
     if (own && std::ranges::count(own->claimGroupIds, rewardId) == 0)
       own->claimGroupIds.push_back(rewardId);
+    for (const auto& tier : GetCurrentMissionReward())
+      if (IdOf(tier) == rewardId)
+        App::ClaimEmailAnnexRewards(tier->Reward(), answer->chestRewards);
     ClanMissionsClaimReward.Raise(rewardId, answer->chestRewards);
   };
   App::Claim<Answer>(
@@ -272,6 +277,12 @@ void MissionsManager::GetClan9PalaceShareReward() {
              .request = [] { return App::GetMetagameHandlerClient().GetClan9PalaceShareReward(); },
              .pay =
                  [this](const Answer& answer) {
+                   auto* own = _state->round
+                                   ? OwnContribution(_state->round->contributions.playerInfos)
+                                   : nullptr;
+                   if (own) own->isShareReward = true;
+                   if (const auto* share = ShareRewardInfo())
+                     App::ClaimEmailAnnexRewards(share->reward, answer->chestRewards);
                    ClanMissionsClaimShareReward.Raise(answer->chestRewards);
                  }});
 }

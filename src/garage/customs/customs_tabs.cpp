@@ -107,19 +107,6 @@ void TrailsListWindow::TryOn(GarageTankSelectController& garage, const CustomPtr
 
 namespace {
 
-// With the player's own card and its buyers, as far as the store is known.
-std::shared_ptr<SocialCardItem> CardItemOf(const Def<SocialCardItemData>& card) {
-  const auto* store = App::ClanStoreManager().ClanStore();
-  if (!store) return card->CreateItem();
-  const auto& own = App::ClanStoreManager().ClanUserCards();
-  const auto held =
-      std::ranges::find(own, card->UniqueId(), &HandlerResponses::Clans::ClanUserCard::cardId);
-  const auto buyers = std::ranges::find(store->cardInfos, card->UniqueId(),
-                                        &HandlerResponses::Clans::StoreCardInfo::id);
-  return card->CreateItem(held == own.end() ? nullptr : &*held,
-                          buyers == store->cardInfos.end() ? nullptr : &*buyers);
-}
-
 // The slot's card first, then those of other slots, then owned ones.
 int PlaceOf(const SocialCardItem& card, int slot) {
   if (card.Slot == slot) return 0;
@@ -128,6 +115,20 @@ int PlaceOf(const SocialCardItem& card, int slot) {
 }
 
 }  // namespace
+
+void ClanCardsListWindow::OnCreated() {
+  CustomsListWindow::OnCreated();
+  ClanStoreManager& store = App::ClanStoreManager();
+  store.StoreRefreshed.Bind(this, &ClanCardsListWindow::RefreshSoon);
+  store.UserCardsRefreshed.Bind(this, &ClanCardsListWindow::RefreshSoon);
+  store.RefreshStore();
+  store.RefreshUserCards();
+}
+
+void ClanCardsListWindow::Dismiss() {
+  CustomsListWindow::Dismiss();
+  App::ClanStoreManager().RefreshCurrentSlotClanCard(CardTypeOf(Kind()));
+}
 
 void ClanCardsListWindow::Show() {
   CustomsListWindow::Show();
@@ -144,12 +145,11 @@ Routine ClanCardsListWindow::UpdateBuyWindowExpireTime() {
 }
 
 std::vector<CustomPtr> ClanCardsListWindow::Customs() const {
-  Pending("the clan's store");  // Tells what the clan has bought, and raises an event for changes.
   const ClanStoreData& sold = App::Clan().Store();
   if (const auto start = sold.StartDate(); start && *start > App::ServerTime()) return {};
   std::vector<std::shared_ptr<SocialCardItem>> cards;
   for (const Def<SocialCardItemData>& card : sold.cards) {
-    if (card && card->Type() == CardTypeOf(Kind())) cards.push_back(CardItemOf(card));
+    if (card && card->Type() == CardTypeOf(Kind())) cards.push_back(App::ClanStoreManager().ItemOf(card));
   }
   const int slot = App::UserProfile().EquippedTankIndex();
   std::ranges::stable_sort(cards, {}, [slot](const auto& card) { return PlaceOf(*card, slot); });
@@ -163,7 +163,7 @@ std::vector<CustomPtr> ClanCardsListWindow::Customs() const {
 
 CustomPtr ClanCardsListWindow::CreateCustom(UniqueId id) const {
   for (const Def<SocialCardItemData>& card : App::Clan().Store().cards) {
-    if (card && card->UniqueId() == id) return CardItemOf(card);
+    if (card && card->UniqueId() == id) return App::ClanStoreManager().ItemOf(card);
   }
   return nullptr;
 }

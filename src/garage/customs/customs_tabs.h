@@ -50,11 +50,13 @@ class ClanCardsListWindow : public CustomsListWindow {
  public:
   ClanCardsListWindow() : ClanCardsListWindow(CustomsKind::ClanCard) {}
   void Show() override;
+  void Dismiss() override;
 
  protected:
   explicit ClanCardsListWindow(CustomsKind kind) : CustomsListWindow(kind) {}
 
  private:
+  void OnCreated() override;
   std::vector<CustomPtr> Customs() const override;
   CustomPtr CreateCustom(UniqueId id) const override;
   void TryOn(GarageTankSelectController& garage, const CustomPtr& custom) const override;

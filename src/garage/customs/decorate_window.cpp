@@ -278,9 +278,7 @@ bool DecorateWindow::HasNotEquipped(CustomsKind kind) const {
       return profile.UnlockedTrail() && profile.HaveAvailableTrail();
     case CustomsKind::ClanCard:
     case CustomsKind::ClanCardFlag:
-      return std::ranges::any_of(App::ClanStoreManager().ClanUserCards(), [&](const auto& card) {
-        return !card.slot && card.CardType() == CardTypeOf(kind);
-      });
+      return App::ClanStoreManager().AnyOwnerAndNoEquip(CardTypeOf(kind));
     default:
       return OwnsIdle(kind);
   }

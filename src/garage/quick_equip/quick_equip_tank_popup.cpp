@@ -277,17 +277,10 @@ std::vector<std::shared_ptr<TimedGearItem>> HeldPieces(CustomsKind kind) {
 
 // The player's own cards of the clan's store, in the same order.
 std::vector<std::shared_ptr<SocialCardItem>> HeldCards(CustomsKind kind) {
-  const auto* store = App::ClanStoreManager().ClanStore();
   std::vector<std::shared_ptr<SocialCardItem>> cards;
-  if (!store) return cards;
-  const auto& own = App::ClanStoreManager().ClanUserCards();
   for (const Def<SocialCardItemData>& card : App::Clan().Store().cards) {
-    const auto held =
-        std::ranges::find(own, card->UniqueId(), &HandlerResponses::Clans::ClanUserCard::cardId);
-    const auto info = std::ranges::find(store->cardInfos, card->UniqueId(),
-                                        &HandlerResponses::Clans::StoreCardInfo::id);
-    if (card->Type() == CardTypeOf(kind) && held != own.end() && info != store->cardInfos.end())
-      cards.push_back(card->CreateItem(&*held, &*info));
+    if (card->Type() == CardTypeOf(kind) && App::ClanStoreManager().IsOwnerClanCard(IdOf(card)))
+      cards.push_back(App::ClanStoreManager().ItemOf(card));
   }
   std::ranges::stable_sort(cards, std::greater(), &SocialCardItem::ExpireTime);
   return cards;

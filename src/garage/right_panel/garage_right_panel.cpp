@@ -38,7 +38,6 @@ constexpr RightBarRow kRefreshOrder[] = {
 // A feature removes its line when it declares its rows and popups.
 void NoteUndeclaredRows() {
   Pending("the championships");  // Championship and BountyWar, and their tips
-  Pending("the clan's store");   // SocialStoreTip
 }
 
 // Shows the button at `place` and counts that up, or hides it.
@@ -103,6 +102,7 @@ void GarageRightPanel::Show() {
   _waitTime = 5;
   for (const auto& button : std::vector(_buttons))
     if (button) button->OnPanelShown();
+  ActiveSocialStoreTip();
 }
 
 void GarageRightPanel::Dismiss() {

@@ -20,8 +20,10 @@
 #include "social/clans/facts/clan_card.h"
 #include "social/clans/founding/create_legion.h"
 #include "social/clans/page/clan_pages.h"
+#include "social/clans/rankings/clan_ranking_list_window.h"
 #include "social/clans/page/message_panel.h"
 #include "social/clans/search/legion_search_popup.h"
+#include "social/clans/store/social_store_window.h"
 #include "social/clans/tabs/clan_club_window.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
@@ -303,11 +305,11 @@ void SocialWindow::OpenLegionSearchPopup() {
   ui::Sounds().PlayBottomBarButtons();
 }
 
-SocialStoreWindow* SocialWindow::StoreWindow() const {
-  Pending("the clan's store");
-  return nullptr;
-}
+SocialStoreWindow* SocialWindow::StoreWindow() const { return ui::Get<SocialStoreWindow>().Get(); }
 
-void SocialWindow::OpenClanRankingListScreen() { Pending("the clan's rankings"); }
+void SocialWindow::OpenClanRankingListScreen() {
+  App::ScreenManager()->ShowScreen(Screens::ClanRankingListScreen);
+  ui::Sounds().PlayBottomBarButtons();
+}
 
 void SocialWindow::OpenClanWarScreen() { Pending("the clan war"); }

@@ -10,6 +10,7 @@
 #include "data/catalogue_loader.h"
 #include "engine/net/ping.h"
 #include "engine/storage/files.h"
+#include "social/clans/store/social_store_tip_popup.h"
 #include "social/teams/team_tips_popup.h"
 
 namespace {
@@ -35,6 +36,7 @@ bool AwaitsServer() {
 void CloseDailyPopups() {
   App::Gate(VipLevelInfoWindow::VipWindowdailyShow).CloseForGood();
   App::Gate("FackBookPopup").CloseForGood();
+  App::Gate(SocialStoreTipPopup::SocialCardWarTipSaveKey).CloseForGood();
   App::Gate(TeamBattleTipPopup::kGate).CloseForGood();
 }
 

@@ -36,7 +36,6 @@ void AmmoStoreListItem::OnCreated() {
   StoreListItem::OnCreated();
   if (!App::IsValid()) return;
   App::ClanStoreManager().BuyUserItemFinished.Bind(this, &AmmoStoreListItem::OnClanItemBought);
-  App::ServerSyncDone().Bind(this, [] { App::ClearClanStoreProcessingItems(); });
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.Inventory().Added.Bind(this, &AmmoStoreListItem::RefreshItem);
     profile.ClanUpdated.Bind(this, &AmmoStoreListItem::ClanUpdated);
@@ -139,16 +138,6 @@ void AmmoStoreListItem::BuyClanAmmo() {
   popup->Setup(item, BuyClanAmmoPopup::OwnPurchasesOf(*item));
   ui::Sounds().PlaySideBarButtons();
   App::ScreenManager()->AppendWindow(popup);
-}
-
-void AmmoStoreListItem::OnClanItemBought(const Def<SocialLimitItemData>& item, bool succeeded,
-                                         int count) {
-  if (!succeeded || !ActiveInHierarchy() || !item || item != GetStorePackStaticDataForAmmo())
-    return;
-  LocalAnnex reward;
-  reward.ammos = item->Reward().ammos;
-  reward.ammos.front().amount *= count;
-  App::ClaimEmailAnnexRewards(reward, {}, false, "");
 }
 
 void AmmoStoreListItem::GoToClanScreen() { App::ScreenManager()->ShowScreen(Screens::Social); }

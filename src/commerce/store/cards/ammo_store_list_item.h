@@ -35,7 +35,7 @@ class AmmoStoreListItem final : public StoreListItem {
   void SetupForClanAmmo(const SocialLimitItemData& limitData, const ItemInfo* info);
   Def<SocialLimitItemData> GetStorePackStaticDataForAmmo() const;
   void ClanUpdated();
-  void OnClanItemBought(const Def<SocialLimitItemData>& item, bool succeeded, int count);
+  void OnClanItemBought() { RefreshItem(); }
 
   Def<AmmoData> _ammoData;
   Ref<ui::Meter> _storage;

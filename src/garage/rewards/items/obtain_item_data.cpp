@@ -61,14 +61,8 @@ ObtainEntry ObtainIntegralTokenData(const Def<TokenData>& token, int num) {
 }
 
 ObtainEntry ObtainSocialCardData(const Def<SocialCardItemData>& card, int num) {
-  namespace Clans = HandlerResponses::Clans;
   ObtainEntry entry{EntryKind::SocialCard, ItemType::Ammo, num, card};
-  if (!card) return entry;
-  const ClanStoreManager& manager = App::ClanStoreManager();
-  const Clans::ClanStore* store = manager.ClanStore();
-  entry.socialCard = card->CreateItem(
-      FindById(manager.ClanUserCards(), &Clans::ClanUserCard::cardId, IdOf(card)),
-      store ? FindById(store->cardInfos, &Clans::StoreCardInfo::id, IdOf(card)) : nullptr);
+  if (card) entry.socialCard = App::ClanStoreManager().ItemOf(card);
   return entry;
 }
 

@@ -44,7 +44,7 @@ struct ClanGift {
   UniqueId id;
   std::string giftTypeId;
   UniqueId gifterPublicId;
-  std::string gifterName;
+  std::optional<std::string> gifterName;  // None for a giver who is not named.
   DateTime createdAt, expiresAt;
   bool claimed = false;
   int clanKeys = 0;

@@ -61,10 +61,20 @@ std::string ClanLogLine(const ClanLogNotice& notice) {
 
 std::string ClanCardEffect(const SocialCardItemData& card, int buyers) {
   const auto base = Utils::AttributesChangeEffectValues(card.BaseAttributesChange());
-  const auto step = Utils::AttributesChangeEffectValues(card.AttributesChange());
   if (base.empty()) return {};
-  const double share =
-      DistanceFromOne(base[0].value) + (step.empty() ? 0 : DistanceFromOne(step[0].value) * buyers);
-  return fmt::format("{} {}%", LocalizedTextsCommon::Instance().AttrKeys.Get(base[0].kind),
-                     RoundToInt(share * 100));
+  return LocalizedTextsCommon::Instance().AttrKeys.Get(base[0].kind) + " " +
+         ClanCardShare(card, buyers);
+}
+
+std::string ClanCardShare(const SocialCardItemData& card, int buyers) {
+  const auto base = Utils::AttributesChangeEffectValues(card.BaseAttributesChange());
+  const auto step = Utils::AttributesChangeEffectValues(card.AttributesChange());
+  const double share = (base.empty() ? 0 : DistanceFromOne(base[0].value)) +
+                       (step.empty() ? 0 : DistanceFromOne(step[0].value) * buyers);
+  return fmt::format("{}%", RoundToInt(share * 100));
+}
+
+std::string ClanCardStep(const SocialCardItemData& card) {
+  const auto step = Utils::AttributesChangeEffectValues(card.AttributesChange());
+  return Format("{0:0.#}%", step.empty() ? 0 : DistanceFromOne(step[0].value) * 100);
 }

@@ -11,3 +11,6 @@ std::string ClanLogLine(const HandlerResponses::Clans::ClanLogNotice& notice);
 
 // "Armor 9%": what the clan's card does with so many buyers. Empty for a card without an effect.
 std::string ClanCardEffect(const SocialCardItemData& card, int buyers);
+// "9%": the same without the attribute, and what each buyer adds.
+std::string ClanCardShare(const SocialCardItemData& card, int buyers);
+std::string ClanCardStep(const SocialCardItemData& card);

@@ -11,9 +11,11 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "ui/kit/marks.h"
+#include "ui/screens/keys.h"
 #include "ui/texts/player_text.h"
 #include "ui/wiring.h"
 
@@ -52,6 +54,44 @@ bool HasAlert() {
   const User::LocalProfile& player = App::UserProfile();
   return player.HasClan() &&
          std::ranges::count(player.PlayerClan()->Clan->packBoxs, 0, PackSort) > 0;
+}
+
+std::string TextOf(Status status) {
+  switch (status) {
+    case Status::Expired:
+      return LocalizationKey("clans.box.expired").GetLocalized();
+    case Status::NoneLeft:
+      return LocalizationKey("clans.box.noneLeft").GetLocalized();
+    case Status::Received:
+      return LocalizationKey("clans.box.claimed").GetLocalized();
+    case Status::Claimable:
+      break;
+  }
+  return {};
+}
+
+bool CheckContribution(const Def<SocialMemberItemData>& data) {
+  const User::LocalProfile& player = App::UserProfile();
+  if (!data || !player.HasClan()) return false;
+  const auto& own = player.PlayerClan()->Clan->userContribution;
+  if ((own ? own->contribution : 0) >= data->ContributionLimit()) return true;
+  App::GameEventsController().PlainTextPrompt(
+      LocalizationKey("clans.box.contribution").GetLocalized(data->ContributionLimit()));
+  return false;
+}
+
+void ShowClaimed(const std::vector<HandlerResponses::ChestRewards>* rewards, bool succeeded,
+                 int state) {
+  constexpr int kPaid = 0, kExpired = 1, kNoneLeft = 2;
+  if (state == kExpired || state == kNoneLeft) {
+    App::GameEventsController().PlainTextPrompt(
+        TextOf(state == kExpired ? Status::Expired : Status::NoneLeft));
+  } else if (state == kPaid && succeeded && rewards && !rewards->empty()) {
+    const auto popup = ui::Get<ObtainItemPopupView>();
+    popup->ObtainData.Clear();
+    ObtainItemPopupView::SetRewardDisplay(rewards->front(), popup->ObtainData);
+    popup->FinishAdd();
+  }
 }
 
 }  // namespace PackBoxes

@@ -8,6 +8,9 @@
 #include "ui/widget.h"
 
 class SocialMemberItemData;
+namespace HandlerResponses {
+struct ChestRewards;
+}
 namespace ui {
 class TimerChip;
 }
@@ -23,6 +26,14 @@ Status StatusOf(const ClanPackBox& box);
 std::vector<ClanPackBox> Sort(std::vector<ClanPackBox> boxes);
 // Whether the player's clan has a box that he can still claim.
 bool HasAlert();
+// "Claimed", or why the box can't be claimed; empty for one that can.
+std::string TextOf(Status status);
+// Whether the player has done enough for the clan to claim the box. If not, it tells how much he
+// needs.
+bool CheckContribution(const Def<SocialMemberItemData>& data);
+// Shows what a claim has brought (`ClanStoreManager::ClaimPackBoxFinished`).
+void ShowClaimed(const std::vector<HandlerResponses::ChestRewards>* rewards, bool succeeded,
+                 int state);
 
 }  // namespace PackBoxes
 

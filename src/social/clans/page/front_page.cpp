@@ -6,15 +6,12 @@
 #include "data/clans/clan_data.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/instantiate.h"
-#include "garage/rewards/reveal/obtain_item_popup_view.h"
-#include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "social/clans/clan_state.h"
 #include "social/clans/clan_store_manager.h"
 #include "social/clans/facts/clan_log.h"
 #include "social/clans/facts/pack_boxes.h"
 #include "social/clans/social_window.h"
-#include "ui/screens/keys.h"
 
 namespace {
 
@@ -84,16 +81,5 @@ void SocialWindow::OnClaimPackBoxFinished(UniqueId kind, const ChestRewardList* 
   const bool isOwn = _processingItems.erase(kind) > 0;
   ReloadPacks();
   RefreshStoreAlert();
-  if (!isOwn) return;
-  constexpr int kPaid = 0, kExpired = 1, kNoneLeft = 2;
-  if (state == kExpired || state == kNoneLeft) {
-    App::GameEventsController().PlainTextPrompt(
-        LocalizationKey(state == kExpired ? "clans.box.expired" : "clans.box.noneLeft")
-            .GetLocalized());
-  } else if (state == kPaid && succeeded && rewards && !rewards->empty()) {
-    const auto popup = ui::Get<ObtainItemPopupView>();
-    popup->ObtainData.Clear();
-    ObtainItemPopupView::SetRewardDisplay(rewards->front(), popup->ObtainData);
-    popup->FinishAdd();
-  }
+  if (isOwn) PackBoxes::ShowClaimed(rewards, succeeded, state);
 }

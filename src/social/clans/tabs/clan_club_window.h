@@ -5,7 +5,9 @@
 #include "ui/window.h"
 
 class ClanCard;
+class ClanGiftsPanel;
 class ClanHelpPanel;
+class ClanRankingsPanel;
 namespace Game::Scripts::UI::Social {
 class SocialTabController;
 }
@@ -22,9 +24,11 @@ class ClanClubWindow final : public GameScreen::Window {
   Ref<Game::Scripts::UI::Social::SocialTabController> _tabs;
   Ref<ClanCard> _card;
   Ref<ClanHelpPanel> _help;
+  Ref<ClanGiftsPanel> _gifts;
+  Ref<ClanRankingsPanel> _rankings;
   Ref<SceneObject> _clanPage, _searchPage, _helpPage, _giftsPage, _rankingsPage, _warsPage;
   Ref<Button> _searchBtn;
-  FIELDS_AND(GameScreen::Window, _tabs, _card, _help, _clanPage, _searchPage, _helpPage, _giftsPage,
+  FIELDS_AND(GameScreen::Window, _tabs, _card, _help, _gifts, _rankings, _clanPage, _searchPage, _helpPage, _giftsPage,
              _rankingsPage, _warsPage, _searchBtn)
 };
 

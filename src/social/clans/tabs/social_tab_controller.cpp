@@ -7,6 +7,7 @@
 #include "profile/local_profile.h"
 #include "social/clans/clan_gift_manager.h"
 #include "social/clans/clan_help_manager.h"
+#include "social/clans/rankings/clan_rankings_panel.h"
 #include "ui/garage_audio.h"
 
 REGISTER_COMPONENT(SocialTabController);
@@ -17,7 +18,11 @@ void SocialTabController::OnStart() {
   TabController::OnStart();
   OnTabChanged.Bind(this, [this] { TabChanged(); });
   App::ClanHelpManager().ClanHelpChanged.Bind(this, &SocialTabController::OnClanHelpUpdated);
-  App::ClanGiftManager().CacheUpdated.Bind(this, &SocialTabController::SetClanGiftTabNotification);
+  App::ClanGiftManager().FeatureDisabled.Bind(this, &SocialTabController::UpdateTabs);
+  App::ClanGiftManager().CacheUpdated.Bind(this, [this] {
+    SetClanGiftTabNotification();
+    UpdateTabs();
+  });
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.ClanUpdated.Bind(this, &SocialTabController::UpdateTabs);
     UpdateTabs();
@@ -55,10 +60,8 @@ void SocialTabController::RawActivateTab(std::string key) {
 void SocialTabController::UpdateTabs() {
   const bool hasClan = App::UserProfile().HasClan();
   ShowHideTab(CLAN_HELP, hasClan && App::ClanHelpManager().IsFeatureEnabled());
-  Pending("the clan's gifts");  // Shown while their event runs.
-  ActivateClanGiftsTab(false);
-  Pending("the clan's rankings");  // Shown unless the server has switched them off.
-  ShowHideTab(CLAN_RANKINGS, false);
+  ActivateClanGiftsTab(hasClan && App::ClanGiftManager().IsFeatureActive());
+  ShowHideTab(CLAN_RANKINGS, hasClan && ClanRankingsPanel::GetConfig().Enabled);
   Pending("the clan war");  // Shown to every member.
   ShowHideTab(CLAN_ClanWarsHistoryButton, false);
 }

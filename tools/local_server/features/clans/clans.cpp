@@ -221,10 +221,15 @@ void Contribute(Ledger& ledger, int64_t points) {
 }
 
 void WriteNotice(Transaction& transaction, Clan& clan, ClanLogNotice notice) {
-  notice.createTime = transaction.now;
-  clan.notices.insert(clan.notices.begin(), notice);
+  const bool isNews = notice.createTime == DateTime();
+  if (isNews) notice.createTime = transaction.now;
+  const auto place = std::ranges::find_if(clan.notices, [&](const ClanLogNotice& other) {
+    return other.createTime <= notice.createTime;
+  });
+  clan.notices.insert(place, notice);
   if (clan.notices.size() > kLastingNotices) clan.notices.resize(kLastingNotices);
-  PushToClan(transaction, clan, "clan.notice", Json::Object{{"action", WriteJson(notice)}});
+  if (isNews || notice.createTime == transaction.now)
+    PushToClan(transaction, clan, "clan.notice", Json::Object{{"action", WriteJson(notice)}});
 }
 
 void PushToClan(Transaction& transaction, const Clan& clan, std::string_view route,

@@ -88,8 +88,8 @@ void SetRole(Transaction& transaction, Clan& clan, UniqueId player, int level);
 // Adds to what a member has done for the clan, which may raise the clan's level.
 void Contribute(Ledger& ledger, int64_t points);
 
-// Dates the notice, puts it into the log and pushes it to the members, whose clients then load the
-// clan anew.
+// Puts the notice into the log, with the present time unless it is dated already. What has happened
+// just now is also pushed to the members, whose clients then load the clan anew.
 void WriteNotice(Transaction& transaction, Clan& clan,
                  HandlerResponses::Clans::ClanLogNotice notice);
 void PushToClan(Transaction& transaction, const Clan& clan, std::string_view route,

@@ -122,16 +122,6 @@ const Routes kDirectoryRoutes("metagame.clanHandler",
                                {"getClanPositionInClansRanking", GetClanPosition},
                                {"getContributionRank", GetContributionRank}});
 
-// The clans' store, gifts and missions are not served yet. A client loads them with its clan.
-const Routes kEmptyClanRoutes("metagame.clanHandler",
-                              {{"getPackBoxs", Always(R"({"clanPackBoxs": []})")},
-                               {"getClanStore", Always(R"({"clanStore": {}})")},
-                               {"getClanCards", Always(R"({"clanCards": []})")},
-                               {"getClanMission", Always(R"({"enabled": false})")}});
-const Routes kEmptyWeeklyMissionRoutes(
-    "metagame.metagameHandler",
-    {{"getClanMissionContributions", Always(R"({"contributions": {}})")}});
-
 // Clients of a clan ask for its squads, which are not served yet.
 const OnServerStart kServeNoSquads([](Transaction&) {
   if (!Routes::Find("metagame.battleHandler.getPartiesForClan"))

@@ -3,7 +3,7 @@
 #include "data/progress/league_data.h"
 #include "engine/fields/mapping.h"
 #include "engine/math/random.h"
-#include "local_server/features/clans/clans.h"
+#include "local_server/features/clans/member_scores.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/hooks.h"
@@ -116,6 +116,7 @@ ClanHelp Help(Transaction& transaction, Clan& clan, HelpRequest& request, Unique
     Ledger& ledger = transaction.LedgerOf(helper);
     help.softReward = RewardOf(ledger);
     Ledger::Add(ledger.user.softCurrency, help.softReward);
+    CountForRanking(ledger, ClanRanking::Helps, 1);
     std::vector<ClanHelp>& given = ledger.State<HelpsGiven>().helps;
     std::erase_if(given,
                   [&](const ClanHelp& old) { return old.createdAt < transaction.now.AddDays(-2); });

@@ -5,6 +5,7 @@
 #include "data/modes/mode_data.h"
 #include "data/progress/rank_data.h"
 #include "local_server/economy/battle_pay.h"
+#include "local_server/features/clans/weekly_mission.h"
 #include "local_server/features/passport/pass_score.h"
 #include "local_server/game_data/sections.h"
 #include "local_server/world/calendar.h"
@@ -159,6 +160,7 @@ Json GetMissions(Ledger& ledger, const Json& body) {
   const Missions& missions = MissionsOf(ledger, ZoneMinutesIn(body));
   HandlerResponses::NewMissionsData answer;
   answer.dailyMissions = DailyRecord(missions);
+  answer.clanMission = WeeklyClanMission(ledger);
   for (const char* category : {"normal", "senior"}) {
     auto& list = answer.newMissions.emplace_back();
     list.category = category;
@@ -275,12 +277,6 @@ const Routes kMissionRoutes("metagame.metagameHandler",
                              {"claimDailyMissionReward", Booked(ClaimDailyMissionReward)}});
 const OnBattleEnd kCountBattle(CountBattle);
 const OnVeteran kFillVeteran(FillVeteran);
-
-// What a player without a clan asks for.
-const Routes kClanMissionRoutes("metagame.clanHandler",
-                                {{"getUserClanClaimHistory",
-                                  Always(R"({"clanMissionRewadIds": []})")},
-                                 {"getClanMissionRound", Always(R"({"round": 0})")}});
 
 }  // namespace
 }  // namespace LocalServer

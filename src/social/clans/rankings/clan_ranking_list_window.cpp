@@ -1,0 +1,169 @@
+#include "social/clans/rankings/clan_ranking_list_window.h"
+
+#include "app/catalogue.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "data/clans/player_clan_data.h"
+#include "data/progress/flag_data.h"
+#include "data/progress/rank_data.h"
+#include "engine/base/strings.h"
+#include "core/types/convert_all.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "profile/local_profile.h"
+#include "social/clans/page/clan_pages.h"
+#include "social/clans/rankings/clan_ranking_cell.h"
+#include "social/clans/rankings/clan_rankings_panel.h"
+#include "social/leagues/leaderboard_top_three.h"
+#include "social/leagues/player_leaderboard_item.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/list_status.h"
+#include "ui/screen_manager.h"
+#include "ui/texts/player_text.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(ClanRankingListWindow);
+
+namespace {
+
+const ClanPage kRankingPage({.tab = SocialTab::FrontPageRanking,
+                             .window = [] { return Ref<GameScreen::Window>(ClanPageRanking.Get()); },
+                             .willShow = [] { ClanPageRanking->ShowLegion(); }});
+
+constexpr int kPodium = 3;
+
+std::vector<HandlerResponses::ClanRankingEntry> Rest(
+    const std::vector<HandlerResponses::ClanRankingEntry>& entries) {
+  return {entries.begin() + std::min<size_t>(kPodium, entries.size()), entries.end()};
+}
+
+int PlaceOfPlayer(const std::vector<HandlerResponses::ClanRankingEntry>& entries) {
+  const auto own = std::ranges::find(entries, App::UserProfile().PublicId(),
+                                     &HandlerResponses::ClanRankingEntry::publicId);
+  return own == entries.end() ? 0 : static_cast<int>(own - entries.begin()) + 1;
+}
+
+PlayerLeaderboardInfo InfoOf(const HandlerResponses::ClanRankingEntry& entry) {
+  return {.publicId = entry.publicId,
+          .name = entry.name,
+          .score = std::to_string(entry.scoreCurrent),
+          .flag = App::Flags().Get(entry.flag),
+          .rank = App::Ranks().Get(entry.rankId),
+          .isPlayer = entry.publicId == App::UserProfile().PublicId(),
+          .vipinfor = entry.vipInfo};
+}
+
+// Whether the list shows the row of this place. The podium has the first three.
+bool IsInView(const ListView& list, int place) {
+  return place <= kPodium ||
+         (place - 1 - kPodium >= list.FirstVisible() && place - 1 - kPodium <= list.LastVisible());
+}
+
+}  // namespace
+
+void ClanRankingListWindow::Wire(Wiring& w) {
+  w.StartsHidden(_loadingPanel, _localPlayerRankCell, _localBestLegionPlayerCell);
+  w.Click(_tabs[0].button, &ClanRankingListWindow::ShowWar);
+  w.Click(_tabs[1].button, &ClanRankingListWindow::ShowTask);
+  w.Click(_tabs[2].button, &ClanRankingListWindow::ShowLegion);
+}
+
+void ClanRankingListWindow::OnCreated() {
+  Window::OnCreated();
+  _memberRows.Bind(_memberList, _cellTemplate,
+                   [this](ClanRankingCell& cell, const Entry& entry, int index) {
+                     cell.EventItemClicked.Bind(this, &ClanRankingListWindow::OpenProfileWindow);
+                     cell.Setup(index + kPodium + 1, entry);
+                   });
+  _clanRows.Bind(_clanList, _clanItem,
+                 [this](PlayerLeaderboardItem& cell, const PlayerLeaderboardInfo& clan) {
+                   cell.EventItemClicked.Bind(this, &ClanRankingListWindow::OpenClanWindow);
+                   cell.SetUp(clan);
+                 });
+  _memberList->Scrolled.Bind(this, [this] { ShowOwnRow(); });
+  _clanList->Scrolled.Bind(this, [this] { ShowOwnRow(); });
+  _localPlayerRankCell->EventItemClicked.Bind(this, &ClanRankingListWindow::OpenProfileWindow);
+  _localBestLegionPlayerCell->EventItemClicked.Bind(this, &ClanRankingListWindow::OpenClanWindow);
+}
+
+void ClanRankingListWindow::Show() {
+  Window::Show();
+  ShowTab();
+  if (ClanRankingsPanel::GetConfig().Enabled) LoadRankings();
+}
+
+// What is known stays in view meanwhile.
+void ClanRankingListWindow::LoadRankings() {
+  if (Members().empty()) _status->ShowWaiting();
+  Leaderboard::Load(*this, LeaderboardTabs::BestLegions, _bestLegions, [this] { ShowTab(); });
+  if (!App::UserProfile().HasClan()) return;
+  App::GetMetagameHandlerClient()
+      .GetClanRankings(App::UserProfile().PlayerClan()->Clan->publicId)
+      ->OnFinished(this, [this](auto& request) {
+        if (const auto answer = request.ResultOr(nullptr)) Keep(*answer);
+        ShowTab();
+      });
+}
+
+void ClanRankingListWindow::Keep(const HandlerResponses::ClanRankings& answer) {
+  _warRanks = answer.clanWar;
+  _taskRanks = answer.clanMission;
+}
+
+void ClanRankingListWindow::Select(TabType tab) {
+  if (_tab == tab) return;
+  _tab = tab;
+  ui::Sounds().PlayTabsAndJoinButtons();
+  ShowTab();
+}
+
+void ClanRankingListWindow::ShowLeader(TabType tab, std::string name) {
+  _tabs[static_cast<size_t>(tab)].leader->SetText(
+      name.empty() ? "-" : _tabTipsKey.GetLocalized(Utils::EscapeTags(name)));
+}
+
+void ClanRankingListWindow::ShowTab() {
+  for (size_t i = 0; i < _tabs.size(); ++i) _tabs[i].on->SetActive(i == static_cast<size_t>(_tab));
+  ShowLeader(TabType::War, _warRanks.empty() ? "" : _warRanks[0].name);
+  ShowLeader(TabType::Task, _taskRanks.empty() ? "" : _taskRanks[0].name);
+  ShowLeader(TabType::Legion,
+             _bestLegions.rows.empty() ? "" : _bestLegions.rows[0].name.value_or(""));
+
+  const bool clans = _tab == TabType::Legion;
+  const bool isEmpty = clans ? _bestLegions.rows.empty() : Members().empty();
+  _memberList->SetActive(!clans);
+  _columns->SetActive(!clans);
+  _clanList->SetActive(clans);
+  if (!isEmpty) _status->Hide();
+  if (clans) {
+    const auto& rows = _bestLegions.rows;
+    _topThree->Setup(rows, [this](UniqueId id) { OpenClanWindow(id); });
+    _clanRows.SetRowsFromStart({rows.begin() + std::min<size_t>(kPodium, rows.size()), rows.end()});
+    if (_bestLegions.own) _localBestLegionPlayerCell->SetUp(*_bestLegions.own);
+  } else {
+    _topThree->Setup(ConvertAll(Members(), InfoOf), [this](UniqueId id) { OpenProfileWindow(id); });
+    _memberRows.SetRowsFromStart(Rest(Members()));
+    if (const int place = PlaceOfPlayer(Members()); place > 0)
+      _localPlayerRankCell->Setup(place, Members()[place - 1]);
+  }
+  ShowOwnRow();
+}
+
+// The player's own row, or that of his clan, stays in view below the list.
+void ClanRankingListWindow::ShowOwnRow() {
+  const int place = _tab == TabType::Legion ? 0 : PlaceOfPlayer(Members());
+  _localPlayerRankCell->SetActive(place > 0 && !IsInView(*_memberList, place));
+  const auto& own = _bestLegions.own;
+  const int clanPlace =
+      own && own->position ? ParseNumber<int>(*own->position).value_or(0) : 0;
+  _localBestLegionPlayerCell->SetActive(_tab == TabType::Legion && clanPlace > 0 &&
+                                        !IsInView(*_clanList, clanPlace));
+}
+
+void ClanRankingListWindow::OpenProfileWindow(UniqueId publicId) {
+  App::ShowProfileOf(publicId, _loadingPanel);
+}
+
+void ClanRankingListWindow::OpenClanWindow(UniqueId clanId) { App::ShowClanOf(clanId); }

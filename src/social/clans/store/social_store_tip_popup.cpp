@@ -1,0 +1,63 @@
+#include "social/clans/store/social_store_tip_popup.h"
+
+#include "app/catalogue.h"
+#include "app/clock.h"
+#include "app/menus/gate.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "data/clans/clan_data.h"
+#include "data/clans/player_clan_data.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "garage/right_panel/right_panel_popups.h"
+#include "profile/local_profile.h"
+#include "social/clans/clan_store_manager.h"
+#include "social/clans/social_window.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(SocialStoreTipPopup);
+
+namespace {
+
+constexpr int kLeastLevel = 5, kDaysWithoutClan = 15;
+
+// A store that has not been loaded yet has no end.
+DateTime EndOfStore(DateTime start) {
+  if (!App::UserProfile().HasClan()) return start.AddDays(kDaysWithoutClan);
+  const auto* store = App::ClanStoreManager().ClanStore();
+  return store ? store->expire : DateTime();
+}
+
+AnyRef Tip() {
+  return SocialStoreTipPopup::CanShow() ? AnyRef(ui::Get<SocialStoreTipPopup>()) : AnyRef();
+}
+
+RIGHT_PANEL_POPUP(SocialStoreTip, Tip);
+
+}  // namespace
+
+bool SocialStoreTipPopup::CanShow() {
+  const std::optional<DateTime> start = App::Clan().Store().StartDate();
+  return App::UserProfile().Level() >= kLeastLevel && start && *start <= App::ServerTime() &&
+         EndOfStore(*start) > App::ServerTime() &&
+         App::Gate(SocialCardWarTipSaveKey).IsOpen();
+}
+
+void SocialStoreTipPopup::Wire(Wiring& w) { w.Click(_gotoButton, &SocialStoreTipPopup::GotoSee); }
+
+void SocialStoreTipPopup::Show() {
+  Window::Show();
+  const DateTime start = App::Clan().Store().StartDate().value_or(App::ServerTime());
+  _periodText->SetText(start.ToLocal().Format("yyyy/MM/dd") + " ~ " +
+                       EndOfStore(start).ToLocal().Format("yyyy/MM/dd"));
+  App::Gate(SocialCardWarTipSaveKey).CloseForGood();
+}
+
+void SocialStoreTipPopup::GotoSee() {
+  Back();
+  App::ScreenManager()->ShowScreen(Screens::Social);
+  const auto page = ui::Get<SocialWindow>();
+  App::UserProfile().HasClan() ? page->ShowStore() : page->ShowFrontPage();
+}

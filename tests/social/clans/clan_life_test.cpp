@@ -1,0 +1,259 @@
+// The clan's store, chests, missions, gifts and rankings, played by taps against the local server.
+#include "app/catalogue.h"
+#include "app/services.h"
+#include "data/clans/clan_data.h"
+#include "data/clans/palace_data.h"
+#include "data/clans/player_clan_data.h"
+#include "data/clans/social_card_item_data.h"
+#include "data/clans/social_goods.h"
+#include "data/tanks/tank_item.h"
+#include "engine/canvas/controls/toggle.h"
+#include "engine/canvas/scrolling/list_view.h"
+#include "events/missions/missions_manager.h"
+#include "local_server/features/clans/clans.h"
+#include "social/clans/building/legion_building_window.h"
+#include "social/clans/clan_gift_manager.h"
+#include "social/clans/clan_store_manager.h"
+#include "social/clans/gifts/clan_gift_panels.h"
+#include "social/clans/missions/legion_mission_item.h"
+#include "social/clans/missions/legion_mission_window.h"
+#include "social/clans/page/clan_pages.h"
+#include "social/clans/rankings/clan_ranking_list_window.h"
+#include "social/clans/store/social_store_record_window.h"
+#include "social/clans/store/social_store_tip_popup.h"
+#include "social/clans/store/social_store_window.h"
+#include "social/clans/store/store_cells.h"
+#include "social/clans/tabs/clan_club_window.h"
+#include "social/clans/tabs/social_tab_controller.h"
+#include "support/game/claims_test.h"
+#include "support/game/pay_sheet.h"
+#include "support/game/reveal.h"
+#include "ui/popups/popup.h"
+#include "ui/screen_manager.h"
+
+namespace {
+
+using LocalServer::Mishap;
+
+constexpr char kClan[] = "metagame.clanHandler.";
+
+struct ClanLifeTest : ClaimsTest {
+  ClanLifeTest() {
+    Enter();
+    Wait(4);  // Until the garage's greetings have gone.
+  }
+  void Open(SocialTab tab) {
+    App::ScreenManager()->ShowScreen(Screens::Social);
+    EXPECT_TRUE(PlayUntil([this] { return !Page().ClanRefreshing(); }));
+    Page().SetActiveTab(tab);
+    Frames(30);
+    ui.Settle();
+  }
+  SocialWindow& Page() { return *ui::Get<SocialWindow>(); }
+  PlayerClan& Clan() { return *Profile().PlayerClan()->Clan; }
+  template <class T>
+  std::vector<Ref<T>> Shown(Component& in) {
+    std::vector<Ref<T>> shown;
+    for (T* one : in.Object().template GetComponentsInChildren<T>())
+      if (one->ActiveInHierarchy()) shown.emplace_back(one);
+    return shown;
+  }
+  // Lets the clan's missions reach this share of their targets.
+  void Work(double share) {
+    for (const auto& mission : App::MissionsManager().GetCurrentClanMissions())
+      App::MissionsManager().ClanMissionAddOne(
+          IdOf(mission), static_cast<int>(mission->Target() * share) + 1);
+  }
+};
+
+TEST_F(ClanLifeTest, ACardIsBoughtAndWorn) {
+  Open(SocialTab::Store);
+  SocialStoreWindow& store = *ui::Get<SocialStoreWindow>();
+  ui.Picture("clan_store");
+  ui.Tap(store, "_sections[1].button");
+  Frames(60);
+  ui.Picture("clan_store_cards");
+  const Ref card = Shown<SocialStoreCardItemCell>(store).at(0);
+  const Def<SocialCardItemData> data = card->CardData();
+  const int price = data->HardCurrency().Value(), gems = Profile().HardCurrency();
+  EXPECT_GT(price, 0);
+  server->Next(std::string(kClan) + "buyClanCard", Mishap::Repeat);
+  App::ClanStoreManager().BuyUserCard(data);
+  App::ClanStoreManager().BuyUserCard(data);
+  EXPECT_EQ(CollectRewards(*this).size(), 1);
+  ui.Settle();
+  EXPECT_EQ(Profile().HardCurrency(), gems - price);
+  ExpectBothSidesAgree();
+  EXPECT_TRUE(App::ClanStoreManager().IsOwnerAndNoEquip(IdOf(data)));
+  ui.Picture("clan_store_wear");
+  PopUp::Build().Hide();
+
+  ClanStoreManager& cards = App::ClanStoreManager();
+  cards.ApplyClanCard(cards.ItemOf(data), 0);
+  EXPECT_TRUE(PlayUntil([&] { return cards.IsEquipClanCard(IdOf(data), 0); }));
+  EXPECT_TRUE(Profile().EquippedTanks()[0]->EquippedClanCardFlag());
+  Resync();
+  EXPECT_TRUE(PlayUntil([&] { return Profile().HasClan() && cards.IsEquipClanCard(IdOf(data), 0); }));
+  // It ends with its time, and the tank loses its effect.
+  PassTime(TimeSpan::FromDays(7));
+  EXPECT_FALSE(cards.IsOwnerClanCard(IdOf(data)));
+}
+
+TEST_F(ClanLifeTest, ShellsAreSoldAFewTimesAndPaidOnce) {
+  Open(SocialTab::Store);
+  const Def<SocialLimitItemData> item = App::Clan().Store().items.at(0);
+  const int price = item->HardCurrency().Value(), gems = Profile().HardCurrency();
+  server->Next(std::string(kClan) + "buyClanItem", Mishap::Repeat);
+  App::ClanStoreManager().BuyUserItem(item, 2);
+  Page().SetActiveTab(SocialTab::FrontPage);  // Nobody listens any more.
+  EXPECT_EQ(CollectRewards(*this).size(), 1);
+  EXPECT_EQ(Profile().HardCurrency(), gems - 2 * price);
+  ExpectBothSidesAgree();
+  App::ClanStoreManager().BuyUserItem(item, item->BuyLimit());
+  Frames(60);
+  EXPECT_EQ(Profile().HardCurrency(), gems - 2 * price);
+  ExpectBothSidesAgree();
+}
+
+TEST_F(ClanLifeTest, APackOpensABoxForTheClan) {
+  Open(SocialTab::Store);
+  SocialStoreWindow& store = *ui::Get<SocialStoreWindow>();
+  const int score = App::ClanStoreManager().ClanStore()->score;
+  const size_t boxes = Clan().packBoxs.size();
+  EXPECT_GT(boxes, 0);  // The others have bought some.
+  ui.Tap(Shown<SocialStoreItemCell>(store).at(0), "_buyButton");
+  AnswerPaySheet(*this);
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  EXPECT_TRUE(PlayUntil([&] { return Clan().packBoxs.size() > boxes; }));
+  EXPECT_GT(App::ClanStoreManager().ClanStore()->score, score);
+  ui.Tap(store, "_recordButton");
+  Frames(30);
+  ui.Settle();
+  SocialStoreRecordWindow& record = *ui::Get<SocialStoreRecordWindow>();
+  ui.Picture("clan_store_record");
+  const Ref box = Shown<SocialStoreRecordItemCell>(record).at(0);
+  ui.Tap(box, "_receiveBtn");
+  ui.Tap(box, "_receiveBtn");
+  EXPECT_EQ(CollectRewards(*this).size() > 0, true);
+  EXPECT_EQ(server->Received(std::string(kClan) + "claimPackBox").size(), 1);
+  ExpectBothSidesAgree();
+  ui.Tap(record, "_cardsButton");
+  Frames(30);
+  ui.Picture("clan_store_record_cards");
+  EXPECT_TRUE(Page().SocialCheckBack());
+  EXPECT_EQ(Page().CurrTab(), SocialTab::Store);
+  Page().ShowStoreRanking();
+  Frames(30);
+  ui.Picture("clan_store_ranking");
+  ui.Present<SocialStoreTipPopup>("clan_store_tip");
+}
+
+TEST_F(ClanLifeTest, AChestOfTheClanIsOpenedOnce) {
+  Open(SocialTab::Construction);
+  LegionBuildingWindow& building = *ui::Get<LegionBuildingWindow>();
+  EXPECT_TRUE(PlayUntil([&] { return Clan().userContribution && LegionBuildingWindow::HasAlert(); }));
+  Frames(30);
+  ui.Picture("clan_building");
+  Ref<LegionChestItem> ready;
+  for (const Ref<LegionChestItem>& chest : Shown<LegionChestItem>(building))
+    if (ui.Visible(chest, "_receiveButton")) ready = chest;
+  ASSERT_TRUE(ready);
+  server->Next(std::string(kClan) + "claimClanChest", Mishap::Repeat);
+  ui.Tap(ready, "_receiveButton");
+  ui.Tap(ready, "_receiveButton");
+  Page().SetActiveTab(SocialTab::Members);
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  ExpectBothSidesAgree();
+  EXPECT_FALSE(LegionBuildingWindow::HasAlert());
+
+  Page().SetActiveTab(SocialTab::Construction);
+  ui.Tap(building, "_rankingButton");
+  Frames(60);
+  ui.Picture("clan_building_members");
+  EXPECT_TRUE(Page().SocialCheckBack());
+  EXPECT_TRUE(building.InDetail());
+  EXPECT_FALSE(Page().SocialCheckBack());
+}
+
+TEST_F(ClanLifeTest, ARoundOfMissionsPaysItsLinesItsShareAndItsBest) {
+  PassTime(TimeSpan::FromDays(2));  // A new round has begun by now.
+  Resync();
+  Open(SocialTab::Mission);
+  LegionMissionWindow& missions = *ui::Get<LegionMissionWindow>();
+  const auto& round = [] { return App::MissionsManager().ClanMissionResult(); };
+  ASSERT_TRUE(PlayUntil([&] { return round() != nullptr; }));
+  Frames(60);
+  ui.Picture("clan_missions");
+  Work(1);
+  ASSERT_TRUE(PlayUntil([&] { return round()->mission.at(0).isover && round()->mission.at(8).isover; }));
+  Frames(30);
+  ui.Picture("clan_missions_move");
+  Frames(120);
+  EXPECT_TRUE(LegionMissionWindow::HasAlert());
+  ui.Picture("clan_missions_done");
+
+  server->Next(std::string(kClan) + "claimMissionReward", Mishap::Repeat);
+  ui.Tap(missions, "_listRewards[6]/_reward");
+  ui.Tap(missions, "_listRewards[6]/_reward");
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  ui.Tap(missions, "_listRewards[0]/_reward");
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  missions.ClaimShareRewardOnClick();
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  ui.Settle();
+  ExpectBothSidesAgree();
+  ui.Picture("clan_missions_claimed");
+}
+
+TEST_F(ClanLifeTest, GiftsAndTheSharedChestArePaidOnce) {
+  ClanGiftManager& gifts = App::ClanGiftManager();
+  ASSERT_TRUE(PlayUntil([&] { return gifts.HasUnclaimedGiftOrChest(); }));
+  App::ScreenManager()->ShowScreen(Screens::ClanClub);
+  ui.Settle();
+  ClanClubWindow& club = *ui::Get<ClanClubWindow>();
+  auto& tabs = ui.Get<SocialTabController>(club, "_tabs");
+  tabs.RawActivateTab(std::string(SocialTabController::CLAN_GIFT));
+  Frames(30);
+  ui.Picture("clan_gifts");
+  const size_t waiting =
+      std::ranges::count(gifts.GetClanGiftsCachedData(), false, &CachedClanGiftData::IsClaimed);
+  const Ref row = Shown<ClanGiftListItem>(club).at(0);
+  server->Next(std::string(kClan) + "claimClanGift", Mishap::Repeat);
+  ui.Tap(row, "_claimButton");
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  ui.Settle();
+  ExpectBothSidesAgree();
+  EXPECT_EQ(std::ranges::count(gifts.GetClanGiftsCachedData(), false, &CachedClanGiftData::IsClaimed),
+            waiting - 1);
+
+  // A refused claim leaves the gift on offer.
+  server->Next(std::string(kClan) + "claimClanGift", Mishap::Refuse);
+  ui.Tap(Shown<ClanGiftListItem>(club).at(0), "_claimButton");
+  Frames(60);
+  EXPECT_TRUE(ui.Visible(Shown<ClanGiftListItem>(club).at(0), "_claimButton"));
+
+  auto& panel = ui.Get<ClanGiftsPanel>(club, "_gifts");
+  panel.OpenInfoPopup();
+  ui.Settle();
+  ui.Picture("clan_gifts_about");
+  ui.Get<Toggle>(panel, "_showNameToggle").SetIsOn(false);
+  panel.CloseInfoPopup();
+  Frames(30);
+  EXPECT_FALSE(server->Player(kPlayer)["isIdentifiedGifter"].AsBool(true));
+
+  tabs.RawActivateTab(std::string(SocialTabController::CLAN_RANKINGS));
+  Wait(2);
+  ui.Picture("clan_rankings_panel");
+}
+
+TEST_F(ClanLifeTest, TheRankingsAroundTheClan) {
+  App::ScreenManager()->ShowScreen(Screens::ClanRankingListScreen);
+  ui.Settle();
+  Frames(60);
+  ui.Picture("clan_rankings_war");
+  ui::Get<ClanRankingListWindow>()->ShowLegion();
+  Frames(60);
+  ui.Picture("clan_rankings_clans");
+}
+
+}  // namespace

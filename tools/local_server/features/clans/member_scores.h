@@ -1,0 +1,13 @@
+// What the members of a clan have done, for the rankings inside it.
+#pragma once
+
+#include "local_server/features/clans/clans.h"
+
+namespace LocalServer {
+
+enum class ClanRanking { Wars, Missions, Helps };
+
+// Counts for the running week of the player's ranking.
+void CountForRanking(Ledger& ledger, ClanRanking ranking, int points);
+
+}  // namespace LocalServer

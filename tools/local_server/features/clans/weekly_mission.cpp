@@ -1,0 +1,139 @@
+// The clan's mission of the week: all members' kills, or their victories, add up until the weekend.
+// Then each who has contributed may claim the reward of the level that was reached.
+#include "local_server/features/clans/weekly_mission.h"
+
+#include "data/catalogue.h"
+#include "data/missions/clan_mission_data.h"
+#include "engine/fields/mapping.h"
+#include "local_server/economy/battle_end.h"
+#include "local_server/features/clans/clans.h"
+#include "local_server/players/made_up_players.h"
+#include "local_server/world/calendar.h"
+#include "local_server/world/hooks.h"
+
+namespace LocalServer {
+namespace {
+
+using HandlerResponses::ClanContribution;
+using HandlerResponses::ClanMissions;
+using HandlerResponses::ClanMissionState;
+using HandlerResponses::FullClanMission;
+
+// A made-up member brings this share of the first level's target each day.
+constexpr double kShareOfMate = 0.09;
+
+struct WeeklyMission {
+  static constexpr char kKey[] = "clanWeeklyMission";
+  int64_t edition = -1;
+  IdMap<int> done;
+  std::vector<UniqueId> claimed;
+  FIELDS(edition, done, claimed)
+};
+
+Def<ClanMissionData> MissionOfWeek(const Period& week) {
+  const auto& missions = Catalogue::Current().clanMissions;
+  return missions.empty() ? nullptr : missions[week.Turn(missions.size())];
+}
+
+DateTime EndOfWork(const Period& week, const ClanMissionData& mission) {
+  return week.start.AddDays(mission.BeginClaimIsoWeekday() - 1);
+}
+
+WeeklyMission& WeeklyOf(Transaction& transaction, const Clan& clan) {
+  WeeklyMission& weekly = transaction.State<WeeklyMission>(clan.id);
+  const int64_t week = kWeekly.Latest(transaction.now).number;
+  if (weekly.edition != week) weekly = {week};
+  return weekly;
+}
+
+// What made-up members have done follows from the time.
+int ContributionOf(Transaction& transaction, const WeeklyMission& weekly, UniqueId player) {
+  const Period week = kWeekly.Latest(transaction.now);
+  const Def<ClanMissionData> mission = MissionOfWeek(week);
+  if (!IsMadeUp(player)) return weekly.done.ValueOr(player);
+  const double days =
+      (std::min(transaction.now, EndOfWork(week, *mission)) - week.start).TotalHours() / 24;
+  const double strength =
+      0.4 + static_cast<double>(static_cast<uint32_t>(player.GetHashCode()) % 100) / 80;
+  return static_cast<int>(mission->CreateItem()->GetLevelTarget(0) * kShareOfMate * strength * days);
+}
+
+ClanMissions WeekOf(Ledger& ledger, const Clan& clan) {
+  const WeeklyMission& weekly = WeeklyOf(ledger.transaction, clan);
+  const Period week = kWeekly.Latest(ledger.now);
+  const Def<ClanMissionData> mission = MissionOfWeek(week);
+  int progress = 0;
+  for (const ClanMember& member : clan.members)
+    progress += ContributionOf(ledger.transaction, weekly, member.player);
+  ClanMissions told{.mission = ClanMissionState{IdOf(mission), progress},
+                    .claimed = std::ranges::count(weekly.claimed, ledger.user.id) > 0,
+                    .ownContribution = weekly.done.ValueOr(ledger.user.id),
+                    .lastUpdate = week.start};
+  told.canClaim = !told.claimed && told.ownContribution > 0 &&
+                  ledger.now >= EndOfWork(week, *mission) && mission->CreateItem(told)->Level() > 0;
+  return told;
+}
+
+IdMap<int> ContributionsOf(Transaction& transaction, const Clan& clan) {
+  IdMap<int> contributions;
+  for (const ClanMember& member : clan.members)
+    contributions[transaction.PublicIdOf(member.player)] =
+        ContributionOf(transaction, WeeklyOf(transaction, clan), member.player);
+  return contributions;
+}
+
+Json GetFullClanMission(Call& call) {
+  Ledger& ledger = call.PlayerLedger();
+  FullClanMission answer;
+  if (!ledger.user.clanId.IsEmpty()) {
+    answer.clanMission = WeeklyClanMission(ledger);
+    answer.contributions = ContributionsOf(call, OwnClan(ledger));
+  }
+  return WriteJson(answer);
+}
+
+Json GetClanMissionContributions(Call& call) {
+  Ledger& ledger = call.PlayerLedger();
+  ClanContribution answer;
+  if (!ledger.user.clanId.IsEmpty())
+    answer.contributions = ContributionsOf(call, OwnClan(ledger));
+  return WriteJson(answer);
+}
+
+Json ClaimClanMissionReward(Ledger& ledger, const Json&) {
+  const Clan& clan = OwnClan(ledger);
+  const ClanMissions told = WeekOf(ledger, clan);
+  if (!told.canClaim) throw Refusal{"nothing to claim"};
+  const auto mission = Catalogue::Current().clanMissions.Get(told.mission->missionId);
+  Ledger::Add(ledger.user.hardCurrency, mission->CreateItem(told)->GetReward());
+  WeeklyOf(ledger.transaction, clan).claimed.push_back(ledger.user.id);
+  return WriteJson(WeekOf(ledger, clan));
+}
+
+void CountForWeek(Ledger& ledger, const BattleEnd& battle) {
+  if (ledger.user.clanId.IsEmpty()) return;
+  const Period week = kWeekly.Latest(ledger.now);
+  const Def<ClanMissionData> mission = MissionOfWeek(week);
+  if (!mission || ledger.now >= EndOfWork(week, *mission)) return;
+  WeeklyOf(ledger.transaction, OwnClan(ledger)).done[ledger.user.id] +=
+      mission->AssetName() == "ClanWins" ? battle.Won() : battle.Count("kills");
+}
+
+const Routes kWeeklyRoutes("metagame.metagameHandler",
+                           {{"getFullClanMission", GetFullClanMission},
+                            {"getClanMissionContributions", GetClanMissionContributions},
+                            {"claimClanMissionReward", Booked(ClaimClanMissionReward)}});
+const OnBattleEnd kCountForWeek(CountForWeek);
+const OnVeteran kVeteransWeek([](Ledger& ledger) {
+  if (!ledger.user.clanId.IsEmpty())
+    WeeklyOf(ledger.transaction, OwnClan(ledger)).done[ledger.user.id] = 14;
+}, 1);
+
+}  // namespace
+
+std::optional<ClanMissions> WeeklyClanMission(Ledger& ledger) {
+  if (ledger.user.clanId.IsEmpty() || Catalogue::Current().clanMissions.empty()) return {};
+  return WeekOf(ledger, OwnClan(ledger));
+}
+
+}  // namespace LocalServer
