@@ -3,9 +3,11 @@
 #include "app/catalogue.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/offer_carousel/chosen_offers.h"
 #include "commerce/offer_carousel/offer_cells.h"
 #include "commerce/offer_popups/special_offer_popup_window.h"
 #include "commerce/offers/conjoined/conjoined_offers_window.h"
+#include "commerce/offers/date_time_recorder.h"
 #include "commerce/offers/offer_controllers.h"
 #include "commerce/offers/popups/full_level_tank_popup.h"
 #include "commerce/offers/popups/military_rank_offer_pop_up_window.h"
@@ -82,7 +84,7 @@ std::vector<OfferCellData> FullLevelTankCells() {
 std::vector<OfferCellData> TierOfferCells() {
   std::vector<OfferCellData> cells;
   if (!HasFought(kBattlesBeforeTierOffers)) return cells;
-  for (const auto& offer : App::UserOffersManager().ActiveOffers()) {
+  for (const auto& offer : ChosenPackOffers()) {
     const Def<PackItemData> pack = App::Packs().Get(offer.packId);
     if (!pack) continue;
     const auto open = [pack, offer] {
@@ -97,6 +99,8 @@ std::vector<OfferCellData> TierOfferCells() {
                             .pack = pack,
                             .end = offer.EndDate().value_or(DateTime())},
                            open));
+    // The next offer of this pack may then announce itself again.
+    cells.back().expired = [offer] { DateTimeRecorder::SaveUserOffer(offer, DateTime()); };
   }
   return cells;
 }

@@ -40,10 +40,13 @@ class TakenPlaces {
       _taken.erase(_taken.begin(), veil.base());
   }
 
-  // How much of the texts and controls a banner would hide here.
+  // How much a banner would hide here. Texts and controls count more than pictures.
   float HiddenBy(const Rect& place) const {
+    constexpr float kWeightOfWords = 10;
     float hidden = 0;
-    for (const Taken& taken : _taken) hidden += AreaOf(taken.box.Intersection(place));
+    for (const Taken& taken : _taken)
+      hidden += AreaOf(taken.box.Intersection(place)) *
+                (taken.what == What::Picture ? 1 : kWeightOfWords);
     return hidden;
   }
 

@@ -1,4 +1,5 @@
 // The offers that are bought one after another, with a prize for the whole series.
+#include "core/types/convert_all.h"
 #include "data/catalogue.h"
 #include "data/chests/chest_data.h"
 #include "data/packs/pack_item_data.h"

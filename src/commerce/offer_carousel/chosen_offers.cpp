@@ -1,10 +1,7 @@
-// The one pack offer that a player gets when the A/B test chooses ranks, or tiers with a private
-// pack, in place of the offers of all tiers.
+#include "commerce/offer_carousel/chosen_offers.h"
+
 #include "app/catalogue.h"
 #include "app/session.h"
-#include "commerce/offer_carousel/offer_cells.h"
-#include "commerce/offer_popups/special_offer_popup_window.h"
-#include "commerce/offers/date_time_recorder.h"
 #include "commerce/offers/offers_stats.h"
 #include "commerce/offers/user_offers_manager.h"
 #include "data/packs/pack_item_data.h"
@@ -18,7 +15,6 @@ using ABTestManager::OffersConfig;
 using PackDef = Def<PackItemData>;
 
 constexpr UniqueId kPrivatePack = "26a3edc7-81e9-f415-7bb7-b951dfc3b4a7"_id;
-constexpr int kBattlesBeforePersonalOffers = 4;
 
 // The fifth character of a pack's name tells its tier.
 int TierOfOffer(UniqueId packId) {
@@ -59,40 +55,21 @@ PackDef TierOrPrivatePack() {
   return sold ? own : nullptr;
 }
 
-PackDef ChooseTierOrRankOfferPack() {
-  const auto test = ABTestManager::GetConfig<OffersConfig>(ABTestManager::Test::Offers);
-  if (test.ActiveOffersType == OffersConfig::RankOffersTypeKey)
-    return DoOfferPackSearch([](const PackDef& pack) {
-      return App::UserProfile().IsSameRank(pack.get()) &&
-             !OffersStatsController::PackHasExpired(*pack);
-    });
-  return test.ActiveOffersType == OffersConfig::TierOffersWithPrivatePackTypeKey
-             ? TierOrPrivatePack()
-             : nullptr;
-}
+}  // namespace
 
-std::vector<OfferCellData> PersonalOfferCells() {
-  if (App::UserProfile().Stats().Battles <= kBattlesBeforePersonalOffers) return {};
-  const PackDef pack = ChooseTierOrRankOfferPack();
+std::vector<HandlerResponses::UserOfferMetadata> ChosenPackOffers() {
+  const auto test = ABTestManager::GetConfig<OffersConfig>(ABTestManager::Test::Offers);
+  if (test.ActiveOffersType == OffersConfig::TierOffersTypeKey)
+    return App::UserOffersManager().ActiveOffers();
+  PackDef pack;
+  if (test.ActiveOffersType == OffersConfig::TierOffersWithPrivatePackTypeKey)
+    pack = TierOrPrivatePack();
+  if (test.ActiveOffersType == OffersConfig::RankOffersTypeKey)
+    pack = DoOfferPackSearch([](const PackDef& one) {
+      return App::UserProfile().IsSameRank(one.get()) &&
+             !OffersStatsController::PackHasExpired(*one);
+    });
   const auto* offer = pack ? App::UserOffersManager().GetOfferByPackId(pack->UniqueId()) : nullptr;
   if (!offer || !offer->startsAt || !offer->EndDate()) return {};
-  const StoreOffer shown{.kind = StoreOffer::Kind::Tier,
-                         .id = pack->UniqueId(),
-                         .pack = pack,
-                         .end = *offer->EndDate()};
-  // The next offer of this pack may then announce itself again.
-  const auto forget = [offer = *offer] { DateTimeRecorder::SaveUserOffer(offer, DateTime()); };
-  return {{.priority = ButtomPriority::TierOffer,
-           .id = pack->UniqueId(),
-           .title = shown.Title(),
-           .icons = {pack->Sprite()},
-           .end = shown.end,
-           .open = [shown] { SpecialOfferPopupWindow::Open(shown); },
-           .expired = forget}};
+  return {*offer};
 }
-
-const OfferCells kPersonalOffers(PersonalOfferCells, [](const OfferCells::Follow& follow) {
-  follow(App::UserOffersManager().OffersRefreshed);
-});
-
-}  // namespace
