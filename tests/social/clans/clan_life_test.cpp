@@ -15,6 +15,7 @@
 #include "social/clans/clan_gift_manager.h"
 #include "social/clans/clan_store_manager.h"
 #include "social/clans/gifts/clan_gift_panels.h"
+#include "social/clans/legion_mission_rank_reward_popup.h"
 #include "social/clans/missions/legion_mission_item.h"
 #include "social/clans/missions/legion_mission_window.h"
 #include "social/clans/page/clan_pages.h"
@@ -203,6 +204,28 @@ TEST_F(ClanLifeTest, ARoundOfMissionsPaysItsLinesItsShareAndItsBest) {
   ui.Settle();
   ExpectBothSidesAgree();
   ui.Picture("clan_missions_claimed");
+}
+
+TEST_F(ClanLifeTest, TheBestOfARoundArePaidInTheNextOne) {
+  Open(SocialTab::Mission);
+  Work(1);
+  const auto isOver = [] {
+    const auto* round = App::MissionsManager().ClanMissionResult();
+    return round && round->mission.at(0).isover;
+  };
+  ASSERT_TRUE(PlayUntil(isOver));
+  ui.PressBack();
+  ui.Settle();
+  Wait(2);
+  PassTime(TimeSpan::FromDays(7));
+  Resync();
+  Open(SocialTab::Mission);
+  ASSERT_TRUE(PlayUntil([] { return ui::Get<LegionMissionRankRewardPopup>()->Active(); }));
+  ui.Settle();
+  ui.PressBack();
+  ui.Settle();
+  EXPECT_FALSE(isOver());
+  ExpectBothSidesAgree();
 }
 
 TEST_F(ClanLifeTest, GiftsAndTheSharedChestArePaidOnce) {
