@@ -70,7 +70,7 @@ TEST_F(ProfileSync, EachTutorialFlagReachesItsRouteAndComesBackAtTheNextConnect)
   {FLAG(Name), #key, {std::string(Split(route, '.').back())}},
 #include "metagame/session/tutorial_flags.def"
   };
-  Json::Object unfinished;
+  Json::Object unfinished{{"paying", true}};  // Only then there is a purchase's reward.
   for (const Flag& flag : flags) unfinished.push_back({flag.key, false});
   Give(unfinished);
 

@@ -182,9 +182,11 @@ TEST_F(PaySheetTest, APromotionAddsTheSameOnBothSides) {
 
   int chests = 0;
   Profile().StoreChestOpened.Bind(&Profile(), [&] { ++chests; });
-  App::Store().Buy(NewPack("DartShells"), Currency::Hard, {}, 2);
-  App::Store().Buy(NewPack("BronzeChest"), Currency::Hard, {}, 2);
-  PlayOut();
+  for (const char* pack : {"DartShells", "BronzeChest"}) {
+    App::Activity()._doubleActivity = event;  // Each purchase fetches the calendar's promotions.
+    App::Store().Buy(NewPack(pack), Currency::Hard, {}, 2);
+    PlayOut();
+  }
   EXPECT_EQ(chests, 4);
   ExpectBothSidesAgree();
   EXPECT_EQ(server->Received("handshake").size(), 1);

@@ -125,7 +125,8 @@ TEST_F(CalendarsTest, TheEventPaysAtTheFirstVisitOfEachDay) {
     const auto before = manager.Data();
     manager.Fetch();
     ASSERT_TRUE(PlayUntil([&] { return manager.Data() != before; }));
-    if (!manager.Data()->reward) continue;  // The calendar is full.
+    // The calendar is full, or the reconnect at the league's reset has shown the reward.
+    if (!manager.Data()->reward) continue;
     const bool chest = manager.Data()->chestRewards.has_value();
     if (day == 2) Resync();
     Stack().AppendScreen(Screens::CheckInRewards);
@@ -135,7 +136,7 @@ TEST_F(CalendarsTest, TheEventPaysAtTheFirstVisitOfEachDay) {
     if (++shown == 4) ui.Picture("check_in_event");
     GoHome();
   }
-  EXPECT_GE(shown, 13);
+  EXPECT_GE(shown, 12);
   ExpectBothSidesAgree();
 }
 

@@ -151,6 +151,10 @@ TEST_F(Home, AnyOrderOfTroopChangesKeepsItSoundOnBothSides) {
 
 TEST_F(Home, TheUpgradeMarksFollowMoneyAndOrders) {
   Enter();
+  // The marks count commanders too. Without fragments, none can be activated or trained.
+  EditPlayer([](Json& player) { player.Set("tokenCollection", Json::Object{}); });
+  Resync();
+  Rest();
   const auto marks = [&] {
     Bottom()->Show();
     std::vector<std::string> shown;

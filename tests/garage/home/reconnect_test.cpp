@@ -17,6 +17,7 @@
 #include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/commanders/commander_manager.h"
 #include "garage/home/home_fixture.h"
+#include "garage/home/store_news.h"
 #include "garage/left_panel/garage_left_panel.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "metagame/records/user/email.h"
@@ -138,10 +139,11 @@ TEST_F(Home, AHundredReconnectsLeaveNoHandlersBehindAndEveryMarkFollows) {
   EXPECT_TRUE(slot(2).claimTip->ActiveSelf());
   EXPECT_TRUE(ui.Part(Bottom(), "_arrivedCustom").ActiveSelf());
 
+  Rest();  // A page that has come by itself hides the menu.
   App::SetUserEmails({});  // Notices light the same mark.
   for (const int status :
        {HandlerResponses::Email::EMAIL_UNREAD, HandlerResponses::Email::EMAIL_READ}) {
-    App::SetMailboxEmails({{.status = status}});
+    App::SetMailboxEmails({{.status = status, .startTime = now, .endTime = later}});
     App::UpdateEmailNotificationAction().Raise(UniqueId());
     EXPECT_EQ(ui.Visible(Top(), "_sideBarNotificationIcon"),
               status == HandlerResponses::Email::EMAIL_UNREAD);
@@ -151,13 +153,14 @@ TEST_F(Home, AHundredReconnectsLeaveNoHandlersBehindAndEveryMarkFollows) {
   App::Activity()._doubleActivity = {
       .softDiscount = 200, .softStartDate = now.AddDays(-1), .softEndDate = later};
   App::FreeItemManager().Refreshed.Raise();
-  EXPECT_TRUE(ui.Visible(Top(), "_hasActivity"));
+  const bool isAlone = !StoreNews::OtherOfferWaits();  // An offer that waits hides it too.
+  EXPECT_EQ(ui.Visible(Top(), "_hasActivity"), isAlone);
   EXPECT_TRUE(ui.Part(Bottom(), "_hasFreeItem").ActiveSelf());
   EXPECT_FALSE(ui.Part(Bottom(), "_hasActivity").ActiveSelf());
   App::FreeItemManager().Claim();
   EXPECT_FALSE(ui.Part(Bottom(), "_hasFreeItem").ActiveSelf());
   Bottom()->Show();
-  EXPECT_TRUE(ui.Part(Bottom(), "_hasActivity").ActiveSelf());
+  EXPECT_EQ(ui.Part(Bottom(), "_hasActivity").ActiveSelf(), isAlone);
 }
 
 }  // namespace
