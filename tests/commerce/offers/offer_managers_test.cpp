@@ -1,11 +1,13 @@
 #include "commerce/offer_carousel/multiple_offers_button.h"
 #include "commerce/offer_popups/offer_discount_window.h"
+#include "commerce/offer_popups/pack_offer_pop_up_window.h"
 #include "commerce/offer_popups/special_offer_popup_window.h"
 #include "commerce/offers/remote_offers_manager.h"
 #include "commerce/offers/special_remote_offer_manager.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/store/store.h"
 #include "commerce/vip/vip_offer_popup.h"
+#include "data/packs/pack_item_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tanks/tank_upgrades.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
@@ -130,6 +132,32 @@ INSTANTIATE_TEST_SUITE_P(Discounts, DiscountTest,
                                          DiscountCase{"xspeed", "FastHands", "Faster work"},
                                          DiscountCase{"tank", "TankFair", "Tank fair"}),
                          [](const auto& test) { return std::string(test.param.file); });
+
+TEST_F(OfferManagersTest, APackOfferRunsFromItsFirstShowingAndAsksBeforeItIsLeft) {
+  Enter();
+  const Def<PackItemData> pack = Catalogue::Current().Find<PackItemData>("Tier3Offer");
+  const auto popup = ui::Get<PackOfferPopUpWindow>();
+  popup->Init(pack);
+  const DateTime end = popup->Offer().end;
+  PassTime(TimeSpan::FromHours(5));
+  popup->Init(pack);
+  EXPECT_EQ(popup->Offer().end, end);
+  Stack().AppendWindow(popup);
+  ASSERT_TRUE(Shows(popup));
+  Wait(0.5);
+  ui.Picture("offer_pack_of_rank");
+  popup->Back();
+  EXPECT_TRUE(popup->Active());
+  Agree();
+  EXPECT_TRUE(PlayUntil([&] { return !popup->Active(); }, 5));
+
+  const auto deal = ui::Get<DailyDealOfferPopUpWindow>();
+  deal->Setup(*CollectDailyDeal());
+  Stack().AppendWindow(deal);
+  ASSERT_TRUE(Shows(deal));
+  Wait(0.5);
+  ui.Picture("offer_deal_of_the_day");
+}
 
 // Every offer comes within two weeks, and never more than a few at a time.
 TEST_F(OfferManagersTest, TwoWeeksShowEveryOffer) {
