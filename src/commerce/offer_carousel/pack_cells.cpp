@@ -46,7 +46,7 @@ OfferCellData CellOf(ButtomPriority priority, const StoreOffer& offer, std::func
           .icons = {offer.Picture()},
           .end = offer.end,
           .open = std::move(open),
-          .note = offer.bonusPercent > 1 ? fmt::format("+{}%", offer.bonusPercent) : ""};
+          .note = offer.Badge()};
 }
 
 std::vector<OfferCellData> TankOfferCells() {
@@ -179,7 +179,8 @@ std::vector<OfferCellData> ConjoinedCells() {
                                                               : "ui/icons/gift";
     cells.push_back({.priority = priority,
                      .id = record->id,
-                     .title = record->Title(),
+                     .title = theme ? theme->mainInterfaceEntryKey.GetLocalized(record->Title())
+                                    : record->Title(),
                      .icons = {icon},
                      .end = record->finishDate,
                      .open = [&screen] { App::ScreenManager()->ShowScreen(screen); },

@@ -11,6 +11,11 @@ void BubblesItem::Setup(int index) {
   _progresValue = static_cast<float>(index);
 }
 
+void BubblesItem::SetLook(const Asset<Sprite>& empty, const Asset<Sprite>& full) {
+  _emptyGo->GetComponent<Image>()->SetSprite(empty);
+  _fullGo->GetComponent<Image>()->SetSprite(full);
+}
+
 void BubblesItem::UpdateProgres(bool full) {
   _fullGo->SetActive(full);
   _emptyGo->SetActive(!full);

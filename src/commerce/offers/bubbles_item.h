@@ -1,6 +1,8 @@
 #pragma once
 
 #include "data/fwd.h"
+#include "engine/canvas/graphics/sprite.h"
+#include "engine/storage/asset.h"
 #include "ui/widget.h"
 
 // One step on the progress bar of an offer, which is either full or empty.
@@ -8,6 +10,7 @@ class BubblesItem final : public ui::Widget {
  public:
   // `index` is the step's place on the bar. The icon shows the chest, if the layout names one.
   void Setup(int index);
+  void SetLook(const Asset<Sprite>& empty, const Asset<Sprite>& full);
   void UpdateProgres(bool full);
   bool Full() const { return _fullGo->ActiveSelf(); }
   float ProgresValue() const { return _progresValue; }

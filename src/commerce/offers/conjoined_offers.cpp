@@ -78,8 +78,8 @@ void RemoteOffersManager::KeepGifts() {
     kept.buy = boxesOf(offer.buyPacks, _offerBuyGift);
     kept.claim = boxesOf(offer.claimPacks, _offerClaimGift);
     if (*type == ConjoinedType::Common) OfferCustomsOf(offer);
-    BuyThreeFreeOne.Raise();
   }
+  BuyThreeFreeOne.Raise();
 }
 
 // The decorate page lists what the tank's offer gives.

@@ -26,7 +26,7 @@ class RemoteOffersManager final : public Component {
   using OfferMap = std::map<UniqueId, Def<RemoteOfferData>>;
 
   Event<> OffersRefreshed, DailyOffersRefreshed, TankOfferRefreshed, RechargeRefreshed;
-  // The boxes of a conjoined offer have arrived.
+  // The boxes of the conjoined offers have arrived, or the player has received one.
   Event<> BuyThreeFreeOne;
 
   RemoteOffersManager();

@@ -16,7 +16,6 @@
 #include "data/packs/pack_item_data.h"
 #include "data/rewards/ads_placement_data.h"
 #include "data/tunables/user_local_profile_data.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/text/text.h"
 #include "garage/inventory/inventory_entries.h"
 #include "garage/left_panel/garage_left_panel.h"

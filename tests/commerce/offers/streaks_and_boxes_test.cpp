@@ -7,9 +7,13 @@
 #include "commerce/offers/remote_offers_manager.h"
 #include "commerce/offers/special_remote_offer_manager.h"
 #include "commerce/offers/streak/offer_streak_popup.h"
+#include "data/packs/item_factories.h"
 #include "data/packs/remote_offer_data.h"
+#include "data/store/order_collection.h"
 #include "data/tanks/tank_item.h"
+#include "engine/fields/mapping.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "metagame/records/user/owned.h"
 #include "metagame/records/user/user_state.h"
 #include "support/game/buyer_test.h"
 #include "support/game/pay_sheet.h"
@@ -51,6 +55,25 @@ class StreaksAndBoxesTest : public BuyerTest {
     ui.Settle();
     if (auto* question = world.FindFirst<PopUpBuilder>(); question && question->ActiveInHierarchy())
       ui.Tap(question, "_buttons[1]");
+  }
+
+  // As if the player had bought the tank himself, and its engine were being upgraded.
+  void OwnAndUpgrade(const TankData& tank) {
+    const DateTime now = App::ServerTime(), end = now.AddDays(1);
+    const HandlerResponses::UserOrder upgrade{
+        .id = UniqueId::Generate(),
+        .itemId = tank.Parts()[TankPartName::Engine][1].UniqueId(),
+        .itemType = "upgrade",
+        .deliverTime = end,
+        .deliverTimeNoVip = end,
+        .timestamp = now};
+    Become([&](Json& player) {
+      player.Member("tanks").MakeArray().push_back(
+          WriteJson(HandlerResponses::UserTank{.tankId = tank.UniqueId()}));
+      player.Member("pendingOrders").MakeArray().push_back(WriteJson(upgrade));
+    });
+    PlayOut();
+    EXPECT_EQ(Profile().Orders().Count(), 1);
   }
 
   // What a pack brings for the inventory comes with its next request.
@@ -122,6 +145,12 @@ TEST_F(StreaksAndBoxesTest, ThreeBoughtBoxesOpenTheFreeOne) {
       EXPECT_FALSE(CollectRewards(*this).empty());
       PlayOut();
     }
+    if (type == ConjoinedType::Common) {
+      const auto free = offers.ConjoinedOffersClaimGiftListData(type).front();
+      OwnAndUpgrade(*free->FirstFactory<TankFactoryData>()->Info()._tankData);
+      if (!page->Active()) App::ScreenManager()->ShowScreen(*screen);
+      ui.Settle();
+    }
     EXPECT_FALSE(offers.ConjoinedOfferFreeIsLocked(type));
     ui.Picture(type == ConjoinedType::Activity ? "offer_boxes_free" : "offer_boxes_tank_free");
     ui.Tap(page, "_freeChristmasBoxItem/_buyButton");
@@ -132,6 +161,7 @@ TEST_F(StreaksAndBoxesTest, ThreeBoughtBoxesOpenTheFreeOne) {
     const RealTime complete =
         world.clock.Real() + 3;  // A tank with all upgrades takes two seconds.
     EXPECT_TRUE(PlayUntil([&] { return world.clock.Real() >= complete; }));
+    EXPECT_EQ(Profile().Orders().Count(), 0);
     ExpectBothSidesAgree();
   }
 }

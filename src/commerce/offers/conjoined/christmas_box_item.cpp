@@ -9,9 +9,12 @@
 #include "core/analytics/events/commerce/offers.h"
 #include "data/packs/item_factories.h"
 #include "data/packs/remote_offer_data.h"
+#include "data/store/order_collection.h"
+#include "data/tanks/tank_upgrades.h"
 #include "engine/world/component_class.h"
 #include "garage/rewards/reveal/new_tank.h"
 #include "garage/toasts/game_events_controller.h"
+#include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/labels.h"
 #include "ui/screen_manager.h"
@@ -26,6 +29,7 @@ void ChristmasBoxItem::Wire(Wiring& w) {
 
 void ChristmasBoxItem::Setup(const Def<RemoteOfferData>& box, ConjoinedType type, bool isFree,
                              Look look) {
+  const bool isSame = _box && _box->UniqueId() == box->UniqueId();
   _box = box;
   _type = type;
   _isFree = isFree;
@@ -34,14 +38,22 @@ void ChristmasBoxItem::Setup(const Def<RemoteOfferData>& box, ConjoinedType type
   const auto received = offers.ConjoinedOfferDataPackIdsData(type);
   const bool has = std::ranges::count(received, box->UniqueId()) > 0;
   const bool locked = isFree && !has && offers.ConjoinedOfferFreeIsLocked(type);
+  _waitsForSeal = isSame && has && (!_received || _waitsForSeal);
+  _received = has;
   _titleText->SetText(_look.title);
   ui::ShowOrHide(*_descriptionText, _look.description);
   _iconImage->SetSprite(_look.picture);
   _effectObj->SetActive(!has && !locked);
-  _receivedObj->SetActive(has);
+  _receivedObj->SetActive(has && !_waitsForSeal);
   _lock->Show(locked ? _notCollectableKey.GetLocalized() : "");
   _buyButton->SetActive(!has);
   ShowPrice();
+}
+
+bool ChristmasBoxItem::Seal() {
+  if (!std::exchange(_waitsForSeal, false)) return false;
+  _receivedObj->SetActive(true);
+  return true;
 }
 
 void ChristmasBoxItem::ShowPrice() {
@@ -71,6 +83,15 @@ void ChristmasBoxItem::OpenChristmasBoxPopup() {
   App::ScreenManager()->AppendNewWindow(popup);
 }
 
+void ChristmasBoxItem::ClearTankUpgradeOrder(const TankData& tank) {
+  App::UserProfile().Orders().RemoveWhere([&](const StoreOrder& order) {
+    return std::ranges::any_of(order.Buyable()->Claimables(), [&](const auto& claimable) {
+      const auto* upgrade = dynamic_cast<const BuyableTankUpgrade*>(claimable.get());
+      return upgrade && upgrade->Tank()->UniqueId() == tank.UniqueId();
+    });
+  });
+}
+
 void App::BuyConjoinedBox(const Def<RemoteOfferData>& box, HandlerResponses::ConjoinedType type) {
   const auto booked = [box, type](const OrderPtr&) {
     ::RemoteOffersManager& offers = RemoteOffersManager();
@@ -83,6 +104,7 @@ void App::BuyConjoinedBox(const Def<RemoteOfferData>& box, HandlerResponses::Con
     const Def<TankData> tank = factory ? factory->Info()._tankData : nullptr;
     if (!tank) return;
     if (box->Pack().fullLevelTank) {
+      ChristmasBoxItem::ClearTankUpgradeOrder(*tank);
       offers.UpgradeTankTech(tank);
       offers.UpgradeTankPart(tank);
     }

@@ -18,8 +18,12 @@ class ChristmasBoxItem final : public ui::Widget {
   };
 
   void Setup(const Def<RemoteOfferData>& box, ConjoinedType type, bool isFree, Look look);
+  // Ticks off a box that has been received since the last call. False if there is none.
+  bool Seal();
   void BuyItem();
   void OpenChristmasBoxPopup();
+  // Ends the upgrades of this tank that are under way: a box has brought it with all of them.
+  static void ClearTankUpgradeOrder(const TankData& tank);
 
  private:
   void Wire(Wiring& w) override;
@@ -29,6 +33,7 @@ class ChristmasBoxItem final : public ui::Widget {
   Def<RemoteOfferData> _box;
   ConjoinedType _type{};
   bool _isFree = false, _showsPoints = false;
+  bool _received = false, _waitsForSeal = false;
   Look _look;
 
   Ref<Text> _titleText, _descriptionText;

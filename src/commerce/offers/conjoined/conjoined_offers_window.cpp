@@ -19,6 +19,7 @@
 #include "data/tanks/ui_attributes.h"
 #include "data/themes/conjoined_offer_box_tank_ui_data.h"
 #include "engine/base/strings.h"
+#include "engine/canvas/graphics/mesh_effects.h"
 #include "engine/world/component_class.h"
 #include "garage/attributes/attributes_info_window.h"
 #include "garage/tank_list/tank_facts.h"
@@ -37,7 +38,7 @@ namespace {
 using HandlerResponses::ConjoinedType;
 
 // One box further on the track.
-constexpr float kSecondsPerBox = 0.667f;
+constexpr float kSecondsPerBox = 0.667f, kPauseBetweenBoxes = 1;
 
 Def<TankData> TankInBox(const RemoteOfferData& box) {
   const auto factory = box.FirstFactory<TankFactoryData>();
@@ -126,17 +127,30 @@ void ConjoinedOffersWindow::ShowProgress(float value) {
   for (const auto& bubble : _bubbleGroup) bubble->UpdateProgres(value >= bubble->ProgresValue());
 }
 
-// The track moves on once the player is back from what a box has brought.
+void ConjoinedOffersWindow::DressTrack(const ConjoinedOfferBoxTankUIData& theme) {
+  if (auto* colors = _progres->Object().GetComponentInChildren<GradientEffect>())
+    colors->SetColors(theme._progressLeftColor, theme._progressRightColor);
+  for (const auto& bubble : _bubbleGroup)
+    bubble->SetLook(theme._progressEffectEmptySprite, theme._progressEffectFullSprite);
+}
+
+// Once the player is back from what a box has brought, the box is ticked off, and then the track
+// moves on, one box at a time.
 void ConjoinedOffersWindow::OnFrame() {
   if (!App::ScreenManager()->IsOnTop(this)) return;
   if (!App::RemoteOffersManager().ConjoinedOfferRunningData(_type)) {
     ConjoinedOffersEndRefresh.Raise();
     return App::ScreenManager()->Close(this);
   }
+  for (const auto& box : _payChristmasBoxItems)
+    if (box->Seal()) _pause = kSecondsPerBox;
+  _pause -= Time::DeltaTime();
   const auto target = static_cast<float>(ReceivedBoxes());
-  if (_progress == target) return;
+  if (_progress == target || _pause > 0) return;
   const float step = Time::DeltaTime() / kSecondsPerBox;
-  _progress = _progress < target ? std::min(_progress + step, target) : target;
+  const float next = _progress < target ? std::min(std::floor(_progress) + 1, target) : target;
+  _progress = _progress < next ? std::min(_progress + step, next) : next;
+  if (_progress == next) _pause = kPauseBetweenBoxes;
   ShowProgress(_progress);
 }
 
@@ -157,6 +171,8 @@ void ConjoinedOffersChristmasBoxWindow::ShowDetails(const Record& record) {
   if (const auto theme = App::BuyThreeGetOneFree(record.theme)) {
     _describeText->SetText(theme->describeKey.GetLocalized(record.Title()));
     _backgroundSprite->SetSprite(theme->_backgroundSprite);
+    _progressArrow->SetSprite(theme->_progressArrow);
+    DressTrack(*theme);
   }
   float worth = 0;
   for (const auto& box :

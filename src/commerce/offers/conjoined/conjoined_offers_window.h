@@ -34,6 +34,8 @@ class ConjoinedOffersWindow : public GameScreen::Window {
                                         bool isFree) const = 0;
   virtual void ShowDetails(const Record& record) = 0;
   virtual void OpemChristmasBoxRules() = 0;
+  // Gives the track the look of the event's theme.
+  void DressTrack(const ConjoinedOfferBoxTankUIData& theme);
 
   Ref<Text> _titleText, _describeText;
 
@@ -44,6 +46,7 @@ class ConjoinedOffersWindow : public GameScreen::Window {
 
   const HandlerResponses::ConjoinedType _type;
   float _progress = 0, _boxCount = 1;
+  float _pause = 0;  // Before the track moves on.
 
   Ref<ui::TimerChip> _timeText;
   Ref<ui::Meter> _progres;
@@ -69,9 +72,9 @@ class ConjoinedOffersChristmasBoxWindow final : public ConjoinedOffersWindow {
   void OpemChristmasBoxRules() override;
 
   Ref<Text> _sumValueText;
-  Ref<Image> _backgroundSprite;
+  Ref<Image> _backgroundSprite, _progressArrow;
   LocalizationKey _sumValueKey = "conjoined.worth";
-  FIELDS_AND(ConjoinedOffersWindow, _sumValueText, _backgroundSprite, _sumValueKey)
+  FIELDS_AND(ConjoinedOffersWindow, _sumValueText, _backgroundSprite, _progressArrow, _sumValueKey)
 };
 
 // The boxes that lead to a tank.

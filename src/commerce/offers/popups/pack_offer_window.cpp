@@ -15,7 +15,7 @@ void PackOfferWindow::Setup(StoreOffer offer) {
   SpecialOfferPopupWindow::Setup(std::move(offer));
   _picture->SetSprite(Offer().Picture());
   ui::ShowOrHide(*_storyText, "");
-  _ribbon->Show(Offer().bonusPercent > 1 ? fmt::format("+{}%", Offer().bonusPercent) : "");
+  _ribbon->Show(Offer().Badge());
   const LocalAnnex goods = Offer().Goods();
   Rewards::ShowWithTips(_goods, goods);
   _goodsTitle->SetActive(!Rewards::EntriesOf(goods).empty());

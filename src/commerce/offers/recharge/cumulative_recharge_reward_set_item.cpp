@@ -3,6 +3,7 @@
 #include "app/menus/claim.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "app/shared/show_rules.h"
 #include "commerce/offers/special_remote_offer_manager.h"
 #include "commerce/store/window/store_window.h"
 #include "core/analytics/events/commerce/store.h"
@@ -108,4 +109,6 @@ void CumulativeRechargeRewardSetItem::ClaimAccumulativeActivityReward() {
 void CumulativeRechargeRewardSetItem::ShowStoreScreen() {
   ui::Get<StoreWindow>()->ShowHard();
   App::ScreenManager()->ShowScreen(Screens::Store);
+  ui::Sounds().PlayBottomBarButtons();
+  App::RegisterOffersSeen();
 }

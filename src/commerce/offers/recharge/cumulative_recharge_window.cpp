@@ -18,6 +18,7 @@
 #include "metagame/records/store/special_offer.h"
 #include "metagame/records/user/user_state.h"
 #include "profile/local_profile.h"
+#include "ui/kit/animate.h"
 #include "ui/screen_manager.h"
 #include "ui/texts/effect_texts.h"
 #include "ui/windows/description_popup.h"
@@ -75,11 +76,13 @@ void CumulativeRechargeWindow::Show() {
   Window::Show();
   Service<Settings>().SetString(NotNewKey(), "True");
   Service<Settings>().SetInt(LightEffectKey(), 0);
+  const bool isFirstTime = DateTimeRecorder::CanShowActivity(kPlayAnimator);
   if (const auto offer = App::SpecialRemoteOfferManager().ActiveRecharge()) {
     DateTimeRecorder::SaveActivityTime(kNewRechargeTip, offer->finishDate);
     DateTimeRecorder::SaveActivityTime(kPlayAnimator, offer->finishDate);
   }
   RefreshData();
+  if (isFirstTime) ui::Animate(*_showcaseContent, "pop");
 }
 
 void CumulativeRechargeWindow::Dismiss() {

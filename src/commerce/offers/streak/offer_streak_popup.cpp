@@ -65,7 +65,8 @@ void OfferStreakPopup::Defaults() {
 void OfferStreakPopup::Wire(Wiring& w) {
   for (size_t i = 0; i < _cards.size(); ++i) {
     if (_cards[i])
-      w.On(_cards[i]->Tapped, [this, place = static_cast<int>(i)] { CardClicked(place); });
+      w.On(_cards[i]->Tapped,
+           [this, card = static_cast<int>(i)] { CardClicked(_firstPlace + card); });
   }
   w.Click(_finalPrize->AsButton(), &OfferStreakPopup::FinalPrizeChestClicked);
   w.Click(priceButton, &OfferStreakPopup::BuyButtonClick);
@@ -110,13 +111,17 @@ void OfferStreakPopup::RefreshPopup() {
 void OfferStreakPopup::ShowCards() {
   const OfferStreakData& streak = *_currentStreakEvent;
   const std::vector<StreakPlace> places = streak.Places();
+  const auto current = std::ranges::find(places, StreakPlace::Current) - places.begin();
+  _firstPlace = static_cast<int>(std::clamp<ptrdiff_t>(
+      current - 2, 0, std::max<ptrdiff_t>(std::ssize(places) - std::ssize(_cards), 0)));
   for (size_t i = 0; i < _cards.size(); ++i) {
-    _cards[i]->SetActive(i < places.size());
-    if (i >= places.size()) continue;
-    const StoreOffer offer = places[i] == StreakPlace::Hidden
+    const size_t place = _firstPlace + i;
+    _cards[i]->SetActive(place < places.size());
+    if (place >= places.size()) continue;
+    const StoreOffer offer = places[place] == StreakPlace::Hidden
                                  ? StoreOffer()
-                                 : StreakOfferOf(streak, streak.offersSequence[i]);
-    _cards[i]->Setup(static_cast<int>(i) + 1, places[i],
+                                 : StreakOfferOf(streak, streak.offersSequence[place]);
+    _cards[i]->Setup(static_cast<int>(place) + 1, places[place],
                      offer.pack ? offer.Picture() : Asset<Sprite>());
   }
 }
@@ -139,15 +144,14 @@ bool OfferStreakPopup::CanBuy(UniqueId offer) const {
 void OfferStreakPopup::SetupOfferUI(UniqueId id) {
   const OfferStreakData& streak = *_currentStreakEvent;
   _shownOffer = id;
-  for (size_t i = 0; i < _cards.size(); ++i)
-    _cards[i]->SetSelected(i < streak.offersSequence.size() && streak.offersSequence[i] == id);
+  const auto place = static_cast<int>(std::ranges::find(streak.offersSequence, id) -
+                                      streak.offersSequence.begin());
+  for (int i = 0; i < std::ssize(_cards); ++i) _cards[i]->SetSelected(_firstPlace + i == place);
   const StoreOffer offer = StreakOfferOf(streak, id);
   if (!offer.pack) return;
   const auto remote = offer.pack.As<RemoteOfferData>();
   const bool onSale = CanBuy(id), bought = streak.IsBought(id);
-  const auto place =
-      std::ranges::find(streak.offersSequence, id) - streak.offersSequence.begin() + 1;
-  _offerTitle->SetText(LocalizationKey("streak.offer").GetLocalized(place, streak.totalOffers));
+  _offerTitle->SetText(LocalizationKey("streak.offer").GetLocalized(place + 1, streak.totalOffers));
   offerImage->SetSprite(offer.Picture());
   _ribbon->Show(remote->BonusValue() > 1
                     ? LocalizationKey("store.timesValue").GetLocalized(remote->BonusValue())
@@ -204,11 +208,12 @@ void OfferStreakPopup::OnFrame() {
   priceButton->SetInteractable(!buying);
   if (_showsPoints != App::PointModeActive() && _shownOffer != UniqueId())
     SetupOfferUI(_shownOffer);
-  if (buying || _refreshing || !offer.HasEnded()) return;
+  if (buying) return;
+  if (App::ServerTime() >= _currentStreakEvent->endDate) App::ScreenManager()->Close(this);
+  if (_refreshing || !offer.HasEnded()) return;
   // One request brings the next offer, or takes the ended series away.
   _refreshing = true;
   App::RemoteOffersManager().RefreshOffers();
-  if (App::ServerTime() >= _currentStreakEvent->endDate) App::ScreenManager()->Close(this);
 }
 
 void OfferStreakPopup::BuyButtonClick() {

@@ -50,6 +50,7 @@ class OfferStreakPopup final : public GameScreen::Window {
   bool CanBuy(UniqueId offer) const;
 
   std::shared_ptr<OfferStreakData> _currentStreakEvent;
+  int _firstPlace = 0;   // That of the first card: a long series moves on with the player.
   UniqueId _shownOffer;  // Empty while the final prize is shown.
   bool _refreshing = false, _showsPoints = false;
 

@@ -18,7 +18,6 @@
 #include "data/packs/remote_offer_data.h"
 #include "data/tanks/tank_upgrades.h"
 #include "data/tokens/commander_item.h"
-#include "engine/base/pending.h"
 #include "garage/commanders/commander_details_window.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/upgrades/part_upgrade_item_manager.h"

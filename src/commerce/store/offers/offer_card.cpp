@@ -23,7 +23,7 @@ void OfferCard::Setup(StoreOffer offer) {
                                  : "");
   _vipTankMark->SetActive(tank && tank->RequiresPremium());
   ui::ShowOrHide(*_limit, _offer.MaxPurchasesStr());
-  _ribbon->Show(_offer.bonusPercent > 1 ? fmt::format("+{}%", _offer.bonusPercent) : "");
+  _ribbon->Show(_offer.Badge());
   _timer->SetActive(false);
   if (_offer.end.IsSet()) _timer->CountTo(_offer.end);
   ShowGoods();

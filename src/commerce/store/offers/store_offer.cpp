@@ -10,6 +10,7 @@
 #include "commerce/offers/user_offers_manager.h"
 #include "commerce/offers/war_aid_manager.h"
 #include "commerce/orders/purchase.h"
+#include "commerce/purchase_analytics.h"
 #include "commerce/store/offers/store_offers.h"
 #include "commerce/store/store.h"
 #include "core/text/amount_texts.h"
@@ -121,6 +122,10 @@ int StoreOffer::MaxUses() const {
   if (kind == Kind::Special) return pack.As<RemoteOfferData>()->MaxUses();
   if (kind == Kind::FullLevel)
     return App::Get<FullLevelTankController>().GetBuyableMaxPurchases(*pack.As<PackItemData>());
+  if (kind == Kind::MilitaryRank) {
+    const auto& offers = App::UserOffersManager();
+    return offers.GetMilitaryRankOfferMaxBuyAmount(offers.GetMilitaryRankOfferByPackId(id));
+  }
   return kind == Kind::WarAid
              ? App::WarAidManager().GetBuyableMaxPurchases(*pack.As<PackItemData>())
              : 0;
@@ -132,6 +137,13 @@ std::string StoreOffer::MaxPurchasesStr() const {
   return kind == Kind::FullLevel
              ? LocalizationKey("store.left").GetLocalized(RemainingUses(), most)
              : LocalizationKey("store.bought").GetLocalized(most - RemainingUses(), most);
+}
+
+std::string StoreOffer::Badge() const {
+  constexpr int kWorthOfWarAid = 2;
+  if (kind == Kind::WarAid) return LocalizationKey("store.timesValue").GetLocalized(kWorthOfWarAid);
+  if (bonusPercent < 2) return "";
+  return fmt::format("{}{}%", kind == Kind::Tank ? '-' : '+', bonusPercent);
 }
 
 bool StoreOffer::HasEnded() const {
@@ -208,6 +220,12 @@ bool StoreOffer::SellsForPoints() const {
 }
 
 void StoreOffer::Accept(std::function<void(bool)> bought) const {
+  const auto& personal = App::UserOffersManager();
+  const auto* record = kind == Kind::Tier           ? personal.GetOfferByPackId(id)
+                       : kind == Kind::MilitaryRank ? personal.GetMilitaryRankOfferByPackId(id)
+                                                    : nullptr;
+  if (record) Analytics::TierOfferPopUpClick(Analytics::TierOfferOf(*record));
+
   const Currency currency = PayCurrency();
   const auto finished = [offer = *this, bought](const OrderPtr& order) {
     if (!order->IsFaulted() && !order->IsCancelled() && App::ScreenManager())

@@ -55,7 +55,7 @@ RemoteOfferList SpecialOffersOnSale() {
 
 StoreOffer UserStoreOffer(OfferKind kind, const HandlerResponses::UserOfferMetadata& offer) {
   const Def<PackItemData> pack = App::Packs().Get(offer.packId);
-  const bool lastsLikeItsPack = kind == OfferKind::WarAid && pack && offer.startsAt;
+  const bool lastsLikeItsPack = kind != OfferKind::Tier && pack && offer.startsAt;
   return {kind, offer.packId, pack,
           lastsLikeItsPack ? *offer.startsAt + pack->ExpirationTime()
                            : offer.EndDate().value_or(DateTime())};
@@ -76,7 +76,8 @@ StoreOffer StreakStoreOffer(const OfferStreakData& streak) {
 }  // namespace
 
 StoreOffer StoreOfferOf(const Def<RemoteOfferData>& offer, OfferKind kind) {
-  StoreOffer shown{kind, offer->UniqueId(), offer, offer->End(), RoundToInt(offer->BonusValue())};
+  StoreOffer shown{kind, offer->UniqueId(), offer, offer->End()};
+  if (kind == OfferKind::Tank) shown.bonusPercent = RoundToInt(offer->BonusValue() * 100);
   if (kind == OfferKind::Special) {
     shown.bonus = std::max(offer->BonusValue(), 1.0f);
     shown.bonusPercent = RoundToInt((shown.bonus - 1) * 100);

@@ -34,6 +34,8 @@ struct StoreOffer {
   int MaxUses() const;
   // "Bought 1/3", or empty. A full-level tank counts what is left instead.
   std::string MaxPurchasesStr() const;
+  // What its ribbon says, such as "+60%"; empty if it has none.
+  std::string Badge() const;
   // Whether it has expired or has been withdrawn.
   bool HasEnded() const;
   // Whether today's deal has been bought.
@@ -54,8 +56,8 @@ struct StoreOffer {
   Kind kind = Kind::Special;
   UniqueId id;  // What `StoreWindow::ShowOffer` finds it by.
   Def<BuyablePackData> pack;
-  DateTime end;  // Unset for an offer without an end.
-  int bonusPercent = 0;
+  DateTime end;          // Unset for an offer without an end.
+  int bonusPercent = 0;  // What a tank offer takes off the price, or what the others add.
   std::optional<User::OfferPackLocalData> fullLevelOffer;
   float bonus = 1;  // How many times more it brings than the store sells at this price.
 };

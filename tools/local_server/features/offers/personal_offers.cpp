@@ -143,8 +143,8 @@ void StartFullLevelTanks(Ledger& ledger) {
   }
 }
 
-// All parts at their highest level, and the whole tech tree.
-void CompleteTank(HandlerResponses::UserTank& tank) {
+// All parts at their highest level, and the whole tech tree. That ends the upgrades under way.
+void CompleteTank(Ledger& ledger, HandlerResponses::UserTank& tank) {
   const Def<TankData> data = Catalogue::Current().tanks.Get(tank.tankId);
   HandlerResponses::UserPartsLevels& levels = tank.partsLevels;
   const PerTankPart<int*> places{&levels.muzzle, &levels.turret, &levels.chassis,
@@ -153,6 +153,11 @@ void CompleteTank(HandlerResponses::UserTank& tank) {
   tank.techUpgrades.clear();
   for (const TechTreeNode* node : data->TechTreeInfo().AllNodes())
     tank.techUpgrades.push_back({node->UniqueId()});
+  std::erase_if(ledger.user.pendingOrders, [&](const HandlerResponses::UserOrder& order) {
+    return data->Parts().AllUpgrades().Find(order.itemId) ||
+           std::ranges::count(tank.techUpgrades, order.itemId,
+                              &HandlerResponses::UserTechUpgrade::upgradeId) > 0;
+  });
 }
 
 void NoteSale(Ledger& ledger, const PackItemData& pack) {
@@ -163,7 +168,7 @@ void NoteSale(Ledger& ledger, const PackItemData& pack) {
   }
   const auto tank = pack.FirstFactory<TankFactoryData>();
   auto* owned = pack.FullLevelTank() && tank ? ledger.Tank(IdOf(tank->Info()._tankData)) : nullptr;
-  if (owned) CompleteTank(*owned);
+  if (owned) CompleteTank(ledger, *owned);
   // The client offers each of these until it finds this record.
   using enum PackCategory;
   const PackCategory category = pack.Category();
