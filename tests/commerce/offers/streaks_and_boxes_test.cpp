@@ -166,6 +166,37 @@ TEST_F(StreaksAndBoxesTest, ThreeBoughtBoxesOpenTheFreeOne) {
   }
 }
 
+TEST_F(StreaksAndBoxesTest, APaymentOutlivesItsWindowAndABrokenLine) {
+  RemoteOffersManager& offers = App::RemoteOffersManager();
+  AwaitOffer([&] {
+    return !offers.ActiveOfferStreakEvents().empty() &&
+           offers.ConjoinedOfferRunningData(ConjoinedType::Activity);
+  });
+  GoHome();
+  const auto payLate = [&](GameScreen::Window& page, std::string_view button) {
+    ui.Tap(page, button);
+    ASSERT_TRUE(PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }, 5));
+    App::ScreenManager()->Close(&page);
+    Resync();
+    AnswerPaySheet(*this);
+    Settle();
+    PlayOut();
+  };
+  App::ScreenManager()->ShowScreen(Screens::ConjoinedBoxes);
+  ui.Settle();
+  payLate(*ui::Get<ConjoinedOffersChristmasBoxWindow>(), "_payChristmasBoxItems[0]/_buyButton");
+  EXPECT_EQ(offers.ConjoinedOffersBuyPackIds(ConjoinedType::Activity).size(), 1);
+
+  GoHome();
+  OfferStreakPopup& popup = *ui::Get<OfferStreakPopup>();
+  popup.Setup(offers.ActiveOfferStreakEvents().front());
+  App::ScreenManager()->AppendNewWindow(&popup);
+  ui.Settle();
+  payLate(popup, "priceButton");
+  EXPECT_EQ(offers.ActiveOfferStreakEvents().front()->BoughtCount(), 1);
+  ExpectBothSidesAgree();
+}
+
 TEST_F(StreaksAndBoxesTest, PurchasesFillTheRechargeAndEachStepIsPaidOnce) {
   SpecialRemoteOfferManager& offers = App::SpecialRemoteOfferManager();
   AwaitOffer([&] { return offers.ActiveRecharge() != nullptr; });
