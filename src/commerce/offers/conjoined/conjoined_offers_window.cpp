@@ -38,7 +38,7 @@ namespace {
 using HandlerResponses::ConjoinedType;
 
 // One box further on the track.
-constexpr float kSecondsPerBox = 0.667f, kPauseBetweenBoxes = 1;
+constexpr float kSecondsPerBox = 0.667f, kPauseBeforeFreeBox = 1;
 
 Def<TankData> TankInBox(const RemoteOfferData& box) {
   const auto factory = box.FirstFactory<TankFactoryData>();
@@ -135,7 +135,7 @@ void ConjoinedOffersWindow::DressTrack(const ConjoinedOfferBoxTankUIData& theme)
 }
 
 // Once the player is back from what a box has brought, the box is ticked off, and then the track
-// moves on, one box at a time.
+// moves on. The free box follows after a moment.
 void ConjoinedOffersWindow::OnFrame() {
   if (!App::ScreenManager()->IsOnTop(this)) return;
   if (!App::RemoteOffersManager().ConjoinedOfferRunningData(_type)) {
@@ -150,7 +150,7 @@ void ConjoinedOffersWindow::OnFrame() {
   const float step = Time::DeltaTime() / kSecondsPerBox;
   const float next = _progress < target ? std::min(std::floor(_progress) + 1, target) : target;
   _progress = _progress < next ? std::min(_progress + step, next) : next;
-  if (_progress == next) _pause = kPauseBetweenBoxes;
+  if (_progress == next && next + 1 == _boxCount) _pause = kPauseBeforeFreeBox;
   ShowProgress(_progress);
 }
 
