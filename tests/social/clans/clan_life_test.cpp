@@ -272,11 +272,15 @@ TEST_F(ClanLifeTest, GiftsAndTheSharedChestArePaidOnce) {
 TEST_F(ClanLifeTest, TheRankingsAroundTheClan) {
   App::ScreenManager()->ShowScreen(Screens::ClanRankingListScreen);
   ui.Settle();
-  Frames(60);
+  Wait(1);
   ui.Picture("clan_rankings_war");
   ui::Get<ClanRankingListWindow>()->ShowLegion();
   Frames(60);
   ui.Picture("clan_rankings_clans");
+  Open(SocialTab::FrontPageRanking);
+  Wait(1);
+  ui.Picture("clan_rankings_page");
+  EXPECT_TRUE(Page().SocialCheckBack());
 }
 
 }  // namespace
