@@ -43,9 +43,9 @@ void OnChestDelivered(const Json& push) {
 }
 
 void OnClanMatch(const Json& push) {
-  auto date = Read<std::shared_ptr<Records::ClanWarDate>>(push);
-  SetClanWar(Read<std::shared_ptr<Records::Clans::ClanWarResult>>(push["clanWar"]));
-  ClanWarDate() = std::move(date);
+  auto war = Read<std::shared_ptr<Records::Clans::ClanWarResult>>(push["clanWar"]);
+  ClanWarDate() = Read<std::shared_ptr<Records::ClanWarDate>>(push);
+  SetClanWar(std::move(war));  // Whoever hears of it also asks for the dates.
 }
 
 void OnParticipation(const Json& push) {

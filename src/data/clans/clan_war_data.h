@@ -21,6 +21,12 @@ class ClanWarData final : public DefinitionAsset, public IOverridable {
   void SetChestRewards(std::optional<std::vector<ChestReward>> value) {
     _chestRewards.Override(std::move(value));
   }
+  // The highest tier that a clan reaches with this score in a war and these medals. Null below the
+  // first one.
+  const ChestReward* ReachedTier(int64_t score, int64_t medals) const;
+  // A clan's part of all that both have scored, from 0 to 1. The first few points never give
+  // everything to one side.
+  static float ShareOf(int64_t own, int64_t other);
 
  private:
   Overridable<int> _syncBattleMinPlayersPerTeam, _syncBattleMaxBattles;

@@ -79,7 +79,8 @@ void TopBar::UpdateClanWarUI() {
   for (ClanWarStrip strip : {ClanWarStrip::Rewards, ClanWarStrip::Join, ClanWarStrip::War}) {
     if (!shown && App::IsClanWarStripEnabled(strip)) shown = strip;
   }
-  App::ShowClanWarStrip(*ClanWarContent, shown);
+  // It belongs to the player's card, and would cover the tabs of other pages.
+  App::ShowClanWarStrip(*ClanWarContent, _nameContents->ActiveSelf() ? shown : std::nullopt);
 }
 
 // The manager runs the old screen's hide hooks first, and a page keeps the buttons chosen there.
@@ -133,6 +134,7 @@ void TopBar::SetNameOrTitleContent() {
   const bool showsName = !title && overHome;
   _nameContents->SetActive(showsName);
   _backTitleContents->SetActive(!showsName);
+  UpdateClanWarUI();
   // A popup without a title leaves that of the page below it.
   if (!title && !showsName && top->IsAppended()) return;
   _backTitleText->SetText(title.value_or(""));

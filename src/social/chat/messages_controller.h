@@ -64,6 +64,9 @@ class MessagesController final : public Component {
 
   // Sending and counting (sending.cpp). These answer false when nothing was sent.
   bool SendMessage(std::string_view text, std::optional<std::vector<UniqueId>> mentions);
+  // For a room that somebody else has joined.
+  bool SendTo(const std::string& topic, std::string_view text,
+              std::optional<std::vector<UniqueId>> mentions = {});
   bool CanSendTeamRecruitMessage(ChatState::Type channel) const;
   bool SendTeamRecruitMessage(ChatState::Type channel, int messageIndex, UniqueId teamId, int tier,
                               int memberCount);

@@ -66,10 +66,14 @@ ChatMessageObject MessagesController::BuildMessage(std::string text,
 bool MessagesController::SendMessage(std::string_view text,
                                      std::optional<std::vector<UniqueId>> mentions) {
   const Room* room = RoomOf(_chatState.Get());
-  if (!room || Trim(text).empty()) return false;
+  return room && SendTo(room->topic, text, std::move(mentions));
+}
+
+bool MessagesController::SendTo(const std::string& topic, std::string_view text,
+                                std::optional<std::vector<UniqueId>> mentions) {
+  if (Trim(text).empty()) return false;
   return App::ChatController().PublishSomething(
-      room->topic,
-      BuildMessage(_blackList.Filter(text), std::move(mentions), ChatMessageType::Normal));
+      topic, BuildMessage(_blackList.Filter(text), std::move(mentions), ChatMessageType::Normal));
 }
 
 bool MessagesController::CanSendTeamRecruitMessage(ChatState::Type channel) const {

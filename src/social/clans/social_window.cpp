@@ -10,7 +10,6 @@
 #include "app/sync/clan_sync.h"
 #include "core/text/format.h"
 #include "data/clans/clan_data.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/rect_transform.h"
 #include "events/missions/missions_manager.h"
 #include "garage/toasts/game_events_controller.h"
@@ -25,6 +24,7 @@
 #include "social/clans/search/legion_search_popup.h"
 #include "social/clans/store/social_store_window.h"
 #include "social/clans/tabs/clan_club_window.h"
+#include "social/clans/war/legion_supremacy_window.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
@@ -200,7 +200,6 @@ void SocialWindow::OpenTab(SocialTab tab) {
 void SocialWindow::SetActiveTab(SocialTab tab) {
   const ClanPageOptions* page = ClanPage::Find(tab);
   if (!page && tab != FrontPage && tab != Members) {
-    if (TopOf(tab) == Campaign || tab == CampaignSupremacy) Pending("the clan war");
     ShowCloseTip();
     if (_currTab != tab) return;
     tab = FrontPage;
@@ -312,4 +311,7 @@ void SocialWindow::OpenClanRankingListScreen() {
   ui::Sounds().PlayBottomBarButtons();
 }
 
-void SocialWindow::OpenClanWarScreen() { Pending("the clan war"); }
+void SocialWindow::OpenClanWarScreen() {
+  App::ScreenManager()->ShowScreen(Screens::ClanWar);
+  ui::Sounds().PlayBottomBarButtons();
+}

@@ -24,6 +24,7 @@
 #include "social/clans/badges/clan_badge.h"
 #include "social/clans/badges/clan_badge_cells.h"
 #include "social/clans/page/clan_pages.h"
+#include "social/clans/war/clan_war_controller.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 #include "ui/texts/localized_texts_common.h"
@@ -229,7 +230,11 @@ void CreateLegion::Update(ClanArguments arguments) {
       this, {.id = "edit the clan",
              .button = _saveBtn,
              .request = [arguments] { return App::UpdateClan(arguments); },
-             .pay = [](bool) { App::UpdatePlayerClan(); },
+             .pay =
+                 [](bool) {
+                   App::UpdatePlayerClan();
+                   if (auto* war = App::Find<ClanWarController>()) war->UpdateClanWar();
+                 },
              .reveal =
                  [this](bool) {
                    _creatingClanLoading->SetActive(false);

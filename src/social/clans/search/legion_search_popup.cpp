@@ -6,7 +6,6 @@
 #include "app/sync/clan_copy.h"
 #include "core/analytics/events/clans.h"
 #include "data/clans/clan_data.h"
-#include "engine/base/pending.h"
 #include "engine/base/strings.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/controls/input_field.h"
@@ -15,9 +14,12 @@
 #include "engine/world/component_class.h"
 #include "metagame/records/clans/clan_lists.h"
 #include "profile/local_profile.h"
+#include "social/chat/chat_entry.h"
+#include "social/chat/report_abuse_window.h"
 #include "social/clans/facts/clan_card.h"
 #include "social/clans/facts/clan_members.h"
 #include "social/clans/page/clan_pages.h"
+#include "social/clans/war/history/legion_window.h"
 #include "social/leagues/player_leaderboard_item.h"
 #include "social/profiles/profile_entries.h"
 #include "ui/garage_audio.h"
@@ -70,6 +72,9 @@ void LegionSearchPopup::Wire(Wiring& w) {
   w.Click(_membersBtn, &LegionSearchPopup::ShowLegionMembers);
   w.Click(_reportBtn, &LegionSearchPopup::ReportClan);
   w.Click(_ruleBtn, &LegionSearchPopup::OpenRulePopup);
+  w.Control("Wars", [this] {
+    if (!_currentLegionId.IsEmpty()) ShowClanWarBattles(_currentLegionId);
+  });
 }
 
 void LegionSearchPopup::OnCreated() {
@@ -244,13 +249,15 @@ std::string LegionSearchPopup::WhyClosed(const PlayerClan& clan) const {
 }
 
 void LegionSearchPopup::ShowClanWarBattles(UniqueId clanId) {
-  Pending("the clan war");  // The archive of the clan's wars.
+  App::ScreenManager()->ShowScreen(Screens::LegionScreen);
+  ui::Get<LegionWindow>()->Init(clanId);
 }
 
 void LegionSearchPopup::OpenProfileWindow(UniqueId publicId) { App::ShowProfileOf(publicId); }
 
 void LegionSearchPopup::ReportClan() {
-  if (!_currentLegionId.IsEmpty()) Pending("the mail");  // The window for reports.
+  if (!_currentLegionId.IsEmpty())
+    App::OpenReportWindow(_currentLegionId, ReportAbuseWindow::ClanReportMessage);
 }
 
 void LegionSearchPopup::ShowLegionMembers() {

@@ -12,6 +12,7 @@
 #include "social/clans/rankings/clan_rankings_panel.h"
 #include "social/clans/search/legion_search_popup.h"
 #include "social/clans/tabs/social_tab_controller.h"
+#include "social/clans/war/history/clan_war_list.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
 
@@ -26,4 +27,5 @@ void ClanClubWindow::Show() {
   const User::LocalProfile& player = App::UserProfile();
   _card->SetActive(player.HasClan());
   if (player.HasClan()) _card->Show(*player.PlayerClan()->Clan);
+  _wars->Load(player.ClanId());
 }

@@ -8,6 +8,7 @@ class ClanCard;
 class ClanGiftsPanel;
 class ClanHelpPanel;
 class ClanRankingsPanel;
+class ClanWarList;
 namespace Game::Scripts::UI::Social {
 class SocialTabController;
 }
@@ -26,9 +27,10 @@ class ClanClubWindow final : public GameScreen::Window {
   Ref<ClanHelpPanel> _help;
   Ref<ClanGiftsPanel> _gifts;
   Ref<ClanRankingsPanel> _rankings;
+  Ref<ClanWarList> _wars;
   Ref<SceneObject> _clanPage, _searchPage, _helpPage, _giftsPage, _rankingsPage, _warsPage;
   Ref<Button> _searchBtn;
-  FIELDS_AND(GameScreen::Window, _tabs, _card, _help, _gifts, _rankings, _clanPage, _searchPage, _helpPage, _giftsPage,
+  FIELDS_AND(GameScreen::Window, _tabs, _card, _help, _gifts, _rankings, _wars, _clanPage, _searchPage, _helpPage, _giftsPage,
              _rankingsPage, _warsPage, _searchBtn)
 };
 

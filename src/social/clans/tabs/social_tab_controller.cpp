@@ -2,7 +2,6 @@
 
 #include "app/menus/follow_profile.h"
 #include "app/session.h"
-#include "engine/base/pending.h"
 #include "engine/world/component_class.h"
 #include "profile/local_profile.h"
 #include "social/clans/clan_gift_manager.h"
@@ -62,8 +61,7 @@ void SocialTabController::UpdateTabs() {
   ShowHideTab(CLAN_HELP, hasClan && App::ClanHelpManager().IsFeatureEnabled());
   ActivateClanGiftsTab(hasClan && App::ClanGiftManager().IsFeatureActive());
   ShowHideTab(CLAN_RANKINGS, hasClan && ClanRankingsPanel::GetConfig().Enabled);
-  Pending("the clan war");  // Shown to every member.
-  ShowHideTab(CLAN_ClanWarsHistoryButton, false);
+  ShowHideTab(CLAN_ClanWarsHistoryButton, hasClan);
 }
 
 void SocialTabController::ShowHideTab(std::string_view key, bool shown) {

@@ -7,6 +7,7 @@
 #include "engine/fields/mapping.h"
 #include "local_server/features/clans/clans.h"
 #include "local_server/features/clans/mates.h"
+#include "local_server/features/clans/war.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/hooks.h"
 
@@ -198,7 +199,7 @@ std::vector<Membership> Entries(Transaction& transaction, const std::vector<Uniq
 
 // Only members see the log.
 Json GetClan(Call& call) {
-  const Clan& clan = ClanWith(call, IdIn(call.body["clanId"]));
+  Clan& clan = ClanWith(call, IdIn(call.body["clanId"]));
   HandlerResponses::Clans::Clan answer{.clanId = clan.id,
                                        .name = clan.name,
                                        .metadata = MetadataOf(call, clan),
@@ -212,8 +213,10 @@ Json GetClan(Call& call) {
   answer.memberships = Memberships{.pendingApplications = Entries(call, clan.applicants),
                                    .pendingInvites = Entries(call, clan.invited)};
   const UniqueId asker = call.caller.player;
-  if (std::ranges::count(clan.members, asker, &ClanMember::player) > 0)
+  if (std::ranges::count(clan.members, asker, &ClanMember::player) > 0) {
+    answer.clanWar = ParticipationOf(call, clan);  // It may write a notice.
     answer.notices = clan.notices;
+  }
   return WriteJson(answer);
 }
 

@@ -8,11 +8,25 @@ using HandlerResponses::Clans::ClanWarResults;
 using HandlerResponses::Clans::ClanWarRewards;
 using HandlerResponses::Clans::ClanWarRewardsSummary;
 
+namespace {
+
+// Who asks for these keeps what he knows when no answer comes, so that faults. A refusal is null.
+template <class Record>
+std::shared_ptr<Record> ReadAnswer(const MetagameResponse& response, std::string_view member) {
+  if (response.body.IsNull()) throw TimeoutError("No answer to " + response.route);
+  return response.succeeded ? response.ReadRecord<Record>(member) : nullptr;
+}
+
+}  // namespace
+
 Reply<ClanWarResult> MetagameHandlerClient::GetCurrentClanWar(UniqueId clanId) {
-  return Call<ClanWarResult>({.route = "metagame.userHandler.getCurrentClanWar",
-                              .keys = {{"clanId", clanId}},
-                              .user = UserKey::None,
-                              .member = "clanWar"});
+  return CallWith<std::shared_ptr<ClanWarResult>>(
+      {.route = "metagame.userHandler.getCurrentClanWar",
+       .keys = {{"clanId", clanId}},
+       .user = UserKey::None},
+      [](const MetagameResponse& response) {
+        return ReadAnswer<ClanWarResult>(response, "clanWar");
+      });
 }
 
 Reply<HandlerResponses::Clans::SetClanWarParticipation>
@@ -23,7 +37,10 @@ MetagameHandlerClient::SetClanWarParticipation(UniqueId clanId, bool participate
 }
 
 Reply<ClanWarRewardsSummary> MetagameHandlerClient::GetClanWarRewards() {
-  return Call<ClanWarRewardsSummary>({.route = "metagame.userHandler.getClanWarReward"});
+  return CallWith<std::shared_ptr<ClanWarRewardsSummary>>(
+      {.route = "metagame.userHandler.getClanWarReward"}, [](const MetagameResponse& response) {
+        return ReadAnswer<ClanWarRewardsSummary>(response, {});
+      });
 }
 
 Reply<ClanWarRewards> MetagameHandlerClient::ClaimClanWarRewards() {

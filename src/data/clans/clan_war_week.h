@@ -20,8 +20,8 @@ struct ClanWarWeek {
 
   ClanWarStage stage = ClanWarStage::Participation;
   bool inCycleOne = false, inCycleTwo = false;
-  // Of the cycle that is running; else of the second one.
-  DateTime warStart, resultsStart;
+  // When its three stages start: of the cycle that is running, or else of the second one.
+  DateTime start, warStart, resultsStart;
   // When clans can next sign up.
   DateTime nextParticipation;
 };

@@ -1,4 +1,4 @@
-#include "social/clans/war/war_week.h"
+#include "data/clans/clan_war_week.h"
 
 #include <array>
 
@@ -19,7 +19,8 @@ ClanWarWeek ClanWarWeek::At(DateTime now, std::span<const ClanWarPeriod> periods
   week.inCycleOne = one <= now && now < two;
   week.inCycleTwo = !week.inCycleOne && two <= now && now < one.AddDays(7);
   const ClanWarPeriod& period = periods[week.inCycleOne ? 0 : 1];
-  week.warStart = startOf(period).AddHours(period.definitionDuration);
+  week.start = startOf(period);
+  week.warStart = week.start.AddHours(period.definitionDuration);
   week.resultsStart = week.warStart.AddHours(period.battleDuration);
   week.nextParticipation = week.inCycleOne ? two : now < one ? one : one.AddDays(7);
   week.stage = now < week.warStart       ? ClanWarStage::Participation

@@ -1,0 +1,99 @@
+#include "social/clans/war/clan_war_controller.h"
+
+#include "app/clock.h"
+#include "app/menus/follow_profile.h"
+#include "app/requests/clans.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "profile/local_profile.h"
+#include "social/clans/clan_state.h"
+#include "social/clans/war/war_facts.h"
+
+LIVES_WITH_GARAGE(ClanWarController);
+
+void ClanWarController::OnCreated() {
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.ClanChanged.Bind(this, &ClanWarController::Refresh);
+    Refresh();
+  });
+  App::ClanWarUpdated().Bind(this, &ClanWarController::OnClanWarUpdated);
+  Start(WatchDates());
+}
+
+void ClanWarController::Refresh() {
+  UpdateClanWar();
+  CheckClanWarRewards();
+}
+
+void ClanWarController::UpdateClanWar() {
+  _war.Stop();
+  _war = Start(GetClanWar());
+}
+
+void ClanWarController::CheckClanWarRewards() {
+  _rewards.Stop();
+  _rewards = Start(CheckRewards());
+}
+
+// The end of a war brings the rewards.
+void ClanWarController::OnClanWarUpdated() {
+  const auto& war = App::ClanWar();
+  if (!war || IsRunning(*war) || war->id == _ended) return;
+  _ended = war->id;
+  CheckClanWarRewards();
+}
+
+Routine ClanWarController::GetClanWar() {
+  const UniqueId clan = App::UserProfile().ClanId();
+  if (clan.IsEmpty()) {
+    App::SetClanWar(nullptr);
+    co_return;
+  }
+  const auto request = co_await App::GetCurrentClanWar(clan);
+  if (request->IsFaulted()) co_return;
+  const auto war = request->Result();
+  App::SetClanWar(war);
+  if (!war) co_return;
+  Start(UpdateClanContributions(war->clanId));
+  Start(UpdateClanContributions(war->opponentId));
+}
+
+Routine ClanWarController::UpdateClanContributions(UniqueId clanId) {
+  const auto answer = (co_await App::GetClanWarContributions(clanId))->ResultOr(nullptr);
+  if (!answer) co_return;
+  App::ClanWarContributionsMap all = App::ClanWarContributionsDict();
+  all[clanId] = *answer;
+  App::SetClanWarContributionsDict(std::move(all));
+}
+
+Routine ClanWarController::CheckRewards() {
+  if (App::UserProfile().ClanId().IsEmpty()) {
+    App::SetClanWarRewards(nullptr);
+    co_return;
+  }
+  const auto request = co_await App::GetClanWarRewards();
+  if (!request->IsFaulted()) App::SetClanWarRewards(request->Result());
+}
+
+// A push tells of the next war. Should it have been lost, a new connect brings the dates; when they
+// are still old after that, the pauses grow.
+Routine ClanWarController::WatchDates() {
+  constexpr double kLook = 30, kFirstPause = 60;
+  DateTime missed, nextTry;
+  double pause = kFirstPause;
+  for (;;) {
+    co_await Seconds{kLook};
+    const auto& dates = App::ClanWarDate();
+    if (!dates || !dates->nextClanWarStartingDate || !App::UserProfile().HasClan()) continue;
+    const DateTime start = *dates->nextClanWarStartingDate, now = App::ServerTime();
+    if (start.AddSeconds(kLook) > now) continue;
+    if (std::exchange(missed, start) != start) {
+      pause = kFirstPause;
+      nextTry = now;
+    }
+    if (now < nextTry) continue;
+    nextTry = now.AddSeconds(pause);
+    pause *= 2;
+    App::ResyncServer();
+  }
+}

@@ -1,0 +1,85 @@
+#include "social/clans/war/social_battle_window.h"
+
+#include "app/clock.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "garage/toasts/game_events_controller.h"
+#include "social/clans/clan_state.h"
+#include "social/clans/clan_war_strips.h"
+#include "social/clans/page/clan_pages.h"
+#include "social/clans/war/clan_war_fighting.h"
+#include "social/clans/war/war_facts.h"
+#include "ui/widgets/counters/countdown.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(SocialBattleWindow);
+
+namespace {
+
+const ClanPage kWarPage({.tab = SocialTab::Campaign,
+                         .window = [] { return ui::Get<SocialBattleWindow>(); },
+                         .hasAlert = &SocialBattleWindow::HasAlert});
+
+}  // namespace
+
+bool SocialBattleWindow::HasAlert() { return App::HasClanWarRewards(); }
+
+void SocialBattleWindow::Wire(Wiring& w) {
+  const auto show = [](void (SocialWindow::*tab)()) {
+    return [tab] { (*ui::Get<SocialWindow>().*tab)(); };
+  };
+  w.Click(_mainButton, &SocialBattleWindow::ShowClanWar);
+  w.Click(_collectButton, &App::ShowClanWarResultsScreen);
+  w.Click(_lockedTipsButton, &SocialBattleWindow::ShowLockedTips);
+  w.Control("Schedule", show(&SocialWindow::ShowCampaignSupremacy));
+  w.Control("Archives", show(&SocialWindow::ShowCampaignArchives));
+}
+
+void SocialBattleWindow::OnEnabled() {
+  const auto refresh = [this] { RefreshWarStatusInfo(); };
+  InvokeRepeating("RefreshWarStatusInfo", 1, 1, refresh);
+  App::ClanWarRewardsUpdated().Bind(this, refresh);
+  App::ClanWarParticipationUpdated().Bind(this, refresh);
+}
+
+void SocialBattleWindow::OnDisabled() {
+  Window::OnDisabled();
+  CancelAllInvokes();
+  App::ClanWarRewardsUpdated().RemoveAll(this);
+  App::ClanWarParticipationUpdated().RemoveAll(this);
+}
+
+void SocialBattleWindow::Show() {
+  Window::Show();
+  _fighting->Show();
+  RefreshWarStatusInfo();
+}
+
+void SocialBattleWindow::RefreshWarStatusInfo() {
+  using enum ClanWarStage;
+  const ClanWarWeek week = ClanWarWeek::At(App::ServerTime());
+  const bool hasWar = App::HasClanWar();
+  _registering->SetActive(week.stage == Participation);
+  _inBattle->SetActive(week.stage == InBattle && hasWar);
+  _inSettlement->SetActive(week.stage == InSettlement && hasWar);
+  _redFlag->SetActive(week.stage == InBattle && hasWar);
+  _greenFlag->SetActive(week.stage == Participation || (week.stage == InSettlement && hasWar));
+  ui::StartCountdown(_stageTime, week.stage == Participation ? week.warStart
+                                 : week.stage == InBattle    ? week.resultsStart
+                                                             : week.nextParticipation);
+  _collectButton->SetActive(HasAlert());
+  const bool signsUp = week.stage == Participation;
+  _mainText->SetText((signsUp ? _signUpKey : hasWar ? _detailsKey : _overviewKey).GetLocalized());
+}
+
+void SocialBattleWindow::ShowClanWar() {
+  SocialWindow& page = *ui::Get<SocialWindow>();
+  const bool signsUp = ClanWarWeek::At(App::ServerTime()).stage == ClanWarStage::Participation;
+  if (signsUp) return page.ShowCampaignParticipation();
+  App::HasClanWar() ? page.ShowCampaignDetails() : page.ShowCampaignSupremacy();
+}
+
+void SocialBattleWindow::ShowLockedTips() {
+  App::GameEventsController().PlainTextPrompt(_lockedTipsKey.GetLocalized());
+}

@@ -1,0 +1,55 @@
+#include "social/clans/war/war_facts.h"
+
+#include "app/catalogue.h"
+#include "app/clock.h"
+#include "app/session.h"
+#include "data/clans/clan_war_data.h"
+#include "profile/local_profile.h"
+#include "social/clans/clan_state.h"
+
+using HandlerResponses::Clans::ClanWarResult;
+
+ClanWarScore::ClanWarScore(const ClanWarResult& war) {
+  const int bonus = App::ClanWarData().SyncBattleWinBonusPercentage();
+  own = war.ClanModifiedScore(bonus);
+  other = war.OpponentModifiedScore(bonus);
+}
+
+float ClanWarScore::Share() const { return ClanWarData::ShareOf(own, other); }
+
+ClanBadgeInfo OwnBadge(const ClanWarResult& war) {
+  return {.Shape = war.clanBadgeShape,
+          .Overlay = war.clanBadgeOverlay,
+          .Symbol = war.clanBadgeSymbol,
+          .ShapeColor = war.clanBadgeShapeColor,
+          .OverlayColor = war.clanBadgeOverlayColor,
+          .SymbolColor = war.clanBadgeSymbolColor};
+}
+
+ClanBadgeInfo OpponentBadge(const ClanWarResult& war) {
+  return {.Shape = war.opponentBadgeShape,
+          .Overlay = war.opponentBadgeOverlay,
+          .Symbol = war.opponentBadgeSymbol,
+          .ShapeColor = war.opponentBadgeShapeColor,
+          .OverlayColor = war.opponentBadgeOverlayColor,
+          .SymbolColor = war.opponentBadgeSymbolColor};
+}
+
+bool IsRunning(const ClanWarResult& war) {
+  return war.valid && war.endDate && *war.endDate > App::ServerTime();
+}
+
+namespace App {
+
+bool HasClanWar() { return ClanWar() && ClanWar()->endDate; }
+
+bool HasClanWarRewards() {
+  const auto& rewards = ClanWarRewards();
+  return ClanWar() && rewards && rewards->enoughContribution && !rewards->chests.empty();
+}
+
+bool IsClanWarSignUp() {
+  return ClanWarDate() && ClanWarDate()->isWarDefinitionDay && UserProfile().HasClan();
+}
+
+}  // namespace App

@@ -1,0 +1,196 @@
+// Whole clan wars on the local server, by taps.
+#include "app/requests/clans.h"
+#include "app/services.h"
+#include "data/clans/player_clan_data.h"
+#include "local_server/features/clans/war.h"
+#include "social/clans/clan_state.h"
+#include "social/clans/clan_war_strips.h"
+#include "social/clans/social_window.h"
+#include "social/clans/war/clan_war_join_popup.h"
+#include "social/clans/war/clan_war_popup_screen.h"
+#include "social/clans/war/history/legion_window.h"
+#include "social/clans/war/legion_supremacy_window.h"
+#include "social/clans/war/rewards/clan_war_results_popup.h"
+#include "social/clans/war/social_battle_window.h"
+#include "social/clans/war/war_facts.h"
+#include "support/game/claims_test.h"
+#include "support/game/reveal.h"
+
+namespace {
+
+struct ClanWarTest : ClaimsTest {
+  ClanWarTest() { Enter(); }
+
+  SocialWindow& Page() { return *ui::Get<SocialWindow>(); }
+  SocialBattleWindow& Tab() { return *ui::Get<SocialBattleWindow>(); }
+  const PlayerClan& Clan() { return *Profile().PlayerClan()->Clan; }
+
+  void OpenTab() {
+    Stack().ShowScreen(Screens::Social);
+    ASSERT_TRUE(PlayUntil([this] { return !Page().ClanRefreshing(); }));
+    ui.Settle();
+    ui.Tap(Page(), "_tabs[4].button");
+    ui.Settle();
+  }
+  // Moves the clocks to this moment of the next week.
+  void GoTo(int day, int hour) {
+    const DateTime now = App::ServerTime();
+    const int today = (static_cast<int>(now.DayOfWeek()) + 6) % 7;
+    DateTime then = now.Date().AddDays(day - today).AddHours(hour);
+    if (then <= now) then = then.AddDays(7);
+    PassTime(then - now);
+  }
+  void MakeDeputy() {
+    server->Transact([](LocalServer::Transaction& transaction) {
+      LocalServer::Clan& clan = LocalServer::OwnClan(transaction.LedgerOf(kPlayer));
+      LocalServer::SetRole(transaction, clan, kPlayer, LocalServer::kDeputy);
+    });
+    Resync();
+  }
+  // As a battle's end does.
+  void Score(int kills) {
+    server->Transact([kills](LocalServer::Transaction& transaction) {
+      LocalServer::Clan& clan = LocalServer::OwnClan(transaction.LedgerOf(kPlayer));
+      for (auto& side : LocalServer::LatestWarOf(transaction, clan)->sides)
+        for (auto& fighter : side.fighters)
+          if (fighter.player == kPlayer) fighter.kills += kills;
+    });
+  }
+  int CoinsOnServer() { return server->Player(kPlayer)["softCurrency"].AsInt(); }
+};
+
+TEST_F(ClanWarTest, AWholeWeekWithThePageOpenOverEveryBorder) {
+  MakeDeputy();
+  GoTo(0, 0);
+  Wait(2);
+  Resync();  // As the client does by itself when the week of the leagues ends.
+  Wait(1);
+  OpenTab();
+  EXPECT_TRUE(ui.Visible(Tab(), "_registering"));
+  ui.Picture("clan_war_sign_up");
+
+  // The clan signs up. A second tap while the first is on its way changes nothing.
+  ui.Tap(Tab(), "_mainButton");
+  ui.Settle();
+  const auto join = ui::Get<ClanWarJoinPopUp>();
+  ui.Picture("clan_war_join");
+  ui.Tap(join, "_joinButton");
+  ui.Tap(join, "_joinButton");
+  ASSERT_TRUE(PlayUntil([] { return App::ClanWarParticipation(); }));
+  EXPECT_EQ(server->Received("metagame.clanHandler.setClanWarParticipation").size(), 1);
+  ui.Settle();
+  ui.Picture("clan_war_signed_up");
+
+  // The war begins, and the page for signing up goes.
+  GoTo(1, 0);
+  ASSERT_TRUE(PlayUntil([this] { return Page().CurrTab() == SocialTab::Campaign; }));
+  ASSERT_TRUE(PlayUntil([] { return App::HasClanWar() && IsRunning(*App::ClanWar()); }));
+  Wait(1.2);
+  EXPECT_TRUE(ui.Visible(Tab(), "_inBattle"));
+  GoTo(1, 20);
+  Score(25);
+  ui.Tap(Tab(), "_mainButton");
+  ui.Settle();
+  const auto details = ui::Get<ClanWarPopUpScreen>();
+  ASSERT_TRUE(PlayUntil([] { return App::ClanWarContributionsDict().size() >= 2; }));
+  ui.Picture("clan_war_rewards");
+  ui.Tap(details, "_panelButtons[1]");
+  Wait(0.5);
+  ui.Picture("clan_war_fighters");
+  EXPECT_GT(App::ClanWar()->clanScore, 25);
+
+  // It ends while the player looks, and pays once.
+  GoTo(3, 0);
+  ASSERT_TRUE(PlayUntil([] { return App::HasClanWarRewards(); }));
+  EXPECT_FALSE(IsRunning(*App::ClanWar()));
+  EXPECT_TRUE(Page().SocialCheckBack());
+  Wait(1.2);
+  ui.Picture("clan_war_over");
+  const size_t chests = App::ClanWarRewards()->chests.size();
+  const int coins = Profile().SoftCurrency(), coinsOfServer = CoinsOnServer();
+  ui.Tap(Tab(), "_collectButton");
+  const auto results = ui::Get<ClanWarResultsPopUp>();
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(results, "_claimButton"); }));
+  Wait(0.5);
+  ui.Picture("clan_war_results");
+  server->Next("metagame.userHandler.claimClanWarReward", LocalServer::Mishap::Repeat);
+  ui.Tap(results, "_claimButton");
+  ui.Tap(results, "_claimButton");
+  for (size_t i = 0; i < chests; ++i) EXPECT_FALSE(CollectRewards(*this).empty());
+  EXPECT_FALSE(App::HasClanWarRewards());
+  EXPECT_GT(CoinsOnServer(), coinsOfServer);
+  EXPECT_EQ(Profile().SoftCurrency() - coins, CoinsOnServer() - coinsOfServer);
+  EXPECT_FALSE(Await(App::ClaimClanWarRewards())->Result());
+
+  // The second war of the week has its own sign-up.
+  GoTo(3, 13);
+  ASSERT_TRUE(PlayUntil([] { return App::IsClanWarSignUp(); }));
+  EXPECT_FALSE(App::ClanWarParticipation());
+}
+
+TEST_F(ClanWarTest, ALonePlayersClanFightsByItself) {
+  GoTo(0, 6);
+  Resync();
+  ASSERT_TRUE(PlayUntil([] { return App::ClanWarParticipation(); }));
+  OpenTab();
+  ui.Tap(Tab(), "Schedule");
+  ui.Settle();
+  ui.Picture("clan_war_schedule");
+  ui.Tap(*ClanPageSupremacy, "Rewards");
+  ui.Settle();
+  ui.Picture("clan_war_tiers");
+  ui.PressBack();
+  ui.Settle();
+  ui.PressBack();
+  EXPECT_EQ(Page().CurrTab(), SocialTab::Campaign);
+  ui.Tap(Tab(), "_mainButton");
+  ui.Settle();
+  ui.Tap(ui::Get<ClanWarJoinPopUp>(), "_joinButton");  // An officer may not.
+  Wait(0.5);
+  EXPECT_TRUE(ui.Visible(ui::Get<ClanWarJoinPopUp>(), "_insufficientRank"));
+  EXPECT_TRUE(server->Received("metagame.clanHandler.setClanWarParticipation").empty());
+
+  GoTo(1, 8);
+  ASSERT_TRUE(PlayUntil([] { return App::HasClanWar() && IsRunning(*App::ClanWar()); }));
+  EXPECT_TRUE(PlayUntil([this] { return Page().CurrTab() == SocialTab::Campaign; }));
+  ui.Tap(Tab(), "Archives");
+  Wait(1);
+  ui.Picture("clan_war_history");
+  Stack().ShowScreen(Screens::LegionScreen);
+  ui::Get<LegionWindow>()->Init(App::ClanWar()->opponentId);
+  Wait(1);
+  ui.Picture("clan_war_history_other");
+}
+
+TEST_F(ClanWarTest, TheTopBarTellsOfTheWar) {
+  GoTo(0, 1);
+  Resync();
+  Wait(0.5);
+  EXPECT_TRUE(App::IsClanWarStripEnabled(ClanWarStrip::Join));
+  ui.Picture("clan_war_strip_join");
+  GoTo(1, 9);
+  ASSERT_TRUE(PlayUntil([] { return App::HasClanWar() && IsRunning(*App::ClanWar()); }));
+  Score(3);
+  Wait(0.5);
+  ui.Picture("clan_war_strip");
+  GoTo(3, 1);
+  ASSERT_TRUE(PlayUntil([] { return App::HasClanWarRewards(); }));
+  Wait(0.5);
+  ui.Picture("clan_war_strip_rewards");
+  App::ShowClanWarResultsScreen();
+  EXPECT_TRUE(Shows(ui::Get<ClanWarResultsPopUp>()));
+}
+
+// A lost answer is no news.
+TEST_F(ClanWarTest, ALostAnswerKeepsTheWar) {
+  GoTo(1, 9);
+  ASSERT_TRUE(PlayUntil([] { return App::HasClanWar() && IsRunning(*App::ClanWar()); }));
+  OpenTab();
+  for (int i = 0; i < 2; ++i)
+    server->Next("metagame.userHandler.getCurrentClanWar", LocalServer::Mishap::Withhold);
+  ui.Tap(Tab(), "_mainButton");
+  Wait(30);
+  EXPECT_TRUE(App::HasClanWar());
+}
+
+}  // namespace

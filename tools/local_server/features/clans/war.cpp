@@ -1,0 +1,317 @@
+#include "local_server/features/clans/war.h"
+
+#include "data/catalogue.h"
+#include "data/clans/clan_war_data.h"
+#include "data/clans/clan_war_week.h"
+#include "engine/math/random.h"
+#include "local_server/features/chat/chat.h"
+#include "local_server/features/clans/made_up_clans.h"
+#include "local_server/players/made_up_players.h"
+#include "local_server/world/calendar.h"
+#include "local_server/world/content_file.h"
+
+namespace LocalServer {
+namespace {
+
+using HandlerResponses::Clans::ClanWarResult;
+
+constexpr size_t kLastingWars = 10;
+// A made-up leader signs the clan up so long after that has become possible.
+constexpr double kHoursToSignUp = 2;
+
+struct ClanWarContent {
+  static constexpr char kFile[] = "clan_war.json";
+  int64_t medalsOfFirst = 0, medalsApart = 0;
+  int medalsForVictory = 0, medalsForDraw = 0, medalsForDefeat = 0;
+  std::vector<std::string> greetings;
+  FIELDS(medalsOfFirst, medalsApart, medalsForVictory, medalsForDraw, medalsForDefeat, greetings)
+};
+
+// What a clan keeps of its wars.
+struct WarBook {
+  static constexpr char kKey[] = "clanWars";
+  int64_t medals = -1;
+  // The start of the war that its officers have decided about, and how.
+  DateTime decidedFor;
+  bool takesPart = false;
+  std::vector<UniqueId> wars;  // The newest comes first.
+  FIELDS(medals, decidedFor, takesPart, wars)
+};
+
+// The made-up clans are listed from the weakest to the best.
+WarBook& BookOf(Transaction& transaction, UniqueId clan) {
+  WarBook& book = transaction.State<WarBook>(clan);
+  if (book.medals >= 0) return book;
+  const std::vector<UniqueId> madeUp = MadeUpClanIds();
+  const auto found = std::ranges::find(madeUp, clan);
+  const ClanWarContent& content = ContentOf<ClanWarContent>();
+  book.medals = found == madeUp.end()
+                    ? 0
+                    : content.medalsOfFirst + content.medalsApart * (found - madeUp.begin());
+  return book;
+}
+
+bool TakesPart(Transaction& transaction, const Clan& clan, DateTime warStart) {
+  const WarBook& book = BookOf(transaction, clan.id);
+  return book.decidedFor == warStart ? book.takesPart : IsMadeUp(clan.Leader());
+}
+
+ClanWar* NewestIn(Transaction& transaction, const WarBook& book) {
+  return book.wars.empty() ? nullptr : &transaction.State<ClanWar>(book.wars.front());
+}
+
+// The chests follow the clan's share of the score, as the bar of the war shows it.
+std::vector<UniqueId> ChestsFor(const ClanWar& war, const ClanWarSide& side) {
+  const int64_t own = ScoreIn(war, side, war.end),
+                other = ScoreIn(war, war.Against(side.clan), war.end);
+  const auto* tier = Catalogue::Current().clanWarData->ReachedTier(own, side.medals);
+  const float share = ClanWarData::ShareOf(own, other);
+  std::vector<UniqueId> chests;
+  if (tier && share > 0.25f) chests.push_back(tier->smallChestId);
+  if (tier && share > 0.5f) chests.push_back(tier->bigChestId);
+  if (tier && share > 0.75f) chests.push_back(tier->smallChestId);
+  return chests;
+}
+
+void SettleSide(Transaction& transaction, const ClanWar& war, ClanWarSide& side) {
+  const ClanWarContent& content = ContentOf<ClanWarContent>();
+  const int own = ScoreIn(war, side, war.end),
+            other = ScoreIn(war, war.Against(side.clan), war.end);
+  const int medals = own > other   ? content.medalsForVictory
+                     : own < other ? content.medalsForDefeat
+                                   : content.medalsForDraw;
+  side.medalsWon = static_cast<int>(std::max<int64_t>(medals, -side.medals));
+  WarBook& book = BookOf(transaction, side.clan);
+  if (std::ranges::count(book.wars, war.id) > 0)
+    book.medals = std::max<int64_t>(book.medals + side.medalsWon, 0);
+  const std::vector<UniqueId> chests = ChestsFor(war, side);
+  for (const ClanWarSide::Fighter& fighter : side.fighters) {
+    if (IsMadeUp(fighter.player) || fighter.kills == 0) continue;
+    std::vector<UniqueId>& won = transaction.State<ClanWarPrizes>(fighter.player).chests;
+    won.insert(won.end(), chests.begin(), chests.end());
+  }
+}
+
+void SettleIfOver(Transaction& transaction, ClanWar* war) {
+  if (!war || war->settled || transaction.now < war->end) return;
+  war->settled = true;
+  for (ClanWarSide& side : war->sides) SettleSide(transaction, *war, side);
+}
+
+ClanWarSide SideFor(Transaction& transaction, const Clan& clan) {
+  ClanWarSide side{.clan = clan.id,
+                   .name = clan.name,
+                   .badge = clan.badge,
+                   .medals = BookOf(transaction, clan.id).medals};
+  for (const ClanMember& member : clan.members) side.fighters.push_back({member.player});
+  return side;
+}
+
+bool Fights(Transaction& transaction, UniqueId clan, DateTime start) {
+  const ClanWar* war = NewestIn(transaction, BookOf(transaction, clan));
+  return war && war->start == start;
+}
+
+// Whoever is nearest in medals. When all others have an opponent already, one of them fights twice,
+// which only this clan gets to see.
+Clan* OpponentOf(Transaction& transaction, const Clan& clan, DateTime start) {
+  const int64_t medals = BookOf(transaction, clan.id).medals;
+  Clan* best = nullptr;
+  std::pair<bool, int64_t> leastDistance;
+  for (Clan* other : AllClans(transaction)) {
+    if (other->id == clan.id || !TakesPart(transaction, *other, start)) continue;
+    const std::pair distance(Fights(transaction, other->id, start),
+                             std::abs(BookOf(transaction, other->id).medals - medals));
+    if (best && distance >= leastDistance) continue;
+    best = other;
+    leastDistance = distance;
+  }
+  return best;
+}
+
+void KeepWar(Transaction& transaction, UniqueId clan, UniqueId war) {
+  std::vector<UniqueId>& wars = BookOf(transaction, clan).wars;
+  wars.insert(wars.begin(), war);
+  if (wars.size() > kLastingWars) wars.resize(kLastingWars);
+}
+
+void StartWar(Transaction& transaction, Clan& clan, const ClanWarWeek& week) {
+  Clan* opponent = OpponentOf(transaction, clan, week.warStart);
+  if (!opponent) return;
+  SettleIfOver(transaction, NewestIn(transaction, BookOf(transaction, opponent->id)));
+  const UniqueId id = UniqueId::Generate();
+  ClanWar& war = transaction.State<ClanWar>(id);
+  war = {.id = id,
+         .start = week.warStart,
+         .end = week.resultsStart,
+         .sides = {SideFor(transaction, clan), SideFor(transaction, *opponent)}};
+  if (!Fights(transaction, opponent->id, week.warStart)) KeepWar(transaction, opponent->id, id);
+  KeepWar(transaction, clan.id, id);
+  SettleIfOver(transaction, &war);
+}
+
+// Round after round, each of the made-up clans has met every other. Both tell the same result.
+std::optional<ClanWarResult> OldWarOf(Transaction& transaction, UniqueId clan,
+                                      const ClanWarWeek& week) {
+  const std::vector<UniqueId> all = MadeUpClanIds();
+  const int own = static_cast<int>(std::ranges::find(all, clan) - all.begin());
+  const int last = static_cast<int>(all.size()) - 1;
+  if (own > last || last < 1) return {};
+  const int64_t weeks = week.warStart.Ticks() / Days(7).Ticks();
+  const int64_t number = weeks * 2 + week.inCycleTwo;
+  const int round = static_cast<int>(number % last);
+  int other = last;
+  for (int i = 0; i < last; ++i) {
+    if (own == last ? 2 * i % last == round : i != own && (i + own) % last == round) other = i;
+  }
+  ClanWar war{.id = UniqueId::GenerateName(UniqueId::NamespaceOID, fmt::format("war {}", number)),
+              .start = week.warStart,
+              .end = week.resultsStart,
+              .settled = true};
+  for (const int index : {own, other})
+    war.sides.push_back(SideFor(transaction, ClanWith(transaction, all[index])));
+  return Told(war, clan, transaction.now);
+}
+
+struct GreetedWar {
+  UniqueId id;
+};
+
+}  // namespace
+
+void Greet(Transaction& transaction, const ClanWar& war) {
+  if (std::exchange(Service<GreetedWar>().id, war.id) == war.id) return;
+  const std::vector<std::string>& greetings = ContentOf<ClanWarContent>().greetings;
+  Random random(war.id.GetHashCode());
+  for (size_t line = 0; line < greetings.size(); ++line) {
+    const ClanWarSide& side = war.sides[line % 2];
+    const UniqueId speaker =
+        side.fighters[random.Range(0, static_cast<int>(side.fighters.size()))].player;
+    if (!IsMadeUp(speaker)) continue;
+    TellRoom(transaction, ChatRoom::ClanWarTopic(war.id.ToString()),
+             {.clan = ChatClanInfo{.publicID = side.clan,
+                                   .name = side.name,
+                                   .metadata =
+                                       HandlerResponses::Clans::Metadata{.badgeInfo = side.badge}},
+              .requestor = ChatUserOf(transaction, speaker),
+              .message = greetings[line]});
+  }
+}
+
+// Clans of different sizes meet, so the members of the smaller one fight more.
+int KillsIn(const ClanWar& war, const ClanWarSide& side, const ClanWarSide::Fighter& fighter,
+            DateTime now) {
+  if (!IsMadeUp(fighter.player)) return fighter.kills;
+  Random random(war.id.GetHashCode() ^ fighter.player.GetHashCode());
+  const int battles = random.Range(8, 30);
+  const double kills = random.Range(40, 120);
+  const double elapsed = (now - war.start).TotalSeconds() / (war.end - war.start).TotalSeconds();
+  const double pace = std::clamp(static_cast<double>(war.Against(side.clan).fighters.size()) /
+                                     static_cast<double>(side.fighters.size()),
+                                 0.7, 1.5);
+  const int fought = FloorToInt(std::clamp(elapsed, 0.0, 1.0) * battles);
+  return FloorToInt(kills * pace * fought / battles);
+}
+
+int ScoreIn(const ClanWar& war, const ClanWarSide& side, DateTime now) {
+  int score = 0;
+  for (const ClanWarSide::Fighter& fighter : side.fighters)
+    score += KillsIn(war, side, fighter, now);
+  return score;
+}
+
+ClanWar* LatestWarOf(Transaction& transaction, Clan& clan) {
+  WarBook& book = BookOf(transaction, clan.id);
+  const ClanWarWeek week = ClanWarWeek::At(transaction.now);
+  SettleIfOver(transaction, NewestIn(transaction, book));
+  if (week.stage == ClanWarStage::Participation) {
+    const bool isTime = transaction.now >= week.start.AddHours(kHoursToSignUp);
+    if (isTime && book.decidedFor != week.warStart && IsMadeUp(clan.Leader()))
+      SetParticipation(transaction, clan, clan.Leader(), true);
+  } else if (!Fights(transaction, clan.id, week.warStart) &&
+             TakesPart(transaction, clan, week.warStart)) {
+    StartWar(transaction, clan, week);
+  }
+  return NewestIn(transaction, book);
+}
+
+ClanWarResult Told(const ClanWar& war, UniqueId clan, DateTime now) {
+  const ClanWarSide &own = war.SideOf(clan), &other = war.Against(clan);
+  return {.id = war.id,
+          .clanId = own.clan,
+          .opponentId = other.clan,
+          .clanBadgeShape = own.badge.Shape,
+          .clanBadgeShapeColor = own.badge.ShapeColor,
+          .clanBadgeOverlay = own.badge.Overlay,
+          .clanBadgeOverlayColor = own.badge.OverlayColor,
+          .clanBadgeSymbol = own.badge.Symbol,
+          .clanBadgeSymbolColor = own.badge.SymbolColor,
+          .opponentBadgeShape = other.badge.Shape,
+          .opponentBadgeShapeColor = other.badge.ShapeColor,
+          .opponentBadgeOverlay = other.badge.Overlay,
+          .opponentBadgeOverlayColor = other.badge.OverlayColor,
+          .opponentBadgeSymbol = other.badge.Symbol,
+          .opponentBadgeSymbolColor = other.badge.SymbolColor,
+          .clanScore = ScoreIn(war, own, now),
+          .opponentScore = ScoreIn(war, other, now),
+          .clanMedals = own.medals + own.medalsWon,
+          .clanDeltaMedals = own.medalsWon,
+          .opponentMedals = other.medals + other.medalsWon,
+          .opponentDeltaMedals = other.medalsWon,
+          .startDate = war.start,
+          .endDate = war.end,
+          .createdAt = war.start,
+          .updatedAt = now,
+          .clanName = own.name,
+          .opponentName = other.name,
+          .valid = now < war.end,
+          .chatId = war.id};
+}
+
+std::vector<ClanWarResult> WarHistoryOf(Transaction& transaction, Clan& clan) {
+  const ClanWar* latest = LatestWarOf(transaction, clan);
+  std::vector<ClanWarResult> history;
+  for (const UniqueId id : BookOf(transaction, clan.id).wars)
+    history.push_back(Told(transaction.State<ClanWar>(id), clan.id, transaction.now));
+  ClanWarWeek week = ClanWarWeek::At(latest ? history.back().startDate.value() : transaction.now);
+  while (history.size() < kLastingWars) {
+    week = ClanWarWeek::At(week.start.AddSeconds(-1));
+    std::optional<ClanWarResult> old = OldWarOf(transaction, clan.id, week);
+    if (!old) break;
+    history.push_back(std::move(*old));
+  }
+  return history;
+}
+
+HandlerResponses::Clans::ClanWarParticipation ParticipationOf(Transaction& transaction,
+                                                              Clan& clan) {
+  LatestWarOf(transaction, clan);
+  const ClanWarWeek week = ClanWarWeek::At(transaction.now);
+  const WarBook& book = BookOf(transaction, clan.id);
+  return {.participating = book.decidedFor == week.warStart
+                               ? book.takesPart
+                               : Fights(transaction, clan.id, week.warStart),
+          .isBattleDay = week.stage == ClanWarStage::InBattle,
+          .isDefinitionDay = week.stage == ClanWarStage::Participation};
+}
+
+void SetParticipation(Transaction& transaction, Clan& clan, UniqueId player, bool takesPart) {
+  const ClanWarWeek week = ClanWarWeek::At(transaction.now);
+  WarBook& book = BookOf(transaction, clan.id);
+  const bool tookPart = book.decidedFor == week.warStart && book.takesPart;
+  if (tookPart && !takesPart)
+    book.medals =
+        std::max<int64_t>(book.medals - Catalogue::Current().clanWarData->LeavePenalty(), 0);
+  book.decidedFor = week.warStart;
+  book.takesPart = takesPart;
+  if (tookPart == takesPart) return;
+  PushToClan(transaction, clan, "clanwar.setParticipation",
+             Json::Object{{"participating", takesPart}}, player);
+  if (takesPart)
+    WriteNotice(transaction, clan,
+                {.type = "warParticipation",
+                 .triggerName = NameOf(transaction, player),
+                 .targetValue = std::to_string(clan.MemberWith(player).level)});
+}
+
+}  // namespace LocalServer

@@ -1,0 +1,65 @@
+// The clan wars. There are two each week, at the times of `ClanWarWeek`: clans sign up, then they
+// fight for two days, then the members who have scored are rewarded. A war is made when somebody
+// first looks for it, and settled in the same way.
+#pragma once
+
+#include "local_server/features/clans/clans.h"
+#include "metagame/records/clans/clan_war.h"
+
+namespace LocalServer {
+
+struct ClanWarSide {
+  struct Fighter {
+    UniqueId player;
+    int kills = 0;  // Those of made-up players follow from the time.
+    FIELDS(player, kills)
+  };
+
+  UniqueId clan;
+  std::string name;
+  ClanBadgeInfo badge;
+  int64_t medals = 0;  // Before the war.
+  int medalsWon = 0;   // Known at its end, and negative after a defeat.
+  std::vector<Fighter> fighters;
+  FIELDS(clan, name, badge, medals, medalsWon, fighters)
+};
+
+struct ClanWar {
+  static constexpr char kKey[] = "clanWar";
+  UniqueId id;
+  DateTime start, end;
+  std::vector<ClanWarSide> sides;  // Two.
+  bool settled = false;
+  FIELDS(id, start, end, sides, settled)
+
+  // The side of this clan comes first in what its members are sent.
+  const ClanWarSide& SideOf(UniqueId clan) const { return sides[sides[1].clan == clan]; }
+  const ClanWarSide& Against(UniqueId clan) const { return sides[sides[1].clan != clan]; }
+};
+
+// Brings the clan's wars up to now, and answers with the one that is running, or else the last one;
+// null for a clan that has never fought.
+ClanWar* LatestWarOf(Transaction& transaction, Clan& clan);
+int ScoreIn(const ClanWar& war, const ClanWarSide& side, DateTime now);
+int KillsIn(const ClanWar& war, const ClanWarSide& side, const ClanWarSide::Fighter& fighter,
+            DateTime now);
+HandlerResponses::Clans::ClanWarResult Told(const ClanWar& war, UniqueId clan, DateTime now);
+// Members of both clans open the war's chat, which a restart of the server has emptied.
+void Greet(Transaction& transaction, const ClanWar& war);
+// The last ten, the newest first. Made-up clans have fought before this server's first day.
+std::vector<HandlerResponses::Clans::ClanWarResult> WarHistoryOf(Transaction& transaction,
+                                                                 Clan& clan);
+
+// Whether the clan takes part in the war that can be signed up for, or that is on.
+HandlerResponses::Clans::ClanWarParticipation ParticipationOf(Transaction& transaction, Clan& clan);
+// Signs the clan up, or off, which costs it medals. It tells the members.
+void SetParticipation(Transaction& transaction, Clan& clan, UniqueId player, bool takesPart);
+
+// The chests that a player has won and not opened yet.
+struct ClanWarPrizes {
+  static constexpr char kKey[] = "clanWarPrizes";
+  std::vector<UniqueId> chests;
+  FIELDS(chests)
+};
+
+}  // namespace LocalServer
