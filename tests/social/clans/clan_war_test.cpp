@@ -6,6 +6,8 @@
 #include "social/clans/clan_state.h"
 #include "social/clans/clan_war_strips.h"
 #include "social/clans/social_window.h"
+#include "social/clans/war/chat/clan_war_chat.h"
+#include "social/clans/war/chat/clan_war_chat_panel.h"
 #include "social/clans/war/clan_war_join_popup.h"
 #include "social/clans/war/clan_war_popup_screen.h"
 #include "social/clans/war/history/legion_window.h"
@@ -19,7 +21,11 @@
 namespace {
 
 struct ClanWarTest : ClaimsTest {
-  ClanWarTest() { Enter(); }
+  explicit ClanWarTest(bool withChat = false) {
+    chat = withChat;
+    if (chat) Restart();
+    Enter();
+  }
 
   SocialWindow& Page() { return *ui::Get<SocialWindow>(); }
   SocialBattleWindow& Tab() { return *ui::Get<SocialBattleWindow>(); }
@@ -179,6 +185,34 @@ TEST_F(ClanWarTest, TheTopBarTellsOfTheWar) {
   ui.Picture("clan_war_strip_rewards");
   App::ShowClanWarResultsScreen();
   EXPECT_TRUE(Shows(ui::Get<ClanWarResultsPopUp>()));
+}
+
+struct ClanWarChatTest : ClanWarTest {
+  ClanWarChatTest() : ClanWarTest(true) {}
+};
+
+TEST_F(ClanWarChatTest, BothClansTalk) {
+  GoTo(1, 9);
+  const auto& said = App::Get<ClanWarChat>().Messages();
+  ASSERT_TRUE(AwaitPeer([&] {
+    Frames(5);
+    return said.size() >= 3;
+  }));
+  OpenTab();
+  ui.Tap(Tab(), "_mainButton");
+  ui.Settle();
+  ui.Tap(ui::Get<ClanWarPopUpScreen>(), "_panelButtons[2]");
+  const auto panel = world.FindFirst<ClanWarChatPanel>();
+  const size_t before = said.size();
+  ui.Type(panel, "_input", "Good luck, you will need it");
+  ui.Tap(panel, "_sendButton");
+  ASSERT_TRUE(AwaitPeer([&] {
+    Frames(5);
+    return said.size() > before;
+  }));
+  EXPECT_EQ(said.front().requestorPublicID, Profile().PublicId());
+  Wait(4);
+  ui.Picture("clan_war_chat");
 }
 
 // A lost answer is no news.
