@@ -1,5 +1,6 @@
 #include "match/results/window/piggy_bank_battle_reward.h"
 
+#include "app/session.h"
 #include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/rect_transform.h"
@@ -56,7 +57,9 @@ Routine DiamondSpreadManager::Fly(Ref<Image> gem, std::vector<PathNode> nodes) {
 
 void PiggyBankBattleReward::Wire(Wiring& w) {
   w.Control("Skip", &PiggyBankBattleReward::Finish);
-  w.On(App::PiggyBankManager().FilledBankEvent, &PiggyBankBattleReward::OnPiggyBankSynced);
+  // A battle without the application has no bank.
+  if (App::IsValid())
+    w.On(App::PiggyBankManager().FilledBankEvent, &PiggyBankBattleReward::OnPiggyBankSynced);
 }
 
 void PiggyBankBattleReward::OnPiggyBankSynced(PiggyBank::PiggyEvent type) {
