@@ -80,6 +80,8 @@ class PopupGate {
   virtual ~PopupGate() = default;
 
   virtual bool MayQueue(GameScreen::WindowPriority priority) const { return true; }
+  // Asked once, as the popup's turn comes. A refused one leaves the queue; it counts as not shown.
+  virtual bool Admits(GameScreen::WindowPriority priority) { return true; }
   virtual bool TutorialRunning() const { return false; }
   virtual bool ReceivingReward() const { return false; }
   // Holds only the last popups back.

@@ -93,7 +93,26 @@ class AppScreenHooks final : public ui::ScreenHooks {
   void Quit() override { App::Quit(true); }
 };
 
+// What only wants to sell something or to announce it.
+bool IsPromotion(GameScreen::WindowPriority priority) {
+  using enum GameScreen::WindowPriority;
+  constexpr std::array kPromotions{
+      TankOffer,    IntegralWarTipPop, SocialStoreTipPopup, ConjoinedOffer,    ConjoinedOfferTank,
+      VIPOffer,     DynamicOffer,      FullLevelTankOffer,  MilitaryRankOffer, WarAidOffer,
+      TierOffer,    AccRecharge,       SoftDouble,          HardDouble,        AmmoDouble,
+      TankDiscount, ChestDouble,       BountyWarTipPop,     LuckyDraw};
+  return std::ranges::count(kPromotions, priority) > 0;
+}
+
 class AppPopupGate final : public ui::PopupGate {
+  // Promotions that stay away come at another visit, since each counts as shown only when it was.
+  bool Admits(GameScreen::WindowPriority priority) override {
+    if (!IsPromotion(priority)) return true;
+    const GameScreen::ScreenManager* garage = App::ScreenManager();
+    if (_garage != garage) _promotions = 0;
+    _garage = garage;
+    return ++_promotions <= kPromotionsForEachVisit;
+  }
   bool MayQueue(GameScreen::WindowPriority priority) const override {
     return App::ProcessDeepLinkJumpManager().EnqueueWindowOpen(priority);
   }
@@ -109,6 +128,10 @@ class AppPopupGate final : public ui::PopupGate {
     const auto* tutorial = App::Find<TutorialController>();
     return tutorial && tutorial->GarageHomeTutorialRunning();
   }
+
+  static constexpr int kPromotionsForEachVisit = 2;
+  Ref<const GameScreen::ScreenManager> _garage;
+  int _promotions = 0;
 };
 
 class AppConnectionHost final : public ui::ConnectionHost {

@@ -58,7 +58,11 @@ void ConnectLoop::KickPlayer(const Json& data) {
 }
 
 void ConnectLoop::OnProfileUpdateFailed(const std::string& route) {
-  Log::Error("Profile update failed for {}", route);
+  // What a lost line has taken along is no refusal.
+  if (_client.IsConnected())
+    Log::Error("Profile update failed for {}", route);
+  else
+    Log::Warning("The line was lost during {}", route);
   OnServerDisconnected();
 }
 

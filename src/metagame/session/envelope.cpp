@@ -67,6 +67,9 @@ TaskPtr<> MetagameHandlerClient::StartExchange(Request request,
 
 Routine MetagameHandlerClient::Exchange(Request request,
                                         std::function<void(const Response&)> conclude) {
+  // A request that has waited for its turn past a reconnect stays unanswered, like those that the old
+  // line has lost. On the new one it would come before the handshake, and wait there for its retry.
+  const auto client = _client;
   Json body;
   std::shared_ptr<Framework::Lock::Task> turn;
   if (request.turn != Turn::QueuedFirst) body = CreateBody(request.user, std::move(request.keys));
@@ -75,18 +78,18 @@ Routine MetagameHandlerClient::Exchange(Request request,
   if (request.late && !request.late(body)) co_return;
 
   Response response{.route = std::move(request.route)};
-  if (_client) {
+  if (client) {
     const auto answer = Framework::MakeTask<Framework::ActionTask<Json>>();
     auto complete = [answer](std::optional<Json> json) {
       answer->Complete(std::move(json).value_or(Json()));
     };
-    _client->request(response.route, std::move(body), complete, request.retries);
+    client->request(response.route, std::move(body), complete, request.retries);
     co_await answer;
     response.body = std::move(answer->Result());
   }
 
   response.succeeded = Succeeded(response.body);
-  if (!response.succeeded && request.raises) ProfileUpdateFailed.Raise(response.route);
+  if (!response.succeeded && request.raises && client == _client) ProfileUpdateFailed.Raise(response.route);
   conclude(response);
 }
 

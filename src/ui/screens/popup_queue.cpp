@@ -80,6 +80,11 @@ void ScreenManager::AdvanceQueue() {
     return;
   }
   if (Count() > 1) return;
+  if (!Service<ui::PopupGate>().Admits(_windows.front().priority)) {
+    Log::Info("Putting off window {}", _windows.front().target->Object().name);
+    _windows.erase(_windows.begin());
+    return;
+  }
 
   // It stays queued while it is presented, so the hooks cannot queue it a second time.
   const WindowSchedule entry = _windows.front();

@@ -64,7 +64,12 @@ TEST_F(Home, TheDebtReminderComesOnce) {
     Wait(2);
   };
   visitStore();
-  ASSERT_TRUE(Stack().IsOnTop(ui::Find<DebtPopUpWindow>()));
+  ASSERT_TRUE(PlayUntil([&] {
+    const bool isOnTop = Stack().IsOnTop(ui::Get<DebtPopUpWindow>());
+    if (!isOnTop && Stack().Count() > 1 && !ui.WindowsMove()) Stack().Back();  // Another's turn.
+    return isOnTop;
+  }));
+  ui.Settle();
   ui.Picture("debt");
   ui.Tap(ui::Get<DebtPopUpWindow>(), "Store");
   ui.Settle();

@@ -3,6 +3,7 @@
 #include "app/catalogue.h"
 #include "app/clock.h"
 #include "commerce/store/store.h"
+#include "commerce/vip/vip_offer_controller.h"
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
@@ -348,6 +349,7 @@ TEST_F(InventoryWindowTest, ThePlainWindowsShowTheirItems) {
     const auto coupons = Profile().ConsumableInventory().ToDictionary()[HeldType::CashCoupon];
     popup.Setup(App::IapDiscountCashCoupons().Get(coupons.at(0).itemId), coupons.at(0));
   });
+  ui::Get<VIPOfferController>()->SetActive(false);  // Its box stands where the row is shown.
   ui.Present<EquippAmmoItem>("ammo_row",
                              [](auto& row) { row.SetUp(Catalogue::Current().ammo[1], 12); });
 }

@@ -85,9 +85,10 @@ TEST_F(RewardClaimsTest, TheFirstWeekIsCollectedInOrderAndThenTheMonthBegins) {
     const auto cards = CollectRewards(*this);
     if (visit == 2) EXPECT_THAT(cards, ElementsAre("Gems x15"));
     EXPECT_TRUE(ui.Visible(window, "_nextDayText"));
+    ExpectServerAgrees();
     PassTime(
         TimeSpan::FromDays(visit == 1 ? 2 : 1));  // A day away loses nothing in the first week.
-    ExpectServerAgrees();
+    Resync();                                     // A sign-in also pays the league's week.
   }
   OpenCalendar<DailyLoginWindow>();
   EXPECT_EQ(App::DailyCheckInResult()->currentNumber, 0);

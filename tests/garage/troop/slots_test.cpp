@@ -112,7 +112,11 @@ TEST_F(TroopSlotsTest, APlayerBuildsTheSecondSlotByTaps) {
 
   // The popup comes by itself. Closing it claims the slot, too.
   PassTime(TimeSpan::FromMinutes(3));
-  ASSERT_TRUE(PlayUntil([&] { return Stack().IsOnTop(Popup()); }));
+  ASSERT_TRUE(PlayUntil([&] {
+    const bool isOnTop = Stack().IsOnTop(Popup());
+    if (!isOnTop && Stack().Count() > 1 && !ui.WindowsMove()) Stack().Back();  // Another's turn.
+    return isOnTop;
+  }));
   ui.Settle();
   ui.Picture("slot_built");
   server->Next("metagame.userHandler.claimBuildReward", LocalServer::Mishap::Repeat);

@@ -47,4 +47,9 @@ void TapThroughResults(AppTest& test, const std::function<void()>& beforeLeaving
     if (ready >= exits && beforeLeaving) beforeLeaving();
     tap(*ready);
   }
+  // A VIP offer may stand in the way.
+  const GameTime left = Time::Now() + 1.0f;
+  EXPECT_TRUE(test.PlayUntil([&] { return Time::Now() >= left; }));
+  if (GameHud::Find() && ui.Visible(GameHud::Find(), "_offersController/_offerOld"))
+    Hand(world).Tap(ui.Part(GameHud::Find(), "_offersController/Decline"));
 }

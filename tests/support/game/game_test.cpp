@@ -83,7 +83,9 @@ void AppTest::Settle() {
   };
   App::GetInstance();
   Frames(2);  // A change of scene first asks for its bundles.
-  EXPECT_TRUE(PlayUntil(settled)) << "The connect is still at step " << App::Connecting();
+  EXPECT_TRUE(PlayUntil(settled)) << "The connect is at step " << App::Connecting() << ", the scene is "
+                                   << EnumName(App::State())
+                                   << (App::ChangingScene() ? " and changes" : "");
 }
 
 void AppTest::SignIn() {

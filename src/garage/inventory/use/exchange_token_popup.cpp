@@ -35,10 +35,10 @@ void ExchangeTokenPopup::Setup(const Def<TankTokenData>& token) {
   SetCount(1);
 }
 
-// What the server allows at once; without a word from it, as much as the player can pay.
+// As much as the player can pay, and the server allows at once.
 int ExchangeTokenPopup::Most() const {
   const int allowed = App::MaxExchangeTokenNum();
-  return std::max(1, allowed > 0 ? allowed : CurrentMax());
+  return std::max(1, allowed > 0 ? std::min(allowed, CurrentMax()) : CurrentMax());
 }
 
 void ExchangeTokenPopup::SetCount(int count) {

@@ -37,8 +37,10 @@ void BattleResultsWindow::Wire(Wiring& w) {
   w.Click(_buyVip, &BattleResultsWindow::BuyVipPressed);
   w.Click(_subscriptionButton, [] { GameHud::Find()->ExitToSubscriptionStore(); });
   w.Click(_vipTutorialButton, &BattleResultsWindow::TryOpenVipWindow);
-  w.On(App::PiggyBankManager().BattleDepositMade, &BattleResultsWindow::OnPiggyBattleDeposit);
-  w.On(App::PiggyBankManager().FilledBankEvent, &BattleResultsWindow::OnPiggyBankSync);
+  if (App::IsValid()) {  // A battle without the application has no piggy bank.
+    w.On(App::PiggyBankManager().BattleDepositMade, &BattleResultsWindow::OnPiggyBattleDeposit);
+    w.On(App::PiggyBankManager().FilledBankEvent, &BattleResultsWindow::OnPiggyBankSync);
+  }
   w.On(_offersController->Closed, [this] { ContinuePressed(false); });
   w.On(_PiggyBankObj->Finished, &BattleResultsWindow::FinishPiggyRewardWindow);
   w.On(_majorRankUpPopup->Closed, [this](MajorRankupPopup::UpType type) {

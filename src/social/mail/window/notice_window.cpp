@@ -31,7 +31,7 @@ void NoticeWindow::OnCreated() {
   App::UpdateEmailNotificationAction().Bind(this, [this] { _due = true; });
   App::ServerSyncDone().Bind(this, [this] {
     _refreshing.Stop();
-    _refreshing = Start(RefreshNoticeTask());
+    if (ActiveInHierarchy()) _refreshing = Start(RefreshNoticeTask());
   });
 }
 
