@@ -4,6 +4,7 @@
 #include "app/clock.h"
 #include "commerce/store/store.h"
 #include "commerce/vip/vip_offer_controller.h"
+#include "garage/top_bar/top_bar.h"
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
@@ -344,6 +345,7 @@ TEST_F(InventoryWindowTest, WhatRunsOutIsTold) {
 }
 
 TEST_F(InventoryWindowTest, ThePlainWindowsShowTheirItems) {
+  ui.Part(ui::Get<TopBar>(), "ClanWarContent").SetActive(false);  // It belongs to the home alone.
   ui.Present<CardsInventoryController>("cards_by_tier");
   ui.Present<ItemExpirePopup>("coupon_ends", [&](ItemExpirePopup& popup) {
     const auto coupons = Profile().ConsumableInventory().ToDictionary()[HeldType::CashCoupon];

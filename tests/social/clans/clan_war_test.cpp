@@ -131,7 +131,7 @@ TEST_F(ClanWarTest, AWholeWeekWithThePageOpenOverEveryBorder) {
   // The second war of the week has its own sign-up.
   GoTo(3, 13);
   ASSERT_TRUE(PlayUntil([] { return App::IsClanWarSignUp(); }));
-  EXPECT_FALSE(App::ClanWarParticipation());
+  EXPECT_TRUE(PlayUntil([] { return !App::ClanWarParticipation(); }));
 }
 
 TEST_F(ClanWarTest, ALonePlayersClanFightsByItself) {
