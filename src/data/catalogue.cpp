@@ -8,7 +8,6 @@
 #include "data/modes/mode_data.h"
 #include "data/tanks/tank_data.h"
 #include "data/themes/gashapon_window_ui_data.h"
-#include "engine/base/pending.h"
 
 Catalogue& Catalogue::Current() { return Service<Catalogue>(); }
 

@@ -55,7 +55,7 @@ Routine ProcessDeepLinkJumpController::AwaitPage() {
 
 void ProcessDeepLinkJumpController::OpenWindowForUrl() {
   if (!_canJumpe || _currentActiveType != JumpType::IntegralShop) return;
-  _canJumpe = false;
   Log::Info("The link leads to the points war's shop");
   App::ScreenManager()->AppendWindow(ui::Get<IntegralShopTipPopup>());
+  _canJumpe = false;
 }

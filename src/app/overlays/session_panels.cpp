@@ -1,11 +1,12 @@
 #include "app/overlays/session_panels.h"
 
+#include "app/links.h"
 #include "app/scenes.h"
 #include "app/session.h"
+#include "commerce/rating/app_rater.h"
 #include "core/analytics/events/connection.h"
 #include "core/text/time_texts.h"
 #include "engine/canvas/text/text.h"
-#include "engine/device/device.h"
 #include "engine/world/component_class.h"
 #include "match/leave_battle.h"
 #include "ui/wiring.h"
@@ -43,16 +44,14 @@ void GameKick::SetReason(App::KickReason reason) {
 }
 
 void GameUpdate::Wire(Wiring& w) {
-  w.Click(_update, [this] { Service<Device>().OpenUrl(_updateUrl); });
-  w.Click(_facebook, [this] { Service<Device>().OpenUrl(_facebookUrl); });
-  w.Click(_discord, [this] { Service<Device>().OpenUrl(_discordUrl); });
+  w.Click(_update, [] { AppRater::OpenAppPage(); });
+  w.Click(_facebook, [] { App::OpenLink("facebook"); });
+  w.Click(_discord, [] { App::OpenLink("discord"); });
   w.Control("Quit", &GameUpdate::QuitGame);
 }
 
 void GameUpdate::OnCreated() {
-  _update->SetActive(!_updateUrl.empty());
-  _facebook->SetActive(!_facebookUrl.empty());
-  _discord->SetActive(!_discordUrl.empty());
+  for (const Ref<Button>& link : {_update, _facebook, _discord}) link->SetActive(App::HasLinks());
 }
 
 void GameUpdate::QuitGame() {

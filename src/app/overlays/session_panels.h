@@ -37,11 +37,9 @@ class GameUpdate final : public SessionPanel {
  private:
   void Wire(Wiring& w) override;
 
-  // The addresses are settings of the layout file; a button without one is not shown.
   void OnCreated() override;
   Ref<Button> _update, _facebook, _discord;
-  std::string _updateUrl, _facebookUrl, _discordUrl;
-  FIELDS_AND(SessionPanel, _update, _facebook, _discord, _updateUrl, _facebookUrl, _discordUrl)
+  FIELDS_AND(SessionPanel, _update, _facebook, _discord)
 };
 
 class MaintenancePanel final : public SessionPanel {

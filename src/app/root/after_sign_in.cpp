@@ -25,7 +25,6 @@
 #include "data/rewards/ads_placement_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tunables/user_local_profile_data.h"
-#include "engine/base/pending.h"
 #include "engine/device/device.h"
 #include "events/event_state.h"
 #include "garage/customs/customs_lists.h"

@@ -14,7 +14,6 @@
 #include "data/gear/drone_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tanks/tech_tree.h"
-#include "engine/base/pending.h"
 #include "events/gashapon/gashapon_manager.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"

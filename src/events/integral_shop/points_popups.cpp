@@ -1,9 +1,9 @@
 #include "events/integral_shop/points_popups.h"
 
+#include "app/deep_links/process_deep_link_jump_controller.h"
 #include "app/menus/gate.h"
 #include "app/overlays.h"
 #include "app/services.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -84,8 +84,9 @@ void IntegralShopTipPopup::Show() {
   const std::string pattern = LocalizationKey("pointsWar.date").GetLocalized();
   if (start && end)
     _timeStr->SetText(fmt::format("{} – {}", start->Format(pattern), end->Format(pattern)));
-  Pending("the deep links");  // One that opens this tip leaves the day's own still to come.
-  App::Gate(RightPanelPopups::kIntegralWarGate).CloseForToday();
+  // One that a link has opened leaves the day's own still to come.
+  if (!App::ProcessDeepLinkJumpManager().CanJumpe())
+    App::Gate(RightPanelPopups::kIntegralWarGate).CloseForToday();
 }
 
 void IntegralShopTipPopup::GotoSee() {

@@ -9,7 +9,6 @@
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/drone_data.h"
 #include "data/tanks/tank_item.h"
-#include "engine/base/pending.h"
 #include "engine/world/component_class.h"
 #include "garage/action_panel/buy_button_window.h"
 #include "garage/customs/customs_lists.h"

@@ -9,7 +9,6 @@
 #include "data/tanks/tank_item.h"
 #include "data/tanks/ui_attributes.h"
 #include "engine/animation/curve.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/canvas/text/text.h"

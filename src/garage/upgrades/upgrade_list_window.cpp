@@ -11,7 +11,6 @@
 #include "data/store/discount_offer.h"
 #include "data/tanks/tank_upgrades.h"
 #include "data/tanks/ui_attributes.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"

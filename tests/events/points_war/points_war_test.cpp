@@ -5,10 +5,12 @@
 
 #include "app/catalogue.h"
 #include "app/clock.h"
+#include "app/menus/gate.h"
 #include "app/scenes.h"
 #include "battle/modes/game_status.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
+#include "core/analytics/services/services.h"
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
 #include "data/packs/pack_item_data.h"
@@ -27,6 +29,7 @@
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
+#include "garage/right_panel/right_panel_popups.h"
 #include "local_server/economy/ledger.h"
 #include "match/hud/game_hud.h"
 #include "match/start_battle_controller.h"
@@ -253,6 +256,20 @@ TEST_F(PointsShop, TheAnnouncementComesOnceADay) {
   ui.Picture("points_announcement");
   ui.Tap(tip, "_seeButton");
   EXPECT_TRUE(Shows(ui::Get<IntegralShopWindow>()));
+}
+
+TEST_F(PointsShop, ALinkLeadsToTheAnnouncementAndLeavesTheDaysOwnToCome) {
+  struct Links : Analytics::CrashService {
+    bool Listens() const override { return true; }
+    void Start(std::function<void(Expected<>)> done) override { done({}); }
+    void OnLink(std::function<void(std::string_view)> received) override {
+      received("https://brakmor/play?1");
+    }
+  };
+  world.Provide<Analytics::CrashService>(std::make_shared<Links>());
+  Enter();
+  ASSERT_TRUE(PlayUntil([] { return ui::Get<IntegralShopTipPopup>()->Object().ActiveSelf(); }));
+  EXPECT_TRUE(App::Gate(RightPanelPopups::kIntegralWarGate).IsOpen());
 }
 
 struct PointsBattle : AppWithRoomsTest {

@@ -114,7 +114,7 @@ TEST_F(Home, AHundredReconnectsLeaveNoHandlersBehindAndEveryMarkFollows) {
     Wait(1);
     return BoundHandlerCount();
   };
-  const ptrdiff_t handlers = reconnect(2);
+  const ptrdiff_t handlers = reconnect(20);  // Some are bound only when first needed.
   EXPECT_EQ(reconnect(100), handlers);
   ExpectEveryMarkToHearItsEvents(*this);
 

@@ -10,7 +10,6 @@
 #include "data/chests/user_chest_slots.h"
 #include "data/definition_host.h"
 #include "data/tunables/user_local_profile_data.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
