@@ -13,6 +13,8 @@ struct Seating {
   int side = 0;
   // Players with the same id meet in a room of their own. Without one he joins any open room.
   UniqueId privateRoom;
+  // Only tanks of this tier are admitted; 0 admits all. A private room has one tier.
+  int tankTier = 0;
   // Nobody will join for this player: a bot drives his tank.
   bool isDriven = false;
   // What is fought for, under a key of its feature: {"championshipEntry": id}, {"stageId": id}.
@@ -35,6 +37,10 @@ struct Bill {
   Seating seating;
   // Everybody's lines, as a `PastMatchResult`.
   Json scoreboard;
+  // The player has left a running match for good, and gets no result. If he had lost all his tanks
+  // before, he has a place, which counts from 1.
+  bool hasLeft = false;
+  int placeOfLeaver = 0;
 };
 
 class BattleRooms {

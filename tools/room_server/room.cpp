@@ -30,8 +30,7 @@ bool AdmitsTanks(double until) {
 // Everybody's lines, as the players' battle histories keep them.
 Json Scoreboard(const MatchStanding& standing) {
   HandlerResponses::PastMatchResult result;
-  if (Session().IsTeams())
-    result.teamsScores = {{"0", standing.teamA}, {"1", standing.teamB}};
+  if (Session().IsTeams()) result.teamsScores = {{"0", standing.teamA}, {"1", standing.teamB}};
   for (const TankNetwork::PlayerScore& score : standing.finalScores) {
     const BattleParticipant* client = Session().FindClient(score.playerId);
     if (!client) continue;
@@ -115,9 +114,13 @@ void Room::OnPhysics() {
   BillShells();
   for (Place& place : _places) {
     BattleParticipant* client = place.card ? Session().FindClient(place.card->PlayerId()) : nullptr;
-    if (!client) continue;
+    if (!client) {
+      TellIfLeft(place);
+      continue;
+    }
     if (client->IsValid()) {
       place.hadTank = true;
+      NotePlaceWhenOut(place, *client->TankController);
       KeepRotation(place, *client->TankController);
     } else if (Time::Real() - place.since > kTimeToArrive) {
       return MakeWatcher(place, *client);
@@ -179,6 +182,7 @@ void Room::Dismiss(UniqueId userId) {
   _places.remove_if([this, userId](Place& place) {
     if (place.guest.userId != userId) return false;
     RefundIfUnused(place);
+    TellIfLeft(place);
     BattleParticipant* client = place.card ? Session().FindClient(place.card->PlayerId()) : nullptr;
     if (client && client->Connected()) client->Connection()->Disconnect();
     Session().RemovePlayer(client);
@@ -193,6 +197,24 @@ void Room::RefundIfUnused(Place& place) {
   Billed.Raise({.userId = place.guest.userId,
                 .hardCurrency = std::exchange(seating.paidHardCurrency, 0),
                 .energy = std::exchange(seating.paidEnergy, 0)});
+}
+
+void Room::TellIfLeft(Place& place) {
+  if (_ended || !place.hadTank || std::exchange(place.hasLeft, true)) return;
+  Billed.Raise({.userId = place.guest.userId,
+                .seating = place.guest.seating,
+                .hasLeft = true,
+                .placeOfLeaver = place.placeWhenOut});
+}
+
+// Where tanks do not come back, whoever has none left has his place.
+void Room::NotePlaceWhenOut(Place& place, const TankController& tank) {
+  const auto isOut = [](const TankController& each) { return each.IsDead() && each.DontRespawn(); };
+  if (place.placeWhenOut > 0 || !Session().IsMode(GameMode::LastManStanding) || !isOut(tank))
+    return;
+  place.placeWhenOut = 1;
+  for (const auto& other : Session().ValidClients())
+    place.placeWhenOut += !isOut(*other->TankController);
 }
 
 void Room::RefundUnusedSeats() {

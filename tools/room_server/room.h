@@ -74,7 +74,8 @@ class Room final : public Component {
     std::optional<Troop> troop;  // With the card.
     // When he was last told of its rests.
     int toldDeaths = 0, toldConnection = 0;
-    bool rotates = false, hadTank = false;
+    bool rotates = false, hadTank = false, hasLeft = false;
+    int placeWhenOut = 0;
   };
   // A request's sender, who has a tank.
   struct Sender {
@@ -90,6 +91,8 @@ class Room final : public Component {
   void DropStrangers();
   void MakeWatcher(const Place& place, BattleParticipant& client);
   void RefundIfUnused(Place& place);
+  void TellIfLeft(Place& place);
+  void NotePlaceWhenOut(Place& place, const TankController& tank);
   bool IsDeserted() const;
   void ReportResults(const MatchStanding& standing);
   Place* PlaceOf(UniqueId publicId);

@@ -119,7 +119,10 @@ bool Rooms::Furnish(Hall& hall) {
   BattleRandom::Current().Reseed(static_cast<int>(std::random_device()()));
   SceneObject& object = hall.world->Create("Room");
   object.AddComponent<AssetSystem::AssetManager>();
-  hall.room = &object.AddComponent<Room>(TankNetworkManager::GetPlayData(hall.playId));
+  TankNetwork::MatchConfig config = Room::DefaultConfig();
+  config.botsTier = hall.arrivals.empty() ? 0 : hall.arrivals.front().second.tankTier;
+  config.isChampionship = config.botsTier > 0;
+  hall.room = &object.AddComponent<Room>(TankNetworkManager::GetPlayData(hall.playId), config);
   hall.room->Billed.Bind(hall.room.Get(), [this](const Bill& bill) { _bills.push_back(bill); });
   return true;
 }

@@ -13,9 +13,16 @@ bool CountsInTeamMatch(const TankItem* tank) {
   return tank && (tier <= 0 || tank->Tier() == tier);
 }
 
+bool IsBarredByChampionship(const TankItem& tank) {
+  const auto& match = Session().MatchInfo();
+  return match && match->Config && match->Config->isChampionship && match->Config->botsTier > 0 &&
+         match->Config->botsTier != tank.Tier();
+}
+
 bool IsAdmitted(const TankItem* tank) {
   const Def<TournamentData> tournament = Session().Tournament();
-  return CountsInTeamMatch(tank) && (!tournament || tournament->Tier() == tank->Tier());
+  return CountsInTeamMatch(tank) && (!tournament || tournament->Tier() == tank->Tier()) &&
+         !IsBarredByChampionship(*tank);
 }
 
 }  // namespace

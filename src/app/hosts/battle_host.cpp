@@ -23,7 +23,7 @@
 #include "data/progress/league_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/base/pending.h"
-#include "events/championship/championship_manager.h"
+#include "events/championship/championship_data.h"
 #include "events/event_state.h"
 #include "events/integral_shop/integral_shop_manager.h"
 #include "events/integral_war/integral_war_manager.h"
@@ -127,8 +127,7 @@ class AppBattleHost final : public BattleHost {
   }
 
   std::vector<int> RankScores(const Entry& entry) const override {
-    Pending("the championships");
-    return {};
+    return entry.championship->rankScore;
   }
   // A match begins with this call. It counts as the points war's if that is on now.
   std::shared_ptr<Entry> RegisterPlayerScore(const Def<ModeData>& mode) override {
@@ -137,8 +136,7 @@ class AppBattleHost final : public BattleHost {
     return App::ChampionshipManager().RegisterPlayerScore(mode);
   }
   std::string ChampionshipTitle(const Entry& entry) const override {
-    Pending("the championships");
-    return {};
+    return entry.championship->Title();
   }
   void UpdatePlayerScore(int score) override {
     App::ChampionshipManager().UpdatePlayerScore(score);
@@ -146,14 +144,8 @@ class AppBattleHost final : public BattleHost {
   std::shared_ptr<Entry> RegisterPlayerBountyWarScore(const Def<ModeData>& mode) override {
     return App::ChampionshipManager().RegisterPlayerBountyWarScore(mode);
   }
-  bool IsDoubleBattle(const Entry& entry) const override {
-    Pending("the bounty war");
-    return {};
-  }
-  int DoubleCost(const Entry& entry) const override {
-    Pending("the bounty war");
-    return {};
-  }
+  bool IsDoubleBattle(const Entry& entry) const override { return entry.IsDoubleBattle(); }
+  int DoubleCost(const Entry& entry) const override { return entry.DoubleCost(); }
   void UpdateBountyWarPlayerScore(int kills, int deaths) override {
     App::ChampionshipManager().UpdateBountyWarPlayerScore(kills, deaths);
   }

@@ -1,7 +1,7 @@
 #include "app/hosts/hosts.h"
 #include "commerce/offers/special_remote_offer_manager.h"
-#include "engine/base/pending.h"
 #include "engine/world/world.h"
+#include "events/championship/championship_data.h"
 #include "match/settings/control_mode.h"
 #include "metagame/records/store/special_offer.h"
 #include "profile/profile_player_source.h"
@@ -11,9 +11,11 @@ namespace {
 class AppPlayerSource final : public ProfilePlayerSource {
   std::optional<Analytics::Player> Current() const override {
     std::optional<Analytics::Player> player = ProfilePlayerSource::Current();
-    if (player) player->controlMode = App::Modekey();
-    Pending("the championships");  // Its tier.
-    if (const auto sale = player ? App::SpecialRemoteOfferManager().ActiveTank() : nullptr)
+    if (!player) return player;
+    player->controlMode = App::Modekey();
+    if (const auto championship = App::ChampionshipManager().PlayerChampionship())
+      player->championshipTier = championship->tier;
+    if (const auto sale = App::SpecialRemoteOfferManager().ActiveTank())
       player->tankSaleId = sale->id;
     return player;
   }

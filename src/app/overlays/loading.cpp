@@ -70,7 +70,7 @@ std::string TitleOfBattle(const ModeData& mode) {
   const Ref<LevelSelectController> levels = ui::Find<LevelSelectController>();
   if (const Def<ModeData> tournament = levels ? levels->TournamentMode() : nullptr)
     return LocalizationKey("search.tournament").GetLocalized(tournament->Tournament()->Tier());
-  if (mode.GameMode() == LastManStanding && entry)
+  if (entry && entry->championship->mode.get() == &mode)
     return TitleWithRound("competition.championship", *entry);
   if (mode.GameMode() == BountyWarMatch && warEntry)
     return TitleWithRound("competition.bountyWar", *warEntry);

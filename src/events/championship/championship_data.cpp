@@ -1,7 +1,13 @@
 #include "events/championship/championship_data.h"
 
 #include "app/clock.h"
+#include "data/catalogue.h"
+#include "data/competitions/championship_rules.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/modes/mode_data.h"
+#include "data/tokens/token_kinds.h"
 #include "engine/base/pending.h"
+#include "events/championship/championship_records.h"
 
 namespace {
 
@@ -10,39 +16,102 @@ TimeSpan TimeUntil(DateTime date) { return std::max(date - App::ServerTime(), Ti
 }  // namespace
 
 bool ChampionshipRoundData::Started() const { return App::ServerTime() >= startDate; }
-bool ChampionshipRoundData::Active() const { return Started() && App::ServerTime() < endDate; }
-bool ChampionshipRoundData::WaitingResults() const {
-  return App::ServerTime() >= endDate && App::ServerTime() < limitDate;
-}
+bool ChampionshipRoundData::Finished() const { return App::ServerTime() > endDate; }
+bool ChampionshipRoundData::Closed() const { return App::ServerTime() > limitDate; }
 TimeSpan ChampionshipRoundData::TimeToStart() const { return TimeUntil(startDate); }
 TimeSpan ChampionshipRoundData::TimeToFinish() const { return TimeUntil(endDate); }
 TimeSpan ChampionshipRoundData::TimeToClose() const { return TimeUntil(limitDate); }
 
+bool ChampionshipRewardData::IsEmpty() const {
+  return soft <= 0 && hard <= 0 && tankShredCurrency <= 0 && techTreePoints <= 0 && score <= 0 &&
+         cards.empty() && ammo.empty() && patterns.empty() && decals.empty() && chests.empty() &&
+         unlimitedEnergies.empty() && medal.IsEmpty() && commanderFragments.empty() &&
+         commanderMedal.empty();
+}
+
+bool ChampionshipData::IsBountyWar() const {
+  return mode && mode->GameMode() == TankNetwork::GameMode::BountyWarMatch;
+}
+
+bool ChampionshipData::IsLastManStanding() const {
+  return mode && mode->GameMode() == TankNetwork::GameMode::LastManStanding;
+}
+
 bool ChampionshipData::Displayable() const {
-  return App::ServerTime() >= displayDate && App::ServerTime() < removalDate;
+  return App::ServerTime() >= displayDate && App::ServerTime() <= removalDate;
+}
+
+bool ChampionshipData::Closed() const { return App::ServerTime() > removalDate; }
+
+bool ChampionshipData::Claimable() const {
+  return round2.Closed() && App::ServerTime() <= maxClaimDate;
+}
+
+int ChampionshipData::TotalDays() const {
+  return ChampionshipRules::TotalDays(round2.endDate - round1.startDate);
+}
+
+int ChampionshipData::CurrentDay() const {
+  const int day = static_cast<int>((App::ServerTime() - round1.startDate).TotalDays()) + 1;
+  return day < 1 ? 1 : std::min(day, TotalDays());
+}
+
+int ChampionshipData::EntryCost() const {
+  if (!entryDiscount) return entryCost;
+  const float price = *entryDiscount * static_cast<float>(entryCost);
+  return CeilToInt(price);
+}
+
+int ChampionshipData::GetBurnCost(int burntMatches) const {
+  return ChampionshipRules::BurnCost(burnCost, burnBaseMultiplier, burnCostMultiplier,
+                                     burntMatches);
+}
+
+int ChampionshipData::DoubleCost() const {
+  return GetBurnCost(battleInfo ? std::min(battleInfo->doubleNum, 9) : 0);
+}
+
+const ChampionshipRewardData& ChampionshipData::GetPrizes(int rank) const {
+  const auto cached = _rewardCache.find(rank);
+  if (cached != _rewardCache.end()) return cached->second;
+  return _rewardCache[rank] =
+             ChampionshipRecords::ParseReward(ChampionshipRules::PrizeOf(brackets, rank));
 }
 
 Def<TokenData> ChampionshipData::RewardCommanderFragment() const {
-  Pending("the bounty war");
+  for (const ChampionshipRewardData& bracket : rewards) {
+    if (!bracket.commanderFragments.empty()) return bracket.commanderFragments.begin()->first;
+  }
   return {};
 }
 
 std::string ChampionshipData::RewardCommanderName() const {
-  Pending("the bounty war");
-  return {};
+  const auto fragment = RewardCommanderFragment().As<CommanderFragmentData>();
+  return fragment ? fragment->CommanderName() : "";
+}
+
+int ChampionshipData::GetPostionByCustomId(UniqueId customId) const {
+  const auto holds = [customId](const auto& customs) {
+    return std::ranges::any_of(customs, [&](const auto& each) { return IdOf(each) == customId; });
+  };
+  for (const ChampionshipRewardData& bracket : rewards) {
+    if (holds(bracket.patterns) || holds(bracket.decals)) return bracket.rank;
+  }
+  return -1;
+}
+
+void ChampionshipData::InitRoundType(ChampionshipRoundType round) {
+  roundType = round;
+  if (IsBountyWar()) Pending("the bounty war");  // Its tanks get the loadout of this round.
+}
+
+void ChampionshipData::SetBattleInfo(
+    std::optional<HandlerResponses::ChampionshipExtendBattleInfo> info) {
+  battleInfo = std::move(info);
+  if (IsBountyWar()) Pending("the bounty war");  // Its tanks get this loadout.
 }
 
 std::vector<UniqueId> ChampionshipData::ActivateTanks() const {
   Pending("the bounty war");
   return {};
-}
-
-bool ChampionshipEntryData::PlayerQualified() const {
-  Pending("the championships");
-  return false;
-}
-
-bool ChampionshipEntryData::PlayerDisqualified() const {
-  Pending("the championships");
-  return false;
 }

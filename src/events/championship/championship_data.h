@@ -1,20 +1,30 @@
+// The client's records of championships. A bounty war is a championship too: its mode's game mode
+// is `BountyWarMatch`. A refresh replaces the records, so windows keep an id and ask the manager.
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
 #include "core/definitions/def.h"
 #include "data/fwd.h"
+#include "data/gear/power_up_card_data.h"
 #include "engine/base/ordered_map.h"
 #include "engine/time/date_time.h"
 #include "events/championship/championship_manager.h"
+#include "metagame/records/competition/championship.h"
+#include "platform/localization/localization_key.h"
 
-// One round of a championship. All times are the server's, and the spans are never negative.
+// One round of a championship. All times are the server's, and the spans are never negative. A
+// moment that equals an end is still inside.
 struct ChampionshipRoundData {
   bool Started() const;
-  bool Active() const;
+  bool Finished() const;
+  bool Active() const { return Started() && !Finished(); }
   // The round has finished, and has not been closed yet.
-  bool WaitingResults() const;
+  bool WaitingResults() const { return Finished() && !Closed(); }
+  // The results are final.
+  bool Closed() const;
   TimeSpan TimeToStart() const;
   TimeSpan TimeToFinish() const;
   TimeSpan TimeToClose() const;
@@ -24,39 +34,166 @@ struct ChampionshipRoundData {
   ChampionshipRoundType type = ChampionshipRoundType::None;
 };
 
-// A championship or a bounty war.
+// What one place wins. The server grants the same when the prize is claimed.
+struct ChampionshipRewardData {
+  bool IsEmpty() const;
+
+  int rank = 0, soft = 0, hard = 0, tankShredCurrency = 0, techTreePoints = 0, score = 0;
+  std::map<PowerUpCardData::Rarity, int> cards;
+  OrderedMap<Def<AmmoData>, int> ammo;
+  std::vector<Def<TankPatternData>> patterns;
+  std::vector<Def<TankDecalData>> decals;
+  std::vector<Def<ChestData>> chests;
+  std::vector<Def<UnlimitedEnergyData>> unlimitedEnergies;
+  UniqueId medal;
+  float proportion = 0;  // Of a bounty war's pool, in percent.
+  OrderedMap<Def<TokenData>, int> commanderFragments, commanderMedal;
+};
+
 class ChampionshipData {
  public:
   using RoundType = ChampionshipRoundType;
 
+  std::string Name() const { return name.GetLocalized(); }
+  std::string Title() const { return title.GetLocalized(); }
+  bool IsBountyWar() const;
+  // False while the mode is unknown.
+  bool IsLastManStanding() const;
+
   bool Displayable() const;
+  bool Closed() const;
+  // Players can sign up while the first round runs.
+  bool Signable() const { return round1.Active(); }
+  TimeSpan TimeToFinishSignUp() const { return round1.TimeToFinish(); }
+  bool Claimable() const;
+  int TotalDays() const;
+  int CurrentDay() const;
+
+  // The price with its discount, in the currency that `EntryCurrency` names.
+  int EntryCost() const;
+  float EntryDiscount() const { return entryDiscount.value_or(1); }
+  Currency EntryCurrency() const { return costType == "hard" ? Currency::Hard : Currency::Soft; }
+  // The price of the next retry after `burntMatches`, and that of a double battle.
+  int GetBurnCost(int burntMatches) const;
+  int DoubleCost() const;
+
+  const ChampionshipRewardData& GetPrizes(int rank) const;
+  const std::vector<ChampionshipRewardData>& Rewards() const { return rewards; }
   // The commander's fragment among its rewards, if there is one.
   Def<TokenData> RewardCommanderFragment() const;
   std::string RewardCommanderName() const;
+  // The best place that wins this pattern or decal; -1 if none does.
+  int GetPostionByCustomId(UniqueId customId) const;
+
+  // The round whose store and loadout count. It rebuilds the loadout of a bounty war.
+  void InitRoundType(ChampionshipRoundType round);
+  void SetBattleInfo(std::optional<HandlerResponses::ChampionshipExtendBattleInfo> info);
   // The ids of the tanks that the current round of a bounty war allows.
   std::vector<UniqueId> ActivateTanks() const;
 
   UniqueId id;
   std::string eventId;
+  LocalizationKey name, title;
+  Def<ModeData> mode;
   int tier = 0;
   bool modeDouble = false;
-  DateTime displayDate, removalDate;
+  DateTime displayDate, removalDate, maxClaimDate;
   ChampionshipRoundData round1, round2;
   std::vector<UniqueId> restrictedItems;
+
+  int entryCost = 0;
+  std::optional<float> entryDiscount;
+  std::string costType;
+  int burnCost = 0, burnBaseMultiplier = 0;
+  float burnCostMultiplier = 0;
+  int playerCount = 0, signUpNumber = 0, costPool = 0;
+  // The scores by place, for a championship in which kills do not count.
+  std::vector<int> rankScore;
+
+  // The brackets as the server lists them, and the same with definitions.
+  std::vector<HandlerResponses::ChampionshipRewards> brackets;
+  std::vector<ChampionshipRewardData> rewards;
+
+  // Only of a bounty war.
+  TextMap<HandlerResponses::ChampionshipExtend> extend;
+  std::optional<HandlerResponses::ChampionshipExtendBattleInfo> battleInfo;
+  std::optional<HandlerResponses::ChampionshipLastRank> historyRank;
+  std::vector<HandlerResponses::RankBonus> battle;
+  ChampionshipRoundType roundType = ChampionshipRoundType::Round1;
+
+ private:
+  mutable std::map<int, ChampionshipRewardData> _rewardCache;
+};
+
+// The stages of an entry, for every clock and caption.
+enum class ChampionshipPhase {
+  Out,       // The first round is settled, and the player has not got through.
+  Through,   // It is settled, and he waits for the second one.
+  Before,    // His round has not started.
+  Running,   // He can fight.
+  Settling,  // His round is over, and its results are not final.
+  Results,   // The second round's results are final.
 };
 
 // The player's group in one round of a championship.
 class ChampionshipEntryData {
  public:
   // One number for each match, by the players' public ids.
-  using PerMatch = OrderedMap<UniqueId, std::vector<int>>;
+  using PerMatch = IdMap<std::vector<int>>;
 
-  bool Displayable() const { return championship && championship->Displayable(); }
+  static constexpr int MaxBountyWarListCount = 200;
+
+  ChampionshipPhase Phase() const;
+  bool Displayable() const;
+  bool HasRewardsToClaim() const;
+
+  // A player's place, from 1; `ChampionshipManager::kUnranked` for somebody who is not in it.
+  int GetPlayerPosition(UniqueId publicId) const;
+  // Both stay false until the first round is settled. The forms with "Show" tell at any time who
+  // would get through now.
+  bool IsQualified(UniqueId publicId) const;
+  bool IsDisqualified(UniqueId publicId) const;
+  bool IsQualifiedShow(UniqueId publicId) const;
+  bool IsDisqualifiedShow(UniqueId publicId) const;
   bool PlayerQualified() const;
   bool PlayerDisqualified() const;
+  bool PlayerQualifiedShow() const;
+  bool PlayerDisqualifiedShow() const;
+  bool RankIsIsQualified() const;
+  bool RankIsIsQualifiedShow(UniqueId) const { return RankIsIsQualified(); }
+  // Whether a place gets the look of those who get through, or of the winners.
+  bool HasHighlight(int rank) const;
+
+  bool IsDoubleBattle() const;
+  int DoubleCost() const;
+
+  // Sorts the group. The lists may change later without moving anybody.
+  void BuildRanking();
+
+  // A player's matches; null for somebody who is not in the list.
+  const std::vector<int>* GetPlayerMatches(UniqueId id) const { return playerMatches.Find(id); }
+  const std::vector<int>* GetPlayerMatchesKills(UniqueId id) const {
+    return playerMatchesKills.Find(id);
+  }
+  const std::vector<int>* GetPlayerMatchesDeaths(UniqueId id) const {
+    return playerMatchesDeaths.Find(id);
+  }
+  const std::vector<bool>* GetPlayerMatchesDoubles(UniqueId id) const {
+    return playerMatchesDoubles.Find(id);
+  }
+  const std::vector<int>* GetBurntMatches(UniqueId id) const { return burntMatches.Find(id); }
+  // The index of the match that the player's next retry replaces; -1 while matches are left.
+  int WorstMatch(UniqueId publicId) const;
 
   UniqueId Id;
   std::shared_ptr<ChampionshipData> championship;
   ChampionshipRoundData round;
   PerMatch playerMatches, playerMatchesKills, playerMatchesDeaths;
+  IdMap<std::vector<bool>> playerMatchesDoubles;
+  PerMatch burntMatches, burntMatchesKills, burntMatchesDeaths;
+  bool qualified = false, claimedRewards = false;
+  int playerCount = 0, rank = 0, ownRank = 0;
+  // The public records of the group, if the server has sent them.
+  std::shared_ptr<const std::vector<HandlerResponses::UserProfile>> playersInfo;
+  std::vector<std::pair<UniqueId, int>> ranking;
 };

@@ -1,360 +1,183 @@
+// What the championships ask and are asked. The bounty war's own requests are in
+// bounty_war_requests.cpp.
 #include "events/championship/championship_manager.h"
 
+#include "app/session.h"
 #include "app/sync/refresh.h"
-#include "engine/base/log.h"
+#include "data/competitions/championship_rules.h"
 #include "engine/base/pending.h"
+#include "events/championship/championship_data.h"
+#include "events/championship/championship_records.h"
+#include "metagame/records/competition/championship_entry.h"
+#include "profile/local_profile.h"
 
 LIVES_WITH_APPLICATION(ChampionshipManager);
 REFRESH_AFTER_SYNC(Championship, App::RefreshChampionship);
 
-void ChampionshipManager::RefreshChampionships() { Pending("the championships"); }
+using Kind = ChampionshipManager::Kind;
+
+namespace {
+
+Kind KindOf(const ChampionshipData& championship) {
+  return championship.IsBountyWar() ? Kind::BountyWar : Kind::Championship;
+}
+
+// Before the player has signed up, a championship runs until its first round has ended.
+bool Runs(const ChampionshipManager& championships, Kind kind, const auto& isMeant) {
+  if (const auto entry = championships.SignedEntry(kind))
+    return !entry->championship->Closed() && isMeant(*entry->championship);
+  const auto base = championships.Base(kind);
+  return App::UserProfile().UnlockedChampionship() && base && !base->round1.Finished() &&
+         isMeant(*base);
+}
+
+}  // namespace
+
+void App::RefreshChampionship() { ChampionshipManager().RefreshChampionships(); }
 
 bool ChampionshipManager::IsAvailable() {
-  Pending("the championships");
+  Pending("the championships");  // Their windows.
   return false;
+}
+
+bool ChampionshipManager::IsBountyWarAvailable() {
+  Pending("the bounty war");
+  return false;
+}
+
+void ChampionshipManager::OnCreated() {
+  ChampionshipEntryRefreshed.Bind(this, &ChampionshipManager::RefreshRanking);
+  PlayerSignedUpInChampionship.Bind(this, [this](UniqueId) { RefreshRanking(); });
 }
 
 std::vector<ChampionshipManager::ChampionshipPtr> ChampionshipManager::NormalChampionships() const {
-  Pending("the championships");
-  return {};
+  std::vector<ChampionshipPtr> normal;
+  std::ranges::copy_if(_championships, std::back_inserter(normal),
+                       [](const auto& each) { return !each->IsBountyWar(); });
+  return normal;
 }
 
-ChampionshipManager::ChampionshipPtr ChampionshipManager::BaseChampionship() const {
-  Pending("the championships");
-  return {};
-}
-
-ChampionshipManager::ChampionshipPtr ChampionshipManager::BountyWarChampionship() const {
-  Pending("the championships");
-  return {};
+ChampionshipManager::ChampionshipPtr ChampionshipManager::Base(Kind kind) const {
+  const auto found = std::ranges::find_if(
+      _championships, [kind](const auto& each) { return KindOf(*each) == kind; });
+  return found == _championships.end() ? nullptr : *found;
 }
 
 ChampionshipManager::ChampionshipPtr ChampionshipManager::GetById(UniqueId id) const {
-  Pending("the championships");
-  return {};
+  const auto found =
+      std::ranges::find(_championships, id, [](const auto& each) { return each->id; });
+  return found == _championships.end() ? nullptr : *found;
 }
 
-bool ChampionshipManager::HasActiveChampionship() const {
-  Pending("the championships");
-  return false;
+bool ChampionshipManager::IsBountyWar(UniqueId championshipId) const {
+  const auto championship = GetById(championshipId);
+  return championship && championship->IsBountyWar();
 }
 
-bool ChampionshipManager::HasActiveBountyWarChampionship() const {
-  Pending("the championships");
-  return false;
+bool ChampionshipManager::HasActive(Kind kind) const {
+  const auto championship = Base(kind);
+  return championship && championship->Displayable();
 }
 
 bool ChampionshipManager::ChampionshipRunningByEventId(std::string_view eventId) const {
-  Pending("the championships");
-  return false;
+  return Runs(*this, Kind::Championship,
+              [=](const auto& each) { return each.eventId.contains(eventId); });
 }
 
 bool ChampionshipManager::ChampionshipRunningById(UniqueId id) const {
-  Pending("the championships");
-  return false;
+  return Runs(*this, Kind::BountyWar, [=](const auto& each) { return each.id == id; });
 }
 
-ChampionshipManager::EntryPtr ChampionshipManager::ChampionshipEntry() const {
-  Pending("the championships");
-  return {};
+ChampionshipManager::EntryPtr ChampionshipManager::Entry(Kind kind) const {
+  for (const auto& [championship, entry] : _currentEntrys) {
+    if (KindOf(*entry->championship) == kind) return entry;
+  }
+  return nullptr;
 }
 
-ChampionshipManager::EntryPtr ChampionshipManager::BountyWarChampionshipEntry() const {
-  Pending("the championships");
-  return {};
+ChampionshipManager::EntryPtr ChampionshipManager::SignedEntry(Kind kind) const {
+  EntryPtr entry = Entry(kind);
+  return entry && entry->playerCount >= 1 && entry->Displayable() ? entry : nullptr;
 }
 
-bool ChampionshipManager::IsPlayerSigned() const {
-  Pending("the championships");
-  return false;
+ChampionshipManager::ChampionshipPtr ChampionshipManager::PlayerChampionship(Kind kind) const {
+  const EntryPtr entry = SignedEntry(kind);
+  return entry ? entry->championship : nullptr;
 }
 
-bool ChampionshipManager::IsBountyWarPlayerSigned() const {
-  Pending("the championships");
-  return false;
+ChampionshipRoundType ChampionshipManager::PlayerRound(Kind kind) const {
+  const EntryPtr entry = SignedEntry(kind);
+  return entry ? entry->round.type : ChampionshipRoundType::None;
 }
 
-ChampionshipManager::ChampionshipPtr ChampionshipManager::PlayerChampionship() const {
-  Pending("the championships");
-  return {};
-}
-
-ChampionshipManager::ChampionshipPtr ChampionshipManager::PlayerBountyWarChampionship() const {
-  Pending("the championships");
-  return {};
-}
-
-ChampionshipRoundType ChampionshipManager::PlayerRound() const {
-  Pending("the championships");
-  return ChampionshipRoundType::None;
-}
-
-ChampionshipRoundType ChampionshipManager::BountyWarPlayerRound() const {
-  Pending("the championships");
-  return ChampionshipRoundType::None;
-}
-
-bool ChampionshipManager::PlayerHasPrizesToClaim() const {
-  Pending("the championships");
-  return false;
-}
-
-bool ChampionshipManager::BountyWarPlayerHasPrizesToClaim() const {
-  Pending("the championships");
-  return false;
+bool ChampionshipManager::HasPrizesToClaim(Kind kind) const {
+  const EntryPtr entry = SignedEntry(kind);
+  return entry && entry->HasRewardsToClaim();
 }
 
 bool ChampionshipManager::BountyWarResultDisplay() const {
-  Pending("the championships");
-  return false;
+  const EntryPtr entry = SignedEntry(Kind::BountyWar);
+  const auto war = BountyWarChampionship();
+  const bool isOver =
+      entry && (entry->claimedRewards || (entry->round.type == ChampionshipRoundType::Round1 &&
+                                          entry->PlayerDisqualified()));
+  return isOver && war && war->round2.Closed();
 }
 
-ChampionshipManager::Ranking ChampionshipManager::ChampionshipRanking() const {
-  Pending("the championships");
-  return {};
+ChampionshipManager::Ranking ChampionshipManager::RankingOf(Kind kind) const {
+  const EntryPtr entry = SignedEntry(kind);
+  return entry ? entry->ranking : Ranking();
 }
 
-ChampionshipManager::Ranking ChampionshipManager::BountyWarChampionshipRanking() const {
-  Pending("the championships");
-  return {};
-}
-
-int ChampionshipManager::PlayerRankingPosition() const {
-  Pending("the championships");
-  return kUnranked;
-}
-
-int ChampionshipManager::BountyWarPlayerRankingPosition() const {
-  Pending("the championships");
-  return kUnranked;
+int ChampionshipManager::PlayerRankingPosition(Kind kind) const {
+  const EntryPtr entry = Entry(kind);
+  return entry ? entry->GetPlayerPosition(App::UserProfile().PublicId()) : kUnranked;
 }
 
 int ChampionshipManager::BountyWarLocalPlayerRanking() const {
-  Pending("the championships");
-  return kUnranked;
+  const EntryPtr entry = SignedEntry(Kind::BountyWar);
+  if (!entry) return kUnranked;
+  if (entry->ownRank > ChampionshipEntryData::MaxBountyWarListCount) return entry->ownRank;
+  const int place = entry->GetPlayerPosition(App::UserProfile().PublicId());
+  return place == kUnranked ? 0 : place;
 }
 
-int ChampionshipManager::CurrentNumberOfQualified() const {
-  Pending("the championships");
-  return 0;
+int ChampionshipManager::CurrentNumberOfQualified(Kind kind) const {
+  const EntryPtr entry = SignedEntry(kind);
+  return entry ? ChampionshipRules::Qualified(static_cast<int>(entry->ranking.size())) : 0;
 }
 
-int ChampionshipManager::BountyWarCurrentNumberOfQualified() const {
-  Pending("the championships");
-  return 0;
-}
-
-bool ChampionshipManager::IsRankingDataCached() const {
-  Pending("the championships");
-  return false;
-}
-
-bool ChampionshipManager::IsBountyWarRankingDataCached() const {
-  Pending("the championships");
-  return false;
-}
-
-const HandlerResponses::PlayerInfoInRank* ChampionshipManager::GetPlayerRankingInfo(
-    UniqueId publicId) const {
-  Pending("the championships");
-  return nullptr;
-}
-
-const HandlerResponses::PlayerInfoInRank* ChampionshipManager::GetBountyWarPlayerRankingInfo(
-    UniqueId publicId) const {
-  Pending("the championships");
-  return nullptr;
+const HandlerResponses::PlayerInfoInRank* ChampionshipManager::RankingInfo(
+    Kind kind, UniqueId publicId) const {
+  const auto found = Cards(kind).find(publicId);
+  return found == Cards(kind).end() ? nullptr : &found->second;
 }
 
 const HandlerResponses::PlayerInfoInRank* ChampionshipManager::GetBountyWarHistoryRankingInfo(
     UniqueId publicId) const {
-  Pending("the championships");
-  return nullptr;
-}
-
-std::vector<int> ChampionshipManager::PlayerScores() const {
-  Pending("the championships");
-  return {};
-}
-
-std::vector<int> ChampionshipManager::BountyWarPlayerScores() const {
-  Pending("the championships");
-  return {};
-}
-
-std::vector<int> ChampionshipManager::PlayerBurntScores() const {
-  Pending("the championships");
-  return {};
-}
-
-std::vector<int> ChampionshipManager::BountyWarPlayerBurntScores() const {
-  Pending("the championships");
-  return {};
-}
-
-std::vector<int> ChampionshipManager::BountyWarPlayerDeaths() const {
-  Pending("the championships");
-  return {};
-}
-
-std::vector<bool> ChampionshipManager::BountyWarPlayerDoubles() const {
-  Pending("the championships");
-  return {};
-}
-
-int ChampionshipManager::PlayerScore() const {
-  Pending("the championships");
-  return 0;
-}
-
-int ChampionshipManager::PlayerBurntScore() const {
-  Pending("the championships");
-  return 0;
-}
-
-bool ChampionshipManager::PlayerMatchesCompleted() const {
-  Pending("the championships");
-  return false;
-}
-
-bool ChampionshipManager::BountyWarPlayerMatchesCompleted() const {
-  Pending("the championships");
-  return false;
-}
-
-int ChampionshipManager::PlayerMatchesBurnt() const {
-  Pending("the championships");
-  return 0;
-}
-
-int ChampionshipManager::BountyWarPlayerMatchesBurnt() const {
-  Pending("the championships");
-  return 0;
-}
-
-int ChampionshipManager::RetryCost() const {
-  Pending("the championships");
-  return 0;
-}
-
-int ChampionshipManager::BountyWarRetryCost() const {
-  Pending("the championships");
-  return 0;
-}
-
-ChampionshipManager::EntryPtr ChampionshipManager::RegisterPlayerScore(const Def<ModeData>& mode) {
-  Pending("the championships");
-  return {};
-}
-
-ChampionshipManager::EntryPtr ChampionshipManager::RegisterPlayerBountyWarScore(
-    const Def<ModeData>& mode) {
-  Pending("the championships");
-  return {};
-}
-
-void ChampionshipManager::UpdatePlayerScore(int score) { Pending("the championships"); }
-
-void ChampionshipManager::UpdateBountyWarPlayerScore(int score, int deaths) {
-  Pending("the championships");
-}
-
-void ChampionshipManager::RefreshChampionshipEntry() { Pending("the championships"); }
-
-void ChampionshipManager::RefreshRanking() { Pending("the championships"); }
-
-void ChampionshipManager::SignUpPlayerInChampionship(ChampionshipPtr championship,
-                                                     std::function<void()> callback) {
-  Pending("the championships");
-}
-
-void ChampionshipManager::JoinChampionship() { Pending("the championships"); }
-
-void ChampionshipManager::LeaveChampionship() { Pending("the championships"); }
-
-void ChampionshipManager::ClaimChampionshipRewards(ChampionshipPtr championship) {
-  Pending("the championships");
-}
-
-bool ChampionshipManager::BountyWarBuySuit(UniqueId championshipId, UniqueId suitId) {
-  Pending("the championships");
-  return false;
-}
-
-void ChampionshipManager::BountyWarEquipSuit(HandlerResponses::BountyItemType kind,
-                                             UniqueId championshipId,
-                                             const std::vector<UniqueId>& itemIds) {
-  Pending("the championships");
-}
-
-void ChampionshipManager::BountyWarSetIsDouble(UniqueId championshipId, bool active) {
-  Pending("the championships");
-}
-
-void ChampionshipManager::UpdateChampionshipById(const ChampionshipInfo::MessageInfo& info) {
-  Pending("the championships");
-}
-
-void App::RefreshChampionship() {
-  Log::Info("Refreshing championships");
-  ChampionshipManager().RefreshChampionships();
+  const auto found = _bountyWarHistoryRankingData.find(publicId);
+  return found == _bountyWarHistoryRankingData.end() ? nullptr : &found->second;
 }
 
 const std::map<UniqueId, HandlerResponses::PlayerInfoInRank>* ChampionshipManager::RankingData()
     const {
-  Pending("the championships");
-  return nullptr;
+  return _hasFetchedRanking ? &_playerRankingData : nullptr;
 }
 
-std::vector<int> ChampionshipManager::GetPlayerScoresById(UniqueId publicId) const {
-  Pending("the championships");
-  return {};
-}
-
-std::vector<int> ChampionshipManager::GetPlayerBountyWarScoresById(UniqueId publicId) const {
-  Pending("the championships");
-  return {};
-}
-
-std::vector<int> ChampionshipManager::GetPlayerBurntScoresById(UniqueId publicId) const {
-  Pending("the championships");
-  return {};
-}
-
-std::vector<int> ChampionshipManager::GetBountyWarPlayerBurntScoresById(UniqueId publicId) const {
-  Pending("the championships");
-  return {};
-}
-
-TaskPtr<std::shared_ptr<HandlerResponses::ChampionshipExtendBattleInfo>>
-ChampionshipManager::UpdateEquipTechIds(UniqueId championshipId,
-                                        const std::vector<UniqueId>& techIds) {
-  Pending("the championships");
-  return nullptr;
+void ChampionshipManager::UpdateChampionshipById(const ChampionshipInfo::MessageInfo& info) {
+  const auto championship = GetById(info.championshipId);
+  if (!championship) return;
+  if (info.signUpNumber) championship->signUpNumber = *info.signUpNumber;
+  championship->costPool = info.costPool;
+  ChampionshipInfoRefreshed.Raise(info.costPool);
 }
 
 ChampionshipManager::ChampionshipPtr ChampionshipManager::ParseChampionship(
     const HandlerResponses::Championship& record) const {
-  Pending("the championships");
-  return nullptr;
+  return ChampionshipRecords::Parse(record);
 }
 
 ChampionshipManager::EntryPtr ChampionshipManager::ParseChampionshipEntry(
     const HandlerResponses::ChampionshipEntry& record) const {
-  Pending("the championships");
-  return nullptr;
-}
-
-void ChampionshipManager::ActivateQAChampionshipBattleRoyale(int roundDuration,
-                                                             int intervalDuration) {
-  Pending("the championships");
-}
-
-void ChampionshipManager::ActivateQAChampionshipFreeForAll(int roundDuration,
-                                                           int intervalDuration) {
-  Pending("the championships");
-}
-
-void ChampionshipManager::ActivateQAChampionshipBountyWar(int roundDuration, int intervalDuration) {
-  Pending("the championships");
+  return ChampionshipRecords::Parse(record, GetById(record.championshipId));
 }

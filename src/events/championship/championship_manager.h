@@ -13,6 +13,8 @@
 #include "core/tasks/task.h"
 #include "core/types/unique_id.h"
 #include "data/fwd.h"
+#include "engine/base/ordered_map.h"
+#include "metagame/records/competition/rankings.h"
 #include "metagame/records/fwd.h"
 
 class ChampionshipData;
@@ -48,8 +50,12 @@ class ChampionshipManager final : public Component {
   // The position of a player who is not in the ranking.
   static constexpr int kUnranked = std::numeric_limits<int>::max();
 
-  // Whether the championships can be opened. Every entry to them stays hidden while this is false.
+  // One entry of each kind is used at most. Members in pairs forward to a member with the kind.
+  enum class Kind { Championship, BountyWar };
+
+  // Whether each can be opened. Every entry to it stays hidden while this is false.
   static bool IsAvailable();
+  static bool IsBountyWarAvailable();
 
   Event<> ChampionshipsRefreshed, ChampionshipEntryRefreshed, ChampionshipRankingRefreshed;
   Event<> BountyWarChampionshipHistoryRankRefreshed;
@@ -66,41 +72,65 @@ class ChampionshipManager final : public Component {
   // The active championships. A single one is null when there is none.
   const std::vector<ChampionshipPtr>& Championships() const { return _championships; }
   std::vector<ChampionshipPtr> NormalChampionships() const;
-  ChampionshipPtr BaseChampionship() const;
-  ChampionshipPtr BountyWarChampionship() const;
+  ChampionshipPtr Base(Kind kind) const;
+  ChampionshipPtr BaseChampionship() const { return Base(Kind::Championship); }
+  ChampionshipPtr BountyWarChampionship() const { return Base(Kind::BountyWar); }
   ChampionshipPtr GetById(UniqueId id) const;
-  bool HasActiveChampionship() const;
-  bool HasActiveBountyWarChampionship() const;
-  // Whether the player can play in this normal championship, or in this bounty war.
+  bool IsBountyWar(UniqueId championshipId) const;
+  bool HasActive(Kind kind) const;
+  bool HasActiveChampionship() const { return HasActive(Kind::Championship); }
+  bool HasActiveBountyWarChampionship() const { return HasActive(Kind::BountyWar); }
+  // Whether the player can play in this normal championship, or in this bounty war. A part of the
+  // event's id is enough.
   bool ChampionshipRunningByEventId(std::string_view eventId) const;
   bool ChampionshipRunningById(UniqueId id) const;
 
   // The player's standing. Entries and championships are null until the player has signed up.
-  EntryPtr ChampionshipEntry() const;
-  EntryPtr BountyWarChampionshipEntry() const;
-  bool IsPlayerSigned() const;
-  bool IsBountyWarPlayerSigned() const;
-  ChampionshipPtr PlayerChampionship() const;
-  ChampionshipPtr PlayerBountyWarChampionship() const;
-  ChampionshipRoundType PlayerRound() const;
-  ChampionshipRoundType BountyWarPlayerRound() const;
-  bool PlayerHasPrizesToClaim() const;
-  bool BountyWarPlayerHasPrizesToClaim() const;
+  EntryPtr Entry(Kind kind) const;
+  EntryPtr ChampionshipEntry() const { return Entry(Kind::Championship); }
+  EntryPtr BountyWarChampionshipEntry() const { return Entry(Kind::BountyWar); }
+  // The entry, or null while the player does not count as signed up.
+  EntryPtr SignedEntry(Kind kind) const;
+  bool IsPlayerSigned() const { return SignedEntry(Kind::Championship) != nullptr; }
+  bool IsBountyWarPlayerSigned() const { return SignedEntry(Kind::BountyWar) != nullptr; }
+  ChampionshipPtr PlayerChampionship(Kind kind) const;
+  ChampionshipPtr PlayerChampionship() const { return PlayerChampionship(Kind::Championship); }
+  ChampionshipPtr PlayerBountyWarChampionship() const {
+    return PlayerChampionship(Kind::BountyWar);
+  }
+  ChampionshipRoundType PlayerRound(Kind kind) const;
+  ChampionshipRoundType PlayerRound() const { return PlayerRound(Kind::Championship); }
+  ChampionshipRoundType BountyWarPlayerRound() const { return PlayerRound(Kind::BountyWar); }
+  bool HasPrizesToClaim(Kind kind) const;
+  bool PlayerHasPrizesToClaim() const { return HasPrizesToClaim(Kind::Championship); }
+  bool BountyWarPlayerHasPrizesToClaim() const { return HasPrizesToClaim(Kind::BountyWar); }
   bool BountyWarResultDisplay() const;
 
-  // The rankings. Positions count from 1.
-  Ranking ChampionshipRanking() const;
-  Ranking BountyWarChampionshipRanking() const;
-  int PlayerRankingPosition() const;
-  int BountyWarPlayerRankingPosition() const;
+  // The rankings. Positions count from 1, and a player who is in none has `kUnranked`.
+  Ranking RankingOf(Kind kind) const;
+  Ranking ChampionshipRanking() const { return RankingOf(Kind::Championship); }
+  Ranking BountyWarChampionshipRanking() const { return RankingOf(Kind::BountyWar); }
+  int PlayerRankingPosition(Kind kind) const;
+  int PlayerRankingPosition() const { return PlayerRankingPosition(Kind::Championship); }
+  int BountyWarPlayerRankingPosition() const { return PlayerRankingPosition(Kind::BountyWar); }
+  // Here 0 stands for a player who is signed up and not listed.
   int BountyWarLocalPlayerRanking() const;
-  int CurrentNumberOfQualified() const;
-  int BountyWarCurrentNumberOfQualified() const;
-  bool IsRankingDataCached() const;
-  bool IsBountyWarRankingDataCached() const;
-  // A ranked player's public card, or null.
-  const HandlerResponses::PlayerInfoInRank* GetPlayerRankingInfo(UniqueId publicId) const;
-  const HandlerResponses::PlayerInfoInRank* GetBountyWarPlayerRankingInfo(UniqueId publicId) const;
+  int CurrentNumberOfQualified(Kind kind) const;
+  int CurrentNumberOfQualified() const { return CurrentNumberOfQualified(Kind::Championship); }
+  int BountyWarCurrentNumberOfQualified() const {
+    return CurrentNumberOfQualified(Kind::BountyWar);
+  }
+  bool IsRankingCached(Kind kind) const { return !Cards(kind).empty(); }
+  bool IsRankingDataCached() const { return IsRankingCached(Kind::Championship); }
+  bool IsBountyWarRankingDataCached() const { return IsRankingCached(Kind::BountyWar); }
+  // A ranked player's public card, or null. A refresh replaces the cards.
+  const HandlerResponses::PlayerInfoInRank* RankingInfo(Kind kind, UniqueId publicId) const;
+  const HandlerResponses::PlayerInfoInRank* GetPlayerRankingInfo(UniqueId publicId) const {
+    return RankingInfo(Kind::Championship, publicId);
+  }
+  const HandlerResponses::PlayerInfoInRank* GetBountyWarPlayerRankingInfo(UniqueId publicId) const {
+    return RankingInfo(Kind::BountyWar, publicId);
+  }
   const HandlerResponses::PlayerInfoInRank* GetBountyWarHistoryRankingInfo(UniqueId publicId) const;
   // All cards of the normal championship by public id; null until its ranking has been fetched.
   const std::map<UniqueId, HandlerResponses::PlayerInfoInRank>* RankingData() const;
@@ -114,27 +144,35 @@ class ChampionshipManager final : public Component {
   std::vector<bool> BountyWarPlayerDoubles() const;
   int PlayerScore() const;
   int PlayerBurntScore() const;
-  // The scores of any player in the same group.
+  // The lists of any player in the same group; empty while the local player is not signed up.
   std::vector<int> GetPlayerScoresById(UniqueId publicId) const;
   std::vector<int> GetPlayerBountyWarScoresById(UniqueId publicId) const;
   std::vector<int> GetPlayerBurntScoresById(UniqueId publicId) const;
   std::vector<int> GetBountyWarPlayerBurntScoresById(UniqueId publicId) const;
-  bool PlayerMatchesCompleted() const;
-  bool BountyWarPlayerMatchesCompleted() const;
-  int PlayerMatchesBurnt() const;
-  int BountyWarPlayerMatchesBurnt() const;
-  int RetryCost() const;
-  int BountyWarRetryCost() const;
-  // Each gives the entry that a match of this mode counts for, or null.
+  std::vector<int> GetPlayerBountyWarDeathsById(UniqueId publicId) const;
+  std::vector<bool> GetPlayerBountyWarDoublesById(UniqueId publicId) const;
+  bool MatchesCompleted(Kind kind) const;
+  bool PlayerMatchesCompleted() const { return MatchesCompleted(Kind::Championship); }
+  bool BountyWarPlayerMatchesCompleted() const { return MatchesCompleted(Kind::BountyWar); }
+  int MatchesBurnt(Kind kind) const;
+  int PlayerMatchesBurnt() const { return MatchesBurnt(Kind::Championship); }
+  int BountyWarPlayerMatchesBurnt() const { return MatchesBurnt(Kind::BountyWar); }
+  int RetryCost(Kind kind) const;
+  int RetryCost() const { return RetryCost(Kind::Championship); }
+  int BountyWarRetryCost() const { return RetryCost(Kind::BountyWar); }
+  // A match begins: each gives the entry for which it counts, or null. It takes the next slot of
+  // the player's scores. When all are used, it pays for a retry of the worst one.
   EntryPtr RegisterPlayerScore(const Def<ModeData>& mode);
   EntryPtr RegisterPlayerBountyWarScore(const Def<ModeData>& mode);
   void UpdatePlayerScore(int score);
   void UpdateBountyWarPlayerScore(int score, int deaths);
 
-  // Each of these requests is ignored while the same one is running.
+  // Each of these requests is ignored while the same one is running. After a failure everything
+  // stays as it was.
   void RefreshChampionships();
   void RefreshChampionshipEntry();
   void RefreshRanking();
+  // Takes the entry's price, and gives it back if the server refuses. The callback always comes.
   void SignUpPlayerInChampionship(ChampionshipPtr championship,
                                   std::function<void()> callback = {});
   void JoinChampionship();
@@ -160,7 +198,37 @@ class ChampionshipManager final : public Component {
   void ActivateQAChampionshipBountyWar(int roundDuration, int intervalDuration);
 
  private:
+  using CardMap = std::map<UniqueId, HandlerResponses::PlayerInfoInRank>;
+  using EntryRecords = std::vector<HandlerResponses::ChampionshipEntry>;
+
+  void OnCreated() override;
+  const CardMap& Cards(Kind kind) const {
+    return kind == Kind::Championship ? _playerRankingData : _bountyWarPlayerRankingData;
+  }
+
+  // championship_refresh.cpp
+  Routine RefreshChampionshipsTask();
+  Routine RefreshChampionshipEntryTask();
+  Routine RefreshRankingTask();
+  Routine RefreshHistoryRankingTask();
+  Routine FetchCards(std::vector<UniqueId> ids, CardMap& cards, Event<>& refreshed);
+  void TakeEntries(const EntryRecords& records);
+
+  // championship_requests.cpp
+  Routine SignUpPlayerTask(ChampionshipPtr championship, std::function<void()> callback);
+  Routine ClaimChampionshipRewardsTask(UniqueId championshipId);
+
+  // championship_matches.cpp
+  EntryPtr RegisterMatch(Kind kind, const Def<ModeData>& mode);
+
   std::vector<ChampionshipPtr> _championships;
+  OrderedMap<UniqueId, EntryPtr> _currentEntrys;  // By championship.
+  // The cards of the rankings, by public id.
+  CardMap _playerRankingData, _bountyWarPlayerRankingData, _bountyWarHistoryRankingData;
+  bool _hasFetchedRanking = false;
+  int _scoreToUpdateIndex = 0;  // The slot that the running match fills; -1 for none.
+  RoutineHandle _refreshTask, _refreshEntryTask, _signUpTask, _rankingTask, _claimTask;
+  TaskPtr<bool> _joinTask, _leaveTask;
 };
 
 namespace App {

@@ -36,8 +36,8 @@ constexpr EntryRow kEntryRows[] = {
     {ModeCardType::TeamMacth, ModeTab::Legion, "Squads", "teamMatch", "friends", "squads", "frostdock", "longbill", 2},
     {ModeCardType::BountyWar, ModeTab::Legion, "BountyWar", "bountyWar", "event", "bountyWar", "dusk", "galewind", 0},
     {ModeCardType::Challenge, ModeTab::Challenge, "Challenge", "challenge", "teams", "challenge", "saltpan", "monolith", 0},
-    {ModeCardType::Championship, ModeTab::Championship, "FreeForAll", "championship", "solo", "freeForAll", "dusk", "crownbreaker", 0},
-    {ModeCardType::ChampionshipBattleRoyale, ModeTab::Championship, "LastTank", "lastTank", "solo", "lastTank", "frostdock", "rampart", 0},
+    {ModeCardType::Championship, ModeTab::Championship, "ChampionshipFreeForAll", "championship", "solo", "freeForAll", "dusk", "crownbreaker", 0},
+    {ModeCardType::ChampionshipBattleRoyale, ModeTab::Championship, "ChampionshipLastTank", "lastTank", "solo", "lastTank", "frostdock", "rampart", 0},
     // clang-format on
 };
 
@@ -68,8 +68,8 @@ std::string EventSeenKey(const ModeEntry& entry, const HandlerResponses::Pve::Pv
 }
 
 bool HasItsFeature(const ModeEntry& entry) {
-  if (entry.IsChampionship() || entry.IsBountyWarChampionship())
-    return ChampionshipManager::IsAvailable();
+  if (entry.IsChampionship()) return ChampionshipManager::IsAvailable();
+  if (entry.IsBountyWarChampionship()) return ChampionshipManager::IsBountyWarAvailable();
   if (entry.IsIntegralWar()) return IntegralWarManager::IsAvailable();
   if (entry.IsCommanderMode()) return CommanderReplicaManager::IsAvailable();
   return entry.ModeType != ModeCardType::Challenge || TournamentPanel::IsAvailable();

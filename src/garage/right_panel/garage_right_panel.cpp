@@ -37,7 +37,7 @@ constexpr RightBarRow kRefreshOrder[] = {
 
 // A feature removes its line when it declares its rows and popups.
 void NoteUndeclaredRows() {
-  Pending("the championships");  // Championship and BountyWar, and their tips
+  Pending("the bounty war");  // BountyWar, and its tip
 }
 
 // Shows the button at `place` and counts that up, or hides it.

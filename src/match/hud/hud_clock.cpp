@@ -8,8 +8,8 @@
 #include "core/analytics/events/match.h"
 #include "data/modes/mode_data.h"
 #include "data/modes/play_data.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/canvas.h"
+#include "events/championship/championship_manager.h"
 #include "match/deck/skill_panel.h"
 #include "match/hud/ammo/ammo_selector.h"
 #include "match/hud/bars/local_life_bar.h"
@@ -117,8 +117,8 @@ void GameHud::SetUpBountyWarWaitingPanel(const ChampionshipData* championship) {
   _waitingOnPlayersPanel->ShowBountyWar();
   const Def<PlayData>& play = Session().PlayData();
   if (!championship || !play) return;
-  Pending("the championships");  // They know the player's round.
-  TellResultsBountyWarRound(play->Mode()->Title() + _waitingOnPlayersPanel->BountyWarRound(0));
+  const int round = static_cast<int>(App::ChampionshipManager().BountyWarPlayerRound());
+  TellResultsBountyWarRound(play->Mode()->Title() + _waitingOnPlayersPanel->BountyWarRound(round));
 }
 
 void GameHud::SetupBountyWarDoubleBattleInfo(bool isDouble) {

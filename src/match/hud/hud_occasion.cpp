@@ -1,16 +1,15 @@
 // What the match counts for, as the session tells it on the way into a room.
-#include "engine/base/pending.h"
+#include "events/championship/championship_data.h"
 #include "match/hud/game_hud.h"
 #include "platform/localization/localization_key.h"
 #include "social/clans/clan_state.h"
 
 void GameHud::WaitForChampionship(const ChampionshipEntryData& entry) {
-  Pending("the championships");
+  SetUpWaitingPanel(*entry.championship);
 }
 
 void GameHud::WaitForBountyWar(const ChampionshipEntryData& entry) {
-  Pending("the championships");
-  SetUpBountyWarWaitingPanel(nullptr);
+  SetUpBountyWarWaitingPanel(entry.championship.get());
 }
 
 void GameHud::WaitForClanWar() { SetUpWaitingPanel(App::ClanWar().get()); }

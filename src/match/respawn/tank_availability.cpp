@@ -3,7 +3,7 @@
 #include "battle/session/tank_network_manager.h"
 #include "data/competitions/tournament_data.h"
 #include "data/tanks/tank_item.h"
-#include "engine/base/pending.h"
+#include "events/championship/championship_data.h"
 
 namespace TankAvailability {
 
@@ -13,8 +13,8 @@ bool TournamentModeLocked(const TankItem& tank) {
 }
 
 bool ChampionshipEntryModeLocked(const TankItem& tank) {
-  if (Session().ChampionshipEntry) Pending("the championships");  // They admit one tier.
-  return false;
+  const auto& entry = Session().ChampionshipEntry;
+  return entry && entry->championship->tier != tank.Tier();
 }
 
 bool TeamMatchModeLockedByTier(int tier) {

@@ -9,8 +9,7 @@
 #include "core/analytics/events/competition.h"
 #include "core/analytics/events/tutorial.h"
 #include "engine/base/enum_names.h"
-#include "engine/base/pending.h"
-#include "events/championship/championship_manager.h"
+#include "events/championship/championship_data.h"
 #include "events/pve/commander_replica_manager.h"
 #include "match/hud/game_hud.h"
 #include "match/results/handle_leave_game_message.h"
@@ -26,8 +25,7 @@ using App::MenusScreen;
 namespace {
 
 bool Displayable(const TankNetworkManager::EntryPtr& entry) {
-  if (entry) Pending("the championships");
-  return false;
+  return entry && entry->Displayable();
 }
 
 Analytics::MatchMoment MomentOf(const GameHud& hud, std::string source) {

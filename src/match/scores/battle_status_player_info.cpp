@@ -5,14 +5,13 @@
 #include "battle/session/tank_network_manager.h"
 #include "battle/teams_color.h"
 #include "data/gear/skill_data.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/canvas/tweens.h"
 #include "engine/world/component_class.h"
+#include "events/championship/championship_data.h"
 #include "match/scores/place_text.h"
 #include "match/scores/score_player_data.h"
-#include "metagame/records/competition/championship.h"
 #include "ui/texts/player_text.h"
 #include "ui/texts/user_name.h"
 #include "ui/theme.h"
@@ -28,8 +27,9 @@ constexpr Color kEvenRow{0.043137256f, 0.047058824f, 0.047058824f, 0.7f};
 constexpr Color kBountyRow{0, 0, 0, 0.2f};
 
 std::span<const HandlerResponses::RankBonus> BountyWarBonuses() {
-  Pending("the championships");
-  return {};
+  const auto& entry = Session().BountyWarChampionshipEntry;
+  if (!entry) return {};
+  return entry->championship->battle;
 }
 
 }  // namespace

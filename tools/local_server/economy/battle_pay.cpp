@@ -168,8 +168,9 @@ Json SendToBattle(Ledger& ledger, const Def<PlayData>& play, Seating seating) {
   Recharge(ledger);
   const int energy = ledger.user.energy;
   PayEntry(ledger, *play->Mode());
+  Ledger::Take(ledger.user.hardCurrency, seating.paidHardCurrency);
   seating.paidEnergy = energy - ledger.user.energy;
-  seating.paidHardCurrency = play->Mode()->HardCurrency();
+  seating.paidHardCurrency += play->Mode()->HardCurrency();
   const Json way = SeatPlayer(ledger, play, std::move(seating));
   ledger.transaction.Push(ledger.user.id, "battle.start", Json::Object{{"action", way}});
   return Json::Object{{"success", true}, {"jid", UniqueId::Generate()}};
@@ -211,6 +212,7 @@ void Settle(Ledger& ledger, const Bill& bill) {
     if (user.cardCollection[id] == 0 && user.battleDeck)
       std::ranges::replace(*user.battleDeck, std::optional(id), std::optional<UniqueId>());
   }
+  if (bill.hasLeft) OnBattleLeft::Run(ledger, bill.seating, bill.placeOfLeaver);
   if (const Def<PlayData> play = Catalogue::Current().playDatas.Get(bill.playId))
     EndBattle(ledger, {.mode = *play->Mode(),
                        .results = bill.result["results"],

@@ -14,8 +14,8 @@ void PayEntry(Ledger& ledger, const ModeData& mode);
 // way: "host", "port", "mapId" and "modeId". A seat cannot be taken back, so this comes after
 // everything that can refuse.
 Json SeatPlayer(Ledger& ledger, const Def<PlayData>& play, Seating seating = {});
-// The usual way into a battle: pays the entry, seats the player and pushes "battle.start". It
-// answers as every "getRoomServer" does.
+// The usual way into a battle: pays the entry, seats the player and pushes "battle.start". What the
+// seating names as paid in hard currency is taken on top. It answers as every "getRoomServer" does.
 Json SendToBattle(Ledger& ledger, const Def<PlayData>& play, Seating seating = {});
 
 // The one end of every battle: pays and counts it, then runs the `OnBattleEnd` hooks.

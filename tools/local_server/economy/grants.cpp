@@ -251,14 +251,20 @@ UniqueId Ledger::GrantGear(const TimedGearData& data, TimeSpan duration, int req
 }
 
 ChestRewards Ledger::Open(const ChestData& chest) {
-  const ChestRewards& rewards = receipt.chestRewards.emplace_back(Draw(chest));
+  Grant(receipt.chestRewards.emplace_back(Draw(chest)));
+  return receipt.chestRewards.back();
+}
+
+void Ledger::Grant(const ChestRewards& rewards) {
   Apply(CurrencyChange(rewards.softCurrency, rewards.hardCurrency, rewards.tankShredCurrency));
   for (const auto& [card, count] : rewards.cards) Add(user.cardCollection[card], count);
   for (const auto& [ammo, amount] : rewards.specialPrizes.ammo)
     GrantShells(Catalogue::Current().ammo.Get(ammo), amount);
   for (const UniqueId pass : rewards.specialPrizes.unlimitedEnergy) Shelve(pass);
   for (const ItemDuration& custom : rewards.specialPrizes.patternDecal) Shelve(custom.id);
-  return rewards;
+  for (const auto& [token, amount] : rewards.specialPrizes.tokens)
+    Add(user.tokenCollection[token], amount);
+  if (rewards.championshipMedal) user.championshipMedal = rewards.championshipMedal;
 }
 
 }  // namespace LocalServer

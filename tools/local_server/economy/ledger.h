@@ -48,6 +48,8 @@ class Ledger {
   void Grant(const IClaimable& claimable);
   // Grants all of the reward except its score, its discount coupons and the counters of events.
   void Grant(const LocalAnnex& reward);
+  // A chest's contents, as the client books them.
+  void Grant(const HandlerResponses::ChestRewards& rewards);
   // As in the client, the shells of a reward fill the stock only up to its limit.
   void GrantShells(const Def<AmmoData>& ammo, int amount);
   void GrantPack(BuyablePackData& pack);

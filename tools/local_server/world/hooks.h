@@ -22,6 +22,7 @@ namespace LocalServer {
 class Ledger;
 class Transaction;
 struct BattleEnd;
+struct Seating;
 
 // Mistakes of the server's own code and unknown routes; a service of the server's world. They are
 // logged as errors, and fail the test that has met them.
@@ -101,6 +102,9 @@ using OnDisconnect = Hook<struct DisconnectTag, Transaction&, UniqueId /* player
 
 // A player's battle, in a room or offline, has been paid and counted (economy/battle_end.h).
 using OnBattleEnd = Hook<struct BattleEndTag, Ledger&, const BattleEnd&>;
+// A player has left his battle in a room for good while it was running. The place is 0 unless he
+// was out already.
+using OnBattleLeft = Hook<struct BattleLeftTag, Ledger&, const Seating&, int /* place */>;
 // A player in a room has used up this many special shells.
 using OnShellsFired = Hook<struct ShellsFiredTag, Ledger&, int>;
 

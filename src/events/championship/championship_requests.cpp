@@ -1,0 +1,126 @@
+// Sign-up, prizes, and the notices of who watches the championships.
+#include "app/overlays.h"
+#include "app/requests/chests.h"
+#include "app/session.h"
+#include "core/analytics/events/competition.h"
+#include "data/catalogue.h"
+#include "data/modes/mode_data.h"
+#include "engine/base/pending.h"
+#include "events/championship/championship_data.h"
+#include "events/championship/championship_manager.h"
+#include "events/championship/claimed_rewards.h"
+#include "metagame/records/competition/championship_entry.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "profile/local_profile.h"
+
+namespace {
+
+void Pay(Currency currency, int amount) {
+  User::LocalProfile& player = App::UserProfile();
+  if (currency == Currency::Hard)
+    player.SetHardCurrency(player.HardCurrency() - amount);
+  else
+    player.SetSoftCurrency(player.SoftCurrency() - amount);
+}
+
+Def<ModeData> BountyWarMode() {
+  for (const Def<ModeData>& mode : Catalogue::Current().modes) {
+    if (mode->GameMode() == TankNetwork::GameMode::BountyWarMatch) return mode;
+  }
+  return {};
+}
+
+}  // namespace
+
+void ChampionshipManager::SignUpPlayerInChampionship(ChampionshipPtr championship,
+                                                     std::function<void()> callback) {
+  if (!championship || _signUpTask.IsRunning()) return;
+  Analytics::SignUpChampionshipsForTier(std::to_string(championship->tier));
+  _signUpTask = Start(SignUpPlayerTask(std::move(championship), std::move(callback)));
+}
+
+Routine ChampionshipManager::SignUpPlayerTask(ChampionshipPtr championship,
+                                              std::function<void()> callback) {
+  const UniqueId id = championship->id;
+  const Currency currency = championship->EntryCurrency();
+  const int price = championship->EntryCost();
+  const UniqueId player = App::UserProfile().PublicId();
+  Pay(currency, price);
+  App::ShowLoadingScreen(LocalizationKey("championship.signingUp").GetLocalized());
+  const auto request = co_await App::GetMetagameHandlerClient().SignUpPlayerInChampionship(id);
+  const auto record = request->ResultOr(nullptr);
+  if (!record) {
+    App::HideLoadingScreen(LocalizationKey("championship.signUpFailed").GetLocalized());
+    // The server may have booked it although its answer was lost. The new connection tells.
+    if (App::UserProfile().PublicId() == player) Pay(currency, -price);
+    App::ResyncServer();
+  } else {
+    App::HideLoadingScreen(LocalizationKey("championship.signedUp").GetLocalized());
+    if (EntryPtr entry = ParseChampionshipEntry(*record))
+      _currentEntrys[record->championshipId] = std::move(entry);
+    PlayerSignedUpInChampionship.Raise(id);
+    if (const auto war = BountyWarChampionship();
+        war && war->id == id && IsBountyWarPlayerSigned()) {
+      Pending("the bounty war");  // `InitNormalEquipTechs` puts the standard parts on its tanks.
+      if (const Def<ModeData> mode = BountyWarMode())
+        Analytics::SendSignUpSuccessThinkingLogEvent(IdOf(mode), id);
+    }
+  }
+  if (callback) callback();
+}
+
+void ChampionshipManager::JoinChampionship() {
+  if (_joinTask && !_joinTask->IsFinished()) return;
+  _joinTask = App::GetMetagameHandlerClient().JoinChampionship();
+  _joinTask->OnFinished(this, [](auto& ended) { ended.ResultOr(false); });
+}
+
+void ChampionshipManager::LeaveChampionship() {
+  if (_leaveTask && !_leaveTask->IsFinished()) return;
+  _leaveTask = App::GetMetagameHandlerClient().LeaveChampionship();
+  _leaveTask->OnFinished(this, [](auto& ended) { ended.ResultOr(false); });
+}
+
+void ChampionshipManager::ClaimChampionshipRewards(ChampionshipPtr championship) {
+  if (championship && !_claimTask.IsRunning())
+    _claimTask = Start(ClaimChampionshipRewardsTask(championship->id));
+}
+
+Routine ChampionshipManager::ClaimChampionshipRewardsTask(UniqueId championshipId) {
+  const auto request =
+      co_await App::GetMetagameHandlerClient().ClaimChampionshipRewards(championshipId);
+  const auto result = request->ResultOr(nullptr);
+  if (!result) {
+    Log::Info("<color=#ff0000>ClaimBountyWarReward:fail</color>");
+    FailedToClaimChampionshipRewards.Raise(championshipId);
+    // The server may have paid although its answer was lost.
+    App::ResyncServer();
+    co_return;
+  }
+  Log::Info("<color=#ff0000>ClaimBountyWarReward:success</color>");
+  if (const EntryPtr* entry = _currentEntrys.Find(championshipId)) (*entry)->claimedRewards = true;
+  ChampionshipRewardsClaimed.Raise(championshipId, *result);
+  for (const auto& reward : ClaimedRewards(*result))
+    App::UserProfile().Reward(reward, "ClaimChampionshipReward");
+  if (const EntryPtr entry = ChampionshipEntry())
+    Analytics::GetChampionshipsReward(entry->GetPlayerPosition(App::UserProfile().PublicId()));
+  if (IsBountyWarPlayerSigned() && IsBountyWar(championshipId))
+    Analytics::SendClaimReardThinkingLogEvent();
+  co_await App::GetInventory();
+  RefreshChampionships();  // The player can sign up for the next one.
+}
+
+void ChampionshipManager::ActivateQAChampionshipBattleRoyale(int roundDuration,
+                                                             int intervalDuration) {
+  App::GetMetagameHandlerClient().ActivateQAChampionshipBattleRoyale(roundDuration,
+                                                                     intervalDuration);
+}
+
+void ChampionshipManager::ActivateQAChampionshipFreeForAll(int roundDuration,
+                                                           int intervalDuration) {
+  App::GetMetagameHandlerClient().ActivateQAChampionshipFreeForAll(roundDuration, intervalDuration);
+}
+
+void ChampionshipManager::ActivateQAChampionshipBountyWar(int roundDuration, int intervalDuration) {
+  App::GetMetagameHandlerClient().ActivateQAChampionshipBountyWar(roundDuration, intervalDuration);
+}

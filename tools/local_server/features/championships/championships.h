@@ -1,0 +1,83 @@
+// The editions of championships and their groups. A group is made of real players, and of made-up
+// ones in all other places. What those have played follows from the clock, so it is not stored.
+#pragma once
+
+#include "local_server/economy/ledger.h"
+#include "local_server/features/championships/content.h"
+#include "metagame/records/competition/championship_entry.h"
+
+namespace LocalServer {
+
+// One run of a series through both rounds.
+struct Edition {
+  const ChampionshipSeries& Series() const;
+  const ChampionshipVariant& Variant() const;
+  const ChampionshipTier* TierOf(UniqueId championship) const;
+  UniqueId ChampionshipOf(const ChampionshipTier& tier) const;
+
+  // The rounds count from 0.
+  HandlerResponses::ChampionshipRound Round(int index) const;
+  DateTime Removal() const { return Round(1).limitDate + Series().shown; }
+  DateTime MaxClaim() const { return Removal() + Series().claim; }
+
+  UniqueId id;
+  std::string series;
+  int variant = 0;
+  DateTime start;
+  TimeSpan round, settling, pause;
+  // Only the first edition that a server has seen. It has a look of its own.
+  bool isOpening = false;
+  FIELDS(id, series, variant, start, round, settling, pause, isOpening)
+};
+
+// What a player has done in a round, match by match. Burnt scores were given up for a retry.
+struct RoundResults {
+  std::vector<int> scores, kills, deaths, burntScores, burntKills, burntDeaths;
+  FIELDS(scores, kills, deaths, burntScores, burntKills, burntDeaths)
+};
+
+struct Contestant {
+  UniqueId player, entry;
+  std::vector<RoundResults> rounds{2};
+  bool claimed = false;
+  FIELDS(player, entry, rounds, claimed)
+};
+
+struct ChampionshipGroup {
+  UniqueId id, championship;
+  Edition edition;
+  std::vector<Contestant> contestants;
+  FIELDS(id, championship, edition, contestants)
+};
+
+// A player's place in a group.
+struct Seat {
+  explicit operator bool() const { return group; }
+  const ChampionshipTier& Tier() const { return *group->edition.TierOf(group->championship); }
+
+  ChampionshipGroup* group = nullptr;
+  Contestant* contestant = nullptr;
+};
+
+// The edition whose first round runs now, or that a tester has started.
+Edition OpenEdition(Transaction& transaction, const ChampionshipSeries& series);
+// A tester's edition, which starts at once.
+void StartEdition(Transaction& transaction, std::string_view eventId, TimeSpan round,
+                  TimeSpan pause);
+
+// The player's seat in the edition that he takes part in; none once that is over for him.
+Seat SeatOf(Transaction& transaction, UniqueId player, std::string_view series);
+Seat SeatWithEntry(Transaction& transaction, UniqueId player, UniqueId entry);
+// Gives him a place in a group. An open edition only.
+Seat Join(Transaction& transaction, UniqueId player, const Edition& edition, UniqueId championship);
+int SignedUp(Transaction& transaction, const Edition& edition, UniqueId championship);
+
+// 0 or 1. Who gets through is in the second round as soon as that starts.
+int RoundOf(Transaction& transaction, const Seat& seat);
+// The group's players in one round, the best first, with what they have done up to now.
+std::vector<std::pair<UniqueId, RoundResults>> Standings(Transaction& transaction,
+                                                         const ChampionshipGroup& group, int round);
+// From 1; 0 for somebody who is not in that round.
+int PlaceOf(Transaction& transaction, const Seat& seat, int round);
+
+}  // namespace LocalServer

@@ -1,0 +1,61 @@
+// What assets/server/championships.json holds. Each series has its own calendar, and a player takes
+// part in one edition of it at a time.
+#pragma once
+
+#include "data/modes/mode_data.h"
+#include "data/progress/medal_data.h"
+#include "local_server/world/calendar.h"
+#include "local_server/world/content_file.h"
+#include "metagame/records/common/local_annex.h"
+#include "metagame/records/record.h"
+
+namespace LocalServer {
+
+struct PrizeBracket {
+  int rank = 1;
+  Def<ChampionshipMedalData> medal;
+  LocalAnnex reward;
+  FIELDS(rank, medal, reward)
+};
+
+// The editions take turns through these.
+struct ChampionshipVariant {
+  std::string eventId;
+  Def<ModeData> mode;
+  TextMap<std::string> name;
+  std::vector<int> rankScore;  // The scores by place; empty where kills count.
+  FIELDS(eventId, mode, name, rankScore)
+};
+
+// An edition has one championship for each of these.
+struct ChampionshipTier {
+  int tier = 1, entryCost = 0;
+  std::string costType = "soft";
+  std::vector<PrizeBracket> prizes;
+  FIELDS(tier, entryCost, costType, prizes)
+};
+
+struct ChampionshipSeries {
+  std::string name;
+  // A new edition starts whenever the first round of the last one ends.
+  Schedule schedule;
+  // After each round: until its results are final, and until the next one starts.
+  TimeSpan settling, pause;
+  // How long the results stay in sight, and how long prizes can be claimed after that.
+  TimeSpan shown, claim;
+  int players = 0, matches = 0;
+  int burnCost = 0, burnBaseMultiplier = 0;
+  float burnCostMultiplier = 1;
+  std::vector<ChampionshipVariant> variants;
+  std::vector<ChampionshipTier> tiers;
+  FIELDS(name, schedule, settling, pause, shown, claim, players, matches, burnCost,
+         burnBaseMultiplier, burnCostMultiplier, variants, tiers)
+};
+
+struct ChampionshipContent {
+  static constexpr char kFile[] = "championships.json";
+  std::vector<ChampionshipSeries> series;
+  FIELDS(series)
+};
+
+}  // namespace LocalServer
