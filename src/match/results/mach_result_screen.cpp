@@ -47,8 +47,9 @@ void MachResultScreen::Show(int allies, int enemies, bool isTeams, bool isBontyW
   Analytics::FirstBattleSettlementPopNewTutorial();
   ShowOutcome(allies, enemies, isTeams);
   Start(PlayerAnim(_endType == EndType::Lose ? 2.3f : 2.5f));
-  _chestObj->SetActive(!session.SpectatorMode && !session.IsPveMode() && !isBontyWar &&
-                       !session.IsIntegralWarMode());
+  const bool earnsChests = !session.IsPveMode() && !session.IsIntegralWarMode() &&
+                           !session.IsTeamMatchMode() && !isBontyWar;
+  _chestObj->SetActive(earnsChests && !session.SpectatorMode);
   _chestObj->SetUpBattleChest();
 }
 

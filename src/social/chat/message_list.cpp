@@ -81,15 +81,15 @@ std::optional<ChatMessageInfo> MessagesController::CreateMessageInfo(
   const std::string name = message.player ? message.player->name : "";
   const bool sameplayer = message.player && message.requestor &&
                           message.player->publicID == message.requestor->publicID;
+  if (message.clan && (message.type == Normal || message.type == TeamRecruit)) {
+    info.legionName = message.clan->name;
+    info.clanID = message.clan->publicID;
+    if (message.clan->metadata && message.clan->metadata->badgeInfo)
+      info.clanBadgeInfo = *message.clan->metadata->badgeInfo;
+  }
   switch (message.type) {
     case Normal:
       info.message = message.message;
-      if (message.clan) {
-        info.legionName = message.clan->name;
-        info.clanID = message.clan->publicID;
-        if (message.clan->metadata && message.clan->metadata->badgeInfo)
-          info.clanBadgeInfo = *message.clan->metadata->badgeInfo;
-      }
       break;
     case ClanUpdated:
       return std::nullopt;

@@ -69,6 +69,9 @@ void TeamRecruitMessageItem::IsSpeak() {
 void TeamRecruitMessageItem::Setup(const MessageInfo& info) {
   _messageInfo = info;
   const bool vip = info.isVip && !info.isVipHide;
+  const bool isOwn = info.requestorPublicID == App::UserProfile().PublicId();
+  _joinButton->SetActive(!isOwn);
+  _muteButton->SetActive(!isOwn);
   _timeText->SetText(TimeOf(info.timestamp));
   _name->Setup(Utils::EscapeTags(info.playerName), info.isPrime);
   _name->IsVip(vip);

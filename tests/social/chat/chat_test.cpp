@@ -66,6 +66,15 @@ class ChatTest : public ClaimsTest {
         .publicID = sender, .name = "Stranger", .metadata = ChatUserMetadata{.vipLevel = 2}};
     return ChatController::CreateMessageJson(message)->ToString();
   }
+  static std::string AdvertisementOf(int tier, UniqueId sender = kStranger) {
+    ChatMessageObject message{.type = ChatMessageType::TeamRecruit};
+    message.requestor =
+        ChatUserInfo{.publicID = sender, .name = "Stranger", .metadata = ChatUserMetadata()};
+    message.clan = ChatClanInfo{.name = "Iron Kettles", .metadata = {{.badgeInfo = {{}}}}};
+    message.teamRecruitInfo = ChatTeamRecruitInfo{
+        .teamId = UniqueId::Generate(), .tier = tier, .memberCount = 2, .messageIndex = 1};
+    return ChatController::CreateMessageJson(message)->ToString();
+  }
   void StrangerSays(std::string payload, const std::string& topic = kWorld) {
     server->Transact([&](LocalServer::Transaction&) {
       LocalServer::ChatBroker()->Publish(topic, std::move(payload));
@@ -95,6 +104,11 @@ TEST_F(ChatTest, TwoPeopleTalkAndANewBrokerDoublesNothing) {
   ui.Type(window, "_inputField", "hi, you SHIT, everybody");
   ui.Tap(window, "_sendButton");
   ASSERT_TRUE(Await([] { return Heard("hi, you *** everybody "); }));
+  StrangerSays(AdvertisementOf(3));
+  StrangerSays(AdvertisementOf(2, Profile().PublicId()));
+  ASSERT_TRUE(Await([] {
+    return App::MessagesController().RoomOf(ChatState::GLOBAL)->groups.back().front().teamTier == 2;
+  }));
   EXPECT_EQ(ui.Get<InputField>(window, "_inputField").GetText(), "");
   ui.Settle();
   ui.Picture("chat_world");

@@ -3,6 +3,7 @@
 #include "app/overlays.h"
 #include "app/scenes.h"
 #include "app/services.h"
+#include "battle/modes/game_status.h"
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
@@ -16,7 +17,10 @@
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
+#include "local_server/features/groups/teams.h"
+#include "match/hud/game_hud.h"
 #include "metagame/records/competition/rankings.h"
+#include "social/clans/popups/legion_mode_select_popup.h"
 #include "social/teams/auto_match_popup.h"
 #include "social/teams/team_content.h"
 #include "social/teams/team_edit_popup.h"
@@ -29,6 +33,7 @@
 #include "social/teams/team_tips_popup.h"
 #include "social/teams/team_utils.h"
 #include "support/game/app_with_rooms_test.h"
+#include "support/game/holdings.h"
 #include "support/ui/ui_driver.h"
 #include "ui/popups/popup_builder.h"
 #include "ui/screen_manager.h"
@@ -119,6 +124,74 @@ TEST_F(TeamTest, ALonePlayerFindsMadeUpTeamMatesWhoFightBesideHim) {
       EXPECT_EQ(SideOf(member.name), GameTeam::A) << member.name;
     }
   });
+
+  // The results pay tokens by the place in the team, once on both sides.
+  ASSERT_TRUE(PlayWithRooms([] { return !App::ChangingScene(); }));
+  PlayFor(5);  // The tanks start with a shield.
+  ui.Picture("team_fight");
+  const UniqueId token = IdOf(Catalogue::Current().Find<TokenData>("TankToken"));
+  const int tokens = Profile().GetTokenDataAmount(token);
+  InRoom([] {
+    TankController& player = *Session().ValidPlayerControllers().front();
+    for (const Ref<TankController>& bot : Session().ValidBotControllers()) {
+      if (!bot->IsAllyOf(player))
+        bot->InflictDamage(bot->MaxEnergy(), player, {}, false, false, true);
+    }
+    Session().Status()->SetGameTime(1);
+  });
+  ASSERT_TRUE(PlayWithRooms([&] { return Session().IsMatchOver() && hosted->IsEmpty(); }));
+  PlayFor(4);
+  ui.Picture("team_fight_over");
+  const Ref<GameHud> hud = GameHud::Find();
+  Tap(hud, "_timeoutScreen/_continueButton");
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(hud, "_teamResult"); }));
+  PlayFor(3.5);
+  ui.Picture("team_fight_result");
+  const int paid = TeamUtils::TierData(TeamUtils::TierOf(team))->Rewards()[0].tokens[0].amount;
+  EXPECT_EQ(ui.TextOf(hud, "_teamResult/_rewardAmountText"), fmt::format("x{}", paid));
+  EXPECT_EQ(Profile().GetTokenDataAmount(token), tokens + paid);
+  Tap(hud, "_teamResult/_continueButton");
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(hud, "_goOnButtonGo"); }));
+  PlayFor(1);
+  ui.Picture("team_fight_pay");
+  Tap(hud, "_goOnButtonGo");
+  PlayFor(1);
+  if (ui.Visible(hud, "_offersController/_offerOld")) Tap(hud, "_offersController/Decline");
+  ASSERT_TRUE(PlayUntil([] { return App::State() == App::AppState::Menus; }));
+  Settle();
+  PlayFor(3);
+  ui.Picture("team_fight_home");
+  EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
+}
+
+TEST_F(TeamTest, TheClansPopupFormsASquadInThePickedMode) {
+  ui.Settle();
+  const Ref<LegionModeSelectPopup> popup = ui::Get<LegionModeSelectPopup>();
+  App::ScreenManager()->AppendWindow(popup);
+  ui.Settle();
+  Tap(popup, "_items[1]/_button");
+  ui.Picture("squad_mode");
+  Tap(popup, "_confirmBtn");
+  ASSERT_TRUE(PlayUntil([this] { return Profile().HasParty(); }));
+  EXPECT_EQ(Profile().CurrentParty()->modeId,
+            IdOf(Catalogue::Current().Find<ModeData>("Conquest")));
+  EXPECT_EQ(ui::Get<LevelSelectController>()->Current(), LevelSelectController::Mode::Squad);
+}
+
+TEST_F(TeamTest, AMessageOfTheChatLeadsIntoItsTeam) {
+  OpenLobby();
+  PlayFor(1);
+  TeamBattleParty::TeamInfo open;
+  server->Transact([&](LocalServer::Transaction& look) {
+    for (const LocalServer::Team& team : look.Shared<LocalServer::Teams>().all) {
+      if (team.tier == 3 && team.mates.size() < LocalServer::kMostMates) open.teamId = team.id;
+    }
+  });
+  auto& row = ui.Build<TeamRecruitMessageItem>();
+  row.Setup({.playerName = "Takumi", .teamId = open.teamId, .teamTier = 3, .teamMemberCount = 1});
+  ui.Tap(row, "_joinButton");
+  ASSERT_TRUE(PlayUntil(IsInRoom));
+  EXPECT_EQ(Profile().CurrentTeam()->teamId, open.teamId);
 }
 
 TEST_F(TeamTest, ASquadOfTheClanFillsUpAndFightsTogether) {

@@ -2,13 +2,16 @@
 
 #include "app/session.h"
 #include "battle/end_game_reward.h"
+#include "battle/session/tank_network_manager.h"
 #include "core/text/amount_texts.h"
 #include "data/definition_host.h"
+#include "data/tokens/token_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "profile/local_profile.h"
+#include "ui/kit/reward_tile.h"
 #include "ui/widgets/counters/countdown.h"
 #include "ui/wiring.h"
 
@@ -60,7 +63,8 @@ void ResultsRewardPanel::SetReward(const EndGameReward& reward, const LootAmount
   _vipMask->SetActive(vip);
 
   _chest->SetActive(reward.prize.has_value());
-  _noChest->SetActive(!reward.prize);
+  _noChest->SetActive(!reward.prize && !Session().IsTeamMatchMode());
+  ShowTokens(reward.teamReward);
   if (reward.prize) _chest->Show(*reward.prize, vip);
   ShowTanks(own.localPoints, !reward.teamReward,
             vip ? "" : _tankBonusKey.GetLocalized(Percent(factor)));
@@ -76,6 +80,15 @@ void ResultsRewardPanel::SetAdditionInfo(
   _vipColumn->ShowMultiplier(text, vip);
   const auto cell = [](float factor) { return factor > 1 ? Format("{0}%", factor * 100) : ""; };
   _tankNumAddition->Show(cell(multiplier->soft), cell(multiplier->techTreePoints));
+}
+
+// A team battle pays tokens in place of chests.
+void ResultsRewardPanel::ShowTokens(const std::optional<TokenItemReward>& reward) {
+  _teamPay->SetActive(Session().IsTeamMatchMode());
+  _tokens->SetActive(reward.has_value());
+  if (reward) _tokens->Show({reward->tankTokenData->Thumbnail(), reward->amount});
+  _teamPayText->SetText(
+      LocalizationKey(reward ? "results.teamTokens" : "team.noTokens").GetLocalized());
 }
 
 void ResultsRewardPanel::ShowTanks(int points, bool paid, const std::string& vipBonus) {

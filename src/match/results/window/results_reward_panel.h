@@ -3,9 +3,13 @@
 #include <optional>
 
 #include "match/results/window/results_reward_parts.h"
+#include "metagame/records/common/local_annex.h"
 #include "platform/localization/localization_key.h"
 #include "ui/widget.h"
 
+namespace ui {
+class RewardTile;
+}
 namespace HandlerResponses::Metagame {
 struct SettlementRewardMultiplier;
 }
@@ -33,6 +37,7 @@ class ResultsRewardPanel final : public ui::Widget {
   void SetAdditionInfo(
       const std::optional<HandlerResponses::Metagame::SettlementRewardMultiplier>& multiplier,
       bool vip);
+  void ShowTokens(const std::optional<TokenItemReward>& reward);
   void ShowTanks(int points, bool paid, const std::string& vipBonus);
   void ClockVipTime();
 
@@ -42,11 +47,13 @@ class ResultsRewardPanel final : public ui::Widget {
   Ref<ResultsGridRow> _combatReward, _rankReward, _vipBouns, _tankNumAddition, _totalReward;
   std::vector<Ref<ResultsTankPoints>> _tanks;
   Ref<ResultsChest> _chest;
-  Ref<SceneObject> _details, _vipMask, _vipTime, _troop, _noChest;
+  Ref<SceneObject> _details, _vipMask, _vipTime, _troop, _noChest, _teamPay;
+  Ref<ui::RewardTile> _tokens;
+  Ref<Text> _teamPayText;
   LocalizationKey _battleScoreMultiplierKey = "results.multiplier",
                   _vipAdditionKey = "results.vipAddition", _tankBonusKey = "results.tankBonus";
   FIELDS(_noVipColumn, _vipColumn, _vipRewardeAddition, _vipTimeLeft, _vipRule, _noVipRule,
          _hardCurrencyLoot, _softCurrencyLoot, _gasLoot, _combatReward, _rankReward, _vipBouns,
          _tankNumAddition, _totalReward, _tanks, _chest, _details, _vipMask, _vipTime, _troop,
-         _noChest, _battleScoreMultiplierKey, _vipAdditionKey, _tankBonusKey)
+         _noChest, _teamPay, _tokens, _teamPayText, _battleScoreMultiplierKey, _vipAdditionKey, _tankBonusKey)
 };

@@ -20,6 +20,7 @@
 #include "social/chat/window/message_item.h"
 #include "social/profiles/profile_entries.h"
 #include "social/teams/leave_group.h"
+#include "social/teams/team_recruit_message_item.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/list_status.h"
 #include "ui/kit/marks.h"
@@ -147,6 +148,11 @@ void ChatWindow::BindRows() {
                     cell.Setup(row.group.front());
                     App::MessagesController().MarkSeen(ChatState::CLAN, row.group);
                   });
+  _rows.BindWhere([](const Row& row) { return row.kind == Row::Team; }, _teamRecruitItem,
+                  [](TeamRecruitMessageItem& cell, const Row& row) {
+                    cell.Setup(row.group.front());
+                    App::MessagesController().MarkSeen(App::MessagesController().Tab(), row.group);
+                  });
   _rows.BindWhere([](const Row& row) { return row.kind == Row::Terms; }, _termsOfService,
                   [this](ChatTermsCell& cell, const Row&) {
                     cell.Accepted.RemoveAll(this);
@@ -158,6 +164,7 @@ void ChatWindow::BindRows() {
     return row.kind == Row::Terms    ? ChatTermsCell::kHeight
            : row.kind == Row::Day    ? ChatDateLine::kHeight
            : row.kind == Row::Notice ? ChatClanMemberStatus::kHeight
+           : row.kind == Row::Team   ? TeamRecruitMessageItem::kHeight
                                      : MessageItem::HeightOf(row.group);
   };
 }
@@ -170,8 +177,11 @@ std::vector<ChatWindow::Row> ChatWindow::RowsOf(const MessagesController::Room& 
     if (group.empty()) continue;
     const DateTime sent = group.front().timestamp.ToLocal().Date();
     if (sent != std::exchange(day, sent)) rows.push_back({.kind = Row::Day, .day = sent});
-    const bool isNotice = IsClanEvent(group.front().type);
-    rows.push_back({.kind = isNotice ? Row::Notice : Row::Messages, .group = group});
+    const ChatMessageType type = group.front().type;
+    rows.push_back({.kind = IsClanEvent(type)                      ? Row::Notice
+                            : type == ChatMessageType::TeamRecruit ? Row::Team
+                                                                   : Row::Messages,
+                    .group = group});
   }
   return rows;
 }

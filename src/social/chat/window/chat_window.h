@@ -7,6 +7,7 @@
 class BattleInvitesPanel;
 class ChatClanMemberStatus;
 class MessageItem;
+class TeamRecruitMessageItem;
 
 namespace ui {
 class ListStatus;
@@ -85,7 +86,7 @@ class ChatWindow final : public GameScreen::Window {
 
  private:
   struct Row {
-    enum Kind { Terms, Day, Messages, Notice } kind;
+    enum Kind { Terms, Day, Messages, Notice, Team } kind;
     MessagesController::MessageGroup group;
     DateTime day;
   };
@@ -120,6 +121,7 @@ class ChatWindow final : public GameScreen::Window {
   Ref<ListView> _list;
   Template<MessageItem> _messageItem;
   Template<ChatClanMemberStatus> _clanWarsMessage;
+  Template<TeamRecruitMessageItem> _teamRecruitItem;
   Template<ChatTermsCell> _termsOfService;
   Template<ChatDateLine> _dateLine;
   Ref<ui::ListStatus> _status;
@@ -132,11 +134,11 @@ class ChatWindow final : public GameScreen::Window {
       _joinClanButton, _closeRulesButton, _facebookButton, _discordButton;
   Ref<Text> _unreadMessages, _regionLabel;
   Ref<ZRV::Modules::Mentions::ZRVMentionsInputField> _inputField;
-  FIELDS_AND(GameScreen::Window, _tabs, _list, _messageItem, _clanWarsMessage, _termsOfService,
-             _dateLine, _status, _reconnectingPanel, _chatLockedPanel, _noClanPanel,
-             _createPartyPanel, _loadingProfilePanel, _inputFieldPanel, _chatRulesOfService,
-             _reconnectingText, _lockedText, _bannedPanel, _squadsPanel, _unreadMessagesButton,
-             _sendButton, _regionButton, _rulesButton, _createSquadButton, _joinClanButton,
-             _closeRulesButton, _facebookButton, _discordButton, _unreadMessages, _regionLabel,
-             _inputField)
+  FIELDS_AND(GameScreen::Window, _tabs, _list, _messageItem, _clanWarsMessage, _teamRecruitItem,
+             _termsOfService, _dateLine, _status, _reconnectingPanel, _chatLockedPanel,
+             _noClanPanel, _createPartyPanel, _loadingProfilePanel, _inputFieldPanel,
+             _chatRulesOfService, _reconnectingText, _lockedText, _bannedPanel, _squadsPanel,
+             _unreadMessagesButton, _sendButton, _regionButton, _rulesButton, _createSquadButton,
+             _joinClanButton, _closeRulesButton, _facebookButton, _discordButton, _unreadMessages,
+             _regionLabel, _inputField)
 };

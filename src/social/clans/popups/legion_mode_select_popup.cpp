@@ -3,9 +3,9 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "data/modes/playing_modes.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/world/component_class.h"
+#include "garage/level_select/level_list_window.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
@@ -48,7 +48,7 @@ void LegionModeSelectPopup::Select(ModeItem& modeItem) {
   for (const auto& item : _items) item->SetSelected(item.Get() == &modeItem);
 }
 
-// Squads always start as a team deathmatch; the level selection marks the mode that was picked.
+// The mode selection knows one entry for all squads; the level selection has the picked mode.
 void LegionModeSelectPopup::CreateSquad() {
   const ModeItem* selected = CurrentSelected();
   if (!selected) return;
@@ -59,8 +59,9 @@ void LegionModeSelectPopup::CreateSquad() {
   modes->SetCurrentSelectedData(modes->GetModeItemData(ModeCardType::TeamDeathmacth_Squad));
   modes->selectModeType = ModeCardType::TeamDeathmacth_Squad;
   const auto levels = ui::Get<LevelSelectController>();
-  if (selected->ItemData()) levels->LevelSelect(selected->ItemData()->PlayingMode());
+  if (selected->ItemData())
+    levels->LevelListWindow().SetSelected(selected->ItemData()->PlayingMode());
   App::Get<StartBattleController>().OpenLevelSelect();
   levels->PartySelected();
-  Pending("the squads");  // The level selection forms one at once.
+  if (!App::UserProfile().HasParty()) levels->CreateSquad();
 }

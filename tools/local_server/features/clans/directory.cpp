@@ -122,11 +122,5 @@ const Routes kDirectoryRoutes("metagame.clanHandler",
                                {"getClanPositionInClansRanking", GetClanPosition},
                                {"getContributionRank", GetContributionRank}});
 
-// Clients of a clan ask for its squads, which are not served yet.
-const OnServerStart kServeNoSquads([](Transaction&) {
-  if (!Routes::Find("metagame.battleHandler.getPartiesForClan"))
-    Routes("metagame.battleHandler", {{"getPartiesForClan", Always(R"({"parties": []})")}});
-});
-
 }  // namespace
 }  // namespace LocalServer
