@@ -11,7 +11,6 @@
 #include "social/clans/help/clan_help_perks_popup.h"
 #include "social/clans/help/legion_help_window.h"
 #include "social/clans/popups/forbidden_speech_popup.h"
-#include "social/clans/popups/legion_mode_select_popup.h"
 #include "social/clans/search/clan_recruit_popup.h"
 #include "social/clans/search/legion_search_popup.h"
 #include "social/clans/social_window.h"
@@ -165,7 +164,6 @@ TEST_F(ClanPageTest, TheWindowsAroundJoining) {
   ui.Present<EditClanBadge>("clan_badge", [](auto& editor) {
     editor.SetBadge({.ShapeColor = "9B50E1", .OverlayColor = "5D3087", .SymbolColor = "F0C84B"});
   });
-  ui.Present<LegionModeSelectPopup>("clan_squad_mode");
   PlayerBanList muted;
   ui.Present<ForbiddenSpeechPopup>("clan_mute", [&](auto& popup) {
     popup.Setup(kPlayer, &muted);
