@@ -15,6 +15,11 @@ void App::ShowChatWindow() {
   if (!chat->Active()) ScreenManager()->AppendWindow(chat);
 }
 
+void App::ShowClanWarChat() {
+  ShowChatWindow();
+  if (const auto chat = ui::Get<ChatWindow>(); chat->Active()) chat->SetClanWarActive();
+}
+
 void App::OpenReportWindow(UniqueId publicId, std::string_view kind) {
   const auto window = ui::Get<ReportAbuseWindow>();
   const bool isClan = kind == ReportAbuseWindow::ClanReportMessage;

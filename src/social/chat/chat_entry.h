@@ -10,6 +10,8 @@ namespace App {
 // Its entries stay hidden while this is false.
 bool IsChatAvailable();
 void ShowChatWindow();
+// The same with the room in which both clans of the war talk.
+void ShowClanWarChat();
 // Opens the window in which a player or a clan is reported. `kind` is the message, or tells where
 // from: "report_profile_window", "report_clan_window".
 void OpenReportWindow(UniqueId publicId, std::string_view kind);

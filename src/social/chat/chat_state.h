@@ -3,7 +3,7 @@
 // The tab of the chat that the player is on, and those before it.
 class ChatState {
  public:
-  enum Type { LOCAL, GLOBAL, CLAN, NONE, FRIENDLY_BATTLE };
+  enum Type { LOCAL, GLOBAL, CLAN, NONE, FRIENDLY_BATTLE, CLAN_WAR };
 
   explicit ChatState(Type current = LOCAL) : _current(current) {}
 

@@ -9,6 +9,7 @@
 #include "platform/localization/localization_manager.h"
 #include "profile/local_profile.h"
 #include "social/chat/sender_look.h"
+#include "social/clans/badges/clan_badge.h"
 #include "ui/texts/localized_texts_common.h"
 #include "ui/wiring.h"
 
@@ -79,7 +80,7 @@ void OldMessageItem::Init() {
   if (showsClan) {
     _clanName->SetRichText(false);
     _clanName->SetText(*info.legionName);
-    _clanBadge->SetSprite(SenderLook::Badge(info.clanBadgeInfo));
+    ClanBadge::ShowShape(*_clanBadge, info.clanBadgeInfo);
   }
   if (_inClanLevel) {
     _inClanLevel->SetActive(info.hideClanInfo && isMember);

@@ -2,7 +2,12 @@
 #include "app/requests/clans.h"
 #include "app/services.h"
 #include "data/clans/player_clan_data.h"
+#include "data/modes/play_data.h"
+#include "local_server/economy/battle_pay.h"
 #include "local_server/features/clans/war.h"
+#include "metagame/records/clans/clan_rankings.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "social/chat/window/chat_window.h"
 #include "social/clans/clan_state.h"
 #include "social/clans/clan_war_strips.h"
 #include "social/clans/social_window.h"
@@ -19,6 +24,8 @@
 #include "support/game/reveal.h"
 
 namespace {
+
+using HandlerResponses::ClanRankingEntry;
 
 struct ClanWarTest : ClaimsTest {
   explicit ClanWarTest(bool withChat = false) {
@@ -53,26 +60,34 @@ struct ClanWarTest : ClaimsTest {
     });
     Resync();
   }
-  // As a battle's end does.
+  // Ends a battle in which the player has destroyed so many tanks.
   void Score(int kills) {
     server->Transact([kills](LocalServer::Transaction& transaction) {
-      LocalServer::Clan& clan = LocalServer::OwnClan(transaction.LedgerOf(kPlayer));
-      for (auto& side : LocalServer::LatestWarOf(transaction, clan)->sides)
-        for (auto& fighter : side.fighters)
-          if (fighter.player == kPlayer) fighter.kills += kills;
+      const Def<PlayData> play = Catalogue::Current().playDatas[0];
+      const Json results = Json::Object{{"kills", kills}};
+      LocalServer::EndBattle(transaction.LedgerOf(kPlayer), {*play->Mode(), results, play});
     });
+  }
+  int OwnContribution() {
+    const auto* clan = App::ClanWarContributionsDict().Find(App::ClanWar()->clanId);
+    if (!clan) return -1;
+    for (const auto& member : clan->contributions)
+      if (member.publicId == Profile().PublicId()) return static_cast<int>(member.contribution);
+    return -1;
   }
   int CoinsOnServer() { return server->Player(kPlayer)["softCurrency"].AsInt(); }
 };
 
 TEST_F(ClanWarTest, AWholeWeekWithThePageOpenOverEveryBorder) {
   MakeDeputy();
-  GoTo(0, 0);
-  Wait(2);
-  Resync();  // As the client does by itself when the week of the leagues ends.
-  Wait(1);
+  GoTo(6, 23);
   OpenTab();
-  EXPECT_TRUE(ui.Visible(Tab(), "_registering"));
+  EXPECT_FALSE(ui.Visible(Tab(), "_registering"));
+  GoTo(0, 0);
+  ASSERT_TRUE(PlayUntil([] { return App::IsClanWarSignUp(); }));
+  Settle();  // The week of the leagues ends too, for which the client connects anew.
+  ASSERT_TRUE(PlayUntil([this] { return ui.Visible(Tab(), "_registering"); }));
+  Wait(1);
   ui.Picture("clan_war_sign_up");
 
   // The clan signs up. A second tap while the first is on its way changes nothing.
@@ -98,12 +113,18 @@ TEST_F(ClanWarTest, AWholeWeekWithThePageOpenOverEveryBorder) {
   ui.Tap(Tab(), "_mainButton");
   ui.Settle();
   const auto details = ui::Get<ClanWarPopUpScreen>();
-  ASSERT_TRUE(PlayUntil([] { return App::ClanWarContributionsDict().size() >= 2; }));
+  ASSERT_TRUE(PlayUntil([this] { return OwnContribution() == 25; }));
   ui.Picture("clan_war_rewards");
   ui.Tap(details, "_panelButtons[1]");
   Wait(0.5);
   ui.Picture("clan_war_fighters");
   EXPECT_GT(App::ClanWar()->clanScore, 25);
+  const auto rankings =
+      Await(App::GetMetagameHandlerClient().GetClanRankings(Profile().ClanId()))->Result();
+  const auto own =
+      std::ranges::find(rankings->clanWar, Profile().PublicId(), &ClanRankingEntry::publicId);
+  ASSERT_NE(own, rankings->clanWar.end());
+  EXPECT_EQ(own->scoreCurrent, 25);
 
   // It ends while the player looks, and pays once.
   GoTo(3, 0);
@@ -201,11 +222,13 @@ TEST_F(ClanWarChatTest, BothClansTalk) {
   OpenTab();
   ui.Tap(Tab(), "_mainButton");
   ui.Settle();
-  ui.Tap(ui::Get<ClanWarPopUpScreen>(), "_panelButtons[2]");
-  const auto panel = world.FindFirst<ClanWarChatPanel>();
+  ui.Tap(ui::Get<ClanWarPopUpScreen>(), "_chatButton");
+  const auto window = ui::Get<ChatWindow>();
+  ASSERT_TRUE(Shows(window));
+  EXPECT_TRUE(ui.Visible(window, "_clanWarPanel"));
   const size_t before = said.size();
-  ui.Type(panel, "_input", "Good luck, you will need it");
-  ui.Tap(panel, "_sendButton");
+  ui.Type(window, "_inputField", "Good luck, you will need it");
+  ui.Tap(window, "_sendButton");
   ASSERT_TRUE(AwaitPeer([&] {
     Frames(5);
     return said.size() > before;
@@ -213,6 +236,8 @@ TEST_F(ClanWarChatTest, BothClansTalk) {
   EXPECT_EQ(said.front().requestorPublicID, Profile().PublicId());
   Wait(4);
   ui.Picture("clan_war_chat");
+  ui.Tap(window, "_tabs[2].button");
+  EXPECT_FALSE(ui.Visible(window, "_clanWarPanel"));
 }
 
 // A lost answer is no news.

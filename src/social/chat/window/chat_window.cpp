@@ -18,6 +18,8 @@
 #include "social/chat/mentions_input_field.h"
 #include "social/chat/window/battle_message.h"
 #include "social/chat/window/message_item.h"
+#include "social/clans/war/chat/clan_war_chat.h"
+#include "social/clans/war/chat/clan_war_chat_panel.h"
 #include "social/profiles/profile_entries.h"
 #include "social/teams/leave_group.h"
 #include "social/teams/team_recruit_message_item.h"
@@ -36,11 +38,17 @@ namespace {
 
 constexpr std::string_view kFirstInteraction = "FirstInteraction";
 constexpr ChatState::Type kTabs[] = {ChatState::GLOBAL, ChatState::LOCAL, ChatState::CLAN,
-                                     ChatState::FRIENDLY_BATTLE};
+                                     ChatState::FRIENDLY_BATTLE, ChatState::CLAN_WAR};
 constexpr int kLongestMessage = 300;
 // This near to the end, the list follows new messages.
 constexpr float kNearEnd = 90;
 constexpr double kForeverDays = 365;
+
+// Both clans of a war have a room while it is the latest one.
+bool HasClanWarRoom() {
+  const auto* room = App::Find<ClanWarChat>();
+  return room && !room->ChatTopic().empty();
+}
 
 bool IsOwn(const MessagesController::MessageGroup& group) {
   return !group.empty() && group.front().requestorPublicID == App::UserProfile().PublicId();
@@ -81,7 +89,7 @@ void ChatWindow::Wire(Wiring& w) {
   w.Click(_discordButton, &ChatWindow::OpenDiscordPlatform);
   w.StartsHidden(_reconnectingPanel, _chatLockedPanel, _noClanPanel, _createPartyPanel,
                  _loadingProfilePanel, _chatRulesOfService, _unreadMessagesButton, _bannedPanel,
-                 _squadsPanel);
+                 _squadsPanel, _clanWarPanel);
 }
 
 void ChatWindow::OnCreated() {
@@ -97,6 +105,7 @@ void ChatWindow::OnCreated() {
   });
   rooms->Refreshed.Bind(this, [this] { _panelsDue = true; });
   App::BattleInvites().AddOrRemovePartyAction.Bind(this, [this] { _panelsDue = true; });
+  App::Get<ClanWarChat>().Changed.Bind(this, [this] { _panelsDue = true; });
 }
 
 void ChatWindow::Show() {
@@ -104,7 +113,8 @@ void ChatWindow::Show() {
   auto* rooms = App::Find<MessagesController>();
   if (!rooms) return;
   const ChatState::Type last = rooms->PreviousTab();
-  OpenTab(last == ChatState::NONE ? ChatState::GLOBAL : last);
+  const bool isGone = last == ChatState::CLAN_WAR && !HasClanWarRoom();
+  OpenTab(last == ChatState::NONE || isGone ? ChatState::GLOBAL : last);
 }
 
 void ChatWindow::Dismiss() {
@@ -231,6 +241,7 @@ void ChatWindow::AcceptTermsOfService() {
 void ChatWindow::OnFrame() {
   if (!App::Find<MessagesController>() || App::MessagesController().Tab() == ChatState::NONE)
     return;
+  if (App::MessagesController().Tab() == ChatState::CLAN_WAR && !HasClanWarRoom()) SetClanActive();
   if (std::exchange(_listDue, false)) Reload(false);
   if (std::exchange(_panelsDue, false)) ShowPanels();
   if (_bannedPanel->ActiveSelf()) UpdateBan();
@@ -256,7 +267,8 @@ void ChatWindow::ShowPanels() {
   _reconnectingPanel->SetActive(talks && !App::ChatController().IsConnected());
   _reconnectingText->SetText(
       LocalizationKey(hasChat ? "chat.connecting" : "chat.none").GetLocalized());
-  _list->SetActive(talks);
+  _list->SetActive(talks && tab != ChatState::CLAN_WAR);
+  _clanWarPanel->SetActive(talks && tab == ChatState::CLAN_WAR);
   _inputFieldPanel->SetActive(talks && !banned && hasChat);
   if (!talks) _status->Hide();
 
@@ -273,9 +285,11 @@ void ChatWindow::ShowPanels() {
 
 void ChatWindow::ShowBadges() {
   const MessagesController& rooms = App::MessagesController();
+  _tabs.back().button->SetActive(HasClanWarRoom());
   for (int i = 0; i < std::ssize(_tabs); ++i) {
     const MessagesController::Room* room = rooms.RoomOf(kTabs[i]);
-    const int count = room ? room->unread : App::BattleInvites().GetPartiesNumber();
+    const bool isSquads = kTabs[i] == ChatState::FRIENDLY_BATTLE;
+    const int count = room ? room->unread : isSquads ? App::BattleInvites().GetPartiesNumber() : 0;
     _tabs[i].unread->ShowCount(kTabs[i] == rooms.Tab() ? 0 : count);
   }
   const MessagesController::Room* shown = rooms.RoomOf(rooms.Tab());
@@ -296,6 +310,11 @@ void ChatWindow::UpdateBan() {
 // What the player does.
 
 void ChatWindow::SendMessage() {
+  if (App::MessagesController().Tab() == ChatState::CLAN_WAR) {
+    if (!App::Get<ClanWarChat>().SendMessage(_inputField->GetText())) return;
+    ui::Sounds().PlaySideBarButtons();
+    return _inputField->ResetState();
+  }
   std::vector<UniqueId> mentioned;
   if (App::MessagesController().Tab() == ChatState::CLAN) mentioned = _inputField->Mentions();
   const auto mentions = mentioned.empty() ? std::nullopt : std::optional(std::move(mentioned));

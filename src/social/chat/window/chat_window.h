@@ -6,6 +6,7 @@
 
 class BattleInvitesPanel;
 class ChatClanMemberStatus;
+class ClanWarChatPanel;
 class MessageItem;
 class TeamRecruitMessageItem;
 
@@ -54,7 +55,8 @@ class ChatDateLine final : public ui::Cell {
   FIELDS_AND(ui::Cell, _date)
 };
 
-// The chat of the garage. `MessagesController` has the rooms that it shows.
+// The chat of the garage. `MessagesController` has the rooms that it shows, but for the clan war's,
+// which `ClanWarChat` has.
 class ChatWindow final : public GameScreen::Window {
  public:
   void Show() override;
@@ -65,6 +67,7 @@ class ChatWindow final : public GameScreen::Window {
   void SetRegionActive() { OpenTab(ChatState::LOCAL); }
   void SetClanActive() { OpenTab(ChatState::CLAN); }
   void SetFriendlyBattleActive() { OpenTab(ChatState::FRIENDLY_BATTLE); }
+  void SetClanWarActive() { OpenTab(ChatState::CLAN_WAR); }
   // Between the world and the players of the same language.
   void ToggleRegionWorldChat();
 
@@ -117,7 +120,7 @@ class ChatWindow final : public GameScreen::Window {
   bool _firstInteraction = false, _autoScroll = true;
   bool _listDue = false, _panelsDue = false;
 
-  std::vector<TabParts> _tabs;  // World, regional, clan, squads.
+  std::vector<TabParts> _tabs;  // World, regional, clan, squads, clan war.
   Ref<ListView> _list;
   Template<MessageItem> _messageItem;
   Template<ChatClanMemberStatus> _clanWarsMessage;
@@ -130,6 +133,7 @@ class ChatWindow final : public GameScreen::Window {
   Ref<Text> _reconnectingText, _lockedText;
   Ref<ChatBanBlockPanel> _bannedPanel;
   Ref<BattleInvitesPanel> _squadsPanel;
+  Ref<ClanWarChatPanel> _clanWarPanel;
   Ref<Button> _unreadMessagesButton, _sendButton, _regionButton, _rulesButton, _createSquadButton,
       _joinClanButton, _closeRulesButton, _facebookButton, _discordButton;
   Ref<Text> _unreadMessages, _regionLabel;
@@ -138,7 +142,7 @@ class ChatWindow final : public GameScreen::Window {
              _termsOfService, _dateLine, _status, _reconnectingPanel, _chatLockedPanel,
              _noClanPanel, _createPartyPanel, _loadingProfilePanel, _inputFieldPanel,
              _chatRulesOfService, _reconnectingText, _lockedText, _bannedPanel, _squadsPanel,
-             _unreadMessagesButton, _sendButton, _regionButton, _rulesButton, _createSquadButton,
-             _joinClanButton, _closeRulesButton, _facebookButton, _discordButton, _unreadMessages,
-             _regionLabel, _inputField)
+             _clanWarPanel, _unreadMessagesButton, _sendButton, _regionButton, _rulesButton,
+             _createSquadButton, _joinClanButton, _closeRulesButton, _facebookButton,
+             _discordButton, _unreadMessages, _regionLabel, _inputField)
 };

@@ -28,7 +28,12 @@ void ClanWarMemberCell::Wire(Wiring& w) { w.OwnClick(&ClanWarMemberCell::ShowPro
 void ClanWarMemberCell::OnStart() {
   if (_wasSetUp) return;
   _name->Setup(_playersKey.GetLocalized(), false);
+  _clanName->SetText(_clanKey.GetLocalized());
   _score->SetText(_killsKey.GetLocalized());
+  _place->SetText("");
+  for (const auto& part : {_self, _rankEffect, _lowContribution, _timeout}) part->SetActive(false);
+  for (const auto& picture : {_rank, _clanBadge}) picture->SetColor(Color::Clear());
+  _waitingForNextWar->SetActive(false);
 }
 
 void ClanWarMemberCell::Setup(const ClanWarMemberEntry& memberEntry, int index) {

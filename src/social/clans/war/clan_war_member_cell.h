@@ -37,9 +37,10 @@ class ClanWarMemberCell final : public ui::Cell {
   Ref<Text> _score, _place, _clanName, _waitingForNextWar;
   Ref<SceneObject> _lowContribution, _timeout, _self, _rankEffect;
   Ref<Image> _clanBadge, _rank;
-  LocalizationKey _playersKey = "clanWar.players", _killsKey = "clanWar.killsHeading";
+  LocalizationKey _playersKey = "clanWar.players", _clanKey = "clanWar.clan",
+                  _killsKey = "clanWar.killsHeading";
   FIELDS_AND(ListCell, _name, _score, _place, _clanName, _waitingForNextWar, _lowContribution,
-             _timeout, _self, _rankEffect, _clanBadge, _rank, _playersKey, _killsKey)
+             _timeout, _self, _rankEffect, _clanBadge, _rank, _playersKey, _clanKey, _killsKey)
 };
 
 // What a clan's synchronised victories have added to its score.

@@ -3,9 +3,9 @@
 #include "app/services.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/world/component_class.h"
+#include "social/chat/chat_entry.h"
 #include "social/clans/clan_state.h"
 #include "social/clans/page/clan_pages.h"
-#include "social/clans/war/chat/clan_war_chat_panel.h"
 #include "social/clans/war/clan_war_controller.h"
 #include "social/clans/war/clan_war_fighting.h"
 #include "social/clans/war/history/legion_window.h"
@@ -44,9 +44,9 @@ std::vector<ClanWarMemberEntry> FightersOf(const HandlerResponses::Clans::ClanWa
 }  // namespace
 
 void ClanWarPopUpScreen::Defaults() {
-  _panels.resize(3);
-  _selected.resize(3);
-  _panelButtons.resize(3);
+  _panels.resize(2);
+  _selected.resize(2);
+  _panelButtons.resize(2);
 }
 
 void ClanWarPopUpScreen::Wire(Wiring& w) {
@@ -56,6 +56,7 @@ void ClanWarPopUpScreen::Wire(Wiring& w) {
       ui::Sounds().PlayTabsAndJoinButtons();
     });
   }
+  w.Click(_chatButton, &App::ShowClanWarChat);
   w.Click(_ownClanButton, &ClanWarPopUpScreen::ShowPlayerClan);
   w.Click(_opponentButton, &ClanWarPopUpScreen::ShowOpponentClan);
   w.StartsHidden(_loadingImage);

@@ -5,18 +5,17 @@
 #include "ui/widgets/scrolling/bound_list.h"
 #include "ui/window.h"
 
-class ClanWarChatPanel;
 class ClanWarFighting;
 class ClanWarTiers;
 namespace ui {
 class ListStatus;
 }
 
-// All about the running war, a page of the clan's page: the chests to win, the fighters of both
-// clans, and the war's chat. It asks for the score once a minute.
+// All about the running war, a page of the clan's page: the chests to win, and the fighters of both
+// clans. It asks for the score once a minute.
 class ClanWarPopUpScreen final : public GameScreen::Window {
  public:
-  enum Panel { kRewards, kMembers, kChat };
+  enum Panel { kRewards, kMembers };
 
   void Show() override;
   void SelectPanel(int index);
@@ -43,10 +42,10 @@ class ClanWarPopUpScreen final : public GameScreen::Window {
   Ref<ListView> _clanPlayersScroller;
   Template<ClanWarMemberCell> _clanPlayerCell;
   Ref<ui::ListStatus> _membersStatus;
-  Ref<ClanWarChatPanel> _chat;
   Ref<SceneObject> _loadingImage;
-  Ref<Button> _ownClanButton, _opponentButton;
+  Ref<ClanWarMemberCell> _heading;
+  Ref<Button> _chatButton, _ownClanButton, _opponentButton;
   FIELDS_AND(GameScreen::Window, _fighting, _panels, _selected, _panelButtons, _clanRewardsWindow,
-             _clanPlayersScroller, _clanPlayerCell, _membersStatus, _chat, _loadingImage,
-             _ownClanButton, _opponentButton)
+             _clanPlayersScroller, _clanPlayerCell, _heading, _membersStatus, _loadingImage,
+             _chatButton, _ownClanButton, _opponentButton)
 };

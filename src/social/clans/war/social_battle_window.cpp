@@ -10,6 +10,7 @@
 #include "social/clans/page/clan_pages.h"
 #include "social/clans/war/clan_war_fighting.h"
 #include "social/clans/war/war_facts.h"
+#include "ui/theme.h"
 #include "ui/widgets/counters/countdown.h"
 #include "ui/wiring.h"
 
@@ -69,6 +70,8 @@ void SocialBattleWindow::RefreshWarStatusInfo() {
                                  : week.stage == InBattle    ? week.resultsStart
                                                              : week.nextParticipation);
   _collectButton->SetActive(HasAlert());
+  ui::Theme::Apply(*_mainButton, HasAlert() ? ui::Theme::ButtonStyle::Secondary
+                                            : ui::Theme::ButtonStyle::Primary);
   const bool signsUp = week.stage == Participation;
   _mainText->SetText((signsUp ? _signUpKey : hasWar ? _detailsKey : _overviewKey).GetLocalized());
 }

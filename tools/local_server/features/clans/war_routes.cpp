@@ -5,6 +5,7 @@
 #include "data/clans/clan_war_week.h"
 #include "engine/fields/mapping.h"
 #include "local_server/economy/battle_end.h"
+#include "local_server/features/clans/member_scores.h"
 #include "local_server/features/clans/war.h"
 #include "local_server/world/hooks.h"
 #include "local_server/world/timers.h"
@@ -64,8 +65,11 @@ const OnBattleEnd kCountKills([](Ledger& ledger, const BattleEnd& battle) {
   if (!war || ledger.now >= war->end) return;
   for (ClanWarSide& side : war->sides) {
     if (side.clan != ledger.user.clanId) continue;
-    for (ClanWarSide::Fighter& fighter : side.fighters)
-      if (fighter.player == ledger.user.id) fighter.kills += battle.Count("kills");
+    for (ClanWarSide::Fighter& fighter : side.fighters) {
+      if (fighter.player != ledger.user.id) continue;
+      fighter.kills += battle.Count("kills");
+      CountForRanking(ledger, ClanRanking::Wars, battle.Count("kills"));
+    }
   }
 });
 

@@ -1,7 +1,6 @@
 #include "social/clans/war/chat/clan_war_chat_panel.h"
 
 #include "app/session.h"
-#include "engine/canvas/controls/input_field.h"
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
@@ -11,17 +10,12 @@
 #include "social/chat/old_message_item.h"
 #include "social/clans/war/chat/clan_war_chat.h"
 #include "social/profiles/profile_entries.h"
-#include "ui/garage_audio.h"
 #include "ui/kit/list_status.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(ClanWarChatPanel);
 
-void ClanWarChatPanel::Wire(Wiring& w) {
-  w.Click(_sendButton, &ClanWarChatPanel::SendMessage);
-  w.On(_input->Submitted, [this](const std::string&) { SendMessage(); });
-  w.StartsHidden(_connectingPanel, _loadingProfile);
-}
+void ClanWarChatPanel::Wire(Wiring& w) { w.StartsHidden(_loadingProfile); }
 
 void ClanWarChatPanel::OnEnabled() {
   auto* chat = App::Find<ClanWarChat>();
@@ -42,11 +36,8 @@ void ClanWarChatPanel::OnDisabled() {
 // New messages are added below those that are there. Whoever reads older ones is not disturbed.
 void ClanWarChatPanel::Refresh() {
   const std::vector<ChatMessageInfo>& messages = App::Get<ClanWarChat>().Messages();
-  const bool isConnected = App::ChatController().IsConnected();
-  _connectingPanel->SetActive(!isConnected);
-  _inputPanel->SetActive(isConnected);
-  isConnected&& messages.empty() ? _status->ShowEmpty("clanWar.chatEmpty", "chat")
-                                 : _status->Hide();
+  const bool isQuiet = App::ChatController().IsConnected() && messages.empty();
+  isQuiet ? _status->ShowEmpty("clanWar.chatEmpty", "chat") : _status->Hide();
 
   const bool wasAtEnd = _rows.empty() || _scroll->NormalizedPosition().y < 0.02f;
   // The rows stay if they are the list's messages in their order, but for some that have gone.
@@ -87,10 +78,4 @@ void ClanWarChatPanel::AddRow(size_t message) {
 Routine ClanWarChatPanel::ScrollToEnd() {
   co_await EndOfFrame{};
   _scroll->ScrollToBottom();
-}
-
-void ClanWarChatPanel::SendMessage() {
-  if (!App::Get<ClanWarChat>().SendMessage(_input->GetText())) return;
-  ui::Sounds().PlaySideBarButtons();
-  _input->SetText("");
 }

@@ -10,11 +10,8 @@ namespace ui {
 class ListStatus;
 }
 
-// The messages of the clan war's room, the newest at the bottom, and the line to write one.
+// The messages of the clan war's room, the newest at the bottom, as a tab of the chat.
 class ClanWarChatPanel final : public ui::Widget {
- public:
-  void SendMessage();
-
  private:
   void Wire(Wiring& w) override;
   void OnEnabled() override;
@@ -26,11 +23,8 @@ class ClanWarChatPanel final : public ui::Widget {
   std::vector<Ref<OldMessageItem>> _rows;
 
   Ref<ScrollView> _scroll;
-  Ref<SceneObject> _messageParent, _connectingPanel, _loadingProfile, _inputPanel;
+  Ref<SceneObject> _messageParent, _loadingProfile;
   Template<OldMessageItem> _messageItem;
-  Ref<InputField> _input;
-  Ref<Button> _sendButton;
   Ref<ui::ListStatus> _status;
-  FIELDS(_scroll, _messageParent, _connectingPanel, _loadingProfile, _inputPanel, _messageItem,
-         _input, _sendButton, _status)
+  FIELDS(_scroll, _messageParent, _loadingProfile, _messageItem, _status)
 };
