@@ -19,7 +19,8 @@ namespace {
 using HandlerResponses::Clans::ClanLogNotice;
 using HandlerResponses::Clans::ClanUserCard;
 
-// One run for one profile. Runs may overlap, so each looks at the copy again after every wait.
+// One run for one profile. The player may leave the clan meanwhile, so it looks at the copy again
+// after every wait.
 class ClanSync {
  public:
   RoutineOf<bool> LoadClan() const;
@@ -108,7 +109,7 @@ void ClanSync::Finish(UniqueId oldId) const {
   _profile->ClanFinishedUpdate(OwnClanId() != oldId);
 }
 
-Routine UpdatePlayerClanTask() {
+Routine LoadPlayerClan() {
   const UniqueId oldId = OwnClanId();
   while (UserProfile().Id().IsEmpty()) co_await NextFrame{};
   const ClanSync sync;
@@ -117,10 +118,24 @@ Routine UpdatePlayerClanTask() {
   sync.Finish(oldId);
 }
 
+// One change of a clan is often heard of in several ways. While a load runs, at most one more waits
+// for it, however many have asked.
+struct ClanLoads {
+  RoutineHandle running;
+  bool wanted = false;
+};
+
+Routine UpdatePlayerClanTask() {
+  while (std::exchange(Service<ClanLoads>().wanted, false)) co_await LoadPlayerClan();
+}
+
 }  // namespace
 
 void UpdatePlayerClan() {
-  if (IsValid()) GetInstance().Start(UpdatePlayerClanTask());
+  if (!IsValid()) return;
+  ClanLoads& loads = Service<ClanLoads>();
+  loads.wanted = true;
+  if (!loads.running.IsRunning()) loads.running = GetInstance().Start(UpdatePlayerClanTask());
 }
 
 void UpdatePlayerClanNotice(const ClanLogNotice& notice) {

@@ -7,6 +7,7 @@
 #include "data/clans/player_clan_data.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/world/component_class.h"
+#include "garage/toasts/game_events_controller.h"
 #include "garage/troop/tank_list_item.h"
 #include "profile/local_profile.h"
 #include "social/chat/chat_entry.h"
@@ -87,6 +88,10 @@ void UserProfileWindow::AskClan(
                           .reveal = [this, granted](bool) {
                             App::ScreenManager()->Close(this);
                             if (granted) granted();
+                          },
+                          .failed = [] {
+                            App::GameEventsController().PlainTextPrompt(
+                                LocalizationKey("clans.refused").GetLocalized());
                           }});
 }
 

@@ -6,6 +6,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "ui/garage_audio.h"
+#include "ui/theme.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(ClanBadgeFigureCell);
@@ -24,7 +25,10 @@ void ClanBadgeFigureCell::Click() {
 void ClanBadgeFigureCell::Setup(Def<ClanBadgeData> data, int clanLevel) {
   _data = std::move(data);
   _figureId = _data->UniqueId();
-  _figure->SetSprite(_data->Thumbnail() ? _data->Thumbnail() : _data->Sprite());
+  // A part without any picture stands for "none".
+  _figure->SetSprite(_data->Thumbnail() ? _data->Thumbnail()
+                     : _data->Sprite()  ? _data->Sprite()
+                                        : ui::Theme::Icon("close"));
   SetActive(true);
   const bool locked = clanLevel < _data->UnlockLevel();
   _button->SetInteractable(!locked);

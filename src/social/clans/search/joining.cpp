@@ -75,6 +75,6 @@ void LegionSearchPopup::AnswerInvitation(bool accept) {
                           .failed =
                               [] {
                                 App::GameEventsController().PlainTextPrompt(
-                                    LocalizationKey("clans.refused").GetLocalized());
+                                    LocalizationKey("clans.join.failed").GetLocalized());
                               }});
 }

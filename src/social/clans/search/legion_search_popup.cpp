@@ -66,6 +66,7 @@ void LegionSearchPopup::Wire(Wiring& w) {
   w.Changed(_searchInput, &LegionSearchPopup::SearchInputFieldValueChanged);
   w.On(_searchInput->Submitted, [this](const std::string&) { SearchLegion(); });
   w.Click(_searchBtn, [this] { SearchLegion(); });
+  w.On(_searching->RetryTapped, &LegionSearchPopup::Retry);
   w.Click(_joinBtn, &LegionSearchPopup::JoinLegion);
   w.Click(_acceptBtn, [this] { AnswerInvitation(true); });
   w.Click(_declineBtn, [this] { AnswerInvitation(false); });
@@ -143,7 +144,7 @@ Routine LegionSearchPopup::LoadSuggestions() {
   _searching->ShowWaiting();
   const auto answer = (co_await App::GetSuggestedClans(kFrom, kSize))->ResultOr(nullptr);
   _searching->Hide();
-  if (!answer) co_return _searching->ShowEmpty("clans.noneFound", "clan");
+  if (!answer) co_return _searching->ShowFailed();
   Analytics::GetClansSuggestion(FromTutorial);
   for (const auto& clan : answer->clans) {
     if (clan.publicId == OwnClanId()) continue;
@@ -151,7 +152,16 @@ Routine LegionSearchPopup::LoadSuggestions() {
         RowOf(clan.publicId, clan.name, clan.membershipCount, clan.clanType, clan.metadata));
   }
   SuggestedClans = true;
+  if (_suggestedClanInfos->empty()) _searching->ShowEmpty("clans.noneFound", "clan");
   ShowClans(*_suggestedClanInfos);
+}
+
+// The suggestions, or the clan on which the window was to open, have not come.
+void LegionSearchPopup::Retry() {
+  _searching->Hide();
+  _suggestedClanInfos.reset();
+  _designatedLegion = !_currentLegionId.IsEmpty();
+  ShowSuggestedClans();
 }
 
 void LegionSearchPopup::SearchInputFieldValueChanged(const std::string& text) {
@@ -209,7 +219,8 @@ Routine LegionSearchPopup::LoadClan(UniqueId clanId) {
   _legionInfoLoading->SetActive(false);
   _legionInfoBottomPanel->SetActive(!App::UserProfile().HasClan());
   if (record && !record->clanId.IsEmpty()) ShowClan(App::CopyClan(clanId, *record));
-  if (!std::exchange(_designatedLegion, false) || !_clan) co_return;
+  if (!std::exchange(_designatedLegion, false)) co_return;
+  if (!_clan) co_return _searching->ShowFailed();
   _clans.SetRowsFromStart(
       {RowOf(clanId, record->name, record->membershipCount, record->clanType, record->metadata)});
 }

@@ -51,6 +51,7 @@ class LegionSearchPopup final : public GameScreen::Window {
   void ShowClans(std::vector<ClanInfo> clans);
   void SelectFirst();
   Routine LoadSuggestions();
+  void Retry();
   Routine Search(std::string term);
   Routine LoadClan(UniqueId clanId);
   void ShowClan(const std::shared_ptr<PlayerClan>& clan);

@@ -6,6 +6,7 @@
 #include "data/clans/clan_data.h"
 #include "data/progress/vip_level_data.h"
 #include "engine/fields/mapping.h"
+#include "local_server/features/chat/chat.h"
 #include "local_server/features/clans/made_up_clans.h"
 #include "local_server/players/standings.h"
 #include "local_server/world/calendar.h"
@@ -173,7 +174,7 @@ Clan& FoundClan(Ledger& founder, Clan clan) {
   return founded;
 }
 
-void Join(Transaction& transaction, Clan& clan, UniqueId player) {
+void Join(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by) {
   if (!transaction.LedgerOf(player).user.clanId.IsEmpty()) throw Refusal{"in a clan already"};
   if (clan.IsFull()) throw Refusal{"the clan is full"};
   DropDealings(transaction, player);
@@ -181,9 +182,12 @@ void Join(Transaction& transaction, Clan& clan, UniqueId player) {
   KeepInRecord(transaction, clan, player);
   WriteNotice(transaction, clan,
               {.type = "jionClan", .triggerName = NameOf(transaction, player)});
+  TellClan(transaction, clan,
+           by.IsEmpty() ? ChatMessageType::MemberJoined : ChatMessageType::MembershipApproved,
+           player, by);
 }
 
-void Leave(Transaction& transaction, Clan& clan, UniqueId player) {
+void Leave(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by) {
   const bool wasLeader = clan.MemberWith(player).level == kLeader;
   std::erase_if(clan.members, [&](const ClanMember& member) { return member.player == player; });
   KeepInRecord(transaction, clan, player);
@@ -195,11 +199,17 @@ void Leave(Transaction& transaction, Clan& clan, UniqueId player) {
       SetDealing(transaction, clan, invitee, Dealing::Invitation, false);
     return;
   }
+  TellClan(transaction, clan,
+           wasLeader ? ChatMessageType::ClanOwnerLeft : ChatMessageType::MemberLeft, player, by);
   if (!wasLeader) return;
   const auto rank = [](const ClanMember& member) {
     return std::pair(member.level, member.contribution);
   };
-  SetRole(transaction, clan, std::ranges::max(clan.members, {}, rank).player, kLeader);
+  const UniqueId heir = std::ranges::max(clan.members, {}, rank).player;
+  SetRole(transaction, clan, heir, kLeader);
+  TellRoom(transaction, ChatRoom::ClanTopic(clan.id),
+           {.type = ChatMessageType::ClanOwnershipTransferred,
+            .newOwner = ChatUserOf(transaction, heir)});
 }
 
 void SetRole(Transaction& transaction, Clan& clan, UniqueId player, int level) {
@@ -218,6 +228,15 @@ void Contribute(Ledger& ledger, int64_t points) {
   for (const ClanMember& each : clan.members) KeepInRecord(ledger.transaction, clan, each.player);
   WriteNotice(ledger.transaction, clan,
               {.type = "constructionLevelUp", .targetValue = std::to_string(clan.Level())});
+}
+
+void TellClan(Transaction& transaction, const Clan& clan, ChatMessageType what, UniqueId player,
+              UniqueId by) {
+  TellRoom(transaction, ChatRoom::ClanTopic(clan.id),
+           {.type = what,
+            .player = ChatUserOf(transaction, player),
+            .requestor = ChatUserOf(transaction, by.IsEmpty() ? player : by)});
+  PushToClan(transaction, clan, "clan.update", Json::Object{});
 }
 
 void WriteNotice(Transaction& transaction, Clan& clan, ClanLogNotice notice) {

@@ -8,6 +8,7 @@
 
 #include "core/types/clan_badge_info.h"
 #include "local_server/economy/ledger.h"
+#include "metagame/records/chat/message.h"
 #include "metagame/records/clans/clan.h"
 #include "metagame/records/clans/clan_lists.h"
 
@@ -81,15 +82,21 @@ std::string NameOf(Transaction& transaction, UniqueId player);
 
 // These also write the log, keep the players' records, and tell the other members.
 Clan& FoundClan(Ledger& founder, Clan clan);
-void Join(Transaction& transaction, Clan& clan, UniqueId player);
+// `by` is the member who has let him in, or the player himself if he was invited.
+void Join(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by = {});
 // The best of the others becomes the leader in a leader's place; the last one dissolves the clan.
-void Leave(Transaction& transaction, Clan& clan, UniqueId player);
+// `by` is the member who has removed him.
+void Leave(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by = {});
 void SetRole(Transaction& transaction, Clan& clan, UniqueId player, int level);
 // Adds to what a member has done for the clan, which may raise the clan's level.
 void Contribute(Ledger& ledger, int64_t points);
 
+// Says in the clan's chat what has happened to a player, and has the members' clients load the clan
+// anew. `by` is who has caused it; by default the player himself.
+void TellClan(Transaction& transaction, const Clan& clan, ChatMessageType what, UniqueId player,
+              UniqueId by = {});
 // Puts the notice into the log, with the present time unless it is dated already. What has happened
-// just now is also pushed to the members, whose clients then load the clan anew.
+// just now is also pushed to the members.
 void WriteNotice(Transaction& transaction, Clan& clan,
                  HandlerResponses::Clans::ClanLogNotice notice);
 void PushToClan(Transaction& transaction, const Clan& clan, std::string_view route,

@@ -26,15 +26,14 @@ void LetIn(Transaction& transaction, const Json& set) {
   Clan& clan = ClanWith(transaction, IdIn(set["clan"]));
   const UniqueId player = IdIn(set["player"]);
   if (std::ranges::count(clan.applicants, player) == 0 || clan.IsFull()) return;
-  Join(transaction, clan, player);
-  PushClanUpdate(transaction, player);
+  Join(transaction, clan, player, clan.Leader());
 }
 
 void Accept(Transaction& transaction, const Json& set) {
   Clan& clan = ClanWith(transaction, IdIn(set["clan"]));
   const UniqueId player = IdIn(set["player"]);
   if (std::ranges::count(clan.invited, player) > 0 && !clan.IsFull())
-    Join(transaction, clan, player);
+    Join(transaction, clan, player, player);
 }
 
 void Visit(Transaction& transaction, const Json& set);
@@ -63,7 +62,7 @@ void Visit(Transaction& transaction, const Json& set) {
       continue;
     if (type.autoJoin) return Join(transaction, clan, player.id);
     SetDealing(transaction, clan, player.id, Dealing::Application, true);
-    return PushToClan(transaction, clan, "clan.update", Json::Object{});
+    return TellClan(transaction, clan, ChatMessageType::MembershipCreated, player.id);
   }
 }
 

@@ -92,8 +92,10 @@ Json ApplyForMembership(Ledger& ledger, const Json& body) {
     Join(transaction, clan, player);
     return {};
   }
+  // Asking twice is said once.
+  if (std::ranges::count(clan.applicants, player) == 0)
+    TellClan(transaction, clan, ChatMessageType::MembershipCreated, player);
   SetDealing(transaction, clan, player, Dealing::Application, true);
-  PushToClan(transaction, clan, "clan.update", Json::Object{});
   ExpectAnswer(transaction, clan, player);
   return {};
 }
@@ -111,12 +113,14 @@ Json AnswerApplication(Ledger& ledger, const Json& body) {
     throw Refusal{"the member's rank is too low"};
   if (std::ranges::count(clan.applicants, applicant) == 0) throw Refusal{"no such application"};
   if (body["action"].AsString() == "approve") {
-    Join(ledger.transaction, clan, applicant);
+    Join(ledger.transaction, clan, applicant, ledger.user.id);
   } else {
     SetDealing(ledger.transaction, clan, applicant, Dealing::Application, false);
     Bar(clan, applicant, ledger.now.AddMinutes(Rules().CooldownAfterDeny()));
+    TellClan(ledger.transaction, clan, ChatMessageType::MembershipDenied, applicant,
+             ledger.user.id);
+    PushClanUpdate(ledger.transaction, applicant);
   }
-  PushClanUpdate(ledger.transaction, applicant);
   return {};
 }
 
@@ -138,7 +142,7 @@ Json AnswerInvitation(Ledger& ledger, const Json& body) {
   Clan& clan = ClanWith(ledger.transaction, IdIn(body["clanId"]));
   if (std::ranges::count(clan.invited, ledger.user.id) == 0) throw Refusal{"no such invitation"};
   if (body["action"].AsString() == "approve")
-    Join(ledger.transaction, clan, ledger.user.id);
+    Join(ledger.transaction, clan, ledger.user.id, ledger.user.id);
   else
     SetDealing(ledger.transaction, clan, ledger.user.id, Dealing::Invitation, false);
   if (body["action"].AsString() != "approve") Bar(clan, ledger.user.id, ledger.now);
@@ -162,6 +166,9 @@ Json ChangeRole(Ledger& ledger, const Json& body) {
                .triggerName = ledger.user.name,
                .targetName = NameOf(ledger.transaction, player),
                .targetValue = std::to_string(next)});
+  TellClan(ledger.transaction, clan,
+           promotes ? ChatMessageType::MemberPromoted : ChatMessageType::MemberDemoted, player,
+           ledger.user.id);
   return {};
 }
 
@@ -172,7 +179,7 @@ Json KickMember(Ledger& ledger, const Json& body) {
   if (player == ledger.user.id || own < Rules().MinLevelToRemoveMember() ||
       own - level < Rules().MinLevelOffsetToRemoveMember())
     throw Refusal{"the member's rank does not allow this"};
-  Leave(ledger.transaction, clan, player);
+  Leave(ledger.transaction, clan, player, ledger.user.id);
   Bar(clan, player, ledger.now.AddMinutes(Rules().CooldownAfterDelete()));
   WriteNotice(ledger.transaction, clan,
               {.type = "kickMember", .targetName = NameOf(ledger.transaction, player)});
