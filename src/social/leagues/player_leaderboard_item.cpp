@@ -52,7 +52,7 @@ void PlayerLeaderboardItem::Wire(Wiring& w) {
                  _rankEffect, _playerImage);
 }
 
-void PlayerLeaderboardItem::SetUp(const PlayerLeaderboardInfo& info, int storeScore) {
+void PlayerLeaderboardItem::SetUp(const PlayerLeaderboardInfo& info, std::optional<int> storeScore) {
   _info = info;
   _itemBg->SetActive(!info.isOffsetItem);
   _allChildren->SetActive(!info.isOffsetItem);
@@ -75,7 +75,7 @@ void PlayerLeaderboardItem::SetUp(const PlayerLeaderboardInfo& info, int storeSc
   _playerImage->SetActive(info.isPlayer);
   if (_tournamentMessage) _tournamentMessage->SetActive(info.showTournamentMessage);
   ShowLeague();
-  ShowText(_storeContributionText, info.levelInClan > 0 ? Format("{0:N0}", storeScore) : "");
+  ShowText(_storeContributionText, storeScore ? Format("{0:N0}", *storeScore) : "");
 }
 
 void PlayerLeaderboardItem::SetUp(const HandlerResponses::Clans::MemberContribution& member) {

@@ -22,8 +22,8 @@ class PlayerLeaderboardItem final : public ui::Cell {
   // The reward button; none has no effect.
   std::function<void(const PlayerLeaderboardInfo&)> EventRewardClicked;
 
-  // `storeScore` is what a clan's member has given to its store.
-  void SetUp(const PlayerLeaderboardInfo& info, int storeScore = 0);
+  // `storeScore` is what a clan's member has given to its store; none hides it.
+  void SetUp(const PlayerLeaderboardInfo& info, std::optional<int> storeScore = {});
   void SetUp(const HandlerResponses::Clans::MemberContribution& member);
   // The medal or the league beside the score; none hides it.
   void SetRankLeagueInfo(const Asset<Sprite>& icon, bool hasReward);

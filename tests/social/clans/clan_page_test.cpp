@@ -117,7 +117,7 @@ TEST_F(ClanPageTest, APlayerWithoutAClanFoundsOneAndEditsIt) {
   // Others find the clan.
   PassTime(TimeSpan::FromMinutes(10));
   Page().ShowClan();
-  EXPECT_TRUE(PlayUntil([this] { return Clan().membershipCount > 3; }));
+  EXPECT_TRUE(PlayUntil([this] { return Clan().membershipCount > 3 && !Page().ClanRefreshing(); }));
   ui.Settle();
   ui.Picture("clan_young");
 }

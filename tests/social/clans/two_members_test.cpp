@@ -149,6 +149,7 @@ TEST_F(TwoMembersTest, OneFoundsAClanAndTheOtherJoinsHelpsRisesAndIsRemoved) {
   }));
   PlayBothFor(1);
   ui.Picture("clan_application");
+  PassTime(TimeSpan::FromSeconds(1));
   ui.Tap(application, "_yesButton");
   ui.Tap(application, "_yesButton");
   ASSERT_TRUE(PlayBoth([&] {

@@ -39,6 +39,26 @@ constexpr size_t kShortestName = 3;
 const ClanPage kEditPage({.tab = SocialTab::FrontPageEdit,
                           .window = [] { return Ref<GameScreen::Window>(ClanPageEdit.Get()); }});
 
+// A badge for a new clan, in colours that go together.
+ClanBadgeInfo NewBadge() {
+  struct Colors {
+    const char *shape, *overlay, *symbol;
+  };
+  static constexpr Colors kColors[] = {{"2d9bdc", "123e58", "ffffff"},
+                                       {"990000", "330000", "f0c84b"},
+                                       {"1c8c4c", "072313", "ffffff"},
+                                       {"5d3087", "1f102d", "f0c84b"},
+                                       {"fa9b28", "643e10", "ffffff"},
+                                       {"333333", "990000", "ffffff"}};
+  const UniqueId seed = UniqueId::Generate();
+  const Colors& colors = kColors[static_cast<uint32_t>(seed.GetHashCode()) % std::size(kColors)];
+  ClanBadgeInfo badge = DefaultClanBadge(seed);
+  badge.ShapeColor = colors.shape;
+  badge.OverlayColor = colors.overlay;
+  badge.SymbolColor = colors.symbol;
+  return badge;
+}
+
 const PlayerClan* EditedClan() {
   const User::LocalProfile& player = App::UserProfile();
   return player.HasClan() ? player.PlayerClan()->Clan.get() : nullptr;
@@ -106,8 +126,7 @@ void CreateLegion::Show() {
     _descriptionInput->SetText("");
     _typeList->SetValueSilently(0);
     _rankList->SetValueSilently(0);
-    // The founder picks the shape; the rest is a surprise, and can be edited later.
-    _defaultBadge = DefaultClanBadge(UniqueId::Generate());
+    _defaultBadge = NewBadge();  // The founder picks the shape; the rest is a surprise.
     if (!_shapeCells.empty()) FigureCellClick(_shapeCells.front()->FigureId());
   }
   SelectMinimumRank(_rankList->Value());

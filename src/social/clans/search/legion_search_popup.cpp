@@ -107,7 +107,7 @@ void LegionSearchPopup::Show() {
   for (const auto& part : {_legionInfoPanel, _legionInfoLoading, _noLegionFound, _membersPanel})
     part->SetActive(false);
   _clanContent->SetActive(true);
-  _membersPanelStatus = MembersPanelStatus::Close;
+  SetPanelStatus(MembersPanelStatus::Close);
   _clans.SetRowsFromStart({});
   ShowSuggestedClans();
 }
@@ -279,10 +279,18 @@ void LegionSearchPopup::UpdateRightPanel(bool showMemberPanel) {
   Start(MoveMembersPanel(showMemberPanel));
 }
 
+// The button names what it leads to.
+void LegionSearchPopup::SetPanelStatus(MembersPanelStatus status) {
+  _membersPanelStatus = status;
+  const bool isOpen = status == MembersPanelStatus::Open;
+  if (auto* label = _membersBtn->Object().GetComponentInChildren<Text>())
+    label->SetText((isOpen ? _showClanKey : _showMembersKey).GetLocalized());
+}
+
 // The panel slides over the clan's facts from the left.
 Routine LegionSearchPopup::MoveMembersPanel(bool open) {
   _membersPanelMoveing = true;
-  _membersPanelStatus = open ? MembersPanelStatus::Open : MembersPanelStatus::Close;
+  SetPanelStatus(open ? MembersPanelStatus::Open : MembersPanelStatus::Close);
   _membersPanel->SetActive(true);
   _clanContent->SetActive(false);
   RectTransform& panel = RectOf(*_membersPanel);

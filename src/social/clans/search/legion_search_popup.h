@@ -60,6 +60,7 @@ class LegionSearchPopup final : public GameScreen::Window {
   void Apply();
   void OnApplied(const PlayerClan& clan, bool recruit);
   void AnswerInvitation(bool accept);
+  void SetPanelStatus(MembersPanelStatus status);
   Routine MoveMembersPanel(bool open);
 
   std::optional<std::vector<ClanInfo>> _suggestedClanInfos;
@@ -85,13 +86,14 @@ class LegionSearchPopup final : public GameScreen::Window {
   float _moveMembersPanelAnimTime = 0.25f;
   LocalizationKey _closedKey = "clans.join.closed", _needLvlKey = "clans.join.level",
                   _needRankKey = "clans.join.rank", _fullKey = "clans.join.full",
-                  _waitTimeKey = "clans.join.wait";
+                  _waitTimeKey = "clans.join.wait", _showMembersKey = "clans.showMembers",
+                  _showClanKey = "clans.description";
   FIELDS_AND(GameScreen::Window, _searchInput, _searchBtn, _joinBtn, _acceptBtn, _declineBtn,
              _membersBtn, _reportBtn, _ruleBtn, _searchTip, _noLegionFound, _legionInfoPanel,
              _legionInfoLoading, _legionInfoBottomPanel, _membersPanel, _clanContent, _gamejoin,
              _joinResponsePendingMessage, _searching, _reason, _clanList, _memberList, _clanCell,
              _memberCell, _card, _rulePopup, _moveMembersPanelAnimTime, _closedKey, _needLvlKey,
-             _needRankKey, _fullKey, _waitTimeKey)
+             _needRankKey, _fullKey, _waitTimeKey, _showMembersKey, _showClanKey)
 };
 
 // The same window as a page of the clan's members.
