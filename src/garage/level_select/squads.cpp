@@ -7,6 +7,7 @@
 #include "data/modes/playing_modes.h"
 #include "engine/base/scope_exit.h"
 #include "engine/canvas/controls/button.h"
+#include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "garage/level_select/level_list_window.h"
 #include "garage/level_select/level_select_controller.h"
@@ -24,6 +25,7 @@
 #include "ui/garage_audio.h"
 #include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
+#include "ui/theme.h"
 #include "ui/wiring.h"
 
 namespace {
@@ -98,11 +100,15 @@ void LevelSelectController::ShowInvitations() {
       LocalizationKey(conquest ? "party.conquestTitle" : "party.battleTitle").GetLocalized());
 }
 
-// A party of one cannot fight yet.
+// A party of one cannot fight yet. Its grey button still takes taps, and tells why.
 void LevelSelectController::UpdateSquadBattleImage() {
   const auto& party = App::UserProfile().CurrentParty();
-  if (_current == Mode::Squad && party)
-    _squadBattleButton->SetInteractable(party->members.size() >= kFewestMembers);
+  if (_current != Mode::Squad || !party) return;
+  const bool canFight = party->members.size() >= kFewestMembers;
+  _squadBattleButton->GetComponent<Image>()->SetSprite(canFight ? "ui/buttons/gold"
+                                                                : "ui/buttons/secondary");
+  for (Text* label : _squadBattleButton->Object().GetComponentsInChildren<Text>())
+    label->SetColor(canFight ? ui::Theme::kInk : ui::Theme::kText);
 }
 
 void LevelSelectController::SetPartyItemStatus() {

@@ -20,6 +20,8 @@
 #include "match/start_battle_controller.h"
 #include "metagame/records/parties/team_party.h"
 #include "profile/local_profile.h"
+#include "social/clans/clan_state.h"
+#include "social/teams/sync_battle_lobby.h"
 #include "ui/screen_manager.h"
 
 namespace {
@@ -163,6 +165,7 @@ void StartBattleController::StartSyncBattle(const Json& push) {
   const MetagameRoomInfo room = MetagameRoomInfo::Read(push["action"]);
   EndSearch();
   _stage = Stage::Preparing;
+  if (App::ClanWar()) App::ScreenManager()->ShowScreen(Screens::SyncBattleLobby);
   Start(StartBattleInSeconds(kSyncBattleCountdown, room));
 }
 

@@ -85,6 +85,7 @@ void TeamFinalRankingPopup::FillRewards() {
     if (cell) cell->Object().Destroy();
   }
   _rewardText->SetActive(static_cast<bool>(teamRewardDataTemp));
+  _rewardParent->SetActive(static_cast<bool>(teamRewardDataTemp));
   _noRewardText->SetActive(!teamRewardDataTemp);
   if (!teamRewardDataTemp) return;
   for (const PassportUtil::RewardEntry& entry :

@@ -1,6 +1,7 @@
 // Team battles: the lobby, the room, the countdown and the way into one battle, with real clients
 // and with made-up team mates.
 #include "app/overlays.h"
+#include "app/push_events.h"
 #include "app/scenes.h"
 #include "app/services.h"
 #include "battle/modes/game_status.h"
@@ -19,9 +20,12 @@
 #include "garage/modes/mode_select_window.h"
 #include "local_server/features/groups/teams.h"
 #include "match/hud/game_hud.h"
+#include "metagame/records/clans/clan_war.h"
 #include "metagame/records/competition/rankings.h"
+#include "social/clans/clan_state.h"
 #include "social/clans/popups/legion_mode_select_popup.h"
 #include "social/teams/auto_match_popup.h"
+#include "social/teams/sync_battle_lobby.h"
 #include "social/teams/team_content.h"
 #include "social/teams/team_edit_popup.h"
 #include "social/teams/team_final_ranking_popup.h"
@@ -225,7 +229,13 @@ TEST_F(TeamTest, ASquadOfTheClanFillsUpAndFightsTogether) {
   EXPECT_FALSE(Profile().HasParty());
 }
 
-// As the server stores it.
+// As the server stores them.
+struct StoredLeaver {
+  static constexpr char kKey[] = "teamLeaver";
+  std::vector<DateTime> leaves;
+  std::optional<DateTime> barredAt;
+  FIELDS(leaves, barredAt)
+};
 struct StoredWeek {
   static constexpr char kKey[] = "teamWeek";
   int64_t week = 0, lastWeek = 0;
@@ -249,13 +259,54 @@ TEST_F(TeamTest, AWeekOfTeamBattlesIsPaidOnceAndThenShown) {
   EXPECT_EQ(Await(place)->Result()->position, "1");
 }
 
+TEST_F(TeamTest, WhoHasLeftTooManyTeamsHearsHowLongHeMustWait) {
+  server->Transact([](LocalServer::Transaction& change) {
+    change.State<StoredLeaver>(kPlayer).barredAt = change.now.AddSeconds(-5);
+  });
+  OpenLobby();
+  PlayFor(1);
+  Tap(ui::Get<TeamLobbyWindow>(), "FastJoin");
+  EXPECT_TRUE(App::ScreenManager()->IsOnTop(ui::Get<TeamTipsPopup>()));
+  ui.Picture("team_barred");
+}
+
+TEST_F(TeamTest, ABattleOfTwoClansIsCountedDownInItsLobby) {
+  using namespace HandlerResponses::Clans;
+  const UniqueId own = UniqueId::NamespaceDNS, other = kPlayer;
+  const auto player = [](UniqueId id, std::string name) {
+    return ClanWarContribution{.publicId = id, .name = std::move(name)};
+  };
+  const UniqueId mate = UniqueId::Generate(), enemy = UniqueId::Generate();
+  ClanWarContributions mates, enemies;
+  mates.contributions = {player(Profile().PublicId(), "Veteran"), player(mate, "Hakon")};
+  enemies.contributions = {player(enemy, "Basalt")};
+  App::ClanWarContributionsMap all;
+  all[own] = mates;
+  all[other] = enemies;
+  App::SetClanWarContributionsDict(std::move(all));
+  auto war = std::make_shared<ClanWarResult>();
+  war->clanId = own;
+  war->opponentId = other;
+  war->clanName = "Iron Orchard";
+  war->opponentName = "Steel Geese";
+  war->syncBattle = ClanWarSyncBattleState{
+      .lobby = SyncBattleLobby{{{Profile().PublicId(), own}, {mate, own}, {enemy, other}}}};
+  App::SetClanWar(war);
+  ui.Settle();
+  App::SyncBattleStart().Raise(Json::Object{});
+  PlayFor(2.5);
+  const Ref<SyncBattleLobbyWindow> lobby = ui::Get<SyncBattleLobbyWindow>();
+  ASSERT_TRUE(App::ScreenManager()->IsOnTop(lobby));
+  EXPECT_EQ(ui.TextOf(lobby, "_opponentClan/_players[0]/_name"), "Basalt");
+  ui.Picture("sync_battle");
+}
+
 TEST_F(TeamTest, EveryWindowOfTeamsHasItsLooks) {
   OpenLobby();
   ui.Present<TeamFinalRankingPopup>("team_last_week", [](auto& popup) { popup.Setup(1); });
   ui.Present<TeamFinalRankingPopup>("team_last_week_unpaid", [](auto& popup) { popup.Setup(77); });
   ui.Present<TeamBattleExplainTipPopup>("team_explained");
   ui.Present<TeamBattleTipPopup>("team_open");
-  ui.Present<TeamTipsPopup>("team_barred");
   ui.Present<TeamRecruitPopup>("team_recruit");
   ui::Get<TeamLobbyWindow>()->SetActive(false);  // A row of the chat stands alone.
   ui.Present<TeamRecruitMessageItem>("team_message", [](auto& row) {
