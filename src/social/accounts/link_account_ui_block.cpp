@@ -1,13 +1,16 @@
 #include "social/accounts/link_account_ui_block.h"
 
+#include "app/services.h"
 #include "app/session.h"
 #include "data/progress/rank_data.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "profile/local_profile.h"
+#include "social/profiles/link_account_found_window.h"
 #include "ui/garage_audio.h"
 #include "ui/popups/popup.h"
+#include "ui/screen_manager.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(LinkAccountUIBlock);
@@ -16,7 +19,7 @@ void LinkAccountUIBlock::Wire(Wiring& w) {
   w.Click(_loginButton, &LinkAccountUIBlock::Login);
   w.Click(_logoutButton, &LinkAccountUIBlock::Logout);
   w.Click(_linkButton, &LinkAccountUIBlock::Link);
-  w.Click(_loadAccountButton, &LinkAccountUIBlock::AskToLoad);
+  w.Click(_loadAccountButton, &LinkAccountUIBlock::CompareAccounts);
   w.Click(_removeAccountButton, &LinkAccountUIBlock::AskToRemove);
   w.StartsHidden(_linked, _empty, _processing, _logoutButton);
 }
@@ -43,6 +46,7 @@ void LinkAccountUIBlock::ShowState(LinkState state) {
   _empty->SetActive(state == LinkState::Empty);
   _logoutButton->SetActive(state == LinkState::Linked || state == LinkState::Empty);
   if (state == LinkState::Linked && _linkPlatform->LinkedUser()) ShowLinkedUser();
+  if (!works) _comparesWhenFound = false;
 }
 
 void LinkAccountUIBlock::ShowLinkedUser() {
@@ -56,6 +60,7 @@ void LinkAccountUIBlock::ShowLinkedUser() {
   const bool isOwn = user.PublicId() == App::UserProfile().PublicId();
   _loadAccountButton->SetActive(!isOwn);
   _removeAccountButton->SetActive(isOwn);
+  if (_comparesWhenFound && !isOwn && ActiveInHierarchy()) CompareAccounts();
 }
 
 void LinkAccountUIBlock::ShowFailure(LinkFail failure) {
@@ -70,6 +75,7 @@ void LinkAccountUIBlock::ShowFailure(LinkFail failure) {
 
 void LinkAccountUIBlock::Login() {
   ui::Sounds().PlaySideBarButtons();
+  _comparesWhenFound = true;
   _linkPlatform->ShowNativeLogin();
 }
 
@@ -88,17 +94,29 @@ void LinkAccountUIBlock::Load() {
   _linkPlatform->LoadLinkedUser();
 }
 
+// The player sees which account is which before he changes to the other one.
+void LinkAccountUIBlock::CompareAccounts() {
+  if (!_linkPlatform->LinkedUser()) return;
+  ui::Sounds().PlayPopUpOpen();
+  const auto window = ui::Get<LinkAccountFoundWindow>();
+  window->Setup(_linkPlatform->LinkedUser()->PublicId(), [block = Ref(this)] {
+    if (block) block->AskToLoad();
+  });
+  App::ScreenManager()->AppendWindow(window);
+}
+
 // An account without a link cannot be reached again once the device has left it.
 void LinkAccountUIBlock::AskToLoad() {
+  if (!_linkPlatform->LinkedUser()) return;
+  if (App::UserProfile().AccountSynced()) return Load();
   ui::Sounds().PlayPopUpOpen();
-  const bool isSafe = App::UserProfile().AccountSynced();
-  auto& question = PopUp::Build().WithNoYes(
-      LocalizationKey("accounts.loadTitle"),
-      LocalizationKey(isSafe ? "accounts.loadQuestion" : "accounts.overrideQuestion")
-          .GetLocalized(_linkPlatform->LinkedUser()->Nickname()),
-      [this] { Load(); });
-  if (!isSafe) question.Destructive();
-  question.Show();
+  PopUp::Build()
+      .WithNoYes(LocalizationKey("accounts.loadTitle"),
+                 LocalizationKey("accounts.overrideQuestion")
+                     .GetLocalized(_linkPlatform->LinkedUser()->Nickname()),
+                 [this] { Load(); })
+      .Destructive()
+      .Show();
 }
 
 void LinkAccountUIBlock::AskToRemove() {

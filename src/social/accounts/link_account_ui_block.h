@@ -14,7 +14,7 @@ class LinkAccountUIBlock final : public ui::Widget {
   void Login();
   void Logout();
   void Link();
-  void AskToLoad();
+  void CompareAccounts();
   void AskToRemove();
 
  private:
@@ -23,9 +23,12 @@ class LinkAccountUIBlock final : public ui::Widget {
   void ShowState(LinkState state);
   void ShowLinkedUser();
   void ShowFailure(LinkFail failure);
+  void AskToLoad();
   void Load();
 
   Ref<LinkAccountBase> _linkPlatform;
+  // The player is signing in. If another account belongs to the identity, he is asked at once.
+  bool _comparesWhenFound = false;
 
   LocalizationKey _platformName;
   Ref<SceneObject> _login, _linked, _empty, _processing;

@@ -37,6 +37,7 @@ void LeaderboardTopThreeItem::SetUp(int place, const PlayerLeaderboardInfo* info
   _crown->SetActive(info && place == 1);
   ui::ShowOrHide(*_leagueIcon, reward.medal ? reward.medal->Sprite() : Asset<Sprite>());
   ShowGoods(_rewards, reward.goods);
+  ui::ShowOrHide(*_pastScores, info ? info->pastScores : "");
 
   _uniqueId = info ? info->publicId : UniqueId();
   const Def<RankData> rank = info ? info->rank : nullptr;

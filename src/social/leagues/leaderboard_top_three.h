@@ -31,10 +31,10 @@ class LeaderboardTopThreeItem final : public ui::Widget {
   Ref<Image> _leagueIcon, _flag, _rankIcon, _rim, _pedestal;
   Ref<SceneObject> _rankEffect, _crown, _result;
   Ref<UserName> _userName;
-  Ref<Text> _score, _place;
+  Ref<Text> _score, _pastScores, _place;
   std::vector<Ref<ui::RewardTile>> _rewards;
   FIELDS(_leagueIcon, _flag, _rankIcon, _rim, _pedestal, _rankEffect, _crown, _result, _userName,
-         _score, _place, _rewards)
+         _score, _pastScores, _place, _rewards)
 };
 
 // The best three of any ranking. The reward of each place is optional.

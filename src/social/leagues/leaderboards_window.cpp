@@ -81,6 +81,7 @@ void LeaderboardsWindow::Show() {
 
 void LeaderboardsWindow::Init() {
   for (Leaderboard& board : _boards) {
+    ++board.load;  // An answer to the load before would start a second round beside this one.
     board.loaded = false;
     board.own.reset();
   }

@@ -76,7 +76,9 @@ void LeagueResetPopUp::SetupRank(int previousRankPos, int previousRankScore) {
   _newLeague->SetSprite(now->Sprite());
   _newLeagueTitle->SetText(FullTitle(*now));
   _rankSCReward->SetText(Utils::MinifyLong(now->RewardWin()));
-  _rankTechPointReward->SetText(Format("{0:N0}", now->TechPointsWin()));
+  _rankLocalTechPointReward->SetText(Format("{0:N0}", now->TechPointsWin()));
+  _rankTechPointReward->SetText(
+      Format("{0:N0}", player.ConvertToGlobalTechPoints(now->TechPointsWin())));
   _previousLeagueScoreText->SetText(Format("{0:N0}", previousRankScore));
   _leaguePlace->SetText(PlaceText(previousRankPos));
 

@@ -49,15 +49,17 @@ class LeagueResetPopUp final : public GameScreen::Window {
 
   Ref<SceneObject> _leagueReport, _tournamentReport, _rewards, _noRewards, _leaguePrize, _rise;
   Ref<Text> _outcome, _leagueMessage, _previousLeagueTitle, _newLeagueTitle, _previousLeagueScoreText,
-      _leaguePlace, _rankSCReward, _rankTechPointReward, _tournamentMedalTitle;
+      _leaguePlace, _rankSCReward, _rankLocalTechPointReward, _rankTechPointReward,
+      _tournamentMedalTitle;
   Ref<Image> _previousLeague, _newLeague, _tournamentMedalIcon;
   Ref<NumberCounter> _lastWeekPosition;
   std::vector<Ref<ui::RewardTile>> _leagueGoods, _tournamentGoods;
   Ref<Button> _nextButton, _ruleButton;
   FIELDS_AND(GameScreen::Window, _leagueReport, _tournamentReport, _rewards, _noRewards,
              _leaguePrize, _rise, _outcome, _leagueMessage, _previousLeagueTitle, _newLeagueTitle,
-             _previousLeagueScoreText, _leaguePlace, _rankSCReward, _rankTechPointReward,
-             _tournamentMedalTitle, _previousLeague, _newLeague, _tournamentMedalIcon,
+             _previousLeagueScoreText, _leaguePlace, _rankSCReward, _rankLocalTechPointReward,
+             _rankTechPointReward, _tournamentMedalTitle, _previousLeague, _newLeague,
+             _tournamentMedalIcon,
              _lastWeekPosition, _leagueGoods, _tournamentGoods, _nextButton, _ruleButton)
 };
 

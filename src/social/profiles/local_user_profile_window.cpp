@@ -139,6 +139,8 @@ void LocalUserProfileWindow::SetUpMedals() {
   for (const Def<MedalData>& medal : App::Medals()) {
     const UniqueId id = medal->UniqueId();
     const bool won = std::ranges::count(player.Medals(), id, &MedalData::UniqueId) > 0;
+    // Those of a week are there only while they are worn.
+    if (medal->ResetByLeague() && !won) continue;
     Def<TournamentData> tournament;
     for (const Def<TournamentData>& each : App::Tournaments()) {
       if (!tournament && IdOf(each->Medal()) == id) tournament = each;

@@ -9,12 +9,13 @@
 #include "data/fwd.h"
 #include "metagame/records/common/badges.h"
 
-// One row of a ranking or of a clan's list of members. A text, a flag or a rank that is missing has no
-// place in the row.
+// One row of a ranking or of a clan's list of members. A text, a flag or a rank that is missing has
+// no place in the row.
 struct PlayerLeaderboardInfo {
   UniqueId userId;
   UniqueId publicId;  // Empty for the row that stands for the podium.
   std::optional<std::string> position, name, score;
+  std::string pastScores;  // Only the podium has room for them.
   Def<FlagData> flag;
   Def<RankData> rank;
   std::optional<ClanBadgeInfo> badge;  // A clan's, in place of the rank.

@@ -6,6 +6,7 @@
 #include "social/accounts/link_account_ui_block.h"
 #include "social/accounts/local_sign_in.h"
 #include "social/accounts/sign_in_sheet.h"
+#include "social/profiles/link_account_found_window.h"
 #include "support/game/claims_test.h"
 #include "ui/popups/popup_builder.h"
 
@@ -79,7 +80,20 @@ TEST_F(AccountsTest, AnAccountIsLinkedAndTakenUpOnAnotherDevice) {
   ASSERT_TRUE(Reaches(LinkState::Linked));
   EXPECT_EQ(ui.TextOf(&Facebook(), "_userName"), name);
   EXPECT_FALSE(ui.Visible(&Facebook(), "_removeAccountButton"));
+
+  // The two accounts are compared at once, and again whenever the player asks.
+  const auto both = ui::Get<LinkAccountFoundWindow>();
+  const auto isCompared = [&] { return ui.Visible(both, "_cards"); };
+  ASSERT_TRUE(PlayUntil(isCompared, 10));
+  Wait(0.5);
+  ui.Picture("accounts_found");
+  ui.Tap(both, "_keepButton");
+  Wait(0.5);
+  EXPECT_FALSE(isCompared());
   ui.Tap(&Facebook(), "_loadAccountButton");
+  ASSERT_TRUE(PlayUntil(isCompared, 10));
+  ui.Tap(both, "_loadButton");
+  Wait(0.5);
   Confirm();
   ASSERT_TRUE(PlayUntil([&] { return Profile().Id() == kPlayer; }));
 }

@@ -112,7 +112,10 @@ TEST_F(LeaderboardsTest, ALeagueWeekEndsOnce) {
   EXPECT_EQ(Profile().PreviousLeague(), before);
   EXPECT_EQ(Profile().LeagueScore(), next->LevelScore());
   EXPECT_GT(Profile().NextLeagueReset(), App::ServerTime());
+  // The connect that ends the week brings its pay.
   EXPECT_GT(Profile().SoftCurrency(), 1'000);
+  EXPECT_EQ(Json(Profile().SoftCurrency()), server->Player(kPlayer)["softCurrency"]);
+  EXPECT_EQ(Json(Profile().HardCurrency()), server->Player(kPlayer)["hardCurrency"]);
   ui.Tap(popup(), "_nextButton");
   RunFor(1);
   ui.Picture("league_reset_tournament");

@@ -10,11 +10,9 @@
 #include "engine/fields/mapping.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/economy/ledger.h"
-#include "local_server/players/made_up_players.h"
 #include "social/profiles/clan_rights.h"
 #include "social/profiles/edit_name_tutorial_window.h"
 #include "social/profiles/flag_select_window.h"
-#include "social/profiles/link_account_found_window.h"
 #include "social/profiles/local_user_profile_window.h"
 #include "social/profiles/medal_views.h"
 #include "social/profiles/profile_entries.h"
@@ -74,10 +72,6 @@ TEST_F(ProfilePage, ShowsTheFiguresTheMedalsAndTheBattles) {
   TapTab(page, "Battles");
   RunFor(1);
   ui.Picture("profile_no_battles");
-  ui.Present<LinkAccountFoundWindow>("link_account", [this](LinkAccountFoundWindow& window) {
-    window.Setup(LocalServer::MadeUpPlayers()[80].publicId);
-    EXPECT_TRUE(PlayUntil([&] { return ui.Part(window, "_server").ActiveSelf(); }, 5));
-  });
   ui.Present<MedalRewardWindow>("medal_reward", [](MedalRewardWindow& window) {
     window.Setup(*Catalogue::Current().medals[0]);
   });

@@ -3,11 +3,12 @@
 #include "app/catalogue.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "core/text/format.h"
+#include "core/types/convert_all.h"
 #include "data/clans/player_clan_data.h"
 #include "data/progress/flag_data.h"
 #include "data/progress/rank_data.h"
 #include "engine/base/strings.h"
-#include "core/types/convert_all.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -49,6 +50,9 @@ PlayerLeaderboardInfo InfoOf(const HandlerResponses::ClanRankingEntry& entry) {
   return {.publicId = entry.publicId,
           .name = entry.name,
           .score = std::to_string(entry.scoreCurrent),
+          .pastScores = LocalizationKey("clanRankings.past")
+                            .GetLocalized(Format("{0:N0}", entry.scoreLast),
+                                          Format("{0:N0}", entry.scoreAllTime)),
           .flag = App::Flags().Get(entry.flag),
           .rank = App::Ranks().Get(entry.rankId),
           .isPlayer = entry.publicId == App::UserProfile().PublicId(),

@@ -8,6 +8,8 @@
 #include "engine/base/strings.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/economy/ledger.h"
+#include "local_server/features/mail/mailbox.h"
+#include "local_server/game_data/sections.h"
 #include "local_server/players/standings.h"
 #include "local_server/world/hooks.h"
 
@@ -18,34 +20,43 @@ int64_t ScoreIn(const Ledger& ledger) {
   return ParseNumber<int64_t>(ledger.user.leagueScore).value_or(0);
 }
 
-void OpenChests(Ledger& ledger, const std::vector<std::string>& ids) {
+void AddChests(LocalAnnex& letter, const std::vector<std::string>& ids) {
   for (const std::string& id : ids) {
     if (const Def<ChestData> chest = Catalogue::Current().chests.Get(UniqueId::ParseOrEmpty(id)))
-      ledger.Open(*chest);
+      letter.chests.push_back(chest);
   }
 }
 
-void PayLeaguePlace(Ledger& ledger, UniqueId league, int place) {
+// The chests come by mail, so that the player opens them himself. All else is paid at once.
+void PayLeaguePlace(Ledger& ledger, UniqueId league, int place, LocalAnnex& letter) {
   for (const Def<LeagueStepRewardData>& table : Catalogue::Current().leagueStepRewards) {
     if (IdOf(table->LeagueData()) != league) continue;
     const LeagueStepRewardData::Step* step = table->GetLeagueStepReward(place);
     if (!step) return;
     Ledger::Add(ledger.user.softCurrency, step->softCurrency);
     Ledger::Add(ledger.user.techTreePoints, step->techTreePoints);
-    return OpenChests(ledger, step->chests);
+    return AddChests(letter, step->chests);
   }
 }
 
-void PayWeeklyPlace(Ledger& ledger, int place) {
+void PayWeeklyPlace(Ledger& ledger, int place, LocalAnnex& letter) {
   for (const Def<TournamentRewardData>& reward : Catalogue::Current().tournamentRewards) {
     if (place < reward->FromPosition() || place > reward->ToPosition()) continue;
     Ledger::Add(ledger.user.hardCurrency, reward->HCReward());
     Ledger::Add(ledger.user.softCurrency, reward->SCReward());
     if (reward->ScoreReward() > 0) GrantScore(ledger, reward->ScoreReward());
-    std::vector<UniqueId>& medals = ledger.user.medals;
-    const UniqueId medal = IdOf(reward->Medal());
-    if (!medal.IsEmpty() && !std::ranges::count(medals, medal)) medals.push_back(medal);
-    return OpenChests(ledger, reward->Chests());
+    return AddChests(letter, reward->Chests());
+  }
+}
+
+// The medal of the place is worn for a week. One that is kept also comes with any better place.
+void AwardMedals(Ledger& ledger, int place) {
+  std::vector<UniqueId>& medals = ledger.user.medals;
+  for (const Def<TournamentRewardData>& reward : Catalogue::Current().tournamentRewards) {
+    const Def<MedalData>& medal = reward->Medal();
+    if (!medal || place > reward->ToPosition()) continue;
+    if (medal->ResetByLeague() && place < reward->FromPosition()) continue;
+    if (!std::ranges::count(medals, medal->UniqueId())) medals.push_back(medal->UniqueId());
   }
 }
 
@@ -81,8 +92,13 @@ void EndWeek(Ledger& ledger, const Period& ended) {
             .leaguePlace = PlaceIn(LeagueRanking(transaction, league, ended), user.id)};
 
   ReturnMedals(ledger);
-  if (result.leaguePlace > 0) PayLeaguePlace(ledger, league, result.leaguePlace);
-  if (result.place > 0) PayWeeklyPlace(ledger, result.place);
+  LocalAnnex letter;
+  if (result.leaguePlace > 0) PayLeaguePlace(ledger, league, result.leaguePlace, letter);
+  if (result.place > 0) {
+    PayWeeklyPlace(ledger, result.place, letter);
+    AwardMedals(ledger, result.place);
+  }
+  if (!letter.chests.empty()) SendLetter(ledger, "weekChests", AnnexOf(letter));
   user.previousLeague = league;
   user.previousSubLeague = user.subLeague;
   user.leagueId = IdOf(NextLeague(league, ScoreIn(ledger), score > 0));
