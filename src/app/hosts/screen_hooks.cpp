@@ -97,10 +97,12 @@ class AppScreenHooks final : public ui::ScreenHooks {
 bool IsPromotion(GameScreen::WindowPriority priority) {
   using enum GameScreen::WindowPriority;
   constexpr std::array kPromotions{
-      TankOffer,    IntegralWarTipPop, SocialStoreTipPopup, ConjoinedOffer,    ConjoinedOfferTank,
-      VIPOffer,     DynamicOffer,      FullLevelTankOffer,  MilitaryRankOffer, WarAidOffer,
-      TierOffer,    AccRecharge,       SoftDouble,          HardDouble,        AmmoDouble,
-      TankDiscount, ChestDouble,       BountyWarTipPop,     LuckyDraw};
+      TankOffer,          IntegralWarTipPop, SocialStoreTipPopup, ConjoinedOffer,
+      ConjoinedOfferTank, VIPOffer,          DynamicOffer,        FullLevelTankOffer,
+      MilitaryRankOffer,  WarAidOffer,       TierOffer,           AccRecharge,
+      SoftDouble,         HardDouble,        AmmoDouble,          TankDiscount,
+      ChestDouble,        BountyWarTipPop,   LuckyDraw,           FollowFackbook,
+      TeamBattleTipPop,   ClanRecruit};
   return std::ranges::count(kPromotions, priority) > 0;
 }
 
