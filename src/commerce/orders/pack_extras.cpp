@@ -34,13 +34,11 @@ void BookPromotion(User::LocalProfile& buyer, const PackItem& pack, int count) {
   }
 }
 
-void UseUpCoupon(User::LocalProfile& buyer, const PackDiscountItem& pack, Currency paidIn) {
+void UseUpCoupon(User::LocalProfile& buyer, const PackDiscountItem& pack) {
   if (pack.CashCouponId().IsEmpty()) return App::GameEventsController().Discount();
   App::GameEventsController().CashCoupon();
   if (const auto* held = buyer.ConsumableInventory().Find(pack.CashCouponId()))
     buyer.ConsumableInventory().Remove(User::ConsumableInventory::Item(*held));
-  // A purchase with points fetches the inventory by itself.
-  if (paidIn != Currency::PointCurrency) App::GetMetagameHandlerClient().GetInventory();
 }
 
 }  // namespace
@@ -50,7 +48,13 @@ void BookPackExtras(User::LocalProfile& buyer, const StoreOrder& order) {
   const auto* cheaper = dynamic_cast<const PackDiscountItem*>(pack);
   if (pack)
     BookPromotion(buyer, cheaper ? *cheaper->OriginalPackItem() : *pack, order.Terms().count);
-  if (cheaper) UseUpCoupon(buyer, *cheaper, order.Currency());
+  if (cheaper) UseUpCoupon(buyer, *cheaper);
+  // The server shelves what lasts for a time only, and billing has told it of a payment already.
+  const bool hadCoupon = cheaper && !cheaper->CashCouponId().IsEmpty();
+  const bool paidWithMoney = pack && order.Currency() == Currency::Iap;
+  // A purchase with points fetches the inventory by itself.
+  if (paidWithMoney || (hadCoupon && order.Currency() != Currency::PointCurrency))
+    App::GetMetagameHandlerClient().GetInventory();
   if (const auto* offer = dynamic_cast<const RemoteOfferItem*>(order.Buyable().get()))
     buyer.AppChangeConjoinedPackTool(offer->Pack());
 }

@@ -794,7 +794,7 @@ struct ClaimMishapsTest : ClaimsTest, testing::WithParamInterface<ClaimRow> {
       if (row.open) row.open(*this);
       claim();
       PlayOut();
-      EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
+      ExpectHoldings(Holdings(server->Player(kPlayer)));
     }
     const std::valarray<int> gain = Booked() - before;
     return {std::begin(gain), std::end(gain)};

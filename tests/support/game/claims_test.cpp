@@ -27,17 +27,18 @@ bool ClaimsTest::BackAt(int screens) {
   return PlayUntil([&] { return Stack().Count() == screens && !ui.WindowsMove(); }, 30);
 }
 
+void ClaimsTest::ExpectHoldings(const std::multiset<std::string>& expected) {
+  std::vector<std::string> differences;
+  std::ranges::set_symmetric_difference(Holdings(Profile()), expected,
+                                        std::back_inserter(differences));
+  EXPECT_THAT(differences, testing::IsEmpty());
+}
+
 void ClaimsTest::ExpectBothSidesAgree() {
-  const auto expectSame = [&](const std::multiset<std::string>& expected) {
-    std::vector<std::string> differences;
-    std::ranges::set_symmetric_difference(Holdings(Profile()), expected,
-                                          std::back_inserter(differences));
-    EXPECT_THAT(differences, testing::IsEmpty());
-  };
   Settle();
   Await(App::GetInventory());
-  expectSame(Holdings(server->Player(kPlayer)));
+  ExpectHoldings(Holdings(server->Player(kPlayer)));
   const auto before = Holdings(Profile());
   Resync();
-  expectSame(before);
+  ExpectHoldings(before);
 }
