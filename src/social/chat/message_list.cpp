@@ -129,9 +129,8 @@ std::optional<ChatMessageInfo> MessagesController::CreateMessageInfo(
       info.message = Notice(MembershipCreated, 0);
       break;
     case TeamRecruit:
+      SetClan(info, message.clan);
       if (const auto& team = message.teamRecruitInfo) {
-        info.message = LocalizationKey("chat.notice.TeamRecruit.0")
-                           .GetLocalized(team->tier, team->memberCount);
         info.teamId = team->teamId;
         info.teamTier = team->tier;
         info.teamMemberCount = team->memberCount;
@@ -167,7 +166,14 @@ bool MessagesController::AddToList(MessageGroups& groups, const ChatMessage& arr
   if (groups.empty() || StartsGroup(groups.back(), *info, message.type)) groups.emplace_back();
   groups.back().push_back(std::move(*info));
   if (IsClanEvent(message.type)) groups.emplace_back();
-  if (RowCount(groups) > kMaxMessages) groups.erase(groups.begin());
+  if (RowCount(groups) > kMaxMessages) {
+    // Somebody who talks alone has a single row, which must not vanish with all that he has said.
+    MessageGroup& oldest = groups.front();
+    if (std::ssize(oldest) > kMaxMessages)
+      oldest.erase(oldest.begin());
+    else
+      groups.erase(groups.begin());
+  }
   return true;
 }
 

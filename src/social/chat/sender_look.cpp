@@ -2,7 +2,6 @@
 
 #include "app/catalogue.h"
 #include "core/text/plain_texts.h"
-#include "data/clans/clan_badge_data.h"
 #include "data/progress/flag_data.h"
 #include "data/progress/rank_data.h"
 #include "engine/base/strings.h"
@@ -20,11 +19,6 @@ auto FindOrFirst(const List& list, UniqueId id) {
 Asset<Sprite> SenderLook::Flag(UniqueId id) {
   const auto flag = FindOrFirst(App::Flags(), id);
   return flag ? flag->Sprite() : Asset<Sprite>();
-}
-
-Asset<Sprite> SenderLook::Badge(const ClanBadgeInfo& badge) {
-  const auto shape = FindOrFirst(App::ClanBadgeShapes(), badge.Shape);
-  return shape ? shape->Thumbnail() : Asset<Sprite>();
 }
 
 Asset<Sprite> SenderLook::Rank(UniqueId id) {

@@ -1,6 +1,7 @@
 #include "social/mail/announcement_controller.h"
 
 #include "app/clock.h"
+#include "app/links.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "core/analytics/events/connection.h"
@@ -74,7 +75,9 @@ void AnnouncementController::UpdateMessage() {
 
 // A picture that does not come is asked for again at the next change.
 Routine AnnouncementController::GetTexture(std::string address) {
-  const auto request = co_await WebRequest::Fetch({.url = address, .maxBytes = 8 << 20});
+  // "/news/paint.json" is a page of the game's own server.
+  const std::string url = address.starts_with('/') ? App::PageAddress(address.substr(1)) : address;
+  const auto request = co_await WebRequest::Fetch({.url = url, .maxBytes = 8 << 20});
   std::erase(_requested, address);
   if (!request->Succeeded()) co_return;
   const auto picture =

@@ -15,6 +15,7 @@
 #include "profile/local_profile.h"
 #include "social/chat/chat_controller.h"
 #include "social/chat/sender_look.h"
+#include "social/clans/badges/clan_badge.h"
 #include "social/clans/popups/forbidden_speech_popup.h"
 #include "social/teams/leave_group.h"
 #include "social/teams/team_lobby_controller.h"
@@ -82,7 +83,7 @@ void TeamRecruitMessageItem::Setup(const MessageInfo& info) {
   _clanName->SetActive(info.legionName.has_value());
   _clanBadge->SetActive(info.legionName.has_value());
   _clanName->SetText(info.legionName.value_or(""));
-  _clanBadge->SetSprite(SenderLook::Badge(info.clanBadgeInfo));
+  ClanBadge::ShowShape(*_clanBadge, info.clanBadgeInfo);
   const std::vector<LocalizationKey> texts = TeamLobbyController::TeamRecruitKeys();
   const int last = static_cast<int>(texts.size()) - 1;
   _recruitMessageText->SetText(texts[Clamp(info.teamMessageIndex, 0, last)].GetLocalized());

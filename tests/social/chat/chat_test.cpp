@@ -5,6 +5,7 @@
 #include <signal.h>
 
 #include "app/clock.h"
+#include "app/requests/clans.h"
 #include "engine/canvas/controls/input_field.h"
 #include "engine/json/json.h"
 #include "engine/storage/settings.h"
@@ -18,7 +19,9 @@
 #include "social/chat/window/chat_window.h"
 #include "social/chat/window/message_item.h"
 #include "social/clans/popups/forbidden_speech_popup.h"
+#include "social/clans/popups/legion_mode_select_popup.h"
 #include "support/game/claims_test.h"
+#include "ui/messages/notifications_controller.h"
 
 namespace {
 
@@ -210,6 +213,132 @@ TEST_F(ChatTest, EachTabHasALookAndALanguageMovesTheRoom) {
   EXPECT_EQ(App::MessagesController().Tab(), ChatState::NONE);
 }
 
+// Two whole clients on one server, in the same clan.
+struct TwoClientsTest : ChatTest {
+  static constexpr UniqueId kFriend = "5ec2e7aa-2222-4222-8222-222222222222"_id;
+
+  void SetUp() override {
+    Service<Settings>().SetInt("FirstInteraction", 0);
+    Enter();
+    server->MakePlayer(kFriend, LocalServer::ReadyPlayer::Veteran());
+    other.emplace(*server, kFriend, Time::Device().Utc());
+    own.emplace(world);  // Or the newest world would be the current one.
+    const auto isIn = [] {
+      const auto* rooms = App::Find<MessagesController>();
+      return rooms && App::ChatController().IsConnected() && App::UserProfile().HasClan() &&
+             !rooms->RoomOf(ChatState::CLAN)->groups.empty();
+    };
+    ASSERT_TRUE(Both([&] { return isIn() && other->In(isIn); }));
+    Wait(6);  // The toasts of the sign-in.
+  }
+  bool Both(const std::function<bool()>& done) {
+    return Await([&] {
+      // The other's clock catches up, or he would take what is said now for a fake.
+      const auto isBehind = [&] { return other->In(App::ServerTime) < App::ServerTime(); };
+      for (int frame = 0; frame == 0 || (frame < 50 && isBehind()); ++frame) other->Step();
+      return done();
+    });
+  }
+  void FriendSays(const std::string& text, std::optional<std::vector<UniqueId>> mentions = {}) {
+    other->In([&] {
+      App::MessagesController().SetTab(ChatState::CLAN);
+      EXPECT_TRUE(App::MessagesController().SendMessage(text, std::move(mentions)));
+    });
+  }
+  // The row with what this player has said.
+  Ref<MessageItem> RowOf(ChatWindow& window, UniqueId sender) {
+    for (MessageItem* row : window.Object().GetComponentsInChildren<MessageItem>())
+      if (row->ActiveInHierarchy() && row->Sender() == sender) return row;
+    return {};
+  }
+
+  void TearDown() override {
+    own.reset();
+    other.reset();
+    ChatTest::TearDown();
+  }
+
+  std::optional<OtherClient> other;
+  std::optional<World::Scope> own;
+};
+
+TEST_F(TwoClientsTest, TheyTalkMentionReportAndMuteEachOther) {
+  const UniqueId self = Profile().PublicId();
+  const UniqueId friendId = other->In([] { return App::UserProfile().PublicId(); });
+  FriendSays("where are you?", std::vector{self});
+  ASSERT_TRUE(Both([] {
+    return std::ranges::any_of(
+        ui::Get<NotificationsController>()->Notifications(),
+        [](auto& toast) { return toast.message.find("where are you?") != std::string::npos; });
+  }));
+
+  ChatWindow& window = OpenChat();
+  ui.Tap(window, "_tabs[2].button");
+  ui.Type(window, "_inputField", "right behind you");
+  ui.Tap(window, "_sendButton");
+  ASSERT_TRUE(Both([] { return Heard("right behind you ", ChatState::CLAN); }));
+  ASSERT_TRUE(Both([&] {
+    return other->In([] { return Heard("right behind you ", ChatState::CLAN); });
+  }));
+  ui.Settle();
+  ui.Picture("chat_clan");
+
+  Ref<MessageItem> row = RowOf(window, friendId);
+  ASSERT_TRUE(row);
+  ui.Tap(row, "_reportButton");
+  const auto report = ui::Get<ReportAbuseWindow>();
+  ASSERT_TRUE(Shows(report));
+  ui.Tap(report, "_items[4]");
+  ui.Tap(report, "_reportButton");
+  EXPECT_EQ(AwaitRequest("metagame.metagameHandler.reportAbuse")["offenderPublicId"],
+            Json(friendId));
+  ASSERT_TRUE(Shows(ui::Get<ChatWindow>()));
+
+  ui.Tap(RowOf(window, friendId), "_muteButton");
+  const auto mute = ui::Get<ForbiddenSpeechPopup>();
+  ASSERT_TRUE(Shows(mute));
+  ui.Tap(mute, "_durations[0]");
+  ui.Tap(mute, "_confirmBtn");
+  ASSERT_TRUE(App::ChatController().BanList().IsBanned(friendId));
+  PassTime(TimeSpan::FromMinutes(1));
+  (void)Both([] { return true; });
+  FriendSays("can you hear me?");
+  ASSERT_TRUE(
+      Both([&] { return other->In([] { return Heard("can you hear me? ", ChatState::CLAN); }); }));
+  Wait(1);
+  EXPECT_FALSE(Heard("can you hear me? ", ChatState::CLAN));
+
+  // What travels and what is remembered names nobody by his private id.
+  for (const std::string& topic : {kWorld, ChatRoom::ClanTopic(Profile().ClanId())}) {
+    for (const ChatHistoryMessage& said : LocalServer::ChatBroker()->History(topic)) {
+      EXPECT_EQ(said.payload.find(kFriend.ToString()), std::string::npos);
+      EXPECT_EQ(said.payload.find(kPlayer.ToString()), std::string::npos);
+    }
+  }
+}
+
+TEST_F(TwoClientsTest, TheClansRoomTellsWhatHappensAndLeadsToTeamsAndSquads) {
+  ChatWindow& window = OpenChat();
+  ui.Tap(window, "_tabs[2].button");
+  other->In([] {
+    App::MessagesController().SendTeamRecruitMessage(ChatState::CLAN, 1, UniqueId::Generate(), 3,
+                                                     2);
+    App::LeaveClan(App::UserProfile().ClanId());
+  });
+  const auto hears = [](ChatMessageType type) {
+    const auto& groups = App::MessagesController().RoomOf(ChatState::CLAN)->groups;
+    return std::ranges::any_of(
+        groups, [&](const auto& group) { return !group.empty() && group.front().type == type; });
+  };
+  ASSERT_TRUE(Both(
+      [&] { return hears(ChatMessageType::TeamRecruit) && hears(ChatMessageType::MemberLeft); }));
+  ui.Settle();
+  ui.Picture("chat_clan_notices");
+  ui.Tap(window, "_createSquadButton");
+  EXPECT_TRUE(Shows(ui::Get<LegionModeSelectPopup>()));
+  ui.Picture("chat_squad_modes");
+}
+
 struct ChatRowsTest : GarageTest {
   using Type = ChatMessageType;
   static constexpr UniqueId kA = "aaaaaaaa-0000-4000-8000-000000000000"_id,
@@ -257,6 +386,9 @@ TEST_F(ChatRowsTest, MessagesOfOneSenderShareARowAndNoticesStandAlone) {
 
   for (int i = 0; i < 200; ++i) add(Make(i % 2 ? kA : kB));
   EXPECT_LE(groups.size(), MessagesController::kMaxMessages);
+  // Whoever talks alone loses his oldest words, and not the whole row.
+  for (int i = 0; i < 250; ++i) add(Make(kA));
+  EXPECT_THAT(Sizes(), ElementsAre(MessagesController::kMaxMessages));
 }
 
 TEST_F(ChatRowsTest, TheWordFilterLooksAtWholeWords) {

@@ -2,8 +2,13 @@
 
 #include <gmock/gmock.h>
 
+#include "app/sync/clan_sync.h"
+#include "data/clans/player_clan_data.h"
 #include "garage/side_bar/side_bar_window.h"
 #include "local_server/economy/ledger.h"
+#include "local_server/features/clans/mates.h"
+#include "social/clans/search/legion_members_popup.h"
+#include "social/clans/social_window.h"
 #include "social/mail/mail_entries.h"
 #include "social/mail/notice_board.h"
 #include "social/mail/window/announcement_item.h"
@@ -99,7 +104,22 @@ TEST_F(MailTest, TheInboxPaysAndTheBoardTellsNotices) {
   ui.Picture("mail_inbox");
   ui.Tap(box, "_tabs[0].button");
   ui.Settle();
+  ui.Picture("mail_no_invites");
+  server->Transact([](LocalServer::Transaction& change) {
+    LocalServer::InviteNewcomer(change.LedgerOf(kPlayer));
+  });
+  App::UpdatePlayerClan();
+  ASSERT_TRUE(PlayUntil([this] { return Profile().PlayerClan()->HasPendingInvites(); }));
+  Wait(0.3);
   ui.Picture("mail_invites");
+  const Ref<ClanInviteItem> invitation = world.FindFirst<ClanInviteItem>();
+  ASSERT_TRUE(invitation);
+  ui.Tap(invitation, "_acceptBtn");
+  ui.Tap(invitation, "_acceptBtn");
+  ASSERT_TRUE(PlayUntil([this] {
+    return Profile().HasClan() && App::ScreenManager()->IsActiveScreen(Screens::Social);
+  }));
+  ui.Settle();
   ui.PressBack();
   ui.Settle();
 

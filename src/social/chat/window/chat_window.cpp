@@ -83,7 +83,7 @@ void ChatWindow::Wire(Wiring& w) {
   w.Click(_unreadMessagesButton, &ChatWindow::ScrollToBottomLinear);
   w.Click(_rulesButton, &ChatWindow::OpenRulePopup);
   w.Click(_closeRulesButton, &ChatWindow::CloseRulePopup);
-  w.Click(_createSquadButton, &ChatWindow::CreateSquad);
+  w.Click(_createSquadButton, &ChatWindow::ShowLegionModeSelectPopup);
   w.Click(_joinClanButton, &ChatWindow::ShowSocialScreen);
   w.Click(_facebookButton, &ChatWindow::OpenFacebookPlatform);
   w.Click(_discordButton, &ChatWindow::OpenDiscordPlatform);

@@ -79,7 +79,6 @@ class ChatWindow final : public GameScreen::Window {
 
   // Elsewhere (navigation.cpp).
   void ShowLevelSelectionScreen();
-  void CreateSquad();
   void ShowLegionModeSelectPopup();
   void ShowSocialScreen();
   void OpenRulePopup();

@@ -14,6 +14,7 @@
 #include "social/chat/chat_controller.h"
 #include "social/chat/sender_look.h"
 #include "social/chat/window/message_box_formatting.h"
+#include "social/clans/badges/clan_badge.h"
 #include "social/clans/popups/forbidden_speech_popup.h"
 #include "ui/garage_audio.h"
 #include "ui/popups/popup.h"
@@ -100,7 +101,7 @@ void MessageItem::Init() {
   if (showsClan) {
     _clanName->SetRichText(false);
     _clanName->SetText(OneLine(*info.legionName));
-    _clanBadge->SetSprite(SenderLook::Badge(info.clanBadgeInfo));
+    ClanBadge::ShowShape(*_clanBadge, info.clanBadgeInfo);
   }
   _ownGap->SetActive(isOwn);
   _otherGap->SetActive(!isOwn);

@@ -10,6 +10,7 @@
 #include "metagame/records/parties/friendly_party.h"
 #include "profile/local_profile.h"
 #include "social/chat/window/chat_window.h"
+#include "social/clans/popups/legion_mode_select_popup.h"
 #include "social/clans/social_window.h"
 #include "social/teams/leave_group.h"
 #include "ui/garage_audio.h"
@@ -28,13 +29,6 @@ void ChatWindow::ShowLevelSelectionScreen() {
   App::ScreenManager()->ShowScreen(Screens::LevelSelection);
 }
 
-void ChatWindow::CreateSquad() {
-  if (!App::UserProfile().HasClan()) return ShowSocialScreen();
-  App::ScreenManager()->Close(this);
-  ui::Get<LevelSelectController>()->PartySelected();
-  App::ScreenManager()->ShowScreen(Screens::LevelSelection);
-}
-
 void ChatWindow::ShowLegionModeSelectPopup() {
   const auto open = [self = Ref(this)] {
     if (self) self->OnShowLegionModeSelectPopup();
@@ -44,7 +38,8 @@ void ChatWindow::ShowLegionModeSelectPopup() {
 
 void ChatWindow::OnShowLegionModeSelectPopup() {
   if (!App::UserProfile().HasClan()) return ShowSocialScreen();
-  CreateSquad();
+  App::ScreenManager()->Close(this);
+  App::ScreenManager()->AppendWindow(ui::Get<LegionModeSelectPopup>());
 }
 
 void ChatWindow::ShowSocialScreen() {

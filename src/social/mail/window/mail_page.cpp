@@ -1,8 +1,14 @@
 #include "social/mail/window/mail_page.h"
 
+#include "app/menus/follow_profile.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "profile/local_profile.h"
+#include "social/clans/social_window.h"
 #include "social/mail/mail.h"
 #include "social/mail/window/email_list_item.h"
 #include "social/mail/window/email_message_panel.h"
+#include "ui/screen_manager.h"
 
 void MailPage::OnCreated() {
   Window::OnCreated();
@@ -17,6 +23,16 @@ void MailPage::OnCreated() {
         cell.ExpireAction.Bind(this, [this] { OnMailExpired(); });
       });
   _mails.sizeOf = [](const App::NewEmailData&) { return EmailListItem::kHeight; };
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.ClanChanged.Bind(this, &MailPage::PlayerClanChanged);
+  });
+}
+
+void MailPage::PlayerClanChanged() {
+  if (!ActiveInHierarchy() || !App::UserProfile().HasClan()) return;
+  App::ScreenManager()->Close(this);
+  App::ScreenManager()->ShowScreen(Screens::Social);
+  ui::Get<SocialWindow>()->ShowClan();
 }
 
 void MailPage::ShowMails(std::vector<App::NewEmailData> mails, bool keepsTime) {

@@ -16,6 +16,8 @@ class MailPage : public GameScreen::Window {
   void ShowMails(std::vector<App::NewEmailData> mails, bool keepsTime);
   void Open(const App::NewEmailData& mail);
   virtual void OnMailExpired() {}
+  // Whoever has just joined a clan goes on to its page.
+  void PlayerClanChanged();
 
   ui::BoundList<App::NewEmailData> _mails;
   UniqueId _currentSelected;

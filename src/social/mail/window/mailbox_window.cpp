@@ -6,6 +6,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "core/tasks/routine_task.h"
+#include "data/clans/clan_badge_data.h"
 #include "data/clans/player_clan_data.h"
 #include "data/rewards/annexes.h"
 #include "engine/canvas/controls/button.h"
@@ -15,8 +16,7 @@
 #include "garage/toasts/game_events_controller.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
-#include "social/chat/sender_look.h"
-#include "social/clans/social_window.h"
+#include "social/clans/search/legion_members_popup.h"
 #include "social/mail/inbox_message_controller.h"
 #include "social/mail/mail.h"
 #include "social/mail/window/cdkey_email_panel.h"
@@ -31,7 +31,6 @@
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(MailboxWindow);
-REGISTER_COMPONENT(MailInviteItem);
 
 namespace {
 
@@ -88,19 +87,6 @@ bool HasInvites() {
 
 }  // namespace
 
-void MailInviteItem::Wire(ui::Wiring& w) {
-  w.Click(_acceptBtn, [this] { EventAcceptButtonPressed.Raise(_clanId); });
-  w.Click(_declineBtn, [this] { EventDeclineButtonPressed.Raise(_clanId); });
-  w.Click(_viewBtn, [this] { EventLegionButtonPressed.Raise(_clanId); });
-}
-
-void MailInviteItem::Setup(const PlayerClanSummary& clan) {
-  _clanId = clan.publicId;
-  _name->SetRichText(false);
-  _name->SetText(clan.name);
-  _badge->SetSprite(SenderLook::Badge(clan.badgeInfo.value_or(ClanBadgeInfo())));
-}
-
 void MailboxWindow::Defaults() { _tabs.resize(4); }
 
 void MailboxWindow::Wire(Wiring& w) {
@@ -116,8 +102,10 @@ void MailboxWindow::OnCreated() {
     cell.Setup(message);
     cell.Confirmed.Bind(this, &MailboxWindow::ClaimInbox);
   });
-  _invites.Bind(_inviteList, _clanInviteItem, [this](MailInviteItem& cell, const auto& invite) {
-    cell.Setup(invite);
+  _invites.Bind(_inviteList, _clanInviteItem, [this](ClanInviteItem& cell, const auto& invite) {
+    cell.Init({.clanId = invite.publicId,
+               .name = invite.name,
+               .badgeInfo = invite.badgeInfo.value_or(DefaultClanBadge(invite.publicId))});
     cell.EventAcceptButtonPressed.Bind(this, &MailboxWindow::AcceptButtonPressed);
     cell.EventDeclineButtonPressed.Bind(this, &MailboxWindow::DeclineButtonPressed);
     cell.EventLegionButtonPressed.Bind(this, &MailboxWindow::LegionButtonPressed);
@@ -129,7 +117,6 @@ void MailboxWindow::OnCreated() {
   App::UpdateEmailNotificationAction().Bind(this, refresh);
   App::FollowProfile(this, [this, refresh](User::LocalProfile& profile) {
     profile.ClanUpdated.Bind(this, refresh);
-    profile.ClanChanged.Bind(this, &MailboxWindow::PlayerClanChanged);
     if (!ActiveInHierarchy()) return;
     App::GetMetagameHandlerClient().GetUserEmails();  // The two sides may have disagreed.
   });
@@ -274,17 +261,10 @@ void MailboxWindow::AnswerInvitation(UniqueId clanId, bool accept) {
   App::Claim<bool>(
       this, {.id = "invitation",
              .request = [=] { return App::ApproveOrDenyMembershipInvitation(clanId, accept); },
-             .pay = [](bool) { App::UpdatePlayerClan(); }});
+             .pay = [](bool) { App::UpdatePlayerClan(); },
+             .failed = App::UpdatePlayerClan});  // The clan may have taken it back.
 }
 
 void MailboxWindow::AcceptButtonPressed(UniqueId clanId) { AnswerInvitation(clanId, true); }
 void MailboxWindow::DeclineButtonPressed(UniqueId clanId) { AnswerInvitation(clanId, false); }
 void MailboxWindow::LegionButtonPressed(UniqueId clanId) { App::ShowClanOf(clanId); }
-
-// Whoever has just joined a clan here goes on to its page.
-void MailboxWindow::PlayerClanChanged() {
-  if (!ActiveInHierarchy() || !App::UserProfile().HasClan()) return;
-  App::ScreenManager()->Close(this);
-  App::ScreenManager()->ShowScreen(Screens::Social);
-  ui::Get<SocialWindow>()->ShowClan();
-}

@@ -4,6 +4,7 @@
 #include "ui/screens/keys.h"
 
 class CDkeyEmailPanel;
+class ClanInviteItem;
 class InboxMessage;
 struct PlayerClanSummary;
 
@@ -11,26 +12,6 @@ namespace ui {
 class ListStatus;
 class RedDot;
 }  // namespace ui
-
-// An invitation into a clan.
-class MailInviteItem final : public ui::Cell {
- public:
-  static constexpr float kHeight = 84;
-
-  void Setup(const PlayerClanSummary& clan);
-
-  Event<UniqueId> EventAcceptButtonPressed, EventDeclineButtonPressed, EventLegionButtonPressed;
-
- private:
-  void Wire(ui::Wiring& w) override;
-
-  UniqueId _clanId;
-
-  Ref<Text> _name;
-  Ref<Image> _badge;
-  Ref<Button> _acceptBtn, _declineBtn, _viewBtn;
-  FIELDS_AND(ui::Cell, _name, _badge, _acceptBtn, _declineBtn, _viewBtn)
-};
 
 // The player's mails, the messages of the inbox, the invitations of clans, and the gift codes.
 class MailboxWindow final : public MailPage {
@@ -70,7 +51,6 @@ class MailboxWindow final : public MailPage {
   void Refresh();
   void ShowEmptyState();
   void AnswerInvitation(UniqueId clanId, bool accept);
-  void PlayerClanChanged();
 
   Tab _currentTab = Tab::NewEmail;
   bool _due = false;
@@ -80,7 +60,7 @@ class MailboxWindow final : public MailPage {
   std::vector<TabParts> _tabs;
   Ref<ListView> _inboxList, _inviteList;
   Template<InboxMessage> _inboxMessageItem;
-  Template<MailInviteItem> _clanInviteItem;
+  Template<ClanInviteItem> _clanInviteItem;
   Ref<ui::ListStatus> _status;
   Ref<CDkeyEmailPanel> _cdKeyExchange;
   Ref<SceneObject> _bulkActions;

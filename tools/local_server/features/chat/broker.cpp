@@ -34,11 +34,13 @@ int FreePort() {
 }
 
 // Its log would hold the names with which players sign in, which are private, so there is none. As
-// "root" it stays the user who started it, and keeps the order to end with its parent.
+// "root" it stays the user who started it, and keeps the order to end with its parent. A client
+// that is late in reading loses the newest messages beyond the most that may be queued for it, so
+// there is room for a few seconds of the worst flood.
 std::string Configuration(int port) {
   return fmt::format(
       "listener {} 127.0.0.1\nallow_anonymous true\nlog_dest none\npersistence false\n"
-      "message_size_limit 32768\nmax_queued_messages 500\nuser root\n",
+      "message_size_limit 32768\nmax_queued_messages 5000\nuser root\n",
       port);
 }
 

@@ -53,8 +53,9 @@ const OnHandshake kTellBroker([](Transaction& handshake, Json& user) {
   user.Set("chatSSL", false);
 });
 
-const Page kHistory("/history/", [](Transaction&, const HttpServer::Request& request) {
+const Page kHistory("/history/", [](Transaction& transaction, const HttpServer::Request& request) {
   const std::string topic = request.path.substr(std::string_view("/history/").size());
+  if (ChatBroker()) RememberEarlierTalk(transaction);
   const auto history =
       ChatBroker() ? ChatBroker()->History(topic) : std::vector<ChatHistoryMessage>();
   return HttpServer::Response{.body = WriteJson(history).ToString()};

@@ -18,6 +18,9 @@ Broker* ChatBroker();
 //                                                 .requestor = ChatUserOf(call, officer)});
 void TellRoom(Transaction& transaction, std::string topic, ChatMessageObject message);
 
+// Puts what the made-up players said earlier into the rooms that don't have it yet.
+void RememberEarlierTalk(Transaction& transaction);
+
 // How the chat names a player.
 ChatUserInfo ChatUserOf(Transaction& transaction, UniqueId player);
 

@@ -1,6 +1,10 @@
 // The made-up players talk a little, so that a lone player is not alone in the chat.
+#include <set>
+
+#include "core/types/convert_all.h"
 #include "local_server/features/chat/broker.h"
 #include "local_server/features/chat/chat.h"
+#include "local_server/features/clans/clans.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/world/content_file.h"
 #include "local_server/world/timers.h"
@@ -8,12 +12,15 @@
 namespace LocalServer {
 namespace {
 
+using Talks = std::vector<std::vector<std::string>>;
+
 struct SmallTalk {
   static constexpr char kFile[] = "small_talk.json";
   // By language: talks, each of which is a few sentences by different people.
-  OrderedMap<std::string, std::vector<std::vector<std::string>>> talks;
+  OrderedMap<std::string, Talks> talks;
   std::string worldLanguage;
-  FIELDS(talks, worldLanguage)
+  Talks clanTalks;
+  FIELDS(talks, worldLanguage, clanTalks)
 };
 
 constexpr Schedule kSentences{.every = TimeSpan::FromSeconds(40)};
@@ -21,56 +28,70 @@ constexpr int kSentencesOfTalk = 4, kEarlierSentences = 12;
 
 // What is said in this edition, if anything: a talk has four turns, and may be shorter.
 std::optional<ChatMessageObject> SentenceOf(Transaction& transaction, const std::string& room,
-                                            const std::vector<std::vector<std::string>>& talks,
+                                            const Talks& talks,
+                                            const std::vector<UniqueId>& speakers,
                                             const Period& edition) {
   const int64_t number = edition.number / kSentencesOfTalk;
   const Period talk{.number = number};
   const auto& sentences = talks[static_cast<uint32_t>(talk.Seed(room)) % talks.size()];
   const auto turn = static_cast<size_t>(edition.number % kSentencesOfTalk);
   if (turn >= sentences.size()) return std::nullopt;
-  const auto players = MadeUpPlayers();
   // Two people, who take turns.
   const auto first = static_cast<uint32_t>(talk.Seed(room + " speakers"));
-  const size_t speaker = (first + (turn % 2) * 37) % players.size();
+  const size_t speaker = (first + (turn % 2) * 37) % speakers.size();
   return ChatMessageObject{.id = edition.Id(room),
                            .timestamp = edition.start,
-                           .requestor = ChatUserOf(transaction, players[speaker].id),
+                           .requestor = ChatUserOf(transaction, speakers[speaker]),
                            .message = sentences[turn]};
 }
 
 template <class Say>
-void ForEachRoom(Say say) {
+void ForEachRoom(Transaction& transaction, Say say) {
   const SmallTalk& content = ContentOf<SmallTalk>();
+  const auto everybody = ConvertAll(MadeUpPlayers(), &MadeUpPlayer::id);
   for (const auto& [language, talks] : content.talks) {
     if (talks.empty()) continue;
-    say(ChatRoom::RegionalTopic(language), talks);
-    if (language == content.worldLanguage) say(std::string(ChatRoom::kWorldTopic), talks);
+    say(ChatRoom::RegionalTopic(language), talks, everybody);
+    if (language == content.worldLanguage)
+      say(std::string(ChatRoom::kWorldTopic), talks, everybody);
+  }
+  // Only where a real player listens.
+  for (const Clan* clan : AllClans(transaction)) {
+    std::vector<UniqueId> mates = ConvertAll(clan->members, &ClanMember::player);
+    const size_t members = mates.size();
+    std::erase_if(mates, [](UniqueId player) { return !IsMadeUp(player); });
+    if (!mates.empty() && mates.size() < members)
+      say(ChatRoom::ClanTopic(clan->id), content.clanTalks, mates);
   }
 }
 
-// What they said before the server started is made up as well.
-void RememberEarlierTalk(Transaction& transaction) {
-  const Period now = kSentences.Latest(transaction.now);
-  ForEachRoom([&](const std::string& room, const auto& talks) {
-    for (int64_t number = now.number - kEarlierSentences; number < now.number; ++number)
-      if (const auto said = SentenceOf(transaction, room, talks, kSentences.Numbered(number)))
-        ChatBroker()->Remember(room, WriteJson(*said).ToString());
-  });
-}
-
 struct Talk {
-  bool started = false;
+  std::set<std::string> rooms;  // Those that have an earlier talk.
 };
 
 const Tick kTalk(kSentences, [](Transaction& transaction) {
   if (!ChatBroker()) return;
-  if (!std::exchange(Service<Talk>().started, true)) return RememberEarlierTalk(transaction);
-  ForEachRoom([&](const std::string& room, const auto& talks) {
+  RememberEarlierTalk(transaction);
+  ForEachRoom(transaction, [&](const std::string& room, const Talks& talks,
+                               const std::vector<UniqueId>& speakers) {
     const Period now = kSentences.Latest(transaction.now);
-    if (const auto said = SentenceOf(transaction, room, talks, now))
+    if (const auto said = SentenceOf(transaction, room, talks, speakers, now))
       TellRoom(transaction, room, *said);
   });
 });
 
 }  // namespace
+
+void RememberEarlierTalk(Transaction& transaction) {
+  const Period now = kSentences.Latest(transaction.now);
+  ForEachRoom(transaction, [&](const std::string& room, const Talks& talks,
+                               const std::vector<UniqueId>& speakers) {
+    if (!Service<Talk>().rooms.insert(room).second) return;
+    for (int64_t number = now.number - kEarlierSentences; number < now.number; ++number)
+      if (const auto said =
+              SentenceOf(transaction, room, talks, speakers, kSentences.Numbered(number)))
+        ChatBroker()->Remember(room, WriteJson(*said).ToString());
+  });
+}
+
 }  // namespace LocalServer

@@ -9,7 +9,8 @@ namespace {
 struct NewsContent {
   struct Item {
     OrderedMap<std::string, std::string> title, content;
-    FIELDS(title, content)
+    std::string picture;  // One of www/news/.
+    FIELDS(title, content, picture)
   };
 
   static constexpr char kFile[] = "news.json";
@@ -27,7 +28,8 @@ const OnConfig kPublishNews([](Json& config, DateTime now) {
     const NewsContent::Item& item = content.items[edition.Turn(content.items.size())];
     news.Add(Json::Object{{"Title", WriteJson(item.title)},
                           {"Content", WriteJson(item.content)},
-                          {"DisplayDate", edition.start}});
+                          {"DisplayDate", edition.start},
+                          {"ImageUrl", fmt::format("/news/{}.json", item.picture)}});
     edition = content.schedule.Numbered(edition.number - 1);
   }
   config.Set("AnnouncementController", Json::Object{{"Enabled", true}, {"Announcements", news}});
