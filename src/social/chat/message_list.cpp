@@ -129,7 +129,6 @@ std::optional<ChatMessageInfo> MessagesController::CreateMessageInfo(
       info.message = Notice(MembershipCreated, 0);
       break;
     case TeamRecruit:
-      SetClan(info, message.clan);
       if (const auto& team = message.teamRecruitInfo) {
         info.teamId = team->teamId;
         info.teamTier = team->tier;

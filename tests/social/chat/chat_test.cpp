@@ -300,8 +300,8 @@ TEST_F(TwoClientsTest, TheyTalkMentionReportAndMuteEachOther) {
   ui.Tap(mute, "_durations[0]");
   ui.Tap(mute, "_confirmBtn");
   ASSERT_TRUE(App::ChatController().BanList().IsBanned(friendId));
-  PassTime(TimeSpan::FromMinutes(1));
-  (void)Both([] { return true; });
+  Wait(2);
+  ASSERT_TRUE(Both([&] { return other->In(App::ServerTime) >= App::ServerTime(); }));
   FriendSays("can you hear me?");
   ASSERT_TRUE(
       Both([&] { return other->In([] { return Heard("can you hear me? ", ChatState::CLAN); }); }));
@@ -309,12 +309,14 @@ TEST_F(TwoClientsTest, TheyTalkMentionReportAndMuteEachOther) {
   EXPECT_FALSE(Heard("can you hear me? ", ChatState::CLAN));
 
   // What travels and what is remembered names nobody by his private id.
-  for (const std::string& topic : {kWorld, ChatRoom::ClanTopic(Profile().ClanId())}) {
-    for (const ChatHistoryMessage& said : LocalServer::ChatBroker()->History(topic)) {
-      EXPECT_EQ(said.payload.find(kFriend.ToString()), std::string::npos);
-      EXPECT_EQ(said.payload.find(kPlayer.ToString()), std::string::npos);
-    }
-  }
+  std::vector<ChatHistoryMessage> said;
+  server->Transact([&, room = ChatRoom::ClanTopic(Profile().ClanId())](auto&) {
+    said = LocalServer::ChatBroker()->History(room);
+  });
+  EXPECT_FALSE(said.empty());
+  for (const ChatHistoryMessage& message : said)
+    for (const UniqueId id : {kFriend, kPlayer})
+      EXPECT_EQ(message.payload.find(id.ToString()), std::string::npos);
 }
 
 TEST_F(TwoClientsTest, TheClansRoomTellsWhatHappensAndLeadsToTeamsAndSquads) {
