@@ -41,10 +41,10 @@ void LeaderboardTopThreeItem::SetUp(int place, const PlayerLeaderboardInfo* info
 
   _uniqueId = info ? info->publicId : UniqueId();
   const Def<RankData> rank = info ? info->rank : nullptr;
-  _rankIcon->SetActive(rank || (info && info->badge));
-  _rankIcon->SetSprite(rank ? rank->Sprite() : Asset<Sprite>());
-  _rankIcon->SetColor(Color::White());
-  if (info && info->badge) ClanBadge::ShowShape(*_rankIcon, info->badge);
+  ui::ShowOrHide(*_rankIcon, rank ? rank->Sprite() : Asset<Sprite>());
+  const bool isClan = info && info->badge;
+  _clanBadge->SetActive(isClan);
+  if (isClan) _clanBadge->Setup(*info->badge);
   ui::ShowOrHide(*_flag, info && info->flag ? info->flag->Sprite() : Asset<Sprite>());
   _rankEffect->SetActive(RankLadder::Glows(rank));
   _userName->Setup(info ? Utils::EscapeTags(info->name.value_or("")) : "–",

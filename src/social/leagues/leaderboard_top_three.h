@@ -7,6 +7,7 @@
 #include "social/ranks/player_leaderboard_info.h"
 #include "ui/widget.h"
 
+class ClanBadge;
 class UserName;
 namespace ui {
 class HandTip;
@@ -29,12 +30,13 @@ class LeaderboardTopThreeItem final : public ui::Widget {
   UniqueId _uniqueId;
 
   Ref<Image> _leagueIcon, _flag, _rankIcon, _rim, _pedestal;
+  Ref<ClanBadge> _clanBadge;
   Ref<SceneObject> _rankEffect, _crown, _result;
   Ref<UserName> _userName;
   Ref<Text> _score, _pastScores, _place;
   std::vector<Ref<ui::RewardTile>> _rewards;
-  FIELDS(_leagueIcon, _flag, _rankIcon, _rim, _pedestal, _rankEffect, _crown, _result, _userName,
-         _score, _pastScores, _place, _rewards)
+  FIELDS(_leagueIcon, _flag, _rankIcon, _rim, _pedestal, _clanBadge, _rankEffect, _crown, _result,
+         _userName, _score, _pastScores, _place, _rewards)
 };
 
 // The best three of any ranking. The reward of each place is optional.

@@ -104,6 +104,7 @@ void EditNameTutorialWindow::InputFieldChanged() {
 void EditNameTutorialWindow::ShowWarning(std::string text) {
   _warning = std::move(text);
   _messageWarning->SetText(_warning);
+  _messageWarning->SetActive(!_warning.empty());
   if (!_warning.empty() && _messageWarning->ActiveInHierarchy())
     ui::Animate(_messageWarning->Object(), "shake");
 }

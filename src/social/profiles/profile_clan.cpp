@@ -1,5 +1,6 @@
 #include "app/catalogue.h"
 #include "app/services.h"
+#include "data/clans/clan_badge_data.h"
 #include "data/clans/clan_data.h"
 #include "data/clans/player_clan_data.h"
 #include "engine/canvas/controls/button.h"
@@ -50,7 +51,7 @@ void ProfileClan::Show(const User::Profile& profile, bool isOwn) {
       App::CommonLocalizedTexts().ClanTypesKeys.Get(App::Clan().GetType(clan.clanType)));
   _levelInClan->SetText(TitleOf(profile));
 
-  ClanBadge::ShowShape(*_clanBadge, clan.badgeInfo);
+  _clanBadge->Setup(clan.badgeInfo ? *clan.badgeInfo : DefaultClanBadge(clan.publicId));
   ui::ShowOrHide(*_clanLevelIcon,
                  App::Clan().GetLevelIcon(isOwn ? clan.level : profile.ClanLevel()));
 }

@@ -10,6 +10,7 @@
 #include "profile/fwd.h"
 #include "ui/widget.h"
 
+class ClanBadge;
 class MedalItem;
 class UserName;
 namespace ui {
@@ -136,7 +137,8 @@ class ProfileClan final : public ui::Widget {
   void Wire(Wiring& w) override;
 
   Ref<SceneObject> _clanPanel, _noClanPanel;
-  Ref<Image> _clanBadge, _clanLevelIcon;
+  Ref<ClanBadge> _clanBadge;
+  Ref<Image> _clanLevelIcon;
   Ref<Text> _clanName, _clanWindowMembersCount, _clanWindowType, _levelInClan;
   FIELDS(_clanPanel, _noClanPanel, _clanBadge, _clanLevelIcon, _clanName, _clanWindowMembersCount,
          _clanWindowType, _levelInClan)

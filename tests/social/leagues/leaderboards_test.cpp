@@ -2,6 +2,7 @@
 #include "app/services.h"
 #include "data/catalogue.h"
 #include "data/progress/league_data.h"
+#include "data/progress/medal_data.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/players/standings.h"
@@ -10,6 +11,8 @@
 #include "social/leagues/league_controller.h"
 #include "social/leagues/league_popups.h"
 #include "social/leagues/top_players_bar_window.h"
+#include "social/mail/mail.h"
+#include "social/mail/mail_entries.h"
 #include "social/profiles/profile_entries.h"
 #include "social/profiles/user_profile_window.h"
 #include "support/game/game_test.h"
@@ -127,6 +130,24 @@ TEST_F(LeaderboardsTest, ALeagueWeekEndsOnce) {
     for (const char* key : {"softCurrency", "hardCurrency", "leagueId", "leagueScore", "subLeague"})
       EXPECT_EQ(t.Record(kPlayer)[key], settled[key]) << key;
   });
+}
+
+// The first of a week wears its medal and keeps the lesser one; his chests come in one letter.
+TEST_F(LeaderboardsTest, TheBestOfAWeekAreHonoured) {
+  EditPlayer([](Json& player) { player.Set("leagueScore", "900000"); });
+  PassTime(Profile().NextLeagueReset() - App::ServerTime() + TimeSpan::FromMinutes(1));
+  const auto wears = [this](const char* medal) {
+    return std::ranges::count(Profile().Medals(), Catalogue::Current().Find<MedalData>(medal)) > 0;
+  };
+  ASSERT_TRUE(PlayUntil([&] { return wears("WeekGold"); }, 20));
+  EXPECT_TRUE(wears("Contender"));
+  EXPECT_FALSE(wears("WeekSilver"));
+  const auto letters = [] {
+    return std::ranges::count(App::MailboxDatas(), "Your chests of the week",
+                              &App::NewEmailData::Title);
+  };
+  App::ShowMailbox();
+  EXPECT_TRUE(PlayUntil([&] { return letters() == 1; }, 20));
 }
 
 TEST_F(LeaderboardsTest, TheTablesAndTheBannerTellTheRewardsAndTheBest) {
