@@ -117,7 +117,7 @@ TEST_F(ClanPageTest, APlayerWithoutAClanFoundsOneAndEditsIt) {
   // Others find the clan.
   PassTime(TimeSpan::FromMinutes(10));
   Page().ShowClan();
-  EXPECT_TRUE(PlayUntil([this] { return Clan().membershipCount > 3 && !Page().ClanRefreshing(); }));
+  EXPECT_TRUE(PlayUntil([this] { return ui.TextOf(Page(), "_card/_memberCount") == "5/30"; }));
   ui.Settle();
   ui.Picture("clan_young");
 }
