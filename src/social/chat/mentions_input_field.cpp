@@ -2,6 +2,7 @@
 
 #include "app/session.h"
 #include "data/clans/player_clan_data.h"
+#include "engine/base/strings.h"
 #include "engine/fields/mapping.h"
 #include "engine/json/json.h"
 #include "engine/world/component_class.h"
@@ -40,6 +41,13 @@ std::vector<std::pair<UniqueId, std::string>> ClanMembers() {
     return member.first == App::UserProfile().PublicId() || member.second.empty();
   });
   return members;
+}
+
+// Where the name after the last "@" begins, if it can be that of a player.
+std::optional<size_t> StartOfName(std::string_view text) {
+  const size_t at = text.rfind('@');
+  if (at == text.npos || (at > 0 && text[at - 1] != ' ')) return std::nullopt;
+  return at + 1;
 }
 
 }  // namespace
@@ -96,6 +104,23 @@ std::vector<UniqueId> ZRVMentionsInputField::Mentions() const {
       mentioned.push_back(longest->first);
   }
   return mentioned;
+}
+
+std::vector<std::string> ZRVMentionsInputField::Suggestions() const {
+  std::vector<std::string> names;
+  const std::optional<size_t> start = ShowMentions ? StartOfName(GetText()) : std::nullopt;
+  if (!start) return names;
+  const std::string begun = ToLower(std::string_view(GetText()).substr(*start));
+  for (const auto& [id, name] : ClanMembers())
+    if (name.size() > begun.size() && ToLower(name).starts_with(begun)) names.push_back(name);
+  std::ranges::sort(names);
+  return names;
+}
+
+void ZRVMentionsInputField::Complete(const std::string& name) {
+  if (const auto start = StartOfName(GetText()))
+    SetText(fmt::format("{}{} ", GetText().substr(0, *start), name));
+  Focus();
 }
 
 bool ZRVMentionsBinding::Initialize(const Mentionables& mentionables,

@@ -40,6 +40,11 @@ class ZRVMentionsInputField final : public engine::InputField {
   // with the longest name that stands there.
   std::vector<UniqueId> Mentions() const;
 
+  // The clan members whose names begin with what stands after the last "@".
+  std::vector<std::string> Suggestions() const;
+  // Puts the whole name there.
+  void Complete(const std::string& name);
+
  private:
   void OnDisabled() override;
 

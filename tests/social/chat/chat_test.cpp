@@ -16,6 +16,7 @@
 #include "social/chat/chat_entry.h"
 #include "social/chat/messages_controller.h"
 #include "social/chat/report_abuse_window.h"
+#include "social/chat/mentions_input_field.h"
 #include "social/chat/window/chat_window.h"
 #include "social/chat/window/message_item.h"
 #include "social/clans/popups/forbidden_speech_popup.h"
@@ -274,12 +275,19 @@ TEST_F(TwoClientsTest, TheyTalkMentionReportAndMuteEachOther) {
 
   ChatWindow& window = OpenChat();
   ui.Tap(window, "_tabs[2].button");
+  ui.Type(window, "_inputField", "@");
+  ui.Settle();
+  ui.Picture("chat_mention");
+  ui.Tap(window, "_suggestions[0].button");
+  EXPECT_EQ(ui.Get<ZRV::Modules::Mentions::ZRVMentionsInputField>(window, "_inputField")
+                .Mentions()
+                .size(),
+            1);
   ui.Type(window, "_inputField", "right behind you");
   ui.Tap(window, "_sendButton");
   ASSERT_TRUE(Both([] { return Heard("right behind you ", ChatState::CLAN); }));
-  ASSERT_TRUE(Both([&] {
-    return other->In([] { return Heard("right behind you ", ChatState::CLAN); });
-  }));
+  ASSERT_TRUE(
+      Both([&] { return other->In([] { return Heard("right behind you ", ChatState::CLAN); }); }));
   ui.Settle();
   ui.Picture("chat_clan");
 

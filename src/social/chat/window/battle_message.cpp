@@ -8,8 +8,10 @@
 #include "profile/local_profile.h"
 #include "social/chat/battle_invites_message_controller.h"
 #include "social/chat/sender_look.h"
+#include "social/chat/window/chat_window.h"
 #include "social/teams/leave_group.h"
 #include "ui/garage_audio.h"
+#include "ui/screen_manager.h"
 #include "ui/theme.h"
 #include "ui/wiring.h"
 
@@ -27,6 +29,7 @@ void BattleMessage::Defaults() {
 
 void BattleMessage::Wire(ui::Wiring& w) {
   w.Click(_button, &BattleMessage::JoinPartyClicked);
+  w.Click(_ownButton, [] { ui::Get<ChatWindow>()->ShowLevelSelectionScreen(); });
   w.Click(_dropdownBlock, [this] { ArrowTapped.Raise(); });
   w.StartsHidden(_loading, _dropdownBlock);
 }
@@ -46,6 +49,7 @@ void BattleMessage::Refresh() {
   _rank->SetSprite(SenderLook::Rank(leader.rankId));
   const bool joining = App::IsClaiming("join a squad");
   _button->SetActive(!joining && !App::UserProfile().HasParty() && count < kPlaces);
+  _ownButton->SetActive(_partyInfo == App::UserProfile().CurrentParty());
   if (!joining) _loading->SetActive(false);
   for (int i = 0; i < kPlaces; ++i) {
     _membersInParty[i]->SetActive(i < count);

@@ -7,7 +7,8 @@
 #include "metagame/records/parties/friendly_party.h"
 #include "ui/widget.h"
 
-// An open squad of the clan, with a button that joins it.
+// An open squad of the clan, with a button that joins it, or that leads to it if it is the
+// player's.
 class BattleMessage final : public ui::Cell {
  public:
   using PartyPtr = std::shared_ptr<FriendlyBattleParty::Party>;
@@ -37,10 +38,10 @@ class BattleMessage final : public ui::Cell {
   Ref<Image> _flag, _rank;
   std::vector<Ref<Image>> _membersInParty;
   std::vector<Ref<SceneObject>> _membersJoinText;
-  Ref<Button> _button, _dropdownBlock;
+  Ref<Button> _button, _ownButton, _dropdownBlock;
   Ref<SceneObject> _loading;
   Ref<Image> _dropdownArrow;
-  FIELDS_AND(ui::Cell, _name, _flag, _rank, _membersInParty, _membersJoinText, _button,
+  FIELDS_AND(ui::Cell, _name, _flag, _rank, _membersInParty, _membersJoinText, _button, _ownButton,
              _dropdownBlock, _loading, _dropdownArrow)
 };
 

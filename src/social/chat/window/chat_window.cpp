@@ -40,6 +40,7 @@ constexpr std::string_view kFirstInteraction = "FirstInteraction";
 constexpr ChatState::Type kTabs[] = {ChatState::GLOBAL, ChatState::LOCAL, ChatState::CLAN,
                                      ChatState::FRIENDLY_BATTLE, ChatState::CLAN_WAR};
 constexpr int kLongestMessage = 300;
+constexpr size_t kMostSuggestions = 4;
 // This near to the end, the list follows new messages.
 constexpr float kNearEnd = 90;
 constexpr double kForeverDays = 365;
@@ -72,13 +73,20 @@ void ChatDateLine::Setup(DateTime day) {
                          : day.Format(LocalizationKey("chat.dayPattern").GetLocalized()));
 }
 
-void ChatWindow::Defaults() { _tabs.resize(std::size(kTabs)); }
+void ChatWindow::Defaults() {
+  _tabs.resize(std::size(kTabs));
+  _suggestions.resize(kMostSuggestions);
+}
 
 void ChatWindow::Wire(Wiring& w) {
   for (int i = 0; i < std::ssize(_tabs); ++i)
     w.Click(_tabs[i].button, [this, i] { OpenTab(kTabs[i]); });
   w.Click(_sendButton, &ChatWindow::SendMessage);
   w.On(_inputField->Submitted, &ChatWindow::SendMessage);
+  w.On(_inputField->Changed, &ChatWindow::SuggestNames);
+  for (const Suggestion& suggestion : _suggestions)
+    w.Click(suggestion.button,
+            [this, name = suggestion.name] { _inputField->Complete(name->GetText()); });
   w.Click(_regionButton, &ChatWindow::ToggleRegionWorldChat);
   w.Click(_unreadMessagesButton, &ChatWindow::ScrollToBottomLinear);
   w.Click(_rulesButton, &ChatWindow::OpenRulePopup);
@@ -89,7 +97,7 @@ void ChatWindow::Wire(Wiring& w) {
   w.Click(_discordButton, &ChatWindow::OpenDiscordPlatform);
   w.StartsHidden(_reconnectingPanel, _chatLockedPanel, _noClanPanel, _createPartyPanel,
                  _loadingProfilePanel, _chatRulesOfService, _unreadMessagesButton, _bannedPanel,
-                 _squadsPanel, _clanWarPanel);
+                 _squadsPanel, _clanWarPanel, _suggestionsPanel);
 }
 
 void ChatWindow::OnCreated() {
@@ -128,6 +136,7 @@ void ChatWindow::OpenTab(ChatState::Type tab) {
   _inputField->ShowMentions = tab == ChatState::CLAN;
   for (int i = 0; i < std::ssize(_tabs); ++i) _tabs[i].on->SetActive(kTabs[i] == tab);
   _squadsPanel->SetOpen(tab == ChatState::FRIENDLY_BATTLE);
+  SuggestNames();
   ShowPanels();
   Reload(true);
 }
@@ -320,6 +329,16 @@ void ChatWindow::SendMessage() {
   const auto mentions = mentioned.empty() ? std::nullopt : std::optional(std::move(mentioned));
   if (App::MessagesController().SendMessage(_inputField->GetText(), mentions))
     _inputField->ResetState();
+}
+
+void ChatWindow::SuggestNames() {
+  const std::vector<std::string> names = _inputField->Suggestions();
+  if (_suggestionsPanel->ActiveSelf() == names.empty()) _listDue = true;  // Its height changes.
+  _suggestionsPanel->SetActive(!names.empty());
+  for (size_t i = 0; i < _suggestions.size(); ++i) {
+    _suggestions[i].button->SetActive(i < names.size());
+    if (i < names.size()) _suggestions[i].name->SetText(names[i]);
+  }
 }
 
 void ChatWindow::OpenProfileWindow(UniqueId publicId) {

@@ -107,6 +107,7 @@ class ChatWindow final : public GameScreen::Window {
   void ShowBadges();
   void UpdateBan();
   void OnShowLegionModeSelectPopup();
+  void SuggestNames();
 
   struct TabParts {
     Ref<Button> button;
@@ -114,12 +115,18 @@ class ChatWindow final : public GameScreen::Window {
     Ref<ui::RedDot> unread;
     FIELDS(button, on, unread)
   };
+  struct Suggestion {
+    Ref<Button> button;
+    Ref<Text> name;
+    FIELDS(button, name)
+  };
 
   ui::BoundList<Row> _rows;
   bool _firstInteraction = false, _autoScroll = true;
   bool _listDue = false, _panelsDue = false;
 
   std::vector<TabParts> _tabs;  // World, regional, clan, squads, clan war.
+  std::vector<Suggestion> _suggestions;
   Ref<ListView> _list;
   Template<MessageItem> _messageItem;
   Template<ChatClanMemberStatus> _clanWarsMessage;
@@ -128,7 +135,7 @@ class ChatWindow final : public GameScreen::Window {
   Template<ChatDateLine> _dateLine;
   Ref<ui::ListStatus> _status;
   Ref<SceneObject> _reconnectingPanel, _chatLockedPanel, _noClanPanel, _createPartyPanel,
-      _loadingProfilePanel, _inputFieldPanel, _chatRulesOfService;
+      _loadingProfilePanel, _inputFieldPanel, _chatRulesOfService, _suggestionsPanel;
   Ref<Text> _reconnectingText, _lockedText;
   Ref<ChatBanBlockPanel> _bannedPanel;
   Ref<BattleInvitesPanel> _squadsPanel;
@@ -137,11 +144,12 @@ class ChatWindow final : public GameScreen::Window {
       _joinClanButton, _closeRulesButton, _facebookButton, _discordButton;
   Ref<Text> _unreadMessages, _regionLabel;
   Ref<ZRV::Modules::Mentions::ZRVMentionsInputField> _inputField;
-  FIELDS_AND(GameScreen::Window, _tabs, _list, _messageItem, _clanWarsMessage, _teamRecruitItem,
-             _termsOfService, _dateLine, _status, _reconnectingPanel, _chatLockedPanel,
-             _noClanPanel, _createPartyPanel, _loadingProfilePanel, _inputFieldPanel,
-             _chatRulesOfService, _reconnectingText, _lockedText, _bannedPanel, _squadsPanel,
-             _clanWarPanel, _unreadMessagesButton, _sendButton, _regionButton, _rulesButton,
-             _createSquadButton, _joinClanButton, _closeRulesButton, _facebookButton,
-             _discordButton, _unreadMessages, _regionLabel, _inputField)
+  FIELDS_AND(GameScreen::Window, _tabs, _suggestions, _suggestionsPanel, _list, _messageItem,
+             _clanWarsMessage, _teamRecruitItem, _termsOfService, _dateLine, _status,
+             _reconnectingPanel, _chatLockedPanel, _noClanPanel, _createPartyPanel,
+             _loadingProfilePanel, _inputFieldPanel, _chatRulesOfService, _reconnectingText,
+             _lockedText, _bannedPanel, _squadsPanel, _clanWarPanel, _unreadMessagesButton,
+             _sendButton, _regionButton, _rulesButton, _createSquadButton, _joinClanButton,
+             _closeRulesButton, _facebookButton, _discordButton, _unreadMessages, _regionLabel,
+             _inputField)
 };
