@@ -1,5 +1,7 @@
 // From the garage into a room and back: the whole client, the local server, and its rooms.
+#include "app/catalogue.h"
 #include "app/clock.h"
+#include "app/requests/clan_store.h"
 #include "app/scenes.h"
 #include "battle/bots/ai_controller.h"
 #include "battle/cameras/game_camera.h"
@@ -9,10 +11,13 @@
 #include "battle/records/battle_profile.h"
 #include "core/analytics/services/recorder.h"
 #include "data/chests/user_chest_slots.h"
+#include "data/clans/clan_data.h"
+#include "data/clans/social_card_item_data.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/drone_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/modes/play_data.h"
+#include "data/tanks/tank_item.h"
 #include "engine/canvas/text/text.h"
 #include "engine/graphics/screen.h"
 #include "local_server/economy/battle_pay.h"
@@ -25,6 +30,7 @@
 #include "match/scores/battle_status_player_info.h"
 #include "match/start_battle_controller.h"
 #include "profile/inventory/inventory.h"
+#include "social/clans/clan_store_manager.h"
 #include "support/game/app_with_rooms_test.h"
 #include "support/game/battle_test.h"
 #include "support/ui/inspection.h"
@@ -96,6 +102,37 @@ TEST_F(OnlineBattleTest, TheServerPaysWhatTheResultsHaveShown) {
   EXPECT_EQ(Profile().ChestSlots()[0]->ItemId(), IdOf(Profile().GetChest(1)));
   Resync();
   EXPECT_EQ(Belongings(), shown);
+}
+
+struct VeteransBattleTest : AppWithRoomsTest {
+  VeteransBattleTest() { SignInAs(LocalServer::ReadyPlayer::Veteran()); }
+};
+
+TEST_F(VeteransBattleTest, TheCardsOfTheClanCountInARoom) {
+  PassTime(SystemUtcNow() - App::ServerTime());  // A room has a clock of its own.
+  Resync();
+  ClanStoreManager& store = App::ClanStoreManager();
+  ASSERT_TRUE(PlayUntil([&] { return store.ClanStore() && !App::Clan().Store().cards.empty(); }));
+  const auto tank = [&] { return Profile().EquippedTanks()[0]; };
+  const int before = tank()->TotalEnergy();
+  const auto card = Catalogue::Current().Find<SocialCardItemData>("Pennant");
+  Await(App::BuyClanCard(IdOf(card)));
+  Resync();
+  ASSERT_TRUE(PlayUntil([&] { return store.IsOwnerClanCard(IdOf(card)); }));
+  store.ApplyClanCard(store.ItemOf(card), 0);
+  ASSERT_TRUE(PlayUntil([&] { return store.IsEquipClanCard(IdOf(card), 0); }));
+  EXPECT_GT(tank()->TotalEnergy(), before);
+
+  App::Get<StartBattleController>().FindMatch(Catalogue::Current().Find<ModeData>("FreeForAll"));
+  ASSERT_TRUE(PlayWithRooms([] {
+    return Session().LocalController() && !Session().StopRegisteringInputs();
+  }));
+  const TankController& own = *Session().LocalController();
+  EXPECT_EQ(own.MaxEnergy(), tank()->TotalEnergy());
+  EXPECT_EQ(own.UserProfile()->EquippedClanFlagId(), IdOf(card));
+  InRoom([&, energy = own.MaxEnergy()] {
+    EXPECT_EQ(Session().ValidPlayerControllers().front()->MaxEnergy(), energy);
+  });
 }
 
 const LocalServer::OnBattleEnd kKeepStake([](LocalServer::Ledger& ledger,

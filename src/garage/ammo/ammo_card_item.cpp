@@ -2,17 +2,21 @@
 
 #include <algorithm>
 
+#include "app/clock.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/store/window/store_window.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "data/gear/ammo_data.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/world/component_class.h"
 #include "garage/quick_equip/quick_equip_ammo_popup.h"
 #include "garage/toasts/game_events_controller.h"
+#include "metagame/records/clans/clan_store.h"
 #include "profile/local_profile.h"
+#include "social/clans/clan_store_manager.h"
+#include "social/clans/social_window.h"
+#include "social/clans/store/social_store_window.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/labels.h"
 #include "ui/screen_manager.h"
@@ -106,8 +110,13 @@ void AmmoCardItem::ShowAmmoStore() {
     ui::Get<StoreWindow>()->GotoTab(IsVipAmmo() ? PackCategory::ChestPack : PackCategory::Ammo);
     App::ScreenManager()->ShowScreen(Screens::Store);
   } else if (App::UserProfile().HasClan()) {
-    Pending(
-        "the clan's store");  // It scrolls to this ammunition, or a toast says that it is not sold.
+    const auto* store = App::ClanStoreManager().ClanStore();
+    if (!store || store->expire <= App::ServerTime() ||
+        !ClanStoreManager::ItemWith(IdOf(_data)))
+      return App::GameEventsController().PlainTextPrompt(_noSellKillAmmoKey.GetLocalized());
+    App::ScreenManager()->ShowScreen(Screens::Social);
+    ui::Get<SocialWindow>()->ShowStore();
+    ui::Get<SocialStoreWindow>()->JumpCurrentLevel(IdOf(_data));
   } else {
     App::GameEventsController().PlainTextPrompt(
         App::CommonLocalizedTexts().NotJoinClanTipKey.GetLocalized());

@@ -43,7 +43,7 @@ class AmmoCardItem : public ui::Widget {
   Optional<Text> _waysToObtainText, _buyButtonText, _hardCurrencyPackageCost, _packageBulletAmount;
   Optional<Button> _buyButton, _equipButton, _equippedButton, _openVIPButton, _buyInGamePack;
   LocalizationKey lockedLevelKey = "ammoCard.locked", _buyKey = "ammoCard.buy",
-                  _getItKey = "ammoCard.getIt";
+                  _getItKey = "ammoCard.getIt", _noSellKillAmmoKey = "ammoCard.notSold";
   int _minValue = 5;  // In a battle, fewer shells than this are shown as low.
 
   Def<AmmoData> _data;
@@ -56,5 +56,5 @@ class AmmoCardItem : public ui::Widget {
   FIELDS(_boxBg, _thumb, _title, _amount, _lockTipsText, _vipTag, _deactivatedBg, _lockedPanel,
          _waysToObtainText, _buyButtonText, _hardCurrencyPackageCost, _packageBulletAmount,
          _buyButton, _equipButton, _equippedButton, _openVIPButton, _buyInGamePack, lockedLevelKey,
-         _buyKey, _getItKey, _minValue)
+         _buyKey, _getItKey, _noSellKillAmmoKey, _minValue)
 };

@@ -58,6 +58,8 @@ class ClanStoreManager final : public Component {
   std::vector<ClanUserCard> ClanAllCards() const;
   // Null until it has been loaded.
   const ClanStoreState* ClanStore() const;
+  // What the store sells with these shells; null for none.
+  static Def<SocialLimitItemData> ItemWith(UniqueId ammoId);
   bool EnableClanCard() const;
   // Whether the player has done enough for the clan to claim the chests of the discounts.
   bool HasContributed() const;

@@ -6,10 +6,13 @@
 #include "data/clans/player_clan_data.h"
 #include "data/clans/social_card_item_data.h"
 #include "data/clans/social_goods.h"
+#include "data/missions/clan_mission_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/controls/toggle.h"
 #include "engine/canvas/scrolling/list_view.h"
 #include "events/missions/missions_manager.h"
+#include "events/missions/window/missions_window.h"
+#include "garage/left_panel/garage_left_panel.h"
 #include "local_server/features/clans/clans.h"
 #include "social/clans/building/legion_building_window.h"
 #include "social/clans/clan_gift_manager.h"
@@ -225,6 +228,54 @@ TEST_F(ClanLifeTest, TheBestOfARoundArePaidInTheNextOne) {
   ui.PressBack();
   ui.Settle();
   EXPECT_FALSE(isOver());
+  ExpectBothSidesAgree();
+}
+
+TEST_F(ClanLifeTest, ANewRoundShowsItselfOnTheOpenPage) {
+  Open(SocialTab::Mission);
+  const auto end = [] { return App::MissionsManager().ClanMissionUpdateTime(); };
+  ASSERT_TRUE(PlayUntil([&] { return end().has_value(); }));
+  Work(0.3);
+  Wait(2);
+  const DateTime first = *end();
+  PassTime(first.AddSeconds(-3) - App::ServerTime());
+  Wait(10);  // The server's clock is late, and it sends the old round once more.
+  EXPECT_EQ(*end(), first);
+  PassTime(TimeSpan::FromSeconds(10));
+  EXPECT_TRUE(PlayUntil([&] { return *end() > first; }, 100));
+  EXPECT_FALSE(LegionMissionWindow::HasAlert());
+  // The same when the line was lost meanwhile.
+  PassTime(TimeSpan::FromDays(7));
+  Resync();
+  EXPECT_TRUE(PlayUntil([&] { return *end() > App::ServerTime(); }));
+  EXPECT_EQ(Page().CurrTab(), SocialTab::Mission);
+}
+
+TEST_F(ClanLifeTest, TheWeeklyMissionPaysOnceWhenItsWorkIsDone) {
+  const auto weekly = [] {
+    const ClanMissionUIData* shown = App::MissionsManager().ClanMission();
+    return shown ? shown->mission : nullptr;
+  };
+  for (int day = 0; day < 7 && !(weekly() && weekly()->CanClaim); ++day) {
+    PassTime(TimeSpan::FromDays(1));
+    Resync();
+    ASSERT_TRUE(PlayUntil([&] { return weekly() != nullptr; }));
+    Wait(1);
+  }
+  ui.Tap(ui::Get<GarageLeftPanel>(), "_missionsButton");
+  MissionsWindow& missions = *ui::Get<MissionsWindow>();
+  CollectRewards(*this);  // Those of the last days.
+  ASSERT_TRUE(Shows(&missions));
+  ui.Tap(missions, "_tabs[2].button");
+  Wait(2);
+  ui.Picture("missions_clan_claim");
+  const int gems = Profile().HardCurrency(), reward = weekly()->GetReward();
+  EXPECT_GT(reward, 0);
+  server->Next("metagame.metagameHandler.claimClanMissionReward", Mishap::Repeat);
+  ui.Tap(missions, "_clanMissionItem/_collectButton");
+  EXPECT_EQ(CollectRewards(*this).size(), 1);
+  EXPECT_EQ(Profile().HardCurrency(), gems + reward);
+  EXPECT_FALSE(weekly()->CanClaim);
   ExpectBothSidesAgree();
 }
 

@@ -154,8 +154,9 @@ void PayEntry(Ledger& ledger, const ModeData& mode) {
 Json SeatPlayer(Ledger& ledger, const Def<PlayData>& play, Seating seating) {
   BattleRooms* rooms = ledger.transaction.host.options.rooms.get();
   if (!rooms) throw Refusal{"this server has no rooms"};
-  const Expected<int> port =
-      rooms->Seat(IdOf(play), ledger.transaction.Peek(ledger.user.id), std::move(seating));
+  Json record = ledger.transaction.Peek(ledger.user.id);
+  OnSeated::Run(ledger, record);
+  const Expected<int> port = rooms->Seat(IdOf(play), std::move(record), std::move(seating));
   if (!port) throw Refusal{port.error()};
   return Json::Object{{"host", "127.0.0.1"},
                       {"port", *port},

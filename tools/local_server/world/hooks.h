@@ -97,6 +97,8 @@ using OnVeteran = Hook<struct VeteranTag, Ledger&>;
 using OnSignIn = Hook<struct SignInTag, Ledger&>;
 // After that: adds what is worked out and not stored, to the answer's "user" or beside it.
 using OnUserAnswer = Hook<struct UserAnswerTag, Ledger&, Json& /* answer */>;
+// The player goes to a battle room: adds to his record what the battle needs and is kept elsewhere.
+using OnSeated = Hook<struct SeatedTag, Ledger&, Json& /* record */>;
 // The player's last connection has closed.
 using OnDisconnect = Hook<struct DisconnectTag, Transaction&, UniqueId /* player */>;
 

@@ -88,12 +88,8 @@ void AmmoStoreListItem::Buy() {
 bool AmmoStoreListItem::IsClanAmmo() const { return _ammoData && _ammoData->Acronym() == "Clan"; }
 
 Def<SocialLimitItemData> AmmoStoreListItem::GetStorePackStaticDataForAmmo() const {
-  if (!IsClanAmmo() || !App::UserProfile().HasClan()) return nullptr;
-  for (const Def<SocialLimitItemData>& item : App::Clan().Store().items) {
-    if (!item->Reward().ammos.empty() && item->Reward().ammos.front().data == _ammoData)
-      return item;
-  }
-  return nullptr;
+  const bool isSold = IsClanAmmo() && App::UserProfile().HasClan();
+  return isSold ? ClanStoreManager::ItemWith(IdOf(_ammoData)) : nullptr;
 }
 
 void AmmoStoreListItem::SetupForClan() {

@@ -40,13 +40,8 @@ std::string TextOf(const ClanLogNotice& notice, const LocalizationKey& key) {
   if (is("missionRefreshed", "allMissionFinished")) return key.GetLocalized();
   if (is("promote", "demote")) return key.GetLocalized(trigger, target, memberships.Get(value));
   if (is("warParticipation")) return key.GetLocalized(trigger, memberships.Get(value));
-  if (is("buyClanCard")) {
-    for (const Def<SocialCardItemData>& card : App::Clan().Store().cards) {
-      if (card->UniqueId().ToString() == notice.targetName)
-        return key.GetLocalized(trigger, card->Title(), ClanCardEffect(*card, value));
-    }
-  }
-  return {};
+  const Def<SocialCardItemData> card = is("buyClanCard") ? ClanCardOf(notice) : nullptr;
+  return card ? key.GetLocalized(trigger, card->Title(), ClanCardEffect(*card, value)) : "";
 }
 
 double DistanceFromOne(float scale) { return std::abs(1 - static_cast<double>(scale)); }
@@ -57,6 +52,12 @@ std::string ClanLogLine(const ClanLogNotice& notice) {
   const LocalizationKey key = LocalizedTextsCommon::Instance().ClanLogKeys.Get(notice.type);
   const std::string text = key ? TextOf(notice, key) : "";
   return text.empty() ? text : notice.createTime.Format("yyyy/MM/dd HH:mm:ss") + "    " + text;
+}
+
+Def<SocialCardItemData> ClanCardOf(const ClanLogNotice& notice) {
+  for (const Def<SocialCardItemData>& card : App::Clan().Store().cards)
+    if (card->UniqueId().ToString() == notice.targetName) return card;
+  return nullptr;
 }
 
 std::string ClanCardEffect(const SocialCardItemData& card, int buyers) {

@@ -14,7 +14,7 @@ REGISTER_COMPONENT(LegionMissionRankItem);
 
 bool LegionMissionRankItem::SetUp(int rank, const PlayerLeaderboardInfo& member, int score,
                                   bool hasReward, float delayJump, float jumpTime) {
-  if (rank != currentRank) lastRank = std::exchange(currentRank, rank);
+  currentRank = rank;
   _rewardObj->SetActive(hasReward);
   _userName->Setup(Utils::EscapeTags(member.name.value_or("")),
                    member.vipinfor.value_or(HandlerResponses::VipInfo()));

@@ -16,16 +16,14 @@ class LegionMissionRankItem final : public ui::Widget {
   bool SetUp(int rank, const PlayerLeaderboardInfo& member, int score, bool hasReward,
              float delayJump, float jumpTime);
   int CurrentRank() const { return currentRank; }
-  int LastRank() const { return lastRank; }
   void ShowPlace(int place);
   // Moves the row's content away from its place in the list.
   void SetOffset(float offset);
-  void ForgetRank() { currentRank = lastRank = kNoRank; }
 
  private:
   Routine CountUp(int from, int to, float delay, float time);
 
-  int currentRank = kNoRank, lastRank = kNoRank;
+  int currentRank = kNoRank;
   std::optional<int> lastScore;
   RoutineHandle _counting;
 

@@ -109,12 +109,14 @@ void LegionMissionWindow::OnCreated() {
 
 void LegionMissionWindow::OnDisabled() {
   Window::OnDisabled();
+  CancelInvoke("Load");
+  _counting.Stop();
   EndMove();
 }
 
 void LegionMissionWindow::Show() {
   Window::Show();
-  refresh = true;
+  _latePeriod = {};
   MissionsManager& missions = App::MissionsManager();
   if (const auto* round = missions.GetCurrentMissionConfig()) {
     _shareRewardDescript->SetText(
@@ -170,7 +172,25 @@ void LegionMissionWindow::ShowShareRewardRed(const ClanMissions& data) {
                                                         : ready ? ui::RewardState::Ready
                                                                 : ui::RewardState::Plain));
   _shareRedObj->SetActive(ready);
-  _proccessSlider->Show(std::min(data.contributions.allScore, share->score), share->score);
+  const int shown = std::min(data.contributions.allScore, share->score);
+  _counting.Stop();
+  UeProcessDealy = lastAllScore && *lastAllScore < shown;
+  if (UeProcessDealy)
+    _counting = Start(CountShare(*lastAllScore, shown, share->score));
+  else
+    _proccessSlider->Show(shown, share->score);
+  lastAllScore = shown;
+}
+
+Routine LegionMissionWindow::CountShare(int from, int to, int target) {
+  _proccessSlider->Show(from, target);
+  co_await Seconds{UeItemDealy ? UeDealy1 : 0};
+  for (float passed = 0; passed < UeDealy2; passed += Time::UnscaledDeltaTime()) {
+    _proccessSlider->Show(
+        from + TruncateToInt(static_cast<float>(to - from) * passed / UeDealy2), target);
+    co_await NextFrame{};
+  }
+  _proccessSlider->Show(to, target);
 }
 
 void LegionMissionWindow::ClaimShareRewardOnClick() {
@@ -195,14 +215,13 @@ void LegionMissionWindow::UpdateTime() {
   const bool claiming = App::MissionsManager().InCliamMissionRewardTime();
   _countDownTitle->SetText(
       (claiming ? _refreshMissionTimeTitle : _finishMissionTimeTitle).GetLocalized());
-  _countDownTime->CountTo(claiming ? *end : end->AddDays(-1), {.ended = [this, claiming] {
-                                                                  claiming ? OnRoundEnded()
-                                                                           : UpdateTime();
-                                                                }});
+  _countDownTime->CountTo(claiming ? *end : end->AddDays(-1), {.ended = [this] { UpdateTime(); }});
+  if (*end <= App::ServerTime() && !IsInvoking("Load"))
+    Invoke("Load", _latePeriod.NextPause(*end), [this] { LoadNextRound(); });
 }
 
-void LegionMissionWindow::OnRoundEnded() {
-  if (!std::exchange(refresh, false)) return;
+void LegionMissionWindow::LoadNextRound() {
   App::MissionsManager().GetClaimdMissionRewardIdsData();
   App::MissionsManager().AskForClan9PalaceMissionData();
+  UpdateTime();  // Without an answer, it is asked again later.
 }

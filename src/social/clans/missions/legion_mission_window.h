@@ -1,7 +1,9 @@
 #pragma once
 
 #include <map>
+#include <optional>
 
+#include "core/types/late_period.h"
 #include "metagame/records/clans/clan_missions.h"
 #include "platform/localization/localization_key.h"
 #include "ui/window.h"
@@ -40,8 +42,9 @@ class LegionMissionWindow final : public GameScreen::Window {
   void UpdateMissionView(const ClanMissions& data);
   void UpdateRewardView(const ClanMissions& data);
   void ShowShareRewardRed(const ClanMissions& data);
+  Routine CountShare(int from, int to, int target);
   void UpdateTime();
-  void OnRoundEnded();
+  void LoadNextRound();
 
   // The ranking (mission_ranking.cpp).
   LegionMissionRankItem& GetOrCreateRankItem(UniqueId publicId);
@@ -50,8 +53,11 @@ class LegionMissionWindow final : public GameScreen::Window {
   void EndMove();
 
   std::map<UniqueId, Ref<LegionMissionRankItem>> allRankItems;
-  RoutineHandle _moving;
-  bool UeItemDealy = false, UeProcessDealy = false, refresh = false;
+  RoutineHandle _moving, _counting;
+  // Whether a mission is just being completed, and whether a number counts up; the ranking waits.
+  bool UeItemDealy = false, UeProcessDealy = false;
+  std::optional<int> lastAllScore;  // What the bar of the share shows.
+  LatePeriod _latePeriod;
 
   std::vector<Ref<LegionMissionItem>> _listMissions, _listRewards;
   Ref<Text> _countDownTitle, _rankRule, _shareRewardDescript;

@@ -84,7 +84,6 @@ Routine LegionMissionWindow::MoveRankItemTask(Ref<LegionMissionRankItem> own, in
 
 void LegionMissionWindow::EndMove() {
   _moving.Stop();
-  UeProcessDealy = false;
   for (const auto& [id, item] : allRankItems) {
     if (!item) continue;
     item->SetOffset(0);

@@ -14,12 +14,12 @@
 #include "engine/canvas/text/text.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
-#include "engine/world/instantiate.h"
 #include "events/missions/missions_manager.h"
 #include "metagame/records/clans/clan_war.h"
 #include "profile/local_profile.h"
 #include "social/clans/clan_state.h"
 #include "social/clans/facts/clan_log.h"
+#include "social/clans/page/buy_clan_item_info.h"
 #include "social/clans/social_window.h"
 #include "ui/texts/localized_texts_common.h"
 #include "ui/texts/player_text.h"
@@ -223,20 +223,7 @@ void SocialMessagePanel::RefreshStoreItems() {
   const auto start = App::Clan().Store().StartDate();
   const bool shown = (!start || *start <= App::ServerTime()) && HasStoreRefreshed();
   _storePanel->SetActive(shown);
-  for (const Ref<Text>& line : _storeLines) line->Object().Destroy();
-  _storeLines.clear();
-  if (!shown) return;
-  for (const ClanLogNotice& notice : GetStoreItemForClan()) {
-    for (const Def<SocialCardItemData>& card : App::Clan().Store().cards) {
-      if (card->UniqueId().ToString() != notice.targetName) continue;
-      const int buyers = ParseNumber<int>(notice.targetValue).value_or(0);
-      Text& line = Instantiate(_storeLine, _storeParent.Get());
-      line.SetActive(true);
-      line.SetText(_buyCardKey.GetLocalized(Utils::EscapeTags(notice.triggerName), card->Title(),
-                                            ClanCardEffect(*card, buyers)));
-      _storeLines.push_back(&line);
-    }
-  }
+  if (shown) _storeItems->Setup(GetStoreItemForClan());
 }
 
 bool SocialMessagePanel::HasStoreRefreshed() {
@@ -248,10 +235,7 @@ std::vector<ClanLogNotice> SocialMessagePanel::GetStoreItemForClan() {
   std::vector<ClanLogNotice> news;
   if (!OwnClan()) return news;
   for (const ClanLogNotice& notice : OwnClan()->notices) {
-    const bool isCard = std::ranges::any_of(App::Clan().Store().cards, [&](const auto& card) {
-      return card->UniqueId().ToString() == notice.targetName;
-    });
-    if (notice.type == "buyClanCard" && isCard && IsNews(notice) &&
+    if (notice.type == "buyClanCard" && ClanCardOf(notice) && IsNews(notice) &&
         !IsSeen(SeenKey(notice, kCardBought)) &&
         std::ranges::count(news, notice.targetName, &ClanLogNotice::targetName) == 0)
       news.push_back(notice);

@@ -8,6 +8,8 @@
 #include "platform/localization/localization_key.h"
 #include "ui/widget.h"
 
+class BuyClanItemInfoContent;
+
 // What is new in the clan: the war, a chest to claim, the missions and the cards that were bought.
 // News about missions and cards go once the player has opened their tab.
 class SocialMessagePanel final : public ui::Widget {
@@ -38,22 +40,19 @@ class SocialMessagePanel final : public ui::Widget {
                std::optional<DateTime> until);
 
   Ref<SceneObject> _warItem, _warButtons, _warResultButtons, _constructionItem, _missionPanel,
-      _missionRefreshed, _missionFinished, _allMissionsFinished, _storePanel, _storeParent,
-      _emptyPanel;
+      _missionRefreshed, _missionFinished, _allMissionsFinished, _storePanel, _emptyPanel;
   Ref<Text> _warState, _warDescription, _warTime, _constructionText;
-  Template<Text> _storeLine;
+  Ref<BuyClanItemInfoContent> _storeItems;
   Ref<Button> _toWar, _toResults, _toConstruction, _toMissions, _toStore;
-  std::vector<Ref<Text>> _storeLines;
   LocalizationKey _rarticipationKey = "clans.war.signUp", _inBattleKey = "clans.war.battle",
                   _rarticipationDesKey = "clans.war.signedUp",
                   _inBattleDesKey = "clans.war.running", _settlementKey = "clans.war.over",
                   _warVictoryDesKey = "clans.war.won", _warDefeatDesKey = "clans.war.lost",
-                  _warDrawDesKey = "clans.war.draw", _constructionKey = "clans.chestReady",
-                  _buyCardKey = "clans.cardBought";
+                  _warDrawDesKey = "clans.war.draw", _constructionKey = "clans.chestReady";
   FIELDS(_warItem, _warButtons, _warResultButtons, _constructionItem, _missionPanel,
-         _missionRefreshed, _missionFinished, _allMissionsFinished, _storePanel, _storeParent,
-         _emptyPanel, _warState, _warDescription, _warTime, _constructionText, _storeLine, _toWar,
+         _missionRefreshed, _missionFinished, _allMissionsFinished, _storePanel, _emptyPanel,
+         _warState, _warDescription, _warTime, _constructionText, _storeItems, _toWar,
          _toResults, _toConstruction, _toMissions, _toStore, _rarticipationKey, _inBattleKey,
          _rarticipationDesKey, _inBattleDesKey, _settlementKey, _warVictoryDesKey, _warDefeatDesKey,
-         _warDrawDesKey, _constructionKey, _buyCardKey)
+         _warDrawDesKey, _constructionKey)
 };

@@ -83,6 +83,14 @@ PlayerClan* ClanStoreManager::OwnClan() const {
   return profile && profile->HasClan() ? profile->PlayerClan()->Clan.get() : nullptr;
 }
 
+Def<SocialLimitItemData> ClanStoreManager::ItemWith(UniqueId ammoId) {
+  for (const Def<SocialLimitItemData>& item : App::Clan().Store().items) {
+    const auto isIt = [&](const auto& ammo) { return IdOf(ammo.data) == ammoId; };
+    if (std::ranges::any_of(item->Reward().ammos, isIt)) return item;
+  }
+  return nullptr;
+}
+
 void ClanStoreManager::GetClanStoreAllConfig() {
   if (!_loadingConfig.IsRunning()) _loadingConfig = Start(GetClanStoreConfig());
 }

@@ -41,8 +41,6 @@ const ClanPage kStorePage(
      .window = [] { return ui::Get<SocialStoreWindow>(); },
      .willShow = [] { SocialMessagePanel::StoreItemRefreshedViewed(); }});
 
-constexpr float kFirstPause = 60, kLongestPause = 15 * 60;
-
 }  // namespace
 
 void SocialStoreWindow::Wire(Wiring& w) {
@@ -102,8 +100,7 @@ void SocialStoreWindow::OnDisabled() {
 
 void SocialStoreWindow::Show() {
   Window::Show();
-  _pause = kFirstPause;
-  _triedFor = {};
+  _latePeriod = {};
   InitDatas();
   Redraw();
   SetPage(Page::GiftPackageForGroupMembers);
@@ -190,18 +187,14 @@ void SocialStoreWindow::RefreshStore() {
                                              static_cast<float>(std::max(tiers.back().score, 1))));
   _resetTime = store->expire;
   _refreshTime->CountTo(_resetTime, {.ended = [this] { OnPeriodEnded(); }});
+  if (_resetTime.IsSet() && _resetTime <= App::ServerTime()) OnPeriodEnded();
   Analytics::ClanDiscountTriggerFilter(store->score, store->expire,
                                        App::Clan().Store().GetDiscount(store->score));
 }
 
-// Should the server be late with the next period, it is asked again after longer and longer pauses.
 void SocialStoreWindow::OnPeriodEnded() {
-  if (std::exchange(_triedFor, _resetTime) != _resetTime) {
-    _pause = kFirstPause;
-    return Refresh();
-  }
-  Invoke("Refresh", _pause, [this] { Refresh(); });
-  _pause = std::min(_pause * 2, kLongestPause);
+  if (!IsInvoking("Refresh"))
+    Invoke("Refresh", _latePeriod.NextPause(_resetTime), [this] { Refresh(); });
 }
 
 void SocialStoreWindow::SetPage(Page page) {
@@ -247,11 +240,9 @@ void SocialStoreWindow::JumpTo(int index) {
 void SocialStoreWindow::JumpCurrentLevel(UniqueId ammoId) {
   Invoke("JumpToAmmo", 0.5f, [this, ammoId] {
     const auto& items = _items.Rows();
-    const auto found = std::ranges::find_if(items, [&](const StoreItem& item) {
-      return item.LimitData && std::ranges::any_of(item.LimitData->Reward().ammos, [&](auto& ammo) {
-        return IdOf(ammo.data) == ammoId;
-      });
-    });
+    const Def<SocialLimitItemData> sold = ClanStoreManager::ItemWith(ammoId);
+    const auto found = std::ranges::find_if(
+        items, [&](const StoreItem& item) { return sold && item.LimitData == sold; });
     if (found != items.end()) JumpTo(static_cast<int>(found - items.begin()));
   });
 }

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "core/definitions/def.h"
+#include "core/types/late_period.h"
 #include "data/fwd.h"
 #include "metagame/records/clans/clan_store.h"
 #include "platform/localization/localization_key.h"
@@ -82,8 +83,8 @@ class SocialStoreWindow final : public GameScreen::Window {
   ui::BoundList<StoreItem> _items;
   std::array<int, 3> _sectionIndices{};
   std::vector<Ref<SocialDiscountCell>> _discountCells;
-  DateTime _resetTime, _triedFor;
-  float _pause = 0;
+  DateTime _resetTime;
+  LatePeriod _latePeriod;
   RoutineHandle _refreshing;
   bool _scrollMoving = false;
   UniqueId jumpCardId;

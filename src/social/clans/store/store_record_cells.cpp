@@ -54,10 +54,7 @@ void SocialStoreRecordItemCell::ReceiveItem() {
 }
 
 void SocialStoreRecordCardItemCell::Setup(const HandlerResponses::Clans::ClanLogNotice& notice) {
-  const auto& cards = App::Clan().Store().cards;
-  const auto found = std::ranges::find(cards, notice.targetName,
-                                       [](const auto& card) { return IdOf(card).ToString(); });
-  const Def<SocialCardItemData> card = found == cards.end() ? nullptr : *found;
+  const Def<SocialCardItemData> card = ClanCardOf(notice);
   int buyers = ParseNumber<int>(notice.targetValue).value_or(0);
   if (card) buyers = std::min(buyers, card->BuyerLimit());
   _description->SetText(_descriptionKey.GetLocalized(Utils::EscapeTags(notice.triggerName),

@@ -7,6 +7,7 @@
 #include "engine/fields/mapping.h"
 #include "local_server/economy/battle_end.h"
 #include "local_server/features/clans/member_scores.h"
+#include "local_server/features/clans/war.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/hooks.h"
@@ -70,14 +71,23 @@ RankingScore MadeUpScore(UniqueId player, ClanRanking ranking, DateTime now) {
   return score;
 }
 
-std::vector<ClanRankingEntry> Ranking(Transaction& transaction, const Clan& clan,
-                                      ClanRanking ranking) {
+RankingScore ScoreOf(Transaction& transaction, Clan& clan, UniqueId player, ClanRanking ranking) {
+  RankingScore score =
+      IsMadeUp(player) ? MadeUpScore(player, ranking, transaction.now)
+                       : RankingScoresOf(transaction, player).rankings[std::to_underlying(ranking)];
+  if (ranking != ClanRanking::Wars) return score;
+  // Wars count in place of weeks. The made-up players' older ones are not stored.
+  std::vector<int> wars = KillsInWars(transaction, clan, player);
+  wars.resize(std::min<size_t>(wars.size(), kWeeksRemembered));
+  if (!IsMadeUp(player)) std::ranges::fill(score.weeks, 0);
+  std::ranges::copy(wars, score.weeks.begin());
+  return score;
+}
+
+std::vector<ClanRankingEntry> Ranking(Transaction& transaction, Clan& clan, ClanRanking ranking) {
   std::vector<ClanRankingEntry> entries;
   for (const ClanMember& member : clan.members) {
-    const RankingScore score =
-        IsMadeUp(member.player)
-            ? MadeUpScore(member.player, ranking, transaction.now)
-            : RankingScoresOf(transaction, member.player).rankings[std::to_underlying(ranking)];
+    const RankingScore score = ScoreOf(transaction, clan, member.player, ranking);
     const HandlerResponses::Clans::Player card = CardOf(transaction, member.player);
     entries.push_back({.publicId = card.publicId,
                        .name = card.name,
@@ -95,7 +105,7 @@ std::vector<ClanRankingEntry> Ranking(Transaction& transaction, const Clan& clan
 }
 
 Json GetClanRankings(Call& call) {
-  const Clan& clan = OwnClan(call.PlayerLedger());
+  Clan& clan = OwnClan(call.PlayerLedger());
   return WriteJson(HandlerResponses::ClanRankings{Ranking(call, clan, ClanRanking::Wars),
                                                   Ranking(call, clan, ClanRanking::Missions),
                                                   Ranking(call, clan, ClanRanking::Helps)});

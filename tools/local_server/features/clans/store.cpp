@@ -286,11 +286,16 @@ Json GetClanCards(Call& call) {
       {"clanCards", WriteJson(ToldAll(ledger, SalesOf(call, OwnClan(ledger)).cards))}};
 }
 
+std::vector<ClanUserCard> CardsOf(const ClanSales& sales, UniqueId player) {
+  std::vector<ClanUserCard> cards = sales.cards;
+  std::erase_if(cards, [player](const ClanUserCard& card) { return card.buyerId != player; });
+  return cards;
+}
+
 Json GetClanUserCards(Call& call) {
   Ledger& ledger = call.PlayerLedger();
-  std::vector<ClanUserCard> cards = SalesOf(call, OwnClan(ledger)).cards;
-  std::erase_if(cards, [&](const ClanUserCard& card) { return card.buyerId != ledger.user.id; });
-  return Json::Object{{"clanCards", WriteJson(cards)}};
+  return Json::Object{{"clanCards", WriteJson(CardsOf(SalesOf(call, OwnClan(ledger)),
+                                                      ledger.user.id))}};
 }
 
 Json ClaimPackBox(Ledger& ledger, const Json& body) {
@@ -419,6 +424,12 @@ const Routes kStoreRoutes("metagame.clanHandler",
                            {"setActiveCard", Booked(SetActiveCard)},
                            {"claimDiscountRewards", Booked(ClaimDiscountRewards)}});
 const OnPackSold kShareSoldPack(ShareSoldPack);
+const OnSeated kTakeCardsToBattle([](Ledger& ledger, Json& record) {
+  if (ledger.user.clanId.IsEmpty()) return;
+  const ClanSales& sales = SalesOf(ledger.transaction, OwnClan(ledger));
+  record.Set("clanCard", WriteJson(CardsOf(sales, ledger.user.id)));
+  record.Set("clanStore", WriteJson(sales.record));
+});
 
 }  // namespace
 }  // namespace LocalServer

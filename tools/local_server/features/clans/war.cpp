@@ -235,6 +235,19 @@ ClanWar* LatestWarOf(Transaction& transaction, Clan& clan) {
   return NewestIn(transaction, book);
 }
 
+std::vector<int> KillsInWars(Transaction& transaction, Clan& clan, UniqueId player) {
+  LatestWarOf(transaction, clan);
+  std::vector<int> kills;
+  for (const UniqueId id : BookOf(transaction, clan.id).wars) {
+    const ClanWar& war = transaction.State<ClanWar>(id);
+    const ClanWarSide& side = war.SideOf(clan.id);
+    const auto fighter = std::ranges::find(side.fighters, player, &ClanWarSide::Fighter::player);
+    kills.push_back(
+        fighter == side.fighters.end() ? 0 : KillsIn(war, side, *fighter, transaction.now));
+  }
+  return kills;
+}
+
 ClanWarResult Told(const ClanWar& war, UniqueId clan, DateTime now) {
   const ClanWarSide &own = war.SideOf(clan), &other = war.Against(clan);
   return {.id = war.id,

@@ -43,6 +43,8 @@ ClanWar* LatestWarOf(Transaction& transaction, Clan& clan);
 int ScoreIn(const ClanWar& war, const ClanWarSide& side, DateTime now);
 int KillsIn(const ClanWar& war, const ClanWarSide& side, const ClanWarSide::Fighter& fighter,
             DateTime now);
+// What a member has destroyed in the clan's stored wars, the newest first.
+std::vector<int> KillsInWars(Transaction& transaction, Clan& clan, UniqueId player);
 HandlerResponses::Clans::ClanWarResult Told(const ClanWar& war, UniqueId clan, DateTime now);
 // Members of both clans open the war's chat, which a restart of the server has emptied.
 void Greet(Transaction& transaction, const ClanWar& war);
