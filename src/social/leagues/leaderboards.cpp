@@ -98,6 +98,8 @@ void KeepClans(Leaderboard& board, const LegionInfos& answer) {
                           .name = entry.name,
                           .score = std::to_string(entry.score),
                           .badge = BadgeOf(entry.clanId, entry.metadata.badgeInfo),
+                          .standing = ClanStanding{entry.membershipCount, entry.currentRank,
+                                                   entry.previousRank, entry.metadata.minimumRank},
                           .isPlayer = own && own->publicId == entry.clanId});
     if (board.rows.back().isPlayer) board.own = board.rows.back();
   }
@@ -142,6 +144,8 @@ Routine LoadClans(Ref<Tracked> owner, Leaderboard& board, std::function<void()> 
     PlayerLeaderboardInfo own{.publicId = clan->publicId,
                               .name = clan->name,
                               .badge = BadgeOf(clan->publicId, clan->badgeInfo),
+                              .standing = ClanStanding{.members = clan->membershipCount,
+                                                       .minimumRank = clan->minimumRank},
                               .isPlayer = true};
     const auto place = App::GetPlayerLegionInBestLegions(clan->publicId);
     co_await place;

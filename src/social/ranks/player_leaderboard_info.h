@@ -9,6 +9,12 @@
 #include "data/fwd.h"
 #include "metagame/records/common/badges.h"
 
+// What a ranking of clans tells beside the score.
+struct ClanStanding {
+  int members = 0, currentRank = 0, previousRank = -1;
+  UniqueId minimumRank;
+};
+
 // One row of a ranking or of a clan's list of members. A text, a flag or a rank that is missing has
 // no place in the row.
 struct PlayerLeaderboardInfo {
@@ -19,6 +25,7 @@ struct PlayerLeaderboardInfo {
   Def<FlagData> flag;
   Def<RankData> rank;
   std::optional<ClanBadgeInfo> badge;  // A clan's, in place of the rank.
+  std::optional<ClanStanding> standing;
   bool isPlayer = false;
   int levelInClan = 0;  // 1 to 5 for the owner; 0 outside a clan's list.
   bool canEdit = false, isOffsetItem = false, showTournamentMessage = false;

@@ -2,6 +2,7 @@
 
 #include "app/catalogue.h"
 #include "app/clock.h"
+#include "app/menus/follow_profile.h"
 #include "app/session.h"
 #include "data/clans/clan_data.h"
 #include "data/clans/clan_war_data.h"
@@ -94,6 +95,14 @@ void SocialMessagePanel::Wire(Wiring& w) {
   w.Click(_toStore, show(&SocialWindow::ShowStore));
 }
 
+void SocialMessagePanel::OnCreated() {
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.ClanUpdated.Bind(this, [this] {
+      if (ActiveInHierarchy()) Refresh();
+    });
+  });
+}
+
 void SocialMessagePanel::OnEnabled() {
   const auto onWar = [this] {
     RefreshWarItems();
@@ -109,6 +118,10 @@ void SocialMessagePanel::OnEnabled() {
     RefreshStoreItems();
     RefreshEmptyPanel();
   });
+  Refresh();
+}
+
+void SocialMessagePanel::Refresh() {
   RefreshWarItems();
   RefreshConstructionItem();
   RefreshMissionItems(App::MissionsManager().ClanMissionResult());

@@ -34,8 +34,10 @@ class SocialMessagePanel final : public ui::Widget {
 
  private:
   void Wire(Wiring& w) override;
+  void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;
+  void Refresh();
   void ShowWar(const LocalizationKey& state, std::string description,
                std::optional<DateTime> until);
 

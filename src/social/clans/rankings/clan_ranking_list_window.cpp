@@ -18,13 +18,13 @@
 #include "social/clans/rankings/clan_ranking_cell.h"
 #include "social/clans/rankings/clan_rankings_panel.h"
 #include "social/leagues/leaderboard_top_three.h"
-#include "social/leagues/player_leaderboard_item.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/list_status.h"
 #include "ui/screen_manager.h"
 #include "ui/texts/player_text.h"
 #include "ui/wiring.h"
 
+REGISTER_COMPONENT(RankedClanItem);
 REGISTER_COMPONENT(ClanRankingListWindow);
 
 namespace {
@@ -59,6 +59,21 @@ PlayerLeaderboardInfo InfoOf(const HandlerResponses::ClanRankingEntry& entry) {
           .vipinfor = entry.vipInfo};
 }
 
+ClanInfo ClanInfoOf(const PlayerLeaderboardInfo& row) {
+  const ClanStanding standing = row.standing.value_or(ClanStanding());
+  return {.publicId = row.publicId,
+          .members = std::to_string(standing.members),
+          .name = row.name,
+          .score = row.score,
+          .position = row.position,
+          .badgeInfo = row.badge,
+          .isRank = true,
+          .isPlayer = row.isPlayer,
+          .currentRank = standing.currentRank,
+          .previousRank = standing.previousRank,
+          .minimumRank = standing.minimumRank};
+}
+
 // Whether the list shows the row of this place. The podium has the first three.
 bool IsInView(const ListView& list, int place) {
   return place <= kPodium ||
@@ -82,9 +97,9 @@ void ClanRankingListWindow::OnCreated() {
                      cell.Setup(index + kPodium + 1, entry);
                    });
   _clanRows.Bind(_clanList, _clanItem,
-                 [this](PlayerLeaderboardItem& cell, const PlayerLeaderboardInfo& clan) {
+                 [this](RankedClanItem& cell, const PlayerLeaderboardInfo& clan) {
                    cell.EventItemClicked.Bind(this, &ClanRankingListWindow::OpenClanWindow);
-                   cell.SetUp(clan);
+                   cell.SetUp(ClanInfoOf(clan));
                  });
   _memberList->Scrolled.Bind(this, [this] { ShowOwnRow(); });
   _clanList->Scrolled.Bind(this, [this] { ShowOwnRow(); });
@@ -145,7 +160,7 @@ void ClanRankingListWindow::ShowTab() {
     const auto& rows = _bestLegions.rows;
     _topThree->Setup(rows, [this](UniqueId id) { OpenClanWindow(id); });
     _clanRows.SetRowsFromStart({rows.begin() + std::min<size_t>(kPodium, rows.size()), rows.end()});
-    if (_bestLegions.own) _localBestLegionPlayerCell->SetUp(*_bestLegions.own);
+    if (_bestLegions.own) _localBestLegionPlayerCell->SetUp(ClanInfoOf(*_bestLegions.own));
   } else {
     _topThree->Setup(ConvertAll(Members(), InfoOf), [this](UniqueId id) { OpenProfileWindow(id); });
     _memberRows.SetRowsFromStart(Rest(Members()));

@@ -2,6 +2,7 @@
 
 #include "metagame/records/clans/clan_rankings.h"
 #include "platform/localization/localization_key.h"
+#include "social/clans/search/clan_item.h"
 #include "social/leagues/leaderboards.h"
 #include "ui/screens/keys.h"
 #include "ui/widgets/scrolling/bound_list.h"
@@ -9,10 +10,12 @@
 
 class ClanRankingCell;
 class LeaderboardTopThreeItemController;
-class PlayerLeaderboardItem;
 namespace ui {
 class ListStatus;
 }
+
+// A clan in the ranking, with its place.
+class RankedClanItem final : public ClanItem {};
 
 // The rankings around the clan: its members by what they have done in wars and for the missions, and
 // the best clans.
@@ -57,9 +60,9 @@ class ClanRankingListWindow final : public GameScreen::Window {
   Ref<LeaderboardTopThreeItemController> _topThree;
   Ref<ListView> _memberList, _clanList;
   Template<ClanRankingCell> _cellTemplate;
-  Template<PlayerLeaderboardItem> _clanItem;
+  Template<RankedClanItem> _clanItem;
   Ref<ClanRankingCell> _localPlayerRankCell;
-  Ref<PlayerLeaderboardItem> _localBestLegionPlayerCell;
+  Ref<RankedClanItem> _localBestLegionPlayerCell;
   Ref<ui::ListStatus> _status;
   Ref<SceneObject> _loadingPanel, _columns;
   LocalizationKey _tabTipsKey = "clanRankings.leader";

@@ -21,7 +21,7 @@ struct ClanInfo {
 
 // A row for searches and for the rankings of clans; a layout leaves out what its list has no use
 // for.
-class ClanItem final : public ui::Cell {
+class ClanItem : public ui::Cell {
  public:
   using ClanInfo = ::ClanInfo;
   static constexpr float kHeight = 94;

@@ -3,6 +3,7 @@
 #include "engine/fields/mapping.h"
 #include "data/clans/clan_data.h"
 #include "local_server/features/clans/mates.h"
+#include "local_server/world/calendar.h"
 #include "local_server/world/hooks.h"
 #include "metagame/records/clans/clan_rankings.h"
 #include "metagame/records/competition/rankings.h"
@@ -14,6 +15,14 @@ using namespace HandlerResponses::Clans;
 using HandlerResponses::LegionInfoInRank;
 
 constexpr int kMostFound = 30;
+
+// The places of all clans, as last seen on this day and before it.
+struct ClanPlaces {
+  static constexpr char kKey[] = "clanPlaces";
+  int64_t day = -1;
+  IdMap<int> today, before;
+  FIELDS(day, today, before)
+};
 
 Json SearchClans(Call& call) {
   const std::string term = ToLower(Trim(call.body["term"].AsString()));
@@ -76,8 +85,14 @@ std::vector<LegionInfoInRank> RankedClans(Transaction& transaction) {
                       .metadata = metadata});
   }
   std::ranges::stable_sort(ranked, std::greater(), &LegionInfoInRank::score);
-  for (int place = 0; LegionInfoInRank& clan : ranked)
-    clan.rank = clan.currentRank = clan.previousRank = ++place;
+  ClanPlaces& places = transaction.Shared<ClanPlaces>();
+  if (const int64_t day = kDaily.Latest(transaction.now).number; day != places.day)
+    places = {.day = day, .before = places.today};
+  places.today = {};
+  for (int place = 0; LegionInfoInRank& clan : ranked) {
+    clan.rank = clan.currentRank = places.today[clan.clanId] = ++place;
+    clan.previousRank = places.before.ValueOr(clan.clanId, place);
+  }
   return ranked;
 }
 
