@@ -1,5 +1,6 @@
 #include "client/servers.h"
 
+#include "commerce/ads/local/local_ads.h"
 #include "commerce/billing/local_billing.h"
 #include "engine/storage/files.h"
 #include "local_server/shipped.h"
@@ -47,5 +48,6 @@ Expected<std::unique_ptr<LocalServer::Server>> ChooseServer(const ClientOptions&
   Use((*server)->Environment(), player);
   LocalBilling::Install([url = (*server)->HttpUrl()] { return url; });
   LocalSignIn::Install();
+  ZRV::Modules::LocalAds::Install();
   return server;
 }

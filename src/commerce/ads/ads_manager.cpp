@@ -1,34 +1,231 @@
 #include "commerce/ads/ads_manager.h"
 
-#include "engine/base/pending.h"
+#include "app/clock.h"
+#include "app/menus/claim.h"
+#include "app/requests/rewards.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "app/sound/sound_switches.h"
+#include "commerce/ads/module/ads.h"
+#include "commerce/store/free/ads_free_list_item.h"
+#include "core/random/random_picks.h"
+#include "data/catalogue.h"
+#include "data/gear/ammo_data.h"
+#include "data/missions/new_mission_data.h"
+#include "data/rewards/ads_placement_data.h"
+#include "events/missions/missions_manager.h"
+#include "garage/chests/opening/chest_opening_view.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "garage/toasts/game_events_controller.h"
+#include "metagame/records/store/free_items.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "profile/ads_placement_state.h"
+#include "profile/inventory/inventory.h"
+#include "profile/local_profile.h"
+#include "ui/screen_manager.h"
 
 LIVES_WITH_APPLICATION(AdsManager);
 
-void AdsManager::Init(User::LocalProfile& user, bool consentGranted) { Pending("the ads"); }
+namespace {
 
-bool AdsManager::IsAvailable() {
-  Pending("the ads");
-  return false;
+using ZRV::Modules::AdType;
+
+constexpr float kAvailabilityPeriod = 5;
+
+ZRV::Modules::Ads& AdsModule() { return App::Get<ZRV::Modules::Ads>(); }
+
+Def<AdsPlacementData> RewardsOf(const Def<Ads::PlacementData>& placement) {
+  return placement.As<AdsPlacementData>();
 }
 
-bool AdsManager::CanShowNoTimesTip(const Def<Ads::PlacementData>& placement) const {
-  Pending("the ads");
-  return true;
+// Offers to try it again, with whatever the popup remembers.
+template <class Remembered>
+void ShowNoAdsPopup(const Remembered& remembered) {
+  if (!App::ScreenManager()) return;
+  const auto popup = ui::Get<NoAdsPopUP>();
+  popup->RetryingData(remembered);
+  App::ScreenManager()->AppendWindow(popup);
 }
 
-AdsManager::AmmoAdVerdict AdsManager::CanShowAmmosAd(const Def<Ads::PlacementData>& placement) {
-  Pending("the ads");
-  return AmmoAdVerdict::NoViewsLeft;
+HandlerResponses::ChestRewards ContentsOf(const HandlerResponses::WatchedFreeItem& item) {
+  HandlerResponses::ChestRewards contents;
+  if (item.type == "soft") contents.softCurrency = item.amount;
+  if (item.type == "hard") contents.hardCurrency = item.amount;
+  if (item.type == "ammo") contents.specialPrizes.ammo = {{item.subtype, item.amount}};
+  if (item.type == "powerUp") contents.cards[item.subtype] = item.amount;
+  return contents;
 }
 
-TaskPtr<bool> AdsManager::ShowVideo(const Def<Ads::PlacementData>& placement) {
-  Pending("the ads");
-  return Framework::CompletedTask(false);
+}  // namespace
+
+bool AdsManager::IsAvailable() { return AdsModule().HasVideoProviders(); }
+
+void AdsManager::Init(User::LocalProfile&, bool consentGranted) {
+  _placementAvailability.clear();
+  AdsModule().SetConsent(consentGranted);
+  AdsModule().InitializeProviders();
+}
+
+void AdsManager::OnStart() {
+  InvokeRepeating("Availability", 0, kAvailabilityPeriod, [this] {
+    for (const auto& placement : App::UserProfile().AdsPlacements()) UpdateAvailability(placement);
+  });
+}
+
+Ads::PlacementState* AdsManager::CurrentCycle(const Def<Ads::PlacementData>& placement) const {
+  const User::LocalProfile& player = App::UserProfile();
+  Ads::PlacementState* state =
+      placement && player.CanShowAds() ? player.GetAdsPlacementState(placement) : nullptr;
+  if (state && (!state->_cycleStartDate ||
+                App::ServerTime() - *state->_cycleStartDate > placement->CycleDuration())) {
+    state->_cycleStartDate = App::ServerTime();
+    state->_cycleCount = 0;
+  }
+  return state;
 }
 
 bool AdsManager::CanShowVideo(const Def<Ads::PlacementData>& placement) const {
-  Pending("the ads");
-  return false;
+  const Ads::PlacementState* cycle = CurrentCycle(placement);
+  return cycle && IsAvailable() && cycle->_cycleCount < placement->CycleLimit();
 }
-void AdsManager::ClainStoreAdsReward() { Pending("the ads"); }
-void AdsManager::ShowStorFreeItemVider(std::function<void()> completed) { Pending("the ads"); }
+
+bool AdsManager::CanShowNoTimesTip(const Def<Ads::PlacementData>& placement) const {
+  const Ads::PlacementState* cycle = CurrentCycle(placement);
+  return cycle && cycle->_cycleCount >= placement->CycleLimit();
+}
+
+void AdsManager::UpdateAvailability(const Def<Ads::PlacementData>& placement) {
+  const bool available = CanShowVideo(placement);
+  const auto [announced, isNew] = _placementAvailability.try_emplace(IdOf(placement), available);
+  if (isNew || std::exchange(announced->second, available) != available)
+    AvailabilityChanged.Raise(placement);
+}
+
+AdsManager::AmmoAdVerdict AdsManager::CanShowAmmosAd(const Def<Ads::PlacementData>& placement) {
+  const auto rewarding = RewardsOf(placement);
+  if (!rewarding || rewarding->Ammos().empty()) return AmmoAdVerdict::NoViewsLeft;
+  const auto [ammo, amount] = RandomElement(rewarding->Ammos());
+  const int owned = App::UserProfile().Inventory().GetAmount(ammo->CreateItem());
+  if (owned >= ammo->Limit()) return AmmoAdVerdict::AtLimit;
+  if (owned + amount > ammo->Limit()) return AmmoAdVerdict::OverLimit;
+  if (CanShowNoTimesTip(placement)) return AmmoAdVerdict::NoViewsLeft;
+  adsAmmoId = IdOf(ammo);
+  return AmmoAdVerdict::Allowed;
+}
+
+// The saved switches are on the device, so a start after a crash restores them.
+bool AdsManager::Play(const std::string& location, Over over) {
+  _playing = true;
+  App::SetPreAdAudioEnabled(App::AudioEnabled());
+  App::SetPreAdMusicEnabled(App::MusicEnabled());
+  App::SetAudioEnabled(false);
+  App::SetMusicEnabled(false);
+  const bool hasFallback = AdsModule().Fallback().VideoAdsIsReady();
+  const bool shown =
+      AdsModule().Show(AdType::Video, location, [this, over = std::move(over)](bool earned) {
+        _playing = false;
+        RestoreSound();
+        over(earned);
+      });
+  return shown || hasFallback;
+}
+
+void AdsManager::RestoreSound() {
+  if (App::PreAdAudioEnabled()) App::SetAudioEnabled(true);
+  if (App::PreAdMusicEnabled()) App::SetMusicEnabled(true);
+}
+
+TaskPtr<bool> AdsManager::ShowVideo(const Def<Ads::PlacementData>& placement) {
+  if (_playing || !CanShowVideo(placement)) return Framework::CompletedTask(false);
+  ++CurrentCycle(placement)->_cycleCount;
+  const auto task = Framework::MakeTask<Framework::ActionTask<bool>>();
+  // A tap during the video may draw other ammunition.
+  const auto over = [this, task, placement, ammo = adsAmmoId](bool earned) {
+    if (earned) PayView(placement, ammo);
+    UpdateAvailability(placement);
+    task->Complete(earned);
+  };
+  if (Play(placement->AssetName(), over)) return task;
+
+  Log::Info("[AdsManager] Show Ad not completed. User did not earn the reward.");
+  if (Ads::PlacementState* cycle = CurrentCycle(placement); cycle && cycle->_cycleCount > 0)
+    --cycle->_cycleCount;
+  UpdateAvailability(placement);
+  ShowNoAdsPopup(placement);
+  return task;
+}
+
+void AdsManager::PayView(const Def<Ads::PlacementData>& placement, UniqueId ammo) {
+  Log::Info("[AdsManager] Show Ad completed. User earned the reward.");
+  adsAmmoId = ammo;
+  App::UserProfile().ApplyAdsRewards(placement);
+  TipsAdRewerds(placement);
+  WatchedAd.Raise(placement);
+  App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWWATCHADS, 0);
+}
+
+// One kind of reward is shown for each view: gems, else energy, else ammunition.
+void AdsManager::TipsAdRewerds(const Def<Ads::PlacementData>& placement) const {
+  const auto rewarding = RewardsOf(placement);
+  if (!rewarding || !App::ScreenManager()) return;
+  if (const int gems = rewarding->CurrencyReward().HardCurrency(); gems > 0)
+    return App::GameEventsController().AppUserProfileADHardRewerd(gems);
+  if (const int energy = rewarding->EnergyReward().Energy(); energy > 0)
+    return App::GameEventsController().AppUserProfileADFuelRewerd(energy);
+  const auto popup = ui::Get<ObtainItemPopupView>();
+  for (const auto& [ammo, amount] : rewarding->Ammos()) {
+    if (IdOf(ammo) == adsAmmoId && amount > 0) popup->ObtainData.Add(ObtainAmmoData(ammo, amount));
+  }
+  popup->FinishAdd();
+}
+
+TaskPtr<bool> AdsManager::ShowTowerOfFortuneContinueVideo(std::function<void()> completed) {
+  constexpr char kLocation[] = "TowerOfFortuneContinue";
+  if (_playing) return Framework::CompletedTask(false);
+  const auto task = Framework::MakeTask<Framework::ActionTask<bool>>();
+  AdsModule().LogAdOpportunityEvent(AdType::Video, kLocation);
+  Play(kLocation, [task, completed = std::move(completed)](bool earned) {
+    if (earned && completed) completed();
+    task->Complete(earned);
+  });
+  return task;
+}
+
+void AdsManager::ShowStorFreeItemVider(std::function<void()> completed) {
+  if (_playing) return;
+  const auto over = [completed](bool earned) {
+    if (earned && completed) completed();
+  };
+  if (Play("StorFreeItem", over)) return;
+  Log::Info("[AdsManager] Show Ad not completed. User did not earn the reward.");
+  ShowNoAdsPopup(completed);
+}
+
+void AdsManager::ClainStoreAdsReward() {
+  ShowStorFreeItemVider([this] { ClaimStoreItem(); });
+}
+
+void AdsManager::ClaimStoreItem() {
+  using Answer = std::shared_ptr<HandlerResponses::StoreAdsFreeItem>;
+  const auto pay = [](const Answer& claimed) {
+    App::UserProfile().Reward(ContentsOf(claimed->freeItem));
+    App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWWATCHADS, 0);
+    App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWFREECLAIMCHEST, 0);
+  };
+  const auto reveal = [this](const Answer& claimed) {
+    StoreAdsRewardReceive.Raise(true);
+    if (App::ScreenManager())
+      ui::Get<ChestOpeningView>()->ShowMultipleChestsView({ContentsOf(claimed->freeItem)});
+    Invoke("Inventory", 1, [] { App::GetMetagameHandlerClient().GetInventory(); });
+  };
+  // The answer may have been lost after the server has paid.
+  const auto failed = [this] {
+    StoreAdsRewardReceive.Raise(false);
+    App::ResyncServer();
+  };
+  App::Claim<Answer>(this, {.id = "store video item",
+                            .request = [] { return App::ClaimStoreAdsFreeItem(); },
+                            .pay = pay,
+                            .reveal = reveal,
+                            .failed = failed});
+}

@@ -1,12 +1,16 @@
 #pragma once
 
+#include <map>
+
 #include "app/managers.h"
 #include "core/definitions/def.h"
 #include "core/tasks/task.h"
 #include "core/types/unique_id.h"
+#include "metagame/records/fwd.h"
 #include "profile/fwd.h"
 
-// Shows the rewarded videos.
+// Shows the rewarded videos and pays for them. One plays at a time, and the game is silent
+// meanwhile. A placement allows a few views in each cycle of the server's time.
 class AdsManager final : public Component {
  public:
   enum class AmmoAdVerdict { Allowed, AtLimit, OverLimit, NoViewsLeft };
@@ -14,8 +18,10 @@ class AdsManager final : public Component {
   // Whether videos can be shown. Every entry to them stays hidden while this is false.
   static bool IsAvailable();
 
+  // After each connect, once the player has answered whether ads may use his data.
   void Init(User::LocalProfile& user, bool consentGranted);
-  // True when the placement has had all the views of its cycle.
+  // True when the placement has had all the views of its cycle. Like the next one, it begins a new
+  // cycle when the last one is over, and is false for a player who gets no ads yet.
   bool CanShowNoTimesTip(const Def<Ads::PlacementData>& placement) const;
   bool CanShowVideo(const Def<Ads::PlacementData>& placement) const;
   // Also draws the ammunition that the video will give.
@@ -26,6 +32,8 @@ class AdsManager final : public Component {
   // raises `StoreAdsRewardReceive`; the second only plays the video, and then calls back.
   void ClainStoreAdsReward();
   void ShowStorFreeItemVider(std::function<void()> completed);
+  // The video that lets the player go on in the Tower of Fortune. It pays nothing itself.
+  TaskPtr<bool> ShowTowerOfFortuneContinueVideo(std::function<void()> completed);
 
   // A video has been watched to its end. The application reports it to the server.
   Event<const Def<Ads::PlacementData>&> WatchedAd;
@@ -37,6 +45,24 @@ class AdsManager final : public Component {
 
   // What the video for ammunition offers now.
   UniqueId adsAmmoId;
+
+ private:
+  using Over = std::function<void(bool earned)>;
+
+  void OnStart() override;
+  // Null when the placement is unknown, or the player gets no ads yet.
+  Ads::PlacementState* CurrentCycle(const Def<Ads::PlacementData>& placement) const;
+  void UpdateAvailability(const Def<Ads::PlacementData>& placement);
+
+  // Returns whether there was a video to show. `over` is called in any case.
+  bool Play(const std::string& location, Over over);
+  void RestoreSound();
+  void PayView(const Def<Ads::PlacementData>& placement, UniqueId ammo);
+  void TipsAdRewerds(const Def<Ads::PlacementData>& placement) const;
+  void ClaimStoreItem();
+
+  std::map<UniqueId, bool> _placementAvailability;
+  bool _playing = false;
 };
 
 namespace App {

@@ -4,6 +4,7 @@
 #include "app/overlays.h"
 #include "app/root/app_root.h"
 #include "app/scenes.h"
+#include "commerce/ads/local/local_ads.h"
 #include "commerce/billing/local_billing.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "data/catalogue.h"
@@ -46,6 +47,7 @@ AppTest::AppTest() {
   world.Provide<Pinger>(std::make_shared<DeafPinger>());
   if (!Catalogue::Current().userProfileData) InstallShippedCatalogue().value();
   LocalBilling::Install([this] { return server->HttpUrl(); });
+  ZRV::Modules::LocalAds::Install();
 }
 
 OtherClient::OtherClient(LocalServer::Server& server, UniqueId player, DateTime device) {
@@ -58,6 +60,7 @@ OtherClient::OtherClient(LocalServer::Server& server, UniqueId player, DateTime 
   Service<Environments>().Active().SetGUID(player.ToString());
   InstallShippedCatalogue().value();
   LocalBilling::Install([&server] { return server.HttpUrl(); });
+  ZRV::Modules::LocalAds::Install();
   CloseDailyPopups();
   App::GetInstance();
 }
@@ -83,9 +86,9 @@ void AppTest::Settle() {
   };
   App::GetInstance();
   Frames(2);  // A change of scene first asks for its bundles.
-  EXPECT_TRUE(PlayUntil(settled)) << "The connect is at step " << App::Connecting() << ", the scene is "
-                                   << EnumName(App::State())
-                                   << (App::ChangingScene() ? " and changes" : "");
+  EXPECT_TRUE(PlayUntil(settled)) << "The connect is at step " << App::Connecting()
+                                  << ", the scene is " << EnumName(App::State())
+                                  << (App::ChangingScene() ? " and changes" : "");
 }
 
 void AppTest::SignIn() {

@@ -1,7 +1,6 @@
 // The store's free item. The day is divided evenly among the free items that the tunables allow.
 #include "data/catalogue.h"
 #include "data/tunables/user_local_profile_data.h"
-#include "engine/base/pending.h"
 #include "engine/fields/mapping.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/features/store/store_content.h"
@@ -32,6 +31,14 @@ const FreeItemContent& FreeItemOf(int64_t edition) {
   return items.at(FreeItemSchedule().Numbered(edition).Turn(items.size()));
 }
 
+std::string TypeOfItem(const FreeItemContent& item) {
+  return item.ammo ? "ammo" : item.card ? "powerUp" : item.hard > 0 ? "hard" : "soft";
+}
+UniqueId SubtypeOf(const FreeItemContent& item) {
+  return item.ammo ? IdOf(item.ammo) : IdOf(item.card);
+}
+int AmountOf(const FreeItemContent& item) { return item.soft + item.hard + item.amount; }
+
 Json GetActiveFreeItem(Call& call) {
   FreeItemState& state = call.State<FreeItemState>(call.PlayerId());
   const Period period = FreeItemSchedule().Latest(call.now);
@@ -40,16 +47,12 @@ Json GetActiveFreeItem(Call& call) {
   if (std::exchange(state.day, today) != today) state.claimsToday = 0;
 
   const FreeItemContent& item = FreeItemOf(period.number);
-  return WriteJson(
-      HandlerResponses::StoreFreeItem{.type = item.ammo       ? "ammo"
-                                              : item.card     ? "powerUp"
-                                              : item.hard > 0 ? "hard"
-                                                              : "soft",
-                                      .subtype = item.ammo ? IdOf(item.ammo) : IdOf(item.card),
-                                      .amount = item.soft + item.hard + item.amount,
-                                      .claimed = state.claimed,
-                                      .refreshedAt = period.end,
-                                      .claimCount = state.claimsToday});
+  return WriteJson(HandlerResponses::StoreFreeItem{.type = TypeOfItem(item),
+                                                   .subtype = SubtypeOf(item),
+                                                   .amount = AmountOf(item),
+                                                   .claimed = state.claimed,
+                                                   .refreshedAt = period.end,
+                                                   .claimCount = state.claimsToday});
 }
 
 Json ClaimFreeItem(Ledger& ledger, const Json&) {
@@ -65,14 +68,32 @@ Json ClaimFreeItem(Ledger& ledger, const Json&) {
   return {};
 }
 
-Json ClaimAdsFreeItem(Call&) {
-  Pending("the ads");
-  return Refusal{"not on offer"};
+// A few times a day, for a video that the player has watched.
+Json ClaimAdsFreeItem(Ledger& ledger, const Json&) {
+  HandlerResponses::AdsFreeItemClaims& claims = ledger.user.extendRecord.adsFreeItem;
+  if (claims.claimTime.Date() < ledger.now.Date()) claims.claimAdsFreeItemCount = 0;
+  if (claims.claimAdsFreeItemCount >=
+      Catalogue::Current().userProfileData->AdsFreeItemCountPerDay())
+    throw Refusal{"no more videos today"};
+  const auto& items = ContentOf<StoreContent>().videoItems;
+  const int64_t turn = kDaily.Latest(ledger.now).number + claims.claimAdsFreeItemCount;
+  const FreeItemContent& item = items.at(static_cast<size_t>(turn) % items.size());
+  claims = {claims.claimAdsFreeItemCount + 1, ledger.now};
+  HandlerResponses::ChestRewards contents;  // The client shows it in a chest.
+  contents.softCurrency = item.soft;
+  contents.hardCurrency = item.hard;
+  if (item.ammo) contents.specialPrizes.ammo = {{IdOf(item.ammo), item.amount}};
+  if (item.card) contents.cards[IdOf(item.card)] = item.amount;
+  ledger.Grant(contents);
+  return WriteJson(HandlerResponses::StoreAdsFreeItem{
+      .freeItem = {TypeOfItem(item), SubtypeOf(item), AmountOf(item), true},
+      .adsFreeItem = claims});
 }
 
-const Routes kFreeItemRoutes("metagame.storeHandler", {{"getActiveFreeItem", GetActiveFreeItem},
-                                                       {"claimFreeItem", Booked(ClaimFreeItem)},
-                                                       {"claimAdsFreeItem", ClaimAdsFreeItem}});
+const Routes kFreeItemRoutes("metagame.storeHandler",
+                             {{"getActiveFreeItem", GetActiveFreeItem},
+                              {"claimFreeItem", Booked(ClaimFreeItem)},
+                              {"claimAdsFreeItem", Booked(ClaimAdsFreeItem)}});
 
 }  // namespace
 }  // namespace LocalServer

@@ -18,9 +18,11 @@ struct StoreContent {
   static constexpr char kFile[] = "store.json";
   // They are given in turn.
   std::vector<FreeItemContent> freeItems;
+  // The same for those that a video pays for.
+  std::vector<FreeItemContent> videoItems;
   // The power-up shop sells one card for each entry, of that rarity or the nearest lower one.
   std::vector<PowerUpCardData::Rarity> shopRarities;
-  FIELDS(freeItems, shopRarities)
+  FIELDS(freeItems, videoItems, shopRarities)
 };
 
 }  // namespace LocalServer
