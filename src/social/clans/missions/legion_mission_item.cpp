@@ -19,7 +19,8 @@ REGISTER_COMPONENT(LegionMissionItem);
 void LegionMissionItem::Wire(Wiring& w) {
   w.StartsHidden(_flushLight, _finishBg, claimEffect, _redObj);
   w.Click(_reward->AsButton(), [this] {
-    if (!currentReward) return;
+    // The second of two quick taps must not open the tips over what the first has won.
+    if (!currentReward || currentReward->State == RewardState::HasCollet) return;
     currentReward->State == RewardState::CanCollet ? ClaimRewardOnClick() : ShowRewardTips();
   });
 }
