@@ -2,10 +2,53 @@
 
 #include "ui/widget.h"
 
-// The level selection's part that starts the matches of the championship and the bounty war.
+class ChampionshipData;
+class ChampionshipPrizesScrollerControler;
+class ChampionshipRankingScrollerController;
+namespace Game::Scripts::Util {
+class TabController;
+}
+
+// The page of a championship that the player takes part in: its ranking, its prizes and its rules.
+// It also starts the battles of the championship and of the bounty war.
 class ChampionshipContent final : public ui::Widget {
  public:
-  // Both charge for a further match before they search.
-  void StartChampionshipBattle();
-  void GoToBattleForBountyWar();
+  enum class ChampionshipContentPanel { Ranking, Prizes, Rules };
+
+  void Setup();
+  void SelectRanking() { SelectPanel(ChampionshipContentPanel::Ranking); }
+  void SelectPrizes() { SelectPanel(ChampionshipContentPanel::Prizes); }
+  void SelectRules() { SelectPanel(ChampionshipContentPanel::Rules); }
+
+  // Each checks what the player takes along, and then searches. With all matches played, `true`
+  // first shows them, with the offer of a retry; `false` starts that retry.
+  void StartChampionshipBattle(bool shouldShowBattleHistoryIfPlayedAllMatches);
+  void StartBountyWarChampionshipBattle(bool shouldShowBattleHistoryIfPlayedAllMatches);
+  // Skips the question whether the player is ready.
+  void GoToBattleForBountyWar(bool shouldShowBattleHistoryIfPlayedAllMatches);
+  void ShowQuickTankPopup();
+
+  // The caller has chosen the championship.
+  void OpenRewardDisplayPopup();
+  void OpenBountyWarRewardDisplayPopup();
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnStart() override;
+  void OnEnabled() override;
+  void SelectPanel(ChampionshipContentPanel panel);
+  void ShowPanel(const std::string& key);
+  void SetupRules();
+  void CombatReadinessTips(bool showHistory, const ChampionshipData& championship);
+
+  ChampionshipContentPanel _currentPanel = ChampionshipContentPanel::Ranking;
+
+  Ref<Game::Scripts::Util::TabController> _tabs;
+  Ref<ChampionshipRankingScrollerController> _rankingHolder;
+  Ref<ChampionshipPrizesScrollerControler> _prizesHolder;
+  Ref<SceneObject> _rulesHolder, _battleRoyaleRulesHolder;
+  Ref<Text> _rulesText, _battleRoyaleRulesText;
+  LocalizationKey _unavailableTip = "championship.cardTooHigh";
+  FIELDS(_tabs, _rankingHolder, _prizesHolder, _rulesHolder, _battleRoyaleRulesHolder, _rulesText,
+         _battleRoyaleRulesText, _unavailableTip)
 };

@@ -35,11 +35,6 @@ bool Runs(const ChampionshipManager& championships, Kind kind, const auto& isMea
 
 void App::RefreshChampionship() { ChampionshipManager().RefreshChampionships(); }
 
-bool ChampionshipManager::IsAvailable() {
-  Pending("the championships");  // Their windows.
-  return false;
-}
-
 bool ChampionshipManager::IsBountyWarAvailable() {
   Pending("the bounty war");
   return false;

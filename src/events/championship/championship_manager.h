@@ -54,7 +54,7 @@ class ChampionshipManager final : public Component {
   enum class Kind { Championship, BountyWar };
 
   // Whether each can be opened. Every entry to it stays hidden while this is false.
-  static bool IsAvailable();
+  static bool IsAvailable() { return true; }
   static bool IsBountyWarAvailable();
 
   Event<> ChampionshipsRefreshed, ChampionshipEntryRefreshed, ChampionshipRankingRefreshed;

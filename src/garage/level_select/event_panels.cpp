@@ -5,13 +5,13 @@
 #include "core/text/time_texts.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/tanks/tank_item.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "events/championship/championship_data.h"
 #include "events/integral_war/integral_war_manager.h"
 #include "events/pve/commander_replica_manager.h"
 #include "garage/level_select/level_select_controller.h"
+#include "garage/modes/mode_rule_popup.h"
 #include "profile/local_profile.h"
 #include "ui/screen_manager.h"
 #include "ui/theme.h"
@@ -133,7 +133,11 @@ void LevelSelectController::TryBackCompetitionWindow() {
 }
 
 void LevelSelectController::OpenChampionshipResetRecordRuleTipWindow() {
-  Pending("the championships");
+  const auto championship = App::ChampionshipManager().PlayerChampionship();
+  if (!championship) return;
+  ModeRulePopup::Open(
+      {"championship.retry.rule1", "championship.retry.rule2", "championship.retry.rule3"},
+      championship->Name(), championship->mode);
 }
 
 void LevelSelectController::RefreshIntegralWarData() {

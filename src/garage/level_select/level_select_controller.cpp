@@ -15,6 +15,9 @@
 #include "engine/world/component_class.h"
 #include "events/championship/championship_content.h"
 #include "events/championship/championship_data.h"
+#include "events/championship/screen/championship_battles_bar.h"
+#include "events/championship/screen/championship_progress_banner.h"
+#include "events/championship/sign_up/championship_subscription_popup_window.h"
 #include "events/integral_war/integral_war_manager.h"
 #include "events/pve/commander_replica_manager.h"
 #include "events/tournament/tournament_list.h"
@@ -58,8 +61,10 @@ void LevelSelectController::Wire(Wiring& w) {
   w.Click(_readySquadButton, &Self::StartMemberPartyBattle);
   w.Click(_tournamentButton, [this] { _tournamentPanel->FindMatch(); });
   WireSquads(w);
-  w.Click(_championship.battleButton, [this] { _championshipContent->StartChampionshipBattle(); });
-  w.Click(_bountyWar.battleButton, [this] { _championshipContent->GoToBattleForBountyWar(); });
+  w.Click(_championship.battleButton,
+          [this] { _championshipContent->StartChampionshipBattle(true); });
+  w.Click(_bountyWar.battleButton,
+          [this] { _championshipContent->StartBountyWarChampionshipBattle(true); });
   w.Control("RetryRules", &Self::OpenChampionshipResetRecordRuleTipWindow);
   w.Control("AddAttempts", [this] {
     _current == Mode::IntegralWar ? IntegralWarCountAdd() : CommanderWarCountAdd();
@@ -80,7 +85,7 @@ void LevelSelectController::Wire(Wiring& w) {
   w.Click(_commanderObj, &Self::OpenQuickCommanderPopup);
   w.Control("PowerUpsHelp", [this] { ShowExplanation("cards"); });
   w.Control("AmmoHelp", [this] { ShowExplanation("ammo"); });
-  w.StartsHidden(_modePanel, _clickMask, _tutorialMask);
+  w.StartsHidden(_modePanel, _clickMask, _tutorialMask, _competitionPage, _lightEffects);
 }
 
 void LevelSelectController::OnCreated() {
@@ -217,6 +222,9 @@ void LevelSelectController::ShowPanels() {
   show(_attemptsContent, {IntegralWar, PveBattle});
   show(_commanderrigthPanel, {PveBattle});
   show(_signUpChampionshipPanel, {SignUpChampionship});
+  show(_championshipBanner, {Championship});
+  show(_championshipContent, {Championship});
+  show(_bountyWarBanner, {BountyWar});
   show(_championship.panel, {Championship});
   show(_championship.battleButton, {Championship});
   show(_bountyWar.panel, {BountyWar});
@@ -231,7 +239,16 @@ void LevelSelectController::ShowPanels() {
   const auto war = App::ChampionshipManager().BountyWarChampionship();
   _bountyWarBoubleButtonPanel->SetActive(war && war->modeDouble);
   _singleBattleButton->SetInteractable(true);
+  const bool prepares = _current == Championship ? ChampionshipBattlePrepare
+                        : _current == BountyWar  ? BountyWarChampionshipBattlePrepare
+                                                 : _current != SignUpChampionship;
+  ShowPreparation(prepares);
   ShowLocks();
+}
+
+void LevelSelectController::ShowPreparation(bool shown) {
+  _preparation->SetActive(shown);
+  _competitionPage->SetActive(!shown && _current != Mode::SignUpChampionship);
 }
 
 // A search or its error window clears the team too; the lobby must not replace those.

@@ -15,8 +15,11 @@
 #include "ui/window.h"
 
 class BattleMessage;
+class ChampionshipBattlesBar;
 class ChampionshipContent;
 class ChampionshipEntryData;
+class ChampionshipProgressBanner;
+class ChampionshipSubscriptionPopupWindow;
 class EquipAmmoCardItem;
 class EquipCardItem;
 class LevelListWindow;
@@ -142,6 +145,8 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
   static RoundClock ClockOf(const ChampionshipEntryData& entry);
   void OpenChampionshipResetRecordRuleTipWindow();
 
+  // A competition's banner calls this when the player goes on to prepare for its battle.
+  void ShowPreparation(bool shown);
   // The player has gone from a competition's banner to its battle preparation.
   bool ChampionshipBattlePrepare = false, BountyWarChampionshipBattlePrepare = false;
 
@@ -238,7 +243,13 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
   Ref<TeamContent> _teamPanel;
   // The squad's choice of modes, and the card of a single player's mode.
   Ref<SceneObject> _modePanel, _personalcombatFreeCombatPanel;
-  Ref<SceneObject> _squadPanel, _signUpChampionshipPanel, _commanderrigthPanel;
+  Ref<SceneObject> _squadPanel, _commanderrigthPanel;
+  Ref<ChampionshipSubscriptionPopupWindow> _signUpChampionshipPanel;
+  // What a competition's player sees first: where he stands. The rest of the window lies in
+  // `_preparation`.
+  Ref<SceneObject> _competitionPage, _preparation, _lightEffects;
+  Ref<ChampionshipProgressBanner> _championshipBanner, _bountyWarBanner;
+  Ref<ChampionshipBattlesBar> _battlesBar;
   CompetitionParts _championship, _bountyWar;
   Ref<SceneObject> _bountyWarBoubleTipPanel, _bountyWarBoubleButtonPanel;
   Ref<Text> commanderstage, commanderrank, commandertier, commanderTierButtonText;
@@ -288,7 +299,8 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
              _bountywardStoreButtonIcon, _createSquadButton, _leaveSquadBattleButton,
              _bountyWarBoubleTipPanel, _shopText, _partyPanel, _blockedInvitePanel,
              _informationPanel, _noInformationPanel, _readyUpTip, _squadSlots, _squadItems,
-             _squadScroller, _squadCellView, _squadTitle, _teamButtonRoom)
+             _squadScroller, _squadCellView, _squadTitle, _teamButtonRoom, _competitionPage,
+             _preparation, _lightEffects, _championshipBanner, _bountyWarBanner, _battlesBar)
 };
 
 namespace Screens {

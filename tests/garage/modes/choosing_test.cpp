@@ -201,6 +201,7 @@ TEST_F(ChoosingTest, ARunningCommanderEventReordersTheEventsAndOpensItsCard) {
   };
   OpenModes();
   ui::Get<ModeSelectWindow>()->SetScrollerCanvasGroupAlpha(0);
+  ui.Part(ui::Get<ModeSelectWindow>(), "_tabs[3].button").SetActive(false);  // The card lies on it.
   present("mode_card_soon", true);
 
   auto config = std::make_shared<HandlerResponses::Pve::PveConfig>();

@@ -1,0 +1,173 @@
+#include "events/championship/championship_controller.h"
+
+#include "app/clock.h"
+#include "app/push_events.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/offers/remote_offers_manager.h"
+#include "core/analytics/events/user_properties.h"
+#include "engine/base/pending.h"
+#include "engine/fields/mapping.h"
+#include "engine/storage/settings.h"
+#include "events/championship/championship_data.h"
+#include "events/championship/popups/championship_final_ranking_popup.h"
+#include "events/championship/popups/championship_round_popups.h"
+#include "garage/home/garage_home.h"
+#include "platform/remote_config/remote_config.h"
+#include "profile/local_profile.h"
+#include "ui/screen_manager.h"
+
+LIVES_WITH_GARAGE(ChampionshipController);
+
+namespace {
+
+using GameScreen::WindowPriority;
+
+constexpr float kEntryInterval = 45, kPopupDelay = 0.8f, kFinalRoundDelay = 1.5f;
+
+struct LiveFigures {
+  UniqueId championshipId;
+  int costPool = 0;
+  std::optional<int> signUpNumber;
+  FIELDS(championshipId, costPool, signUpNumber)
+};
+
+}  // namespace
+
+ChampionshipController::Config ChampionshipController::GetConfig() {
+  return ZRV::Modules::RemoteConfig::Get<Config>("Championships");
+}
+
+void ChampionshipController::OnCreated() {
+  ChampionshipManager& championships = App::ChampionshipManager();
+  championships.ChampionshipsRefreshed.Bind(this, &ChampionshipController::RefreshedChampionship);
+  championships.ChampionshipRankingRefreshed.Bind(this, &ChampionshipController::RefreshedRanking);
+  App::ChampionshipUpdated().Bind(this, &ChampionshipController::ChampionshipUpdated);
+  App::WebPayUpdated().Bind(this, [this] { WebPayUpdated(); });
+  championships.RefreshChampionships();
+}
+
+void ChampionshipController::OnStart() {
+  App::ScreenManager()->ShowScreenEvent.Bind(this, [this] {
+    if (App::ScreenManager()->IsActiveScreen(Screens::GarageHome)) OnGarageHomeShown();
+  });
+}
+
+void ChampionshipController::OnDestroyed() { LeaveChampionship(); }
+
+void ChampionshipController::OnGarageHomeShown() {
+  RefreshedChampionship();
+  RefreshedRanking();
+}
+
+void ChampionshipController::RefreshedChampionship() {
+  RefreshEntry();
+  ShowFinalRoundPopupFirstTime(Kind::Championship);
+  ShowFinalRoundPopupFirstTime(Kind::BountyWar);
+}
+
+void ChampionshipController::RefreshedRanking() {
+  ShowFinalRankingPopup();
+  ShowBountyWarFinalRankingPopup();
+}
+
+void ChampionshipController::RefreshEntry() {
+  ChampionshipManager& championships = App::ChampionshipManager();
+  if (championships.HasActiveBountyWarChampionship()) JoinChampionship();
+  CancelInvoke("UpdateChampionshipEntry");
+  if (!championships.HasActiveChampionship() && !championships.HasActiveBountyWarChampionship())
+    return;
+  championships.RefreshChampionshipEntry();
+  InvokeRepeating("UpdateChampionshipEntry", kEntryInterval, kEntryInterval,
+                  [this] { UpdateChampionshipEntry(); });
+}
+
+// Nobody can join a championship whose first round is over, so the next one is asked for.
+void ChampionshipController::UpdateChampionshipEntry() {
+  ChampionshipManager& championships = App::ChampionshipManager();
+  const auto base = championships.BaseChampionship();
+  if (base && base->round1.Finished() && !championships.IsPlayerSigned())
+    championships.RefreshChampionships();
+  else
+    championships.RefreshChampionshipEntry();
+}
+
+void ChampionshipController::JoinChampionship() { App::ChampionshipManager().JoinChampionship(); }
+
+void ChampionshipController::LeaveChampionship() {
+  if (App::IsValid() && App::IsMetagameConnected()) App::ChampionshipManager().LeaveChampionship();
+}
+
+void ChampionshipController::ChampionshipUpdated(const Json& message) {
+  const Json& action = message["action"];
+  if (!action.IsObject()) return;
+  if (const auto figures = FromJson<LiveFigures>(action))
+    App::ChampionshipManager().UpdateChampionshipById(
+        {figures->championshipId, figures->costPool, figures->signUpNumber});
+}
+
+// The player has paid in the web's store for the first time.
+void ChampionshipController::WebPayUpdated() {
+  User::LocalProfile& player = App::UserProfile();
+  if (player.Paying()) return;
+  player.SetPaying(true);
+  Analytics::SendTotalFirstPayTimeThinkingLogEvent();
+  player.BecamePayingUser();
+  player.SetFirstPackRechargeTime(App::ServerTime());
+  player.SetFirstOrderTime(App::ServerTime());
+  player.SetFirstPayTime(App::ServerTime());
+  App::RemoteOffersManager().RefreshOffers();
+}
+
+// Once for each player and championship. A popup that was queued but never shown comes again.
+void ChampionshipController::ShowFinalRoundPopupFirstTime(Kind kind) {
+  const auto entry = App::ChampionshipManager().SignedEntry(kind);
+  if (!entry) return;
+  const std::string key = fmt::format("{}-{}-DisqualifyPopupAlreadyShown",
+                                      App::UserProfile().PublicId(), entry->championship->id);
+  if (Service<Settings>().HasKey(key)) return;
+  const auto presented = [key](auto&) {
+    Service<Settings>().SetString(key, "true");
+    Service<Settings>().Save();
+  };
+  const bool isWar = kind == Kind::BountyWar;
+  GameScreen::ScreenManager& screens = *App::ScreenManager();
+  if (entry->PlayerDisqualified()) {
+    const Ref<ChampionshipDisqualifiedPopup> popup =
+        isWar ? Ref(BountyWarDisqualifiedPopup.Get()) : ui::Get<ChampionshipDisqualifiedPopup>();
+    popup->Setup(*entry);
+    screens.EnqueueWindow(popup, WindowPriority::Low, presented, kPopupDelay);
+  } else if (entry->round.type == ChampionshipRoundType::Round2 && !entry->round.Finished()) {
+    const Ref<ChampionshipFinalRoundPopup> popup =
+        isWar ? Ref(BountyWarFinalRoundPopup.Get()) : ui::Get<ChampionshipFinalRoundPopup>();
+    popup->Setup(*entry);
+    screens.EnqueueWindow(popup, WindowPriority::ChampionshipPromotion, presented,
+                          kFinalRoundDelay);
+  }
+}
+
+bool ChampionshipController::HasEnded(Kind kind) const {
+  const auto entry = App::ChampionshipManager().Entry(kind);
+  return entry && entry->round.type == ChampionshipRoundType::Round2 &&
+         entry->Phase() == ChampionshipPhase::Results;
+}
+
+void ChampionshipController::ShowFinalRankingPopup() {
+  const ChampionshipManager& championships = App::ChampionshipManager();
+  if (_finalRankingShown || !EndChampionship() || !championships.PlayerHasPrizesToClaim() ||
+      !championships.IsRankingDataCached())
+    return;
+  _finalRankingShown = true;
+  App::ScreenManager()->EnqueueWindow(ui::Get<ChampionshipFinalRankingPopup>(),
+                                      WindowPriority::ChampionshipFinalRanking, {}, kPopupDelay);
+}
+
+void ChampionshipController::ShowBountyWarFinalRankingPopup() {
+  const ChampionshipManager& championships = App::ChampionshipManager();
+  if (_bountyWarFinalRankingShown || !EndBountyWar() ||
+      !championships.BountyWarPlayerHasPrizesToClaim() ||
+      !championships.IsBountyWarRankingDataCached())
+    return;
+  _bountyWarFinalRankingShown = true;
+  Pending("the bounty war");  // `BountyWarFinalRankingWindow` is queued like the popup above.
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+#include <vector>
+
+#include "events/championship/championship_data.h"
+#include "garage/rewards/items/reward_item_data.h"
+
+// A prize's parts, in the order in which championships and the bounty war show them.
+std::vector<RewardItemData> PrizeItems(const ChampionshipRewardData& prize, bool withHard = true);

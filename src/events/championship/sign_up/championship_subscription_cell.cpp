@@ -1,0 +1,139 @@
+#include "events/championship/sign_up/championship_subscription_cell.h"
+
+#include "app/overlays.h"
+#include "app/session.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/modes/mode_data.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "events/championship/championship_content.h"
+#include "events/championship/popups/championship_tip_popup.h"
+#include "events/championship/prizes/championship_prize_items.h"
+#include "events/championship/prizes/championship_reward_display_popup.h"
+#include "garage/level_select/level_select_controller.h"
+#include "garage/rewards/items/reward_looks.h"
+#include "profile/local_profile.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/price_button.h"
+#include "ui/texts/effect_texts.h"
+#include "ui/widgets/counters/countdown.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(ChampionshipSubscriptionCellView);
+
+namespace {
+
+constexpr float kSelectedSize = 1;
+
+std::string EffectsOf(const ChampionshipRewardData& prize) {
+  std::vector<std::string> lines;
+  if (!prize.patterns.empty())
+    lines.push_back(Utils::CustomsEffectText(*prize.patterns[0], true, false, " "));
+  if (!prize.decals.empty())
+    lines.push_back(Utils::CustomsEffectText(*prize.decals[0], true, false, " "));
+  return fmt::format("{}", fmt::join(lines, "\n"));
+}
+
+}  // namespace
+
+void ChampionshipSubscriptionCellView::Wire(Wiring& w) {
+  w.Click(_joinNowButton, &ChampionshipSubscriptionCellView::OnJoinNowButtonClicked);
+  w.Click(_startsInButton, &ChampionshipSubscriptionCellView::OnStartsInButtonClicked);
+  w.Click(_cellButton, &ChampionshipSubscriptionCellView::OnClick);
+  w.Control("Rules", &ChampionshipSubscriptionCellView::OpenRulesTab);
+  w.Control("Prizes", &ChampionshipSubscriptionCellView::OpenReward);
+  w.StartsHidden(_startsInButton);
+}
+
+void ChampionshipSubscriptionCellView::Setup(std::shared_ptr<ChampionshipData> info, int cellIndex,
+                                             float cellSize, float scrollPosition,
+                                             float cellSpacing) {
+  _championship = std::move(info);
+  _cellIndex = cellIndex;
+  _cellSize = cellSize;
+  _cellOrigin = (cellSize + cellSpacing) * static_cast<float>(cellIndex);
+  _signable.reset();
+  const ChampionshipData& shown = *_championship;
+  if (shown.mode) _flagBadge->SetSprite(shown.mode->Thumbnail());
+  _titleTier->SetText(LocalizationKey("championship.tier").GetLocalized(shown.tier));
+  const int price = shown.EntryCost();
+  const User::LocalProfile& player = App::UserProfile();
+  const bool isHard = shown.EntryCurrency() == Currency::Hard;
+  _joinNowButton->Show(
+      {.currency = shown.EntryCurrency(),
+       .amount = price,
+       .oldAmount = shown.entryCost,
+       .caption = LocalizationKey("championship.join").GetLocalized(),
+       .affordable = (isHard ? player.HardCurrency() : player.SoftCurrency()) >= price});
+
+  const ChampionshipRewardData& first = shown.GetPrizes(1);
+  const std::vector<RewardItemData> items = PrizeItems(first);
+  for (size_t tile = 0; tile < _prizes.size(); ++tile) {
+    _prizes[tile]->SetActive(tile < items.size());
+    if (tile < items.size()) _prizes[tile]->Show(Rewards::LookOf(items[tile]));
+  }
+  _customPrize->SetText(EffectsOf(first));
+  const int days = shown.TotalDays();
+  _dayText->SetText(LocalizationKey("championship.day")
+                        .GetLocalized(days < 1 ? 1 : shown.CurrentDay(), std::max(days, 1)));
+  UpdateCell(scrollPosition);
+}
+
+// The first championship's calendar holds for all.
+void ChampionshipSubscriptionCellView::OnFrame() {
+  const auto base = App::ChampionshipManager().BaseChampionship();
+  if (!base || !base->Displayable() || !_championship) return;
+  if (_signable != base->Signable()) ShowButtons(base->Signable());
+}
+
+void ChampionshipSubscriptionCellView::ShowButtons(bool signable) {
+  _signable = signable;
+  _joinNowButton->SetActive(signable);
+  _startsInButton->SetActive(!signable);
+  _playerCount->SetText(LocalizationKey("championship.players")
+                            .GetLocalized(signable ? _championship->playerCount : 0));
+  const auto base = App::ChampionshipManager().BaseChampionship();
+  ui::StartCountdown(_startsInButtonText, signable ? base->round1.endDate : base->round1.startDate);
+}
+
+void ChampionshipSubscriptionCellView::UpdateCell(float scrollPosition) {
+  const float distance = std::abs(scrollPosition - _cellOrigin);
+  if (distance >= _cellSize) return Deselect();
+  const float size = distance < 1 ? 1 : 1 - distance * (1 - _minSize) / _cellSize;
+  Object().SetLocalScale(Vector3(size >= 0.95f ? 1 : size));
+}
+
+void ChampionshipSubscriptionCellView::Select() {
+  _deselected->SetActive(true);
+  Object().SetLocalScale(Vector3(kSelectedSize));
+  _joinNowButton->SetInteractable(true);
+  _cellButton->SetActive(false);
+}
+
+void ChampionshipSubscriptionCellView::Deselect() {
+  _deselected->SetActive(false);
+  Object().SetLocalScale(Vector3(_minSize));
+  _joinNowButton->SetInteractable(false);
+  _cellButton->SetActive(true);
+}
+
+void ChampionshipSubscriptionCellView::OnJoinNowButtonClicked() {
+  if (!_championship || !_championship->Signable()) return;
+  ui::Sounds().PlayBackWithoutAnimation();
+  JoinNowButtonClicked.Raise(_championship);
+}
+
+void ChampionshipSubscriptionCellView::OnStartsInButtonClicked() {
+  App::ShowMessage(_waitToJoinText.GetLocalized());
+}
+
+void ChampionshipSubscriptionCellView::OpenRulesTab() {
+  ui::Get<ChampionshipRulesWindow>()->OpenWindow();
+}
+
+void ChampionshipSubscriptionCellView::OpenReward() {
+  if (!_championship) return;
+  ui::Get<ChampionshipRewardDisplayPopup>()->Setup(_championship);
+  ui::Get<LevelSelectController>()->ChampionshipContent().OpenRewardDisplayPopup();
+}

@@ -1,0 +1,208 @@
+#include "events/championship/sign_up/championship_subscription_list.h"
+
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/orders/purchase.h"
+#include "core/analytics/events/commerce/payments.h"
+#include "core/analytics/events/competition.h"
+#include "core/text/amount_texts.h"
+#include "core/text/time_texts.h"
+#include "engine/canvas/rect_transform.h"
+#include "engine/canvas/scrolling/scroll_view.h"
+#include "engine/world/component_class.h"
+#include "events/championship/sign_up/championship_subscription_cell.h"
+#include "garage/bottom_bar/garage_botton_bar.h"
+#include "profile/local_profile.h"
+#include "ui/popups/popup.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(ChampionshipSubscriptionScrollerController);
+
+void ChampionshipSubscriptionScrollerController::Wire(Wiring& w) {
+  using Self = ChampionshipSubscriptionScrollerController;
+  w.Control("Left", &Self::SwipeLeft);
+  w.Control("Right", &Self::SwipeRight);
+  w.On(_scroller->Scrolled, [this](ListView&, Vector2, float position) {
+    for (const auto& [index, cell] : _championshipCells)
+      if (cell && cell->IsShown()) cell->UpdateCell(position);
+  });
+  w.On(_scroller->Snapped, [this] { UpdateSelection(); });
+}
+
+void ChampionshipSubscriptionScrollerController::OnStart() {
+  _scroller->horizontal = true;
+  _scroller->snapping = true;
+  ShowPaddings();
+  App::ChampionshipManager().PlayerSignedUpInChampionship.Bind(
+      this, &ChampionshipSubscriptionScrollerController::PlayerSignedUpInChampionship);
+  App::ChampionshipManager().ChampionshipsRefreshed.Bind(
+      this, &ChampionshipSubscriptionScrollerController::Reload);
+  _scroller->SetSource(this);
+  Start(ShowHighestTier());
+}
+
+// The list measures its cells first.
+Routine ChampionshipSubscriptionScrollerController::ShowHighestTier() {
+  co_await NextFrame{};
+  Reload();
+  co_await NextFrame{};
+  JumpToHighestTier();
+  UpdateSelection();
+}
+
+void ChampionshipSubscriptionScrollerController::OnEnabled() {
+  if (!_championshipCells.empty()) Reload();
+}
+
+// The first and the last cell can stand in the middle.
+void ChampionshipSubscriptionScrollerController::ShowPaddings() {
+  if (!_dynamicPadding) return;
+  const float rest = RectOf(_scroller).Size().x - static_cast<float>(_cellSize);
+  _scroller->padding.left = _scroller->padding.right =
+      static_cast<float>(std::max(static_cast<int>(rest), 0) / 2);
+}
+
+void ChampionshipSubscriptionScrollerController::Reload() {
+  ShowPaddings();
+  _scroller->ReloadKeepingPosition();
+}
+
+int ChampionshipSubscriptionScrollerController::GetNumberOfCells(ListView&) {
+  return static_cast<int>(App::ChampionshipManager().NormalChampionships().size());
+}
+
+ListCell* ChampionshipSubscriptionScrollerController::GetCellView(ListView& list, int dataIndex,
+                                                                  int) {
+  const auto championships = App::ChampionshipManager().NormalChampionships();
+  if (dataIndex >= std::ssize(championships)) return nullptr;
+  ChampionshipSubscriptionCellView* cell = list.GetCell(_cell);
+  cell->Setup(championships[dataIndex], dataIndex, static_cast<float>(_cellSize), list.Position(),
+              list.spacing);
+  cell->JoinNowButtonClicked.Bind(
+      this, &ChampionshipSubscriptionScrollerController::SignUpOnChampionship);
+  cell->OnClickEvent.Bind(this, [this](int index) { JumpToCell(index); });
+  _championshipCells[dataIndex] = cell;
+  dataIndex == GetSelectedCellIndex() ? cell->Select() : cell->Deselect();
+  return cell;
+}
+
+int ChampionshipSubscriptionScrollerController::GetSelectedCellIndex() const {
+  const int count = _scroller->NumberOfCells();
+  if (count == 0) return -1;
+  const float middle = _scroller->Position() + _scroller->ViewportSize() * _scroller->snapOffset;
+  for (int index = 0; index < count; ++index)
+    if (middle < _scroller->PositionOf(index, true)) return index;
+  return count - 1;
+}
+
+void ChampionshipSubscriptionScrollerController::UpdateSelection() {
+  const int selected = GetSelectedCellIndex();
+  for (const auto& [index, cell] : _championshipCells) {
+    if (!cell || !cell->IsShown() || cell->CellIndex() != index) continue;
+    index == selected ? cell->Select() : cell->Deselect();
+  }
+}
+
+void ChampionshipSubscriptionScrollerController::JumpToHighestTier() {
+  if (const int tier = App::UserProfile().MaxTankTier(); tier > 1) JumpToCell(tier - 1, true);
+}
+
+void ChampionshipSubscriptionScrollerController::JumpToCell(int index, bool immediately) {
+  if (index < 0 || index >= _scroller->NumberOfCells()) return;
+  _scroller->JumpTo(index, {.scrollerOffset = 0.5f,
+                            .cellOffset = 0.5f,
+                            .ease = immediately ? Ease::Immediate : Ease::Linear,
+                            .time = immediately ? 0 : 0.1f,
+                            .done = [this] { UpdateSelection(); }});
+}
+
+void ChampionshipSubscriptionScrollerController::SwipeLeft() {
+  JumpToCell(GetSelectedCellIndex() - 1);
+}
+
+void ChampionshipSubscriptionScrollerController::SwipeRight() {
+  JumpToCell(GetSelectedCellIndex() + 1);
+}
+
+void ChampionshipSubscriptionScrollerController::ReportEntry(const ChampionshipData& championship,
+                                                             bool success, const char* reason,
+                                                             UniqueId bracket) const {
+  Analytics::EnteredChampionship(championship.id, championship.Name(), championship.tier,
+                                 championship.EntryCost(), championship.EntryCurrency(), success,
+                                 reason, championship.round1.numberOfPlayers, bracket,
+                                 App::UserProfile().MaxTankTier());
+}
+
+void ChampionshipSubscriptionScrollerController::NpHasTankOfTierTip(int tier) {
+  PopUp::Build()
+      .WithOk(_noTankOfTierTitleKey, _noTankOfTierContentKey.GetLocalized(tier),
+              _noTankOfTierButtonKey.GetLocalized(),
+              [] {
+                if (const auto bar = ui::Find<GarageBottonBar>()) bar->ShowTankStore();
+              })
+      .Show();
+}
+
+std::string ChampionshipSubscriptionScrollerController::TimeLeftText() const {
+  return _timeToFinishAlertMessageKey.GetLocalized(
+      Utils::FormatTimeSpanShorterTimeLeft(_championship->TimeToFinishSignUp()));
+}
+
+void ChampionshipSubscriptionScrollerController::SignUpOnChampionship(
+    const ChampionshipPtr& championship) {
+  if (!App::UserProfile().HasTankOfTier(championship->tier)) {
+    ReportEntry(*championship, false, "Player do not have tank of the selected tier");
+    return NpHasTankOfTierTip(championship->tier);
+  }
+  const auto signUp = [self = Ref(this), championship] {
+    if (!self) return;
+    self->ResetPopupBuilder();
+    self->DoSignUp(championship);
+  };
+  if (championship->TimeToFinishSignUp().TotalMinutes() <= MINUTES_TO_ALERT) {
+    _championship = championship;
+    _shownTimeLeft = TimeLeftText();
+    _builder = &PopUp::Build().WithConfirmation(_timeToFinishAlertTitleKey, _shownTimeLeft, signUp,
+                                                [self = Ref(this)] {
+                                                  if (self) self->ResetPopupBuilder();
+                                                });
+    return _builder->Show();
+  }
+  PopUp::Build()
+      .WithNoYes(_checkJoinTitleKey,
+                 _checkJoinContentKey.GetLocalized(Utils::FormatNumber(championship->EntryCost()),
+                                                   championship->tier),
+                 signUp)
+      .Show();
+}
+
+// The time in the late player's question runs.
+void ChampionshipSubscriptionScrollerController::OnFrame() {
+  if (!_builder || !_championship) return;
+  std::string text = TimeLeftText();
+  if (text == _shownTimeLeft) return;
+  _shownTimeLeft = std::move(text);
+  _builder->WithContent(_shownTimeLeft);
+}
+
+void ChampionshipSubscriptionScrollerController::ResetPopupBuilder() {
+  _builder = nullptr;
+  _championship = nullptr;
+}
+
+void ChampionshipSubscriptionScrollerController::DoSignUp(const ChampionshipPtr& championship) {
+  const Currency currency = championship->EntryCurrency();
+  const int price = championship->EntryCost();
+  const User::LocalProfile& player = App::UserProfile();
+  if ((currency == Currency::Hard ? player.HardCurrency() : player.SoftCurrency()) < price) {
+    ReportEntry(*championship, false, "Not enough currency");
+    return App::ShowShortage(currency, price, "ChampionshipSubscriptionScroller");
+  }
+  Analytics::ChangeCurrencyAnalytics(currency, -price, "EnterChampionship");
+  App::ChampionshipManager().SignUpPlayerInChampionship(championship);
+}
+
+void ChampionshipSubscriptionScrollerController::PlayerSignedUpInChampionship(UniqueId) {
+  if (const auto entry = App::ChampionshipManager().ChampionshipEntry())
+    ReportEntry(*entry->championship, true, " ", entry->Id);
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/canvas/scrolling/list_view.h"
+#include "events/championship/championship_data.h"
+#include "ui/widget.h"
+
+class ChampionshipSubscriptionCellView;
+class PopUpBuilder;
+
+// The championships of all tiers side by side. The one in the middle can be joined.
+class ChampionshipSubscriptionScrollerController final : public ui::Widget, public IListSource {
+ public:
+  using ChampionshipPtr = std::shared_ptr<ChampionshipData>;
+  // With less time left for the sign-up, the player is asked by a clock.
+  static constexpr int MINUTES_TO_ALERT = 30;
+
+  void Reload();
+  void UpdateSelection();
+  void SwipeLeft();
+  void SwipeRight();
+
+  void SignUpOnChampionship(const ChampionshipPtr& championship);
+  void DoSignUp(const ChampionshipPtr& championship);
+  void NpHasTankOfTierTip(int tier);
+  void PlayerSignedUpInChampionship(UniqueId championshipId);
+
+  int GetNumberOfCells(ListView& list) override;
+  float GetCellViewSize(ListView&, int) override { return static_cast<float>(_cellSize); }
+  ListCell* GetCellView(ListView& list, int dataIndex, int cellIndex) override;
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnStart() override;
+  void OnEnabled() override;
+  void OnFrame() override;
+  void ShowPaddings();
+  Routine ShowHighestTier();
+  void JumpToHighestTier();
+  void JumpToCell(int index, bool immediately = false);
+  int GetSelectedCellIndex() const;
+  std::string TimeLeftText() const;
+  void ResetPopupBuilder();
+  void ReportEntry(const ChampionshipData& championship, bool success, const char* reason,
+                   UniqueId bracket = {}) const;
+
+  std::map<int, Ref<ChampionshipSubscriptionCellView>> _championshipCells;
+  // The late player's question, and its championship.
+  Ref<PopUpBuilder> _builder;
+  ChampionshipPtr _championship;
+  std::string _shownTimeLeft;
+
+  Ref<ListView> _scroller;
+  Template<ChampionshipSubscriptionCellView> _cell;
+  LocalizationKey _noTankOfTierTitleKey = "championship.noTank",
+                  _noTankOfTierContentKey = "championship.noTank.text",
+                  _noTankOfTierButtonKey = "championship.noTank.store";
+  LocalizationKey _timeToFinishAlertTitleKey = "championship.late",
+                  _timeToFinishAlertMessageKey = "championship.late.text";
+  LocalizationKey _checkJoinTitleKey = "championship.join",
+                  _checkJoinContentKey = "championship.join.text";
+  int _cellSize = 380;
+  bool _dynamicPadding = true;
+  FIELDS(_scroller, _cell, _noTankOfTierTitleKey, _noTankOfTierContentKey, _noTankOfTierButtonKey,
+         _timeToFinishAlertTitleKey, _timeToFinishAlertMessageKey, _checkJoinTitleKey,
+         _checkJoinContentKey, _cellSize, _dynamicPadding)
+};

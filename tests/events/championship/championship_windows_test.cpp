@@ -1,0 +1,185 @@
+// The championship by taps, from the home's button to the prize. The battles are fought in
+// championship_battles_test.cpp.
+#include "app/clock.h"
+#include "data/tanks/tank_item.h"
+#include "engine/canvas/events/event_system.h"
+#include "events/championship/championship_content.h"
+#include "events/championship/championship_data.h"
+#include "events/championship/popups/championship_final_ranking_popup.h"
+#include "events/championship/popups/championship_round_popups.h"
+#include "events/championship/popups/championship_tip_popup.h"
+#include "events/championship/prizes/championship_reward_display_popup.h"
+#include "events/championship/rankings/championship_battle_ranking_window.h"
+#include "events/championship/screen/championship_progress_banner.h"
+#include "events/championship/sign_up/championship_subscription_cell.h"
+#include "events/championship/sign_up/championship_subscription_list.h"
+#include "events/championship/sign_up/championship_subscription_popup_window.h"
+#include "garage/level_select/level_select_controller.h"
+#include "garage/right_panel/garage_right_panel.h"
+#include "garage/top_bar/top_bar.h"
+#include "local_server/features/championships/championships.h"
+#include "support/game/claims_test.h"
+#include "support/game/reveal.h"
+#include "ui/popups/popup.h"
+
+namespace {
+
+using LocalServer::Mishap;
+
+class ChampionshipWindowsTest : public ClaimsTest {
+ protected:
+  ChampionshipManager& Championships() { return App::ChampionshipManager(); }
+  Ref<LevelSelectController> Levels() { return ui::Get<LevelSelectController>(); }
+
+  // A player with tanks of one tier only.
+  void EnterWithTier(int tier) {
+    Enter();
+    EditPlayer([&](Json& player) {
+      Json::Array troop;
+      for (const auto& tank : Profile().EquippedTanks())
+        if (tank && tank->Tier() == tier) troop.push_back(tank->UniqueId());
+      if (troop.empty())
+        for (const auto& tank : Profile().Inventory().Items<TankItem>())
+          if (tank->Tier() == tier && troop.empty()) troop.push_back(tank->UniqueId());
+      while (troop.size() < 3) troop.push_back(UniqueId::Empty);
+      player.Set("equippedTanks", troop);
+      player.Set("softCurrency", 50'000);
+    });
+    Resync();
+    Wait(1);
+  }
+  void OpenFromHome() {
+    EventSystem::Tap(ui::Get<GarageRightPanel>()->ButtonOf(RightBarRow::Championship)->Object());
+    Wait(1.5);
+  }
+  ChampionshipSubscriptionCellView& Offer(int tier) {
+    ListView& list =
+        ui.Get<ListView>(Levels(), "_signUpChampionshipPanel/_championships/_scroller");
+    return static_cast<ChampionshipSubscriptionCellView&>(*list.CellAt(tier - 1));
+  }
+  // Writes the player's matches of a round into the server's books.
+  void Play(int round, std::vector<int> scores) {
+    server->Transact([&](LocalServer::Transaction& transaction) {
+      const auto seat = LocalServer::SeatOf(transaction, kPlayer, "championship");
+      auto& results = seat.contestant->rounds[round];
+      results.scores = results.kills = scores;
+      results.deaths.assign(scores.size(), 1);
+    });
+  }
+};
+
+TEST_F(ChampionshipWindowsTest, FromTheSignUpToThePrizeByTaps) {
+  EnterWithTier(1);
+  ui.Picture("championship_home");
+  OpenFromHome();
+  ASSERT_EQ(Levels()->Current(), LevelSelectController::Mode::SignUpChampionship);
+  // It opens on the player's highest tier.
+  for (int tier = Profile().MaxTankTier(); tier > 1; --tier) {
+    ui.Tap(Levels(), "_signUpChampionshipPanel/_championships/Left");
+    Wait(0.8);
+  }
+  ui.Picture("championship_sign_up");
+  const int before = Profile().SoftCurrency();
+  ui.Tap(Offer(1), "Prizes");
+  ASSERT_TRUE(Shows(ui::Get<ChampionshipRewardDisplayPopup>()));
+  ui.Picture("championship_prizes");
+  ui.PressBack();
+  Wait(1);
+  ui.Tap(Offer(1), "Rules");
+  Wait(1);
+  ui.Picture("championship_rules");
+  ui.PressBack();
+  Wait(1);
+  ui.Tap(Offer(1), "_joinNowButton");
+  Wait(1);
+  ui.Picture("championship_join");
+  ui.Tap(Stack().Top()->Windows()[0], "_buttons[1]");
+  ASSERT_TRUE(PlayUntil([&] { return Championships().IsPlayerSigned(); }));
+  Wait(2);
+  EXPECT_EQ(Profile().SoftCurrency(), before - 500);
+  ASSERT_EQ(Levels()->Current(), LevelSelectController::Mode::Championship);
+  ui.Picture("championship_ranking");
+
+  Play(0, {9, 7});
+  Championships().RefreshChampionshipEntry();
+  Wait(2);
+  ui.Picture("championship_two_matches");
+  Levels()->ChampionshipContent().SelectPrizes();
+  Wait(1);
+  ui.Picture("championship_own_prizes");
+  Levels()->ChampionshipContent().SelectRules();
+  Wait(1);
+  ui.Picture("championship_own_rules");
+  Levels()->ChampionshipContent().SelectRanking();
+  ui.Tap(Levels(), "_championshipBanner/_championshipBattleButton");
+  Wait(1);
+  EXPECT_TRUE(ui.Visible(Levels(), "_championship.battleButton"));
+  ui.Picture("championship_preparation");
+  ui.Tap(ui::Get<TopBar>(), "_backButton");
+  Wait(1);
+  EXPECT_TRUE(ui.Visible(Levels(), "_championshipBanner"));
+
+  Play(0, {9, 7, 8});
+  Championships().RefreshChampionshipEntry();
+  Wait(2);
+  ui.Tap(Levels(), "_championshipBanner/_championshipBattleButton");
+  Wait(1);
+  ui.Tap(Levels(), "_championship.battleButton");
+  ASSERT_TRUE(Shows(ui::Get<ChampionshipBattleRankingWindow>()));
+  ui.Picture("championship_retry");
+  ui.PressBack();
+  Wait(1);
+
+  // The next day brings the finals.
+  PassTime(TimeSpan::FromDays(1) + TimeSpan::FromHours(2));
+  Resync();
+  Wait(2);
+  ASSERT_EQ(Championships().PlayerRound(), ChampionshipRoundType::Round2);
+  Play(1, {9, 9, 9});
+  Championships().RefreshChampionshipEntry();
+  Wait(2);
+  ui.Picture("championship_finals");
+  while (Stack().Count() > 1) {
+    ui.PressBack();
+    Wait(1);
+  }
+
+  // And the day after, the prize. The double tap claims it once.
+  PassTime(TimeSpan::FromDays(1));
+  Resync();
+  Wait(2);
+  ASSERT_TRUE(Championships().PlayerHasPrizesToClaim());
+  ui.Picture("championship_home_prize");
+  OpenFromHome();
+  const auto popup = ui::Get<ChampionshipFinalRankingPopup>();
+  ASSERT_TRUE(Shows(popup));
+  Wait(3);
+  ui.Picture("championship_final_ranking");
+  server->Next("metagame.championshipHandler.claimRewards", Mishap::Repeat);
+  ui.Tap(popup, "_buttonClaim");
+  ui.Tap(popup, "_buttonClaim");
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  ExpectBothSidesAgree();
+  EXPECT_FALSE(Championships().PlayerHasPrizesToClaim());
+  ASSERT_TRUE(PlayUntil([&] {
+    const auto next = Championships().BaseChampionship();
+    return next && next->Signable() && !Championships().IsPlayerSigned();
+  }));
+}
+
+TEST_F(ChampionshipWindowsTest, ThePopupsTellOnceHowTheFirstRoundEnded) {
+  Enter();
+  ASSERT_TRUE(PlayUntil([&] { return Championships().HasActiveChampionship(); }));
+  const auto championship = Championships().BaseChampionship();
+  ChampionshipEntryData entry{.championship = championship, .round = championship->round2};
+  entry.rank = 12;
+  ui.Present<ChampionshipFinalRoundPopup>("championship_final_popup",
+                                          [&](auto& popup) { popup.Setup(entry); });
+  ui.Present<ChampionshipDisqualifiedPopup>("championship_out_popup",
+                                            [&](auto& popup) { popup.Setup(entry); });
+  ui.Present<ChampionshipTipPopup>("championship_tip",
+                                   [&](auto& popup) { popup.Setup(championship); });
+  ui.Present<ChampionshipRulesWindow>("championship_rules_window");
+}
+
+}  // namespace
