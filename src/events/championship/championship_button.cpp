@@ -40,7 +40,7 @@ class ChampionshipButton final : public RightBarButton {
   void Refresh() override { Step(); }
   void Step() override;
   void OnPanelDismissed() override { CancelInvoke("TipHold"); }
-  bool HasNews() override { return _canShow && ChampionshipFinalRankingPopup::IsNew(); }
+  bool HasNews() override { return HasReward() && ChampionshipFinalRankingPopup::IsNew(); }
   bool HasReward() override { return ChampionshipFinalRankingPopup::HasFreeReward(); }
 
  private:

@@ -97,17 +97,22 @@ void LevelSelectController::SetupBountyWarChampionshipBattleButton() {
 
 LevelSelectController::RoundClock LevelSelectController::ClockOf(
     const ChampionshipEntryData& entry) {
+  using enum ChampionshipPhase;
   const ChampionshipRoundData& round = entry.round;
+  const bool isFirst = round.type != ChampionshipRoundType::Round2;
   const TimeSpan toSecondRound = entry.championship->round2.TimeToStart();
-  if (round.type == ChampionshipRoundType::Round2) {
-    if (round.Active()) return {round.TimeToFinish(), true};
-    if (!round.Started()) return {toSecondRound};
-    return round.WaitingResults() ? RoundClock{round.TimeToClose()} : RoundClock{};
+  switch (entry.Phase()) {
+    case Through:
+      return {toSecondRound};
+    case Before:
+      return {isFirst ? round.TimeToStart() : toSecondRound};
+    case Running:
+      return {round.TimeToFinish(), true};
+    case Settling:
+      return {isFirst ? toSecondRound : round.TimeToClose()};
+    default:
+      return {};
   }
-  if (entry.PlayerDisqualified()) return {};
-  if (entry.PlayerQualified()) return {toSecondRound};
-  if (!round.Started()) return {round.TimeToStart()};
-  return round.Active() ? RoundClock{round.TimeToFinish(), true} : RoundClock{toSecondRound};
 }
 
 void LevelSelectController::UpdateTimer() {

@@ -99,6 +99,7 @@ void LevelSelectController::OnCreated() {
   App::EquippedTankCallBack().Bind(this, &Self::RefreshIfShown);
   App::Store().OrderFinished.Bind(this, &Self::RefreshIfShown);
   App::ChampionshipManager().ChampionshipEntryRefreshed.Bind(this, &Self::RefreshIfShown);
+  App::ChampionshipManager().ChampionshipsRefreshed.Bind(this, &Self::RefreshIfShown);
   App::ChampionshipManager().PlayerSignedUpInChampionship.Bind(this, &Self::RefreshIfShown);
   App::IntegralWarManager().BuyBattleCountScueess.Bind(this, &Self::RefreshIntegralWarData);
   App::IntegralWarManager().RefreshPlayerData.Bind(this, &Self::RefreshIntegralWarData);

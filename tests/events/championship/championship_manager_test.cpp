@@ -2,6 +2,7 @@
 #include "app/clock.h"
 #include "data/competitions/championship_rules.h"
 #include "events/championship/championship_data.h"
+#include "local_server/features/championships/championships.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "support/game/claims_test.h"
 
@@ -80,6 +81,67 @@ TEST_F(ChampionshipManagerTest, ASignUpIsPaidOnceAndARefusedOneCostsNothing) {
   Championships().RefreshChampionshipEntry();
   Settle();
   EXPECT_TRUE(Championships().IsPlayerSigned());
+}
+
+// A tester's championship has rounds of a minute. One table of phases serves all clocks and
+// captions.
+TEST_F(ChampionshipManagerTest, AnEntryPassesThroughAllPhases) {
+  Championships().ActivateQAChampionshipFreeForAll(60, 20);
+  AwaitRequest(Route("activateQAChampionshipFreeForAll"));
+  Settle();
+  Refresh();
+  const auto championship = Championships().BaseChampionship();
+  ASSERT_TRUE(championship && championship->eventId == ChampionshipManager::FFAEventId);
+  const DateTime start = championship->round1.startDate;
+  SignUp();
+  server->Transact([](LocalServer::Transaction& transaction) {
+    const auto seat = LocalServer::SeatOf(transaction, kPlayer, "championship");
+    seat.contestant->rounds[0].scores = seat.contestant->rounds[1].scores = {50, 50, 50};
+  });
+  using enum ChampionshipPhase;
+  const struct {
+    int second;
+    ChampionshipPhase phase;
+    ChampionshipRoundType round;
+  } cases[] = {{30, Running, ChampionshipRoundType::Round1},
+               {65, Settling, ChampionshipRoundType::Round1},
+               {75, Through, ChampionshipRoundType::Round1},
+               {100, Running, ChampionshipRoundType::Round2},
+               {145, Settling, ChampionshipRoundType::Round2},
+               {160, Results, ChampionshipRoundType::Round2}};
+  for (const auto& [second, phase, round] : cases) {
+    PassTime(start.AddSeconds(second) - App::ServerTime());
+    Refresh();
+    const auto entry = Championships().ChampionshipEntry();
+    ASSERT_TRUE(entry) << second;
+    EXPECT_EQ(entry->Phase(), phase) << second;
+    EXPECT_EQ(entry->round.type, round) << second;
+    EXPECT_EQ(entry->HasRewardsToClaim(), phase == Results) << second;
+  }
+  EXPECT_EQ(Championships().PlayerRankingPosition(), 1);
+
+  // Who has done nothing is out, and can join the next one as soon as the finals have begun.
+  server->Transact([](LocalServer::Transaction& transaction) {
+    const auto seat = LocalServer::SeatOf(transaction, kPlayer, "championship");
+    seat.contestant->rounds[0] = {};
+  });
+  Refresh();
+  EXPECT_FALSE(Championships().IsPlayerSigned());
+  EXPECT_TRUE(Championships().BaseChampionship()->Signable());
+}
+
+TEST_F(ChampionshipManagerTest, ThePushesBringLiveFiguresAndTheFirstPayment) {
+  Refresh();
+  const auto championship = Championships().BaseChampionship();
+  server->Transact([&](LocalServer::Transaction& transaction) {
+    transaction.Push(kPlayer, "championship.msg",
+                     Json::Object{{"action", Json::Object{{"championshipId", championship->id},
+                                                          {"costPool", 700}}}});
+    transaction.Push(kPlayer, "web.pay", Json::Object{});
+  });
+  Profile().SetPaying(false);
+  ASSERT_TRUE(PlayUntil([&] { return championship->costPool == 700 && Profile().Paying(); }));
+  EXPECT_GT(championship->signUpNumber, 0);
 }
 
 }  // namespace
