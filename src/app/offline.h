@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "core/definitions/def.h"
+#include "metagame/records/user/user_state.h"
 #include "profile/battle_stats.h"
 #include "profile/fwd.h"
 
@@ -16,8 +17,15 @@ bool& SkipsFirstBattle();
 // Reports a rewarded video that the player has watched. If the server does not answer, the request
 // hands the video to `AddOfflineWatchedAd`.
 void OnWatchedAds(const Def<Ads::PlacementData>& placement);
-// The video is paid for and reported at the next connect, with the ammunition that it offered.
-void AddOfflineWatchedAd(Def<Ads::PlacementData> placement, UniqueId ammoId);
+struct WatchedVideo {
+  Def<Ads::PlacementData> placement;
+  UniqueId ammoId;  // What it offered.
+  // What the server had on record before.
+  HandlerResponses::UserAdState recorded;
+};
+// At the next connect the video is paid for and reported again, unless the server's record shows
+// that only its answer was lost.
+void AddOfflineWatchedAd(WatchedVideo video);
 
 // What a battle changes in the profile.
 struct Balances {

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "core/definitions/def.h"
-#include "engine/time/date_time.h"
+#include "metagame/records/user/user_state.h"
 #include "profile/fwd.h"
 
 namespace Ads {
@@ -15,6 +15,8 @@ struct PlacementState {
   Def<PlacementData> _data;
   std::optional<DateTime> _cycleStartDate;
   int _cycleCount = 0;
+  // What the server has on record, with the views that were reported since.
+  HandlerResponses::UserAdState _recorded;
 };
 
 }  // namespace Ads

@@ -45,10 +45,6 @@ using namespace ZRV::Modules::GDPRHelper;
 using ZRV::Core::BuildInfo;
 using ZRV::Modules::GDPRConsentStatus;
 
-struct WatchedVideo {
-  Def<Ads::PlacementData> placement;
-  UniqueId ammoId;
-};
 std::vector<WatchedVideo>& OfflineWatchedAds() { return PerWorld<OfflineWatchedAds>(); }
 
 struct UnreportedMatch {
@@ -128,12 +124,19 @@ void PayTutorialRewards() {
   UserProfile().ApplyChanges(UserProfileData().TutorialRewards());
 }
 
+// A new cycle begins hours after the last one, and the two sides' clocks differ by less.
+bool IsSameRecord(const HandlerResponses::UserAdState& a, const HandlerResponses::UserAdState& b) {
+  const auto startOf = [](const auto& state) { return state.cycleStartDate.value_or(DateTime()); };
+  return a.cycleCount == b.cycleCount && std::abs((startOf(a) - startOf(b)).TotalMinutes()) < 30;
+}
+
 void PayOfflineAds() {
-  for (const auto& [placement, ammoId] : std::exchange(OfflineWatchedAds(), {})) {
+  for (const auto& [placement, ammoId, recorded] : std::exchange(OfflineWatchedAds(), {})) {
+    Ads::PlacementState* state = UserProfile().GetAdsPlacementState(placement);
+    if (state && !IsSameRecord(state->_recorded, recorded)) continue;
     const UniqueId offeredNow = std::exchange(AdsManager().adsAmmoId, ammoId);
     UserProfile().ApplyAdsRewards(placement);
-    if (Ads::PlacementState* state = UserProfile().GetAdsPlacementState(placement))
-      ++state->_cycleCount;
+    if (state) ++state->_cycleCount;
     OnWatchedAds(placement);
     AdsManager().adsAmmoId = offeredNow;
   }
@@ -161,9 +164,7 @@ void OnWatchedAds(const Def<Ads::PlacementData>& placement) {
   GetMetagameHandlerClient().WatchedAd(*placement, ServerTime(), AdsManager().adsAmmoId);
 }
 
-void AddOfflineWatchedAd(Def<Ads::PlacementData> placement, UniqueId ammoId) {
-  OfflineWatchedAds().push_back({std::move(placement), ammoId});
-}
+void AddOfflineWatchedAd(WatchedVideo video) { OfflineWatchedAds().push_back(std::move(video)); }
 
 void ResendMatchEndAtConnect(std::function<TaskPtr<bool>()> send, Balances gains) {
   MatchEndResend() = {std::move(send), gains};

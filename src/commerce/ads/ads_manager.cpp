@@ -60,6 +60,12 @@ HandlerResponses::ChestRewards ContentsOf(const HandlerResponses::WatchedFreeIte
 
 bool AdsManager::IsAvailable() { return AdsModule().HasVideoProviders(); }
 
+Def<Ads::PlacementData> AdsManager::PlacementNamed(std::string_view name) {
+  for (const auto& placement : App::UserProfile().AdsPlacements())
+    if (placement->AssetName() == name) return placement;
+  return nullptr;
+}
+
 void AdsManager::Init(User::LocalProfile&, bool consentGranted) {
   _placementAvailability.clear();
   AdsModule().SetConsent(consentGranted);
@@ -76,11 +82,7 @@ Ads::PlacementState* AdsManager::CurrentCycle(const Def<Ads::PlacementData>& pla
   const User::LocalProfile& player = App::UserProfile();
   Ads::PlacementState* state =
       placement && player.CanShowAds() ? player.GetAdsPlacementState(placement) : nullptr;
-  if (state && (!state->_cycleStartDate ||
-                App::ServerTime() - *state->_cycleStartDate > placement->CycleDuration())) {
-    state->_cycleStartDate = App::ServerTime();
-    state->_cycleCount = 0;
-  }
+  if (state) placement->RollOver(state->_cycleStartDate, state->_cycleCount, App::ServerTime());
   return state;
 }
 

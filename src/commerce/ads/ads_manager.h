@@ -17,6 +17,8 @@ class AdsManager final : public Component {
 
   // Whether videos can be shown. Every entry to them stays hidden while this is false.
   static bool IsAvailable();
+  // Null for an unknown name.
+  static Def<Ads::PlacementData> PlacementNamed(std::string_view name);
 
   // After each connect, once the player has answered whether ads may use his data.
   void Init(User::LocalProfile& user, bool consentGranted);

@@ -40,12 +40,7 @@ bool RefillIsFree() {
   return rank && rank->FreeEnergy();
 }
 
-Def<Ads::PlacementData> EnergyAdPlacement() {
-  for (const Def<Ads::PlacementData>& placement : App::UserProfile().AdsPlacements()) {
-    if (placement->AssetName() == "Energy") return placement;
-  }
-  return nullptr;
-}
+Def<Ads::PlacementData> EnergyAdPlacement() { return AdsManager::PlacementNamed("Energy"); }
 
 bool IsUnlimitedEnergyOnOffer() {
   const auto* offer = App::Find<UnlimitedEnergyController>();

@@ -16,6 +16,13 @@ class PlacementData : public IdentifiedDefinition, public IOverridable {
   int CycleLimit() const { return _cycleLimit; }
   void SetCycleLimit(int value) { _cycleLimit.Override(value); }
 
+  // Begins a new cycle if the last one is over. Both sides count the views by this rule.
+  void RollOver(std::optional<DateTime>& cycleStart, int& views, DateTime now) const {
+    if (cycleStart && now - *cycleStart <= CycleDuration()) return;
+    cycleStart = now;
+    views = 0;
+  }
+
  private:
   Overridable<TimeSpan> _cycleDuration;
   Overridable<int> _cycleLimit;

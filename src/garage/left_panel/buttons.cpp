@@ -31,12 +31,6 @@ namespace {
 // A video's button rests until this long after the tap, or after the video, whichever comes first.
 constexpr float kLongestVideoSeconds = 20, kSecondsAfterVideo = 1;
 
-Def<Ads::PlacementData> PlacementNamed(std::string_view name) {
-  for (const auto& placement : App::UserProfile().AdsPlacements())
-    if (placement->AssetName() == name) return placement;
-  return nullptr;
-}
-
 void Toast(const LocalizationKey& text) {
   App::GameEventsController().PlainTextPrompt(text.GetLocalized());
 }
@@ -89,14 +83,14 @@ void GarageLeftPanel::AddClanMission() {
 }
 
 void GarageLeftPanel::WatchAds() {
-  const auto placement = PlacementNamed("LeftPanelGold");
+  const auto placement = AdsManager::PlacementNamed("LeftPanelGold");
   if (!placement || App::AdsManager().CanShowNoTimesTip(placement)) return Toast(_AdKey);
   WatchAdsGetReward(placement, _watchAdButton);
 }
 
 void GarageLeftPanel::WatchAdsAmmo() {
   using Verdict = AdsManager::AmmoAdVerdict;
-  const auto placement = PlacementNamed("LeftPanelAmmo");
+  const auto placement = AdsManager::PlacementNamed("LeftPanelAmmo");
   const Verdict verdict =
       placement ? App::AdsManager().CanShowAmmosAd(placement) : Verdict::NoViewsLeft;
   if (verdict == Verdict::Allowed) return WatchAdsGetReward(placement, _watchAdButtonAmmo);

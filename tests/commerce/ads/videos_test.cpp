@@ -1,38 +1,48 @@
 #include "app/sound/sound_switches.h"
 #include "commerce/ads/ads_manager.h"
 #include "commerce/ads/local/sample_ad.h"
+#include "commerce/popups/out_of_energy.h"
+#include "commerce/store/free/ads_free_list_item.h"
 #include "commerce/store/window/store_window.h"
+#include "data/catalogue.h"
+#include "data/gear/ammo_data.h"
 #include "data/rewards/ads_placement_data.h"
+#include "garage/home/right_side_home_window.h"
 #include "garage/left_panel/garage_left_panel.h"
+#include "metagame/records/user/extend_record.h"
 #include "profile/ads_placement_state.h"
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
 
 namespace {
 
+using testing::ElementsAre;
+
+constexpr char kReport[] = "metagame.userHandler.watchedAd";
+
 class VideosTest : public ClaimsTest {
  public:
   static SampleAd* Ad() { return World::Current().FindFirst<SampleAd>(); }
 
-  Def<Ads::PlacementData> Placement(std::string_view name) {
-    for (const auto& placement : Profile().AdsPlacements())
-      if (placement->AssetName() == name) return placement;
-    return nullptr;
-  }
   int Views(std::string_view name) {
-    return Profile().GetAdsPlacementState(Placement(name))->_cycleCount;
+    return Profile().GetAdsPlacementState(AdsManager::PlacementNamed(name))->_cycleCount;
+  }
+  // Lets time pass for requests that get no answer.
+  void WaitOut(double seconds) {
+    const RealTime end = Time::Real() + seconds;
+    EXPECT_TRUE(AwaitPeer([&] {
+      world.Step(0.25);
+      return Time::Real() > end;
+    }));
+    Settle();
   }
   // Watches the ad that is on the screen to its end.
   void Watch() {
     ASSERT_TRUE(PlayUntil([] { return Ad() != nullptr; }, 5));
     EXPECT_FALSE(App::AudioEnabled());
     ASSERT_TRUE(PlayUntil([&] { return ui.Visible(Ad(), "_collectButton"); }, 10));
-    Wait(0.5);
-    ui.Picture("sample_ad_earned");
     ui.Tap(Ad(), "_collectButton");
-    Wait(0.1);
-    EXPECT_EQ(Ad(), nullptr);
-    EXPECT_TRUE(App::AudioEnabled());
+    ASSERT_TRUE(PlayUntil([] { return !Ad() && App::AudioEnabled(); }, 5));
   }
 };
 
@@ -42,6 +52,8 @@ TEST_F(VideosTest, AWatchedVideoIsPaidOnceAndOneThatIsClosedEarlyIsNot) {
   App::SetMusicEnabled(false);
   App::SetPreAdMusicEnabled(false);
   const int gems = Profile().HardCurrency();
+  Wait(1);
+  ui.Picture("home_with_videos");
   ui.Tap(panel, "_watchAdButton");
   ui.Tap(panel, "_watchAdButtonAmmo");
   ASSERT_TRUE(PlayUntil([] { return Ad() != nullptr; }, 5));
@@ -56,11 +68,98 @@ TEST_F(VideosTest, AWatchedVideoIsPaidOnceAndOneThatIsClosedEarlyIsNot) {
 
   ui.Tap(panel, "_watchAdButton");
   Watch();
-  EXPECT_THAT(CollectRewards(*this), testing::ElementsAre("Gems x2"));
-  EXPECT_EQ(Profile().HardCurrency(), gems + 2);
+  EXPECT_THAT(CollectRewards(*this), ElementsAre("Gems x2"));
   EXPECT_FALSE(App::MusicEnabled());
+
+  ui.Tap(ui::Get<RightSideHomeWindow>(), "_watchAdsOnlyButton");
+  Watch();
+  EXPECT_THAT(CollectRewards(*this), ElementsAre("Gems x3"));
+  EXPECT_EQ(Profile().HardCurrency(), gems + 5);
   ExpectBothSidesAgree();
   EXPECT_EQ(Views("LeftPanelGold"), 1);
+  EXPECT_EQ(Views("HomeGold"), 1);
+}
+
+TEST_F(VideosTest, AVideoPaysTheShellsThatItHasOfferedAndNoMoreThanItsLimit) {
+  Enter();
+  const auto placement = AdsManager::PlacementNamed("LeftPanelAmmo");
+  EditPlayer([](Json& player) { player.Set("ammoCollection", Json::Object{}); });
+  Resync();
+  for (int view = 0; view < placement->CycleLimit(); ++view) {
+    ASSERT_EQ(App::AdsManager().CanShowAmmosAd(placement), AdsManager::AmmoAdVerdict::Allowed);
+    const auto offered = Catalogue::Current().ammo.Get(App::AdsManager().adsAmmoId);
+    const auto video = App::AdsManager().ShowVideo(placement);
+    // Taps during the video draw again.
+    for (int i = 0; i < 5; ++i) (void)App::AdsManager().CanShowAmmosAd(placement);
+    Watch();
+    EXPECT_TRUE(video->Result());
+    EXPECT_THAT(CollectRewards(*this), ElementsAre(offered->Title() + " x5"));
+  }
+  EXPECT_FALSE(App::AdsManager().ShowVideo(placement)->Result());
+  EXPECT_TRUE(App::AdsManager().CanShowNoTimesTip(placement));
+  ExpectBothSidesAgree();
+  PassTime(placement->CycleDuration() + TimeSpan::FromSeconds(1));
+  EXPECT_TRUE(App::AdsManager().CanShowVideo(placement));
+}
+
+// Whatever becomes of the report, the view is paid once on both sides.
+TEST_F(VideosTest, NoMishapOfTheReportLosesOrDoublesTheReward) {
+  Enter();
+  const auto placement = AdsManager::PlacementNamed("LeftPanelGold");
+  const int gems = Profile().HardCurrency();
+  int views = 0;
+  const auto check = [&] {
+    ++views;
+    EXPECT_EQ(Profile().HardCurrency(), gems + 2 * views);
+    ExpectBothSidesAgree();
+    EXPECT_EQ(Views("LeftPanelGold"), views);
+  };
+  for (const Mishap mishap : {Mishap::Withhold, Mishap::Lose, Mishap::Drop, Mishap::Repeat}) {
+    SCOPED_TRACE(static_cast<int>(mishap));
+    server->Next(kReport, mishap);
+    const auto video = App::AdsManager().ShowVideo(placement);
+    Watch();
+    EXPECT_TRUE(video->Result());
+    WaitOut(25);
+    check();
+  }
+  // The profile is replaced while the ad is on the screen.
+  const auto video = App::AdsManager().ShowVideo(placement);
+  ASSERT_TRUE(PlayUntil([] { return Ad() != nullptr; }, 5));
+  Resync();
+  Watch();
+  Wait(1);
+  check();
+}
+
+TEST_F(VideosTest, TheStoreGivesAFewGiftsADayForVideos) {
+  Enter();
+  const auto before = Holdings(Profile());
+  Stack().ShowScreen(Screens::Store);
+  const auto store = ui::Get<StoreWindow>();
+  ASSERT_TRUE(Shows(store));
+  store->ShowChests();
+  Wait(2);
+  AdsFreeListItem* gift = World::Current().FindFirst<AdsFreeListItem>();
+  ASSERT_TRUE(gift);
+  ui.Picture("store_video_gift");
+  for (const Mishap mishap : {Mishap::None, Mishap::Refuse, Mishap::Withhold}) {
+    const int claimed = Profile().ExtendRecordData()->adsFreeItem.claimAdsFreeItemCount;
+    server->Next("metagame.storeHandler.claimAdsFreeItem", mishap);
+    gift = World::Current().FindFirst<AdsFreeListItem>();
+    ui.Tap(gift, "_getButtongObj");
+    Watch();
+    if (mishap == Mishap::Withhold) WaitOut(12);
+    if (mishap != Mishap::Refuse) EXPECT_EQ(CollectRewards(*this).size(), 1);
+    if (mishap == Mishap::None) EXPECT_NE(Holdings(Profile()), before);
+    ExpectBothSidesAgree();
+    EXPECT_EQ(Profile().ExtendRecordData()->adsFreeItem.claimAdsFreeItemCount,
+              claimed + (mishap != Mishap::Refuse));
+    if (!Stack().IsActiveScreen(Screens::Store)) Stack().ShowScreen(Screens::Store);
+    ASSERT_TRUE(Shows(store));
+    store->ShowChests();
+    Wait(2);
+  }
 }
 
 }  // namespace

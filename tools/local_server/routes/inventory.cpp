@@ -54,8 +54,7 @@ Json WatchedAd(Ledger& ledger, const Json& body) {
   const AdsPlacementData& placement = **found;
 
   UserAdState& state = ledger.user.adsStates[placement.UniqueId()];
-  if (!state.cycleStartDate || *state.cycleStartDate + placement.CycleDuration() <= ledger.now)
-    state = {ledger.now, 0};
+  placement.RollOver(state.cycleStartDate, state.cycleCount, ledger.now);
   ++state.cycleCount;
   for (const auto& change : placement.Rewards()) ledger.Apply(*change);
   for (const auto& [ammo, amount] : placement.Ammos()) {

@@ -84,6 +84,7 @@ void ReadAds(const UserProfile& record, LocalProfile& profile) {
     if (!state) continue;
     state->_cycleStartDate = stored.cycleStartDate;
     state->_cycleCount = stored.cycleCount;
+    state->_recorded = stored;
   }
 }
 

@@ -84,7 +84,6 @@ bool NetworkProvider::Make(const AttributedProvider& ad, BannerPlace place) {
     OnSignal(ad, signal, error);
   };
   Held& held = _held[ad.Key()];
-  held.earned = false;
   held.ad = _service->Make(
       {.type = ad.type, .placement = ad.placement, .banner = place, .signal = signal});
   if (!held.ad) return false;
@@ -95,13 +94,16 @@ bool NetworkProvider::Make(const AttributedProvider& ad, BannerPlace place) {
 
 void NetworkProvider::Cache(const AttributedProvider& ad) {
   if (HasAvailable(ad)) return;
-  if (!_initialized || !Make(ad, {})) Ads::Report(AdEvent::CacheFail, ad);
+  // A new ad takes the place of the old one, which must not vanish from the screen.
+  if (!_initialized || _held[ad.Key()].showing || !Make(ad, {}))
+    Ads::Report(AdEvent::CacheFail, ad);
 }
 
 void NetworkProvider::Show(const AttributedProvider& ad, const std::string& location) {
   Held& held = _held[ad.Key()];
   held.location = location;
   if (!held.ad) return Ads::Report(AdEvent::ViewError, ad, location);
+  held.showing = true;
   const auto shown = held.ad;
   shown->Show();
 }
@@ -124,8 +126,9 @@ void NetworkProvider::CloseBanner(const AttributedProvider& ad) {
 
 // A signal comes from inside the ad, so the ad itself is released only afterwards.
 void NetworkProvider::Release(const AttributedProvider& ad) {
-  if (auto held = std::exchange(_held[ad.Key()].ad, nullptr))
-    MainThreadDispatcher::Dispatch([held = std::move(held)] {});
+  Held& held = _held[ad.Key()];
+  held.showing = held.earned = false;
+  if (held.ad) MainThreadDispatcher::Dispatch([old = std::exchange(held.ad, nullptr)] {});
 }
 
 void NetworkProvider::OnSignal(const AttributedProvider& ad, AdSignal signal,

@@ -46,7 +46,7 @@ class NetworkProvider final : public IProvider {
   struct Held {
     std::shared_ptr<NetworkAd> ad;
     std::string location;
-    bool earned = false;
+    bool showing = false, earned = false;
   };
 
   void AskForConsent();

@@ -3,6 +3,7 @@
 #include "app/links.h"
 #include "app/services.h"
 #include "commerce/promotion/cross/cross_advertisement_popup_view.h"
+#include "commerce/promotion/cross/cross_reward_receiver.h"
 #include "commerce/promotion/cross/install_tracker.h"
 #include "commerce/promotion/cross/texture_pack_provider.h"
 #include "core/analytics/module.h"
@@ -26,6 +27,7 @@ void Record(const char* event) { Analytics::LogEvent(event, {{"showPopupBefore",
 }  // namespace
 
 void CrossAdvertisementController::OnStart() {
+  App::CrossRewardAdvertisedAndroid();  // From now on, the native code finds it.
   _pictures = &Object().AddComponent<TexturePackProvider>();
   _pictures->TexturePackChanged.Bind(this, [this](const TexturePack&) {
     _hasTexturePack = true;

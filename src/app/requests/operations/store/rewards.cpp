@@ -7,6 +7,7 @@
 #include "metagame/records/store/free_items.h"
 #include "metagame/records/store/vip.h"
 #include "metagame/session/metagame_handler_client.h"
+#include "profile/ads_placement_state.h"
 #include "profile/local_profile.h"
 
 namespace Metagame = HandlerResponses::Metagame;
@@ -76,9 +77,14 @@ TaskPtr<bool> MetagameHandlerClient::WatchedAd(const Ads::PlacementData& placeme
     keys.push_back({"energy", Asker().Energy()});
   keys.push_back({"timestamp", watchedAt});
   keys.push_back({"ammoid", ammoId});
-  const Def<Ads::PlacementData> watched = const_cast<Ads::PlacementData*>(&placement);
-  const auto conclude = [watched, ammoId](const Response& response) {
-    if (response.body.IsNull()) App::AddOfflineWatchedAd(watched, ammoId);
+  App::WatchedVideo watched{const_cast<Ads::PlacementData*>(&placement), ammoId};
+  if (Ads::PlacementState* state = App::UserProfile().GetAdsPlacementState(watched.placement)) {
+    watched.recorded = state->_recorded;
+    placement.RollOver(state->_recorded.cycleStartDate, state->_recorded.cycleCount, watchedAt);
+    ++state->_recorded.cycleCount;
+  }
+  const auto conclude = [watched](const Response& response) {
+    if (response.body.IsNull()) App::AddOfflineWatchedAd(watched);
     return response.succeeded;
   };
   return CallWith<bool>({.route = "metagame.userHandler.watchedAd",
