@@ -1,18 +1,24 @@
 #include "garage/destinations.h"
 
+#include "app/overlays.h"
 #include "app/services.h"
 #include "commerce/offer_carousel/offer_cells.h"
 #include "commerce/offers/conjoined/conjoined_offers_window.h"
 #include "commerce/offers/recharge/cumulative_recharge_window.h"
 #include "commerce/offers/remote_offers_manager.h"
 #include "commerce/offers/special_remote_offer_manager.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/customs/tank_trail_data.h"
+#include "data/gear/drone_data.h"
 #include "data/packs/remote_offer_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tokens/token_data.h"
 #include "engine/base/pending.h"
+#include "events/gashapon/gashapon_manager.h"
 #include "events/integral_shop/integral_shop_manager.h"
 #include "events/passport/gift_controller.h"
 #include "garage/collection/tank_collection_window.h"
+#include "garage/customs/decorate_window.h"
 #include "garage/tank_list/tank_info_popup.h"
 #include "garage/tank_list/tank_unlocking_popup.h"
 #include "garage/tech_tree/tech_tree_window.h"
@@ -65,6 +71,17 @@ void Destinations::ShowTankOfTier(int tier) {
   App::ShowTankStore();
 }
 
+void Destinations::ShowInWorkshop(const Def<IdentifiedDefinition>& gear) {
+  if (!gear.As<TimedGearData>()) return;
+  App::ScreenManager()->ShowScreen(Screens::DecorateScreen);
+  const auto workshop = ui::Get<DecorateWindow>();
+  workshop->SelectTab(gear.As<DronePowerUpData>()  ? CustomsKind::Drones
+                      : gear.As<TankTrailData>()   ? CustomsKind::Trail
+                      : gear.As<TankPatternData>() ? CustomsKind::Parrern
+                                                   : CustomsKind::Decals);
+  workshop->SetCurSelect(IdOf(gear));
+}
+
 void Destinations::ShowUnlocking(const std::shared_ptr<IBuyable>& item) {
   ui::Get<TankUnlockingPopup>()->UnlockingInfo(item);
   App::ScreenManager()->AppendNewWindow(ui::Get<TankUnlockingPopup>());
@@ -81,7 +98,9 @@ void Destinations::ShowActivity(ActityCustomsType type, UniqueId id) {
     case ActityCustomsType::Recharge:
       return App::ScreenManager()->ShowScreen(Screens::CumulativeRecharge);
     case ActityCustomsType::Gashapon:
-      return Pending("the prize draw");
+      if (!App::GashaponManager().IsEnable())
+        return App::ShowMessage(LocalizationKey("inventory.drawClosed").GetLocalized());
+      return App::GashaponManager().ShowScreen();
     case ActityCustomsType::BountyWar:
       return Pending("the bounty war");
     case ActityCustomsType::SpringOffer:

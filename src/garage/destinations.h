@@ -16,6 +16,9 @@ void ShowTankInfo(const std::shared_ptr<TankItem>& tank);
 void ShowTankOfTier(int tier);
 // Tells how a locked item is unlocked.
 void ShowUnlocking(const std::shared_ptr<IBuyable>& item);
+// The workshop with this piece of gear selected: a pattern, decal, drone or trail. Anything else is
+// ignored.
+void ShowInWorkshop(const Def<IdentifiedDefinition>& gear);
 // The activity in which something can be won; `id` is that of its definition.
 void ShowActivity(ActityCustomsType type, UniqueId id);
 // Where the player gets more of this token, such as a part card. False if no activity gives it now.

@@ -16,7 +16,11 @@ class GashaponButton final : public RightBarButton {
     });
   }
   void OnCreated() override {
-    App::GashaponManager().GashaponMetadataRefreshed.Bind(this, &GashaponButton::Refresh);
+    GashaponManager& wheel = App::GashaponManager();
+    for (Event<>* changed : {&wheel.GashaponMetadataRefreshed, &wheel.GashaponMetadataFailedToRefresh})
+      changed->Bind(this, &GashaponButton::Refresh);
+    wheel.GashaponPlayed.Bind(this, &GashaponButton::Refresh);
+    wheel.GashaponClaimChest.Bind(this, &GashaponButton::Refresh);
   }
   // The wheel opens and closes by dates that come without an event.
   void Step() override {

@@ -16,7 +16,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
-#include "garage/customs/decorate_window.h"
+#include "garage/destinations.h"
 #include "garage/rewards/cells/reward_item_tips_popup.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "metagame/records/events/integral_shop.h"
@@ -36,12 +36,6 @@ ui::Rarity RarityOfQuality(int quality) {
   constexpr ui::Rarity kRarities[] = {ui::Rarity::Uncommon, ui::Rarity::Rare, ui::Rarity::Epic,
                                       ui::Rarity::Legendary};
   return kRarities[std::clamp(quality, 1, 4) - 1];
-}
-
-CustomsKind TabOf(const RewardItemData& data) {
-  if (data.Type() == ItemType::Drone) return CustomsKind::Drones;
-  if (data.Type() == ItemType::Trail) return CustomsKind::Trail;
-  return data.Data().As<TankPatternData>() ? CustomsKind::Parrern : CustomsKind::Decals;
 }
 
 bool IsGear(const RewardItemData& data) {
@@ -153,13 +147,7 @@ void IntegralShopCardItem::ClickShowTips() {
   RewardItemTipsPopup::Get()->ShowItem(_data, &RectOf(*this), 0, kTipOrder);
 }
 
-void IntegralShopCardItem::RewardJump() {
-  if (!IsGear(_data)) return;
-  App::ScreenManager()->ShowScreen(Screens::DecorateScreen);
-  const auto workshop = ui::Get<DecorateWindow>();
-  workshop->SelectTab(TabOf(_data));
-  workshop->SetCurSelect(IdOf(_data.Data()));
-}
+void IntegralShopCardItem::RewardJump() { Destinations::ShowInWorkshop(_data.Data()); }
 
 bool IntegralShopRuleCardItem::SetUp(const IntegralRewardPool& entry, float chance) {
   const auto reward = FirstRewardOf(entry);

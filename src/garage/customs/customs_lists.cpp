@@ -3,8 +3,8 @@
 #include "app/menu_flags.h"
 #include "app/session.h"
 #include "data/customs/customs_showcase.h"
-#include "engine/base/pending.h"
 #include "engine/world/world.h"
+#include "events/gashapon/gashapon_manager.h"
 #include "profile/local_profile.h"
 
 namespace App {
@@ -31,7 +31,8 @@ void UpdateTankPatternsSlot() {
                            .score = profile.Stats().Score};
   AddPieces(profile.EquippedDecals(), showcase.equippedPieces);
   AddPieces(profile.EquippedPatterns(), showcase.equippedPieces);
-  Pending("the prize draw");  // Its pool fills `inLuckyWheel`.
+  if (App::GashaponManager().IsEnable())
+    showcase.inLuckyWheel = [](UniqueId id) { return App::GashaponManager().HasCustomsById(id); };
   Service<CustomsLists>() = {showcase.TankDecalsSlot(), showcase.TankPatternsSlot()};
 }
 

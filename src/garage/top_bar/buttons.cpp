@@ -63,8 +63,7 @@ void TopBar::ShowRule() {
     ui::Sounds().PlayPopUpOpen();
     return ui::Get<SocialWindow>()->OpenSocialDescription();
   }
-  // The pages of these features are still to derive from `ITopBarPage`, for their rules.
-  Pending("the prize draw");  // Also for its two titles and the tickets.
+  // Its page is still to derive from `ITopBarPage`, for its rules.
   Pending("the bounty war");
 }
 

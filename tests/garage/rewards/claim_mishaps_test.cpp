@@ -17,6 +17,8 @@
 #include "data/tunables/user_local_profile_data.h"
 #include "events/check_in/check_in_popup.h"
 #include "events/event_state.h"
+#include "events/gashapon/gashapon_chest_node.h"
+#include "events/gashapon/gashapon_window.h"
 #include "events/integral_shop/integral_shop_lottery_window.h"
 #include "events/integral_shop/integral_shop_store_window.h"
 #include "events/integral_shop/integral_shop_window.h"
@@ -43,6 +45,7 @@
 #include "garage/rewards/daily/daily_login.h"
 #include "garage/rewards/daily/daily_login_window.h"
 #include "local_server/economy/ledger.h"
+#include "local_server/features/lucky_wheel/lucky_wheel.h"
 #include "local_server/world/calendar.h"
 #include "metagame/records/events/integral_war.h"
 #include "metagame/records/events/missions.h"
@@ -714,6 +717,63 @@ ClaimRow WarPackRow(std::string name, const char* pack, PaidIn paidIn = PaidIn::
                   const Json& user) { return spends ? SpentOf(user) : -SpentOf(user); }};
 }
 
+constexpr char kLuckyTickets[] = "8b04a727-ebe9-ef24-5bab-243625101e00";
+
+void OpenLuckyWheel(ClaimsTest& test) {
+  EXPECT_TRUE(test.PlayUntil([] { return App::GashaponManager().IsEnable(); }));
+  App::GashaponManager().Show();
+  const auto page = ui::Get<GashaponWindow>();
+  EXPECT_TRUE(test.Shows(page));
+  if (!test.ui.Visible(page, "_skipAnimToggle")) test.ui.Tap(page, "_skipButton");
+}
+
+// The prize is random, so the ticket is what is counted.
+ClaimRow LuckySpinRow() {
+  return {.name = "LuckySpin",
+          .route = "metagame.gashaponHandler.gashapon",
+          .offer =
+              [](ClaimsTest& test) {
+                LocalServer::WheelPlayer wheel;
+                wheel.freeNumTime = App::ServerTime();
+                PutState(test, wheel);
+                test.EditPlayer([](Json& user) {
+                  user.Set("hardCurrency", 0);
+                  user.Member("tokenCollection").Set(kLuckyTickets, 1);
+                });
+              },
+          .open = OpenLuckyWheel,
+          .tap =
+              [](ClaimsTest& test) {
+                test.ui.Tap(ui::Get<GashaponWindow>(), "_playGashaponOnceButton");
+              },
+          .close = PressBackKey,
+          .player = LocalServer::ReadyPlayer::Veteran(),
+          .paid =
+              [](const Json& user) {
+                return std::valarray{-user["tokenCollection"][kLuckyTickets].AsInt()};
+              }};
+}
+
+ClaimRow LuckyWheelChestRow() {
+  return {.name = "LuckyWheelChest",
+          .route = "metagame.gashaponHandler.claimChest",
+          .offer =
+              [](ClaimsTest& test) {
+                LocalServer::WheelPlayer wheel;
+                wheel.num = 6;
+                PutState(test, wheel);
+              },
+          .open = OpenLuckyWheel,
+          .tap =
+              [](ClaimsTest& test) {
+                const auto page = ui::Get<GashaponWindow>();
+                test.ui.Tap(page->Object().GetComponentsInChildren<GashaponChestNode>().at(0),
+                            "_claimButton");
+              },
+          .close = PressBackKey,
+          .player = LocalServer::ReadyPlayer::Veteran()};
+}
+
 std::vector<ClaimRow> Claims() {
   return {DailyLoginRow<NewPersonDailyLoginWindow>("FirstWeek", 0),
           DailyLoginRow<DailyLoginWindow>("Month", 1),
@@ -736,6 +796,8 @@ std::vector<ClaimRow> Claims() {
           DailyMissionRow(),
           MainMissionRow(),
           XmasRow(),
+          LuckySpinRow(),
+          LuckyWheelChestRow(),
           PointsLotteryRow(),
           PointsRefillRow(),
           WarBattlesRow(),

@@ -5,6 +5,7 @@
 #include "data/packs/pack_item_data.h"
 #include "data/progress/vip_level_data.h"
 #include "data/rewards/annexes.h"
+#include "data/tokens/token_kinds.h"
 #include "engine/base/pending.h"
 #include "engine/fields/mapping.h"
 #include "local_server/economy/battle_end.h"
@@ -266,6 +267,15 @@ void PayEndedSeasons(Ledger& ledger) {
   if (!owed.empty()) SendLetter(ledger, "passPaid");
 }
 
+bool BringsTickets(const PassLevel& level) {
+  const auto holds = [](const LocalAnnex& rewards) {
+    return std::ranges::any_of(rewards.tokens, [](const TokenItemReward& reward) {
+      return static_cast<bool>(reward.tankTokenData.As<RaffleTicketsData>());
+    });
+  };
+  return holds(level.rewards) || holds(level.extraRewards);
+}
+
 Metagame::MilitaryMerit SeasonDocument(const PassTrack& track, const Period& period) {
   const PassSeason& season = track.Of(period);
   return {.round = static_cast<int>(period.number),
@@ -279,6 +289,7 @@ Metagame::MilitaryMerit SeasonDocument(const PassTrack& track, const Period& per
           .seniorPackId = IdOf(season.seniorPack),
           .luxuryPackId = IdOf(season.luxuryPack),
           .luxuryAddLevel = track.luxuryAddLevel,
+          .hasRaffleTicket = std::ranges::any_of(season.levels, BringsTickets),
           .contents = ConvertAll(season.levels,
                                  [](const PassLevel& level) {
                                    return Metagame::MilitaryMeritContent{

@@ -1,0 +1,127 @@
+// Beside the lucky wheel: the track of chests, and the feed of others' prizes.
+#include "core/text/amount_texts.h"
+#include "data/rewards/annexes.h"
+#include "engine/animation/tween.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/scrolling/list_view.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "engine/world/instantiate.h"
+#include "events/gashapon/gashapon_chest_node.h"
+#include "events/gashapon/gashapon_prizes.h"
+#include "events/gashapon/gashapon_window.h"
+#include "garage/rewards/claims/reward_display.h"
+#include "garage/rewards/items/reward_looks.h"
+#include "ui/texts/player_text.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(GashaponMessageCell);
+
+using HandlerResponses::GashaponRarity;
+
+void GashaponMessageCell::SetMessage(std::string message) { _message->SetText(std::move(message)); }
+
+float GashaponMessageCell::HeightFor(std::string message) {
+  constexpr float kTwoLines = 40, kGap = 8;
+  SetMessage(std::move(message));
+  return std::max(_message->PreferredHeight(), kTwoLines) + kGap;
+}
+
+// The first chest is the highest. Each has the same share of the bar, however far apart their
+// targets are.
+void GashaponWindow::SetChestInfos(bool anim) {
+  constexpr float kSeconds = 1;
+  const auto& chests = _metadata->gashaponConfig.chestReward;
+  const HandlerResponses::GashaponCounters& player = _metadata->gashapon;
+  while (_chestNodes.size() < chests.size()) {
+    _chestNodes.emplace_back(&Instantiate(*_chestNodeTemplate, _chestNodeContent.Get()));
+    _chestNodes.back()->SetActive(true);
+  }
+  const float height = RectOf(*_chestNodeContent).Size().y / static_cast<float>(chests.size());
+  for (size_t i = 0; i < _chestNodes.size(); ++i) {
+    _chestNodes[i]->SetActive(i < chests.size());
+    if (i >= chests.size()) continue;
+    const float margin = (height - RectOf(*_chestNodes[i]).Size().y) / 2;
+    RectOf(*_chestNodes[i]).SetAnchoredPosition({0, -height * static_cast<float>(i) - margin});
+    _chestNodes[i]->Setup(chests[i], player.num,
+                          std::ranges::count(player.chestClaim, chests[i].target) > 0);
+  }
+  _progress.Kill();
+  const auto spins = static_cast<float>(player.num);
+  if (!anim) return ShowChestProgress(spins);
+  _progress = Tween(*this);
+  _progress.AppendValue(_shownSpins, spins, kSeconds, [this](float shown) {
+    if (_metadata) ShowChestProgress(shown);
+  });
+}
+
+void GashaponWindow::ShowChestProgress(float spins) {
+  _shownSpins = spins;
+  _currentTargetText->SetText(std::to_string(RoundToInt(spins)));
+  const auto& chests = _metadata->gashaponConfig.chestReward;
+  float filled = 0;
+  int previous = 0;
+  for (const auto& chest : chests) {
+    const float step = static_cast<float>(std::max(chest.target - previous, 1));
+    const float share = Clamp01((spins - static_cast<float>(previous)) / step);
+    // The chests stand in the middle of their shares, so the bar ends half a share below the last.
+    filled += previous == 0 ? share / 2 : share;
+    previous = chest.target;
+  }
+  if (spins >= static_cast<float>(previous)) filled = static_cast<float>(chests.size());
+  _chestSlider->SetFillAmount(filled / static_cast<float>(std::max<size_t>(chests.size(), 1)));
+}
+
+// The manager has booked it.
+void GashaponWindow::OnChestClaimed(const HandlerResponses::Email::Annex& annex,
+                                    const GashaponManager::ChestContents& contents) {
+  if (!_metadata) return;
+  App::ShowAnnex(Utils::ConvertLocalAnnex(annex), contents);
+  SetChestInfos(false);
+  SetButtonInfo();
+}
+
+void GashaponWindow::PreviewChest(const HandlerResponses::GashaponChestReward& chest,
+                                  const RectTransform& beside) {
+  for (const auto& item : _rewardPreviewContent->Children()) {
+    if (item->ActiveSelf()) item->Destroy();
+  }
+  for (const auto& entry : PassportUtil::GetList(Utils::ConvertLocalAnnex(chest.rewards), false)) {
+    GashaponRewardItem& item = Instantiate(*_rewardPreviewItem, _rewardPreviewContent.Get());
+    item.SetActive(true);
+    item.Setup(Rewards::ItemOf(entry), GashaponRarity::Blue);
+  }
+  constexpr float kDistance = 96;
+  _rewardPreviewBox->SetPosition(beside.Object().TransformPoint({kDistance, 0, 0}));
+  _rewardPreviewPanel->SetActive(true);
+}
+
+std::string GashaponWindow::GetMessageStr(const GashaponManager::Prize& prize) const {
+  const std::string name = Utils::EscapeTags(prize.name);
+  const int multiple =
+      prize.isLuck ? TruncateToInt(App::GashaponManager().LuckRewardMultipleForAnim()) : 1;
+  const std::string line =
+      fmt::format("<color=#{}>{}</color>", Gashapon::ColorOf(prize.rarity).ToHex(),
+                  Gashapon::LineOf(prize.rewards, multiple));
+  if (prize.isLuck)
+    return LocalizationKey("luckyWheel.feed.lucky").GetLocalized(name, line, multiple);
+  return LocalizationKey(prize.rarity == GashaponRarity::Golden ? "luckyWheel.feed.golden"
+                                                                : "luckyWheel.feed.purple")
+      .GetLocalized(name, line);
+}
+
+void GashaponWindow::FillFeed() {
+  if (!_metadata) return;
+  const GashaponManager& wheel = App::GashaponManager();
+  const auto& prizes = EnableLucky() ? wheel.GashaponPrizesFotLuck() : wheel.GashaponPrizes();
+  _feed.SetRowsFromStart({prizes.begin(), prizes.end()});
+  _feedRested = 0;
+}
+
+// The feed rests at its start, and then rolls to its end by itself.
+void GashaponWindow::RollFeed(float seconds) {
+  _feedRested += seconds;
+  if (_feedRested < _rollDelayFrame / 60 || _feed.Rows().empty()) return;
+  const float position = _messageScroller->Position() + _rollSpeed * seconds;
+  if (position < _messageScroller->ScrollSize()) _messageScroller->SetPosition(position);
+}

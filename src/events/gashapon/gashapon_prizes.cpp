@@ -1,0 +1,125 @@
+#include "events/gashapon/gashapon_prizes.h"
+
+#include "core/text/amount_texts.h"
+#include "data/customs/timed_gear.h"
+#include "data/gear/unlimited_energy_data.h"
+#include "data/rewards/annexes.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/world/component_class.h"
+#include "garage/destinations.h"
+#include "garage/rewards/cells/reward_item_tips_popup.h"
+#include "garage/rewards/items/reward_looks.h"
+#include "ui/kit/animate.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(GashaponTurntableItem);
+REGISTER_COMPONENT(GashaponRewardItem);
+
+using HandlerResponses::GashaponRarity;
+
+namespace {
+
+ui::Rarity RarityOf(GashaponRarity rarity) {
+  if (rarity == GashaponRarity::Golden) return ui::Rarity::Legendary;
+  return rarity == GashaponRarity::Purple ? ui::Rarity::Epic : ui::Rarity::Rare;
+}
+
+}  // namespace
+
+std::optional<RewardItemData> Gashapon::PrizeOf(const HandlerResponses::Email::Annex& rewards,
+                                                int multiple) {
+  auto entries = PassportUtil::GetList(Utils::ConvertLocalAnnex(rewards), true);
+  if (entries.empty()) return std::nullopt;
+  entries.front().amount *= multiple;
+  return Rewards::ItemOf(entries.front());
+}
+
+std::string Gashapon::LineOf(const HandlerResponses::Email::Annex& rewards, int multiple) {
+  const auto prize = PrizeOf(rewards, multiple);
+  if (!prize) return {};
+  const std::string title = Rewards::TitleOf(*prize);
+  const std::string times = multiple > 1 ? fmt::format(" x{}", multiple) : "";
+  if (const auto gear = prize->Data().As<TimedGearData>())
+    return fmt::format("{} ({}){}", title, Rewards::HoursText(Rewards::WholeHoursOf(*gear), true),
+                       times);
+  if (const auto energy = prize->Data().As<UnlimitedEnergyData>())
+    return fmt::format("{} ({}){}", title,
+                       Rewards::HoursText(energy->Duration().TotalHours(), true), times);
+  return Format("{0} x{1:N0}", title, prize->MinCount());
+}
+
+Color Gashapon::ColorOf(GashaponRarity rarity) { return ui::ColorOf(RarityOf(rarity)); }
+
+void GashaponPrizeItem::Wire(Wiring& w) {
+  w.Click(_tile->AsButton(), &GashaponPrizeItem::ClickShowTips);
+}
+
+void GashaponPrizeItem::Setup(const RewardItemData& prize, GashaponRarity rarity) {
+  _data = prize;
+  ui::RewardLook look = Rewards::LookOf(prize);
+  look.rarity = RarityOf(rarity);
+  _tile->Show(look);
+}
+
+void GashaponPrizeItem::ClickShowTips() {
+  constexpr int kTipOrder = 10;
+  RewardItemTipsPopup::Get()->ShowItem(_data, &RectOf(*this), 0, kTipOrder);
+}
+
+void GashaponTurntableItem::Wire(Wiring& w) {
+  GashaponPrizeItem::Wire(w);
+  w.Click(_seeButton, &GashaponTurntableItem::RewardJump);
+  w.StartsHidden(_selectImage);
+}
+
+void GashaponTurntableItem::Setup(const RewardItemData& prize, GashaponRarity rarity) {
+  GashaponPrizeItem::Setup(prize, rarity);
+  _seeButton->SetActive(static_cast<bool>(prize.Data().As<TimedGearData>()));
+}
+
+void GashaponTurntableItem::SetLight(float share) {
+  _selectImage->SetActive(share > 0);
+  _selectImage->SetColor(Color(1, 1, 1, share));
+}
+
+void GashaponTurntableItem::PlayIdle() {
+  _light.Kill();
+  SetLight(0);
+}
+
+void GashaponTurntableItem::PlayTwinkleOne(float delay) {
+  constexpr float kRise = 0.12f, kFall = 0.4f;
+  PlayIdle();
+  const auto light = [this](float share) { SetLight(share); };
+  _light = Tween(*this, {.delay = delay, .ease = Ease::Linear});
+  _light.AppendValue(0.0f, 0.8f, kRise, light).AppendValue(0.8f, 0.0f, kFall, light);
+}
+
+void GashaponTurntableItem::PlayTwinkleTwo() {
+  constexpr float kBlink = 0.12f;
+  constexpr int kBlinks = 3;
+  PlayIdle();
+  const auto light = [this](float share) { SetLight(share); };
+  SetLight(1);
+  _light = Tween(*this, {.ease = Ease::Linear});
+  for (int i = 0; i < kBlinks; ++i)
+    _light.AppendValue(1.0f, 0.2f, kBlink, light).AppendValue(0.2f, 1.0f, kBlink, light);
+  ui::Animate(_tile->Object(), "bump");
+}
+
+// The light leaves a tail.
+void GashaponTurntableItem::PlayTwinkleThree() {
+  constexpr float kTail = 0.3f;
+  PlayIdle();
+  SetLight(1);
+  _light = Tween(*this, {.ease = Ease::Linear});
+  _light.AppendValue(1.0f, 0.0f, kTail, [this](float share) { SetLight(share); });
+}
+
+void GashaponTurntableItem::RewardJump() { Destinations::ShowInWorkshop(Data().Data()); }
+
+void GashaponRewardItem::Reveal(bool shines) {
+  _effectObj->SetActive(shines);
+  ui::Animate(Object(), "pop");
+}

@@ -1,0 +1,73 @@
+// What is on the wheel, and what has been won on it.
+#pragma once
+
+#include "engine/animation/tween.h"
+#include "garage/rewards/items/reward_item_data.h"
+#include "metagame/records/events/gashapon.h"
+#include "ui/widget.h"
+
+namespace ui {
+class RewardTile;
+}
+
+namespace Gashapon {
+
+// The headline of a reward with so many times its amount; none for an empty one.
+std::optional<RewardItemData> PrizeOf(const HandlerResponses::Email::Annex& rewards,
+                                      int multiple = 1);
+// The same as a line: "Gems x50", or "Night owl (72h)".
+std::string LineOf(const HandlerResponses::Email::Annex& rewards, int multiple = 1);
+Color ColorOf(HandlerResponses::GashaponRarity rarity);
+
+}  // namespace Gashapon
+
+// One prize on its tile. A tap tells about it.
+class GashaponPrizeItem : public ui::Widget {
+ public:
+  void Setup(const RewardItemData& prize, HandlerResponses::GashaponRarity rarity);
+  const RewardItemData& Data() const { return _data; }
+  void ClickShowTips();
+
+ protected:
+  void Wire(Wiring& w) override;
+
+  Ref<ui::RewardTile> _tile;
+  FIELDS(_tile)
+
+ private:
+  RewardItemData _data;
+};
+
+// A cell of the wheel.
+class GashaponTurntableItem final : public GashaponPrizeItem {
+ public:
+  void Setup(const RewardItemData& prize, HandlerResponses::GashaponRarity rarity);
+  // The greeting of the wheel, the prize on which it has stopped, and a cell that it passes.
+  void PlayTwinkleOne(float delay);
+  void PlayTwinkleTwo();
+  void PlayTwinkleThree();
+  void PlayIdle();
+  // Opens the workshop on a piece of gear.
+  void RewardJump();
+
+ private:
+  void Wire(Wiring& w) override;
+  void SetLight(float share);
+
+  Tween _light;
+
+  Ref<Image> _selectImage;
+  Ref<Button> _seeButton;
+  FIELDS_AND(GashaponPrizeItem, _selectImage, _seeButton)
+};
+
+// A prize that has been won.
+class GashaponRewardItem final : public GashaponPrizeItem {
+ public:
+  // Great prizes shine.
+  void Reveal(bool shines);
+
+ private:
+  Ref<SceneObject> _effectObj;
+  FIELDS_AND(GashaponPrizeItem, _effectObj)
+};

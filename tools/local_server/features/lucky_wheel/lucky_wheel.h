@@ -1,0 +1,17 @@
+#pragma once
+
+#include "metagame/records/events/gashapon.h"
+
+namespace LocalServer {
+
+// What the server keeps of a player's lucky wheel.
+struct WheelPlayer : HandlerResponses::GashaponCounters {
+  static constexpr char kKey[] = "luckyWheel";
+  int randIndex = 0;
+  int paidSpins = 0;  // Lucky spins that have been bought and not used.
+  int stay = 0;       // The number of the stay at the feed; 0 while the player is away.
+  int stays = 0;
+  FIELDS_AND(GashaponCounters, randIndex, paidSpins, stay, stays)
+};
+
+}  // namespace LocalServer
