@@ -17,7 +17,8 @@ class GashaponButton final : public RightBarButton {
   }
   void OnCreated() override {
     GashaponManager& wheel = App::GashaponManager();
-    for (Event<>* changed : {&wheel.GashaponMetadataRefreshed, &wheel.GashaponMetadataFailedToRefresh})
+    for (Event<>* changed :
+         {&wheel.GashaponMetadataRefreshed, &wheel.GashaponMetadataFailedToRefresh})
       changed->Bind(this, &GashaponButton::Refresh);
     wheel.GashaponPlayed.Bind(this, &GashaponButton::Refresh);
     wheel.GashaponClaimChest.Bind(this, &GashaponButton::Refresh);

@@ -29,7 +29,8 @@ class GashaponController final : public Component {
     App::FollowProfile(this, [this](User::LocalProfile& profile) {
       // The popup belongs to the player who was signed in when it was queued.
       if (const UniqueId player = profile.PublicId(); std::exchange(_player, player) != player)
-        if (auto* popup = Windows::NewTicketsPopup.Find()) App::ScreenManager()->DequeueWindow(popup);
+        if (auto* popup = Windows::NewTicketsPopup.Find())
+          App::ScreenManager()->DequeueWindow(popup);
       profile.Inventory().Added.Bind(this, &GashaponController::OnAdded);
     });
   }

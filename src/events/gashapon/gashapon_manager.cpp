@@ -115,11 +115,11 @@ int GashaponManager::RaffleTickets() const {
 }
 
 bool GashaponManager::HasCustomsById(UniqueId id) const {
-  return _metadata && std::ranges::any_of(
-                          _metadata->gashaponConfig.rewardPool, [id](const auto& reward) {
-                            return std::ranges::count(reward.rewards.patterns, id) > 0 ||
-                                   std::ranges::count(reward.rewards.decals, id) > 0;
-                          });
+  return _metadata &&
+         std::ranges::any_of(_metadata->gashaponConfig.rewardPool, [id](const auto& reward) {
+           return std::ranges::count(reward.rewards.patterns, id) > 0 ||
+                  std::ranges::count(reward.rewards.decals, id) > 0;
+         });
 }
 
 bool GashaponManager::HasCanClaimChest() const {
@@ -186,7 +186,8 @@ void GashaponManager::Play(std::string_view type) {
              .pay =
                  [this, type, asked = _metadata](const Answer& result) {
                    Apply(*result);
-                   if (_metadata && result->randIndex >= 0) _metadata->randIndex = result->randIndex;
+                   if (_metadata && result->randIndex >= 0)
+                     _metadata->randIndex = result->randIndex;
                    Book(*result, type, asked->gashaponConfig);
                  },
              .reveal =
@@ -228,7 +229,8 @@ void GashaponManager::ClaimChest(int target) {
   if (!_metadata) return;
   HandlerResponses::Email::Annex annex;
   const auto& chests = _metadata->gashaponConfig.chestReward;
-  const auto chest = std::ranges::find(chests, target, &HandlerResponses::GashaponChestReward::target);
+  const auto chest =
+      std::ranges::find(chests, target, &HandlerResponses::GashaponChestReward::target);
   const bool isKnown = chest != chests.end();
   if (isKnown) annex = chest->rewards;
   using Answer = std::shared_ptr<GashaponResult>;

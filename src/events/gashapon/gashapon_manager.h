@@ -8,7 +8,8 @@
 class RaffleTicketsData;
 
 // The lucky wheel. The server decides every spin; this holds the wheel's state, sends the requests,
-// and books what they bring, so that nothing depends on the wheel's window.
+// and books what they bring, so that nothing depends on the wheel's window. See
+// docs/lucky_wheel.md.
 class GashaponManager final : public Component {
  public:
   using GashaponMetadata = HandlerResponses::GashaponMetadata;

@@ -40,8 +40,8 @@ std::vector<GashaponWindow::Reward> GashaponWindow::CurrentRewardPool() const {
 }
 
 void GashaponWindow::ShowPrize(size_t cell, int multiple) {
-  const auto prize = cell < _pool.size() ? Gashapon::PrizeOf(_pool[cell].rewards, multiple)
-                                         : std::nullopt;
+  const auto prize =
+      cell < _pool.size() ? Gashapon::PrizeOf(_pool[cell].rewards, multiple) : std::nullopt;
   _turntableRewards[cell]->SetActive(prize.has_value());
   if (prize) _turntableRewards[cell]->Setup(*prize, _pool[cell].rarity);
 }

@@ -98,7 +98,8 @@ void GashaponWindow::OnCreated() {
   Window::OnCreated();
   GashaponManager& wheel = App::GashaponManager();
   wheel.GashaponMetadataRefreshed.Bind(this, &GashaponWindow::OnMetadata);
-  wheel.GashaponPlayed.Bind(this, [this](const Result& result, std::string_view) { OnPlayed(result); });
+  wheel.GashaponPlayed.Bind(this,
+                            [this](const Result& result, std::string_view) { OnPlayed(result); });
   wheel.GashaponFailedToPlay.Bind(this, [this] {
     if (!_running) return;
     StopRun();
@@ -274,8 +275,9 @@ const GashaponEvent* GashaponWindow::RunningEvent() const {
 
 bool GashaponWindow::CheckEventTime() {
   const GashaponEvent* event = RunningEvent();
-  const UniqueId theme =
-      event ? event->themeId : _metadata ? _metadata->gashaponConfig.defaultThemeId : UniqueId();
+  const UniqueId theme = event       ? event->themeId
+                         : _metadata ? _metadata->gashaponConfig.defaultThemeId
+                                     : UniqueId();
   if (_metadata && theme == GetCurTheme()) return true;
   App::GashaponManager().RefreshMetadata();
   App::ScreenManager()->Close(this);

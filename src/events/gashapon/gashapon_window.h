@@ -48,7 +48,8 @@ class GashaponWindow final : public GameScreen::Window, public ITopBarPage {
   // Opens the workshop on the greatest prize.
   void RewardJump();
   // Shows what a chest holds, beside it.
-  void PreviewChest(const HandlerResponses::GashaponChestReward& chest, const RectTransform& beside);
+  void PreviewChest(const HandlerResponses::GashaponChestReward& chest,
+                    const RectTransform& beside);
 
   // False, with a toast, during a spin.
   bool PlayCheck() const;

@@ -16,6 +16,6 @@ struct SpinPace {
   std::span<const int> slowing;
 };
 
-// From the cell `start` to the cell `stop`, which is the last step. A stop that is none of the cells
-// becomes the start.
+// From the cell `start` to the cell `stop`, which is the last step. A stop that is none of the
+// cells becomes the start.
 std::vector<SpinStep> SpinPlan(int cells, int start, int stop, const SpinPace& pace);

@@ -1,4 +1,6 @@
 // The lucky wheel, played by taps against the local server.
+#include "local_server/features/lucky_wheel/lucky_wheel.h"
+
 #include <gmock/gmock.h>
 
 #include "app/clock.h"
@@ -12,7 +14,6 @@
 #include "events/gashapon/spin_plan.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/top_bar/top_bar.h"
-#include "local_server/features/lucky_wheel/lucky_wheel.h"
 #include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
 #include "support/game/reveal.h"

@@ -64,7 +64,9 @@ struct WheelContent {
 
 const WheelContent& Rules() { return ContentOf<WheelContent>(); }
 
-const WheelTheme& ThemeAt(DateTime now) { return Rules().themes[Rules().event.Running(now) ? 1 : 0]; }
+const WheelTheme& ThemeAt(DateTime now) {
+  return Rules().themes[Rules().event.Running(now) ? 1 : 0];
+}
 
 bool IsOpenTo(const Ledger& ledger) { return ledger.PlayerLevel() >= Rules().level->Level(); }
 
