@@ -63,10 +63,10 @@ struct LuckyWheel : ClaimsTest {
   void AwaitStop() {
     ASSERT_TRUE(PlayUntil([] { return Stack().CanDismissExternal(); }, 30));
     Wait(0.3);
-    if (!ObtainItemPopupView::IsOnScreen()) return;
-    CollectRewards(*this);
-    ASSERT_TRUE(PlayUntil([] { return !ObtainItemPopupView::IsOnScreen(); }));
-    Wait(0.5);
+    while (ObtainItemPopupView::IsOnScreen()) {  // Each chest has a page.
+      CollectRewards(*this);
+      Wait(1);
+    }
   }
 };
 
@@ -195,6 +195,22 @@ TEST_F(LuckyWheel, TheThemeChangesAndAnOpenPageMakesWayForIt) {
   ASSERT_TRUE(Shows(Page()));
   Wait(8);
   ui.Picture("wheel_night");
+}
+
+TEST_F(LuckyWheel, ManySpinsStayBookedAlikeOnBothSides) {
+  Open();
+  EditPlayer([](Json& user) { user.Set("hardCurrency", 9000); });
+  EditWheel([](LocalServer::WheelPlayer& wheel) { wheel.point = -1000; });
+  ui.Tap(Page(), "_skipButton");
+  for (int round = 0; round < 10; ++round) {
+    const int spins = Player().num;
+    ui.Tap(Page(), "_playGashaponMultipleButton");
+    ASSERT_TRUE(PlayUntil([&] { return Player().num == spins + 10; }));
+    AwaitStop();
+    Settle();
+    ExpectHoldings(Holdings(server->Player(kPlayer)));
+    if (HasFailure()) return;
+  }
 }
 
 }  // namespace
