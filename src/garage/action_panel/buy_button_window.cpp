@@ -74,6 +74,11 @@ void BuyButtonWindow::Wire(Wiring& w) {
   w.StartsHidden(_accessoryWeaponSkillInfoGo, _techSkillButton, _droneSkillPop, _weaponAttributes,
                  _clanCardPremiunPanel, _vipExclusiveContent, _gotoPremiumButton,
                  _premiumComparison, _equipTankTierState);
+  // `SetState` shows one of these.
+  w.StartsHidden(_buyState, _equipState, _equippedState, _claimForHCState, _claimState,
+                 _maxedUpgrade, _lockedState, _buyReplaceState, _replaceState, _removeState,
+                 _activityLockedState, _vipLockedState, _functionLocked,
+                 _accessoryWeaponUnlockInfoGo, _clanCardUnlockPanel, partItemButtonGo);
 }
 
 void BuyButtonWindow::OnCreated() {
