@@ -1,12 +1,74 @@
 #pragma once
 
 #include "app/managers.h"
+#include "core/assets/asset_id.h"
+#include "core/tasks/task.h"
+#include "events/tower_of_fortune/tower_of_fortune_data.h"
+#include "metagame/records/events/tower_of_fortune.h"
 
-// The tower of fortune.
+// The tower of fortune: what the server tells of it, and the requests of a run. One request runs at
+// a time, and others are dropped meanwhile. What an answer costs or pays is booked here, so it
+// counts whatever becomes of the windows.
 class TowerOfFortuneManager final : public Component {
  public:
-  // The popup that starts a game.
-  void ShowPlayPopup();
+  using TowerOfFortuneMetadata = HandlerResponses::TowerOfFortuneMetadata;
+
+  // What shows the metadata follows the first two of these.
+  Event<> TowerOfFortuneMetadataRefreshed, TowerOfFortuneMetadataFailedToRefresh;
+  // The garage builds the tower's windows anew after this. It follows a `RefreshMetadata` only.
+  Event<> WindowsOutdated;
+  Event<> TowerOfFortuneStarted, TowerOfFortuneFailedToStart;
+  Event<> TowerOfFortunePlayed, TowerOfFortuneFailedToPlay;
+  Event<> TowerOfFortuneContinued, TowerOfFortuneFailedToContinue;
+  Event<> TowerOfFortuneFinished, TowerOfFortuneFailedToFinish;
+
+  // Fetches the metadata, and the event's own templates if the server names any.
+  void RefreshMetadata();
+  // Fetches only the metadata, and leaves the windows as they are.
+  void RefreshMetadataTemp();
+  bool IsRefreshing() const { return _metadataTask && !_metadataTask->IsFinished(); }
+
+  void StartTowerOfFortune();
+  void PlayActiveTowerOfFortune();
+  void ContinueActiveTowerOfFortune(bool paidWithAds, bool isFree);
+  // The server takes the end of a run that stands at a bomb for giving up.
+  void FinishActiveTowerOfFortune();
+
+  // None until it has been fetched, and while the tower is closed to the player.
+  const std::optional<TowerOfFortuneMetadata>& Metadata() const { return _metadata; }
+  bool IsOpen() const { return _metadata && _metadata->FeatureEnabled(); }
+  // The last run that the server has sent, also when it has ended.
+  const std::optional<TowerOfFortuneData>& ActiveTowerOfFortune() const { return _towerOfFortune; }
+  const TowerOfFortunePlayData& ActiveTowerOfFortunePlayData() const { return _playData; }
+  // The hard currency that the last continue has cost.
+  int ActiveTowerLastContinueCost() const { return _activeTowerLastContinueCost; }
+  // The event's own windows by their names; usually there are none.
+  const TextMap<AssetSystem::ObjectTemplateId>& TemplatesData() const { return _templatesData; }
+
+ private:
+  // Sends a request unless one is running.
+  template <class Record>
+  void Run(std::function<TaskPtr<std::shared_ptr<Record>>()> send, Event<>& failed,
+           std::function<void(const Record&)> answered);
+  void OnStarted(const HandlerResponses::TowerOfFortune& record);
+  void OnPlayed(const HandlerResponses::TowerOfFortunePlayResponse& record);
+  void OnContinued(const HandlerResponses::TowerOfFortune& record, int cost, bool isFree);
+  void OnFinished(const HandlerResponses::TowerOfFortune& record);
+  // The server has paid the rewards of a run when it ended. This books them once.
+  void BookRewards();
+
+  void Refresh(bool whole);
+  Routine RefreshMetadataTask(bool whole);
+  Routine LoadTemplates(HandlerResponses::AssetsData data);
+
+  std::optional<TowerOfFortuneMetadata> _metadata;
+  std::optional<TowerOfFortuneData> _towerOfFortune;
+  TowerOfFortunePlayData _playData;
+  TextMap<AssetSystem::ObjectTemplateId> _templatesData;
+  TaskPtr<> _metadataTask, _currentTask;
+  bool _refreshAgain = false;  // A whole refresh was asked for during another one.
+  int _activeTowerLastContinueCost = 0;
+  UniqueId _paidRun;
 };
 
 namespace App {

@@ -1,26 +1,24 @@
 #include "events/tower_of_fortune/tower_popups.h"
 
-#include "engine/base/pending.h"
+#include "events/tower_of_fortune/tower_entry_popup.h"
+#include "events/tower_of_fortune/tower_of_fortune_controller.h"
+#include "events/tower_of_fortune/tower_of_fortune_manager.h"
+#include "ui/screens/keys.h"
 
 namespace App {
 
-using engine::Pending;
-
 GameScreen::Window* TowerOfFortuneEntryPopup() {
-  Pending("the tower of fortune");
-  return {};
+  const auto* tower = Find<TowerOfFortuneController>();
+  return tower ? tower->Entrypopupwindow() : nullptr;
 }
 
 GameScreen::Window* TowerOfFortuneDailyVipPopup() {
-  Pending("the tower of fortune");
-  return {};
+  return ui::Get<::TowerOfFortuneDailyVipPopup>().Get();
 }
 
-void SetTowerOfFortuneEntryScreen(GameScreen::UIScreen& screen) { Pending("the tower of fortune"); }
-
 bool TowerOfFortuneCostsEntry() {
-  Pending("the tower of fortune");
-  return {};
+  const auto& metadata = TowerOfFortuneManager().Metadata();
+  return metadata && metadata->featureEnabled && metadata->entryCost > 0;
 }
 
 }  // namespace App

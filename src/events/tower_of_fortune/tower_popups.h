@@ -5,11 +5,9 @@
 
 namespace App {
 
-// Null while the tower has none.
+// Null while the tower is closed to the player.
 GameScreen::Window* TowerOfFortuneEntryPopup();
 GameScreen::Window* TowerOfFortuneDailyVipPopup();
-// Tells the entry popup which screen presents it.
-void SetTowerOfFortuneEntryScreen(GameScreen::UIScreen& screen);
 // Whether the tower is switched on and entering it has a price.
 bool TowerOfFortuneCostsEntry();
 

@@ -130,15 +130,8 @@ void DailyPopups::ShowFirstIapBonus() {
 }
 
 void DailyPopups::ShowLuckyDraw() {
-  const App::Gate gate("ShowLuckyDraw");
-  if (BattlesFought() <= 4 || !gate.IsOpen()) return;
-  GameScreen::Window* popup = App::TowerOfFortuneEntryPopup();
-  if (!popup) return;
-  App::ScreenManager()->EnqueueWindow(popup, WindowPriority::LuckyDraw,
-                                      [gate](GameScreen::UIScreen& screen) {
-                                        App::SetTowerOfFortuneEntryScreen(screen);
-                                        gate.CloseForToday();
-                                      });
+  if (BattlesFought() > 4)
+    QueueDaily("ShowLuckyDraw", WindowPriority::LuckyDraw, App::TowerOfFortuneEntryPopup);
 }
 
 void DailyPopups::TowerOfFortuneDailyPop() {

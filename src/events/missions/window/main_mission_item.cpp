@@ -11,7 +11,7 @@
 #include "engine/world/component_class.h"
 #include "events/missions/missions_manager.h"
 #include "events/missions/missions_tips_popup.h"
-#include "events/tower_of_fortune/tower_of_fortune_manager.h"
+#include "events/tower_of_fortune/tower_of_fortune_controller.h"
 #include "garage/home/garage_home.h"
 #include "garage/home/shortcuts.h"
 #include "garage/modes/mode_select_window.h"
@@ -151,7 +151,7 @@ void MainMissionItem::MissionJump() {
       return GoToStoreChests();
     case DRAW:
       App::ScreenManager()->ShowScreen(Screens::GarageHome);
-      return App::TowerOfFortuneManager().ShowPlayPopup();
+      return App::Get<TowerOfFortuneController>().ShowPlayPopup();
     case EXPEDITE:
       return Utils::GoToRequestExpedite();
     case UNLOCKSKILL:

@@ -341,4 +341,9 @@ void AddPassScore(Ledger& ledger, int score, int category) {
   Advance(pass, score);
 }
 
+void AddTowerScore(Ledger& ledger) {
+  for (const PassTrack& track : ContentOf<PassContent>().tracks)
+    if (track.rewardPerTower > 0) Advance(PassOf(ledger, track).record, track.rewardPerTower);
+}
+
 }  // namespace LocalServer

@@ -1,0 +1,111 @@
+#include "events/tower_of_fortune/tower_entry_popup.h"
+
+#include "app/clock.h"
+#include "app/menu_flags.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/orders/purchase.h"
+#include "commerce/subscription/subscription_offer_pop_up.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "events/tower_of_fortune/tower_of_fortune_manager.h"
+#include "garage/home/daily_popups.h"
+#include "profile/local_profile.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/marks.h"
+#include "ui/kit/price_button.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(TowerOfFortuneEntryPopupWindow);
+REGISTER_COMPONENT(TowerOfFortuneDailyVipPopup);
+
+namespace {
+
+void OfferVip(GameScreen::Window& popup) {
+  ui::Sounds().PlayOpenStore();
+  App::ScreenManager()->Close(&popup);
+  App::ScreenManager()->ShowScreen(Screens::PremiumScreen);
+  ui::Get<SubscriptionOfferPopUp>()->Init(SubscriptionOfferPopUp::PopUpType::Tanks, "TanksScreen");
+}
+
+}  // namespace
+
+void TowerOfFortuneEntryPopupWindow::Wire(Wiring& w) {
+  w.Click(_playButton, &TowerOfFortuneEntryPopupWindow::OnPlayClick);
+  w.Click(_freePlayButton, &TowerOfFortuneEntryPopupWindow::OnPlayClick);
+  w.Click(_vipButton, &TowerOfFortuneEntryPopupWindow::GoVipWindow);
+}
+
+void TowerOfFortuneEntryPopupWindow::OnCreated() {
+  Window::OnCreated();
+  TowerOfFortuneManager& manager = App::TowerOfFortuneManager();
+  manager.TowerOfFortuneMetadataRefreshed.Bind(this, &TowerOfFortuneEntryPopupWindow::ShowInfo);
+  manager.TowerOfFortuneStarted.Bind(this, &TowerOfFortuneEntryPopupWindow::OnStartEnded);
+  manager.TowerOfFortuneFailedToStart.Bind(this, &TowerOfFortuneEntryPopupWindow::OnStartEnded);
+  EventOnOpenTransitionFinished.Bind(this,
+                                     [] { App::Get<DailyPopups>().TowerOfFortuneDailyPop(); });
+  ShowInfo();
+}
+
+void TowerOfFortuneEntryPopupWindow::Show() {
+  Window::Show();
+  OnStartEnded();
+  ShowInfo();
+  // VIP or a new day may have changed the price.
+  App::TowerOfFortuneManager().RefreshMetadataTemp();
+}
+
+void TowerOfFortuneEntryPopupWindow::Append() { App::ScreenManager()->AppendWindow(this); }
+
+void TowerOfFortuneEntryPopupWindow::Close() { App::ScreenManager()->Close(this); }
+
+void TowerOfFortuneEntryPopupWindow::ShowInfo() {
+  const auto& metadata = App::TowerOfFortuneManager().Metadata();
+  if (!metadata) return;
+  App::TowerRefreshBombTimes() = metadata->freeContinueTimes;
+  const bool goesOn = metadata->isThereSomeTofActive, hasFree = metadata->useTimes > 0;
+  _currentChange->SetText(_freetimesKey.GetLocalized(metadata->useTimes, metadata->maxTimes));
+  _playButton->Show({.currency = Currency::Hard,
+                     .amount = metadata->entryCost,
+                     .caption = _climbKey.GetLocalized(),
+                     .affordable = App::UserProfile().HardCurrency() >= metadata->entryCost});
+  _freeButtonText->SetText((goesOn ? _goOnKey : _freeKey).GetLocalized());
+  _freePlayButton->SetActive(goesOn || hasFree);
+  _playButton->SetActive(!goesOn && !hasFree);
+  _progressChangesContent->SetActive(hasFree);
+  _noVipExhaustcontent->SetActive(!hasFree && !metadata->isVipTimes);
+  const bool waits = !hasFree && App::UserProfile().HasVip();
+  _downTimeGo->SetActive(waits);
+  if (!waits) return;
+  _nextGetFreeTimesText->CountTo(App::ServerTime().Date() + TimeSpan::FromDays(1), {.ended = [] {
+                                   App::TowerOfFortuneManager().RefreshMetadataTemp();
+                                 }});
+}
+
+void TowerOfFortuneEntryPopupWindow::OnPlayClick() {
+  TowerOfFortuneManager& manager = App::TowerOfFortuneManager();
+  // The price may be changing.
+  if (!manager.IsOpen() || manager.IsRefreshing()) return;
+  const int price = manager.Metadata()->entryCost;
+  if (!manager.Metadata()->isThereSomeTofActive && App::UserProfile().HardCurrency() < price)
+    return App::ShowShortage(Currency::Hard, price, "TowerOfFortunePlay");
+  _playButton->SetInteractable(false);
+  _freePlayButton->SetInteractable(false);
+  _guard = App::ScreenManager()->ForbidDismiss(*this);
+  manager.StartTowerOfFortune();
+}
+
+void TowerOfFortuneEntryPopupWindow::OnStartEnded() {
+  _guard.Release();
+  _playButton->SetInteractable(true);
+  _freePlayButton->SetInteractable(true);
+}
+
+void TowerOfFortuneEntryPopupWindow::GoVipWindow() { OfferVip(*this); }
+
+void TowerOfFortuneDailyVipPopup::Wire(Wiring& w) {
+  w.Click(_vipButton, &TowerOfFortuneDailyVipPopup::GoVipWindow);
+}
+
+void TowerOfFortuneDailyVipPopup::GoVipWindow() { OfferVip(*this); }

@@ -1,0 +1,198 @@
+// The tower of fortune: the card game of floors.
+#include <gmock/gmock.h>
+
+#include "app/menu_flags.h"
+#include "engine/canvas/controls/button.h"
+#include "events/tower_of_fortune/play/tower_bottom_bar.h"
+#include "events/tower_of_fortune/play/tower_card.h"
+#include "events/tower_of_fortune/play/tower_cards_panel.h"
+#include "events/tower_of_fortune/play/tower_map.h"
+#include "events/tower_of_fortune/play/tower_of_fortune_window.h"
+#include "events/tower_of_fortune/play/tower_picks.h"
+#include "events/tower_of_fortune/play/tower_run_popups.h"
+#include "events/tower_of_fortune/tower_entry_popup.h"
+#include "events/tower_of_fortune/tower_of_fortune_controller.h"
+#include "events/tower_of_fortune/tower_of_fortune_manager.h"
+#include "events/tower_of_fortune/tower_right_bar_button.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "support/game/claims_test.h"
+#include "support/game/reveal.h"
+
+namespace {
+
+using enum TowerOfFortuneState;
+
+struct TowerTest : ClaimsTest {
+  static TowerOfFortuneManager& Tower() { return App::TowerOfFortuneManager(); }
+  static TowerOfFortuneController& Garage() { return App::Get<TowerOfFortuneController>(); }
+  static Ref<TowerOfFortuneWindow> Window() { return Garage().PlayWindow(); }
+  static TowerOfFortuneState State() { return Tower().ActiveTowerOfFortune()->State; }
+  static int Floor() { return Tower().ActiveTowerOfFortune()->Floor; }
+
+  TowerOfFortuneCardsPanel& Board() {
+    return ui.Get<TowerOfFortuneCardsPanel>(Window(), "_cardsPanel");
+  }
+
+  void OpenEntry() {
+    ASSERT_TRUE(PlayUntil([] { return Garage().EntryButton() != nullptr; }));
+    Wait(0.5);
+    Garage().EntryButton()->GetComponent<Button>()->Tap();
+    Wait(1);
+    if (const auto vip = ui::Find<TowerOfFortuneDailyVipPopup>(); vip && vip->Active()) {
+      ui.Picture("tower_vip");
+      ui.PressBack();
+    }
+    ASSERT_TRUE(Shows(Garage().Entrypopupwindow()));
+    ASSERT_TRUE(PlayUntil([] { return !Tower().IsRefreshing(); }));
+  }
+  void Climb(const char* button = "_freePlayButton") {
+    ui.Tap(Garage().Entrypopupwindow(), button);
+    ui.Tap(Garage().Entrypopupwindow(), button);
+    ASSERT_TRUE(PlayUntil([&] { return Window() && Shows(Window()); }));
+    CloseExplanation();
+  }
+  void CloseExplanation() {
+    Wait(1);
+    while (ui.Visible(Window(), "_onboarding/_panel")) ui.Tap(Window(), "_onboarding/_nextButton");
+  }
+  // Taps a card that still lies on its face, twice, and waits for the answer.
+  void Pick() {
+    ASSERT_TRUE(PlayUntil([&] { return Board().CanPick(); }));
+    CloseExplanation();
+    for (const auto& card : Board().Cards()) {
+      if (!card->IsCovered()) continue;
+      ui.Tap(card, "_coversButton");
+      ui.Tap(card, "_coversButton");
+      break;
+    }
+    const auto& run = *Tower().ActiveTowerOfFortune();
+    const int floor = run.Floor;
+    const TowerOfFortuneState state = run.State;
+    ASSERT_TRUE(PlayUntil([&] { return Floor() != floor || State() != state; }));
+  }
+  // Climbs by bare requests, until the run stands on this floor.
+  void ClimbFast(int floor) {
+    auto& client = App::GetMetagameHandlerClient();
+    auto run = TowerOfFortuneData::Of(*Await(client.StartTowerOfFortune())->Result());
+    while (run.Floor < floor) {
+      run =
+          run.State == InContinue
+              ? TowerOfFortuneData::Of(*Await(client.ContinueTowerOfFortune(run, false))->Result())
+              : TowerOfFortuneData::Of(
+                    Await(client.PlayTowerOfFortune(run))->Result()->towerOfFortune);
+    }
+  }
+};
+
+TEST_F(TowerTest, APlayerClimbsMeetsABombGoesOnAndLeavesWithHisPrizes) {
+  Enter();
+  OpenEntry();
+  ui.Picture("tower_entry");
+  Climb();
+  ui.Picture("tower_board");
+  int bombs = 0;
+  while (bombs < 1 || State() == InContinue || Floor() < 3) {
+    Pick();
+    if (State() != InContinue) {
+      Wait(0.5);
+      if (Floor() == 2) ui.Picture("tower_prize");
+      continue;
+    }
+    ASSERT_TRUE(PlayUntil([&] { return ui.Visible(Window(), "_bombPopup"); }));
+    Wait(0.4);
+    if (bombs++ == 0) ui.Picture("tower_bomb");
+    ui.Tap(Window(), "_bombPopup/_continueButton");
+    ASSERT_TRUE(PlayUntil([&] { return State() == PlayingAfterContinue; }));
+  }
+  ASSERT_TRUE(PlayUntil([&] { return Board().CanPick(); }));
+  CloseExplanation();
+  ui.Picture("tower_higher");
+  ui.Tap(Window(), "_bottomBar/_exitButton");
+  ASSERT_TRUE(Shows(Windows::TowerExit));
+  ui.Picture("tower_leave");
+  ui.Tap(Windows::TowerExit.Get(), "_confirmButton");
+  ui.Tap(Windows::TowerExit.Get(), "_confirmButton");
+  EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
+  ExpectBothSidesAgree();
+}
+
+TEST_F(TowerTest, ARunGoesOnAfterALostLineAndPaysAtTheTop) {
+  Enter();
+  EditPlayer([](Json& user) { user.Set("hardCurrency", 1'000'000); });
+  Resync();
+  ClimbFast(60);
+  Resync();
+  OpenEntry();
+  ui.Picture("tower_entry_open_run");
+  Climb();
+  ASSERT_EQ(Floor(), 60);
+  ui.Picture("tower_last_floor");
+  Pick();
+  EXPECT_EQ(State(), Finished);
+  const auto finale = ui::Get<TowerOfFortuneScreenFinale>();
+  ASSERT_TRUE(Shows(finale));
+  Wait(2.5);
+  ui.Picture("tower_top");
+  ui.Tap(finale, "_collectButton");
+  ui.Tap(finale, "_collectButton");
+  EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
+  ExpectBothSidesAgree();
+}
+
+TEST_F(TowerTest, GivingUpAtABombPaysNothingAndTheNextClimbHasItsPrice) {
+  Enter();
+  OpenEntry();
+  Climb();
+  while (State() != InContinue) Pick();
+  // The line is lost at the bomb, and the run stands there when the player comes back.
+  Resync();
+  ASSERT_TRUE(PlayUntil([] { return !Tower().IsRefreshing() && !Window(); }));
+  OpenEntry();
+  const auto before = Holdings(Profile());
+  Climb();
+  ASSERT_TRUE(ui.Visible(Window(), "_bombPopup"));
+  ui.Tap(Window(), "_bombPopup/_giveUpButton");
+  ASSERT_TRUE(Shows(Windows::TowerGiveUp));
+  ui.Picture("tower_give_up");
+  ui.Tap(Windows::TowerGiveUp.Get(), "_declineButton");
+  Wait(0.5);
+  ui.Tap(Window(), "_bombPopup/_giveUpButton");
+  ASSERT_TRUE(Shows(Windows::TowerGiveUp));
+  ui.Tap(Windows::TowerGiveUp.Get(), "_confirmButton");
+  ASSERT_TRUE(PlayUntil([] { return State() == Finished && !Window(); }));
+  ExpectHoldings(before);
+  ExpectBothSidesAgree();
+}
+
+TEST(TowerPicksTest, TheLightEndsOnTheDrawnCard) {
+  for (int card = 0; card < 8; ++card) {
+    const auto steps = TowerLightWalk({}, 8, card);
+    ASSERT_EQ(steps.size(), 48);
+    EXPECT_EQ(steps.front().card, (card + 1) % 8);
+    EXPECT_EQ(steps.back().card, card);
+    EXPECT_GT(steps.back().wait, steps.front().wait);
+  }
+}
+
+TEST(TowerPicksTest, TheBoardIsFullAndKeepsItsBombs) {
+  const auto card = [](TowerOfFortuneCardType type) { return TowerOfFortuneCardData{type}; };
+  using enum TowerOfFortuneCardType;
+  const auto chosen = card(HardCurrency);
+  // A short list gets a bomb, and is filled with copies.
+  const auto filled = FillTowerCards({card(SoftCurrency), card(Ammo)}, chosen, 7, false);
+  EXPECT_EQ(filled.size(), 7);
+  EXPECT_TRUE(std::ranges::any_of(filled, &TowerOfFortuneCardData::IsBomb));
+  EXPECT_EQ(FillTowerCards({}, chosen, 7, true).size(), 7);
+
+  std::vector<TowerOfFortuneCardData> others(7, card(SoftCurrency));
+  for (const bool drewBomb : {false, true}) {
+    if (drewBomb) others[5] = card(Defeat);
+    const auto board = PlaceTowerCards(others, chosen, 2, std::vector{6});
+    ASSERT_EQ(board.size(), 8);
+    EXPECT_EQ(board[2].Type, HardCurrency);
+    EXPECT_TRUE(board[6].IsBomb());
+    EXPECT_EQ(std::ranges::count_if(board, &TowerOfFortuneCardData::IsBomb), 1);
+  }
+}
+
+}  // namespace
