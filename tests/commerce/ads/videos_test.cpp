@@ -102,6 +102,22 @@ TEST_F(VideosTest, AVideoPaysTheShellsThatItHasOfferedAndNoMoreThanItsLimit) {
   EXPECT_TRUE(App::AdsManager().CanShowVideo(placement));
 }
 
+TEST_F(VideosTest, AVideoFillsUpTheEnergy) {
+  Enter();
+  EditPlayer([](Json& player) { player.Set("energy", 1); });
+  Resync();
+  const int energy = Profile().Energy();
+  const auto window = ui::Get<OutOfEnergy>();
+  Stack().AppendWindow(window);
+  ASSERT_TRUE(Shows(window));
+  ui.Picture("out_of_energy_video");
+  ui.Tap(window, "_videoButton");
+  Watch();
+  EXPECT_THAT(CollectRewards(*this), testing::SizeIs(1));
+  EXPECT_EQ(Profile().Energy(), energy + 4);
+  ExpectBothSidesAgree();
+}
+
 // Whatever becomes of the report, the view is paid once on both sides.
 TEST_F(VideosTest, NoMishapOfTheReportLosesOrDoublesTheReward) {
   Enter();

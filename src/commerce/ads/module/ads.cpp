@@ -118,7 +118,9 @@ std::vector<Ref<IProvider>> Ads::RegisteredProviders() const {
 }
 
 bool Ads::HasVideoProviders() const {
-  return !_shelves[static_cast<size_t>(AdType::Video)].IsEmpty() || _fallback.IsSupported();
+  const AdsConfig config = Config();
+  return config.enable && config.videosEnable &&
+         (!_shelves[static_cast<size_t>(AdType::Video)].IsEmpty() || _fallback.IsSupported());
 }
 
 void Ads::InitializeProviders() {
