@@ -65,12 +65,11 @@ Routine BattleResultsWindow::ShowPiggyReward() {
   _PiggyBankObj->Show();
 }
 
-// It would cover the tokens of a team battle, and comes after the next other one.
 Routine BattleResultsWindow::ShowPromotionPanel() {
-  if (Session().IsTeamMatchMode()) co_return;
   co_await WaitWhile([this] { return _chestGained || _piggyBankUpdated; });
   if (!App::Get<QuellarnController>().RewardAvailable()) co_return;
   quellarnPanelActive = true;
+  _quellarnPanel->Closed.Bind(this, [this] { quellarnPanelActive = false; });
   _quellarnPanel->Show();
 }
 

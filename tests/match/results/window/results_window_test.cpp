@@ -148,6 +148,7 @@ TEST_F(ResultsWindowTest, AVeteranWithVipLosesAndIsPaidHisOwnColumn) {
   OpenResults();
   AwaitPart("_goOnButtonGo");
   PlayFor(0.5);
+  EXPECT_TRUE(ui.Visible(hud, "_quellarnPanel/_button"));  // The promoted game.
   ui.Picture("results_vip");
   EXPECT_EQ(Read("_battleRewardWindow/_loseMessage"), "DEFEAT");
   EXPECT_EQ(Read("_vipColumn/_totalReward"), Utils::MinifyLong(Profile().SoftCurrency() - coins));
