@@ -6,6 +6,7 @@
 #include "client/home.h"
 #include "client/main_loop.h"
 #include "client/options.h"
+#include "client/screenshots.h"
 #include "client/servers.h"
 #include "data/catalogue_loader.h"
 #include "engine/audio/audio.h"
@@ -48,6 +49,7 @@ Expected<> Play(World& world, const ClientOptions& options,
     return Failure("{}{}", display.error(), options.offscreen ? "" : " (--offscreen needs none)");
 
   if (!options.offscreen) world.Service<AudioDevice>();
+  world.Provide<ScreenshotManager>(std::make_shared<Screenshots>(world, **display));
 
   if (options.gallery)
     OpenGallery(world);

@@ -1,10 +1,22 @@
 #include "app/shared/social_share.h"
 
 #include "app/links.h"
+#include "app/services.h"
+#include "engine/input/input.h"
+#include "garage/toasts/game_events_controller.h"
 #include "platform/localization/localization_key.h"
 #include "ui/garage_audio.h"
 
 LIVES_WITH_GARAGE(SocialShare);
+
+void ShareSheet::ShareText(const std::string& text, const std::string& url) {
+  Service<Input>().SetClipboard(url.empty() ? text : fmt::format("{} {}", text, url));
+  App::GameEventsController().UnlockTankSlot(LocalizationKey("share.copied").GetLocalized());
+}
+
+void ShareSheet::ShareFile(const std::string& path) {
+  App::GameEventsController().UnlockTankSlot(LocalizationKey("share.saved").GetLocalized(path));
+}
 
 void SocialShare::OnStart() {
   Service<ScreenshotManager>().CaptureFinished.Bind(this, &SocialShare::ShareScreenshot);
@@ -13,6 +25,12 @@ void SocialShare::OnStart() {
 void SocialShare::TakeScreenshot() {
   ui::Sounds().PlayPopUpOpen();
   Service<ScreenshotManager>().Capture();
+}
+
+void SocialShare::TakeScreenshotSoon() {
+  constexpr float kSecondsToClose = 0.7f;
+  if (!IsInvoking("TakeScreenshot"))
+    Invoke("TakeScreenshot", kSecondsToClose, [this] { TakeScreenshot(); });
 }
 
 void SocialShare::ShareScreenshot(const std::string& path) {

@@ -5,14 +5,13 @@
 
 #include "app/managers.h"
 
-// The device's share sheet; a service. By itself it only notes what was to be shared.
+// The device's share sheet; a service. A computer has none, so by itself this puts a text into the
+// clipboard, and tells the player so, or where a file lies.
 class ShareSheet {
  public:
   virtual ~ShareSheet() = default;
-  virtual void ShareText(const std::string& text, const std::string& url) {
-    Log::Info("Nothing here shares \"{}\" {}", text, url);
-  }
-  virtual void ShareFile(const std::string& path) { Log::Info("Nothing here shares {}", path); }
+  virtual void ShareText(const std::string& text, const std::string& url);
+  virtual void ShareFile(const std::string& path);
 };
 
 // Takes pictures of the screen; a service. By itself it takes none.
@@ -28,6 +27,8 @@ class ScreenshotManager {
 class SocialShare final : public Component {
  public:
   void TakeScreenshot();
+  // Once the window that asked for it has gone.
+  void TakeScreenshotSoon();
   void ShareUrl();
 
  private:

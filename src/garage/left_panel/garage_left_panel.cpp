@@ -10,7 +10,7 @@
 #include "app/scenes.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "app/shared/social_share.h"
+#include "app/shared/share_window.h"
 #include "commerce/ads/ads_manager.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "data/activity/activity.h"
@@ -79,7 +79,8 @@ void GarageLeftPanel::Wire(Wiring& w) {
   w.Click(_missionsButton, &GarageLeftPanel::ShowMissionWindow);
   w.Click(_inventoryButton, &GarageLeftPanel::ShowInventory);
   w.Click(_suppliesButton, &GarageLeftPanel::ShowSupplyBoxes);
-  w.Click(_shareFriendButton, [] { App::Get<SocialShare>().ShareUrl(); });
+  w.Click(_shareFriendButton,
+          [] { App::ScreenManager()->AppendWindow(ui::Get<ShareWindow>()); });
   w.Click(_watchAdButton, &GarageLeftPanel::WatchAds);
   w.Click(_watchAdButtonAmmo, &GarageLeftPanel::WatchAdsAmmo);
   w.StartsHidden(_passPortContentGo, _vipBoxAlert, _dailyAlert, _missionsAlert, _inventoryAlert,

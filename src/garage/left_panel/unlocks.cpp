@@ -51,7 +51,7 @@ bool GarageLeftPanel::ShouldShowInventory() {
 bool GarageLeftPanel::ShouldShowSupplies() { return BattlesFought() > 0; }
 
 bool GarageLeftPanel::ShareFriendEnable() {
-  return Service<Device>().platform == Platform::Android && LevelReached() > 1;
+  return Service<Device>().platform != Platform::IOS && LevelReached() > 1;
 }
 
 bool GarageLeftPanel::RatingUnlocked() { return LevelReached() > 3; }
