@@ -1,6 +1,7 @@
 #include "social/accounts/link_account.h"
 
 #include "app/requests/rankings.h"
+#include "app/scenes.h"
 #include "app/session.h"
 #include "engine/fields/mapping.h"
 #include "engine/storage/settings.h"
@@ -40,6 +41,8 @@ void LinkAccountBase::SetState(LinkState state) {
 // A sign-in by itself, which shows no dialog. It is not tried again after the player has refused.
 void LinkAccountBase::AuthenticateSocial() {
   CancelInvoke("AuthenticateSocialAuto");
+  if (std::exchange(_changesPlayer, false)) App::GoToMenus();
+  if (_asksPlayer) return;
   const Settings& settings = Service<Settings>();
   const bool isFirst = !settings.HasKey(AuthKey() + "Reset_5");
   if (settings.GetInt(AuthKey(), 1) == 1) {
@@ -52,6 +55,7 @@ void LinkAccountBase::AuthenticateSocial() {
 }
 
 void LinkAccountBase::ShowNativeLogin() {
+  _asksPlayer = true;
   SetState(LinkState::Authenticating);
   _platform->ShowNativeLogin([self = Ref(this)](bool success) {
     if (self) self->OnAuthenticated(success);
@@ -59,6 +63,7 @@ void LinkAccountBase::ShowNativeLogin() {
 }
 
 void LinkAccountBase::OnAuthenticated(bool success) {
+  _asksPlayer = false;
   Log::Info("OnAutenticated {} {}", _network.platform, success);
   Settings& settings = Service<Settings>();
   settings.SetInt(AuthKey() + "Reset_5", 1);
@@ -177,14 +182,19 @@ Routine LinkAccountBase::RemoveAccountTask() {
   _platform->Deauthenticate();
   RefuseSilentLogin();
   SetState(LinkState::LoginNeeded);
-  App::ChangeCurrentPlayer({});
+  ChangePlayer({});
+}
+
+void LinkAccountBase::ChangePlayer(UniqueId id) {
+  _changesPlayer = true;
+  App::ChangeCurrentPlayer(id);
 }
 
 void LinkAccountBase::LoadLinkedUser() {
   if (!_linkedAccountId.IsEmpty()) {
     _loadsWhenLinked = false;
     SetState(LinkState::Linked);
-    return App::ChangeCurrentPlayer(_linkedAccountId);
+    return ChangePlayer(_linkedAccountId);
   }
   _loadsWhenLinked = true;
   SetState(LinkState::Authenticating);

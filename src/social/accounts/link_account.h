@@ -89,6 +89,7 @@ class LinkAccountBase : public Component {
   Routine RemoveAccountTask();
 
   void ShowOwnAccount();
+  void ChangePlayer(UniqueId id);
   void SaveValidatedAccount(UniqueId publicId, const std::string& socialId);
   void ResetValidAccount();
   std::optional<ValidSocialUser> GetCachedValidatedAccount(const std::string& socialId) const;
@@ -101,6 +102,10 @@ class LinkAccountBase : public Component {
   std::string _accessToken;  // In memory only, and never logged.
   // The player has asked for the linked account, whose id is still being fetched.
   bool _loadsWhenLinked = false;
+  // The platform's dialog is open. A reconnect behind it must not end the sign-in.
+  bool _asksPlayer = false;
+  // The next connect is another player's, for whom the garage loads anew.
+  bool _changesPlayer = false;
   RoutineHandle _work;
 };
 

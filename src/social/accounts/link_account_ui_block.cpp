@@ -21,7 +21,7 @@ void LinkAccountUIBlock::Wire(Wiring& w) {
   w.Click(_linkButton, &LinkAccountUIBlock::Link);
   w.Click(_loadAccountButton, &LinkAccountUIBlock::CompareAccounts);
   w.Click(_removeAccountButton, &LinkAccountUIBlock::AskToRemove);
-  w.StartsHidden(_linked, _empty, _processing, _logoutButton);
+  w.StartsHidden(_linked, _empty, _processing, _logoutButton, _removeAccountButton);
 }
 
 void LinkAccountUIBlock::Setup(LinkAccountBase& link) {
@@ -45,6 +45,7 @@ void LinkAccountUIBlock::ShowState(LinkState state) {
   _linked->SetActive(state == LinkState::Linked);
   _empty->SetActive(state == LinkState::Empty);
   _logoutButton->SetActive(state == LinkState::Linked || state == LinkState::Empty);
+  _removeAccountButton->SetActive(false);
   if (state == LinkState::Linked && _linkPlatform->LinkedUser()) ShowLinkedUser();
   if (!works) _comparesWhenFound = false;
 }
@@ -59,6 +60,7 @@ void LinkAccountUIBlock::ShowLinkedUser() {
   }
   const bool isOwn = user.PublicId() == App::UserProfile().PublicId();
   _loadAccountButton->SetActive(!isOwn);
+  _isSafe->SetActive(isOwn);
   _removeAccountButton->SetActive(isOwn);
   if (_comparesWhenFound && !isOwn && ActiveInHierarchy()) CompareAccounts();
 }

@@ -31,11 +31,11 @@ class LinkAccountUIBlock final : public ui::Widget {
   bool _comparesWhenFound = false;
 
   LocalizationKey _platformName;
-  Ref<SceneObject> _login, _linked, _empty, _processing;
+  Ref<SceneObject> _login, _linked, _empty, _processing, _isSafe;
   Ref<Text> _title, _userName, _userLevel, _rankName;
   Ref<Image> _rankBadge;
   Ref<Button> _loginButton, _linkButton, _logoutButton, _loadAccountButton, _removeAccountButton;
-  FIELDS(_platformName, _login, _linked, _empty, _processing, _title, _userName, _userLevel, _rankName,
-         _rankBadge, _loginButton, _linkButton, _logoutButton, _loadAccountButton,
+  FIELDS(_platformName, _login, _linked, _empty, _processing, _isSafe, _title, _userName, _userLevel,
+         _rankName, _rankBadge, _loginButton, _linkButton, _logoutButton, _loadAccountButton,
          _removeAccountButton)
 };

@@ -22,6 +22,10 @@ void SignInSheet::Setup(LocalSignIn::Network network) {
                                     : network == GooglePlay ? "accounts.googlePlay"
                                                             : "accounts.apple")
                         .GetLocalized());
+  _name->Submitted.Bind(this, [this](const std::string& name) {
+    if (!name.empty()) Choose(name);
+  });
+  _name->Focus();
   ShowButton();
   if (auto* screens = App::ScreenManager()) _guard = screens->ForbidDismiss(*this);
 }

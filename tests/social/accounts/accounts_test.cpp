@@ -1,3 +1,4 @@
+#include "app/scenes.h"
 #include "engine/canvas/text/text.h"
 #include "engine/storage/settings.h"
 #include "garage/settings/options_window.h"
@@ -31,8 +32,9 @@ class AccountsTest : public ClaimsTest {
   }
   LinkAccountBase& Link() { return App::Get<FacebookLinkAccount>(); }
 
-  void SignInOnSheet(std::string_view name) {
+  void SignInOnSheet(std::string_view name, bool reconnects = false) {
     ui.Tap(&Facebook(), "_loginButton");
+    if (reconnects) Resync();
     const Ref<SignInSheet> sheet = world.FindFirst<SignInSheet>();
     ASSERT_TRUE(sheet);
     ui.Type(sheet, "_name", name);
@@ -53,6 +55,7 @@ class AccountsTest : public ClaimsTest {
 };
 
 TEST_F(AccountsTest, AnAccountIsLinkedAndTakenUpOnAnotherDevice) {
+  const LogCapture log;
   OpenAccounts();
   ui.Picture("accounts_signed_out");
   SignInOnSheet("");
@@ -96,12 +99,25 @@ TEST_F(AccountsTest, AnAccountIsLinkedAndTakenUpOnAnotherDevice) {
   Wait(0.5);
   Confirm();
   ASSERT_TRUE(PlayUntil([&] { return Profile().Id() == kPlayer; }));
+  ASSERT_TRUE(PlayUntil([] { return App::ChangingScene(); }));  // The garage is another player's.
+  Settle();
+
+  // Unlinked, the device forgets the account.
+  OpenAccounts();
+  ASSERT_TRUE(Reaches(LinkState::Linked));
+  ui.Tap(&Facebook(), "_removeAccountButton");
+  Wait(0.5);
+  Confirm();
+  ASSERT_TRUE(PlayUntil([&] { return Profile().Id() != kPlayer; }));
+  Settle();
+  EXPECT_EQ(server->Player(kPlayer)["fbId"].AsString(), "");
+  EXPECT_EQ(log.Count(kPlayer.ToString()), 0);
 }
 
 TEST_F(AccountsTest, AnIdentityBelongsToOneAccount) {
   server->EditPlayer(kPlayer, [](Json& player) { player.Set("fbId", "somebody"); });
   OpenAccounts();
-  SignInOnSheet("anna");
+  SignInOnSheet("anna", true);
   ASSERT_TRUE(Reaches(LinkState::Empty));
   ui.Tap(&Facebook(), "_linkButton");
   ASSERT_TRUE(Reaches(LinkState::Linking));
@@ -109,7 +125,7 @@ TEST_F(AccountsTest, AnIdentityBelongsToOneAccount) {
   const Ref<PopUpBuilder> message = world.FindFirst<PopUpBuilder>();
   ASSERT_TRUE(message);
   EXPECT_THAT(ui.TextOf(message, "_content"), HasSubstr("Facebook"));
-  EXPECT_FALSE(Profile().AccountSynced());
+  EXPECT_EQ(server->Player(kPlayer)["fbId"].AsString(), "somebody");
 }
 
 struct ScriptedApple final : Social::AppleService {
