@@ -1,5 +1,9 @@
 #include "app/clock.h"
+#include "commerce/store/store.h"
 #include "core/device/app_date_time.h"
+#include "data/chests/user_chest_slots.h"
+#include "data/store/order_collection.h"
+#include "data/tanks/tank_upgrades.h"
 #include "support/game/game_test.h"
 #include "telemetry/notifications/notification_manager.h"
 
@@ -50,6 +54,43 @@ TEST_F(NotificationsTest, APlayerWhoLeavesIsToldWhatWillBeReady) {
   const auto banned = NotificationManager::Scheduler();
   ASSERT_EQ(banned.size(), 1);
   EXPECT_EQ(banned[0].AnalyticsId, "BanEnded");
+}
+
+TEST_F(NotificationsTest, WhateverRunsHasItsNotice) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  Profile().Tutorials() = {{"TutorialChestRewars", {4}}};
+  const OrderPtr upgrade =
+      App::Store().Buy(Profile().EquippedTank()->GetBuyablePartUpgrade(TankPartName::Muzzle));
+  ASSERT_TRUE(PlayUntil([&] { return upgrade->State() == OrderState::PendingDelivery; }));
+
+  std::map<std::string, GameNotification> notices;
+  for (const GameNotification& notice : NotificationManager::Scheduler())
+    notices[notice.AnalyticsId] = notice;
+  const std::string remoteOffer =
+      std::ranges::find_if(notices, [&](const auto& notice) {
+        return notice.first.contains(Profile().PublicId().ToString());
+      })->first;
+  // The device's date is a Monday at noon.
+  const auto now = ZRV::AppDateTime::UtcNow();
+  const DateTime upgraded = *upgrade->DeliverTime();
+  const struct {
+    std::string id, text;
+    DateTime at;
+  } expected[] = {
+      {"PendingDeliveryUpgradeAtDoneTime", "Cinder", upgraded},
+      {"PendingDeliveryUpgradeTwelveHoursAfterDone", "Cinder", upgraded.AddHours(12)},
+      {"ChestReadySilverFirst", "Silver chest", Profile().ChestSlots()[1]->DeliverTime()},
+      {"LeagueFriday20h1", "league", now.Date().AddDays(11).AddHours(20)},
+      {"DailyMissionsWednesday2", "missions", now.Date().AddDays(2).AddHours(18)},
+      {"CollectionClanMissionStarted", "clan", now.Date().AddDays(5).AddHours(10)},
+      {"SpecialRemoteOffer2026-01-06T00:00:00Ztank", "Tanks", now.Date().AddDays(1)},
+      {remoteOffer, "Last hour", now.Date().AddDays(3).AddHours(23)},
+  };
+  for (const auto& [id, text, at] : expected) {
+    ASSERT_TRUE(notices.contains(id)) << id;
+    EXPECT_THAT(notices[id].Message, HasSubstr(text)) << id;
+    EXPECT_LT(std::abs((notices[id].FireUtcDate - at).TotalSeconds()), 60) << id;
+  }
 }
 
 TEST_F(NotificationsTest, EachFormGoesThroughItsOwnCall) {

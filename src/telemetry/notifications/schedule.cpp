@@ -1,5 +1,6 @@
 #include "telemetry/notifications/schedule.h"
 
+#include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/session.h"
 #include "commerce/offers/offers_stats.h"
@@ -101,8 +102,8 @@ void NoticeSchedule::AddDeliveries() {
       {0, "AtDoneTime"}, {6, "SixHoursAfterDone"}, {12, "TwelveHoursAfterDone"}};
   for (const OrderPtr& order : App::UserProfile().Orders()) {
     if (order->State() != OrderState::PendingDelivery || !order->DeliverTime()) continue;
-    const auto& claimables = order->Buyable()->Claimables();
-    if (claimables.empty()) continue;
+    const ClaimableList claimables = order->Buyable() ? order->Buyable()->Claimables() : ClaimableList();
+    if (claimables.size() != 1) continue;
     const auto* part = dynamic_cast<const BuyablePartUpgrade*>(claimables.front().get());
     const auto* tech = dynamic_cast<const BuyableTechTreeUpgrade*>(claimables.front().get());
     if (!part && !tech) continue;
@@ -198,9 +199,12 @@ void NoticeSchedule::AddPackOffers() {
     const auto expires = DateTime::Parse(Service<Settings>().GetString(key));
     if (!expires) continue;
     const DateTime at = App::FromServerTime(*expires).AddHours(-1);
-    if (at > _now)
-      AddWithLook(TextOf("notice.offerEnds", pack->Title()), at, key + "OneHourWarning",
-                  "icon_clock");
+    if (at <= _now) continue;
+    const auto item = pack->CreatePackItem();
+    const Def<RankData> rank =
+        item->UnlockedRank() ? item->UnlockedRank() : App::Ranks().GetByScore(0);
+    AddWithLook(TextOf("notice.offerEnds", item->OriginalTitleWithParams({rank->Title()})), at,
+                key + "OneHourWarning", "icon_clock");
   }
 }
 
@@ -231,7 +235,10 @@ void NoticeSchedule::AddChests() {
   const UserChestSlots& slots = App::UserProfile().ChestSlots();
   if (slots.AllSlotsEmpty())
     return Add(TextOf("notice.slotsEmpty"), _now.AddHours(1), "SlotsEmpty");
-  const UserChestSlots::Slot chest = slots.GetDeliveringChest();
+  UserChestSlots::Slot chest;  // The one that unlocks; a ready one waits like the others.
+  for (int i = 0; i < slots.Count() && !chest; ++i) {
+    if (slots[i] && slots[i]->OpenTime() && !slots[i]->Claimable()) chest = slots[i];
+  }
   if (!chest) return Add(TextOf("notice.openChest"), _now.AddMinutes(1), "ForgotToOpenChest");
   const Def<ChestData> data = Catalogue::Current().chests.Get(chest->ItemId());
   if (!data) return;
@@ -288,7 +295,8 @@ void NoticeSchedule::AddChampionship() {
 }
 
 void NoticeSchedule::AddTeamWar() {
-  if (!App::TeamEnabled() || !App::TeamPeriods()) return;
+  if (!App::TeamEnabled() || !App::TeamPeriods() || !App::UserProfile().IsTeamTipLevelUnlocked())
+    return;
   for (const TeamPeriods& period : *App::TeamPeriods()) {
     const DateTime start = App::ServerTime().Date().AddHours(period.startHours).AddMinutes(
         period.startMinutes);
