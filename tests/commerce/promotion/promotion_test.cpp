@@ -70,7 +70,7 @@ TEST_F(ClaimsTest, ADamagedStoredPictureIsFetchedAgain) {
   auto& pictures = App::GetInstance().Object().AddComponent<ZRV::Modules::TexturePackProvider>();
   int packs = 0;
   pictures.TexturePackChanged.Bind(&pictures, [&](const ZRV::Modules::TexturePack&) { ++packs; });
-  const auto config =
+  auto config =
       ZRV::Modules::RemoteConfig::Get<ZRV::Modules::CrossAdvertisementConfig>("ZRVCrossAdvertisement");
   pictures.UpdateCachedTexture(config);
   ASSERT_TRUE(PlayUntil([&] { return packs == 1; }));
@@ -79,6 +79,12 @@ TEST_F(ClaimsTest, ADamagedStoredPictureIsFetchedAgain) {
   pictures.UpdateCachedTexture(config);
   ASSERT_TRUE(PlayUntil([&] { return packs == 2; }));
   EXPECT_GT(ReadFile(file)->size(), 900);
+
+  // A language without pictures of its own shows the default ones.
+  config.ForceDefaultLocalization = false;
+  pictures.UpdateCachedTexture(config);
+  ASSERT_TRUE(PlayUntil([&] { return packs == 3; }));
+  EXPECT_TRUE(pictures.Pack().popupBaseTexture);
 }
 
 }  // namespace

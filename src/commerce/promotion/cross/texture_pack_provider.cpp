@@ -9,10 +9,13 @@
 #include "engine/storage/files.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
+#include "platform/localization/localization_manager.h"
 
 namespace ZRV::Modules {
 
 namespace {
+
+constexpr std::string_view kDefaultFolder = "default";
 
 struct StoredPicture {
   const char *file, *key;
@@ -53,12 +56,24 @@ bool IsReady(const std::future<T>& work) {
 
 }  // namespace
 
-std::string TexturePackProvider::BuildUrl(const std::string& language,
-                                          const std::string& filePath) {
+std::string TexturePackProvider::BuildUrl(std::string_view languageFolder,
+                                          std::string_view filePath) {
   const bool wide = Service<Screen>().Width() > Service<Screen>().Height();
-  const std::string path = filePath.starts_with('/') ? filePath.substr(1) : filePath;
-  return App::PageAddress(
-      fmt::format("cross-ads/v1/{}/{}/{}", wide ? "landscape" : "portrait", language, path));
+  if (filePath.starts_with('/')) filePath.remove_prefix(1);
+  return App::PageAddress(fmt::format("cross-ads/v1/{}/{}/{}", wide ? "landscape" : "portrait",
+                                      languageFolder, filePath));
+}
+
+std::string_view TexturePackProvider::LanguageFolder() {
+  // The content host's names, by the codes of the languages.
+  static constexpr std::pair<std::string_view, std::string_view> kFolders[] = {
+      {"en", "en"}, {"ar", "ar"}, {"zh-CN", "ch-simp"}, {"zh-TW", "ch-trad"}, {"zh", "ch-soft"},
+      {"fr", "fr"}, {"de", "ge"}, {"it", "it"},         {"ja", "jp"},         {"ko", "kr"},
+      {"pt", "pt"}, {"ru", "ru"}, {"es", "es"},         {"tr", "tr"}};
+  for (const auto& [language, folder] : kFolders) {
+    if (LocalizationManager::CurrentLanguage().starts_with(language)) return folder;
+  }
+  return kDefaultFolder;
 }
 
 void TexturePackProvider::UpdateCachedTexture(const CrossAdvertisementConfig& config) {
@@ -69,12 +84,17 @@ void TexturePackProvider::UpdateCachedTexture(const CrossAdvertisementConfig& co
       AdvertisementPeriodBlockage::IsOnBlockPeriod(config.CampaignName) ||
       SettingsStateCache::WasGameInstalledOnce(config.GameName))
     return;
-  std::array<std::string, kPictures> addresses;
-  for (int i = 0; i < kPictures; ++i) addresses[i] = BuildUrl("default", paths[i]);
-  _update = Start(Update(std::move(addresses)));
+  const std::string_view folder =
+      config.ForceDefaultLocalization ? kDefaultFolder : LanguageFolder();
+  Addresses addresses, otherwise;
+  for (int i = 0; i < kPictures; ++i) {
+    addresses[i] = BuildUrl(folder, paths[i]);
+    otherwise[i] = BuildUrl(kDefaultFolder, paths[i]);
+  }
+  _update = Start(Update(std::move(addresses), std::move(otherwise)));
 }
 
-Routine TexturePackProvider::Update(std::array<std::string, kPictures> addresses) {
+Routine TexturePackProvider::Update(Addresses addresses, Addresses otherwise) {
   std::array<Asset<Texture>, kPictures> pictures;
   bool whole = true;
   for (int i = 0; i < kPictures && whole; ++i) {
@@ -90,8 +110,12 @@ Routine TexturePackProvider::Update(std::array<std::string, kPictures> addresses
   }
 
   for (int i = 0; i < kPictures && !whole; ++i) {
-    const auto request = WebRequest::Fetch({.url = addresses[i]});
+    auto request = WebRequest::Fetch({.url = addresses[i]});
     while (!request->IsDone()) co_await NextFrame{};
+    if (!request->Succeeded() && otherwise[i] != addresses[i]) {
+      request = WebRequest::Fetch({.url = otherwise[i]});
+      while (!request->IsDone()) co_await NextFrame{};
+    }
     pictures[i] = request->Succeeded() ? Decoded(request->Response().body) : Asset<Texture>();
     if (!pictures[i]) co_return;
     const auto written = std::async(

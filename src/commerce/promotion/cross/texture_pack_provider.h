@@ -16,12 +16,17 @@ class TexturePackProvider final : public Component {
   void UpdateCachedTexture(const CrossAdvertisementConfig& config);
 
   // The folder for the screen's orientation comes before that for the language.
-  static std::string BuildUrl(const std::string& language, const std::string& filePath);
+  static std::string BuildUrl(std::string_view languageFolder, std::string_view filePath);
+  // The player's language, or "default" for one without a folder.
+  static std::string_view LanguageFolder();
 
  private:
   static constexpr int kPictures = 3;
 
-  Routine Update(std::array<std::string, kPictures> addresses);
+  using Addresses = std::array<std::string, kPictures>;
+
+  // A picture that the first addresses lack comes from the others.
+  Routine Update(Addresses addresses, Addresses otherwise);
 
   TexturePack _texturePack;
   RoutineHandle _update;
