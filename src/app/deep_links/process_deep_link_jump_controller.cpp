@@ -40,7 +40,8 @@ void ProcessDeepLinkJumpController::ReadLink() {
     _currentActiveType = GetUrlForType();
     _canJumpe = true;
   }
-  if (_canJumpe && _currentActiveType == JumpType::IntegralShop) Start(AwaitPage());
+  if (_canJumpe && _currentActiveType == JumpType::IntegralShop && !_waiting.IsRunning())
+    _waiting = Start(AwaitPage());
 }
 
 Routine ProcessDeepLinkJumpController::AwaitPage() {

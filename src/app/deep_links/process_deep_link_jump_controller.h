@@ -28,6 +28,7 @@ class ProcessDeepLinkJumpController final : public Component {
   std::string _urlString;
   bool _canJumpe = false;
   JumpType _currentActiveType = JumpType::Null;
+  RoutineHandle _waiting;
 };
 
 namespace App {
