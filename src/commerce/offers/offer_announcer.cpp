@@ -1,14 +1,17 @@
-// Opens the popups of streaks, conjoined offers and tanks with all upgrades by themselves.
+// Opens the popups of streaks, conjoined offers, tanks with all upgrades and the deal of the day by
+// themselves.
 #include "app/clock.h"
 #include "app/menus/gate.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/offer_popups/pack_offer_pop_up_window.h"
 #include "commerce/offers/conjoined/conjoined_offers_window.h"
 #include "commerce/offers/date_time_recorder.h"
 #include "commerce/offers/full_level_tank_controller.h"
 #include "commerce/offers/popups/full_level_tank_popup.h"
 #include "commerce/offers/remote_offers_manager.h"
 #include "commerce/offers/streak/offer_streak_popup.h"
+#include "commerce/store/window/store_window.h"
 #include "core/analytics/events/commerce/offers.h"
 #include "data/packs/pack_item_data.h"
 #include "platform/remote_config/remote_config.h"
@@ -21,6 +24,7 @@ class OfferAnnouncer final : public Component {
   void AnnounceStreak();
   void AnnounceBoxes();
   void AnnounceTank();
+  void AnnounceDeal();
 };
 
 LIVES_WITH_GARAGE(OfferAnnouncer);
@@ -58,6 +62,24 @@ void OfferAnnouncer::OnCreated() {
   App::RemoteOffersManager().OffersRefreshed.Bind(this, &OfferAnnouncer::AnnounceStreak);
   App::RemoteOffersManager().BuyThreeFreeOne.Bind(this, &OfferAnnouncer::AnnounceBoxes);
   App::Get<FullLevelTankController>().OffersRefreshed.Bind(this, &OfferAnnouncer::AnnounceTank);
+  App::RemoteOffersManager().DailyOffersRefreshed.Bind(this, &OfferAnnouncer::AnnounceDeal);
+  AnnounceDeal();
+}
+
+// Not to those who have seen the deal in the store.
+void OfferAnnouncer::AnnounceDeal() {
+  const App::Gate gate(DailyDealOfferPopUpWindow::kGate);
+  if (!App::ScreenManager() || App::UserProfile().Stats().Battles < kBattlesBeforeOffers ||
+      !gate.IsOpen() || !StoreWindow::HasDailyDealAlert())
+    return;
+  const auto deal = CollectDailyDeal();
+  const auto popup = ui::Get<DailyDealOfferPopUpWindow>();
+  if (!deal || popup->Active()) return;
+  popup->Setup(*deal);
+  App::ScreenManager()->DequeueWindow(popup);
+  App::ScreenManager()->EnqueueWindow(popup, WindowPriority::Medium, [gate](auto&) {
+    gate.CloseForDays(DailyDealOfferPopUpWindow::kDaysBetween);
+  });
 }
 
 void OfferAnnouncer::AnnounceStreak() {

@@ -161,6 +161,7 @@ void UIModelController::SetTrialSpriteBackgroundActive(bool active) {
 
 void UIModelController::Close() {
   SetCameraRenderTexture(0, 0, false);
+  SetTrialSpriteBackgroundActive(false);
   ClearTank();
   EnableMainTouchDrag();
 }

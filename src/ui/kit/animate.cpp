@@ -17,4 +17,10 @@ void Animate(SceneObject& object, std::string_view name, float delay) {
   keyframes.Replay(delay);
 }
 
+void StopAnimating(SceneObject& object) {
+  auto* keyframes = object.GetComponent<Keyframes>();
+  if (!keyframes) return;
+  std::erase_if(keyframes->clips, [](const auto& clip) { return clip.state == Keyframes::kShown; });
+}
+
 }  // namespace ui

@@ -100,7 +100,7 @@ class OfferTableTest : public OffersTest, public testing::WithParamInterface<Off
   }
   void OpenOffer() {
     const OfferRow& row = GetParam();
-    ASSERT_TRUE(IsOffered());
+    ASSERT_TRUE(IsOffered()) << "The carousel has " << CellTitles();
     row.open ? row.open(*this) : TapCell(row.title);
   }
   void TapBuy() {

@@ -6,6 +6,7 @@
 #include "app/scenes.h"
 #include "commerce/ads/local/local_ads.h"
 #include "commerce/billing/local_billing.h"
+#include "commerce/offer_popups/pack_offer_pop_up_window.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "data/catalogue.h"
 #include "data/catalogue_loader.h"
@@ -39,6 +40,7 @@ void CloseDailyPopups() {
   App::Gate("FackBookPopup").CloseForGood();
   App::Gate(SocialStoreTipPopup::SocialCardWarTipSaveKey).CloseForGood();
   App::Gate(TeamBattleTipPopup::kGate).CloseForGood();
+  App::Gate(DailyDealOfferPopUpWindow::kGate).CloseForGood();
 }
 
 }  // namespace

@@ -19,8 +19,7 @@ MultipleOffersButton& Carousel() {
 
 }  // namespace
 
-void OffersTest::EnterDuring(const std::string& file, const std::string& offer,
-                             LocalServer::ReadyPlayer player) {
+TimeSpan OffersTest::Until(const std::string& file, const std::string& offer) {
   std::optional<TimeSpan> wait;
   server->Transact([&](LocalServer::Transaction& transaction) {
     for (const auto& content : LocalServer::OffersOfType(file)) {
@@ -28,8 +27,13 @@ void OffersTest::EnterDuring(const std::string& file, const std::string& offer,
         wait = content.schedule.Next(transaction.now).start - transaction.now;
     }
   });
-  ASSERT_TRUE(wait) << file << " has no offer " << offer;
-  PassTime(*wait + TimeSpan::FromHours(1));
+  if (!wait) throw ArgumentError(fmt::format("{} has no offer {}", file, offer));
+  return *wait + TimeSpan::FromHours(1);
+}
+
+void OffersTest::EnterDuring(const std::string& file, const std::string& offer,
+                             LocalServer::ReadyPlayer player) {
+  PassTime(Until(file, offer));
   Enter(player);
 }
 
@@ -40,6 +44,12 @@ bool OffersTest::CarouselHas(const std::string& title) {
                std::ranges::count(Carousel().OffersData(), title, &OfferCellData::title) > 0;
       },
       5);
+}
+
+std::string OffersTest::CellTitles() {
+  std::string titles;
+  for (const OfferCellData& cell : Carousel().OffersData()) titles += cell.title + ", ";
+  return titles;
 }
 
 void OffersTest::TapCell(const std::string& title) {

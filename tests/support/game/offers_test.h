@@ -12,11 +12,14 @@ class OfferCard;
 
 class OffersTest : public ClaimsTest {
  public:
+  // How long it is until an hour after the next start of this offer.
+  TimeSpan Until(const std::string& file, const std::string& offer);
   // Signs in an hour after the next start of this offer of `assets/server/offers/FILE.json`.
   void EnterDuring(const std::string& file, const std::string& offer,
                    LocalServer::ReadyPlayer player = LocalServer::ReadyPlayer::Veteran());
   // The right panel's carousel has a cell of this title.
   bool CarouselHas(const std::string& title);
+  std::string CellTitles();
   // Brings the carousel to that cell, and taps it.
   void TapCell(const std::string& title);
   // The card of this title among the store's offers. It opens the store.

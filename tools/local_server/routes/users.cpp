@@ -101,7 +101,7 @@ Json SetExtendRecord(Call& call) {
     return {};
   }
   Json& stored = call.Player().Member("extendRecord").Member(category);
-  if (category == "triggerOffer") {
+  if (category == "triggerOffer" || category == "smallRankOffers") {
     for (const Json& offer : call.body["content"].Items()) stored.Add(offer);
   } else {
     stored = call.body["content"];

@@ -35,6 +35,7 @@ void ModelPreview::ShowTank(const std::shared_ptr<TankItem>& tank, UniqueId deca
   if (!tank) return Hide();
   Open(tank->GarageTumbnail());
   auto& preview = App::Get<UIModelController>();
+  preview.SetTrialSpriteBackgroundActive(!trail.IsEmpty());
   preview.SelectTank(tank, decal, pattern, trail);
   preview.InitTankView(AngleAxis(kStartAngle, {0, 1, 0}));
 }
@@ -43,6 +44,7 @@ void ModelPreview::ShowDrone(const std::shared_ptr<DroneItem>& drone) {
   if (!drone) return Hide();
   Open(drone->Data()->Thumbnail());
   auto& preview = App::Get<UIModelController>();
+  preview.SetTrialSpriteBackgroundActive(false);
   preview.SelectDrone(drone);
   preview.InitDroneView();
 }

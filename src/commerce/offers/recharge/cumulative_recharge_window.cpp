@@ -82,11 +82,29 @@ void CumulativeRechargeWindow::Show() {
     DateTimeRecorder::SaveActivityTime(kPlayAnimator, offer->finishDate);
   }
   RefreshData();
-  if (isFirstTime) ui::Animate(*_showcaseContent, "pop");
+  if (isFirstTime) Start(PlayOpening());
+}
+
+Routine CumulativeRechargeWindow::PlayOpening() {
+  constexpr float kPause = 0.15f, kLastPart = 1;
+  co_await EndOfFrame{};  // The list makes its cells at the end of the frame.
+  _opening = {_showcaseContent};
+  for (auto* step : _stepList->Object().GetComponentsInChildren<CumulativeRechargeRewardSetItem>())
+    _opening.push_back(&step->Object());
+  float delay = 0;
+  for (const auto& part : _opening) ui::Animate(*part, "pop", delay += kPause);
+  co_await Seconds{delay + kLastPart};
+  EndOpening();
+}
+
+void CumulativeRechargeWindow::EndOpening() {
+  for (const auto& part : std::exchange(_opening, {}))
+    if (part) ui::StopAnimating(*part);
 }
 
 void CumulativeRechargeWindow::Dismiss() {
   Window::Dismiss();
+  EndOpening();
   _preview->Hide();
   App::IsAddAttribute() = false;
   if (const auto data = App::SpecialRemoteOfferManager().RechargeData())

@@ -41,11 +41,15 @@ class CumulativeRechargeWindow final : public GameScreen::Window, public ITopBar
   static std::vector<RechargeStep> Steps(int oldPoints);
   static Showcase PickShowcase(const std::vector<RechargeStep>& steps);
   void ShowPreview();
+  // The first time in each event, the showcase and the steps come in one after another.
+  Routine PlayOpening();
+  void EndOpening();
   void SetDroneTime(const IExpirable& reward);
 
   ui::BoundList<RechargeStep> _steps;
   Showcase _showcase;
   int _oldTotalRecharge = 0;
+  std::vector<Ref<SceneObject>> _opening;  // What moves in now.
 
   Ref<ListView> _stepList;
   Template<CumulativeRechargeRewardSetItem> _stepCell;

@@ -28,8 +28,6 @@ namespace {
 using StreakPlace = OfferStreakData::Place;
 using PrizePtr = std::shared_ptr<HandlerResponses::OfferStreakFinalPrize>;
 
-constexpr int kMostCards = 8;
-
 StoreOffer StreakOfferOf(const OfferStreakData& streak, UniqueId id) {
   const auto& known = App::RemoteOffersManager().StreakEventOffers();
   const auto found = known.find(id);
@@ -57,17 +55,9 @@ void OfferStreakOfferCard::Setup(int number, OfferStreakData::Place place, Asset
 
 void OfferStreakOfferCard::SetSelected(bool selected) { fadeOutCover->SetActive(!selected); }
 
-void OfferStreakPopup::Defaults() {
-  _cards.resize(kMostCards);
-  _goods.resize(4);
-}
+void OfferStreakPopup::Defaults() { _goods.resize(4); }
 
 void OfferStreakPopup::Wire(Wiring& w) {
-  for (size_t i = 0; i < _cards.size(); ++i) {
-    if (_cards[i])
-      w.On(_cards[i]->Tapped,
-           [this, card = static_cast<int>(i)] { CardClicked(_firstPlace + card); });
-  }
   w.Click(_finalPrize->AsButton(), &OfferStreakPopup::FinalPrizeChestClicked);
   w.Click(priceButton, &OfferStreakPopup::BuyButtonClick);
   w.Click(finalPrizeCollectButton, &OfferStreakPopup::CollectFinalPrizeButtonClick);
@@ -111,19 +101,31 @@ void OfferStreakPopup::RefreshPopup() {
 void OfferStreakPopup::ShowCards() {
   const OfferStreakData& streak = *_currentStreakEvent;
   const std::vector<StreakPlace> places = streak.Places();
-  const auto current = std::ranges::find(places, StreakPlace::Current) - places.begin();
-  _firstPlace = static_cast<int>(std::clamp<ptrdiff_t>(
-      current - 2, 0, std::max<ptrdiff_t>(std::ssize(places) - std::ssize(_cards), 0)));
+  while (_cards.size() < places.size()) {
+    const int place = static_cast<int>(_cards.size());
+    OfferStreakOfferCard& card = Instantiate(_card, _cardContent.Get());
+    card.Object().name = fmt::format("_cards[{}]", place);
+    card.Tapped.Bind(this, [this, place] { CardClicked(place); });
+    _cards.push_back(&card);
+  }
   for (size_t i = 0; i < _cards.size(); ++i) {
-    const size_t place = _firstPlace + i;
-    _cards[i]->SetActive(place < places.size());
-    if (place >= places.size()) continue;
-    const StoreOffer offer = places[place] == StreakPlace::Hidden
+    _cards[i]->SetActive(i < places.size());
+    if (i >= places.size()) continue;
+    const StoreOffer offer = places[i] == StreakPlace::Hidden
                                  ? StoreOffer()
-                                 : StreakOfferOf(streak, streak.offersSequence[place]);
-    _cards[i]->Setup(static_cast<int>(place) + 1, places[place],
+                                 : StreakOfferOf(streak, streak.offersSequence[i]);
+    _cards[i]->Setup(static_cast<int>(i) + 1, places[i],
                      offer.pack ? offer.Picture() : Asset<Sprite>());
   }
+}
+
+// A long series does not fit beside its prize.
+void OfferStreakPopup::ScrollToCurrent() {
+  const std::vector<StreakPlace> places = _currentStreakEvent->Places();
+  const auto current = std::ranges::find(places, StreakPlace::Current) - places.begin();
+  const auto last = std::max<ptrdiff_t>(std::ssize(places) - 1, 1);
+  _cardView->SetNormalizedPosition(Axis::Horizontal,
+                                   Clamp01(static_cast<float>(current) / static_cast<float>(last)));
 }
 
 // A card whose offer has not been revealed has nothing to show.
@@ -146,7 +148,7 @@ void OfferStreakPopup::SetupOfferUI(UniqueId id) {
   _shownOffer = id;
   const auto place = static_cast<int>(std::ranges::find(streak.offersSequence, id) -
                                       streak.offersSequence.begin());
-  for (int i = 0; i < std::ssize(_cards); ++i) _cards[i]->SetSelected(_firstPlace + i == place);
+  for (int i = 0; i < std::ssize(_cards); ++i) _cards[i]->SetSelected(i == place);
   const StoreOffer offer = StreakOfferOf(streak, id);
   if (!offer.pack) return;
   const auto remote = offer.pack.As<RemoteOfferData>();
@@ -196,6 +198,7 @@ void OfferStreakPopup::SetupFinalPrizeUI() {
 void OfferStreakPopup::Show() {
   Window::Show();
   if (!_currentStreakEvent) return;
+  ScrollToCurrent();
   const auto& known = App::RemoteOffersManager().StreakEventOffers();
   if (const auto found = known.find(_currentStreakEvent->CurrentOfferId); found != known.end())
     App::RemoteOffersManager().NotifySawRemoteOffer(*found->second->CreateRemoteOfferItem());

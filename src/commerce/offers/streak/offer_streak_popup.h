@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/canvas/scrolling/scroll_view.h"
 #include "metagame/records/store/offer_streak.h"
 #include "ui/kit/marks.h"
 #include "ui/kit/price_button.h"
@@ -45,17 +46,20 @@ class OfferStreakPopup final : public GameScreen::Window {
   void OnCreated() override;
   void OnFrame() override;
   void ShowCards();
+  void ScrollToCurrent();
   void SetupOfferUI(UniqueId offer);
   void SetupFinalPrizeUI();
   bool CanBuy(UniqueId offer) const;
 
   std::shared_ptr<OfferStreakData> _currentStreakEvent;
-  int _firstPlace = 0;   // That of the first card: a long series moves on with the player.
-  UniqueId _shownOffer;  // Empty while the final prize is shown.
+  std::vector<Ref<OfferStreakOfferCard>> _cards;  // One for each offer of the series.
+  UniqueId _shownOffer;                           // Empty while the final prize is shown.
   bool _refreshing = false, _showsPoints = false;
 
   Ref<Text> _eventTitle, _offerTitle, _noteText;
-  std::vector<Ref<OfferStreakOfferCard>> _cards;
+  Ref<ScrollView> _cardView;
+  Ref<SceneObject> _cardContent;
+  Template<OfferStreakOfferCard> _card;
   Ref<ui::Meter> progressBar;
   Ref<ui::RewardTile> _finalPrize;
   std::vector<Ref<ui::RewardTile>> _goods;
@@ -65,7 +69,7 @@ class OfferStreakPopup final : public GameScreen::Window {
   Ref<BuyModeUiController> _buyModeUiController;
   Ref<ui::PriceButton> priceButton;
   Ref<Button> finalPrizeCollectButton;
-  FIELDS_AND(GameScreen::Window, _eventTitle, _offerTitle, _noteText, _cards, progressBar,
-             _finalPrize, _goods, offerImage, _ribbon, timeRemainingText, _buyModeUiController,
-             priceButton, finalPrizeCollectButton)
+  FIELDS_AND(GameScreen::Window, _eventTitle, _offerTitle, _noteText, _cardView, _cardContent,
+             _card, progressBar, _finalPrize, _goods, offerImage, _ribbon, timeRemainingText,
+             _buyModeUiController, priceButton, finalPrizeCollectButton)
 };

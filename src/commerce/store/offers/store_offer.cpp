@@ -22,6 +22,7 @@
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
 #include "data/packs/remote_offer_data.h"
+#include "data/progress/rank_data.h"
 #include "data/tanks/tank_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tunables/user_local_profile_data.h"
@@ -87,6 +88,8 @@ std::string StoreOffer::Title() const {
   const Def<TankData> tank = Tank();
   if (kind == Kind::Tier)
     return UserOffersManager::OfferTitle(*pack.As<PackItemData>()->CreatePackItem());
+  if (kind == Kind::SmallRank)
+    return pack->OriginalTitleWithParams({pack->UnlockedRank()->TitleWithoutGrade()});
   const auto remote = pack.As<RemoteOfferData>();
   const std::string title = !remote ? pack->OriginalTitleWithParams({tank ? tank->Title() : ""})
                             : remote->Title().empty() ? remote->PopupDisplayName()

@@ -10,7 +10,8 @@
 #include "ui/kit/price_button.h"
 
 struct StoreOffer {
-  // The store lists all of these but `KillTask`, the pack that a finished kill task offers.
+  // The store lists all of these but `KillTask`, the pack that a finished kill task offers, and
+  // `SmallRank`, the small pack for a new military rank.
   enum class Kind {
     FullLevel,
     Tank,
@@ -20,7 +21,8 @@ struct StoreOffer {
     Special,
     Tier,
     DailyDeal,
-    KillTask
+    KillTask,
+    SmallRank
   };
 
   // The pack's first tank, or null.

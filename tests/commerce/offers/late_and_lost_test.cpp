@@ -1,0 +1,88 @@
+// What the recharge event and the store's promotions add, when the line or the player is late.
+#include "commerce/offers/recharge/cumulative_recharge_window.h"
+#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/store/store.h"
+#include "data/packs/pack_item_data.h"
+#include "metagame/records/store/special_offer.h"
+#include "metagame/records/user/user_state.h"
+#include "support/game/offers_test.h"
+#include "support/game/reveal.h"
+
+namespace {
+
+using LocalServer::Mishap;
+
+class LateAndLostTest : public OffersTest {
+ public:
+  void Buy(std::string_view name) {
+    const auto pack = std::ranges::find(App::Packs(), name, &PackItemData::AssetName);
+    ASSERT_NE(pack, App::Packs().end());
+    const auto item = (*pack)->CreatePackItem();
+    const OrderPtr order = App::Store().Buy(item);
+    if (item->BaseStoreInfo().IapId()) AnswerPaySheet(*this);
+    Settle();
+    Wait(2);
+  }
+  static int Points() { return App::SpecialRemoteOfferManager().RechargeData()->totalRecharge; }
+};
+
+TEST_F(LateAndLostTest, ARechargeStepWhoseAnswerIsLostIsPaidOnce) {
+  EnterDuring("recharge", "BigSpender");
+  Buy("Gold2700");
+  ASSERT_GE(Points(), 300);
+  for (const Mishap mishap : {Mishap::Refuse, Mishap::Lose, Mishap::Drop, Mishap::Repeat}) {
+    SCOPED_TRACE(EnumName(mishap));
+    Stack().ShowScreen(Screens::CumulativeRecharge);
+    Wait(1);
+    const auto ready = [&]() -> CumulativeRechargeRewardSetItem* {
+      for (auto* step : world.FindAll<CumulativeRechargeRewardSetItem>())
+        if (ui.Visible(step, "_receiveButton")) return step;
+      return nullptr;
+    };
+    if (!ready()) break;
+    server->Next("metagame.eventHandler.claimOfferReward", mishap);
+    ui.Tap(ready(), "_receiveButton");
+    if (mishap == Mishap::Repeat) EXPECT_FALSE(CollectRewards(*this).empty());
+    Wait(2);
+    ExpectBothSidesAgree();
+    for (int i = 0; i < 5 && Stack().Count() > 1; ++i) {
+      ui.PressBack();
+      Wait(1);
+    }
+  }
+}
+
+TEST_F(LateAndLostTest, StepsThatWereNotClaimedInTimeArePaidWhenTheEventEnds) {
+  EnterDuring("recharge", "BigSpender");
+  Buy("Gold1000");
+  ASSERT_TRUE(CumulativeRechargeWindow::HasFreeReward());
+  const int coins = Profile().SoftCurrency();
+  PassTime(TimeSpan::FromDays(7));
+  EXPECT_TRUE(PlayUntil([&] { return Profile().SoftCurrency() >= coins + 5000; }, 30));
+  Wait(1);
+  ExpectBothSidesAgree();
+}
+
+TEST_F(LateAndLostTest, WhatAPromotionAddsIsHeldOnBothSides) {
+  const struct {
+    const char *file, *name, *pack;
+  } rows[] = {{"storeHard", "MoreGems", "Gold480"},
+              {"storeSoft", "MoreCoins", "Coins25000"},
+              {"storeAmmo", "MoreShells", "PiercingShells"},
+              {"storeChest", "MoreChests", "SilverChest"}};
+  Enter();
+  for (const auto& row : rows) {
+    SCOPED_TRACE(row.name);
+    PassTime(Until(row.file, row.name));
+    Resync();
+    Wait(1);
+    const int gems = Profile().HardCurrency(), coins = Profile().SoftCurrency();
+    Buy(row.pack);
+    if (row.file == std::string_view("storeHard")) EXPECT_EQ(Profile().HardCurrency() - gems, 720);
+    if (row.file == std::string_view("storeSoft"))
+      EXPECT_EQ(Profile().SoftCurrency() - coins, 37'500);
+    ExpectBothSidesAgree();
+  }
+}
+
+}  // namespace
