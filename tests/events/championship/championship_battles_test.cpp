@@ -3,6 +3,7 @@
 #include "app/scenes.h"
 #include "app/services.h"
 #include "battle/modes/game_status.h"
+#include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "data/tanks/tank_item.h"
 #include "events/championship/championship_content.h"
@@ -11,6 +12,7 @@
 #include "garage/level_select/level_select_controller.h"
 #include "local_server/features/championships/championships.h"
 #include "match/hud/game_hud.h"
+#include "match/start_battle_controller.h"
 #include "support/game/app_with_rooms_test.h"
 #include "support/game/battle_test.h"
 #include "support/game/holdings.h"
@@ -122,6 +124,25 @@ TEST_F(ChampionshipBattlesTest, EachBattleCountsAndARetryIsPaidOnce) {
   EXPECT_EQ(Championships().PlayerMatchesBurnt(), 1);
   EXPECT_EQ(Championships().PlayerScores().size(), 3);
   EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
+}
+
+// The client does not search with such a troop, but the room cannot rely on that.
+TEST_F(ChampionshipBattlesTest, TheRoomAdmitsOnlyTanksOfTheTier) {
+  SignUp(1);
+  EditPlayer([&](Json& player) {
+    const Json fitting = player["equippedTanks"].Items()[0];
+    for (const auto& tank : Profile().Inventory().Items<TankItem>())
+      if (tank->Tier() == 2)
+        player.Set("equippedTanks", Json::Array{tank->UniqueId(), fitting, UniqueId::Empty});
+  });
+  Resync();
+  PlayFor(1);
+  App::Get<StartBattleController>().FindChampionshipMatchNow();
+  AwaitBattle();
+  InRoom([] {
+    for (const auto& player : Session().ValidPlayers())
+      EXPECT_EQ(player->UserProfile->Profile().EquippedTank()->Tier(), 1);
+  });
 }
 
 }  // namespace
