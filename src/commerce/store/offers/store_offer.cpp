@@ -113,6 +113,7 @@ Asset<Sprite> StoreOffer::Picture() const {
 }
 
 int StoreOffer::RemainingUses() const {
+  if (kind == Kind::DailyDeal) return IsTaken() ? 0 : 1;
   if (const auto remote = pack.As<RemoteOfferData>())
     return App::Store().GetBuyableRemainingPurchases(*remote->CreateRemoteOfferItem());
   const PackItemData& own = *pack.As<PackItemData>();
@@ -122,6 +123,7 @@ int StoreOffer::RemainingUses() const {
 }
 
 int StoreOffer::MaxUses() const {
+  if (kind == Kind::DailyDeal) return 1;
   if (kind == Kind::Special) return pack.As<RemoteOfferData>()->MaxUses();
   if (kind == Kind::FullLevel)
     return App::Get<FullLevelTankController>().GetBuyableMaxPurchases(*pack.As<PackItemData>());
