@@ -1,8 +1,110 @@
 #include "events/tournament/tournament_list.h"
 
-#include "engine/base/pending.h"
+#include "app/catalogue.h"
+#include "app/menus/follow_profile.h"
+#include "app/requests/tournaments.h"
+#include "core/utils/scene_objects.h"
+#include "data/competitions/tournament_data.h"
+#include "engine/canvas/rect_transform.h"
+#include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/world/component_class.h"
+#include "events/tournament/tournament_item.h"
+#include "events/tournament/tournament_panel.h"
+#include "metagame/records/competition/tournament.h"
+#include "profile/local_profile.h"
 
 REGISTER_COMPONENT(TournamentList);
 
-void TournamentList::OnEnabled() { Pending("the tournaments"); }
+void TournamentList::OnStart() {
+  for (const Def<TournamentData>& tournament : App::Tournaments()) {
+    TournamentItem& item = Utils::InstantiateListItem(*_itemTemplate, *_content);
+    item.Setup(tournament);
+    item.EventItemSelected.Bind(this, &TournamentList::Select);
+    _items.emplace_back(&item);
+  }
+  if (_tournamentPanel)
+    _tournamentPanel->EventTournamentAction.Bind(this, &TournamentList::TournamentAction);
+  if (TournamentItem* first = FirstChoice()) {
+    ScrollTo(*first);
+    Select(*first);
+  }
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.TournamentsUpdated.Bind(this, &TournamentList::RefreshItems);
+    profile.MedalsChanged.Bind(this, &TournamentList::RefreshItems);
+    RefreshItems();
+  });
+  // A battle that the player has left is counted only now.
+  App::UpdateTournaments();
+  if (waitStarJumpIndex >= 0) JumpToBtnIndex(waitStarJumpIndex);
+}
+
+// The tournament that the player comes back from. Else one whose reward waits, or one that he has
+// entered; of several, the highest.
+TournamentItem* TournamentList::FirstChoice() const {
+  if (TournamentItem* fought = ItemOf(Tournaments::LastFought())) return fought;
+  TournamentItem* best = nullptr;
+  std::pair<bool, int> bestRank;
+  for (const auto& item : _items) {
+    const auto* record = Tournaments::RecordOf(IdOf(item->Data()));
+    if (!record) continue;
+    const std::pair rank(record->pendingAcknowledgeEnd, item->Data()->Tier());
+    if (!best || rank >= bestRank) std::tie(best, bestRank) = std::pair(item.Get(), rank);
+  }
+  return best || _items.empty() ? best : _items.front().Get();
+}
+
+TournamentItem* TournamentList::ItemOf(UniqueId tournament) const {
+  const auto found =
+      std::ranges::find(_items, tournament, [](const auto& item) { return IdOf(item->Data()); });
+  return found == _items.end() ? nullptr : found->Get();
+}
+
+void TournamentList::Select(TournamentItem& item) {
+  for (const auto& each : _items) each->SetSelected(each.Get() == &item);
+  _currentSelectedItem = &item;
+  if (!_tournamentPanel) return;
+  _tournamentPanel->UpdateBattleState(true);
+  _tournamentPanel->Setup(IdOf(item.Data()));
+}
+
+void TournamentList::TournamentAction(UniqueId tournament) {
+  if (TournamentItem* item = ItemOf(tournament)) item->Refresh();
+}
+
+void TournamentList::RefreshItems() {
+  if (!ActiveInHierarchy()) return;
+  for (const auto& item : _items) item->Refresh();
+  if (_currentSelectedItem && _tournamentPanel)
+    _tournamentPanel->Setup(IdOf(_currentSelectedItem->Data()));
+}
+
+void TournamentList::JumpToBtnIndex(int index) {
+  if (_items.empty()) {
+    waitStarJumpIndex = index;
+    return;
+  }
+  if (index < 0 || index >= std::ssize(_items)) return;
+  waitStarJumpIndex = -1;
+  ScrollTo(*_items[index]);
+  Select(*_items[index]);
+}
+
+void TournamentList::SetSelectTournament() {
+  int next = -1;
+  for (int i = 0; i < std::ssize(_items); ++i) {
+    const Def<TournamentData>& tournament = _items[i]->Data();
+    if (!Tournaments::HasMedalOf(tournament) &&
+        (next < 0 || tournament->Tier() < _items[next]->Data()->Tier()))
+      next = i;
+  }
+  if (next >= 0) JumpToBtnIndex(next);
+}
+
+// So that the item is the first in sight, as far as the list reaches.
+void TournamentList::ScrollTo(const TournamentItem& item) {
+  RectTransform& content = RectOf(*_content);
+  const float hidden = std::max(content.Width() - _scroll->Viewport().Width(), 0.f);
+  const float start = RectOf(item).AnchoredX() - RectOf(*_items[0]).AnchoredX();
+  _scroll->StopMovement();
+  _scroll->MoveContentTo({-std::min(hidden, start), content.AnchoredY()});
+}

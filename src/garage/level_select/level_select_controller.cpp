@@ -1,7 +1,6 @@
 #include "garage/level_select/level_select_controller.h"
 
 #include "app/menus/follow_profile.h"
-#include "app/requests/tournaments.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "app/sync/profile_sync.h"
@@ -20,6 +19,7 @@
 #include "events/championship/sign_up/championship_subscription_popup_window.h"
 #include "events/integral_war/integral_war_manager.h"
 #include "events/pve/commander_replica_manager.h"
+#include "events/tournament/tournament_button.h"
 #include "events/tournament/tournament_list.h"
 #include "events/tournament/tournament_panel.h"
 #include "garage/commanders/commander_manager.h"
@@ -27,6 +27,7 @@
 #include "garage/inventory/loadout/loadout_slots.h"
 #include "garage/level_select/level_list_window.h"
 #include "garage/toasts/game_events_controller.h"
+#include "garage/top_bar/top_bar.h"
 #include "garage/troop/tank_status_info.h"
 #include "metagame/records/parties/friendly_party.h"
 #include "metagame/records/parties/team_party.h"
@@ -59,7 +60,7 @@ void LevelSelectController::Wire(Wiring& w) {
   w.Click(_singleBattleButton, &Self::StartBattle);
   w.Click(_squadBattleButton, &Self::StartPartyBattle);
   w.Click(_readySquadButton, &Self::StartMemberPartyBattle);
-  w.Click(_tournamentButton, [this] { _tournamentPanel->FindMatch(); });
+  w.Click(_tournamentButton, [this] { _tournamentPanel->ButtonPressed(); });
   WireSquads(w);
   w.Click(_championship.battleButton,
           [this] { _championshipContent->StartChampionshipBattle(true); });
@@ -94,6 +95,7 @@ void LevelSelectController::OnCreated() {
   for (int slot = 0; const auto& card : _equipCardItems) card->slot = slot++;
   for (int slot = 0; const auto& ammo : _equipAmmoCardItems) ammo->slot = slot++;
   HideVipAmmoTips();
+  _tournamentPanel->SetButton(_tournamentButton);
 
   using Self = LevelSelectController;
   App::EquippedTankCallBack().Bind(this, &Self::RefreshIfShown);
@@ -123,7 +125,6 @@ void LevelSelectController::RegisterEvents(User::LocalProfile& profile) {
   profile.DisboardVipAmmoAction.Bind(this, [this](int slot) {
     if (ActiveInHierarchy()) CheckDisboardVipAmmoSlotTips(slot);
   });
-  if (TournamentPanel::IsAvailable()) App::UpdateTournaments();
   RefreshIfShown();
 }
 
@@ -164,6 +165,7 @@ void LevelSelectController::SelectTab() {
              : awake == BountyWarScreen  ? Mode::BountyWar
              : awake == TournamentScreen ? Mode::Tournament
                                          : Mode::Single);
+  if (const Ref<TopBar> bar = ui::Find<TopBar>()) bar->SetNameOrTitleContent();
 }
 
 void LevelSelectController::SetCurrent(Mode mode) {
@@ -244,6 +246,8 @@ void LevelSelectController::ShowPanels() {
                         : _current == BountyWar  ? BountyWarChampionshipBattlePrepare
                                                  : _current != SignUpChampionship;
   ShowPreparation(prepares);
+  // It hides the button of a tournament that is locked.
+  if (_current == Tournament) _tournamentPanel->Refresh();
   ShowLocks();
 }
 
@@ -277,7 +281,7 @@ void LevelSelectController::ShowEnergyCost() {
   // A competition takes no energy.
   if (_current == SignUpChampionship || _current == Championship || _current == BountyWar)
     mode = {};
-  _energyCostContent->SetActive(mode && !player.HasFreeEnergy());
+  _energyCostContent->SetActive(mode && mode->EnergyCost() > 0 && !player.HasFreeEnergy());
   if (mode) _energyCost->SetText(fmt::format("-{}", mode->EnergyCost()));
 }
 
@@ -306,16 +310,12 @@ bool LevelSelectController::IsTournamentsActive() const {
   return _tournamentPanel->ActiveInHierarchy();
 }
 UniqueId LevelSelectController::GetCurrentTournament() const {
-  return _tournamentPanel->currentTournament;
+  return _tournamentPanel->GetCurrentTournament();
 }
 LevelSelectController::PlayingModePtr LevelSelectController::SelectedPlayingMode() const {
   return _levelListWindow->Selected();
 }
 
 Def<ModeData> LevelSelectController::TournamentMode() const {
-  if (!IsTournamentsActive()) return {};
-  for (const Def<ModeData>& mode : Catalogue::Current().modes) {
-    if (mode->Tournament() && IdOf(mode->Tournament()) == GetCurrentTournament()) return mode;
-  }
-  return {};
+  return IsTournamentsActive() ? Tournaments::ModeOf(GetCurrentTournament()) : nullptr;
 }

@@ -27,6 +27,7 @@ class ModeItem;
 class SquadSlot;
 class TankStatusInfo;
 class TeamContent;
+class TournamentButton;
 class TournamentList;
 class TournamentPanel;
 struct ModeEntry;
@@ -277,8 +278,9 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
   Ref<SceneObject> _storeButtonIcon, _bountywardStoreButtonIcon;
 
   // The battle buttons.
-  Ref<Button> _singleBattleButton, _tournamentButton, _squadBattleButton, _readySquadButton,
-      _createSquadButton, _leaveSquadBattleButton;
+  Ref<Button> _singleBattleButton, _squadBattleButton, _readySquadButton, _createSquadButton,
+      _leaveSquadBattleButton;
+  Ref<TournamentButton> _tournamentButton;
   // Where the buttons of the team's panel lie.
   Ref<SceneObject> _teamButtonRoom;
   Ref<SceneObject> _energyCostContent, _attemptsContent;

@@ -10,7 +10,6 @@
 #include "events/championship/championship_data.h"
 #include "events/integral_war/integral_war_manager.h"
 #include "events/pve/commander_replica_manager.h"
-#include "events/tournament/tournament_panel.h"
 #include "platform/environment/app_environment.h"
 #include "profile/local_profile.h"
 #include "social/teams/team_hours.h"
@@ -72,7 +71,7 @@ bool HasItsFeature(const ModeEntry& entry) {
   if (entry.IsBountyWarChampionship()) return ChampionshipManager::IsBountyWarAvailable();
   if (entry.IsIntegralWar()) return IntegralWarManager::IsAvailable();
   if (entry.IsCommanderMode()) return CommanderReplicaManager::IsAvailable();
-  return entry.ModeType != ModeCardType::Challenge || TournamentPanel::IsAvailable();
+  return true;
 }
 
 // The entries of these types change places among themselves, and all others stay.

@@ -1,20 +1,22 @@
 #include "garage/tank_list/tank_unlocking_popup.h"
 
+#include "app/catalogue.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/first_pay/first_pay_window.h"
 #include "commerce/offers/first_purchase.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "core/utils/scene_objects.h"
+#include "data/competitions/tournament_data.h"
 #include "data/missions/activity_data.h"
 #include "data/progress/medal_data.h"
 #include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "events/tournament/tournament_list.h"
 #include "events/victory_gift/step_gift_window.h"
 #include "garage/level_select/level_select_controller.h"
 #include "profile/local_profile.h"
@@ -70,7 +72,8 @@ void TankUnlockingPopup::Wire(Wiring& w) {
   for (size_t i = 0; i < _badges.size(); ++i) {
     if (!_badges[i]) continue;
     w.On(_badges[i]->GoTapped, [this, i] {
-      _requiredMedals.at(i)->ResetByLeague() ? ShowTournamentPlayers() : ShowBadge();
+      const Def<MedalData> medal = _requiredMedals.at(i);
+      medal->ResetByLeague() ? ShowTournamentPlayers() : ShowBadge(medal);
     });
   }
 }
@@ -134,10 +137,15 @@ void TankUnlockingPopup::ShowRankWindow() {
   ui::Sounds().PlayPopUpOpen();
 }
 
-void TankUnlockingPopup::ShowBadge() {
+// The level selection shows the tournament that brings the medal.
+void TankUnlockingPopup::ShowBadge(const Def<MedalData>& medal) {
   App::ScreenManager()->ShowScreen(Screens::LevelSelection);
   ui::Get<LevelSelectController>()->TournamentSelected();
-  Pending("the tournaments");  // Their list scrolls to the medal's tournament.
+  const auto& tournaments = App::Tournaments();
+  for (int i = 0; i < tournaments.Count(); ++i) {
+    if (tournaments[i]->Medal() == medal)
+      ui::Get<LevelSelectController>()->tournamentList().JumpToBtnIndex(i);
+  }
   ui::Sounds().PlayPopUpOpen();
 }
 

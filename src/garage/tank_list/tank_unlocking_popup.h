@@ -50,7 +50,7 @@ class TankUnlockingPopup final : public GameScreen::Window {
 
   void ShowPremiumPopup();
   void ShowRankWindow();
-  void ShowBadge();
+  void ShowBadge(const Def<MedalData>& medal);
   void ShowTournamentPlayers();
 
  private:

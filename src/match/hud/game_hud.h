@@ -302,8 +302,9 @@ class GameHud final : public ui::Widget, public BattleHud {
   Ref<ResultPanel> _timeoutResultPanel;
   Ref<MachResultScreen> _timeoutScreen;
   Ref<BattleResultsWindow> _battleRewardWindow;
-  // A tournament, and whether its prize was won.
-  std::optional<std::pair<UniqueId, bool>> _tournamentFeedback;
+  Ref<TournamentFeedBack> _tournamentFeedback;
+  // A tournament, and whether its battle was won.
+  std::optional<std::pair<UniqueId, bool>> _tournamentResult;
 
   // ---- Scoreboard and feeds (scores/hud_scores.cpp).
  public:
@@ -498,6 +499,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   FIELDS(
       // Leaving and results.
       _escapeHandler, _blurBg, _timeoutResultPanel, _timeoutScreen, _battleRewardWindow,
+      _tournamentFeedback,
 
       // Scoreboard and feeds.
       _scoresWindow, _battlePlayerInfoPanel, _scoresButton, _killFeed, _accoladesManager,

@@ -13,3 +13,4 @@ class ScoresWindow;
 class SettingInterface;
 class SpectatorPanel;
 class TextFeed;
+class TournamentFeedBack;

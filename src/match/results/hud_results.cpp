@@ -22,6 +22,7 @@
 #include "match/results/battle_funnel.h"
 #include "match/results/mach_result_screen.h"
 #include "match/results/result_panel.h"
+#include "match/results/tournament_feed_back.h"
 #include "match/results/window/battle_results_window.h"
 #include "match/results/window/results_reward_parts.h"
 #include "match/scores/battle_player_info_panel.h"
@@ -66,6 +67,7 @@ void GameHud::WatchForResults() {
   Session().ClientState().StatusChanged.Bind(this, &GameHud::ClientStatusAnalytics);
   _escapeHandler->_escapePressed.Bind(this, &GameHud::HandleEscapeButton);
   _timeoutScreen->Continued.Bind(this, &GameHud::ShowRewardWindow);
+  _tournamentFeedback->Continued.Bind(this, &GameHud::ShowRewardWindow);
   if (App::IsValid()) Start(ReportEntrance());
 }
 
@@ -159,12 +161,13 @@ void GameHud::TellResultsDoubleBattle(bool isDouble) {
 }
 
 void GameHud::ShowTournamentFeedback(UniqueId tournamentId, bool prizeWon) {
-  _tournamentFeedback = {tournamentId, prizeWon};
+  _tournamentResult = {tournamentId, prizeWon};
 }
 
 void GameHud::ShowRewardWindow() {
   // The feedback comes first, and then asks for this again.
-  if (std::exchange(_tournamentFeedback, std::nullopt)) Pending("the tournament's feedback");
+  if (const auto result = std::exchange(_tournamentResult, std::nullopt))
+    return _tournamentFeedback->Setup(result->first, result->second);
   ShowBattleResultWindow();
   Analytics::NewTutorialBattleStep7();
 }

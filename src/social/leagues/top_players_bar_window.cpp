@@ -11,6 +11,7 @@
 #include "engine/world/component_class.h"
 #include "profile/local_profile.h"
 #include "social/clans/badges/clan_badge.h"
+#include "social/ranks/rank_ladder.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/labels.h"
 #include "ui/texts/player_text.h"
@@ -35,8 +36,13 @@ void TopPlayerBarItem::Init(const PlayerLeaderboardInfo& info) {
   _picture->SetSprite(info.rank ? info.rank->Sprite() : Asset<Sprite>());
   _picture->SetColor(Color::White());
   if (info.badge) ClanBadge::ShowShape(*_picture, info.badge);
-  _userName->Setup(Utils::EscapeTags(info.name.value_or("")),
-               info.vipinfor.value_or(HandlerResponses::VipInfo()));
+  _rankEffect->SetActive(RankLadder::Glows(info.rank));
+  ui::ShowOrHide(*_flagSprite, info.flag ? info.flag->Sprite() : Asset<Sprite>());
+  const auto vip = info.vipinfor.value_or(HandlerResponses::VipInfo());
+  _vipContent->SetActive(vip.isVip);
+  _vipLevel->SetText(std::to_string(vip.vipLevel));
+  _userName->Setup(Utils::EscapeTags(info.name.value_or("")), vip);
+  _userName->IsVip(vip.isVip, Color::Rgb(0x78CF89));
 }
 
 void TopPlayersBarWindow::Wire(Wiring& w) {
@@ -48,10 +54,14 @@ bool TopPlayersBarWindow::Enabled() { return App::UserProfile().Stats().Battles 
 
 LeaderboardTabs TopPlayersBarWindow::TabOf(Bars bar) {
   switch (bar) {
-    case Bars::TournamentPlayers: return LeaderboardTabs::Weekly;
-    case Bars::Clans: return LeaderboardTabs::BestLegions;
-    case Bars::TopPlayersLocale: return LeaderboardTabs::BestPlayersByLocale;
-    default: return LeaderboardTabs::BestPlayers;
+    case Bars::TournamentPlayers:
+      return LeaderboardTabs::Weekly;
+    case Bars::Clans:
+      return LeaderboardTabs::BestLegions;
+    case Bars::TopPlayersLocale:
+      return LeaderboardTabs::BestPlayersByLocale;
+    default:
+      return LeaderboardTabs::BestPlayers;
   }
 }
 
@@ -107,8 +117,11 @@ void TopPlayersBarWindow::ChangeCurrentBar() {
     _currentBar = bar;
     for (size_t i = 0; i < _rows.size(); ++i) _rows[i]->Init(rows[i]);
     static constexpr std::pair<const char*, const char*> kLooks[] = {
-        {"topBar.none", "podium"}, {"topPlayers.world", "globe"}, {"topPlayers.week", "medal"},
-        {"topPlayers.clans", "clan"}, {"topPlayers.country", "flag"}};
+        {"topBar.none", "podium"},
+        {"topPlayers.world", "globe"},
+        {"topPlayers.week", "medal"},
+        {"topPlayers.clans", "clan"},
+        {"topPlayers.country", "flag"}};
     const auto& [title, icon] = kLooks[static_cast<size_t>(bar)];
     _title->SetText(LocalizationKey(title).GetLocalized());
     const Def<FlagData>& flag = App::UserProfile().CountryFlag();

@@ -14,10 +14,11 @@ class TopPlayerBarItem final : public ui::Widget {
   void Init(const PlayerLeaderboardInfo& info);
 
  private:
-  Ref<Text> _place;
-  Ref<Image> _picture;
+  Ref<Text> _place, _vipLevel;
+  Ref<Image> _picture, _flagSprite;
+  Ref<SceneObject> _rankEffect, _vipContent;
   Ref<UserName> _userName;
-  FIELDS(_place, _picture, _userName)
+  FIELDS(_place, _vipLevel, _picture, _flagSprite, _rankEffect, _vipContent, _userName)
 };
 
 // The banner of the garage's home that names the best three of one ranking after the other. A tap

@@ -60,9 +60,8 @@ void MedalRewardWindow::Wire(Wiring& w) { w.Control("Done", &MedalRewardWindow::
 void MedalRewardWindow::Setup(const MedalData& medal) {
   _icon->SetSprite(medal.Sprite());
   _title->SetText(medal.Title());
-  SetActive(true);
   PlaySound();
 }
 
-void MedalRewardWindow::Disable() { SetActive(false); }
+void MedalRewardWindow::Disable() { App::ScreenManager()->Close(this); }
 void MedalRewardWindow::PlaySound() { ui::Sounds().PlayeMedalRewardSound(); }

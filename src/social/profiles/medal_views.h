@@ -44,7 +44,7 @@ class MedalRequirementWindow final : public GameScreen::Window {
 };
 
 // Announces a medal that has just been won.
-class MedalRewardWindow final : public ui::Widget {
+class MedalRewardWindow final : public GameScreen::Window {
  public:
   void Setup(const MedalData& medal);
   void Disable();
@@ -55,5 +55,5 @@ class MedalRewardWindow final : public ui::Widget {
 
   Ref<Image> _icon;
   Ref<Text> _title;
-  FIELDS(_icon, _title)
+  FIELDS_AND(GameScreen::Window, _icon, _title)
 };

@@ -201,7 +201,8 @@ TEST_F(ChoosingTest, ARunningCommanderEventReordersTheEventsAndOpensItsCard) {
   };
   OpenModes();
   ui::Get<ModeSelectWindow>()->SetScrollerCanvasGroupAlpha(0);
-  ui.Part(ui::Get<ModeSelectWindow>(), "_tabs[3].button").SetActive(false);  // The card lies on it.
+  for (const char* tab : {"_tabs[2].button", "_tabs[3].button"})  // The card lies on them.
+    ui.Part(ui::Get<ModeSelectWindow>(), tab).SetActive(false);
   present("mode_card_soon", true);
 
   auto config = std::make_shared<HandlerResponses::Pve::PveConfig>();

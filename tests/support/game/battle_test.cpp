@@ -22,7 +22,8 @@ void RunClockOut(AppTest& test) {
   EXPECT_TRUE(test.PlayUntil([] { return Session().IsMatchOver(); }));
 }
 
-void TapThroughResults(AppTest& test, const std::function<void()>& beforeLeaving) {
+void TapThroughResults(AppTest& test, const std::function<void()>& beforeLeaving,
+                       const std::function<void()>& onFeedback) {
   World& world = World::Current();
   const ui::Driver ui(world);
   const Ref<GameHud> hud = GameHud::Find();
@@ -36,8 +37,8 @@ void TapThroughResults(AppTest& test, const std::function<void()>& beforeLeaving
   };
   tap("_timeoutScreen/_continueButton");
   // The last two leave the battle.
-  const std::vector<std::string> buttons{"_oKButton", "_vipTutorialButton", "_goOnButtonGo",
-                                         "_upgradeButtonGo"};
+  const std::vector<std::string> buttons{"_tournamentFeedback/Continue", "_oKButton",
+                                         "_vipTutorialButton", "_goOnButtonGo", "_upgradeButtonGo"};
   const auto exits = buttons.end() - 2;
   for (auto ready = buttons.begin(); ready < exits;) {
     ASSERT_TRUE(test.PlayUntil([&] {
@@ -45,6 +46,7 @@ void TapThroughResults(AppTest& test, const std::function<void()>& beforeLeaving
       return ready != buttons.end();
     }));
     if (ready >= exits && beforeLeaving) beforeLeaving();
+    if (ready == buttons.begin() && onFeedback) onFeedback();
     tap(*ready);
   }
   // A VIP offer may stand in the way.

@@ -15,5 +15,6 @@ class BattleTest : public GarageTest {
 // Lets the match's clock run out, and plays until the results are up.
 void RunClockOut(AppTest& test);
 // Taps the result screen's button, every popup of the results, and at last their exit.
-// `beforeLeaving` runs when the exit has appeared.
-void TapThroughResults(AppTest& test, const std::function<void()>& beforeLeaving = {});
+// `beforeLeaving` runs when the exit has appeared, `onFeedback` when a tournament's run is shown.
+void TapThroughResults(AppTest& test, const std::function<void()>& beforeLeaving = {},
+                       const std::function<void()>& onFeedback = {});

@@ -1,0 +1,36 @@
+#include "events/tournament/tournament_button.h"
+
+#include "core/text/amount_texts.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(TournamentButton);
+
+void TournamentButton::Wire(Wiring& w) {
+  w.StartsHidden(_buttonEntry, _buttonGarage, _collectRewardsButtonLabel,
+                 _acknowledgeLossButtonLabel, _battleButtonHighlight);
+}
+
+void TournamentButton::ShowFace(const Ref<SceneObject>& face) {
+  for (const auto& each : {_buttonEntry, _buttonBattle, _buttonGarage, _collectRewardsButtonLabel,
+                           _acknowledgeLossButtonLabel})
+    each->SetActive(each == face);
+  if (face != _buttonBattle) _battleButtonHighlight->SetActive(false);
+}
+
+void TournamentButton::ShowEntry(int price) {
+  ShowFace(_buttonEntry);
+  _freeEntry->SetActive(price == 0);
+  _paidEntry->SetActive(price > 0);
+  _entryPrice->SetText(std::to_string(price));
+}
+
+void TournamentButton::ShowGarage(int tier) {
+  ShowFace(_buttonGarage);
+  _requiredTierOnGarageButton->SetText(_requiredTierOnGarageButtonEquipKey.GetLocalized(tier));
+}
+
+void TournamentButton::ShowCollect(bool hasRewards) {
+  ShowFace(hasRewards ? _collectRewardsButtonLabel : _acknowledgeLossButtonLabel);
+}
