@@ -131,8 +131,8 @@ void GashaponWindow::Dismiss() {
   StopRun();
   _metadata = nullptr;
   _luckyIntroDue = false;
-  for (const auto& panel : {_rulePanel, _rewardPreviewPanel, _mask, _luckyFlash})
-    panel->SetActive(false);
+  for (const auto& panel : {_rulePanel, _rewardPreviewPanel, _mask}) panel->SetActive(false);
+  _luckyFlash->SetActive(false);
 }
 
 void GashaponWindow::OnFrame() {

@@ -127,9 +127,9 @@ class GashaponWindow final : public GameScreen::Window, public ITopBarPage {
 
   Ref<Image> _bg, _normalTurntable;
   std::vector<Ref<GashaponTurntableItem>> _turntableRewards;
-  Ref<SceneObject> _noRewardsParent, _rewardsPanel, _rewardsContent, _luckyFlash, _mask;
+  Ref<SceneObject> _noRewardsParent, _rewardsPanel, _rewardsContent, _mask;
   Ref<Button> _hasPrize;
-  Ref<Image> _topPrize;
+  Ref<Image> _topPrize, _luckyFlash;
   Ref<GashaponRewardItem> _normalRewardItem, _luckyRewardItem;
   Template<GashaponRewardItem> _rewardTemplate;
   std::vector<Ref<SceneObject>> _normalObjs, _luckyObjs;

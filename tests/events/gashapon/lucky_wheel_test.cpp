@@ -6,13 +6,16 @@
 #include "app/clock.h"
 #include "commerce/orders/purchase.h"
 #include "engine/canvas/controls/button.h"
+#include "engine/canvas/scrolling/scroll_view.h"
 #include "events/gashapon/gashapon_chest_node.h"
 #include "events/gashapon/gashapon_manager.h"
 #include "events/gashapon/gashapon_prizes.h"
 #include "events/gashapon/gashapon_window.h"
 #include "events/gashapon/get_lottery_tickets_popup.h"
 #include "events/gashapon/spin_plan.h"
+#include "garage/rewards/popups/new_item_popup.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "garage/right_panel/garage_right_panel.h"
 #include "garage/top_bar/top_bar.h"
 #include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
@@ -170,6 +173,32 @@ TEST_F(LuckyWheel, ChestsPayOnceAndTheTrackBeginsAnew) {
   EXPECT_EQ(Player().num, 4);
   EXPECT_FALSE(Wheel().HasCanClaimChest());
   ExpectBothSidesAgree();
+}
+
+TEST_F(LuckyWheel, NewTicketsAreAnnouncedAtHomeAndLeadToTheWheel) {
+  Open();
+  EXPECT_FALSE(world.FindFirst<NewItemPopup>(Search::IncludeInactive));
+  ui.Tap(Page()->Object().GetComponentsInChildren<GashaponChestNode>().at(0), "_claimButton");
+  CollectRewards(*this);
+  Wait(1);
+  ui.PressBack();
+  ASSERT_TRUE(BackAt(1));
+  ui::Get<GarageRightPanel>()->Object().GetComponentInChildren<ScrollView>()->SetNormalizedPosition(
+      {0, 0.55f});
+  Wait(0.3);
+  ui.Picture("wheel_home");
+  holdsPopups = false;
+  const auto* popup = world.FindFirst<NewItemPopup>(Search::IncludeInactive);
+  ASSERT_TRUE(popup);
+  for (int others = 0; others < 8 && !popup->ActiveInHierarchy(); ++others) {
+    EXPECT_TRUE(PlayUntil([] { return Stack().Count() > 1 && Stack().CanDismiss(); }));
+    Wait(0.5);
+    if (!popup->ActiveInHierarchy()) Stack().Back();
+  }
+  Wait(1);
+  ui.Picture("wheel_new_tickets");
+  ui.Tap(popup, "_useButton");
+  EXPECT_TRUE(Shows(Page()));
 }
 
 TEST_F(LuckyWheel, TheThemeChangesAndAnOpenPageMakesWayForIt) {
