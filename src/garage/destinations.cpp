@@ -1,6 +1,5 @@
 #include "garage/destinations.h"
 
-#include "app/overlays.h"
 #include "app/services.h"
 #include "commerce/offer_carousel/offer_cells.h"
 #include "commerce/offers/conjoined/conjoined_offers_window.h"
@@ -98,8 +97,6 @@ void Destinations::ShowActivity(ActityCustomsType type, UniqueId id) {
     case ActityCustomsType::Recharge:
       return App::ScreenManager()->ShowScreen(Screens::CumulativeRecharge);
     case ActityCustomsType::Gashapon:
-      if (!App::GashaponManager().IsEnable())
-        return App::ShowMessage(LocalizationKey("inventory.drawClosed").GetLocalized());
       return App::GashaponManager().ShowScreen();
     case ActityCustomsType::BountyWar:
       return Pending("the bounty war");

@@ -1,7 +1,6 @@
 // What the lucky wheel does in the menus while its page is closed: it takes the feed of others'
 // prizes, and announces new tickets.
 #include "app/menus/follow_profile.h"
-#include "app/overlays.h"
 #include "app/push_events.h"
 #include "app/services.h"
 #include "app/session.h"
@@ -50,10 +49,7 @@ class GashaponController final : public Component {
     popup.Setup(App::GashaponManager().RaffleTicketsData());
     popup.SetButtonEvent([] {
       App::ScreenManager()->Close(Windows::NewTicketsPopup);
-      if (App::GashaponManager().IsEnable())
-        App::GashaponManager().ShowScreen();
-      else
-        App::ShowMessage(LocalizationKey("inventory.drawClosed").GetLocalized());
+      App::GashaponManager().ShowScreen();
     });
     App::ScreenManager()->EnqueueWindow(&popup, GameScreen::WindowPriority::High);
   }

@@ -1,6 +1,7 @@
 #include "events/gashapon/gashapon_manager.h"
 
 #include "app/menus/claim.h"
+#include "app/overlays.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "app/sync/refresh.h"
@@ -312,7 +313,10 @@ void GashaponManager::RefreshTopBar() {
   bar->UpdateRaffleTickets();
 }
 
-void GashaponManager::ShowScreen() { App::ScreenManager()->ShowScreen(Screens::Gashapon); }
+void GashaponManager::ShowScreen() {
+  if (!IsEnable()) return App::ShowMessage(LocalizationKey("inventory.drawClosed").GetLocalized());
+  App::ScreenManager()->ShowScreen(Screens::Gashapon);
+}
 
 void GashaponManager::ShowGetTicketsPopup() {
   ui::Sounds().PlayPopUpOpen();

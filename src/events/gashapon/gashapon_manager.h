@@ -71,8 +71,9 @@ class GashaponManager final : public Component {
   UniqueId OldTheme() const { return _oldTheme; }
   void SetOldTheme(UniqueId theme) { _oldTheme = theme; }
 
-  void Show() { ShowScreen(); }
+  // Opens the wheel's page, or tells that it is closed.
   void ShowScreen();
+  void Show() { ShowScreen(); }
   // Appends the popup that tells how to get tickets.
   void ShowGetTicketsPopup();
 

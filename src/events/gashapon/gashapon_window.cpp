@@ -106,6 +106,9 @@ void GashaponWindow::OnCreated() {
     SetButtonInfo();
   });
   wheel.GashaponClaimChest.Bind(this, &GashaponWindow::OnChestClaimed);
+  App::GetMetagameHandlerClient().PointBuySuccedd.Bind(this, [this] {
+    if (const auto paid = std::exchange(_paidInPoints, nullptr)) paid();
+  });
   for (Event<>* changed : {&wheel.GashaponPrizesRefreshed, &wheel.GashaponPrizesRefreshedForLuck})
     changed->Bind(this, &GashaponWindow::FillFeed);
 }
@@ -344,16 +347,16 @@ void GashaponWindow::BuyAndPlayGashaponOnce() {
   App::Purchase(this, {.item = pack->CreatePackItem(),
                        .ask = Ask::Points,
                        .source = "PlayGashapon",
+                       // The server learns of a payment in points from a request of its own.
                        .placed =
                            [this, paid](const OrderPtr& order) {
-                             // The server learns of a payment in points from a request of its own.
-                             if (order->Currency() == Currency::PointCurrency)
-                               App::GetMetagameHandlerClient().PointBuySuccedd.BindOnce(this, paid);
+                             if (order->Currency() == Currency::PointCurrency) _paidInPoints = paid;
                            },
                        .paid =
                            [paid](const OrderPtr& order) {
                              if (order->Currency() != Currency::PointCurrency) paid();
-                           }});
+                           },
+                       .failed = [this](const OrderPtr&) { _paidInPoints = nullptr; }});
 }
 
 void GashaponWindow::SkipAnimChange() {

@@ -120,6 +120,7 @@ class GashaponWindow final : public GameScreen::Window, public ITopBarPage {
   std::vector<Ref<GashaponChestNode>> _chestNodes;
   ui::BoundList<GashaponManager::Prize> _feed;
   GameScreen::DismissGuard _guard;
+  std::function<void()> _paidInPoints;  // Runs when the server has a lucky spin's payment.
   Tween _progress;
   bool _running = false, _luckyIntroDue = false;
   int _startIndex = 0;
