@@ -62,4 +62,10 @@ void Device::ReadSystem() {
   TakeProxy(*this, Environment({"http_proxy"}));
 }
 
+void Device::OpenUrl(const std::string& url) const {
+  if (url.starts_with("https://") || url.starts_with("http://") || url.starts_with("mailto:"))
+    return UrlOpened.Raise(url);
+  Log::Warning("Only web and mail addresses are opened");
+}
+
 }  // namespace engine

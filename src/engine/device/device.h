@@ -27,7 +27,8 @@ class Device {
   int proxyPort = -1;
 
   // Wishes to the system. Whoever owns the window listens and carries them out.
-  void OpenUrl(const std::string& url) const { UrlOpened.Raise(url); }
+  // Links often come from outside, so only web and mail addresses are passed on.
+  void OpenUrl(const std::string& url) const;
   void MoveToBackground() const { MovedToBackground.Raise(); }
   Event<const std::string&> UrlOpened;
   Event<> MovedToBackground;

@@ -29,11 +29,8 @@ bool DrawsInSoftware() {
 // Addresses come from servers too, and the system would just as well open a file or start a
 // program.
 void OpenInBrowser(const std::string& url) {
-  if (!url.starts_with("https://") && !url.starts_with("http://") && !url.starts_with("mailto:")) {
-    Log::Warning("Only web and mail addresses are opened");
-  } else if (SDL_OpenURL(url.c_str()) != 0) {
+  if (SDL_OpenURL(url.c_str()) != 0)
     Log::Warning("Cannot open the browser: {}", SDL_GetError());
-  }
 }
 
 std::string ReadClipboard() {

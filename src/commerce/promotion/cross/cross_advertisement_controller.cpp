@@ -67,7 +67,7 @@ void CrossAdvertisementController::Advertise() {
   const auto followed = [config = _config] {
     Record("AdvertisementClick");
     HttpInstallTracker::SendClickEvent(config);
-    if (IsSafeLink(config.GamePlayStoreUrl)) Service<Device>().OpenUrl(config.GamePlayStoreUrl);
+    Service<Device>().OpenUrl(config.GamePlayStoreUrl);
     AdvertisementPeriodBlockage::BlockIndefinitely(config.CampaignName);
   };
   ui::Get<CrossAdvertisementPopupView>()->SetupAndShow(

@@ -41,9 +41,4 @@ void HttpInstallTracker::SendClickEvent(const CrossAdvertisementConfig& config) 
   Send(config.ClickTrackUrl, config);
 }
 
-bool IsSafeLink(const std::string& url) {
-  return std::ranges::any_of(std::array{"http://", "https://", "market://"},
-                             [&](const char* start) { return url.starts_with(start); });
-}
-
 }  // namespace ZRV::Modules

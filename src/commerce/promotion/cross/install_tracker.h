@@ -15,7 +15,4 @@ void SendImpressionEvent(const CrossAdvertisementConfig& config);
 void SendClickEvent(const CrossAdvertisementConfig& config);
 }  // namespace HttpInstallTracker
 
-// Whether a link from outside may be opened: a web address, or one of the device's store.
-bool IsSafeLink(const std::string& url);
-
 }  // namespace ZRV::Modules

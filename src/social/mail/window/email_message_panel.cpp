@@ -48,7 +48,7 @@ ItemType TypeOf(InboxRewardType type) {
 }  // namespace
 
 void App::OpenMailLink(const std::string& url) {
-  if (url.starts_with("http://") || url.starts_with("https://")) Service<Device>().OpenUrl(url);
+  Service<Device>().OpenUrl(url);
 }
 
 void EmailRewardItem::Setup(std::string name, int amount, Asset<Sprite> icon) {
