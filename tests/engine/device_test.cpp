@@ -2,6 +2,7 @@
 
 #include "support/engine/world_test.h"
 
+namespace engine {
 namespace {
 
 TEST_F(WorldTest, OnlyWebAndMailAddressesAreOpened) {
@@ -18,3 +19,4 @@ TEST_F(WorldTest, OnlyWebAndMailAddressesAreOpened) {
 }
 
 }  // namespace
+}  // namespace engine
