@@ -158,8 +158,9 @@ void TowerOfFortuneWindow::AppendBombPopup() {
   const auto& metadata = App::TowerOfFortuneManager().Metadata();
   if (!_bombShown) RotateOrder(true);
   _bottomBar->DeactivateExitButton();
-  _bombPopup->Append(run.ContinueCost,
-                     run.CanWatchAdForContinue() && metadata && metadata->canWatchAdForContinue);
+  const bool hasVideo = AdsManager::IsAvailable() && run.CanWatchAdForContinue() && metadata &&
+                        metadata->canWatchAdForContinue;
+  _bombPopup->Append(run.ContinueCost, hasVideo);
   _audio->PlayNegativeFeedback();
   _audio->PlaySkullLaugh();
 }
