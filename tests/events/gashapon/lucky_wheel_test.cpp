@@ -15,6 +15,7 @@
 #include "events/gashapon/spin_plan.h"
 #include "garage/rewards/popups/new_item_popup.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "garage/customs/decorate_window.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "garage/top_bar/top_bar.h"
 #include "support/game/claims_test.h"
@@ -198,6 +199,16 @@ TEST_F(LuckyWheel, NewTicketsAreAnnouncedAtHomeAndLeadToTheWheel) {
   Wait(1);
   ui.Picture("wheel_new_tickets");
   ui.Tap(popup, "_useButton");
+  EXPECT_TRUE(Shows(Page()));
+}
+
+TEST_F(LuckyWheel, TheTopPrizeCanBeTriedOn) {
+  Open();
+  ui.Tap(Page(), "_hasPrize");
+  ASSERT_TRUE(Shows(ui::Get<DecorateWindow>()));
+  Wait(1);
+  ui.Picture("wheel_prize_tried");
+  ui.PressBack();
   EXPECT_TRUE(Shows(Page()));
 }
 
