@@ -59,11 +59,15 @@ TournamentItem* TournamentList::ItemOf(UniqueId tournament) const {
   return found == _items.end() ? nullptr : found->Get();
 }
 
+void TournamentList::OnEnabled() {
+  if (!App::UserProfile().Tournaments()) App::UpdateTournaments();
+  RefreshItems();
+}
+
 void TournamentList::Select(TournamentItem& item) {
   for (const auto& each : _items) each->SetSelected(each.Get() == &item);
   _currentSelectedItem = &item;
   if (!_tournamentPanel) return;
-  _tournamentPanel->UpdateBattleState(true);
   _tournamentPanel->Setup(IdOf(item.Data()));
 }
 

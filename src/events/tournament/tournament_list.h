@@ -22,7 +22,7 @@ class TournamentList final : public ui::Widget {
   const std::vector<Ref<TournamentItem>>& tournamentItemList() const { return _items; }
 
  private:
-  void OnEnabled() override { RefreshItems(); }
+  void OnEnabled() override;
   void OnStart() override;
   void TournamentAction(UniqueId tournament);
   TournamentItem* ItemOf(UniqueId tournament) const;

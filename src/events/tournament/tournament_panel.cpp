@@ -1,6 +1,7 @@
 #include "events/tournament/tournament_panel.h"
 
 #include "app/services.h"
+#include "app/session.h"
 #include "core/text/amount_texts.h"
 #include "core/text/time_texts.h"
 #include "data/catalogue.h"
@@ -15,6 +16,7 @@
 #include "events/tournament/tournament_track.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/troop/troop_screens.h"
+#include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 #include "ui/widgets/counters/countdown.h"
@@ -68,6 +70,8 @@ void TournamentPanel::Setup(UniqueId tournament) {
         _currentPrize.panel.Get(), _nextPrize.panel.Get()})
     part->SetActive(false);
   if (_challengeButton) _challengeButton->SetActive(_state != Locked);
+  // After a connect the runs are not known at once, and nobody should enter a second time.
+  UpdateBattleState(App::UserProfile().Tournaments() != nullptr);
   if (_state == Locked) ShowLock();
   if (_state == CanEnter) ShowEntry();
   if (_state == InTournament && _challengeButton) _challengeButton->ShowBattle();

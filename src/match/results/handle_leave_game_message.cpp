@@ -2,12 +2,14 @@
 
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
+#include "data/competitions/tournament_data.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 
 REGISTER_COMPONENT(HandleLeaveGameMessage);
 
 LocalizationKey HandleLeaveGameMessage::Cost() {
+  if (Session().Tournament()) return "leave.tournament";
   const TankNetwork::GameRulesInfo* rules = Session().GameRules();
   const TankController* tank = Session().LocalController();
   const bool stillIn = (rules && rules->CanRespawn()) || (tank && tank->IsAlive());

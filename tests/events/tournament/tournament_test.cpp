@@ -6,7 +6,7 @@
 #include "battle/modes/game_status.h"
 #include "battle/session/tank_network_manager.h"
 #include "data/catalogue.h"
-#include "data/competitions/tournament_data.h"
+#include "data/competitions/tournament_rules.h"
 #include "data/modes/play_data.h"
 #include "data/progress/medal_data.h"
 #include "data/tanks/tank_item.h"
@@ -179,6 +179,18 @@ TEST_F(TournamentTest, ARunIsEnteredFoughtAndItsPrizeCollectedByTaps) {
   ExpectBothSidesAgree();
   Resync();
   EXPECT_TRUE(Tournaments::HasMedalOf(First()));
+}
+
+TEST_F(TournamentTest, ThePriceDoublesAndThePrizeFollowsTheWins) {
+  const TournamentData& tournament = *First();
+  const int price = tournament.EntryPrice();
+  for (const auto& [won, expected] :
+       {std::pair(0, price), {1, 2 * price}, {3, 8 * price}, {99, std::numeric_limits<int>::max()}})
+    EXPECT_EQ(TournamentRules::EntryPrice(tournament, won), expected) << won;
+  EXPECT_EQ(TournamentRules::PrizeFor(tournament, 3), nullptr);
+  EXPECT_EQ(TournamentRules::PrizeFor(tournament, 4), &tournament.MinReward());
+  EXPECT_EQ(TournamentRules::PrizeFor(tournament, 7), &tournament.MinReward());
+  EXPECT_EQ(TournamentRules::PrizeFor(tournament, 8), &tournament.Reward());
 }
 
 TEST_F(TournamentTest, ARunThatIsLostEndsWithoutAPrizeAndTheNextOneIsPaid) {
