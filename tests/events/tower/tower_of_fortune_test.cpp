@@ -1,7 +1,9 @@
 // The tower of fortune: the card game of floors.
 #include <gmock/gmock.h>
 
+#include "app/clock.h"
 #include "app/menu_flags.h"
+#include "commerce/ads/local/sample_ad.h"
 #include "engine/canvas/controls/button.h"
 #include "events/tower_of_fortune/play/tower_bottom_bar.h"
 #include "events/tower_of_fortune/play/tower_card.h"
@@ -70,6 +72,30 @@ struct TowerTest : ClaimsTest {
     const TowerOfFortuneState state = run.State;
     ASSERT_TRUE(PlayUntil([&] { return Floor() != floor || State() != state; }));
   }
+  // Waits for the board after an answer; true when the player has to deal with a bomb.
+  bool MeetsBomb() {
+    if (State() != InContinue) return false;
+    EXPECT_TRUE(PlayUntil([&] { return ui.Visible(Window(), "_bombPopup"); }));
+    Wait(0.4);
+    return true;
+  }
+  void Leave() {
+    ASSERT_TRUE(PlayUntil([&] { return Board().CanPick(); }));
+    CloseExplanation();
+    ui.Tap(Window(), "_bottomBar/_exitButton");
+    ASSERT_TRUE(Shows(Windows::TowerExit));
+    ui.Tap(Windows::TowerExit.Get(), "_confirmButton");
+    ui.Tap(Windows::TowerExit.Get(), "_confirmButton");
+  }
+  // Lets time pass for requests that get no answer.
+  void WaitOut(double seconds) {
+    const RealTime end = Time::Real() + seconds;
+    EXPECT_TRUE(AwaitPeer([&] {
+      world.Step(0.25);
+      return Time::Real() > end;
+    }));
+    Settle();
+  }
   // Climbs by bare requests, until the run stands on this floor.
   void ClimbFast(int floor) {
     auto& client = App::GetMetagameHandlerClient();
@@ -90,30 +116,98 @@ TEST_F(TowerTest, APlayerClimbsMeetsABombGoesOnAndLeavesWithHisPrizes) {
   ui.Picture("tower_entry");
   Climb();
   ui.Picture("tower_board");
-  int bombs = 0;
-  while (bombs < 1 || State() == InContinue || Floor() < 3) {
+  // The first floor is left to chance, and the light runs over the cards.
+  ui.Tap(Window(), "_cardsPanel/_randomButton");
+  ui.Tap(Window(), "_cardsPanel/_randomButton");
+  Wait(1.5);
+  ui.Picture("tower_light");
+  EXPECT_FALSE(Board().CanPick());
+  ASSERT_TRUE(PlayUntil([] { return Floor() == 2 || State() == InContinue; }));
+  bool sawPrize = false;
+  while (!MeetsBomb()) {
+    Wait(0.5);
+    if (!std::exchange(sawPrize, true)) ui.Picture("tower_prize");
     Pick();
-    if (State() != InContinue) {
-      Wait(0.5);
-      if (Floor() == 2) ui.Picture("tower_prize");
-      continue;
-    }
-    ASSERT_TRUE(PlayUntil([&] { return ui.Visible(Window(), "_bombPopup"); }));
-    Wait(0.4);
-    if (bombs++ == 0) ui.Picture("tower_bomb");
-    ui.Tap(Window(), "_bombPopup/_continueButton");
-    ASSERT_TRUE(PlayUntil([&] { return State() == PlayingAfterContinue; }));
   }
-  ASSERT_TRUE(PlayUntil([&] { return Board().CanPick(); }));
-  CloseExplanation();
+  ui.Picture("tower_bomb");
+  const int gems = Profile().HardCurrency();
+  ui.Tap(Window(), "_bombPopup/_adsButton");
+  ASSERT_TRUE(PlayUntil([] { return World::Current().FindFirst<SampleAd>() != nullptr; }));
+  const Ref ad = World::Current().FindFirst<SampleAd>();
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(ad, "_collectButton"); }));
+  ui.Tap(ad, "_collectButton");
+  ASSERT_TRUE(PlayUntil([] { return State() == PlayingAfterContinue; }));
+  EXPECT_EQ(Profile().HardCurrency(), gems);
+
+  // The second bomb costs gems.
+  do Pick();
+  while (!MeetsBomb());
+  ui.Picture("tower_second_bomb");
+  EXPECT_FALSE(ui.Visible(Window(), "_bombPopup/_adsButton"));
+  const int cost = Tower().ActiveTowerOfFortune()->ContinueCost;
+  ui.Tap(Window(), "_bombPopup/_continueButton");
+  ui.Tap(Window(), "_bombPopup/_continueButton");
+  ASSERT_TRUE(PlayUntil([] { return State() == PlayingAfterContinue; }));
+  EXPECT_EQ(Profile().HardCurrency(), gems - cost);
+  Wait(1);
   ui.Picture("tower_higher");
-  ui.Tap(Window(), "_bottomBar/_exitButton");
-  ASSERT_TRUE(Shows(Windows::TowerExit));
-  ui.Picture("tower_leave");
-  ui.Tap(Windows::TowerExit.Get(), "_confirmButton");
-  ui.Tap(Windows::TowerExit.Get(), "_confirmButton");
+  Leave();
   EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
   ExpectBothSidesAgree();
+}
+
+TEST_F(TowerTest, AVipClimbsMoreOftenAndGoesOnForFreeOnce) {
+  Enter();
+  EditPlayer([](Json& user) { user.Set("vipEndingDate", App::ServerTime().AddDays(3)); });
+  Resync();
+  OpenEntry();
+  EXPECT_EQ(Tower().Metadata()->useTimes, 3);
+  Climb();
+  do Pick();
+  while (!MeetsBomb());
+  ui.Picture("tower_bomb_vip");
+  const int gems = Profile().HardCurrency();
+  ui.Tap(Window(), "_bombPopup/_continueButton");
+  ASSERT_TRUE(PlayUntil([] { return State() == PlayingAfterContinue; }));
+  EXPECT_EQ(Profile().HardCurrency(), gems);
+  EXPECT_EQ(App::TowerRefreshBombTimes(), 0);
+  Leave();
+  ASSERT_TRUE(PlayUntil([] { return State() == Finished; }));
+  ExpectBothSidesAgree();
+}
+
+// Whatever the line does, the run goes on, and both sides agree at its end.
+TEST_F(TowerTest, ABadLineNeitherStopsARunNorPaysItTwice) {
+  using LocalServer::Mishap;
+  Enter();
+  EditPlayer([](Json& user) { user.Set("hardCurrency", 100'000); });
+  Resync();
+  const auto goOn = [&] {
+    if (!Window()) {
+      OpenEntry();
+      Climb(ui.Visible(Garage().Entrypopupwindow(), "_playButton") ? "_playButton"
+                                                                   : "_freePlayButton");
+    }
+    if (MeetsBomb()) {
+      ui.Tap(Window(), "_bombPopup/_continueButton");
+      ASSERT_TRUE(PlayUntil([] { return State() != InContinue; }));
+    }
+    ASSERT_TRUE(PlayUntil([&] { return Board().CanPick(); }));
+    CloseExplanation();
+  };
+  for (const Mishap mishap : {Mishap::Withhold, Mishap::Refuse, Mishap::Drop, Mishap::Repeat}) {
+    SCOPED_TRACE(static_cast<int>(mishap));
+    goOn();
+    server->Next("metagame.towerOfFortuneHandler.play", mishap);
+    Board().OnRandomClickCards();
+    Wait(5);
+    WaitOut(25);
+    goOn();
+    server->Next("metagame.towerOfFortuneHandler.finish", mishap);
+    Leave();
+    WaitOut(25);
+    ExpectBothSidesAgree();
+  }
 }
 
 TEST_F(TowerTest, ARunGoesOnAfterALostLineAndPaysAtTheTop) {
@@ -143,7 +237,8 @@ TEST_F(TowerTest, GivingUpAtABombPaysNothingAndTheNextClimbHasItsPrice) {
   Enter();
   OpenEntry();
   Climb();
-  while (State() != InContinue) Pick();
+  do Pick();
+  while (!MeetsBomb());
   // The line is lost at the bomb, and the run stands there when the player comes back.
   Resync();
   ASSERT_TRUE(PlayUntil([] { return !Tower().IsRefreshing() && !Window(); }));

@@ -45,14 +45,14 @@ struct TowerContent {
   int level = 0;
   int floors = 0, luckyEvery = 0, superLuckyEvery = 0;
   int entryCost = 0, freeEntries = 0, vipEntries = 0;
-  int freeContinues = 0;           // In each run.
+  int vipContinues = 0;            // A VIP goes on for free so often in each run.
   std::vector<int> continueCosts;  // The last one also counts for all later continues.
   std::vector<TowerStage> normal, lucky, superLucky;
   // The pattern or decal of the week lies among the cards of all lucky floors.
   Schedule customSchedule;
   std::vector<Def<TankCustomsData>> customs;
   FIELDS(level, floors, luckyEvery, superLuckyEvery, entryCost, freeEntries, vipEntries,
-         freeContinues, continueCosts, normal, lucky, superLucky, customSchedule, customs)
+         vipContinues, continueCosts, normal, lucky, superLucky, customSchedule, customs)
 };
 
 struct Climber {
@@ -77,6 +77,8 @@ Climber& ClimberOf(Ledger& ledger) {
 int FreeEntriesOf(const Ledger& ledger) {
   return ledger.Vip() ? Rules().vipEntries : Rules().freeEntries;
 }
+
+int FreeContinuesOf(const Ledger& ledger) { return ledger.Vip() ? Rules().vipContinues : 0; }
 
 int EntryCostOf(const Ledger& ledger, const Climber& climber) {
   return climber.entries < FreeEntriesOf(ledger) ? 0 : Rules().entryCost;
@@ -212,7 +214,7 @@ Json GetMetadata(Ledger& ledger, const Json&) {
       .useTimes = std::max(entries - climber.entries, 0),
       .maxTimes = entries,
       .isVipTimes = ledger.Vip() != nullptr,
-      .freeContinueTimes = climber.isClimbing ? climber.freeContinues : rules.freeContinues,
+      .freeContinueTimes = climber.isClimbing ? climber.freeContinues : FreeContinuesOf(ledger),
       .canWatchAdForContinue = true,
       .numOfFloors = rules.floors,
       .luckyFloorsMultiplier = rules.luckyEvery,
@@ -227,7 +229,7 @@ Json StartRun(Ledger& ledger, const Json&) {
   Ledger::Take(ledger.user.hardCurrency, cost);
   if (cost == 0) ++climber.entries;
   climber.isClimbing = true;
-  climber.freeContinues = Rules().freeContinues;
+  climber.freeContinues = FreeContinuesOf(ledger);
   climber.run = {.id = UniqueId::Generate(),
                  .state = "playing",
                  .floor = 1,
