@@ -12,6 +12,7 @@
 #include "garage/home/daily_popups.h"
 #include "garage/home/garage_home.h"
 #include "garage/right_panel/garage_right_panel.h"
+#include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "tutorial/tutorial_controller.h"
 #include "ui/build.h"
@@ -129,7 +130,10 @@ T& TowerOfFortuneController::Make(std::string_view name, SceneObject& parent) {
 }
 
 void TowerOfFortuneController::ShowPlayPopup() {
-  if (_button) _button->OnClick();
+  if (_button)
+    _button->OnClick();
+  else
+    App::GameEventsController().MissionPrompt(GameEventsController::GameEvents::TowerOfFortune);
 }
 
 void TowerOfFortuneController::OpenPlayWindow() {

@@ -15,7 +15,7 @@ class TowerOfFortuneController final : public Component {
   static constexpr int MinBattlesToShowTowerOfFortune = 0;
 
   void Refresh();
-  // As a tap on the button. Nothing happens while the tower is closed.
+  // As a tap on the button. While the tower is closed, a message tells when it opens.
   void ShowPlayPopup();
 
   // Null while the tower is closed.

@@ -4,6 +4,10 @@
 #include "app/clock.h"
 #include "app/menu_flags.h"
 #include "commerce/ads/local/sample_ad.h"
+#include "data/catalogue.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/gear/ammo_data.h"
+#include "data/gear/power_up_card_data.h"
 #include "engine/canvas/controls/button.h"
 #include "events/tower_of_fortune/play/tower_bottom_bar.h"
 #include "events/tower_of_fortune/play/tower_card.h"
@@ -15,7 +19,9 @@
 #include "events/tower_of_fortune/tower_entry_popup.h"
 #include "events/tower_of_fortune/tower_of_fortune_controller.h"
 #include "events/tower_of_fortune/tower_of_fortune_manager.h"
+#include "events/tower_of_fortune/tower_rewards.h"
 #include "events/tower_of_fortune/tower_right_bar_button.h"
+#include "garage/chests/opening/chest_opening_view.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
@@ -257,6 +263,23 @@ TEST_F(TowerTest, GivingUpAtABombPaysNothingAndTheNextClimbHasItsPrice) {
   ASSERT_TRUE(PlayUntil([] { return State() == Finished && !Window(); }));
   ExpectHoldings(before);
   ExpectBothSidesAgree();
+}
+
+TEST_F(TowerTest, TheRewardsCanBePresentedOneByOne) {
+  Enter();
+  HandlerResponses::TowerOfFortuneRewards rewards{.hardCurrency = 40, .softCurrency = 900};
+  const Catalogue& catalogue = Catalogue::Current();
+  rewards.pattern = {{IdOf(catalogue.tankPatterns[2]), 1, 24}};
+  rewards.ammo[IdOf(catalogue.ammo[1])] = 30;
+  rewards.powerUp[IdOf(catalogue.powerUpCards[0])] = 2;
+  const RoutineHandle shown =
+      Garage().Start(App::PresentTowerRewards(TowerOfFortuneRewardsData::Of(rewards)));
+  const auto view = ui::Get<ChestOpeningView>();
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(view, "_confirmButton"); }));
+  Wait(0.5);
+  ui.Picture("tower_presented");
+  ui.Tap(view, "_confirmButton");
+  EXPECT_TRUE(PlayUntil([&] { return !shown.IsRunning(); }));
 }
 
 TEST(TowerPicksTest, TheLightEndsOnTheDrawnCard) {

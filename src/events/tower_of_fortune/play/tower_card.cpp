@@ -76,9 +76,7 @@ void TowerOfFortuneCard::CardReset() {
   _mask->SetActive(false);
 }
 
-void TowerOfFortuneCard::Rearm() {
-  if (IsCovered()) _mask->SetActive(false);
-}
+void TowerOfFortuneCard::Rearm() { _mask->SetActive(!IsCovered()); }
 
 void TowerOfFortuneCard::OnCardPrizeIsKnown(const TowerOfFortuneCardData& prize, bool chosen,
                                             bool chosenIsBomb) {

@@ -35,7 +35,7 @@ class TowerOfFortuneCard final : public ui::Widget {
 
   // Lays a new card down, after a delay.
   void Restart(FloorType floorType, float delay);
-  // Lets a card that still lies on its face be picked again, after a bomb.
+  // After a bomb, a card that still lies on its face can be picked again, and the others are dimmed.
   void Rearm();
   // Turns the card, unless the player has picked a bomb and this is none.
   void OnCardPrizeIsKnown(const TowerOfFortuneCardData& prize, bool chosen, bool chosenIsBomb);

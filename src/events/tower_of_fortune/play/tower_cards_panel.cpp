@@ -119,6 +119,7 @@ Routine TowerOfFortuneCardsPanel::FruitMachineAnimation(int card) {
     SignNode->Object().SetPosition(cardPositionList[step.card]->Position());
     ui::Sounds().PlayScrollLists();
   }
+  SignNode->SetActive(false);
   _cardClickedId = card;
   CardClicked.Raise();
 }
