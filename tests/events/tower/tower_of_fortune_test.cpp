@@ -120,7 +120,19 @@ TEST_F(TowerTest, APlayerClimbsMeetsABombGoesOnAndLeavesWithHisPrizes) {
   Enter();
   OpenEntry();
   ui.Picture("tower_entry");
-  Climb();
+  ui.Tap(Garage().Entrypopupwindow(), "_freePlayButton");
+  ASSERT_TRUE(PlayUntil([&] { return Window() && Shows(Window()); }));
+  Wait(1);
+  ui.Picture("tower_explained");
+  CloseExplanation();
+  ui.Tap(Window(), "_ruleButton");
+  Wait(1);
+  ui.Picture("tower_rules");
+  ui.PressBack();
+  ASSERT_TRUE(Shows(Window()));
+  ui.Tap(Window(), "_safeZoneSideLabel");
+  ui.Picture("tower_safe_floors");
+  CloseExplanation();
   ui.Picture("tower_board");
   // The first floor is left to chance, and the light runs over the cards.
   ui.Tap(Window(), "_cardsPanel/_randomButton");
