@@ -1,286 +1,264 @@
+// What the tutorial listens to, and which flows belong to which screen.
 #include "tutorial/tutorial_controller.h"
 
-#include "engine/base/pending.h"
+#include "app/catalogue.h"
+#include "app/menu_flags.h"
+#include "app/menus/follow_profile.h"
+#include "app/requests/tutorial_records.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/offers/date_time_recorder.h"
+#include "core/analytics/events/tutorial.h"
+#include "data/activity/activity.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/tanks/tank_data.h"
+#include "data/tanks/tank_item.h"
+#include "data/tanks/tank_upgrades.h"
+#include "events/missions/missions_manager.h"
+#include "events/missions/window/missions_window.h"
+#include "events/tower_of_fortune/tower_entry_popup.h"
+#include "events/victory_gift/step_gift_window.h"
+#include "garage/action_panel/buy_button_window.h"
+#include "garage/chests/slots/supply_boxes_screen.h"
+#include "garage/commanders/commander_details_window.h"
+#include "garage/commanders/commander_list_window.h"
+#include "garage/home/garage_home.h"
+#include "garage/left_panel/garage_left_panel.h"
+#include "garage/level_select/level_select_controller.h"
+#include "garage/modes/mode_select_window.h"
+#include "garage/modes/mode_unlock_controller.h"
+#include "garage/quick_equip/quick_equip_power_up_cards.h"
+#include "garage/rewards/claims/garage_home_claim_reward_controller.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "garage/side_bar/side_bar_window.h"
+#include "garage/tech_tree/tech_tree_window.h"
+#include "garage/troop/unlock_tank_slot_pop.h"
+#include "garage/troop_editor/tank_troop_editor.h"
+#include "garage/upgrades/customs_store_window.h"
+#include "profile/local_profile.h"
+#include "social/clans/clan_state.h"
+#include "social/clans/social_window.h"
+#include "social/leagues/leaderboards_window.h"
+#include "social/ranks/rank_list_window.h"
+#include "tutorial/guidance/tutorial_overlay.h"
+#include "tutorial/tutorial_step_enum.h"
+#include "tutorial/windows/hostess_window.h"
+#include "tutorial/windows/unlock_function_effects.h"
+#include "ui/screen_manager.h"
 
 LIVES_WITH_GARAGE(TutorialController);
 
-void TutorialController::OnScreenShown(GameScreen::UIScreen& screen) { Pending("the tutorial"); }
+namespace {
 
-void TutorialController::OnScreenHidden(GameScreen::UIScreen& screen) { Pending("the tutorial"); }
+constexpr std::array kClanNotices{"buyClanPack",
+                                  "constructionLevelUp",
+                                  "allMissionFinished",
+                                  "warParticipation",
+                                  "warDraw",
+                                  "warDefeat",
+                                  "none",
+                                  "warVictory",
+                                  "missionRefreshed"};
 
-bool TutorialController::isTutorialRunning() const {
-  Pending("the tutorial");
-  return false;
+template <class Window>
+bool HoldsA(const GameScreen::UIScreen& screen) {
+  return std::ranges::any_of(screen.Windows(), [](const Ref<GameScreen::Window>& window) {
+    return dynamic_cast<Window*>(window.Get()) != nullptr;
+  });
 }
 
-bool TutorialController::GarageHomeTutorialRunning() const {
-  Pending("the tutorial");
-  return false;
+// A flow that shows one of these goes on below it, and when it has closed.
+bool BelongsToFlow(const GameScreen::UIScreen& screen) {
+  return HoldsA<HostessWindow>(screen) || HoldsA<UnlockFunctionEffects>(screen) ||
+         HoldsA<ModeUnlockController>(screen);
 }
 
-bool TutorialController::HasFunctiomTriggeredTutorial() const {
-  Pending("the tutorial");
-  return false;
+}  // namespace
+
+void TutorialController::OnCreated() {
+  App::ClanNoticesUpdated().Bind(this, &TutorialController::OnClanNoticesUpdated);
+  App::MissionsManager().ClanMissionsUpdated.Bind(
+      this, [this] { OnClanNoticesUpdated("missionRefreshed"); });
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.RankChanged.Bind(this, &TutorialController::RankChanged);
+    profile.GradeChanged.Bind(this, &TutorialController::RankChanged);
+  });
 }
 
-bool TutorialController::HasLegionTutorial() const {
-  Pending("the tutorial");
-  return false;
+void TutorialController::OnScreenShown(GameScreen::UIScreen& screen) {
+  if (!SkipsTutorials()) RecordEquiptedPropsTutorial();
+  if (BelongsToFlow(screen)) return;
+  StopAll();
+  SetTutorialMaskPanel(false, kMask);
+  SetVoluntaryTutorialMaskPanel(false, kMask);
+  SetVoluntaryTutorialTopMaskPanel(false);
+  DeactivateHighlights();
+  CancelObjectsTop();
+  StartFlowsOf(screen);
 }
 
-bool TutorialController::HasTeamModeTutorial() const {
-  Pending("the tutorial");
-  return false;
+void TutorialController::OnScreenHidden(GameScreen::UIScreen& screen) {
+  if (!screen.IsAppended() || BelongsToFlow(screen)) return;
+  GameScreen::UIScreen* top = App::ScreenManager()->Top();
+  if (top && top != &screen) OnScreenShown(*top);
 }
 
-bool TutorialController::HasConquestModeTutorial() const {
-  Pending("the tutorial");
-  return false;
+void TutorialController::StartFlowsOf(GameScreen::UIScreen& screen) {
+  const auto is = [&](const ui::AnyKey& key) { return key == AnyRef(&screen); };
+  if (is(Screens::LevelSelection)) TankAdvisorBattleHint();
+  if (SkipsTutorials()) return;
+
+  if (is(Screens::GarageHome)) {
+    Start(StartTutorialsAtGarage());
+    _finishedBuyUpgrades = false;
+  } else if (is(Screens::CustomsStore)) {
+    Start(BuyUpgradesTutorial());
+    Start(SeventhBattleFailedAtUpgrade());
+    Start(CommanderGoToWarAtUpgrade());
+  } else if (is(Screens::LevelSelection)) {
+    if (!Done(Type::SeventhBattleVictory, 4)) Start(VictoryGiftBattleHint());
+    Start(PowerUpsEquipTutorial());
+    Start(FirstBattleHint());
+    Start(SecondBattleHint());
+    Start(AmmoTutorial());
+  } else if (is(Screens::Leaderboard)) {
+    _leaderboardsLoaded = false;
+    ui::Get<LeaderboardsWindow>()->LoadedLeaderboards.Bind(
+        this, &TutorialController::OnLeaderboardsLoaded);
+    Start(LadderAtLeaderboards(League()));
+    Start(LadderAtLeaderboards(SegmentCompetition()));
+  } else if (HoldsA<SupplyBoxesScreen>(screen)) {
+    Start(ChestTutorialScreen());
+  } else if (is(Screens::Social)) {
+    if (Battles() >= 7 && !Done(Type::Legion, 3)) Start(LegionTutorialAtSocial());
+  } else if (is(Screens::TankTroop)) {
+    Start(TankTroopScreenTutorial());
+  } else if (is(Screens::RankWindow)) {
+    Start(StartMilitaryRankTutorial());
+  } else if (is(Screens::SelectionMode)) {
+    Start(StartSelectionModeTutorial());
+  } else if (HoldsA<TowerOfFortuneEntryPopupWindow>(screen)) {
+    Start(StartTowerOfFortunePlay());
+  } else if (is(Screens::MissionsScreen)) {
+    Start(MissionsTutorialAtMissionScreen());
+  } else if (is(Screens::PowerUpSelection)) {
+    // The mask keeps the player on the page, which points at a card by itself.
+    if (Done(Type::EquipmentProps, TutorialStepEnum::EquippedProp::FinishSecondBattle_6)) return;
+    SetTutorialMaskPanel(true, kMask);
+    SetObjectTop({&ui::Get<QuickEquipPowerUpCards>()->Object()});
+  } else if (HoldsA<UnlockTankSlotPop>(screen)) {
+    if (_buildFactoryStep2) Start(BuildFactoryAtUnlockTankSlotPupup());
+  } else if (is(Screens::TechTreeStore)) {
+    if (App::Activity().NoviceRewardCollected(kTechTreeReward)) Start(ResearchTechTutorial());
+  } else if (is(Screens::SideBar)) {
+    Start(LeagueTutorialAtSideBar());
+  } else if (is(Screens::KillTask)) {
+    Start(KillTaskTutorial());
+  } else if (is(Screens::CommanderListScreen)) {
+    Start(CommanderTutorialAtList());
+  } else if (is(Screens::CommanderDetailsScreen)) {
+    Start(CommanderTutorialAtDetails());
+  } else if (HoldsA<ObtainItemPopupView>(screen)) {
+    Start(ResourcesTutorial());
+  }
 }
-
-bool TutorialController::HasUpgradeTutorial() const {
-  Pending("the tutorial");
-  return false;
-}
-
-bool TutorialController::HasUpgradeTankTutorial() const {
-  Pending("the tutorial");
-  return false;
-}
-
-bool TutorialController::HasTutorialChest() const {
-  Pending("the tutorial");
-  return false;
-}
-
-bool TutorialController::HasTechTreeTutorial() const {
-  Pending("the tutorial");
-  return false;
-}
-
-bool TutorialController::HasMilitaryRankTutorial() const {
-  Pending("the tutorial");
-  return false;
-}
-
-bool TutorialController::HasLeagueTutorial() const {
-  Pending("the tutorial");
-  return false;
-}
-
-bool TutorialController::HasSegmentCompetitionTutorial() const {
-  Pending("the tutorial");
-  return false;
-}
-
-bool TutorialController::HasTowerOfFortuneTutorial() const {
-  Pending("the tutorial");
-  return false;
-}
-
-bool TutorialController::HasEquipTankStep1() const {
-  Pending("the tutorial");
-  return false;
-}
-
-bool TutorialController::HasEquipTankStep2() const {
-  Pending("the tutorial");
-  return false;
-}
-
-bool TutorialController::HasCommanderTutorialAtGarage() const {
-  Pending("the tutorial");
-  return false;
-}
-
-bool TutorialController::EnableResourcesTutorial() const {
-  Pending("the tutorial");
-  return false;
-}
-
-bool TutorialController::EnableCommanderRewardTutorial() const {
-  Pending("the tutorial");
-  return false;
-}
-
-void TutorialController::SaveUnlockFunctionAnimValue() { Pending("the tutorial"); }
-
-void TutorialController::RecordBackDate() { Pending("the tutorial"); }
-
-void TutorialController::RecordBattleDate() { Pending("the tutorial"); }
-
-void TutorialController::RecordTankSwitchTutorialsDate(int step) { Pending("the tutorial"); }
-
-void TutorialController::GameGuideAdviseObject(const IdentifiedDefinition& obj) {
-  Pending("the tutorial");
-}
-
-void TutorialController::GameGuideAdviseUpgradeBuy(const BuyablePartUpgrade& upgrade) {
-  Pending("the tutorial");
-}
-
-void TutorialController::GameGuideAdviseUpgradeClaim(const BuyablePartUpgrade& upgrade) {
-  Pending("the tutorial");
-}
-
-void TutorialController::SetupTowerOfFortuneButton(TowerOfFortuneRightBarButton& button) {
-  Pending("the tutorial");
-}
-
-void TutorialController::PlayCommanderGotoWarTutorial4() { Pending("the tutorial"); }
-
-void TutorialController::FinishCommanderGotoWarTutorail() { Pending("the tutorial"); }
-
-void TutorialController::SetMainMissionData(const Def<MainMissionData>& mission) {
-  Pending("the tutorial");
-}
-
-void TutorialController::SetTutorialMaskPanel(bool active, int level) { Pending("the tutorial"); }
-
-void TutorialController::SetTutorialMaskImage(bool active, int level) { Pending("the tutorial"); }
-
-void TutorialController::SetVoluntaryTutorialMaskPanel(bool active, int level) {
-  Pending("the tutorial");
-}
-
-void TutorialController::SetSingleObjectTop(SceneObject& object, int sortingOrder) {
-  Pending("the tutorial");
-}
-
-void TutorialController::CancelObjectsTop() { Pending("the tutorial"); }
-
-void TutorialController::DeactivateHighlights() { Pending("the tutorial"); }
-
-void TutorialController::UnblockAllButtons() { Pending("the tutorial"); }
-
-void TutorialController::UpdateUpgradesFinishedState(bool state) { Pending("the tutorial"); }
 
 Routine TutorialController::StartTutorialsAtGarage() {
-  Pending("the tutorial");
-  co_return;
+  OnClanNoticesUpdated("none");
+  if (Battles() == 0) Analytics::FinishLoading();
+
+  const auto* claims = App::Find<GarageHomeClaimRewardController>();
+  const bool receivesReward = claims && claims->ReceivingNoviceReward();
+  Start(LetsFightOurFirstBattle());
+  Start(GarageCustomsTutorial());
+  if (Done(Type::UpgradeTank, 4) && Done(Type::TutorialChestRewars, 4)) Start(FightSecondBattle());
+  Start(ChestTutorial());
+  // A feature that is due must not keep the camera away from the garage.
+  if (changeCamera || !HasFunctiomTriggeredTutorial()) Start(BuildFactoryAtGarage());
+  Start(TankTroopTutorialAtGarage());
+  if (Battles() > 1) Start(VictoryGiftTutorialAtGarage());
+  Start(GashaponTutorialAtGarage());
+  if (DateTimeRecorder::IsVipActivityExpired("VipObtainTime"))
+    ui::Get<GarageLeftPanel>()->ShowVipExpire();
+  if (App::UserProfile().EquippedTankCount() > 1) Start(FormationTipTutorial());
+  if (App::UserProfile().Level() <= 9) Point(GuideTip::_nextButtonFlashAndHighlight);
+  if (_mainMissionData) Start(ShowMainMissionsRewardTask());
+  if (!Done(Type::Missions, 2) && Battles() >= App::IsOldPlayerToNewMission())
+    Start(TalkAboutDailyMissions());
+  Start(CanCollectVictoryGiftByTank());
+  Start(StartTowerOfFortunePlayTutorial());
+  if (Battles() > 7) Start(LegionTutorialAtGarage());
+  if (Battles() <= 8) Start(GoToBattleAtGarage());
+  if (!HasLegionTutorial() && !receivesReward) {
+    Start(TechTreeTutorialAtGarage());
+    Start(MilitaryRankTutorialAtGarage());
+    Start(LadderAtGarage(League()));
+    Start(LadderAtGarage(SegmentCompetition()));
+  }
+  if (GarageLeftPanel::WatchAdUnlocked()) Start(AdsTutorial());
+  const bool commanders = (HasCommanderTutorialAtGarage() && !_buildFattoryTutorialRunning) ||
+                          _commanderGotoWarStartStep1;
+  if (commanders && !CommanderTutorialFinished()) Start(CommanderTutorialAtGarage());
+  if (commanders && CommanderTutorialFinished() && _commanderGotoWarStartStep1)
+    Start(CommanderTutorialAtGarageForGoToWar());
+  Start(PopupDisableInput());
+  co_await NextFrame{};
 }
 
-void TutorialController::TankAdvisorBattleHint() { Pending("the tutorial"); }
-
-Routine TutorialController::UnlockWindowAnim(UnlockType unlockType, std::function<void()> action,
-                                             bool isPopup,
-                                             std::function<void(GameScreen::Window&)> closeAction) {
-  Pending("the tutorial");
-  co_return;
+void TutorialController::OnClanNoticesUpdated(const std::string& type) {
+  if (std::ranges::count(kClanNotices, type) == 0 || SkipsTutorials()) return;
+  constexpr std::string_view kFlow = "RefreshSocialTipsAtGarage";
+  Stop(kFlow);
+  Start(kFlow, RefreshSocialTipsAtGarage());
 }
 
-void TutorialController::UnlockSelectionMode(TankNetwork::GameMode type,
-                                             std::function<void()> complete) {
-  Pending("the tutorial");
+void TutorialController::SetMainMissionData(const Def<MainMissionData>& mission) {
+  _mainMissionData = mission;
 }
 
-void TutorialController::SetVoluntaryTutorialTopMaskPanel(bool active) { Pending("the tutorial"); }
+// The advice of the popups before a battle.
 
-Button* TutorialController::MaskButtonScreenOrWindow() const {
-  Pending("the tutorial");
-  return nullptr;
+void TutorialController::GameGuideAdviseObject(const IdentifiedDefinition& obj) {
+  StartAdvice();
+  _advisedTank = dynamic_cast<const TankData*>(&obj) != nullptr;
+  _advisedCustom = dynamic_cast<const TankCustomsData*>(&obj) != nullptr;
 }
 
-void TutorialController::SetObjectTop(const std::vector<Ref<SceneObject>>& objects) {
-  Pending("the tutorial");
+void TutorialController::GameGuideAdviseUpgradeBuy(const BuyablePartUpgrade&) {
+  StartAdvice();
+  _advisedBuyUpgrade = true;
 }
 
-void TutorialController::ShowHostessWindow(TutorialPhase phase, float timeExpand) {
-  Pending("the tutorial");
+void TutorialController::GameGuideAdviseUpgradeClaim(const BuyablePartUpgrade&) {
+  StartAdvice();
+  _advisedClaimUpgrade = true;
 }
 
-void TutorialController::SetHostessWindowCallBack(std::function<void()> callback) {
-  Pending("the tutorial");
+void TutorialController::StartAdvice() {
+  _showGameGuideFocusTip = _showGameGuideBackButtonTip = _showGameGuideGoToBattleTip = true;
+  for (BuyButtonWindow* panel :
+       {ui::Get<BuyButtonWindow>().Get(), Windows::BuyDecorateWindow.Get()}) {
+    panel->EventOnOpenTransitionFinished.Bind(this, &TutorialController::OnBuyWindowOpened);
+    panel->SuccessOnBuying.Bind(this, &TutorialController::OnBuyWindowSuccesOnBuying);
+  }
 }
 
-void TutorialController::SetHostessWindowTop() { Pending("the tutorial"); }
-
-void TutorialController::ResetHostessWindowParent() { Pending("the tutorial"); }
-
-void TutorialController::ResourcesTutorialReset(GameScreen::Window& window) {
-  Pending("the tutorial");
+void TutorialController::OnBuyWindowSuccesOnBuying(const OrderPtr& order) {
+  if (_showGameGuideFocusTip || !_showGameGuideBackButtonTip || !order) return;
+  const IBuyable* bought = order->Buyable().get();
+  const bool isAdvised = (_advisedTank && dynamic_cast<const TankItem*>(bought)) ||
+                         (_advisedCustom && dynamic_cast<const TankCustomsItem*>(bought)) ||
+                         ((_advisedClaimUpgrade || _advisedBuyUpgrade) &&
+                          dynamic_cast<const BuyablePartUpgrade*>(bought));
+  if (!isAdvised) return;
+  Point(GuideTip::_backButtonFlashAndHighlight);
+  Point(GuideTip::_backButtonTapToBack);
+  _showGameGuideBackButtonTip = false;
 }
 
-Routine TutorialController::DisableInput(float delay) {
-  Pending("the tutorial");
-  co_return;
+void TutorialController::TankAdvisorBattleHint() {
+  if (_showGameGuideFocusTip || _showGameGuideBackButtonTip || !_showGameGuideGoToBattleTip) return;
+  Point(GuideTip::_battleButtonFlashAndHighlight);
+  Point(GuideTip::_battleButtonTapToBattle);
+  _showGameGuideGoToBattleTip = false;
 }
-
-Routine TutorialController::DisableInputByGarageHomeOpenFinished() {
-  Pending("the tutorial");
-  co_return;
-}
-
-Routine TutorialController::PopupDisableInput() {
-  Pending("the tutorial");
-  co_return;
-}
-
-Routine TutorialController::WaitHostessWindow() {
-  Pending("the tutorial");
-  co_return;
-}
-
-Routine TutorialController::CheckIntervalPromptTask(float delay, float duration,
-                                                    std::function<void()> enableCallback,
-                                                    std::function<void()> disableCallback) {
-  Pending("the tutorial");
-  co_return;
-}
-
-Routine TutorialController::Restart(float delay, float duration,
-                                    std::function<void()> enableCallback,
-                                    std::function<void()> disableCallback) {
-  Pending("the tutorial");
-  co_return;
-}
-
-Routine TutorialController::CheckInputTask(std::function<void()> clickCallback) {
-  Pending("the tutorial");
-  co_return;
-}
-
-void TutorialController::UpdatePowerUpText(bool state) { Pending("the tutorial"); }
-
-void TutorialController::PlayPowerUpText() { Pending("the tutorial"); }
-
-void TutorialController::PowerUpTextFadeOut() { Pending("the tutorial"); }
-
-void TutorialController::ShowUpgradeAttributesTips(const BuyablePartUpgrade* upgrade) {
-  Pending("the tutorial");
-}
-
-void TutorialController::AddAttributesStr(float old, float now, UIAttrType attrType,
-                                          std::string& text) {
-  Pending("the tutorial");
-}
-
-void TutorialController::TechTreeWindowSelectNode() { Pending("the tutorial"); }
-
-void TutorialController::OpenTroopEditor() { Pending("the tutorial"); }
-
-void TutorialController::GoToPattern() { Pending("the tutorial"); }
-
-void TutorialController::GarageHomeMissionClick() { Pending("the tutorial"); }
-
-void TutorialController::OpenSideBarWindowByLeagueTutorial() { Pending("the tutorial"); }
-
-void TutorialController::OpenLeagueWindowByLeagueTutorial() { Pending("the tutorial"); }
-
-void TutorialController::OpenSideBarWindowBySegmentCompetitionTutorial() {
-  Pending("the tutorial");
-}
-
-void TutorialController::OpenLeagueWindowBySegmentCompetitionTutorial() { Pending("the tutorial"); }
-
-void TutorialController::CommanderTutorialAtGarageForGoToWar2() { Pending("the tutorial"); }
-
-void TutorialController::OnUnLockCommander(bool success) { Pending("the tutorial"); }
-
-void TutorialController::UnlockFunctionEffectsCloseFinished(GameScreen::Window& window) {
-  Pending("the tutorial");
-}
-
-void TutorialController::TestPlayCommander1() { Pending("the tutorial"); }
-
-void TutorialController::TestPlayCommander2() { Pending("the tutorial"); }

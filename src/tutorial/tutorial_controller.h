@@ -6,20 +6,32 @@
 #include <vector>
 
 #include "app/managers.h"
-#include "core/types/game_mode.h"
+#include "core/definitions/def.h"
+#include "core/tasks/lock.h"
+#include "core/tasks/task.h"
 #include "data/fwd.h"
+#include "data/store/order.h"
 #include "engine/world/routine.h"
+#include "profile/fwd.h"
+#include "tutorial/guidance/guide_tip.h"
+#include "tutorial/tutorial_type.h"
 #include "ui/fwd.h"
+#include "ui/screens/dismiss_guard.h"
 
 class BuyablePartUpgrade;
 class IdentifiedDefinition;
 class TowerOfFortuneRightBarButton;
+class TutorialOverlay;
+enum class LeaderboardTabs;
+enum class ModeCardType;
+enum class TankPartName;
 enum class TutorialPhase;
 enum class UIAttrType;
-enum class UnlockType;
 
-// Runs the tutorial of the garage: it starts the flows that belong to each screen, and owns their
-// masks and hand tips. It lives with the garage.
+// Runs the tutorial of the garage: whenever a screen is shown, it takes away what pointed at the
+// last one, and starts the flows of the new one. A flow is a routine that waits for its turn,
+// points at a control, and records what the player has seen. It lives with the garage. See
+// docs/tutorial.md.
 class TutorialController final : public Component {
  public:
   // The beginnings of keys in the settings; each is followed by the player's `PublicGUID`. The
@@ -42,7 +54,7 @@ class TutorialController final : public Component {
   Routine UnlockWindowAnim(UnlockType unlockType, std::function<void()> action, bool isPopup,
                            std::function<void(GameScreen::Window&)> closeAction);
   // Plays the unlocking of a mode's cell in the mode selection.
-  void UnlockSelectionMode(TankNetwork::GameMode type, std::function<void()> complete);
+  void UnlockSelectionMode(ModeCardType type, std::function<void()> complete);
 
   // True while a mask or the hostess is shown. Queued popups wait meanwhile.
   bool isTutorialRunning() const;
@@ -97,6 +109,9 @@ class TutorialController final : public Component {
   void SetSingleObjectTop(SceneObject& object, int sortingOrder);
   void SetObjectTop(const std::vector<Ref<SceneObject>>& objects);
   void CancelObjectsTop();
+  // These show and hide a hand or a frame.
+  void Point(GuideTip tip) const;
+  void Unpoint(GuideTip tip) const;
   void DeactivateHighlights();
   void UnblockAllButtons();
   void UpdateUpgradesFinishedState(bool state);
@@ -118,8 +133,8 @@ class TutorialController final : public Component {
   // `duration` seconds.
   Routine CheckIntervalPromptTask(float delay, float duration, std::function<void()> enableCallback,
                                   std::function<void()> disableCallback);
-  Routine Restart(float delay, float duration, std::function<void()> enableCallback,
-                  std::function<void()> disableCallback);
+  void Restart(float delay, float duration, std::function<void()> enableCallback,
+               std::function<void()> disableCallback);
   // Calls back at every tap.
   Routine CheckInputTask(std::function<void()> clickCallback);
 
@@ -146,4 +161,193 @@ class TutorialController final : public Component {
   void UnlockFunctionEffectsCloseFinished(GameScreen::Window& window);
   void TestPlayCommander1();
   void TestPlayCommander2();
+
+ private:
+  using Type = TutorialType;
+  // The sorting level of the masks, and how long a flow lets a new screen come to rest.
+  static constexpr int kMask = 60;
+  static constexpr float kWindowDelay = 0.6f;
+  // The new player's gift with this number opens the tech tree.
+  static constexpr uint16_t kTechTreeReward = 4;
+
+  // A feature that is announced at the garage and then shown step by step: the league, and the
+  // ranking of the league.
+  struct Ladder {
+    Type type;
+    UnlockType unlock;
+    bool (TutorialController::*canStart)() const;
+    bool (TutorialController::*isPending)() const;
+    void (TutorialController::*onSideBar)();
+    void (TutorialController::*onLeague)();
+    GuideTip garage, sideBar, ranking;
+    LeaderboardTabs tab;
+  };
+
+  void OnCreated() override;
+  void RankChanged();
+  void OnLeaderboardsLoaded() { _leaderboardsLoaded = true; }
+  void OnClanNoticesUpdated(const std::string& type);
+  void StartAdvice();
+  void OnBuyWindowOpened() { _showGameGuideFocusTip = false; }
+  void OnBuyWindowSuccesOnBuying(const OrderPtr& order);
+  void StartFlowsOf(GameScreen::UIScreen& screen);
+  void RecordEquiptedPropsTutorial();
+
+  // What the flows say. All of it is told about the player as he is now.
+  static bool SkipsTutorials();
+  static int Battles();
+  static bool IsDone(Type type, int step);
+  template <class Step>
+  static bool Done(Type type, Step step) {
+    return IsDone(type, static_cast<int>(step));
+  }
+  template <class Step>
+  static void Record(Type type, Step step) {
+    RecordStep(type, static_cast<int>(step));
+  }
+  static TaskPtr<bool> RecordStep(Type type, int step);
+  // Records a step and waits for the answer. False if the server has refused it.
+  static RoutineOf<bool> Recorded(Type type, int step);
+  static bool IsHomeOpen();
+  bool CounterDiffers() const;
+  bool HasFlag(std::string_view key) const;
+  static bool CanUnlockSlot(int slot);
+  static int GetCanEquipSlotIndex();
+  static bool HasMadeAnyUpgrade();
+  static int HighestLevelOf(TankPartName part);
+
+  bool EnableTowerOffortuneTutorial() const;
+  bool GarageHomeHasTechTreeTutorial() const;
+  bool GarageHomeHasMilitaryRankTutorial() const;
+  bool GarageHomeHasLeagueTutorial() const;
+  bool GarageHomeHasSegmentCompetitionTutorial() const;
+  bool CanStartTechTreeTutorial() const;
+  bool CanStartMilitaryRankTutorial() const;
+  bool CanStartLeagueTutorial() const;
+  bool CanStartSegmentCompetitionTutorial() const;
+  bool UnlockLeagueTutorial() const;
+  bool UnlockSegmentCompetitionTutorial() const;
+  bool CommanderTutorialFinished() const;
+  bool HasCommanderActivateTutorial() const;
+  bool HasCommanderUpgradeTutorial() const;
+  bool _enableEquipTankTutorial() const;
+
+  // The verbs of the flows.
+  TutorialOverlay& Overlay() const;
+  void LiftAndPoint(GuideTip tip) const;  // Lifts its control above the mask, too.
+  void WatchMask();
+  Routine Say(TutorialPhase phase, float delay);
+  // Announces a feature, and keeps other features from being announced before the next battle.
+  Routine Announce(UnlockType feature, std::function<void()> action);
+  Routine ScreenOpen();     // The scene has faded in.
+  Routine HomeIsReady();    // The home screen has opened.
+  Routine GarageSettled();  // No popup waits, and no tank must be put into the troop first.
+  // Shows a tip at its own control or at the one that is given, until the player taps anywhere.
+  Routine TapThrough(GuideTip tip, Ref<SceneObject> at, bool lift);
+  // The same for a hint that a window has of its own.
+  Routine TapAway(Ref<SceneObject> hint, bool lift);
+  // Shows a tip whenever the player has done nothing for a while, and never ends.
+  Routine IdleHint(GuideTip tip, bool onlyAtQuietHome);
+
+  // flows/battles.cpp
+  Routine LetsFightOurFirstBattle();
+  Routine FightSecondBattle();
+  Routine FirstBattleHint();
+  Routine SecondBattleHint();
+  Routine VictoryGiftBattleHint();
+  Routine GoToBattleAtGarage();
+
+  // flows/gifts_and_modes.cpp
+  Routine VictoryGiftTutorialAtGarage();
+  Routine CanCollectVictoryGiftByTank();
+  Routine KillTaskTutorial();
+  Routine StartSelectionModeTutorial();
+  Routine SelectionModeTutorialAtVictoryGift();
+  Routine SelectionModeUnlockTutorial();
+  Routine UnlockMode(ModeCardType mode, Type type, bool* played);
+
+  // flows/missions_and_chests.cpp
+  Routine TalkAboutDailyMissions();
+  Routine MissionsTutorialAtMissionScreen();
+  Routine ShowMainMissionsRewardTask();
+  Routine ChestTutorial();
+  Routine ChestTutorialScreen();
+  Routine ResourcesTutorial();
+  Routine AdsTutorial();
+
+  // flows/ranks_and_leagues.cpp
+  static const Ladder& League();
+  static const Ladder& SegmentCompetition();
+  Routine MilitaryRankTutorialAtGarage();
+  Routine StartMilitaryRankTutorial();
+  Routine LadderAtGarage(Ladder ladder);
+  Routine LadderAtSideBar(Ladder ladder);
+  Routine LeagueTutorialAtSideBar();
+  Routine LadderAtLeaderboards(Ladder ladder);
+  Routine RankingLoaded(LeaderboardTabs tab);
+
+  // flows/upgrades.cpp
+  Routine GarageCustomsTutorial();
+  Routine PlayTowerUpTask();
+  Routine BuyUpgradesTutorial();
+  Routine BuyPart(TankPartName part, GuideTip tip, int step);
+  Routine SeventhBattleFailedAtUpgrade();
+  Routine PowerUpsEquipTutorial();
+  Routine AmmoTutorial();
+
+  // flows/troop_and_tech.cpp
+  Routine TechTreeTutorialAtGarage();
+  Routine ResearchTechTutorial();
+  Routine TankTroopTutorialAtGarage();
+  Routine TankTroopScreenTutorial();
+  Routine FormationTipTutorial();
+  Routine BuildFactoryAtGarage();
+  Routine BuildFactoryAtUnlockTankSlotPupup();
+
+  // flows/commanders.cpp
+  Routine CommanderTutorialAtGarage();
+  Routine CommanderTutorialUnlockAnim();
+  Routine CommanderTutorialAtList();
+  Routine CommanderTutorialAtDetails();
+  Routine CommanderTutorialAtGarageForGoToWar();
+  Routine CommanderGoToWarAtUpgrade();
+  Routine PlayCommanderGotoWarTutorial4Task();
+  Routine PressPointed(GuideTip tip);
+
+  // flows/clans_and_luck.cpp
+  Routine LegionTutorialAtGarage();
+  Routine LegionTutorialAtSocial();
+  Routine RefreshSocialTipsAtGarage();
+  bool HasClanNews();
+  Routine GashaponTutorialAtGarage();
+  Routine FirstWheelTip(bool& wasShown, float delay);
+  Routine StartTowerOfFortunePlayTutorial();
+  Routine StartTowerOfFortunePlay();
+
+  Framework::Lock _announcements;
+  RoutineHandle _checkIntervalPromptTask;
+  Ref<SceneObject> _overlayParent;  // Where the overlay belongs while it lies over a popup.
+  int _hostessWindowSiblingIndex = 0;
+  Ref<TowerOfFortuneRightBarButton> _towerOfFortuneRightBarButton;
+  Def<MainMissionData> _mainMissionData;
+  GameScreen::DismissGuard _unlocking;  // The server is opening the commanders.
+
+  // The player has taken an advice: what it was about, and which of its hints are still to come.
+  bool _showGameGuideFocusTip = false, _showGameGuideBackButtonTip = false,
+       _showGameGuideGoToBattleTip = false;
+  bool _advisedTank = false, _advisedCustom = false, _advisedClaimUpgrade = false,
+       _advisedBuyUpgrade = false;
+
+  // How far the flows have come. Nothing of it is stored.
+  bool _leaderboardsLoaded = false, _rankChanged = false;
+  bool _sawLetsHaveFirstBattleStep1 = false, _patternEffectDisplayShowed = false;
+  bool _victoryGiftStep1 = false, _teamModeTutorialStep1 = false,
+       _conquestModeTutorialStep1 = false;
+  bool _finishedBuyUpgrades = false, _showedPowerUpsHostess = false, _keepShowingPowerUps = false;
+  bool _ammoSlotSteps[3] = {};
+  bool _buildFactoryStep1 = false, _buildFactoryStep2 = false, _buildFattoryTutorialRunning = false,
+       changeCamera = false;
+  bool _commanderGotoWarStart = false, _commanderGotoWarStartStep1 = false,
+       _commanderRewardDialogStep1Finished = false, _commanderDialogStep1Finished = false,
+       _commanderDialogStep2Finished = false;
 };

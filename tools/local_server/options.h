@@ -35,6 +35,8 @@ struct Options {
   GameDataSettings gameData;
   // Without them, no search finds a battle.
   std::shared_ptr<BattleRooms> rooms;
+  // Whether new players start with the tutorial.
+  bool tutorials = false;
   // Whether it starts a broker for the chat, if the program for that is installed.
   bool chat = false;
   // The server's clock stands at this date. Without one it is the system's clock.

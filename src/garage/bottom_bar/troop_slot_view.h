@@ -13,9 +13,14 @@ class TroopTankCard final : public ui::Widget {
  public:
   void Setup(std::shared_ptr<TankItem> tank);
   const std::shared_ptr<TankItem>& Tank() const { return _tank; }
+  // For the tutorial: these write another power, count it up so that it stands out, and end that.
+  void ShowPower(int power);
+  void CountPowerTo(int power);
+  void EndPowerHighlight();
 
  private:
   std::shared_ptr<TankItem> _tank;
+  int _shownPower = 0;
 
   Ref<Image> _picture;
   Ref<Text> _name, _tier, _power;

@@ -99,12 +99,16 @@ void AppTest::SignIn() {
   EXPECT_EQ(App::State(), App::AppState::Menus);
 }
 
-void AppTest::SignInAs(LocalServer::ReadyPlayer ready) {
+void AppTest::Prepare(LocalServer::ReadyPlayer ready) {
   publishesGameData = true;
   server->PublishDefinitions();
   server->MakePlayer(kPlayer, ready);
   Env().SetGUID(kPlayer.ToString());
   CloseDailyPopups();
+}
+
+void AppTest::SignInAs(LocalServer::ReadyPlayer ready) {
+  Prepare(ready);
   SignIn();
 }
 

@@ -17,6 +17,8 @@ class AppTest : public LocalServerTest {
   // The same when `kPlayer` is a ready-made player, and the server publishes its game data, as in
   // the real game: `SignInAs({.battles = 8})`.
   void SignInAs(LocalServer::ReadyPlayer ready);
+  // The first part of that: the test may still edit the player before it signs in.
+  void Prepare(LocalServer::ReadyPlayer ready);
   // Connects anew, and plays until that has ended.
   void Resync();
   // Plays until no connect and no change of scene is under way.

@@ -5,6 +5,7 @@
 #include "data/tanks/tank_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "local_server/economy/ledger.h"
+#include "local_server/options.h"
 #include "local_server/players/career.h"
 #include "local_server/world/hooks.h"
 
@@ -37,6 +38,11 @@ void AddSupplies(Json& record, const UserLocalProfileData& rules) {
     record.Member("equippedAmmos").Add(IdOf(unlock.Ammo));
     record.Member("ammoCollection").Set(IdOf(unlock.Ammo).ToString(), kShells);
   }
+}
+
+// There is no onboarding battle yet, so nobody can be sent there.
+void SkipOnboarding(Json& record) {
+  record.Member("tutorials").Set("TutorialRewards", Json::Array{1});
 }
 
 void SkipTutorials(Json& record) {
@@ -77,7 +83,8 @@ void CreatePlayer(Transaction& transaction, UniqueId id, std::optional<ReadyPlay
   if (!ready) ready = ReadyPlayerWith(id);
   Json record = NewPlayerRecord(id, UniqueId::Generate());
   record.Set("createdAt", transaction.now);
-  SkipTutorials(record);
+  const bool playsTutorials = ready ? ready->playsTutorials : transaction.host.options.tutorials;
+  playsTutorials ? SkipOnboarding(record) : SkipTutorials(record);
   if (Random random(1); ready) WriteCareer(record, ready->battles, 1, random);
   transaction.AddRecord(id, std::move(record));
 

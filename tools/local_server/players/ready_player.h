@@ -13,6 +13,8 @@ struct ReadyPlayer {
 
   int battles = 0;
   bool isVeteran = false;
+  // Otherwise he has every tutorial behind him.
+  bool playsTutorials = false;
 };
 
 // The private id for "veteran" or "battles-N". The server makes that player at his first sign-in,

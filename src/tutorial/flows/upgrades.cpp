@@ -1,0 +1,195 @@
+// Upgrades of the first tank, the cards for a battle, and new ammunition.
+#include "app/catalogue.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "core/analytics/events/tutorial.h"
+#include "data/gear/ammo_data.h"
+#include "data/gear/power_up_card_data.h"
+#include "data/tanks/tank_upgrades.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "garage/action_panel/buy_button_window.h"
+#include "garage/inventory/loadout/loadout_slots.h"
+#include "garage/level_select/level_select_controller.h"
+#include "garage/upgrades/customs_store_window.h"
+#include "garage/upgrades/upgrade_list_window.h"
+#include "profile/local_profile.h"
+#include "tutorial/guidance/tutorial_overlay.h"
+#include "tutorial/tutorial_controller.h"
+#include "tutorial/tutorial_phase.h"
+#include "tutorial/tutorial_step_enum.h"
+#include "ui/build.h"
+#include "ui/screen_manager.h"
+
+namespace {
+
+using UpgradeLesson = TutorialStepEnum::TankUpgradeStep;
+using Props = TutorialStepEnum::EquippedProp;
+using Power = TutorialStepEnum::PatternSecondEffectDisplayStep;
+
+bool IsSlotEmpty(int slot) {
+  const auto& deck = App::UserProfile().BattleDeck();
+  return slot < std::ssize(deck) && !deck[slot];
+}
+
+// How many cards the player owns that are in no slot yet.
+bool HasSpareCard() {
+  const auto& deck = App::UserProfile().BattleDeck();
+  return std::ranges::any_of(
+      App::UserProfile().Inventory().Items<PowerUpCardItem>(), [&](const auto& card) {
+        return std::ranges::count(deck, card->Data()) == 0;
+      });
+}
+
+}  // namespace
+
+Routine TutorialController::GarageCustomsTutorial() {
+  if (HasUpgradeTankTutorial()) {
+    SetTutorialMaskPanel(true, kMask);
+    co_await HomeIsReady();
+    co_await Seconds{kWindowDelay};
+    LiftAndPoint(GuideTip::_patterAndDecalTutorials);
+  }
+  if (!Done(Type::PatternSecondEffectDisplay, Power::CanShow) ||
+      Done(Type::PatternSecondEffectDisplay, Power::EffectDisplay))
+    co_return;
+  co_await HomeIsReady();
+  UpdatePowerUpText(true);
+  Record(Type::PatternSecondEffectDisplay, Power::EffectDisplay);
+  co_await PlayTowerUpTask();
+}
+
+Routine TutorialController::PlayTowerUpTask() {
+  PlayPowerUpText();
+  co_await Seconds{0.7f};
+  PowerUpTextFadeOut();
+  co_await Seconds{0.5f};
+  UpdatePowerUpText(false);
+}
+
+Routine TutorialController::BuyUpgradesTutorial() {
+  UpdateUpgradesFinishedState(true);
+  if (HasUpgradeTutorial()) {
+    const auto page = ui::Get<CustomsStoreWindow>();
+    if (page->ActiveSelling() != CustomsStoreWindow::SellingCustom::UpgradeParts) {
+      SetTutorialMaskPanel(true, kMask);
+      co_await Seconds{kWindowDelay};
+      LiftAndPoint(GuideTip::_upgradeHandTip);
+      co_await WaitUntil([] { return ui::Get<UpgradeListWindow>()->Active(); });
+      Record(Type::UpgradeTank, UpgradeLesson::OpenUpgradeWIndow);
+      Unpoint(GuideTip::_upgradeHandTip);
+      CancelObjectsTop();
+      SetTutorialMaskPanel(false, kMask);
+    }
+    co_await BuyPart(TankPartName::Turret, GuideTip::_upgradeTankTurretTutorialObject,
+                     static_cast<int>(UpgradeLesson::UpgradeTurret));
+    co_await BuyPart(TankPartName::Chassis, GuideTip::_upgradeTankMuzzleTutorialObject,
+                     static_cast<int>(UpgradeLesson::UpgradeArmor));
+  }
+  // A popup may have stopped the lesson right after the purchase.
+  if (!Done(Type::UpgradeTank, UpgradeLesson::UpgradeArmor) && HasMadeAnyUpgrade()) {
+    Record(Type::UpgradeTank, UpgradeLesson::UpgradeArmor);
+    _finishedBuyUpgrades = true;
+    Analytics::FinishPartUpgradeFinish();
+  }
+  if (!_finishedBuyUpgrades) co_return;
+  UpdateUpgradesFinishedState(false);
+  co_await IdleHint(GuideTip::_backButtonTapToBack, false);
+}
+
+// Ends once any of the player's tanks has a better part of this kind.
+Routine TutorialController::BuyPart(TankPartName part, GuideTip tip, int step) {
+  if (HighestLevelOf(part) > 0) co_return;
+  SetTutorialMaskPanel(true, kMask);
+  co_await Seconds{kWindowDelay};
+  const auto list = ui::Get<UpgradeListWindow>();
+  list->UpgradeSelectedOnClickForInventory(part);
+  UpgradeItemList* row = list->GetUpgradeItem(list->CurrentUpgrade());
+  if (row) {
+    ShowUpgradeAttributesTips(row->BuyableUpgrade().get());
+    Overlay().Lift(row->Object());
+  }
+  // All of its buttons: the upgrade is bought, perhaps waited for, and claimed.
+  if (SceneObject* actions = ui::FindPart(ui::Get<BuyButtonWindow>()->Object(), "_actions"))
+    Overlay().Lift(*actions);
+  Point(tip);
+  co_await WaitUntil([part] { return HighestLevelOf(part) > 0; });
+  RecordStep(Type::UpgradeTank, step);
+  Unpoint(tip);
+  ui::Get<CustomsStoreWindow>()->HideAttributesTips();
+  CancelObjectsTop();
+  SetTutorialMaskPanel(false, kMask);
+}
+
+// The results of the lost seventh battle record step 2.
+Routine TutorialController::SeventhBattleFailedAtUpgrade() {
+  if (!Done(Type::SeventhBattleFailed, 2) || Done(Type::SeventhBattleFailed, 3)) co_return;
+  co_await WaitUntil([] { return ui::Get<UpgradeListWindow>()->Active(); });
+  LiftAndPoint(GuideTip::_upgradePartsTip);
+  Record(Type::SeventhBattleFailed, 3);
+}
+
+Routine TutorialController::PowerUpsEquipTutorial() {
+  const auto page = ui::Get<LevelSelectController>();
+  page->TutorialMask().SetActive(false);
+  const bool isNew = !Done(Type::EquipmentProps, Props::FinishSecondBattle_6);
+  if (isNew && !_showedPowerUpsHostess && Done(Type::UpgradeTank, UpgradeLesson::UpgradeArmor)) {
+    _showedPowerUpsHostess = true;
+    SetTutorialMaskPanel(true, kMask);
+    co_await Seconds{kWindowDelay};
+    co_await Say(TutorialPhase::PowerUps, 0.8f);
+    SetTutorialMaskPanel(false, kMask);
+  }
+  // No mask without something to press: before the chest there are no cards to choose from.
+  if (!Done(Type::TutorialChestRewars, 4) || (!isNew && !_keepShowingPowerUps)) co_return;
+
+  constexpr std::array kSteps{Props::EquippedFirstSlotProp_3, Props::EquippedSecondSlotProp_4,
+                              Props::EquippedThirdSlotProp_5};
+  const auto& slots = page->Equipcarditems();
+  for (int slot = 0; slot < std::ssize(kSteps) && slot < std::ssize(slots); ++slot) {
+    if (IsSlotEmpty(slot) && !Done(Type::EquipmentProps, kSteps[slot])) {
+      if (!HasSpareCard()) continue;
+      Overlay().Lift(slots[slot]->Object());
+      SetTutorialMaskPanel(true, kMask);
+      co_await Seconds{kWindowDelay};
+      page->ShowHighlight(slot);
+      co_await WaitUntil([slot] { return !IsSlotEmpty(slot); });
+    }
+    Record(Type::EquipmentProps, kSteps[slot]);
+  }
+  page->ShowHighlight(-1);
+  CancelObjectsTop();
+  _keepShowingPowerUps = true;
+  for (const auto& card : slots | std::views::take(3)) Overlay().Lift(card->Object());
+  co_await Seconds{1};
+  CancelObjectsTop();
+  Analytics::FinishCardItemAdd();
+  co_await Seconds{0.3f};
+  SetTutorialMaskPanel(true, kMask);
+  LiftAndPoint(GuideTip::_GoToBattleTutorial);
+  Point(GuideTip::_GotoBattleTutorialEffects);
+}
+
+Routine TutorialController::AmmoTutorial() {
+  constexpr std::array kTypes{Type::AmmoSlot1, Type::AmmoSlot2, Type::AmmoSlot3};
+  constexpr std::array kUnlocks{UnlockType::UnlockSlot1, UnlockType::UnlockSlot2,
+                                UnlockType::UnlockSlot3};
+  constexpr int kUnlocked = 1, kBattle = 2;
+  for (size_t slot = 0; slot < kTypes.size(); ++slot) {
+    const Type type = kTypes[slot];
+    const auto& shells = App::UserProfileData().AmmosUnlockLevel();
+    if (slot >= shells.size()) co_return;
+    if (!IsDone(type, kUnlocked) && App::UserProfile().AmmoUnlocked(shells[slot].Ammo)) {
+      SetVoluntaryTutorialMaskPanel(true, kMask);
+      co_await Announce(kUnlocks[slot], [this, slot, type] {
+        _ammoSlotSteps[slot] = true;
+        RecordStep(type, kUnlocked);
+      });
+      SetVoluntaryTutorialMaskPanel(false, kMask);
+    }
+    if (!_ammoSlotSteps[slot] || IsDone(type, kBattle)) continue;
+    _ammoSlotSteps[slot] = false;
+    RecordStep(type, kBattle);
+    Point(GuideTip::_GoToBattleSoftTutorial);
+    co_await WaitWhile([this] { return Overlay().IsShown(GuideTip::_GoToBattleSoftTutorial); });
+  }
+}

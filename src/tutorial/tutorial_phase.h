@@ -1,0 +1,61 @@
+#pragma once
+
+#include "core/fwd.h"
+#include "engine/base/enum_names.h"
+
+// What the hostess talks about. `assets/layouts/tutorial/HostessWindow.json` lists her messages.
+enum class TutorialPhase {
+  FirstBattle,
+  ChestRewards,
+  Rename,
+  UpgradeTank,
+  PowerUps,
+  SwitchTank,
+  Decals,
+  Conquest,
+  DailyMissions,
+  SeventhBattleFailed,
+  TeamModes,
+  DailyMission,
+  BuildFactory,
+  FirstSession2,
+  FirstSession3,
+  FirstSession4,
+  Armory1,
+  Armory2,
+  Armory3,
+  Customs1,
+  Customs2,
+  Tanks1,
+  League1,
+  Chests,
+  ClanTutorial,
+  TechTree,
+  Inventory,
+  Ammo,
+  BattlePack,
+  SecondBattle,
+  BeFullyEquippedFor,
+  Painting,
+  PassPort,
+  Challenge,
+  VIP,
+  TechTreeOver,
+  BuyNewTank,
+  BuYNewTankFinish,
+  PowerUpsAtGarage,
+  TechTreeStoreStart,
+  TechTreeStoreFinish,
+  RankTutorialStart,
+  RankTutorialFinish,
+  FixedTankReward,
+  MainMissionsReward,
+  PatternEffectDisplay,
+  CommanderReward,
+  CommanderUnlock,
+  CommanderUpgrade,
+  SubWeaponUnlocked,
+  CommanderGoToWarTip
+};
+template <>
+inline constexpr engine::EnumRange engine::kEnumRange<TutorialPhase>{0, 50};

@@ -1,0 +1,89 @@
+#include "tutorial/windows/hostess_window.h"
+
+#include "engine/animation/animator.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/world/component_class.h"
+#include "ui/build/window_motion.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(HostessWindow);
+REGISTER_COMPONENT(HostessPopup);
+
+void HostessWindow::Wire(Wiring& w) {
+  w.Click(_okButton, &HostessWindow::Back);
+  w.Click(_nextMessageButton, &HostessWindow::NextMessage);
+}
+
+// The texts are of the language at the first use.
+void HostessWindow::Init() {
+  if (std::exchange(_initialzed, true)) return;
+  for (const TutorialMessage& entry : _tutorialMessages) {
+    for (const LocalizationKey& key : entry.key)
+      _messages[entry.phase].push_back(key.GetLocalized());
+  }
+}
+
+void HostessWindow::Setup(TutorialPhase phase, float timeExpand) {
+  Init();
+  _timeExpand = timeExpand;
+  const auto messages = _messages.find(phase);
+  SetMessages(messages != _messages.end() ? messages->second : std::vector<std::string>());
+}
+
+void HostessWindow::SetMessages(std::vector<std::string> messages) {
+  _messagesSequence = std::move(messages);
+  _hasMessagesShow = true;
+}
+
+void HostessWindow::Show() {
+  if (!_hasMessagesShow)
+    Log::Warning("The HostessWindow should have messages set before calling Show");
+  _currentMessage = 0;
+  Window::Show();
+  UpdateWindow();
+  if (Active() && !Dismissing()) DelayInterface();
+}
+
+void HostessWindow::NextMessage() {
+  ++_currentMessage;
+  UpdateWindow();
+}
+
+void HostessWindow::UpdateWindow() {
+  const int last = static_cast<int>(_messagesSequence.size()) - 1;
+  _okButton->SetActive(_currentMessage == last);
+  _nextMessageButton->SetActive(_currentMessage < last);
+  if (_currentMessage <= last) return _message->SetText(_messagesSequence[_currentMessage]);
+  // A phase without a text must not hold up whoever waits for it.
+  if (const auto callback = std::exchange(_closeCallBackAction, {})) callback();
+  if (GameScreen::ScreenManager* screens = GameScreen::ScreenManager::Instance();
+      screens && screens->IsOnTop(this))
+    screens->Close(this);
+  else
+    Dismiss();
+}
+
+void HostessWindow::Dismiss() {
+  Window::Dismiss();
+  CancelInvoke("StartPlaying");
+  _message->SetText("");
+  _hasMessagesShow = false;
+}
+
+void HostessWindow::Back() {
+  if (Dismissing()) return;
+  if (const auto callback = std::exchange(_closeCallBackAction, {})) return callback();
+  Window::Back();
+}
+
+void HostessWindow::DelayInterface() {
+  if (_timeExpand <= 0 || !_animator) return;
+  if (auto* motion = GetComponent<ui::WindowMotion>()) motion->Pose(0);
+  _animator->speed = 0;
+  Invoke("StartPlaying", _timeExpand, [this] { StartPlaying(); });
+}
+
+void HostessWindow::StartPlaying() {
+  _timeExpand = 0;
+  if (_animator) _animator->speed = 1;
+}
