@@ -117,10 +117,10 @@ void TutorialController::StartFlowsOf(GameScreen::UIScreen& screen) {
     Start(CommanderGoToWarAtUpgrade());
   } else if (is(Screens::LevelSelection)) {
     if (!Done(Type::SeventhBattleVictory, 4)) Start(VictoryGiftBattleHint());
-    Start(PowerUpsEquipTutorial());
+    const RoutineHandle cards = Start(PowerUpsEquipTutorial());
     Start(FirstBattleHint());
     Start(SecondBattleHint());
-    Start(AmmoTutorial());
+    Start(AmmoTutorial(cards));
   } else if (is(Screens::Leaderboard)) {
     _leaderboardsLoaded = false;
     ui::Get<LeaderboardsWindow>()->LoadedLeaderboards.Bind(

@@ -293,7 +293,7 @@ class TutorialController final : public Component {
   Routine BuyPart(TankPartName part, GuideTip tip, int step);
   Routine SeventhBattleFailedAtUpgrade();
   Routine PowerUpsEquipTutorial();
-  Routine AmmoTutorial();
+  Routine AmmoTutorial(RoutineHandle cards);  // After the lesson about the cards.
 
   // flows/troop_and_tech.cpp
   Routine TechTreeTutorialAtGarage();

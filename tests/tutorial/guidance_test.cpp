@@ -26,7 +26,8 @@ TEST_F(GuidanceTest, EveryTipHasItsControlAndItsText) {
     }
     if (look.control.window.empty()) continue;
     ui::GetByName(std::string(look.control.window));
-    EXPECT_TRUE(look.control.Find()) << look.control.window << "_tutorialMaskPanel" << look.control.part;
+    EXPECT_TRUE(look.control.Find())
+        << look.control.window << "_tutorialMaskPanel" << look.control.part;
   }
   for (const auto& entry : ui::Get<UnlockFunctionEffects>()->TransformTypes()) {
     const GuideControl button = ButtonOf(entry.type);
@@ -93,8 +94,7 @@ TEST_F(GuidanceTest, APhaseWithoutATextEndsAtOnceWithItsCallback) {
 TEST_F(GuidanceTest, AnAnnouncementFliesToItsButtonAndRunsItsActionOnce) {
   int actions = 0;
   const auto announce = [&] {
-    tutorial.Start(tutorial.UnlockWindowAnim(
-        UnlockType::Commander, [&] { ++actions; }, false, {}));
+    tutorial.Start(tutorial.UnlockWindowAnim(UnlockType::Commander, [&] { ++actions; }, false, {}));
   };
   announce();
   Frames(30);

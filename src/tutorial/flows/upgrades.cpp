@@ -169,7 +169,9 @@ Routine TutorialController::PowerUpsEquipTutorial() {
   Point(GuideTip::_GotoBattleTutorialEffects);
 }
 
-Routine TutorialController::AmmoTutorial() {
+Routine TutorialController::AmmoTutorial(RoutineHandle cards) {
+  co_await cards;
+  co_await WaitWhile([this] { return isTutorialRunning(); });
   constexpr std::array kTypes{Type::AmmoSlot1, Type::AmmoSlot2, Type::AmmoSlot3};
   constexpr std::array kUnlocks{UnlockType::UnlockSlot1, UnlockType::UnlockSlot2,
                                 UnlockType::UnlockSlot3};

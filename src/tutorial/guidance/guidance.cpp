@@ -165,6 +165,8 @@ void TutorialController::CancelObjectsTop() {
 void TutorialController::Point(GuideTip tip) const { Overlay().Show(tip); }
 
 void TutorialController::LiftAndPoint(GuideTip tip) const {
+  // One thing at a time: the battle button's frame gives way.
+  Unpoint(GuideTip::_nextButtonFlashAndHighlight);
   if (SceneObject* control = LookOf(tip).control.Find()) Overlay().Lift(*control);
   Point(tip);
 }

@@ -39,7 +39,7 @@ void TutorialPointer::OnLateFrame() {
   const Vector2 low = space.ScreenToLocal(target.Min()), high = space.ScreenToLocal(target.Max());
   // Rounded, so that a moving control does not lay the frame out anew in every frame.
   _frame->SetAnchoredPosition(glm::round((low + high) / 2.f - space.LocalRect().Center()));
-  _frame->SetSizeDelta(glm::round(high - low) + 24.f);
+  _frame->SetSizeDelta(glm::round(high - low) + 16.f);
 }
 
 void TutorialOverlay::Wire(Wiring& w) {

@@ -1,6 +1,9 @@
 // The tutorial: steps by category, and a flag for each chapter.
 #include "data/catalogue.h"
+#include "data/gear/power_up_card_data.h"
 #include "data/progress/player_level_data.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "local_server/economy/ledger.h"
 #include "local_server/routes.h"
 
 namespace LocalServer {
@@ -10,12 +13,34 @@ Json::Array& StepsOf(Call& call) {
   return call.Player().Member("tutorials").Member(call.body["category"].AsString()).MakeArray();
 }
 
-void Finish(Json::Array& steps, const Json& step) {
-  if (std::ranges::find(steps, step) == steps.end()) steps.push_back(step);
+// True for a step that was not on record.
+bool Finish(Json::Array& steps, const Json& step) {
+  if (std::ranges::find(steps, step) != steps.end()) return false;
+  steps.push_back(step);
+  return true;
+}
+
+// The client opens the tutorial chest by itself, and only reports the step.
+void PayTutorialChest(Ledger& ledger) {
+  const UserLocalProfileData& rules = *Catalogue::Current().userProfileData;
+  LocalAnnex chest{};
+  chest.softCurrency = rules.TutorialChestSoftAmount();
+  chest.hardCurrency = rules.TutorialChestHardAmount();
+  for (const TutorialCard& card : rules.TutorialCards())
+    chest.powerUpCards.push_back({Catalogue::Current().powerUpCards.Get(card.Id), card.Amount});
+  ledger.Grant(chest);
+  const auto& tanks = ledger.user.equippedTanks;
+  const size_t chosen = ledger.user.equippedTankIndex;
+  if (auto* tank = chosen < tanks.size() ? ledger.Tank(tanks[chosen]) : nullptr)
+    Ledger::Add(tank->techTreePoints, rules.TutorialChestTechTreePoints());
 }
 
 Json FinishStep(Call& call) {
-  Finish(StepsOf(call), call.body["finishStep"]);
+  constexpr int kTutorialChestOpened = 4;
+  const bool isNew = Finish(StepsOf(call), call.body["finishStep"]);
+  if (isNew && call.body["category"] == Json("TutorialChestRewars") &&
+      call.body["finishStep"] == Json(kTutorialChestOpened))
+    PayTutorialChest(call.PlayerLedger());
   return {};
 }
 
