@@ -142,10 +142,8 @@ void TutorialController::StartFlowsOf(GameScreen::UIScreen& screen) {
   } else if (is(Screens::MissionsScreen)) {
     Start(MissionsTutorialAtMissionScreen());
   } else if (is(Screens::PowerUpSelection)) {
-    // The mask keeps the player on the page, which points at a card by itself.
-    if (Done(Type::EquipmentProps, TutorialStepEnum::EquippedProp::FinishSecondBattle_6)) return;
-    SetTutorialMaskPanel(true, kMask);
-    SetObjectTop({&ui::Get<QuickEquipPowerUpCards>()->Object()});
+    if (!Done(Type::EquipmentProps, TutorialStepEnum::EquippedProp::FinishSecondBattle_6))
+      Start(StayAtCards());
   } else if (HoldsA<UnlockTankSlotPop>(screen)) {
     if (_buildFactoryStep2) Start(BuildFactoryAtUnlockTankSlotPupup());
   } else if (is(Screens::TechTreeStore)) {

@@ -293,6 +293,7 @@ class TutorialController final : public Component {
   Routine BuyPart(TankPartName part, GuideTip tip, int step);
   Routine SeventhBattleFailedAtUpgrade();
   Routine PowerUpsEquipTutorial();
+  Routine StayAtCards();
   Routine AmmoTutorial(RoutineHandle cards);  // After the lesson about the cards.
 
   // flows/troop_and_tech.cpp

@@ -4,6 +4,10 @@
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/chests/slots/chest_opening_pop_up.h"
+#include "garage/inventory/loadout/loadout_slots.h"
+#include "garage/level_select/level_select_controller.h"
+#include "garage/quick_equip/gear_option.h"
+#include "garage/quick_equip/quick_equip_power_up_cards.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "support/engine/hand.h"
@@ -111,6 +115,20 @@ TEST_F(FirstHoursTest, TheFirstChestPaysForTwoUpgradesAndTheSecondBattle) {
   ui.Picture("tutorial_second_battle");
   hand.Tap(ControlOf(GuideTip::_powerUpsTutorialObject));
   Listen();
+  const auto cards = ui::Get<QuickEquipPowerUpCards>();
+  ASSERT_TRUE(PlayUntil([] { return ui::Get<TutorialOverlay>()->IsAnythingLifted(); }, 20));
+  Frames(60);
+  ui.Picture("tutorial_first_slot");
+  hand.Tap(ui::Get<LevelSelectController>()->Equipcarditems().front());
+  ASSERT_TRUE(PlayUntil([&] { return cards->Active() && !cards->Appearing(); }, 10));
+  for (const auto* option : cards->Object().GetComponentsInChildren<PowerUpCardOption>()) {
+    if (option->Count() == 0 || !cards->Active() || cards->Dismissing()) continue;
+    hand.Tap(ui.Part(option, "_equipButton"));
+    Frames(20);
+  }
+  ASSERT_TRUE(PlayUntilPointed(GuideTip::_GoToBattleTutorial));
+  Frames(30);
+  ui.Picture("tutorial_to_battle");
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "garage/action_panel/buy_button_window.h"
 #include "garage/inventory/loadout/loadout_slots.h"
 #include "garage/level_select/level_select_controller.h"
+#include "garage/quick_equip/quick_equip_power_up_cards.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "garage/upgrades/upgrade_list_window.h"
 #include "profile/local_profile.h"
@@ -35,9 +36,8 @@ bool IsSlotEmpty(int slot) {
 bool HasSpareCard() {
   const auto& deck = App::UserProfile().BattleDeck();
   return std::ranges::any_of(
-      App::UserProfile().Inventory().Items<PowerUpCardItem>(), [&](const auto& card) {
-        return std::ranges::count(deck, card->Data()) == 0;
-      });
+      App::UserProfile().Inventory().Items<PowerUpCardItem>(),
+      [&](const auto& card) { return std::ranges::count(deck, card->Data()) == 0; });
 }
 
 }  // namespace
@@ -152,11 +152,13 @@ Routine TutorialController::PowerUpsEquipTutorial() {
       SetTutorialMaskPanel(true, kMask);
       co_await Seconds{kWindowDelay};
       page->ShowHighlight(slot);
+      Overlay().Show(GuideTip::_PowerUpCardHight, &slots[slot]->Object());
       co_await WaitUntil([slot] { return !IsSlotEmpty(slot); });
     }
     Record(Type::EquipmentProps, kSteps[slot]);
   }
   page->ShowHighlight(-1);
+  Unpoint(GuideTip::_PowerUpCardHight);
   CancelObjectsTop();
   _keepShowingPowerUps = true;
   for (const auto& card : slots | std::views::take(3)) Overlay().Lift(card->Object());
@@ -167,6 +169,13 @@ Routine TutorialController::PowerUpsEquipTutorial() {
   SetTutorialMaskPanel(true, kMask);
   LiftAndPoint(GuideTip::_GoToBattleTutorial);
   Point(GuideTip::_GotoBattleTutorialEffects);
+}
+
+// Leaves the player nothing but the page, which points at a card by itself.
+Routine TutorialController::StayAtCards() {
+  SetTutorialMaskPanel(true, kMask);
+  co_await NextFrame{};  // The page takes its own place among the windows when it is shown.
+  Overlay().Lift(ui::Get<QuickEquipPowerUpCards>()->Object());
 }
 
 Routine TutorialController::AmmoTutorial(RoutineHandle cards) {

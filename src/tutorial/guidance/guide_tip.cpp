@@ -34,6 +34,8 @@ constexpr std::array kLooks = std::to_array<GuideTipLook>({
     {_powerUpsTutorialObject, kBattle, "guide.secondBattle", HomeHand},
     {_legionTutorialStep3, kBattle, "guide.nextBattle", HomeHand},
     {_victoryGiftRunningHandTip, kBattle, "guide.winForGift", HomeHand},
+    // The flow names the slot that is still empty.
+    {_PowerUpCardHight, {}, "guide.chooseCard"},
     {_GoToBattleTutorial, kStartBattle, "guide.cardsReady"},
     {_GotoBattleTutorialEffects, kStartBattle, {}, Frame},
     {_GoToBattleSoftTutorial, kStartBattle, "guide.tryAmmo"},

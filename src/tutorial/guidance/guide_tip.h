@@ -15,6 +15,7 @@ enum class GuideTip {
   _powerUpsTutorialObject,
   _legionTutorialStep3,
   _victoryGiftRunningHandTip,
+  _PowerUpCardHight,
   _GoToBattleTutorial,
   _GotoBattleTutorialEffects,
   _GoToBattleSoftTutorial,
