@@ -12,7 +12,7 @@
 #include "data/packs/remote_offer_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tokens/token_data.h"
-#include "engine/base/pending.h"
+#include "events/bounty_war/bounty_war_registration_window.h"
 #include "events/gashapon/gashapon_manager.h"
 #include "events/integral_shop/integral_shop_manager.h"
 #include "events/passport/gift_controller.h"
@@ -99,7 +99,7 @@ void Destinations::ShowActivity(ActityCustomsType type, UniqueId id) {
     case ActityCustomsType::Gashapon:
       return App::GashaponManager().ShowScreen();
     case ActityCustomsType::BountyWar:
-      return Pending("the bounty war");
+      return BountyWarRegistrationWindow::Open();
     case ActityCustomsType::SpringOffer:
       return ShowSpringOffer();
     case ActityCustomsType::IntegralWarStore:

@@ -4,8 +4,15 @@
 #include "core/types/unique_id.h"
 #include "engine/base/expected.h"
 #include "engine/json/json.h"
+#include "metagame/records/competition/bounty_war.h"
 
 namespace LocalServer {
+
+// What a bounty war lends to a player in place of his own tanks, cards and shells.
+struct LentTroop {
+  std::vector<UniqueId> tanks;
+  HandlerResponses::ChampionshipExtendBattleInfo loadout;
+};
 
 // Where and why a player is seated. The room gives it back with his result.
 struct Seating {
@@ -19,6 +26,7 @@ struct Seating {
   bool isDriven = false;
   // What is fought for, under a key of its feature: {"championshipEntry": id}, {"stageId": id}.
   Json stake;
+  std::optional<LentTroop> lent;
   // What the entry has cost. The room gives it back if the player never brings a tank.
   int paidEnergy = 0, paidHardCurrency = 0;
 };
@@ -30,6 +38,8 @@ struct Bill {
   UniqueId userId;
   int hardCurrency = 0, energy = 0;
   Amounts ammo, cards;
+  // What was used came out of what the seating has lent.
+  bool isLent = false;
   // At the end of a match: its play, his line of the result, its id, and how he was seated.
   UniqueId playId;
   Json result;

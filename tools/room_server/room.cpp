@@ -167,9 +167,11 @@ void Room::Expect(Guest guest) {
   // His client counts his battles towards his level, whatever level his record names.
   User::Profile& player = *guest.profile;
   player.SetPlayerLevel(Catalogue::Current().playerLevels.GetByBattles(player.Stats().Battles));
-  // Locked shells stay at home: so neither the room nor his client can load one.
+  // Locked shells stay at home: so neither the room nor his client can load one. A bounty war lends
+  // its shells to everybody.
+  if (guest.seating.lent) Lend(player, *guest.seating.lent);
   for (auto& [ammo, held] : player.Ammo()) {
-    if (!guest.HasUnlocked(ammo)) held = 0;
+    if (!guest.seating.lent && !guest.HasUnlocked(ammo)) held = 0;
   }
   _places.push_back({std::move(guest), Time::Real()});
 }

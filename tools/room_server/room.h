@@ -115,6 +115,7 @@ class Room final : public Component {
   void ReloadSubWeapon(const Sender& from, const TankNetwork::UserMessage& request);
   void ChangeSubWeaponAmmo(const Sender& from, const NetworkUniqueIdMessage& request);
   void BillShells();
+  void BillUse(const Place& place, Bill bill);
   bool Charge(Place& place, int price);
 
   // The rotation of destroyed tanks (room_rotation.cpp).

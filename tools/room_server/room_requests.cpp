@@ -113,7 +113,7 @@ void Room::UseCard(const Sender& from, const PowerUpCardEvent& request) {
   if (const auto position = card ? PlaceOfCast(*card, from.tank, request.position) : std::nullopt) {
     answer.activated = true;
     answer.time = Play(card, answer.slot, from.tank, *position);
-    Billed.Raise({.userId = from.client.UserId, .cards = {{IdOf(card), -1}}});
+    BillUse(from.place, {.cards = {{IdOf(card), -1}}});
   }
   from.tank.SendToOwner(ServerPowerUpActivation, answer);
 }
@@ -163,9 +163,18 @@ void Room::BillShells() {
   for (Place& place : _places) {
     for (const auto& [ammo, held] : place.guest.profile->Ammo()) {
       const int change = held - std::exchange(place.billedShells[ammo], held);
-      if (change != 0) Billed.Raise({.userId = place.guest.userId, .ammo = {{IdOf(ammo), change}}});
+      if (change != 0) BillUse(place, {.ammo = {{IdOf(ammo), change}}});
     }
   }
+}
+
+// What a player has bought here is his own, also in a bounty war.
+void Room::BillUse(const Place& place, Bill bill) {
+  const bool isUse = std::ranges::all_of(bill.ammo, [](const auto& shells) { return shells.second < 0; });
+  bill.userId = place.guest.userId;
+  bill.isLent = isUse && place.guest.seating.lent;
+  if (bill.isLent) bill.seating = place.guest.seating;
+  Billed.Raise(bill);
 }
 
 }  // namespace RoomServer

@@ -4,8 +4,12 @@
 #include "battle/modes/tank_rotation.h"
 #include "battle/records/battle_profile.h"
 #include "battle/records/tank_rests.h"
+#include "local_server/battles.h"
 
 namespace RoomServer {
+
+// Puts what a bounty war has lent in place of the player's own.
+void Lend(User::Profile& player, const LocalServer::LentTroop& lent);
 
 class Troop {
  public:

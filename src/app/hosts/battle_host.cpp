@@ -22,7 +22,6 @@
 #include "data/modes/play_data.h"
 #include "data/progress/league_data.h"
 #include "data/tunables/user_local_profile_data.h"
-#include "engine/base/pending.h"
 #include "events/championship/championship_data.h"
 #include "events/event_state.h"
 #include "events/integral_shop/integral_shop_manager.h"
@@ -150,10 +149,14 @@ class AppBattleHost final : public BattleHost {
     App::ChampionshipManager().UpdateBountyWarPlayerScore(kills, deaths);
   }
   int BountyWarMedals(const Entry& entry, int place) const override {
-    Pending("the bounty war");
-    return {};
+    return entry.championship->MedalsFor(place);
   }
-  void SpendBountyWarStock(Entry& entry, UniqueId itemId) override { Pending("the bounty war"); }
+  void SpendBountyWarStock(Entry& entry, UniqueId itemId) override {
+    if (!entry.championship->battleInfo) return;
+    auto& stock = entry.championship->battleInfo->stock;
+    const auto item = std::ranges::find(stock, itemId, &HandlerResponses::BountyStockItem::id);
+    if (item != stock.end()) item->num = std::max(item->num - 1, 0);
+  }
 
   void InjectBattleStats() override { App::Get<TankAdvisor>().InjectBattleStats(); }
   void PiggyBankBattleDeposit() override {

@@ -1,3 +1,4 @@
+#include "events/championship/championship_data.h"
 #include "profile/profile_host.h"
 
 #include "app/clock.h"
@@ -13,7 +14,6 @@
 #include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "commerce/store/purchase_state.h"
 #include "commerce/vip/vip_notices.h"
-#include "engine/base/pending.h"
 #include "engine/world/world.h"
 #include "events/missions/missions_manager.h"
 #include "garage/chests/opening/show_multiple_chests_view_controller.h"
@@ -109,8 +109,8 @@ class AppProfileHost final : public ProfileHost {
   }
   void CommanderUpgraded() override { App::MissionsManager().ClanMissionCheckUpCommander(); }
   bool CheckBountyWarExpiringItems() override {
-    Pending("the bounty war");
-    return {};
+    const auto war = App::ChampionshipManager().PlayerBountyWarChampionship();
+    return war && war->CheckBountyWarExpiringItems(true);
   }
 };
 

@@ -32,12 +32,6 @@ Slot SlotOf(const std::shared_ptr<TankItem>& tank) {
           IdOfPiece(tank->EquippedTrail())};
 }
 
-template <class Data>
-std::shared_ptr<typename Data::Item> NewItem(const DefinitionList<Data>& list, UniqueId id) {
-  const Def<Data> data = list.Get(id);
-  return data ? std::static_pointer_cast<typename Data::Item>(data->CreateItem()) : nullptr;
-}
-
 // The one node of the copy's tree is the skill chosen for the war.
 std::shared_ptr<TankItem> BountyWarTank(const Def<TankData>& data, UniqueId nodeTypeId) {
   const auto type = Catalogue::Current().techTreeNodes.Get(nodeTypeId);
@@ -52,10 +46,10 @@ void Dress(TankItem& tank, const Slot& slot) {
   const auto& levels = slot.Levels;
   tank.PartsUpgrades().SetFromInfo({levels.Muzzle, levels.Turret, levels.Chassis, levels.Track,
                                     levels.Engine, levels.AccessoryWeapon});
-  tank.SetEquippedDecal(NewItem(catalogue.tankDecals, slot.Decal));
-  tank.SetEquippedPattern(NewItem(catalogue.tankPatterns, slot.Pattern));
-  tank.SetEquippedDrone(NewItem(catalogue.dronePowerUps, slot.Drone));
-  tank.SetEquippedTrail(NewItem(catalogue.tankTrailDatas, slot.Trail));
+  tank.SetEquippedDecal(Utils::NewItem(catalogue.tankDecals, slot.Decal));
+  tank.SetEquippedPattern(Utils::NewItem(catalogue.tankPatterns, slot.Pattern));
+  tank.SetEquippedDrone(Utils::NewItem(catalogue.dronePowerUps, slot.Drone));
+  tank.SetEquippedTrail(Utils::NewItem(catalogue.tankTrailDatas, slot.Trail));
   tank.TechTreeState().InjectTechSkillNode(slot.TechNode);
 }
 

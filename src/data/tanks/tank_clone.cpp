@@ -1,6 +1,8 @@
 #include "data/tanks/tank_clone.h"
 
 #include "core/definitions/definition_class.h"
+#include "data/catalogue.h"
+#include "data/tanks/ui_attributes.h"
 
 Def<TankData> TankData::CopyWithTechTree(std::span<const Def<TechTreeNodeTypeData>> nodes) {
   const auto copy = MakeDefinition<TankData>(AssetName());
@@ -20,4 +22,26 @@ std::shared_ptr<TankItem> Utils::CloneTankData(const Def<TankData>& source,
     tank->PartsUpgrades().Set(part, tank->PartsUpgrades().GetMaxLevel(part));
   tank->TechTreeState().InjectAllNodeUpgraded();
   return tank;
+}
+
+std::vector<std::shared_ptr<TankItem>> Utils::LendTanks(
+    std::span<const ::UniqueId> ids, std::span<const Def<TechTreeNodeTypeData>> nodes) {
+  std::vector<std::shared_ptr<TankItem>> tanks;
+  for (const ::UniqueId id : ids) {
+    if (const Def<TankData> data = Catalogue::Current().tanks.Get(id))
+      tanks.push_back(CloneTankData(data, nodes));
+  }
+  std::ranges::stable_sort(tanks, std::greater(), [](const std::shared_ptr<TankItem>& tank) {
+    return UIAttributes::CurrentTankPower(tank->Mass(), *tank);
+  });
+  return tanks;
+}
+
+void Utils::UseSkill(TankItem& tank, ::UniqueId nodeTypeId) {
+  const TechTreeNode* chosen = nullptr;
+  for (const TechTreeNode* node : tank.TechTreeInfo().AllNodes()) {
+    if (!chosen && node->Type() && node->Skill() && node->Type()->UniqueId() == nodeTypeId)
+      chosen = node;
+  }
+  tank.SetEquippedTechNode(chosen);
 }

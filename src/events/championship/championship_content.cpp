@@ -10,9 +10,10 @@
 #include "data/gear/power_up_card_data.h"
 #include "data/modes/mode_data.h"
 #include "data/tanks/tank_item.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "events/bounty_war/bounty_war_join_match_window.h"
+#include "events/bounty_war/bounty_war_prizes.h"
 #include "events/championship/championship_data.h"
 #include "events/championship/championship_texts.h"
 #include "events/championship/prizes/championship_prizes_list.h"
@@ -150,7 +151,7 @@ void ChampionshipContent::CombatReadinessTips(bool showHistory,
   if (isEquipped || !DateTimeRecorder::CanShowTime(kReadinessTip))
     return GoToBattleForBountyWar(showHistory);
   DateTimeRecorder::SaveTime(kReadinessTip, kReadinessPauseMinutes);
-  Pending("the bounty war");  // `BountyWarBattleTipPopup` asks.
+  App::ScreenManager()->AppendWindow(ui::Get<BountyWarBattleTipPopup>());
 }
 
 void ChampionshipContent::GoToBattleForBountyWar(bool shouldShowBattleHistoryIfPlayedAllMatches) {
@@ -168,5 +169,5 @@ void ChampionshipContent::OpenRewardDisplayPopup() {
 }
 
 void ChampionshipContent::OpenBountyWarRewardDisplayPopup() {
-  Pending("the bounty war");  // `BountyWarRewardDisplayPopup` shows its prizes.
+  App::ScreenManager()->AppendWindow(ui::Get<BountyWarRewardDisplayPopup>());
 }

@@ -6,9 +6,9 @@
 #include "app/session.h"
 #include "commerce/offers/remote_offers_manager.h"
 #include "core/analytics/events/user_properties.h"
-#include "engine/base/pending.h"
 #include "engine/fields/mapping.h"
 #include "engine/storage/settings.h"
+#include "events/bounty_war/bounty_war_results.h"
 #include "events/championship/championship_data.h"
 #include "events/championship/popups/championship_final_ranking_popup.h"
 #include "events/championship/popups/championship_round_popups.h"
@@ -169,5 +169,6 @@ void ChampionshipController::ShowBountyWarFinalRankingPopup() {
       !championships.IsBountyWarRankingDataCached())
     return;
   _bountyWarFinalRankingShown = true;
-  Pending("the bounty war");  // `BountyWarFinalRankingWindow` is queued like the popup above.
+  App::ScreenManager()->EnqueueWindow(ui::Get<BountyWarFinalRankingWindow>(),
+                                      WindowPriority::ChampionshipFinalRanking, {}, kPopupDelay);
 }

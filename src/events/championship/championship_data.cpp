@@ -6,7 +6,6 @@
 #include "data/customs/tank_customs_data.h"
 #include "data/modes/mode_data.h"
 #include "data/tokens/token_kinds.h"
-#include "engine/base/pending.h"
 #include "events/championship/championship_records.h"
 
 namespace {
@@ -100,18 +99,7 @@ int ChampionshipData::GetPostionByCustomId(UniqueId customId) const {
   return -1;
 }
 
-void ChampionshipData::InitRoundType(ChampionshipRoundType round) {
-  roundType = round;
-  if (IsBountyWar()) Pending("the bounty war");  // Its tanks get the loadout of this round.
-}
-
-void ChampionshipData::SetBattleInfo(
-    std::optional<HandlerResponses::ChampionshipExtendBattleInfo> info) {
-  battleInfo = std::move(info);
-  if (IsBountyWar()) Pending("the bounty war");  // Its tanks get this loadout.
-}
-
-std::vector<UniqueId> ChampionshipData::ActivateTanks() const {
-  Pending("the bounty war");
-  return {};
+int ChampionshipData::MedalsFor(int place) const {
+  const auto bonus = std::ranges::find(battle, place, &HandlerResponses::RankBonus::rank);
+  return bonus == battle.end() || bonus->tokens.empty() ? 0 : bonus->tokens.front().amount;
 }

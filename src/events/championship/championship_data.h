@@ -15,6 +15,9 @@
 #include "metagame/records/competition/championship.h"
 #include "platform/localization/localization_key.h"
 
+class TankItem;
+struct BountyWarExtendData;
+
 // One round of a championship. All times are the server's, and the spans are never negative. A
 // moment that equals an end is still inside.
 struct ChampionshipRoundData {
@@ -82,14 +85,40 @@ class ChampionshipData {
   // The commander's fragment among its rewards, if there is one.
   Def<TokenData> RewardCommanderFragment() const;
   std::string RewardCommanderName() const;
+  // The commanders' medals that this place of a bounty war's battle brings.
+  int MedalsFor(int place) const;
   // The best place that wins this pattern or decal; -1 if none does.
   int GetPostionByCustomId(UniqueId customId) const;
 
-  // The round whose store and loadout count. It rebuilds the loadout of a bounty war.
+  // The rest is the loadout of a bounty war (bounty_war_loadout.cpp). A slot holds the `uniqueId` of
+  // a piece of the stock. Drones, patterns, decals and skills belong to the tank of their slot, and
+  // the slots of the ammunition name its definitions. Every change is sent to the server.
+  using BountyItemType = HandlerResponses::BountyItemType;
+
+  // The round whose store and loadout count. It rebuilds the loadout.
   void InitRoundType(ChampionshipRoundType round);
   void SetBattleInfo(std::optional<HandlerResponses::ChampionshipExtendBattleInfo> info);
-  // The ids of the tanks that the current round of a bounty war allows.
-  std::vector<UniqueId> ActivateTanks() const;
+  // What the current round lends and sells; null without one.
+  const BountyWarExtendData* Extend() const;
+  const std::vector<std::shared_ptr<TankItem>>& ActivateTanks() const;
+  std::vector<UniqueId> ActivateTankIds() const;
+
+  const std::vector<UniqueId>& Slots(BountyItemType type) const;
+  UniqueId InSlot(BountyItemType type, int slot) const;
+  // A refresh replaces the stock. Null for a piece that is gone.
+  const HandlerResponses::BountyStockItem* InStock(UniqueId uniqueId) const;
+  // False when the slot holds another piece, and this one is on a tank already.
+  bool Equip(BountyItemType type, int slot, UniqueId uniqueId);
+  void Unequip(BountyItemType type, int slot);
+  // Moves what the target slot holds to the current one.
+  void Exchange(BountyItemType type, int currentSlot, int targetSlot);
+  void EquipAmmo(UniqueId definition);
+  // Gives every tank the round's first skill, unless one has been chosen.
+  void InitNormalEquipTechs();
+  // Whether the piece is on a tank.
+  bool EquippedById(UniqueId uniqueId) const;
+  // Drops what has expired, and tells whether there was anything.
+  bool CheckBountyWarExpiringItems(bool unequip);
 
   UniqueId id;
   std::string eventId;
@@ -115,13 +144,20 @@ class ChampionshipData {
   std::vector<ChampionshipRewardData> rewards;
 
   // Only of a bounty war.
-  TextMap<HandlerResponses::ChampionshipExtend> extend;
   std::optional<HandlerResponses::ChampionshipExtendBattleInfo> battleInfo;
   std::optional<HandlerResponses::ChampionshipLastRank> historyRank;
   std::vector<HandlerResponses::RankBonus> battle;
   ChampionshipRoundType roundType = ChampionshipRoundType::Round1;
+  std::shared_ptr<const BountyWarExtendData> round1Extend, round2Extend;
 
  private:
+  void InitBattleInfos();
+  bool CleanSlots(BountyItemType type);
+  void FitSlot(BountyItemType type, int slot);
+  void SendSlots(BountyItemType type);
+  bool DropExpired(bool unequip);
+
+  bool _hasSentTechs = false;
   mutable std::map<int, ChampionshipRewardData> _rewardCache;
 };
 

@@ -5,7 +5,6 @@
 #include "app/session.h"
 #include "app/sync/refresh.h"
 #include "data/competitions/championship_rules.h"
-#include "engine/base/pending.h"
 #include "events/championship/championship_data.h"
 #include "events/championship/championship_records.h"
 #include "metagame/records/competition/championship_entry.h"
@@ -34,11 +33,6 @@ bool Runs(const ChampionshipManager& championships, Kind kind, const auto& isMea
 }  // namespace
 
 void App::RefreshChampionship() { ChampionshipManager().RefreshChampionships(); }
-
-bool ChampionshipManager::IsBountyWarAvailable() {
-  Pending("the bounty war");
-  return false;
-}
 
 void ChampionshipManager::OnCreated() {
   ChampionshipEntryRefreshed.Bind(this, &ChampionshipManager::RefreshRanking);

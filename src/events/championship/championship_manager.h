@@ -55,7 +55,7 @@ class ChampionshipManager final : public Component {
 
   // Whether each can be opened. Every entry to it stays hidden while this is false.
   static bool IsAvailable() { return true; }
-  static bool IsBountyWarAvailable();
+  static bool IsBountyWarAvailable() { return true; }
 
   Event<> ChampionshipsRefreshed, ChampionshipEntryRefreshed, ChampionshipRankingRefreshed;
   Event<> BountyWarChampionshipHistoryRankRefreshed;
@@ -68,6 +68,9 @@ class ChampionshipManager final : public Component {
   Event<UniqueId> BuySuitSuccess, BuySuitFailed;
   Event<> SetIsDoubleSuccess, SetIsDoubleSuccessFailed;
   Event<HandlerResponses::BountyItemType> EquipSuitSuccess;
+
+  // The pool that the rolling counters have shown last.
+  int BountWarRewardHard = 0;
 
   // The active championships. A single one is null when there is none.
   const std::vector<ChampionshipPtr>& Championships() const { return _championships; }
@@ -180,6 +183,8 @@ class ChampionshipManager final : public Component {
   void ClaimChampionshipRewards(ChampionshipPtr championship);
   // False when a purchase is still running.
   bool BountyWarBuySuit(UniqueId championshipId, UniqueId suitId);
+  // Empty while none is being bought.
+  UniqueId SuitInPurchase() const;
 
   void BountyWarEquipSuit(HandlerResponses::BountyItemType kind, UniqueId championshipId,
                           const std::vector<UniqueId>& itemIds);
@@ -218,6 +223,14 @@ class ChampionshipManager final : public Component {
   Routine SignUpPlayerTask(ChampionshipPtr championship, std::function<void()> callback);
   Routine ClaimChampionshipRewardsTask(UniqueId championshipId);
 
+  // bounty_war_requests.cpp
+  void TakeLoadout(UniqueId championshipId,
+                   const std::shared_ptr<HandlerResponses::ChampionshipExtendBattleInfo>& answer);
+  Routine BountyWarBuySuitTask(UniqueId championshipId, UniqueId suitId);
+  Routine EquipSuitTask(HandlerResponses::BountyItemType kind, UniqueId championshipId,
+                        std::vector<UniqueId> itemIds);
+  Routine SetIsDoubleTask(UniqueId championshipId, bool active);
+
   // championship_matches.cpp
   EntryPtr RegisterMatch(Kind kind, const Def<ModeData>& mode);
 
@@ -227,6 +240,11 @@ class ChampionshipManager final : public Component {
   CardMap _playerRankingData, _bountyWarPlayerRankingData, _bountyWarHistoryRankingData;
   bool _hasFetchedRanking = false;
   int _scoreToUpdateIndex = 0;  // The slot that the running match fills; -1 for none.
+  // The bounty war's loadout: the requests that are under way, and the last answer.
+  int _loadoutRequests = 0;
+  std::shared_ptr<HandlerResponses::ChampionshipExtendBattleInfo> _loadoutAnswer;
+  UniqueId _boughtSuit;
+  RoutineHandle _buySuitTask;
   RoutineHandle _refreshTask, _refreshEntryTask, _signUpTask, _rankingTask, _claimTask;
   TaskPtr<bool> _joinTask, _leaveTask;
 };

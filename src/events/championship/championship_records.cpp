@@ -4,6 +4,7 @@
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
 #include "data/tokens/token_kinds.h"
+#include "events/championship/bounty_war_loadout.h"
 #include "metagame/records/competition/championship_entry.h"
 
 namespace {
@@ -88,10 +89,15 @@ std::shared_ptr<ChampionshipData> ChampionshipRecords::Parse(
   data->rankScore = record.rankScore;
   data->brackets = record.rewards;
   data->rewards = ConvertAll(record.rewards, ParseReward);
-  data->extend = record.extend;
-  data->battleInfo = record.battleInfo;
   data->historyRank = record.historyRank;
   data->battle = record.battle;
+  if (!data->IsBountyWar()) return data;
+  for (const auto& [round, extend] :
+       {std::pair("round1", &data->round1Extend), std::pair("round2", &data->round2Extend)}) {
+    if (const auto found = record.extend.find(round); found != record.extend.end())
+      *extend = std::make_shared<BountyWarExtendData>(found->second);
+  }
+  data->battleInfo = record.battleInfo;  // The player's entry puts it on the tanks.
   return data;
 }
 

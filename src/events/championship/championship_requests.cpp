@@ -61,7 +61,7 @@ Routine ChampionshipManager::SignUpPlayerTask(ChampionshipPtr championship,
     PlayerSignedUpInChampionship.Raise(id);
     if (const auto war = BountyWarChampionship();
         war && war->id == id && IsBountyWarPlayerSigned()) {
-      Pending("the bounty war");  // `InitNormalEquipTechs` puts the standard parts on its tanks.
+      war->InitNormalEquipTechs();
       if (const Def<ModeData> mode = BountyWarMode())
         Analytics::SendSignUpSuccessThinkingLogEvent(IdOf(mode), id);
     }

@@ -2,7 +2,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "data/modes/playing_modes.h"
-#include "engine/base/pending.h"
+#include "events/bounty_war/bounty_war_registration_window.h"
 #include "events/championship/championship_manager.h"
 #include "garage/level_select/level_list_window.h"
 #include "garage/level_select/level_select_controller.h"
@@ -67,7 +67,7 @@ void LevelSelectController::BountyWarChampionshipSelected() {
 void LevelSelectController::GoToBountyWar() {
   if (LeavesPartyFirst(&LevelSelectController::GoToBountyWar)) return;
   if (!App::ChampionshipManager().IsBountyWarPlayerSigned())
-    return Pending("the bounty war");  // Its sign-up opens.
+    return BountyWarRegistrationWindow::Open();
   App::Get<StartBattleController>().Battle();
   Enter(Mode::BountyWar);
 }

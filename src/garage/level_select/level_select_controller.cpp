@@ -14,6 +14,7 @@
 #include "engine/world/component_class.h"
 #include "events/championship/championship_content.h"
 #include "events/championship/championship_data.h"
+#include "events/championship/rankings/championship_ranking_list.h"
 #include "events/championship/screen/championship_battles_bar.h"
 #include "events/championship/screen/championship_progress_banner.h"
 #include "events/championship/sign_up/championship_subscription_popup_window.h"
@@ -228,6 +229,7 @@ void LevelSelectController::ShowPanels() {
   show(_championshipBanner, {Championship});
   show(_championshipContent, {Championship});
   show(_bountyWarBanner, {BountyWar});
+  show(_bountyWarRanking, {BountyWar});
   show(_championship.panel, {Championship});
   show(_championship.battleButton, {Championship});
   show(_bountyWar.panel, {BountyWar});

@@ -19,6 +19,7 @@ class ChampionshipBattlesBar;
 class ChampionshipContent;
 class ChampionshipEntryData;
 class ChampionshipProgressBanner;
+class ChampionshipRankingScrollerController;
 class ChampionshipSubscriptionPopupWindow;
 class EquipAmmoCardItem;
 class EquipCardItem;
@@ -250,6 +251,7 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
   // `_preparation`.
   Ref<SceneObject> _competitionPage, _preparation, _lightEffects;
   Ref<ChampionshipProgressBanner> _championshipBanner, _bountyWarBanner;
+  Ref<ChampionshipRankingScrollerController> _bountyWarRanking;
   Ref<ChampionshipBattlesBar> _battlesBar;
   CompetitionParts _championship, _bountyWar;
   Ref<SceneObject> _bountyWarBoubleTipPanel, _bountyWarBoubleButtonPanel;
@@ -302,7 +304,8 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
              _bountyWarBoubleTipPanel, _shopText, _partyPanel, _blockedInvitePanel,
              _informationPanel, _noInformationPanel, _readyUpTip, _squadSlots, _squadItems,
              _squadScroller, _squadCellView, _squadTitle, _teamButtonRoom, _competitionPage,
-             _preparation, _lightEffects, _championshipBanner, _bountyWarBanner, _battlesBar)
+             _preparation, _lightEffects, _championshipBanner, _bountyWarBanner, _bountyWarRanking,
+             _battlesBar)
 };
 
 namespace Screens {

@@ -8,10 +8,11 @@
 #include "data/gear/ammo_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tunables/user_local_profile_data.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "engine/storage/settings.h"
+#include "events/bounty_war/bounty_war_results.h"
+#include "events/bounty_war/bounty_war_store_window.h"
 #include "events/championship/championship_manager.h"
 #include "garage/garage_controllers.h"
 #include "garage/inventory/loadout/loadout_slots.h"
@@ -39,6 +40,12 @@ std::string TitleOfLevel(const Def<PlayerLevelData>& level) { return level ? lev
 void LevelSelectController::Refresh(bool active) {
   for (const auto& tank : tankInfos) active ? tank->Show() : tank->Dismiss();
   if (!active) return;
+  // A bounty war's loadout replaces the player's own in the slots.
+  const auto war = _current == Mode::BountyWar
+                       ? App::ChampionshipManager().PlayerBountyWarChampionship()
+                       : nullptr;
+  for (const auto& card : _equipCardItems) card->bountyWarChampionship = war;
+  for (const auto& ammo : _equipAmmoCardItems) ammo->bountyWarChampionship = war;
   for (const auto& card : _equipCardItems) card->Refresh();
   for (const auto& ammo : _equipAmmoCardItems) ammo->Refresh();
   CommanderInfo();
@@ -76,12 +83,14 @@ void LevelSelectController::ApplyChampionshipRestrictions(bool state) {
 }
 
 void LevelSelectController::QuickEquipPressed(EquipCardItem& card) {
-  if (card.IsBountyWar()) return Pending("the bounty war");  // Its store opens on the cards.
+  if (card.IsBountyWar())
+    return BountyWarStoreWindow::Open(BountyWarStoreWindow::StoreTab::PowerUps, card.slot);
   QuickEquip::ShowPowerUpCards(card.slot);
 }
 
 void LevelSelectController::QuickEquipAmmoPressed(EquipAmmoCardItem& ammo) {
-  if (ammo.IsBountyWar()) return Pending("the bounty war");  // Its store opens on the ammunition.
+  if (ammo.IsBountyWar())
+    return BountyWarStoreWindow::Open(BountyWarStoreWindow::StoreTab::Ammo);
   QuickEquip::ShowAmmoPopup(ammo.slot);
 }
 
@@ -92,7 +101,7 @@ void LevelSelectController::ShowQuickTankPopup() {
 void LevelSelectController::OpenQuickDronePopup() {
   ui::Sounds().PlayTabsAndJoinButtons();
   if (_current == Mode::BountyWar)
-    return Pending("the bounty war");  // Its store opens on the drones.
+    return BountyWarStoreWindow::Open(BountyWarStoreWindow::StoreTab::Drone, 0);
   const User::LocalProfile& player = App::UserProfile();
   const TeamBattleParty::PartyMember* member = player.CurrentTeamMembers();
   if (_current == Mode::Team && member && !member->leader && member->ready) {
@@ -110,13 +119,13 @@ void LevelSelectController::OpenQuickCommanderPopup() {
 
 void LevelSelectController::OpenStore() {
   ui::Sounds().PlayOpenStore();
-  if (_current == Mode::BountyWar) return Pending("the bounty war");  // Its own store opens.
+  if (_current == Mode::BountyWar) return BountyWarStoreWindow::Open();
   App::ScreenManager()->ShowScreen(Screens::Store);
 }
 
 void LevelSelectController::ShowExplanation(const std::string& topic) {
   if (_current == Mode::BountyWar)
-    return Pending("the bounty war");  // The rules of its store open.
+    return BountyWar::ExplainStore();
   std::vector<LocalizationKey> lines;
   for (int line = 1; line <= kExplanationLines; ++line)
     lines.emplace_back(fmt::format("levelSelect.{}.help{}", topic, line));
@@ -166,11 +175,7 @@ void LevelSelectController::HideVipAmmoTips() {
 }
 
 void LevelSelectController::SetupBountyWarTankInfos() {
-  const auto war = App::ChampionshipManager().PlayerBountyWarChampionship();
-  if (!war) return;
-  for (const auto& tank : tankInfos) tank->SetBountyWarChampionshipInfo();
-  for (const auto& card : _equipCardItems) card->SetupBountyWarChampionship(war);
-  for (const auto& ammo : _equipAmmoCardItems) ammo->SetupBountyWarChampionship(war);
+  if (_current == Mode::BountyWar) Refresh(true);
 }
 
 void LevelSelectController::RefreshBountyWarTankInfos() {

@@ -3,7 +3,7 @@
 #include "app/session.h"
 #include "data/modes/mode_data.h"
 #include "data/modes/playing_modes.h"
-#include "engine/base/pending.h"
+#include "events/bounty_war/bounty_war_registration_window.h"
 #include "events/championship/championship_manager.h"
 #include "events/pve/commander_mode_select_window.h"
 #include "garage/level_select/level_list_window.h"
@@ -59,7 +59,7 @@ void GoToChampionship(const PlayingModePtr&) {
 
 void GoToBountyWar(const PlayingModePtr&) {
   ui::Sounds().PlayTabsAndJoinButtons();
-  Pending("the bounty war");  // Its final results while `BountyWarResultDisplay`, else its sign-up.
+  BountyWarRegistrationWindow::Open();
 }
 
 void GoToIntegralWar(const PlayingModePtr& mode) {

@@ -10,7 +10,6 @@
 #include "commerce/offers/user_offers_manager.h"
 #include "commerce/store/store.h"
 #include "commerce/vip/vip_level_info_window.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/world/component_class.h"
@@ -35,11 +34,6 @@ constexpr RightBarRow kRefreshOrder[] = {
     RightBarRow::CumulativeRecharge, RightBarRow::Championship, RightBarRow::BountyWar,
     RightBarRow::DailyLogin};
 
-// A feature removes its line when it declares its rows and popups.
-void NoteUndeclaredRows() {
-  Pending("the bounty war");  // BountyWar, and its tip
-}
-
 // Shows the button at `place` and counts that up, or hides it.
 void PlaceBarButton(RightBarButton& button, int& place) {
   const bool shown = button.CanShow();
@@ -58,7 +52,6 @@ void GarageRightPanel::OnCreated() {
   Window::OnCreated();
   if (!App::IsValid() || !App::ScreenManager()) return;
 
-  NoteUndeclaredRows();
   for (int number = 0; number <= static_cast<int>(RightBarRow::Offers); ++number) {
     const auto row = static_cast<RightBarRow>(number);
     if (RightBarClassOf(row).empty()) continue;

@@ -94,10 +94,9 @@ Routine TankDetailsPopup::Equip(std::shared_ptr<ChampionshipData> championship,
   tank->SetEquippedTechNode(chosen);
 
   // The server keeps one node's type for each tank of the round, in their order.
-  const std::vector<UniqueId> tanks = championship->ActivateTanks();
-  const auto& info = App::UserProfile().BattleInfo();
-  std::vector<UniqueId> types = info ? info->equipTech : std::vector<UniqueId>();
-  types.resize(tanks.size());
+  const std::vector<UniqueId> tanks = championship->ActivateTankIds();
+  std::vector<UniqueId> types = championship->Slots(HandlerResponses::BountyItemType::Tech);
+  types.resize(std::max(types.size(), tanks.size()));
   for (size_t i = 0; i < tanks.size(); ++i)
     if (tanks[i] == tank->UniqueId()) types[i] = chosen ? chosen->Type()->UniqueId() : UniqueId();
 
@@ -105,7 +104,9 @@ Routine TankDetailsPopup::Equip(std::shared_ptr<ChampionshipData> championship,
   co_await request;
   const auto answer = request->Exception() ? nullptr : request->Result();
   if (answer) {
-    App::UserProfile().SetBattleInfo(*answer);
+    // A refresh may have replaced the record.
+    if (const auto current = App::ChampionshipManager().GetById(championship->id))
+      current->SetBattleInfo(*answer);
     co_return;
   }
   tank->SetEquippedTechNode(before);

@@ -5,7 +5,6 @@
 #include "commerce/popups/out_of_energy.h"
 #include "commerce/popups/point_currency_tip_pop.h"
 #include "commerce/store/window/store_window.h"
-#include "engine/base/pending.h"
 #include "events/gashapon/gashapon_manager.h"
 #include "events/integral_shop/integral_shop_manager.h"
 #include "garage/commanders/commander_manager.h"
@@ -63,8 +62,6 @@ void TopBar::ShowRule() {
     ui::Sounds().PlayPopUpOpen();
     return ui::Get<SocialWindow>()->OpenSocialDescription();
   }
-  // Its page is still to derive from `ITopBarPage`, for its rules.
-  Pending("the bounty war");
 }
 
 void TopBar::OnOpenSideBarButtonClick() {

@@ -9,11 +9,11 @@
 #include "data/tanks/tech_tree.h"
 #include "data/tokens/commander_data.h"
 #include "data/tunables/user_local_profile_data.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "events/bounty_war/bounty_war_store_window.h"
 #include "events/championship/championship_data.h"
 #include "events/championship/championship_manager.h"
 #include "garage/level_select/level_select_controller.h"
@@ -37,7 +37,8 @@ REGISTER_COMPONENT(TankStatusInfo);
 
 void TankStatusInfo::Wire(Wiring& w) {
   w.Click(_button, [this] {
-    if (TankSlotBuildFactoryManager::GetTankSlotStatus(slot) == TankSlotStatus::Unlocked)
+    if (LentTank() ||
+        TankSlotBuildFactoryManager::GetTankSlotStatus(slot) == TankSlotStatus::Unlocked)
       OpenQuickTankPopup();
     else
       UnlockTankSlotPop::Open(slot, false);
@@ -53,7 +54,10 @@ void TankStatusInfo::OnCreated() {
 
 void TankStatusInfo::Show() {
   const User::LocalProfile& player = App::UserProfile();
-  const auto tank = player.IsEquippedTankByIndex(slot) ? player.EquippedTanks()[slot] : nullptr;
+  const std::shared_ptr<TankItem> lent = LentTank();
+  const auto tank = lent                                 ? lent
+                    : player.IsEquippedTankByIndex(slot) ? player.EquippedTanks()[slot]
+                                                         : nullptr;
   _equipped->SetActive(tank != nullptr);
   _empty->SetActive(!tank);
   _detailsButton->SetActive(tank != nullptr);
@@ -79,7 +83,7 @@ void TankStatusInfo::ShowTank(const std::shared_ptr<TankItem>& tank) {
   _title->SetText(facts.title);
   _tier->SetText(Utils::IntToRoman(tank->Tier()));
   _power->SetText(std::to_string(facts.power));
-  _first->SetActive(slot == App::UserProfile().EquippedTankIndex());
+  _first->SetActive(slot == (LentTank() ? 0 : App::UserProfile().EquippedTankIndex()));
   canUseToChampionshipTip->SetActive(IsRefused(*tank));
   ShowTech(tank);
   ShowCommanders(*tank);
@@ -98,7 +102,8 @@ void TankStatusInfo::ShowTech(const std::shared_ptr<TankItem>& tank) {
 }
 
 void TankStatusInfo::ShowCommanders(const TankItem& tank) {
-  const auto ids = ProfileHost::Current().GetCurTankEquipCommanderIds(tank.UniqueId());
+  const auto ids = LentTank() ? std::vector<UniqueId>()
+                              : ProfileHost::Current().GetCurTankEquipCommanderIds(tank.UniqueId());
   for (size_t i = 0; i < _commanders.size(); ++i) {
     const Def<CommanderData> commander =
         i < ids.size() ? App::UserProfileData().CommanderDatas().Get(ids[i]) : nullptr;
@@ -128,16 +133,29 @@ void TankStatusInfo::TryOpenClaimPopup() {
 }
 
 void TankStatusInfo::OpenQuickTankPopup() {
+  if (LentTank())
+    return BountyWarStoreWindow::Open(BountyWarStoreWindow::StoreTab::Decorate, slot);
   QuickEquip::ShowTankPopup(slot, QuickEquip::Tab::Tank);
 }
 
 void TankStatusInfo::OpenTankDetailsPopup() {
   const auto& tanks = App::UserProfile().EquippedTanks();
-  if (slot < 0 || slot >= std::ssize(tanks) || !tanks[slot]) return;
+  std::shared_ptr<TankItem> tank = LentTank();
+  if (!tank && slot >= 0 && slot < std::ssize(tanks)) tank = tanks[slot];
+  if (!tank) return;
   ui::Get<TankDetailsPopup>()->EquippedTechNodeChanged.Bind(this, &TankStatusInfo::Show);
-  ui::Get<TankDetailsPopup>()->TakeAdvise(tanks[slot]);
+  ui::Get<TankDetailsPopup>()->TakeAdvise(tank);
   App::ScreenManager()->AppendWindow(ui::Get<TankDetailsPopup>());
 }
 
-void TankStatusInfo::SetBountyWarChampionshipInfo() { Pending("the bounty war"); }
-void TankStatusInfo::RefreshBountyWarInfos() { Pending("the bounty war"); }
+void TankStatusInfo::RefreshBountyWarInfos() {
+  if (ActiveInHierarchy()) Show();
+}
+
+// A bounty war lends its own tanks.
+std::shared_ptr<TankItem> TankStatusInfo::LentTank() const {
+  const auto levels = ui::Find<LevelSelectController>();
+  if (!levels || levels->Current() != LevelSelectController::Mode::BountyWar) return nullptr;
+  const auto war = App::ChampionshipManager().PlayerBountyWarChampionship();
+  return war && slot < std::ssize(war->ActivateTanks()) ? war->ActivateTanks()[slot] : nullptr;
+}

@@ -13,7 +13,6 @@ class TankStatusInfo final : public ui::Widget {
   void Dismiss();
   // Opens the claim of a slot that has been built, once.
   void TryOpenClaimPopup();
-  void SetBountyWarChampionshipInfo();
   void RefreshBountyWarInfos();
   void OpenQuickTankPopup();
   void OpenTankDetailsPopup();
@@ -24,6 +23,7 @@ class TankStatusInfo final : public ui::Widget {
   void Defaults() override { _commanders.resize(3); }
   void Wire(Wiring& w) override;
   void OnCreated() override;
+  std::shared_ptr<TankItem> LentTank() const;
   void ShowTank(const std::shared_ptr<TankItem>& tank);
   void ShowTech(const std::shared_ptr<TankItem>& tank);
   void ShowCommanders(const TankItem& tank);

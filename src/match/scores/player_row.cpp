@@ -2,6 +2,7 @@
 
 #include "data/progress/flag_data.h"
 #include "data/progress/rank_data.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/graphics/mesh_effects.h"
 #include "engine/canvas/text/text.h"
@@ -77,6 +78,9 @@ void PlayerRow::ShowNumbers(int score, int kills, int deaths) {
   _kills->SetText(std::to_string(kills));
   _deaths->SetText(std::to_string(deaths));
 }
+
+int PlayerRow::Kills() const { return ParseNumber<int>(_kills->GetText()).value_or(0); }
+int PlayerRow::Deaths() const { return ParseNumber<int>(_deaths->GetText()).value_or(0); }
 
 void PlayerRow::ShowClan(std::string text) {
   _clanName->SetActive(!text.empty());

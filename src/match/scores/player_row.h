@@ -17,6 +17,9 @@ class PlayerRow : public ui::Widget {
   Text& RankText() const;
   Text& ScoreText() const;
   ::UserName& UserName() const;
+  // The numbers that it shows; 0 for a dash.
+  int Kills() const;
+  int Deaths() const;
 
   void SetVipinfor(bool isVip, int vipLevel);
   void SetBountyDoubleKillsIcon(bool isShow);

@@ -1,7 +1,7 @@
 #include "match/search/download_map_handler.h"
 
 #include "app/services.h"
-#include "engine/base/pending.h"
+#include "events/bounty_war/bounty_war_join_match_window.h"
 #include "events/integral_war/integral_war_join_match_window.h"
 #include "events/pve/commander_war_join_match_window.h"
 #include "match/search/join_match_window.h"
@@ -24,7 +24,8 @@ void IDownloadMapHandler::Open(TankNetwork::GameMode mode) {
   using enum TankNetwork::GameMode;
   if (Current() || !App::ScreenManager()) return;
   // These modes have waiting windows of their own.
-  if (mode == BountyWarMatch) Pending("the bounty war");
+  if (mode == BountyWarMatch)
+    return App::ScreenManager()->AppendWindow(ui::Get<BountyWarJoinMatchWindow>());
   if (mode == IntegralWar)
     return App::ScreenManager()->AppendWindow(ui::Get<IntegralWarJoinMatchWindow>());
   if (mode == PVEBattle)

@@ -40,7 +40,7 @@ void TellSessionOfEvents(TankNetwork::GameMode mode) {
   TankNetworkManager& session = Session();
   const auto bountyWar = App::ChampionshipManager().PlayerBountyWarChampionship();
   if (bountyWar && mode == TankNetwork::GameMode::BountyWarMatch) {
-    session.BountyWarTanks = bountyWar->ActivateTanks();
+    session.BountyWarTanks = bountyWar->ActivateTankIds();
     session.BountyWarId = bountyWar->id;
   }
   if (mode == TankNetwork::GameMode::PVEBattle) {

@@ -365,8 +365,8 @@ TEST_F(InventoryWindowTest, SlotsShowTheLoadoutOfABountyWar) {
   info.stock = {{.uniqueId = held, .id = IdOf(cards[0]), .num = 2, .type = BountyItemType::Card},
                 {.uniqueId = spare, .id = IdOf(cards[1]), .num = 1, .type = BountyItemType::Card}};
   info.equipCard = {held, {}};
-  Profile().SetBattleInfo(info);
   const auto war = std::make_shared<ChampionshipData>();
+  war->battleInfo = info;
 
   EquipCardItem& slot = ui.Build<EquipCardItem>();
   slot.SetupBountyWarChampionship(war);

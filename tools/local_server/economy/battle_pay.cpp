@@ -205,10 +205,17 @@ void Settle(Ledger& ledger, const Bill& bill) {
   Change(user.hardCurrency, bill.hardCurrency);
   if (bill.energy > 0) ledger.Apply(EnergyChange(false, bill.energy));
   for (const auto& [id, amount] : bill.ammo) {
-    Change(user.ammoCollection[id], amount);
+    if (bill.isLent)
+      OnLentUsed::Run(ledger, bill.seating, id, -amount);
+    else
+      Change(user.ammoCollection[id], amount);
     if (amount < 0) OnShellsFired::Run(ledger, -amount);
   }
   for (const auto& [id, amount] : bill.cards) {
+    if (bill.isLent) {
+      OnLentUsed::Run(ledger, bill.seating, id, -amount);
+      continue;
+    }
     Change(user.cardCollection[id], amount);
     if (user.cardCollection[id] == 0 && user.battleDeck)
       std::ranges::replace(*user.battleDeck, std::optional(id), std::optional<UniqueId>());

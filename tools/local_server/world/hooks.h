@@ -109,6 +109,9 @@ using OnBattleEnd = Hook<struct BattleEndTag, Ledger&, const BattleEnd&>;
 using OnBattleLeft = Hook<struct BattleLeftTag, Ledger&, const Seating&, int /* place */>;
 // A player in a room has used up this many special shells.
 using OnShellsFired = Hook<struct ShellsFiredTag, Ledger&, int>;
+// A player in a room has used this many of something that a bounty war has lent him.
+using OnLentUsed =
+    Hook<struct LentUsedTag, Ledger&, const Seating&, UniqueId /* definition */, int>;
 
 // Adds to the game-data document, which is written anew for each hour. The time is the hour's
 // start.

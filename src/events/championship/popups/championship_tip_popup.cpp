@@ -5,12 +5,12 @@
 #include "core/analytics/events/competition.h"
 #include "core/utils/prices.h"
 #include "data/tokens/token_data.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/controls/toggle.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
+#include "events/bounty_war/bounty_war_registration_window.h"
 #include "events/championship/championship_texts.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_select_window.h"
@@ -31,7 +31,16 @@ AnyRef FilledChampionshipTip() {
   return popup;
 }
 
+AnyRef FilledBountyWarTip() {
+  const auto war = App::ChampionshipManager().BountyWarChampionship();
+  if (!war) return {};
+  const Ref<ChampionshipTipPopup> popup = BountyWarTipPopup.Get();
+  popup->Setup(war);
+  return popup;
+}
+
 RIGHT_PANEL_POPUP(ChampionshipTip, FilledChampionshipTip);
+RIGHT_PANEL_POPUP(BountyWarTip, FilledBountyWarTip);
 
 }  // namespace
 
@@ -101,7 +110,7 @@ void ChampionshipTipPopup::SetPopup() {
 
 void ChampionshipTipPopup::GoToChampionshipWindow() {
   App::ScreenManager()->Close(this);
-  if (IsBountyWar()) return Pending("the bounty war");  // Its sign-up opens.
+  if (IsBountyWar()) return BountyWarRegistrationWindow::Open();
   ui::Get<ModeSelectWindow>()->OpenChampionship();
 }
 

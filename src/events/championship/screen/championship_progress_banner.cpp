@@ -8,13 +8,13 @@
 #include "data/gear/power_up_card_data.h"
 #include "data/modes/mode_data.h"
 #include "data/tanks/tank_item.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/controls/dropdown.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
+#include "events/bounty_war/bounty_war_results.h"
 #include "events/championship/rankings/championship_battle_ranking_window.h"
 #include "events/championship/rankings/championship_scorecard_cell.h"
 #include "platform/environment/app_environment.h"
@@ -286,11 +286,9 @@ void ChampionshipProgressBanner::DoubleBattleChanged(int option) {
 }
 
 void ChampionshipProgressBanner::OpenDoubleBattleTipPopup() {
-  ui::Sounds().PlayPopUpOpen();
-  Pending("the bounty war");  // `BountyWarDoubleBattleTipPopup`
+  BountyWar::ExplainDoubleBattle();
 }
 
 void ChampionshipProgressBanner::OpenRewardPoolTipPopup() {
-  ui::Sounds().PlayPopUpOpen();
-  Pending("the bounty war");  // `BountyWarRewardPoolTipPopup`
+  BountyWar::ExplainPool();
 }

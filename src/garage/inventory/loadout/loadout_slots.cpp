@@ -58,11 +58,12 @@ T EntryAt(const std::vector<T>& list, int index) {
   return index < std::ssize(list) ? list[index] : T();
 }
 
-// What the player's bounty war has in this slot; null when it is empty. A slot names the piece of
-// the stock, or its definition, as those of the ammunition do.
-const BountyStockItem* StockIn(const std::vector<UniqueId>& slots, int slot) {
+// What the bounty war has in this slot; null when it is empty. A slot names the piece of the stock,
+// or its definition, as those of the ammunition do.
+const BountyStockItem* StockIn(const ChampionshipExtendBattleInfo& info,
+                               const std::vector<UniqueId>& slots, int slot) {
   const UniqueId id = EntryAt(slots, slot);
-  const std::vector<BountyStockItem>& stock = App::UserProfile().BattleInfo()->stock;
+  const std::vector<BountyStockItem>& stock = info.stock;
   if (id.IsEmpty()) return nullptr;
   for (const auto named : {&BountyStockItem::uniqueId, &BountyStockItem::id}) {
     const auto found = std::ranges::find(stock, id, named);
@@ -163,10 +164,10 @@ SlotContent EquipCardItem::Content() const {
     const Def<PowerUpCardData> card = EntryAt(profile.BattleDeck(), slot);
     return {.item = card, .count = card ? std::clamp(AmountHeld(IdOf(card)), 0, kMostShown) : 0};
   }
-  const auto& info = profile.BattleInfo();
+  const auto& info = bountyWarChampionship->battleInfo;
   if (!info) return {.exists = false};
   SlotContent content{.exists = slot < std::ssize(info->equipCard)};
-  if (const BountyStockItem* entry = StockIn(info->equipCard, slot)) {
+  if (const BountyStockItem* entry = StockIn(*info, info->equipCard, slot)) {
     content.item = Catalogue::Current().powerUpCards.Get(entry->id);
     content.count = entry->num;
     content.isSpecial = BountyWar::IsSpecialCard(*bountyWarChampionship, entry->id);
@@ -256,9 +257,9 @@ SlotContent EquipAmmoCardItem::Content() const {
     if (!shells) return {};
     return {.item = shells->Data(), .count = profile.Inventory().GetAmount(shells)};
   }
-  const auto& info = profile.BattleInfo();
+  const auto& info = bountyWarChampionship->battleInfo;
   if (!info) return {.exists = false};
-  if (const BountyStockItem* entry = StockIn(info->equipAmmo, slot))
+  if (const BountyStockItem* entry = StockIn(*info, info->equipAmmo, slot))
     return {.item = Catalogue::Current().ammo.Get(entry->id), .count = entry->num};
   if (slot >= std::ssize(BountyWar::kAmmoSort)) return {.exists = false};
   return {.item = Catalogue::Current().ammo.Get(BountyWar::kAmmoSort[slot])};

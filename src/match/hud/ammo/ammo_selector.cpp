@@ -6,10 +6,10 @@
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
 #include "data/gear/ammo_data.h"
-#include "engine/base/pending.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
+#include "events/championship/championship_data.h"
 #include "match/hud/ammo/ammo_drawer.h"
 #include "match/hud/ammo/ammo_slot.h"
 #include "platform/environment/app_environment.h"
@@ -37,8 +37,10 @@ std::vector<Def<AmmoData>> EquippedAmmo() {
 }
 
 std::vector<Def<AmmoData>> AmmoAboard() {
-  if (Session().IsBountyWarMode() && Session().BountyWarChampionshipEntry)
-    Pending("the bounty war");  // Its entry has the ids for `BountyWarAmmo`.
+  if (const auto& entry = Session().BountyWarChampionshipEntry;
+      Session().IsBountyWarMode() && entry)
+    return AmmoSelector::BountyWarAmmo(
+        entry->championship->Slots(HandlerResponses::BountyItemType::Ammo));
   return EquippedAmmo();
 }
 

@@ -8,9 +8,9 @@
 #include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "core/analytics/events/tutorial.h"
 #include "core/text/amount_texts.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/canvas.h"
 #include "engine/world/component_class.h"
+#include "events/bounty_war/bounty_war_match_result_window.h"
 #include "events/integral_war/integral_war_match_result_window.h"
 #include "match/hud/game_hud.h"
 #include "match/results/level_up_reward.h"
@@ -41,6 +41,7 @@ void BattleResultsWindow::Wire(Wiring& w) {
     w.On(App::PiggyBankManager().BattleDepositMade, &BattleResultsWindow::OnPiggyBattleDeposit);
     w.On(App::PiggyBankManager().FilledBankEvent, &BattleResultsWindow::OnPiggyBankSync);
   }
+  w.On(_bountyWarResult->Closed, &BattleResultsWindow::BountyWatMatchAnimatorFinish);
   w.On(_offersController->Closed, [this] { ContinuePressed(false); });
   w.On(_PiggyBankObj->Finished, &BattleResultsWindow::FinishPiggyRewardWindow);
   w.On(_majorRankUpPopup->Closed, [this](MajorRankupPopup::UpType type) {
@@ -50,12 +51,12 @@ void BattleResultsWindow::Wire(Wiring& w) {
   });
   w.StartsHidden(_goOnButtonGo, _upgradeButtonGo, _buyVip, _subscriptionButton, _loseMessage,
                  _multiplier, _chestReward, _PiggyBankObj, _vipTutorialHomePane, _tutoricalMask,
-                 _commanderResult, _integralResult, _teamResult);
+                 _commanderResult, _integralResult, _teamResult, _bountyWarResult);
 }
 
 void BattleResultsWindow::SetReward(const EndGameReward& reward, const LootAmounts& loot) {
   // The result window of each of these modes shows the same figures.
-  if (Session().IsBountyWarMode()) Pending("the bounty war");
+  _bountyWarResult->SetReward(loot);
   _teamResult->SetReward(loot.soft, loot.softPremium, loot.hard, loot.gas, loot.score,
                          reward.teamReward, reward.teamRank);
   if (Session().IsPveMode()) _commanderResult->SetupBaseReward(reward, loot);
@@ -101,7 +102,10 @@ void BattleResultsWindow::SetVictorInfo(int allies, int enemies, bool isTeams) {
     if (!row->IsPlayer() || row->Rank() == 0) continue;
     _postion = row->Rank();
     // Its result window gets the place, and the kills and deaths of this row.
-    if (Session().IsBountyWarMode()) Pending("the bounty war");
+    if (Session().IsBountyWarMode()) {
+      _bountyWarResult->SetRank(_postion);
+      _bountyWarResult->SetScore(row->Kills(), row->Deaths());
+    }
   }
   const bool defeated = isTeams && enemies > allies;
   _finalMessage->SetActive(!defeated);
@@ -133,11 +137,11 @@ void BattleResultsWindow::SetCommanderPVEResultInfo(const TankNetwork::PlayerSco
 }
 
 void BattleResultsWindow::SetBountyWarInfo(std::string_view titleAndRound) {
-  Pending("the bounty war");  // This is the `ModeType` of its result window.
+  _bountyWarResult->SetTitle(titleAndRound);
 }
 
 void BattleResultsWindow::SetupBountyWarDoubleBattleInfo(bool isDouble) {
-  Pending("the bounty war");  // This is the `isDoubleBattle` of its result window.
+  _bountyWarResult->SetupBountyWarDoubleBattleInfo(isDouble);
 }
 
 void BattleResultsWindow::Show() {
@@ -156,10 +160,7 @@ void BattleResultsWindow::ShowModeWindows() {
   if (Session().IsIntegralWarMode()) _integralResult->Show();
   if (Session().IsPveMode()) _commanderResult->Show();
   isBountyWarMatch = Session().IsBountyWarMode();
-  if (isBountyWarMatch) {
-    Pending("the bounty war");  // The end of its result's animation makes the next call.
-    BountyWatMatchAnimatorFinish();
-  }
+  if (isBountyWarMatch) _bountyWarResult->Show();
   if (!Session().IsTeamMatchMode()) return;
   if (_teamAnimation) GetComponent<Animator>()->SetTrigger(_teamAnimation);
   _teamResult->Show();

@@ -15,6 +15,7 @@
 #include "ui/widget.h"
 
 class CommanderMatchResultWindow;
+class BountyWarMatchResultWindow;
 class IntegralWarMatchResultWindow;
 class LevelUpReward;
 class MajorRankupPopup;
@@ -149,6 +150,7 @@ class BattleResultsWindow final : public ui::Widget {
   Ref<RankUpWindow> _rankUpWindow;
   Ref<CommanderMatchResultWindow> _commanderResult;
   Ref<IntegralWarMatchResultWindow> _integralResult;
+  Ref<BountyWarMatchResultWindow> _bountyWarResult;
   Ref<QuellarnPanel> _quellarnPanel;
   Ref<TeamMatchResultWindow> _teamResult;
   Asset<Sprite> _winIcon = "ui/icons/trophy", _loseIcon = "ui/icons/skull";
@@ -161,7 +163,7 @@ class BattleResultsWindow final : public ui::Widget {
          _multiplier, _PiggyBankObj, _vipTutorialHomePane, _tutoricalMask, _rankBar, _levelBar,
          _leagueBar, _rewardPanel, _detaileButton, _goOnButtonGo, _upgradeButtonGo, _buyVip,
          _subscriptionButton, _vipTutorialButton, _chestReward, _wonChest, _majorRankUpPopup,
-         _rankUpWindow, _commanderResult, _integralResult, _offersController, _quellarnPanel,
+         _rankUpWindow, _commanderResult, _integralResult, _bountyWarResult, _offersController, _quellarnPanel,
          _teamResult, _winIcon, _loseIcon, _addPointKey, _addLevelPointKey, _levelNameKey,
          _victoryString, _loseString, _drawString, _overString, _battleScoreMultiplierKey)
 };

@@ -211,6 +211,38 @@ int SignedUp(Transaction& transaction, const Edition& edition, UniqueId champion
   return edition.Series().players * std::max<int>(static_cast<int>(groups), 1);
 }
 
+int PoolOf(Transaction& transaction, const Edition& edition, UniqueId championship) {
+  return edition.IsBountyWar() ? edition.Series().bountyWar->poolPerPlayer *
+                                     SignedUp(transaction, edition, championship)
+                               : 0;
+}
+
+// A group of the last edition that a player was in, or else one of made-up players.
+std::vector<UniqueId> LastRanking(Transaction& transaction, const Edition& edition) {
+  const auto& groups = AllOf(transaction).groups;
+  const auto last = std::ranges::find_if(
+      groups | std::views::reverse, [&](const ChampionshipGroup& group) {
+        return group.edition.series == edition.series &&
+               group.edition.Round(1).limitDate < transaction.now;
+      });
+  ChampionshipGroup group;
+  if (last != std::ranges::rend(groups)) {
+    group = *last;
+  } else {
+    const ChampionshipSeries& series = edition.Series();
+    const int64_t number = series.schedule.Latest(transaction.now).number - 3;
+    const Period before = series.schedule.Numbered(number);
+    group.edition = edition;
+    group.edition.id = group.id = before.Id(series.name);
+    group.edition.start = before.start;
+    group.edition.round = before.end - before.start;
+  }
+  std::vector<UniqueId> ids;
+  for (const auto& [player, results] : Standings(transaction, group, 1))
+    ids.push_back(transaction.PublicIdOf(player));
+  return ids;
+}
+
 std::vector<std::pair<UniqueId, RoundResults>> Standings(Transaction& transaction,
                                                          const ChampionshipGroup& group,
                                                          int round) {
@@ -229,8 +261,7 @@ std::vector<std::pair<UniqueId, RoundResults>> Standings(Transaction& transactio
                                        ? MadeUpResults(group, player, round, transaction.now)
                                        : real->rounds.at(round));
   }
-  const bool bountyWar =
-      group.edition.Variant().mode->GameMode() == TankNetwork::GameMode::BountyWarMatch;
+  const bool bountyWar = group.edition.IsBountyWar();
   // Clients know the players by their public ids, and break ties by these.
   std::vector<std::pair<ChampionshipRules::Standing, size_t>> order;
   for (size_t i = 0; i < standings.size(); ++i)

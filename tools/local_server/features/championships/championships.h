@@ -28,19 +28,23 @@ struct Edition {
   // Only the first edition that a server has seen. It has a look of its own.
   bool isOpening = false;
   FIELDS(id, series, variant, start, round, settling, pause, isOpening)
+
+  bool IsBountyWar() const { return Series().bountyWar.has_value(); }
 };
 
 // What a player has done in a round, match by match. Burnt scores were given up for a retry.
 struct RoundResults {
   std::vector<int> scores, kills, deaths, burntScores, burntKills, burntDeaths;
-  FIELDS(scores, kills, deaths, burntScores, burntKills, burntDeaths)
+  std::vector<bool> doubles;  // Of a bounty war: what was destroyed there has counted twice.
+  FIELDS(scores, kills, deaths, burntScores, burntKills, burntDeaths, doubles)
 };
 
 struct Contestant {
   UniqueId player, entry;
   std::vector<RoundResults> rounds{2};
   bool claimed = false;
-  FIELDS(player, entry, rounds, claimed)
+  HandlerResponses::ChampionshipExtendBattleInfo loadout;  // Of a bounty war.
+  FIELDS(player, entry, rounds, claimed, loadout)
 };
 
 struct ChampionshipGroup {
@@ -71,6 +75,10 @@ Seat SeatWithEntry(Transaction& transaction, UniqueId player, UniqueId entry);
 // Gives him a place in a group. An open edition only.
 Seat Join(Transaction& transaction, UniqueId player, const Edition& edition, UniqueId championship);
 int SignedUp(Transaction& transaction, const Edition& edition, UniqueId championship);
+// The gems that the best of a bounty war share; 0 for a championship.
+int PoolOf(Transaction& transaction, const Edition& edition, UniqueId championship);
+// The final order of the edition before this one, the best first.
+std::vector<UniqueId> LastRanking(Transaction& transaction, const Edition& edition);
 
 // 0 or 1. Who gets through is in the second round as soon as that starts.
 int RoundOf(Transaction& transaction, const Seat& seat);

@@ -2,8 +2,10 @@
 // part in one edition of it at a time.
 #pragma once
 
+#include "data/competitions/bounty_war_suit_data.h"
 #include "data/modes/mode_data.h"
 #include "data/progress/medal_data.h"
+#include "data/tanks/tank_data.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/content_file.h"
 #include "metagame/records/common/local_annex.h"
@@ -14,8 +16,26 @@ namespace LocalServer {
 struct PrizeBracket {
   int rank = 1;
   Def<ChampionshipMedalData> medal;
+  float proportion = 0;  // Of a bounty war's pool, in percent.
   LocalAnnex reward;
-  FIELDS(rank, medal, reward)
+  FIELDS(rank, medal, proportion, reward)
+};
+
+// What one round of a bounty war lends and sells.
+struct BountyWarRound {
+  std::vector<Def<TankData>> tanks;
+  Def<BountyWarTechSuitData> skills;
+  std::vector<Def<BountyWarSuitData>> suits;
+  FIELDS(tanks, skills, suits)
+};
+
+struct BountyWarContent {
+  // Each player who signs up adds this many gems to the pool.
+  int poolPerPlayer = 0;
+  // The commanders' medals that the first places of a battle bring.
+  std::vector<int> medalsByPlace;
+  std::vector<BountyWarRound> rounds;
+  FIELDS(poolPerPlayer, medalsByPlace, rounds)
 };
 
 // The editions take turns through these.
@@ -48,8 +68,9 @@ struct ChampionshipSeries {
   float burnCostMultiplier = 1;
   std::vector<ChampionshipVariant> variants;
   std::vector<ChampionshipTier> tiers;
+  std::optional<BountyWarContent> bountyWar;
   FIELDS(name, schedule, settling, pause, shown, claim, players, matches, burnCost,
-         burnBaseMultiplier, burnCostMultiplier, variants, tiers)
+         burnBaseMultiplier, burnCostMultiplier, variants, tiers, bountyWar)
 };
 
 struct ChampionshipContent {

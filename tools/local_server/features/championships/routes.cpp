@@ -10,26 +10,27 @@
 #include "engine/fields/mapping.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/economy/wares.h"
-#include "local_server/features/championships/championships.h"
+#include "local_server/features/championships/bounty_war.h"
 #include "local_server/game_data/sections.h"
 #include "local_server/world/hooks.h"
 
 namespace LocalServer {
 namespace {
 
-constexpr std::string_view kStake = "championshipEntry";
 constexpr std::pair<int LocalAnnex::*, std::string_view> kRarities[] = {
     {&LocalAnnex::commonCards, "common"},
     {&LocalAnnex::rareCards, "rare"},
     {&LocalAnnex::legendaryCard, "legendary"}};
 
-HandlerResponses::ChampionshipRewards BracketOf(const PrizeBracket& bracket) {
+HandlerResponses::ChampionshipRewards BracketOf(const PrizeBracket& bracket, int pool) {
   const LocalAnnex& reward = bracket.reward;
+  const int share = RoundToInt(static_cast<float>(pool) * bracket.proportion / 100);
   HandlerResponses::ChampionshipRewards prize{.rank = bracket.rank,
                                               .soft = reward.softCurrency,
-                                              .hard = reward.hardCurrency,
+                                              .hard = reward.hardCurrency + share,
                                               .tankShredCurrency = reward.tankShredCurrency,
-                                              .medal = IdOf(bracket.medal)};
+                                              .medal = IdOf(bracket.medal),
+                                              .proportion = bracket.proportion};
   for (const auto& [count, rarity] : kRarities)
     if (reward.*count > 0) prize.cards[std::string(rarity)] = reward.*count;
   for (const auto& [ammo, amount] : reward.ammos) prize.ammo[IdOf(ammo)] = amount;
@@ -42,9 +43,10 @@ HandlerResponses::ChampionshipRewards BracketOf(const PrizeBracket& bracket) {
   return prize;
 }
 
-std::vector<HandlerResponses::ChampionshipRewards> BracketsOf(const ChampionshipTier& tier) {
+std::vector<HandlerResponses::ChampionshipRewards> BracketsOf(const ChampionshipTier& tier,
+                                                              int pool) {
   std::vector<HandlerResponses::ChampionshipRewards> brackets;
-  for (const PrizeBracket& bracket : tier.prizes) brackets.push_back(BracketOf(bracket));
+  for (const PrizeBracket& bracket : tier.prizes) brackets.push_back(BracketOf(bracket, pool));
   return brackets;
 }
 
@@ -53,7 +55,7 @@ HandlerResponses::Championship RecordOf(Transaction& transaction, const Edition&
   const ChampionshipSeries& series = edition.Series();
   const ChampionshipVariant& variant = edition.Variant();
   const UniqueId id = edition.ChampionshipOf(tier);
-  const int signedUp = SignedUp(transaction, edition, id);
+  const int signedUp = SignedUp(transaction, edition, id), pool = PoolOf(transaction, edition, id);
   return {.eventId = variant.eventId,
           .id = id,
           .modeId = IdOf(variant.mode),
@@ -68,12 +70,13 @@ HandlerResponses::Championship RecordOf(Transaction& transaction, const Edition&
           .burnCost = series.burnCost,
           .burnBaseMultiplier = series.burnBaseMultiplier,
           .burnCostMultiplier = series.burnCostMultiplier,
-          .rewards = BracketsOf(tier),
+          .rewards = BracketsOf(tier, pool),
           .round1 = edition.Round(0),
           .round2 = edition.Round(1),
           .playerCount = signedUp,
           .rankScore = variant.rankScore,
-          .signUpNumber = signedUp};
+          .signUpNumber = signedUp,
+          .costPool = pool};
 }
 
 HandlerResponses::ChampionshipEntry RecordOf(Transaction& transaction, const Seat& seat) {
@@ -91,6 +94,7 @@ HandlerResponses::ChampionshipEntry RecordOf(Transaction& transaction, const Sea
     entry.playerMatchesScores[id] = std::move(results.scores);
     entry.playerMatchesKills[id] = std::move(results.kills);
     entry.playerMatchesDeaths[id] = std::move(results.deaths);
+    if (edition.IsBountyWar()) entry.playerMatchesDoubles[id] = std::move(results.doubles);
     if (player != seat.contestant->player) continue;
     entry.burntMatchesScores[id] = std::move(results.burntScores);
     entry.burntMatchesKills[id] = std::move(results.burntKills);
@@ -120,8 +124,11 @@ Json GetActiveChampionships(Call& call) {
   HandlerResponses::ActiveChampionships active;
   for (const ChampionshipSeries& series : ContentOf<ChampionshipContent>().series) {
     const Edition edition = EditionFor(call, call.PlayerId(), series);
-    for (const ChampionshipTier& tier : series.tiers)
+    for (const ChampionshipTier& tier : series.tiers) {
       active.championships.push_back(RecordOf(call, edition, tier));
+      if (edition.IsBountyWar())
+        AddBountyWar(call, call.PlayerId(), edition, active.championships.back());
+    }
   }
   active.playerEntrys = EntriesOf(call, call.PlayerId());
   return WriteJson(active);
@@ -146,7 +153,7 @@ Json SignUp(Ledger& ledger, const Json& body) {
                  tier->entryCost);
     const Seat seat = Join(transaction, ledger.user.id, edition, championship);
     const Json news = Json::Object{{"championshipId", championship},
-                                   {"costPool", 0},
+                                   {"costPool", PoolOf(transaction, edition, championship)},
                                    {"signUpNumber", SignedUp(transaction, edition, championship)}};
     transaction.PushToAll("championship.msg", Json::Object{{"action", news}});
     return WriteJson(RecordOf(transaction, seat));
@@ -173,24 +180,32 @@ Json GetRoomServer(Ledger& ledger, const Json& body) {
   const RoundResults& results = seat.contestant->rounds[round];
   const ChampionshipSeries& series = edition.Series();
   const bool isRetry = std::ssize(results.scores) >= times.numberOfMatches;
-  Seating seating{
-      .privateRoom = seat.group->championship,
-      .tankTier = seat.Tier().tier,
-      .stake = Json::Object{
-          {std::string(kStake), seat.contestant->entry}, {"round", round}, {"retry", isRetry}}};
+  Seating seating{.privateRoom = seat.group->championship,
+                  .stake = Json::Object{{std::string(kEntryStake), seat.contestant->entry},
+                                        {"round", round},
+                                        {"retry", isRetry}}};
+  if (edition.IsBountyWar())
+    LendTo(transaction, seat, seating);
+  else
+    seating.tankTier = seat.Tier().tier;
   if (isRetry)
-    seating.paidHardCurrency = ChampionshipRules::BurnCost(
+    seating.paidHardCurrency += ChampionshipRules::BurnCost(
         series.burnCost, series.burnBaseMultiplier, series.burnCostMultiplier,
         static_cast<int>(results.burntScores.size()));
   return SendToBattle(ledger, plays[transaction.now.Minute() % plays.size()], std::move(seating));
 }
 
 void Book(Ledger& ledger, const Json& stake, int kills, int deaths, int place) {
-  if (stake[kStake].IsNull()) return;
-  const Seat seat = SeatWithEntry(ledger.transaction, ledger.user.id, IdIn(stake[kStake]));
+  if (stake[kEntryStake].IsNull()) return;
+  const Seat seat = SeatWithEntry(ledger.transaction, ledger.user.id, IdIn(stake[kEntryStake]));
   const int round = std::clamp(stake["round"].AsInt(), 0, 1);
   if (!seat || ledger.now > seat.group->edition.Round(round).limitDate) return;
   RoundResults& results = seat.contestant->rounds[round];
+  const bool isDouble = stake["double"].AsBool();
+  if (isDouble) {
+    kills *= 2;
+    ++seat.contestant->loadout.doubleNum;
+  }
   const std::vector<int>& byPlace = seat.group->edition.Variant().rankScore;
   const int last = static_cast<int>(byPlace.size()) - 1;
   const int score = byPlace.empty() ? kills : place < 1 ? 0 : byPlace[std::min(place - 1, last)];
@@ -198,6 +213,7 @@ void Book(Ledger& ledger, const Json& stake, int kills, int deaths, int place) {
     results.scores.push_back(score);
     results.kills.push_back(kills);
     results.deaths.push_back(deaths);
+    results.doubles.push_back(isDouble);
     return;
   }
   const auto worst = std::ranges::min_element(results.scores) - results.scores.begin();
@@ -206,6 +222,8 @@ void Book(Ledger& ledger, const Json& stake, int kills, int deaths, int place) {
     results.burntKills.push_back(results.kills[worst]);
     results.burntDeaths.push_back(results.deaths[worst]);
   }
+  if (score == results.scores[worst] && seat.group->edition.IsBountyWar())
+    results.deaths[worst] = std::min(results.deaths[worst], deaths);
   if (score <= results.scores[worst]) return;
   results.scores[worst] = score;
   results.kills[worst] = kills;
@@ -213,8 +231,8 @@ void Book(Ledger& ledger, const Json& stake, int kills, int deaths, int place) {
 }
 
 // The cards come in two kinds of each rarity.
-void DrawCards(const ChampionshipTier& tier, int place, HandlerResponses::ChestRewards& prize) {
-  for (const auto& [rarity, amount] : ChampionshipRules::PrizeOf(BracketsOf(tier), place).cards) {
+void DrawCards(const TextMap<int>& rarities, HandlerResponses::ChestRewards& prize) {
+  for (const auto& [rarity, amount] : rarities) {
     std::vector<UniqueId> cards;
     for (const Def<PowerUpCardData>& card : Catalogue::Current().powerUpCards) {
       if (card->CardRarity() == PowerUpCardData::RarityFromString(rarity))
@@ -226,12 +244,12 @@ void DrawCards(const ChampionshipTier& tier, int place, HandlerResponses::ChestR
   }
 }
 
-HandlerResponses::ChestRewards PrizeFor(const ChampionshipTier& tier, int place) {
-  const auto won = ChampionshipRules::PrizeOf(BracketsOf(tier), place);
+HandlerResponses::ChestRewards PrizeFor(const ChampionshipTier& tier, int pool, int place) {
+  const auto won = ChampionshipRules::PrizeOf(BracketsOf(tier, pool), place);
   HandlerResponses::ChestRewards prize{.softCurrency = won.soft,
                                        .hardCurrency = won.hard,
                                        .tankShredCurrency = won.tankShredCurrency};
-  DrawCards(tier, place, prize);
+  DrawCards(won.cards, prize);
   for (const auto& [ammo, amount] : won.ammo) prize.specialPrizes.ammo.push_back({ammo, amount});
   prize.specialPrizes.unlimitedEnergy = won.unlimitedEnergies;
   for (const auto& token : won.tokens)
@@ -258,7 +276,8 @@ Json ClaimRewards(Ledger& ledger, const Json& body) {
     if (place == 0 || transaction.now <= seat.group->edition.Round(1).limitDate) break;
     seat.contestant->claimed = true;
     HandlerResponses::ChampionshipClaimResult result;
-    result.chestRewards.push_back(PrizeFor(seat.Tier(), place));
+    result.chestRewards.push_back(PrizeFor(
+        seat.Tier(), PoolOf(transaction, seat.group->edition, championship), place));
     ledger.Grant(result.chestRewards.front());
     return Json::Object{{"reward", WriteJson(result)}};
   }
@@ -280,11 +299,13 @@ const Routes kChampionshipRoutes(
      {"getActiveChampionshipEntry", GetActiveChampionshipEntry},
      {"signUp", Booked(SignUp)},
      {"getRoomServer", Booked(GetRoomServer)},
+     {"joinRoomServer", Booked(GetRoomServer)},
      {"claimRewards", Booked(ClaimRewards)},
      {"joinChampionship", NothingToDo},
      {"leaveChampionship", NothingToDo},
      {"activateQAChampionshipBattleRoyale", Activate("championship_battle_royale")},
-     {"activateQAChampionshipFreeForAll", Activate("championship_ffa")}});
+     {"activateQAChampionshipFreeForAll", Activate("championship_ffa")},
+     {"activateQAChampionshipBountyWar", Activate("bounty_war")}});
 const OnBattleEnd kBookMatch([](Ledger& ledger, const BattleEnd& battle) {
   Book(ledger, battle.seating.stake, battle.Count("kills"), battle.Count("deaths"), battle.Place());
 });

@@ -1,0 +1,132 @@
+#include "events/bounty_war/bounty_war_prizes.h"
+
+#include <numeric>
+
+#include "data/chests/chest_data.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/gear/ammo_data.h"
+#include "data/gear/unlimited_energy_data.h"
+#include "data/tokens/token_data.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/rect_transform.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "garage/rewards/cells/reward_item_tips_popup.h"
+#include "garage/rewards/items/reward_looks.h"
+#include "ui/theme.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(BountyWarPrizeTiles);
+REGISTER_COMPONENT(BountyWarRewardCellView);
+REGISTER_COMPONENT(BountyWarRewardDisplayPopup);
+
+namespace {
+
+constexpr int kTipOrder = 10;
+
+}  // namespace
+
+std::vector<BountyWar::BracketPair> BountyWar::GetRewards(
+    const std::vector<ChampionshipRewardData>& rewards) {
+  std::vector<BracketPair> pairs;
+  for (size_t i = 0; i < rewards.size(); ++i) {
+    const bool isRange = i + 1 < rewards.size() && rewards[i + 1].rank - rewards[i].rank >= 2;
+    pairs.emplace_back(rewards[i], rewards[isRange ? i + 1 : i]);
+    i += isRange;
+  }
+  return pairs;
+}
+
+std::vector<RewardItemData> BountyWar::PrizeItems(const ChampionshipRewardData& prize) {
+  std::vector<RewardItemData> items;
+  const auto add = [&items](const Def<IdentifiedDefinition>& data, ItemType type, int amount) {
+    if (amount > 0) items.emplace_back(data, type, amount);
+  };
+  for (const auto& [medal, amount] : prize.commanderMedal)
+    add(medal, ItemType::CommanderMedal, amount);
+  add({}, ItemType::HardCurrency, prize.hard);
+  for (const auto& pattern : prize.patterns) add(pattern, ItemType::Painting, 1);
+  for (const auto& decal : prize.decals) add(decal, ItemType::Painting, 1);
+  add({}, ItemType::SoftCurrency, prize.soft);
+  add({}, ItemType::TankShredCurrency, prize.tankShredCurrency);
+  // A chest is known by its definition.
+  for (const auto& chest : prize.chests) add(chest, ItemType::SoftCurrency, 1);
+  if (!prize.ammo.empty()) {
+    const int total = std::accumulate(prize.ammo.begin(), prize.ammo.end(), 0,
+                                      [](int sum, const auto& each) { return sum + each.second; });
+    const auto& [first, amount] = *prize.ammo.begin();
+    if (amount == total / 3) {
+      add(first, ItemType::AmmoGroup, amount * 3);
+    } else {
+      for (const auto& [ammo, count] : prize.ammo) add(ammo, ItemType::Ammo, count);
+    }
+  }
+  for (const auto& energy : prize.unlimitedEnergies) add(energy, ItemType::Fuel_Infinite, 1);
+  add({}, ItemType::Technology_Public, prize.techTreePoints);
+  add({}, ItemType::Integral, prize.score);
+  return items;
+}
+
+void BountyWarPrizeTiles::Wire(Wiring& w) {
+  for (size_t tile = 0; tile < _tiles.size(); ++tile)
+    w.Click(_tiles[tile]->AsButton(), [this, tile] { ShowTip(tile); });
+  w.StartsHidden(_noReward);
+}
+
+void BountyWarPrizeTiles::Show(const ChampionshipRewardData& prize) {
+  _items = BountyWar::PrizeItems(prize);
+  if (!prize.commanderFragments.empty()) {
+    const auto& [fragment, amount] = *prize.commanderFragments.begin();
+    _items.insert(_items.begin(), RewardItemData(fragment, ItemType::CommanderFragment, amount));
+  }
+  _noReward->SetActive(_items.empty());
+  for (size_t tile = 0; tile < _tiles.size(); ++tile) {
+    _tiles[tile]->SetActive(tile < _items.size());
+    if (tile < _items.size()) _tiles[tile]->Show(Rewards::LookOf(_items[tile]));
+  }
+}
+
+void BountyWarPrizeTiles::ShowTip(size_t tile) {
+  if (tile < _items.size())
+    RewardItemTipsPopup::Get()->ShowItem(_items[tile], &RectOf(_tiles[tile]), 0, kTipOrder);
+}
+
+void BountyWarRewardCellView::Wire(Wiring& w) { w.StartsHidden(_medal, _own); }
+
+void BountyWarRewardCellView::Setup(const BountyWar::BracketPair& pair, bool isOwn) {
+  const auto& [first, last] = pair;
+  const bool hasMedal = first.rank >= 1 && first.rank <= std::ssize(BountyWar::kMedals);
+  _medal->SetActive(hasMedal);
+  if (hasMedal) _medal->SetColor(BountyWar::kMedals[first.rank - 1]);
+  _rankText->SetText(first.rank == last.rank ? std::to_string(first.rank)
+                                             : fmt::format("{}-{}", first.rank, last.rank));
+  _rankText->SetColor(hasMedal ? ui::Theme::kInk : ui::Theme::kText);
+  _own->SetActive(isOwn);
+  _prize->Show(first);
+}
+
+void BountyWarRewardDisplayPopup::Wire(Wiring& w) { w.StartsHidden(_localPlayerItem); }
+
+void BountyWarRewardDisplayPopup::OnCreated() {
+  Window::OnCreated();
+  _rows.Bind(_scroller, _template, [](BountyWarRewardCellView& cell, const auto& pair) {
+    cell.Setup(pair);
+  });
+}
+
+void BountyWarRewardDisplayPopup::Show() {
+  constexpr int kPlacesWithMedal = 3;
+  Window::Show();
+  const ChampionshipManager& championships = App::ChampionshipManager();
+  const auto entry = championships.BountyWarChampionshipEntry();
+  const auto war = entry ? entry->championship : championships.BountyWarChampionship();
+  _localPlayerItem->SetActive(false);
+  if (!war) return;
+  _rows.SetRowsFromStart(BountyWar::GetRewards(war->Rewards()));
+  const int place = championships.BountyWarPlayerRankingPosition();
+  if (!entry || entry->round.type != ChampionshipRoundType::Round2 || war->Rewards().empty() ||
+      place <= kPlacesWithMedal || place > war->Rewards().back().rank)
+    return;
+  _localPlayerItem->SetActive(true);
+  _localPlayerItem->Setup({war->GetPrizes(place), war->GetPrizes(place)}, true);
+}

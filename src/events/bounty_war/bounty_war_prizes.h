@@ -1,0 +1,76 @@
+// What the places of a bounty war win, as rows of tiles.
+#pragma once
+
+#include <vector>
+
+#include "events/championship/championship_data.h"
+#include "garage/rewards/items/reward_item_data.h"
+#include "ui/kit/reward_tile.h"
+#include "ui/theme.h"
+#include "ui/widgets/scrolling/bound_list.h"
+#include "ui/window.h"
+
+namespace BountyWar {
+
+// Of the places 1 to 3.
+inline constexpr Color kMedals[] = {ui::Theme::kGold, Color::Rgb(0xC4D0DC), Color::Rgb(0xC9742F)};
+
+// A bracket that is followed by one at least two places lower opens a range, which that one closes.
+using BracketPair = std::pair<ChampionshipRewardData, ChampionshipRewardData>;
+std::vector<BracketPair> GetRewards(const std::vector<ChampionshipRewardData>& rewards);
+
+// A prize's parts in their order, without the commander's fragments, which stand apart.
+std::vector<RewardItemData> PrizeItems(const ChampionshipRewardData& prize);
+
+}  // namespace BountyWar
+
+// A prize on tiles, with the commander's fragments first. A tap on a tile tells what it is.
+class BountyWarPrizeTiles final : public ui::Widget {
+ public:
+  void Show(const ChampionshipRewardData& prize);
+
+ private:
+  static constexpr size_t kMostTiles = 10;
+
+  void Defaults() override { _tiles.resize(kMostTiles); }
+  void Wire(Wiring& w) override;
+  void ShowTip(size_t tile);
+
+  std::vector<RewardItemData> _items;
+
+  std::vector<Ref<ui::RewardTile>> _tiles;
+  Ref<SceneObject> _noReward;
+  FIELDS(_tiles, _noReward)
+};
+
+// The prize of a place, or of a range of places.
+class BountyWarRewardCellView final : public ui::Cell {
+ public:
+  void Setup(const BountyWar::BracketPair& pair, bool isOwn = false);
+
+ private:
+  void Wire(Wiring& w) override;
+
+  Ref<Image> _medal;
+  Ref<Text> _rankText;
+  Ref<SceneObject> _own;
+  Ref<BountyWarPrizeTiles> _prize;
+  FIELDS_AND(ListCell, _medal, _rankText, _own, _prize)
+};
+
+// All prizes of a bounty war. A finalist who wins one below the medals sees his own at the foot.
+class BountyWarRewardDisplayPopup final : public GameScreen::Window {
+ public:
+  void Show() override;
+
+ private:
+  void OnCreated() override;
+  void Wire(Wiring& w) override;
+
+  ui::BoundList<BountyWar::BracketPair> _rows;
+
+  Ref<ListView> _scroller;
+  Template<BountyWarRewardCellView> _template;
+  Ref<BountyWarRewardCellView> _localPlayerItem;
+  FIELDS_AND(GameScreen::Window, _scroller, _template, _localPlayerItem)
+};

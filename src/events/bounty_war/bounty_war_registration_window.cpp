@@ -1,0 +1,281 @@
+#include "events/bounty_war/bounty_war_registration_window.h"
+
+#include "app/clock.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/orders/purchase.h"
+#include "core/text/amount_texts.h"
+#include "core/text/time_texts.h"
+#include "data/tokens/token_kinds.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/storage/settings.h"
+#include "engine/world/component_class.h"
+#include "events/bounty_war/bounty_war_results.h"
+#include "events/bounty_war/jackpot_item.h"
+#include "garage/level_select/level_select_controller.h"
+#include "garage/modes/mode_rule_popup.h"
+#include "garage/modes/mode_select_window.h"
+#include "garage/toasts/game_events_controller.h"
+#include "profile/local_profile.h"
+#include "ui/garage_audio.h"
+#include "ui/kit/price_button.h"
+#include "ui/popups/popup.h"
+#include "ui/screen_manager.h"
+#include "ui/widgets/counters/countdown.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(BountyWarRegistrationWindow);
+
+namespace {
+
+std::string SeenKey() {
+  return App::UserProfile().PublicId().ToString() + "BountyWarRegistrationWindowNotNew";
+}
+
+Asset<Sprite> PosterOf(FragmentType type) {
+  switch (type) {
+    case FragmentType::CommanderSoyalaFragment:
+      return "sprites/commanders/ilsabet";
+    case FragmentType::CommanderAaronFragment:
+      return "sprites/commanders/torvek";
+    case FragmentType::CommanderAleahFragment:
+      return "sprites/commanders/nemi";
+    case FragmentType::CommanderDragonLuFragment:
+      return "sprites/commanders/jorun";
+    default:
+      return {};
+  }
+}
+
+}  // namespace
+
+void BountyWarRegistrationWindow::Open() {
+  const ChampionshipManager& championships = App::ChampionshipManager();
+  if (championships.BountyWarResultDisplay())
+    return App::ScreenManager()->ShowScreen(Screens::BountyWarFinalResultDisplayScreen);
+  const auto war = championships.BountyWarChampionship();
+  if (!war) return;
+  ui::Get<BountyWarRegistrationWindow>()->Setup(war);
+  App::ScreenManager()->ShowScreen(Screens::BountyWarRegistrationScreen);
+}
+
+bool BountyWarRegistrationWindow::HasFreeReward() {
+  return App::ChampionshipManager().BountyWarPlayerHasPrizesToClaim();
+}
+bool BountyWarRegistrationWindow::IsNew() { return !Service<Settings>().HasKey(SeenKey()); }
+void BountyWarRegistrationWindow::Entered() {
+  if (IsNew()) Service<Settings>().SetString(SeenKey(), "True");
+}
+
+void BountyWarRegistrationWindow::Wire(Wiring& w) {
+  using Self = BountyWarRegistrationWindow;
+  w.Click(_joinNowButton, &Self::OnJoinNowButtonClicked);
+  w.Click(_startsInButton, &Self::OnStartsInButtonClicked);
+  w.Click(_gotoBattleButton, &Self::GoToBattle);
+  w.Click(_historyRankButton, &Self::ShowLastRankPopup);
+  w.Control("Pool", &Self::ShowIntroduce);
+  w.Control("Prizes", &Self::OpenBountyWarRewardDisplayPopup);
+  w.StartsHidden(_joinNowButton, _startsInButton, _gotoBattleButton);
+}
+
+void BountyWarRegistrationWindow::OnCreated() {
+  Window::OnCreated();
+  _rewards.Bind(_scroller, _template, [](BountyWarRewardCellView& cell, const auto& pair) {
+    cell.Setup(pair);
+  });
+  // Each refresh makes new records.
+  App::ChampionshipManager().ChampionshipsRefreshed.Bind(this, [this] {
+    const auto war = App::ChampionshipManager().BountyWarChampionship();
+    if (ActiveInHierarchy() && war) Setup(war);
+  });
+}
+
+void BountyWarRegistrationWindow::Setup(std::shared_ptr<ChampionshipData> championshipData) {
+  _championship = std::move(championshipData);
+  if (!_championship) return;
+  const int price = _championship->EntryCost();
+  const bool isHard = _championship->EntryCurrency() == Currency::Hard;
+  const User::LocalProfile& player = App::UserProfile();
+  _joinNowButton->Show(
+      {.currency = _championship->EntryCurrency(),
+       .amount = price,
+       .oldAmount = _championship->entryCost,
+       .caption = LocalizationKey("championship.join").GetLocalized(),
+       .affordable = (isHard ? player.HardCurrency() : player.SoftCurrency()) >= price});
+  _jackpotItemt->Setup(_championship->costPool);
+  std::vector<BountyWar::BracketPair> shares = BountyWar::GetRewards(_championship->Rewards());
+  const auto end = std::ranges::find_if(
+      shares, [](const auto& pair) { return pair.first.proportion <= 0; });
+  shares.erase(end, shares.end());
+  _rewards.SetRows(std::move(shares));
+  _historyRankButton->SetActive(_championship->historyRank &&
+                                !_championship->historyRank->rank.empty());
+  InitCommanderInfo();
+  _shownStage.reset();
+}
+
+void BountyWarRegistrationWindow::Show() {
+  Window::Show();
+  Entered();
+  Setup(App::ChampionshipManager().BountyWarChampionship());
+}
+
+void BountyWarRegistrationWindow::InitCommanderInfo() {
+  const auto fragment = _championship->RewardCommanderFragment().As<CommanderFragmentData>();
+  if (!fragment) return;
+  _CommandPoster->SetSprite(PosterOf(fragment->RoleFragmentType()));
+  _CommandIcon->SetSprite(fragment->Thumbnail());
+  _commandName->SetText(fragment->CommanderName());
+  _commandDescribe->SetText(
+      LocalizationKey("bountyWar.commander").GetLocalized(fragment->CommanderName()));
+}
+
+// Null for a war that has nothing more to show.
+std::optional<BountyWarRegistrationWindow::Stage> BountyWarRegistrationWindow::StageOf(
+    const ChampionshipEntryData& entry) {
+  using enum ChampionshipPhase;
+  const ChampionshipData& war = *entry.championship;
+  const ChampionshipRoundData& second = war.round2;
+  const bool isFirst = entry.round.type == ChampionshipRoundType::Round1;
+  switch (entry.Phase()) {
+    case Out:
+      if (!second.Started()) return Stage{"out", second.startDate};
+      if (second.Active()) return Stage{"running", second.endDate};
+      if (second.WaitingResults()) return Stage{"counting", second.limitDate};
+      break;
+    case Through:
+      return Stage{"through", second.startDate};
+    case Before:
+      return Stage{"nextRound", isFirst ? entry.round.startDate : second.startDate};
+    case Running:
+      return Stage{isFirst ? "qualifier" : "running", entry.round.endDate};
+    case Settling:
+      return Stage{"counting", isFirst ? second.startDate : entry.round.limitDate};
+    case Results:
+      break;
+  }
+  if (!war.Displayable()) return std::nullopt;
+  return Stage{"over", war.removalDate};
+}
+
+void BountyWarRegistrationWindow::OnFrame() {
+  UpdateBuilderTimer();
+  const ChampionshipManager& championships = App::ChampionshipManager();
+  const auto war = championships.BountyWarChampionship();
+  const auto entry = championships.SignedEntry(ChampionshipManager::Kind::BountyWar);
+  std::optional<Stage> stage;
+  if (entry)
+    stage = StageOf(*entry);
+  else if (war && App::UserProfile().UnlockedChampionship() && !war->round1.Finished())
+    stage = war->round1.Started() ? Stage{"signUp", war->round1.endDate}
+                                  : Stage{"soon", war->round1.startDate};
+  if (!stage) return TryClose();
+  const bool open = !entry && war->round1.Started();
+  for (const auto& [button, shown] :
+       {std::pair<Component*, bool>(_gotoBattleButton.Get(), entry != nullptr),
+        std::pair<Component*, bool>(_joinNowButton.Get(), open),
+        std::pair<Component*, bool>(_startsInButton.Get(), !entry && !open)}) {
+    if (button->ActiveSelf() != shown) button->SetActive(shown);
+  }
+  ShowStage(*stage, entry ? entry->championship->signUpNumber : open ? war->signUpNumber : 0);
+}
+
+void BountyWarRegistrationWindow::ShowStage(const Stage& stage, int players) {
+  if (std::exchange(_shownPlayers, players) != players)
+    _playerCountText->SetText(LocalizationKey("championship.players").GetLocalized(players));
+  if (_shownStage == stage) return;
+  _shownStage = stage;
+  _countDownTitleText->SetText(
+      LocalizationKey(fmt::format("bountyWar.stage.{}", stage.title)).GetLocalized());
+  ui::StartCountdown(_startsInTimeText, stage.end);
+}
+
+void BountyWarRegistrationWindow::TryClose() {
+  if (App::ScreenManager()->IsOnTop(this)) App::ScreenManager()->Close(this);
+}
+
+void BountyWarRegistrationWindow::OnJoinNowButtonClicked() {
+  if (_championship && _championship->Signable()) SignUpOnChampionship(_championship);
+}
+
+void BountyWarRegistrationWindow::OnStartsInButtonClicked() {
+  App::GameEventsController().PlainTextPrompt(
+      LocalizationKey("bountyWar.waitToJoin").GetLocalized());
+}
+
+std::string BountyWarRegistrationWindow::TimeLeftText() const {
+  return LocalizationKey("championship.late.text")
+      .GetLocalized(Utils::FormatTimeSpanShorterTimeLeft(_championship->TimeToFinishSignUp()));
+}
+
+void BountyWarRegistrationWindow::SignUpOnChampionship(
+    const std::shared_ptr<ChampionshipData>& war) {
+  const auto signUp = [self = Ref(this), war] {
+    if (!self) return;
+    self->_builder = nullptr;
+    self->DoSignUp(war);
+  };
+  if (war->TimeToFinishSignUp().TotalMinutes() <= MINUTES_TO_ALERT) {
+    _shownTimeLeft = TimeLeftText();
+    _builder = &PopUp::Build().WithConfirmation("championship.late", _shownTimeLeft, signUp,
+                                                [self = Ref(this)] {
+                                                  if (self) self->_builder = nullptr;
+                                                });
+    return _builder->Show();
+  }
+  PopUp::Build()
+      .WithNoYes("championship.join",
+                 LocalizationKey("bountyWar.join.text")
+                     .GetLocalized(Utils::FormatNumber(war->EntryCost()), war->tier),
+                 signUp)
+      .Show();
+}
+
+// The time in the late player's question runs.
+void BountyWarRegistrationWindow::UpdateBuilderTimer() {
+  if (!_builder || !_championship) return;
+  std::string text = TimeLeftText();
+  if (text == _shownTimeLeft) return;
+  _shownTimeLeft = std::move(text);
+  _builder->WithContent(_shownTimeLeft);
+}
+
+void BountyWarRegistrationWindow::DoSignUp(const std::shared_ptr<ChampionshipData>& war) {
+  const Currency currency = war->EntryCurrency();
+  const int price = war->EntryCost();
+  const User::LocalProfile& player = App::UserProfile();
+  if ((currency == Currency::Hard ? player.HardCurrency() : player.SoftCurrency()) < price)
+    return App::ShowShortage(currency, price, "BountyWarRegistrationWindow");
+  App::ChampionshipManager().SignUpPlayerInChampionship(war, [self = Ref(this)] {
+    if (self && self->ActiveInHierarchy()) self->GoToBattle();
+  });
+}
+
+void BountyWarRegistrationWindow::GoToBattle() {
+  if (!App::ChampionshipManager().IsBountyWarPlayerSigned()) return;
+  App::ScreenManager()->Close(this);
+  const Ref<ModeSelectWindow> modes = ui::Get<ModeSelectWindow>();
+  if (const auto entry = modes->GetModeItemData(ModeCardType::BountyWar))
+    modes->SetSaveModeIndex(entry);
+  App::ScreenManager()->ShowScreen(Screens::LevelSelection);
+  ui::Get<LevelSelectController>()->BountyWarChampionshipSelected();
+}
+
+void BountyWarRegistrationWindow::ShowRule() {
+  ui::Sounds().PlayPopUpOpen();
+  ModeRulePopup::Open({"bountyWar.rule1", "bountyWar.rule2", "bountyWar.rule3", "bountyWar.rule4",
+                       "bountyWar.rule5"},
+                      LocalizationKey("bountyWar.title").GetLocalized());
+}
+
+void BountyWarRegistrationWindow::ShowIntroduce() { BountyWar::ExplainPool(); }
+
+void BountyWarRegistrationWindow::OpenBountyWarRewardDisplayPopup() {
+  App::ScreenManager()->AppendWindow(ui::Get<BountyWarRewardDisplayPopup>());
+}
+
+void BountyWarRegistrationWindow::ShowLastRankPopup() {
+  ui::Sounds().PlayPopUpOpen();
+  App::ScreenManager()->AppendWindow(ui::Get<BountyWarHistoryRankingPopup>());
+}

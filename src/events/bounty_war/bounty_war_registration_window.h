@@ -1,0 +1,86 @@
+#pragma once
+
+#include "events/bounty_war/bounty_war_prizes.h"
+#include "garage/top_bar/top_bar_page.h"
+#include "ui/screens/keys.h"
+
+class JackpotItem;
+class PopUpBuilder;
+namespace ui {
+class PriceButton;
+}
+
+// The page of the current bounty war: its pool, its prizes and its calendar. The player signs up
+// here, and later goes on to the battles.
+class BountyWarRegistrationWindow final : public GameScreen::Window, public ITopBarPage {
+ public:
+  // With less time left for the sign-up, the player is asked by a clock.
+  static constexpr int MINUTES_TO_ALERT = 60;
+
+  // Shows the page, or the results of a war that is over for the player.
+  static void Open();
+
+  void Setup(std::shared_ptr<ChampionshipData> championshipData);
+  void Show() override;
+  void ShowRule();
+  void GoToBattle();
+
+  std::optional<bool> HasRules() override { return true; }
+  void ShowRules() override { ShowRule(); }
+
+  // The marks of the garage's button.
+  static bool HasFreeReward();
+  static bool IsNew();
+  static void Entered();
+
+ private:
+  // What the page shows now: the words, the end of the clock, and one of the three buttons.
+  struct Stage {
+    const char* title = nullptr;
+    DateTime end;
+    bool operator==(const Stage&) const = default;
+  };
+
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnJoinNowButtonClicked();
+  void OnStartsInButtonClicked();
+  void ShowIntroduce();
+  void ShowLastRankPopup();
+  void OpenBountyWarRewardDisplayPopup();
+  void SignUpOnChampionship(const std::shared_ptr<ChampionshipData>& war);
+  void DoSignUp(const std::shared_ptr<ChampionshipData>& war);
+  void InitCommanderInfo();
+  void ShowStage(const Stage& stage, int players);
+  void UpdateBuilderTimer();
+  std::string TimeLeftText() const;
+  void TryClose();
+  static std::optional<Stage> StageOf(const ChampionshipEntryData& entry);
+
+  std::shared_ptr<ChampionshipData> _championship;
+  Ref<PopUpBuilder> _builder;  // The late player's question.
+  std::string _shownTimeLeft;
+  std::optional<Stage> _shownStage;
+  int _shownPlayers = -1;
+  ui::BoundList<BountyWar::BracketPair> _rewards;
+
+  Ref<JackpotItem> _jackpotItemt;
+  Ref<Text> _playerCountText, _countDownTitleText, _startsInTimeText;
+  Ref<ui::PriceButton> _joinNowButton;
+  Ref<Button> _startsInButton, _gotoBattleButton, _historyRankButton;
+  Ref<ListView> _scroller;
+  Template<BountyWarRewardCellView> _template;
+  Ref<Image> _CommandPoster, _CommandIcon;
+  Ref<Text> _commandName, _commandDescribe;
+  FIELDS_AND(GameScreen::Window, _jackpotItemt, _playerCountText, _countDownTitleText,
+             _startsInTimeText, _joinNowButton, _startsInButton, _gotoBattleButton,
+             _historyRankButton, _scroller, _template, _CommandPoster, _CommandIcon, _commandName,
+             _commandDescribe)
+};
+
+namespace Screens {
+inline const ui::ScreenKey BountyWarRegistrationScreen{"BountyWarRegistrationScreen",
+                                                       ui::Windows<BountyWarRegistrationWindow>(),
+                                                       {.title = "bountyWar.title"}};
+}

@@ -1,0 +1,110 @@
+// The end of a bounty war: its final ranking, the claim of the prize, and the ranking of the last
+// war.
+#pragma once
+
+#include "events/bounty_war/bounty_war_prizes.h"
+#include "ui/screens/keys.h"
+
+class ChampionshipPlayerView;
+
+namespace BountyWar {
+
+// These lay short explanations over the top screen.
+void ExplainPool();
+void ExplainDoubleBattle();
+void ExplainStore();
+
+}  // namespace BountyWar
+
+// A player of a final ranking, with the prize of his place.
+class BountyWarFinalRankingCell final : public ui::Cell {
+ public:
+  void Setup(const HandlerResponses::PlayerInfoInRank* info, int rank, int score);
+  // Below the prizes, or with `promoted` false not in the finals at all.
+  void SetupWithoutPrize(const HandlerResponses::PlayerInfoInRank* info, int rank, int score,
+                         bool promoted);
+  void SetRewards(const ChampionshipRewardData& prize);
+  void ShowOwn(bool own) { _own->SetActive(own); }
+  void ShowBountyWarBattleDetails();
+
+ private:
+  void Wire(Wiring& w) override;
+
+  UniqueId _playerInfo;
+
+  Ref<ChampionshipPlayerView> _player;
+  Ref<Text> _scoreText;
+  Ref<SceneObject> _own, _notRewardObj, _notPromotedObj;
+  Ref<BountyWarPrizeTiles> _reward;
+  FIELDS_AND(ListCell, _player, _scoreText, _own, _notRewardObj, _notPromotedObj, _reward)
+};
+
+// The player's place and prize, the best ten, and the button that claims the prize.
+class BountyWarFinalRankingWindow final : public GameScreen::Window {
+ public:
+  void Show() override;
+  void CollectReward();
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  void OnFrame() override;
+  void UpdateData();
+  void RewardClaimed(UniqueId championshipId,
+                     const HandlerResponses::ChampionshipClaimResult& result);
+  void FailedToClaim(UniqueId championshipId);
+
+  ui::BoundList<UniqueId> _ranking;
+
+  Ref<Image> _medal;
+  Ref<Text> _playerPosText;
+  Ref<BountyWarPrizeTiles> _rewardItems;
+  Ref<ListView> _scroller;
+  Template<BountyWarFinalRankingCell> _template;
+  Ref<Button> _buttonClaim;
+  FIELDS_AND(GameScreen::Window, _medal, _playerPosText, _rewardItems, _scroller, _template,
+             _buttonClaim)
+};
+
+// The whole final ranking, for a player who has nothing left to claim.
+class BountyWarFinalResultDisplayWindow final : public GameScreen::Window {
+ public:
+  void Show() override;
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnCreated() override;
+  void OnFrame() override;
+  void RefreshData();
+  void UpdateLocalPlayerInfo();
+
+  ui::BoundList<UniqueId> _ranking;
+
+  Ref<ListView> _scroller;
+  Template<BountyWarFinalRankingCell> _cell;
+  Ref<BountyWarFinalRankingCell> _localPlayerItem;
+  FIELDS_AND(GameScreen::Window, _scroller, _cell, _localPlayerItem)
+};
+
+// Who has won the last war, with the prizes of this one.
+class BountyWarHistoryRankingPopup final : public GameScreen::Window {
+ public:
+  void Show() override;
+
+ private:
+  void OnCreated() override;
+  void Refresh();
+
+  ui::BoundList<std::pair<UniqueId, int>> _rows;  // The players and their places.
+
+  Ref<ListView> _scroller;
+  Template<BountyWarFinalRankingCell> _template;
+  FIELDS_AND(GameScreen::Window, _scroller, _template)
+};
+
+namespace Screens {
+inline const ui::ScreenKey BountyWarFinalResultDisplayScreen{
+    "BountyWarFinalResultDisplayScreen",
+    ui::Windows<BountyWarFinalResultDisplayWindow>(),
+    {.title = "bountyWar.results"}};
+}

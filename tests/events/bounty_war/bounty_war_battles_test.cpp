@@ -1,0 +1,97 @@
+// The bounty war's battles in real rooms, with what the war lends.
+#include "app/menu_flags.h"
+#include "app/scenes.h"
+#include "app/services.h"
+#include "battle/modes/game_status.h"
+#include "battle/records/battle_profile.h"
+#include "battle/session/tank_network_manager.h"
+#include "data/tanks/tank_item.h"
+#include "events/championship/bounty_war_loadout.h"
+#include "events/championship/championship_content.h"
+#include "events/championship/championship_data.h"
+#include "garage/level_select/level_select_controller.h"
+#include "local_server/features/championships/championships.h"
+#include "match/hud/game_hud.h"
+#include "match/start_battle_controller.h"
+#include "support/game/app_with_rooms_test.h"
+#include "support/game/battle_test.h"
+#include "support/game/holdings.h"
+#include "support/ui/ui_driver.h"
+#include "ui/screen_manager.h"
+
+namespace {
+
+using HandlerResponses::BountyItemType;
+
+class BountyWarBattlesTest : public AppWithRoomsTest {
+ protected:
+  ChampionshipManager& Championships() { return App::ChampionshipManager(); }
+  std::shared_ptr<ChampionshipData> War() { return Championships().BountyWarChampionship(); }
+
+  void Buy(const auto& suits, size_t index) {
+    const int before = static_cast<int>(War()->battleInfo->stock.size());
+    ASSERT_TRUE(Championships().BountyWarBuySuit(War()->id, IdOf(suits.at(index))));
+    ASSERT_TRUE(PlayWithRooms(
+        [&] { return std::ssize(War()->battleInfo->stock) > before; }));
+  }
+
+  ui::Driver ui{world};
+};
+
+TEST_F(BountyWarBattlesTest, ABattleIsFoughtWithTheLentTroopAndCountsTwice) {
+  SignInAs(LocalServer::ReadyPlayer::Veteran());
+  EditPlayer([](Json& player) { player.Set("hardCurrency", 1000); });
+  Resync();
+  ASSERT_TRUE(PlayWithRooms([&] { return War() != nullptr; }));
+  bool ended = false;
+  Championships().SignUpPlayerInChampionship(War(), [&] { ended = true; });
+  ASSERT_TRUE(PlayWithRooms([&] { return ended; }));
+  Buy(War()->Extend()->StoreDroneDatas, 0);
+  War()->Equip(BountyItemType::Drone, 0, War()->battleInfo->stock.back().uniqueId);
+  Buy(War()->Extend()->StoreAmmoDatas, 0);
+  Championships().BountyWarSetIsDouble(War()->id, true);
+  PlayFor(2);
+  ASSERT_TRUE(War()->battleInfo->isDouble);
+
+  const int gems = Profile().HardCurrency(), price = War()->DoubleCost();
+  EXPECT_GT(price, 0);
+  App::ScreenManager()->ShowScreen(Screens::LevelSelection);
+  ui::Get<LevelSelectController>()->BountyWarChampionshipSelected();
+  PlayFor(1);
+  ui::Get<LevelSelectController>()->ChampionshipContent().GoToBattleForBountyWar(true);
+  ASSERT_TRUE(PlayWithRooms([] {
+    return App::State() == App::AppState::Battle && !App::IsLoading() &&
+           Session().SpawnedOnClient().size() >= 7 && !Session().StopRegisteringInputs();
+  }));
+  ASSERT_TRUE(Session().BountyWarChampionshipEntry);
+  const User::Profile& card = Session().LocalController()->UserProfile()->Profile();
+  ASSERT_EQ(card.EquippedTanks().size(), 3);
+  for (int slot = 0; slot < 3; ++slot)
+    EXPECT_EQ(card.EquippedTanks()[slot]->UniqueId(), War()->ActivateTanks()[slot]->UniqueId());
+  EXPECT_TRUE(card.EquippedTanks()[0]->EquippedDrone());
+  EXPECT_EQ(card.Ammo().ValueOr(Catalogue::Current().ammo.Get(BountyWar::kAmmoSort[0])), 30);
+  ui.Picture("bounty_war_battle");
+
+  InRoom([] { Session().Status()->SetGameTime(1); });
+  ASSERT_TRUE(PlayWithRooms([] { return Session().IsMatchOver(); }));
+  ASSERT_TRUE(PlayWithRooms(
+      [&] { return ui.Visible(GameHud::Find(), "_timeoutScreen/_continueButton"); }));
+  PlayFor(4);
+  TapThroughResults(*this);
+  ASSERT_TRUE(PlayWithRooms(
+      [&] { return App::State() == App::AppState::Menus && hosted->IsEmpty(); }));
+  Settle();
+  PlayFor(3);
+  EXPECT_EQ(Profile().HardCurrency(), gems - price);
+  server->Transact([&](LocalServer::Transaction& transaction) {
+    const auto seat = LocalServer::SeatOf(transaction, kPlayer, "bountyWar");
+    const LocalServer::RoundResults& results = seat.contestant->rounds[0];
+    EXPECT_EQ(results.scores, Championships().BountyWarPlayerScores());
+    EXPECT_EQ(results.doubles, std::vector<bool>{true});
+    EXPECT_EQ(seat.contestant->loadout.doubleNum, 1);
+  });
+  EXPECT_EQ(War()->battleInfo->doubleNum, 1);
+  EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
+}
+
+}  // namespace

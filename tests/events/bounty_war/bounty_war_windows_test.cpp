@@ -1,0 +1,225 @@
+// The bounty war by taps, from the home's button to the prize. Its battles are fought in
+// bounty_war_battles_test.cpp.
+#include "engine/canvas/events/event_system.h"
+#include "events/bounty_war/bounty_war_inventory.h"
+#include "events/bounty_war/bounty_war_join_match_window.h"
+#include "events/bounty_war/bounty_war_match_result_window.h"
+#include "events/bounty_war/bounty_war_registration_window.h"
+#include "events/bounty_war/bounty_war_results.h"
+#include "events/bounty_war/bounty_war_store_window.h"
+#include "events/championship/bounty_war_loadout.h"
+#include "events/championship/popups/championship_tip_popup.h"
+#include "garage/level_select/level_select_controller.h"
+#include "garage/right_panel/garage_right_panel.h"
+#include "local_server/features/championships/championships.h"
+#include "support/game/claims_test.h"
+#include "support/game/reveal.h"
+#include "ui/popups/popup.h"
+
+namespace {
+
+using HandlerResponses::BountyItemType;
+using LocalServer::Mishap;
+
+class BountyWarWindowsTest : public ClaimsTest {
+ protected:
+  ChampionshipManager& Championships() { return App::ChampionshipManager(); }
+  Ref<LevelSelectController> Levels() { return ui::Get<LevelSelectController>(); }
+  std::shared_ptr<ChampionshipData> War() { return Championships().BountyWarChampionship(); }
+
+  void EnterWithGems() {
+    Enter();
+    EditPlayer([](Json& player) { player.Set("hardCurrency", 1000); });
+    Resync();
+    Wait(1);
+    ASSERT_TRUE(PlayUntil([&] { return War() != nullptr; }));
+  }
+  void OpenFromHome() {
+    EventSystem::Tap(ui::Get<GarageRightPanel>()->ButtonOf(RightBarRow::BountyWar)->Object());
+    Wait(1.5);
+  }
+  void SignUp() {
+    bool ended = false;
+    Championships().SignUpPlayerInChampionship(War(), [&] { ended = true; });
+    ASSERT_TRUE(PlayUntil([&] { return ended; }));
+    ASSERT_TRUE(Championships().IsBountyWarPlayerSigned());
+  }
+  // Writes the player's matches of a round into the server's books.
+  void Play(int round, std::vector<int> kills) {
+    server->Transact([&](LocalServer::Transaction& transaction) {
+      const auto seat = LocalServer::SeatOf(transaction, kPlayer, "bountyWar");
+      auto& results = seat.contestant->rounds[round];
+      results.scores = results.kills = kills;
+      results.deaths.assign(kills.size(), 1);
+      results.doubles.assign(kills.size(), false);
+    });
+    Championships().RefreshChampionshipEntry();
+    Wait(2);
+  }
+  HandlerResponses::ChampionshipExtendBattleInfo Loadout() {
+    HandlerResponses::ChampionshipExtendBattleInfo loadout;
+    server->Transact([&](LocalServer::Transaction& transaction) {
+      loadout = LocalServer::SeatOf(transaction, kPlayer, "bountyWar").contestant->loadout;
+    });
+    return loadout;
+  }
+  void ExpectSameLoadout() {
+    Wait(1);
+    const auto loadout = Loadout();
+    EXPECT_EQ(loadout.equipDrone, War()->Slots(BountyItemType::Drone));
+    EXPECT_EQ(loadout.equipPattern, War()->Slots(BountyItemType::Pattern));
+    EXPECT_EQ(loadout.equipCard, War()->Slots(BountyItemType::Card));
+    EXPECT_EQ(loadout.equipTech, War()->Slots(BountyItemType::Tech));
+    EXPECT_EQ(loadout.stock.size(), War()->battleInfo->stock.size());
+  }
+  SuitItem& Offer(int index) {
+    ListView& list = ui.Get<ListView>(ui::Get<BountyWarStoreWindow>(), "_scroller");
+    return static_cast<SuitItem&>(*list.CellAt(index));
+  }
+};
+
+TEST_F(BountyWarWindowsTest, FromTheSignUpToThePrizeByTaps) {
+  EnterWithGems();
+  ui.Picture("bounty_war_home");
+  OpenFromHome();
+  const auto page = ui::Get<BountyWarRegistrationWindow>();
+  ASSERT_TRUE(Shows(page));
+  Wait(4);
+  ui.Picture("bounty_war_sign_up");
+  ui.Tap(page, "Prizes");
+  ASSERT_TRUE(Shows(ui::Get<BountyWarRewardDisplayPopup>()));
+  ui.Picture("bounty_war_prizes");
+  ui.PressBack();
+  Wait(1);
+  ui.Tap(page, "_historyRankButton");
+  Wait(1);
+  ui.Picture("bounty_war_last_war");
+  ui.PressBack();
+  Wait(1);
+  const int gems = Profile().HardCurrency();
+  ui.Tap(page, "_joinNowButton");
+  Wait(1);
+  ui.Tap(Stack().Top()->Windows()[0], "_buttons[1]");
+  ASSERT_TRUE(PlayUntil([&] { return Championships().IsBountyWarPlayerSigned(); }));
+  Wait(3);
+  EXPECT_EQ(Profile().HardCurrency(), gems - 30);
+  ASSERT_EQ(Levels()->Current(), LevelSelectController::Mode::BountyWar);
+  ui.Picture("bounty_war_ranking");
+  ExpectSameLoadout();
+  EXPECT_FALSE(War()->InSlot(BountyItemType::Tech, 0).IsEmpty());
+
+  Play(0, {40, 41, 42});
+  ui.Tap(Levels(), "_bountyWarBanner/_championshipBattleButton");
+  Wait(1);
+  ui.Picture("bounty_war_preparation");
+  while (Stack().Count() > 1) {
+    ui.PressBack();
+    Wait(1);
+  }
+
+  PassTime(TimeSpan::FromDays(1) + TimeSpan::FromHours(2));
+  Resync();
+  Wait(2);
+  ASSERT_EQ(Championships().BountyWarPlayerRound(), ChampionshipRoundType::Round2);
+  Play(1, {40, 41, 42});
+  while (Stack().Count() > 1) {
+    ui.PressBack();
+    Wait(1);
+  }
+
+  PassTime(TimeSpan::FromDays(1));
+  Resync();
+  Wait(2);
+  ASSERT_TRUE(Championships().BountyWarPlayerHasPrizesToClaim());
+  OpenFromHome();
+  const auto ranking = ui::Get<BountyWarFinalRankingWindow>();
+  ASSERT_TRUE(Shows(ranking));
+  ui.Picture("bounty_war_final_ranking");
+  server->Next("metagame.championshipHandler.claimRewards", Mishap::Repeat);
+  ui.Tap(ranking, "_buttonClaim");
+  ui.Tap(ranking, "_buttonClaim");
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  ExpectBothSidesAgree();
+  EXPECT_FALSE(Championships().BountyWarPlayerHasPrizesToClaim());
+}
+
+TEST_F(BountyWarWindowsTest, WhatTheStoreSellsGoesIntoTheChosenSlot) {
+  EnterWithGems();
+  SignUp();
+  Wait(1);
+  BountyWarStoreWindow::Open(BountyWarStoreWindow::StoreTab::Drone, 1);
+  const auto store = ui::Get<BountyWarStoreWindow>();
+  ASSERT_TRUE(Shows(store));
+  ui.Picture("bounty_war_store_drones");
+  const int gems = Profile().HardCurrency();
+  server->Next("metagame.championshipHandler.buyPack", Mishap::Repeat);
+  ui.Tap(Offer(0), "_buyButton");
+  ui.Tap(Offer(0), "_buyButton");
+  ASSERT_TRUE(PlayUntil([&] { return !War()->InSlot(BountyItemType::Drone, 1).IsEmpty(); }));
+  EXPECT_EQ(Profile().HardCurrency(), gems - 10);
+  EXPECT_TRUE(War()->ActivateTanks()[1]->EquippedDrone());
+  ExpectSameLoadout();
+  ui.Picture("bounty_war_store_equipped");
+  ui.Tap(Offer(0), "_unequipButton");
+  ExpectSameLoadout();
+  EXPECT_TRUE(War()->InSlot(BountyItemType::Drone, 1).IsEmpty());
+  ui.Tap(Offer(0), "_equipButton");
+  ExpectSameLoadout();
+  EXPECT_FALSE(War()->InSlot(BountyItemType::Drone, 1).IsEmpty());
+
+  for (const auto& [tab, name] : {std::pair(BountyWarStoreWindow::StoreTab::Decorate, "paint"),
+                                  std::pair(BountyWarStoreWindow::StoreTab::PowerUps, "cards"),
+                                  std::pair(BountyWarStoreWindow::StoreTab::Ammo, "shells")}) {
+    ui.PressBack();
+    Wait(1);
+    BountyWarStoreWindow::Open(tab);
+    Wait(1);
+    ui.Tap(Offer(0), "_buyButton");
+    Wait(2);
+    ui.Picture(fmt::format("bounty_war_store_{}", name));
+  }
+  ExpectSameLoadout();
+  EXPECT_EQ(War()->battleInfo->stock.size(), 5);
+  EXPECT_EQ(War()->InSlot(BountyItemType::Ammo, 0), BountyWar::kAmmoSort[0]);
+
+  // A purchase that fails costs nothing.
+  const int before = Profile().HardCurrency();
+  server->Next("metagame.championshipHandler.buyPack", Mishap::Refuse);
+  ui.Tap(Offer(1), "_buyButton");
+  Wait(3);
+  EXPECT_EQ(Profile().HardCurrency(), before);
+  ExpectBothSidesAgree();
+
+  while (Stack().Count() > 1) {
+    ui.PressBack();
+    Wait(1);
+  }
+  BountyWarInventory::Open();
+  Wait(1);
+  ui.Picture("bounty_war_stock");
+
+  // What has expired is gone from the tanks too.
+  PassTime(TimeSpan::FromHours(25));
+  Resync();
+  Wait(2);
+  EXPECT_TRUE(!War()->battleInfo || War()->battleInfo->stock.empty());
+}
+
+TEST_F(BountyWarWindowsTest, TheWindowsAroundTheBattle) {
+  EnterWithGems();
+  ui.Present<BountyWarBattleTipPopup>("bounty_war_ready");
+  ui.Present<BountyWarMatchResultWindow>("bounty_war_result", [](auto& window) {
+    window.SetTitle("Bounty War");
+    window.SetRank(2);
+    window.SetScore(7, 3);
+    window.SetReward({});
+    window.SetupBountyWarDoubleBattleInfo(true);
+    window.Show();
+  });
+  BountyWarTipPopup->Setup(War());
+  App::ScreenManager()->AppendWindow(BountyWarTipPopup);
+  Wait(1);
+  ui.Picture("bounty_war_tip");
+}
+
+}  // namespace
