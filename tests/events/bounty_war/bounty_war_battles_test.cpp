@@ -83,10 +83,11 @@ TEST_F(BountyWarBattlesTest, ABattleIsFoughtWithTheLentTroopAndCountsTwice) {
   Settle();
   PlayFor(3);
   EXPECT_EQ(Profile().HardCurrency(), gems - price);
+  const std::vector<int> scores = Championships().BountyWarPlayerScores();
   server->Transact([&](LocalServer::Transaction& transaction) {
     const auto seat = LocalServer::SeatOf(transaction, kPlayer, "bountyWar");
     const LocalServer::RoundResults& results = seat.contestant->rounds[0];
-    EXPECT_EQ(results.scores, Championships().BountyWarPlayerScores());
+    EXPECT_EQ(results.scores, scores);
     EXPECT_EQ(results.doubles, std::vector<bool>{true});
     EXPECT_EQ(seat.contestant->loadout.doubleNum, 1);
   });

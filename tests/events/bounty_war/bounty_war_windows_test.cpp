@@ -65,7 +65,9 @@ class BountyWarWindowsTest : public ClaimsTest {
   }
   void ExpectSameLoadout() {
     Wait(1);
-    const auto loadout = Loadout();
+    auto loadout = Loadout();
+    for (auto* slots : {&loadout.equipDrone, &loadout.equipPattern, &loadout.equipCard})
+      slots->resize(BountyWar::kSlots);  // The server keeps no empty ones.
     EXPECT_EQ(loadout.equipDrone, War()->Slots(BountyItemType::Drone));
     EXPECT_EQ(loadout.equipPattern, War()->Slots(BountyItemType::Pattern));
     EXPECT_EQ(loadout.equipCard, War()->Slots(BountyItemType::Card));

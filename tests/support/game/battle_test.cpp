@@ -37,8 +37,12 @@ void TapThroughResults(AppTest& test, const std::function<void()>& beforeLeaving
   };
   tap("_timeoutScreen/_continueButton");
   // The last two leave the battle.
-  const std::vector<std::string> buttons{"_tournamentFeedback/Continue", "_oKButton",
-                                         "_vipTutorialButton", "_goOnButtonGo", "_upgradeButtonGo"};
+  const std::vector<std::string> buttons{"_tournamentFeedback/Continue",
+                                         "_bountyWarResult/_continueButton",
+                                         "_oKButton",
+                                         "_vipTutorialButton",
+                                         "_goOnButtonGo",
+                                         "_upgradeButtonGo"};
   const auto exits = buttons.end() - 2;
   for (auto ready = buttons.begin(); ready < exits;) {
     ASSERT_TRUE(test.PlayUntil([&] {

@@ -125,7 +125,7 @@ void LoadoutSlot::Refresh() {
     _tile->Show(look);
     _title->SetText(dynamic_cast<const ITitled&>(*content.item).Title());
   } else {
-    _title->SetText(LocalizationKey("levelSelect.emptySlot").GetLocalized());
+    _title->SetText(content.exists ? LocalizationKey("levelSelect.emptySlot").GetLocalized() : "");
   }
   ShowMarks(content);
 }
