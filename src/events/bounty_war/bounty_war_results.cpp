@@ -82,10 +82,11 @@ void BountyWarFinalRankingCell::Wire(Wiring& w) {
 }
 
 void BountyWarFinalRankingCell::Setup(const HandlerResponses::PlayerInfoInRank* info, int rank,
-                                      int score) {
+                                      std::optional<int> score) {
   _playerInfo = info ? info->publicId : UniqueId();
   _player->Setup(info, rank);
-  _scoreText->SetText(std::to_string(score));
+  _kills->SetActive(score.has_value());
+  _scoreText->SetText(std::to_string(score.value_or(0)));
   _notRewardObj->SetActive(false);
   _notPromotedObj->SetActive(false);
   _reward->SetActive(true);
@@ -229,7 +230,7 @@ void BountyWarHistoryRankingPopup::OnCreated() {
   _rows.Bind(_scroller, _template, [](BountyWarFinalRankingCell& cell, const auto& row) {
     const ChampionshipManager& championships = App::ChampionshipManager();
     const auto& [player, place] = row;
-    cell.Setup(championships.GetBountyWarHistoryRankingInfo(player), place, 0);
+    cell.Setup(championships.GetBountyWarHistoryRankingInfo(player), place, std::nullopt);
     if (const auto war = championships.BountyWarChampionship())
       cell.SetRewards(war->GetPrizes(place));
     cell.ShowOwn(player == LocalId());

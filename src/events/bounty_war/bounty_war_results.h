@@ -19,7 +19,8 @@ void ExplainStore();
 // A player of a final ranking, with the prize of his place.
 class BountyWarFinalRankingCell final : public ui::Cell {
  public:
-  void Setup(const HandlerResponses::PlayerInfoInRank* info, int rank, int score);
+  // Without a score it shows none.
+  void Setup(const HandlerResponses::PlayerInfoInRank* info, int rank, std::optional<int> score);
   // Below the prizes, or with `promoted` false not in the finals at all.
   void SetupWithoutPrize(const HandlerResponses::PlayerInfoInRank* info, int rank, int score,
                          bool promoted);
@@ -34,9 +35,9 @@ class BountyWarFinalRankingCell final : public ui::Cell {
 
   Ref<ChampionshipPlayerView> _player;
   Ref<Text> _scoreText;
-  Ref<SceneObject> _own, _notRewardObj, _notPromotedObj;
+  Ref<SceneObject> _kills, _own, _notRewardObj, _notPromotedObj;
   Ref<BountyWarPrizeTiles> _reward;
-  FIELDS_AND(ListCell, _player, _scoreText, _own, _notRewardObj, _notPromotedObj, _reward)
+  FIELDS_AND(ListCell, _player, _scoreText, _kills, _own, _notRewardObj, _notPromotedObj, _reward)
 };
 
 // The player's place and prize, the best ten, and the button that claims the prize.
