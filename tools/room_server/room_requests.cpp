@@ -170,7 +170,8 @@ void Room::BillShells() {
 
 // What a player has bought here is his own, also in a bounty war.
 void Room::BillUse(const Place& place, Bill bill) {
-  const bool isUse = std::ranges::all_of(bill.ammo, [](const auto& shells) { return shells.second < 0; });
+  const bool isUse =
+      std::ranges::all_of(bill.ammo, [](const auto& shells) { return shells.second < 0; });
   bill.userId = place.guest.userId;
   bill.isLent = isUse && place.guest.seating.lent;
   if (bill.isLent) bill.seating = place.guest.seating;

@@ -31,10 +31,12 @@ bool IsAdmitted(const TankItem* tank) {
 
 using HandlerResponses::BountyStockItem;
 
-const BountyStockItem* InStock(const LocalServer::LentTroop& lent, const std::vector<UniqueId>& slots,
-                               size_t slot, UniqueId BountyStockItem::* named) {
+const BountyStockItem* InStock(const LocalServer::LentTroop& lent,
+                               const std::vector<UniqueId>& slots, size_t slot,
+                               UniqueId BountyStockItem::* named) {
   const std::vector<BountyStockItem>& stock = lent.loadout.stock;
-  const auto found = std::ranges::find(stock, slot < slots.size() ? slots[slot] : UniqueId(), named);
+  const auto found =
+      std::ranges::find(stock, slot < slots.size() ? slots[slot] : UniqueId(), named);
   return found == stock.end() ? nullptr : &*found;
 }
 

@@ -47,14 +47,15 @@ void BountyWarItem::Setup(const HandlerResponses::BountyStockItem& item,
   _inventory = &inventory;
   const BountyWar::Piece piece = BountyWar::Describe(item.type, item.id);
   const bool isAmmo = item.type == BountyItemType::Ammo;
-  _icon->Show({.picture = piece.picture,
-               .rarity = piece.rarity,
-               .text = isAmmo || item.type == BountyItemType::Card ? fmt::format("x{}", item.num) : ""});
+  _icon->Show(
+      {.picture = piece.picture,
+       .rarity = piece.rarity,
+       .text = isAmmo || item.type == BountyItemType::Card ? fmt::format("x{}", item.num) : ""});
   _titleText->SetText(piece.title);
   _attrTextText->SetText(piece.effect);
-  const double hours =
-      item.expireTime ? std::max((*item.expireTime - App::ServerTime()).TotalHours(), 0.0)
-                      : item.durationHours;
+  const double hours = item.expireTime
+                           ? std::max((*item.expireTime - App::ServerTime()).TotalHours(), 0.0)
+                           : item.durationHours;
   _remainingTimeText->SetText(
       LocalizationKey("bountyWar.hours").GetLocalized(static_cast<int>(hours)));
 

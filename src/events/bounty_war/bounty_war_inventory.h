@@ -63,7 +63,6 @@ class BountyWarInventory final : public GameScreen::Window {
 };
 
 namespace Screens {
-inline const ui::ScreenKey BountyWarInventoryScreen{"BountyWarInventoryScreen",
-                                                    ui::Windows<BountyWarInventory>(),
-                                                    {.title = "bountyWar.stock"}};
+inline const ui::ScreenKey BountyWarInventoryScreen{
+    "BountyWarInventoryScreen", ui::Windows<BountyWarInventory>(), {.title = "bountyWar.stock"}};
 }

@@ -27,10 +27,10 @@ void BountyWarJoinMatchWindow::Show() {
   EventJoinMatchWindow::Show();
   const ChampionshipManager& championships = App::ChampionshipManager();
   const bool isFinal = championships.BountyWarPlayerRound() == ChampionshipRoundType::Round2;
-  _titleText->SetText(LocalizationKey("competition.bountyWar")
-                          .GetLocalized(LocalizationKey(isFinal ? "competition.finals"
-                                                                : "competition.qualifier")
-                                            .GetLocalized()));
+  _titleText->SetText(
+      LocalizationKey("competition.bountyWar")
+          .GetLocalized(LocalizationKey(isFinal ? "competition.finals" : "competition.qualifier")
+                            .GetLocalized()));
   const auto war = championships.BountyWarChampionship();
   const Def<TokenData> fragment = war ? war->RewardCommanderFragment() : nullptr;
   if (!fragment) return;

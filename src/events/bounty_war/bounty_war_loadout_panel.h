@@ -35,7 +35,9 @@ class BountyWarLoadoutPanel final : public ui::Widget {
   // Shows the slots for pieces of this type, as they are now.
   void ShowFor(BountyItemType type);
   void Refresh() { ShowFor(_type); }
-  int CurrentSlot() const { return _type == BountyItemType::Card ? _currentCardSlot : _currentTankSlot; }
+  int CurrentSlot() const {
+    return _type == BountyItemType::Card ? _currentCardSlot : _currentTankSlot;
+  }
   void SelectSlot(BountyItemType type, int slot);
   // Goes on to an empty slot for cards, if there is one.
   void TryChangedCardEmptySlot();

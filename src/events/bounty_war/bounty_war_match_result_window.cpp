@@ -56,7 +56,8 @@ void BountyWarMatchResultWindow::SetScore(int kills, int deaths) {
 
 void BountyWarMatchResultWindow::SetReward(const LootAmounts& loot) {
   const User::LocalProfile& player = App::UserProfile();
-  const int bonus = player.HasVip() ? RoundToInt((User::Profile::Data().BattleRewardMultiplier() - 1) * 100) : 0;
+  const int bonus =
+      player.HasVip() ? RoundToInt((User::Profile::Data().BattleRewardMultiplier() - 1) * 100) : 0;
   ui::ShowOrHide(*_vipBonusText, player.HasVip() ? fmt::format("VIP +{}%", bonus) : "");
   _scText->SetText(fmt::format("x{}", player.HasVip() ? loot.softPremium : loot.soft));
   _starText->SetText(fmt::format("x{}", loot.score));

@@ -109,9 +109,8 @@ void BountyWarRewardDisplayPopup::Wire(Wiring& w) { w.StartsHidden(_localPlayerI
 
 void BountyWarRewardDisplayPopup::OnCreated() {
   Window::OnCreated();
-  _rows.Bind(_scroller, _template, [](BountyWarRewardCellView& cell, const auto& pair) {
-    cell.Setup(pair);
-  });
+  _rows.Bind(_scroller, _template,
+             [](BountyWarRewardCellView& cell, const auto& pair) { cell.Setup(pair); });
 }
 
 void BountyWarRewardDisplayPopup::Show() {

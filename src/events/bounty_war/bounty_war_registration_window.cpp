@@ -81,9 +81,8 @@ void BountyWarRegistrationWindow::Wire(Wiring& w) {
 
 void BountyWarRegistrationWindow::OnCreated() {
   Window::OnCreated();
-  _rewards.Bind(_scroller, _template, [](BountyWarRewardCellView& cell, const auto& pair) {
-    cell.Setup(pair);
-  });
+  _rewards.Bind(_scroller, _template,
+                [](BountyWarRewardCellView& cell, const auto& pair) { cell.Setup(pair); });
   // Each refresh makes new records.
   App::ChampionshipManager().ChampionshipsRefreshed.Bind(this, [this] {
     const auto war = App::ChampionshipManager().BountyWarChampionship();
@@ -105,8 +104,8 @@ void BountyWarRegistrationWindow::Setup(std::shared_ptr<ChampionshipData> champi
        .affordable = (isHard ? player.HardCurrency() : player.SoftCurrency()) >= price});
   _jackpotItemt->Setup(_championship->costPool);
   std::vector<BountyWar::BracketPair> shares = BountyWar::GetRewards(_championship->Rewards());
-  const auto end = std::ranges::find_if(
-      shares, [](const auto& pair) { return pair.first.proportion <= 0; });
+  const auto end =
+      std::ranges::find_if(shares, [](const auto& pair) { return pair.first.proportion <= 0; });
   shares.erase(end, shares.end());
   _rewards.SetRows(std::move(shares));
   _historyRankButton->SetActive(_championship->historyRank &&

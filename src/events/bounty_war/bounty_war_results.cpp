@@ -26,7 +26,6 @@ REGISTER_COMPONENT(BountyWarHistoryRankingPopup);
 
 namespace {
 
-
 UniqueId LocalId() { return App::UserProfile().PublicId(); }
 
 int KillsOf(UniqueId player) {
@@ -182,9 +181,8 @@ void BountyWarFinalRankingWindow::FailedToClaim(UniqueId championshipId) {
 }
 
 void BountyWarFinalResultDisplayWindow::Wire(Wiring& w) {
-  w.Control("Prizes", [] {
-    App::ScreenManager()->AppendWindow(ui::Get<BountyWarRewardDisplayPopup>());
-  });
+  w.Control("Prizes",
+            [] { App::ScreenManager()->AppendWindow(ui::Get<BountyWarRewardDisplayPopup>()); });
 }
 
 void BountyWarFinalResultDisplayWindow::OnCreated() {

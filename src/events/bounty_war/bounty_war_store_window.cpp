@@ -34,7 +34,8 @@ void BountyWarStoreWindow::Open(std::optional<StoreTab> tab, std::optional<int> 
 void BountyWarStoreWindow::Wire(Wiring& w) {
   w.On(_tabs->OnTabChanged, [this](const std::string&, const std::string& key) {
     const auto found = std::ranges::find(kStoreTabs, key);
-    if (found != std::end(kStoreTabs)) SetActiveTab(static_cast<StoreTab>(found - std::begin(kStoreTabs)));
+    if (found != std::end(kStoreTabs))
+      SetActiveTab(static_cast<StoreTab>(found - std::begin(kStoreTabs)));
   });
   w.On(_loadout->SlotSelected, &BountyWarStoreWindow::Refresh);
   w.Control("Stock", [] { BountyWarInventory::Open(); });

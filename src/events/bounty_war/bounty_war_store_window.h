@@ -56,7 +56,6 @@ class BountyWarStoreWindow final : public GameScreen::Window, public ITopBarPage
 };
 
 namespace Screens {
-inline const ui::ScreenKey BountyWarStoreScreen{"BountyWarStoreScreen",
-                                                ui::Windows<BountyWarStoreWindow>(),
-                                                {.title = "bountyWar.store"}};
+inline const ui::ScreenKey BountyWarStoreScreen{
+    "BountyWarStoreScreen", ui::Windows<BountyWarStoreWindow>(), {.title = "bountyWar.store"}};
 }

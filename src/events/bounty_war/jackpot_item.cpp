@@ -57,8 +57,8 @@ void JackpotItem::DelaySetUp() {
 
 void JackpotItem::Change(int from, int to) {
   if (_isJumping && from == _fromNumber && to == _toNumber) return;
-  const bool continues = _isJumping && from == _toNumber &&
-                         (to - from > 0) == (_toNumber - _fromNumber > 0);
+  const bool continues =
+      _isJumping && from == _toNumber && (to - from > 0) == (_toNumber - _fromNumber > 0);
   if (continues)
     from = _fromNumber;
   else

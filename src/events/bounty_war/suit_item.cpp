@@ -71,8 +71,7 @@ BountyWar::Piece BountyWar::Describe(BountyItemType type, UniqueId definition) {
     piece.data = drone;
     piece.title = drone->Title();
     const float attack = drone->BaseAttributesChange().AttackIncrease();
-    piece.effect =
-        LocalizationKey("bountyWar.attack").GetLocalized(RoundToInt((attack - 1) * 100));
+    piece.effect = LocalizationKey("bountyWar.attack").GetLocalized(RoundToInt((attack - 1) * 100));
   } else if (const auto card = all.powerUpCards.Get(definition)) {
     piece.data = card;
     piece.title = card->Title();
@@ -185,7 +184,8 @@ UniqueId SuitItem::Spare(const ChampionshipData& war, const BountyWar::Piece& pi
   if (!war.battleInfo) return {};
   for (const BountyWar::StockItem& item : war.battleInfo->stock) {
     if (item.type != piece.type || item.id != IdOf(piece.data) || item.num <= 0) continue;
-    if (piece.type == BountyItemType::Card || !std::ranges::count(war.Slots(piece.type), item.uniqueId))
+    if (piece.type == BountyItemType::Card ||
+        !std::ranges::count(war.Slots(piece.type), item.uniqueId))
       return item.uniqueId;
   }
   return {};

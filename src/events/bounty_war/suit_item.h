@@ -29,7 +29,8 @@ struct Suit {
   bool unlocked = true, isSpecial = false;
   std::vector<Piece> pieces;
 };
-// The bundles of the current round that hold pieces of this type. Patterns and decals come together.
+// The bundles of the current round that hold pieces of this type. Patterns and decals come
+// together.
 std::vector<Suit> SuitsOf(const ChampionshipData& war, HandlerResponses::BountyItemType type);
 
 // How many pieces of this definition the player has.

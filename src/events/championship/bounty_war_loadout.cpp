@@ -52,7 +52,8 @@ void Fit(TankItem& tank, BountyItemType type, UniqueId definition) {
 // A copy of the shipped suit, with this war's price and contents. `entryOf` gives nothing for an
 // unknown piece.
 template <class Suit, class EntryOf>
-Def<Suit> SuitOf(const Suit& shipped, const BountyPack& pack, void (Suit::*fill)(std::optional<std::vector<typename Suit::Data>>),
+Def<Suit> SuitOf(const Suit& shipped, const BountyPack& pack,
+                 void (Suit::*fill)(std::optional<std::vector<typename Suit::Data>>),
                  const EntryOf& entryOf) {
   const Def<Suit> suit = MakeDefinition<Suit>();
   shipped.CopyTo(*suit);
@@ -77,13 +78,13 @@ void AddSuit(BountyWarExtendData& round, const Def<BountyWarSuitData>& shipped,
   const Catalogue& all = Catalogue::Current();
   if (const auto suit = shipped.As<BountyWarAmmoSuitData>()) {
     using Data = BountyWarAmmoSuitData::Data;
-    AddIfAny(round.StoreAmmoDatas,
-             SuitOf(*suit, pack, &BountyWarAmmoSuitData::SetAmmos,
-                    [&](const BountyPackItem& item) -> std::optional<Data> {
-                      const Def<AmmoData> ammo = all.ammo.Get(item.id);
-                      if (!ammo) return std::nullopt;
-                      return Data{ammo, std::max(item.num, 0), item.durationHours, item.limit};
-                    }));
+    AddIfAny(round.StoreAmmoDatas, SuitOf(*suit, pack, &BountyWarAmmoSuitData::SetAmmos,
+                                          [&](const BountyPackItem& item) -> std::optional<Data> {
+                                            const Def<AmmoData> ammo = all.ammo.Get(item.id);
+                                            if (!ammo) return std::nullopt;
+                                            return Data{ammo, std::max(item.num, 0),
+                                                        item.durationHours, item.limit};
+                                          }));
   } else if (const auto suit = shipped.As<BountyWarDecorateSuitData>()) {
     using Data = BountyWarDecorateSuitData::Data;
     AddIfAny(round.StoreDecorateDatas,
@@ -242,7 +243,8 @@ void ChampionshipData::SendSlots(BountyItemType type) {
 void ChampionshipData::InitNormalEquipTechs() {
   if (!battleInfo || !Extend() || Extend()->ActivateTechDatas.empty()) return;
   SlotList& slots = battleInfo->equipTech;
-  if (slots.empty() || std::ranges::any_of(slots, [](UniqueId id) { return !id.IsEmpty(); })) return;
+  if (slots.empty() || std::ranges::any_of(slots, [](UniqueId id) { return !id.IsEmpty(); }))
+    return;
   const UniqueId type = IdOf(Extend()->ActivateTechDatas.front());
   std::ranges::fill(slots, type);
   for (const auto& tank : ActivateTanks()) Utils::UseSkill(*tank, type);
@@ -294,11 +296,10 @@ void ChampionshipData::EquipAmmo(UniqueId definition) {
 }
 
 bool ChampionshipData::EquippedById(UniqueId uniqueId) const {
-  return battleInfo && std::ranges::any_of(std::array{BountyItemType::Drone, BountyItemType::Pattern,
-                                                      BountyItemType::Decal},
-                                           [&](BountyItemType type) {
-                                             return std::ranges::count(Slots(type), uniqueId) > 0;
-                                           });
+  return battleInfo &&
+         std::ranges::any_of(
+             std::array{BountyItemType::Drone, BountyItemType::Pattern, BountyItemType::Decal},
+             [&](BountyItemType type) { return std::ranges::count(Slots(type), uniqueId) > 0; });
 }
 
 bool ChampionshipData::CheckBountyWarExpiringItems(bool unequip) {
@@ -317,8 +318,7 @@ bool ChampionshipData::DropExpired(bool unequip) {
   for (const BountyWar::StockItem& item : expired) {
     if (!unequip || !EquippedById(item.uniqueId)) continue;
     const SlotList& slots = Slots(item.type);
-    Unequip(item.type,
-            static_cast<int>(std::ranges::find(slots, item.uniqueId) - slots.begin()));
+    Unequip(item.type, static_cast<int>(std::ranges::find(slots, item.uniqueId) - slots.begin()));
   }
   return true;
 }

@@ -106,8 +106,7 @@ void ChampionshipManager::BountyWarEquipSuit(HandlerResponses::BountyItemType ki
 
 // A refused change stays as it is here until the next refresh.
 Routine ChampionshipManager::EquipSuitTask(HandlerResponses::BountyItemType kind,
-                                           UniqueId championshipId,
-                                           std::vector<UniqueId> itemIds) {
+                                           UniqueId championshipId, std::vector<UniqueId> itemIds) {
   ++_loadoutRequests;
   const auto request =
       co_await App::GetMetagameHandlerClient().SetEquipSuitIds(kind, championshipId, itemIds);
@@ -127,8 +126,7 @@ Routine ChampionshipManager::SetIsDoubleTask(UniqueId championshipId, bool activ
   };
   const bool before = show(active);
   ++_loadoutRequests;
-  const auto request =
-      co_await App::GetMetagameHandlerClient().SetIsDouble(championshipId, active);
+  const auto request = co_await App::GetMetagameHandlerClient().SetIsDouble(championshipId, active);
   const auto answer = request->ResultOr(nullptr);
   TakeLoadout(championshipId, answer);
   if (!answer) show(before);

@@ -22,8 +22,7 @@ void BountyWarWinningDisplay::UpdateScores(std::span<ScorePlayerData* const> sco
     const ScorePlayerData& player = *scores[place];
     const bool isOut = player.tank && player.tank->DontRespawn() && player.tank->IsDead() &&
                        Session().IsMode(GameMode::LastManStanding);
-    std::string name =
-        Replace(Utils::EscapeTags(player.profile->Nickname()), " ", "\u00A0");
+    std::string name = Replace(Utils::EscapeTags(player.profile->Nickname()), " ", "\u00A0");
     if (isOut) name = fmt::format("<color=#a4a4a4>{}</color>", name);
     row.SetPlayerInformation(player, std::move(name), "",
                              {.rank = static_cast<int>(place) + 1, .notRevenge = isOut});

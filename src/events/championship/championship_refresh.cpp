@@ -59,7 +59,9 @@ Routine ChampionshipManager::RefreshChampionshipsTask() {
   Log::Info("Refreshed championships");
   ChampionshipsRefreshed.Raise();
   if (!_currentEntrys.empty()) ChampionshipEntryRefreshed.Raise();
-  co_await RefreshHistoryRankingTask();
+  // Another refresh need not wait for this.
+  Stop("HistoryRanking");
+  Start("HistoryRanking", RefreshHistoryRankingTask());
 }
 
 Routine ChampionshipManager::RefreshChampionshipEntryTask() {

@@ -133,8 +133,7 @@ void TankStatusInfo::TryOpenClaimPopup() {
 }
 
 void TankStatusInfo::OpenQuickTankPopup() {
-  if (LentTank())
-    return BountyWarStoreWindow::Open(BountyWarStoreWindow::StoreTab::Decorate, slot);
+  if (LentTank()) return BountyWarStoreWindow::Open(BountyWarStoreWindow::StoreTab::Decorate, slot);
   QuickEquip::ShowTankPopup(slot, QuickEquip::Tab::Tank);
 }
 

@@ -31,8 +31,7 @@ class BountyWarBattlesTest : public AppWithRoomsTest {
   void Buy(const auto& suits, size_t index) {
     const int before = static_cast<int>(War()->battleInfo->stock.size());
     ASSERT_TRUE(Championships().BountyWarBuySuit(War()->id, IdOf(suits.at(index))));
-    ASSERT_TRUE(PlayWithRooms(
-        [&] { return std::ssize(War()->battleInfo->stock) > before; }));
+    ASSERT_TRUE(PlayWithRooms([&] { return std::ssize(War()->battleInfo->stock) > before; }));
   }
 
   ui::Driver ui{world};
@@ -74,12 +73,12 @@ TEST_F(BountyWarBattlesTest, ABattleIsFoughtWithTheLentTroopAndCountsTwice) {
 
   InRoom([] { Session().Status()->SetGameTime(1); });
   ASSERT_TRUE(PlayWithRooms([] { return Session().IsMatchOver(); }));
-  ASSERT_TRUE(PlayWithRooms(
-      [&] { return ui.Visible(GameHud::Find(), "_timeoutScreen/_continueButton"); }));
+  ASSERT_TRUE(
+      PlayWithRooms([&] { return ui.Visible(GameHud::Find(), "_timeoutScreen/_continueButton"); }));
   PlayFor(4);
   TapThroughResults(*this);
-  ASSERT_TRUE(PlayWithRooms(
-      [&] { return App::State() == App::AppState::Menus && hosted->IsEmpty(); }));
+  ASSERT_TRUE(
+      PlayWithRooms([&] { return App::State() == App::AppState::Menus && hosted->IsEmpty(); }));
   Settle();
   PlayFor(3);
   EXPECT_EQ(Profile().HardCurrency(), gems - price);

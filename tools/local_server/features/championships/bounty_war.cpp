@@ -33,7 +33,8 @@ std::vector<BountyPackItem> ItemsOf(const Def<BountyWarSuitData>& suit) {
                      .type = type});
   };
   if (const auto ammo = suit.As<BountyWarAmmoSuitData>())
-    for (const auto& entry : ammo->Ammos()) add(entry.Ammo, entry, BountyItemType::Ammo, entry.Limit);
+    for (const auto& entry : ammo->Ammos())
+      add(entry.Ammo, entry, BountyItemType::Ammo, entry.Limit);
   if (const auto cards = suit.As<BountyWarPowerUpCardSuitData>())
     for (const auto& entry : cards->PowerUpCards()) add(entry.Card, entry, BountyItemType::Card);
   if (const auto drones = suit.As<BountyWarDroneSuitData>())
@@ -148,8 +149,8 @@ void Stock(Loadout& loadout, const BountyPackItem& item, DateTime now) {
 Json BuyPack(Ledger& ledger, const Json& body) {
   const Seat seat = SeatIn(ledger, body);
   const auto& suits = RoundContent(ledger.transaction, seat).suits;
-  const auto suit = std::ranges::find(suits, IdIn(body["packId"]),
-                                      [](const auto& each) { return IdOf(each); });
+  const auto suit =
+      std::ranges::find(suits, IdIn(body["packId"]), [](const auto& each) { return IdOf(each); });
   if (suit == suits.end()) throw Refusal{"this round does not sell that"};
   const BountyPack pack = PackOf(*suit);
   const auto& ranks = Catalogue::Current().ranks;
@@ -199,7 +200,8 @@ const Routes kBountyWarRoutes("metagame.championshipHandler",
                                {"setEquipItemIds", Booked(SetEquipItemIds)},
                                {"setIsDouble", Booked(SetIsDouble)}});
 
-const OnLentUsed kUseStock([](Ledger& ledger, const Seating& seating, UniqueId definition, int used) {
+const OnLentUsed kUseStock([](Ledger& ledger, const Seating& seating, UniqueId definition,
+                              int used) {
   const Seat seat =
       SeatWithEntry(ledger.transaction, ledger.user.id, IdIn(seating.stake[kEntryStake]));
   if (!seat) return;

@@ -220,8 +220,8 @@ int PoolOf(Transaction& transaction, const Edition& edition, UniqueId championsh
 // A group of the last edition that a player was in, or else one of made-up players.
 std::vector<UniqueId> LastRanking(Transaction& transaction, const Edition& edition) {
   const auto& groups = AllOf(transaction).groups;
-  const auto last = std::ranges::find_if(
-      groups | std::views::reverse, [&](const ChampionshipGroup& group) {
+  const auto last =
+      std::ranges::find_if(groups | std::views::reverse, [&](const ChampionshipGroup& group) {
         return group.edition.series == edition.series &&
                group.edition.Round(1).limitDate < transaction.now;
       });

@@ -276,8 +276,8 @@ Json ClaimRewards(Ledger& ledger, const Json& body) {
     if (place == 0 || transaction.now <= seat.group->edition.Round(1).limitDate) break;
     seat.contestant->claimed = true;
     HandlerResponses::ChampionshipClaimResult result;
-    result.chestRewards.push_back(PrizeFor(
-        seat.Tier(), PoolOf(transaction, seat.group->edition, championship), place));
+    result.chestRewards.push_back(
+        PrizeFor(seat.Tier(), PoolOf(transaction, seat.group->edition, championship), place));
     ledger.Grant(result.chestRewards.front());
     return Json::Object{{"reward", WriteJson(result)}};
   }
