@@ -102,7 +102,7 @@ bool IsPromotion(GameScreen::WindowPriority priority) {
       MilitaryRankOffer,  WarAidOffer,       TierOffer,           AccRecharge,
       SoftDouble,         HardDouble,        AmmoDouble,          TankDiscount,
       ChestDouble,        BountyWarTipPop,   LuckyDraw,           FollowFackbook,
-      TeamBattleTipPop,   ClanRecruit,       VipEveryday};
+      TeamBattleTipPop,   ClanRecruit};
   return std::ranges::count(kPromotions, priority) > 0;
 }
 
