@@ -51,7 +51,7 @@ void BookPackExtras(User::LocalProfile& buyer, const StoreOrder& order) {
   if (cheaper) UseUpCoupon(buyer, *cheaper);
   // The server shelves what lasts for a time only, and billing has told it of a payment already.
   const bool hadCoupon = cheaper && !cheaper->CashCouponId().IsEmpty();
-  const bool paidWithMoney = pack && order.Currency() == Currency::Iap;
+  const bool paidWithMoney = order.Currency() == Currency::Iap;
   // A purchase with points fetches the inventory by itself.
   if (paidWithMoney || (hadCoupon && order.Currency() != Currency::PointCurrency))
     App::GetMetagameHandlerClient().GetInventory();
