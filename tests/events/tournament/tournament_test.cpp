@@ -59,16 +59,6 @@ class TournamentTest : public AppWithRoomsTest {
     });
     Resync();
   }
-  void ReachHome() {
-    const GameScreen::ScreenManager& screens = *App::ScreenManager();
-    for (int tries = 0; tries < 30; ++tries) {
-      PlayFor(1);
-      if (screens.Count() > 1)
-        ui.PressBack();
-      else if (!screens.HasWindowSchedule())
-        return;
-    }
-  }
   void TapAndWait(ui::Driver::Owner owner, std::string_view part) {
     hand.Tap(ui.Part(owner, part));
     PlayFor(0.7);

@@ -104,6 +104,8 @@ TEST_F(CustomStandingTest, APieceForAnotherTierStaysOnItsTank) {
 
 TEST_F(CustomStandingTest, WhatIsNotSoldTellsWhereItComesFrom) {
   const CustomPtr gilded = New(CustomsKind::Parrern, "Gilded");
+  App::ActivityPatternsList().clear();
+  App::ActityCustomsSaveDate().clear();
   EXPECT_EQ(InWords(DescribeCustom(gilded, 0)), "");
   App::ActivityPatternsList() = {gilded->UniqueId()};
   App::ActityCustomsSaveDate() = {{ActityCustomsType::Gashapon, {gilded->UniqueId()}}};

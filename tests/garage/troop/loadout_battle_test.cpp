@@ -42,16 +42,6 @@ class LoadoutBattleTest : public AppWithRoomsTest {
     ui.PressBack();
     PlayFor(0.5);
   }
-  void ReachHome() {
-    const GameScreen::ScreenManager& screens = *App::ScreenManager();
-    for (int tries = 0; tries < 30; ++tries) {
-      PlayFor(1);
-      if (screens.Count() > 1)
-        ui.PressBack();
-      else if (!screens.HasWindowSchedule())
-        return;
-    }
-  }
   // In the last visible cell that offers this button.
   template <class Cell>
   void TapLast(std::string_view button) {

@@ -36,16 +36,9 @@ class MainLoopTest : public AppWithRoomsTest {
     hand.Tap(ui.Part(owner, part));
     PlayFor(0.5);
   }
-  // Closes the popups that greet the player.
-  void ReachHome() {
-    const GameScreen::ScreenManager& screens = *App::ScreenManager();
-    for (int tries = 0; tries < 30; ++tries) {
-      PlayFor(1);
-      if (screens.Count() > 1)
-        ui.PressBack();
-      else if (!screens.HasWindowSchedule())
-        return;
-    }
+  void ChooseMode(const Def<ModeData>& mode) {
+    const auto window = ui::Get<ModeSelectWindow>();
+    TapAndWait(window->GetModeItem(window->GetModeItemData(mode)->ModeType), "_button");
   }
   void AwaitBattle() {
     ASSERT_TRUE(PlayWithRooms([] {
@@ -82,7 +75,7 @@ TEST_F(MainLoopTest, EveryModeIsPlayedByTapsAndBothSidesAgreeAfterwards) {
     ReachHome();
     TapAndWait(ui::Get<GarageBottonBar>(), "_battleButton");
     ASSERT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::SelectionMode));
-    TapAndWait(ui::Get<ModeSelectWindow>()->Cards().at(index), "_button");
+    ChooseMode(mode);
     const int energy = Profile().Energy();
     const Spot battleButton = ui.Part(ui::Get<LevelSelectController>(), "_singleBattleButton");
     hand.Tap(battleButton);
@@ -135,7 +128,7 @@ TEST_F(MainLoopTest, AnUpgradeCountsInTheNextBattle) {
 
   ReachHome();
   TapAndWait(ui::Get<GarageBottonBar>(), "_battleButton");
-  TapAndWait(ui::Get<ModeSelectWindow>()->Cards().at(0), "_button");
+  ChooseMode(App::PlayingModes().PlayingModes().front()->ModeData);
   hand.Tap(ui.Part(ui::Get<LevelSelectController>(), "_singleBattleButton"));
   AwaitBattle();
   EXPECT_EQ(Session().LocalController()->MaxEnergy(), energy);

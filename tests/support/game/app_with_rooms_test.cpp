@@ -1,5 +1,8 @@
 #include "support/game/app_with_rooms_test.h"
 
+#include "app/services.h"
+#include "ui/screen_manager.h"
+
 AppWithRoomsTest::AppWithRoomsTest()
     : hosted(std::make_shared<RoomServer::Rooms>(RoomServer::Rooms::Options{
           .definitions = LocalServer::ShippedOptions().definitions, .ownThread = false})) {
@@ -11,6 +14,16 @@ AppWithRoomsTest::~AppWithRoomsTest() {
   EXPECT_THAT(server->TakeDefects(), testing::IsEmpty());
   server.reset();
   rooms.reset();
+}
+
+void AppWithRoomsTest::ReachHome() {
+  GameScreen::ScreenManager& screens = *App::ScreenManager();
+  for (int tries = 0, calm = 0; tries < 40 && calm < 4; ++tries) {
+    PlayFor(1);
+    const bool isHome = screens.Count() == 1;
+    if (!isHome && screens.CanDismiss()) screens.Back();
+    calm = isHome && !screens.HasWindowSchedule() ? calm + 1 : 0;
+  }
 }
 
 void AppWithRoomsTest::StepRooms() {

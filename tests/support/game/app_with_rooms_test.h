@@ -12,6 +12,8 @@ class AppWithRoomsTest : public AppTest {
   // Like `PlayUntil`, and the rooms play along.
   [[nodiscard]] bool PlayWithRooms(const std::function<bool()>& done);
   void PlayFor(double seconds);
+  // Closes the popups that greet the player, until none comes for some seconds.
+  void ReachHome();
   // Steps the rooms by the time that has passed on the client's clock since the last call.
   void StepRooms();
   // Runs `action` in the world of the oldest room.
