@@ -18,9 +18,7 @@ void Animate(SceneObject& object, std::string_view name, float delay) {
 }
 
 void StopAnimating(SceneObject& object) {
-  auto* keyframes = object.GetComponent<Keyframes>();
-  if (!keyframes) return;
-  std::erase_if(keyframes->clips, [](const auto& clip) { return clip.state == Keyframes::kShown; });
+  if (auto* keyframes = object.GetComponent<Keyframes>()) keyframes->Forget();
 }
 
 }  // namespace ui

@@ -56,6 +56,13 @@ void Keyframes::Replay(float delay) {
   }
 }
 
+void Keyframes::Forget() {
+  StopAll();
+  for (const Clip& clip : clips)
+    if (clip.state == kShown && !clip.loop) Pose(clip, LengthOf(clip));
+  std::erase_if(clips, [](const Clip& clip) { return clip.state == kShown; });
+}
+
 Routine Keyframes::PlayShown(size_t index, float delay) {
   const float length = LengthOf(clips[index]);
   for (float seconds = -delay;; seconds += Time::UnscaledDeltaTime()) {

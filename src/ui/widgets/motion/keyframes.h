@@ -31,6 +31,8 @@ class Keyframes final : public Component {
 
   // Starts the "Shown" clips again, after this many seconds. Nothing happens on a hidden object.
   void Replay(float delay = 0);
+  // Ends the "Shown" clips where they lead to, and drops them.
+  void Forget();
 
   std::vector<Clip> clips;
 
