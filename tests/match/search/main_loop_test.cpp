@@ -38,7 +38,13 @@ class MainLoopTest : public AppWithRoomsTest {
   }
   void ChooseMode(const Def<ModeData>& mode) {
     const auto window = ui::Get<ModeSelectWindow>();
-    TapAndWait(window->GetModeItem(window->GetModeItemData(mode)->ModeType), "_button");
+    window->GetModeItem(window->GetModeItemData(mode)->ModeType);  // Scrolls there.
+    const std::vector<ModeItem*> cards = window->Cards();
+    const auto card = std::ranges::find_if(
+        cards, [&](ModeItem* shown) { return shown->ItemData()->ModeData == mode; });
+    ASSERT_NE(card, cards.end());
+    ui.Tap(*card, "_button");
+    PlayFor(0.5);
   }
   void AwaitBattle() {
     ASSERT_TRUE(PlayWithRooms([] {

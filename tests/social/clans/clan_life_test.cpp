@@ -12,6 +12,7 @@
 #include "engine/canvas/scrolling/list_view.h"
 #include "events/missions/missions_manager.h"
 #include "events/missions/window/missions_window.h"
+#include "garage/chests/opening/chest_opening_view.h"
 #include "garage/left_panel/garage_left_panel.h"
 #include "local_server/features/clans/clans.h"
 #include "social/clans/building/legion_building_window.h"
@@ -65,8 +66,8 @@ struct ClanLifeTest : ClaimsTest {
   // Lets the clan's missions reach this share of their targets.
   void Work(double share) {
     for (const auto& mission : App::MissionsManager().GetCurrentClanMissions())
-      App::MissionsManager().ClanMissionAddOne(
-          IdOf(mission), static_cast<int>(mission->Target() * share) + 1);
+      App::MissionsManager().ClanMissionAddOne(IdOf(mission),
+                                               static_cast<int>(mission->Target() * share) + 1);
   }
 };
 
@@ -97,7 +98,8 @@ TEST_F(ClanLifeTest, ACardIsBoughtAndWorn) {
   EXPECT_TRUE(PlayUntil([&] { return cards.IsEquipClanCard(IdOf(data), 0); }));
   EXPECT_TRUE(Profile().EquippedTanks()[0]->EquippedClanCardFlag());
   Resync();
-  EXPECT_TRUE(PlayUntil([&] { return Profile().HasClan() && cards.IsEquipClanCard(IdOf(data), 0); }));
+  EXPECT_TRUE(
+      PlayUntil([&] { return Profile().HasClan() && cards.IsEquipClanCard(IdOf(data), 0); }));
   // It ends with its time, and the tank loses its effect.
   PassTime(TimeSpan::FromDays(7));
   EXPECT_FALSE(cards.IsOwnerClanCard(IdOf(data)));
@@ -155,7 +157,8 @@ TEST_F(ClanLifeTest, APackOpensABoxForTheClan) {
 TEST_F(ClanLifeTest, AChestOfTheClanIsOpenedOnce) {
   Open(SocialTab::Construction);
   LegionBuildingWindow& building = *ui::Get<LegionBuildingWindow>();
-  EXPECT_TRUE(PlayUntil([&] { return Clan().userContribution && LegionBuildingWindow::HasAlert(); }));
+  EXPECT_TRUE(
+      PlayUntil([&] { return Clan().userContribution && LegionBuildingWindow::HasAlert(); }));
   Frames(30);
   ui.Picture("clan_building");
   Ref<LegionChestItem> ready;
@@ -189,21 +192,29 @@ TEST_F(ClanLifeTest, ARoundOfMissionsPaysItsLinesItsShareAndItsBest) {
   Frames(60);
   ui.Picture("clan_missions");
   Work(1);
-  ASSERT_TRUE(PlayUntil([&] { return round()->mission.at(0).isover && round()->mission.at(8).isover; }));
+  ASSERT_TRUE(
+      PlayUntil([&] { return round()->mission.at(0).isover && round()->mission.at(8).isover; }));
   Frames(30);
   ui.Picture("clan_missions_move");
   Frames(120);
   EXPECT_TRUE(LegionMissionWindow::HasAlert());
   ui.Picture("clan_missions_done");
 
+  const auto collect = [&] {
+    EXPECT_FALSE(CollectRewards(*this).empty());
+    Frames(30);
+    if (ui::Get<ChestOpeningView>()->IsOpen()) CollectRewards(*this);
+  };
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(missions, "_listRewards[6]/_redObj"); }));
+  Wait(1);
   server->Next(std::string(kClan) + "claimMissionReward", Mishap::Repeat);
   ui.Tap(missions, "_listRewards[6]/_reward");
   ui.Tap(missions, "_listRewards[6]/_reward");
-  EXPECT_FALSE(CollectRewards(*this).empty());
+  collect();
   ui.Tap(missions, "_listRewards[0]/_reward");
-  EXPECT_FALSE(CollectRewards(*this).empty());
+  collect();
   missions.ClaimShareRewardOnClick();
-  EXPECT_FALSE(CollectRewards(*this).empty());
+  collect();
   ui.Settle();
   ExpectBothSidesAgree();
   ui.Picture("clan_missions_claimed");
@@ -297,8 +308,9 @@ TEST_F(ClanLifeTest, GiftsAndTheSharedChestArePaidOnce) {
   EXPECT_FALSE(CollectRewards(*this).empty());
   ui.Settle();
   ExpectBothSidesAgree();
-  EXPECT_EQ(std::ranges::count(gifts.GetClanGiftsCachedData(), false, &CachedClanGiftData::IsClaimed),
-            waiting - 1);
+  EXPECT_EQ(
+      std::ranges::count(gifts.GetClanGiftsCachedData(), false, &CachedClanGiftData::IsClaimed),
+      waiting - 1);
 
   // A refused claim leaves the gift on offer.
   server->Next(std::string(kClan) + "claimClanGift", Mishap::Refuse);
