@@ -1,6 +1,5 @@
 #include "events/bounty_war/bounty_war_inventory.h"
 
-#include "app/clock.h"
 #include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
@@ -17,6 +16,7 @@
 #include "ui/screen_manager.h"
 #include "ui/tabs/tab_controller.h"
 #include "ui/theme.h"
+#include "ui/widgets/counters/countdown.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(BountyWarItem);
@@ -53,11 +53,13 @@ void BountyWarItem::Setup(const HandlerResponses::BountyStockItem& item,
        .text = isAmmo || item.type == BountyItemType::Card ? fmt::format("x{}", item.num) : ""});
   _titleText->SetText(piece.title);
   _attrTextText->SetText(piece.effect);
-  const double hours = item.expireTime
-                           ? std::max((*item.expireTime - App::ServerTime()).TotalHours(), 0.0)
-                           : item.durationHours;
-  _remainingTimeText->SetText(
-      LocalizationKey("bountyWar.hours").GetLocalized(static_cast<int>(hours)));
+  const auto hours = [](TimeSpan left) {
+    return LocalizationKey("bountyWar.hours").GetLocalized(static_cast<int>(left.TotalHours()));
+  };
+  ui::StopCountdown(_remainingTimeText);
+  _remainingTimeText->SetText(hours(TimeSpan::FromHours(item.durationHours)));
+  if (item.expireTime)
+    ui::StartCountdown(_remainingTimeText, *item.expireTime, {.format = hours});
 
   const auto war = App::ChampionshipManager().BountyWarChampionship();
   const bool inSlot = war && war->InSlot(item.type, inventory.CurrentSlot()) == item.uniqueId;

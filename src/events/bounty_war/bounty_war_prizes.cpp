@@ -11,6 +11,7 @@
 #include "engine/canvas/rect_transform.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "garage/destinations.h"
 #include "garage/rewards/cells/reward_item_tips_popup.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "ui/theme.h"
@@ -91,7 +92,12 @@ void BountyWarPrizeTiles::ShowTip(size_t tile) {
     RewardItemTipsPopup::Get()->ShowItem(_items[tile], &RectOf(_tiles[tile]), 0, kTipOrder);
 }
 
-void BountyWarRewardCellView::Wire(Wiring& w) { w.StartsHidden(_medal, _own); }
+void BountyWarRewardCellView::Wire(Wiring& w) {
+  w.Click(_See, &BountyWarRewardCellView::JumpToPatternGarage);
+  w.StartsHidden(_medal, _own, _See);
+}
+
+void BountyWarRewardCellView::JumpToPatternGarage() { Destinations::ShowInWorkshop(_custom); }
 
 void BountyWarRewardCellView::Setup(const BountyWar::BracketPair& pair, bool isOwn) {
   const auto& [first, last] = pair;
@@ -103,6 +109,10 @@ void BountyWarRewardCellView::Setup(const BountyWar::BracketPair& pair, bool isO
   _rankText->SetColor(hasMedal ? ui::Theme::kInk : ui::Theme::kText);
   _own->SetActive(isOwn);
   _prize->Show(first);
+  _custom = !first.patterns.empty() ? Def<TankCustomsData>(first.patterns.front())
+            : !first.decals.empty() ? Def<TankCustomsData>(first.decals.front())
+                                    : nullptr;
+  _See->SetActive(_custom != nullptr);
 }
 
 void BountyWarRewardDisplayPopup::Wire(Wiring& w) { w.StartsHidden(_localPlayerItem); }

@@ -50,12 +50,17 @@ class BountyWarRewardCellView final : public ui::Cell {
 
  private:
   void Wire(Wiring& w) override;
+  // Shows the paint that the place wins on the player's own tank.
+  void JumpToPatternGarage();
+
+  Def<TankCustomsData> _custom;
 
   Ref<Image> _medal;
   Ref<Text> _rankText;
   Ref<SceneObject> _own;
   Ref<BountyWarPrizeTiles> _prize;
-  FIELDS_AND(ListCell, _medal, _rankText, _own, _prize)
+  Ref<Button> _See;
+  FIELDS_AND(ListCell, _medal, _rankText, _own, _prize, _See)
 };
 
 // All prizes of a bounty war. A finalist who wins one below the medals sees his own at the foot.

@@ -6,6 +6,7 @@
 #include "commerce/orders/purchase.h"
 #include "core/text/amount_texts.h"
 #include "core/text/time_texts.h"
+#include "core/utils/prices.h"
 #include "data/tokens/token_kinds.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
@@ -19,6 +20,7 @@
 #include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
+#include "ui/kit/marks.h"
 #include "ui/kit/price_button.h"
 #include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
@@ -102,6 +104,8 @@ void BountyWarRegistrationWindow::Setup(std::shared_ptr<ChampionshipData> champi
        .oldAmount = _championship->entryCost,
        .caption = LocalizationKey("championship.join").GetLocalized(),
        .affordable = (isHard ? player.HardCurrency() : player.SoftCurrency()) >= price});
+  const float factor = _championship->EntryDiscount();
+  _joinNowButtonDiscount->ShowPercent(factor < 1 ? Utils::DiscountPercent(factor) : 0);
   _jackpotItemt->Setup(_championship->costPool);
   std::vector<BountyWar::BracketPair> shares = BountyWar::GetRewards(_championship->Rewards());
   const auto end =

@@ -7,8 +7,9 @@
 class JackpotItem;
 class PopUpBuilder;
 namespace ui {
+class DiscountRibbon;
 class PriceButton;
-}
+}  // namespace ui
 
 // The page of the current bounty war: its pool, its prizes and its calendar. The player signs up
 // here, and later goes on to the battles.
@@ -68,13 +69,14 @@ class BountyWarRegistrationWindow final : public GameScreen::Window, public ITop
   Ref<JackpotItem> _jackpotItemt;
   Ref<Text> _playerCountText, _countDownTitleText, _startsInTimeText;
   Ref<ui::PriceButton> _joinNowButton;
+  Ref<ui::DiscountRibbon> _joinNowButtonDiscount;
   Ref<Button> _startsInButton, _gotoBattleButton, _historyRankButton;
   Ref<ListView> _scroller;
   Template<BountyWarRewardCellView> _template;
   Ref<Image> _CommandPoster, _CommandIcon;
   Ref<Text> _commandName, _commandDescribe;
   FIELDS_AND(GameScreen::Window, _jackpotItemt, _playerCountText, _countDownTitleText,
-             _startsInTimeText, _joinNowButton, _startsInButton, _gotoBattleButton,
+             _startsInTimeText, _joinNowButton, _joinNowButtonDiscount, _startsInButton, _gotoBattleButton,
              _historyRankButton, _scroller, _template, _CommandPoster, _CommandIcon, _commandName,
              _commandDescribe)
 };

@@ -20,6 +20,7 @@
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(BountyWarFinalRankingCell);
+REGISTER_COMPONENT(BountyWarFinalResultComplexItem);
 REGISTER_COMPONENT(BountyWarFinalRankingWindow);
 REGISTER_COMPONENT(BountyWarFinalResultDisplayWindow);
 REGISTER_COMPONENT(BountyWarHistoryRankingPopup);
@@ -180,6 +181,17 @@ void BountyWarFinalRankingWindow::FailedToClaim(UniqueId championshipId) {
   App::ScreenManager()->Close(this);
 }
 
+// A war with fewer players leaves dashes.
+void BountyWarFinalResultComplexItem::Setup() {
+  const std::vector<UniqueId> players = RankedPlayers();
+  for (int i = 0; i < std::ssize(_rankingCells); ++i) {
+    if (i < std::ssize(players))
+      ShowRanked(*_rankingCells[i], players[i], i + 1);
+    else
+      _rankingCells[i]->Setup(nullptr, i + 1, std::nullopt);
+  }
+}
+
 void BountyWarFinalResultDisplayWindow::Wire(Wiring& w) {
   w.Control("Prizes",
             [] { App::ScreenManager()->AppendWindow(ui::Get<BountyWarRewardDisplayPopup>()); });
@@ -187,9 +199,12 @@ void BountyWarFinalResultDisplayWindow::Wire(Wiring& w) {
 
 void BountyWarFinalResultDisplayWindow::OnCreated() {
   Window::OnCreated();
-  _ranking.Bind(_scroller, _cell, [](BountyWarFinalRankingCell& cell, UniqueId player, int index) {
-    ShowRanked(cell, player, index + 1);
+  _ranking.Bind(_scroller, _cell, [](BountyWarFinalRankingCell& cell, int place) {
+    const std::vector<UniqueId> players = RankedPlayers();
+    if (place <= std::ssize(players)) ShowRanked(cell, players[place - 1], place);
   });
+  _ranking.BindWhere([](int place) { return place == 1; }, _complexCell,
+                     [](BountyWarFinalResultComplexItem& cell, int) { cell.Setup(); });
   App::ChampionshipManager().ChampionshipRankingRefreshed.Bind(this, [this] {
     if (ActiveInHierarchy()) RefreshData();
   });
@@ -201,7 +216,9 @@ void BountyWarFinalResultDisplayWindow::Show() {
 }
 
 void BountyWarFinalResultDisplayWindow::RefreshData() {
-  _ranking.SetRows(RankedPlayers());
+  std::vector<int> places{1};
+  for (int place = 4; place <= std::ssize(RankedPlayers()); ++place) places.push_back(place);
+  _ranking.SetRows(std::move(places));
   UpdateLocalPlayerInfo();
 }
 

@@ -40,6 +40,18 @@ class BountyWarFinalRankingCell final : public ui::Cell {
   FIELDS_AND(ListCell, _player, _scoreText, _kills, _own, _notRewardObj, _notPromotedObj, _reward)
 };
 
+// The best three, in a block of their own.
+class BountyWarFinalResultComplexItem final : public ui::Cell {
+ public:
+  void Setup();
+
+ private:
+  void Defaults() override { _rankingCells.resize(3); }
+
+  std::vector<Ref<BountyWarFinalRankingCell>> _rankingCells;
+  FIELDS_AND(ListCell, _rankingCells)
+};
+
 // The player's place and prize, the best ten, and the button that claims the prize.
 class BountyWarFinalRankingWindow final : public GameScreen::Window {
  public:
@@ -79,12 +91,14 @@ class BountyWarFinalResultDisplayWindow final : public GameScreen::Window {
   void RefreshData();
   void UpdateLocalPlayerInfo();
 
-  ui::BoundList<UniqueId> _ranking;
+  // The places below the best three. Those come first, as place 1.
+  ui::BoundList<int> _ranking;
 
   Ref<ListView> _scroller;
+  Template<BountyWarFinalResultComplexItem> _complexCell;
   Template<BountyWarFinalRankingCell> _cell;
   Ref<BountyWarFinalRankingCell> _localPlayerItem;
-  FIELDS_AND(GameScreen::Window, _scroller, _cell, _localPlayerItem)
+  FIELDS_AND(GameScreen::Window, _scroller, _complexCell, _cell, _localPlayerItem)
 };
 
 // Who has won the last war, with the prizes of this one.

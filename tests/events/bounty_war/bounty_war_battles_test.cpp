@@ -69,6 +69,8 @@ TEST_F(BountyWarBattlesTest, ABattleIsFoughtWithTheLentTroopAndCountsTwice) {
     EXPECT_EQ(card.EquippedTanks()[slot]->UniqueId(), War()->ActivateTanks()[slot]->UniqueId());
   EXPECT_TRUE(card.EquippedTanks()[0]->EquippedDrone());
   EXPECT_EQ(card.Ammo().ValueOr(Catalogue::Current().ammo.Get(BountyWar::kAmmoSort[0])), 30);
+  EXPECT_TRUE(PlayWithRooms(
+      [&] { return ui.Visible(GameHud::Find(), "_scoresWindow/_bountyWarWinningDisplay"); }));
   ui.Picture("bounty_war_battle");
 
   InRoom([] { Session().Status()->SetGameTime(1); });
@@ -81,6 +83,7 @@ TEST_F(BountyWarBattlesTest, ABattleIsFoughtWithTheLentTroopAndCountsTwice) {
       PlayWithRooms([&] { return App::State() == App::AppState::Menus && hosted->IsEmpty(); }));
   Settle();
   PlayFor(3);
+  EXPECT_EQ(ui::Get<LevelSelectController>()->Current(), LevelSelectController::Mode::BountyWar);
   EXPECT_EQ(Profile().HardCurrency(), gems - price);
   const std::vector<int> scores = Championships().BountyWarPlayerScores();
   server->Transact([&](LocalServer::Transaction& transaction) {

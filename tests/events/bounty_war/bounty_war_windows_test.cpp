@@ -145,6 +145,25 @@ TEST_F(BountyWarWindowsTest, FromTheSignUpToThePrizeByTaps) {
   EXPECT_FALSE(Championships().BountyWarPlayerHasPrizesToClaim());
 }
 
+TEST_F(BountyWarWindowsTest, WhoIsKnockedOutSeesHowTheWarEnds) {
+  EnterWithGems();
+  SignUp();
+  PassTime(TimeSpan::FromDays(1) + TimeSpan::FromMinutes(20));
+  Resync();
+  Wait(2);
+  ASSERT_TRUE(Championships().BountyWarChampionshipEntry()->PlayerDisqualified());
+  while (Stack().Count() > 1) {
+    ui.PressBack();
+    Wait(1);
+  }
+  OpenFromHome();
+  ASSERT_TRUE(Shows(ui::Get<BountyWarRegistrationWindow>()));
+  ui.Picture("bounty_war_out");
+  App::ScreenManager()->ShowScreen(Screens::BountyWarFinalResultDisplayScreen);
+  Wait(2);
+  ui.Picture("bounty_war_whole_ranking");
+}
+
 TEST_F(BountyWarWindowsTest, WhatTheStoreSellsGoesIntoTheChosenSlot) {
   EnterWithGems();
   SignUp();
