@@ -67,7 +67,7 @@ class BountyWarRegistrationWindow final : public GameScreen::Window, public ITop
   ui::BoundList<BountyWar::BracketPair> _rewards;
 
   Ref<JackpotItem> _jackpotItemt;
-  Ref<Text> _playerCountText, _countDownTitleText, _startsInTimeText;
+  Ref<Text> _playerCountText, _countDownTitleText, _startsInTimeText, _gotoBattleText;
   Ref<ui::PriceButton> _joinNowButton;
   Ref<ui::DiscountRibbon> _joinNowButtonDiscount;
   Ref<Button> _startsInButton, _gotoBattleButton, _historyRankButton;
@@ -75,7 +75,7 @@ class BountyWarRegistrationWindow final : public GameScreen::Window, public ITop
   Template<BountyWarRewardCellView> _template;
   Ref<Image> _CommandPoster, _CommandIcon;
   Ref<Text> _commandName, _commandDescribe;
-  FIELDS_AND(GameScreen::Window, _jackpotItemt, _playerCountText, _countDownTitleText,
+  FIELDS_AND(GameScreen::Window, _gotoBattleText, _jackpotItemt, _playerCountText, _countDownTitleText,
              _startsInTimeText, _joinNowButton, _joinNowButtonDiscount, _startsInButton, _gotoBattleButton,
              _historyRankButton, _scroller, _template, _CommandPoster, _CommandIcon, _commandName,
              _commandDescribe)

@@ -17,6 +17,7 @@ void BountyWarWinningDisplay::UpdateScores(std::span<ScorePlayerData* const> sco
     BattlePlayerInfo& row = *_playerInfos[place];
     if (place >= scores.size() || !scores[place]->profile) {
       row.SetEmpty();
+      row.ShowCompact();
       continue;
     }
     const ScorePlayerData& player = *scores[place];
@@ -26,5 +27,6 @@ void BountyWarWinningDisplay::UpdateScores(std::span<ScorePlayerData* const> sco
     if (isOut) name = fmt::format("<color=#a4a4a4>{}</color>", name);
     row.SetPlayerInformation(player, std::move(name), "",
                              {.rank = static_cast<int>(place) + 1, .notRevenge = isOut});
+    row.ShowCompact();
   }
 }

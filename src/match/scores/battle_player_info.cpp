@@ -59,6 +59,12 @@ void BattlePlayerInfo::ShowColumns(bool score, bool integral) {
   _integral->SetActive(integral);
 }
 
+void BattlePlayerInfo::ShowCompact() {
+  ShowColumns(false, false);
+  for (const Ref<Image>& image : {_flag, _rankImage, _revenge}) image->SetActive(false);
+  _rankEffect->SetActive(false);
+}
+
 void BattlePlayerInfo::SetEmpty() {
   ShowEliminated(false);
   PlayerRow::SetEmpty();

@@ -32,6 +32,8 @@ class BattlePlayerInfo final : public PlayerRow {
   void SetPlayerInformation(const ScorePlayerData& data, std::string name, std::string clanName,
                             const Standing& standing);
   void ShowColumns(bool score, bool integral);
+  // Only the place, the name, and what the player has destroyed and lost.
+  void ShowCompact();
   void SetEmpty() override;
   void SetLeave() { ShowEliminated(true); }
   void HightlightOn(bool isAlly, bool isRevenge);

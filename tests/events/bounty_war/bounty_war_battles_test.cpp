@@ -9,6 +9,7 @@
 #include "events/championship/bounty_war_loadout.h"
 #include "events/championship/championship_content.h"
 #include "events/championship/championship_data.h"
+#include "events/championship/rankings/championship_battle_ranking_window.h"
 #include "garage/level_select/level_select_controller.h"
 #include "local_server/features/championships/championships.h"
 #include "match/hud/game_hud.h"
@@ -34,17 +35,50 @@ class BountyWarBattlesTest : public AppWithRoomsTest {
     ASSERT_TRUE(PlayWithRooms([&] { return std::ssize(War()->battleInfo->stock) > before; }));
   }
 
+  void EnterWar() {
+    SignInAs(LocalServer::ReadyPlayer::Veteran());
+    EditPlayer([](Json& player) { player.Set("hardCurrency", 1000); });
+    Resync();
+    ASSERT_TRUE(PlayWithRooms([&] { return War() != nullptr; }));
+    bool ended = false;
+    Championships().SignUpPlayerInChampionship(War(), [&] { ended = true; });
+    ASSERT_TRUE(PlayWithRooms([&] { return ended; }));
+  }
+  void GoToBattle() {
+    App::ScreenManager()->ShowScreen(Screens::LevelSelection);
+    ui::Get<LevelSelectController>()->BountyWarChampionshipSelected();
+    PlayFor(1);
+    ui::Get<LevelSelectController>()->ChampionshipContent().GoToBattleForBountyWar(true);
+  }
+  void AwaitBattle() {
+    ASSERT_TRUE(PlayWithRooms([] {
+      return App::State() == App::AppState::Battle && !App::IsLoading() &&
+             Session().SpawnedOnClient().size() >= 7 && !Session().StopRegisteringInputs();
+    }));
+  }
+  void EndBattle() {
+    ASSERT_TRUE(PlayWithRooms([&] {
+      bool runs = false;
+      InRoom([&] { runs = Session().Status()->IsGameRolling(); });
+      return runs;
+    }));
+    InRoom([] { Session().Status()->SetGameTime(1); });
+    ASSERT_TRUE(PlayWithRooms([] { return Session().IsMatchOver(); }));
+    ASSERT_TRUE(
+        PlayWithRooms([&] { return ui.Visible(GameHud::Find(), "_timeoutScreen/_continueButton"); }));
+    PlayFor(4);
+    TapThroughResults(*this);
+    ASSERT_TRUE(
+        PlayWithRooms([&] { return App::State() == App::AppState::Menus && hosted->IsEmpty(); }));
+    Settle();
+    PlayFor(3);
+  }
+
   ui::Driver ui{world};
 };
 
 TEST_F(BountyWarBattlesTest, ABattleIsFoughtWithTheLentTroopAndCountsTwice) {
-  SignInAs(LocalServer::ReadyPlayer::Veteran());
-  EditPlayer([](Json& player) { player.Set("hardCurrency", 1000); });
-  Resync();
-  ASSERT_TRUE(PlayWithRooms([&] { return War() != nullptr; }));
-  bool ended = false;
-  Championships().SignUpPlayerInChampionship(War(), [&] { ended = true; });
-  ASSERT_TRUE(PlayWithRooms([&] { return ended; }));
+  EnterWar();
   Buy(War()->Extend()->StoreDroneDatas, 0);
   War()->Equip(BountyItemType::Drone, 0, War()->battleInfo->stock.back().uniqueId);
   Buy(War()->Extend()->StoreAmmoDatas, 0);
@@ -54,14 +88,8 @@ TEST_F(BountyWarBattlesTest, ABattleIsFoughtWithTheLentTroopAndCountsTwice) {
 
   const int gems = Profile().HardCurrency(), price = War()->DoubleCost();
   EXPECT_GT(price, 0);
-  App::ScreenManager()->ShowScreen(Screens::LevelSelection);
-  ui::Get<LevelSelectController>()->BountyWarChampionshipSelected();
-  PlayFor(1);
-  ui::Get<LevelSelectController>()->ChampionshipContent().GoToBattleForBountyWar(true);
-  ASSERT_TRUE(PlayWithRooms([] {
-    return App::State() == App::AppState::Battle && !App::IsLoading() &&
-           Session().SpawnedOnClient().size() >= 7 && !Session().StopRegisteringInputs();
-  }));
+  GoToBattle();
+  AwaitBattle();
   ASSERT_TRUE(Session().BountyWarChampionshipEntry);
   const User::Profile& card = Session().LocalController()->UserProfile()->Profile();
   ASSERT_EQ(card.EquippedTanks().size(), 3);
@@ -73,16 +101,7 @@ TEST_F(BountyWarBattlesTest, ABattleIsFoughtWithTheLentTroopAndCountsTwice) {
       [&] { return ui.Visible(GameHud::Find(), "_scoresWindow/_bountyWarWinningDisplay"); }));
   ui.Picture("bounty_war_battle");
 
-  InRoom([] { Session().Status()->SetGameTime(1); });
-  ASSERT_TRUE(PlayWithRooms([] { return Session().IsMatchOver(); }));
-  ASSERT_TRUE(
-      PlayWithRooms([&] { return ui.Visible(GameHud::Find(), "_timeoutScreen/_continueButton"); }));
-  PlayFor(4);
-  TapThroughResults(*this);
-  ASSERT_TRUE(
-      PlayWithRooms([&] { return App::State() == App::AppState::Menus && hosted->IsEmpty(); }));
-  Settle();
-  PlayFor(3);
+  EndBattle();
   EXPECT_EQ(ui::Get<LevelSelectController>()->Current(), LevelSelectController::Mode::BountyWar);
   EXPECT_EQ(Profile().HardCurrency(), gems - price);
   const std::vector<int> scores = Championships().BountyWarPlayerScores();
@@ -94,6 +113,39 @@ TEST_F(BountyWarBattlesTest, ABattleIsFoughtWithTheLentTroopAndCountsTwice) {
     EXPECT_EQ(seat.contestant->loadout.doubleNum, 1);
   });
   EXPECT_EQ(War()->battleInfo->doubleNum, 1);
+  EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
+}
+
+TEST_F(BountyWarBattlesTest, ARetryReplacesTheWorstBattleAndIsPaidOnce) {
+  EnterWar();
+  server->Transact([&](LocalServer::Transaction& transaction) {
+    auto& results =
+        LocalServer::SeatOf(transaction, kPlayer, "bountyWar").contestant->rounds[0];
+    results.scores = results.kills = {2, 0, 3};
+    results.deaths = {1, 5, 1};
+    results.doubles = {false, false, false};
+  });
+  Championships().RefreshChampionshipEntry();
+  PlayFor(2);
+  ASSERT_TRUE(Championships().BountyWarPlayerMatchesCompleted());
+  const int gems = Profile().HardCurrency(), price = Championships().BountyWarRetryCost();
+  EXPECT_GT(price, 0);
+  GoToBattle();
+  PlayFor(1);
+  ui.Picture("bounty_war_retry");
+  const auto window = BountyWarBattleRankingPopup.Get();
+  ui.Tap(window, "_hcCost");
+  ui.Tap(window, "_hcCost");
+  AwaitBattle();
+  EndBattle();
+  EXPECT_EQ(Profile().HardCurrency(), gems - price);
+  const std::vector<int> scores = Championships().BountyWarPlayerScores();
+  server->Transact([&](LocalServer::Transaction& transaction) {
+    const auto seat = LocalServer::SeatOf(transaction, kPlayer, "bountyWar");
+    EXPECT_EQ(seat.contestant->rounds[0].scores, scores);
+    EXPECT_EQ(seat.contestant->rounds[0].burntScores, std::vector<int>{0});
+    EXPECT_LT(seat.contestant->rounds[0].deaths[1], 5);
+  });
   EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
 }
 

@@ -84,6 +84,7 @@ void ChampionshipBattleRankingWindow::OnCreated() {
   championships.ChampionshipEntryRefreshed.Bind(this, [this] {
     if (ActiveInHierarchy()) Setup(_profile, _retryActive, _isBountyWar);
   });
+  RefreshDoubleBattleInfo();  // The options have reset the choice.
 }
 
 std::shared_ptr<ChampionshipEntryData> ChampionshipBattleRankingWindow::ShownEntry() const {
