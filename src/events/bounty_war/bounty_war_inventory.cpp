@@ -58,8 +58,7 @@ void BountyWarItem::Setup(const HandlerResponses::BountyStockItem& item,
   };
   ui::StopCountdown(_remainingTimeText);
   _remainingTimeText->SetText(hours(TimeSpan::FromHours(item.durationHours)));
-  if (item.expireTime)
-    ui::StartCountdown(_remainingTimeText, *item.expireTime, {.format = hours});
+  if (item.expireTime) ui::StartCountdown(_remainingTimeText, *item.expireTime, {.format = hours});
 
   const auto war = App::ChampionshipManager().BountyWarChampionship();
   const bool inSlot = war && war->InSlot(item.type, inventory.CurrentSlot()) == item.uniqueId;

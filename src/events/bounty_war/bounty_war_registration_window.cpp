@@ -190,10 +190,10 @@ void BountyWarRegistrationWindow::ShowStage(const Stage& stage, int players) {
   if (_shownStage == stage) return;
   _shownStage = stage;
   // Only while a round runs there is something to fight for.
-  const bool fights = std::string_view(stage.title) == "qualifier" ||
-                      (std::string_view(stage.title) == "running" &&
-                       App::ChampionshipManager().BountyWarPlayerRound() ==
-                           ChampionshipRoundType::Round2);
+  const bool fights =
+      std::string_view(stage.title) == "qualifier" ||
+      (std::string_view(stage.title) == "running" &&
+       App::ChampionshipManager().BountyWarPlayerRound() == ChampionshipRoundType::Round2);
   _gotoBattleText->SetText(
       LocalizationKey(fights ? "levelSelect.battle" : "bountyWar.standing").GetLocalized());
   _countDownTitleText->SetText(

@@ -75,10 +75,10 @@ class BountyWarRegistrationWindow final : public GameScreen::Window, public ITop
   Template<BountyWarRewardCellView> _template;
   Ref<Image> _CommandPoster, _CommandIcon;
   Ref<Text> _commandName, _commandDescribe;
-  FIELDS_AND(GameScreen::Window, _gotoBattleText, _jackpotItemt, _playerCountText, _countDownTitleText,
-             _startsInTimeText, _joinNowButton, _joinNowButtonDiscount, _startsInButton, _gotoBattleButton,
-             _historyRankButton, _scroller, _template, _CommandPoster, _CommandIcon, _commandName,
-             _commandDescribe)
+  FIELDS_AND(GameScreen::Window, _gotoBattleText, _jackpotItemt, _playerCountText,
+             _countDownTitleText, _startsInTimeText, _joinNowButton, _joinNowButtonDiscount,
+             _startsInButton, _gotoBattleButton, _historyRankButton, _scroller, _template,
+             _CommandPoster, _CommandIcon, _commandName, _commandDescribe)
 };
 
 namespace Screens {

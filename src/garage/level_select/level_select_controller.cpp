@@ -12,6 +12,7 @@
 #include "data/tokens/commander_modifier.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "events/bounty_war/bounty_war_store_window.h"
 #include "events/championship/championship_content.h"
 #include "events/championship/championship_data.h"
 #include "events/championship/rankings/championship_ranking_list.h"
@@ -150,11 +151,15 @@ void LevelSelectController::OnHidden() {
   Refresh(false);
   HideVipAmmoTips();
   ClosePowerUpsTips();
+  // The player comes back from these to prepare his battle of the bounty war.
+  const auto* screens = GameScreen::ScreenManager::Instance();
+  if (_current == Mode::BountyWar && screens &&
+      (screens->IsActiveScreen(Screens::DecorateScreen) ||
+       screens->IsActiveScreen(Screens::BountyWarStoreScreen)))
+    return;
   ChampionshipBattlePrepare = BountyWarChampionshipBattlePrepare = false;
   if (_current == Mode::Team && !App::UserProfile().HasTeam()) SetCurrent(Mode::Single);
-  const auto* screens = GameScreen::ScreenManager::Instance();
-  if (_current == Mode::BountyWar && !(screens && screens->IsActiveScreen(Screens::DecorateScreen)))
-    SetCurrent(Mode::None);
+  if (_current == Mode::BountyWar) SetCurrent(Mode::None);
 }
 
 void LevelSelectController::SelectTab() {

@@ -48,7 +48,11 @@ class BountyWarBattlesTest : public AppWithRoomsTest {
     App::ScreenManager()->ShowScreen(Screens::LevelSelection);
     ui::Get<LevelSelectController>()->BountyWarChampionshipSelected();
     PlayFor(1);
-    ui::Get<LevelSelectController>()->ChampionshipContent().GoToBattleForBountyWar(true);
+    const auto levels = ui::Get<LevelSelectController>();
+    ui.Tap(levels, "_bountyWarBanner/_championshipBattleButton");
+    PlayFor(1);
+    ui.Tap(levels, "_bountyWar.battleButton");
+    PlayFor(1);
   }
   void AwaitBattle() {
     ASSERT_TRUE(PlayWithRooms([] {
@@ -57,15 +61,17 @@ class BountyWarBattlesTest : public AppWithRoomsTest {
     }));
   }
   void EndBattle() {
+    // The room winds its clock up when the match begins.
     ASSERT_TRUE(PlayWithRooms([&] {
-      bool runs = false;
-      InRoom([&] { runs = Session().Status()->IsGameRolling(); });
-      return runs;
+      if (!Session().IsMatchOver() && !hosted->Worlds().empty())
+        InRoom([] {
+          if (const auto& status = Session().Status(); status && status->CurrentTime() < 100)
+            status->SetGameTime(1);
+        });
+      return Session().IsMatchOver();
     }));
-    InRoom([] { Session().Status()->SetGameTime(1); });
-    ASSERT_TRUE(PlayWithRooms([] { return Session().IsMatchOver(); }));
-    ASSERT_TRUE(
-        PlayWithRooms([&] { return ui.Visible(GameHud::Find(), "_timeoutScreen/_continueButton"); }));
+    ASSERT_TRUE(PlayWithRooms(
+        [&] { return ui.Visible(GameHud::Find(), "_timeoutScreen/_continueButton"); }));
     PlayFor(4);
     TapThroughResults(*this);
     ASSERT_TRUE(
@@ -119,8 +125,7 @@ TEST_F(BountyWarBattlesTest, ABattleIsFoughtWithTheLentTroopAndCountsTwice) {
 TEST_F(BountyWarBattlesTest, ARetryReplacesTheWorstBattleAndIsPaidOnce) {
   EnterWar();
   server->Transact([&](LocalServer::Transaction& transaction) {
-    auto& results =
-        LocalServer::SeatOf(transaction, kPlayer, "bountyWar").contestant->rounds[0];
+    auto& results = LocalServer::SeatOf(transaction, kPlayer, "bountyWar").contestant->rounds[0];
     results.scores = results.kills = {2, 0, 3};
     results.deaths = {1, 5, 1};
     results.doubles = {false, false, false};

@@ -226,6 +226,43 @@ TEST_F(BountyWarWindowsTest, WhatTheStoreSellsGoesIntoTheChosenSlot) {
   EXPECT_TRUE(!War()->battleInfo || War()->battleInfo->stock.empty());
 }
 
+TEST_F(BountyWarWindowsTest, WhoTakesNothingAlongIsAsked) {
+  EnterWithGems();
+  SignUp();
+  Stack().ShowScreen(Screens::LevelSelection);
+  Levels()->BountyWarChampionshipSelected();
+  Wait(1);
+  ui.Tap(Levels(), "_bountyWarBanner/_championshipBattleButton");
+  Wait(1);
+  ui.Tap(Levels(), "_bountyWar.battleButton");
+  const auto question = ui::Get<BountyWarBattleTipPopup>();
+  ASSERT_TRUE(Shows(question));
+  ui.Tap(question, "Store");
+  ASSERT_TRUE(Shows(ui::Get<BountyWarStoreWindow>()));
+  ui.PressBack();
+  Wait(1);
+  // The player is back where he was, and a tap on a tank opens the store for it.
+  ASSERT_EQ(Levels()->Current(), LevelSelectController::Mode::BountyWar);
+  EXPECT_TRUE(ui.Visible(Levels(), "_bountyWar.battleButton"));
+  ui.Tap(Levels(), "tankInfos[2]/_button");
+  ASSERT_TRUE(Shows(ui::Get<BountyWarStoreWindow>()));
+  EXPECT_EQ(ui::Get<BountyWarStoreWindow>()->CurrentSlot(), 2);
+  ui.PressBack();
+  Wait(1);
+  ui.Tap(Levels(), "tankInfos[2]/_detailsButton");
+  Wait(1);
+  ui.Picture("bounty_war_tank");
+}
+
+TEST(BountyWarPrizes, BracketsFarApartFormARange) {
+  std::vector<ChampionshipRewardData> brackets;
+  for (const int rank : {1, 2, 3, 4, 10, 11, 20}) brackets.push_back({.rank = rank});
+  std::vector<std::pair<int, int>> ranges;
+  for (const auto& [first, last] : BountyWar::GetRewards(brackets))
+    ranges.emplace_back(first.rank, last.rank);
+  EXPECT_EQ(ranges, (std::vector<std::pair<int, int>>{{1, 1}, {2, 2}, {3, 3}, {4, 10}, {11, 20}}));
+}
+
 TEST_F(BountyWarWindowsTest, TheWindowsAroundTheBattle) {
   EnterWithGems();
   ui.Present<BountyWarBattleTipPopup>("bounty_war_ready");
