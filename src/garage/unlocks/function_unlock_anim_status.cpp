@@ -5,7 +5,6 @@
 #include "app/requests/tutorial_records.h"
 #include "app/session.h"
 #include "engine/animation/tween.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/world/component_class.h"
 #include "profile/local_profile.h"
@@ -13,20 +12,9 @@
 
 REGISTER_COMPONENT(FunctionUnlockAnimStatus);
 
-namespace {
-
-// Without the announcement, nothing would reveal a hidden button.
-bool AreUnlocksAnnounced() {
-  engine::Pending("the tutorial");
-  return false;
-}
-
-}  // namespace
-
 Event<>& FunctionUnlockAnimStatus::TargetAppears() { return App::PerWorld<TargetAppears>(); }
 
 void FunctionUnlockAnimStatus::AddTo(SceneObject& button, UnlockType type) {
-  if (!AreUnlocksAnnounced()) return;
   if (!button.GetComponent<CanvasGroup>()) button.AddComponent<CanvasGroup>();
   button.AddComponent<FunctionUnlockAnimStatus>()._unlockType = type;
 }
@@ -41,7 +29,8 @@ void FunctionUnlockAnimStatus::OnStart() {
 void FunctionUnlockAnimStatus::HideUntilAnnounced() {
   constexpr int kLastBattleOfNewPlayer = 4;
   CanvasGroup* group = GetComponent<CanvasGroup>();
-  if (!group) return;
+  // For a player who skips the tutorial, nothing would reveal the button.
+  if (!group || App::UserProfile().Tutorials().contains("skipTutorials")) return;
   const bool unseen = App::IsEnableTutorial(EnumName(_unlockType));
   if (unseen && App::UserProfile().Stats().Battles <= kLastBattleOfNewPlayer) {
     group->SetAlpha(0);

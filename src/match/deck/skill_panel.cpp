@@ -1,14 +1,16 @@
 #include "match/deck/skill_panel.h"
 
+#include "app/requests/tutorial_records.h"
+#include "app/session.h"
 #include "data/gear/drone_data.h"
 #include "data/gear/skill_data.h"
 #include "data/tanks/tank_item.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "garage/skills/skill_details_popup.h"
+#include "profile/local_profile.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(SkillPanel);
@@ -32,7 +34,18 @@ void SkillPanel::SetTankSkillState(const TankItem& tank) {
   _ofTank = tank.EquippedTechSkill();
   _skillImage->SetSprite(_ofTank ? _ofTank->Thumbnail() : _noSkillSprite);
   _skillImage->SetColor(_ofTank ? Color::White() : _noSkillColor);
-  if (_ofTank) Pending("the tutorial");
+  _techRoutine.Stop();
+  if (_ofTank) _techRoutine = Start(InitTechTutorial());
+}
+
+// Tells a new player once what the skill does.
+Routine SkillPanel::InitTechTutorial() {
+  constexpr std::string_view kSeen = "ShowTechTutorialFirst";
+  if (!App::IsEnableTutorial(kSeen) || App::UserProfile().Tutorials().contains("skipTutorials"))
+    co_return;
+  co_await Seconds{10};
+  App::RecordTutorialDate(kSeen);
+  Describe(_ofTank);
 }
 
 void SkillPanel::SetDroneSkillState(const DroneItem* drone) {

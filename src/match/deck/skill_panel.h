@@ -36,6 +36,9 @@ class SkillPanel final : public HudPanel {
   };
 
   void Wire(Wiring& w) override;
+  Routine InitTechTutorial();
+
+  RoutineHandle _techRoutine;
 
   Ref<Button> _tankSkill, _techDroneContent;
   Ref<Image> _skillImage, _skillDroneImage;

@@ -18,6 +18,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/camera_effects.h"
 #include "match/hud/game_hud.h"
+#include "match/hud/bars/local_life_bar.h"
 #include "match/respawn/select_tank_window.h"
 #include "match/results/battle_funnel.h"
 #include "match/results/mach_result_screen.h"
@@ -30,6 +31,8 @@
 #include "match/scores/scores_window.h"
 #include "profile/local_profile.h"
 #include "social/clans/clan_recruit.h"
+#include "tutorial/windows/tutorial_window.h"
+#include "ui/build.h"
 #include "ui/screens/escape_handler.h"
 
 namespace {
@@ -174,6 +177,11 @@ void GameHud::ShowRewardWindow() {
 
 void GameHud::ShowBattleResultWindow() { _battleRewardWindow->Show(); }
 
-void GameHud::ShowTutorialRewardWindow() { Pending("the tutorial's reward windows"); }
-void GameHud::ShowBattleTutorialWindow() { Pending("the tutorial's reward windows"); }
+// The onboarding ends with one of these.
+void GameHud::ShowTutorialRewardWindow() {
+  _localLifeBar->SetActive(false);
+  ShowBattleTutorialWindow();
+}
+
+void GameHud::ShowBattleTutorialWindow() { ui::Build<TutorialRewardWindow>(&Object()).Show(); }
 void GameHud::LogEventOffline() { Analytics::ClainTankTutorial(); }

@@ -10,7 +10,6 @@
 #include "commerce/subscription/subscription_cards.h"
 #include "data/gear/ammo_data.h"
 #include "data/store/iap_id.h"
-#include "engine/base/pending.h"
 #include "garage/battle_pack/battle_pack_manager.h"
 #include "profile/local_profile.h"
 #include "tutorial/tutorial_steps.h"
@@ -83,12 +82,8 @@ PackDefs PacksForMoney(std::span<const PackCategory> categories) {
   return packs;
 }
 
-// Until there is a tutorial that leads to the chests, everybody has them.
-bool HasChestSection() {
-  Pending("the tutorial");
-  constexpr bool kTutorialRuns = false;
-  return !kTutorialRuns || App::GetTutorialsDate(TutorialType::TutorialChestRewars, 4);
-}
+// The tutorial leads to the chests first.
+bool HasChestSection() { return App::GetTutorialsDate(TutorialType::TutorialChestRewars, 4); }
 
 }  // namespace
 

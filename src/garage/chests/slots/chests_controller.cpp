@@ -7,7 +7,6 @@
 #include "app/session.h"
 #include "data/catalogue.h"
 #include "data/chests/user_chest_slots.h"
-#include "engine/base/pending.h"
 #include "garage/chests/opening/chest_opener.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/chests/slots/chest_item_ui.h"
@@ -72,9 +71,7 @@ void ChestsController::Refresh() {
   UpdateChestSlots();
   App::UserProfile().SetChestsNewIndex();
   RefreshChests();
-  if (!IsAfterFirstBattle()) return;
-  Pending("the tutorial");  // Its canvas over the slots, `_boxCanvas`, shows only now.
-  if (!IsChestTutorialDone()) HandleTutorialChest();
+  if (IsAfterFirstBattle() && !IsChestTutorialDone()) HandleTutorialChest();
 }
 
 void ChestsController::UpdateChestSlots() {

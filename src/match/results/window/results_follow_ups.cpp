@@ -5,7 +5,6 @@
 #include "battle/session/tank_network_manager.h"
 #include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "core/analytics/events/tutorial.h"
-#include "engine/base/pending.h"
 #include "engine/storage/settings.h"
 #include "match/hud/game_hud.h"
 #include "match/results/level_up_reward.h"
@@ -16,6 +15,8 @@
 #include "profile/local_profile.h"
 #include "social/ranks/promotion/major_rankup_popup.h"
 #include "social/ranks/promotion/rank_up_window.h"
+#include "tutorial/windows/tutorial_window.h"
+#include "ui/build.h"
 
 namespace {
 
@@ -112,5 +113,10 @@ std::optional<TutroialWindowPhase> BattleResultsWindow::TutorialPhase() {
 }
 
 void BattleResultsWindow::SetUpTutorialWindow() {
-  if (TutorialPhase()) Pending("the tutorial's reward windows");  // One shows this phase.
+  // A player who skips the tutorial is promised nothing.
+  const auto phase = TutorialPhase();
+  if (!phase || App::UserProfile().Tutorials().contains("skipTutorials")) return;
+  TutorialWindow& card = ui::Build<TutorialWindow>(&Object());
+  card._battleResultsWindow = this;
+  card.SetUpPhase(*phase);
 }

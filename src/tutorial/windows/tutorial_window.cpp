@@ -1,0 +1,61 @@
+#include "tutorial/windows/tutorial_window.h"
+
+#include "app/links.h"
+#include "app/managers.h"
+#include "core/analytics/sinks.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "match/start_battle_controller.h"
+#include "ui/garage_audio.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(TutorialWindow);
+REGISTER_COMPONENT(TutorialRewardWindow);
+
+void TutorialWindow::Wire(Wiring& w) { w.OwnClick(&TutorialWindow::LogEventNewTutorial); }
+
+void TutorialWindow::SetUpPhase(TutroialWindowPhase phase) {
+  currentPhase = phase;
+  const auto message =
+      std::ranges::find(TutorialWindowMessages, phase, &TutorialWindowMessage::phase);
+  if (message == TutorialWindowMessages.end()) return SetActive(false);
+  _title->SetText(message->TitleKey.GetLocalized());
+  _content->SetText(message->ContentKey.GetLocalized());
+  _rewardImage->SetSprite(message->RewardSprite);
+  _progressFill->SetFillAmount(message->Progress);
+}
+
+void TutorialWindow::OnEnabled() { Start(CloseLater()); }
+
+Routine TutorialWindow::CloseLater() {
+  constexpr float kSeconds = 7;
+  co_await Seconds{kSeconds};
+  if (_battleResultsWindow) _battleResultsWindow->IsTutorialRewardClose();
+  SetActive(false);
+}
+
+void TutorialWindow::ShowModeSeletScreen() {
+  if (auto* battles = App::Find<StartBattleController>()) battles->NextBattle();
+  ui::Sounds().PlayBottomBarButtons();
+}
+
+void TutorialWindow::LogEventNewTutorial() {
+  Analytics::LogEventNewTutorial(fmt::format("Tank_{}Tutorial", EnumName(currentPhase)));
+}
+
+void TutorialRewardWindow::Wire(Wiring& w) {
+  w.Control("Facebook", &TutorialRewardWindow::OpenFacebookPlatform);
+  w.Control("Discord", &TutorialRewardWindow::OpenDiscordPlatform);
+}
+
+void TutorialRewardWindow::Show() {
+  SetActive(true);
+  PlaySound();
+}
+
+void TutorialRewardWindow::PlaySound() { ui::Sounds().PlayPopUpOpen(); }
+
+void TutorialRewardWindow::OpenFacebookPlatform() { App::OpenLink("facebook"); }
+
+void TutorialRewardWindow::OpenDiscordPlatform() { App::OpenLink("discord"); }

@@ -1,0 +1,48 @@
+// What the results of the first battles promise next, and the end of the onboarding.
+#pragma once
+
+#include "match/results/window/battle_results_window.h"
+#include "ui/widget.h"
+
+// A small card that closes itself.
+class TutorialWindow final : public ui::Widget {
+ public:
+  struct TutorialWindowMessage {
+    TutroialWindowPhase phase{};
+    LocalizationKey TitleKey, ContentKey;
+    Asset<Sprite> RewardSprite;
+    float Progress = 0;
+    FIELDS(phase, TitleKey, ContentKey, RewardSprite, Progress)
+  };
+
+  void SetUpPhase(TutroialWindowPhase phase);
+  // Leads to the next battle.
+  void ShowModeSeletScreen();
+  void LogEventNewTutorial();
+
+  Ref<BattleResultsWindow> _battleResultsWindow;
+
+ private:
+  void Wire(Wiring& w) override;
+  void OnEnabled() override;
+  Routine CloseLater();
+
+  TutroialWindowPhase currentPhase{};
+
+  Ref<Text> _title, _content;
+  Ref<Image> _rewardImage, _progressFill;
+  std::vector<TutorialWindowMessage> TutorialWindowMessages;
+  FIELDS(_title, _content, _rewardImage, _progressFill, TutorialWindowMessages)
+};
+
+// Invites the player to the game's pages.
+class TutorialRewardWindow final : public ui::Widget {
+ public:
+  void Show();
+  void PlaySound();
+  void OpenFacebookPlatform();
+  void OpenDiscordPlatform();
+
+ private:
+  void Wire(Wiring& w) override;
+};

@@ -1,0 +1,104 @@
+#include "app/scenes.h"
+#include "garage/commanders/commander_list_window.h"
+#include "garage/modes/mode_select_window.h"
+#include "garage/side_bar/side_bar_window.h"
+#include "garage/troop_editor/tank_troop_editor.h"
+#include "social/leagues/leaderboards_window.h"
+#include "social/ranks/rank_list_window.h"
+#include "support/engine/hand.h"
+#include "tests/tutorial/tutorial_fixture.h"
+#include "tutorial/windows/hostess_window.h"
+#include "tutorial/windows/unlock_function_effects.h"
+
+namespace {
+
+struct TutorialFlowsTest : TutorialTest {
+  Hand hand{world};
+
+  // Steps that keep these flows out of the way.
+  static Json::Object Known(std::initializer_list<std::string_view> open) {
+    Json::Object steps;
+    for (int value = 0; value <= 54; ++value) {
+      const std::string type(EnumName(static_cast<TutorialType>(value)));
+      Json::Array all;
+      for (int step = 1; step <= 9; ++step) all.push_back(step);
+      if (std::ranges::count(open, type) == 0) steps.push_back({type, std::move(all)});
+    }
+    return steps;
+  }
+  // Goes home from whatever the game has opened by itself.
+  bool RestAtHome() {
+    return PlayUntil(
+        [] {
+          GameScreen::ScreenManager& screens = *App::ScreenManager();
+          if (screens.Count() > 1 && screens.Top()->IsAppended() &&
+              !ui::Get<UnlockFunctionEffects>()->Active() && !ui::Get<HostessWindow>()->Active())
+            screens.Back();
+          return screens.Count() == 1 && !screens.HasWindowSchedule();
+        },
+        60);
+  }
+  bool PlayUntilPointed(GuideTip tip) {
+    return PlayUntil(
+        [&] {
+          (void)RestAtHome();
+          return Points(tip);
+        },
+        60);
+  }
+};
+
+TEST_F(TutorialFlowsTest, MissionsAreAnnouncedAndPointedAtOnce) {
+  Begin(2, Known({"Missions"}));
+  EXPECT_TRUE(PlayUntilPointed(GuideTip::_missionButtonHandTip));
+  EXPECT_TRUE(IsRecorded(TutorialType::Missions, 1));
+  ui.Picture("tutorial_missions");
+  EXPECT_FALSE(Tutorial().isTutorialRunning());
+}
+
+TEST_F(TutorialFlowsTest, ARefusedStepLeavesNoMask) {
+  Prepare({.battles = 2, .playsTutorials = true});
+  server->Next("metagame.userHandler.finishCategoryTutorials", Mishap::Refuse);
+  EditPlayer([&](Json& record) {
+    for (const auto& [type, done] : Known({"Missions"})) record.Member("tutorials").Set(type, done);
+  });
+  SignIn();
+  Frames(900);
+  EXPECT_TRUE(PlayUntil([&] { return !Tutorial().isTutorialRunning(); }, 20));
+}
+
+TEST_F(TutorialFlowsTest, TheLeagueIsAnnouncedThenLeadsThroughTheMenuToTheRanking) {
+  Begin(40, Known({"League"}));
+  ASSERT_TRUE(PlayUntil(
+      [&] {
+        (void)RestAtHome();
+        return IsRecorded(TutorialType::League, 1);
+      },
+      60));
+  EXPECT_FALSE(Points(GuideTip::_leagueAtGarageHandTip));
+  App::ScreenManager()->ShowScreen(Screens::RankWindow);
+  Frames(60);
+  App::ScreenManager()->Back();
+  ASSERT_TRUE(PlayUntilPointed(GuideTip::_leagueAtGarageHandTip));
+  Frames(30);
+  ui.Picture("tutorial_league_menu");
+  hand.Tap(ControlOf(GuideTip::_leagueAtGarageHandTip));
+  ASSERT_TRUE(PlayUntil([&] { return Points(GuideTip::_leagueAtSideBarHandTip); }, 20));
+  Frames(30);
+  ui.Picture("tutorial_league_side_bar");
+  hand.Tap(ControlOf(GuideTip::_leagueAtSideBarHandTip));
+  ASSERT_TRUE(PlayUntil([&] { return IsRecorded(TutorialType::League, 3); }, 20));
+  ui::Get<LeaderboardsWindow>()->SetCurrentTab(LeaderboardTabs::Weekly);
+  ASSERT_TRUE(PlayUntil([&] { return Points(GuideTip::_leagueAtLeagueWindowStep1HandTip); }, 20));
+  Frames(30);
+  ui.Picture("tutorial_league_place");
+  hand.Tap(Spot(640, 360));
+  EXPECT_TRUE(PlayUntil([&] { return IsRecorded(TutorialType::League, 5); }, 20));
+  Frames(30);
+  ui.Picture("tutorial_league_top");
+  hand.Tap(Spot(640, 360));
+  Frames(10);
+  EXPECT_FALSE(Tutorial().isTutorialRunning());
+}
+
+}  // namespace
