@@ -182,21 +182,14 @@ void TutorialController::DeactivateHighlights() {
   UnblockAllButtons();
 }
 
-// The masks block by lying on top, so no button was ever switched off. What the flows have added to
-// buttons goes here.
+// The masks block by lying on top, so no button was ever switched off. What the flows have bound to
+// the menus' own buttons goes by itself: such a press opens a screen, and must still be recorded.
 void TutorialController::UnblockAllButtons() {
   App::isUnlockTechButton() = true;
   const auto overlay = ui::Find<TutorialOverlay>();
   if (!overlay) return;
   for (const Masks mask : {Masks::VoluntaryWindow, Masks::VoluntaryScreen})
     overlay->MaskButton(mask).Clicked.Clear();
-  for (const GuideTip tip : {GuideTip::_leagueAtGarageHandTip, GuideTip::_leagueAtSideBarHandTip,
-                             GuideTip::_troopLetPlayAtGarageOne, GuideTip::_troopLetPlayAtGarageTwo,
-                             GuideTip::_troopLetPlayAtGarageThree}) {
-    if (SceneObject* control = LookOf(tip).control.Find())
-      if (auto* button = control->GetComponentInChildren<Button>(Search::IncludeInactive))
-        button->Clicked.RemoveAll(this);
-  }
   overlay->SetMask(Masks::Upgrades, false);
 }
 
