@@ -18,8 +18,6 @@
 namespace {
 
 struct FirstHoursTest : TutorialTest {
-  Hand hand{world};
-
   bool PlayUntilPointed(GuideTip tip) {
     return PlayUntil([&] { return Points(tip); }, 30);
   }

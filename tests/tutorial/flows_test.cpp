@@ -2,6 +2,7 @@
 #include "garage/commanders/commander_list_window.h"
 #include "garage/modes/mode_select_window.h"
 #include "garage/side_bar/side_bar_window.h"
+#include "garage/troop/tank_slot_build_factory_manager.h"
 #include "garage/troop_editor/tank_troop_editor.h"
 #include "social/leagues/leaderboards_window.h"
 #include "social/ranks/rank_list_window.h"
@@ -13,8 +14,6 @@
 namespace {
 
 struct TutorialFlowsTest : TutorialTest {
-  Hand hand{world};
-
   // Steps that keep these flows out of the way.
   static Json::Object Known(std::initializer_list<std::string_view> open) {
     Json::Object steps;
@@ -25,6 +24,14 @@ struct TutorialFlowsTest : TutorialTest {
       if (std::ranges::count(open, type) == 0) steps.push_back({type, std::move(all)});
     }
     return steps;
+  }
+  // A player of four battles with two tanks, of whom one stands in the troop.
+  void BeginWithFreeSlot(std::initializer_list<std::string_view> open) {
+    Prepare({.battles = 4, .playsTutorials = true});
+    EditPlayer([&](Json& record) {
+      for (const auto& [type, done] : Known(open)) record.Member("tutorials").Set(type, done);
+      record.Member("equippedTanks").MakeArray().at(1) = Json(UniqueId());
+    });
   }
   // Goes home from whatever the game has opened by itself.
   bool RestAtHome() {
@@ -98,6 +105,97 @@ TEST_F(TutorialFlowsTest, TheLeagueIsAnnouncedThenLeadsThroughTheMenuToTheRankin
   ui.Picture("tutorial_league_top");
   hand.Tap(Spot(640, 360));
   Frames(10);
+  EXPECT_FALSE(Tutorial().isTutorialRunning());
+}
+
+TEST_F(TutorialFlowsTest, TheVictoryGiftIsAnnouncedAndPointedAt) {
+  Begin(3, Known({"VictoryGift", "VictoryGiftFirstClaim"}));
+  EXPECT_TRUE(Follow([&] { return Points(GuideTip::_victoryGiftTutorialStep1); }))
+      << fmt::format("{}", fmt::join(trail, ", "));
+  ui.Picture("tutorial_victory_gift");
+}
+
+TEST_F(TutorialFlowsTest, TheFirstTeamModeFliesIntoItsPlace) {
+  Begin(3, Known({"TeamModel", "Conquest"}));
+  ASSERT_TRUE(Follow([] { return App::ScreenManager()->IsActiveScreen(Screens::GarageHome); }));
+  App::ScreenManager()->ShowScreen(Screens::SelectionMode);
+  ASSERT_TRUE(PlayUntil([&] { return IsRecorded(TutorialType::TeamModel, 1); }, 20));
+  Frames(60);
+  ui.Picture("tutorial_mode");
+  EXPECT_TRUE(
+      PlayUntil([] { return App::ScreenManager()->IsActiveScreen(Screens::SelectionMode); }, 20));
+  EXPECT_FALSE(Tutorial().isTutorialRunning());
+}
+
+TEST_F(TutorialFlowsTest, ASecondStandIsBuiltAfterATourOfTheCamera) {
+  BeginWithFreeSlot({});
+  EditPlayer([](Json& record) { record.Set("buildFactory", Json()); });
+  SignIn();
+  EXPECT_TRUE(Follow([&] { return Points(GuideTip::_buildFactoryHandTip); }))
+      << fmt::format("{}", fmt::join(trail, ", "));
+  Frames(30);
+  ui.Picture("tutorial_factory");
+  EXPECT_TRUE(Follow([&] { return Points(GuideTip::_buildFactoryConfirmHandTip); }))
+      << fmt::format("{}", fmt::join(trail, ", "));
+  Frames(30);
+  ui.Picture("tutorial_factory_confirm");
+  EXPECT_TRUE(Follow([] {
+    return TankSlotBuildFactoryManager::GetTankSlotStatus(1) != TankSlotStatus::CanUnlock;
+  })) << fmt::format("{}", fmt::join(trail, ", "));
+  EXPECT_TRUE(Follow([&] { return !Tutorial().GarageHomeTutorialRunning(); }));
+}
+
+TEST_F(TutorialFlowsTest, ASecondTankIsPutIntoTheTroop) {
+  BeginWithFreeSlot({"EquipTank", "Formation"});
+  SignIn();
+  EXPECT_TRUE(Follow([&] { return Points(GuideTip::_troopLetPlayAtGarageTwo); }))
+      << fmt::format("{}", fmt::join(trail, ", "));
+  Frames(30);
+  ui.Picture("tutorial_troop");
+  EXPECT_TRUE(Follow([&] { return Points(GuideTip::_troopEditorSlotHandTipTwo); }))
+      << fmt::format("{}", fmt::join(trail, ", "));
+  Frames(30);
+  ui.Picture("tutorial_troop_editor");
+  EXPECT_TRUE(IsRecorded(TutorialType::EquipTank, 1));
+  EXPECT_FALSE(Tutorial().isTutorialRunning());
+}
+
+TEST_F(TutorialFlowsTest, TheClanIsAnnouncedAndPointedAt) {
+  Begin(12, Known({"Legion"}));
+  EXPECT_TRUE(Follow([&] { return Points(GuideTip::_legionTutorialStep1); }))
+      << fmt::format("{}", fmt::join(trail, ", "));
+  EXPECT_TRUE(Follow([&] { return IsRecorded(TutorialType::Legion, 3); }))
+      << fmt::format("{}", fmt::join(trail, ", "));
+  Frames(30);
+  ui.Picture("tutorial_clan");
+}
+
+TEST_F(TutorialFlowsTest, TheTowerIsAnnouncedAndItsFirstClimbPointedAt) {
+  Begin(40, Known({"TowerOfFortunePlay"}));
+  EXPECT_TRUE(Follow([&] { return Points(GuideTip::_towerOfFortuneIconHandTip); }))
+      << fmt::format("{}", fmt::join(trail, ", "));
+  Frames(30);
+  ui.Picture("tutorial_tower");
+  EXPECT_FALSE(Tutorial().isTutorialRunning());
+}
+
+TEST_F(TutorialFlowsTest, TheFirstCommanderIsRecruitedTrainedAndSentToWar) {
+  Begin(40, Known({"Commander"}));
+  EXPECT_TRUE(Follow([&] { return Points(GuideTip::_commanderButtonHandTip); }))
+      << fmt::format("{}", fmt::join(trail, ", "));
+  ui.Picture("tutorial_commanders");
+  EXPECT_TRUE(Follow([&] { return IsRecorded(TutorialType::Commander, 5); }, 120))
+      << fmt::format("{}", fmt::join(trail, ", "));
+  Frames(200);
+  ui.Picture("tutorial_commanders_done");
+  EXPECT_TRUE(PlayUntil(
+      [&] {
+        App::ScreenManager()->Back();
+        return App::ScreenManager()->IsActiveScreen(Screens::GarageHome);
+      },
+      20));
+  EXPECT_TRUE(Follow([&] { return IsRecorded(TutorialType::Commander, 9); }, 120))
+      << fmt::format("{}", fmt::join(trail, ", "));
   EXPECT_FALSE(Tutorial().isTutorialRunning());
 }
 

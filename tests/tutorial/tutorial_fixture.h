@@ -2,6 +2,7 @@
 
 #include "app/services.h"
 #include "garage/home/garage_home.h"
+#include "support/engine/hand.h"
 #include "support/game/game_test.h"
 #include "support/ui/ui_driver.h"
 #include "tutorial/guidance/tutorial_overlay.h"
@@ -29,5 +30,14 @@ class TutorialTest : public AppTest {
   static SceneObject& ControlOf(GuideTip tip) { return *Ref(LookOf(tip).control.Find()); }
   bool IsRecorded(TutorialType type, int step) { return App::GetTutorialsDate(type, step); }
 
+  // Plays on as a player who only presses what the tutorial asks for, until `done`. Rewards are
+  // looked at and closed. `trail` tells what was pressed.
+  [[nodiscard]] bool Follow(const std::function<bool()>& done, double seconds = 90);
+
   ui::Driver ui{world};
+  Hand hand{world};
+  std::vector<std::string> trail;
+
+ private:
+  void PressWhatIsAsked();
 };

@@ -18,9 +18,12 @@ void CommanderListWindow::OnAssembled() {
 
 void CommanderListWindow::OnCreated() {
   Window::OnCreated();
-  App::CommanderManager().MetadataRefreshed.Bind(this, [this] {
+  const auto refresh = [this] {
     if (Active()) Refresh();
-  });
+  };
+  App::CommanderManager().MetadataRefreshed.Bind(this, refresh);
+  // The unlock reward holds the dossiers of a commander, who then stands first.
+  App::CommanderManager().UnLockCommanderAction.Bind(this, refresh);
 }
 
 void CommanderListWindow::Show() {

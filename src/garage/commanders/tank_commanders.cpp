@@ -81,12 +81,15 @@ CommanderCustomItem* TankCommanderUpWindow::GetCell(UniqueId commanderId) const 
 
 void TankCommanderUpWindow::ClickDefaultItem() {
   constexpr int kSentToWar = 9;
-  if (App::GetTutorialsDate(TutorialType::Commander, kSentToWar) || !tutorailRole) {
-    if (!RoleItems.empty()) RoleItems.front()->SelectOnClick();
-  } else if (CommanderCustomItem* cell = GetCell(IdOf(tutorailRole))) {
-    cell->SelectOnClick();
-    App::Get<TutorialController>().PlayCommanderGotoWarTutorial4();
-  }
+  if (RoleItems.empty()) return;
+  if (App::GetTutorialsDate(TutorialType::Commander, kSentToWar))
+    return RoleItems.front()->SelectOnClick();
+  // The tutorial sends one to war whom the player has.
+  const auto owned = std::ranges::find_if(RoleItems, [](const auto& item) {
+    return App::CommanderManager().GetRoleResult(item->CommanderId());
+  });
+  (owned != RoleItems.end() ? *owned : RoleItems.front())->SelectOnClick();
+  App::Get<TutorialController>().PlayCommanderGotoWarTutorial4();
 }
 
 void TankCommanderUpWindow::SelectItem(UniqueId commanderId) {

@@ -56,7 +56,6 @@ class TankCommanderUpWindow final : public GameScreen::Window {
   UniqueId _selected;
 
   Template<CommanderCustomItem> _roleItem;
-  Def<CommanderData> tutorailRole;
   Link<TankCommanderBuyWindow> _panel;
-  FIELDS_AND(GameScreen::Window, _roleItem, tutorailRole, _panel)
+  FIELDS_AND(GameScreen::Window, _roleItem, _panel)
 };

@@ -137,7 +137,7 @@ void TutorialController::CommanderTutorialAtGarageForGoToWar2() {
 }
 
 void TutorialController::PlayCommanderGotoWarTutorial4() {
-  if (!SkipsTutorials()) Start(PlayCommanderGotoWarTutorial4Task());
+  if (_commanderGotoWarStart) Start(PlayCommanderGotoWarTutorial4Task());
 }
 
 Routine TutorialController::PlayCommanderGotoWarTutorial4Task() {

@@ -1,5 +1,7 @@
 #include "tutorial/guidance/tutorial_overlay.h"
 
+#include <ranges>
+
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
@@ -160,8 +162,9 @@ void TutorialOverlay::LowerAll() {
   }
 }
 
-bool TutorialOverlay::IsAnythingLifted() const {
-  return std::ranges::any_of(_lifted, [](const Lifted& lifted) {
-    return lifted.object && lifted.object->ActiveInHierarchy();
-  });
+SceneObject* TutorialOverlay::LiftedObject() const {
+  for (const Lifted& lifted : _lifted | std::views::reverse) {
+    if (lifted.object && lifted.object->ActiveInHierarchy()) return lifted.object.Get();
+  }
+  return nullptr;
 }

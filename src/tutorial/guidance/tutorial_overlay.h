@@ -62,8 +62,9 @@ class TutorialOverlay final : public ui::Widget {
   // Lifts an object to this level, until `LowerAll`.
   void Lift(SceneObject& object, int level = kLiftedLevel);
   void LowerAll();
-  // Whether anything that is lifted can be seen.
-  bool IsAnythingLifted() const;
+  // The last lifted object that can be seen, or null.
+  SceneObject* LiftedObject() const;
+  bool IsAnythingLifted() const { return LiftedObject() != nullptr; }
 
  private:
   struct Lifted {
