@@ -17,6 +17,7 @@
 #include "tutorial/tutorial_controller.h"
 #include "tutorial/tutorial_phase.h"
 #include "tutorial/tutorial_step_enum.h"
+#include "ui/build.h"
 #include "ui/screen_manager.h"
 
 namespace {
@@ -32,7 +33,8 @@ constexpr std::array kSlotTips{GuideTip::_troopEditorSlotHandTipOne,
 
 Button* ButtonOfSlot(GuideTip tip) {
   SceneObject* slot = LookOf(tip).control.Find();
-  return slot ? slot->GetComponentInChildren<Button>(Search::IncludeInactive) : nullptr;
+  SceneObject* button = slot ? ui::FindPart(*slot, "button") : nullptr;
+  return button ? button->GetComponent<Button>() : nullptr;
 }
 
 UnlockCamera* FindUnlockCamera() {

@@ -6,9 +6,27 @@
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/rect_transform.h"
+#include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/world/component_class.h"
 #include "platform/localization/localization_key.h"
 #include "ui/wiring.h"
+
+namespace {
+
+// A hand that points at a button outside its column would point at something else.
+void ScrollIntoView(SceneObject& target) {
+  auto* view = target.GetComponentInParent<ScrollView>();
+  if (!view || !view->vertical) return;
+  const Rect box = RectOf(target).ScreenRect(), shown = view->Viewport().ScreenRect();
+  if (box.Min().y >= shown.Min().y && box.Max().y <= shown.Max().y) return;
+  const Rect content = view->Content().ScreenRect();
+  const float room = content.Size().y - shown.Size().y;
+  if (room <= 0) return;
+  const float above = content.Max().y - box.Center().y - shown.Size().y / 2;
+  view->SetNormalizedPosition(Axis::Vertical, 1 - Clamp01(above / room));
+}
+
+}  // namespace
 
 REGISTER_COMPONENT(TutorialPointer);
 REGISTER_COMPONENT(TutorialOverlay);
@@ -90,6 +108,7 @@ void TutorialOverlay::Show(GuideTip tip, SceneObject* at) {
 }
 
 void TutorialOverlay::PointAt(GuideTip tip, SceneObject& target) {
+  ScrollIntoView(target);
   Ref<TutorialPointer>& pointer = _shown[tip];
   if (!pointer) {
     SceneObject& copy = Instantiate(*_pointer, _pointerParent.Get()).Object();
