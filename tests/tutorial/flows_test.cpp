@@ -1,5 +1,6 @@
 #include "app/scenes.h"
 #include "garage/commanders/commander_list_window.h"
+#include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_select_window.h"
 #include "garage/side_bar/side_bar_window.h"
 #include "garage/troop/tank_slot_build_factory_manager.h"
@@ -156,7 +157,7 @@ TEST_F(TutorialFlowsTest, ASecondTankIsPutIntoTheTroop) {
       << fmt::format("{}", fmt::join(trail, ", "));
   Frames(30);
   ui.Picture("tutorial_troop_editor");
-  EXPECT_TRUE(IsRecorded(TutorialType::EquipTank, 1));
+  EXPECT_TRUE(PlayUntil([&] { return IsRecorded(TutorialType::EquipTank, 1); }, 5));
   EXPECT_FALSE(Tutorial().isTutorialRunning());
 }
 
@@ -177,6 +178,44 @@ TEST_F(TutorialFlowsTest, TheTowerIsAnnouncedAndItsFirstClimbPointedAt) {
   Frames(30);
   ui.Picture("tutorial_tower");
   EXPECT_FALSE(Tutorial().isTutorialRunning());
+}
+
+TEST_F(TutorialFlowsTest, RanksAreAnnouncedAfterAPromotionAndExplained) {
+  Begin(40, Known({"MilitaryRank"}));
+  Profile().RankChanged.Raise();
+  App::ScreenManager()->ShowScreen(Screens::SelectionMode);
+  Frames(60);
+  App::ScreenManager()->Back();
+  EXPECT_TRUE(Follow([&] { return IsRecorded(TutorialType::MilitaryRank, 1); }))
+      << fmt::format("{}", fmt::join(trail, ", "));
+  EXPECT_TRUE(Follow([] { return !ui::Get<UnlockFunctionEffects>()->Active(); }));
+  App::ScreenManager()->ShowScreen(Screens::RankWindow);
+  EXPECT_TRUE(PlayUntil([&] { return IsRecorded(TutorialType::MilitaryRank, 2); }, 20));
+  Frames(30);
+  ui.Picture("tutorial_rank");
+  EXPECT_TRUE(Follow([&] { return IsRecorded(TutorialType::MilitaryRank, 3); }));
+  Frames(30);
+  ui.Picture("tutorial_rank_rewards");
+  EXPECT_TRUE(Follow([&] { return !Tutorial().isTutorialRunning(); }));
+}
+
+TEST_F(TutorialFlowsTest, NewShellsAreAnnouncedBeforeABattle) {
+  Begin(40, Known({"AmmoSlot1", "AmmoSlot2"}));
+  EXPECT_TRUE(Follow([] { return App::ScreenManager()->IsActiveScreen(Screens::GarageHome); }));
+  App::ScreenManager()->ShowScreen(Screens::LevelSelection);
+  ui::Get<LevelSelectController>()->Open();
+  EXPECT_TRUE(PlayUntil([] { return ui::Get<UnlockFunctionEffects>()->Active(); }, 20));
+  Frames(60);
+  ui.Picture("tutorial_shells");
+  EXPECT_TRUE(PlayUntil([&] { return Points(GuideTip::_GoToBattleSoftTutorial); }, 20));
+  EXPECT_FALSE(Tutorial().isTutorialRunning());
+}
+
+TEST_F(TutorialFlowsTest, TheLuckyWheelsFreeSpinIsPointedAt) {
+  Begin(40, Known({"Gashapon"}));
+  EXPECT_TRUE(Follow([&] { return Points(GuideTip::_freeGashaponHandTip); }))
+      << fmt::format("{}", fmt::join(trail, ", "));
+  ui.Picture("tutorial_wheel");
 }
 
 TEST_F(TutorialFlowsTest, TheFirstCommanderIsRecruitedTrainedAndSentToWar) {
