@@ -1,10 +1,17 @@
+#include "app/catalogue.h"
 #include "app/scenes.h"
+#include "core/server_clock.h"
+#include "data/missions/main_mission_data.h"
+#include "events/event_state.h"
+#include "events/missions/window/missions_window.h"
 #include "garage/commanders/commander_list_window.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_select_window.h"
 #include "garage/side_bar/side_bar_window.h"
+#include "garage/tech_tree/tech_tree_window.h"
 #include "garage/troop/tank_slot_build_factory_manager.h"
 #include "garage/troop_editor/tank_troop_editor.h"
+#include "metagame/records/events/timed_events.h"
 #include "social/leagues/leaderboards_window.h"
 #include "social/ranks/rank_list_window.h"
 #include "support/engine/hand.h"
@@ -216,6 +223,65 @@ TEST_F(TutorialFlowsTest, TheLuckyWheelsFreeSpinIsPointedAt) {
   EXPECT_TRUE(Follow([&] { return Points(GuideTip::_freeGashaponHandTip); }))
       << fmt::format("{}", fmt::join(trail, ", "));
   ui.Picture("tutorial_wheel");
+}
+
+TEST_F(TutorialFlowsTest, TheTechTreeOpensWithAGiftAndShowsASkill) {
+  Begin(40, Known({"TechTree"}));
+  auto gift = std::make_shared<HandlerResponses::NoviceRewardContent>();
+  gift->palyer_novice = {.startDate = ServerClock::Now(),
+                         .endDate = ServerClock::Now() + TimeSpan::FromDays(1),
+                         .rewardCollected = {4}};
+  App::SetNoviceRewardContent(gift);
+  App::ScreenManager()->ShowScreen(Screens::SelectionMode);
+  Frames(60);
+  App::ScreenManager()->Back();
+  EXPECT_TRUE(Follow([&] { return IsRecorded(TutorialType::TechTree, 1); }))
+      << fmt::format("{}", fmt::join(trail, ", "));
+  EXPECT_TRUE(Follow([] { return App::ScreenManager()->IsActiveScreen(Screens::GarageHome); }));
+  ui::Get<TechTreeWindow>()->SetUp(Profile().EquippedTank());
+  App::ScreenManager()->ShowScreen(Screens::TechTreeStore);
+  EXPECT_TRUE(PlayUntil([&] { return Points(GuideTip::_techTreeAtTechStoreStep1HandTip); }, 20));
+  Frames(30);
+  ui.Picture("tutorial_tech_points");
+  hand.Tap(Spot(640, 300));
+  EXPECT_TRUE(PlayUntil([&] { return Points(GuideTip::_techTreeAtTechStoreStep2HandTip); }, 20));
+  Frames(60);
+  ui.Picture("tutorial_tech_research");
+  hand.Tap(Spot(640, 300));
+  EXPECT_TRUE(PlayUntil([&] { return !Tutorial().isTutorialRunning(); }, 5));
+}
+
+TEST_F(TutorialFlowsTest, TheMissionsPageExplainsItself) {
+  Begin(5, Known({}));
+  Profile().Tutorials().erase("Missions");
+  App::ScreenManager()->ShowScreen(Screens::MissionsScreen);
+  Frames(120);
+  ui.Picture("tutorial_missions_page");
+  hand.Tap(Spot(640, 30));
+  EXPECT_TRUE(PlayUntil([&] { return !Tutorial().isTutorialRunning(); }, 5));
+  EXPECT_EQ(ui::Get<TutorialOverlay>()->LiftedObject(), nullptr);
+}
+
+TEST_F(TutorialFlowsTest, TheLastMainMissionIsPaidOnceThoughThePlayerLeaves) {
+  Begin(5, Known({}));
+  const auto last = std::ranges::find(App::MainMissions(), MainMissionType::ALL,
+                                      [](const auto& mission) { return mission->MissionType(); });
+  ASSERT_NE(last, App::MainMissions().end());
+  EXPECT_TRUE(Follow([] { return App::ScreenManager()->IsActiveScreen(Screens::GarageHome); }));
+  const int hard = Profile().HardCurrency();
+  server->Answer("metagame.userHandler.claimMainMission",
+                 Json::Object{{"rewards", Json::Object{}}});
+  Tutorial().SetMainMissionData(*last);
+  Tutorial().OnScreenShown(*App::ScreenManager()->Top());
+  ASSERT_TRUE(PlayUntil([] { return ui::Get<HostessWindow>()->Active(); }, 20));
+  Frames(60);
+  ui.Picture("tutorial_main_mission");
+  hand.Tap(ui.Part(ui::Get<HostessWindow>(), "_okButton"));
+  ASSERT_TRUE(PlayUntil([] { return !ui::Get<HostessWindow>()->Active(); }, 5));
+  world.Step(kFrame);
+  App::ScreenManager()->ShowScreen(Screens::SelectionMode);
+  EXPECT_TRUE(PlayUntil(
+      [&] { return Profile().HardCurrency() == hard + (*last)->Reward().hardCurrency; }, 20));
 }
 
 TEST_F(TutorialFlowsTest, TheFirstCommanderIsRecruitedTrainedAndSentToWar) {

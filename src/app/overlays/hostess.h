@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/overlays.h"
+#include "tutorial/windows/hostess_window.h"
 #include "ui/build.h"
-#include "ui/windows/hostess_popup.h"
 
 namespace App {
 

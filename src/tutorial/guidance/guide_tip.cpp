@@ -68,8 +68,8 @@ constexpr std::array kLooks = std::to_array<GuideTipLook>({
     {_upgradeTankTurretTutorialObject, kBuy, "guide.firstPart"},
     {_upgradeTankMuzzleTutorialObject, kBuy, "guide.secondPart"},
     {_upgradePartsTip, {"UpgradeListWindow", "_listItems[0]"}, "guide.lostUpgrade"},
-    {_techTreeAtTechStoreStep1HandTip, {"TechTreeWindow", "_topBar"}, "guide.techPoints"},
-    {_techTreeAtTechStoreStep2HandTip, {"TechTreeWindow", "_buyTechWindow"}, "guide.research"},
+    {_techTreeAtTechStoreStep1HandTip, {"TechTreeWindow", "_localTechPoints"}, "guide.techPoints"},
+    {_techTreeAtTechStoreStep2HandTip, {"TechTreeWindow", "_buyTechWindow/_buyPanel"}, "guide.research"},
 
     {_troopLetPlayAtGarageOne, kSlotOne, "guide.emptySlot", HomeHand},
     {_troopLetPlayAtGarageTwo, kSlotTwo, "guide.emptySlot", HomeHand},

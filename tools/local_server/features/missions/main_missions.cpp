@@ -57,6 +57,8 @@ int Standing(const HandlerResponses::UserProfile& user, const MainMissionData& m
     case UNLOCKSKILL:
       return static_cast<int>(std::ranges::count_if(
           user.tanks, [](const auto& tank) { return !tank.techUpgrades.empty(); }));
+    case ALL:
+      return mission.Target();  // Those before it are done.
     default:
       return 0;
   }
