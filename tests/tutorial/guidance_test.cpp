@@ -83,6 +83,15 @@ TEST_F(GuidanceTest, TheHostessSpeaksEachMessageAndRunsTheCallbackOnce) {
   EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::GarageHome));
 }
 
+TEST_F(GuidanceTest, AnImpatientPlayerCanCloseTheHostessBeforeSheAppears) {
+  tutorial.ShowHostessWindow(TutorialPhase::BuildFactory, 2);
+  for (int key = 0; key < 3; ++key) {
+    Frames(5);
+    ui.PressBack();
+  }
+  EXPECT_TRUE(PlayUntil([] { return !ui::Get<HostessWindow>()->Active(); }, 1.5));
+}
+
 TEST_F(GuidanceTest, APhaseWithoutATextEndsAtOnceWithItsCallback) {
   int calls = 0;
   tutorial.SetHostessWindowCallBack([&] { ++calls; });

@@ -64,8 +64,9 @@ void HostessWindow::UpdateWindow() {
 }
 
 void HostessWindow::Dismiss() {
-  Window::Dismiss();
   CancelInvoke("StartPlaying");
+  StartPlaying();  // Or the closing motion would stand still, too.
+  Window::Dismiss();
   _message->SetText("");
   _hasMessagesShow = false;
 }
@@ -75,6 +76,8 @@ void HostessWindow::Back() {
   if (const auto callback = std::exchange(_closeCallBackAction, {})) return callback();
   Window::Back();
 }
+
+void HostessWindow::OnBackKey() { _okButton->ActiveSelf() ? Back() : NextMessage(); }
 
 void HostessWindow::DelayInterface() {
   if (_timeExpand <= 0 || !_animator) return;

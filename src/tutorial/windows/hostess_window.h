@@ -4,12 +4,13 @@
 #include <map>
 
 #include "tutorial/tutorial_phase.h"
+#include "ui/screens/back_key.h"
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 #include "ui/windows/hostess_popup.h"
 
 // The hostess speaks: the messages of a phase one after another, then an OK button.
-class HostessWindow : public GameScreen::Window {
+class HostessWindow : public GameScreen::Window, public GameScreen::IBackKeyHandler {
  public:
   struct TutorialMessage {
     TutorialPhase phase{};
@@ -30,6 +31,8 @@ class HostessWindow : public GameScreen::Window {
   void Show() override;
   void Dismiss() override;
   void Back() override;
+  // Goes on to the next message.
+  void OnBackKey() override;
 
  protected:
   void Wire(Wiring& w) override;
