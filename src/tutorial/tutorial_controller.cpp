@@ -94,6 +94,7 @@ void TutorialController::OnScreenShown(GameScreen::UIScreen& screen) {
   SetVoluntaryTutorialTopMaskPanel(false);
   DeactivateHighlights();
   CancelObjectsTop();
+  _unlocking.Release();
   StartFlowsOf(screen);
 }
 

@@ -1,10 +1,12 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/events/event_system.h"
+#include "engine/canvas/rect_transform.h"
 #include "engine/canvas/text/text.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "tests/tutorial/tutorial_fixture.h"
 #include "tutorial/tutorial_steps.h"
 #include "tutorial/windows/hostess_window.h"
+#include "tutorial/windows/tutorial_window.h"
 #include "tutorial/windows/unlock_function_effects.h"
 #include "ui/build.h"
 
@@ -118,6 +120,19 @@ TEST_F(GuidanceTest, AnAnnouncementFliesToItsButtonAndRunsItsActionOnce) {
   Frames(5);
   EXPECT_EQ(actions, 2);
   EXPECT_FALSE(window->Active());
+}
+
+TEST_F(GuidanceTest, TheResultsPromiseWhatComesNext) {
+  for (const auto phase : {TutroialWindowPhase::GetSupplyBox, TutroialWindowPhase::GetNewTank,
+                           TutroialWindowPhase::GetGiftPack}) {
+    ui.Present<TutorialWindow>(fmt::format("tutorial_promise_{}", EnumName(phase)),
+                               [&](TutorialWindow& card) {
+                                 card.SetUpPhase(phase);
+                                 RectOf(card).SetAnchoredPosition({-60, 250});
+                               });
+  }
+  ui.Present<TutorialRewardWindow>("tutorial_end",
+                                   [](TutorialRewardWindow& window) { window.Show(); });
 }
 
 }  // namespace

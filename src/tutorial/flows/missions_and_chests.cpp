@@ -7,6 +7,7 @@
 #include "data/gear/ammo_data.h"
 #include "data/missions/main_mission_data.h"
 #include "data/missions/new_mission_data.h"
+#include "engine/canvas/controls/button.h"
 #include "events/missions/window/mission_in_home_item.h"
 #include "events/missions/window/missions_window.h"
 #include "events/missions/window/new_mission_item.h"
@@ -92,6 +93,13 @@ Routine TutorialController::MissionsTutorialAtMissionScreen() {
     SetVoluntaryTutorialMaskPanel(false, kMask);
     if (row) row->SetTutorial(false);
   });
+}
+
+void TutorialController::GarageHomeMissionClick() {
+  if (SceneObject* missions = LookOf(GuideTip::_missionButtonHandTip).control.Find())
+    missions->GetComponent<Button>()->Clicked.Remove(this,
+                                                     &TutorialController::GarageHomeMissionClick);
+  _tutorialTime = true;
 }
 
 // The claim outlasts this flow, so that leaving the garage meanwhile loses nothing. A refused

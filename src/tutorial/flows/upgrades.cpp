@@ -7,7 +7,9 @@
 #include "data/gear/power_up_card_data.h"
 #include "data/tanks/tank_upgrades.h"
 #include "data/tunables/user_local_profile_data.h"
+#include "engine/canvas/controls/button.h"
 #include "garage/action_panel/buy_button_window.h"
+#include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/inventory/loadout/loadout_slots.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/quick_equip/quick_equip_power_up_cards.h"
@@ -19,6 +21,7 @@
 #include "tutorial/tutorial_phase.h"
 #include "tutorial/tutorial_step_enum.h"
 #include "ui/build.h"
+#include "ui/kit/animate.h"
 #include "ui/screen_manager.h"
 
 namespace {
@@ -171,6 +174,20 @@ Routine TutorialController::PowerUpsEquipTutorial() {
   Point(GuideTip::_GotoBattleTutorialEffects);
 }
 
+// The player stays until the new shell has been seen in its slot.
+void TutorialController::UnlockFunctionEffectsCloseFinished(GameScreen::Window&) {
+  _unlocking = App::ScreenManager()->ForbidDismiss(*ui::Get<LevelSelectController>());
+}
+
+void TutorialController::GoToPattern() {
+  const auto bar = ui::Get<GarageBottonBar>();
+  if (SceneObject* upgrades = ui::FindPart(bar->Object(), "_upgradeButton"))
+    upgrades->GetComponent<Button>()->Clicked.Remove(this, &TutorialController::GoToPattern);
+  if (const auto tank = App::UserProfile().EquippedTank())
+    ui::Get<CustomsStoreWindow>()->GoToTab(CustomsStoreWindow::SellingCustom::Patterns,
+                                           tank->Data());
+}
+
 // Leaves the player nothing but the page, which points at a card by itself.
 Routine TutorialController::StayAtCards() {
   SetTutorialMaskPanel(true, kMask);
@@ -191,11 +208,19 @@ Routine TutorialController::AmmoTutorial(RoutineHandle cards) {
     if (slot >= shells.size()) co_return;
     if (!IsDone(type, kUnlocked) && App::UserProfile().AmmoUnlocked(shells[slot].Ammo)) {
       SetVoluntaryTutorialMaskPanel(true, kMask);
-      co_await Announce(kUnlocks[slot], [this, slot, type] {
-        _ammoSlotSteps[slot] = true;
-        RecordStep(type, kUnlocked);
-      });
+      co_await UnlockWindowAnim(
+          kUnlocks[slot],
+          [this, slot, type] {
+            SaveUnlockFunctionAnimValue();
+            _ammoSlotSteps[slot] = true;
+            RecordStep(type, kUnlocked);
+          },
+          false,
+          [this](GameScreen::Window& window) { UnlockFunctionEffectsCloseFinished(window); });
+      if (SceneObject* shell = ButtonOf(kUnlocks[slot]).Find()) ui::Animate(*shell, "bump");
+      co_await Seconds{2};
       SetVoluntaryTutorialMaskPanel(false, kMask);
+      _unlocking.Release();
     }
     if (!_ammoSlotSteps[slot] || IsDone(type, kBattle)) continue;
     _ammoSlotSteps[slot] = false;

@@ -69,7 +69,9 @@ constexpr std::array kLooks = std::to_array<GuideTipLook>({
     {_upgradeTankMuzzleTutorialObject, kBuy, "guide.secondPart"},
     {_upgradePartsTip, {"UpgradeListWindow", "_listItems[0]"}, "guide.lostUpgrade"},
     {_techTreeAtTechStoreStep1HandTip, {"TechTreeWindow", "_localTechPoints"}, "guide.techPoints"},
-    {_techTreeAtTechStoreStep2HandTip, {"TechTreeWindow", "_buyTechWindow/_buyPanel"}, "guide.research"},
+    {_techTreeAtTechStoreStep2HandTip,
+     {"TechTreeWindow", "_buyTechWindow/_buyPanel"},
+     "guide.research"},
 
     {_troopLetPlayAtGarageOne, kSlotOne, "guide.emptySlot", HomeHand},
     {_troopLetPlayAtGarageTwo, kSlotTwo, "guide.emptySlot", HomeHand},
@@ -125,10 +127,13 @@ GuideControl ButtonOf(UnlockType feature) {
     case VictoryGift:
       return kVictoryGift;
     case Tech:
-    case UnlockSlot1:
-    case UnlockSlot2:
-    case UnlockSlot3:
       return kUpgrades;
+    case UnlockSlot1:
+      return {"LevelSelectController", "_equipAmmoCardItems[0]"};
+    case UnlockSlot2:
+      return {"LevelSelectController", "_equipAmmoCardItems[1]"};
+    case UnlockSlot3:
+      return {"LevelSelectController", "_equipAmmoCardItems[2]"};
     case Rank:
       return {"TopBar", "_nameContents"};
     case League:

@@ -199,6 +199,7 @@ TEST_F(Home, TheUnlockPopupTellsOfSomeFeaturesOnly) {
   popup->Setup(&data);
   EXPECT_FALSE(Stack().IsOnTop(popup));
 
+  Profile().Tutorials().erase("skipTutorials");  // He would see every entry at once.
   SceneObject& entry = ui.Root().AddChild("Entry");
   CanvasGroup& group = entry.AddComponent<CanvasGroup>();
   entry.AddComponent<FunctionUnlockAnimStatus>();
