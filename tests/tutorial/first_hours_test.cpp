@@ -1,4 +1,5 @@
 #include "app/scenes.h"
+#include "data/tanks/tank_item.h"
 #include "engine/canvas/controls/button.h"
 #include "garage/action_panel/buy_button_window.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
@@ -88,6 +89,11 @@ TEST_F(FirstHoursTest, TheFirstChestPaysForTwoUpgradesAndTheSecondBattle) {
   ASSERT_TRUE(PlayUntilPointed(GuideTip::_patterAndDecalTutorials));
   Frames(30);
   ui.Picture("tutorial_upgrades");
+  const Json record = server->Player(kPlayer);
+  EXPECT_EQ(record["softCurrency"].AsInt(), Profile().SoftCurrency());
+  EXPECT_EQ(record["hardCurrency"].AsInt(), Profile().HardCurrency());
+  const auto techPoints = record["tanks"].Items().front()["techTreePoints"].AsInt();
+  EXPECT_EQ(techPoints, Profile().EquippedTank()->TechPoints());
   hand.Tap(ControlOf(GuideTip::_patterAndDecalTutorials));
   for (const auto& [tip, step] : {std::pair(GuideTip::_upgradeTankTurretTutorialObject, 3),
                                   std::pair(GuideTip::_upgradeTankMuzzleTutorialObject, 4)}) {

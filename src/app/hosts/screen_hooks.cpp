@@ -139,7 +139,7 @@ class AppPopupGate final : public ui::PopupGate {
 class AppConnectionHost final : public ui::ConnectionHost {
   Event<>& ServerSyncDone() override { return App::ServerSyncDone(); }
   Event<>& EventOnArrive(SceneObject& pathNode) override {
-    Pending("the tutorial");  // Its scripted camera flights.
+    Pending("the onboarding");  // Its scripted camera flights.
     return ConnectionHost::EventOnArrive(pathNode);
   }
   RoutineHandle LoadSceneAdditiveAsync(const AssetSystem::SceneAssetId& scene) override {
