@@ -46,7 +46,7 @@ class GashaponController final : public Component {
     const auto* tickets = dynamic_cast<const RaffleTicketsData::Item*>(item.get());
     if (!tickets || !App::ScreenManager()) return;
     NewItemPopup& popup = *Windows::NewTicketsPopup;
-    popup.Setup(App::GashaponManager().RaffleTicketsData());
+    popup.Setup(tickets->Data());
     popup.SetButtonEvent([] {
       App::ScreenManager()->Close(Windows::NewTicketsPopup);
       App::GashaponManager().ShowScreen();

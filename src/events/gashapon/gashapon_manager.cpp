@@ -197,7 +197,8 @@ void GashaponManager::Play(std::string_view type) {
                      GashaponFailedToPlay.Raise();
                    else
                      GashaponPlayed.Raise(*result, type);
-                   Report(*result, type, asked->gashaponConfig, result->randIndex);
+                   Report(*result, type, asked->gashaponConfig,
+                          _metadata ? _metadata->randIndex : 0);
                    RefreshTopBar();
                  },
              .failed =

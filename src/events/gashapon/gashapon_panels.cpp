@@ -12,6 +12,7 @@
 #include "events/gashapon/gashapon_window.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/rewards/items/reward_looks.h"
+#include "ui/kit/progress_track.h"
 #include "ui/texts/player_text.h"
 #include "ui/wiring.h"
 
@@ -47,12 +48,28 @@ void GashaponWindow::SetChestInfos(bool anim) {
                           std::ranges::count(player.chestClaim, chests[i].target) > 0);
   }
   _progress.Kill();
-  const auto spins = static_cast<float>(player.num);
-  if (!anim) return ShowChestProgress(spins);
+  const auto spins = static_cast<float>(player.num), points = static_cast<float>(LuckyPoints());
+  if (!anim) {
+    ShowChestProgress(spins);
+    return ShowLuckyPoints(points);
+  }
   _progress = Tween(*this);
-  _progress.AppendValue(_shownSpins, spins, kSeconds, [this](float shown) {
-    if (_metadata) ShowChestProgress(shown);
-  });
+  _progress.AppendValue(
+      0.0f, 1.0f, kSeconds,
+      [this, spins, points, oldSpins = _shownSpins, oldPoints = _shownPoints](float share) {
+        if (!_metadata) return;
+        ShowChestProgress(Lerp(oldSpins, spins, share));
+        ShowLuckyPoints(Lerp(oldPoints, points, share));
+      });
+}
+
+int GashaponWindow::LuckyPoints() const {
+  return _metadata->isLuck ? _metadata->gashaponConfig.goldenPoint : _metadata->gashapon.point;
+}
+
+void GashaponWindow::ShowLuckyPoints(float points) {
+  _shownPoints = points;
+  _luckyPoints->Show(RoundToInt(points), _metadata->gashaponConfig.goldenPoint);
 }
 
 void GashaponWindow::ShowChestProgress(float spins) {
@@ -91,8 +108,9 @@ void GashaponWindow::PreviewChest(const HandlerResponses::GashaponChestReward& c
     item.SetActive(true);
     item.Setup(Rewards::ItemOf(entry), GashaponRarity::Blue);
   }
-  constexpr float kDistance = 96;
-  _rewardPreviewBox->SetPosition(beside.Object().TransformPoint({kDistance, 0, 0}));
+  constexpr float kGap = 16;
+  const Vector2 size = beside.Size();
+  _rewardPreviewBox->SetPosition(beside.Object().TransformPoint({size.x + kGap, -size.y / 2, 0}));
   _rewardPreviewPanel->SetActive(true);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/world/component_class.h"
+#include "events/gashapon/gashapon_window.h"
 #include "garage/destinations.h"
 #include "garage/rewards/cells/reward_item_tips_popup.h"
 #include "garage/rewards/items/reward_looks.h"
@@ -41,11 +42,10 @@ std::string Gashapon::LineOf(const HandlerResponses::Email::Annex& rewards, int 
   const std::string title = Rewards::TitleOf(*prize);
   const std::string times = multiple > 1 ? fmt::format(" x{}", multiple) : "";
   if (const auto gear = prize->Data().As<TimedGearData>())
-    return fmt::format("{} ({}){}", title, Rewards::HoursText(Rewards::WholeHoursOf(*gear), true),
-                       times);
+    return fmt::format("{} ({}){}", title, Rewards::HoursText(Rewards::WholeHoursOf(*gear)), times);
   if (const auto energy = prize->Data().As<UnlimitedEnergyData>())
-    return fmt::format("{} ({}){}", title,
-                       Rewards::HoursText(energy->Duration().TotalHours(), true), times);
+    return fmt::format("{} ({}){}", title, Rewards::HoursText(energy->Duration().TotalHours()),
+                       times);
   return Format("{0} x{1:N0}", title, prize->MinCount());
 }
 
@@ -117,7 +117,9 @@ void GashaponTurntableItem::PlayTwinkleThree() {
   _light.AppendValue(1.0f, 0.0f, kTail, [this](float share) { SetLight(share); });
 }
 
-void GashaponTurntableItem::RewardJump() { Destinations::ShowInWorkshop(Data().Data()); }
+void GashaponTurntableItem::RewardJump() {
+  if (ui::Get<GashaponWindow>()->PlayCheck()) Destinations::ShowInWorkshop(Data().Data());
+}
 
 void GashaponRewardItem::Reveal(bool shines) {
   _effectObj->SetActive(shines);

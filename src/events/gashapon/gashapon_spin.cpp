@@ -50,7 +50,10 @@ void GashaponWindow::SetTurntableRewardsInfo() {
   TakePool();
   const int multiple =
       EnableLucky() ? TruncateToInt(App::GashaponManager().LuckRewardMultipleForAnim()) : 1;
-  for (size_t cell = 0; cell < _turntableRewards.size(); ++cell) ShowPrize(cell, multiple);
+  for (size_t cell = 0; cell < _turntableRewards.size(); ++cell) {
+    _turntableRewards[cell]->PlayIdle();
+    ShowPrize(cell, multiple);
+  }
 }
 
 void GashaponWindow::TakePool() {

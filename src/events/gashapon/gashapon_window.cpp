@@ -10,6 +10,7 @@
 #include "commerce/popups/buy_mode_ui_controller.h"
 #include "core/analytics/events/commerce/milestones.h"
 #include "core/analytics/events/commerce/rewards.h"
+#include "data/customs/timed_gear.h"
 #include "data/packs/pack_item_data.h"
 #include "data/themes/gashapon_window_ui_data.h"
 #include "data/tokens/token_kinds.h"
@@ -166,7 +167,9 @@ void GashaponWindow::TakeRecord() {
 // is opened again.
 void GashaponWindow::OnMetadata() {
   const auto& record = App::GashaponManager().Record();
-  if (!_metadata || _running || _mask->ActiveSelf() ||
+  if (!_metadata) return;
+  App::GashaponManager().JoinGashaponBroadcast();  // A new line is not in the feed yet.
+  if (_running || _mask->ActiveSelf() ||
       record->gashaponConfig.themeId != _metadata->gashaponConfig.themeId)
     return;
   const bool wasLucky = EnableLucky();
@@ -220,7 +223,6 @@ void GashaponWindow::SetButtonInfo() {
   _buyButton->SetActive(EnableLucky());
   _playGashaponOnceButton->SetActive(!EnableLucky());
   _playGashaponMultipleButton->SetActive(!EnableLucky());
-  _luckyPoints->Show(_metadata->gashapon.point, config.goldenPoint);
 
   const auto look = [&](int times, int ticketPrice, int gemPrice) {
     ui::PriceLook price{.currency = Currency::Hard,
@@ -335,8 +337,11 @@ void GashaponWindow::BuyAndPlayGashaponOnce() {
   };
   if (_metadata->isHasOrder) return spin();
   const HandlerResponses::GashaponLuckConfig& luck = _metadata->gashaponConfig.luck;
-  if (!_metadata->isLuck || luck.timesLimit <= _metadata->gashapon.luckNum)
-    return Tell("luckyWheel.noLuckLeft");
+  if (!_metadata->isLuck || luck.timesLimit <= _metadata->gashapon.luckNum) {
+    Tell("luckyWheel.noLuckLeft");
+    _gashaponType = GashaponType::Normal;
+    return Refresh();
+  }
   const Def<PackItemData> pack = App::Packs().Get(luck.buyPackId);
   if (!pack) return;
   const auto paid = [spin, wheel = _metadata->randIndex] {
@@ -395,8 +400,12 @@ void GashaponWindow::ShowRule() {
 
 void GashaponWindow::RewardJump() {
   if (!PlayCheck() || _pool.empty()) return;
-  if (const auto prize = Gashapon::PrizeOf(_pool.front().rewards))
+  const auto prize = Gashapon::PrizeOf(_pool.front().rewards);
+  if (!prize) return;
+  if (prize->Data().As<TimedGearData>())
     Destinations::ShowInWorkshop(prize->Data());
+  else
+    _turntableRewards.front()->ClickShowTips();
 }
 
 void GashaponTipsPopup::Wire(Wiring& w) { w.Control("Start", &GashaponTipsPopup::Back); }

@@ -45,7 +45,7 @@ class GashaponWindow final : public GameScreen::Window, public ITopBarPage {
   void SkipAnimChange();
   // The odds of the wheel, or what the lucky hours are.
   void ShowRule();
-  // Opens the workshop on the greatest prize.
+  // Opens the workshop on the greatest prize, or tells about one that is no gear.
   void RewardJump();
   // Shows what a chest holds, beside it.
   void PreviewChest(const HandlerResponses::GashaponChestReward& chest,
@@ -108,6 +108,9 @@ class GashaponWindow final : public GameScreen::Window, public ITopBarPage {
   // gashapon_panels.cpp
   void SetChestInfos(bool anim);
   void ShowChestProgress(float spins);
+  void ShowLuckyPoints(float points);
+  // All of them once the lucky round has come.
+  int LuckyPoints() const;
   void OnChestClaimed(const HandlerResponses::Email::Annex& annex,
                       const GashaponManager::ChestContents& contents);
   void FillFeed();
@@ -124,7 +127,7 @@ class GashaponWindow final : public GameScreen::Window, public ITopBarPage {
   Tween _progress;
   bool _running = false, _luckyIntroDue = false;
   int _startIndex = 0;
-  float _shownSpins = 0, _feedRested = 0;
+  float _shownSpins = 0, _shownPoints = 0, _feedRested = 0;
 
   Ref<Image> _bg, _normalTurntable;
   std::vector<Ref<GashaponTurntableItem>> _turntableRewards;

@@ -5,6 +5,7 @@
 
 #include "app/clock.h"
 #include "commerce/orders/purchase.h"
+#include "data/tokens/token_kinds.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "events/gashapon/gashapon_chest_node.h"
@@ -13,11 +14,13 @@
 #include "events/gashapon/gashapon_window.h"
 #include "events/gashapon/get_lottery_tickets_popup.h"
 #include "events/gashapon/spin_plan.h"
+#include "garage/customs/decorate_window.h"
 #include "garage/rewards/popups/new_item_popup.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
-#include "garage/customs/decorate_window.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "garage/top_bar/top_bar.h"
+#include "profile/inventory/inventory.h"
+#include "profile/local_profile.h"
 #include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
 #include "support/game/reveal.h"
@@ -72,6 +75,18 @@ struct LuckyWheel : ClaimsTest {
       Wait(1);
     }
   }
+  // Closes what is announced before the new tickets.
+  const NewItemPopup* AwaitNewTickets() {
+    holdsPopups = false;
+    const auto* popup = world.FindFirst<NewItemPopup>(Search::IncludeInactive);
+    for (int others = 0; popup && others < 8 && !popup->ActiveInHierarchy(); ++others) {
+      EXPECT_TRUE(PlayUntil([] { return Stack().Count() > 1 && Stack().CanDismiss(); }));
+      Wait(0.5);
+      if (!popup->ActiveInHierarchy()) Stack().Back();
+    }
+    Wait(1);
+    return popup;
+  }
 };
 
 TEST_F(LuckyWheel, AFreeSpinThenTicketsThenGemsAndBothSidesAgree) {
@@ -82,6 +97,8 @@ TEST_F(LuckyWheel, AFreeSpinThenTicketsThenGemsAndBothSidesAgree) {
   ASSERT_TRUE(PlayUntil([] { return Player().num == 13; }));
   Wait(1);
   ui.Picture("wheel_turns");
+  ui.Tap(Page()->Object().GetComponentsInChildren<GashaponTurntableItem>().at(0), "_seeButton");
+  ASSERT_TRUE(Shows(Page()));
   AwaitStop();
   ui.Picture("wheel_prize");
   EXPECT_EQ(Player().num, 13);
@@ -142,11 +159,10 @@ TEST_F(LuckyWheel, TheLuckyRoundComesWithItsSpinsAndIsPaidForOnce) {
 
   PassTime(TimeSpan::FromHours(3));
   ASSERT_TRUE(PlayUntil([] { return Wheel().IsEnable() && !Wheel().Metadata()->isLuck; }));
-  ui.PressBack();
-  ASSERT_TRUE(BackAt(1));
-  Wheel().Show();
-  ASSERT_TRUE(Shows(Page()));
+  EXPECT_TRUE(Page()->EnableLucky());
+  ui.Tap(Page(), "_buyButton");
   EXPECT_FALSE(Page()->EnableLucky());
+  ui.Picture("wheel_luck_over");
 }
 
 TEST_F(LuckyWheel, ChestsPayOnceAndTheTrackBeginsAnew) {
@@ -188,18 +204,23 @@ TEST_F(LuckyWheel, NewTicketsAreAnnouncedAtHomeAndLeadToTheWheel) {
       {0, 0.55f});
   Wait(0.3);
   ui.Picture("wheel_home");
-  holdsPopups = false;
-  const auto* popup = world.FindFirst<NewItemPopup>(Search::IncludeInactive);
+  const auto* popup = AwaitNewTickets();
   ASSERT_TRUE(popup);
-  for (int others = 0; others < 8 && !popup->ActiveInHierarchy(); ++others) {
-    EXPECT_TRUE(PlayUntil([] { return Stack().Count() > 1 && Stack().CanDismiss(); }));
-    Wait(0.5);
-    if (!popup->ActiveInHierarchy()) Stack().Back();
-  }
-  Wait(1);
   ui.Picture("wheel_new_tickets");
   ui.Tap(popup, "_useButton");
   EXPECT_TRUE(Shows(Page()));
+}
+
+TEST_F(LuckyWheel, TicketsAreAnnouncedEvenBeforeTheWheelOpens) {
+  Enter({.battles = 5});
+  Wait(8);
+  ASSERT_FALSE(Wheel().IsEnable());
+  const auto tickets = Catalogue::Current().Find<RaffleTicketsData>("RaffleTicket");
+  App::UserProfile().Inventory().Add(tickets->CreateItem(), 2);
+  const auto* popup = AwaitNewTickets();
+  ASSERT_TRUE(popup);
+  ui.Tap(popup, "_useButton");
+  EXPECT_TRUE(BackAt(1));  // A toast tells that the wheel is closed.
 }
 
 TEST_F(LuckyWheel, TheTopPrizeCanBeTriedOn) {
