@@ -2,6 +2,7 @@
 
 #include "app/clock.h"
 #include "app/menus/claim.h"
+#include "app/overlays.h"
 #include "app/requests/rewards.h"
 #include "app/services.h"
 #include "app/session.h"
@@ -116,20 +117,20 @@ AdsManager::AmmoAdVerdict AdsManager::CanShowAmmosAd(const Def<Ads::PlacementDat
 }
 
 // The saved switches are on the device, so a start after a crash restores them.
-bool AdsManager::Play(const std::string& location, Over over) {
+void AdsManager::Play(const std::string& location, Over over) {
   _playing = true;
   App::SetPreAdAudioEnabled(App::AudioEnabled());
   App::SetPreAdMusicEnabled(App::MusicEnabled());
   App::SetAudioEnabled(false);
   App::SetMusicEnabled(false);
-  const bool hasFallback = AdsModule().Fallback().VideoAdsIsReady();
-  const bool shown =
-      AdsModule().Show(AdType::Video, location, [this, over = std::move(over)](bool earned) {
-        _playing = false;
-        RestoreSound();
-        over(earned);
-      });
-  return shown || hasFallback;
+  AdsModule().Show(AdType::Video, location, [this, over = std::move(over)](bool earned) {
+    _playing = false;
+    RestoreSound();
+    if (!earned) Log::Info("[AdsManager] Show Ad not completed. User did not earn the reward.");
+    over(earned                         ? VideoEnd::Earned
+         : AdsModule().VideoHasOpened() ? VideoEnd::Aborted
+                                        : VideoEnd::NotShown);
+  });
 }
 
 void AdsManager::RestoreSound() {
@@ -139,21 +140,18 @@ void AdsManager::RestoreSound() {
 
 TaskPtr<bool> AdsManager::ShowVideo(const Def<Ads::PlacementData>& placement) {
   if (_playing || !CanShowVideo(placement)) return Framework::CompletedTask(false);
-  ++CurrentCycle(placement)->_cycleCount;
   const auto task = Framework::MakeTask<Framework::ActionTask<bool>>();
   // A tap during the video may draw other ammunition.
-  const auto over = [this, task, placement, ammo = adsAmmoId](bool earned) {
-    if (earned) PayView(placement, ammo);
+  const auto over = [this, task, placement, ammo = adsAmmoId](VideoEnd end) {
+    // Only now, since a reconnect during the video replaces the player's counts.
+    if (Ads::PlacementState* cycle = CurrentCycle(placement); cycle && end != VideoEnd::NotShown)
+      ++cycle->_cycleCount;
+    if (end == VideoEnd::Earned) PayView(placement, ammo);
     UpdateAvailability(placement);
-    task->Complete(earned);
+    if (end == VideoEnd::NotShown) ShowNoAdsPopup(placement);
+    task->Complete(end == VideoEnd::Earned);
   };
-  if (Play(placement->AssetName(), over)) return task;
-
-  Log::Info("[AdsManager] Show Ad not completed. User did not earn the reward.");
-  if (Ads::PlacementState* cycle = CurrentCycle(placement); cycle && cycle->_cycleCount > 0)
-    --cycle->_cycleCount;
-  UpdateAvailability(placement);
-  ShowNoAdsPopup(placement);
+  Play(placement->AssetName(), over);
   return task;
 }
 
@@ -186,21 +184,21 @@ TaskPtr<bool> AdsManager::ShowTowerOfFortuneContinueVideo(std::function<void()> 
   if (_playing) return Framework::CompletedTask(false);
   const auto task = Framework::MakeTask<Framework::ActionTask<bool>>();
   AdsModule().LogAdOpportunityEvent(AdType::Video, kLocation);
-  Play(kLocation, [task, completed = std::move(completed)](bool earned) {
-    if (earned && completed) completed();
-    task->Complete(earned);
+  Play(kLocation, [task, completed = std::move(completed)](VideoEnd end) {
+    if (end == VideoEnd::Earned && completed) completed();
+    if (end == VideoEnd::NotShown)
+      App::ShowErrorMessage(LocalizationKey("store.noVideo").GetLocalized());
+    task->Complete(end == VideoEnd::Earned);
   });
   return task;
 }
 
 void AdsManager::ShowStorFreeItemVider(std::function<void()> completed) {
   if (_playing) return;
-  const auto over = [completed](bool earned) {
-    if (earned && completed) completed();
-  };
-  if (Play("StorFreeItem", over)) return;
-  Log::Info("[AdsManager] Show Ad not completed. User did not earn the reward.");
-  ShowNoAdsPopup(completed);
+  Play("StorFreeItem", [completed = std::move(completed)](VideoEnd end) {
+    if (end == VideoEnd::Earned && completed) completed();
+    if (end == VideoEnd::NotShown) ShowNoAdsPopup(completed);
+  });
 }
 
 void AdsManager::ClainStoreAdsReward() {

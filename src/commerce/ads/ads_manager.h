@@ -49,15 +49,15 @@ class AdsManager final : public Component {
   UniqueId adsAmmoId;
 
  private:
-  using Over = std::function<void(bool earned)>;
+  enum class VideoEnd { Earned, Aborted, NotShown };
+  using Over = std::function<void(VideoEnd end)>;
 
   void OnStart() override;
   // Null when the placement is unknown, or the player gets no ads yet.
   Ads::PlacementState* CurrentCycle(const Def<Ads::PlacementData>& placement) const;
   void UpdateAvailability(const Def<Ads::PlacementData>& placement);
 
-  // Returns whether there was a video to show. `over` is called in any case.
-  bool Play(const std::string& location, Over over);
+  void Play(const std::string& location, Over over);
   void RestoreSound();
   void PayView(const Def<Ads::PlacementData>& placement, UniqueId ammo);
   void TipsAdRewerds(const Def<Ads::PlacementData>& placement) const;

@@ -85,7 +85,7 @@ void GarageLeftPanel::AddClanMission() {
 void GarageLeftPanel::WatchAds() {
   const auto placement = AdsManager::PlacementNamed("LeftPanelGold");
   if (!placement || App::AdsManager().CanShowNoTimesTip(placement)) return Toast(_AdKey);
-  WatchAdsGetReward(placement, _watchAdButton);
+  WatchAdsGetReward(placement);
 }
 
 void GarageLeftPanel::WatchAdsAmmo() {
@@ -93,17 +93,21 @@ void GarageLeftPanel::WatchAdsAmmo() {
   const auto placement = AdsManager::PlacementNamed("LeftPanelAmmo");
   const Verdict verdict =
       placement ? App::AdsManager().CanShowAmmosAd(placement) : Verdict::NoViewsLeft;
-  if (verdict == Verdict::Allowed) return WatchAdsGetReward(placement, _watchAdButtonAmmo);
+  if (verdict == Verdict::Allowed) return WatchAdsGetReward(placement);
   Toast(verdict == Verdict::NoViewsLeft ? _AdKey : _AmmoAdKey);
 }
 
 // The waits are delayed calls, because a routine would end when the panel is hidden.
-void GarageLeftPanel::WatchAdsGetReward(const Def<Ads::PlacementData>& placement,
-                                        Ref<Button> button) {
+void GarageLeftPanel::WatchAdsGetReward(const Def<Ads::PlacementData>& placement) {
   ui::Sounds().PlayPopUpOpen();
-  button->SetInteractable(false);
-  const auto enableAfter = [this, button](float seconds) {
-    Invoke("EnableButton", seconds, [button] { button->SetInteractable(true); });
+  const auto enable = [this](bool enabled) {
+    for (const auto& button : {_watchAdButton, _watchAdButtonAmmo})
+      button->SetInteractable(enabled);
+  };
+  enable(false);
+  const auto enableAfter = [this, enable](float seconds) {
+    CancelInvoke("EnableButtons");
+    Invoke("EnableButtons", seconds, [enable] { enable(true); });
   };
   enableAfter(kLongestVideoSeconds);
   App::AdsManager().ShowVideo(placement)->OnFinished(

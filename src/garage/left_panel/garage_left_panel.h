@@ -91,7 +91,7 @@ class GarageLeftPanel final : public GameScreen::Window {
   void CheckInventoryExpiredAlert();
   void RequestMails();
 
-  void WatchAdsGetReward(const Def<Ads::PlacementData>& placement, Ref<Button> button);
+  void WatchAdsGetReward(const Def<Ads::PlacementData>& placement);
 
   void RefreshData();
   void ExpireTime();

@@ -154,6 +154,7 @@ TEST_F(AdsModuleTest, EveryShowEndsOnce) {
     EXPECT_TRUE(ads->DisplayingAd());
     Pass(16);
     EXPECT_EQ(ends, row.ends);
+    EXPECT_EQ(ads->VideoHasOpened(), row.events.size() > 1);
     EXPECT_FALSE(ads->DisplayingAd());
   }
   // With no ad, and with the ads off, the answer is the same.
@@ -286,6 +287,9 @@ TEST_F(AdsModuleTest, ANetworkAsksForConsentOnceAtATimeAndThenReportsItsSignals)
   ads->Show(AdType::Video, "test", end);
   Pass(1);
   EXPECT_THAT(ends, ElementsAre(true, false, true, false));
+  Pass(15);  // It has never opened.
+  EXPECT_THAT(ends, ElementsAre(true, false, true, false, false));
+  EXPECT_FALSE(ads->VideoHasOpened());
 }
 
 }  // namespace

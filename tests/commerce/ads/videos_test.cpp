@@ -102,6 +102,45 @@ TEST_F(VideosTest, AVideoPaysTheShellsThatItHasOfferedAndNoMoreThanItsLimit) {
   EXPECT_TRUE(App::AdsManager().CanShowVideo(placement));
 }
 
+// A network that promises ads and then opens none.
+struct BrokenAds final : ZRV::Modules::AdNetworks {
+  struct Ad final : ZRV::Modules::NetworkAd {
+    explicit Ad(ZRV::Modules::AdOrder made) : order(std::move(made)) {}
+    void Load() override { order.signal(ZRV::Modules::AdSignal::Loaded, ""); }
+    bool IsReady() const override { return true; }
+    void Show() override { order.signal(ZRV::Modules::AdSignal::FailedToShow, "test"); }
+    ZRV::Modules::AdOrder order;
+  };
+  struct Network final : ZRV::Modules::AdService {
+    void Start(const std::string&, std::function<void(const std::string&)> done) override {
+      done("");
+    }
+    std::unique_ptr<ZRV::Modules::NetworkAd> Make(ZRV::Modules::AdOrder order) override {
+      return std::make_unique<Ad>(std::move(order));
+    }
+  };
+  std::shared_ptr<ZRV::Modules::AdService> Find(std::string_view id) override {
+    return id == "test" ? std::make_shared<Network>() : nullptr;
+  }
+};
+
+TEST_F(VideosTest, AVideoThatDoesNotOpenCostsNoViewAndCanBeTriedAgain) {
+  world.Provide<ZRV::Modules::AdNetworks>(std::make_shared<BrokenAds>());
+  Enter();
+  Wait(1);
+  const auto popup = ui::Get<NoAdsPopUP>();
+  ui.Tap(ui::Get<GarageLeftPanel>(), "_watchAdButton");
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    ASSERT_TRUE(Shows(popup));
+    EXPECT_TRUE(App::AudioEnabled());
+    EXPECT_EQ(Views("LeftPanelGold"), 0);
+    if (attempt == 0) ui.Picture("no_video");
+    ui.Tap(popup, "_retryButton");
+    ASSERT_TRUE(BackAt(1));
+  }
+  ASSERT_TRUE(Shows(popup));
+}
+
 TEST_F(VideosTest, AVideoFillsUpTheEnergy) {
   Enter();
   EditPlayer([](Json& player) { player.Set("energy", 1); });

@@ -67,8 +67,11 @@ void SampleAd::OnFrame() {
   if (Service<Input>().Up(Key::Escape)) Close();
 }
 
+// It stays for a moment, so that the second of two quick taps hits nothing behind it.
 void SampleAd::Close() {
   if (std::exchange(_closed, true)) return;
-  Closed.Raise(_rewarded && Time::Now() >= _end);
-  Object().Destroy();  // The guard holds to the end of the frame, so the back key does no more.
+  Invoke("Close", 0.3f, [this, earned = _rewarded && Time::Now() >= _end] {
+    Closed.Raise(earned);
+    Object().Destroy();  // The guard holds to the end of the frame, so the back key does no more.
+  });
 }

@@ -57,6 +57,7 @@ void Ads::OnCreated() {
       RegisterProvider(std::make_shared<NetworkProvider>(rules, std::move(service)));
   }
   _fallback.InitializeAds(networks.Find(AdNetworks::kFallback));
+  _fallback.Opened.Bind(this, [this] { _videoHasOpened = true; });
 }
 
 void Ads::OnStart() {
@@ -199,6 +200,7 @@ void Ads::LogAdOpportunityEvent(AdType type, const std::string& location) {
 
 bool Ads::Show(AdType type, const std::string& location, Completed completed) {
   _displayingAd = true;
+  if (IsVideoType(type)) _videoHasOpened = false;
   const Completed end = EndOfShow(type, std::move(completed));
   if (type != AdType::Banner && TryToShow(type, location, end)) return true;
   end(false);
@@ -225,9 +227,16 @@ Ads::Completed Ads::EndOfShow(AdType type, Completed completed) {
     _displayingAd = false;
     if (!completed) return;
     if (!success && IsVideoType(type) && Config().enable && _fallback.VideoAdsIsReady())
-      return _fallback.ShowRewardedAd(completed);
+      return ShowFallback(completed);
     completed(success);
   };
+}
+
+void Ads::ShowFallback(Completed completed) {
+  constexpr std::string_view kCheck = "Fallback";
+  CancelInvoke(kCheck);
+  Invoke(kCheck, kSecondsToOpen, [this] { _fallback.GiveUpUnopened(); });
+  _fallback.ShowRewardedAd(std::move(completed));
 }
 
 bool Ads::ShowOneTimeAd() {
@@ -256,7 +265,9 @@ void Ads::NoteShow(const AttributedProvider& ad, const std::string& location, Co
   ongoing.viewRequest = Time::Real();
   ongoing.completed = std::move(completed);
   const auto check = [this, ad, location] {
-    if (_ongoing[ad.Key()].viewRequest) Handle(AdEvent::ViewError, ad, location);
+    if (!_ongoing[ad.Key()].viewRequest) return;
+    if (ad.provider) ad.provider->Drop(ad);
+    Handle(AdEvent::ViewError, ad, location);
   };
   CancelInvoke(ad.Key());
   Invoke(ad.Key(), kSecondsToOpen, check);
@@ -300,6 +311,7 @@ void Ads::Handle(AdEvent event, const AttributedProvider& ad, const std::string&
   if (event == AdEvent::ViewStart || event == AdEvent::ViewError)
     facts.Set("requestDuration", Take(ongoing.viewRequest));
   if (event == AdEvent::ViewStart) ongoing.viewStart = Time::Real();
+  if (isVideo && !isCaching && event != AdEvent::ViewError) _videoHasOpened = true;
   if (event == AdEvent::ViewClose) facts.Set("viewDuration", Take(ongoing.viewStart));
   AdShelf& shelf = ShelfOf(ad.type);
   facts.Set("waterfallPosition", shelf.GetWaterfallOrder(ad));

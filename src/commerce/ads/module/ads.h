@@ -43,6 +43,8 @@ class Ads final : public Component {
   bool ShowOneTimeAd();
 
   bool DisplayingAd() const { return _displayingAd; }
+  // Whether the last video that was asked for has come on the screen.
+  bool VideoHasOpened() const { return _videoHasOpened; }
   // Whether any network could ever show a video here.
   bool HasVideoProviders() const;
   std::vector<Ref<IProvider>> RegisteredProviders() const;
@@ -80,6 +82,7 @@ class Ads final : public Component {
   void SetupProvidersConfigs();
   bool TryToShow(AdType type, const std::string& location, const Completed& completed);
   Completed EndOfShow(AdType type, Completed completed);
+  void ShowFallback(Completed completed);
   void Handle(AdEvent event, const AttributedProvider& ad, const std::string& location);
   void EndShow(const AttributedProvider& ad, bool success);
   static int64_t Take(std::optional<RealTime>& since);
@@ -95,7 +98,8 @@ class Ads final : public Component {
   BannerController _banners{*this};
   VideoAdsHelper _fallback;
 
-  bool _displayingAd = false, _autoCacheEnabled = true, _oneTimeEnable = true;
+  bool _displayingAd = false, _videoHasOpened = false;
+  bool _autoCacheEnabled = true, _oneTimeEnable = true;
   // Of interstitials and of videos, since the last pause.
   std::array<int, 2> _shownInSession{};
   RealTime _lastInterstitialShowTime;

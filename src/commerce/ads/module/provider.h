@@ -45,6 +45,8 @@ class IProvider : public Tracked {
   virtual bool HasAvailable(const AttributedProvider& ad) const = 0;
   virtual void Cache(const AttributedProvider& ad) = 0;
   virtual void Show(const AttributedProvider& ad, const std::string& location) = 0;
+  // The ad has not opened in time, so it must not open any more.
+  virtual void Drop(const AttributedProvider& ad) {}
   // Loads and shows at once.
   virtual void ShowBanner(const AttributedProvider& ad, const std::string& location,
                           BannerPlace place) {}

@@ -31,6 +31,7 @@ class NetworkProvider final : public IProvider {
   bool HasAvailable(const AttributedProvider& ad) const override;
   void Cache(const AttributedProvider& ad) override;
   void Show(const AttributedProvider& ad, const std::string& location) override;
+  void Drop(const AttributedProvider& ad) override { Release(ad); }
   void ShowBanner(const AttributedProvider& ad, const std::string& location,
                   BannerPlace place) override;
   void CloseBanner(const AttributedProvider& ad) override;

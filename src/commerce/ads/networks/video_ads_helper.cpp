@@ -40,7 +40,7 @@ void VideoAdsHelper::LoadAd() {
 void VideoAdsHelper::ShowRewardedAd(std::function<void(bool)> completed) {
   if (!VideoAdsIsReady()) return completed(false);
   _getRewardCallBack = std::move(completed);
-  _earned = false;
+  _opened = _earned = false;
   const auto shown = _ad;
   shown->Show();
 }
@@ -48,9 +48,17 @@ void VideoAdsHelper::ShowRewardedAd(std::function<void(bool)> completed) {
 void VideoAdsHelper::OnSignal(AdSignal signal, const std::string& error) {
   if (!error.empty()) Log::Info("The fallback video: {}", error);
   if (signal == AdSignal::FailedToLoad) return ReleaseLater(std::exchange(_ad, nullptr));
+  if (signal == AdSignal::Opened) {
+    _opened = true;
+    Opened.Raise();
+  }
   if (signal == AdSignal::Earned) _earned = true;
   if (signal == AdSignal::Closed) EndShow(_earned);
   if (signal == AdSignal::FailedToShow) EndShow(false);
+}
+
+void VideoAdsHelper::GiveUpUnopened() {
+  if (!_opened) EndShow(false);
 }
 
 void VideoAdsHelper::EndShow(bool completed) {

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "commerce/ads/networks/ad_service.h"
+#include "engine/world/event.h"
 
 namespace ZRV::Modules {
 
@@ -18,6 +19,10 @@ class VideoAdsHelper {
   void LoadAd();
   // Answers false at once without a video, or while another one is on the screen.
   void ShowRewardedAd(std::function<void(bool)> completed);
+  // Ends a show whose ad has not come on the screen.
+  void GiveUpUnopened();
+
+  Event<> Opened;
 
  private:
   void OnSignal(AdSignal signal, const std::string& error);
@@ -26,7 +31,7 @@ class VideoAdsHelper {
   std::shared_ptr<AdService> _service;
   std::shared_ptr<NetworkAd> _ad;
   std::function<void(bool)> _getRewardCallBack;
-  bool _started = false, _earned = false;
+  bool _started = false, _opened = false, _earned = false;
 };
 
 }  // namespace ZRV::Modules
