@@ -82,6 +82,8 @@ class PopupGate {
   virtual bool MayQueue(GameScreen::WindowPriority priority) const { return true; }
   // Asked once, as the popup's turn comes. A refused one leaves the queue; it counts as not shown.
   virtual bool Admits(GameScreen::WindowPriority priority) { return true; }
+  // Called in each frame in which the home has nothing over it.
+  virtual void HomeIsClear() {}
   virtual bool TutorialRunning() const { return false; }
   virtual bool ReceivingReward() const { return false; }
   // Holds only the last popups back.

@@ -9,6 +9,7 @@
 #include "app/session.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "engine/base/pending.h"
+#include "engine/input/input.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/customs/ui_model_controller.h"
 #include "garage/display/garage_tank_select_controller.h"
@@ -93,27 +94,43 @@ class AppScreenHooks final : public ui::ScreenHooks {
   void Quit() override { App::Quit(true); }
 };
 
-// What only wants to sell something or to announce it.
-bool IsPromotion(GameScreen::WindowPriority priority) {
+// What pays the player, or tells what has become of something of his own, always comes. These only
+// want to sell or to announce something.
+bool CanWait(GameScreen::WindowPriority priority) {
   using enum GameScreen::WindowPriority;
-  constexpr std::array kPromotions{
-      TankOffer,          IntegralWarTipPop, SocialStoreTipPopup, ConjoinedOffer,
-      ConjoinedOfferTank, VIPOffer,          DynamicOffer,        FullLevelTankOffer,
-      MilitaryRankOffer,  WarAidOffer,       TierOffer,           AccRecharge,
-      SoftDouble,         HardDouble,        AmmoDouble,          TankDiscount,
-      ChestDouble,        BountyWarTipPop,   LuckyDraw,           FollowFackbook,
-      TeamBattleTipPop,   ClanRecruit};
-  return std::ranges::count(kPromotions, priority) > 0;
+  constexpr std::array kOffers{
+      Discount,           FirstPayBonus, TankOffer,    ConjoinedOffer, ConjoinedOfferTank,
+      FullLevelTankOffer, VIPOffer,      DynamicOffer, TierOffer,      Medium,
+      MilitaryRankOffer,  WarAidOffer,   AccRecharge,  SoftDouble,     HardDouble,
+      AmmoDouble,         ChestDouble,   TankDiscount};
+  constexpr std::array kNews{KillTask,
+                             Notice,
+                             PlatformAnnouncement,
+                             VipEveryday,
+                             IntegralWarTipPop,
+                             SocialStoreTipPopup,
+                             FollowFackbook,
+                             BountyWarTipPop,
+                             TeamBattleTipPop,
+                             LuckyDraw,
+                             ClanRecruit};
+  return std::ranges::count(kOffers, priority) + std::ranges::count(kNews, priority) > 0;
 }
 
 class AppPopupGate final : public ui::PopupGate {
-  // Promotions that stay away come at another visit, since each counts as shown only when it was.
+  // A visit to the garage begins with two popups, unless there is more to pay or to tell. Nothing
+  // else interrupts a player who is already busy there. What stays away comes at another visit,
+  // since each counts as shown only when it was.
   bool Admits(GameScreen::WindowPriority priority) override {
-    if (!IsPromotion(priority)) return true;
-    const GameScreen::ScreenManager* garage = App::ScreenManager();
-    if (_garage != garage) _promotions = 0;
-    _garage = garage;
-    return ++_promotions <= kPromotionsForEachVisit;
+    Visit& visit = CurrentVisit();
+    if (CanWait(priority) && (visit.homeInUse || visit.popups >= kPopupsForEachVisit)) return false;
+    ++visit.popups;
+    return true;
+  }
+  void HomeIsClear() override {
+    CurrentVisit().homeInUse |=
+        std::ranges::any_of(Service<Input>().Touches(),
+                            [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
   }
   bool MayQueue(GameScreen::WindowPriority priority) const override {
     return App::ProcessDeepLinkJumpManager().EnqueueWindowOpen(priority);
@@ -131,9 +148,18 @@ class AppPopupGate final : public ui::PopupGate {
     return tutorial && tutorial->GarageHomeTutorialRunning();
   }
 
-  static constexpr int kPromotionsForEachVisit = 2;
-  Ref<const GameScreen::ScreenManager> _garage;
-  int _promotions = 0;
+  struct Visit {
+    Ref<const GameScreen::ScreenManager> garage;
+    int popups = 0;
+    bool homeInUse = false;
+  };
+  Visit& CurrentVisit() {
+    if (_visit.garage != App::ScreenManager()) _visit = {.garage = App::ScreenManager()};
+    return _visit;
+  }
+
+  static constexpr int kPopupsForEachVisit = 2;
+  Visit _visit;
 };
 
 class AppConnectionHost final : public ui::ConnectionHost {

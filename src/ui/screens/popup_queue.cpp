@@ -73,6 +73,8 @@ bool ScreenManager::IsQueueHeld() const {
 }
 
 void ScreenManager::AdvanceQueue() {
+  if (_canScheduleExternal && Count() == 1 && IsActiveScreen(_home))
+    Service<ui::PopupGate>().HomeIsClear();
   std::erase_if(_windows, [](const WindowSchedule& entry) { return !entry.target; });
   if (IsQueueHeld()) return;
   if (_windows.front().delay > 0) {

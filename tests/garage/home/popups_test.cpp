@@ -1,5 +1,6 @@
 #include "app/catalogue.h"
 #include "app/clock.h"
+#include "app/hosts/hosts.h"
 #include "app/menus/gate.h"
 #include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "commerce/store/window/store_window.h"
@@ -23,7 +24,9 @@
 #include "garage/unlocks/function_unlock_popup.h"
 #include "garage/unlocks/get_new_tank_window.h"
 #include "profile/inventory/inventory.h"
+#include "support/engine/hand.h"
 #include "support/game/reveal.h"
+#include "ui/screen_hooks.h"
 
 namespace {
 
@@ -80,8 +83,24 @@ TEST_F(Home, TheDebtReminderComesOnce) {
   EXPECT_EQ(Stack().Count(), 1);
 }
 
+TEST_F(Home, AVisitBeginsWithTwoPopupsThatCanWaitUntilThePlayerIsBusy) {
+  using enum GameScreen::WindowPriority;
+  Enter();
+  App::ProvideScreenHooks();  // As at the start of a visit.
+  ui::PopupGate& gate = world.Service<ui::PopupGate>();
+  EXPECT_TRUE(gate.Admits(LeagueReset));
+  EXPECT_TRUE(gate.Admits(Notice));
+  EXPECT_FALSE(gate.Admits(FirstPayBonus));
+  EXPECT_TRUE(gate.Admits(LeagueReset));
+
+  App::ProvideScreenHooks();
+  Hand(world).Tap(Vector2(640, 700));
+  EXPECT_FALSE(world.Service<ui::PopupGate>().Admits(FollowFackbook));
+}
+
 TEST_F(Home, TheVipClubOpensByItselfOnceADay) {
   Enter();
+  world.Provide<ui::PopupGate>(std::make_shared<ui::PopupGate>());  // Others have greeted him.
   const App::Gate gate(VipLevelInfoWindow::VipWindowdailyShow);
   gate.Open();
   ui.Tap(Top(), "_storeButton");
