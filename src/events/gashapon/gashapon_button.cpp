@@ -42,7 +42,9 @@ class GashaponButton final : public RightBarButton {
     _gashaponNew->SetActive(!HasSeenTutorial());
     _gashaponAlert->SetActive(HasSeenTutorial() && (lucky || free || wheel.HasCanClaimChest()));
     _gashaponTitleText->SetText(
-        LocalizationKey(lucky ? "luckyWheel.lucky" : "luckyWheel.title").GetLocalized());
+        lucky ? fmt::format("{} x{}", LocalizationKey("luckyWheel.lucky").GetLocalized(),
+                            wheel.LuckRewardMultiple())
+              : LocalizationKey("luckyWheel.title").GetLocalized());
     if (const auto theme = App::CurrentGashaponUiData(config.themeId);
         theme && theme->MainInterfaceEntrySprite())
       _normalGashaponImage->SetSprite(theme->MainInterfaceEntrySprite());

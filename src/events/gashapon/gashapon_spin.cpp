@@ -1,5 +1,8 @@
 // The turn of the lucky wheel, the prizes that it reveals, and the coming of the lucky hours.
 #include "app/clock.h"
+#include "app/overlays/app_overlays.h"
+#include "app/overlays/processing.h"
+#include "app/root/app_root.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "engine/canvas/graphics/image.h"
@@ -68,6 +71,8 @@ void GashaponWindow::OnPlayed(const Result& result) {
 }
 
 Routine GashaponWindow::Play(Result result) {
+  // A lucky spin's payment is confirmed over the wheel first.
+  co_await WaitWhile{[] { return AppRoot::Get().Overlays().processing->ActiveSelf(); }};
   ClearRewardItems();
   const int priority = result.rewards.back().priority;
   const auto stop = std::ranges::find(_pool, priority, &Reward::priority);

@@ -139,6 +139,13 @@ void GashaponWindow::Dismiss() {
   _luckyFlash->SetActive(false);
 }
 
+void GashaponWindow::OnBackKey() {
+  for (const auto& panel : {_rulePanel, _rewardPreviewPanel}) {
+    if (panel->ActiveSelf()) return panel->SetActive(false);
+  }
+  _rewardsPanel->ActiveSelf() ? ClearRewardItems() : Back();
+}
+
 void GashaponWindow::OnFrame() {
   if (!_metadata) return;
   RollFeed(Time::DeltaTime());
@@ -191,7 +198,7 @@ void GashaponWindow::Refresh() {
   FillFeed();
   if (const auto bar = ui::Find<TopBar>()) {
     bar->SetNameOrTitleContent();
-    bar->UpdateRaffleTickets();
+    bar->SetRaffleTicketsContent();
   }
 }
 

@@ -3,6 +3,7 @@
 #include "engine/animation/tween.h"
 #include "events/gashapon/gashapon_manager.h"
 #include "garage/top_bar/top_bar_page.h"
+#include "ui/screens/back_key.h"
 #include "ui/screens/dismiss_guard.h"
 #include "ui/screens/keys.h"
 #include "ui/widgets/scrolling/bound_list.h"
@@ -30,13 +31,18 @@ class GashaponMessageCell final : public ui::Cell {
 };
 
 // The lucky wheel. The manager has booked a spin before the light begins to run. Once the lucky
-// hours have come, the page keeps their look until it is closed.
-class GashaponWindow final : public GameScreen::Window, public ITopBarPage {
+// hours have come, the page keeps their look until it is closed, or until the player asks for a
+// lucky spin after their end.
+class GashaponWindow final : public GameScreen::Window,
+                             public ITopBarPage,
+                             public GameScreen::IBackKeyHandler {
  public:
   enum class GashaponType { Normal, Lucky };
 
   void Show() override;
   void Dismiss() override;
+  // Closes what lies over the wheel first.
+  void OnBackKey() override;
 
   void PlayGashaponOnce();
   void PlayGashaponMultiple();

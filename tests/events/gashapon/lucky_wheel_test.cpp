@@ -238,7 +238,8 @@ TEST_F(LuckyWheel, TheThemeChangesAndAnOpenPageMakesWayForIt) {
   Page()->ShowRule();
   Wait(0.5);
   ui.Picture("wheel_odds");
-  ui.Tap(Page(), "CloseRule");
+  ui.PressBack();
+  ASSERT_TRUE(Shows(Page()));
   ui.Tap(ui::Get<TopBar>(), "_raffleTicketsObj");
   ASSERT_TRUE(Shows(ui::Get<GetLotteryTicketsPopup>()));
   ui.Picture("wheel_tickets");
