@@ -2,6 +2,8 @@
 #include "app/services.h"
 #include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
+#include "engine/canvas/rect_transform.h"
+#include "engine/canvas/scrolling/scroll_view.h"
 #include "garage/action_panel/buy_button_window.h"
 #include "garage/collection/collection_rows.h"
 #include "garage/collection/tank_collection_cells.h"
@@ -14,6 +16,7 @@
 #include "garage/tank_list/tank_item_list.h"
 #include "garage/tank_list/tank_preview_list_window.h"
 #include "garage/tank_list/tank_unlocking_popup.h"
+#include "support/engine/hand.h"
 #include "support/game/buyer_test.h"
 #include "support/ui/ui_driver.h"
 #include "ui/popups/popup_builder.h"
@@ -60,12 +63,16 @@ TEST_F(TankListTest, TheCollectionIsBrowsedByTaps) {
   EXPECT_EQ(page->Rows().front().DataType, CollectionRow::Type::Collection);
 
   const auto tiers = page->Object().GetComponentsInChildren<TankCollectionTierBtnItem>();
-  ui.Tap(tiers.at(1), "_selfToggle");
+  Hand(world).Tap(ui.Part(tiers.at(1), "_selfToggle"));
+  ui.Settle();
   EXPECT_TRUE(page->IsTankGarage());
   for (const auto& row : page->Rows()) EXPECT_EQ(row.TankData->Tier(), 2);
   ui.Picture("tanks_tier");
   ui.Tap(page, "_allTiersToggle");
   EXPECT_EQ(std::ssize(page->Rows()), Catalogue::Current().tanks.Count());
+  PlayOut();
+  ScrollView& list = ui.Get<ScrollView>(page, "_scrollRectEx");
+  EXPECT_GT(list.Content().Height(), list.Viewport().Height());
 
   Resync();
   ui.Settle();

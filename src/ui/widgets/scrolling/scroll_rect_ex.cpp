@@ -1,5 +1,6 @@
 #include "ui/widgets/scrolling/scroll_rect_ex.h"
 
+#include "engine/canvas/layout/layout_element.h"
 #include "engine/canvas/layout/layout_group.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/world/component_class.h"
@@ -55,7 +56,10 @@ void ScrollRectEx::InitRect() {
   content.SetAnchors(hanger, hanger);
   content.SetPivot(hanger);
   vertical ? content.SetAnchoredX(0) : content.SetAnchoredY(0);
-  content.SetSizeDelta(extent + _padding.Total());
+  const Vector2 size = extent + _padding.Total();
+  content.SetSizeDelta(size);
+  // The view fits its content again with every layout.
+  content.Object().GetOrAddComponent<LayoutElement>().SetPreferredSize(size);
 }
 
 void ScrollRectEx::OnValueChanged() {
