@@ -41,6 +41,7 @@ struct TankDesign {
   bool premium = false;
   int shreds = 0;  // Of a tank that costs tank shreds beside its gems.
   std::string rank;
+  std::string medal;                // Of the challenge that has to be won first.
   std::vector<std::string> skills;  // One for each branch of the tech tree.
   SecondWeapon weapon = SecondWeapon::Null;
   std::string weaponSkill;
@@ -51,8 +52,8 @@ struct TankDesign {
   int wheels = 5;
   std::vector<TankExtra> extras;
 
-  FIELDS(name, id, tier, role, premium, shreds, rank, skills, weapon, weaponSkill, paint, trim,
-         turret, gun, wheels, extras)
+  FIELDS(name, id, tier, role, premium, shreds, rank, medal, skills, weapon, weaponSkill, paint,
+         trim, turret, gun, wheels, extras)
 };
 
 inline std::string TankDesign::Key() const {

@@ -77,6 +77,7 @@ class TankEntry {
                        {"_parts", Parts()},
                        {"_upgradeAttributeGain", Object{{"_attributeGainList", Gains()}}},
                        {"_techTree", Object{{"_nodes", TechNodes()}}}};
+    if (!_design.medal.empty()) tank.Set("_medalRequirements", Json::Array{_design.medal});
     if (_design.weapon != SecondWeapon::Null) AddSecondWeapon(tank);
     return tank;
   }
