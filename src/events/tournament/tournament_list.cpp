@@ -6,12 +6,12 @@
 #include "core/utils/scene_objects.h"
 #include "data/competitions/tournament_data.h"
 #include "engine/canvas/rect_transform.h"
-#include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/world/component_class.h"
 #include "events/tournament/tournament_item.h"
 #include "events/tournament/tournament_panel.h"
 #include "metagame/records/competition/tournament.h"
 #include "profile/local_profile.h"
+#include "ui/widgets/scrolling/scroll_glides.h"
 
 REGISTER_COMPONENT(TournamentList);
 
@@ -24,10 +24,7 @@ void TournamentList::OnStart() {
   }
   if (_tournamentPanel)
     _tournamentPanel->EventTournamentAction.Bind(this, &TournamentList::TournamentAction);
-  if (TournamentItem* first = FirstChoice()) {
-    ScrollTo(*first);
-    Select(*first);
-  }
+  if (TournamentItem* first = FirstChoice()) Select(*first);
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.TournamentsUpdated.Bind(this, &TournamentList::RefreshItems);
     profile.MedalsChanged.Bind(this, &TournamentList::RefreshItems);
@@ -67,6 +64,7 @@ void TournamentList::OnEnabled() {
 void TournamentList::Select(TournamentItem& item) {
   for (const auto& each : _items) each->SetSelected(each.Get() == &item);
   _currentSelectedItem = &item;
+  _scroll->Object().GetOrAddComponent<ScrollAnimator>().AnimateTo(RectOf(item), 0.4f);
   if (!_tournamentPanel) return;
   _tournamentPanel->Setup(IdOf(item.Data()));
 }
@@ -89,7 +87,6 @@ void TournamentList::JumpToBtnIndex(int index) {
   }
   if (index < 0 || index >= std::ssize(_items)) return;
   waitStarJumpIndex = -1;
-  ScrollTo(*_items[index]);
   Select(*_items[index]);
 }
 
@@ -102,13 +99,4 @@ void TournamentList::SetSelectTournament() {
       next = i;
   }
   if (next >= 0) JumpToBtnIndex(next);
-}
-
-// So that the item is the first in sight, as far as the list reaches.
-void TournamentList::ScrollTo(const TournamentItem& item) {
-  RectTransform& content = RectOf(*_content);
-  const float hidden = std::max(content.Width() - _scroll->Viewport().Width(), 0.f);
-  const float start = RectOf(item).AnchoredX() - RectOf(*_items[0]).AnchoredX();
-  _scroll->StopMovement();
-  _scroll->MoveContentTo({-std::min(hidden, start), content.AnchoredY()});
 }

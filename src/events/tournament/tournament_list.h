@@ -27,7 +27,6 @@ class TournamentList final : public ui::Widget {
   void TournamentAction(UniqueId tournament);
   TournamentItem* ItemOf(UniqueId tournament) const;
   TournamentItem* FirstChoice() const;
-  void ScrollTo(const TournamentItem& item);
 
   std::vector<Ref<TournamentItem>> _items;
   Ref<TournamentItem> _currentSelectedItem;

@@ -7,6 +7,7 @@
 #include "engine/canvas/controls/slider.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
+#include "engine/canvas/tweens.h"
 #include "engine/world/component_class.h"
 #include "events/tournament/tournament_progress.h"
 #include "events/tournament/tournament_standing.h"
@@ -49,6 +50,9 @@ void TournamentFeedBack::Setup(UniqueId id, bool victory) {
   _MaxProgressText->SetText(fmt::format("/{}", winsNeeded));
   _tournamentLoses->SetText(_tournamentLosesKey.GetLocalized(loses + !victory, maxLoses));
   Log::Info("<color=#00ff00>挑战进度:{}/{}</color>", wins, winsNeeded);
+  // The bar follows when the explosion has been seen.
+  TweenSlider(victory ? *_progressSlider : *_losesSlider, (victory ? wins : loses) + 1, 0.6f,
+              {.delay = 1});
   _track->PlayResult(wins, loses, winsNeeded, maxLoses, victory);
   Start("Sounds", PlaySounds(victory));
 }

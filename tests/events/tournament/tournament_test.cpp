@@ -18,6 +18,7 @@
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
+#include "garage/tank_list/tank_unlocking_popup.h"
 #include "local_server/economy/battle_pay.h"
 #include "match/hud/game_hud.h"
 #include "social/profiles/medal_views.h"
@@ -258,6 +259,20 @@ TEST_F(TournamentTest, ALockedOneTellsWhatIsMissingAndAWrongTroopIsSentToTheGara
   TapMainButton();
   EXPECT_FALSE(App::ScreenManager()->IsActiveScreen(Screens::LevelSelection));
   EXPECT_TRUE(server->Received(Route("getRoomServer")).empty());
+}
+
+TEST_F(TournamentTest, ATankThatNeedsAMedalLeadsToItsTournament) {
+  SignInAs({.battles = 60});
+  ReachHome();
+  const Ref popup = ui::Get<TankUnlockingPopup>();
+  popup->UnlockingInfo(Catalogue::Current().Find<TankData>("Galewind")->CreateItem());
+  App::ScreenManager()->AppendWindow(popup);
+  PlayFor(0.7);
+  ui.Picture("tournament_medal_needed");
+  TapAndWait(popup, "_badges[0]/_goButton");
+  EXPECT_FALSE(popup->Active());
+  ASSERT_TRUE(Levels().IsTournamentsActive());
+  EXPECT_EQ(Panel().GetCurrentTournament(), IdOf(Catalogue::Current().tournaments[1]));
 }
 
 }  // namespace

@@ -37,9 +37,10 @@ void WaitingPanel::ShowMode(const ModeData& mode) {
 void WaitingPanel::ShowTournament(const TournamentData& tournament) {
   _tournamentTitle->SetText(tournament.Title());
   _tournamentIcon->SetSprite(tournament.Thumbnail());
-  _tournamentTip->SetText(_tournamentTipKey.GetLocalized());
+  _tournamentTip->SetText(
+      _tournamentTipKey.GetLocalized(tournament.WinsNeeded(), tournament.MaxLoses()));
   ShowBanner(*_tournamentWaitingPanel);
-  ChooseTutorialKey(GameMode::FreeForAll);
+  ChooseTutorialKey(GameMode::DeathMatch);  // Its battles are fought in teams.
 }
 
 void WaitingPanel::ShowClanWar(const HandlerResponses::Clans::ClanWarResult* war) {
