@@ -8,8 +8,6 @@
 namespace BotTanks {
 namespace {
 
-constexpr int kLowestContestTier = 6;
-
 Candidates Where(auto passes) {
   Candidates found = Catalogue::Current().tanks.Items();
   std::erase_if(found, [&](const Def<TankData>& tank) { return !passes(*tank); });
@@ -21,7 +19,7 @@ Candidates ForMatch(const BotSetting& setting) {
     return Where(
         [](const TankData& tank) { return tank.UniqueId() == TankNetworkManager::chaffeeId; });
   if (setting.easyBots && Session().OfflineMode()) return {setting.playerTank};
-  if (setting.IsContest() && setting.config.botsTier >= kLowestContestTier)
+  if (setting.IsContest() && setting.config.botsTier > 0)
     return OfTiers(std::array{setting.config.botsTier});
   if (const auto tier = setting.ModeTier()) return OfTiers(std::array{*tier});
   return Where([&](const TankData& tank) {
