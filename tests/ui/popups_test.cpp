@@ -56,8 +56,13 @@ TEST_F(PopupsTest, EachPresetHasItsButtons) {
 }
 
 TEST_F(PopupsTest, ATapBesideItClosesItUnlessForbidden) {
-  PopUpBuilder& popup =
-      Shown(PopUp::Build().WithOk("T", "C", Note("ok")).WithAllowBackgroundClick(false));
+  PopUpBuilder& popup = PopUp::Build().WithOk("T", "C", Note("ok")).WithAllowBackgroundClick(true);
+  popup.Show();
+  RunFor(0.05);
+  hand.Tap({20, 20});  // The second tap of a double one.
+  ui.Settle();
+  EXPECT_EQ(screens.Count(), 2);
+  popup.WithAllowBackgroundClick(false);
   hand.Tap({20, 20});
   popup.WithAllowBackgroundClick(true);
   hand.Tap(ui.Part(popup, "_content"));

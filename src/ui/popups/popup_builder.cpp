@@ -142,7 +142,9 @@ PopUpBuilder& PopUpBuilder::WithLocalizationKeys(PopUpLocalizationKeys keys) {
   return *this;
 }
 
+// While it is appearing, a tap belongs to what has opened it.
 void PopUpBuilder::BackgroundClick() {
+  if (GetComponent<GameScreen::Window>()->Appearing()) return;
   if (_allowBackgroundClick && _backgroundClickAction) _backgroundClickAction();
 }
 
