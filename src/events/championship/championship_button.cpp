@@ -97,7 +97,7 @@ void ChampionshipButton::UpdatePlayerChampionshipTimer(const ChampionshipEntryDa
     SetChampionShipStageTitle(isFirst ? PreliminaryResultsProcessing : FinalResultProcessing);
   if (phase == Results) SetChampionShipStageTitle(finalResultProcessingViewStage);
   if (_stage == None)
-    SetChampionShipStageTitle(isFirst ? PreliminaryResultsProcessing : FinalStage);
+    SetChampionShipStageTitle(phase == Out ? finalResultProcessingViewStage : PreparationStage);
 }
 
 void ChampionshipButton::UpdateBaseChampionshipTimer(const ChampionshipData& championship) {

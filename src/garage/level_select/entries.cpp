@@ -24,6 +24,7 @@ bool LevelSelectController::LeavesPartyFirst(void (LevelSelectController::*entry
 }
 
 void LevelSelectController::Enter(Mode mode) {
+  ChampionshipBattlePrepare = BountyWarChampionshipBattlePrepare = false;
   ui::Sounds().PlayTabsAndJoinButtons();
   Select(mode);
   if (const Ref<TopBar> bar = ui::Find<TopBar>()) bar->SetNameOrTitleContent();

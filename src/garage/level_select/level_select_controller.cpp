@@ -12,7 +12,6 @@
 #include "data/tokens/commander_modifier.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
-#include "events/bounty_war/bounty_war_store_window.h"
 #include "events/championship/championship_content.h"
 #include "events/championship/championship_data.h"
 #include "events/championship/rankings/championship_ranking_list.h"
@@ -25,7 +24,6 @@
 #include "events/tournament/tournament_list.h"
 #include "events/tournament/tournament_panel.h"
 #include "garage/commanders/commander_manager.h"
-#include "garage/customs/decorate_window.h"
 #include "garage/inventory/loadout/loadout_slots.h"
 #include "garage/level_select/level_list_window.h"
 #include "garage/toasts/game_events_controller.h"
@@ -151,12 +149,13 @@ void LevelSelectController::OnHidden() {
   Refresh(false);
   HideVipAmmoTips();
   ClosePowerUpsTips();
-  // The player comes back from these to prepare his battle of the bounty war.
+  // The player comes back from the pages above this one to go on preparing his battle.
   const auto* screens = GameScreen::ScreenManager::Instance();
-  if (_current == Mode::BountyWar && screens &&
-      (screens->IsActiveScreen(Screens::DecorateScreen) ||
-       screens->IsActiveScreen(Screens::BountyWarStoreScreen)))
-    return;
+  const bool isCovered = screens && !screens->IsActiveScreen(Screens::LevelSelection) &&
+                         std::ranges::any_of(screens->Screens(), [](const auto& screen) {
+                           return screen == Screens::LevelSelection.Find();
+                         });
+  if (isCovered && (_current == Mode::Championship || _current == Mode::BountyWar)) return;
   ChampionshipBattlePrepare = BountyWarChampionshipBattlePrepare = false;
   if (_current == Mode::Team && !App::UserProfile().HasTeam()) SetCurrent(Mode::Single);
   if (_current == Mode::BountyWar) SetCurrent(Mode::None);
@@ -179,6 +178,11 @@ void LevelSelectController::SetCurrent(Mode mode) {
   ApplyChampionshipRestrictions(mode == Mode::Championship);
 }
 
+bool LevelSelectController::IsPreparing() const {
+  return (_current == Mode::BountyWar && BountyWarChampionshipBattlePrepare) ||
+         (_current == Mode::Championship && ChampionshipBattlePrepare);
+}
+
 // A hidden screen is refreshed when it is shown.
 void LevelSelectController::RefreshIfShown() {
   if (ActiveInHierarchy() && !Dismissing() && _current != Mode::None) Refresh();
@@ -186,11 +190,12 @@ void LevelSelectController::RefreshIfShown() {
 
 void LevelSelectController::Refresh() {
   const bool isSigned = App::ChampionshipManager().IsPlayerSigned();
-  if (_current == Mode::Championship && !isSigned) SetCurrent(Mode::Single);
+  if (_current == Mode::Championship && !isSigned) {
+    const auto next = App::ChampionshipManager().BaseChampionship();
+    SetCurrent(next && next->Signable() ? Mode::SignUpChampionship : Mode::Single);
+  }
   if (_current == Mode::SignUpChampionship && isSigned) SetCurrent(Mode::Championship);
-  const bool preparing = (_current == Mode::BountyWar && BountyWarChampionshipBattlePrepare) ||
-                         (_current == Mode::Championship && ChampionshipBattlePrepare);
-  if (_current != Mode::None && !preparing) Select(_current);
+  if (_current != Mode::None && !IsPreparing()) Select(_current);
   Refresh(true);
   OpenPowerUpsTips();
 }
@@ -249,10 +254,9 @@ void LevelSelectController::ShowPanels() {
   const auto war = App::ChampionshipManager().BountyWarChampionship();
   _bountyWarBoubleButtonPanel->SetActive(war && war->modeDouble);
   _singleBattleButton->SetInteractable(true);
-  const bool prepares = _current == Championship ? ChampionshipBattlePrepare
-                        : _current == BountyWar  ? BountyWarChampionshipBattlePrepare
-                                                 : _current != SignUpChampionship;
-  ShowPreparation(prepares);
+  const bool isCompetition =
+      _current == SignUpChampionship || _current == Championship || _current == BountyWar;
+  ShowPreparation(!isCompetition || IsPreparing());
   // It hides the button of a tournament that is locked.
   if (_current == Tournament) _tournamentPanel->Refresh();
   ShowLocks();

@@ -170,6 +170,7 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
   void ShowPanels();
   void ShowEnergyCost();
   void OnHidden();
+  bool IsPreparing() const;
   Routine LeaveTeamScreenTask();
 
   // entries.cpp

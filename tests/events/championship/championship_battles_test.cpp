@@ -126,13 +126,14 @@ TEST_F(ChampionshipBattlesTest, EachBattleCountsAndARetryIsPaidOnce) {
   EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
 }
 
-// The client does not search with such a troop, but the room cannot rely on that.
+// The client does not search with such a troop, but the room cannot rely on that. Bots keep to the
+// tier too.
 TEST_F(ChampionshipBattlesTest, TheRoomAdmitsOnlyTanksOfTheTier) {
-  SignUp(1);
+  SignUp(2);
   EditPlayer([&](Json& player) {
     const Json fitting = player["equippedTanks"].Items()[0];
     for (const auto& tank : Profile().Inventory().Items<TankItem>())
-      if (tank->Tier() == 2)
+      if (tank->Tier() == 1)
         player.Set("equippedTanks", Json::Array{tank->UniqueId(), fitting, UniqueId::Empty});
   });
   Resync();
@@ -141,7 +142,7 @@ TEST_F(ChampionshipBattlesTest, TheRoomAdmitsOnlyTanksOfTheTier) {
   AwaitBattle();
   InRoom([] {
     for (const auto& player : Session().ValidPlayers())
-      EXPECT_EQ(player->UserProfile->Profile().EquippedTank()->Tier(), 1);
+      EXPECT_EQ(player->UserProfile->Profile().EquippedTank()->Tier(), 2);
   });
 }
 

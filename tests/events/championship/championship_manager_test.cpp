@@ -120,11 +120,15 @@ TEST_F(ChampionshipManagerTest, AnEntryPassesThroughAllPhases) {
   }
   EXPECT_EQ(Championships().PlayerRankingPosition(), 1);
 
-  // Who has done nothing is out, and can join the next one as soon as the finals have begun.
+  // Who has done nothing is out. He is told so, however late he comes, and can then join the next.
   server->Transact([](LocalServer::Transaction& transaction) {
     const auto seat = LocalServer::SeatOf(transaction, kPlayer, "championship");
     seat.contestant->rounds[0] = {};
   });
+  Refresh();
+  ASSERT_TRUE(Championships().IsPlayerSigned());
+  EXPECT_EQ(Championships().ChampionshipEntry()->Phase(), Out);
+  PassTime(TimeSpan::FromMinutes(3));
   Refresh();
   EXPECT_FALSE(Championships().IsPlayerSigned());
   EXPECT_TRUE(Championships().BaseChampionship()->Signable());

@@ -74,10 +74,9 @@ TEST_F(ChampionshipWindowsTest, FromTheSignUpToThePrizeByTaps) {
   OpenFromHome();
   ASSERT_EQ(Levels()->Current(), LevelSelectController::Mode::SignUpChampionship);
   // It opens on the player's highest tier.
-  for (int tier = Profile().MaxTankTier(); tier > 1; --tier) {
-    ui.Tap(Levels(), "_signUpChampionshipPanel/_championships/Left");
-    Wait(0.8);
-  }
+  EXPECT_TRUE(ui.Visible(Offer(Profile().MaxTankTier()), "_deselected"));
+  ui.Tap(Offer(1), "_cellButton");
+  Wait(0.8);
   ui.Picture("championship_sign_up");
   const int before = Profile().SoftCurrency();
   ui.Tap(Offer(1), "Prizes");
@@ -115,6 +114,12 @@ TEST_F(ChampionshipWindowsTest, FromTheSignUpToThePrizeByTaps) {
   Wait(1);
   EXPECT_TRUE(ui.Visible(Levels(), "_championship.battleButton"));
   ui.Picture("championship_preparation");
+  // He looks at his troop, and comes back to where he was.
+  ui.Tap(Levels(), "_tankButton");
+  Wait(1);
+  ui.PressBack();
+  Wait(1);
+  EXPECT_TRUE(ui.Visible(Levels(), "_championship.battleButton"));
   ui.Tap(ui::Get<TopBar>(), "_backButton");
   Wait(1);
   EXPECT_TRUE(ui.Visible(Levels(), "_championshipBanner"));

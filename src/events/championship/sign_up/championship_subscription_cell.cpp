@@ -32,7 +32,7 @@ std::string EffectsOf(const ChampionshipRewardData& prize) {
     lines.push_back(Utils::CustomsEffectText(*prize.patterns[0], true, false, " "));
   if (!prize.decals.empty())
     lines.push_back(Utils::CustomsEffectText(*prize.decals[0], true, false, " "));
-  return fmt::format("{}", fmt::join(lines, "\n"));
+  return fmt::format("{}", fmt::join(lines, ", "));
 }
 
 }  // namespace

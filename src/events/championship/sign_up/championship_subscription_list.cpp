@@ -20,9 +20,10 @@ REGISTER_COMPONENT(ChampionshipSubscriptionScrollerController);
 
 void ChampionshipSubscriptionScrollerController::Wire(Wiring& w) {
   using Self = ChampionshipSubscriptionScrollerController;
-  w.Control("Left", &Self::SwipeLeft);
-  w.Control("Right", &Self::SwipeRight);
+  w.Click(_leftButton, &Self::SwipeLeft);
+  w.Click(_rightButton, &Self::SwipeRight);
   w.On(_scroller->Scrolled, [this](ListView&, Vector2, float position) {
+    if (AllFit()) return;
     for (const auto& [index, cell] : _championshipCells)
       if (cell && cell->IsShown()) cell->UpdateCell(position);
   });
@@ -31,7 +32,6 @@ void ChampionshipSubscriptionScrollerController::Wire(Wiring& w) {
 
 void ChampionshipSubscriptionScrollerController::OnStart() {
   _scroller->horizontal = true;
-  _scroller->snapping = true;
   ShowPaddings();
   App::ChampionshipManager().PlayerSignedUpInChampionship.Bind(
       this, &ChampionshipSubscriptionScrollerController::PlayerSignedUpInChampionship);
@@ -54,10 +54,24 @@ void ChampionshipSubscriptionScrollerController::OnEnabled() {
   if (!_championshipCells.empty()) Reload();
 }
 
-// The first and the last cell can stand in the middle.
+float ChampionshipSubscriptionScrollerController::WidthOf(int cells) const {
+  return static_cast<float>(cells * _cellSize) +
+         _scroller->spacing * static_cast<float>(std::max(cells - 1, 0));
+}
+
+bool ChampionshipSubscriptionScrollerController::AllFit() {
+  return WidthOf(GetNumberOfCells(*_scroller)) <= RectOf(_scroller).Size().x;
+}
+
+// The cells stand in the middle: all together, or the first and the last one by itself.
 void ChampionshipSubscriptionScrollerController::ShowPaddings() {
+  const bool allFit = AllFit();
+  _scroller->snapping = !allFit;
+  _leftButton->SetActive(!allFit);
+  _rightButton->SetActive(!allFit);
   if (!_dynamicPadding) return;
-  const float rest = RectOf(_scroller).Size().x - static_cast<float>(_cellSize);
+  const float rest =
+      RectOf(_scroller).Size().x - WidthOf(allFit ? GetNumberOfCells(*_scroller) : 1);
   _scroller->padding.left = _scroller->padding.right =
       static_cast<float>(std::max(static_cast<int>(rest), 0) / 2);
 }
@@ -86,9 +100,10 @@ ListCell* ChampionshipSubscriptionScrollerController::GetCellView(ListView& list
   return cell;
 }
 
-int ChampionshipSubscriptionScrollerController::GetSelectedCellIndex() const {
+int ChampionshipSubscriptionScrollerController::GetSelectedCellIndex() {
   const int count = _scroller->NumberOfCells();
   if (count == 0) return -1;
+  if (AllFit()) return std::min(_chosen, count - 1);
   const float middle = _scroller->Position() + _scroller->ViewportSize() * _scroller->snapOffset;
   for (int index = 0; index < count; ++index)
     if (middle < _scroller->PositionOf(index, true)) return index;
@@ -109,6 +124,8 @@ void ChampionshipSubscriptionScrollerController::JumpToHighestTier() {
 
 void ChampionshipSubscriptionScrollerController::JumpToCell(int index, bool immediately) {
   if (index < 0 || index >= _scroller->NumberOfCells()) return;
+  _chosen = index;
+  if (AllFit()) return UpdateSelection();
   _scroller->JumpTo(index, {.scrollerOffset = 0.5f,
                             .cellOffset = 0.5f,
                             .ease = immediately ? Ease::Immediate : Ease::Linear,

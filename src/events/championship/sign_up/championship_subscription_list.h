@@ -7,7 +7,8 @@
 class ChampionshipSubscriptionCellView;
 class PopUpBuilder;
 
-// The championships of all tiers side by side. The one in the middle can be joined.
+// The championships of all tiers side by side. The one in the middle can be joined; if there is
+// room for all, the one that was tapped last.
 class ChampionshipSubscriptionScrollerController final : public ui::Widget, public IListSource {
  public:
   using ChampionshipPtr = std::shared_ptr<ChampionshipData>;
@@ -33,23 +34,28 @@ class ChampionshipSubscriptionScrollerController final : public ui::Widget, publ
   void OnStart() override;
   void OnEnabled() override;
   void OnFrame() override;
+  // Whether all championships stand side by side, and none has to be scrolled into the middle.
+  bool AllFit();
+  float WidthOf(int cells) const;
   void ShowPaddings();
   Routine ShowHighestTier();
   void JumpToHighestTier();
   void JumpToCell(int index, bool immediately = false);
-  int GetSelectedCellIndex() const;
+  int GetSelectedCellIndex();
   std::string TimeLeftText() const;
   void ResetPopupBuilder();
   void ReportEntry(const ChampionshipData& championship, bool success, const char* reason,
                    UniqueId bracket = {}) const;
 
   std::map<int, Ref<ChampionshipSubscriptionCellView>> _championshipCells;
+  int _chosen = 0;
   // The late player's question, and its championship.
   Ref<PopUpBuilder> _builder;
   ChampionshipPtr _championship;
   std::string _shownTimeLeft;
 
   Ref<ListView> _scroller;
+  Ref<Button> _leftButton, _rightButton;
   Template<ChampionshipSubscriptionCellView> _cell;
   LocalizationKey _noTankOfTierTitleKey = "championship.noTank",
                   _noTankOfTierContentKey = "championship.noTank.text",
@@ -60,7 +66,8 @@ class ChampionshipSubscriptionScrollerController final : public ui::Widget, publ
                   _checkJoinContentKey = "championship.join.text";
   int _cellSize = 380;
   bool _dynamicPadding = true;
-  FIELDS(_scroller, _cell, _noTankOfTierTitleKey, _noTankOfTierContentKey, _noTankOfTierButtonKey,
-         _timeToFinishAlertTitleKey, _timeToFinishAlertMessageKey, _checkJoinTitleKey,
-         _checkJoinContentKey, _cellSize, _dynamicPadding)
+  FIELDS(_scroller, _leftButton, _rightButton, _cell, _noTankOfTierTitleKey,
+         _noTankOfTierContentKey, _noTankOfTierButtonKey, _timeToFinishAlertTitleKey,
+         _timeToFinishAlertMessageKey, _checkJoinTitleKey, _checkJoinContentKey, _cellSize,
+         _dynamicPadding)
 };

@@ -9,6 +9,8 @@
 namespace LocalServer {
 namespace {
 
+constexpr TimeSpan kFarewell = TimeSpan::FromMinutes(2);
+
 // This championship has a picture of its own in the client.
 constexpr UniqueId kOpeningId = "439342fb-8d27-4dfa-8a79-9d116561faef"_id;
 
@@ -86,8 +88,12 @@ Championships& AllOf(Transaction& transaction) {
 bool IsOver(Transaction& transaction, const Seat& seat) {
   const Edition& edition = seat.group->edition;
   if (seat.contestant->claimed || transaction.now > edition.MaxClaim()) return true;
-  // Who is out can still see his group until the final has begun.
-  return transaction.now > edition.Round(1).startDate && RoundOf(transaction, seat) == 0;
+  // Who is out can still see his group until the final has begun, or for a moment if he comes
+  // later.
+  const DateTime told = seat.contestant->toldOut;
+  const bool knows = told.IsSet() && transaction.now > told + kFarewell;
+  return transaction.now > edition.Round(1).startDate && IsOut(transaction, seat) &&
+         (knows || transaction.now > edition.Removal());
 }
 
 template <class Matches>
@@ -280,6 +286,11 @@ int PlaceOf(Transaction& transaction, const Seat& seat, int round) {
   const auto own = std::ranges::find(standings, seat.contestant->player,
                                      &std::pair<UniqueId, RoundResults>::first);
   return own == standings.end() ? 0 : static_cast<int>(own - standings.begin()) + 1;
+}
+
+bool IsOut(Transaction& transaction, const Seat& seat) {
+  return transaction.now > seat.group->edition.Round(0).limitDate &&
+         PlaceOf(transaction, seat, 1) == 0;
 }
 
 int RoundOf(Transaction& transaction, const Seat& seat) {

@@ -43,8 +43,9 @@ struct Contestant {
   UniqueId player, entry;
   std::vector<RoundResults> rounds{2};
   bool claimed = false;
+  DateTime toldOut;  // When he first heard that he is not in the final.
   HandlerResponses::ChampionshipExtendBattleInfo loadout;  // Of a bounty war.
-  FIELDS(player, entry, rounds, claimed, loadout)
+  FIELDS(player, entry, rounds, claimed, toldOut, loadout)
 };
 
 struct ChampionshipGroup {
@@ -80,6 +81,8 @@ int PoolOf(Transaction& transaction, const Edition& edition, UniqueId championsh
 // The final order of the edition before this one, the best first.
 std::vector<UniqueId> LastRanking(Transaction& transaction, const Edition& edition);
 
+// Whether the first round has ended without a place in the final for him.
+bool IsOut(Transaction& transaction, const Seat& seat);
 // 0 or 1. Who gets through is in the second round as soon as that starts.
 int RoundOf(Transaction& transaction, const Seat& seat);
 // The group's players in one round, the best first, with what they have done up to now.

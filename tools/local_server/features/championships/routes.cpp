@@ -88,7 +88,7 @@ HandlerResponses::ChampionshipEntry RecordOf(Transaction& transaction, const Sea
       .round = round == 0 ? "round1" : "round2",
       .qualified = transaction.now > edition.Round(0).limitDate,
       .claimedRewards = seat.contestant->claimed,
-      .rank = PlaceOf(transaction, seat, round)};
+      .rank = PlaceOf(transaction, seat, 0)};
   for (auto& [player, results] : Standings(transaction, *seat.group, round)) {
     const UniqueId id = transaction.PublicIdOf(player);
     entry.playerMatchesScores[id] = std::move(results.scores);
@@ -108,8 +108,11 @@ std::vector<HandlerResponses::ChampionshipEntry> EntriesOf(Transaction& transact
                                                            UniqueId player) {
   std::vector<HandlerResponses::ChampionshipEntry> entries;
   for (const ChampionshipSeries& series : ContentOf<ChampionshipContent>().series) {
-    if (const Seat seat = SeatOf(transaction, player, series.name))
-      entries.push_back(RecordOf(transaction, seat));
+    const Seat seat = SeatOf(transaction, player, series.name);
+    if (!seat) continue;
+    entries.push_back(RecordOf(transaction, seat));
+    if (!seat.contestant->toldOut.IsSet() && IsOut(transaction, seat))
+      seat.contestant->toldOut = transaction.now;
   }
   return entries;
 }
