@@ -57,9 +57,9 @@ std::string ChampionshipTipPopup::SaveKey() const {
 void ChampionshipTipPopup::Show() {
   Window::Show();
   if (!_championship) return;
-  _timeText->SetText(fmt::format("{} ～ {}",
-                                 _championship->displayDate.ToLocal().Format("dd.MM.yyyy"),
-                                 _championship->removalDate.ToLocal().Format("dd.MM.yyyy")));
+  const std::string date = LocalizationKey("championship.date").GetLocalized();
+  _timeText->SetText(fmt::format("{} ～ {}", _championship->displayDate.ToLocal().Format(date),
+                                 _championship->removalDate.ToLocal().Format(date)));
   _toggle->SetIsOnSilently(Service<Settings>().GetInt(SaveKey()) != 0);
   if (IsBountyWar()) {
     Analytics::SendTipPopThinkingLogEvent();

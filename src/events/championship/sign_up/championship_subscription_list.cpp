@@ -185,11 +185,13 @@ void ChampionshipSubscriptionScrollerController::SignUpOnChampionship(
                                                 });
     return _builder->Show();
   }
+  const LocalizationKey& question =
+      championship->EntryCurrency() == Currency::Hard ? _checkJoinForGemsKey : _checkJoinContentKey;
   PopUp::Build()
-      .WithNoYes(_checkJoinTitleKey,
-                 _checkJoinContentKey.GetLocalized(Utils::FormatNumber(championship->EntryCost()),
-                                                   championship->tier),
-                 signUp)
+      .WithNoYes(
+          _checkJoinTitleKey,
+          question.GetLocalized(Utils::FormatNumber(championship->EntryCost()), championship->tier),
+          signUp)
       .Show();
 }
 

@@ -63,11 +63,12 @@ class ChampionshipSubscriptionScrollerController final : public ui::Widget, publ
   LocalizationKey _timeToFinishAlertTitleKey = "championship.late",
                   _timeToFinishAlertMessageKey = "championship.late.text";
   LocalizationKey _checkJoinTitleKey = "championship.join",
-                  _checkJoinContentKey = "championship.join.text";
+                  _checkJoinContentKey = "championship.join.text",
+                  _checkJoinForGemsKey = "championship.join.gems";
   int _cellSize = 380;
   bool _dynamicPadding = true;
   FIELDS(_scroller, _leftButton, _rightButton, _cell, _noTankOfTierTitleKey,
          _noTankOfTierContentKey, _noTankOfTierButtonKey, _timeToFinishAlertTitleKey,
-         _timeToFinishAlertMessageKey, _checkJoinTitleKey, _checkJoinContentKey, _cellSize,
-         _dynamicPadding)
+         _timeToFinishAlertMessageKey, _checkJoinTitleKey, _checkJoinContentKey,
+         _checkJoinForGemsKey, _cellSize, _dynamicPadding)
 };
