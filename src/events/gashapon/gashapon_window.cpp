@@ -266,13 +266,21 @@ void GashaponWindow::SetButtonInfo() {
       sold && !_metadata->isHasOrder)
     pack = App::PriceLookOf(*sold->CreatePackItem());
   pack.caption = LocalizationKey("luckyWheel.pack").GetLocalized();
+  if (!_metadata->isLuck && !_metadata->isHasOrder)
+    pack = {.money = LocalizationKey("luckyWheel.usual").GetLocalized()};
   _buyButton->Show(pack);
   _buyTipText->SetText(
       LocalizationKey("luckyWheel.luckyLeft")
           .GetLocalized(std::max(config.luck.timesLimit - _metadata->gashapon.luckNum, 0)));
+  _luckyRemainingTimeText->SetActive(_metadata->isLuck);
+  if (!_metadata->isLuck) return;
   _luckyRemainingTimeText->CountTo(_metadata->gashapon.luckTurnTime.value_or(DateTime())
                                        .AddHours(config.luck.activeDurationHours),
-                                   {.ended = [] { App::GashaponManager().UpdateLuckyOver(); }});
+                                   {.ended = [this] {
+                                     App::GashaponManager().UpdateLuckyOver();
+                                     if (_metadata) _metadata->isLuck = false;
+                                     if (!_running) SetButtonInfo();
+                                   }});
 }
 
 const GashaponEvent* GashaponWindow::RunningEvent() const {

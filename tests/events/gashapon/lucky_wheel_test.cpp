@@ -160,6 +160,7 @@ TEST_F(LuckyWheel, TheLuckyRoundComesWithItsSpinsAndIsPaidForOnce) {
   PassTime(TimeSpan::FromHours(3));
   ASSERT_TRUE(PlayUntil([] { return Wheel().IsEnable() && !Wheel().Metadata()->isLuck; }));
   EXPECT_TRUE(Page()->EnableLucky());
+  ui.Picture("wheel_no_luck_left");
   ui.Tap(Page(), "_buyButton");
   EXPECT_FALSE(Page()->EnableLucky());
   ui.Picture("wheel_luck_over");
