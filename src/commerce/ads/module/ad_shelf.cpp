@@ -122,7 +122,7 @@ void AdShelf::DidCache(const AttributedProvider& ad, bool succeeded) {
 
 bool AdShelf::Show(const std::string& location, const std::function<void(bool)>& completed) {
   const char* kind = IsVideo() ? "video" : "interstitial";
-  if (const char* refusal = Refusal()) {
+  if (const std::string refusal = Refusal(); !refusal.empty()) {
     AdsLogger::Log(PlainType(), "{}", refusal);
     AdsLogger::Log(PlainType(), "Cannot show {}", kind);
     return false;
@@ -143,34 +143,38 @@ bool AdShelf::Show(const std::string& location, const std::function<void(bool)>&
   return false;
 }
 
-const char* AdShelf::Refusal() const {
+std::string AdShelf::Refusal() const {
   const AdsConfig config = Ads::Config();
   const bool firstSession = _ads.FirstSession(), paying = Service<Iap>().IsPayingUser();
   const int shown = _ads.ShownInSession(PlainType());
   const auto reached = [shown](int limit) { return limit > 0 && shown >= limit; };
-  const std::pair<bool, const char*> videoGates[] = {
+  using Gate = std::pair<bool, std::string>;
+  const Gate videoGates[] = {
       {!config.enable, "Ads: Cant show video: ads disable"},
       {!config.videosEnable, "Ads: Cant show video: videos disable"},
       {firstSession && !config.videosAllowFirstSession,
        "Ads: Cant show video: ads disable for the first session"},
       {reached(config.videosMaxImpressionsPerSession),
-       "Ads: Cant show video: maximum impressions per session limit reached"},
+       fmt::format("Ads: Cant show video: maximum impressions per session limit reached: {}",
+                   shown)},
       {paying && !config.videosShowForPayingUser, "Ads: Cant show video for paying user"}};
-  const std::pair<bool, const char*> interstitialGates[] = {
+  const Gate interstitialGates[] = {
       {!config.enable, "Ads: Cannot show Interstitial: ads disabled"},
       {!config.intersitialsEnable, "Ads: Cannot show interstitial: interstitial ads disabled"},
       {firstSession && !config.intersitialsAllowFirstSession,
        "Ads: Cannot show interstitial in first session"},
       {reached(config.interstitialsMaxImpressionsPerSession),
-       "Ads: Cannot show interstitial: maximum impressions per session limit reached"},
+       fmt::format(
+           "Ads: Cannot show interstitial: maximum impressions per session limit reached: {}",
+           shown)},
       {paying && !config.intersitialsShowForPayingUser,
        "Ads: Cant show interstitial for paying user"},
       {Time::Real() - _ads.LastInterstitialShowTime() < config.interstitialsMinIntervalSec,
        "Ads: Cant show interstitial: interstitialsMinIntervalSec not yet reached"}};
-  const std::span<const std::pair<bool, const char*>> gates =
-      IsVideo() ? std::span<const std::pair<bool, const char*>>(videoGates) : interstitialGates;
-  const auto closed = std::ranges::find(gates, true, &std::pair<bool, const char*>::first);
-  return closed == gates.end() ? nullptr : closed->second;
+  const std::span<const Gate> gates =
+      IsVideo() ? std::span<const Gate>(videoGates) : interstitialGates;
+  const auto closed = std::ranges::find(gates, true, &Gate::first);
+  return closed == gates.end() ? std::string() : closed->second;
 }
 
 int AdShelf::GetWaterfallOrder(const AttributedProvider& ad) const {

@@ -48,8 +48,8 @@ class AdShelf {
   Routine Fill();
   std::optional<AttributedProvider> GetNext();
   CacheState Cache(const AttributedProvider& ad);
-  // Why nothing may be shown now, or null.
-  const char* Refusal() const;
+  // Why nothing may be shown now; empty if it may.
+  std::string Refusal() const;
 
   Ads& _ads;
   AdType _type;
