@@ -58,6 +58,11 @@ void TowerOfFortuneEntryPopupWindow::Show() {
 
 void TowerOfFortuneEntryPopupWindow::Append() { App::ScreenManager()->AppendWindow(this); }
 
+void TowerOfFortuneEntryPopupWindow::Enqueue(std::function<void()> presented, float delay) {
+  App::ScreenManager()->EnqueueWindow(
+      this, GameScreen::WindowPriority::High, [presented](auto&) { presented(); }, delay);
+}
+
 void TowerOfFortuneEntryPopupWindow::Close() { App::ScreenManager()->Close(this); }
 
 void TowerOfFortuneEntryPopupWindow::ShowInfo() {

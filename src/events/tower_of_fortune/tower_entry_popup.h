@@ -12,6 +12,8 @@ class TimerChip;
 class TowerOfFortuneEntryPopupWindow final : public GameScreen::Window {
  public:
   void Append();
+  // Comes when the player rests at home.
+  void Enqueue(std::function<void()> presented, float delay);
   void Close();
   void OnPlayClick();
   void GoVipWindow();

@@ -39,6 +39,11 @@ void App::RefreshTowerOfFortuneMetadata() {
   TowerOfFortuneManager().RefreshMetadata();
 }
 
+// The run may have ended on the server all the same, and have brought points for the battle pass.
+void TowerOfFortuneManager::OnCreated() {
+  TowerOfFortuneFailedToFinish.Bind(this, PassportUtil::UpadteMilitaryMeritByTowerOfFortune);
+}
+
 // ---- The metadata ----
 
 void TowerOfFortuneManager::RefreshMetadata() { Refresh(true); }
@@ -152,6 +157,8 @@ void TowerOfFortuneManager::OnStarted(const HandlerResponses::TowerOfFortune& re
 }
 
 void TowerOfFortuneManager::OnPlayed(const HandlerResponses::TowerOfFortunePlayResponse& record) {
+  if (record.chosenCardIndex < 0 || record.chosenCardIndex >= std::ssize(record.drawnCards))
+    return TowerOfFortuneFailedToPlay.Raise();
   _playData = TowerOfFortunePlayData::Of(record);
   _towerOfFortune = _playData.TowerOfFortune;
   const TowerOfFortuneState state = _towerOfFortune->State;

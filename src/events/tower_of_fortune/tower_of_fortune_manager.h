@@ -46,6 +46,8 @@ class TowerOfFortuneManager final : public Component {
   const TextMap<AssetSystem::ObjectTemplateId>& TemplatesData() const { return _templatesData; }
 
  private:
+  void OnCreated() override;
+
   // Sends a request unless one is running.
   template <class Record>
   void Run(std::function<TaskPtr<std::shared_ptr<Record>>()> send, Event<>& failed,

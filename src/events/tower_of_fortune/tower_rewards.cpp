@@ -8,7 +8,7 @@
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/gear/unlimited_energy_data.h"
-#include "garage/chests/opening/chest_opening_view.h"
+#include "events/tower_of_fortune/play/tower_rewards_view.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
@@ -46,24 +46,10 @@ Routine ShowTowerRewards(TowerOfFortuneRewardsData rewards) {
   popup->FinishAdd();
 }
 
-Routine PresentTowerRewards(TowerOfFortuneRewardsData rewards) {
-  HandlerResponses::ChestRewards chest{.softCurrency = rewards.SoftCurrency,
-                                       .hardCurrency = rewards.HardCurrency};
-  for (const auto& [card, amount] : rewards.PowerUps) chest.cards[IdOf(card)] += amount;
-  for (const auto& [ammo, amount] : rewards.Ammo)
-    chest.specialPrizes.ammo.push_back({IdOf(ammo), amount});
-  for (const auto& [pass, count] : rewards.UnlimitedEnergies)
-    chest.specialPrizes.unlimitedEnergy.insert(chest.specialPrizes.unlimitedEnergy.end(), count,
-                                               IdOf(pass));
-  for (const auto* customs : {&rewards.Patterns, &rewards.Decals})
-    for (const Def<TankCustomsData>& custom : *customs)
-      chest.specialPrizes.patternDecal.push_back(
-          {IdOf(custom), static_cast<int>(custom->Duration().TotalHours())});
-  const auto view = ui::Get<ChestOpeningView>();
-  view->ShowRewards(std::move(chest), rewards.TechTreePoints);
-  view->ShowChestView(nullptr);
-  view->ShowPassportRewards();
-  co_await WaitWhile([view] { return view && view->IsOpen(); });
+Routine ShowNonScalarTowerRewards(TowerOfFortuneRewardsData rewards) {
+  const Ref<TowerOfFortuneRewardsView> view = Windows::TowerRewards.Get();
+  view->ShowView(rewards);
+  co_await WaitUntil([view] { return !view || view->ViewClosed(); });
 }
 
 RewardItemData RewardOfTowerCard(const TowerOfFortuneCardData& card) {

@@ -10,9 +10,8 @@ namespace App {
 void BookTowerRewards(const TowerOfFortuneRewardsData& rewards);
 // Opens the reveal popup with it. An empty collection opens nothing.
 Routine ShowTowerRewards(TowerOfFortuneRewardsData rewards);
-// Presents the things among the rewards one by one on a stage of their own, until the player
-// leaves that.
-Routine PresentTowerRewards(TowerOfFortuneRewardsData rewards);
+// Opens the view that presents them one by one, until the player has left that.
+Routine ShowNonScalarTowerRewards(TowerOfFortuneRewardsData rewards);
 
 // How the game's views of rewards show a card of the tower.
 RewardItemData RewardOfTowerCard(const TowerOfFortuneCardData& card);

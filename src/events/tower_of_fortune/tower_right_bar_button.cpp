@@ -29,8 +29,12 @@ void TowerOfFortuneRightBarButton::ShowPrice() {
 }
 
 void TowerOfFortuneRightBarButton::Setup(int price) {
-  _freeEntryText->SetActive(price == 0);
-  _price->SetActive(price != 0);
+  const auto& metadata = App::TowerOfFortuneManager().Metadata();
+  const bool goesOn = metadata && metadata->isThereSomeTofActive, isFree = goesOn || price == 0;
+  _freeEntryText->SetActive(isFree);
+  _freeEntryText->SetText((goesOn ? _goOnKey : _freeKey).GetLocalized());
+  _dot->SetActive(isFree);
+  _price->SetActive(!isFree);
   _priceText->SetText(std::to_string(price));
 }
 

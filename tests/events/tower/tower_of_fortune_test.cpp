@@ -15,13 +15,13 @@
 #include "events/tower_of_fortune/play/tower_map.h"
 #include "events/tower_of_fortune/play/tower_of_fortune_window.h"
 #include "events/tower_of_fortune/play/tower_picks.h"
+#include "events/tower_of_fortune/play/tower_rewards_view.h"
 #include "events/tower_of_fortune/play/tower_run_popups.h"
 #include "events/tower_of_fortune/tower_entry_popup.h"
 #include "events/tower_of_fortune/tower_of_fortune_controller.h"
 #include "events/tower_of_fortune/tower_of_fortune_manager.h"
 #include "events/tower_of_fortune/tower_rewards.h"
 #include "events/tower_of_fortune/tower_right_bar_button.h"
-#include "garage/chests/opening/chest_opening_view.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
@@ -61,7 +61,10 @@ struct TowerTest : ClaimsTest {
   }
   void CloseExplanation() {
     Wait(1);
-    while (ui.Visible(Window(), "_onboarding/_panel")) ui.Tap(Window(), "_onboarding/_nextButton");
+    while (ui.Visible(Window(), "_onboarding/_panel")) {
+      ui.Tap(Window(), "_onboarding/_nextButton");
+      Wait(0.5);
+    }
   }
   // Taps a card that still lies on its face, twice, and waits for the answer.
   void Pick() {
@@ -247,7 +250,18 @@ TEST_F(TowerTest, ARunGoesOnAfterALostLineAndPaysAtTheTop) {
   ui.Picture("tower_top");
   ui.Tap(finale, "_collectButton");
   ui.Tap(finale, "_collectButton");
-  EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
+  // The prizes of a whole climb are presented one by one, unless the player has seen enough.
+  const auto& prizes = Windows::TowerRewards;
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(prizes.Get(), "_specialPanel"); }));
+  Wait(1);
+  ui.Picture("tower_presented_thing");
+  ui.Tap(prizes.Get(), "_skipAnimationButton");
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(prizes.Get(), "_confirmButton"); }, 60));
+  Wait(2);
+  ui.Picture("tower_presented");
+  ui.Tap(prizes.Get(), "_confirmButton");
+  ui.Tap(prizes.Get(), "_confirmButton");
+  ASSERT_TRUE(BackAt(1));
   ExpectBothSidesAgree();
 }
 
@@ -277,21 +291,43 @@ TEST_F(TowerTest, GivingUpAtABombPaysNothingAndTheNextClimbHasItsPrice) {
   ExpectBothSidesAgree();
 }
 
-TEST_F(TowerTest, TheRewardsCanBePresentedOneByOne) {
+// A prize of each kind has its face on the board, and lands in its counter.
+TEST_F(TowerTest, EveryKindOfPrizeHasAFace) {
   Enter();
-  HandlerResponses::TowerOfFortuneRewards rewards{.hardCurrency = 40, .softCurrency = 900};
+  OpenEntry();
+  Climb();
   const Catalogue& catalogue = Catalogue::Current();
-  rewards.pattern = {{IdOf(catalogue.tankPatterns[2]), 1, 24}};
-  rewards.ammo[IdOf(catalogue.ammo[1])] = 30;
-  rewards.powerUp[IdOf(catalogue.powerUpCards[0])] = 2;
-  const RoutineHandle shown =
-      Garage().Start(App::PresentTowerRewards(TowerOfFortuneRewardsData::Of(rewards)));
-  const auto view = ui::Get<ChestOpeningView>();
-  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(view, "_confirmButton"); }));
-  Wait(0.5);
-  ui.Picture("tower_presented");
-  ui.Tap(view, "_confirmButton");
-  EXPECT_TRUE(PlayUntil([&] { return !shown.IsRunning(); }));
+  using enum TowerOfFortuneCardType;
+  const std::vector<TowerOfFortuneCardData> cards{
+      {Pattern, IdOf(catalogue.tankPatterns[2]), 1, 24},
+      {Decal, IdOf(catalogue.tankDecals[1]), 1, 72},
+      {PowerUpCommon, IdOf(catalogue.powerUpCards[0]), 2},
+      {Ammo, IdOf(catalogue.ammo[1]), 30},
+      {UnlimitedEnergy, IdOf(catalogue.unlimitedEnergyPacks[0]), 1},
+      {SoftCurrency, {}, 900},
+      {HardCurrency, {}, 20},
+      {TechTreePoints, {}, 60}};
+  for (int i = 0; i < 3; ++i) {
+    TowerOfFortunePlayData play{*Tower().ActiveTowerOfFortune(), cards, cards, i};
+    play.NotChosenCards.erase(play.NotChosenCards.begin() + i);
+    Board().OnPlaySuccess(play);
+    Wait(0.7);
+    EXPECT_EQ(ui.Visible(Window(), "_cardsPanel/_specialCard/_timeTag"), i < 2);
+    ui.Picture(Format("tower_face_{0}", i));
+    ASSERT_TRUE(PlayUntil([&] { return Board().CanPick(); }));
+  }
+}
+
+// A run and the popup before it can also wait for the player to come home.
+TEST_F(TowerTest, TheWindowsCanBeQueued) {
+  Enter();
+  ASSERT_TRUE(PlayUntil([] { return Garage().EntryButton() != nullptr; }));
+  Stack().DequeueWindow(Garage().Entrypopupwindow());  // It comes once a day by itself.
+  holdsPopups = false;
+  bool came = false;
+  Garage().Entrypopupwindow()->Enqueue([&] { came = true; }, 0.5f);
+  ASSERT_TRUE(PlayUntil([&] { return came; }));
+  EXPECT_TRUE(Shows(Garage().Entrypopupwindow()));
 }
 
 TEST(TowerPicksTest, TheLightEndsOnTheDrawnCard) {

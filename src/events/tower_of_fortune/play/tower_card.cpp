@@ -14,14 +14,8 @@
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(TowerOfFortuneMiddleIcon);
+REGISTER_COMPONENT(TowerOfFortuneSpecialCustomCard);
 REGISTER_COMPONENT(TowerOfFortuneCard);
-
-std::string TitleOfTowerCard(const TowerOfFortuneCardData& card) {
-  const RewardItemData reward = App::RewardOfTowerCard(card);
-  const auto custom = reward.Data().As<TankCustomsData>();
-  const std::string effect = custom ? Utils::CustomsEffectText(*custom) : "";
-  return Rewards::TitleOf(reward) + (effect.empty() ? "" : ": " + effect);
-}
 
 std::string AmountOfTowerCard(const TowerOfFortuneCardData& card) {
   const std::string time = Rewards::LookOf(App::RewardOfTowerCard(card)).text;
@@ -48,6 +42,26 @@ void TowerOfFortuneMiddleIcon::FlyTo(SceneObject& target, std::function<void()> 
 void TowerOfFortuneMiddleIcon::StopFlight() {
   _arrived = {};
   _anim->CleanAll();
+}
+
+bool TowerOfFortuneSpecialCustomCard::IsFor(TowerOfFortuneCardType type) {
+  using enum TowerOfFortuneCardType;
+  return type == Pattern || type == Decal || type == PowerUpCommon || type == PowerUpRare ||
+         type == PowerUpLegendary;
+}
+
+void TowerOfFortuneSpecialCustomCard::Setup(const TowerOfFortuneCardData& card) {
+  TowerOfFortuneMiddleIcon::Setup(card);
+  const RewardItemData reward = App::RewardOfTowerCard(card);
+  const auto custom = reward.Data().As<TankCustomsData>();
+  _powerUpBg->SetActive(!custom);
+  _labeledBg->SetActive(custom != nullptr);
+  _labeledBg->SetColor(ui::ColorOf(Rewards::RarityOf(reward)));
+  _timeTag->SetActive(custom != nullptr);
+  _statusText->SetActive(custom != nullptr);
+  if (!custom) return;
+  _timeText->SetText(AmountOfTowerCard(card));
+  _statusText->SetText(Utils::CustomsEffectText(*custom, true));
 }
 
 void TowerOfFortuneCard::Defaults() { _backCard.resize(3); }

@@ -5,9 +5,9 @@
 #include "ui/widgets/tweens/currencies_to_target.h"
 
 // The picture of a prize.
-class TowerOfFortuneMiddleIcon final : public ui::Widget {
+class TowerOfFortuneMiddleIcon : public ui::Widget {
  public:
-  void Setup(const TowerOfFortuneCardData& card);
+  virtual void Setup(const TowerOfFortuneCardData& card);
   // Sends the prize flying as a stream of icons. `arrived` is called when the first is there.
   void FlyTo(SceneObject& target, std::function<void()> arrived);
   void StopFlight();
@@ -22,9 +22,22 @@ class TowerOfFortuneMiddleIcon final : public ui::Widget {
   FIELDS(_picture, _anim)
 };
 
-// What a prize is called, with what a pattern or decal does, and how many there are of it or how
-// long it lasts.
-std::string TitleOfTowerCard(const TowerOfFortuneCardData& card);
+// The picture of a pattern, a decal or a power-up card. Of the first two it also tells what they do
+// to a tank, and how long they last.
+class TowerOfFortuneSpecialCustomCard final : public TowerOfFortuneMiddleIcon {
+ public:
+  static bool IsFor(TowerOfFortuneCardType type);
+
+  void Setup(const TowerOfFortuneCardData& card) override;
+
+ private:
+  Ref<SceneObject> _powerUpBg, _timeTag;
+  Ref<Image> _labeledBg;
+  Ref<Text> _statusText, _timeText;
+  FIELDS_AND(TowerOfFortuneMiddleIcon, _powerUpBg, _timeTag, _labeledBg, _statusText, _timeText)
+};
+
+// How many there are of a prize, or how long it lasts.
 std::string AmountOfTowerCard(const TowerOfFortuneCardData& card);
 
 // One of the cards of a floor. It lies on its face until the player has picked one.
@@ -35,7 +48,8 @@ class TowerOfFortuneCard final : public ui::Widget {
 
   // Lays a new card down, after a delay.
   void Restart(FloorType floorType, float delay);
-  // After a bomb, a card that still lies on its face can be picked again, and the others are dimmed.
+  // After a bomb, a card that still lies on its face can be picked again, and the others are
+  // dimmed.
   void Rearm();
   // Turns the card, unless the player has picked a bomb and this is none.
   void OnCardPrizeIsKnown(const TowerOfFortuneCardData& prize, bool chosen, bool chosenIsBomb);

@@ -15,7 +15,9 @@
 #include "events/tower_of_fortune/play/tower_picks.h"
 #include "events/tower_of_fortune/play/tower_pieces.h"
 #include "events/tower_of_fortune/tower_of_fortune_manager.h"
+#include "events/tower_of_fortune/tower_rewards.h"
 #include "events/tower_of_fortune/tower_tutorials.h"
+#include "garage/rewards/items/reward_looks.h"
 #include "ui/garage_audio.h"
 #include "ui/theme.h"
 #include "ui/wiring.h"
@@ -147,12 +149,18 @@ void TowerOfFortuneCardsPanel::OnPlaySuccess(TowerOfFortunePlayData playData) {
 void TowerOfFortuneCardsPanel::SetUpReward(const TowerOfFortuneCardData& reward) {
   _currnetRewards->SetActive(!reward.IsBomb());
   if (reward.IsBomb()) return;
-  _middleIcon->Setup(reward);
-  _rewardText->SetText(TitleOfTowerCard(reward));
+  const bool isSpecial = TowerOfFortuneSpecialCustomCard::IsFor(reward.Type);
+  _middleIcon->SetActive(!isSpecial);
+  _specialCard->SetActive(isSpecial);
+  TowerOfFortuneMiddleIcon& face = isSpecial ? *_specialCard : *_middleIcon;
+  face.Setup(reward);
+  _rewardText->SetText(Rewards::TitleOf(App::RewardOfTowerCard(reward)));
+  // The special face tells how long a custom lasts.
+  _rewardCountText->SetActive(!isSpecial || !reward.Duration);
   _rewardCountText->SetText(AmountOfTowerCard(reward));
   _uncounted = reward;
   if (SceneObject* icon = _bottomBar->IconOf(reward.Type)) {
-    _middleIcon->FlyTo(*icon, [this] { CountPrize(); });
+    face.FlyTo(*icon, [this] { CountPrize(); });
     _audio->PlayRewardsGoingToBottomBar();
   }
 }
@@ -171,6 +179,7 @@ Routine TowerOfFortuneCardsPanel::ShowPrizes(TowerOfFortuneCardData prize, bool 
   const GameTime end = Time::Now() + kLookSeconds;
   co_await WaitUntil([this, end] { return _skipped || Time::Now() >= end; });
   _middleIcon->StopFlight();
+  _specialCard->StopFlight();
   CountPrize();
   for (const auto& card : _cards) card->PopCardOut(_cardTargetTransform->Object().Position());
   co_await WaitWhile([this] {

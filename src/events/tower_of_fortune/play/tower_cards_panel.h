@@ -9,6 +9,7 @@ class TowerOfFortuneCard;
 class TowerOfFortuneMiddleIcon;
 class TowerOfFortuneOnboarding;
 class TowerOfFortuneSkipDelays;
+class TowerOfFortuneSpecialCustomCard;
 
 // One of the floors that are marked on the way to the top.
 class TowerOfFortuneFloorMark final : public ui::Widget {
@@ -49,6 +50,8 @@ class TowerOfFortuneCardsPanel final : public ui::Widget {
   void SetupCardsOnScreen();
   // Lets the player pick again from the same cards, after a bomb or a failed request.
   void Rearm();
+  // Until the next deal.
+  void Lock() { AllowPick(false); }
   void OnPlaySuccess(TowerOfFortunePlayData playData);
   void OnRandomClickCards();
   void OnSomeCardClicked(int cardId);
@@ -91,6 +94,7 @@ class TowerOfFortuneCardsPanel final : public ui::Widget {
   Ref<Image> currentExpImage;
   Ref<SceneObject> _currnetRewards, _floorTipPanel, _leftFloorTipPanel, _content;
   Ref<TowerOfFortuneMiddleIcon> _middleIcon;
+  Ref<TowerOfFortuneSpecialCustomCard> _specialCard;  // Takes its place for some prizes.
   Ref<ScrollView> _scrollRect;
   std::vector<Ref<TowerOfFortuneFloorMark>> _level;
   LocalizationKey _securityKey = "tower.tip.safe", _rewardKey = "tower.tip.supply",
@@ -98,5 +102,5 @@ class TowerOfFortuneCardsPanel final : public ui::Widget {
   FIELDS(cardPositionList, _cardTemplate, _cardTargetTransform, SignNode, _randomButton,
          _currnetNum, _rewardText, _rewardCountText, _floorTipText, _leftFloorTipText,
          currentExpImage, _currnetRewards, _floorTipPanel, _leftFloorTipPanel, _middleIcon,
-         _scrollRect, _content, _level, _securityKey, _rewardKey, _floorKey)
+         _specialCard, _scrollRect, _content, _level, _securityKey, _rewardKey, _floorKey)
 };

@@ -38,13 +38,11 @@ void TowerOfFortuneWindow::Wire(Wiring& w) {
   w.On(_cardsPanel->CardClicked, [] { App::TowerOfFortuneManager().PlayActiveTowerOfFortune(); });
   w.On(_cardsPanel->BoardCleared, &TowerOfFortuneWindow::GoToNextFloor);
   w.On(_skipDelays->SkipDelays, [this] { _cardsPanel->Skip(); });
-  w.On(_bottomBar->ExitTapped, &TowerOfFortuneWindow::OnExitClick);
+  w.On(_bottomBar->ExitTapped, &TowerOfFortuneWindow::AppendConfirmExitPopup);
   w.On(_map->OnNextFloor, &TowerOfFortuneWindow::Refresh);
   w.On(_safeZoneSideLabel->Tapped, [this] { _onboarding->ShowOnboarding(1, true, false); });
   w.On(_resupplyZoneSideLabel->Tapped, [this] { _onboarding->ShowOnboarding(2, true, false); });
-  w.On(_bombPopup->GiveUp, [] {
-    Windows::TowerGiveUp->Append([] { App::TowerOfFortuneManager().FinishActiveTowerOfFortune(); });
-  });
+  w.On(_bombPopup->GiveUp, &TowerOfFortuneWindow::AppendConfirmGiveUpPopup);
   w.On(_bombPopup->Continue, &TowerOfFortuneWindow::ContinueClicked);
   w.On(_bombPopup->PlayOnForFree, &TowerOfFortuneWindow::WatchVideo);
   w.StartsHidden(_bombPopup, _skipDelays);
@@ -52,7 +50,6 @@ void TowerOfFortuneWindow::Wire(Wiring& w) {
 
 void TowerOfFortuneWindow::OnCreated() {
   Window::OnCreated();
-  _allowEscape = false;
   TowerOfFortuneManager& manager = App::TowerOfFortuneManager();
   manager.TowerOfFortunePlayed.Bind(this, &TowerOfFortuneWindow::OnPlayed);
   manager.TowerOfFortuneContinued.Bind(this, &TowerOfFortuneWindow::OnContinued);
@@ -79,6 +76,11 @@ void TowerOfFortuneWindow::Setup(const SceneObject* cardTemplate,
 
 void TowerOfFortuneWindow::Append() { App::ScreenManager()->AppendWindow(this); }
 
+void TowerOfFortuneWindow::Enqueue(std::function<void()> presented, float delay) {
+  App::ScreenManager()->EnqueueWindow(
+      this, GameScreen::WindowPriority::High, [presented](auto&) { presented(); }, delay);
+}
+
 void TowerOfFortuneWindow::Close() {
   ClosePopups();
   App::ScreenManager()->Close(this);
@@ -88,6 +90,7 @@ void TowerOfFortuneWindow::ClosePopups() {
   for (const auto* popup : {&Windows::TowerGiveUp, &Windows::TowerExit})
     if (popup->IsBuilt()) (*popup)->Close();
   if (const auto finale = ui::Find<TowerOfFortuneScreenFinale>()) finale->Close();
+  CloseRulePopup();
 }
 
 void TowerOfFortuneWindow::Show() {
@@ -98,6 +101,15 @@ void TowerOfFortuneWindow::Show() {
 void TowerOfFortuneWindow::Dismiss() {
   _audio->StopMusic();
   Window::Dismiss();
+}
+
+void TowerOfFortuneWindow::OnBackKey() {
+  if (_onboarding->IsOpen())
+    _onboarding->Next();
+  else if (_bombShown)
+    AppendConfirmGiveUpPopup();
+  else if (_cardsPanel->CanPick())
+    AppendConfirmExitPopup();
 }
 
 void TowerOfFortuneWindow::ShowGems() {
@@ -111,6 +123,10 @@ void TowerOfFortuneWindow::OpenRulePopup() {
   App::ScreenManager()->AppendWindow(kTowerRules);
 }
 
+void TowerOfFortuneWindow::CloseRulePopup() {
+  if (kTowerRules.IsBuilt()) App::ScreenManager()->Close(kTowerRules);
+}
+
 // ---- The floors ----
 
 void TowerOfFortuneWindow::OnPlayed() {
@@ -118,16 +134,10 @@ void TowerOfFortuneWindow::OnPlayed() {
   _cardsPanel->OnPlaySuccess(App::TowerOfFortuneManager().ActiveTowerOfFortunePlayData());
   const TowerOfFortuneState state = OpenTowerRun().State;
   if (state == TowerOfFortuneState::Playing) return;
-  if (state == TowerOfFortuneState::Finished) {
-    Invoke("Finale", 2, [this] {
-      const auto finale = ui::Get<TowerOfFortuneScreenFinale>();
-      finale->Collected.RemoveAll(this);
-      finale->Collected.Bind(this, &TowerOfFortuneWindow::OnCollectRewardsClick);
-      finale->Append();
-    });
-  } else {
-    Invoke("Bomb", 0.8f, [this] { AppendBombPopup(); });
-  }
+  if (state == TowerOfFortuneState::Finished)
+    AppendScreenFinalePopup();
+  else
+    AppendBombPopupWithDelay(0.8f);
 }
 
 void TowerOfFortuneWindow::GoToNextFloor() {
@@ -163,6 +173,10 @@ void TowerOfFortuneWindow::AppendBombPopup() {
   _bombPopup->Append(run.ContinueCost, hasVideo);
   _audio->PlayNegativeFeedback();
   _audio->PlaySkullLaugh();
+}
+
+void TowerOfFortuneWindow::AppendBombPopupWithDelay(float seconds) {
+  Invoke("Bomb", seconds, [this] { AppendBombPopup(); });
 }
 
 void TowerOfFortuneWindow::CloseBombPopup() {
@@ -204,14 +218,29 @@ void TowerOfFortuneWindow::OnContinued() {
 
 // ---- The end ----
 
-void TowerOfFortuneWindow::OnExitClick() {
+void TowerOfFortuneWindow::AppendConfirmGiveUpPopup() {
+  Windows::TowerGiveUp->Append([] { App::TowerOfFortuneManager().FinishActiveTowerOfFortune(); });
+}
+
+void TowerOfFortuneWindow::AppendConfirmExitPopup() {
   Windows::TowerExit->Append([] { App::TowerOfFortuneManager().FinishActiveTowerOfFortune(); });
+}
+
+// The last prizes are looked at first.
+void TowerOfFortuneWindow::AppendScreenFinalePopup() {
+  Invoke("Finale", 2, [this] {
+    const auto finale = ui::Get<TowerOfFortuneScreenFinale>();
+    finale->Collected.RemoveAll(this);
+    finale->Collected.Bind(this, &TowerOfFortuneWindow::OnCollectRewardsClick);
+    finale->Append();
+  });
 }
 
 void TowerOfFortuneWindow::OnFinished() {
   ClosePopups();
+  _cardsPanel->Lock();
   if (ActiveInHierarchy() && !OpenTowerRun().GaveUp) {
-    Start("End", GiveRewardsAndClose());
+    Start("End", GiveRewardsAndClose(false));
     return;
   }
   Close();
@@ -220,12 +249,15 @@ void TowerOfFortuneWindow::OnFinished() {
 
 void TowerOfFortuneWindow::OnCollectRewardsClick() {
   ClosePopups();
-  if (ActiveInHierarchy()) Start("End", GiveRewardsAndClose());
+  if (ActiveInHierarchy()) Start("End", GiveRewardsAndClose(true));
 }
 
-// The manager has booked the rewards.
-Routine TowerOfFortuneWindow::GiveRewardsAndClose() {
-  co_await App::ShowTowerRewards(OpenTowerRun().Rewards);
+Routine TowerOfFortuneWindow::GiveRewardsAndClose(bool fromTop) {
+  const TowerOfFortuneRewardsData& rewards = OpenTowerRun().Rewards;
+  if (fromTop)
+    co_await App::ShowNonScalarTowerRewards(rewards);
+  else
+    co_await App::ShowTowerRewards(rewards);
   Close();
   App::TowerOfFortuneManager().RefreshMetadata();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/screens/back_key.h"
 #include "ui/window.h"
 
 class TowerOfFortuneAudio;
@@ -17,21 +18,30 @@ class CurrencyPill;
 
 // The full-screen window of a run. It asks the manager, which books everything, and shows the
 // answers.
-class TowerOfFortuneWindow final : public GameScreen::Window {
+class TowerOfFortuneWindow final : public GameScreen::Window, public GameScreen::IBackKeyHandler {
  public:
   // Shows the manager's run. The templates may be null.
   void Setup(const SceneObject* cardTemplate, const SceneObject* mapCellTemplate);
   void Append();
+  // Comes when the player rests at home.
+  void Enqueue(std::function<void()> presented, float delay);
   void Close();
   // Closes what lies over the run.
   void ClosePopups();
 
-  void OnExitClick();
+  void AppendConfirmGiveUpPopup();
+  void AppendConfirmExitPopup();
+  void AppendBombPopup();
+  void AppendBombPopupWithDelay(float seconds);
+  void AppendScreenFinalePopup();
   void OnCollectRewardsClick();
   void OpenRulePopup();
+  void CloseRulePopup();
 
   void Show() override;
   void Dismiss() override;
+  // Asks as the buttons do: leaving ends the run.
+  void OnBackKey() override;
 
  private:
   void Wire(Wiring& w) override;
@@ -45,13 +55,13 @@ class TowerOfFortuneWindow final : public GameScreen::Window {
   void Refresh();
   void ShowGems();
 
-  void AppendBombPopup();
   void CloseBombPopup();
   // Brings the bottom bar over the bomb's shade, or back below the board.
   void RotateOrder(bool bombShown);
   void ContinueClicked();
   void WatchVideo();
-  Routine GiveRewardsAndClose();
+  // Shows what the manager has booked, and leaves the tower.
+  Routine GiveRewardsAndClose(bool fromTop);
 
   bool _bombShown = false;
 

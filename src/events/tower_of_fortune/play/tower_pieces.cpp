@@ -116,14 +116,18 @@ void TowerOfFortuneOnboarding::Activate(Request request) {
     _onboardingElements[i]->SetActive(i == _index);
     _topCells[i]->SetActive(i == _index && !(i > 0 && request.disableTopCell));
   }
+  _pageShown = Time::Now();
   _title->SetText(_titleKeys.at(_index).GetLocalized());
   _text->SetText(_textKeys.at(_index).GetLocalized());
   _panel->SetActive(true);
 }
 
 void TowerOfFortuneOnboarding::Next() {
+  constexpr double kShortestLook = 0.4;  // A double tap turns one page.
+  if (Time::Now() - _pageShown < kShortestLook) return;
   if (_index == 0 && _page == 0) {
     ++_page;
+    _pageShown = Time::Now();
     _text->SetText(_secondPageKey.GetLocalized());
   } else {
     Close();

@@ -71,6 +71,7 @@ class TowerOfFortuneOnboarding final : public ui::Widget {
   // Turns the page, or closes the explanation after the last.
   void Next();
   void Close();
+  bool IsOpen() const { return _panel->ActiveSelf(); }
 
  private:
   struct Request {
@@ -87,6 +88,7 @@ class TowerOfFortuneOnboarding final : public ui::Widget {
 
   std::optional<Request> _waiting;
   int _index = 0, _page = 0;
+  GameTime _pageShown;
 
   Ref<SceneObject> _panel;
   Ref<Button> _backdropButton, _nextButton;

@@ -10,6 +10,7 @@
 #include "engine/storage/object_template.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
+#include "events/tower_of_fortune/play/tower_of_fortune_window.h"
 #include "events/tower_of_fortune/tower_of_fortune_manager.h"
 #include "garage/garage_controllers.h"
 #include "profile/local_profile.h"
@@ -27,7 +28,7 @@ REGISTER_COMPONENT(TowerOfFortuneScreenFinale);
 
 // Deep below the hall, where no other camera looks.
 void TowerOfFortuneExplosionCamera::OnEnabled() {
-  constexpr int kPicturePixels = 1024;
+  constexpr int kPicturePixels = 1500;
   GarageControllers* garage = App::GarageControllers();
   if (!garage || !_rawImage) return;
   if (!_stage) {
@@ -37,7 +38,7 @@ void TowerOfFortuneExplosionCamera::OnEnabled() {
     eye.SetLocalPosition({0, 4, -19});
     eye.LookAt(_stage->Position() + Vector3{0, 3, 0});
     Camera& camera = eye.AddComponent<Camera>();
-    camera.fieldOfView = 40;
+    camera.fieldOfView = 57;
     camera.clear = Camera::Clear::Color;
     camera.backgroundColor = {0, 0, 0, 0};
     camera.targetTexture = Texture::CreateRenderTarget(kPicturePixels, kPicturePixels);
@@ -75,6 +76,11 @@ void TowerOfFortuneFoundLandmine::Append(int continueCost, bool shouldDisplayAdB
   _shouldDisplayAdButton = shouldDisplayAdButton;
   SetFreeContinueTimesShow();
   SetActive(true);
+}
+
+void TowerOfFortuneFoundLandmine::Enqueue(std::function<void()> presented, float delay) {
+  SetActive(true);
+  Object().GetComponentInParent<TowerOfFortuneWindow>()->Enqueue(std::move(presented), delay);
 }
 
 void TowerOfFortuneFoundLandmine::SetFreeContinueTimesShow() {

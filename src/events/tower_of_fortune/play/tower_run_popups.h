@@ -29,6 +29,8 @@ class TowerOfFortuneFoundLandmine final : public ui::Widget {
   Event<> GiveUp, Continue, PlayOnForFree;
 
   void Append(int continueCost, bool shouldDisplayAdButton);
+  // Has the window of the run come with it when the player rests at home.
+  void Enqueue(std::function<void()> presented, float delay);
   void Back() { SetActive(false); }
 
  private:

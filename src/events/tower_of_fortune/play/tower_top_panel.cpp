@@ -51,8 +51,7 @@ void TowerOfFortuneTopPanel::Setup(int numOfFloors, int currentFloor) {
   _smallCellWidth = 0.1f * width;
   _bigCellWidth = 0.2f * width;
   _cellsSpacing = 0.007f * width;
-  _currentFloor = std::min(currentFloor, numOfFloors);
-  _velocities.assign(numOfFloors, 0);
+  _currentFloor = 1;
   for (int floor = 1; floor <= numOfFloors; ++floor) {
     const FloorType type = TowerOfFortuneData::TypeOfFloor(floor);
     const auto& original = type == FloorType::SuperLucky ? _superLuckyCellTemplate
@@ -64,10 +63,11 @@ void TowerOfFortuneTopPanel::Setup(int numOfFloors, int currentFloor) {
     RectOf(cell).SetAnchoredPosition({GetCellX(floor - 1), 0});
     _cells.emplace_back(&cell);
   }
+  GoToFloor(std::min(currentFloor, numOfFloors));
 }
 
 void TowerOfFortuneTopPanel::GoToFloor(int floor) {
-  if (floor > std::ssize(_cells)) return;
+  if (floor < 1 || floor > std::ssize(_cells)) return;
   _cells[_currentFloor - 1]->Select(false);
   _cells[floor - 1]->Select(true);
   _currentFloor = floor;
