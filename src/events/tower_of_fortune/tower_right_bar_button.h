@@ -21,7 +21,7 @@ class TowerOfFortuneRightBarButton final : public RightBarButton {
 
   Ref<SceneObject> _price, _lightEffect, _dot;
   Ref<Text> _freeEntryText, _priceText;
-  LocalizationKey _freeKey = "tower.free", _goOnKey = "tower.climbOn";
+  LocalizationKey _freeKey = "tower.free", _goOnKey = "tower.bomb.goOn";
   FIELDS_AND(RightBarButton, _freeEntryText, _price, _lightEffect, _dot, _priceText, _freeKey,
              _goOnKey)
 };

@@ -112,8 +112,12 @@ void TowerOfFortuneConfirmationPopup::Append(std::function<void()> confirm) {
 
 void TowerOfFortuneConfirmationPopup::Show() {
   Window::Show();
-  _centerContentText->SetText(
-      (App::TowerRefreshBombTimes() > 0 ? hasFreeTimesTipKey : noFreeTimesTipKey).GetLocalized());
+  const auto& run = App::TowerOfFortuneManager().ActiveTowerOfFortune();
+  const bool hasNothing = run && run->Floor == 1 && run->State != TowerOfFortuneState::InContinue;
+  const LocalizationKey& tip = hasNothing                         ? _nothingYetKey
+                               : App::TowerRefreshBombTimes() > 0 ? hasFreeTimesTipKey
+                                                                  : noFreeTimesTipKey;
+  _centerContentText->SetText(tip.GetLocalized());
 }
 
 void TowerOfFortuneConfirmationPopup::OnConfirm() {

@@ -67,9 +67,10 @@ class TowerOfFortuneConfirmationPopup final : public GameScreen::Window {
   Ref<Button> _confirmButton, _declineButton;
   Ref<Text> _centerContentText;
   LocalizationKey noFreeTimesTipKey = "tower.giveUp.text",
-                  hasFreeTimesTipKey = "tower.giveUp.textFree";
+                  hasFreeTimesTipKey = "tower.giveUp.textFree",
+                  _nothingYetKey = "tower.leave.nothingYet";
   FIELDS_AND(GameScreen::Window, _confirmButton, _declineButton, _centerContentText,
-             noFreeTimesTipKey, hasFreeTimesTipKey)
+             noFreeTimesTipKey, hasFreeTimesTipKey, _nothingYetKey)
 };
 
 // The player has reached the top.
