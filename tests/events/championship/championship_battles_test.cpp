@@ -78,9 +78,10 @@ class ChampionshipBattlesTest : public AppWithRoomsTest {
   void ExpectSameResults() {
     const std::vector<int> scores = Championships().PlayerScores(),
                            burnt = Championships().PlayerBurntScores();
+    const int round = Championships().PlayerRound() == ChampionshipRoundType::Round2;
     server->Transact([&](LocalServer::Transaction& transaction) {
       const auto seat = LocalServer::SeatOf(transaction, kPlayer, "championship");
-      const LocalServer::RoundResults& results = seat.contestant->rounds[0];
+      const LocalServer::RoundResults& results = seat.contestant->rounds.at(round);
       EXPECT_EQ(results.scores, scores);
       EXPECT_EQ(results.burntScores, burnt);
     });
@@ -124,6 +125,21 @@ TEST_F(ChampionshipBattlesTest, EachBattleCountsAndARetryIsPaidOnce) {
   EXPECT_EQ(Championships().PlayerMatchesBurnt(), 1);
   EXPECT_EQ(Championships().PlayerScores().size(), 3);
   EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
+
+  // The finals start from zero.
+  server->Transact([](LocalServer::Transaction& transaction) {
+    const auto seat = LocalServer::SeatOf(transaction, kPlayer, "championship");
+    seat.contestant->rounds[0].scores = {50, 50, 50};
+  });
+  PassTime(TimeSpan::FromHours(26));
+  Resync();
+  PlayFor(2);
+  ASSERT_EQ(Championships().PlayerRound(), ChampionshipRoundType::Round2);
+  EXPECT_TRUE(Championships().PlayerScores().empty());
+  Page().StartChampionshipBattle(true);
+  AwaitBattle();
+  EndBattle();
+  EXPECT_EQ(Championships().PlayerScores().size(), 1);
 }
 
 // The client does not search with such a troop, but the room cannot rely on that. Bots keep to the
