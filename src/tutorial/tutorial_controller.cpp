@@ -8,6 +8,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/offers/date_time_recorder.h"
+#include "commerce/store/free_item_manager.h"
 #include "core/analytics/events/tutorial.h"
 #include "data/activity/activity.h"
 #include "data/customs/tank_customs_data.h"
@@ -83,6 +84,7 @@ void TutorialController::OnCreated() {
     profile.RankChanged.Bind(this, &TutorialController::RankChanged);
     profile.GradeChanged.Bind(this, &TutorialController::RankChanged);
   });
+  App::RefreshFreeItem();
 }
 
 void TutorialController::OnScreenShown(GameScreen::UIScreen& screen) {

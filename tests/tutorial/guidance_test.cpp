@@ -85,6 +85,20 @@ TEST_F(GuidanceTest, TheHostessSpeaksEachMessageAndRunsTheCallbackOnce) {
   EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::GarageHome));
 }
 
+TEST_F(GuidanceTest, TheHostessSpeaksFromEitherSide) {
+  const auto popup = ui::Get<HostessPopup>();
+  for (const auto side : {HostessOrientation::Left, HostessOrientation::Right}) {
+    popup->ShowHostessPopup(side, {0, 0}, TutorialPhase::FirstBattle, true);
+    ui.Settle();
+    ui.Picture(fmt::format("tutorial_hostess_{}", EnumName(side)));
+    ui.Tap(popup, "_nextMessageButton");
+    ui.Tap(popup, "_okButton");
+    ui.Tap(popup, "_okButton");
+    EXPECT_TRUE(PlayUntil([&] { return !popup->Active(); }, 5));
+  }
+  EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::GarageHome));
+}
+
 TEST_F(GuidanceTest, AnImpatientPlayerCanCloseTheHostessBeforeSheAppears) {
   tutorial.ShowHostessWindow(TutorialPhase::BuildFactory, 2);
   for (int key = 0; key < 3; ++key) {

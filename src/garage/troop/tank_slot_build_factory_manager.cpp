@@ -33,6 +33,8 @@ const typename decltype(Factory::equipTanks)::value_type* Find(
 constexpr std::string_view kFactory = "equipTanks";
 constexpr int kLastSlot = 2;
 
+std::string ClaimOf(int slot) { return fmt::format("troop slot {}", slot); }
+
 }  // namespace
 
 const User::BuildFactoryData::BuildSolt* TankSlotBuildFactoryManager::GetBuildSolt(int slot) {
@@ -77,10 +79,12 @@ Color TankSlotBuildFactoryManager::GetCountDownColor(float progress) {
   return progress >= 0.975f ? ui::Theme::kGreen : ui::Theme::kText;
 }
 
+bool TankSlotBuildFactoryManager::IsChanging(int slot) { return App::IsClaiming(ClaimOf(slot)); }
+
 void TankSlotBuildFactoryManager::StartBuild(int slot) {
   const auto ended = [this, slot] { SlotChanged.Raise(slot); };
   App::Claim<std::shared_ptr<HandlerResponses::BuildSolt>>(
-      this, {.id = fmt::format("troop slot {}", slot),
+      this, {.id = ClaimOf(slot),
              .request =
                  [slot] {
                    return App::GetMetagameHandlerClient().TankEquipSlotBuildActive(kFactory, slot);
@@ -106,7 +110,7 @@ void TankSlotBuildFactoryManager::Claim(int slot, bool buy) {
     SlotChanged.Raise(slot);
   };
   App::Claim<std::shared_ptr<HandlerResponses::BuildFactoryReward>>(
-      this, {.id = fmt::format("troop slot {}", slot),
+      this, {.id = ClaimOf(slot),
              .request =
                  [slot, buy] {
                    return App::GetMetagameHandlerClient().ClaimTankEquipSlotBuildReward(kFactory,

@@ -28,6 +28,8 @@ class TankSlotBuildFactoryManager final : public Component {
   // Takes over a slot that has been built, or with `buy` finishes it at once for gems, and shows
   // what comes with it.
   void Claim(int slot, bool buy);
+  // Whether one of these requests is under way.
+  static bool IsChanging(int slot);
   // Raised with the slot whenever one of these requests has ended, however it ended.
   Event<int> SlotChanged;
   // The slots whose claim has been offered to the player without a tap.

@@ -12,6 +12,7 @@
 #include "events/missions/missions_manager.h"
 #include "events/tower_of_fortune/tower_entry_popup.h"
 #include "events/tower_of_fortune/tower_of_fortune_controller.h"
+#include "events/tower_of_fortune/tower_of_fortune_manager.h"
 #include "events/tower_of_fortune/tower_right_bar_button.h"
 #include "metagame/records/clans/clan_missions.h"
 #include "metagame/records/clans/clan_war.h"
@@ -221,6 +222,8 @@ Routine TutorialController::FirstWheelTip(bool& wasShown, float delay) {
 
 Routine TutorialController::StartTowerOfFortunePlayTutorial() {
   co_await GarageSettled();
+  // After the battle that opens the tower, the garage asks for it anew.
+  co_await WaitWhile([] { return App::TowerOfFortuneManager().IsRefreshing(); });
   if (!HasTowerOfFortuneTutorial()) co_return;
   co_await WaitUntil([this] { return _towerOfFortuneRightBarButton && !changeCamera; });
   if (!Done(Type::TowerOfFortunePlay, Tower::UnlockFunction) && EnableTowerOffortuneTutorial()) {

@@ -20,6 +20,12 @@ namespace {
 
 using Gift = TutorialStepEnum::VictoryGiftStep;
 
+// Whether the player's level opens the mode. Nobody is led to a locked card.
+bool IsOpen(ModeCardType mode) {
+  const ModeEntryPtr entry = ui::Get<ModeSelectWindow>()->GetModeItemData(mode);
+  return entry && entry->UnlockMode();
+}
+
 }  // namespace
 
 Routine TutorialController::VictoryGiftTutorialAtGarage() {
@@ -80,7 +86,7 @@ Routine TutorialController::SelectionModeTutorialAtVictoryGift() {
   co_await DisableInput(0.4f);
   constexpr ModeCardType kMode = ModeCardType::TeamDeathmacth_Individual;
   ModeItem* card = ui::Get<ModeSelectWindow>()->GetModeItem(kMode);
-  if (!card) co_return;
+  if (!card || !IsOpen(kMode)) co_return;
   Overlay().Lift(card->Object());
   card->SetSelected(true);
   card->SetUpTutorialText(Type::VictoryGift);
@@ -95,11 +101,11 @@ Routine TutorialController::SelectionModeTutorialAtVictoryGift() {
 }
 
 Routine TutorialController::SelectionModeUnlockTutorial() {
-  if (HasTeamModeTutorial()) {
+  if (HasTeamModeTutorial() && IsOpen(ModeCardType::TeamDeathmacth_Individual)) {
     co_await UnlockMode(ModeCardType::TeamDeathmacth_Individual, Type::TeamModel,
                         &_teamModeTutorialStep1);
     Record(Type::TeamModel, TutorialStepEnum::TeamModelStep::UnlockFunction);
-  } else if (HasConquestModeTutorial()) {
+  } else if (HasConquestModeTutorial() && IsOpen(ModeCardType::Conquest_Individual)) {
     co_await UnlockMode(ModeCardType::Conquest_Individual, Type::Conquest,
                         &_conquestModeTutorialStep1);
   }

@@ -129,6 +129,7 @@ Routine TutorialController::BuildFactoryAtGarage() {
   co_await WaitUntil([this] {
     const auto* claims = App::Find<GarageHomeClaimRewardController>();
     return !App::ScreenManager()->HasWindowSchedule() && !HasEquipTankStep1() &&
+           !TankSlotBuildFactoryManager::IsChanging(1) &&
            !(claims && claims->ReceivingNoviceReward());
   });
   UnlockCamera* camera = FindUnlockCamera();

@@ -155,6 +155,7 @@ Routine TutorialController::PowerUpsEquipTutorial() {
       SetTutorialMaskPanel(true, kMask);
       co_await Seconds{kWindowDelay};
       page->ShowHighlight(slot);
+      Unpoint(GuideTip::_battleButtonFlashAndHighlight);
       Overlay().Show(GuideTip::_PowerUpCardHight, &slots[slot]->Object());
       co_await WaitUntil([slot] { return !IsSlotEmpty(slot); });
     }
@@ -192,7 +193,9 @@ void TutorialController::GoToPattern() {
 Routine TutorialController::StayAtCards() {
   SetTutorialMaskPanel(true, kMask);
   co_await NextFrame{};  // The page takes its own place among the windows when it is shown.
-  Overlay().Lift(ui::Get<QuickEquipPowerUpCards>()->Object());
+  const SceneObject& page = ui::Get<QuickEquipPowerUpCards>()->Object();
+  if (SceneObject* cards = ui::FindPart(page, "Area")) Overlay().Lift(*cards);
+  if (SceneObject* hand = ui::FindPart(page, "_hand")) Overlay().Lift(*hand, kMask + 2);
 }
 
 Routine TutorialController::AmmoTutorial(RoutineHandle cards) {
@@ -226,6 +229,9 @@ Routine TutorialController::AmmoTutorial(RoutineHandle cards) {
     _ammoSlotSteps[slot] = false;
     RecordStep(type, kBattle);
     Point(GuideTip::_GoToBattleSoftTutorial);
-    co_await WaitWhile([this] { return Overlay().IsShown(GuideTip::_GoToBattleSoftTutorial); });
+    constexpr float kHintSeconds = 5;
+    co_await WaitWhile([this, end = Time::Now() + kHintSeconds] {
+      return Overlay().IsShown(GuideTip::_GoToBattleSoftTutorial) && Time::Now() < end;
+    });
   }
 }

@@ -116,6 +116,8 @@ void TutorialOverlay::PointAt(GuideTip tip, SceneObject& target) {
     pointer = copy.GetComponent<TutorialPointer>();
   }
   const GuideTipLook& look = LookOf(tip);
+  // The bubble of a hand stays readable on the frame of the same control.
+  if (look.kind == GuideTipKind::Frame) pointer->Object().SetAsFirstSibling();
   pointer->PointAt(target,
                    look.text.empty() ? "" : LocalizationKey(std::string(look.text)).GetLocalized(),
                    look.kind == GuideTipKind::Frame);

@@ -20,11 +20,11 @@ class HostessPopupOf : public HostessWindow {
                         float timeExpand = 0) {
     _content->SetAnchoredPosition(pos);
     _mask->SetActive(mask);
-    // The texts are mirrored twice, so they stay readable.
     const Vector3 scale{orientation == HostessOrientation::Right ? 1 : -1, 1, 1};
-    for (SceneObject* part :
-         {&_content->Object(), &this->_message->Object(), &_hosterssNameText->Object()})
-      part->SetLocalScale(scale);
+    _content->Object().SetLocalScale(scale);
+    // All texts, those of the buttons too, are mirrored twice, so they stay readable.
+    for (const Text* text : _content->Object().template GetComponentsInChildren<Text>())
+      text->Object().SetLocalScale(scale);
     this->Setup(phase, timeExpand);
     if (auto* screens = GameScreen::ScreenManager::Instance())
       screens->AppendWindow(this);

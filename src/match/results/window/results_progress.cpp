@@ -15,6 +15,7 @@
 #include "match/results/window/battle_results_window.h"
 #include "match/results/window/level_reward.h"
 #include "match/results/window/results_bar.h"
+#include "platform/environment/app_environment.h"
 #include "profile/amounts.h"
 #include "profile/local_profile.h"
 #include "tutorial/tutorial_controller.h"
@@ -47,7 +48,7 @@ Def<LeagueData> LeagueAbove(const LeagueData& below) {
 }
 
 void TriggerTutorial(std::string_view key) {
-  Service<Settings>().SetInt(std::string(key) + App::ShownId(), 1);
+  Service<Settings>().SetInt(std::string(key) + App::Env().PublicGUID(), 1);
 }
 
 }  // namespace
