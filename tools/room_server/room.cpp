@@ -219,8 +219,12 @@ void Room::NotePlaceWhenOut(Place& place, const TankController& tank) {
     place.placeWhenOut += !isOut(*other->TankController);
 }
 
-void Room::RefundUnusedSeats() {
-  for (Place& place : _places) RefundIfUnused(place);
+void Room::Close() {
+  BillShells();
+  for (Place& place : _places) {
+    RefundIfUnused(place);
+    TellIfLeft(place);
+  }
 }
 
 Room::Place* Room::PlaceOf(UniqueId publicId) {

@@ -54,8 +54,9 @@ class Room final : public Component {
   void Hire(std::shared_ptr<User::Profile> profile, GameTeam team);
   // Takes his tank and his seat away.
   void Dismiss(UniqueId userId);
-  // Gives the entry back to every guest who has not brought a tank. For the end of the room.
-  void RefundUnusedSeats();
+  // For the end of the room. Gives the entry back to every guest who has not brought a tank, and
+  // tells of those who have left since the last step of the physics.
+  void Close();
   void Accept(std::unique_ptr<NetworkLink> link);
 
   Event<const Bill&> Billed;

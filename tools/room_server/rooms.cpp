@@ -104,7 +104,7 @@ bool Rooms::Step(Hall& hall, double seconds) {
   hall.listener.Flush();
   hall.hasPlace = room.HasPlace();
   if (!room.IsOver()) return true;
-  room.RefundUnusedSeats();
+  room.Close();
   return false;
 }
 

@@ -77,7 +77,7 @@ TEST_F(RoomTierTest, APlayerStartsWithATankThatTheBattleAdmitsOrNotAtAll) {
     return energy;
   };
   EXPECT_EQ(refunded(), 3);
-  room->RefundUnusedSeats();
+  room->Close();
   EXPECT_EQ(refunded(), 3);
 }
 
@@ -119,6 +119,15 @@ TEST_F(RoomDoorTest, ADroppedPlayerGetsHisTankBackAndPaysOnce) {
   client.Drive({0, 1});
   StepFor(2.5f);
   EXPECT_GT(glm::distance(tank.Position(), before), 2);
+}
+
+// The last player's room closes before its physics could notice that he has gone.
+TEST_F(RoomDoorTest, TheLastToLeaveIsReportedOnce) {
+  Join();
+  StepFor(0.2f);
+  room->Close();
+  room->Close();
+  EXPECT_EQ(std::ranges::count(bills, true, &LocalServer::Bill::hasLeft), 1);
 }
 
 TEST_F(RoomDoorTest, ABadTokenIsRefusedAndLeavesTheSeatToItsOwner) {
