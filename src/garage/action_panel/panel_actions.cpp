@@ -242,7 +242,7 @@ void BuyButtonWindow::Replace() {
   if (_currentVending < Kinds::Decal || _currentVending == Kinds::Upgrade) return;
   if (!NeedsConfirmation()) return ReplaceNow();
   PopUp::Build()
-      .WithNoYes("upgrades.replace.title", ReplaceQuestion(_currentVending),
+      .WithNoYes(LocalizationKey("upgrades.replace.title"), ReplaceQuestion(_currentVending),
                  [self = Ref(this)] {
                    if (self) self->ReplaceNow();
                  })
