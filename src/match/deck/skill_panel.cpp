@@ -35,7 +35,7 @@ void SkillPanel::SetTankSkillState(const TankItem& tank) {
   _skillImage->SetSprite(_ofTank ? _ofTank->Thumbnail() : _noSkillSprite);
   _skillImage->SetColor(_ofTank ? Color::White() : _noSkillColor);
   _techRoutine.Stop();
-  if (_ofTank) _techRoutine = Start(InitTechTutorial());
+  if (_ofTank && ActiveInHierarchy()) _techRoutine = Start(InitTechTutorial());
 }
 
 // Tells a new player once what the skill does.
