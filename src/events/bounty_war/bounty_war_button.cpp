@@ -2,6 +2,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/offers/date_time_recorder.h"
+#include "core/text/amount_texts.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "events/bounty_war/bounty_war_registration_window.h"
@@ -17,6 +18,7 @@ namespace {
 
 constexpr char kRewardTip[] = "BountyWarHarRewardTip_5";
 constexpr float kTipPause = 30;
+constexpr int kQualifier = 1;
 
 }  // namespace
 
@@ -47,13 +49,13 @@ class BountyWarButton final : public RightBarButton {
 
   int _stage = -1;
 
-  Ref<Text> _bountyWarChampionshipStageText;
+  Ref<Text> _bountyWarChampionshipStageText, _poolText;
   Ref<SceneObject> _bountyWarHarRewardTip;
   Ref<ui::RedDot> _prizeDot;
   int _tipIntervalMinute = 30;
   float _tipContinuedlSecond = 5;
-  FIELDS_AND(RightBarButton, _bountyWarChampionshipStageText, _bountyWarHarRewardTip, _prizeDot,
-             _tipIntervalMinute, _tipContinuedlSecond)
+  FIELDS_AND(RightBarButton, _bountyWarChampionshipStageText, _poolText, _bountyWarHarRewardTip,
+             _prizeDot, _tipIntervalMinute, _tipContinuedlSecond)
 };
 
 REGISTER_COMPONENT(BountyWarButton);
@@ -83,7 +85,6 @@ void BountyWarButton::UpdatePlayerBountyWarTimer(const ChampionshipEntryData& en
   if (phase == Settling) SetStage(isFirst ? 2 : 4);
   if (phase == Results) SetStage(5);
   if (_stage < 0) SetStage(isFirst ? 2 : 3);
-  if (!isFirst || phase != Running) BountyWarHarRewardTipClose();
 }
 
 void BountyWarButton::UpdateBaseBountyWarTimer(const ChampionshipData& war) {
@@ -102,13 +103,16 @@ void BountyWarButton::SetStage(int stage) {
         LocalizationKey(fmt::format("championship.stage{}", stage)).GetLocalized());
 }
 
-// Now and then the button tells of the pool.
+// Now and then the button tells of the pool, while the qualifier can still be joined.
 void BountyWarButton::BountyWarHarRewardTip(int stage) {
-  if (stage < 1 || stage > 3) return BountyWarHarRewardTipClose();
+  if (stage != kQualifier) return BountyWarHarRewardTipClose();
   if (_bountyWarHarRewardTip->ActiveSelf() || IsInvoking("TipRest")) return;
   Invoke("TipRest", 1, [] {});  // The date need not be read in every frame.
   if (!DateTimeRecorder::CanShowTime(kRewardTip)) return;
+  const auto war = App::ChampionshipManager().BountyWarChampionship();
+  if (!war || war->costPool <= 0) return;
   DateTimeRecorder::SaveTime(kRewardTip, _tipIntervalMinute);
+  _poolText->SetText(Utils::FormatNumber(war->costPool));
   _bountyWarHarRewardTip->SetActive(true);
   Invoke("TipClose", _tipContinuedlSecond, [this] { BountyWarHarRewardTipClose(); });
 }

@@ -37,8 +37,9 @@ constexpr std::pair<std::string_view, BountyItemType> kStockTabs[] = {
 
 void BountyWarItem::Wire(Wiring& w) {
   w.Click(_equipButton, &BountyWarItem::OnEquipClick);
+  w.Click(_exchangeButton, &BountyWarItem::OnEquipClick);
   w.Click(_unequipButton, &BountyWarItem::OnUnequipClick);
-  w.StartsHidden(_equippedImage, _unequipButton);
+  w.StartsHidden(_equippedImage, _exchangeButton, _unequipButton);
 }
 
 void BountyWarItem::Setup(const HandlerResponses::BountyStockItem& item,
@@ -47,10 +48,11 @@ void BountyWarItem::Setup(const HandlerResponses::BountyStockItem& item,
   _inventory = &inventory;
   const BountyWar::Piece piece = BountyWar::Describe(item.type, item.id);
   const bool isAmmo = item.type == BountyItemType::Ammo;
-  _icon->Show(
-      {.picture = piece.picture,
-       .rarity = piece.rarity,
-       .text = isAmmo || item.type == BountyItemType::Card ? fmt::format("x{}", item.num) : ""});
+  _icon->Show({.picture = piece.picture,
+               .rarity = piece.rarity,
+               .text = isAmmo && item.limit > 0 ? fmt::format("{}/{}", item.num, item.limit)
+                       : isAmmo || item.type == BountyItemType::Card ? fmt::format("x{}", item.num)
+                                                                     : ""});
   _titleText->SetText(piece.title);
   _attrTextText->SetText(piece.effect);
   const auto hours = [](TimeSpan left) {
@@ -61,12 +63,15 @@ void BountyWarItem::Setup(const HandlerResponses::BountyStockItem& item,
   if (item.expireTime) ui::StartCountdown(_remainingTimeText, *item.expireTime, {.format = hours});
 
   const auto war = App::ChampionshipManager().BountyWarChampionship();
-  const bool inSlot = war && war->InSlot(item.type, inventory.CurrentSlot()) == item.uniqueId;
+  const UniqueId worn = war ? war->InSlot(item.type, inventory.CurrentSlot()) : UniqueId();
+  const bool inSlot = worn == item.uniqueId;
   const bool equipped = war && std::ranges::count(war->Slots(item.type), item.uniqueId) > 0;
   _equippedImage->SetActive(!isAmmo && equipped);
   _equippedImage->SetColor(inSlot ? ui::Theme::kGreen : ui::Theme::kBlue);
   _unequipButton->SetActive(!isAmmo && inSlot);
-  _equipButton->SetActive(!isAmmo && !inSlot);
+  const bool exchanges = equipped && !inSlot && !worn.IsEmpty();
+  _equipButton->SetActive(!isAmmo && !inSlot && !exchanges);
+  _exchangeButton->SetActive(!isAmmo && exchanges);
 }
 
 // A piece that is elsewhere moves here, and what was here is taken off.

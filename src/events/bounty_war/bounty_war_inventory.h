@@ -30,9 +30,9 @@ class BountyWarItem final : public ui::Cell {
   Ref<ui::RewardTile> _icon;
   Ref<Text> _titleText, _attrTextText, _remainingTimeText;
   Ref<Image> _equippedImage;
-  Ref<Button> _equipButton, _unequipButton;
+  Ref<Button> _equipButton, _exchangeButton, _unequipButton;
   FIELDS_AND(ListCell, _icon, _titleText, _attrTextText, _remainingTimeText, _equippedImage,
-             _equipButton, _unequipButton)
+             _equipButton, _exchangeButton, _unequipButton)
 };
 
 // All that the player holds for the bounty war. The store opens it.

@@ -12,7 +12,6 @@
 #include "profile/local_profile.h"
 #include "ui/kit/animate.h"
 #include "ui/kit/labels.h"
-#include "ui/theme.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(BountyWarMatchResultWindow);
@@ -59,6 +58,7 @@ void BountyWarMatchResultWindow::SetReward(const LootAmounts& loot) {
   const int bonus =
       player.HasVip() ? RoundToInt((User::Profile::Data().BattleRewardMultiplier() - 1) * 100) : 0;
   ui::ShowOrHide(*_vipBonusText, player.HasVip() ? fmt::format("VIP +{}%", bonus) : "");
+  _pickUpBg->SetColor(player.HasVip() ? _vipPickUpBgColor : _normalPickUpBgColor);
   _scText->SetText(fmt::format("x{}", player.HasVip() ? loot.softPremium : loot.soft));
   _starText->SetText(fmt::format("x{}", loot.score));
   _hcText->SetText(fmt::format("x{}", loot.hard));
@@ -68,6 +68,7 @@ void BountyWarMatchResultWindow::SetReward(const LootAmounts& loot) {
 void BountyWarMatchResultWindow::Show() {
   SetActive(true);
   _doubleIcon->SetActive(_isDoubleBattle);
+  _killImage->SetSprite(_isDoubleBattle ? _doubleKillSpirte : _normalKillSpirte);
   if (_isDoubleBattle) Invoke("DigitalJump", kJumpDelay, [this] { PlayDigitalJump(); });
 }
 

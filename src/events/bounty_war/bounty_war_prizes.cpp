@@ -11,6 +11,7 @@
 #include "engine/canvas/rect_transform.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "events/bounty_war/bounty_war_registration_window.h"
 #include "garage/destinations.h"
 #include "garage/rewards/cells/reward_item_tips_popup.h"
 #include "garage/rewards/items/reward_looks.h"
@@ -93,11 +94,10 @@ void BountyWarPrizeTiles::ShowTip(size_t tile) {
 }
 
 void BountyWarRewardCellView::Wire(Wiring& w) {
-  w.Click(_See, &BountyWarRewardCellView::JumpToPatternGarage);
-  w.StartsHidden(_medal, _own, _See);
+  w.Click(_See, [this] { Destinations::ShowInWorkshop(_pattern); });
+  w.Click(_seeDecal, [this] { Destinations::ShowInWorkshop(_decal); });
+  w.StartsHidden(_medal, _own, _effectLight, _See, _seeDecal);
 }
-
-void BountyWarRewardCellView::JumpToPatternGarage() { Destinations::ShowInWorkshop(_custom); }
 
 void BountyWarRewardCellView::Setup(const BountyWar::BracketPair& pair, bool isOwn) {
   const auto& [first, last] = pair;
@@ -109,10 +109,14 @@ void BountyWarRewardCellView::Setup(const BountyWar::BracketPair& pair, bool isO
   _rankText->SetColor(hasMedal ? ui::Theme::kInk : ui::Theme::kText);
   _own->SetActive(isOwn);
   _prize->Show(first);
-  _custom = !first.patterns.empty() ? Def<TankCustomsData>(first.patterns.front())
-            : !first.decals.empty() ? Def<TankCustomsData>(first.decals.front())
-                                    : nullptr;
-  _See->SetActive(_custom != nullptr);
+  _pattern = first.patterns.empty() ? nullptr : Def<TankCustomsData>(first.patterns.front());
+  _decal = first.decals.empty() ? nullptr : Def<TankCustomsData>(first.decals.front());
+  _See->SetActive(_pattern != nullptr);
+  _seeDecal->SetActive(_decal != nullptr);
+}
+
+void BountyWarRewardCellView::ShowEffectLight(bool isShow) {
+  _effectLight->SetActive(isShow && _medal->ActiveSelf());
 }
 
 void BountyWarRewardDisplayPopup::Wire(Wiring& w) { w.StartsHidden(_localPlayerItem); }
@@ -138,4 +142,9 @@ void BountyWarRewardDisplayPopup::Show() {
     return;
   _localPlayerItem->SetActive(true);
   _localPlayerItem->Setup({war->GetPrizes(place), war->GetPrizes(place)}, true);
+}
+
+void BountyWarRewardDisplayPopup::Dismiss() {
+  Window::Dismiss();
+  if (const auto page = ui::Find<BountyWarRegistrationWindow>()) page->ShowEffectLight(true);
 }

@@ -47,26 +47,26 @@ class BountyWarPrizeTiles final : public ui::Widget {
 class BountyWarRewardCellView final : public ui::Cell {
  public:
   void Setup(const BountyWar::BracketPair& pair, bool isOwn = false);
+  // A glow behind the medal of a place that has one.
+  void ShowEffectLight(bool isShow);
 
  private:
   void Wire(Wiring& w) override;
-  // Shows the paint that the place wins on the player's own tank.
-  void JumpToPatternGarage();
-
-  Def<TankCustomsData> _custom;
+  Def<TankCustomsData> _pattern, _decal;
 
   Ref<Image> _medal;
   Ref<Text> _rankText;
-  Ref<SceneObject> _own;
+  Ref<SceneObject> _own, _effectLight;
   Ref<BountyWarPrizeTiles> _prize;
-  Ref<Button> _See;
-  FIELDS_AND(ListCell, _medal, _rankText, _own, _prize, _See)
+  Ref<Button> _See, _seeDecal;  // On the player's own tank.
+  FIELDS_AND(ListCell, _medal, _rankText, _own, _effectLight, _prize, _See, _seeDecal)
 };
 
 // All prizes of a bounty war. A finalist who wins one below the medals sees his own at the foot.
 class BountyWarRewardDisplayPopup final : public GameScreen::Window {
  public:
   void Show() override;
+  void Dismiss() override;
 
  private:
   void OnCreated() override;

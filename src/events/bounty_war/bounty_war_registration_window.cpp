@@ -83,8 +83,10 @@ void BountyWarRegistrationWindow::Wire(Wiring& w) {
 
 void BountyWarRegistrationWindow::OnCreated() {
   Window::OnCreated();
-  _rewards.Bind(_scroller, _template,
-                [](BountyWarRewardCellView& cell, const auto& pair) { cell.Setup(pair); });
+  _rewards.Bind(_scroller, _template, [this](BountyWarRewardCellView& cell, const auto& pair) {
+    cell.Setup(pair);
+    cell.ShowEffectLight(_isLit);
+  });
   // Each refresh makes new records.
   App::ChampionshipManager().ChampionshipsRefreshed.Bind(this, [this] {
     const auto war = App::ChampionshipManager().BountyWarChampionship();
@@ -228,14 +230,14 @@ void BountyWarRegistrationWindow::SignUpOnChampionship(
   };
   if (war->TimeToFinishSignUp().TotalMinutes() <= MINUTES_TO_ALERT) {
     _shownTimeLeft = TimeLeftText();
-    _builder = &PopUp::Build().WithConfirmation("championship.late", _shownTimeLeft, signUp,
-                                                [self = Ref(this)] {
+    _builder = &PopUp::Build().WithConfirmation(LocalizationKey("championship.late"),
+                                                _shownTimeLeft, signUp, [self = Ref(this)] {
                                                   if (self) self->_builder = nullptr;
                                                 });
     return _builder->Show();
   }
   PopUp::Build()
-      .WithNoYes("championship.join",
+      .WithNoYes(LocalizationKey("championship.join"),
                  LocalizationKey("bountyWar.join.text")
                      .GetLocalized(Utils::FormatNumber(war->EntryCost()), war->tier),
                  signUp)
@@ -281,7 +283,14 @@ void BountyWarRegistrationWindow::ShowRule() {
 
 void BountyWarRegistrationWindow::ShowIntroduce() { BountyWar::ExplainPool(); }
 
+void BountyWarRegistrationWindow::ShowEffectLight(bool isShow) {
+  _isLit = isShow;
+  for (ListCell* cell : _scroller->ActiveCells())
+    static_cast<BountyWarRewardCellView*>(cell)->ShowEffectLight(isShow);
+}
+
 void BountyWarRegistrationWindow::OpenBountyWarRewardDisplayPopup() {
+  ShowEffectLight(false);
   App::ScreenManager()->AppendWindow(ui::Get<BountyWarRewardDisplayPopup>());
 }
 

@@ -24,6 +24,8 @@ class BountyWarRegistrationWindow final : public GameScreen::Window, public ITop
   void Setup(std::shared_ptr<ChampionshipData> championshipData);
   void Show() override;
   void ShowRule();
+  // The lights on the best prizes. They rest while something lies over them.
+  void ShowEffectLight(bool isShow);
   void GoToBattle();
 
   std::optional<bool> HasRules() override { return true; }
@@ -64,6 +66,7 @@ class BountyWarRegistrationWindow final : public GameScreen::Window, public ITop
   std::string _shownTimeLeft;
   std::optional<Stage> _shownStage;
   int _shownPlayers = -1;
+  bool _isLit = true;
   ui::BoundList<BountyWar::BracketPair> _rewards;
 
   Ref<JackpotItem> _jackpotItemt;

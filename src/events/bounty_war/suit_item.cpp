@@ -143,8 +143,9 @@ int BountyWar::AmountHeld(const ChampionshipData& war, const Piece& piece) {
 void SuitItem::Wire(Wiring& w) {
   w.Click(_buyButton, &SuitItem::Buy);
   w.Click(_equipButton, &SuitItem::OnEquipClick);
+  w.Click(_exchangeButton, &SuitItem::OnEquipClick);
   w.Click(_unequipButton, &SuitItem::OnUnequipClick);
-  w.StartsHidden(_equipButton, _unequipButton, _rankLockedContent, _exclusive);
+  w.StartsHidden(_equipButton, _exchangeButton, _unequipButton, _rankLockedContent, _exclusive);
 }
 
 std::shared_ptr<ChampionshipData> SuitItem::War() const {
@@ -211,7 +212,10 @@ void SuitItem::RefreshStateInfos() {
   int held = 0;
   for (const BountyWar::Piece& piece : _data.pieces)
     held = std::max(held, BountyWar::AmountHeld(*war, piece));
-  _haveAmountText->SetText(LocalizationKey("bountyWar.store.have").GetLocalized(held));
+  const int limit = _data.pieces.front().limit;
+  _haveAmountText->SetText(limit > 0
+                               ? LocalizationKey("bountyWar.store.haveOf").GetLocalized(held, limit)
+                               : LocalizationKey("bountyWar.store.have").GetLocalized(held));
 
   const Action action = ActionFor(*war);
   const BountyItemType type = _data.pieces.front().type;
@@ -221,7 +225,8 @@ void SuitItem::RefreshStateInfos() {
   _buyButton->Show({.currency = Currency::Hard,
                     .amount = _data.price,
                     .affordable = App::UserProfile().HardCurrency() >= _data.price});
-  _equipButton->SetActive(action == Action::Equip || action == Action::Exchange);
+  _equipButton->SetActive(action == Action::Equip);
+  _exchangeButton->SetActive(action == Action::Exchange);
   _unequipButton->SetActive(action == Action::Unequip);
 }
 

@@ -67,10 +67,10 @@ class SuitItem final : public ui::Cell {
   Ref<Image> _rankIcon;
   Ref<SceneObject> _rankLockedContent, _enableButtonGo, _exclusive;
   Ref<ui::PriceButton> _buyButton;
-  Ref<Button> _equipButton, _unequipButton;
+  Ref<Button> _equipButton, _exchangeButton, _unequipButton;
   FIELDS_AND(ListCell, _face, _pictures, _titleText, _tipsText, _durationText, _haveAmountText,
              _rankText, _rankIcon, _rankLockedContent, _enableButtonGo, _exclusive, _buyButton,
-             _equipButton, _unequipButton)
+             _equipButton, _exchangeButton, _unequipButton)
 
   void Defaults() override { _pictures.resize(2); }
 };

@@ -158,7 +158,7 @@ void ChampionshipManager::UpdateChampionshipById(const ChampionshipInfo::Message
   if (!championship) return;
   if (info.signUpNumber) championship->signUpNumber = *info.signUpNumber;
   championship->costPool = info.costPool;
-  ChampionshipInfoRefreshed.Raise(info.costPool);
+  if (championship == BountyWarChampionship()) ChampionshipInfoRefreshed.Raise(info.costPool);
 }
 
 ChampionshipManager::ChampionshipPtr ChampionshipManager::ParseChampionship(

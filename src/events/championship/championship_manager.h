@@ -62,7 +62,7 @@ class ChampionshipManager final : public Component {
   // With the championship's id.
   Event<UniqueId> PlayerSignedUpInChampionship, FailedToClaimChampionshipRewards;
   Event<UniqueId, const HandlerResponses::ChampionshipClaimResult&> ChampionshipRewardsClaimed;
-  // With the new prize pool.
+  // With the new prize pool of the bounty war.
   Event<int> ChampionshipInfoRefreshed;
   // With the suit's id.
   Event<UniqueId> BuySuitSuccess, BuySuitFailed;

@@ -248,6 +248,8 @@ void LevelSelectController::ShowPanels() {
   for (const auto& button :
        {_squadBattleButton, _readySquadButton, _createSquadButton, _leaveSquadBattleButton})
     button->SetActive(false);
+  // The war lends its tanks.
+  _tankButton->SetActive(_current != BountyWar);
   _bountywardStoreButtonIcon->SetActive(_current == BountyWar);
   _storeButtonIcon->SetActive(_current != BountyWar);
   _shopText->SetActive(_current != BountyWar);

@@ -4,6 +4,7 @@
 
 #include "app/session.h"
 #include "core/analytics/events/competition.h"
+#include "engine/canvas/graphics/image.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/canvas/text/text.h"
 #include "engine/storage/settings.h"
@@ -12,6 +13,7 @@
 #include "events/championship/rankings/championship_player_view.h"
 #include "profile/local_profile.h"
 #include "ui/kit/animate.h"
+#include "ui/theme.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(ChampionshipPlayerRankingCell);
@@ -43,14 +45,17 @@ void ChampionshipPlayerRankingCell::Setup(UniqueId publicId, int playerPosition,
   _isBountyWar = isBountyWar;
   const auto entry = championships.SignedEntry(kind);
   if (!entry) return;
-  const std::vector<int>* values =
-      isBountyWar ? entry->GetPlayerMatchesDeaths(publicId) : entry->GetPlayerMatches(publicId);
+  const std::vector<int>* kills = entry->GetPlayerMatchesKills(publicId);
+  const std::vector<int>* values = isBountyWar ? kills : entry->GetPlayerMatches(publicId);
   _player->Setup(championships.RankingInfo(kind, publicId), playerPosition);
   _playerBattlesText->SetText(
       fmt::format("{}/{}", values ? values->size() : 0, entry->round.numberOfMatches));
   _playerScoreText->SetText(std::to_string(SumOf(values)));
+  _scoreIcon->SetSprite(ui::Theme::Icon(isBountyWar ? "target" : "trophy"));
+  // What decides between equal players: in a bounty war the fewer losses.
   if (_killsText)
-    _killsText->SetText(std::to_string(SumOf(entry->GetPlayerMatchesKills(publicId))));
+    _killsText->SetText(
+        std::to_string(SumOf(isBountyWar ? entry->GetPlayerMatchesDeaths(publicId) : kills)));
   if (_firstPlaceBg) _firstPlaceBg->SetActive(playerPosition % 2 == 0);
   if (isBountyWar && publicId == OwnId() && NoteClimb(playerPosition)) {
     _player->ShowPlace(oldRankPosition);

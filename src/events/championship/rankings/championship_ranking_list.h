@@ -43,12 +43,13 @@ class ChampionshipPlayerRankingCell : public ui::Cell {
 
   Ref<ChampionshipPlayerView> _player;
   Ref<Text> _playerBattlesText, _playerScoreText;
+  Ref<Image> _scoreIcon;
   Optional<Text> _killsText;
   Optional<SceneObject> _firstPlaceBg;
   int oldPos = 12, newPos = 8;
   bool start = true;
-  FIELDS_AND(ListCell, _player, _playerBattlesText, _playerScoreText, _killsText, _firstPlaceBg,
-             oldPos, newPos, start)
+  FIELDS_AND(ListCell, _player, _playerBattlesText, _playerScoreText, _scoreIcon, _killsText,
+             _firstPlaceBg, oldPos, newPos, start)
 };
 
 // The local player's own row, in the list and pinned below it.

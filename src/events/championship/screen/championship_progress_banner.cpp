@@ -15,6 +15,7 @@
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
 #include "events/bounty_war/bounty_war_results.h"
+#include "events/bounty_war/jackpot_item.h"
 #include "events/championship/rankings/championship_battle_ranking_window.h"
 #include "events/championship/rankings/championship_scorecard_cell.h"
 #include "platform/environment/app_environment.h"
@@ -94,6 +95,7 @@ void ChampionshipProgressBanner::Refresh() {
   _championshipName->SetText(_entry->championship->Name());
   if (_entry->championship->mode)
     _championshipBadge->SetSprite(_entry->championship->mode->Thumbnail());
+  if (IsBountyWar()) _jackpotItem->Setup(_entry->championship->costPool);
   _shownStage.reset();
   RefreshPlayerInfo();
   RefreshDoubleBattleInfo();
@@ -285,10 +287,6 @@ void ChampionshipProgressBanner::DoubleBattleChanged(int option) {
   RefreshDoubleBattleInfo();
 }
 
-void ChampionshipProgressBanner::OpenDoubleBattleTipPopup() {
-  BountyWar::ExplainDoubleBattle();
-}
+void ChampionshipProgressBanner::OpenDoubleBattleTipPopup() { BountyWar::ExplainDoubleBattle(); }
 
-void ChampionshipProgressBanner::OpenRewardPoolTipPopup() {
-  BountyWar::ExplainPool();
-}
+void ChampionshipProgressBanner::OpenRewardPoolTipPopup() { BountyWar::ExplainPool(); }

@@ -5,6 +5,7 @@
 #include "ui/widget.h"
 
 class ChampionshipScorecardCell;
+class JackpotItem;
 
 // Where the player stands in a championship or a bounty war: the round, its clock, his matches and
 // his place. He sees it before he prepares for a battle.
@@ -68,10 +69,11 @@ class ChampionshipProgressBanner final : public ui::Widget {
   Ref<Dropdown> _doubleBattleDropdown;
   Ref<SceneObject> _doubleBattlePricePanel, _doubleBattleTipsOne, _doubleBattleTipsTwo;
   Ref<Text> _doubleBattlePrice;
+  Ref<JackpotItem> _jackpotItem;    // The pool of a bounty war.
   Link<SceneObject> _lightEffects;  // At the war's store button.
   FIELDS(_modeType, _championshipName, _title, _stateLabel, _timeWords, _endingTime,
          _championshipBadge, _rankBg, _endingTimeContent, _cellContainer, _cellTemplate, _rankText,
          _skillText, _championshipBattleButton, _battleButtonText, _doubleBattleDropdown,
          _doubleBattlePricePanel, _doubleBattleTipsOne, _doubleBattleTipsTwo, _doubleBattlePrice,
-         _lightEffects)
+         _jackpotItem, _lightEffects)
 };
