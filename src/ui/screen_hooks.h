@@ -59,8 +59,6 @@ class ConnectionHost {
   virtual ~ConnectionHost() = default;
 
   virtual Event<>& ServerSyncDone() { return _never; }
-  // Of the node of a camera path on this object.
-  virtual Event<>& EventOnArrive(SceneObject& pathNode) { return _never; }
   virtual RoutineHandle LoadSceneAdditiveAsync(const AssetSystem::SceneAssetId& scene) {
     return {};
   }

@@ -1,3 +1,4 @@
+#include "core/paths/fly_path.h"
 #include "data/clans/clan_data.h"
 #include "data/tanks/ui_attributes.h"
 #include "engine/canvas/controls/slider.h"
@@ -165,24 +166,24 @@ TEST_F(SharedWindowsTest, TheHostessClosesOnceAndLate) {
 
 struct FakeHost : ui::ConnectionHost {
   Event<>& ServerSyncDone() override { return synced; }
-  Event<>& EventOnArrive(SceneObject&) override { return arrived; }
   void ResyncServer() override { synced.Raise(); }
   void GoToMenus() override { ++trips; }
   std::string ShownId() const override { return "0123456789abcdef"; }
 
-  Event<> synced, arrived;
+  Event<> synced;
   int trips = 0;
 };
 
 TEST_F(SharedWindowsTest, TheMenusWaitForBothServerAndCutscene) {
   const auto host = std::make_shared<FakeHost>();
   world.Provide<ui::ConnectionHost>(host);
-  ui.Build<ConnectionRequiredWindow>().SetCutscene({}, "", &world.Create("Node"));
+  auto& node = world.Create("Node").AddComponent<PathNode>();
+  ui.Build<ConnectionRequiredWindow>().SetCutscene({}, "", &node);
   const auto& error = ui.Build<ConnectionError>();
   RunFor(5);
   EXPECT_EQ(host->trips, 0);
   host->synced.Raise();
-  host->arrived.Raise();
+  node.Arrive();
   RunFor(1);
   EXPECT_EQ(host->trips, 1);
   EXPECT_EQ(ui.TextOf(error, "_idValue"), "01234567");

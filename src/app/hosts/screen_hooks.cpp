@@ -8,7 +8,6 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
-#include "engine/base/pending.h"
 #include "engine/input/input.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/customs/ui_model_controller.h"
@@ -164,10 +163,6 @@ class AppPopupGate final : public ui::PopupGate {
 
 class AppConnectionHost final : public ui::ConnectionHost {
   Event<>& ServerSyncDone() override { return App::ServerSyncDone(); }
-  Event<>& EventOnArrive(SceneObject& pathNode) override {
-    Pending("the onboarding");  // Its scripted camera flights.
-    return ConnectionHost::EventOnArrive(pathNode);
-  }
   RoutineHandle LoadSceneAdditiveAsync(const AssetSystem::SceneAssetId& scene) override {
     return AppRoot::LoadSceneAdditiveAsync(scene);
   }

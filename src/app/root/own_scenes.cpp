@@ -1,5 +1,6 @@
 // The scenes that the application builds itself.
 #include "app/root/app_root.h"
+#include "core/paths/fly_path.h"
 #include "engine/canvas/canvas.h"
 #include "engine/loading/scenes.h"
 #include "engine/world/component_class.h"
@@ -23,10 +24,28 @@ SceneObject* AddCanvas(SceneObject& holder) {
 
 void BuildMainScene(SceneObject& holder) { ui::Build<TitleScreen>(AddCanvas(holder)); }
 
+// Around the tank that waits there, and up to it.
+PathNode& FlyAroundTank(SceneObject& holder, SceneObject& camera) {
+  constexpr Vector3 kTank{0, 1.2f, 0};
+  auto& flight = camera.AddComponent<FlyPath>();
+  PathNode* last = nullptr;
+  for (const Vector3& place : {Vector3(-9, 6, -7), Vector3(-9, 3.5f, 5), Vector3(0, 2.2f, 9),
+                              Vector3(6, 3.5f, 8)}) {
+    SceneObject& node = holder.AddChild("Node");
+    node.SetLocalPosition(place);
+    node.LookAt(kTank);
+    last = &node.AddComponent<PathNode>();
+    flight.AddNodeLast(*last);
+  }
+  flight.SetSpeed(7);
+  return *last;
+}
+
 void BuildConnectionScene(SceneObject& holder) {
-  AddGarageHall(holder);
+  SceneObject& camera = AddGarageHall(holder);
   holder.AddChild("TankStand").AddComponent<TankStand>();
-  ui::Build<ConnectionRequiredWindow>(AddCanvas(holder));
+  PathNode& arrival = FlyAroundTank(holder, camera);
+  ui::Build<ConnectionRequiredWindow>(AddCanvas(holder)).SetCutscene({}, "", &arrival);
 }
 
 }  // namespace

@@ -19,6 +19,7 @@ void SceneTank::OnCreated() {
     driver.SetDifficulty(_dificult);
   }
   if (_dontRespawn) tank.SetDontRespawn(true);
+  tank.SetOfflineLocalPlayer(_offlineLocalPlayer);
 }
 
 // By now the model below has made its materials.

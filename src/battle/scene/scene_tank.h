@@ -16,7 +16,7 @@ class SceneTank final : public Component {
   const Def<::TankData>& TankData() const { return _tankData; }
   GameTeam Team() const { return _team; }
   bool HideEnergybar() const { return _hideEnergybar; }
-  // The first below it; null for a tank that is not drawn.
+  // The first below it. Without one, the definition's model is loaded.
   ITankVisual* Visual() const;
 
  private:
@@ -29,7 +29,8 @@ class SceneTank final : public Component {
   Def<TankPatternData> _pattern;
   Def<TankDecalData> _decal;
   bool _hideEnergybar = false, _enableAI = false, _dontRespawn = false;
+  bool _offlineLocalPlayer = false;  // The player drives it.
   BotDifficulty _dificult = BotDifficulty::Easy;
   FIELDS(_name, _tankData, _team, _pattern, _decal, _hideEnergybar, _enableAI, _dontRespawn,
-         _dificult)
+         _offlineLocalPlayer, _dificult)
 };

@@ -120,6 +120,7 @@ void TankNetworkManager::InitOfflineTank(TankController& tank, TankList tanks, G
                                [](TankController& ready) { Hud().HideEnergyBar(ready.UserId()); });
   _spawnedOnClient.push_back(&tank);
   tank.SetVisual(visual);
+  if (!visual) Start(LoadTankVisual(tank.Position(), &tank, tank.Tank()->Data()));
 }
 
 void TankNetworkManager::SetOfflineGameStatus(bool pause) {

@@ -25,6 +25,8 @@ class TankBody final : public TankClientVisual {
   void SetEngineState(EngineState state) override;
   void SetSmokeState(bool active);
   void Explode() override;
+  // A staged scene breaks it apart in a way of its own.
+  void LeaveExplosionToScene() { onboardingExplosion = true; }
   void Respawn() override;
   void Active(bool active) override;
   void Render(bool active) override;

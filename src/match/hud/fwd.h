@@ -12,6 +12,7 @@
 
 class AmmoSelector;
 class BattleAudio;
+class BattleTips;
 class ChampionshipData;
 class ChatPanelWindow;
 class EnergyBar;

@@ -64,7 +64,6 @@ void GameHud::OnCreated() {
 }
 
 void GameHud::OnEnabled() {
-  ScheduleTips();
   if (!App::GetTutorialsDate(TutorialType::TutorialRewards, 1)) _techContent->SetActive(false);
   if (!LocalLeaguePlayer && App::IsValid()) Start(FetchLeaguePlayer());
   _blurBg->SetActive(false);
@@ -140,6 +139,7 @@ void GameHud::SetGameRules(const TankNetwork::GameRulesInfo& rules) {
   ShowModePanels();
   InitScoreboards();
   SetUpBloom();
+  ScheduleTips();
   if (IsMode(GameMode::BountyWarMatch)) ShowBountyWarChatFeed();
   if (IsMode(GameMode::BountyWarMatch) || IsMode(GameMode::IntegralWar))
     _revengeHUD->SetKillFeedRoot(false);

@@ -141,6 +141,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   void ResetAim() override;
   void UpdateRaycastHit(const RaycastHit* hit) override;
   SceneObject* AimingAt() const;
+  GunControls& Guns() const;
   void HitMe(float degrees) override;
   void SetHoldActive(bool holding) override;
   void FireSoundEffect() override;
@@ -167,6 +168,8 @@ class GameHud final : public ui::Widget, public BattleHud {
   void ShowScopeButton();
   void HideScopeButton() override;
   void HideSubWeapon();
+  // Leaves nothing of the HUD but what a tank is driven with.
+  void ShowControlsOnly();
   // Closes its drawer.
   void HideAmmoSelector() override;
   void UpdateAmmo();
@@ -228,11 +231,25 @@ class GameHud final : public ui::Widget, public BattleHud {
   Ref<LocalLifeBar> _localLifeBar;
   OrderedMap<PlayerId, Ref<EnergyBar>> _energyBars;
 
-  // ---- Tips for beginners (hud_tips.cpp).
+  // ---- Tips for beginners (tips/hud_tips.cpp).
+ public:
+  void HideAllTutorials() override;
+  void AmmosTip(const Def<AmmoData>& ammo, int number, bool isFire) override;
+  // How many battles of a mode this device has seen to their end; -1 if it has begun none.
+  static int FinishedBattles(GameMode mode);
+
  private:
   void ScheduleTips();
   void ShowClockTips(int secondsLeft);
-  void OfferAmmoTutorial(const Def<AmmoData>& ammo);
+  // In the battles that teach ammunition. The player stays where he is until the tip has gone.
+  void InitAmmoTutorial();
+  Routine StartAmmosTutorial();
+  void SetUpAmmoTutorial(const AmmoData& ammo);
+  void LocalPlayerTankEnergyChanged(TankController& tank);
+  static void TotalModeBattles(GameMode mode);
+
+  Ref<BattleTips> _battleTips;
+  bool _tipsScheduled = false, _showCommonAmmoTips = false;
 
   // ---- Leaving (results/hud_leaving.cpp).
  public:
@@ -520,6 +537,6 @@ class GameHud final : public ui::Widget, public BattleHud {
       _energyLayer, _inputLayer, _mainLayer, _waitingPanelLayer, _endMatchLayer, _hudPanel,
       _gameTimePanel, _waitingOnPlayersPanel, _modeStatus, _integralPanel, _networkPanel,
       _bountyWarDoubleBattlePanel, _sightAim, _sightAimFixed, _scopeView, _hitMarker, _gunControls,
-      _ammoSelector, _joystick, _skillDataForDilatation, _energyBar, _localLifeBar)
+      _ammoSelector, _joystick, _skillDataForDilatation, _energyBar, _localLifeBar, _battleTips)
   // clang-format on
 };

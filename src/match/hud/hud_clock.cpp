@@ -78,6 +78,7 @@ void GameHud::ShowRunningPhase() {
   _techContent->SetActive(App::UserProfile().Stats().Battles != 0);
   if (!Session().OfflineMode()) AutoOpenDeck(kGlanceAtStart);
   if (_ammoSelector->ActiveSelf()) _ammoSelector->OpenSelector(kGlanceAtStart);
+  InitAmmoTutorial();
 }
 
 void GameHud::ReportHistory(int secondsLeft) {

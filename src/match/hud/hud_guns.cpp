@@ -5,6 +5,7 @@
 #include "battle/tank/tank_controller.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/skill_data.h"
+#include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "match/hud/ammo/ammo_selector.h"
 #include "match/hud/bars/local_life_bar.h"
@@ -14,6 +15,9 @@
 #include "match/hud/guns/scope_view.h"
 #include "match/hud/guns/sight_aim.h"
 #include "match/hud/guns/sub_weapon_panel.h"
+#include "match/hud/status/game_time_panel.h"
+#include "match/minimap/minimap_controller.h"
+#include "match/scores/battle_player_info_panel.h"
 #include "profile/local_profile.h"
 
 void GameHud::SetupGuns(TankController& tank, SceneObject& aim) {
@@ -51,6 +55,7 @@ void GameHud::HideSightAim() {
 }
 
 void GameHud::ResetAim() { _sightAim->SetAimToTarget(); }
+GunControls& GameHud::Guns() const { return *_gunControls; }
 SceneObject* GameHud::AimingAt() const { return _sightAim->HitObject(); }
 
 // The hit is stored every time, since the bonus depends on the side that it touches.
@@ -133,6 +138,15 @@ void GameHud::HideSubWeapon() {
   _gunControls->ArrangeFor(false);
 }
 
+void GameHud::ShowControlsOnly() {
+  HideSubWeapon();
+  _battlePlayerInfoPanel->SetActive(false);
+  _scoresButton->SetActive(false);
+  _settingsButton->SetActive(false);
+  _networkPanel->SetActive(false);
+  _mapRevenge->SetActive(false);
+}
+
 void GameHud::HideAmmoSelector() { _ammoSelector->CloseSelector(); }
 
 void GameHud::UpdateAmmo() {
@@ -143,7 +157,8 @@ void GameHud::UpdateAmmo() {
 void GameHud::UpdateSelectedAmmo(const Def<AmmoData>& ammo) {
   if (!ammo) return;
   _gunControls->ShowAmmo(*ammo);
-  if (!_ammoSelector->InitDefaultAmmo()) OfferAmmoTutorial(ammo);
+  if (!_ammoSelector->InitDefaultAmmo() && AmmoSelector::CanCloseAmmosBar())
+    SetUpAmmoTutorial(*ammo);
 }
 
 void GameHud::OnAmmoDrawerMoved(bool open) {

@@ -11,7 +11,6 @@
 #include "data/modes/play_data.h"
 #include "data/progress/league_data.h"
 #include "data/tunables/user_local_profile_data.h"
-#include "engine/base/pending.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/tweens.h"
@@ -95,7 +94,7 @@ void GameHud::ShowTimeOut() {
   HideRespawnWindow();
   SetRevengeHUD(nullptr);
   GameOverNoDisplay(false);
-  Pending("the battle tips");  // They count this mode's battles.
+  if (_gameRules) TotalModeBattles(_gameRules->Mode());
   if (App::IsValid()) AnalyticsEndBattle(App::UserProfile().Stats().Battles);
 
   _timeoutResultPanel->Show(_alliesScore, _enemiesScore, HaveTeam());
@@ -183,5 +182,8 @@ void GameHud::ShowTutorialRewardWindow() {
   ShowBattleTutorialWindow();
 }
 
-void GameHud::ShowBattleTutorialWindow() { ui::Build<TutorialRewardWindow>(&Object()).Show(); }
+void GameHud::ShowBattleTutorialWindow() {
+  ShowBattleControls(false);
+  ui::Build<TutorialRewardWindow>(&Object()).Show();
+}
 void GameHud::LogEventOffline() { Analytics::ClainTankTutorial(); }

@@ -3,11 +3,15 @@
 #include "app/links.h"
 #include "app/managers.h"
 #include "core/analytics/sinks.h"
+#include "data/catalogue.h"
+#include "data/tunables/user_local_profile_data.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "match/leave_battle.h"
 #include "match/start_battle_controller.h"
 #include "ui/garage_audio.h"
+#include "ui/kit/reward_tile.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(TutorialWindow);
@@ -45,14 +49,21 @@ void TutorialWindow::LogEventNewTutorial() {
 }
 
 void TutorialRewardWindow::Wire(Wiring& w) {
+  w.Control("Continue", &TutorialRewardWindow::Continue);
   w.Control("Facebook", &TutorialRewardWindow::OpenFacebookPlatform);
   w.Control("Discord", &TutorialRewardWindow::OpenDiscordPlatform);
 }
 
 void TutorialRewardWindow::Show() {
   SetActive(true);
+  const CurrencyChange& pay = Catalogue::Current().userProfileData->TutorialCurrencyRewards();
+  _softReward->Show({.picture = "ui/icons/coin", .amount = pay.SoftCurrency()});
+  _hardReward->Show({.picture = "ui/icons/gem", .amount = pay.HardCurrency(),
+                     .rarity = ui::Rarity::Rare});
   PlaySound();
 }
+
+void TutorialRewardWindow::Continue() { LeaveBattle(); }
 
 void TutorialRewardWindow::PlaySound() { ui::Sounds().PlayPopUpOpen(); }
 

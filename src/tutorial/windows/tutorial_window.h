@@ -4,6 +4,10 @@
 #include "match/results/window/battle_results_window.h"
 #include "ui/widget.h"
 
+namespace ui {
+class RewardTile;
+}
+
 // A small card that closes itself.
 class TutorialWindow final : public ui::Widget {
  public:
@@ -35,14 +39,20 @@ class TutorialWindow final : public ui::Widget {
   FIELDS(_title, _content, _rewardImage, _progressFill, TutorialWindowMessages)
 };
 
-// Invites the player to the game's pages.
+// The end of the onboarding: what the first fight pays, the game's pages, and the way to the
+// garage.
 class TutorialRewardWindow final : public ui::Widget {
  public:
   void Show();
+  void Continue();
   void PlaySound();
   void OpenFacebookPlatform();
   void OpenDiscordPlatform();
 
  private:
   void Wire(Wiring& w) override;
+
+  // What the first connect pays.
+  Ref<ui::RewardTile> _softReward, _hardReward;
+  FIELDS(_softReward, _hardReward)
 };

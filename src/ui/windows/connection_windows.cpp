@@ -1,5 +1,6 @@
 #include "ui/windows/connection_windows.h"
 
+#include "core/paths/fly_path.h"
 #include "engine/audio/audio_source.h"
 #include "engine/canvas/text/text.h"
 #include "engine/loading/scenes.h"
@@ -17,7 +18,7 @@ ui::ConnectionHost& Host() { return Service<ui::ConnectionHost>(); }
 }  // namespace
 
 void ConnectionRequiredWindow::SetCutscene(AssetSystem::SceneAssetId scene, std::string sceneName,
-                                           SceneObject* pathNode) {
+                                           PathNode* pathNode) {
   _garageScene = std::move(scene);
   _sceneName = std::move(sceneName);
   _pathNode = pathNode;
@@ -30,8 +31,9 @@ void ConnectionRequiredWindow::OnStart() { Start(Connect()); }
 Routine ConnectionRequiredWindow::Connect() {
   if (_garageScene) co_await Host().LoadSceneAdditiveAsync(*_garageScene);
   if (!_sceneName.empty()) Service<Scenes>().SetActive(_sceneName);
-  if (_pathNode)
-    Host().EventOnArrive(*_pathNode).Bind(this, &ConnectionRequiredWindow::CutsceneEnded);
+  // The camera may have arrived while the scene was loading.
+  if (_pathNode && !_pathNode->HasArrived())
+    _pathNode->EventOnArrive.Bind(this, &ConnectionRequiredWindow::CutsceneEnded);
   else
     CutsceneEnded();
   Host().ServerSyncDone().BindOnce(this, &ConnectionRequiredWindow::ConnectionSuccess);

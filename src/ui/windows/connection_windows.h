@@ -7,6 +7,7 @@
 namespace engine {
 class AudioSource;
 }
+class PathNode;
 
 // Plays a cutscene while the client connects, and goes to the menus when both are over.
 class ConnectionRequiredWindow final : public ui::Widget {
@@ -15,7 +16,7 @@ class ConnectionRequiredWindow final : public ui::Widget {
 
   // Before the first frame. The cutscene ends when the camera arrives at the node; without a node
   // there is none to wait for.
-  void SetCutscene(AssetSystem::SceneAssetId scene, std::string sceneName, SceneObject* pathNode);
+  void SetCutscene(AssetSystem::SceneAssetId scene, std::string sceneName, PathNode* pathNode);
   void CutsceneEnded();
 
  private:
@@ -27,7 +28,7 @@ class ConnectionRequiredWindow final : public ui::Widget {
 
   bool _isAnimationEnd = false;
   std::optional<AssetSystem::SceneAssetId> _garageScene;
-  Link<SceneObject> _pathNode;
+  Link<PathNode> _pathNode;
   std::string _sceneName;
   Optional<AudioSource> _audio;
   Ref<SceneObject> _waiting;

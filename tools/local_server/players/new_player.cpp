@@ -40,11 +40,6 @@ void AddSupplies(Json& record, const UserLocalProfileData& rules) {
   }
 }
 
-// There is no onboarding battle yet, so nobody can be sent there.
-void SkipOnboarding(Json& record) {
-  record.Member("tutorials").Set("TutorialRewards", Json::Array{1});
-}
-
 void SkipTutorials(Json& record) {
   record.Member("tutorials").Set("skipTutorials", Json::Array{});
   for (const char* key :
@@ -84,7 +79,9 @@ void CreatePlayer(Transaction& transaction, UniqueId id, std::optional<ReadyPlay
   Json record = NewPlayerRecord(id, UniqueId::Generate());
   record.Set("createdAt", transaction.now);
   const bool playsTutorials = ready ? ready->playsTutorials : transaction.host.options.tutorials;
-  playsTutorials ? SkipOnboarding(record) : SkipTutorials(record);
+  // A ready-made player has the onboarding behind him. All others report its end themselves.
+  if (!playsTutorials) SkipTutorials(record);
+  if (ready) record.Member("tutorials").Set("TutorialRewards", Json::Array{1});
   if (Random random(1); ready) WriteCareer(record, ready->battles, 1, random);
   transaction.AddRecord(id, std::move(record));
 

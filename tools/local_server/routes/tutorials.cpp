@@ -36,11 +36,14 @@ void PayTutorialChest(Ledger& ledger) {
 }
 
 Json FinishStep(Call& call) {
-  constexpr int kTutorialChestOpened = 4;
-  const bool isNew = Finish(StepsOf(call), call.body["finishStep"]);
-  if (isNew && call.body["category"] == Json("TutorialChestRewars") &&
-      call.body["finishStep"] == Json(kTutorialChestOpened))
-    PayTutorialChest(call.PlayerLedger());
+  constexpr int kOnboardingPaid = 1, kTutorialChestOpened = 4;
+  if (!Finish(StepsOf(call), call.body["finishStep"])) return {};
+  const auto is = [&](const char* category, int step) {
+    return call.body["category"] == Json(category) && call.body["finishStep"] == Json(step);
+  };
+  if (is("TutorialRewards", kOnboardingPaid))
+    call.PlayerLedger().Apply(Catalogue::Current().userProfileData->TutorialCurrencyRewards());
+  if (is("TutorialChestRewars", kTutorialChestOpened)) PayTutorialChest(call.PlayerLedger());
   return {};
 }
 

@@ -37,6 +37,8 @@ InputController* GunControls::Input() const {
 
 SubWeaponPanel& GunControls::SubWeapon() const { return *_subWeaponPanel; }
 ReloadRings& GunControls::Rings() const { return *_rings; }
+Button& GunControls::ScopeButton() const { return *_scopeButton; }
+SceneObject& GunControls::FireButton() const { return _fireButton->Object(); }
 
 void GunControls::OnFireHeld(bool down) {
   if (!Input()) return;

@@ -18,6 +18,8 @@ class GunControls final : public HudPanel {
   void Setup(TankController& tank);
   SubWeaponPanel& SubWeapon() const;
   ReloadRings& Rings() const;
+  Button& ScopeButton() const;
+  SceneObject& FireButton() const;
   // Scope and ammunition move closer together where a sub-weapon needs the room.
   void ArrangeFor(bool subWeapon);
 

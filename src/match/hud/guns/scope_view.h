@@ -3,6 +3,8 @@
 #include "battle/fwd.h"
 #include "match/hud/hud_panel.h"
 
+class TurnArrows;
+
 // The view through the scope: its dark rim, and a little tank that tells how the hull stands.
 class ScopeView final : public HudPanel {
  public:
@@ -16,8 +18,9 @@ class ScopeView final : public HudPanel {
 
   Ref<Image> _scopeMask, _bodyRoatation;
   Ref<SceneObject> _tankicon;
+  Ref<TurnArrows> _tankArrowContent;
   Ref<TankController> _tank;
-  FIELDS(_scopeMask, _bodyRoatation, _tankicon)
+  FIELDS(_scopeMask, _bodyRoatation, _tankicon, _tankArrowContent)
 };
 
 // Flashes when the player is hit, and points to where the shot came from.

@@ -41,6 +41,7 @@ void GameTimePanel::ShowChatCoolDown(float share) {
 }
 
 Button& GameTimePanel::ScoreButton() const { return *_gameTimeScoreButton; }
+Button& GameTimePanel::ChatButton() const { return *_gameTimeChatButton; }
 
 void NetworkStatusPanel::OnCreated() {
   _pingText->SetActive(Service<Device>().platform == Platform::Linux);

@@ -15,6 +15,7 @@ class GameTimePanel final : public HudPanel {
   // With the share of the wait that is left; at 0 the chat is free again.
   void ShowChatCoolDown(float share);
   Button& ScoreButton() const;
+  Button& ChatButton() const;
 
  private:
   void Wire(Wiring& w) override;

@@ -1,0 +1,274 @@
+#include "tutorial/onboarding/onboarding_flow.h"
+
+#include "battle/cameras/new_kill_cam.h"
+#include "battle/layers.h"
+#include "battle/records/battle_profile.h"
+#include "battle/tank/tank_controller.h"
+#include "core/app/screen_overlay.h"
+#include "core/paths/fly_path.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/camera_effects.h"
+#include "engine/world/component_class.h"
+#include "match/hud/bars/energy_bar.h"
+#include "tutorial/onboarding/onboarding_guide.h"
+#include "tutorial/onboarding/onboarding_signal_enemy.h"
+#include "ui/build.h"
+
+REGISTER_COMPONENT(OnboardingFlow)
+    .Operation("Fire", &OnboardingFlow::Fire)
+    .Operation("Killed", &OnboardingFlow::Killed)
+    .Operation("StartCheckMove", &OnboardingFlow::StartCheckMove)
+    .Operation("StartCheckScopeState", &OnboardingFlow::StartCheckScopeState)
+    .Operation("StopCheckScheduledTask", &OnboardingFlow::StopCheckScheduledTask)
+    .Operation("StartKillCam", &OnboardingFlow::StartKillCam)
+    .Operation("ShowReward", &OnboardingFlow::ShowReward)
+    .Operation("ShowRewardDelay", &OnboardingFlow::ShowRewardDelay)
+    .Operation("ExitDelay", &OnboardingFlow::ExitDelay)
+    .Operation("Exit", &OnboardingFlow::Exit);
+
+void OnboardingFlow::OnStart() {
+  StartCameraAnim();
+  OnboardingSwitches::OnStart();
+}
+
+void OnboardingFlow::SetUp() {
+  SceneObject& holder = Object().AddChild("Guide");
+  holder.AddComponent<Canvas>().SetSortingOrder(10);
+  _guide = &ui::Build<OnboardingGuide>(&holder);
+  if (_onboardingSignalEnemy) _onboardingSignalEnemy->Show(*this, *_guide);
+
+  JoystickState(false);
+  TurrentState(false);
+  AccoladeState(false);
+  KillFeedState(false);
+  MinimapState(false);
+  ScopeState(false);
+  if (_gameHud) _gameHud->HideAmmoSelector();
+  ShotButtonState(false);
+  SetEnemyEnergyBar(false);
+}
+
+OnboardingGuide& OnboardingFlow::Guide() const { return *_guide; }
+
+void OnboardingFlow::AccoladeState(bool state) {
+  if (_gameHud) state ? _gameHud->EnableAccolade() : _gameHud->DisableAccolade();
+}
+
+void OnboardingFlow::HideSubWeapon() {
+  if (_gameHud) _gameHud->HideSubWeapon();
+}
+
+void OnboardingFlow::DisableTankTotation() {
+  if (_inputController) _inputController->SetEnabled(false);
+}
+
+void OnboardingFlow::SetLimitForwardMove(bool limit) {
+  if (_inputController) _inputController->SetLimitForwardMove(limit);
+}
+
+void OnboardingFlow::SetEnemyEnergyBar(bool show) {
+  Stop("ShowEnemyBars");
+  Start("ShowEnemyBars", ShowEnemyBars(show));
+}
+
+Routine OnboardingFlow::ShowEnemyBars(bool show) {
+  co_await WaitUntil([this] {
+    return _gameHud && !_gameHud->EnergyBars().empty() && _gameHud->LocalPlayerTank();
+  });
+  const BattleHud::PlayerId own = _gameHud->LocalPlayerTank()->UserId();
+  for (const auto& [player, bar] : _gameHud->EnergyBars()) {
+    if (player != own) bar->SetActive(show);
+  }
+}
+
+void OnboardingFlow::UseAmmo() {
+  constexpr int kShells = 10;
+  if (!_playerTankController || !_playerTankController->UserProfile() || !_ammoData) return;
+  _playerTankController->UserProfile()->AddAmmo(_ammoData, kShells, true);
+  _playerTankController->SelectAmmo(_ammoData);
+}
+
+void OnboardingFlow::CancelScopeState() {
+  if (_inputController && _gameHud && _gameHud->ScopeEnable()) _inputController->DeactivateScope();
+}
+
+// ---- What the player does.
+
+void OnboardingFlow::StartCheckMove() { Start(CheckFirstMove()); }
+
+Routine OnboardingFlow::CheckFirstMove() {
+  while (IsReach(TipsType::MOVE)) co_await EndOfFrame{};
+  _movedEvent.Raise();
+}
+
+void OnboardingFlow::StartCheckAnimEnemy(float time) { Start(CheckAim(time)); }
+
+Routine OnboardingFlow::CheckAim(float time) {
+  for (float aimed = 0; aimed < time;) {
+    aimed = AimsAtTank() ? aimed + Clock::kPhysicsStep : 0;
+    co_await PhysicsStep{};
+  }
+  _aimToEnemyEvent.Raise();
+}
+
+void OnboardingFlow::StartCheckScopeState() {
+  Stop("CheckScope");
+  Start("CheckScope", CheckScope());
+}
+
+Routine OnboardingFlow::CheckScope() {
+  co_await WaitUntil([this] { return _gameHud && _gameHud->ScopeEnable(); });
+  _scopeEnableEvent.Raise();
+}
+
+void OnboardingFlow::StartScheduled(TipsType type, float time) {
+  Start(CheckScheduled(type, time));
+}
+
+Routine OnboardingFlow::CheckScheduled(TipsType type, float time) {
+  const int current = _checkScheduledTask;
+  const float period = std::abs(time);
+  if (type == TipsType::DRAG) _laseTurretEuler = TurretAngles();
+  for (float idle = time < 0 ? period : 0; _checkScheduledTask == current;
+       co_await PhysicsStep{}) {
+    if (!IsReach(type)) {
+      idle = 0;
+      RaiseHide(type);
+    } else if ((idle += Clock::kPhysicsStep) >= period) {
+      idle = 0;
+      RaiseTip(type);
+    }
+  }
+}
+
+bool OnboardingFlow::IsReach(TipsType type) const {
+  constexpr float kStill = 0.00001f;
+  switch (type) {
+    case TipsType::MOVE:
+      return !_inputController || glm::length(_inputController->JoystickValue()) < kStill;
+    case TipsType::DRAG:
+      return glm::distance(TurretAngles(), _laseTurretEuler) < kStill;
+    case TipsType::FIRE:
+      return !_fired && AimsAtTank();
+  }
+  return false;
+}
+
+// The first two stay away while an arrow shows where the enemy is.
+void OnboardingFlow::RaiseTip(TipsType type) const {
+  if (type == TipsType::FIRE) return _fireTipsEvent.Raise();
+  if (_onboardingSignalEnemy && !_onboardingSignalEnemy->ArrowDisable()) return;
+  if (type == TipsType::MOVE) return _noMovementEvent.Raise();
+  const bool right = _onboardingSignalEnemy && _onboardingSignalEnemy->TargetAngle() > 0;
+  (right ? _dragRightTipsEvent : _dragLeftTipsEvent).Raise();
+}
+
+void OnboardingFlow::RaiseHide(TipsType type) {
+  if (type == TipsType::MOVE) return _movedEvent2.Raise();
+  if (type == TipsType::DRAG) {
+    _laseTurretEuler = TurretAngles();
+    return _dragTipsHideEvent.Raise();
+  }
+  _fired = false;
+  _fireTipsHideEvent.Raise();
+}
+
+bool OnboardingFlow::AimsAtTank() const {
+  const SceneObject* target = _gameHud ? _gameHud->AimingAt() : nullptr;
+  return target && target->layer == Layers::Tank;
+}
+
+Vector3 OnboardingFlow::TurretAngles() const {
+  const TankController* tank = _gameHud ? _gameHud->LocalPlayerTank() : nullptr;
+  return tank ? tank->Turret().LocalEulerAngles() : Vector3(0);
+}
+
+// ---- The kill and the end.
+
+void OnboardingFlow::EnemyHitPos(const Def<AmmoData>& ammo, Vector3 hitPos, Vector3 normal) {
+  _lastEnemyHitPos = hitPos;
+}
+
+void OnboardingFlow::StartKillCam() {
+  auto* camera = World::Current().FindFirst<NewKillCam>();
+  if (camera && _killCamFrom) camera->StartKillCam(_killCamFrom->Position(), _lastEnemyHitPos);
+}
+
+void OnboardingFlow::EnemyKilled(float time) {
+  Invoke("Killed", time, [this] { Killed(); });
+}
+
+void OnboardingFlow::JoystickEffectState(bool state) {
+  if (!_joystick || !_guide) return;
+  SceneObject &effect = _guide->JoystickEffect(), &moveTip = _guide->MoveTipsAnim();
+  effect.SetActive(state);
+  moveTip.SetActive(state);
+  if (state) return _joystick->AddJoystickThumbChild(effect, moveTip);
+  effect.SetParent(&_guide->Object());
+  moveTip.SetParent(&_guide->Object());
+}
+
+void OnboardingFlow::StartCameraAnim() {
+  Stop("CameraIterationsAnim");
+  Start("CameraIterationsAnim", CameraIterationsAnim());
+}
+
+// The picture clears while the player opens his eyes.
+Routine OnboardingFlow::CameraIterationsAnim() {
+  constexpr float kSeconds = 3;
+  co_await WaitUntil([] {
+    const auto* overlay = Framework::ScreenOverlay::Current();
+    return Camera::Main() && (!overlay || overlay->IsScreenOpen());
+  });
+  const Ref<BlurEffect> blur = &Camera::Main()->Object().GetOrAddComponent<BlurEffect>();
+  blur->SetEnabled(true);
+  for (float clock = 0; blur && clock < kSeconds; co_await EndOfFrame{}) {
+    clock += Time::DeltaTime();
+    blur->blurSpread = _animationCurveSpread.Evaluate(clock);
+  }
+  if (blur) blur->SetEnabled(false);
+}
+
+void OnboardingFlow::ShowRewardDelay() {
+  constexpr float kSeconds = 3;
+  Invoke("ShowReward", kSeconds, [this] { ShowReward(); });
+}
+
+void OnboardingFlow::ShowReward() {
+  if (!_gameHud) return;
+  ShowHud();
+  ShowCamera();
+  _gameHud->ShowTutorialRewardWindow();
+}
+
+void OnboardingFlow::ShowCamera() {
+  Start(GradualChangeImage());
+  if (!_settlementCamera) return;
+  if (_endCameraTransform) {
+    _settlementCamera->SetPosition(_endCameraTransform->Position());
+    _settlementCamera->SetRotation(_endCameraTransform->Rotation());
+  }
+  Start(ActivateSettlementCamera());
+}
+
+Routine OnboardingFlow::ActivateSettlementCamera() {
+  co_await Seconds{1.74};
+  _settlementCamera->SetActive(true);
+  if (auto* flight = _settlementCamera->GetComponent<FlyPath>())
+    _gameHud->StopCameraAnime.Bind(flight, &FlyPath::StopCamera);
+}
+
+Routine OnboardingFlow::GradualChangeImage() {
+  constexpr float kStep = 0.01f, kSeconds = 0.5f;
+  if (!_guide) co_return;
+  const Ref<Image> black = &_guide->BlackImage();
+  black->SetActive(true);
+  for (float clock = kStep; clock < kSeconds; clock += kStep) {
+    black->SetAlpha(black->Alpha() - kStep / kSeconds);
+    co_await EndOfFrame{};
+    co_await Seconds{kStep};
+  }
+  black->SetActive(false);
+}

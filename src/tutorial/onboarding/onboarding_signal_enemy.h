@@ -1,0 +1,30 @@
+#pragma once
+
+#include "core/fwd.h"
+#include "engine/world/component.h"
+
+class OnboardingFlow;
+class OnboardingGuide;
+
+// Points to the enemy while the player looks elsewhere.
+class OnboardingSignalEnemy final : public Component {
+ public:
+  void Show(OnboardingFlow& flow, OnboardingGuide& guide);
+  void PointTo(SceneObject& target) { _target = Ref(&target); }
+  // No arrow shows: he sees the enemy.
+  bool ArrowDisable() const;
+  // Below 0 when the enemy is to the left.
+  float TargetAngle() const;
+
+ private:
+  void OnFrame() override;
+  const SceneObject& View() const;
+  Vector3 Direction() const;
+
+  Ref<OnboardingFlow> _onboardingFlow;
+  Ref<OnboardingGuide> _guide;
+
+  Link<SceneObject> _playerTurret, _target;
+  float _cosineOffsetMagnitude = 0.75f;  // Of half the view's width.
+  FIELDS(_playerTurret, _target, _cosineOffsetMagnitude)
+};

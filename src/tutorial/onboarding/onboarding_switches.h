@@ -1,0 +1,58 @@
+// What all battles of the onboarding share: switches that take a part of the HUD or of the controls
+// away from the player, or give it back.
+#pragma once
+
+#include "battle/input/input_controller.h"
+#include "battle/input/virtual_joystick.h"
+#include "engine/world/hook.h"
+#include "match/hud/game_hud.h"
+
+// Canvases that were switched off together. Only those that were on come back.
+class HiddenCanvases {
+ public:
+  void Hide(const SceneObject& root);
+  void Show();
+
+ private:
+  std::vector<Ref<Canvas>> _canvases;
+};
+
+class OnboardingSwitches : public Component {
+ public:
+  void JoystickState(bool state);
+  // Aiming by dragging.
+  void TurrentState(bool state);
+  void ShotButtonState(bool state);
+  void SightAimState(bool state);
+  void ScopeState(bool state);
+  void KillFeedState(bool state);
+  void MinimapState(bool state);
+  void DisableOrbitCamera();
+  void HideHud();
+  void ShowHud();
+
+  // Both leave the battle for the garage, the first in a moment.
+  void ExitDelay();
+  void Exit();
+
+  // The map stands, and `SetUp` has run.
+  bool IsReady() const { return _ready; }
+  // Until the event is raised.
+  WaitUntil Raised(Event<>& event);
+
+ protected:
+  // Runs once the map's scenes are loaded.
+  virtual void SetUp() = 0;
+  void OnStart() override;
+
+  // Each may be missing, and is then passed over.
+  Ref<InputController> _inputController;
+  Ref<VirtualJoystick> _joystick;
+  Ref<GameHud> _gameHud;
+
+ private:
+  void FindParts();
+
+  HiddenCanvases _hidden;
+  bool _ready = false;
+};

@@ -1,0 +1,108 @@
+#include "engine/storage/settings.h"
+#include "match/hud/guns/turn_arrows.h"
+#include "match/hud/tips/battle_tips.h"
+#include "support/engine/hand.h"
+#include "support/game/hud_test.h"
+
+namespace {
+
+struct BattleTipsTest : HudTest {
+  // A beginner who has learnt to drive, with so many battles behind him.
+  BattleTips& Begin(GameMode mode, int battles) {
+    auto& player = *User::LocalProfile::Current();
+    player.Tutorials().clear();
+    player.Tutorials()["TutorialRewards"] = {1};
+    User::BattleStats stats = player.Stats();
+    stats.Battles = battles;
+    player.SetStats(stats);
+    BuildHud().SetGameRules({mode, 180, 0});
+    hud->UpdateGameTime(170);
+    return *Ref(hud->Object().GetComponentInChildren<BattleTips>(Search::IncludeInactive));
+  }
+  // The hints that come within a while, by their texts' keys.
+  std::vector<BattleTip> Collect(BattleTips& tips, float seconds = 60) {
+    std::vector<BattleTip> shown;
+    for (float time = 0; time < seconds; time += 0.5f) {
+      RunFor(0.5);
+      for (int i = 0; i <= static_cast<int>(BattleTip::CommonAmmo); ++i) {
+        const auto tip = static_cast<BattleTip>(i);
+        if (tips.Has(tip) && std::ranges::count(shown, tip) == 0) shown.push_back(tip);
+      }
+    }
+    return shown;
+  }
+};
+
+TEST_F(BattleTipsTest, TheFirstBattlesOfAModeHaveTheirHints) {
+  using enum BattleTip;
+  struct Case {
+    GameMode mode;
+    int battles, ofThisMode;
+    std::vector<BattleTip> hints;
+  };
+  for (const Case& c : {Case{GameMode::FreeForAll, 1, 0, {CriticalHit, Score}},
+                        {GameMode::FreeForAll, 2, 1, {CriticalHit}},
+                        {GameMode::FreeForAll, 4, 2, {}},
+                        {GameMode::DeathMatch, 6, 0, {NearTeammate, Message}},
+                        {GameMode::DeathMatch, 9, 2, {NearTeammate}},
+                        {GameMode::DeathMatch, 9, 3, {}},
+                        {GameMode::Conquest, 9, 0, {Map, Message}}}) {
+    Service<Settings>().SetInt(EnumName(c.mode) + "_totals_", c.ofThisMode);
+    EXPECT_EQ(Collect(Begin(c.mode, c.battles)), c.hints)
+        << EnumName(c.mode) << " " << c.ofThisMode;
+    ui.Destroy(hud);
+    Service<Settings>().DeleteKey(EnumName(c.mode) + "_totals_");
+  }
+}
+
+TEST_F(BattleTipsTest, EachFinishedBattleCountsForItsMode) {
+  EXPECT_EQ(GameHud::FinishedBattles(GameMode::Conquest), -1);
+  Play("ConquestSaltpan");
+  EXPECT_EQ(GameHud::FinishedBattles(GameMode::Conquest), 0);
+  hud->ShowTimeOut();
+  EXPECT_EQ(GameHud::FinishedBattles(GameMode::Conquest), 1);
+}
+
+TEST_F(BattleTipsTest, AHintGoesAtATapAndNeverComesAgain) {
+  BattleTips& tips = Begin(GameMode::FreeForAll, 5);
+  Hand hand{world};
+  tips.Show(BattleTip::HurryUp);
+  tips.Show(BattleTip::EnterPoint);
+  RunFor(1);
+  EXPECT_EQ(ui.TextOf(tips, "_text"), LocalizationKey("battleTip.HurryUp").GetLocalized());
+  Picture("battle_tip");
+  ui.Tap(tips, "_card");
+  EXPECT_EQ(ui.TextOf(tips, "_text"), LocalizationKey("battleTip.EnterPoint").GetLocalized());
+  tips.Show(BattleTip::HurryUp);
+  RunFor(20);
+  EXPECT_FALSE(ui.Visible(tips, "_card"));
+
+  const Def<AmmoData>& ammo = TankNetworkManager::Ammo()[0];
+  hud->AmmosTip(ammo, 2, true);
+  EXPECT_FALSE(ui.Visible(tips, "ammosTipGo"));
+  hud->AmmosTip(ammo, 1, true);
+  EXPECT_TRUE(ui.Visible(tips, "ammosTipGo"));
+  RunFor(4);
+  EXPECT_FALSE(ui.Visible(tips, "ammosTipGo"));
+}
+
+TEST(TurnArrowsTest, TheStickTurnsTheHullWhereTheGunAllowsIt) {
+  struct Case {
+    Vector2 stick;
+    float muzzle;
+    std::optional<TurnArrows::Turn> classic, standard;
+  };
+  using enum TurnArrows::Turn;
+  for (const Case& c : {Case{{-1, 0}, 3, Left, Left},
+                        {{-1, 0}, 3.5f, {}, Left},
+                        {{1, 0}, -180, Left, Right},
+                        {{0, 1}, 90, Right, {}},
+                        {{0, 1}, -90, Left, {}},
+                        {{1, 1}, -135, Left, {}},
+                        {{0, 0}, 0, {}, {}}}) {
+    EXPECT_EQ(TurnArrows::TurnFor(c.stick, c.muzzle, true), c.classic) << c.muzzle;
+    EXPECT_EQ(TurnArrows::TurnFor(c.stick, c.muzzle, false), c.standard) << c.muzzle;
+  }
+}
+
+}  // namespace
