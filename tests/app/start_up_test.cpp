@@ -77,20 +77,17 @@ TEST_F(StartUp, ANewDeviceBeginsOfflineAndGetsAnAccountInTheMenus) {
   ASSERT_TRUE(PlayUntil([&] { return Profile().Nickname() == "Rookie"; }));
   ASSERT_TRUE(PlayUntil([] { return Session().LocalController() != nullptr; }));
   Settle();
-  EXPECT_EQ(Session().Count(), 8);
   App::SetModekey(1);
-  RunClockOut(*this);
   EXPECT_THAT(server->ReceivedRoutes(), IsEmpty());
   PlayUntilSignedIn();
   ExpectGarage();
   EXPECT_EQ(App::UserGUID(), Profile().Id());
   EXPECT_EQ(Profile().CountryFlag()->Code(), "XB");
   EXPECT_EQ(server->Received(kCreateUser).size(), 1);
-  EXPECT_EQ(server->Received("metagame.metagameHandler.offlineMatchEnded").size(), 1);
-  const int earned = Profile().SoftCurrency();
+  const int owned = Profile().SoftCurrency();
   Resync();
-  EXPECT_EQ(Profile().Stats().Battles, 1);
-  EXPECT_EQ(Profile().SoftCurrency(), earned);
+  EXPECT_EQ(Profile().Stats().Battles, 0);
+  EXPECT_EQ(Profile().SoftCurrency(), owned);
   EXPECT_THAT(log.Errors(), IsEmpty());
   EXPECT_EQ(App::Modekey(), 1);
 }

@@ -5,7 +5,6 @@
 #include "core/analytics/events/competition.h"
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
-#include "engine/base/pending.h"
 #include "events/championship/championship_data.h"
 #include "events/championship/championship_manager.h"
 #include "events/championship/claimed_rewards.h"

@@ -18,6 +18,7 @@
 #include "match/hud/status/game_time_panel.h"
 #include "match/minimap/minimap_controller.h"
 #include "match/scores/battle_player_info_panel.h"
+#include "match/scores/scores_window.h"
 #include "profile/local_profile.h"
 
 void GameHud::SetupGuns(TankController& tank, SceneObject& aim) {
@@ -141,6 +142,7 @@ void GameHud::HideSubWeapon() {
 void GameHud::ShowControlsOnly() {
   HideSubWeapon();
   _battlePlayerInfoPanel->SetActive(false);
+  _scoresWindow->SetActive(false);
   _scoresButton->SetActive(false);
   _settingsButton->SetActive(false);
   _networkPanel->SetActive(false);

@@ -6,7 +6,6 @@
 #include "data/progress/vip_level_data.h"
 #include "data/rewards/annexes.h"
 #include "data/tokens/token_kinds.h"
-#include "engine/base/pending.h"
 #include "engine/fields/mapping.h"
 #include "local_server/economy/battle_end.h"
 #include "local_server/economy/ledger.h"
