@@ -5,6 +5,7 @@
 #include "battle/input/key_hint.h"
 #include "core/analytics/events/tutorial.h"
 #include "core/app/screen_overlay.h"
+#include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -37,7 +38,7 @@ std::string MessageSequenceWindow::InfoMessage::Message() const {
 }
 
 void MessageSequenceWindow::Wire(Wiring& w) {
-  w.Control("Skip", &MessageSequenceWindow::FinishTutorial);
+  w.Click(_skipButton, &MessageSequenceWindow::FinishTutorial);
   w.Needs<EscapeHandler>();
   if (auto* keys = GetComponent<EscapeHandler>())
     w.On(keys->_escapePressed, &MessageSequenceWindow::OnEscape);
@@ -149,7 +150,13 @@ void MessageSequenceWindow::FinishTutorial() {
   _question->Show();
 }
 
+void MessageSequenceWindow::EndSkipping() {
+  _skipButton->SetActive(false);
+  CloseQuestion();
+}
+
 void MessageSequenceWindow::OnEscape() {
+  if (!_skipButton->ActiveSelf()) return;
   _question && _question->ActiveSelf() ? CloseQuestion() : FinishTutorial();
 }
 

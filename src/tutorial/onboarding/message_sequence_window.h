@@ -35,6 +35,8 @@ class MessageSequenceWindow final : public GameScreen::Window {
   // Asks whether to skip the onboarding. So does the back key; a second stroke takes the question
   // back.
   void FinishTutorial();
+  // There is nothing left to skip.
+  void EndSkipping();
 
  private:
   void Wire(Wiring& w) override;
@@ -60,6 +62,7 @@ class MessageSequenceWindow final : public GameScreen::Window {
   Curve _textScaleAnim{{0, 0.6f}, {0.7f, 1.08f}, {1, 1}}, 
       _logoAlphaAnim{{0, 0}, {0.6f, 1}, {2.4f, 1}, {3, 0}};
   float _textScaleAnimTime = 0.35f, _textWaitingTime = 0.3f;
+  Ref<Button> _skipButton;
   Ref<Text> _messageLabel, _moduleStepsText;
   Ref<Animator> _topAnim;
   Ref<SceneObject> _topObj;
@@ -67,6 +70,6 @@ class MessageSequenceWindow final : public GameScreen::Window {
   Ref<AudioSource> _aircraftAudio;
   Ref<SceneObject> _tankAudioObj;
   FIELDS_AND(GameScreen::Window, _messages, _skipTeachingKey, _sureSkipKey, _audioClip,
-             _textScaleAnim, _logoAlphaAnim, _textScaleAnimTime, _textWaitingTime, _messageLabel,
-             _moduleStepsText, _topAnim, _topObj, _logoImage, _aircraftAudio, _tankAudioObj)
+             _textScaleAnim, _logoAlphaAnim, _textScaleAnimTime, _textWaitingTime, _skipButton,
+             _messageLabel, _moduleStepsText, _topAnim, _topObj, _logoImage, _aircraftAudio, _tankAudioObj)
 };

@@ -61,6 +61,7 @@ class OnboardingFlow final : public OnboardingSwitches {
   void FinishTutorial() { _step4Finished = true; }
   bool TutorialFinished() const { return _step4Finished; }
   OnboardingGuide& Guide() const;
+  bool AimsAtTank() const;
 
  private:
   void OnStart() override;
@@ -76,7 +77,6 @@ class OnboardingFlow final : public OnboardingSwitches {
   bool IsReach(TipsType type) const;
   void RaiseTip(TipsType type) const;
   void RaiseHide(TipsType type);
-  bool AimsAtTank() const;
   Vector3 TurretAngles() const;
   Routine ActivateSettlementCamera();
   Routine GradualChangeImage();

@@ -118,6 +118,8 @@ Routine OnboardingLesson::BringEnemy() {
   constexpr float kPatience = 15, kDistance = 20;
   for (;;) {
     co_await Seconds{kPatience};
+    if (_flow->AimsAtTank()) continue;
+    _driver->ResumeMove();
     _driver->MoveToTarget(_player->Position() + _player->Turret().Forward() * kDistance);
   }
 }
@@ -141,8 +143,9 @@ Routine OnboardingLesson::TeachFiring() {
 
 // The last shell flies once more, slowly; only then the enemy bursts.
 Routine OnboardingLesson::ShowVictory() {
-  constexpr float kWreckSeconds = 3.2f;
+  constexpr float kWreckSeconds = 3.2f, kRoomForFlight = 14;
   _voice->GoTo(Quiet);
+  _voice->EndSkipping();
   _flow->StopCheckScheduledTask();
   _flow->FinishTutorial();
   _flow->Guide().HideHands();
@@ -151,7 +154,8 @@ Routine OnboardingLesson::ShowVictory() {
   _flow->HideHud();
   _flow->DisableOrbitCamera();
   _flow->DisableTankTotation();
-  if (auto* camera = World::Current().FindFirst<NewKillCam>()) {
+  const bool hasRoom = glm::distance(_player->Position(), _enemy->Position()) > kRoomForFlight;
+  if (auto* camera = World::Current().FindFirst<NewKillCam>(); camera && hasRoom) {
     _flow->StartKillCam();
     co_await _flow->Raised(camera->_OnFinish);
   }

@@ -25,6 +25,6 @@ class OnboardingSignalEnemy final : public Component {
   Ref<OnboardingGuide> _guide;
 
   Link<SceneObject> _playerTurret, _target;
-  float _cosineOffsetMagnitude = 0.75f;  // Of half the view's width.
+  float _cosineOffsetMagnitude = 0.6f;  // Of half the view's width.
   FIELDS(_playerTurret, _target, _cosineOffsetMagnitude)
 };

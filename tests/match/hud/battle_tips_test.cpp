@@ -1,8 +1,13 @@
+#include "data/gear/ammo_data.h"
 #include "engine/storage/settings.h"
 #include "match/hud/guns/turn_arrows.h"
 #include "match/hud/tips/battle_tips.h"
+#include "profile/inventory/inventory.h"
+#include "profile/local_profile.h"
 #include "support/engine/hand.h"
 #include "support/game/hud_test.h"
+#include "ui/screen_manager.h"
+#include "ui/screens/keys.h"
 
 namespace {
 
@@ -84,6 +89,37 @@ TEST_F(BattleTipsTest, AHintGoesAtATapAndNeverComesAgain) {
   EXPECT_TRUE(ui.Visible(tips, "ammosTipGo"));
   RunFor(4);
   EXPECT_FALSE(ui.Visible(tips, "ammosTipGo"));
+}
+
+// The hint keeps the player from leaving; whatever ends the battle gives that back.
+TEST_F(BattleTipsTest, TheAmmunitionHintLetsGoOfTheScreensHoweverItEnds) {
+  static const ui::Key<GameScreen::Window> kHomeWindow{"TipsHome"};
+  static const ui::ScreenKey kHome{"GarageHome", ui::Windows(kHomeWindow)};
+  GameScreen::ScreenManager& screens = Add<GameScreen::ScreenManager>(kHome);
+  RunFor(1);
+  User::LocalProfile& player = *User::LocalProfile::Current();
+  for (const Def<AmmoData>& ammo : TankNetworkManager::Ammo().Items()) {
+    if (ammo->Standard()) continue;
+    const auto shells = std::static_pointer_cast<AmmoItem>(ammo->CreateItem());
+    player.Inventory().Add(shells, 5);
+    player.SetEquippedAmmos({shells});
+    break;
+  }
+  BattleTips& tips = Begin(GameMode::FreeForAll, 3);
+  RunFor(1);
+  ASSERT_TRUE(tips.Has(BattleTip::Ammo));
+  EXPECT_FALSE(screens.CanDismissExternal());
+  tips.Hide(BattleTip::Ammo);
+  RunFor(0.1);
+  EXPECT_TRUE(screens.CanDismissExternal());
+
+  ui.Destroy(hud);
+  Begin(GameMode::FreeForAll, 5);
+  RunFor(1);
+  EXPECT_FALSE(screens.CanDismissExternal());
+  ui.Destroy(hud);
+  RunFor(0.1);
+  EXPECT_TRUE(screens.CanDismissExternal());
 }
 
 TEST(TurnArrowsTest, TheStickTurnsTheHullWhereTheGunAllowsIt) {

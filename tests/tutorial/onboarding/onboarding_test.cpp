@@ -151,7 +151,7 @@ TEST_F(OnboardingTest, EscapeAsksAndSkippingLeadsToTheGarage) {
   left.Stroke(Key::Escape);
   RunFor(0.5);
   EXPECT_EQ(App::State(), App::AppState::Battle);
-  ui.Tap(Voice(), "Skip");
+  ui.Tap(Voice(), "_skipButton");
   ui.Tap(Ref(world.FindFirst<PopUpBuilder>()), "_buttons[1]");
   EXPECT_TRUE(Play([] { return App::State() == App::AppState::Menus; }, 40));
   Settle();
