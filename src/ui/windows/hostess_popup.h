@@ -25,6 +25,7 @@ class HostessPopupOf : public HostessWindow {
     // All texts, those of the buttons too, are mirrored twice, so they stay readable.
     for (const Text* text : _content->Object().template GetComponentsInChildren<Text>())
       text->Object().SetLocalScale(scale);
+    this->_message->Object().SetLocalScale(scale);  // A layout may have put it elsewhere.
     this->Setup(phase, timeExpand);
     if (auto* screens = GameScreen::ScreenManager::Instance())
       screens->AppendWindow(this);
