@@ -25,4 +25,16 @@ TEST_F(LocalizedTextTest, FollowsKeyParametersAndLanguage) {
   EXPECT_EQ(label.GetText(), "Уровень\u00a03");
 }
 
+TEST_F(LocalizedTextTest, KeepsWhatCodeHasWritten) {
+  SceneObject& object = world.Create("Label");
+  object.SetActive(false);
+  Text& label = object.AddComponent<Text>();
+  object.AddComponent<LocalizedText>().SetKey("free");
+  label.SetText("300 gems");
+
+  object.SetActive(true);
+  LocalizationManager::SetPreferredLanguage("ru");
+  EXPECT_EQ(label.GetText(), "300 gems");
+}
+
 }  // namespace

@@ -29,16 +29,23 @@ void LocalizedText::UpdateTextContent() {
 }
 
 void LocalizedText::UpdateTextContentWithLanguage(std::string_view language) {
+  if (!_text) _text = GetComponent<Text>();
   if (!_text) return;
-  if (!_localizationKey) return _text->SetText(std::string(kMissingKey));
-  const std::string text = _localizationKey.GetLocalizedWithLanguage(language, _parameters);
-  _text->SetText(_newLineAllow ? text : Replace(text, " ", "\u00a0"));
+  std::string text = _localizationKey
+                         ? _localizationKey.GetLocalizedWithLanguage(language, _parameters)
+                         : std::string(kMissingKey);
+  if (_localizationKey && !_newLineAllow) text = Replace(text, " ", "\u00a0");
+  _shown = text;
+  _text->SetText(std::move(text));
+}
+
+void LocalizedText::Refresh() {
+  if (!_text || !_shown || _text->GetText() == *_shown) UpdateTextContent();
 }
 
 void LocalizedText::OnCreated() {
-  _text = GetComponent<Text>();
-  LocalizationManager::LanguageChanged().Bind(this, &LocalizedText::UpdateTextContent);
-  UpdateTextContent();
+  LocalizationManager::LanguageChanged().Bind(this, &LocalizedText::Refresh);
+  Refresh();
 }
 
 }  // namespace ZRV::Modules

@@ -6,7 +6,8 @@
 
 namespace ZRV::Modules {
 
-// Keeps the label of its object showing a key in the current language.
+// Keeps the label of its object showing a key in the current language, until code writes another
+// text into the label.
 class LocalizedText : public Component {
  public:
   static constexpr std::string_view kMissingKey = "<MISSING KEY>";
@@ -29,14 +30,18 @@ class LocalizedText : public Component {
   static std::string PrintPathToMissingKey(const SceneObject& object) { return object.Path(); }
 
  protected:
+  void OnAssembled() override { UpdateTextContent(); }
   void OnCreated() override;
-  void OnEnabled() override { UpdateTextContent(); }
+  void OnEnabled() override { Refresh(); }
 
  private:
+  void Refresh();
+
   LocalizationKey _localizationKey;
   std::vector<std::string> _parameters;
   bool _newLineAllow = true;
   Ref<Text> _text;
+  std::optional<std::string> _shown;  // What it last wrote into the label.
   FIELDS(_localizationKey, _parameters, _newLineAllow)
 };
 

@@ -7,6 +7,7 @@
 #include "match/results/quellarn_panel.h"
 #include "metagame/records/user/extend_record.h"
 #include "platform/remote_config/remote_config.h"
+#include "support/engine/hand.h"
 #include "support/game/claims_test.h"
 
 namespace {
@@ -59,7 +60,7 @@ TEST_F(ClaimsTest, AnotherGameIsPromotedAndThenRests) {
   EXPECT_TRUE(controller.CanAdvertise());
   controller.Advertise();
   ASSERT_TRUE(Shows(popup));
-  ui.Tap(popup, "_actionButton");
+  Hand(world).Tap(ui.Part(popup, "_actionButton"));
   EXPECT_TRUE(opened.ends_with("/promotion/tidewatch.html")) << opened;
   PassTime(TimeSpan::FromHours(25));
   EXPECT_FALSE(controller.CanAdvertise());
