@@ -120,8 +120,11 @@ bool TutorialController::HasTowerOfFortuneTutorial() const {
          App::TowerOfFortuneManager().IsOpen();
 }
 
+// Once it has been pointed at, a player who leaves it alone still learns of the other features.
 bool TutorialController::EnableTowerOffortuneTutorial() const {
-  return HasTowerOfFortuneTutorial() && CounterDiffers();
+  return HasTowerOfFortuneTutorial() &&
+         !Done(Type::TowerOfFortunePlay, TutorialStepEnum::TowerOfFortunePlayStep::Icon) &&
+         CounterDiffers();
 }
 
 bool TutorialController::HasTechTreeTutorial() const {

@@ -102,11 +102,11 @@ Routine TowerOfFortuneController::Load() {
   _button->Setup(manager.Metadata()->entryCost);
   _button->SetCanShow(true);
   ui::Get<GarageRightPanel>()->InsertRightBarButton(_button.Get());
-  if (auto* tutorial = App::Find<TutorialController>())
-    tutorial->SetupTowerOfFortuneButton(*_button);
+  auto* tutorial = App::Find<TutorialController>();
+  if (tutorial) tutorial->SetupTowerOfFortuneButton(*_button);
   if (_showPlayPopup)
     _opening = Start(OpenEntryWhenFree());
-  else
+  else if (!tutorial || !tutorial->HasTowerOfFortuneTutorial())  // Which introduces it first.
     App::Get<DailyPopups>().ShowLuckyDraw();
 }
 

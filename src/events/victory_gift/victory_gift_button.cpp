@@ -70,11 +70,13 @@ class VictoryGiftButton final : public RightBarButton {
   }
   bool HasReward() override { return CanShow() && App::Activity().HasVictoryGiftAlert(); }
 
-  // The new player's gift is only asked for when no kill task runs.
+  // The new player's gift is only asked for when no kill task runs, or as long as its last step may
+  // open the tech tree's lesson.
   void TryGetLatestNoviceReward() {
     if (App::UserProfile().Stats().Battles <= kBattlesWithoutEvents) return;
     App::GetMetagameHandlerClient().GetEvents()->OnFinished(this, [](const auto&) {
-      if (!App::KillTaskData()) App::GetMetagameHandlerClient().ClaimNoviceReward(-1);
+      if (!App::KillTaskData() || !App::GetTutorialsDate(TutorialType::TechTree, 1))
+        App::GetMetagameHandlerClient().ClaimNoviceReward(-1);
     });
   }
 

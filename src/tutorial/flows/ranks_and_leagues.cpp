@@ -160,6 +160,8 @@ void TutorialController::OpenSideBarWindowByLeagueTutorial() {
 void TutorialController::OpenLeagueWindowByLeagueTutorial() {
   RecordOnce(this, &TutorialController::OpenLeagueWindowByLeagueTutorial,
              GuideTip::_leagueAtSideBarHandTip, Type::League, kLeaguesOpened);
+  // The button has opened the other ranking, which has a lesson of its own.
+  ui::Get<LeaderboardsWindow>()->SetCurrentTab(League().tab);
 }
 
 void TutorialController::OpenSideBarWindowBySegmentCompetitionTutorial() {

@@ -5,6 +5,7 @@
 #include "data/tanks/tank_item.h"
 #include "data/tanks/tech_tree.h"
 #include "engine/canvas/controls/button.h"
+#include "events/event_state.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/cameras/unlock_camera.h"
 #include "garage/garage_controllers.h"
@@ -46,6 +47,7 @@ UnlockCamera* FindUnlockCamera() {
 
 Routine TutorialController::TechTreeTutorialAtGarage() {
   co_await HomeIsReady();
+  co_await WaitUntil([] { return App::NoviceRewardContent() != nullptr; });
   if (!CanStartTechTreeTutorial()) co_return;
   co_await GarageSettled();
   co_await Announce(UnlockType::Tech, [] { Record(Type::TechTree, Tech::UnlockFunction); });

@@ -138,9 +138,10 @@ void TutorialOverlay::Hide(GuideTip tip) {
   if (shown != _shown.end() && shown->second) shown->second->Hide();
 }
 
-bool TutorialOverlay::IsShown(GuideTip tip) const {
+SceneObject* TutorialOverlay::TargetOf(GuideTip tip) const {
   const auto shown = _shown.find(tip);
-  return shown != _shown.end() && shown->second && shown->second->IsShown();
+  const bool isShown = shown != _shown.end() && shown->second && shown->second->IsShown();
+  return isShown ? shown->second->Target() : nullptr;
 }
 
 // The hint about videos lets the popups through.

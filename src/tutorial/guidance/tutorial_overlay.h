@@ -17,6 +17,7 @@ class TutorialPointer final : public ui::Widget {
   void Hide();
   // False once its control has gone, too.
   bool IsShown() const;
+  SceneObject* Target() const { return _target.Get(); }
 
  private:
   void OnLateFrame() override;
@@ -51,7 +52,9 @@ class TutorialOverlay final : public ui::Widget {
   // Points at the tip's own control, or at the one that is given. Nothing is shown without one.
   void Show(GuideTip tip, SceneObject* at = nullptr);
   void Hide(GuideTip tip);
-  bool IsShown(GuideTip tip) const;
+  bool IsShown(GuideTip tip) const { return TargetOf(tip) != nullptr; }
+  // What the tip points at; null while it is not shown.
+  SceneObject* TargetOf(GuideTip tip) const;
   // Replaces the text of the bubble of a tip that is shown.
   void SetText(GuideTip tip, std::string text);
   // Whether a tip that belongs to the home screen is shown there.
