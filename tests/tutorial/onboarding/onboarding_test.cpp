@@ -137,6 +137,9 @@ TEST_F(OnboardingTest, WhoeverDoesNothingIsShownWhatToDo) {
   EXPECT_TRUE(Play([&] { return !ui.Visible(&flow.Guide(), "_hand/_pointer"); }, 1));
   EXPECT_TRUE(Play([&] { return Says(Aim); }, 25));
   world.Service<Input>().FeedKey(Key::W, false);
+  auto& guide = flow.Guide();
+  EXPECT_TRUE(Play([&] { return guide.ShowsArrow(); }, 10));
+  photographer.Save("first_minute_arrow");
   // The enemy comes to where the player looks.
   EXPECT_TRUE(Play([&] { return Says(Fire); }, 60));
   EXPECT_TRUE(Play([&] { return ui.Visible(&flow.Guide(), "_hand/_pointer"); }, 10));
