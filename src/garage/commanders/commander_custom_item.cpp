@@ -41,7 +41,12 @@ void CommanderCustomItem::Refresh() {
   _name->SetText(_roleInfo->Title());
   _face->SetColor(role ? commanders.GetQualityColor(id) : ui::Theme::kSteel);
   _stars->SetupStarInfo(role ? role->star : 0, _roleInfo->StarList().Count());
-  _alert->Show(App::Get<CommanderController>().HasNotificitionByRoleId(id));
+  // The dot asks the player to recruit or to claim, the arrow to spend what he has saved up.
+  const CommanderCardState next = commanders.GetCommanderState(id);
+  const bool isOpen = !App::Get<CommanderController>().Locked();
+  _alert->Show(isOpen && next <= CommanderCardState::CanClaim);
+  _alertCanUp->SetActive(
+      isOpen && (next == CommanderCardState::CanUpStar || next == CommanderCardState::CanUpLevel));
 
   using enum CommanderCustomState;
   const auto* loan = commanders.GetExperienceRoleResult(id);

@@ -41,10 +41,11 @@ class CommanderCustomItem final : public ui::Widget {
   Ref<Image> _face, _icon;
   Ref<Text> _name;
   Ref<SceneObject> _cardPanel, _emptyPanel, _displayObj, _lockedObj, _lockedCommingSoonObj,
-      _selectObj, _tutorialHandTip;
+      _selectObj, _alertCanUp, _tutorialHandTip;
   Ref<StarListItem> _stars;
   Ref<ui::TimerChip> _loanTime;
   Ref<ui::RedDot> _alert;
   FIELDS(_face, _icon, _name, _cardPanel, _emptyPanel, _displayObj, _lockedObj,
-         _lockedCommingSoonObj, _selectObj, _tutorialHandTip, _stars, _loanTime, _alert)
+         _lockedCommingSoonObj, _selectObj, _alertCanUp, _tutorialHandTip, _stars, _loanTime,
+         _alert)
 };

@@ -12,6 +12,7 @@
 #include "engine/world/component_class.h"
 #include "garage/customs/custom_standing.h"
 #include "garage/quick_equip/quick_equip.h"
+#include "garage/quick_equip/quick_equip_tank_popup.h"
 #include "profile/inventory/consumable_inventory.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
@@ -51,12 +52,18 @@ void CustomizationCard::SetShown(bool shown) {
   SetupVisual();
 }
 
-void CustomizationCard::OpenPatterns() {
+namespace {
+
+void OpenPicker(CustomsKind kind) {
   ui::Sounds().PlayBottomBarButtons();
   QuickEquip::ShowTankPopup(App::UserProfile().EquippedTankIndex(), QuickEquip::Tab::Decorate);
+  ui::Get<QuickEquipTankPopup>()->SelectDecorateTab(kind);
 }
 
-void CustomizationCard::OpenDecals() { OpenPatterns(); }
+}  // namespace
+
+void CustomizationCard::OpenPatterns() { OpenPicker(CustomsKind::Parrern); }
+void CustomizationCard::OpenDecals() { OpenPicker(CustomsKind::Decals); }
 
 void CustomsPanel::Wire(Wiring& w) {
   w.Control("Patterns", [this] { _patternCard->OpenPatterns(); });

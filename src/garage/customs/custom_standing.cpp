@@ -23,18 +23,6 @@ bool OwnsPieceOf(const User::LocalProfile& profile, const TimedGearItem& piece, 
   });
 }
 
-bool IsUnseen(const TimedGearItem& piece) {
-  const InventoryNotification& seen = App::InventoryNotification();
-  const TimedGearData& data = *piece.Data();
-  if (const auto* pattern = dynamic_cast<const TankPatternData*>(&data))
-    return seen.CheckGameNewPattern(*pattern);
-  if (const auto* decal = dynamic_cast<const TankDecalData*>(&data))
-    return seen.CheckGameNewDecal(*decal);
-  if (const auto* drone = dynamic_cast<const DronePowerUpData*>(&data))
-    return seen.CheckGameNewDrone(*drone);
-  return seen.CheckGameNewTrail(dynamic_cast<const TankTrailData&>(data));
-}
-
 std::string EffectOf(const TimedGearItem& piece) {
   if (const auto* trail = dynamic_cast<const TankTrailItem*>(&piece))
     return Utils::TrailEffectText(*trail->Data());
@@ -72,7 +60,8 @@ void DescribePiece(const User::LocalProfile& profile, const std::shared_ptr<Time
     standing.vipFree = dynamic_cast<const DroneItem&>(*piece).VIPFree();
   }
   if (kind == CustomsKind::Trail) standing.featureOpen = profile.UnlockedTrail();
-  standing.isNew = IsUnseen(*piece) && !standing.IsLocked();
+  standing.forVip = standing.vipFree || Rewards::IsForVip(piece->Data());
+  standing.isNew = IsNewToPlayer(*piece) && (kind != CustomsKind::Drones || standing.rankReached);
   standing.source = SourceOf(kind, piece->UniqueId());
   standing.isIdle = standing.owned && !piece->Id().IsEmpty() && !standing.here &&
                     !standing.elsewhere && !standing.IsLocked() &&
@@ -98,9 +87,7 @@ void DescribeCard(const User::LocalProfile& profile, const SocialCardItem& card,
   standing.here = isWorn && card.Slot == slot;
   standing.elsewhere = isWorn && card.Slot != slot;
   standing.rankReached = card.IsUnlock();
-  standing.isNew =
-      profile.CanJoinClan() &&
-      !App::InventoryNotification().TryGetGameNewDecorateValue("ClanCard", card.UniqueId());
+  standing.isNew = IsNewToPlayer(card);
   standing.isIdle = profile.CanJoinClan() && standing.owned && card.Slot < 0;
   standing.end = standing.owned ? card.ExpireTime() : DateTime();
   standing.duration =
@@ -157,4 +144,18 @@ CustomStanding DescribeCustom(const CustomPtr& custom, int slot) {
   else
     DescribeCard(profile, dynamic_cast<const SocialCardItem&>(*custom), slot, standing);
   return standing;
+}
+
+bool IsNewToPlayer(const DataItem& custom) {
+  const InventoryNotification& seen = App::InventoryNotification();
+  if (const auto* pattern = dynamic_cast<const TankPatternItem*>(&custom))
+    return seen.CheckGameNewPattern(*pattern->Data());
+  if (const auto* decal = dynamic_cast<const TankDecalItem*>(&custom))
+    return seen.CheckGameNewDecal(*decal->Data());
+  if (const auto* trail = dynamic_cast<const TankTrailItem*>(&custom))
+    return seen.CheckGameNewTrail(*trail->Data());
+  if (const auto* drone = dynamic_cast<const DroneItem*>(&custom))
+    return App::UserProfile().UnlockedDrone() && seen.CheckGameNewDrone(*drone->Data());
+  return App::UserProfile().CanJoinClan() &&
+         !seen.TryGetGameNewDecorateValue("ClanCard", custom.UniqueId());
 }

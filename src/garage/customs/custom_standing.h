@@ -31,12 +31,14 @@ struct CustomStanding {
   bool rankReached = true;
   // The player's level has opened this kind.
   bool featureOpen = true;
-  // It is flagged as new, and the player has not looked at it.
+  // `IsNewToPlayer`, but for a drone that is still locked.
   bool isNew = false;
   // The player owns it and may put it on a tank, but none wears it.
   bool isIdle = false;
   // It costs a VIP nothing, and nobody else can have it.
   bool vipFree = false;
+  // It bears the mark of the VIPs' things.
+  bool forVip = false;
   // The event or offer that gives it away; `Null` for one that is for sale.
   ActityCustomsType source = ActityCustomsType::Null;
 
@@ -52,3 +54,7 @@ struct CustomStanding {
 
 // `slot` is one of the troop's slots.
 CustomStanding DescribeCustom(const CustomPtr& custom, int slot);
+
+// It is flagged as new, and the player has not looked at it. Drones and clan cards are never new to
+// a player whose level is too low for them.
+bool IsNewToPlayer(const DataItem& custom);

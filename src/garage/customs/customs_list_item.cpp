@@ -38,7 +38,7 @@ void CustomsListItem::Setup(CustomPtr item, int slot) {
   if (skill) _skillIcon->SetSprite(skill->Thumbnail());
 
   _lockedObj->SetActive(_standing.IsLocked());
-  _premium->SetActive(_standing.vipFree);
+  _premium->SetActive(_standing.forVip);
   _equippedImage->SetActive(_standing.here || _standing.elsewhere);
   _equippedImage->SetColor(_standing.here ? _currentColor : _otherColor);
   ShowTime();

@@ -1,8 +1,10 @@
 #include "garage/customs/customs_list_window.h"
 
+#include "app/menu_flags.h"
 #include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "data/customs/tank_customs_data.h"
 #include "data/customs/timed_gear.h"
 #include "data/store/discount_offer.h"
 #include "engine/storage/settings.h"
@@ -13,8 +15,10 @@
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
 #include "garage/inventory/inventory_notification.h"
+#include "garage/rewards/cells/common_reward_item.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
+#include "ui/texts/effect_texts.h"
 #include "ui/wiring.h"
 
 namespace {
@@ -140,11 +144,22 @@ void CustomsListWindow::Choose(CustomPtr custom) {
   _current = std::move(custom);
   _scroller->ReloadKeepingPosition();
   _customs.Rows().empty() ? _emptyPanel->ShowEmpty(_emptyKey, "paint") : _emptyPanel->Hide();
+  AnnounceBonus();
   TryOn(Tank(), _current);
   const auto page = ui::Find<DecorateWindow>();
   if (!page) return;
   page->RefreshCustomsAlert();
   page->CheckDroneSkill();
+}
+
+// The attributes beside the tank tell the bonus of a pattern or decal in percent. The other kinds
+// bring their own texts.
+void CustomsListWindow::AnnounceBonus() const {
+  const auto* custom = dynamic_cast<const TankCustomsItem*>(_current.get());
+  App::IsAddAttribute() = custom != nullptr;
+  if (!custom) return;
+  App::AttrType() = CommonRewardItem::GetCustomsType(*custom->Data());
+  App::AddAttributeStr() = Utils::CustomsEffectNum(*custom->Data());
 }
 
 // A curtain of light passes along the newly painted tank.
@@ -194,15 +209,13 @@ CustomPtr CustomsListWindow::FindListed(UniqueId definition) const {
 }
 
 void CustomsListWindow::MarkSeen(const DataItem& custom) const {
-  const char* kind = kSeenNames.at(std::to_underlying(_kind));
-  if (!App::InventoryNotification().TryGetGameNewDecorateValue(kind, custom.UniqueId()))
-    App::InventoryNotification().AddGameNewDecorate(kind, custom.UniqueId());
+  if (IsNewToPlayer(custom))
+    App::InventoryNotification().AddGameNewDecorate(kSeenNames.at(std::to_underlying(_kind)),
+                                                    custom.UniqueId());
 }
 
 void CustomsListWindow::MarkAllSeen() const {
-  for (const CustomPtr& custom : _customs.Rows()) {
-    if (DescribeCustom(custom, Slot()).isNew) MarkSeen(*custom);
-  }
+  for (const CustomPtr& custom : Customs()) MarkSeen(*custom);
   if (const auto page = ui::Find<DecorateWindow>()) page->RefreshCustomsAlert();
 }
 

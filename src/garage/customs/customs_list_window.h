@@ -34,7 +34,7 @@ class CustomsListWindow : public GameScreen::Window {
   // The next opening selects this one in place of the worn one.
   void SetAdvised(UniqueId id) { _advised = id; }
 
-  // All customs of this kind count as looked at.
+  // All customs of this kind count as looked at, whether the tab has been opened or not.
   void MarkAllSeen() const;
   // A mark for a kind that the player has just got access to, until he opens its tab.
   bool HasNewTip() const;
@@ -59,6 +59,7 @@ class CustomsListWindow : public GameScreen::Window {
   void OnSelected(CustomsListItem& cell);
   void Choose(CustomPtr custom);
   void ScrollToCurrent();
+  void AnnounceBonus() const;
   void PlayPaintEffect();
   Routine PlayPaintEffectTask();
   void MarkSeen(const DataItem& custom) const;

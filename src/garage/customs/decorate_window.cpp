@@ -107,7 +107,13 @@ void DecorateWindow::Dismiss() {
   if (!wasOpen || !App::IsValid() || !App::GarageControllers()) return;
   ActiveWindow()->Dismiss();
   _activeTab = CustomsKind::Null;
-  for (const CustomsKind kind : kKinds) ListOf(kind).MarkAllSeen();
+  // The marks have told the player that there is something new, on all tabs at once. Those of the
+  // clan's cards wait for him to open theirs.
+  for (const CustomsKind kind :
+       {CustomsKind::Parrern, CustomsKind::Decals, CustomsKind::Drones, CustomsKind::Trail}) {
+    ListOf(kind).MarkAllSeen();
+    if (ListOf(kind).HasNewTip()) ListOf(kind).SaveNewTipKey();
+  }
   App::IsAddAttribute() = false;
   if (const auto bar = ui::Find<TopBar>()) bar->ShowClanWarContent(true);
   if (!_camera) return;

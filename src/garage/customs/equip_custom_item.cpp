@@ -49,7 +49,7 @@ void EquipCustomItem::RefreshCellView() {
   _thumbnail->SetSprite(standing.picture);
   _titleText->SetText(standing.title);
   _attributeText->SetText(standing.effect);
-  _premium->SetActive(standing.vipFree);
+  _premium->SetActive(standing.forVip);
   _timeObj->SetActive(!standing.vipFree);
   if (standing.end.IsSet()) {
     ui::StartCountdown(_remainingTime, standing.end,

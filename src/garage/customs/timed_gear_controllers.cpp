@@ -64,6 +64,7 @@ LIVES_WITH_GARAGE(DroneDataController);
 void TimedGearController::OnCreated() {
   for (Event<>* sources : {&App::SpecialRemoteOfferManager().DiscountsOfferRefreshed,
                            &App::GashaponManager().GashaponMetadataRefreshed,
+                           &App::GashaponManager().GashaponMetadataFailedToRefresh,
                            &App::IntegralShopManager().IntegralMetadataRefreshed})
     sources->Bind(this, &TimedGearController::OnSourcesChanged);
   App::FollowProfile(this, [this](User::LocalProfile& profile) {

@@ -16,6 +16,9 @@
 #include "engine/fields/mapping.h"
 #include "engine/json/json.h"
 #include "engine/storage/settings.h"
+#include "garage/customs/custom_standing.h"
+#include "garage/customs/customs_lists.h"
+#include "garage/customs/timed_gear_controllers.h"
 #include "metagame/records/clans/clan_store.h"
 #include "metagame/records/user/inventory_item.h"
 #include "platform/environment/app_environment.h"
@@ -52,6 +55,13 @@ std::string SeenFlagKey(UniqueId id) {
 
 bool Holds(const std::vector<UniqueId>& list, UniqueId id) {
   return std::ranges::find(list, id) != list.end();
+}
+
+template <class Controller>
+bool AnyListedNew() {
+  const auto* controller = App::Find<Controller>();
+  return controller && std::ranges::any_of(controller->Items(),
+                                           [](const auto& item) { return IsNewToPlayer(*item); });
 }
 
 }  // namespace
@@ -231,25 +241,20 @@ bool InventoryNotification::CheckGameNewTrail(const TankTrailData& trail) const 
 }
 
 bool InventoryNotification::HasGameNewPattern() const {
-  return std::ranges::any_of(Catalogue::Current().tankPatterns,
+  return std::ranges::any_of(App::TankPatternsSlot(),
                              [&](const auto& data) { return CheckGameNewPattern(*data); });
 }
 
 bool InventoryNotification::HasGameNewDecol() const {
-  return std::ranges::any_of(Catalogue::Current().tankDecals,
+  return std::ranges::any_of(App::TankDecalsSlot(),
                              [&](const auto& data) { return CheckGameNewDecal(*data); });
 }
 
 bool InventoryNotification::HasGameNewDrone() const {
-  return App::UserProfile().UnlockedDrone() &&
-         std::ranges::any_of(Catalogue::Current().dronePowerUps,
-                             [&](const auto& data) { return CheckGameNewDrone(*data); });
+  return App::UserProfile().UnlockedDrone() && AnyListedNew<DroneDataController>();
 }
 
-bool InventoryNotification::HasGameNewTrail() const {
-  return std::ranges::any_of(Catalogue::Current().tankTrailDatas,
-                             [&](const auto& data) { return CheckGameNewTrail(*data); });
-}
+bool InventoryNotification::HasGameNewTrail() const { return AnyListedNew<TrailDataController>(); }
 
 bool InventoryNotification::HasGameNewClanCard(
     std::optional<HandlerResponses::ClanItemType> type) const {

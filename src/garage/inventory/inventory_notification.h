@@ -74,7 +74,7 @@ class InventoryNotification final : public Component {
   bool CheckGameNewDecal(const TankCustomsData& decal) const;
   bool CheckGameNewDrone(const DronePowerUpData& drone) const;
   bool CheckGameNewTrail(const TankTrailData& trail) const;
-  // Each is true when that holds for any definition of the kind.
+  // Each is true when that holds for any custom that the decorate page lists.
   bool HasGameNewPattern() const;
   bool HasGameNewDecol() const;
   bool HasGameNewDrone() const;

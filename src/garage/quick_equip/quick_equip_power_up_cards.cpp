@@ -14,6 +14,7 @@
 #include "engine/canvas/controls/toggle.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/world/component_class.h"
+#include "garage/customs/custom_cards.h"
 #include "garage/inventory/loadout/loadout_slots.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/quick_equip/gear_option.h"
@@ -87,6 +88,7 @@ void QuickEquipPowerUpCards::OnCreated() {
 
 void QuickEquipPowerUpCards::Show() {
   Window::Show();
+  _equipCustomsPanel->SetActive(App::UserProfile().UnlockedCustoms());
   Utils::RemoveAllChildren(*_tierParent);
   _tiers.clear();
   const std::set<int> tiers = TiersOfCards();

@@ -5,6 +5,7 @@
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 
+class CustomsPanel;
 class EquipCardItem;
 class PowerUpCardOption;
 class TankFilterTierItem;
@@ -43,13 +44,16 @@ class QuickEquipPowerUpCards final : public GameScreen::Window {
   std::vector<Ref<TankFilterTierItem>> _tiers;
 
   std::vector<Ref<EquipCardItem>> _equipCards;
+  // What the tank in use wears, for players who have got customs already.
+  Ref<SceneObject> _equipCustomsPanel;
+  Ref<CustomsPanel> _customs;
   Ref<SceneObject> _tierParent, _content;
   Template<TankFilterTierItem> _tierItem;
   Template<PowerUpCardOption> _powerUpItemTemplate;
   Ref<ui::HandTip> _hand;
   LocalizationKey _levelKey = "tankList.tier", _notMatchKey = "quickEquip.cardTooHigh";
-  FIELDS_AND(GameScreen::Window, _equipCards, _tierParent, _content, _tierItem,
-             _powerUpItemTemplate, _hand, _levelKey, _notMatchKey)
+  FIELDS_AND(GameScreen::Window, _equipCards, _equipCustomsPanel, _customs, _tierParent, _content,
+             _tierItem, _powerUpItemTemplate, _hand, _levelKey, _notMatchKey)
 };
 
 namespace Screens {

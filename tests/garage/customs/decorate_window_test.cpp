@@ -1,6 +1,7 @@
 #include "garage/customs/decorate_window.h"
 
 #include "app/clock.h"
+#include "app/menu_flags.h"
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
@@ -11,10 +12,12 @@
 #include "data/gear/drone_data.h"
 #include "data/modes/play_data.h"
 #include "data/tanks/tank_item.h"
+#include "garage/attributes/attribute_stat_info.h"
 #include "garage/customs/customs_list_window.h"
 #include "garage/customs/wearing.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
+#include "garage/inventory/inventory_notification.h"
 #include "profile/inventory/expired_inventory.h"
 #include "profile/inventory/inventory.h"
 #include "support/game/claims_test.h"
@@ -100,6 +103,26 @@ TEST_F(DecorateWindowTest, EachTabShowsItsCustoms) {
   ui.Tap(ui::Get<DecorateWindow>(), "_eyeButton");
   Wait(1);
   ui.Picture("customs_free_view");
+}
+
+TEST_F(DecorateWindowTest, LeavingThePageClearsTheMarksOfAllTabs) {
+  const InventoryNotification& news = App::InventoryNotification();
+  EXPECT_TRUE(news.HasGameNewPattern() && news.HasGameNewDecol() && news.HasGameNewTrail());
+  Open(CustomsKind::Parrern);
+  Stack().Back();
+  Wait(1);
+  EXPECT_FALSE(news.HasGameNewPattern() || news.HasGameNewDecol() || news.HasGameNewTrail());
+}
+
+TEST_F(DecorateWindowTest, ATankTellsTheBonusOfAPatternInPercent) {
+  Choose(Open(CustomsKind::Parrern), "Tiger");
+  const auto rows =
+      Windows::BuyDecorateWindow->Object().GetComponentsInChildren<AttributeStatInfo>();
+  EXPECT_TRUE(std::ranges::any_of(rows, [&](AttributeStatInfo* row) {
+    return ui.Visible(row, "_attributeGain") &&
+           ui.TextOf(row, "_attributeGain")
+               .starts_with(fmt::format("+{}%", App::AddAttributeStr()));
+  }));
 }
 
 TEST_F(DecorateWindowTest, ThePageShowsOneListAfterAFreeView) {

@@ -188,6 +188,11 @@ TEST_F(LoadoutTest, EverythingCanBeChangedRightBeforeABattle) {
   const Ref<QuickEquipPowerUpCards> cards = ui::Get<QuickEquipPowerUpCards>();
   ASSERT_TRUE(Stack().IsOnTop(cards));
   ui.Picture("quick_cards");
+  Tap(cards, "_customs/Decals");
+  ASSERT_TRUE(Stack().IsOnTop(tanks));
+  EXPECT_EQ(ui.Get<TabController>(tanks, "_decorateTabs").ActiveTabKey(), "Decals");
+  ui.PressBack();
+  ui.Settle();
   const auto option = [&](const auto& fits) {
     const auto all = world.FindAll<PowerUpCardOption>();
     return *std::ranges::find_if(
