@@ -16,7 +16,8 @@ struct SpecialOfferQuantity {
   int GetAvailable(int total, float progress) const;
   int GetAvailable(int total, TimeSpan elapsedTime, TimeSpan totalTime, int timesBought) const;
 
-  Curve _curve;
+  // A little is left to the end, as the offer is sold until then.
+  Curve _curve = Curve::Linear(0, 1, 1, 0.05f);
   FIELDS(_curve)
 };
 

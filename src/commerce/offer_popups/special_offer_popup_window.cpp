@@ -13,6 +13,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "ui/garage_audio.h"
+#include "ui/kit/animate.h"
 #include "ui/kit/labels.h"
 #include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
@@ -70,6 +71,17 @@ void SpecialOfferPopupWindow::Enqueue(StoreOffer offer, GameScreen::WindowPriori
   });
 }
 
+void SpecialOfferPopupWindow::DequeueSoldOut() {
+  for (const auto& [guid, name] : OfferPopupClasses()) {
+    const Ref popup = dynamic_cast<SpecialOfferPopupWindow*>(ui::FindByName(name));
+    if (!popup || popup->Active() || !popup->_offer.pack ||
+        (!popup->_offer.HasEnded() && popup->_offer.RemainingUses() > 0))
+      continue;
+    popup->_offer = {};
+    App::ScreenManager()->DequeueWindow(popup);
+  }
+}
+
 bool SpecialOfferPopupWindow::Declare(std::string guid, std::string className) {
   return OfferPopupClasses().emplace(std::move(guid), std::move(className)).second;
 }
@@ -96,22 +108,28 @@ void SpecialOfferPopupWindow::Setup(StoreOffer offer) {
         _offer.bonus > 1
             ? LocalizationKey("offers.bonus").GetLocalized(Format("{0:0.#}", _offer.bonus))
             : "");
-  ShowLimits();
+  ui::ShowOrHide(*_maxUsesText, _offer.MaxPurchasesStr());
+  if (_quantityText) {
+    ui::StopAnimating(_quantityText->Object());
+    _quantityText->SetActive(false);
+    ShowStock();
+  }
   ShowPrice();
 }
 
-void SpecialOfferPopupWindow::ShowLimits() {
-  const int most = _offer.MaxUses();
-  ui::ShowOrHide(*_maxUsesText, most > 0 ? _offer.MaxPurchasesStr() : "");
+void SpecialOfferPopupWindow::ShowStock() {
   const auto remote = _offer.pack.As<RemoteOfferData>();
-  if (!_quantityText) return;
-  // The stock melts away with the offer's time.
-  const bool counts = remote && remote->TotalQuantity() > 1 && remote->End() > remote->Start();
-  const int left = counts ? _quantity.GetAvailable(
-                                remote->TotalQuantity(), App::ServerTime() - remote->Start(),
-                                remote->End() - remote->Start(), most - _offer.RemainingUses())
-                          : 0;
-  ui::ShowOrHide(*_quantityText, counts ? LocalizationKey("offers.stock").GetLocalized(left) : "");
+  if (!_quantityText || !remote || remote->TotalQuantity() < 2 || remote->End() <= remote->Start())
+    return;
+  const int left = _quantity.GetAvailable(
+      remote->TotalQuantity(), App::ServerTime() - remote->Start(), remote->End() - remote->Start(),
+      _offer.MaxUses() - _offer.RemainingUses());
+  const bool isFirst = !_quantityText->Object().ActiveSelf();
+  if (!isFirst && left == _shownStock) return;
+  _shownStock = left;
+  _quantityText->SetActive(true);
+  _quantityText->SetText(LocalizationKey("offers.stock").GetLocalized(left));
+  if (!isFirst) ui::Animate(_quantityText->Object(), "bump");
 }
 
 void SpecialOfferPopupWindow::ShowPrice() {
@@ -132,6 +150,7 @@ void SpecialOfferPopupWindow::Show() {
 void SpecialOfferPopupWindow::OnFrame() {
   if (!_offer.pack) return;
   if (_showsPoints != App::PointModeActive()) ShowPrice();
+  ShowStock();
   if (!_offer.HasEnded() || IsBuying()) return;
   const UniqueId ended = _offer.id;
   _offer = {};

@@ -30,6 +30,8 @@ class SpecialOfferPopupWindow : public GameScreen::Window {
   // so that nothing changes under the player's eyes.
   static void Enqueue(StoreOffer offer, GameScreen::WindowPriority priority,
                       std::function<void()> presented);
+  // Takes a popup out of the queue if its offer has meanwhile ended or been used up.
+  static void DequeueSoldOut();
 
   // Raised when the offer has ended or has been bought for the last time.
   Event<UniqueId> OnExpired;
@@ -53,10 +55,12 @@ class SpecialOfferPopupWindow : public GameScreen::Window {
   Ref<ui::PriceButton> _buyButton;
 
  private:
-  void ShowLimits();
+  // The stock melts away with the offer's time, also while the player looks.
+  void ShowStock();
 
   StoreOffer _offer;
   bool _showsPoints = false;
+  int _shownStock = 0;
 
   Optional<Text> _quantityText, _bonusValueText;
   Ref<ui::TimerChip> _remainingTime;

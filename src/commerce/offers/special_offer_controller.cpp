@@ -83,6 +83,7 @@ bool SpecialOfferController::CanAutoShowTankOffer(const RemoteOfferItem& item) {
 
 // One popup at a time: the next offer's comes with a later refresh, so nobody is buried in them.
 void SpecialOfferController::Refresh() {
+  SpecialOfferPopupWindow::DequeueSoldOut();
   for (const auto& offer : OffersOnSale()) {
     const auto item = offer->CreateRemoteOfferItem();
     if (!CanAutoShowOffer(*item)) continue;
@@ -95,6 +96,7 @@ void SpecialOfferController::Refresh() {
 }
 
 void SpecialOfferController::TankOfferRefresh() {
+  SpecialOfferPopupWindow::DequeueSoldOut();
   for (const auto& offer : TankOffersOnSale()) {
     const auto item = offer->CreateRemoteOfferItem();
     if (!CanAutoShowTankOffer(*item)) continue;

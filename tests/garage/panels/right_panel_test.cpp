@@ -219,6 +219,7 @@ TEST_F(RightPanelTest, OfferButtonsShowTheirOffersUntilTheTimeIsOver) {
   const SpecialOfferQuantity stock{Curve::Linear(0, 1, 1, 0)};
   EXPECT_EQ(stock.GetAvailable(100, TimeSpan::FromHours(1), TimeSpan::FromHours(2), 3), 47);
   EXPECT_EQ(stock.GetAvailable(100, TimeSpan::FromHours(3), TimeSpan::FromHours(2), 3), 0);
+  EXPECT_GT(SpecialOfferQuantity().GetAvailable(500, 0.5f), 0) << "An offer on sale is in stock";
 
   ui.Present<ValuePackWindow>("value_pack");
   auto& hint = ui.Build<ExtraFuelSlotOffers>();
