@@ -33,12 +33,15 @@ DiscountTexts TextsOf(const HandlerResponses::SpecialRemoteOffer& offer) {
   const auto text = [&](std::string_view part) {
     return LocalizationKey(fmt::format("offers.discount.{}.{}", kind, part));
   };
+  const std::string tiers = Utils::ToTierString(offer.activeTankTier);
   const std::string own = offer.alerts ? offer.alerts->TitleKey().GetLocalized() : "";
   return {.title = own.empty() ? text("title").GetLocalized() : own,
           .type = text("type").GetLocalized(),
           .value = free ? LocalizationKey("offers.discount.free").GetLocalized()
                         : fmt::format("-{}%", percent),
           .description = free ? text("free").GetLocalized() : text("text").GetLocalized(percent),
+          .tiers = tiers.empty() ? LocalizationKey("offers.discount.allTiers").GetLocalized()
+                                 : LocalizationKey("offers.discount.tiers").GetLocalized(tiers),
           .button = text("button").GetLocalized(),
           .picture = kind == "tank"      ? "sprites/tanks/cinder"
                      : kind == "upgrade" ? "ui/icons/wrench"
@@ -53,9 +56,7 @@ void OfferDiscountWindow::Setup(SpecialRemoteOfferManager::OfferPtr offer) {
   _title1Text->SetText(texts.title);
   _discountText->SetText(texts.value);
   _descriptionText->SetText(texts.description);
-  const std::string tiers = Utils::ToTierString(_offer->activeTankTier);
-  _tiersText->SetText(tiers.empty() ? LocalizationKey("offers.discount.allTiers").GetLocalized()
-                                    : LocalizationKey("offers.discount.tiers").GetLocalized(tiers));
+  _tiersText->SetText(texts.tiers);
   _icon->SetSprite(texts.picture);
   _buttonText->SetText(texts.button);
   _countDown->CountTo(_offer->finishDate, {.ended = [this] { App::ScreenManager()->Close(this); }});

@@ -6,7 +6,7 @@
 
 // How a discount on upgrades, their waits or tanks is described.
 struct DiscountTexts {
-  std::string title, type, value, description, button;
+  std::string title, type, value, description, tiers, button;
   Asset<Sprite> picture;
 };
 DiscountTexts TextsOf(const HandlerResponses::SpecialRemoteOffer& offer);

@@ -15,6 +15,8 @@ void ActivityPopup::RefreshDiscount(const HandlerResponses::SpecialRemoteOffer& 
   ClearDiscountInfo();
   const DiscountTexts texts = TextsOf(offer);
   _typeText->SetText(texts.type);
+  _tierRangeText->SetText(texts.tiers);
+  _icon->SetSprite(texts.picture);
   _valueText->SetText(texts.value);
   _outline->SetColor(offer.Type() == HandlerResponses::SpecialOfferType::UPGRADE
                          ? ui::Theme::kOrange

@@ -13,8 +13,8 @@ class ActivityPopup final : public ui::Widget {
   void ClearDiscountInfo() { SetActive(false); }
 
  private:
-  Ref<Image> _outline;
-  Ref<Text> _typeText, _valueText;
+  Ref<Image> _outline, _icon;
+  Ref<Text> _typeText, _tierRangeText, _valueText;
   Ref<ui::TimerChip> _countDown;
-  FIELDS(_outline, _typeText, _valueText, _countDown)
+  FIELDS(_outline, _icon, _typeText, _tierRangeText, _valueText, _countDown)
 };
