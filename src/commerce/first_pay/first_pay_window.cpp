@@ -9,6 +9,7 @@
 #include "commerce/popups/buy_mode_ui_controller.h"
 #include "commerce/store/offers/store_offers.h"
 #include "commerce/store/window/store_window.h"
+#include "core/analytics/events/commerce/milestones.h"
 #include "data/activity/activity.h"
 #include "data/catalogue.h"
 #include "data/customs/tank_customs_data.h"
@@ -181,7 +182,11 @@ void FirstPayWindow::BuyItem() {
   App::Purchase(this, {.item = FirstPayPack()->CreatePackItem(),
                        .ask = Ask::Points,
                        .source = "FirstPayWindow",
-                       .paid = [this](const OrderPtr&) { SetUp(); }});
+                       .paid = [this](const OrderPtr& order) {
+                         SetUp();
+                         if (order->Currency() != Currency::PointCurrency)
+                           Analytics::BuyNewBieGiftPackLogEvent();
+                       }});
 }
 
 void FirstPayWindow::GoToShop() {

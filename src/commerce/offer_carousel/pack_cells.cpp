@@ -21,6 +21,7 @@
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
 #include "data/packs/remote_offer_data.h"
+#include "data/packs/string_image_dict.h"
 #include "data/tanks/tank_data.h"
 #include "data/themes/conjoined_offer_box_tank_ui_data.h"
 #include "metagame/records/store/special_offer.h"
@@ -77,6 +78,9 @@ std::vector<OfferCellData> FullLevelTankCells() {
                             .end = *start + offer.Duration,
                             .bonusPercent = offer.Pack->PreferentialRate()},
                            open));
+    const auto tank = offer.Pack->FirstFactory<TankFactoryData>();
+    cells.back().requiresVip =
+        tank && tank->Info()._tankData && tank->Info()._tankData->RequiresPremium();
   }
   return cells;
 }
@@ -147,11 +151,13 @@ std::vector<OfferCellData> StreakCells() {
   if (!HasFought(kBattlesBeforeStreaks)) return cells;
   for (const auto& streak : App::RemoteOffersManager().ActiveOfferStreakEvents()) {
     if (streak->collectedFinalPrize) continue;
+    Asset<Sprite> icon = App::OffesIconsDict().GetSprite(streak->buttonIconKey);
     const auto prizes = App::LooksOfStreakPrize(streak->rewards);
+    if (!icon) icon = prizes.empty() ? "ui/icons/gift" : prizes.front().picture;
     cells.push_back({.priority = ButtomPriority::LimitedTimeOffer,
                      .id = streak->id,
                      .title = LocalizationKey(streak->name).GetLocalized(),
-                     .icons = {prizes.empty() ? "ui/icons/gift" : prizes.front().picture},
+                     .icons = {icon},
                      .end = streak->endDate,
                      .open =
                          [streak] {

@@ -3,10 +3,10 @@
 #include "commerce/store/offers/store_offers.h"
 #include "core/text/amount_texts.h"
 #include "data/chests/chest_data.h"
-#include "data/customs/tank_customs_data.h"
-#include "data/customs/tank_trail_data.h"
-#include "data/gear/drone_data.h"
+#include "data/customs/timed_gear.h"
 #include "data/packs/change_factories.h"
+#include "data/packs/coupon_data.h"
+#include "data/packs/item_factories.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
@@ -44,13 +44,7 @@ std::string CertainCardsIn(const ChestData& chest) {
 }
 
 std::string DetailOf(const RewardEntry& entry) {
-  if (const auto custom = entry.item.As<TankCustomsData>())
-    return Utils::CustomsEffectText(*custom);
-  if (const auto trail = entry.item.As<TankTrailData>()) return Utils::TrailEffectText(*trail);
-  if (const auto drone = entry.item.As<DronePowerUpData>()) {
-    const float gain = drone->BaseAttributesChange().AttackIncrease() - 1;
-    return gain > 0 ? LocalizationKey("offers.attack").GetLocalized(RoundToInt(gain * 100)) : "";
-  }
+  if (const auto gear = entry.item.As<TimedGearData>()) return Utils::GearEffectText(*gear);
   if (const auto chest = entry.item.As<ChestData>()) return CertainCardsIn(*chest);
   if (const auto tank = entry.item.As<TankData>())
     return LocalizationKey("offers.tier").GetLocalized(Utils::IntToRoman(tank->Tier()));
@@ -102,6 +96,12 @@ std::vector<OfferPrize> DescribePrizes(const StoreOffer& offer) {
            .title = LocalizationKey("offers.freeEnergy").GetLocalized(),
            .amount = Rewards::HoursText(pass->FreeEnergyChange().Duration().TotalHours()),
            .rarity = ui::Rarity::Epic});
+    if (const auto coupon = factory.As<HcRewardCouponFactoryData>();
+        coupon && coupon->HcRewardCouponData())
+      prizes.push_back({.picture = "sprites/packs/coupon",
+                        .title = LocalizationKey("useCoupon.gems").GetLocalized(),
+                        .amount = Format("{0:N0}", coupon->HcRewardCouponData()->HcReward()),
+                        .rarity = ui::Rarity::Epic});
     if (factory.As<NicknameFactoryData>())
       prizes.push_back({.picture = "sprites/packs/nickname",
                         .title = LocalizationKey("offers.nickname").GetLocalized()});

@@ -45,6 +45,19 @@ DateTime NextTurn(const std::shared_ptr<SpecialRemoteOffers>& answer) {
   return next;
 }
 
+// A timed streak reveals its next offer when the current one ends.
+DateTime EndOfStreaks(const std::shared_ptr<std::vector<OfferStreakData>>& answer) {
+  DateTime end;
+  for (const OfferStreakData& streak : *answer) {
+    end = Earlier(end, streak.endDate);
+    const auto* newest = streak.isTimedOffersStreak && !streak.offersSequence.empty()
+                             ? streak.offers.Find(streak.offersSequence.back())
+                             : nullptr;
+    if (newest) end = Earlier(end, newest->endDate);
+  }
+  return end;
+}
+
 DateTime FirstEnd(const std::shared_ptr<RemoteOffers>& answer) {
   DateTime end;
   for (const auto& [id, offer] : answer->offers) end = Earlier(end, offer.endDate);
@@ -96,7 +109,9 @@ Def<RemoteOfferData> TankOfferOf(const SpecialRemoteOffer& offer) {
 }  // namespace
 
 RemoteOffersManager::RemoteOffersManager()
-    : _streakFeed({.request = AskForOffers<&MetagameHandlerClient::GetActiveOfferStreakEvents>}),
+    : _streakFeed({.request = AskForOffers<&MetagameHandlerClient::GetActiveOfferStreakEvents>,
+                   .expires = EndOfStreaks,
+                   .firstPause = 60}),
       _remoteFeed({.request = AskForOffers<&MetagameHandlerClient::GetActiveRemoteOffers>,
                    .expires = FirstEnd,
                    .firstPause = 60}),

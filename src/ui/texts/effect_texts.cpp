@@ -60,6 +60,15 @@ std::string TrailEffectText(const TankTrailData& trail) {
   return FirstEffectText(trail.AttributesChange(), LocalizedTextsCommon::Instance().AttrKeys, " ");
 }
 
+std::string GearEffectText(const TimedGearData& gear) {
+  if (const auto* custom = dynamic_cast<const TankCustomsData*>(&gear))
+    return CustomsEffectText(*custom);
+  if (const auto* trail = dynamic_cast<const TankTrailData*>(&gear)) return TrailEffectText(*trail);
+  const auto* drone = dynamic_cast<const DronePowerUpData*>(&gear);
+  const float gain = drone ? drone->BaseAttributesChange().AttackIncrease() - 1 : 0;
+  return gain > 0 ? LocalizationKey("offers.attack").GetLocalized(RoundToInt(gain * 100)) : "";
+}
+
 std::string ClanCardEffectText(const SocialCardItem& card) {
   return FirstEffectText(card.CurrentAttribute, LocalizedTextsCommon::Instance().AttrKeys, " ");
 }

@@ -9,6 +9,8 @@
 #include "data/fwd.h"
 #include "data/tanks/ui_attributes.h"
 
+class TimedGearData;
+
 namespace Utils {
 
 struct EffectValue {
@@ -25,6 +27,8 @@ std::string CustomsEffectText(const TankCustomsData& custom, bool uppercase = fa
                               bool shortName = false, std::string_view midString = " ");
 int CustomsEffectNum(const TankCustomsData& custom);
 std::string TrailEffectText(const TankTrailData& trail);
+// The same for any pattern, decal or trail. A drone tells how much more it hits for.
+std::string GearEffectText(const TimedGearData& gear);
 std::string ClanCardEffectText(const SocialCardItem& card);
 
 // The total, then the card's own share and that of its buyers: "15%(10%+5%)".

@@ -70,7 +70,8 @@ void ConjoinedOffersWindow::OnCreated() {
 void ConjoinedOffersWindow::Show() {
   Window::Show();
   DateTimeRecorder::SaveEveryday(App::RemoteOffersManager().FinishTimeStrForType(_type));
-  App::ScreenManager()->DequeueWindow(this);
+  App::ScreenManager()->DequeueScreen(_type == ConjoinedType::Activity ? Screens::ConjoinedBoxes
+                                                                       : Screens::ConjoinedTank);
   Refresh();
   _progress = static_cast<float>(ReceivedBoxes());
   ShowProgress(_progress);

@@ -181,6 +181,8 @@ LocalAnnex StoreOffer::Goods() const {
       add(goods.drones, drone->DronePowerUpData());
     } else if (const auto trail = factory.As<TrailFactoryData>()) {
       add(goods.trails, trail->TrailData());
+    } else if (const auto coupon = factory.As<PackCouponFactoryData>()) {
+      add(goods.coupons, coupon->PackCouponData());
     } else if (const auto customs = factory.As<TankCustomsFactoryData>()) {
       const Def<TankCustomsData>& custom = customs->TankCustomsData();
       add(custom.As<TankDecalData>() ? goods.decals : goods.patterns, custom);

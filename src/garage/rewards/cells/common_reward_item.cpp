@@ -109,8 +109,8 @@ CommonRewardItem::Face CommonRewardItem::Resolve(
   if (_bg) _bg->SetColor(ui::ColorOf(Rewards::RarityOf(item)));
   if (_activeEffect) Rewards::ShowIfPresent(_fx_effect, reward.kind == Kind::TankToken);
   Rewards::ShowIfPresent(_bannerGo, reward.kind == Kind::TankToken && reward.item.As<TokenData>());
-  const auto custom = reward.item.As<TankCustomsData>();
-  Rewards::WriteIfPresent(_ArrmorText, custom ? Utils::CustomsEffectText(*custom) : "");
+  const auto gear = reward.item.As<TimedGearData>();
+  Rewards::WriteIfPresent(_ArrmorText, gear ? Utils::GearEffectText(*gear) : "");
   if (_tipsData) _tipsData->SetText(TipLine());
   ShowBadge(face.icon);
   ShowTankParts();

@@ -5,6 +5,7 @@
 #include "app/session.h"
 #include "commerce/coupons/coupons_list_window.h"
 #include "commerce/orders/purchase.h"
+#include "commerce/store/offers/store_offers.h"
 #include "commerce/vip/vip_benefits.h"
 #include "core/analytics/events/commerce/offers.h"
 #include "data/packs/pack_item_data.h"
@@ -13,6 +14,7 @@
 #include "engine/math/random.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
+#include "garage/rewards/cells/tiles_with_tips.h"
 #include "platform/environment/app_environment.h"
 #include "profile/local_profile.h"
 #include "ui/kit/labels.h"
@@ -102,6 +104,7 @@ void OffersController::ShowOffer() {
   _terms->SetText(
       LocalizationKey("vip.tips.trial")
           .GetLocalized(App::PriceLookOf(*Offer()->CreatePackItem(), Currency::Iap).money));
+  Rewards::ShowWithTips(_goods, StoreOffer{.pack = Offer()}.Goods());
   _expirationOld->CountTo(_expirationDate);
   UpdateVIPInfo(App::UserProfile().VipLevel());
   Analytics::OfferEvent("Print", "BattleEnd", "Subscription");

@@ -4,6 +4,7 @@
 #include "data/fwd.h"
 #include "ui/kit/marks.h"
 #include "ui/kit/price_button.h"
+#include "ui/kit/reward_tile.h"
 #include "ui/widget.h"
 
 class PremiumRewardsFill;
@@ -26,6 +27,7 @@ class OffersController final : public ui::Widget {
   void Reduce();
 
  private:
+  void Defaults() override { _goods.resize(3); }
   void Wire(Wiring& w) override;
   bool IsDue();
   void UpdateVIPInfo(const Def<VipLevelData>& level);
@@ -42,6 +44,7 @@ class OffersController final : public ui::Widget {
   Ref<Text> _vipLevelText, _couponsText, _terms;
   Ref<Button> _plusButton, _reduceButton;
   Ref<PremiumRewardsFill> _benefits;
+  std::vector<Ref<ui::RewardTile>> _goods;  // What the pack brings at once.
   FIELDS(_offerOld, _expirationOld, _priceText, _vipLevelText, _couponsText, _terms, _plusButton,
-         _reduceButton, _benefits)
+         _reduceButton, _benefits, _goods)
 };
