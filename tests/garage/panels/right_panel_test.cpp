@@ -1,5 +1,6 @@
 #include "app/catalogue.h"
 #include "app/clock.h"
+#include "app/hosts/hosts.h"
 #include "app/services.h"
 #include "app/shared/show_rules.h"
 #include "commerce/offer_buttons/offer_buttons.h"
@@ -175,6 +176,7 @@ TEST_F(RightPanelTest, TheAnnouncementKeepsToItsRegionItsLevelAndItsCountForADay
   EXPECT_TRUE(announces());
   EXPECT_FALSE(announces());
   PassTime(TimeSpan::FromDays(1.01));
+  App::ProvideScreenHooks();  // As at the start of another visit.
   EXPECT_TRUE(announces());
   App::PlayerAnnouncementContditon()._levelLimit = 2;
   EXPECT_FALSE(announces());
