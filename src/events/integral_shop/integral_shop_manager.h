@@ -73,7 +73,8 @@ class IntegralShopManager final : public Component {
   const Store* TokenStore() const { return Metadata() ? &Metadata()->tokenStore : nullptr; }
   std::vector<Def<PackItemData>> GetAllStorePack() const { return PacksOf(NormalStore()); }
   std::vector<Def<PackItemData>> GetAllTokenStorePack() const { return PacksOf(TokenStore()); }
-  // The first record of the pack in either store; null without one.
+  // The pack's record in this store, and the first one in either store; null without one.
+  static const StoreLimitNum* LimitIn(const Store& store, UniqueId pack);
   const StoreLimitNum* LimitOf(UniqueId pack) const;
   // 0 without a limit.
   int PackLimitCount(UniqueId pack) const;

@@ -128,8 +128,9 @@ IntegralShopStoreItem::IntegralStoreType IntegralShopStoreItem::GetIntegralStore
   }
 }
 
-void IntegralShopStoreItem::SetUp(const Def<PackItemData>& pack) {
+void IntegralShopStoreItem::SetUp(const Def<PackItemData>& pack, const Limit& limit) {
   _pack = pack;
+  _storeLimit = limit;
   _title->SetText(pack->OriginalTitle());
   ShowContents();
   UpdateLimitCount();
@@ -154,17 +155,15 @@ void IntegralShopStoreItem::ShowContents() {
 }
 
 int IntegralShopStoreItem::GetStoreLimitCount() const {
-  const auto* limit = App::IntegralShopManager().LimitOf(IdOf(_pack));
-  if (!limit) return 0;
-  return limit->GetLimitType() == IntegralStoreLimitType::DailyLimit ? limit->dailyLimitNum
-                                                                     : limit->limitNum;
+  return _storeLimit.GetLimitType() == IntegralStoreLimitType::DailyLimit
+             ? _storeLimit.dailyLimitNum
+             : _storeLimit.limitNum;
 }
 
 void IntegralShopStoreItem::UpdateLimitCount() {
   const IntegralShopManager& shop = App::IntegralShopManager();
-  const auto* record = shop.LimitOf(IdOf(_pack));
   const int bought = shop.GetIntegralStorePackBuyCount(IdOf(_pack)), limit = GetStoreLimitCount();
-  const bool isDaily = record && record->GetLimitType() == IntegralStoreLimitType::DailyLimit;
+  const bool isDaily = _storeLimit.GetLimitType() == IntegralStoreLimitType::DailyLimit;
   const bool soldOut = limit > 0 && bought >= limit;
   _buycount->SetActive(limit > 0);
   _buycount->SetText(LocalizationKey(isDaily ? "pointsStore.today" : "pointsStore.season")
@@ -266,7 +265,7 @@ void IntegralShopStoreWindow::ShowStoreView() {
   for (size_t i = 0; i < _items.size(); ++i) {
     _items[i]->SetActive(i < packs.size());
     if (i >= packs.size()) continue;
-    _items[i]->SetUp(packs[i]);
+    _items[i]->SetUp(packs[i], *IntegralShopManager::LimitIn(*Store(), IdOf(packs[i])));
     _items[i]->SetBestStoreMarkt(packs[i]->UniqueId().ToString() == _bestStoreId);
   }
   if (Store()) _StoreEndTime->CountTo(Store()->EndDate().value_or(DateTime()));
@@ -280,7 +279,7 @@ std::vector<Def<PackItemData>> IntegralShopTokenStoreWindow::Packs() const {
   const IntegralShopManager& shop = App::IntegralShopManager();
   std::vector<Def<PackItemData>> packs = shop.GetAllTokenStorePack();
   std::ranges::stable_sort(packs, {}, [&](const Def<PackItemData>& pack) {
-    const auto* limit = shop.LimitOf(IdOf(pack));
+    const auto* limit = shop.LimitIn(*shop.TokenStore(), IdOf(pack));
     const bool isRare = limit->GetLimitType() == IntegralStoreLimitType::ActivityLimit &&
                         shop.GetIntegralStorePackBuyCount(IdOf(pack)) < limit->limitNum;
     return std::pair(!isRare, limit->OrderIndex);

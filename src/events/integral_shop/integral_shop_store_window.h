@@ -20,7 +20,10 @@ class IntegralShopStoreItem final : public ui::Widget {
  public:
   enum class IntegralStoreType { FreeCost, HardCost, IapCost, IntegralCost, HardAndIntegralCost };
 
-  void SetUp(const Def<PackItemData>& pack);
+  using Limit = IntegralShopManager::StoreLimitNum;
+
+  // `limit` is the pack's record in the store that shows this item.
+  void SetUp(const Def<PackItemData>& pack, const Limit& limit);
   void SetBestStoreMarkt(bool isBest);
   const Def<PackItemData>& Pack() const { return _pack; }
   static IntegralStoreType GetIntegralStoreType(const PackItemData& pack);
@@ -40,6 +43,7 @@ class IntegralShopStoreItem final : public ui::Widget {
   bool IsHindered() const;
 
   Def<PackItemData> _pack;
+  Limit _storeLimit;
   std::vector<Ref<IntegralShopCardItem>> _cards;
 
   Ref<Image> _face;

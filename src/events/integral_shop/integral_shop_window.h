@@ -18,6 +18,8 @@ class RedDot;
 class IntegralShopPassWindow final : public PassportWindow {
  protected:
   void Refresh() override;
+  // The shop stays open, and waits for the next season.
+  void OnSeasonEnded() override { Load(); }
 };
 
 // The shop of the points war: the lottery, the pass, and the two stores, each on a tab.

@@ -38,13 +38,16 @@ std::vector<Def<PackItemData>> IntegralShopManager::PacksOf(const Store* store) 
   return packs;
 }
 
+const IntegralShopManager::StoreLimitNum* IntegralShopManager::LimitIn(const Store& store,
+                                                                       UniqueId pack) {
+  const auto limit = std::ranges::find(store.packs, pack, &StoreLimitNum::id);
+  return limit == store.packs.end() ? nullptr : &*limit;
+}
+
 const IntegralShopManager::StoreLimitNum* IntegralShopManager::LimitOf(UniqueId pack) const {
   if (!Metadata()) return nullptr;
-  for (const Store* store : {NormalStore(), TokenStore()}) {
-    const auto limit = std::ranges::find(store->packs, pack, &StoreLimitNum::id);
-    if (limit != store->packs.end()) return &*limit;
-  }
-  return nullptr;
+  const StoreLimitNum* limit = LimitIn(*NormalStore(), pack);
+  return limit ? limit : LimitIn(*TokenStore(), pack);
 }
 
 int IntegralShopManager::PackLimitCount(UniqueId pack) const {

@@ -39,6 +39,16 @@ ClanMissionUIData Describe(const std::shared_ptr<ClanMissionItem>& item) {
 
 }  // namespace
 
+std::string ClanMissionUIData::ToString() const {
+  return Format(
+      "[UIData: type={0}, currentGoal={1}, currentAttribute={2}, currentProgress={3}, "
+      "currentLevel={4}, maxLevel={5}, rewardValue={6}, lastGoal={7}, lastAttribute={8}, "
+      "lastProgress={9}, lastLevel={10}, mission={11}]",
+      EnumName(type), currentGoal, currentAttribute, currentProgress, currentLevel, maxLevel,
+      rewardValue, lastGoal, lastAttribute, lastProgress, lastLevel,
+      mission ? mission->ToString() : "");
+}
+
 void ClanMissionHelper::SetCurrentMission(const ItemPtr& newItem, bool& hasNewData, bool& invokeUI,
                                           bool hasNewDailyMissionData) {
   const bool firstEver = !_lastItem && !_currentItem;

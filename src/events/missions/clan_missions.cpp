@@ -23,7 +23,6 @@
 #include "ui/screen_manager.h"
 
 using HandlerResponses::ClanMissions9Palace;
-using HandlerResponses::ClanMissions9PalaceResult;
 using HandlerResponses::PalaceContribution;
 using MissionType = Clan9PalaceMissionData::MissionType;
 
@@ -142,8 +141,9 @@ Routine MissionsManager::LoadRound() {
   const auto answer =
       (co_await App::GetMetagameHandlerClient().AskForClan9PalaceMission())->ResultOr(nullptr);
   if (!answer || !answer->clanMission) co_return;
+  _state->roundEnabled = answer->enabled;
   ReportActivated(*answer->clanMission);
-  KeepRound(*answer);
+  KeepRound(*answer->clanMission);
 }
 
 void MissionsManager::GetClanMissionIndex() {
@@ -153,9 +153,8 @@ void MissionsManager::GetClanMissionIndex() {
 }
 
 // The last state is the one at the last change of the clan's score.
-void MissionsManager::KeepRound(const ClanMissions9PalaceResult& result) {
-  _state->roundEnabled = result.enabled;
-  const auto round = std::make_shared<ClanMissions9Palace>(*result.clanMission);
+void MissionsManager::KeepRound(const ClanMissions9Palace& state) {
+  const auto round = std::make_shared<ClanMissions9Palace>(state);
   _state->roundEnd = round->lastUpdate;
   _state->round = round;
   ClanMissionsUpdated.Raise(*round);
@@ -171,7 +170,7 @@ void MissionsManager::SendClan9PalaceMissionProccess(const ClanMissions9Palace& 
   App::GetMetagameHandlerClient().SetClan9PalaceMissionProcess(steps)->OnFinished(
       this, [this](auto& request) {
         const auto answer = request.ResultOr(nullptr);
-        if (answer && answer->clanMission) KeepRound(*answer);
+        if (answer && answer->clanMission) KeepRound(*answer->clanMission);
       });
 }
 
@@ -252,8 +251,7 @@ void MissionsManager::GetClan9PalaceMissionReward(UniqueId rewardId, std::functi
     if (own && std::ranges::count(own->claimGroupIds, rewardId) == 0)
       own->claimGroupIds.push_back(rewardId);
     for (const auto& tier : GetCurrentMissionReward())
-      if (IdOf(tier) == rewardId)
-        App::ClaimEmailAnnexRewards(tier->Reward(), answer->chestRewards);
+      if (IdOf(tier) == rewardId) App::ClaimEmailAnnexRewards(tier->Reward(), answer->chestRewards);
     ClanMissionsClaimReward.Raise(rewardId, answer->chestRewards);
   };
   App::Claim<Answer>(

@@ -54,6 +54,7 @@ struct ClanMissionUIData {
     };
     return figures(*this) == figures(other);
   }
+  std::string ToString() const;
 
   ClanMissionTransition type = ClanMissionTransition::None;
   int currentGoal = 0, currentAttribute = 0;
@@ -256,7 +257,7 @@ class MissionsManager final : public Component {
   void ClaimWeeklyMission(int attempt);
 
   Routine LoadRound();
-  void KeepRound(const HandlerResponses::ClanMissions9PalaceResult& result);
+  void KeepRound(const HandlerResponses::ClanMissions9Palace& state);
   void CountForClan(const Def<Clan9PalaceMissionData>& mission, int num);
 
   std::unique_ptr<State> _state;

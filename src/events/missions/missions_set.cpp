@@ -33,14 +33,14 @@ MissionsSet::MissionsSet(DateTime givenDate, double utcOffsetMinutes)
       _utcOffsetMinutes(utcOffsetMinutes) {}
 
 bool MissionsSet::IsValid(const HandlerResponses::DailyMissions& record) {
-  return record.lastUpdate.IsSet();
+  return record.lastUpdate.IsSet() && record.missions;
 }
 
 std::shared_ptr<MissionsSet> MissionsSet::Unwrap(const HandlerResponses::DailyMissions& record) {
   if (!IsValid(record)) return nullptr;
   const auto set = std::make_shared<MissionsSet>(record.lastUpdate, record.utcOffset);
   set->ServerTimeOffset = record.serverTimeOffset;
-  for (const auto& [key, state] : record.missions) {
+  for (const auto& [key, state] : *record.missions) {
     if (const auto data = Catalogue::Current().missions.Get(state.missionId))
       set->Add(ItemOf(data, state));
   }

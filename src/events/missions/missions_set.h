@@ -13,7 +13,8 @@ class MissionsSet {
   using ItemPtr = std::shared_ptr<MissionItem>;
 
   MissionsSet(DateTime givenDate, double utcOffsetMinutes);
-  // Null for a record without a date. Missions without a definition are left out.
+  // Null for a record without a date or without its missions. Missions without a definition are
+  // left out.
   static std::shared_ptr<MissionsSet> Unwrap(const HandlerResponses::DailyMissions& record);
   static bool IsValid(const HandlerResponses::DailyMissions& record);
 

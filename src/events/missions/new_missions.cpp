@@ -37,6 +37,7 @@ std::vector<NewMissionState> MissionsManager::AllNewMission() const {
 
 void MissionsManager::SetNewMission(const std::vector<NewMissionsResultData>& missions) {
   _state->reportedCompletions.clear();
+  normalMissions = seniorMissions = nullptr;  // A list that is not sent any more has ended.
   for (const NewMissionsResultData& list : missions) {
     if (list.category != "normal" && list.category != "senior") continue;
     const bool isSenior = list.category == "senior";

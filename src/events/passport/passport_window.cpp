@@ -121,7 +121,7 @@ void PassportWindow::Refresh() {
 }
 
 void PassportWindow::ShowSeason(const Pass& pass) {
-  _timeText->CountTo(pass.endDate, {.ended = [this] { App::ScreenManager()->Close(this); }});
+  _timeText->CountTo(pass.endDate, {.ended = [this] { OnSeasonEnded(); }});
   const auto& levels = _militaryMerit->contents;
   const bool complete = levels.empty() || pass.totalScores >= levels.back().target;
   _purchaseLevelButton->SetActive(!complete);
@@ -133,6 +133,8 @@ void PassportWindow::ShowSeason(const Pass& pass) {
   UpdateVIPContent(App::UserProfile().HasVip());
   _rewardArea->Refresh(pass);
 }
+
+void PassportWindow::OnSeasonEnded() { App::ScreenManager()->Close(this); }
 
 void PassportWindow::UpdateVIPContent(bool state) {
   _vipText->SetText(LocalizationKey(state ? "pass.vipOn" : "pass.vip").GetLocalized());

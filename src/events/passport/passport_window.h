@@ -55,6 +55,9 @@ class PassportWindow : public GameScreen::Window, public ITopBarPage {
 
   // Shows the player's record. A subclass adds its own parts.
   virtual void Refresh();
+  // Closes the window.
+  virtual void OnSeasonEnded();
+  void Load();
 
  private:
   using Pass = HandlerResponses::MilitaryMerit;
@@ -62,7 +65,6 @@ class PassportWindow : public GameScreen::Window, public ITopBarPage {
   std::optional<bool> HasRules() override { return true; }
   void ShowRules() override { OpenDescriptionPopup(); }
 
-  void Load();
   void ShowSeason(const Pass& pass);
   // Tells a VIP what that brings here, and offers it to others.
   void UpdateVIPContent(bool state);

@@ -120,4 +120,11 @@ TEST_F(MissionsOfAClan, ADailySetEndsAtThePlayersMidnight) {
   EXPECT_EQ(set.Expiry(), DateTime(2031, 3, 2).AddHours(23));
 }
 
+TEST(MissionRules, ADailyRecordWithoutMissionsTellsNothing) {
+  HandlerResponses::DailyMissions record{.lastUpdate = DateTime(2031, 3, 1)};
+  EXPECT_FALSE(MissionsSet::IsValid(record));
+  record.missions.emplace();
+  EXPECT_TRUE(MissionsSet::IsValid(record));
+}
+
 }  // namespace

@@ -82,6 +82,9 @@ TEST_F(MissionsWindowTest, WhatBattlesFinishIsCollectedOnThePageAndCountsForTheS
   ui.Tap(steps[0], "_collectButton");
   EXPECT_THAT(CollectRewards(*this), testing::ElementsAre("Coins x400"));
   ui.Picture("missions_collected");
+  ui.Tap(Page(), "_tabs[2].button");
+  ui.Settle();
+  ui.Picture("missions_no_clan");
   ui.Tap(Page(), "_tabs[1].button");
   ui.Settle();
   ui.Picture("missions_elite");

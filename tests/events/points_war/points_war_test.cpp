@@ -25,6 +25,7 @@
 #include "events/integral_war/integral_war_join_match_window.h"
 #include "events/integral_war/integral_war_manager.h"
 #include "events/passport/passport_access_to_points_popup.h"
+#include "events/passport/passport_manager.h"
 #include "garage/customs/customs_sources.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_item.h"
@@ -224,6 +225,19 @@ TEST_F(PointsShop, ThePassIsATabWithMissionsOfItsOwn) {
   // Coming here was the first of them.
   ASSERT_THAT(Shop().Missions()->missions, SizeIs(7));
   EXPECT_TRUE(Shop().Missions()->missions[0].isClaim);
+
+  // At its end the tab stays, and shows the next one.
+  ui.PressBack();
+  Settle();
+  const DateTime ended = PassportManager::RunningPass(2)->startDate;
+  PassTime(TimeSpan::FromDays(14));
+  ASSERT_TRUE(PlayUntil([&] {
+    const auto* pass = PassportManager::RunningPass(2);
+    return pass && pass->startDate != ended;
+  }));
+  EXPECT_TRUE(ui::Get<IntegralShopWindow>()->IntegralPassPortWindow()->ActiveInHierarchy());
+  Wait(2);
+  ui.Picture("points_pass_next");
 }
 
 TEST_F(PointsShop, ASeasonEndsWithTheShopOpen) {

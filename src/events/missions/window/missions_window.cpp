@@ -119,7 +119,8 @@ void MissionsWindow::SwitchMissionPanel(MissionToggleType type) {
     _tabs[index].on->SetActive(shown[index] == type);
     _tabs[index].panel->SetActive(shown[index] == type);
   }
-  _dailyPanel->SetActive(type != MissionToggleType::LegionMission);
+  _dailyPanel->SetActive(type == MissionToggleType::DailyMission ||
+                         type == MissionToggleType::SeniorMission);
   FinishAllPagingMissionPanel();
   ShowEndTime();
   AlertShow(true);
@@ -155,10 +156,10 @@ Routine MissionsWindow::CliamReward() {
   Invoke(kSecondSound, 1, [] { ui::Sounds().GashaponTriggerLuckyTwo(); });
   co_await Seconds{kCelebrationSeconds};
 
-  // The list may have been replaced at midnight.
+  // The list may have been replaced or have ended at midnight.
   std::vector<ClaimMissions> claims;
   const auto list = CurrentList();
-  for (const NewMissionState& mission : list->missions) {
+  for (const NewMissionState& mission : list ? list->missions : std::vector<NewMissionState>()) {
     if (MissionRules::IsReady(mission) && App::NewMissions().Get(mission.missionId))
       claims.push_back({list->category, mission.missionId});
   }

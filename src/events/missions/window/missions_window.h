@@ -139,6 +139,7 @@ class MissionsWindow final : public GameScreen::Window, public ITopBarPage {
   Ref<SceneObject> _noClanPanel, _clanPanel, _contributions, _loadingPanel;
   Ref<Button> _findClanButton;
   Ref<Text> _noClanText;
+  Ref<Image> _clanBadge;
   Ref<ClanMissionListItem> _clanMissionItem;
   Ref<ListView> _clanContributionsScroller;
   Template<ClanMissionContributionItem> _clanMissionContributionItem;
@@ -150,7 +151,7 @@ class MissionsWindow final : public GameScreen::Window, public ITopBarPage {
              _completionPanel, _showRewardPanel, _completionTitle, _completionProgress,
              _completionRewards, _mainMissionsPanel, _mainMissionItem, _mainProgressText,
              _noClanPanel, _clanPanel, _contributions, _loadingPanel, _findClanButton, _noClanText,
-             _clanMissionItem, _clanContributionsScroller, _clanMissionContributionItem,
+             _clanBadge, _clanMissionItem, _clanContributionsScroller, _clanMissionContributionItem,
              _notContributingPlayersPanel, _tipPanel, _ruleCloseBtn)
 };
 

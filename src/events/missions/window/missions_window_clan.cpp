@@ -1,12 +1,15 @@
 // The clan's tab: its weekly mission, and what the members have done for it.
+#include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/requests/rankings.h"
 #include "app/session.h"
+#include "data/clans/clan_data.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "events/missions/missions_manager.h"
 #include "events/missions/window/missions_window.h"
 #include "profile/local_profile.h"
+#include "social/clans/badges/clan_badge.h"
 #include "social/clans/clan_mission_items.h"
 #include "social/clans/social_window.h"
 #include "social/profiles/profile_entries.h"
@@ -57,8 +60,15 @@ void MissionsWindow::SetupClan() {
   const bool hasMission = hasClan && weekly && weekly->mission;
   _tabs[2].button->SetActive(SocialWindow::IsAvailable() || hasMission);
   _noClanPanel->SetActive(!hasClan);
+  const int joinLevel = App::Clan().MinLevelToJoinClan();
+  const bool canJoin = App::UserProfile().Level() >= joinLevel;
+  _noClanText->SetText(canJoin ? LocalizationKey("missions.noClan").GetLocalized()
+                               : LocalizationKey("upgrades.clanLevel").GetLocalized(joinLevel));
+  _findClanButton->SetActive(canJoin);
   _clanPanel->SetActive(hasMission);
   if (hasMission) _clanMissionItem->Setup(*weekly);
+  if (const auto& clans = App::UserProfile().PlayerClan(); hasClan && clans && clans->Clan)
+    ClanBadge::ShowShape(*_clanBadge, clans->Clan->badgeInfo);
   SetupContributions();
 }
 
@@ -90,6 +100,4 @@ void MissionsWindow::CloseContributions() {
   _clanMissionItem->ShowLevels(true);
 }
 
-void MissionsWindow::OpenProfileWindow(UniqueId publicId) {
-  App::ShowProfileOf(publicId);
-}
+void MissionsWindow::OpenProfileWindow(UniqueId publicId) { App::ShowProfileOf(publicId); }

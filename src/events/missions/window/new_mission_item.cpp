@@ -108,7 +108,8 @@ void NewMissionItem::SetNext(bool isNext) {
 
 void NewMissionItem::PlayRewardAnim() {
   if (!newMissionData || !MissionRules::IsReady(newMission)) return;
-  ui::Animate(Object(), "bump");
+  for (const auto& reward : _rewards)
+    if (reward->ActiveSelf()) ui::Animate(reward->Object(), "bump");
   ui::Animate(*_collectedPanelGo, "stamp");
 }
 

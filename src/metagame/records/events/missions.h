@@ -24,7 +24,7 @@ struct DailyMissions {
 
   double utcOffset = 0;
   DateTime lastUpdate;
-  TextMap<DailyMissionState> missions;
+  std::optional<TextMap<DailyMissionState>> missions;  // None in an answer that tells nothing.
   std::vector<ChestRewards> chestRewards;
 
   TimeSpan serverTimeOffset;

@@ -150,9 +150,10 @@ void CountFinished(Missions& missions) {
 
 HandlerResponses::DailyMissions DailyRecord(const Missions& missions) {
   HandlerResponses::DailyMissions record{.utcOffset = static_cast<double>(missions.zoneMinutes),
-                                         .lastUpdate = missions.day};
+                                         .lastUpdate = missions.day,
+                                         .missions{std::in_place}};
   for (const DailyMissionState& mission : missions.daily)
-    record.missions[mission.missionId.ToString()] = mission;
+    (*record.missions)[mission.missionId.ToString()] = mission;
   return record;
 }
 

@@ -25,6 +25,8 @@ using HandlerResponses::PalaceMissionState;
 
 namespace {
 
+void Stamp(ClanMissions& mission) { mission.serverTimeOffset = Service<ServerClock>().Offset(); }
+
 // A finished mission is reported to analytics once for each value of `lastUpdate`; a marker in the
 // settings remembers that. The markers of the current value are listed under a key of their own, so
 // that they can be deleted when the value changes.
@@ -60,9 +62,7 @@ Reply<FullClanMission> MetagameHandlerClient::AskForClanMission() {
                                 .turn = Turn::Queued,
                                 .raises = true},
                                [](FullClanMission& full) {
-                                 if (full.clanMission)
-                                   full.clanMission->serverTimeOffset =
-                                       Service<ServerClock>().Offset();
+                                 if (full.clanMission) Stamp(*full.clanMission);
                                });
 }
 
@@ -71,7 +71,8 @@ Reply<ClanMissions> MetagameHandlerClient::CollectClanMissionReward() {
                              .keys = Given({{"hardCurrency", Asker().HardCurrency()},
                                             {"clanId", OrNull(Asker().ClanId())}}),
                              .turn = Turn::Queued,
-                             .raises = true});
+                             .raises = true},
+                            Stamp);
 }
 
 Reply<ClanContribution> MetagameHandlerClient::GetClanMissionContributions() {

@@ -14,7 +14,6 @@ using HandlerResponses::DailyMissions;
 using HandlerResponses::MainMissionResult;
 using HandlerResponses::Missions;
 using HandlerResponses::NewMissionsData;
-using HandlerResponses::NewMissionState;
 using HandlerResponses::UpdateMissions;
 using HandlerResponses::UpdateNewMissionsData;
 
@@ -35,27 +34,12 @@ void AddAsker(Json& body, const MetagameUser& user, double timeZone) {
   if (!user.ClanId().IsEmpty()) body.Set("clanId", user.ClanId());
 }
 
-// The server's update replaces everything but the trigger. An update is skipped when its list is
-// not loaded yet, or does not hold the mission.
-void MergeUpdate(const NewMissionState& update) {
-  MissionsManager& manager = App::MissionsManager();
-  const auto list = update.category == "normal"   ? manager.normalMissions
-                    : update.category == "senior" ? manager.seniorMissions
-                                                  : nullptr;
-  if (!list) return;
-  const auto held =
-      std::ranges::find(list->missions, update.missionId, &NewMissionState::missionId);
-  if (held == list->missions.end()) return;
-  const int trigger = held->trigger;
-  *held = update;
-  held->trigger = trigger;
-}
-
 void MergeUpdates(const MetagameResponse& response) {
-  for (const NewMissionState& update : response.Read<UpdateNewMissionsData>().processMissions)
-    MergeUpdate(update);
-  App::MissionsManager().SeniorAllFinish(true);
-  App::MissionsManager().NormalAllFinish(true);
+  MissionsManager& manager = App::MissionsManager();
+  manager.UpdateNewMissions(response.Read<UpdateNewMissionsData>().processMissions);
+  manager.SeniorAllFinish(true);
+  manager.NormalAllFinish(true);
+  manager.NeedUpdateNewMissionEvent = true;
 }
 
 void KeepMainMission(MainMissionResult& result) {
