@@ -55,7 +55,8 @@ void GarageBottonBar::FollowFeatures() {
   RemoteOffersManager& offers = App::RemoteOffersManager();
   FreeItemManager& freeItems = App::FreeItemManager();
   on(&GarageBottonBar::NoNewHelpRequests, App::ClanHelpManager().ClanHelpsLoaded,
-     App::ClanHelpManager().ClanHelpChanged, App::ClanStoreManager().PackBoxsRefreshed,
+     App::ClanHelpManager().ClanHelpChanged, App::ClanHelpManager().ClanHelpRemoved,
+     App::ClanHelpManager().ClanHelpSeenUpdated, App::ClanStoreManager().PackBoxsRefreshed,
      App::ClanNoticesUpdated(), App::ClanGiftManager().CacheUpdated,
      App::MissionsManager().ClanMissionsUpdated);
   on(&GarageBottonBar::HasNewOffer, App::PowerupShopManager().OnShopUpdate, offers.OffersRefreshed,

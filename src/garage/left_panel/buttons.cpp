@@ -77,6 +77,7 @@ void GarageLeftPanel::ShowSupplyBoxes() {
   ui::Get<SupplyBoxesScreen>()->Overview();
 }
 
+// A member counts as having joined, however he came in, and also when he gets the mission later.
 void GarageLeftPanel::AddClanMission() {
   if (App::UserProfile().HasClan())
     App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWADDCLAN, 0);

@@ -157,6 +157,7 @@ void GarageLeftPanel::Show() {
   for (const auto& effect : _hideEffects) effect->SetActive(true);
   if (!IsInGarage()) return;
   ReportChallengeMedals();
+  AddClanMission();
   RequestMails();
   App::MissionsManager().UpgateDoneMission();
   App::MissionsManager().AskForClan9PalaceMissionData();

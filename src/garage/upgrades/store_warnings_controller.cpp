@@ -56,6 +56,7 @@ void StoreWarningsController::OnCreated() {
   });
   App::ClanHelpManager().ClanHelpChanged.Bind(this, &StoreWarningsController::CheckHelp);
   App::ClanHelpManager().ClanHelpsLoaded.Bind(this, &StoreWarningsController::CheckHelp);
+  App::ClanHelpManager().ClanHelpSeenUpdated.Bind(this, &StoreWarningsController::CheckHelp);
 }
 
 void StoreWarningsController::OnFrame() {

@@ -119,13 +119,11 @@ void ClanMissionListItem::SetCollectUI() {
   const bool helpsOther = !App::UserProfile().ContributingToClan();
   _notContributingPanel->SetActive(helpsOther);
   _collectedImage->SetActive(mission.RewardCollected);
-  _collectButton->SetActive(mission.CanClaim && !mission.RewardCollected);
+  const bool waits = mission.IsComplete() && contributes;
+  _collectButton->SetActive((mission.CanClaim || waits) && !mission.RewardCollected);
   _collectButton->SetInteractable(!contributes);
   _gotoButton->SetActive(mission.CanContribute() && !helpsOther);
-  _waitToCollectText->SetActive(!mission.CanClaim && !mission.RewardCollected &&
-                                !mission.CanContribute());
-  _waitToCollectText->SetText(
-      LocalizationKey(contributes ? "missions.week.wait" : "missions.week.over").GetLocalized());
+  _waitToCollectText->SetActive(!mission.CanClaim && !mission.RewardCollected && !contributes);
   _phaseText->SetText(LocalizationKey(contributes ? "missions.week.endsIn" : "missions.week.nextIn")
                           .GetLocalized());
   _clanMissionTimeLeft->CountTo(

@@ -126,6 +126,7 @@ void SocialWindow::Show() {
   _missionHand->SetActive(false);
   _rulePopup->SetActive(false);
   ShowClan();
+  Log::Debug("[Social] The player's clan: {}", _clan ? _clan->name : "none");
   App::ClanHelpManager().ClanHelpServerSync();
   if (_memberInfos) App::MissionsManager().ClanMissionClaimRankReward(*_memberInfos);
 }
@@ -206,12 +207,6 @@ void SocialWindow::SetActiveTab(SocialTab tab) {
   }
   _frontPagePanel->SetActive(tab == FrontPage);
   _membersPanel->SetActive(tab == Members);
-  // Whoever opens these tabs has seen what is new there.
-  if (tab == SocialTab::Store) SocialMessagePanel::StoreItemRefreshedViewed();
-  if (tab == Mission) {
-    if (_memberInfos) App::MissionsManager().ClanMissionClaimRankReward(*_memberInfos);
-    SocialMessagePanel::MissionRefreshedViewed();
-  }
   if (page && page->willShow) page->willShow();
   SwitchPage(page);
   _currTab = tab;

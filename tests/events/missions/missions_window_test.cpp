@@ -228,6 +228,12 @@ TEST_F(MissionsWindowTest, TheClansTabShowsItsMissionAndItsMembers) {
   ui.Settle();
   ui.Picture("missions_clan_levels");
 
+  // All levels are done, but the week's battles are not over.
+  send(10'000, false);
+  ui.Picture("missions_clan_complete");
+  EXPECT_TRUE(ui.Visible(Page(), "_clanMissionItem/_collectButton"));
+  EXPECT_FALSE(ui.Get<Button>(Page(), "_clanMissionItem/_collectButton").Interactable());
+
   send(520, true);
   server->Answer("metagame.metagameHandler.claimClanMissionReward", weekly(520, false, true));
   const int gems = Profile().HardCurrency();
@@ -241,6 +247,19 @@ TEST_F(MissionsWindowTest, TheClansTabShowsItsMissionAndItsMembers) {
   PassTime(TimeSpan::FromDays(7));
   Wait(30);
   EXPECT_LE(server->Received(kMissionsRoute).size(), asked + 8);
+}
+
+TEST_F(MissionsWindowTest, AMemberOfAClanHasJoinedOneAlready) {
+  Enter();
+  AwaitMissions();
+  ASSERT_TRUE(PlayUntil([this] { return Profile().HasClan(); }));
+  Missions().seniorMissions->missions.push_back(
+      {.type = "NEWADDCLAN", .target = 1, .missionId = UniqueId::Generate(), .category = "senior"});
+  const size_t sent = server->Received(kReportRoute).size();
+  Stack().ShowScreen(Screens::SelectionMode);
+  ui.Settle();
+  ui.PressBack();
+  AwaitRequest(kReportRoute, sent + 1);
 }
 
 TEST_F(MissionsWindowTest, TheHomeRemindsOfTheNextMission) {

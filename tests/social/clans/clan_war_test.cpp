@@ -130,6 +130,10 @@ TEST_F(ClanWarTest, AWholeWeekWithThePageOpenOverEveryBorder) {
   GoTo(3, 0);
   ASSERT_TRUE(PlayUntil([] { return App::HasClanWarRewards(); }));
   EXPECT_FALSE(IsRunning(*App::ClanWar()));
+  EXPECT_TRUE(PlayUntil([this] {
+    const std::string& news = Clan().notices.at(0).type;
+    return news == "warVictory" || news == "warDefeat" || news == "warDraw";
+  }));
   EXPECT_TRUE(Page().SocialCheckBack());
   Wait(1.2);
   ui.Picture("clan_war_over");

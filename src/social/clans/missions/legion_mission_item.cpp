@@ -91,6 +91,7 @@ void LegionMissionItem::ClaimRewardOnClick() {
 }
 
 void LegionMissionItem::ShowRewardTips() {
+  if (!currentReward || !LegionMissionWindow::CheckContribution()) return;
   const auto entries = Rewards::EntriesOf(currentReward->Data()->Reward());
   if (!entries.empty())
     RewardItemTipsPopup::Get()->ShowItem(Rewards::ItemOf(entries.front()), &RectOf(*_reward));

@@ -196,11 +196,8 @@ Routine LegionMissionWindow::CountShare(int from, int to, int target) {
 void LegionMissionWindow::ClaimShareRewardOnClick() {
   const auto* round = App::MissionsManager().ClanMissionResult();
   const auto* share = App::MissionsManager().ShareRewardInfo();
-  if (!round || !share) return;
-  if (CanClaimShare(*round)) {
-    if (CheckContribution()) App::MissionsManager().GetClan9PalaceShareReward();
-    return;
-  }
+  if (!round || !share || !CheckContribution()) return;
+  if (CanClaimShare(*round)) return App::MissionsManager().GetClan9PalaceShareReward();
   const auto entries = Rewards::EntriesOf(share->reward);
   if (!entries.empty())
     RewardItemTipsPopup::Get()->ShowItem(Rewards::ItemOf(entries.front()), &RectOf(*_shareReward));

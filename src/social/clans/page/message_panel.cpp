@@ -178,8 +178,11 @@ void SocialMessagePanel::ShowWar(const LocalizationKey& state, std::string descr
                                  std::optional<DateTime> until) {
   _warState->SetText(state.GetLocalized());
   _warDescription->SetText(std::move(description));
-  const bool runs =
-      until && ui::StartCountdown(_warTime, *until, {.ended = [this] { RefreshWarItems(); }});
+  const auto ended = [this] {
+    RefreshWarItems();
+    RefreshEmptyPanel();
+  };
+  const bool runs = until && ui::StartCountdown(_warTime, *until, {.ended = ended});
   _warTime->SetActive(runs);
 }
 

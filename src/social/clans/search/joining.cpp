@@ -50,6 +50,7 @@ void LegionSearchPopup::OnApplied(const PlayerClan& clan, bool recruit) {
     return;
   }
   Analytics::SendJoinGuildThinkingLogEvent(0, clan.publicId.ToString(), clan.name, "");
+  Analytics::UserJoinClanLogEvent();
   App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWADDCLAN, 0);
   App::UpdatePlayerClan();
   if (Active()) App::ScreenManager()->ShowScreen(Screens::Social);

@@ -82,8 +82,17 @@ void SettleSide(Transaction& transaction, const ClanWar& war, ClanWarSide& side)
                                    : content.medalsForDraw;
   side.medalsWon = static_cast<int>(std::max<int64_t>(medals, -side.medals));
   WarBook& book = BookOf(transaction, side.clan);
-  if (std::ranges::count(book.wars, war.id) > 0)
+  if (std::ranges::count(book.wars, war.id) > 0) {
     book.medals = std::max<int64_t>(book.medals + side.medalsWon, 0);
+    // Members who are there hear of it at once; the log of a war that is long over has its date.
+    const bool isNews = transaction.now - war.end < Minutes(10);
+    WriteNotice(transaction, transaction.State<Clan>(side.clan),
+                {.type = own > other   ? "warVictory"
+                         : own < other ? "warDefeat"
+                                       : "warDraw",
+                 .targetName = war.Against(side.clan).name,
+                 .createTime = isNews ? DateTime() : war.end});
+  }
   const std::vector<UniqueId> chests = ChestsFor(war, side);
   for (const ClanWarSide::Fighter& fighter : side.fighters) {
     if (IsMadeUp(fighter.player) || fighter.kills == 0) continue;
