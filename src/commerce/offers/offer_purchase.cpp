@@ -10,6 +10,7 @@
 #include "data/packs/remote_offer_data.h"
 #include "garage/chests/opening/chest_delivered_by_push_controller.h"
 #include "garage/rewards/claims/reward_display.h"
+#include "garage/rewards/reveal/new_tank.h"
 
 void App::BuyOfferedPack(std::shared_ptr<BuyablePackItem> item, Currency currency,
                          OfferResult finished) {
@@ -39,6 +40,8 @@ void App::BuyAsOfferPopup(std::shared_ptr<BuyablePackItem> item, Currency curren
 void App::ShowOfferPrizes(const RemoteOfferData& offer,
                           std::span<const HandlerResponses::ChestRewards> chests) {
   SetPackRewardDisplay(offer.Pack(), ChestRewardsCumulative(chests));
+  const auto tank = offer.FirstFactory<TankFactoryData>();
+  if (tank && tank->Info()._tankData) Rewards::PresentNewTank(tank->Info()._tankData, true);
 }
 
 void App::ShowPaidOffer(const RemoteOfferData& offer) {

@@ -26,8 +26,8 @@ void BuyOfferedPack(std::shared_ptr<BuyablePackItem> item, Currency currency, Of
 void BuyAsOfferPopup(std::shared_ptr<BuyablePackItem> item, Currency currency,
                      OfferResult finished);
 
-// Shows what a remote offer has brought, with the contents of its chests, on one page. `SendPack`
-// and `OrderHandler` call it once for each purchase; it books nothing.
+// Shows what a remote offer has brought, with the contents of its chests, on one page, and then its
+// tank. `SendPack` and `OrderHandler` call it once for each purchase; it books nothing.
 void ShowOfferPrizes(const RemoteOfferData& offer,
                      std::span<const HandlerResponses::ChestRewards> chests);
 // The same after a payment with real money, for which the server has pushed the chests.

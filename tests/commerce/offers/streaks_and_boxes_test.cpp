@@ -13,6 +13,7 @@
 #include "data/tanks/tank_item.h"
 #include "engine/fields/mapping.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "garage/unlocks/get_new_tank_window.h"
 #include "metagame/records/user/owned.h"
 #include "metagame/records/user/user_state.h"
 #include "support/game/buyer_test.h"
@@ -239,6 +240,7 @@ TEST_F(StreaksAndBoxesTest, ATankOfferShowsAndSellsItsTank) {
   ui.Tap(popup, "_buyButton");
   AnswerPaySheet(*this);
   CollectRewards(*this);
+  EXPECT_TRUE(PlayUntil([] { return App::ScreenManager()->IsActiveScreen(Screens::GetNewTank); }));
   PlayOut();
   EXPECT_TRUE(Profile().HasTank(offer.Tank()));
   ExpectBothSidesAgree();

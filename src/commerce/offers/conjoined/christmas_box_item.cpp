@@ -12,7 +12,6 @@
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_upgrades.h"
 #include "engine/world/component_class.h"
-#include "garage/rewards/reveal/new_tank.h"
 #include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
@@ -102,13 +101,10 @@ void App::BuyConjoinedBox(const Def<RemoteOfferData>& box, HandlerResponses::Con
     offers.GetOfferGift();
     const auto factory = box->FirstFactory<TankFactoryData>();
     const Def<TankData> tank = factory ? factory->Info()._tankData : nullptr;
-    if (!tank) return;
-    if (box->Pack().fullLevelTank) {
-      ChristmasBoxItem::ClearTankUpgradeOrder(*tank);
-      offers.UpgradeTankTech(tank);
-      offers.UpgradeTankPart(tank);
-    }
-    if (ScreenManager()) Rewards::PresentNewTank(tank, true);
+    if (!tank || !box->Pack().fullLevelTank) return;
+    ChristmasBoxItem::ClearTankUpgradeOrder(*tank);
+    offers.UpgradeTankTech(tank);
+    offers.UpgradeTankPart(tank);
   };
   Purchase(&GetInstance(), {.item = box->CreateRemoteOfferItem(),
                             .ask = Ask::Points,
