@@ -17,6 +17,16 @@
 
 REGISTER_COMPONENT(CustomsListItem);
 
+namespace {
+
+// Patterns and decals count whole hours only: 90 minutes read "1h".
+std::string WholeHours(TimeSpan left) {
+  return left.TotalHours() >= 1 ? fmt::format("{}h", TruncateToInt(left.TotalHours()))
+                                : fmt::format("{}m", TruncateToInt(left.TotalMinutes()));
+}
+
+}  // namespace
+
 void CustomsListItem::Wire(Wiring& w) { w.OwnClick(&CustomsListItem::OnSelected); }
 
 void CustomsListItem::OnSelected() {
@@ -52,22 +62,23 @@ void CustomsListItem::Setup(CustomPtr item, int slot) {
 }
 
 void CustomsListItem::ShowTime() {
-  const ui::CountdownOptions options{.format = Utils::FormatTimeSpanCountDownShort,
-                                     .ended = [this] { ExpireAction.Raise(); }};
+  const auto* custom = dynamic_cast<const TankCustomsItem*>(_item.get());
+  const auto ended = [this] { ExpireAction.Raise(); };
+  const auto format = custom ? WholeHours : Utils::FormatTimeSpanCountDownShort;
   _timeObj->SetActive(!_standing.IsLocked() && !_standing.vipFree);
   if (_standing.end.IsSet()) {
-    ui::StartCountdown(_remainingTime, _standing.end, options);
+    ui::StartCountdown(_remainingTime, _standing.end, {.format = format, .ended = ended});
   } else {
     ui::StopCountdown(_remainingTime);
-    _remainingTime->SetText(Utils::FormatTimeSpanCountDownShort(_standing.duration));
+    _remainingTime->SetText(format(_standing.duration));
   }
 
-  const auto* custom = dynamic_cast<const TankCustomsItem*>(_item.get());
   const bool isLimited = custom && !_standing.owned && custom->IsLimitedTimeOffer() &&
                          custom->RemainingTime() > TimeSpan::Zero();
   _limitedTimeOfferPanel->SetActive(isLimited);
   if (isLimited)
-    ui::StartCountdown(_remainingTimeLabel, App::ServerTime() + custom->RemainingTime(), options);
+    ui::StartCountdown(_remainingTimeLabel, App::ServerTime() + custom->RemainingTime(),
+                       {.ended = ended});
   else
     ui::StopCountdown(_remainingTimeLabel);
 }
