@@ -67,6 +67,8 @@ TEST_F(TankListTest, TheCollectionIsBrowsedByTaps) {
   ui.Settle();
   EXPECT_TRUE(page->IsTankGarage());
   for (const auto& row : page->Rows()) EXPECT_EQ(row.TankData->Tier(), 2);
+  tiers.at(0)->ShowNewUnlockTank(true);
+  tiers.at(2)->ShowDisCountObj(true, LocalizationKey("tankList.speedUpSale").GetLocalized());
   ui.Picture("tanks_tier");
   ui.Tap(page, "_allTiersToggle");
   EXPECT_EQ(std::ssize(page->Rows()), Catalogue::Current().tanks.Count());
