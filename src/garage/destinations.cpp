@@ -1,14 +1,23 @@
 #include "garage/destinations.h"
 
+#include "app/catalogue.h"
+#include "app/clock.h"
 #include "app/services.h"
+#include "app/session.h"
 #include "commerce/offer_carousel/offer_cells.h"
 #include "commerce/offers/conjoined/conjoined_offers_window.h"
 #include "commerce/offers/recharge/cumulative_recharge_window.h"
 #include "commerce/offers/remote_offers_manager.h"
 #include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/store/window/store_window.h"
+#include "data/chests/chest_data.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/customs/tank_trail_data.h"
+#include "data/gear/ammo_data.h"
 #include "data/gear/drone_data.h"
+#include "data/gear/power_up_card_data.h"
+#include "data/packs/item_factories.h"
+#include "data/packs/pack_item_data.h"
 #include "data/packs/remote_offer_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tokens/token_data.h"
@@ -21,12 +30,17 @@
 #include "garage/tank_list/tank_info_popup.h"
 #include "garage/tank_list/tank_unlocking_popup.h"
 #include "garage/tech_tree/tech_tree_window.h"
+#include "garage/toasts/game_events_controller.h"
 #include "garage/troop/troop_screens.h"
 #include "garage/upgrades/customs_store_window.h"
+#include "metagame/records/clans/clan_store.h"
+#include "profile/local_profile.h"
+#include "social/clans/clan_store_manager.h"
 #include "social/clans/social_window.h"
 #include "social/clans/store/social_store_window.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
+#include "ui/texts/localized_texts_common.h"
 
 namespace {
 
@@ -132,4 +146,33 @@ bool Destinations::ShowSourceOf(const Def<TokenData>& token) {
     return true;
   }
   return false;
+}
+
+void Destinations::ShowChestsWith(const PowerUpCardData& card) {
+  const Ref store = ui::Get<StoreWindow>();
+  for (const Def<PackItemData>& pack : App::Packs()) {
+    if (card.CardRarity() != PowerUpCardData::Rarity::GoldenLegend) break;
+    const auto chest = pack->FirstFactory<ChestFactoryData>();
+    if (pack->Category() != PackCategory::ChestPack || !chest || !chest->ChestData()) continue;
+    if (chest->ChestData()->MinGoldenLegendCards() > 0) store->ShowChest(IdOf(pack));
+  }
+  store->ShowChests();
+  App::ScreenManager()->ShowScreen(Screens::Store);
+}
+
+void Destinations::ShowShellsForSale(const Def<AmmoData>& ammo) {
+  GameEventsController& toasts = App::GameEventsController();
+  if (ammo->Acronym() != "Clan") {
+    const Ref store = ui::Get<StoreWindow>();
+    ammo->Rarity() == "Vip" ? store->ShowChests() : store->ShowAmmo(*ammo);
+    return App::ScreenManager()->ShowScreen(Screens::Store);
+  }
+  if (!App::UserProfile().HasClan())
+    return toasts.PlainTextPrompt(App::CommonLocalizedTexts().NotJoinClanTipKey.GetLocalized());
+  const auto* store = App::ClanStoreManager().ClanStore();
+  if (!store || store->expire <= App::ServerTime() || !ClanStoreManager::ItemWith(IdOf(ammo)))
+    return toasts.PlainTextPrompt(LocalizationKey("ammoCard.notSold").GetLocalized());
+  App::ScreenManager()->ShowScreen(Screens::Social);
+  ui::Get<SocialWindow>()->ShowStore();
+  ui::Get<SocialStoreWindow>()->JumpCurrentLevel(IdOf(ammo));
 }

@@ -23,5 +23,9 @@ void ShowInWorkshop(const Def<IdentifiedDefinition>& gear);
 void ShowActivity(ActityCustomsType type, UniqueId id);
 // Where the player gets more of this token, such as a part card. False if no activity gives it now.
 bool ShowSourceOf(const Def<TokenData>& token);
+// The store's chests. For a golden card, the chest that is sure to hold one.
+void ShowChestsWith(const PowerUpCardData& card);
+// Where these shells are sold: the store's section for them, its chests, or the clan's store.
+void ShowShellsForSale(const Def<AmmoData>& ammo);
 
 }  // namespace Destinations

@@ -153,7 +153,8 @@ void App::ShowShortage(Currency currency, int price, std::string source) {
     else
       alert.SetCurrencyHCForAmount(price, std::move(source));
     AppendUnlessOnTop(&alert);
-  } else if (ScreenManager() && currency == Currency::HardTankShred) {
+  } else if (ScreenManager() &&
+             (currency == Currency::HardTankShred || currency == Currency::TankShred)) {
     AppendUnlessOnTop(ui::Get<TokenAcquisitionPopup>());
   } else if (ScreenManager() && currency == Currency::PointCurrency) {
     const Ref tip = ui::Get<PointCurrencyTipPop>();

@@ -3,6 +3,8 @@
 #include "data/customs/tank_customs_data.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
+#include "events/championship/championship_data.h"
+#include "events/championship/championship_manager.h"
 #include "garage/action_panel/buy_button_window.h"
 #include "garage/customs/customs_sources.h"
 #include "garage/destinations.h"
@@ -45,6 +47,16 @@ UniqueId DefinitionOf(const std::shared_ptr<IBuyable>& item) {
   return identified ? identified->UniqueId() : UniqueId();
 }
 
+// With the place that wins the item in the running bounty war.
+std::string SourceText(ActityCustomsType type, UniqueId item) {
+  const auto war = type == ActityCustomsType::BountyWar
+                       ? App::ChampionshipManager().BountyWarChampionship()
+                       : nullptr;
+  const int place = war ? war->GetPostionByCustomId(item) : -1;
+  return place > 0 ? LocalizationKey("upgrades.from.bountyWarPlace").GetLocalized(place)
+                   : LocalizationKey(NameOf(type)).GetLocalized();
+}
+
 }  // namespace
 
 ActityCustomsType BuyButtonWindow::GetActivityCustomsType() const {
@@ -56,7 +68,8 @@ ActityCustomsType BuyButtonWindow::GetActivityCustomsType() const {
 void BuyButtonWindow::SetActivityCustomsTipButtonText() {
   const ActityCustomsType type = GetActivityCustomsType();
   _activityCutomsText->SetText(
-      LocalizationKey("upgrades.getIn").GetLocalized(LocalizationKey(NameOf(type)).GetLocalized()));
+      LocalizationKey("upgrades.getIn")
+          .GetLocalized(SourceText(type, DefinitionOf(_tankUnlockingInfo))));
   // Some items only come with events of another day.
   _activityButton->SetInteractable(type != ActityCustomsType::Null &&
                                    type != ActityCustomsType::HolidayGiftBag);

@@ -19,7 +19,7 @@ REGISTER_COMPONENT(ClanHelpButtons);
 
 namespace {
 
-// What the clan can speed up; without a type it can't.
+// What the clan can speed up. Without a type it can't, or the wait is over.
 struct Helped {
   UniqueId item;
   std::string_view type;
@@ -27,7 +27,8 @@ struct Helped {
 };
 
 Helped HelpedOf(const OrderPtr& order) {
-  const IBuyable* bought = order ? order->Buyable().get() : nullptr;
+  if (!order || order->State() != OrderState::PendingDelivery) return {};
+  const IBuyable* bought = order->Buyable().get();
   if (const auto* part = dynamic_cast<const BuyablePartUpgrade*>(bought))
     return {part->PartUpgrade().UniqueId(), "upgrade"};
   if (const auto* tech = dynamic_cast<const BuyableTechTreeUpgrade*>(bought))
@@ -39,6 +40,13 @@ Helped HelpedOf(const OrderPtr& order) {
 
 void ClanHelpButtons::Wire(Wiring& w) {
   w.Click(_buttonRequestHelp, &ClanHelpButtons::RequestHelp);
+}
+
+void ClanHelpButtons::OnCreated() {
+  if (!App::IsValid()) return;
+  ::ClanHelpManager& help = App::ClanHelpManager();
+  for (Event<>* event : {&help.ClanHelpsLoaded, &help.ClanHelpChanged, &help.ClanHelpRemoved})
+    event->Bind(this, [this] { Show(_order); });
 }
 
 void ClanHelpButtons::Show(const OrderPtr& order) {

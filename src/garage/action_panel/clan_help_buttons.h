@@ -9,12 +9,13 @@ class ButtonHelpRequested;
 // helped.
 class ClanHelpButtons final : public ui::Widget {
  public:
-  // Null for an upgrade that has not been ordered.
+  // Null for an upgrade that has not been ordered. Helps that come later are shown as well.
   void Show(const OrderPtr& order);
   void RequestHelp();
 
  private:
   void Wire(Wiring& w) override;
+  void OnCreated() override;
 
   OrderPtr _order;
   Ref<Button> _buttonRequestHelp;

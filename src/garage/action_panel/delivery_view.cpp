@@ -13,6 +13,7 @@
 #include "garage/action_panel/clan_help_buttons.h"
 #include "garage/action_panel/vip_durations.h"
 #include "profile/local_profile.h"
+#include "ui/theme.h"
 
 void BuyButtonWindow::OnFrame() {
   if (_order && _order->State() == OrderState::Delivered &&
@@ -39,6 +40,7 @@ void BuyButtonWindow::StepDelivery() {
                                  : store.GetOrderRemainingTimeVip(*_order) <
                                        store.GetOrderRemainingTimeNoVip(*_order);
   _deliveryTimeVip->SetActive(two);
+  _deliveryTimeLabel->SetColor(two && hasVip ? ui::Theme::kFaint : ui::Theme::kText);
   _deliveryTimeLabel->SetText(Utils::FormatTimeSpanShorterFixedSize(
       two ? store.GetOrderRemainingTimeNoVip(*_order) : store.GetOrderRemainingTime(*_order)));
   _deliveryTimeLabelVip->SetText(

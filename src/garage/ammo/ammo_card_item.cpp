@@ -2,25 +2,19 @@
 
 #include <algorithm>
 
-#include "app/clock.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/store/window/store_window.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "data/gear/ammo_data.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/world/component_class.h"
+#include "garage/destinations.h"
 #include "garage/quick_equip/quick_equip_ammo_popup.h"
-#include "garage/toasts/game_events_controller.h"
-#include "metagame/records/clans/clan_store.h"
 #include "profile/local_profile.h"
-#include "social/clans/clan_store_manager.h"
-#include "social/clans/social_window.h"
-#include "social/clans/store/social_store_window.h"
 #include "ui/garage_audio.h"
+#include "ui/kit/animate.h"
 #include "ui/kit/labels.h"
 #include "ui/screen_manager.h"
-#include "ui/texts/localized_texts_common.h"
 #include "ui/theme.h"
 #include "ui/wiring.h"
 
@@ -84,6 +78,8 @@ void AmmoCardItem::Refresh(int amount) {
   _title->SetColor(color);
   _amount->SetColor(amount == 0 ? kRed : color);
   _amount->SetText(fmt::format("x{}", amount));
+  if (const bool alarms = amount == 0 && !full; std::exchange(_alarms, alarms) != alarms)
+    alarms ? ui::Animate(_amount->Object(), "pulse") : ui::StopAnimating(_amount->Object());
   if (_buyInGamePack) _buyInGamePack->SetInteractable(!full);
 }
 
@@ -105,20 +101,5 @@ void AmmoCardItem::ShowVipStore() {
 }
 
 void AmmoCardItem::ShowAmmoStore() {
-  if (!_data) return;
-  if (_data->Acronym() != "Clan") {
-    ui::Get<StoreWindow>()->GotoTab(IsVipAmmo() ? PackCategory::ChestPack : PackCategory::Ammo);
-    App::ScreenManager()->ShowScreen(Screens::Store);
-  } else if (App::UserProfile().HasClan()) {
-    const auto* store = App::ClanStoreManager().ClanStore();
-    if (!store || store->expire <= App::ServerTime() ||
-        !ClanStoreManager::ItemWith(IdOf(_data)))
-      return App::GameEventsController().PlainTextPrompt(_noSellKillAmmoKey.GetLocalized());
-    App::ScreenManager()->ShowScreen(Screens::Social);
-    ui::Get<SocialWindow>()->ShowStore();
-    ui::Get<SocialStoreWindow>()->JumpCurrentLevel(IdOf(_data));
-  } else {
-    App::GameEventsController().PlainTextPrompt(
-        App::CommonLocalizedTexts().NotJoinClanTipKey.GetLocalized());
-  }
+  if (_data) Destinations::ShowShellsForSale(_data);
 }

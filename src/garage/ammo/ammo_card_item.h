@@ -43,7 +43,7 @@ class AmmoCardItem : public ui::Widget {
   Optional<Text> _waysToObtainText, _buyButtonText, _hardCurrencyPackageCost, _packageBulletAmount;
   Optional<Button> _buyButton, _equipButton, _equippedButton, _openVIPButton, _buyInGamePack;
   LocalizationKey lockedLevelKey = "ammoCard.locked", _buyKey = "ammoCard.buy",
-                  _getItKey = "ammoCard.getIt", _noSellKillAmmoKey = "ammoCard.notSold";
+                  _getItKey = "ammoCard.getIt";
   int _minValue = 5;  // In a battle, fewer shells than this are shown as low.
 
   Def<AmmoData> _data;
@@ -53,8 +53,9 @@ class AmmoCardItem : public ui::Widget {
   bool IsVipAmmo() const;
 
   int _hardCurrencyPackageCostNumber = 0, _packageBulletAmountNumber = 0;
+  bool _alarms = false;  // The amount pulses, because there are no shells left.
   FIELDS(_boxBg, _thumb, _title, _amount, _lockTipsText, _vipTag, _deactivatedBg, _lockedPanel,
          _waysToObtainText, _buyButtonText, _hardCurrencyPackageCost, _packageBulletAmount,
          _buyButton, _equipButton, _equippedButton, _openVIPButton, _buyInGamePack, lockedLevelKey,
-         _buyKey, _getItKey, _noSellKillAmmoKey, _minValue)
+         _buyKey, _getItKey, _minValue)
 };

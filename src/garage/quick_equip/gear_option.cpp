@@ -2,15 +2,14 @@
 
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/store/window/store_window.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "data/catalogue.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
-#include "data/packs/pack_item_data.h"
 #include "data/tanks/tank_data.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "garage/destinations.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
@@ -27,11 +26,6 @@ int AmountHeldOf(UniqueId id) {
   return inventory.GetAmount(inventory.Find(id));
 }
 
-void GoToStore(PackCategory category) {
-  App::ScreenManager()->ShowScreen(Screens::Store);
-  ui::Get<StoreWindow>()->GotoTab(category);
-}
-
 }  // namespace
 
 void GearOption::Wire(Wiring& w) {
@@ -43,9 +37,12 @@ void GearOption::Show(const Look& look) {
   _action = look.lockReason.empty() ? look.action : Action::None;
   _tile->Show(look.tile);
   _title->SetText(look.title);
+  _rarity->SetActive(!look.rarity.empty());
+  _rarity->SetText(look.rarity);
+  _rarity->SetColor(ui::ColorOf(look.tile.rarity));
   _description->SetText(look.description);
   _vipTag->SetActive(look.vip);
-  _equipped->SetActive(_action == Action::Unequip);
+  _equipped->SetActive(look.equipped);
   _equipButton->SetActive(_action == Action::Equip);
   _unequipButton->SetActive(_action == Action::Unequip);
   _buyButton->SetActive(_action == Action::Buy);
@@ -67,16 +64,18 @@ void PowerUpCardOption::Setup(const Def<PowerUpCardData>& data) {
                  .rarity = Rewards::RarityOf(reward),
                  .text = fmt::format("x{}", _countTotal)},
         .title = data->Title(),
+        .rarity = Rewards::RarityNameOf(*data),
         .description = data->Description(),
         .lockReason =
             _hasTank ? "" : LocalizationKey("quickEquip.needsTier").GetLocalized(data->Tier()),
         .action = inDeck             ? Action::Unequip
                   : _countTotal == 0 ? Action::Buy
-                                     : Action::Equip});
+                                     : Action::Equip,
+        .equipped = inDeck});
 }
 
 void PowerUpCardOption::Act() {
-  if (ShownAction() == Action::Buy) return GoToStore(PackCategory::ChestPack);
+  if (ShownAction() == Action::Buy) return Destinations::ShowChestsWith(*_data);
   EventCardUse.Raise(*this);
 }
 
@@ -100,11 +99,12 @@ void AmmoOption::SetUp(const Def<AmmoData>& ammo) {
                   : vip && !player.HasVip() ? Action::OpenVip
                   : amount == 0             ? Action::Buy
                                             : Action::Equip,
-        .vip = vip});
+        .vip = vip,
+        .equipped = equipped});
 }
 
 void AmmoOption::Act() {
-  if (ShownAction() == Action::Buy) return GoToStore(PackCategory::Ammo);
+  if (ShownAction() == Action::Buy) return Destinations::ShowShellsForSale(_data);
   if (ShownAction() == Action::OpenVip)
     return App::ScreenManager()->ShowScreen(Screens::PremiumScreen);
   EventAmmoUse.Raise(*this);

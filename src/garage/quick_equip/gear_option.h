@@ -15,9 +15,9 @@ class GearOption : public ui::Widget {
  protected:
   struct Look {
     ui::RewardLook tile;
-    std::string title, description, lockReason;
+    std::string title, rarity, description, lockReason;
     Action action = Action::None;
-    bool vip = false;
+    bool vip = false, equipped = false;
   };
 
   void Wire(Wiring& w) override;
@@ -30,12 +30,12 @@ class GearOption : public ui::Widget {
   Action _action = Action::None;
 
   Ref<ui::RewardTile> _tile;
-  Ref<Text> _title, _description;
+  Ref<Text> _title, _rarity, _description;
   Ref<SceneObject> _vipTag, _equipped;
   Ref<Button> _equipButton, _unequipButton, _buyButton, _openVIPButton;
   Ref<ui::LockCover> _lock;
-  FIELDS(_tile, _title, _description, _vipTag, _equipped, _equipButton, _unequipButton, _buyButton,
-         _openVIPButton, _lock)
+  FIELDS(_tile, _title, _rarity, _description, _vipTag, _equipped, _equipButton, _unequipButton,
+         _buyButton, _openVIPButton, _lock)
 };
 
 // A power-up card.

@@ -1,7 +1,9 @@
 #include "garage/quick_equip/quick_equip_ammo_popup.h"
 
 #include "app/menus/follow_profile.h"
+#include "app/services.h"
 #include "app/session.h"
+#include "commerce/store/window/store_window.h"
 #include "core/utils/scene_objects.h"
 #include "data/catalogue.h"
 #include "data/gear/ammo_data.h"
@@ -9,11 +11,16 @@
 #include "garage/inventory/loadout/loadout_slots.h"
 #include "garage/quick_equip/gear_option.h"
 #include "profile/local_profile.h"
+#include "ui/screen_manager.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(QuickEquipAmmoPopup);
 
 void QuickEquipAmmoPopup::Wire(Wiring& w) {
+  w.Click(_storeButton, [] {
+    ui::Get<StoreWindow>()->ShowAmmo();
+    App::ScreenManager()->ShowScreen(Screens::Store);
+  });
   for (const auto& card : _equipCards)
     w.On(card->EventAmmoSelected, [this](EquipAmmoCardItem& chosen) { Show(chosen.slot); });
 }

@@ -26,6 +26,7 @@ class QuickEquipAmmoPopup final : public GameScreen::Window {
 
   std::vector<Ref<EquipAmmoCardItem>> _equipCards;
   Ref<SceneObject> _content;
+  Ref<Button> _storeButton;
   Template<AmmoOption> _ammoItem;
-  FIELDS_AND(GameScreen::Window, _equipCards, _content, _ammoItem)
+  FIELDS_AND(GameScreen::Window, _equipCards, _content, _storeButton, _ammoItem)
 };

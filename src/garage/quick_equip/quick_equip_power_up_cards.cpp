@@ -6,6 +6,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "app/shared/item_counts.h"
+#include "commerce/store/window/store_window.h"
 #include "core/utils/scene_objects.h"
 #include "data/catalogue.h"
 #include "data/gear/power_up_card_data.h"
@@ -69,6 +70,10 @@ bool QuickEquipPowerUpCards::HasExceedTankTierLimit(int tier, int tankTierLimit)
 }
 
 void QuickEquipPowerUpCards::Wire(Wiring& w) {
+  w.Click(_getMorePowerUpsButton, [] {
+    ui::Get<StoreWindow>()->ShowChests();
+    App::ScreenManager()->ShowScreen(Screens::Store);
+  });
   for (const auto& card : _equipCards) {
     w.On(card->EventCardSelected, [this](EquipCardItem& chosen) {
       if (_isTournament && chosen.slot == _slotClicked) return App::ScreenManager()->Close(this);

@@ -51,9 +51,11 @@ class QuickEquipPowerUpCards final : public GameScreen::Window {
   Template<TankFilterTierItem> _tierItem;
   Template<PowerUpCardOption> _powerUpItemTemplate;
   Ref<ui::HandTip> _hand;
+  Ref<Button> _getMorePowerUpsButton;
   LocalizationKey _levelKey = "tankList.tier", _notMatchKey = "quickEquip.cardTooHigh";
   FIELDS_AND(GameScreen::Window, _equipCards, _equipCustomsPanel, _customs, _tierParent, _content,
-             _tierItem, _powerUpItemTemplate, _hand, _levelKey, _notMatchKey)
+             _tierItem, _powerUpItemTemplate, _hand, _getMorePowerUpsButton, _levelKey,
+             _notMatchKey)
 };
 
 namespace Screens {

@@ -111,6 +111,7 @@ void QuickEquipTankPopup::OnCreated() {
     Refresh();
   });
   App::TankSlotBuildFactoryManager().SlotChanged.Bind(this, [this](int) { Refresh(); });
+  App::ClanStoreManager().UserCardsRefreshed.Bind(this, &QuickEquipTankPopup::Refresh);
 }
 
 void QuickEquipTankPopup::Show() {

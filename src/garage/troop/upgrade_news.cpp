@@ -25,6 +25,7 @@ UpgradeNews UpgradeNews::Of(const std::shared_ptr<TankItem>& tank) {
   using enum TankPartName;
   for (TankPartName part : {Turret, Muzzle, Chassis, Engine, Track, AccessoryWeapon}) {
     if (news.partAffordable || levels[part] >= levels.GetMaxLevel(part)) continue;
+    if (part == AccessoryWeapon && !tank->AccessoryWeaponUnlock()) continue;
     news.partAffordable = static_cast<bool>(store.CanBuy(*tank->GetBuyablePartUpgrade(part)));
   }
   news.techAffordable =

@@ -110,6 +110,9 @@ TEST_F(Upgrades, CardsAndAReconnectLeaveBothSidesAgreeing) {
   Wait(1);
   EXPECT_EQ(Profile().SoftCurrency(), coins - price + price / 2);
   ASSERT_EQ(Panel()->State(), BuyRegionStates::WaitingDelivery);
+  ui.Tap(Panel(), "_clanHelp/_buttonRequestHelp");
+  Wait(1);
+  EXPECT_TRUE(ui.Visible(Panel(), "_clanHelp/_buttonRequestedHelp"));
   ui.Picture("upgrades_under_way");
 
   Resync();

@@ -8,6 +8,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
+#include "garage/quick_equip/quick_equip_power_up_cards.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "ui/kit/animate.h"
@@ -27,6 +28,7 @@ HeldItem FreeCopiesOf(const Def<PowerUpCardData>& card) {
 }  // namespace
 
 void CardTierRow::Setup(int tier, std::vector<Def<PowerUpCardData>> cards) {
+  _tier = tier;
   _data = std::move(cards);
   _title->SetText(LocalizationKey("prize.tier").GetLocalized(tier));
   while (_cards.size() < _data.size()) {
@@ -41,6 +43,8 @@ void CardTierRow::Setup(int tier, std::vector<Def<PowerUpCardData>> cards) {
 }
 
 void CardTierRow::Refresh() {
+  _unlockRequirement->SetActive(!QuickEquipPowerUpCards::IsUpgradeUnlocked(_tier));
+  _unlockRequirement->SetText(LocalizationKey("quickEquip.needsTier").GetLocalized(_tier));
   for (size_t i = 0; i < _data.size(); ++i) _cards[i]->SetUp(FreeCopiesOf(_data[i]));
 }
 

@@ -13,12 +13,13 @@ class CardTierRow final : public ui::Widget {
   void Refresh();
 
  private:
+  int _tier = 0;
   std::vector<Def<PowerUpCardData>> _data;
   std::vector<Ref<HeldCard>> _cards;
-  Ref<Text> _title;
+  Ref<Text> _title, _unlockRequirement;
   Ref<SceneObject> _content;
   Template<HeldCard> _card;
-  FIELDS(_title, _content, _card)
+  FIELDS(_title, _unlockRequirement, _content, _card)
 };
 
 // All power-up cards by tier. The player picks a card, and then the slot of the deck that gets it.

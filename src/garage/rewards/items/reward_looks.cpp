@@ -87,6 +87,12 @@ ui::Rarity RarityOfKind(ItemType type) {
 
 }  // namespace
 
+std::string RarityNameOf(const PowerUpCardData& card) {
+  static constexpr const char* kNames[] = {"prize.rarity.common", "prize.rarity.rare",
+                                           "prize.rarity.legendary", "prize.rarity.golden"};
+  return LocalizationKey(kNames[std::to_underlying(card.CardRarity())]).GetLocalized();
+}
+
 RewardItemData ItemOf(const PassportUtil::RewardEntry& entry) {
   using Kind = PassportUtil::PassportRewardItemType;
   ItemType type;

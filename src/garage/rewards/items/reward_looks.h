@@ -20,6 +20,8 @@ ItemType TypeOfToken(const Def<TokenData>& token);
 std::string TitleOf(const RewardItemData& reward);
 Asset<Sprite> PictureOf(const RewardItemData& reward);
 ui::Rarity RarityOf(const RewardItemData& reward);
+// "Legendary", for a power-up card.
+std::string RarityNameOf(const PowerUpCardData& card);
 // White, but for the shared picture of rare and of epic cards.
 Color TintOf(ItemType type);
 

@@ -30,16 +30,12 @@ RewarderType BackOfKind(ItemType type) {
 }
 
 void AddCardRarity(ObtainCardRewardItem::Face& face, const PowerUpCardData& card) {
-  static constexpr std::pair<const char*, RewarderType> kRarities[] = {
-      {"prize.rarity.common", RewarderType::Copper},
-      {"prize.rarity.rare", RewarderType::Silver},
-      {"prize.rarity.legendary", RewarderType::Golden},
-      {"prize.rarity.golden", RewarderType::Golden}};
+  using Rarity = PowerUpCardData::Rarity;
   face.tier = std::to_string(card.Tier());
-  const auto rarity = static_cast<size_t>(card.CardRarity());
-  if (rarity >= std::size(kRarities)) return;
-  face.rarity = LocalizationKey(kRarities[rarity].first).GetLocalized();
-  face.back = kRarities[rarity].second;
+  face.rarity = Rewards::RarityNameOf(card);
+  face.back = card.CardRarity() == Rarity::Common ? RewarderType::Copper
+              : card.CardRarity() == Rarity::Rare ? RewarderType::Silver
+                                                  : RewarderType::Golden;
 }
 
 }  // namespace
