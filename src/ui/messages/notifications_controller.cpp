@@ -93,13 +93,18 @@ void NotificationsController::ShowFirst() {
 }
 
 void NotificationsController::FitToMessage() {
-  constexpr float kNarrowest = 200, kWidest = 680, kAir = 1.5f, kEdges = 64, kIconRoom = 48;
+  constexpr float kNarrowest = 160, kWidest = 640, kAir = 1.3f, kEdges = 48, kIconRoom = 36;
+  constexpr float kOneLine = 44, kTwoLines = 64;
   _nextLook = _timer + kLookSeconds;
   const bool hasIcon = _notifications.front().type != MessageType::Text;
   RectTransform& banner = *GetComponent<RectTransform>();
+  const float room = kEdges + (hasIcon ? kIconRoom : 0);
+  const bool isLong = _messagePanel1->PreferredWidth() + room > kWidest;
+  for (const Ref<Text>& text : {_messagePanel1, _messagePanel2, _messagePanel3, _messagePanel4})
+    text->SetWrap(isLong);
+  banner.SetHeight(isLong ? kTwoLines : kOneLine);
   banner.SetWidth(
-      std::clamp(_messagePanel1->PreferredWidth() * kAir + kEdges + (hasIcon ? kIconRoom : 0),
-                 kNarrowest, kWidest));
+      std::clamp(_messagePanel1->PreferredWidth() * kAir + room, kNarrowest, kWidest));
   ui::MoveToFreeSpot(banner, *_home);
 }
 
