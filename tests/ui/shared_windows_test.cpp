@@ -125,7 +125,7 @@ TEST_F(SharedWindowsTest, TheFilterStartsOnAllTiersEachTime) {
   std::vector<int> chosen;
   filter.OnFilterComplete.Bind(&filter, [&](int tier) { chosen.push_back(tier); });
   filter.Show();
-  EXPECT_EQ(ui.TextOf(filter, "_tierToggles[3]"), "Tier 3");
+  EXPECT_EQ(ui.TextOf(filter, "_tierToggles[3]"), "Tier III");
   ui.Tap(filter, "_tierToggles[3]");
   ui.Tap(filter, "OnFilterOK");
   filter.Show();
@@ -225,7 +225,7 @@ TEST_F(SharedWindowsTest, EachPassesTheInspection) {
 
 TEST_F(SharedWindowsTest, CommonTextsHaveTheirFallbacks) {
   const LocalizedTextsCommon& texts = LocalizedTextsCommon::Instance();
-  EXPECT_EQ(texts.AttrKeys.Get(UIAttrType::Armor), "Armor");
+  EXPECT_EQ(texts.AttrKeys.Get(UIAttrType::Armor), "Armour");
   EXPECT_EQ(texts.AttrKeys.Get(UIAttrType::Drone), "");
   EXPECT_EQ(texts.ClanMembershipsKeys.Get(77), "Recruit");
   EXPECT_EQ(texts.ClanTypesKeys.Get(ClanData::Type{.autoJoin = true}), "Closed");

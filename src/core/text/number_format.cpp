@@ -3,6 +3,7 @@
 #include <unicode/dcfmtsym.h>
 
 #include "core/fwd.h"
+#include "core/text/amount_texts.h"
 #include "engine/base/strings.h"
 
 namespace {
@@ -105,6 +106,9 @@ std::optional<std::string> WriteStandard(Number number, char letter, std::option
       const std::string hex = fmt::format("{:0{}x}", static_cast<uint64_t>(*whole), width);
       return letter == 'X' ? ToUpper(hex) : hex;
     }
+    case 'r':
+      if (!whole) return std::nullopt;
+      return Utils::IntToRoman(static_cast<int>(*whole));
     default:
       return std::nullopt;
   }

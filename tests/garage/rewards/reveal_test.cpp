@@ -88,7 +88,7 @@ TEST_F(RevealTest, EachConverterDealsItsKindsInOrder) {
   RunFor(2);
   ui.Picture("reveal_everything");
   EXPECT_THAT(CollectRewards(*this),
-              testing::IsSupersetOf({"Coins x300K", "Tier 3 medal", "Gold chest x2"}));
+              testing::IsSupersetOf({"Coins x300K", "Tier III medal", "Gold chest x2"}));
 }
 
 TEST_F(RevealTest, CardsTurnOneByOneAndCanBeSkipped) {
