@@ -1,6 +1,8 @@
 #include "support/game/app_with_rooms_test.h"
 
 #include "app/services.h"
+#include "battle/modes/game_status.h"
+#include "battle/session/tank_network_manager.h"
 #include "ui/screen_manager.h"
 
 AppWithRoomsTest::AppWithRoomsTest()
@@ -30,6 +32,17 @@ void AppWithRoomsTest::StepRooms() {
   const RealTime now = world.clock.Real();
   if (now > _roomTime) hosted->Step(now - std::exchange(_roomTime, now));
   _own.emplace(world);
+}
+
+void AppWithRoomsTest::EndBattles() {
+  const auto endGame = [] {
+    if (Session().Status() && !Session().IsMatchOver()) Session().Status()->EndGame(0);
+  };
+  if (Session().HasAuthority()) endGame();
+  for (World* room : hosted->Worlds()) {
+    const World::Scope scope(*room);
+    endGame();
+  }
 }
 
 bool AppWithRoomsTest::PlayWithRooms(const std::function<bool()>& done) {

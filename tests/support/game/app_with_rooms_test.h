@@ -16,6 +16,8 @@ class AppWithRoomsTest : public AppTest {
   void ReachHome();
   // Steps the rooms by the time that has passed on the client's clock since the last call.
   void StepRooms();
+  // Lets the clocks of all battles run out, the client's own and those of the rooms.
+  void EndBattles();
   // Runs `action` in the world of the oldest room.
   void InRoom(auto action) {
     const World::Scope room(*hosted->Worlds().at(0));

@@ -33,16 +33,8 @@ class RandomPlayer {
   const std::set<std::string>& SeenWindows() const { return _seenWindows; }
 
  private:
-  // A control that a finger can reach.
-  struct Target {
-    std::string path;
-    Vector2 pixel;
-    bool takesText = false;
-  };
-
   // The steps (random_steps.cpp).
   void Step();
-  static std::vector<Target> Targets();
   void TapSomething();
   void TapAnywhere();
   Vector2 AnyPixel();

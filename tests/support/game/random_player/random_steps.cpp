@@ -1,11 +1,8 @@
 #include "app/overlays.h"
 #include "app/scenes.h"
-#include "battle/modes/game_status.h"
-#include "battle/session/tank_network_manager.h"
-#include "engine/canvas/controls/input_field.h"
-#include "engine/canvas/events/event_system.h"
 #include "support/game/random_player/random_player.h"
 #include "support/ui/inspection/screen_contents.h"
+#include "support/ui/reachable.h"
 
 void RandomPlayer::Step() {
   const bool inBattle = App::State() == App::AppState::Battle;
@@ -31,32 +28,13 @@ void RandomPlayer::Step() {
   if (Draw(4) == 0) _game.server->ReleaseDelayed();
 }
 
-std::vector<RandomPlayer::Target> RandomPlayer::Targets() {
-  std::vector<Target> targets;
-  const ui::ScreenContents screen;
-  for (const ui::ShownObject& shown : screen.objects) {
-    const Control* control = shown.control;
-    if (!control || &control->Object() != shown.object || !control->AcceptsInput()) continue;
-    const Rect visible = shown.Clipped(shown.box).Intersection(screen.area);
-    if (visible.IsEmpty()) continue;
-    // The middle of a backdrop is covered by its dialog, so a corner is tried too.
-    for (const Vector2& pixel : {visible.Center(), visible.Min() + Vector2(4)}) {
-      SceneObject* hit = Service<EventSystem>().Hit(pixel);
-      if (!hit || hit->GetComponentInParent<Control>() != control) continue;
-      targets.push_back({shown.object->Path(), pixel, !!shown.object->GetComponent<InputField>()});
-      break;
-    }
-  }
-  return targets;
-}
-
 void RandomPlayer::TapSomething() {
-  const std::vector<Target> targets = Targets();
+  const std::vector<ui::Reachable> targets = ui::ReachableControls();
   // A tip, for one, covers all controls and closes at any tap.
   if (targets.empty()) return TapAnywhere();
   std::vector<double> weights;
-  for (const Target& target : targets) weights.push_back(std::pow(1 + _taps[target.path], -2.0));
-  const Target& target =
+  for (const ui::Reachable& target : targets) weights.push_back(std::pow(1 + _taps[target.path], -2.0));
+  const ui::Reachable& target =
       targets[std::discrete_distribution(weights.begin(), weights.end())(_random)];
   ++_taps[target.path];
 
@@ -110,15 +88,8 @@ void RandomPlayer::WaitLong() {
 }
 
 void RandomPlayer::EndBattle() {
-  const auto endGame = [] {
-    if (Session().Status() && !Session().IsMatchOver()) Session().Status()->EndGame(0);
-  };
   Note("lets the battle's clock run out");
-  if (Session().HasAuthority()) endGame();
-  for (World* room : _game.hosted->Worlds()) {
-    const World::Scope scope(*room);
-    endGame();
-  }
+  _game.EndBattles();
   Wait(2);
 }
 
