@@ -42,9 +42,7 @@ void AttributeGainListItem::Setup(const Look& look) {
 }
 
 void AttributeGainListItem::Paint(bool locked) {
-  _attributeText->SetColor(locked ? ui::Theme::kFaint : ui::Theme::kGreen);
-  _descriptionText->SetColor(locked ? ui::Theme::kFaint : ui::Theme::kText);
-  _backgrounp->SetColor(locked ? Color::White().WithAlpha(0.6f) : Color::White());
+  _attributeText->SetColor(locked ? ui::Theme::kText : ui::Theme::kGreen);
 }
 
 void AttributeGainListItem::PlayAnim() {

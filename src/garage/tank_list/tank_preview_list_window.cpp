@@ -110,7 +110,11 @@ void TankPreviewListWindow::Show() {
       this, &TankPreviewListWindow::SetCurrentShowTankInfo);
 
   const int last = SelectedIndex();
-  BuildCells(TanksNotOwned());
+  Tanks tanks = TanksNotOwned();
+  // A gift may be a tank that the player has already.
+  if (_targetTankData && App::UserProfile().HasTank(_targetTankData))
+    tanks.insert(tanks.begin(), _targetTankData);
+  BuildCells(tanks);
   if (App::GarageControllers())
     App::GarageControllers()->SelectIndex = App::UserProfile().EquippedTankIndex();
   if (_targetTankData) {
