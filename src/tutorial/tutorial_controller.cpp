@@ -42,6 +42,7 @@
 #include "social/leagues/leaderboards_window.h"
 #include "social/ranks/rank_list_window.h"
 #include "tutorial/guidance/tutorial_overlay.h"
+#include "tutorial/onboarding/leaderboard_tutorial.h"
 #include "tutorial/tutorial_step_enum.h"
 #include "tutorial/windows/hostess_window.h"
 #include "tutorial/windows/unlock_function_effects.h"
@@ -71,7 +72,7 @@ bool HoldsA(const GameScreen::UIScreen& screen) {
 // A flow that shows one of these goes on below it, and when it has closed.
 bool BelongsToFlow(const GameScreen::UIScreen& screen) {
   return HoldsA<HostessWindow>(screen) || HoldsA<UnlockFunctionEffects>(screen) ||
-         HoldsA<ModeUnlockController>(screen);
+         HoldsA<ModeUnlockController>(screen) || HoldsA<LeaderboardTutorial>(screen);
 }
 
 }  // namespace

@@ -284,6 +284,7 @@ class TutorialController final : public Component {
   Routine LadderAtSideBar(Ladder ladder);
   Routine LeagueTutorialAtSideBar();
   Routine LadderAtLeaderboards(Ladder ladder);
+  static Routine ExplainLeague();
   Routine RankingLoaded(LeaderboardTabs tab);
 
   // flows/upgrades.cpp

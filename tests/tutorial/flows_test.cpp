@@ -16,6 +16,7 @@
 #include "social/ranks/rank_list_window.h"
 #include "support/engine/hand.h"
 #include "tests/tutorial/tutorial_fixture.h"
+#include "tutorial/onboarding/leaderboard_tutorial.h"
 #include "tutorial/windows/hostess_window.h"
 #include "tutorial/windows/unlock_function_effects.h"
 
@@ -104,6 +105,10 @@ TEST_F(TutorialFlowsTest, TheLeagueIsAnnouncedThenLeadsThroughTheMenuToTheRankin
   hand.Tap(ControlOf(GuideTip::_leagueAtSideBarHandTip));
   ASSERT_TRUE(PlayUntil([&] { return IsRecorded(TutorialType::League, 3); }, 20));
   ui::Get<LeaderboardsWindow>()->SetCurrentTab(LeaderboardTabs::Weekly);
+  const auto lesson = ui::Get<LeaderboardTutorial>();
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(lesson, "_continueButton"); }, 20));
+  ui.Picture("tutorial_league_lesson");
+  hand.Tap(ui.Part(lesson, "_continueButton"));
   ASSERT_TRUE(PlayUntil([&] { return Points(GuideTip::_leagueAtLeagueWindowStep1HandTip); }, 20));
   Frames(30);
   ui.Picture("tutorial_league_place");

@@ -100,11 +100,11 @@ struct NewPlayerTest : TutorialTest {
     }
     const GameScreen::UIScreen* top = App::ScreenManager()->Top();
     // Pages have plenty of buttons, but a question has to be answered.
-    constexpr std::array kAnswers{"_collectButton", "_yesButton",          "_okButton",
-                                  "_confirmButton", "_startOpeningButton", "_openNowButton",
-                                  "_openButton",    "_claimForHC",         "_claimButton"};
+    constexpr std::array kAnswers{
+        "_collectButton", "_yesButton",  "_okButton",   "_confirmButton", "_startOpeningButton",
+        "_openNowButton", "_openButton", "_claimForHC", "_claimButton",   "_continueButton"};
     for (const auto& window : top ? top->Windows() : std::vector<Ref<GameScreen::Window>>()) {
-      for (const char* name : kAnswers | std::views::take(top->IsAppended() ? 9 : 1)) {
+      for (const char* name : kAnswers | std::views::take(top->IsAppended() ? 10 : 1)) {
         SceneObject* part = ui::FindPart(window->Object(), name);
         if (!part || !part->ActiveInHierarchy()) continue;
         if (const auto target = Reach(*part, name)) return target;

@@ -9,6 +9,7 @@
 #include "social/ranks/rank_card.h"
 #include "social/ranks/rank_list_window.h"
 #include "tutorial/guidance/tutorial_overlay.h"
+#include "tutorial/onboarding/leaderboard_tutorial.h"
 #include "tutorial/tutorial_controller.h"
 #include "tutorial/tutorial_step_enum.h"
 #include "ui/build.h"
@@ -120,9 +121,16 @@ Routine TutorialController::RankingLoaded(LeaderboardTabs tab) {
   });
 }
 
+Routine TutorialController::ExplainLeague() {
+  const auto lesson = ui::Get<LeaderboardTutorial>();
+  App::ScreenManager()->AppendWindow(lesson);
+  co_await WaitWhile([lesson] { return lesson && lesson->Active(); });
+}
+
 Routine TutorialController::LadderAtLeaderboards(Ladder ladder) {
   if (!IsDone(ladder.type, kOwnPlace)) {
     co_await RankingLoaded(ladder.tab);
+    if (ladder.type == Type::League) co_await ExplainLeague();
     RecordStep(ladder.type, kOwnPlace);
     co_await TapThrough(ladder.ranking, nullptr, true);
   }

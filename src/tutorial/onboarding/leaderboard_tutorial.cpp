@@ -1,5 +1,7 @@
 #include "tutorial/onboarding/leaderboard_tutorial.h"
 
+#include <set>
+
 #include "app/catalogue.h"
 #include "app/session.h"
 #include "core/random/random_picks.h"
@@ -31,20 +33,28 @@ int LeaderboardTutorial::Score(int index, int score) {
 void LeaderboardTutorial::Defaults() { _belowPlayerList.resize(kRows - 2); }
 
 void LeaderboardTutorial::Wire(Wiring& w) {
-  w.Click(_continueButton, [this] { Continued.Raise(); });
-  w.Click(_panelButton, [this] { Continued.Raise(); });
-  w.StartsHidden(_continueButton);
+  w.Click(_continueButton, &LeaderboardTutorial::Back);
+  w.Click(_panelButton, &LeaderboardTutorial::Back);
 }
 
-void LeaderboardTutorial::OnStart() {
-  _animator->SetEnabled(false);
+void LeaderboardTutorial::Show() {
+  Window::Show();
+  _scrollAnimator->SetEnabled(false);
+  _continueButton->SetActive(false);
   _panelButton->SetInteractable(false);
   LeagueFakeScrollingOffline();
-  Invoke("Scroll", kScrollDelay, [this] { _animator->SetEnabled(true); });
+  Invoke("Scroll", kScrollDelay, [this] {
+    _scrollAnimator->SetEnabled(true);
+    _scrollAnimator->Play("Scroll");
+  });
   Invoke("EnableContinueButton", kContinueDelay, [this] {
     _continueButton->SetActive(true);
     _panelButton->SetInteractable(true);
   });
+}
+
+void LeaderboardTutorial::OnBackKey() {
+  if (_continueButton->ActiveSelf()) Back();
 }
 
 PlayerLeaderboardItem& LeaderboardTutorial::Row(int index) const {
@@ -57,13 +67,16 @@ void LeaderboardTutorial::LeagueFakeScrollingOffline() {
   const auto flags = Randomize(
       FlagDataExtensions::OfContinent(App::Flags(), FlagData::Continent::Europe));
   const Def<NameDatabase>& names = _fakeNames ? _fakeNames : Catalogue::Current().fakeNames;
+  std::set<std::string, std::less<>> taken{player.Nickname()};
+  const auto isTaken = [&](std::string_view name) { return taken.contains(name); };
   for (int i = 0; i < kRows; ++i) {
     const bool isPlayer = i == kPlayersRow;
     PlayerLeaderboardInfo row;
     row.position = fmt::to_string(kFirstPosition + i);
     row.score = fmt::to_string(Score(i, player.Stats().Score));
     row.flag = isPlayer ? player.CountryFlag() : i < std::ssize(flags) ? flags[i] : App::Flags()[0];
-    row.name = isPlayer ? player.Nickname() : names->GetNameNoNPC(Random::Shared());
+    row.name = isPlayer ? player.Nickname() : names->GetNameNoNPC(Random::Shared(), isTaken);
+    taken.insert(*row.name);
     row.rank = isPlayer ? player.Rank() : App::Ranks()[0];
     row.isPlayer = isPlayer;
     Row(i).SetUp(row);

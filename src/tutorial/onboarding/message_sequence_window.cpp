@@ -16,6 +16,9 @@
 REGISTER_COMPONENT(MessageSequenceWindow)
     .Operation("Next", &MessageSequenceWindow::Next)
     .Operation("Previous", &MessageSequenceWindow::Previous)
+    .Operation("GoTo", &MessageSequenceWindow::GoTo)
+    .Operation("Stop", &MessageSequenceWindow::Stop)
+    .Operation("FinishTutorial", &MessageSequenceWindow::FinishTutorial)
     .Operation("PlayAudio", &MessageSequenceWindow::PlayAudio);
 
 namespace {

@@ -8,6 +8,7 @@
 #include "core/paths/fly_path.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/graphics/image.h"
+#include "engine/canvas/rect_transform.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/camera_effects.h"
 #include "engine/world/component_class.h"
@@ -17,16 +18,29 @@
 #include "ui/build.h"
 
 REGISTER_COMPONENT(OnboardingFlow)
-    .Operation("Fire", &OnboardingFlow::Fire)
-    .Operation("Killed", &OnboardingFlow::Killed)
+    .Operation("ScopeButtonState", &OnboardingFlow::Read<&OnboardingFlow::ScopeButtonState>)
+    .Operation("SetLimitForwardMove", &OnboardingFlow::Read<&OnboardingFlow::SetLimitForwardMove>)
+    .Operation("SetEnemyEnergyBar", &OnboardingFlow::Read<&OnboardingFlow::SetEnemyEnergyBar>)
+    .Operation("JoystickEffectState", &OnboardingFlow::Read<&OnboardingFlow::JoystickEffectState>)
+    .Operation("StartCheckAnimEnemy", &OnboardingFlow::Read<&OnboardingFlow::StartCheckAnimEnemy>)
+    .Operation("StartCheckMoveTask", &OnboardingFlow::Read<&OnboardingFlow::StartCheckMoveTask>)
+    .Operation("StartCheckDargTask", &OnboardingFlow::Read<&OnboardingFlow::StartCheckDargTask>)
+    .Operation("StartCheckFireTask", &OnboardingFlow::Read<&OnboardingFlow::StartCheckFireTask>)
+    .Operation("EnemyKilled", &OnboardingFlow::Read<&OnboardingFlow::EnemyKilled>)
+    .Operation("HideSubWeapon", &OnboardingFlow::HideSubWeapon)
+    .Operation("DisableTankTotation", &OnboardingFlow::DisableTankTotation)
+    .Operation("UseAmmo", &OnboardingFlow::UseAmmo)
+    .Operation("CancelScopeState", &OnboardingFlow::CancelScopeState)
     .Operation("StartCheckMove", &OnboardingFlow::StartCheckMove)
     .Operation("StartCheckScopeState", &OnboardingFlow::StartCheckScopeState)
     .Operation("StopCheckScheduledTask", &OnboardingFlow::StopCheckScheduledTask)
+    .Operation("Fire", &OnboardingFlow::Fire)
     .Operation("StartKillCam", &OnboardingFlow::StartKillCam)
+    .Operation("Killed", &OnboardingFlow::Killed)
+    .Operation("StartCameraAnim", &OnboardingFlow::StartCameraAnim)
+    .Operation("ShowCamera", &OnboardingFlow::ShowCamera)
     .Operation("ShowReward", &OnboardingFlow::ShowReward)
-    .Operation("ShowRewardDelay", &OnboardingFlow::ShowRewardDelay)
-    .Operation("ExitDelay", &OnboardingFlow::ExitDelay)
-    .Operation("Exit", &OnboardingFlow::Exit);
+    .Operation("ShowRewardDelay", &OnboardingFlow::ShowRewardDelay);
 
 void OnboardingFlow::OnStart() {
   StartCameraAnim();
@@ -39,6 +53,8 @@ void OnboardingFlow::SetUp() {
   _guide = &ui::Build<OnboardingGuide>(&holder);
   if (_onboardingSignalEnemy) _onboardingSignalEnemy->Show(*this, *_guide);
 
+  if (_joystick)
+    _guide->JoystickTutorialBG().SetSizeDelta(_joystick->JoystickBgSize() * _joystickSizeOffset);
   JoystickState(false);
   TurrentState(false);
   AccoladeState(false);
@@ -51,10 +67,6 @@ void OnboardingFlow::SetUp() {
 }
 
 OnboardingGuide& OnboardingFlow::Guide() const { return *_guide; }
-
-void OnboardingFlow::AccoladeState(bool state) {
-  if (_gameHud) state ? _gameHud->EnableAccolade() : _gameHud->DisableAccolade();
-}
 
 void OnboardingFlow::HideSubWeapon() {
   if (_gameHud) _gameHud->HideSubWeapon();

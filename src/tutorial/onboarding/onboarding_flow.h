@@ -22,7 +22,6 @@ class OnboardingFlow final : public OnboardingSwitches {
   Hook<> _fireTipsEvent, _fireTipsHideEvent;
   Hook<> _killedDelayEvent;
 
-  void AccoladeState(bool state);
   void ScopeButtonState(bool state) { ScopeState(state); }
   void HideSubWeapon();
   void DisableTankTotation();
@@ -91,10 +90,11 @@ class OnboardingFlow final : public OnboardingSwitches {
   Link<SceneObject> _settlementCamera, _endCameraTransform;
   Link<OnboardingSignalEnemy> _onboardingSignalEnemy;
   Def<AmmoData> _ammoData;
+  Vector2 _joystickSizeOffset{1.7f, 1.7f};  // The glow's size, in sizes of the stick.
   Curve _animationCurveSpread{{0, 1.2f}, {3, 0}};
   FIELDS(_movedEvent, _aimToEnemyEvent, _scopeEnableEvent, _noMovementEvent, _movedEvent2,
          _dragLeftTipsEvent, _dragRightTipsEvent, _dragTipsHideEvent, _fireTipsEvent,
          _fireTipsHideEvent, _killedDelayEvent, _playerTankController, _killCamFrom,
          _settlementCamera, _endCameraTransform, _onboardingSignalEnemy, _ammoData,
-         _animationCurveSpread)
+         _joystickSizeOffset, _animationCurveSpread)
 };

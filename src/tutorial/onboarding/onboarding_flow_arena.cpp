@@ -13,9 +13,7 @@ REGISTER_COMPONENT(OnboardingFlowArena)
     .Operation("FinishedStep1", &OnboardingFlowArena::FinishedStep1)
     .Operation("ShowStep", &OnboardingFlowArena::ShowStep)
     .Operation("ShowRewardDelay", &OnboardingFlowArena::ShowRewardDelay)
-    .Operation("ShowReward", &OnboardingFlowArena::ShowReward)
-    .Operation("Exit", &OnboardingFlowArena::Exit)
-    .Operation("ExitDelay", &OnboardingFlowArena::ExitDelay);
+    .Operation("ShowReward", &OnboardingFlowArena::ShowReward);
 
 void OnboardingFlowArena::OnStart() {
   Analytics::StartBattleTutorial();
@@ -26,10 +24,6 @@ void OnboardingFlowArena::SetUp() {
   MinimapState(false);
   KillFeedState(false);
   ScopeState(false);
-}
-
-void OnboardingFlowArena::AccoladeState(bool state) {
-  if (_gameHud) state ? _gameHud->EnableAccolade() : _gameHud->DisableAccolade();
 }
 
 void OnboardingFlowArena::StartCheckMove() { Start(CheckFirstMove()); }

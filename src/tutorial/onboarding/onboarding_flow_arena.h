@@ -7,7 +7,6 @@ class OnboardingFlowArena final : public OnboardingSwitches {
  public:
   Hook<> _movedEvent, _timeUpEvent;
 
-  void AccoladeState(bool state);
   void StartCheckMove();
   void StartGameTime();
   void IncrementScore();

@@ -12,9 +12,7 @@ REGISTER_COMPONENT(OnboardingFlowInverted)
     .Operation("FinishedStep2", &OnboardingFlowInverted::FinishedStep2)
     .Operation("FinishedStep3", &OnboardingFlowInverted::FinishedStep3)
     .Operation("ShowRewardDelay", &OnboardingFlowInverted::ShowRewardDelay)
-    .Operation("ShowReward", &OnboardingFlowInverted::ShowReward)
-    .Operation("Exit", &OnboardingFlowInverted::Exit)
-    .Operation("ExitDelay", &OnboardingFlowInverted::ExitDelay);
+    .Operation("ShowReward", &OnboardingFlowInverted::ShowReward);
 
 namespace {
 

@@ -22,14 +22,17 @@ class OnboardingGuide final : public ui::Widget {
   SceneObject& JoystickEffect() const { return *_joystickEffect; }
   SceneObject& MoveTipsAnim() const { return *_moveTipsAnim; }
   Image& BlackImage() const { return *_blackImage; }
+  // A glow around the whole stick, which comes and goes with `MoveTipsAnim`.
+  RectTransform& JoystickTutorialBG() const { return *_joystickTutorialBG; }
 
  private:
   void Wire(Wiring& w) override;
 
   Ref<SceneObject> _leftArrow, _rightArrow, _swipeLeft, _swipeRight;
   Ref<SceneObject> _joystickEffect, _moveTipsAnim;
+  Ref<RectTransform> _joystickTutorialBG;
   Ref<Image> _blackImage;
   Ref<ui::HandTip> _hand;
   FIELDS(_leftArrow, _rightArrow, _swipeLeft, _swipeRight, _joystickEffect, _moveTipsAnim,
-         _blackImage, _hand)
+         _joystickTutorialBG, _blackImage, _hand)
 };

@@ -2,11 +2,28 @@
 
 #include "app/scenes.h"
 #include "battle/cameras/game_camera.h"
+#include "battle/input/key_hint.h"
 #include "battle/input/touch_drag.h"
 #include "battle/scene/map_loader.h"
 #include "engine/canvas/canvas.h"
 #include "engine/graphics/camera.h"
+#include "engine/world/component_class.h"
 #include "match/minimap/minimap_controller.h"
+
+REGISTER_COMPONENT(OnboardingSwitches)
+    .Operation("JoystickState", &OnboardingSwitches::Read<&OnboardingSwitches::JoystickState>)
+    .Operation("TurrentState", &OnboardingSwitches::Read<&OnboardingSwitches::TurrentState>)
+    .Operation("ShotButtonState", &OnboardingSwitches::Read<&OnboardingSwitches::ShotButtonState>)
+    .Operation("SightAimState", &OnboardingSwitches::Read<&OnboardingSwitches::SightAimState>)
+    .Operation("ScopeState", &OnboardingSwitches::Read<&OnboardingSwitches::ScopeState>)
+    .Operation("KillFeedState", &OnboardingSwitches::Read<&OnboardingSwitches::KillFeedState>)
+    .Operation("AccoladeState", &OnboardingSwitches::Read<&OnboardingSwitches::AccoladeState>)
+    .Operation("MinimapState", &OnboardingSwitches::Read<&OnboardingSwitches::MinimapState>)
+    .Operation("DisableOrbitCamera", &OnboardingSwitches::DisableOrbitCamera)
+    .Operation("HideHud", &OnboardingSwitches::HideHud)
+    .Operation("ShowHud", &OnboardingSwitches::ShowHud)
+    .Operation("ExitDelay", &OnboardingSwitches::ExitDelay)
+    .Operation("Exit", &OnboardingSwitches::Exit);
 
 void HiddenCanvases::Hide(const SceneObject& root) {
   for (Canvas* canvas : root.GetComponentsInChildren<Canvas>(Search::IncludeInactive)) {
@@ -55,6 +72,9 @@ void OnboardingSwitches::JoystickState(bool state) {
 
 void OnboardingSwitches::TurrentState(bool state) {
   if (auto* drag = World::Current().FindFirst<TouchDrag>()) drag->SetEnabled(state);
+  const SceneObject* group = _joystick ? _joystick->Object().Parent() : nullptr;
+  if (SceneObject* words = group ? group->Find("AimKeys") : nullptr)
+    words->SetActive(state && HasMouseAndKeys());
 }
 
 void OnboardingSwitches::ShotButtonState(bool state) {
@@ -72,6 +92,10 @@ void OnboardingSwitches::ScopeState(bool state) {
 
 void OnboardingSwitches::KillFeedState(bool state) {
   if (_gameHud) state ? _gameHud->ShowKillFeed() : _gameHud->HideKillFeed();
+}
+
+void OnboardingSwitches::AccoladeState(bool state) {
+  if (_gameHud) state ? _gameHud->EnableAccolade() : _gameHud->DisableAccolade();
 }
 
 void OnboardingSwitches::MinimapState(bool state) {

@@ -4,6 +4,7 @@
 
 #include "battle/input/input_controller.h"
 #include "battle/input/virtual_joystick.h"
+#include "engine/json/json.h"
 #include "engine/world/hook.h"
 #include "match/hud/game_hud.h"
 
@@ -19,13 +20,20 @@ class HiddenCanvases {
 
 class OnboardingSwitches : public Component {
  public:
+  // An operation for a scene's data, which gives `true`, `false` or a number of seconds as a text.
+  template <auto Method>
+  void Read(std::string argument) {
+    Call(Method, Json::Parse(argument).value());
+  }
+
   void JoystickState(bool state);
-  // Aiming by dragging.
+  // Aiming by dragging, and the words that tell of it.
   void TurrentState(bool state);
   void ShotButtonState(bool state);
   void SightAimState(bool state);
   void ScopeState(bool state);
   void KillFeedState(bool state);
+  void AccoladeState(bool state);
   void MinimapState(bool state);
   void DisableOrbitCamera();
   void HideHud();
@@ -51,6 +59,14 @@ class OnboardingSwitches : public Component {
   Ref<GameHud> _gameHud;
 
  private:
+  template <class T>
+  void Call(void (T::*method)(bool), const Json& argument) {
+    (static_cast<T&>(*this).*method)(argument.AsBool());
+  }
+  template <class T>
+  void Call(void (T::*method)(float), const Json& argument) {
+    (static_cast<T&>(*this).*method)(static_cast<float>(argument.AsDouble()));
+  }
   void FindParts();
 
   HiddenCanvases _hidden;

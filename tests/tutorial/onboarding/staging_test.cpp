@@ -126,6 +126,8 @@ TEST_F(StagedBattleTest, TheArenaCountsDownAndPaysOnce) {
   int timesUp = 0;
   flow._timeUpEvent.Bind(&flow, [&] { ++timesUp; });
   EXPECT_FALSE(ui.Visible(hud, "_scopeButton"));
+  EXPECT_TRUE(ComponentClass::CallOperation(flow, "ScopeState", "true"));
+  EXPECT_TRUE(ui.Visible(hud, "_scopeButton"));
   flow.StartGameTime();
   flow.IncrementScore();
   flow.IncrementScore();
@@ -169,6 +171,7 @@ TEST_F(StagedBattleTest, TheInvertedLessonHoldsTheTurretAndTurnsItBack) {
 TEST_F(StagedBattleTest, TheInventedLeagueIsAroundThePlayer) {
   User::LocalProfile::Current()->SetStats({.Score = 20});
   auto& panel = ui.Build<LeaderboardTutorial>();
+  panel.Show();
   StepFor(0.5f);
   const auto row = [&](const std::string& name) {
     return ui.TextOf(panel, name + "/_position") + " " + ui.TextOf(panel, name + "/_score");
