@@ -149,7 +149,9 @@ Routine MessageSequenceWindow::AnimTextRoutine(std::string text) {
 void MessageSequenceWindow::FinishTutorial() {
   Analytics::ClickSkipTutorial();
   CloseQuestion();
-  _question = &PopUp::Build().WithNoYes(_skipTeachingKey, _sureSkipKey, Skip);
+  _question = &PopUp::Build()
+                   .WithNoYes(_skipTeachingKey, _sureSkipKey, Skip)
+                   .WithAllowBackgroundClick(false);  // A double tap must not close it again.
   _question->Show();
 }
 
