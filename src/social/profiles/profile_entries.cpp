@@ -24,6 +24,7 @@ namespace {
 // takes its place.
 struct AwaitedProfile {
   UniqueId publicId;
+  std::string message;  // What the player has written, if that is how the viewer came to him.
 };
 
 Routine FetchProfile(UniqueId publicId, Ref<SceneObject> loadingMark,
@@ -35,11 +36,12 @@ Routine FetchProfile(UniqueId publicId, Ref<SceneObject> loadingMark,
   if (loadingMark) loadingMark->SetActive(false);
   AwaitedProfile& awaited = Service<AwaitedProfile>();
   const bool isWanted = awaited.publicId == publicId;
-  if (isWanted) awaited = {};
+  const std::string message = isWanted ? std::exchange(awaited, {}).message : "";
   const auto record = request->ResultOr(nullptr);
   if (isWanted && record && ScreenManager() && screen && ScreenManager()->Top() == screen.Get()) {
     const auto window = ui::Get<UserProfileWindow>();
     window->Setup(HandlerResponses::Create(*record));
+    if (!message.empty()) window->SetReportMessage(message);
     ScreenManager()->AppendWindow(window);
   }
   if (ended) ended();
@@ -55,8 +57,14 @@ void ShowProfileOf(UniqueId publicId, Ref<SceneObject> loadingMark, std::functio
     if (ended) ended();
     return;
   }
-  Service<AwaitedProfile>().publicId = publicId;
+  Service<AwaitedProfile>() = {.publicId = publicId};
   GetInstance().Start(FetchProfile(publicId, loadingMark, std::move(ended)));
+}
+
+void ShowSenderOf(const std::string& message, UniqueId publicId, Ref<SceneObject> loadingMark) {
+  ShowProfileOf(publicId, loadingMark);
+  if (AwaitedProfile& awaited = Service<AwaitedProfile>(); awaited.publicId == publicId)
+    awaited.message = message;
 }
 
 void ShowClanOf(UniqueId clanId) {

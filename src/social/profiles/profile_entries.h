@@ -13,6 +13,9 @@ namespace App {
 // viewer has left the screen meanwhile. `ended` is called in every case.
 void ShowProfileOf(UniqueId publicId, Ref<SceneObject> loadingMark = {},
                    std::function<void()> ended = {});
+// The same for somebody who has written this message, which a report from his profile then quotes.
+void ShowSenderOf(const std::string& message, UniqueId publicId,
+                  Ref<SceneObject> loadingMark = {});
 // Shows any clan; the player's own is its page.
 void ShowClanOf(UniqueId clanId);
 

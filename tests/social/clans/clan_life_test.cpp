@@ -1,6 +1,7 @@
 // The clan's store, chests, missions, gifts and rankings, played by taps against the local server.
 #include "app/catalogue.h"
 #include "app/services.h"
+#include "commerce/popups/buy_clan_ammo_popup.h"
 #include "data/clans/clan_data.h"
 #include "data/clans/palace_data.h"
 #include "data/clans/player_clan_data.h"
@@ -33,6 +34,7 @@
 #include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
 #include "support/game/reveal.h"
+#include "ui/kit/list_status.h"
 #include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
 
@@ -119,6 +121,15 @@ TEST_F(ClanLifeTest, ShellsAreSoldAFewTimesAndPaidOnce) {
   Frames(60);
   EXPECT_EQ(Profile().HardCurrency(), gems - 2 * price);
   ExpectBothSidesAgree();
+
+  // The popup stays open, and counts the purchase.
+  const auto popup = ui::Get<BuyClanAmmoPopup>();
+  popup->Setup(item, BuyClanAmmoPopup::OwnPurchasesOf(*item));
+  App::ScreenManager()->AppendWindow(popup);
+  ui.Settle();
+  ui.Tap(popup, "_buyButton");
+  EXPECT_EQ(CollectRewards(*this).size(), 1);
+  EXPECT_EQ(ui.TextOf(popup, "_purchases"), fmt::format("3/{}", item->BuyLimit()));
 }
 
 TEST_F(ClanLifeTest, APackOpensABoxForTheClan) {
@@ -333,8 +344,12 @@ TEST_F(ClanLifeTest, GiftsAndTheSharedChestArePaidOnce) {
 }
 
 TEST_F(ClanLifeTest, TheRankingsAroundTheClan) {
+  server->Next(std::string(kClan) + "getClanRankings", Mishap::Refuse);
   App::ScreenManager()->ShowScreen(Screens::ClanRankingListScreen);
   ui.Settle();
+  Wait(1);
+  ui.Picture("clan_rankings_failed");
+  ui.Tap(ui.Get<ui::ListStatus>(*ui::Get<ClanRankingListWindow>(), "_status"), "_retryButton");
   Wait(1);
   ui.Picture("clan_rankings_war");
   ui::Get<ClanRankingListWindow>()->ShowLegion();

@@ -1,6 +1,7 @@
 #include "app/services.h"
 #include "data/clans/player_clan_data.h"
 #include "local_server/players/made_up_players.h"
+#include "social/chat/report_abuse_window.h"
 #include "social/profiles/profile_entries.h"
 #include "social/profiles/user_profile_window.h"
 #include "support/game/game_test.h"
@@ -25,6 +26,19 @@ TEST_F(ProfilesTest, AnybodysProfileOpensOnceAndOnlyWhereItWasAskedFor) {
   RunFor(0.5);
   ui.Picture("profile_other");
   EXPECT_EQ(server->Received("metagame.userHandler.getUserPublicProfile").size(), 1);
+}
+
+TEST_F(ProfilesTest, AReportFromASendersProfileQuotesTheMessage) {
+  App::ShowSenderOf("buy my cheats", LocalServer::MadeUpPlayers()[100].publicId);
+  ASSERT_TRUE(PlayUntil([&] { return ProfileIsOpen(); }, 5));
+  RunFor(0.5);
+  ui.Tap(ui::Get<UserProfileWindow>(), "_reportButton");
+  const auto report = ui::Get<ReportAbuseWindow>();
+  RunFor(0.5);
+  ui.Tap(report, "_items[6]");
+  ui.Tap(report, "_reportButton");
+  EXPECT_EQ(AwaitRequest("metagame.metagameHandler.reportAbuse")["metadata"]["sentMessage"],
+            Json("buy my cheats"));
 }
 
 // An officer promotes a recruit. A refusal changes nothing, and the window stays.

@@ -151,8 +151,7 @@ void ChatWindow::ToggleRegionWorldChat() {
 void ChatWindow::BindRows() {
   _rows.Bind(_list, _messageItem, [this](MessageItem& cell, const Row& row) {
     cell.Show(row.group);
-    cell.EventItemClicked.Bind(
-        this, [this](UniqueId player, const std::string&) { OpenProfileWindow(player); });
+    cell.EventItemClicked.Bind(this, &ChatWindow::OpenProfileWindow);
     cell.EventReportClicked.Bind(this, &ChatWindow::OpenReportWindow);
     cell.EventYesClicked.Bind(&App::MessagesController(), [](MessageItem& application) {
       App::MessagesController().AcceptApplication(application.Sender());
@@ -341,8 +340,8 @@ void ChatWindow::SuggestNames() {
   }
 }
 
-void ChatWindow::OpenProfileWindow(UniqueId publicId) {
-  App::ShowProfileOf(publicId, _loadingProfilePanel);
+void ChatWindow::OpenProfileWindow(UniqueId publicId, const std::string& text) {
+  App::ShowSenderOf(text, publicId, _loadingProfilePanel);
 }
 
 void ChatWindow::OpenReportWindow(UniqueId publicId, const std::string& text) {

@@ -74,7 +74,7 @@ class ChatWindow final : public GameScreen::Window {
   void SendMessage();
   void ScrollToBottomLinear();
   void AcceptTermsOfService();
-  void OpenProfileWindow(UniqueId publicId);
+  void OpenProfileWindow(UniqueId publicId, const std::string& text);
   void OpenReportWindow(UniqueId publicId, const std::string& text);
 
   // Elsewhere (navigation.cpp).

@@ -87,6 +87,7 @@ void ClanRankingListWindow::Wire(Wiring& w) {
   w.Click(_tabs[0].button, &ClanRankingListWindow::ShowWar);
   w.Click(_tabs[1].button, &ClanRankingListWindow::ShowTask);
   w.Click(_tabs[2].button, &ClanRankingListWindow::ShowLegion);
+  w.On(_status->RetryTapped, [this] { LoadRankings(); });
 }
 
 void ClanRankingListWindow::OnCreated() {
@@ -109,19 +110,24 @@ void ClanRankingListWindow::OnCreated() {
 
 void ClanRankingListWindow::Show() {
   Window::Show();
+  LoadRankings();
   ShowTab();
-  if (ClanRankingsPanel::GetConfig().Enabled) LoadRankings();
 }
 
 // What is known stays in view meanwhile.
 void ClanRankingListWindow::LoadRankings() {
-  if (Members().empty()) _status->ShowWaiting();
+  if (!ClanRankingsPanel::GetConfig().Enabled) return;
   Leaderboard::Load(*this, LeaderboardTabs::BestLegions, _bestLegions, [this] { ShowTab(); });
-  if (!App::UserProfile().HasClan()) return;
+  _membersLoading = App::UserProfile().HasClan();
+  ShowStatus();
+  if (!_membersLoading) return;
   App::GetMetagameHandlerClient()
       .GetClanRankings(App::UserProfile().PlayerClan()->Clan->publicId)
       ->OnFinished(this, [this](auto& request) {
-        if (const auto answer = request.ResultOr(nullptr)) Keep(*answer);
+        const auto answer = request.ResultOr(nullptr);
+        _membersLoading = false;
+        _membersFailed = !answer;
+        if (answer) Keep(*answer);
         ShowTab();
       });
 }
@@ -151,11 +157,10 @@ void ClanRankingListWindow::ShowTab() {
              _bestLegions.rows.empty() ? "" : _bestLegions.rows[0].name.value_or(""));
 
   const bool clans = _tab == TabType::Legion;
-  const bool isEmpty = clans ? _bestLegions.rows.empty() : Members().empty();
   _memberList->SetActive(!clans);
   _columns->SetActive(!clans);
   _clanList->SetActive(clans);
-  if (!isEmpty) _status->Hide();
+  ShowStatus();
   if (clans) {
     const auto& rows = _bestLegions.rows;
     _topThree->Setup(rows, [this](UniqueId id) { OpenClanWindow(id); });
@@ -168,6 +173,21 @@ void ClanRankingListWindow::ShowTab() {
       _localPlayerRankCell->Setup(place, Members()[place - 1]);
   }
   ShowOwnRow();
+}
+
+// Tells why the list is empty. The podium may have players nevertheless.
+void ClanRankingListWindow::ShowStatus() {
+  const bool clans = _tab == TabType::Legion;
+  const size_t ranked = clans ? _bestLegions.rows.size() : Members().size();
+  const bool isLoading = clans ? _bestLegions.load > 0 && !_bestLegions.loaded : _membersLoading;
+  if (ranked > kPodium)
+    _status->Hide();
+  else if (isLoading && ranked == 0)
+    _status->ShowWaiting();
+  else if (ranked == 0 && (clans ? _bestLegions.failed : _membersFailed))
+    _status->ShowFailed();
+  else
+    _status->ShowEmpty(ranked == 0 ? "leaderboards.none" : "leaderboards.noMore", "podium");
 }
 
 // The player's own row, or that of his clan, stays in view below the list.

@@ -47,11 +47,13 @@ class ClanRankingListWindow final : public GameScreen::Window {
   void Select(TabType tab);
   void ShowTab();
   void ShowLeader(TabType tab, std::string name);
+  void ShowStatus();
   void ShowOwnRow();
   const std::vector<Entry>& Members() const { return _tab == TabType::War ? _warRanks : _taskRanks; }
 
   TabType _tab = TabType::War;
   std::vector<Entry> _warRanks, _taskRanks;
+  bool _membersLoading = false, _membersFailed = false;
   Leaderboard _bestLegions;
   ui::BoundList<Entry> _memberRows;
   ui::BoundList<PlayerLeaderboardInfo> _clanRows;

@@ -57,7 +57,10 @@ ZRV::Modules::BasicEnabledRemoteConfig ClanRankingsPanel::GetConfig() {
   return ZRV::Modules::RemoteConfig::Get<ZRV::Modules::BasicEnabledRemoteConfig>("ClanRankings");
 }
 
-void ClanRankingsPanel::Wire(Wiring& w) { w.StartsHidden(_currentPlayerCell); }
+void ClanRankingsPanel::Wire(Wiring& w) {
+  w.StartsHidden(_currentPlayerCell);
+  w.On(_loadingPanel->RetryTapped, [this] { LoadRankings(); });
+}
 
 void ClanRankingsPanel::OnCreated() {
   for (size_t i = 0; i < _rankingTabs.size(); ++i) {
@@ -87,9 +90,11 @@ void ClanRankingsPanel::LoadRankings() {
   App::GetMetagameHandlerClient()
       .GetClanRankings(App::UserProfile().PlayerClan()->Clan->publicId)
       ->OnFinished(this, [this](auto& request) {
-        _loadingPanel->Hide();
         const auto answer = request.ResultOr(nullptr);
-        if (!answer) return;
+        if (!answer) {
+          if (!_rankings) _loadingPanel->ShowFailed();
+          return;
+        }
         const bool isFirst = !_rankings;
         _rankings = *answer;
         ShowActive(isFirst);
@@ -114,6 +119,8 @@ void ClanRankingsPanel::ShowActive(bool fromStart) {
     _headerCurrent->SetText(LocalizationKey(kind.current).GetLocalized());
     _headerLast->SetText(LocalizationKey(kind.last).GetLocalized(std::string(NUM_LAST_EVENTS)));
     fromStart ? _data.SetRowsFromStart(entries) : _data.SetRows(entries);
+    entries.empty() ? _loadingPanel->ShowEmpty("leaderboards.none", "podium")
+                    : _loadingPanel->Hide();
   }
   CheckFixedCell();
 }

@@ -92,18 +92,18 @@ void ClanStoreManager::BuyUserItem(const Def<SocialLimitItemData>& item, int uni
 void ClanStoreManager::KeepBoughtItem(const Def<SocialLimitItemData>& item, int units, int price) {
   Analytics::ClanStoreBuy(price, "Hard", IdOf(item));
   PayGems(price);
+  // The popup counts what is left as soon as the shells are there.
+  if (PlayerClan* clan = OwnClan(); clan && clan->store) {
+    const UniqueId own = App::UserProfile().Id();
+    auto& infos = clan->store->itemInfos;
+    auto info = std::ranges::find_if(
+        infos, [&](const auto& one) { return one.itemId == IdOf(item) && one.uid == own; });
+    if (info == infos.end()) info = infos.insert(infos.end(), {own, IdOf(item)});
+    info->buyNum += units;
+  }
   LocalAnnex bought;
   for (int unit = 0; unit < units; ++unit) Utils::EmailAnnexMerge(bought, item->Reward());
   App::ClaimEmailAnnexRewards(bought);
-
-  PlayerClan* clan = OwnClan();
-  if (!clan || !clan->store) return;
-  const UniqueId own = App::UserProfile().Id();
-  auto& infos = clan->store->itemInfos;
-  auto info = std::ranges::find_if(
-      infos, [&](const auto& one) { return one.itemId == IdOf(item) && one.uid == own; });
-  if (info == infos.end()) info = infos.insert(infos.end(), {own, IdOf(item)});
-  info->buyNum += units;
 }
 
 void ClanStoreManager::ClaimPackBox(const ClanPackBox& box) {

@@ -112,7 +112,13 @@ void ClanWarPopUpScreen::ReloadPlayersScrollView() {
   if (!_clanPlayersScroller->ActiveInHierarchy()) return;
   _allPlayers.SetRows(App::ClanWar() ? FightersOf(*App::ClanWar())
                                      : std::vector<ClanWarMemberEntry>());
-  _allPlayers.Rows().empty() ? _membersStatus->ShowWaiting() : _membersStatus->Hide();
+  const bool isKnown =
+      App::ClanWar() && App::ClanWarContributionsDict().Find(App::ClanWar()->clanId);
+  if (!_allPlayers.Rows().empty())
+    _membersStatus->Hide();
+  else
+    isKnown ? _membersStatus->ShowEmpty("leaderboards.none", "podium")
+            : _membersStatus->ShowWaiting();
 }
 
 void ClanWarPopUpScreen::InitRewardWindow() { _clanRewardsWindow->Init(App::ClanWar().get()); }

@@ -86,6 +86,7 @@ void ClanWarResultsPopUp::ClaimRewards() {
                       .reveal =
                           [this](const Answer& answer) {
                             _claimButton->SetActive(false);
+                            if (answer->rewards.empty()) return Back();
                             App::Get<ShowMultipleChestsViewController>().ShowRewardsChestsOpening(
                                 answer->rewards, true);
                           }});
