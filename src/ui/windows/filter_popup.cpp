@@ -1,5 +1,6 @@
 #include "ui/windows/filter_popup.h"
 
+#include "core/text/amount_texts.h"
 #include "engine/canvas/controls/toggle.h"
 #include "engine/world/component_class.h"
 #include "platform/localization/localized_text.h"
@@ -35,7 +36,7 @@ void FilterPopup::Show() {
   for (size_t tier = 1; tier < _tierToggles.size(); ++tier) {
     for (auto* label : _tierToggles[tier]->Object().GetComponentsInChildren<LocalizedText>(
              Search::IncludeInactive))
-      label->SetParameters(tier);
+      label->SetParameters(Utils::IntToRoman(static_cast<int>(tier)));
   }
 }
 
