@@ -1,0 +1,168 @@
+#include "support/game/sightseer/sightseer.h"
+
+#include "app/overlays.h"
+#include "app/scenes.h"
+#include "app/services.h"
+#include "battle/session/tank_network_manager.h"
+#include "engine/world/component_class.h"
+#include "support/ui/inspection/screen_contents.h"
+#include "ui/screen_manager.h"
+#include "ui/window.h"
+
+namespace {
+
+// "Grid/Cell (Clone) 12/Buy" and "Grid/Cell 3/Buy" are one kind.
+std::string KindOf(std::string path) {
+  std::erase_if(path, [](char c) { return std::isdigit(static_cast<unsigned char>(c)); });
+  return path;
+}
+
+bool LeavesTheGame(std::string_view kind) {
+  static constexpr std::string_view kParts[] = {"anguage", "ogout", "SignOut", "Quit", "Account"};
+  return std::ranges::any_of(kParts, [&](auto part) { return kind.contains(part); });
+}
+
+bool LeadsBack(std::string_view kind) {
+  static constexpr std::string_view kParts[] = {"lose", "Back", "back", "ackdrop"};
+  const std::string_view name = kind.substr(kind.rfind('/') + 1);
+  return std::ranges::any_of(kParts, [&](auto part) { return name.contains(part); });
+}
+
+bool IsTopBar(std::string_view path) { return path.contains("TopBar"); }
+
+}  // namespace
+
+void Sightseer::SeeEverything() {
+  constexpr int kMostSteps = 3000, kMostTries = 40, kMostRests = 5;
+  int rests = 0;
+  Wait(1);
+  for (int step = 0; step < kMostSteps && !_game.world.IsQuitting(); ++step) {
+    Look();
+    if (App::State() == App::AppState::Battle && !Session().IsMatchOver()) {
+      _game.EndBattles();
+      Wait(2);
+      continue;
+    }
+    const std::vector<Choice> choices = Choices();
+    if (const Choice* next = Next(choices)) {
+      Tap(*next, choices);
+    } else if (!IsHome()) {
+      _unfinished.erase(Place());
+      GoBack();
+      if (_stuck > kMostTries) {
+        ADD_FAILURE() << "He cannot leave " << Place() << "; his last tap was on " << _lastTap;
+        return;
+      }
+    } else if (!App::ScreenManager()->HasWindowSchedule() || ++rests > kMostRests) {
+      return;
+    } else {
+      Wait(2);  // A popup is about to come.
+    }
+  }
+  ADD_FAILURE() << "He has not come to an end; his last tap was on " << _lastTap;
+}
+
+std::string Sightseer::Place() {
+  const ui::ScreenContents screen;
+  std::string place;
+  for (const ui::ShownObject& shown : screen.objects) {
+    const auto* window = shown.object->GetComponent<GameScreen::Window>();
+    if (window && !IsTopBar(shown.object->name)) place = ComponentClass::Of(*window).name;
+  }
+  return place;
+}
+
+std::vector<Sightseer::Choice> Sightseer::Choices() const {
+  std::vector<Choice> choices;
+  for (ui::Reachable& control : ui::ReachableControls()) {
+    std::string kind = KindOf(control.path);
+    if (!LeavesTheGame(kind)) choices.push_back({std::move(kind), std::move(control)});
+  }
+  // The bar leads away from every page, so it comes last.
+  std::ranges::stable_partition(choices, [](auto& choice) { return !IsTopBar(choice.kind); });
+  return choices;
+}
+
+bool Sightseer::IsUntried(const Choice& choice) const {
+  return !LeadsBack(choice.kind) && !_taps.contains(choice.kind);
+}
+
+const Sightseer::Choice* Sightseer::Next(const std::vector<Choice>& choices) const {
+  constexpr int kMostVisits = 5;
+  for (const Choice& choice : choices) {
+    if (IsUntried(choice)) return &choice;
+  }
+  const std::string here = Place();
+  for (const Choice& choice : choices) {
+    const auto target = _leadsTo.find(choice.kind);
+    if (target != _leadsTo.end() && target->second != here &&
+        _unfinished.contains(target->second) && _taps.at(choice.kind) < kMostVisits)
+      return &choice;
+  }
+  return nullptr;
+}
+
+void Sightseer::Tap(const Choice& choice, const std::vector<Choice>& choices) {
+  const std::string from = Place();
+  ++_taps[choice.kind];
+  _hand.Tap(choice.control.pixel);
+  Wait(0.8);
+  const std::string to = Place();
+  _lastTap = choice.control.path;
+  _stuck = 0;
+  if (to == from) return;
+  _leadsTo[choice.kind] = to;
+  if (std::ranges::any_of(choices, [&](auto& other) { return IsUntried(other); }))
+    _unfinished.insert(from);
+  else
+    _unfinished.erase(from);
+}
+
+void Sightseer::GoBack() {
+  // Some windows are left only by their buttons, and a tip by any tap.
+  const std::string from = Place();
+  if (++_stuck % 3 != 0) {
+    _hand.Stroke(Key::Escape);
+  } else if (const std::vector<Choice> choices = Choices(); !choices.empty()) {
+    _hand.Tap(choices[_stuck / 3 % choices.size()].control.pixel);
+  } else {
+    _hand.Tap(Vector2(5, 300));
+  }
+  Wait(0.8);
+  if (Place() != from) _stuck = 0;
+}
+
+void Sightseer::Look() {
+  int newControls = 0;
+  for (const Choice& choice : Choices()) newControls += _seenControls.insert(choice.kind).second;
+  bool isNew = newControls > 1;
+  const ui::ScreenContents screen;
+  for (const ui::ShownObject& shown : screen.objects) {
+    if (const auto* window = shown.object->GetComponent<GameScreen::Window>())
+      isNew |= _seenWindows.insert(ComponentClass::Of(*window).name).second;
+  }
+  if (const auto screens = App::ScreenManager()) {
+    for (const ui::ScreenKey* key : ui::ScreenKey::All()) {
+      if (screens->IsActiveScreen(*key)) isNew |= _seenScreens.insert(key->Name()).second;
+    }
+  }
+  if (isNew && std::getenv("BRAKMOR_PICTURES"))
+    ui::InspectEveryView(_game.world, fmt::format("{}_{:03}_{}", _prefix, ++_pictures, Place()));
+}
+
+bool Sightseer::IsHome() const {
+  const auto screens = App::ScreenManager();
+  return App::State() == App::AppState::Menus && !App::ChangingScene() && App::Connecting() == 0 &&
+         screens && screens->Top() == &screens->BootScreen() && screens->CanDismiss();
+}
+
+void Sightseer::Wait(double seconds) {
+  constexpr double kLongFrame = 0.1;
+  for (double left = seconds; left > 0 && !_game.world.IsQuitting(); left -= kLongFrame) {
+    ASSERT_TRUE(_game.AwaitPeer([] { return !App::GetMetagameHandlerClient().AwaitsServer(); }));
+    _game.world.Step(kLongFrame);
+    _game.StepRooms();
+    _game.server->SetTime(Time::Device().Utc());
+    _game.server->Transact([](auto&) {});
+  }
+}
