@@ -230,6 +230,7 @@ void LegionBuildingWindow::ReceiveChestClickAction(int chestLevel) {
       clan->userContribution->claimChestLevels.push_back(chestLevel);
     App::ClaimEmailAnnexRewards(ContentsOf(*answer), answer->chestRewards);
   };
+  _claimClanChestLoading->SetActive(true);  // Until the contributions are asked for again.
   App::Claim<Answer>(this, {.id = "clan building chest",
                             .forbidDismiss = true,
                             .request =
