@@ -1,5 +1,6 @@
 #include "commerce/offer_carousel/multiple_offers_button.h"
 
+#include "app/shared/show_rules.h"
 #include "core/types/convert_all.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
@@ -120,7 +121,7 @@ void MultipleOffersButton::Refresh() {
     _selected = 0;
     ShowDots();
   }
-  SetCanShow(!OffersData().empty());
+  SetCanShow(!OffersData().empty() && !App::SparesOffers());
 }
 
 void MultipleOffersButton::Step() {

@@ -12,7 +12,9 @@
 
 REGISTER_COMPONENT(FunctionUnlockAnimStatus);
 
-Event<>& FunctionUnlockAnimStatus::TargetAppears() { return App::PerWorld<TargetAppears>(); }
+Event<UnlockType>& FunctionUnlockAnimStatus::TargetAppears() {
+  return App::PerWorld<TargetAppears>();
+}
 
 void FunctionUnlockAnimStatus::AddTo(SceneObject& button, UnlockType type) {
   if (!button.GetComponent<CanvasGroup>()) button.AddComponent<CanvasGroup>();
@@ -34,7 +36,9 @@ void FunctionUnlockAnimStatus::HideUntilAnnounced() {
   const bool unseen = App::IsEnableTutorial(EnumName(_unlockType));
   if (unseen && App::UserProfile().Stats().Battles <= kLastBattleOfNewPlayer) {
     group->SetAlpha(0);
-    TargetAppears().Bind(this, &FunctionUnlockAnimStatus::Change);
+    TargetAppears().Bind(this, [this](UnlockType type) {
+      if (type == _unlockType) Change();
+    });
   }
   if (_unlockType == UnlockType::VictoryGift &&
       (!unseen || App::GetTutorialsDate(TutorialType::VictoryGift, 1))) {

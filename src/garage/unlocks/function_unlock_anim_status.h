@@ -36,7 +36,7 @@ enum class UnlockType {
 class FunctionUnlockAnimStatus final : public Component {
  public:
   // The tutorial raises this when the flying icon of a feature arrives.
-  static Event<>& TargetAppears();
+  static Event<UnlockType>& TargetAppears();
 
   // Puts the component and its group on a feature's button.
   static void AddTo(SceneObject& button, UnlockType type);

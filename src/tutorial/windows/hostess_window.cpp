@@ -2,12 +2,17 @@
 
 #include "engine/animation/animator.h"
 #include "engine/canvas/controls/button.h"
+#include "engine/canvas/graphics/image.h"
 #include "engine/world/component_class.h"
 #include "ui/build/window_motion.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(HostessWindow);
 REGISTER_COMPONENT(HostessPopup);
+
+namespace {
+constexpr float kShade = 0.45f;
+}  // namespace
 
 void HostessWindow::Wire(Wiring& w) {
   w.Click(_okButton, &HostessWindow::Back);
@@ -26,6 +31,11 @@ void HostessWindow::Init() {
 void HostessWindow::Setup(TutorialPhase phase, float timeExpand) {
   Init();
   _timeExpand = timeExpand;
+  // She speaks about the coins and gems on the screen, so they stay bright.
+  if (SceneObject* shade = Object().Find("Shade")) {
+    auto* image = shade->GetComponent<Image>();
+    image->SetColor(image->GetColor().WithAlpha(phase == TutorialPhase::Painting ? 0 : kShade));
+  }
   const auto messages = _messages.find(phase);
   SetMessages(messages != _messages.end() ? messages->second : std::vector<std::string>());
 }

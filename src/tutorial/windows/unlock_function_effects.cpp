@@ -73,7 +73,7 @@ Routine UnlockFunctionEffects::Present() {
 }
 
 void UnlockFunctionEffects::TargetAppears() {
-  FunctionUnlockAnimStatus::TargetAppears().Raise();
+  FunctionUnlockAnimStatus::TargetAppears().Raise(_unlocks.type);
   SceneObject* target = Target();
   if (!target) return;
   RectOf(_effects).SetAnchoredPosition(CentreSeenFrom(*_parentObject, *target));

@@ -224,7 +224,10 @@ TEST_F(Home, TheUnlockPopupTellsOfSomeFeaturesOnly) {
   entry.AddComponent<FunctionUnlockAnimStatus>();
   Wait(0.5);
   EXPECT_EQ(group.Alpha(), 0);
-  FunctionUnlockAnimStatus::TargetAppears().Raise();
+  FunctionUnlockAnimStatus::TargetAppears().Raise(UnlockType::Chest);
+  Wait(0.2);
+  EXPECT_EQ(group.Alpha(), 0) << "another feature's";
+  FunctionUnlockAnimStatus::TargetAppears().Raise(UnlockType::BuyUpgrades);
   Wait(0.2);
   EXPECT_EQ(group.Alpha(), 1);
 }

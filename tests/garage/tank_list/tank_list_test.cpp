@@ -1,5 +1,7 @@
 #include "app/clock.h"
 #include "app/services.h"
+#include "battle/modes/scores_math.h"
+#include "data/activity/activity.h"
 #include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/rect_transform.h"
@@ -223,6 +225,13 @@ TEST_F(TankListTest, TenBattlesPayForTheSecondTankAndTheFirstSkill) {
     if (tank->AssetName() != "Thistle" && tank->Tier() == 1)
       cheapest = std::min(cheapest, tank->BaseStoreInfo().SoftCurrency().Value());
   EXPECT_GE(coins, cheapest);
+
+  // Two kills a battle also open the second stand, and the first tank that is for sale.
+  const int score = kBattles * 2 * ScoresMath::KillScore(false, 1);
+  const auto& stand = User::Activity::Current().BuildFactoryData->equipTanks.front();
+  EXPECT_GE(score, stand.rank->ScoreNeeded());
+  EXPECT_GE(kBattles, stand.battleTotal);
+  EXPECT_GE(score, Tank("Skitter")->UnlockedRank()->ScoreNeeded());
 
   for (const TechTreeNode* node : Tank("Thistle")->TechTreeInfo().AllNodes()) {
     if (node->Name() != "Hardened") continue;

@@ -73,6 +73,12 @@ Json RankBadge(const RankGroup& group, int grade) {
   return Picture(shapes);
 }
 
+// The first ranks come after a few battles in a light tank, where a kill is worth little. Heavier
+// tanks bring more, so later ranks ask for more.
+int ScoreOfRank(int position) {
+  return RoundFigure(30 * std::pow(position, 2.1) * std::max(1.0, position / 6.0));
+}
+
 Json RankRewards(int position, bool major) {
   Json rewards = Object{{"hardCurrency", major ? 10 + position : 2},
                         {"softCurrency", RoundFigure(200 * std::pow(position, 1.3))},
@@ -97,7 +103,7 @@ void AddRanks(Output& output) {
                  {"_sprite", sprite},
                  {"_majorRank", major},
                  {"_freeEnergy", position < 2},
-                 {"_scoreNeeded", RoundFigure(150 * std::pow(position, 2.1))},
+                 {"_scoreNeeded", ScoreOfRank(position)},
                  {"_rankUpRewards", RankRewards(position, major)}});
     }
   }

@@ -17,12 +17,18 @@ constexpr int kBattlesForEachLeague = 40;
 
 // What an average battle adds to the record.
 constexpr std::pair<const char*, float> kGainsOfABattle[] = {
-    {"totalScore", 300},   {"totalKills", 3.2f},  {"totalWins", 0.52f},   {"shotsOnTarget", 15},
+    {"totalKills", 3.2f},  {"totalWins", 0.52f},   {"shotsOnTarget", 15},
     {"softCurrency", 400}, {"hardCurrency", 2.f}, {"techTreePoints", 12}, {"distanceDriven", 900}};
+
+// Light tanks bring little, and heavier ones come with the ranks.
+int ScoreAfter(float battles) {
+  return RoundToInt(60 * battles * std::max(1.f, std::pow(2 * battles, 1 / 2.1f) / 6));
+}
 
 void WriteStatistics(Json& record, int battles, float skill) {
   for (const auto& [key, gain] : kGainsOfABattle)
     record.Set(key, record[key].AsInt() + RoundToInt(gain * skill * battles));
+  record.Set("totalScore", ScoreAfter(skill * static_cast<float>(battles)));
   record.Set("totalBattles", battles);
   record.Set("totalLoses", battles - record["totalWins"].AsInt());
   record.Set("totalDeaths", RoundToInt(2.4f / skill * battles));

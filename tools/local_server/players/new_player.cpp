@@ -13,6 +13,7 @@ namespace LocalServer {
 namespace {
 
 constexpr int kTroopSlots = 3, kDeckSlots = 4, kAmmoSlots = 3;
+constexpr int kFirstCoins = 500;
 constexpr int kSoftCurrency = 5000, kHardCurrency = 100, kShells = 20;
 
 UniqueId FirstId(const auto& list) { return list.Count() > 0 ? IdOf(list[0]) : UniqueId(); }
@@ -81,6 +82,8 @@ void CreatePlayer(Transaction& transaction, UniqueId id, std::optional<ReadyPlay
   const bool playsTutorials = ready ? ready->playsTutorials : transaction.host.options.tutorials;
   // A ready-made player has the onboarding behind him. All others report its end themselves.
   if (!playsTutorials) SkipTutorials(record);
+  // Whoever begins at the beginning earns his second tank.
+  else record.Set("softCurrency", kFirstCoins);
   if (ready) record.Member("tutorials").Set("TutorialRewards", Json::Array{1});
   if (Random random(1); ready) WriteCareer(record, ready->battles, 1, random);
   transaction.AddRecord(id, std::move(record));
