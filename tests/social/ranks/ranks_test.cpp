@@ -74,13 +74,13 @@ TEST_F(RanksTest, TheListOpensAtThePlayersGroupAndOneCardIsOpenAtMost) {
 }
 
 TEST_F(RanksTest, TheLadderFollowsTheScore) {
-  // Private2 needs 1,500, and Private3 2,800. Private is the second major rank.
+  // Private2 needs 300, and Private3 550. Private is the second major rank.
   const int64_t top = App::Ranks().Items().back()->ScoreNeeded();
   const struct {
     int64_t score;
     bool soonUp;
     int reached, labelled;
-  } cases[] = {{0, false, 0, 1}, {2'670, false, 1, 2}, {2'671, true, 1, 2}, {top, false, 10, 10}};
+  } cases[] = {{0, false, 0, 1}, {525, false, 1, 2}, {526, true, 1, 2}, {top, false, 10, 10}};
   auto& bar = ui.Get<RanksProgressBar>(OpenList(), "_ladder");
   for (const auto& [score, soonUp, reached, labelled] : cases) {
     SCOPED_TRACE(score);
