@@ -468,7 +468,9 @@ ClaimRow NewMissionRow() {
           [](ClaimsTest& test) {
             if (!test.ui.Visible(ui::Get<MissionsWindow>(), "_tabs[0].button")) return;
             test.ui.Tap(ui::Get<MissionsWindow>(), "_tabs[0].button");
-            test.Wait(2.2);
+            const RealTime end = test.world.clock.Real() + 2.2;
+            while (!App::MissionsManager().IsClaimNewMission() && test.world.clock.Real() < end)
+              test.world.Step(0.1);
           },
           PressBackKey};
 }
