@@ -1,4 +1,6 @@
-// A new player's first minutes, through nothing but mouse, keys and what is on the screen.
+// A new player's offline battle after the lesson, through nothing but mouse, keys and what is on the
+// screen.
+#include "app/offline.h"
 #include "app/scenes.h"
 #include "app/services.h"
 #include "battle/battle_random.h"
@@ -71,8 +73,12 @@ TEST_F(FirstBattle, IsFoughtOfflineAndEndsInTheGarage) {
   Service<Screen>().SetSize(960, 540);
   BattleRandom::Current().Reseed(1);
   App::GetInstance();
+  App::SkipsFirstBattle() = true;
   RunFor(1.5);
   ui::Picture(world, "first_0_title");
+  ASSERT_TRUE(PlayUntil([] { return App::State() == App::AppState::Menus; }));
+  Settle();
+  App::GoToOfflineBattle();
   ASSERT_TRUE(PlayUntil([] { return Session().LocalController() != nullptr; }));
   RunFor(1);
   ui::Picture(world, "first_1_loading");
