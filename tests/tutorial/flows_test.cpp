@@ -84,7 +84,7 @@ TEST_F(TutorialFlowsTest, ARefusedStepLeavesNoMask) {
 }
 
 TEST_F(TutorialFlowsTest, TheLeagueIsAnnouncedThenLeadsThroughTheMenuToTheRanking) {
-  Begin(40, Known({"League"}));
+  Begin(70, Known({"League"}));
   ASSERT_TRUE(PlayUntil(
       [&] {
         (void)RestAtHome();
