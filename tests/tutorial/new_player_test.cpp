@@ -32,7 +32,6 @@ namespace {
 
 constexpr char kStep[] = "metagame.userHandler.finishCategoryTutorials";
 // By then most of the lessons are over.
-constexpr int kLearnt = 10;
 constexpr char kSearch[] = "metagame.metagameHandler.getRoomServer";
 
 struct NewPlayerTest : TutorialTest {
@@ -248,6 +247,13 @@ struct NewPlayerTest : TutorialTest {
     if (battles > 15) note(TutorialController::TriggeredTutorialSegmentCompetitionChangedKey);
   }
 
+  void FightToLevelTen() {
+    while (Profile().Level() < 10 && !HasFailure()) {
+      battlesAtOnce = Profile().Stats().Battles < 13 ? 1 : 4;
+      Fight();
+    }
+  }
+
   // Counts each announcement, and each speech of the hostess.
   void Watch() {
     const auto news = Shown<UnlockFunctionEffects>();
@@ -275,10 +281,7 @@ struct NewPlayerTest : TutorialTest {
 TEST_F(NewPlayerTest, IsLedToLevelTenAndMeetsEachFeatureOnce) {
   Begin(0);
   SkipBattles();
-  while (Profile().Level() < 10 && !HasFailure()) {
-    battlesAtOnce = Profile().Stats().Battles < 13 ? 1 : 4;
-    Fight();
-  }
+  FightToLevelTen();
   for (const auto& [feature, times] : announced) EXPECT_EQ(times, 1) << feature;
   EXPECT_EQ(announced.size(), 13) << Trail();
 }
@@ -294,14 +297,14 @@ TEST_F(NewPlayerTest, IsLedOnThoughEachStepIsRefusedOnce) {
                            .second;
     return isNew ? Mishap::Refuse : Mishap::None;
   });
-  while (Profile().Stats().Battles < kLearnt && !HasFailure()) Fight();
+  FightToLevelTen();
 }
 
 TEST_F(NewPlayerTest, IsLedOnThoughHeRestartsAfterEachStep) {
   Begin(0);
   SkipBattles();
   restarts = true;
-  while (Profile().Stats().Battles < kLearnt && !HasFailure()) Fight();
+  FightToLevelTen();
 }
 
 }  // namespace

@@ -147,7 +147,10 @@ Routine TutorialController::PlayCommanderGotoWarTutorial4Task() {
 
 void TutorialController::FinishCommanderGotoWarTutorail() {
   if (!_commanderGotoWarStart) return;
-  Record(Type::Commander, CommanderLesson::GotoWarFinished);
+  // An earlier step that was refused would start the lesson anew, with nobody left to send.
+  for (const auto step : {CommanderLesson::GotoWarClickToUpgrage,
+                          CommanderLesson::GotoWarUpgrageDialog, CommanderLesson::GotoWarFinished})
+    if (!Done(Type::Commander, step)) Record(Type::Commander, step);
   _commanderGotoWarStart = false;
   Unpoint(GuideTip::_commanderTankUpgradeHandTipFinish);
   SetTutorialMaskPanel(false, kMask);
