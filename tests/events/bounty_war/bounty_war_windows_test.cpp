@@ -114,20 +114,14 @@ TEST_F(BountyWarWindowsTest, FromTheSignUpToThePrizeByTaps) {
   ui.Tap(Levels(), "_bountyWarBanner/_championshipBattleButton");
   Wait(1);
   ui.Picture("bounty_war_preparation");
-  while (Stack().Count() > 1) {
-    ui.PressBack();
-    Wait(1);
-  }
+  PressBackToHome();
 
   PassTime(TimeSpan::FromDays(1) + TimeSpan::FromHours(2));
   Resync();
   Wait(2);
   ASSERT_EQ(Championships().BountyWarPlayerRound(), ChampionshipRoundType::Round2);
   Play(1, {40, 41, 42});
-  while (Stack().Count() > 1) {
-    ui.PressBack();
-    Wait(1);
-  }
+  PressBackToHome();
 
   PassTime(TimeSpan::FromDays(1));
   Resync();
@@ -152,10 +146,7 @@ TEST_F(BountyWarWindowsTest, WhoIsKnockedOutSeesHowTheWarEnds) {
   Resync();
   Wait(2);
   ASSERT_TRUE(Championships().BountyWarChampionshipEntry()->PlayerDisqualified());
-  while (Stack().Count() > 1) {
-    ui.PressBack();
-    Wait(1);
-  }
+  PressBackToHome();
   OpenFromHome();
   ASSERT_TRUE(Shows(ui::Get<BountyWarRegistrationWindow>()));
   ui.Picture("bounty_war_out");
@@ -211,10 +202,7 @@ TEST_F(BountyWarWindowsTest, WhatTheStoreSellsGoesIntoTheChosenSlot) {
   EXPECT_EQ(Profile().HardCurrency(), before);
   ExpectBothSidesAgree();
 
-  while (Stack().Count() > 1) {
-    ui.PressBack();
-    Wait(1);
-  }
+  PressBackToHome();
   BountyWarInventory::Open();
   Wait(1);
   ui.Picture("bounty_war_stock");

@@ -144,10 +144,7 @@ TEST_F(ChampionshipWindowsTest, FromTheSignUpToThePrizeByTaps) {
   Championships().RefreshChampionshipEntry();
   Wait(2);
   ui.Picture("championship_finals");
-  while (Stack().Count() > 1) {
-    ui.PressBack();
-    Wait(1);
-  }
+  PressBackToHome();
 
   // And the day after, the prize. The double tap claims it once.
   PassTime(TimeSpan::FromDays(1));

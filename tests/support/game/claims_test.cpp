@@ -27,6 +27,13 @@ bool ClaimsTest::BackAt(int screens) {
   return PlayUntil([&] { return Stack().Count() == screens && !ui.WindowsMove(); }, 30);
 }
 
+void ClaimsTest::PressBackToHome() {
+  while (Stack().Count() > 1) {
+    ui.PressBack();
+    Wait(1);
+  }
+}
+
 void ClaimsTest::ExpectHoldings(const std::multiset<std::string>& expected) {
   std::vector<std::string> differences;
   std::ranges::set_symmetric_difference(Holdings(Profile()), expected,

@@ -20,6 +20,7 @@ class ClaimsTest : public AppTest {
   [[nodiscard]] bool Shows(const AnyRef& window);
   // The same until so many screens are on the stack.
   [[nodiscard]] bool BackAt(int screens);
+  void PressBackToHome();
   // Tells only the differences.
   void ExpectHoldings(const std::multiset<std::string>& expected);
   // The client owns what the server's record says, and still does after a reconnect.
