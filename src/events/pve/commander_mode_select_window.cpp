@@ -1,5 +1,6 @@
 #include "events/pve/commander_mode_select_window.h"
 
+#include "app/clock.h"
 #include "app/services.h"
 #include "data/modes/playing_modes.h"
 #include "data/tokens/commander_data.h"
@@ -48,16 +49,20 @@ void CommanderModeItem::Setup(const CommanderModeWindowItem& item) {
   _newBanner->SetActive(_state == CommanderModeState::New);
   _activeBanner->SetActive(_state == CommanderModeState::Active);
   _notOpen->SetActive(!runs);
-  ui::ShowOrHide(*_nextStart,
-                 LocalizationKey(runs                                  ? "campaign.endsIn"
-                                 : _state == CommanderModeState::Close ? "campaign.startsIn"
-                                                                       : "campaign.notPlanned")
-                     .GetLocalized());
-  _time->SetActive(_state != CommanderModeState::NotOpen);
   // An event that has already ended has nothing to wait for.
-  if (event)
-    _time->CountTo(runs ? event->endDate : event->startDate,
-                   {.ended = [this] { Expired.Raise(); }});
+  const DateTime change = !event ? DateTime() : runs ? event->endDate : event->startDate;
+  const bool isAwaited = change > App::ServerTime();
+  ui::ShowOrHide(*_nextStart, LocalizationKey(runs        ? "campaign.endsIn"
+                                              : isAwaited ? "campaign.startsIn"
+                                                          : "campaign.notPlanned")
+                                  .GetLocalized());
+  _time->SetActive(isAwaited);
+  if (isAwaited) _time->CountTo(change, {.ended = [this] { Expired.Raise(); }});
+}
+
+void CommanderModeItem::SetSelected(bool selected) {
+  constexpr float kSelectedScale = 1.01f;
+  Object().SetLocalScale(Vector3(selected ? kSelectedScale : 1));
 }
 
 // ---- The list.
@@ -69,6 +74,7 @@ void CommanderModeSelectWindow::OnAssembled() {
                 cell.Chosen.Bind(this, &CommanderModeSelectWindow::Choose);
                 cell.Expired.Bind(this, &CommanderModeSelectWindow::SortCell);
                 cell.Setup(campaign);
+                cell.SetSelected(IdOf(campaign.commanderData) == _currentSelected);
               });
 }
 
@@ -114,6 +120,7 @@ void CommanderModeSelectWindow::SortCell() {
 void CommanderModeSelectWindow::Choose(UniqueId commanderId) {
   ui::Sounds().PlayBottomBarButtons();
   if (!App::CommanderReplicaManager().GetCommanderConfig(commanderId)) return;
+  _currentSelected = commanderId;
   _opening = true;
   // After a lost answer, a later one must not open the page by itself.
   App::CommanderReplicaManager().RefreshInfo()->OnFinished(

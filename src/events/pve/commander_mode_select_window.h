@@ -19,6 +19,8 @@ class CommanderModeItem final : public ui::Cell {
   Event<> Expired;
 
   void Setup(const CommanderModeWindowItem& item);
+  // The card that the player has chosen last stands out a little.
+  void SetSelected(bool selected);
   CommanderModeState State() const { return _state; }
 
  private:
@@ -53,6 +55,7 @@ class CommanderModeSelectWindow final : public GameScreen::Window, public ITopBa
 
   std::shared_ptr<PlayingMode> modeData;
   ui::BoundList<CommanderModeWindowItem> _items;
+  UniqueId _currentSelected;
   bool _opening = false;  // The player has chosen a campaign, and its progress is on the way.
 
   Ref<ListView> _scroller;

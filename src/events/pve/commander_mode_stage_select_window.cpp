@@ -86,6 +86,7 @@ void CommanderModeStageInfoPanel::Wire(Wiring& w) {
 void CommanderModeStageInfoPanel::SetCurrentSelectStage(const PveAllStageData::StageData& stage,
                                                         const PveAllStageData& campaign) {
   using enum PveAllStageData::StageState;
+  if (_stage.stageId != stage.stageId) ui::Animate(Object(), "fadeIn");
   _stage = stage;
   Campaigns().CommanderStageId = stage.stageId;
   _stageText->SetText(LocalizationKey("campaign.stage").GetLocalized(stage.tier, stage.stage));
@@ -109,6 +110,7 @@ void CommanderModeStageInfoPanel::SetCurrentSelectStage(const PveAllStageData::S
 }
 
 void CommanderModeStageInfoPanel::ShowChest(int tier) {
+  if (!_stage.stageId.IsEmpty()) ui::Animate(Object(), "fadeIn");
   _stage = {};
   _stageText->SetText(LocalizationKey("campaign.chestOf").GetLocalized(tier));
   ui::ShowOrHide(*_requirement, "");
@@ -175,10 +177,8 @@ void CommanderModeStageSelectWindow::Show() {
 
 void CommanderModeStageSelectWindow::OnDisabled() {
   Window::OnDisabled();
-  if (std::exchange(_sawFinalBox, false) && !World::Current().IsQuitting()) {
-    if (const auto* reached = Campaigns().AllData.CurrentStage())
-      Campaigns().SaveSeeFinalReward(reached->stageId);
-  }
+  const UniqueId end = std::exchange(_seenEnd, {});
+  if (!end.IsEmpty() && !World::Current().IsQuitting()) Campaigns().SaveSeeFinalReward(end);
   _fromBattle.reset();
 }
 
@@ -200,22 +200,30 @@ void CommanderModeStageSelectWindow::Refresh() {
   OpenTier(_tier > 0 ? _tier : TierToOpen());
 }
 
-// A tier whose end the player has not seen yet comes before the next one.
-int CommanderModeStageSelectWindow::TierToOpen() const {
+const PveAllStageData::StageData* CommanderModeStageSelectWindow::UnseenEnd() {
   const PveAllStageData& campaign = Campaigns().AllData;
-  if (_fromBattle) return _fromBattle->tier;
   const auto* reached = campaign.CurrentStage();
-  const bool isNews = reached->stage == PveAllStageData::kStagesOfTier &&
+  const bool isNews = reached && reached->stage == PveAllStageData::kStagesOfTier &&
                       campaign.Stars(reached->tier) >= PveAllStageData::kStarsOfTier &&
                       !Campaigns().hasSeeFinalReward(reached->stageId);
-  return isNews ? reached->tier : campaign.NextStage()->tier;
+  return isNews ? reached : nullptr;
+}
+
+// A tier whose end the player has not seen yet comes before the next one.
+int CommanderModeStageSelectWindow::TierToOpen() const {
+  if (_fromBattle) return _fromBattle->tier;
+  const auto* end = UnseenEnd();
+  return end ? end->tier : Campaigns().AllData.NextStage()->tier;
 }
 
 void CommanderModeStageSelectWindow::ShowTiers() {
   const PveAllStageData& campaign = Campaigns().AllData;
   while (std::ssize(_tiers) < campaign.TierCount()) {
     CommanderTrailTierBtnItem& button = Instantiate(_tierButton, _tierButton->Object().Parent());
-    button.Opened.Bind(this, &CommanderModeStageSelectWindow::OpenTier);
+    button.Opened.Bind(this, [this](int tier) {
+      if (tier != _tier) _fromBattle.reset();
+      OpenTier(tier);
+    });
     _tiers.emplace_back(&button);
   }
   for (int i = 0; i < std::ssize(_tiers); ++i) {
@@ -235,6 +243,7 @@ void CommanderModeStageSelectWindow::OpenTier(int tier) {
   const auto* stage = campaign.Find(tier, opening.stage);
   opening.IsChest() || !stage ? SelectChest() : SelectStage(PveAllStageData::StageData(*stage));
   ScrollTo(opening.anchor);
+  if (const auto* end = UnseenEnd(); end && end->tier == tier) _seenEnd = end->stageId;
   StartPlayAnimator();
 }
 
@@ -309,7 +318,6 @@ Routine CommanderModeStageSelectWindow::SetAddProgressAnimatorSeeFinlBox(int sta
     if (mask) mask->SetActive(false);
   });
   const bool isFull = Campaigns().AllData.Stars(_tier) >= PveAllStageData::kStarsOfTier;
-  _sawFinalBox = isFull;
   _fullStarBox->ControllState(NotReceive);
   _allStage[stage - 1]->InitLinePrevious();
   co_await Seconds{lineWaitChangeTime};

@@ -63,6 +63,8 @@ class CommanderModeStageSelectWindow final : public GameScreen::Window, public I
   void Refresh();
   void ShowTiers();
   void ShowPath();
+  // The last stage of a tier that the player has just completed; null once he has seen that.
+  static const PveAllStageData::StageData* UnseenEnd();
   int TierToOpen() const;
   void ScrollTo(int anchor);
   void StartPlayAnimator();
@@ -73,7 +75,7 @@ class CommanderModeStageSelectWindow final : public GameScreen::Window, public I
   int _tier = 0;
   // The stage from whose battle the player has come back.
   std::optional<PveAllStageData::Stage> _fromBattle;
-  bool _sawFinalBox = false;
+  UniqueId _seenEnd;  // It counts as seen when the page closes.
 
   Ref<Image> _commander, _scenery;
   Ref<Text> _name;

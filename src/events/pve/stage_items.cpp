@@ -75,9 +75,12 @@ void CommanderTrailStageItem::SetUp(const PveAllStageData::StageData& stage,
   _title->SetText(fmt::format("{}-{}", stage.tier, stage.stage));
   _stars->SetupStarInfo(stars, 3);
   _isOpen = isOpen;
+  // The way to the chest opens with the last star of the tier.
+  _leadsOn = stars > 0 && (stage.stage < PveAllStageData::kStagesOfTier ||
+                           campaign.Stars(stage.tier) >= PveAllStageData::kStarsOfTier);
   ShowLooks(isOpen);
   KillTweens(*_hightLine);
-  _hightLine->SetFillAmount(stars > 0 ? 1 : 0);
+  _hightLine->SetFillAmount(_leadsOn ? 1 : 0);
 }
 
 void CommanderTrailStageItem::ShowLooks(bool isOpen) {
@@ -87,21 +90,34 @@ void CommanderTrailStageItem::ShowLooks(bool isOpen) {
   notBattle->SetActive(isOpen && !isWon);
 }
 
-void CommanderTrailStageItem::SetSelected(bool selected) { selectGo->SetActive(selected); }
+void CommanderTrailStageItem::SetSelected(bool selected) {
+  _selected = selected;
+  selectGo->SetActive(selected);
+}
 
-void CommanderTrailStageItem::InitLinePrevious() { _hightLine->SetFillAmount(0); }
-void CommanderTrailStageItem::InitLineNext() { ShowLooks(false); }
+void CommanderTrailStageItem::InitLinePrevious() {
+  _hightLine->SetFillAmount(0);
+  selectGo->SetActive(true);
+}
+
+void CommanderTrailStageItem::InitLineNext() {
+  ShowLooks(false);
+  selectGo->SetActive(false);
+}
 
 Routine CommanderTrailStageItem::PreviousAnimator(float pieceSeconds) {
   const float seconds = kLinePieces * pieceSeconds;
   _stars->StampLastStar();
-  TweenFill(*_hightLine, 1, seconds);
+  if (_leadsOn) TweenFill(*_hightLine, 1, seconds);
   co_await Seconds{seconds};
+  selectGo->SetActive(_selected);
 }
 
 Routine CommanderTrailStageItem::StartNextAnimator(float selectSeconds) {
   selectGo->SetActive(true);
   co_await Seconds{selectSeconds};
+  // The player may have selected another stage meanwhile.
+  selectGo->SetActive(_selected);
   ShowLooks(_isOpen);
   ui::Animate(_point->Object(), "stamp");
 }

@@ -54,7 +54,7 @@ class CommanderTrailStageItem final : public ui::Widget {
   void ShowLooks(bool isOpen);
 
   PveAllStageData::StageData _stage;
-  bool _isOpen = false;
+  bool _isOpen = false, _leadsOn = false, _selected = false;
 
   Ref<Image> _point, _hightLine;
   Ref<Text> _title;

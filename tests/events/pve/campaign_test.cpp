@@ -144,6 +144,19 @@ TEST_F(CampaignPage, TheEndOfATierIsShownOnceAndTheNextCampaignFollowsByItself) 
   EXPECT_TRUE(PlayUntil([&] { return !Stack().IsOnTop(page); }));
 }
 
+// After a restart the progress is not replayed, and still the player must get past the tier's end.
+TEST_F(CampaignPage, AnEndCountsAsSeenEvenWhenNothingIsReplayed) {
+  Enter();
+  const auto page = OpenCampaign();
+  const UniqueId end = Campaigns().AllData.Find(2, 10)->stageId;
+  Campaigns().StageAnimatorIds.push_back(end);
+  Campaigns().FinishTierBattleCheatUse({}, 2, 3);
+  ASSERT_TRUE(PlayUntil([&] { return Campaigns().AllData.Stars(2) == 30; }));
+  EXPECT_FALSE(Campaigns().hasSeeFinalReward(end));
+  Stack().ShowScreen(Screens::SelectionMode);
+  EXPECT_TRUE(PlayUntil([&] { return Campaigns().hasSeeFinalReward(end); }));
+}
+
 struct StageBattle : AppWithRoomsTest {
   ui::Driver ui{world};
 };

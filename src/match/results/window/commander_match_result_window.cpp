@@ -35,6 +35,7 @@ void CommanderMatchResultWindow::Setup(int place, int randomSeed) {
   _missed.clear();
   const auto* stage =
       App::CommanderReplicaManager().GetStage(Session().CommanderId, Session().CommanderStageId);
+  Log::Info("得到第{}名次,随机数{}", place, randomSeed);
   if (!stage) return;
   User::Inventory& inventory = App::UserProfile().Inventory();
   for (const auto& [id, amount] : TokensOf(*stage, place, randomSeed)) {
