@@ -47,7 +47,8 @@ void CheckInventoryActivityItem(User::LocalProfile& profile) {
 bool HasEndingActivityItem(const User::LocalProfile& profile) {
   return std::ranges::any_of(profile.ConsumableInventory().All(), [](const auto& entry) {
     const UserInventoryItem& item = entry.second;
-    return ActivityGearOf(item) && (item.expiresAt - App::ServerTime()).TotalHours() < 24;
+    const double hours = (item.expiresAt - App::ServerTime()).TotalHours();
+    return ActivityGearOf(item) && hours > 0 && hours < 24;
   });
 }
 

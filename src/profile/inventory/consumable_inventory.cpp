@@ -57,7 +57,7 @@ auto CustomsOrder(const Item& item) {
 // The tab on which the player is warned of its end.
 InventoryTab TabOf(const Item& gear) {
   if (gear.IsActivityItem()) return InventoryTab::ActivityItems;
-  if (gear.type == Drone) return InventoryTab::Energies;
+  if (gear.type == Drone || gear.type == TankTrail) return InventoryTab::Energies;
   return gear.type == Pattern ? InventoryTab::Pattern : InventoryTab::Decal;
 }
 
@@ -208,8 +208,6 @@ void ConsumableInventory::UpdateViewedExpriedItems(InventoryTab tab) {
 std::vector<UniqueId> ConsumableInventory::SoonExpiringOn(InventoryTab tab, TimeSpan span) {
   std::vector<UniqueId> ids;
   for (const auto& [type, items] : ToDictionary()) {
-    // The decals' tab does not list trails.
-    if (type == TankTrail && tab != InventoryTab::ActivityItems) continue;
     for (const Item& item : items) {
       if (TabOf(item) == tab && HasSoonExpirationTimeItem(item, span)) ids.push_back(item.id);
     }
