@@ -56,14 +56,17 @@ int CustomsEffectNum(const TankCustomsData& custom) {
   return effects.empty() ? 0 : DroneEffectVlaue(effects[0]);
 }
 
-std::string TrailEffectText(const TankTrailData& trail) {
-  return FirstEffectText(trail.AttributesChange(), LocalizedTextsCommon::Instance().AttrKeys, " ");
+std::string TrailEffectText(const TankTrailData& trail, bool shortName) {
+  const LocalizedTextsCommon& texts = LocalizedTextsCommon::Instance();
+  return FirstEffectText(trail.AttributesChange(), shortName ? texts.AttrShortKeys : texts.AttrKeys,
+                         " ");
 }
 
-std::string GearEffectText(const TimedGearData& gear) {
+std::string GearEffectText(const TimedGearData& gear, bool shortName) {
   if (const auto* custom = dynamic_cast<const TankCustomsData*>(&gear))
-    return CustomsEffectText(*custom);
-  if (const auto* trail = dynamic_cast<const TankTrailData*>(&gear)) return TrailEffectText(*trail);
+    return CustomsEffectText(*custom, false, shortName);
+  if (const auto* trail = dynamic_cast<const TankTrailData*>(&gear))
+    return TrailEffectText(*trail, shortName);
   const auto* drone = dynamic_cast<const DronePowerUpData*>(&gear);
   const float gain = drone ? drone->BaseAttributesChange().AttackIncrease() - 1 : 0;
   return gain > 0 ? LocalizationKey("offers.attack").GetLocalized(RoundToInt(gain * 100)) : "";

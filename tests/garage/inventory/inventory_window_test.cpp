@@ -4,7 +4,6 @@
 #include "app/clock.h"
 #include "commerce/store/store.h"
 #include "commerce/vip/vip_offer_controller.h"
-#include "garage/top_bar/top_bar.h"
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
@@ -21,6 +20,7 @@
 #include "garage/inventory/use/consumption_window.h"
 #include "garage/inventory/use/exchange_token_popup.h"
 #include "garage/left_panel/garage_left_panel.h"
+#include "garage/top_bar/top_bar.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "garage/upgrades/upgrade_list_window.h"
 #include "profile/inventory/consumable_inventory.h"
@@ -377,6 +377,9 @@ TEST_F(InventoryWindowTest, SlotsShowTheLoadoutOfABountyWar) {
   slot.slot = 2;  // There is no such slot in this war.
   slot.Refresh();
   EXPECT_FALSE(ui.Visible(slot, "_content"));
+  slot.SetActive(false);  // It forgets the war.
+  slot.SetActive(true);
+  EXPECT_TRUE(ui.Visible(slot, "_content"));
 
   EquipAmmoCardItem& shells = ui.Build<EquipAmmoCardItem>();
   shells.SetupBountyWarChampionship(war);

@@ -5,6 +5,7 @@
 #include "app/clock.h"
 #include "app/session.h"
 #include "core/text/amount_texts.h"
+#include "core/text/time_texts.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/packs/coupon_data.h"
@@ -18,6 +19,7 @@
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "ui/kit/rarity.h"
+#include "ui/texts/effect_texts.h"
 #include "ui/theme.h"
 #include "ui/wiring.h"
 
@@ -28,6 +30,9 @@ REGISTER_COMPONENT(TankShredInventoryCard);
 namespace {
 
 constexpr TimeSpan kWarning = TimeSpan::FromDays(1);
+// Time left below the first of these is written in another colour; the chip itself colours the last
+// hour.
+constexpr TimeSpan kSoon = TimeSpan::FromHours(72), kLastHour = TimeSpan::FromHours(1);
 // What lasts longer than this counts as lasting for ever.
 constexpr TimeSpan kForever = TimeSpan::FromDays(300);
 constexpr float kPointedOutSeconds = 3;
@@ -40,7 +45,7 @@ std::optional<DateTime> EndOf(const HeldItem& item) {
 
 // "24h x3", "x3" or "24h". An amount of 1 is not written.
 std::string AmountText(const HeldItem& item) {
-  const int hours = item.Hours();
+  const double hours = item.Hours();
   std::string text = hours > 0 ? Rewards::HoursText(hours) : "";
   if (item.amount != 1) text += (text.empty() ? "x" : " x") + Utils::FormatNumber(item.amount);
   return text;
@@ -51,6 +56,23 @@ std::string TitleOf(const HeldItem& item) {
   if (const auto coupon = item.data.As<PackCouponData>(); coupon && !coupon->Discount().empty())
     return LocalizationKey("inventory.couponTitle").GetLocalized(coupon->Discount());
   return item.Title();
+}
+
+// What gear adds to its tank, and the tier that a power-up card asks for.
+std::string NoteOf(const HeldItem& item) {
+  if (const auto card = item.data.As<PowerUpCardData>())
+    return LocalizationKey("prize.tier").GetLocalized(card->Tier());
+  const auto gear = item.data.As<TimedGearData>();
+  return gear ? Utils::GearEffectText(*gear, true) : "";
+}
+
+std::string Colored(const std::string& text, Color color) {
+  return fmt::format("<color=#{}>{}</color>", color.ToHex(), text);
+}
+
+std::string TimeLeftText(TimeSpan left) {
+  const std::string text = Utils::SpecifiedTimeFormat(left);
+  return left > kSoon || left < kLastHour ? text : Colored(text, ui::Theme::kOrange);
 }
 
 }  // namespace
@@ -83,7 +105,8 @@ void HeldCard::Draw() {
   const RewardItemData reward = _item.AsReward();
   _face->SetColor(ui::ColorOf(Rewards::RarityOf(reward)));
   _icon->SetSprite(Rewards::PictureOf(reward));
-  _title->SetText(TitleOf(_item));
+  const std::string note = NoteOf(_item);
+  _title->SetText(TitleOf(_item) + (note.empty() ? "" : "\n" + Colored(note, ui::Theme::kGold)));
   _amount->SetText(AmountText(_item));
   _vipTag->SetActive(Rewards::IsForVip(_item.data));
   const auto loan = _item.data.As<ExperienceCard>();
@@ -114,7 +137,7 @@ void HeldCard::ShowEnd() {
   _timeLeftText->SetActive(false);
   _endPanel->SetActive(ends && _item.IsActivityItem());
   if (!ends) return ui::StopCountdown(_endTime);
-  const ui::CountdownOptions watch{.ended = [this] { Expire(); }};
+  const ui::CountdownOptions watch{.format = TimeLeftText, .ended = [this] { Expire(); }};
   if (!_item.IsActivityItem()) return _timeLeftText->CountTo(*end, watch);
   const std::string date = fmt::format("{}/{:02}/{:02}", end->Year(), end->Month(), end->Day());
   ui::StartCountdown(_endTime, *end,

@@ -215,14 +215,13 @@ RewardItemData HeldItem::AsReward() const {
 
 std::string HeldItem::Title() const { return Rewards::TitleOf(AsReward()); }
 
-int HeldItem::Hours() const {
+double HeldItem::Hours() const {
   if (const auto gear = Gear()) return Rewards::WholeHoursOf(*gear);
   if (const auto loan = data.As<::ExperienceCard>()) return loan->DurationHours();
   if (const auto skip = data.As<::PartReduceWaitTimeCard>()) return skip->ReduceHours();
   const auto pass = data.As<UnlimitedEnergyData>();
   if (!pass) return 0;
-  return entry.durationHours > 0 ? entry.durationHours
-                                 : TruncateToInt(pass->Duration().TotalHours());
+  return entry.durationHours > 0 ? entry.durationHours : pass->Duration().TotalHours();
 }
 
 namespace Held {

@@ -30,8 +30,8 @@ struct HeldItem {
   // For its title, picture and rarity (see reward_looks.h).
   RewardItemData AsReward() const;
   std::string Title() const;
-  // Whole hours that it lasts once it is used; 0 if it does not run out.
-  int Hours() const;
+  // How long it lasts once it is used; 0 if it does not run out. Only a pass has parts of an hour.
+  double Hours() const;
 
   Type type = Type::None;          // `None` for power-up cards and ammunition.
   Entry entry;                     // The first one of a group of equal ones.

@@ -98,6 +98,11 @@ void LoadoutSlot::OnCreated() {
   });
 }
 
+// What it showed may have been a bounty war's.
+void LoadoutSlot::OnEnabled() {
+  if (App::IsValid()) Refresh();
+}
+
 void LoadoutSlot::OnDisabled() { bountyWarChampionship = nullptr; }
 
 void LoadoutSlot::ApplyChampionshipRestrictions(bool state) {

@@ -44,6 +44,7 @@ class LoadoutSlot : public ui::Widget {
  protected:
   void Wire(Wiring& w) override;
   void OnCreated() override;
+  void OnEnabled() override;
   void OnDisabled() override;
 
   virtual SlotContent Content() const = 0;

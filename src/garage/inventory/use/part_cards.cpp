@@ -19,7 +19,9 @@ bool CanUpgradeNow(TankItem& tank, TankPartName part) {
   const int level = tank.PartsUpgrades()[part];
   if (level >= tank.PartsUpgrades().GetMaxLevel(part)) return false;
   const auto upgrade = tank.GetBuyablePartUpgrade(part);
-  return upgrade && static_cast<bool>(App::Store().CanBuy(*upgrade));
+  if (!upgrade || !App::Store().CanBuy(*upgrade)) return false;
+  Log::Debug("Inventory:部件可升级/购买");
+  return true;
 }
 
 // The part of this tank that an order upgrades, while it is under way.
