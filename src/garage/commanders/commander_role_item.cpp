@@ -99,5 +99,11 @@ void CommanderRoleItem::ShowState() {
   if (inDelivery)
     _countdown->CountTo(order->DeliverTimeNoVip().value_or(DateTime()),
                         {.ended = [this] { Refresh(); }});
-  ui::ShowOrHide(*_statusText, inDelivery ? "" : App::CommanderManager().GetStateKey(id));
+  const bool isMissing =
+      App::CommanderManager().GetCommanderState(id) == CommanderCardState::NotActive;
+  _statusText->SetColor(isMissing ? ui::Theme::kFaint : *ui::Theme::ColorNamed("lime"));
+  // The lock tells of a commander who is still to come.
+  ui::ShowOrHide(*_statusText, inDelivery || !_commander->Enable()
+                                   ? ""
+                                   : App::CommanderManager().GetStateKey(id));
 }

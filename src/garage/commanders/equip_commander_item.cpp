@@ -13,6 +13,7 @@
 #include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
+#include "ui/kit/labels.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(EquiCommanderItem);
@@ -48,11 +49,13 @@ void EquiCommanderItem::Setup(const Def<CommanderData>& commander) {
   _titleText->SetText(item->Title());
   _levelText->SetText(LocalizationKey("commanders.level").GetLocalized(item->GetCurrentLevel()));
   _stars->SetupStarInfo(role ? role->star : 0, commander->StarList().Count());
-  std::vector<std::string> skills;
-  for (const Def<SkillData>& skill : item->GetUnlockedSkills(role ? role->star : 0))
-    skills.push_back(skill->Title());
-  _skillsText->SetText(skills.empty() ? LocalizationKey("commanders.noSkills").GetLocalized()
-                                      : fmt::format("{}", fmt::join(skills, ", ")));
+  const auto skills = item->GetUnlockedSkills(role ? role->star : 0);
+  std::vector<std::string> names;
+  for (const Def<SkillData>& skill : skills) names.push_back(skill->Title());
+  _skillsText->SetText(names.empty() ? LocalizationKey("commanders.noSkills").GetLocalized()
+                                     : fmt::format("{}", fmt::join(names, ", ")));
+  for (size_t i = 0; i < _skillIcons.size(); ++i)
+    ui::ShowOrHide(*_skillIcons[i], i < skills.size() ? skills[i]->Thumbnail() : Asset<Sprite>());
   RefreshCellView();
 }
 

@@ -34,11 +34,12 @@ class EquiCommanderItem final : public ui::Widget {
 
   Ref<Image> _face, _thumbnail;
   Ref<Text> _titleText, _levelText, _skillsText;
+  std::vector<Ref<Image>> _skillIcons;
   Ref<StarListItem> _stars;
   Ref<SceneObject> _equippedObj;
   Ref<Button> _btnGotoWar, _btnRest;
-  FIELDS(_face, _thumbnail, _titleText, _levelText, _skillsText, _stars, _equippedObj, _btnGotoWar,
-         _btnRest)
+  FIELDS(_face, _thumbnail, _titleText, _levelText, _skillsText, _skillIcons, _stars, _equippedObj,
+         _btnGotoWar, _btnRest)
 };
 
 class CommanderComplexItem final : public ui::Cell {
