@@ -5,12 +5,14 @@
 #include "commerce/offers/unlimited_energy_window.h"
 #include "commerce/promotions/discount_offer_popup.h"
 #include "commerce/promotions/discount_offers_controller.h"
+#include "commerce/store/cards/discount_tag.h"
 #include "commerce/vip/become_vip_popup.h"
 #include "data/activity/activity.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
+#include "ui/build.h"
 
 namespace {
 
@@ -49,6 +51,31 @@ TEST_F(PromotionsTest, ADiscountMarksItsButtonIsAnnouncedOnceADayAndEnds) {
   Wait(1);
   App::Get<DiscountOffersController>().Refresh();
   EXPECT_FALSE(ui.Visible(bar, "_discountTags[0]/_cloth"));
+}
+
+TEST_F(PromotionsTest, ADiscountIsOnlyMarkedForThoseWhoGetIt) {
+  Enter();
+  const DateTime now = App::ServerTime();
+  DiscountOffer offer{.StartDate = now.AddDays(-1), .EndDate = now.AddDays(1)};
+  offer.Alerts = {
+      {.type = DiscountOffer::Type::Tank, .discount = std::make_shared<SimpleDiscount>(0.2f)}};
+  DiscountCollection& discounts = Profile().Discounts();
+  for (const auto& [level, marked] : {std::pair(1, true), std::pair(99, false)}) {
+    offer.ActiveCondition = DiscountOffer::Condition{.playerLevel = level};
+    discounts.ClearOffers([](const DiscountOffer&) { return true; });
+    discounts.AddOffer(offer);
+    EXPECT_EQ(DiscountOffersController::TagOf(DiscountOffer::Type::Tank) != nullptr, marked);
+  }
+}
+
+TEST_F(PromotionsTest, ATagReadsFreeOnlyWhenNothingIsLeftToPay) {
+  Enter();
+  auto& tag = ::ui::Build<DiscountTag>(&Stack().Object());
+  for (const auto& [value, text] : {std::pair(0.3f, "-30%"), std::pair(1.0f, "Free")}) {
+    const SimpleDiscount discount(value);
+    tag.SetUpByFreeKey(&discount);
+    EXPECT_EQ(ui.TextOf(&tag, "_label"), text);
+  }
 }
 
 TEST_F(PromotionsTest, EachPromotionIsAnnouncedAndTellsItsStartAndItsEnd) {

@@ -16,13 +16,13 @@
 
 LIVES_WITH_GARAGE(DiscountOffersController);
 
-namespace {
-
-std::shared_ptr<const DiscountOffer> PresentOffer() {
-  return App::UserProfile().Discounts().ActiveOffer();
+std::shared_ptr<const DiscountOffer> DiscountOffersController::PresentOffer() {
+  const User::LocalProfile& player = App::UserProfile();
+  auto offer = player.Discounts().ActiveOffer();
+  // The kind makes no difference, as the conditions are those of the whole offer.
+  const bool counts = offer && player.HasDiscountOffer("tank", offer->StartDate, offer->EndDate);
+  return counts ? offer : nullptr;
 }
-
-}  // namespace
 
 DiscountOffersController::Config DiscountOffersController::GetConfig() {
   return ZRV::Modules::RemoteConfig::Get<Config>("DiscountOffers");
@@ -51,12 +51,8 @@ bool DiscountOffersController::CanShowInterstitial(const DiscountOffer& offer) {
 }
 
 bool DiscountOffersController::MayAnnounce(const DiscountOffer& offer) {
-  const User::LocalProfile& player = App::UserProfile();
-  const bool onTanks =
-      std::ranges::count(offer.Alerts, DiscountOffer::Type::Tank, &DiscountOffer::Alert::type) > 0;
   return DateTimeRecorder::CanShowEveryday(offer.UniqueId.ToString()) &&
-         player.Stats().Battles >= GetConfig().BattlesToShowInterstitials &&
-         (!onTanks || player.HasDiscountOffer("tank", offer.StartDate, offer.EndDate));
+         App::UserProfile().Stats().Battles >= GetConfig().BattlesToShowInterstitials;
 }
 
 void DiscountOffersController::Refresh() {
@@ -75,7 +71,8 @@ void DiscountOffersController::ShowInterstitial(const std::shared_ptr<const Disc
   const bool onTanks = offer->Interstitial()->type == DiscountOffer::Type::Tank;
   App::ScreenManager()->EnqueueWindow(
       &popup, onTanks ? GameScreen::WindowPriority::TankDiscount : GameScreen::WindowPriority::High,
-      [offer](GameScreen::UIScreen&) {
+      [offer, &popup](GameScreen::UIScreen&) {
+        popup.SetUp(offer);  // The player may have seen a promotion in the same window meanwhile.
         DateTimeRecorder::SaveEveryday(offer->UniqueId.ToString());
         DateTimeRecorder::SaveDiscountOffer(*offer, App::ServerTime());
       });

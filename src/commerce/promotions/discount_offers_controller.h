@@ -17,6 +17,9 @@ class DiscountOffersController final : public Component {
   Event<> Refreshed;
 
   static Config GetConfig();
+  // The offer that runs now; null without one, and for a player who does not meet its conditions,
+  // as its prices do not count for him.
+  static std::shared_ptr<const DiscountOffer> PresentOffer();
   void Refresh();
   // The figure for the button of this kind; null without one.
   static std::shared_ptr<const IDiscount> TagOf(DiscountOffer::Type type);

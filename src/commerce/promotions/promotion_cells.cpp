@@ -7,7 +7,6 @@
 #include "commerce/offers/offer_controllers.h"
 #include "commerce/promotions/discount_offer_popup.h"
 #include "commerce/promotions/discount_offers_controller.h"
-#include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 
@@ -45,7 +44,7 @@ std::vector<OfferCellData> PromotionCells() {
 }
 
 std::vector<OfferCellData> GivenDiscountCells() {
-  const auto offer = App::UserProfile().Discounts().ActiveOffer();
+  const auto offer = DiscountOffersController::PresentOffer();
   const auto look = DiscountOfferPopup::FaceOf(offer.get());
   if (!look) return {};
   const auto open = [offer] {

@@ -32,7 +32,7 @@ void BuyButtonWindow::StepDelivery() {
   const ::Store& store = App::Store();
   const bool hasVip = App::UserProfile().HasVip();
   _claimForHC->Show(FinishPrice());
-  _discountClaimTag->SetUp(
+  _discountClaimTag->SetUpByFreeKey(
       App::SpecialRemoteOfferManager().Matches(*_order->Buyable(), true).get());
 
   // One time is enough when VIP makes no difference.

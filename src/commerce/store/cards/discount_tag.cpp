@@ -5,8 +5,17 @@
 
 REGISTER_COMPONENT(DiscountTag);
 
+namespace {
+
+constexpr int kSamplePrice = 1000;
+
+}  // namespace
+
+void DiscountTag::SetUpByFreeKey(const IDiscount* discount) {
+  Show(discount, discount && discount->Apply(kSamplePrice) == 0 ? _freeKey : _offKey);
+}
+
 void DiscountTag::Show(const IDiscount* discount, const LocalizationKey& key) {
-  constexpr int kSamplePrice = 1000;
   const bool shown = discount && discount->Apply(kSamplePrice) != kSamplePrice;
   _cloth->SetActive(shown);
   if (shown) _label->SetText(discount->Format(key));

@@ -7,10 +7,11 @@
 // The ribbon on something that is cheaper now, or that comes with a bonus.
 class DiscountTag final : public ui::Widget {
  public:
-  // Each hides the ribbon when there is no discount. They read "-30%", "+100%" and "Free".
+  // Each hides the ribbon when there is no discount. The first two read "-30%" and "+100%".
   void SetUp(const IDiscount* discount) { Show(discount, _offKey); }
   void SetUpBonus(const IDiscount* discount) { Show(discount, _bonusKey); }
-  void SetUpByFreeKey(const IDiscount* discount) { Show(discount, _freeKey); }
+  // "-30%", but "Free" for a discount that leaves nothing to pay.
+  void SetUpByFreeKey(const IDiscount* discount);
   bool IsShown() const { return _cloth->ActiveSelf(); }
 
  private:
