@@ -1,6 +1,7 @@
 // Collects the steps of a recharge event that the player has reached and not collected in time.
 #include "app/managers.h"
 #include "app/menus/claim.h"
+#include "app/services.h"
 #include "app/session.h"
 #include "commerce/offers/special_remote_offer_manager.h"
 #include "garage/rewards/claims/reward_display.h"
@@ -16,10 +17,13 @@ class RechargeClaims final : public Component {
     Follow();
   }
 
-  // The server lists only what runs, so the last answer is kept until its event has gone.
+  // The server lists only what runs, so the last answer is kept until its event has gone. An event
+  // that ends during a battle waits for the menus, where the player sees the prizes.
   void Follow() {
     auto running = App::SpecialRemoteOfferManager().ActiveRecharge();
-    if (_last && (!running || running->id != _last->id)) ClaimAccRechargeRewards(*_last);
+    const bool over = _last && (!running || running->id != _last->id);
+    if (over && !App::ScreenManager()) return;
+    if (over) ClaimAccRechargeRewards(*_last);
     _last = std::move(running);
   }
 
@@ -52,4 +56,4 @@ class RechargeClaims final : public Component {
   SpecialRemoteOfferManager::OfferPtr _last;
 };
 
-LIVES_WITH_GARAGE(RechargeClaims);
+LIVES_WITH_APPLICATION(RechargeClaims);

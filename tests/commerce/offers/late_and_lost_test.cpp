@@ -50,6 +50,10 @@ TEST_F(LateAndLostTest, ARechargeStepWhoseAnswerIsLostIsPaidOnce) {
       Wait(1);
     }
   }
+  // The next event is news again.
+  EXPECT_FALSE(CumulativeRechargeWindow::IsNew());
+  PassTime(TimeSpan::FromDays(7));
+  EXPECT_TRUE(CumulativeRechargeWindow::IsNew());
 }
 
 TEST_F(LateAndLostTest, StepsThatWereNotClaimedInTimeArePaidWhenTheEventEnds) {

@@ -5,13 +5,17 @@
 #include "engine/world/component_class.h"
 #include "garage/right_panel/right_bar_button.h"
 #include "metagame/records/store/special_offer.h"
+#include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 #include "ui/widgets/counters/countdown.h"
 #include "ui/wiring.h"
 
 class CumulativeRechargeButton final : public RightBarButton {
   void Wire(Wiring& w) override {
-    w.OwnClick([] { App::ScreenManager()->ShowScreen(Screens::CumulativeRecharge); });
+    w.OwnClick([] {
+      ui::Sounds().PlayPopUpOpen();
+      App::ScreenManager()->ShowScreen(Screens::CumulativeRecharge);
+    });
   }
   void OnCreated() override {
     App::SpecialRemoteOfferManager().RechargeRefreshed.Bind(this,
@@ -23,6 +27,7 @@ class CumulativeRechargeButton final : public RightBarButton {
     if (!offer) return;
     ui::StartCountdown(_timeLeft, offer->finishDate, {.ended = [this] { Refresh(); }});
     _alert->Show(HasNews() || HasReward());
+    _lightEffect->SetActive(CumulativeRechargeWindow::ShowLightEffect());
   }
   void OnBackAtHome() override { Refresh(); }
   bool HasNews() override { return CanShow() && CumulativeRechargeWindow::IsNew(); }
@@ -30,7 +35,8 @@ class CumulativeRechargeButton final : public RightBarButton {
 
   Ref<Text> _timeLeft;
   Ref<ui::RedDot> _alert;
-  FIELDS_AND(RightBarButton, _timeLeft, _alert)
+  Ref<SceneObject> _lightEffect;
+  FIELDS_AND(RightBarButton, _timeLeft, _alert, _lightEffect)
 };
 
 REGISTER_COMPONENT(CumulativeRechargeButton);

@@ -31,9 +31,6 @@ namespace {
 constexpr std::string_view kNewRechargeTip = "HAS_NEW_RECHARGE_TIP",
                            kPlayAnimator = "PLAT_ANIMATOR";
 
-std::string NotNewKey() {
-  return App::UserProfile().PublicId().ToString() + "CumulativeRechargeWindowNotNew";
-}
 std::string LightEffectKey() {
   return App::UserProfile().PublicId().ToString() + "_ShowCumulativeRechargeLightEffect";
 }
@@ -66,7 +63,15 @@ void CumulativeRechargeWindow::OnCreated() {
   });
 }
 
-bool CumulativeRechargeWindow::IsNew() { return !Service<Settings>().HasKey(NotNewKey()); }
+bool CumulativeRechargeWindow::IsNew() {
+  return DateTimeRecorder::CanShowActivity(kNewRechargeTip);
+}
+
+bool CumulativeRechargeWindow::ShowLightEffect() {
+  constexpr int kBattlesBeforeLight = 7;
+  return App::UserProfile().Stats().Battles > kBattlesBeforeLight &&
+         !Service<Settings>().HasKey(LightEffectKey());
+}
 
 bool CumulativeRechargeWindow::HasFreeReward() {
   return std::ranges::any_of(Steps(0), &RechargeStep::HasReward);
@@ -74,7 +79,6 @@ bool CumulativeRechargeWindow::HasFreeReward() {
 
 void CumulativeRechargeWindow::Show() {
   Window::Show();
-  Service<Settings>().SetString(NotNewKey(), "True");
   Service<Settings>().SetInt(LightEffectKey(), 0);
   const bool isFirstTime = DateTimeRecorder::CanShowActivity(kPlayAnimator);
   if (const auto offer = App::SpecialRemoteOfferManager().ActiveRecharge()) {

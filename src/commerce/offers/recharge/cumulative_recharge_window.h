@@ -19,9 +19,11 @@ class CumulativeRechargeWindow final : public GameScreen::Window, public ITopBar
   void RefreshData();
   void ShowRules() override;
 
-  // Until the player has opened the page once, and while a step waits to be claimed.
+  // Until the player has opened the page of this event, and while a step waits to be claimed.
   static bool IsNew();
   static bool HasFreeReward();
+  // Whether its button shines: until the player has opened the page for the first time.
+  static bool ShowLightEffect();
   // Opens the customs page at the reward that is on show.
   void RewardJump();
 
