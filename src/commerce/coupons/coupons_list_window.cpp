@@ -19,7 +19,10 @@
 #include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
+#include "ui/kit/labels.h"
 #include "ui/screen_manager.h"
+#include "ui/theme.h"
+#include "ui/widgets/counters/countdown.h"
 #include "ui/wiring.h"
 
 namespace {
@@ -84,11 +87,20 @@ void CouponListItem::Setup(std::shared_ptr<CouponItem> coupon, bool running) {
                                   : isForGems ? "useCoupon.gems"
                                               : "useCoupon.discount")
                       .GetLocalized());
-  _time->SetActive(false);
-  if (running && _coupon->ExpireTime().IsSet()) _time->CountTo(_coupon->ExpireTime());
+  ShowTime(running ? _coupon->ExpireTime() : DateTime());
   _button->SetActive(running);
   _button->GetComponent<Image>()->SetSprite(usable ? "ui/buttons/primary" : "ui/buttons/secondary");
   _buttonText->SetText(LocalizationKey(isForGems ? "vip.claim" : "vip.coupon.use").GetLocalized());
+}
+
+// The time is red through the whole last day.
+void CouponListItem::ShowTime(DateTime end) {
+  _time->SetActive(end.IsSet());
+  if (!end.IsSet()) return ui::StopCountdown(_timeLeft);
+  ui::StartCountdown(
+      _timeLeft, end, {.ticked = [label = _timeLeft](TimeSpan left) {
+        label->SetColor(left.TotalDays() < 1 ? *ui::Theme::ColorNamed("coral") : ui::Theme::kText);
+      }});
 }
 
 void CouponListItem::ButtonPress() {
@@ -141,8 +153,12 @@ void CouponsListWindow::Show() {
 }
 
 void CouponsListWindow::UpdateDiscountCoupons() {
+  const User::LocalProfile& player = App::UserProfile();
+  const Def<VipLevelData> level = player.VipLevel();
   _noCoupons->SetActive(ListCoupons(_items, _listItem, *_content) == 0);
-  _becomeVipButton->SetActive(!App::UserProfile().HasVip());
+  _becomeVipButton->SetActive(!player.HasVip());
+  ui::ShowOrHide(*_vipNumber,
+                 player.HasVip() && level ? fmt::format("VIP {}", level->VipLevel()) : "");
 }
 
 size_t ListCoupons(std::vector<Ref<CouponListItem>>& items, const Ref<CouponListItem>& original,

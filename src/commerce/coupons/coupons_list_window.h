@@ -2,7 +2,7 @@
 #pragma once
 
 #include "data/fwd.h"
-#include "ui/kit/marks.h"
+#include "engine/time/date_time.h"
 #include "ui/window.h"
 
 class CouponItem;
@@ -25,13 +25,15 @@ class CouponListItem final : public ui::Widget {
 
  private:
   void Wire(Wiring& w) override;
+  // An unset date hides it.
+  void ShowTime(DateTime end);
 
   std::shared_ptr<CouponItem> _coupon;
   Ref<Image> _picture;
-  Ref<Text> _title, _benefit, _buttonText;
-  Ref<ui::TimerChip> _time;
+  Ref<Text> _title, _benefit, _buttonText, _timeLeft;
+  Ref<SceneObject> _time;
   Ref<Button> _button;
-  FIELDS(_picture, _title, _benefit, _buttonText, _time, _button)
+  FIELDS(_picture, _title, _benefit, _buttonText, _time, _timeLeft, _button)
 };
 
 // Lists the player's coupons below `content`: the running ones, and those that wait for their turn.
@@ -58,5 +60,6 @@ class CouponsListWindow final : public GameScreen::Window {
   Template<CouponListItem> _listItem;
   Ref<SceneObject> _content, _noCoupons;
   Ref<Button> _becomeVipButton;
-  FIELDS_AND(GameScreen::Window, _listItem, _content, _noCoupons, _becomeVipButton)
+  Ref<Text> _vipNumber;
+  FIELDS_AND(GameScreen::Window, _listItem, _content, _noCoupons, _becomeVipButton, _vipNumber)
 };
