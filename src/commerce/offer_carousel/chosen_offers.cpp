@@ -59,8 +59,11 @@ PackDef TierOrPrivatePack() {
 
 std::vector<HandlerResponses::UserOfferMetadata> ChosenPackOffers() {
   const auto test = ABTestManager::GetConfig<OffersConfig>(ABTestManager::Test::Offers);
-  if (test.ActiveOffersType == OffersConfig::TierOffersTypeKey)
-    return App::UserOffersManager().ActiveOffers();
+  if (test.ActiveOffersType == OffersConfig::TierOffersTypeKey) {
+    auto offers = App::UserOffersManager().ActiveOffers();
+    std::erase_if(offers, [](const auto& offer) { return !PackWith(offer.packId); });
+    return offers;
+  }
   PackDef pack;
   if (test.ActiveOffersType == OffersConfig::TierOffersWithPrivatePackTypeKey)
     pack = TierOrPrivatePack();

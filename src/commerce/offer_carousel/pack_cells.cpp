@@ -190,7 +190,9 @@ std::vector<OfferCellData> ConjoinedCells() {
                      .icons = {icon},
                      .end = record->finishDate,
                      .open = [&screen] { App::ScreenManager()->ShowScreen(screen); },
-                     .note = "3+1"});
+                     .note = offers.ConjoinedOfferFreeIsLocked(type)
+                                 ? "3+1"
+                                 : LocalizationKey("kit.free").GetLocalized()});
   };
   add(ConjoinedType::Activity, Screens::ConjoinedBoxes, ButtomPriority::ConjoinedOffers);
   add(ConjoinedType::Common, Screens::ConjoinedTank, ButtomPriority::ConjoinedOffersTank);

@@ -16,6 +16,8 @@ void BubblesItem::SetLook(const Asset<Sprite>& empty, const Asset<Sprite>& full)
   _fullGo->GetComponent<Image>()->SetSprite(full);
 }
 
+void BubblesItem::SetHighlighted(bool highlighted) { _highlight->SetActive(highlighted); }
+
 void BubblesItem::UpdateProgres(bool full) {
   _fullGo->SetActive(full);
   _emptyGo->SetActive(!full);

@@ -12,13 +12,15 @@ class BubblesItem final : public ui::Widget {
   void Setup(int index);
   void SetLook(const Asset<Sprite>& empty, const Asset<Sprite>& full);
   void UpdateProgres(bool full);
+  // Lights up the step that has been reached last.
+  void SetHighlighted(bool highlighted);
   bool Full() const { return _fullGo->ActiveSelf(); }
   float ProgresValue() const { return _progresValue; }
 
  private:
   Optional<Image> _icon;
-  Ref<SceneObject> _emptyGo, _fullGo;
+  Ref<SceneObject> _emptyGo, _fullGo, _highlight;
   Def<ChestData> _chestData;
   float _progresValue = 0;
-  FIELDS(_icon, _emptyGo, _fullGo, _chestData)
+  FIELDS(_icon, _emptyGo, _fullGo, _highlight, _chestData)
 };

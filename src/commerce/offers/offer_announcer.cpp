@@ -113,7 +113,12 @@ void OfferAnnouncer::AnnounceTank() {
     const auto popup = ui::Get<FullLevelTankPopup>();
     if (!gate.IsOpen() || popup->Active() || !popup->Setup(offer)) continue;
     Analytics::SendOfferIdlEvent(offer.Pack->UniqueId().ToString());
+    // The player may have looked at another tank in the same window meanwhile.
     return App::ScreenManager()->EnqueueWindow(popup, WindowPriority::FullLevelTankOffer,
-                                               [gate](auto&) { gate.CloseForToday(); });
+                                               [gate, offer, popup](auto&) {
+                                                 gate.CloseForToday();
+                                                 if (!popup->Setup(offer))
+                                                   App::ScreenManager()->Close(popup);
+                                               });
   }
 }

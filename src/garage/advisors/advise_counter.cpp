@@ -39,6 +39,11 @@ void AdviseCounter::SetBattlesTillNextAdvise(int battles) {
   Store();
 }
 
+void AdviseCounter::SetInterval(int battles) {
+  _interval = battles;
+  Store();
+}
+
 void AdviseCounter::ResetRefusalRecords() {
   _zeroSumHistory = _refusalAccumulator = 0;
   Store();

@@ -15,6 +15,7 @@ class AdviseCounter {
   int BattlesTillNextAdvise() const { return _battlesTillNextAdvise; }
   void SetBattlesTillNextAdvise(int battles);
   int Interval() const { return _interval; }
+  void SetInterval(int battles);
   int RefusalsInARoll() const { return _zeroSumHistory; }
   int AccumulatedRefusedAdvises() const { return _refusalAccumulator; }
 

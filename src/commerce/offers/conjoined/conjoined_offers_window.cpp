@@ -125,7 +125,10 @@ int ConjoinedOffersWindow::ReceivedBoxes() const {
 
 void ConjoinedOffersWindow::ShowProgress(float value) {
   _progres->ShowShare(value / _boxCount);
-  for (const auto& bubble : _bubbleGroup) bubble->UpdateProgres(value >= bubble->ProgresValue());
+  for (const auto& bubble : _bubbleGroup) {
+    bubble->UpdateProgres(value >= bubble->ProgresValue());
+    bubble->SetHighlighted(value == bubble->ProgresValue());
+  }
 }
 
 void ConjoinedOffersWindow::DressTrack(const ConjoinedOfferBoxTankUIData& theme) {
