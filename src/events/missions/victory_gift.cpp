@@ -10,10 +10,11 @@ namespace VictoryGift {
 
 void Open() {
   ui::Sounds().PlayPopUpOpen();
-  if (App::KillTaskData() && !KillTaskWindow::TryShowPopup())
-    App::ScreenManager()->AppendScreen(Screens::KillTask);
-  else if (App::NoviceRewardContent())
+  if (App::KillTaskData()) {
+    if (!KillTaskWindow::TryShowPopup()) App::ScreenManager()->AppendScreen(Screens::KillTask);
+  } else if (App::NoviceRewardContent()) {
     App::ScreenManager()->AppendScreen(Screens::VictoryGift);
+  }
 }
 
 bool IsWindowOpen() {

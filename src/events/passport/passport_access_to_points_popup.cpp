@@ -92,6 +92,10 @@ void PassportAccessToPointsPopup::OnCreated() {
 
 void PassportAccessToPointsPopup::Show() {
   Window::Show();
+  constexpr const char* kTitles[] = {"pass.earn", "pass.earn.honour", "pass.earn.war"};
+  _titleText->SetText(
+      LocalizationKey(kTitles[std::clamp<int>(_category, 0, std::ssize(kTitles) - 1)])
+          .GetLocalized());
   Init();
 }
 
@@ -136,7 +140,7 @@ void PassportAccessToPointsPopup::ListDailyLimits(const HandlerResponses::Milita
   }
   if (_category != User::Activity::MilitaryMeritCategory_0) return;
   AddRow(MissionType::login, text("pass.points.missions", 0), 0, 0);
-  if (season.rewardPerTower > 0 && App::TowerOfFortuneEntryPopup())
+  if (season.rewardPerTower > 0)
     AddRow(MissionType::perTower, text("pass.points.tower", season.rewardPerTower), 0, 0);
 }
 
@@ -199,10 +203,14 @@ void PassportAccessToPointsPopup::GoTo(MissionType type) {
   switch (type) {
     case commanderUpgrade:
       return App::CommanderManager().ShowCommanderList();
-    case perTower:
+    case perTower: {
+      auto* popup = App::TowerOfFortuneEntryPopup();
+      if (!popup)
+        return App::GameEventsController().MissionPrompt(
+            GameEventsController::GameEvents::TowerOfFortune);
       screens.ShowScreen(Screens::GarageHome);
-      if (auto* popup = App::TowerOfFortuneEntryPopup()) screens.AppendWindow(popup);
-      return;
+      return screens.AppendWindow(popup);
+    }
     case login:
       if (!App::MissionsManager().DailyMissionEnabled())
         return App::GameEventsController().PlainTextPrompt(

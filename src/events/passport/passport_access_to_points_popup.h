@@ -57,8 +57,10 @@ class PassportAccessToPointsPopup final : public GameScreen::Window {
   size_t _shown = 0;
   std::vector<Ref<PassportPointsItem>> _rows;
 
+  Ref<Text> _titleText;
   Ref<ui::TimerChip> _dailyResetTimeText;
   Ref<SceneObject> _battleItemParent;
   Template<PassportPointsItem> _battleTemplate;
-  FIELDS_AND(GameScreen::Window, _dailyResetTimeText, _battleItemParent, _battleTemplate)
+  FIELDS_AND(GameScreen::Window, _titleText, _dailyResetTimeText, _battleItemParent,
+             _battleTemplate)
 };

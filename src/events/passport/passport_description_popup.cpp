@@ -7,14 +7,15 @@ REGISTER_COMPONENT(PassportDescriptionPopup);
 void PassportDescriptionPopup::Setup(int category, const User::MilitaryMeritLocalConfig& season,
                                      int days) {
   _category = category;
+  const bool isHonour = category == User::Activity::MilitaryMeritCategory_1;
+  _titleText->SetText(
+      LocalizationKey(isHonour ? "pass.rules.honour" : "pass.rules").GetLocalized());
   const auto text = [](const char* key, int number = 0) {
     return LocalizationKey(key).GetLocalized(number);
   };
   // The second pass is moved by daily missions, and the others by battles.
   const std::string tips[] = {
-      text(category == User::Activity::MilitaryMeritCategory_1 ? "pass.rules.missions"
-                                                               : "pass.rules.battle",
-           season.rewardPerBattle),
+      text(isHonour ? "pass.rules.missions" : "pass.rules.battle", season.rewardPerBattle),
       season.rewardPerKill > 0 ? text("pass.rules.kill", season.rewardPerKill)
                                : text("pass.rules.levels"),
       season.rewardPerTower > 0 ? text("pass.rules.tower", season.rewardPerTower)

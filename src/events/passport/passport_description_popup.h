@@ -14,6 +14,7 @@ class PassportDescriptionPopup final : public GameScreen::Window {
 
   int _category = 0;
 
+  Ref<Text> _titleText;
   std::vector<Ref<Text>> _tipsTexts;
-  FIELDS_AND(GameScreen::Window, _tipsTexts)
+  FIELDS_AND(GameScreen::Window, _titleText, _tipsTexts)
 };

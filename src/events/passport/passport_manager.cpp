@@ -49,7 +49,8 @@ Def<PackItemData> PassportManager::TrackPack(int category) {
   const auto* pass = App::UserProfile().GetMilitaryMeritData(category);
   const User::MilitaryMeritData* season = PassportUtil::SeasonOf(pass);
   if (!season) return nullptr;
-  return pass->discount > 0 ? season->config.seniorPack : season->config.luxuryPack;
+  const bool senior = pass->discount > 0 || category == User::Activity::MilitaryMeritCategory_2;
+  return senior ? season->config.seniorPack : season->config.luxuryPack;
 }
 
 App::Feed<PassportManager::PassPtr>::Options PassportManager::OptionsOf(int category) {

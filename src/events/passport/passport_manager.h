@@ -21,8 +21,8 @@ class PassportManager final : public Component {
   static bool IsUnlocked();
   // The record of a season that is running, or null.
   static const HandlerResponses::MilitaryMerit* RunningPass(int category);
-  // The pack that sells the extra track: the cheaper one while there is a discount. None without a
-  // season.
+  // The pack that sells the extra track: the cheaper one while there is a discount, and always that
+  // of the points war. None without a season.
   static Def<PackItemData> TrackPack(int category);
 
   // Asks the server. By itself, a record is only asked for again when its day or season ends.

@@ -47,6 +47,12 @@ void PassportObtainItemPopup::Setup(const HandlerResponses::MilitaryMeritResult&
   _extraRewardsLockedTipPanel->SetActive(!looks.empty());
   ShowOnTiles(_lockedItems, *_extraRewardItem, *_lockedItemParent, looks);
 
+  App::CurrentPassPortUiData(pass.eventId.ToString(),
+                             [self = Ref(this)](const Def<PassPortUIData>& theme) {
+                               if (self && theme && theme->BuyLevelWindowBg())
+                                 self->_bgIcon->SetSprite(theme->BuyLevelWindowBg());
+                             });
+
   const auto& chests = result.chestRewards.chestRewards;
   Resets();
   // This also presents a new tank.

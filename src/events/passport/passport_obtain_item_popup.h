@@ -25,6 +25,7 @@ class PassportObtainItemPopup final : public ObtainItemPopupView {
   std::vector<Ref<ui::RewardTile>> _lockedItems;
   Ref<Text> _extraRewardTipsText;
   Ref<Button> _buyExtraPassButton;
-  FIELDS_AND(ObtainItemPopupView, _extraRewardsLockedTipPanel, _lockedItemParent, _extraRewardItem,
-             _extraRewardTipsText, _buyExtraPassButton)
+  Ref<Image> _bgIcon;
+  FIELDS_AND(ObtainItemPopupView, _bgIcon, _extraRewardsLockedTipPanel, _lockedItemParent,
+             _extraRewardItem, _extraRewardTipsText, _buyExtraPassButton)
 };

@@ -1,19 +1,23 @@
 #include "events/passport/passport_purchase_popup.h"
 
+#include "app/catalogue.h"
 #include "app/menus/claim.h"
 #include "app/session.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/store/store.h"
 #include "core/analytics/events/commerce/payments.h"
 #include "core/analytics/events/commerce/rewards.h"
+#include "core/types/convert_all.h"
 #include "data/activity/pass_price.h"
 #include "data/rewards/annexes.h"
+#include "data/themes/pass_port_ui_data.h"
 #include "events/passport/passport_manager.h"
 #include "events/passport/passport_tiles.h"
 #include "events/passport/passport_window.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "garage/toasts/game_events_controller.h"
 #include "metagame/session/metagame_handler_client.h"
+#include "profile/amounts.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/price_button.h"
 #include "ui/screen_manager.h"
@@ -23,6 +27,26 @@ REGISTER_COMPONENT(PassportPurchasePopup);
 namespace {
 
 constexpr int kOfferedLevels = 5;
+
+// Equal rewards of several levels share a tile.
+std::vector<ui::RewardLook> GroupedLooks(const LocalAnnex& annex) {
+  std::vector<PassportUtil::RewardEntry> groups;
+  for (const PassportUtil::RewardEntry& entry : Rewards::EntriesOf(annex)) {
+    const auto same = std::ranges::find_if(groups, [&](const auto& group) {
+      return group.kind == entry.kind && group.item == entry.item;
+    });
+    if (same == groups.end())
+      groups.push_back(entry);
+    else
+      same->amount = User::SaturatingAdd(same->amount, entry.amount);
+  }
+  return ConvertAll(groups, [](const PassportUtil::RewardEntry& group) {
+    ui::RewardLook look = Rewards::LookOf(group);
+    // The hours of timed things stand in the amount's place.
+    if (!look.text.empty() && group.amount > 1) look.text += fmt::format(" x{}", group.amount);
+    return look;
+  });
+}
 
 void PayForLevels(int category, int cost) {
   App::UserProfile().ApplyCurrencyChange(CurrencyChange(0, -cost));
@@ -53,6 +77,11 @@ void PassportPurchasePopup::Show() {
   _buyButton->SetInteractable(true);
   _targetLevel = kOfferedLevels;
   Refresh();
+  App::CurrentPassPortUiData(_pass.eventId.ToString(),
+                             [self = Ref(this)](const Def<PassPortUIData>& theme) {
+                               if (self && theme && theme->BuyLevelWindowBg())
+                                 self->_backgroundImage->SetSprite(theme->BuyLevelWindowBg());
+                             });
 }
 
 void PassportPurchasePopup::Refresh() {
@@ -100,7 +129,7 @@ void PassportPurchasePopup::SetRewardItems(int count) {
     Utils::EmailAnnexMerge(sum, content.rewards);
     if (_pass.hasExtraRewards) Utils::EmailAnnexMerge(sum, content.extraRewards);
   }
-  const auto looks = Rewards::LooksOf(sum);
+  const auto looks = GroupedLooks(sum);
   ShowOnTiles(_items, *_passportRewardItemTemplate, *_rewardItemParent, looks);
   _noRewardPanel->SetActive(looks.empty());
   _unlockExtraButton->SetActive(!_pass.hasExtraRewards);
@@ -139,5 +168,7 @@ void PassportPurchasePopup::PurchaseExtra() {
   App::ScreenManager()->Close(this);
   if (_category == User::Activity::MilitaryMeritCategory_0)
     return PassportPurchaseExtraPopup::Open(_category);
+  if (_category == User::Activity::MilitaryMeritCategory_1)
+    MilitaryMeritWindow->NeedCollectAllReward = true;
   App::Get<PassportManager>().BuyExtraTrack(_category, PassportManager::TrackPack(_category));
 }

@@ -40,14 +40,15 @@ class PassportPurchasePopup final : public GameScreen::Window {
   HandlerResponses::MilitaryMerit _pass;
   std::optional<User::MilitaryMeritData> _militaryMerit;
 
+  Ref<Image> _backgroundImage;
   Ref<Text> _tipsText, _targetLevelText;
   Ref<Button> _plusButton, _reduceButton, _unlockExtraButton;
   Ref<ui::PriceButton> _buyButton;
   Ref<SceneObject> _rewardItemParent, _noRewardPanel;
   Template<ui::RewardTile> _passportRewardItemTemplate;
   std::vector<Ref<ui::RewardTile>> _items;
-  FIELDS_AND(GameScreen::Window, _tipsText, _targetLevelText, _plusButton, _reduceButton,
-             _unlockExtraButton, _buyButton, _rewardItemParent, _noRewardPanel,
+  FIELDS_AND(GameScreen::Window, _backgroundImage, _tipsText, _targetLevelText, _plusButton,
+             _reduceButton, _unlockExtraButton, _buyButton, _rewardItemParent, _noRewardPanel,
              _passportRewardItemTemplate)
 };
 

@@ -6,6 +6,7 @@
 #include "garage/rewards/items/reward_looks.h"
 #include "metagame/records/events/military_merit.h"
 #include "ui/kit/animate.h"
+#include "ui/kit/marks.h"
 #include "ui/kit/price_button.h"
 
 REGISTER_COMPONENT(PassportRewardsArea);
@@ -52,3 +53,5 @@ void PassportRewardsArea::ShowTheme(const PassPortUIData& theme) {
   if (theme.MainRewardSprite()) _mainRewardIcon->SetSprite(theme.MainRewardSprite());
   _bundleText->SetText(TextOrEmpty(theme.BundlesNameKey()));
 }
+
+void PassportRewardsArea::ShowDiscount(int percent) { _discount->ShowPercent(percent); }

@@ -4,8 +4,9 @@
 
 class PassPortUIData;
 namespace ui {
+class DiscountRibbon;
 class PriceButton;
-}
+}  // namespace ui
 
 // Beside the track: the reward that the player has selected, or else what the extra track is worth.
 class PassportRewardsArea final : public ui::Widget {
@@ -20,6 +21,8 @@ class PassportRewardsArea final : public ui::Widget {
   void Refresh(const HandlerResponses::MilitaryMerit& pass);
   // Without a theme the area keeps its layout's pictures.
   void ShowTheme(const PassPortUIData& theme);
+  // How much cheaper the extra track is now; 0 for no discount.
+  void ShowDiscount(int percent);
 
   const Ref<ui::PriceButton>& UnlockExtraButton() const { return _unlockExtraButton; }
   const std::optional<SelectData>& CurrSelectData() const { return _selectData; }
@@ -36,7 +39,8 @@ class PassportRewardsArea final : public ui::Widget {
   Ref<Text> _titleText, _descriptionText, _bundleText;
   Ref<Image> _mainRewardIcon;
   Ref<ui::PriceButton> _unlockExtraButton;
+  Ref<ui::DiscountRibbon> _discount;
   FIELDS(_rewardItemPanel, _introducePanel, _notPurchasedPanel, _purchasedPanel, _canReceiveGo,
          _levelLockGo, _receivedGo, _icon, _titleText, _descriptionText, _bundleText,
-         _mainRewardIcon, _unlockExtraButton)
+         _mainRewardIcon, _unlockExtraButton, _discount)
 };

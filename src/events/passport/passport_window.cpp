@@ -190,7 +190,7 @@ void PassportWindow::ShowTrack(const Pass& pass) {
   // What was shown last time may belong to a season that had a higher score.
   const int last = settings.GetInt(key, 0);
   const bool moves = _scoreAnimation.IsRunning();
-  const bool grows = !moves && last > 0 && last < pass.totalScores && ActiveInHierarchy();
+  const bool grows = !moves && last < pass.totalScores && ActiveInHierarchy();
   if (!moves) _shownScores = grows ? last : pass.totalScores;
   if (last != pass.totalScores) settings.SetInt(key, pass.totalScores);
 
@@ -318,6 +318,7 @@ void PassportWindow::ShowPrice() {
   if (!hasChoice && pass->discount > 0 && !look.money.empty() && season->config.luxuryPack)
     look.oldMoney = App::PriceLookOf(*season->config.luxuryPack->CreatePackItem()).money;
   _rewardArea->UnlockExtraButton()->Show(look);
+  _rewardArea->ShowDiscount(hasChoice ? 0 : RoundToInt(pass->discount * 100));
   _rewardArea->UnlockExtraButton()->SetInteractable(!App::Get<PassportManager>().IsBuyingTrack());
 }
 

@@ -4,7 +4,15 @@ REGISTER_COMPONENT(UnlockExtraTips);
 
 namespace {
 
-constexpr const char* kTitles[] = {"pass.title", "pass.honour", "pass.war"};
+struct Look {
+  const char *title, *description, *icon;
+};
+
+// One for each category.
+constexpr Look kLooks[] = {
+    {"pass.title", "pass.unlocked.text", "sprites/passes/ticket_deluxe"},
+    {"pass.honour", "pass.unlocked.honour", "sprites/passes/honour_medal_gold"},
+    {"pass.war", "pass.unlocked.war", "sprites/passes/war_prize"}};
 
 }  // namespace
 
@@ -19,7 +27,9 @@ void UnlockExtraTips::OnCreated() {
 
 void UnlockExtraTips::Setup(int category, std::function<void()> closed) {
   _closed = std::move(closed);
-  if (category < 0 || category >= std::ssize(kTitles)) return;
-  _titleText->SetText(LocalizationKey(kTitles[category]).GetLocalized());
-  _descrpitonText->SetText(LocalizationKey("pass.unlocked.text").GetLocalized());
+  if (category < 0 || category >= std::ssize(kLooks)) return;
+  const Look& look = kLooks[category];
+  _titleText->SetText(LocalizationKey(look.title).GetLocalized());
+  _descrpitonText->SetText(LocalizationKey(look.description).GetLocalized());
+  _icon->SetSprite(look.icon);
 }

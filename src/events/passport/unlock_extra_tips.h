@@ -15,5 +15,6 @@ class UnlockExtraTips final : public GameScreen::Window {
   std::function<void()> _closed;
 
   Ref<Text> _titleText, _descrpitonText;
-  FIELDS_AND(GameScreen::Window, _titleText, _descrpitonText)
+  Ref<Image> _icon;
+  FIELDS_AND(GameScreen::Window, _titleText, _descrpitonText, _icon)
 };

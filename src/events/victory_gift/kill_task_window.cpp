@@ -55,11 +55,24 @@ void KillTaskWindow::Wire(Wiring& w) {
   w.Click(_gotoTankGarageButton, &KillTaskWindow::ShowTankGarageScreen);
 }
 
-// The first round points at the mode in which kills come easily.
+void KillTaskWindow::OnCreated() {
+  StepGiftWindow::OnCreated();
+  // A connect clears the events for a moment. Afterwards the task may be gone.
+  App::EventContentUpdated().Bind(this, [this] {
+    if (ActiveInHierarchy() && !Dismissing() && App::EventContent() && !RunningRules())
+      App::ScreenManager()->Close(this);
+  });
+}
+
+// Team battles are chosen, and in the first round a hand points at them.
 void KillTaskWindow::ShowModeSeletScreen() {
   const KillTask::Event* event = App::KillTaskData();
-  if (event && App::GetRound(event->eid) == 0) ui::Get<ModeSelectWindow>()->SetKillTaskBattle(true);
-  StepGiftWindow::ShowModeSeletScreen();
+  const auto modes = ui::Get<ModeSelectWindow>();
+  if (event && App::GetRound(event->eid) == 0) modes->SetKillTaskBattle(true);
+  modes->SetSaveModeIndex(modes->GetModeItemData(ModeCardType::TeamDeathmacth_Individual));
+  ui::Sounds().PlayBottomBarButtons();
+  App::ScreenManager()->Close(this);
+  App::ScreenManager()->ShowScreen(Screens::SelectionMode);
 }
 
 void KillTaskWindow::ShowTankGarageScreen() {
@@ -103,6 +116,7 @@ void KillTaskWindow::Refresh() {
   _descriptionText->SetText(
       LocalizationKey(countsWins ? "killTask.aboutWins" : "killTask.aboutKills").GetLocalized());
   _gotoTankGarageButton->SetActive(App::GetRound(event->eid) == 0);
+  if (std::ranges::all_of(steps, &VictoryGiftItem::Step::collected)) HideBattleButton();
   CountTo(event->info.endDate);
   ShowPack();
 }

@@ -6,7 +6,6 @@
 #include "engine/storage/settings.h"
 #include "events/event_state.h"
 #include "events/passport/passport_util.h"
-#include "garage/modes/mode_select_window.h"
 #include "garage/rewards/cells/reward_item_tips_popup.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "garage/tank_list/tank_preview_list_window.h"
@@ -26,7 +25,12 @@ constexpr float kBarSeconds = 0.5f;
 
 }  // namespace
 
-void VictoryGiftItem::Wire(Wiring& w) { w.Click(_tile->AsButton(), &VictoryGiftItem::OnTap); }
+void VictoryGiftItem::Wire(Wiring& w) {
+  w.Click(_tile->AsButton(), &VictoryGiftItem::OnTap);
+  w.StartsHidden(_nextMark);
+}
+
+void VictoryGiftItem::ShowAsNext(bool isNext) { _nextMark->SetActive(isNext); }
 
 void VictoryGiftItem::Setup(const Step& step, const LocalizationKey& task, int shown, int done) {
   _step = step;
@@ -136,10 +140,18 @@ void StepGiftWindow::ShowSteps(const Steps& steps, int done, const std::string& 
     _items[i]->Setup(steps[i], task, shown, done);
     ready |= !steps[i].collected && done >= steps[i].target;
   }
+  bool hasNext = ready;
+  for (size_t i = 0; i < steps.size(); ++i) {
+    const bool isNext = !hasNext && !steps[i].collected;
+    _items[i]->ShowAsNext(isNext);
+    hasNext |= isNext;
+  }
   _collectButton->SetActive(ready);
   _goToBatlleButton->SetActive(!ready);
   _countText->SetText(task.GetLocalized(std::max(done, 0)));
 }
+
+void StepGiftWindow::HideBattleButton() { _goToBatlleButton->SetActive(false); }
 
 bool StepGiftWindow::HasReward() const { return _collectButton->ActiveSelf(); }
 
@@ -161,10 +173,4 @@ void StepGiftWindow::UpdateProgresCompelted(const std::vector<int>& stepIds) {
   Refresh();
   for (const Ref<VictoryGiftItem>& item : _items)
     if (std::ranges::count(stepIds, item->Id()) > 0) item->Stamp();
-}
-
-void StepGiftWindow::ShowModeSeletScreen() {
-  ui::Sounds().PlayBottomBarButtons();
-  App::ScreenManager()->Close(this);
-  App::ScreenManager()->ShowScreen(Screens::SelectionMode);
 }

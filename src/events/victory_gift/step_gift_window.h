@@ -33,6 +33,8 @@ class VictoryGiftItem final : public ui::Widget {
   // For the pack at the end of a round. One with a tank leads to it.
   void SetupPack(std::string title, Asset<Sprite> picture, bool open, const Def<TankData>& tank);
   int Id() const { return _step.id; }
+  // Marks the step that the player is working on.
+  void ShowAsNext(bool isNext);
   void Stamp();
   // Has the reward appear after this many seconds.
   void Reveal(float delay);
@@ -52,7 +54,8 @@ class VictoryGiftItem final : public ui::Widget {
   Ref<ui::RewardTile> _tile;
   Ref<Text> _conditionText;
   Ref<ui::Meter> _progres;
-  FIELDS(_tile, _conditionText, _progres)
+  Ref<SceneObject> _nextMark;
+  FIELDS(_tile, _conditionText, _progres, _nextMark)
 };
 
 // The base of the windows of both gifts. The claims run in `GarageHomeClaimRewardController`.
@@ -63,7 +66,8 @@ class StepGiftWindow : public GameScreen::Window, public GameScreen::IBackKeyHan
   void Back() override;
   // Shows steps that have just been claimed.
   void UpdateProgresCompelted(const std::vector<int>& stepIds);
-  virtual void ShowModeSeletScreen();
+  // Leaves for a battle that suits the steps.
+  virtual void ShowModeSeletScreen() = 0;
 
  protected:
   using Steps = std::vector<VictoryGiftItem::Step>;
@@ -77,8 +81,12 @@ class StepGiftWindow : public GameScreen::Window, public GameScreen::IBackKeyHan
   // `shownKey` names the setting that holds what the player has seen.
   void ShowSteps(const Steps& steps, int done, const std::string& shownKey,
                  const LocalizationKey& task);
+  // There is nothing left to fight for.
+  void HideBattleButton();
   void CountTo(DateTime end);
   bool HasReward() const;
+  // False once the first tap on "back" has claimed the rewards, or has tried to.
+  bool ClaimsWhenClosed() const { return HasReward() && !_claimedOnBack; }
   // To the upgrades of a tank that the player owns, or else to its preview.
   void GotoTank(const Def<TankData>& tank);
 
@@ -102,12 +110,18 @@ class VictoryGiftWindow final : public StepGiftWindow {
   static bool IsNew();
   static void Entered();
   void Show() override;
+  // Claims what still waits.
+  void Dismiss() override;
+  void ShowModeSeletScreen() override;
 
  private:
   void OnCreated() override;
   void Refresh() override;
   void Claim(bool all) override;
   void Shock();
+
+  Ref<Text> _winsText;
+  FIELDS_AND(StepGiftWindow, _winsText)
 };
 
 // The event that repeats: rounds of steps that count wins or kills, each with a pack at its end.
@@ -125,6 +139,7 @@ class KillTaskWindow final : public StepGiftWindow {
 
  private:
   void Wire(Wiring& w) override;
+  void OnCreated() override;
   void Refresh() override;
   void Claim(bool all) override;
   void ShowPack();

@@ -1,5 +1,8 @@
 #include "app/catalogue.h"
+#include "app/clock.h"
 #include "app/menus/gate.h"
+#include "app/scenes.h"
+#include "app/services.h"
 #include "app/session.h"
 #include "core/text/amount_texts.h"
 #include "data/activity/activity.h"
@@ -8,8 +11,11 @@
 #include "events/missions/victory_gift.h"
 #include "events/victory_gift/step_gift_window.h"
 #include "garage/rewards/claims/garage_home_claim_reward_controller.h"
+#include "match/start_battle_controller.h"
 #include "metagame/records/events/timed_events.h"
+#include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
+#include "ui/screen_manager.h"
 
 REGISTER_COMPONENT(VictoryGiftWindow);
 
@@ -46,6 +52,21 @@ void VictoryGiftWindow::Show() {
   }
 }
 
+void VictoryGiftWindow::Dismiss() {
+  StepGiftWindow::Dismiss();
+  if (!ClaimsWhenClosed() || !App::IsValid() || !App::ScreenManager() || App::ChangingScene())
+    return;
+  // After the end, the server takes no more claims.
+  const auto& content = App::NoviceRewardContent();
+  if (content && App::ServerTime() < content->palyer_novice.endDate) Claim(true);
+}
+
+void VictoryGiftWindow::ShowModeSeletScreen() {
+  ui::Sounds().PlayBottomBarButtons();
+  App::ScreenManager()->Close(this);
+  App::Get<StartBattleController>().NextBattle();
+}
+
 void VictoryGiftWindow::Shock() {
   if (HasReward()) ui::Animate(*_stepParent, "shake");
 }
@@ -63,8 +84,11 @@ void VictoryGiftWindow::Refresh() {
                      .reward = condition.reward,
                      .collected = std::ranges::count(period.rewardCollected, condition.id) > 0});
   }
-  ShowSteps(steps, App::UserProfile().Stats().Kills - period.initKill,
-            VictoryKey("VictoryGiftShownKills"), "victoryGift.kills");
+  const auto& stats = App::UserProfile().Stats();
+  ShowSteps(steps, stats.Kills - period.initKill, VictoryKey("VictoryGiftShownKills"),
+            "victoryGift.kills");
+  _winsText->SetText(
+      LocalizationKey("killTask.wins").GetLocalized(std::max(stats.Wins - period.initWin, 0)));
   CountTo(period.endDate);
 }
 

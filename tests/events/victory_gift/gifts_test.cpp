@@ -3,6 +3,8 @@
 #include "events/victory_gift/step_gift_window.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "metagame/records/events/timed_events.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "social/mail/mail.h"
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
 
@@ -53,6 +55,7 @@ TEST_F(GiftsTest, TheKillTaskGoesFromRoundToRound) {
   ui.Tap(window, "_collectButton");
   EXPECT_THAT(CollectRewards(*this), testing::SizeIs(1));
   ASSERT_TRUE(Shows(window));
+  EXPECT_FALSE(ui.Visible(ui::Get<GarageRightPanel>(), "VictoryGiftButton/_victoryGiftAlert"));
   const UniqueId first = App::KillTaskData()->eid;
   PassTime(App::KillTaskData()->info.endDate - App::ServerTime() + TimeSpan::FromSeconds(1));
   ASSERT_TRUE(BackAt(1));
@@ -61,6 +64,19 @@ TEST_F(GiftsTest, TheKillTaskGoesFromRoundToRound) {
   ui.Picture("kill_task_second");
   Resync();  // A season of a pass has ended as well.
   ExpectBothSidesAgree();
+}
+
+TEST_F(GiftsTest, WhatWasReachedAndNotClaimedInTimeComesByMailOnce) {
+  Enter();
+  ASSERT_TRUE(PlayUntil([] { return App::KillTaskData() != nullptr; }));
+  const UniqueId first = App::KillTaskData()->eid;
+  PassTime(App::KillTaskData()->info.endDate - App::ServerTime() + TimeSpan::FromSeconds(1));
+  ASSERT_TRUE(PlayUntil([&] { return App::KillTaskData() && App::KillTaskData()->eid != first; }));
+  Resync();
+  Await(App::GetMetagameHandlerClient().GetUserEmails());
+  EXPECT_EQ(std::ranges::count(App::MailboxDatas(), "Rewards that you left behind",
+                               &App::NewEmailData::Title),
+            1);
 }
 
 }  // namespace

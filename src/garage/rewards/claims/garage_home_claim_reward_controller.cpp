@@ -163,8 +163,10 @@ Routine GarageHomeClaimRewardController::ClaimAllKillRewardTask() {
     const auto reply = ended.ResultOr(nullptr);
     if (!reply) return;
     Analytics::ClaimNoviceReward(number);
-    if (const int index = FindEventContentIndex(before.eid); index >= 0)
+    if (const int index = FindEventContentIndex(before.eid); index >= 0) {
       App::EventContent()->events[index] = reply->events;
+      App::EventContentUpdated().Raise();
+    }
     BookClaimed(collectedBy(*reply).rewards, reply->chestRewards);
   });
   const auto reply = (co_await request)->ResultOr(nullptr);

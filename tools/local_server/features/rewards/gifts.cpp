@@ -2,8 +2,12 @@
 #include "local_server/features/rewards/gifts.h"
 
 #include "data/activity/activity.h"
+#include "data/rewards/annexes.h"
 #include "local_server/economy/ledger.h"
+#include "local_server/features/mail/mailbox.h"
+#include "local_server/game_data/sections.h"
 #include "local_server/world/calendar.h"
+#include "local_server/world/hooks.h"
 #include "metagame/records/events/timed_events.h"
 
 namespace LocalServer {
@@ -14,7 +18,8 @@ constexpr TimeSpan kVictoryGiftLasts = Days(14);
 struct VictoryGift {
   static constexpr char kKey[] = "victoryGift";
   HandlerResponses::NovicePeriod period;
-  FIELDS(period)
+  bool settled = false;
+  FIELDS(period, settled)
 };
 
 // The period begins when it is first asked for. Without an id, the request claims nothing.
@@ -35,6 +40,24 @@ Json ClaimNoviceReward(Ledger& ledger, const Json& body) {
     ledger.Grant(step->reward);
   }
   return WriteJson(HandlerResponses::NoviceRewardContent{period, {ledger.receipt.chestRewards}});
+}
+
+// What was reached in time and not claimed comes by mail.
+void SettleGift(Ledger& ledger) {
+  VictoryGift& gift = ledger.State<VictoryGift>();
+  if (!gift.period.startDate.IsSet() || ledger.now <= gift.period.endDate ||
+      std::exchange(gift.settled, true))
+    return;
+  LocalAnnex left;
+  bool owes = false;
+  for (const auto& step : User::Activity::Current()._noviceActivity.conditions) {
+    if (ledger.user.totalKills - gift.period.initKill < step.totalKills ||
+        std::ranges::count(gift.period.rewardCollected, step.id) > 0)
+      continue;
+    Utils::EmailAnnexMerge(left, step.reward);
+    owes = true;
+  }
+  if (owes) SendLetter(ledger, "giftsLeft", AnnexOf(left));
 }
 
 // While the gift runs, a second or third place counts as a win.
@@ -59,6 +82,7 @@ const Routes kVictoryGiftRoutes("metagame.userHandler",
                                 {{"claimNoviceReward", Booked(ClaimNoviceReward)},
                                  {"addNoviceRewardTotalBattles",
                                   Booked(AddNoviceRewardTotalBattles)}});
+const OnSignIn kSettleGift(SettleGift);
 const Routes kReviewRoutes("metagame.metagameHandler",
                            {{"giveReviewReward", Booked(GiveReviewReward)}});
 

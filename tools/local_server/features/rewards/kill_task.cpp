@@ -1,8 +1,10 @@
 // The kill task: rounds of steps that count wins or kills. Each player goes through the rounds at
 // his own pace, and starts again after a pause.
 #include "data/packs/pack_item_data.h"
+#include "data/rewards/annexes.h"
 #include "engine/fields/mapping.h"
 #include "local_server/economy/ledger.h"
+#include "local_server/features/mail/mailbox.h"
 #include "local_server/features/rewards/gifts.h"
 #include "local_server/game_data/sections.h"
 #include "local_server/world/calendar.h"
@@ -40,13 +42,30 @@ struct KillTaskState {
   static constexpr char kKey[] = "killTask";
   int round = -1;
   Metagame::EventProgress info;
-  FIELDS(round, info)
+  bool settled = false;
+  FIELDS(round, info, settled)
 };
 
 int DoneBy(const Ledger& ledger, const KillRound& round, const Metagame::EventProgress& info) {
   return round.enableType == Metagame::OfferItemType::totalWins
              ? ledger.user.totalWins - info.initWin
              : ledger.user.totalKills - info.initKill;
+}
+
+// What was reached in an ended round and not claimed comes by mail.
+void SettleRound(Ledger& ledger, const KillRound& round) {
+  KillTaskState& state = ledger.State<KillTaskState>();
+  if (std::exchange(state.settled, true)) return;
+  LocalAnnex left;
+  bool owes = false;
+  for (int id = 0; id < std::ssize(round.steps); ++id) {
+    if (DoneBy(ledger, round, state.info) < round.steps[id].target ||
+        std::ranges::count(state.info.rewardCollected, id) > 0)
+      continue;
+    Utils::EmailAnnexMerge(left, round.steps[id].reward);
+    owes = true;
+  }
+  if (owes) SendLetter(ledger, "giftsLeft", AnnexOf(left));
 }
 
 void StartRound(Ledger& ledger, int number) {
@@ -67,6 +86,7 @@ const KillRound* RoundOf(Ledger& ledger) {
       return nullptr;
     StartRound(ledger, 0);
   } else if (ledger.now >= state.info.endDate) {
+    SettleRound(ledger, content.rounds.at(state.round));
     const bool last = state.round + 1 >= count;
     if (last && ledger.now < state.info.endDate + content.pause) return nullptr;
     StartRound(ledger, last ? 0 : state.round + 1);
