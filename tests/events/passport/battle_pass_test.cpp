@@ -98,6 +98,38 @@ TEST_F(BattlePassTest, TheDeluxePackOpensTheExtraTrackAndAddsLevels) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(BattlePassTest, APremiumRoadBoughtWithItsDiscountPaysWhatWaitsAtOnce) {
+  Enter({.battles = 8});
+  const auto refresh = [&] { Await(App::Get<PassportManager>().Refresh(1)); };
+  refresh();
+  PassTime(Record(1).endDate - App::ServerTime() - TimeSpan::FromDays(2));
+  const Json::Object battle{{"kills", 3},
+                            {"win", true},
+                            {"maxComboMultiplier", 3},
+                            {"commonPowerupsUsed", 6},
+                            {"hitsAtEnemyRear", 10}};
+  Await(App::GetMetagameHandlerClient().OfflineMatchEnd(
+      Json::Object{{"reportId", UniqueId::Generate()}, {"results", Json(battle)}}));
+  Resync();
+  refresh();
+  const Ref<PassportWindow> road = MilitaryMeritWindow.Get();
+  App::ScreenManager()->ShowScreen(Screens::MilitaryMerit);
+  ASSERT_TRUE(Shows(road));
+  Wait(3);
+  ui.Picture("pass_honour_discount");
+  ui.Tap(road, "_purchaseLevelButton");
+  const auto levels = ui::Get<PassportPurchasePopup>();
+  ASSERT_TRUE(Shows(levels));
+  ui.Tap(levels, "_unlockExtraButton");
+  AnswerPaySheet(*this);
+  ASSERT_TRUE(Shows(ui::Get<UnlockExtraTips>()));
+  ui.Picture("pass_honour_unlocked");
+  ui.PressBack();
+  EXPECT_THAT(CollectRewards(*this), testing::Not(testing::IsEmpty()));
+  EXPECT_FALSE(Record(1).receivedExtraRewards.empty());
+  ExpectBothSidesAgree();
+}
+
 TEST_F(BattlePassTest, PointsBuyTheExtraTrackToo) {
   Enter();
   EditPlayer([](Json& user) { user.Set("pointCurrency", 1500); });
