@@ -8,10 +8,12 @@
 #include "core/analytics/events/commerce/milestones.h"
 #include "core/analytics/events/commerce/rewards.h"
 #include "data/activity/activity.h"
+#include "data/customs/tank_customs_data.h"
 #include "data/packs/pack_item_data.h"
 #include "data/rewards/annexes.h"
 #include "events/missions/missions_manager.h"
 #include "events/passport/passport_util.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "metagame/records/events/military_merit.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
@@ -51,6 +53,18 @@ Def<PackItemData> PassportManager::TrackPack(int category) {
   if (!season) return nullptr;
   const bool senior = pass->discount > 0 || category == User::Activity::MilitaryMeritCategory_2;
   return senior ? season->config.seniorPack : season->config.luxuryPack;
+}
+
+LocalAnnex PassportManager::ExtrasOf(const Def<PackItemData>& pack) {
+  LocalAnnex extras;
+  for (const Def<ClaimableFactoryData>& factory : pack->ClaimablesFactories()) {
+    const auto custom = factory.As<TankCustomsFactoryData>();
+    if (!custom) continue;
+    (custom->TankCustomsData().As<TankDecalData>() ? extras.decals : extras.patterns)
+        .push_back(custom->TankCustomsData());
+  }
+  extras.tankShredCurrency = pack->CreatePackItem()->TankShredCurrencyReward();
+  return extras;
 }
 
 App::Feed<PassportManager::PassPtr>::Options PassportManager::OptionsOf(int category) {
@@ -119,15 +133,24 @@ void PassportManager::BuyExtraTrack(int category, const Def<PackItemData>& pack)
                              Changed.Raise(category);
                            },
                        .paid =
-                           [this, category, end](const OrderPtr&) {
+                           [this, category, pack, end](const OrderPtr&) {
                              Analytics::BuyPassCheckKochava();
+                             const auto popup = ui::Get<ObtainItemPopupView>();
+                             popup->ObtainData = popup->ChangeToObtainItemData(ExtrasOf(pack));
+                             popup->FinishAdd();
                              Refresh(category)->OnFinished(this, [=, this](const auto&) {
                                end();
                                const auto* now = App::UserProfile().GetMilitaryMeritData(category);
                                if (!now || !now->hasExtraRewards) return;
                                Analytics::UnLockHighLevelPassPort();
-                               ExtraTrackBought.Raise(category);
+                               Start(Announce(category));
                              });
                            },
                        .failed = [end](const OrderPtr&) { end(); }});
+}
+
+// The notice of the track comes after the pack's extras.
+Routine PassportManager::Announce(int category) {
+  co_await WaitWhile(ObtainItemPopupView::IsOnScreen);
+  ExtraTrackBought.Raise(category);
 }

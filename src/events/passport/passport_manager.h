@@ -24,6 +24,8 @@ class PassportManager final : public Component {
   // The pack that sells the extra track: the cheaper one while there is a discount, and always that
   // of the points war. None without a season.
   static Def<PackItemData> TrackPack(int category);
+  // What such a pack holds beside the track: customs and tank shreds.
+  static LocalAnnex ExtrasOf(const Def<PackItemData>& pack);
 
   // Asks the server. By itself, a record is only asked for again when its day or season ends.
   TaskPtr<bool> Refresh(int category);
@@ -31,7 +33,7 @@ class PassportManager final : public Component {
   // What a claim has paid, without the contents of its chests.
   static LocalAnnex RewardsOf(const HandlerResponses::MilitaryMeritResult& result);
   static void Book(const HandlerResponses::MilitaryMeritResult& result);
-  // Sells the extra track. `Changed` follows, whatever the end.
+  // Sells the extra track, and shows the pack's extras. `Changed` follows, whatever the end.
   void BuyExtraTrack(int category, const Def<PackItemData>& pack);
   bool IsBuyingTrack() const { return _isBuying; }
 
@@ -40,6 +42,7 @@ class PassportManager final : public Component {
 
   void OnCreated() override;
   static App::Feed<PassPtr>::Options OptionsOf(int category);
+  Routine Announce(int category);
 
   App::Feed<PassPtr> _passes[kCategories] = {App::Feed<PassPtr>(OptionsOf(0)),
                                              App::Feed<PassPtr>(OptionsOf(1)),

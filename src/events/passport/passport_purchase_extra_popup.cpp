@@ -2,7 +2,6 @@
 #include "app/catalogue.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/popups/buy_mode_ui_controller.h"
-#include "data/customs/tank_customs_data.h"
 #include "data/packs/pack_item_data.h"
 #include "data/themes/pass_port_ui_data.h"
 #include "events/passport/passport_manager.h"
@@ -19,16 +18,10 @@ namespace {
 
 // The customs of a pack, patterns first, and its tank shreds.
 std::vector<ui::RewardLook> ExtrasOf(const Def<PackItemData>& pack) {
-  LocalAnnex goods;
-  for (const Def<ClaimableFactoryData>& factory : pack->ClaimablesFactories()) {
-    const auto custom = factory.As<TankCustomsFactoryData>();
-    if (!custom) continue;
-    (custom->TankCustomsData().As<TankDecalData>() ? goods.decals : goods.patterns)
-        .push_back(custom->TankCustomsData());
-  }
-  std::vector<ui::RewardLook> looks = Rewards::LooksOf(goods);
-  if (const int shreds = pack->CreatePackItem()->TankShredCurrencyReward(); shreds > 0)
-    looks.push_back(Rewards::LookOf({nullptr, ItemType::TankShredCurrency, shreds}));
+  LocalAnnex extras = PassportManager::ExtrasOf(pack);
+  const int shreds = std::exchange(extras.tankShredCurrency, 0);
+  std::vector<ui::RewardLook> looks = Rewards::LooksOf(extras);
+  if (shreds > 0) looks.push_back(Rewards::LookOf({nullptr, ItemType::TankShredCurrency, shreds}));
   return looks;
 }
 

@@ -85,6 +85,7 @@ TEST_F(BattlePassTest, TheDeluxePackOpensTheExtraTrackAndAddsLevels) {
   ui.Picture("pass_editions");
   ui.Tap(popup, "_purchaseDeluxeEditionButton");
   AnswerPaySheet(*this);
+  EXPECT_THAT(CollectRewards(*this), testing::SizeIs(3));
   ASSERT_TRUE(Shows(ui::Get<UnlockExtraTips>()));
   ui.Picture("pass_unlocked");
   ui.PressBack();
@@ -122,6 +123,7 @@ TEST_F(BattlePassTest, APremiumRoadBoughtWithItsDiscountPaysWhatWaitsAtOnce) {
   ASSERT_TRUE(Shows(levels));
   ui.Tap(levels, "_unlockExtraButton");
   AnswerPaySheet(*this);
+  EXPECT_THAT(CollectRewards(*this), testing::SizeIs(1));
   ASSERT_TRUE(Shows(ui::Get<UnlockExtraTips>()));
   ui.Picture("pass_honour_unlocked");
   ui.PressBack();
