@@ -27,6 +27,8 @@ REGISTER_COMPONENT(AssistantController);
 
 using HandlerResponses::NewMissionState;
 
+static constexpr float kLeaveSeconds = 0.25f;
+
 void MissionInHomeItem::Setup(const NewMissionState& data) {
   if (const auto definition = App::NewMissions().Get(data.missionId))
     Show(NewMissionItem::TitleOf(*definition, data), data.progress, data.target);
@@ -71,27 +73,35 @@ bool AssistantController::MissionRotation() {
          App::GetTutorialsDate(TutorialType::Missions, 2);
 }
 
+void AssistantController::SetUp() {
+  if (!ShowNextMission()) {
+    _rotation.Stop();
+    SetIn(false);
+  } else if (!_rotation.IsRunning()) {
+    Init(false);
+  }
+}
+
 // The main mission comes first. Without one it is what waits to be collected, and then what is
 // still to be done.
-void AssistantController::SetUp() {
+bool AssistantController::ShowNextMission() {
   const MissionsManager& manager = App::MissionsManager();
   if (manager.MainMission() && manager.MainMissionDefinition()) {
     newMissionItemGo->Setup(*manager.MainMission(), manager.MainMissionDefinition());
-    if (!_rotation.IsRunning()) Init(false);
-    return;
+    return true;
   }
-  std::vector<NewMissionState> open = App::MissionsManager().AllNewMission();
+  std::vector<NewMissionState> open = manager.AllNewMission();
   std::erase_if(open, [](const NewMissionState& mission) {
     return mission.rewardCollected || MissionRules::IsCompletion(mission);
   });
-  if (open.empty()) return SetIn(false);
+  if (open.empty()) return false;
   const auto ready = std::ranges::find_if(open, MissionRules::IsReady);
   newMissionItemGo->Setup(ready == open.end() ? open.front() : *ready);
-  if (!_rotation.IsRunning()) Init(false);
+  return true;
 }
 
 void AssistantController::Init(bool isTutorial) {
-  if (!ActiveInHierarchy() || !MissionRotation()) return;
+  if (!ActiveInHierarchy() || !MissionRotation() || !ShowNextMission()) return;
   onShowTimeTemp = isTutorial ? 1 : onShowTime;
   _rotation.Stop();
   _rotation = Start(RotationMission());
@@ -103,8 +113,10 @@ Routine AssistantController::RotationMission() {
     SetIn(true);
     ui::Animate(*_Assistant, "pop");
     co_await Seconds{startTime};
+    ui::Animate(*_Assistant, "vanish");
+    co_await Seconds{kLeaveSeconds};
     SetIn(false);
-    co_await Seconds{endTime};
+    co_await Seconds{endTime - kLeaveSeconds};
   }
 }
 

@@ -29,7 +29,7 @@ class MissionInHomeItem final : public ui::Widget {
 class AssistantController final : public ui::Widget {
  public:
   void SetUp();
-  // Starts the rotation if there is something to show.
+  // Starts the rotation anew if there is something to show.
   void Init(bool isTutorial);
   static bool MissionRotation();
   void ShowMissions();
@@ -42,6 +42,8 @@ class AssistantController final : public ui::Widget {
   void OnEnabled() override;
   void OnDisabled() override;
   void SetIn(bool isIn);
+  // Fills the card with the next mission. False if none is left.
+  bool ShowNextMission();
   Routine RotationMission();
 
   float onShowTime = 6, startTime = 8, endTime = 12;
