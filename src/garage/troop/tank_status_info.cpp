@@ -1,9 +1,12 @@
 #include "garage/troop/tank_status_info.h"
 
 #include "app/catalogue.h"
+#include "app/clock.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "core/text/amount_texts.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/gear/drone_data.h"
 #include "data/gear/skill_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tanks/tech_tree.h"
@@ -18,6 +21,7 @@
 #include "events/championship/championship_manager.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/quick_equip/quick_equip.h"
+#include "garage/rewards/items/reward_looks.h"
 #include "garage/tank_list/tank_facts.h"
 #include "garage/tech_tree/tank_details_popup.h"
 #include "garage/tech_tree/tech_tree_utils.h"
@@ -29,11 +33,62 @@
 #include "ui/kit/labels.h"
 #include "ui/kit/rarity.h"
 #include "ui/screen_manager.h"
+#include "ui/texts/effect_texts.h"
+#include "ui/texts/localized_texts_common.h"
 #include "ui/theme.h"
 #include "ui/widgets/counters/countdown.h"
 #include "ui/wiring.h"
 
+REGISTER_COMPONENT(LentGearItem);
 REGISTER_COMPONENT(TankStatusInfo);
+
+using HandlerResponses::BountyItemType;
+
+namespace {
+
+constexpr std::array kLentGear{BountyItemType::Pattern, BountyItemType::Decal,
+                               BountyItemType::Drone};
+
+// With the attribute's short name, such as "ATK 10%".
+std::string ShortEffectOf(const Def<IdentifiedDefinition>& gear) {
+  if (const auto custom = gear.As<TankCustomsData>())
+    return Utils::CustomsEffectText(*custom, false, true, " ");
+  const auto drone = gear.As<DronePowerUpData>();
+  if (!drone) return {};
+  return LocalizedTextsCommon::Instance().AttrShortKeys.Get(UIAttrType::Attack) + " " +
+         Utils::DroneEffectText(
+             {drone->BaseAttributesChange().AttackIncrease(), UIAttrType::Attack});
+}
+
+}  // namespace
+
+void LentGearItem::Wire(Wiring& w) {
+  w.OwnClick([this] { Tapped.Raise(); });
+}
+
+void LentGearItem::Show(const ChampionshipData& war, BountyItemType type, int slot) {
+  const HandlerResponses::BountyStockItem* worn = war.InStock(war.InSlot(type, slot));
+  const BountyWar::Piece piece = worn ? BountyWar::Describe(type, worn->id) : BountyWar::Piece();
+  const bool isWorn = static_cast<bool>(piece.data);
+  _worn->SetActive(isWorn);
+  _empty->SetActive(!isWorn);
+  _alert->Show(!isWorn && war.battleInfo &&
+               std::ranges::any_of(war.battleInfo->stock, [&](const auto& item) {
+                 return item.type == type && !std::ranges::count(war.Slots(type), item.uniqueId);
+               }));
+  if (!isWorn) return;
+  _icon->SetSprite(piece.picture);
+  _effectText->SetText(ShortEffectOf(piece.data));
+  _timeText->SetActive(worn->expireTime.has_value());
+  if (!worn->expireTime) return;
+  const TimeSpan left = *worn->expireTime - App::ServerTime();
+  _timeText->SetText(Rewards::HoursText(std::floor(left.TotalHours())));
+}
+
+void TankStatusInfo::Defaults() {
+  _commanders.resize(3);
+  _lentGear.resize(kLentGear.size());
+}
 
 void TankStatusInfo::Wire(Wiring& w) {
   w.Click(_button, [this] {
@@ -44,6 +99,13 @@ void TankStatusInfo::Wire(Wiring& w) {
       UnlockTankSlotPop::Open(slot, false);
   });
   w.Click(_detailsButton, &TankStatusInfo::OpenTankDetailsPopup);
+  for (size_t i = 0; i < _lentGear.size(); ++i) {
+    if (!_lentGear[i]) continue;
+    w.On(_lentGear[i]->Tapped, [this, i] {
+      using enum BountyWarStoreWindow::StoreTab;
+      BountyWarStoreWindow::Open(kLentGear[i] == BountyItemType::Drone ? Drone : Decorate, slot);
+    });
+  }
 }
 
 void TankStatusInfo::OnCreated() {
@@ -61,6 +123,9 @@ void TankStatusInfo::Show() {
   _equipped->SetActive(tank != nullptr);
   _empty->SetActive(!tank);
   _detailsButton->SetActive(tank != nullptr);
+  _lentPanel->SetActive(lent != nullptr);
+  _lentRoom->SetActive(lent != nullptr);
+  if (lent) ShowLentGear();
   ui::StopCountdown(_buildTimeText);
   if (tank) return ShowTank(tank);
 
@@ -109,6 +174,11 @@ void TankStatusInfo::ShowCommanders(const TankItem& tank) {
         i < ids.size() ? App::UserProfileData().CommanderDatas().Get(ids[i]) : nullptr;
     ui::ShowOrHide(*_commanders[i], commander ? commander->Thumbnail() : Asset<Sprite>());
   }
+}
+
+void TankStatusInfo::ShowLentGear() {
+  const auto war = App::ChampionshipManager().PlayerBountyWarChampionship();
+  for (size_t i = 0; i < _lentGear.size(); ++i) _lentGear[i]->Show(*war, kLentGear[i], slot);
 }
 
 bool TankStatusInfo::IsRefused(const TankItem& tank) const {

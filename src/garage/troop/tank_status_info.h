@@ -3,7 +3,28 @@
 #include <memory>
 
 #include "data/fwd.h"
-#include "ui/widget.h"
+#include "metagame/records/competition/bounty_war.h"
+#include "ui/kit/marks.h"
+
+class ChampionshipData;
+
+// The pattern, decal or drone on a tank that a bounty war lends: what it does, and how many hours
+// it still lasts. An empty place has a dot while the player's stock holds a spare piece.
+class LentGearItem final : public ui::Widget {
+ public:
+  Event<> Tapped;
+
+  void Show(const ChampionshipData& war, HandlerResponses::BountyItemType type, int slot);
+
+ private:
+  void Wire(Wiring& w) override;
+
+  Ref<Image> _icon;
+  Ref<Text> _timeText, _effectText;
+  Ref<SceneObject> _worn, _empty;
+  Ref<ui::RedDot> _alert;
+  FIELDS(_icon, _timeText, _effectText, _worn, _empty, _alert)
+};
 
 // One slot of the troop before a battle: its tank, with its skill and its commanders, or how the
 // slot is opened. A tap changes the tank, or opens the slot's popup.
@@ -20,13 +41,14 @@ class TankStatusInfo final : public ui::Widget {
   int slot = 0;
 
  private:
-  void Defaults() override { _commanders.resize(3); }
+  void Defaults() override;
   void Wire(Wiring& w) override;
   void OnCreated() override;
   std::shared_ptr<TankItem> LentTank() const;
   void ShowTank(const std::shared_ptr<TankItem>& tank);
   void ShowTech(const std::shared_ptr<TankItem>& tank);
   void ShowCommanders(const TankItem& tank);
+  void ShowLentGear();
   // Whether the competition that is open refuses the tank.
   bool IsRefused(const TankItem& tank) const;
 
@@ -35,7 +57,10 @@ class TankStatusInfo final : public ui::Widget {
   Ref<Image> _face, _picture, _techIcon, _stateIcon;
   Ref<Text> _title, _tier, _power, _emptyText, _progressText, _buildTimeText;
   std::vector<Ref<Image>> _commanders;
+  // Only for a lent tank; the picture makes room for the panel.
+  Ref<SceneObject> _lentPanel, _lentRoom;
+  std::vector<Ref<LentGearItem>> _lentGear;
   FIELDS(_button, _detailsButton, _equipped, _empty, _first, canUseToChampionshipTip, _face,
          _picture, _techIcon, _stateIcon, _title, _tier, _power, _emptyText, _progressText,
-         _buildTimeText, _commanders)
+         _buildTimeText, _commanders, _lentPanel, _lentRoom, _lentGear)
 };

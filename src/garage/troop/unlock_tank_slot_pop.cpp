@@ -13,6 +13,8 @@
 #include "garage/rewards/items/reward_looks.h"
 #include "garage/troop/slot_facts.h"
 #include "profile/local_profile.h"
+#include "social/ranks/rank_list_window.h"
+#include "ui/garage_audio.h"
 #include "ui/kit/price_button.h"
 #include "ui/kit/progress_track.h"
 #include "ui/screen_manager.h"
@@ -86,6 +88,7 @@ void UnlockTankSlotPop::OfferClaim(int slot) {
 void UnlockTankSlotPop::Wire(Wiring& w) {
   w.Click(_button, &UnlockTankSlotPop::OnButton);
   w.Click(_fastButton, &UnlockTankSlotPop::StartFastUnlock);
+  w.Click(_rankButton, &UnlockTankSlotPop::GoToRank);
 }
 
 void UnlockTankSlotPop::OnCreated() {
@@ -117,6 +120,7 @@ void UnlockTankSlotPop::ShowForm(bool isMain) {
   _message->SetText(_type == PopupType::Locked ? facts.text : text(form.message, _slot + 1));
   _buttonText->SetText(text(_leadsToBattle ? "troopSlot.battle" : form.button));
   _button->SetInteractable(true);
+  _rankButton->SetActive(_type == PopupType::Locked && MissingRank());
 
   _clock->SetActive(_type == PopupType::CanUnlock || _type == PopupType::Unlocking);
   _progress->SetActive(_type == PopupType::Unlocking || _type == PopupType::CanClaim ||
@@ -169,6 +173,17 @@ void UnlockTankSlotPop::OnButton() {
   if (_leadsToBattle) return App::ScreenManager()->ShowScreen(Screens::SelectionMode);
   if (_type == PopupType::CanUnlock) return StartUnlock();
   Back();
+}
+
+Def<RankData> UnlockTankSlotPop::MissingRank() const {
+  return TankSlotBuildFactoryManager::GetUnlockData(_slot).rank;
+}
+
+void UnlockTankSlotPop::GoToRank() {
+  App::ScreenManager()->Close(this);
+  ui::Get<RankListWindow>()->JumpData(MissingRank());
+  App::ScreenManager()->ShowScreen(Screens::RankWindow);
+  ui::Sounds().PlayPopUpOpen();
 }
 
 int UnlockTankSlotPop::getUnlockGold() const {

@@ -28,6 +28,8 @@ class UnlockTankSlotPop final : public GameScreen::Window, public GameScreen::IB
   // Finishes the build at once for gems.
   void StartFastUnlock();
   void ClaimRewards();
+  // Shows the ranks, at the one that the slot needs.
+  void GoToRank();
   int getUnlockGold() const;
 
   void Dismiss() override;
@@ -42,6 +44,8 @@ class UnlockTankSlotPop final : public GameScreen::Window, public GameScreen::IB
   void ShowForm(bool isMain);
   void ShowRewards();
   void ShowProgress(float progress);
+  // Null if the player's rank is high enough for the slot.
+  Def<RankData> MissingRank() const;
 
   PopupType _type = PopupType::Locked;
   int _slot = -1;
@@ -52,8 +56,9 @@ class UnlockTankSlotPop final : public GameScreen::Window, public GameScreen::IB
   Ref<SceneObject> _clock, _rewardsPanel, _rewards;
   Ref<ui::Meter> _progress;
   Template<CommonRewardItem> _rewardItem;
-  Ref<Button> _button;
+  Ref<Button> _button, _rankButton;
   Ref<ui::PriceButton> _fastButton;
   FIELDS_AND(GameScreen::Window, _stateIcon, _title, _message, _timer, _clock, _rewardsPanel,
-             _rewards, _progress, _rewardItem, _button, _buttonText, _fastButton)
+             _rewards, _progress, _rewardItem, _button, _buttonText, _rankButton,
+             _fastButton)
 };

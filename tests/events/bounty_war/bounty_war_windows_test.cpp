@@ -237,6 +237,18 @@ TEST_F(BountyWarWindowsTest, WhoTakesNothingAlongIsAsked) {
   EXPECT_EQ(ui::Get<BountyWarStoreWindow>()->CurrentSlot(), 2);
   ui.PressBack();
   Wait(1);
+
+  // A tap on what the tank lacks leads there too, and the panel shows what has been bought.
+  for (const char* place : {"tankInfos[2]/_lentGear[0]", "tankInfos[2]/_lentGear[2]"}) {
+    ui.Tap(Levels(), place);
+    ASSERT_TRUE(Shows(ui::Get<BountyWarStoreWindow>()));
+    ui.Tap(Offer(0), "_buyButton");
+    Wait(2);
+    ui.PressBack();
+    Wait(1);
+    EXPECT_TRUE(ui.Visible(Levels(), fmt::format("{}/_effectText", place)));
+  }
+  ui.Picture("bounty_war_loadout");
   ui.Tap(Levels(), "tankInfos[2]/_detailsButton");
   Wait(1);
   ui.Picture("bounty_war_tank");
