@@ -185,7 +185,9 @@ void QuickEquipTankPopup::MakeTiers() {
   all.SetUp(LocalizationKey("quickEquip.allTiers").GetLocalized(), [this](bool on) {
     if (on) ListTanks(0);
   });
-  all.SelfToggle().SetGroup(_tierParent->GetComponent<ToggleGroup>());
+  auto* group = _tierParent->GetComponent<ToggleGroup>();
+  group->allowSwitchOff = false;
+  all.SelfToggle().SetGroup(group);
   _tiers.insert(_tiers.begin(), Ref(&all));
 }
 

@@ -40,8 +40,8 @@ std::vector<Ref<TankFilterTierItem>> MakeTierToggles(const Ref<TankFilterTierIte
   std::vector<Ref<TankFilterTierItem>> items;
   for (int tier = 1; tier <= MaxTankTier(); ++tier) {
     auto& item = Utils::InstantiateListItem(*original, parent);
-    item.SetUp(text.GetLocalized(Utils::IntToRoman(tier)), [chosen, tier](bool on) {
-      if (on) chosen(tier);
+    item.SetUp(text.GetLocalized(Utils::IntToRoman(tier)), [chosen, tier, &group](bool on) {
+      if (on || !group.ActiveToggle()) chosen(on ? tier : 0);
     });
     item.SelfToggle().SetGroup(&group);
     items.emplace_back(&item);
@@ -63,8 +63,24 @@ void TankFilterBase::OnCreated() {
   _tierItems = MakeTierToggles(_baseTierItem, *_tierItemParent, _tierText,
                                [this](int tier) { OnTierChanged(tier); });
   ToggleGroup& sorts = Object().GetOrAddComponent<ToggleGroup>();
-  sorts.allowSwitchOff = true;
   for (const auto& toggle : _sortToggles) toggle->SetGroup(&sorts);
+  _sortToggles.front()->SetIsOnSilently(true);
+}
+
+void TankFilterBase::OnTierChanged(int tier) {
+  _currentTier = tier;
+  ui::Sounds().PlayBattleButtonSound();
+}
+
+void TankFilterBase::OnSortChanged(int index) {
+  _currentSort = index;
+  ui::Sounds().PlayBattleButtonSound();
+}
+
+void TankFilterBase::ClearChoices() {
+  _currentTier = _currentSort = 0;
+  _tierItemParent->GetComponent<ToggleGroup>()->SetAllOff(false);
+  GetComponent<ToggleGroup>()->SetAllOff(false);
 }
 
 void TankFilterPop::TakeAdvise(int tier, int sort) {
@@ -72,28 +88,13 @@ void TankFilterPop::TakeAdvise(int tier, int sort) {
   _currentSort = sort;
 }
 
-void TankFilterPop::ResetFilter() {
-  for (const auto& item : _tierItems) item->SelfToggle().SetIsOn(false);
-  for (const auto& toggle : _sortToggles) toggle->SetIsOn(false);
-}
-
 void TankFilterPop::Show() {
   Window::Show();
   const int tier = Clamp(_currentTier, 0, static_cast<int>(std::ssize(_tierItems)) - 1);
   const int sort = Clamp(_currentSort, 0, static_cast<int>(std::ssize(_sortToggles)) - 1);
-  ResetFilter();
+  ClearChoices();
   if (!_tierItems.empty()) _tierItems[tier]->SelfToggle().SetIsOn(true);
   _sortToggles[sort]->SetIsOn(true);
-}
-
-void TankFilterPop::OnTierChanged(int tier) {
-  TankFilterBase::OnTierChanged(tier);
-  ui::Sounds().PlayBattleButtonSound();
-}
-
-void TankFilterPop::OnSortChanged(int index) {
-  TankFilterBase::OnSortChanged(index);
-  ui::Sounds().PlayBattleButtonSound();
 }
 
 TankFilterPop::Tanks TankFilterPop::Filter(Tanks tanks, int tier, bool byPower) {

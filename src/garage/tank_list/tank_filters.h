@@ -25,7 +25,7 @@ class TankFilterTierItem final : public ui::Widget {
 // The highest tier of all tanks.
 int MaxTankTier();
 // One toggle for each tier, as copies of `original` below `parent`. `chosen` gets the tier of a
-// toggle that goes on.
+// toggle that goes on, and 0 when the last one goes off.
 std::vector<Ref<TankFilterTierItem>> MakeTierToggles(const Ref<TankFilterTierItem>& original,
                                                      SceneObject& parent,
                                                      const LocalizationKey& text,
@@ -41,8 +41,10 @@ class TankFilterBase : public GameScreen::Window {
   void Defaults() override { _sortToggles.resize(2); }
   void Wire(Wiring& w) override;
   void OnCreated() override;
-  virtual void OnTierChanged(int tier) { _currentTier = tier; }
-  virtual void OnSortChanged(int index) { _currentSort = index; }
+  void OnTierChanged(int tier);
+  void OnSortChanged(int index);
+  // Switches all choices off.
+  void ClearChoices();
 
   // 0 stands for all tiers.
   int _currentTier = 0, _currentSort = 0;
@@ -64,16 +66,13 @@ class TankFilterPop final : public TankFilterBase {
   // What is chosen when the popup opens, and what it chooses from.
   void TakeAdvise(int tier, int sort);
   void TakeAdvise(Tanks tanks) { notUnlockedTanks = std::move(tanks); }
-  void ResetFilter();
+  void ResetFilter() { ClearChoices(); }
   void OnFilterOK() override;
   void Show() override;
 
   static Tanks Filter(Tanks tanks, int tier, bool byPower);
 
  private:
-  void OnTierChanged(int tier) override;
-  void OnSortChanged(int index) override;
-
   Tanks notUnlockedTanks;
 };
 

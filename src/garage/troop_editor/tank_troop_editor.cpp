@@ -11,9 +11,12 @@
 #include "engine/canvas/controls/toggle.h"
 #include "engine/world/component_class.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
+#include "garage/cameras/garage_camera.h"
+#include "garage/garage_controllers.h"
 #include "garage/tank_list/tank_facts.h"
 #include "garage/tank_list/tank_item_list.h"
 #include "garage/tech_tree/tech_tree_window.h"
+#include "garage/top_bar/top_bar.h"
 #include "garage/troop/troop_screens.h"
 #include "garage/troop_editor/tank_strip.h"
 #include "profile/inventory/inventory.h"
@@ -66,12 +69,18 @@ void TankTroopEditor::Show() {
   toggleIndex = 0;
   currentFilterType = FilterType::DefaultUp;
   ui::Get<GarageBottonBar>()->SetEditing(true);
+  // The whole troop is in sight, wherever the player has turned the camera.
+  if (App::GarageControllers()) App::GarageControllers()->GarageCamera()->ReturnToFirstView();
+  if (const auto bar = ui::Find<TopBar>()) bar->ShowClanWarContent(false);
   RefreshList();
   if (const Def<TankData> advised = std::exchange(_advised, nullptr)) _tanks->Select(*advised);
 }
 
 void TankTroopEditor::Dismiss() {
-  if (ActiveInHierarchy() && !Dismissing()) ui::Get<GarageBottonBar>()->SetEditing(false);
+  if (ActiveInHierarchy() && !Dismissing()) {
+    ui::Get<GarageBottonBar>()->SetEditing(false);
+    if (const auto bar = ui::Find<TopBar>()) bar->ShowClanWarContent(true);
+  }
   Window::Dismiss();
 }
 
@@ -142,9 +151,8 @@ void TankTroopEditor::ShowTournamentTank(int tier) {
 
 void TankTroopEditorFiterPop::Show() {
   Window::Show();
-  _currentTier = _currentSort = 0;
-  for (const auto& item : _tierItems) item->SelfToggle().SetIsOnSilently(false);
-  for (int i = 0; i < std::ssize(_sortToggles); ++i) _sortToggles[i]->SetIsOnSilently(i == 0);
+  ClearChoices();
+  _sortToggles.front()->SetIsOnSilently(true);
 }
 
 void TankTroopEditorFiterPop::OnFilterOK() {
