@@ -33,7 +33,7 @@ void ArmyPowerItem::Setup(std::shared_ptr<TankItem> tank) {
   _powerValue->SetText(std::to_string(facts.power));
   const bool owned = App::UserProfile().HasTank(_tank->Data());
   _localPointsAmount->SetText(std::to_string(owned ? _tank->TechPoints() : 0));
-  ShowSkillCells(techCellList, _techCell, *__techCellParent, SkillNodesOf(*_tank));
+  ShowSkillCells(techCellList, _techCell, *__techCellParent, _tank);
 }
 
 void ArmyPowerItem::OnClick() {

@@ -41,7 +41,7 @@ void TankInfoPopup::SetUp(const Def<TankData>& tank) {
 void TankInfoPopup::Show() {
   Window::Show();
   if (!tankItem) return;
-  ShowSkillCells(techCellList, _techCell, *__techCellParent, SkillNodesOf(*tankItem));
+  ShowSkillCells(techCellList, _techCell, *__techCellParent, tankItem);
   SetupSubWeapon();
 }
 

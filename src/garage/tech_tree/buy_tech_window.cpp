@@ -24,7 +24,11 @@ void BuyTechWindow::Setup(std::shared_ptr<TankItem> tank, const TechTreeNode& te
   const bool showsTip = store && store->IsTechButtonInter;
   _content->SetActive(!showsTip);
   _techButtonInterTipContent->SetActive(showsTip);
-  if (showsTip) return _techNameTipText->SetText(_tankNameTipKey.GetLocalized(tank->Title()));
+  if (showsTip) {
+    // The node that was shown last may be another tank's.
+    ClearTreeState();
+    return _techNameTipText->SetText(_tankNameTipKey.GetLocalized(tank->Title()));
+  }
 
   FollowTree(std::move(tank));
   _techSkill = &techNode;

@@ -1,5 +1,6 @@
 #include "garage/tech_tree/tank_details_popup.h"
 
+#include "app/menus/follow_profile.h"
 #include "app/session.h"
 #include "core/utils/scene_objects.h"
 #include "data/gear/skill_data.h"
@@ -11,9 +12,11 @@
 #include "events/championship/championship_data.h"
 #include "events/championship/championship_manager.h"
 #include "garage/attributes/attributes_info_window.h"
+#include "garage/tank_list/tank_facts.h"
 #include "garage/tank_list/tank_info_popup.h"
 #include "garage/tech_tree/tech_skill_cell.h"
 #include "garage/tech_tree/tech_tree_content.h"
+#include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/theme.h"
@@ -23,12 +26,28 @@ REGISTER_COMPONENT(TankDetailsPopup);
 
 void TankDetailsPopup::Wire(Wiring& w) { w.Click(_equipButton, &TankDetailsPopup::EquipClick); }
 
-void TankDetailsPopup::TakeAdvise(const Def<TankData>& tank) { _tank = tank->CreateItem(); }
-void TankDetailsPopup::TakeAdvise(std::shared_ptr<TankItem> tank) { _tank = std::move(tank); }
+void TankDetailsPopup::OnCreated() {
+  Window::OnCreated();
+  App::FollowProfile(this, [this](User::LocalProfile&) {
+    if (!_isOwn) return;
+    _tank = FirstOrCreate(_tank->Data());
+    if (ActiveInHierarchy()) ShowTank();
+  });
+}
+
+void TankDetailsPopup::TakeAdvise(const Def<TankData>& tank) { TakeAdvise(tank->CreateItem()); }
+
+void TankDetailsPopup::TakeAdvise(std::shared_ptr<TankItem> tank) {
+  _tank = std::move(tank);
+  _isOwn = App::UserProfile().Inventory().Find<TankItem>(_tank->UniqueId()) == _tank;
+}
 
 void TankDetailsPopup::Show() {
   Window::Show();
-  if (!_tank) return;
+  if (_tank) ShowTank();
+}
+
+void TankDetailsPopup::ShowTank() {
   _tankIcon->SetSprite(_tank->Data()->Thumbnail());
   _attributesInfoWindow->SetupTankAlone(*_tank);
   ShowCells();
@@ -66,23 +85,31 @@ void TankDetailsPopup::OnSelectNode(const TechTreeNode& node) {
     if (cell->ActiveSelf()) cell->Select(node);
 }
 
+bool TankDetailsPopup::HasSelectedSkill() const {
+  return _currentSelectNode && _currentSelectNode->Skill() &&
+         _tank->TechTreeState().IsUpgraded(*_currentSelectNode);
+}
+
 void TankDetailsPopup::ShowButton() {
   const bool inUse = _currentSelectNode && _tank->EquippedTechNode() == _currentSelectNode;
   _equipText->SetText((inUse ? _unequipKey : _equipKey).GetLocalized());
+  _equipButton->SetInteractable(HasSelectedSkill());
   ui::Theme::Apply(*_equipButton,
                    inUse ? ui::Theme::ButtonStyle::Secondary : ui::Theme::ButtonStyle::Primary);
 }
 
 void TankDetailsPopup::EquipClick() {
   ui::Sounds().PlaySelectTank();
-  const auto entry = App::ChampionshipManager().BountyWarChampionshipEntry();
-  if (!App::ChampionshipManager().IsBountyWarPlayerSigned() || !entry || !_currentSelectNode)
-    return;
+  if (!HasSelectedSkill()) return;
   const TechTreeNode* chosen =
       _tank->EquippedTechNode() == _currentSelectNode ? nullptr : _currentSelectNode;
-  // The tree refuses a node that is not bought or has no skill.
-  if (chosen && (!chosen->Skill() || !_tank->TechTreeState().IsUpgraded(*chosen))) return;
-  Start(Equip(entry->championship, chosen));
+  if (_isOwn) {
+    _tank->SetEquippedTechNode(chosen);
+  } else {
+    const auto entry = App::ChampionshipManager().BountyWarChampionshipEntry();
+    if (!App::ChampionshipManager().IsBountyWarPlayerSigned() || !entry) return;
+    Start(Equip(entry->championship, chosen));
+  }
   ShowButton();
   EquippedTechNodeChanged.Raise();
 }

@@ -12,8 +12,8 @@ class TechTreeCellNew;
 class TechTreeContentSkillCell;
 class TechTreeNode;
 
-// The attributes and skills of a tank that fights in a bounty war. Its skills are all unlocked, and
-// the player chooses the one that it takes along.
+// The attributes and skills of a tank before a battle, and which skill it takes along: the player's
+// own tank, or one that a bounty war lends with all its skills.
 class TankDetailsPopup final : public GameScreen::Window {
  public:
   Event<> EquippedTechNodeChanged;
@@ -26,13 +26,18 @@ class TankDetailsPopup final : public GameScreen::Window {
 
  private:
   void Wire(Wiring& w) override;
+  void OnCreated() override;
   void OnDisabled() override;
+  void ShowTank();
   void ShowCells();
   void OnSelectNode(const TechTreeNode& node);
   void ShowButton();
+  // Whether the tank has the selected skill.
+  bool HasSelectedSkill() const;
   Routine Equip(std::shared_ptr<ChampionshipData> championship, const TechTreeNode* chosen);
 
   std::shared_ptr<TankItem> _tank;
+  bool _isOwn = false;
   const TechTreeNode* _currentSelectNode = nullptr;
   std::vector<Ref<TechTreeCellNew>> _skillCells;
   std::vector<Ref<TechTreeContentSkillCell>> _cells;

@@ -59,6 +59,5 @@ class UnlockTankSlotPop final : public GameScreen::Window, public GameScreen::IB
   Ref<Button> _button, _rankButton;
   Ref<ui::PriceButton> _fastButton;
   FIELDS_AND(GameScreen::Window, _stateIcon, _title, _message, _timer, _clock, _rewardsPanel,
-             _rewards, _progress, _rewardItem, _button, _buttonText, _rankButton,
-             _fastButton)
+             _rewards, _progress, _rewardItem, _button, _buttonText, _rankButton, _fastButton)
 };

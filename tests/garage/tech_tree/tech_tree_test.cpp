@@ -123,6 +123,16 @@ TEST_F(TechTreeTest, ASkillIsResearchedByTapsAndEquipped) {
   TapPanel("Unequip");
   EXPECT_EQ(StateOf("Hardened"), Done);
   ExpectBothSidesAgree();
+
+  // The details that open before a battle offer the skill too.
+  const Ref details = ui::Get<TankDetailsPopup>();
+  details->TakeAdvise(Tank());
+  App::ScreenManager()->AppendWindow(details);
+  ui.Settle();
+  ui.Tap(details, "_equipButton");
+  EXPECT_EQ(StateOf("Hardened"), Equipped);
+  PlayOut();
+  ExpectBothSidesAgree();
 }
 
 TEST_F(TechTreeTest, ASecondResearchOffersToEndTheFirst) {
