@@ -6,6 +6,11 @@
 REGISTER_DEFINITION(LeagueData);
 REGISTER_DEFINITION(LeagueStepRewardData);
 
+std::string LeagueData::Title() const {
+  const std::string title = _title.GetLocalized();
+  return _displayLabel.empty() ? title : title + " " + _displayLabel;
+}
+
 void LeagueData::Check(ContentCheck& check) const {
   IdentifiedDefinition::Check(check);
   check.Required("_title", _title);

@@ -9,7 +9,8 @@
 // help.
 class LeagueData final : public IdentifiedDefinition, public ITitled, public IOverridable {
  public:
-  std::string Title() const override { return _title.GetLocalized(); }
+  // With the label that tells the leagues of one name apart: "Gold League II".
+  std::string Title() const override;
   const std::string& DisplayLabel() const { return _displayLabel; }
   const Asset<engine::Sprite>& Sprite() const { return _spritePath; }
   const Asset<engine::Sprite>& NumberSprite() const { return _numberSpritePath; }

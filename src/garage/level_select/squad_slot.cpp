@@ -45,6 +45,7 @@ void SquadSlot::SetUp(const Member* member) {
   _leader->SetActive(member && member->leader);
   _readyGo->SetActive(ready && !member->leader);
   _color->SetColor(!member ? ui::Theme::kSteel : ready ? ui::Theme::kGreen : ui::Theme::kOrange);
+  _title->SetColor(Color::White().WithAlpha(member ? 1 : 0.5f));
   _ourline->SetActive(isSelf);
   for (size_t slot = 0; TankInfo & info : _tanks) {
     const UniqueId id = member && slot < member->equippedTanks.size()

@@ -135,6 +135,8 @@ std::shared_ptr<PlayingMode> ModeEntry::PlayingMode() const {
 }
 
 std::vector<LocalizationKey> ModeEntry::Rules(bool squad) const {
+  if (squad && ModeData && !ModeData->RuleDescriptions(true).empty())
+    return ModeData->RuleDescriptions(true);
   return !ModeData || !RuleDescriptionKey.empty() ? RuleDescriptionKey
                                                   : ModeData->RuleDescriptions(squad);
 }

@@ -7,6 +7,7 @@
 #include "data/clans/player_clan_data.h"
 #include "data/progress/flag_data.h"
 #include "data/progress/vip_level_data.h"
+#include "engine/base/strings.h"
 #include "metagame/records/competition/rankings.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
@@ -63,6 +64,15 @@ void KeepRows(Leaderboard& board, const Leaderboards& answer) {
                           .vipinfor = entry.vipInfo});
     if (entry.userId == self) board.own = board.rows.back();
   }
+}
+
+// The banner of the best goes by the score, and not by the order of the answer.
+void SortByScore(std::vector<PlayerLeaderboardInfo>& rows) {
+  const auto score = [](const PlayerLeaderboardInfo& row) {
+    return ParseNumber<int64_t>(row.score.value_or("")).value_or(0);
+  };
+  std::ranges::stable_sort(rows, std::greater(), score);
+  for (size_t i = 0; i < rows.size(); ++i) rows[i].position = std::to_string(i + 1);
 }
 
 PlayerLeaderboardInfo OwnRow(LeaderboardTabs tab, const UserInRank& place) {
@@ -182,7 +192,10 @@ void Leaderboard::LoadTop(Tracked& owner, LeaderboardTabs tab, Leaderboard& boar
   } else {
     const auto request = AskForRows(tab, count);
     request->OnFinished(&owner, [&board](const auto& ended) {
-      if (const auto answer = ended.ResultOr(nullptr)) KeepRows(board, *answer);
+      const auto answer = ended.ResultOr(nullptr);
+      if (!answer) return;
+      KeepRows(board, *answer);
+      SortByScore(board.rows);
     });
   }
 }

@@ -3,12 +3,14 @@
 #include "app/menus/description_popups.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "data/progress/flag_data.h"
 #include "data/progress/league_data.h"
 #include "data/progress/medal_data.h"
 #include "engine/base/strings.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/world/component_class.h"
 #include "profile/local_profile.h"
+#include "social/clans/rankings/ranked_clan_item.h"
 #include "social/leagues/leaderboard_top_three.h"
 #include "social/leagues/league_popups.h"
 #include "social/leagues/league_progress.h"
@@ -46,8 +48,9 @@ void LeaderboardsWindow::Wire(Wiring& w) {
   w.Click(_rewardsButton, &LeaderboardsWindow::OpenLeagueDescrptionWindow);
   w.Click(_ruleButton, &LeaderboardsWindow::OpenRulePopup);
   w.On(_localPlayerItem->EventItemClicked, &LeaderboardsWindow::Open);
+  w.On(_localLegionItem->EventItemClicked, &LeaderboardsWindow::Open);
   w.On(_status->RetryTapped, &LeaderboardsWindow::Init);
-  w.StartsHidden(_loadingImage, _localPlayerItem);
+  w.StartsHidden(_loadingImage, _localPlayerItem, _localLegionItem);
 }
 
 void LeaderboardsWindow::OnAssembled() {
@@ -57,6 +60,12 @@ void LeaderboardsWindow::OnAssembled() {
                row.EventItemClicked.Bind(this, &LeaderboardsWindow::Open);
                FillRow(row, info);
              });
+  _rows.BindWhere([](const PlayerLeaderboardInfo& info) { return info.badge.has_value(); },
+                  _clanItem,
+                  [this](RankedClanItem& row, const PlayerLeaderboardInfo& info) {
+                    row.EventItemClicked.Bind(this, &LeaderboardsWindow::Open);
+                    row.Show(info);
+                  });
   _scroller->Scrolled.Bind(this, [this](ListView&, Vector2, float) { ShowOwnRow(); });
 }
 
@@ -85,7 +94,11 @@ void LeaderboardsWindow::Init() {
     board.loaded = false;
     board.own.reset();
   }
-  _timeLeft->CountTo(App::UserProfile().NextLeagueReset());
+  const User::LocalProfile& player = App::UserProfile();
+  _timeLeft->CountTo(player.NextLeagueReset());
+  if (player.CountryFlag())
+    _tabs->FindTab(kTabKeys[static_cast<size_t>(LeaderboardTabs::BestPlayersByLocale)])
+        ->SetPicture(player.CountryFlag()->Sprite());
   ShowTab();
   LoadNext();
 }
@@ -116,18 +129,20 @@ void LeaderboardsWindow::ShowTab() {
   if (!board.loaded && board.rows.empty()) {
     _content->SetActive(false);
     _localPlayerItem->SetActive(false);
+    _localLegionItem->SetActive(false);
     _rows.SetRowsFromStart({});
     return _status->ShowWaiting();
   }
   _content->SetActive(true);
   PlayerLeaderboardInfo own = board.own.value_or(PlayerLeaderboardInfo());
-  _topThree->Setup(board.rows, [this](UniqueId id) { Open(id); },
-                   [this](int place) {
-                     return _currentTab == LeaderboardTabs::League
-                                ? PlaceReward::OfLeague(App::UserProfile().League(), place)
-                            : _currentTab == LeaderboardTabs::Weekly ? PlaceReward::OfWeekly(place)
-                                                                     : PlaceReward();
-                   });
+  _topThree->Setup(
+      board.rows, [this](UniqueId id) { Open(id); },
+      [this](int place) {
+        return _currentTab == LeaderboardTabs::League
+                   ? PlaceReward::OfLeague(App::UserProfile().League(), place)
+               : _currentTab == LeaderboardTabs::Weekly ? PlaceReward::OfWeekly(place)
+                                                        : PlaceReward();
+      });
   std::vector<PlayerLeaderboardInfo> rest = board.rows;
   rest.erase(rest.begin(), rest.begin() + std::min<size_t>(rest.size(), kPodium));
   if (!rest.empty())
@@ -137,7 +152,10 @@ void LeaderboardsWindow::ShowTab() {
   else
     _status->ShowEmpty(board.rows.empty() ? "leaderboards.none" : "leaderboards.noMore", "podium");
   _rows.SetRowsFromStart(std::move(rest));
-  if (board.own) FillRow(*_localPlayerItem, *board.own);
+  if (board.own && board.own->badge)
+    _localLegionItem->Show(*board.own);
+  else if (board.own)
+    FillRow(*_localPlayerItem, *board.own);
   ShowOwnRow();
 }
 
@@ -156,20 +174,23 @@ void LeaderboardsWindow::FillRow(PlayerLeaderboardItem& row, const PlayerLeaderb
   row.SetUp(info);
   const std::optional<int> place = PlaceOf(info);
   if (!place || !PaysPlaces()) return row.SetRankLeagueInfo({}, false);
-  const PlaceReward reward = _currentTab == LeaderboardTabs::League
-                                 ? PlaceReward::OfLeague(App::UserProfile().League(), *place)
-                                 : PlaceReward::OfWeekly(*place);
+  if (const Def<LeagueData>& league = App::UserProfile().League();
+      league && _currentTab == LeaderboardTabs::League)
+    return row.SetRankLeagueInfo(league->Sprite(), PlaceReward::OfLeague(league, *place).exists);
+  const PlaceReward reward = PlaceReward::OfWeekly(*place);
   row.SetRankLeagueInfo(reward.medal ? reward.medal->Sprite() : Asset<Sprite>(), reward.exists);
 }
 
-// The player's own row stays in sight: while the list does not show it, a copy lies below.
+// The player's own row, or his clan's, stays in sight: while the list does not show it, a copy lies
+// below.
 void LeaderboardsWindow::ShowOwnRow() {
   const std::optional<PlayerLeaderboardInfo>& own = Board(_currentTab).own;
   const std::optional<int> place = own ? PlaceOf(*own) : std::nullopt;
   bool isInView = place && *place >= 1 && *place <= kPodium;
   for (const ListCell* cell : _scroller->ActiveCells())
     isInView |= place && cell->dataIndex == *place - 1 - kPodium;
-  _localPlayerItem->SetActive(own && !isInView);
+  _localPlayerItem->SetActive(own && !isInView && !own->badge);
+  _localLegionItem->SetActive(own && !isInView && own->badge);
 }
 
 void LeaderboardsWindow::Open(UniqueId id) {

@@ -11,6 +11,7 @@
 
 class LeaderboardTopThreeItemController;
 class LeagueProgress;
+class RankedClanItem;
 class WeeklyMedals;
 namespace ui {
 class ListStatus;
@@ -66,14 +67,18 @@ class LeaderboardsWindow final : public GameScreen::Window {
   Ref<Button> _leaguesButton, _rewardsButton, _ruleButton;
   Ref<ListView> _scroller;
   Template<PlayerLeaderboardItem> _playerItem;
+  Template<RankedClanItem> _clanItem;
   Ref<PlayerLeaderboardItem> _localPlayerItem;
+  Ref<RankedClanItem> _localLegionItem;
   Ref<ui::ListStatus> _status;
   FIELDS_AND(GameScreen::Window, _tabs, _topThree, _content, _loadingImage, _leagueInfo,
              _tournamentInfo, _leagueProgress, _weeklyMedals, _timeLeft, _leaguesButton,
-             _rewardsButton, _ruleButton, _scroller, _playerItem, _localPlayerItem, _status)
+             _rewardsButton, _ruleButton, _scroller, _playerItem, _clanItem, _localPlayerItem,
+             _localLegionItem, _status)
 };
 
 namespace Screens {
-inline const ui::ScreenKey Leaderboard{"Leaderboard", ui::Windows<LeaderboardsWindow>(),
+inline const ui::ScreenKey Leaderboard{"Leaderboard",
+                                       ui::Windows<LeaderboardsWindow>(),
                                        {.title = "leaderboards.title", .fullScreen = true}};
 }

@@ -34,10 +34,6 @@ REGISTER_COMPONENT(LeagueProgressionPopUp);
 
 namespace {
 
-std::string FullTitle(const LeagueData& league) {
-  return league.Title() + " " + league.DisplayLabel();
-}
-
 void ShowRules() { App::OpenDescriptionPopup(App::DescriptionType::LeagueMatchRulePop); }
 
 std::string PlaceText(int place) {
@@ -72,9 +68,11 @@ void LeagueResetPopUp::SetupRank(int previousRankPos, int previousRankScore) {
   if (!before || !now) return;
   showRankView = true;
   _previousLeague->SetSprite(before->Sprite());
-  _previousLeagueTitle->SetText(FullTitle(*before));
+  _previousLeagueTitle->SetText(before->Title());
+  _previousLeagueLevelScoreText->SetText(Format("{0:N0}", before->LevelScore()));
   _newLeague->SetSprite(now->Sprite());
-  _newLeagueTitle->SetText(FullTitle(*now));
+  _newLeagueTitle->SetText(now->Title());
+  _newLeagueLevelScoreText->SetText(Format("{0:N0}", now->LevelScore()));
   _rankSCReward->SetText(Utils::MinifyLong(now->RewardWin()));
   _rankLocalTechPointReward->SetText(Format("{0:N0}", now->TechPointsWin()));
   _rankTechPointReward->SetText(
@@ -92,7 +90,7 @@ void LeagueResetPopUp::SetupRank(int previousRankPos, int previousRankScore) {
   _outcome->SetText(LocalizationKey("leagueReset." + outcome).GetLocalized());
   _outcome->SetColor(step > 0 ? ui::Theme::kGold : step < 0 ? ui::Theme::kRed : ui::Theme::kText);
   _leagueMessage->SetText(
-      LocalizationKey("leagueReset." + outcome + ".note").GetLocalized(FullTitle(*now)));
+      LocalizationKey("leagueReset." + outcome + ".note").GetLocalized(now->Title()));
   _rise->SetActive(step > 0);
 }
 
@@ -141,7 +139,9 @@ void LeagueRankItem::Setup(const TournamentRewardData& reward) {
 
 void LeagueDescrptionPopup::Defaults() { _leagueRankItems.resize(App::TournamentRewards().size()); }
 
-void LeagueDescrptionPopup::Wire(Wiring& w) { w.Click(_ruleButton, [] { ShowRules(); }); }
+void LeagueDescrptionPopup::Wire(Wiring& w) {
+  w.Click(_ruleButton, [] { ShowRules(); });
+}
 
 void LeagueDescrptionPopup::Show() {
   Window::Show();
@@ -157,7 +157,7 @@ void LeagueProgressionItem::Setup(const Def<LeagueData>& league) {
   // What a lost battle pays is paid for every battle.
   constexpr float kGlobalShare = 0.05f;
   leagueIconImage->SetSprite(league->Sprite());
-  Name->SetText(FullTitle(*league));
+  Name->SetText(league->Title());
   Highlight->SetActive(league == App::UserProfile().League());
   Point->SetText(Format("{0:N0}", league->LevelScore()));
   leagueRewardCash->SetText(Utils::MinifyLong(league->RewardWin()));
@@ -166,7 +166,9 @@ void LeagueProgressionItem::Setup(const Def<LeagueData>& league) {
       std::to_string(CeilToInt(static_cast<float>(league->TechPointsLose()) * kGlobalShare)));
 }
 
-void LeagueProgressionPopUp::Wire(Wiring& w) { w.Click(_ruleButton, [] { ShowRules(); }); }
+void LeagueProgressionPopUp::Wire(Wiring& w) {
+  w.Click(_ruleButton, [] { ShowRules(); });
+}
 
 void LeagueProgressionPopUp::OnAssembled() {
   Window::OnAssembled();

@@ -48,7 +48,8 @@ class LeagueResetPopUp final : public GameScreen::Window {
   int _previousLeguePosition = 0;
 
   Ref<SceneObject> _leagueReport, _tournamentReport, _rewards, _noRewards, _leaguePrize, _rise;
-  Ref<Text> _outcome, _leagueMessage, _previousLeagueTitle, _newLeagueTitle, _previousLeagueScoreText,
+  Ref<Text> _outcome, _leagueMessage, _previousLeagueTitle, _newLeagueTitle,
+      _previousLeagueLevelScoreText, _newLeagueLevelScoreText, _previousLeagueScoreText,
       _leaguePlace, _rankSCReward, _rankLocalTechPointReward, _rankTechPointReward,
       _tournamentMedalTitle;
   Ref<Image> _previousLeague, _newLeague, _tournamentMedalIcon;
@@ -57,9 +58,9 @@ class LeagueResetPopUp final : public GameScreen::Window {
   Ref<Button> _nextButton, _ruleButton;
   FIELDS_AND(GameScreen::Window, _leagueReport, _tournamentReport, _rewards, _noRewards,
              _leaguePrize, _rise, _outcome, _leagueMessage, _previousLeagueTitle, _newLeagueTitle,
-             _previousLeagueScoreText, _leaguePlace, _rankSCReward, _rankLocalTechPointReward,
-             _rankTechPointReward, _tournamentMedalTitle, _previousLeague, _newLeague,
-             _tournamentMedalIcon,
+             _previousLeagueLevelScoreText, _newLeagueLevelScoreText, _previousLeagueScoreText,
+             _leaguePlace, _rankSCReward, _rankLocalTechPointReward, _rankTechPointReward,
+             _tournamentMedalTitle, _previousLeague, _newLeague, _tournamentMedalIcon,
              _lastWeekPosition, _leagueGoods, _tournamentGoods, _nextButton, _ruleButton)
 };
 

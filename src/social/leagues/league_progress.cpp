@@ -20,6 +20,8 @@ REGISTER_COMPONENT(WeeklyMedals);
 void LeagueProgress::Show(int64_t score) {
   const Def<LeagueData>& own = App::UserProfile().League();
   if (!own) return;
+  _leagueIcon->SetSprite(own->Sprite());
+  _leagueTitle->SetText(own->Title());
   _leagueReward->SetText(Format("{0:N0}", own->RewardWin()));
   _leagueLocalTechReward->SetText(Format("{0:N0}", own->TechPointsWin()));
   _leagueGlobalTechReward->SetText(
@@ -28,7 +30,8 @@ void LeagueProgress::Show(int64_t score) {
   // The score tells where he will stand next week.
   Def<LeagueData> reached, next;
   for (const Def<LeagueData>& league : App::Leagues()) {
-    if (league->LevelScore() <= score && (!reached || league->LevelScore() >= reached->LevelScore()))
+    if (league->LevelScore() <= score &&
+        (!reached || league->LevelScore() >= reached->LevelScore()))
       reached = league;
   }
   if (!reached) reached = own;
@@ -36,12 +39,12 @@ void LeagueProgress::Show(int64_t score) {
     if (league->Level() > reached->Level() && (!next || league->Level() < next->Level()))
       next = league;
   }
-  _leagueIcon->SetSprite(reached->Sprite());
-  _leagueTitle->SetText(reached->Title() + " " + reached->DisplayLabel());
+  _currRankIcon->SetSprite(reached->Sprite());
+  _currRankTitle->SetText(reached->Title());
   _haveNextContent->SetActive(next != nullptr);
   if (!next) return _rankScoreSlider->ShowShare(1, Format("{0:N0}", score));
   _nextRankIcon->SetSprite(next->Sprite());
-  _nextRankTitle->SetText(next->Title() + " " + next->DisplayLabel());
+  _nextRankTitle->SetText(next->Title());
   const int64_t from = reached->LevelScore(), to = next->LevelScore();
   _rankScoreSlider->ShowShare(
       to > from ? static_cast<float>(score - from) / static_cast<float>(to - from) : 1,

@@ -9,19 +9,21 @@ namespace ui {
 class Meter;
 }
 
-// The player's league, what its battles pay, and the way to the next one.
+// The league that the week's score has reached, and the way to the next one. Below, the league in
+// which the player fights this week, and what its battles pay.
 class LeagueProgress final : public ui::Widget {
  public:
   void Show(int64_t score);
 
  private:
-  Ref<Image> _leagueIcon, _nextRankIcon;
-  Ref<Text> _leagueTitle, _nextRankTitle, _leagueReward, _leagueLocalTechReward,
+  Ref<Image> _leagueIcon, _currRankIcon, _nextRankIcon;
+  Ref<Text> _leagueTitle, _currRankTitle, _nextRankTitle, _leagueReward, _leagueLocalTechReward,
       _leagueGlobalTechReward;
   Ref<SceneObject> _haveNextContent;
   Ref<ui::Meter> _rankScoreSlider;
-  FIELDS(_leagueIcon, _nextRankIcon, _leagueTitle, _nextRankTitle, _leagueReward,
-         _leagueLocalTechReward, _leagueGlobalTechReward, _haveNextContent, _rankScoreSlider)
+  FIELDS(_leagueIcon, _currRankIcon, _nextRankIcon, _leagueTitle, _currRankTitle, _nextRankTitle,
+         _leagueReward, _leagueLocalTechReward, _leagueGlobalTechReward, _haveNextContent,
+         _rankScoreSlider)
 };
 
 // A medal and the places that bring it.

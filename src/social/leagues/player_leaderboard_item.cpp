@@ -13,7 +13,6 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "profile/local_profile.h"
-#include "social/clans/badges/clan_badge.h"
 #include "social/ranks/rank_ladder.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/labels.h"
@@ -64,10 +63,6 @@ void PlayerLeaderboardItem::SetUp(const PlayerLeaderboardInfo& info, std::option
   if (info.publicId == viewer.PublicId() && viewer.Extratag().isVipHide) vip.isVip = false;
   _name->SetActive(info.name.has_value());
   ShowName(info.name.value_or(""), vip, info.rank);
-  if (_rank && info.badge) {
-    _rank->SetActive(true);
-    ClanBadge::ShowShape(*_rank, info.badge);
-  }
   ShowMembership(info.levelInClan);
   if (_canEdit) _canEdit->SetActive(info.canEdit);
   ShowText(_score, info.score ? Grouped(*info.score) : "");
@@ -110,7 +105,6 @@ void PlayerLeaderboardItem::ShowName(const std::string& name,
   _name->Setup(Utils::EscapeTags(name), vipInfo);
   _name->SetNameColor(glows ? Color::Rgb(0xFFFF58) : Color::White());
   ShowPicture(_rank, rank ? rank->Sprite() : Asset<Sprite>());
-  if (_rank) _rank->SetColor(Color::White());
   if (_rankEffect) _rankEffect->SetActive(glows);
 }
 

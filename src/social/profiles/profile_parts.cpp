@@ -106,10 +106,9 @@ void ProfileLeague::Show(const User::Profile& profile) {
                               profile.CurrentLeagueWeek() == App::UserProfile().CurrentLeagueWeek();
   const Def<LeagueData> league =
       playedThisWeek && profile.League() ? profile.League() : leagues[0];
-  const std::string title = league->Title() + " " + league->DisplayLabel();
   _currentLeagueSprite->SetSprite(league->Sprite());
   _currentLeagueNumberSprite->SetSprite(league->NumberSprite());
-  _leagueTitle->SetText(title);
+  _leagueTitle->SetText(league->Title());
   _leagueScore->SetText(Format("{0:N0}", playedThisWeek ? profile.LeagueScore() : 0));
 
   const int own = (league->Level() - 1) / kLeaguesOfAGroup;

@@ -11,14 +11,10 @@
 namespace App {
 namespace {
 
-void WarnOfLeaving(void (*leave)(), std::function<void()> then) {
-  const auto confirmed = [leave, then] {
-    leave();
-    then();
-  };
+void WarnOfLeaving(const LocalizationKey& title, std::function<void()> confirmed) {
   PopUp::Build()
-      .WithOk(LocalizationKey("party.leaveTitle"), LocalizationKey("party.leaveMessage"),
-              LocalizationKey("party.leave").GetLocalized(), confirmed)
+      .WithOk(title, LocalizationKey("party.leaveMessage"),
+              LocalizationKey("party.leave").GetLocalized(), std::move(confirmed))
       .Show();
 }
 
@@ -31,13 +27,23 @@ Routine SendPartyLeave(UniqueId party, UniqueId clan) {
 
 bool AskToLeaveParty(std::function<void()> then) {
   if (!UserProfile().HasParty()) return false;
-  WarnOfLeaving(EnsureLeaveParty, std::move(then));
+  WarnOfLeaving("party.leaveTitle", [then] {
+    EnsureLeaveParty();
+    then();
+  });
   return true;
 }
 
 bool AskToLeaveTeam(std::function<void()> then) {
+  return AskToChangeTeam([then] {
+    EnsureLeaveTeam();
+    then();
+  });
+}
+
+bool AskToChangeTeam(std::function<void()> then) {
   if (!UserProfile().HasTeam()) return false;
-  WarnOfLeaving(EnsureLeaveTeam, std::move(then));
+  WarnOfLeaving("team.leaveTitle", std::move(then));
   return true;
 }
 

@@ -9,6 +9,9 @@ namespace App {
 // button leaves the group and then runs `then`.
 bool AskToLeaveParty(std::function<void()> then);
 bool AskToLeaveTeam(std::function<void()> then);
+// Leaves nothing: whoever accepts an invitation is taken from one team to the other by the server,
+// and stays where he is if that fails.
+bool AskToChangeTeam(std::function<void()> then);
 
 // The profile forgets the party at once; the server is told afterwards.
 void EnsureLeaveParty();

@@ -65,18 +65,25 @@ void TeamContent::OnCreated() {
   lobby.RefreshAutoMatchAction.Bind(this, &TeamContent::OnRefreshAutoMatchAction);
   lobby.PrepareTipMessageAciton.Bind(this, &TeamContent::OnRefreshPrepareTipMessageAciton);
   lobby.RefreshTeamWeekRanksAction.Bind(this, &TeamContent::OnRefreshTeamWeekRanksAction);
+  App::TeamTimeUpdated().Bind(this, &TeamContent::ShowClock);
 }
 
-// The room closes with the period.
-void TeamContent::OnEnabled() {
-  const DateTime end = TeamUtils::GetCurrentTeamTime().endTime;
-  const auto leave = [] {
+void TeamContent::OnEnabled() { ShowClock(); }
+
+// The room closes with the period. After a connect, the periods are unknown for a moment.
+void TeamContent::ShowClock() {
+  const auto leave = [this] {
     GameScreen::ScreenManager& screens = *App::ScreenManager();
-    if (screens.IsActiveScreen(Screens::LevelSelection))
+    if (ActiveInHierarchy() && App::UserProfile().HasTeam() &&
+        screens.IsActiveScreen(Screens::LevelSelection))
       screens.Close(ui::Get<LevelSelectController>());
   };
+  const DateTime end = TeamUtils::GetCurrentTeamTime().endTime;
   _timeText->SetActive(end.IsSet());
-  if (end.IsSet()) _timeText->CountTo(end, {.ended = leave});
+  if (end.IsSet())
+    _timeText->CountTo(end, {.ended = leave});
+  else if (App::TeamPeriods() && ActiveInHierarchy())
+    Invoke("Closed", 0, leave);
 }
 
 // The others must not wait for a member who has gone elsewhere.

@@ -36,6 +36,7 @@ class TeamContent final : public ui::Widget {
   void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;
+  void ShowClock();
   void ShowTeam(const TeamBattleParty::Party& team);
   void ShowButtons(const TeamBattleParty::Party& team);
   void OnRefreshTeamWeekRanksAction();

@@ -7,6 +7,7 @@
 #include "commerce/store/window/store_window.h"
 #include "data/modes/mode_data.h"
 #include "engine/base/scope_exit.h"
+#include "garage/toasts/game_events_controller.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
 #include "social/teams/team_hours.h"
@@ -210,8 +211,9 @@ Routine TeamLobbyController::FastJoinTeamTask() {
   if (!answer || answer->State() == StateEnum::SUCCESS) co_return;
   if (answer->State() == StateEnum::NOTENOUGHGOLDHARD)
     co_return ShowNoHardTip(0, std::max(tier, 1));
-  TeamUtils::ExplainRefusal(
-      answer->State() == StateEnum::ISLOBBYBLACKLIST ? answer->State() : StateEnum::NOTEAM, {});
+  if (answer->State() == StateEnum::ISLOBBYBLACKLIST)
+    co_return TeamUtils::ExplainRefusal(answer->State(), {});
+  App::GameEventsController().PlainTextPrompt(LocalizationKey("team.noneFree").GetLocalized());
 }
 
 void TeamLobbyController::LeaveTeam() {

@@ -113,6 +113,9 @@ void TeamLobbyWindow::OnCreated() {
     });
     if (Active()) Refresh();
   });
+  App::TeamTimeUpdated().Bind(this, [this] {
+    if (Active()) ShowClock();
+  });
   App::ScreenManager()->HideScreenEvent.Bind(this, [this] {
     if (App::ScreenManager()->IsActiveScreen(Screens::GarageHome)) _currentTier = 0;
   });

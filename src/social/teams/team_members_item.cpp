@@ -3,6 +3,7 @@
 #include "app/catalogue.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "core/text/amount_texts.h"
 #include "data/catalogue.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/progress/flag_data.h"
@@ -65,7 +66,7 @@ void TeamMembersItem::TankInfo::Setup(const Def<TankData>& data) {
   notTank->SetActive(!data);
   if (!data) return;
   _tankTumb->SetSprite(data->Thumbnail());
-  _tierText->SetText(std::to_string(data->Tier()));
+  _tierText->SetText(Utils::IntToRoman(data->Tier()));
   _tierIcon->SetColor(Utils::ConvertTierColor(data->Tier()));
 }
 

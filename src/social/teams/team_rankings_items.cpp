@@ -54,7 +54,7 @@ void TeamRankingsItemBase::SetupSelf(Click click) {
          .rankId = IdOf(player.Rank()),
          .nickname = player.Nickname(),
          .isPlayer = true,
-         .vipInfo = {player.HasVip(), vip ? vip->VipLevel() : 0}},
+         .vipInfo = {player.HasVip() && !player.Extratag().isVipHide, vip ? vip->VipLevel() : 0}},
         std::move(click));
 }
 

@@ -40,8 +40,12 @@ std::string TimeOf(DateTime sent) {
   return days > 1 ? fmt::format("{}d", static_cast<int>(days)) : sent.ToLocal().Format("HH:mm");
 }
 
-Routine OpenTeamRoom() {
-  co_await WaitUntil([] { return App::UserProfile().HasTeam() || !App::ScreenManager(); });
+// The team comes by push. Until then the player may still be in another one.
+Routine OpenTeamRoom(UniqueId teamId) {
+  co_await WaitUntil([teamId] {
+    const auto& team = App::UserProfile().CurrentTeam();
+    return !App::ScreenManager() || (team && team->teamId == teamId);
+  });
   if (!App::ScreenManager()) co_return;
   App::ScreenManager()->ShowScreen(Screens::LevelSelection);
   ui::Get<LevelSelectController>()->TeamSelected();
@@ -88,6 +92,7 @@ void TeamRecruitMessageItem::Setup(const MessageInfo& info) {
   const int last = static_cast<int>(texts.size()) - 1;
   _recruitMessageText->SetText(texts[Clamp(info.teamMessageIndex, 0, last)].GetLocalized());
   IsSpeak();
+  _battleType->SetText(_titleKey.GetLocalized());
   SetTeamInfo(nullptr);
   App::Get<TeamLobbyController>().GetLocalTeam(
       info.teamId, [self = Ref(this), id = info.teamId](const TeamBattleParty::TeamInfo* team) {
@@ -125,14 +130,13 @@ void TeamRecruitMessageItem::JoinCheckResult(StateEnum state) {
   if (state == StateEnum::ALREADYJOINED) return LeaveFirst();
   if (state != StateEnum::SUCCESS)
     return TeamUtils::ExplainRefusal(state, _joinCheckData.ModeData());
-  const auto joined = [](StateEnum answer) {
-    if (answer == StateEnum::SUCCESS) return void(App::GetInstance().Start(OpenTeamRoom()));
+  const auto joined = [id = _messageInfo.teamId](StateEnum answer) {
+    if (answer == StateEnum::SUCCESS) return void(App::GetInstance().Start(OpenTeamRoom(id)));
     TeamUtils::ExplainRefusal(answer == StateEnum::ERROR ? StateEnum::NOTEAM : answer, {});
   };
   App::Get<TeamLobbyController>().JoinInviteTeam(_messageInfo.teamId, joined);
 }
 
-// The server moves the player from one team to the other by itself.
 void TeamRecruitMessageItem::LeaveFirst() {
   const User::LocalProfile& player = App::UserProfile();
   if (player.HasTeam() && player.CurrentTeam()->teamId == _messageInfo.teamId) {
@@ -142,7 +146,7 @@ void TeamRecruitMessageItem::LeaveFirst() {
   const auto join = [self = Ref(this)] {
     if (self) self->OnJoinTeam();
   };
-  App::AskToLeaveParty(join) || App::AskToLeaveTeam(join);
+  App::AskToLeaveParty(join) || App::AskToChangeTeam(join);
 }
 
 void TeamRecruitMessageItem::OnJoinTeam() {

@@ -32,12 +32,14 @@ class TeamRecruitMessageItem final : public ui::Cell {
   MessageInfo _messageInfo;
   TeamInfoCheckData _joinCheckData;
 
-  Ref<Text> _timeText, _membersText, _recruitMessageText, _tierText, _clanName, _vipLevelText;
+  Ref<Text> _timeText, _membersText, _recruitMessageText, _tierText, _clanName, _vipLevelText,
+      _battleType;
   Ref<Image> _tierBg, _flag, _rank, _clanBadge, _blockImage;
   Ref<UserName> _name;
   Ref<SceneObject> _vipContent;
   Ref<Button> _joinButton, _muteButton;
+  LocalizationKey _titleKey = "modes.teamMatch";
   FIELDS_AND(ListCell, _timeText, _membersText, _recruitMessageText, _tierText, _clanName,
              _vipLevelText, _tierBg, _flag, _rank, _clanBadge, _blockImage, _name, _vipContent,
-             _joinButton, _muteButton)
+             _joinButton, _muteButton, _battleType, _titleKey)
 };

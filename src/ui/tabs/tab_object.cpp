@@ -27,8 +27,10 @@ void TabObject::Setup(std::string tabKey, const LocalizationKey& label, SceneObj
 }
 
 void TabObject::SetIcon(std::string_view name) {
-  ui::ShowOrHide(*_icon, name.empty() ? Asset<Sprite>() : ui::Theme::Icon(name));
+  SetPicture(name.empty() ? Asset<Sprite>() : ui::Theme::Icon(name));
 }
+
+void TabObject::SetPicture(const Asset<Sprite>& picture) { ui::ShowOrHide(*_icon, picture); }
 
 void TabObject::ActivateRaw() {
   if (_hidden) return;

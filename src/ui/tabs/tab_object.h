@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/storage/asset.h"
 #include "platform/localization/localization_key.h"
 #include "ui/widget.h"
 
@@ -14,6 +15,8 @@ class TabObject : public ui::Widget {
   void Setup(std::string tabKey, const LocalizationKey& label, SceneObject* page);
   // One of assets/ui/icons/; an empty name hides the icon.
   void SetIcon(std::string_view name);
+  // Any other picture in its place.
+  void SetPicture(const Asset<Sprite>& picture);
 
   const std::string& Key() const { return key; }
   bool IsActive() const { return _activated; }

@@ -185,17 +185,39 @@ TEST_F(TeamTest, TheClansPopupFormsASquadInThePickedMode) {
 TEST_F(TeamTest, AMessageOfTheChatLeadsIntoItsTeam) {
   OpenLobby();
   PlayFor(1);
-  TeamBattleParty::TeamInfo open;
+  std::vector<UniqueId> open;
   server->Transact([&](LocalServer::Transaction& look) {
     for (const LocalServer::Team& team : look.Shared<LocalServer::Teams>().all) {
-      if (team.tier == 3 && team.mates.size() < LocalServer::kMostMates) open.teamId = team.id;
+      if (team.tier == 3 && team.mates.size() < LocalServer::kMostMates) open.push_back(team.id);
     }
   });
+  ASSERT_GE(open.size(), 2);
   auto& row = ui.Build<TeamRecruitMessageItem>();
-  row.Setup({.playerName = "Takumi", .teamId = open.teamId, .teamTier = 3, .teamMemberCount = 1});
-  ui.Tap(row, "_joinButton");
-  ASSERT_TRUE(PlayUntil(IsInRoom));
-  EXPECT_EQ(Profile().CurrentTeam()->teamId, open.teamId);
+  const auto follow = [&](UniqueId team) {
+    row.Setup({.playerName = "Takumi", .teamId = team, .teamTier = 3, .teamMemberCount = 1});
+    ui.Tap(row, "_joinButton");
+    ui.Settle();
+    if (auto* question = world.FindFirst<PopUpBuilder>()) Tap(question, "_buttons[0]");
+  };
+  const auto isIn = [this](UniqueId team) {
+    return Profile().HasTeam() && Profile().CurrentTeam()->teamId == team;
+  };
+  follow(open[0]);
+  ASSERT_TRUE(PlayUntil([&] { return isIn(open[0]) && IsInRoom(); }));
+
+  // A player whom the next team does not take stays in his own.
+  const auto bar = [&](std::vector<UniqueId> players) {
+    server->Transact([&](LocalServer::Transaction& change) {
+      LocalServer::FindTeam(change, open[1])->blacklist = players;
+    });
+  };
+  bar({kPlayer});
+  follow(open[1]);
+  PlayFor(1);
+  EXPECT_TRUE(isIn(open[0]));
+  bar({});
+  follow(open[1]);
+  EXPECT_TRUE(PlayUntil([&] { return isIn(open[1]) && IsInRoom(); }));
 }
 
 TEST_F(TeamTest, ASquadOfTheClanFillsUpAndFightsTogether) {

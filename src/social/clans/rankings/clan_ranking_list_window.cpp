@@ -24,13 +24,13 @@
 #include "ui/texts/player_text.h"
 #include "ui/wiring.h"
 
-REGISTER_COMPONENT(RankedClanItem);
 REGISTER_COMPONENT(ClanRankingListWindow);
 
 namespace {
 
 const ClanPage kRankingPage({.tab = SocialTab::FrontPageRanking,
-                             .window = [] { return Ref<GameScreen::Window>(ClanPageRanking.Get()); },
+                             .window =
+                                 [] { return Ref<GameScreen::Window>(ClanPageRanking.Get()); },
                              .willShow = [] { ClanPageRanking->ShowLegion(); }});
 
 constexpr int kPodium = 3;
@@ -59,21 +59,6 @@ PlayerLeaderboardInfo InfoOf(const HandlerResponses::ClanRankingEntry& entry) {
           .vipinfor = entry.vipInfo};
 }
 
-ClanInfo ClanInfoOf(const PlayerLeaderboardInfo& row) {
-  const ClanStanding standing = row.standing.value_or(ClanStanding());
-  return {.publicId = row.publicId,
-          .members = std::to_string(standing.members),
-          .name = row.name,
-          .score = row.score,
-          .position = row.position,
-          .badgeInfo = row.badge,
-          .isRank = true,
-          .isPlayer = row.isPlayer,
-          .currentRank = standing.currentRank,
-          .previousRank = standing.previousRank,
-          .minimumRank = standing.minimumRank};
-}
-
 // Whether the list shows the row of this place. The podium has the first three.
 bool IsInView(const ListView& list, int place) {
   return place <= kPodium ||
@@ -100,7 +85,7 @@ void ClanRankingListWindow::OnCreated() {
   _clanRows.Bind(_clanList, _clanItem,
                  [this](RankedClanItem& cell, const PlayerLeaderboardInfo& clan) {
                    cell.EventItemClicked.Bind(this, &ClanRankingListWindow::OpenClanWindow);
-                   cell.SetUp(ClanInfoOf(clan));
+                   cell.Show(clan);
                  });
   _memberList->Scrolled.Bind(this, [this] { ShowOwnRow(); });
   _clanList->Scrolled.Bind(this, [this] { ShowOwnRow(); });
@@ -165,7 +150,7 @@ void ClanRankingListWindow::ShowTab() {
     const auto& rows = _bestLegions.rows;
     _topThree->Setup(rows, [this](UniqueId id) { OpenClanWindow(id); });
     _clanRows.SetRowsFromStart({rows.begin() + std::min<size_t>(kPodium, rows.size()), rows.end()});
-    if (_bestLegions.own) _localBestLegionPlayerCell->SetUp(ClanInfoOf(*_bestLegions.own));
+    if (_bestLegions.own) _localBestLegionPlayerCell->Show(*_bestLegions.own);
   } else {
     _topThree->Setup(ConvertAll(Members(), InfoOf), [this](UniqueId id) { OpenProfileWindow(id); });
     _memberRows.SetRowsFromStart(Rest(Members()));
@@ -195,8 +180,7 @@ void ClanRankingListWindow::ShowOwnRow() {
   const int place = _tab == TabType::Legion ? 0 : PlaceOfPlayer(Members());
   _localPlayerRankCell->SetActive(place > 0 && !IsInView(*_memberList, place));
   const auto& own = _bestLegions.own;
-  const int clanPlace =
-      own && own->position ? ParseNumber<int>(*own->position).value_or(0) : 0;
+  const int clanPlace = own && own->position ? ParseNumber<int>(*own->position).value_or(0) : 0;
   _localBestLegionPlayerCell->SetActive(_tab == TabType::Legion && clanPlace > 0 &&
                                         !IsInView(*_clanList, clanPlace));
 }

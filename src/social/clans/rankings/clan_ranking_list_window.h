@@ -2,7 +2,7 @@
 
 #include "metagame/records/clans/clan_rankings.h"
 #include "platform/localization/localization_key.h"
-#include "social/clans/search/clan_item.h"
+#include "social/clans/rankings/ranked_clan_item.h"
 #include "social/leagues/leaderboards.h"
 #include "ui/screens/keys.h"
 #include "ui/widgets/scrolling/bound_list.h"
@@ -14,11 +14,8 @@ namespace ui {
 class ListStatus;
 }
 
-// A clan in the ranking, with its place.
-class RankedClanItem final : public ClanItem {};
-
-// The rankings around the clan: its members by what they have done in wars and for the missions, and
-// the best clans.
+// The rankings around the clan: its members by what they have done in wars and for the missions,
+// and the best clans.
 class ClanRankingListWindow final : public GameScreen::Window {
  public:
   enum class TabType { War, Task, Legion };
@@ -49,7 +46,9 @@ class ClanRankingListWindow final : public GameScreen::Window {
   void ShowLeader(TabType tab, std::string name);
   void ShowStatus();
   void ShowOwnRow();
-  const std::vector<Entry>& Members() const { return _tab == TabType::War ? _warRanks : _taskRanks; }
+  const std::vector<Entry>& Members() const {
+    return _tab == TabType::War ? _warRanks : _taskRanks;
+  }
 
   TabType _tab = TabType::War;
   std::vector<Entry> _warRanks, _taskRanks;
@@ -74,10 +73,10 @@ class ClanRankingListWindow final : public GameScreen::Window {
 };
 
 namespace Screens {
-inline const ui::ScreenKey ClanRankingListScreen{"ClanRankingList",
-                                                 ui::Windows<ClanRankingListWindow>(),
-                                                 {.title = "clanRankings.title",
-                                                  .fullScreen = true}};
+inline const ui::ScreenKey ClanRankingListScreen{
+    "ClanRankingList",
+    ui::Windows<ClanRankingListWindow>(),
+    {.title = "clanRankings.title", .fullScreen = true}};
 }
 
 // The same as a page of the clan's front page.

@@ -2,6 +2,7 @@
 
 #include "app/catalogue.h"
 #include "core/text/format.h"
+#include "data/clans/clan_badge_data.h"
 #include "data/clans/clan_data.h"
 #include "data/progress/rank_data.h"
 #include "engine/base/strings.h"
@@ -48,7 +49,8 @@ void ClanItem::SetUp(const ClanInfo& info) {
   Write(_members, Format("{0}/{1}", info.members.value_or("0"), rules.MaxMembers()));
   Write(_type, LocalizedTextsCommon::Instance().ClanTypesKeys.Get(rules.GetType(info.clanType)));
   Write(_score, Format("{0:N0}", ParseNumber<int64_t>(info.score.value_or("")).value_or(0)));
-  if (_clanIcon && info.badgeInfo) ClanBadge::ShowShape(*_clanIcon, info.badgeInfo);
+  if (_clanIcon)
+    _clanIcon->Setup(info.badgeInfo ? *info.badgeInfo : DefaultClanBadge(info.publicId));
   Show(_ownClan, info.isPlayer);
 }
 

@@ -5,6 +5,8 @@
 #include "engine/math/color.h"
 #include "ui/widget.h"
 
+class ClanBadge;
+
 // One clan in a list. A text that is missing has no place in the row.
 struct ClanInfo {
   UniqueId publicId;
@@ -44,7 +46,8 @@ class ClanItem : public ui::Cell {
 
   Ref<Text> _name;
   Ref<SceneObject> _children;
-  Optional<Image> _background, _clanIcon, _positionImage, _rankIcon, _rankArrow;
+  Optional<Image> _background, _positionImage, _rankIcon, _rankArrow;
+  Optional<ClanBadge> _clanIcon;
   Optional<Text> _position, _members, _type, _score, _minimumRank;
   Optional<SceneObject> _selected, _rankEffect, _ownClan;
   Optional<Button> _warBattlesBtn;
