@@ -26,8 +26,8 @@ struct AwaitedProfile {
   UniqueId publicId;
 };
 
-Routine FetchProfile(UniqueId publicId, Ref<SceneObject> loadingMark,
-                     std::function<void()> ended) {
+Routine FetchProfile(UniqueId publicId, Ref<SceneObject> loadingMark, std::function<void()> ended,
+                     std::string said) {
   const Ref<GameScreen::UIScreen> screen = ScreenManager()->Top();
   if (loadingMark) loadingMark->SetActive(true);
   const auto request = GetPublicUserProfile(publicId);
@@ -40,6 +40,7 @@ Routine FetchProfile(UniqueId publicId, Ref<SceneObject> loadingMark,
   if (isWanted && record && ScreenManager() && screen && ScreenManager()->Top() == screen.Get()) {
     const auto window = ui::Get<UserProfileWindow>();
     window->Setup(HandlerResponses::Create(*record));
+    if (!said.empty()) window->SetReportMessage(std::move(said));
     ScreenManager()->AppendWindow(window);
   }
   if (ended) ended();
@@ -47,7 +48,8 @@ Routine FetchProfile(UniqueId publicId, Ref<SceneObject> loadingMark,
 
 }  // namespace
 
-void ShowProfileOf(UniqueId publicId, Ref<SceneObject> loadingMark, std::function<void()> ended) {
+void ShowProfileOf(UniqueId publicId, Ref<SceneObject> loadingMark, std::function<void()> ended,
+                   std::string said) {
   const bool isOwn = publicId == UserProfile().PublicId();
   if (isOwn) ShowOwnProfile();
   if (isOwn || publicId.IsEmpty() || !ScreenManager() ||
@@ -56,7 +58,7 @@ void ShowProfileOf(UniqueId publicId, Ref<SceneObject> loadingMark, std::functio
     return;
   }
   Service<AwaitedProfile>().publicId = publicId;
-  GetInstance().Start(FetchProfile(publicId, loadingMark, std::move(ended)));
+  GetInstance().Start(FetchProfile(publicId, loadingMark, std::move(ended), std::move(said)));
 }
 
 void ShowClanOf(UniqueId clanId) {

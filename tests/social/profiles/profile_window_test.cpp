@@ -1,6 +1,7 @@
 #include "app/services.h"
 #include "data/clans/player_clan_data.h"
 #include "local_server/players/made_up_players.h"
+#include "social/chat/report_abuse_window.h"
 #include "social/profiles/profile_entries.h"
 #include "social/profiles/user_profile_window.h"
 #include "support/game/game_test.h"
@@ -19,12 +20,19 @@ struct ProfilesTest : VeteranTest {
 
 TEST_F(ProfilesTest, AnybodysProfileOpensOnceAndOnlyWhereItWasAskedFor) {
   const UniqueId strong = LocalServer::MadeUpPlayers()[100].publicId;
-  App::ShowProfileOf(strong);
+  App::ShowProfileOf(strong, {}, {}, "buy my cheats");
   App::ShowProfileOf(strong);
   ASSERT_TRUE(PlayUntil([&] { return ProfileIsOpen(); }, 5));
   RunFor(0.5);
   ui.Picture("profile_other");
   EXPECT_EQ(server->Received("metagame.userHandler.getUserPublicProfile").size(), 1);
+
+  ui.Tap(ui::Get<UserProfileWindow>(), "_reportButton");
+  ui.Settle();
+  ui.Tap(ui::Get<ReportAbuseWindow>(), "_items[5]");
+  ui.Tap(ui::Get<ReportAbuseWindow>(), "_reportButton");
+  EXPECT_EQ(AwaitRequest("metagame.metagameHandler.reportAbuse")["metadata"]["sentMessage"],
+            Json("buy my cheats"));
 }
 
 // An officer promotes a recruit. A refusal changes nothing, and the window stays.

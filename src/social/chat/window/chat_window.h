@@ -74,8 +74,11 @@ class ChatWindow final : public GameScreen::Window {
   void SendMessage();
   void ScrollToBottomLinear();
   void AcceptTermsOfService();
-  void OpenProfileWindow(UniqueId publicId);
+  void OpenProfileWindow(UniqueId publicId, const std::string& text);
   void OpenReportWindow(UniqueId publicId, const std::string& text);
+  // To the clan.
+  void AcceptApplication(MessageItem& application);
+  void DeclineApplication(MessageItem& application);
 
   // Elsewhere (navigation.cpp).
   void ShowLevelSelectionScreen();
@@ -123,7 +126,7 @@ class ChatWindow final : public GameScreen::Window {
 
   ui::BoundList<Row> _rows;
   bool _firstInteraction = false, _autoScroll = true;
-  bool _listDue = false, _panelsDue = false;
+  bool _listDue = false, _panelsDue = false, _wasConnected = false;
 
   std::vector<TabParts> _tabs;  // World, regional, clan, squads, clan war.
   std::vector<Suggestion> _suggestions;

@@ -67,8 +67,8 @@ void ClanWarChatPanel::AddRow(size_t message) {
   OldMessageItem& row = Instantiate(_messageItem, _messageParent.Get());
   row.SetActive(true);
   row.SetUp(App::Get<ClanWarChat>().Messages()[message]);
-  row.EventItemClicked.Bind(this, [this](UniqueId player, const std::string&) {
-    App::ShowProfileOf(player, _loadingProfile);
+  row.EventItemClicked.Bind(this, [this](UniqueId player, const std::string& text) {
+    App::ShowProfileOf(player, _loadingProfile, {}, text);
   });
   row.EventReportClicked.Bind(
       this, [](UniqueId player, const std::string& text) { App::OpenReportWindow(player, text); });
