@@ -22,6 +22,10 @@ std::string App::PageAddress(std::string_view path) {
   return HasLinks() ? fmt::format("{}/{}", LinkOrigin(), path) : "";
 }
 
+std::string App::FullAddress(const std::string& address) {
+  return address.starts_with('/') ? PageAddress(address.substr(1)) : address;
+}
+
 void App::OpenLink(std::string_view name) {
   if (HasLinks()) Service<Device>().OpenUrl(PageAddress(fmt::format("links/{}.html", name)));
 }

@@ -14,6 +14,7 @@
 #include "profile/local_profile.h"
 #include "social/chat/battle_invites_message_controller.h"
 #include "social/chat/messages_controller.h"
+#include "social/mail/inbox_message_controller.h"
 #include "social/mail/mail.h"
 #include "social/mail/notice_board.h"
 
@@ -28,10 +29,11 @@ bool MailWaits() {
     return mail.Status() == HandlerResponses::Email::EMAIL_UNREAD ||
            mail.Status() == HandlerResponses::Email::EMAIL_AVAILABLE_REWARD;
   };
-  return std::ranges::any_of(App::MailboxEmails(),
-                             [&](const auto& mail) { return waits({.UserEmailData = mail}); }) ||
-         std::ranges::any_of(App::Inboxes(),
-                             [&](const auto& message) { return waits({.InboxeData = message}); });
+  // A mail with a gift code is no mail to the player, so `MailboxEmails` has too many.
+  return std::ranges::any_of(App::MailboxDatas(), waits) ||
+         std::ranges::any_of(App::Inboxes(), [](const auto& message) {
+           return !InboxMessageController::IsInboxSeen(message->InboxId);
+         });
 }
 
 }  // namespace
@@ -48,6 +50,8 @@ void TopBar::FollowOffers() {
   App::FreeItemManager().Refreshed.Bind(this, &TopBar::CheckFreeItem);
   App::FreeItemManager().Claimed.Bind(this, [this] { _storeButtonFreeAlert->SetActive(false); });
   App::UpdateEmailNotificationAction().Bind(this, [this] { CheckHasNotification(); });
+  for (Event<>* changed : {&App::UpdateEmails(), &App::UpdateDeletedEmails()})
+    changed->Bind(this, &TopBar::CheckHasNotification);
 }
 
 void TopBar::CheckOffers() {

@@ -28,6 +28,7 @@ void BattleStatusPlayerHistory::Wire(Wiring& w) {
 
 void BattleStatusPlayerHistory::Setup(const ResultInfo& result, bool isTeams, int scoreboardIndex,
                                       bool isTeamForNew) {
+  _score->SetActive(!isTeamForNew);
   if (result.isEmptyResult) return SetEmpty();
   const Catalogue& catalogue = Catalogue::Current();
   const HandlerResponses::PlayerBattleHistoryInfo& past = result.result;
@@ -40,7 +41,6 @@ void BattleStatusPlayerHistory::Setup(const ResultInfo& result, bool isTeams, in
                              Utils::WithoutBreaks(Utils::EscapeTags(past.clanName))));
   ShowInsignia(GetOrFirst(catalogue.flags, past.flagId), GetOrFirst(catalogue.ranks, past.rankId));
   _userName->Setup(Utils::WithoutBreaks(Utils::EscapeTags(past.nickname)), past.isPrime);
-  _score->SetActive(!isTeamForNew);
   ShowNumbers(past.battleHistoryScore, past.kills, past.deaths);
   ShowSkill(catalogue.skills.Get(past.skillId));
   SetVipinfor(past.vipInfo.isVip, past.vipInfo.vipLevel);

@@ -41,6 +41,12 @@ bool BattleInvitesMessageController::IsOwn(const Party& party) const {
   return std::ranges::count(party.members, self, &FriendlyBattleParty::PartyMember::publicId) > 0;
 }
 
+// Each answer and each push brings a new object for the same squad.
+bool BattleInvitesMessageController::IsCurrent(const Party& party) {
+  const User::LocalProfile& player = App::UserProfile();
+  return player.HasParty() && player.CurrentParty()->party == party.party;
+}
+
 void BattleInvitesMessageController::Forget() {
   if (std::exchange(_partys, {}).empty()) return;
   AddOrRemovePartyAction.Raise();
@@ -61,16 +67,12 @@ Routine BattleInvitesMessageController::Fetch(UniqueId clan) {
   const auto fetched = request->ResultOr(nullptr);
   if (!fetched) co_return;
   User::LocalProfile& player = App::UserProfile();
-  const auto isCurrent = [&](const Party& party) {
-    return party.party == player.CurrentParty()->party;
-  };
-  if (player.HasParty() && std::ranges::none_of(fetched->parties, isCurrent))
+  if (player.HasParty() && std::ranges::none_of(fetched->parties, IsCurrent))
     player.SetCurrentParty(nullptr);
   for (const Party& party : fetched->parties) Add(std::make_shared<Party>(party));
   AddOrRemovePartyAction.Raise();
 }
 
-// The profile and the list share one object.
 void BattleInvitesMessageController::Add(PartyPtr party) {
   const auto isSame = [&](const PartyPtr& known) { return known->party == party->party; };
   if (party->members.empty() || std::ranges::any_of(_partys, isSame)) return;
@@ -87,22 +89,18 @@ Routine BattleInvitesMessageController::Apply(Party update) {
   co_await _fetching;
   User::LocalProfile& player = App::UserProfile();
   const auto party = std::make_shared<Party>(std::move(update));
-  const bool wasOwn = player.HasParty() && player.CurrentParty()->party == party->party;
-  const bool isOwn = IsOwn(*party);
   const auto known =
       std::ranges::find(_partys, party->party, [](const auto& p) { return p->party; });
-  if (party->members.empty()) {
-    if (known != _partys.end()) _partys.erase(known);
-    if (wasOwn) player.SetCurrentParty(nullptr);
-    AddOrRemovePartyAction.Raise();
-  } else if (known == _partys.end()) {
-    Add(party);
-    AddOrRemovePartyAction.Raise();
-  } else {
+  const bool isKnown = known != _partys.end(), isOwn = IsOwn(*party);
+  const bool isUpdate = isKnown && !party->members.empty();  // Nobody is left in one that ends.
+  if (isUpdate)
     *known = party;
-    if (isOwn || wasOwn) player.SetCurrentParty(isOwn ? party : nullptr);
-    UpdatePartyAction.Raise();
-  }
+  else if (isKnown)
+    _partys.erase(known);
+  if (!isOwn && IsCurrent(*party)) player.SetCurrentParty(nullptr);
+  if (isUpdate && isOwn) player.SetCurrentParty(party);
+  if (!isKnown) Add(party);
+  (isUpdate ? UpdatePartyAction : AddOrRemovePartyAction).Raise();
 }
 
 TaskPtr<bool> BattleInvitesMessageController::Join(UniqueId party) {

@@ -18,6 +18,8 @@ class BattleInvitesMessageController final : public Component {
   const std::vector<PartyPtr>& Partys() const { return _partys; }
   int PartysNumber() const { return static_cast<int>(_partys.size()); }
   int GetPartiesNumber() const { return PartysNumber(); }
+  // Whether it is the squad that the player is in.
+  static bool IsCurrent(const FriendlyBattleParty::Party& party);
 
   // Joins the fullest squad that has a place left. Without one it ends at once.
   Routine AutomaticallyJoinExistentParty();

@@ -98,6 +98,8 @@ void MessagesController::OnServerSyncDone() {
   const bool banned = IsUserBanned();
   if (!banned && (_banned || !chat.IsConnected())) chat.Reconnect();
   _banned = banned;
+  // The clan may have changed while there was no connection; the first sync only joins the room.
+  if (!FindRoom(ChatState::CLAN)->topic.empty()) OnClanChanged();
   for (Room& room : _rooms) Connect(room, false);
   Refreshed.Raise();
 }

@@ -1,12 +1,10 @@
 #include "social/chat/mentions_input_field.h"
 
-#include "app/session.h"
-#include "data/clans/player_clan_data.h"
 #include "engine/base/strings.h"
 #include "engine/fields/mapping.h"
 #include "engine/json/json.h"
 #include "engine/world/component_class.h"
-#include "profile/local_profile.h"
+#include "social/clans/mentions/mention_controller.h"
 
 namespace ZRV::Modules::Mentions {
 
@@ -29,19 +27,7 @@ std::optional<MentionsWrapper> Read(const std::string& text) {
   return std::nullopt;
 }
 
-// Everybody in the clan but the player.
-std::vector<std::pair<UniqueId, std::string>> ClanMembers() {
-  std::vector<std::pair<UniqueId, std::string>> members;
-  const auto& clans = App::UserProfile().PlayerClan();
-  if (!clans || !clans->Clan) return members;
-  members.emplace_back(clans->Clan->ownerPublicID, clans->Clan->ownerName);
-  for (const PlayerClanMember& member : clans->Clan->members)
-    members.emplace_back(member.publicId, member.name);
-  std::erase_if(members, [](const auto& member) {
-    return member.first == App::UserProfile().PublicId() || member.second.empty();
-  });
-  return members;
-}
+Mentionables ClanMembers() { return MentionController::GetClanMemberMentionablesDictionary(); }
 
 // Where the name after the last "@" begins, if it can be that of a player.
 std::optional<size_t> StartOfName(std::string_view text) {
@@ -58,10 +44,8 @@ void ZRVMentionsInputField::Focus() {
 
 bool ZRVMentionsInputField::OpenKeyboard() {
   if (_keyboardOpened) return true;
-  Mentionables names;
-  for (const auto& [id, name] : ClanMembers()) names[id.ToString()] = name;
   _keyboardOpened = Service<ZRVMentionsBinding>().Initialize(
-      names, {{"characterLimit", std::to_string(characterLimit)}}, *this);
+      ClanMembers(), {{"characterLimit", std::to_string(characterLimit)}}, *this);
   return _keyboardOpened;
 }
 
@@ -91,17 +75,17 @@ std::vector<UniqueId> ZRVMentionsInputField::Mentions() const {
   std::vector<UniqueId> mentioned;
   for (const auto& [id, name] : _mentions) mentioned.push_back(id);
   if (!mentioned.empty()) return mentioned;
-  const auto members = ClanMembers();
+  const Mentionables members = ClanMembers();
   const std::string_view text = GetText();
   for (size_t at = text.find('@'); at != text.npos; at = text.find('@', at + 1)) {
-    const std::pair<UniqueId, std::string>* longest = nullptr;
-    for (const auto& member : members) {
-      if (text.substr(at + 1).starts_with(member.second) &&
-          (!longest || member.second.size() > longest->second.size()))
-        longest = &member;
+    std::string_view longest;
+    UniqueId found;
+    for (const auto& [id, name] : members) {
+      if (name.size() <= longest.size() || !text.substr(at + 1).starts_with(name)) continue;
+      longest = name;
+      found = UniqueId::ParseOrEmpty(id);
     }
-    if (longest && std::ranges::count(mentioned, longest->first) == 0)
-      mentioned.push_back(longest->first);
+    if (!found.IsEmpty() && std::ranges::count(mentioned, found) == 0) mentioned.push_back(found);
   }
   return mentioned;
 }

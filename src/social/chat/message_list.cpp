@@ -47,6 +47,12 @@ bool MayAcceptApplications() {
              App::Clan().MinLevelToAcceptApplication();
 }
 
+bool IsListed(const MessageGroups& groups, UniqueId message) {
+  return std::ranges::any_of(groups, [&](const MessageGroup& group) {
+    return std::ranges::count(group, message, &ChatMessageInfo::messageId) > 0;
+  });
+}
+
 int RowCount(const MessageGroups& groups) {
   int count = 0;
   for (const MessageGroup& group : groups) count += static_cast<int>(group.size());
@@ -144,10 +150,8 @@ std::optional<ChatMessageInfo> MessagesController::CreateMessageInfo(
 
 bool MessagesController::AddToList(MessageGroups& groups, const ChatMessage& arrived) {
   const ChatMessageObject& message = arrived.Message;
-  const auto isSame = [&](const MessageInfo& known) { return known.messageId == message.id; };
-  if (message.type != MembershipCreated &&
-      std::ranges::any_of(groups, [&](const auto& g) { return std::ranges::any_of(g, isSame); }))
-    return false;
+  // An application is listed however often it is told.
+  if (message.type != MembershipCreated && IsListed(groups, message.id)) return false;
   if (message.timestamp > App::ServerTime().AddSeconds(kClockTolerance)) return false;
   if (message.requestor) {
     const UniqueId sender = message.requestor->publicID;
@@ -222,7 +226,8 @@ void MessagesController::AddHistory(Room& room, const std::vector<ChatMessage>& 
   std::ranges::stable_sort(sorted, {},
                            [](const auto& message) { return message.Message.timestamp; });
   int added = 0;
-  for (const ChatMessage& message : sorted) added += AddToList(room.groups, message);
+  for (const ChatMessage& message : sorted)
+    if (!IsListed(room.groups, message.Message.id)) added += AddToList(room.groups, message);
   if (room.tab == ChatState::CLAN)
     for (const ChatMessage& message : messages) added -= RemoveTriggerMessage(room.groups, message);
   std::erase_if(room.groups, std::mem_fn(&MessageGroup::empty));

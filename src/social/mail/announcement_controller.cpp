@@ -66,7 +66,8 @@ void AnnouncementController::UpdateMessage() {
   const int64_t shown = ParseNumber<int64_t>(settings.GetString(kLastShown, "0")).value_or(0);
   if (shown >= newest || App::UserProfile().Stats().Battles < 1 || !App::ScreenManager()) return;
   App::ScreenManager()->EnqueueWindow(
-      App::NewsWindow(), GameScreen::WindowPriority::Low, [newest](auto&...) {
+      App::NoticeWindow(), GameScreen::WindowPriority::Low, [newest](auto&...) {
+        App::ShowNews();
         Service<Settings>().SetString(kLastShown, std::to_string(newest));
         Service<Settings>().Save();
         Analytics::WhatsNewForcedDisplay();
@@ -75,9 +76,8 @@ void AnnouncementController::UpdateMessage() {
 
 // A picture that does not come is asked for again at the next change.
 Routine AnnouncementController::GetTexture(std::string address) {
-  // "/news/paint.json" is a page of the game's own server.
-  const std::string url = address.starts_with('/') ? App::PageAddress(address.substr(1)) : address;
-  const auto request = co_await WebRequest::Fetch({.url = url, .maxBytes = 8 << 20});
+  const auto request =
+      co_await WebRequest::Fetch({.url = App::FullAddress(address), .maxBytes = 8 << 20});
   std::erase(_requested, address);
   if (!request->Succeeded()) co_return;
   const auto picture =

@@ -16,8 +16,11 @@ std::string SeenKey(UniqueId id) {
 }  // namespace
 
 void InboxMessageController::OnCreated() {
-  App::ServerSyncDone().Bind(this, [this] { _hasCheckedInbox = false; });
-  App::UpdateInboxes().Bind(this, [this] { _hasCheckedInbox = false; });
+  for (Event<>* mayBringNew : {&App::ServerSyncDone(), &App::UpdateInboxes()}) {
+    mayBringNew->Bind(this, [this] {
+      if (std::exchange(_hasCheckedInbox, false)) CheckForNewInboxes();
+    });
+  }
 }
 
 void InboxMessageController::CheckForNewInboxes() {
@@ -62,13 +65,15 @@ std::shared_ptr<InboxMessageServerData> InboxMessageController::SetupServerData(
 void InboxMessageController::SetInboxMessagesAsSeen() {
   bool any = false;
   for (const auto& message : App::Inboxes()) {
-    if (message->RewardCurrency != InboxRewardType::LinkMessage &&
-        message->RewardCurrency != InboxRewardType::None)
-      continue;
+    const bool hasReward = message->RewardCurrency != InboxRewardType::LinkMessage &&
+                           message->RewardCurrency != InboxRewardType::None;
+    if (hasReward || IsInboxSeen(message->InboxId)) continue;
     Service<Settings>().SetInt(SeenKey(message->InboxId), 1);
     any = true;
   }
-  if (any) Service<Settings>().Save();
+  if (!any) return;
+  Service<Settings>().Save();
+  App::UpdateEmailNotification(UniqueId::Empty);
 }
 
 bool InboxMessageController::IsInboxSeen(UniqueId id) {

@@ -10,7 +10,8 @@ class InboxMessageController final : public Component {
  public:
   static constexpr std::string_view InboxKeyPrefix = "SEEN_INBOX_";
 
-  // Fetches them once after each connect, and after `App::UpdateInboxes`.
+  // Fetches them the first time. From then on they are fetched after each connect, and after
+  // `App::UpdateInboxes`.
   void CheckForNewInboxes();
   Routine GetInboxes();
   // Nothing for a message without a text.

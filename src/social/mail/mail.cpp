@@ -69,7 +69,8 @@ void ClaimEmailRewards(const std::vector<UniqueId>& ids) {
 void DeleteEmails(const std::vector<UniqueId>& ids) {
   if (ids.empty()) return;
   const auto listed = [&](UniqueId id) { return std::ranges::count(ids, id) > 0; };
-  std::erase_if(MailboxList(), [&](const auto& email) { return listed(email->emailId); });
+  for (Emails* list : {&MailboxList(), &NoticeList()})
+    std::erase_if(*list, [&](const auto& email) { return listed(email->emailId); });
   std::erase_if(Inboxes(), [&](const auto& message) { return listed(message->InboxId); });
   UpdateDeletedEmails().Raise();
 }

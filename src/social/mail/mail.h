@@ -26,7 +26,7 @@ std::vector<std::shared_ptr<InboxMessageServerData>>& Inboxes();
 // mailbox and raises its event; with an empty list it does nothing.
 void MarkEmails(const std::vector<UniqueId>& ids);
 void ClaimEmailRewards(const std::vector<UniqueId>& ids);
-// Also removes inbox messages.
+// Also removes notices and inbox messages.
 void DeleteEmails(const std::vector<UniqueId>& ids);
 
 // Sorted views: the mails from the newest to the oldest, and then the messages of the inbox.

@@ -11,11 +11,7 @@ namespace App {
 
 GameScreen::Window* NoticeWindow() { return ui::Get<::NoticeWindow>().Get(); }
 
-GameScreen::Window* NewsWindow() {
-  const auto board = ui::Get<::NoticeWindow>();
-  board->OpenOnNews();
-  return board.Get();
-}
+void ShowNews() { ui::Get<::NoticeWindow>()->ShowNews(); }
 
 void SetUpNotices(const HandlerResponses::Email::UserEmails&) {
   ui::Get<::NoticeWindow>()->ChooseTab();

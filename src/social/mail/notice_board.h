@@ -10,8 +10,8 @@ namespace App {
 
 constexpr bool IsNoticeBoardAvailable() { return true; }
 GameScreen::Window* NoticeWindow();
-// The same, on its tab of news.
-GameScreen::Window* NewsWindow();
+// Turns the board to its news.
+void ShowNews();
 void SetUpNotices(const HandlerResponses::Email::UserEmails& notices);
 
 // Of the type 2, for events, or 3, for the service; the newest first.

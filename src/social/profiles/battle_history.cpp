@@ -118,8 +118,8 @@ void UserBattleHistorySummary::Setup(const UserBattleInfo& info) {
   _mapModeText->SetText(ModeTitle(info) + " · " + info.PlayData->Name());
   _mapSprite->SetSprite(info.PlayData->LargeThumbnail());
   const DateTime end = info.MatchEndDate.ToLocal();
-  _matchEndDateText->SetText(fmt::format("{:02}.{:02}.{} - {:02}:{:02}", end.Day(), end.Month(),
-                                         end.Year(), end.Hour(), end.Minute()));
+  _matchEndDateText->SetText(end.Format(LocalizationKey("chat.dayPattern").GetLocalized()) + " - " +
+                             end.Format("HH:mm"));
   _playerScoreText->SetText(Format("{0:N0}", line.battleHistoryScore));
   _playerSkillText->SetText(std::to_string(line.kills));
   _playerDeathText->SetText(std::to_string(line.deaths));
@@ -161,19 +161,20 @@ void UserBattleHistoryScoreboard::Wire(Wiring& w) {
 
 void UserBattleHistoryScoreboard::Setup(const UserBattleInfo& info) {
   const ModeData& mode = *info.PlayData->Mode();
-  const bool isTeams = mode.IsTeam(), isTeamMatch = mode.GameMode() == GameMode::TeamMatch;
-  const bool isIntegralWar = mode.GameMode() == GameMode::IntegralWar;
+  const bool isTeams = mode.IsTeam(), isIntegralWar = mode.GameMode() == GameMode::IntegralWar;
+  const bool isBountyWar = mode.GameMode() == GameMode::BountyWarMatch;
+  // In these two the kills decide.
+  const bool hasNoScore = isBountyWar || mode.GameMode() == GameMode::TeamMatch;
   const UniqueId player = App::UserProfile().PublicId();
-  const int places =
-      mode.GameMode() == GameMode::BountyWarMatch ? kBountyWarPlayers : kPlayers;
+  const int places = isBountyWar ? kBountyWarPlayers : kPlayers;
   const std::vector<ResultInfo> lines = OrderPlayers(info, player, places);
   for (int row = 0; row < std::ssize(_playersInfo); ++row) {
     const bool isShown = row < std::min<int>(places, std::ssize(lines));
     _playersInfo[row]->SetActive(isShown);
-    if (isShown) _playersInfo[row]->Setup(lines[row], isTeams, row, isTeamMatch);
+    if (isShown) _playersInfo[row]->Setup(lines[row], isTeams, row, hasNoScore);
   }
   _modeNameText->SetText(ModeTitle(info));
-  _scoreGo->SetActive(!isIntegralWar && !isTeamMatch);
+  _scoreGo->SetActive(!isIntegralWar && !hasNoScore);
   _integralWarScore->SetActive(isIntegralWar);
   _teamModeDivision->SetActive(isTeams);
   _teamModeDivision->SetParent(_playersInfo[0]->Object().Parent());

@@ -161,8 +161,10 @@ void EditNameTutorialWindow::Rename(const std::string& name) {
              .failed =
                  [this, sent] {
                    _seal->SetActive(false);
-                   // Without an answer nobody knows whether the name was good.
-                   if (*sent && !(*sent)->IsFaulted()) ShowWarning(_invalidName.GetLocalized());
+                   if (!*sent) return;
+                   // After a lost answer only the server knows whether the name has changed.
+                   if ((*sent)->IsFaulted()) return App::ResyncServer();
+                   ShowWarning(_invalidName.GetLocalized());
                  }});
   if (!started) return;
   Analytics::FinishEditUserNewTutorial();

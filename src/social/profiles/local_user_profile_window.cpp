@@ -67,12 +67,8 @@ void LocalUserProfileWindow::OnAssembled() {
   UserProfileWindow::OnAssembled();
   _shownBattles.Bind(_userBattlesScroller, _userBattleHistoryItem,
                      [this](UserBattleHistorySummary& cell, const UserBattleInfo& battle) {
-                       cell.EventItemClicked.Bind(this, [](const UserBattleInfo& tapped) {
-                         const auto board = ui::Get<UserBattleHistoryScoreboard>();
-                         ui::Sounds().PlayPopUpOpen();
-                         board->Setup(tapped);
-                         App::ScreenManager()->AppendWindow(board);
-                       });
+                       cell.EventItemClicked.Bind(this,
+                                                  &LocalUserProfileWindow::OpenUserBattleWindow);
                        cell.Setup(battle);
                      });
 }
@@ -184,6 +180,13 @@ void LocalUserProfileWindow::ShowBattles() {
     });
   shown.empty() ? _battlesStatus->ShowEmpty("profile.noBattles", "swords") : _battlesStatus->Hide();
   _shownBattles.SetRowsFromStart(std::move(shown));
+}
+
+void LocalUserProfileWindow::OpenUserBattleWindow(const UserBattleInfo& battle) {
+  ui::Sounds().PlayPopUpOpen();
+  const auto board = ui::Get<UserBattleHistoryScoreboard>();
+  board->Setup(battle);
+  App::ScreenManager()->AppendWindow(board);
 }
 
 void LocalUserProfileWindow::OpenInputNameFlagWindow() {

@@ -22,6 +22,7 @@ class LocalUserProfileWindow final : public UserProfileWindow {
   void ShowProfile();
   LocalUserProfileWindows CurrentWindow() const;
 
+  void OpenUserBattleWindow(const UserBattleInfo& battle);
   void OpenInputNameFlagWindow();
   void ShowLeagueWindow();
   void ShowTournamentPlayers();

@@ -24,11 +24,10 @@ namespace {
 // takes its place.
 struct AwaitedProfile {
   UniqueId publicId;
-  std::string message;  // What the player has written, if that is how the viewer came to him.
 };
 
-Routine FetchProfile(UniqueId publicId, Ref<SceneObject> loadingMark,
-                     std::function<void()> ended) {
+Routine FetchProfile(UniqueId publicId, Ref<SceneObject> loadingMark, std::function<void()> ended,
+                     std::string said) {
   const Ref<GameScreen::UIScreen> screen = ScreenManager()->Top();
   if (loadingMark) loadingMark->SetActive(true);
   const auto request = GetPublicUserProfile(publicId);
@@ -36,12 +35,12 @@ Routine FetchProfile(UniqueId publicId, Ref<SceneObject> loadingMark,
   if (loadingMark) loadingMark->SetActive(false);
   AwaitedProfile& awaited = Service<AwaitedProfile>();
   const bool isWanted = awaited.publicId == publicId;
-  const std::string message = isWanted ? std::exchange(awaited, {}).message : "";
+  if (isWanted) awaited = {};
   const auto record = request->ResultOr(nullptr);
   if (isWanted && record && ScreenManager() && screen && ScreenManager()->Top() == screen.Get()) {
     const auto window = ui::Get<UserProfileWindow>();
     window->Setup(HandlerResponses::Create(*record));
-    if (!message.empty()) window->SetReportMessage(message);
+    if (!said.empty()) window->SetReportMessage(std::move(said));
     ScreenManager()->AppendWindow(window);
   }
   if (ended) ended();
@@ -49,7 +48,8 @@ Routine FetchProfile(UniqueId publicId, Ref<SceneObject> loadingMark,
 
 }  // namespace
 
-void ShowProfileOf(UniqueId publicId, Ref<SceneObject> loadingMark, std::function<void()> ended) {
+void ShowProfileOf(UniqueId publicId, Ref<SceneObject> loadingMark, std::function<void()> ended,
+                   std::string said) {
   const bool isOwn = publicId == UserProfile().PublicId();
   if (isOwn) ShowOwnProfile();
   if (isOwn || publicId.IsEmpty() || !ScreenManager() ||
@@ -57,14 +57,8 @@ void ShowProfileOf(UniqueId publicId, Ref<SceneObject> loadingMark, std::functio
     if (ended) ended();
     return;
   }
-  Service<AwaitedProfile>() = {.publicId = publicId};
-  GetInstance().Start(FetchProfile(publicId, loadingMark, std::move(ended)));
-}
-
-void ShowSenderOf(const std::string& message, UniqueId publicId, Ref<SceneObject> loadingMark) {
-  ShowProfileOf(publicId, loadingMark);
-  if (AwaitedProfile& awaited = Service<AwaitedProfile>(); awaited.publicId == publicId)
-    awaited.message = message;
+  Service<AwaitedProfile>().publicId = publicId;
+  GetInstance().Start(FetchProfile(publicId, loadingMark, std::move(ended), std::move(said)));
 }
 
 void ShowClanOf(UniqueId clanId) {

@@ -16,8 +16,8 @@ REGISTER_COMPONENT(UserName);
 void UserName::OnAssembled() {
   ui::Widget::OnAssembled();
   _userName = &_name->Object().GetOrAddComponent<GradientEffect>();
-  if (auto* button = GetComponent<Button>())
-    button->Clicked.Bind(this, &UserName::OpenPrimeDescriptionPopup);
+  if (_clickable)
+    Object().GetOrAddComponent<Button>().Clicked.Bind(this, &UserName::OpenPrimeDescriptionPopup);
 }
 
 void UserName::Setup(const User::Profile& profile) {
@@ -46,7 +46,7 @@ Color UserName::NameColor() const { return _name->GetColor(); }
 void UserName::SetNameColor(Color color) { _name->SetColor(color); }
 
 void UserName::CheckEnableButton(bool isPrime) {
-  if (auto* button = GetComponent<Button>()) button->SetEnabled(isPrime && _clickable);
+  if (_clickable) GetComponent<Button>()->SetEnabled(isPrime);
 }
 
 void UserName::OpenPrimeDescriptionPopup() {

@@ -31,7 +31,7 @@ class UserName final : public ui::Widget {
   Optional<Text> _primeLevel;
   Ref<Text> _name;
   Ref<GradientEffect> _userName;
-  bool _clickable = false;
+  bool _clickable = false;  // A tap on a VIP's name tells what the crown means.
   LocalizationKey _primeDescription = "userName.primeDescription";
   FIELDS(_primeIcon, _primeLevel, _name, _clickable, _primeDescription)
 };

@@ -401,6 +401,13 @@ TEST_F(ChatRowsTest, MessagesOfOneSenderShareARowAndNoticesStandAlone) {
   EXPECT_THAT(Sizes(), ElementsAre(MessagesController::kMaxMessages));
 }
 
+TEST_F(ChatRowsTest, AHistoryThatComesAgainListsNothingTwice) {
+  const std::vector history{Make(kA, Type::MembershipCreated, kA), Make(kB)};
+  MessagesController& rooms = App::MessagesController();
+  for (int i = 0; i < 2; ++i) rooms.ClanHistoryReceived(history);
+  EXPECT_EQ(rooms.RoomOf(ChatState::CLAN)->groups.size(), 2);
+}
+
 TEST_F(ChatRowsTest, TheWordFilterLooksAtWholeWords) {
   ChatBlackList filter;
   const std::pair<const char*, const char*> cases[] = {{"", " "},

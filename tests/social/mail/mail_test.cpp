@@ -2,13 +2,16 @@
 
 #include <gmock/gmock.h>
 
+#include "app/clock.h"
 #include "app/sync/clan_sync.h"
 #include "data/clans/player_clan_data.h"
 #include "garage/side_bar/side_bar_window.h"
+#include "garage/top_bar/top_bar.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/features/clans/mates.h"
 #include "social/clans/search/legion_members_popup.h"
 #include "social/clans/social_window.h"
+#include "social/mail/inbox_message_controller.h"
 #include "social/mail/mail_entries.h"
 #include "social/mail/notice_board.h"
 #include "social/mail/window/announcement_item.h"
@@ -18,6 +21,7 @@
 #include "social/mail/window/notice_window.h"
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
+#include "ui/popups/popup_builder.h"
 
 namespace {
 
@@ -132,11 +136,32 @@ TEST_F(MailTest, TheInboxPaysAndTheBoardTellsNotices) {
   ui.Tap(board, "_tabs[1].button");
   Wait(0.5);
   ui.Picture("notice_service");
+  const size_t notices = App::NoticesOfType(3).size();
+  ui.Tap(board, "_emailMessagePanel/_deleteButton");
+  ui.Settle();
+  ui.Tap(world.FindFirst<PopUpBuilder>(), "_buttons[1]");
+  EXPECT_TRUE(PlayUntil([&] { return App::NoticesOfType(3).size() == notices - 1; }));
   if (ui.Visible(board, "_tabs[2].button")) {
     ui.Tap(board, "_tabs[2].button");
     Wait(0.5);
     ui.Picture("notice_news");
   }
+}
+
+// A gift code that nobody has typed is no mail, and a link is news only once.
+TEST_F(MailTest, TheMenusMarkTellsOnlyOfWhatThePlayerFinds) {
+  const auto isMarked = [&] { return ui.Visible(ui::Get<TopBar>(), "_sideBarNotificationIcon"); };
+  App::SetUserEmails({});
+  App::SetMailboxEmails({{.startTime = App::ServerTime(), .cdkey = "TANKS"}});
+  EXPECT_FALSE(isMarked());
+  App::Inboxes() = {std::make_shared<InboxMessageServerData>(
+      InboxMessageServerData{.InboxId = UniqueId::NamespaceDNS,
+                             .LinkUrl = "https://example.org",
+                             .RewardCurrency = InboxRewardType::LinkMessage})};
+  App::UpdateEmailNotification({});
+  EXPECT_TRUE(isMarked());
+  InboxMessageController::SetInboxMessagesAsSeen();
+  EXPECT_FALSE(isMarked());
 }
 
 TEST_F(MailTest, TheCommunitysPopupsHaveALook) {

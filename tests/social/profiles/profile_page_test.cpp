@@ -2,6 +2,7 @@
 #include "app/services.h"
 #include "core/text/number_format.h"
 #include "data/catalogue.h"
+#include "data/changes.h"
 #include "data/clans/clan_data.h"
 #include "data/clans/player_clan_data.h"
 #include "data/modes/play_data.h"
@@ -18,6 +19,7 @@
 #include "social/profiles/profile_entries.h"
 #include "support/game/game_test.h"
 #include "support/ui/ui_driver.h"
+#include "ui/popups/popup_builder.h"
 #include "ui/screen_manager.h"
 #include "ui/tabs/tab_controller.h"
 
@@ -48,7 +50,7 @@ struct ProfilePage : VeteranTest {
     for (int place = 1; const int team : teams) {
       PastPlayerResult line{place == 1 ? owner : UniqueId::Generate(),
                             {.battlefieldRank = place, .battleHistoryScore = 900 - 60 * place,
-                             .kills = 9 - place, .deaths = place, .team = team,
+                             .kills = 12 - place, .deaths = place, .team = team,
                              .nickname = fmt::format("Player {}", place)}};
       (place > 2 ? info.MatchResult.botsResults : info.MatchResult.playersResults).push_back(line);
       ++place;
@@ -77,6 +79,14 @@ TEST_F(ProfilePage, ShowsTheFiguresTheMedalsAndTheBattles) {
   });
 }
 
+TEST_F(ProfilePage, ATapOnAVipsNameTellsWhatTheCrownMeans) {
+  Profile().ApplyVipChange(VipChange(TimeSpan::FromDays(3)));
+  ui.Tap(Open(), "_figure/_userName");
+  ASSERT_TRUE(world.FindFirst<PopUpBuilder>());
+  RunFor(0.5);
+  ui.Picture("profile_vip");
+}
+
 TEST_F(ProfilePage, TheScoreboardListsTheOwnersTeamFirstAndFillsUp) {
   Open();
   const UniqueId own = Profile().PublicId();
@@ -94,6 +104,11 @@ TEST_F(ProfilePage, TheScoreboardListsTheOwnersTeamFirstAndFillsUp) {
   team.MatchResult.teamsScores = {{"0", 12}, {"1", 18}};
   ui.Present<UserBattleHistoryScoreboard>("battle_scoreboard",
                                           [&](auto& window) { window.Setup(team); });
+  const auto board = ui::Get<UserBattleHistoryScoreboard>();
+  board->Setup(Battle("BountyWar", std::vector(12, 4), own));
+  App::ScreenManager()->AppendWindow(board);
+  RunFor(1);
+  ui.Picture("battle_scoreboard_war");
 }
 
 // What the server keeps of a battle comes back as a row, and leads to everybody's lines.

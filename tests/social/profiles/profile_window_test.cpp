@@ -20,23 +20,17 @@ struct ProfilesTest : VeteranTest {
 
 TEST_F(ProfilesTest, AnybodysProfileOpensOnceAndOnlyWhereItWasAskedFor) {
   const UniqueId strong = LocalServer::MadeUpPlayers()[100].publicId;
-  App::ShowProfileOf(strong);
+  App::ShowProfileOf(strong, {}, {}, "buy my cheats");
   App::ShowProfileOf(strong);
   ASSERT_TRUE(PlayUntil([&] { return ProfileIsOpen(); }, 5));
   RunFor(0.5);
   ui.Picture("profile_other");
   EXPECT_EQ(server->Received("metagame.userHandler.getUserPublicProfile").size(), 1);
-}
 
-TEST_F(ProfilesTest, AReportFromASendersProfileQuotesTheMessage) {
-  App::ShowSenderOf("buy my cheats", LocalServer::MadeUpPlayers()[100].publicId);
-  ASSERT_TRUE(PlayUntil([&] { return ProfileIsOpen(); }, 5));
-  RunFor(0.5);
   ui.Tap(ui::Get<UserProfileWindow>(), "_reportButton");
-  const auto report = ui::Get<ReportAbuseWindow>();
-  RunFor(0.5);
-  ui.Tap(report, "_items[6]");
-  ui.Tap(report, "_reportButton");
+  ui.Settle();
+  ui.Tap(ui::Get<ReportAbuseWindow>(), "_items[5]");
+  ui.Tap(ui::Get<ReportAbuseWindow>(), "_reportButton");
   EXPECT_EQ(AwaitRequest("metagame.metagameHandler.reportAbuse")["metadata"]["sentMessage"],
             Json("buy my cheats"));
 }

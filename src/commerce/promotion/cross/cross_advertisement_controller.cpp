@@ -17,11 +17,6 @@ namespace ZRV::Modules {
 
 namespace {
 
-// Paths are on the game's own server.
-void CompleteLink(std::string& url) {
-  if (url.starts_with('/')) url = App::PageAddress(url.substr(1));
-}
-
 void Record(const char* event) { Analytics::LogEvent(event, {{"showPopupBefore", true}}); }
 
 }  // namespace
@@ -42,7 +37,7 @@ void CrossAdvertisementController::OnConfigChanged() {
   _config = RemoteConfig::Get<CrossAdvertisementConfig>("ZRVCrossAdvertisement");
   for (std::string* link :
        {&_config.GamePlayStoreUrl, &_config.ImpressionTrackUrl, &_config.ClickTrackUrl})
-    CompleteLink(*link);
+    *link = App::FullAddress(*link);
   _hasTexturePack = false;
   _pictures->UpdateCachedTexture(_config);
 }

@@ -94,6 +94,7 @@ ListCell* ChampionshipSubscriptionScrollerController::GetCellView(ListView& list
               list.spacing);
   cell->JoinNowButtonClicked.Bind(
       this, &ChampionshipSubscriptionScrollerController::SignUpOnChampionship);
+  cell->OnClickEvent.RemoveAll(this);
   cell->OnClickEvent.Bind(this, [this](int index) { JumpToCell(index); });
   _championshipCells[dataIndex] = cell;
   dataIndex == GetSelectedCellIndex() ? cell->Select() : cell->Deselect();

@@ -49,7 +49,7 @@ void BattleMessage::Refresh() {
   _rank->SetSprite(SenderLook::Rank(leader.rankId));
   const bool joining = App::IsClaiming("join a squad");
   _button->SetActive(!joining && !App::UserProfile().HasParty() && count < kPlaces);
-  _ownButton->SetActive(_partyInfo == App::UserProfile().CurrentParty());
+  _ownButton->SetActive(BattleInvitesMessageController::IsCurrent(*_partyInfo));
   if (!joining) _loading->SetActive(false);
   for (int i = 0; i < kPlaces; ++i) {
     _membersInParty[i]->SetActive(i < count);
@@ -116,7 +116,7 @@ void BattleInvitesPanel::Rebuild() {
   if (!squads) return;
   std::vector<BattleMessage::PartyPtr> parties(squads->Partys().rbegin(), squads->Partys().rend());
   std::ranges::stable_partition(
-      parties, [](const auto& party) { return party == App::UserProfile().CurrentParty(); });
+      parties, [](const auto& party) { return BattleInvitesMessageController::IsCurrent(*party); });
   while (_battleItems.size() < parties.size()) {
     BattleMessage& item = Utils::InstantiateListItem(*_messageItem, *_messagesPanel);
     item.ArrowTapped.Bind(this, &BattleInvitesPanel::ActivateDropdown);

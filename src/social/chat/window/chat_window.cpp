@@ -18,6 +18,7 @@
 #include "social/chat/mentions_input_field.h"
 #include "social/chat/window/battle_message.h"
 #include "social/chat/window/message_item.h"
+#include "social/clans/mentions/mention_controller.h"
 #include "social/clans/war/chat/clan_war_chat.h"
 #include "social/clans/war/chat/clan_war_chat_panel.h"
 #include "social/profiles/profile_entries.h"
@@ -153,12 +154,8 @@ void ChatWindow::BindRows() {
     cell.Show(row.group);
     cell.EventItemClicked.Bind(this, &ChatWindow::OpenProfileWindow);
     cell.EventReportClicked.Bind(this, &ChatWindow::OpenReportWindow);
-    cell.EventYesClicked.Bind(&App::MessagesController(), [](MessageItem& application) {
-      App::MessagesController().AcceptApplication(application.Sender());
-    });
-    cell.EventNoClicked.Bind(&App::MessagesController(), [](MessageItem& application) {
-      App::MessagesController().DeclineApplication(application.Sender());
-    });
+    cell.EventYesClicked.Bind(this, &ChatWindow::AcceptApplication);
+    cell.EventNoClicked.Bind(this, &ChatWindow::DeclineApplication);
     App::MessagesController().MarkSeen(App::MessagesController().Tab(), row.group);
   });
   _rows.BindWhere([](const Row& row) { return row.kind == Row::Notice; }, _clanWarsMessage,
@@ -250,6 +247,9 @@ void ChatWindow::OnFrame() {
   if (!App::Find<MessagesController>() || App::MessagesController().Tab() == ChatState::NONE)
     return;
   if (App::MessagesController().Tab() == ChatState::CLAN_WAR && !HasClanWarRoom()) SetClanActive();
+  // The chat also ends, without a word, when the line to the game's server is lost.
+  const bool isConnected = App::ChatController().IsConnected();
+  if (std::exchange(_wasConnected, isConnected) != isConnected) _panelsDue = true;
   if (std::exchange(_listDue, false)) Reload(false);
   if (std::exchange(_panelsDue, false)) ShowPanels();
   if (_bannedPanel->ActiveSelf()) UpdateBan();
@@ -269,7 +269,10 @@ void ChatWindow::ShowPanels() {
   const bool talks = tab != ChatState::FRIENDLY_BATTLE && !locked && !needsClan;
 
   _chatLockedPanel->SetActive(locked);
-  _lockedText->SetText(LocalizationKey("chat.locked").GetLocalized(App::ChatHostInfo().MinBattles));
+  const auto& limits = App::ChatHostInfo();
+  _lockedText->SetText(player.Stats().Battles < limits.MinBattles
+                           ? LocalizationKey("chat.locked").GetLocalized(limits.MinBattles)
+                           : LocalizationKey("chat.lockedKills").GetLocalized(limits.MinKills));
   _bannedPanel->SetActive(banned);
   _noClanPanel->SetActive(!locked && needsClan);
   _reconnectingPanel->SetActive(talks && !App::ChatController().IsConnected());
@@ -278,7 +281,12 @@ void ChatWindow::ShowPanels() {
   _list->SetActive(talks && tab != ChatState::CLAN_WAR);
   _clanWarPanel->SetActive(talks && tab == ChatState::CLAN_WAR);
   _inputFieldPanel->SetActive(talks && !banned && hasChat);
-  if (!talks) _status->Hide();
+  const bool noSquadsYet =
+      tab == ChatState::FRIENDLY_BATTLE && !locked && !needsClan && App::LegionModeTimeLocked();
+  if (noSquadsYet)
+    _status->ShowEmpty("chat.squadsLater", "friends");
+  else if (!talks)
+    _status->Hide();
 
   const bool squads = isClanTab && player.HasClan() && !locked && !App::LegionModeTimeLocked();
   const bool hasSquads = App::BattleInvites().GetPartiesNumber() > 0;
@@ -325,8 +333,8 @@ void ChatWindow::SendMessage() {
   }
   std::vector<UniqueId> mentioned;
   if (App::MessagesController().Tab() == ChatState::CLAN) mentioned = _inputField->Mentions();
-  const auto mentions = mentioned.empty() ? std::nullopt : std::optional(std::move(mentioned));
-  if (App::MessagesController().SendMessage(_inputField->GetText(), mentions))
+  if (App::MessagesController().SendMessage(_inputField->GetText(),
+                                            MentionController::GetMentionsList(mentioned)))
     _inputField->ResetState();
 }
 
@@ -341,7 +349,15 @@ void ChatWindow::SuggestNames() {
 }
 
 void ChatWindow::OpenProfileWindow(UniqueId publicId, const std::string& text) {
-  App::ShowSenderOf(text, publicId, _loadingProfilePanel);
+  App::ShowProfileOf(publicId, _loadingProfilePanel, {}, text);
+}
+
+void ChatWindow::AcceptApplication(MessageItem& application) {
+  App::MessagesController().AcceptApplication(application.Sender());
+}
+
+void ChatWindow::DeclineApplication(MessageItem& application) {
+  App::MessagesController().DeclineApplication(application.Sender());
 }
 
 void ChatWindow::OpenReportWindow(UniqueId publicId, const std::string& text) {

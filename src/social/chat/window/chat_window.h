@@ -76,6 +76,9 @@ class ChatWindow final : public GameScreen::Window {
   void AcceptTermsOfService();
   void OpenProfileWindow(UniqueId publicId, const std::string& text);
   void OpenReportWindow(UniqueId publicId, const std::string& text);
+  // To the clan.
+  void AcceptApplication(MessageItem& application);
+  void DeclineApplication(MessageItem& application);
 
   // Elsewhere (navigation.cpp).
   void ShowLevelSelectionScreen();
@@ -123,7 +126,7 @@ class ChatWindow final : public GameScreen::Window {
 
   ui::BoundList<Row> _rows;
   bool _firstInteraction = false, _autoScroll = true;
-  bool _listDue = false, _panelsDue = false;
+  bool _listDue = false, _panelsDue = false, _wasConnected = false;
 
   std::vector<TabParts> _tabs;  // World, regional, clan, squads, clan war.
   std::vector<Suggestion> _suggestions;

@@ -58,6 +58,7 @@ void SocialStoreWindow::OnCreated() {
   Window::OnCreated();
   _items.Bind(_scroller, _storeItemCell, [this](SocialStoreItemCell& cell, const StoreItem& item) {
     cell.BuyItemAction.Bind(this, &SocialStoreWindow::BuyItem);
+    cell.TipsAction.RemoveAll(this);
     cell.TipsAction.Bind(this, [this](SocialStoreItemCell& from) {
       SetBuyPackRewardTips(true, from.Pack()->ClanPackType());
     });

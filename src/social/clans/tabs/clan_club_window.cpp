@@ -31,6 +31,7 @@ void ClanClubWindow::OnCreated() {
   _members.Bind(_memberList, _memberCell,
                 [this](PlayerLeaderboardItem& cell, const PlayerLeaderboardInfo& row) {
                   cell.SetUp(row);
+                  cell.EventItemClicked.RemoveAll(this);
                   cell.EventItemClicked.Bind(this, [](UniqueId id) { App::ShowProfileOf(id); });
                 });
   App::FollowProfile(this, [this](User::LocalProfile& profile) {

@@ -67,6 +67,7 @@ void ClanWarPopUpScreen::OnCreated() {
   _allPlayers.Bind(_clanPlayersScroller, _clanPlayerCell,
                    [this](ClanWarMemberCell& cell, const ClanWarMemberEntry& entry, int index) {
                      cell.Setup(entry, index + 1);
+                     cell.EventItemClicked.RemoveAll(this);
                      cell.EventItemClicked.Bind(this, [this](UniqueId player) {
                        App::ShowProfileOf(player, _loadingImage);
                      });

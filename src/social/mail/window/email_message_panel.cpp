@@ -1,5 +1,6 @@
 #include "social/mail/window/email_message_panel.h"
 
+#include "app/links.h"
 #include "app/menus/claim.h"
 #include "app/services.h"
 #include "app/session.h"
@@ -47,9 +48,7 @@ ItemType TypeOf(InboxRewardType type) {
 
 }  // namespace
 
-void App::OpenMailLink(const std::string& url) {
-  Service<Device>().OpenUrl(url);
-}
+void App::OpenMailLink(const std::string& url) { Service<Device>().OpenUrl(FullAddress(url)); }
 
 void EmailRewardItem::Setup(std::string name, int amount, Asset<Sprite> icon) {
   SetActive(true);
@@ -85,7 +84,8 @@ void EmailMessagePanel::Setup(const App::NewEmailData& mail) {
   _titleText->SetText(mail.Title());
   _messageText->SetText(mail.Message());
   _emailTimeText->SetActive(mail.StartTime().IsSet());
-  _emailTimeText->SetText(mail.StartTime().ToLocal().Format("MM/dd/yyyy"));
+  _emailTimeText->SetText(
+      mail.StartTime().ToLocal().Format(LocalizationKey("chat.dayPattern").GetLocalized()));
   ShowRewards();
   UpdateStatus();
 }
@@ -185,7 +185,8 @@ void EmailMessagePanel::ClaimInboxMessage() {
                           App::GameEventsController().ReceiveRewardEmail(
                               LocalizationKey("mail.claimed").GetLocalized());
                           (App::EmailDatas().empty() ? ChangedTabAction : UpdateTabAction).Raise();
-                        }});
+                        },
+                    .failed = App::ResyncServer});
 }
 
 void EmailMessagePanel::DeleteEmail() {

@@ -143,7 +143,6 @@ void MailboxWindow::ActivateTab(Tab tab) {
   ui::Sounds().PlayTabsAndJoinButtons();
   _currentTab = tab;
   for (int i = 0; i < std::ssize(_tabs); ++i) _tabs[i].on->SetActive(static_cast<Tab>(i) == tab);
-  if (tab == Tab::Inbox) InboxMessageController::SetInboxMessagesAsSeen();
   Refresh();
 }
 
@@ -152,6 +151,7 @@ void MailboxWindow::OnFrame() {
 }
 
 void MailboxWindow::Refresh() {
+  if (_currentTab == Tab::Inbox) InboxMessageController::SetInboxMessagesAsSeen();
   const std::vector<App::NewEmailData> mails = App::MailboxDatas();
   std::vector<PlayerClanSummary> invites;
   if (HasInvites()) invites = App::UserProfile().PlayerClan()->PendingInvites;
@@ -254,7 +254,8 @@ void MailboxWindow::ClaimInbox(InboxMessage& cell) {
                                 App::GameEventsController().ReceiveRewardEmail(
                                     LocalizationKey("mail.claimed").GetLocalized());
                                 Refresh();
-                              }});
+                              },
+                          .failed = App::ResyncServer});
 }
 
 void MailboxWindow::AnswerInvitation(UniqueId clanId, bool accept) {

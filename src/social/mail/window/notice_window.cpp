@@ -29,6 +29,7 @@ void NoticeWindow::OnCreated() {
   MailPage::OnCreated();
   _news.Bind(_newsList, _announcementItem, &AnnouncementItem::Setup);
   App::UpdateEmailNotificationAction().Bind(this, [this] { _due = true; });
+  App::UpdateDeletedEmails().Bind(this, [this] { _due = true; });
   App::ServerSyncDone().Bind(this, [this] {
     _refreshing.Stop();
     if (ActiveInHierarchy()) _refreshing = Start(RefreshNoticeTask());
@@ -43,13 +44,14 @@ Routine NoticeWindow::RefreshNoticeTask() {
 }
 
 void NoticeWindow::ChooseTab() {
+  _due = true;
+  if (ActiveInHierarchy()) return;  // Whoever is reading stays where he is.
   const bool newEvent = App::HasNewNotice(2), newService = App::HasNewNotice(3);
   const bool hasEvents = !App::NoticesOfType(2).empty();
   _currentTab = newEvent     ? Tab::Invites
                 : newService ? Tab::NewEmail
                 : hasEvents  ? Tab::Invites
                              : Tab::NewEmail;
-  _due = true;
 }
 
 void NoticeWindow::Show() {

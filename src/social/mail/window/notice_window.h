@@ -17,10 +17,8 @@ class NoticeWindow final : public MailPage {
   // `Invites` has the notices of events, `NewEmail` those about the service.
   enum class Tab { Invites, NewEmail, News };
 
-  // After new notices have come: whatever is new is shown first.
+  // After new notices have come: whatever is new is shown first when the board opens.
   void ChooseTab();
-  // The next time, it opens on its news.
-  void OpenOnNews() { _currentTab = Tab::News; }
   void Show() override;
 
   void ShowClanInvites() { ActivateTab(Tab::Invites); }

@@ -9,8 +9,9 @@ namespace {
 struct NewsContent {
   struct Item {
     OrderedMap<std::string, std::string> title, content;
-    std::string picture;  // One of www/news/.
-    FIELDS(title, content, picture)
+    std::string picture;         // One of www/news/.
+    std::string facebook, link;  // Where its buttons lead, such as "/links/discord.html".
+    FIELDS(title, content, picture, facebook, link)
   };
 
   static constexpr char kFile[] = "news.json";
@@ -29,7 +30,9 @@ const OnConfig kPublishNews([](Json& config, DateTime now) {
     news.Add(Json::Object{{"Title", WriteJson(item.title)},
                           {"Content", WriteJson(item.content)},
                           {"DisplayDate", edition.start},
-                          {"ImageUrl", fmt::format("/news/{}.json", item.picture)}});
+                          {"ImageUrl", fmt::format("/news/{}.json", item.picture)},
+                          {"FacebookLink", item.facebook},
+                          {"GenericLink", item.link}});
     edition = content.schedule.Numbered(edition.number - 1);
   }
   config.Set("AnnouncementController", Json::Object{{"Enabled", true}, {"Announcements", news}});

@@ -68,7 +68,7 @@ void ClanWarChatPanel::AddRow(size_t message) {
   row.SetActive(true);
   row.SetUp(App::Get<ClanWarChat>().Messages()[message]);
   row.EventItemClicked.Bind(this, [this](UniqueId player, const std::string& text) {
-    App::ShowSenderOf(text, player, _loadingProfile);
+    App::ShowProfileOf(player, _loadingProfile, {}, text);
   });
   row.EventReportClicked.Bind(
       this, [](UniqueId player, const std::string& text) { App::OpenReportWindow(player, text); });
