@@ -74,8 +74,12 @@ bool WorldTest::RunUntil(const std::function<bool()>& done, double seconds) {
 
 bool WorldTest::AwaitPeer(const std::function<bool()>& done) {
   using namespace std::chrono;
-  for (const auto end = steady_clock::now() + 1min; !done(); world.Step(0)) {
-    if (steady_clock::now() >= end) return false;
+  const auto start = steady_clock::now();
+  while (!done()) {
+    const auto waited = steady_clock::now() - start;
+    if (waited >= 1min) return false;
+    // A request made during a handshake is held until its retry, which only time brings.
+    world.Step(waited < 5s ? 0 : kFrame);
     std::this_thread::sleep_for(100us);  // Leaves the core to the peer.
   }
   return true;

@@ -53,9 +53,9 @@ class WorldTest : public testing::Test {
   void RunFor(double seconds);
   // Steps frames until `done`, for at most `seconds` on the world's clock; tells whether it came.
   [[nodiscard]] bool RunUntil(const std::function<bool()>& done, double seconds = 10);
-  // The same for what other threads or sockets must do first. Frames take no time on the world's
-  // clock, so nothing times out on a slow machine; it gives up after a minute of the machine's
-  // time.
+  // The same for what other threads or sockets must do first. For five seconds of the machine's
+  // time frames take none on the world's clock, so nothing times out on a slow machine; it gives up
+  // after a minute.
   [[nodiscard]] bool AwaitPeer(const std::function<bool()>& done);
 
   // A component on an active object of its own.
