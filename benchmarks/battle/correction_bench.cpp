@@ -130,7 +130,7 @@ void CorrectionBare(benchmark::State& state) {
   btNullPairCache noPairs;
   btDbvtBroadphase broadphase(&noPairs);
   btCollisionWorld world(nullptr, &broadphase, nullptr);
-  const auto add = [&](btBoxShape& shape, Vector3 position) -> auto& {
+  const auto add = [&](btBoxShape & shape, Vector3 position) -> auto& {
     btCollisionObject& object = objects.emplace_back();
     object.setCollisionShape(&shape);
     object.setWorldTransform(At(position));

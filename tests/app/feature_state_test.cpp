@@ -1,6 +1,6 @@
 #include "app/catalogue.h"
 #include "app/clock.h"
-#include "commerce/offers/first_purchase.h"
+#include "commerce/offers/personal/first_purchase.h"
 #include "core/device/region.h"
 #include "core/server_clock.h"
 #include "data/activity/activity.h"

@@ -47,7 +47,8 @@ TEST_F(Pushes, EachRouteRaisesItsEventAndNoOther) {
   Hear(App::BattleStart(), routes[4]);
   for (const auto& [route, event] : plain) Hear(*event, routes.emplace_back(route));
 
-  for (const std::string& route : routes) PushText(route, R"({"participating": true, "action": {}})");
+  for (const std::string& route : routes)
+    PushText(route, R"({"participating": true, "action": {}})");
   EXPECT_EQ(heard, routes);
   EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }

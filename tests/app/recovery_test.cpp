@@ -161,8 +161,9 @@ TEST_F(Recovery, AnotherPlayerDoesNotInheritAnUnreportedBattle) {
 TEST_F(Recovery, ACardThatIsTwiceInTheDeckLeavesIt) {
   const auto& cards = Catalogue::Current().powerUpCards;
   const UniqueId twice = IdOf(cards[0]), once = IdOf(cards[1]);
-  EditPlayer(
-      [&](Json& player) { player.Set("battleDeck", Json::Array{twice, once, twice, nullptr}); });
+  EditPlayer([&](Json& player) {
+    player.Set("battleDeck", Json::Array{twice, once, twice, nullptr});
+  });
   Resync();
   EXPECT_THAT(Profile().BattleDeck(), testing::ElementsAre(nullptr, cards[1], nullptr, nullptr));
 }

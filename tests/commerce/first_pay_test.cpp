@@ -1,6 +1,6 @@
 #include "commerce/first_pay/first_iap_bonus_popup.h"
 #include "commerce/first_pay/first_pay_window.h"
-#include "commerce/offers/first_purchase.h"
+#include "commerce/offers/personal/first_purchase.h"
 #include "garage/customs/decorate_window.h"
 #include "garage/home/first_pay_conditions.h"
 #include "garage/right_panel/garage_right_panel.h"

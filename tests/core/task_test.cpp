@@ -78,10 +78,10 @@ TEST_F(Tasks, RoutineKeepsItsTaskAliveAndGivesItsResultOrFault) {
 
 TEST_F(Tasks, RoutineTaskIsCancelledAfterItsCleanUpHoweverItIsEnded) {
   using End = void (*)(Component&, Framework::Task<>&);
-  for (End end : std::initializer_list<End>{
-           [](auto&, auto& task) { task.Cancel(); }, [](auto&, auto& task) { task.Dispose(); },
-           [](auto& host, auto&) { host.SetActive(false); },
-           [](auto& host, auto&) { host.Object().DestroyNow(); }}) {
+  for (End end : std::initializer_list<End>{[](auto&, auto&task) { task.Cancel(); },
+                                            [](auto&, auto&task) { task.Dispose(); },
+                                            [](auto&host, auto&) { host.SetActive(false); },
+                                            [](auto&host, auto&) { host.Object().DestroyNow(); }}) {
     trail.clear();
     Component& host = Add();
     const TaskPtr<int> task = StartDouble(host);

@@ -1,5 +1,5 @@
-// A new player's offline battle after the lesson, through nothing but mouse, keys and what is on the
-// screen.
+// A new player's offline battle after the lesson, through nothing but mouse, keys and what is on
+// the screen.
 #include "app/offline.h"
 #include "app/scenes.h"
 #include "app/services.h"

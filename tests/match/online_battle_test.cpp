@@ -124,9 +124,8 @@ TEST_F(VeteransBattleTest, TheCardsOfTheClanCountInARoom) {
   EXPECT_GT(tank()->TotalEnergy(), before);
 
   App::Get<StartBattleController>().FindMatch(Catalogue::Current().Find<ModeData>("FreeForAll"));
-  ASSERT_TRUE(PlayWithRooms([] {
-    return Session().LocalController() && !Session().StopRegisteringInputs();
-  }));
+  ASSERT_TRUE(PlayWithRooms(
+      [] { return Session().LocalController() && !Session().StopRegisteringInputs(); }));
   const TankController& own = *Session().LocalController();
   EXPECT_EQ(own.MaxEnergy(), tank()->TotalEnergy());
   EXPECT_EQ(own.UserProfile()->EquippedClanFlagId(), IdOf(card));

@@ -22,7 +22,8 @@ class LinkTest : public LocalServerTest {
   }
 
   void BeginToOpen(Endpoint endpoint) {
-    link->initClient(std::move(endpoint), [this](NetWorkState state) { outcome = state; }, 8000);
+    link->initClient(
+        std::move(endpoint), [this](NetWorkState state) { outcome = state; }, 8000);
   }
   NetWorkState Open(Endpoint endpoint) {
     BeginToOpen(std::move(endpoint));
@@ -164,8 +165,9 @@ TEST_F(LinkTest, AServerThatIsSilentInTlsTimesOut) {
 
 TEST_F(LinkTest, RetriesGoOutUnderNewIdsAndLateAnswersAreIgnored) {
   Work();
-  server->On("r",
-             [count = 0](LocalServer::Call&) mutable { return Json::Object{{"code", ++count}}; });
+  server->On("r", [count = 0](LocalServer::Call&) mutable {
+    return Json::Object{{"code", ++count}};
+  });
   server->Next("r", Mishap::Delay, 3);
   link->request("r", Json::Object{}, Note("r"), 2, 10);
   Pass(9.9);

@@ -39,8 +39,9 @@ TEST_F(Progress, ARankPaysWhenNobodyListens) {
 
 TEST_F(Progress, AGainIsToldBeforeItIsStored) {
   std::vector<int> told;
-  player.TankShredCurrencyNewAdded.Bind(
-      this, [&](int gain) { told = {gain, player.TankShredCurrency()}; });
+  player.TankShredCurrencyNewAdded.Bind(this, [&](int gain) {
+    told = {gain, player.TankShredCurrency()};
+  });
   Listen(player.TankShredCurrencyChanged, "changed");
   for (const int amount : {10, 15, 15, 10}) player.SetTankShredCurrency(amount);
   EXPECT_EQ(told, (std::vector{5, 10}));

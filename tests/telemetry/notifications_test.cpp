@@ -66,10 +66,9 @@ TEST_F(NotificationsTest, WhateverRunsHasItsNotice) {
   std::map<std::string, GameNotification> notices;
   for (const GameNotification& notice : NotificationManager::Scheduler())
     notices[notice.AnalyticsId] = notice;
-  const std::string remoteOffer =
-      std::ranges::find_if(notices, [&](const auto& notice) {
-        return notice.first.contains(Profile().PublicId().ToString());
-      })->first;
+  const std::string remoteOffer = std::ranges::find_if(notices, [&](const auto& notice) {
+                                    return notice.first.contains(Profile().PublicId().ToString());
+                                  })->first;
   // The device's date is a Monday at noon.
   const auto now = ZRV::AppDateTime::UtcNow();
   const DateTime upgraded = *upgrade->DeliverTime();
@@ -101,8 +100,9 @@ TEST_F(NotificationsTest, EachFormGoesThroughItsOwnCall) {
   picture.PictureUrl = "https://example.com/a.png";
   picture.BackgroundImage = "bg";
   late.FireUtcDate = ZRV::AppDateTime::UtcNow();
-  Notifications::RegisterLocalScheduler(
-      "test", [=] { return std::vector{plain, look, picture, late}; });
+  Notifications::RegisterLocalScheduler("test", [=] {
+    return std::vector{plain, look, picture, late};
+  });
   Notifications::ScheduleNotifications();
   std::vector<std::string> calls;
   for (const auto& notice : Service<NotificationPlugin>().scheduled) calls.push_back(notice.call);

@@ -4,7 +4,7 @@
 #include "battle/records/battle_profile.h"
 #include "battle/records/match_end_info.h"
 #include "battle/scene/map_loader.h"
-#include "battle/session/match_standing.h"
+#include "battle/session/match/match_standing.h"
 #include "battle/tank/tank_controller.h"
 #include "data/modes/play_data.h"
 #include "data/progress/flag_data.h"

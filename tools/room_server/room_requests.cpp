@@ -3,7 +3,7 @@
 #include "battle/powerups/cast_position.h"
 #include "battle/powerups/power_up_controller_base.h"
 #include "battle/records/battle_profile.h"
-#include "battle/session/respawn_price.h"
+#include "battle/session/match/respawn_price.h"
 #include "battle/tank/tank_controller.h"
 #include "data/gear/ammo_data.h"
 #include "data/packs/pack_item_data.h"

@@ -33,7 +33,7 @@ using HandlerResponses::BountyStockItem;
 
 const BountyStockItem* InStock(const LocalServer::LentTroop& lent,
                                const std::vector<UniqueId>& slots, size_t slot,
-                               UniqueId BountyStockItem::* named) {
+                               UniqueId BountyStockItem::*named) {
   const std::vector<BountyStockItem>& stock = lent.loadout.stock;
   const auto found =
       std::ranges::find(stock, slot < slots.size() ? slots[slot] : UniqueId(), named);

@@ -15,8 +15,9 @@ using GameScreen::WindowPriority;
 
 ProcessDeepLinkJumpController::JumpType ProcessDeepLinkJumpController::GetUrlForType() const {
   const std::string last = _urlString.substr(_urlString.rfind('?') + 1);
-  return ParseNumber<int>(last) == std::to_underlying(JumpType::IntegralShop) ? JumpType::IntegralShop
-                                                                      : JumpType::Null;
+  return ParseNumber<int>(last) == std::to_underlying(JumpType::IntegralShop)
+             ? JumpType::IntegralShop
+             : JumpType::Null;
 }
 
 bool ProcessDeepLinkJumpController::WindowPriorityChangeJumpType(WindowPriority priority) {

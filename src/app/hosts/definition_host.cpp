@@ -2,7 +2,7 @@
 #include "app/menu_flags.h"
 #include "app/session.h"
 #include "battle/tank/tank_session.h"
-#include "commerce/offers/first_purchase.h"
+#include "commerce/offers/personal/first_purchase.h"
 #include "commerce/store/powerup_shop_manager.h"
 #include "commerce/store/store.h"
 #include "data/gear/power_up_card_data.h"

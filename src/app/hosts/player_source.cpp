@@ -1,5 +1,5 @@
 #include "app/hosts/hosts.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "engine/world/world.h"
 #include "events/championship/championship_data.h"
 #include "match/settings/control_mode.h"

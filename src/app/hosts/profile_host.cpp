@@ -1,4 +1,3 @@
-#include "events/championship/championship_data.h"
 #include "profile/profile_host.h"
 
 #include "app/clock.h"
@@ -10,11 +9,12 @@
 #include "commerce/ads/ads_manager.h"
 #include "commerce/coupons/coupons_list_window.h"
 #include "commerce/first_pay/first_iap_bonus_popup.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "commerce/store/purchase_state.h"
 #include "commerce/vip/vip_notices.h"
 #include "engine/world/world.h"
+#include "events/championship/championship_data.h"
 #include "events/missions/missions_manager.h"
 #include "garage/chests/opening/show_multiple_chests_view_controller.h"
 #include "garage/commanders/commander_details_window.h"

@@ -51,9 +51,10 @@ void InjectChestSchedules(Frame& frame, const HandlerResponses::Chests& chests) 
   const auto chest = [&](UniqueId id) { return frame.catalogue.chests.Get(id); };
   tunables.SetChestsOrder(ConvertAll(chests.order, chest));
   tunables.SetTankTierDeliverTimeEnable(chests.tankTierDeliverTimeEnable);
-  tunables.SetChestTankTierUnlockTime(ConvertAll(
-      chests.tankTierDeliverTime,
-      [&](const auto& entry) { return ChestTankTier{chest(entry.first), entry.second}; }));
+  tunables.SetChestTankTierUnlockTime(
+      ConvertAll(chests.tankTierDeliverTime, [&](const auto& entry) {
+        return ChestTankTier{chest(entry.first), entry.second};
+      }));
   tunables.SetChestCycles(NumberedChests<ChestCycle>(frame, chests.cycle, 1));
   tunables.SetChestsRigged(NumberedChests<ChestRigged>(frame, chests.rigged, 0));
 }

@@ -12,7 +12,7 @@
 #include "app/session.h"
 #include "app/sync/profile_sync.h"
 #include "commerce/ads/ads_manager.h"
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/orders/handling/server_acknowledger.h"
 #include "commerce/store/powerup_shop_manager.h"
 #include "commerce/store/store.h"

@@ -29,8 +29,8 @@ PathNode& FlyAroundTank(SceneObject& holder, SceneObject& camera) {
   constexpr Vector3 kTank{0, 1.2f, 0};
   auto& flight = camera.AddComponent<FlyPath>();
   PathNode* last = nullptr;
-  for (const Vector3& place : {Vector3(-9, 6, -7), Vector3(-9, 3.5f, 5), Vector3(0, 2.2f, 9),
-                              Vector3(6, 3.5f, 8)}) {
+  for (const Vector3& place :
+       {Vector3(-9, 6, -7), Vector3(-9, 3.5f, 5), Vector3(0, 2.2f, 9), Vector3(6, 3.5f, 8)}) {
     SceneObject& node = holder.AddChild("Node");
     node.SetLocalPosition(place);
     node.LookAt(kTank);

@@ -7,7 +7,7 @@
 #include "app/menus/gate.h"
 #include "app/session.h"
 #include "commerce/offers/offer_controllers.h"
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/offers/user_offers_manager.h"
 #include "commerce/store/purchase_state.h"
 #include "commerce/store/store.h"

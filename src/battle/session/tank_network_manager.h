@@ -17,7 +17,7 @@
 #include "battle/records/join_messages.h"
 #include "battle/records/match_info.h"
 #include "battle/records/messages.h"
-#include "battle/session/client_state.h"
+#include "battle/session/client/client_state.h"
 #include "battle/session/participant.h"
 #include "battle/tank/tank_session.h"
 #include "core/types/atomic_id.h"

@@ -85,7 +85,8 @@ class Hit {
 
   TankController& Attacker() const { return *_attacker; }
   const IDamageSource& Source() const {
-    return std::visit([](const IDamageSource& source) -> auto& { return source; }, _source);
+    return std::visit(
+        [](const IDamageSource& source) -> auto& { return source; }, _source);
   }
   // Null when the source is of another class.
   template <class T>

@@ -5,7 +5,7 @@
 #include "app/requests/tutorial_records.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/offers/first_purchase.h"
+#include "commerce/offers/personal/first_purchase.h"
 #include "commerce/store/window/store_window.h"
 #include "core/text/time_texts.h"
 #include "data/customs/tank_customs_data.h"

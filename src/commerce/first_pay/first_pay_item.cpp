@@ -3,7 +3,7 @@
 #include "app/clock.h"
 #include "app/session.h"
 #include "commerce/first_pay/first_pay_window.h"
-#include "commerce/offers/first_purchase.h"
+#include "commerce/offers/personal/first_purchase.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"

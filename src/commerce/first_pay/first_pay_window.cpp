@@ -3,8 +3,8 @@
 #include "app/clock.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/offers/first_purchase.h"
-#include "commerce/offers/first_purchase_claim.h"
+#include "commerce/offers/personal/first_purchase.h"
+#include "commerce/offers/personal/first_purchase_claim.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/popups/buy_mode_ui_controller.h"
 #include "commerce/store/offers/store_offers.h"
@@ -47,7 +47,7 @@ bool HasReadyDay() {
   return false;
 }
 
-Def<TankCustomsData> FirstCustom(std::vector<Def<TankCustomsData>> LocalAnnex::* list) {
+Def<TankCustomsData> FirstCustom(std::vector<Def<TankCustomsData>> LocalAnnex::*list) {
   for (const LocalAnnex& day : App::NewFirstRewards())
     if (!(day.*list).empty()) return (day.*list).front();
   return nullptr;

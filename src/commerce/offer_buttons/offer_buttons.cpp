@@ -5,7 +5,7 @@
 #include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/session.h"
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/offers/user_offers_manager.h"
 #include "core/text/amount_texts.h"
 #include "data/chests/chest_data.h"

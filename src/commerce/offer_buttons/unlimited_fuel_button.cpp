@@ -1,5 +1,5 @@
 // The right panel's button for the offer of unlimited energy.
-#include "commerce/offers/unlimited_energy_controller.h"
+#include "commerce/offers/personal/unlimited_energy_controller.h"
 #include "garage/right_panel/right_bar_button.h"
 #include "ui/kit/marks.h"
 

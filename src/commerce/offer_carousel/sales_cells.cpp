@@ -4,7 +4,7 @@
 #include "commerce/offer_popups/offer_discount_window.h"
 #include "commerce/offer_popups/special_offer_popup_window.h"
 #include "commerce/offers/offer_controllers.h"
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "data/packs/remote_offer_data.h"
 #include "metagame/records/store/special_offer.h"
 #include "ui/screen_manager.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "ui/kit/marks.h"
 #include "ui/window.h"
 

@@ -3,7 +3,7 @@
 #include "app/clock.h"
 #include "app/menu_flags.h"
 #include "app/services.h"
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/orders/purchase.h"
 #include "core/analytics/events/commerce/offers.h"
 #include "data/packs/pack_item_data.h"

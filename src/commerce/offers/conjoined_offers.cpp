@@ -4,7 +4,7 @@
 #include "app/menu_flags.h"
 #include "app/requests/records/offers.h"
 #include "app/session.h"
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "data/customs/customs_showcase.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/packs/remote_offer_data.h"

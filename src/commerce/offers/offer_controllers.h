@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "app/managers.h"
-#include "commerce/offers/full_level_tank_controller.h"
 #include "commerce/offers/offer_purchase.h"
+#include "commerce/offers/personal/full_level_tank_controller.h"
 #include "core/definitions/def.h"
 #include "data/activity/feature_records.h"
 #include "metagame/records/fwd.h"

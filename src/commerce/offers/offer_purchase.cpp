@@ -1,7 +1,7 @@
 #include "commerce/offers/offer_purchase.h"
 
 #include "app/session.h"
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/offers/user_offers_manager.h"
 #include "commerce/orders/purchase.h"
 #include "data/chests/chest_data.h"

@@ -6,7 +6,7 @@
 #include "commerce/offer_popups/pack_offer_pop_up_window.h"
 #include "commerce/offers/conjoined/conjoined_offers_window.h"
 #include "commerce/offers/offers_stats.h"
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "data/packs/pack_item_data.h"
 #include "ui/screen_manager.h"
 #include "ui/screens/keys.h"

@@ -3,7 +3,7 @@
 #include "app/menus/claim.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "metagame/records/clans/clan_gifts.h"
 #include "metagame/records/store/special_offer.h"

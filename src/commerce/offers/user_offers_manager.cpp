@@ -7,7 +7,7 @@
 #include "app/session.h"
 #include "app/sync/refresh.h"
 #include "commerce/offers/date_time_recorder.h"
-#include "commerce/offers/tier_offer_rewards_deliver_controller.h"
+#include "commerce/offers/personal/tier_offer_rewards_deliver_controller.h"
 #include "commerce/purchase_analytics.h"
 #include "core/text/amount_texts.h"
 #include "data/packs/pack_item_data.h"

@@ -1,7 +1,7 @@
 // Claiming an order, finishing one early, and the times of its delivery.
 #include "app/catalogue.h"
 #include "app/session.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/orders/pack_extras.h"
 #include "commerce/purchase_analytics.h"
 #include "commerce/store/purchase_state.h"

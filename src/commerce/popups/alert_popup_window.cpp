@@ -4,7 +4,7 @@
 #include "app/menu_flags.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/purchase_analytics.h"
 #include "commerce/store/cards/soft_hard_store_list_item.h"
 #include "commerce/store/store.h"

@@ -23,8 +23,8 @@ struct QuellarnData : ZRV::Modules::ModuleData {
   FIELDS(host, urlSuffix)
 };
 
-// Fetches "/Quellarn.json", which maps an application's identifier or "default" to what it promotes,
-// at the start and whenever the device's hour changes. A failed fetch changes nothing.
+// Fetches "/Quellarn.json", which maps an application's identifier or "default" to what it
+// promotes, at the start and whenever the device's hour changes. A failed fetch changes nothing.
 class QuellarnManager final : public Component {
  public:
   using Document = std::map<std::string, QuellarnConfigData>;

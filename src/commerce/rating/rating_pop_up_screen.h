@@ -50,5 +50,6 @@ class RatingPopUpScreen final : public GameScreen::Window {
   Template<CommonRewardItem> _cellView;
   Ref<Button> _okButton, _sendButton;
   FIELDS_AND(GameScreen::Window, _softMessageKey, _hardMessageKey, _message, _stars, _starButtons,
-             _inputField, _firstPanel, _secondPanel, _rewardsPanel, _rewards, _cellView, _okButton, _sendButton)
+             _inputField, _firstPanel, _secondPanel, _rewardsPanel, _rewards, _cellView, _okButton,
+             _sendButton)
 };

@@ -3,7 +3,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/offers/offer_controllers.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "core/analytics/sinks.h"
 #include "data/rewards/annexes.h"
 #include "engine/world/component_class.h"

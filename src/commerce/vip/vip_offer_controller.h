@@ -1,6 +1,6 @@
 #pragma once
 
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "ui/window.h"
 
 // The box of the VIP offer on the garage's home. It drops in once for each player, and then opens

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "data/rewards/reward_list.h"
 #include "garage/rewards/cells/reward_item_base.h"
 #include "ui/kit/marks.h"

@@ -93,7 +93,7 @@ void Change(std::invocable<User&> auto change) {
   CheckAll(*CurrentUser());
 }
 
-void Count(std::string_view name, int User::* counter) {
+void Count(std::string_view name, int User::*counter) {
   Change([&](User& user) { Store(name, ++(user.*counter)); });
 }
 

@@ -43,11 +43,10 @@ class Def : public AnyDef {
   Def() = default;
   Def(std::nullptr_t) {}
   template <std::derived_from<DefinitionAsset> U>
-    requires std::convertible_to<U*, T*>
-  Def(U* definition) : AnyDef(definition) {}
+  requires std::convertible_to<U*, T*> Def(U* definition) : AnyDef(definition) {}
   template <class U>
-    requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
-  Def(const Def<U>& other) : AnyDef(other) {}
+  requires(!std::same_as<U, T> && std::convertible_to<U*, T*>) Def(const Def<U>& other)
+      : AnyDef(other) {}
   // For a definition that is known to be a T.
   static Def Unchecked(DefinitionAsset* definition) {
     Def result;

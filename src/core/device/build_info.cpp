@@ -12,8 +12,8 @@ constexpr std::string_view kHeading = "[BuildInfo]", kLastRunKey = "LastRunBuild
 
 struct Property {
   std::string_view key;
-  std::string BuildInfoData::* text;
-  bool BuildInfoData::* flag;
+  std::string BuildInfoData::*text;
+  bool BuildInfoData::*flag;
 };
 
 constexpr Property kProperties[] = {

@@ -30,8 +30,7 @@ class SaveValue {
   SaveValue(const char* text) : _node(std::string(text)) {}
   // Every number is kept as a double.
   template <class T>
-    requires std::is_arithmetic_v<T>
-  SaveValue(T value)
+  requires std::is_arithmetic_v<T> SaveValue(T value)
       : _node(static_cast<std::conditional_t<std::same_as<T, bool>, bool, double>>(value)) {}
 
   // The empty node of a type.
@@ -65,8 +64,7 @@ struct SaveKey {
   SaveKey(std::string text) : text(std::move(text)) {}
   SaveKey(const char* text) : text(text) {}
   template <class E>
-    requires std::is_enum_v<E>
-  SaveKey(E value) : text(EnumName(value)) {}
+  requires std::is_enum_v<E> SaveKey(E value) : text(EnumName(value)) {}
 
   std::string text;
 };

@@ -37,10 +37,9 @@ class FormatArgument {
   FormatArgument(DateTime date) : _value(date) {}
   FormatArgument(TimeSpan span) : _value(span) {}
   template <class E>
-    requires std::is_enum_v<E>
-  FormatArgument(E value) : _value(EnumName(value)) {}
+  requires std::is_enum_v<E> FormatArgument(E value) : _value(EnumName(value)) {}
   template <class T>
-    requires(!std::same_as<T, FormatArgument>) && requires(const T& value) { value.ToString(); }
+  requires(!std::same_as<T, FormatArgument>) && requires(const T& value) { value.ToString(); }
   FormatArgument(const T& value) : _value(value.ToString()) {}
   template <class T>
   FormatArgument(const std::optional<T>& value)

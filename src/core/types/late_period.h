@@ -5,11 +5,12 @@
 
 #include "engine/time/date_time.h"
 
-// When to ask for what follows an ended period. A server that is late with it, or gives no answer, is
-// asked again after longer and longer pauses.
+// When to ask for what follows an ended period. A server that is late with it, or gives no answer,
+// is asked again after longer and longer pauses.
 class LatePeriod {
  public:
-  // In seconds: none for a new date, then a minute, two, four, and so on up to a quarter of an hour.
+  // In seconds: none for a new date, then a minute, two, four, and so on up to a quarter of an
+  // hour.
   float NextPause(DateTime end) {
     constexpr float kFirst = 60, kLongest = 15 * 60;
     if (std::exchange(_askedFor, end) != end) return _pause = 0;

@@ -30,7 +30,7 @@ Json ToJson(const std::vector<T>& list, Mapper mapper = {}) {
 
 // Of two keys with the same text, the later one counts.
 template <class Map, class KeyMapper = std::identity, class ValueMapper = std::identity>
-  requires requires { typename Map::mapped_type; }
+requires requires { typename Map::mapped_type; }
 Json ToJson(const Map& map, KeyMapper keyMapper = {}, ValueMapper valueMapper = {}) {
   Json object = Json::Object{};
   for (const auto& [key, value] : map) {

@@ -27,7 +27,7 @@ const Row* RowOfTier(const std::vector<Row>& rows, int tier) {
 }
 
 template <class Entry>
-int AllWeight(const std::vector<Entry>& entries, int Entry::* weight) {
+int AllWeight(const std::vector<Entry>& entries, int Entry::*weight) {
   double sum = 0;
   for (const Entry& entry : entries) sum += entry.*weight;
   return TruncateToInt(sum);
@@ -35,7 +35,7 @@ int AllWeight(const std::vector<Entry>& entries, int Entry::* weight) {
 
 // Null when no entry has a weight.
 template <class Entry>
-const Entry* Draw(const std::vector<Entry>& entries, int Entry::* weight, Random& random) {
+const Entry* Draw(const std::vector<Entry>& entries, int Entry::*weight, Random& random) {
   const int total = AllWeight(entries, weight);
   if (total <= 0) return nullptr;
   int64_t left = random.Range(0, total);
@@ -47,7 +47,7 @@ const Entry* Draw(const std::vector<Entry>& entries, int Entry::* weight, Random
 
 template <class Entry>
 void CheckWeights(ContentCheck& check, std::string_view field, const std::vector<Entry>& entries,
-                  int Entry::* weight) {
+                  int Entry::*weight) {
   const bool noneNegative =
       std::ranges::all_of(entries, [&](const Entry& entry) { return entry.*weight >= 0; });
   check.Expect(noneNegative && AllWeight(entries, weight) > 0, field,

@@ -44,10 +44,10 @@ void Append(std::vector<T>& sum, std::vector<T> added) {
 template <class Reward>
 void MergeShared(Reward& sum, const Reward& added) {
   using A = AnnexAmounts;
-  for (int A::* amount : {&A::softCurrency, &A::hardCurrency, &A::tankShredCurrency, &A::energy,
-                          &A::techTreePoints, &A::localTechTreePoints, &A::score, &A::vipPoints,
-                          &A::luckyTicket, &A::militaryToken, &A::rarity, &A::pointCurrency,
-                          &A::passScore, &A::commonCards, &A::rareCards, &A::legendaryCard})
+  for (int A::*amount : {&A::softCurrency, &A::hardCurrency, &A::tankShredCurrency, &A::energy,
+                         &A::techTreePoints, &A::localTechTreePoints, &A::score, &A::vipPoints,
+                         &A::luckyTicket, &A::militaryToken, &A::rarity, &A::pointCurrency,
+                         &A::passScore, &A::commonCards, &A::rareCards, &A::legendaryCard})
     Add(sum.*amount, added.*amount);
   sum.death = sum.death || added.death;
   [&](auto... lists) {

@@ -14,7 +14,8 @@ struct PartNameLevelPair {
 // All parts with their levels, in the order of `kTankParts`.
 inline std::array<PartNameLevelPair, kTankParts.size()> PairsOf(const TankPartLevels& levels) {
   std::array<PartNameLevelPair, kTankParts.size()> pairs;
-  std::ranges::transform(kTankParts, pairs.begin(),
-                         [&](TankPartName name) { return PartNameLevelPair{name, levels[name]}; });
+  std::ranges::transform(kTankParts, pairs.begin(), [&](TankPartName name) {
+    return PartNameLevelPair{name, levels[name]};
+  });
   return pairs;
 }

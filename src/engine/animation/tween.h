@@ -34,7 +34,8 @@ class Tween {
                       std::optional<Ease> ease = {}) const;
   template <class T, class Set>
   const Tween& AppendValue(T from, T to, float time, Set set, std::optional<Ease> ease = {}) const {
-    return Append(time, [=](float t) { set(t == 1 ? to : LerpUnclamped(from, to, t)); }, ease);
+    return Append(
+        time, [=](float t) { set(t == 1 ? to : LerpUnclamped(from, to, t)); }, ease);
   }
   // Starts from what `get` answers when the step's turn comes.
   template <class T, class Get, class Set>

@@ -51,7 +51,7 @@ EnumTable MakeEnumTable(std::integer_sequence<int, Offsets...>) {
 }  // namespace detail
 
 template <class E>
-  requires std::is_enum_v<E>
+requires std::is_enum_v<E>
 const EnumTable& EnumTableOf() {
   static const EnumTable table = detail::MakeEnumTable<E>(
       std::make_integer_sequence<int, kEnumRange<E>.last - kEnumRange<E>.first + 1>());

@@ -29,8 +29,7 @@ bool DrawsInSoftware() {
 // Addresses come from servers too, and the system would just as well open a file or start a
 // program.
 void OpenInBrowser(const std::string& url) {
-  if (SDL_OpenURL(url.c_str()) != 0)
-    Log::Warning("Cannot open the browser: {}", SDL_GetError());
+  if (SDL_OpenURL(url.c_str()) != 0) Log::Warning("Cannot open the browser: {}", SDL_GetError());
 }
 
 std::string ReadClipboard() {

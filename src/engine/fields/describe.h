@@ -145,7 +145,7 @@ constexpr Type Describe() {
     DescribeEnum<T>(type);
   } else if constexpr (std::is_base_of_v<AnyRef, T>) {
     DescribeReference<T>(type);
-  } else if constexpr (requires(T& record, FieldCollector& collector) {
+  } else if constexpr (requires(T & record, FieldCollector & collector) {
                          record.Fields(collector);
                        }) {
     DescribeRecord<T>(type);
@@ -154,7 +154,8 @@ constexpr Type Describe() {
   } else if constexpr (requires { typename T::mapped_type; }) {
     DescribeMap<T>(type);
   } else {
-    static_assert(requires(T& list) { list[0]; }, "This type needs FIELDS, or ReadJson and ToJson");
+    static_assert(
+        requires(T & list) { list[0]; }, "This type needs FIELDS, or ReadJson and ToJson");
     DescribeList<T>(type);
   }
   return type;

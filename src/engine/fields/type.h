@@ -80,7 +80,7 @@ template <class T>
 struct Codec;
 
 template <class T>
-  requires requires(T value, const Json& json, Reading& reading) { value.ReadJson(json, reading); }
+requires requires(T value, const Json& json, Reading& reading) { value.ReadJson(json, reading); }
 struct Codec<T> {
   static void Read(T& value, const Json& json, Reading& reading) { value.ReadJson(json, reading); }
   static Json Write(const T& value) { return value.ToJson(); }

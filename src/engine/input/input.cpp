@@ -32,8 +32,9 @@ void Input::FeedWheel(Vector2 notches) {
 }
 
 void Input::FeedTouch(int fingerId, TouchPhase phase, Vector2 position, float pressure) {
-  _fed.push_back(
-      [=, this] { return ApplyTouch({fingerId, phase, position, Vector2(0), pressure}); });
+  _fed.push_back([=, this] {
+    return ApplyTouch({fingerId, phase, position, Vector2(0), pressure});
+  });
 }
 
 void Input::FeedReleaseAll() {

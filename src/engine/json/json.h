@@ -42,17 +42,15 @@ class Json {
   Json(Array items);
   Json(Object members);
   template <class E>
-    requires std::is_enum_v<E>
-  Json(E value);
+  requires std::is_enum_v<E> Json(E value);
   template <class T>
-    requires(!std::same_as<T, JsonMember>) && requires(const T& value) { value.ToJson(); }
+  requires(!std::same_as<T, JsonMember>) && requires(const T& value) { value.ToJson(); }
   Json(const T& value);
   template <class T>
-    requires(!std::same_as<T, Json>)
-  Json(const std::optional<T>& value);
+  requires(!std::same_as<T, Json>) Json(const std::optional<T>& value);
   template <class T>
-    requires(!std::same_as<T, Json> && !std::same_as<T, JsonMember>)
-  Json(const std::vector<T>& items);
+  requires(!std::same_as<T, Json> && !std::same_as<T, JsonMember>)
+      Json(const std::vector<T>& items);
 
   Json(const Json&);
   Json(Json&&) noexcept;
@@ -118,20 +116,20 @@ Json::Json(T value)
     : _value(static_cast<std::conditional_t<std::same_as<T, bool>, bool, int64_t>>(value)) {}
 
 template <class E>
-  requires std::is_enum_v<E>
-Json::Json(E value) : _value(EnumName(value)) {}
+requires std::is_enum_v<E> Json::Json(E value) : _value(EnumName(value)) {}
 
 template <class T>
-  requires(!std::same_as<T, JsonMember>) && requires(const T& value) { value.ToJson(); }
+requires(!std::same_as<T, JsonMember>) && requires(const T& value) { value.ToJson(); }
 Json::Json(const T& value) : Json(value.ToJson()) {}
 
 template <class T>
-  requires(!std::same_as<T, Json>)
-Json::Json(const std::optional<T>& value) : Json(value ? Json(*value) : Json()) {}
+requires(!std::same_as<T, Json>) Json::Json(const std::optional<T>& value)
+    : Json(value ? Json(*value) : Json()) {}
 
 template <class T>
-  requires(!std::same_as<T, Json> && !std::same_as<T, JsonMember>)
-Json::Json(const std::vector<T>& items) : _value(Array(items.begin(), items.end())) {}
+requires(!std::same_as<T, Json> &&
+         !std::same_as<T, JsonMember>) Json::Json(const std::vector<T>& items)
+    : _value(Array(items.begin(), items.end())) {}
 
 // The line, from 1, on which the value at a path like "tanks[2].tier" stands in a JSON text. For a
 // path that is not there, the line of the nearest value around it.

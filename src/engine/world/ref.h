@@ -80,8 +80,8 @@ class Ref : public AnyRef {
   Ref(std::nullptr_t) {}
   Ref(T* object) : AnyRef(AsTracked(object)) {}
   template <class U>
-    requires(!std::same_as<U, T>) && std::convertible_to<U*, T*>
-  Ref(const Ref<U>& other) : AnyRef(other) {}
+  requires(!std::same_as<U, T>) && std::convertible_to<U*, T*> Ref(const Ref<U>& other)
+      : AnyRef(other) {}
 
   T* Get() const {
     if constexpr (std::is_base_of_v<Tracked, T>) {

@@ -149,7 +149,7 @@ class [[nodiscard("a routine runs only when it is started or awaited")]] Routine
     RoutineOf get_return_object() { return RoutineOf(Frame::from_promise(*this)); }
   };
 
-  RoutineOf(RoutineOf&& other) noexcept : _frame(std::exchange(other._frame, {})) {}
+  RoutineOf(RoutineOf && other) noexcept : _frame(std::exchange(other._frame, {})) {}
   RoutineOf& operator=(RoutineOf other) noexcept {
     std::swap(_frame, other._frame);
     return *this;

@@ -6,7 +6,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
-#include "events/championship/bounty_war_loadout.h"
+#include "events/bounty_war/bounty_war_loadout.h"
 #include "garage/inventory/loadout/loadout_slots.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/labels.h"

@@ -4,7 +4,7 @@
 #include "app/push_events.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "core/analytics/events/user_properties.h"
 #include "engine/fields/mapping.h"
 #include "engine/storage/settings.h"

@@ -90,9 +90,9 @@ class ChampionshipData {
   // The best place that wins this pattern or decal; -1 if none does.
   int GetPostionByCustomId(UniqueId customId) const;
 
-  // The rest is the loadout of a bounty war (bounty_war_loadout.cpp). A slot holds the `uniqueId` of
-  // a piece of the stock. Drones, patterns, decals and skills belong to the tank of their slot, and
-  // the slots of the ammunition name its definitions. Every change is sent to the server.
+  // The rest is the loadout of a bounty war (bounty_war_loadout.cpp). A slot holds the `uniqueId`
+  // of a piece of the stock. Drones, patterns, decals and skills belong to the tank of their slot,
+  // and the slots of the ammunition name its definitions. Every change is sent to the server.
   using BountyItemType = HandlerResponses::BountyItemType;
 
   // The round whose store and loadout count. It rebuilds the loadout.

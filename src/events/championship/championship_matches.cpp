@@ -14,7 +14,7 @@ using EntryPtr = ChampionshipManager::EntryPtr;
 UniqueId OwnId() { return App::UserProfile().PublicId(); }
 
 template <class T>
-std::vector<T> ListIn(const EntryPtr& entry, IdMap<std::vector<T>> ChampionshipEntryData::* lists,
+std::vector<T> ListIn(const EntryPtr& entry, IdMap<std::vector<T>> ChampionshipEntryData::*lists,
                       UniqueId player) {
   return entry ? (entry.get()->*lists).ValueOr(player) : std::vector<T>();
 }

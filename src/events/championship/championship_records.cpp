@@ -4,7 +4,7 @@
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
 #include "data/tokens/token_kinds.h"
-#include "events/championship/bounty_war_loadout.h"
+#include "events/bounty_war/bounty_war_loadout.h"
 #include "metagame/records/competition/championship_entry.h"
 
 namespace {

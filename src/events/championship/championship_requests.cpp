@@ -100,8 +100,8 @@ Routine ChampionshipManager::ClaimChampionshipRewardsTask(UniqueId championshipI
   if (const EntryPtr* entry = _currentEntrys.Find(championshipId)) (*entry)->claimedRewards = true;
   ChampionshipRewardsClaimed.Raise(championshipId, *result);
   for (const auto& reward : ClaimedRewards(*result))
-    App::UserProfile().Reward(
-        reward, IsBountyWar(championshipId) ? "Bounty" : "ClaimChampionshipReward");
+    App::UserProfile().Reward(reward,
+                              IsBountyWar(championshipId) ? "Bounty" : "ClaimChampionshipReward");
   if (const EntryPtr entry = ChampionshipEntry())
     Analytics::GetChampionshipsReward(entry->GetPlayerPosition(App::UserProfile().PublicId()));
   if (IsBountyWarPlayerSigned() && IsBountyWar(championshipId))

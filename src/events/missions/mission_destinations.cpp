@@ -18,7 +18,7 @@
 namespace {
 
 // The hands that point at an item wait until the store has opened.
-void OpenStoreChests(bool StoreWindow::* tip) {
+void OpenStoreChests(bool StoreWindow::*tip) {
   const auto store = ui::Get<StoreWindow>();
   (*store).*tip = true;
   store->ShowChests();

@@ -6,7 +6,7 @@
 #include "engine/canvas/tweens.h"
 #include "engine/world/component_class.h"
 #include "events/pve/commander_replica_manager.h"
-#include "garage/commanders/stars.h"
+#include "garage/commanders/cells/stars.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
 #include "ui/theme.h"

@@ -1,6 +1,6 @@
 // How long the delivery of an order takes, and what it costs to end it now.
 #include "app/session.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/store/cards/discount_tag.h"
 #include "commerce/store/store.h"
 #include "core/text/time_texts.h"

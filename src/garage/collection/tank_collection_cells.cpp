@@ -2,7 +2,7 @@
 
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/store/cards/discount_tag.h"
 #include "data/missions/activity_data.h"
 #include "data/progress/rank_data.h"

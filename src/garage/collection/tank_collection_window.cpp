@@ -3,7 +3,7 @@
 #include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "core/text/amount_texts.h"
 #include "core/utils/scene_objects.h"
 #include "data/catalogue.h"

@@ -5,7 +5,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/offers/recharge/cumulative_recharge_window.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/store/cards/discount_tag.h"
 #include "commerce/store/window/store_window.h"
 #include "core/definitions/definition_set.h"

@@ -1,6 +1,6 @@
 // The marks on the tier buttons of the collection. A stronger mark keeps the weaker ones off: new
 // in this version, a new accessory weapon, a newly unlocked tank, a discount.
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "data/catalogue.h"
 #include "data/tanks/tank_data.h"
 #include "garage/collection/collection_marks.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "garage/commanders/commander_role_item.h"
+#include "garage/commanders/cells/commander_role_item.h"
 #include "garage/top_bar/top_bar_page.h"
 #include "ui/screens/keys.h"
 #include "ui/widgets/scrolling/bound_list.h"

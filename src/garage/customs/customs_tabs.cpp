@@ -148,7 +148,8 @@ std::vector<CustomPtr> ClanCardsListWindow::Customs() const {
   if (const auto start = sold.StartDate(); start && *start > App::ServerTime()) return {};
   std::vector<std::shared_ptr<SocialCardItem>> cards;
   for (const Def<SocialCardItemData>& card : sold.cards) {
-    if (card && card->Type() == CardTypeOf(Kind())) cards.push_back(App::ClanStoreManager().ItemOf(card));
+    if (card && card->Type() == CardTypeOf(Kind()))
+      cards.push_back(App::ClanStoreManager().ItemOf(card));
   }
   const int slot = App::UserProfile().EquippedTankIndex();
   std::ranges::stable_sort(cards, {}, [slot](const auto& card) { return PlaceOf(*card, slot); });

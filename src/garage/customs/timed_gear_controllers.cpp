@@ -4,7 +4,7 @@
 #include "app/clock.h"
 #include "app/menus/follow_profile.h"
 #include "app/session.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/store/store.h"
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/drone_data.h"

@@ -3,7 +3,7 @@
 #include "app/catalogue.h"
 #include "app/shared/show_rules.h"
 #include "commerce/offers/offer_controllers.h"
-#include "commerce/offers/war_aid_manager.h"
+#include "commerce/offers/personal/war_aid_manager.h"
 #include "data/activity/activity.h"
 
 namespace StoreNews {

@@ -79,8 +79,7 @@ void GarageLeftPanel::Wire(Wiring& w) {
   w.Click(_missionsButton, &GarageLeftPanel::ShowMissionWindow);
   w.Click(_inventoryButton, &GarageLeftPanel::ShowInventory);
   w.Click(_suppliesButton, &GarageLeftPanel::ShowSupplyBoxes);
-  w.Click(_shareFriendButton,
-          [] { App::ScreenManager()->AppendWindow(ui::Get<ShareWindow>()); });
+  w.Click(_shareFriendButton, [] { App::ScreenManager()->AppendWindow(ui::Get<ShareWindow>()); });
   w.Click(_watchAdButton, &GarageLeftPanel::WatchAds);
   w.Click(_watchAdButtonAmmo, &GarageLeftPanel::WatchAdsAmmo);
   w.StartsHidden(_passPortContentGo, _vipBoxAlert, _dailyAlert, _missionsAlert, _inventoryAlert,

@@ -12,7 +12,7 @@
 #include "match/start_battle_controller.h"
 #include "metagame/records/events/pve.h"
 #include "profile/local_profile.h"
-#include "social/teams/leave_group.h"
+#include "social/teams/lobby/leave_group.h"
 #include "social/teams/team_content.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"

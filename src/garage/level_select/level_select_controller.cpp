@@ -33,8 +33,8 @@
 #include "metagame/records/parties/team_party.h"
 #include "profile/local_profile.h"
 #include "social/chat/battle_invites_message_controller.h"
+#include "social/teams/lobby/team_lobby_window.h"
 #include "social/teams/team_content.h"
-#include "social/teams/team_lobby_window.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
 

@@ -89,8 +89,7 @@ void LevelSelectController::QuickEquipPressed(EquipCardItem& card) {
 }
 
 void LevelSelectController::QuickEquipAmmoPressed(EquipAmmoCardItem& ammo) {
-  if (ammo.IsBountyWar())
-    return BountyWarStoreWindow::Open(BountyWarStoreWindow::StoreTab::Ammo);
+  if (ammo.IsBountyWar()) return BountyWarStoreWindow::Open(BountyWarStoreWindow::StoreTab::Ammo);
   QuickEquip::ShowAmmoPopup(ammo.slot);
 }
 
@@ -124,8 +123,7 @@ void LevelSelectController::OpenStore() {
 }
 
 void LevelSelectController::ShowExplanation(const std::string& topic) {
-  if (_current == Mode::BountyWar)
-    return BountyWar::ExplainStore();
+  if (_current == Mode::BountyWar) return BountyWar::ExplainStore();
   std::vector<LocalizationKey> lines;
   for (int line = 1; line <= kExplanationLines; ++line)
     lines.emplace_back(fmt::format("levelSelect.{}.help{}", topic, line));

@@ -21,7 +21,7 @@
 #include "social/chat/battle_invites_message_controller.h"
 #include "social/chat/window/battle_message.h"
 #include "social/clans/social_window.h"
-#include "social/teams/leave_group.h"
+#include "social/teams/lobby/leave_group.h"
 #include "ui/garage_audio.h"
 #include "ui/popups/popup.h"
 #include "ui/screen_manager.h"

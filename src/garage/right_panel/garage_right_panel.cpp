@@ -6,7 +6,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/offers/offer_controllers.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/offers/user_offers_manager.h"
 #include "commerce/store/store.h"
 #include "commerce/vip/vip_level_info_window.h"

@@ -94,14 +94,13 @@ class OptionsWindow final : public GameScreen::Window {
   LocalizationKey _languageKey = "settings.language", _serverKey = "settings.server",
                   _copySuccessKey = "settings.copied";
   Color _selectColor{0.9607843f, 0.7490196f, 0.25490198f, 1}, _noselectColor = Color::White();
-  FIELDS_AND(GameScreen::Window, _tabs, _basicsettings, _operation, _accounts, _qualityGroup, _pagesGroup,
-             _audioToggle, _musicToggle, _vibrationToggle, _mentionToggle, _vipPublicToggle,
-             _tankControllerModeToggles, _qualityButtons, _languageButton, _serverButton,
-             _copyButton, _restoreButton, _supportButton, _storedDataButton, _archiveButton,
-             _facebookButton, _discordButton, _youtubeButton,
-             _facebookAccount, _googlePlayAccount, _appleAccount, _versionLabel, _language,
-             _serverLabel, _idText, _languages, _languageKey, _serverKey, _copySuccessKey,
-             _selectColor, _noselectColor)
+  FIELDS_AND(GameScreen::Window, _tabs, _basicsettings, _operation, _accounts, _qualityGroup,
+             _pagesGroup, _audioToggle, _musicToggle, _vibrationToggle, _mentionToggle,
+             _vipPublicToggle, _tankControllerModeToggles, _qualityButtons, _languageButton,
+             _serverButton, _copyButton, _restoreButton, _supportButton, _storedDataButton,
+             _archiveButton, _facebookButton, _discordButton, _youtubeButton, _facebookAccount,
+             _googlePlayAccount, _appleAccount, _versionLabel, _language, _serverLabel, _idText,
+             _languages, _languageKey, _serverKey, _copySuccessKey, _selectColor, _noselectColor)
 };
 
 // Marks the place at which a phone asks for the right to show notifications. It does nothing.

@@ -108,7 +108,8 @@ void SideBarWindow::ShowProfile() {
 
 // A delayed call, because the bar's routines end when it closes.
 void SideBarWindow::ShowAchievements() {
-  if (Leave()) Invoke("ShowAchievementsUI", 0.2f, [] { AchievementsAccount().ShowAchievementsUI(); });
+  if (Leave())
+    Invoke("ShowAchievementsUI", 0.2f, [] { AchievementsAccount().ShowAchievementsUI(); });
 }
 
 void ShowServerTime::Show() {

@@ -9,7 +9,7 @@
 #include "garage/tank_list/tank_facts.h"
 #include "garage/tank_list/tank_info_popup.h"
 #include "garage/tank_list/tank_preview_list_window.h"
-#include "garage/tech_tree/tank_skill_info.h"
+#include "garage/tech_tree/research/tank_skill_info.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "profile/local_profile.h"
 #include "ui/screen_manager.h"

@@ -8,7 +8,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "garage/tank_list/tank_facts.h"
-#include "garage/tech_tree/tank_skill_info.h"
+#include "garage/tech_tree/research/tank_skill_info.h"
 
 REGISTER_COMPONENT(TankInfoPopup);
 REGISTER_COMPONENT(TankInfoWindow);

@@ -6,7 +6,7 @@
 #include "app/session.h"
 #include "commerce/offers/activity_popup.h"
 #include "commerce/offers/popups/full_level_tank_popup.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "core/utils/scene_objects.h"
 #include "data/catalogue.h"

@@ -4,7 +4,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/first_pay/first_pay_window.h"
-#include "commerce/offers/first_purchase.h"
+#include "commerce/offers/personal/first_purchase.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "core/utils/scene_objects.h"
 #include "data/competitions/tournament_data.h"

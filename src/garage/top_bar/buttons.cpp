@@ -1,7 +1,7 @@
 #include "app/services.h"
 #include "app/shared/show_rules.h"
 #include "commerce/offers/pack_offer_prompt.h"
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/popups/out_of_energy.h"
 #include "commerce/popups/point_currency_tip_pop.h"
 #include "commerce/store/window/store_window.h"

@@ -105,6 +105,6 @@ class TopBar final : public GameScreen::Window {
              _integralPointButton, _commanderMedalButton, _softCurrencyButton, _hardCurrencyButton,
              _gasBar, _softCurrencyLabel, _hardCurrencyLabel, _commanderMedalNumber,
              _raffleTicketsLabel, _pointNumberText, _integralPointNumber, _storeButtonAlert,
-             _storeButtonFreeAlert, _hasActivity, _sideBarNotificationIcon,
-             _newMessagesTopBar, _squadIconTopBar, ClanWarContent)
+             _storeButtonFreeAlert, _hasActivity, _sideBarNotificationIcon, _newMessagesTopBar,
+             _squadIconTopBar, ClanWarContent)
 };

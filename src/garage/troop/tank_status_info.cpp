@@ -23,7 +23,7 @@
 #include "garage/quick_equip/quick_equip.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "garage/tank_list/tank_facts.h"
-#include "garage/tech_tree/tank_details_popup.h"
+#include "garage/tech_tree/research/tank_details_popup.h"
 #include "garage/tech_tree/tech_tree_utils.h"
 #include "garage/troop/slot_facts.h"
 #include "garage/troop/unlock_tank_slot_pop.h"

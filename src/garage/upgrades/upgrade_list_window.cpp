@@ -4,7 +4,7 @@
 #include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "core/analytics/events/progression.h"
 #include "data/catalogue.h"
 #include "data/missions/activity_data.h"

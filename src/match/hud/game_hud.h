@@ -8,7 +8,7 @@
 #pragma once
 
 #include "battle/hud.h"
-#include "battle/session/client_state.h"
+#include "battle/session/client/client_state.h"
 #include "engine/base/ordered_map.h"
 #include "engine/storage/asset.h"
 #include "match/hud/fwd.h"

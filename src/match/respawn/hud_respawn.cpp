@@ -2,7 +2,7 @@
 #include "app/session.h"
 #include "battle/audio/battle_audio.h"
 #include "battle/battle_host.h"
-#include "battle/session/respawn_price.h"
+#include "battle/session/match/respawn_price.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
 #include "commerce/purchase_analytics.h"

@@ -1,6 +1,6 @@
 // What the respawn window sells.
 #include "app/session.h"
-#include "battle/session/respawn_price.h"
+#include "battle/session/match/respawn_price.h"
 #include "battle/session/tank_network_manager.h"
 #include "core/text/amount_texts.h"
 #include "data/packs/pack_item_data.h"

@@ -3,7 +3,7 @@
 #include "app/scenes.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "battle/session/match_analytics.h"
+#include "battle/session/match/match_analytics.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
 #include "core/analytics/events/competition.h"

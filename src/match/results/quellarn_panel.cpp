@@ -21,8 +21,8 @@ constexpr float kDelayRewardPanelActive = 3;
 void PayVisit(const std::string& url, int reward) {
   User::LocalProfile& profile = App::UserProfile();
   auto* record = profile.ExtendRecordData();
-  if (!record || std::ranges::count(record->quellarn, url,
-                                    &HandlerResponses::UserQuellarnRequest::itemId) > 0)
+  if (!record ||
+      std::ranges::count(record->quellarn, url, &HandlerResponses::UserQuellarnRequest::itemId) > 0)
     return;
   record->quellarn.push_back({url});
   profile.SetHardCurrency(profile.HardCurrency() + reward);
@@ -66,23 +66,22 @@ void QuellarnPanel::GoTo() {
   const int reward = User::Profile::Data().QuellarnRewardHard();
   const RealTime tapped = Time::Real();
   App::Get<QuellarnController>().GotoUrl(url);
-  App::Claim<bool>(
-      this,
-      {.id = "promotion " + url,
-       .button = _button,
-       .request =
-           [url] {
-             return App::GetMetagameHandlerClient().SetExtendRecord(
-                 "quellarn", {Json::Object{{"itemId", url}}});
-           },
-       .pay = [url, reward](bool) { PayVisit(url, reward); },
-       .reveal =
-           [this, tapped](bool) {
-             _button->SetInteractable(false);
-             const auto waited = static_cast<float>(Time::Real() - tapped);
-             Invoke("OpenGetRewardPanel", std::max(kDelayRewardPanelActive - waited, 0.0f),
-                    [this] { _rewardPanel->SetActive(true); });
-           }});
+  App::Claim<bool>(this, {.id = "promotion " + url,
+                          .button = _button,
+                          .request =
+                              [url] {
+                                return App::GetMetagameHandlerClient().SetExtendRecord(
+                                    "quellarn", {Json::Object{{"itemId", url}}});
+                              },
+                          .pay = [url, reward](bool) { PayVisit(url, reward); },
+                          .reveal =
+                              [this, tapped](bool) {
+                                _button->SetInteractable(false);
+                                const auto waited = static_cast<float>(Time::Real() - tapped);
+                                Invoke("OpenGetRewardPanel",
+                                       std::max(kDelayRewardPanelActive - waited, 0.0f),
+                                       [this] { _rewardPanel->SetActive(true); });
+                              }});
 }
 
 void QuellarnPanel::CloseAnimator() {

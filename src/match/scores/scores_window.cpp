@@ -6,7 +6,7 @@
 #include "battle/tank/tank_controller.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
-#include "events/championship/bounty_war_winning_display.h"
+#include "events/bounty_war/bounty_war_winning_display.h"
 #include "match/scores/battle_player_info_panel.h"
 #include "match/scores/battle_status_player_info.h"
 #include "match/scores/bounce.h"

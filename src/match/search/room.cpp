@@ -21,7 +21,7 @@
 #include "metagame/records/parties/team_party.h"
 #include "profile/local_profile.h"
 #include "social/clans/clan_state.h"
-#include "social/teams/sync_battle_lobby.h"
+#include "social/teams/lobby/sync_battle_lobby.h"
 #include "ui/screen_manager.h"
 
 namespace {

@@ -67,8 +67,9 @@ TaskPtr<> MetagameHandlerClient::StartExchange(Request request,
 
 Routine MetagameHandlerClient::Exchange(Request request,
                                         std::function<void(const Response&)> conclude) {
-  // A request that has waited for its turn past a reconnect stays unanswered, like those that the old
-  // line has lost. On the new one it would come before the handshake, and wait there for its retry.
+  // A request that has waited for its turn past a reconnect stays unanswered, like those that the
+  // old line has lost. On the new one it would come before the handshake, and wait there for its
+  // retry.
   const auto client = _client;
   Json body;
   std::shared_ptr<Framework::Lock::Task> turn;
@@ -89,7 +90,8 @@ Routine MetagameHandlerClient::Exchange(Request request,
   }
 
   response.succeeded = Succeeded(response.body);
-  if (!response.succeeded && request.raises && client == _client) ProfileUpdateFailed.Raise(response.route);
+  if (!response.succeeded && request.raises && client == _client)
+    ProfileUpdateFailed.Raise(response.route);
   conclude(response);
 }
 

@@ -19,8 +19,8 @@ class LocalizedText : public Component {
 
   void SetParameters(std::vector<std::string> parameters);
   template <class... Args>
-    requires(std::constructible_from<FormatArgument, Args> && ...)
-  void SetParameters(const Args&... parameters) {
+  requires(std::constructible_from<FormatArgument, Args>&&...) void SetParameters(
+      const Args&... parameters) {
     SetParameters(std::vector<std::string>{FormatArgument(parameters).ToString()...});
   }
 

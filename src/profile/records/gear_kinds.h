@@ -31,11 +31,11 @@ struct GearKind {
   }
 
   std::string_view name;
-  DefinitionList<TData> Catalogue::* definitions;
-  UniqueId TPiece::* definitionId;
+  DefinitionList<TData> Catalogue::*definitions;
+  UniqueId TPiece::*definitionId;
   std::vector<TPiece> UserProfile::*owned, UserProfile::*expired;
-  std::vector<UniqueId> UserProfile::* equipped;
-  UniqueId UserProfile::* activeId;
+  std::vector<UniqueId> UserProfile::*equipped;
+  UniqueId UserProfile::*activeId;
 };
 
 inline constexpr GearKind<TankDecalData, UserDecal> kDecals{"decal",

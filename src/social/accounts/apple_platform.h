@@ -5,8 +5,8 @@
 
 namespace Social {
 
-// Remembers the player's id, name and tokens among the settings, whose file only its owner can read.
-// A silent sign-in asks whether they still hold.
+// Remembers the player's id, name and tokens among the settings, whose file only its owner can
+// read. A silent sign-in asks whether they still hold.
 class ApplePlatform final : public SocialPlatform {
  public:
   bool IsSupported() const override;

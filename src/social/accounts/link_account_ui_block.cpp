@@ -124,13 +124,13 @@ void LinkAccountUIBlock::AskToLoad() {
 void LinkAccountUIBlock::AskToRemove() {
   ui::Sounds().PlayPopUpOpen();
   PopUp::Build()
-      .WithNoYes(LocalizationKey("accounts.removeTitle"),
-                 LocalizationKey("accounts.removeQuestion")
-                     .GetLocalized(_platformName.GetLocalized()),
-                 [this] {
-                   ui::Sounds().PlaySideBarButtons();
-                   _linkPlatform->Remove();
-                 })
+      .WithNoYes(
+          LocalizationKey("accounts.removeTitle"),
+          LocalizationKey("accounts.removeQuestion").GetLocalized(_platformName.GetLocalized()),
+          [this] {
+            ui::Sounds().PlaySideBarButtons();
+            _linkPlatform->Remove();
+          })
       .Destructive()
       .Show();
 }

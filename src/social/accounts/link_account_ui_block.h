@@ -35,7 +35,7 @@ class LinkAccountUIBlock final : public ui::Widget {
   Ref<Text> _title, _userName, _userLevel, _rankName;
   Ref<Image> _rankBadge;
   Ref<Button> _loginButton, _linkButton, _logoutButton, _loadAccountButton, _removeAccountButton;
-  FIELDS(_platformName, _login, _linked, _empty, _processing, _isSafe, _title, _userName, _userLevel,
-         _rankName, _rankBadge, _loginButton, _linkButton, _logoutButton, _loadAccountButton,
-         _removeAccountButton)
+  FIELDS(_platformName, _login, _linked, _empty, _processing, _isSafe, _title, _userName,
+         _userLevel, _rankName, _rankBadge, _loginButton, _linkButton, _logoutButton,
+         _loadAccountButton, _removeAccountButton)
 };

@@ -42,9 +42,8 @@ class LocalFacebook final : public Social::FacebookService {
   }
   void LogIn(const std::vector<std::string>&,
              std::function<void(const LoginResult&)> done) override {
-    AskForName(Network::Facebook, [done](const std::string& name) {
-      done({.raw = name, .cancelled = name.empty()});
-    });
+    AskForName(Network::Facebook,
+               [done](const std::string& name) { done({.raw = name, .cancelled = name.empty()}); });
   }
   void LogOut() override { SetName(Network::Facebook, ""); }
   void Get(const std::string& path, std::function<void(const GraphResult&)> done) override {
@@ -75,9 +74,9 @@ class LocalApple final : public Social::AppleService {
   bool IsSupported() const override { return true; }
   void GetCredentialState(const std::string& userId,
                           std::function<void(const StateResult&)> done) override {
-    done({userId == NameOn(Network::Apple) ? CredentialState::Authorized
-                                           : CredentialState::NotFound,
-          ""});
+    done(
+        {userId == NameOn(Network::Apple) ? CredentialState::Authorized : CredentialState::NotFound,
+         ""});
   }
   void FullLogin(std::function<void(const SignInResult&)> done) override {
     AskForName(Network::Apple, [done](const std::string& name) {

@@ -9,7 +9,7 @@
 #include "core/tasks/routine_task.h"
 #include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
-#include "social/teams/leave_group.h"
+#include "social/teams/lobby/leave_group.h"
 
 LIVES_WITH_GARAGE(BattleInvitesMessageController);
 

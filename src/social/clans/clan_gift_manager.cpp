@@ -47,10 +47,10 @@ void ClanGiftManager::OnCreated() {
 
 bool ClanGiftManager::HasUnclaimedGiftOrChest() const {
   const DateTime now = App::ServerTime();
-  return std::ranges::any_of(_gifts, [&](const auto& gift) {
-           return !gift.IsClaimed && gift.ExpiresDate > now;
-         }) ||
-         std::ranges::any_of(_chests, [&](const auto& chest) { return chest.ExpirationDate >= now; });
+  return std::ranges::any_of(
+             _gifts, [&](const auto& gift) { return !gift.IsClaimed && gift.ExpiresDate > now; }) ||
+         std::ranges::any_of(_chests,
+                             [&](const auto& chest) { return chest.ExpirationDate >= now; });
 }
 
 // Without an answer, or when the server has no gifts now, the event counts as over.
@@ -103,8 +103,7 @@ void ClanGiftManager::OnFrame() {
   Invoke("Refresh", 5, [this] { UpdateClanGiftsCache(); });
 }
 
-void ClanGiftManager::RemoveClanGifts(
-    const std::function<bool(const CachedClanGiftData&)>& match) {
+void ClanGiftManager::RemoveClanGifts(const std::function<bool(const CachedClanGiftData&)>& match) {
   std::erase_if(_gifts, match);
   CacheUpdated.Raise();
 }
@@ -134,12 +133,12 @@ void ClanGiftManager::ClaimClanGift(UniqueId id) {
     Reveal(answer->deliveredRewards.chestRewards, nullptr);
     UpdateClanGiftsCache();
   };
-  App::Claim<Answer>(
-      this, {.id = kGiftClaim,
-             .request = [id] { return App::GetMetagameHandlerClient().ClaimClanGift(id); },
-             .pay = pay,
-             .reveal = [this](const Answer&) { CacheUpdated.Raise(); },
-             .failed = [this] { CacheUpdated.Raise(); }});
+  App::Claim<Answer>(this,
+                     {.id = kGiftClaim,
+                      .request = [id] { return App::GetMetagameHandlerClient().ClaimClanGift(id); },
+                      .pay = pay,
+                      .reveal = [this](const Answer&) { CacheUpdated.Raise(); },
+                      .failed = [this] { CacheUpdated.Raise(); }});
 }
 
 void ClanGiftManager::ClaimSharedChest(UniqueId id) {
@@ -210,9 +209,14 @@ std::string ClanGiftManager::GetGifterName(UniqueId publicId) const {
 
 CachedClanGiftData ClanGiftManager::MapServerClanGiftToClientData(
     const HandlerResponses::ClanGift& gift) const {
-  return {gift.id,        GetGiftTypeTitle(gift.giftTypeId), GetGiftSourceType(gift.giftTypeId),
-          GetGifterName(gift.gifterName), gift.expiresAt,    gift.claimed,
-          GetGiftTypeIcon(gift.giftTypeId), gift.clanKeys};
+  return {gift.id,
+          GetGiftTypeTitle(gift.giftTypeId),
+          GetGiftSourceType(gift.giftTypeId),
+          GetGifterName(gift.gifterName),
+          gift.expiresAt,
+          gift.claimed,
+          GetGiftTypeIcon(gift.giftTypeId),
+          gift.clanKeys};
 }
 
 CachedClanChestData ClanGiftManager::MapServerClanChestToClientData(

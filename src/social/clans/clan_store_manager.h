@@ -9,9 +9,10 @@
 class SocialLimitItemData;
 struct PlayerClan;
 
-// The clan's store: what it sells, what has been bought there, the boxes that members share, and the
-// cards that tanks wear. It books every purchase and claim, whether or not a window is open. What it
-// loads is kept in the player's clan (`PlayerClan`) and in the rules of all clans (`ClanData`).
+// The clan's store: what it sells, what has been bought there, the boxes that members share, and
+// the cards that tanks wear. It books every purchase and claim, whether or not a window is open.
+// What it loads is kept in the player's clan (`PlayerClan`) and in the rules of all clans
+// (`ClanData`).
 class ClanStoreManager final : public Component {
  public:
   using ClanItemType = HandlerResponses::ClanItemType;
@@ -27,8 +28,8 @@ class ClanStoreManager final : public Component {
   // A purchase has ended, and whether it succeeded. Of a limited item also the number bought.
   Event<const Def<SocialCardItemData>&, bool> BuyUserCardFinished;
   Event<const Def<SocialLimitItemData>&, bool, int> BuyUserItemFinished;
-  // With the kind of the box, the rewards or null, whether they have been paid, and 0 for paid, 1 for
-  // expired or 2 for none left.
+  // With the kind of the box, the rewards or null, whether they have been paid, and 0 for paid, 1
+  // for expired or 2 for none left.
   Event<UniqueId, const std::vector<HandlerResponses::ChestRewards>*, bool, int>
       ClaimPackBoxFinished;
 
@@ -72,7 +73,8 @@ class ClanStoreManager final : public Component {
   bool IsUseClanCard(UniqueId cardId) const;
   // Whether the player has a card that no tank wears; of this kind, if one is given.
   bool AnyOwnerAndNoEquip(std::optional<ClanItemType> kind = {}) const;
-  // A card of the store with the player's own record of it and its buyers, as far as they are known.
+  // A card of the store with the player's own record of it and its buyers, as far as they are
+  // known.
   CardItemPtr ItemOf(const Def<SocialCardItemData>& card) const;
 
   // The cards that the tank in this troop slot wears; null for none.

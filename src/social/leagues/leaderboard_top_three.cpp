@@ -47,9 +47,9 @@ void LeaderboardTopThreeItem::SetUp(int place, const PlayerLeaderboardInfo* info
   if (isClan) _clanBadge->Setup(*info->badge);
   ui::ShowOrHide(*_flag, info && info->flag ? info->flag->Sprite() : Asset<Sprite>());
   _rankEffect->SetActive(RankLadder::Glows(rank));
-  _userName->Setup(info ? Utils::EscapeTags(info->name.value_or("")) : "–",
-                   info ? info->vipinfor.value_or(HandlerResponses::VipInfo())
-                        : HandlerResponses::VipInfo());
+  _userName->Setup(
+      info ? Utils::EscapeTags(info->name.value_or("")) : "–",
+      info ? info->vipinfor.value_or(HandlerResponses::VipInfo()) : HandlerResponses::VipInfo());
   _userName->SetNameColor(RankLadder::Glows(rank) ? Color::Rgb(0xFFFF58) : Color::White());
   _result->SetActive(info != nullptr);
   if (info)

@@ -45,8 +45,8 @@ class LeaderboardTopThreeItemController final : public ui::Widget {
   using RewardOf = std::function<PlaceReward(int place)>;
 
   // Takes the first three of the ranking. `open` gets the id of whom the player has tapped.
-  void Setup(const std::vector<PlayerLeaderboardInfo>& ranking,
-             std::function<void(UniqueId)> open, const RewardOf& rewardOf = {});
+  void Setup(const std::vector<PlayerLeaderboardInfo>& ranking, std::function<void(UniqueId)> open,
+             const RewardOf& rewardOf = {});
 
   // The tutorial's pointers.
   SceneObject& LeagueHandTip() const { return *_leagueHandTip; }

@@ -15,8 +15,8 @@
 namespace {
 
 using HandlerResponses::Leaderboards;
-using HandlerResponses::LegionInfos;
 using HandlerResponses::LegionInfoInRank;
+using HandlerResponses::LegionInfos;
 using HandlerResponses::UserInRank;
 
 constexpr int kRows = 100;
@@ -24,23 +24,28 @@ constexpr int kRows = 100;
 Reply<Leaderboards> AskForRows(LeaderboardTabs tab, int count = kRows) {
   const User::LocalProfile& player = App::UserProfile();
   switch (tab) {
-    case LeaderboardTabs::League: return App::GetPlayerLeague(player.SubLeague(), 0, count - 1);
+    case LeaderboardTabs::League:
+      return App::GetPlayerLeague(player.SubLeague(), 0, count - 1);
     case LeaderboardTabs::Weekly:
       return App::GetWeeklyTournament(0, count - 1, player.CurrentLeagueWeek());
     case LeaderboardTabs::BestPlayersByLocale:
       return App::GetBestPlayersLocale(IdOf(player.CountryFlag()), 0, count - 1);
-    default: return App::GetBestPlayers(0, count - 1);
+    default:
+      return App::GetBestPlayers(0, count - 1);
   }
 }
 
 Reply<UserInRank> AskForPlace(LeaderboardTabs tab) {
   const User::LocalProfile& player = App::UserProfile();
   switch (tab) {
-    case LeaderboardTabs::League: return App::GetPlayerInLeague(player.SubLeague());
+    case LeaderboardTabs::League:
+      return App::GetPlayerInLeague(player.SubLeague());
     case LeaderboardTabs::Weekly:
       return App::GetPlayerInWeeklyTournament(player.CurrentLeagueWeek());
-    case LeaderboardTabs::BestPlayersByLocale: return App::GetPlayerInBestPlayersByLocale();
-    default: return App::GetPlayerInBestPlayers();
+    case LeaderboardTabs::BestPlayersByLocale:
+      return App::GetPlayerInBestPlayersByLocale();
+    default:
+      return App::GetPlayerInBestPlayers();
   }
 }
 

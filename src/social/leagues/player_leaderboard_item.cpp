@@ -47,11 +47,12 @@ void ShowPicture(const Ref<Image>& image, const Asset<Sprite>& picture) {
 void PlayerLeaderboardItem::Wire(Wiring& w) {
   w.OwnClick(&PlayerLeaderboardItem::ItemClicked);
   w.Click(_rankLeagueRewardIcon, &PlayerLeaderboardItem::RewardClicked);
-  w.StartsHidden(_rankLeagueIcon, _rankLeagueRewardIcon, _canEdit, _tournamentMessage,
-                 _rankEffect, _playerImage);
+  w.StartsHidden(_rankLeagueIcon, _rankLeagueRewardIcon, _canEdit, _tournamentMessage, _rankEffect,
+                 _playerImage);
 }
 
-void PlayerLeaderboardItem::SetUp(const PlayerLeaderboardInfo& info, std::optional<int> storeScore) {
+void PlayerLeaderboardItem::SetUp(const PlayerLeaderboardInfo& info,
+                                  std::optional<int> storeScore) {
   _info = info;
   _itemBg->SetActive(!info.isOffsetItem);
   _allChildren->SetActive(!info.isOffsetItem);
@@ -132,8 +133,7 @@ void PlayerLeaderboardItem::ShowLeague() {
   if ((!_leagueIcon && !_leagueScore) || leagues.Count() == 0) return;
   const std::string subLeague = Replace(_info.subLeague, "_", ":");
   const auto pieces = Split(subLeague, ':');
-  const std::optional<int> week =
-      pieces.size() < 3 ? std::nullopt : ParseNumber<int>(pieces[2]);
+  const std::optional<int> week = pieces.size() < 3 ? std::nullopt : ParseNumber<int>(pieces[2]);
   const bool isThisWeek = week && *week == App::UserProfile().CurrentLeagueWeek();
   Def<LeagueData> league = isThisWeek ? leagues.Get(_info.leagueId) : nullptr;
   if (!league) league = leagues[0];

@@ -51,8 +51,8 @@ class PlayerLeaderboardItem final : public ui::Cell {
   Optional<Button> _rankLeagueRewardIcon;
   Optional<SceneObject> _canEdit, _rankEffect;
   bool _useMemberPosition = false;  // Members show the places 1 to 3 as numbers.
-  FIELDS_AND(ListCell, _positionImage, _itemBg, _position, _name, _allChildren, _playerImage, _score,
-             _levelInClan, _storeContributionText, _leagueScore, _flag, _rank, _leagueIcon,
+  FIELDS_AND(ListCell, _positionImage, _itemBg, _position, _name, _allChildren, _playerImage,
+             _score, _levelInClan, _storeContributionText, _leagueScore, _flag, _rank, _leagueIcon,
              _leagueNumberIcon, _rankLeagueIcon, _rankLeagueRewardIcon, _canEdit,
              _tournamentMessage, _rankEffect, _useMemberPosition)
 };

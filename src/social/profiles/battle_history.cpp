@@ -77,9 +77,8 @@ std::vector<ResultInfo> OrderPlayers(const UserBattleInfo& info, UniqueId player
   for (const auto& bot : info.MatchResult.botsResults) add(bot, false);
 
   const auto fill = [&](int team, int players) {
-    auto count = std::ranges::count(lines, team, [](const ResultInfo& line) {
-      return line.result.team;
-    });
+    auto count =
+        std::ranges::count(lines, team, [](const ResultInfo& line) { return line.result.team; });
     for (; count < players; ++count) {
       ResultInfo line;
       line.isEmptyResult = true;
@@ -136,17 +135,14 @@ void UserBattleHistorySummary::Setup(const UserBattleInfo& info) {
   if (!HasTeamScores(info)) return ShowOutcome(isOnPodium ? Outcome::Win : Outcome::Lose);
   const int ours = TeamScore(info.MatchResult, line.team),
             theirs = TeamScore(info.MatchResult, 1 - line.team);
-  ShowOutcome(ours > theirs   ? Outcome::Win
-              : ours < theirs ? Outcome::Lose
-                              : Outcome::Draw);
+  ShowOutcome(ours > theirs ? Outcome::Win : ours < theirs ? Outcome::Lose : Outcome::Draw);
 }
 
 void UserBattleHistorySummary::ShowOutcome(Outcome outcome) {
-  const auto [key, color] = outcome == Outcome::Win
-                                ? std::pair(_winLocalizationKey, ui::Theme::kGreen)
-                            : outcome == Outcome::Lose
-                                ? std::pair(_loseLocalizationKey, ui::Theme::kRed)
-                                : std::pair(_drawLocalizationKey, ui::Theme::kGold);
+  const auto [key, color] =
+      outcome == Outcome::Win    ? std::pair(_winLocalizationKey, ui::Theme::kGreen)
+      : outcome == Outcome::Lose ? std::pair(_loseLocalizationKey, ui::Theme::kRed)
+                                 : std::pair(_drawLocalizationKey, ui::Theme::kGold);
   _teamBattleFinalResult->SetText(key.GetLocalized());
   _teamBattleFinalResult->SetColor(color);
   _outcomeBar->SetColor(color);

@@ -152,20 +152,21 @@ void EditNameTutorialWindow::Rename(const std::string& name) {
     Analytics::FinishEditUserNewTutorial();
     App::RecordTutorialStepDateResponse(TutorialType::Rename, kRenameStep);
   };
-  const bool started = App::Claim<bool>(
-      this, {.id = "rename",
-             .button = _okButton,
-             .request = [sent, name] { return *sent = App::UpdateUserName(name); },
-             .pay = keep,
-             .reveal = [this](bool) { App::ScreenManager()->Close(this); },
-             .failed =
-                 [this, sent] {
-                   _seal->SetActive(false);
-                   if (!*sent) return;
-                   // After a lost answer only the server knows whether the name has changed.
-                   if ((*sent)->IsFaulted()) return App::ResyncServer();
-                   ShowWarning(_invalidName.GetLocalized());
-                 }});
+  const bool started =
+      App::Claim<bool>(this, {.id = "rename",
+                              .button = _okButton,
+                              .request = [sent, name] { return *sent = App::UpdateUserName(name); },
+                              .pay = keep,
+                              .reveal = [this](bool) { App::ScreenManager()->Close(this); },
+                              .failed =
+                                  [this, sent] {
+                                    _seal->SetActive(false);
+                                    if (!*sent) return;
+                                    // After a lost answer only the server knows whether the name
+                                    // has changed.
+                                    if ((*sent)->IsFaulted()) return App::ResyncServer();
+                                    ShowWarning(_invalidName.GetLocalized());
+                                  }});
   if (!started) return;
   Analytics::FinishEditUserNewTutorial();
   _seal->SetActive(true);

@@ -64,8 +64,8 @@ void FlagSelectWindow::OnCreated() {
   for (int continent = 0; continent < kContinents; ++continent) {
     const auto which = static_cast<FlagData::Continent>(continent);
     if (FlagsOf(which).empty()) continue;
-    _continents->AddTab({.key = std::to_string(continent),
-                         .label = fmt::format("continentTab.{}", continent)});
+    _continents->AddTab(
+        {.key = std::to_string(continent), .label = fmt::format("continentTab.{}", continent)});
   }
   _continents->RegisterCallbacks();
 }
@@ -78,8 +78,7 @@ void FlagSelectWindow::Show() {
   _continents->RawActivateTab(std::to_string(static_cast<int>(continent)));
   ListFlags(continent);
   const auto& listed = flags.Rows();
-  _flagListView->JumpTo(
-      static_cast<int>(std::ranges::find(listed, _flagData) - listed.begin()));
+  _flagListView->JumpTo(static_cast<int>(std::ranges::find(listed, _flagData) - listed.begin()));
 }
 
 void FlagSelectWindow::ListFlags(FlagData::Continent continent) {

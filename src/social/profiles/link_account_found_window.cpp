@@ -42,15 +42,16 @@ void LinkAccountFoundWindow::Setup(UniqueId serverId, std::function<void()> load
 void LinkAccountFoundWindow::Request() {
   _cards->SetActive(false);
   _status->ShowWaiting();
-  App::GetPublicUserProfile(_serverId)->OnFinished(this, [this, asked = _serverId](const auto& ended) {
-    if (asked != _serverId) return;
-    const auto record = ended.ResultOr(nullptr);
-    if (!record) return _status->ShowFailed();
-    _status->Hide();
-    _server->Setup(*HandlerResponses::Create(*record));
-    _local->Setup(App::UserProfile());
-    _cards->SetActive(true);
-  });
+  App::GetPublicUserProfile(_serverId)->OnFinished(
+      this, [this, asked = _serverId](const auto& ended) {
+        if (asked != _serverId) return;
+        const auto record = ended.ResultOr(nullptr);
+        if (!record) return _status->ShowFailed();
+        _status->Hide();
+        _server->Setup(*HandlerResponses::Create(*record));
+        _local->Setup(App::UserProfile());
+        _cards->SetActive(true);
+      });
 }
 
 void LinkAccountFoundWindow::LoadServerAccount() {

@@ -67,6 +67,7 @@ class LocalUserProfileWindow final : public UserProfileWindow {
 };
 
 namespace Screens {
-inline const ui::ScreenKey EditUser{"EditUser", ui::Windows<LocalUserProfileWindow>(),
+inline const ui::ScreenKey EditUser{"EditUser",
+                                    ui::Windows<LocalUserProfileWindow>(),
                                     {.title = "profile.own", .fullScreen = true}};
 }

@@ -76,7 +76,8 @@ void ProfileMedals::ShowChallenge(const User::Profile& profile) {
     if (Holds(profile, tournament->Medal()) && tournament->Tier() > (highest ? highest->Tier() : 0))
       highest = tournament.get();
   }
-  _challenge->Show(highest ? highest->Medal().get() : nullptr, first ? first->Medal().get() : nullptr,
+  _challenge->Show(highest ? highest->Medal().get() : nullptr,
+                   first ? first->Medal().get() : nullptr,
                    highest ? _tierKey.GetLocalized(highest->Tier()) : _noneKey.GetLocalized());
 }
 

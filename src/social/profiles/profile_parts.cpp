@@ -72,9 +72,9 @@ void ProfileFigure::ShowGlobalRank(const User::Profile& profile, bool plain) {
   const std::optional<int> rank = profile.GlobalRank();
   _globalRankRegion->SetActive(rank && *rank <= kLastGlobalRank);
   if (!rank) return;
-  _globalRankText->SetText(plain ? std::to_string(*rank)
-                                 : _globalRankKey.GetLocalized(
-                                       fmt::format("<color=#f5bf41>{}</color>", *rank)));
+  _globalRankText->SetText(
+      plain ? std::to_string(*rank)
+            : _globalRankKey.GetLocalized(fmt::format("<color=#f5bf41>{}</color>", *rank)));
 }
 
 void ProfileStatistics::Show(const User::BattleStats& stats) {
@@ -104,8 +104,7 @@ void ProfileLeague::Show(const User::Profile& profile) {
   if (leagues.Count() == 0) return;
   const bool playedThisWeek = profile.CurrentLeagueWeek() >= 0 &&
                               profile.CurrentLeagueWeek() == App::UserProfile().CurrentLeagueWeek();
-  const Def<LeagueData> league =
-      playedThisWeek && profile.League() ? profile.League() : leagues[0];
+  const Def<LeagueData> league = playedThisWeek && profile.League() ? profile.League() : leagues[0];
   _currentLeagueSprite->SetSprite(league->Sprite());
   _currentLeagueNumberSprite->SetSprite(league->NumberSprite());
   _leagueTitle->SetText(league->Title());

@@ -119,7 +119,8 @@ class ProfileMedals final : public ui::Widget {
   Ref<SceneObject> _medalShelf, _medalsContent;
   Template<MedalItem> _medalTemplate;
   LocalizationKey _tierKey = "profile.medalTier", _noneKey = "profile.medalNone";
-  FIELDS(_challenge, _championship, _tournament, _medalShelf, _medalsContent, _medalTemplate, _tierKey, _noneKey)
+  FIELDS(_challenge, _championship, _tournament, _medalShelf, _medalsContent, _medalTemplate,
+         _tierKey, _noneKey)
 };
 
 // The player's clan and his standing in it.

@@ -67,8 +67,11 @@ void UserProfileWindow::SetClan() { _clan->Show(*_userProfile, IsOwn()); }
 void UserProfileWindow::SetButtons() {
   const ClanRights rights = ClanRights::Of(App::UserProfile(), *_userProfile);
   for (const auto& [button, shown] :
-       {std::pair(_kickOut, rights.kick), {_promote, rights.promote}, {_demote, rights.demote},
-        {_invite, rights.invite}, {_viewClan, rights.viewClan && SocialWindow::IsAvailable()}}) {
+       {std::pair(_kickOut, rights.kick),
+        {_promote, rights.promote},
+        {_demote, rights.demote},
+        {_invite, rights.invite},
+        {_viewClan, rights.viewClan && SocialWindow::IsAvailable()}}) {
     if (button) button->SetActive(shown && !IsOwn());
   }
 }
@@ -78,21 +81,22 @@ void UserProfileWindow::AskClan(
     std::function<void()> granted) {
   const User::LocalProfile& viewer = App::UserProfile();
   if (!viewer.HasClan()) return;
-  App::Claim<bool>(this, {.id = "clan rights",
-                          .button = &button,
-                          .request = [request, clan = viewer.PlayerClan()->Clan->publicId,
-                                      player = _userProfile->PublicId()] {
-                            return request(clan, player);
-                          },
-                          .pay = [](bool) { App::UpdatePlayerClan(); },
-                          .reveal = [this, granted](bool) {
-                            App::ScreenManager()->Close(this);
-                            if (granted) granted();
-                          },
-                          .failed = [] {
-                            App::GameEventsController().PlainTextPrompt(
-                                LocalizationKey("clans.refused").GetLocalized());
-                          }});
+  App::Claim<bool>(
+      this, {.id = "clan rights",
+             .button = &button,
+             .request = [request, clan = viewer.PlayerClan()->Clan->publicId,
+                         player = _userProfile->PublicId()] { return request(clan, player); },
+             .pay = [](bool) { App::UpdatePlayerClan(); },
+             .reveal =
+                 [this, granted](bool) {
+                   App::ScreenManager()->Close(this);
+                   if (granted) granted();
+                 },
+             .failed =
+                 [] {
+                   App::GameEventsController().PlainTextPrompt(
+                       LocalizationKey("clans.refused").GetLocalized());
+                 }});
 }
 
 void UserProfileWindow::KickPlayer() {

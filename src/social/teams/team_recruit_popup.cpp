@@ -6,7 +6,7 @@
 #include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "social/chat/messages_controller.h"
-#include "social/teams/team_lobby_controller.h"
+#include "social/teams/lobby/team_lobby_controller.h"
 #include "social/teams/team_utils.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"

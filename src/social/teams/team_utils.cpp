@@ -10,7 +10,7 @@
 #include "engine/fields/mapping.h"
 #include "metagame/records/competition/rankings.h"
 #include "profile/local_profile.h"
-#include "social/teams/team_lobby_controller.h"
+#include "social/teams/lobby/team_lobby_controller.h"
 
 namespace TeamUtils {
 

@@ -8,8 +8,8 @@
 #include "metagame/records/fwd.h"
 #include "telemetry/notifications/notifications.h"
 
-// Decides which notifications the device is to show while the game is closed: what will be finished,
-// refilled, opened or lost by then.
+// Decides which notifications the device is to show while the game is closed: what will be
+// finished, refilled, opened or lost by then.
 class NotificationManager final : public Component {
  public:
   using Notices = std::vector<ZRV::Modules::GameNotification>;

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-// The device's own notifications; a service. By itself it shows nothing, and keeps what it was asked
-// for. Delays are in whole seconds. The tag names a notification.
+// The device's own notifications; a service. By itself it shows nothing, and keeps what it was
+// asked for. Delays are in whole seconds. The tag names a notification.
 class NotificationPlugin {
  public:
   struct Scheduled {
@@ -25,7 +25,11 @@ class NotificationPlugin {
                                           const std::string& pictureUrl,
                                           const std::string& pictureTitle,
                                           const std::string& pictureText) {
-    scheduled.push_back({"DisplayLaterWithUrlPicture", tag, title, message, delay,
+    scheduled.push_back({"DisplayLaterWithUrlPicture",
+                         tag,
+                         title,
+                         message,
+                         delay,
                          {pictureUrl, pictureTitle, pictureText}});
   }
   virtual void DisplayLaterWithLocalPicture(const std::string& tag, const std::string& title,
@@ -33,7 +37,11 @@ class NotificationPlugin {
                                             const std::string& pictureName,
                                             const std::string& pictureTitle,
                                             const std::string& pictureText) {
-    scheduled.push_back({"DisplayLaterWithLocalPicture", tag, title, message, delay,
+    scheduled.push_back({"DisplayLaterWithLocalPicture",
+                         tag,
+                         title,
+                         message,
+                         delay,
                          {pictureName, pictureTitle, pictureText}});
   }
   // With the JSON text of an `AndroidCustomNotification`.

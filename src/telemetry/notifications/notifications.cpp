@@ -98,12 +98,10 @@ void Notifications::ScheduleLocalNotification(const GameNotification& notice) {
   Log::Debug("在{}推送消息\n{}", notice.FireUtcDate.ToString(), notice.Message);
   const NotificationsConfig config = Config();
   if (!config.Enable || !config.LocalEnable) return;
-  const int delay =
-      static_cast<int>((notice.FireUtcDate - AppDateTime::UtcNow()).TotalSeconds());
+  const int delay = static_cast<int>((notice.FireUtcDate - AppDateTime::UtcNow()).TotalSeconds());
   if (!notice.PictureUrl.empty()) {
     Plugin().DisplayLaterWithUrlPicture(notice.AnalyticsId, notice.Title, notice.Message, delay,
-                                        notice.PictureUrl, notice.PictureTitle,
-                                        notice.PictureText);
+                                        notice.PictureUrl, notice.PictureTitle, notice.PictureText);
   } else if (!notice.PictureName.empty()) {
     Plugin().DisplayLaterWithLocalPicture(notice.AnalyticsId, notice.Title, notice.Message, delay,
                                           Resource(notice.PictureName), notice.PictureTitle,

@@ -4,8 +4,8 @@
 #include "app/clock.h"
 #include "app/session.h"
 #include "commerce/offers/offers_stats.h"
-#include "commerce/offers/remote_offers_manager.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "commerce/store/store.h"
 #include "core/device/app_date_time.h"
@@ -102,7 +102,8 @@ void NoticeSchedule::AddDeliveries() {
       {0, "AtDoneTime"}, {6, "SixHoursAfterDone"}, {12, "TwelveHoursAfterDone"}};
   for (const OrderPtr& order : App::UserProfile().Orders()) {
     if (order->State() != OrderState::PendingDelivery || !order->DeliverTime()) continue;
-    const ClaimableList claimables = order->Buyable() ? order->Buyable()->Claimables() : ClaimableList();
+    const ClaimableList claimables =
+        order->Buyable() ? order->Buyable()->Claimables() : ClaimableList();
     if (claimables.size() != 1) continue;
     const auto* part = dynamic_cast<const BuyablePartUpgrade*>(claimables.front().get());
     const auto* tech = dynamic_cast<const BuyableTechTreeUpgrade*>(claimables.front().get());
@@ -112,11 +113,11 @@ void NoticeSchedule::AddDeliveries() {
       const bool other = Service<Random>().Range(0, 2) == 1;
       if (part) {
         Add(TextOf(other ? "notice.part2" : "notice.part1", part->Tank()->Data()->Title(),
-                 part->Part().Title(), part->Level() + 1),
+                   part->Part().Title(), part->Level() + 1),
             done.AddHours(hours), fmt::format("PendingDeliveryUpgrade{}", id));
       } else {
         Add(TextOf(other ? "notice.tech2" : "notice.tech1", tech->Tank()->Data()->Title(),
-                 tech->Node().Type()->Title()),
+                   tech->Node().Type()->Title()),
             done.AddHours(hours), fmt::format("PendingDeliveryTechUpgrade{}", id));
       }
     }
@@ -286,7 +287,8 @@ void NoticeSchedule::AddChampionship() {
     Add(TextOf("notice.championshipRoundEnds"), first.endDate.AddHours(-1),
         "ChampionshipOneHourForQualificationEnding");
   const auto entry = championships.ChampionshipEntry();
-  if (!championships.IsPlayerSigned() || !entry || entry->round.type != ChampionshipRoundType::Round2)
+  if (!championships.IsPlayerSigned() || !entry ||
+      entry->round.type != ChampionshipRoundType::Round2)
     return;
   if (now < entry->round.endDate.AddHours(-1))
     Add(TextOf("notice.championshipFinalEnds"), entry->round.endDate.AddHours(-1),
@@ -298,8 +300,8 @@ void NoticeSchedule::AddTeamWar() {
   if (!App::TeamEnabled() || !App::TeamPeriods() || !App::UserProfile().IsTeamTipLevelUnlocked())
     return;
   for (const TeamPeriods& period : *App::TeamPeriods()) {
-    const DateTime start = App::ServerTime().Date().AddHours(period.startHours).AddMinutes(
-        period.startMinutes);
+    const DateTime start =
+        App::ServerTime().Date().AddHours(period.startHours).AddMinutes(period.startMinutes);
     if (App::ServerTime() < start.AddSeconds(-5))
       Add(TextOf("notice.teamStarts"), App::FromServerTime(start.AddSeconds(-5)),
           fmt::format("TeamWar{}TeamWarStart", period.startHours));
@@ -323,9 +325,9 @@ bool NotificationManager::CheckSpecialRemoteOfferCondition(
 std::string NotificationManager::GetSpecialRemoteOfferMessage(
     const HandlerResponses::SpecialRemoteOffer& data) {
   static constexpr std::pair<std::string_view, const char*> kTexts[] = {
-      {"tank", "notice.sale.tank"},           {"xspeed", "notice.sale.speed"},
-      {"upgrade", "notice.sale.upgrade"},     {"storeHard", "notice.sale.gems"},
-      {"storeSoft", "notice.sale.coins"},     {"storeAmmo", "notice.sale.ammo"},
+      {"tank", "notice.sale.tank"},        {"xspeed", "notice.sale.speed"},
+      {"upgrade", "notice.sale.upgrade"},  {"storeHard", "notice.sale.gems"},
+      {"storeSoft", "notice.sale.coins"},  {"storeAmmo", "notice.sale.ammo"},
       {"storeChest", "notice.sale.chests"}};
   for (const auto& [type, key] : kTexts) {
     if (data.type == type) return TextOf(key);

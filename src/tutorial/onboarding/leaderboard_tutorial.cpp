@@ -64,8 +64,8 @@ PlayerLeaderboardItem& LeaderboardTutorial::Row(int index) const {
 
 void LeaderboardTutorial::LeagueFakeScrollingOffline() {
   const User::LocalProfile& player = App::UserProfile();
-  const auto flags = Randomize(
-      FlagDataExtensions::OfContinent(App::Flags(), FlagData::Continent::Europe));
+  const auto flags =
+      Randomize(FlagDataExtensions::OfContinent(App::Flags(), FlagData::Continent::Europe));
   const Def<NameDatabase>& names = _fakeNames ? _fakeNames : Catalogue::Current().fakeNames;
   std::set<std::string, std::less<>> taken{player.Nickname()};
   const auto isTaken = [&](std::string_view name) { return taken.contains(name); };

@@ -50,8 +50,7 @@ void MessageSequenceWindow::Wire(Wiring& w) {
 
 void MessageSequenceWindow::OnCreated() {
   Window::OnCreated();
-  _audioSource =
-      &Framework::AudioSourceExtensions::CreateAudioSource(Object(), _audioClip, false);
+  _audioSource = &Framework::AudioSourceExtensions::CreateAudioSource(Object(), _audioClip, false);
   _audioSource->spatialBlend = 0;
   _aircraftAudio->SetEnabled(false);
 }

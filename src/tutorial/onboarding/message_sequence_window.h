@@ -59,7 +59,7 @@ class MessageSequenceWindow final : public GameScreen::Window {
   std::vector<InfoMessage> _messages;
   LocalizationKey _skipTeachingKey, _sureSkipKey;
   Framework::AudioClipInfo _audioClip;
-  Curve _textScaleAnim{{0, 0.6f}, {0.7f, 1.08f}, {1, 1}}, 
+  Curve _textScaleAnim{{0, 0.6f}, {0.7f, 1.08f}, {1, 1}},
       _logoAlphaAnim{{0, 0}, {0.6f, 1}, {2.4f, 1}, {3, 0}};
   float _textScaleAnimTime = 0.35f, _textWaitingTime = 0.3f;
   Ref<Button> _skipButton;
@@ -71,5 +71,6 @@ class MessageSequenceWindow final : public GameScreen::Window {
   Ref<SceneObject> _tankAudioObj;
   FIELDS_AND(GameScreen::Window, _messages, _skipTeachingKey, _sureSkipKey, _audioClip,
              _textScaleAnim, _logoAlphaAnim, _textScaleAnimTime, _textWaitingTime, _skipButton,
-             _messageLabel, _moduleStepsText, _topAnim, _topObj, _logoImage, _aircraftAudio, _tankAudioObj)
+             _messageLabel, _moduleStepsText, _topAnim, _topObj, _logoImage, _aircraftAudio,
+             _tankAudioObj)
 };

@@ -143,8 +143,7 @@ Routine OnboardingFlow::CheckScheduled(TipsType type, float time) {
   const int current = _checkScheduledTask;
   const float period = std::abs(time);
   if (type == TipsType::DRAG) _laseTurretEuler = TurretAngles();
-  for (float idle = time < 0 ? period : 0; _checkScheduledTask == current;
-       co_await PhysicsStep{}) {
+  for (float idle = time < 0 ? period : 0; _checkScheduledTask == current; co_await PhysicsStep{}) {
     if (!IsReach(type)) {
       idle = 0;
       RaiseHide(type);

@@ -10,8 +10,8 @@ class OnboardingSignalEnemy;
 // The first battle of a new player. The flow has the pieces; the lesson on the same object puts
 // them in their order. It begins with everything taken away.
 //
-// A check watches what the player does, and raises an event. A *scheduled* check raises the event of
-// its tip whenever he has not done the expected thing for a while.
+// A check watches what the player does, and raises an event. A *scheduled* check raises the event
+// of its tip whenever he has not done the expected thing for a while.
 class OnboardingFlow final : public OnboardingSwitches {
  public:
   enum class TipsType { MOVE, DRAG, FIRE };

@@ -52,7 +52,8 @@ void OnboardingLesson::BindTips() {
   _flow->_dragRightTipsEvent.Bind(this, swipe(true));
   _flow->_dragTipsHideEvent.Bind(this, hide);
   _flow->_fireTipsEvent.Bind(this, [this] {
-    _flow->Guide().PointAt(GameHud::Find()->Guns().FireButton(), TextForControls("lesson.fire.tip"));
+    _flow->Guide().PointAt(GameHud::Find()->Guns().FireButton(),
+                           TextForControls("lesson.fire.tip"));
   });
   _flow->_fireTipsHideEvent.Bind(this, hide);
   _player->Fired().Bind(_flow.Get(), &OnboardingFlow::Fire);

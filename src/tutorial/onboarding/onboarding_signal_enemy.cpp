@@ -33,5 +33,5 @@ void OnboardingSignalEnemy::OnFrame() {
                       !_onboardingFlow->TutorialFinished() &&
                       glm::dot(View().Forward(), Direction()) < _cosineOffsetMagnitude;
   const float side = points ? TargetAngle() : 0;
-  _guide->ShowArrows(side < 0, side > 0);
+  _guide->ShowArrows(side<0, side> 0);
 }

@@ -45,8 +45,9 @@ void OnboardingTankExplosion::Throw(SceneObject& part) const {
 
 void OnboardingTankExplosion::OnLateFrame() {
   if (!exploded) return;
-  referencePoint = _referenceTransform1 && _referenceTransform2
-                       ? Lerp(_referenceTransform1->Position(), _referenceTransform2->Position(), 0.5f)
-                       : Center();
+  referencePoint =
+      _referenceTransform1 && _referenceTransform2
+          ? Lerp(_referenceTransform1->Position(), _referenceTransform2->Position(), 0.5f)
+          : Center();
   if (Camera* camera = Camera::Main()) camera->Object().LookAt(referencePoint);
 }

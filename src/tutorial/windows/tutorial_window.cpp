@@ -58,8 +58,8 @@ void TutorialRewardWindow::Show() {
   SetActive(true);
   const CurrencyChange& pay = Catalogue::Current().userProfileData->TutorialCurrencyRewards();
   _softReward->Show({.picture = "ui/icons/coin", .amount = pay.SoftCurrency()});
-  _hardReward->Show({.picture = "ui/icons/gem", .amount = pay.HardCurrency(),
-                     .rarity = ui::Rarity::Rare});
+  _hardReward->Show(
+      {.picture = "ui/icons/gem", .amount = pay.HardCurrency(), .rarity = ui::Rarity::Rare});
   PlaySound();
 }
 

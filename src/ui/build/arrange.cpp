@@ -4,7 +4,7 @@
 #include "engine/canvas/layout/grid_layout.h"
 #include "engine/canvas/layout/linear_layout.h"
 #include "engine/canvas/scrolling/scroll_view.h"
-#include "ui/build/flow_layout.h"
+#include "ui/build/layout/flow_layout.h"
 #include "ui/build/scroll_fitter.h"
 #include "ui/widgets/scrolling/scroll_hint.h"
 

@@ -1,7 +1,7 @@
 #include "ui/build/lineage.h"
 
 #include "engine/world/world.h"
-#include "ui/build/layout_file.h"
+#include "ui/build/layout/layout_file.h"
 
 namespace ui {
 namespace {

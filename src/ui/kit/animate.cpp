@@ -2,7 +2,7 @@
 
 #include "engine/fields/mapping.h"
 #include "engine/world/world.h"
-#include "ui/build/layout_library.h"
+#include "ui/build/layout/layout_library.h"
 #include "ui/widgets/motion/keyframes.h"
 
 namespace ui {

@@ -103,8 +103,7 @@ void NotificationsController::FitToMessage() {
   for (const Ref<Text>& text : {_messagePanel1, _messagePanel2, _messagePanel3, _messagePanel4})
     text->SetWrap(isLong);
   banner.SetHeight(isLong ? kTwoLines : kOneLine);
-  banner.SetWidth(
-      std::clamp(_messagePanel1->PreferredWidth() * kAir + room, kNarrowest, kWidest));
+  banner.SetWidth(std::clamp(_messagePanel1->PreferredWidth() * kAir + room, kNarrowest, kWidest));
   ui::MoveToFreeSpot(banner, *_home);
 }
 

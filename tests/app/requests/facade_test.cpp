@@ -65,8 +65,9 @@ TEST_F(Facade, ASearchNamesWhatIsChosenAndTellsWhyItWasRefused) {
   EXPECT_EQ(std::tuple(accepted.Success, accepted.Jid, accepted.Error.Empty()),
             std::tuple(true, "j", true));
 
-  server->On("metagame." + route,
-             [](LocalServer::Call&) { return LocalServer::Refusal{"bot", 451}; });
+  server->On("metagame." + route, [](LocalServer::Call&) {
+    return LocalServer::Refusal{"bot", 451};
+  });
   const AsyncRoomResponse refused = Await(App::FindMatch(kA, kB))->Result();
   EXPECT_FALSE(refused.Success);
   EXPECT_TRUE(refused.Error.HasCustomError(HandlerErrorCode::BotFlag));

@@ -87,15 +87,15 @@ bool IsFailure(const JoinFriendlyBattle& party) { return !party.party; }
 bool IsFailure(const BotDetectorCaptchaAnswer& answer) { return !answer.valid; }
 
 // The last argument is what must hold for the result `r` that `answer` gives.
-#define READS(operation, route, body, traits, answer, ...)                                        \
-  Row {                                                                                           \
-    #operation, [](MetagameHandlerClient& client) -> TaskPtr<> { return client.operation; },      \
+#define READS(operation, route, body, traits, answer, ...)                                      \
+  Row {                                                                                         \
+#operation, [](MetagameHandlerClient& client) -> TaskPtr<> { return client.operation; },      \
         [](Framework::Task<>& task) -> std::string_view {                                         \
           using Typed = decltype(std::declval<MetagameHandlerClient&>().operation)::element_type; \
           const auto& r = static_cast<Typed&>(task).Result();                                     \
           return IsFailure(r) ? "failure" : (__VA_ARGS__) ? "expected" : "unexpected";            \
         },                                                                                        \
-        "metagame." route, body, traits, answer                                                   \
+        "metagame." route, body, traits, answer \
   }
 // For an operation that succeeds with an empty answer.
 #define SENDS(operation, route, body, traits) READS(operation, route, body, traits, "{}", true)

@@ -2,7 +2,7 @@
 #include "battle/modes/capture_the_flag_controller.h"
 #include "battle/modes/conquest_controller.h"
 #include "battle/modes/in_game_chat_controller.h"
-#include "battle/session/match_standing.h"
+#include "battle/session/match/match_standing.h"
 #include "support/battle/room_test.h"
 
 namespace {

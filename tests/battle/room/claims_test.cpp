@@ -1,5 +1,5 @@
 // What players ask of a room, honestly and not.
-#include "battle/session/respawn_price.h"
+#include "battle/session/match/respawn_price.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/packs/pack_item_data.h"

@@ -5,7 +5,7 @@
 
 #include "battle/modes/game_status.h"
 #include "battle/scene/item.h"
-#include "battle/session/match_standing.h"
+#include "battle/session/match/match_standing.h"
 #include "engine/math/random.h"
 #include "engine/netplay/enet_link.h"
 #include "support/battle/room_test.h"

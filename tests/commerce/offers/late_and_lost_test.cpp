@@ -1,6 +1,7 @@
 // What the recharge event and the store's promotions add, when the line or the player is late.
+#include "app/catalogue.h"
 #include "commerce/offers/recharge/cumulative_recharge_window.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/store/store.h"
 #include "data/packs/pack_item_data.h"
 #include "metagame/records/store/special_offer.h"

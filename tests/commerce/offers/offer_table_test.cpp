@@ -1,8 +1,8 @@
 // Every offer against what can happen to it. A new kind of offer adds its rows in a file of its
 // own.
 #include "commerce/first_pay/first_pay_window.h"
-#include "commerce/offers/first_purchase.h"
-#include "commerce/offers/unlimited_energy_controller.h"
+#include "commerce/offers/personal/first_purchase.h"
+#include "commerce/offers/personal/unlimited_energy_controller.h"
 #include "commerce/piggy_bank/piggy_bank_garage_sync.h"
 #include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "commerce/store/offers/offer_card.h"

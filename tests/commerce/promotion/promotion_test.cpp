@@ -1,7 +1,7 @@
-#include "commerce/promotion/quellarn_controller.h"
 #include "commerce/promotion/cross/cross_advertisement_controller.h"
 #include "commerce/promotion/cross/cross_advertisement_popup_view.h"
 #include "commerce/promotion/cross/texture_pack_provider.h"
+#include "commerce/promotion/quellarn_controller.h"
 #include "engine/device/device.h"
 #include "engine/storage/files.h"
 #include "match/results/quellarn_panel.h"
@@ -14,15 +14,15 @@ namespace {
 
 TEST_F(ClaimsTest, AVisitToThePromotedGameIsPaidOnce) {
   Enter();
-  ASSERT_TRUE(PlayUntil([] { return static_cast<bool>(App::Get<QuellarnController>().GetIcon()); }));
+  ASSERT_TRUE(
+      PlayUntil([] { return static_cast<bool>(App::Get<QuellarnController>().GetIcon()); }));
   QuellarnPanel& panel = ui.Build<QuellarnPanel>();
   int opened = 0;
   Service<Device>().UrlOpened.Bind(&App::GetInstance(), [&](const std::string&) { ++opened; });
   const int gems = Profile().HardCurrency();
 
   for (const bool refused : {true, false, false}) {
-    if (refused)
-      server->Next("metagame.userHandler.setExtendRecord", LocalServer::Mishap::Refuse);
+    if (refused) server->Next("metagame.userHandler.setExtendRecord", LocalServer::Mishap::Refuse);
     panel.Show();
     Wait(0.5);
     ui.Tap(&panel, "_button");
@@ -45,7 +45,8 @@ TEST_F(ClaimsTest, AnotherGameIsPromotedAndThenRests) {
   auto& controller = App::Get<CrossAdvertisementController>();
   ASSERT_TRUE(PlayUntil([&] { return controller.CanAdvertise(); }));
   std::string opened;
-  Service<Device>().UrlOpened.Bind(&App::GetInstance(), [&](const std::string& url) { opened = url; });
+  Service<Device>().UrlOpened.Bind(&App::GetInstance(),
+                                   [&](const std::string& url) { opened = url; });
 
   const auto popup = ui::Get<CrossAdvertisementPopupView>();
   controller.Advertise();
@@ -71,8 +72,8 @@ TEST_F(ClaimsTest, ADamagedStoredPictureIsFetchedAgain) {
   auto& pictures = App::GetInstance().Object().AddComponent<ZRV::Modules::TexturePackProvider>();
   int packs = 0;
   pictures.TexturePackChanged.Bind(&pictures, [&](const ZRV::Modules::TexturePack&) { ++packs; });
-  auto config =
-      ZRV::Modules::RemoteConfig::Get<ZRV::Modules::CrossAdvertisementConfig>("ZRVCrossAdvertisement");
+  auto config = ZRV::Modules::RemoteConfig::Get<ZRV::Modules::CrossAdvertisementConfig>(
+      "ZRVCrossAdvertisement");
   pictures.UpdateCachedTexture(config);
   ASSERT_TRUE(PlayUntil([&] { return packs == 1; }));
   const auto file = Service<Folders>().data / "cross-ads/mini-button.png";

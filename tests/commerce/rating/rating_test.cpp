@@ -22,7 +22,8 @@ class RatingTest : public ClaimsTest {
 TEST_F(RatingTest, FiveStarsLeadToTheStoreAndArePaidOnce) {
   Enter({.battles = 13});
   std::string opened;
-  Service<Device>().UrlOpened.Bind(&App::GetInstance(), [&](const std::string& url) { opened = url; });
+  Service<Device>().UrlOpened.Bind(&App::GetInstance(),
+                                   [&](const std::string& url) { opened = url; });
   AwaitPrompt();
   ui.Picture("rating_stars");
   const int gems = Profile().HardCurrency();

@@ -1,6 +1,6 @@
 #include "app/requests/records/offers.h"
 #include "commerce/offers/offer_controllers.h"
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/store/offers/offer_card.h"
 #include "commerce/subscription/subscription_cards.h"
 #include "data/activity/activity.h"

@@ -60,7 +60,9 @@ TEST_F(AssetManagerTest, ABadDownloadFaultsAndLeavesNothingBehind) {
       {[](Answer& answer) { answer.cutAfter = 1000; }, "partial"},
       {[](Answer& answer) { answer.body.resize(1000); }, "damaged or cut short"},
       {[](Answer& answer) { answer.body[1000] ^= 1; }, "damaged or cut short"},
-      {[](Answer& answer) { answer.body = PackBundle({{"a.txt", "another"}}).bytes; },
+      {[](Answer& answer) {
+         answer.body = PackBundle({{"a.txt", "another"}}).bytes;
+       },
        "its CRC is"},
       {[](Answer& answer) { answer.body = "<html>Log in to use this network</html>"; },
        "not an asset bundle"},
@@ -172,8 +174,9 @@ TEST_F(AssetManagerTest, TheBackgroundYieldsToClaimsAndNeedsWiFi) {
   host.Spoil("b", nullptr);
   Service<Device>().reachability = Reachability::LocalAreaNetwork;
   world.Step(6);
-  EXPECT_TRUE(
-      AwaitPeer([&] { return AssetManager::AreAssetIdsAvailable({Text("a"), Text("b")}); }));
+  EXPECT_TRUE(AwaitPeer([&] {
+    return AssetManager::AreAssetIdsAvailable({Text("a"), Text("b")});
+  }));
   EXPECT_FALSE(AssetManager::AreAssetIdsLoaded({Text("a")}));
 }
 

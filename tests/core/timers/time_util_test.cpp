@@ -1,13 +1,14 @@
 #include "core/timers/time_util.h"
+
 #include "support/engine/world_test.h"
 
 namespace {
 
 TEST(TimeUtilTest, DurationsAreCompact) {
   const std::pair<double, const char*> cases[] = {
-      {-5, "00s"},      {0, "00s"},      {59, "59s"},          {60, "01m"},
-      {61, "01m 01s"},  {3600, "01h"},   {3605, "01h 00m 05s"}, {3660, "01h 01m"},
-      {90'000, "25h 00m 00s"}};
+      {-5, "00s"},           {0, "00s"},        {59, "59s"},
+      {60, "01m"},           {61, "01m 01s"},   {3600, "01h"},
+      {3605, "01h 00m 05s"}, {3660, "01h 01m"}, {90'000, "25h 00m 00s"}};
   for (const auto& [seconds, text] : cases)
     EXPECT_EQ(TimeUtil::ToTimeString(TimeSpan::FromSeconds(seconds)), text);
 }

@@ -6,7 +6,7 @@
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "data/tanks/tank_item.h"
-#include "events/championship/bounty_war_loadout.h"
+#include "events/bounty_war/bounty_war_loadout.h"
 #include "events/championship/championship_content.h"
 #include "events/championship/championship_data.h"
 #include "events/championship/rankings/championship_battle_ranking_window.h"

@@ -2,10 +2,10 @@
 #include "app/clock.h"
 #include "app/shared/show_rules.h"
 #include "commerce/offers/offer_controllers.h"
-#include "commerce/offers/remote_offers_manager.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/personal/war_aid_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/offers/user_offers_manager.h"
-#include "commerce/offers/war_aid_manager.h"
 #include "commerce/store/free_item_manager.h"
 #include "commerce/store/powerup_shop_manager.h"
 #include "data/activity/activity.h"
@@ -139,7 +139,7 @@ TEST_F(Home, AHundredReconnectsLeaveNoHandlersBehindAndEveryMarkFollows) {
   EXPECT_TRUE(slot(2).claimTip->ActiveSelf());
   EXPECT_TRUE(ui.Part(Bottom(), "_arrivedCustom").ActiveSelf());
 
-  Rest();  // A page that has come by itself hides the menu.
+  Rest();                  // A page that has come by itself hides the menu.
   App::SetUserEmails({});  // Notices light the same mark.
   for (const int status :
        {HandlerResponses::Email::EMAIL_UNREAD, HandlerResponses::Email::EMAIL_READ}) {

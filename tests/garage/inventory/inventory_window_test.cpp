@@ -12,7 +12,7 @@
 #include "data/tanks/tank_upgrades.h"
 #include "data/tokens/token_kinds.h"
 #include "engine/canvas/events/event_system.h"
-#include "events/championship/bounty_war_loadout.h"
+#include "events/bounty_war/bounty_war_loadout.h"
 #include "events/championship/championship_data.h"
 #include "garage/inventory/expired/expired_popups.h"
 #include "garage/inventory/loadout/cards_inventory_controller.h"

@@ -1,7 +1,8 @@
+#include "match/hud/tips/battle_tips.h"
+
 #include "data/gear/ammo_data.h"
 #include "engine/storage/settings.h"
 #include "match/hud/guns/turn_arrows.h"
-#include "match/hud/tips/battle_tips.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "support/engine/hand.h"

@@ -153,7 +153,8 @@ TEST_F(TwoMembersTest, OneFoundsAClanAndTheOtherJoinsHelpsRisesAndIsRemoved) {
   ui.Tap(application, "_yesButton");
   ui.Tap(application, "_yesButton");
   ASSERT_TRUE(PlayBoth([&] {
-    return Clan()->members.size() == 1 && InBens([] { return Clan() && Clan()->name == "Night Owls"; });
+    return Clan()->members.size() == 1 &&
+           InBens([] { return Clan() && Clan()->name == "Night Owls"; });
   }));
   PlayBothFor(2);
   ui.Picture("clan_application_accepted");
@@ -195,9 +196,8 @@ TEST_F(TwoMembersTest, OneFoundsAClanAndTheOtherJoinsHelpsRisesAndIsRemoved) {
 
   OpenProfileOfBen();
   ui.Tap(ui::Get<UserProfileWindow>(), "_promote");
-  ASSERT_TRUE(PlayBoth([&] {
-    return LevelOf(friendId) == 2 && InBens([&] { return LevelOf(friendId) == 2; });
-  }));
+  ASSERT_TRUE(PlayBoth(
+      [&] { return LevelOf(friendId) == 2 && InBens([&] { return LevelOf(friendId) == 2; }); }));
 
   const auto agree = [&] {
     const auto levels = [&] { return std::pair(LevelOf(Profile().PublicId()), LevelOf(friendId)); };

@@ -58,7 +58,8 @@ struct LeaderboardsTest : VeteranTest {
 TEST_F(LeaderboardsTest, EachTabShowsItsRankingAndLeadsToTheProfiles) {
   PassTime(TimeSpan::FromDays(2));
   const auto window = Open(LeaderboardTabs::League);
-  for (const char* tab : {"League", "Weekly", "BestPlayers", "BestLegions", "BestPlayersByLocale"}) {
+  for (const char* tab :
+       {"League", "Weekly", "BestPlayers", "BestLegions", "BestPlayersByLocale"}) {
     TapTab(window, tab);
     RunFor(1);
     ui.Picture(fmt::format("leaderboards_{}", tab));
@@ -66,8 +67,8 @@ TEST_F(LeaderboardsTest, EachTabShowsItsRankingAndLeadsToTheProfiles) {
   TapTab(window, "BestPlayers");
   RunFor(0.5);
   ui.Tap(window, "_topThree/_leaderboardTopThreeItems[1]");
-  EXPECT_TRUE(PlayUntil(
-      [] { return App::ScreenManager()->IsOnTop(ui::Find<UserProfileWindow>()); }, 5));
+  EXPECT_TRUE(
+      PlayUntil([] { return App::ScreenManager()->IsOnTop(ui::Find<UserProfileWindow>()); }, 5));
 }
 
 TEST_F(LeaderboardsTest, ThePlayersOwnRowIsAlwaysInSight) {
@@ -75,7 +76,7 @@ TEST_F(LeaderboardsTest, ThePlayersOwnRowIsAlwaysInSight) {
     int rows;
     const char* position;
     bool pinned;
-  } cases[] = {{0, "-1", true},  {2, "2", false},  {2, "-1", true}, {100, "3", false},
+  } cases[] = {{0, "-1", true},   {2, "2", false},   {2, "-1", true},   {100, "3", false},
                {100, "5", false}, {100, "60", true}, {100, "714", true}};
   for (const auto& [rows, position, pinned] : cases) {
     SCOPED_TRACE(fmt::format("{} rows, place {}", rows, position));
@@ -169,7 +170,8 @@ TEST_F(LeaderboardsTest, MadeUpPlayersKeepScoring) {
     server->Transact([&](LocalServer::Transaction& t) {
       scores.push_back(LocalServer::TotalScoreOf(t, player));
       const auto ranking = LocalServer::GlobalRanking(t);
-      EXPECT_TRUE(std::ranges::is_sorted(ranking, std::greater(), &LocalServer::RankedPlayer::score));
+      EXPECT_TRUE(
+          std::ranges::is_sorted(ranking, std::greater(), &LocalServer::RankedPlayer::score));
     });
     PassTime(TimeSpan::FromDays(1));
   }

@@ -49,8 +49,11 @@ struct ProfilePage : VeteranTest {
     }
     for (int place = 1; const int team : teams) {
       PastPlayerResult line{place == 1 ? owner : UniqueId::Generate(),
-                            {.battlefieldRank = place, .battleHistoryScore = 900 - 60 * place,
-                             .kills = 12 - place, .deaths = place, .team = team,
+                            {.battlefieldRank = place,
+                             .battleHistoryScore = 900 - 60 * place,
+                             .kills = 12 - place,
+                             .deaths = place,
+                             .team = team,
                              .nickname = fmt::format("Player {}", place)}};
       (place > 2 ? info.MatchResult.botsResults : info.MatchResult.playersResults).push_back(line);
       ++place;
@@ -116,8 +119,8 @@ TEST_F(ProfilePage, ABattleEntersTheHistory) {
   const UserBattleInfo battle = Battle("TeamBattle", {1, 0, 1, 0, 0, 1, 0}, Profile().PublicId());
   const UserBattleInfo alone = Battle("FreeForAll", {4, 4, 4, 4, 4}, Profile().PublicId());
   server->Transact([&](LocalServer::Transaction& t) {
-    for (const auto& [info, scores] : {std::pair(battle, TextMap<int>{{"0", 12}, {"1", 18}}),
-                                       {alone, TextMap<int>()}}) {
+    for (const auto& [info, scores] :
+         {std::pair(battle, TextMap<int>{{"0", 12}, {"1", 18}}), {alone, TextMap<int>()}}) {
       HandlerResponses::PastMatchResult result = info.MatchResult;
       result.teamsScores = scores;
       LocalServer::Settle(t.LedgerOf(kPlayer),
@@ -130,7 +133,8 @@ TEST_F(ProfilePage, ABattleEntersTheHistory) {
   });
   const auto page = Open();
   TapTab(page, "Battles");
-  ASSERT_TRUE(PlayUntil([&] { return ui.Get<ListView>(page, "_userBattlesScroller").ActiveCells().size() == 2; }, 5));
+  ASSERT_TRUE(PlayUntil(
+      [&] { return ui.Get<ListView>(page, "_userBattlesScroller").ActiveCells().size() == 2; }, 5));
   RunFor(0.5);
   ui.Picture("profile_battles");
   ListView& list = ui.Get<ListView>(page, "_userBattlesScroller");
@@ -201,7 +205,9 @@ TEST_F(ProfilePage, OnlyThoseWithTheRightSeeTheClansButtons) {
   const auto rights = [&](int viewerLevel, Target target, int targetLevel = 1) {
     const auto clan = std::make_shared<PlayerClan>();
     clan->publicId = clanId;
-    clan->ownerPublicID = target == Target::Owner ? targetId : viewerLevel == 5 ? viewerId : kPlayer;
+    clan->ownerPublicID = target == Target::Owner ? targetId
+                          : viewerLevel == 5      ? viewerId
+                                                  : kPlayer;
     const auto addMember = [&](UniqueId id, int level) {
       PlayerClanMember& member = clan->members.emplace_back();
       member.publicId = id;

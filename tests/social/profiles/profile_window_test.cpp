@@ -11,9 +11,7 @@
 namespace {
 
 struct ProfilesTest : VeteranTest {
-  bool ProfileIsOpen() {
-    return App::ScreenManager()->IsOnTop(ui::Find<UserProfileWindow>());
-  }
+  bool ProfileIsOpen() { return App::ScreenManager()->IsOnTop(ui::Find<UserProfileWindow>()); }
 
   ui::Driver ui{world};
 };
@@ -38,7 +36,8 @@ TEST_F(ProfilesTest, AnybodysProfileOpensOnceAndOnlyWhereItWasAskedFor) {
 // An officer promotes a recruit. A refusal changes nothing, and the window stays.
 TEST_F(ProfilesTest, AClansRequestClosesTheWindowOnlyOnceItIsGranted) {
   constexpr char kRoute[] = "metagame.clanHandler.promoteOrDemoteMember";
-  ASSERT_TRUE(PlayUntil([&] { return Profile().HasClan() && !Profile().PlayerClan()->Clan->members.empty(); }, 10));
+  ASSERT_TRUE(PlayUntil(
+      [&] { return Profile().HasClan() && !Profile().PlayerClan()->Clan->members.empty(); }, 10));
   const auto& members = Profile().PlayerClan()->Clan->members;
   const auto recruit = std::ranges::find(members, 1, &PlayerClanMember::level);
   ASSERT_NE(recruit, members.end());

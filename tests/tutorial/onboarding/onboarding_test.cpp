@@ -42,7 +42,8 @@ struct OnboardingTest : AppTest {
   bool HasReward() { return world.FindFirst<TutorialRewardWindow>() != nullptr; }
 
   // Steps on until `done`, and takes a picture every two seconds.
-  bool Play(const std::function<bool()>& done, double seconds, const std::function<void()>& act = {}) {
+  bool Play(const std::function<bool()>& done, double seconds,
+            const std::function<void()>& act = {}) {
     return PlayUntil(
         [&] {
           if (done()) return true;
@@ -75,10 +76,11 @@ struct OnboardingTest : AppTest {
     drive(false);
     EXPECT_TRUE(Play([&] { return Says(Fire); }, 25, [&] { DragTowardsEnemy(); }));
     int frames = 0;
-    EXPECT_TRUE(Play([&] { return Says(Quiet); }, 25, [&] {
-      DragTowardsEnemy();
-      if (++frames % 30 == 0) fire();
-    }));
+    EXPECT_TRUE(Play([&] { return Says(Quiet); }, 25,
+                     [&] {
+                       DragTowardsEnemy();
+                       if (++frames % 30 == 0) fire();
+                     }));
     EXPECT_TRUE(Play([&] { return HasReward(); }, 20));
     EXPECT_LT(Time::Now() - begin, 75) << "It should take a minute";
   }

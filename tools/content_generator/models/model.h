@@ -24,7 +24,7 @@ struct Piece : Shape {
 
  private:
   template <class T>
-  Piece With(T Shape::* field, T value) const {
+  Piece With(T Shape::*field, T value) const {
     Piece changed = *this;
     changed.*field = value;
     return changed;

@@ -33,7 +33,8 @@ BuyableInfo PriceForBuyer(const Ledger& ledger, const Ware& ware, std::string_vi
   // A special offer comes before the player's own.
   const auto tank = Catalogue::Current().tanks.Get(ware.owner.IsEmpty() ? id : ware.owner);
   if (tank && (type == "tank" || type == "upgrade")) {
-    if (const float off = SpecialDiscount(ledger, std::string(type), tank->Tier(), ledger.now); off > 0) {
+    if (const float off = SpecialDiscount(ledger, std::string(type), tank->Tier(), ledger.now);
+        off > 0) {
       price.SetDiscount(std::make_shared<SimpleDiscount>(off));
       return price;
     }

@@ -50,11 +50,10 @@ void WriteCompetitions(const Catalogue& catalogue, Metagame::Document& document)
     return Metagame::TeamReward{reward.UniqueId(), reward.FromPosition(), reward.ToPosition(),
                                 AnnexOf(reward.Annex())};
   });
-  game.championshipMedals =
-      MapOf(catalogue.championshipMedals, [](const ChampionshipMedalData& medal) {
-        return Metagame::MetagameChampionshipMedal{medal.Name(), medal.Tier(),
-                                                   medal.ResetByLeague()};
-      });
+  game.championshipMedals = MapOf(catalogue.championshipMedals, [](const ChampionshipMedalData&
+                                                                       medal) {
+    return Metagame::MetagameChampionshipMedal{medal.Name(), medal.Tier(), medal.ResetByLeague()};
+  });
   game.medals = MapOf(catalogue.medals, [](const MedalData& medal) {
     return HandlerResponses::Medal{medal.ResetByLeague()};
   });

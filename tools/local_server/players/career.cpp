@@ -17,8 +17,8 @@ constexpr int kBattlesForEachLeague = 40;
 
 // What an average battle adds to the record.
 constexpr std::pair<const char*, float> kGainsOfABattle[] = {
-    {"totalKills", 3.2f},  {"totalWins", 0.52f},   {"shotsOnTarget", 15},
-    {"softCurrency", 400}, {"hardCurrency", 2.f}, {"techTreePoints", 12}, {"distanceDriven", 900}};
+    {"totalKills", 3.2f},  {"totalWins", 0.52f},   {"shotsOnTarget", 15},  {"softCurrency", 400},
+    {"hardCurrency", 2.f}, {"techTreePoints", 12}, {"distanceDriven", 900}};
 
 // Light tanks bring little, and heavier ones come with the ranks.
 int ScoreAfter(float battles) {

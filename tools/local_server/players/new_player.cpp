@@ -83,7 +83,8 @@ void CreatePlayer(Transaction& transaction, UniqueId id, std::optional<ReadyPlay
   // A ready-made player has the onboarding behind him. All others report its end themselves.
   if (!playsTutorials) SkipTutorials(record);
   // Whoever begins at the beginning earns his second tank.
-  else record.Set("softCurrency", kFirstCoins);
+  else
+    record.Set("softCurrency", kFirstCoins);
   if (ready) record.Member("tutorials").Set("TutorialRewards", Json::Array{1});
   if (Random random(1); ready) WriteCareer(record, ready->battles, 1, random);
   transaction.AddRecord(id, std::move(record));

@@ -168,8 +168,9 @@ HandlerResponses::PlayerInfoInRank InfoOf(Transaction& transaction, UniqueId pla
         IdOf(catalogue.ranks.GetByScore(static_cast<int>(TotalScoreOf(transaction, player))));
   const auto vipEnd = FromJson<DateTime>(record["vipEndingDate"]);
   const Def<VipLevelData> vip = catalogue.vipLevels.GetByVipPoints(record["vipPoints"].AsInt());
-  info.vipInfo = {.isVip = vipEnd && *vipEnd > transaction.now && !record["extraTag"]["isVipHide"].AsBool(),
-                  .vipLevel = vip ? vip->VipLevel() : 1};
+  info.vipInfo = {
+      .isVip = vipEnd && *vipEnd > transaction.now && !record["extraTag"]["isVipHide"].AsBool(),
+      .vipLevel = vip ? vip->VipLevel() : 1};
   return info;
 }
 

@@ -2,7 +2,7 @@
 
 #include "app/catalogue.h"
 #include "app/services.h"
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/store/offers/store_offers.h"
 #include "data/chests/chest_data.h"
 #include "data/customs/tank_customs_data.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "engine/canvas/graphics/sprite.h"
 #include "ui/kit/marks.h"
 #include "ui/kit/price_button.h"

@@ -1,6 +1,6 @@
 #include "commerce/offers/popups/customs_offer_popup.h"
 
-#include "commerce/offers/full_level_tank_controller.h"
+#include "commerce/offers/personal/full_level_tank_controller.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"

@@ -2,7 +2,7 @@
 
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/offers/full_level_tank_controller.h"
+#include "commerce/offers/personal/full_level_tank_controller.h"
 #include "data/packs/pack_item_data.h"
 #include "data/tanks/tank_data.h"
 #include "engine/storage/settings.h"

@@ -1,7 +1,7 @@
 // The right panel's button of the event that rewards the sum of the purchases.
 #include "app/services.h"
 #include "commerce/offers/recharge/cumulative_recharge_window.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "engine/world/component_class.h"
 #include "garage/right_panel/right_bar_button.h"
 #include "metagame/records/store/special_offer.h"

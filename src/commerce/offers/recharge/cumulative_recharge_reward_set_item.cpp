@@ -4,7 +4,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "app/shared/show_rules.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/store/window/store_window.h"
 #include "core/analytics/events/commerce/store.h"
 #include "core/text/format.h"

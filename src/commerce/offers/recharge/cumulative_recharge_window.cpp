@@ -5,7 +5,7 @@
 #include "app/session.h"
 #include "commerce/offers/date_time_recorder.h"
 #include "commerce/offers/popups/model_preview.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "core/text/format.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/customs/tank_trail_data.h"

@@ -5,7 +5,7 @@
 #include "app/menus/claim.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/offers/streak/streak_sales.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/popups/buy_mode_ui_controller.h"

@@ -2,7 +2,7 @@
 
 #include "app/catalogue.h"
 #include "app/session.h"
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "data/chests/chest_data.h"
 #include "data/packs/remote_offer_data.h"
 #include "garage/rewards/items/reward_looks.h"

@@ -1,7 +1,7 @@
 #include "commerce/orders/handling/purchase_events.h"
 
 #include "app/catalogue.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/orders/pack_extras.h"
 #include "commerce/purchase_analytics.h"
 #include "core/analytics/events/progression.h"

@@ -4,7 +4,7 @@
 #include "app/requests/records/gear_additions.h"
 #include "app/session.h"
 #include "commerce/offers/offer_purchase.h"
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/offers/user_offers_manager.h"
 #include "commerce/orders/handling/purchase_events.h"
 #include "commerce/purchase_analytics.h"

@@ -101,8 +101,8 @@ Routine TexturePackProvider::Update(Addresses addresses, Addresses otherwise) {
     whole = IsStored(kStored[i], addresses[i]);
     if (!whole) break;
     const auto bytes = std::async(std::launch::async, [file = FileOf(kStored[i])] {
-      return ReadFile(file).value_or("");
-    }).share();
+                         return ReadFile(file).value_or("");
+                       }).share();
     while (bytes.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
       co_await NextFrame{};
     pictures[i] = Decoded(bytes.get());
@@ -118,11 +118,10 @@ Routine TexturePackProvider::Update(Addresses addresses, Addresses otherwise) {
     }
     pictures[i] = request->Succeeded() ? Decoded(request->Response().body) : Asset<Texture>();
     if (!pictures[i]) co_return;
-    const auto written = std::async(
-        std::launch::async,
-        [file = FileOf(kStored[i]), bytes = request->Response().body] {
-          return WriteFile(file, bytes).has_value();
-        });
+    const auto written = std::async(std::launch::async,
+                                    [file = FileOf(kStored[i]), bytes = request->Response().body] {
+                                      return WriteFile(file, bytes).has_value();
+                                    });
     while (!IsReady(written)) co_await NextFrame{};
     // The picture stands first, so no address ever names another one's.
     const auto texture = pictures[i].Get();

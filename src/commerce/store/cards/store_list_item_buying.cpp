@@ -1,8 +1,8 @@
 // Buying from a card. The purchase routine asks the questions and explains a failure, and the order
 // books everything, so the card only shows the outcome.
 #include "app/catalogue.h"
-#include "commerce/offers/remote_offers_manager.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/store/cards/store_list_item.h"
 #include "core/analytics/events/commerce/milestones.h"

@@ -2,9 +2,9 @@
 
 #include "app/catalogue.h"
 #include "commerce/offers/offer_controllers.h"
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/personal/war_aid_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/offers/user_offers_manager.h"
-#include "commerce/offers/war_aid_manager.h"
 #include "commerce/store/store.h"
 #include "data/packs/remote_offer_data.h"
 #include "data/store/iap_id.h"

@@ -5,7 +5,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/offers/offer_controllers.h"
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/offers/user_offers_manager.h"
 #include "commerce/store/cards/chest_store_list_item.h"
 #include "commerce/store/cards/pack_grid.h"

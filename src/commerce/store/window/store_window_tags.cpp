@@ -1,7 +1,7 @@
 // The marks on the store's tabs: promotions, and what is new or free.
 #include "app/catalogue.h"
 #include "app/session.h"
-#include "commerce/offers/remote_offers_manager.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/store/free_item_manager.h"
 #include "commerce/store/window/store_botton_button.h"
 #include "commerce/store/window/store_window.h"

@@ -14,7 +14,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
-#include "events/championship/bounty_war_loadout.h"
+#include "events/bounty_war/bounty_war_loadout.h"
 #include "events/championship/championship_data.h"
 #include "events/pve/commander_replica_manager.h"
 #include "garage/level_select/level_select_controller.h"

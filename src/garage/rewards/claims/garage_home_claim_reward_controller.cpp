@@ -3,7 +3,7 @@
 #include "app/catalogue.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/offers/tier_offer_rewards_deliver_controller.h"
+#include "commerce/offers/personal/tier_offer_rewards_deliver_controller.h"
 #include "core/analytics/events/commerce/rewards.h"
 #include "data/activity/activity.h"
 #include "data/activity/kill_task.h"

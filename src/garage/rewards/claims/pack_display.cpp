@@ -1,7 +1,7 @@
 #include "app/catalogue.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/offers/tier_offer_rewards_deliver_controller.h"
+#include "commerce/offers/personal/tier_offer_rewards_deliver_controller.h"
 #include "core/analytics/events/commerce/chests.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/ammo_data.h"

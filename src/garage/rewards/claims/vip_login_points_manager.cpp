@@ -6,7 +6,7 @@
 #include "app/menus/follow_profile.h"
 #include "app/requests/rewards.h"
 #include "app/session.h"
-#include "commerce/offers/special_remote_offer_manager.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "metagame/records/store/vip.h"

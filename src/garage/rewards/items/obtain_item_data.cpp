@@ -25,7 +25,7 @@ bool NeedsDefinition(EntryKind kind) {
 }
 
 template <class T>
-const T* FindById(const std::vector<T>& list, UniqueId T::* member, UniqueId id) {
+const T* FindById(const std::vector<T>& list, UniqueId T::*member, UniqueId id) {
   const auto found = std::ranges::find(list, id, member);
   return found == list.end() ? nullptr : &*found;
 }

@@ -12,11 +12,12 @@ std::optional<TurnArrows::Turn> TurnArrows::TurnFor(Vector2 direction, float muz
     float from, to;
     Vector2 left;  // The opposite means a turn to the right.
   };
-  constexpr Row kClassic[] = {{-3, 3, {-1, 0}},     {-50, -40, {-1, 1}},   {40, 50, {-1, -1}},
-                              {85, 95, {0, -1}},    {-95, -85, {0, 1}},    {-180, -175, {1, 0}},
-                              {175, 180, {1, 0}},   {-140, -130, {1, 1}},  {130, 140, {1, -1}}};
+  constexpr Row kClassic[] = {{-3, 3, {-1, 0}},   {-50, -40, {-1, 1}},  {40, 50, {-1, -1}},
+                              {85, 95, {0, -1}},  {-95, -85, {0, 1}},   {-180, -175, {1, 0}},
+                              {175, 180, {1, 0}}, {-140, -130, {1, 1}}, {130, 140, {1, -1}}};
   constexpr Row kStandard[] = {{-180, 180, {-1, 0}}};
-  for (const Row& row : classic ? std::span<const Row>(kClassic) : std::span<const Row>(kStandard)) {
+  for (const Row& row :
+       classic ? std::span<const Row>(kClassic) : std::span<const Row>(kStandard)) {
     if (muzzle < row.from || muzzle > row.to) continue;
     if (direction == row.left) return Left;
     if (direction == -row.left) return Right;

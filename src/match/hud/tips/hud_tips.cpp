@@ -79,8 +79,7 @@ void GameHud::ShowClockTips(int secondsLeft) {
   const int deathMatches = FinishedBattles(GameMode::DeathMatch);
   const int conquests = FinishedBattles(GameMode::Conquest);
   if (secondsLeft <= 60 && secondsLeft > 0 && std::min(deathMatches, conquests) < 3 &&
-      (IsMode(GameMode::DeathMatch) || IsMode(GameMode::Conquest)) &&
-      _alliesScore <= _enemiesScore)
+      (IsMode(GameMode::DeathMatch) || IsMode(GameMode::Conquest)) && _alliesScore <= _enemiesScore)
     _battleTips->Show(BattleTip::HurryUp, &_gameTimePanel->Object());
   if (_localPlayer && _localPlayer->InSide) _battleTips->Show(BattleTip::EnterPoint);
   if (Session().OfflineMode() && allBattles == 0 && secondsLeft < 84)

@@ -23,7 +23,7 @@
 #include "match/scores/scores_window.h"
 #include "profile/local_profile.h"
 #include "social/ranks/promotion/major_rankup_popup.h"
-#include "social/teams/team_match_result_window.h"
+#include "social/teams/lobby/team_match_result_window.h"
 #include "ui/kit/labels.h"
 #include "ui/wiring.h"
 

@@ -163,7 +163,8 @@ class BattleResultsWindow final : public ui::Widget {
          _multiplier, _PiggyBankObj, _vipTutorialHomePane, _tutoricalMask, _rankBar, _levelBar,
          _leagueBar, _rewardPanel, _detaileButton, _goOnButtonGo, _upgradeButtonGo, _buyVip,
          _subscriptionButton, _vipTutorialButton, _chestReward, _wonChest, _majorRankUpPopup,
-         _rankUpWindow, _commanderResult, _integralResult, _bountyWarResult, _offersController, _quellarnPanel,
-         _teamResult, _winIcon, _loseIcon, _addPointKey, _addLevelPointKey, _levelNameKey,
-         _victoryString, _loseString, _drawString, _overString, _battleScoreMultiplierKey)
+         _rankUpWindow, _commanderResult, _integralResult, _bountyWarResult, _offersController,
+         _quellarnPanel, _teamResult, _winIcon, _loseIcon, _addPointKey, _addLevelPointKey,
+         _levelNameKey, _victoryString, _loseString, _drawString, _overString,
+         _battleScoreMultiplierKey)
 };

@@ -13,7 +13,7 @@
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
 #include "events/pve/commander_replica_manager.h"
-#include "garage/commanders/stars.h"
+#include "garage/commanders/cells/stars.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "match/hud/game_hud.h"
 #include "profile/local_profile.h"

@@ -55,5 +55,6 @@ class ResultsRewardPanel final : public ui::Widget {
   FIELDS(_noVipColumn, _vipColumn, _vipRewardeAddition, _vipTimeLeft, _vipRule, _noVipRule,
          _hardCurrencyLoot, _softCurrencyLoot, _gasLoot, _combatReward, _rankReward, _vipBouns,
          _tankNumAddition, _totalReward, _tanks, _chest, _details, _vipMask, _vipTime, _troop,
-         _noChest, _teamPay, _tokens, _teamPayText, _battleScoreMultiplierKey, _vipAdditionKey, _tankBonusKey)
+         _noChest, _teamPay, _tokens, _teamPayText, _battleScoreMultiplierKey, _vipAdditionKey,
+         _tankBonusKey)
 };

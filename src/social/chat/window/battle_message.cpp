@@ -9,7 +9,7 @@
 #include "social/chat/battle_invites_message_controller.h"
 #include "social/chat/sender_look.h"
 #include "social/chat/window/chat_window.h"
-#include "social/teams/leave_group.h"
+#include "social/teams/lobby/leave_group.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 #include "ui/theme.h"

@@ -22,7 +22,7 @@
 #include "social/clans/war/chat/clan_war_chat.h"
 #include "social/clans/war/chat/clan_war_chat_panel.h"
 #include "social/profiles/profile_entries.h"
-#include "social/teams/leave_group.h"
+#include "social/teams/lobby/leave_group.h"
 #include "social/teams/team_recruit_message_item.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/list_status.h"

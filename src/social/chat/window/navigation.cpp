@@ -12,7 +12,7 @@
 #include "social/chat/window/chat_window.h"
 #include "social/clans/popups/legion_mode_select_popup.h"
 #include "social/clans/social_window.h"
-#include "social/teams/leave_group.h"
+#include "social/teams/lobby/leave_group.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 

@@ -3,8 +3,8 @@
 #include "engine/canvas/controls/button.h"
 #include "ui/widget.h"
 
-// Switches buttons off while its object is active, such as a loading mark. The others are switched on
-// when it goes.
+// Switches buttons off while its object is active, such as a loading mark. The others are switched
+// on when it goes.
 class DisableButtons final : public ui::Widget {
  private:
   void OnEnabled() override { Switch(_buttons, false); }

@@ -15,8 +15,8 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
-#include "garage/rewards/claims/reward_display.h"
 #include "garage/modes/mode_select_window.h"
+#include "garage/rewards/claims/reward_display.h"
 #include "metagame/records/clans/clan_gifts.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
@@ -67,7 +67,7 @@ std::vector<MemberContribution> Complete(std::vector<MemberContribution> entries
   }
   std::erase_if(entries, [&](const auto& entry) { return levelOf(entry.user.publicId) == 0; });
   std::ranges::stable_sort(entries, std::greater(), &MemberContribution::contribution);
-  for (int place = 0; MemberContribution& entry : entries) {
+  for (int place = 0; MemberContribution & entry : entries) {
     entry.position = place++;
     entry.isPlayer = entry.user.publicId == App::UserProfile().PublicId();
     entry.levelInClan = levelOf(entry.user.publicId);
@@ -81,7 +81,8 @@ LocalAnnex ContentsOf(const ClaimClanChestReward& answer) {
   contents.softCurrency = answer.rewards.softCurrency;
   contents.techTreePoints = answer.rewards.techTreePoints;
   for (const auto& [id, amount] : answer.rewards.ammos)
-    if (const auto ammo = Catalogue::Current().ammo.Get(id)) contents.ammos.push_back({ammo, amount});
+    if (const auto ammo = Catalogue::Current().ammo.Get(id))
+      contents.ammos.push_back({ammo, amount});
   for (const UniqueId id : answer.coupons)
     if (const auto coupon = App::IapDiscountCoupons().Get(id)) contents.coupons.push_back(coupon);
   return contents;
@@ -107,22 +108,22 @@ void LegionBuildingWindow::Wire(Wiring& w) {
 
 void LegionBuildingWindow::OnCreated() {
   Window::OnCreated();
-  _chests.Bind(_chestScroller, _legionChestItem, [this](LegionChestItem& cell,
-                                                        const ClanChestLevel& chest) {
-    cell.ReceiveChestClickAction.Bind(this, &LegionBuildingWindow::ReceiveChestClickAction);
-    cell.GoToClicked.Bind(this, &LegionBuildingWindow::ShowModeSeletScreen);
-    const PlayerClan* clan = OwnClan();
-    const PlayerContribution own =
-        clan ? clan->userContribution.value_or(PlayerContribution()) : PlayerContribution();
-    cell.Setup(chest, own, clan ? clan->level : 0,
-               LegionChestItem::LastReached(App::Clan().ClanChestLevels(), own));
-  });
-  _memberContributions.Bind(
-      _playerScroller, _legionContributionCell,
-      [this](PlayerLeaderboardItem& cell, const MemberContribution& member) {
-        cell.SetUp(member);
-        cell.EventItemClicked.Bind(this, &LegionBuildingWindow::OpenProfileWindowInternal);
+  _chests.Bind(
+      _chestScroller, _legionChestItem, [this](LegionChestItem& cell, const ClanChestLevel& chest) {
+        cell.ReceiveChestClickAction.Bind(this, &LegionBuildingWindow::ReceiveChestClickAction);
+        cell.GoToClicked.Bind(this, &LegionBuildingWindow::ShowModeSeletScreen);
+        const PlayerClan* clan = OwnClan();
+        const PlayerContribution own =
+            clan ? clan->userContribution.value_or(PlayerContribution()) : PlayerContribution();
+        cell.Setup(chest, own, clan ? clan->level : 0,
+                   LegionChestItem::LastReached(App::Clan().ClanChestLevels(), own));
       });
+  _memberContributions.Bind(_playerScroller, _legionContributionCell,
+                            [this](PlayerLeaderboardItem& cell, const MemberContribution& member) {
+                              cell.SetUp(member);
+                              cell.EventItemClicked.Bind(
+                                  this, &LegionBuildingWindow::OpenProfileWindowInternal);
+                            });
   _localPlayerLegionContributionCell->EventItemClicked.Bind(
       this, &LegionBuildingWindow::OpenProfileWindowInternal);
   _playerScroller->Scrolled.Bind(this, [this] { ShowOwnRow(); });
@@ -183,8 +184,7 @@ void LegionBuildingWindow::Keep(const ClanContributionList& answer) {
   clan->userContribution = answer.userClanContribution;
   std::vector<MemberContribution> entries = Complete(answer.clanContributions, *clan);
   const auto own = std::ranges::find(entries, true, &MemberContribution::isPlayer);
-  _localPlayerMemberContribution =
-      own == entries.end() ? std::nullopt : std::optional(*own);
+  _localPlayerMemberContribution = own == entries.end() ? std::nullopt : std::optional(*own);
   if (_localPlayerMemberContribution)
     _localPlayerLegionContributionCell->SetUp(*_localPlayerMemberContribution);
   _memberContributions.SetRows(std::move(entries));
@@ -212,8 +212,7 @@ void LegionBuildingWindow::UpdateLegionInfo() {
 
 // The player's own row stays in view while the list has scrolled past it.
 void LegionBuildingWindow::ShowOwnRow() {
-  const int place =
-      _localPlayerMemberContribution ? _localPlayerMemberContribution->position : -1;
+  const int place = _localPlayerMemberContribution ? _localPlayerMemberContribution->position : -1;
   _localPlayerLegionContributionCell->SetActive(
       place >= 0 && _playerScroller->LastVisible() >= 0 &&
       (place < _playerScroller->FirstVisible() || place > _playerScroller->LastVisible()));

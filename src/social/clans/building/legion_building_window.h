@@ -8,8 +8,8 @@
 
 class PlayerLeaderboardItem;
 
-// What the members build together: the clan's level, the chests that it brings each of them, and on a
-// second panel who has done most for it.
+// What the members build together: the clan's level, the chests that it brings each of them, and on
+// a second panel who has done most for it.
 class LegionBuildingWindow final : public GameScreen::Window {
  public:
   // Whether the player has a chest to claim.

@@ -60,13 +60,12 @@ void LegionChestItem::Setup(const ClanChestLevel& chest, const PlayerContributio
   _chestLevel = chest.chestLevel;
   const State state = StateOf(chest, own, clanLevel);
   const bool isLocked = clanLevel < chest.needClanLevel;
-  const size_t look =
-      std::clamp<size_t>(chest.chestLevel, 1, std::size(kChestPictures)) - 1;
+  const size_t look = std::clamp<size_t>(chest.chestLevel, 1, std::size(kChestPictures)) - 1;
   _title->SetText(_titleKey.GetLocalized(chest.chestLevel));
   _clanLevelText->SetText(_clanLevelKey.GetLocalized(chest.needClanLevel));
   _clanLevelText->SetColor(*ui::Theme::ColorNamed(isLocked ? "coral" : "text"));
-  _chestIcon->SetSprite(Asset<Sprite>(
-      fmt::format("sprites/chests/{}{}", kChestPictures[look], state == State::Received ? "_open" : "")));
+  _chestIcon->SetSprite(Asset<Sprite>(fmt::format("sprites/chests/{}{}", kChestPictures[look],
+                                                  state == State::Received ? "_open" : "")));
   _face->SetColor(ui::ColorOf(kChestColors[look]));
   _progress->Show(std::min<int64_t>(own.chestScore, chest.chestScore), chest.chestScore);
   _receiveButton->SetActive(state == State::CanReceive);

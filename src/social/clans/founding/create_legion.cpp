@@ -44,12 +44,10 @@ ClanBadgeInfo NewBadge() {
   struct Colors {
     const char *shape, *overlay, *symbol;
   };
-  static constexpr Colors kColors[] = {{"2d9bdc", "123e58", "ffffff"},
-                                       {"990000", "330000", "f0c84b"},
-                                       {"1c8c4c", "072313", "ffffff"},
-                                       {"5d3087", "1f102d", "f0c84b"},
-                                       {"fa9b28", "643e10", "ffffff"},
-                                       {"333333", "990000", "ffffff"}};
+  static constexpr Colors kColors[] = {
+      {"2d9bdc", "123e58", "ffffff"}, {"990000", "330000", "f0c84b"},
+      {"1c8c4c", "072313", "ffffff"}, {"5d3087", "1f102d", "f0c84b"},
+      {"fa9b28", "643e10", "ffffff"}, {"333333", "990000", "ffffff"}};
   const UniqueId seed = UniqueId::Generate();
   const Colors& colors = kColors[static_cast<uint32_t>(seed.GetHashCode()) % std::size(kColors)];
   ClanBadgeInfo badge = DefaultClanBadge(seed);

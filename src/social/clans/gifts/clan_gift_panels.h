@@ -3,8 +3,8 @@
 
 #include "platform/localization/localization_key.h"
 #include "social/clans/clan_gift_manager.h"
-#include "ui/widgets/scrolling/bound_list.h"
 #include "ui/widget.h"
+#include "ui/widgets/scrolling/bound_list.h"
 
 namespace ui {
 class TimerChip;

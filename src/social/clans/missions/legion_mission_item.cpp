@@ -81,7 +81,8 @@ void LegionMissionItem::SetRewardState(RewardState state) {
   const bool ready = state == RewardState::CanCollet;
   _redObj->SetActive(ready);
   const auto missions = App::MissionsManager().GetCurrentClanMissions();
-  claimEffect->SetActive(ready && currentReward->Data()->TargetMissions().size() >= missions.size());
+  claimEffect->SetActive(ready &&
+                         currentReward->Data()->TargetMissions().size() >= missions.size());
 }
 
 // The manager ignores a second claim, and books the reward.

@@ -26,22 +26,22 @@ namespace {
 
 constexpr int kMissions = 9, kRewards = 7;
 
-const ClanPage kMissionPage(
-    {.tab = SocialTab::Mission,
-     .window = [] { return ui::Get<LegionMissionWindow>(); },
-     .willShow =
-         [] {
-           if (const auto* members = ui::Get<SocialWindow>()->ClanMemeberInfos())
-             App::MissionsManager().ClanMissionClaimRankReward(*members);
-           SocialMessagePanel::MissionRefreshedViewed();
-         },
-     .hasAlert = [] { return LegionMissionWindow::HasAlert(); }});
+const ClanPage kMissionPage({.tab = SocialTab::Mission,
+                             .window = [] { return ui::Get<LegionMissionWindow>(); },
+                             .willShow =
+                                 [] {
+                                   if (const auto* members =
+                                           ui::Get<SocialWindow>()->ClanMemeberInfos())
+                                     App::MissionsManager().ClanMissionClaimRankReward(*members);
+                                   SocialMessagePanel::MissionRefreshedViewed();
+                                 },
+                             .hasAlert = [] { return LegionMissionWindow::HasAlert(); }});
 
 const HandlerResponses::PalaceContribution* OwnEntry(
     const HandlerResponses::ClanMissions9Palace& data) {
   const auto& players = data.contributions.playerInfos;
-  const auto own =
-      std::ranges::find(players, App::UserProfile().Id(), &HandlerResponses::PalaceContribution::uid);
+  const auto own = std::ranges::find(players, App::UserProfile().Id(),
+                                     &HandlerResponses::PalaceContribution::uid);
   return own == players.end() ? nullptr : &*own;
 }
 
@@ -77,10 +77,12 @@ bool LegionMissionWindow::HasAlert(const ClanMissions* data) {
   if (!data) data = App::MissionsManager().ClanMissionResult();
   if (!data) return false;
   if (CanClaimShare(*data)) return true;
-  return HasEnergySelfScroe() && std::ranges::any_of(
-      App::MissionsManager().GetCurrentMissionReward(), [&](const auto& reward) {
-        return reward->CreateItem(*data)->State == Clan9PalaceRewardData::RewardState::CanCollet;
-      });
+  return HasEnergySelfScroe() &&
+         std::ranges::any_of(App::MissionsManager().GetCurrentMissionReward(),
+                             [&](const auto& reward) {
+                               return reward->CreateItem(*data)->State ==
+                                      Clan9PalaceRewardData::RewardState::CanCollet;
+                             });
 }
 
 void LegionMissionWindow::Defaults() {
@@ -148,8 +150,8 @@ void LegionMissionWindow::UpdateMissionView(const ClanMissions& data) {
   UeItemDealy = false;
   const auto missions = App::MissionsManager().GetCurrentClanMissions();
   for (size_t i = 0; i < std::min(missions.size(), _listMissions.size()); ++i) {
-    const auto state =
-        std::ranges::find(data.mission, IdOf(missions[i]), &HandlerResponses::PalaceMissionState::id);
+    const auto state = std::ranges::find(data.mission, IdOf(missions[i]),
+                                         &HandlerResponses::PalaceMissionState::id);
     if (state != data.mission.end())
       UeItemDealy |= _listMissions[i]->SetUpMission(missions[i]->CreateItem(*state), UeDealy1);
   }
@@ -186,8 +188,8 @@ Routine LegionMissionWindow::CountShare(int from, int to, int target) {
   _proccessSlider->Show(from, target);
   co_await Seconds{UeItemDealy ? UeDealy1 : 0};
   for (float passed = 0; passed < UeDealy2; passed += Time::UnscaledDeltaTime()) {
-    _proccessSlider->Show(
-        from + TruncateToInt(static_cast<float>(to - from) * passed / UeDealy2), target);
+    _proccessSlider->Show(from + TruncateToInt(static_cast<float>(to - from) * passed / UeDealy2),
+                          target);
     co_await NextFrame{};
   }
   _proccessSlider->Show(to, target);

@@ -16,8 +16,8 @@ class RewardTile;
 class TimerChip;
 }  // namespace ui
 
-// The clan's round of missions, a tab of the clan's page: a board of nine missions with a reward for
-// each line, a reward for what all have done together, and the members by what they have done.
+// The clan's round of missions, a tab of the clan's page: a board of nine missions with a reward
+// for each line, a reward for what all have done together, and the members by what they have done.
 class LegionMissionWindow final : public GameScreen::Window {
  public:
   using ClanMissions = HandlerResponses::ClanMissions9Palace;

@@ -1,5 +1,5 @@
-// The members by what they have done in the round. When the player's place changes, his row glides to
-// the new one, and the rows that he passes change their numbers half-way.
+// The members by what they have done in the round. When the player's place changes, his row glides
+// to the new one, and the rows that he passes change their numbers half-way.
 #include "app/session.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/world/instantiate.h"
@@ -45,7 +45,8 @@ void LegionMissionWindow::UpdateRankView(const ClanMissions& data) {
     row.Object().SetSiblingIndex(place++);
     const bool hasReward = score > 0 && App::MissionsManager().CanGetClanMissionRankReward(
                                             place, static_cast<int>(members->size()), score);
-    UeProcessDealy |= row.SetUp(place, *member, score, hasReward, UeItemDealy ? UeDealy1 : 0, UeDealy2);
+    UeProcessDealy |=
+        row.SetUp(place, *member, score, hasReward, UeItemDealy ? UeDealy1 : 0, UeDealy2);
   }
   if (own && before != LegionMissionRankItem::kNoRank && before != own->CurrentRank())
     _moving = Start(MoveRankItemTask(own, before, own->CurrentRank()));
@@ -64,7 +65,8 @@ Routine LegionMissionWindow::MoveRankItemTask(Ref<LegionMissionRankItem> own, in
   const float height = RectOf(own).Size().y;
   const auto place = [&](float share) {  // 0 is the old order.
     own->SetOffset(static_cast<float>(to - from) * height * (1 - share));
-    for (const auto& item : passed) item->SetOffset(static_cast<float>(step) * height * (1 - share));
+    for (const auto& item : passed)
+      item->SetOffset(static_cast<float>(step) * height * (1 - share));
   };
   own->ShowPlace(from);
   place(0);

@@ -8,7 +8,7 @@
 #include "social/clans/social_window.h"
 #include "social/leagues/player_leaderboard_item.h"
 #include "social/profiles/profile_entries.h"
-#include "social/teams/leave_group.h"
+#include "social/teams/lobby/leave_group.h"
 #include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
 

@@ -53,8 +53,8 @@ class SocialMessagePanel final : public ui::Widget {
                   _warDrawDesKey = "clans.war.draw", _constructionKey = "clans.chestReady";
   FIELDS(_warItem, _warButtons, _warResultButtons, _constructionItem, _missionPanel,
          _missionRefreshed, _missionFinished, _allMissionsFinished, _storePanel, _emptyPanel,
-         _warState, _warDescription, _warTime, _constructionText, _storeItems, _toWar,
-         _toResults, _toConstruction, _toMissions, _toStore, _rarticipationKey, _inBattleKey,
+         _warState, _warDescription, _warTime, _constructionText, _storeItems, _toWar, _toResults,
+         _toConstruction, _toMissions, _toStore, _rarticipationKey, _inBattleKey,
          _rarticipationDesKey, _inBattleDesKey, _settlementKey, _warVictoryDesKey, _warDefeatDesKey,
          _warDrawDesKey, _constructionKey)
 };

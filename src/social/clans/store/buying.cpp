@@ -37,16 +37,16 @@ void ClanStoreManager::BuyUserCard(const Def<SocialCardItemData>& card) {
   if (!OwnClan() || !card) return BuyUserCardFinished.Raise(card, false);
   const int price = card->HardCurrency().Value();
   App::Claim<Answer>(
-      this, {.id = PurchaseId(IdOf(card)),
-             .request = [card] { return App::BuyClanCard(IdOf(card)); },
-             .pay = [this, card, price](
-                        const Answer& bought) { KeepBoughtCard(card, *bought, price); },
-             .reveal =
-                 [this, card](const Answer&) {
-                   BuyUserCardFinished.Raise(card, true);
-                   ShowBoughtCard(card);
-                 },
-             .failed = [this, card] { BuyUserCardFinished.Raise(card, false); }});
+      this,
+      {.id = PurchaseId(IdOf(card)),
+       .request = [card] { return App::BuyClanCard(IdOf(card)); },
+       .pay = [this, card, price](const Answer& bought) { KeepBoughtCard(card, *bought, price); },
+       .reveal =
+           [this, card](const Answer&) {
+             BuyUserCardFinished.Raise(card, true);
+             ShowBoughtCard(card);
+           },
+       .failed = [this, card] { BuyUserCardFinished.Raise(card, false); }});
 }
 
 void ClanStoreManager::KeepBoughtCard(const Def<SocialCardItemData>& card,
@@ -77,16 +77,12 @@ void ClanStoreManager::ShowBoughtCard(const Def<SocialCardItemData>& card) {
 void ClanStoreManager::BuyUserItem(const Def<SocialLimitItemData>& item, int units) {
   if (!OwnClan() || !item || units < 1) return BuyUserItemFinished.Raise(item, false, units);
   const int price = item->HardCurrency().Value() * units;
-  App::Claim<bool>(this,
-                   {.id = PurchaseId(IdOf(item)),
-                    .request = [item, units] { return App::BuyClanItem(IdOf(item), units); },
-                    .pay = [this, item, units, price](
-                               bool) { KeepBoughtItem(item, units, price); },
-                    .reveal = [this, item, units](
-                                  bool) { BuyUserItemFinished.Raise(item, true, units); },
-                    .failed = [this, item, units] {
-                      BuyUserItemFinished.Raise(item, false, units);
-                    }});
+  App::Claim<bool>(
+      this, {.id = PurchaseId(IdOf(item)),
+             .request = [item, units] { return App::BuyClanItem(IdOf(item), units); },
+             .pay = [this, item, units, price](bool) { KeepBoughtItem(item, units, price); },
+             .reveal = [this, item, units](bool) { BuyUserItemFinished.Raise(item, true, units); },
+             .failed = [this, item, units] { BuyUserItemFinished.Raise(item, false, units); }});
 }
 
 void ClanStoreManager::KeepBoughtItem(const Def<SocialLimitItemData>& item, int units, int price) {
@@ -130,8 +126,7 @@ void ClanStoreManager::ClaimPackBox(const ClanPackBox& box) {
                                               answer->state);
                    if (answer->state != kPaid) RefreshPackBoxs();
                  },
-             .failed =
-                 [this, kind] { ClaimPackBoxFinished.Raise(kind, nullptr, false, kPaid); }});
+             .failed = [this, kind] { ClaimPackBoxFinished.Raise(kind, nullptr, false, kPaid); }});
 }
 
 bool ClanStoreManager::HasContributed() const {
@@ -147,16 +142,16 @@ void ClanStoreManager::ClaimDiscountChest(int tier, Ref<Control> button) {
     if (PlayerClan* clan = OwnClan(); clan && clan->store) {
       auto& infos = clan->store->playerInfos;
       const UniqueId own = App::UserProfile().PublicId();
-      auto info = std::ranges::find(infos, own, &HandlerResponses::Clans::StoreMemberScore::publicId);
+      auto info =
+          std::ranges::find(infos, own, &HandlerResponses::Clans::StoreMemberScore::publicId);
       if (info == infos.end()) info = infos.insert(infos.end(), {.publicId = own});
       info->chestIndexs.push_back(tier);
     }
     App::ClaimEmailAnnexRewards(LocalAnnex(), answer->chestRewards);
     StoreRefreshed.Raise();
   };
-  App::Claim<Answer>(this,
-                     {.id = fmt::format("clan discount {}", tier),
-                      .button = button,
-                      .request = [tier] { return App::GetClanDiscountChestData(tier); },
-                      .pay = pay});
+  App::Claim<Answer>(this, {.id = fmt::format("clan discount {}", tier),
+                            .button = button,
+                            .request = [tier] { return App::GetClanDiscountChestData(tier); },
+                            .pay = pay});
 }

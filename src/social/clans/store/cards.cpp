@@ -144,9 +144,8 @@ void ClanStoreManager::SetClanUserCard(
     if (!changed || changed->empty() || !OwnClan()) return;
     std::vector<ClanUserCard>& own = OwnClan()->userCards;
     for (const ClanUserCard& card : *changed) {
-      const auto known = std::ranges::find_if(own, [&](const ClanUserCard& one) {
-        return one.Active() && one.cardId == card.cardId;
-      });
+      const auto known = std::ranges::find_if(
+          own, [&](const ClanUserCard& one) { return one.Active() && one.cardId == card.cardId; });
       known == own.end() ? own.push_back(card) : void(*known = card);
     }
     InitClanCardAttribute();

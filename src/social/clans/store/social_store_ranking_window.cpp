@@ -9,10 +9,10 @@
 #include "profile/local_profile.h"
 #include "social/clans/clan_store_manager.h"
 #include "social/clans/page/clan_pages.h"
-#include "ui/texts/player_text.h"
-#include "ui/texts/user_name.h"
 #include "ui/kit/labels.h"
 #include "ui/texts/localized_texts_common.h"
+#include "ui/texts/player_text.h"
+#include "ui/texts/user_name.h"
 #include "ui/theme.h"
 
 REGISTER_COMPONENT(SocialStoreRankingCell);
@@ -22,10 +22,12 @@ namespace {
 
 const ClanPage kRankingPage({.tab = SocialTab::StoreRanking,
                              .window = [] { return ui::Get<SocialStoreRankingWindow>(); },
-                             .willShow = [] {
-                               if (const auto* members = ui::Get<SocialWindow>()->ClanMemeberInfos())
-                                 ui::Get<SocialStoreRankingWindow>()->Setup(*members);
-                             }});
+                             .willShow =
+                                 [] {
+                                   if (const auto* members =
+                                           ui::Get<SocialWindow>()->ClanMemeberInfos())
+                                     ui::Get<SocialStoreRankingWindow>()->Setup(*members);
+                                 }});
 
 constexpr const char* kMedals[] = {"gold", "silver", "bronze"};
 constexpr const char* kMembershipColors[] = {"text", "lime", "sky", "orange", "red"};
@@ -51,7 +53,8 @@ void SocialStoreRankingCell::Setup(int rank, const Item& item) {
   if (rank <= std::ssize(kMedals)) _medal->SetColor(*ui::Theme::ColorNamed(kMedals[rank - 1]));
   _contributionText->SetText(std::to_string(item.Score));
   _player->SetActive(member.isPlayer);
-  _name->Setup(Utils::EscapeTags(member.name.value_or("")), member.vipinfor.value_or(HandlerResponses::VipInfo()));
+  _name->Setup(Utils::EscapeTags(member.name.value_or("")),
+               member.vipinfor.value_or(HandlerResponses::VipInfo()));
   ui::ShowOrHide(*_flag, member.flag ? member.flag->Sprite() : nullptr);
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "social/ranks/player_leaderboard_info.h"
-#include "ui/widgets/scrolling/bound_list.h"
 #include "ui/widget.h"
+#include "ui/widgets/scrolling/bound_list.h"
 #include "ui/window.h"
 
 class UserName;

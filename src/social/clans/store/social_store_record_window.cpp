@@ -38,11 +38,12 @@ void SocialStoreRecordWindow::Wire(Wiring& w) {
 
 void SocialStoreRecordWindow::OnCreated() {
   Window::OnCreated();
-  _boxes.Bind(_packList, _packCell, [this](SocialStoreRecordItemCell& cell, const ClanPackBox& box) {
-    cell.ReceiveItemAction.Bind(this, &SocialStoreRecordWindow::Claim);
-    cell.Setup(box);
-    cell.SetProcessing(std::ranges::count(_claimed, box.packBoxId) > 0);
-  });
+  _boxes.Bind(_packList, _packCell,
+              [this](SocialStoreRecordItemCell& cell, const ClanPackBox& box) {
+                cell.ReceiveItemAction.Bind(this, &SocialStoreRecordWindow::Claim);
+                cell.Setup(box);
+                cell.SetProcessing(std::ranges::count(_claimed, box.packBoxId) > 0);
+              });
   _notices.Bind(_cardList, _cardCell, &SocialStoreRecordCardItemCell::Setup);
   App::ClanStoreManager().ClaimPackBoxFinished.Bind(this,
                                                     &SocialStoreRecordWindow::OnClaimFinished);

@@ -41,8 +41,7 @@ RIGHT_PANEL_POPUP(SocialStoreTip, Tip);
 bool SocialStoreTipPopup::CanShow() {
   const std::optional<DateTime> start = App::Clan().Store().StartDate();
   return App::UserProfile().Level() >= kLeastLevel && start && *start <= App::ServerTime() &&
-         EndOfStore(*start) > App::ServerTime() &&
-         App::Gate(SocialCardWarTipSaveKey).IsOpen();
+         EndOfStore(*start) > App::ServerTime() && App::Gate(SocialCardWarTipSaveKey).IsOpen();
 }
 
 void SocialStoreTipPopup::Wire(Wiring& w) { w.Click(_gotoButton, &SocialStoreTipPopup::GotoSee); }

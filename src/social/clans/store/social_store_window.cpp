@@ -36,10 +36,9 @@ REGISTER_COMPONENT(SocialStoreWindow);
 
 namespace {
 
-const ClanPage kStorePage(
-    {.tab = SocialTab::Store,
-     .window = [] { return ui::Get<SocialStoreWindow>(); },
-     .willShow = [] { SocialMessagePanel::StoreItemRefreshedViewed(); }});
+const ClanPage kStorePage({.tab = SocialTab::Store,
+                           .window = [] { return ui::Get<SocialStoreWindow>(); },
+                           .willShow = [] { SocialMessagePanel::StoreItemRefreshedViewed(); }});
 
 }  // namespace
 
@@ -65,16 +64,17 @@ void SocialStoreWindow::OnCreated() {
     cell.Setup(item.PackData);
   });
   _items.BindWhere([](const StoreItem& item) { return static_cast<bool>(item.CardData); },
-                   _storeCardItemCell, [this](SocialStoreCardItemCell& cell, const StoreItem& item) {
+                   _storeCardItemCell,
+                   [this](SocialStoreCardItemCell& cell, const StoreItem& item) {
                      cell.BuyItemAction.Bind(this, &SocialStoreWindow::BuyCardItem);
                      cell.Setup(item.CardData);
                    });
-  _items.BindWhere(
-      [](const StoreItem& item) { return static_cast<bool>(item.LimitData); }, _storeLimitItemCell,
-      [this](SocialStoreLimitItemCell& cell, const StoreItem& item) {
-        cell.BuyItemAction.Bind(this, &SocialStoreWindow::BuyLimitItem);
-        cell.Setup(item.LimitData, BuyClanAmmoPopup::OwnPurchasesOf(*item.LimitData));
-      });
+  _items.BindWhere([](const StoreItem& item) { return static_cast<bool>(item.LimitData); },
+                   _storeLimitItemCell,
+                   [this](SocialStoreLimitItemCell& cell, const StoreItem& item) {
+                     cell.BuyItemAction.Bind(this, &SocialStoreWindow::BuyLimitItem);
+                     cell.Setup(item.LimitData, BuyClanAmmoPopup::OwnPurchasesOf(*item.LimitData));
+                   });
   _scroller->Scrolled.Bind(this, [this] { OnScrolled(); });
 
   const auto redraw = [this] {
@@ -184,8 +184,9 @@ void SocialStoreWindow::RefreshStore() {
   _contributionText->SetText(std::to_string(store->score));
   _myContributionText->SetText(std::to_string(own));
   _contributionSlider->ShowShare(
-      tiers.empty() ? 0 : std::min(1.0f, static_cast<float>(store->score) /
-                                             static_cast<float>(std::max(tiers.back().score, 1))));
+      tiers.empty() ? 0
+                    : std::min(1.0f, static_cast<float>(store->score) /
+                                         static_cast<float>(std::max(tiers.back().score, 1))));
   _resetTime = store->expire;
   _refreshTime->CountTo(_resetTime, {.ended = [this] { OnPeriodEnded(); }});
   if (_resetTime.IsSet() && _resetTime <= App::ServerTime()) OnPeriodEnded();
@@ -220,8 +221,7 @@ void SocialStoreWindow::ScrollToIndex(int index) {
 void SocialStoreWindow::OnScrolled() {
   if (_scrollMoving || _items.Rows().empty()) return;
   const float position = _scroller->Position();
-  const float threshold =
-      _scroller->ViewportSize() * 0.5f + static_cast<float>(_widthChangeValue);
+  const float threshold = _scroller->ViewportSize() * 0.5f + static_cast<float>(_widthChangeValue);
   const bool hasCards = _sectionIndices[1] < std::ssize(_items.Rows());
   SetPage(position >= _scroller->ScrollSize() - 1 ? Page::Ammo
           : hasCards && position >= _scroller->PositionOf(_sectionIndices[1]) - threshold

@@ -23,8 +23,8 @@ class Meter;
 class TimerChip;
 }  // namespace ui
 
-// The clan's store, a tab of the clan's page: packs that share a gift with the clan, cards for tanks,
-// and shells. The bar shows how far the clan's purchases have brought the prices down.
+// The clan's store, a tab of the clan's page: packs that share a gift with the clan, cards for
+// tanks, and shells. The bar shows how far the clan's purchases have brought the prices down.
 class SocialStoreWindow final : public GameScreen::Window {
  public:
   enum class Page { GiftPackageForGroupMembers, ExclusiveProps, Ammo };

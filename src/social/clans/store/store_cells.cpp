@@ -149,8 +149,8 @@ void SocialStoreCardItemCell::Refresh() {
   const bool purchased = own->IsOwner();
   const CurrencyValue price = _card->HardCurrency();
   _face->SetColor(ui::ColorOf(purchased ? ui::Rarity::Legendary
-                                : isFlag  ? ui::Rarity::Rare
-                                          : ui::Rarity::Epic));
+                              : isFlag  ? ui::Rarity::Rare
+                                        : ui::Rarity::Epic));
   _purchased->SetActive(purchased);
   _buyButton->SetActive(!purchased);
   _buyButton->Show({.currency = Currency::Hard,

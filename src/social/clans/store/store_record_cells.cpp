@@ -36,9 +36,9 @@ void SocialStoreRecordItemCell::Setup(const ClanPackBox& box) {
   const Def<ChestData> chest =
       data && !data->Reward().chests.empty() ? data->Reward().chests[0] : nullptr;
   const bool fromGame = data && data->ClanPackType() == ClanPackType::ASSISTANCE;
-  _description->SetText((fromGame ? _assistanceKey : _commonKey)
-                            .GetLocalized(Utils::EscapeTags(box.buyerName),
-                                          chest ? chest->Title() : ""));
+  _description->SetText(
+      (fromGame ? _assistanceKey : _commonKey)
+          .GetLocalized(Utils::EscapeTags(box.buyerName), chest ? chest->Title() : ""));
   if (chest) _icon->SetSprite(chest->Thumbnail());
   _buyTime->SetText(box.createdAt.ToLocal().Format("yyyy/MM/dd HH:mm"));
   _curText->SetText(Format("{0}/{1}", box.claimUids.size(), box.claimLimit));

@@ -33,7 +33,8 @@ void RandomPlayer::TapSomething() {
   // A tip, for one, covers all controls and closes at any tap.
   if (targets.empty()) return TapAnywhere();
   std::vector<double> weights;
-  for (const ui::Reachable& target : targets) weights.push_back(std::pow(1 + _taps[target.path], -2.0));
+  for (const ui::Reachable& target : targets)
+    weights.push_back(std::pow(1 + _taps[target.path], -2.0));
   const ui::Reachable& target =
       targets[std::discrete_distribution(weights.begin(), weights.end())(_random)];
   ++_taps[target.path];

@@ -43,7 +43,8 @@ MemberScores& RankingScoresOf(Transaction& transaction, UniqueId player) {
   MemberScores& scores = transaction.State<MemberScores>(player);
   const int64_t week = kWeekly.Latest(transaction.now).number;
   scores.rankings.resize(kRankings);
-  const int64_t gone = scores.edition < 0 ? 1 : std::min<int64_t>(week - scores.edition, kWeeksRemembered);
+  const int64_t gone =
+      scores.edition < 0 ? 1 : std::min<int64_t>(week - scores.edition, kWeeksRemembered);
   for (RankingScore& ranking : scores.rankings) {
     ranking.weeks.insert(ranking.weeks.begin(), std::max<int64_t>(gone, 0), 0);
     ranking.weeks.resize(kWeeksRemembered);
@@ -58,7 +59,9 @@ RankingScore MadeUpScore(UniqueId player, ClanRanking ranking, DateTime now) {
   const Period week = kWeekly.Latest(now);
   const auto seed = [&](int64_t number) {
     const std::string name = fmt::format("{} {} {}", player, std::to_underlying(ranking), number);
-    return static_cast<uint32_t>(UniqueId::GenerateName(UniqueId::NamespaceX500, name).GetHashCode()) % 100;
+    return static_cast<uint32_t>(
+               UniqueId::GenerateName(UniqueId::NamespaceX500, name).GetHashCode()) %
+           100;
   };
   const double strength = kMost[std::to_underlying(ranking)] * (0.1 + seed(-1) / 110.0);
   const auto scoreOf = [&](int64_t number) {
@@ -66,7 +69,8 @@ RankingScore MadeUpScore(UniqueId player, ClanRanking ranking, DateTime now) {
   };
   const double elapsed = (now - week.start).TotalHours() / (week.end - week.start).TotalHours();
   RankingScore score{{static_cast<int>(scoreOf(week.number) * elapsed)}};
-  for (int ago = 1; ago < kWeeksRemembered; ++ago) score.weeks.push_back(scoreOf(week.number - ago));
+  for (int ago = 1; ago < kWeeksRemembered; ++ago)
+    score.weeks.push_back(scoreOf(week.number - ago));
   score.allTime = static_cast<int>(strength * 30) + score.weeks[0];
   return score;
 }

@@ -51,8 +51,7 @@ void KeepInRecord(Transaction& transaction, const Clan& clan, UniqueId player) {
   user.clanName = isMember ? clan.name : "";
   user.clanLevel = isMember ? clan.Level() : 0;
   user.clans.emplace();
-  if (isMember)
-    user.clans->approved.push_back(SummaryOfClan(clan, member->level));
+  if (isMember) user.clans->approved.push_back(SummaryOfClan(clan, member->level));
 }
 
 // Who has found a clan needs no other.
@@ -117,8 +116,7 @@ std::vector<Clan*> AllClans(Transaction& transaction) {
 
 int64_t ScoreOf(Transaction& transaction, const Clan& clan) {
   int64_t score = 0;
-  for (const ClanMember& member : clan.members)
-    score += LeagueScoreOf(transaction, member.player);
+  for (const ClanMember& member : clan.members) score += LeagueScoreOf(transaction, member.player);
   return score;
 }
 
@@ -180,8 +178,7 @@ void Join(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by) {
   DropDealings(transaction, player);
   clan.members.push_back({.player = player});
   KeepInRecord(transaction, clan, player);
-  WriteNotice(transaction, clan,
-              {.type = "jionClan", .triggerName = NameOf(transaction, player)});
+  WriteNotice(transaction, clan, {.type = "jionClan", .triggerName = NameOf(transaction, player)});
   TellClan(transaction, clan,
            by.IsEmpty() ? ChatMessageType::MemberJoined : ChatMessageType::MembershipApproved,
            player, by);
@@ -280,8 +277,7 @@ UserClansList ClanListsOf(Transaction& transaction, UniqueId player) {
   if (const UniqueId own = IdIn(transaction.Peek(player)["clanId"]); !own.IsEmpty()) {
     const Clan& clan = ClanWith(transaction, own);
     const auto member = std::ranges::find(clan.members, player, &ClanMember::player);
-    if (member != clan.members.end())
-      lists.approved.push_back(SummaryOfClan(clan, member->level));
+    if (member != clan.members.end()) lists.approved.push_back(SummaryOfClan(clan, member->level));
   }
   const auto add = [&](const std::vector<UniqueId>& clans, std::vector<UserClanInfo>& list) {
     for (const UniqueId id : clans) list.push_back(SummaryOfClan(ClanWith(transaction, id)));

@@ -1,7 +1,7 @@
 // How clans are found: by search, by suggestion and by rank.
+#include "data/clans/clan_data.h"
 #include "engine/base/strings.h"
 #include "engine/fields/mapping.h"
-#include "data/clans/clan_data.h"
 #include "local_server/features/clans/mates.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/hooks.h"
@@ -89,7 +89,7 @@ std::vector<LegionInfoInRank> RankedClans(Transaction& transaction) {
   if (const int64_t day = kDaily.Latest(transaction.now).number; day != places.day)
     places = {.day = day, .before = places.today};
   places.today = {};
-  for (int place = 0; LegionInfoInRank& clan : ranked) {
+  for (int place = 0; LegionInfoInRank & clan : ranked) {
     clan.rank = clan.currentRank = places.today[clan.clanId] = ++place;
     clan.previousRank = places.before.ValueOr(clan.clanId, place);
   }
@@ -105,8 +105,7 @@ Json GetTopClans(Call& call) {
 
 Json GetClanPosition(Call& call) {
   const std::vector<LegionInfoInRank> clans = RankedClans(call);
-  const auto found =
-      std::ranges::find(clans, IdIn(call.body["clanId"]), &LegionInfoInRank::clanId);
+  const auto found = std::ranges::find(clans, IdIn(call.body["clanId"]), &LegionInfoInRank::clanId);
   return found == clans.end() ? Refusal{"no such clan"} : WriteJson(*found);
 }
 
@@ -116,16 +115,15 @@ Json GetContributionRank(Call& call) {
   ClanContributionList list{{own.contribution, own.chestScore, own.claimedChests}};
   for (const ClanMember& member : OwnClan(ledger).members) {
     const Player card = CardOf(call, member.player);
-    list.clanContributions.push_back(
-        {.contribution = member.contribution,
-         .user = {card.publicId, card.metadata.countryFlagId, card.name, card.vipInfo,
-                  card.metadata.rankId},
-         .isPlayer = member.player == ledger.user.id,
-         .levelInClan = member.level});
+    list.clanContributions.push_back({.contribution = member.contribution,
+                                      .user = {card.publicId, card.metadata.countryFlagId,
+                                               card.name, card.vipInfo, card.metadata.rankId},
+                                      .isPlayer = member.player == ledger.user.id,
+                                      .levelInClan = member.level});
   }
   std::ranges::stable_sort(list.clanContributions, std::greater(),
                            &MemberContribution::contribution);
-  for (int place = 0; MemberContribution& entry : list.clanContributions) entry.position = ++place;
+  for (int place = 0; MemberContribution & entry : list.clanContributions) entry.position = ++place;
   return WriteJson(list);
 }
 

@@ -109,7 +109,8 @@ void AddKeys(Transaction& transaction, const Clan& clan, ClanGifts& gifts, int k
     full.currentClanKeys = full.maxClanKeys;
     full.expiresAt = transaction.now + GiftRules().lasts;
     gifts.chests.push_back({full});
-    PushToClan(transaction, clan, "clan.clanChestReceived", Json::Object{{"data", WriteJson(full)}});
+    PushToClan(transaction, clan, "clan.clanChestReceived",
+               Json::Object{{"data", WriteJson(full)}});
   }
 }
 
@@ -147,8 +148,10 @@ ClanGifts& GiftsOf(Transaction& transaction, const Clan& clan) {
     gifts = {.edition = period.number,
              .keys = GiftRules().keysOfChest / 4,
              .nextGift = std::max(period.start, transaction.now - GiftRules().lasts) + Minutes(30)};
-  std::erase_if(gifts.gifts, [&](const auto& gift) { return gift.record.expiresAt <= transaction.now; });
-  std::erase_if(gifts.chests, [&](const auto& chest) { return chest.record.expiresAt <= transaction.now; });
+  std::erase_if(gifts.gifts,
+                [&](const auto& gift) { return gift.record.expiresAt <= transaction.now; });
+  std::erase_if(gifts.chests,
+                [&](const auto& chest) { return chest.record.expiresAt <= transaction.now; });
 
   std::vector<UniqueId> mates;
   for (const ClanMember& member : clan.members)
@@ -187,15 +190,14 @@ Json ClaimClanGift(Ledger& ledger, const Json& body) {
   const Clan& clan = OwnClan(ledger);
   ClanGifts& gifts = GiftsOf(ledger.transaction, clan);
   const UniqueId id = IdIn(body["clanGiftId"]);
-  const auto gift = std::ranges::find(gifts.gifts, id, [](const auto& one) { return one.record.id; });
+  const auto gift =
+      std::ranges::find(gifts.gifts, id, [](const auto& one) { return one.record.id; });
   if (gift == gifts.gifts.end()) throw Refusal{"no such gift"};
   if (std::ranges::count(gift->claimed, ledger.user.id) > 0) throw Refusal{"claimed already"};
   gift->claimed.push_back(ledger.user.id);
   const GiftKind& kind = GiftKindOf(gift->record);
-  ClaimedClanGift answer{.createdAt = ledger.now,
-                         .userId = ledger.user.id,
-                         .clanGiftId = id,
-                         .clanKeys = kind.keys};
+  ClaimedClanGift answer{
+      .createdAt = ledger.now, .userId = ledger.user.id, .clanGiftId = id, .clanKeys = kind.keys};
   answer.deliveredRewards.chestRewards = ledger.Open(*kind.chest);
   AddKeys(ledger.transaction, clan, gifts, kind.keys);
   return Json::Object{{"data", WriteJson(answer)}};
@@ -204,12 +206,12 @@ Json ClaimClanGift(Ledger& ledger, const Json& body) {
 Json ClaimSharedClanChest(Ledger& ledger, const Json& body) {
   ClanGifts& gifts = GiftsOf(ledger.transaction, OwnClan(ledger));
   const UniqueId id = IdIn(body["sharedClanChestId"]);
-  const auto chest = std::ranges::find(gifts.chests, id, [](const auto& one) { return one.record.id; });
+  const auto chest =
+      std::ranges::find(gifts.chests, id, [](const auto& one) { return one.record.id; });
   if (chest == gifts.chests.end()) throw Refusal{"no such chest"};
   if (std::ranges::count(chest->claimed, ledger.user.id) > 0) throw Refusal{"claimed already"};
   chest->claimed.push_back(ledger.user.id);
-  ClaimedClanChest answer{
-      .createdAt = ledger.now, .userId = ledger.user.id, .clanChestId = id};
+  ClaimedClanChest answer{.createdAt = ledger.now, .userId = ledger.user.id, .clanChestId = id};
   answer.deliveredRewards.chestRewards = ledger.Open(*GiftRules().sharedChest);
   return Json::Object{{"data", WriteJson(answer)}};
 }

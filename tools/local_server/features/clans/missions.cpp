@@ -68,7 +68,9 @@ struct ClanRound {
   FIELDS(edition, missions, members, lastPlaces, matesUntil, allFinished)
 };
 
-const Clan9PalaceData& RoundRules() { return *Catalogue::Current().clan->ClanMissionData().front(); }
+const Clan9PalaceData& RoundRules() {
+  return *Catalogue::Current().clan->ClanMissionData().front();
+}
 Def<Clan9PalaceMissionData> MissionWith(UniqueId id) {
   const auto& missions = RoundRules().Clan9PalaceMissions();
   const auto found = std::ranges::find(missions, id, [](const auto& one) { return IdOf(one); });
@@ -136,7 +138,8 @@ ClanRound& RoundOf(Transaction& transaction, Clan& clan) {
     if (round.edition == week.number - 1) {
       LetMatesWork(clan, round, kWeekly.Numbered(round.edition), transaction.now);
       for (const RoundMember& member : BestFirst(round.members))
-        places.push_back({member.player, static_cast<int>(places.size()) + 1, Counted(member.score)});
+        places.push_back(
+            {member.player, static_cast<int>(places.size()) + 1, Counted(member.score)});
     }
     const bool isFirst = round.edition < 0;
     round = {.edition = week.number, .lastPlaces = std::move(places), .matesUntil = week.start};
@@ -233,8 +236,7 @@ Json ClaimMissionReward(Ledger& ledger, const Json& body) {
   const auto reward = std::ranges::find(rewards, id, [](const auto& one) { return IdOf(one); });
   if (reward == rewards.end()) throw Refusal{"no such reward"};
   for (const UniqueId mission : (*reward)->TargetMissions())
-    if (!IsFinished(round, *MissionWith(mission)))
-      throw Refusal{"not finished yet"};
+    if (!IsFinished(round, *MissionWith(mission))) throw Refusal{"not finished yet"};
   RoundMember& own = round.MemberWith(ledger.user.id);
   if (std::ranges::count(own.claimed, id) > 0) throw Refusal{"claimed already"};
   own.claimed.push_back(id);
@@ -255,8 +257,8 @@ Json ClaimShareReward(Ledger& ledger, const Json&) {
 Json ClaimRankReward(Ledger& ledger, const Json&) {
   const Clan& clan = OwnClan(ledger);
   ClanRound& round = RoundOf(ledger.transaction, OwnClan(ledger));
-  const DateTime deadline = kWeekly.Latest(ledger.now).start +
-                            TimeSpan::FromHours(RoundRules().ClaimRankRewardHours());
+  const DateTime deadline =
+      kWeekly.Latest(ledger.now).start + TimeSpan::FromHours(RoundRules().ClaimRankRewardHours());
   for (PastPlace& place : round.lastPlaces) {
     if (place.player != ledger.user.id || place.claimed) continue;
     if (place.rank > kBestRanks || place.rank > std::ssize(RoundRules().ScoreRank()) ||
@@ -274,8 +276,7 @@ Json GetUserClanClaimHistory(Call& call) {
   Ledger& ledger = call.PlayerLedger();
   ClanMissionRewadIds answer;
   if (!ledger.user.clanId.IsEmpty())
-    answer.clanMissionRewadIds =
-        RoundOf(call, OwnClan(ledger)).MemberWith(ledger.user.id).claimed;
+    answer.clanMissionRewadIds = RoundOf(call, OwnClan(ledger)).MemberWith(ledger.user.id).claimed;
   return WriteJson(answer);
 }
 

@@ -21,6 +21,7 @@
 namespace LocalServer {
 namespace {
 
+using HandlerResponses::ClanItemType;
 using HandlerResponses::Clans::ClanPackBox;
 using HandlerResponses::Clans::ClanStore;
 using HandlerResponses::Clans::ClanUserCard;
@@ -29,7 +30,6 @@ using HandlerResponses::Clans::StoreCardInfo;
 using HandlerResponses::Clans::StoreItemInfo;
 using HandlerResponses::Clans::StoreMemberScore;
 using HandlerResponses::Clans::StorePackInfo;
-using HandlerResponses::ClanItemType;
 
 constexpr Schedule kStoreWeeks = kWeekly;
 // Made-up members buy something so often. A new member finds what the last days have brought.
@@ -230,24 +230,22 @@ Json GetClanStoreMetadata(Call& call) {
   };
   const auto cardOf = [](const SocialCardItemData& card) {
     const TankAttributesChange &base = card.BaseAttributesChange(), &step = card.AttributesChange();
-    return Metagame::ClanCardPack{
-        .id = card.UniqueId(),
-        .armorIncrease = base.TotalEnergy().Scale(),
-        .attackIncrease = base.BaseDamage().Scale(),
-        .movementIncrease = base.Force().Scale(),
-        .fireSpeedIncrease = base.RoundsPerMinute().Scale(),
-        .addArmorIncrease = step.TotalEnergy().Scale(),
-        .addAttackIncrease = step.BaseDamage().Scale(),
-        .addMovementIncrease = step.Force().Scale(),
-        .addFireSpeedIncrease = step.RoundsPerMinute().Scale(),
-        .durationHours = static_cast<int>(card.Duration().TotalHours()),
-        .buyerLimit = card.BuyerLimit(),
-        .price = card.Price(),
-        .type = card.Type() == ClanItemType::Flag ? "flag" : "decorate"};
+    return Metagame::ClanCardPack{.id = card.UniqueId(),
+                                  .armorIncrease = base.TotalEnergy().Scale(),
+                                  .attackIncrease = base.BaseDamage().Scale(),
+                                  .movementIncrease = base.Force().Scale(),
+                                  .fireSpeedIncrease = base.RoundsPerMinute().Scale(),
+                                  .addArmorIncrease = step.TotalEnergy().Scale(),
+                                  .addAttackIncrease = step.BaseDamage().Scale(),
+                                  .addMovementIncrease = step.Force().Scale(),
+                                  .addFireSpeedIncrease = step.RoundsPerMinute().Scale(),
+                                  .durationHours = static_cast<int>(card.Duration().TotalHours()),
+                                  .buyerLimit = card.BuyerLimit(),
+                                  .price = card.Price(),
+                                  .type = card.Type() == ClanItemType::Flag ? "flag" : "decorate"};
   };
   const auto boxOf = [](const SocialMemberItemData& box) {
-    return Metagame::ClanMemberChest{box.UniqueId(),
-                                     static_cast<int>(box.Duration().TotalHours()),
+    return Metagame::ClanMemberChest{box.UniqueId(), static_cast<int>(box.Duration().TotalHours()),
                                      box.ClaimLimit(), box.ContributionLimit(),
                                      AnnexOf(box.Reward())};
   };
@@ -256,15 +254,15 @@ Json GetClanStoreMetadata(Call& call) {
                                    item.BuyLimit(), item.TankTierPriceMultiplier()};
   };
   const Period week = kStoreWeeks.Latest(call.now);
-  return WriteJson(Metagame::ClanStore{
-      .startDate = week.start.ToString(),
-      .durationHours = static_cast<int>((week.end - week.start).TotalHours()),
-      .contributionLimit = store.contributionLimit,
-      .packs = ListOf(store.packs, packOf),
-      .cards = ListOf(store.cards, cardOf),
-      .packBoxs = ListOf(store.packBoxs, boxOf),
-      .discounts = store.discounts,
-      .items = ListOf(store.items, itemOf)});
+  return WriteJson(
+      Metagame::ClanStore{.startDate = week.start.ToString(),
+                          .durationHours = static_cast<int>((week.end - week.start).TotalHours()),
+                          .contributionLimit = store.contributionLimit,
+                          .packs = ListOf(store.packs, packOf),
+                          .cards = ListOf(store.cards, cardOf),
+                          .packBoxs = ListOf(store.packBoxs, boxOf),
+                          .discounts = store.discounts,
+                          .items = ListOf(store.items, itemOf)});
 }
 
 Json GetClanStore(Call& call) {
@@ -294,8 +292,8 @@ std::vector<ClanUserCard> CardsOf(const ClanSales& sales, UniqueId player) {
 
 Json GetClanUserCards(Call& call) {
   Ledger& ledger = call.PlayerLedger();
-  return Json::Object{{"clanCards", WriteJson(CardsOf(SalesOf(call, OwnClan(ledger)),
-                                                      ledger.user.id))}};
+  return Json::Object{
+      {"clanCards", WriteJson(CardsOf(SalesOf(call, OwnClan(ledger)), ledger.user.id))}};
 }
 
 Json ClaimPackBox(Ledger& ledger, const Json& body) {
@@ -314,8 +312,8 @@ Json ClaimPackBox(Ledger& ledger, const Json& body) {
   return WriteJson(PackBoxRewards{kGoodClaim, ledger.receipt.chestRewards});
 }
 
-// What the store's score has made of a price. The player pays what he has been shown, although others
-// may have raised the score since.
+// What the store's score has made of a price. The player pays what he has been shown, although
+// others may have raised the score since.
 int Cheaper(Ledger& ledger, int price) {
   const ToldScore& told = ledger.State<ToldScore>();
   if (told.edition != kStoreWeeks.Latest(ledger.now).number)

@@ -251,8 +251,8 @@ std::vector<int> KillsInWars(Transaction& transaction, Clan& clan, UniqueId play
     const ClanWar& war = transaction.State<ClanWar>(id);
     const ClanWarSide& side = war.SideOf(clan.id);
     const auto fighter = std::ranges::find(side.fighters, player, &ClanWarSide::Fighter::player);
-    kills.push_back(
-        fighter == side.fighters.end() ? 0 : KillsIn(war, side, *fighter, transaction.now));
+    kills.push_back(fighter == side.fighters.end() ? 0
+                                                   : KillsIn(war, side, *fighter, transaction.now));
   }
   return kills;
 }

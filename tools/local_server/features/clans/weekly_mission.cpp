@@ -55,7 +55,8 @@ int ContributionOf(Transaction& transaction, const WeeklyMission& weekly, Unique
       (std::min(transaction.now, EndOfWork(week, *mission)) - week.start).TotalHours() / 24;
   const double strength =
       0.4 + static_cast<double>(static_cast<uint32_t>(player.GetHashCode()) % 100) / 80;
-  return static_cast<int>(mission->CreateItem()->GetLevelTarget(0) * kShareOfMate * strength * days);
+  return static_cast<int>(mission->CreateItem()->GetLevelTarget(0) * kShareOfMate * strength *
+                          days);
 }
 
 ClanMissions WeekOf(Ledger& ledger, const Clan& clan) {
@@ -95,8 +96,7 @@ Json GetFullClanMission(Call& call) {
 Json GetClanMissionContributions(Call& call) {
   Ledger& ledger = call.PlayerLedger();
   ClanContribution answer;
-  if (!ledger.user.clanId.IsEmpty())
-    answer.contributions = ContributionsOf(call, OwnClan(ledger));
+  if (!ledger.user.clanId.IsEmpty()) answer.contributions = ContributionsOf(call, OwnClan(ledger));
   return WriteJson(answer);
 }
 
@@ -124,10 +124,12 @@ const Routes kWeeklyRoutes("metagame.metagameHandler",
                             {"getClanMissionContributions", GetClanMissionContributions},
                             {"claimClanMissionReward", Booked(ClaimClanMissionReward)}});
 const OnBattleEnd kCountForWeek(CountForWeek);
-const OnVeteran kVeteransWeek([](Ledger& ledger) {
-  if (!ledger.user.clanId.IsEmpty())
-    WeeklyOf(ledger.transaction, OwnClan(ledger)).done[ledger.user.id] = 14;
-}, 1);
+const OnVeteran kVeteransWeek(
+    [](Ledger& ledger) {
+      if (!ledger.user.clanId.IsEmpty())
+        WeeklyOf(ledger.transaction, OwnClan(ledger)).done[ledger.user.id] = 14;
+    },
+    1);
 
 }  // namespace
 

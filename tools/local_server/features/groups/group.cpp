@@ -13,7 +13,7 @@ namespace {
 template <class Custom>
 std::vector<std::optional<UniqueId>> WornCustoms(const std::vector<UniqueId>& worn,
                                                  const std::vector<Custom>& owned,
-                                                 UniqueId Custom::* definition, size_t slots) {
+                                                 UniqueId Custom::*definition, size_t slots) {
   std::vector<std::optional<UniqueId>> customs(slots);
   for (size_t slot = 0; slot < std::min(slots, worn.size()); ++slot) {
     const auto custom = std::ranges::find(owned, worn[slot], &Custom::id);

@@ -275,7 +275,9 @@ Json GetTeam(Call& call) {
 const Routes kTeamRoutes(
     "metagame.teamHandler",
     {{"getTeamTime",
-      [](Call&) { return Json(Json::Object{{"metadata", WriteJson(TeamRules().hours)}}); }},
+      [](Call&) {
+        return Json(Json::Object{{"metadata", WriteJson(TeamRules().hours)}});
+      }},
      {"joinTeamLobby", JoinLobby},
      {"leaveTeamLobby", LeaveLobby},
      {"getTeams", GetTeams},

@@ -1,9 +1,10 @@
 // Each player's last battles in rooms, with everybody's lines.
+#include "metagame/records/competition/battle_history.h"
+
 #include "data/modes/play_data.h"
 #include "local_server/economy/battle_end.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/world/hooks.h"
-#include "metagame/records/competition/battle_history.h"
 
 namespace LocalServer {
 namespace {
@@ -20,12 +21,12 @@ struct LastBattles {
 void KeepBattle(Ledger& ledger, const BattleEnd& battle) {
   if (battle.IsOffline() || !battle.scoreboard.IsObject()) return;
   auto& kept = ledger.State<LastBattles>().battleHistories;
-  kept.insert(kept.begin(), {.modeId = battle.mode.UniqueId(),
-                             .mapId = IdOf(battle.play),
-                             .matchResults = FromJson<HandlerResponses::PastMatchResult>(
-                                                 battle.scoreboard)
-                                                 .value_or(HandlerResponses::PastMatchResult()),
-                             .matchEndDate = ledger.now});
+  kept.insert(kept.begin(),
+              {.modeId = battle.mode.UniqueId(),
+               .mapId = IdOf(battle.play),
+               .matchResults = FromJson<HandlerResponses::PastMatchResult>(battle.scoreboard)
+                                   .value_or(HandlerResponses::PastMatchResult()),
+               .matchEndDate = ledger.now});
   if (kept.size() > kBattlesKept) kept.resize(kBattlesKept);
 }
 

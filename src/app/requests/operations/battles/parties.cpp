@@ -11,15 +11,15 @@ using HandlerResponses::JoinFriendlyBattle;
 TaskPtr<CreateFriendlyBattle> MetagameHandlerClient::CreateFriendlyBattleParty(UniqueId clanId,
                                                                                UniqueId modeId,
                                                                                UniqueId mapId) {
-  return CallWith<CreateFriendlyBattle>({.route = "metagame.battleHandler.createParty",
-                                         .keys = Given({{"clanId", clanId},
-                                                        {"modeId", modeId},
-                                                        {"mapId", OrNull(mapId)},
-                                                        {"expectedEnergy", Asker().Energy()}})},
-                                        [](const Response& response) {
-                                          return CreateFriendlyBattle{response.succeeded,
-                                                                      response.DeserializeError()};
-                                        });
+  return CallWith<CreateFriendlyBattle>(
+      {.route = "metagame.battleHandler.createParty",
+       .keys = Given({{"clanId", clanId},
+                      {"modeId", modeId},
+                      {"mapId", OrNull(mapId)},
+                      {"expectedEnergy", Asker().Energy()}})},
+      [](const Response& response) {
+        return CreateFriendlyBattle{response.succeeded, response.DeserializeError()};
+      });
 }
 
 TaskPtr<JoinFriendlyBattle> MetagameHandlerClient::JoinFriendlyBattleParty(UniqueId partyId,

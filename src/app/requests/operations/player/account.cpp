@@ -55,8 +55,7 @@ MetagameRequest LookUp(const SocialNetwork& network, std::string_view id, std::s
 }  // namespace
 
 TaskPtr<bool> MetagameHandlerClient::SetUserNickname(std::string_view name) {
-  return CallOk(
-      {.route = "metagame.userHandler.setUserNickname", .keys = {{"name", name}}});
+  return CallOk({.route = "metagame.userHandler.setUserNickname", .keys = {{"name", name}}});
 }
 
 TaskPtr<bool> MetagameHandlerClient::SetUserFlag(UniqueId flagId) {

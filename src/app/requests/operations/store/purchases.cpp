@@ -4,7 +4,7 @@
 #include "app/requests/operations/store/part_items.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/offers/first_purchase_claim.h"
+#include "commerce/offers/personal/first_purchase_claim.h"
 #include "commerce/store/purchase_state.h"
 #include "core/analytics/events/commerce/store.h"
 #include "data/activity/activity.h"

@@ -1,0 +1,49 @@
+#include "commerce/offers/personal/first_purchase.h"
+
+#include "app/catalogue.h"
+#include "app/clock.h"
+#include "app/session.h"
+#include "data/activity/activity.h"
+#include "garage/home/first_pay_conditions.h"
+#include "metagame/records/user/user_state.h"
+#include "profile/local_profile.h"
+
+namespace App {
+namespace {
+
+constexpr size_t kRewardDays = 3;
+
+const auto& Offer() { return Activity().newFirstRechargeBonus; }
+bool IsOffered() { return UserProfile().firstPackRecharge().has_value(); }
+DateTime OfferEnd() {
+  return UserProfile().firstPackRecharge()->tirggerTime.AddDays(NewFirstDurationHours());
+}
+bool HasDaysToClaim() { return UserProfile().ClaimDays().size() < kRewardDays; }
+
+}  // namespace
+
+bool isPaying() { return UserProfile().FirstPackRechargeTime().IsSet(); }
+bool isOldPaying() { return UserProfile().firstRecharge().has_value(); }
+bool hasFirstActive() { return isOldPaying() && HasDaysToClaim(); }
+
+bool NewFirstNeedBattlesUnlock() { return UserProfile().Stats().Battles >= Offer().needBattles; }
+int NewFirstDurationHours() { return Offer().durationHours / 24; }
+int NewFirstClaimHours() { return Offer().claimHours / 24; }
+const std::vector<HandlerResponses::Email::LocalAnnex>& NewFirstRewards() {
+  return Offer().rewards;
+}
+
+bool IsInDurationHoursBuyFirstPay() {
+  return IsOffered() && UserProfile().FirstPackRechargeTime() <= OfferEnd();
+}
+bool NewFirstPayIsInDurationHours() {
+  return IsOffered() && !isPaying() && ServerTime() <= OfferEnd();
+}
+bool NewFirstPayIsInClaimHours() { return IsOffered() && isPaying(); }
+
+bool CanShowFirstPayWindow() {
+  return NewFirstNeedBattlesUnlock() && !isOldPaying() && FirstPayStart() && HasDaysToClaim() &&
+         (isPaying() || NewFirstPayIsInDurationHours()) && IsInDurationHoursBuyFirstPay();
+}
+
+}  // namespace App

@@ -1,0 +1,120 @@
+#include "app/menu_flags.h"
+#include "app/menus/claim.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/offer_popups/offer_discount_window.h"
+#include "commerce/offers/date_time_recorder.h"
+#include "commerce/offers/offer_controllers.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
+#include "commerce/vip/vip_offer_popup.h"
+#include "core/analytics/events/commerce/rewards.h"
+#include "engine/storage/settings.h"
+#include "garage/rewards/claims/reward_display.h"
+#include "metagame/records/store/special_offer.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "profile/local_profile.h"
+#include "ui/screen_manager.h"
+
+LIVES_WITH_GARAGE(SpecialRemoteOfferController);
+
+namespace {
+
+constexpr std::string_view kVipPopupDay = "CurrentVIPOfferPopupMunKeyDate";
+
+// Whether the members' gift has been announced since the program's start.
+struct VipPopupOfThisRun {
+  bool shown = false;
+};
+
+std::string VipPopupCountKey() {
+  return "CurrentVIPOfferPopupMunKey_" + App::UserProfile().PublicId().ToString();
+}
+
+}  // namespace
+
+void SpecialRemoteOfferController::OnCreated() {
+  auto& offers = App::SpecialRemoteOfferManager();
+  offers.DiscountsOfferRefreshed.Bind(this, &SpecialRemoteOfferController::EnqueueDiscounts);
+  offers.VipOfferRefreshed.Bind(this, &SpecialRemoteOfferController::VipOfferRefresh);
+  _currentVIPOfferPopupMun = DateTimeRecorder::CanShowEveryday(kVipPopupDay)
+                                 ? Service<Settings>().GetInt(VipPopupCountKey())
+                                 : VIPOfferLoginPopupMaxMun - 1;
+}
+
+// Each discount is announced once a day, and one at a time.
+void SpecialRemoteOfferController::EnqueueDiscounts() {
+  for (const auto& offer : App::SpecialRemoteOfferManager().ActiveDiscountOffers()) {
+    const std::string gate = offer->id.ToString();
+    if (!DateTimeRecorder::CanShowEveryday(gate)) continue;
+    const auto window = ui::Get<OfferDiscountWindow>();
+    if (window->Active()) return;
+    window->Setup(offer);
+    App::ScreenManager()->DequeueWindow(window);
+    return App::ScreenManager()->EnqueueWindow(window, GameScreen::WindowPriority::Discount,
+                                               [window, offer, gate](GameScreen::UIScreen&) {
+                                                 window->Setup(offer);
+                                                 DateTimeRecorder::SaveEveryday(gate);
+                                               });
+  }
+}
+
+void SpecialRemoteOfferController::VipOfferRefresh() {
+  if (!Service<VipPopupOfThisRun>().shown) EnqueueVIPOfferPopup();
+}
+
+void SpecialRemoteOfferController::TryEnqueueVIPOfferPopup() {
+  if (!App::reachVIPOfferPopup() || !DateTimeRecorder::CanShowEveryday(kVipPopupDay)) return;
+  _currentVIPOfferPopupMun = std::max(_currentVIPOfferPopupMun, 1);
+  EnqueueVIPOfferPopup();
+}
+
+void SpecialRemoteOfferController::EnqueueVIPOfferPopup() {
+  const auto offer = App::SpecialRemoteOfferManager().ActiveVIPOffer();
+  if (!offer || offer->GetDyData() || _currentVIPOfferPopupMun >= VIPOfferLoginPopupMaxMun) return;
+  const auto popup = ui::Get<VipOfferPopup>();
+  if (popup->Active()) return;
+  popup->Setup(offer);
+  App::ScreenManager()->DequeueWindow(popup);
+  App::ScreenManager()->EnqueueWindow(popup, GameScreen::WindowPriority::VIPOffer,
+                                      [self = Ref(this), popup, offer](GameScreen::UIScreen&) {
+                                        popup->Setup(offer);
+                                        if (self) self->NoteVipPopup();
+                                      });
+}
+
+void SpecialRemoteOfferController::NoteVipPopup() {
+  ++_currentVIPOfferPopupMun;
+  Service<VipPopupOfThisRun>().shown = true;
+  App::reachVIPOfferPopup() = false;
+  Settings& settings = Service<Settings>();
+  if (_currentVIPOfferPopupMun < VIPOfferLoginPopupMaxMun)
+    return settings.SetInt(VipPopupCountKey(), _currentVIPOfferPopupMun);
+  DateTimeRecorder::SaveEveryday(kVipPopupDay);
+  settings.DeleteKey(VipPopupCountKey());
+}
+
+void SpecialRemoteOfferController::ClaimOfferReward(
+    const HandlerResponses::SpecialRemoteOffer& offer, std::function<void(bool)> ended) {
+  using Answer = std::shared_ptr<HandlerResponses::ChestRewardsContent>;
+  const auto book = [offer](const Answer& answer) {
+    App::ClaimEmailAnnexRewards(offer.rewards, answer->chestRewards, "VipSubscribe");
+    App::SpecialRemoteOfferManager().Remove({offer.id});
+    App::SpecialRemoteOfferManager().RefreshOffers();
+    Analytics::VipChestActivityCliamForReward(offer.id.ToString(), offer.rewards.softCurrency);
+  };
+  App::Claim<Answer>(this, {.id = "offer " + offer.stateId.ToString(),
+                            .request =
+                                [id = offer.stateId] {
+                                  return App::GetMetagameHandlerClient().ClaimOfferReward(id);
+                                },
+                            .pay = book,
+                            .reveal =
+                                [this, ended](const Answer&) {
+                                  VipOfferUpdated.Raise();
+                                  if (ended) ended(true);
+                                },
+                            .failed =
+                                [ended] {
+                                  if (ended) ended(false);
+                                }});
+}

@@ -1,0 +1,107 @@
+#include "social/teams/lobby/sync_battle_lobby.h"
+
+#include "app/push_events.h"
+#include "app/services.h"
+#include "data/catalogue.h"
+#include "data/progress/rank_data.h"
+#include "engine/canvas/controls/button.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
+#include "engine/world/component_class.h"
+#include "garage/inventory/loadout/loadout_slots.h"
+#include "garage/quick_equip/quick_equip.h"
+#include "metagame/records/clans/clan_war.h"
+#include "social/clans/badges/clan_badge.h"
+#include "social/clans/clan_state.h"
+#include "ui/screen_manager.h"
+#include "ui/wiring.h"
+
+REGISTER_COMPONENT(SyncBattlePlayerCell);
+REGISTER_COMPONENT(SyncBattleLobbyClan);
+REGISTER_COMPONENT(SyncBattleLobbyWindow);
+
+void SyncBattlePlayerCell::Setup(UniqueId playerId, UniqueId clanId, bool hideIdentity) {
+  _empty = playerId.IsEmpty();
+  _notSet->SetActive(_empty);
+  _set->SetActive(!_empty);
+  _playerName = "???";
+  _name->SetText(_playerName);
+  const auto* clan = App::ClanWarContributionsDict().Find(clanId);
+  if (_empty || !clan) return;
+  const auto player = std::ranges::find(clan->contributions, playerId,
+                                        &HandlerResponses::Clans::ClanWarContribution::publicId);
+  if (player == clan->contributions.end()) return;
+  _playerName = player->name;
+  if (!hideIdentity) Reveal();
+  const auto& ranks = Catalogue::Current().ranks;
+  _badge->SetSprite(ranks.Get(player->rankId, ranks[0])->Sprite());
+}
+
+void SyncBattlePlayerCell::Reveal() {
+  if (!_empty) _name->SetText(_playerName);
+}
+
+void SyncBattleLobbyClan::Setup(UniqueId clanId) {
+  const auto& war = App::ClanWar();
+  if (!war) return;
+  const bool own = clanId == war->clanId;
+  if (own)
+    _badge->Setup(war->clanBadgeShape, war->clanBadgeShapeColor, war->clanBadgeOverlay,
+                  war->clanBadgeOverlayColor, war->clanBadgeSymbol, war->clanBadgeSymbolColor);
+  else
+    _badge->Setup(war->opponentBadgeShape, war->opponentBadgeShapeColor, war->opponentBadgeOverlay,
+                  war->opponentBadgeOverlayColor, war->opponentBadgeSymbol,
+                  war->opponentBadgeSymbolColor);
+  _name->SetText(own ? war->clanName : war->opponentName);
+  std::vector<UniqueId> players;
+  if (war->syncBattle && war->syncBattle->lobby) {
+    for (const auto& member : war->syncBattle->lobby->players) {
+      if (member.clanId == clanId) players.push_back(member.publicId);
+    }
+  }
+  players.resize(std::max(players.size(), _players.size()));
+  for (size_t i = 0; i < _players.size(); ++i) _players[i]->Setup(players[i], clanId, !own);
+}
+
+void SyncBattleLobbyClan::RevealPlayers() {
+  for (const auto& player : _players) player->Reveal();
+}
+
+void SyncBattleLobbyWindow::Wire(Wiring& w) {
+  w.Click(_leaveLobbyButton, &SyncBattleLobbyWindow::Back);
+  for (const auto& card : _equipCardItems)
+    w.On(card->EventCardSelected, &SyncBattleLobbyWindow::QuickEquiPressed);
+}
+
+void SyncBattleLobbyWindow::OnCreated() {
+  Window::OnCreated();
+  for (int slot = 0; const auto& card : _equipCardItems) card->slot = slot++;
+  App::ClanWarUpdated().Bind(this, &SyncBattleLobbyWindow::UpdateUI);
+  App::ClanWarContributionsUpdated().Bind(this, &SyncBattleLobbyWindow::UpdateUI);
+  App::SyncBattleStartInSeconds().Bind(this, &SyncBattleLobbyWindow::SyncBattleStart);
+}
+
+void SyncBattleLobbyWindow::Show() {
+  Window::Show();
+  _leaveLobbyButton->SetActive(true);
+  _statusLabel->SetText(_waitingForPlayersKey.GetLocalized());
+  for (const auto& card : _equipCardItems) card->Refresh();
+  UpdateUI();
+}
+
+void SyncBattleLobbyWindow::UpdateUI() {
+  if (!Active() || !App::ClanWar()) return;
+  _myClan->Setup(App::ClanWar()->clanId);
+  _opponentClan->Setup(App::ClanWar()->opponentId);
+}
+
+void SyncBattleLobbyWindow::SyncBattleStart(int remainingSeconds) {
+  if (!Active()) return;
+  _statusLabel->SetText(_battleStartsInKey.GetLocalized(remainingSeconds));
+  _leaveLobbyButton->SetActive(false);
+  _opponentClan->RevealPlayers();
+}
+
+void SyncBattleLobbyWindow::QuickEquiPressed(EquipCardItem& card) {
+  QuickEquip::ShowPowerUpCards(card.slot);
+}

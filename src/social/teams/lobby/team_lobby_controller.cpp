@@ -1,0 +1,276 @@
+#include "social/teams/lobby/team_lobby_controller.h"
+
+#include "app/clock.h"
+#include "app/push_events.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "commerce/store/window/store_window.h"
+#include "data/modes/mode_data.h"
+#include "engine/base/scope_exit.h"
+#include "garage/toasts/game_events_controller.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "profile/local_profile.h"
+#include "social/teams/lobby/team_lobby_window.h"
+#include "social/teams/team_hours.h"
+#include "social/teams/team_info_check.h"
+#include "social/teams/team_utils.h"
+#include "ui/popups/popup.h"
+#include "ui/screen_manager.h"
+
+LIVES_WITH_GARAGE(TeamLobbyController);
+
+using TeamBattleParty::StateEnum;
+
+namespace {
+
+constexpr int kRecruitTexts = 5;
+
+MetagameHandlerClient& Client() { return App::GetMetagameHandlerClient(); }
+
+}  // namespace
+
+void TeamLobbyController::OnCreated() {
+  App::TeamUpdated().Bind(this, &TeamLobbyController::TeamUpdated);
+  App::ServerSyncDone().Bind(this, &TeamLobbyController::OnServerSyncDone);
+  App::TeamTimeUpdated().Bind(this, &TeamLobbyController::InitCurrentTeam);
+}
+
+void TeamLobbyController::OnStart() {
+  if (App::TeamPeriods()) InitCurrentTeam();
+  App::GetTeamTime();
+}
+
+void TeamLobbyController::OnServerSyncDone() {
+  _initialized = false;
+  _lobbyBlackList.reset();
+  _nextRefreshRankingsTime = {};
+  App::GetTeamTime();
+  if (App::UserProfile().NewTeamRankingsStarted())
+    Start("LastPlace", GetUserPositionAndScoreInTeamRankingTask());
+}
+
+void TeamLobbyController::InitCurrentTeam() {
+  if (_initialized || !App::TeamIsOpen()) return;
+  Stop("GetTeam");
+  Start("GetTeam", GetTeamTask());
+}
+
+Routine TeamLobbyController::GetTeamTask() {
+  const auto reply = co_await Client().GetTeam();
+  const auto team = reply->ResultOr(nullptr);
+  SetOwnTeam(team && !team->members.empty() ? team : nullptr);
+  _initialized = true;
+}
+
+bool TeamLobbyController::InLobbyBlackList() const {
+  return _lobbyBlackList &&
+         _lobbyBlackList->AddSeconds(App::LobbyBlackListExpire()) > App::ServerTime();
+}
+
+// The lobby.
+
+void TeamLobbyController::JoinTeamLobbyAndGetTeams(int tier) {
+  JoinTeamLobby([this, tier](bool joined) {
+    if (joined) GetTeams(tier);
+  });
+}
+
+void TeamLobbyController::JoinTeamLobby(std::function<void(bool)> callback) {
+  CancelInvoke("TryLeaveTeamLobby");
+  Stop("JoinLobby");
+  Start("JoinLobby", JoinTeamLobbyTask(std::move(callback)));
+}
+
+Routine TeamLobbyController::JoinTeamLobbyTask(std::function<void(bool)> callback) {
+  const auto joined = co_await Client().JoinTeamLobby();
+  if (joined->ResultOr(false)) _inLobby = true;
+  if (callback) callback(joined->ResultOr(false));
+}
+
+void TeamLobbyController::LeaveTeamLobby() {
+  const std::vector<TeamInfo> listed = std::exchange(_teamsInLobby, {});
+  for (const TeamInfo& team : listed) Unwatch(team.teamId);
+  if (std::exchange(_inLobby, false)) Client().LeaveTeamLobby();
+}
+
+void TeamLobbyController::GetTeams(int tier) {
+  Stop("GetTeams");
+  Start("GetTeams", GetTeamsTask(tier));
+}
+
+Routine TeamLobbyController::GetTeamsTask(int tier) {
+  const auto reply = co_await Client().GetTeams(tier);
+  const auto lobby = reply->ResultOr(nullptr);
+  if (!lobby) co_return;
+  const std::vector<TeamInfo> before = std::exchange(_teamsInLobby, lobby->teams);
+  _lobbyBlackList = lobby->lobbyBlackList;
+  for (const TeamInfo& team : before) Unwatch(team.teamId);
+  for (const TeamInfo& team : _teamsInLobby) Watch(team.teamId);
+  RefreshAllTeamAction.Raise(_teamsInLobby);
+}
+
+void TeamLobbyController::GetTeamForTeamIds(std::vector<UniqueId> teamIds,
+                                            std::function<void()> callback) {
+  Start(GetTeamForTeamIdsTask(std::move(teamIds), std::move(callback)));
+}
+
+Routine TeamLobbyController::GetTeamForTeamIdsTask(std::vector<UniqueId> teamIds,
+                                                   std::function<void()> callback) {
+  const auto reply = co_await Client().GetTeamForTeamIds(teamIds);
+  if (const auto lobby = reply->ResultOr(nullptr)) {
+    _lobbyBlackList = lobby->lobbyBlackList;
+    for (const TeamInfo& team : lobby->teams) {
+      _teamsInChat[team.teamId] = team;
+      Watch(team.teamId);
+    }
+  }
+  callback();
+}
+
+void TeamLobbyController::GetLocalTeam(UniqueId teamId,
+                                       std::function<void(const TeamInfo*)> callback) {
+  const auto fromChat = [this, teamId, callback] {
+    const auto known = _teamsInChat.find(teamId);
+    callback(known != _teamsInChat.end() && known->second ? &*known->second : nullptr);
+  };
+  if (_teamsInChat.contains(teamId)) return fromChat();
+  const auto listed = std::ranges::find(_teamsInLobby, teamId, &TeamInfo::teamId);
+  if (listed != _teamsInLobby.end()) {
+    const TeamInfo team = *listed;  // The callback may change the list.
+    return callback(&team);
+  }
+  App::TeamIsOpen() ? GetTeamForTeamIds({teamId}, fromChat) : callback(nullptr);
+}
+
+void TeamLobbyController::AddLocalTeamInChat(const Party& party) {
+  if (_teamsInChat.contains(party.teamId)) return;
+  _teamsInChat[party.teamId] = TeamInfo{.teamId = party.teamId,
+                                        .modeId = party.modeId,
+                                        .tier = party.tier,
+                                        .membernum = std::to_string(party.members.size())};
+}
+
+// The player's own team.
+
+void TeamLobbyController::CreateTeam(UniqueId modeId, std::string name, int tier) {
+  if (!_joining) Start("Join", CreateTeamTask(modeId, std::move(name), tier));
+}
+
+Routine TeamLobbyController::CreateTeamTask(UniqueId modeId, std::string name, int tier) {
+  _joining = true;
+  const ScopeExit done([this] { _joining = false; });
+  const auto reply = co_await Client().CreateTeam(modeId, name, tier);
+  _joining = false;
+  SetOwnTeam(reply->ResultOr(nullptr));
+}
+
+void TeamLobbyController::JoinTeam(UniqueId teamId) {
+  if (!_joining) Start("Join", JoinTeamTask(teamId));
+}
+
+// The team itself comes by push.
+Routine TeamLobbyController::JoinTeamTask(UniqueId teamId) {
+  _joining = true;
+  const ScopeExit done([this] { _joining = false; });
+  const auto reply = co_await Client().JoinTeam(teamId);
+  _joining = false;
+  const auto answer = reply->ResultOr(nullptr);
+  if (!answer) co_return SetOwnTeam(nullptr);
+  const auto team = std::ranges::find(_teamsInLobby, teamId, &TeamInfo::teamId);
+  TeamUtils::ExplainRefusal(answer->State(),
+                            TeamUtils::GetModeData(team == _teamsInLobby.end() ? nullptr : &*team));
+}
+
+void TeamLobbyController::JoinInviteTeam(UniqueId teamId, std::function<void(StateEnum)> callback) {
+  if (!_joining) Start("Join", JoinInviteTeamTask(teamId, std::move(callback)));
+}
+
+Routine TeamLobbyController::JoinInviteTeamTask(UniqueId teamId,
+                                                std::function<void(StateEnum)> callback) {
+  _joining = true;
+  const ScopeExit done([this] { _joining = false; });
+  const auto reply = co_await Client().JoinInviteTeam(teamId);
+  _joining = false;
+  const auto answer = reply->ResultOr(nullptr);
+  if (!answer) SetOwnTeam(nullptr);
+  callback(answer ? answer->State() : StateEnum::ERROR);
+}
+
+void TeamLobbyController::FastJoinTeam() {
+  if (!App::UserProfile().HasTeam() && !_joining) Start("Join", FastJoinTeamTask());
+}
+
+Routine TeamLobbyController::FastJoinTeamTask() {
+  const Ref<TeamLobbyWindow> lobby = ui::Find<TeamLobbyWindow>();
+  const int tier = lobby ? lobby->CurrentTier() : 0;
+  _joining = true;
+  const ScopeExit done([this] { _joining = false; });
+  const auto reply = co_await Client().FastJoinTeam(tier);
+  _joining = false;
+  const auto answer = reply->ResultOr(nullptr);
+  if (!answer || answer->State() == StateEnum::SUCCESS) co_return;
+  if (answer->State() == StateEnum::NOTENOUGHGOLDHARD)
+    co_return ShowNoHardTip(0, std::max(tier, 1));
+  if (answer->State() == StateEnum::ISLOBBYBLACKLIST)
+    co_return TeamUtils::ExplainRefusal(answer->State(), {});
+  App::GameEventsController().PlainTextPrompt(LocalizationKey("team.noneFree").GetLocalized());
+}
+
+void TeamLobbyController::LeaveTeam() {
+  if (App::UserProfile().HasTeam() && !_leaving) Start("Leave", LeaveTeamTask());
+}
+
+// Whatever the server says, the player is out.
+Routine TeamLobbyController::LeaveTeamTask() {
+  const UniqueId teamId = App::UserProfile().CurrentTeam()->teamId;
+  _leaving = true;
+  const ScopeExit done([this] { _leaving = false; });
+  co_await Client().LeaveTeam(teamId);
+  _leaving = false;
+  if (IsOwnTeam(teamId)) SetOwnTeam(nullptr);
+}
+
+// The edited team comes by push.
+void TeamLobbyController::UpdateTeamNameTier(UniqueId teamId, UniqueId modeId, std::string name,
+                                             int tier) {
+  Client().UpdateTeamNameTier(teamId, modeId, name, tier);
+}
+
+void TeamLobbyController::UpdateStateTeam(UniqueId teamId, int ready) {
+  if (App::UserProfile().HasTeam()) Client().UpdateStateTeam(teamId, ready);
+}
+
+void TeamLobbyController::KickTeam(UniqueId teamId, UniqueId kickUserId) {
+  if (App::UserProfile().IsTeamLeader()) Client().KickTeam(teamId, kickUserId);
+}
+
+void TeamLobbyController::Notify(Json content) {
+  if (const auto& team = App::UserProfile().CurrentTeam())
+    Client().NoticeReady(team->teamId, std::move(content));
+}
+
+void TeamLobbyController::ShowPrepareTipMessage(std::string name) {
+  Notify(TeamUtils::CreatePrepareTipMessage(TeamBattleParty::PrepareType::SHOW, std::move(name)));
+}
+
+void TeamLobbyController::ShowNoHardTip(int amount, int tier) {
+  const Def<ModeData> mode = TeamUtils::ModeOfTier(tier);
+  if (amount == 0 && mode) amount = mode->HardCurrency();
+  const auto openStore = [] {
+    ui::Get<StoreWindow>()->ShowHard();
+    App::ScreenManager()->ShowScreen(Screens::Store);
+  };
+  PopUp::Build()
+      .WithOk(LocalizationKey("team.noGemsTitle"),
+              LocalizationKey("team.noGems").GetLocalized() + "\n" +
+                  LocalizationKey("team.fee").GetLocalized(amount),
+              LocalizationKey("team.getGems").GetLocalized(), openStore)
+      .Show();
+}
+
+std::vector<LocalizationKey> TeamLobbyController::TeamRecruitKeys() {
+  std::vector<LocalizationKey> keys;
+  for (int text = 1; text <= kRecruitTexts; ++text)
+    keys.emplace_back(fmt::format("team.recruit{}", text));
+  return keys;
+}
