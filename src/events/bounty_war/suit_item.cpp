@@ -225,6 +225,8 @@ void SuitItem::RefreshStateInfos() {
   _buyButton->Show({.currency = Currency::Hard,
                     .amount = _data.price,
                     .affordable = App::UserProfile().HardCurrency() >= _data.price});
+  // Of two buttons only the lower one, the next step, is green.
+  if (action != Action::None) ui::Theme::Apply(*_buyButton, ui::Theme::ButtonStyle::Secondary);
   _equipButton->SetActive(action == Action::Equip);
   _exchangeButton->SetActive(action == Action::Exchange);
   _unequipButton->SetActive(action == Action::Unequip);

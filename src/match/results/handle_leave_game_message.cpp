@@ -13,7 +13,9 @@ LocalizationKey HandleLeaveGameMessage::Cost() {
   const TankNetwork::GameRulesInfo* rules = Session().GameRules();
   const TankController* tank = Session().LocalController();
   const bool stillIn = (rules && rules->CanRespawn()) || (tank && tank->IsAlive());
-  return stillIn ? "leave.loseRewards" : "leave.rewardsAfter";
+  if (!stillIn) return "leave.rewardsAfter";
+  const bool counts = Session().ChampionshipEntry || Session().BountyWarChampionshipEntry;
+  return counts ? "leave.championship" : "leave.loseRewards";
 }
 
 void HandleLeaveGameMessage::OnEnabled() { _message->SetText(Cost().GetLocalized()); }

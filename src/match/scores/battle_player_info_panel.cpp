@@ -47,7 +47,7 @@ void BattlePlayerInfoPanel::init() {
   const bool isBountyWar = session.IsBountyWarMode(), isIntegralWar = session.IsIntegralWarMode();
   for (int i = 0; i < (isBountyWar ? BOUNTY_WAR_NUM_PLAYERS : NUM_PLAYERS); ++i) {
     BattlePlayerInfo& row = Instantiate(*_rowTemplate, _rowContainer.Get());
-    row.SetActive(true);
+    row.SetActive(!isBountyWar);
     row.SetEmpty();
     row.ShowColumns(!isIntegralWar && !isBountyWar, isIntegralWar);
     _dielistItem.push_back(&row);
@@ -57,6 +57,7 @@ void BattlePlayerInfoPanel::init() {
   _empty->SetActive(session.IsTeams());
   _PlayerLootCollected->SetActive(!isIntegralWar && !isBountyWar);
   _header->ShowMode();
+  _header->ShowColumns(!isIntegralWar && !isBountyWar, isIntegralWar);
 }
 
 void BattlePlayerInfoPanel::SetRankShow(bool rank, bool trophy) {
@@ -99,6 +100,7 @@ void BattlePlayerInfoPanel::DieUpdateRank(size_t index, int rank, const ScorePla
   const bool isTeams = Session().IsTeams();
   const bool eliminated = Session().IsMode(GameMode::LastManStanding) && data.tank &&
                           data.tank->DontRespawn() && data.tank->IsDead();
+  _dielistItem[index]->SetActive(true);
   _dielistItem[index]->SetPlayerInformation(
       data, NameOf(*data.profile, eliminated), ClanOf(*data.profile, isTeams, eliminated),
       {.rank = rank,
@@ -111,7 +113,10 @@ void BattlePlayerInfoPanel::DieUpdateRank(size_t index, int rank, const ScorePla
 }
 
 void BattlePlayerInfoPanel::HideSlot(size_t index) {
-  if (index < _dielistItem.size()) _dielistItem[index]->SetEmpty();
+  if (index >= _dielistItem.size()) return;
+  _dielistItem[index]->SetEmpty();
+  // A bounty war has more places than most of its battles have players.
+  if (Session().IsBountyWarMode()) _dielistItem[index]->SetActive(false);
 }
 
 void BattlePlayerInfoPanel::SetLootValues(int soft, int hard, int score, int gas) {

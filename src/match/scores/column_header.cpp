@@ -9,8 +9,12 @@ REGISTER_COMPONENT(ColumnHeader);
 
 void ColumnHeader::ShowMode() {
   SetTint(Session().IsTeams() ? _TeamColor : _PersonalColor);
-  _scoreTopObj->SetActive(!Session().IsIntegralWarMode());
-  _integralTopObj->SetActive(Session().IsIntegralWarMode());
+  ShowColumns(!Session().IsIntegralWarMode(), Session().IsIntegralWarMode());
+}
+
+void ColumnHeader::ShowColumns(bool score, bool points) {
+  _scoreTopObj->SetActive(score);
+  _integralTopObj->SetActive(points);
 }
 
 void ColumnHeader::SetTint(Color color) { _columsNames->SetColor(color); }

@@ -8,6 +8,7 @@ class ColumnHeader final : public ui::Widget {
  public:
   // Tint and columns by the session's mode.
   void ShowMode();
+  void ShowColumns(bool score, bool points);
   void SetTint(Color color);
 
  private:

@@ -111,9 +111,12 @@ void ScoresWindow::ShowOwnCounters() {
 }
 
 void ScoresWindow::UpdateView() {
-  for (size_t i = 0; i < _places.size(); ++i)
+  for (size_t i = 0; i < _places.size(); ++i) {
+    // A bounty war has more places than most of its battles have players.
+    _listItem[i]->SetActive(_places[i].player || !_isBountyWar);
     _places[i].player ? UpdateRank(i, _places[i].rank, *_places[i].player)
                       : _listItem[i]->SetEmpty();
+  }
 }
 
 void ScoresWindow::UpdateRank(size_t index, int rank, ScorePlayerData& data) {

@@ -80,7 +80,7 @@ void OldMessageItem::Init() {
   if (showsClan) {
     _clanName->SetRichText(false);
     _clanName->SetText(*info.legionName);
-    ClanBadge::ShowShape(*_clanBadge, info.clanBadgeInfo);
+    ClanBadge::ShowIn(*_clanBadge, info.clanBadgeInfo);
   }
   if (_inClanLevel) {
     _inClanLevel->SetActive(info.hideClanInfo && isMember);

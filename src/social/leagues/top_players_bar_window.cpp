@@ -35,7 +35,7 @@ void TopPlayerBarItem::Init(const PlayerLeaderboardInfo& info) {
   _place->SetText(info.position.value_or(""));
   _picture->SetSprite(info.rank ? info.rank->Sprite() : Asset<Sprite>());
   _picture->SetColor(Color::White());
-  if (info.badge) ClanBadge::ShowShape(*_picture, info.badge);
+  if (info.badge) ClanBadge::ShowIn(*_picture, info.badge);
   _rankEffect->SetActive(RankLadder::Glows(info.rank));
   ui::ShowOrHide(*_flagSprite, info.flag ? info.flag->Sprite() : Asset<Sprite>());
   const auto vip = info.vipinfor.value_or(HandlerResponses::VipInfo());

@@ -87,7 +87,7 @@ void TeamRecruitMessageItem::Setup(const MessageInfo& info) {
   _clanName->SetActive(info.legionName.has_value());
   _clanBadge->SetActive(info.legionName.has_value());
   _clanName->SetText(info.legionName.value_or(""));
-  ClanBadge::ShowShape(*_clanBadge, info.clanBadgeInfo);
+  ClanBadge::ShowIn(*_clanBadge, info.clanBadgeInfo);
   const std::vector<LocalizationKey> texts = TeamLobbyController::TeamRecruitKeys();
   const int last = static_cast<int>(texts.size()) - 1;
   _recruitMessageText->SetText(texts[Clamp(info.teamMessageIndex, 0, last)].GetLocalized());

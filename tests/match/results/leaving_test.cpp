@@ -7,6 +7,7 @@
 #include "engine/canvas/controls/toggle.h"
 #include "engine/input/input.h"
 #include "engine/storage/settings.h"
+#include "events/championship/championship_data.h"
 #include "match/feeds/accolades_manager.h"
 #include "match/feeds/text_feed.h"
 #include "match/hud/game_hud.h"
@@ -126,6 +127,11 @@ TEST_F(LeavingTest, TheQuestionTellsWhatLeavingCostsNow) {
   Begin("LastTankSaltpan");
   hud->ShowGiveUp();
   EXPECT_EQ(ui.TextOf(Question(), "_content"), LocalizationKey("leave.loseRewards").GetLocalized());
+  Session().ChampionshipEntry = std::make_shared<ChampionshipEntryData>();
+  hud->ShowGiveUp();
+  EXPECT_EQ(ui.TextOf(Question(), "_content"),
+            LocalizationKey("leave.championship").GetLocalized());
+  Session().ChampionshipEntry = nullptr;
   Own().SetEnergy(0);
   hud->ShowGiveUp();
   EXPECT_EQ(ui.TextOf(Question(), "_content"),

@@ -68,7 +68,7 @@ void MissionsWindow::SetupClan() {
   _clanPanel->SetActive(hasMission);
   if (hasMission) _clanMissionItem->Setup(*weekly);
   if (const auto& clans = App::UserProfile().PlayerClan(); hasClan && clans && clans->Clan)
-    ClanBadge::ShowShape(*_clanBadge, clans->Clan->badgeInfo);
+    ClanBadge::ShowIn(*_clanBadge, clans->Clan->badgeInfo);
   SetupContributions();
 }
 

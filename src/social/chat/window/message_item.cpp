@@ -101,7 +101,7 @@ void MessageItem::Init() {
   if (showsClan) {
     _clanName->SetRichText(false);
     _clanName->SetText(OneLine(*info.legionName));
-    ClanBadge::ShowShape(*_clanBadge, info.clanBadgeInfo);
+    ClanBadge::ShowIn(*_clanBadge, info.clanBadgeInfo);
   }
   _ownGap->SetActive(isOwn);
   _otherGap->SetActive(!isOwn);

@@ -25,6 +25,30 @@ Asset<Sprite> SpriteIn(const auto& parts, UniqueId id) {
   return parts.Count() > 0 ? parts[0]->Sprite() : Asset<Sprite>();
 }
 
+constexpr float kRim = 0.1f, kShading = 0.22f;
+constexpr int kSmallSize = 96;
+
+// A light tone of the badge's own colour, which stands out from the dark windows.
+Color RimOf(Color shape) { return Lerp(shape, Color::White(), 0.6f); }
+
+UI::BadgeLook LookOf(const ClanBadgeInfo& badge) {
+  const Color shape = ClanBadge::ColorFromString(badge.ShapeColor);
+  return {.shape = SpriteIn(App::ClanBadgeShapes(), badge.Shape),
+          .overlay = SpriteIn(App::ClanBadgeOverlays(), badge.Overlay),
+          .symbol = SpriteIn(App::ClanBadgeSymbols(), badge.Symbol),
+          .shapeColor = shape,
+          .overlayColor = ClanBadge::ColorFromString(badge.OverlayColor),
+          .symbolColor = ClanBadge::ColorFromString(badge.SymbolColor),
+          .outlineColor = RimOf(shape),
+          .outlineWidth = kRim,
+          .shading = kShading};
+}
+
+// The badges drawn so far, by their descriptions.
+struct SmallBadges {
+  std::map<std::string, Asset<Sprite>> pictures;
+};
+
 }  // namespace
 
 Color ClanBadge::ColorFromString(std::string_view rrggbb) {
@@ -44,20 +68,25 @@ std::string ClanBadge::ColorToString(Color color) {
   return fmt::format("{:02X}{:02X}{:02X}", byte(color.r), byte(color.g), byte(color.b));
 }
 
-Asset<Sprite> ClanBadge::ShapeSprite(const std::optional<ClanBadgeInfo>& badge) {
-  return SpriteIn(App::ClanBadgeShapes(), badge ? badge->Shape : UniqueId());
-}
-
-void ClanBadge::ShowShape(Image& image, const std::optional<ClanBadgeInfo>& badge) {
-  image.SetSprite(ShapeSprite(badge));
-  image.SetColor(ColorFromString(badge ? badge->ShapeColor : ""));
+void ClanBadge::ShowIn(Image& image, const std::optional<ClanBadgeInfo>& badge) {
+  image.SetColor(Color::White());
+  if (!badge) return image.SetSprite(SpriteIn(App::ClanBadgeShapes(), UniqueId()));
+  SmallBadges& known = Service<SmallBadges>();
+  Asset<Sprite>& picture = known.pictures[WriteJson(*badge).ToString()];
+  if (!picture) picture = std::make_shared<Sprite>(LookOf(*badge).Draw(kSmallSize, kSmallSize));
+  image.SetSprite(picture);
 }
 
 void ClanBadge::Wire(Wiring& w) { w.Needs<UI::Badge>(); }
 
 void ClanBadge::OnStart() { Start(Redraw()); }
 
-UI::Badge& ClanBadge::Graphic() { return Object().GetOrAddComponent<UI::Badge>(); }
+UI::Badge& ClanBadge::Graphic() {
+  UI::Badge& graphic = Object().GetOrAddComponent<UI::Badge>();
+  graphic.SetOutlineWidth(kRim);
+  graphic.SetShading(kShading);
+  return graphic;
+}
 
 Routine ClanBadge::Redraw() {
   co_await NextFrame{};
@@ -75,6 +104,7 @@ void ClanBadge::Setup(UniqueId shape, std::string shapeColor, UniqueId overlay,
   SetOverlay(overlay);
   SetSymbol(symbol);
   Graphic().SetShapeColor(ColorFromString(shapeColor));
+  Graphic().SetOutlineColor(RimOf(ColorFromString(shapeColor)));
   Graphic().SetOverlayColor(ColorFromString(overlayColor));
   Graphic().SetSymbolColor(ColorFromString(symbolColor));
   _info.ShapeColor = std::move(shapeColor);
@@ -100,6 +130,7 @@ void ClanBadge::SetSymbol(UniqueId id) {
 void ClanBadge::SetShapeColor(Color color) {
   _info.ShapeColor = ColorToString(color);
   Graphic().SetShapeColor(color);
+  Graphic().SetOutlineColor(RimOf(color));
 }
 
 void ClanBadge::SetOverlayColor(Color color) {

@@ -14,10 +14,9 @@ class ClanBadge final : public ui::Widget {
   // Six hexadecimal digits, two for each channel. Any other text is white.
   static Color ColorFromString(std::string_view rrggbb);
   static std::string ColorToString(Color color);
-  // The picture of the badge's shape, which stands for the whole badge where there is little room.
-  static Asset<Sprite> ShapeSprite(const std::optional<ClanBadgeInfo>& badge);
-  // Shows only that, in its colour.
-  static void ShowShape(Image& image, const std::optional<ClanBadgeInfo>& badge);
+  // For an image that is not a `ClanBadge`: a small picture of the whole badge. Without a badge it
+  // shows the first shape in white.
+  static void ShowIn(Image& image, const std::optional<ClanBadgeInfo>& badge);
 
   void Setup(const ClanBadgeInfo& info);
   void Setup(UniqueId shape, std::string shapeColor, UniqueId overlay, std::string overlayColor,

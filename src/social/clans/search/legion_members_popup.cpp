@@ -66,7 +66,7 @@ void ClanInviteItem::Wire(Wiring& w) {
 void ClanInviteItem::Init(const ClanInviteInfo& info) {
   _info = info;
   _name->SetText(info.name);
-  ClanBadge::ShowShape(*_badge, info.badgeInfo);
+  ClanBadge::ShowIn(*_badge, info.badgeInfo);
 }
 
 void ClanInviteItem::AcceptButton() {

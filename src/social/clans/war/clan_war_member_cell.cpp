@@ -49,7 +49,7 @@ void ClanWarMemberCell::Setup(const ClanWarMemberEntry& memberEntry, int index) 
   _self->SetActive(member.publicId == App::UserProfile().PublicId());
   _place->SetText(fmt::to_string(index));
   _clanName->SetText(_entry.clanName);
-  ClanBadge::ShowShape(*_clanBadge, _entry.clanBadge);
+  ClanBadge::ShowIn(*_clanBadge, _entry.clanBadge);
   _score->SetText(Format("{0:N0}", member.contribution));
   _score->SetActive(!member.timeout);
   _waitingForNextWar->SetActive(member.timeout);

@@ -72,8 +72,11 @@ void SocialBattleWindow::RefreshWarStatusInfo() {
   _collectButton->SetActive(HasAlert());
   ui::Theme::Apply(*_mainButton, HasAlert() ? ui::Theme::ButtonStyle::Secondary
                                             : ui::Theme::ButtonStyle::Primary);
-  const bool signsUp = week.stage == Participation;
-  _mainText->SetText((signsUp ? _signUpKey : hasWar ? _detailsKey : _overviewKey).GetLocalized());
+  const LocalizationKey& signUp = App::ClanWarParticipation() ? _signedUpKey : _signUpKey;
+  _mainText->SetText((week.stage == Participation ? signUp
+                      : hasWar                    ? _detailsKey
+                                                  : _overviewKey)
+                         .GetLocalized());
 }
 
 void SocialBattleWindow::ShowClanWar() {

@@ -30,8 +30,9 @@ class SocialBattleWindow final : public GameScreen::Window {
   Ref<Text> _stageTime, _mainText;
   Ref<Button> _mainButton, _collectButton, _lockedTipsButton;
   LocalizationKey _lockedTipsKey = "clanWar.whoSignsUp", _signUpKey = "clanWar.signUp",
-                  _detailsKey = "clanWar.details", _overviewKey = "clanWar.schedule";
+                  _signedUpKey = "clanWar.signUpDetails", _detailsKey = "clanWar.details",
+                  _overviewKey = "clanWar.schedule";
   FIELDS_AND(GameScreen::Window, _registering, _inBattle, _inSettlement, _redFlag, _greenFlag,
              _fighting, _stageTime, _mainText, _mainButton, _collectButton, _lockedTipsButton,
-             _lockedTipsKey, _signUpKey, _detailsKey, _overviewKey)
+             _lockedTipsKey, _signUpKey, _signedUpKey, _detailsKey, _overviewKey)
 };

@@ -38,6 +38,29 @@ class Layer {
 
 }  // namespace
 
+// The outline is the shape itself, of which a smaller copy covers all but the rim.
+std::shared_ptr<Texture> BadgeLook::Draw(int width, int height) const {
+  const Layer shapes(shape, 1), overlays(overlay, 0), symbols(symbol, 0);
+  const float inner = Clamp(1 - outlineWidth, 0.01f, 1);
+  auto texture = std::make_shared<Texture>(width, height);
+  texture->filter = Texture::Filter::Mipmaps;
+  std::vector<Color32> pixels;
+  pixels.reserve(width * height);
+  for (int y = 0; y < height; ++y) {
+    for (int x = 0; x < width; ++x) {
+      const Vector2 uv = (Vector2(x, y) + 0.5f) / Vector2(width, height),
+                    inside = (uv - 0.5f) / inner + 0.5f;
+      const float light = (uv.y * 2 - 1) * shading;
+      const Color face = Lerp(Lerp(Lerp(shapeColor, overlayColor, overlays.At(inside)), symbolColor,
+                                   symbols.At(inside)),
+                              light > 0 ? Color::White() : Color::Black(), std::abs(light));
+      pixels.push_back(Lerp(outlineColor, face, shapes.At(inside)).WithAlpha(shapes.At(uv)));
+    }
+  }
+  texture->Write({0, 0, width, height}, {&pixels[0].r, pixels.size() * sizeof(Color32)});
+  return texture;
+}
+
 const std::shared_ptr<Texture>& Badge::mainTexture() {
   if (!m_RawBadge) {
     m_RawBadge = std::make_shared<Texture>(kWidth, kHeight);
@@ -47,22 +70,10 @@ const std::shared_ptr<Texture>& Badge::mainTexture() {
   return m_RawBadge;
 }
 
-// The outline is the shape itself, of which a smaller copy covers all but the rim.
 void Badge::GenerateBadgeTexture() {
-  const Layer shape(m_ShapeSprite, 1), overlay(m_OverlaySprite, 0), symbol(m_SymbolSprite, 0);
-  const float inner = Clamp(1 - m_OutlineWidth, 0.01f, 1);
-  std::vector<Color32> pixels;
-  pixels.reserve(kWidth * kHeight);
-  for (int y = 0; y < kHeight; ++y) {
-    for (int x = 0; x < kWidth; ++x) {
-      const Vector2 uv = (Vector2(x, y) + 0.5f) / Vector2(kWidth, kHeight),
-                    inside = (uv - 0.5f) / inner + 0.5f;
-      const Color face = Lerp(Lerp(m_ShapeColor, m_OverlayColor, overlay.At(inside)), m_SymbolColor,
-                              symbol.At(inside));
-      pixels.push_back(Lerp(m_OutlineColor, face, shape.At(inside)).WithAlpha(shape.At(uv)));
-    }
-  }
-  m_RawBadge->Write({0, 0, kWidth, kHeight}, {&pixels[0].r, pixels.size() * sizeof(Color32)});
+  const BadgeLook look{m_ShapeSprite, m_OverlaySprite, m_SymbolSprite, m_ShapeColor, m_OverlayColor,
+                       m_SymbolColor, m_OutlineColor,  m_OutlineWidth, m_Shading};
+  m_RawBadge->Write({0, 0, kWidth, kHeight}, look.Draw(kWidth, kHeight)->Bytes());
 }
 
 void Badge::BuildMesh(const Rect& area, CanvasMesh& mesh) {

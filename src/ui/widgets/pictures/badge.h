@@ -8,8 +8,18 @@
 
 namespace UI {
 
-// A clan's badge: an outlined shape, an overlay inside it and a symbol on top, each in its colour.
-// The layers are put together in one texture when it is next drawn.
+// What a clan's badge is made of: an outlined shape, an overlay inside it and a symbol on top, each
+// in its colour.
+struct BadgeLook {
+  Asset<Sprite> shape, overlay, symbol;
+  Color shapeColor, overlayColor, symbolColor, outlineColor = Color::Black();
+  float outlineWidth = 0.127f;  // As a share of the shape.
+  float shading = 0;            // How much lighter it is at the top, and darker at the foot.
+
+  std::shared_ptr<Texture> Draw(int width, int height) const;
+};
+
+// Shows a badge, whose texture is drawn anew before it is next shown.
 class Badge final : public ui::Wired<Graphic> {
  public:
   static constexpr int kWidth = 256, kHeight = 256;
@@ -39,6 +49,7 @@ class Badge final : public ui::Wired<Graphic> {
   void SetOutlineColor(Color color) { m_TextureDirty |= Change(m_OutlineColor, color); }
   // As a share of the shape.
   void SetOutlineWidth(float width) { m_TextureDirty |= Change(m_OutlineWidth, width); }
+  void SetShading(float shading) { m_TextureDirty |= Change(m_Shading, shading); }
   void SetUvRect(Rect uv) { Change(m_UVRect, uv); }
 
   const std::shared_ptr<Texture>& mainTexture();
@@ -51,12 +62,12 @@ class Badge final : public ui::Wired<Graphic> {
 
   Asset<Sprite> m_ShapeSprite, m_OverlaySprite, m_SymbolSprite;
   Color m_ShapeColor, m_OverlayColor, m_SymbolColor, m_OutlineColor = Color::Black();
-  float m_OutlineWidth = 0.127f;
+  float m_OutlineWidth = 0.127f, m_Shading = 0;
   Rect m_UVRect{0, 0, 1, 1};
   std::shared_ptr<Texture> m_RawBadge;
   bool m_TextureDirty = true;
   FIELDS_AND(Graphic, m_UVRect, m_ShapeSprite, m_OverlaySprite, m_SymbolSprite, m_ShapeColor,
-             m_OverlayColor, m_SymbolColor, m_OutlineWidth, m_OutlineColor)
+             m_OverlayColor, m_SymbolColor, m_OutlineWidth, m_OutlineColor, m_Shading)
 };
 
 }  // namespace UI

@@ -1,7 +1,6 @@
 #include "social/clans/war/history/clan_war_cell_view.h"
 
 #include "core/text/format.h"
-#include "engine/base/strings.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -19,10 +18,10 @@ void ClanWarCellView::Show(const ClanWarResult& result) {
 void ClanWarCellView::Setup(const ClanWarResult& result) {
   const ClanWarScore score(result);
   const bool isDraw = score.own == score.other;
-  _opponentName->SetText(ToUpper(result.opponentName));
+  _opponentName->SetText(result.opponentName);
   _clanName->SetText(result.clanName);
-  ClanBadge::ShowShape(*_clanBadge, OwnBadge(result));
-  ClanBadge::ShowShape(*_opponentBadge, OpponentBadge(result));
+  ClanBadge::ShowIn(*_clanBadge, OwnBadge(result));
+  ClanBadge::ShowIn(*_opponentBadge, OpponentBadge(result));
   _bar->UpdateStatusBar(score.own + score.other == 0
                             ? 0.5f
                             : static_cast<float>(score.own) /
