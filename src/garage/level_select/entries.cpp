@@ -112,8 +112,9 @@ ModeEntryPtr LevelSelectController::ShownEntry() const {
 
 std::optional<std::string> LevelSelectController::TopBarTitle() {
   const ModeEntryPtr entry = ShownEntry();
-  if (!entry || entry->IsChampionship()) return std::nullopt;
-  return entry->ModeNameKey.GetLocalized();
+  if (!entry) return std::nullopt;
+  // A championship's own name stands on the page itself.
+  return (entry->IsChampionship() ? "championship.title" : entry->ModeNameKey).GetLocalized();
 }
 
 std::optional<bool> LevelSelectController::HasRules() {

@@ -232,7 +232,9 @@ void Title(Node node, const Json& value) {
   if (!node.frame || node.frame->kind == Frame::None)
     return node.reading.Report("only a dialog or a page has a title");
   if (SceneObject* part = TakePart<Text>(node, value)) return node.frame->UseAsTitle(*part);
-  ShowKey(node.frame->Title(), As<LocalizationKey>(node, value));
+  // An empty one would only push the header's tabs aside.
+  if (node.frame->title || !value.AsString().empty())
+    ShowKey(node.frame->Title(), As<LocalizationKey>(node, value));
 }
 
 void Close(Node node, const Json& value) {
@@ -242,8 +244,10 @@ void Close(Node node, const Json& value) {
   if (node.frame->close) node.frame->close->SetActive(shown);
 }
 
+// What is out of sight stays so.
 void Touch(Node node, const Json& value) {
-  if (Graphic* graphic = GraphicOf<Graphic>(node))
+  Graphic* graphic = node.object.GetComponent<Graphic>();
+  if (graphic || (graphic = GraphicOf<Graphic>(node)))
     graphic->SetCatchesTouches(As<bool>(node, value));
 }
 
