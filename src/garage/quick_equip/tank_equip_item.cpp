@@ -37,6 +37,7 @@ void TankEquipItem::Setup(TankPtr tank) {
   _tankTier->SetText(Utils::IntToRoman(_tank->Tier()));
   _powerValue->SetText(std::to_string(facts.power));
   _background->SetColor(facts.bgColor);
+  _tierBackground->SetColor(facts.tierColor);
   _topBackground->SetColor(facts.topColor);
   _premiumContent->SetActive(facts.isPremium);
 

@@ -22,11 +22,11 @@ class TankEquipItem final : public ScrollRectItemEx {
   std::function<void(const TankPtr&)> _onClick;
   TankPtr _tank;
 
-  Ref<Image> _tumbnail, _background, _topBackground;
+  Ref<Image> _tumbnail, _background, _tierBackground, _topBackground;
   Ref<Text> _tankName, _tankTier, _powerValue;
   Ref<SceneObject> _premiumContent, _inBattleContent;
   Ref<Button> _removeButton, _replaceButton, _exchangeButton;
-  FIELDS_AND(ScrollRectItemEx, _tumbnail, _background, _topBackground, _tankName, _tankTier,
-             _powerValue, _premiumContent, _inBattleContent, _removeButton, _replaceButton,
-             _exchangeButton)
+  FIELDS_AND(ScrollRectItemEx, _tumbnail, _background, _tierBackground, _topBackground, _tankName,
+             _tankTier, _powerValue, _premiumContent, _inBattleContent, _removeButton,
+             _replaceButton, _exchangeButton)
 };

@@ -24,6 +24,14 @@ Rect RectSeenFrom(const RectTransform& space, const RectTransform& other) {
   return Rect::FromCorners(seen(other.LocalRect().Min()), seen(other.LocalRect().Max()));
 }
 
+// On a wide button the hand keeps off the words in the middle, such as a price.
+Vector2 PlaceToTap(const Rect& control) {
+  constexpr float kFromEdge = 30;
+  const Vector2 size = control.Size();
+  const bool isWide = size.x > 2 * size.y;
+  return control.Center() + (isWide ? Vector2(size.x / 2 - kFromEdge, -size.y / 5) : Vector2());
+}
+
 void SpanLine(Image& line, Vector2 from, Vector2 to) {
   line.Rectangle().Place(Alignment::MiddleCenter, (from + to) / 2.f,
                          glm::abs(to - from) + kConnectorWidth);
@@ -69,13 +77,15 @@ void HandTip::Hide() {
 void HandTip::OnLateFrame() {
   _pointer->SetActive(_target && _target->ActiveInHierarchy());
   if (!_pointer->ActiveSelf()) return;
-  const Vector2 point = RectSeenFrom(RectOf(*this), *_target).Center();
+  const Rect control = RectSeenFrom(RectOf(*this), *_target);
+  const Vector2 point = PlaceToTap(control);
   _pointer->SetAnchoredPosition(point);
 
   // The bubble stays inside the tip's own rectangle, and goes below the hand where it must.
   const Vector2 half = _bubble->Size() / 2.f;
   const Vector2 room = glm::max(RectOf(*this).Size() / 2.f - half - Theme::kGap, 0.f);
-  const float above = kBubbleAbove + half.y;
+  const float aboveControl = control.Max().y - point.y + Theme::kGap;
+  const float above = Clamp(aboveControl, kBubbleAbove, 2 * kBubbleAbove) + half.y;
   _bubble->SetAnchoredPosition({Clamp(point.x, -room.x, room.x) - point.x,
                                 point.y + above <= room.y ? above : -kBubbleBelow - half.y});
 }
