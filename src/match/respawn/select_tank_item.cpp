@@ -102,7 +102,9 @@ void SelectTankItem::SetupEmpty() {
 
 void SelectTankItem::SetupLock() {
   const auto lacks = Factory::GetUnlockData(_tankIndex);
-  if (lacks.rank) return ShowState(lacks.rank->Sprite(), lacks.rank->TitleWithoutGrade(), kFaint);
+  if (lacks.rank)
+    return ShowState(lacks.rank->Sprite(),
+                     _rankLockedKey.GetLocalized(lacks.rank->TitleWithoutGrade()), kFaint);
   for (const auto& level : App::PlayerLevels()) {
     if (level->BattlesNeeded() == lacks.battleTotal)
       return ShowState(Icon("lock"), _levelLockedKey.GetLocalized(level->Level()), kFaint);
