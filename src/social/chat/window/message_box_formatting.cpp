@@ -20,6 +20,9 @@ float WidthOf(char32_t c) { return c >= 0x1100 ? 2 : 1; }
 
 Color Named(std::string_view html) { return Color::Parse(html).value_or(Color::White()); }
 
+// The greys of the messages take on the steel blue of the windows.
+constexpr Color kSteelLight{0.72f, 0.92f, 1.2f};
+
 }  // namespace
 
 void MessageBody::Show(std::string text, std::string time, Color timeColor) {
@@ -53,10 +56,11 @@ void MessageBoxFormatting::Setup() {
   const auto choose = [&](std::string_view own, std::string_view other, std::string_view vip) {
     return Named(ItsVIPMessage ? vip : ItsMyMessage ? own : other);
   };
-  _headerImage->SetColor(
-      choose(MessageFromMeHeaderColor, MessageFromOtherHeaderColor, MessageFromVIPHeaderColor));
+  const Color light = ItsVIPMessage ? Color::White() : kSteelLight;
+  _headerImage->SetColor(light * choose(MessageFromMeHeaderColor, MessageFromOtherHeaderColor,
+                                        MessageFromVIPHeaderColor));
   _msgPanel->SetColor(
-      choose(MessageFromMeBodyColor, MessageFromOtherPanelColor, MessageFromVIPBodyColor));
+      light * choose(MessageFromMeBodyColor, MessageFromOtherPanelColor, MessageFromVIPBodyColor));
   // On our dark bubbles the time of other players' messages needs the brighter tone.
   _timeColor = choose(MessageFromMeTimeColor, MessageFromMeTimeColor, MessageFromVIPTimeColor);
 }
