@@ -25,13 +25,13 @@
 #include "events/gashapon/gashapon_manager.h"
 #include "events/integral_shop/integral_shop_manager.h"
 #include "events/passport/gift_controller.h"
-#include "garage/collection/tank_collection_window.h"
 #include "garage/customs/decorate_window.h"
 #include "garage/tank_list/tank_info_popup.h"
 #include "garage/tank_list/tank_unlocking_popup.h"
 #include "garage/tech_tree/tech_tree_window.h"
 #include "garage/toasts/game_events_controller.h"
 #include "garage/troop/troop_screens.h"
+#include "garage/troop_editor/tank_list_window.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "metagame/records/clans/clan_store.h"
 #include "profile/local_profile.h"
@@ -80,8 +80,8 @@ void Destinations::ShowTankInfo(const std::shared_ptr<TankItem>& tank) {
 }
 
 void Destinations::ShowTankOfTier(int tier) {
-  ui::Get<TankCollectionWindow>()->SelectTier(tier);
-  App::ShowTankStore();
+  App::ScreenManager()->ShowScreen(Screens::TankList);
+  ui::Get<TankListWindow>()->ShowChampionshipTank(tier);
 }
 
 void Destinations::ShowInWorkshop(const Def<IdentifiedDefinition>& gear) {

@@ -31,8 +31,6 @@ class TankCollectionWindow final : public GameScreen::Window, public IScrollRect
   void SelectGarage();
   void InitTankGarage();
   void InitTankCollection();
-  // Opens the page on this tier when it is shown next.
-  void SelectTier(int tier) { _currentTier = tier; }
   // 0 shows all tiers.
   void OnSortChanged(int tier);
   void RefreshGarageTank();

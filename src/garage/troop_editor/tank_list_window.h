@@ -4,10 +4,11 @@
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 
+class BuyButtonWindow;
 class TankStrip;
 
-// All tanks of the game in one row; the hall shows the selected one. Those that the player's rank
-// has unlocked come first.
+// All tanks of the game in one row; the hall shows the selected one, and the panel beside it buys
+// it or puts it into the troop. Those that the player's rank has unlocked come first.
 class TankListWindow final : public GameScreen::Window {
  public:
   // Names the tank that the list opens on, in place of the equipped one.
@@ -36,6 +37,7 @@ class TankListWindow final : public GameScreen::Window {
 };
 
 namespace Screens {
+// The panel opens first, and then follows the row.
 inline const ui::ScreenKey TankList{
-    "TankList", ui::Windows<TankListWindow>(), {.title = "troopEditor.allTanks"}};
-}
+    "TankList", ui::Windows<BuyButtonWindow, TankListWindow>(), {.title = "troopEditor.allTanks"}};
+}  // namespace Screens

@@ -95,6 +95,8 @@ void SocialWindow::Wire(Wiring& w) {
   w.Click(_leaveBtn, &SocialWindow::LeaveClan);
   w.Click(_joinBtn, &SocialWindow::OpenLegionSearchPopup);
   w.Click(_createBtn, &SocialWindow::CreateLegion);
+  w.Control("Rankings", &SocialWindow::OpenClanRankingListScreen);
+  w.Control("WarPlan", &SocialWindow::OpenClanWarScreen);
   w.Control("Club", [] { App::ScreenManager()->ShowScreen(Screens::ClanClub); });
 }
 

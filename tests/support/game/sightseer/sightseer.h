@@ -16,13 +16,17 @@ class Sightseer {
 
   // Ends when he has tried all that he can reach from the home page.
   void SeeEverything();
+  // Goes from the home page to this screen. Each step of the road names a control: "_buyButton", or
+  // words on it, or any in "StoreWindow/". What is out of view is scrolled to. Without a road he
+  // taps here and there until the screen comes by itself.
+  void SeeScreen(const std::string& screen, const std::vector<std::string>& road);
   // The classes of the windows and the names of the screens that he has seen.
   const std::set<std::string>& SeenWindows() const { return _seenWindows; }
   const std::set<std::string>& SeenScreens() const { return _seenScreens; }
 
  private:
   struct Choice {
-    std::string kind;  // All entries of a list are one kind.
+    std::string kind;  // All entries of a list are one kind, unless they lead to different places.
     ui::Reachable control;
   };
 
@@ -31,8 +35,13 @@ class Sightseer {
   const Choice* Next(const std::vector<Choice>& choices) const;
   bool IsUntried(const Choice& choice) const;
   void Tap(const Choice& choice, const std::vector<Choice>& choices);
+  bool TapStep(const std::string& step);
+  // Shows more of a list; false when there is no more.
+  bool Scroll(bool down = true);
   void GoBack();
+  void GoHome();
   void Look();
+  void NoteScreens();
   void Wait(double seconds);
   bool IsHome() const;
   // The class of the window that he would tap in.
@@ -42,6 +51,8 @@ class Sightseer {
   const std::string _prefix;
   Hand _hand{_game.world};
   std::map<std::string, int> _taps;             // By the control's kind.
+  std::map<std::string, int> _scrolls;          // By place.
+  std::map<std::string, int> _exits;            // By place, since he was at home.
   std::map<std::string, std::string> _leadsTo;  // From a control's kind to a place.
   std::set<std::string> _unfinished;            // Places in which something is untried.
   std::set<std::string> _seenControls, _seenWindows, _seenScreens;
