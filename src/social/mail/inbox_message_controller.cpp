@@ -1,8 +1,12 @@
 #include "social/mail/inbox_message_controller.h"
 
+#include "app/menus/claim.h"
+#include "app/services.h"
 #include "app/session.h"
 #include "data/changes.h"
+#include "engine/canvas/controls/button.h"
 #include "engine/storage/settings.h"
+#include "garage/toasts/game_events_controller.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
 #include "social/mail/mail.h"
@@ -78,6 +82,30 @@ void InboxMessageController::SetInboxMessagesAsSeen() {
 
 bool InboxMessageController::IsInboxSeen(UniqueId id) {
   return Service<Settings>().HasKey(SeenKey(id));
+}
+
+void InboxMessageController::Claim(Component& owner,
+                                   const std::shared_ptr<InboxMessageServerData>& message,
+                                   Ref<Button> button, std::function<void()> claimed) {
+  using Date = std::optional<DateTime>;
+  App::Claim<Date>(&owner, {.id = "inbox",
+                            .button = button,
+                            .request =
+                                [id = message->InboxId] {
+                                  return App::GetMetagameHandlerClient().ClaimInboxRewards(id);
+                                },
+                            .pay =
+                                [message](const Date&) {
+                                  Book(*message);
+                                  Remove(message->InboxId);
+                                },
+                            .reveal =
+                                [claimed = std::move(claimed)](const Date&) {
+                                  App::GameEventsController().ReceiveRewardEmail(
+                                      LocalizationKey("mail.claimed").GetLocalized());
+                                  claimed();
+                                },
+                            .failed = App::ResyncServer});
 }
 
 void InboxMessageController::Book(const InboxMessageServerData& message) {

@@ -22,11 +22,15 @@ class InboxMessageController final : public Component {
   static void SetInboxMessagesAsSeen();
   static bool IsInboxSeen(UniqueId id);
 
-  // Books what the message brings. Tank shreds and points never come this way.
-  static void Book(const InboxMessageServerData& message);
-  static void Remove(UniqueId id);
+  // Fetches the message's reward, and removes the message; then `claimed` runs. `owner` is the
+  // window, which may close meanwhile.
+  static void Claim(Component& owner, const std::shared_ptr<InboxMessageServerData>& message,
+                    Ref<Button> button, std::function<void()> claimed);
 
  private:
+  // Tank shreds and points never come this way.
+  static void Book(const InboxMessageServerData& message);
+  static void Remove(UniqueId id);
   void OnCreated() override;
 
   bool _hasCheckedInbox = false;

@@ -166,27 +166,9 @@ void EmailMessagePanel::ClaimMail() {
 }
 
 void EmailMessagePanel::ClaimInboxMessage() {
-  using Date = std::optional<DateTime>;
-  const auto message = _userEmail.InboxeData;
-  App::Claim<Date>(this,
-                   {.id = "inbox",
-                    .button = _receiveRewardButton,
-                    .request =
-                        [id = message->InboxId] {
-                          return App::GetMetagameHandlerClient().ClaimInboxRewards(id);
-                        },
-                    .pay =
-                        [message](const Date&) {
-                          InboxMessageController::Book(*message);
-                          InboxMessageController::Remove(message->InboxId);
-                        },
-                    .reveal =
-                        [this](const Date&) {
-                          App::GameEventsController().ReceiveRewardEmail(
-                              LocalizationKey("mail.claimed").GetLocalized());
-                          (App::EmailDatas().empty() ? ChangedTabAction : UpdateTabAction).Raise();
-                        },
-                    .failed = App::ResyncServer});
+  InboxMessageController::Claim(*this, _userEmail.InboxeData, _receiveRewardButton, [this] {
+    (App::EmailDatas().empty() ? ChangedTabAction : UpdateTabAction).Raise();
+  });
 }
 
 void EmailMessagePanel::DeleteEmail() {

@@ -7,9 +7,20 @@
 class EmailListItem;
 class EmailMessagePanel;
 
+namespace ui {
+class RedDot;
+}
+
 // What the mailbox and the notice board share: a list of mails, and beside it the one that is open.
 class MailPage : public GameScreen::Window {
  protected:
+  struct TabParts {
+    Ref<Button> button;
+    Ref<SceneObject> on;
+    Ref<ui::RedDot> alert;
+    FIELDS(button, on, alert)
+  };
+
   void OnCreated() override;
 
   // Opens the mail that was open, or else the first.

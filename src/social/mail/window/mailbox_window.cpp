@@ -235,27 +235,8 @@ void MailboxWindow::DeleteReadEmails() {
 }
 
 void MailboxWindow::ClaimInbox(InboxMessage& cell) {
-  using Date = std::optional<DateTime>;
-  const auto message = cell.Message();
-  if (cell.IsLinkMessage()) return App::OpenMailLink(message->LinkUrl);
-  App::Claim<Date>(this, {.id = "inbox",
-                          .button = cell.ConfirmButton(),
-                          .request =
-                              [id = message->InboxId] {
-                                return App::GetMetagameHandlerClient().ClaimInboxRewards(id);
-                              },
-                          .pay =
-                              [message](const Date&) {
-                                InboxMessageController::Book(*message);
-                                InboxMessageController::Remove(message->InboxId);
-                              },
-                          .reveal =
-                              [this](const Date&) {
-                                App::GameEventsController().ReceiveRewardEmail(
-                                    LocalizationKey("mail.claimed").GetLocalized());
-                                Refresh();
-                              },
-                          .failed = App::ResyncServer});
+  if (cell.IsLinkMessage()) return App::OpenMailLink(cell.Message()->LinkUrl);
+  InboxMessageController::Claim(*this, cell.Message(), cell.ConfirmButton(), [this] { Refresh(); });
 }
 
 void MailboxWindow::AnswerInvitation(UniqueId clanId, bool accept) {

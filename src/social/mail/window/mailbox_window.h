@@ -10,8 +10,7 @@ struct PlayerClanSummary;
 
 namespace ui {
 class ListStatus;
-class RedDot;
-}  // namespace ui
+}
 
 // The player's mails, the messages of the inbox, the invitations of clans, and the gift codes.
 class MailboxWindow final : public MailPage {
@@ -35,13 +34,6 @@ class MailboxWindow final : public MailPage {
   void LegionButtonPressed(UniqueId clanId);
 
  private:
-  struct TabParts {
-    Ref<Button> button;
-    Ref<SceneObject> on;
-    Ref<ui::RedDot> alert;
-    FIELDS(button, on, alert)
-  };
-
   void Defaults() override;
   void Wire(Wiring& w) override;
   void OnCreated() override;

@@ -8,8 +8,7 @@ struct Announcement;
 
 namespace ui {
 class ListStatus;
-class RedDot;
-}  // namespace ui
+}
 
 // The board with the game's notices, which are mails of two kinds, and with its news.
 class NoticeWindow final : public MailPage {
@@ -26,13 +25,6 @@ class NoticeWindow final : public MailPage {
   void ShowNews() { ActivateTab(Tab::News); }
 
  private:
-  struct TabParts {
-    Ref<Button> button;
-    Ref<SceneObject> on;
-    Ref<ui::RedDot> alert;
-    FIELDS(button, on, alert)
-  };
-
   void Defaults() override;
   void Wire(Wiring& w) override;
   void OnCreated() override;
