@@ -18,6 +18,8 @@ class ShapeField {
   // None for a shape that only has a stroke.
   std::optional<Color> FillAt(Vector2 point) const;
   bool IsLine() const { return _kind == Kind::Line; }
+  // The distance from an ellipse is only an estimate.
+  bool IsExact() const { return _kind != Kind::Ellipse || _half.x == _half.y; }
 
  private:
   enum class Kind { Box, Ellipse, Polygon, Line };
