@@ -11,11 +11,6 @@ namespace {
 
 using testing::HasSubstr;
 
-int NumberFromEnvironment(const char* name, int fallback) {
-  const char* text = std::getenv(name);
-  return text ? std::atoi(text) : fallback;
-}
-
 // tests/random_player reads these lines.
 void PrintWindows(const std::set<std::string>& seen) {
   for (const ComponentClass* kind : ComponentClass::All()) {
@@ -29,15 +24,24 @@ struct RandomPlayerRun : AppWithRoomsTest, testing::WithParamInterface<int> {};
 // The seed also decides who plays, and on what line: odd seeds have a bad one.
 TEST_P(RandomPlayerRun, FindsNothing) {
   const unsigned seed = GetParam();
+  const int steps = NumberFromEnvironment("BRAKMOR_STEPS", 120);
   const LocalServer::ReadyPlayer players[] = {
       LocalServer::ReadyPlayer::Veteran(), {.battles = 8}, LocalServer::ReadyPlayer::Veteran(), {}};
   SignInAs(players[seed / 2 % std::size(players)]);
-  RandomPlayer player(*this, {.seed = seed,
-                              .steps = NumberFromEnvironment("BRAKMOR_STEPS", 120),
-                              .badLine = seed % 2 == 1});
-  const Expected<> played = player.Play();
-  EXPECT_TRUE(played) << played.error() << "\nTo repeat it: tests/random_player " << seed;
-  if (std::getenv("BRAKMOR_SEED")) PrintWindows(player.SeenWindows());
+  RandomPlayer player(*this, {.seed = seed, .steps = steps, .badLine = seed % 2 == 1});
+  // A long run goes on after what it has found, but tells it only once.
+  std::set<std::string> found;
+  for (bool stuck = false; player.StepsMade() < steps && !world.IsQuitting() && !stuck;) {
+    const Expected<> played = player.Play();
+    if (played) break;
+    stuck = !std::getenv("BRAKMOR_SEED") || played.error().starts_with(RandomPlayer::kDeadEnd);
+    if (found.insert(played.error().substr(0, played.error().find('\n'))).second)
+      ADD_FAILURE() << played.error() << "\nTo repeat it: tests/random_player " << seed;
+    if (!stuck) Resync();
+  }
+  if (!std::getenv("BRAKMOR_SEED")) return;
+  fmt::print("steps {}\n", player.StepsMade());
+  PrintWindows(player.SeenWindows());
 }
 
 std::vector<int> Seeds() {

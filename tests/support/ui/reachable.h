@@ -1,11 +1,24 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
-#include "engine/math/vectors.h"
+#include "engine/canvas/controls/control.h"
+#include "engine/math/rect.h"
 
 namespace ui {
+
+// A control that accepts input. Something may cover it.
+struct SeenControl {
+  std::string path;
+  const Control* control;
+  Rect visible;
+  bool takesText = false;
+
+  // Where a tap hits it.
+  std::optional<Vector2> FindPixel() const;
+};
 
 // A control that a finger can reach.
 struct Reachable {
@@ -15,6 +28,7 @@ struct Reachable {
 };
 
 // Those of the current world's screen, in the order of drawing.
+std::vector<SeenControl> SeenControls();
 std::vector<Reachable> ReachableControls();
 
 }  // namespace ui

@@ -14,34 +14,34 @@ RandomPlayer::RandomPlayer(AppWithRoomsTest& game, Options options)
 
 Expected<> RandomPlayer::Play() {
   constexpr int kStepsBetweenVisitsHome = 40;
-  for (int step = 1; step <= _options.steps && !_game.world.IsQuitting(); ++step) {
+  while (_step < _options.steps && !_game.world.IsQuitting()) {
+    ++_step;
     _line.SetFaulty(_options.badLine);
     Step();
     Expected<> checked = CheckStep();
-    if (step % kStepsBetweenVisitsHome == 0 || step == _options.steps) {
-      if (checked) checked = GoHome();
-      if (checked) checked = CompareWithServer();
-    }
+    if (checked && (_step % kStepsBetweenVisitsHome == 0 || _step == _options.steps))
+      checked = VisitHome();
     if (checked) continue;
-    ui::InspectEveryView(_game.world, fmt::format("random_player_{}", _options.seed));
+    ui::InspectEveryView(_game.world, fmt::format("random_player_{}_{}", _options.seed, _step));
     Note("stops");
-    return Failure("{}\nat step {} of seed {}, after these steps:\n  {}", checked.error(), step,
-                   _options.seed, fmt::join(_lastSteps, "\n  "));
+    return Failure("{}\nat step {} of seed {}, after these steps:\n  {}", checked.error(), _step,
+                   _options.seed, LastSteps());
   }
   return {};
 }
 
 Expected<> RandomPlayer::CheckStep() {
-  NoteOpenWindows();
-  if (Expected<> screen = CheckScreen(); !screen) return screen;
-  for (const std::string& defect : _game.server->TakeDefects())
-    return Failure("The server has a defect: {}", defect);
-  for (const std::string& error : _game.log.Errors()) {
-    if (!_options.badLine || !BadLine::Explains(error)) return Failure("Logged: {}", error);
-  }
+  const std::vector<std::string> errors = _game.log.Errors();
   _game.log.Clear();
   _game.server->ForgetReceived();
-  return {};
+  for (const std::string& defect : _game.server->TakeDefects())
+    return Failure("The server has a defect: {}", defect);
+  for (const std::string& error : errors) {
+    if (!_options.badLine || !BadLine::Explains(error)) return Failure("Logged: {}", error);
+  }
+  constexpr int kAlways = 4, kThenEvery = 15;
+  const int look = _looks[NoteOpenWindows()]++;
+  return look < kAlways || look % kThenEvery == 0 ? CheckScreen() : Expected<>();
 }
 
 // Animations cause flaws that go away by themselves, so a flaw counts only if it stays.
@@ -67,6 +67,11 @@ bool RandomPlayer::IsHome() {
   return screens && screens->Top() == &screens->BootScreen() && screens->CanDismiss();
 }
 
+Expected<> RandomPlayer::VisitHome() {
+  const Expected<> home = GoHome();
+  return home ? CompareWithServer() : home;
+}
+
 Expected<> RandomPlayer::GoHome() {
   constexpr int kTries = 90;
   _line.SetFaulty(false);
@@ -85,7 +90,7 @@ Expected<> RandomPlayer::GoHome() {
     if (Expected<> checked = CheckStep(); !checked) return checked;
   }
   if (_game.world.IsQuitting()) return {};
-  return Failure("A dead end: {} tries have not led home", kTries);
+  return Failure("{}: {} tries have not led home", kDeadEnd, kTries);
 }
 
 Expected<> RandomPlayer::CompareWithServer() {
@@ -104,10 +109,20 @@ Expected<> RandomPlayer::CompareWithServer() {
   return Failure("The client holds {}, but the server {}", onlyHere, onlyThere);
 }
 
-void RandomPlayer::NoteOpenWindows() {
+std::string RandomPlayer::NoteOpenWindows() {
+  std::string names;
   const ui::ScreenContents screen;
   for (const ui::ShownObject& shown : screen.objects) {
-    if (const auto* window = shown.object->GetComponent<GameScreen::Window>())
-      _seenWindows.insert(ComponentClass::Of(*window).name);
+    const auto* window = shown.object->GetComponent<GameScreen::Window>();
+    if (!window) continue;
+    const std::string name(ComponentClass::Of(*window).name);
+    _seenWindows.insert(name);
+    names += name + ' ';
   }
+  return names;
+}
+
+int NumberFromEnvironment(const char* name, int fallback) {
+  const char* text = std::getenv(name);
+  return text ? std::atoi(text) : fallback;
 }

@@ -29,20 +29,27 @@ void RandomPlayer::Step() {
 }
 
 void RandomPlayer::TapSomething() {
-  const std::vector<ui::Reachable> targets = ui::ReachableControls();
-  // A tip, for one, covers all controls and closes at any tap.
-  if (targets.empty()) return TapAnywhere();
+  const std::vector<ui::SeenControl> targets = ui::SeenControls();
   std::vector<double> weights;
-  for (const ui::Reachable& target : targets)
+  for (const ui::SeenControl& target : targets)
     weights.push_back(std::pow(1 + _taps[target.path], -2.0));
-  const ui::Reachable& target =
-      targets[std::discrete_distribution(weights.begin(), weights.end())(_random)];
+  // Looking whether a control is covered takes long, so only those that he chooses are looked at.
+  size_t chosen = 0;
+  std::optional<Vector2> pixel;
+  while (!pixel && std::ranges::any_of(weights, std::identity())) {
+    chosen = std::discrete_distribution<size_t>(weights.begin(), weights.end())(_random);
+    pixel = targets[chosen].FindPixel();
+    weights[chosen] = 0;
+  }
+  // A tip, for one, covers all controls and closes at any tap.
+  if (!pixel) return TapAnywhere();
+  const ui::SeenControl& target = targets[chosen];
   ++_taps[target.path];
 
   const bool twice = Draw(8) == 0;
   Note(fmt::format("taps {}{}", target.path, twice ? " twice" : ""));
-  _hand.Tap(target.pixel);
-  if (twice) _hand.Tap(target.pixel);
+  _hand.Tap(*pixel);
+  if (twice) _hand.Tap(*pixel);
   if (!target.takesText) return;
 
   const std::string texts[] = {
@@ -108,6 +115,7 @@ void RandomPlayer::Wait(double seconds) {
     // Keeps the server's clock with the device's, and lets the server finish what it has begun.
     _game.server->SetTime(Time::Device().Utc());
     _game.server->Transact([](auto&) {});
+    if (_options.afterFrame) _options.afterFrame();
   }
 }
 

@@ -94,9 +94,10 @@ class InspectedLabel {
   void CheckRoom() const {
     // What the player types scrolls in its field.
     if (dynamic_cast<InputField*>(_shown.control) && !_text.BestFit()) return;
+    const TextLayout& layout = _text.Lines();
     // What players have written can be of any length, so it may be shortened.
-    if (_text.RichText() && IsShortened(_text.Lines())) Report(Flaw::CutOff, "is shortened");
-    if (_text.RichText() && _text.Lines().SplitsWords()) Report(Flaw::CutOff, "splits a word");
+    if (_text.RichText() && IsShortened(layout)) Report(Flaw::CutOff, "is shortened");
+    if (_text.RichText() && layout.SplitsWords()) Report(Flaw::CutOff, "splits a word");
     CheckEdge(_shown.maskRoom, Flaw::CutOff, "its mask");
     CheckEdge(_shown.screenRoom, Flaw::OffScreen, "the screen");
     // A box without a width or a height only marks the place of its text.
@@ -109,12 +110,13 @@ class InspectedLabel {
     // Whatever is fading, locked or pressed is dimmed on purpose.
     if (_shown.around.tint != Color::White()) return;
     const float scale = glm::length(Vector2(_shown.around.toScreen[1])) / _screen.unit;
+    const TextLayout& layout = _text.Lines();  // Costly with best fit.
     float size = TextLayout::kEndless;
     std::vector<Color> colors;
-    for (const TextLayout::Line& line : _text.Lines().Lines()) {
+    for (const TextLayout::Line& line : layout.Lines()) {
       for (const TextLayout::Glyph& glyph : line.glyphs) {
         size = std::min(size, glyph.size * scale);
-        const std::optional<Color> own = _text.Lines().Shaped().StyleOf(glyph).color;
+        const std::optional<Color> own = layout.Shaped().StyleOf(glyph).color;
         const Color color = own ? own->WithAlpha(own->a * _text.Alpha()) : _text.GetColor();
         if (!std::ranges::count(colors, color)) colors.push_back(color);
       }
