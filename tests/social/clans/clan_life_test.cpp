@@ -31,6 +31,7 @@
 #include "social/clans/store/store_cells.h"
 #include "social/clans/tabs/clan_club_window.h"
 #include "social/clans/tabs/social_tab_controller.h"
+#include "social/clans/war/history/clan_war_list.h"
 #include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
 #include "support/game/reveal.h"
@@ -299,6 +300,20 @@ TEST_F(ClanLifeTest, TheWeeklyMissionPaysOnceWhenItsWorkIsDone) {
   EXPECT_EQ(Profile().HardCurrency(), gems + reward);
   EXPECT_FALSE(weekly()->CanClaim);
   ExpectBothSidesAgree();
+}
+
+TEST_F(ClanLifeTest, TheClubListsTheWarsAtEachVisit) {
+  for (int visit = 0; visit < 2; ++visit) {
+    App::ScreenManager()->ShowScreen(Screens::ClanClub);
+    ui.Settle();
+    ClanClubWindow& club = *ui::Get<ClanClubWindow>();
+    ui.Get<SocialTabController>(club, "_tabs")
+        .RawActivateTab(std::string(SocialTabController::CLAN_ClanWarsHistoryButton));
+    const auto& wars = ui.Get<ClanWarList>(club, "_wars");
+    EXPECT_TRUE(PlayUntil([&] { return !wars.Wars().empty(); })) << "visit " << visit;
+    PressBackToHome();
+  }
+  EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
 TEST_F(ClanLifeTest, GiftsAndTheSharedChestArePaidOnce) {

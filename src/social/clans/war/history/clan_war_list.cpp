@@ -21,12 +21,20 @@ void ClanWarList::Load(UniqueId clanId) {
   _fetchHistoryRoutine.Stop();
   _wars.SetRowsFromStart({});
   _status->Hide();
-  if (!clanId.IsEmpty()) _fetchHistoryRoutine = Start(Fetch());
+  _waits = !clanId.IsEmpty();
+  if (ActiveInHierarchy()) OnEnabled();
+}
+
+void ClanWarList::OnEnabled() {
+  if (!_waits) return;
+  _fetchHistoryRoutine.Stop();
+  _fetchHistoryRoutine = Start(Fetch());
 }
 
 Routine ClanWarList::Fetch() {
   _status->ShowWaiting();
   const auto answer = (co_await App::GetLastClanWarsResults(_clanId))->ResultOr(nullptr);
+  _waits = false;
   if (!answer) co_return _status->ShowFailed();
   _wars.SetRowsFromStart(answer->clanWarBattles);
   answer->clanWarBattles.empty() ? _status->ShowEmpty("clanWar.noWars", "swords") : _status->Hide();

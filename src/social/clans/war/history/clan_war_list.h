@@ -14,16 +14,19 @@ class ListStatus;
 // The last ten wars of any clan, the newest first.
 class ClanWarList final : public ui::Widget {
  public:
-  // Empties the list, and fills it when the server has answered. A later call replaces this one.
+  // Empties the list, and fills it when it is visible and the server has answered. A later call
+  // replaces this one.
   void Load(UniqueId clanId);
   const auto& Wars() const { return _wars.Rows(); }
 
  private:
   void Wire(Wiring& w) override;
   void OnCreated() override;
+  void OnEnabled() override;
   Routine Fetch();
 
   UniqueId _clanId;
+  bool _waits = false;  // For an answer, or until it is visible.
   ui::BoundList<HandlerResponses::Clans::ClanWarResult> _wars;
   RoutineHandle _fetchHistoryRoutine;
 
