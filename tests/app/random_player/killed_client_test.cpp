@@ -20,8 +20,9 @@ struct LastSight {
   DateTime time;
   std::vector<std::string> held;
   bool awaitedServer = false;
+  bool newDay = false;  // Since that client was started.
   std::string doing;
-  FIELDS(time, held, awaitedServer, doing)
+  FIELDS(time, held, awaitedServer, newDay, doing)
 };
 
 // A client with its server and rooms, as one process of `./run` has them. It starts from the home
@@ -43,6 +44,7 @@ class Life : public AppWithRoomsTest {
     const fs::path killed = HomeOfTheKilled();
     const Expected<> started = killed.empty() ? Begin() : StartAgain(killed);
     if (!started) return started;
+    _started = Time::Device().Utc();
 
     const bool badLine = _seed % 2 == 1;
     int frames = 0;
@@ -97,6 +99,15 @@ class Life : public AppWithRoomsTest {
     Settle();
     if (HasFailure()) return Failure("It does not start again");
     const auto found = Holdings(Profile());
+    // The first connect of a day may pay for what has ended, or for coming back.
+    if (last->newDay) {
+      const auto settled = Holdings(server->Player(kPlayer));
+      if (Expected<> agreed = Compare(settled, found, "the server has"); !agreed) return agreed;
+      const Expected<> kept = CheckNothingIsLess(saved, found);
+      return kept && !last->awaitedServer
+                 ? CheckNothingIsLess({last->held.begin(), last->held.end()}, found)
+                 : kept;
+    }
     if (Expected<> kept = Compare(saved, found, "the server had stored"); !kept) return kept;
     // An answer that never came may have brought or taken something, and an order may have waited
     // for its payment.
@@ -117,11 +128,28 @@ class Life : public AppWithRoomsTest {
     return Failure("{} {}, and now the client has {}", who, lost, gained);
   }
 
+  static Expected<> CheckNothingIsLess(const std::multiset<std::string>& before,
+                                       const std::multiset<std::string>& now) {
+    std::map<std::string, int> amounts;
+    const auto split = [](const std::string& line) {
+      const size_t colon = line.rfind(": ");
+      return std::pair(line.substr(0, colon), std::atoi(line.c_str() + colon + 2));
+    };
+    for (const std::string& line : now) amounts.insert(split(line));
+    for (const std::string& line : before) {
+      const auto [what, amount] = split(line);
+      if (amounts[what] < amount && !line.starts_with("orders"))
+        return Failure("the server had stored {}, and now there are {}", line, amounts[what]);
+    }
+    return {};
+  }
+
   void Die(const RandomPlayer& player) {
     const auto held = Holdings(Profile());
     const LastSight last{Time::Device().Utc(),
                          {held.begin(), held.end()},
                          App::GetMetagameHandlerClient().AwaitsServer(),
+                         Time::Device().Utc().Date() != _started.Date(),
                          player.LastSteps()};
     WriteFile(home / LastSight::kFile, WriteJson(last).ToString()).value();
     // What has been sent arrives, although its sender is gone.
@@ -131,6 +159,7 @@ class Life : public AppWithRoomsTest {
   }
 
   const unsigned _seed;
+  DateTime _started;
   std::mt19937 _random;
 };
 
