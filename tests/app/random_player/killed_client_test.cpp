@@ -133,6 +133,7 @@ class Life : public AppWithRoomsTest {
     std::map<std::string, int> amounts;
     const auto split = [](const std::string& line) {
       const size_t colon = line.rfind(": ");
+      if (colon == std::string::npos) return std::pair(line, 1);
       return std::pair(line.substr(0, colon), std::atoi(line.c_str() + colon + 2));
     };
     for (const std::string& line : now) amounts.insert(split(line));
