@@ -9,6 +9,7 @@
 #include "engine/canvas/tweens.h"
 #include "engine/world/component_class.h"
 #include "events/bounty_war/bounty_war_prizes.h"
+#include "match/scores/place_text.h"
 #include "profile/local_profile.h"
 #include "ui/kit/animate.h"
 #include "ui/kit/labels.h"
@@ -38,7 +39,7 @@ void BountyWarMatchResultWindow::SetRank(int place) {
   const bool hasMedal = place >= 1 && place <= std::ssize(BountyWar::kMedals);
   _rankIconPanel->SetActive(hasMedal);
   if (hasMedal) _rankIconPanel->SetColor(BountyWar::kMedals[place - 1]);
-  _rankText->SetText(hasMedal ? std::to_string(place) : fmt::format("NO.{}", place));
+  _rankText->SetText(hasMedal ? std::to_string(place) : PlaceText(place));
   _rankText->SetColor(hasMedal ? ui::Theme::kInk : Color::White());
 
   const auto war = App::ChampionshipManager().BountyWarChampionship();

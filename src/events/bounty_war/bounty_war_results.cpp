@@ -13,6 +13,7 @@
 #include "events/championship/rankings/championship_player_view.h"
 #include "garage/modes/mode_rule_popup.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "match/scores/place_text.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
@@ -144,7 +145,7 @@ void BountyWarFinalRankingWindow::UpdateData() {
   const int place = championships.BountyWarLocalPlayerRanking();
   const bool hasMedal = place >= 1 && place <= std::ssize(BountyWar::kMedals);
   _medal->SetColor(hasMedal ? BountyWar::kMedals[place - 1] : ui::Theme::kText);
-  _playerPosText->SetText(hasMedal ? std::to_string(place) : fmt::format("NO.{}", place));
+  _playerPosText->SetText(hasMedal ? std::to_string(place) : PlaceText(place));
   _rewardItems->Show(war->GetPrizes(place));
   std::vector<UniqueId> players = RankedPlayers();
   players.resize(std::min(players.size(), kShownPlayers));

@@ -133,7 +133,9 @@ void LeagueResetPopUp::OnDisabled() {
 void LeagueRankItem::Setup(const TournamentRewardData& reward) {
   const Def<MedalData>& medal = reward.Medal();
   ui::ShowOrHide(*_rankIcon, medal ? medal->Sprite() : Asset<Sprite>());
-  _rankText->SetText("NO." + WeeklyMedals::PlacesText(reward.FromPosition(), reward.ToPosition()));
+  _rankText->SetText(
+      LocalizationKey("scores.place")
+          .GetLocalized(WeeklyMedals::PlacesText(reward.FromPosition(), reward.ToPosition())));
   ShowGoods(_goods, PlaceReward::OfWeekly(reward.FromPosition()).goods);
 }
 
