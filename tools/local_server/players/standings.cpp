@@ -37,12 +37,16 @@ void NoteStart(Transaction& transaction) {
 
 const OnServerStart kNoteStart(NoteStart);
 
-// How a made-up player plays: some battles a day, with better and worse weeks.
+// How a made-up player plays: some battles a day, with better and worse weeks. Beginners play less
+// and score little, so that a new player can overtake those in his league.
 struct Habits {
-  explicit Habits(UniqueId player) {
+  Habits(Transaction& transaction, UniqueId player) {
+    const Json& record = transaction.Peek(player);
+    const auto battles = static_cast<float>(std::max(record["totalBattles"].AsInt(), 1));
+    const auto score = static_cast<float>(record["totalScore"].AsInt());
     Random random(player.GetHashCode() ^ 0x51ED);
-    battlesADay = random.Range(1.5f, 13.f);
-    scoreOfABattle = random.Range(170, 430);
+    battlesADay = random.Range(1.f, 4 + battles / 60);
+    scoreOfABattle = std::max(RoundToInt(random.Range(0.5f, 1.2f) * score / battles), 2);
     phase = random.Range(0.f, 6.28f);
     period = random.Range(9.f, 23.f);
   }
@@ -112,21 +116,21 @@ const Schedule& LeagueWeeks() { return ContentOf<LeagueContent>().week; }
 int64_t TotalScoreOf(Transaction& transaction, UniqueId player) {
   const int64_t stored = transaction.Peek(player)["totalScore"].AsInt64();
   if (!IsMadeUp(player)) return stored;
-  const Habits habits(player);
+  const Habits habits(transaction, player);
   return stored + habits.ScoreUntil(transaction.now) - habits.ScoreUntil(StartOf(transaction));
 }
 
 int TotalBattlesOf(Transaction& transaction, UniqueId player) {
   const int stored = transaction.Peek(player)["totalBattles"].AsInt();
   if (!IsMadeUp(player)) return stored;
-  const Habits habits(player);
+  const Habits habits(transaction, player);
   return stored + static_cast<int>(habits.BattlesUntil(transaction.now) -
                                    habits.BattlesUntil(StartOf(transaction)));
 }
 
 int WeekScoreOf(Transaction& transaction, UniqueId player, const Period& week) {
   if (IsMadeUp(player)) {
-    const Habits habits(player);
+    const Habits habits(transaction, player);
     const DateTime end = std::min(week.end, transaction.now);
     return end > week.start
                ? static_cast<int>(habits.ScoreUntil(end) - habits.ScoreUntil(week.start))
