@@ -2,7 +2,6 @@
 
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/store/cards/discount_tag.h"
 #include "data/missions/activity_data.h"
 #include "data/progress/rank_data.h"
@@ -21,7 +20,6 @@
 #include "garage/tank_list/tank_facts.h"
 #include "garage/tank_list/tank_preview_list_window.h"
 #include "garage/upgrades/customs_store_window.h"
-#include "metagame/records/store/special_offer.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
@@ -71,9 +69,7 @@ void TankCollectionItem::InitTankInfo() {
 
 bool TankCollectionItem::activeDiscountPrice() const {
   const BuyableInfo price = _tank->StoreInfo();
-  return !price.TankShredCurrency().HasValue() && price.Discount() &&
-         App::SpecialRemoteOfferManager().HasTierSpecialRemoteOffer(
-             HandlerResponses::SpecialOfferType::TANK, _tank->Tier());
+  return !price.TankShredCurrency().HasValue() && price.Discount();
 }
 
 void TankCollectionItem::ShowPrice(Type type) {
