@@ -74,6 +74,7 @@ int PlaceAmongWinners(const TankNetworkManager& session, const MatchStanding& st
 Outcome Settle(TankNetworkManager& session, const MatchStanding& standing, BattleProfile& card) {
   User::LocalProfile& player = *User::LocalProfile::Current();
   const bool offline = session.OfflineMode();
+  const int kills = card.Stats().kills;
   std::shared_ptr<MatchEndBattleHistoryInfo> report;
   if (offline) {
     TankNetworkManager::ClampOfflineBattleResult(card);
@@ -88,6 +89,7 @@ Outcome Settle(TankNetworkManager& session, const MatchStanding& standing, Battl
               prize, offline ? -1 : PlaceAmongWinners(session, standing, card.PlayerId()));
   Hud().UpdateBattleScore3XStatus(granted.scoreMultiplier);
   if (offline) BattleHost::Current().OfflineMatchEnd(report);
+  card.Stats().kills = kills;  // The results show what the player has seen, counted or not.
   return {standing.HasWon(card), granted.reward,
           prize && prize->Succeeded() ? prize->Chest() : nullptr};
 }
