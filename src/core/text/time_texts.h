@@ -35,7 +35,7 @@ std::string FormatTimeSpanWithoutDay(TimeSpan left);
 std::string FuelTimeSpanNotDay(TimeSpan left);
 // "45m", "3h"
 std::string FormatTimeSpanCountDownShort(TimeSpan left);
-// "45M", "3H", "2D"; never less than "1M".
+// "45m", "3h", "2d"; never less than "1m".
 std::string FormatTimeSpanCountDown(TimeSpan left);
 // "59", "2:05"
 std::string ConvertToTimer(float seconds);

@@ -14,6 +14,7 @@
 #include "garage/modes/mode_select_window.h"
 #include "garage/right_panel/right_panel_popups.h"
 #include "match/start_battle_controller.h"
+#include "platform/localization/time_localization.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
 
@@ -81,9 +82,7 @@ void IntegralShopTipPopup::Show() {
   const auto* season = App::IntegralShopManager().Metadata();
   const auto start = season ? season->StartDate() : std::nullopt;
   const auto end = season ? season->EndDate() : std::nullopt;
-  const std::string pattern = LocalizationKey("pointsWar.date").GetLocalized();
-  if (start && end)
-    _timeStr->SetText(fmt::format("{} – {}", start->Format(pattern), end->Format(pattern)));
+  if (start && end) _timeStr->SetText(Utils::DayText(*start) + " – " + Utils::DayText(*end));
   // One that a link has opened leaves the day's own still to come.
   if (!App::ProcessDeepLinkJumpManager().CanJumpe())
     App::Gate(RightPanelPopups::kIntegralWarGate).CloseForToday();

@@ -98,7 +98,10 @@ void GarageBottonBar::TanKTroopAlertShow() {
   std::vector<UpgradeNews> troop;
   for (const auto& tank : App::UserProfile().EquippedTanks())
     troop.push_back(UpgradeNews::Of(tank));
+  // The tank in the middle of the hall comes first, so that the button leads to what is in sight.
+  const int shown = App::UserProfile().EquippedTankIndex();
   const auto firstSlot = [&](auto has) -> std::optional<int> {
+    if (shown >= 0 && shown < std::ssize(troop) && std::invoke(has, troop[shown])) return shown;
     const auto found = std::ranges::find_if(troop, has);
     return found == troop.end() ? std::nullopt : std::optional<int>(found - troop.begin());
   };

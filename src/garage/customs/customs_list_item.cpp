@@ -21,8 +21,10 @@ namespace {
 
 // Patterns and decals count whole hours only: 90 minutes read "1h".
 std::string WholeHours(TimeSpan left) {
-  return left.TotalHours() >= 1 ? fmt::format("{}h", TruncateToInt(left.TotalHours()))
-                                : fmt::format("{}m", TruncateToInt(left.TotalMinutes()));
+  const Utils::TimeUnits& units = Service<Utils::TimeUnits>();
+  return left.TotalHours() >= 1
+             ? fmt::format("{}{}", TruncateToInt(left.TotalHours()), units.hour)
+             : fmt::format("{}{}", TruncateToInt(left.TotalMinutes()), units.minute);
 }
 
 }  // namespace

@@ -18,7 +18,10 @@ void TankEquipItem::Wire(Wiring& w) {
     ui::Sounds().PlayBackButton();
     if (_tank && _onClick) _onClick(_tank);
   };
-  w.OwnClick(tapped);
+  // Only its button takes a tank out: a double tap on the card must not undo the choice.
+  w.OwnClick([this, tapped] {
+    if (!_removeButton->ActiveSelf()) tapped();
+  });
   for (const auto& button : {_removeButton, _replaceButton, _exchangeButton})
     w.Click(button, tapped);
 }

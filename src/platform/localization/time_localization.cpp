@@ -8,3 +8,11 @@ void Utils::SetupTimeLocalization(const LocalizationKey& day, const Localization
   Service<TimeUnits>() = {day.GetLocalized(), hour.GetLocalized(), minute.GetLocalized(),
                           second.GetLocalized()};
 }
+
+std::string Utils::DayText(DateTime moment) {
+  return moment.ToLocal().Format(LocalizationKey("time.dayPattern").GetLocalized());
+}
+
+std::string Utils::DayAndTimeText(DateTime moment) {
+  return DayText(moment) + " " + moment.ToLocal().Format("HH:mm");
+}

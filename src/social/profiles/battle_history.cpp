@@ -9,6 +9,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "platform/localization/time_localization.h"
 #include "profile/local_profile.h"
 #include "social/profiles/profile_entries.h"
 #include "ui/screen_manager.h"
@@ -116,9 +117,7 @@ void UserBattleHistorySummary::Setup(const UserBattleInfo& info) {
   const HandlerResponses::PlayerBattleHistoryInfo& line = own->result;
   _mapModeText->SetText(ModeTitle(info) + " · " + info.PlayData->Name());
   _mapSprite->SetSprite(info.PlayData->LargeThumbnail());
-  const DateTime end = info.MatchEndDate.ToLocal();
-  _matchEndDateText->SetText(end.Format(LocalizationKey("chat.dayPattern").GetLocalized()) + " - " +
-                             end.Format("HH:mm"));
+  _matchEndDateText->SetText(Utils::DayAndTimeText(info.MatchEndDate));
   _playerScoreText->SetText(Format("{0:N0}", line.battleHistoryScore));
   _playerSkillText->SetText(std::to_string(line.kills));
   _playerDeathText->SetText(std::to_string(line.deaths));

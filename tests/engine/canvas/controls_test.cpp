@@ -72,6 +72,7 @@ TEST_F(CanvasControls, ATapReachesOnlyAButtonThatIsFreeAndOnTop) {
     button.Object().SetParent(&parent);
     c.prepare(parent, button);
     clicks = 0;
+    Frames(30);  // So that it isn't the second half of a double tap.
     hand.Tap({200, 150});
     EXPECT_EQ(clicks, c.clicks) << c.name;
     parent.DestroyNow();
@@ -92,6 +93,24 @@ TEST_F(CanvasControls, APressThatEndsElsewhereOrIsCancelledIsNoClick) {
   hand.Release();
   EXPECT_EQ(clicks, 0);
   EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(CanvasControls, ADoubleTapNeverClicksWhatItsFirstTapHasBrought) {
+  Button& choose = CountingButton();
+  Button& takeOut = CountingButton();
+  takeOut.SetActive(false);
+  choose.Clicked.Bind(&canvas, [&] { takeOut.SetActive(true); });
+  hand.Tap({200, 150});
+  hand.Tap({203, 151});
+  EXPECT_EQ(clicks, 1);
+  hand.Tap({120, 110});  // Another place, on purpose.
+  EXPECT_EQ(clicks, 2);
+  hand.Tap({120, 110});  // The same button again.
+  EXPECT_EQ(clicks, 3);
+  choose.Object().SetAsLastSibling();
+  Frames(30);
+  hand.Tap({120, 110});
+  EXPECT_EQ(clicks, 4);
 }
 
 TEST_F(CanvasControls, FingersAndTheMouseWorkSideBySide) {

@@ -9,6 +9,7 @@ namespace engine {
 namespace {
 
 constexpr float kDragThresholdInches = 0.06f, kLeastDragThreshold = 8;
+constexpr float kDoubleTapSeconds = 0.3f, kDoubleTapInches = 0.25f;
 
 template <class Handler>
 Handler* Running(Component& component) {
@@ -100,8 +101,16 @@ void EventSystem::Press(const Touch& touch) {
   for (SceneObject* object = pointer->event.target.Get(); object; object = object->Parent()) {
     pointer->ancestry.push_back(object);
   }
+  pointer->isStray = IsStray(*pointer);
   _pointers[touch.fingerId] = pointer;
   Deliver(pointer->pressed, &IPressHandler::OnPointerDown, pointer->event);
+}
+
+bool EventSystem::IsStray(const Pointer& pointer) const {
+  return _lastClick && _lastClick->object != pointer.pressed &&
+         Time::Real() - _lastClick->time < kDoubleTapSeconds &&
+         glm::distance(_lastClick->position, pointer.event.position) <
+             kDoubleTapInches * Service<Screen>().dpi;
 }
 
 void EventSystem::Move(Pointer& pointer, Vector2 position) {
@@ -131,9 +140,10 @@ void EventSystem::BeginDrag(Pointer& pointer) {
 void EventSystem::Release(Pointer& pointer, bool mayClick) {
   const PointerEvent& event = pointer.event;
   const Ref pressed = std::exchange(pointer.pressed, {});
-  const bool clicks = mayClick && pressed && !event.dragging &&
+  const bool clicks = mayClick && pressed && !event.dragging && !pointer.isStray &&
                       NearestWith<IPressHandler>(Hit(event.position)) == pressed.Get();
   LetGo(pressed, event);
+  if (clicks) _lastClick = {pressed, event.position, Time::Real()};
   if (clicks && pressed) Guarded("A pointer handler", [&] { Clicking.Raise(*pressed); });
   if (clicks) Deliver(pressed, &IPressHandler::OnPointerClick, event);
   Deliver(std::exchange(pointer.dragged, {}), &IDragHandler::OnEndDrag, event);

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/canvas/events/pointer_handlers.h"
+#include "engine/time/clock.h"
 #include "engine/world/event.h"
 
 namespace engine {
@@ -10,7 +11,8 @@ namespace engine {
 struct Touch;
 
 // Turns the input into presses, clicks and drags at the start of each frame, for every finger on
-// its own; a service, which the first canvas starts.
+// its own; a service, which the first canvas starts. The second tap of a double one never clicks
+// what the first has brought under the finger.
 class EventSystem : public Tracked {
  public:
   EventSystem();
@@ -40,6 +42,12 @@ class EventSystem : public Tracked {
     Ref<SceneObject> pressed, dragged;
     // The target and its parents: a list can still be dragged when the pressed row has gone.
     std::vector<Ref<SceneObject>> ancestry;
+    bool isStray = false;
+  };
+  struct Click {
+    Ref<SceneObject> object;
+    Vector2 position{0};
+    RealTime time;
   };
 
   void Update();
@@ -48,10 +56,12 @@ class EventSystem : public Tracked {
   void Move(Pointer& pointer, Vector2 position);
   void BeginDrag(Pointer& pointer);
   void Release(Pointer& pointer, bool mayClick);
+  bool IsStray(const Pointer& pointer) const;
   void TurnWheel();
 
   // Shared, since a handler may cancel the pointer that it is hearing of.
   std::map<int, std::shared_ptr<Pointer>> _pointers;
+  std::optional<Click> _lastClick;
   bool _enabled = true;
 };
 

@@ -15,6 +15,7 @@
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_select_window.h"
 #include "garage/right_panel/right_panel_popups.h"
+#include "platform/localization/time_localization.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
 
@@ -57,9 +58,8 @@ std::string ChampionshipTipPopup::SaveKey() const {
 void ChampionshipTipPopup::Show() {
   Window::Show();
   if (!_championship) return;
-  const std::string date = LocalizationKey("championship.date").GetLocalized();
-  _timeText->SetText(fmt::format("{} ～ {}", _championship->displayDate.ToLocal().Format(date),
-                                 _championship->removalDate.ToLocal().Format(date)));
+  _timeText->SetText(Utils::DayText(_championship->displayDate) + " – " +
+                     Utils::DayText(_championship->removalDate));
   _toggle->SetIsOnSilently(Service<Settings>().GetInt(SaveKey()) != 0);
   if (IsBountyWar()) {
     Analytics::SendTipPopThinkingLogEvent();

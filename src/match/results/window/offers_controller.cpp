@@ -105,7 +105,9 @@ void OffersController::ShowOffer() {
       LocalizationKey("vip.tips.trial")
           .GetLocalized(App::PriceLookOf(*Offer()->CreatePackItem(), Currency::Iap).money));
   Rewards::ShowWithTips(_goods, StoreOffer{.pack = Offer()}.Goods());
-  _expirationOld->CountTo(_expirationDate);
+  // The trial stays open after its minute, only without a clock that stands at zero.
+  _expirationOld->SetActive(true);
+  _expirationOld->CountTo(_expirationDate, {.ended = [this] { _expirationOld->SetActive(false); }});
   UpdateVIPInfo(App::UserProfile().VipLevel());
   Analytics::OfferEvent("Print", "BattleEnd", "Subscription");
 }

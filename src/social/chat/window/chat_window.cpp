@@ -11,6 +11,7 @@
 #include "engine/storage/settings.h"
 #include "metagame/session/connection_result.h"
 #include "platform/localization/localization_manager.h"
+#include "platform/localization/time_localization.h"
 #include "profile/local_profile.h"
 #include "social/chat/battle_invites_message_controller.h"
 #include "social/chat/chat_controller.h"
@@ -70,8 +71,7 @@ void ChatTermsCell::Wire(ui::Wiring& w) {
 
 void ChatDateLine::Setup(DateTime day) {
   const bool isToday = day == Time::Device().Local().Date();
-  _date->SetText(isToday ? LocalizationKey("chat.today").GetLocalized()
-                         : day.Format(LocalizationKey("chat.dayPattern").GetLocalized()));
+  _date->SetText(isToday ? LocalizationKey("chat.today").GetLocalized() : Utils::DayText(day));
 }
 
 void ChatWindow::Defaults() {

@@ -11,6 +11,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "garage/right_panel/right_panel_popups.h"
+#include "platform/localization/time_localization.h"
 #include "profile/local_profile.h"
 #include "social/clans/clan_store_manager.h"
 #include "social/clans/social_window.h"
@@ -49,8 +50,7 @@ void SocialStoreTipPopup::Wire(Wiring& w) { w.Click(_gotoButton, &SocialStoreTip
 void SocialStoreTipPopup::Show() {
   Window::Show();
   const DateTime start = App::Clan().Store().StartDate().value_or(App::ServerTime());
-  _periodText->SetText(start.ToLocal().Format("yyyy/MM/dd") + " ~ " +
-                       EndOfStore(start).ToLocal().Format("yyyy/MM/dd"));
+  _periodText->SetText(Utils::DayText(start) + " – " + Utils::DayText(EndOfStore(start)));
   App::Gate(SocialCardWarTipSaveKey).CloseForGood();
 }
 

@@ -13,6 +13,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "metagame/records/clans/clan.h"
+#include "platform/localization/time_localization.h"
 #include "profile/local_profile.h"
 #include "social/clans/facts/clan_log.h"
 #include "ui/kit/labels.h"
@@ -40,7 +41,7 @@ void SocialStoreRecordItemCell::Setup(const ClanPackBox& box) {
       (fromGame ? _assistanceKey : _commonKey)
           .GetLocalized(Utils::EscapeTags(box.buyerName), chest ? chest->Title() : ""));
   if (chest) _icon->SetSprite(chest->Thumbnail());
-  _buyTime->SetText(box.createdAt.ToLocal().Format("yyyy/MM/dd HH:mm"));
+  _buyTime->SetText(Utils::DayAndTimeText(box.createdAt));
   _curText->SetText(Format("{0}/{1}", box.claimUids.size(), box.claimLimit));
   _buyer->SetActive(box.buyerId == App::UserProfile().Id());
   const PackBoxes::Status status = PackBoxes::StatusOf(box);
@@ -60,7 +61,7 @@ void SocialStoreRecordCardItemCell::Setup(const HandlerResponses::Clans::ClanLog
   _description->SetText(_descriptionKey.GetLocalized(Utils::EscapeTags(notice.triggerName),
                                                      card ? card->Title() : ""));
   _attributeText->SetText(card ? ClanCardEffect(*card, buyers) : "");
-  _timeText->SetText(notice.createTime.ToLocal().Format("yyyy/MM/dd HH:mm"));
+  _timeText->SetText(Utils::DayAndTimeText(notice.createTime));
   _curText->SetText(card ? _buyersKey.GetLocalized(buyers, card->BuyerLimit()) : "");
   ui::ShowOrHide(*_icon, card ? card->Thumbnail() : nullptr);
 }

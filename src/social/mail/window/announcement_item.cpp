@@ -8,6 +8,7 @@
 #include "garage/right_panel/garage_right_panel.h"
 #include "garage/right_panel/right_panel_popups.h"
 #include "platform/localization/localization_manager.h"
+#include "platform/localization/time_localization.h"
 #include "profile/local_profile.h"
 #include "social/mail/announcement_controller.h"
 #include "social/mail/window/email_message_panel.h"
@@ -23,11 +24,6 @@ namespace {
 AnyRef FilledAnnouncementPopup() { return ui::Get<PlayerAnnouncementPopup>(); }
 RIGHT_PANEL_POPUP(Announcement, FilledAnnouncementPopup);
 
-bool MonthComesFirst() {
-  const std::string& language = LocalizationManager::CurrentLanguage();
-  return language == "en" || language == "zh-CN" || language == "zh-TW";
-}
-
 }  // namespace
 
 void AnnouncementItem::Wire(ui::Wiring& w) {
@@ -38,8 +34,7 @@ void AnnouncementItem::Wire(ui::Wiring& w) {
 void AnnouncementItem::Setup(const Announcement& announcement) {
   _title->SetText(announcement.GetTitle());
   _content->SetText(announcement.GetContent());
-  _date->SetText(
-      announcement.DisplayDate.ToLocal().Format(MonthComesFirst() ? "MM/dd/yyyy" : "dd/MM/yyyy"));
+  _date->SetText(Utils::DayText(announcement.DisplayDate));
   _facebookLink = announcement.FacebookLink;
   _genericLink = announcement.GenericLink;
   _fbLinkButton->SetActive(!_facebookLink.empty());

@@ -14,6 +14,7 @@
 #include "garage/rewards/items/reward_looks.h"
 #include "garage/toasts/game_events_controller.h"
 #include "metagame/session/metagame_handler_client.h"
+#include "platform/localization/time_localization.h"
 #include "social/mail/inbox_message_controller.h"
 #include "social/mail/mail.h"
 #include "ui/garage_audio.h"
@@ -84,8 +85,7 @@ void EmailMessagePanel::Setup(const App::NewEmailData& mail) {
   _titleText->SetText(mail.Title());
   _messageText->SetText(mail.Message());
   _emailTimeText->SetActive(mail.StartTime().IsSet());
-  _emailTimeText->SetText(
-      mail.StartTime().ToLocal().Format(LocalizationKey("chat.dayPattern").GetLocalized()));
+  _emailTimeText->SetText(Utils::DayText(mail.StartTime()));
   ShowRewards();
   UpdateStatus();
 }
