@@ -9,23 +9,19 @@
 #include "data/modes/play_data.h"
 #include "data/progress/rank_data.h"
 #include "engine/canvas/controls/button.h"
-#include "engine/canvas/events/event_system.h"
 #include "engine/storage/settings.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
 #include "garage/modes/mode_unlock_controller.h"
-#include "garage/quick_equip/gear_option.h"
-#include "garage/quick_equip/quick_equip_power_up_cards.h"
-#include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "local_server/economy/battle_pay.h"
 #include "match/leave_battle.h"
 #include "match/start_battle_controller.h"
 #include "platform/environment/app_environment.h"
+#include "support/game/newcomer/asked.h"
 #include "tests/tutorial/tutorial_fixture.h"
 #include "tutorial/tutorial_phase.h"
-#include "tutorial/windows/hostess_window.h"
 #include "tutorial/windows/unlock_function_effects.h"
 
 namespace {
@@ -37,11 +33,6 @@ constexpr char kSearch[] = "metagame.metagameHandler.getRoomServer";
 struct NewPlayerTest : TutorialTest {
   // The last resort against a mask that stays is never needed.
   ~NewPlayerTest() override { EXPECT_EQ(log.Count("has had nothing to press"), 0) << Trail(); }
-
-  struct Target {
-    Vector2 pixel;
-    std::string name;
-  };
 
   // Every search ends as battles that the player has won.
   void SkipBattles() {
@@ -56,77 +47,10 @@ struct NewPlayerTest : TutorialTest {
     });
   }
 
-  // Where a finger reaches a control at or below the object.
-  static std::optional<Target> Reach(SceneObject& object, std::string name) {
-    for (Control* control : object.GetComponentsInChildren<Control>()) {
-      if (!control->AcceptsInput() || !control->ActiveInHierarchy()) continue;
-      const Vector2 pixel = RectOf(*control).ScreenRect().Center();
-      const SceneObject* hit = Service<EventSystem>().Hit(pixel);
-      if (hit && hit->GetComponentInParent<Control>() == control) return Target{pixel, name};
-    }
-    return {};
-  }
   template <class Window>
   static Ref<Window> Shown() {
     const auto window = ui::Find<Window>();
     return window && window->Active() ? window : nullptr;
-  }
-
-  // A mask that a tap anywhere takes away.
-  std::optional<Target> MaskButton() {
-    if (!ui::Find<TutorialOverlay>()) return {};
-    const Button* mask = Tutorial().MaskButtonScreenOrWindow();
-    if (!mask->ActiveInHierarchy() || !mask->Clicked.HasHandlers()) return {};
-    for (const Vector2& pixel : {Vector2(640, 300), Vector2(640, 700), Vector2(640, 10)}) {
-      if (Service<EventSystem>().Hit(pixel) == &mask->Object()) return Target{pixel, "anywhere"};
-    }
-    return {};
-  }
-
-  // What the game asks the player to press.
-  std::optional<Target> Asked() {
-    if (const auto hostess = Shown<HostessWindow>()) {
-      for (const char* button : {"_okButton", "_nextMessageButton"}) {
-        if (const auto target = Reach(ui.Part(hostess, button), "hostess")) return target;
-      }
-      return {};
-    }
-    if (Shown<UnlockFunctionEffects>() || Shown<ModeUnlockController>()) return {};
-    if (ObtainItemPopupView::IsOnScreen()) {
-      const auto popup = ui::Get<ObtainItemPopupView>();
-      if (popup->CanClose()) return Reach(ui.Part(popup, "_closeButton"), "collect");
-      return {};
-    }
-    const GameScreen::UIScreen* top = App::ScreenManager()->Top();
-    // Pages have plenty of buttons, but a question has to be answered.
-    constexpr std::array kAnswers{
-        "_collectButton", "_yesButton",  "_okButton",   "_confirmButton", "_startOpeningButton",
-        "_openNowButton", "_openButton", "_claimForHC", "_claimButton",   "_continueButton"};
-    for (const auto& window : top ? top->Windows() : std::vector<Ref<GameScreen::Window>>()) {
-      for (const char* name : kAnswers | std::views::take(top->IsAppended() ? 10 : 1)) {
-        SceneObject* part = ui::FindPart(window->Object(), name);
-        if (!part || !part->ActiveInHierarchy()) continue;
-        if (const auto target = Reach(*part, name)) return target;
-      }
-    }
-    const auto guide = ui::Find<TutorialOverlay>();
-    for (const GuideTipLook& look : GuideTipLooks()) {
-      SceneObject* control = guide ? guide->TargetOf(look.tip) : nullptr;
-      if (look.kind == GuideTipKind::Frame || !control) continue;
-      if (look.tip == GuideTip::_adsButtonHandTip) continue;  // He has no time for a video.
-      if (const auto target = Reach(*control, std::string(EnumName(look.tip)))) return target;
-    }
-    if (const auto cards = Shown<QuickEquipPowerUpCards>()) {
-      for (const auto* option : cards->Object().GetComponentsInChildren<PowerUpCardOption>()) {
-        if (option->Count() == 0) continue;
-        if (const auto target = Reach(ui.Part(option, "_equipButton"), "card")) return target;
-      }
-    }
-    if (const auto target = MaskButton()) return target;
-    if (SceneObject* lifted = guide ? guide->LiftedObject() : nullptr) {
-      if (const auto target = Reach(*lifted, lifted->name)) return target;
-    }
-    return {};
   }
 
   bool IsMasked() {
@@ -173,7 +97,7 @@ struct NewPlayerTest : TutorialTest {
             if (App::State() != App::AppState::Menus || App::ChangingScene() ||
                 App::Connecting() != 0 || ui.WindowsMove())
               return false;
-            if ((target = Asked())) return true;
+            if ((target = WhatIsAsked())) return true;
             // He looks around for a moment first.
             if (Shown<UnlockFunctionEffects>() || Shown<ModeUnlockController>()) return false;
             if (IsMasked() || world.clock.Real() < start + 2.5) return false;

@@ -45,10 +45,21 @@ void LogCapture::Clear() {
 }
 
 WorldTest::WorldTest() {
+  MoveIn(DateTime(2026, 1, 5, 12));
+  Random::Shared().Reseed(1);
+}
+
+void WorldTest::MoveIn(DateTime date) {
   world.Service<Folders>().data = home / "data";
   world.Service<Folders>().cache = home / "cache";
-  world.clock.SetDevice(DateTime(2026, 1, 5, 12));
-  Random::Shared().Reseed(1);
+  world.clock.SetDevice(date);
+}
+
+void WorldTest::RenewWorld() {
+  const DateTime date = Time::Device().Utc();
+  std::destroy_at(&world);
+  std::construct_at(&world);
+  MoveIn(date);
 }
 
 SceneObject& WorldTest::Load(std::string_view stored) {

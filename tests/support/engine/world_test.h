@@ -49,6 +49,10 @@ class WorldTest : public testing::Test {
 
   WorldTest();
 
+  // Ends the world, and makes another one with the same folders and date. What nobody has stored is
+  // gone, as after a restart of the program.
+  void RenewWorld();
+
   void Frames(int count = 1);
   void RunFor(double seconds);
   // Steps frames until `done`, for at most `seconds` on the world's clock; tells whether it came.
@@ -70,6 +74,9 @@ class WorldTest : public testing::Test {
   TempFolder home;
   LogCapture log;
   World world;
+
+ private:
+  void MoveIn(DateTime date);
 };
 
 }  // namespace engine

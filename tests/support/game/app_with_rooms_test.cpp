@@ -18,6 +18,12 @@ AppWithRoomsTest::~AppWithRoomsTest() {
   rooms.reset();
 }
 
+void AppWithRoomsTest::StartAgain() {
+  _own.reset();
+  AppTest::StartAgain();
+  _roomTime = world.clock.Real();
+}
+
 void AppWithRoomsTest::ReachHome() {
   GameScreen::ScreenManager& screens = *App::ScreenManager();
   for (int tries = 0, calm = 0; tries < 40 && calm < 4; ++tries) {

@@ -9,6 +9,8 @@ class AppWithRoomsTest : public AppTest {
   AppWithRoomsTest();
   ~AppWithRoomsTest() override;
 
+  void StartAgain() override;
+
   // Like `PlayUntil`, and the rooms play along.
   [[nodiscard]] bool PlayWithRooms(const std::function<bool()>& done);
   void PlayFor(double seconds);

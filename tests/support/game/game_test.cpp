@@ -25,15 +25,6 @@ struct DeafPinger final : Pinger {
   std::unique_ptr<Ping> Send(const std::string&) override { return std::make_unique<Lost>(); }
 };
 
-}  // namespace
-
-namespace {
-
-bool AwaitsServer() {
-  const auto* billing = dynamic_cast<LocalBilling*>(&Service<BillingPlugin>());
-  return App::GetMetagameHandlerClient().AwaitsServer() || (billing && billing->AwaitsServer());
-}
-
 // They would open by themselves in the middle of any test.
 void CloseDailyPopups() {
   App::Gate(VipLevelInfoWindow::VipWindowdailyShow).CloseForGood();
@@ -45,7 +36,20 @@ void CloseDailyPopups() {
 
 }  // namespace
 
-AppTest::AppTest() {
+bool AwaitsServer() {
+  const auto* billing = dynamic_cast<LocalBilling*>(&Service<BillingPlugin>());
+  return App::GetMetagameHandlerClient().AwaitsServer() || (billing && billing->AwaitsServer());
+}
+
+AppTest::AppTest() { Install(); }
+
+void AppTest::StartAgain() {
+  RenewWorld();
+  Restart();
+  Install();
+}
+
+void AppTest::Install() {
   world.Provide<Pinger>(std::make_shared<DeafPinger>());
   if (!Catalogue::Current().userProfileData) InstallShippedCatalogue().value();
   LocalBilling::Install([this] { return server->HttpUrl(); });

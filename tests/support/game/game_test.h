@@ -12,6 +12,9 @@ class AppTest : public LocalServerTest {
 
   AppTest();
 
+  // Ends the client and its server, and starts both again. What they have stored is still there.
+  virtual void StartAgain();
+
   // Starts as a device that knows `kPlayer`, and plays until the garage is up.
   void SignIn();
   // The same when `kPlayer` is a ready-made player, and the server publishes its game data, as in
@@ -30,7 +33,13 @@ class AppTest : public LocalServerTest {
   User::LocalProfile& Profile() { return App::UserProfile(); }
   // Changes the server's record of `kPlayer`; the client sees it at its next connect.
   void EditPlayer(const std::function<void(Json&)>& edit) { server->EditPlayer(kPlayer, edit); }
+
+ private:
+  void Install();
 };
+
+// Whether the client waits for an answer of the server or of its payments.
+bool AwaitsServer();
 
 // Another player with a whole client of his own, on the test's server. Everything that concerns him
 // runs through `In`.

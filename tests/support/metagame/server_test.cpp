@@ -12,6 +12,7 @@ void LocalServerTest::Restart(std::optional<LocalServer::Identity> tls) {
   options.publishesDefinitions = publishesGameData;
   options.limits = limits;
   options.chat = chat;
+  options.tutorials = tutorials;
   options.time = Time::Device().Utc();
   ExpectNoDefects();
   server.reset();

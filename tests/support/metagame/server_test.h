@@ -36,8 +36,8 @@ class LocalServerTest : public WorldTest {
   // stays as the test has set it.
   std::shared_ptr<LocalServer::BattleRooms> rooms;
   bool publishesGameData = false;
-  // Whether it has a broker for the chat.
-  bool chat = false;
+  // Whether it has a broker for the chat, and whether new players meet the tutorial.
+  bool chat = false, tutorials = false;
   LocalServer::Limits limits;
 
   std::unique_ptr<LocalServer::Server> server;

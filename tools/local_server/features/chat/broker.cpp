@@ -11,6 +11,8 @@
 #include <filesystem>
 
 #include "engine/base/scope_exit.h"
+#include "engine/fields/mapping.h"
+#include "engine/storage/files.h"
 
 namespace LocalServer {
 namespace {
@@ -21,7 +23,7 @@ using engine::MqttClient;
 constexpr char kProgram[] = "/usr/sbin/mosquitto", kLauncher[] = "/usr/bin/setpriv";
 // A room that nobody has spoken in for long makes place for a new one.
 constexpr size_t kMostRooms = 500;
-constexpr auto kPauseBetweenStarts = 500ms;
+constexpr auto kPauseBetweenStarts = 500ms, kPauseBetweenSaves = 1000ms;
 
 int FreePort() {
   const int probe = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
@@ -81,11 +83,23 @@ int Spawn(int port) {
 
 }  // namespace
 
-Expected<std::unique_ptr<Broker>> Broker::Start() {
+Broker::Broker(int port, std::filesystem::path historyFile)
+    : _port(port), _historyFile(std::move(historyFile)) {
+  if (_historyFile.empty() || !std::filesystem::exists(_historyFile)) return;
+  const Expected<Json> stored = Json::Parse(ReadFile(_historyFile).value_or(""));
+  const auto said = FromJson<std::vector<ChatHistoryMessage>>(stored.value_or(Json()));
+  if (!said) {
+    Log::Warning("The chat's history is lost: {}", said.error());
+    return;
+  }
+  for (const ChatHistoryMessage& message : *said) Remember(message.topic, message.payload);
+}
+
+Expected<std::unique_ptr<Broker>> Broker::Start(const std::filesystem::path& historyFile) {
   for (const char* program : {kProgram, kLauncher})
     if (!std::filesystem::exists(program)) return Failure("{} is not installed", program);
   for (int attempt = 0; attempt < 3; ++attempt) {
-    std::unique_ptr<Broker> broker(new Broker(FreePort()));
+    std::unique_ptr<Broker> broker(new Broker(FreePort(), historyFile));
     broker->_thread = std::thread(&Broker::Live, broker.get());
     std::unique_lock lock(broker->_mutex);
     if (broker->_changed.wait_for(lock, 3s, [&] { return broker->_connected; })) {
@@ -133,6 +147,20 @@ void Broker::Remember(const std::string& topic, std::string payload) {
   std::deque<std::string>& room = _rooms[topic];
   room.push_back(std::move(payload));
   if (room.size() > kRememberedMessages) room.pop_front();
+  _historyChanged = true;
+}
+
+void Broker::SaveHistory() {
+  _historySaved = std::chrono::steady_clock::now();
+  std::vector<ChatHistoryMessage> all;
+  {
+    const std::lock_guard lock(_mutex);
+    if (!std::exchange(_historyChanged, false) || _historyFile.empty()) return;
+    for (const auto& [topic, room] : _rooms)
+      for (const std::string& payload : room) all.push_back({payload, topic});
+  }
+  if (const auto written = WriteFile(_historyFile, WriteJson(all).ToString()); !written)
+    Log::Warning("The chat's history is not stored: {}", written.error());
 }
 
 // The child ends with the thread that has started it, so only this thread starts it.
@@ -140,8 +168,10 @@ void Broker::Live() {
   for (std::unique_lock lock(_mutex); !_stopping; _changed.wait_for(lock, 20ms)) {
     lock.unlock();
     if (EnsureRunning()) Listen();
+    if (std::chrono::steady_clock::now() > _historySaved + kPauseBetweenSaves) SaveHistory();
     lock.lock();
   }
+  SaveHistory();
   _client.reset();
   if (!_process) return;
   kill(_process, SIGKILL);

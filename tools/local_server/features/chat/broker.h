@@ -2,6 +2,7 @@
 
 #include <condition_variable>
 #include <deque>
+#include <filesystem>
 #include <map>
 #include <mutex>
 #include <thread>
@@ -19,8 +20,9 @@ class Broker {
  public:
   static constexpr size_t kRememberedMessages = 40;
 
-  // Fails when the program is not installed, or does not start.
-  static Expected<std::unique_ptr<Broker>> Start();
+  // Fails when the program is not installed, or does not start. What was said is kept in the file;
+  // without one it is forgotten at the end.
+  static Expected<std::unique_ptr<Broker>> Start(const std::filesystem::path& historyFile);
   ~Broker();
 
   int Port() const { return _port; }
@@ -34,24 +36,26 @@ class Broker {
   void Remember(const std::string& topic, std::string payload);
 
  private:
-  explicit Broker(int port) : _port(port) {}
+  Broker(int port, std::filesystem::path historyFile);
 
   void Live();
   bool EnsureRunning();
   void Listen();
+  void SaveHistory();
 
   const int _port;
+  const std::filesystem::path _historyFile;
 
   mutable std::mutex _mutex;
   std::condition_variable _changed;
   std::map<std::string, std::deque<std::string>> _rooms;
   std::vector<ChatHistoryMessage> _outbox;
   int _process = 0;
-  bool _connected = false, _stopping = false;
+  bool _connected = false, _stopping = false, _historyChanged = false;
 
   // For the thread alone.
   std::unique_ptr<engine::MqttClient> _client;
-  std::chrono::steady_clock::time_point _started;
+  std::chrono::steady_clock::time_point _started, _historySaved;
   std::thread _thread;
 };
 

@@ -14,7 +14,7 @@ Broker* ChatBroker() { return Service<std::unique_ptr<Broker>>().get(); }
 void TellRoom(Transaction& transaction, std::string topic, ChatMessageObject message) {
   Broker* broker = ChatBroker();
   if (!broker) return;
-  message.id = UniqueId::Generate();
+  if (message.id.IsEmpty()) message.id = UniqueId::Generate();
   message.timestamp = transaction.now;
   transaction.WhenStored([broker, topic = std::move(topic), text = WriteJson(message).ToString()] {
     broker->Publish(topic, text);
@@ -41,7 +41,9 @@ namespace {
 
 const OnServerStart kStartBroker([](Transaction& start) {
   if (!start.host.options.chat) return;
-  Expected<std::unique_ptr<Broker>> broker = Broker::Start();
+  const std::filesystem::path& players = start.host.options.playersFile;
+  Expected<std::unique_ptr<Broker>> broker =
+      Broker::Start(players.empty() ? players : players.parent_path() / "chat.json");
   if (broker) Service<std::unique_ptr<Broker>>() = std::move(*broker);
   if (!broker) Log::Warning("There is no chat: {}. ./setup installs it.", broker.error());
 });

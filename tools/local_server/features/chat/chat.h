@@ -11,8 +11,8 @@ class Broker;
 // Null without a chat.
 Broker* ChatBroker();
 
-// Says this in a room (see `ChatRoom`), once the transaction has been stored. The id and the time
-// are filled in.
+// Says this in a room (see `ChatRoom`), once the transaction has been stored. The time is
+// filled in, and so is the id unless it has one.
 //   TellRoom(call, ChatRoom::ClanTopic(clan.id), {.type = ChatMessageType::MemberLeft,
 //                                                 .player = ChatUserOf(call, player),
 //                                                 .requestor = ChatUserOf(call, officer)});

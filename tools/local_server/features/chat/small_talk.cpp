@@ -65,6 +65,13 @@ void ForEachRoom(Transaction& transaction, Say say) {
   }
 }
 
+// A server that has been restarted remembers what was said before.
+bool IsSaid(const std::string& room, const ChatMessageObject& sentence) {
+  return std::ranges::any_of(ChatBroker()->History(room), [&](const ChatHistoryMessage& message) {
+    return message.payload.contains(sentence.id.ToString());
+  });
+}
+
 struct Talk {
   std::set<std::string> rooms;  // Those that have an earlier talk.
 };
@@ -75,8 +82,8 @@ const Tick kTalk(kSentences, [](Transaction& transaction) {
   ForEachRoom(transaction, [&](const std::string& room, const Talks& talks,
                                const std::vector<UniqueId>& speakers) {
     const Period now = kSentences.Latest(transaction.now);
-    if (const auto said = SentenceOf(transaction, room, talks, speakers, now))
-      TellRoom(transaction, room, *said);
+    const auto said = SentenceOf(transaction, room, talks, speakers, now);
+    if (said && !IsSaid(room, *said)) TellRoom(transaction, room, *said);
   });
 });
 
@@ -87,10 +94,10 @@ void RememberEarlierTalk(Transaction& transaction) {
   ForEachRoom(transaction, [&](const std::string& room, const Talks& talks,
                                const std::vector<UniqueId>& speakers) {
     if (!Service<Talk>().rooms.insert(room).second) return;
-    for (int64_t number = now.number - kEarlierSentences; number < now.number; ++number)
-      if (const auto said =
-              SentenceOf(transaction, room, talks, speakers, kSentences.Numbered(number)))
-        ChatBroker()->Remember(room, WriteJson(*said).ToString());
+    for (int64_t number = now.number - kEarlierSentences; number < now.number; ++number) {
+      const auto said = SentenceOf(transaction, room, talks, speakers, kSentences.Numbered(number));
+      if (said && !IsSaid(room, *said)) ChatBroker()->Remember(room, WriteJson(*said).ToString());
+    }
   });
 }
 

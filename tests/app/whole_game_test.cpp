@@ -1,0 +1,189 @@
+// The first days of a player, from an empty home folder, by nothing but taps on what he sees.
+#include <fstream>
+
+#include "battle/session/tank_network_manager.h"
+#include "engine/storage/settings.h"
+#include "support/game/newcomer/gunner.h"
+#include "support/game/newcomer/newcomer.h"
+#include "support/ui/inspection.h"
+#include "support/ui/reachable.h"
+
+namespace {
+
+using testing::Contains;
+
+// "03:12" and "18/20" change with the time; "Destroy tanks: 3" and "1 / 3" do not.
+bool IsClock(const std::string& text) {
+  for (size_t i = 1; i + 1 < text.size(); ++i) {
+    const auto isDigit = [&](size_t at) { return text[at] >= '0' && text[at] <= '9'; };
+    if ((text[i] == ':' || text[i] == '/') && isDigit(i - 1) && isDigit(i + 1)) return true;
+  }
+  return false;
+}
+
+struct WholeGameTest : AppWithRoomsTest {
+  WholeGameTest() {
+    chat = tutorials = publishesGameData = true;
+    StartGame();
+  }
+  void StartGame() {
+    StartAgain();
+    Service<Settings>().Open(home / "settings.json").value();
+  }
+
+  // The first lesson tells him what to do.
+  void Learn() {
+    ASSERT_TRUE(PlayWithRooms([] { return Newcomer::Reads("drive to the light"); }));
+    Gunner gunner(world);
+    for (int look = 0; !Newcomer::Reads("Well fought!"); ++look) {
+      ASSERT_LT(look, 400) << "It has no end: " << testing::PrintToString(Newcomer::Read());
+      if (Newcomer::Reads("drive to the light")) gunner.Drive();
+      if (Newcomer::Reads("aim at him")) gunner.LetGo();
+      if (Newcomer::Reads("aim at him") || Newcomer::Reads("Fire")) gunner.Aim();
+      if (Newcomer::Reads("Fire")) gunner.Fire();
+      PlayFor(0.3);
+    }
+  }
+  void BuyThings() {
+    player.Press("Store");
+    player.Press("100", "Repair Kit");
+    player.Press("100");
+    player.GoHome();
+    player.Press("Store");
+    player.Press("Gems");
+    player.Press("$0.99", "Handful of gems");
+    ui::Picture(world, "life_payment");
+    player.Press("Pay");
+    player.GoHome();
+  }
+  void OpenAChest() {
+    player.PressIcon("_chests/_chests[0]");
+    player.Press("Start unlocking");
+    player.PressIcon("_closeButton");
+    PassTime(TimeSpan::FromHours(3));
+    player.GoHome();
+    player.PressIcon("_chests/_chests[0]");
+    player.Press("Open");
+    player.PlayUntil("see what was in it", [] { return Newcomer::Reads("You got"); });
+    player.GoHome();
+  }
+  void OpenClanChat() {
+    player.PressIcon("_chatButton");
+    player.Press("Clan");
+    player.Wait(1);
+  }
+
+  // What the pages tell him about himself and his things.
+  std::vector<std::string> LookAround() {
+    std::vector<std::string> facts;
+    const auto read = [&](std::string_view page) {
+      player.Wait(1.5);
+      ui::Picture(world, fmt::format("life_{}", page));
+      std::ranges::copy_if(Newcomer::Read(), std::back_inserter(facts), std::not_fn(IsClock));
+      player.GoHome();
+    };
+    player.PressIcon("_nameplateButton");
+    read("profile");
+    for (const std::string page : {"Upgrade", "Inventory", "Missions"}) {
+      player.Press(page);
+      read(page);
+    }
+    return facts;
+  }
+
+  Newcomer player{*this};
+};
+
+TEST_F(WholeGameTest, ANewPlayerFindsEverythingAgainAfterARestart) {
+  ASSERT_NO_FATAL_FAILURE(Learn());
+  player.Press("To the garage");
+  // To a battle, a chest, two upgrades, three cards, and a battle against others.
+  player.PlayUntil("follow the lessons", [&] { return Profile().Stats().Battles == 2; });
+  player.GoHome();
+  ui::Picture(world, "life_home");
+
+  player.PressIcon("_nameplateButton");
+  player.Press("Name and flag");
+  player.Type("_inputField", "Marlo");
+  player.Press("Save");
+  player.Press("Save");
+  player.GoHome();
+  BuyThings();
+
+  while (Profile().Stats().Battles < 6) player.PlayBattle();
+  OpenAChest();
+  player.Press("Missions");
+  player.PlayUntil("collect a reward", [] { return Newcomer::Reads("You got"); });
+  player.GoHome();
+
+  player.Press("Clan");
+  player.Press("Find a clan");
+  player.Press("Accept");  // The first in the list has invited him.
+  player.PlayUntil("join a clan", [&] { return Newcomer::Reads("Marlo joined the clan"); });
+  ui::Picture(world, "life_clan");
+  player.GoHome();
+
+  const std::vector<std::string> before = LookAround();
+  EXPECT_THAT(before, Contains("Marlo"));
+  const std::string line = "Hello, I am new here!";
+  OpenClanChat();
+  player.Type("_inputField", line);
+  player.Press("Send");
+  player.PlayUntil("see what he has said", [&] { return Newcomer::Reads(line + " "); });
+  ui::Picture(world, "life_chat");
+
+  StartGame();
+  player.PlayUntil("get in again", [&] { return Newcomer::Reads("BATTLE"); });
+  player.GoHome();
+  OpenClanChat();
+  EXPECT_THAT(Newcomer::Read(), Contains(line + " "));
+  player.GoHome();
+  EXPECT_EQ(LookAround(), before);
+  EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(WholeGameTest, DISABLED_Explore) {
+  std::ifstream in("/tmp/nl-cmd");
+  std::ofstream out("/tmp/nl-out");
+  for (std::string line; std::getline(in, line);) {
+    const size_t space = line.find(' ');
+    const std::string verb = line.substr(0, space),
+                      rest = space == line.npos ? "" : line.substr(space + 1);
+    const size_t bar = rest.find('~');
+    const std::string a = rest.substr(0, bar), b = bar == rest.npos ? "" : rest.substr(bar + 1);
+    const auto begun = std::chrono::steady_clock::now();
+    try {
+      if (verb == "learn") {
+        if (!PlayWithRooms([] { return Newcomer::Reads("drive to the light"); }))
+          out << "no lesson\n";
+        Learn();
+      }
+      if (verb == "press") player.Press(a, b);
+      if (verb == "icon") player.PressIcon(a);
+      if (verb == "type") player.Type(a, b);
+      if (verb == "home") player.GoHome();
+      if (verb == "until")
+        player.PlayUntil("go on", [&] { return Profile().Stats().Battles >= std::stoi(a); });
+      if (verb == "battle") player.PlayBattle();
+      if (verb == "wait") player.Wait(std::stod(a));
+      if (verb == "pass") PassTime(TimeSpan::FromMinutes(std::stoi(a)));
+      if (verb == "restart") StartGame(), player.Wait(5);
+      if (verb == "pic") ui::InspectEveryView(world, a);
+      if (verb == "controls")
+        for (const auto& control : ui::ReachableControls()) out << "   " << control.path << "\n";
+      if (verb == "quit") break;
+    } catch (const std::exception& error) {
+      out << "!! " << error.what() << "\n";
+    }
+    const std::chrono::duration<double> took = std::chrono::steady_clock::now() - begun;
+    out << fmt::format("== {} [{:.1f} s, game {:.0f} s, {} battles, {} coins, {} gems]\n{}\n", line,
+                       took.count(), world.clock.Real().seconds, Profile().Stats().Battles,
+                       Profile().SoftCurrency(), Profile().HardCurrency(),
+                       fmt::join(Newcomer::Read(), " | "));
+    for (const std::string& error : log.Errors()) out << "LOG " << error << "\n";
+    log.Clear();
+    out << "DONE\n" << std::flush;
+  }
+}
+
+}  // namespace
