@@ -1,16 +1,12 @@
 // The first days of a player, from an empty home folder, by nothing but taps on what he sees.
-#include <fstream>
-
-#include "battle/session/tank_network_manager.h"
 #include "engine/storage/settings.h"
 #include "support/game/newcomer/gunner.h"
 #include "support/game/newcomer/newcomer.h"
 #include "support/ui/inspection.h"
-#include "support/ui/reachable.h"
 
 namespace {
 
-using testing::Contains;
+using testing::IsSupersetOf;
 
 // "03:12" and "18/20" change with the time; "Destroy tanks: 3" and "1 / 3" do not.
 bool IsClock(const std::string& text) {
@@ -70,10 +66,10 @@ struct WholeGameTest : AppWithRoomsTest {
   void OpenClanChat() {
     player.PressIcon("_chatButton");
     player.Press("Clan");
-    player.Wait(1);
+    EXPECT_TRUE(AwaitPeer([] { return !Newcomer::Reads("Connecting"); }));
   }
 
-  // What the pages tell him about himself and his things.
+  // What the pages tell him about his money and his things.
   std::vector<std::string> LookAround() {
     std::vector<std::string> facts;
     const auto read = [&](std::string_view page) {
@@ -82,8 +78,6 @@ struct WholeGameTest : AppWithRoomsTest {
       std::ranges::copy_if(Newcomer::Read(), std::back_inserter(facts), std::not_fn(IsClock));
       player.GoHome();
     };
-    player.PressIcon("_nameplateButton");
-    read("profile");
     for (const std::string page : {"Upgrade", "Inventory", "Missions"}) {
       player.Press(page);
       read(page);
@@ -124,66 +118,22 @@ TEST_F(WholeGameTest, ANewPlayerFindsEverythingAgainAfterARestart) {
   player.GoHome();
 
   const std::vector<std::string> before = LookAround();
-  EXPECT_THAT(before, Contains("Marlo"));
   const std::string line = "Hello, I am new here!";
   OpenClanChat();
   player.Type("_inputField", line);
   player.Press("Send");
-  player.PlayUntil("see what he has said", [&] { return Newcomer::Reads(line + " "); });
+  EXPECT_TRUE(AwaitPeer([&] { return Newcomer::Reads(line + " "); }));
   ui::Picture(world, "life_chat");
 
   StartGame();
   player.PlayUntil("get in again", [&] { return Newcomer::Reads("BATTLE"); });
   player.GoHome();
+  EXPECT_THAT(Newcomer::Read(), IsSupersetOf({"Marlo", "Night Ferry"}));
   OpenClanChat();
-  EXPECT_THAT(Newcomer::Read(), Contains(line + " "));
+  EXPECT_TRUE(AwaitPeer([&] { return Newcomer::Reads(line + " "); }));
   player.GoHome();
   EXPECT_EQ(LookAround(), before);
   EXPECT_THAT(log.Errors(), testing::IsEmpty());
-}
-
-TEST_F(WholeGameTest, DISABLED_Explore) {
-  std::ifstream in("/tmp/nl-cmd");
-  std::ofstream out("/tmp/nl-out");
-  for (std::string line; std::getline(in, line);) {
-    const size_t space = line.find(' ');
-    const std::string verb = line.substr(0, space),
-                      rest = space == line.npos ? "" : line.substr(space + 1);
-    const size_t bar = rest.find('~');
-    const std::string a = rest.substr(0, bar), b = bar == rest.npos ? "" : rest.substr(bar + 1);
-    const auto begun = std::chrono::steady_clock::now();
-    try {
-      if (verb == "learn") {
-        if (!PlayWithRooms([] { return Newcomer::Reads("drive to the light"); }))
-          out << "no lesson\n";
-        Learn();
-      }
-      if (verb == "press") player.Press(a, b);
-      if (verb == "icon") player.PressIcon(a);
-      if (verb == "type") player.Type(a, b);
-      if (verb == "home") player.GoHome();
-      if (verb == "until")
-        player.PlayUntil("go on", [&] { return Profile().Stats().Battles >= std::stoi(a); });
-      if (verb == "battle") player.PlayBattle();
-      if (verb == "wait") player.Wait(std::stod(a));
-      if (verb == "pass") PassTime(TimeSpan::FromMinutes(std::stoi(a)));
-      if (verb == "restart") StartGame(), player.Wait(5);
-      if (verb == "pic") ui::InspectEveryView(world, a);
-      if (verb == "controls")
-        for (const auto& control : ui::ReachableControls()) out << "   " << control.path << "\n";
-      if (verb == "quit") break;
-    } catch (const std::exception& error) {
-      out << "!! " << error.what() << "\n";
-    }
-    const std::chrono::duration<double> took = std::chrono::steady_clock::now() - begun;
-    out << fmt::format("== {} [{:.1f} s, game {:.0f} s, {} battles, {} coins, {} gems]\n{}\n", line,
-                       took.count(), world.clock.Real().seconds, Profile().Stats().Battles,
-                       Profile().SoftCurrency(), Profile().HardCurrency(),
-                       fmt::join(Newcomer::Read(), " | "));
-    for (const std::string& error : log.Errors()) out << "LOG " << error << "\n";
-    log.Clear();
-    out << "DONE\n" << std::flush;
-  }
 }
 
 }  // namespace

@@ -333,9 +333,13 @@ void ChatWindow::SendMessage() {
   }
   std::vector<UniqueId> mentioned;
   if (App::MessagesController().Tab() == ChatState::CLAN) mentioned = _inputField->Mentions();
-  if (App::MessagesController().SendMessage(_inputField->GetText(),
-                                            MentionController::GetMentionsList(mentioned)))
-    _inputField->ResetState();
+  if (!App::MessagesController().SendMessage(_inputField->GetText(),
+                                             MentionController::GetMentionsList(mentioned)))
+    return;
+  _inputField->ResetState();
+  // Whoever talks sees what he has said, even if he has passed over the welcome.
+  EndFirstInteraction();
+  _autoScroll = true;
 }
 
 void ChatWindow::SuggestNames() {
