@@ -1,4 +1,7 @@
 // The first days of a player, from an empty home folder, by nothing but taps on what he sees.
+#include <set>
+
+#include "engine/base/strings.h"
 #include "engine/storage/settings.h"
 #include "support/game/newcomer/gunner.h"
 #include "support/game/newcomer/newcomer.h"
@@ -69,18 +72,18 @@ struct WholeGameTest : AppWithRoomsTest {
     EXPECT_TRUE(AwaitPeer([] { return !Newcomer::Reads("Connecting"); }));
   }
 
-  // What the pages tell him about his money and his things.
-  std::vector<std::string> LookAround() {
-    std::vector<std::string> facts;
-    const auto read = [&](std::string_view page) {
-      player.Wait(1.5);
-      ui::Picture(world, fmt::format("life_{}", page));
-      std::ranges::copy_if(Newcomer::Read(), std::back_inserter(facts), std::not_fn(IsClock));
-      player.GoHome();
-    };
-    for (const std::string page : {"Upgrade", "Inventory", "Missions"}) {
+  // What the pages tell him about his money and his things, except what is new to him.
+  std::multiset<std::string> LookAround(std::string_view when) {
+    std::multiset<std::string> facts;
+    for (const std::string page : {"Upgrade", "Inventory"}) {
       player.Press(page);
-      read(page);
+      if (page == "Inventory") player.Press("Cards");
+      player.Wait(1.5);
+      ui::Picture(world, fmt::format("life_{}_{}", page, when));
+      for (const std::string& text : Newcomer::Read()) {
+        if (!IsClock(text) && ToUpper(text) != "NEW") facts.insert(text);
+      }
+      player.GoHome();
     }
     return facts;
   }
@@ -117,7 +120,7 @@ TEST_F(WholeGameTest, ANewPlayerFindsEverythingAgainAfterARestart) {
   ui::Picture(world, "life_clan");
   player.GoHome();
 
-  const std::vector<std::string> before = LookAround();
+  const std::multiset<std::string> before = LookAround("before");
   const std::string line = "Hello, I am new here!";
   OpenClanChat();
   player.Type("_inputField", line);
@@ -132,7 +135,14 @@ TEST_F(WholeGameTest, ANewPlayerFindsEverythingAgainAfterARestart) {
   OpenClanChat();
   EXPECT_TRUE(AwaitPeer([&] { return Newcomer::Reads(line + " "); }));
   player.GoHome();
-  EXPECT_EQ(LookAround(), before);
+  std::vector<std::string> differences;
+  std::ranges::set_symmetric_difference(LookAround("after"), before,
+                                        std::back_inserter(differences));
+  EXPECT_THAT(differences, testing::IsEmpty());
+  player.Press("Missions");
+  player.Wait(1.5);
+  EXPECT_TRUE(Newcomer::Reads("3 / 3"));
+  EXPECT_FALSE(Newcomer::Reads("Collect")) << "It has been collected before";
   EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
