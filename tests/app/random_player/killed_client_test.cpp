@@ -42,7 +42,7 @@ class Life : public AppWithRoomsTest {
  private:
   Expected<> Play() {
     const fs::path killed = HomeOfTheKilled();
-    const Expected<> started = killed.empty() ? Begin() : StartAgain(killed);
+    const Expected<> started = killed.empty() ? Begin() : StartNextLife(killed);
     if (!started) return started;
     _started = Time::Device().Utc();
 
@@ -77,7 +77,7 @@ class Life : public AppWithRoomsTest {
     return {};
   }
 
-  Expected<> StartAgain(const fs::path& killed) {
+  Expected<> StartNextLife(const fs::path& killed) {
     fs::copy(killed, home.Path(),
              fs::copy_options::recursive | fs::copy_options::overwrite_existing);
     fs::remove_all(killed);
