@@ -40,6 +40,7 @@ bool BadLine::Explains(std::string_view error) {
                                          "The connect has failed",
                                          "[endReceive]",
                                          "[Transporter]",
+                                         "Failed to get championship entry",
                                          "[GetPlayerStoredDataInternal]"};
   return std::ranges::any_of(kMarks, [&](std::string_view mark) { return error.contains(mark); });
 }
