@@ -78,6 +78,7 @@ Expected<std::unique_ptr<Server>> Start(const Arguments& arguments) {
       std::make_shared<RoomServer::Rooms>(RoomServer::Rooms::Options{options.definitions});
   options.bundles = arguments.bundles;
   options.chat = true;
+  options.tutorials = true;
   if (arguments.tls) {
     const Expected<Identity> identity = IdentityIn(arguments.home);
     if (!identity) return std::unexpected(identity.error());
