@@ -48,6 +48,10 @@ class LeaderboardTopThreeItemController final : public ui::Widget {
   void Setup(const std::vector<PlayerLeaderboardInfo>& ranking, std::function<void(UniqueId)> open,
              const RewardOf& rewardOf = {});
 
+  // From 1 to 3.
+  LeaderboardTopThreeItem& PlaceAt(int place) const {
+    return *_leaderboardTopThreeItems[place - 1];
+  }
   // The tutorial's pointers.
   SceneObject& LeagueHandTip() const { return *_leagueHandTip; }
   SceneObject& SegmentCompetitionHandTip() const { return *_segmentCompetitionHandTip; }

@@ -181,6 +181,17 @@ void LeaderboardsWindow::FillRow(PlayerLeaderboardItem& row, const PlayerLeaderb
   row.SetRankLeagueInfo(reward.medal ? reward.medal->Sprite() : Asset<Sprite>(), reward.exists);
 }
 
+SceneObject* LeaderboardsWindow::OwnPlace() {
+  if (_localPlayerItem->ActiveInHierarchy()) return &_localPlayerItem->Object();
+  const std::optional<PlayerLeaderboardInfo>& own = Board(_currentTab).own;
+  const std::optional<int> place = own ? PlaceOf(*own) : std::nullopt;
+  if (!place || *place < 1) return nullptr;
+  if (*place <= kPodium) return &_topThree->PlaceAt(*place).Object();
+  for (const ListCell* cell : _scroller->ActiveCells())
+    if (cell->dataIndex == *place - 1 - kPodium) return &cell->Object();
+  return nullptr;
+}
+
 // The player's own row, or his clan's, stays in sight: while the list does not show it, a copy lies
 // below.
 void LeaderboardsWindow::ShowOwnRow() {

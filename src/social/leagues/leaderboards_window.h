@@ -39,6 +39,9 @@ class LeaderboardsWindow final : public GameScreen::Window {
 
   // Null until a ranking is in view.
   LeaderboardTopThreeItemController* TopThree() const;
+  // What shows the player's own place: his row, its copy below the list, or a place among the first
+  // three. Null without a ranking.
+  SceneObject* OwnPlace();
 
  private:
   void Wire(Wiring& w) override;

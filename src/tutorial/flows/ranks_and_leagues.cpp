@@ -132,7 +132,7 @@ Routine TutorialController::LadderAtLeaderboards(Ladder ladder) {
     co_await RankingLoaded(ladder.tab);
     if (ladder.type == Type::League) co_await ExplainLeague();
     RecordStep(ladder.type, kOwnPlace);
-    co_await TapThrough(ladder.ranking, nullptr, true);
+    co_await TapThrough(ladder.ranking, ui::Get<LeaderboardsWindow>()->OwnPlace(), true);
   }
   if (IsDone(ladder.type, kTopThree)) co_return;
   co_await RankingLoaded(ladder.tab);

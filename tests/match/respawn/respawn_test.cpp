@@ -111,7 +111,7 @@ TEST_F(FirstBattleTest, ANewPlayersEmptySlotsTellWhatTheyNeed) {
       {{.soltIndex = 2}, "Ready to build"},
       {{.soltIndex = 2, .battleTotal = 4}, "After 4 battles"},
       {{.soltIndex = 2, .battleTotal = 6}, "From level 4"},
-      {{.soltIndex = 2, .rank = rank, .battleTotal = 4}, rank->TitleWithoutGrade()}};
+      {{.soltIndex = 2, .rank = rank, .battleTotal = 4}, "Opens at " + rank->TitleWithoutGrade()}};
   for (const auto& [needs, text] : cases) {
     User::Activity::Current().BuildFactoryData = User::BuildFactoryData{{needs}};
     empty.ShowSlot(2);
