@@ -90,7 +90,7 @@ Expected<> RandomPlayer::GoHome() {
     if (Expected<> checked = CheckStep(); !checked) return checked;
   }
   if (_game.world.IsQuitting()) return {};
-  return Failure("{}: {} tries have not led home", kDeadEnd, kTries);
+  return Failure("{}: {} tries have not led home from {}", kDeadEnd, kTries, NoteOpenWindows());
 }
 
 Expected<> RandomPlayer::CompareWithServer() {
