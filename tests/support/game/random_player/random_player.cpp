@@ -90,7 +90,11 @@ Expected<> RandomPlayer::GoHome() {
     if (Expected<> checked = CheckStep(); !checked) return checked;
   }
   if (_game.world.IsQuitting()) return {};
-  return Failure("{}: {} tries have not led home from {}", kDeadEnd, kTries, NoteOpenWindows());
+  return Failure(
+      "{}: {} tries have not led home. The scene is {}{}, the connect at step {}, and "
+      "these windows are open: {}",
+      kDeadEnd, kTries, EnumName(App::State()), App::ChangingScene() ? " and changes" : "",
+      App::Connecting(), NoteOpenWindows());
 }
 
 Expected<> RandomPlayer::CompareWithServer() {
