@@ -78,7 +78,9 @@ RectTransform& AddOptionList(SceneObject& object, const Look& look) {
 
   Toggle& item = AddPart<Toggle>(view.Content().Object(), "Item");
   Band(item.Rectangle(), 1, 1, kRowHeight);
-  item.SetCheckmark(&AddPicture(item.Object(), "Checkmark", look.box, look.accent).Object());
+  // A mere tint of the accent, on which the label stays readable.
+  const Color chosen = Lerp(look.raised, look.accent, 0.35f);
+  item.SetCheckmark(&AddPicture(item.Object(), "Checkmark", look.box, chosen).Object());
   item.Object().AddComponent<TouchArea>();
   Fitted(AddLabel(item.Object(), "Label", look, "", {kMargin, kMargin}));
   return list;
