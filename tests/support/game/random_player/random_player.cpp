@@ -78,8 +78,9 @@ Expected<> RandomPlayer::GoHome() {
   Note("goes home");
   for (int tries = 0; tries < kTries && !_game.world.IsQuitting(); ++tries) {
     if (IsHome() && !App::GetMetagameHandlerClient().AwaitsServer()) return {};
-    // Some windows, and the results of a battle, are left only by their buttons.
-    if (tries % 3 == 2 && !IsHome()) {
+    // Some windows, and the results of a battle, are left only by their buttons. The back key may
+    // also ask a question, which a second press would take back.
+    if (tries % 2 == 1 && !IsHome()) {
       TapSomething();
     } else if (App::State() == App::AppState::Battle) {
       EndBattle();
