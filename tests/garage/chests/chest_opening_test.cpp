@@ -77,6 +77,18 @@ TEST_F(ChestOpeningTest, ChestsThatComeDuringAnOpeningWaitForTheirTurn) {
   EXPECT_TRUE(BackAt(2));
 }
 
+TEST_F(ChestOpeningTest, AChestWaitsUntilRewardsOnShowAreClosed) {
+  const auto popup = ui::Get<ObtainItemPopupView>();
+  ObtainItemPopupView::SetRewardDisplay(Coins(1), popup->ObtainData);
+  popup->FinishAdd();
+  Wait(1);
+  View()->ShowMultipleChestsView({Coins(2)});
+  View()->ShowMultipleChestsView({Coins(3)});
+  for (const char* card : {"Coins x1", "Coins x2", "Coins x3"})
+    EXPECT_THAT(CollectRewards(*this), ElementsAre(card));
+  EXPECT_TRUE(BackAt(2));
+}
+
 TEST_F(ChestOpeningTest, TheCrateDropsRattlesAndBursts) {
   App::Get<ShowMultipleChestsViewController>().ShowRewardsChestsOpening(
       {Coins(900), Coins(4000, 4)}, true);

@@ -129,13 +129,24 @@ void ChestOpeningView::ShowChestView(const Def<ChestData>& slotData, bool append
                  appendWindow);
   }
   if (!skillAll) _background->Show();
-  if (appendWindow && !IsOpen()) App::ScreenManager()->AppendWindow(this);
+  if (appendWindow && !IsOpen()) Append();
 }
 
 void ChestOpeningView::Begin(Opening opening, bool appendWindow) {
   if (IsOpen()) return Run(Play(std::move(opening)));
   _waitingOpening = std::move(opening);
-  if (appendWindow) App::ScreenManager()->AppendWindow(this);
+  if (appendWindow) Append();
+}
+
+// Rewards that are already on show are closed first. The view would cover them, and wait for them
+// without end.
+void ChestOpeningView::Append() {
+  const auto popup = ui::Find<ObtainItemPopupView>();
+  if (!popup || !popup->IsRevealing()) return App::ScreenManager()->AppendWindow(this);
+  if (std::exchange(_appendsLater, true)) return;
+  popup->SetupCloseCallback([self = Ref(this)] {
+    if (self && std::exchange(self->_appendsLater, false) && !self->IsOpen()) self->Append();
+  });
 }
 
 void ChestOpeningView::Run(Routine routine) {
@@ -157,7 +168,7 @@ void ChestOpeningView::ShowChestOpeningWithChestData(ChestRewards rewards,
 
 void ChestOpeningView::ShowMultipleChestsView(std::vector<ChestRewards> chestRewardsList) {
   if (chestRewardsList.empty()) return;
-  if (IsOpen() && _running.IsRunning()) {
+  if ((IsOpen() && _running.IsRunning()) || _appendsLater) {
     // The chest on show counts as the first of the list.
     if (_multipleChestRewardsList.empty()) SetMultipleChests({ChestRewards()});
     std::ranges::move(chestRewardsList, std::back_inserter(_multipleChestRewardsList));
@@ -295,7 +306,7 @@ void ChestOpeningView::OnBackgroundClick() {
 }
 
 void ChestOpeningView::Failed(bool showMessage) {
-  _allowEscape = false;
+  _allowEscape = _appendsLater = false;
   _waitingOpening.reset();
   _rewardsReceived.reset();
   _running.Stop();

@@ -94,11 +94,13 @@ class ChestOpeningView : public GameScreen::Window {
   virtual void DisableChest();
 
   void Begin(Opening opening, bool appendWindow);
+  void Append();
   // Replaces what the view is doing.
   void Run(Routine routine);
   Routine AnimateCards();
 
   bool _skip = false;
+  bool _appendsLater = false;  // Until the rewards on show are closed.
 
  private:
   Routine Play(Opening opening);
