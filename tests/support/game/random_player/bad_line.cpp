@@ -41,6 +41,8 @@ bool BadLine::Explains(std::string_view error) {
                                          "[endReceive]",
                                          "[Transporter]",
                                          "Failed to get championship entry",
+                                         "Failed to load championships",
+                                         "Failed to sign up",
                                          "[GetPlayerStoredDataInternal]"};
   return std::ranges::any_of(kMarks, [&](std::string_view mark) { return error.contains(mark); });
 }
