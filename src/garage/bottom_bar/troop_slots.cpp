@@ -168,8 +168,12 @@ void GarageBottonBar::ResetExChangeButton() {
   }
 }
 
+// They stay away while the player chooses the other slot of an exchange.
 void GarageBottonBar::HidEquipButtons(bool show) {
-  for (const Ref<TroopSlotView>& view : _slots) view->equipButtonsContent->SetActive(show);
+  const bool exchanges = std::ranges::any_of(
+      _slots, [](const Ref<TroopSlotView>& view) { return view->troopSelect->ActiveSelf(); });
+  for (const Ref<TroopSlotView>& view : _slots)
+    view->equipButtonsContent->SetActive(show && !exchanges);
 }
 
 void GarageBottonBar::SetEquipButtonsActive(int slot, bool isActive) {
