@@ -5,6 +5,7 @@
 #include "client/first_battle.h"
 #include "client/home.h"
 #include "client/main_loop.h"
+#include "client/memory.h"
 #include "client/options.h"
 #include "client/screenshots.h"
 #include "client/servers.h"
@@ -81,6 +82,7 @@ void Print(std::FILE* stream, std::string_view text) {
 }  // namespace
 
 int main(int argc, char** argv) {
+  ReserveHeap();
   // A write to a closed pipe, or beyond the limit on file sizes, fails instead of ending the game.
   std::signal(SIGPIPE, SIG_IGN);
   std::signal(SIGXFSZ, SIG_IGN);

@@ -1,9 +1,11 @@
 #include "engine/canvas/painter.h"
 
+#include "engine/base/all_cores.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/canvas_mesh.h"
-#include "engine/canvas/graphics/graphic.h"
+#include "engine/canvas/graphics/image.h"
+#include "engine/canvas/graphics/vector_art.h"
 
 namespace engine {
 namespace {
@@ -55,10 +57,13 @@ bool CanJoin(const DrawBatch& a, const DrawBatch& b) {
 }  // namespace
 
 void Painter::Paint(std::span<Canvas* const> roots, DrawList& drawList) {
+  _jobs.clear();
   bool changed = _roots.size() != roots.size();
   _roots.resize(roots.size());
   for (size_t i = 0; i < roots.size(); ++i) changed |= Update(_roots[i], roots[i]->Object(), {});
   if (!changed) return;
+  DrawNewSprites();
+  for (const Job& job : _jobs) PaintGraphic(*job.graphic, job.around, *job.quads);
   for (const Node& root : _roots) Collect(root);
   Publish(drawList);
 }
@@ -71,6 +76,7 @@ bool Painter::Update(Node& node, SceneObject& object, const Surroundings& outer)
   node.objectId = object.InstanceId();
   node.revision = object.Revision();
   node.outer = outer;
+  const bool isNew = !node.quads.texture;
   node.quads.vertices.clear();
   node.quads.texture.reset();
 
@@ -81,10 +87,28 @@ bool Painter::Update(Node& node, SceneObject& object, const Surroundings& outer)
   }
   SinkIfPressed(object, inner);
   node.order = inner.order;
-  if (auto* graphic = EnabledComponent<Graphic>(object)) PaintGraphic(*graphic, inner, node.quads);
+  if (auto* graphic = EnabledComponent<Graphic>(object))
+    _jobs.push_back({graphic, inner, &node.quads, isNew});
   node.children.resize(object.ChildCount());
   for (int i = 0; i < object.ChildCount(); ++i) Update(node.children[i], object.Child(i), inner);
   return true;
+}
+
+// A sprite draws itself when it is first shown. A new screen has many of them, so all cores help.
+void Painter::DrawNewSprites() {
+  std::vector<std::shared_ptr<VectorSprite>> sprites;
+  for (const Job& job : _jobs) {
+    const auto* image = job.isNew ? dynamic_cast<const Image*>(job.graphic) : nullptr;
+    if (!image || image->Alpha() <= 0 || image->FillAmount() <= 0) continue;
+    auto sprite = std::dynamic_pointer_cast<VectorSprite>(image->GetSprite().Get());
+    if (sprite && !sprite->IsDrawn()) sprites.push_back(std::move(sprite));
+  }
+  // The largest first, so that no core is left alone with one at the end.
+  std::ranges::sort(sprites, std::greater(), [](const auto& sprite) {
+    return std::pair(sprite->size.x * sprite->size.y, sprite);
+  });
+  sprites.erase(std::ranges::unique(sprites).begin(), sprites.end());
+  if (sprites.size() > 1) OnAllCores(std::ssize(sprites), [&](int i) { sprites[i]->GetTexture(); });
 }
 
 void Painter::Collect(const Node& node) {

@@ -33,12 +33,22 @@ class Painter {
     void Append(const DrawBatch& quads);
   };
 
-  // Tells whether anything had to be looked at.
-  static bool Update(Node& node, SceneObject& object, const Surroundings& outer);
+  // A graphic whose vertices are out of date.
+  struct Job {
+    Graphic* graphic;
+    Surroundings around;
+    DrawBatch* quads;
+    bool isNew;
+  };
+
+  // Tells whether anything had to be looked at, and notes the jobs.
+  bool Update(Node& node, SceneObject& object, const Surroundings& outer);
+  void DrawNewSprites();
   void Collect(const Node& node);
   void Publish(DrawList& drawList);
 
   std::vector<Node> _roots;
+  std::vector<Job> _jobs;
   std::map<int, Layer> _layers;  // By sorting order.
 };
 

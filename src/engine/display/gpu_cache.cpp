@@ -24,6 +24,41 @@ void Upload(Texture& texture, bool first) {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, alpha ? GL_RED : GL_ALPHA);
 }
 
+// `larger` is a picture of this size. With an odd side, its last row or column counts for less.
+std::vector<uint8_t> Halve(std::span<const uint8_t> larger, glm::ivec2 from, glm::ivec2 to,
+                           int channels) {
+  std::vector<uint8_t> smaller(to.x * to.y * channels);
+  const int right = from.x > 1 ? channels : 0;
+  uint8_t* out = smaller.data();
+  for (int y = 0; y < to.y; ++y) {
+    const int row = y * from.y / to.y, next = std::min(row + 1, from.y - 1);
+    const uint8_t *low = &larger[row * from.x * channels],
+                  *high = &larger[next * from.x * channels];
+    for (int x = 0; x < to.x; ++x) {
+      const int left = x * from.x / to.x * channels;
+      for (int i = left; i < left + channels; ++i)
+        *out++ = (low[i] + low[i + right] + high[i] + high[i + right] + 2) / 4;
+    }
+  }
+  return smaller;
+}
+
+// The driver could do this too, but one that draws in software takes ten times as long.
+void UploadMipmaps(const Texture& texture) {
+  const bool alpha = texture.GetFormat() == Texture::Format::Alpha;
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+  std::vector<uint8_t> pixels;
+  glm::ivec2 size(texture.Width(), texture.Height());
+  for (int level = 1; size != glm::ivec2(1); ++level) {
+    const glm::ivec2 half = glm::max(size / 2, 1);
+    pixels = Halve(level == 1 ? texture.Bytes() : pixels, size, half, texture.BytesPerPixel());
+    glTexImage2D(GL_TEXTURE_2D, level, alpha ? GL_R8 : GL_RGBA8, half.x, half.y, 0,
+                 alpha ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    size = half;
+  }
+}
+
 void SetSampling(const Texture& texture, Texture::Wrap wrapping) {
   const GLint filter = texture.filter == Texture::Filter::Nearest ? GL_NEAREST : GL_LINEAR;
   const GLint wrap = wrapping == Texture::Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
@@ -57,14 +92,14 @@ void GpuCache::Bind(Texture& texture, Texture::Wrap wrap) {
   }
   TextureCopy& copy = _textures.Of(texture);
   glBindTexture(GL_TEXTURE_2D, copy.image);
+  SetSampling(texture, wrap);  // First, since the driver makes room for mipmaps by it.
   if (copy.revision != texture.Revision()) {
     Upload(texture, !copy.revision);
     copy.revision = texture.Revision();
     copy.hasMipmaps = false;
   }
   if (texture.filter == Texture::Filter::Mipmaps && !std::exchange(copy.hasMipmaps, true))
-    glGenerateMipmap(GL_TEXTURE_2D);
-  SetSampling(texture, wrap);
+    UploadMipmaps(texture);
 }
 
 const gl::Surface& GpuCache::SurfaceOf(const Texture& renderTarget) {

@@ -62,6 +62,17 @@ TEST_F(FlatDrawing, GlyphsAddedToATextureInUseAppear) {
   EXPECT_THAT(Pixel(60, 30), LooksLike(0x808000));
 }
 
+TEST_F(FlatDrawing, APictureShownMuchSmallerIsTheMeanOfItsPixels) {
+  auto stripes = std::make_shared<Texture>(255, 129);
+  stripes->filter = Texture::Filter::Mipmaps;
+  for (int x = 0; x < stripes->Width(); ++x) {
+    for (int y = 0; y < stripes->Height(); ++y)
+      stripes->SetPixel(x, y, x % 2 ? Color::White() : Color::Black());
+  }
+  Cover(*layer, Color::White()).texture = stripes;
+  for (int x : {1, 32, 62}) EXPECT_THAT(Pixel(x), LooksLike(0x808080));
+}
+
 TEST_F(FlatDrawing, FollowsTheSizeOfTheScreen) {
   Cover(*layer, Color::White(), {90, 90, 10, 10});
   EXPECT_EQ(photographer.Take().Size(), Vector2(64, 32));

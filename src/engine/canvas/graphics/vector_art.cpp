@@ -173,10 +173,15 @@ std::shared_ptr<Texture> VectorArt::Rasterize(float density) const {
 }
 
 std::shared_ptr<Sprite> VectorArt::ToSprite() const {
-  auto sprite =
-      std::make_shared<Sprite>(size, [art = *this] { return art.Rasterize(DensityFor(art)); });
-  sprite->border = border;
-  return sprite;
+  return std::make_shared<VectorSprite>(*this);
+}
+
+VectorSprite::VectorSprite(VectorArt art)
+    : Sprite(art.size, [this, art] {
+        _isDrawn = true;
+        return art.Rasterize(DensityFor(art));
+      }) {
+  border = art.border;
 }
 
 }  // namespace engine

@@ -1,0 +1,18 @@
+#include "client/memory.h"
+
+#include <malloc.h>
+#include <sys/mman.h>
+#include <unistd.h>
+
+void ReserveHeap() {
+  constexpr int kMegabyte = 1 << 20;
+  constexpr uintptr_t kLargePage = 2 * kMegabyte;
+  mallopt(M_MMAP_THRESHOLD, 32 * kMegabyte);  // Pictures come from the heap, too.
+  mallopt(M_TRIM_THRESHOLD, 256 * kMegabyte);
+  mallopt(M_TOP_PAD, 128 * kMegabyte);  // How much the heap grows at once.
+  const auto end = [] { return reinterpret_cast<uintptr_t>(sbrk(0)); };
+  const uintptr_t first = (end() + kLargePage - 1) / kLargePage * kLargePage;
+  void* volatile block = std::malloc(kMegabyte);  // Else the compiler would leave it out.
+  std::free(block);
+  if (end() > first) madvise(reinterpret_cast<void*>(first), end() - first, MADV_HUGEPAGE);
+}
