@@ -153,7 +153,7 @@ std::vector<OfferCellData> StreakCells() {
     if (streak->collectedFinalPrize) continue;
     Asset<Sprite> icon = App::OffesIconsDict().GetSprite(streak->buttonIconKey);
     const auto prizes = App::LooksOfStreakPrize(streak->rewards);
-    if (!icon) icon = prizes.empty() ? "ui/icons/gift" : prizes.front().picture;
+    if (!icon) icon = prizes.empty() ? "sprites/boxes/supplies1" : prizes.front().picture;
     cells.push_back({.priority = ButtomPriority::LimitedTimeOffer,
                      .id = streak->id,
                      .title = LocalizationKey(streak->name).GetLocalized(),
@@ -182,7 +182,7 @@ std::vector<OfferCellData> ConjoinedCells() {
     const auto theme = App::BuyThreeGetOneFree(record->theme);
     const Asset<Sprite> icon = tank && tank->Info()._tankData ? tank->Info()._tankData->Thumbnail()
                                : theme                        ? theme->mainInterfaceEntrySprite
-                                                              : "ui/icons/gift";
+                                                              : "sprites/boxes/supplies1";
     cells.push_back({.priority = priority,
                      .id = record->id,
                      .title = theme ? theme->mainInterfaceEntryKey.GetLocalized(record->Title())

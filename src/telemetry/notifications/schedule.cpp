@@ -6,6 +6,7 @@
 #include "commerce/offers/offers_stats.h"
 #include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/offers/remote/special_remote_offer_manager.h"
+#include "commerce/offers/user_offers_manager.h"
 #include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "commerce/store/store.h"
 #include "core/device/app_date_time.h"
@@ -204,8 +205,10 @@ void NoticeSchedule::AddPackOffers() {
     const auto item = pack->CreatePackItem();
     const Def<RankData> rank =
         item->UnlockedRank() ? item->UnlockedRank() : App::Ranks().GetByScore(0);
-    AddWithLook(TextOf("notice.offerEnds", item->OriginalTitleWithParams({rank->Title()})), at,
-                key + "OneHourWarning", "icon_clock");
+    const std::string title = UserOffersManager::TierOfPack(pack) > 0
+                                  ? UserOffersManager::OfferTitle(*item)
+                                  : item->OriginalTitleWithParams({rank->TitleWithoutGrade()});
+    AddWithLook(TextOf("notice.offerEnds", title), at, key + "OneHourWarning", "icon_clock");
   }
 }
 

@@ -180,7 +180,7 @@ void OfferStreakPopup::SetupFinalPrizeUI() {
   const auto prizes = App::LooksOfStreakPrize(streak.rewards);
   _offerTitle->SetText(LocalizationKey("streak.finalPrize").GetLocalized());
   _ribbon->Show("");
-  offerImage->SetSprite(prizes.empty() ? "ui/icons/gift" : prizes.front().picture);
+  offerImage->SetSprite(prizes.empty() ? "sprites/boxes/supplies1" : prizes.front().picture);
   for (size_t i = 0; i < _goods.size(); ++i) {
     _goods[i]->SetActive(i < prizes.size());
     if (i < prizes.size()) _goods[i]->Show(prizes[i]);

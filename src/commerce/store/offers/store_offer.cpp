@@ -103,13 +103,16 @@ Asset<Sprite> StoreOffer::Picture() const {
   if (!remote) return pack.As<PackItemData>()->Sprite();
   if (const auto chest = pack->FirstFactory<ChestFactoryData>(); chest && chest->ChestData())
     return chest->ChestData()->Thumbnail();
+  if (pack->FirstFactory<TankCustomsFactoryData>()) return "sprites/packs/paint";
+  if (pack->FirstFactory<TokenFactoryData>()) return "sprites/packs/toolbox";
+  if (pack->FirstFactory<AmmoFactoryData>()) return "sprites/packs/shells";
   const int soft = remote->Pack().soft.value_or(0), hard = remote->Pack().hard.value_or(0);
   if (soft > 0) return soft < 10'000 ? "sprites/packs/silver2" : "sprites/packs/silver4";
   if (hard > 0)
     return hard < 150   ? "sprites/packs/gold2"
            : hard < 400 ? "sprites/packs/gold3"
                         : "sprites/packs/gold4";
-  return "ui/icons/gift";
+  return "sprites/boxes/supplies1";
 }
 
 int StoreOffer::RemainingUses() const {
