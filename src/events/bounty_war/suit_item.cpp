@@ -164,7 +164,7 @@ void SuitItem::Setup(const BountyWar::Suit& suit, BountyWarStoreWindow& store) {
   }
   _titleText->SetText(fmt::format("{}", fmt::join(titles, " + ")));
   _tipsText->SetText(fmt::format("{}", fmt::join(effects, "\n")));
-  _face->SetColor(ui::ColorOf(first.rarity));
+  _showcase->SetColor(ui::ColorOf(first.rarity));
   for (size_t i = 0; i < _pictures.size(); ++i) {
     _pictures[i]->SetActive(i < _data.pieces.size());
     if (i < _data.pieces.size())

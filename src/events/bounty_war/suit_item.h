@@ -61,14 +61,14 @@ class SuitItem final : public ui::Cell {
   BountyWar::Suit _data;
   Ref<BountyWarStoreWindow> _store;
 
-  Ref<Image> _face;
+  Ref<Image> _showcase;
   std::vector<Ref<ui::RewardTile>> _pictures;
   Ref<Text> _titleText, _tipsText, _durationText, _haveAmountText, _rankText;
   Ref<Image> _rankIcon;
   Ref<SceneObject> _rankLockedContent, _enableButtonGo, _exclusive;
   Ref<ui::PriceButton> _buyButton;
   Ref<Button> _equipButton, _exchangeButton, _unequipButton;
-  FIELDS_AND(ListCell, _face, _pictures, _titleText, _tipsText, _durationText, _haveAmountText,
+  FIELDS_AND(ListCell, _showcase, _pictures, _titleText, _tipsText, _durationText, _haveAmountText,
              _rankText, _rankIcon, _rankLockedContent, _enableButtonGo, _exclusive, _buyButton,
              _equipButton, _exchangeButton, _unequipButton)
 

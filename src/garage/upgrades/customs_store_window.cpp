@@ -137,6 +137,11 @@ void CustomsStoreWindow::Show() {
 void CustomsStoreWindow::Dismiss() {
   const bool wasActive = Active();
   Window::Dismiss();
+  // Also when a popup had hidden this page before the player went on from there.
+  if (const auto bar = ui::Find<TopBar>()) {
+    bar->ActivityPopup().SetActiveWindow(false);
+    bar->ShowClanWarContent(true);
+  }
   if (!wasActive || !App::GarageControllers()) return;
   for (const SelectType tab : kAllTabs) DismissTab(tab);
   RestoreTroop();
@@ -148,10 +153,6 @@ void CustomsStoreWindow::Dismiss() {
     _collectionTank = nullptr;
   }
   if (const auto bar = ui::Find<GarageBottonBar>()) bar->ShowTankStateUI(true);
-  if (const auto bar = ui::Find<TopBar>()) {
-    bar->ActivityPopup().SetActiveWindow(false);
-    bar->ShowClanWarContent(true);
-  }
   _powerUpEffects->SetActive(false);
   _activeSelling = CurrentSelling = SellingCustom::UpgradeParts;
   HasGoToTab = false;

@@ -57,7 +57,7 @@ class RankCard final : public ui::Cell {
   Ref<SceneObject> _itemParent, _rewardGo, _rewardTanksGo, _bg, unlockTankTipGo, _rankSliderGo,
       _rankLockedMaskGo, _notUnlockedGo, _lockedIcon, _unlockedText, _currentBgGo,
       _upgradeTipContentGo, _MilitaryRankTutorialStepThrid, _MilitaryRankTutorialStepFourth;
-  Asset<Sprite> coinsSprite = "sprites/packs/silver3", diamondsSprite = "sprites/packs/gold2",
+  Asset<Sprite> coinsSprite = "sprites/rewards/coins", diamondsSprite = "sprites/rewards/gems",
                 fullFuelSprite = "ui/icons/energy";
   LocalizationKey coinsText = "ranks.coins", diamondsText = "ranks.gems",
                   fullFuelText = "ranks.fullEnergy", _maxLocalizationKey = "ranks.max",

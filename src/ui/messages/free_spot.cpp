@@ -16,6 +16,8 @@ namespace {
 constexpr float kStep = 20, kMargin = 6;
 // A control that takes up more of the screen is a backdrop.
 constexpr float kBackdropShare = 0.6f;
+// On a page without a popup, a picture that takes up more of the screen may be covered.
+constexpr float kIconShare = 0.01f;
 
 Rect Widened(const Rect& rect, float by) {
   return {rect.x - by, rect.y - by, rect.width + 2 * by, rect.height + 2 * by};
@@ -35,23 +37,28 @@ class TakenPlaces {
     const auto isVeil = [](const Taken& taken) { return taken.what == What::Veil; };
     const auto veil = std::find_if(_taken.rbegin(), _taken.rend(), isVeil);
     if (veil == _taken.rend())
-      std::erase_if(_taken, [](const Taken& taken) { return taken.what == What::Picture; });
+      std::erase_if(_taken, [this](const Taken& taken) {
+        return taken.what == What::Picture && AreaOf(taken.box) > kIconShare * AreaOf(screen);
+      });
     else
       _taken.erase(_taken.begin(), veil.base());
   }
 
-  // How much a banner would hide here. Texts and controls count more than pictures.
+  // How much a banner would hide here. Texts and controls count more than pictures. A control that
+  // is much larger than the banner, such as a card, stays recognisable below it.
   float HiddenBy(const Rect& place) const {
-    constexpr float kWeightOfWords = 10;
+    constexpr float kWeightOfWords = 10, kMuchLarger = 3;
     float hidden = 0;
-    for (const Taken& taken : _taken)
+    for (const Taken& taken : _taken) {
+      if (taken.what == What::Control && AreaOf(taken.box) > kMuchLarger * AreaOf(place)) continue;
       hidden += AreaOf(taken.box.Intersection(place)) *
                 (taken.what == What::Picture ? 1 : kWeightOfWords);
+    }
     return hidden;
   }
 
  private:
-  enum class What { Words, Picture, Veil };
+  enum class What { Words, Control, Picture, Veil };
   struct Taken {
     Rect box;
     int order;
@@ -70,7 +77,8 @@ class TakenPlaces {
       for (const TextLayout::Line& line : text->Lines().Lines())
         Add({line.origin.x, line.origin.y - line.size / 4, line.width, line.size}, around);
     }
-    if (EnabledComponent<Control>(object)) Add(RectOf(object).LocalRect(), around);
+    if (EnabledComponent<Control>(object))
+      Add(RectOf(object).LocalRect(), around, What::Control);
     for (int i = 0; i < object.ChildCount(); ++i) Gather(object.Child(i), around);
   }
 

@@ -23,7 +23,7 @@ void DescriptionPopup::Show() {
 
 void DescriptionPopup::Refresh() {
   while (_items.size() < _keys.size())
-    _items.emplace_back(&Instantiate(_template, _content.Get()).Object());
+    _items.emplace_back(&Instantiate(_template, _content.Get()));
   for (size_t i = 0; i < _items.size(); ++i) {
     _items[i]->SetActive(i < _keys.size());
     if (i < _keys.size()) SetText(*_items[i], _keys[i]);
@@ -31,5 +31,5 @@ void DescriptionPopup::Refresh() {
 }
 
 void DescriptionPopup::SetText(SceneObject& line, const LocalizationKey& key) {
-  if (auto* text = line.GetComponent<Text>()) text->SetText(key.GetLocalized());
+  if (auto* text = line.GetComponentInChildren<Text>()) text->SetText(key.GetLocalized());
 }

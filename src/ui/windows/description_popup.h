@@ -16,7 +16,7 @@ class DescriptionPopup final : public GameScreen::Window {
   std::vector<Ref<SceneObject>> _items;
 
   Ref<SceneObject> _content;
-  Template<Text> _template;
+  Template<SceneObject> _template;
   Ref<Text> _title;
   FIELDS_AND(GameScreen::Window, _content, _template, _title)
 };

@@ -48,7 +48,7 @@ TEST_F(Home, ToastsQueueUpInTheirOrder) {
   std::vector<std::string> waiting;
   for (const auto& toast : feed->Notifications()) waiting.push_back(toast.message);
   EXPECT_THAT(waiting, ElementsAre("<<b></b>b>Eve invites you to a squad", "+4 in your piggy bank",
-                                   "+30 VIP points", "Ready"));
+                                   "VIP points: +30", "Ready"));
   ui.Picture("home_toast");
 
   Profile().SetEnergy(Profile().MaxEnergy());

@@ -67,8 +67,8 @@ void FreeListItem::Setup() {
   const RewardItemData reward = FreeRewardOf(*item).AsItem();
   if (!reward.Data() && !item->subtype.IsEmpty())
     Log::Warning("[FreeListItem] Setup {} {} not exists.", item->type, item->subtype.ToString());
-  _itemImage->SetSprite(item->type == "soft"   ? Asset<Sprite>("sprites/packs/silver2")
-                        : item->type == "hard" ? Asset<Sprite>("sprites/packs/gold1")
+  _itemImage->SetSprite(item->type == "soft"   ? Asset<Sprite>("sprites/rewards/coins")
+                        : item->type == "hard" ? Asset<Sprite>("sprites/rewards/gems")
                                                : Rewards::PictureOf(reward));
   _itemName->SetText(Rewards::TitleOf(reward));
   _amountText->SetText((reward.Data() ? "x" : "") + Utils::FormatNumber(item->amount));

@@ -130,7 +130,8 @@ void LoadoutSlot::Refresh() {
     _tile->Show(look);
     _title->SetText(dynamic_cast<const ITitled&>(*content.item).Title());
   } else {
-    _title->SetText(content.exists ? LocalizationKey("levelSelect.emptySlot").GetLocalized() : "");
+    const LocalizationKey caption = Locked() ? "levelSelect.lockedSlot" : "levelSelect.emptySlot";
+    _title->SetText(content.exists ? caption.GetLocalized() : "");
   }
   ShowMarks(content);
 }

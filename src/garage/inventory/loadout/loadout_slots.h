@@ -51,6 +51,7 @@ class LoadoutSlot : public ui::Widget {
   // Fills the slot's own marks; called at the end of each refresh.
   virtual void ShowMarks(const SlotContent& content) = 0;
   virtual ui::RewardLook LookOf(const SlotContent& content) const = 0;
+  virtual bool Locked() const { return false; }
   // Raises the event of the open slot that was opened again; false when that is not heeded yet.
   virtual bool ReportReopened() = 0;
   bool IsShowing() const { return _showingState; }
@@ -75,7 +76,7 @@ class EquipCardItem final : public LoadoutSlot {
   Event<> EventSelectedActiveCard;
 
   // The fourth slot is open only while a commander opens it, and never in a bounty war.
-  bool Locked() const;
+  bool Locked() const override;
   void ShowLockedTip();
   // The tip shows only on an empty, open slot of the player's own deck.
   void SetNoPowerUpsTip(bool show);

@@ -10,8 +10,8 @@ struct KindRow {
 };
 
 // In the order of `ItemType`.
-constexpr KindRow kKindRows[] = {{"gems", "sprites/packs/gold2"},
-                                 {"coins", "sprites/packs/silver2"},
+constexpr KindRow kKindRows[] = {{"gems", "sprites/rewards/gems"},
+                                 {"coins", "sprites/rewards/coins"},
                                  {"score", "ui/icons/experience"},
                                  {"globalTech", "ui/icons/global_tech"},
                                  {"tankTech", "ui/icons/tech"},
