@@ -43,6 +43,7 @@ Expected<std::unique_ptr<LocalServer::Server>> ChooseServer(const ClientOptions&
   local.playersFile = Service<Folders>().data / "players.json";
   local.chat = true;
   local.tutorials = true;
+  local.testers = true;
   local.rooms = std::make_shared<RoomServer::Rooms>(RoomServer::Rooms::Options{local.definitions});
   auto server = LocalServer::Server::Start(local);
   if (!server) return server;

@@ -1,5 +1,6 @@
 #include "local_server/routes.h"
 
+#include "local_server/options.h"
 #include "local_server/players/new_player.h"
 #include "local_server/world/hooks.h"
 
@@ -77,6 +78,12 @@ Json NothingToDo(Call&) { return {}; }
 
 Handler Always(std::string_view answer) {
   return [answer = std::string(answer)](Call&) { return Json::Parse(answer).value(); };
+}
+
+Handler ForTesters(Handler handler) {
+  return [handler = std::move(handler)](Call& call) {
+    return call.host.options.testers ? handler(call) : Refusal{"only testers may do this"};
+  };
 }
 
 Handler Keep(std::vector<std::pair<std::string, std::string>> keys) {

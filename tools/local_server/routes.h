@@ -60,10 +60,11 @@ Json Run(const Handler& handler, Call& call);
 Handler Once(Handler handler);
 
 // Handlers for the plainest routes: one that has nothing to do, one that always answers the same,
-// given as JSON text, and one that keeps keys of the body in the player's record, each as
-// {key of the body, key of the record}.
+// given as JSON text, one for what only testers may do, and one that keeps keys of the body in the
+// player's record, each as {key of the body, key of the record}.
 Json NothingToDo(Call& call);
 Handler Always(std::string_view answer);
+Handler ForTesters(Handler handler);
 Handler Keep(std::vector<std::pair<std::string, std::string>> keys);
 
 }  // namespace LocalServer

@@ -10,6 +10,7 @@
 #include "data/tunables/user_local_profile_data.h"
 #include "events/event_state.h"
 #include "events/tower_of_fortune/tower_of_fortune_data.h"
+#include "local_server/routes.h"
 #include "metagame/records/clans/clan.h"
 #include "metagame/records/clans/clan_gifts.h"
 #include "metagame/records/clans/clan_help.h"
@@ -87,15 +88,15 @@ bool IsFailure(const JoinFriendlyBattle& party) { return !party.party; }
 bool IsFailure(const BotDetectorCaptchaAnswer& answer) { return !answer.valid; }
 
 // The last argument is what must hold for the result `r` that `answer` gives.
-#define READS(operation, route, body, traits, answer, ...)                                      \
-  Row {                                                                                         \
-#operation, [](MetagameHandlerClient& client) -> TaskPtr<> { return client.operation; },      \
+#define READS(operation, route, body, traits, answer, ...)                                        \
+  Row {                                                                                           \
+    #operation, [](MetagameHandlerClient& client) -> TaskPtr<> { return client.operation; },      \
         [](Framework::Task<>& task) -> std::string_view {                                         \
           using Typed = decltype(std::declval<MetagameHandlerClient&>().operation)::element_type; \
           const auto& r = static_cast<Typed&>(task).Result();                                     \
           return IsFailure(r) ? "failure" : (__VA_ARGS__) ? "expected" : "unexpected";            \
         },                                                                                        \
-        "metagame." route, body, traits, answer \
+        "metagame." route, body, traits, answer                                                   \
   }
 // For an operation that succeeds with an empty answer.
 #define SENDS(operation, route, body, traits) READS(operation, route, body, traits, "{}", true)
@@ -904,6 +905,7 @@ TEST_F(OperationTable, EachOperationSendsReadsAndFailsAsListed) {
                  Json::Object{{"inventoryItems", Json::Array{}}});
   for (const Row& row : kRows) {
     SCOPED_TRACE(row.name);
+    EXPECT_TRUE(LocalServer::Routes::Find(row.route)) << "the local server doesn't serve it";
     server->ForgetReceived();
     CheckRequestAndRefusal(row);
     CheckSuccess(row);

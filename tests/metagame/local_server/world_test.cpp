@@ -151,6 +151,15 @@ TEST_F(TwoClientsTest, AnUnknownRouteIsRefusedAndReported) {
   EXPECT_THAT(server->TakeDefects(), ElementsAre(HasSubstr("getUsr")));
 }
 
+TEST_F(TwoClientsTest, OnlyTestersFillTheirOwnBankAndPass) {
+  const std::string bank = "metagame.userHandler.giveBankLoad",
+                    pass = "metagame.metagameHandler.upadteMilitaryMerit";
+  const auto before = server->Player(user->id);
+  EXPECT_FALSE(Ask(bank, {{"bankLoad", 50}}));
+  EXPECT_FALSE(Ask(pass, {{"category", 0}, {"score", 50}}));
+  EXPECT_EQ(server->Player(user->id), before);
+}
+
 TEST_F(TwoClientsTest, TicksAndTheConfigurationGoByTheServersClock) {
   for (const TimeSpan span : {Hours(11), Hours(1), Days(400)}) {
     AlmanacOf({});

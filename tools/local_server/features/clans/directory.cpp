@@ -109,6 +109,22 @@ Json GetClanPosition(Call& call) {
   return found == clans.end() ? Refusal{"no such clan"} : WriteJson(*found);
 }
 
+Json ListClans(Call& call) {
+  HandlerResponses::LegionsExtraInfos answer{.success = true};
+  const Json::Array& asked = call.body["clanIds"].Items();
+  for (const LocalServer::Clan* clan : AllClans(call)) {
+    if (std::ranges::count(asked, clan->id, IdIn) == 0) continue;
+    const auto type = Catalogue::Current().clan->GetType(clan->clanType);
+    answer.clans.push_back({.publicID = clan->id,
+                            .name = clan->name,
+                            .metadata = MetadataOf(call, *clan),
+                            .membershipCount = static_cast<int>(clan->members.size()),
+                            .allowApplication = type.allowApplication,
+                            .autoJoin = type.autoJoin});
+  }
+  return WriteJson(answer);
+}
+
 Json GetContributionRank(Call& call) {
   Ledger& ledger = call.PlayerLedger();
   const ClanMember& own = OwnMembership(ledger);
@@ -133,6 +149,7 @@ const Routes kDirectoryRoutes("metagame.clanHandler",
                                {"getRecruitClans", GetRecruitClans},
                                {"getTopClansByTrophies", GetTopClans},
                                {"getClanPositionInClansRanking", GetClanPosition},
+                               {"listClansSummaries", ListClans},
                                {"getContributionRank", GetContributionRank}});
 
 }  // namespace

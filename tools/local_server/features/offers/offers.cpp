@@ -10,7 +10,9 @@
 #include "engine/fields/mapping.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/features/orders/payments.h"
+#include "local_server/game_data/game_data.h"
 #include "metagame/records/game_data/document.h"
+#include "metagame/records/mapping.h"
 
 namespace LocalServer {
 namespace {
@@ -183,12 +185,23 @@ void WritePromotions(HandlerResponses::Metagame::Document& document, DateTime no
                                     shreds[0].period.end.ToString()};
 }
 
+// What the game data says of these events, for a client that has been connected for long.
+Json GetActivityTime(Call& call) {
+  return Json::Object{{"activity", WriteJson(*GameDataAt(call.now).activity)}};
+}
+
+Json GetCumulativeActivity(Ledger& ledger, const Json&) {
+  return Json::Object{{"user", WriteUserProfile(ledger.user)}};
+}
+
 const OnGameData kPromotions(WritePromotions);
-const Routes kOfferRoutes("metagame.eventHandler", {{"getSpecialOffers", GetSpecialOffers},
+const Routes kOfferRoutes("metagame.eventHandler", {{"getActivityTime", GetActivityTime},
+                                                    {"getSpecialOffers", GetSpecialOffers},
                                                     {"getSpecialOffers2", GetSpecialOffers2},
                                                     {"claimOfferReward", Booked(ClaimReward)}});
 const Routes kRemoteOfferRoutes("metagame.storeHandler",
-                                {{"getActiveRemoteOffers", GetRemoteOffers},
+                                {{"getCumulativeActivity", Booked(GetCumulativeActivity)},
+                                 {"getActiveRemoteOffers", GetRemoteOffers},
                                  {"sawRemoteOffer", Booked(SawRemoteOffer)}});
 
 }  // namespace

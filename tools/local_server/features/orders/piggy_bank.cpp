@@ -68,6 +68,11 @@ Json AgreeToSale(Ledger& ledger, const Json& body) {
   return {};
 }
 
+Json FillBank(Ledger& ledger, const Json& body) {
+  Deposit(ledger, std::max(body["bankLoad"].AsInt(), 0));
+  return {};
+}
+
 void PayOut(Ledger& ledger, const PackItemData& pack) {
   if (pack.Category() != PackCategory::PiggyBank) return;
   Savings& savings = SavingsOf(ledger);
@@ -84,6 +89,7 @@ void DepositForBattle(Ledger& ledger, const BattleEnd& battle) {
 
 const Routes kPiggyRoutes("metagame.metagameHandler", {{"getPiggyBank", Booked(GetPiggyBank)},
                                                        {"serverAck", Booked(AgreeToSale)}});
+const Routes kTestRoutes("metagame.userHandler", {{"giveBankLoad", ForTesters(Booked(FillBank))}});
 const OnPackSold kPayOut(PayOut);
 const OnBattleEnd kDepositForBattle(DepositForBattle);
 const OnPartUpgraded kDepositForUpgrade([](Ledger& ledger) {

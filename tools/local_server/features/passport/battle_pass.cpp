@@ -66,7 +66,8 @@ struct PassContent {
 struct HeldPass {
   MilitaryMerit record;
   int commanderLevels = 0;  // At the start of the day.
-  FIELDS(record, commanderLevels)
+  int daysAhead = 0;        // A tester may skip some days.
+  FIELDS(record, commanderLevels, daysAhead)
 };
 
 struct Passes {
@@ -82,6 +83,10 @@ const PassTrack& TrackOf(int category) {
   const auto track = std::ranges::find(tracks, category, &PassTrack::category);
   if (track == tracks.end()) throw Refusal{"there is no such pass"};
   return *track;
+}
+
+const PassSeason& SeasonOf(const PassTrack& track, const MilitaryMerit& pass) {
+  return track.Of(track.schedule.Numbered(pass.round));
 }
 
 // The levels whose reward waits, for one of the two rows.
@@ -104,7 +109,7 @@ int CommanderLevels(const Ledger& ledger) {
 
 void SettleSeason(Ledger& ledger, const PassTrack& track, const MilitaryMerit& ended) {
   if (!ended.startDate.IsSet()) return;
-  const PassSeason& season = track.Of(track.schedule.Numbered(ended.round));
+  const PassSeason& season = SeasonOf(track, ended);
   for (const bool extra : {false, true})
     for (const PassLevel* level : Waiting(season, ended, extra))
       ledger.State<Passes>().owed.push_back(AnnexOf(extra ? level->extraRewards : level->rewards));
@@ -122,14 +127,15 @@ HeldPass& PassOf(Ledger& ledger, const PassTrack& track) {
                                 [](const HeldPass& each) { return each.record.category; });
   if (pass == held.end()) pass = held.insert(held.end(), {{.category = track.category}});
   MilitaryMerit& record = pass->record;
-  const Period period = track.SeasonAt(ledger.now);
+  const TimeSpan ahead = Days(pass->daysAhead);
+  const Period period = track.SeasonAt(ledger.now + ahead);
   if (!record.startDate.IsSet() || record.round != period.number) {
     SettleSeason(ledger, track, record);
     record = {.round = static_cast<int>(period.number),
               .category = track.category,
               .eventId = track.Of(period).eventId,
-              .startDate = period.start,
-              .endDate = period.end};
+              .startDate = period.start - ahead,
+              .endDate = period.end - ahead};
   }
   if (ledger.now >= record.dailyResetTime) {
     record.dailyResetTime = kDaily.Latest(ledger.now).end;
@@ -137,7 +143,7 @@ HeldPass& PassOf(Ledger& ledger, const PassTrack& track) {
     record.dailyScore = 0;
     pass->commanderLevels = CommanderLevels(ledger);
   }
-  record.discount = period.end - ledger.now <= track.discountLasts ? track.discount : 0;
+  record.discount = record.endDate - ledger.now <= track.discountLasts ? track.discount : 0;
   return *pass;
 }
 
@@ -209,7 +215,7 @@ Json GetMilitaryMerit(Ledger& ledger, const Json& body) {
 Json ClaimMilitaryMerit(Ledger& ledger, const Json& body) {
   const PassTrack& track = TrackOf(body["category"].AsInt());
   MilitaryMerit& pass = PassOf(ledger, track).record;
-  const PassSeason& season = track.Of(track.SeasonAt(ledger.now));
+  const PassSeason& season = SeasonOf(track, pass);
   HandlerResponses::MilitaryMeritResult result;
   for (const bool extra : {false, true}) {
     auto& claimed = extra ? result.currentreceivedExtraRewards : result.currentReceivedRewards;
@@ -230,13 +236,30 @@ Json ConvertMilitaryMerit(Ledger& ledger, const Json& body) {
   const PassTrack& track = TrackOf(body["category"].AsInt());
   MilitaryMerit& pass = PassOf(ledger, track).record;
   const int target = body["target"].AsInt();
-  const PassSeason& season = track.Of(track.SeasonAt(ledger.now));
+  const PassSeason& season = SeasonOf(track, pass);
   if (target <= pass.totalScores || !std::ranges::count(season.levels, target, &PassLevel::target))
     throw Refusal{"there is no such level to buy"};
   Ledger::Take(ledger.user.hardCurrency,
                User::PriceOfPassScore(track.convertRate, target - pass.totalScores));
   pass.totalScores = target;
   return Json::Object{{"militaryMerit", WriteJson(pass)}};
+}
+
+// For testers: so many points more, or so many days later.
+Json AddScore(Ledger& ledger, const Json& body) {
+  MilitaryMerit& pass = PassOf(ledger, TrackOf(body["category"].AsInt())).record;
+  Advance(pass, std::max(body["score"].AsInt(), 0));
+  return Json::Object{{"militaryMerit", WriteJson(pass)}};
+}
+
+Json SkipDays(Ledger& ledger, const Json& body) {
+  const PassTrack& track = TrackOf(body["category"].AsInt());
+  HeldPass& pass = PassOf(ledger, track);
+  const int days = std::clamp(body["days"].AsInt(), 0, 365);
+  pass.daysAhead += days;
+  for (DateTime* date : {&pass.record.startDate, &pass.record.endDate, &pass.record.dailyResetTime})
+    *date = *date - Days(days);
+  return Json::Object{{"militaryMerit", WriteJson(PassOf(ledger, track).record)}};
 }
 
 // A pack always opens the extra track of the season that runs, even if it was ordered in the last.
@@ -248,7 +271,7 @@ void OpenExtraTrack(Ledger& ledger, const PackItemData& pack) {
       MilitaryMerit& pass = PassOf(ledger, track).record;
       pass.hasExtraRewards = true;
       if (!luxury || track.luxuryAddLevel == 0) return;
-      const auto& levels = track.Of(track.SeasonAt(ledger.now)).levels;
+      const auto& levels = SeasonOf(track, pass).levels;
       const int reached = static_cast<int>(std::ranges::count_if(
           levels, [&](const PassLevel& level) { return level.target <= pass.totalScores; }));
       const int last = std::min<int>(reached + track.luxuryAddLevel, std::ssize(levels));
@@ -309,7 +332,7 @@ void PublishSeasons(Metagame::Document& document, DateTime now) {
 // A ready-made player has played through a part of each season, and has claimed the first levels.
 void PlaySeason(Ledger& ledger, const PassTrack& track, int levels, int claimed) {
   MilitaryMerit& pass = PassOf(ledger, track).record;
-  const auto& all = track.Of(track.SeasonAt(ledger.now)).levels;
+  const auto& all = SeasonOf(track, pass).levels;
   pass.totalScores = all.at(levels - 1).target + 45;
   for (int level = 0; level < claimed; ++level) pass.receivedRewards.push_back(all[level].target);
   if (pass.hasExtraRewards) pass.receivedExtraRewards = pass.receivedRewards;
@@ -318,7 +341,9 @@ void PlaySeason(Ledger& ledger, const PassTrack& track, int levels, int claimed)
 const Routes kPassRoutes("metagame.metagameHandler",
                          {{"getMilitaryMerit", Booked(GetMilitaryMerit)},
                           {"claimMilitaryMerit", Booked(ClaimMilitaryMerit)},
-                          {"convertMilitaryMerit", Booked(ConvertMilitaryMerit)}});
+                          {"convertMilitaryMerit", Booked(ConvertMilitaryMerit)},
+                          {"upadteMilitaryMerit", ForTesters(Booked(AddScore))},
+                          {"offsetMilitaryMerit", ForTesters(Booked(SkipDays))}});
 const OnGameData kPublishSeasons(PublishSeasons);
 const OnPackSold kOpenExtraTrack(OpenExtraTrack);
 const OnSignIn kPayEndedSeasons(PayEndedSeasons);
