@@ -1,5 +1,6 @@
 #include <csignal>
 #include <fstream>
+#include <future>
 
 #include "app/session.h"
 #include "client/first_battle.h"
@@ -9,6 +10,7 @@
 #include "client/options.h"
 #include "client/screenshots.h"
 #include "client/servers.h"
+#include "data/catalogue.h"
 #include "data/catalogue_loader.h"
 #include "engine/audio/audio.h"
 #include "engine/device/device.h"
@@ -21,9 +23,13 @@ namespace {
 
 constexpr int kFailed = 1, kWrongUsage = 2;
 
-Expected<> StartGame(const ClientOptions& options) {
+using ReadingOfCatalogue = std::future<Expected<std::shared_ptr<Catalogue>>>;
+
+Expected<> StartGame(const ClientOptions& options, ReadingOfCatalogue reading) {
   Log::SetPrintedLevel(Log::Level::Error);
-  if (auto installed = InstallShippedCatalogue(); !installed) return installed;
+  auto catalogue = reading.get();
+  if (!catalogue) return std::unexpected(catalogue.error());
+  Catalogue::Install(std::move(*catalogue));
   App::GetInstance();  // Its first frame does the rest.
   return PlanFirstBattle(options);
 }
@@ -38,6 +44,9 @@ Expected<> SavePicture(const Texture& picture, const std::filesystem::path& file
 Expected<> Play(World& world, const ClientOptions& options,
                 std::unique_ptr<LocalServer::Server>& localServer) {
   world.Service<Device>().ReadSystem();
+  // Both this and the server's start go on while the window opens.
+  ReadingOfCatalogue catalogue = std::async(std::launch::async, ReadCatalogue,
+                                            world.Service<Folders>().assets / "definitions");
   auto chosen = ChooseServer(options);
   if (!chosen) return std::unexpected(chosen.error());
   localServer = std::move(*chosen);
@@ -54,7 +63,7 @@ Expected<> Play(World& world, const ClientOptions& options,
 
   if (options.gallery)
     OpenGallery(world);
-  else if (auto started = StartGame(options); !started)
+  else if (auto started = StartGame(options, std::move(catalogue)); !started)
     return started;
   RunMainLoop(world, **display, options.frames);
   return options.picture.empty() ? Expected<>()
@@ -74,6 +83,15 @@ Expected<> PlayAtHome(const ClientOptions& options) {
   return played ? CheckAllIsSaved(dataFolder) : played;
 }
 
+// The window's library asks the desktop's message bus for an input method. Where there is no bus it
+// would start one, which takes long and helps nobody.
+void StartNoMessageBus() {
+  const char* runtime = std::getenv("XDG_RUNTIME_DIR");
+  std::error_code ignored;
+  if (!runtime || !std::filesystem::exists(std::filesystem::path(runtime) / "bus", ignored))
+    setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", false);
+}
+
 // Unlike `fmt::print`, this raises no error when the stream is full or closed.
 void Print(std::FILE* stream, std::string_view text) {
   std::fwrite(text.data(), 1, text.size(), stream);
@@ -83,6 +101,7 @@ void Print(std::FILE* stream, std::string_view text) {
 
 int main(int argc, char** argv) {
   ReserveHeap();
+  StartNoMessageBus();
   // A write to a closed pipe, or beyond the limit on file sizes, fails instead of ending the game.
   std::signal(SIGPIPE, SIG_IGN);
   std::signal(SIGXFSZ, SIG_IGN);

@@ -290,12 +290,18 @@ Expected<> InstallShippedCatalogue() {
   return InstallCatalogue(Service<Folders>().assets / "definitions");
 }
 
-Expected<> InstallCatalogue(const std::filesystem::path& folder) {
+Expected<std::shared_ptr<Catalogue>> ReadCatalogue(const std::filesystem::path& folder) {
   const auto files = ReadDefinitionFiles(folder);
   if (!files) return std::unexpected(files.error());
   LoadedCatalogue loaded = LoadCatalogue(*files);
   if (!loaded.problems.empty())
     return Failure("The definitions have mistakes:\n{}", fmt::join(loaded.problems, "\n"));
-  Catalogue::Install(std::move(loaded.catalogue));
+  return std::move(loaded.catalogue);
+}
+
+Expected<> InstallCatalogue(const std::filesystem::path& folder) {
+  auto catalogue = ReadCatalogue(folder);
+  if (!catalogue) return std::unexpected(catalogue.error());
+  Catalogue::Install(std::move(*catalogue));
   return {};
 }

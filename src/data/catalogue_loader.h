@@ -35,7 +35,9 @@ Expected<std::vector<DefinitionFile>> ReadDefinitionFiles(const std::filesystem:
 LoadedCatalogue LoadCatalogue(std::span<const DefinitionFile> files,
                               ContentBounds bounds = ContentBounds::Skip);
 
-// Loads the folder into the current world. Fails with all problems.
+// Fails with all problems. It needs no world, so any thread can do it.
+Expected<std::shared_ptr<Catalogue>> ReadCatalogue(const std::filesystem::path& folder);
+// Loads the folder into the current world.
 Expected<> InstallCatalogue(const std::filesystem::path& folder);
 // The same for "definitions" of the assets folder.
 Expected<> InstallShippedCatalogue();

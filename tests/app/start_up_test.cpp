@@ -5,7 +5,9 @@
 #include "app/services.h"
 #include "core/analytics/services/recorder.h"
 #include "data/progress/flag_data.h"
+#include "engine/canvas/events/event_system.h"
 #include "engine/device/device.h"
+#include "engine/graphics/screen.h"
 #include "engine/storage/files.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
@@ -14,6 +16,7 @@
 #include "match/settings/control_mode.h"
 #include "support/game/battle_test.h"
 #include "support/ui/ui_driver.h"
+#include "ui/windows/connection_windows.h"
 #include "ui/windows/gdpr_window.h"
 
 namespace {
@@ -199,6 +202,10 @@ TEST_F(StartUp, TheClientWaitsForAServerThatIsGone) {
   server.reset();
   KnowPlayer();
   ASSERT_TRUE(PlayUntil(App::ConnectionError));
+  RunFor(0.1f);
+  const SceneObject* middle = Service<EventSystem>().Hit(Service<Screen>().Size() / 2.f);
+  ASSERT_TRUE(middle);
+  EXPECT_TRUE(middle->GetComponentInParent<ConnectionError>()) << middle->Path();
   EXPECT_FALSE(PlayUntil([] { return App::Connecting() != 1; }, 30));
   Restart();
   Settle();

@@ -30,6 +30,8 @@ struct Options {
   // The folder of the definitions. Without one it has nothing to sell, and runs no hook and no
   // tick.
   std::filesystem::path definitions;
+  // Whether `Start` returns while they are still being read. Mistakes in them are then logged.
+  bool startsInBackground = false;
   // Whether it publishes them as a game-data document, which clients then fetch and inject.
   bool publishesDefinitions = false;
   GameDataSettings gameData;

@@ -69,6 +69,7 @@ Expected<std::unique_ptr<Server>> Server::Start(Options options) {
   std::promise<Expected<>> started;
   std::future<Expected<>> outcome = started.get_future();
   server->_thread = std::thread(&Server::Live, server.get(), std::move(started));
+  if (options.startsInBackground) return server;
   if (const Expected<> running = outcome.get(); !running) return std::unexpected(running.error());
   return server;
 }
@@ -102,6 +103,7 @@ void Server::Live(std::promise<Expected<>> started) {
   World world;
   const Expected<> installed =
       _options.definitions.empty() ? Expected<>() : InstallCatalogue(_options.definitions);
+  if (!installed && _options.startsInBackground) Log::Error("[LocalServer] {}", installed.error());
   started.set_value(installed);
   if (installed) Serve();
 }

@@ -49,6 +49,10 @@ void AppOverlays::OnCreated() {
   root.AddComponent<Canvas>().SetSortingOrder(kSortingOrder);
   uiProcessing = BuildHidden<Processing>(root);
   processing = BuildHidden<Processing>(root);
+  fade = AddFade(root);
+  waitingIndicator = &BuildHidden<Waiting>(root)->Object();
+  loading = BuildHidden<Loading>(root);
+  loadingIndicator = &loading->Object();
   _connecting = BuildHidden<Connecting>(root);
   _resyncingAfterBattle = BuildHidden<ConnectingAfterBattle>(root);
   _forceUpdate = BuildHidden<GameUpdate>(root);
@@ -57,10 +61,6 @@ void AppOverlays::OnCreated() {
   _kicked = BuildHidden<GameKick>(root);
   _connectionError = BuildHidden<ConnectionError>(root);
   _untrustedServer = BuildHidden<UntrustedServerPanel>(root);
-  fade = AddFade(root);
-  waitingIndicator = &BuildHidden<Waiting>(root)->Object();
-  loading = BuildHidden<Loading>(root);
-  loadingIndicator = &loading->Object();
   messages = &ui::Build<GenericMessage>(&root);
   ui::Build<StorageNotices>(&root);
   errorLog = &ui::Build<FindLogErrorActiveController>(&root);

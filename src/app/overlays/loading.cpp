@@ -205,4 +205,5 @@ void Loading::RemoveSplash() {
   if (_keepSpash) return;
   _splash->SetSprite({});
   _splash->SetColor(Color::Black());
+  for (SceneObject* part : _splash->Object().Children()) part->SetActive(false);
 }

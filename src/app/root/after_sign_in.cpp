@@ -192,7 +192,9 @@ Routine EnterGame() {
   if (State() != AppState::Main)
     AppRoot::Get().InitialFadeFromBlack();
   else if (HasTutorialRewards() || SkipsFirstBattle())
-    co_await GoToMenusInternal(true, MenusScreen::Garage, false);
+    // The game's emblem covers the screen until the garage fades in, so nobody would see a
+    // fade-out.
+    co_await GoToMenusInternal(false, MenusScreen::Garage, false);
   else
     GoToOnboardingBattle();
 }
