@@ -12,6 +12,7 @@
 #include "battle/tank/tank_controller.h"
 #include "data/catalogue_loader.h"
 #include "data/modes/play_data.h"
+#include "engine/canvas/graphics/drawn_sprite.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/files.h"
 #include "local_server/players/ready_player.h"
@@ -31,6 +32,7 @@ MeasuredClient::MeasuredClient(bool asVeteran)
             ("brakmor-" + UniqueId::Generate().ToString())) {
   Service<Folders>().data = Service<Folders>().cache = _home;
   Service<Screen>().SetSize(960, 540);
+  Service<PictureDrawing>().inBackground = true;
   _server = LocalServer::Server::Start(LocalServer::ShippedOptions()).value();
   AppEnvironment environment = _server->Environment();
   environment.SetGUID(asVeteran ? LocalServer::ReadyPlayerId("veteran")->ToString()

@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "engine/canvas/graphics/drawn_sprite.h"
 #include "engine/display/display.h"
 #include "engine/graphics/screen.h"
 
@@ -31,6 +32,8 @@ class FramePacer {
 
 void RunMainLoop(World& world, Display& display, std::optional<int> frames) {
   constexpr double kPausedNap = 0.25;
+  // Whoever counts the frames wants each of them to be complete.
+  world.Service<PictureDrawing>().inBackground = !frames;
   FramePacer pacer;
   while (!frames || world.clock.FrameCount() < *frames) {
     while (world.IsPaused() && !world.IsQuitting()) display.PumpEvents(kPausedNap);

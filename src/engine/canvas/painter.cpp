@@ -1,11 +1,12 @@
 #include "engine/canvas/painter.h"
 
-#include "engine/base/all_cores.h"
+#include "engine/base/scope_exit.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/canvas_mesh.h"
+#include "engine/canvas/graphics/drawn_sprite.h"
 #include "engine/canvas/graphics/image.h"
-#include "engine/canvas/graphics/vector_art.h"
+#include "engine/canvas/graphics/mesh_effects.h"
 
 namespace engine {
 namespace {
@@ -24,15 +25,6 @@ void AddVertices(const CanvasMesh& mesh, const Surroundings& around,
                           tinted ? Color32(corner.color.ToColor() * around.tint) : corner.color});
     }
   }
-}
-
-void PaintGraphic(Graphic& graphic, const Surroundings& around, DrawBatch& quads) {
-  const CanvasMesh& mesh = graphic.GetMesh();
-  if (around.clip && !around.clip->Overlaps(BoxAround(mesh.Bounds(), around.toScreen))) return;
-  AddVertices(mesh, around, quads.vertices);
-  quads.texture = mesh.texture;
-  quads.material = graphic.GetMaterial().Get();
-  quads.clip = around.clip;
 }
 
 // A pressed button shrinks a little. Only its picture does, so a finger at its edge still clicks.
@@ -57,15 +49,67 @@ bool CanJoin(const DrawBatch& a, const DrawBatch& b) {
 }  // namespace
 
 void Painter::Paint(std::span<Canvas* const> roots, DrawList& drawList) {
-  _jobs.clear();
+  FetchAwaited();
+  if (AwaitsPictures()) return;
+  _changed |= UpdateAll(roots);
+  if (!Service<PictureDrawing>().inBackground) {
+    while (!_awaited.empty()) {
+      for (const Awaited& entry : _awaited) entry.sprite->GetTexture();
+      FetchAwaited();
+      UpdateAll(roots);
+    }
+  }
+  if (!_changed || AwaitsPictures()) return;
+  _changed = false;
+  for (const Node& root : _roots) Collect(root);
+  Publish(drawList);
+}
+
+bool Painter::UpdateAll(std::span<Canvas* const> roots) {
+  bool& isPainting = Service<PictureDrawing>().isPainting;
+  isPainting = true;
+  const ScopeExit done([&] { isPainting = false; });
   bool changed = _roots.size() != roots.size();
   _roots.resize(roots.size());
   for (size_t i = 0; i < roots.size(); ++i) changed |= Update(_roots[i], roots[i]->Object(), {});
-  if (!changed) return;
-  DrawNewSprites();
-  for (const Job& job : _jobs) PaintGraphic(*job.graphic, job.around, *job.quads);
-  for (const Node& root : _roots) Collect(root);
-  Publish(drawList);
+  return changed;
+}
+
+// Has those graphics painted whose pictures are there now.
+void Painter::FetchAwaited() {
+  std::erase_if(_awaited, [](const Awaited& entry) {
+    if (!DrawnSprite::IsReady(*entry.sprite)) return false;
+    if (entry.graphic) entry.graphic->Invalidate();
+    return true;
+  });
+  if (_awaited.empty()) _waitingSince = Time::Real();
+}
+
+// On a very slow machine, gaps are better than a screen that stands still.
+bool Painter::AwaitsPictures() const {
+  constexpr float kLongestWait = 0.3f;
+  return !_awaited.empty() && Time::Real() - _waitingSince < kLongestWait;
+}
+
+void Painter::PaintGraphic(Graphic& graphic, const Surroundings& around, DrawBatch& quads) {
+  const auto isOutside = [&](const Rect& area) {
+    return around.clip && !around.clip->Overlaps(BoxAround(area, around.toScreen));
+  };
+  // An image never reaches beyond its rectangle. Its picture is there when somebody scrolls to it.
+  auto* image = dynamic_cast<Image*>(&graphic);
+  if (image && isOutside(image->Rectangle().LocalRect()) && !image->GetComponent<MeshEffect>()) {
+    const auto sprite =
+        Service<PictureDrawing>().inBackground ? image->GetSprite().Get() : nullptr;
+    if (sprite) DrawnSprite::IsReady(*sprite);
+    return;
+  }
+  const CanvasMesh& mesh = graphic.GetMesh();
+  if (mesh.awaited) _awaited.push_back({&graphic, mesh.awaited});
+  if (isOutside(mesh.Bounds())) return;
+  AddVertices(mesh, around, quads.vertices);
+  quads.texture = mesh.texture;
+  quads.material = graphic.GetMaterial().Get();
+  quads.clip = around.clip;
 }
 
 bool Painter::Update(Node& node, SceneObject& object, const Surroundings& outer) {
@@ -76,7 +120,6 @@ bool Painter::Update(Node& node, SceneObject& object, const Surroundings& outer)
   node.objectId = object.InstanceId();
   node.revision = object.Revision();
   node.outer = outer;
-  const bool isNew = !node.quads.texture;
   node.quads.vertices.clear();
   node.quads.texture.reset();
 
@@ -87,28 +130,10 @@ bool Painter::Update(Node& node, SceneObject& object, const Surroundings& outer)
   }
   SinkIfPressed(object, inner);
   node.order = inner.order;
-  if (auto* graphic = EnabledComponent<Graphic>(object))
-    _jobs.push_back({graphic, inner, &node.quads, isNew});
+  if (auto* graphic = EnabledComponent<Graphic>(object)) PaintGraphic(*graphic, inner, node.quads);
   node.children.resize(object.ChildCount());
   for (int i = 0; i < object.ChildCount(); ++i) Update(node.children[i], object.Child(i), inner);
   return true;
-}
-
-// A sprite draws itself when it is first shown. A new screen has many of them, so all cores help.
-void Painter::DrawNewSprites() {
-  std::vector<std::shared_ptr<VectorSprite>> sprites;
-  for (const Job& job : _jobs) {
-    const auto* image = job.isNew ? dynamic_cast<const Image*>(job.graphic) : nullptr;
-    if (!image || image->Alpha() <= 0 || image->FillAmount() <= 0) continue;
-    auto sprite = std::dynamic_pointer_cast<VectorSprite>(image->GetSprite().Get());
-    if (sprite && !sprite->IsDrawn()) sprites.push_back(std::move(sprite));
-  }
-  // The largest first, so that no core is left alone with one at the end.
-  std::ranges::sort(sprites, std::greater(), [](const auto& sprite) {
-    return std::pair(sprite->size.x * sprite->size.y, sprite);
-  });
-  sprites.erase(std::ranges::unique(sprites).begin(), sprites.end());
-  if (sprites.size() > 1) OnAllCores(std::ssize(sprites), [&](int i) { sprites[i]->GetTexture(); });
 }
 
 void Painter::Collect(const Node& node) {

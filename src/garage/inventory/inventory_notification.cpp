@@ -38,7 +38,16 @@ constexpr InventoryTab kMarkedTabs[] = {InventoryTab::PowerUps,     InventoryTab
                                         InventoryTab::Energies,     InventoryTab::VipCoupons,
                                         InventoryTab::ActivityItems};
 
-std::string NewKey(InventoryTab tab) { return Format("InventoryNotification_{0}", EnumName(tab)); }
+// The left panel asks in every frame, so the keys are made only once.
+const std::string& NewKey(InventoryTab tab) {
+  static const std::vector<std::string> kKeys = [] {
+    std::vector<std::string> keys;
+    for (const InventoryTab each : EnumValues<InventoryTab>())
+      keys.push_back(Format("InventoryNotification_{0}", EnumName(each)));
+    return keys;
+  }();
+  return kKeys.at(std::to_underlying(tab));
+}
 
 std::string ExpiredKey(InventoryTab tab) {
   return Format("InventoryExpiredNotification_{0}", EnumName(tab));

@@ -18,8 +18,7 @@ void MapDisc::Show(const MapProjection& view) {
 
 void MapDisc::BuildMesh(const Rect& area, CanvasMesh& mesh) {
   constexpr float kSlices = 40;
-  if (!_picture) return;
-  mesh.texture = _picture->GetTexture();
+  if (!_picture || !mesh.TakeTexture(_picture)) return;
   const auto corner = [&](Vector2 place) {
     return Vertex2D{area.Center() + place, _view.PointAt(place) / _picture->size + 0.5f,
                     GetColor()};

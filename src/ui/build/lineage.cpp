@@ -1,5 +1,7 @@
 #include "ui/build/lineage.h"
 
+#include <cxxabi.h>
+
 #include "engine/world/world.h"
 #include "ui/build/layout/layout_file.h"
 
@@ -7,12 +9,29 @@ namespace ui {
 namespace {
 
 struct Lineages {
-  std::map<const ComponentClass*, Lineage> known;
+  std::unordered_map<const ComponentClass*, Lineage> known;
+  std::unordered_map<std::type_index, const ComponentClass*> classes;
+
+  Lineages() {
+    for (const ComponentClass* kind : ComponentClass::All()) classes[*kind->type->id] = kind;
+  }
 };
 
 // The mangled name is all that still tells the namespace.
 bool IsEngines(const ComponentClass& kind) {
   return std::string_view(kind.type->id->name()).starts_with("N6engine");
+}
+
+// Asking each registered class whether the component is one of its kind takes far longer than
+// following the compiler's own records.
+void VisitBases(const std::type_info& type, const std::function<void(const std::type_info&)>& visit) {
+  visit(type);
+  if (auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type)) {
+    VisitBases(*single->__base_type, visit);
+  } else if (auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type)) {
+    for (unsigned i = 0; i < several->__base_count; ++i)
+      VisitBases(*several->__base_info[i].__base_type, visit);
+  }
 }
 
 Lineage Trace(Component& component, const ComponentClass& own) {
@@ -22,19 +41,19 @@ Lineage Trace(Component& component, const ComponentClass& own) {
   Lineage lineage{IsEngines(own), {fieldsOf(own).begin(), fieldsOf(own).end()}};
   if (lineage.isEngines) return {true};
 
-  size_t nearest = 0;  // A class has all the fields of its bases.
-  for (const ComponentClass* base : ComponentClass::All()) {
-    if (!base->cast(component)) continue;
-    const size_t nearness = base == &own ? SIZE_MAX : fieldsOf(*base).size() + 1;
-    if (IsEngines(*base)) {
-      for (const Field& theirs : fieldsOf(*base))
+  const auto& classes = Service<Lineages>().classes;
+  VisitBases(typeid(component), [&](const std::type_info& type) {  // The nearest come first.
+    const auto found = classes.find(type);
+    if (found == classes.end()) return;
+    const ComponentClass& base = *found->second;
+    if (IsEngines(base)) {
+      for (const Field& theirs : fieldsOf(base))
         std::erase_if(lineage.fields,
                       [&](const Field& field) { return field.name == theirs.name; });
-    } else if (nearness > nearest && LayoutFile::Exists(base->name)) {
-      lineage.layout = base->name;
-      nearest = nearness;
+    } else if (lineage.layout.empty() && LayoutFile::Exists(base.name)) {
+      lineage.layout = base.name;
     }
-  }
+  });
   return lineage;
 }
 

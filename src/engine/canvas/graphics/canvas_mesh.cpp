@@ -1,6 +1,17 @@
 #include "engine/canvas/graphics/canvas_mesh.h"
 
+#include "engine/canvas/graphics/drawn_sprite.h"
+
 namespace engine {
+
+bool CanvasMesh::TakeTexture(const std::shared_ptr<const Sprite>& sprite) {
+  if (Service<PictureDrawing>().isPainting && !DrawnSprite::IsReady(*sprite)) {
+    awaited = sprite;
+    return false;
+  }
+  texture = sprite->GetTexture();
+  return true;
+}
 
 void CanvasMesh::AddRect(const Rect& area, Color32 color, const Rect& uv) {
   auto corner = [&](Vector2 share) {

@@ -22,11 +22,12 @@ const CanvasMesh& Graphic::GetMesh() {
   if (!_built) _built = std::make_unique<Built>();
   CanvasMesh& mesh = _built->mesh;
   const Rect area = Rectangle().LocalRect();
-  if (_built->area == area && !IsMeshOutdated()) return mesh;
+  if (_built->area == area && !mesh.awaited && !IsMeshOutdated()) return mesh;
 
   _built->area = area;
   mesh.quads.clear();
   mesh.texture.reset();
+  mesh.awaited.reset();
   BuildMesh(area, mesh);
   for (MeshEffect* effect : Object().GetComponents<MeshEffect>()) {
     if (effect->Enabled() && !mesh.quads.empty()) effect->ModifyMesh(mesh);

@@ -109,7 +109,7 @@ void Image::BuildMesh(const Rect& rectangle, CanvasMesh& mesh) {
   const Rect filled = Rect::FromCorners(area.Min() + area.Size() * share.Min(),
                                         area.Min() + area.Size() * share.Max());
 
-  if (sprite) mesh.texture = sprite->GetTexture();
+  if (sprite && !mesh.TakeTexture(sprite)) return;
   // A sliced bar is shortened instead of cut, so it keeps both its ends.
   if (sprite && sprite->IsSliced())
     AddSlices(mesh, filled, *sprite, GetColor());

@@ -1,8 +1,8 @@
 #include "engine/canvas/graphics/vector_art.h"
 
-#include "engine/base/all_cores.h"
+#include "engine/base/workers.h"
+#include "engine/canvas/graphics/drawn_sprite.h"
 #include "engine/canvas/graphics/shape_field.h"
-#include "engine/canvas/graphics/sprite.h"
 #include "engine/fields/mapping.h"
 #include "engine/graphics/texture.h"
 
@@ -173,15 +173,10 @@ std::shared_ptr<Texture> VectorArt::Rasterize(float density) const {
 }
 
 std::shared_ptr<Sprite> VectorArt::ToSprite() const {
-  return std::make_shared<VectorSprite>(*this);
-}
-
-VectorSprite::VectorSprite(VectorArt art)
-    : Sprite(art.size, [this, art] {
-        _isDrawn = true;
-        return art.Rasterize(DensityFor(art));
-      }) {
-  border = art.border;
+  auto sprite =
+      std::make_shared<DrawnSprite>(size, [art = *this] { return art.Rasterize(DensityFor(art)); });
+  sprite->border = border;
+  return sprite;
 }
 
 }  // namespace engine

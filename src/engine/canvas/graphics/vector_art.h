@@ -34,7 +34,6 @@
 #include "engine/base/expected.h"
 #include "engine/canvas/fwd.h"
 #include "engine/canvas/geometry.h"
-#include "engine/canvas/graphics/sprite.h"
 #include "engine/fields/fields.h"
 #include "engine/math/color.h"
 
@@ -63,16 +62,6 @@ struct VectorArt {
   std::shared_ptr<Texture> Rasterize(float density) const;
   std::shared_ptr<Sprite> ToSprite() const;
   FIELDS(size, border, shapes)
-};
-
-// Draws itself when its pixels are first needed. Any thread may do that, one for each sprite.
-class VectorSprite final : public Sprite {
- public:
-  explicit VectorSprite(VectorArt art);
-  bool IsDrawn() const { return _isDrawn; }
-
- private:
-  bool _isDrawn = false;
 };
 
 }  // namespace engine

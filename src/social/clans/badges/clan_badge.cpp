@@ -73,7 +73,7 @@ void ClanBadge::ShowIn(Image& image, const std::optional<ClanBadgeInfo>& badge) 
   if (!badge) return image.SetSprite(SpriteIn(App::ClanBadgeShapes(), UniqueId()));
   SmallBadges& known = Service<SmallBadges>();
   Asset<Sprite>& picture = known.pictures[WriteJson(*badge).ToString()];
-  if (!picture) picture = std::make_shared<Sprite>(LookOf(*badge).Draw(kSmallSize, kSmallSize));
+  if (!picture) picture = LookOf(*badge).ToSprite(kSmallSize);
   image.SetSprite(picture);
 }
 

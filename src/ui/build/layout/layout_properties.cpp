@@ -160,7 +160,8 @@ void Grow(Node node, const Json& value) {
 
 void At(Node node, const Json& value) {
   RectTransform& rectangle = Loosen(node.object);
-  TakeWantedSize(node.object);
+  const Vector2 given = ElementOf(node.object).PreferredSize();
+  if (std::min(given.x, given.y) <= 0) TakeWantedSize(node.object);
   rectangle.Place(As<Alignment>(node, value), {0, 0}, rectangle.Size());
 }
 

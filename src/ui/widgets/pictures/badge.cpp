@@ -1,6 +1,7 @@
 #include "ui/widgets/pictures/badge.h"
 
 #include "engine/canvas/graphics/canvas_mesh.h"
+#include "engine/canvas/graphics/drawn_sprite.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/world/component_class.h"
 
@@ -12,73 +13,84 @@ namespace {
 // A sprite as a stencil: only its alpha counts.
 class Layer {
  public:
-  Layer(const Asset<Sprite>& asset, float whenMissing) : _plain(whenMissing) {
-    if (const auto sprite = asset.Get()) {
-      _texture = sprite->GetTexture();
-      _plain = 1;
-    }
+  // Without a sprite it is `plain` everywhere.
+  Layer(const DrawnSprite::Draw& sprite, float plain) : _plain(sprite ? 1 : plain) {
+    const std::shared_ptr<Texture> texture = sprite ? sprite() : nullptr;
+    if (!texture) return;
+    _size = {texture->Width(), texture->Height()};
+    _alphas.reserve(_size.x * _size.y);
+    const int step = texture->BytesPerPixel();
+    for (size_t i = step - 1; i < texture->Bytes().size(); i += step)
+      _alphas.push_back(texture->Bytes()[i]);
   }
 
   float At(Vector2 uv) const {
-    if (!Rect{0, 0, 1, 1}.Contains(uv)) return 0;
-    if (!_texture) return _plain;
-    const Vector2 last = _texture->Size() - 1.f,
-                  pixel = glm::clamp(uv * _texture->Size() - 0.5f, Vector2(0), last);
-    const glm::ivec2 low = pixel, high = glm::min(Vector2(low + 1), last);
-    auto row = [&](int y) {
-      return Lerp(_texture->GetPixel(low.x, y).a, _texture->GetPixel(high.x, y).a, pixel.x - low.x);
+    if (std::min(uv.x, uv.y) < 0 || std::max(uv.x, uv.y) > 1) return 0;
+    if (_alphas.empty()) return _plain;
+    const Vector2 last(_size - 1), pixel = glm::clamp(uv * Vector2(_size) - 0.5f, Vector2(0), last);
+    const glm::ivec2 low = pixel, high = glm::min(low + 1, _size - 1);
+    const auto row = [&](int y) {
+      const uint8_t* alphas = &_alphas[y * _size.x];
+      return LerpUnclamped(float(alphas[low.x]), float(alphas[high.x]), pixel.x - low.x);
     };
-    return Lerp(row(low.y), row(high.y), pixel.y - low.y) / 255;
+    return LerpUnclamped(row(low.y), row(high.y), pixel.y - low.y) / 255;
   }
 
  private:
-  std::shared_ptr<Texture> _texture;
   float _plain;
+  glm::ivec2 _size{0};
+  std::vector<uint8_t> _alphas;
 };
 
-}  // namespace
+struct Sources {
+  DrawnSprite::Draw shape, overlay, symbol;
+};
 
 // The outline is the shape itself, of which a smaller copy covers all but the rim.
-std::shared_ptr<Texture> BadgeLook::Draw(int width, int height) const {
-  const Layer shapes(shape, 1), overlays(overlay, 0), symbols(symbol, 0);
-  const float inner = Clamp(1 - outlineWidth, 0.01f, 1);
-  auto texture = std::make_shared<Texture>(width, height);
-  texture->filter = Texture::Filter::Mipmaps;
+std::shared_ptr<Texture> Draw(const BadgeLook& look, const Sources& sources, int side) {
+  const Layer shapes(sources.shape, 1), overlays(sources.overlay, 0), symbols(sources.symbol, 0);
+  const float inner = Clamp(1 - look.outlineWidth, 0.01f, 1);
   std::vector<Color32> pixels;
-  pixels.reserve(width * height);
-  for (int y = 0; y < height; ++y) {
-    for (int x = 0; x < width; ++x) {
-      const Vector2 uv = (Vector2(x, y) + 0.5f) / Vector2(width, height),
+  pixels.reserve(side * side);
+  for (int y = 0; y < side; ++y) {
+    for (int x = 0; x < side; ++x) {
+      const Vector2 uv = (Vector2(x, y) + 0.5f) / static_cast<float>(side),
                     inside = (uv - 0.5f) / inner + 0.5f;
-      const float light = (uv.y * 2 - 1) * shading;
-      const Color face = Lerp(Lerp(Lerp(shapeColor, overlayColor, overlays.At(inside)), symbolColor,
-                                   symbols.At(inside)),
+      const float light = (uv.y * 2 - 1) * look.shading;
+      const Color face = Lerp(Lerp(Lerp(look.shapeColor, look.overlayColor, overlays.At(inside)),
+                                   look.symbolColor, symbols.At(inside)),
                               light > 0 ? Color::White() : Color::Black(), std::abs(light));
-      pixels.push_back(Lerp(outlineColor, face, shapes.At(inside)).WithAlpha(shapes.At(uv)));
+      pixels.push_back(Lerp(look.outlineColor, face, shapes.At(inside)).WithAlpha(shapes.At(uv)));
     }
   }
-  texture->Write({0, 0, width, height}, {&pixels[0].r, pixels.size() * sizeof(Color32)});
+  auto texture = std::make_shared<Texture>(side, side);
+  texture->filter = Texture::Filter::Mipmaps;
+  texture->Write({0, 0, side, side}, {&pixels[0].r, pixels.size() * sizeof(Color32)});
   return texture;
 }
 
-const std::shared_ptr<Texture>& Badge::mainTexture() {
-  if (!m_RawBadge) {
-    m_RawBadge = std::make_shared<Texture>(kWidth, kHeight);
-    m_RawBadge->filter = Texture::Filter::Mipmaps;
-  }
-  if (std::exchange(m_TextureDirty, false)) GenerateBadgeTexture();
-  return m_RawBadge;
+}  // namespace
+
+std::shared_ptr<Sprite> BadgeLook::ToSprite(int side) const {
+  const Sources sources{DrawnSprite::Source(shape.Get()), DrawnSprite::Source(overlay.Get()),
+                        DrawnSprite::Source(symbol.Get())};
+  return std::make_shared<DrawnSprite>(
+      Vector2(side), [look = *this, sources, side] { return Draw(look, sources, side); });
 }
 
-void Badge::GenerateBadgeTexture() {
-  const BadgeLook look{m_ShapeSprite, m_OverlaySprite, m_SymbolSprite, m_ShapeColor, m_OverlayColor,
-                       m_SymbolColor, m_OutlineColor,  m_OutlineWidth, m_Shading};
-  m_RawBadge->Write({0, 0, kWidth, kHeight}, look.Draw(kWidth, kHeight)->Bytes());
+const std::shared_ptr<Sprite>& Badge::Picture() {
+  if (std::exchange(m_TextureDirty, false)) {
+    const BadgeLook look{m_ShapeSprite,  m_OverlaySprite, m_SymbolSprite,
+                         m_ShapeColor,   m_OverlayColor,  m_SymbolColor,
+                         m_OutlineColor, m_OutlineWidth,  m_Shading};
+    m_Picture = look.ToSprite(kSide);
+  }
+  return m_Picture;
 }
 
 void Badge::BuildMesh(const Rect& area, CanvasMesh& mesh) {
   constexpr float kOversize = 1.05f;
-  mesh.texture = mainTexture();
+  if (!mesh.TakeTexture(Picture())) return;
   mesh.AddRect(Rect::FromCorners(area.Min() * kOversize, area.Max() * kOversize), GetColor(),
                m_UVRect);
 }
@@ -89,7 +101,7 @@ void Badge::ForceUpdate() {
 }
 
 void Badge::SetNativeSize() {
-  Rectangle().SetFixedSize(glm::round(Vector2(kWidth, kHeight) * m_UVRect.Size()));
+  Rectangle().SetFixedSize(glm::round(m_UVRect.Size() * float(kSide)));
 }
 
 }  // namespace UI

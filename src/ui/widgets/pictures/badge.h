@@ -16,13 +16,14 @@ struct BadgeLook {
   float outlineWidth = 0.127f;  // As a share of the shape.
   float shading = 0;            // How much lighter it is at the top, and darker at the foot.
 
-  std::shared_ptr<Texture> Draw(int width, int height) const;
+  // Drawn when it is first needed.
+  std::shared_ptr<Sprite> ToSprite(int side) const;
 };
 
 // Shows a badge, whose texture is drawn anew before it is next shown.
 class Badge final : public ui::Wired<Graphic> {
  public:
-  static constexpr int kWidth = 256, kHeight = 256;
+  static constexpr int kSide = 256;
 
   const Asset<Sprite>& shapeSprite() const { return m_ShapeSprite; }
   const Asset<Sprite>& overlaySprite() const { return m_OverlaySprite; }
@@ -52,19 +53,19 @@ class Badge final : public ui::Wired<Graphic> {
   void SetShading(float shading) { m_TextureDirty |= Change(m_Shading, shading); }
   void SetUvRect(Rect uv) { Change(m_UVRect, uv); }
 
-  const std::shared_ptr<Texture>& mainTexture();
+  const std::shared_ptr<Texture>& mainTexture() { return Picture()->GetTexture(); }
   void ForceUpdate();
   void SetNativeSize();
 
  private:
   void BuildMesh(const Rect& area, CanvasMesh& mesh) override;
-  void GenerateBadgeTexture();
+  const std::shared_ptr<Sprite>& Picture();
 
   Asset<Sprite> m_ShapeSprite, m_OverlaySprite, m_SymbolSprite;
   Color m_ShapeColor, m_OverlayColor, m_SymbolColor, m_OutlineColor = Color::Black();
   float m_OutlineWidth = 0.127f, m_Shading = 0;
   Rect m_UVRect{0, 0, 1, 1};
-  std::shared_ptr<Texture> m_RawBadge;
+  std::shared_ptr<Sprite> m_Picture;
   bool m_TextureDirty = true;
   FIELDS_AND(Graphic, m_UVRect, m_ShapeSprite, m_OverlaySprite, m_SymbolSprite, m_ShapeColor,
              m_OverlayColor, m_SymbolColor, m_OutlineWidth, m_OutlineColor, m_Shading)
