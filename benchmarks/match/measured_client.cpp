@@ -12,6 +12,7 @@
 #include "battle/tank/tank_controller.h"
 #include "data/catalogue_loader.h"
 #include "data/modes/play_data.h"
+#include "engine/base/heap.h"
 #include "engine/canvas/graphics/drawn_sprite.h"
 #include "engine/graphics/screen.h"
 #include "engine/storage/files.h"
@@ -30,6 +31,7 @@ constexpr int kWarmUpFrames = 15 * MeasuredClient::kFramesASecond;
 MeasuredClient::MeasuredClient(bool asVeteran)
     : _home(std::filesystem::temp_directory_path() /
             ("brakmor-" + UniqueId::Generate().ToString())) {
+  ReserveHeap();  // As the program does.
   Service<Folders>().data = Service<Folders>().cache = _home;
   Service<Screen>().SetSize(960, 540);
   Service<PictureDrawing>().inBackground = true;

@@ -82,8 +82,14 @@ RectTransform* RectTransform::ParentRectangle() const {
   return _parent.Get();
 }
 
+// Asked far more often than anything moves. Whoever changes the fields refreshes by himself.
 const RectTransform& RectTransform::Current() const {
-  const_cast<RectTransform*>(this)->Refresh();
+  const RectTransform* parent = ParentRectangle();
+  const Rect around = parent ? parent->LocalRect() : Rect{};
+  const SceneObject* above = Object().Parent();
+  if (around != _parentRect || Vector2(Object().LocalPosition()) != _placedAt ||
+      _parentId != (above ? above->InstanceId() : 0))
+    const_cast<RectTransform*>(this)->Follow(around);
   return *this;
 }
 

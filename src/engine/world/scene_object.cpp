@@ -136,6 +136,10 @@ std::vector<SceneObject*> SceneObject::Children() const {
 
 SceneObject* SceneObject::Find(std::string_view path) const {
   auto* object = const_cast<SceneObject*>(this);
+  if (!path.contains('/') && !path.empty() && path[0] != '.') {
+    const auto child = std::ranges::find(_children, path, &SceneObject::name);
+    return child != _children.end() ? child->get() : nullptr;
+  }
   for (std::string_view step : Split(path, '/')) {
     if (step.empty() || step == ".") continue;
     auto child = std::ranges::find(object->_children, step, &SceneObject::name);

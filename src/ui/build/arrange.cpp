@@ -1,5 +1,6 @@
 #include "ui/build/arrange.h"
 
+#include "engine/base/scope_exit.h"
 #include "engine/canvas/graphics/touch_area.h"
 #include "engine/canvas/layout/grid_layout.h"
 #include "engine/canvas/layout/linear_layout.h"
@@ -73,6 +74,10 @@ RectTransform& Loosen(SceneObject& part) {
 void TakeWantedSize(SceneObject& object) {
   RectTransform& rectangle = RectOf(object);
   if (rectangle.AnchorMin() != rectangle.AnchorMax()) return;
+  // Below a hidden object only that is laid out, and not the whole window around it.
+  const bool wasActive = object.ActiveSelf();
+  if (!object.ActiveInHierarchy()) object.SetActive(false);
+  const ScopeExit measured([&] { object.SetActive(wasActive); });
   for (const Axis::Index axis : {Axis::Horizontal, Axis::Vertical}) {
     const float size = Measure(rectangle, axis).preferred;
     if (size > 0) rectangle.SetSize(axis, size);

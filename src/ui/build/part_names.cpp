@@ -1,7 +1,5 @@
 #include "ui/build/part_names.h"
 
-#include "engine/base/strings.h"
-
 namespace ui {
 namespace {
 
@@ -78,8 +76,10 @@ std::string PartName::Caption() const {
 
 std::string_view PartName::Icon() const {
   for (const auto& [icon, words] : kIconWords) {
-    for (std::string_view word : engine::Split(words, ' ')) {
-      if (Has({word})) return icon;
+    for (size_t start = 0; start < words.size();) {
+      const size_t end = std::min(words.find(' ', start), words.size());
+      if (Has({words.substr(start, end - start)})) return icon;
+      start = end + 1;
     }
   }
   return {};

@@ -35,9 +35,15 @@ class LayoutReading final : public Reading {
  private:
   void Visit(const LayoutNode& node, const Json& json) {
     if (!json.IsObject()) return Mismatch("an object", json);
-    for (const LayoutProperty& property : LayoutProperties()) {
-      const Json* value = json.Find(property.name);
-      if (!value || IsPart(property.name, *value)) continue;
+    std::vector<const Json*> values(LayoutProperties().size());
+    for (const auto& [key, value] : json.Members()) {
+      if (const auto index = LayoutPropertyIndex(key); index && !IsPart(key, value))
+        values[*index] = &value;
+    }
+    for (size_t i = 0; i < values.size(); ++i) {
+      const LayoutProperty& property = LayoutProperties()[i];
+      const Json* value = values[i];
+      if (!value) continue;
       Inside inside(*this, property.name);
       if (property.rootOnly && !node.isRoot)
         Report("this belongs at the top of the file");
@@ -129,10 +135,7 @@ class LayoutReading final : public Reading {
     });
   }
 
-  static bool IsProperty(std::string_view key) {
-    return std::ranges::find(LayoutProperties(), key, &LayoutProperty::name) !=
-           LayoutProperties().end();
-  }
+  static bool IsProperty(std::string_view key) { return LayoutPropertyIndex(key).has_value(); }
 
   bool IsValueField(std::string_view key) const {
     const ComponentClass& kind = ComponentClass::Of(_blueprint.component);

@@ -335,6 +335,17 @@ SceneObject& LayoutNode::Holder() const {
 
 std::span<const LayoutProperty> LayoutProperties() { return kProperties; }
 
+std::optional<size_t> LayoutPropertyIndex(std::string_view key) {
+  static const std::unordered_map<std::string_view, size_t> kIndices = [] {
+    std::unordered_map<std::string_view, size_t> indices;
+    for (const LayoutProperty& property : kProperties)
+      indices.emplace(property.name, indices.size());
+    return indices;
+  }();
+  const auto found = kIndices.find(key);
+  return found != kIndices.end() ? std::optional(found->second) : std::nullopt;
+}
+
 void ReadFields(Component& component, const Json& fields, Reading& reading) {
   const ComponentClass& kind = ComponentClass::Of(component);
   Json values = WithPalette(fields);

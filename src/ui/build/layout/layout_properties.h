@@ -26,6 +26,8 @@ struct LayoutProperty {
 
 // In the order in which they are applied, whatever that of the file.
 std::span<const LayoutProperty> LayoutProperties();
+// None for a key that is no property.
+std::optional<size_t> LayoutPropertyIndex(std::string_view key);
 
 void ReadFields(Component& component, const Json& fields, Reading& reading);
 

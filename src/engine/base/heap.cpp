@@ -1,8 +1,12 @@
-#include "client/memory.h"
+#include "engine/base/heap.h"
 
 #include <malloc.h>
 #include <sys/mman.h>
 #include <unistd.h>
+
+#include <thread>
+
+namespace engine {
 
 void ReserveHeap() {
   constexpr int kMegabyte = 1 << 20;
@@ -14,5 +18,12 @@ void ReserveHeap() {
   const uintptr_t first = (end() + kLargePage - 1) / kLargePage * kLargePage;
   void* volatile block = std::malloc(kMegabyte);  // Else the compiler would leave it out.
   std::free(block);
-  if (end() > first) madvise(reinterpret_cast<void*>(first), end() - first, MADV_HUGEPAGE);
+  if (end() <= first) return;
+  void* const pages = reinterpret_cast<void*>(first);
+  const size_t size = end() - first;
+  madvise(pages, size, MADV_HUGEPAGE);
+  // A frame that is the first to touch a large page would wait for it for some milliseconds.
+  std::thread([=] { madvise(pages, size, MADV_POPULATE_WRITE); }).detach();
 }
+
+}  // namespace engine
