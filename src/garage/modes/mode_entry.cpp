@@ -32,7 +32,7 @@ constexpr EntryRow kEntryRows[] = {
     {ModeCardType::TeamDeathmacth_Squad, ModeTab::Random, "TeamBattle", "squad", "friends", "squads", "millbrook", "mudlark", 2},
     {ModeCardType::IntegralWar, ModeTab::Legion, "PointsWar", "pointsWar", "event", "pointsWar", "saltpan", "stiletto", 3},
     {ModeCardType::PVEBattle, ModeTab::Legion, "Drill", "drill", "event", "drill", "millbrook", "thistle", 0},
-    {ModeCardType::TeamMacth, ModeTab::Legion, "Squads", "teamMatch", "friends", "squads", "frostdock", "longbill", 2},
+    {ModeCardType::TeamMacth, ModeTab::Legion, "Squads", "teamMatch", "friends", "teamMatch", "frostdock", "longbill", 2},
     {ModeCardType::BountyWar, ModeTab::Legion, "BountyWar", "bountyWar", "event", "bountyWar", "dusk", "galewind", 0},
     {ModeCardType::Challenge, ModeTab::Challenge, "Challenge", "challenge", "teams", "challenge", "saltpan", "monolith", 0},
     {ModeCardType::Championship, ModeTab::Championship, "ChampionshipFreeForAll", "championship", "solo", "freeForAll", "dusk", "crownbreaker", 0},
