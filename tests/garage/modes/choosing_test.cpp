@@ -27,6 +27,7 @@
 #include "match/search/join_match_window.h"
 #include "match/start_battle_controller.h"
 #include "metagame/records/parties/team_party.h"
+#include "social/teams/team_hours.h"
 #include "support/game/game_test.h"
 #include "support/ui/ui_driver.h"
 #include "ui/popups/popup_builder.h"
@@ -180,7 +181,9 @@ TEST_F(ChoosingTest, TheRowIsWholeAgainHoweverTheUnlockAnimationEnds) {
 
 TEST_F(ChoosingTest, ARunningCommanderEventReordersTheEventsAndOpensItsCard) {
   SignInAs(LocalServer::ReadyPlayer::Veteran());
-  ASSERT_TRUE(PlayUntil([] { return App::CommanderReplicaManager().Config != nullptr; }));
+  // Until the teams' hours are known, a running bounty war stands before them.
+  ASSERT_TRUE(PlayUntil(
+      [] { return App::CommanderReplicaManager().Config != nullptr && App::TeamOpen(); }));
   App::CommanderReplicaManager().Config = nullptr;
   std::vector<ModeEntryPtr> entries = CreateModeEntries();
   const auto events = [&] {

@@ -56,6 +56,10 @@ void Driver::PresentBuilt(std::string_view name, Component& built) {
   const Ref<SceneObject> object = &built.Object();
   auto* window = built.GetComponent<GameScreen::Window>();
   if (window && !window->Active()) window->Show();
+  // Whatever the game opens meanwhile stays below.
+  constexpr int kAboveAllWindows = 700;
+  if (auto* canvas = window ? built.GetComponent<Canvas>() : nullptr)
+    canvas->SetSortingOrder(std::max(canvas->SortingOrder(), kAboveAllWindows));
   for (int tenth = 0; tenth < 10; ++tenth) _world.Step(0.1f);
   EXPECT_TRUE(object && object->ActiveInHierarchy()) << name << " has closed by itself";
   Picture(name);
