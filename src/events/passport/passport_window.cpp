@@ -6,6 +6,7 @@
 #include "app/session.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/popups/buy_mode_ui_controller.h"
+#include "commerce/subscription/subscription_offer_pop_up.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "core/analytics/events/commerce/rewards.h"
 #include "data/packs/pack_item_data.h"
@@ -324,7 +325,8 @@ void PassportWindow::ShowPrice() {
 
 void PassportWindow::PurchaseVIP() {
   ui::Sounds().PlayOpenStore();
-  App::ScreenManager()->ShowScreen(Screens::VipLevelInfoScreen);
+  App::ScreenManager()->ShowScreen(App::UserProfile().HasVip() ? Screens::VipLevelInfoScreen
+                                                               : Screens::PremiumScreen);
 }
 
 void PassportWindow::CollectAllReward() {

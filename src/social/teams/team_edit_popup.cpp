@@ -108,6 +108,7 @@ int TeamEditPopup::Tier() const {
 void TeamEditPopup::TierChanged(int) {
   constexpr float kFlashSeconds = 2, kPause = 0.5f;
   _ImageFlashContent->SetActive(true);
+  CancelInvoke("Flash");
   Invoke("Flash", kFlashSeconds, [this] { _ImageFlashContent->SetActive(false); });
   Invoke("Reward", kPause, [this] { SetRewardInfo(Tier()); });
 }

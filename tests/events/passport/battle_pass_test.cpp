@@ -1,5 +1,6 @@
 #include "app/clock.h"
 #include "app/managers.h"
+#include "commerce/subscription/subscription_offer_pop_up.h"
 #include "events/passport/passport_access_to_points_popup.h"
 #include "events/passport/passport_description_popup.h"
 #include "events/passport/passport_manager.h"
@@ -166,6 +167,10 @@ TEST_F(BattlePassTest, TheRulesAndTheWaysToEarnPointsAreExplained) {
   Pass()->OpenDescriptionPopup();
   ASSERT_TRUE(Shows(ui::Get<PassportDescriptionPopup>()));
   ui.Picture("pass_rules");
+  ui.PressBack();
+  ASSERT_TRUE(Shows(Pass()));
+  ui.Tap(Pass(), "_vipButton");
+  ASSERT_TRUE(Shows(ui::Get<SubscriptionOfferPopUp>()));
   ui.PressBack();
   ASSERT_TRUE(Shows(Pass()));
   ui.PressBack();

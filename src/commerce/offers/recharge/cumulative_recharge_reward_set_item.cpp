@@ -7,6 +7,7 @@
 #include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/store/window/store_window.h"
 #include "core/analytics/events/commerce/store.h"
+#include "core/analytics/events/progression.h"
 #include "core/text/format.h"
 #include "engine/world/component_class.h"
 #include "garage/rewards/cells/tiles_with_tips.h"
@@ -47,6 +48,8 @@ void BookRechargeStep(const User::AccRechargeActivityContent& step, const Reward
   } else {
     App::ClaimEmailAnnexRewards(step.rewards, answer->chestRewards, false, kReason);
   }
+  Analytics::SendTankTokenChangeThinkingLogEvent("AddForCumulativeRecharge",
+                                                 step.rewards.tankShredCurrency);
   offers.BuyRefreshRecharge();
 }
 

@@ -224,6 +224,7 @@ void TowerOfFortuneCardsPanel::LeftFloorTip(int index) {
   const Vector3 mark = _level.at(index)->Object().Position();
   const Vector3 place = _leftFloorTipPanel->Position();
   _leftFloorTipPanel->SetPosition({mark.x, place.y, place.z});
+  CancelInvoke("HideTip");
   Invoke("HideTip", 2.5f, [this] { _leftFloorTipPanel->SetActive(false); });
 }
 

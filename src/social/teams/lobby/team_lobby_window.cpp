@@ -222,13 +222,15 @@ void TeamLobbyWindow::ShowClock() {
 
 void TeamLobbyWindow::FilterTeam() {
   const Ref<FilterPopup> filter = ui::Get<FilterPopup>();
-  filter->OnFilterComplete.Bind(this, [this](int tier) {
-    _currentTier = tier;
-    ShowFilter();
-    _loadingPanel->SetActive(true);
-    App::Get<TeamLobbyController>().GetTeams(tier);
-  });
+  filter->OnFilterComplete.Bind(this, &TeamLobbyWindow::OnTierChosen);
   App::ScreenManager()->AppendWindow(filter);
+}
+
+void TeamLobbyWindow::OnTierChosen(int tier) {
+  _currentTier = tier;
+  ShowFilter();
+  _loadingPanel->SetActive(true);
+  App::Get<TeamLobbyController>().GetTeams(tier);
 }
 
 void TeamLobbyWindow::ShowFilter() {

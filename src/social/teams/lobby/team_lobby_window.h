@@ -71,6 +71,7 @@ class TeamLobbyWindow final : public GameScreen::Window, public ITopBarPage {
   void OnCreated() override;
   void Refresh();
   void ShowTeams(const std::vector<TeamBattleParty::TeamInfo>& teams);
+  void OnTierChosen(int tier);
   void ShowFilter();
   void ShowRefreshButton();
   void ShowClock();
