@@ -132,6 +132,7 @@ Routine SceneChanger::OpenAfterAdditiveLoads() {
 Routine SceneChanger::FadeAndQuit() {
   co_await _screenOverlay->FadeToBlack();
   ZRV::AppQuitter::QuitUtil::Quit();
+  _screenOverlay->FadeFromBlack();  // For whoever comes back from the background.
 }
 
 void SceneChanger::BeginChange() {

@@ -100,7 +100,10 @@ Expected<> Display::Connect(const Options& options) {
 void Display::ServeWishes() {
   auto& device = _world.Service<Device>();
   device.UrlOpened.Bind(this, [](const std::string& url) { OpenInBrowser(url); });
-  device.MovedToBackground.Bind(this, [this] { SDL_MinimizeWindow(_window); });
+  // A phone keeps the game in the background. Whoever leaves it on a computer wants it to end.
+  device.MovedToBackground.Bind(this, [this, &device] {
+    device.platform == Platform::Linux ? _world.Quit() : SDL_MinimizeWindow(_window);
+  });
   const std::string_view vendor = reinterpret_cast<const char*>(glGetString(GL_VENDOR));
   if (vendor.contains("Intel")) _world.Service<GraphicsDevice>().vendorId = GraphicsDevice::kIntel;
   SDL_DisableScreenSaver();

@@ -66,6 +66,12 @@ bool Holds(const std::vector<UniqueId>& list, UniqueId id) {
   return std::ranges::find(list, id) != list.end();
 }
 
+bool IsInDeck(UniqueId id) {
+  return std::ranges::any_of(App::UserProfile().BattleDeck(), [id](const auto& card) {
+    return card && IdOf(card) == id;
+  });
+}
+
 template <class Controller>
 bool AnyListedNew() {
   const auto* controller = App::Find<Controller>();
@@ -81,6 +87,11 @@ void InventoryNotification::Watch(User::LocalProfile& profile) {
                                               &InventoryNotification::ConsumableInventory_Added);
   profile.ConsumableInventory().Removed.Bind(this,
                                              &InventoryNotification::ConsumableInventory_Removed);
+  profile.EquippedPowerUpSlotChanged.Bind(this, [this, &profile] {
+    for (const Def<PowerUpCardData>& card : profile.BattleDeck()) {
+      if (card) Remove(InventoryTab::PowerUps, IdOf(card));
+    }
+  });
   profile.TankShredCurrencyNewAdded.Bind(this, &InventoryNotification::TankShredCurrencyNewAdded);
   profile.CurrencyPointNewAdded.Bind(this, &InventoryNotification::CurrencyPointNewAdded);
   profile.DiscountCouponChanged.Bind(this, &InventoryNotification::VipCoupons_Add);
@@ -106,10 +117,12 @@ std::optional<InventoryMark> InventoryNotification::MarkOf(const UserInventoryIt
 }
 
 void InventoryNotification::Inventory_Added(const std::shared_ptr<InventoryItem>& item) {
-  if (dynamic_cast<const PowerUpCardItem*>(item.get()))
-    Add(InventoryTab::PowerUps, item->UniqueId());
-  else if (dynamic_cast<const AmmoItem*>(item.get()))
+  // The inventory lists no card of the deck.
+  if (dynamic_cast<const PowerUpCardItem*>(item.get())) {
+    if (!IsInDeck(item->UniqueId())) Add(InventoryTab::PowerUps, item->UniqueId());
+  } else if (dynamic_cast<const AmmoItem*>(item.get())) {
     Add(InventoryTab::Ammo, item->UniqueId());
+  }
 }
 
 void InventoryNotification::ConsumableInventory_Added(const UserInventoryItem& item) {

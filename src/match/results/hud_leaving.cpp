@@ -125,7 +125,11 @@ void GameHud::GoToMenus(MenusScreen screen) {
 }
 
 Routine GameHud::LeaveFor(MenusScreen screen) {
-  if (const ConnectionPtr& server = Session().ClientConnection(); server && server->IsReady()) {
+  const ConnectionPtr& server = Session().ClientConnection();
+  // The room may have ended the match and paid for it after the line had broken.
+  const bool missedResult = !Session().OfflineMode() && !(server && server->IsReady()) &&
+                            battles == App::UserProfile().Stats().Battles;
+  if (server && server->IsReady()) {
     Session().RemoveLocalPlayer();
     co_await Seconds{1.5f};
   }
@@ -135,7 +139,7 @@ Routine GameHud::LeaveFor(MenusScreen screen) {
   if (App::UserProfile().PublicId() == UniqueId())
     App::GoToConnectionRequired();
   else
-    App::GoToMenus(screen, false);
+    App::GoToMenus(screen, missedResult);
 }
 
 void GameHud::CurrencyAlertPopup() {

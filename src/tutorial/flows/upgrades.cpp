@@ -220,10 +220,10 @@ Routine TutorialController::AmmoTutorial(RoutineHandle cards) {
           },
           false,
           [this](GameScreen::Window& window) { UnlockFunctionEffectsCloseFinished(window); });
-      if (SceneObject* shell = ButtonOf(kUnlocks[slot]).Find()) ui::Animate(*shell, "bump");
-      co_await Seconds{2};
       SetVoluntaryTutorialMaskPanel(false, kMask);
       _unlocking.Release();
+      if (SceneObject* shell = ButtonOf(kUnlocks[slot]).Find()) ui::Animate(*shell, "bump");
+      co_await Seconds{2};
     }
     if (!_ammoSlotSteps[slot] || IsDone(type, kBattle)) continue;
     _ammoSlotSteps[slot] = false;

@@ -4,6 +4,7 @@
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/drone_data.h"
+#include "data/gear/power_up_card_data.h"
 #include "data/tokens/token_kinds.h"
 #include "engine/storage/settings.h"
 #include "profile/inventory/consumable_inventory.h"
@@ -38,6 +39,14 @@ TEST_F(InventoryNotificationTest, WhatArrivesIsMarkedOnItsTabUntilItIsSeen) {
   marks.Remove(InventoryTab::Decal, decal.itemId);
   EXPECT_FALSE(marks.ExistData());
   EXPECT_FALSE(Service<Settings>().HasKey("InventoryNotification_Ammo"));
+}
+
+TEST_F(InventoryNotificationTest, ACardOfTheDeckIsNotMarkedSinceTheInventoryDoesNotListIt) {
+  const Def<PowerUpCardData>& card = *Catalogue::Current().powerUpCards.begin();
+  Profile().Inventory().Add(card->CreateItem(), 3);
+  EXPECT_TRUE(marks.TryGetValue(InventoryTab::PowerUps));
+  Profile().SetPowerUpCardSlot(card, 0, true);
+  EXPECT_FALSE(marks.TryGetValue(InventoryTab::PowerUps));
 }
 
 }  // namespace

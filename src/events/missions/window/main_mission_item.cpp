@@ -108,7 +108,7 @@ void MainMissionItem::Setup(const HandlerResponses::MainMissionState& data,
   _jumpButton->SetActive(!data.rewardCollected);
   _collectButton->SetActive(data.rewardCollected);
   _collectBG->SetActive(data.rewardCollected);
-  _notification->SetActive(App::MissionsManager().HasMissionNotification());
+  _notification->SetActive(data.rewardCollected);
 
   const bool isLast = missionData->MissionType() == MainMissionType::ALL;
   _completingMainMissionRewardPanel->SetActive(isLast);

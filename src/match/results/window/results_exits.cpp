@@ -23,7 +23,7 @@ int BattlesFought() { return App::UserProfile().Stats().Battles; }
 
 }  // namespace
 
-// After every second lost battle, six times in all, the exit leads to the upgrades.
+// After every second lost battle, six times in all, another exit leads to the upgrades.
 void BattleResultsWindow::SwitchButton() {
   constexpr int kMostShowingsBefore = 5;
   if (!CustomsStoreWindow::IsAvailable()) return;
@@ -47,13 +47,13 @@ Routine BattleResultsWindow::ShowStoreButtons() {
   co_await Seconds{1};
   _detaileButton->SetInteractable(true);
   _upgradeButtonGo->SetActive(_offersUpgrade);
-  _goOnButtonGo->SetActive(!_offersUpgrade);
+  _goOnButtonGo->SetActive(true);
   // Both of these leave the results too, and the store is closed after the first battle.
   const bool sellsVip = BattlesFought() > 1 && !App::UserProfile().HasVip();
   _subscriptionButton->SetActive(sellsVip);
   _buyVip->SetActive(sellsVip && !Session().IsTeamMatchMode() && !Session().IsBountyWarMode() &&
                      !Session().IsIntegralWarMode());
-  SetUpTutorialWindow();
+  if (!_offersUpgrade) SetUpTutorialWindow();  // There is no room for both.
 }
 
 void BattleResultsWindow::ContinuePressed(bool show) {

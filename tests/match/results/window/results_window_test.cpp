@@ -10,6 +10,7 @@
 #include "data/progress/player_level_data.h"
 #include "data/progress/rank_data.h"
 #include "engine/canvas/controls/button.h"
+#include "engine/storage/settings.h"
 #include "match/hud/game_hud.h"
 #include "match/leave_battle.h"
 #include "match/respawn/score_screen_ammo_selector.h"
@@ -133,6 +134,24 @@ TEST_F(ResultsWindowTest, ALevelIsPaidInTheGarageIfItsPopupWasNeverClosed) {
   ExpectAgreementInGarage();
 }
 
+TEST_F(ResultsWindowTest, WhoWasCutOffBeforeTheEndFindsHisPayInTheGarage) {
+  SignInAs({.battles = 9});
+  const int battles = Profile().Stats().Battles;
+  Enter("FreeForAll");
+  InRoom([] {
+    const ConnectionPtr connection = Session().ValidPlayerControllers().front()->Owner();
+    connection->Disconnect();
+    Session().RegisterDisconnection(connection);
+    Session().Status()->SetGameTime(1);
+  });
+  ASSERT_TRUE(PlayWithRooms([&] { return hosted->IsEmpty(); }));
+  AwaitPart("_errorPopup/_quitButton");
+  PlayFor(1);
+  Tap("_errorPopup/_quitButton");
+  ExpectAgreementInGarage();
+  EXPECT_EQ(Profile().Stats().Battles, battles + 1);
+}
+
 TEST_F(ResultsWindowTest, AVeteranWithVipLosesAndIsPaidHisOwnColumn) {
   SignInAs(LocalServer::ReadyPlayer::Veteran());
   const DateTime vipEnd = App::ServerTime().AddDays(9);
@@ -143,11 +162,13 @@ TEST_F(ResultsWindowTest, AVeteranWithVipLosesAndIsPaidHisOwnColumn) {
   Resync();
   ASSERT_TRUE(Profile().HasVip());
   const int coins = Profile().SoftCurrency(), points = Profile().TechPoints();
+  Service<Settings>().SetInt(Profile().PublicId().ToString() + "SetLoserChanges1", 1);
   Enter("TeamBattle");
   Finish(false);
   OpenResults();
   AwaitPart("_goOnButtonGo");
   PlayFor(0.5);
+  EXPECT_TRUE(ui.Visible(hud, "_upgradeButtonGo"));        // After his second defeat.
   EXPECT_TRUE(ui.Visible(hud, "_quellarnPanel/_button"));  // The promoted game.
   ui.Picture("results_vip");
   EXPECT_EQ(Read("_battleRewardWindow/_loseMessage"), "DEFEAT");
