@@ -14,6 +14,7 @@ void ReserveHeap() {
   mallopt(M_MMAP_THRESHOLD, 32 * kMegabyte);  // Pictures come from the heap, too.
   mallopt(M_TRIM_THRESHOLD, 256 * kMegabyte);
   mallopt(M_TOP_PAD, 128 * kMegabyte);  // How much the heap grows at once.
+  mallopt(M_ARENA_MAX, 1);              // What one thread has freed, another can use.
   const auto end = [] { return reinterpret_cast<uintptr_t>(sbrk(0)); };
   const uintptr_t first = (end() + kLargePage - 1) / kLargePage * kLargePage;
   void* volatile block = std::malloc(kMegabyte);  // Else the compiler would leave it out.
