@@ -15,11 +15,12 @@ add_compile_options(-Wno-deprecated-declarations)
 # Never add --icf=all: events tell their handlers apart by address.
 add_link_options(-fuse-ld=mold)
 
-option(BRAKMOR_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
+option(BRAKMOR_SANITIZE "Build with sanitizers" OFF)
+set(BRAKMOR_SANITIZERS address,undefined CACHE STRING "Those that BRAKMOR_SANITIZE brings")
 if(BRAKMOR_SANITIZE)
-  add_compile_options(-fsanitize=address,undefined -fno-sanitize=vptr,function
+  add_compile_options(-fsanitize=${BRAKMOR_SANITIZERS} -fno-sanitize=vptr,function
                       -fno-sanitize-recover=all -fno-omit-frame-pointer)
-  add_link_options(-fsanitize=address,undefined)
+  add_link_options(-fsanitize=${BRAKMOR_SANITIZERS})
 endif()
 
 # With these settings all checkouts on a machine share one cache.
