@@ -89,9 +89,11 @@ bool WorldTest::AwaitPeer(const std::function<bool()>& done) {
   while (!done()) {
     const auto waited = steady_clock::now() - start;
     if (waited >= 1min) return false;
-    // A request made during a handshake is held until its retry, which only time brings.
-    world.Step(waited < 5s ? 0 : kFrame);
-    std::this_thread::sleep_for(100us);  // Leaves the core to the peer.
+    // A request made during a handshake is held until its retry, which only time brings. It passes
+    // no faster than the machine's, since the peer may just be busy with a long answer.
+    const double seconds = waited < 5s ? 0 : kFrame;
+    world.Step(seconds);
+    std::this_thread::sleep_for(100us + duration<double>(seconds));  // Leaves the core to the peer.
   }
   return true;
 }
