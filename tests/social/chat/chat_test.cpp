@@ -284,6 +284,7 @@ TEST_F(TwoClientsTest, TheyTalkMentionReportAndMuteEachOther) {
                 .size(),
             1);
   ui.Type(window, "_inputField", "right behind you");
+  ASSERT_TRUE(Both([&] { return other->In(App::ServerTime) >= App::ServerTime(); }));
   ui.Tap(window, "_sendButton");
   ASSERT_TRUE(Both([] { return Heard("right behind you ", ChatState::CLAN); }));
   ASSERT_TRUE(
