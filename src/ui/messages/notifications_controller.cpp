@@ -93,7 +93,7 @@ void NotificationsController::ShowFirst() {
 }
 
 void NotificationsController::FitToMessage() {
-  constexpr float kNarrowest = 160, kWidest = 640, kAir = 1.3f, kEdges = 48, kIconRoom = 36;
+  constexpr float kNarrowest = 160, kWidest = 640, kAir = 1.1f, kEdges = 48, kIconRoom = 36;
   constexpr float kOneLine = 44, kTwoLines = 64;
   _nextLook = _timer + kLookSeconds;
   const bool hasIcon = _notifications.front().type != MessageType::Text;
