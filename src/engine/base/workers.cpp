@@ -37,7 +37,8 @@ class Workers {
 
   void Run(const std::stop_token& ending) {
     std::unique_lock lock(_mutex);
-    while (_added.wait(lock, ending, [&] { return !_waiting.empty(); }) && !ending.stop_requested()) {
+    while (_added.wait(lock, ending, [&] { return !_waiting.empty(); }) &&
+           !ending.stop_requested()) {
       const std::function<void()> work = std::move(_waiting.front());
       _waiting.pop_front();
       lock.unlock();

@@ -98,8 +98,7 @@ void Painter::PaintGraphic(Graphic& graphic, const Surroundings& around, DrawBat
   // An image never reaches beyond its rectangle. Its picture is there when somebody scrolls to it.
   auto* image = dynamic_cast<Image*>(&graphic);
   if (image && isOutside(image->Rectangle().LocalRect()) && !image->GetComponent<MeshEffect>()) {
-    const auto sprite =
-        Service<PictureDrawing>().inBackground ? image->GetSprite().Get() : nullptr;
+    const auto sprite = Service<PictureDrawing>().inBackground ? image->GetSprite().Get() : nullptr;
     if (sprite) DrawnSprite::IsReady(*sprite);
     return;
   }

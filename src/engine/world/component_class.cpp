@@ -12,6 +12,7 @@ namespace {
 struct Registry {
   std::unordered_map<std::type_index, ComponentClass> byType;
   std::map<std::string_view, const ComponentClass*> byName;
+  std::unordered_map<std::string_view, const ComponentClass*> quickly;  // The same, unsorted.
 };
 
 Registry& Classes() {
@@ -32,17 +33,24 @@ ComponentClass& ComponentClass::Add(const std::type_info& id, const Type& type,
   entry.create = create;
   entry.cast = cast;
   Classes().byName.emplace(entry.name, &entry);
+  Classes().quickly.emplace(entry.name, &entry);
   return entry;
 }
 
 const ComponentClass* ComponentClass::Find(std::string_view name) {
-  auto found = Classes().byName.find(name);
-  return found == Classes().byName.end() ? nullptr : found->second;
+  auto found = Classes().quickly.find(name);
+  return found == Classes().quickly.end() ? nullptr : found->second;
 }
 
 const ComponentClass* ComponentClass::Find(const Component& component) {
-  auto found = Classes().byType.find(typeid(component));
-  return found == Classes().byType.end() ? nullptr : &found->second;
+  // To look a type up by itself, the standard library goes through its whole name each time.
+  static thread_local std::unordered_map<const std::type_info*, const ComponentClass*> known;
+  const auto [place, isNew] = known.try_emplace(&typeid(component));
+  if (isNew) {
+    auto found = Classes().byType.find(typeid(component));
+    place->second = found == Classes().byType.end() ? nullptr : &found->second;
+  }
+  return place->second;
 }
 
 const ComponentClass& ComponentClass::Of(const Component& component) {

@@ -199,7 +199,7 @@ Component& Build(std::string_view className, SceneObject* parent, const BuildOpt
   SceneObject& object = built.Object();
   if (options.prepare) options.prepare(built);
   for (Component* component : object.GetComponentsInChildren<Component>(Search::IncludeInactive)) {
-    if (!dynamic_cast<IWired*>(component)) Connect(*component);
+    if (!Lineage::IsEngines(*component) && !dynamic_cast<IWired*>(component)) Connect(*component);
   }
   Assemble(object);
   if (object.GetComponent<GameScreen::Window>()) return built;

@@ -18,13 +18,14 @@ struct Lineages {
 };
 
 // The mangled name is all that still tells the namespace.
-bool IsEngines(const ComponentClass& kind) {
-  return std::string_view(kind.type->id->name()).starts_with("N6engine");
+bool IsOfEngine(const std::type_info& type) {
+  return std::string_view(type.name()).starts_with("N6engine");
 }
 
 // Asking each registered class whether the component is one of its kind takes far longer than
 // following the compiler's own records.
-void VisitBases(const std::type_info& type, const std::function<void(const std::type_info&)>& visit) {
+void VisitBases(const std::type_info& type,
+                const std::function<void(const std::type_info&)>& visit) {
   visit(type);
   if (auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type)) {
     VisitBases(*single->__base_type, visit);
@@ -38,7 +39,7 @@ Lineage Trace(Component& component, const ComponentClass& own) {
   const auto fieldsOf = [&](const ComponentClass& kind) {
     return kind.type->fields(kind.cast(component));
   };
-  Lineage lineage{IsEngines(own), {fieldsOf(own).begin(), fieldsOf(own).end()}};
+  Lineage lineage{IsOfEngine(*own.type->id), {fieldsOf(own).begin(), fieldsOf(own).end()}};
   if (lineage.isEngines) return {true};
 
   const auto& classes = Service<Lineages>().classes;
@@ -46,7 +47,7 @@ Lineage Trace(Component& component, const ComponentClass& own) {
     const auto found = classes.find(type);
     if (found == classes.end()) return;
     const ComponentClass& base = *found->second;
-    if (IsEngines(base)) {
+    if (IsOfEngine(type)) {
       for (const Field& theirs : fieldsOf(base))
         std::erase_if(lineage.fields,
                       [&](const Field& field) { return field.name == theirs.name; });
@@ -58,6 +59,8 @@ Lineage Trace(Component& component, const ComponentClass& own) {
 }
 
 }  // namespace
+
+bool Lineage::IsEngines(const Component& component) { return IsOfEngine(typeid(component)); }
 
 const Lineage& Lineage::Of(Component& component) {
   const ComponentClass& kind = ComponentClass::Of(component);

@@ -1,6 +1,9 @@
+#include <future>
+
 #include "engine/base/enum_names.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/graphics/canvas_mesh.h"
+#include "engine/canvas/graphics/drawn_sprite.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/graphics/mesh_effects.h"
 #include "engine/canvas/graphics/vector_art.h"
@@ -68,6 +71,26 @@ TEST_F(CanvasPainting, NothingIsBuiltAgainThatHasNotChanged) {
   still.Rectangle().SetAnchoredX(7);
   EXPECT_NE(revision(), first);
   EXPECT_EQ(counter.builds, 1);
+}
+
+TEST_F(CanvasPainting, ANewPictureKeepsTheOldScreenAndNotTheFrame) {
+  Image& image = Square(0xFF0000);
+  EXPECT_THAT(Pixel(), LooksLike(0xFF0000));
+  Service<PictureDrawing>().inBackground = true;
+  std::promise<void> allowed;
+  const auto picture = std::make_shared<DrawnSprite>(Vector2(8), [&] {
+    allowed.get_future().wait();
+    auto texture = std::make_shared<Texture>(8, 8);
+    texture->Fill(Color32(0, 0, 255, 255));
+    return texture;
+  });
+  image.SetSprite(Asset<Sprite>(picture));
+  image.SetColor(Color::White());
+  EXPECT_THAT(Pixel(), LooksLike(0xFF0000));
+  EXPECT_THAT(Pixel(), LooksLike(0xFF0000));
+  allowed.set_value();
+  picture->GetTexture();
+  EXPECT_THAT(Pixel(), LooksLike(0x0000FF));
 }
 
 TEST_F(CanvasPainting, ATweenStartsFromWhatItFindsAfterItsDelay) {
