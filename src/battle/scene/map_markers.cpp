@@ -35,7 +35,7 @@ void AddMapInfo(const MapSceneData& map, const SceneObject* conquest) {
   SceneObject& object = World::Current().Create("MapInfo");
   object.tag = "MapInfo";
   const NavSurface* ground = World::Current().FindFirst<NavSurface>();
-  MapInfo& info = object.AddComponent<MapInfo>(map.LargeThumbnail(), map.BlurredThumbnail(),
+  MapInfo& info = object.AddComponent<MapInfo>(map.Thumbnail(), map.BlurredThumbnail(),
                                                ground ? ground->size : Vector2(0));
   if (conquest)
     info.SetConquestArea({conquest->Position().x, conquest->Position().z}, conquest->Scale().x / 2);

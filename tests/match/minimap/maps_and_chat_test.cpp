@@ -1,3 +1,4 @@
+#include "battle/scene/map_info.h"
 #include "battle/session/tank_spawn_point.h"
 #include "engine/canvas/graphics/graphic.h"
 #include "engine/canvas/rect_transform.h"
@@ -63,6 +64,9 @@ class BattleMapsTest : public HudTest {
 TEST_F(BattleMapsTest, TheMinimapShowsTheAreaAndWhatTheDroneSeesUntilItIsJammed) {
   TankController& player = Stand("ConquestMillbrook", {0, 0, -17});
   auto& minimap = Part<MinimapController>();
+  // It is drawn from above, so it has the shape of the ground.
+  const MapInfo& map = *world.FindFirst<MapInfo>();
+  EXPECT_EQ(map.MinimapImage().Get()->size, map.MapSize() * 2.f);
   const auto enemies = [&] {
     return minimap.Object().GetComponentsInChildren<RevengeContorl>().size();
   };
