@@ -382,8 +382,8 @@ void CustomsStoreWindow::TankPower() {
   const int power = UIAttributes::CurrentTankPower(tank->Mass(), *tank);
   const int shown = static_cast<int>(NewPower);
   UpgradeList().ShowPower(shown);
-  if (power == shown) return;
   _powerCount.Stop();
+  if (power == shown) return;
   _powerCount = Start(CountPower(shown, power));
   if (shown < power) Start(ShowFor(_powerUpEffects, kPowerSeconds));
 }
