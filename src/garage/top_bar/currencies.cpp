@@ -1,6 +1,7 @@
 #include "app/menu_flags.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/offers/activity_popup.h"
 #include "commerce/store/window/store_window.h"
 #include "data/tokens/token_kinds.h"
 #include "engine/canvas/controls/button.h"
@@ -36,6 +37,7 @@ void TopBar::SetTopBarCurremcyActive(TopButton currencyType) {
   }
   // The points shop shows both of its currencies while it sells for points.
   const bool both = ofScreen == TopButton::IntegralShop && inPoints;
+  if (both) _activityPopup->SetActiveWindow(false);  // They leave no room for a discount's banner.
   _raffleTicketsObj->SetActive(currencyType == TopButton::Turntable);
   _gasButtonObj->SetActive(currencyType == TopButton::Gas);
   _pointButtonObj->SetActive(currencyType == TopButton::Point || both);
