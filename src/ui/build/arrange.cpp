@@ -71,12 +71,12 @@ RectTransform& Loosen(SceneObject& part) {
   return RectOf(part);
 }
 
-void TakeWantedSize(SceneObject& object) {
+void TakeWantedSize(SceneObject& object, bool alone) {
   RectTransform& rectangle = RectOf(object);
   if (rectangle.AnchorMin() != rectangle.AnchorMax()) return;
   // Below a hidden object only that is laid out, and not the whole window around it.
   const bool wasActive = object.ActiveSelf();
-  if (!object.ActiveInHierarchy()) object.SetActive(false);
+  if (alone && !object.ActiveInHierarchy()) object.SetActive(false);
   const ScopeExit measured([&] { object.SetActive(wasActive); });
   for (const Axis::Index axis : {Axis::Horizontal, Axis::Vertical}) {
     const float size = Measure(rectangle, axis).preferred;

@@ -16,8 +16,8 @@ void Want(SceneObject& part, Vector2 size);
 void Widen(SceneObject& part);
 // Takes a part out of its parent's group.
 RectTransform& Loosen(SceneObject& part);
-// Gives a hidden tree the size that it asks for.
-void TakeWantedSize(SceneObject& object);
+// Gives a hidden tree the size that it asks for. `alone` spares laying out the window around it.
+void TakeWantedSize(SceneObject& object, bool alone = true);
 
 // Each replaces the group that the object has, and keeps its padding.
 LayoutGroup& MakeColumn(SceneObject& object, float gap);

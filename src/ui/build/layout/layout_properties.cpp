@@ -161,7 +161,8 @@ void Grow(Node node, const Json& value) {
 void At(Node node, const Json& value) {
   RectTransform& rectangle = Loosen(node.object);
   const Vector2 given = ElementOf(node.object).PreferredSize();
-  if (std::min(given.x, given.y) <= 0) TakeWantedSize(node.object);
+  // A page that fills its window has the right size only once the whole window is laid out.
+  if (std::min(given.x, given.y) <= 0) TakeWantedSize(node.object, false);
   rectangle.Place(As<Alignment>(node, value), {0, 0}, rectangle.Size());
 }
 
