@@ -9,7 +9,8 @@ Without options, a local server starts with the client and ends with it.
   --pin FILE           reach it over TLS, trusting this certificate's key alone
   --home DIR           keep settings, caches and local players here
   --player ID          play as this user, for this run only; the local server also has
-                       "veteran", and "battles-N" for a player after N battles
+                       "veteran" ("veteran-2" ... for a second one), and "battles-N" for a
+                       player after N battles
   --battle MODE        from the garage, search a battle: FreeForAll, TeamBattle, Conquest, Flags...
   --room HOST:PORT     from the garage, join this room
   --size WIDTHxHEIGHT  the size of the window (1280x720)

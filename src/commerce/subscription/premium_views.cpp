@@ -59,8 +59,7 @@ void PremiumPopupController::Refresh() {
   _headline->SetText(
       LocalizationKey(App::UserProfile().HasVipFreeTrial() ? "vip.headline.trial" : "vip.headline")
           .GetLocalized());
-  _tips->SetText(LocalizationKey(isTrial ? "vip.tips.trial" : "vip.tips")
-                     .GetLocalized(PlanPriceText(*_selectedPack)));
+  _tips->SetText(PlanTermsText(*_selectedPack, isTrial));
   _buyText->SetText(LocalizationKey(isMember  ? "vip.active"
                                     : isTrial ? "vip.tryFree"
                                               : "vip.become")

@@ -31,6 +31,15 @@ REGISTER_COMPONENT(SubscriptionListItem);
 REGISTER_COMPONENT(SubscriptionFixedListItem);
 REGISTER_COMPONENT(SubscriptionOnOffers);
 
+namespace {
+
+std::string StorePriceOf(const PackItemData& plan) {
+  const Def<IapId>& product = plan.BaseStoreInfo().IapId();
+  return product ? App::Store().GetPrice(*product) : "";
+}
+
+}  // namespace
+
 std::vector<Def<PackItemData>> SubscriptionPlans() {
   auto items =
       GetStorePacks(std::array{PackCategory::Subscription, PackCategory::SubscriptionFreeTrial});
@@ -45,9 +54,13 @@ bool StartsWithFreeTrial(const PackItemData& plan) {
          App::UserProfile().HasVipFreeTrial();
 }
 
+std::string PlanTermsText(const PackItemData& plan, bool isTrial) {
+  if (StorePriceOf(plan).empty()) return "";
+  return LocalizationKey(isTrial ? "vip.tips.trial" : "vip.tips").GetLocalized(PlanPriceText(plan));
+}
+
 std::string PlanPriceText(const PackItemData& plan) {
-  const Def<IapId>& product = plan.BaseStoreInfo().IapId();
-  const std::string price = product ? App::Store().GetPrice(*product) : "";
+  const std::string price = StorePriceOf(plan);
   if (price.empty()) return LocalizationKey("purchase.getIt").GetLocalized();
   return LocalizationKey("vip.pricePer").GetLocalized(price, plan.OriginalTitle());
 }

@@ -77,3 +77,5 @@ std::vector<Def<PackItemData>> SubscriptionPlans();
 bool StartsWithFreeTrial(const PackItemData& plan);
 // "$7.99/month"
 std::string PlanPriceText(const PackItemData& plan);
+// What it costs later, and how it ends. Empty while the store names no price.
+std::string PlanTermsText(const PackItemData& plan, bool isTrial);

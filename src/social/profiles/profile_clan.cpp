@@ -47,8 +47,10 @@ void ProfileClan::Show(const User::Profile& profile, bool isOwn) {
   _clanName->SetText(clan.name);
   _clanWindowMembersCount->SetText(
       fmt::format("{}/{}", clan.membershipCount, App::Clan().MaxMembers()));
+  // Others' profiles don't tell who may join their clan.
   _clanWindowType->SetText(
-      App::CommonLocalizedTexts().ClanTypesKeys.Get(App::Clan().GetType(clan.clanType)));
+      isOwn ? App::CommonLocalizedTexts().ClanTypesKeys.Get(App::Clan().GetType(clan.clanType))
+            : "");
   _levelInClan->SetText(TitleOf(profile));
 
   _clanBadge->Setup(clan.badgeInfo ? *clan.badgeInfo : DefaultClanBadge(clan.publicId));

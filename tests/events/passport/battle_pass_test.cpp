@@ -1,11 +1,13 @@
 #include "app/clock.h"
 #include "app/managers.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
+#include "data/activity/feature_records.h"
 #include "events/passport/passport_access_to_points_popup.h"
 #include "events/passport/passport_description_popup.h"
 #include "events/passport/passport_manager.h"
 #include "events/passport/passport_purchase_popup.h"
 #include "events/passport/passport_rewards_area.h"
+#include "events/passport/passport_util.h"
 #include "events/passport/passport_window.h"
 #include "events/passport/unlock_extra_tips.h"
 #include "garage/left_panel/garage_left_panel.h"
@@ -23,6 +25,12 @@ struct BattlePassTest : ClaimsTest {
   static Ref<PassportWindow> Pass() { return ui::Get<PassportWindow>(); }
   static const HandlerResponses::MilitaryMerit& Record(int category = 0) {
     return *PassportManager::RunningPass(category);
+  }
+  static int PointsIntoLevel(int score) {
+    int reached = 0;
+    for (const auto& level : PassportUtil::SeasonOf(&Record())->contents)
+      if (level.target <= score) reached = std::max(reached, level.target);
+    return score - reached;
   }
   void OpenPass() {
     Wait(6);  // The day's first toast goes.
@@ -93,6 +101,7 @@ TEST_F(BattlePassTest, TheDeluxePackOpensTheExtraTrackAndAddsLevels) {
   ASSERT_TRUE(BackAt(2));
   EXPECT_TRUE(Record().hasExtraRewards);
   EXPECT_GT(Record().totalScores, score);
+  EXPECT_EQ(PointsIntoLevel(Record().totalScores), PointsIntoLevel(score));
   Wait(3);
   ui.Picture("pass_premium");
   ui.Tap(Pass(), "_collectAllButton");

@@ -13,12 +13,13 @@ struct ReadyPlayer {
 
   int battles = 0;
   bool isVeteran = false;
+  int number = 0;  // Tells several veterans apart.
   // Otherwise he has every tutorial behind him.
   bool playsTutorials = false;
 };
 
-// The private id for "veteran" or "battles-N". The server makes that player at his first sign-in,
-// and keeps him like any other. Anybody on the machine can sign in as him.
+// The private id for "veteran", "veteran-N" or "battles-N". The server makes that player at his
+// first sign-in, and keeps him like any other. Anybody on the machine can sign in as him.
 std::optional<UniqueId> ReadyPlayerId(std::string_view name);
 // None for an ordinary id.
 std::optional<ReadyPlayer> ReadyPlayerWith(UniqueId id);

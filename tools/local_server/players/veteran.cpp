@@ -3,6 +3,7 @@
 #include "data/gear/power_up_card_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "local_server/economy/ledger.h"
+#include "local_server/players/ready_player.h"
 #include "local_server/world/hooks.h"
 
 namespace LocalServer {
@@ -11,7 +12,8 @@ namespace {
 void EquipVeteran(Ledger& ledger) {
   HandlerResponses::UserProfile& user = ledger.user;
   const Catalogue& catalogue = Catalogue::Current();
-  user.name = "Veteran";
+  const std::optional<ReadyPlayer> ready = ReadyPlayerWith(user.id);
+  user.name = ready && ready->number > 0 ? fmt::format("Veteran {}", ready->number) : "Veteran";
   user.createdAt = ledger.now.AddDays(-60);
   user.softCurrency = 250'000;
   user.hardCurrency = 5000;

@@ -6,6 +6,7 @@
 #include "commerce/coupons/coupons_list_window.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/store/offers/store_offers.h"
+#include "commerce/subscription/subscription_cards.h"
 #include "commerce/vip/vip_benefits.h"
 #include "core/analytics/events/commerce/offers.h"
 #include "data/packs/pack_item_data.h"
@@ -101,9 +102,7 @@ bool OffersController::IsDue() {
 void OffersController::ShowOffer() {
   _offerOld->SetActive(true);
   _priceText->Show({.money = LocalizationKey("vip.tryFree").GetLocalized()});
-  _terms->SetText(
-      LocalizationKey("vip.tips.trial")
-          .GetLocalized(App::PriceLookOf(*Offer()->CreatePackItem(), Currency::Iap).money));
+  _terms->SetText(PlanTermsText(*Offer(), true));
   Rewards::ShowWithTips(_goods, StoreOffer{.pack = Offer()}.Goods());
   // The trial stays open after its minute, only without a clock that stands at zero.
   _expirationOld->SetActive(true);

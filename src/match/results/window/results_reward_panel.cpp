@@ -9,6 +9,7 @@
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/text/text.h"
+#include "engine/input/input.h"
 #include "engine/world/component_class.h"
 #include "profile/local_profile.h"
 #include "ui/kit/reward_tile.h"
@@ -34,6 +35,10 @@ void ResultsRewardPanel::Wire(Wiring& w) {
 }
 
 void ResultsRewardPanel::ShowDetails(bool show) { _details->SetActive(show); }
+
+void ResultsRewardPanel::OnFrame() {
+  if (_details->ActiveSelf() && Service<Input>().Up(Key::Escape)) ShowDetails(false);
+}
 
 void ResultsRewardPanel::SetReward(const EndGameReward& reward, const LootAmounts& loot) {
   using Utils::MinifyLong;

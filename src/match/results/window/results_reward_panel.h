@@ -34,6 +34,7 @@ class ResultsRewardPanel final : public ui::Widget {
  private:
   void Defaults() override;
   void Wire(Wiring& w) override;
+  void OnFrame() override;
   void SetAdditionInfo(
       const std::optional<HandlerResponses::Metagame::SettlementRewardMultiplier>& multiplier,
       bool vip);

@@ -44,9 +44,9 @@ void ClanCard::Show(const PlayerClan& clan) {
   if (next) {
     _levelSlider->ShowShare(
         static_cast<float>(clan.totalScore) / static_cast<float>(std::max(next->needScore, 1)),
-        Format("{0}/{1}", clan.totalScore, next->needScore));
+        Format("{0:N0}/{1:N0}", clan.totalScore, next->needScore));
   } else {
-    _levelSlider->ShowShare(1, Format("{0}", clan.totalScore));
+    _levelSlider->ShowShare(1, Format("{0:N0}", clan.totalScore));
   }
 }
 

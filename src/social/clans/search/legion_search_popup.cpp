@@ -1,6 +1,7 @@
 #include "social/clans/search/legion_search_popup.h"
 
 #include "app/catalogue.h"
+#include "app/menus/follow_profile.h"
 #include "app/requests/clans.h"
 #include "app/session.h"
 #include "app/sync/clan_copy.h"
@@ -91,6 +92,9 @@ void LegionSearchPopup::OnCreated() {
                   cell.SetUp(info);
                   cell.EventItemClicked.Bind(this, &LegionSearchPopup::OpenProfileWindow);
                 });
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.ClanChanged.Bind(this, &LegionSearchPopup::ClanChanged);
+  });
 }
 
 void LegionSearchPopup::SearchLegion(UniqueId clanId) {
@@ -110,6 +114,12 @@ void LegionSearchPopup::Show() {
   SetPanelStatus(MembersPanelStatus::Close);
   _clans.SetRowsFromStart({});
   ShowSuggestedClans();
+}
+
+// Whoever waits here for an answer is let in.
+void LegionSearchPopup::ClanChanged() {
+  if (Active() && _joinResponsePendingMessage->ActiveSelf() && App::UserProfile().HasClan())
+    App::ScreenManager()->ShowScreen(Screens::Social);
 }
 
 void LegionSearchPopup::Dismiss() {

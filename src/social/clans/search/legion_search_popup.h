@@ -47,6 +47,7 @@ class LegionSearchPopup final : public GameScreen::Window {
  private:
   void Wire(Wiring& w) override;
   void OnCreated() override;
+  void ClanChanged();
   void ShowSuggestedClans();
   void ShowClans(std::vector<ClanInfo> clans);
   void SelectFirst();

@@ -5,6 +5,7 @@
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "metagame/session/metagame_handler_client.h"
+#include "platform/localization/time_localization.h"
 #include "social/mail/announcement_controller.h"
 #include "social/mail/mail.h"
 #include "social/mail/notice_board.h"
@@ -56,8 +57,7 @@ void NoticeWindow::ChooseTab() {
 
 void NoticeWindow::Show() {
   Window::Show();
-  const DateTime today = App::ServerTime();
-  _sevrerTime->SetText(fmt::format("{}/{}/{}", today.Year(), today.Month(), today.Day()));
+  _sevrerTime->SetText(Utils::DayText(App::ServerTime()));
   ActivateTab(_currentTab);
 }
 

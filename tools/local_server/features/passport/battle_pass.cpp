@@ -275,7 +275,9 @@ void OpenExtraTrack(Ledger& ledger, const PackItemData& pack) {
       const int reached = static_cast<int>(std::ranges::count_if(
           levels, [&](const PassLevel& level) { return level.target <= pass.totalScores; }));
       const int last = std::min<int>(reached + track.luxuryAddLevel, std::ssize(levels));
-      if (last > reached) pass.totalScores = levels[last - 1].target;
+      // The points of the level that he is on stay his.
+      const int from = reached > 0 ? levels[reached - 1].target : 0;
+      if (last > reached) pass.totalScores += levels[last - 1].target - from;
       return;
     }
   }
