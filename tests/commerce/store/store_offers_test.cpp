@@ -65,6 +65,7 @@ class StoreOffersTest : public ShopperTest {
 
 TEST_F(StoreOffersTest, AnOfferKeepsItsRowUntilItIsUsedUpOrHasExpired) {
   using testing::ElementsAre;
+  PlayOut();  // The server's own offers would take the place of these.
   const DateTime now = App::ServerTime();
   HandlerResponses::RemoteOffer brief{
       .name = "Flash sale", .endDate = now.AddDays(0.5), .priority = 2, .maxUses = 1};

@@ -47,11 +47,15 @@ struct RewardClaimsTest : AppTest {
   template <class Window>
   Ref<Window> OpenCalendar() {
     AwaitCalendar();
-    GoHome();
-    ui.Tap(App::ScreenManager(), "DailyLoginButton");
-    ui.Settle();
-    EXPECT_TRUE(App::ScreenManager()->IsOnTop(ui::Get<Window>()));
-    return ui::Get<Window>();
+    const Ref<Window> window = ui::Get<Window>();
+    // One more popup may come up at the moment of the tap.
+    for (int taps = 0; taps < 5 && !App::ScreenManager()->IsOnTop(window); ++taps) {
+      GoHome();
+      ui.Tap(App::ScreenManager(), "DailyLoginButton");
+      ui.Settle();
+    }
+    EXPECT_TRUE(App::ScreenManager()->IsOnTop(window));
+    return window;
   }
   void GoHome() {
     EXPECT_TRUE(PlayUntil([] {
@@ -104,8 +108,7 @@ TEST_F(RewardClaimsTest, ADayIsPaidOnceWhateverHappensToTheClaim) {
   ui.Tap(window, "_receiveButton");
   ASSERT_TRUE(PlayUntil([&] { return ui.Get<Button>(window, "_receiveButton").Interactable(); }));
   Settle();
-  AwaitCalendar();
-  EXPECT_TRUE(ui.Visible(window, "_receiveButton"));
+  EXPECT_TRUE(PlayUntil([&] { return ui.Visible(window, "_receiveButton"); }));
 
   // The window is closed before the answer comes.
   ui.Tap(window, "_receiveButton");
