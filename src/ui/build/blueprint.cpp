@@ -4,6 +4,7 @@
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/canvas/text/text.h"
 #include "ui/build/arrange.h"
+#include "ui/build/layout/layout_file.h"
 
 namespace ui {
 namespace {
@@ -35,6 +36,10 @@ void AlignLeft(SceneObject& part) {
 }
 
 }  // namespace
+
+bool Blueprint::IsNamed(std::string_view name) const {
+  return std::ranges::any_of(layouts, [&](const auto& layout) { return layout->Names(name); });
+}
 
 void ArrangeRest(Blueprint& blueprint, SceneObject& parent) {
   std::ranges::stable_sort(blueprint.parts, {}, &Blueprint::Part::slot);

@@ -7,6 +7,8 @@
 
 namespace ui {
 
+class LayoutFile;
+
 struct Blueprint {
   struct Part {
     std::string name;  // "_icon", "_stars[2]", "_tabs[0].title"
@@ -26,7 +28,11 @@ struct Blueprint {
     return part == parts.end() ? nullptr : &*part;
   }
 
+  // Whether a layout places and dresses the part, so that nothing has to stand in for that.
+  bool IsNamed(std::string_view name) const;
+
   Component& component;
+  std::vector<std::shared_ptr<LayoutFile>> layouts;
   std::vector<Part> parts;
   std::optional<WindowFrame> frame;
   SceneObject* body = nullptr;  // Where the parts go.

@@ -6,6 +6,7 @@
 // When the whole tree stands, links are looked up and bindings made.
 #include "ui/build.h"
 
+#include "engine/base/scope_exit.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/scrolling/list_view.h"
 #include "engine/canvas/scrolling/scroll_view.h"
@@ -84,7 +85,8 @@ Slot DressCard(Blueprint& blueprint, bool hasLayout) {
   return isWide ? Slot::Wide : Slot::Items;
 }
 
-Slot DressSelf(Blueprint& blueprint, const Layouts& layouts) {
+// `isNamed` tells whether the layout around the object dresses it.
+Slot DressSelf(Blueprint& blueprint, const Layouts& layouts, bool isNamed) {
   SceneObject& object = blueprint.component.Object();
   blueprint.body = &object;
   if (auto* window = object.GetComponent<GameScreen::Window>())
@@ -97,7 +99,7 @@ Slot DressSelf(Blueprint& blueprint, const Layouts& layouts) {
                         (object.GetComponent<Control>() && !object.GetComponent<Button>()) ||
                         object.GetComponent<Text>();
   if (ownsLook || !showsParts) {
-    if (const std::optional<Slot> slot = DressStock(object)) return *slot;
+    if (const std::optional<Slot> slot = DressStock(object, isNamed)) return *slot;
   }
   if (showsParts || !layouts.empty()) return DressCard(blueprint, !layouts.empty());
   Loosen(object);
@@ -160,13 +162,16 @@ class TreeBuilder {
   }
 
   Expected<Slot> Complete(Component& component) {
-    Blueprint blueprint{component};
+    const Layouts layouts = LayoutsFor(component);
+    Blueprint blueprint{component, layouts};
+    const Blueprint* const around = std::exchange(_around, &blueprint);
+    const ScopeExit left([&] { _around = around; });
     PartMaker(blueprint, [&](const ComponentClass& kind, const std::string& name, Slot& slot) {
       return Make(kind, name, &component.Object(), slot);
     }).Run();
 
-    const Layouts layouts = LayoutsFor(component);
-    const Slot slot = DressSelf(blueprint, layouts);
+    const Slot slot =
+        DressSelf(blueprint, layouts, around && around->IsNamed(component.Object().name));
     PutContentIntoView(blueprint);
     for (const auto& layout : layouts) {
       if (Expected<> laid = layout->LayOver(blueprint); !laid) return std::unexpected(laid.error());
@@ -182,6 +187,7 @@ class TreeBuilder {
 
   const BuildOptions& _options;
   std::vector<const ComponentClass*> _underWay;
+  const Blueprint* _around = nullptr;  // Of the component whose part is being made.
 };
 
 }  // namespace

@@ -46,12 +46,12 @@ void AddCaption(Text& value, const PartName& name) {
   ElementOf(value.Object()).SetMinHeight(kLineHeight);
 }
 
-Slot DressText(Text& text, const PartName& name) {
+Slot DressText(Text& text, const PartName& name, bool hasLayout) {
   const bool heads = name.Has({"title", "name", "header"});
   const bool prose = IsProse(name) || text.GetComponent<LocalizedText>();
   Theme::Apply(text, heads ? TextStyle::Heading : prose ? TextStyle::Body : TextStyle::Number);
   if (name.Has({"warning", "error"})) text.SetColor(Theme::kRed);
-  if (!heads && !prose) AddCaption(text, name);
+  if (!heads && !prose && !hasLayout) AddCaption(text, name);
   if (auto* localized = text.GetComponent<LocalizedText>()) localized->SetKey(text.Object().name);
   return Slot::Texts;
 }
@@ -121,7 +121,7 @@ Slot Sized(const Component& part, Vector2 size, Slot slot) {
 
 }  // namespace
 
-std::optional<Slot> DressStock(SceneObject& object) {
+std::optional<Slot> DressStock(SceneObject& object, bool hasLayout) {
   const PartName name(object.name);
   const Vector2 line{0, kControlHeight};
   if (object.GetComponent<Button>()) return DressButton(object, name);
@@ -141,12 +141,12 @@ std::optional<Slot> DressStock(SceneObject& object) {
     return Sized(*image, Vector2(160), Slot::Pictures);
   if (object.GetComponent<Text>() || object.GetComponent<LocalizedText>() ||
       object.GetComponent<MeshEffect>())
-    return DressText(object.GetOrAddComponent<Text>(), name);
+    return DressText(object.GetOrAddComponent<Text>(), name, hasLayout);
   if (object.GetComponent<LayoutGroup>()) return Slot::Wide;
   return std::nullopt;
 }
 
-Slot DressPlain(SceneObject& object) {
+Slot DressPlain(SceneObject& object, bool hasLayout) {
   const PartName name(object.name);
   Image& image = Paint(object, Surface::Pill);
   if (name.Has({"content", "contents", "container", "parent", "root", "grid", "list", "holder",
@@ -154,6 +154,11 @@ Slot DressPlain(SceneObject& object) {
     image.SetEnabled(false);
     MakeFlow(object, Theme::kGap);
     return Slot::Wide;
+  }
+  if (hasLayout) {
+    image.SetEnabled(false);
+    MakeColumn(object, Theme::kGap);
+    return Slot::Items;
   }
   // Code may look for an image or a text below a plain object.
   SceneObject& chip = AddPart(object, std::string(kStandIn)).Object();

@@ -11,9 +11,9 @@ enum class Slot { Pictures, Texts, Items, Wide, Buttons, Unseen, Overlay };
 
 // Completes an object by the engine's component on it: a button gets a face and a label. None for
 // an object without such a component.
-std::optional<Slot> DressStock(SceneObject& object);
+std::optional<Slot> DressStock(SceneObject& object, bool hasLayout = false);
 // For a field that asks for no more than an object: an empty container, or a labelled chip.
-Slot DressPlain(SceneObject& object);
+Slot DressPlain(SceneObject& object, bool hasLayout);
 // Takes away what only stood in for want of a layout: captions, chips, the look of a card.
 void Undress(SceneObject& object);
 

@@ -112,7 +112,7 @@ void PartMaker::FillReference(const Type& type, AnyRef& field, const std::string
   if (wantsObject || type.target() == TypeName<RectTransform>()) {
     RectTransform& rectangle = AddPart(_blueprint.component.Object(), name);
     part.object = &rectangle.Object();
-    part.slot = DressPlain(*part.object);
+    part.slot = DressPlain(*part.object, _blueprint.IsNamed(name));
     field = wantsObject ? AnyRef(part.object) : AnyRef(&rectangle);
   } else {
     const ComponentClass* kind = ClassToBuild(type.target());

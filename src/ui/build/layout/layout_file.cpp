@@ -170,6 +170,15 @@ class LayoutReading final : public Reading {
   Blueprint& _blueprint;
 };
 
+// The keys of the nodes, which parts are among. Any other value can be a part's name, too.
+void CollectNames(const Json& node, std::set<std::string, std::less<>>& names) {
+  for (const auto& [key, value] : node.Members()) {
+    if (value.IsObject()) names.insert(key);
+    if (value.IsString()) names.insert(value.AsString());
+    CollectNames(value, names);
+  }
+}
+
 }  // namespace
 
 Expected<std::shared_ptr<LayoutFile>> LayoutFile::Decode(std::string_view bytes,
@@ -182,6 +191,7 @@ Expected<std::shared_ptr<LayoutFile>> LayoutFile::Decode(std::string_view bytes,
   Reading reading;
   layout->_root = ExpandPieces(*root, reading);
   layout->_expanded = reading.Result(file, bytes);
+  CollectNames(layout->_root, layout->_names);
   return layout;
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "engine/base/expected.h"
 #include "engine/storage/resources.h"
 #include "ui/build/blueprint.h"
@@ -18,6 +20,8 @@ class LayoutFile : public Resource {
   static std::shared_ptr<LayoutFile> Find(std::string_view name);
   static bool Exists(std::string_view name) { return Find(name) != nullptr; }
 
+  // Whether a part of this name stands anywhere in it.
+  bool Names(std::string_view part) const { return _names.contains(part); }
   // None where it does not say.
   std::optional<Frame> FrameKind() const;
   // A failure names file, line and path, and leaves the tree half done. The file is then refused
@@ -27,6 +31,7 @@ class LayoutFile : public Resource {
  private:
   std::string _file, _text;
   Json _root;  // With its pieces expanded.
+  std::set<std::string, std::less<>> _names;
   Expected<> _expanded;
   bool _refused = false;
 };
