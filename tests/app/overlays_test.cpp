@@ -76,7 +76,9 @@ TEST_F(Overlays, TheErrorLogComesUpForErrorsOnly) {
 }
 
 struct GameSmoke : GarageTest, testing::WithParamInterface<int> {};
-TEST_P(GameSmoke, Lives) { ui::RunSmoke(*this, GetParam()); }
+TEST_P(GameSmoke, Lives) {
+  ui::RunSmoke(*this, GetParam(), [&] { EXPECT_TRUE(AwaitPeer([] { return !AwaitsServer(); })); });
+}
 INSTANTIATE_TEST_SUITE_P(All, GameSmoke, testing::Range(0, ui::kSmokeBatches));
 
 }  // namespace

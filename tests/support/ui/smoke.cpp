@@ -45,10 +45,12 @@ void LiveOnce(WorldTest& test, const std::string& className, Parts parts) {
 
 }  // namespace
 
-void RunSmoke(WorldTest& test, int batch) {
+void RunSmoke(WorldTest& test, int batch, const std::function<void()>& settle) {
   for (const std::string& className : ClassesOfBatch(batch)) {
-    for (const Parts parts : {Parts::Full, Parts::Bare})
+    for (const Parts parts : {Parts::Full, Parts::Bare}) {
       EXPECT_NO_THROW(LiveOnce(test, className, parts)) << className;
+      settle();
+    }
   }
 }
 

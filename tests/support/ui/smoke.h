@@ -15,6 +15,8 @@ inline constexpr int kSmokeBatches = 8;
 // Takes each class of the batch that derives from `Wired`, once full and once bare: builds it,
 // copies it, shows it, runs two seconds, dismisses and destroys it. No part may be missing and no
 // error logged. The windows are empty here; `Driver::Present` inspects one with real data.
-void RunSmoke(WorldTest& test, int batch);
+// `settle` runs after each class, to let a server answer before the clock goes on.
+void RunSmoke(
+    WorldTest& test, int batch, const std::function<void()>& settle = [] {});
 
 }  // namespace ui
