@@ -43,6 +43,7 @@ bool BadLine::Explains(std::string_view error) {
                                          "Failed to get championship entry",
                                          "Failed to load championships",
                                          "Failed to sign up",
+                                         "[Battle Pack] Purchase failed",
                                          "[GetPlayerStoredDataInternal]"};
   return std::ranges::any_of(kMarks, [&](std::string_view mark) { return error.contains(mark); });
 }

@@ -76,11 +76,12 @@ Expected<> RandomPlayer::GoHome() {
   constexpr int kTries = 90;
   _line.SetFaulty(false);
   Note("goes home");
+  bool backLeads = true;
   for (int tries = 0; tries < kTries && !_game.world.IsQuitting(); ++tries) {
     if (IsHome() && !App::GetMetagameHandlerClient().AwaitsServer()) return {};
-    // Some windows, and the results of a battle, are left only by their buttons. The back key may
-    // also ask a question, which a second press would take back.
-    if (tries % 2 == 1 && !IsHome()) {
+    const std::string before = NoteOpenWindows();
+    const bool taps = !backLeads && !IsHome();
+    if (taps) {
       TapSomething();
     } else if (App::State() == App::AppState::Battle) {
       EndBattle();
@@ -89,6 +90,11 @@ Expected<> RandomPlayer::GoHome() {
     }
     Wait(1);
     if (Expected<> checked = CheckStep(); !checked) return checked;
+    // Some windows, and the results of a battle, are left only by their buttons. The back key may
+    // also ask a question, which a second press would take back.
+    const std::string now = NoteOpenWindows();
+    backLeads =
+        taps || (now != before && std::ranges::count(now, ' ') <= std::ranges::count(before, ' '));
   }
   if (_game.world.IsQuitting()) return {};
   return Failure(
