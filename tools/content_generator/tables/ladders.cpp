@@ -6,72 +6,25 @@ namespace {
 using Array = Json::Array;
 using Object = Json::Object;
 
-struct Metal {
-  std::string name, light, dark;
-};
-const std::array<Metal, 5> kMetals{{{"Iron", "#B4BCC4", "#5C646E"},
-                                    {"Bronze", "#E8A66B", "#8F5328"},
-                                    {"Silver", "#F4F8FC", "#8D9BAB"},
-                                    {"Gold", "#FFE27A", "#C98A16"},
-                                    {"Diamond", "#C4F4FF", "#3D9BE0"}}};
+constexpr std::array kMetals{"Iron", "Bronze", "Silver", "Gold", "Diamond"};
 
 struct RankGroup {
   std::string name;
-  int grades, metal, chevrons, stars;
+  int grades;
   std::string id;  // Only where code names the rank.
 };
 const std::array<RankGroup, 11> kRankGroups{
-    {{"Recruit", 2, 0, 1, 0},
-     {"Private", 3, 1, 1, 0},
-     {"Corporal", 3, 1, 2, 0, "a61dace5-c635-544f-3999-0a700d9a8db6"},
-     {"Sergeant", 3, 1, 3, 0, "5a949c11-90c2-94b3-7aa1-b4c7dceac75e"},
-     {"Ensign", 3, 2, 0, 1},
-     {"Lieutenant", 3, 2, 0, 2},
-     {"Captain", 3, 2, 0, 3},
-     {"Major", 3, 3, 1, 1},
-     {"Colonel", 3, 3, 1, 2},
-     {"General", 3, 3, 1, 3},
-     {"Marshal", 1, 4, 2, 3, "db3f3261-ead5-a425-9b81-ef24fb850a77"}}};
-
-Json Point(double x, double y) { return Array{x, y}; }
-Json Picture(Array shapes) {
-  return Object{{"size", Point(96, 96)}, {"shapes", std::move(shapes)}};
-}
-
-Json Shield(const std::string& top, const std::string& bottom, const std::string& edge) {
-  return Object{
-      {"polygon", Array{Point(16, 10), Point(80, 10), Point(80, 66), Point(48, 88), Point(16, 66)}},
-      {"radius", 3},
-      {"fill", top},
-      {"fillTo", bottom},
-      {"stroke", edge},
-      {"width", 3}};
-}
-
-void AddStars(Array& shapes, int count, double y, const std::string& color) {
-  const double radius = count == 1 ? 17 : 30.0 / count;
-  for (int star = 0; star < count; ++star) {
-    const double x = 48 + (2 * star + 1 - count) * radius * 0.95;
-    shapes.push_back(Object{{"star", Array{x, y, radius, radius * 0.45, 5}}, {"fill", color}});
-  }
-}
-
-Json RankBadge(const RankGroup& group, int grade) {
-  const Metal& metal = kMetals[group.metal];
-  Array shapes{Shield("#39475A", "#1B2430", metal.dark)};
-  AddStars(shapes, group.stars, group.chevrons ? 38 : 46, metal.light);
-  for (int chevron = 0; chevron < group.chevrons; ++chevron) {
-    const double y = (group.stars ? 62 : 46 + 5 * group.chevrons) - 11 * chevron;
-    shapes.push_back(Object{{"line", Array{Point(28, y - 2), Point(48, y + 11), Point(68, y - 2)}},
-                            {"stroke", metal.light},
-                            {"width", 6}});
-  }
-  for (int pip = 0; pip < grade; ++pip) {
-    shapes.push_back(
-        Object{{"circle", Array{48 + (2 * pip + 1 - grade) * 5, 18, 3}}, {"fill", metal.light}});
-  }
-  return Picture(shapes);
-}
+    {{"Recruit", 2},
+     {"Private", 3},
+     {"Corporal", 3, "a61dace5-c635-544f-3999-0a700d9a8db6"},
+     {"Sergeant", 3, "5a949c11-90c2-94b3-7aa1-b4c7dceac75e"},
+     {"Ensign", 3},
+     {"Lieutenant", 3},
+     {"Captain", 3},
+     {"Major", 3},
+     {"Colonel", 3},
+     {"General", 3},
+     {"Marshal", 1, "db3f3261-ead5-a425-9b81-ef24fb850a77"}}};
 
 // The first ranks come after a few battles in a light tank, where a kill is worth little. Heavier
 // tanks bring more, so later ranks ask for more.
@@ -93,14 +46,12 @@ void AddRanks(Output& output) {
     for (int grade = 1; grade <= group.grades; ++grade, ++position) {
       const bool major = grade == 1;
       const std::string name = major ? group.name : group.name + std::to_string(grade);
-      const std::string sprite = "sprites/ranks/" + name;
-      output.Add(sprite, RankBadge(group, grade));
       ranks.Add(
           Object{{"name", name},
                  {"_uniqueId", major && !group.id.empty() ? group.id : StableId("rank/" + name)},
                  {"_title", "rank." + group.name},
                  {"_abbreviation", "rank." + group.name + ".short"},
-                 {"_sprite", sprite},
+                 {"_sprite", "sprites/ranks/" + name},
                  {"_majorRank", major},
                  {"_freeEnergy", position < 2},
                  {"_scoreNeeded", ScoreOfRank(position)},
@@ -137,12 +88,12 @@ Json SeasonRewards(const std::string& league, int win) {
   return Object{{"name", league}, {"_title", league}, {"_leagueData", league}, {"_datas", steps}};
 }
 
-Json League(const Metal& metal, int division, int position) {
-  const std::string name = metal.name + std::to_string(division);
+Json League(const std::string& metal, int division, int position) {
+  const std::string name = metal + std::to_string(division);
   const int win = RoundFigure(240 * std::pow(1.2, position));
   return Object{{"name", name},
                 {"_uniqueId", StableId("league/" + name)},
-                {"_title", "league." + metal.name},
+                {"_title", "league." + metal},
                 {"_displayLabel", std::string(division, 'I')},
                 {"_spritePath", "sprites/leagues/" + name},
                 {"_numberSpritePath", fmt::format("sprites/tiers/{}", division)},
@@ -162,12 +113,9 @@ Json League(const Metal& metal, int division, int position) {
 
 void AddLeagues(Output& output) {
   Json leagues, seasons;
-  for (int position = 0; const Metal& metal : kMetals) {
+  for (int position = 0; const char* metal : kMetals) {
     for (int division = 1; division <= 3; ++division, ++position) {
       const Json league = League(metal, division, position);
-      Array badge{Shield(metal.light, metal.dark, "#1B2430")};
-      AddStars(badge, division, 44, "#1B2430");
-      output.Add(league["_spritePath"].AsString(), Picture(badge));
       seasons.Add(SeasonRewards(league["name"].AsString(), league["_rewardWin"].AsInt()));
       leagues.Add(league);
     }

@@ -9,7 +9,7 @@
 namespace ContentGenerator {
 
 void AddTankTable(Output& output, std::span<const TankDesign> tanks);
-// Ranks and leagues with their badges, player levels and VIP levels.
+// Ranks, leagues, player levels and VIP levels.
 void AddLadders(Output& output);
 
 // To two significant digits, as a price tag would have it.
