@@ -183,11 +183,11 @@ TEST_F(TroopSlotsTest, TheThirdSlotCanBeFinishedForGemsOnce) {
 
 TEST_F(TroopSlotsTest, AFailedClaimPaysNothingAndIsOfferedAgain) {
   Enter({.battles = 1});
-  EditPlayer([now = App::ServerTime()](Json& record) {
+  EditPlayer([over = App::ServerTime() - TimeSpan::FromMinutes(1)](Json& record) {
     record.Set(
         "buildFactory",
-        Json::Object{{"equipTanks", Json::Array{Json::Object{{"soltIndex", 1},
-                                                             {"buildOverTime", WriteJson(now)}}}}});
+        Json::Object{{"equipTanks", Json::Array{Json::Object{
+                                        {"soltIndex", 1}, {"buildOverTime", WriteJson(over)}}}}});
   });
   Resync();
   Rest();
