@@ -45,6 +45,7 @@ void OpenWindow(benchmark::State& state) {
   for (auto _ : state) {
     MeasuredClient client(true);
     client.RestAtHome();
+    benchmark::DoNotOptimize(Service<DrawList>().VisibleLayers());  // The home has been on show.
     double slowest = 0;
     for (const ui::ScreenKey* screen : ui::ScreenKey::All()) {
       const double seconds = LongestFrameOf(client, *screen);

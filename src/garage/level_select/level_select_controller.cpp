@@ -95,7 +95,6 @@ void LevelSelectController::OnCreated() {
   for (int slot = 0; const auto& card : _equipCardItems) card->slot = slot++;
   for (int slot = 0; const auto& ammo : _equipAmmoCardItems) ammo->slot = slot++;
   HideVipAmmoTips();
-  _tournamentPanel->SetButton(_tournamentButton);
 
   using Self = LevelSelectController;
   App::EquippedTankCallBack().Bind(this, &Self::RefreshIfShown);
@@ -206,7 +205,7 @@ void LevelSelectController::Select(Mode mode) {
   ShowPanels();
   _levelListWindow->RefreshItems(mode == Mode::Squad);
   ShowEnergyCost();
-  _teamPanel->Reset();
+  if (TeamContent* team = _teamPanel.Find()) team->Reset();
   Stop("Squads");
   if (mode == Mode::Squad && ActiveInHierarchy()) Start("Squads", UpdateSquads());
   if (mode == Mode::Team) {
@@ -223,8 +222,13 @@ void LevelSelectController::Select(Mode mode) {
 void LevelSelectController::ShowPanels() {
   using enum Mode;
   const auto show = [this](const auto& part, std::initializer_list<Mode> modes) {
-    part->SetActive(std::ranges::count(modes, _current) > 0);
+    const bool shown = std::ranges::count(modes, _current) > 0;
+    if constexpr (requires { part.SetActive(shown); })
+      part.SetActive(shown);
+    else
+      part->SetActive(shown);
   };
+  if (_current == Tournament) tournamentList();
   show(_levelListWindow, {Single, IntegralWar, PveBattle});
   show(_tournamentList, {Tournament});
   show(_tournamentPanel, {Tournament});
@@ -314,13 +318,19 @@ TeamContent& LevelSelectController::TeamPanel() const { return *_teamPanel; }
 ChampionshipContent& LevelSelectController::ChampionshipContent() const {
   return *_championshipContent;
 }
-TournamentList& LevelSelectController::tournamentList() const { return *_tournamentList; }
-bool LevelSelectController::TeamPanelActive() const { return _teamPanel->ActiveInHierarchy(); }
+// The list looks for the panel when it is built.
+TournamentList& LevelSelectController::tournamentList() const {
+  _tournamentPanel->SetButton(_tournamentButton);
+  return *_tournamentList;
+}
+bool LevelSelectController::TeamPanelActive() const {
+  return _teamPanel.place->ActiveInHierarchy();
+}
 bool LevelSelectController::IsGameModesActive() const {
   return _levelListWindow->ActiveInHierarchy() || _squadPanel->ActiveInHierarchy();
 }
 bool LevelSelectController::IsTournamentsActive() const {
-  return _tournamentPanel->ActiveInHierarchy();
+  return _tournamentPanel.place->ActiveInHierarchy();
 }
 UniqueId LevelSelectController::GetCurrentTournament() const {
   return _tournamentPanel->GetCurrentTournament();

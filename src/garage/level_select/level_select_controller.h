@@ -10,6 +10,7 @@
 #include "garage/top_bar/top_bar_page.h"
 #include "metagame/records/fwd.h"
 #include "profile/fwd.h"
+#include "ui/late.h"
 #include "ui/screens/keys.h"
 #include "ui/widgets/scrolling/bound_list.h"
 #include "ui/window.h"
@@ -240,19 +241,19 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
 
   // The panel of each mode.
   Ref<::LevelListWindow> _levelListWindow;
-  Ref<TournamentPanel> _tournamentPanel;
-  Ref<TournamentList> _tournamentList;
-  Ref<::ChampionshipContent> _championshipContent;
-  Ref<TeamContent> _teamPanel;
+  ui::Late<TournamentPanel> _tournamentPanel;
+  ui::Late<TournamentList> _tournamentList;
+  ui::Late<::ChampionshipContent> _championshipContent;
+  ui::Late<TeamContent> _teamPanel;
   // The squad's choice of modes, and the card of a single player's mode.
   Ref<SceneObject> _modePanel, _personalcombatFreeCombatPanel;
   Ref<SceneObject> _squadPanel, _commanderrigthPanel;
-  Ref<ChampionshipSubscriptionPopupWindow> _signUpChampionshipPanel;
+  ui::Late<ChampionshipSubscriptionPopupWindow> _signUpChampionshipPanel;
   // What a competition's player sees first: where he stands. The rest of the window lies in
   // `_preparation`.
   Ref<SceneObject> _competitionPage, _preparation, _lightEffects;
-  Ref<ChampionshipProgressBanner> _championshipBanner, _bountyWarBanner;
-  Ref<ChampionshipRankingScrollerController> _bountyWarRanking;
+  ui::Late<ChampionshipProgressBanner> _championshipBanner, _bountyWarBanner{"BountyWarBanner"};
+  ui::Late<ChampionshipRankingScrollerController> _bountyWarRanking{"BountyWarRanking"};
   Ref<ChampionshipBattlesBar> _battlesBar;
   CompetitionParts _championship, _bountyWar;
   Ref<SceneObject> _bountyWarBoubleTipPanel, _bountyWarBoubleButtonPanel;
@@ -263,7 +264,7 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
   ui::BoundList<std::shared_ptr<FriendlyBattleParty::Party>> _invitations;
   Ref<SceneObject> _partyPanel, _blockedInvitePanel, _informationPanel, _noInformationPanel,
       _readyUpTip;
-  std::vector<Ref<SquadSlot>> _squadSlots;
+  std::vector<ui::Late<SquadSlot>> _squadSlots;
   std::vector<Ref<ModeItem>> _squadItems;  // Team battle and conquest.
   Ref<ListView> _squadScroller;
   Template<BattleMessage> _squadCellView;

@@ -82,8 +82,7 @@ void TechTreeWindow::Refresh() {
 
 void TechTreeWindow::Show() {
   Window::Show();
-  if (!_tank) SetUp(App::UserProfile().EquippedTank());
-  Refresh();
+  _tank ? Refresh() : SetUp(App::UserProfile().EquippedTank());
   GenerateTree();
   DoInitialSelection();
   ForgetTechButton();

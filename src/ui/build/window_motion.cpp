@@ -22,8 +22,11 @@ void WindowMotion::OnAssembled() {
   GetComponent<Animator>()->Animated.Bind(this, &WindowMotion::Animate);
 }
 
+void WindowMotion::OnEnabled() { _isNew = true; }
+
 // Whoever switches the object on without opening it must still see it.
 void WindowMotion::OnDisabled() {
+  _isNew = false;
   if (GetComponent<CanvasGroup>()) Animate("Open", 1);
   _left = 0;
 }
@@ -34,7 +37,11 @@ void WindowMotion::Animate(const std::string& state, float time) {
   GetComponent<CanvasGroup>()->SetInteractable(opens);
   // A bar that two screens share is closed and opened in one breath, and must not blink.
   const float shown = !opens ? 1 - time : _stage ? time : std::max(time, _left);
-  Pose(_left = shown);
+  // A window's first frame builds it and lays it out, the second one paints it. Both together would
+  // take too long. What lies behind it is out of reach all the same.
+  const bool waits = std::exchange(_isNew, false) && opens && time < 1;
+  Pose(_left = waits ? 0 : shown);
+  if (waits) GetComponent<CanvasGroup>()->SetBlocksTouches(true);
 }
 
 void WindowMotion::Pose(float shown) {

@@ -17,10 +17,12 @@ class WindowMotion final : public Component {
 
  private:
   void OnAssembled() override;
+  void OnEnabled() override;
   void OnDisabled() override;
   void Animate(const std::string& state, float time);
 
-  float _left = 0;  // How much of it showed last.
+  bool _isNew = false;  // Switched on, but not opening yet.
+  float _left = 0;      // How much of it showed last.
   Link<SceneObject> _stage;
   FIELDS(_stage)
 };

@@ -49,7 +49,7 @@ class BountyWarBattlesTest : public AppWithRoomsTest {
     ui::Get<LevelSelectController>()->BountyWarChampionshipSelected();
     PlayFor(1);
     const auto levels = ui::Get<LevelSelectController>();
-    ui.Tap(levels, "_bountyWarBanner/_championshipBattleButton");
+    ui.Tap(levels, "_bountyWarBanner.place/_championshipBattleButton");
     PlayFor(1);
     ui.Tap(levels, "_bountyWar.battleButton");
     PlayFor(1);

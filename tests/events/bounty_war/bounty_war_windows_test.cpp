@@ -111,7 +111,7 @@ TEST_F(BountyWarWindowsTest, FromTheSignUpToThePrizeByTaps) {
   EXPECT_FALSE(War()->InSlot(BountyItemType::Tech, 0).IsEmpty());
 
   Play(0, {40, 41, 42});
-  ui.Tap(Levels(), "_bountyWarBanner/_championshipBattleButton");
+  ui.Tap(Levels(), "_bountyWarBanner.place/_championshipBattleButton");
   Wait(1);
   ui.Picture("bounty_war_preparation");
   PressBackToHome();
@@ -220,7 +220,7 @@ TEST_F(BountyWarWindowsTest, WhoTakesNothingAlongIsAsked) {
   Stack().ShowScreen(Screens::LevelSelection);
   Levels()->BountyWarChampionshipSelected();
   Wait(1);
-  ui.Tap(Levels(), "_bountyWarBanner/_championshipBattleButton");
+  ui.Tap(Levels(), "_bountyWarBanner.place/_championshipBattleButton");
   Wait(1);
   ui.Tap(Levels(), "_bountyWar.battleButton");
   const auto question = ui::Get<BountyWarBattleTipPopup>();

@@ -54,7 +54,7 @@ class ChampionshipWindowsTest : public ClaimsTest {
   }
   ChampionshipSubscriptionCellView& Offer(int tier) {
     ListView& list =
-        ui.Get<ListView>(Levels(), "_signUpChampionshipPanel/_championships/_scroller");
+        ui.Get<ListView>(Levels(), "_signUpChampionshipPanel.place/_championships/_scroller");
     return static_cast<ChampionshipSubscriptionCellView&>(*list.CellAt(tier - 1));
   }
   // Writes the player's matches of a round into the server's books.
@@ -110,7 +110,7 @@ TEST_F(ChampionshipWindowsTest, FromTheSignUpToThePrizeByTaps) {
   Wait(1);
   ui.Picture("championship_own_rules");
   Levels()->ChampionshipContent().SelectRanking();
-  ui.Tap(Levels(), "_championshipBanner/_championshipBattleButton");
+  ui.Tap(Levels(), "_championshipBanner.place/_championshipBattleButton");
   Wait(1);
   EXPECT_TRUE(ui.Visible(Levels(), "_championship.battleButton"));
   ui.Picture("championship_preparation");
@@ -122,12 +122,12 @@ TEST_F(ChampionshipWindowsTest, FromTheSignUpToThePrizeByTaps) {
   EXPECT_TRUE(ui.Visible(Levels(), "_championship.battleButton"));
   ui.Tap(ui::Get<TopBar>(), "_backButton");
   Wait(1);
-  EXPECT_TRUE(ui.Visible(Levels(), "_championshipBanner"));
+  EXPECT_TRUE(ui.Visible(Levels(), "_championshipBanner.place"));
 
   Play(0, {9, 7, 8});
   Championships().RefreshChampionshipEntry();
   Wait(2);
-  ui.Tap(Levels(), "_championshipBanner/_championshipBattleButton");
+  ui.Tap(Levels(), "_championshipBanner.place/_championshipBattleButton");
   Wait(1);
   ui.Tap(Levels(), "_championship.battleButton");
   ASSERT_TRUE(Shows(ui::Get<ChampionshipBattleRankingWindow>()));

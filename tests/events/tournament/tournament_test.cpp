@@ -39,7 +39,7 @@ class TournamentTest : public AppWithRoomsTest {
   static std::string Route(std::string_view name) { return kHandler + std::string(name); }
   static const Def<TournamentData>& First() { return Catalogue::Current().tournaments[0]; }
   static LevelSelectController& Levels() { return *ui::Get<LevelSelectController>(); }
-  TournamentPanel& Panel() { return ui.Get<TournamentPanel>(Levels(), "_tournamentPanel"); }
+  TournamentPanel& Panel() { return ui.Get<TournamentPanel>(Levels(), "TournamentPanel"); }
   const HandlerResponses::UserTournament& Record() { return *Tournaments::RecordOf(IdOf(First())); }
 
   // A troop of the first tier only.
