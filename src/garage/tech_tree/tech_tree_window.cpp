@@ -71,7 +71,7 @@ void TechTreeWindow::SetUp(std::shared_ptr<TankItem> tank) {
   if (_tank) _tank->TechTreeState().NodeStateChanged.RemoveAll(this);
   _tank = std::move(tank);
   _topBar->SetUp(_tank);
-  ui::Get<ConvertTechPointsWindow>()->SetUp(_tank);
+  if (const auto convert = ui::Find<ConvertTechPointsWindow>()) convert->SetUp(_tank);
   _tankList->Setup(_tank);
   _tank->TechTreeState().NodeStateChanged.Bind(this, &TechTreeWindow::OnNodeStateChanged);
 }
@@ -223,7 +223,9 @@ void TechTreeWindow::OnNodeStateChanged(const TechTreeNode& node) {
 }
 
 void TechTreeWindow::ShowConvertTechWindow() {
-  App::ScreenManager()->AppendWindow(ui::Get<ConvertTechPointsWindow>());
+  const Ref convert = ui::Get<ConvertTechPointsWindow>();
+  convert->SetUp(_tank);
+  App::ScreenManager()->AppendWindow(convert);
 }
 
 void TechTreeWindow::OpenRulePopup() {

@@ -5,9 +5,7 @@
 
 namespace ui {
 
-SceneObject* AnyLate::Built() const {
-  return place->ChildCount() > 0 ? &place->Child(0) : nullptr;
-}
+SceneObject* AnyLate::Built() const { return place->ChildCount() > 0 ? &place->Child(0) : nullptr; }
 
 Component& AnyLate::Build(const std::string& className) const {
   Component& built = ui::Build(className, &*place, {.name = _name});

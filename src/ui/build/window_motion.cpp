@@ -22,26 +22,29 @@ void WindowMotion::OnAssembled() {
   GetComponent<Animator>()->Animated.Bind(this, &WindowMotion::Animate);
 }
 
-void WindowMotion::OnEnabled() { _isNew = true; }
+void WindowMotion::OnEnabled() { _movement = Movement::None; }
 
 // Whoever switches the object on without opening it must still see it.
 void WindowMotion::OnDisabled() {
-  _isNew = false;
   if (GetComponent<CanvasGroup>()) Animate("Open", 1);
   _left = 0;
 }
 
+// While a new window is built and laid out, neither it nor the one that it replaces is painted: all
+// that in one frame would take too long. So each movement begins a frame late.
 void WindowMotion::Animate(const std::string& state, float time) {
   const bool opens = state == "Open";
   if (!opens && state != "Close") return;
-  GetComponent<CanvasGroup>()->SetInteractable(opens);
+  CanvasGroup& group = *GetComponent<CanvasGroup>();
+  group.SetInteractable(opens);
+  const Movement before = std::exchange(_movement, opens ? Movement::Open : Movement::Close);
+  const bool begins = before != _movement && time < 1;
+  if (begins && !opens) return;
   // A bar that two screens share is closed and opened in one breath, and must not blink.
   const float shown = !opens ? 1 - time : _stage ? time : std::max(time, _left);
-  // A window's first frame builds it and lays it out, the second one paints it. Both together would
-  // take too long. What lies behind it is out of reach all the same.
-  const bool waits = std::exchange(_isNew, false) && opens && time < 1;
-  Pose(_left = waits ? 0 : shown);
-  if (waits) GetComponent<CanvasGroup>()->SetBlocksTouches(true);
+  Pose(_left = begins && before == Movement::None ? 0 : shown);
+  // What lies behind a window is out of reach from the start.
+  if (begins) group.SetBlocksTouches(true);
 }
 
 void WindowMotion::Pose(float shown) {

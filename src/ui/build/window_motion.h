@@ -21,8 +21,10 @@ class WindowMotion final : public Component {
   void OnDisabled() override;
   void Animate(const std::string& state, float time);
 
-  bool _isNew = false;  // Switched on, but not opening yet.
-  float _left = 0;      // How much of it showed last.
+  enum class Movement { None, Open, Close };
+
+  Movement _movement = Movement::None;  // Since it was switched on.
+  float _left = 0;                      // How much of it showed last.
   Link<SceneObject> _stage;
   FIELDS(_stage)
 };
