@@ -26,11 +26,15 @@ function(make_batches result)
   set(${result} ${batches} PARENT_SCOPE)
 endfunction()
 
-# Under the sanitizers, optimising doubles the compile time. Only the code that tests spend their time
-# in is optimised there: the layers that use the standard precompiled header.
+# Frames and battles spend their time in the layers that use the standard precompiled header. The rest
+# is compiled faster: inlining less saves a third of the time, and under the sanitizers, where optimising
+# doubles it, nothing else is optimised.
 function(use_common_options target precompiled)
-  if(BRAKMOR_SANITIZE AND NOT precompiled STREQUAL standard)
+  if(precompiled STREQUAL standard)
+  elseif(BRAKMOR_SANITIZE)
     target_compile_options(${target} PRIVATE -O0)
+  else()
+    target_compile_options(${target} PRIVATE "SHELL:-mllvm -inline-threshold=10")
   endif()
   target_include_directories(${target} PRIVATE src tools tests benchmarks .)
   target_link_libraries(${target} PRIVATE libraries)
