@@ -37,9 +37,9 @@ void AnyFeed::Ended(bool good) {
   outcome->Complete(good);
 }
 
-bool AnyFeed::IsOverdue() const {
-  return (_failed && _retries) || (_expiry.IsSet() && ServerClock::Now() >= _expiry);
-}
+bool AnyFeed::HasExpired() const { return _expiry.IsSet() && ServerClock::Now() >= _expiry; }
+
+bool AnyFeed::IsOverdue() const { return (_failed && _retries) || HasExpired(); }
 
 void AnyFeed::WatchClock() {
   if (_running || Time::Real() - _lastEnd < std::max(_pause, _firstPause) || !IsOverdue()) return;

@@ -25,6 +25,8 @@ class AnyFeed : public Tracked {
   // answer was good.
   TaskPtr<bool> Refresh();
   bool IsRefreshing() const { return _running != nullptr; }
+  // Whether the data has run out, and newer data has not come yet.
+  bool HasExpired() const;
 
  protected:
   AnyFeed(double firstPause, bool retries) : _firstPause(firstPause), _retries(retries) {}

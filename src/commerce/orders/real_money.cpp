@@ -5,6 +5,7 @@
 #include "app/push_events.h"
 #include "app/session.h"
 #include "app/shared/small_reports.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "core/analytics/events/commerce/payments.h"
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
@@ -169,6 +170,8 @@ bool Store::RealMoney::TakeTransaction(const StoreOrder& order) {
             paid->Quantity, paid->ProductSku);
   Log::Info("##### Transaction paid | Transaction ID:{} #####", paid->Id);
   _succeededTransactions.erase(paid);
+  // The server has added what a promotion gives that the client may not know yet.
+  if (App::SpecialRemoteOfferManager().PromotionsHaveChanged()) _owesResync = true;
   return true;
 }
 

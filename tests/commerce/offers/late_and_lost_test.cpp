@@ -15,10 +15,11 @@ using LocalServer::Mishap;
 
 class LateAndLostTest : public OffersTest {
  public:
+  static Def<PackItemData> Pack(std::string_view name) {
+    return *std::ranges::find(App::Packs(), name, &PackItemData::AssetName);
+  }
   void Buy(std::string_view name) {
-    const auto pack = std::ranges::find(App::Packs(), name, &PackItemData::AssetName);
-    ASSERT_NE(pack, App::Packs().end());
-    const auto item = (*pack)->CreatePackItem();
+    const auto item = Pack(name)->CreatePackItem();
     const OrderPtr order = App::Store().Buy(item);
     if (item->BaseStoreInfo().IapId()) AnswerPaySheet(*this);
     Settle();
@@ -88,6 +89,23 @@ TEST_F(LateAndLostTest, WhatAPromotionAddsIsHeldOnBothSides) {
       EXPECT_EQ(Profile().SoftCurrency() - coins, 37'500);
     ExpectBothSidesAgree();
   }
+}
+
+TEST_F(LateAndLostTest, APromotionThatBeginsDuringAPaymentAddsTheSameOnBothSides) {
+  Enter();
+  const TimeSpan wait = Until("storeSoft", "MoreCoins");
+  PassTime(wait - TimeSpan::FromHours(2));
+  Resync();
+  Wait(1);
+  const int coins = Profile().SoftCurrency();
+  App::Store().Buy(Pack("Coins25000")->CreatePackItem());
+  Frames(2);
+  PassTime(TimeSpan::FromHours(2));
+  AnswerPaySheet(*this);
+  Settle();
+  Wait(2);
+  EXPECT_EQ(Profile().SoftCurrency() - coins, 37'500);
+  ExpectBothSidesAgree();
 }
 
 }  // namespace

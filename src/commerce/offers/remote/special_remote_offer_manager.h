@@ -73,6 +73,8 @@ class SpecialRemoteOfferManager final : public Component {
   void BuyRefreshRecharge() { RefreshRechargeOffers(); }
   // The store's promotions, which double what a pack brings.
   void RefreshRechargeRebateOffers();
+  // Whether one has started or ended since the server was asked.
+  bool PromotionsHaveChanged() const { return _promotions.feed.HasExpired(); }
   void RefreshUpgradeDiscountOffers();
   void RefreshVIPPackOffers();
   void RefreshRegressionActivities();
