@@ -249,6 +249,8 @@ class MissionsManager final : public Component {
 
   bool AllFinish(const NewMissionList& list, bool report, int category);
   void ReportNewMissions(const HandlerResponses::NewMissionsResultData& list, bool isSenior);
+  const HandlerResponses::NewMissionState* FindNewMission(UniqueId id) const;
+  void SendLostProgress();
   void OnNewMissionsClaimed(const std::vector<HandlerResponses::ClaimMissions>& claimed,
                             const HandlerResponses::ClaimNewMissionsData& answer, bool isAllFinsh);
 

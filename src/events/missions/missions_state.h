@@ -27,6 +27,12 @@ struct MissionsManager::State {
 
   // The completion missions whose progress has been reported, with the progress that they had.
   OrderedMap<UniqueId, int> reportedCompletions;
+  // Reports of progress that the server has not confirmed, with the progress known at that time.
+  struct LostProgress {
+    HandlerResponses::UpdateMissions report;
+    int known = 0;
+  };
+  std::vector<LostProgress> lostProgress;
   LocalAnnex claimedRewards;
 
   std::optional<HandlerResponses::MainMissionState> mainMission;

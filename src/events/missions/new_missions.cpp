@@ -1,6 +1,7 @@
 // The new missions: the lists that the server sends, the reports of what the player does, and the
 // claim. mission_rules.h tells which missions an event counts for.
 #include "app/menus/claim.h"
+#include "app/menus/good_answer.h"
 #include "app/shared/small_reports.h"
 #include "commerce/offers/date_time_recorder.h"
 #include "core/analytics/events/commerce/milestones.h"
@@ -45,6 +46,7 @@ void MissionsManager::SetNewMission(const std::vector<NewMissionsResultData>& mi
     ReportNewMissions(list, isSenior);
     isSenior ? SeniorAllFinish(true) : NormalAllFinish(true);
   }
+  SendLostProgress();
   MissionsUpdated.Raise();
 }
 
@@ -70,7 +72,41 @@ void MissionsManager::UpDateNewMissionProgress(NewMissionType type, int value) {
     if (const auto progress = MissionRules::ProgressFor(mission, type, value))
       updates.push_back({mission.category, mission.missionId, *progress});
   }
-  if (!updates.empty()) App::GetMetagameHandlerClient().UpdateNewMission(updates);
+  if (updates.empty()) return;
+  const auto request = App::GetMetagameHandlerClient().UpdateNewMission(updates);
+  request->OnFinished(this, [this, updates](const Framework::Task<bool>& ended) {
+    if (App::IsGoodAnswer(ended, {})) return;
+    for (const UpdateMissions& report : updates) {
+      if (const NewMissionState* mission = FindNewMission(report.missionId))
+        _state->lostProgress.push_back({report, mission->progress});
+    }
+  });
+}
+
+const NewMissionState* MissionsManager::FindNewMission(UniqueId id) const {
+  for (const auto& list : {normalMissions, seniorMissions}) {
+    if (!list) continue;
+    const auto found = std::ranges::find(list->missions, id, &NewMissionState::missionId);
+    if (found != list->missions.end()) return &*found;
+  }
+  return nullptr;
+}
+
+// Sends once more what the server has not counted, as its new lists tell.
+void MissionsManager::SendLostProgress() {
+  std::vector<UpdateMissions> missing;
+  OrderedMap<UniqueId, int> arrived;
+  for (const auto& [report, known] : std::exchange(_state->lostProgress, {})) {
+    const NewMissionState* mission = FindNewMission(report.missionId);
+    if (!mission || MissionRules::IsFinished(*mission)) continue;
+    int& counted = arrived[report.missionId];
+    const int step = std::max(report.progress, 1);
+    if (mission->progress - known >= counted + step)
+      counted += step;
+    else
+      missing.push_back(report);
+  }
+  if (!missing.empty()) App::GetMetagameHandlerClient().UpdateNewMission(missing);
 }
 
 void MissionsManager::UpdateNewMissions(const std::vector<NewMissionState>& missions) {

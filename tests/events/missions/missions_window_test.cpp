@@ -319,4 +319,29 @@ TEST_F(MissionsWindowTest, TheChristmasCalendarOpensByItselfAndPaysEachDayOnce) 
   ExpectBothSidesAgree();
 }
 
+TEST_F(MissionsWindowTest, AReportThatWentAstrayIsCountedOnce) {
+  Enter({.battles = 8});
+  AwaitMissions();
+  const auto progress = [] {
+    const auto all = Missions().AllNewMission();
+    const auto battles = std::ranges::find_if(all, [](const auto& mission) {
+      const auto definition = Catalogue::Current().newMissions.Get(mission.missionId);
+      return definition->MissionType() == NewMissionType::NEWBATTLE;
+    });
+    return battles->progress;
+  };
+  int reported = progress();
+  for (const Mishap mishap : {Mishap::Lose, Mishap::Drop, Mishap::Refuse}) {
+    SCOPED_TRACE(EnumName(mishap));
+    server->Next(kReportRoute, mishap);
+    Missions().UpDateNewMissionProgress(NewMissionType::NEWBATTLE, 0);
+    ++reported;
+    EXPECT_TRUE(PlayUntil([&] { return progress() == reported; }));
+    Wait(1);
+    Resync();
+    Wait(1);
+    EXPECT_EQ(progress(), reported);
+  }
+}
+
 }  // namespace
