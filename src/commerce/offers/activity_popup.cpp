@@ -8,8 +8,16 @@
 #include "metagame/records/store/special_offer.h"
 #include "ui/screens/keys.h"
 #include "ui/theme.h"
+#include "ui/window.h"
 
 REGISTER_COMPONENT(ActivityPopup);
+
+void ActivityPopup::ShowOver(const GameScreen::Window& page,
+                             const HandlerResponses::SpecialRemoteOffer& offer) {
+  if (!page.ActiveInHierarchy() || page.Dismissing()) return;
+  RefreshDiscount(offer);
+  SetActive(true);
+}
 
 void ActivityPopup::RefreshDiscount(const HandlerResponses::SpecialRemoteOffer& offer) {
   ClearDiscountInfo();

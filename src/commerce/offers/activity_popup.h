@@ -1,11 +1,15 @@
 #pragma once
 
 #include "metagame/records/fwd.h"
+#include "ui/fwd.h"
 #include "ui/kit/marks.h"
 
 // The top bar's banner of a running discount on upgrades or tanks.
 class ActivityPopup final : public ui::Widget {
  public:
+  // Shows the offer while `page` is open. An answer that comes while the page closes is too late:
+  // the banner would stay, and take the room of the next page's title.
+  void ShowOver(const GameScreen::Window& page, const HandlerResponses::SpecialRemoteOffer& offer);
   // Fills the banner and hides it.
   void RefreshDiscount(const HandlerResponses::SpecialRemoteOffer& offer);
   // It also hides itself when the offer ends.

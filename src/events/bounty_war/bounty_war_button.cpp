@@ -2,7 +2,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/offers/date_time_recorder.h"
-#include "core/text/amount_texts.h"
+#include "core/text/format.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "events/bounty_war/bounty_war_registration_window.h"
@@ -112,7 +112,7 @@ void BountyWarButton::BountyWarHarRewardTip(int stage) {
   const auto war = App::ChampionshipManager().BountyWarChampionship();
   if (!war || war->costPool <= 0) return;
   DateTimeRecorder::SaveTime(kRewardTip, _tipIntervalMinute);
-  _poolText->SetText(Utils::FormatNumber(war->costPool));
+  _poolText->SetText(Format("{0:N0}", war->costPool));
   _bountyWarHarRewardTip->SetActive(true);
   Invoke("TipClose", _tipContinuedlSecond, [this] { BountyWarHarRewardTipClose(); });
 }

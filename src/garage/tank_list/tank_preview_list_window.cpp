@@ -311,9 +311,7 @@ void TankPreviewListWindow::ShowDiscountInfo() {
   const auto bar = ui::Find<TopBar>();
   const auto offer =
       App::SpecialRemoteOfferManager().TryGetValue(HandlerResponses::SpecialOfferType::TANK);
-  if (!bar || !offer || !ActiveInHierarchy()) return;
-  bar->ActivityPopup().RefreshDiscount(*offer);
-  bar->ActivityPopup().SetActiveWindow(true);
+  if (bar && offer) bar->ActivityPopup().ShowOver(*this, *offer);
 }
 
 void TankPreviewListWindow::OnFilter() {

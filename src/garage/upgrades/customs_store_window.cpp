@@ -352,12 +352,9 @@ void CustomsStoreWindow::SetDiscountInfo() {
   using enum HandlerResponses::SpecialOfferType;
   const ::SpecialRemoteOfferManager& offers = App::SpecialRemoteOfferManager();
   const auto bar = ui::Find<TopBar>();
-  if (!ActiveInHierarchy() || !bar) return;
   auto offer = offers.TryGetValue(UPGRADE);
   if (!offer) offer = offers.TryGetValue(UPGRADECLAIM);
-  if (!offer) return;
-  bar->ActivityPopup().RefreshDiscount(*offer);
-  bar->ActivityPopup().SetActiveWindow(true);
+  if (bar && offer) bar->ActivityPopup().ShowOver(*this, *offer);
 }
 
 // ---- The power.

@@ -1,6 +1,7 @@
 #include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/menu_flags.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/popups/out_of_energy.h"
 #include "commerce/store/window/store_window.h"
 #include "data/modes/mode_data.h"
@@ -8,6 +9,7 @@
 #include "data/progress/rank_data.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/world/component_class.h"
+#include "events/pve/commander_mode_select_window.h"
 #include "garage/home/home_fixture.h"
 #include "garage/side_bar/side_bar_window.h"
 #include "garage/top_bar/gas_bar.h"
@@ -102,6 +104,21 @@ TEST_F(Home, TheTopBarFollowsTheScreens) {
   EXPECT_TRUE(Stack().IsActiveScreen(Screens::SideBar));
   ui.PressBack();
   EXPECT_THAT(shown(), ElementsAre("_sideBarButton", "_nameContents"));
+}
+
+// The offers are asked for when the page of upgrades opens, and the player may be quick to leave.
+TEST_F(Home, ADiscountThatComesLateLeavesTheNextTitleItsRoom) {
+  PassTime(TimeSpan::FromDays(8));  // To the sale of upgrades.
+  Enter();
+  ui.Tap(Bottom(), "_upgradeButton");
+  Wait(1);
+  EXPECT_TRUE(ui.Visible(Top(), "_activityPopup"));
+  ui.Picture("upgrades_on_sale");
+  Stack().ShowScreen(Screens::CommanderModeSelectScreen);
+  App::SpecialRemoteOfferManager().DiscountsOfferRefreshed.Raise();
+  Wait(1);
+  EXPECT_FALSE(ui.Visible(Top(), "_activityPopup"));
+  ui.Picture("drill_title");
 }
 
 TEST_F(Home, TheEnergyBarComesToRestAfterEveryChange) {
