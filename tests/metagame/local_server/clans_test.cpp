@@ -48,6 +48,8 @@ TEST_F(ClanServerTest, AFounderGetsCompanyAndItsRolesHold) {
   ASSERT_GT(clan.members.size(), 3);
 
   const UniqueId mate = clan.members[1].player, other = clan.members[2].player;
+  EXPECT_EQ(server->Player(mate)["clans"]["approved"][0]["membershipCount"].AsInt(),
+            clan.members.size());
   for (int level = kMember; level <= kDeputy; ++level) {
     EXPECT_TRUE(Does("promoteOrDemoteMember", Named(id, "playerId", mate, "promote")));
     EXPECT_EQ(Look(id).Find(mate)->level, level);

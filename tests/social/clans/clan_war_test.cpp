@@ -125,6 +125,7 @@ TEST_F(ClanWarTest, AWholeWeekWithThePageOpenOverEveryBorder) {
       std::ranges::find(rankings->clanWar, Profile().PublicId(), &ClanRankingEntry::publicId);
   ASSERT_NE(own, rankings->clanWar.end());
   EXPECT_EQ(own->scoreCurrent, 25);
+  EXPECT_EQ(own->scoreAllTime, 25);
 
   // It ends while the player looks, and pays once.
   GoTo(3, 0);

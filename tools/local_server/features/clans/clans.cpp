@@ -177,7 +177,7 @@ void Join(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by) {
   if (clan.IsFull()) throw Refusal{"the clan is full"};
   DropDealings(transaction, player);
   clan.members.push_back({.player = player});
-  KeepInRecord(transaction, clan, player);
+  KeepInRecords(transaction, clan);
   WriteNotice(transaction, clan, {.type = "jionClan", .triggerName = NameOf(transaction, player)});
   TellClan(transaction, clan,
            by.IsEmpty() ? ChatMessageType::MemberJoined : ChatMessageType::MembershipApproved,
@@ -188,6 +188,7 @@ void Leave(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by) {
   const bool wasLeader = clan.MemberWith(player).level == kLeader;
   std::erase_if(clan.members, [&](const ClanMember& member) { return member.player == player; });
   KeepInRecord(transaction, clan, player);
+  KeepInRecords(transaction, clan);
   if (clan.members.empty()) {
     std::erase(transaction.Shared<FoundedClans>().ids, clan.id);
     for (const UniqueId applicant : std::vector(clan.applicants))
@@ -209,6 +210,10 @@ void Leave(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by) {
             .newOwner = ChatUserOf(transaction, heir)});
 }
 
+void KeepInRecords(Transaction& transaction, const Clan& clan) {
+  for (const ClanMember& member : clan.members) KeepInRecord(transaction, clan, member.player);
+}
+
 void SetRole(Transaction& transaction, Clan& clan, UniqueId player, int level) {
   clan.MemberWith(player).level = level;
   KeepInRecord(transaction, clan, player);
@@ -222,7 +227,7 @@ void Contribute(Ledger& ledger, int64_t points) {
   member.chestScore += points;
   clan.totalScore += points;
   if (clan.Level() == before) return;
-  for (const ClanMember& each : clan.members) KeepInRecord(ledger.transaction, clan, each.player);
+  KeepInRecords(ledger.transaction, clan);
   WriteNotice(ledger.transaction, clan,
               {.type = "constructionLevelUp", .targetValue = std::to_string(clan.Level())});
 }

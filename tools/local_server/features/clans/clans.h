@@ -88,6 +88,8 @@ void Join(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by = {
 // `by` is the member who has removed him.
 void Leave(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by = {});
 void SetRole(Transaction& transaction, Clan& clan, UniqueId player, int level);
+// Writes into the members' records what others read there of the clan.
+void KeepInRecords(Transaction& transaction, const Clan& clan);
 // Adds to what a member has done for the clan, which may raise the clan's level.
 void Contribute(Ledger& ledger, int64_t points);
 

@@ -64,6 +64,7 @@ Json UpdateClan(Ledger& ledger, const Json& body) {
   Clan& clan = ClanToManage(ledger, body);
   if (OwnMembership(ledger).level != kLeader) throw Refusal{"only the leader may do this"};
   Describe(clan, body["clan"]);
+  KeepInRecords(ledger.transaction, clan);
   PushToClan(ledger.transaction, clan, "clan.update", Json::Object{}, ledger.user.id);
   return {};
 }

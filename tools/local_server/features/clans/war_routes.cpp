@@ -71,7 +71,6 @@ const OnBattleEnd kCountKills([](Ledger& ledger, const BattleEnd& battle) {
       CountForRanking(ledger, ClanRanking::Wars, battle.Count("kills"));
     }
   }
-  CountForRanking(ledger, ClanRanking::Wars, battle.Count("kills"));
 });
 
 Json GetCurrentClanWar(Call& call) {
