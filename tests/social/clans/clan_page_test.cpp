@@ -91,7 +91,7 @@ TEST_F(ClanPageTest, APlayerWithoutAClanFoundsOneAndEditsIt) {
   ui.Tap(Page(), "_createBtn");
   ui.Settle();
   const auto form = ui::Get<CreateLegion>();
-  ui.Type(form, "_nameInput", " A ");
+  ui.Type(form, "_nameInput", " Ёж ");
   ui.Tap(form, "_saveBtn");
   EXPECT_TRUE(ui.Visible(form, "_nameWarning"));
   ui.Type(form, "_nameInput", "Night Owls");

@@ -16,6 +16,7 @@
 #include "engine/canvas/controls/input_field.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
+#include "engine/canvas/text/unicode.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
 #include "events/missions/missions_manager.h"
@@ -175,7 +176,9 @@ bool CreateLegion::InputIsEmptyChar() const {
   return _nameInput->GetText().find('\n') != std::string::npos;
 }
 
-bool CreateLegion::HasName() const { return Trim(_nameInput->GetText()).size() >= kShortestName; }
+bool CreateLegion::HasName() const {
+  return DecodeUtf8(Trim(_nameInput->GetText())).size() >= kShortestName;
+}
 
 void CreateLegion::Warn(const LocalizationKey& text) {
   _nameWarning->SetActive(true);
@@ -255,10 +258,10 @@ void CreateLegion::Update(ClanArguments arguments) {
              .reveal =
                  [this](bool) {
                    _creatingClanLoading->SetActive(false);
-                   if (_isEdit)
-                     ui::Get<SocialWindow>()->SocialCheckBack();
-                   else
-                     App::ScreenManager()->Close(this);
+                   if (!_isEdit) return App::ScreenManager()->Close(this);
+                   // The player may have gone to another page by now.
+                   const auto page = ui::Get<SocialWindow>();
+                   if (page->CurrTab() == SocialTab::FrontPageEdit) page->SocialCheckBack();
                  },
              .failed =
                  [this] {

@@ -12,6 +12,7 @@
 #include "engine/canvas/controls/input_field.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/canvas/text/text.h"
+#include "engine/canvas/text/unicode.h"
 #include "engine/world/component_class.h"
 #include "metagame/records/clans/clan_lists.h"
 #include "profile/local_profile.h"
@@ -175,7 +176,7 @@ void LegionSearchPopup::Retry() {
 }
 
 void LegionSearchPopup::SearchInputFieldValueChanged(const std::string& text) {
-  const size_t length = Trim(text).size();
+  const size_t length = DecodeUtf8(Trim(text)).size();
   const bool tooShort = length > 0 && length < kShortestTerm;
   _searchTip->SetActive(tooShort);
   _searchBtn->SetInteractable(!tooShort);
@@ -183,7 +184,7 @@ void LegionSearchPopup::SearchInputFieldValueChanged(const std::string& text) {
 
 void LegionSearchPopup::SearchLegion() {
   const std::string term = _searchInput->GetText();
-  if (_isSearching || Trim(term).size() < kShortestTerm) return;
+  if (_isSearching || DecodeUtf8(Trim(term)).size() < kShortestTerm) return;
   if (_membersPanelStatus == MembersPanelStatus::Open) UpdateRightPanel(false);
   ui::Sounds().PlayBattleButtonSound();
   _listTask.Stop();

@@ -4,6 +4,7 @@
 #include "data/clans/clan_recruit_data.h"
 #include "data/progress/rank_data.h"
 #include "engine/base/strings.h"
+#include "engine/canvas/text/unicode.h"
 #include "engine/fields/mapping.h"
 #include "local_server/features/clans/clans.h"
 #include "local_server/features/clans/mates.h"
@@ -42,7 +43,8 @@ void Describe(Clan& clan, const Json& body) {
   clan.clanType = type;
   clan.minimumRank = IdIn(metadata["minimumRank"]);
   clan.description = metadata["description"].AsString();
-  if (clan.description.size() > kLongestDescription * 4) throw Refusal{"too long a description"};
+  if (DecodeUtf8(clan.description).size() > kLongestDescription)
+    throw Refusal{"too long a description"};
   clan.badge = FromJson<ClanBadgeInfo>(metadata["badgeInfo"]).value_or(ClanBadgeInfo());
 }
 
@@ -50,8 +52,8 @@ Json CreateClan(Ledger& ledger, const Json& body) {
   if (!ledger.user.clanId.IsEmpty()) throw Refusal{"in a clan already"};
   if (ledger.PlayerLevel() < Rules().MinLevelToCreateClan()) throw Refusal{"the level is too low"};
   Clan clan{.name = std::string(Trim(body["name"].AsString()))};
-  if (clan.name.size() < kShortestName || clan.name.size() > kLongestName * 4)
-    throw Refusal{"no name for a clan"};
+  const size_t letters = DecodeUtf8(clan.name).size();
+  if (letters < kShortestName || letters > kLongestName) throw Refusal{"no name for a clan"};
   for (const Clan* other : AllClans(ledger.transaction))
     if (ToLower(other->name) == ToLower(clan.name)) throw Refusal{"the name is taken"};
   Describe(clan, body);
