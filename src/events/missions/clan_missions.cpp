@@ -275,10 +275,17 @@ void MissionsManager::GetClan9PalaceShareReward() {
              .request = [] { return App::GetMetagameHandlerClient().GetClan9PalaceShareReward(); },
              .pay =
                  [this](const Answer& answer) {
-                   auto* own = _state->round
-                                   ? OwnContribution(_state->round->contributions.playerInfos)
-                                   : nullptr;
-                   if (own) own->isShareReward = true;
+                   if (_state->round) {
+                     auto& players = _state->round->contributions.playerInfos;
+                     auto* own = OwnContribution(players);
+                     // Who has done no mission is not listed yet.
+                     if (!own) {
+                       const User::LocalProfile& player = App::UserProfile();
+                       own = &players.emplace_back(PalaceContribution{
+                           .uid = player.Id(), .publicId = player.PublicId()});
+                     }
+                     own->isShareReward = true;
+                   }
                    if (const auto* share = ShareRewardInfo())
                      App::ClaimEmailAnnexRewards(share->reward, answer->chestRewards);
                    ClanMissionsClaimShareReward.Raise(answer->chestRewards);

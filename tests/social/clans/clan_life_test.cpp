@@ -232,6 +232,25 @@ TEST_F(ClanLifeTest, ARoundOfMissionsPaysItsLinesItsShareAndItsBest) {
   ui.Picture("clan_missions_claimed");
 }
 
+TEST_F(ClanLifeTest, WhoHasDoneNoMissionClaimsHisShareOnce) {
+  PassTime(TimeSpan::FromDays(2));
+  Resync();
+  const auto& round = [] { return App::MissionsManager().ClanMissionResult(); };
+  ASSERT_TRUE(PlayUntil([&] { return round() != nullptr; }));
+  // By its last day, the others have brought the clan far enough.
+  PassTime(round()->lastUpdate.AddDays(-1) - App::ServerTime());
+  Resync();
+  Open(SocialTab::Mission);
+  LegionMissionWindow& missions = *ui::Get<LegionMissionWindow>();
+  ASSERT_TRUE(PlayUntil([&] { return ui.Visible(missions, "_shareRedObj"); }));
+  ASSERT_EQ(std::ranges::count(round()->contributions.playerInfos, Profile().Id(),
+                               &HandlerResponses::PalaceContribution::uid),
+            0);
+  missions.ClaimShareRewardOnClick();
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  EXPECT_FALSE(ui.Visible(missions, "_shareRedObj"));
+}
+
 TEST_F(ClanLifeTest, TheBestOfARoundArePaidInTheNextOne) {
   Open(SocialTab::Mission);
   Work(1);
