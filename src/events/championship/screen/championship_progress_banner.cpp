@@ -185,6 +185,12 @@ ChampionshipProgressBanner::Stage ChampionshipProgressBanner::StageOf(
 void ChampionshipProgressBanner::UpdateTimer() {
   if (_entry->round.type == ChampionshipRoundType::None) return;
   const std::pair stage(_entry->round.type, _entry->Phase());
+  // A championship that has been removed has nothing more to show.
+  if (stage.second == ChampionshipPhase::Results && !_entry->Displayable()) {
+    if (const auto levels = ui::Find<LevelSelectController>();
+        levels && App::ScreenManager()->IsOnTop(levels))
+      App::ScreenManager()->Close(levels);
+  }
   const bool qualifies = PlayerIsQualified();
   if (_shownStage == stage && _wasQualifying == qualifies) return;
   _shownStage = stage;
@@ -201,12 +207,6 @@ void ChampionshipProgressBanner::UpdateTimer() {
   const bool isFirst = _entry->round.type == ChampionshipRoundType::Round1;
   _title->SetText(
       LocalizationKey(isFirst ? "competition.qualifier" : "competition.finals").GetLocalized());
-  // A championship that has been removed has nothing more to show.
-  if (stage.second == ChampionshipPhase::Results && !_entry->Displayable()) {
-    if (const auto levels = ui::Find<LevelSelectController>();
-        levels && App::ScreenManager()->IsOnTop(levels))
-      App::ScreenManager()->Close(levels);
-  }
 }
 
 bool ChampionshipProgressBanner::InSettlementInProgress(const ChampionshipEntryData& entry) {

@@ -129,7 +129,7 @@ void SocialPackItemCell::Tick() {
   const DateTime now = App::ServerTime();
   _time->SetActive(_pack.expire > now);
   if (_pack.expire <= now && !std::exchange(_expired, true)) ShowStatus();
-  if ((now - _pack.createdAt).TotalHours() <= kHoursListed) return;
+  if (_pack.expire > now || (now - _pack.createdAt).TotalHours() <= kHoursListed) return;
   CancelInvoke("Tick");
   HideAction.Raise();
 }

@@ -104,6 +104,7 @@ void ClanRankingListWindow::LoadRankings() {
   if (!ClanRankingsPanel::GetConfig().Enabled) return;
   Leaderboard::Load(*this, LeaderboardTabs::BestLegions, _bestLegions, [this] { ShowTab(); });
   _membersLoading = App::UserProfile().HasClan();
+  if (!_membersLoading) Keep({});
   ShowStatus();
   if (!_membersLoading) return;
   App::GetMetagameHandlerClient()
