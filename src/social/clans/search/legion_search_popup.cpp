@@ -138,8 +138,10 @@ void LegionSearchPopup::ShowSuggestedClans() {
 }
 
 void LegionSearchPopup::ShowClans(std::vector<ClanInfo> clans) {
+  _getLegionTask.Stop();
   _currentLegionId = UniqueId::Empty;
   _legionInfoPanel->SetActive(false);
+  _legionInfoLoading->SetActive(false);
   _clans.SetRowsFromStart(std::move(clans));
   SelectFirst();
 }
