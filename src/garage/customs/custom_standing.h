@@ -27,7 +27,8 @@ struct CustomStanding {
   bool slotHasTank = false;
   // The piece was made for another tier than the slot's tank has.
   bool wrongTier = false;
-  // The player's rank is high enough; for a clan card, he is in a clan.
+  // The player's rank is high enough, which a pattern or decal that he owns does not ask; for a
+  // clan card, he is in a clan.
   bool rankReached = true;
   // The player's level has opened this kind.
   bool featureOpen = true;

@@ -5,7 +5,9 @@
 #include "data/customs/tank_customs_data.h"
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/drone_data.h"
+#include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
+#include "garage/action_panel/offer_choice.h"
 #include "garage/customs/wearing.h"
 #include "profile/inventory/inventory.h"
 #include "support/game/game_test.h"
@@ -100,6 +102,30 @@ TEST_F(CustomStandingTest, APieceForAnotherTierStaysOnItsTank) {
   PutOn(piece, 1);
   EXPECT_EQ(WornCustom(CustomsKind::Parrern, 0), piece);
   EXPECT_EQ(WornCustom(CustomsKind::Parrern, 1), nullptr);
+}
+
+// The rank is asked when they are bought. Prizes and packs may come earlier.
+TEST_F(CustomStandingTest, APatternOrDecalThatIsOwnedNeedsNoRank) {
+  struct Row {
+    CustomsKind kind;
+    BuyRegionVeding vending;
+    const char *name, *owned;
+  };
+  for (const auto& [kind, vending, name, owned] :
+       {Row{CustomsKind::Parrern, BuyRegionVeding::Pattern, "Tiger", "owned, idle"},
+        Row{CustomsKind::Decals, BuyRegionVeding::Decal, "Crown", "owned, idle"},
+        Row{CustomsKind::Drones, BuyRegionVeding::Drone, "Gadfly", "owned, locked"}}) {
+    SCOPED_TRACE(name);
+    const CustomPtr offered = New(kind, name);
+    dynamic_cast<TimedGearItem&>(*offered).Data()->SetUnlockedRank(Profile().NextRank());
+    EXPECT_EQ(InWords(DescribeCustom(offered, 0)), "locked");
+    const CustomPtr piece = Own(kind, name);
+    EXPECT_EQ(InWords(DescribeCustom(piece, 0)), owned);
+    const auto offer =
+        ChooseOffer(FactsOf(std::dynamic_pointer_cast<IBuyable>(piece), nullptr, vending));
+    EXPECT_EQ(offer,
+              kind == CustomsKind::Drones ? BuyRegionStates::Locked : BuyRegionStates::Equip);
+  }
 }
 
 TEST_F(CustomStandingTest, WhatIsNotSoldTellsWhereItComesFrom) {
