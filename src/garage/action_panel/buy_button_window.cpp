@@ -297,7 +297,7 @@ void BuyButtonWindow::ShowDurations() {
 void BuyButtonWindow::ShowTankTier() {
   for (const Ref<SceneObject>& state :
        {_buyState, _equipState, _equippedState, _claimForHCState, _claimState, _maxedUpgrade,
-        _lockedState, _functionLocked}) {
+        _lockedState, _functionLocked, _buyReplaceState, _replaceState}) {
     state->SetActive(false);
   }
   _equipTankTierState->SetActive(true);
