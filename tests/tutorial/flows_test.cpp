@@ -1,12 +1,16 @@
 #include "app/catalogue.h"
 #include "app/scenes.h"
 #include "core/server_clock.h"
+#include "data/catalogue.h"
+#include "data/gear/power_up_card_data.h"
 #include "data/missions/main_mission_data.h"
 #include "events/event_state.h"
 #include "events/missions/window/missions_window.h"
 #include "garage/commanders/commander_list_window.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_select_window.h"
+#include "garage/quick_equip/quick_equip.h"
+#include "garage/quick_equip/quick_equip_power_up_cards.h"
 #include "garage/side_bar/side_bar_window.h"
 #include "garage/tech_tree/tech_tree_window.h"
 #include "garage/troop/tank_slot_build_factory_manager.h"
@@ -265,6 +269,18 @@ TEST_F(TutorialFlowsTest, TheMissionsPageExplainsItself) {
   hand.Tap(Spot(640, 30));
   EXPECT_TRUE(PlayUntil([&] { return !Tutorial().isTutorialRunning(); }, 5));
   EXPECT_EQ(ui::Get<TutorialOverlay>()->LiftedObject(), nullptr);
+}
+
+// A player may fight his second battle before the lesson about the deck.
+TEST_F(TutorialFlowsTest, AFullDeckCanBeChangedWithoutItsLesson) {
+  Begin(40, Known({}));
+  ASSERT_TRUE(RestAtHome());
+  Profile().Tutorials()["EquipmentProps"] = {1, 6};
+  for (int slot = 0; slot < 3; ++slot)
+    Profile().SetPowerUpCardSlot(Catalogue::Current().powerUpCards[slot], slot, false);
+  QuickEquip::ShowPowerUpCards(0);
+  Frames(60);
+  EXPECT_TRUE(App::ScreenManager()->IsOnTop(ui::Get<QuickEquipPowerUpCards>()));
 }
 
 TEST_F(TutorialFlowsTest, TheLastMainMissionIsPaidOnceThoughThePlayerLeaves) {

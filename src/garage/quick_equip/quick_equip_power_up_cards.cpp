@@ -176,10 +176,12 @@ void QuickEquipPowerUpCards::GoToNextSlot() {
   if (next != kLockableSlot || player.CommanderModifier()->Unlock4thSlot()) SetUp(next);
 }
 
-// The tutorial has the player fill three slots.
+// The tutorial has the player fill three slots. The second battle ends it even if he has not.
 void QuickEquipPowerUpCards::PointAtCard() {
+  constexpr int kThirdSlotFilled = 5, kSecondBattleFought = 6;
   _hand->Hide();
-  if (App::GetTutorialsDate(TutorialType::EquipmentProps, 5)) return;
+  for (const int end : {kThirdSlotFilled, kSecondBattleFought})
+    if (App::GetTutorialsDate(TutorialType::EquipmentProps, end)) return;
   const auto& deck = App::UserProfile().BattleDeck();
   const int empty = std::ranges::find(deck, Def<PowerUpCardData>()) - deck.begin();
   if (empty >= kLockableSlot) return App::ScreenManager()->Close(this);
