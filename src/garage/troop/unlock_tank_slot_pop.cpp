@@ -78,7 +78,9 @@ void UnlockTankSlotPop::Open(int slot, bool isMain) {
 void UnlockTankSlotPop::OfferClaim(int slot) {
   std::set<int>& offered = App::TankSlotBuildFactoryManager().offeredClaims;
   const auto popup = ui::Get<UnlockTankSlotPop>();
-  if (App::ScreenManager()->IsOnTop(popup) || !offered.insert(slot).second) return;
+  if (App::ScreenManager()->IsOnTop(popup) || TankSlotBuildFactoryManager::IsChanging(slot) ||
+      !offered.insert(slot).second)
+    return;
   App::ScreenManager()->EnqueueWindow(
       popup, GameScreen::WindowPriority::ClaimTankSlotReward,
       [popup, slot](GameScreen::UIScreen&) { popup->Setup(PopupType::CanClaim, slot, true); },
@@ -209,6 +211,8 @@ void UnlockTankSlotPop::ClaimRewards() {
   if (!_button->Interactable()) return;
   _button->SetInteractable(false);
   App::TankSlotBuildFactoryManager().Claim(_slot, false);
+  // The player may have opened it before its turn in the queue came.
+  App::ScreenManager()->DequeueWindow(this);
   App::ScreenManager()->Close(this);
 }
 

@@ -7,6 +7,7 @@
 #include "garage/home/home_fixture.h"
 #include "garage/troop/slot_facts.h"
 #include "garage/troop/unlock_tank_slot_pop.h"
+#include "garage/troop_editor/tank_troop_editor.h"
 #include "metagame/records/store/orders.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "support/game/holdings.h"
@@ -26,6 +27,16 @@ class TroopSlotsTest : public Home {
     });
     Resync();
     Rest();
+  }
+  // The second slot has just been built.
+  void FinishBuilding() {
+    EditPlayer([over = App::ServerTime() - TimeSpan::FromMinutes(1)](Json& record) {
+      record.Set(
+          "buildFactory",
+          Json::Object{{"equipTanks", Json::Array{Json::Object{
+                                          {"soltIndex", 1}, {"buildOverTime", WriteJson(over)}}}}});
+    });
+    Resync();
   }
   void ExpectBothSidesAgree() {
     Wait(0.5);
@@ -181,15 +192,26 @@ TEST_F(TroopSlotsTest, TheThirdSlotCanBeFinishedForGemsOnce) {
   ExpectBothSidesAgree();
 }
 
+// The popup waits for its turn while another page is open, and the slot can be claimed there.
+TEST_F(TroopSlotsTest, ASlotThatHasBeenClaimedIsNotOfferedAgain) {
+  Enter({.battles = 1});
+  Stack().ShowScreen(Screens::TankTroop);
+  ui.Settle();
+  FinishBuilding();
+  ASSERT_TRUE(Stack().HasWindowSchedule());
+  TapSlot(1);
+  ui.Tap(Popup(), "_button");
+  EXPECT_EQ(CollectRewards(*this).size(), 2);
+  ui.PressBack();
+  ui.Settle();
+  Wait(2);
+  EXPECT_FALSE(Stack().IsOnTop(Popup()));
+  ExpectBothSidesAgree();
+}
+
 TEST_F(TroopSlotsTest, AFailedClaimPaysNothingAndIsOfferedAgain) {
   Enter({.battles = 1});
-  EditPlayer([over = App::ServerTime() - TimeSpan::FromMinutes(1)](Json& record) {
-    record.Set(
-        "buildFactory",
-        Json::Object{{"equipTanks", Json::Array{Json::Object{
-                                        {"soltIndex", 1}, {"buildOverTime", WriteJson(over)}}}}});
-  });
-  Resync();
+  FinishBuilding();
   Rest();
   server->Next("metagame.userHandler.claimBuildReward", LocalServer::Mishap::Refuse);
   if (!Stack().IsOnTop(Popup())) TapSlot(1);
