@@ -107,8 +107,8 @@ void GarageBottonBar::TanKTroopAlertShow() {
   };
   const auto arrived = firstSlot(&UpgradeNews::arrived), running = firstSlot(&UpgradeNews::running);
   const auto affordable = firstSlot(&UpgradeNews::Affordable);
-  equippedTanksClaimIndex = running.value_or(arrived.value_or(0));
-  equippedTanksBuyIndex = affordable.value_or(0);
+  equippedTanksClaimIndex = arrived.value_or(std::max(shown, 0));
+  equippedTanksBuyIndex = affordable.value_or(std::max(shown, 0));
 
   canClain = arrived || CustomsStoreWindow::isCommanderCanActive();
   const bool canBuy = affordable || CustomsStoreWindow::isCommanderCanUp();

@@ -182,6 +182,14 @@ TEST_F(Home, TheUpgradeMarksFollowMoneyAndOrders) {
   order->Deliver();
   EXPECT_TRUE(SlotView(1).claimTip->ActiveSelf());
   EXPECT_THAT(marks(), ElementsAre("_arrivedUpgrade", "_arrivedCustom", "claimTip"));
+
+  // The button leads to what has arrived, and not to what is still under way.
+  Profile().Orders().Add(Framework::MakeTask<StoreOrder>(
+      Profile().EquippedTanks()[0]->GetBuyablePartUpgrade(TankPartName::Engine), later, later,
+      now));
+  Bottom()->Show();
+  ui.Tap(Bottom(), "_upgradeButton");
+  EXPECT_EQ(Profile().EquippedTankIndex(), 1);
 }
 
 TEST_F(Home, ANewSlotIsAnnouncedOnce) {
