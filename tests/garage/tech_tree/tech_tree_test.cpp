@@ -1,4 +1,5 @@
 #include "app/services.h"
+#include "commerce/popups/alert_popup_window.h"
 #include "data/gear/skill_data.h"
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_item.h"
@@ -215,6 +216,14 @@ TEST_F(TechTreeTest, TechPointsOfATankBecomeGlobal) {
   ui.Tap(window, "_localPointsSelector/_minus");
   EXPECT_EQ(ui.TextOf(window, "_globalPointsLabel"), "290");
   ui.Picture("tech_points_convert");
+  const int gems = Profile().HardCurrency(), cost = window->GetHcCost(290);
+  Profile().SetHardCurrency(cost - 7);
+  ui.Tap(window, "Convert");
+  ui.Settle();
+  EXPECT_EQ(ui.TextOf(*Windows::CurrencyAlertPopup, "_shortfall"), "7");
+  ui.PressBack();
+  ui.Settle();
+  Profile().SetHardCurrency(gems);
   const int global = Profile().TechPoints();
   ui.Tap(window, "Convert");
   PlayOut();

@@ -7,7 +7,7 @@
 #include "app/requests/exchanges.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "commerce/popups/alert_popup_window.h"
+#include "commerce/orders/purchase.h"
 #include "commerce/store/store.h"
 #include "data/tanks/tank_item.h"
 #include "data/tunables/user_local_profile_data.h"
@@ -116,12 +116,8 @@ void ConvertTechPointsWindow::Convert() {
   ui::Sounds().PlaySideBarButtons();
   const int amount = _localPointsSelector->Amount(), cost = GetHcCost(amount);
   if (amount <= 0 || !_tank) return;
-  const int balance = App::UserProfile().HardCurrency();
-  if (balance < cost) {
-    Log::Info("Insufficient hard currency");
-    Windows::CurrencyAlertPopup->SetCurrencyHCForAmount(cost - balance, "ConvertTechPointsWindow");
-    return App::ScreenManager()->AppendWindow(Windows::CurrencyAlertPopup);
-  }
+  if (App::UserProfile().HardCurrency() < cost)
+    return App::ShowShortage(Currency::Hard, cost, "ConvertTechPointsWindow");
   App::ScreenManager()->Close(this);
   App::Store().ConfirmPurchase(cost, Currency::Hard, [self = Ref(this), amount, cost] {
     if (self) self->ConvertNow(amount, cost);
