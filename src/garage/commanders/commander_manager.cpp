@@ -191,12 +191,15 @@ Color CommanderManager::GetQualityColor(UniqueId commanderId) const {
 // ---- The tanks that they serve on.
 
 std::vector<UniqueId> CommanderManager::GetCurTankEquipCommanderIds(UniqueId tankId) const {
-  return _posts.ValueOr(tankId);
+  std::vector<UniqueId> crew = _posts.ValueOr(tankId);
+  // His loan may have ended.
+  std::erase_if(
+      crew, [this](UniqueId id) { return !_roles.contains(id) && !_experienceRoles.contains(id); });
+  return crew;
 }
 
 bool CommanderManager::IsCommanderInWar(UniqueId tankId, UniqueId commanderId) const {
-  const auto* crew = _posts.Find(tankId);
-  return crew && std::ranges::count(*crew, commanderId) > 0;
+  return std::ranges::count(GetCurTankEquipCommanderIds(tankId), commanderId) > 0;
 }
 
 bool CommanderManager::IsCommanderInWar(UniqueId commanderId) const {

@@ -168,7 +168,10 @@ TEST_F(CommandersPage, ATankIsBetterWithItsCommanderAndARefusalTakesHimOffAgain)
 }
 
 TEST_F(CommandersPage, ALoanCountsAtOnceAndEndsByItself) {
-  Enter();
+  ClaimsTest::Enter();
+  EditPlayer([](Json& record) { record.Set("userCommanders", Json::Array()); });
+  Resync();
+  Wait(8);
   const UniqueId torvek = IdOf(Named("Torvek"));
   const UniqueId card = IdOf(Catalogue::Current().Find<TokenData>("TorvekOnLoan"));
   const int cards = Profile().GetTokenDataAmount(card);
@@ -176,11 +179,15 @@ TEST_F(CommandersPage, ALoanCountsAtOnceAndEndsByItself) {
   EXPECT_FALSE(Manager().UseExperienceCardTask(card)) << "one at a time";
   ASSERT_TRUE(PlayUntil([&] { return Manager().GetExperienceRoleResult(torvek) != nullptr; }));
   EXPECT_EQ(Profile().GetTokenDataAmount(card), cards - 1);
-  EXPECT_EQ(Profile().UserCommanders().size(), 3);
+  EXPECT_EQ(Profile().UserCommanders().size(), 1);
   ExpectBothSidesAgree();
+  Manager().SetCommanderGotoWar(true, Profile().EquippedTank()->UniqueId(), torvek);
+  Wait(0.5);
+  EXPECT_TRUE(Manager().IsCommanderInWar(torvek));
   PassTime(TimeSpan::FromHours(25));
   ASSERT_TRUE(PlayUntil([&] { return Manager().GetExperienceRoleResult(torvek) == nullptr; }));
-  EXPECT_EQ(Profile().UserCommanders().size(), 2);
+  EXPECT_FALSE(Manager().IsCommanderInWar(torvek));
+  EXPECT_EQ(Profile().UserCommanders().size(), 0);
 }
 
 TEST_F(CommandersPage, FragmentsAreExchangedOneForOne) {
