@@ -149,7 +149,7 @@ bool IntegralShopManager::HasReward() const {
 
 void IntegralShopManager::ShowIntegralWindow(Ref<GameScreen::Window> tab) {
   const auto shop = ui::Get<IntegralShopWindow>();
-  if (tab) shop->SetCurrentWindow(tab);
+  shop->SetCurrentWindow(tab);
   App::ScreenManager()->ShowScreen(Screens::IntegralShopScreen);
 }
 

@@ -73,11 +73,13 @@ ObtainEntry EntryOf(const RewardItemData& reward) {
 // A chest shows what was in it.
 void ShowReward(const PackItem& item) {
   const Def<PackItemData> pack = item.Data();
+  const auto popup = ui::Get<ObtainItemPopupView>();
+  // A pack that has just sold out moves behind the others.
+  popup->SetupCloseCallback([] { App::IntegralShopManager().IntegralStorePackRefresh.Raise(); });
   if (pack->FirstFactory<ChestFactoryData>()) {
     App::DeliverRewardsDisplay(item);
     return;
   }
-  const auto popup = ui::Get<ObtainItemPopupView>();
   popup->ObtainData.Clear();
   for (const RewardItemData& reward : ContentsOf(*pack)) popup->ObtainData.Add(EntryOf(reward));
   popup->FinishAdd();

@@ -181,6 +181,7 @@ TEST_F(PointsShop, BothStoresSellUpToTheirLimits) {
   EXPECT_THAT(CollectRewards(*this), SizeIs(1));
   EXPECT_EQ(Shop().CurrentAmount(), 260);
   EXPECT_FALSE(ui.Visible(Item(exchange, "WarBannerPaint"), "_buyButton"));
+  EXPECT_EQ(exchange.Items()[0]->Pack()->AssetName(), "WarStarDecal");  // What is left goes first.
   ExpectBothSidesAgree();
 
   // Too dear now: the popup tells where points come from.
