@@ -210,7 +210,7 @@ void CommanderReplicaManager::BuyTimes(int price) {
       ->OnFinished(this, [this, price](Framework::Task<std::shared_ptr<TextMap<int>>>& ended) {
         _buying = false;
         const auto answer = ended.ResultOr(nullptr);
-        if (!answer) return;
+        if (!answer) return App::ResyncServer();  // Only the server knows whether it was paid.
         pveInfo.times = answer->ValueOr("times");
         ++pveInfo.info.dailyBuyNum;
         User::LocalProfile& player = App::UserProfile();
@@ -233,7 +233,7 @@ void CommanderReplicaManager::ClaimTier(int tier) {
       ->OnFinished(this, [=, this](Framework::Task<std::shared_ptr<TextMap<bool>>>& ended) {
         _claiming = false;
         const auto answer = ended.ResultOr(nullptr);
-        if (!answer) return;
+        if (!answer) return App::ResyncServer();
         pveInfo.info.claimTierChests = *answer;
         CommanderReplicaClaimTierChestEvent.Raise();
         App::ClaimEmailAnnexRewards(Utils::ConvertLocalAnnex(reward), {}, true, "ClaimCdKeyReward");

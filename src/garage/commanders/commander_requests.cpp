@@ -28,6 +28,8 @@ TaskPtr<bool> SendOnce(CommanderManager* owner, bool& running, const TaskPtr<Ans
     const Answer answer = ended.ResultOr({});
     if (answer) book(answer);
     outcome->Complete(static_cast<bool>(answer));
+    // After a lost answer only the server knows what was spent.
+    if (!answer) App::ResyncServer();
   });
   return outcome;
 }

@@ -11,9 +11,11 @@
 #include "commerce/store/free/free_list_item.h"
 #include "commerce/store/window/store_window.h"
 #include "commerce/vip/vip_level_info_window.h"
+#include "data/catalogue.h"
 #include "data/missions/new_mission_data.h"
 #include "data/packs/coupon_data.h"
 #include "data/packs/pack_item_data.h"
+#include "data/tokens/token_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "events/check_in/check_in_popup.h"
 #include "events/event_state.h"
@@ -29,6 +31,7 @@
 #include "events/missions/window/progress_bar_list_item.h"
 #include "events/passport/passport_manager.h"
 #include "events/passport/passport_window.h"
+#include "events/pve/commander_replica_manager.h"
 #include "events/social_follow/follow_fackbook_popup.h"
 #include "events/xmas/xmas_event_manager.h"
 #include "events/xmas/xmas_event_window.h"
@@ -36,6 +39,7 @@
 #include "garage/battle_pack/battle_pack_window.h"
 #include "garage/chests/slots/chest_opening_pop_up.h"
 #include "garage/chests/slots/chests_controller.h"
+#include "garage/commanders/commander_manager.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_select_window.h"
 #include "garage/rewards/claims/garage_home_claim_reward_controller.h"
@@ -49,8 +53,10 @@
 #include "local_server/world/calendar.h"
 #include "metagame/records/events/integral_war.h"
 #include "metagame/records/events/missions.h"
+#include "metagame/records/events/pve.h"
 #include "metagame/records/events/timed_events.h"
 #include "metagame/records/game_data/store.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "support/game/buyer_test.h"
 #include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
@@ -776,6 +782,83 @@ ClaimRow LuckyWheelChestRow() {
           .player = LocalServer::ReadyPlayer::Veteran()};
 }
 
+struct StoredCampaigns {
+  static constexpr char kKey[] = "campaigns";
+  int64_t day = -1;
+  FIELDS(day)
+};
+
+void ChooseCampaign(ClaimsTest& test) {
+  CommanderReplicaManager& campaigns = App::CommanderReplicaManager();
+  ASSERT_TRUE(test.PlayUntil([&] { return campaigns.GetActivePveEvent() != nullptr; }));
+  campaigns.GetCommanderConfig(campaigns.GetActivePveEvent()->commanderId);
+  test.Await(campaigns.RefreshInfo());
+}
+
+// The gems are enough for one.
+ClaimRow CampaignAttemptRow() {
+  return {.name = "CampaignAttempt",
+          .route = "metagame.pveHandler.buyTimes",
+          .offer =
+              [](ClaimsTest& test) {
+                PutState(test, StoredCampaigns());
+                test.EditPlayer([](Json& user) { user.Set("hardCurrency", 10); });
+              },
+          .open = ChooseCampaign,
+          .tap =
+              [](ClaimsTest& test) {
+                const int price = App::CommanderReplicaManager().CostPrice();
+                if (test.Profile().HardCurrency() >= price)
+                  App::CommanderReplicaManager().BuyTimes(price);
+              },
+          .close = [](ClaimsTest&) {},
+          .player = LocalServer::ReadyPlayer::Veteran(),
+          .paid = [](const Json& user) { return std::valarray{-user["hardCurrency"].AsInt()}; }};
+}
+
+ClaimRow CampaignChestRow() {
+  return {.name = "CampaignChest",
+          .route = "metagame.pveHandler.claimTierReward",
+          .offer =
+              [](ClaimsTest& test) {
+                PutState(test, StoredCampaigns());
+                ChooseCampaign(test);
+                test.Await(App::GetMetagameHandlerClient().CompleteAllStagesPlease(
+                    App::CommanderReplicaManager().CommanderId, 1, 3));
+              },
+          .open = ChooseCampaign,
+          .tap = [](ClaimsTest&) { App::CommanderReplicaManager().ClaimTier(1); },
+          .close = [](ClaimsTest&) {},
+          .player = LocalServer::ReadyPlayer::Veteran()};
+}
+
+ClaimRow FragmentExchangeRow() {
+  const auto idOf = [](const char* token) {
+    return IdOf(Catalogue::Current().Find<TokenData>(token));
+  };
+  return {.name = "FragmentExchange",
+          .route = "metagame.commanderHandler.exchangeToken",
+          .offer =
+              [=](ClaimsTest& test) {
+                test.EditPlayer([=](Json& user) {
+                  user.Member("tokenCollection").Set(idOf("NemiFragment").ToString(), 1);
+                });
+              },
+          .tap =
+              [=](ClaimsTest& test) {
+                const UniqueId fragment = idOf("NemiFragment");
+                App::CommanderManager().CommanderFragmentExchangeTask(
+                    fragment, test.Profile().GetTokenDataAmount(fragment));
+              },
+          .close = [](ClaimsTest&) {},
+          .player = LocalServer::ReadyPlayer::Veteran(),
+          .paid =
+              [=](const Json& user) {
+                return std::valarray{
+                    user["tokenCollection"][idOf("CommonFragment").ToString()].AsInt()};
+              }};
+}
+
 std::vector<ClaimRow> Claims() {
   return {DailyLoginRow<NewPersonDailyLoginWindow>("FirstWeek", 0),
           DailyLoginRow<DailyLoginWindow>("Month", 1),
@@ -803,6 +886,9 @@ std::vector<ClaimRow> Claims() {
           PointsLotteryRow(),
           PointsRefillRow(),
           WarBattlesRow(),
+          CampaignAttemptRow(),
+          CampaignChestRow(),
+          FragmentExchangeRow(),
           WarPackRow("PointsWarGift", "WarDaily"),
           WarPackRow("PointsWarPaint", "WarBannerPaint"),
           WarPackRow("PointsWarKitForGems", "WarVeteran"),

@@ -105,7 +105,9 @@ void CumulativeRechargeRewardSetItem::ClaimAccumulativeActivityReward() {
                    return App::GetMetagameHandlerClient().ClaimAccumulativeActivityReward(
                        step.stateId, step.target);
                  },
-             .pay = [step](const RewardsPtr& answer) { BookRechargeStep(step, answer); }});
+             .pay = [step](const RewardsPtr& answer) { BookRechargeStep(step, answer); },
+             // The server may have paid although its answer was lost.
+             .failed = [] { App::ResyncServer(); }});
   if (started) ui::Sounds().PlayRewardSound();
 }
 

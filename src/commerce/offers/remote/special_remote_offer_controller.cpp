@@ -115,6 +115,7 @@ void SpecialRemoteOfferController::ClaimOfferReward(
                                 },
                             .failed =
                                 [ended] {
+                                  App::ResyncServer();  // It may have been paid all the same.
                                   if (ended) ended(false);
                                 }});
 }

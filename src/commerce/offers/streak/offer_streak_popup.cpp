@@ -252,5 +252,9 @@ void OfferStreakPopup::CollectFinalPrizeButtonClick() {
                    amounts.techPoints = prize->globalTech;
                    App::SetPackRewardDisplay(amounts, App::ChestRewardsCumulative(prize->chests));
                  },
-             .failed = [this] { App::ScreenManager()->Close(this); }});
+             .failed =
+                 [this] {
+                   App::ScreenManager()->Close(this);
+                   App::ResyncServer();  // It may have been paid all the same.
+                 }});
 }
