@@ -112,7 +112,7 @@ void PassportWindow::Load() {
 void PassportWindow::Refresh() {
   const Pass* pass = RemoteMilitary();
   const User::MilitaryMeritData* season = PassportUtil::SeasonOf(pass);
-  if (!season) return;  // The status tells of it.
+  if (!season || season->contents.empty()) return;  // The status tells of it.
   _militaryMerit = *season;
   _loadingPanel->Hide();
   ShowSeason(*pass);
