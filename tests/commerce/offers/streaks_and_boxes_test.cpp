@@ -117,7 +117,7 @@ TEST_F(StreaksAndBoxesTest, AStreakIsBoughtInItsOrderAndEndsWithItsPrize) {
   EXPECT_FALSE(CollectRewards(*this).empty());
   PlayOut();
   EXPECT_TRUE(offers.ActiveOfferStreakEvents().front()->collectedFinalPrize);
-  ExpectBothSidesAgree();
+  BuyerTest::ExpectBothSidesAgree();
 }
 
 TEST_F(StreaksAndBoxesTest, ThreeBoughtBoxesOpenTheFreeOne) {

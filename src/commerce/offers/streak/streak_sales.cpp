@@ -1,6 +1,7 @@
 #include "commerce/offers/streak/streak_sales.h"
 
 #include "app/catalogue.h"
+#include "app/requests/chests.h"
 #include "app/session.h"
 #include "commerce/offers/remote/remote_offers_manager.h"
 #include "data/chests/chest_data.h"
@@ -23,6 +24,7 @@ void App::BookStreakPrize(const HandlerResponses::OfferStreakFinalPrize& prize) 
   profile.SetSoftCurrency(User::SaturatingAdd(profile.SoftCurrency(), std::max(prize.soft, 0)));
   profile.SetTechPoints(User::SaturatingAdd(profile.TechPoints(), std::max(prize.globalTech, 0)));
   for (const HandlerResponses::ChestRewards& chest : prize.chests) profile.Reward(chest);
+  App::GetInventory();  // The server has shelved the customs of the chests.
 }
 
 std::vector<ui::RewardLook> App::LooksOfStreakPrize(const OfferStreakReward& prize) {

@@ -3,6 +3,7 @@
 #include "app/catalogue.h"
 #include "app/managers.h"
 #include "app/menus/claim.h"
+#include "app/requests/chests.h"
 #include "app/requests/clans.h"
 #include "app/services.h"
 #include "app/session.h"
@@ -81,6 +82,8 @@ void ClanWarResultsPopUp::ClaimRewards() {
                             Analytics::ClaimClanWarRewards();
                             for (const auto& chest : answer->rewards)
                               App::UserProfile().Reward(chest, "ClaimClanWarResultsReward");
+                            // The server has shelved the customs of the chests.
+                            if (!answer->rewards.empty()) App::GetInventory();
                             App::SetClanWarRewards(nullptr);
                           },
                       .reveal =
