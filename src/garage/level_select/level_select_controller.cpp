@@ -33,6 +33,7 @@
 #include "metagame/records/parties/team_party.h"
 #include "profile/local_profile.h"
 #include "social/chat/battle_invites_message_controller.h"
+#include "social/teams/lobby/team_lobby_controller.h"
 #include "social/teams/lobby/team_lobby_window.h"
 #include "social/teams/team_content.h"
 #include "ui/screen_manager.h"
@@ -277,7 +278,10 @@ void LevelSelectController::ShowPreparation(bool shown) {
 Routine LevelSelectController::LeaveTeamScreenTask() {
   GameScreen::ScreenManager& screens = *App::ScreenManager();
   co_await NextFrame{};
-  co_await WaitUntil([&] { return screens.CanDismiss() && screens.IsOnTop(this); });
+  co_await WaitUntil([&] {
+    return App::Get<TeamLobbyController>().KnowsOwnTeam() && screens.CanDismiss() &&
+           screens.IsOnTop(this);
+  });
   screens.Close(this);
   screens.ShowScreen(Screens::TeamLobbyScreen);
 }

@@ -199,6 +199,14 @@ TEST_F(TeamTest, AMessageOfTheChatLeadsIntoItsTeam) {
     ui.Settle();
     if (auto* question = world.FindFirst<PopUpBuilder>()) Tap(question, "_buttons[0]");
   };
+  // A team that has gone is asked for once, however often its message is drawn.
+  server->ForgetReceived();
+  for (int drawn = 0; drawn < 3; ++drawn) {
+    row.Setup({.playerName = "Takumi", .teamId = kPlayer, .teamTier = 3, .teamMemberCount = 1});
+    PlayFor(0.5);
+  }
+  EXPECT_EQ(server->Received("metagame.teamHandler.getTeamForTeamIds").size(), 1);
+
   const auto isIn = [this](UniqueId team) {
     return Profile().HasTeam() && Profile().CurrentTeam()->teamId == team;
   };
@@ -218,6 +226,15 @@ TEST_F(TeamTest, AMessageOfTheChatLeadsIntoItsTeam) {
   bar({});
   follow(open[1]);
   EXPECT_TRUE(PlayUntil([&] { return isIn(open[1]) && IsInRoom(); }));
+}
+
+TEST_F(TeamTest, ANewConnectLeavesThePlayerInTheRoomOfHisTeam) {
+  CreateTeam();
+  ASSERT_TRUE(PlayUntil(IsInRoom));
+  ui.Settle();
+  App::ResyncServer();
+  EXPECT_FALSE(PlayUntil([] { return !IsInRoom(); }, 5));
+  EXPECT_GE(Members(), 1);
 }
 
 TEST_F(TeamTest, ASquadOfTheClanFillsUpAndFightsTogether) {

@@ -50,7 +50,11 @@ void TeamLobbyController::OnServerSyncDone() {
 }
 
 void TeamLobbyController::InitCurrentTeam() {
-  if (_initialized || !App::TeamIsOpen()) return;
+  if (_initialized) return;
+  if (!App::TeamIsOpen()) {
+    _initialized = true;
+    return;
+  }
   Stop("GetTeam");
   Start("GetTeam", GetTeamTask());
 }
@@ -119,6 +123,8 @@ Routine TeamLobbyController::GetTeamForTeamIdsTask(std::vector<UniqueId> teamIds
   const auto reply = co_await Client().GetTeamForTeamIds(teamIds);
   if (const auto lobby = reply->ResultOr(nullptr)) {
     _lobbyBlackList = lobby->lobbyBlackList;
+    // A team that has gone need not be asked for again.
+    for (const UniqueId id : teamIds) _teamsInChat[id].reset();
     for (const TeamInfo& team : lobby->teams) {
       _teamsInChat[team.teamId] = team;
       Watch(team.teamId);

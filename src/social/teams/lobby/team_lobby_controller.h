@@ -38,6 +38,8 @@ class TeamLobbyController final : public Component {
   Event<const TeamBattleParty::AutoMatch&> RefreshAutoMatchAction;
   Event<const TeamBattleParty::PrepareTipMessage&> PrepareTipMessageAciton;
 
+  // False after a connect, until the server has told whether the player is in a team.
+  bool KnowsOwnTeam() const { return _initialized; }
   // True while such a request is running. Creating a team counts as joining.
   bool Joining() const { return _joining; }
   bool Leaving() const { return _leaving; }
@@ -131,5 +133,5 @@ class TeamLobbyController final : public Component {
   std::optional<DateTime> _lobbyBlackList;
   DateTime _nextRefreshRankingsTime;
   bool _joining = false, _leaving = false, _inLobby = false, _ranking = false;
-  bool _initialized = false;  // The own team has been fetched since the last connect.
+  bool _initialized = false;
 };

@@ -170,9 +170,7 @@ void TeamLobbyWindow::ShowTeams(const std::vector<TeamBattleParty::TeamInfo>& te
   _allTeam.SetRows(std::move(rows));
 }
 
-// The room must hear of a countdown, even while a popup still lies over the lobby.
 void TeamLobbyWindow::GoToTeamPanel() {
-  ui::Get<LevelSelectController>();
   if (!_entering.IsRunning()) _entering = Start(EnterTeamRoom());
 }
 
