@@ -1,6 +1,7 @@
 #include "commerce/offer_carousel/offer_cells.h"
 
 #include <algorithm>
+#include <set>
 
 #include "app/clock.h"
 
@@ -35,8 +36,8 @@ std::vector<OfferCellData> OfferCells::All() {
   std::ranges::stable_sort(
       all, {}, [](const OfferCellData& cell) { return std::pair(cell.priority, cell.id); });
   // Two kinds may name the same pack.
-  const auto repeated = std::ranges::unique(all, {}, &OfferCellData::id);
-  all.erase(repeated.begin(), repeated.end());
+  std::set<UniqueId> shown;
+  std::erase_if(all, [&](const OfferCellData& cell) { return !shown.insert(cell.id).second; });
   return all;
 }
 

@@ -151,7 +151,8 @@ void EmailMessagePanel::ClaimMail() {
              App::UpdateEmailNotification(mail->emailId);
              if (mail->annex)
                App::ClaimEmailAnnexRewards(*mail->annex, content->chestRewards, "EmailReward");
-             if (mail->annex && mail->annex->vipDays > 0) {
+             // A battle may have begun meanwhile.
+             if (mail->annex && mail->annex->vipDays > 0 && App::ScreenManager()) {
                const auto welcome = ui::Get<BecomeVipPopup>();
                welcome->Setup(mail->annex->vipDays);
                App::ScreenManager()->EnqueueWindow(welcome, GameScreen::WindowPriority::BecomeVip);
