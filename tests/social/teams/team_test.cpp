@@ -55,6 +55,7 @@ class TeamTest : public AppWithRoomsTest {
     ui.Settle();
   }
   void OpenLobby() {
+    EXPECT_TRUE(PlayUntil([] { return App::TeamPeriods().has_value(); }));
     ui.Settle();
     Tap(ui::Get<GarageBottonBar>(), "_battleButton");
     Tap(*ui::Get<ModeSelectWindow>()->GetModeItem(ModeCardType::TeamMacth), "_button");
@@ -184,7 +185,8 @@ TEST_F(TeamTest, TheClansPopupFormsASquadInThePickedMode) {
 
 TEST_F(TeamTest, AMessageOfTheChatLeadsIntoItsTeam) {
   OpenLobby();
-  PlayFor(1);
+  ASSERT_TRUE(
+      PlayUntil([&] { return !server->Received("metagame.teamHandler.getTeams").empty(); }));
   std::vector<UniqueId> open;
   server->Transact([&](LocalServer::Transaction& look) {
     for (const LocalServer::Team& team : look.Shared<LocalServer::Teams>().all) {
@@ -199,13 +201,14 @@ TEST_F(TeamTest, AMessageOfTheChatLeadsIntoItsTeam) {
     ui.Settle();
     if (auto* question = world.FindFirst<PopUpBuilder>()) Tap(question, "_buttons[0]");
   };
-  // A team that has gone is asked for once, however often its message is drawn.
+  // A team that has gone is not asked for again when its message is drawn.
+  bool isKnown = false;
+  App::Get<TeamLobbyController>().GetLocalTeam(kPlayer, [&](const auto*) { isKnown = true; });
+  ASSERT_TRUE(PlayUntil([&] { return isKnown; }));
   server->ForgetReceived();
-  for (int drawn = 0; drawn < 3; ++drawn) {
-    row.Setup({.playerName = "Takumi", .teamId = kPlayer, .teamTier = 3, .teamMemberCount = 1});
-    PlayFor(0.5);
-  }
-  EXPECT_EQ(server->Received("metagame.teamHandler.getTeamForTeamIds").size(), 1);
+  row.Setup({.playerName = "Takumi", .teamId = kPlayer, .teamTier = 3, .teamMemberCount = 1});
+  PlayFor(0.5);
+  EXPECT_THAT(server->Received("metagame.teamHandler.getTeamForTeamIds"), testing::IsEmpty());
 
   const auto isIn = [this](UniqueId team) {
     return Profile().HasTeam() && Profile().CurrentTeam()->teamId == team;
