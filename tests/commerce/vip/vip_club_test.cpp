@@ -177,7 +177,7 @@ TEST_F(VipClubTest, TheNoticesAndTheOffer) {
   ui.Present<SubscriptionInfoPopup>("vip_terms");
   ui.Present<ObtainVIPWindow>("vip_obtained", [&](ObtainVIPWindow& window) {
     window.TakeAdvise(*NewPack("Bundle7")->Data());
-    EXPECT_THAT(ui.Get<Text>(window, "_message").GetText(), testing::EndsWith(" 168"));
+    EXPECT_THAT(ui.Get<Text>(window, "_message").GetText(), testing::HasSubstr(" 168 "));
   });
   ui.Present<SubscriptionOfferPopUp>("vip_welcome", [&](SubscriptionOfferPopUp& popup) {
     popup.Init(SubscriptionOfferPopUp::PopUpType::Maps, "test");
