@@ -146,6 +146,11 @@ TEST_F(MailTest, TheInboxPaysAndTheBoardTellsNotices) {
     Wait(0.5);
     ui.Picture("notice_news");
   }
+  // A connect tells of the clan again, and the board stays open.
+  Resync();
+  ASSERT_TRUE(PlayUntil([this] { return Profile().HasClan(); }));
+  Wait(0.5);
+  EXPECT_TRUE(Shows(board));
 }
 
 // A gift code that nobody has typed is no mail, and a link is news only once.

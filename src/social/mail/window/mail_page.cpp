@@ -24,12 +24,16 @@ void MailPage::OnCreated() {
       });
   _mails.sizeOf = [](const App::NewEmailData&) { return EmailListItem::kHeight; };
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    _ownClan = profile.ClanId();
     profile.ClanChanged.Bind(this, &MailPage::PlayerClanChanged);
   });
 }
 
 void MailPage::PlayerClanChanged() {
-  if (!ActiveInHierarchy() || !App::UserProfile().HasClan()) return;
+  const UniqueId clan = App::UserProfile().ClanId();
+  const bool hasJoined = !clan.IsEmpty() && clan != _ownClan;
+  _ownClan = clan;
+  if (!ActiveInHierarchy() || !hasJoined) return;
   App::ScreenManager()->Close(this);
   App::ScreenManager()->ShowScreen(Screens::Social);
   ui::Get<SocialWindow>()->ShowClan();

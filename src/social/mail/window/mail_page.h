@@ -27,11 +27,12 @@ class MailPage : public GameScreen::Window {
   void ShowMails(std::vector<App::NewEmailData> mails, bool keepsTime);
   void Open(const App::NewEmailData& mail);
   virtual void OnMailExpired() {}
-  // Whoever has just joined a clan goes on to its page.
+  // Whoever has just joined a clan goes on to its page. After each connect the event also tells of
+  // the clan that the player has long been in.
   void PlayerClanChanged();
 
   ui::BoundList<App::NewEmailData> _mails;
-  UniqueId _currentSelected;
+  UniqueId _currentSelected, _ownClan;
   bool _keepsTime = false;
 
   Ref<ListView> _mailList;
