@@ -2,6 +2,7 @@
 
 #include "core/analytics/events/connection.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/controls/dropdown.h"
 #include "engine/graphics/camera_effects.h"
 #include "engine/world/component_class.h"
 #include "ui/garage_audio.h"
@@ -135,6 +136,7 @@ void ScreenManager::Back() {
 }
 
 void ScreenManager::Escape() {
+  if (engine::Dropdown::CloseOpenList()) return;
   if (Service<ui::ScreenHooks>().CloseRewardTip()) return;
   if (Count() == 1 && CanDismiss()) return ShowQuitGamePopup();
   if (Count() <= 1 || !Top() || !Top()->AllowEscape()) return;

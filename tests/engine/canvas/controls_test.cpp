@@ -227,6 +227,11 @@ TEST_F(CanvasControls, ADropdownOpensOverAllElseAndOnTheScreen) {
   hand.Tap(dropdown);
   hand.Tap(*dropdown.Object().Find("Open list/List(Clone)/Content/Item 29"));
   EXPECT_EQ(dropdown.Value(), 29);
+
+  hand.Tap(dropdown);
+  EXPECT_TRUE(Dropdown::CloseOpenList());
+  EXPECT_FALSE(dropdown.IsOpen());
+  EXPECT_FALSE(Dropdown::CloseOpenList());
 }
 
 }  // namespace

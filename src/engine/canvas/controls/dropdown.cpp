@@ -18,6 +18,11 @@ namespace {
 constexpr int kAboveAllWindows = 30000;
 constexpr float kBeyondAnyScreen = 100000;
 
+// An open list covers the screen, so there is only one.
+struct OpenedLast {
+  Ref<Dropdown> dropdown;
+};
+
 }  // namespace
 
 void Dropdown::SetOptions(std::vector<std::string> options) {
@@ -57,6 +62,7 @@ void Dropdown::Open() {
     return;
   Canvas& sheet = AddPart<Canvas>(Object(), "Open list");
   _openList = &sheet.Object();
+  Service<OpenedLast>().dropdown = this;
   sheet.SetSortingOrder(kAboveAllWindows);
   sheet.Rectangle().Stretch();
   _openList->AddComponent<PressEvents>().Clicked.Bind(this, &Dropdown::Close);
@@ -77,6 +83,13 @@ void Dropdown::Close() {
     sheet->SetActive(false);
     sheet->Destroy();
   }
+}
+
+bool Dropdown::CloseOpenList() {
+  const Ref<Dropdown> last = std::exchange(Service<OpenedLast>().dropdown, {});
+  if (!last || !last->IsOpen()) return false;
+  last->Close();
+  return true;
 }
 
 void Dropdown::FillList(RectTransform& list, Toggle& item) {

@@ -24,6 +24,8 @@ class Dropdown : public Control {
   bool IsOpen() const { return bool(_openList); }
   void Open();
   void Close();
+  // For the back key. False if no list is open.
+  static bool CloseOpenList();
 
   // `list` is an inactive child that is copied at each opening. Somewhere in it stands one toggle
   // with a text, which is copied for each option.
