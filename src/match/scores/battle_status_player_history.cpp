@@ -35,12 +35,12 @@ void BattleStatusPlayerHistory::Setup(const ResultInfo& result, bool isTeams, in
   _publicId = result.publicId;
   SetSideBarSprite(result.isAlly);
   _rank->SetText(std::to_string(isTeams ? scoreboardIndex % 4 + 1 : past.battlefieldRank));
+  ShowInsignia(GetOrFirst(catalogue.flags, past.flagId), GetOrFirst(catalogue.ranks, past.rankId));
+  _userName->Setup(Utils::WithoutBreaks(Utils::EscapeTags(past.nickname)), past.isPrime);
   ShowClan(past.clanName.empty()
                ? ""
                : fmt::format("<color=#F7D03EFF>[{}]</color>",
                              Utils::WithoutBreaks(Utils::EscapeTags(past.clanName))));
-  ShowInsignia(GetOrFirst(catalogue.flags, past.flagId), GetOrFirst(catalogue.ranks, past.rankId));
-  _userName->Setup(Utils::WithoutBreaks(Utils::EscapeTags(past.nickname)), past.isPrime);
   ShowNumbers(past.battleHistoryScore, past.kills, past.deaths);
   ShowSkill(catalogue.skills.Get(past.skillId));
   SetVipinfor(past.vipInfo.isVip, past.vipInfo.vipLevel);

@@ -69,11 +69,11 @@ void BattleStatusPlayerInfo::ShowName(const ScorePlayerData& data, float alpha) 
     return Utils::WithoutBreaks(Utils::EscapeTags(name));
   };
   const std::string& clan = data.profile->ClanName();
+  _userName->Setup(shown(data.profile->Nickname()), data.profile->IsPrime() || data.ShowsVip());
+  _userName->SetNameColor(_userName->NameColor().WithAlpha(alpha));
   ShowClan(clan.empty() ? ""
                         : fmt::format("<color=#{}>[{}]</color>", kClan.WithAlpha(alpha).ToHex(),
                                       shown(clan)));
-  _userName->Setup(shown(data.profile->Nickname()), data.profile->IsPrime() || data.ShowsVip());
-  _userName->SetNameColor(_userName->NameColor().WithAlpha(alpha));
 }
 
 void BattleStatusPlayerInfo::SetEmpty() {

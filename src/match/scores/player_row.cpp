@@ -5,6 +5,8 @@
 #include "engine/base/strings.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/graphics/mesh_effects.h"
+#include "engine/canvas/layout/layout.h"
+#include "engine/canvas/layout/layout_element.h"
 #include "engine/canvas/text/text.h"
 #include "ui/texts/user_name.h"
 #include "ui/theme.h"
@@ -83,6 +85,10 @@ int PlayerRow::Kills() const { return ParseNumber<int>(_kills->GetText()).value_
 int PlayerRow::Deaths() const { return ParseNumber<int>(_deaths->GetText()).value_or(0); }
 
 void PlayerRow::ShowClan(std::string text) {
+  constexpr float kMostForName = 130;
+  const float name = Measure(RectOf(_userName), Axis::Horizontal).preferred;
+  _userName->Object().GetOrAddComponent<LayoutElement>().SetMinWidth(
+      text.empty() ? 0 : std::min(name, kMostForName));
   _clanName->SetActive(!text.empty());
   _clanName->SetText(std::move(text));
 }

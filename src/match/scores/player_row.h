@@ -38,6 +38,7 @@ class PlayerRow : public ui::Widget {
   void Wire(Wiring& w) override;
   void ShowInsignia(const Def<FlagData>& flag, const Def<RankData>& rank);
   void ShowNumbers(int score, int kills, int deaths);
+  // Comes after the player's name, for which a narrow board shortens the clan's.
   void ShowClan(std::string text);
   void ShowSideBar(Color color);
   // From rank `from` on, the name is golden and the icon glows. False below it.
