@@ -117,12 +117,12 @@ bool CanWait(GameScreen::WindowPriority priority) {
 }
 
 class AppPopupGate final : public ui::PopupGate {
-  // A visit to the garage begins with two popups, unless there is more to pay or to tell. Nothing
-  // else interrupts a player who is already busy there. What stays away comes at another visit,
+  // The first visit to the garage begins with two popups, and each later one with one, unless there
+  // is more to pay or to tell. Nothing else interrupts a player who is already busy there. What stays away comes at another visit,
   // since each counts as shown only when it was.
   bool Admits(GameScreen::WindowPriority priority) override {
     Visit& visit = CurrentVisit();
-    if (CanWait(priority) && (visit.homeInUse || visit.popups >= kPopupsForEachVisit)) return false;
+    if (CanWait(priority) && (visit.homeInUse || visit.popups >= visit.mostPopups)) return false;
     ++visit.popups;
     return true;
   }
@@ -149,16 +149,18 @@ class AppPopupGate final : public ui::PopupGate {
 
   struct Visit {
     Ref<const GameScreen::ScreenManager> garage;
-    int popups = 0;
+    int popups = 0, mostPopups = 0;
     bool homeInUse = false;
   };
   Visit& CurrentVisit() {
-    if (_visit.garage != App::ScreenManager()) _visit = {.garage = App::ScreenManager()};
+    if (_visit.garage != App::ScreenManager())
+      _visit = {.garage = App::ScreenManager(),
+                .mostPopups = std::exchange(_isFirstVisit, false) ? 2 : 1};
     return _visit;
   }
 
-  static constexpr int kPopupsForEachVisit = 2;
   Visit _visit;
+  bool _isFirstVisit = true;
 };
 
 class AppConnectionHost final : public ui::ConnectionHost {
