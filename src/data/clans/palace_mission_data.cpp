@@ -1,6 +1,7 @@
 #include "data/clans/palace_mission_data.h"
 
 #include "core/definitions/definition_class.h"
+#include "core/text/format.h"
 
 REGISTER_DEFINITION(Clan9PalaceMissionData);
 
@@ -40,7 +41,7 @@ void Clan9PalaceMissionData::SetMissionType(std::string_view text) {
 }
 
 std::string Clan9PalaceMissionItem::Description() const {
-  const std::string target = std::to_string(Target);
+  const std::string target = Format("{0:N0}", Target);
   if (Data()->Type() != Clan9PalaceMissionData::MissionType::UseCard)
     return Data()->DescriptionWithParams({target});
   const std::vector<int>& tiers = Data()->ListParam();

@@ -83,7 +83,7 @@ void BountyWarButton::UpdatePlayerBountyWarTimer(const ChampionshipEntryData& en
   const bool isFirst = entry.round.type == ChampionshipRoundType::Round1;
   if (phase == Running) SetStage(isFirst ? 1 : 3);
   if (phase == Settling) SetStage(isFirst ? 2 : 4);
-  if (phase == Results) SetStage(5);
+  if (phase == Results || phase == Out) SetStage(5);
   if (_stage < 0) SetStage(isFirst ? 2 : 3);
 }
 

@@ -30,7 +30,7 @@ class BountyWarMatchResultWindow final : public ui::Widget {
   Ref<Image> _rankIconPanel, _killImage, _pickUpBg;
   Ref<SceneObject> _doubleIcon, _militaryCard;
   Ref<Button> _continueButton;
-  Asset<Sprite> _normalKillSpirte = "ui/icons/target", _doubleKillSpirte = "ui/icons/fire";
+  Asset<Sprite> _normalKillSpirte = "ui/icons/target", _doubleKillSpirte = "ui/icons/target";
   Color _normalPickUpBgColor = ui::Theme::kSteel.WithAlpha(0.6f);
   Color _vipPickUpBgColor = ui::Theme::kPurple.WithAlpha(0.5f);
   float _digitalJumpDuration = 1;

@@ -86,7 +86,7 @@ BountyWar::Piece BountyWar::Describe(BountyItemType type, UniqueId definition) {
     if (!custom) return piece;
     piece.data = custom;
     piece.title = custom->Title();
-    piece.effect = Utils::CustomsEffectText(*custom, false, false, " ");
+    piece.effect = Utils::CustomsEffectText(*custom, true);
   }
   const RewardItemData reward(piece.data, KindOf(type), 1);
   piece.picture = Rewards::PictureOf(reward);

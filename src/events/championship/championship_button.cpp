@@ -95,9 +95,8 @@ void ChampionshipButton::UpdatePlayerChampionshipTimer(const ChampionshipEntryDa
   if (phase == Running) SetChampionShipStageTitle(isFirst ? PreliminaryStage : FinalStage);
   if (phase == Settling)
     SetChampionShipStageTitle(isFirst ? PreliminaryResultsProcessing : FinalResultProcessing);
-  if (phase == Results) SetChampionShipStageTitle(finalResultProcessingViewStage);
-  if (_stage == None)
-    SetChampionShipStageTitle(phase == Out ? finalResultProcessingViewStage : PreparationStage);
+  if (phase == Results || phase == Out) SetChampionShipStageTitle(finalResultProcessingViewStage);
+  if (_stage == None) SetChampionShipStageTitle(PreparationStage);
 }
 
 void ChampionshipButton::UpdateBaseChampionshipTimer(const ChampionshipData& championship) {

@@ -37,7 +37,7 @@ std::pair<RewardItemData, std::string> CheckInHeadline(
   const bool gems = reward.hardCurrency > 0;
   const int amount = (gems ? reward.hardCurrency : reward.softCurrency).value_or(0);
   return {{nullptr, gems ? ItemType::HardCurrency : ItemType::SoftCurrency, amount},
-          amount > 0 ? Format("x{0}", amount) : ""};
+          amount > 0 ? Format("x{0:N0}", amount) : ""};
 }
 
 void CheckInRewardCell::Setup(const HandlerResponses::CheckInReward& reward, int index,

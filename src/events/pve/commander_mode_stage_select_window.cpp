@@ -158,7 +158,9 @@ void CommanderModeStageSelectWindow::OnCreated() {
   Campaigns().CommanderReplicaUpadePveInfo.Bind(this, refresh);
   Campaigns().FinishTierBattleCheat.Bind(this, refresh);
   Campaigns().CommanderReplicaClaimTierChestEvent.Bind(this, [this] {
-    if (Active()) ShowTiers();
+    if (!Active()) return;
+    ShowTiers();
+    SelectChest();
   });
 }
 

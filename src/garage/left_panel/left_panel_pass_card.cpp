@@ -58,20 +58,17 @@ void LeftPanelPassCard::ShowTheme(UniqueId eventId) {
   });
 }
 
-// Below the first level the texts and the bar stay as they are.
 void LeftPanelPassCard::ShowProgress(const User::MilitaryMeritData& season, int scores) {
   const auto& levels = season.contents;
-  const auto next =
-      std::ranges::upper_bound(levels, scores, {}, &User::MilitaryMeritContent::target);
-  const int reached = static_cast<int>(next - levels.begin());
-  if (reached == 0) return;
-
-  const int target = levels[reached - 1].target;
-  const bool isLast = next == levels.end();
-  const int span = !isLast       ? next->target - target
-                   : reached > 1 ? target - levels[reached - 2].target
-                                 : target;
-  const int gained = isLast ? span : scores - target;
+  if (levels.empty()) return;
+  const int reached = static_cast<int>(
+      std::ranges::upper_bound(levels, scores, {}, &User::MilitaryMeritContent::target) -
+      levels.begin());
+  const auto targetOf = [&](int level) { return level > 0 ? levels[level - 1].target : 0; };
+  const bool isLast = reached == std::ssize(levels);
+  const int from = targetOf(isLast ? reached - 1 : reached);
+  const int span = targetOf(isLast ? reached : reached + 1) - from;
+  const int gained = isLast ? span : scores - from;
   _needScoresSlider->ShowShare(isLast ? 1 : static_cast<float>(gained) / static_cast<float>(span),
                                fmt::format("{}/{}", gained, span));
   _passPortLevelText->SetText(_levelKey.GetLocalized(reached));

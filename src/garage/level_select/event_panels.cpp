@@ -170,7 +170,7 @@ void LevelSelectController::CommanderInfo() {
                   !hasOtherTier);
   _commanderTierTipButton->SetActive(hasOtherTier);
   commanderTierButtonText->SetText(
-      LocalizationKey("levelSelect.equipTier").GetLocalized(stageData->tier));
+      LocalizationKey("levelSelect.adviseTier").GetLocalized(stageData->tier));
   commanderTierButtonText->SetActive(hasOtherTier);
   _commanderRankTipButton->SetActive(!hasRank);
 }

@@ -130,7 +130,7 @@ TEST_F(LeftPanelTest, ThePassCardShowsTheLevelAndTheWayToTheNext) {
   } cases[] = {{100, "Level 1", "0/200"},
                {900, "Level 3", "500/500"},
                {450, "Level 2", "150/500"},
-               {99, "Level 2", "150/500"}};
+               {99, "Level 0", "99/100"}};
   for (const auto& [scores, level, progress] : cases) {
     Profile().AllMilitaryMeritData()[0] = {.round = 7, .totalScores = scores};
     Panel().UpdatePassPortInfo(true);

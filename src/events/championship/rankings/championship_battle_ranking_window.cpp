@@ -121,11 +121,13 @@ void ChampionshipBattleRankingWindow::Setup(UniqueId publicId, bool tryAgainActi
   UpdateTryAgainButton();
 
   _roundEndsTime->CountTo(entry->round.endDate);
+  _tierText->SetActive(!isBountyWar);  // A bounty war lends its tanks.
   _tierText->SetText(LocalizationKey("championship.tier").GetLocalized(championship.tier));
   _dayText->SetText(LocalizationKey("championship.day")
                         .GetLocalized(championship.CurrentDay(), championship.TotalDays()));
   const bool isFirst = entry->round.type == ChampionshipRoundType::Round1;
-  _roundText->SetText(LocalizationKey("championship.round").GetLocalized(isFirst ? 1 : 2));
+  _roundText->SetText(
+      LocalizationKey(isFirst ? "competition.qualifier" : "competition.finals").GetLocalized());
   ShowCells(*entry, highlight);
 
   const std::vector<int>& scores = ListOr(entry->GetPlayerMatches(publicId));

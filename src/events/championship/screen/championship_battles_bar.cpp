@@ -31,7 +31,8 @@ void ChampionshipBattlesBar::Refresh() {
     _battleObjects.emplace_back(&mark.Object());
   }
   const bool isFirst = entry->round.type == ChampionshipRoundType::Round1;
-  _roundText->SetText(LocalizationKey("championship.round").GetLocalized(isFirst ? 1 : 2));
+  _roundText->SetText(
+      LocalizationKey(isFirst ? "competition.qualifier" : "competition.finals").GetLocalized());
   _battlesText->SetText(LocalizationKey("championship.battles").GetLocalized(played, total));
   _days->SetText(
       fmt::format("{}/{}", entry->championship->CurrentDay(), entry->championship->TotalDays()));

@@ -191,7 +191,7 @@ void ChampionshipSubscriptionScrollerController::SignUpOnChampionship(
   PopUp::Build()
       .WithNoYes(
           _checkJoinTitleKey,
-          question.GetLocalized(Utils::FormatNumber(championship->EntryCost()), championship->tier),
+          question.GetLocalized(Format("{0:N0}", championship->EntryCost()), championship->tier),
           signUp)
       .Show();
 }

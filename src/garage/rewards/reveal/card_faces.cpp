@@ -70,11 +70,11 @@ ObtainCardRewardItem::Face ObtainCardRewardItem::FaceOf(const ObtainEntry& entry
         face.title += Format(" ({0})", Rewards::HoursText(card->ReduceHours()));
       [[fallthrough]];
     case Kind::Chest:
-      face.amount = Format("x{0}", entry.num);
+      face.amount = Format("x{0:N0}", entry.num);
       break;
     case Kind::IntegralToken:
       face.title = label;
-      face.amount = Format("x{0}", entry.num);
+      face.amount = Format("x{0:N0}", entry.num);
       break;
     case Kind::CashCoupon:
       face.amount.clear();

@@ -85,5 +85,5 @@ void CurrencyRewardItem::SetUp(Currency currency, int amount) {
   const ItemType type =
       currency == Currency::Hard ? ItemType::HardCurrency : ItemType::SoftCurrency;
   _thumb->SetSprite(RewardItemBaseUtil::RecordOf(type).Icon());
-  _currencyAmount->SetText(Format("x{0}", amount));
+  _currencyAmount->SetText(Format("x{0:N0}", amount));
 }

@@ -24,6 +24,14 @@ namespace {
 
 constexpr int64_t kPointsPerBattle = 30;
 
+// The level grows with the count of battles, which these modes leave as it was.
+int64_t PointsOfThisBattle() {
+  const TankNetworkManager& session = Session();
+  return session.IsBountyWarMode() || session.IsIntegralWarMode() || session.IsTeamMatchMode()
+             ? 0
+             : kPointsPerBattle;
+}
+
 int64_t PointsFor(const Def<PlayerLevelData>& level) {
   return level ? level->BattlesNeeded() * kPointsPerBattle : 0;
 }
@@ -94,11 +102,11 @@ void BattleResultsWindow::ShowLevel() {
   if (shown)
     _levelBar->ShowStep(_levelNameKey.GetLocalized(shown->Level()), {},
                         std::to_string(shown->Level()));
-  _levelBar->ShowAdded(_addLevelPointKey.GetLocalized(target ? kPointsPerBattle : 0));
+  _levelBar->ShowAdded(_addLevelPointKey.GetLocalized(target ? PointsOfThisBattle() : 0));
   if (!target) return _levelBar->ShowMaxed();
   const int64_t points = player.Stats().Battles * kPointsPerBattle;
-  _levelBar->ShowRange(PointsFor(shown), PointsFor(target), points - kPointsPerBattle,
-                       _levelUp ? points - kPointsPerBattle : points);
+  _levelBar->ShowRange(PointsFor(shown), PointsFor(target), points - PointsOfThisBattle(),
+                       _levelUp ? points - PointsOfThisBattle() : points);
 }
 
 void BattleResultsWindow::ShowLeague() {
@@ -142,7 +150,7 @@ Routine BattleResultsWindow::StartCounting() {
       return static_cast<int64_t>(static_cast<double>(end) - static_cast<double>(gain) * left);
     };
     _rankBar->SetValue(counted(stats.Score, stats.ScoreEarnedInBattle));
-    _levelBar->SetValue(counted(stats.Battles * kPointsPerBattle, kPointsPerBattle));
+    _levelBar->SetValue(counted(stats.Battles * kPointsPerBattle, PointsOfThisBattle()));
     _leagueBar->SetValue(counted(playerLeagueScore, playerLeagueScore - _leagueScoreBefore));
   }
   ShowNewSteps();

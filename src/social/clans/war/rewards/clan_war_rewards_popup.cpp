@@ -35,9 +35,10 @@ void ClanWarTiers::Init(const HandlerResponses::Clans::ClanWarResult* clanWar) {
     _unlockAtTrophies->SetText(Format("{0:N0}", next->minTrophies));
     const auto span = static_cast<float>(std::max<int64_t>(next->minScore - from, 1));
     _progressBar->ShowShare(Clamp01(static_cast<float>(score - from) / span),
-                            _KillProgressWithNextLevel.GetLocalized(score, next->minScore));
+                            _KillProgressWithNextLevel.GetLocalized(
+                                Format("{0:N0}", score), Format("{0:N0}", next->minScore)));
   } else {
-    _progressBar->ShowShare(1, _KillProgressWithoutNextLevel.GetLocalized(score));
+    _progressBar->ShowShare(1, _KillProgressWithoutNextLevel.GetLocalized(Format("{0:N0}", score)));
   }
   const auto& shown = current ? *current : tiers.front();
   _bigChest->Setup(App::Chests().Get(shown.bigChestId), shown.level);
