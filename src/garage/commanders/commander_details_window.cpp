@@ -62,6 +62,7 @@ void CommanderDetailsWindow::OnCreated() {
   App::Store().OrderStateChanged.Bind(this, refresh);
   App::Store().ClaimOrderFinished.Bind(this, refresh);
   App::CommanderManager().MetadataRefreshed.Bind(this, refresh);
+  App::ServerSyncDone().Bind(this, refresh);  // The orders are new.
   App::FollowProfile(this, [this, refresh](User::LocalProfile& player) {
     player.CommanderMedalChange.Bind(this, refresh);
     player.CommanderFragmentChange.Bind(this, refresh);
