@@ -2,7 +2,9 @@
 
 #include <map>
 
+#include "app/session.h"
 #include "engine/base/type_name.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "ui/screen_manager.h"
 
 namespace App {
@@ -11,6 +13,8 @@ namespace {
 struct RunningClaims {
   std::map<std::string, std::weak_ptr<const bool>> byId;
 };
+
+int LostAnswers() { return IsValid() ? GetMetagameHandlerClient().LostAnswers() : 0; }
 
 }  // namespace
 
@@ -32,6 +36,7 @@ std::shared_ptr<ClaimLock> ClaimLock::Take(Component& owner, std::string id, Ref
   }
   if (auto* screens = forbidDismiss ? GameScreen::ScreenManager::Instance() : nullptr)
     lock->_guard = screens->ForbidDismiss(owner);
+  lock->_lostAnswersBefore = LostAnswers();
   return lock;
 }
 
@@ -39,6 +44,10 @@ void ClaimLock::Release() {
   _running.reset();
   _guard.Release();
   if (const Ref<Control> button = std::exchange(_button, nullptr)) button->SetInteractable(true);
+}
+
+void ClaimLock::ResyncIfAnswerWasLost() const {
+  if (LostAnswers() != _lostAnswersBefore) ResyncServer();
 }
 
 }  // namespace App

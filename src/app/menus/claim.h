@@ -1,5 +1,6 @@
 // The one way to collect something from the server: switch the button off, send the request, pay,
-// and reveal. The button and the permission to leave come back however the claim ends.
+// and reveal. The button and the permission to leave come back however the claim ends. If the
+// answer stays away, the server may have paid, so the profile is fetched anew.
 //   App::Claim<RewardsPtr>(this, {
 //       .id = fmt::format("clan gift {}", id),
 //       .button = _claimButton,
@@ -50,11 +51,14 @@ class ClaimLock {
                                          bool forbidDismiss);
   ~ClaimLock() { Release(); }
   void Release();
+  // For a claim that has failed.
+  void ResyncIfAnswerWasLost() const;
 
  private:
   std::shared_ptr<const bool> _running;
   Ref<Control> _button;
   GameScreen::DismissGuard _guard;
+  int _lostAnswersBefore = 0;
 };
 
 // `owner` is the window, cell or controller that asks. False if the claim was ignored because the
@@ -75,6 +79,7 @@ bool Claim(Component* owner, ClaimSteps<T> steps) {
     lock->Release();
     if (alive && good && steps.reveal) steps.reveal(ended->Result());
     if (alive && !good && steps.failed) steps.failed();
+    if (!good) lock->ResyncIfAnswerWasLost();
   };
   if (request)
     request->OnFinished([finish, task = request.get()](Framework::Task<>&) { finish(task); });

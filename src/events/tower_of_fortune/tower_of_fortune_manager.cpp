@@ -1,7 +1,7 @@
 #include "events/tower_of_fortune/tower_of_fortune_manager.h"
 
 #include "app/menu_flags.h"
-#include "app/menus/good_answer.h"
+#include "app/menus/claim.h"
 #include "app/session.h"
 #include "app/sync/refresh.h"
 #include "core/analytics/events/commerce/payments.h"
@@ -104,14 +104,11 @@ Routine TowerOfFortuneManager::LoadTemplates(HandlerResponses::AssetsData data) 
 template <class Record>
 void TowerOfFortuneManager::Run(std::function<Reply<Record>()> send, Event<>& failed,
                                 std::function<void(const Record&)> answered) {
-  if (_currentTask && !_currentTask->IsFinished()) return;
-  const Reply<Record> request = send();
-  _currentTask = request;
-  request->OnFinished(this, [&failed, answered](const auto& ended) {
-    if (const auto record = ended.ResultOr(nullptr)) return answered(*record);
-    failed.Raise();
-    WarnOf(ended);
-  });
+  using Answer = std::shared_ptr<Record>;
+  App::Claim<Answer>(this, {.id = "tower of fortune",
+                            .request = send,
+                            .pay = [answered](const Answer& record) { answered(*record); },
+                            .failed = [&failed] { failed.Raise(); }});
 }
 
 void TowerOfFortuneManager::StartTowerOfFortune() {

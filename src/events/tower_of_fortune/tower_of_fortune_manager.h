@@ -67,7 +67,7 @@ class TowerOfFortuneManager final : public Component {
   std::optional<TowerOfFortuneData> _towerOfFortune;
   TowerOfFortunePlayData _playData;
   TextMap<AssetSystem::ObjectTemplateId> _templatesData;
-  TaskPtr<> _metadataTask, _currentTask;
+  TaskPtr<> _metadataTask;
   bool _refreshAgain = false;  // A whole refresh was asked for during another one.
   int _activeTowerLastContinueCost = 0;
   UniqueId _paidRun;

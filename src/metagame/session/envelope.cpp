@@ -89,6 +89,7 @@ Routine MetagameHandlerClient::Exchange(Request request,
     response.body = std::move(answer->Result());
   }
 
+  if (response.body.IsNull() && _connected && client == _client) ++_lostAnswers;
   response.succeeded = Succeeded(response.body);
   if (!response.succeeded && request.raises && client == _client)
     ProfileUpdateFailed.Raise(response.route);

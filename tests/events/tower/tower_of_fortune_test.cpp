@@ -224,7 +224,9 @@ TEST_F(TowerTest, ABadLineNeitherStopsARunNorPaysItTwice) {
     Wait(5);
     WaitOut(25);
     goOn();
-    server->Next("metagame.towerOfFortuneHandler.finish", mishap);
+    // The prizes must come even if no repetition is answered.
+    server->Next("metagame.towerOfFortuneHandler.finish", mishap,
+                 mishap == Mishap::Withhold ? 2 : 1);
     Leave();
     WaitOut(25);
     ExpectBothSidesAgree();
