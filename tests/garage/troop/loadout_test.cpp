@@ -37,6 +37,7 @@ class LoadoutTest : public Home {
   }
   void ExpectBothSidesAgree() {
     Wait(0.5);
+    EXPECT_TRUE(AwaitPeer([] { return !AwaitsServer(); }));
     EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
   }
   std::vector<TankPtr> Reserve() {

@@ -40,6 +40,7 @@ class TroopSlotsTest : public Home {
   }
   void ExpectBothSidesAgree() {
     Wait(0.5);
+    EXPECT_TRUE(AwaitPeer([] { return !AwaitsServer(); }));
     EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
   }
   static TankSlotStatus StatusOf(int slot) {
