@@ -266,6 +266,7 @@ TEST(BountyWarPrizes, BracketsFarApartFormARange) {
 TEST_F(BountyWarWindowsTest, TheWindowsAroundTheBattle) {
   EnterWithGems();
   ui.Present<BountyWarBattleTipPopup>("bounty_war_ready");
+  ui.Present<BountyWarJoinMatchWindow>("bounty_war_wait");
   ui.Present<BountyWarMatchResultWindow>("bounty_war_result", [](auto& window) {
     window.SetTitle("Bounty War");
     window.SetRank(2);

@@ -10,6 +10,7 @@
 #include "data/missions/new_mission_data.h"
 #include "events/missions/missions_manager.h"
 #include "events/missions/missions_set.h"
+#include "events/missions/missions_tips_popup.h"
 #include "events/missions/window/mission_in_home_item.h"
 #include "events/missions/window/new_mission_item.h"
 #include "events/missions/window/progress_bar_list_item.h"
@@ -17,10 +18,12 @@
 #include "events/xmas/xmas_event_manager.h"
 #include "events/xmas/xmas_event_window.h"
 #include "garage/home/garage_home.h"
+#include "garage/home/shortcuts.h"
 #include "garage/left_panel/garage_left_panel.h"
 #include "garage/modes/mode_select_window.h"
 #include "metagame/records/clans/clan_missions.h"
 #include "metagame/records/events/military_merit.h"
+#include "social/clans/social_window.h"
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
 
@@ -156,6 +159,17 @@ TEST_F(MissionsWindowTest, TheMainMissionIsCollectedAndTheNextOneFollows) {
   ui.Settle();
   EXPECT_FALSE(Stack().IsActiveScreen(Screens::MissionsScreen));
   ExpectBothSidesAgree();
+}
+
+TEST_F(MissionsWindowTest, WhoeverHasNoClanToAskForHelpIsShownTheWayToOne) {
+  Enter({.battles = 8});
+  Utils::GoToRequestExpedite();
+  ui.Settle();
+  const auto tip = ui::Get<MissionsTipsPopup>();
+  ASSERT_TRUE(Shows(tip));
+  ui.Picture("missions_help_tip");
+  ui.Tap(tip, "_joinLegionButton");
+  EXPECT_TRUE(Stack().IsActiveScreen(Screens::Social));
 }
 
 TEST_F(MissionsWindowTest, AMissionMovesTheBattlePass) {
