@@ -118,8 +118,8 @@ bool CanWait(GameScreen::WindowPriority priority) {
 
 class AppPopupGate final : public ui::PopupGate {
   // The first visit to the garage begins with two popups, and each later one with one, unless there
-  // is more to pay or to tell. Nothing else interrupts a player who is already busy there. What stays away comes at another visit,
-  // since each counts as shown only when it was.
+  // is more to pay or to tell. Nothing else interrupts a player who is already busy there. What
+  // stays away comes at another visit, since each counts as shown only when it was.
   bool Admits(GameScreen::WindowPriority priority) override {
     Visit& visit = CurrentVisit();
     if (CanWait(priority) && (visit.homeInUse || visit.popups >= visit.mostPopups)) return false;

@@ -281,8 +281,8 @@ void MissionsManager::GetClan9PalaceShareReward() {
                      // Who has done no mission is not listed yet.
                      if (!own) {
                        const User::LocalProfile& player = App::UserProfile();
-                       own = &players.emplace_back(PalaceContribution{
-                           .uid = player.Id(), .publicId = player.PublicId()});
+                       own = &players.emplace_back(
+                           PalaceContribution{.uid = player.Id(), .publicId = player.PublicId()});
                      }
                      own->isShareReward = true;
                    }

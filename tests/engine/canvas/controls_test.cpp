@@ -50,15 +50,9 @@ TEST_F(CanvasControls, ATapReachesOnlyAButtonThatIsFreeAndOnTop) {
       {"open group",
        [](SceneObject& p, auto&) { p.AddComponent<CanvasGroup>().SetBlocksTouches(false); }, 0},
       {"masked", [](SceneObject& p, auto&) { p.AddComponent<Mask>(); }, 0},
-      {"flattened",
-       [](SceneObject& p, auto&) {
-         p.SetLocalScale({0, 1, 1});
-       },
-       0},
+      {"flattened", [](SceneObject& p, auto&) { p.SetLocalScale({0, 1, 1}); }, 0},
       {"covered",
-       [](SceneObject& p, auto&) {
-         AddPart<Image>(p, "Cover").Rectangle().SetSize({999, 999});
-       },
+       [](SceneObject& p, auto&) { AddPart<Image>(p, "Cover").Rectangle().SetSize({999, 999}); },
        0},
       {"above its cover",
        [](SceneObject& p, Button& b) {

@@ -111,21 +111,20 @@ struct StoredLogins {
 
 template <class Window>
 ClaimRow DailyLoginRow(std::string name, int cycle) {
-  return {name,
-          "metagame.metagameHandler.getDailyCheckinResponse",
-          [=](ClaimsTest& test) {
-            PutState(test, StoredLogins{cycle, App::ServerTime().Date(), {}});
-          },
-          [](ClaimsTest& test) {
-            test.Await(App::Get<DailyLogin>().Refresh());
-            DailyLogin::ShowWindow();
-            EXPECT_TRUE(test.Shows(ui::Get<Window>()));
-          },
-          [](ClaimsTest& test) {
-            if (test.ui.Visible(ui::Get<Window>(), "_receiveButton"))
-              test.ui.Tap(ui::Get<Window>(), "_receiveButton");
-          },
-          [](ClaimsTest& test) { test.ui.PressBack(); }};
+  return {
+      name,
+      "metagame.metagameHandler.getDailyCheckinResponse",
+      [=](ClaimsTest& test) { PutState(test, StoredLogins{cycle, App::ServerTime().Date(), {}}); },
+      [](ClaimsTest& test) {
+        test.Await(App::Get<DailyLogin>().Refresh());
+        DailyLogin::ShowWindow();
+        EXPECT_TRUE(test.Shows(ui::Get<Window>()));
+      },
+      [](ClaimsTest& test) {
+        if (test.ui.Visible(ui::Get<Window>(), "_receiveButton"))
+          test.ui.Tap(ui::Get<Window>(), "_receiveButton");
+      },
+      [](ClaimsTest& test) { test.ui.PressBack(); }};
 }
 
 struct StoredGift {
