@@ -13,11 +13,14 @@ void ReserveHeap() {
   constexpr uintptr_t kLargePage = 2 * kMegabyte;
   mallopt(M_MMAP_THRESHOLD, 32 * kMegabyte);  // Pictures come from the heap, too.
   mallopt(M_TRIM_THRESHOLD, 256 * kMegabyte);
-  mallopt(M_TOP_PAD, 128 * kMegabyte);  // How much the heap grows at once.
-  mallopt(M_ARENA_MAX, 1);              // What one thread has freed, another can use.
+  mallopt(M_TOP_PAD, 112 * kMegabyte);  // How much more than it must the heap grows at once.
+  // One part for the main thread, which then never waits for the others, and one that they share.
+  mallopt(M_ARENA_MAX, 2);
   const auto end = [] { return reinterpret_cast<uintptr_t>(sbrk(0)); };
   const uintptr_t first = (end() + kLargePage - 1) / kLargePage * kLargePage;
-  void* volatile block = std::malloc(kMegabyte);  // Else the compiler would leave it out.
+  // Larger than any gap in the heap, which therefore grows. Without `volatile` the compiler would
+  // leave it out.
+  void* volatile block = std::malloc(16 * kMegabyte);
   std::free(block);
   if (end() <= first) return;
   void* const pages = reinterpret_cast<void*>(first);
