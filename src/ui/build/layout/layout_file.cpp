@@ -189,7 +189,7 @@ Expected<std::shared_ptr<LayoutFile>> LayoutFile::Decode(std::string_view bytes,
   layout->_file = file;
   layout->_text = bytes;
   Reading reading;
-  layout->_root = ExpandPieces(*root, reading);
+  layout->_root = ExpandPieces(std::move(*root), reading);
   layout->_expanded = reading.Result(file, bytes);
   CollectNames(layout->_root, layout->_names);
   return layout;

@@ -37,7 +37,7 @@ void LayComponentOver(Json::Array& components, const Json& component) {
   for (const auto& [field, value] : component.Members()) known->Set(field, value);
 }
 
-void LayPropertyOver(Json& node, const std::string& key, const Json& value) {
+void LayPropertyOver(Json& node, const std::string& key, Json value) {
   if (key == "components") {
     for (const Json& component : value.Items())
       LayComponentOver(node.Member(key).MakeArray(), component);
@@ -46,24 +46,25 @@ void LayPropertyOver(Json& node, const std::string& key, const Json& value) {
   } else {
     if (IsGroupKey(key))
       std::erase_if(node.MakeObject(), [](const JsonMember& old) { return IsGroupKey(old.key); });
-    node.Set(key, value);
+    node.Set(key, std::move(value));
   }
 }
 
 // A child of the piece, however deep, is changed by an object, renamed by a text, dropped by null.
-void LayNodeOver(Json& node, const Json& changes) {
+void LayNodeOver(Json& node, Json changes) {
+  if (node.Members().empty()) return void(node = std::move(changes));
   Json::Object added;  // Kept apart, so that a later key cannot be taken for one of their children.
-  for (const JsonMember& change : changes.Members()) {
-    const auto& [key, value] = change;
+  for (JsonMember& change : changes.MakeObject()) {
+    auto& [key, value] = change;
     Json* parent = FindParentOf(node, key);
     if (!parent && IsChildNode(change))
-      added.push_back(change);
+      added.push_back(std::move(change));
     else if (!parent)
-      LayPropertyOver(node, key, value);
+      LayPropertyOver(node, key, std::move(value));
     else if (value.IsString())
       std::ranges::find(parent->MakeObject(), key, &JsonMember::key)->key = value.AsString();
     else if (value.IsObject())
-      LayNodeOver(parent->Member(key), value);
+      LayNodeOver(parent->Member(key), std::move(value));
     else
       parent->Remove(key);
   }
@@ -75,27 +76,29 @@ class PieceExpansion {
   PieceExpansion(const Json& localPieces, Reading& reading)
       : _localPieces(localPieces), _reading(reading) {}
 
-  Json Expand(const Json& node) {
+  Json Expand(Json node) {
     Json own = Json::Object{}, arguments = Json::Object{};
-    for (const JsonMember& member : node.Members()) {
-      if (member.key == "piece" || member.key == "pieces") continue;
-      Reading::Inside inside(_reading, member.key);
-      if (member.key.starts_with('$'))
-        arguments.Set(member.key, member.value);
+    std::optional<Json::Array> names;
+    for (JsonMember& member : node.MakeObject()) {
+      auto& [key, value] = member;
+      if (key == "pieces") continue;
+      if (key == "piece") {
+        names = value.IsArray() ? std::move(value.MakeArray()) : Json::Array{std::move(value)};
+        continue;
+      }
+      Reading::Inside inside(_reading, key);
+      if (key.starts_with('$'))
+        arguments.Set(key, std::move(value));
       else
-        own.Set(member.key, IsChildNode(member) ? Expand(member.value) : member.value);
+        own.Set(key, IsChildNode(member) ? Expand(std::move(value)) : std::move(value));
     }
-    const Json* named = node.Find("piece");
-    const Json::Array names = !named             ? Json::Array{}
-                              : named->IsArray() ? named->Items()
-                                                 : Json::Array{*named};
-    RefuseUnknownArguments(arguments, names);
-    if (!named) return own;
+    RefuseUnknownArguments(arguments, names.value_or(Json::Array()));
+    if (!names) return own;
 
     Reading::Inside inside(_reading, "piece");
     Json whole = Json::Object{};
-    for (const Json& name : names) LayNodeOver(whole, Instance(name.AsString(), arguments));
-    LayNodeOver(whole, own);
+    for (const Json& name : *names) LayNodeOver(whole, Instance(name.AsString(), arguments));
+    LayNodeOver(whole, std::move(own));
     return whole;
   }
 
@@ -117,14 +120,13 @@ class PieceExpansion {
   }
 
   Json Instance(const std::string& name, const Json& arguments) {
-    Json piece = Definition(name);
+    const Json& piece = Definition(name);
     if (!piece.IsObject() || _depth == kDeepestNesting) {
       _reading.Report(piece.IsObject() ? fmt::format("the piece \"{}\" contains itself", name)
                                        : fmt::format("there is no piece \"{}\"", name));
       return {};
     }
     Json values = piece["params"];
-    piece.Remove("params");
     for (auto& [parameter, value] : values.MakeObject()) {
       if (const Json* given = arguments.Find(parameter)) value = *given;
     }
@@ -155,6 +157,7 @@ class PieceExpansion {
     if (!json.IsObject()) return json;
     Json node = Json::Object{};
     for (const auto& [key, value] : json.Members()) {
+      if (key == "params") continue;
       Json filled = Filled(value, values);
       if (key == "if" && (filled.IsNull() || !filled.AsBool(true))) return {};
       if (key != "if" && (!filled.IsNull() || value.IsNull())) node.Set(key, std::move(filled));
@@ -169,8 +172,10 @@ class PieceExpansion {
 
 }  // namespace
 
-Json ExpandPieces(const Json& layout, Reading& reading) {
-  return layout.IsObject() ? PieceExpansion(layout["pieces"], reading).Expand(layout) : layout;
+Json ExpandPieces(Json layout, Reading& reading) {
+  if (!layout.IsObject()) return layout;
+  const Json localPieces = layout["pieces"];
+  return PieceExpansion(localPieces, reading).Expand(std::move(layout));
 }
 
 }  // namespace ui
