@@ -6,8 +6,7 @@ Surroundings Surroundings::Enter(const SceneObject& object) const {
   Surroundings inner = *this;
   inner.toScreen *= Placement(object.LocalPosition(), object.LocalRotation(), object.LocalScale());
   for (const auto& component : object.Components()) {
-    if (auto* element = dynamic_cast<const CanvasElement*>(component.get()))
-      element->Influence(inner);
+    if (auto* element = CastTo<const CanvasElement>(*component)) element->Influence(inner);
   }
   return inner;
 }

@@ -84,12 +84,16 @@ RectTransform* RectTransform::ParentRectangle() const {
 
 // Asked far more often than anything moves. Whoever changes the fields refreshes by himself.
 const RectTransform& RectTransform::Current() const {
+  const uint64_t changes = Object().GetWorld().Changes();
+  if (_currentAt == changes) return *this;
   const RectTransform* parent = ParentRectangle();
   const Rect around = parent ? parent->LocalRect() : Rect{};
   const SceneObject* above = Object().Parent();
   if (around != _parentRect || Vector2(Object().LocalPosition()) != _placedAt ||
       _parentId != (above ? above->InstanceId() : 0))
     const_cast<RectTransform*>(this)->Follow(around);
+  else
+    _currentAt = changes;
   return *this;
 }
 

@@ -107,6 +107,7 @@ class RectTransform final : public Component {
   mutable Ref<RectTransform> _parent;
   int _parentId = -1;  // Of the object that `_parentRect` belongs to.
   LayoutMemo _memo;
+  mutable uint64_t _currentAt = 0;  // What `World::Changes` was when it was last found up to date.
   FIELDS(_anchorMin, _anchorMax, _pivot, _anchoredPosition, _sizeDelta, _placedAt)
 };
 

@@ -60,7 +60,7 @@ void ParticleSystem::ForFamily(Children children, Visit visit) const {
   if (children == Children::Not) return visit(const_cast<ParticleSystem&>(*this));
   Object().Walk(Search::Active, [&](SceneObject& object) {
     for (const auto& component : object.Components()) {
-      if (auto* system = dynamic_cast<ParticleSystem*>(component.get())) visit(*system);
+      if (auto* system = CastTo<ParticleSystem>(*component)) visit(*system);
     }
     return true;
   });

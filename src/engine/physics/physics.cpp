@@ -80,7 +80,7 @@ void Tell(const Ref<Collider>& own, const Ref<Collider>& other, Hook hook) {
   for (SceneObject* object = own ? &own->Object() : nullptr; object; object = object->Parent()) {
     for (size_t i = 0; i < object->Components().size() && other && object->ActiveInHierarchy();
          ++i) {
-      auto* listener = dynamic_cast<IContactListener*>(object->Components()[i].get());
+      auto* listener = CastTo<IContactListener>(*object->Components()[i]);
       if (listener) Guarded("A contact", [&] { (listener->*hook)(*other); });
     }
   }

@@ -14,6 +14,29 @@ Vector3 Divide(Vector3 value, Vector3 scale) {
 
 }  // namespace
 
+// An answer depends only on the component's class, since no component has a virtual base.
+void* RememberedCast(Component& component, void* (*cast)(Component&)) {
+  struct Answer {
+    const std::type_info* from;
+    void* (*cast)(Component&);
+    std::optional<ptrdiff_t> distance;
+  };
+  static thread_local std::array<Answer, 2048> answers;
+
+  const std::type_info& from = typeid(component);
+  // The upper bits of the product depend on all bits of both addresses.
+  const uint64_t mixed =
+      (reinterpret_cast<uintptr_t>(&from) * 31 + reinterpret_cast<uintptr_t>(cast)) *
+      0x9E3779B97F4A7C15;
+  Answer& answer = answers[mixed >> 53];
+  char* const start = reinterpret_cast<char*>(&component);
+  if (answer.from != &from || answer.cast != cast) {
+    answer = {&from, cast, {}};
+    if (void* found = cast(component)) answer.distance = static_cast<char*>(found) - start;
+  }
+  return answer.distance ? start + *answer.distance : nullptr;
+}
+
 SceneObject::SceneObject(World& world, std::string name, int instanceId)
     : name(std::move(name)), _world(world), _instanceId(instanceId) {}
 
@@ -167,6 +190,7 @@ void SceneObject::SetSiblingIndex(int index) {
 }
 
 void SceneObject::MarkChanged() {
+  ++_world._changes;
   for (SceneObject* object = this; object; object = object->_parent) ++object->_revision;
 }
 

@@ -16,6 +16,19 @@ enum class Search { Active, IncludeInactive };
 // Which placement an object keeps when it gets another parent.
 enum class Keep { Local, World };
 
+// A dynamic_cast of a component. Searches ask the same of the same classes again and again, so its
+// answers are remembered.
+void* RememberedCast(Component& component, void* (*cast)(Component&));
+template <class T>
+T* CastTo(Component& component) {
+  if constexpr (std::is_convertible_v<Component*, T*>)
+    return &component;
+  else
+    return static_cast<T*>(RememberedCast(component, [](Component& whole) -> void* {
+      return const_cast<std::remove_const_t<T>*>(dynamic_cast<T*>(&whole));
+    }));
+}
+
 // A node of the world's tree: it has a place, and owns its components and children. A plain pointer
 // or reference to an object or component is good until the frame ends; keep a `Ref` for longer.
 class SceneObject final : public Tracked {
@@ -115,7 +128,7 @@ class SceneObject final : public Tracked {
   template <class T>
   T* GetComponent() const {
     for (const auto& component : _components) {
-      if (T* found = dynamic_cast<T*>(component.get())) return found;
+      if (T* found = CastTo<T>(*component)) return found;
     }
     return nullptr;
   }
@@ -171,7 +184,7 @@ class SceneObject final : public Tracked {
   template <class T>
   void Collect(std::vector<T*>& found) const {
     for (const auto& component : _components) {
-      if (T* match = dynamic_cast<T*>(component.get())) found.push_back(match);
+      if (T* match = CastTo<T>(*component)) found.push_back(match);
     }
   }
   List& Siblings() const;

@@ -51,6 +51,9 @@ class World {
   // handler is logged.
   Event<>& On(Phase phase) { return _phases[static_cast<int>(phase)]; }
 
+  // Grows whenever the revision of any object does.
+  uint64_t Changes() const { return _changes; }
+
   SceneObject& Create(std::string name, bool active = true);
   // Creates the root of a template: a tree that never runs and is only copied.
   SceneObject& CreateTemplate(std::string name);
@@ -136,6 +139,7 @@ class World {
   std::vector<std::shared_ptr<void>> _services;
   std::array<Event<>, 6> _phases;
   std::unique_ptr<Internals> _internals;
+  uint64_t _changes = 1;
   bool _paused = false, _focused = true, _quitting = false;
 };
 

@@ -13,7 +13,7 @@ constexpr float kDoubleTapSeconds = 0.3f, kDoubleTapInches = 0.25f;
 
 template <class Handler>
 Handler* Running(Component& component) {
-  return component.IsActiveAndEnabled() ? dynamic_cast<Handler*>(&component) : nullptr;
+  return component.IsActiveAndEnabled() ? CastTo<Handler>(component) : nullptr;
 }
 
 template <class Handler>

@@ -35,7 +35,7 @@ class LayoutPass {
     // This runs for everything that has moved, in every frame, so it makes no list.
     for (auto step : {&LayoutController::FitSelf, &LayoutController::ArrangeChildren}) {
       for (size_t i = 0; i < object.Components().size(); ++i) {
-        auto* controller = dynamic_cast<LayoutController*>(object.Components()[i].get());
+        auto* controller = CastTo<LayoutController>(*object.Components()[i]);
         if (controller && controller->Enabled()) (controller->*step)(axis);
       }
     }
