@@ -35,7 +35,8 @@ TEST_F(FeatureState, TeamBattlesAreOpenInTheirPeriodsAlsoPastMidnight) {
 }
 
 TEST_F(FeatureState, TheTeamHoursAreAskedForOnceForEachSync) {
-  ASSERT_TRUE(AwaitPeer([] { return App::TeamPeriods().has_value(); }));  // The garage asks.
+  // The garage asks, perhaps for more than one sync.
+  ASSERT_TRUE(AwaitPeer([] { return App::TeamPeriods() && !AwaitsServer(); }));
   int updates = 0;
   App::TeamTimeUpdated().Bind(&App::GetInstance(), [&] { ++updates; });
   const size_t asked = server->Received(kGetTeamTime).size();
