@@ -6,6 +6,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "app/shared/small_reports.h"
+#include "core/server_clock.h"
 #include "data/activity/activity.h"
 #include "data/activity/kill_task.h"
 #include "data/packs/pack_item_data.h"
@@ -55,6 +56,10 @@ class VictoryGiftButton final : public RightBarButton {
   }
   // A forced connect would cut off a request that is sent while the scene changes.
   void Step() override {
+    if (CanShow() && _end <= ServerClock::Now()) {
+      SetCanShow(false);
+      TryGetLatestNoviceReward();  // The server tells what comes next.
+    }
     if (_hasAsked || App::ChangingScene() || !App::IsMetagameConnected() || App::Connecting() != 0)
       return;
     _hasAsked = true;
@@ -132,11 +137,9 @@ class VictoryGiftButton final : public RightBarButton {
     _victoryGiftClaimText->SetActive(ready);
     _victoryGiftAlert->SetActive(ready);
     _light->SetActive(ready || !IsIntroduced());
-    // The server tells what comes next.
-    _victoryGiftTimerText->CountTo(end, {.ended = [this] {
-                                     SetCanShow(false);
-                                     TryGetLatestNoviceReward();
-                                   }});
+    _end = end;
+    _victoryGiftTimerText->CountTo(end);
+    _victoryGiftTimerText->SetActive(!ready);
   }
 
   // Each round after the first opens once by itself.
@@ -149,6 +152,7 @@ class VictoryGiftButton final : public RightBarButton {
   }
 
   bool _hasAsked = false;
+  DateTime _end;
 
   Ref<Image> _victoryGiftIcon;
   Ref<Text> _victoryGiftTitleText, _victoryGiftClaimText;
