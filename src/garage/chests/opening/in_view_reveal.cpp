@@ -15,6 +15,7 @@
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/rewards/cells/card_grid.h"
 #include "garage/rewards/items/reward_looks.h"
+#include "garage/rewards/reveal/prize_customs.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/price_button.h"
@@ -22,21 +23,6 @@
 namespace {
 
 constexpr float kPresentationSeconds = 2.5f, kFadeOutSeconds = 0.8f, kShortestCardDelay = 0.05f;
-
-// A copy of the pattern or decal that lasts as long as the prize says.
-Def<TankCustomsData> TimedCustom(const HandlerResponses::ItemDuration& prize) {
-  Def<TankCustomsData> original = Catalogue::Current().tankPatterns.Get(prize.id), copy;
-  if (original) {
-    copy = MakeDefinition<TankPatternData>();
-  } else if ((original = Catalogue::Current().tankDecals.Get(prize.id))) {
-    copy = MakeDefinition<TankDecalData>();
-  } else {
-    return {};
-  }
-  original->CopyTo(*copy);
-  copy->SetDuration(TimeSpan::FromHours(prize.durationHours));
-  return copy;
-}
 
 // In the order in which they are presented. Ids without a definition are left out.
 std::vector<RewardItemData> SpecialPrizesOf(const HandlerResponses::ChestRewards& rewards) {
@@ -56,7 +42,7 @@ std::vector<RewardItemData> SpecialPrizesOf(const HandlerResponses::ChestRewards
   for (const UniqueId id : rewards.specialPrizes.unlimitedEnergy)
     add(catalogue.unlimitedEnergyPacks.Get(id), ItemType::Fuel_Infinite);
   for (const auto& custom : rewards.specialPrizes.patternDecal)
-    add(TimedCustom(custom), ItemType::Painting);
+    add(Rewards::CustomOf(custom), ItemType::Painting);
   for (const auto& [id, amount] : rewards.specialPrizes.ammo)
     add(catalogue.ammo.Get(id), ItemType::Ammo, amount);
   return prizes;

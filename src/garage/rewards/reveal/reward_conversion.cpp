@@ -15,6 +15,7 @@
 #include "data/tokens/token_kinds.h"
 #include "garage/rewards/reveal/new_tank.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "garage/rewards/reveal/prize_customs.h"
 #include "profile/local_profile.h"
 
 namespace {
@@ -23,24 +24,13 @@ using HandlerResponses::ChestRewards;
 
 constexpr UniqueId kLotteryTokenId = UniqueId::Parse("8b04a727-ebe9-ef24-5bab-243625101e00");
 
-// A copy of the pattern or decal, with the prize's own duration.
-Def<TankCustomsData> CustomOf(const HandlerResponses::ItemDuration& prize) {
-  Def<TankCustomsData> copy;
-  if (const auto pattern = Catalogue::Current().tankPatterns.Get(prize.id))
-    copy = PrivateCopyOf(pattern);
-  else if (const auto decal = Catalogue::Current().tankDecals.Get(prize.id))
-    copy = PrivateCopyOf(decal);
-  if (copy && prize.durationHours > 0) copy->SetDuration(TimeSpan::FromHours(prize.durationHours));
-  return copy;
-}
-
 // The part of a chest's content that an annex cannot hold.
 void AddLoosePrizes(const ChestRewards& rewards, ObtainItemData& data) {
   const Catalogue& catalogue = Catalogue::Current();
   const HandlerResponses::ChestPrizes& prizes = rewards.specialPrizes;
   for (const auto& coupon : rewards.coupons) data.Add(coupon);
   for (const UniqueId id : prizes.unlimitedEnergy) data.Add(catalogue.unlimitedEnergyPacks.Get(id));
-  for (const auto& custom : prizes.patternDecal) data.Add(CustomOf(custom));
+  for (const auto& custom : prizes.patternDecal) data.Add(Rewards::CustomOf(custom));
   for (const auto& drone : prizes.drones) data.Add(catalogue.dronePowerUps.Get(drone.id));
   for (const auto& trail : prizes.trails) data.Add(catalogue.tankTrailDatas.Get(trail.id));
   data.AddPositive<PointCurrencyData>(ItemType::PointCurrency, rewards.PointCurrency);
@@ -98,6 +88,16 @@ void AddGoods(const LocalAnnex& annex, ObtainItemData& data) {
 }
 
 }  // namespace
+
+Def<TankCustomsData> Rewards::CustomOf(const HandlerResponses::ItemDuration& prize) {
+  Def<TankCustomsData> copy;
+  if (const auto pattern = Catalogue::Current().tankPatterns.Get(prize.id))
+    copy = PrivateCopyOf(pattern);
+  else if (const auto decal = Catalogue::Current().tankDecals.Get(prize.id))
+    copy = PrivateCopyOf(decal);
+  if (copy && prize.durationHours > 0) copy->SetDuration(TimeSpan::FromHours(prize.durationHours));
+  return copy;
+}
 
 void ObtainItemPopupView::SetRewardDisplay(const ChestRewards& rewards, ObtainItemData& data) {
   AddCurrencies(rewards, data);
