@@ -149,6 +149,8 @@ int PowerUpControllerBase::ShareOfEnergy(const TankController& tank, float share
   return CeilToInt(share * static_cast<float>(tank.MaxEnergy()));
 }
 
+// Clients would take a wreck with energy for a living tank.
 void PowerUpControllerBase::Heal(TankController& tank, float share) {
+  if (tank.IsDead()) return;
   tank.SetEnergy(tank.Energy() + ShareOfEnergy(tank, std::min(share, 1.f)));
 }

@@ -83,6 +83,18 @@ TEST_F(CardRulesTest, ALifeShieldTakesHitsFirstAndIsOnlyToppedUp) {
   EXPECT_FALSE(first);
 }
 
+// Clients judge by the energy alone whether a tank lives.
+TEST_F(CardRulesTest, ATeamRepairHealsTheLivingAndLeavesWrecksEmpty) {
+  TankController& wreck = Join(GameTeam::A);
+  session.PowerUpHit(&enemy(), &wreck, 1, 0, true);
+  ASSERT_TRUE(wreck.IsDead());
+  decides.ally->InflictDamage(10, enemy());
+
+  Play("TeamRepair");
+  EXPECT_EQ(Lost(*decides.ally), 0);
+  EXPECT_EQ(wreck.Energy(), 0);
+}
+
 TEST_F(CardRulesTest, ThornsReturnShellsAloneUnlessTheShooterDodges) {
   Play("Thorns");
   const int damage = Shoot(enemy(), player());

@@ -106,7 +106,9 @@ class TeamInstantRecoverPowerUpController final : public PowerUpControllerBase {
   }
   bool IsOver() const override { return _timer > kShownSeconds; }
   void Show() override {
-    for (TankController* ally : Allies()) Wear(_effect, *ally);
+    for (TankController* ally : Allies()) {
+      if (ally->IsAlive()) Wear(_effect, *ally);
+    }
   }
   void WireUpdate(StateWire&) override {}
 
