@@ -51,7 +51,8 @@ void StoreListItem::OnDisabled() { _purchaseSuccesfulObject->SetActive(false); }
 
 // Several switches can set the buy mode, so the card watches the mode itself.
 void StoreListItem::OnFrame() {
-  if (_item && std::exchange(_showsPoints, App::PointModeActive()) != _showsPoints) ShowPrice();
+  const bool points = App::PointModeActive();
+  if (_item && std::exchange(_showsPoints, points) != points) ShowPrice();
 }
 
 const PackItem& StoreListItem::ReferencePack() const {

@@ -73,7 +73,8 @@ void EnergyBar::SetEnergy(int value, int armorValue, int16_t id) {
 }
 
 void EnergyBar::SetMaxEnergy(int value) {
-  if (std::exchange(_maxEnergy, std::max(value, _oldValue)) == _maxEnergy) return;
+  const int energy = std::max(value, _oldValue);
+  if (std::exchange(_maxEnergy, energy) == energy) return;
   _slider->SetFillAmount(ShareOf(_oldValue));
   if (_effectTime >= 1) _sliderEffect->SetFillAmount(ShareOf(_oldValue));
 }
