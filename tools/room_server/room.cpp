@@ -6,6 +6,7 @@
 #include "battle/scene/map_loader.h"
 #include "battle/session/match/match_standing.h"
 #include "battle/tank/tank_controller.h"
+#include "data/catalogue.h"
 #include "data/modes/play_data.h"
 #include "data/progress/flag_data.h"
 #include "data/progress/player_level_data.h"
@@ -58,6 +59,12 @@ Json Scoreboard(const MatchStanding& standing) {
   return WriteJson(result);
 }
 
+std::string IdsOf(const auto& definitions) {
+  std::vector<std::string> ids;
+  for (const auto& definition : definitions.Items()) ids.push_back(IdOf(definition).ToString());
+  return fmt::format("{}", fmt::join(ids, ","));
+}
+
 }  // namespace
 
 bool Guest::HasUnlocked(const Def<AmmoData>& ammo) const {
@@ -68,6 +75,12 @@ bool Guest::HasUnlocked(const Def<AmmoData>& ammo) const {
 TankNetwork::MatchConfig Room::DefaultConfig() {
   auto config = TankNetwork::MatchConfig::Offline();
   config.botsSkillChance = 0.3f;
+  // How many bots go without is said by the tables themselves.
+  config.botsDecalChance = config.botsPatternChance = 1;
+  const Catalogue& catalogue = Catalogue::Current();
+  config.botsDecalList = IdsOf(catalogue.tankDecals);
+  config.botsPatternList = IdsOf(catalogue.tankPatterns);
+  config.botsPowerUpCardsList = IdsOf(catalogue.powerUpCards);
   config.reconnectionEnabled = true;
   config.reconnectionTimeout = 60;
   return config;

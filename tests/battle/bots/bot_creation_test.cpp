@@ -7,6 +7,7 @@
 #include "data/gear/power_up_card_data.h"
 #include "data/modes/play_data.h"
 #include "data/tanks/tank_item.h"
+#include "room_server/room.h"
 #include "support/battle/shipped_match_test.h"
 
 namespace {
@@ -77,6 +78,21 @@ TEST_F(BotCreationTest, InTheBountyWarABotMirrorsThePlayer) {
   EXPECT_EQ(IdOf(bot.Tank()->Data()), IdOf(Get<TankData>("Stiletto")));
   EXPECT_GE(bot.GetComponent<AIController>()->Difficulty(), BotDifficulty::BountyWarEasy);
   EXPECT_FALSE(bot.UserProfile()->Profile().HasBattleDeck());
+}
+
+TEST_F(BotCreationTest, ARoomsBotsAreDressedAndBringCardsToTheBountyWar) {
+  StartRoom("BountyWarMillbrook", RoomServer::Room::DefaultConfig(), "Monolith", 50);
+  int decals = 0, patterns = 0;
+  for (int made = 0; made < 5; ++made) {
+    const TankNetwork::BattleProfile& card = *AddBot().UserProfile();
+    EXPECT_TRUE(card.BattleDeck()[0] && card.BattleDeck()[1]);
+    for (const auto& tank : card.Profile().EquippedTanks()) {
+      decals += tank->EquippedDecal() != nullptr;
+      patterns += tank->EquippedPattern() != nullptr;
+    }
+  }
+  EXPECT_GT(decals, 5);
+  EXPECT_GT(patterns, 5);
 }
 
 TEST_F(BotCreationTest, AStageGivesTierAndLevelAndWithoutTanksNoBot) {
