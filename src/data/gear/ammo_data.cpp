@@ -59,7 +59,12 @@ std::string AmmoData::ToString() const {
 void AmmoData::Check(ContentCheck& check) const {
   if (!_standard) IdentifiedDefinition::Check(check);
   check.Required("_title", _title);
-  check.AtLeast("_limit", Limit(), _standard || _subWeaponStandard ? 0 : 1);
+  const bool isSpecial = !_standard && !_subWeaponStandard;
+  check.AtLeast("_limit", Limit(), isSpecial ? 1 : 0);
+  if (isSpecial) {
+    check.Required("_useEffectDescription", _useEffectDescription);
+    check.Required("_waysToObtainDescription", _waysToObtainDescription);
+  }
   check.Within("_distanceMultiplier.minValue", _distanceMultiplier.minValue, -1,
                _distanceMultiplier.maxValue);
 }
