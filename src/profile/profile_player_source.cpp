@@ -63,7 +63,7 @@ void AddStanding(Player& facts, const LocalProfile& profile) {
 void AddTanks(Player& facts, const LocalProfile& profile) {
   if (profile.EquippedTank()) facts.tank = FactsOf(*profile.EquippedTank());
   for (const auto& tank : profile.EquippedTanks()) {
-    if (tank) facts.equippedTankTitles.push_back(tank->Title());
+    if (tank) facts.equippedTankTitles.push_back(tank->TitleCn());
   }
   for (const auto& drone : profile.EquippedDrones())
     facts.droneSlots.push_back(drone ? drone->UniqueId() : UniqueId());

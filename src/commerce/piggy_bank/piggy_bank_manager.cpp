@@ -6,6 +6,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/store/store.h"
+#include "core/analytics/events/commerce/milestones.h"
 #include "core/analytics/events/commerce/offers.h"
 #include "data/catalogue.h"
 #include "data/packs/pack_item_data.h"
@@ -190,7 +191,7 @@ void PiggyBankManager::OnOrderFinished(const OrderPtr& order) {
 
 // The next sync brings the next bank.
 void PiggyBankManager::BoughtBank() {
-  Analytics::LogEvent("buy_bank");
+  Analytics::BuyBankLogEvent();
   Analytics::BoughtBank();
   if (App::ScreenManager()) {
     const auto popup = ui::Get<ObtainItemPopupView>();

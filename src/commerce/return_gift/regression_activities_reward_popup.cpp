@@ -4,7 +4,7 @@
 #include "app/session.h"
 #include "commerce/offers/offer_controllers.h"
 #include "commerce/offers/remote/special_remote_offer_manager.h"
-#include "core/analytics/sinks.h"
+#include "core/analytics/events/commerce/rewards.h"
 #include "data/rewards/annexes.h"
 #include "engine/world/component_class.h"
 #include "engine/world/instantiate.h"
@@ -51,7 +51,7 @@ void RegressionActivitiesRewardPopup::CliamReward() {
   const auto offer = std::exchange(localData, nullptr);
   if (!offer) return;
   App::Get<SpecialRemoteOfferController>().ClaimOfferReward(*offer, [](bool claimed) {
-    if (claimed) Analytics::LogEvent("ClaimRegressionActivitiesReward");
+    if (claimed) Analytics::ClaimRegressionActivitiesReward();
   });
 }
 
