@@ -21,11 +21,11 @@ void ShowLeagueDrop(MapItemType type) {
   const auto& player = User::LocalProfile::Current();
   if (!player || !player->League()) return;
   const LeagueData& league = *player->League();
+  const float bonus = player->HasVip() ? UserLocalProfileData::BattleRewardMultiplier() : 1;
   switch (type) {
     case MapItemType::SoftCurrencyItem:
       return Hud().ShowAccolade(KillAccolades::CoinPickUp,
-                                RoundToInt(static_cast<float>(league.RewardDropSoft()) *
-                                           UserLocalProfileData::BattleRewardMultiplier()));
+                                RoundToInt(static_cast<float>(league.RewardDropSoft()) * bonus));
     case MapItemType::HardCurrencyItem:
       return Hud().ShowAccolade(KillAccolades::DiamondPickUp, league.RewardDropHard());
     case MapItemType::ScoreItem:

@@ -110,6 +110,24 @@ TEST_F(MatchEndTest, AVipWithALargeTroopGetsBothBonuses) {
   EXPECT_EQ(player.EquippedTank()->TechPoints(), 30);
 }
 
+TEST_F(MatchEndTest, ABannerPromisesTheCoinsThatThePlayerWillGet) {
+  struct Banners : Component, BattleHud {
+    void ShowAccolade(KillAccolades, int amount, std::string_view, int) override {
+      amounts.push_back(amount);
+    }
+    std::vector<int> amounts;
+  };
+  Start();
+  auto& banners = Add<Banners>();
+  Seat<BattleHud>::Take(banners);
+  MakeVip(1.125f);
+  session.LocalController()->CollectedLoot(MapItemType::SoftCurrencyItem, 0);
+  player.SetVipEndingDate(ServerClock::Now());
+  session.LocalController()->CollectedLoot(MapItemType::SoftCurrencyItem, 0);
+
+  EXPECT_THAT(banners.amounts, testing::ElementsAre(22, 20));
+}
+
 TEST_F(MatchEndTest, TheThirdBattleLostCountsForTheLosersOffer) {
   player.SetStats({.Battles = 2});
   Start();
