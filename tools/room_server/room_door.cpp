@@ -4,6 +4,8 @@
 
 #include "battle/records/battle_profile.h"
 #include "battle/session/server_logger.h"
+#include "data/bots/bot_customs_datas.h"
+#include "data/catalogue.h"
 #include "data/modes/play_data.h"
 #include "data/tanks/tank_item.h"
 #include "room_server/room.h"
@@ -61,6 +63,28 @@ void Answer(const NetworkMessage& request, int16_t code) {
   if (code == Manager::ErrorNone) return;
   ServerLogger::LogWarning("Refused connection {} with error {}", connection.Id(), code);
   connection.Disconnect();
+}
+
+// What the table gives to bots of this tier. An entry without a custom stands for none.
+template <class Entry>
+std::vector<MatchBotConfig::BotWeight> Wardrobe(const auto* area, auto Entry::*custom, int tier) {
+  std::vector<MatchBotConfig::BotWeight> weights;
+  if (!area) return weights;
+  for (const Entry& entry : area->RandomDatas(tier))
+    weights.push_back({.id = IdOf(entry.*custom), .weight = entry._weight});
+  return weights;
+}
+
+// The bots of a stage look like those of any other match.
+void Dress(MatchBotConfig& bots) {
+  const Catalogue& catalogue = Catalogue::Current();
+  const GameMode mode = Session().GameRules()->Mode();
+  if (const auto& table = catalogue.botDecalData)
+    bots.decorate.decal.weight = Wardrobe(table->GetRandomAreaDatas(mode, {}),
+                                          &BotDecalDatas::DecalWeight::_decal, bots.tier);
+  if (const auto& table = catalogue.botPatternData)
+    bots.decorate.pattern.weight = Wardrobe(table->GetRandomAreaDatas(mode, {}),
+                                            &BotPatternDatas::PatternWeight::_pattern, bots.tier);
 }
 
 // Leaves only commanders that the player has, each of them once on a tank.
@@ -123,6 +147,7 @@ int16_t Room::Join(const ConnectionPtr& connection, const JoinMessage& message) 
       match.CommanderStageId = message.commanderStageId;
       ReadJson(*match.BotConfig, *stage);
     }
+    Dress(*match.BotConfig);
   }
   const auto client =
       session.Register({place->card, guest.userId, message.userPublicId, nullptr, false});

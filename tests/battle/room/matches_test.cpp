@@ -59,6 +59,25 @@ INSTANTIATE_TEST_SUITE_P(Room, EveryModeTest,
                                          "DrillMillbrook"),
                          [](const auto& play) { return play.param; });
 
+TEST_F(RoomMatchTest, TheBotsOfAStageWearDecalsAndPatterns) {
+  Open("DrillMillbrook");
+  Join([&](User::Profile& card) {
+    card.SetStats({.Battles = 50});
+    card.SetEquippedTank(card.EquippedTanks()[0] = Get<TankData>("Monolith")->CreateItem());
+  });
+  int decals = 0, patterns = 0;
+  ASSERT_TRUE(StepUntil([&] { return session.BotsCount() >= 3; }));
+  for (const auto& client : session.SpawnedOnServer() | std::views::values) {
+    if (!client->IsBot) continue;
+    for (const auto& tank : client->UserProfile->Profile().EquippedTanks()) {
+      decals += tank->EquippedDecal() != nullptr;
+      patterns += tank->EquippedPattern() != nullptr;
+    }
+  }
+  EXPECT_GT(decals, 0);
+  EXPECT_GT(patterns, 0);
+}
+
 TEST_F(RoomMatchTest, BotsGiveWayToALatecomerWhoSeesWhatLiesAround) {
   Open("TeamBattleMillbrook");
   Join();
