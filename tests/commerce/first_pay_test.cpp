@@ -54,6 +54,8 @@ TEST_F(FirstPayTest, ThePackIsBoughtAndThreeDaysArePaidOnceEach) {
   Wait(2);
   Settle();
   EXPECT_EQ(Profile().ClaimDays(), std::vector{0});
+  // The server pays, but its answer is lost.
+  server->Next(kFirstPayRoute, Mishap::Withhold);
   window->ReceiveButton();
   ASSERT_TRUE(PlayUntil([&] { return Profile().ClaimDays().size() == 3; }));
   Wait(2);

@@ -1,6 +1,7 @@
 #include "commerce/offers/personal/first_purchase_claim.h"
 
 #include "app/clock.h"
+#include "app/menus/claim.h"
 #include "app/per_world.h"
 #include "app/requests/purchases.h"
 #include "app/services.h"
@@ -21,19 +22,15 @@
 namespace App {
 namespace {
 
-bool& IsClaimingFirstPay() { return PerWorld<IsClaimingFirstPay>(); }
-
-Routine GetFirstPayRewards() {
-  IsClaimingFirstPay() = true;
+Routine GetFirstPayRewards(std::shared_ptr<ClaimLock> lock) {
   const ScopeExit end([] {
-    if (World::Current().IsQuitting()) return;
-    IsClaimingFirstPay() = false;
-    FirstPayRewardsChanged().Raise();
+    if (!World::Current().IsQuitting()) FirstPayRewardsChanged().Raise();
   });
   const Ref profile = &UserProfile();
   const auto answer = (co_await GetFirstPayResponse())->ResultOr(nullptr);
+  if (!answer) co_return lock->ResyncIfAnswerWasLost();
   // A new profile has the rewards already.
-  if (!answer || profile.Get() != &UserProfile()) co_return;
+  if (profile.Get() != &UserProfile()) co_return;
 
   const std::vector<int> before = std::exchange(profile->ClaimDays(), answer->claimDays);
   const std::vector<LocalAnnex>& rewards = NewFirstRewards();
@@ -77,7 +74,8 @@ void TryGetFirstPayRewards() {
 }
 
 void TryGetFirstPayRewardsInternal() {
-  if (!IsClaimingFirstPay()) GetInstance().Start(GetFirstPayRewards());
+  if (auto lock = ClaimLock::Take(GetInstance(), "first purchase", nullptr, false))
+    GetInstance().Start(GetFirstPayRewards(std::move(lock)));
 }
 
 TaskPtr<> ClaimGiftPacksRewards(Component& owner, const HandlerResponses::ChestRewards& rewards) {
