@@ -68,7 +68,8 @@ class TopBar final : public GameScreen::Window {
   void CheckHasNotification();
   void CheckChat();
 
-  // While this is set, the back button also reopens the box of the conjoined offer.
+  // The player looks at something from a box of the event's conjoined offer. The back button then
+  // also reopens the offer.
   bool IsFromCojoinView = false;
 
  private:

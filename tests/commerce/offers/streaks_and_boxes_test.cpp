@@ -13,7 +13,10 @@
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_item.h"
 #include "engine/fields/mapping.h"
+#include "garage/customs/decorate_window.h"
+#include "garage/rewards/cells/reward_item_base.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "garage/top_bar/top_bar.h"
 #include "garage/unlocks/get_new_tank_window.h"
 #include "metagame/records/user/owned.h"
 #include "metagame/records/user/user_state.h"
@@ -166,6 +169,35 @@ TEST_F(StreaksAndBoxesTest, ThreeBoughtBoxesOpenTheFreeOne) {
     EXPECT_EQ(Profile().Orders().Count(), 0);
     ExpectBothSidesAgree();
   }
+}
+
+TEST_F(StreaksAndBoxesTest, ALookAtAPatternFromABoxLeadsBackToTheOffer) {
+  AwaitOffer(
+      [] { return App::RemoteOffersManager().ConjoinedOfferRunningData(ConjoinedType::Activity); });
+  GoHome();
+  App::ScreenManager()->ShowScreen(Screens::ConjoinedBoxes);
+  ui.Settle();
+  const Ref offer = ui::Get<ConjoinedOffersChristmasBoxWindow>();
+  ui.Tap(offer, "_payChristmasBoxItems[0]/_infoButton");
+  ui.Settle();
+  const auto cells = world.FindAll<RewardItemBase>();
+  const auto custom = std::ranges::find_if(cells, [&](const auto* cell) {
+    return cell->ActiveInHierarchy() && ui.Visible(cell, "_See");
+  });
+  ASSERT_NE(custom, cells.end());
+  ui.Tap(*custom, "_See");
+  ui.Settle();
+  EXPECT_TRUE(ui::Get<DecorateWindow>()->Active());
+  ui.Tap(ui::Get<TopBar>(), "_backButton");
+  EXPECT_TRUE(PlayUntil([&] { return App::ScreenManager()->IsOnTop(offer); }, 10));
+
+  // It is not opened a second time.
+  GoHome();
+  App::ScreenManager()->ShowScreen(Screens::DecorateScreen);
+  ui.Settle();
+  ui.Tap(ui::Get<TopBar>(), "_backButton");
+  PlayOut();
+  EXPECT_FALSE(offer->Active());
 }
 
 TEST_F(StreaksAndBoxesTest, APaymentOutlivesItsWindowAndABrokenLine) {

@@ -21,7 +21,7 @@
 #include "garage/rewards/cells/reward_item_base.h"
 #include "garage/rewards/cells/reward_item_tips_popup.h"
 #include "garage/rewards/items/reward_looks.h"
-#include "metagame/records/store/special_offer.h"
+#include "garage/top_bar/top_bar.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
 
@@ -57,8 +57,10 @@ void ConjoinedOffersChristmasBoxPopup::Wire(Wiring& w) {
   w.Click(_epicsQuantityObj, [this, tip] { tip(ItemType::EpicProps, _epicsQuantityObj); });
 }
 
-void ConjoinedOffersChristmasBoxPopup::Setup(const Def<RemoteOfferData>& box, std::string title,
-                                             Asset<Sprite> picture) {
+void ConjoinedOffersChristmasBoxPopup::Setup(const Def<RemoteOfferData>& box,
+                                             HandlerResponses::ConjoinedType type,
+                                             std::string title, Asset<Sprite> picture) {
+  _type = type;
   _chestTitleText->SetText(std::move(title));
   _chestBackground->SetSprite(std::move(picture));
   const auto factory = box->FirstFactory<ChestFactoryData>();
@@ -73,7 +75,10 @@ void ConjoinedOffersChristmasBoxPopup::Add(RewardItemData reward, double chance)
   cell->SetActive(true);
   cell->Setup(reward);
   if (const auto custom = reward.Data().As<TankCustomsData>())
-    cell->AddSeeJumpToFunc([custom] { ShowCustomOnTank(custom); });
+    cell->AddSeeJumpToFunc([custom, type = _type] {
+      ShowCustomOnTank(custom);
+      ui::Get<TopBar>()->IsFromCojoinView = type == HandlerResponses::ConjoinedType::Activity;
+    });
 }
 
 void ConjoinedOffersChristmasBoxPopup::ShowRewards(const RemoteOfferData& box,

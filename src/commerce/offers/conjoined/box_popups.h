@@ -7,6 +7,7 @@
 #include "data/fwd.h"
 #include "engine/canvas/graphics/sprite.h"
 #include "engine/storage/asset.h"
+#include "metagame/records/store/special_offer.h"
 #include "ui/window.h"
 
 class RemoteOfferData;
@@ -16,7 +17,8 @@ class RewardItemData;
 // What a box holds for certain, what it may hold, and how many cards of each rarity.
 class ConjoinedOffersChristmasBoxPopup final : public GameScreen::Window {
  public:
-  void Setup(const Def<RemoteOfferData>& box, std::string title, Asset<Sprite> picture);
+  void Setup(const Def<RemoteOfferData>& box, HandlerResponses::ConjoinedType type,
+             std::string title, Asset<Sprite> picture);
 
  private:
   void Wire(Wiring& w) override;
@@ -24,6 +26,7 @@ class ConjoinedOffersChristmasBoxPopup final : public GameScreen::Window {
   void ShowCards(const ChestData* chest);
   void Add(RewardItemData reward, double chance);
 
+  HandlerResponses::ConjoinedType _type{};
   std::vector<Ref<RewardItemBase>> _cells;
 
   Ref<Text> _chestTitleText;

@@ -24,6 +24,7 @@
 #include "garage/attributes/attributes_info_window.h"
 #include "garage/tank_list/tank_facts.h"
 #include "garage/tank_list/tank_preview_list_window.h"
+#include "garage/top_bar/top_bar.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "metagame/records/store/special_offer.h"
 #include "profile/local_profile.h"
@@ -69,6 +70,7 @@ void ConjoinedOffersWindow::OnCreated() {
 
 void ConjoinedOffersWindow::Show() {
   Window::Show();
+  if (_type == ConjoinedType::Activity) ui::Get<TopBar>()->IsFromCojoinView = false;
   DateTimeRecorder::SaveEveryday(App::RemoteOffersManager().FinishTimeStrForType(_type));
   App::ScreenManager()->DequeueScreen(_type == ConjoinedType::Activity ? Screens::ConjoinedBoxes
                                                                        : Screens::ConjoinedTank);
