@@ -2,9 +2,14 @@
 
 #include "app/catalogue.h"
 #include "app/services.h"
+#include "commerce/offers/user_offers_manager.h"
 #include "commerce/subscription/subscription_cards.h"
+#include "core/text/amount_texts.h"
+#include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
+#include "data/progress/rank_data.h"
 #include "data/store/iap_id.h"
+#include "data/tanks/tank_data.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/input/input.h"
@@ -12,6 +17,19 @@
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(BillingSheet);
+
+namespace {
+
+// What the title of an offer leaves open: its tier, its tank or its rank.
+std::string SubjectOf(const Def<PackItemData>& pack) {
+  if (pack->Category() == PackCategory::Offers)
+    return Utils::IntToRoman(UserOffersManager::TierOfPack(pack));
+  const auto tank = pack->FirstFactory<TankFactoryData>();
+  if (tank && tank->Info()._tankData) return tank->Info()._tankData->Title();
+  return pack->UnlockedRank() ? pack->UnlockedRank()->TitleWithoutGrade() : "";
+}
+
+}  // namespace
 
 void BillingSheet::Wire(Wiring& w) {
   w.Click(_payButton, [this] { Choose(LocalBilling::Choice::Pay); });
@@ -28,7 +46,8 @@ void BillingSheet::Setup(const IapId& product, const std::string& price) {
   const bool isSubscription = product.Type() == IapId::IapType::Subscription;
   if (pack != packs.end()) {
     // A plan's own title is only its period, as in "$2.99/week".
-    const std::string title = isSubscription ? (*pack)->Title() : (*pack)->OriginalTitle();
+    const std::string title =
+        isSubscription ? (*pack)->Title() : Format((*pack)->OriginalTitle(), SubjectOf(*pack));
     if (!title.empty()) name = title;
     if ((*pack)->Sprite()) _picture->SetSprite((*pack)->Sprite());
   }

@@ -19,6 +19,7 @@
 #include "support/game/buyer_test.h"
 #include "support/game/pay_sheet.h"
 #include "support/ui/ui_driver.h"
+#include "ui/build.h"
 
 namespace {
 
@@ -57,6 +58,17 @@ TEST_F(PaySheetTest, OnlyPayingGrants) {
   EXPECT_EQ(std::pair(Profile().HardCurrency(), Profile().Paying()), std::pair(gems + 440, true));
   EXPECT_EQ(server->Player(kPlayer)["estimatedExpenseDollars"], Json("9.98"));
   EXPECT_EQ(server->Received("handshake").size(), 1);
+}
+
+TEST_F(PaySheetTest, EachProductHasItsFullName) {
+  BillingSheet& sheet = ui::Build<BillingSheet>(&App::OverlayCanvas());
+  for (const Def<PackItemData>& pack : App::Packs()) {
+    const Def<IapId> product = pack->BaseStoreInfo().IapId();
+    if (!product) continue;
+    sheet.Setup(*product, "$1");
+    EXPECT_FALSE(ui.TextOf(&sheet, "_productName").contains('{')) << pack->AssetName();
+  }
+  sheet.Choose(Choice::Cancel);
 }
 
 TEST_F(PaySheetTest, ASubscriptionBringsItsExtrasOnceAndMakesNoPayer) {
