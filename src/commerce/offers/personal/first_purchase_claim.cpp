@@ -46,10 +46,10 @@ Routine GetFirstPayRewards(std::shared_ptr<ClaimLock> lock) {
 
   const std::string key = fmt::format("{}_claimKey", profile->PublicId());
   if (!Service<Settings>().HasKey(key)) Service<Settings>().SetInt(key, firstNewDay);
+  std::vector<Def<TankData>> newTanks = sum.tanks;
+  std::erase_if(newTanks, [&](const auto& tank) { return !tank || profile->HasTank(tank); });
   co_await ClaimEmailAnnexRewards(sum, answer->chests, true, "FirstPayGetRewards");
-  for (const Def<TankData>& tank : sum.tanks) {
-    if (tank) Rewards::PresentNewTank(tank, true);
-  }
+  for (const Def<TankData>& tank : newTanks) Rewards::PresentNewTank(tank, true);
 }
 
 Routine ShowGiftPacks(HandlerResponses::ChestRewards cards) {

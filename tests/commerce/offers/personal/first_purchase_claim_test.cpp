@@ -36,16 +36,23 @@ TEST_F(BuyerTest, EachDayAfterTheFirstPurchaseIsPaidOnce) {
   EXPECT_EQ(claim({0, 1, 2, 5}), 111);
 }
 
-TEST_F(BuyerTest, TheTankOfTheFirstPurchaseIsPresentedAfterItsClaim) {
+TEST_F(BuyerTest, OnlyANewTankOfTheFirstPurchaseIsPresentedAfterItsClaim) {
   SignIn();
-  const Def<TankData> tank = *std::ranges::find_if(
-      Catalogue::Current().tanks, [&](const auto& one) { return !Profile().HasTank(one); });
-  App::Activity().newFirstRechargeBonus.rewards.assign(1, {.tanks = {tank}});
   Profile().SetFirstPackRechargeTime(App::ServerTime());
-  server->Answer("metagame.userHandler.claimFirstPackRechaarge",
-                 Json::Object{{"claimDays", std::vector{0}}});
-  App::TryGetFirstPayRewards();
-  EXPECT_TRUE(PlayUntil([] { return App::ScreenManager()->IsOnTop(ui::Get<GetNewTankWindow>()); }));
+  int day = 0;
+  const auto presents = [&](const Def<TankData>& tank) {
+    App::Activity().newFirstRechargeBonus.rewards.resize(day);
+    App::Activity().newFirstRechargeBonus.rewards.push_back({.tanks = {tank}});
+    server->Answer("metagame.userHandler.claimFirstPackRechaarge",
+                   Json::Object{{"claimDays", std::vector{day++}}});
+    App::TryGetFirstPayRewardsInternal();
+    return PlayUntil([] { return App::ScreenManager()->IsOnTop(ui::Get<GetNewTankWindow>()); }, 5);
+  };
+  const auto& tanks = Catalogue::Current().tanks;
+  const auto isOwned = [&](const auto& tank) { return Profile().HasTank(tank); };
+  EXPECT_FALSE(presents(*std::ranges::find_if(tanks, isOwned)));
+  const Def<TankData> tank = *std::ranges::find_if_not(tanks, isOwned);
+  EXPECT_TRUE(presents(tank));
   EXPECT_TRUE(Profile().HasTank(tank));
 }
 
