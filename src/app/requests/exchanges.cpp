@@ -1,5 +1,6 @@
 #include "app/requests/exchanges.h"
 
+#include "app/menus/claim.h"
 #include "core/analytics/events/commerce/payments.h"
 #include "core/analytics/events/commerce/store.h"
 #include "core/analytics/events/progression.h"
@@ -45,14 +46,21 @@ void ConvertTechPoints(TankItem& tank, int amount, int hardCost) {
 }
 
 void ExchangeToken(Def<TankTokenData> token, int amount, std::function<void(int)> done) {
-  GetMetagameHandlerClient()
-      .ExchangeToken(IdOf(token), amount)
-      ->OnFinished(&GetInstance(), [token, done](auto& request) {
-        const int taken = request.ResultOr(0);
-        const int gained = taken > 0 ? Exchange(*token, taken) : -1;
-        if (done) done(gained);
-        if (taken > 0) Analytics::ExchangeTimes(taken);
-      });
+  const auto tell = [done](int gained) {
+    if (done) done(gained);
+  };
+  const bool isFirst = Claim<int>(
+      &GetInstance(),
+      {.id = "token exchange",
+       .request = [=] { return GetMetagameHandlerClient().ExchangeToken(IdOf(token), amount); },
+       .accepts = [](int taken) { return taken > 0; },
+       .pay =
+           [=](int taken) {
+             tell(Exchange(*token, taken));
+             Analytics::ExchangeTimes(taken);
+           },
+       .failed = [=] { tell(-1); }});
+  if (!isFirst) tell(-1);
 }
 
 }  // namespace App

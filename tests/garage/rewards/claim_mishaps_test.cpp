@@ -7,6 +7,7 @@
 #include "app/clock.h"
 #include "app/menu_flags.h"
 #include "app/requests/check_in.h"
+#include "app/requests/exchanges.h"
 #include "commerce/billing/billing_sheet.h"
 #include "commerce/store/free/free_list_item.h"
 #include "commerce/store/window/store_window.h"
@@ -16,6 +17,7 @@
 #include "data/packs/coupon_data.h"
 #include "data/packs/pack_item_data.h"
 #include "data/tokens/token_data.h"
+#include "data/tokens/token_kinds.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "events/check_in/check_in_popup.h"
 #include "events/event_state.h"
@@ -858,6 +860,28 @@ ClaimRow FragmentExchangeRow() {
               }};
 }
 
+ClaimRow TokenExchangeRow() {
+  const auto token = [] {
+    return Catalogue::Current().Find<TokenData>("TankToken").As<TankTokenData>();
+  };
+  return {
+      .name = "TokenExchange",
+      .route = "metagame.teamHandler.exchangeToken",
+      .offer =
+          [=](ClaimsTest& test) {
+            test.EditPlayer([=](Json& user) {
+              user.Member("tokenCollection").Set(IdOf(token()).ToString(), 1);
+            });
+          },
+      .tap =
+          [=](ClaimsTest& test) {
+            if (test.Profile().GetTokenDataAmount(IdOf(token())) > 0)
+              App::ExchangeToken(token(), 1);
+          },
+      .close = [](ClaimsTest&) {},
+      .paid = [](const Json& user) { return std::valarray{user["tankShredCurrency"].AsInt()}; }};
+}
+
 std::vector<ClaimRow> Claims() {
   return {DailyLoginRow<NewPersonDailyLoginWindow>("FirstWeek", 0),
           DailyLoginRow<DailyLoginWindow>("Month", 1),
@@ -888,6 +912,7 @@ std::vector<ClaimRow> Claims() {
           CampaignAttemptRow(),
           CampaignChestRow(),
           FragmentExchangeRow(),
+          TokenExchangeRow(),
           WarPackRow("PointsWarGift", "WarDaily"),
           WarPackRow("PointsWarPaint", "WarBannerPaint"),
           WarPackRow("PointsWarKitForGems", "WarVeteran"),
