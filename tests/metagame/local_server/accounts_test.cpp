@@ -59,6 +59,15 @@ TEST_F(ServerTest, WhatAPlayerDoesOutlastsTheServer) {
   EXPECT_EQ(server->Player(user->id)["tutorials"]["Clan"].ToString(), "[1,2]");
 }
 
+TEST_F(ServerTest, ANameHasThreeLettersAndOneOwner) {
+  server->EditPlayer(UniqueId::Generate(), [](Json& player) { player.Set("name", "Вася"); });
+  for (const std::string name : {"Яя", "вася", "Ann", "Eve"}) {
+    Ask("userHandler.setUserNickname", {{"name", name}});
+    // The only free rename goes to the first good name.
+    EXPECT_EQ(Profile().name == name, name == "Ann") << name;
+  }
+}
+
 TEST_F(ServerTest, WhatCouldNotBeReadBackIsRefused) {
   Json content = Json::Array{};
   for (int lists = 1; lists < 62; ++lists) content = Json::Array(1, content);

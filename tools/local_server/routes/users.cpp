@@ -1,4 +1,5 @@
 // Signing in, and what can be asked about a player.
+#include "engine/canvas/text/unicode.h"
 #include "engine/fields/mapping.h"
 #include "local_server/content.h"
 #include "local_server/economy/ledger.h"
@@ -9,6 +10,8 @@
 
 namespace LocalServer {
 namespace {
+
+constexpr size_t kShortestName = 3, kLongestName = 32;
 
 Json CreateUser(Call& call) {
   const UniqueId id = UniqueId::Generate();
@@ -66,15 +69,17 @@ Json GetUserPublicProfile(Call& call) {
 bool IsTaken(Ledger& ledger, const std::string& name) {
   return std::ranges::any_of(ledger.transaction.AllPlayers(), [&](UniqueId player) {
     return player != ledger.user.id &&
-           EqualsIgnoringCase(ledger.transaction.Peek(player)["name"].AsString(), name);
+           ToUpper(ledger.transaction.Peek(player)["name"].AsString()) == ToUpper(name);
   });
 }
 
 Json SetUserNickname(Ledger& ledger, const Json& body) {
   const std::string name(Trim(body["name"].AsString()));
-  if (name.size() < 3 || IsTaken(ledger, name)) throw Refusal{"this name is taken or too short"};
+  const size_t letters = DecodeUtf8(name).size();
+  if (letters < kShortestName || letters > kLongestName || IsTaken(ledger, name))
+    throw Refusal{"this name is taken, too short or too long"};
+  Ledger::Take(ledger.user.availableNicknameChanges, 1);
   ledger.user.name = name;
-  ledger.user.availableNicknameChanges = std::max(ledger.user.availableNicknameChanges - 1, 0);
   return {};
 }
 

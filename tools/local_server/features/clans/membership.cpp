@@ -55,7 +55,7 @@ Json CreateClan(Ledger& ledger, const Json& body) {
   const size_t letters = DecodeUtf8(clan.name).size();
   if (letters < kShortestName || letters > kLongestName) throw Refusal{"no name for a clan"};
   for (const Clan* other : AllClans(ledger.transaction))
-    if (ToLower(other->name) == ToLower(clan.name)) throw Refusal{"the name is taken"};
+    if (ToUpper(other->name) == ToUpper(clan.name)) throw Refusal{"the name is taken"};
   Describe(clan, body);
   const Clan& founded = FoundClan(ledger, std::move(clan));
   ExpectVisitors(ledger.transaction, founded);
