@@ -242,6 +242,7 @@ TEST_F(OperationsTest, ConsumingTimesOnlyThePieceThatItMakes) {
   ASSERT_EQ(Profile().Inventory().Items<TankDecalItem>().size(), 1);
   EXPECT_EQ(Profile().EquippedPattern()->Id(), kIdA);
   EXPECT_EQ(Profile().EquippedPattern()->ExpireTimeNoVip(), App::ServerTime().AddHours(5));
+  EXPECT_EQ(Profile().EquippedPattern()->ExpireTime(), App::ServerTime().AddHours(5));
   EXPECT_EQ(Profile().EquippedPattern()->Duration(), TimeSpan::FromHours(5));
   EXPECT_EQ(pattern->Duration(), standard);
   EXPECT_EQ(Profile().Inventory().Items<TankDecalItem>()[0]->ExpireTime(), end);

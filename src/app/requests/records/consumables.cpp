@@ -19,7 +19,7 @@ Def<T> CopyFor(UserInventoryItem& entry, const DefinitionList<T>& definitions) {
 }
 
 void Renew(TimedGearItem& item, const TimedGearItem& consumed, const User::LocalProfile& profile) {
-  item.SetExpireTime(ServerClock::Now() + profile.GetExpirableDurationWithVip(consumed));
+  item.SetExpireTime(ServerClock::Now() + profile.GetExpirableDuration(consumed));
   item.SetExpireTimeNoVip(ServerClock::Now() + profile.GetExpirableDurationNoVip(consumed));
   item.SetBoughtTime(consumed.BoughtTime());
   item.SetRequiredTier(consumed.RequiredTier());
