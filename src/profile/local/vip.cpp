@@ -20,13 +20,15 @@ DateTime ScaledEnd(DateTime start, DateTime plainEnd, double factor) {
   return start + TimeSpan::FromMilliseconds(std::round(plain.TotalMilliseconds() * factor));
 }
 
+// A wait that cards or clan mates have shortened may end sooner than VIP would end it.
 void HastenDeliveries(const OrderCollection& orders, float speed) {
   for (const OrderPtr& order : orders) {
     if (order->State() == OrderState::PendingDelivery && order->BoughtTime() &&
         order->DeliverTimeNoVip() &&
-        !dynamic_cast<const BuyableCommanderUpgrade*>(order->Buyable().get()))
-      order->SetDeliverTime(
-          ScaledEnd(*order->BoughtTime(), *order->DeliverTimeNoVip(), 1.0 / speed));
+        !dynamic_cast<const BuyableCommanderUpgrade*>(order->Buyable().get())) {
+      const DateTime end = ScaledEnd(*order->BoughtTime(), *order->DeliverTimeNoVip(), 1.0 / speed);
+      order->SetDeliverTime(std::min(order->DeliverTime().value_or(end), end));
+    }
   }
 }
 
@@ -44,10 +46,11 @@ void HastenChest(UserChestSlots& slots, float speed) {
   const auto chest = slots.GetDeliveringChest();
   if (!chest) return;
   const DateTime start = *chest->OpenTime(), plainEnd = chest->DeliverTimeNoVip();
-  slots.UpdateChestSlot(
-      slots.GetDeliveringChestIndex(),
-      std::make_shared<HeldChest>(chest->ItemId(), start, ScaledEnd(start, plainEnd, 1.0 / speed),
-                                  plainEnd, chest->ChestType()));
+  slots.UpdateChestSlot(slots.GetDeliveringChestIndex(),
+                        std::make_shared<HeldChest>(
+                            chest->ItemId(), start,
+                            std::min(chest->DeliverTime(), ScaledEnd(start, plainEnd, 1.0 / speed)),
+                            plainEnd, chest->ChestType()));
 }
 
 }  // namespace

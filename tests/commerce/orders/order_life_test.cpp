@@ -185,6 +185,24 @@ TEST_F(OrderLifeTest, TheServerWorksOutWhatHurryingCosts) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(OrderLifeTest, MoreVipNeverMakesAShortenedWaitLongerAgain) {
+  App::Store().Buy(NewPack("Vip1"));
+  PlayOut();
+  OrderUpgrade();
+  const auto onServer = [&] { return server->Player(kPlayer)["pendingOrders"].Items().front(); };
+  Become([&](Json& player) {
+    Json order = player["pendingOrders"].Items().front();
+    for (const char* end : {"deliverTime", "deliverTimeNoVip"})
+      order.Set(end, FromJson<DateTime>(order[end])->AddHours(-6));
+    player.Set("pendingOrders", Json::Array{order});
+  });
+  const DateTime end = *FromJson<DateTime>(onServer()["deliverTime"]);
+  App::Store().Buy(NewPack("Vip1"));
+  PlayOut();
+  EXPECT_EQ(Profile().Orders().Items().at(0)->DeliverTime(), end);
+  EXPECT_EQ(FromJson<DateTime>(onServer()["deliverTime"]), end);
+}
+
 TEST_F(OrderLifeTest, ALineCutAtAnyStepLosesNothingAndPaysNothingTwice) {
   for (const Mishap mishap : {Mishap::Lose, Mishap::Drop, Mishap::Refuse, Mishap::Repeat}) {
     SCOPED_TRACE(EnumName(mishap));

@@ -12,7 +12,9 @@
 #include "data/packs/coupon_data.h"
 #include "data/progress/vip_level_data.h"
 #include "data/tanks/tank_data.h"
+#include "local_server/economy/ledger.h"
 #include "metagame/records/store/special_offer.h"
+#include "profile/inventory/inventory.h"
 #include "support/game/pay_sheet.h"
 #include "support/game/reveal.h"
 #include "support/game/store_test.h"
@@ -147,6 +149,87 @@ TEST_F(VipClubTest, AFormerMemberGetsTheRenewalGiftOnBothSides) {
   EXPECT_TRUE(Profile().HasVip());
   EXPECT_EQ(Profile().HardCurrency(), gems + 30);
   EXPECT_EQ(Profile().VipPoints(), ServerVipPoints());
+  ExpectBothSidesAgree();
+}
+
+TEST_F(VipClubTest, WhatIsWornLastsLongerOnBothSidesOnceThePlayerJoins) {
+  const DateTime now = App::ServerTime(), end = now.AddDays(7);
+  Become([&](Json& player) {
+    player.Set(
+        "patterns",
+        Json::Array(1, Json::Object{{"id", UniqueId::Generate()},
+                                    {"patternId", IdOf(Catalogue::Current().tankPatterns[0])},
+                                    {"boughtTime", now},
+                                    {"expiresAt", end},
+                                    {"expiresAtNoVip", end}}));
+  });
+  const auto hoursLeft = [&] {
+    const auto worn = Profile().Inventory().Items<TankPatternItem>();
+    return worn.empty() ? 0 : (worn[0]->ExpireTime() - now).TotalHours();
+  };
+  EXPECT_NEAR(hoursLeft(), 7 * 24, 0.01);
+  App::Store().Buy(NewPack("Vip1"));
+  PlayOut();
+  const double promised = hoursLeft();
+  EXPECT_GT(promised, 7 * 24 + 1);
+  Resync();
+  EXPECT_NEAR(hoursLeft(), promised, 0.01);
+}
+
+// The veteran's 220 points lack 180 to the level that brings gems, and 1130 to the one after it,
+// which brings a discount.
+TEST_F(VipClubTest, TheCouponsOfLevelsReachedByRewardsComeOnceToBothSides) {
+  const auto earn = [&](int points) {
+    LocalAnnex reward;
+    reward.vipPoints = points;
+    server->Transact([&](auto& transaction) { transaction.LedgerOf(kPlayer).Grant(reward); });
+    Profile().ApplyEmailAnnex(reward, {}, true, false, {});
+  };
+  const auto expectCoupons = [&](bool gems, bool discount) {
+    const Json record = server->Player(kPlayer);
+    EXPECT_EQ(!record["activeVipHcRewardExpiringDate"].IsNull(), gems);
+    EXPECT_EQ(!record["activeCouponExpiringDate"].IsNull(), discount);
+    EXPECT_EQ(Profile().HcRewardCoupon() != nullptr, gems);
+    EXPECT_EQ(Profile().DiscountCoupon() != nullptr, discount);
+    EXPECT_EQ(record["pendingCouponsIds"].Items().size(), 0);
+  };
+  earn(180);
+  expectCoupons(false, false);
+  server->Transact(
+      [&](auto& transaction) { transaction.LedgerOf(kPlayer).Apply(VipPointsChange(5)); });
+  Profile().ApplyVipPointsChange(VipPointsChange(5));
+  expectCoupons(true, false);
+
+  earn(1000);
+  for (int round = 0; round < 2; ++round) {
+    Resync();
+    expectCoupons(true, true);
+  }
+  ExpectBothSidesAgree();
+}
+
+// The first has run out, and the second has taken its place without the server.
+TEST_F(VipClubTest, AGemCouponThatHasRunOutIsNotPaidInPlaceOfTheNext) {
+  const DateTime now = App::ServerTime();
+  const UniqueId gemCoupon = IdOf(App::HcRewardCoupons()[0]);
+  Become([&](Json& player) {
+    player.Set("vipEndingDate", now.AddDays(30));
+    player.Set("activeVipHcRewardId", gemCoupon);
+    player.Set("activeVipHcRewardExpiringDate", now.AddHours(1));
+    player.Set("pendingVipHcRewardsIds", std::vector{gemCoupon});
+  });
+  PassTime(TimeSpan::FromHours(2));
+  PlayOut();
+  EXPECT_EQ(Profile().PendingHcRewardCoupons().Count(), 0);
+  ui.Tap(OpenClub(), "_couponsButton");
+  ui.Settle();
+  ui.Tap(ui::Get<CouponsListWindow>()->Object().GetComponentsInChildren<CouponListItem>().at(0),
+         "_button");
+  ui.Settle();
+  ui.Tap(ui::Get<UseMemberDiscounts>(), "_useButton");
+  EXPECT_THAT(CollectRewards(*this), testing::ElementsAre("Gems x25"));
+  PlayOut();
+  EXPECT_FALSE(Profile().HcRewardCoupon());
   ExpectBothSidesAgree();
 }
 

@@ -16,6 +16,7 @@
 #include "data/tunables/user_local_profile_data.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/economy/wares.h"
+#include "local_server/world/hooks.h"
 
 namespace LocalServer {
 namespace {
@@ -43,6 +44,33 @@ void Queue(const CouponItem& coupon, DateTime now, UniqueId& active, std::option
   active = coupon.UniqueId();
   end = now + coupon.Duration();
 }
+
+// The waiting coupons run back to back from the end of the active one.
+void Advance(const auto& coupons, DateTime now, UniqueId& active, std::optional<DateTime>& end,
+             std::vector<UniqueId>& waiting) {
+  while (end && *end <= now) {
+    if (waiting.empty()) {
+      active = {};
+      return end.reset();
+    }
+    active = waiting.front();
+    waiting.erase(waiting.begin());
+    if (const auto next = coupons.Get(active)) *end += TimeSpan::FromHours(next->ExpirationHours());
+  }
+}
+
+// The client books the VIP points of a reward without raising the level, and claims the packs of
+// the levels reached with the next points that come another way. Until then they are due.
+struct DueVipPacks {
+  static constexpr char kKey[] = "dueVipPacks";
+  std::optional<int> pointsBefore;
+  FIELDS(pointsBefore)
+};
+
+// A client that signs in has the level already, and claims no packs for it.
+const OnSignIn kPayDueVipPacks([](Ledger& ledger) {
+  if (ledger.State<DueVipPacks>().pointsBefore) ledger.Apply(VipPointsChange(0));
+});
 
 // The cards come in a few stacks, so that a large chest still fits on one page of the reveal.
 void DrawCards(PowerUpCardData::Rarity rarity, int count, IdMap<int>& drawn) {
@@ -110,6 +138,7 @@ void Ledger::Grant(const IClaimable& claimable) {
   if (const auto* pack = As<ItemPack>(claimable)) GrantItem(*pack->Item(), pack->Amount());
   if (const auto* item = As<InventoryItem>(claimable)) GrantItem(*item, 1);
   if (const auto* change = As<IProfileChange>(claimable)) Apply(*change);
+  if (As<CouponItem>(claimable)) AdvanceCoupons();
   if (const auto* coupon = As<DiscountCouponItem>(claimable))
     Queue(*coupon, now, user.activeCouponId, user.activeCouponExpiringDate, user.pendingCouponsIds);
   if (const auto* coupon = As<HcRewardCouponItem>(claimable))
@@ -122,7 +151,11 @@ void Ledger::Grant(const LocalAnnex& reward) {
                        reward.pointCurrency));
   Apply(EnergyChange(false, reward.energy));
   Add(user.techTreePoints, reward.techTreePoints);
-  Add(user.vipPoints, reward.vipPoints);
+  if (reward.vipPoints > 0) {
+    std::optional<int>& before = State<DueVipPacks>().pointsBefore;
+    before = before.value_or(user.vipPoints);
+    Add(user.vipPoints, reward.vipPoints);
+  }
   for (const auto& [card, amount] : reward.powerUpCards)
     Add(user.cardCollection[IdOf(card)], amount);
   for (const auto& [ammo, amount] : reward.ammos) GrantShells(ammo, amount);
@@ -196,7 +229,7 @@ void Ledger::Apply(const IProfileChange& change) {
     GrantRenewalBonus();
     user.vipInitialDate = user.vipInitialDate.value_or(now);
     user.vipEndingDate = std::max(user.vipEndingDate.value_or(now), now) + vip->Duration();
-    HastenDeliveries();
+    UpdateVipBenefits();
   }
   if (const auto* points = As<IVipPointsChange>(change)) GrantVipPoints(points->VipPoints());
   if (const auto* points = As<ITechPointsChange>(change))
@@ -208,14 +241,15 @@ void Ledger::Apply(const IProfileChange& change) {
 }
 
 void Ledger::GrantVipPoints(int points) {
-  const int before = user.vipPoints;
+  const int before =
+      std::exchange(State<DueVipPacks>().pointsBefore, std::nullopt).value_or(user.vipPoints);
   Add(user.vipPoints, points);
   const int after = user.vipPoints;
   for (const Def<VipLevelData>& level : Catalogue::Current().vipLevels) {
     if (level->VipPointsNeeded() <= before || level->VipPointsNeeded() > after) continue;
     if (const auto pack = Catalogue::Current().packs.Get(level->PackReward())) GrantPack(*pack);
   }
-  HastenDeliveries();
+  UpdateVipBenefits();
 }
 
 // It is paid once, when a VIP whose time has run out buys more.
@@ -226,13 +260,37 @@ void Ledger::GrantRenewalBonus() {
 }
 
 // The client does the same whenever VIP starts or its level rises.
-void Ledger::HastenDeliveries() {
+void Ledger::UpdateVipBenefits() {
   const Def<VipLevelData> vip = Vip();
+  if (!vip) return;
   for (UserOrder& order : user.pendingOrders) {
-    if (!vip || order.itemType.starts_with("commander") || order.deliverTime <= now) continue;
-    order.deliverTime = order.timestamp + HastenedWait(order.deliverTimeNoVip - order.timestamp,
-                                                       vip->UpgradeSpeedMultiplier());
+    if (order.itemType.starts_with("commander")) continue;
+    const TimeSpan wait =
+        HastenedWait(order.deliverTimeNoVip - order.timestamp, vip->UpgradeSpeedMultiplier());
+    // A wait that cards or clan mates have shortened may end sooner still.
+    order.deliverTime = std::min(order.deliverTime, order.timestamp + wait);
   }
+  const auto prolong = [&](auto& owned, auto definitionId) {
+    for (auto& piece : owned) {
+      const Def<TimedGearData> gear = FindGear(piece.*definitionId);
+      if (!gear || !gear->AffectedByVIP() || piece.expiresAt <= now || !piece.boughtTime ||
+          !piece.expiresAtNoVip)
+        continue;
+      piece.expiresAt =
+          *piece.boughtTime + (*piece.expiresAtNoVip - *piece.boughtTime) * vip->CustomBonusTime();
+    }
+  };
+  prolong(user.decals, &UserDecal::decalId);
+  prolong(user.patterns, &UserPattern::patternId);
+  prolong(user.drones, &UserDrone::droneId);
+}
+
+void Ledger::AdvanceCoupons() {
+  const Catalogue& all = Catalogue::Current();
+  Advance(all.iapDiscountCoupons, now, user.activeCouponId, user.activeCouponExpiringDate,
+          user.pendingCouponsIds);
+  Advance(all.hcRewardCoupons, now, user.activeVipHcRewardId, user.activeVipHcRewardExpiringDate,
+          user.pendingVipHcRewardsIds);
 }
 
 UniqueId Ledger::GrantGear(const TimedGearData& data, TimeSpan duration, int requiredTier) {
@@ -256,7 +314,8 @@ ChestRewards Ledger::Open(const ChestData& chest) {
 }
 
 void Ledger::Grant(const ChestRewards& rewards) {
-  Apply(CurrencyChange(rewards.softCurrency, rewards.hardCurrency, rewards.tankShredCurrency));
+  Apply(CurrencyChange(rewards.softCurrency, rewards.hardCurrency, rewards.tankShredCurrency,
+                       rewards.PointCurrency));
   for (const auto& [card, count] : rewards.cards) Add(user.cardCollection[card], count);
   for (const auto& [ammo, amount] : rewards.specialPrizes.ammo)
     GrantShells(Catalogue::Current().ammo.Get(ammo), amount);

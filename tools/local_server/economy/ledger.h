@@ -54,6 +54,8 @@ class Ledger {
   void GrantShells(const Def<AmmoData>& ammo, int amount);
   void GrantPack(BuyablePackData& pack);
   void Apply(const IProfileChange& change);
+  // Puts the next VIP coupons in the place of those whose time has run out.
+  void AdvanceCoupons();
   // Draws a chest's contents and grants them. They are also added to the receipt.
   HandlerResponses::ChestRewards Open(const ChestData& chest);
   // Grants a new piece of timed gear whose time runs from now, and returns its id.
@@ -71,7 +73,7 @@ class Ledger {
   void Shelve(UniqueId itemId);
   void GrantVipPoints(int points);
   void GrantRenewalBonus();
-  void HastenDeliveries();
+  void UpdateVipBenefits();
 
   std::shared_ptr<DefinitionHost> _buyer;
 };

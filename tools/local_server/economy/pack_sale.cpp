@@ -24,21 +24,6 @@ Def<PackItemData> OriginalUnder(const Def<PackCouponData>& coupon, UniqueId chea
   return entry == map.end() ? nullptr : Catalogue::Current().packs.Get(entry->key);
 }
 
-// The waiting coupons run back to back from the end of the active one.
-void AdvanceVipCoupons(Ledger& ledger) {
-  auto& user = ledger.user;
-  while (user.activeCouponExpiringDate && *user.activeCouponExpiringDate <= ledger.now) {
-    if (user.pendingCouponsIds.empty()) {
-      user.activeCouponId = {};
-      return user.activeCouponExpiringDate.reset();
-    }
-    user.activeCouponId = user.pendingCouponsIds.front();
-    user.pendingCouponsIds.erase(user.pendingCouponsIds.begin());
-    if (const auto next = Catalogue::Current().iapDiscountCoupons.Get(user.activeCouponId))
-      *user.activeCouponExpiringDate += TimeSpan::FromHours(next->ExpirationHours());
-  }
-}
-
 // Returns the original pack; none for a pack that no coupon sells.
 Def<PackItemData> UseCouponFor(Ledger& ledger, UniqueId pack, UniqueId cashCoupon) {
   const Catalogue& all = Catalogue::Current();
@@ -61,11 +46,11 @@ Def<PackItemData> UseCouponFor(Ledger& ledger, UniqueId pack, UniqueId cashCoupo
     return original;
   }
 
-  AdvanceVipCoupons(ledger);
+  ledger.AdvanceCoupons();
   const auto original = OriginalUnder(all.iapDiscountCoupons.Get(ledger.user.activeCouponId), pack);
   if (!original || !ledger.Vip()) throw Refusal{"coupon mismatch: none for this pack"};
   ledger.user.activeCouponExpiringDate = ledger.now;
-  AdvanceVipCoupons(ledger);
+  ledger.AdvanceCoupons();
   return original;
 }
 

@@ -151,6 +151,7 @@ Json UseTokenBenefits(Ledger& ledger, const Json& body) {
 Json ClaimHcRewardCoupon(Ledger& ledger, const Json& body) {
   UserProfile& user = ledger.user;
   const auto& coupons = Catalogue::Current().hcRewardCoupons;
+  ledger.AdvanceCoupons();
   const Def<HcRewardCouponData> active = coupons.Get(user.activeVipHcRewardId);
   if (!active || IdOf(active) != IdIn(body["rewardId"])) throw Refusal{"coupon mismatch"};
   Ledger::Add(user.hardCurrency, active->HcReward());

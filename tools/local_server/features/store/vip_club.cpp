@@ -34,14 +34,17 @@ Json AskForVipPointsLogin(Ledger& ledger, const Json&) {
   const UserLocalProfileData& rules = *Catalogue::Current().userProfileData;
   GrantFirstLoginBonus(ledger, rules.LoginBonusNoVip());
   const int before = user.vipPoints;
+  int points = 0;
   if (IsNewDaySince(ledger, user.lastLoginDate)) {
     user.lastLoginDate = ledger.now;
-    ledger.Apply(VipPointsChange(rules.LoginBonusNoVip()));
+    points += rules.LoginBonusNoVip();
   }
   if (ledger.Vip() && IsNewDaySince(ledger, user.lastVipLoginDate)) {
     user.lastVipLoginDate = ledger.now;
-    ledger.Apply(VipPointsChange(rules.LoginBonusVip()));
+    points += rules.LoginBonusVip();
   }
+  // Even none make the client claim the packs that are due.
+  ledger.Apply(VipPointsChange(points));
   return WriteJson(HandlerResponses::VipLoginPoints{before, user.vipPoints, *user.lastLoginDate,
                                                     user.lastVipLoginDate.value_or(DateTime())});
 }
