@@ -217,7 +217,7 @@ void ScreenManager::ShowPopUp(SceneObject& popup) {
 }
 
 void ScreenManager::HidePopUp(SceneObject& popup) {
-  if (IsOnTop(popup.GetComponent<Window>())) Back();
+  Close(popup.GetComponent<Window>());
   ui::Sounds().PlayBackWithoutAnimation();
 }
 

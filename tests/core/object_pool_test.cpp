@@ -68,6 +68,15 @@ TEST_F(Pooling, SwitchesTwoCollidersAFrame) {
   EXPECT_TRUE(copy.ActiveSelf());
   EXPECT_EQ(enabledAfterProcess(), 0);
   EXPECT_FALSE(copy.ActiveSelf());
+
+  // One that is given back by hand meanwhile stays with its next user.
+  slow.Instantiate(original.Object());
+  slow.Destroy(&copy, 0);
+  slow.Process();
+  slow.DestroyImmediate(&copy);
+  slow.Instantiate(original.Object());
+  for (int i = 0; i < 3; ++i) slow.Process();
+  EXPECT_TRUE(copy.ActiveSelf());
 }
 
 }  // namespace

@@ -68,6 +68,7 @@ TEST_F(MessagesTest, TheStripGivesEachMessageItsTime) {
   strip.ShowErrorMessage("First");
   strip.ShowMessage("Second");
   RunFor(1.9);
+  for (const char* again : {"First", "Second", "Second"}) strip.ShowMessage(again);
   EXPECT_EQ(ui.TextOf(strip, "_message"), "First");
   EXPECT_EQ(ui.Get<Image>(strip, "_messageIcon").GetSprite(), ui::Theme::Icon("error"));
   RunFor(1);

@@ -21,56 +21,52 @@ struct PopupsTest : UiTest {
 
 TEST_F(PopupsTest, EachPresetHasItsButtons) {
   struct Case {
-    std::function<PopUpBuilder&(PopUpBuilder&)> preset;
+    std::function<void(PopUpBuilder&)> preset;
     std::string labels, actions;  // Of the two slots; the actions also of the cross.
   };
   const PopUpAction yes = Note("y"), no = Note("n");
-  const Case cases[] = {{[&](auto& p) -> auto& {return p.WithOk("T", "C", yes);
-}
-, "OK,-,", "y,,y,"
-}  // namespace
-, {[&](auto& p) -> auto& {return p.WithOk("T", "C", "", yes);
-}
-, "OK,-,", "y,,,"
-}
-, {[&](auto& p) -> auto& {return p.WithConfirmation("T", "C", yes, no);
-}
-, "Cancel,OK,", "n,y,n,"
-}
-, {[&](auto& p) -> auto& {return p.WithYesNo("T", "C", yes, no);
-}
-, "Yes,No,", "y,n,n,"
-}
-, {[&](auto& p) -> auto& {return p.WithNoYes("T", "C", yes, no);
-}
-, "No,Yes,", "n,y,n,"
-}
-, {[&](auto& p) -> auto& {return p.WithGreenBtn("T", "C", "Go", no);
-}
-, "-,Go,", ",n,,"
-}
-,
-}
-;
-for (const Case& test : cases) {
-  std::string labels;
-  done.clear();
-  for (const std::string part : {"_buttons[0]", "_buttons[1]", "_closeButton"}) {
-    PopUpBuilder& popup = Shown(test.preset(PopUp::Build()));
-    const bool visible = ui.Visible(popup, part);
-    if (part != "_closeButton") labels += visible ? ui.TextOf(popup, part) + "," : "-,";
-    ui.Tap(popup, part);
-    ui.Tap(popup, part);
-    done += ',';
-    EXPECT_EQ(screens.Count(), visible ? 1 : 2);
-    popup.Hide();
-    ui.Settle();
+  const Case cases[] = {
+      {[&](PopUpBuilder& p) { p.WithOk("T", "C", yes); }, "OK,-,", "y,,y,"},
+      {[&](PopUpBuilder& p) { p.WithOk("T", "C", "", yes); }, "OK,-,", "y,,,"},
+      {[&](PopUpBuilder& p) { p.WithConfirmation("T", "C", yes, no); }, "Cancel,OK,", "n,y,n,"},
+      {[&](PopUpBuilder& p) { p.WithYesNo("T", "C", yes, no); }, "Yes,No,", "y,n,n,"},
+      {[&](PopUpBuilder& p) { p.WithNoYes("T", "C", yes, no); }, "No,Yes,", "n,y,n,"},
+      {[&](PopUpBuilder& p) { p.WithGreenBtn("T", "C", "Go", no); }, "-,Go,", ",n,,"},
+  };
+  for (const Case& test : cases) {
+    std::string labels;
+    done.clear();
+    for (const std::string part : {"_buttons[0]", "_buttons[1]", "_closeButton"}) {
+      PopUpBuilder& popup = PopUp::Build();
+      test.preset(popup);
+      Shown(popup);
+      const bool visible = ui.Visible(popup, part);
+      if (part != "_closeButton") labels += visible ? ui.TextOf(popup, part) + "," : "-,";
+      ui.Tap(popup, part);
+      ui.Tap(popup, part);
+      done += ',';
+      EXPECT_EQ(screens.Count(), visible ? 1 : 2);
+      popup.Hide();
+      ui.Settle();
+    }
+    EXPECT_EQ(labels, test.labels);
+    EXPECT_EQ(done, test.actions) << labels;
   }
-  EXPECT_EQ(labels, test.labels);
-  EXPECT_EQ(done, test.actions) << labels;
+  RunFor(1.1);
+  EXPECT_FALSE(world.FindFirst<PopUpBuilder>(Search::IncludeInactive));
 }
-RunFor(1.1);
-EXPECT_FALSE(world.FindFirst<PopUpBuilder>(Search::IncludeInactive));
+
+TEST_F(PopupsTest, OneAnsweredWhileNothingMayCloseGoesLater) {
+  auto busy = screens.ForbidDismiss(screens);
+  const PopUpBuilder& popup = Shown(PopUp::Build().WithYesNo("T", "C", Note("y"), Note("n")));
+  for (const char* button : {"_buttons[0]", "_buttons[1]", "_closeButton"})
+    hand.Tap(ui.Part(popup, button));
+  RunFor(1);
+  EXPECT_EQ(screens.Count(), 2);
+  busy.Release();
+  RunFor(1);
+  EXPECT_EQ(screens.Count(), 1);
+  EXPECT_EQ(done, "y");
 }
 
 TEST_F(PopupsTest, ATapBesideItClosesItUnlessForbidden) {

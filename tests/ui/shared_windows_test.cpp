@@ -3,6 +3,7 @@
 #include "data/tanks/ui_attributes.h"
 #include "engine/canvas/controls/slider.h"
 #include "engine/canvas/scrolling/scroll_view.h"
+#include "engine/device/device.h"
 #include "engine/world/component_class.h"
 #include "platform/consent/gdpr_helper.h"
 #include "platform/localization/localization_manager.h"
@@ -200,6 +201,11 @@ TEST_F(SharedWindowsTest, ConsentIsAskedUntilItIsGiven) {
   auto& panel = ui.Build<GDPRWindow>();
   panel.UpdateState();
   EXPECT_TRUE(panel.ActiveSelf());
+  std::string opened;
+  Service<Device>().UrlOpened.Bind(&panel, [&](const std::string& url) { opened = url; });
+  panel.policyAddress = [] { return "https://host/policy.html"; };
+  ui.Tap(panel, "ShowPrivacyPolicy");
+  EXPECT_EQ(opened, "https://host/policy.html");
   ui.Tap(panel, "Accept");
   EXPECT_FALSE(panel.ActiveSelf());
 }

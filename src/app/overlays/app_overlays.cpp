@@ -1,5 +1,6 @@
 #include "app/overlays/app_overlays.h"
 
+#include "app/links.h"
 #include "app/overlays.h"
 #include "app/overlays/connecting.h"
 #include "app/overlays/find_log_error_active_controller.h"
@@ -65,6 +66,7 @@ void AppOverlays::OnCreated() {
   ui::Build<StorageNotices>(&root);
   errorLog = &ui::Build<FindLogErrorActiveController>(&root);
   _gdprWindowInternal = &ui::Build<GDPRWindow>(&root);
+  _gdprWindowInternal->policyAddress = [] { return App::PageAddress("Privacy_Policy.html"); };
   ui::Build<ScreenClickController>(&root);
   RefreshConsent();
 }

@@ -125,6 +125,8 @@ void ObjectPool::DestroyImmediate(const Ref<SceneObject>& object) {
   // A return that is still due would take the copy from its next user.
   std::erase_if(_objectsToDestroy,
                 [&](const Timeout& timeout) { return timeout.object == object; });
+  std::erase_if(_deactivationQueue,
+                [&](const ColliderQueueEntry& waiting) { return waiting.Go == object; });
   entry.mapped().isNew = false;
   entry.mapped().original ? Shelve(entry.mapped()) : object->DestroyNow();
 }

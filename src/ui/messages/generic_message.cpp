@@ -22,6 +22,12 @@ void GenericMessage::Wire(Wiring& w) {
   });
 }
 
+void GenericMessage::Queue(Message message) {
+  const bool isShown = _animating.IsRunning() && _message->GetText() == message.text;
+  if (!isShown && std::ranges::count(_messageQueue, message.text, &Message::text) == 0)
+    _messageQueue.push_back(std::move(message));
+}
+
 void GenericMessage::OnFrame() {
   if (_animating.IsRunning()) return;
   _container->SetActive(false);  // A strip that was switched off meanwhile still holds its message.

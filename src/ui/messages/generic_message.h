@@ -5,16 +5,13 @@
 #include "ui/theme.h"
 #include "ui/widget.h"
 
-// A strip of one line. Each message has it for two seconds.
+// A strip of one line. Each message has it for two seconds; one that is shown or waits already is
+// not shown again after that.
 class GenericMessage final : public ui::Widget {
  public:
-  void ShowMessage(std::string text) { _messageQueue.push_back({std::move(text), nullptr}); }
-  void ShowWarningMessage(std::string text) {
-    _messageQueue.push_back({std::move(text), _iconWarning});
-  }
-  void ShowErrorMessage(std::string text) {
-    _messageQueue.push_back({std::move(text), _iconError});
-  }
+  void ShowMessage(std::string text) { Queue({std::move(text), nullptr}); }
+  void ShowWarningMessage(std::string text) { Queue({std::move(text), _iconWarning}); }
+  void ShowErrorMessage(std::string text) { Queue({std::move(text), _iconError}); }
 
  private:
   struct Message {
@@ -24,6 +21,7 @@ class GenericMessage final : public ui::Widget {
 
   void Wire(Wiring& w) override;
   void OnFrame() override;
+  void Queue(Message message);
   Routine Present(Message message);
 
   std::deque<Message> _messageQueue;

@@ -142,6 +142,12 @@ PopUpBuilder& PopUpBuilder::WithLocalizationKeys(PopUpLocalizationKeys keys) {
   return *this;
 }
 
+// It may have to wait before it can close, and is not answered twice meanwhile.
+void PopUpBuilder::Hide() {
+  for (PopUpButton* button : Object().GetComponentsInChildren<PopUpButton>()) button->Lock();
+  _displayer->HidePopUp(Object());
+}
+
 // While it is appearing, a tap belongs to what has opened it.
 void PopUpBuilder::BackgroundClick() {
   if (GetComponent<GameScreen::Window>()->Appearing()) return;

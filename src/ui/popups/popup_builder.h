@@ -46,7 +46,7 @@ class PopUpBuilder final : public ui::Widget {
   PopUpBuilder& WithLocalizationKeys(PopUpLocalizationKeys keys);
 
   void Show() { _displayer->ShowPopUp(Object()); }
-  void Hide() { _displayer->HidePopUp(Object()); }
+  void Hide();
   void BackgroundClick();
   bool IsToggleOn() const;
 

@@ -36,8 +36,10 @@ void PopUpButton::Wire(Wiring& w) { w.OwnClick(&PopUpButton::OnClick); }
 
 void PopUpButton::OnEnabled() { GetComponent<Button>()->SetInteractable(true); }
 
+void PopUpButton::Lock() { GetComponent<Button>()->SetInteractable(false); }
+
 void PopUpButton::OnClick() {
-  GetComponent<Button>()->SetInteractable(false);
+  Lock();
   if (_closeAction) _closeAction();
   if (_action) _action();
 }

@@ -7,6 +7,8 @@
 class PopUpButton : public ui::Widget {
  public:
   virtual void Setup(const PopUpButtonData& buttonData, PopUpAction closeAction);
+  // Until it is shown the next time.
+  void Lock();
 
  protected:
   void Wire(Wiring& w) override;

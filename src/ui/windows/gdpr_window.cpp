@@ -27,5 +27,6 @@ void GDPRWindow::Accept() {
 }
 
 void GDPRWindow::ShowPrivacyPolicy() {
-  if (!_privacyPolicyUrl.empty()) Service<Device>().OpenUrl(_privacyPolicyUrl);
+  const std::string url = _privacyPolicyUrl.empty() ? policyAddress() : _privacyPolicyUrl;
+  if (!url.empty()) Service<Device>().OpenUrl(url);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "ui/widget.h"
 
 // Asks for consent to data processing, for as long as the consent service wants it asked.
@@ -8,6 +10,9 @@ class GDPRWindow final : public ui::Widget {
   void UpdateState();
   void Accept();
   void ShowPrivacyPolicy();
+
+  // Where the policy is, unless the layout file names another page.
+  std::function<std::string()> policyAddress = [] { return ""; };
 
  private:
   void Wire(Wiring& w) override;
