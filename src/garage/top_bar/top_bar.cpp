@@ -18,6 +18,16 @@
 
 REGISTER_COMPONENT(TopBar);
 
+namespace {
+
+bool IsHomeBelowPopups(const GameScreen::ScreenManager& screens) {
+  const auto page = std::ranges::find_if(
+      screens.Screens(), [](const auto& screen) { return screen && !screen->IsAppended(); });
+  return page != screens.Screens().end() && *page == &screens.BootScreen();
+}
+
+}  // namespace
+
 void TopBar::Wire(Wiring& w) {
   w.Click(_backButton, &TopBar::OnBackButtonClick);
   w.Click(_sideBarButton, &TopBar::OnOpenSideBarButtonClick);
@@ -94,7 +104,7 @@ void TopBar::CheckBackActive(GameScreen::UIScreen& screen) {
   if (&screen != top) {
     const bool canGoBack = !atHome && !top->IsAppended();
     _backButton->SetActive(canGoBack);
-    _sideBarButton->SetActive(!canGoBack);
+    _sideBarButton->SetActive(!canGoBack && IsHomeBelowPopups(screens));
   } else {
     ShowBankPoint();
     if (screen.IsAppended()) {
@@ -128,10 +138,7 @@ void TopBar::SetNameOrTitleContent() {
   std::optional<std::string> title = page ? page->TopBarTitle() : std::nullopt;
   if (!title && !options.title.empty()) title = LocalizationKey(options.title).GetLocalized();
 
-  const auto base = std::ranges::find_if(
-      screens.Screens(), [](const auto& screen) { return screen && !screen->IsAppended(); });
-  const bool overHome = base != screens.Screens().end() && *base == &screens.BootScreen();
-  const bool showsName = !title && overHome;
+  const bool showsName = !title && IsHomeBelowPopups(screens);
   _nameContents->SetActive(showsName);
   _backTitleContents->SetActive(!showsName);
   UpdateClanWarUI();

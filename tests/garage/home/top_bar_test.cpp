@@ -16,6 +16,7 @@
 #include "garage/top_bar/player_card.h"
 #include "social/ranks/player_rank_up_window.h"
 #include "ui/popups/popup.h"
+#include "ui/windows/description_popup.h"
 
 // A page with rules, a currency and a back step of its own.
 class BarTestPage final : public GameScreen::Window, public ITopBarPage {
@@ -58,6 +59,12 @@ TEST_F(Home, TheTopBarFollowsTheScreens) {
   EXPECT_THAT(shown(), ElementsAre("_backButton", "_backTitleContents", "_bottomPanelLine"));
   EXPECT_TRUE(Stack().IsActiveScreen(Screens::Store));
   const std::string title = ui.TextOf(Top(), "_backTitleText");
+
+  Stack().AppendWindow(ui::Get<DescriptionPopup>());
+  PopUp::Build().WithNoYes("Question", "Sure?", [] {}).Show();
+  ui.PressBack();
+  EXPECT_THAT(shown(), ElementsAre("_backTitleContents", "_bottomPanelLine"));
+  ui.PressBack();
 
   PopUp::Build().WithNoYes("Question", "Sure?", [] {}).Show();
   EXPECT_THAT(shown(), ElementsAre("_backTitleContents"));
