@@ -32,6 +32,12 @@ TEST_F(LateAndLostTest, ARechargeStepWhoseAnswerIsLostIsPaidOnce) {
   EnterDuring("recharge", "BigSpender");
   Buy("Gold2700");
   ASSERT_GE(Points(), 300);
+  Resync();
+  Wait(1);
+  const auto* spent = Profile().AccRecharge().Find(
+      App::SpecialRemoteOfferManager().GetRechargeActivity()->startDate);
+  ASSERT_TRUE(spent);
+  EXPECT_EQ(spent->totalRecharge, Points());
   for (const Mishap mishap : {Mishap::Refuse, Mishap::Lose, Mishap::Drop, Mishap::Repeat}) {
     SCOPED_TRACE(EnumName(mishap));
     Stack().ShowScreen(Screens::CumulativeRecharge);

@@ -145,8 +145,11 @@ Json ClaimReward(Ledger& ledger, const Json& body) {
 // Every whole dollar is ten points towards the running event.
 const OnPayment kCountRecharge([](Ledger& ledger, const PackItemData& pack) {
   const Def<IapId>& product = pack.BaseStoreInfo().IapId();
-  for (const OfferEdition& offer : RunningOffers("recharge", ledger.now))
-    Ledger::Add(ProgressIn(ledger, offer).points, RoundToInt(product->ExpectedPriceDollars() * 10));
+  for (const OfferEdition& offer : RunningOffers("recharge", ledger.now)) {
+    int& points = ProgressIn(ledger, offer).points;
+    Ledger::Add(points, RoundToInt(product->ExpectedPriceDollars() * 10));
+    ledger.user.cumulativeRecharge[offer.period.start.ToString()].totalRecharge = points;
+  }
 });
 
 // What was reached in an ended event and not collected is paid at the next sign-in.
