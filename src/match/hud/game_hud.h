@@ -436,6 +436,7 @@ class GameHud final : public ui::Widget, public BattleHud {
   Ref<RevengeHUD> _revengeHUD;
   Ref<SceneObject> tankTipGo;
   bool _isRespwan = false, _respawnScoresShown = false;
+  bool _hasPaidForLife = false;  // For one that has not begun yet.
 
   // ---- Deck and active power-ups (deck/hud_deck.cpp). Slots may come from outside.
  public:

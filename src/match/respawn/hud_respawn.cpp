@@ -84,6 +84,7 @@ void GameHud::HideRespawnWindow() {
   const bool wasOpen = std::exchange(_isRespwan, false);
   if (wasOpen || !_playing) _selectTankWindow->Hide();
   if (!_playing) return;
+  _hasPaidForLife = false;
   if (wasOpen) Audio().PlayRespawn();
   HideBattleStatus();
   if (wasOpen || App::GetTutorialsDate(TutorialType::TutorialRewards, 1)) InitRespawn(false);
@@ -152,6 +153,7 @@ bool GameHud::TryInstantRespawn() {
   if (!Session().SendServerInstantRespawn(cost)) return false;
 
   player.SetHardCurrency(balance - cost);
+  _hasPaidForLife = cost > 0;
   Analytics::InstantRespawn(cost);
   Analytics::SendItemChangeThinkingLogEvent("", "", "reborn_hard", cost, balance, balance - cost,
                                             "reborn_hard", "unKnow");

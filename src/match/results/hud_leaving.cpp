@@ -129,6 +129,8 @@ Routine GameHud::LeaveFor(MenusScreen screen) {
   // The room may have ended the match and paid for it after the line had broken.
   const bool missedResult = !Session().OfflineMode() && !(server && server->IsReady()) &&
                             battles == App::UserProfile().Stats().Battles;
+  // It bills no respawn that came too late.
+  const bool mustResync = missedResult || _hasPaidForLife;
   if (server && server->IsReady()) {
     Session().RemoveLocalPlayer();
     co_await Seconds{1.5f};
@@ -139,7 +141,7 @@ Routine GameHud::LeaveFor(MenusScreen screen) {
   if (App::UserProfile().PublicId() == UniqueId())
     App::GoToConnectionRequired();
   else
-    App::GoToMenus(screen, missedResult);
+    App::GoToMenus(screen, mustResync);
 }
 
 void GameHud::CurrencyAlertPopup() {
