@@ -8,6 +8,9 @@
 #include "data/content_check.h"
 #include "data/missing_content.h"
 #include "data/stated_ids.h"
+#include "data/store/finish_early.h"
+#include "data/tanks/tank_data.h"
+#include "data/tunables/user_local_profile_data.h"
 #include "engine/storage/files.h"
 
 namespace {
@@ -296,6 +299,11 @@ Expected<std::shared_ptr<Catalogue>> ReadCatalogue(const std::filesystem::path& 
   LoadedCatalogue loaded = LoadCatalogue(*files);
   if (!loaded.problems.empty())
     return Failure("The definitions have mistakes:\n{}", fmt::join(loaded.problems, "\n"));
+  // The game data replaces this, as it does the rules behind it.
+  if (const auto& rules = loaded.catalogue->userProfileData)
+    rules->SetTankFreeUpgradeParts(
+        PartUpgradesFreeToFinish(*loaded.catalogue, rules->TankTierFreeSpeed(),
+                                 rules->TankFreeSpeedElements(), &TankData::Tier));
   return std::move(loaded.catalogue);
 }
 

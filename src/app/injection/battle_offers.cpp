@@ -1,6 +1,7 @@
 #include "app/injection/sections.h"
 #include "core/types/convert_all.h"
 #include "data/rewards/ads_placement_data.h"
+#include "data/store/finish_early.h"
 #include "data/tanks/tank_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/base/strings.h"
@@ -29,13 +30,6 @@ void InjectPlacement(Frame& frame, AdsPlacementData& placement, const Server::Ad
 int TierOf(const TankData& tank, const Document& document) {
   const Server::Tank* entry = document.store.tank.Find(tank.UniqueId());
   return entry ? entry->tier : tank.Tier();
-}
-
-// Level 0 stands for all.
-void AddStepsUpTo(int level, const TankData& tank, std::vector<UniqueId>& ids) {
-  for (const auto& step : tank.Parts().AllUpgrades()) {
-    if (level == 0 || step.Level <= level) ids.push_back(step.UniqueId);
-  }
 }
 
 TankNumAddition AdditionOf(Frame& frame, const Server::Addition& entry) {
@@ -69,21 +63,12 @@ void InjectAdsPlacements(Frame& frame, const Document& document) {
 
 void InjectFreeSpeedUps(Frame& frame, const Document& document) {
   const std::vector<int> tiers = document.game.tankTierFreeSpeed.value_or(std::vector<int>());
-  std::vector<UniqueId> steps;
-  for (const int tier : tiers) {
-    for (const Def<TankData>& tank : frame.catalogue.tanks) {
-      if (TierOf(*tank, document) == tier) AddStepsUpTo(0, *tank, steps);
-    }
-  }
-  if (document.game.tankFreeSpeed) {
-    for (const Server::TankFreeSpeedElement& element : *document.game.tankFreeSpeed) {
-      if (const Def<TankData> tank = frame.catalogue.tanks.Get(element.id))
-        AddStepsUpTo(element.upgradeFreeLevel, *tank, steps);
-    }
-  }
+  const auto tanks =
+      document.game.tankFreeSpeed.value_or(std::vector<Server::TankFreeSpeedElement>());
   frame.Tunables().SetTankTierFreeSpeed(tiers);
   frame.Tunables().SetTankFreeSpeedElements(document.game.tankFreeSpeed);
-  frame.Tunables().SetTankFreeUpgradeParts(std::move(steps));
+  frame.Tunables().SetTankFreeUpgradeParts(PartUpgradesFreeToFinish(
+      frame.catalogue, tiers, tanks, [&](const TankData& tank) { return TierOf(tank, document); }));
 }
 
 void InjectBattleAdditions(Frame& frame, const Document& document) {

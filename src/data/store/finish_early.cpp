@@ -2,6 +2,7 @@
 
 #include "data/catalogue.h"
 #include "data/store/skip_delivery_data.h"
+#include "data/tanks/tank_data.h"
 #include "data/tokens/token_kinds.h"
 #include "data/tunables/user_local_profile_data.h"
 
@@ -18,6 +19,29 @@ int CostToFinishEarly(TimeSpan remaining, TimeSpan freeTime) {
     remaining = bracket.Start();
   }
   return CeilToInt(sum);
+}
+
+std::vector<UniqueId> PartUpgradesFreeToFinish(
+    const Catalogue& catalogue, std::span<const int> tiers,
+    std::span<const HandlerResponses::Metagame::TankFreeSpeedElement> tanks,
+    const std::function<int(const TankData&)>& tierOf) {
+  std::vector<UniqueId> ids;
+  const auto add = [&](const TankData& tank, int level) {
+    for (const auto& step : tank.Parts().AllUpgrades()) {
+      if (level == 0 || step.Level <= level) ids.push_back(step.UniqueId);
+    }
+  };
+  for (const int tier : tiers) {
+    for (const Def<TankData>& tank : catalogue.tanks) {
+      if (tierOf(*tank) == tier) add(*tank, 0);
+    }
+  }
+  // Level 0 stands for all.
+  for (const auto& element : tanks) {
+    if (const Def<TankData> tank = catalogue.tanks.Get(element.id))
+      add(*tank, element.upgradeFreeLevel);
+  }
+  return ids;
 }
 
 bool IsPartUpgradeFreeToFinish(UniqueId partUpgrade) {

@@ -32,13 +32,14 @@ class OrderLifeTest : public BuyerTest {
       player.Set("hardCurrency", 5000);
     });
     SignIn();
-    // Every step of the muzzle takes two days, which costs 267 gems to skip.
+    // Every step of the muzzle takes two days, which costs 267 gems to skip, also for beginners.
     const auto slowDown = [tank = Profile().EquippedTankId()] {
       TankPart& muzzle =
           const_cast<TankPart&>(Catalogue::Current().tanks.Get(tank)->Parts().Muzzle());
       for (int level = 1; level <= muzzle.Count(); ++level)
         muzzle[level].SetBaseStoreInfo(
             {._softCurrencyCost = 100, ._deliveryTime = TimeSpan::FromDays(2)});
+      Catalogue::Current().userProfileData->SetTankFreeUpgradeParts({});
     };
     slowDown();
     server->Transact([&](auto&) { slowDown(); });

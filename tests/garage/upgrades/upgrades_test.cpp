@@ -1,6 +1,7 @@
 #include "app/catalogue.h"
 #include "app/clock.h"
 #include "commerce/store/store.h"
+#include "data/store/finish_early.h"
 #include "data/store/order_collection.h"
 #include "data/tanks/tank_upgrades.h"
 #include "garage/action_panel/buy_button_window.h"
@@ -180,6 +181,21 @@ TEST_F(Upgrades, ASecondUpgradeOffersToEndTheFirst) {
   Wait(1);
   ui.Picture("upgrades_busy");
   EXPECT_EQ(Profile().Orders().Count(), 1);
+}
+
+TEST_F(Upgrades, OnBothSidesTheFirstStepsOfTheFirstTankAreFreeToFinish) {
+  const auto freeSteps = [] {
+    int free = 0;
+    const Def<TankData> first =
+        Catalogue::Current().tanks.Get("de64fbe1-8df5-2455-fbaf-9b5cf0547b9a"_id);
+    for (const auto& step : first->Parts().AllUpgrades()) {
+      EXPECT_EQ(IsPartUpgradeFreeToFinish(step.UniqueId), step.Level <= 2);
+      free += step.Level <= 2;
+    }
+    return free;
+  };
+  EXPECT_GT(freeSteps(), 0);
+  server->Transact([&](auto&) { freeSteps(); });
 }
 
 // The second weapon of a premium tank, and a tank that the player has yet to buy.
