@@ -169,6 +169,30 @@ TEST_F(PaySheetTest, EachCouponServesOnePurchase) {
   for (const int tier : {8, 8, 10}) EXPECT_EQ(pricePaid("Gold480"), tier);
 }
 
+TEST_F(PaySheetTest, ACouponOrVipThatEndsBeforeThePaymentStillCounts) {
+  const UniqueId coupon = IdOf(Named(App::IapDiscountCoupons(), "GoldDiscount"));
+  for (const auto& [couponHours, vipHours] : {std::pair(1, 48), std::pair(48, 1)}) {
+    SCOPED_TRACE(couponHours);
+    const DateTime now = App::ServerTime();
+    Become([&](Json& player) {
+      player.Set("vipPoints", 1'000'000);
+      player.Set("vipEndingDate", now.AddHours(vipHours));
+      player.Set("activeCouponId", coupon);
+      player.Set("activeCouponExpiringDate", now.AddHours(couponHours));
+    });
+    const int gems = Profile().HardCurrency();
+    const OrderPtr order = App::Store().Buy(NewPack("Gold480"));
+    ASSERT_TRUE(PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }));
+    PlayOut();
+    PassTime(TimeSpan::FromHours(2));
+    AnswerPaySheet(*this);
+    PlayOut();
+    EXPECT_EQ(order->State(), OrderState::Claimed);
+    EXPECT_GE(Profile().HardCurrency(), gems + 480);
+    ExpectBothSidesAgree();
+  }
+}
+
 TEST_F(PaySheetTest, APromotionAddsTheSameOnBothSides) {
   const DateTime start = App::ServerTime().AddDays(-1), end = start.AddDays(2);
   const User::Activity::DoubleActivity event{.hardDiscount = 150,

@@ -24,33 +24,53 @@ Def<PackItemData> OriginalUnder(const Def<PackCouponData>& coupon, UniqueId chea
   return entry == map.end() ? nullptr : Catalogue::Current().packs.Get(entry->key);
 }
 
-// Returns the original pack; none for a pack that no coupon sells.
-Def<PackItemData> UseCouponFor(Ledger& ledger, UniqueId pack, UniqueId cashCoupon) {
+// The pack that any coupon at all turns into `cheaper`.
+Def<PackItemData> OriginalOf(UniqueId cheaper) {
   const Catalogue& all = Catalogue::Current();
-  const auto sellsIt = [&](const auto& coupon) { return OriginalUnder(coupon, pack) != nullptr; };
-  if (std::ranges::none_of(all.iapDiscountCoupons, sellsIt) && !IsCashCouponPack(pack))
-    return nullptr;
+  for (const auto* coupons : {&all.iapDiscountCoupons, &all.iapDiscountCashCoupons}) {
+    for (const Def<PackCouponData>& coupon : *coupons)
+      if (const auto original = OriginalUnder(coupon, cheaper)) return original;
+  }
+  return nullptr;
+}
+
+bool IsSoldBy(const UserInventoryItem& held, UniqueId pack, DateTime now) {
+  return held.expiresAt > now &&
+         OriginalUnder(Catalogue::Current().iapDiscountCashCoupons.Get(held.itemId), pack);
+}
+
+// The player's active coupon for VIPs, if it sells this pack.
+Def<PackItemData> OriginalUnderActive(Ledger& ledger, UniqueId pack) {
+  ledger.AdvanceCoupons();
+  const auto& coupons = Catalogue::Current().iapDiscountCoupons;
+  return OriginalUnder(coupons.Get(ledger.user.activeCouponId), pack);
+}
+
+// Returns the original pack; none for a pack that no coupon sells.
+Def<PackItemData> UseCouponFor(Ledger& ledger, UniqueId pack, const CouponTerms& terms) {
+  const Def<PackItemData> original = OriginalOf(pack);
+  if (!original) return nullptr;
 
   std::vector<UserInventoryItem>& held = ledger.user.inventoryItems;
   auto used = held.end();
   for (auto item = held.begin(); item != held.end(); ++item) {
-    if (item->expiresAt <= ledger.now || !sellsIt(all.iapDiscountCashCoupons.Get(item->itemId)))
-      continue;
-    if (used == held.end() || item->id == cashCoupon ||
-        (used->id != cashCoupon && item->expiresAt < used->expiresAt))
+    if (!IsSoldBy(*item, pack, ledger.now)) continue;
+    if (used == held.end() || item->id == terms.cashCoupon ||
+        (used->id != terms.cashCoupon && item->expiresAt < used->expiresAt))
       used = item;
   }
   if (used != held.end()) {
-    const auto original = OriginalUnder(all.iapDiscountCashCoupons.Get(used->itemId), pack);
     held.erase(used);
     return original;
   }
 
-  ledger.AdvanceCoupons();
-  const auto original = OriginalUnder(all.iapDiscountCoupons.Get(ledger.user.activeCouponId), pack);
-  if (!original || !ledger.Vip()) throw Refusal{"coupon mismatch: none for this pack"};
-  ledger.user.activeCouponExpiringDate = ledger.now;
-  ledger.AdvanceCoupons();
+  const bool isActive = OriginalUnderActive(ledger, pack) != nullptr;
+  if (!terms.agreed && !(isActive && ledger.Vip()))
+    throw Refusal{"coupon mismatch: none for this pack"};
+  if (isActive) {
+    ledger.user.activeCouponExpiringDate = ledger.now;
+    ledger.AdvanceCoupons();
+  }
   return original;
 }
 
@@ -112,10 +132,18 @@ void RecordNewcomerPack(Ledger& ledger, const PackItemData& pack) {
 
 }  // namespace
 
-void DeliverSoldPack(Ledger& ledger, const Def<PackItemData>& pack, UniqueId cashCoupon) {
+bool HasCouponFor(Ledger& ledger, UniqueId pack) {
+  const auto sells = [&](const UserInventoryItem& held) {
+    return IsSoldBy(held, pack, ledger.now);
+  };
+  return std::ranges::any_of(ledger.user.inventoryItems, sells) ||
+         (ledger.Vip() && OriginalUnderActive(ledger, pack));
+}
+
+void DeliverSoldPack(Ledger& ledger, const Def<PackItemData>& pack, const CouponTerms& terms) {
   ledger.BecomeBuyer();
   RecordNewcomerPack(ledger, *pack);
-  const Def<PackItemData> original = UseCouponFor(ledger, IdOf(pack), cashCoupon);
+  const Def<PackItemData> original = UseCouponFor(ledger, IdOf(pack), terms);
   const Def<PackItemData>& contents = original ? original : pack;
   const int shreds = ledger.user.tankShredCurrency;
 

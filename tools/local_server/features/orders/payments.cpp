@@ -18,9 +18,11 @@ struct Payer {
   static constexpr char kKey[] = "payments";
   // For each product, what the player has last set out to buy with it.
   TextMap<UniqueId> announced;
+  // The announced packs that a coupon of his made cheaper at that time.
+  std::vector<UniqueId> couponPacks;
   std::vector<std::string> paidOrders;
   bool hasSubscribed = false;
-  FIELDS(announced, paidOrders, hasSubscribed)
+  FIELDS(announced, couponPacks, paidOrders, hasSubscribed)
 };
 
 bool IsSoldAs(const Def<PackItemData>& pack, std::string_view product) {
@@ -40,7 +42,10 @@ Json SavePurchaseInfo(Call& call) {
   const UniqueId pack = IdIn(call.body["buyableId"]);
   if (!IsSoldAs(SoldUnder(call.PlayerLedger(), pack).pack, product))
     return Refusal{"no pack is sold as this product"};
-  call.State<Payer>(call.PlayerId()).announced[product] = pack;
+  Payer& payer = call.State<Payer>(call.PlayerId());
+  payer.announced[product] = pack;
+  std::erase(payer.couponPacks, pack);
+  if (HasCouponFor(call.PlayerLedger(), pack)) payer.couponPacks.push_back(pack);
   return {};
 }
 
@@ -89,7 +94,9 @@ HttpServer::Response TakePayment(Transaction& transaction, const HttpServer::Req
   const Def<PackItemData>& pack = sold.pack;
   payer.paidOrders.push_back(orderId);
   if (sold.id == IdOf(pack))
-    DeliverSoldPack(ledger, pack, IdIn(payment["payload"]["cashCouponId"]));
+    DeliverSoldPack(ledger, pack,
+                    {.cashCoupon = IdIn(payment["payload"]["cashCouponId"]),
+                     .agreed = std::erase(payer.couponPacks, sold.id) > 0});
   else
     DeliverOffered(ledger, sold);
   NotePayment(ledger, *pack);
