@@ -11,7 +11,9 @@
 #include "data/customs/tank_customs_data.h"
 #include "data/packs/coupon_data.h"
 #include "data/progress/vip_level_data.h"
+#include "data/store/order_collection.h"
 #include "data/tanks/tank_data.h"
+#include "data/tanks/tank_upgrades.h"
 #include "local_server/economy/ledger.h"
 #include "metagame/records/store/special_offer.h"
 #include "profile/inventory/inventory.h"
@@ -27,6 +29,13 @@ class VipClubTest : public ShopperTest {
     Menus().ShowScreen(Screens::VipLevelInfoScreen);
     ui.Settle();
     return *ui::Get<VipLevelInfoWindow>();
+  }
+  // Books VIP points on both sides, as the reward of a battle pass brings them.
+  void Earn(int points) {
+    LocalAnnex reward;
+    reward.vipPoints = points;
+    server->Transact([&](auto& transaction) { transaction.LedgerOf(kPlayer).Grant(reward); });
+    Profile().ApplyEmailAnnex(reward, {}, true, false, {});
   }
   int ServerVipPoints() { return server->Player(kPlayer)["vipPoints"].AsInt(); }
 };
@@ -179,12 +188,6 @@ TEST_F(VipClubTest, WhatIsWornLastsLongerOnBothSidesOnceThePlayerJoins) {
 // The veteran's 220 points lack 180 to the level that brings gems, and 1130 to the one after it,
 // which brings a discount.
 TEST_F(VipClubTest, TheCouponsOfLevelsReachedByRewardsComeOnceToBothSides) {
-  const auto earn = [&](int points) {
-    LocalAnnex reward;
-    reward.vipPoints = points;
-    server->Transact([&](auto& transaction) { transaction.LedgerOf(kPlayer).Grant(reward); });
-    Profile().ApplyEmailAnnex(reward, {}, true, false, {});
-  };
   const auto expectCoupons = [&](bool gems, bool discount) {
     const Json record = server->Player(kPlayer);
     EXPECT_EQ(!record["activeVipHcRewardExpiringDate"].IsNull(), gems);
@@ -193,18 +196,38 @@ TEST_F(VipClubTest, TheCouponsOfLevelsReachedByRewardsComeOnceToBothSides) {
     EXPECT_EQ(Profile().DiscountCoupon() != nullptr, discount);
     EXPECT_EQ(record["pendingCouponsIds"].Items().size(), 0);
   };
-  earn(180);
+  Earn(180);
   expectCoupons(false, false);
   server->Transact(
       [&](auto& transaction) { transaction.LedgerOf(kPlayer).Apply(VipPointsChange(5)); });
   Profile().ApplyVipPointsChange(VipPointsChange(5));
   expectCoupons(true, false);
 
-  earn(1000);
+  Earn(1000);
   for (int round = 0; round < 2; ++round) {
     Resync();
     expectCoupons(true, true);
   }
+  ExpectBothSidesAgree();
+}
+
+TEST_F(VipClubTest, ALevelReachedByARewardHastensAndCheapensOnBothSidesAtTheSameTime) {
+  App::Store().Buy(NewPack("Vip7"));
+  PlayOut();
+  Earn(6000);
+  const size_t signIns = server->Received("metagame.userHandler.getUser").size();
+  for (const char* pack : {"BronzeChest", "GoldChest"}) {
+    App::Store().Buy(NewPack(pack));
+    PlayOut();
+  }
+  const OrderPtr upgrade =
+      App::Store().Buy(Profile().EquippedTank()->GetBuyablePartUpgrade(TankPartName::Turret));
+  PlayOut();
+  ASSERT_EQ(upgrade->State(), OrderState::PendingDelivery);
+  App::Store().ClaimOrder(upgrade, true, {}, Analytics::Accelerate::TankUpgrade);
+  PlayOut();
+  EXPECT_EQ(server->Received("metagame.userHandler.getUser").size(), signIns)
+      << "The server has refused something";
   ExpectBothSidesAgree();
 }
 

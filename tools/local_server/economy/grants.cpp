@@ -134,6 +134,12 @@ ChestRewards Draw(const ChestData& chest) {
 
 }  // namespace
 
+Def<VipLevelData> Ledger::Vip() const {
+  if (!(user.vipEndingDate > now)) return nullptr;
+  const auto& due = transaction.State<DueVipPacks>(user.id).pointsBefore;
+  return Catalogue::Current().vipLevels.GetByVipPoints(due.value_or(user.vipPoints));
+}
+
 void Ledger::Grant(const IClaimable& claimable) {
   if (const auto* pack = As<ItemPack>(claimable)) GrantItem(*pack->Item(), pack->Amount());
   if (const auto* item = As<InventoryItem>(claimable)) GrantItem(*item, 1);
@@ -259,7 +265,6 @@ void Ledger::GrantRenewalBonus() {
   if (const auto& bonus = User::Activity::Current().RenewSubscriptionBonus) Grant(*bonus);
 }
 
-// The client does the same whenever VIP starts or its level rises.
 void Ledger::UpdateVipBenefits() {
   const Def<VipLevelData> vip = Vip();
   if (!vip) return;
@@ -283,6 +288,12 @@ void Ledger::UpdateVipBenefits() {
   prolong(user.decals, &UserDecal::decalId);
   prolong(user.patterns, &UserPattern::patternId);
   prolong(user.drones, &UserDrone::droneId);
+  for (std::optional<UserChestSlot>& slot : user.chestSlots) {
+    if (!slot || !slot->timeOpened || !slot->deliverTime || !slot->deliverTimeNoVip) continue;
+    const TimeSpan wait =
+        HastenedWait(*slot->deliverTimeNoVip - *slot->timeOpened, vip->ChestSpeedMultiplier());
+    slot->deliverTime = std::min(*slot->deliverTime, *slot->timeOpened + wait);
+  }
 }
 
 void Ledger::AdvanceCoupons() {

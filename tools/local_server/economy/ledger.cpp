@@ -49,11 +49,6 @@ int Ledger::PlayerLevel() const {
   return level ? level->Level() : 0;
 }
 
-Def<VipLevelData> Ledger::Vip() const {
-  return user.vipEndingDate > now ? Catalogue::Current().vipLevels.GetByVipPoints(user.vipPoints)
-                                  : nullptr;
-}
-
 void Ledger::Take(int& balance, int amount) {
   if (amount < 0 || (amount > 0 && balance < amount))
     throw Refusal{"balance mismatch: too little to pay"};

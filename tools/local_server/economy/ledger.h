@@ -34,8 +34,11 @@ class Ledger {
   // Null for a tank that the player does not own.
   HandlerResponses::UserTank* Tank(UniqueId id) const;
   int PlayerLevel() const;
-  // The player's VIP level; empty while the player has no VIP.
+  // The player's VIP level, as the client has it; empty while the player has no VIP (grants.cpp).
   Def<VipLevelData> Vip() const;
+  // Shortens the waits and prolongs the gear that began with less VIP. The client does the same
+  // whenever VIP starts or its level rises.
+  void UpdateVipBenefits();
 
   // Paying (ledger.cpp). A tank's own tech points go before the global ones.
   void Pay(const BuyableInfo& price, Currency currency, const Terms& terms,
@@ -73,7 +76,6 @@ class Ledger {
   void Shelve(UniqueId itemId);
   void GrantVipPoints(int points);
   void GrantRenewalBonus();
-  void UpdateVipBenefits();
 
   std::shared_ptr<DefinitionHost> _buyer;
 };

@@ -27,20 +27,8 @@ UserChestSlot Waiting(const ChestData& chest) {
   return {.itemId = chest.UniqueId(), .rarity = std::string(EnumName(chest.ChestType()))};
 }
 
-// VIP also shortens an unlock that was started before it was bought.
-void HastenForVip(Ledger& ledger) {
-  const Def<VipLevelData> vip = ledger.Vip();
-  for (Slot& slot : ledger.user.chestSlots) {
-    if (!vip || !slot || !slot->timeOpened || !slot->deliverTime || !slot->deliverTimeNoVip)
-      continue;
-    const double seconds = (*slot->deliverTimeNoVip - *slot->timeOpened).TotalSeconds();
-    const TimeSpan faster = TimeSpan::FromSeconds(seconds / vip->ChestSpeedMultiplier());
-    slot->deliverTime = std::min(*slot->deliverTime, *slot->timeOpened + faster);
-  }
-}
-
 Slot& OccupiedSlot(Ledger& ledger, const Json& body) {
-  HastenForVip(ledger);
+  ledger.UpdateVipBenefits();
   const int index = body["slotIndex"].AsInt();
   std::vector<Slot>& slots = ledger.user.chestSlots;
   if (index < 0 || index >= std::ssize(slots) || !slots[index]) throw Refusal{"no chest there"};
@@ -62,7 +50,7 @@ void StartUnlock(Ledger& ledger, UserChestSlot& slot, DateTime start) {
   slot.timeOpened = start;
   slot.deliverTime = slot.deliverTimeNoVip =
       start + UnlockDuration(ChestRules(), ChestIn(slot), tier);
-  HastenForVip(ledger);
+  ledger.UpdateVipBenefits();
 }
 
 Json EmptySlot(Ledger& ledger, Slot& slot) {
@@ -73,7 +61,7 @@ Json EmptySlot(Ledger& ledger, Slot& slot) {
 
 Json GetUserSlots(Call& call) {
   Ledger& ledger = call.PlayerLedger();
-  HastenForVip(ledger);
+  ledger.UpdateVipBenefits();
   return WriteJson(HandlerResponses::ChestSlots{ledger.user.chestSlots});
 }
 
@@ -149,7 +137,7 @@ const Routes kChestSlotRoutes("metagame.metagameHandler",
                                {"startOpeningChest", Booked(StartOpeningChest)},
                                {"openChest", Booked(OpenChest)},
                                {"openChestEarlier", Booked(OpenChestEarlier)}});
-const OnSignIn kHastenChests(HastenForVip);
+const OnSignIn kHastenChests([](Ledger& ledger) { ledger.UpdateVipBenefits(); });
 const OnBattleEnd kAwardBattleChest(AwardBattleChest);
 const OnVeteran kVeteranChests(GiveVeteranChests);
 
