@@ -14,6 +14,7 @@
 #include "data/packs/pack_item_data.h"
 #include "data/store/iap_id.h"
 #include "data/store/order_collection.h"
+#include "data/tanks/tank_upgrades.h"
 #include "data/tokens/token_data.h"
 #include "garage/collection/tank_shreds.h"
 #include "profile/local_profile.h"
@@ -32,8 +33,11 @@ struct LastPurchase {
   std::optional<RealTime> time;
 };
 
-// A coupon's copy counts as the pack that it stands for.
+// A coupon's copy counts as the pack that it stands for. A research that needs no time brings the
+// tank's next one under the same button, so all of a tank's research counts as one item.
 UniqueId PurchaseKey(const IBuyable& item) {
+  if (const auto* research = dynamic_cast<const BuyableTechTreeUpgrade*>(&item))
+    return research->Tank()->UniqueId();
   const auto* cheaper = dynamic_cast<const PackDiscountItem*>(&item);
   return Analytics::GoodsOf(cheaper ? *cheaper->OriginalPackItem() : item).id;
 }

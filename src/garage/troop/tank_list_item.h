@@ -9,7 +9,9 @@ class TankListItem final : public ui::Widget {
  public:
   // Null for an empty slot.
   void SetTankTumbInfo(const std::shared_ptr<TankItem>& tank, bool isOwn = true);
+  // The troop slot that the card stands for.
   int TankIndex() const { return _tankIndex; }
+  void SetTankIndex(int slot) { _tankIndex = slot; }
 
  private:
   void Wire(Wiring& w) override;

@@ -53,8 +53,10 @@ void UserProfileWindow::Setup(std::shared_ptr<const User::Profile> userProfile) 
   if (_reportButton) _reportButton->SetActive(!IsOwn());
 
   const auto& tanks = profile.EquippedTanks();
-  for (size_t slot = 0; slot < tankLists.size(); ++slot)
+  for (size_t slot = 0; slot < tankLists.size(); ++slot) {
+    tankLists[slot]->SetTankIndex(static_cast<int>(slot));
     tankLists[slot]->SetTankTumbInfo(slot < tanks.size() ? tanks[slot] : nullptr, IsOwn());
+  }
 }
 
 void UserProfileWindow::SetFlag(Def<FlagData> flagData) {

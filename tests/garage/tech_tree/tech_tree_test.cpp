@@ -136,6 +136,19 @@ TEST_F(TechTreeTest, ASkillIsResearchedByTapsAndEquipped) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(TechTreeTest, ADoubleTapResearchesOneNode) {
+  OpenTree();
+  TapNode("Hardened");
+  ui.Tap(tree().BuyTech(), "Buy");
+  (void)PlayUntil([&] { return StateOf("Blueprints") == Done; }, 5);
+  ui.Tap(tree().BuyTech(), "Buy");
+  PlayOut();
+  EXPECT_EQ(StateOf("Blueprints"), Done);
+  EXPECT_EQ(StateOf("HardenedTrials"), Available);
+  TapPanel("Buy");
+  EXPECT_EQ(StateOf("HardenedTrials"), InProgress);
+}
+
 TEST_F(TechTreeTest, ASecondResearchOffersToEndTheFirst) {
   OpenTree();
   TapNode("Blueprints");
@@ -281,6 +294,14 @@ TEST_F(TechTreeTest, TheUpgradesHaveATabForSkills) {
   ui.PressBack();
   PlayOut();
   EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::CustomsStore));
+
+  // The way to a locked skill is shown in the whole tree.
+  ui.Tap(page, "_techTreeButton");
+  PlayOut();
+  ui.Tap(ui::Get<TankTechWindow>(), "ShowWay");
+  PlayOut();
+  EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::TechTreeStore));
+  EXPECT_EQ(tree().BuyTech()->TechNode(), &Node("Blueprints"));
 }
 
 TEST_F(TechTreeTest, TheSkillListFillsTheResearchPanel) {

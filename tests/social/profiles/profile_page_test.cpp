@@ -9,6 +9,7 @@
 #include "data/progress/flag_data.h"
 #include "data/progress/medal_data.h"
 #include "engine/fields/mapping.h"
+#include "garage/upgrades/customs_store_window.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/economy/ledger.h"
 #include "social/profiles/clan_rights.h"
@@ -80,6 +81,15 @@ TEST_F(ProfilePage, ShowsTheFiguresTheMedalsAndTheBattles) {
   ui.Present<MedalRewardWindow>("medal_reward", [](MedalRewardWindow& window) {
     window.Setup(*Catalogue::Current().medals[0]);
   });
+}
+
+TEST_F(ProfilePage, ATapOnATankOpensItsUpgrades) {
+  const auto tank = Profile().EquippedTanks().at(1);
+  ASSERT_TRUE(tank);
+  ui.Tap(Open(), "tankLists[1]/_tankItemButton");
+  RunFor(1);
+  EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::CustomsStore));
+  EXPECT_EQ(Profile().EquippedTank(), tank);
 }
 
 TEST_F(ProfilePage, ATapOnAVipsNameTellsWhatTheCrownMeans) {

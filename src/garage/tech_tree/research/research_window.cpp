@@ -163,12 +163,19 @@ TechTreeContentNodeCell& ResearchWindow::AddNodeCell(const TechTreeNode& node,
   _nodeThumbnail->SetSprite(leaf.Type()->Thumbnail());
   auto& cell = Utils::InstantiateListItem(*_nodeCellTemplate, *_nodeScrollView);
   cell.SetUp(node, leaf, _tank->TechTreeState().UpgradeDepth(leaf), true);
-  cell.EventSelected.Bind(this, [&leaf] { PointTo(leaf); });
+  cell.EventSelected.Bind(this, [this, &leaf] { PointTo(leaf); });
   _cells.emplace_back(&cell);
   return cell;
 }
 
+void ResearchWindow::ShowTree() {
+  ui::Get<TechTreeWindow>()->SetUp(_tank);
+  App::ScreenManager()->ShowScreen(Screens::TechTreeStore);
+  Analytics::ShowTechTree(_tank);
+}
+
 void ResearchWindow::PointTo(const TechTreeNode& node) {
+  if (!App::ScreenManager()->IsActiveScreen(Screens::TechTreeStore)) ShowTree();
   const Ref tree = ui::Get<TechTreeWindow>();
   tree->FlashPath(node);
   tree->SelectNode(node);

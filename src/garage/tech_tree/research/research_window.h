@@ -76,7 +76,10 @@ class ResearchWindow : public GameScreen::Window {
   void ClearContent();
   // The first node upwards that could be researched; null for a tank that the player lacks.
   const TechTreeNode* FindPrerequisite() const;
-  static void PointTo(const TechTreeNode& node);
+  // Opens the page of the tank's whole tree.
+  void ShowTree();
+  // Selects the node in the tree, which opens for that if need be.
+  void PointTo(const TechTreeNode& node);
   std::string FreeText() const { return _freeText.GetLocalized(); }
   int TechPoints() const;
   int Price() const;

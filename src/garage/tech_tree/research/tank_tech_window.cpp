@@ -134,9 +134,7 @@ void TankTechWindow::OnFrame() {
 void TankTechWindow::OpenTechTree() {
   if (!_tank) return;
   ui::Get<CustomsStoreWindow>()->IsTechButtonInter = true;
-  ui::Get<TechTreeWindow>()->SetUp(_tank);
-  App::ScreenManager()->ShowScreen(Screens::TechTreeStore);
-  Analytics::ShowTechTree(_tank);
+  ShowTree();
 }
 
 void TankTechWindow::GoTechTree() {
@@ -144,11 +142,9 @@ void TankTechWindow::GoTechTree() {
   _openSkillTreeButton->SetInteractable(false);
   const TechTreeNode* target = _nodeData ? _nodeData : FindPrerequisite();
   targetSkill = _techNode;
-  const Ref tree = ui::Get<TechTreeWindow>();
-  tree->SetUp(_tank);
-  App::ScreenManager()->ShowScreen(Screens::TechTreeStore);
-  Analytics::ShowTechTree(_tank);
+  ShowTree();
   if (target) {
+    const Ref tree = ui::Get<TechTreeWindow>();
     tree->FlashPath(*target);
     if (!_nodeData) tree->SelectNode(*target);
   }
