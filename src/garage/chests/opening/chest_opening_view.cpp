@@ -273,6 +273,9 @@ Routine ChestOpeningView::Reveal(bool turnCards) {
   popup->QueuedPageShown.Bind(&listener, [this] {
     if (const auto next = EventOpenNextChest) next();
   });
+  // They would shine through behind the popup's ribbon.
+  _chestTitle->SetActive(false);
+  _chestCount->SetActive(false);
   popup->FinishAdd(turnCards, !turnCards || _skipflop);
   co_await WaitWhile([&] { return popup->IsRevealing(); });
   co_await FinishChest();
