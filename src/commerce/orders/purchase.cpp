@@ -42,12 +42,6 @@ UniqueId PurchaseKey(const IBuyable& item) {
   return Analytics::GoodsOf(cheaper ? *cheaper->OriginalPackItem() : item).id;
 }
 
-bool IsRepeat(const IBuyable& item) {
-  const LastPurchase& last = Service<LastPurchase>();
-  return App::IsBuying(item) || (last.time && last.item == PurchaseKey(item) &&
-                                 Time::Real() - *last.time < kDoubleTapSeconds);
-}
-
 Currency CurrencyToPayIn(const IBuyable& item, Currency wanted) {
   const bool sold = App::Store().GetDue(item, wanted).has_value();
   return sold ? wanted : App::Store().CurrencyPayTypeCanHasHard(item);
@@ -67,7 +61,7 @@ void ExplainFailure(const AnyRef& owner, const StoreOrder& order, const Purchase
 }
 
 void PlaceOrder(const AnyRef& owner, const PurchaseRequest& request) {
-  if (IsRepeat(*request.item)) return;
+  if (App::IsRepeatedPurchase(*request.item)) return;
   Service<LastPurchase>() = {PurchaseKey(*request.item), Time::Real()};
   const OrderPtr order = App::Store().Buy(request.item, request.currency, {}, request.count);
   if (owner && request.placed) request.placed(order);
@@ -117,7 +111,7 @@ int PercentOff(const CurrencyValue& price) {
 }
 
 void App::Purchase(Tracked* owner, PurchaseRequest request) {
-  if (!request.item || IsRepeat(*request.item)) return;
+  if (!request.item || IsRepeatedPurchase(*request.item)) return;
   // The question must show the price that will be charged.
   if (auto cheaper = Store().Couponfy(request.item)) request.item = std::move(cheaper);
   const Currency currency = request.currency = CurrencyToPayIn(*request.item, request.currency);
@@ -147,6 +141,12 @@ bool App::IsBuying(const IBuyable& item) {
     return !order->IsFinished() && order->State() < OrderState::PendingDelivery &&
            PurchaseKey(*order->Buyable()) == PurchaseKey(item);
   });
+}
+
+bool App::IsRepeatedPurchase(const IBuyable& item) {
+  const LastPurchase& last = Service<LastPurchase>();
+  return IsBuying(item) || (last.time && last.item == PurchaseKey(item) &&
+                            Time::Real() - *last.time < kDoubleTapSeconds);
 }
 
 void App::ShowShortage(Currency currency, int price, std::string source) {

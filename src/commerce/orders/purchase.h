@@ -58,6 +58,8 @@ namespace App {
 void Purchase(Tracked* owner, PurchaseRequest request);
 // True from the order's placing to its payment or failure.
 bool IsBuying(const IBuyable& item);
+// True if `Purchase` would ignore the item. For callers that explain a shortage of their own first.
+bool IsRepeatedPurchase(const IBuyable& item);
 
 // Tells the player that `price` is more than the balance: the currency alert for soft and hard
 // currency, the tip for points, and a message for the other currencies.

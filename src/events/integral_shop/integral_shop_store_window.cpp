@@ -182,8 +182,10 @@ void IntegralShopStoreItem::UpdateLimitCount() {
 void IntegralShopStoreItem::ShowPrice() {
   ui::PriceLook price = App::PriceLookOf(*_pack->CreatePackItem());
   // Paid in gems, and only sold to those who hold the points.
-  if (GetIntegralStoreType(*_pack) == IntegralStoreType::HardAndIntegralCost)
+  if (GetIntegralStoreType(*_pack) == IntegralStoreType::HardAndIntegralCost) {
     price.caption = LocalizationKey("pointsStore.holders").GetLocalized(TokenPriceOf(*_pack));
+    if (TokenPriceOf(*_pack) > App::IntegralShopManager().CurrentAmount()) price.affordable = false;
+  }
   _buyButton->Show(price);
   _buyButton->SetInteractable(!App::IsBuying(*_pack->CreatePackItem()));
 }
@@ -206,7 +208,8 @@ bool IntegralShopStoreItem::IsHindered() const {
 }
 
 void IntegralShopStoreItem::BuyItem() {
-  if (!_pack || IsHindered()) return;
+  // The second tap of a double tap finds the points spent, and must not speak of a shortage.
+  if (!_pack || App::IsRepeatedPurchase(*_pack->CreatePackItem()) || IsHindered()) return;
   const auto refresh = [self = Ref(this), pack = _pack] {
     if (self && self->_pack == pack) self->UpdateLimitCount();
   };

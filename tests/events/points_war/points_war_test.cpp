@@ -182,13 +182,20 @@ TEST_F(PointsShop, BothStoresSellUpToTheirLimits) {
   EXPECT_EQ(Shop().CurrentAmount(), 260);
   EXPECT_FALSE(ui.Visible(Item(exchange, "WarBannerPaint"), "_buyButton"));
   EXPECT_EQ(exchange.Items()[0]->Pack()->AssetName(), "WarStarDecal");  // What is left goes first.
+
+  // The first tap spends the points, and the second one must not speak of a shortage.
+  ui.Tap(Item(exchange, "WarChest"), "_buyButton");
+  ui.Tap(Item(exchange, "WarChest"), "_buyButton");
+  EXPECT_FALSE(ui::Get<IntegralTokenAcquisitionPopup>()->ActiveInHierarchy());
+  CollectRewards(*this);
+  EXPECT_EQ(Shop().CurrentAmount(), 40);
   ExpectBothSidesAgree();
 
   // Too dear now: the popup tells where points come from.
   ui.Tap(Item(exchange, "WarStarDecal"), "_buyButton");
   ASSERT_TRUE(Shows(ui::Get<IntegralTokenAcquisitionPopup>()));
   ui.Picture("points_sources");
-  EXPECT_EQ(Shop().CurrentAmount(), 260);
+  EXPECT_EQ(Shop().CurrentAmount(), 40);
   ui.Tap(ui::Get<IntegralTokenAcquisitionPopup>(), "_btnGoWar");
   const auto modes = ui::Get<ModeSelectWindow>();
   ASSERT_TRUE(Shows(modes));
