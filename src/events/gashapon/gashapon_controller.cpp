@@ -45,6 +45,8 @@ class GashaponController final : public Component {
   void OnAdded(const User::Inventory::ItemPtr& item) {
     const auto* tickets = dynamic_cast<const RaffleTicketsData::Item*>(item.get());
     if (!tickets || !App::ScreenManager()) return;
+    // Who stands at the wheel sees his tickets there, and needs no way to it.
+    if (App::ScreenManager()->IsActiveScreen(Screens::Gashapon)) return;
     NewItemPopup& popup = *Windows::NewTicketsPopup;
     popup.Setup(tickets->Data());
     popup.SetButtonEvent([] {

@@ -193,9 +193,8 @@ TEST_F(LuckyWheel, ChestsPayOnceAndTheTrackBeginsAnew) {
   ExpectBothSidesAgree();
 }
 
-TEST_F(LuckyWheel, NewTicketsAreAnnouncedAtHomeAndLeadToTheWheel) {
+TEST_F(LuckyWheel, NewTicketsAreAnnouncedUnlessTheyAreWonAtTheWheelAndLeadThere) {
   Open();
-  EXPECT_FALSE(world.FindFirst<NewItemPopup>(Search::IncludeInactive));
   ui.Tap(Page()->Object().GetComponentsInChildren<GashaponChestNode>().at(0), "_claimButton");
   CollectRewards(*this);
   Wait(1);
@@ -205,6 +204,10 @@ TEST_F(LuckyWheel, NewTicketsAreAnnouncedAtHomeAndLeadToTheWheel) {
       {0, 0.55f});
   Wait(0.3);
   ui.Picture("wheel_home");
+  EXPECT_FALSE(world.FindFirst<NewItemPopup>(Search::IncludeInactive));
+
+  const auto tickets = Catalogue::Current().Find<RaffleTicketsData>("RaffleTicket");
+  App::UserProfile().Inventory().Add(tickets->CreateItem(), 2);
   const auto* popup = AwaitNewTickets();
   ASSERT_TRUE(popup);
   ui.Picture("wheel_new_tickets");
