@@ -144,7 +144,7 @@ void PiggyBankWindow::ShowProgress() {
   _targetProgressText->SetText(Format("/ {0:N0}", bank.MaxBankLoad));
   _progress->SetFillAmount(ShareOf(bank.BankLoad, bank));
   const float mark = ShareOf(bank.MinLoadToOpen, bank);
-  _openMark->SetAnchors({mark, 0}, {mark, 1});
+  _openMark->SetAnchors({mark, 0.5f}, {mark, 0.5f});
 }
 
 // After a deposit, the bar fills up from zero.
