@@ -197,6 +197,26 @@ TEST_F(TowerTest, AVipClimbsMoreOftenAndGoesOnForFreeOnce) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(TowerTest, VipThatEndsBeforeTheClimbChangesNothingThatTheWindowHasPromised) {
+  Enter();
+  auto& client = App::GetMetagameHandlerClient();
+  const auto first = TowerOfFortuneData::Of(*Await(client.StartTowerOfFortune())->Result());
+  Await(client.FinishTowerOfFortune(first));
+  EditPlayer([](Json& user) { user.Set("vipEndingDate", App::ServerTime().AddHours(1)); });
+  Resync();
+  OpenEntry();
+  const int gems = Profile().HardCurrency();
+  PassTime(TimeSpan::FromHours(2));
+  Climb();
+  EXPECT_EQ(Profile().HardCurrency(), gems);
+  do Pick();
+  while (!MeetsBomb());
+  ui.Tap(Window(), "_bombPopup/_continueButton");
+  ASSERT_TRUE(PlayUntil([] { return State() == PlayingAfterContinue; }));
+  EXPECT_EQ(Profile().HardCurrency(), gems);
+  EXPECT_EQ(server->Player(kPlayer)["hardCurrency"], Json(gems));
+}
+
 // Whatever the line does, the run goes on, and both sides agree at its end.
 TEST_F(TowerTest, ABadLineNeitherStopsARunNorPaysItTwice) {
   using LocalServer::Mishap;

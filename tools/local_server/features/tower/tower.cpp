@@ -60,9 +60,11 @@ struct Climber {
   int64_t day = -1;
   int entries = 0;  // Today's free ones that have been used.
   bool isClimbing = false;
-  int freeContinues = 0;  // Those left in the open run.
+  int freeContinues = 0;  // Those left in the open run, or promised for the next.
+  // What the player was last told that the next run costs. VIP or the day may end before he starts.
+  std::optional<int> toldCost;
   Climb run;
-  FIELDS(day, entries, isClimbing, freeContinues, run)
+  FIELDS(day, entries, isClimbing, freeContinues, toldCost, run)
 };
 
 const TowerContent& Rules() { return ContentOf<TowerContent>(); }
@@ -205,31 +207,35 @@ Climber& OpenRun(Ledger& ledger, const Json& body) {
 Json GetMetadata(Ledger& ledger, const Json&) {
   const TowerContent& rules = Rules();
   if (ledger.PlayerLevel() < rules.level) return Json::Object{{"levelLock", rules.level}};
-  const Climber& climber = ClimberOf(ledger);
+  Climber& climber = ClimberOf(ledger);
   const int entries = FreeEntriesOf(ledger);
-  return WriteJson(TowerOfFortuneMetadata{
-      .featureEnabled = true,
-      .isThereSomeTofActive = climber.isClimbing,
-      .entryCost = EntryCostOf(ledger, climber),
-      .useTimes = std::max(entries - climber.entries, 0),
-      .maxTimes = entries,
-      .isVipTimes = ledger.Vip() != nullptr,
-      .freeContinueTimes = climber.isClimbing ? climber.freeContinues : FreeContinuesOf(ledger),
-      .canWatchAdForContinue = true,
-      .numOfFloors = rules.floors,
-      .luckyFloorsMultiplier = rules.luckyEvery,
-      .superLuckyFloorsMultiplier = rules.superLuckyEvery});
+  if (!climber.isClimbing) {
+    climber.toldCost = EntryCostOf(ledger, climber);
+    climber.freeContinues = FreeContinuesOf(ledger);
+  }
+  return WriteJson(TowerOfFortuneMetadata{.featureEnabled = true,
+                                          .isThereSomeTofActive = climber.isClimbing,
+                                          .entryCost = EntryCostOf(ledger, climber),
+                                          .useTimes = std::max(entries - climber.entries, 0),
+                                          .maxTimes = entries,
+                                          .isVipTimes = ledger.Vip() != nullptr,
+                                          .freeContinueTimes = climber.freeContinues,
+                                          .canWatchAdForContinue = true,
+                                          .numOfFloors = rules.floors,
+                                          .luckyFloorsMultiplier = rules.luckyEvery,
+                                          .superLuckyFloorsMultiplier = rules.superLuckyEvery});
 }
 
 Json StartRun(Ledger& ledger, const Json&) {
   if (ledger.PlayerLevel() < Rules().level) throw Refusal{"the tower is still closed"};
   Climber& climber = ClimberOf(ledger);
   if (climber.isClimbing) return WriteJson(climber.run);
-  const int cost = EntryCostOf(ledger, climber);
+  if (!climber.toldCost) climber.freeContinues = FreeContinuesOf(ledger);
+  const int now = EntryCostOf(ledger, climber);
+  const int cost = std::min(now, std::exchange(climber.toldCost, std::nullopt).value_or(now));
   Ledger::Take(ledger.user.hardCurrency, cost);
   if (cost == 0) ++climber.entries;
   climber.isClimbing = true;
-  climber.freeContinues = FreeContinuesOf(ledger);
   climber.run = {.id = UniqueId::Generate(),
                  .state = "playing",
                  .floor = 1,
