@@ -3,6 +3,7 @@
 #include "data/gear/drone_data.h"
 #include "data/progress/vip_level_data.h"
 #include "data/tanks/tank_item.h"
+#include "data/tokens/token_kinds.h"
 #include "profile/local/state.h"
 
 namespace User {
@@ -12,6 +13,11 @@ template <class Gear>
 bool HoldsPiece(const Inventory& inventory, UniqueId id) {
   return std::ranges::any_of(inventory.Items<Gear>(),
                              [id](const auto& piece) { return piece->Id() == id; });
+}
+
+bool IsCommanderMedal(const InventoryItem& item) {
+  const auto* token = dynamic_cast<const TokenItem*>(&item);
+  return token && token->Data().As<CommanderMedalData>();
 }
 
 }  // namespace
@@ -38,6 +44,7 @@ void LocalProfile::OnInventoryItemAdded(const std::shared_ptr<InventoryItem>& it
     if (EquippedTank() && !dynamic_cast<DroneItem*>(gear)) ProfileHost::Current().GetInventory();
   }
   if (const auto tank = std::dynamic_pointer_cast<TankItem>(item)) MonitorTankChanges(tank);
+  if (IsCommanderMedal(*item)) UserCommanderMedalChange();
 }
 
 void LocalProfile::OnItemEquipped(const std::shared_ptr<InventoryItem>& item) {
@@ -57,6 +64,7 @@ void LocalProfile::OnInventoryItemRemoved(const std::shared_ptr<InventoryItem>& 
   if (isEquippedTank || item == EquippedDecal()) SetEquippedDecal(nullptr);
   if (isEquippedTank || item == EquippedPattern()) SetEquippedPattern(nullptr);
   if (isEquippedTank) SetEquippedTank(nullptr);
+  if (IsCommanderMedal(*item)) UserCommanderMedalChange();
 }
 
 void LocalProfile::MonitorTankChanges(const std::shared_ptr<TankItem>& item) {

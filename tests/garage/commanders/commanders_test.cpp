@@ -15,6 +15,7 @@
 #include "garage/commanders/commander_preview_window.h"
 #include "garage/commanders/fragment_popups.h"
 #include "garage/commanders/tank_commanders.h"
+#include "garage/top_bar/top_bar.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "support/game/claims_test.h"
 #include "ui/popups/popup_builder.h"
@@ -114,6 +115,11 @@ TEST_F(CommandersPage, ACommanderIsRecruitedTrainedAndPromotedByTapsAndEachStepI
   const auto* role = Manager().GetRoleResult(nemi);
   ASSERT_TRUE(role);
   EXPECT_EQ(std::pair(role->star, role->level), std::pair(2, 0));
+
+  // The number at the top follows what is given and spent.
+  const auto top = world.FindFirst<TopBar>();
+  Hold("CommanderMedal", 1234);
+  EXPECT_TRUE(PlayUntil([&] { return ui.TextOf(top, "_commanderMedalNumber") == "1,234"; }));
 }
 
 TEST_F(CommandersPage, TheButtonBuysForTheCommanderThatIsShown) {
