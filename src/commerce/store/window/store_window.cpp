@@ -124,9 +124,18 @@ void StoreWindow::OnFrame() {
 
 void StoreWindow::Init() {
   _initialized = true;
+  const int before = SectionIndex(_highlighted);
+  const float intoSection = before < 0 ? 0 : _scroller->Position() - _scroller->PositionOf(before);
   _scrollerItems = BuildStoreRows();
   if (_scroller->Source() != this) _scroller->SetSource(this);
   ReloadDate();
+
+  // Offers that come or go further up do not move what the player looks at.
+  const int now = SectionIndex(_highlighted);
+  if (before < 0 || now < 0 || !ActiveInHierarchy()) return;
+  const float position = _scroller->PositionOf(now) + intoSection;
+  if (_jumpEnd) _jumpEnd = position;
+  _scroller->SetPosition(position);
 }
 
 void StoreWindow::ReloadDate() {
