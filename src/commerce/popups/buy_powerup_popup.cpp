@@ -20,6 +20,7 @@ REGISTER_COMPONENT(BuyPowerupPopup);
 namespace {
 
 constexpr float kCardFlightSeconds = 0.8f;
+constexpr double kDoubleTapSeconds = 0.35;
 
 }  // namespace
 
@@ -66,7 +67,8 @@ bool BuyPowerupPopup::IsSoldOut() const {
 }
 
 void BuyPowerupPopup::Buy() {
-  if (!_item) return;
+  // Each card costs more than the last, so a double tap must not buy two.
+  if (!_item || (_lastPurchase && Time::Real() - *_lastPurchase < kDoubleTapSeconds)) return;
   // The shop may have changed its cards while the popup was open.
   if (IsSoldOut()) return App::ScreenManager()->Close(this);
   const int price = _item->StoreInfo().SoftCurrency().Value();
@@ -74,6 +76,7 @@ void BuyPowerupPopup::Buy() {
     return App::ShowShortage(Currency::Soft, price, "BuyPowerupWindow");
 
   ui::Sounds().PlayCoinsBuySpendButton();
+  _lastPurchase = Time::Real();
   App::PowerupShopManager().Buy(*_item);
   Setup(_item);
   if (_callback) _callback();
