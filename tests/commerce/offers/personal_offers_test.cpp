@@ -131,6 +131,13 @@ TEST_F(PersonalOffersTest, ATankWithAllUpgradesComesComplete) {
   ASSERT_TRUE(popup.Setup(*offer));
   Open(popup);
   ui.Picture("offer_full_level");
+  // After a look at the tank, the offer returns.
+  ui.Tap(popup, "_lookButton");
+  ui.Settle();
+  EXPECT_FALSE(popup.Active());
+  App::ScreenManager()->Back();
+  ASSERT_TRUE(PlayUntil([&] { return popup.Active(); }));
+  ui.Settle();
   Pay(popup);
   PlayOut();
   const auto tank = offer->Pack->CreatePackItem()->FirstTankReward();

@@ -68,7 +68,12 @@ void FullLevelTankPopup::JumpToTargetTankScreen() {
   if (!tank) return;
   if (App::UserProfile().HasTank(tank)) return ui::Get<CustomsStoreWindow>()->Inter(tank);
   ui::Get<TankPreviewListWindow>()->TakeAdvise(tank);
+  App::ScreenManager()->Close(this);
   App::ScreenManager()->ShowScreen(Screens::TankPreview);
+  // The offer returns with the player, who may have bought the tank meanwhile.
+  App::ScreenManager()->EnqueueWindow(
+      this, GameScreen::WindowPriority::High,
+      [this](auto&) { Setup(StoreOffer(Offer())); }, 0);
 }
 
 bool FullLevelTankPopup::Showed() { return Service<Settings>().HasKey(ShowedKey()); }
