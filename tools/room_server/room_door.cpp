@@ -67,7 +67,7 @@ void Answer(const NetworkMessage& request, int16_t code) {
 
 // What the table gives to bots of this tier. An entry without a custom stands for none.
 template <class Entry>
-std::vector<MatchBotConfig::BotWeight> Wardrobe(const auto* area, auto Entry::*custom, int tier) {
+std::vector<MatchBotConfig::BotWeight> Wardrobe(const auto* area, auto Entry::* custom, int tier) {
   std::vector<MatchBotConfig::BotWeight> weights;
   if (!area) return weights;
   for (const Entry& entry : area->RandomDatas(tier))

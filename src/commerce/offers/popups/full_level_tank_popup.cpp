@@ -72,8 +72,7 @@ void FullLevelTankPopup::JumpToTargetTankScreen() {
   App::ScreenManager()->ShowScreen(Screens::TankPreview);
   // The offer returns with the player, who may have bought the tank meanwhile.
   App::ScreenManager()->EnqueueWindow(
-      this, GameScreen::WindowPriority::High,
-      [this](auto&) { Setup(StoreOffer(Offer())); }, 0);
+      this, GameScreen::WindowPriority::High, [this](auto&) { Setup(StoreOffer(Offer())); }, 0);
 }
 
 bool FullLevelTankPopup::Showed() { return Service<Settings>().HasKey(ShowedKey()); }
