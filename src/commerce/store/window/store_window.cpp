@@ -125,7 +125,8 @@ void StoreWindow::OnFrame() {
 void StoreWindow::Init() {
   _initialized = true;
   const int before = SectionIndex(_highlighted);
-  const float intoSection = before < 0 ? 0 : _scroller->Position() - _scroller->PositionOf(before);
+  const float position = _scroller->Position();
+  const float start = before < 0 ? 0 : _scroller->PositionOf(before);
   _scrollerItems = BuildStoreRows();
   if (_scroller->Source() != this) _scroller->SetSource(this);
   ReloadDate();
@@ -133,9 +134,10 @@ void StoreWindow::Init() {
   // Offers that come or go further up do not move what the player looks at.
   const int now = SectionIndex(_highlighted);
   if (before < 0 || now < 0 || !ActiveInHierarchy()) return;
-  const float position = _scroller->PositionOf(now) + intoSection;
-  if (_jumpEnd) _jumpEnd = position;
-  _scroller->SetPosition(position);
+  const float shift = _scroller->PositionOf(now) - start;
+  if (shift == 0) return;  // Else each refresh would stop the player's scrolling.
+  if (_jumpEnd) *_jumpEnd += shift;
+  _scroller->SetPosition(position + shift);
 }
 
 void StoreWindow::ReloadDate() {
