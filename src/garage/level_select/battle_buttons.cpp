@@ -118,7 +118,9 @@ void LevelSelectController::StartBattle() {
   ui::Sounds().PlayBattleButtonSound();
   const PlayingModePtr mode = _playMode;
   if (!mode || ResumesSearch(*mode->ModeData) || RefuseForDebt()) return;
-  if (_current != Mode::Squad && DeckIsRefused()) return;
+  if (_current != Mode::Squad &&
+      (DeckIsRefused() || LeavesPartyFirst(&LevelSelectController::StartBattle)))
+    return;
   if (App::Get<ImprovementsAdvisorManager>().AdviseBeforeBattle()) return;
   if (!RefuseForLevel(mode->ModeData.get()) && !RefuseForLevel(FixedMapOf(*mode))) {
     RetryWith(&LevelSelectController::StartBattle);

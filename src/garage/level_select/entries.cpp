@@ -126,6 +126,10 @@ void LevelSelectController::ShowRules() {
     ModeRulePopup::Open(entry->Rules(false), entry->ModeNameKey.GetLocalized(), entry->ModeData);
 }
 
+void LevelSelectController::OnBackKey() {
+  if (!HandleBack()) Back();
+}
+
 bool LevelSelectController::HandleBack() {
   if (App::UserProfile().HasTeam() && TeamPanelActive()) {
     _teamPanel->LeaveTeam();

@@ -11,6 +11,7 @@
 #include "metagame/records/fwd.h"
 #include "profile/fwd.h"
 #include "ui/late.h"
+#include "ui/screens/back_key.h"
 #include "ui/screens/keys.h"
 #include "ui/widgets/scrolling/bound_list.h"
 #include "ui/window.h"
@@ -37,7 +38,9 @@ struct PlayingMode;
 
 // The last screen before a battle: the chosen mode, what the player takes along, and the battle
 // button. Its `Mode` decides which panels are visible.
-class LevelSelectController final : public GameScreen::Window, public ITopBarPage {
+class LevelSelectController final : public GameScreen::Window,
+                                    public ITopBarPage,
+                                    public GameScreen::IBackKeyHandler {
  public:
   enum class Mode {
     None,
@@ -97,6 +100,7 @@ class LevelSelectController final : public GameScreen::Window, public ITopBarPag
   std::optional<bool> HasRules() override;
   void ShowRules() override;
   bool HandleBack() override;
+  void OnBackKey() override;
 
   // The battle buttons and their checks (battle_buttons.cpp).
   void StartBattle();

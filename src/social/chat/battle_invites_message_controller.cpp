@@ -76,8 +76,10 @@ Routine BattleInvitesMessageController::Fetch(UniqueId clan) {
 void BattleInvitesMessageController::Add(PartyPtr party) {
   const auto isSame = [&](const PartyPtr& known) { return known->party == party->party; };
   if (party->members.empty() || std::ranges::any_of(_partys, isSame)) return;
-  if (IsOwn(*party)) App::UserProfile().SetCurrentParty(party);
-  App::GameEventsController().PartyCreated(party->members.front().name);
+  if (IsOwn(*party))
+    App::UserProfile().SetCurrentParty(party);
+  else
+    App::GameEventsController().PartyCreated(party->members.front().name);
   _partys.push_back(std::move(party));
 }
 

@@ -311,7 +311,7 @@ TEST_F(ChoosingTest, APartyStartsWithTwoOfItsLevelAndWithoutTheUnreadyOnlyWhenCo
   const auto party = std::make_shared<FriendlyBattleParty::Party>();
   party->members = {{.publicId = Profile().PublicId(), .ready = true, .leader = true}};
   Profile().SetCurrentParty(party);
-  levels->PartySelected();
+  EXPECT_EQ(levels->Current(), LevelSelectController::Mode::Squad);
   const auto start = [&] {
     levels->StartPartyBattle();
     ui.Settle();
