@@ -301,6 +301,14 @@ TEST_F(TeamTest, AWeekOfTeamBattlesIsPaidOnceAndThenShown) {
   EXPECT_EQ(Await(place)->Result()->position, "1");
 }
 
+TEST_F(TeamTest, AnyTeamIsOneInWhichTheTroopCanFight) {
+  OpenLobby();
+  PlayFor(1);
+  Tap(ui::Get<TeamLobbyWindow>(), "FastJoin");
+  ASSERT_TRUE(PlayUntil([this] { return Profile().HasTeam(); }));
+  EXPECT_FALSE(TeamUtils::TierDiscontent(*Profile().CurrentTeam()));
+}
+
 TEST_F(TeamTest, WhoHasLeftTooManyTeamsHearsHowLongHeMustWait) {
   server->Transact([](LocalServer::Transaction& change) {
     change.State<StoredLeaver>(kPlayer).barredAt = change.now.AddSeconds(-5);

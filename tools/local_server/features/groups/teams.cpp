@@ -84,11 +84,15 @@ void PushTeam(Transaction& transaction, const Team& team, std::vector<UniqueId> 
   }
 }
 
+bool IsOfTier(UniqueId tank, int tier) {
+  const Def<TankData> data = Catalogue::Current().tanks.Get(tank);
+  return data && data->Tier() == tier;
+}
+
 bool OwnsTankOfTier(const HandlerResponses::UserProfile& user, int tier) {
-  return std::ranges::any_of(user.tanks, [tier](const HandlerResponses::UserTank& tank) {
-    const Def<TankData> data = Catalogue::Current().tanks.Get(tank.tankId);
-    return data && data->Tier() == tier;
-  });
+  return std::ranges::any_of(
+      user.tanks, [tier](UniqueId tank) { return IsOfTier(tank, tier); },
+      &HandlerResponses::UserTank::tankId);
 }
 
 StateEnum WhyCannotJoin(Call& call, const Team* team, bool moves) {
@@ -118,23 +122,30 @@ Json Join(Call& call, UniqueId teamId, bool moves) {
   return Json::Object{{"state", static_cast<int>(state)}};
 }
 
+// Those in which the player's troop can fight as it is come first, and then those with real
+// players.
+auto AppealOf(Call& call, const Team& team) {
+  const bool canFight =
+      std::ranges::any_of(call.PlayerLedger().user.equippedTanks,
+                          [&team](UniqueId tank) { return IsOfTier(tank, team.tier); });
+  return std::tuple(canFight, HasRealMate(team.mates), team.mates.size());
+}
+
 Json FastJoin(Call& call) {
   FillLobby(call);
   const int tier = call.body["tier"].AsInt();
   StateEnum why = StateEnum::NOROOM;
-  const Team* fullest = nullptr;
+  const Team* best = nullptr;
   for (const Team& team : call.Shared<Teams>().all) {
     if (tier > 0 && team.tier != tier) continue;
     const StateEnum state = WhyCannotJoin(call, &team, false);
     if (state != StateEnum::SUCCESS) {
       if (state == StateEnum::NOTENOUGHGOLDHARD) why = state;
-    } else if (!fullest || std::pair(HasRealMate(team.mates), team.mates.size()) >
-                               std::pair(HasRealMate(fullest->mates), fullest->mates.size())) {
-      fullest = &team;  // Those with real players come first.
+    } else if (!best || AppealOf(call, team) > AppealOf(call, *best)) {
+      best = &team;
     }
   }
-  return fullest ? Join(call, fullest->id, false)
-                 : Json(Json::Object{{"state", static_cast<int>(why)}});
+  return best ? Join(call, best->id, false) : Json(Json::Object{{"state", static_cast<int>(why)}});
 }
 
 // Reads the mode, the tier and the name that the body asks for.
@@ -275,9 +286,7 @@ Json GetTeam(Call& call) {
 const Routes kTeamRoutes(
     "metagame.teamHandler",
     {{"getTeamTime",
-      [](Call&) {
-        return Json(Json::Object{{"metadata", WriteJson(TeamRules().hours)}});
-      }},
+      [](Call&) { return Json(Json::Object{{"metadata", WriteJson(TeamRules().hours)}}); }},
      {"joinTeamLobby", JoinLobby},
      {"leaveTeamLobby", LeaveLobby},
      {"getTeams", GetTeams},
