@@ -115,6 +115,7 @@ void CreateLegion::Show() {
   _nameText->SetActive(clan);
   _nameInput->SetActive(!clan);
   _nameWarning->SetActive(false);
+  _refusedName.clear();
   _creatingClanLoading->SetActive(false);
   _keptType.reset();
   _keptRank.reset();
@@ -185,9 +186,10 @@ void CreateLegion::Warn(const LocalizationKey& text) {
   _nameWarning->SetText(text.GetLocalized());
 }
 
-// The warning goes as soon as the name is long enough.
+// The warning goes as soon as the name may be tried.
 void CreateLegion::OnFrame() {
-  if (_nameWarning->ActiveSelf() && !InputIsEmptyChar() && HasName())
+  if (_nameWarning->ActiveSelf() && !InputIsEmptyChar() && HasName() &&
+      _nameInput->GetText() != _refusedName)
     _nameWarning->SetActive(false);
 }
 
@@ -238,8 +240,9 @@ void CreateLegion::Create(ClanArguments arguments) {
                                    App::ScreenManager()->Close(this);
                                  },
                              .failed =
-                                 [this] {
+                                 [this, name] {
                                    _creatingClanLoading->SetActive(false);
+                                   _refusedName = name;
                                    Warn(_saveFailedKey);
                                  }});
 }

@@ -42,6 +42,7 @@ class CreateLegion final : public GameScreen::Window {
   // What the clan has as long as the player picks nothing else; the lists may not offer it.
   std::optional<int> _keptType;
   std::optional<UniqueId> _keptRank;
+  std::string _refusedName;  // By the server.
 
   bool _isEdit = false;  // It is a page of the clan's own window.
   Ref<Text> _title, _nameText, _nameWarning;
