@@ -79,6 +79,7 @@ RankingScore ScoreOf(Transaction& transaction, Clan& clan, UniqueId player, Clan
   RankingScore score =
       IsMadeUp(player) ? MadeUpScore(player, ranking, transaction.now)
                        : RankingScoresOf(transaction, player).rankings[std::to_underlying(ranking)];
+  if (ranking == ClanRanking::Missions) score.weeks[0] = ScoreInRound(transaction, clan, player);
   if (ranking != ClanRanking::Wars) return score;
   // Wars count in place of weeks. The made-up players' older ones are not stored.
   std::vector<int> wars = KillsInWars(transaction, clan, player);

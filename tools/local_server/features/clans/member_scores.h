@@ -10,4 +10,7 @@ enum class ClanRanking { Wars, Missions, Helps };
 // Counts for the running week of the player's ranking.
 void CountForRanking(Ledger& ledger, ClanRanking ranking, int points);
 
+// What the member has scored in the running round of missions.
+int ScoreInRound(Transaction& transaction, Clan& clan, UniqueId player);
+
 }  // namespace LocalServer

@@ -290,4 +290,9 @@ const Routes kRoundRoutes("metagame.clanHandler",
                            {"claimMissionScoreRankReward", Booked(ClaimRankReward)}});
 
 }  // namespace
+
+int ScoreInRound(Transaction& transaction, Clan& clan, UniqueId player) {
+  return Counted(RoundOf(transaction, clan).MemberWith(player).score);
+}
+
 }  // namespace LocalServer

@@ -52,5 +52,8 @@ void ClanWarCellView::ShowDate(const ClanWarResult& result) {
   const auto text = [monthFirst](DateTime date) {
     return date.ToLocal().Format(monthFirst ? "MM/dd" : "dd/MM");
   };
-  _date->SetText(fmt::format("{} - {}", text(result.endDate->AddDays(-1)), text(*result.endDate)));
+  // A war that ends at midnight does not reach into the next day.
+  _date->SetText(fmt::format("{} - {}",
+                             text(result.startDate.value_or(result.endDate->AddDays(-1))),
+                             text(result.endDate->AddSeconds(-1))));
 }
