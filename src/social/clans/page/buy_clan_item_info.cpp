@@ -24,11 +24,9 @@ void BuyClanItemInfo::Setup(const HandlerResponses::Clans::ClanLogNotice& notice
 
 void BuyClanItemInfoContent::Setup(
     const std::vector<HandlerResponses::Clans::ClanLogNotice>& notices) {
-  for (const Ref<BuyClanItemInfo>& item : _items) item->Object().Destroy();
-  _items.clear();
-  for (const auto& notice : notices) {
-    _items.emplace_back(&Instantiate(_item, &Object()));
-    _items.back()->SetActive(true);
-    _items.back()->Setup(notice);
+  while (_items.size() < notices.size()) _items.emplace_back(&Instantiate(_item, &Object()));
+  for (size_t i = 0; i < _items.size(); ++i) {
+    _items[i]->SetActive(i < notices.size());
+    if (i < notices.size()) _items[i]->Setup(notices[i]);
   }
 }

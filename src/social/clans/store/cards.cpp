@@ -172,8 +172,9 @@ void ClanStoreManager::RefreshCurrentSlotClanCard(ClanItemType kind) {
 
 void ClanStoreManager::BuyCustomsPopJump(const Def<SocialCardItemData>& card) {
   const bool isFlag = card->Type() == ClanItemType::Flag;
-  const std::string name =
-      Format("{0} ({1}h)", card->Title(), static_cast<int>(card->Duration().TotalHours()));
+  // The card ends with the store's period, so it may last less than its duration.
+  const TimeSpan left = ItemOf(card)->ExpireTime() - App::ServerTime();
+  const std::string name = Format("{0} ({1}h)", card->Title(), CeilToInt(left.TotalHours()));
   const auto wear = [card, isFlag] {
     App::ScreenManager()->ShowScreen(Screens::DecorateScreen);
     const auto window = ui::Get<DecorateWindow>();

@@ -123,28 +123,32 @@ void ClanStoreManager::RefreshUserCards() {
   if (!_refreshUserCardsTask.IsRunning()) _refreshUserCardsTask = Start(RefreshUserCardsTask());
 }
 
-// The clan's record is replaced by each of its loads, so it is looked up again after the wait.
+// The clan's record is replaced by each of its loads, so it is looked up again after the wait. By
+// then the player may have changed the clan.
 Routine ClanStoreManager::RefreshStoreTask() {
-  if (!OwnClan()) co_return;
-  const auto store = (co_await App::GetClanStore(OwnClan()->publicId))->ResultOr(nullptr);
-  if (!store || !OwnClan()) co_return;
+  const UniqueId clan = OwnClan() ? OwnClan()->publicId : UniqueId::Empty;
+  if (clan.IsEmpty()) co_return;
+  const auto store = (co_await App::GetClanStore(clan))->ResultOr(nullptr);
+  if (!store || !OwnClan() || OwnClan()->publicId != clan) co_return;
   OwnClan()->store = *store;
   InitClanCardAttribute();
   StoreRefreshed.Raise();
 }
 
 Routine ClanStoreManager::RefreshPackBoxsTask() {
-  if (!OwnClan()) co_return;
-  const auto boxes = (co_await App::GetClanPackBoxs(OwnClan()->publicId))->ResultOr(nullptr);
-  if (!boxes || !OwnClan()) co_return;
+  const UniqueId clan = OwnClan() ? OwnClan()->publicId : UniqueId::Empty;
+  if (clan.IsEmpty()) co_return;
+  const auto boxes = (co_await App::GetClanPackBoxs(clan))->ResultOr(nullptr);
+  if (!boxes || !OwnClan() || OwnClan()->publicId != clan) co_return;
   OwnClan()->packBoxs = *boxes;
   PackBoxsRefreshed.Raise();
 }
 
 Routine ClanStoreManager::RefreshUserCardsTask() {
-  if (!OwnClan()) co_return;
-  const auto cards = (co_await App::GetClanUserCards(OwnClan()->publicId))->ResultOr(nullptr);
-  if (!cards || !OwnClan()) co_return;
+  const UniqueId clan = OwnClan() ? OwnClan()->publicId : UniqueId::Empty;
+  if (clan.IsEmpty()) co_return;
+  const auto cards = (co_await App::GetClanUserCards(clan))->ResultOr(nullptr);
+  if (!cards || !OwnClan() || OwnClan()->publicId != clan) co_return;
   OwnClan()->userCards = *cards;
   InitClanCardAttribute();
   UserCardsRefreshed.Raise();

@@ -105,6 +105,7 @@ void SocialStoreWindow::Show() {
   InitDatas();
   Redraw();
   SetPage(Page::GiftPackageForGroupMembers);
+  if (!_items.Rows().empty()) _scroller->JumpTo(0);
   Refresh();
 }
 
@@ -177,7 +178,13 @@ void SocialStoreWindow::RefreshStore() {
   const auto* store = App::ClanStoreManager().ClanStore();
   const auto tiers = App::Clan().Store().DiscountsByAscending();
   _alert->SetActive(PackBoxes::HasAlert());
-  if (!store) return;
+  // After a change of the clan, its store is loaded a moment later.
+  _contributionSlider->SetActive(store != nullptr);
+  if (!store) {
+    _contributionText->SetText("");
+    _myContributionText->SetText("");
+    return;
+  }
   int own = 0;
   for (const auto& member : store->playerInfos)
     if (member.publicId == App::UserProfile().PublicId()) own = member.score;
