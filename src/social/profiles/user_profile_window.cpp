@@ -18,7 +18,6 @@
 #include "ui/garage_audio.h"
 #include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
-#include "ui/texts/localized_texts_common.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(UserProfileWindow);
@@ -109,7 +108,7 @@ void UserProfileWindow::KickPlayer() {
                     [window, player] { window->KickPlayerAction.Raise(player); });
   };
   PopUp::Build()
-      .WithNoYes(App::CommonLocalizedTexts().PurchaseConfirmationTitle, _kickPlayerMessageKey, kick)
+      .WithNoYes(LocalizationKey("profile.kick"), _kickPlayerMessageKey, kick)
       .Destructive()
       .Show();
 }
@@ -123,7 +122,9 @@ void UserProfileWindow::ChangeLevel(bool promote) {
 
 void UserProfileWindow::InvitePlayer() {
   ui::Sounds().PlaySideBarButtons();
-  AskClan(*_invite, App::InviteForMembership);
+  AskClan(*_invite, App::InviteForMembership, [] {
+    App::GameEventsController().PlainTextPrompt(LocalizationKey("team.sent").GetLocalized());
+  });
 }
 
 void UserProfileWindow::ReportPlayer() {

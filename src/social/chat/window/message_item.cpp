@@ -19,7 +19,6 @@
 #include "ui/garage_audio.h"
 #include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
-#include "ui/texts/localized_texts_common.h"
 #include "ui/texts/user_name.h"
 #include "ui/wiring.h"
 
@@ -158,15 +157,14 @@ void MessageItem::ShowForbiddenSpeechPopup() {
     popup->Setup(Sender(), &App::ChatController().BanList());
     return App::ScreenManager()->AppendWindow(popup);
   }
-  const LocalizationKey title = LocalizedTextsCommon::Instance().PurchaseConfirmationTitle;
+  const LocalizationKey title = "chat.unmute";
   const auto unseal = [sender = Sender()] {
     PlayerBanList& list = App::ChatController().BanList();
     list.Ban(sender, DateTime::Min());
     list.Save();
   };
   PopUp::Build()
-      .WithOk(title, LocalizationKey("chat.unmuteQuestion"),
-              LocalizationKey("chat.unmute").GetLocalized(), unseal)
+      .WithOk(title, LocalizationKey("chat.unmuteQuestion"), title.GetLocalized(), unseal)
       .Show();
 }
 
