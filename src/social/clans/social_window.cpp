@@ -14,6 +14,7 @@
 #include "events/missions/missions_manager.h"
 #include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
+#include "social/clans/clan_gift_manager.h"
 #include "social/clans/clan_help_manager.h"
 #include "social/clans/clan_recruit.h"
 #include "social/clans/facts/clan_card.h"
@@ -97,7 +98,7 @@ void SocialWindow::Wire(Wiring& w) {
   w.Click(_createBtn, &SocialWindow::CreateLegion);
   w.Control("Rankings", &SocialWindow::OpenClanRankingListScreen);
   w.Control("WarPlan", &SocialWindow::OpenClanWarScreen);
-  w.Control("Club", [] { App::ScreenManager()->ShowScreen(Screens::ClanClub); });
+  w.Control("GiftButton", [] { ui::Get<ClanClubWindow>()->OpenGifts(); });
 }
 
 void SocialWindow::OnCreated() {
@@ -110,6 +111,7 @@ void SocialWindow::OnCreated() {
   help.ClanHelpRemoved.Bind(this, &SocialWindow::RefreshAlert);
   help.ClanHelpsLoaded.Bind(this, &SocialWindow::RefreshAlert);
   help.ClanHelpChanged.Bind(this, &SocialWindow::RefreshAlert);
+  App::ClanGiftManager().CacheUpdated.Bind(this, &SocialWindow::RefreshAlert);
   MissionsManager& missions = App::MissionsManager();
   missions.ClanMissionsUpdated.Bind(this, [this] { RefreshAlert(); });
   missions.ClanMissionsClaimReward.Bind(this, [this] { RefreshAlert(); });
@@ -250,14 +252,13 @@ void SocialWindow::ShowMission() {
 }
 
 void SocialWindow::RefreshAlert() {
+  _giftAlert->SetActive(App::ClanGiftManager().HasUnclaimedGiftOrChest());
   for (size_t i = 0; i < _tabs.size(); ++i) {
     const bool helps =
         kTopRow[i] == Accelerate && App::ClanHelpManager().HasHelpableRequestsAvailable();
     _tabs[i].alert->SetActive(helps || ClanPage::HasAlert(kTopRow[i]));
   }
 }
-
-void SocialWindow::RefreshStoreAlert() { RefreshAlert(); }
 
 void SocialWindow::ActiveMissionHandPanel(bool show) {
   constexpr const char* kHide = "HideMissionHandPanel";

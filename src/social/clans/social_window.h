@@ -69,11 +69,11 @@ class SocialWindow final : public GameScreen::Window, public GameScreen::IBackKe
   SocialStoreWindow* StoreWindow() const;
   // The rows of the member list; null until the clan has been shown.
   const std::vector<PlayerLeaderboardInfo>* ClanMemeberInfos() const;
-  // These redraw the members, the log, the shared gift packs and the store's red dots.
+  // These redraw the members, the log, the shared gift packs and the red dots.
   void SetUpClanMembersLists();
   void ReloadLogs();
   void ReloadPacks();
-  void RefreshStoreAlert();
+  void RefreshAlert();
 
   SocialTab CurrTab() const { return _currTab; }
   void SetCurrTab(SocialTab tab) { _currTab = tab; }
@@ -141,7 +141,6 @@ class SocialWindow final : public GameScreen::Window, public GameScreen::IBackKe
 
   void OpenTab(SocialTab tab);
   void SwitchPage(const ClanPageOptions* page);
-  void RefreshAlert();
   void OnClanUpdated();
   void ShowClanWindow();
   void ShowOwnClan(const std::shared_ptr<PlayerClan>& clan);
@@ -178,7 +177,7 @@ class SocialWindow final : public GameScreen::Window, public GameScreen::IBackKe
 
   Ref<ClanCard> _card;
   Ref<Button> _editBtn, _rankingBtn, _ruleBtn;
-  Ref<SceneObject> _logParent, _noPacks;
+  Ref<SceneObject> _logParent, _noPacks, _giftAlert;
   Template<Text> _logLine;
   Ref<ListView> _packList;
   Template<SocialPackItemCell> _packCell;
@@ -199,11 +198,11 @@ class SocialWindow final : public GameScreen::Window, public GameScreen::IBackKe
                   _joinTipsKey = "clans.joinReward";
   FIELDS_AND(GameScreen::Window, _tabs, _tabRow, _clanPanel, _noClanPanel, _frontPagePanel,
              _membersPanel, _pages, _missionHand, _loading, _rulePopup, _card, _editBtn,
-             _rankingBtn, _ruleBtn, _logParent, _noPacks, _logLine, _packList, _packCell,
-             _messagePanel, _memberList, _memberCell, _searchBtn, _leaveBtn, _joinBtn, _createBtn,
-             _joinLocked, _createLocked, _joinTips, _joinLevel, _createLevel, _joinTipsText,
-             _leaveTitleKey, _leaveMessageKey, _levelToCreateClanString, _levelToJoinClanString,
-             _comingSoonTipKey, _coomingSoonKey, _joinTipsKey)
+             _rankingBtn, _ruleBtn, _logParent, _noPacks, _giftAlert, _logLine, _packList,
+             _packCell, _messagePanel, _memberList, _memberCell, _searchBtn, _leaveBtn, _joinBtn,
+             _createBtn, _joinLocked, _createLocked, _joinTips, _joinLevel, _createLevel,
+             _joinTipsText, _leaveTitleKey, _leaveMessageKey, _levelToCreateClanString,
+             _levelToJoinClanString, _comingSoonTipKey, _coomingSoonKey, _joinTipsKey)
 };
 
 namespace Screens {

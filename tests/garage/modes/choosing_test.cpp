@@ -166,8 +166,7 @@ TEST_F(ChoosingTest, TheRowIsWholeAgainHoweverTheUnlockAnimationEnds) {
     bool completed = false;
     App::ScreenManager()->AppendWindow(unlock);
     unlock->Init(card, ui::Get<ModeSelectWindow>()->Cards());
-    unlock->PlayUnlockMode(
-        1, 0.33f, [&] { unlock->PlayCrads(0.33f); }, [&] { completed = true; });
+    unlock->PlayUnlockMode(1, 0.33f, [&] { unlock->PlayCrads(0.33f); }, [&] { completed = true; });
     RunFor(0.8);
     EXPECT_LT(next.Body().AnchoredX(), place - 200);
     closedEarly ? App::ScreenManager()->Close(unlock) : ui.Picture("modes_unlock");

@@ -72,7 +72,7 @@ TEST_F(ClanPageTest, TheTabsOfAMember) {
   EXPECT_TRUE(Page().SocialCheckBack());
   EXPECT_FALSE(Page().SocialCheckBack());
   ui.Tap(Page(), "_tabs[0].button");
-  ui.Tap(Page(), "Club");
+  ui.Tap(Page(), "GiftButton");
   ui.Settle();
   ui.Picture("clan_club");
   ui.PressBack();
@@ -93,6 +93,10 @@ TEST_F(ClanPageTest, APlayerWithoutAClanFoundsOneAndEditsIt) {
   const auto form = ui::Get<CreateLegion>();
   ui.Type(form, "_nameInput", " Ёж ");
   ui.Tap(form, "_saveBtn");
+  EXPECT_TRUE(ui.Visible(form, "_nameWarning"));
+  ui.Type(form, "_nameInput", "Iron Orchard");
+  ui.Tap(form, "_saveBtn");
+  ui.Settle();
   EXPECT_TRUE(ui.Visible(form, "_nameWarning"));
   ui.Type(form, "_nameInput", "Night Owls");
   Frames();

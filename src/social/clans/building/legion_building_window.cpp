@@ -190,6 +190,7 @@ void LegionBuildingWindow::Keep(const ClanContributionList& answer) {
   _memberContributions.SetRows(std::move(entries));
   ShowChests();
   ShowOwnRow();
+  if (const Ref page = ui::Find<SocialWindow>()) page->RefreshAlert();
 }
 
 void LegionBuildingWindow::ShowChests() {

@@ -73,11 +73,10 @@ bool LegionMissionWindow::CanClaimShare(const ClanMissions& data) {
 }
 
 bool LegionMissionWindow::HasAlert(const ClanMissions* data) {
-  if (!App::UserProfile().HasClan()) return false;
+  if (!HasEnergySelfScroe()) return false;
   if (!data) data = App::MissionsManager().ClanMissionResult();
   if (!data) return false;
-  if (CanClaimShare(*data)) return true;
-  return HasEnergySelfScroe() &&
+  return CanClaimShare(*data) ||
          std::ranges::any_of(App::MissionsManager().GetCurrentMissionReward(),
                              [&](const auto& reward) {
                                return reward->CreateItem(*data)->State ==
@@ -173,7 +172,7 @@ void LegionMissionWindow::ShowShareRewardRed(const ClanMissions& data) {
     _shareReward->Show(Rewards::LookOf(entries.front(), claimed ? ui::RewardState::Claimed
                                                         : ready ? ui::RewardState::Ready
                                                                 : ui::RewardState::Plain));
-  _shareRedObj->SetActive(ready);
+  _shareRedObj->SetActive(ready && HasEnergySelfScroe());
   const int shown = std::min(data.contributions.allScore, share->score);
   _counting.Stop();
   UeProcessDealy = lastAllScore && *lastAllScore < shown;

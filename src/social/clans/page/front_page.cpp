@@ -80,6 +80,6 @@ void SocialWindow::OnClaimPackBoxFinished(UniqueId kind, const ChestRewardList* 
                                           bool succeeded, int state) {
   const bool isOwn = _processingItems.erase(kind) > 0;
   ReloadPacks();
-  RefreshStoreAlert();
+  RefreshAlert();
   if (isOwn) PackBoxes::ShowClaimed(rewards, succeeded, state);
 }

@@ -7,6 +7,7 @@
 #include "engine/canvas/controls/button.h"
 #include "engine/world/component_class.h"
 #include "profile/local_profile.h"
+#include "social/clans/clan_gift_manager.h"
 #include "social/clans/facts/clan_card.h"
 #include "social/clans/facts/clan_members.h"
 #include "social/clans/gifts/clan_gift_panels.h"
@@ -45,6 +46,12 @@ void ClanClubWindow::Show() {
   Window::Show();
   ShowClan();
   _wars->Load(App::UserProfile().ClanId());
+}
+
+void ClanClubWindow::OpenGifts() {
+  App::ScreenManager()->ShowScreen(Screens::ClanClub);
+  if (App::ClanGiftManager().IsFeatureActive())
+    _tabs->RawActivateTab(std::string(SocialTabController::CLAN_GIFT));
 }
 
 void ClanClubWindow::ShowClan() {
