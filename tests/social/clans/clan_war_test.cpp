@@ -101,6 +101,12 @@ TEST_F(ClanWarTest, AWholeWeekWithThePageOpenOverEveryBorder) {
   EXPECT_EQ(server->Received("metagame.clanHandler.setClanWarParticipation").size(), 1);
   ui.Settle();
   ui.Picture("clan_war_signed_up");
+  ui.Tap(join, "_joinButton");  // To sign off costs medals, so this only asks.
+  ui.Settle();
+  ui.Picture("clan_war_sign_off");
+  EXPECT_TRUE(App::ClanWarParticipation());
+  ui.PressBack();
+  ui.Settle();
 
   // The war begins, and the page for signing up goes.
   GoTo(1, 0);

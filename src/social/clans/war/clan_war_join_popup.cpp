@@ -20,6 +20,7 @@
 #include "social/clans/page/clan_pages.h"
 #include "social/clans/war/rewards/clan_war_chest_details.h"
 #include "ui/garage_audio.h"
+#include "ui/popups/popup.h"
 #include "ui/theme.h"
 #include "ui/widgets/counters/countdown.h"
 #include "ui/wiring.h"
@@ -92,19 +93,31 @@ void ClanWarJoinPopUp::SetParticipationState(bool participate) {
 }
 
 void ClanWarJoinPopUp::PressedJoin() {
-  using Answer = std::shared_ptr<HandlerResponses::Clans::SetClanWarParticipation>;
   ui::Sounds().PlaySideBarButtons();
   if (!App::UserProfile().HasClan()) return;
   const auto& dealings = App::UserProfile().PlayerClan();
   if (dealings->GetPlayerLevel(App::UserProfile().PublicId()) < kLevelToSignUp)
     return ShowInsufficientRankLabel();
-  const UniqueId clan = dealings->Clan->publicId;
+  if (!App::ClanWarParticipation()) return Participate(true);
+  // It costs medals, and one button does both.
+  PopUp::Build()
+      .WithNoYes(_disabledJoinKey, _leavePenaltyKey.GetLocalized(App::ClanWarData().LeavePenalty()),
+                 [self = Ref(this)] {
+                   if (self) self->Participate(false);
+                 })
+      .Destructive()
+      .Show();
+}
+
+void ClanWarJoinPopUp::Participate(bool participates) {
+  using Answer = std::shared_ptr<HandlerResponses::Clans::SetClanWarParticipation>;
+  if (!App::UserProfile().HasClan()) return;
+  const UniqueId clan = App::UserProfile().PlayerClan()->Clan->publicId;
   App::Claim<Answer>(
       this,
       {.id = "sign up for the clan war",
        .button = _joinButton,
-       .request =
-           [clan] { return App::SetClanWarParticipation(clan, !App::ClanWarParticipation()); },
+       .request = [clan, participates] { return App::SetClanWarParticipation(clan, participates); },
        .pay =
            [](const Answer& answer) {
              Analytics::SetClanWarParticipation(answer->participating);

@@ -18,6 +18,7 @@ class ClanWarJoinPopUp final : public GameScreen::Window {
   void Wire(Wiring& w) override;
   void OnCreated() override;
   void SetParticipationState(bool participate);
+  void Participate(bool participates);
   void ShowInsufficientRankLabel();
   Routine FadeRankLabel();
   void Leave();
