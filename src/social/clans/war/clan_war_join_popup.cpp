@@ -101,7 +101,8 @@ void ClanWarJoinPopUp::PressedJoin() {
   if (!App::ClanWarParticipation()) return Participate(true);
   // It costs medals, and one button does both.
   PopUp::Build()
-      .WithNoYes(_disabledJoinKey, _leavePenaltyKey.GetLocalized(App::ClanWarData().LeavePenalty()),
+      .WithNoYes(_disabledJoinKey,
+                 _leaveQuestionKey.GetLocalized(App::ClanWarData().LeavePenalty()),
                  [self = Ref(this)] {
                    if (self) self->Participate(false);
                  })

@@ -31,8 +31,10 @@ class ClanWarJoinPopUp final : public GameScreen::Window {
   Ref<SceneObject> _registered, _notRegistered;
   Ref<ClanWarChestDetails> _bigChest, _smallChest;
   LocalizationKey _enabledJoinKey = "clanWar.join", _disabledJoinKey = "clanWar.leave",
-                  _leavePenaltyKey = "clanWar.leavePenalty", _failedKey = "clanWar.joinFailed";
+                  _leavePenaltyKey = "clanWar.leavePenalty",
+                  _leaveQuestionKey = "clanWar.leaveQuestion", _failedKey = "clanWar.joinFailed";
   FIELDS_AND(GameScreen::Window, _clanBadge, _clanName, _remainingTime, _leavePenalty,
              _insufficientRank, _joinText, _joinButton, _registered, _notRegistered, _bigChest,
-             _smallChest, _enabledJoinKey, _disabledJoinKey, _leavePenaltyKey, _failedKey)
+             _smallChest, _enabledJoinKey, _disabledJoinKey, _leavePenaltyKey, _leaveQuestionKey,
+             _failedKey)
 };
