@@ -8,10 +8,12 @@
 #include "app/sync/clan_copy.h"
 #include "data/clans/clan_data.h"
 #include "events/missions/missions_manager.h"
+#include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "social/clans/clan_gift_manager.h"
 #include "social/clans/clan_state.h"
 #include "social/clans/clan_store_manager.h"
+#include "ui/texts/player_text.h"
 
 namespace App {
 namespace {
@@ -101,6 +103,10 @@ void ClanSync::KeepCards(const std::vector<ClanUserCard>& cards) const {
 
 void ClanSync::Finish(UniqueId oldId) const {
   if (Outdated()) return;
+  // Whoever leaves by himself has no clan any more when a load starts.
+  if (!oldId.IsEmpty() && !Own())
+    GameEventsController().PlainTextPrompt(
+        LocalizationKey("clans.removed").GetLocalized(Utils::EscapeTags(_profile->ClanName())));
   // The missions are asked for under the new id, also when their request leaves at once.
   _profile->SetClanId(OwnClanId());
   _profile->SetClanName(Own() ? Own()->name : "");
