@@ -50,6 +50,14 @@ int ShareLimit() {
   return round ? round->ShareLimit() : 0;
 }
 
+// False as long as the contribution is not known, which it is not while the clan is loaded anew.
+bool ContributesTooLittle() {
+  const User::LocalProfile& player = App::UserProfile();
+  if (!player.HasClan()) return false;
+  const auto& own = player.PlayerClan()->Clan->userContribution;
+  return own && own->contribution < ShareLimit();
+}
+
 }  // namespace
 
 bool LegionMissionWindow::HasEnergySelfScroe() {
@@ -73,7 +81,7 @@ bool LegionMissionWindow::CanClaimShare(const ClanMissions& data) {
 }
 
 bool LegionMissionWindow::HasAlert(const ClanMissions* data) {
-  if (!HasEnergySelfScroe()) return false;
+  if (!App::UserProfile().HasClan() || ContributesTooLittle()) return false;
   if (!data) data = App::MissionsManager().ClanMissionResult();
   if (!data) return false;
   return CanClaimShare(*data) ||
@@ -172,7 +180,7 @@ void LegionMissionWindow::ShowShareRewardRed(const ClanMissions& data) {
     _shareReward->Show(Rewards::LookOf(entries.front(), claimed ? ui::RewardState::Claimed
                                                         : ready ? ui::RewardState::Ready
                                                                 : ui::RewardState::Plain));
-  _shareRedObj->SetActive(ready && HasEnergySelfScroe());
+  _shareRedObj->SetActive(ready && !ContributesTooLittle());
   const int shown = std::min(data.contributions.allScore, share->score);
   _counting.Stop();
   UeProcessDealy = lastAllScore && *lastAllScore < shown;
