@@ -9,7 +9,9 @@ REGISTER_COMPONENT(ColumnHeader);
 
 void ColumnHeader::ShowMode() {
   SetTint(Session().IsTeams() ? _TeamColor : _PersonalColor);
-  ShowColumns(!Session().IsIntegralWarMode(), Session().IsIntegralWarMode());
+  const TankNetworkManager& session = Session();
+  const bool inPoints = session.IsIntegralWarMode();
+  ShowColumns(!inPoints && !session.IsBountyWarMode(), inPoints);
 }
 
 void ColumnHeader::ShowColumns(bool score, bool points) {
