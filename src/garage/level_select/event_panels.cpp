@@ -90,8 +90,11 @@ void LevelSelectController::SetupBountyWarChampionshipBattleButton() {
   _bountyWar.round->SetText(
       std::to_string(NextMatchNumber(*entry, App::UserProfile().PublicId(), true)));
   const bool again = entry->round.Active() && championships.BountyWarPlayerMatchesCompleted();
-  _bountyWar.caption->SetText(
-      LocalizationKey(again ? "levelSelect.tryAgain" : "levelSelect.battle").GetLocalized());
+  _bountyWar.caption->SetText(LocalizationKey(again ? "levelSelect.tryAgain"
+                                              : entry->IsDoubleBattle()
+                                                  ? "championship.doubleBattle"
+                                                  : "levelSelect.battle")
+                                  .GetLocalized());
   _bountyWar.battleButton->SetInteractable(entry->round.Active());
 }
 
