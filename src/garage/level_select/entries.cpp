@@ -4,6 +4,7 @@
 #include "data/modes/playing_modes.h"
 #include "events/bounty_war/bounty_war_registration_window.h"
 #include "events/championship/championship_manager.h"
+#include "events/championship/popups/championship_tip_popup.h"
 #include "garage/level_select/level_list_window.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_rule_popup.h"
@@ -122,6 +123,9 @@ std::optional<bool> LevelSelectController::HasRules() {
 }
 
 void LevelSelectController::ShowRules() {
+  // A championship's rules are more than those of its mode.
+  if (_current == Mode::SignUpChampionship || _current == Mode::Championship)
+    return ui::Get<ChampionshipRulesWindow>()->OpenWindow();
   if (const ModeEntryPtr entry = ShownEntry())
     ModeRulePopup::Open(entry->Rules(false), entry->ModeNameKey.GetLocalized(), entry->ModeData);
 }
