@@ -148,3 +148,7 @@ bool LevelSelectController::HandleBack() {
   Open();
   return true;
 }
+
+void LevelSelectController::OnBackKey() {
+  if (!HandleBack()) Back();
+}
