@@ -32,6 +32,22 @@ struct LiveFigures {
   FIELDS(championshipId, costPool, signUpNumber)
 };
 
+// Of all the player's entries; nothing once all have ended.
+std::optional<TimeSpan> TimeToNextStage() {
+  std::optional<TimeSpan> next;
+  for (const auto kind :
+       {ChampionshipManager::Kind::Championship, ChampionshipManager::Kind::BountyWar}) {
+    const auto entry = App::ChampionshipManager().SignedEntry(kind);
+    if (!entry) continue;
+    for (const DateTime date :
+         {entry->championship->round2.startDate, entry->round.endDate, entry->round.limitDate}) {
+      const TimeSpan left = date - App::ServerTime();
+      if (left > TimeSpan::Zero() && (!next || left < *next)) next = left;
+    }
+  }
+  return next;
+}
+
 }  // namespace
 
 ChampionshipController::Config ChampionshipController::GetConfig() {
@@ -41,6 +57,13 @@ ChampionshipController::Config ChampionshipController::GetConfig() {
 void ChampionshipController::OnCreated() {
   ChampionshipManager& championships = App::ChampionshipManager();
   championships.ChampionshipsRefreshed.Bind(this, &ChampionshipController::RefreshedChampionship);
+  // A page whose clock has run out must not wait for the next interval.
+  championships.ChampionshipEntryRefreshed.Bind(this, [this] {
+    CancelInvoke("NextStage");
+    if (const auto left = TimeToNextStage())
+      Invoke("NextStage", static_cast<float>(left->TotalSeconds()) + 1,
+             [this] { UpdateChampionshipEntry(); });
+  });
   championships.ChampionshipRankingRefreshed.Bind(this, &ChampionshipController::RefreshedRanking);
   App::ChampionshipUpdated().Bind(this, &ChampionshipController::ChampionshipUpdated);
   App::WebPayUpdated().Bind(this, [this] { WebPayUpdated(); });
