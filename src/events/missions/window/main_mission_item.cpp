@@ -144,6 +144,12 @@ void MainMissionItem::MissionJump() {
     case CLANDONATE:
     case LEGIONJOIN:
       return OpenClan();
+    case BATTLEPERSONAL:
+      return Utils::GoToBattleForMode(ModeCardType::FreeForAll);
+    case BATTLETEAM:
+      return Utils::GoToBattleForMode(ModeCardType::TeamDeathmacth_Individual);
+    case BATTLESTRONGHOLD:
+      return Utils::GoToBattleForMode(ModeCardType::Conquest_Individual);
     case BATTLERESOURCE:
       return Utils::GoToBattleForModeCommon(ModeCardType::Challenge);
     case BATTLEPACK:
