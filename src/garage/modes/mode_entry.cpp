@@ -35,8 +35,8 @@ constexpr EntryRow kEntryRows[] = {
     {ModeCardType::TeamMacth, ModeTab::Legion, "Squads", "teamMatch", "friends", "teamMatch", "frostdock", "longbill", 2},
     {ModeCardType::BountyWar, ModeTab::Legion, "BountyWar", "bountyWar", "event", "bountyWar", "dusk", "galewind", 0},
     {ModeCardType::Challenge, ModeTab::Challenge, "Challenge", "challenge", "teams", "challenge", "saltpan", "monolith", 0},
-    {ModeCardType::Championship, ModeTab::Championship, "ChampionshipFreeForAll", "championship", "solo", "freeForAll", "dusk", "crownbreaker", 0},
-    {ModeCardType::ChampionshipBattleRoyale, ModeTab::Championship, "ChampionshipLastTank", "lastTank", "solo", "lastTank", "frostdock", "rampart", 0},
+    {ModeCardType::Championship, ModeTab::Championship, "ChampionshipFreeForAll", "crossfireCup", "solo", "freeForAll", "dusk", "crownbreaker", 0},
+    {ModeCardType::ChampionshipBattleRoyale, ModeTab::Championship, "ChampionshipLastTank", "survivorsCup", "solo", "lastTank", "frostdock", "rampart", 0},
     // clang-format on
 };
 
