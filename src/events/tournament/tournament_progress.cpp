@@ -15,12 +15,12 @@ void DynamicTournamentProgress::Init(int total, std::vector<int> prizes) {
   _total = total;
   _prizes = std::move(prizes);
   if (_total < 1) return;
-  const int step = FloorToInt(RectOf(*_background).Width()) / _total;
   for (int number = 1; number <= _total; ++number) {
     SceneObject& tick = Instantiate(*_tickObject, _background.Get());
-    RectTransform& place = RectOf(tick);
-    place.SetAnchors({0, 0.5f}, {0, 0.5f});
-    place.SetAnchoredPosition({static_cast<float>(number * step), 0});
+    // The bar may still be without its size, so the place is a share of it.
+    const Vector2 place(static_cast<float>(number) / static_cast<float>(_total), 0.5f);
+    RectOf(tick).SetAnchors(place, place);
+    RectOf(tick).SetAnchoredPosition({0, 0});
     if (std::ranges::count(_prizes, number)) tick.Child(0).SetActive(true);
     tick.SetActive(true);
   }
