@@ -4,6 +4,7 @@
 #include "data/catalogue.h"
 #include "data/competitions/tournament_rules.h"
 #include "data/gear/ammo_data.h"
+#include "data/gear/power_up_card_data.h"
 #include "platform/localization/localization_key.h"
 #include "ui/theme.h"
 
@@ -21,6 +22,14 @@ int TechOf(const TournamentReward& reward) { return reward.techTreePoints; }
 int GemsOf(const TournamentReward& reward) { return reward.hardCurrency; }
 int CoinsOf(const TournamentReward& reward) { return reward.softCurrency; }
 int CardsOf(const TournamentReward& reward) { return reward.nCards; }
+
+// Of the cards that a tournament of this tier can give.
+int HighestCardTier(int tournamentTier) {
+  int highest = 0;
+  for (const Def<PowerUpCardData>& card : Catalogue::Current().powerUpCards)
+    if (card->Tier() <= tournamentTier) highest = std::max(highest, card->Tier());
+  return highest;
+}
 
 TournamentPrize PrizeOf(const char* icon, const char* name, int count, int tier = -1) {
   return {count, ui::Theme::Icon(icon), LocalizationKey(name).GetLocalized(), tier};
@@ -48,7 +57,7 @@ std::vector<TournamentPrize> List(const TournamentReward& reward, const Tourname
   } else {
     add("ammo", "tournament.shells", ShellsOf);
   }
-  add("cards", "tournament.cards", CardsOf, tier);
+  add("cards", "tournament.cards", CardsOf, HighestCardTier(tier));
   return prizes;
 }
 
