@@ -1,11 +1,14 @@
 // The tabs over the row of modes, their markers, and the jumps to them.
 #include "app/requests/tutorial_records.h"
 #include "app/session.h"
+#include "data/catalogue.h"
+#include "data/competitions/tournament_data.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/storage/settings.h"
 #include "events/championship/championship_data.h"
 #include "events/integral_war/integral_war_manager.h"
 #include "events/pve/commander_replica_manager.h"
+#include "events/tournament/tournament_standing.h"
 #include "garage/modes/mode_select_window.h"
 #include "platform/environment/app_environment.h"
 #include "profile/local_profile.h"
@@ -96,7 +99,12 @@ void ModeSelectWindow::ShowMarkers() {
   };
   mark(ModeTab::Random, false, false);
   mark(ModeTab::Legion, eventRuns && !commanderIsNew, commanderIsNew);
-  mark(ModeTab::Challenge, false, GetModeItemData(ModeCardType::Challenge)->HasNewTips());
+  const bool prizeWaits =
+      std::ranges::any_of(Catalogue::Current().tournaments, [](const auto& each) {
+        return Tournaments::StateOf(*each) == TournamentState::RewardCollect;
+      });
+  mark(ModeTab::Challenge, false,
+       prizeWaits || GetModeItemData(ModeCardType::Challenge)->HasNewTips());
   mark(ModeTab::Championship,
        ChampionshipIsActive(championships.IsPlayerSigned(), championships.BaseChampionship().get(),
                             championships.ChampionshipEntry().get()),
