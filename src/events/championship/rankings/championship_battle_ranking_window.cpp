@@ -121,6 +121,7 @@ void ChampionshipBattleRankingWindow::Setup(UniqueId publicId, bool tryAgainActi
   UpdateTryAgainButton();
 
   _roundEndsTime->CountTo(entry->round.endDate);
+  _roundEndsTime->SetActive(entry->round.Active());
   _tierText->SetActive(!isBountyWar);  // A bounty war lends its tanks.
   _tierText->SetText(LocalizationKey("championship.tier").GetLocalized(championship.tier));
   _dayText->SetText(LocalizationKey("championship.day")
