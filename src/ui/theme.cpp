@@ -6,6 +6,7 @@
 #include "engine/base/strings.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/controls/stock_controls.h"
+#include "engine/canvas/events/deliberate.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/graphics/material.h"
@@ -123,6 +124,8 @@ void Apply(Button& button, ButtonStyle style) {
   face.SetEnabled(true);
   face.SetSprite(flat ? Asset<Sprite>() : "ui/buttons/" + ToLower(EnumName(style)));
   face.SetColor(flat ? Color::Clear() : Color::White());
+  // What spends, claims, joins or confirms is one of the others.
+  if (!flat && style != ButtonStyle::Secondary) button.Object().GetOrAddComponent<Deliberate>();
   if (const SceneObject* label = button.Object().Find("Label")) {
     if (auto* text = label->GetComponent<Text>())
       text->SetColor(style == ButtonStyle::Gold ? kInk : kText);

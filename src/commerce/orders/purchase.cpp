@@ -14,7 +14,6 @@
 #include "data/packs/pack_item_data.h"
 #include "data/store/iap_id.h"
 #include "data/store/order_collection.h"
-#include "data/tanks/tank_upgrades.h"
 #include "data/tokens/token_data.h"
 #include "garage/collection/tank_shreds.h"
 #include "profile/local_profile.h"
@@ -24,20 +23,8 @@
 
 namespace {
 
-// A purchase in the game's currencies ends within a frame, so the second tap of a double tap would
-// find nothing under way. The same item is not ordered again within this time.
-constexpr double kDoubleTapSeconds = 0.35;
-
-struct LastPurchase {
-  UniqueId item;
-  std::optional<RealTime> time;
-};
-
-// A coupon's copy counts as the pack that it stands for. A research that needs no time brings the
-// tank's next one under the same button, so all of a tank's research counts as one item.
+// A coupon's copy counts as the pack that it stands for.
 UniqueId PurchaseKey(const IBuyable& item) {
-  if (const auto* research = dynamic_cast<const BuyableTechTreeUpgrade*>(&item))
-    return research->Tank()->UniqueId();
   const auto* cheaper = dynamic_cast<const PackDiscountItem*>(&item);
   return Analytics::GoodsOf(cheaper ? *cheaper->OriginalPackItem() : item).id;
 }
@@ -61,8 +48,7 @@ void ExplainFailure(const AnyRef& owner, const StoreOrder& order, const Purchase
 }
 
 void PlaceOrder(const AnyRef& owner, const PurchaseRequest& request) {
-  if (App::IsRepeatedPurchase(*request.item)) return;
-  Service<LastPurchase>() = {PurchaseKey(*request.item), Time::Real()};
+  if (App::IsBuying(*request.item)) return;
   const OrderPtr order = App::Store().Buy(request.item, request.currency, {}, request.count);
   if (owner && request.placed) request.placed(order);
 
@@ -111,7 +97,7 @@ int PercentOff(const CurrencyValue& price) {
 }
 
 void App::Purchase(Tracked* owner, PurchaseRequest request) {
-  if (!request.item || IsRepeatedPurchase(*request.item)) return;
+  if (!request.item || IsBuying(*request.item)) return;
   // The question must show the price that will be charged.
   if (auto cheaper = Store().Couponfy(request.item)) request.item = std::move(cheaper);
   const Currency currency = request.currency = CurrencyToPayIn(*request.item, request.currency);
@@ -143,11 +129,7 @@ bool App::IsBuying(const IBuyable& item) {
   });
 }
 
-bool App::IsRepeatedPurchase(const IBuyable& item) {
-  const LastPurchase& last = Service<LastPurchase>();
-  return IsBuying(item) || (last.time && last.item == PurchaseKey(item) &&
-                            Time::Real() - *last.time < kDoubleTapSeconds);
-}
+bool App::IsRepeatedPurchase(const IBuyable& item) { return IsBuying(item); }
 
 void App::ShowShortage(Currency currency, int price, std::string source) {
   if (ScreenManager() && (currency == Currency::Soft || currency == Currency::Hard)) {

@@ -6,7 +6,6 @@
 #include "commerce/store/powerup_shop_manager.h"
 #include "commerce/store/powerups/powerup_rarity_label.h"
 #include "data/gear/power_up_card_data.h"
-#include "engine/base/strings.h"
 #include "engine/canvas/text/text.h"
 #include "garage/rewards/cells/special_card_item.h"
 #include "profile/local_profile.h"
@@ -20,7 +19,6 @@ REGISTER_COMPONENT(BuyPowerupPopup);
 namespace {
 
 constexpr float kCardFlightSeconds = 0.8f;
-constexpr double kDoubleTapSeconds = 0.35;
 
 }  // namespace
 
@@ -50,7 +48,7 @@ void BuyPowerupPopup::Setup(std::shared_ptr<PowerUpCardItem> item) {
   _cardItemAux->SetUp(card, 1);
   _cardItemAux->SetActive(false);
   _rarityLabel->SetUp(*card);
-  _title->SetText(ToUpper(card->Title()));
+  _title->SetText(card->Title());
   _description->SetText(card->Description());
   _getItButton->SetActive(!IsSoldOut());
   _gotItButton->SetActive(IsSoldOut());
@@ -67,8 +65,7 @@ bool BuyPowerupPopup::IsSoldOut() const {
 }
 
 void BuyPowerupPopup::Buy() {
-  // Each card costs more than the last, so a double tap must not buy two.
-  if (!_item || (_lastPurchase && Time::Real() - *_lastPurchase < kDoubleTapSeconds)) return;
+  if (!_item) return;
   // The shop may have changed its cards while the popup was open.
   if (IsSoldOut()) return App::ScreenManager()->Close(this);
   const int price = _item->StoreInfo().SoftCurrency().Value();
@@ -76,7 +73,6 @@ void BuyPowerupPopup::Buy() {
     return App::ShowShortage(Currency::Soft, price, "BuyPowerupWindow");
 
   ui::Sounds().PlayCoinsBuySpendButton();
-  _lastPurchase = Time::Real();
   App::PowerupShopManager().Buy(*_item);
   Setup(_item);
   if (_callback) _callback();

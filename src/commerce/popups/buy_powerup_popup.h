@@ -2,7 +2,6 @@
 
 #include "core/definitions/def.h"
 #include "data/fwd.h"
-#include "engine/time/clock.h"
 #include "ui/kit/marks.h"
 #include "ui/kit/price_button.h"
 #include "ui/window.h"
@@ -28,7 +27,6 @@ class BuyPowerupPopup final : public GameScreen::Window {
 
   std::shared_ptr<PowerUpCardItem> _item;
   std::function<void()> _callback;
-  std::optional<RealTime> _lastPurchase;
 
   Ref<Text> _title, _purchases, _description;
   Ref<PowerupRarityLabel> _rarityLabel;

@@ -5,6 +5,7 @@
 #include "engine/canvas/controls/slider.h"
 #include "engine/canvas/controls/stock_controls.h"
 #include "engine/canvas/controls/toggle.h"
+#include "engine/canvas/events/deliberate.h"
 #include "engine/canvas/events/event_system.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/mask.h"
@@ -105,6 +106,28 @@ TEST_F(CanvasControls, ADoubleTapNeverClicksWhatItsFirstTapHasBrought) {
   Frames(30);
   hand.Tap({120, 110});
   EXPECT_EQ(clicks, 4);
+}
+
+TEST_F(CanvasControls, ASlowDoubleTapIsOneClickAroundADeliberateControl) {
+  Button& buy = CountingButton();
+  buy.Object().AddComponent<Deliberate>();
+  Button& below = CountingButton();
+  below.SetActive(false);
+  const auto tapAfter = [&](double seconds) {
+    RunFor(seconds);
+    hand.Tap({200, 150});
+    return std::exchange(clicks, 0);
+  };
+  EXPECT_EQ(tapAfter(1), 1);
+  EXPECT_EQ(tapAfter(0.15), 0);
+  EXPECT_EQ(tapAfter(0.3), 0);
+  EXPECT_EQ(tapAfter(0.7), 1);
+  below.SetActive(true);  // What a purchase brings up.
+  EXPECT_EQ(tapAfter(0.5), 0);
+  EXPECT_EQ(tapAfter(0.5), 1);
+  below.SetActive(false);  // And what lies under a window that has closed.
+  EXPECT_EQ(tapAfter(0.5), 0);
+  EXPECT_EQ(tapAfter(0.5), 1);
 }
 
 TEST_F(CanvasControls, FingersAndTheMouseWorkSideBySide) {

@@ -19,6 +19,7 @@
 #include "garage/tech_tree/tech_tree_window.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "profile/inventory/inventory.h"
+#include "support/engine/hand.h"
 #include "support/game/buyer_test.h"
 #include "support/ui/ui_driver.h"
 #include "ui/popups/popup_builder.h"
@@ -139,9 +140,12 @@ TEST_F(TechTreeTest, ASkillIsResearchedByTapsAndEquipped) {
 TEST_F(TechTreeTest, ADoubleTapResearchesOneNode) {
   OpenTree();
   TapNode("Hardened");
-  ui.Tap(tree().BuyTech(), "Buy");
-  (void)PlayUntil([&] { return StateOf("Blueprints") == Done; }, 5);
-  ui.Tap(tree().BuyTech(), "Buy");
+  ui.Settle();
+  Hand hand(world);
+  SceneObject& buy = ui.Part(tree().BuyTech(), "Buy");
+  hand.Tap(buy);
+  RunFor(0.4);
+  hand.Tap(buy);
   PlayOut();
   EXPECT_EQ(StateOf("Blueprints"), Done);
   EXPECT_EQ(StateOf("HardenedTrials"), Available);

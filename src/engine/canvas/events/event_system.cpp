@@ -1,15 +1,20 @@
 #include "engine/canvas/events/event_system.h"
 
+#include "engine/canvas/events/deliberate.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
+#include "engine/world/component_class.h"
 #include "engine/world/world.h"
 
 namespace engine {
+
+REGISTER_COMPONENT(Deliberate);
+
 namespace {
 
 constexpr float kDragThresholdInches = 0.06f, kLeastDragThreshold = 8;
-constexpr float kDoubleTapSeconds = 0.3f, kDoubleTapInches = 0.25f;
+constexpr float kDoubleTapSeconds = 0.3f, kSlowDoubleTapSeconds = 0.7f, kDoubleTapInches = 0.25f;
 
 template <class Handler>
 Handler* Running(Component& component) {
@@ -36,6 +41,10 @@ void Deliver(Ref<SceneObject> object, void (Handler::*hear)(const PointerEvent&)
     if (Handler* handler = Running<Handler>(*component))
       Guarded("A pointer handler", [&] { (handler->*hear)(event); });
   }
+}
+
+bool IsDeliberate(const Ref<SceneObject>& object) {
+  return object && object->GetComponent<Deliberate>();
 }
 
 // Whoever was hidden while it was held must still learn that it no longer is.
@@ -75,6 +84,7 @@ void EventSystem::Tap(SceneObject& object) {
 }
 
 void EventSystem::Update() {
+  if (_lastClick && !_lastClick->time) _lastClick->time = Time::Real();
   for (const Touch& touch : Service<Input>().Touches()) {
     if (_enabled) Follow(touch);
   }
@@ -107,8 +117,12 @@ void EventSystem::Press(const Touch& touch) {
 }
 
 bool EventSystem::IsStray(const Pointer& pointer) const {
-  return _lastClick && _lastClick->object != pointer.pressed &&
-         Time::Real() - _lastClick->time < kDoubleTapSeconds &&
+  if (!_lastClick) return false;
+  const double passed = _lastClick->time ? Time::Real() - *_lastClick->time : 0;
+  const bool deliberate = IsDeliberate(pointer.pressed);
+  if (_lastClick->object == pointer.pressed) return deliberate && passed < kSlowDoubleTapSeconds;
+  return passed <
+             (deliberate || _lastClick->deliberate ? kSlowDoubleTapSeconds : kDoubleTapSeconds) &&
          glm::distance(_lastClick->position, pointer.event.position) <
              kDoubleTapInches * Service<Screen>().dpi;
 }
@@ -143,7 +157,7 @@ void EventSystem::Release(Pointer& pointer, bool mayClick) {
   const bool clicks = mayClick && pressed && !event.dragging && !pointer.isStray &&
                       NearestWith<IPressHandler>(Hit(event.position)) == pressed.Get();
   LetGo(pressed, event);
-  if (clicks) _lastClick = {pressed, event.position, Time::Real()};
+  if (clicks) _lastClick = {pressed, event.position, IsDeliberate(pressed), {}};
   if (clicks && pressed) Guarded("A pointer handler", [&] { Clicking.Raise(*pressed); });
   if (clicks) Deliver(pressed, &IPressHandler::OnPointerClick, event);
   Deliver(std::exchange(pointer.dragged, {}), &IDragHandler::OnEndDrag, event);

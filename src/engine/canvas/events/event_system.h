@@ -11,8 +11,10 @@ namespace engine {
 struct Touch;
 
 // Turns the input into presses, clicks and drags at the start of each frame, for every finger on
-// its own; a service, which the first canvas starts. The second tap of a double one never clicks
-// what the first has brought under the finger.
+// its own; a service, which the first canvas starts.
+//
+// The second tap of a double one never clicks what the first has brought under the finger. See
+// `Deliberate` for controls that spend.
 class EventSystem : public Tracked {
  public:
   EventSystem();
@@ -47,7 +49,9 @@ class EventSystem : public Tracked {
   struct Click {
     Ref<SceneObject> object;
     Vector2 position{0};
-    RealTime time;
+    bool deliberate = false;
+    // Counts from the next frame on, since what the click does may take a while. Unset until then.
+    std::optional<RealTime> time;
   };
 
   void Update();
