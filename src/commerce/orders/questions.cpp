@@ -16,7 +16,7 @@ struct Threshold {
 
 constexpr int kAlways = std::numeric_limits<int>::min();
 constexpr Threshold kThresholds[] = {
-    {Currency::Soft, 100'000, true}, {Currency::Hard, 100, true},
+    {Currency::Soft, 100'000, true}, {Currency::Hard, 50, true},
     {Currency::TechPoints, 1000},    {Currency::GlobalTechPoints, 1000},
     {Currency::TankShred, kAlways},  {Currency::PointCurrency, kAlways}};
 
