@@ -47,7 +47,7 @@ bool HasReadyDay() {
   return false;
 }
 
-Def<TankCustomsData> FirstCustom(std::vector<Def<TankCustomsData>> LocalAnnex::*list) {
+Def<TankCustomsData> FirstCustom(std::vector<Def<TankCustomsData>> LocalAnnex::* list) {
   for (const LocalAnnex& day : App::NewFirstRewards())
     if (!(day.*list).empty()) return (day.*list).front();
   return nullptr;
@@ -134,7 +134,7 @@ void FirstPayWindow::Dismiss() {
 }
 
 void FirstPayWindow::SetUp() {
-  const auto& rewards = App::NewFirstRewards();
+  const auto rewards = App::NewFirstRewards();
   for (int day = 0; day < kDays; ++day) {
     _days[day]->SetActive(day < std::ssize(rewards));
     if (day < std::ssize(rewards)) _days[day]->Setup(day, rewards[day]);

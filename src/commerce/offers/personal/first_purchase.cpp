@@ -4,6 +4,7 @@
 #include "app/clock.h"
 #include "app/session.h"
 #include "data/activity/activity.h"
+#include "data/rewards/owned_tanks.h"
 #include "garage/home/first_pay_conditions.h"
 #include "metagame/records/user/user_state.h"
 #include "profile/local_profile.h"
@@ -29,8 +30,15 @@ bool hasFirstActive() { return isOldPaying() && HasDaysToClaim(); }
 bool NewFirstNeedBattlesUnlock() { return UserProfile().Stats().Battles >= Offer().needBattles; }
 int NewFirstDurationHours() { return Offer().durationHours / 24; }
 int NewFirstClaimHours() { return Offer().claimHours / 24; }
-const std::vector<HandlerResponses::Email::LocalAnnex>& NewFirstRewards() {
-  return Offer().rewards;
+std::vector<HandlerResponses::Email::LocalAnnex> NewFirstRewards() {
+  std::vector<LocalAnnex> rewards = Offer().rewards;
+  for (int day = 0; day < std::ssize(rewards); ++day) {
+    if (std::ranges::count(UserProfile().ClaimDays(), day) == 0) {
+      Utils::PayForOwnedTanks(rewards[day],
+                              [](const auto& tank) { return UserProfile().HasTank(tank); });
+    }
+  }
+  return rewards;
 }
 
 bool IsInDurationHoursBuyFirstPay() {

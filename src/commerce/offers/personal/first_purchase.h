@@ -16,7 +16,8 @@ bool NewFirstNeedBattlesUnlock();
 // Despite their names, both are whole days.
 int NewFirstDurationHours();
 int NewFirstClaimHours();
-const std::vector<HandlerResponses::Email::LocalAnnex>& NewFirstRewards();
+// One for each day. A tank that the player owns by now is replaced by coins.
+std::vector<HandlerResponses::Email::LocalAnnex> NewFirstRewards();
 
 // It was not bought too late.
 bool IsInDurationHoursBuyFirstPay();

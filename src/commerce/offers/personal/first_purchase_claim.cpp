@@ -32,8 +32,8 @@ Routine GetFirstPayRewards(std::shared_ptr<ClaimLock> lock) {
   // A new profile has the rewards already.
   if (profile.Get() != &UserProfile()) co_return;
 
+  const std::vector<LocalAnnex> rewards = NewFirstRewards();
   const std::vector<int> before = std::exchange(profile->ClaimDays(), answer->claimDays);
-  const std::vector<LocalAnnex>& rewards = NewFirstRewards();
   LocalAnnex sum;
   int firstNewDay = 0;
   for (int day = 0; day < std::ssize(rewards); ++day) {
@@ -46,10 +46,10 @@ Routine GetFirstPayRewards(std::shared_ptr<ClaimLock> lock) {
 
   const std::string key = fmt::format("{}_claimKey", profile->PublicId());
   if (!Service<Settings>().HasKey(key)) Service<Settings>().SetInt(key, firstNewDay);
-  std::vector<Def<TankData>> newTanks = sum.tanks;
-  std::erase_if(newTanks, [&](const auto& tank) { return !tank || profile->HasTank(tank); });
   co_await ClaimEmailAnnexRewards(sum, answer->chests, true, "FirstPayGetRewards");
-  for (const Def<TankData>& tank : newTanks) Rewards::PresentNewTank(tank, true);
+  for (const Def<TankData>& tank : sum.tanks) {
+    if (tank) Rewards::PresentNewTank(tank, true);
+  }
 }
 
 Routine ShowGiftPacks(HandlerResponses::ChestRewards cards) {

@@ -3,6 +3,7 @@
 #include "data/activity/activity.h"
 #include "data/catalogue.h"
 #include "data/rewards/first_payment_bonus.h"
+#include "data/rewards/owned_tanks.h"
 #include "engine/fields/mapping.h"
 #include "local_server/economy/ledger.h"
 #include "metagame/records/mapping.h"
@@ -31,7 +32,9 @@ Json ClaimFirstPay(Ledger& ledger, const Json&) {
   for (int day = 0; day <= today && day < std::ssize(Offer().rewards); ++day) {
     if (std::ranges::count(claimed, day) > 0) continue;
     claimed.push_back(day);
-    ledger.Grant(Offer().rewards[day]);
+    LocalAnnex reward = Offer().rewards[day];
+    Utils::PayForOwnedTanks(reward, [&](const auto& tank) { return ledger.Tank(IdOf(tank)); });
+    ledger.Grant(reward);
   }
   if (claimed.size() == before) throw Refusal{"nothing to claim"};
   return WriteJson(
