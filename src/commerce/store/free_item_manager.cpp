@@ -64,7 +64,16 @@ FreeItemManager::ItemPtr FreeItemManager::FreeItem() const {
   return freeUnlocked() ? _freeItem.Data() : nullptr;
 }
 
-bool FreeItemManager::HasUnclaimedFreeItem() const { return FreeItem() && !FreeItem()->claimed; }
+bool FreeItemManager::CanStore(const HandlerResponses::StoreFreeItem& item) const {
+  const auto ammo =
+      item.type == "ammo" ? Catalogue::Current().ammo.Get(item.subtype) : Def<AmmoData>();
+  return !ammo || App::UserProfile().Inventory().CanAdd(ammo->CreateItem(), item.amount);
+}
+
+bool FreeItemManager::HasUnclaimedFreeItem() const {
+  const ItemPtr item = FreeItem();
+  return item && !item->claimed && CanStore(*item);
+}
 
 void FreeItemManager::Refresh() {
   if (freeUnlocked() && !App::UserProfile().Id().IsEmpty()) _freeItem.Refresh();
@@ -82,7 +91,7 @@ void FreeItemManager::Claim(const ItemPtr& item) {
 
 void FreeItemManager::CheckFailedClaim() {
   _freeItem.Refresh()->OnFinished(this, [this](const Framework::Task<bool>& refresh) {
-    if (refresh.ResultOr(false) && !HasUnclaimedFreeItem()) App::ResyncServer();
+    if (refresh.ResultOr(false) && (!FreeItem() || FreeItem()->claimed)) App::ResyncServer();
   });
 }
 

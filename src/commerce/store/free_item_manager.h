@@ -15,6 +15,9 @@ class FreeItemManager final : public Component {
   bool freeUnlocked() const;
   // Null while there is none, or the player gets none.
   ItemPtr FreeItem() const;
+  // False for ammunition that the player has no room for.
+  bool CanStore(const HandlerResponses::StoreFreeItem& item) const;
+  // Whether an item waits that the player can take now.
   bool HasUnclaimedFreeItem() const;
 
   void Refresh();

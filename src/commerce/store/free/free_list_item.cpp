@@ -78,7 +78,7 @@ void FreeListItem::Setup() {
 
   _itemImage->SetColor(Color::White().WithAlpha(item->claimed ? 0.4f : 1));
   _rays->SetActive(!item->claimed);
-  _redDot->Show(!item->claimed);
+  _redDot->Show(App::FreeItemManager().HasUnclaimedFreeItem());
   _buttonCanReceive->SetActive(!item->claimed);
   _buttonCanReceive->SetInteractable(!App::IsClaiming(kFreeItemClaim));
   _timeObj->SetActive(item->claimed);
@@ -88,9 +88,7 @@ void FreeListItem::Setup() {
 void FreeListItem::ClaimItem() {
   const auto item = App::FreeItemManager().FreeItem();
   if (!item || item->claimed) return;
-  if (const auto ammo = Catalogue::Current().ammo.Get(item->subtype);
-      item->type == "ammo" && ammo &&
-      !App::UserProfile().Inventory().CanAdd(ammo->CreateItem(), item->amount))
+  if (!App::FreeItemManager().CanStore(*item))
     return App::ShowErrorMessage(LocalizationKey("store.noSpace").GetLocalized());
 
   ui::Sounds().PlayRewardSound();
