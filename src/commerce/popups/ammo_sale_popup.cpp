@@ -4,7 +4,6 @@
 #include "app/overlays.h"
 #include "app/session.h"
 #include "data/gear/ammo_data.h"
-#include "engine/base/strings.h"
 #include "engine/canvas/text/text.h"
 #include "garage/ammo/ammo_card_item.h"
 #include "profile/inventory/inventory.h"
@@ -59,7 +58,7 @@ int AmmoSalePopup::MaxMultiple() const { return std::max(Room() / std::max(Batch
 void AmmoSalePopup::SetupVisual() {
   if (!_ammo) return;
   _ammoCard->SetUp(_ammo, ShellsHeld());
-  _title->SetText(ToUpper(_ammo->Title()));
+  _title->SetText(_ammo->Title());
   _description->SetText(_ammo->Description());
   _maxText->SetText(_maxKey.GetLocalized(_ammo->Limit()));
   _subWeaponMark->SetActive(_ammo->WeaponType() != AccessoryWeapon::Null);

@@ -42,7 +42,7 @@ std::optional<UniqueId> FullLevelRampart() {
 
 const OfferRows kPersonalOffers({
     {.name = "TierPack",
-     .title = "TIER III OFFER",
+     .title = "Tier III offer",
      .forMoney = true,
      .enter = During("xspeed", "FastHands")},
     {.name = "WarAid",

@@ -18,7 +18,6 @@
 #include "data/tanks/tank_item.h"
 #include "data/tanks/ui_attributes.h"
 #include "data/themes/conjoined_offer_box_tank_ui_data.h"
-#include "engine/base/strings.h"
 #include "engine/canvas/graphics/mesh_effects.h"
 #include "engine/world/component_class.h"
 #include "garage/attributes/attributes_info_window.h"
@@ -168,7 +167,7 @@ ChristmasBoxItem::Look ConjoinedOffersChristmasBoxWindow::LookOf(const Record& r
   const std::string title = record.Title();
   return {.title = LocalizationKey(isFree ? "conjoined.freeBox" : "conjoined.box")
                        .GetLocalized(Utils::IntToRoman(index + 1)),
-          .description = isFree ? theme->claimChestTipKey.GetLocalized(ToUpper(title))
+          .description = isFree ? theme->claimChestTipKey.GetLocalized(title)
                                 : theme->buyChestTipKey.GetLocalized(title),
           .picture = isFree ? theme->_claimChestSprite : theme->BuyChestSprite(index)};
 }

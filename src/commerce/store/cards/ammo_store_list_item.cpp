@@ -57,7 +57,7 @@ void AmmoStoreListItem::Setup(std::shared_ptr<PackItem> item, const Localization
   SetActive(static_cast<bool>(_ammoData));
   if (!_ammoData) return;
 
-  _title->SetText(_ammoData->TitleUpper());
+  _title->SetText(_ammoData->Title());
   _sellingSprite->SetSprite(_ammoData->Thumbnail3D());
   _face->SetColor(_ammoData->Color());
   _descriptionText->SetText(_ammoData->Description());

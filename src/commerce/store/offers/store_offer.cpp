@@ -142,9 +142,7 @@ int StoreOffer::MaxUses() const {
 std::string StoreOffer::MaxPurchasesStr() const {
   const int most = MaxUses();
   if (most == 0) return "";
-  return kind == Kind::FullLevel
-             ? LocalizationKey("store.left").GetLocalized(RemainingUses(), most)
-             : LocalizationKey("store.bought").GetLocalized(most - RemainingUses(), most);
+  return LocalizationKey("store.bought").GetLocalized(most - RemainingUses(), most);
 }
 
 std::string StoreOffer::Badge() const {
