@@ -35,7 +35,8 @@ void ShowObtainedCurrency(PackItem& pack, float coefficient) {
   using enum PackCategory;
   const auto* cheaper = dynamic_cast<const PackDiscountItem*>(&pack);
   const PackCategory category = (cheaper ? *cheaper->OriginalPackItem() : pack).Category();
-  if (category != HardCurrency && category != SoftCurrency && category != Packages) return;
+  if (std::ranges::count(std::array{HardCurrency, SoftCurrency, Packages, Bundle}, category) == 0)
+    return;
 
   const auto popup = ui::Get<ObtainItemPopupView>();
   ObtainItemData& obtained = popup->ObtainData;
