@@ -21,7 +21,8 @@ namespace {
 
 // What only the preview's camera sees.
 constexpr int kModelLayer = 25;
-constexpr float kRoomDepth = -90, kTurnSpeed = 18, kDistance = 9.5f;
+constexpr float kRoomDepth = -90, kTurnSpeed = 18;
+constexpr Vector3 kTankEye{0, 2.2f, 9.5f}, kDroneEye{0, 0.88f, 3.8f};  // In the same direction.
 
 void SetLayer(SceneObject& object) {
   object.layer = kModelLayer;
@@ -40,7 +41,7 @@ SceneObject& UIModelController::Root() {
   _pivot->SetLocalPosition({0, 1, 0});
   _pivot->AddComponent<SimpleRotator>().SetRotationSpeed(kTurnSpeed);
   SceneObject& eye = _pivot->AddChild("DroneCamera");
-  eye.SetLocalPosition({0, 2.2f, kDistance});
+  eye.SetLocalPosition(kTankEye);
   eye.LookAt(_pivot->Position());
   _droneCamera = &eye.AddComponent<Camera>();
   _droneCamera->fieldOfView = 32;
@@ -137,11 +138,17 @@ void UIModelController::StopAutoRotation() { Rotator().SetEnabled(false); }
 void UIModelController::InitTankView(Quaternion rotation) {
   Rotator().SetEnabled(true);
   Rotator().InitTankView(rotation);
+  _pivot->SetLocalPosition({0, 1, 0});
+  _stand->Object().SetLocalPosition(Vector3(0));
+  _droneCamera->Object().SetLocalPosition(kTankEye);
 }
 
 void UIModelController::InitDroneView() {
   Rotator().SetEnabled(false);
   Rotator().InitDroneView();
+  // The view has a place of its own, and a drone is small.
+  _stand->Object().SetLocalPosition(_pivot->LocalPosition());
+  _droneCamera->Object().SetLocalPosition(kDroneEye);
 }
 
 void UIModelController::SetMainTouchDrag(bool on) {
