@@ -90,6 +90,8 @@ void MissionsWindow::OnCreated() {
 
 void MissionsWindow::Show() {
   Window::Show();
+  // Whoever went to do a mission and comes back finds it counted.
+  if (App::IsValid()) App::MissionsManager().UpgateDoneMission();
   Setup();
   SwitchMissionPanel(std::exchange(prevMissionPaging, MissionToggleType::DailyMission));
 }
