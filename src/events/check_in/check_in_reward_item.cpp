@@ -69,19 +69,18 @@ void CheckInRewardItem::SetCommonInfo(const RewardItemData& data) {
 
 void CheckInRewardItem::SetFuelInfiniteInfo(const RewardItemData& data) {
   const auto pass = data.Data().As<UnlimitedEnergyData>();
-  Setup(Rewards::TitleOf(data), pass ? Rewards::HoursText(pass->Duration().TotalHours(), true) : "",
-        {}, true);
+  Setup(Rewards::TitleOf(data), pass ? Rewards::HoursText(pass->Duration().TotalHours()) : "", {},
+        true);
 }
 
 void CheckInRewardItem::SetCustomsInfo(const RewardItemData& data) {
   const auto custom = data.Data().As<TankCustomsData>();
-  Setup(Rewards::TitleOf(data),
-        custom ? Rewards::HoursText(Rewards::WholeHoursOf(*custom), true) : "",
+  Setup(Rewards::TitleOf(data), custom ? Rewards::HoursText(Rewards::WholeHoursOf(*custom)) : "",
         Rewards::PictureOf(data));
 }
 
 void CheckInRewardItem::SetAmmoInfo(const RewardItemData& data) {
-  Setup(Rewards::TitleOf(data), PlainAmount(data), Rewards::PictureOf(data));
+  Setup(Rewards::TitleOf(data), "x" + PlainAmount(data), Rewards::PictureOf(data));
 }
 
 std::string CheckInRewardItem::TipOf(const RewardItemData& data) {

@@ -128,7 +128,7 @@ std::string RewardItemBase::GoldAmount(const RewardItemData& data) {
 std::string RewardItemBase::TitleWithHours(const RewardItemData& data) const {
   const auto gear = data.Data().As<TimedGearData>();
   if (!gear) return Rewards::TitleOf(data);
-  return Format("{0}<color=#{1}>({2})</color>", gear->Title(), _durationColor.ToHex(),
+  return Format("{0} <color=#{1}>({2})</color>", gear->Title(), _durationColor.ToHex(),
                 Rewards::HoursText(Rewards::WholeHoursOf(*gear), true));
 }
 

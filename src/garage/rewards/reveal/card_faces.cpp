@@ -84,7 +84,7 @@ ObtainCardRewardItem::Face ObtainCardRewardItem::FaceOf(const ObtainEntry& entry
       break;
     case Kind::UnlimitedEnergy: {
       const TimeSpan duration = entry.data.As<UnlimitedEnergyData>()->Duration();
-      face.title = Format("{0}({1})", label, Rewards::HoursText(duration.TotalHours()));
+      face.title = Format("{0} ({1})", label, Rewards::HoursText(duration.TotalHours()));
       break;
     }
     case Kind::FullEnergy:
