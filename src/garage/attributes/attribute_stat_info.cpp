@@ -157,6 +157,7 @@ void AttributeStatInfo::SetupDecorateAddition(const std::string& effect) {
 }
 
 void AttributeStatInfo::SetRechargeInfo(int percent) {
+  SetActive(percent != 0);
   _currentSlider->SetFillAmount(static_cast<float>(percent) / 100);
   _comparingSlider->SetFillAmount(0);
 }

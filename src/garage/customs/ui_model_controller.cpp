@@ -22,7 +22,7 @@ namespace {
 // What only the preview's camera sees.
 constexpr int kModelLayer = 25;
 constexpr float kRoomDepth = -90, kTurnSpeed = 18;
-constexpr Vector3 kTankEye{0, 2.2f, 9.5f}, kDroneEye{0, 0.88f, 3.8f};  // In the same direction.
+constexpr Vector3 kTankEye{0, 2.2f, 9.5f}, kDroneEye{0, 0.66f, 2.85f};  // In the same direction.
 
 void SetLayer(SceneObject& object) {
   object.layer = kModelLayer;
