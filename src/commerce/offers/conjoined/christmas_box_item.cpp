@@ -59,7 +59,10 @@ void ChristmasBoxItem::ShowPrice() {
   _showsPoints = App::PointModeActive();
   if (!_box) return;
   const auto item = _box->CreateRemoteOfferItem();
-  _buyButton->Show(App::PriceLookOf(*item, App::Store().CurrencyPayTypeCanHasHard(*item)));
+  ui::PriceLook price = App::PriceLookOf(*item, App::Store().CurrencyPayTypeCanHasHard(*item));
+  if (_isFree && App::RemoteOffersManager().ConjoinedOfferFreeIsLocked(_type))
+    price.affordable = false;
+  _buyButton->Show(price);
 }
 
 void ChristmasBoxItem::OnFrame() {
