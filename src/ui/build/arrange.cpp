@@ -108,6 +108,9 @@ GridLayout& MakeGrid(SceneObject& object, Vector2 cell, float gap) {
 
 SceneObject& MakeScrolled(SceneObject& object) {
   if (!object.GetComponent<Graphic>()) object.AddComponent<TouchArea>();
+  // An own layout of the object would put the content back where it was.
+  if (!object.GetComponent<ScrollFitter>())
+    if (auto* group = object.GetComponent<LayoutGroup>()) group->SetEnabled(false);
   SceneObject& content = object.GetOrAddComponent<ScrollView>().Content().Object();
   object.GetOrAddComponent<ScrollFitter>();
   object.GetOrAddComponent<ScrollHint>();
