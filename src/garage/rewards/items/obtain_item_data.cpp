@@ -25,7 +25,7 @@ bool NeedsDefinition(EntryKind kind) {
 }
 
 template <class T>
-const T* FindById(const std::vector<T>& list, UniqueId T::*member, UniqueId id) {
+const T* FindById(const std::vector<T>& list, UniqueId T::* member, UniqueId id) {
   const auto found = std::ranges::find(list, id, member);
   return found == list.end() ? nullptr : &*found;
 }
@@ -72,9 +72,10 @@ int ObtainItemData::PendingCount() const {
 
 void ObtainItemData::Add(ObtainEntry entry) {
   if (!entry.data && NeedsDefinition(entry.kind)) return;
-  if (entry.kind == EntryKind::AmmoGroup) {
-    for (ObtainEntry& group : _entries) {
-      if (group.kind == entry.kind && !group.dealt) return group.AddValue(entry.num);
+  if (entry.kind == EntryKind::AmmoGroup || entry.kind == EntryKind::Common) {
+    for (ObtainEntry& same : _entries) {
+      if (same.kind == entry.kind && same.type == entry.type && !same.dealt)
+        return same.AddValue(entry.num);
     }
   }
   entry.dealt = false;

@@ -82,8 +82,8 @@ class ObtainItemData {
   // In the order in which they were added.
   const std::vector<ObtainEntry>& Entries() const { return _entries; }
 
-  // Each call gives one card, but groups of ammunition add up while they wait. An empty definition
-  // is ignored.
+  // Each call gives one card, but money and groups of ammunition add up while they wait. An empty
+  // definition is ignored.
   void Add(ObtainEntry entry);
   void Add(const Def<TankCustomsData>& custom);
   void Add(const Def<DronePowerUpData>& drone);
