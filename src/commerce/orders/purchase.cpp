@@ -130,8 +130,6 @@ bool App::IsBuying(const IBuyable& item) {
   });
 }
 
-bool App::IsRepeatedPurchase(const IBuyable& item) { return IsBuying(item); }
-
 void App::ShowShortage(Currency currency, int price, std::string source) {
   if (ScreenManager() && (currency == Currency::Soft || currency == Currency::Hard)) {
     AlertPopupWindow& alert = *Windows::CurrencyAlertPopup;

@@ -11,12 +11,13 @@
 
 class PackItemData;
 
-// What the player is asked before the order is placed.
+// What the player is asked before the order is placed. All but `Never` put the store's question
+// before a high price.
 enum class Ask {
+  // For a window that exists to ask about this purchase.
   Never,
-  // The store's question, from a threshold on.
   ByAmount,
-  // Only before points are spent.
+  // Also before any points are spent.
   Points,
   // Like `Points`, and first the popup for a pack that is reserved to subscribers.
   Subscriber,
@@ -53,13 +54,10 @@ namespace App {
 
 // The handlers run only while `owner` exists, so they may capture it. Nothing else depends on them:
 // the order's claim grants every pack of the count and a promotion's bonus, and uses up the coupon.
-// A failure is reported to analytics. A request for an item that is still being bought, or was
-// ordered a moment ago, is ignored.
+// A failure is reported to analytics. A request for an item that is still being bought is ignored.
 void Purchase(Tracked* owner, PurchaseRequest request);
 // True from the order's placing to its payment or failure.
 bool IsBuying(const IBuyable& item);
-// True if `Purchase` would ignore the item. For callers that explain a shortage of their own first.
-bool IsRepeatedPurchase(const IBuyable& item);
 
 // Tells the player that `price` is more than the balance: the currency alert for soft and hard
 // currency, the tip for points, and a message for the other currencies.

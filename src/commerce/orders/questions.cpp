@@ -78,11 +78,6 @@ void Store::ConfirmPurchase(int cost, Currency currency, Action confirm) {
   AskToSpend({GroupedAmount(cost), PopUpImgElement{currency}}, currency, std::move(confirm));
 }
 
-void Store::ConfirmAnyAmount(int cost, Currency currency, Action confirm) {
-  if (!QuestionGate(currency).IsOpen()) return confirm();
-  AskToSpend({GroupedAmount(cost), PopUpImgElement{currency}}, currency, std::move(confirm));
-}
-
 void Store::ConfirmPurchaseHardTankShred(const IBuyable& item, Action confirm, int count) {
   const Due due = GetDue(item, Currency::HardTankShred, count).value_or(Due());
   AskToSpend({GroupedAmount(due.amount), PopUpImgElement{Currency::TankShred},

@@ -154,9 +154,9 @@ bool IntegralShopRuleCardItem::SetUp(const IntegralRewardPool& entry, float chan
   if (!reward) return false;
   const RewardItemData data = Rewards::ItemOf(*reward);
   const auto gear = data.Data().As<TimedGearData>();
-  _content->SetText(gear ? fmt::format("{} ({})", gear->Title(),
-                                       Rewards::HoursText(Rewards::WholeHoursOf(*gear), true))
-                         : Format("{0} x{1:N0}", Rewards::TitleOf(data), data.MinCount()));
+  _content->SetText(
+      gear ? fmt::format("{} ({})", gear->Title(), Rewards::HoursText(Rewards::WholeHoursOf(*gear)))
+           : Format("{0} x{1:N0}", Rewards::TitleOf(data), data.MinCount()));
   _content->SetColor(ui::ColorOf(RarityOfQuality(entry.rarity)));
   _percent->SetText(fmt::format("{:.2f}%", chance));
   _picture->SetSprite(Rewards::PictureOf(data));

@@ -208,8 +208,7 @@ bool IntegralShopStoreItem::IsHindered() const {
 }
 
 void IntegralShopStoreItem::BuyItem() {
-  // The second tap of a double tap finds the points spent, and must not speak of a shortage.
-  if (!_pack || App::IsRepeatedPurchase(*_pack->CreatePackItem()) || IsHindered()) return;
+  if (!_pack || IsHindered()) return;
   const auto refresh = [self = Ref(this), pack = _pack] {
     if (self && self->_pack == pack) self->UpdateLimitCount();
   };

@@ -60,7 +60,7 @@ void BattlePackListItem::ShowPrizes() {
   const Def<ChestData> chest = CrateOf(prizes);
   const auto energy = Catalogue::Current().unlimitedEnergyPacks.Get(prizes.unlimitedEnergy);
   const double hours = energy ? energy->Duration().TotalHours() : 0;
-  _contents->Show(chest, chest && chest->HardReward().Min > 0);
+  _contents->Show(chest);
   ShowChestRow(*_hardCurrencyText,
                Format("{0}", TruncateToInt(pack.FillPercentage() * prizes.hardCurrency)),
                prizes.hardCurrency > 0);
@@ -93,7 +93,7 @@ void BattlePackListItem::ConfirmOpenBattlePack() {
   const int cost = pack->CostToOpen();
   if (App::UserProfile().HardCurrency() < cost)
     return App::ShowShortage(Currency::Hard, cost, "BattlePackListItem");
-  Store::ConfirmAnyAmount(cost, Currency::Hard, [id = pack->Id] {
+  App::Store().ConfirmPurchase(cost, Currency::Hard, [id = pack->Id] {
     // The pack may have expired while the player was being asked.
     const auto* now = App::BattlePackManager().CurrentPack();
     if (now && now->Id == id) ui::Get<BattlePackWindow>()->OpenBattlePack();

@@ -32,14 +32,14 @@ void ShowChestRow(Text& value, std::string text, bool shown) {
   value.Object().Parent()->SetActive(shown);
 }
 
-void ChestContents::Show(const Def<ChestData>& chest, bool withGems) {
+void ChestContents::Show(const Def<ChestData>& chest) {
   SetActive(static_cast<bool>(chest));
   if (!chest) return;
   const auto showCards = [](Text& value, int count) {
     ShowChestRow(value, Format("x{0}", count), count > 0);
   };
   ShowChestRow(*_softCurrencyRange, RangeText(chest->SoftReward()), true);
-  ShowChestRow(*_hardCurrencyRange, RangeText(chest->HardReward()), withGems);
+  ShowChestRow(*_hardCurrencyRange, RangeText(chest->HardReward()), chest->HardReward().Max > 0);
   showCards(*_cards, chest->NCards() - chest->MinRareCards() - chest->MinLegendaryCards() -
                          chest->MinGoldenLegendCards());
   showCards(*_rares, chest->MinRareCards());

@@ -13,8 +13,8 @@ Color ColorOfChest(const Def<ChestData>& chest);
 // The rows that list what a chest may hold. A row with nothing in it is hidden.
 class ChestContents final : public ui::Widget {
  public:
-  // Without a chest, all rows are hidden. With `withGems` the range of gems is listed too.
-  void Show(const Def<ChestData>& chest, bool withGems);
+  // Without a chest, all rows are hidden.
+  void Show(const Def<ChestData>& chest);
 
  private:
   Ref<Text> _softCurrencyRange, _hardCurrencyRange, _cards, _rares, _epics, _goldens;

@@ -96,7 +96,7 @@ void ChestOpeningPopUp::Init(int slotClicked, bool startOpening, bool isTutorial
   _stage->SetColor(ColorOfChest(_slotData));
   _chestThumbnail->SetSprite(_slotData->Thumbnail());
   ui::Animate(_chestThumbnail->Object(), "pop");
-  _contents->Show(_slotData, _slotData->HardReward().Max > 0);
+  _contents->Show(_slotData);
   _specialPrizesPanel->SetActive(_slotData->HasChanceToGetSpecialPrize());
   _leftArrow->SetActive(!isTutorial && NeighbourSlot(-1) >= 0);
   _rightArrow->SetActive(!isTutorial && NeighbourSlot(1) >= 0);

@@ -48,7 +48,7 @@ void ChestRewardsPopUp::Init(std::shared_ptr<PackItem> pack) {
   _title->SetText(chest->Title());
   _stage->SetColor(ColorOfChest(chest));
   _chestOpeningImage->SetSprite(chest->Thumbnail());
-  _contents->Show(chest, chest->HardReward().Min > 0);
+  _contents->Show(chest);
   _goldenLegendTips->SetActive(chest->MinGoldenLegendCards() > 0);
   _specialPrizesPanel->SetActive(chest->HasChanceToGetSpecialPrize());
   const auto discount = _item->StoreInfo().Discount();

@@ -151,7 +151,7 @@ std::string CommonRewardItem::AmountOf(
     case Kind::Patterns:
     case Kind::Decals:
     case Kind::UnlimitedEnergies:
-      return Rewards::HoursText(hours, _unlimitEnergieIsCapitalize) + vipMark;
+      return Rewards::HoursText(hours) + vipMark;
     case Kind::Drone:
     case Kind::Trail:
       return Rewards::HoursText(hours);

@@ -94,7 +94,7 @@ class CommonRewardItem : public ui::Widget {
       _powerUpCards;
   Optional<Slider> _slider;
   std::optional<Asset<Sprite>> _boxIcon;  // Replaces the picture of every chest.
-  bool _isDailyLogin = false, _unlimitEnergieIsCapitalize = false, _activeEffect = false;
+  bool _isDailyLogin = false, _activeEffect = false;
 
   std::optional<Kind> current;
   Def<IdentifiedDefinition> currentData;
@@ -104,6 +104,6 @@ class CommonRewardItem : public ui::Widget {
          _canCollectRewardBg, _canCollectDayText, _fx_effect, _bannerGo, _topShow, _trueObj,
          _circularEff, _VipIcon, _GlodIcon, _SoftIcon, _PatternsIcon, _AmmoIcon, _FuleIcon,
          _ScoreIcon, _DecalIcon, _ChestIcon, _TechTreePointsIcon, couponIcon, _energyIcon,
-         _tankIcon, _powerUpCards, _slider, _boxIcon, _isDailyLogin, _unlimitEnergieIsCapitalize,
-         _activeEffect, isOpenNumberCrosssign)
+         _tankIcon, _powerUpCards, _slider, _boxIcon, _isDailyLogin, _activeEffect,
+         isOpenNumberCrosssign)
 };

@@ -20,7 +20,7 @@ namespace {
 
 std::string UnlimitedHours(const RewardItemData& data) {
   const auto energy = data.Data().As<UnlimitedEnergyData>();
-  return energy ? Rewards::HoursText(energy->Duration().TotalHours(), true) : "";
+  return energy ? Rewards::HoursText(energy->Duration().TotalHours()) : "";
 }
 
 std::string FullAmount(const RewardItemData& data) {
@@ -129,7 +129,7 @@ std::string RewardItemBase::TitleWithHours(const RewardItemData& data) const {
   const auto gear = data.Data().As<TimedGearData>();
   if (!gear) return Rewards::TitleOf(data);
   return Format("{0} <color=#{1}>({2})</color>", gear->Title(), _durationColor.ToHex(),
-                Rewards::HoursText(Rewards::WholeHoursOf(*gear), true));
+                Rewards::HoursText(Rewards::WholeHoursOf(*gear)));
 }
 
 void RewardItemBase::SetCommonInfo(const RewardItemData& data) {

@@ -124,7 +124,7 @@ Rewards::Tip Rewards::TipOf(const RewardItemData& reward, const OwnRecords& own)
     tip.duration = ammo->WaysToObtainDescription();
   } else if (const auto energy = data.As<UnlimitedEnergyData>()) {
     const double hours = energy->Duration().TotalHours();
-    tip.name += " " + HoursText(hours, true);
+    tip.name += " " + HoursText(hours);
     tip.description = record.DescriptionKey().GetLocalized(hours);
   } else if (const auto card = data.As<PowerUpCardData>()) {
     tip.description = card->Description();

@@ -178,9 +178,7 @@ double HoursOf(const TimedGearData& gear) {
 
 int WholeHoursOf(const TimedGearData& gear) { return TruncateToInt(HoursOf(gear)); }
 
-std::string HoursText(double hours, bool capital) {
-  return LocalizationKey(capital ? "prize.hoursCapital" : "prize.hours").GetLocalized(hours);
-}
+std::string HoursText(double hours) { return LocalizationKey("prize.hours").GetLocalized(hours); }
 
 std::string Wrappable(std::string text, bool allowNewLine) {
   for (size_t at = 0; !allowNewLine && (at = text.find(' ', at)) != std::string::npos;)

@@ -35,8 +35,8 @@ Tip TipOf(const RewardItemData& reward, const std::vector<RewardItemTipsTypeData
 // How long a new piece would last for this player, with the VIP bonus if it applies.
 double HoursOf(const TimedGearData& gear);
 int WholeHoursOf(const TimedGearData& gear);
-// "72h", or "72H", in the player's language.
-std::string HoursText(double hours, bool capital = false);
+// "72h", in the player's language.
+std::string HoursText(double hours);
 // Without `allowNewLine`, the text's spaces become no-break spaces.
 std::string Wrappable(std::string text, bool allowNewLine);
 // Whether the definition's rarity is "Vip".
