@@ -23,6 +23,15 @@
 
 namespace {
 
+// A purchase in the game's currencies ends within a frame. Another call for the same item within
+// this time is a slip, whatever it comes from.
+constexpr double kSlipSeconds = 0.35;
+
+struct LastPurchase {
+  UniqueId item;
+  std::optional<RealTime> time;
+};
+
 // A coupon's copy counts as the pack that it stands for.
 UniqueId PurchaseKey(const IBuyable& item) {
   const auto* cheaper = dynamic_cast<const PackDiscountItem*>(&item);
@@ -48,7 +57,11 @@ void ExplainFailure(const AnyRef& owner, const StoreOrder& order, const Purchase
 }
 
 void PlaceOrder(const AnyRef& owner, const PurchaseRequest& request) {
-  if (App::IsBuying(*request.item)) return;
+  LastPurchase& last = Service<LastPurchase>();
+  const UniqueId item = PurchaseKey(*request.item);
+  const bool isSlip = last.item == item && last.time && Time::Real() - *last.time < kSlipSeconds;
+  if (isSlip || App::IsBuying(*request.item)) return;
+  last = {item, Time::Real()};
   const OrderPtr order = App::Store().Buy(request.item, request.currency, {}, request.count);
   if (owner && request.placed) request.placed(order);
 

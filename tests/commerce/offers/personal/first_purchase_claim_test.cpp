@@ -7,6 +7,7 @@
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/unlocks/get_new_tank_window.h"
 #include "support/game/buyer_test.h"
+#include "support/game/reveal.h"
 #include "ui/screen_manager.h"
 
 namespace {
@@ -51,6 +52,7 @@ TEST_F(BuyerTest, OnlyANewTankOfTheFirstPurchaseIsPresentedAfterItsClaim) {
   const auto& tanks = Catalogue::Current().tanks;
   const auto isOwned = [&](const auto& tank) { return Profile().HasTank(tank); };
   EXPECT_FALSE(presents(*std::ranges::find_if(tanks, isOwned)));
+  EXPECT_THAT(CollectRewards(*this), testing::ElementsAre(testing::StartsWith("Coins")));
   const Def<TankData> tank = *std::ranges::find_if_not(tanks, isOwned);
   EXPECT_TRUE(presents(tank));
   EXPECT_TRUE(Profile().HasTank(tank));
