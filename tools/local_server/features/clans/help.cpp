@@ -81,6 +81,13 @@ Wait WaitFor(Ledger& ledger, const std::string& type, UniqueId item) {
   return {};
 }
 
+// The wait that a request is about. The player may have ended it early, and begun another.
+Wait WaitOf(Transaction& transaction, const HelpRequest& request) {
+  const Wait wait =
+      WaitFor(transaction.LedgerOf(request.player), request.record.type, request.record.itemId);
+  return wait.start <= request.record.createdAt ? wait : Wait{};
+}
+
 void DropOld(ClanHelpBoard& board, const Clan& clan, DateTime now) {
   std::erase_if(board.requests, [&](const HelpRequest& request) {
     return request.record.expiresAt <= now ||
@@ -106,8 +113,7 @@ ClanHelp Help(Transaction& transaction, Clan& clan, HelpRequest& request, Unique
   request.helpers.push_back(helper);
   if (++request.record.helpsReceived >= request.record.helpsMax) request.record.active = false;
   if (!IsMadeUp(request.player)) {
-    const Wait wait =
-        WaitFor(transaction.LedgerOf(request.player), request.record.type, request.record.itemId);
+    const Wait wait = WaitOf(transaction, request);
     const TimeSpan less = TimeSpan::FromSeconds(request.record.secondsToReducePerHelp);
     if (wait.end) *wait.end -= less;
     if (wait.endNoVip) *wait.endNoVip -= less;
@@ -159,6 +165,7 @@ void MatesHelp(Transaction& transaction, const Json& set) {
   const auto request = std::ranges::find(requests, IdIn(set["request"]),
                                          [](const HelpRequest& one) { return one.record.id; });
   if (request == requests.end()) return;
+  if (!WaitOf(transaction, *request).end) return EndRequest(transaction, set);
   for (const ClanMember& member : clan.members) {
     if (!IsMadeUp(member.player) || !CanHelp(*request, member.player)) continue;
     Help(transaction, clan, *request, member.player);
@@ -219,10 +226,8 @@ Json GetClanHelpRequests(Call& call) {
   Clan& clan = OwnClan(ledger);
   ClanHelpBoard& board = call.State<ClanHelpBoard>(clan.id);
   DropOld(board, clan, call.now);
-  // The player may have ended the wait himself.
   std::erase_if(board.requests, [&](const HelpRequest& request) {
-    return request.player == ledger.user.id &&
-           !WaitFor(ledger, request.record.type, request.record.itemId).end;
+    return request.player == ledger.user.id && !WaitOf(call, request).end;
   });
   if (board.nextAsking <= call.now) {
     LetMatesAsk(call, clan);
