@@ -125,8 +125,7 @@ void GarageTankSelectController::ChooseAttributePanel() {
   const std::shared_ptr<TankItem>& tank = App::UserProfile().EquippedTank();
   const bool weapon = _vendingType == BuyRegionVeding::Upgrade && list && tank &&
                       list->PartType() == TankPartName::AccessoryWeapon &&
-                      tank->Data()->AccessoryWeaponType() != AccessoryWeapon::Null &&
-                      tank->Data()->RequiresPremium();
+                      tank->Data()->AccessoryWeaponType() != AccessoryWeapon::Null;
   panel->WeaponAttributes().SetActive(weapon);
   panel->Attributes().SetActive(!weapon);
 }

@@ -9,6 +9,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "garage/toasts/game_events_controller.h"
 #include "garage/upgrades/store_warnings_controller.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
@@ -17,10 +18,6 @@
 REGISTER_COMPONENT(UpgradeItemList);
 
 namespace {
-
-bool HasWeapon(const TankData& tank) {
-  return tank.RequiresPremium() && tank.AccessoryWeaponType() != AccessoryWeapon::Null;
-}
 
 Asset<Sprite> PictureOf(TankPartName part) {
   std::string name(EnumName(part));
@@ -59,6 +56,10 @@ void UpgradeItemList::SetType(TankPartName part) {
 }
 
 void UpgradeItemList::OnSelected() {
+  if (_lockMask->ActiveSelf()) {
+    return App::GameEventsController().PlainTextPrompt(
+        LocalizationKey("upgrades.noWeapon").GetLocalized());
+  }
   ui::Sounds().PlaySelectUpgrade();
   EventItemSelected.Raise(*this);
 }
@@ -87,15 +88,14 @@ void UpgradeItemList::ShowLevel(int level, int highest) {
                                        : 0);
 }
 
-// Only premium tanks carry a second weapon, and it is unlocked by the other parts' levels.
+// Not every tank carries a second weapon, and it is unlocked by the other parts' levels.
 void UpgradeItemList::RefreshWeapon(const TankItem& tank) {
-  const bool has = HasWeapon(*tank.Data());
+  const bool has = tank.Data()->AccessoryWeaponType() != AccessoryWeapon::Null;
   const bool locked = has && !tank.AccessoryWeaponUnlock();
   _picture->SetSprite(tank.Data()->AccessoryWeaponThumbnail()
                           ? tank.Data()->AccessoryWeaponThumbnail()
                           : PictureOf(TankPartName::AccessoryWeapon));
   _lockMask->SetActive(!has);
-  _button->SetInteractable(has);
   unlockForAccessoryWeapon->SetActive(locked);
   alertContent->SetActive(has && !locked);
   _levelText->SetActive(has && !locked);

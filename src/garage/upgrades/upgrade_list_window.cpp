@@ -308,8 +308,8 @@ void UpgradeListWindow::RefreshList() {
   for (const Ref<UpgradeItemList>& row : _listItems)
     owned ? row->RefreshItem() : row->RefreshItemLocked(_tank->Data());
   const std::shared_ptr<TankItem>& equipped = App::UserProfile().EquippedTank();
-  const bool hasWeapon = equipped && equipped->Data()->RequiresPremium() &&
-                         equipped->Data()->AccessoryWeaponType() != AccessoryWeapon::Null;
+  const bool hasWeapon =
+      equipped && equipped->Data()->AccessoryWeaponType() != AccessoryWeapon::Null;
   if (_currentUpgrade + 1 >= std::ssize(_listItems) && !hasWeapon) _currentUpgrade = 0;
   if (owned) UpgradeSelected(_currentUpgrade);
   _techReminderViaUpgrades->SetActive(owned && TechTreeUtils::TechReminderViaUpgrades(_tank));
