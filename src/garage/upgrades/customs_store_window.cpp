@@ -98,6 +98,13 @@ void CustomsStoreWindow::OnCreated() {
   });
 }
 
+// A hidden page's routines have ended, so they cannot hide these.
+void CustomsStoreWindow::OnDisabled() {
+  Window::OnDisabled();
+  _upEffects->SetActive(false);
+  _powerUpEffects->SetActive(false);
+}
+
 // ---- Entering and leaving.
 
 void CustomsStoreWindow::Inter(const Def<TankData>& tank) {
@@ -153,7 +160,6 @@ void CustomsStoreWindow::Dismiss() {
     _collectionTank = nullptr;
   }
   if (const auto bar = ui::Find<GarageBottonBar>()) bar->ShowTankStateUI(true);
-  _powerUpEffects->SetActive(false);
   _activeSelling = CurrentSelling = SellingCustom::UpgradeParts;
   HasGoToTab = false;
   if (std::exchange(IsRefreshInventory, false)) App::GetInventory();

@@ -100,6 +100,7 @@ class CustomsStoreWindow final : public GameScreen::Window {
  private:
   void Wire(Wiring& w) override;
   void OnCreated() override;
+  void OnDisabled() override;
 
   void ChangeTabBtn(SelectType type);
   void RefreshBadges();
