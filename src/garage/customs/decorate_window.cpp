@@ -25,6 +25,7 @@
 #include "social/clans/clan_store_manager.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
+#include "ui/screen_manager.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(DecorateWindow);
@@ -98,11 +99,16 @@ void DecorateWindow::Show() {
     _currentIndex = slot;
   }
   SlotSelected(_currentIndex);
-  SelectPatternsTab();
+  SelectTab(_nextTab);
 }
 
 void DecorateWindow::Dismiss() {
   const bool wasOpen = _activeTab != CustomsKind::Null;
+  // The way back from another page leads to the tab that was open.
+  const bool comesBack =
+      wasOpen && App::ScreenManager() &&
+      std::ranges::count(App::ScreenManager()->Screens(), Ref(Screens::DecorateScreen.Find())) > 0;
+  _nextTab = comesBack ? _activeTab : CustomsKind::Parrern;
   Window::Dismiss();
   if (!wasOpen || !App::IsValid() || !App::GarageControllers()) return;
   ActiveWindow()->Dismiss();
@@ -120,6 +126,8 @@ void DecorateWindow::Dismiss() {
   _camera->SetPosOffsetBySelf(Vector3(0));
   _camera->ReturnToFirstView();
 }
+
+void DecorateWindow::OnBackKey() { _showHideState ? Back() : ClickToShowDecorateView(); }
 
 void DecorateWindow::OnDisabled() {
   Window::OnDisabled();

@@ -5,6 +5,7 @@
 #include "data/fwd.h"
 #include "garage/action_panel/buy_button_window.h"
 #include "garage/customs/customs_kind.h"
+#include "ui/screens/back_key.h"
 #include "ui/screens/keys.h"
 #include "ui/window.h"
 
@@ -22,7 +23,7 @@ class RedDot;
 
 // The page where the tanks of the troop get patterns, decals, drones, trails and clan cards. See
 // docs/customs.md.
-class DecorateWindow final : public GameScreen::Window {
+class DecorateWindow final : public GameScreen::Window, public GameScreen::IBackKeyHandler {
  public:
   using ActiveCustomsWindow = CustomsKind;
 
@@ -31,6 +32,7 @@ class DecorateWindow final : public GameScreen::Window {
 
   void Show() override;
   void Dismiss() override;
+  void OnBackKey() override;
 
   // The open tab; `Null` while the page is closed.
   CustomsKind GetCustomsWinowActive() const { return _activeTab; }
@@ -117,7 +119,7 @@ class DecorateWindow final : public GameScreen::Window {
   bool HasNotEquipped(CustomsKind kind) const;
   bool HasNew(CustomsKind kind) const;
 
-  CustomsKind _activeTab = CustomsKind::Null;
+  CustomsKind _activeTab = CustomsKind::Null, _nextTab = CustomsKind::Parrern;
   int _currentIndex = 0, _oldPower = 0;
   bool _showHideState = true;
   Ref<GarageCamera> _camera;

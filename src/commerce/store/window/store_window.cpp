@@ -97,12 +97,18 @@ void StoreWindow::Show() {
   if (wasOpen || !App::IsValid()) return;
   Service<Settings>().SetString(StoreEnteredKey(), "True");
   _buyModeUiController->SetActive(App::PointCurrencyForRuPlayer());
-  if (!_showingNonDefaultSection) _activeCategory = PackCategory::Offers;
   Init();
   SetTabToActiveCategory(true);
 }
 
 void StoreWindow::Dismiss() {
+  // The way back from another page leads to the section that was open.
+  if (!_showingNonDefaultSection && App::ScreenManager()) {
+    const auto& screens = App::ScreenManager()->Screens();
+    _activeCategory = std::ranges::count(screens, Ref(Screens::Store.Find())) > 0
+                          ? kTabCategories.at(std::to_underlying(_highlighted))
+                          : PackCategory::Offers;
+  }
   Window::Dismiss();
   if (App::IsValid()) SetNewShellsState();
 }
