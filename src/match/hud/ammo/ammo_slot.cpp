@@ -56,7 +56,9 @@ void AmmoSlot::SetupName(bool unlocked) {
     if (unlocked && kind.taughtIn == App::UserProfile().Stats().Battles) ShowAmmoTutorial(true);
     return _name->SetText(kind.name.GetLocalized());
   }
-  _name->SetText(_ammo->Standard() ? _ammoStandard.GetLocalized() : _ammo->Acronym());
+  if (_ammo->Standard()) return _name->SetText(_ammoStandard.GetLocalized());
+  const LocalizationKey own("hud.ammo." + acronym);
+  _name->SetText(own.Translations().empty() ? _ammo->Acronym() : own.GetLocalized());
 }
 
 void AmmoSlot::Refresh(int amount) {

@@ -68,7 +68,8 @@ void SightAim::UpdateSight(const TankController* target) {
 void SightAim::ShowDistance(int distance, float bonus) {
   const decltype(_written) reading{distance, bonus, &*_tank->SelectedAmmo()};
   if (std::exchange(_written, reading) == reading) return;
-  _distanceText->SetText(fmt::format("{}m{}", distance, GetCalculateDamageMultilierTips(bonus)));
+  _distanceText->SetText(LocalizationKey("hud.sight.metres").GetLocalized(distance) +
+                         GetCalculateDamageMultilierTips(bonus));
 }
 
 Color SightAim::InterpolateSightColor(float bonus, bool canFire) const {
