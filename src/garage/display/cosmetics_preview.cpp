@@ -30,7 +30,9 @@ void GarageTankSelectController::Dress() {
   const User::LocalProfile& profile = App::UserProfile();
   TankVisualCustoms* customs = Customs();
   if (!customs || !_selected) return;
-  if (!profile.HasTank(_selected->Data())) {
+  // A tank from outside the troop wears nothing.
+  const std::shared_ptr<TankItem> own = InSlot(profile.EquippedTanks(), _tankIndex);
+  if (!own || own->UniqueId() != _selected->UniqueId()) {
     ApplyDecal(nullptr);
     ApplyPattern(nullptr);
     ApplyTrail(nullptr);
