@@ -15,6 +15,7 @@
 #include "engine/world/component_class.h"
 #include "events/integral_shop/integral_shop_manager.h"
 #include "garage/rewards/items/reward_looks.h"
+#include "platform/localization/time_localization.h"
 #include "profile/inventory/consumable_inventory.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
@@ -139,7 +140,7 @@ void HeldCard::ShowEnd() {
   if (!ends) return ui::StopCountdown(_endTime);
   const ui::CountdownOptions watch{.format = TimeLeftText, .ended = [this] { Expire(); }};
   if (!_item.IsActivityItem()) return _timeLeftText->CountTo(*end, watch);
-  const std::string date = fmt::format("{}/{:02}/{:02}", end->Year(), end->Month(), end->Day());
+  const std::string date = Utils::DayText(*end);
   ui::StartCountdown(_endTime, *end,
                      {.format = [date](TimeSpan) { return date; }, .ended = watch.ended});
   _endTime->SetColor(*end - App::ServerTime() < kWarning ? ui::Theme::kRed : ui::Theme::kText);
