@@ -19,6 +19,12 @@ REGISTER_COMPONENT(UpgradeItemList);
 
 namespace {
 
+// A tank without a second weapon has no name for it.
+std::string NameOf(const TankPart& part) {
+  const std::string name = part.Title();
+  return name.empty() ? LocalizationKey("part.accessoryWeapon").GetLocalized() : name;
+}
+
 Asset<Sprite> PictureOf(TankPartName part) {
   std::string name(EnumName(part));
   name[0] = static_cast<char>(std::tolower(name[0]));
@@ -72,7 +78,7 @@ void UpgradeItemList::RefreshItem() {
   _buyableUpgrade = levels.CanUpgrade(_upgradeType, level + 1)
                         ? tank->GetBuyablePartUpgrade(_upgradeType, level + 1)
                         : nullptr;
-  _upgradeName->SetText(tank->Parts()[_upgradeType].Title());
+  _upgradeName->SetText(NameOf(tank->Parts()[_upgradeType]));
   ShowLevel(level, levels.GetMaxLevel(_upgradeType));
   _discountTag->SetUp(_buyableUpgrade ? _buyableUpgrade->StoreInfo().Discount().get() : nullptr);
   unlockForAccessoryWeapon->SetActive(false);
@@ -104,7 +110,7 @@ void UpgradeItemList::RefreshWeapon(const TankItem& tank) {
 void UpgradeItemList::RefreshItemLocked(const Def<TankData>& tank) {
   _buyableUpgrade = nullptr;
   ShowLevel(0, tank->Parts()[_upgradeType].Count());
-  _upgradeName->SetText(tank->Parts()[_upgradeType].Title());
+  _upgradeName->SetText(NameOf(tank->Parts()[_upgradeType]));
   _discountTag->SetUp(nullptr);
   alertContent->SetActive(false);
 }

@@ -91,14 +91,14 @@ std::string UpgradeGainEffectText(const TankData& tank, const TankAttributesChan
   for (const auto& [effect, kind] : EffectsOf(change)) {
     const float scale = effect.Scale();
     if (std::abs(scale - 1) >= 1e-6f * std::max(std::abs(scale), 1.f))
-      return Format("{0}+{1}", names.Get(kind), DroneEffectText({scale, kind}));
+      return Format("{0} +{1}", names.Get(kind), DroneEffectText({scale, kind}));
   }
   for (const auto& [effect, kind] : EffectsOf(change)) {
     if (effect.Bias() <= 0) continue;
     const float movementPerForce =
         TankData::SpeedToMovement / (tank.BaseAttributes().ForwardFriction() * tank.Mass());
     const float gain = effect.Bias() * (kind == UIAttrType::Movement ? movementPerForce : 1);
-    return Format("{0}+{1}", names.Get(kind), RoundToInt(gain));
+    return Format("{0} +{1}", names.Get(kind), RoundToInt(gain));
   }
   return {};
 }
