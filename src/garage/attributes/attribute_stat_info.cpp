@@ -97,7 +97,8 @@ void AttributeStatInfo::Setup(const AttributeComparison& comparison) {
   ShowMark(comparison.maxed);
   ShowBars(FillOf(current), FillOf(compared), gain > 0);
   ShowPlainGain(gain, comparison.isRecharge);
-  _currentAttribute->SetText(GetFormattedValue(_attrType, current));
+  // Of another tank, the number is its own, and the gain tells how the equipped tank differs.
+  _currentAttribute->SetText(GetFormattedValue(_attrType, comparison.maxed ? compared : current));
   if (!ComparisonsShow()) {
     HideGain();
     _currentSlider->SetFillAmount(FillOf(current));
