@@ -231,8 +231,8 @@ void DecorateWindow::SlotSelected(int index) {
     _slots[i]._selectedObj->SetActive(i == index);
     _slots[i]._deselectedObj->SetActive(i != index);
   }
-  _leftButton->SetActive(index != kSlotOrder.front());
-  _rightButton->SetActive(index != kSlotOrder.back());
+  _leftButton->SetActive(NextSlot(-1) >= 0);
+  _rightButton->SetActive(NextSlot(1) >= 0);
   App::UserProfile().ChangeEquippedTankByIndex(index);
   App::Get<GarageTankSelectControllerList>().ShowOnly(index);
   _oldPower = GetCurrentTankPower();
