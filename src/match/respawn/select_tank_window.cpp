@@ -14,6 +14,7 @@
 #include "data/missions/new_mission_data.h"
 #include "data/packs/pack_item_data.h"
 #include "data/tanks/tank_item.h"
+#include "engine/canvas/canvas_group.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/storage/settings.h"
@@ -30,6 +31,9 @@
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(SelectTankWindow);
+
+// After a death the window comes up below fingers that are still driving and firing.
+static constexpr float kDeafSeconds = 0.4f;
 
 void SelectTankWindow::Defaults() { _tankItemLists.resize(User::Profile::EquippedTanksCount); }
 
@@ -78,6 +82,10 @@ void SelectTankWindow::Show(float delayClose) {
   if (!_isDie) _ammoSale->SetActive(false);
   _troopLine->SetActive(!_isDie && EquiptTankCount() > 1);
   _isDie ? InitRespawn(delayClose) : InitStart();
+
+  auto& controls = Object().GetOrAddComponent<CanvasGroup>();
+  controls.SetInteractable(!_isDie);
+  if (_isDie) Invoke("Listen", kDeafSeconds, [&controls] { controls.SetInteractable(true); });
 
   const auto& first = _tankItemLists.front()->Tank();
   if (first && first->EquippedTechSkill() && !App::GetTutorialsDate(TutorialType::BattleField, 1))
