@@ -68,11 +68,11 @@ void ResultsRewardPanel::SetReward(const EndGameReward& reward, const LootAmount
   _vipMask->SetActive(vip);
 
   _chest->SetActive(reward.prize.has_value());
-  _noChest->SetActive(!reward.prize && !Session().IsTeamMatchMode());
+  _noChest->SetActive(!reward.prize && !Session().IsTeamMatchMode() && !Session().IsPveMode());
   ShowTokens(reward.teamReward);
   if (reward.prize) _chest->Show(*reward.prize, vip);
   ShowTanks(own.localPoints, !reward.teamReward,
-            vip ? "" : _tankBonusKey.GetLocalized(Percent(factor)));
+            vip || !vipPays ? "" : _tankBonusKey.GetLocalized(Percent(factor)));
   if (vip) ClockVipTime();
 }
 
