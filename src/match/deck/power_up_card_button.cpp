@@ -116,7 +116,7 @@ void PowerUpCardButton::FollowEffect() {
   const float left = _time - (_controller ? _controller->Timer() : 0);
   if (left <= 0 || (_controllerAttached && !_controller)) return EndEffect();
   _inativeBg->SetFillAmount(left / _time);
-  _timeElapsedText->SetText(fmt::format("{}s", TruncateToInt(left)));
+  _timeElapsedText->SetText(LocalizationKey("hud.card.seconds").GetLocalized(TruncateToInt(left)));
 }
 
 void PowerUpCardButton::EndEffect() {
@@ -131,7 +131,8 @@ void PowerUpCardButton::UpdateConnlingTime(float seconds) {
   const bool cooling = seconds > 0;
   if (cooling) {
     _connlingTimeBg->SetFillAmount(seconds / _totalConnlingTime);
-    _connlingTimeText->SetText(fmt::format("{}s", CeilToInt(seconds)));
+    _connlingTimeText->SetText(
+        LocalizationKey("hud.card.seconds").GetLocalized(CeilToInt(seconds)));
   }
   if (std::exchange(_coonling, cooling) != cooling) Paint();
 }

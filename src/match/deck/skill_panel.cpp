@@ -84,7 +84,7 @@ void SkillPanel::Readout::Show(float seconds, float full) const {
   text->SetActive(running);
   if (!running) return;
   mask->SetFillAmount(seconds / full);
-  text->SetText(fmt::format("{}S", TruncateToInt(seconds)));
+  text->SetText(LocalizationKey("hud.seconds").GetLocalized(TruncateToInt(seconds)));
 }
 
 void SkillPanel::SetDroneSkillAdditionText(int percent) {

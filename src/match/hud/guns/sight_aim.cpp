@@ -82,10 +82,10 @@ std::string SightAim::GetCalculateDamageMultilierTips(float bonus) {
   using enum AmmoData::DistanceBias::RangeType;
   if (bonus > 0) {
     _distanceText->SetColor(_highestDamage.color);
-    return fmt::format("({})", _damageKey.GetLocalized(RoundToInt(bonus * 100)));
+    return fmt::format(" ({})", _damageKey.GetLocalized(RoundToInt(bonus * 100)));
   }
   const auto range = _tank->SelectedAmmo()->DistanceMultiplier().range;
   _distanceText->SetColor(range == None ? _neutralDamage.color : _lowestDamage.color);
   if (range == None) return "";
-  return fmt::format("({})", (range == Long ? _tooCloseKey : _tooFarAwayKey).GetLocalized());
+  return fmt::format(" ({})", (range == Long ? _tooCloseKey : _tooFarAwayKey).GetLocalized());
 }

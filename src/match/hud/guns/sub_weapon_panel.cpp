@@ -48,8 +48,8 @@ void SubWeaponPanel::Update(const State& state) {
   _subWeaponShellsCount->SetText(fmt::to_string(state.shells));
   _subWeaponShellsCount->SetActive(state.hasMagazine && state.unlocked && !reloading);
   _subWeaponShellsCount->SetColor(state.unlocked ? _subWeaponNormalColor : _subWeaponEmptyColor);
-  _subWeaponReloadTime->SetText(reloading ? fmt::format("{}S", std::lround(state.secondsLeft))
-                                          : "");
+  _subWeaponReloadTime->SetText(
+      reloading ? LocalizationKey("hud.seconds").GetLocalized(std::lround(state.secondsLeft)) : "");
   _subWeaponReloadTime->SetColor(reloading ? _subWeaponEmptyColor : _subWeaponNormalColor);
   _subWeaponReloadImage->SetFillAmount(state.unlocked ? state.reload : 0);
   _subWeaponMask->SetActive(!state.unlocked);

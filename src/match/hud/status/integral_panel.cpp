@@ -20,5 +20,6 @@ void IntegralPanel::ShowBooster(bool carried) {
   if (!Catalogue::Current().integralLootData) return;
   const IntegralLootData& loot = IntegralLootSpawner::Data();
   _integralDescriptionText->SetText(
-      fmt::format("{}/{}S", loot.SpecialLootCount(), loot.SpecialLootInterval()));
+      fmt::format("{}/{}", loot.SpecialLootCount(),
+                  LocalizationKey("hud.seconds").GetLocalized(loot.SpecialLootInterval())));
 }
