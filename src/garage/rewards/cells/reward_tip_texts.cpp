@@ -99,7 +99,7 @@ std::string Rewards::EffectOfGear(const Def<IdentifiedDefinition>& data) {
   if (const auto trail = data.As<TankTrailData>()) return Utils::TrailEffectText(*trail);
   const auto drone = data.As<DronePowerUpData>();
   if (!drone) return {};
-  return Format("{0}+{1:P0}", TipText("prize.drone.attribute"),
+  return Format("{0} +{1:P0}", TipText("prize.drone.attribute"),
                 drone->BaseAttributesChange().AttackIncrease() - 1);
 }
 

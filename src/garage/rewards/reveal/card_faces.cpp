@@ -31,7 +31,7 @@ RewarderType BackOfKind(ItemType type) {
 
 void AddCardRarity(ObtainCardRewardItem::Face& face, const PowerUpCardData& card) {
   using Rarity = PowerUpCardData::Rarity;
-  face.tier = std::to_string(card.Tier());
+  face.tier = Utils::IntToRoman(card.Tier());
   face.rarity = Rewards::RarityNameOf(card);
   face.back = card.CardRarity() == Rarity::Common ? RewarderType::Copper
               : card.CardRarity() == Rarity::Rare ? RewarderType::Silver
