@@ -87,10 +87,14 @@ void BeginLoan(UniqueId card) {
     });
 }
 
-// A commander who is on loan already is not borrowed again without a question.
+// A commander who is on loan already is not borrowed again without a question, and one whom the
+// player owns only if the card's is better.
 void UseLoan(const HeldItem& item) {
   const auto card = item.data.As<::ExperienceCard>();
   if (!card || CommandersAreLocked()) return;
+  const auto* own = App::CommanderManager().GetRoleResult(card->RoleId());
+  if (own && std::pair(own->star, own->level) >= std::pair(card->Star(), card->Level()))
+    return Tell("inventory.loanUseless", card->CommanderName());
   if (!App::CommanderManager().GetExperienceRoleResult(card->RoleId()))
     return BeginLoan(IdOf(card));
   PopUp::Build()
