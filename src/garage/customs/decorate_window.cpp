@@ -54,6 +54,9 @@ void DecorateWindow::Defaults() {
   constexpr Vector3 kAside{1.8f, -1.2f, 0};
   _closeUps.assign(kKinds.size(), {.pos = {251, 13, 38}, .offset = kAside});
   _closeUps[std::to_underlying(CustomsKind::Drones)].pos = {100, 16, 40};
+  // The clan's signs stand on top of the turret.
+  for (const CustomsKind kind : {CustomsKind::ClanCard, CustomsKind::ClanCardFlag})
+    _closeUps[std::to_underlying(kind)].offset = {1.8f, -0.2f, 0};
 }
 
 void DecorateWindow::Wire(Wiring& w) {

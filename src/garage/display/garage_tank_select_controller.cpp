@@ -26,6 +26,7 @@
 #include "garage/upgrades/customs_store_window.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
+#include "social/clans/clan_store_manager.h"
 #include "ui/screen_manager.h"
 
 LIVES_WITH_GARAGE(GarageTankSelectControllerList);
@@ -68,6 +69,10 @@ void GarageTankSelectControllerList::OnCreated() {
       profile.Inventory().Removed.Bind(slot.Get(), &GarageTankSelectController::UpdateBuyRegion);
     }
     OnTroopChanged();
+  });
+  // The clan's flags and crests arrive later than the tanks that wear them.
+  App::ClanStoreManager().UserCardsRefreshed.Bind(this, [this] {
+    if (!IsHallTaken()) SpawnAll();
   });
 }
 

@@ -149,7 +149,6 @@ void ClanStoreManager::SetClanUserCard(
       known == own.end() ? own.push_back(card) : void(*known = card);
     }
     InitClanCardAttribute();
-    UserCardsRefreshed.Raise();
   });
 }
 
@@ -162,6 +161,7 @@ void ClanStoreManager::InitClanCardAttribute() {
     tank->SetEquippedClanCardFlag(EquipClanCardFlag(slot));
     tank->SetEquippedClanCard(EquipClanCardDecorate(slot));
   }
+  UserCardsRefreshed.Raise();
 }
 
 void ClanStoreManager::RefreshCurrentSlotClanCard(ClanItemType kind) {

@@ -151,7 +151,6 @@ Routine ClanStoreManager::RefreshUserCardsTask() {
   if (!cards || !OwnClan() || OwnClan()->publicId != clan) co_return;
   OwnClan()->userCards = *cards;
   InitClanCardAttribute();
-  UserCardsRefreshed.Raise();
 }
 
 void ClanStoreManager::GetAllClanCard() {
