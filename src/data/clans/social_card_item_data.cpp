@@ -11,8 +11,18 @@ REGISTER_DEFINITION(SocialCardItemData);
 namespace {
 
 float ScaleOf(const TankAttributesChange& change, UIAttrType type) {
-  if (type == UIAttrType::Attack) return change.BaseDamage().Scale();
-  return type == UIAttrType::Armor ? change.TotalEnergy().Scale() : 1;
+  switch (type) {
+    case UIAttrType::Attack:
+      return change.BaseDamage().Scale();
+    case UIAttrType::Armor:
+      return change.TotalEnergy().Scale();
+    case UIAttrType::FireSpeed:
+      return change.RoundsPerMinute().Scale();
+    case UIAttrType::Movement:
+      return change.Force().Scale();
+    default:
+      return 1;
+  }
 }
 
 }  // namespace
