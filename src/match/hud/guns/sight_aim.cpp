@@ -68,8 +68,9 @@ void SightAim::UpdateSight(const TankController* target) {
 void SightAim::ShowDistance(int distance, float bonus) {
   const decltype(_written) reading{distance, bonus, &*_tank->SelectedAmmo()};
   if (std::exchange(_written, reading) == reading) return;
+  const std::string tip = GetCalculateDamageMultilierTips(bonus);
   _distanceText->SetText(LocalizationKey("hud.sight.metres").GetLocalized(distance) +
-                         GetCalculateDamageMultilierTips(bonus));
+                         (tip.empty() ? "" : " " + tip));
 }
 
 Color SightAim::InterpolateSightColor(float bonus, bool canFire) const {
@@ -82,10 +83,10 @@ std::string SightAim::GetCalculateDamageMultilierTips(float bonus) {
   using enum AmmoData::DistanceBias::RangeType;
   if (bonus > 0) {
     _distanceText->SetColor(_highestDamage.color);
-    return fmt::format(" ({})", _damageKey.GetLocalized(RoundToInt(bonus * 100)));
+    return fmt::format("({})", _damageKey.GetLocalized(RoundToInt(bonus * 100)));
   }
   const auto range = _tank->SelectedAmmo()->DistanceMultiplier().range;
   _distanceText->SetColor(range == None ? _neutralDamage.color : _lowestDamage.color);
   if (range == None) return "";
-  return fmt::format(" ({})", (range == Long ? _tooCloseKey : _tooFarAwayKey).GetLocalized());
+  return fmt::format("({})", (range == Long ? _tooCloseKey : _tooFarAwayKey).GetLocalized());
 }
