@@ -91,6 +91,9 @@ const Visit kVisits[] = {
     {.name = "Newcomer",
      .player = {.battles = 4},
      .sights = {{"VictoryGift", {"VictoryGiftButton"}}}},
+    {.name = "Buyer",
+     .player = {.battles = 8},
+     .sights = {{"GetNewTank", {"_tankStoreButton", "Mudlark", "_buyButton"}}}},
     {.name = "Pupil", .player = {.playsTutorials = true}, .sights = {{"TutorialHostess", {}}}},
 };
 
