@@ -148,7 +148,3 @@ bool LevelSelectController::HandleBack() {
   Open();
   return true;
 }
-
-void LevelSelectController::OnBackKey() {
-  if (!HandleBack()) Back();
-}
