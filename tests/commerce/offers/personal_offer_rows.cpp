@@ -46,7 +46,7 @@ const OfferRows kPersonalOffers({
      .forMoney = true,
      .enter = During("xspeed", "FastHands")},
     {.name = "WarAid",
-     .title = "WAR AID",
+     .title = "War aid",
      .forMoney = true,
      .enter = During("storeTankShred", "ShredDays")},
     {.name = "FullLevelTank",

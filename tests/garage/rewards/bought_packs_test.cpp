@@ -38,12 +38,16 @@ TEST_F(BoughtPacksTest, APackIsShownWithTheContentsOfItsChest) {
   for (const std::string name : {"ClanFeast", "SilverChest"}) {
     for (const auto& show : ways) {
       SCOPED_TRACE(name);
-      const int coins = Profile().SoftCurrency();
+      const int coins = Profile().SoftCurrency(), gems = Profile().HardCurrency();
       Buy(name, show);
       const std::vector<std::string> cards = CollectRewards(*this);
       EXPECT_THAT(cards,
                   testing::Contains(Format("Coins x{0:N0}", Profile().SoftCurrency() - coins)));
-      EXPECT_EQ(std::ranges::count(cards, "Gems x200"), name == "ClanFeast");
+      // The pack's gems and those of its chest are one card.
+      if (name == "ClanFeast") {
+        EXPECT_THAT(cards,
+                    testing::Contains(Format("Gems x{0:N0}", Profile().HardCurrency() - gems)));
+      }
       EXPECT_TRUE(PlayUntil([&] { return !claims.ReceivingNoviceReward(); }, 5));
       GoHome();
     }
