@@ -118,11 +118,10 @@ void App::Purchase(Tracked* owner, PurchaseRequest request) {
 
   const ::Store::Action place = [owner = AnyRef(owner), request] { PlaceOrder(owner, request); };
   if (request.ask == Ask::Never) return place();
-  ::Store::Action next = [request, place] {
-    Store().ConfirmPurchase(*request.item, place, request.currency, request.count);
-  };
-  if (request.ask == Ask::ByAmount) return next();
+  if (request.ask == Ask::ByAmount)
+    return Store().ConfirmPurchase(item, place, currency, request.count);
 
+  ::Store::Action next = place;
   if (currency == Currency::PointCurrency) {
     const int points = Store().GetDue(item, currency, request.count).value_or(Due()).amount;
     next = [points, place] { PopUp::PurchaseConfirmationPop(points, place); };

@@ -11,13 +11,12 @@
 
 class PackItemData;
 
-// What the player is asked before the order is placed. All but `Never` put the store's question
-// before a high price.
+// What the player is asked before the order is placed.
 enum class Ask {
-  // For a window that exists to ask about this purchase.
   Never,
+  // The store's question, from a threshold on.
   ByAmount,
-  // Also before any points are spent.
+  // Only before points are spent.
   Points,
   // Like `Points`, and first the popup for a pack that is reserved to subscribers.
   Subscriber,

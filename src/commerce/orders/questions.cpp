@@ -16,7 +16,7 @@ struct Threshold {
 
 constexpr int kAlways = std::numeric_limits<int>::min();
 constexpr Threshold kThresholds[] = {
-    {Currency::Soft, 100'000, true}, {Currency::Hard, 50, true},
+    {Currency::Soft, 100'000, true}, {Currency::Hard, 100, true},
     {Currency::TechPoints, 1000},    {Currency::GlobalTechPoints, 1000},
     {Currency::TankShred, kAlways},  {Currency::PointCurrency, kAlways}};
 
@@ -75,6 +75,11 @@ void Store::ConfirmPurchase(const IBuyable& item, Action confirm, Currency curre
 
 void Store::ConfirmPurchase(int cost, Currency currency, Action confirm) {
   if (!ShouldDisplayPurchasePopUp(cost, currency)) return confirm();
+  AskToSpend({GroupedAmount(cost), PopUpImgElement{currency}}, currency, std::move(confirm));
+}
+
+void Store::ConfirmAnyAmount(int cost, Currency currency, Action confirm) {
+  if (!QuestionGate(currency).IsOpen()) return confirm();
   AskToSpend({GroupedAmount(cost), PopUpImgElement{currency}}, currency, std::move(confirm));
 }
 

@@ -88,6 +88,8 @@ class Store final : public Component {
   void ConfirmPurchase(const IBuyable& item, Action confirm, Currency currency = Currency::Unknown,
                        int count = 1);
   void ConfirmPurchase(int cost, Currency currency, Action confirm);
+  // Asks below the threshold too, unless the player has silenced the question.
+  static void ConfirmAnyAmount(int cost, Currency currency, Action confirm);
   void ConfirmPurchaseHardTankShred(const IBuyable& item, Action confirm, int count = 1);
   void ConfirmClaim(const OrderPtr& order, Action confirm);
   // The handler of the question's check box; true silences the question for the rest of the day.

@@ -91,6 +91,8 @@ TEST_F(OrderLifeTest, AnInstantOrderPassesEveryStateInOneFrameAndIsGrantedOnce) 
   using enum OrderState;
   EXPECT_THAT(states, ElementsAre(RequestPayment, WaitingPayment, PendingDelivery, Delivered,
                                   WillClaim, Claimed));
+  tap();  // The second half of a double tap.
+  RunFor(1);
   EXPECT_EQ(std::pair(paid, Shells()), std::pair(1, shells + 3 * Batch()));
 
   tap();
@@ -140,7 +142,7 @@ TEST_F(OrderLifeTest, TwoOpenQuestionsHurryAnOrderOnce) {
   const Ref second = questions[1], first = questions[0];
   ui.Tap(second, "_showTipToggle");
   Agree(second.Get());
-  EXPECT_FALSE(Store::ShouldDisplayPurchasePopUp(50, Currency::Hard));
+  EXPECT_FALSE(Store::ShouldDisplayPurchasePopUp(100, Currency::Hard));
   PlayOut();
   Agree(first.Get());
   PlayOut();
@@ -148,8 +150,8 @@ TEST_F(OrderLifeTest, TwoOpenQuestionsHurryAnOrderOnce) {
   ExpectBothSidesAgree();
 
   // The other question's box was not ticked.
-  EXPECT_TRUE(Store::ShouldDisplayPurchasePopUp(50, Currency::Hard));
-  EXPECT_FALSE(Store::ShouldDisplayPurchasePopUp(49, Currency::Hard));
+  EXPECT_TRUE(Store::ShouldDisplayPurchasePopUp(100, Currency::Hard));
+  EXPECT_FALSE(Store::ShouldDisplayPurchasePopUp(99, Currency::Hard));
 }
 
 TEST_F(OrderLifeTest, TheServerWorksOutWhatHurryingCosts) {

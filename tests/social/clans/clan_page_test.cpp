@@ -95,9 +95,9 @@ TEST_F(ClanPageTest, APlayerWithoutAClanFoundsOneAndEditsIt) {
   ui.Tap(form, "_saveBtn");
   EXPECT_TRUE(ui.Visible(form, "_nameWarning"));
   ui.Type(form, "_nameInput", "Iron Orchard");
+  Frames();
   ui.Tap(form, "_saveBtn");
-  ui.Settle();
-  EXPECT_TRUE(ui.Visible(form, "_nameWarning"));
+  EXPECT_TRUE(PlayUntil([&] { return ui.Visible(form, "_nameWarning"); }));
   ui.Type(form, "_nameInput", "Night Owls");
   Frames();
   EXPECT_FALSE(ui.Visible(form, "_nameWarning"));

@@ -79,6 +79,7 @@ void PackListItem::Buy() {
   };
   App::Purchase(this, {.item = _item->Data()->CreatePackItem(),
                        .currency = _item->StoreInfo().Currency(),
+                       .ask = Ask::Never,
                        .source = "PackListItem",
                        .paid = paid,
                        .failed = [this](const OrderPtr& order) { PurchaseResult.Raise(order); }});
