@@ -8,6 +8,7 @@
 #include "battle/input/virtual_joystick.h"
 #include "battle/tank/tank_controller.h"
 #include "battle/visual/tank_body.h"
+#include "engine/input/open_dialogs.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 
@@ -69,14 +70,15 @@ void InputController::Process() {
 
 void InputController::ProcessKeyboard() {
   const Input& input = Service<Input>();
-  const auto held = [&](Key key) { return !input.typing && input.Held(key); };
+  const bool free = !input.typing && Service<OpenDialogs>().count == 0;
+  const auto held = [&](Key key) { return free && input.Held(key); };
   if (!_virtualJoystick || JoystickEnabled()) {
     _direction.x = held(Key::A) ? -1 : held(Key::D) ? 1 : _direction.x;
     _direction.y = held(Key::W) ? 1 : held(Key::S) ? -1 : _direction.y;
   }
 
   // A stroke is a tap as well, or one that falls between two physics steps would be lost.
-  if (!input.typing && input.Down(Key::Space)) _keyTap = Start(Tap(&InputController::FirePress));
+  if (free && input.Down(Key::Space)) _keyTap = Start(Tap(&InputController::FirePress));
   if (held(Key::Space)) {
     _fireActive = true;
     FirePress(true);
@@ -86,7 +88,8 @@ void InputController::ProcessKeyboard() {
 
   const TankController* tank = Tank();
   // A phone takes the right button for its back key.
-  if (input.Down(Key::MouseRight) && HasMouseAndKeys() && (!tank || tank->IsAlive())) ScopePress();
+  if (free && input.Down(Key::MouseRight) && HasMouseAndKeys() && (!tank || tank->IsAlive()))
+    ScopePress();
 }
 
 void InputController::ProcessDrag() {

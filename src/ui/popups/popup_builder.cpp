@@ -3,13 +3,21 @@
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/controls/toggle.h"
 #include "engine/canvas/text/text.h"
+#include "engine/input/open_dialogs.h"
 #include "engine/world/component_class.h"
 #include "ui/popups/popup_controls.h"
 #include "ui/theme.h"
 #include "ui/window.h"
 #include "ui/wiring.h"
 
+// While a popup is shown, the keys do not steer the tank behind it.
+class PopUpKeys final : public Component {
+  void OnEnabled() override { ++Service<OpenDialogs>().count; }
+  void OnDisabled() override { --Service<OpenDialogs>().count; }
+};
+
 REGISTER_COMPONENT(PopUpBuilder);
+REGISTER_COMPONENT(PopUpKeys);
 
 namespace {
 
@@ -23,6 +31,7 @@ PopUpButtonData Labelled(PopUpButtonData::StyleType style, std::string text, Pop
 
 void PopUpBuilder::Wire(Wiring& w) {
   w.Needs<GameScreen::Window>();
+  w.Needs<PopUpKeys>();
   w.Control("BackgroundClick", &PopUpBuilder::BackgroundClick);
   w.StartsHidden(_togglePanel, _buttonsPanel, _closeButton);
 }
