@@ -6,7 +6,9 @@
 #include "commerce/store/window/store_window.h"
 #include "data/missions/main_mission_data.h"
 #include "data/missions/new_mission_data.h"
+#include "data/store/order_collection.h"
 #include "data/tanks/tank_item.h"
+#include "data/tanks/tank_upgrades.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "events/missions/missions_manager.h"
@@ -21,6 +23,7 @@
 #include "garage/tank_list/tank_facts.h"
 #include "garage/troop/troop_screens.h"
 #include "garage/upgrades/customs_store_window.h"
+#include "garage/upgrades/upgrade_list_window.h"
 #include "match/start_battle_controller.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
@@ -63,22 +66,49 @@ void OpenTechTree() {
   ui::Sounds().PlayBottomBarButtons();
 }
 
-// The weakest tank that can be upgraded, of the troop or else of all.
-void OpenPartUpgrades() {
-  const auto choose = [](const auto& tanks) {
+// The weakest tank that passes, of the troop or else of all.
+template <class Passes>
+std::shared_ptr<TankItem> WeakestTank(Passes passes) {
+  const auto choose = [&](const auto& tanks) {
     std::shared_ptr<TankItem> weakest;
     for (const auto& tank : tanks) {
-      if (Utils::CanTankUpgrade(tank) &&
+      if (tank && passes(tank) &&
           (!weakest || CurrentTankPower(*tank) < CurrentTankPower(*weakest)))
         weakest = tank;
     }
     return weakest;
   };
-  auto tank = choose(App::UserProfile().EquippedTanks());
-  if (!tank) tank = choose(App::UserProfile().Inventory().Items<TankItem>());
-  if (tank)
-    return ui::Get<CustomsStoreWindow>()->GoToTab(CustomsStoreWindow::SellingCustom::UpgradeParts,
-                                                  tank->Data());
+  const auto tank = choose(App::UserProfile().EquippedTanks());
+  return tank ? tank : choose(App::UserProfile().Inventory().Items<TankItem>());
+}
+
+std::shared_ptr<BuyablePartUpgrade> UpgradeUnderWay() {
+  for (const OrderPtr& order : App::UserProfile().Orders()) {
+    auto upgrade = std::dynamic_pointer_cast<BuyablePartUpgrade>(order->Buyable());
+    if (upgrade && !order->IsFinished()) return upgrade;
+  }
+  return nullptr;
+}
+
+bool HasPartsLeft(const std::shared_ptr<TankItem>& tank) {
+  return std::ranges::any_of(kTankParts, [&](TankPartName part) {
+    return tank->PartsUpgrades()[part] < tank->PartsUpgrades().GetMaxLevel(part);
+  });
+}
+
+// Leads to a tank that can be upgraded now, else to the upgrade under way, else to one whose next
+// upgrade is still too dear.
+void OpenPartUpgrades() {
+  const auto open = [](const TankItem& tank) {
+    ui::Get<CustomsStoreWindow>()->GoToTab(CustomsStoreWindow::SellingCustom::UpgradeParts,
+                                           tank.Data());
+  };
+  if (const auto tank = WeakestTank(Utils::CanTankUpgrade)) return open(*tank);
+  if (const auto upgrade = UpgradeUnderWay()) {
+    open(*upgrade->Tank());
+    return ui::Get<UpgradeListWindow>()->UpgradeSelectedOnClickForInventory(upgrade->PartName());
+  }
+  if (const auto tank = WeakestTank(HasPartsLeft)) return open(*tank);
   const auto popup = ui::Get<MissionsTipsPopup>();
   popup->ShowTankInfo();
   App::ScreenManager()->AppendNewWindow(popup);

@@ -42,6 +42,8 @@ void MetagameHandlerClient::StoreItemForMission(const StoreOrder& order) {
     App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWUPGRADETECH, 0);
   if (IsFor<BuyablePartUpgrade>(order))
     App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWUPGRADETANK, 0);
+  // The server has counted the upgrade for the main mission.
+  if (IsFor<BuyableTankUpgrade>(order)) App::MissionsManager().OnServerSyncDoneUpdateMainMission();
 }
 
 TaskPtr<bool> MetagameHandlerClient::ClaimOrder(OrderPtr order, DateTime claimedAt,
