@@ -52,7 +52,6 @@ Routine TutorialController::FightSecondBattle() {
   co_await Seconds{kWindowDelay};
   LiftAndPoint(GuideTip::_powerUpsTutorialObject);
   Point(GuideTip::_nextButtonFlashAndHighlight);
-  _patternEffectDisplayShowed = false;
 }
 
 Routine TutorialController::FirstBattleHint() {
