@@ -86,6 +86,8 @@ void CheckInRewardsWindow::Setup(const HandlerResponses::CheckInEvent& data) {
       _cells[day]->Setup(data.rewards[day], day, day <= today, day == today,
                          data.reward.has_value());
   }
+  _hint->SetText(
+      LocalizationKey(today + 1 < days ? "checkInEvent.hint" : "checkIn.lastDay").GetLocalized());
   _endsInPanel->CountTo(data.endDate, {.ended = [this] { _endsInPanel->SetActive(false); }});
 }
 

@@ -48,5 +48,6 @@ class CheckInRewardsWindow final : public GameScreen::Window {
   Template<CheckInRewardCell> _baseCheckinCell;
   Ref<SceneObject> _checkinParent;
   Ref<ui::TimerChip> _endsInPanel;
-  FIELDS_AND(GameScreen::Window, _baseCheckinCell, _checkinParent, _endsInPanel)
+  Ref<Text> _hint;
+  FIELDS_AND(GameScreen::Window, _baseCheckinCell, _checkinParent, _endsInPanel, _hint)
 };

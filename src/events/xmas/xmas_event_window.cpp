@@ -105,6 +105,8 @@ void XmasEventWindow::Setup(const XmasEvent& data) {
     _cells[day]->Setup(data.rewards[day], day, day > data.dayIndex, collected, day == data.dayIndex,
                        CheckinsOf(data));
   }
+  _hint->SetText(
+      LocalizationKey(data.dayIndex + 1 < days ? "xmas.hint" : "checkIn.lastDay").GetLocalized());
   _endsIn->CountTo(data.startDate.AddDays(days), {});
   UpdateBigCells();
 }

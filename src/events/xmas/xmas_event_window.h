@@ -60,6 +60,7 @@ class XmasEventWindow final : public GameScreen::Window {
   Template<XmasBigCell> _bigBaseCheckinCell;
   Ref<SceneObject> _checkinParent, _bigCheckinParent;
   Ref<ui::TimerChip> _endsIn;
+  Ref<Text> _hint;
   FIELDS_AND(GameScreen::Window, _baseCheckinCell, _bigBaseCheckinCell, _checkinParent,
-             _bigCheckinParent, _endsIn)
+             _bigCheckinParent, _endsIn, _hint)
 };

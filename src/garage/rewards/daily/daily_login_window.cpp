@@ -90,6 +90,8 @@ void DailyLoginWindow::ShowDays(const Calendar& calendar) {
   const int today = calendar.currentNumber;
   isReceive = today >= 0 && DailyLogin::IsCollected(calendar, today);
   const int selected = isReceive ? today + 1 : today;
+  const bool isLast = today + 1 >= std::ssize(calendar.rewards);
+  _about->SetText(LocalizationKey(isLast ? "checkIn.lastDay" : "dailyLogin.about").GetLocalized());
   for (int day = 0; day < std::ssize(_dailyLoginRwardItems); ++day) {
     CommonRewardItem& cell = *_dailyLoginRwardItems[day];
     if (!ShowDay(cell, calendar, day, false)) continue;

@@ -54,7 +54,8 @@ class DailyLoginWindow final : public DailyLoginWindowBase {
 
   std::vector<Ref<DailyLoginCell>> _dailyLoginRwardItems;
   bool isReceive = false;
-  FIELDS_AND(DailyLoginWindowBase, _dailyLoginRwardItems)
+  Ref<Text> _about;
+  FIELDS_AND(DailyLoginWindowBase, _dailyLoginRwardItems, _about)
 };
 
 // The rewards are collected in order, one on each day that the player comes.
