@@ -119,6 +119,8 @@ void ResearchWindow::ShowStatePanels() {
   _equipPanel->SetActive(_currentState == Done && _techNode->IsLeaf());
   _equippedPanel->SetActive(_currentState == Equipped);
   _claimPanel->SetActive(_currentState == ReadyToClaim);
+  // It asks for what has been done by now.
+  if (_currentState != Blocked && _currentState != Available) _clickTip->SetActive(false);
   const OrderPtr order = _currentState == InProgress ? CurrentOrder() : nullptr;
   _clanHelp->Show(order);
   if (order) ShowDelivery(*order);

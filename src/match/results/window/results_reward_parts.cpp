@@ -25,7 +25,8 @@ BattlePay BattlePay::Of(const EndGameReward& r, const LootAmounts& loot, bool wi
                 .gas = loot.gas};
   if (!withVip) return pay;
   pay.coinLoot = loot.softPremium;
-  pay.coinLeague = r.softCurrencyPremium;
+  // The bonus is rounded once for the whole, and the two parts must add up to it.
+  pay.coinLeague = std::max(r.softCurrencyRewardTotalPremium - loot.softPremium, 0);
   pay.coins =
       r.softCurrencyRewardTotalPremium + r.softRewardVipBonusAddition + r.baseSoftRewardAddition;
   pay.localPoints = r.localTPPremium + r.techPointsRewardPremiumAddition;
