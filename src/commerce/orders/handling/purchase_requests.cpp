@@ -131,14 +131,24 @@ void SendUpgrade(const OrderPtr& order, const std::shared_ptr<IClaimable>& thing
   const auto refreshCommander = [](Receipt&) {
     if (const auto details = ui::Find<CommanderDetailsWindow>()) details->Refresh();
   };
+  // What needs no time is never claimed at the server, so the missions count it here.
+  const auto countForMissions = [order] {
+    if (order->Buyable()->BaseStoreInfo().AutoClaim())
+      MetagameHandlerClient::StoreItemForMission(*order);
+  };
   if (const auto part = std::dynamic_pointer_cast<BuyablePartUpgrade>(thing)) {
     const UniqueId card =
         order->Terms().card > 0 ? IdOf(PartUpgradeItemManager::DiscountCard()) : UniqueId();
     WhenAnswered(order, client.BuyTankUpgrade(part->PartUpgrade().UniqueId(), currency, card),
-                 [=](Receipt&) { ReportPartUpgradeBought(*order, *part); });
+                 [=](Receipt&) {
+                   ReportPartUpgradeBought(*order, *part);
+                   countForMissions();
+                 });
   } else if (const auto tech = std::dynamic_pointer_cast<BuyableTechTreeUpgrade>(thing)) {
-    WhenAnswered(order, client.BuyTechUpgrade(tech->UniqueId(), currency),
-                 [=](Receipt&) { ReportResearchBought(*order, *tech); });
+    WhenAnswered(order, client.BuyTechUpgrade(tech->UniqueId(), currency), [=](Receipt&) {
+      ReportResearchBought(*order, *tech);
+      countForMissions();
+    });
   } else if (const auto star = std::dynamic_pointer_cast<BuyableStarUpgrade>(thing)) {
     WhenAnswered(order, client.BuyCommanderUpstar(star->Star().UniqueId(), currency),
                  refreshCommander);
