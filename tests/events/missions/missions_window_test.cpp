@@ -4,10 +4,13 @@
 
 #include "app/catalogue.h"
 #include "app/clock.h"
+#include "commerce/store/store.h"
 #include "commerce/store/window/store_window.h"
 #include "data/clans/player_clan_data.h"
 #include "data/missions/clan_mission_data.h"
 #include "data/missions/new_mission_data.h"
+#include "data/tanks/tank_item.h"
+#include "data/tanks/tank_upgrades.h"
 #include "events/missions/missions_manager.h"
 #include "events/missions/missions_set.h"
 #include "events/missions/missions_tips_popup.h"
@@ -158,6 +161,9 @@ TEST_F(MissionsWindowTest, TheMainMissionIsCollectedAndTheNextOneFollows) {
   ui.Tap(Page(), "_mainMissionItem/_jumpButton");
   ui.Settle();
   EXPECT_FALSE(Stack().IsActiveScreen(Screens::MissionsScreen));
+  // It asks for an upgrade, and counts one that needs no time.
+  App::Store().Buy(Profile().EquippedTank()->GetBuyablePartUpgrade(TankPartName::Muzzle));
+  EXPECT_TRUE(PlayUntil([] { return Missions().MainMission()->rewardCollected; }));
   ExpectBothSidesAgree();
 }
 
