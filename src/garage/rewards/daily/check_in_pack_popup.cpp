@@ -160,13 +160,13 @@ void CheckInPackPopup::ShowProgress(int days) {
   for (int i = 0; i < BubbleCount(); ++i) _bubblesItems[i]->UpdateProgres(i < days);
 }
 
-// By how much of the full price the last check-in has lowered the price.
+// By how much of the full price all check-ins together have lowered the price, which stands beside.
 void CheckInPackPopup::ShowPercentage() {
   const Def<IapId> full = ProductOf(PackAt(0)), today = ProductOf(PackAt(_receivingDays));
-  const Def<IapId> yesterday = ProductOf(PackAt(_receivingDays - 1));
-  if (!full || !today || !yesterday) return;
-  const double step = yesterday->ExpectedPriceDollars() - today->ExpectedPriceDollars();
-  ui::ShowOrHide(*_percentageText, Format("-{0:P0}", step / (full->ExpectedPriceDollars() + 0.01)));
+  if (!full || !today || _receivingDays < 1) return;
+  const double saved = full->ExpectedPriceDollars() - today->ExpectedPriceDollars();
+  ui::ShowOrHide(*_percentageText,
+                 Format("-{0:P0}", saved / (full->ExpectedPriceDollars() + 0.01)));
 }
 
 void CheckInPackPopup::RefreshButtons() {
