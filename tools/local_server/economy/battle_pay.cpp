@@ -69,7 +69,7 @@ void PayCurrencies(Ledger& ledger, const ModeData& mode, const LeagueData& leagu
 
   const int soft = paid * (win ? league.RewardWin() : league.RewardLose()) +
                    Count(results, "softPacks") * league.RewardDropSoft();
-  const int bonus = CeilToInt(Utils::DecimalProduct(soft, vip - 1));
+  const int bonus = Times(vip, soft) - soft;
   Ledger::Add(ledger.user.softCurrency, Times(factors.soft, soft) + Times(factors.soft, bonus));
 
   const int points = Times(vip, paid * (win ? league.TechPointsWin() : league.TechPointsLose()));

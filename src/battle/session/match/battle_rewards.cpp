@@ -176,7 +176,9 @@ EndGameReward BattleRewards::Amounts() const {
   amounts.globalTP = _player.ConvertToGlobalTechPoints(amounts.localTP);
   if (_session.IsPveMode()) return amounts;
 
-  const int softRewardVipBonus = RoundedUp(VipFactor() - 1, amounts.baseSoftReward);
+  // The factor less 1 would be a little more than the bonus, and round it up to one coin too many.
+  const int softRewardVipBonus =
+      RoundedUp(VipFactor(), amounts.baseSoftReward) - amounts.baseSoftReward;
   Log::Debug("softRewardVipBonus:{}", softRewardVipBonus);
   amounts.softCurrencyRewardTotalPremium += softRewardVipBonus;
   amounts.softCurrencyPremium = Rounded(VipFactor(), amounts.softCurrency);
