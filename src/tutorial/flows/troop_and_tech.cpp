@@ -122,8 +122,14 @@ Routine TutorialController::TankTroopScreenTutorial() {
 Routine TutorialController::FormationTipTutorial() {
   co_await HomeIsReady();
   co_await Seconds{kWindowDelay};
-  if (!Done(Type::Formation, TutorialStepEnum::FormationStep::Formation))
-    ui::Get<GarageBottonBar>()->SetFormation(true);
+  if (Done(Type::Formation, TutorialStepEnum::FormationStep::Formation)) co_return;
+  ui::Get<GarageBottonBar>()->SetFormation(true);
+  // One hand at a time: this one gives way, and comes again at the next visit.
+  co_await WaitUntil([] {
+    const auto overlay = ui::Find<TutorialOverlay>();
+    return overlay && overlay->IsHomeTipShown();
+  });
+  ui::Get<GarageBottonBar>()->SetFormation(false);
 }
 
 Routine TutorialController::BuildFactoryAtGarage() {
