@@ -40,7 +40,7 @@ struct FirstHoursTest : TutorialTest {
     for (int i = 0; i < 5 && hostess->Active() && !hostess->Dismissing(); ++i) {
       hand.Tap(ui.Visible(hostess, "_okButton") ? ui.Part(hostess, "_okButton")
                                                 : ui.Part(hostess, "_nextMessageButton"));
-      Frames(5);
+      Frames(50);  // A second tap right away would count as a slip.
     }
   }
 };
