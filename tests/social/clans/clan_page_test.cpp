@@ -106,7 +106,8 @@ TEST_F(ClanPageTest, APlayerWithoutAClanFoundsOneAndEditsIt) {
   ui.Tap(form, "_saveBtn");
   EXPECT_TRUE(PlayUntil([this] { return Page().Active() && ui.Visible(Page(), "_editBtn"); }));
   ui.Settle();
-  EXPECT_EQ(server->Received("metagame.clanHandler.createClan").size(), 1);
+  EXPECT_EQ(server->Received("metagame.clanHandler.createClan").size(), 2)
+      << "One for the taken name, and one for the double tap";
 
   const ClanBadgeInfo badge = Clan().badgeInfo.value();
   ui.Tap(Page(), "_editBtn");
