@@ -7,9 +7,10 @@
 
 namespace engine {
 
-// What `NetworkLink::ErrorCode` says of these links.
+// What `NetworkLink::ErrorCode` says of these links. None is a code with which a server refuses a
+// player, because clients keep both in the same place.
 namespace LinkError {
-inline constexpr int kNoSocket = 1, kUnknownHost = 2, kTimedOut = 3;
+inline constexpr int kNoSocket = 101, kUnknownHost = 102, kTimedOut = 103;
 }
 
 // How a client reaches a server; a service, which tests replace.

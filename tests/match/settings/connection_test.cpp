@@ -1,5 +1,6 @@
 #include "core/analytics/services/recorder.h"
 #include "engine/canvas/controls/button.h"
+#include "engine/netplay/enet_link.h"
 #include "platform/localization/localization_key.h"
 #include "support/game/hud_test.h"
 
@@ -23,9 +24,12 @@ struct LostConnectionTest : HudTest {
 };
 
 TEST_F(LostConnectionTest, ThePopupFollowsTheConnectionUntilItIsBack) {
+  state.Error.code = LinkError::kTimedOut;
   state.SetStatus(Disconnected);
   Picture("disconnected");
   EXPECT_TRUE(ui.Visible(hud, "_errorPopup/_reconnectButton"));
+  EXPECT_EQ(ui.TextOf(hud, "_errorPopup/_text"),
+            LocalizationKey("battleError.disconnected").GetLocalized());
   state.SetStatus(Reconnecting);
   EXPECT_TRUE(ui.Visible(hud, "_errorPopup/_reconnectLoading"));
   EXPECT_FALSE(ui.Get<Button>(hud, "_errorPopup/_reconnectButton").Interactable());
