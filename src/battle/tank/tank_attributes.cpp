@@ -46,6 +46,7 @@ void TankController::SetTank(std::shared_ptr<TankItem> tank) {
 void TankController::ChangeEquippedTankByIndex(int index) {
   ClearSkill(SkillClassify::Tech);
   SetTank(_profile->Profile().ChangeEquippedTankByIndex(index));
+  SetAssetId(_tank->TemplateAssetId().ToByteArray());  // For players who join from now on.
   AddSkill(GetAllSkillDatas());
 }
 

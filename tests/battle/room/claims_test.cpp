@@ -238,6 +238,18 @@ TEST_F(RoomClaimsTest, ADestroyedTankRestsUnlessItsCoolDownIsBought) {
   EXPECT_EQ(nextLifeWishingFor(0), 1) << "A reset is good for one death";
 }
 
+TEST_F(RoomClaimsTest, ARejoinedPlayerSeesTheTanksThatHaveBeenChangedMeanwhile) {
+  Send(ClientChangeEquippedTank, NetworkChangeEquippedTankMessage{AnnaId(), 1});
+  const auto model = [&] { return boris->CopyOf(Tank()).Object().name; };
+  const std::string first = model();
+  Cut(*boris);
+  StepFor(0.2f);
+  boris->In([&] { boris->session->Reconnect(); });
+  ASSERT_TRUE(StepUntil([&] { return boris->HasTank(); }));
+  StepFor(0.2f);
+  EXPECT_NE(model(), first);
+}
+
 TEST_F(RoomClaimsTest, ShellsAboveThePlayersLevelAreNeitherSoldNorFired) {
   const Def<AmmoData> shock = Get<AmmoData>("Shock");
   anna = &Join([&](User::Profile& card) {
