@@ -1,7 +1,11 @@
 #include "social/clans/war/clan_war_bar.h"
 
+#include "app/catalogue.h"
+#include "data/chests/chest_data.h"
+#include "data/clans/clan_war_data.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/world/component_class.h"
+#include "social/clans/war/war_facts.h"
 
 REGISTER_COMPONENT(ClanWarBar);
 
@@ -46,8 +50,15 @@ void ClanWarBar::UpdateStatusBar(float greenPercent) {
   }
 }
 
-void ClanWarBar::ShowChests(const Asset<Sprite>& small, const Asset<Sprite>& big) {
-  for (size_t i = 0; i < _chests.size(); ++i) _chests[i].picture->SetSprite(i == 1 ? big : small);
+// The medals that a war has brought count for the next one.
+void ClanWarBar::ShowChests(const HandlerResponses::Clans::ClanWarResult& war) {
+  const auto* tier =
+      App::ClanWarData().ReachedTier(ClanWarScore(war).own, war.clanMedals - war.clanDeltaMedals);
+  if (!tier) return;
+  for (size_t i = 0; i < _chests.size(); ++i) {
+    const Def<ChestData> chest = App::Chests().Get(i == 1 ? tier->bigChestId : tier->smallChestId);
+    if (chest) _chests[i].picture->SetSprite(chest->Thumbnail());
+  }
 }
 
 Routine ClanWarBar::Flash() {

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "engine/canvas/graphics/image.h"
+#include "metagame/records/clans/clan_war.h"
 #include "ui/widget.h"
 
 // The tug of war between two clans: the own colour from the left, the other one from the right, and
@@ -13,9 +14,8 @@ class ClanWarBar final : public ui::Widget {
 
   // Draws the own clan's share. When it passes a chest on its way up, the bar flashes.
   void UpdateStatusBar(float greenPercent);
-  // The pictures of the chests, of which the one in the middle is the big one. Without them, the
-  // marks stay as they are.
-  void ShowChests(const Asset<Sprite>& small, const Asset<Sprite>& big);
+  // Draws the chests that the own clan can win, of which the one in the middle is the big one.
+  void ShowChests(const HandlerResponses::Clans::ClanWarResult& war);
 
  private:
   struct Chest {

@@ -1,12 +1,9 @@
 #include "social/clans/war/clan_war_fighting.h"
 
-#include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/menus/follow_profile.h"
 #include "app/session.h"
 #include "core/text/format.h"
-#include "data/chests/chest_data.h"
-#include "data/clans/clan_war_data.h"
 #include "data/clans/clan_war_week.h"
 #include "data/clans/player_clan_data.h"
 #include "engine/canvas/text/text.h"
@@ -82,11 +79,7 @@ void ClanWarFighting::ShowWar() {
   _unknownOpponent->SetActive(false);
   _bar->SetActive(true);
   _bar->UpdateStatusBar(score.Share());
-  const auto* tier =
-      App::ClanWarData().ReachedTier(score.own, war.clanMedals - war.clanDeltaMedals);
-  const Def<ChestData> small = tier ? App::Chests().Get(tier->smallChestId) : nullptr,
-                       big = tier ? App::Chests().Get(tier->bigChestId) : nullptr;
-  if (small && big) _bar->ShowChests(small->Thumbnail(), big->Thumbnail());
+  _bar->ShowChests(war);
 }
 
 void ClanWarFighting::ShowOwnClan() {

@@ -49,6 +49,7 @@ void ClanWarResultsPopUp::Show() {
   const int won = rewards ? static_cast<int>(std::min(rewards->chests.size(), _chests.size())) : 0;
   for (int i = 0; i < won; ++i)
     _chests[i]->Setup(App::Chests().Get(rewards->chests[i]), tier ? tier->level : 0);
+  _statusBar->ShowChests(war);
   Start(AnimateBar(score.Share(), won));
 }
 

@@ -1,11 +1,8 @@
 #include "social/clans/war/strips/war_strips.h"
 
-#include "app/catalogue.h"
 #include "app/menus/follow_profile.h"
 #include "app/session.h"
 #include "core/text/format.h"
-#include "data/chests/chest_data.h"
-#include "data/clans/clan_war_data.h"
 #include "data/clans/player_clan_data.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -60,10 +57,7 @@ void ClanWarTopBarController::Setup() {
   _clanLeads->SetActive(!score.Lost());
   _opponentLeads->SetActive(!score.Won());
   UpdateStatusBar(GetWarPercentageResult());
-  const auto* tier = App::ClanWarData().ReachedTier(score.own, war.clanMedals);
-  const Def<ChestData> small = tier ? App::Chests().Get(tier->smallChestId) : nullptr,
-                       big = tier ? App::Chests().Get(tier->bigChestId) : nullptr;
-  if (small && big) _bar->ShowChests(small->Thumbnail(), big->Thumbnail());
+  _bar->ShowChests(war);
   ShowTimeOrResult();
 }
 
