@@ -17,6 +17,7 @@
 #include "social/clans/clan_gift_manager.h"
 #include "social/clans/clan_help_manager.h"
 #include "social/clans/clan_recruit.h"
+#include "social/clans/clan_state.h"
 #include "social/clans/facts/clan_card.h"
 #include "social/clans/founding/create_legion.h"
 #include "social/clans/page/clan_pages.h"
@@ -112,6 +113,7 @@ void SocialWindow::OnCreated() {
   help.ClanHelpsLoaded.Bind(this, &SocialWindow::RefreshAlert);
   help.ClanHelpChanged.Bind(this, &SocialWindow::RefreshAlert);
   App::ClanGiftManager().CacheUpdated.Bind(this, &SocialWindow::RefreshAlert);
+  App::ClanWarRewardsUpdated().Bind(this, &SocialWindow::RefreshAlert);
   MissionsManager& missions = App::MissionsManager();
   missions.ClanMissionsUpdated.Bind(this, [this] { RefreshAlert(); });
   missions.ClanMissionsClaimReward.Bind(this, [this] { RefreshAlert(); });
