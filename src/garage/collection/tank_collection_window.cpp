@@ -100,6 +100,7 @@ void TankCollectionWindow::SelectGarage() {
 void TankCollectionWindow::TabChanged(bool garage) {
   if (Dismissing()) return;
   _isGarage = garage;
+  if (!garage) _currentTier = 0;  // The collection shows every tier.
   garage ? InitTankGarage() : InitTankCollection();
   ui::Sounds().PlayTabsAndJoinButtons();
 }

@@ -33,6 +33,8 @@ class TankCollectionWindow final : public GameScreen::Window, public IScrollRect
   void InitTankCollection();
   // 0 shows all tiers.
   void OnSortChanged(int tier);
+  // The next time the page comes up, it shows all tiers.
+  void ForgetTier() { _currentTier = 0; }
   void RefreshGarageTank();
   bool IsTankGarage() const { return _isGarage; }
   static int MaxTier();

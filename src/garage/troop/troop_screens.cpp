@@ -20,7 +20,10 @@ void EquipTankRefreshList() { ui::Get<TankTroopEditor>()->EquipTankRefreshList()
 
 void ShowLockedSlotPopup(int slot) { UnlockTankSlotPop::Open(slot); }
 
-void ShowTankStore() { ScreenManager()->ShowScreen(Screens::TankStore); }
+void ShowTankStore() {
+  ui::Get<TankCollectionWindow>()->ForgetTier();
+  ScreenManager()->ShowScreen(Screens::TankStore);
+}
 
 void ShowUpgradeStore() {
   if (const auto& tank = UserProfile().EquippedTank())

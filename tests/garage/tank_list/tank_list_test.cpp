@@ -4,6 +4,7 @@
 #include "data/activity/activity.h"
 #include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
+#include "engine/canvas/controls/toggle.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "garage/action_panel/buy_button_window.h"
@@ -72,6 +73,12 @@ TEST_F(TankListTest, TheCollectionIsBrowsedByTaps) {
   tiers.at(0)->ShowNewUnlockTank(true);
   tiers.at(2)->ShowDisCountObj(true, LocalizationKey("tankList.speedUpSale").GetLocalized());
   ui.Picture("tanks_tier");
+  ui.Tap(page, "_tabToggles[1]");
+  ui.Settle();
+  EXPECT_TRUE(ui.Get<Toggle>(page, "_allTiersToggle").IsOn()) << "the collection shows every tier";
+  Hand(world).Tap(ui.Part(tiers.at(1), "_selfToggle"));
+  ui.Settle();
+  EXPECT_TRUE(page->IsTankGarage());
   ui.Tap(page, "_allTiersToggle");
   EXPECT_EQ(std::ssize(page->Rows()), Catalogue::Current().tanks.Count());
   PlayOut();
