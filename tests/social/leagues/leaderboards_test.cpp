@@ -103,12 +103,10 @@ TEST_F(LeaderboardsTest, ALeagueWeekEndsOnce) {
   PassTime(reset - App::ServerTime() + TimeSpan::FromMinutes(1));
   server->ForgetReceived();
   const auto popup = [] { return ui::Find<LeagueResetPopUp>(); };
+  const auto isShown = [&] { return App::ScreenManager()->IsOnTop(popup()); };
   // Other popups greet the player, too.
-  for (int i = 0; i < 40 && !App::ScreenManager()->IsOnTop(popup()); ++i) {
-    App::ScreenManager()->Back();
-    RunFor(1.5);
-  }
-  ASSERT_TRUE(App::ScreenManager()->IsOnTop(popup()));
+  for (int i = 0; i < 40 && !PlayUntil(isShown, 1.5); ++i) App::ScreenManager()->Back();
+  ASSERT_TRUE(isShown());
   RunFor(1);
   ui.Picture("league_reset");
   // One connect ends the week. The new day may bring another, but no row of them.
