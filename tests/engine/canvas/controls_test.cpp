@@ -125,7 +125,13 @@ TEST_F(CanvasControls, ASlowDoubleTapIsOneClickAroundADeliberateControl) {
   below.SetActive(true);  // What a purchase brings up.
   EXPECT_EQ(tapAfter(0.5), 0);
   EXPECT_EQ(tapAfter(0.5), 1);
-  below.SetActive(false);  // And what lies under a window that has closed.
+  below.SetActive(false);  // Nothing but a tip lay over the button.
+  EXPECT_EQ(tapAfter(0.5), 1);
+  below.SetActive(true);
+  EXPECT_EQ(tapAfter(1), 1);
+  buy.SetActive(false);
+  buy.SetActive(true);  // It has only just come up.
+  below.SetActive(false);
   EXPECT_EQ(tapAfter(0.5), 0);
   EXPECT_EQ(tapAfter(0.5), 1);
 }

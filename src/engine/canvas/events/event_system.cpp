@@ -43,10 +43,6 @@ void Deliver(Ref<SceneObject> object, void (Handler::*hear)(const PointerEvent&)
   }
 }
 
-bool IsDeliberate(const Ref<SceneObject>& object) {
-  return object && object->GetComponent<Deliberate>();
-}
-
 // Whoever was hidden while it was held must still learn that it no longer is.
 void LetGo(Ref<SceneObject> object, const PointerEvent& event) {
   if (!object) return;
@@ -84,7 +80,7 @@ void EventSystem::Tap(SceneObject& object) {
 }
 
 void EventSystem::Update() {
-  if (_lastClick && !_lastClick->time) _lastClick->time = Time::Real();
+  if (_lastClick && !_lastClick->done) _lastClick->done = Time::Real();
   for (const Touch& touch : Service<Input>().Touches()) {
     if (_enabled) Follow(touch);
   }
@@ -118,11 +114,11 @@ void EventSystem::Press(const Touch& touch) {
 
 bool EventSystem::IsStray(const Pointer& pointer) const {
   if (!_lastClick) return false;
-  const double passed = _lastClick->time ? Time::Real() - *_lastClick->time : 0;
-  const bool deliberate = IsDeliberate(pointer.pressed);
+  const double passed = _lastClick->done ? Time::Real() - *_lastClick->done : 0;
+  const auto* deliberate = pointer.pressed ? pointer.pressed->GetComponent<Deliberate>() : nullptr;
   if (_lastClick->object == pointer.pressed) return deliberate && passed < kSlowDoubleTapSeconds;
-  return passed <
-             (deliberate || _lastClick->deliberate ? kSlowDoubleTapSeconds : kDoubleTapSeconds) &&
+  const bool isNew = deliberate && deliberate->ShownAt() >= _lastClick->time;
+  return passed < (isNew || _lastClick->deliberate ? kSlowDoubleTapSeconds : kDoubleTapSeconds) &&
          glm::distance(_lastClick->position, pointer.event.position) <
              kDoubleTapInches * Service<Screen>().dpi;
 }
@@ -157,7 +153,10 @@ void EventSystem::Release(Pointer& pointer, bool mayClick) {
   const bool clicks = mayClick && pressed && !event.dragging && !pointer.isStray &&
                       NearestWith<IPressHandler>(Hit(event.position)) == pressed.Get();
   LetGo(pressed, event);
-  if (clicks) _lastClick = {pressed, event.position, IsDeliberate(pressed), {}};
+  if (clicks) {
+    const bool deliberate = pressed && pressed->GetComponent<Deliberate>();
+    _lastClick = {pressed, event.position, Time::Real(), deliberate, {}};
+  }
   if (clicks && pressed) Guarded("A pointer handler", [&] { Clicking.Raise(*pressed); });
   if (clicks) Deliver(pressed, &IPressHandler::OnPointerClick, event);
   Deliver(std::exchange(pointer.dragged, {}), &IDragHandler::OnEndDrag, event);

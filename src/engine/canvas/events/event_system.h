@@ -49,9 +49,10 @@ class EventSystem : public Tracked {
   struct Click {
     Ref<SceneObject> object;
     Vector2 position{0};
+    RealTime time;
     bool deliberate = false;
-    // Counts from the next frame on, since what the click does may take a while. Unset until then.
-    std::optional<RealTime> time;
+    // The start of the next frame, since what the click does may take a while. Unset until then.
+    std::optional<RealTime> done;
   };
 
   void Update();
