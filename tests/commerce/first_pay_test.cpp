@@ -32,6 +32,7 @@ TEST_F(FirstPayTest, ThePackIsBoughtAndThreeDaysArePaidOnceEach) {
   ui.Tap(window, "_buyButton");
   AnswerPaySheet(*this);
   ASSERT_TRUE(PlayUntil([] { return App::isPaying(); }));
+  EXPECT_FALSE(CollectRewards(*this).empty());
   Wait(1);
   EXPECT_TRUE(FirstPayWindow::HasFreeReward());
   ui.Picture("first_pay_ready");

@@ -51,7 +51,8 @@ void FirstPayItem::Setup(int day, const LocalAnnex& rewards) {
     const auto headline = entries.begin() + MainRewardOf(entries);
     const RewardItemData item = Rewards::ItemOf(*headline);
     _picture->SetSprite(Rewards::PictureOf(item));
-    _tankTitleText->SetText(Rewards::TitleOf(item));
+    _tankTitleText->SetText(Rewards::TitleOf(item) +
+                            (headline->amount > 1 ? fmt::format(" x{}", headline->amount) : ""));
     entries.erase(headline);
   }
   while (_cells.size() < entries.size()) _cells.emplace_back(&Instantiate(_cell, _content.Get()));

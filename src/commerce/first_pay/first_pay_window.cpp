@@ -17,6 +17,7 @@
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 #include "garage/customs/decorate_window.h"
+#include "garage/rewards/claims/reward_display.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "garage/tank_list/tank_preview_list_window.h"
@@ -184,6 +185,7 @@ void FirstPayWindow::BuyItem() {
                        .source = "FirstPayWindow",
                        .paid = [this](const OrderPtr& order) {
                          SetUp();
+                         App::DeliverRewardsDisplay(*FirstPayPack()->CreatePackItem());
                          if (order->Currency() != Currency::PointCurrency)
                            Analytics::BuyNewBieGiftPackLogEvent();
                        }});

@@ -70,8 +70,7 @@ const OfferRows kWithOwnWindows({
            test.Enter({.battles = 8});
            EXPECT_TRUE(test.PlayUntil([] { return App::CanShowFirstPayWindow(); }));
          },
-     .isOffered = [](OffersTest&) { return !App::isPaying(); },
-     .isRevealed = false},
+     .isOffered = [](OffersTest&) { return !App::isPaying(); }},
     {.name = "UnlimitedEnergy",
      .forMoney = true,
      .open = TapOnPanel("UnlimitedFuelButton"),
