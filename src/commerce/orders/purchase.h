@@ -53,7 +53,8 @@ namespace App {
 
 // The handlers run only while `owner` exists, so they may capture it. Nothing else depends on them:
 // the order's claim grants every pack of the count and a promotion's bonus, and uses up the coupon.
-// A failure is reported to analytics. A request for an item that is still being bought is ignored.
+// A failure is reported to analytics. A request for an item that is still being bought, or was
+// ordered a moment ago, is ignored.
 void Purchase(Tracked* owner, PurchaseRequest request);
 // True from the order's placing to its payment or failure.
 bool IsBuying(const IBuyable& item);

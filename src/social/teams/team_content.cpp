@@ -52,11 +52,7 @@ void TeamContent::Wire(Wiring& w) {
   w.Click(_leaveTeamButton, &Self::LeaveTeam);
   w.Click(_teamBattleButton, [] { ui::Get<LevelSelectController>()->StartTeamBattle(); });
   w.Click(_readyTeamButton, &Self::TeamReady);
-  w.Click(_cancelReadyTeamButton, [this] {
-    // This button takes the other's place, where a slow double tap would take the word back.
-    constexpr double kDoubleTapSeconds = 1;
-    if (Time::Real() - _readySince >= kDoubleTapSeconds) CancelTeamReady();
-  });
+  w.Click(_cancelReadyTeamButton, &Self::CancelTeamReady);
   w.Control("Rankings", &Self::OpenRankingsPopup);
   for (const auto& item : _teamMembersItems)
     w.On(item->EventItemClicked,
@@ -163,7 +159,6 @@ void TeamContent::TeamReady() {
     return TeamLobbyController::ShowNoHardTip(mode->HardCurrency(), mode->Tier().value_or(0));
   if (!player.HasEnoughEnergy(mode->EnergyCost())) return LevelSelectController::ShowOutOfEnergy();
   App::UserProfile().TeamBattleTrySwitchToAvailableTank();
-  _readySince = Time::Real();
   App::Get<TeamLobbyController>().UpdateStateTeam(team->teamId, 1);
 }
 

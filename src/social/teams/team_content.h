@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/types/unique_id.h"
-#include "engine/time/clock.h"
 #include "engine/time/date_time.h"
 #include "metagame/records/fwd.h"
 #include "metagame/records/parties/team_party.h"
@@ -50,7 +49,6 @@ class TeamContent final : public ui::Widget {
   std::string GetMemberNickname(UniqueId publicId) const;
 
   bool _teamLeaving = false;
-  RealTime _readySince;
   // In these teams a countdown was stopped. There the battle starts only by its button.
   std::vector<UniqueId> _closeAutoMatchTeams;
 
