@@ -14,5 +14,6 @@ class Processing final : public ui::Widget {
   void OnDisabled() override { CancelAllInvokes(); }
 
   Ref<Text> _label;
-  FIELDS(_label)
+  Ref<SceneObject> _clock;  // While the player has to wait.
+  FIELDS(_label, _clock)
 };
