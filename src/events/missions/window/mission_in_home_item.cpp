@@ -30,8 +30,10 @@ using HandlerResponses::NewMissionState;
 static constexpr float kLeaveSeconds = 0.25f;
 
 void MissionInHomeItem::Setup(const NewMissionState& data) {
-  if (const auto definition = App::NewMissions().Get(data.missionId))
-    Show(NewMissionItem::TitleOf(*definition, data), data.progress, data.target);
+  const auto definition = App::NewMissions().Get(data.missionId);
+  if (!definition) return;
+  const auto [done, target] = NewMissionItem::ProgressOf(*definition, data);
+  Show(NewMissionItem::TitleOf(*definition, data), done, target);
 }
 
 void MissionInHomeItem::Setup(const HandlerResponses::MainMissionState& data,

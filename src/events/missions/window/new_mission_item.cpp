@@ -1,9 +1,11 @@
 #include "events/missions/window/new_mission_item.h"
 
 #include "app/catalogue.h"
+#include "app/session.h"
 #include "core/analytics/events/tutorial.h"
 #include "data/missions/new_mission_data.h"
 #include "data/progress/rank_data.h"
+#include "data/tanks/tank_item.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
@@ -11,6 +13,8 @@
 #include "events/missions/mission_rewards.h"
 #include "events/missions/mission_rules.h"
 #include "garage/rewards/cells/tiles_with_tips.h"
+#include "profile/inventory/inventory.h"
+#include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
 #include "ui/theme.h"
@@ -79,6 +83,17 @@ std::string NewMissionItem::TitleOf(const NewMissionData& definition,
   return definition.DescriptionWithParams(parameters);
 }
 
+std::pair<int, int> NewMissionItem::ProgressOf(const NewMissionData& definition,
+                                               const NewMissionState& mission) {
+  const int done = std::clamp(mission.progress, 0, mission.target);
+  if (definition.MissionType() != NewMissionType::NEWHASTANK) return {done, mission.target};
+  // This one names a number of tanks, and is finished in one step once the player has them.
+  const auto tanks = std::ssize(App::UserProfile().Inventory().Items<TankItem>());
+  const bool finished = MissionRules::IsFinished(mission);
+  return {finished ? mission.trigger : std::min(static_cast<int>(tanks), mission.trigger),
+          mission.trigger};
+}
+
 void NewMissionItem::Wire(Wiring& w) { w.Click(_goToButtonGo, &NewMissionItem::GoToButtonAction); }
 
 void NewMissionItem::Setup(const NewMissionState& data) {
@@ -90,7 +105,8 @@ void NewMissionItem::Setup(const NewMissionState& data) {
   const bool ready = MissionRules::IsReady(data), finished = MissionRules::IsFinished(data);
   _titleText->SetText(TitleOf(*newMissionData, data));
   _icon->SetSprite(ui::Theme::Icon(MissionIcon(newMissionData->MissionType())));
-  _progress->Show(std::clamp(data.progress, 0, data.target), data.target);
+  const auto [done, target] = ProgressOf(*newMissionData, data);
+  _progress->Show(done, target);
   _readyGlow->SetActive(ready);
   _collectedPanelGo->SetActive(finished);
   _mask->SetActive(data.rewardCollected);

@@ -23,6 +23,9 @@ class NewMissionItem final : public ui::Widget {
   // What a mission asks for, with its numbers.
   static std::string TitleOf(const NewMissionData& definition,
                              const HandlerResponses::NewMissionState& mission);
+  // How far the player is, and the goal, as he counts them.
+  static std::pair<int, int> ProgressOf(const NewMissionData& definition,
+                                        const HandlerResponses::NewMissionState& mission);
 
  private:
   void Defaults() override { _rewards.resize(3); }
