@@ -39,7 +39,8 @@ void NetworkManager::PollClient() {
 }
 
 void NetworkManager::Drain(ConnectionPtr connection) {
-  connection->_link->SetTimeout(disconnectTimeout);
+  connection->_link->SetTimeout(
+      connection->IsReady() ? disconnectTimeout : std::max(disconnectTimeout, kLoadingTimeout));
   while (connection->IsConnected()) {
     const auto frame = connection->_link->Receive();
     if (!frame) break;

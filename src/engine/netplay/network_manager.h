@@ -30,8 +30,10 @@ class NetworkManager : public Component {
   void RegisterHandler(int16_t messageId, Handler handler) {
     _handlers[messageId] = std::move(handler);
   }
-  // For the transport: after so many milliseconds of silence a link ends.
+  // For the transport: after so many milliseconds of silence a link ends. Until its client is ready
+  // it has `kLoadingTimeout`, since a slow device may stand still while it loads the scene.
   uint32_t disconnectTimeout = 5000;
+  static constexpr uint32_t kLoadingTimeout = 30'000;
 
   // The server (network_server.cpp).
   void StartServer() { _serverActive = true; }
