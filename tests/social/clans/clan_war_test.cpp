@@ -171,7 +171,7 @@ TEST_F(ClanWarTest, ALonePlayersClanFightsByItself) {
   Resync();
   ASSERT_TRUE(PlayUntil([] { return App::ClanWarParticipation(); }));
   OpenTab();
-  ui.Tap(Tab(), "Schedule");
+  ui.Tap(Tab(), "_scheduleButton");
   ui.Settle();
   ui.Picture("clan_war_schedule");
   ui.Tap(*ClanPageSupremacy, "Rewards");

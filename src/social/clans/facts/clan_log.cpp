@@ -36,6 +36,7 @@ std::string TextOf(const ClanLogNotice& notice, const LocalizationKey& key) {
   if (is("jionClan", "leaveClan", "buyClanPack"))
     return IsAssistance(notice.targetValue) ? kAssistanceLog.GetLocalized()
                                             : key.GetLocalized(trigger);
+  if (is("foundClan")) return key.GetLocalized(trigger);
   if (is("kickMember", "warVictory", "warDefeat", "warDraw")) return key.GetLocalized(target);
   if (is("constructionLevelUp")) return key.GetLocalized(notice.targetValue);
   if (is("missionRefreshed", "allMissionFinished")) return key.GetLocalized();

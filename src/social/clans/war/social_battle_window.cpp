@@ -33,7 +33,7 @@ void SocialBattleWindow::Wire(Wiring& w) {
   w.Click(_mainButton, &SocialBattleWindow::ShowClanWar);
   w.Click(_collectButton, &App::ShowClanWarResultsScreen);
   w.Click(_lockedTipsButton, &SocialBattleWindow::ShowLockedTips);
-  w.Control("Schedule", show(&SocialWindow::ShowCampaignSupremacy));
+  w.Click(_scheduleButton, show(&SocialWindow::ShowCampaignSupremacy));
   w.Control("Archives", show(&SocialWindow::ShowCampaignArchives));
 }
 
@@ -77,6 +77,8 @@ void SocialBattleWindow::RefreshWarStatusInfo() {
                       : hasWar                    ? _detailsKey
                                                   : _overviewKey)
                          .GetLocalized());
+  // Without a war, the main button leads to the schedule.
+  _scheduleButton->SetActive(week.stage == Participation || hasWar);
 }
 
 void SocialBattleWindow::ShowClanWar() {

@@ -28,11 +28,11 @@ class SocialBattleWindow final : public GameScreen::Window {
   Ref<SceneObject> _registering, _inBattle, _inSettlement, _redFlag, _greenFlag;
   Ref<ClanWarFighting> _fighting;
   Ref<Text> _stageTime, _mainText;
-  Ref<Button> _mainButton, _collectButton, _lockedTipsButton;
+  Ref<Button> _mainButton, _collectButton, _lockedTipsButton, _scheduleButton;
   LocalizationKey _lockedTipsKey = "clanWar.whoSignsUp", _signUpKey = "clanWar.signUp",
                   _signedUpKey = "clanWar.signUpDetails", _detailsKey = "clanWar.details",
                   _overviewKey = "clanWar.schedule";
   FIELDS_AND(GameScreen::Window, _registering, _inBattle, _inSettlement, _redFlag, _greenFlag,
              _fighting, _stageTime, _mainText, _mainButton, _collectButton, _lockedTipsButton,
-             _lockedTipsKey, _signUpKey, _signedUpKey, _detailsKey, _overviewKey)
+             _scheduleButton, _lockedTipsKey, _signUpKey, _signedUpKey, _detailsKey, _overviewKey)
 };

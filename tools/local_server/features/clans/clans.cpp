@@ -168,7 +168,8 @@ Clan& FoundClan(Ledger& founder, Clan clan) {
   Clan& founded = founder.transaction.State<Clan>(clan.id);
   founded = std::move(clan);
   KeepInRecord(founder.transaction, founded, founder.user.id);
-  WriteNotice(founder.transaction, founded, {.type = "jionClan", .triggerName = founder.user.name});
+  WriteNotice(founder.transaction, founded,
+              {.type = "foundClan", .triggerName = founder.user.name});
   return founded;
 }
 
