@@ -3,6 +3,7 @@
 #include "app/offline.h"
 #include "app/overlays.h"
 #include "app/scenes.h"
+#include "commerce/popups/alert_popup_window.h"
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
 #include "match/start_battle_controller.h"
@@ -10,13 +11,18 @@
 
 namespace {
 
-Routine EnterFromGarage(Def<ModeData> mode, std::optional<ClientOptions::Server> room) {
-  while (App::State() != App::AppState::Menus || App::ChangingScene() || App::Connecting() != 0)
-    co_await NextFrame{};
+void Enter(const Def<ModeData>& mode, const std::optional<ClientOptions::Server>& room) {
+  Windows::ServerErrorWindow->SetOnStartBattleAction([=] { Enter(mode, room); });
   if (room)
     App::Get<StartBattleController>().Play({room->host, room->port});
   else
     App::Get<StartBattleController>().FindMatch(mode);
+}
+
+Routine EnterFromGarage(Def<ModeData> mode, std::optional<ClientOptions::Server> room) {
+  while (App::State() != App::AppState::Menus || App::ChangingScene() || App::Connecting() != 0)
+    co_await NextFrame{};
+  Enter(mode, room);
 }
 
 }  // namespace

@@ -161,6 +161,9 @@ void ChampionshipContent::GoToBattleForBountyWar(bool shouldShowBattleHistoryIfP
   if (shouldShowBattleHistoryIfPlayedAllMatches && championships.BountyWarPlayerMatchesCompleted())
     return ChampionshipBattleRankingWindow::Open(App::UserProfile().PublicId(), true, true);
   if (App::OpenJoinMatchWindow()) IDownloadMapHandler::Open(TankNetwork::GameMode::BountyWarMatch);
+  Windows::ServerErrorWindow->SetOnStartChampionshipBattleAction([self = Ref(this)](bool show) {
+    if (self) self->GoToBattleForBountyWar(show);
+  });
   App::Get<StartBattleController>().FindBountyWarMatchNow(entry->Id);
 }
 
