@@ -109,8 +109,11 @@ void Component::LogFault(const Fault& fault) const {
 RoutineHandle Component::Start(std::string_view name, Routine routine) {
   if (_object->ActiveInHierarchy() && !_dying)
     return Launch(name, std::move(routine), Fiber::kRoutine);
-  Log::Error("{} cannot start a routine: \"{}\" is inactive", TypeName(typeid(*this)),
-             _object->Path());
+  // What ends together with the world may still ask others to go on.
+  if (!World::Current().IsQuitting()) {
+    Log::Error("{} cannot start a routine: \"{}\" is inactive", TypeName(typeid(*this)),
+               _object->Path());
+  }
   return {};
 }
 
