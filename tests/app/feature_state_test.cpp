@@ -89,12 +89,12 @@ TEST_F(FeatureState, TheTimeZoneCountsWholeHours) {
 }
 
 struct LanguageCase {
-  const char *locale, *region, *stored, *chosen;
+  const char *locale, *region, *stored, *chosen, *number;
 };
 struct Language : AppTest, testing::WithParamInterface<LanguageCase> {};
 
 TEST_P(Language, IsThePlayersChoiceElseTheDevices) {
-  const auto [locale, region, stored, chosen] = GetParam();
+  const auto [locale, region, stored, chosen, number] = GetParam();
   ZRV::Modules::LocalizationModule::LocalizationData::Data().Languages = {
       {"en"}, {"pt-PT"}, {"pt-BR"}, {"zh-CN"}, {"zh-TW"}};
   Service<Device>().language = locale;
@@ -102,13 +102,14 @@ TEST_P(Language, IsThePlayersChoiceElseTheDevices) {
   if (stored) Service<Settings>().SetString("LocalizationLanguageString", stored);
   App::GetInstance();
   EXPECT_EQ(LocalizationManager::CurrentLanguage(), chosen);
+  EXPECT_EQ(Format("{0:N1}", 1234.5), number);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Language,
-                         testing::Values(LanguageCase{"pt", "BR", nullptr, "pt-BR"},
-                                         LanguageCase{"pt", "AO", nullptr, "pt-PT"},
-                                         LanguageCase{"zh-Hant", "CN", nullptr, "zh-TW"},
-                                         LanguageCase{"fi", "FI", nullptr, "en"},
-                                         LanguageCase{"pt", "BR", "zh-CN", "zh-CN"}));
+                         testing::Values(LanguageCase{"pt", "BR", nullptr, "pt-BR", "1.234,5"},
+                                         LanguageCase{"pt", "AO", nullptr, "pt-PT", "1\u00A0234,5"},
+                                         LanguageCase{"zh-Hant", "CN", nullptr, "zh-TW", "1,234.5"},
+                                         LanguageCase{"fi", "FI", nullptr, "en", "1\u00A0234,5"},
+                                         LanguageCase{"pt", "BR", "zh-CN", "zh-CN", "1,234.5"}));
 
 }  // namespace

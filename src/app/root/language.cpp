@@ -1,5 +1,6 @@
 #include "app/root/app_root.h"
 #include "core/device/region.h"
+#include "core/text/number_format.h"
 #include "engine/base/strings.h"
 #include "engine/storage/settings.h"
 #include "platform/localization/localization_data.h"
@@ -8,10 +9,6 @@
 
 namespace App {
 namespace {
-
-void LocalizeTimeUnits() {
-  Utils::SetupTimeLocalization("time.day", "time.hour", "time.minute", "time.second");
-}
 
 // The specific one first.
 std::array<std::string, 2> DeviceLanguages() {
@@ -31,13 +28,21 @@ std::string DefaultLanguage() {
   return "en";
 }
 
+// Numbers look as everywhere on the device, until the player chooses another language than its own.
+void AdoptLanguage() {
+  const std::string& language = LocalizationManager::CurrentLanguage();
+  Service<NumberStyle>() = NumberStyle::Of(
+      language == DefaultLanguage() ? ZRV::Region::Locale() + "_" + ZRV::Region::Id() : language);
+  Utils::SetupTimeLocalization("time.day", "time.hour", "time.minute", "time.second");
+}
+
 }  // namespace
 
 void SetUpLanguage() {
-  LocalizationManager::LanguageChanged().Bind(&LocalizeTimeUnits);
-  LocalizeTimeUnits();
   LocalizationManager::SetPreferredLanguage(
       Service<Settings>().GetString("LocalizationLanguageString", DefaultLanguage()));
+  LocalizationManager::LanguageChanged().Bind(&AdoptLanguage);
+  AdoptLanguage();
 }
 
 }  // namespace App

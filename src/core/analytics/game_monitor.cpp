@@ -41,8 +41,8 @@ Params MemoryUse() {
   const double used = ResidentBytes();
   const double total = std::max(Service<Device>().memoryMegabytes, 1) * 1024.0 * 1024;
   return {{"mem", fmt::format("{:.2f}", 100 * used / total)},
-          {"memAlloc", Format("{0:N2}", used)},
-          {"memTotal", Format("{0:N2}", total)}};
+          {"memAlloc", FormatInvariant("{0:N2}", used)},
+          {"memTotal", FormatInvariant("{0:N2}", total)}};
 }
 
 }  // namespace

@@ -1,27 +1,15 @@
 #include "core/text/amount_texts.h"
 
 #include "core/text/format.h"
-#include "engine/device/device.h"
 #include "engine/world/world.h"
 
 namespace Utils {
-namespace {
-
-template <class... Args>
-std::string Display(std::string_view text, Args... numbers) {
-  return FormatWith(text, FormatArguments{numbers...}, Service<AmountDisplay>().style);
-}
-
-}  // namespace
-
-AmountDisplay::AmountDisplay()
-    : style(NumberStyle::Of(Service<Device>().language + "_" + Service<Device>().region)) {}
 
 std::string MinifyLong(int64_t amount) {
-  if (amount >= INT32_MAX) return Display("{0:N0}B", amount / 1'000'000'000);
-  if (amount >= 100'000'000) return Display("{0:N0}M", amount / 1'000'000);
-  if (amount >= 100'000) return Display("{0:N0}K", amount / 1'000);
-  return Display("{0:N0}", amount);
+  if (amount >= INT32_MAX) return Format("{0:N0}B", amount / 1'000'000'000);
+  if (amount >= 100'000'000) return Format("{0:N0}M", amount / 1'000'000);
+  if (amount >= 100'000) return Format("{0:N0}K", amount / 1'000);
+  return Format("{0:N0}", amount);
 }
 
 std::string FiveWinsMinifyLong(int64_t amount) {
@@ -32,20 +20,20 @@ std::string FiveWinsMinifyLong(int64_t amount) {
 // Half a unit of the last digit is taken off, so that the format's rounding truncates.
 std::string FormatNumber(int amount) {
   if (amount < 10'000) return std::to_string(amount);
-  if (amount < 1'000'000) return Display("{0:#,.}K", amount - 500);
-  if (amount < 100'000'000) return Display("{0:#,,.#}M", amount - 50'000);
-  if (amount < 1'000'000'000) return Display("{0:#,,.}M", amount - 500'000);
-  return Display("{0:#,,,.##}B", amount - 5'000'000);
+  if (amount < 1'000'000) return Format("{0:#,.}K", amount - 500);
+  if (amount < 100'000'000) return Format("{0:#,,.#}M", amount - 50'000);
+  if (amount < 1'000'000'000) return Format("{0:#,,.}M", amount - 500'000);
+  return Format("{0:#,,,.##}B", amount - 5'000'000);
 }
 
 std::string FormatBytes(int64_t downloaded, int64_t total) {
   constexpr int64_t kKB = 1024, kMB = kKB * kKB, kGB = kMB * kKB;
   const auto inUnits = [&](std::string_view text, int64_t unit) {
     const int64_t finer = unit / kKB;
-    return Display(text, downloaded / finer / 1024.0, total / finer / 1024.0);
+    return Format(text, downloaded / finer / 1024.0, total / finer / 1024.0);
   };
   if (downloaded < 0 || total < 0) return "";
-  if (total < kKB / 2) return Display("{0} / {1} B", downloaded, total);
+  if (total < kKB / 2) return Format("{0} / {1} B", downloaded, total);
   if (total < kMB / 2) return inUnits("{0:0.00} / {1:0.0} KB", kKB);
   if (total < kGB / 2) return inUnits("{0:0.00} / {1:0.00} MB", kMB);
   return inUnits("{0:0.00} / {1:0.00} GB", kGB);

@@ -1,19 +1,14 @@
-// Amounts as the player reads them, with the separators of the device's locale.
+// Amounts as the player reads them, with his separators.
 #pragma once
 
 #include <cstdint>
 #include <functional>
 #include <string>
 
-#include "core/text/number_format.h"
-
 namespace Utils {
 
 // How amounts are shown; a service.
 struct AmountDisplay {
-  AmountDisplay();
-
-  NumberStyle style;
   // Set by the window of the gift for five wins, whose amounts are shown in full while it is open.
   std::function<bool()> isVictoryGiftActive = [] { return false; };
 };

@@ -1,10 +1,11 @@
-// The formatter for texts that come from translators and servers, which must never reach `fmt`:
+// The formatter for what the player reads. It writes numbers with his separators, and texts from
+// translators and servers go through it and never through `fmt`:
 //
 //   Format("{0} of {1:N0}, {2,3}", "all", 12000, 7)   gives   "all of 12,000,   7"
 //
 // A placeholder is an index, then perhaps a width (negative to the left) and a format of
 // number_format.h; "{{" and "}}" are braces. A text that is malformed, or asks for more than it is
-// given, comes back as it is.
+// given, comes back as it is. What machines read is written by `fmt` or `FormatInvariant`.
 #pragma once
 
 #include <concepts>
@@ -37,9 +38,10 @@ class FormatArgument {
   FormatArgument(DateTime date) : _value(date) {}
   FormatArgument(TimeSpan span) : _value(span) {}
   template <class E>
-  requires std::is_enum_v<E> FormatArgument(E value) : _value(EnumName(value)) {}
+    requires std::is_enum_v<E>
+  FormatArgument(E value) : _value(EnumName(value)) {}
   template <class T>
-  requires(!std::same_as<T, FormatArgument>) && requires(const T& value) { value.ToString(); }
+    requires(!std::same_as<T, FormatArgument>) && requires(const T& value) { value.ToString(); }
   FormatArgument(const T& value) : _value(value.ToString()) {}
   template <class T>
   FormatArgument(const std::optional<T>& value)
@@ -56,9 +58,15 @@ class FormatArgument {
 using FormatArguments = std::vector<FormatArgument>;
 
 std::string FormatWith(std::string_view text, std::span<const FormatArgument> arguments,
-                       const NumberStyle& style = {});
+                       const NumberStyle& style = NumberStyle::OfPlayer());
 
 template <class... Args>
 std::string Format(std::string_view text, const Args&... arguments) {
   return FormatWith(text, FormatArguments{FormatArgument(arguments)...});
+}
+
+// The same on every device.
+template <class... Args>
+std::string FormatInvariant(std::string_view text, const Args&... arguments) {
+  return FormatWith(text, FormatArguments{FormatArgument(arguments)...}, NumberStyle());
 }

@@ -5,6 +5,7 @@
 #include "core/fwd.h"
 #include "core/text/amount_texts.h"
 #include "engine/base/strings.h"
+#include "engine/world/world.h"
 
 namespace {
 
@@ -135,6 +136,11 @@ NumberStyle NumberStyle::Of(const std::string& locale) {
   symbols.getSymbol(Symbols::kGroupingSeparatorSymbol).toUTF8String(style.groupSeparator);
   symbols.getSymbol(Symbols::kDecimalSeparatorSymbol).toUTF8String(style.decimalSeparator);
   return style;
+}
+
+const NumberStyle& NumberStyle::OfPlayer() {
+  static const NumberStyle kDefault;
+  return World::HasCurrent() ? Service<NumberStyle>() : kDefault;
 }
 
 std::optional<std::string> NumberToString(Number number, std::string_view format,

@@ -10,11 +10,15 @@
 #include <string_view>
 #include <variant>
 
+// The separators in numbers. By default those that machines, logs and code read. `Format` takes the
+// player's, the service of this type, which the application sets when it learns his language.
 struct NumberStyle {
   std::string groupSeparator = ",", decimalSeparator = ".";
 
   // The separators of a locale like "ru" or "de_CH".
   static NumberStyle Of(const std::string& locale);
+  // The player's; on a thread without a world the default ones.
+  static const NumberStyle& OfPlayer();
 };
 
 using Number = std::variant<int64_t, float, double>;

@@ -50,7 +50,7 @@ void AmmoData::Overwrite(const JsonOverride& content) {
 }
 
 std::string AmmoData::ToString() const {
-  return Format(
+  return FormatInvariant(
       "{0}, Name: {1}, DamageMultiplier: {2}, DistanceMultiplier: {3}, ArmorPenetration: {4}",
       DefinitionAsset::ToString(), Name(), _damageMultiplier, WriteJson(_distanceMultiplier),
       _armorPenetration);

@@ -13,7 +13,7 @@ DroneAttributesChange DroneAttributesChange::Addition(const DroneAttributesChang
 }
 
 std::string DroneAttributesChange::ToString() const {
-  return Format(
+  return FormatInvariant(
       "DroneAttributesChange [MoveSpeed={0}, VisualAreaRadius={1}, AttackIncrease={2}, "
       "PowerIncrease={3}, RoundsPerMinute={4}]",
       _moveSpeed, _visualAreaRadius, _attackIncrease, _powerIncrease, _roundsPerMinute);

@@ -18,7 +18,7 @@ std::vector<std::string> SkillData::DescriptionBullets() const {
 }
 
 std::string SkillData::ToString() const {
-  return Format(
+  return FormatInvariant(
       "[SkillData: Name={0}, Title={1}, Description={2}, DescriptionBullets={3}, "
       "LoreDescription={4}, Textile={5}, UniqueId={6}, Thumbnail={7}, Templates={8}, "
       "Modifiers={9}, EnergyRange={10}, Charge={11}, Hit={12}, Protection={13}, LifeSaving={14}, "

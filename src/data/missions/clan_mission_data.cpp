@@ -94,7 +94,7 @@ bool ClanMissionItem::GotMissionDataDuringGrindPhase() const {
 }
 
 std::string ClanMissionItem::ToString() const {
-  return Format(
+  return FormatInvariant(
       "[Item: Data={0}, Level={1}, LastAssignmentDate={2}, CanClaim={3}, UserContribution={4}, "
       "Progress={5}, LastCurrentAttribute={6}, LastGoalAttribute={7}, NeedHardSetup={8}, "
       "ForceShow={9}, CurrentAttribute={10}, GoalAttribute={11}, RewardCollected={12}, "

@@ -26,7 +26,7 @@ bool MissionItem::EqualsProgressedAndJustCollected(const MissionItem& other) con
 }
 
 std::string MissionItem::ToString() const {
-  return Format(
+  return FormatInvariant(
       "[Item: Desc={0}, Progress={1}, LastProgress={6}, CurrentAttribute={2}, GoalAttribute={3}, "
       "RewardValue={4}, RewardCollected={5}]",
       Data()->Description(), Progress(), CurrentAttribute, GoalAttribute, Data()->RewardValue(),

@@ -112,7 +112,7 @@ BuyableInfo BuyableInfo::MergedWith(const PurchaseInfo& server) const {
 }
 
 std::string BuyableInfo::ToString() const {
-  return Format(
+  return FormatInvariant(
       "BuyableInfo [SoftCurrencyCost={0}, HardCurrencyCost={1}, IapId={2}, DeliveryTime={3}, "
       "FreeIap={4}, TankTierPriceMultiplier={5}, Quantity={6}, PrimeExclusive={7}]",
       SoftCurrency().Value(), HardCurrency().Value(), _iapId, _deliveryTime, _freeIap,
@@ -120,7 +120,7 @@ std::string BuyableInfo::ToString() const {
 }
 
 std::string BuyableInfo::ToStr() const {
-  return Format(
+  return FormatInvariant(
       "[TechPoint = {0}]  [SoftCurrency = {1}]  [HardCurrency = {2}]  [IapId = {3}]  [DeliveryTime "
       "= {4} ]  [FreeIap = {5}]  [TankTierPriceMultiplier = {6}]",
       TechPoints().Value(), SoftCurrency().Value(), HardCurrency().Value(), _iapId, _deliveryTime,

@@ -22,7 +22,7 @@ AccessoryWeaponAttributes AccessoryWeaponAttributes::Addition(
 }
 
 std::string AccessoryWeaponAttributes::ToString() const {
-  return Format(
+  return FormatInvariant(
       "AccessoryWeaponAttributes [Damage={0}, BulletCapacity={1}, BulletReplacementTime={2}, "
       "AttackInterval={3}",
       _damage, _bulletCapacity, _bulletReplacementTime, _attackInterval);

@@ -6,7 +6,7 @@
 namespace {
 
 std::string Describe(std::string_view type, const auto& a) {
-  return Format(
+  return FormatInvariant(
       "{0} [TurnForce={1}, Force={2}, ForwardFriction={3}, RotationFriction={4}, "
       "RoundsPerMinute={5} TurretSpeed={6}, TotalEnergy={7}, BaseDamage={8}, "
       "FrontDamageMultiplier={9}, BackDamageMultiplier={10}, SideDamageMultiplier={11}, "

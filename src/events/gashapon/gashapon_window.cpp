@@ -407,9 +407,9 @@ void GashaponWindow::ShowRule() {
   for (const Reward& reward : pool) {
     Text& line = Instantiate(*_normalRuleMessageItem, _normalRuleContent.Get());
     line.SetActive(true);
-    line.SetText(fmt::format("<color=#{}>{}</color>: {:.4g}%",
-                             Gashapon::ColorOf(reward.rarity).ToHex(),
-                             Gashapon::LineOf(reward.rewards), reward.preview));
+    line.SetText(Format("<color=#{0}>{1}</color>: {2:0.##}%",
+                        Gashapon::ColorOf(reward.rarity).ToHex(), Gashapon::LineOf(reward.rewards),
+                        reward.preview));
   }
 }
 

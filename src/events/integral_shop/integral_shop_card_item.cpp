@@ -1,7 +1,7 @@
 #include "events/integral_shop/integral_shop_card_item.h"
 
 #include "app/services.h"
-#include "core/text/amount_texts.h"
+#include "core/text/format.h"
 #include "data/chests/chest_data.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/customs/tank_trail_data.h"
@@ -158,7 +158,7 @@ bool IntegralShopRuleCardItem::SetUp(const IntegralRewardPool& entry, float chan
       gear ? fmt::format("{} ({})", gear->Title(), Rewards::HoursText(Rewards::WholeHoursOf(*gear)))
            : Format("{0} x{1:N0}", Rewards::TitleOf(data), data.MinCount()));
   _content->SetColor(ui::ColorOf(RarityOfQuality(entry.rarity)));
-  _percent->SetText(fmt::format("{:.2f}%", chance));
+  _percent->SetText(Format("{0:F2}%", chance));
   _picture->SetSprite(Rewards::PictureOf(data));
   return true;
 }

@@ -40,7 +40,7 @@ ClanMissionUIData Describe(const std::shared_ptr<ClanMissionItem>& item) {
 }  // namespace
 
 std::string ClanMissionUIData::ToString() const {
-  return Format(
+  return FormatInvariant(
       "[UIData: type={0}, currentGoal={1}, currentAttribute={2}, currentProgress={3}, "
       "currentLevel={4}, maxLevel={5}, rewardValue={6}, lastGoal={7}, lastAttribute={8}, "
       "lastProgress={9}, lastLevel={10}, mission={11}]",

@@ -4,7 +4,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/orders/purchase.h"
-#include "core/text/amount_texts.h"
+#include "core/text/format.h"
 #include "core/text/time_texts.h"
 #include "data/progress/rank_data.h"
 #include "events/integral_war/integral_war_manager.h"
@@ -24,9 +24,7 @@ void OfferAttempts(const LocalizationKey& message, int price, int count, const c
   };
   const PopUpButtonData button{
       .action = confirmed,
-      .elements = {
-          PopUpLabel(*NumberToString(int64_t{price}, "N0", Service<Utils::AmountDisplay>().style)),
-          PopUpImgElement{Currency::Hard}}};
+      .elements = {PopUpLabel(Format("{0:N0}", price)), PopUpImgElement{Currency::Hard}}};
   PopUp::Build()
       .WithConfirmation(LocalizationKey("levelSelect.moreBattles"),
                         message.GetLocalized(price, count), button)

@@ -437,9 +437,9 @@ void TutorialController::AddAttributesStr(float old, float now, UIAttrType attrT
                                           std::string& text) {
   if (std::abs(now - old) < 1e-4f) return;
   const float amount = std::abs(now - old);
-  const std::string number = attrType == UIAttrType::Movement    ? fmt::format("{:.1f}", amount)
-                             : attrType == UIAttrType::FireSpeed ? fmt::format("{:.2f}", amount)
-                                                                 : fmt::format("{:g}", amount);
+  const std::string number = attrType == UIAttrType::Movement    ? Format("{0:F1}", amount)
+                             : attrType == UIAttrType::FireSpeed ? Format("{0:F2}", amount)
+                                                                 : Format("{0}", amount);
   const std::string change = (now > old ? "+" : "-") + number;
   const std::string name = LocalizedTextsCommon::Instance().AttrKeysLower.Get(attrType);
   text += text.empty() ? LocalizationKey("guide.upgradeTip").GetLocalized(name, change)

@@ -1,7 +1,7 @@
 #include "core/text/amount_texts.h"
+#include "core/text/format.h"
 #include "core/text/plain_texts.h"
 #include "core/text/time_texts.h"
-#include "engine/device/device.h"
 #include "support/engine/world_test.h"
 
 namespace {
@@ -36,11 +36,12 @@ TEST_F(DisplayTexts, AmountsAreShortenedDownwards) {
   EXPECT_EQ(FiveWinsMinifyLong(100'000), "100000");
 }
 
-TEST_F(DisplayTexts, AmountsTakeTheDevicesSeparators) {
-  Service<Device>().language = "de";
-  Service<Device>().region = "DE";
+TEST_F(DisplayTexts, NumbersTakeThePlayersSeparators) {
+  Service<NumberStyle>() = NumberStyle::Of("de_DE");
   EXPECT_EQ(MinifyLong(12'345), "12.345");
   EXPECT_EQ(FormatNumber(1'234'567), "1,2M");
+  EXPECT_EQ(Format("{0:N1} {1}", 1234.5, 0.5), "1.234,5 0,5");
+  EXPECT_EQ(FormatInvariant("{0:N1} {1}", 1234.5, 0.5), "1,234.5 0.5");
 }
 
 TEST_F(DisplayTexts, TheTotalChoosesTheUnitOfBytes) {

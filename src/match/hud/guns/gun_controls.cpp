@@ -2,6 +2,7 @@
 
 #include "battle/input/input_controller.h"
 #include "battle/tank/tank_controller.h"
+#include "core/text/format.h"
 #include "data/gear/ammo_data.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/layout/linear_layout.h"
@@ -71,7 +72,7 @@ void GunControls::ShowMagazine(const Magazine& magazine) {
   _shellLine->SetActive(magazine.extraMarked > 0);
   _loadingTimeText->SetActive(_tank && _tank->MaxShells() > _tank->Shells());
   if (_loadingTimeText->ActiveSelf())
-    _loadingTimeText->SetText(fmt::format("{:.1f}", std::max(_tank->LoadingTime(), 0.f)));
+    _loadingTimeText->SetText(Format("{0:F1}", std::max(_tank->LoadingTime(), 0.f)));
 }
 
 void GunControls::ShowAmmo(const AmmoData& ammo) {
