@@ -43,7 +43,7 @@ void BattlePackListItem::Setup() {
   ShowPrizes();
   _levelText->SetText(_levelKey.GetLocalized(pack->Level));
   _sliderProgress->ShowShare(pack->FillPercentage(),
-                             Format("{0}/{1}", pack->Points, pack->PointsToOpen()));
+                             Format("{0:N0}/{1:N0}", pack->Points, pack->PointsToOpen()));
   _mainButton->Show({.currency = Currency::Hard,
                      .amount = pack->CostToOpen(),
                      .caption = _openKey.GetLocalized()});

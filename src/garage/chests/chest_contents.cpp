@@ -13,7 +13,7 @@ REGISTER_COMPONENT(ChestContents);
 namespace {
 
 std::string RangeText(Utils::Range range) {
-  return Format(range.Min == range.Max ? "{0}" : "{0} - {1}", range.Min, range.Max);
+  return Format(range.Min == range.Max ? "{0:N0}" : "{0:N0} - {1:N0}", range.Min, range.Max);
 }
 
 }  // namespace

@@ -64,7 +64,7 @@ void TankCollectionItem::InitTankInfo() {
   _tankIcon->SetSprite(facts.picture);
   _tankName->SetText(facts.title);
   _tankTier->SetText(facts.tier);
-  _powerValue->SetText(std::to_string(facts.power));
+  _powerValue->SetText(Format("{0:N0}", facts.power));
 }
 
 bool TankCollectionItem::activeDiscountPrice() const {

@@ -112,8 +112,8 @@ void HardTankShareBuyItem::SetUp(const BuyableInfo& info, bool isShow,
     const bool onlyShreds = shreds.HasValue() && info.Currency() != Currency::HardTankShred;
     _discountTag->SetUp(onlyShreds ? nullptr : discount.get());
   }
-  _buyNumberHard->SetText(std::to_string(hard.Value()));
-  _buyNumberHardDiscounted->SetText(std::to_string(hard.OriginalValue()));
+  _buyNumberHard->SetText(Format("{0:N0}", hard.Value()));
+  _buyNumberHardDiscounted->SetText(Format("{0:N0}", hard.OriginalValue()));
   _playerTankSharedNum->SetActive(needShowSelfShared);
   if (needShowSelfShared) {
     _buyNumberTankShared->SetText(InColor("ffffff", Utils::MinifyLong(shreds.Value())));

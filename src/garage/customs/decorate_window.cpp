@@ -270,13 +270,13 @@ void DecorateWindow::OnCustomsChanged() {
 
 Routine DecorateWindow::CountPower(int from, int to) {
   constexpr float kLingerSeconds = 1.5f;
-  _powerText->SetText(std::to_string(from));
+  _powerText->SetText(Format("{0:N0}", from));
   co_await Seconds{_powerDelay};
   for (float time = 0; time < _powerDuration; time += Time::DeltaTime()) {
-    _powerText->SetText(std::to_string(RoundToInt(Lerp(from, to, time / _powerDuration))));
+    _powerText->SetText(Format("{0:N0}", RoundToInt(Lerp(from, to, time / _powerDuration))));
     co_await NextFrame{};
   }
-  _powerText->SetText(std::to_string(to));
+  _powerText->SetText(Format("{0:N0}", to));
   co_await Seconds{kLingerSeconds};
   _powerContent->SetActive(false);
 }

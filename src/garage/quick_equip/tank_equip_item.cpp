@@ -38,7 +38,7 @@ void TankEquipItem::Setup(TankPtr tank) {
   _tumbnail->SetSprite(facts.picture);
   _tankName->SetText(facts.title);
   _tankTier->SetText(Utils::IntToRoman(_tank->Tier()));
-  _powerValue->SetText(std::to_string(facts.power));
+  _powerValue->SetText(Format("{0:N0}", facts.power));
   _background->SetColor(facts.bgColor);
   _tierBackground->SetColor(facts.tierColor);
   _topBackground->SetColor(facts.topColor);

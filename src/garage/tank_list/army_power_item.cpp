@@ -30,7 +30,7 @@ void ArmyPowerItem::Setup(std::shared_ptr<TankItem> tank) {
   _tankName->SetText(facts.title);
   _tankType->SetText(facts.type);
   _tankTier->SetText(facts.tier);
-  _powerValue->SetText(std::to_string(facts.power));
+  _powerValue->SetText(Format("{0:N0}", facts.power));
   const bool owned = App::UserProfile().HasTank(_tank->Data());
   _localPointsAmount->SetText(std::to_string(owned ? _tank->TechPoints() : 0));
   ShowSkillCells(techCellList, _techCell, *__techCellParent, _tank);

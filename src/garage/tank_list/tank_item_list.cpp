@@ -65,7 +65,7 @@ void TankItemList::Setup(std::shared_ptr<TankItem> tank) {
   _tankName->SetText(facts.title);
   if (_onNameColor) _tankName->SetColor(facts.topColor);
   _tankTier->SetText(facts.tier);
-  _powerValue->SetText(std::to_string(facts.power));
+  _powerValue->SetText(Format("{0:N0}", facts.power));
   if (_localPointsAmount)
     _localPointsAmount->SetText(std::to_string(owned ? own->TechPoints() : 0));
 

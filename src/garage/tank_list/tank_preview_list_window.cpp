@@ -221,7 +221,7 @@ void TankPreviewListWindow::SetupChangeState() {
   _tankName->SetText(facts.title);
   _tankName->SetColor(facts.isPremium ? _tankNamePremiumColor : _tankNameColor);
   _premiumImage->SetActive(facts.isPremium);
-  _powerText->SetText(std::to_string(facts.power));
+  _powerText->SetText(Format("{0:N0}", facts.power));
   ui::Get<TankInfoPopup>()->SetUp(tank->Data());
   SetupActivityRequirements(*tank->Data());
   if (App::GarageControllers())

@@ -37,7 +37,7 @@ void TankListItem::SetTankTumbInfo(const std::shared_ptr<TankItem>& tank, bool i
     _tankName->SetText(facts.title);
     _tankOrigin->SetText(tank->Data()->Origin());
     _tankType->SetText(facts.type);
-    _powerText->SetText(std::to_string(facts.power));
+    _powerText->SetText(Format("{0:N0}", facts.power));
     _tierText->SetText(Utils::IntToRoman(tank->Tier()));
     const Def<SkillData> skill = tank->EquippedTechSkill();
     _skill->SetActive(skill != nullptr);

@@ -147,7 +147,7 @@ void TankStatusInfo::ShowTank(const std::shared_ptr<TankItem>& tank) {
   _picture->SetSprite(facts.picture);
   _title->SetText(facts.title);
   _tier->SetText(Utils::IntToRoman(tank->Tier()));
-  _power->SetText(std::to_string(facts.power));
+  _power->SetText(Format("{0:N0}", facts.power));
   _first->SetActive(slot == (LentTank() ? 0 : App::UserProfile().EquippedTankIndex()));
   canUseToChampionshipTip->SetActive(IsRefused(*tank));
   ShowTech(tank);

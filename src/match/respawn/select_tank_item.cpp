@@ -73,8 +73,8 @@ void SelectTankItem::Setup(const TankItem& item) {
                                                  : ToUpper(item.Title()));
   _tankTier->SetText(_tierText.GetLocalized(item.Tier()));
   for (const Ref<Text>& label : {_tankName, _tankTier}) label->SetColor(IsUsable() ? kText : kRed);
-  _powerValue->SetText(std::to_string(UIAttributes::CurrentTankPower(item.Mass(), item)));
-  _localPointsAmount->SetText(std::to_string(owned ? owned->TechPoints() : 0));
+  _powerValue->SetText(Format("{0:N0}", UIAttributes::CurrentTankPower(item.Mass(), item)));
+  _localPointsAmount->SetText(Format("{0:N0}", owned ? owned->TechPoints() : 0));
   _premiumMainBg->SetColor(data.BgColor());
   _topBG->SetColor(Lerp(data.TopColor(), kInk, 0.5f));
   _premiumBG->SetColor(data.TierColor());

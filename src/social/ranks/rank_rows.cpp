@@ -17,7 +17,7 @@ void RankTankItem::SetUp(const TankItem& tank) {
   constexpr int kHighestPlainTier = 7;
   const TankData& data = *tank.Data();
   _bg->SetColor(data.TierColor());
-  _power->SetText(std::to_string(UIAttributes::CurrentTankPower(tank.Mass(), tank)));
+  _power->SetText(Format("{0:N0}", UIAttributes::CurrentTankPower(tank.Mass(), tank)));
   _name->SetText(tank.Title());
   _tier->SetText(_tankTierKey.GetLocalized(tank.Tier()));
   _picture->SetSprite(tank.GarageTumbnail());

@@ -14,7 +14,7 @@ void ChestFacts::Show(const ChestData& chest) {
   };
   const auto range = [](const Line& line, Utils::Range amounts) {
     line.row->SetActive(amounts.Max > 0);
-    line.value->SetText(Format("{0} - {1}", amounts.Min, amounts.Max));
+    line.value->SetText(Format("{0:N0} - {1:N0}", amounts.Min, amounts.Max));
   };
   range(_soft, chest.SoftReward());
   range(_hard, chest.HardReward());

@@ -76,7 +76,7 @@ void StoreListItem::Setup(std::shared_ptr<PackItem> item, const LocalizationKey&
   if (_effectGo) _effectGo->SetActive(false);
   if (_vipPointsPrize) {
     _vipPointsPrizeGroup->SetActive(_item->VipPointsReward() != 0);
-    _vipPointsPrize->SetText(Format("+{0}", _item->VipPointsReward()));
+    _vipPointsPrize->SetText(Format("+{0:N0}", _item->VipPointsReward()));
   }
   const int soft = pack.SoftCurrencyReward(), hard = pack.HardCurrencyReward();
   SetDiscountIcon(false, soft > 0 ? soft : hard, soft > 0);
@@ -136,7 +136,7 @@ void StoreListItem::SetDiscountIcon(bool discount, int count, bool isSoft, bool 
 void StoreListItem::RefreshTankShredInfo() {
   if (!_item || !_tankShredGroup) return;
   _tankShredGroup->SetActive(_item->TankShredCurrencyReward() > 0);
-  _tankShredAmountText->SetText(Format("+{0}", _item->TankShredCurrencyReward()));
+  _tankShredAmountText->SetText(Format("+{0:N0}", _item->TankShredCurrencyReward()));
 }
 
 void StoreListItem::OpenBuyVipWindow() {

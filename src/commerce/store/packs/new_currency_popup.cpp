@@ -28,7 +28,7 @@ void NewCurrencyPopup::Setup(std::shared_ptr<PackItem> item) {
   _itemAmountText->SetText(
       Format("{0:N0}", isHard ? _item->HardCurrencyReward() : _item->SoftCurrencyReward()));
   _vipGroup->SetActive(_item->VipPointsReward() > 0);
-  _vipPointText->SetText(Format("+{0}", _item->VipPointsReward()));
+  _vipPointText->SetText(Format("+{0:N0}", _item->VipPointsReward()));
   _buyButotn->Show(App::PriceLookOf(*_item));
 }
 

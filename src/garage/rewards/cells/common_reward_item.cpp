@@ -209,7 +209,7 @@ void CommonRewardItem::ShowTankParts() {
   if (!_tankPowerText) return;
   if (!tank) return _tankPowerText->SetText("");
   const auto item = DataItemExtensions::FirstOrCreate(App::UserProfile().Inventory().Items(), tank);
-  _tankPowerText->SetText(std::to_string(UIAttributes::CurrentTankPower(tank->Mass(), *item)));
+  _tankPowerText->SetText(Format("{0:N0}", UIAttributes::CurrentTankPower(tank->Mass(), *item)));
 }
 
 std::string CommonRewardItem::TipLine() const {

@@ -26,7 +26,7 @@ void SocialDiscountCell::Setup(const ClanDiscount& tier, float currentDiscount, 
   _index = index;
   const auto* store = App::ClanStoreManager().ClanStore();
   _reached = (store ? store->score : 0) >= tier.score;
-  _scoreText->SetText(std::to_string(tier.score));
+  _scoreText->SetText(Format("{0:N0}", tier.score));
   // In whole percent: the share is a rounded binary number.
   _discountText->SetText(Format("-{0}%", RoundToInt((1 - static_cast<double>(tier.value)) * 100)));
   _selected->SetActive(Approximately(currentDiscount, tier.value) && tier.rewards.chests.empty());

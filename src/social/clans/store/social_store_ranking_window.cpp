@@ -51,7 +51,7 @@ void SocialStoreRankingCell::Setup(int rank, const Item& item) {
   _rankText->SetText(std::to_string(rank));
   _medal->SetActive(rank <= std::ssize(kMedals));
   if (rank <= std::ssize(kMedals)) _medal->SetColor(*ui::Theme::ColorNamed(kMedals[rank - 1]));
-  _contributionText->SetText(std::to_string(item.Score));
+  _contributionText->SetText(Format("{0:N0}", item.Score));
   _player->SetActive(member.isPlayer);
   _name->Setup(Utils::EscapeTags(member.name.value_or("")),
                member.vipinfor.value_or(HandlerResponses::VipInfo()));

@@ -188,8 +188,8 @@ void SocialStoreWindow::RefreshStore() {
   int own = 0;
   for (const auto& member : store->playerInfos)
     if (member.publicId == App::UserProfile().PublicId()) own = member.score;
-  _contributionText->SetText(std::to_string(store->score));
-  _myContributionText->SetText(std::to_string(own));
+  _contributionText->SetText(Format("{0:N0}", store->score));
+  _myContributionText->SetText(Format("{0:N0}", own));
   _contributionSlider->ShowShare(
       tiers.empty() ? 0
                     : std::min(1.0f, static_cast<float>(store->score) /

@@ -38,7 +38,7 @@ void InboxMessage::Setup(const std::shared_ptr<InboxMessageServerData>& message)
     const RewardItemData reward(nullptr, TypeOfInboxReward(message->RewardCurrency),
                                 message->CurrencyAmount);
     _rewardIcon->SetSprite(Rewards::PictureOf(reward));
-    _rewardAmount->SetText(std::to_string(message->CurrencyAmount));
+    _rewardAmount->SetText(Format("{0:N0}", message->CurrencyAmount));
   }
   _confirmButton->SetActive(hasReward || IsLinkMessage());
   _confirmButtonText->SetText(Caption(*message, hasReward));

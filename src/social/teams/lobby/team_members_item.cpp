@@ -108,7 +108,7 @@ void TeamMembersItem::Setup(const Member* member, int tier) {
   _rankText->SetText(rank->Title());
   _flag->SetSprite(catalogue.flags.Get(member->countryFlagId, catalogue.flags[0])->Sprite());
   _nickNameText->SetText(member->name);
-  _powerText->SetText(std::to_string(ShowTanks(*member, tier)));
+  _powerText->SetText(Format("{0:N0}", ShowTanks(*member, tier)));
 }
 
 // Answers with the power of those that fit the team.
