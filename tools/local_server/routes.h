@@ -19,6 +19,7 @@ struct Caller {
   // The private id from the handshake or the last "getUser", which is the only proof at a login.
   // It is empty for a new device.
   UniqueId player;
+  std::string locale;  // The device's language, like "ru".
   std::list<Receipt> receipts;
 };
 

@@ -202,6 +202,7 @@ void Server::ShakeHands(Connection& connection, std::string_view body) {
   if (_options.keepsRequests) _received.push_back({.route = "handshake", .body = greeting});
   const UniqueId player = IdIn(greeting["user"]["userId"]);
   connection.caller.player = IsMadeUp(player) ? UniqueId::Empty : player;
+  connection.caller.locale = greeting["user"]["locale"].AsString();
 
   RefreshGameData();
   Json user = Json::Object{{"accessToken", UniqueId::Generate()},

@@ -7,6 +7,7 @@
 #include "local_server/players/new_player.h"
 #include "local_server/players/standings.h"
 #include "local_server/world/hooks.h"
+#include "platform/localization/localization_key.h"
 
 namespace LocalServer {
 namespace {
@@ -16,6 +17,8 @@ constexpr size_t kShortestName = 3, kLongestName = 32;
 Json CreateUser(Call& call) {
   const UniqueId id = UniqueId::Generate();
   CreatePlayer(call, id);
+  static const LocalizationKey kName = "profile.newPlayer";
+  call.Record(id).Set("name", kName.GetLocalizedWithLanguage(call.caller.locale));
   return Json::Object{{"userId", id}};
 }
 
