@@ -46,6 +46,8 @@ void CheckInRewardItem::SetChestInfo(const RewardItemData& data) {
 void CheckInRewardItem::SetCashCouponsInfo(const PackCouponData& coupon) {
   _cashContent->SetActive(true);
   _cashAmountText->SetText("+" + coupon.Discount());
+  // Alone, the amount would read as a price.
+  _tipText->SetText(DayTip("coupon", coupon.Discount()));
 }
 
 void CheckInRewardItem::SetDay(int day) {
