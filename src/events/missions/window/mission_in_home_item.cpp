@@ -88,16 +88,18 @@ void AssistantController::SetUp() {
 // still to be done.
 bool AssistantController::ShowNextMission() {
   const MissionsManager& manager = App::MissionsManager();
-  if (manager.MainMission() && manager.MainMissionDefinition()) {
-    newMissionItemGo->Setup(*manager.MainMission(), manager.MainMissionDefinition());
-    return true;
-  }
   std::vector<NewMissionState> open = manager.AllNewMission();
   std::erase_if(open, [](const NewMissionState& mission) {
     return mission.rewardCollected || MissionRules::IsCompletion(mission);
   });
-  if (open.empty()) return false;
   const auto ready = std::ranges::find_if(open, MissionRules::IsReady);
+  const auto* main = manager.MainMission();
+  if (main && manager.MainMissionDefinition() &&
+      (!_rewardsFirst || main->progress >= main->target || ready == open.end())) {
+    newMissionItemGo->Setup(*main, manager.MainMissionDefinition());
+    return true;
+  }
+  if (open.empty()) return false;
   newMissionItemGo->Setup(ready == open.end() ? open.front() : *ready);
   return true;
 }
@@ -111,7 +113,8 @@ void AssistantController::Init(bool isTutorial) {
 
 Routine AssistantController::RotationMission() {
   co_await Seconds{onShowTimeTemp};
-  while (true) {
+  for (_rewardsFirst = false;; _rewardsFirst = !_rewardsFirst) {
+    ShowNextMission();
     SetIn(true);
     ui::Animate(*_Assistant, "pop");
     co_await Seconds{startTime};

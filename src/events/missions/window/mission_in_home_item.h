@@ -44,6 +44,8 @@ class AssistantController final : public ui::Widget {
   void SetIn(bool isIn);
   // Fills the card with the next mission. False if none is left.
   bool ShowNextMission();
+  // Takes turns, so that an unfinished main mission doesn't hide the rewards that wait.
+  bool _rewardsFirst = false;
   Routine RotationMission();
 
   float onShowTime = 6, startTime = 8, endTime = 12;
