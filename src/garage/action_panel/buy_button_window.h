@@ -70,7 +70,9 @@ class BuyButtonWindow final : public GameScreen::Window {
   void ShowSpecialEffect(bool show);
   // The tank's tech skill, and a drone's skill. The latter hides for null.
   void TankSkillData(std::shared_ptr<TankItem> tank);
+  // Of a drone without a skill, and of none, this hides the text.
   void ShowDroneSkillPop(const DronePowerUpData* drone);
+  bool ShowsDroneSkillPop() const;
   void UpdateClanCardExpiredTime(DateTime expireTime);
   void UpdateClanCardExpiredTime(TimeSpan span);
 

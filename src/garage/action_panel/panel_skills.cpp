@@ -58,3 +58,5 @@ void BuyButtonWindow::ShowDroneSkillPop(const DronePowerUpData* drone) {
   _droneSkillPopTitle->SetText(skill->Title());
   _droneSkillPopContent->SetText(skill->Description());
 }
+
+bool BuyButtonWindow::ShowsDroneSkillPop() const { return _droneSkillPop->ActiveSelf(); }

@@ -358,6 +358,8 @@ void DecorateWindow::CheckDroneSkill() { ShowDrone(ShownDrone().get()); }
 void DecorateWindow::ShowDrone(const DroneItem* drone) {
   const Def<SkillData> skill = drone ? drone->Data()->DroneSkill() : nullptr;
   ShowSkillContent(skill && _showHideState);
+  BuyButtonWindow& panel = *Windows::BuyDecorateWindow;
+  if (panel.ShowsDroneSkillPop()) panel.ShowDroneSkillPop(drone ? drone->Data().get() : nullptr);
   if (!skill) return;
   _skillIcon->SetSprite(skill->Thumbnail());
   _skillTitle->SetText(skill->Title());
@@ -367,8 +369,9 @@ void DecorateWindow::ShowSkillContent(bool show) { _droneSkillContent->SetActive
 
 void DecorateWindow::ShowSkillPop() {
   ui::Sounds().PlayPopUpOpen();
-  const std::shared_ptr<DroneItem> drone = ShownDrone();
-  Windows::BuyDecorateWindow->ShowDroneSkillPop(drone ? drone->Data().get() : nullptr);
+  BuyButtonWindow& panel = *Windows::BuyDecorateWindow;
+  const std::shared_ptr<DroneItem> drone = panel.ShowsDroneSkillPop() ? nullptr : ShownDrone();
+  panel.ShowDroneSkillPop(drone ? drone->Data().get() : nullptr);
 }
 
 void DecorateWindow::ShowAttributesTips(std::string_view msg) {
