@@ -43,17 +43,19 @@ void ResultsRewardPanel::OnFrame() {
 void ResultsRewardPanel::SetReward(const EndGameReward& reward, const LootAmounts& loot) {
   using Utils::MinifyLong;
   const bool vip = App::UserProfile().HasVip();
-  // VIP adds nothing to a commander's battle, and the session leaves those figures at zero.
+  // VIP adds nothing to a commander's battle, and the session leaves those figures at zero. So
+  // there is only one column, and nothing to compare.
   const bool vipPays = !DefinitionHost::Current().InPveBattle();
   const BattlePay plain = BattlePay::Of(reward, loot, false);
   const BattlePay premium = BattlePay::Of(reward, loot, vipPays);
   const BattlePay& own = vip ? premium : plain;
   _noVipColumn->Show(plain);
   _vipColumn->Show(premium);
+  _vipColumn->SetActive(vipPays);
+  if (!vipPays) _noVipColumn->SetTitle(LocalizationKey("results.drillPay").GetLocalized());
 
   const float factor = UserLocalProfileData::BattleRewardMultiplier();
   _vipRewardeAddition->SetText(_vipAdditionKey.GetLocalized("+" + Percent(factor - 1)));
-  _vipRewardeAddition->Object().Parent()->SetActive(vipPays);
   _hardCurrencyLoot->SetText(MinifyLong(own.gems));
   _softCurrencyLoot->SetText(
       MinifyLong(vip ? reward.softCurrencyRewardTotalPremium : plain.coinLoot + plain.coinLeague));
@@ -73,7 +75,7 @@ void ResultsRewardPanel::SetReward(const EndGameReward& reward, const LootAmount
   if (reward.prize) _chest->Show(*reward.prize, vip);
   ShowTanks(own.localPoints, !reward.teamReward,
             vip || !vipPays ? "" : _tankBonusKey.GetLocalized(Percent(factor)));
-  if (vip) ClockVipTime();
+  if (vip && vipPays) ClockVipTime();
 }
 
 void ResultsRewardPanel::SetAdditionInfo(
@@ -112,6 +114,7 @@ void ResultsRewardPanel::ClockVipTime() {
 }
 
 void ResultsRewardPanel::IsVipColorSet(bool isVip, bool rules) {
+  if (DefinitionHost::Current().InPveBattle()) return;
   (isVip ? _vipColumn : _noVipColumn)->SetDimmed(false);
   _vipColumn->SetSelected(isVip);
   _noVipColumn->SetSelected(!isVip);

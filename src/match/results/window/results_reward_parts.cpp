@@ -54,6 +54,7 @@ void ResultsPayColumn::ShowMultiplier(std::string text, bool own) {
 
 void ResultsPayColumn::SetDimmed(bool dimmed) { _content->SetAlpha(dimmed ? 0.5f : 1); }
 void ResultsPayColumn::SetSelected(bool selected) { _selection->SetActive(selected); }
+void ResultsPayColumn::SetTitle(std::string title) { _title->SetText(std::move(title)); }
 
 void ResultsChest::Wire(Wiring& w) {
   w.StartsHidden(_chestWonCrateTextPanel, _chestThumb, _chestNotReceivedImage, _chestNoEmptySlot,

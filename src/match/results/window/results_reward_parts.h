@@ -28,16 +28,17 @@ class ResultsPayColumn final : public ui::Widget {
   void ShowMultiplier(std::string text, bool own);
   void SetDimmed(bool dimmed);
   void SetSelected(bool selected);
+  void SetTitle(std::string title);
 
  private:
   void Wire(Wiring& w) override;
 
   Ref<CanvasGroup> _content;
   Ref<Image> _selection, _multiple;
-  Ref<Text> _totalReward, _battleLootPlusLeague, _localPointsReward, _globalPointsReward,
+  Ref<Text> _title, _totalReward, _battleLootPlusLeague, _localPointsReward, _globalPointsReward,
       _hardCurrencyReward, _gasReward, _multipleText;
-  FIELDS(_content, _selection, _multiple, _totalReward, _battleLootPlusLeague, _localPointsReward,
-         _globalPointsReward, _hardCurrencyReward, _gasReward, _multipleText)
+  FIELDS(_content, _selection, _multiple, _title, _totalReward, _battleLootPlusLeague,
+         _localPointsReward, _globalPointsReward, _hardCurrencyReward, _gasReward, _multipleText)
 };
 
 // The chest that a battle has won, or why there was no room for it.
