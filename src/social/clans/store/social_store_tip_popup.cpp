@@ -49,9 +49,16 @@ void SocialStoreTipPopup::Wire(Wiring& w) { w.Click(_gotoButton, &SocialStoreTip
 
 void SocialStoreTipPopup::Show() {
   Window::Show();
-  const DateTime start = App::Clan().Store().StartDate().value_or(App::ServerTime());
-  _periodText->SetText(Utils::DayText(start) + " – " + Utils::DayText(EndOfStore(start)));
+  // After a reconnect, the store is loaded anew.
+  App::ClanStoreManager().StoreRefreshed.Bind(this, &SocialStoreTipPopup::ShowPeriod);
+  ShowPeriod();
   App::Gate(SocialCardWarTipSaveKey).CloseForGood();
+}
+
+void SocialStoreTipPopup::ShowPeriod() {
+  const DateTime start = App::Clan().Store().StartDate().value_or(App::ServerTime());
+  const DateTime end = EndOfStore(start);
+  _periodText->SetText(end.IsSet() ? Utils::DayText(start) + " – " + Utils::DayText(end) : "");
 }
 
 void SocialStoreTipPopup::GotoSee() {

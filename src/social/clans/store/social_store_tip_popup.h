@@ -15,6 +15,7 @@ class SocialStoreTipPopup final : public GameScreen::Window {
 
  private:
   void Wire(Wiring& w) override;
+  void ShowPeriod();
 
   Ref<Text> _periodText;
   Ref<Button> _gotoButton;
