@@ -17,18 +17,6 @@
 
 REGISTER_COMPONENT(CustomsListItem);
 
-namespace {
-
-// Patterns and decals count whole hours only: 90 minutes read "1h".
-std::string WholeHours(TimeSpan left) {
-  const Utils::TimeUnits& units = Service<Utils::TimeUnits>();
-  return left.TotalHours() >= 1
-             ? fmt::format("{}{}", TruncateToInt(left.TotalHours()), units.hour)
-             : fmt::format("{}{}", TruncateToInt(left.TotalMinutes()), units.minute);
-}
-
-}  // namespace
-
 void CustomsListItem::Wire(Wiring& w) { w.OwnClick(&CustomsListItem::OnSelected); }
 
 void CustomsListItem::OnSelected() {
@@ -66,7 +54,7 @@ void CustomsListItem::Setup(CustomPtr item, int slot) {
 void CustomsListItem::ShowTime() {
   const auto* custom = dynamic_cast<const TankCustomsItem*>(_item.get());
   const auto ended = [this] { ExpireAction.Raise(); };
-  const auto format = custom ? WholeHours : Utils::FormatTimeSpanCountDownShort;
+  const auto format = Utils::FormatTimeSpanCountDown;
   _timeObj->SetActive(!_standing.IsLocked() && !_standing.vipFree);
   if (_standing.end.IsSet()) {
     ui::StartCountdown(_remainingTime, _standing.end, {.format = format, .ended = ended});
