@@ -118,8 +118,12 @@ void App::Purchase(Tracked* owner, PurchaseRequest request) {
 
   const ::Store::Action place = [owner = AnyRef(owner), request] { PlaceOrder(owner, request); };
   if (request.ask == Ask::Never) return place();
-  if (request.ask == Ask::ByAmount)
+  if (request.ask == Ask::ByAmount) {
+    // Whoever lacks the money is not asked first whether he wants to spend it.
+    const std::optional<Due> due = Store().GetDue(item, currency, request.count);
+    if (due && !Store().CanPay(item, currency, *due)) return place();
     return Store().ConfirmPurchase(item, place, currency, request.count);
+  }
 
   ::Store::Action next = place;
   if (currency == Currency::PointCurrency) {
@@ -204,6 +208,8 @@ ui::PriceLook App::PriceLookOf(const IBuyable& item, Currency currency, int coun
     look.currency = Currency::TankShred;
     look.secondCurrency = Currency::Hard;
     look.secondAmount = due.hard;
+    look.coversFirst = store.CanPay(item, currency, due, true);
+    look.coversSecond = UserProfile().HardCurrency() >= due.hard;
   } else if (currency == Currency::Token) {
     if (const auto token = TankTokenDatas().Get(info.TokenCost()->id))
       look.icon = token->Thumbnail();

@@ -240,8 +240,8 @@ void BuyButtonWindow::SetState(BuyRegionStates state) {
 void BuyButtonWindow::ShowStateTexts(BuyRegionStates state) {
   _equipText->SetText(TextOf("upgrades.equip"));
   _equippedText->SetText(TextOf("upgrades.inTroop"));
+  const User::LocalProfile& profile = App::UserProfile();
   if (state == BuyRegionStates::FunctionLocked) {
-    const User::LocalProfile& profile = App::UserProfile();
     _functionLockedText->SetText(
         TextOf("upgrades.featureLocked",
                {_currentVending == BuyRegionVeding::Trail ? profile.TrailUnlockdLevel()
@@ -249,7 +249,12 @@ void BuyButtonWindow::ShowStateTexts(BuyRegionStates state) {
   }
   const auto* tank = dynamic_cast<const TankItem*>(_tankUnlockingInfo.get());
   const bool exclusive = tank && !tank->Data()->ActivityRequirements().empty();
-  _lockedText->SetText(exclusive ? TextOf("upgrades.exclusive")
+  const bool hasRank = tank && profile.IsRankUnlocked(tank);
+  const bool lacksMedals =
+      hasRank && !profile.HasMedalRequirements(tank->Data()->MedalsRequirements());
+  _lockedText->SetText(exclusive     ? TextOf("upgrades.exclusive")
+                       : lacksMedals ? TextOf("tankList.medalsMissing")
+                       : hasRank     ? TextOf("vip.reason.tanks")
                        : _currentLockedRank
                            ? TextOf("upgrades.needsRank", {_currentLockedRank->Title()})
                            : TextOf("upgrades.locked"));
@@ -271,8 +276,8 @@ void BuyButtonWindow::ShowPrice() {
   if (!shreds.HasValue()) return _discountTag->SetUp(info.Discount().get());
   const int held = App::UserProfile().TankShredCurrency();
   _shredBalance->SetActive(true);
-  _shredBalance->SetText(
-      Format("{0}/{1}", Utils::MinifyLong(held), Utils::MinifyLong(shreds.OriginalValue())));
+  _shredBalance->SetText(TextOf(
+      "upgrades.shreds", {Utils::MinifyLong(held), Utils::MinifyLong(shreds.OriginalValue())}));
   _shredBalance->SetColor(held < shreds.Value() ? ui::Theme::kRed : ui::Theme::kGreen);
 }
 

@@ -27,6 +27,8 @@ struct PriceLook {
   // A price that the player cannot pay is red on steel. The button still takes taps, so that its
   // owner can offer the missing amount.
   bool affordable = true;
+  // Of two prices, the one that the player could pay stays white.
+  bool coversFirst = false, coversSecond = false;
 };
 
 // The button for anything that costs something: green for the game's currencies, gold for real
