@@ -235,14 +235,14 @@ TEST_F(TechTreeTest, TechPointsOfATankBecomeGlobal) {
   ui.Picture("tech_points_convert");
   const int gems = Profile().HardCurrency(), cost = window->GetHcCost(290);
   Profile().SetHardCurrency(cost - 7);
-  ui.Tap(window, "Convert");
+  ui.Tap(window, "_convertButton");
   ui.Settle();
   EXPECT_EQ(ui.TextOf(*Windows::CurrencyAlertPopup, "_shortfall"), "7");
   ui.PressBack();
   ui.Settle();
   Profile().SetHardCurrency(gems);
   const int global = Profile().TechPoints();
-  ui.Tap(window, "Convert");
+  ui.Tap(window, "_convertButton");
   PlayOut();
   EXPECT_EQ(Profile().TechPoints(), global + 290);
   EXPECT_EQ(Tank()->TechPoints(), 10);

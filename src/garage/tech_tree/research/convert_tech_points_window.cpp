@@ -64,7 +64,7 @@ void AmountSelector::Decrease() {
 }
 
 void ConvertTechPointsWindow::Wire(Wiring& w) {
-  w.Control("Convert", &ConvertTechPointsWindow::Convert);
+  w.Click(_convertButton, &ConvertTechPointsWindow::Convert);
   if (_localPointsSelector) {
     w.On(_localPointsSelector->OnValueChanged,
          &ConvertTechPointsWindow::LocalPointsSelectorChanged);
@@ -102,6 +102,7 @@ int ConvertTechPointsWindow::GetHcCost(int localPointsAmount) {
 
 void ConvertTechPointsWindow::LocalPointsSelectorChanged(int localPoints) {
   const int cost = GetHcCost(localPoints);
+  _convertButton->SetInteractable(localPoints > 0);
   _globalPointsLabel->SetText(std::to_string(localPoints));
   _convertLabel->SetText(
       fmt::format("<color=#{}>{}</color>",

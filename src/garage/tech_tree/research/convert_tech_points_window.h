@@ -48,8 +48,9 @@ class ConvertTechPointsWindow final : public GameScreen::Window {
   Ref<Image> _tankPicture;
   Ref<Text> _tankPoints;
   Ref<AmountSelector> _localPointsSelector;
+  Ref<Button> _convertButton;
   Ref<Text> _globalPointsLabel, _convertLabel;
   Optional<Text> _inputFieldText;
-  FIELDS_AND(GameScreen::Window, _tankPicture, _tankPoints, _localPointsSelector,
+  FIELDS_AND(GameScreen::Window, _tankPicture, _tankPoints, _localPointsSelector, _convertButton,
              _globalPointsLabel, _convertLabel, _inputFieldText)
 };
