@@ -10,6 +10,7 @@
 #include "data/tanks/tank_item.h"
 #include "data/tanks/ui_attributes.h"
 #include "engine/canvas/graphics/image.h"
+#include "engine/graphics/screen.h"
 #include "engine/world/component_class.h"
 #include "garage/cameras/garage_camera.h"
 #include "garage/customs/customs_tabs.h"
@@ -43,6 +44,14 @@ bool OwnsIdle(CustomsKind kind) {
   return std::ranges::any_of(profile.Inventory().Items<TimedGearItem>(), [&](const auto& piece) {
     return !piece->Id().IsEmpty() && KindOf(*piece) == kind && SlotWearing(profile, *piece) < 0;
   });
+}
+
+// The close-ups are made for 16:9. On a narrower screen, a wider view shows as much of the tank.
+float FovHere(float fov) {
+  constexpr float kMadeFor = 16.0f / 9;
+  const Vector2 screen = Service<Screen>().Size();
+  const float wider = std::max(1.0f, kMadeFor * screen.y / std::max(1.0f, screen.x));
+  return glm::degrees(2 * std::atan(wider * std::tan(glm::radians(fov) / 2)));
 }
 
 }  // namespace
@@ -205,7 +214,7 @@ void DecorateWindow::TryCameraChangeFocus() {
 }
 
 void DecorateWindow::ChangeCameraPos(Vector3 pos) {
-  if (_camera) _camera->CloseupShot(pos.x, pos.y, pos.z);
+  if (_camera) _camera->CloseupShot(pos.x, pos.y, FovHere(pos.z));
 }
 
 // ---- The troop's slots.

@@ -1,12 +1,18 @@
 #include "ui/windows/item_tip_popup.h"
 
 #include "engine/canvas/text/text.h"
+#include "engine/input/input.h"
 #include "engine/world/component_class.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(ItemTipPopup);
 
 void ItemTipPopup::Wire(Wiring& w) { w.StartsHidden(popUp); }
+
+void ItemTipPopup::OnFrame() {
+  if (std::ranges::count(Service<Input>().Touches(), TouchPhase::Began, &Touch::phase) > 0)
+    Dissmis();
+}
 
 void ItemTipPopup::ShowTip(SceneObject& target, ItemTip type) {
   const auto entry = std::ranges::find(itemInfors, type, &ItemInfors::ItemType);

@@ -3,7 +3,8 @@
 #include "platform/localization/localization_key.h"
 #include "ui/widget.h"
 
-// A bubble over an item. Its own object is the area that the bubble is placed in.
+// A bubble over an item, until the next touch or change of screen. Its own object is the area that
+// the bubble is placed in.
 class ItemTipPopup final : public ui::Widget {
  public:
   enum class ItemTip { TankToken };
@@ -19,6 +20,7 @@ class ItemTipPopup final : public ui::Widget {
   };
 
   void Wire(Wiring& w) override;
+  void OnFrame() override;
 
   Ref<Text> _tipText;
   std::vector<ItemInfors> itemInfors{{ItemTip::TankToken, "itemTip.tankToken"}};
