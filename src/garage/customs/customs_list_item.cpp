@@ -17,6 +17,19 @@
 
 REGISTER_COMPONENT(CustomsListItem);
 
+namespace {
+
+// In whole units, so that a custom never promises more than it lasts: 90 minutes read "1h".
+std::string Lasts(TimeSpan left) {
+  const Utils::TimeUnits& units = Service<Utils::TimeUnits>();
+  if (left.TotalDays() >= 1) return fmt::format("{}{}", TruncateToInt(left.TotalDays()), units.day);
+  if (left.TotalHours() >= 1)
+    return fmt::format("{}{}", TruncateToInt(left.TotalHours()), units.hour);
+  return fmt::format("{}{}", TruncateToInt(left.TotalMinutes()), units.minute);
+}
+
+}  // namespace
+
 void CustomsListItem::Wire(Wiring& w) { w.OwnClick(&CustomsListItem::OnSelected); }
 
 void CustomsListItem::OnSelected() {
@@ -54,13 +67,12 @@ void CustomsListItem::Setup(CustomPtr item, int slot) {
 void CustomsListItem::ShowTime() {
   const auto* custom = dynamic_cast<const TankCustomsItem*>(_item.get());
   const auto ended = [this] { ExpireAction.Raise(); };
-  const auto format = Utils::FormatTimeSpanCountDown;
   _timeObj->SetActive(!_standing.IsLocked() && !_standing.vipFree);
   if (_standing.end.IsSet()) {
-    ui::StartCountdown(_remainingTime, _standing.end, {.format = format, .ended = ended});
+    ui::StartCountdown(_remainingTime, _standing.end, {.format = Lasts, .ended = ended});
   } else {
     ui::StopCountdown(_remainingTime);
-    _remainingTime->SetText(format(_standing.duration));
+    _remainingTime->SetText(Lasts(_standing.duration));
   }
 
   const bool isLimited = custom && !_standing.owned && custom->IsLimitedTimeOffer() &&
