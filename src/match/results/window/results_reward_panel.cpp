@@ -63,11 +63,12 @@ void ResultsRewardPanel::SetReward(const EndGameReward& reward, const LootAmount
 
   _combatReward->Show(Gain(plain.coinLoot), {}, Gain(own.gems), Gain(own.gas));
   _rankReward->Show(Gain(plain.coinLeague), Gain(reward.globalTP));
-  _vipBouns->Show(Percent(factor), Percent(factor));
+  const std::string vipFactor = vipPays ? Percent(factor) : "";
+  _vipBouns->Show(vipFactor, vipFactor);
   SetAdditionInfo(reward.settlementRewardMultiplier, vip);
   _totalReward->Show(MinifyLong(own.coins), MinifyLong(own.globalPoints), MinifyLong(own.gems),
                      MinifyLong(own.gas));
-  _vipMask->SetActive(vip);
+  _vipMask->SetActive(vip && vipPays);
 
   _chest->SetActive(reward.prize.has_value());
   _noChest->SetActive(!reward.prize && !Session().IsTeamMatchMode() && !Session().IsPveMode());
