@@ -26,6 +26,15 @@ namespace {
 
 constexpr int kTipOrder = 10;
 
+std::vector<RewardItemData> AllItems(const ChampionshipRewardData& prize) {
+  std::vector<RewardItemData> items = BountyWar::PrizeItems(prize);
+  if (!prize.commanderFragments.empty()) {
+    const auto& [fragment, amount] = *prize.commanderFragments.begin();
+    items.emplace(items.begin(), fragment, ItemType::CommanderFragment, amount);
+  }
+  return items;
+}
+
 }  // namespace
 
 std::vector<BountyWar::BracketPair> BountyWar::GetRewards(
@@ -75,11 +84,13 @@ void BountyWarPrizeTiles::Wire(Wiring& w) {
   w.StartsHidden(_noReward);
 }
 
-void BountyWarPrizeTiles::Show(const ChampionshipRewardData& prize) {
-  _items = BountyWar::PrizeItems(prize);
-  if (!prize.commanderFragments.empty()) {
-    const auto& [fragment, amount] = *prize.commanderFragments.begin();
-    _items.insert(_items.begin(), RewardItemData(fragment, ItemType::CommanderFragment, amount));
+void BountyWarPrizeTiles::Show(const BountyWar::BracketPair& places) {
+  _items = AllItems(places.first);
+  for (const RewardItemData& worse : AllItems(places.second)) {
+    for (RewardItemData& item : _items) {
+      if (item.Type() == worse.Type() && item.Data() == worse.Data())
+        item = {item.Data(), item.Type(), worse.MinCount(), item.MaxCount()};
+    }
   }
   _noReward->SetActive(_items.empty());
   for (size_t tile = 0; tile < _tiles.size(); ++tile) {
@@ -108,7 +119,7 @@ void BountyWarRewardCellView::Setup(const BountyWar::BracketPair& pair, bool isO
                                              : fmt::format("{}-{}", first.rank, last.rank));
   _rankText->SetColor(hasMedal ? ui::Theme::kInk : ui::Theme::kText);
   _own->SetActive(isOwn);
-  _prize->Show(first);
+  _prize->Show(pair);
   _pattern = first.patterns.empty() ? nullptr : Def<TankCustomsData>(first.patterns.front());
   _decal = first.decals.empty() ? nullptr : Def<TankCustomsData>(first.decals.front());
   _See->SetActive(_pattern != nullptr);

@@ -24,10 +24,12 @@ std::vector<RewardItemData> PrizeItems(const ChampionshipRewardData& prize);
 
 }  // namespace BountyWar
 
-// A prize on tiles, with the commander's fragments first. A tap on a tile tells what it is.
+// The prizes of some places on tiles, with the commander's fragments first. An amount that falls
+// from place to place is shown as "3-5K". A tap on a tile tells what it is.
 class BountyWarPrizeTiles final : public ui::Widget {
  public:
-  void Show(const ChampionshipRewardData& prize);
+  void Show(const BountyWar::BracketPair& places);
+  void Show(const ChampionshipRewardData& prize) { Show(BountyWar::BracketPair(prize, prize)); }
 
  private:
   static constexpr size_t kMostTiles = 10;

@@ -20,6 +20,15 @@ struct NewGear final : TimedGearItem {
   explicit NewGear(const TimedGearData& gear) : TimedGearItem(const_cast<TimedGearData*>(&gear)) {}
 };
 
+// A tile has room for "3-5K", but not for "3000-5000".
+std::string RangeText(int least, int most) {
+  constexpr int kThousand = 1000, kStep = 100;
+  if (least < kThousand || least % kStep != 0 || most % kStep != 0)
+    return Utils::FormatNumber(least) + "-" + Utils::FormatNumber(most);
+  return Format("{0:0.#}-{1:0.#}K", static_cast<double>(least) / kThousand,
+                static_cast<double>(most) / kThousand);
+}
+
 std::string RarityText(const Def<IdentifiedDefinition>& data) {
   if (const auto gear = data.As<TimedGearData>()) return gear->Rarity();
   if (const auto ammo = data.As<AmmoData>()) return ammo->Rarity();
@@ -195,8 +204,7 @@ ui::RewardLook LookOf(const RewardItemData& reward, ui::RewardState state) {
   else if (const auto energy = reward.Data().As<UnlimitedEnergyData>())
     look.text = HoursText(energy->Duration().TotalHours());
   else if (!reward.IsFixed())
-    look.text =
-        Utils::FormatNumber(reward.MinCount()) + "-" + Utils::FormatNumber(reward.MaxCount());
+    look.text = RangeText(reward.MinCount(), reward.MaxCount());
   return look;
 }
 
