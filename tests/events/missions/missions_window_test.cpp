@@ -127,6 +127,7 @@ TEST_F(MissionsWindowTest, NewMissionsComeAtMidnightAndNothingIsLost) {
   Enter({.battles = 8});
   AwaitMissions();
   for (int battle = 0; battle < 3; ++battle) Report(NewMissionType::NEWBATTLE, 0);
+  for (int kill = 0; kill < 10; ++kill) Report(NewMissionType::NEWKILLTANK, 0);
   Page()->SetEnterPaging(Tab::SeniorMission);  // Nothing is collected there.
   Stack().ShowScreen(Screens::MissionsScreen);
   ASSERT_TRUE(Shows(Page()));
@@ -140,7 +141,14 @@ TEST_F(MissionsWindowTest, NewMissionsComeAtMidnightAndNothingIsLost) {
   EXPECT_EQ(Missions().normalMissions->lastUpdate, day.AddDays(1));
 
   ui.Tap(Page(), "_tabs[0].button");
-  EXPECT_THAT(CollectRewards(*this), testing::Contains("Coins x300"));
+  EXPECT_THAT(CollectRewards(*this), testing::Contains("Coins x700"));
+  const auto step = Page()->Object().GetComponentsInChildren<MissionStepItem>()[0];
+  ui.Tap(step, "_collectButton");
+  EXPECT_THAT(CollectRewards(*this), testing::ElementsAre("Coins x400"));
+  Wait(1);
+  // Those of the new day begin anew.
+  EXPECT_EQ(RowOf(NewMissionType::NEWBATTLE)->Mission().progress, 0);
+  EXPECT_EQ(Missions().DailyMissions()->CompletionSteps()[0]->CurrentAttribute, 0);
   Resync();  // The new day pays in other calendars too.
   ExpectBothSidesAgree();
 }

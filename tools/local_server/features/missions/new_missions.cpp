@@ -50,7 +50,10 @@ struct Missions {
   std::vector<NewMissionState> missions;
   std::vector<UniqueId> collectedForGood;
   std::vector<DailyMissionState> daily;
-  FIELDS(zoneMinutes, day, missions, collectedForGood, daily)
+  // Finished on earlier days, and not collected yet. Each takes the place of today's.
+  std::vector<NewMissionState> lateMissions;
+  std::vector<DailyMissionState> lateDaily;
+  FIELDS(zoneMinutes, day, missions, collectedForGood, daily, lateMissions, lateDaily)
 };
 
 bool IsReady(const NewMissionState& mission) {
@@ -109,9 +112,9 @@ void StartDay(Missions& missions, DateTime day, int zoneMinutes) {
   missions.zoneMinutes = zoneMinutes;
   missions.missions.clear();
   missions.daily.clear();
-  std::ranges::copy_if(before.missions, std::back_inserter(missions.missions),
-                       [](const auto& mission) { return IsReady(mission); });
-  std::ranges::copy_if(before.daily, std::back_inserter(missions.daily),
+  std::ranges::copy_if(before.missions, std::back_inserter(missions.lateMissions),
+                       [](const auto& mission) { return mission.refresh && IsReady(mission); });
+  std::ranges::copy_if(before.daily, std::back_inserter(missions.lateDaily),
                        [](const auto& mission) { return IsReady(mission); });
   DealList(content.normal, "normal", number, before, missions.missions);
   DealList(content.senior, "senior", number, before, missions.missions);
@@ -119,10 +122,8 @@ void StartDay(Missions& missions, DateTime day, int zoneMinutes) {
   std::vector<DailyStep> steps = content.steps;
   if (!content.ofTheDay.empty())
     steps.push_back(content.ofTheDay.at(number % std::ssize(content.ofTheDay)));
-  for (const auto& [mission, target] : steps) {
-    if (std::ranges::count(missions.daily, IdOf(mission), &DailyMissionState::missionId) == 0)
-      missions.daily.push_back({.missionId = IdOf(mission), .targetValue = target});
-  }
+  for (const auto& [mission, target] : steps)
+    missions.daily.push_back({.missionId = IdOf(mission), .targetValue = target});
 }
 
 // A player who moves west keeps the old midnight for one more day.
@@ -148,11 +149,33 @@ void CountFinished(Missions& missions) {
   }
 }
 
+template <class State>
+std::vector<State> Shown(const std::vector<State>& late, const std::vector<State>& today) {
+  std::vector<State> shown;
+  for (const auto* list : {&late, &today}) {
+    for (const State& mission : *list)
+      if (std::ranges::count(shown, mission.missionId, &State::missionId) == 0)
+        shown.push_back(mission);
+  }
+  return shown;
+}
+
+template <class State>
+State Collect(std::vector<State>& late, std::vector<State>& today, UniqueId id) {
+  std::vector<State>& list = std::ranges::count(late, id, &State::missionId) > 0 ? late : today;
+  const auto mission = std::ranges::find(list, id, &State::missionId);
+  if (mission == list.end() || !IsReady(*mission)) throw Refusal{"nothing to claim"};
+  mission->rewardCollected = true;
+  const State collected = *mission;
+  if (&list == &late) late.erase(mission);
+  return collected;
+}
+
 HandlerResponses::DailyMissions DailyRecord(const Missions& missions) {
   HandlerResponses::DailyMissions record{.utcOffset = static_cast<double>(missions.zoneMinutes),
                                          .lastUpdate = missions.day,
                                          .missions{std::in_place}};
-  for (const DailyMissionState& mission : missions.daily)
+  for (const DailyMissionState& mission : Shown(missions.lateDaily, missions.daily))
     (*record.missions)[mission.missionId.ToString()] = mission;
   return record;
 }
@@ -167,7 +190,8 @@ Json GetMissions(Ledger& ledger, const Json& body) {
     list.category = category;
     list.lastUpdate = missions.day;
     list.utcOffset = missions.zoneMinutes;
-    std::ranges::copy_if(missions.missions, std::back_inserter(list.missions),
+    std::ranges::copy_if(Shown(missions.lateMissions, missions.missions),
+                         std::back_inserter(list.missions),
                          [&](const auto& mission) { return mission.category == category; });
   }
   return WriteJson(answer);
@@ -221,14 +245,12 @@ Json ClaimNewMission(Ledger& ledger, const Json& body) {
   HandlerResponses::ClaimNewMissionsData answer;
   const bool bringsScore = BringsScore(ledger);
   for (const Json& claim : body["claimMissions"].Items()) {
-    NewMissionState* mission = MissionIn(missions, claim);
-    if (!mission || !IsReady(*mission)) throw Refusal{"nothing to claim"};
-    mission->rewardCollected = true;
-    if (!mission->refresh) missions.collectedForGood.push_back(mission->missionId);
-    LocalAnnex reward = Catalogue::Current().newMissions.Get(mission->missionId)->Rewards();
+    const NewMissionState& mission = answer.missions.emplace_back(
+        Collect(missions.lateMissions, missions.missions, IdIn(claim["missionId"])));
+    if (!mission.refresh) missions.collectedForGood.push_back(mission.missionId);
+    LocalAnnex reward = Catalogue::Current().newMissions.Get(mission.missionId)->Rewards();
     if (!bringsScore) reward.score = 0;
     Pay(ledger, reward);
-    answer.missions.push_back(*mission);
   }
   answer.chests = ledger.receipt.chestRewards;
   return WriteJson(answer);
@@ -236,12 +258,10 @@ Json ClaimNewMission(Ledger& ledger, const Json& body) {
 
 Json ClaimDailyMissionReward(Ledger& ledger, const Json& body) {
   Missions& missions = MissionsOf(ledger);
-  const auto mission =
-      std::ranges::find(missions.daily, IdIn(body["dmId"]), &DailyMissionState::missionId);
-  if (mission == missions.daily.end() || !IsReady(*mission)) throw Refusal{"nothing to claim"};
-  mission->rewardCollected = true;
-  Pay(ledger, Catalogue::Current().missions.Get(mission->missionId)->Rewards());
+  const DailyMissionState mission = Collect(missions.lateDaily, missions.daily, IdIn(body["dmId"]));
+  Pay(ledger, Catalogue::Current().missions.Get(mission.missionId)->Rewards());
   auto answer = DailyRecord(missions);
+  (*answer.missions)[mission.missionId.ToString()] = mission;
   answer.chestRewards = ledger.receipt.chestRewards;
   return WriteJson(answer);
 }
