@@ -261,7 +261,7 @@ void GashaponWindow::SetButtonInfo() {
         }});
 
   if (!EnableLucky()) return;
-  ui::PriceLook pack;
+  ui::PriceLook pack{.money = LocalizationKey("luckyWheel.paid").GetLocalized()};
   if (const Def<PackItemData> sold = App::Packs().Get(config.luck.buyPackId);
       sold && !_metadata->isHasOrder)
     pack = App::PriceLookOf(*sold->CreatePackItem());
@@ -402,14 +402,16 @@ void GashaponWindow::ShowRule() {
   for (const auto& line : _normalRuleContent->Children()) {
     if (line->ActiveSelf()) line->Destroy();
   }
+  const int multiple =
+      EnableLucky() ? TruncateToInt(App::GashaponManager().LuckRewardMultipleForAnim()) : 1;
   std::vector<Reward> pool = CurrentRewardPool();
   std::ranges::stable_sort(pool, {}, &Reward::preview);
   for (const Reward& reward : pool) {
     Text& line = Instantiate(*_normalRuleMessageItem, _normalRuleContent.Get());
     line.SetActive(true);
     line.SetText(Format("<color=#{0}>{1}</color>: {2:0.##}%",
-                        Gashapon::ColorOf(reward.rarity).ToHex(), Gashapon::LineOf(reward.rewards),
-                        reward.preview));
+                        Gashapon::ColorOf(reward.rarity).ToHex(),
+                        Gashapon::LineOf(reward.rewards, multiple), reward.preview));
   }
 }
 
