@@ -3,8 +3,10 @@
 #include "app/session.h"
 #include "commerce/offers/personal/tier_offer_rewards_deliver_controller.h"
 #include "core/analytics/events/commerce/chests.h"
+#include "data/catalogue.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/ammo_data.h"
+#include "data/gear/unlimited_energy_data.h"
 #include "data/packs/change_factories.h"
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
@@ -25,6 +27,15 @@ void AddGain(int& sum, std::optional<int> gain) {
 void AppendPrizes(std::vector<HandlerResponses::ItemDuration>& prizes,
                   const std::vector<UniqueId>& ids) {
   for (const UniqueId id : ids) prizes.push_back({id});
+}
+
+// The time without energy costs that a pack starts at once has no definition. It is shown as the
+// supply that lasts as long.
+Def<UnlimitedEnergyData> SupplyLike(const FreeEnergyChange& change) {
+  const auto& supplies = Catalogue::Current().unlimitedEnergyPacks;
+  const auto found = std::ranges::find(supplies, change.Duration(),
+                                       [](const auto& one) { return one->Duration(); });
+  return found == supplies.end() ? nullptr : *found;
 }
 
 }  // namespace
@@ -83,6 +94,8 @@ bool DeliverRewardsDisplay(const PackItem& item) {
       data.Add(customs->TankCustomsData());
     if (const auto ammo = factory.As<AmmoFactoryData>())
       data.Add(ObtainAmmoData(ammo->Ammo(), ammo->Amount()));
+    if (const auto energy = factory.As<FreeEnergyFactoryData>())
+      data.Add(SupplyLike(energy->FreeEnergyChange()));
   }
   return popup->FinishAdd();
 }
