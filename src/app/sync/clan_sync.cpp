@@ -36,6 +36,7 @@ class ClanSync {
     return !Outdated() && _profile->HasClan() ? _profile->PlayerClan()->Clan.get() : nullptr;
   }
   void KeepCards(const std::vector<ClanUserCard>& cards) const;
+  void TellOfInvitations(const std::vector<PlayerClanSummary>& known) const;
 
   std::shared_ptr<User::LocalProfile> _profile = User::LocalProfile::Current();
 };
@@ -56,9 +57,11 @@ RoutineOf<bool> ClanSync::LoadClan() const {
   const auto lists = (co_await GetUserClans())->ResultOr(nullptr);
   if (!lists || Outdated() || _profile->PlayerClan() != before) co_return false;
   if (!_profile->PlayerClan()) _profile->SetPlayerClan(std::make_shared<PlayerClanData>());
+  const auto invitations = _profile->PlayerClan()->PendingInvites;
   const UniqueId id = CopyClanLists(lists->clans, *_profile->PlayerClan());
   if (id.IsEmpty()) {
     _profile->PlayerClan()->Clan = nullptr;
+    TellOfInvitations(invitations);
     co_return true;
   }
 
@@ -70,6 +73,14 @@ RoutineOf<bool> ClanSync::LoadClan() const {
     if (record->clanWar) SetClanWarParticipation(record->clanWar->participating);
   }
   co_return true;
+}
+
+void ClanSync::TellOfInvitations(const std::vector<PlayerClanSummary>& known) const {
+  for (const PlayerClanSummary& clan : _profile->PlayerClan()->PendingInvites) {
+    if (std::ranges::count(known, clan.publicId, &PlayerClanSummary::publicId) == 0)
+      GameEventsController().PlainTextPrompt(
+          LocalizationKey("clans.invitesYou").GetLocalized(Utils::EscapeTags(clan.name)));
+  }
 }
 
 Routine ClanSync::LoadExtras() const {

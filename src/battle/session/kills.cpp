@@ -17,11 +17,6 @@ TankNetwork::BattleStats& StatsOf(const TankController& tank) {
 }
 int TierOf(const TankController& tank) { return tank.Tank()->Tier(); }
 
-// These modes rank by kills or points alone.
-bool GivesBonuses(const TankNetworkManager& session) {
-  return !session.IsTeamMatchMode() && !session.IsBountyWarMode() && !session.IsIntegralWarMode();
-}
-
 }  // namespace
 
 void TankNetworkManager::TankCheckKill(TankController& target, const Hit& hit) {
@@ -58,7 +53,7 @@ void TankNetworkManager::ScoreKill(TankController& killer, TankController& victi
   const bool lastManStanding = IsMode(GameMode::LastManStanding);
   const bool revenge = killer.WhoKilledMe() == victim.UserId();
   const bool oneShot = hit.Damage >= victim.MaxEnergy() && !lastManStanding;
-  if (GivesBonuses(*this)) {
+  if (CountsScores()) {
     event.score = revenge * ScoresMath::Revenge + oneShot * ScoresMath::OneShotKill;
     if (!lastManStanding)
       event.score += ScoresMath::KillScore(event.firstKill, TierOf(victim)) +
@@ -80,7 +75,7 @@ void TankNetworkManager::ScoreAssist(TankController& killer, TankController& vic
   const Ref<TankController>& assistant = victim.Assisted();
   if (!assistant || IsMode(GameMode::LastManStanding)) return;
   event.assistId = assistant->UserId();
-  event.assistScore = GivesBonuses(*this) ? ScoresMath::KillScore(false, TierOf(victim)) / 2 : 0;
+  event.assistScore = CountsScores() ? ScoresMath::KillScore(false, TierOf(victim)) / 2 : 0;
   StatsOf(*assistant).score += event.assistScore;
   UpdateServerTeamScore(GameMode::DeathMatch, killer.Team(), event.assistScore);
 }

@@ -86,6 +86,10 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   bool IsBountyWarMode() const { return IsMode(GameMode::BountyWarMatch); }
   bool IsIntegralWarMode() const { return IsMode(GameMode::IntegralWar); }
   bool IsPveMode() const { return IsMode(GameMode::PVEBattle); }
+  // The other modes rank by kills or points alone.
+  bool CountsScores() const {
+    return !IsTeamMatchMode() && !IsBountyWarMode() && !IsIntegralWarMode();
+  }
   bool IsNormalFreeAll() const;
   Def<TournamentData> Tournament() const;
   // 0 without a limit.

@@ -80,6 +80,8 @@ void MachResultScreen::ListTeams(int allies, int enemies) {
     row.Setup(*sources[i]->PlayerInfo(), won && !Session().IsTeamMatchMode());
     _players.push_back(&row);
   }
+  _alliesTop->ShowMode();
+  _enemiesTop->ShowMode();
   _alliesTop->SetTint(ui::Theme::kBlue);
   _enemiesTop->SetTint(ui::Theme::kRed);
   _alliesScore->SetText(std::to_string(allies));

@@ -1,6 +1,8 @@
 #include "match/results/settlement_player_item.h"
 
+#include "battle/session/tank_network_manager.h"
 #include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "ui/texts/user_name.h"
 
@@ -15,6 +17,7 @@ void SettlementPlayerItem::Setup(const BattlePlayerInfo::ThisPlayerInfo& thisPla
   ShowClan(thisPlayerInfo.clanName);
   ShowInsignia(thisPlayerInfo.flag, thisPlayerInfo.rank);
   ShowNumbers(thisPlayerInfo.score, thisPlayerInfo.kill, thisPlayerInfo.death);
+  _score->SetActive(Session().CountsScores());
   ShowHighRank(kHighRank);
   _backgroundImage->SetColor(thisPlayerInfo.localPlayer ? _localColor : _mainColor);
 }

@@ -49,7 +49,7 @@ void BattlePlayerInfoPanel::init() {
     BattlePlayerInfo& row = Instantiate(*_rowTemplate, _rowContainer.Get());
     row.SetActive(!isBountyWar);
     row.SetEmpty();
-    row.ShowColumns(!isIntegralWar && !isBountyWar, isIntegralWar);
+    row.ShowColumns(session.CountsScores(), isIntegralWar);
     _dielistItem.push_back(&row);
   }
   _empty->SetSiblingIndex(
@@ -57,7 +57,6 @@ void BattlePlayerInfoPanel::init() {
   _empty->SetActive(session.IsTeams());
   _PlayerLootCollected->SetActive(!isIntegralWar && !isBountyWar);
   _header->ShowMode();
-  _header->ShowColumns(!isIntegralWar && !isBountyWar, isIntegralWar);
 }
 
 void BattlePlayerInfoPanel::SetRankShow(bool rank, bool trophy) {

@@ -49,7 +49,7 @@ void BattleStatusPlayerInfo::Show(const ScorePlayerData& data, const Standing& s
   SetSideBarSprite(standing.isAlly);
   ShowNumbers(standing.isIntegralWar ? data.score.integral : data.score.score, data.score.kills,
               data.score.deaths);
-  _score->SetActive(!standing.isBountyWar);  // There only kills and deaths count.
+  _score->SetActive(standing.isIntegralWar || Session().CountsScores());
   SetHoldIntegralBuff(data.score.holdIntegralBuff);
   _rank->SetText(standing.isBountyWar ? std::to_string(rank) : PlaceText(rank));
   _revenge->SetActive(standing.isRevenge);

@@ -11,7 +11,7 @@ void ColumnHeader::ShowMode() {
   SetTint(Session().IsTeams() ? _TeamColor : _PersonalColor);
   const TankNetworkManager& session = Session();
   const bool inPoints = session.IsIntegralWarMode();
-  ShowColumns(!inPoints && !session.IsBountyWarMode(), inPoints);
+  ShowColumns(session.CountsScores(), inPoints);
 }
 
 void ColumnHeader::ShowColumns(bool score, bool points) {

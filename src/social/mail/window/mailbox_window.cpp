@@ -244,7 +244,13 @@ void MailboxWindow::AnswerInvitation(UniqueId clanId, bool accept) {
       this, {.id = "invitation",
              .request = [=] { return App::ApproveOrDenyMembershipInvitation(clanId, accept); },
              .pay = [](bool) { App::UpdatePlayerClan(); },
-             .failed = App::UpdatePlayerClan});  // The clan may have taken it back.
+             .failed =
+                 [] {
+                   // The clan may be full or gone, or have taken it back.
+                   App::GameEventsController().PlainTextPrompt(
+                       LocalizationKey("clans.join.failed").GetLocalized());
+                   App::UpdatePlayerClan();
+                 }});
 }
 
 void MailboxWindow::AcceptButtonPressed(UniqueId clanId) { AnswerInvitation(clanId, true); }
