@@ -258,6 +258,7 @@ void LevelSelectController::ShowPanels() {
   for (const auto& button :
        {_squadBattleButton, _readySquadButton, _createSquadButton, _leaveSquadBattleButton})
     button->SetActive(false);
+  _waitsForLeader->SetActive(false);
   // The war lends its tanks.
   _tankButton->SetActive(_current != BountyWar);
   _bountywardStoreButtonIcon->SetActive(_current == BountyWar);

@@ -267,7 +267,7 @@ class LevelSelectController final : public GameScreen::Window,
   // The squad.
   ui::BoundList<std::shared_ptr<FriendlyBattleParty::Party>> _invitations;
   Ref<SceneObject> _partyPanel, _blockedInvitePanel, _informationPanel, _noInformationPanel,
-      _readyUpTip;
+      _readyUpTip, _waitsForLeader;
   std::vector<ui::Late<SquadSlot>> _squadSlots;
   std::vector<Ref<ModeItem>> _squadItems;  // Team battle and conquest.
   Ref<ListView> _squadScroller;
@@ -308,10 +308,10 @@ class LevelSelectController final : public GameScreen::Window,
              commanderTierButtonText, _tankButton, _decorateButton, _storeButtonIcon,
              _bountywardStoreButtonIcon, _createSquadButton, _leaveSquadBattleButton,
              _bountyWarBoubleTipPanel, _shopText, _partyPanel, _blockedInvitePanel,
-             _informationPanel, _noInformationPanel, _readyUpTip, _squadSlots, _squadItems,
-             _squadScroller, _squadCellView, _squadTitle, _teamButtonRoom, _competitionPage,
-             _preparation, _lightEffects, _championshipBanner, _bountyWarBanner, _bountyWarRanking,
-             _battlesBar)
+             _informationPanel, _noInformationPanel, _readyUpTip, _waitsForLeader, _squadSlots,
+             _squadItems, _squadScroller, _squadCellView, _squadTitle, _teamButtonRoom,
+             _competitionPage, _preparation, _lightEffects, _championshipBanner, _bountyWarBanner,
+             _bountyWarRanking, _battlesBar)
 };
 
 namespace Screens {

@@ -76,6 +76,7 @@ bool LevelSelectController::FillPartyInfo() {
   _squadBattleButton->SetActive(own && own->leader);
   _readySquadButton->SetActive(own && !own->leader && !own->ready);
   _readyUpTip->SetActive(own && !own->leader && !own->ready);
+  _waitsForLeader->SetActive(own && !own->leader && own->ready);
   SetPartyItemStatus();
   if (!party) return false;
   for (const auto& panel : {_blockedInvitePanel, _noInformationPanel, _informationPanel})

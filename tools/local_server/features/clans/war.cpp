@@ -207,7 +207,8 @@ void Greet(Transaction& transaction, const ClanWar& war) {
   }
 }
 
-// Clans of different sizes meet, so the members of the smaller one fight more.
+// Clans of different sizes meet, so the members of the smaller one fight more. Two friends with a
+// clan of their own must stand a chance, too.
 int KillsIn(const ClanWar& war, const ClanWarSide& side, const ClanWarSide::Fighter& fighter,
             DateTime now) {
   if (!IsMadeUp(fighter.player)) return fighter.kills;
@@ -217,7 +218,7 @@ int KillsIn(const ClanWar& war, const ClanWarSide& side, const ClanWarSide::Figh
   const double elapsed = (now - war.start).TotalSeconds() / (war.end - war.start).TotalSeconds();
   const double pace = std::clamp(static_cast<double>(war.Against(side.clan).fighters.size()) /
                                      static_cast<double>(side.fighters.size()),
-                                 0.7, 1.5);
+                                 0.1, 1.5);
   const int fought = FloorToInt(std::clamp(elapsed, 0.0, 1.0) * battles);
   return FloorToInt(kills * pace * fought / battles);
 }
