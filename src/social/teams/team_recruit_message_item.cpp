@@ -160,7 +160,7 @@ void TeamRecruitMessageItem::ShowForbiddenSpeechPopup() {
   const UniqueId sender = _messageInfo.requestorPublicID;
   if (!chat->BanList().IsBanned(sender)) {
     const Ref<ForbiddenSpeechPopup> popup = ui::Get<ForbiddenSpeechPopup>();
-    popup->Setup(sender, &chat->BanList());
+    popup->Setup(sender, &chat->BanList(), _messageInfo.playerName);
     return App::ScreenManager()->AppendWindow(popup);
   }
   const auto unseal = [sender] {

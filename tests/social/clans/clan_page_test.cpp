@@ -171,7 +171,7 @@ TEST_F(ClanPageTest, TheWindowsAroundJoining) {
   });
   PlayerBanList muted;
   ui.Present<ForbiddenSpeechPopup>("clan_mute", [&](auto& popup) {
-    popup.Setup(kPlayer, &muted);
+    popup.Setup(kPlayer, &muted, "Ben");
     popup.Show();
     popup.TimeConfirm(1);
   });

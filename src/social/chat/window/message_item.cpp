@@ -152,9 +152,11 @@ void MessageItem::DialogNo() {
 }
 
 void MessageItem::ShowForbiddenSpeechPopup() {
+  if (_messageInfo.empty()) return;
   if (!App::ChatController().BanList().IsBanned(Sender())) {
     const auto popup = ui::Get<ForbiddenSpeechPopup>();
-    popup->Setup(Sender(), &App::ChatController().BanList());
+    popup->Setup(Sender(), &App::ChatController().BanList(),
+                 OneLine(_messageInfo.front().playerName));
     return App::ScreenManager()->AppendWindow(popup);
   }
   const LocalizationKey title = "chat.unmute";

@@ -4,7 +4,9 @@
 #include "app/services.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
+#include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "platform/localization/localization_key.h"
 #include "social/chat/player_ban_list.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
@@ -28,9 +30,12 @@ void ForbiddenSpeechPopup::Wire(Wiring& w) {
   w.Click(_confirmBtn, &ForbiddenSpeechPopup::ConfirmatoryEstoppel);
 }
 
-void ForbiddenSpeechPopup::Setup(UniqueId player, PlayerBanList* banList) {
+void ForbiddenSpeechPopup::Setup(UniqueId player, PlayerBanList* banList,
+                                 std::string_view playerName) {
   _player = player;
   _banList = banList;
+  _question->SetRichText(false);
+  _question->SetText(LocalizationKey("clans.mute.text").GetLocalized(playerName));
 }
 
 void ForbiddenSpeechPopup::OnEnabled() {

@@ -12,7 +12,7 @@ class ForbiddenSpeechPopup final : public GameScreen::Window {
   enum class TimeType { None, EightHours, OneDay, Aweek };
 
   // `banList` must outlast the popup.
-  void Setup(UniqueId player, PlayerBanList* banList);
+  void Setup(UniqueId player, PlayerBanList* banList, std::string_view playerName);
   void TimeConfirm(int index);
   void ConfirmatoryEstoppel();
   TimeType GetTimeType() const { return _timeType; }
@@ -29,9 +29,10 @@ class ForbiddenSpeechPopup final : public GameScreen::Window {
 
   std::vector<Ref<Button>> _durations;
   std::vector<Ref<SceneObject>> _selected;  // In the order of the durations.
+  Ref<Text> _question;
   Ref<Button> _confirmBtn;
   Ref<Image> _confirmImage;
   Color _emptyColor = Color::White().WithAlpha(0.35f), _haveColor = Color::White();
-  FIELDS_AND(GameScreen::Window, _durations, _selected, _confirmBtn, _confirmImage, _emptyColor,
-             _haveColor)
+  FIELDS_AND(GameScreen::Window, _durations, _selected, _question, _confirmBtn, _confirmImage,
+             _emptyColor, _haveColor)
 };
