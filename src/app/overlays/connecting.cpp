@@ -38,6 +38,7 @@ void Connecting::Show(int step, bool showBg, bool silent) {
   const float share =
       static_cast<float>(StepIndex()) / static_cast<float>(_stepMessages.size() - 1);
   if (sameStep || _slider->Value() <= share) _slider->SetValue(share);
+  ShowPercent();  // The next frame may take long.
   _versionText->SetText(_versionNumberKey.GetLocalized() + Version());
   _idText->SetText(App::ShownId().empty() ? "" : "ID:" + App::ShownId());
   if (App::UserProfile().Stats().Battles == 0) Analytics::StartLoading();
@@ -51,10 +52,14 @@ void Connecting::Hide() {
   CancelAllInvokes();
 }
 
+void Connecting::ShowPercent() {
+  _progressText->SetText(std::to_string(static_cast<int>(_slider->Value() * 100)));
+}
+
 void Connecting::OnFrame() {
   if (_step == 1 && Approximately(_slider->Value(), 1)) _slider->SetValue(0);
   _slider->SetValue(_slider->Value() + kCreepPerSecond * Time::DeltaTime());
-  _progressText->SetText(std::to_string(static_cast<int>(_slider->Value() * 100)));
+  ShowPercent();
   if (_step < 2 || _slider->Value() < 1 || std::exchange(_waitingTips, true)) return;
   Invoke("WaitTip", kWaitTipDelay,
          [this] { _messageLabel->SetText(_stepMessages.back().GetLocalized()); });

@@ -19,6 +19,7 @@ class Connecting : public ui::Widget {
  private:
   void OnFrame() override;
   int StepIndex() const;
+  void ShowPercent();
 
   Ref<Image> _background;
   // The last one is also the tip for a long wait.
