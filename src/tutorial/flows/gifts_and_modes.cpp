@@ -30,7 +30,9 @@ bool IsOpen(ModeCardType mode) {
 
 Routine TutorialController::VictoryGiftTutorialAtGarage() {
   co_await HomeIsReady();
-  co_await WaitWhile([] { return App::ScreenManager()->HasWindowSchedule(); });
+  // One lesson at a time: the place for the second tank comes first.
+  co_await WaitWhile(
+      [this] { return App::ScreenManager()->HasWindowSchedule() || _buildFattoryTutorialRunning; });
   if (!Done(Type::VictoryGift, Gift::UnlockFunction) && !_victoryGiftStep1) {
     co_await DisableInput(0.8f);
     co_await WaitUntil([] { return App::Activity().NoviceActivityRunning(); });
