@@ -45,7 +45,7 @@ constexpr std::array kLooks = std::to_array<GuideTipLook>({
     {_ChestOpeningTutorial, kBack, "guide.back"},
 
     {_victoryGiftTutorialStep1, kVictoryGift, "guide.victoryGift", HomeHand},
-    {_victoryGiftAvailableTip, kVictoryGift, "guide.giftReady"},
+    {_victoryGiftAvailableTip, kVictoryGift, "guide.giftReady", HomeHand},
     {_killTaskGoToBattleHandTip, {"KillTaskWindow", "_goToBatlleButton"}, "guide.killTask"},
     {_missionButtonHandTip, kMissions, "guide.missions", HomeHand},
     {_supplyButtonTapToCheck, kFirstChest, "guide.openChest", HomeHand},
