@@ -75,5 +75,6 @@ void CheckInRewardsManager::OnFetched(const EventPtr& event) {
   _data = event;
   Changed.Raise();
   if (IsValid() && event->reward)
-    App::ScreenManager()->EnqueueScreen(Screens::CheckInRewards, GameScreen::WindowPriority::High);
+    App::ScreenManager()->EnqueueScreen(Screens::CheckInRewards,
+                                        GameScreen::WindowPriority::DailyGift);
 }

@@ -68,7 +68,7 @@ void XmasEventManager::OnGarageHomeShown() {
 
 void XmasEventManager::OnGarageHomeTransitioned() {
   if (IsValid() && HasReward())
-    App::ScreenManager()->EnqueueScreen(Screens::XmasEvent, GameScreen::WindowPriority::High);
+    App::ScreenManager()->EnqueueScreen(Screens::XmasEvent, GameScreen::WindowPriority::DailyGift);
 }
 
 void XmasEventManager::OnServerSyncDone() {

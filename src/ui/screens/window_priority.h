@@ -5,6 +5,7 @@ namespace GameScreen {
 // The lower value is presented first. Some share one, and plain numbers may be cast to it.
 enum class WindowPriority : int {
   High = 0,
+  DailyGift = 1,  // After the celebration of a new rank.
   Discount = 7,
   KillTask = 8,
   VIPLevelUp = 11,
