@@ -98,7 +98,7 @@ constexpr std::array kLooks = std::to_array<GuideTipLook>({
 
     {_legionTutorialStep1, kClan, "guide.clans", HomeHand},
     {_legionTutorialStep2, {"SocialWindow", "_joinBtn"}, "guide.joinClan"},
-    {_socialTipsAtGarageHandTip, kClan, "guide.clanNews"},
+    {_socialTipsAtGarageHandTip, kClan, "guide.clanNews", HomeHand},
     {_freeGashaponHandTip, {"GarageRightPanel", "GashaponButton"}, {}, HomeHand},
     // The windows of the tower are built anew, so the flows name their controls.
     {_towerOfFortuneIconHandTip, {}, "guide.tower", HomeHand},
