@@ -114,6 +114,13 @@ bool EndsSoon(const HandlerResponses::GashaponMetadata& wheel) {
 
 Routine TutorialController::LegionTutorialAtGarage() {
   co_await GarageSettled();
+  // Clans open before this lesson, and a member needs none.
+  if (App::UserProfile().HasClan()) {
+    for (const int step : {1, 2, 3}) {
+      if (!Done(Type::Legion, step)) Record(Type::Legion, step);
+    }
+    co_return;
+  }
   if (!Done(Type::Legion, 1)) {
     co_await DisableInputByGarageHomeOpenFinished();
     co_await Announce(UnlockType::legion, [] { Record(Type::Legion, 1); });
