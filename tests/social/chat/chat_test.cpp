@@ -175,7 +175,7 @@ TEST_F(ChatTest, SomebodyIsMutedAndReported) {
   EXPECT_EQ(sent["metadata"]["sentMessage"], Json("buy my cheats"));
 
   const auto mute = ui::Get<ForbiddenSpeechPopup>();
-  mute->Setup(kStranger, &App::ChatController().BanList());
+  mute->Setup(kStranger, &App::ChatController().BanList(), "Stranger");
   App::ScreenManager()->AppendWindow(mute);
   ASSERT_TRUE(Shows(mute));
   ui.Tap(mute, "_durations[1]");
