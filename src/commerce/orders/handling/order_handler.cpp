@@ -2,6 +2,7 @@
 
 #include "app/catalogue.h"
 #include "app/clock.h"
+#include "app/overlays.h"
 #include "app/overlays/app_overlays.h"
 #include "app/overlays/processing.h"
 #include "app/root/app_root.h"
@@ -123,6 +124,7 @@ void OrderHandler::OnCreated() {
   store.OrderFinished.Bind(this, &OrderHandler::StoreOrderCompleted);
   store.WillUpdateItems.Bind(this, &OrderHandler::StoreWillUpdateItems);
   store.ItemsUpdated.Bind(this, &OrderHandler::StoreItemsUpdated);
+  App::ServerSyncDone().Bind(this, &OrderHandler::TellOfRestore);
 }
 
 void OrderHandler::StoreOrderAdded(const OrderPtr& order) {
@@ -171,6 +173,13 @@ void OrderHandler::StoreWillUpdateItems() { ShowProgress(); }
 void OrderHandler::StoreItemsUpdated(const std::string& error) {
   App::ResyncServer();  // This comes first, because it writes a text of its own on the indicator.
   EndProgress(error.empty() ? ProgressTexts().done : ProgressTexts().error);
+  _isRestored = error.empty();
+}
+
+// The reconnect covers the indicator's last word.
+void OrderHandler::TellOfRestore() {
+  if (std::exchange(_isRestored, false))
+    App::ShowMessage(LocalizationKey("purchase.restored").GetLocalized());
 }
 
 Routine OrderHandler::DoRestorePurchases() {

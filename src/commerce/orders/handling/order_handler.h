@@ -17,5 +17,8 @@ class OrderHandler final : public Component {
   void StoreOrderCompleted(const OrderPtr& order);
   void StoreWillUpdateItems();
   void StoreItemsUpdated(const std::string& error);
+  void TellOfRestore();
   Routine DoRestorePurchases();
+
+  bool _isRestored = false;
 };
