@@ -1,6 +1,7 @@
 #include "engine/display/display.h"
 
 #include <SDL.h>
+#include <dlfcn.h>
 
 #include "engine/device/device.h"
 #include "engine/device/graphics_device.h"
@@ -35,6 +36,21 @@ void OpenInBrowser(const std::string& url) {
 std::string ReadClipboard() {
   const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
   return text ? text.get() : "";
+}
+
+// Called in the middle of drawing. The driver would crash if it went on without its window, and so
+// would the threads of a program that leaves them behind with `exit`.
+int EndWithoutDesktop(void*) {
+  if (World::HasCurrent()) World::Current().Quit();
+  Log::Error("The connection to the desktop is lost");
+  std::_Exit(EXIT_FAILURE);
+}
+
+// The library of X11 is there only if the window uses it, and its headers define too many macros.
+void WatchDesktop() {
+  using SetHandler = void* (*)(int (*handler)(void*));
+  if (void* function = dlsym(RTLD_DEFAULT, "XSetIOErrorHandler"))
+    reinterpret_cast<SetHandler>(function)(EndWithoutDesktop);
 }
 
 }  // namespace
@@ -93,6 +109,7 @@ Expected<> Display::Connect(const Options& options) {
   SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(_window), nullptr, &dpi, nullptr);
   if (dpi > 0) _world.Service<Screen>().dpi = dpi;
   FollowWindow();
+  WatchDesktop();
   ServeWishes();
   return {};
 }
