@@ -61,7 +61,7 @@ std::string AttributeStatInfo::GetFormattedValue(UIAttrType type, float value) {
     case UIAttrType::Armor:
     case UIAttrType::Attack:
     case UIAttrType::Drone:
-      return Format("{0}", RoundToInt(value));
+      return Format("{0:N0}", RoundToInt(value));
     case UIAttrType::FireSpeed:
       return Format("{0:F2}", value);
     case UIAttrType::Movement:

@@ -144,8 +144,8 @@ void GetNewTankWindow::TakeCamera() {
 
 void GetNewTankWindow::ShowAttributes() {
   const auto figures = MaxedFigures(*_selected), best = BestFigures();
-  _armorTank->SetText(fmt::format("{:.0f}", figures[0]));
-  _damageTank->SetText(fmt::format("{:.0f}", figures[1]));
+  _armorTank->SetText(Format("{0:N0}", figures[0]));
+  _damageTank->SetText(Format("{0:N0}", figures[1]));
   _rateOfFireTank->SetText(Format("{0:F2}", figures[2]));
   _speedTank->SetText(Format("{0:F1}", figures[3]));
   const std::array bars{_armorSlider, _damageSlider, _rateOfFireSlider, _speedSlider};
