@@ -32,15 +32,21 @@ struct LiveFigures {
   FIELDS(championshipId, costPool, signUpNumber)
 };
 
-// Of all the player's entries; nothing once all have ended.
+constexpr ChampionshipManager::Kind kKinds[] = {ChampionshipManager::Kind::Championship,
+                                                ChampionshipManager::Kind::BountyWar};
+
+// Of the player's entries, and of what he can still sign up for; nothing once all have ended.
 std::optional<TimeSpan> TimeToNextStage() {
   std::optional<TimeSpan> next;
-  for (const auto kind :
-       {ChampionshipManager::Kind::Championship, ChampionshipManager::Kind::BountyWar}) {
+  for (const auto kind : kKinds) {
+    const auto base = App::ChampionshipManager().Base(kind);
     const auto entry = App::ChampionshipManager().SignedEntry(kind);
-    if (!entry) continue;
-    for (const DateTime date :
-         {entry->championship->round2.startDate, entry->round.endDate, entry->round.limitDate}) {
+    std::vector<DateTime> dates;
+    if (entry)
+      dates = {entry->championship->round2.startDate, entry->round.endDate, entry->round.limitDate};
+    else if (base)
+      dates = {base->round1.endDate};
+    for (const DateTime date : dates) {
       const TimeSpan left = date - App::ServerTime();
       if (left > TimeSpan::Zero() && (!next || left < *next)) next = left;
     }
@@ -57,13 +63,7 @@ ChampionshipController::Config ChampionshipController::GetConfig() {
 void ChampionshipController::OnCreated() {
   ChampionshipManager& championships = App::ChampionshipManager();
   championships.ChampionshipsRefreshed.Bind(this, &ChampionshipController::RefreshedChampionship);
-  // A page whose clock has run out must not wait for the next interval.
-  championships.ChampionshipEntryRefreshed.Bind(this, [this] {
-    CancelInvoke("NextStage");
-    if (const auto left = TimeToNextStage())
-      Invoke("NextStage", static_cast<float>(left->TotalSeconds()) + 1,
-             [this] { UpdateChampionshipEntry(); });
-  });
+  championships.ChampionshipEntryRefreshed.Bind(this, &ChampionshipController::AwaitNextStage);
   championships.ChampionshipRankingRefreshed.Bind(this, &ChampionshipController::RefreshedRanking);
   App::ChampionshipUpdated().Bind(this, &ChampionshipController::ChampionshipUpdated);
   App::WebPayUpdated().Bind(this, [this] { WebPayUpdated(); });
@@ -83,7 +83,16 @@ void ChampionshipController::OnGarageHomeShown() {
   RefreshedRanking();
 }
 
+// A page whose clock has run out must not wait for the next interval.
+void ChampionshipController::AwaitNextStage() {
+  CancelInvoke("NextStage");
+  if (const auto left = TimeToNextStage())
+    Invoke("NextStage", static_cast<float>(left->TotalSeconds()) + 1,
+           [this] { UpdateChampionshipEntry(); });
+}
+
 void ChampionshipController::RefreshedChampionship() {
+  AwaitNextStage();
   RefreshEntry();
   ShowFinalRoundPopupFirstTime(Kind::Championship);
   ShowFinalRoundPopupFirstTime(Kind::BountyWar);
@@ -108,11 +117,11 @@ void ChampionshipController::RefreshEntry() {
 // Nobody can join a championship whose first round is over, so the next one is asked for.
 void ChampionshipController::UpdateChampionshipEntry() {
   ChampionshipManager& championships = App::ChampionshipManager();
-  const auto base = championships.BaseChampionship();
-  if (base && base->round1.Finished() && !championships.IsPlayerSigned())
-    championships.RefreshChampionships();
-  else
-    championships.RefreshChampionshipEntry();
+  const bool isNextDue = std::ranges::any_of(kKinds, [&](Kind kind) {
+    const auto base = championships.Base(kind);
+    return base && base->round1.Finished() && !championships.SignedEntry(kind);
+  });
+  isNextDue ? championships.RefreshChampionships() : championships.RefreshChampionshipEntry();
 }
 
 void ChampionshipController::JoinChampionship() { App::ChampionshipManager().JoinChampionship(); }

@@ -28,6 +28,7 @@ class ChampionshipController final : public Component {
   void OnCreated() override;
   void OnStart() override;
   void OnDestroyed() override;
+  void AwaitNextStage();
   void RefreshedChampionship();
   void RefreshedRanking();
   void RefreshEntry();

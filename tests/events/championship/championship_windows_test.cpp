@@ -169,6 +169,20 @@ TEST_F(ChampionshipWindowsTest, FromTheSignUpToThePrizeByTaps) {
   }));
 }
 
+TEST_F(ChampionshipWindowsTest, WhoeverMissesASignUpIsOfferedTheNextOne) {
+  constexpr double kInterval = 45;  // The delayed call at the end does not notice that time jumps.
+  EnterWithTier(1);
+  for (const auto kind :
+       {ChampionshipManager::Kind::Championship, ChampionshipManager::Kind::BountyWar}) {
+    const auto missed = Championships().Base(kind);
+    ASSERT_TRUE(missed);
+    PassTime(missed->round1.endDate - App::ServerTime() + TimeSpan::FromSeconds(2));
+    Wait(kInterval + 3);
+    EXPECT_NE(Championships().Base(kind)->id, missed->id);
+    EXPECT_TRUE(Championships().Base(kind)->Signable());
+  }
+}
+
 TEST_F(ChampionshipWindowsTest, ThePopupsTellOnceHowTheFirstRoundEnded) {
   Enter();
   ASSERT_TRUE(PlayUntil([&] { return Championships().HasActiveChampionship(); }));
