@@ -85,10 +85,14 @@ bool TankNetworkManager::AddRejoinedPlayer(Client& client, NetworkReader& messag
     return false;
   }
   ServerLogger::Log("Adding player for reconnected client ({})", id);
-  if (!AddPlayerForConnection(client.Connection(), *client.TankController)) {
+  const ConnectionPtr connection = client.Connection();
+  if (!AddPlayerForConnection(connection, *client.TankController)) {
     ServerLogger::LogError("Failed to add player for reconnected client ({}): {}", id,
                            client.UserPublicId);
-    return false;
+    // A bad line may have gone again by now. That must not cost him the tank: he can try once more.
+    connection->Disconnect();
+    OnServerDisconnect(connection);
+    return true;
   }
   ServerLogger::Log("Added player for reconnected client ({})", id);
   return true;

@@ -21,18 +21,22 @@ class ServerSessionTest : public ShippedMatchTest {
     Connect({});
   }
 
-  void Connect(std::span<const uint8_t> extraMessage) {
+  // Whether the client hangs up before the room has read its request.
+  enum class GoneAgain { No, Yes };
+
+  void Connect(std::span<const uint8_t> extraMessage, GoneAgain gone = GoneAgain::No) {
     LinkPair link = MakeMemoryLink();
     record->SetConnection(session.Accept(std::move(link.server)));
     OnClient([&] {
       client.StartClient(std::move(link.client));
       client.AddPlayer(extraMessage);
+      if (gone == GoneAgain::Yes) client.StopClient();
     });
   }
-  void Rejoin(std::string presented) {
+  void Rejoin(std::string presented, GoneAgain gone = GoneAgain::No) {
     NetworkWriter writer;
     writer.Write(TankNetwork::RejoinMessage{{}, {}, std::move(presented)});
-    Connect(writer.Bytes());
+    Connect(writer.Bytes(), gone);
   }
   void Drop() {
     OnClient([&] { client.StopClient(); });
@@ -72,6 +76,18 @@ TEST_F(ServerSessionTest, APlayerWhoDropsTakesOverHisTankAgain) {
   ASSERT_TRUE(tank);
   EXPECT_EQ(tank->Owner(), record->Connection());
   EXPECT_EQ(session.NumPlayers(), 1);
+}
+
+TEST_F(ServerSessionTest, ALineThatBreaksAgainDuringTheRejoinCostsNoTank) {
+  const Ref<TankController> tank = record->TankController;
+  Drop();
+  Rejoin(token, GoneAgain::Yes);
+  EXPECT_TRUE(IsRegistered());
+  EXPECT_TRUE(record->Disconnected());
+
+  Rejoin(token);
+  ASSERT_TRUE(tank);
+  EXPECT_EQ(tank->Owner(), record->Connection());
 }
 
 TEST_F(ServerSessionTest, AWrongTokenIsRefused) {
