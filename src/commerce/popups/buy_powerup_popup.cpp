@@ -27,6 +27,15 @@ void BuyPowerupPopup::Wire(Wiring& w) {
   w.Click(_gotItButton, &BuyPowerupPopup::Back);
 }
 
+// A purchase that a lost line has undone changes the price and the count again.
+void BuyPowerupPopup::OnCreated() {
+  Window::OnCreated();
+  if (!App::IsValid()) return;
+  App::PowerupShopManager().OnShopUpdate.Bind(this, [this] {
+    if (_item && ActiveInHierarchy() && !IsSoldOut()) Setup(_item);
+  });
+}
+
 void BuyPowerupPopup::Setup(std::shared_ptr<PowerUpCardItem> item, std::function<void()> callback) {
   _callback = std::move(callback);
   Setup(std::move(item));

@@ -23,6 +23,7 @@ class BuyPowerupPopup final : public GameScreen::Window {
 
  private:
   void Wire(Wiring& w) override;
+  void OnCreated() override;
   bool IsSoldOut() const;
 
   std::shared_ptr<PowerUpCardItem> _item;

@@ -208,6 +208,19 @@ TEST_F(PurchasePopupsTest, APowerUpIsSoldUntilItsAllowanceIsUsedUp) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(PurchasePopupsTest, APowerUpThatTheServerHasNotSoldCountsNoLonger) {
+  PowerupShopManager& shop = App::PowerupShopManager();
+  ASSERT_TRUE(PlayUntil([&] { return shop.HasLoaded(); }));
+  const Ref popup = ui::Get<BuyPowerupPopup>();
+  popup->Setup(shop.Items().at(0));
+  Open(popup);
+  const std::string before = ui.TextOf(popup, "_purchases");
+  server->Next("metagame.storeHandler.buyPowerup", LocalServer::Mishap::Refuse);
+  ui.Tap(popup, "_getItButton");
+  EXPECT_NE(ui.TextOf(popup, "_purchases"), before);
+  EXPECT_TRUE(PlayUntil([&] { return ui.TextOf(popup, "_purchases") == before; }));
+}
+
 TEST_F(PurchasePopupsTest, TheOtherQuestionsAndCoupons) {
   const Def<PackItemData> pack = Named(App::Packs(), "Gold480");
   BuyableInfo price = pack->BaseStoreInfo();
