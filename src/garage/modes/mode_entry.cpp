@@ -164,14 +164,17 @@ int ModeEntry::UnlockLevel() const {
   return ModeData && ModeData->UnlockedLevel() ? ModeData->UnlockedLevel()->Level() : -1;
 }
 
+// A player below a competition's level is told that level, not that it is still to come.
 bool ModeEntry::IsOutOfSeason() const {
   using enum ModeCardType;
   const ChampionshipManager& championships = App::ChampionshipManager();
   switch (ModeType) {
     case Championship:
-      return !championships.ChampionshipRunningByEventId(ChampionshipManager::FFAEventId);
+      return UnlockMode() &&
+             !championships.ChampionshipRunningByEventId(ChampionshipManager::FFAEventId);
     case ChampionshipBattleRoyale:
-      return !championships.ChampionshipRunningByEventId(ChampionshipManager::BattleRoyaleEventId);
+      return UnlockMode() &&
+             !championships.ChampionshipRunningByEventId(ChampionshipManager::BattleRoyaleEventId);
     case BountyWar:
       return UnlockMode() && !BountyWarRuns();
     case IntegralWar:

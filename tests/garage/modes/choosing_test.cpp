@@ -65,6 +65,7 @@ TEST_F(ChoosingTest, ABeginnerSeesWhatIsLockedAndWhatIsNew) {
   EXPECT_TRUE(ui.Visible(Card(ModeCardType::TeamDeathmacth_Individual), "_newGo"));
   EXPECT_FALSE(ui.Visible(Card(ModeCardType::FreeForAll), "_newGo"));
   EXPECT_EQ(ui.TextOf(Card(ModeCardType::Conquest_Individual), "_lockTips"), "Level 4");
+  EXPECT_EQ(ui.TextOf(Card(ModeCardType::Championship), "_lockTips"), "Level 10");
   Tap(Card(ModeCardType::Conquest_Individual), "_button");
   EXPECT_TRUE(OnTop(ui::Get<ModeSelectWindow>()));
   RunFor(5);
