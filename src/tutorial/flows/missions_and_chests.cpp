@@ -57,7 +57,8 @@ ChestRewards AsChest(const MainMissionData& mission) {
 Routine TutorialController::TalkAboutDailyMissions() {
   if (isTutorialRunning() || GarageHomeTutorialRunning()) co_return;
   co_await HomeIsReady();
-  co_await WaitWhile([] { return App::ScreenManager()->HasWindowSchedule(); });
+  co_await WaitWhile(
+      [this] { return App::ScreenManager()->HasWindowSchedule() || _buildFattoryTutorialRunning; });
   if (!Done(Type::Missions, Mission::UnlockMissionTip_1)) {
     SetTutorialMaskPanel(true, kMask);
     co_await Announce(UnlockType::Task, [this] {
