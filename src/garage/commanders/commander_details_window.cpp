@@ -7,6 +7,7 @@
 #include "commerce/orders/purchase.h"
 #include "commerce/store/store.h"
 #include "core/analytics/events/progression.h"
+#include "core/text/format.h"
 #include "data/catalogue.h"
 #include "data/tokens/commander_item.h"
 #include "data/tokens/token_kinds.h"
@@ -153,9 +154,9 @@ void CommanderDetailsWindow::ShowCost(const Cost& cost, UniqueId tokenId, int he
                                       bool enough) {
   const Def<TokenData> token = Catalogue::Current().tankTokenDatas.Get(tokenId);
   cost.icon->SetSprite(token ? token->Thumbnail() : Asset<Sprite>());
-  cost.held->SetText(std::to_string(held));
+  cost.held->SetText(Format("{0:N0}", held));
   cost.held->SetColor(enough ? ui::Theme::kText : ui::Theme::kRed);
-  cost.need->SetText(fmt::format("/ {}", need));
+  cost.need->SetText(Format("/ {0:N0}", need));
 }
 
 void CommanderDetailsWindow::ShowDelivery() {

@@ -32,7 +32,7 @@ void ArmyPowerItem::Setup(std::shared_ptr<TankItem> tank) {
   _tankTier->SetText(facts.tier);
   _powerValue->SetText(Format("{0:N0}", facts.power));
   const bool owned = App::UserProfile().HasTank(_tank->Data());
-  _localPointsAmount->SetText(std::to_string(owned ? _tank->TechPoints() : 0));
+  _localPointsAmount->SetText(Format("{0:N0}", owned ? _tank->TechPoints() : 0));
   ShowSkillCells(techCellList, _techCell, *__techCellParent, _tank);
 }
 

@@ -67,7 +67,7 @@ void TankItemList::Setup(std::shared_ptr<TankItem> tank) {
   _tankTier->SetText(facts.tier);
   _powerValue->SetText(Format("{0:N0}", facts.power));
   if (_localPointsAmount)
-    _localPointsAmount->SetText(std::to_string(owned ? own->TechPoints() : 0));
+    _localPointsAmount->SetText(Format("{0:N0}", owned ? own->TechPoints() : 0));
 
   const bool locked = !IsObtainable(*data) || data->SpecialAcquisitionTank() ||
                       (facts.isPremium && !profile.HasVip());

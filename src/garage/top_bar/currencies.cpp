@@ -3,6 +3,7 @@
 #include "app/session.h"
 #include "commerce/offers/activity_popup.h"
 #include "commerce/store/window/store_window.h"
+#include "core/text/amount_texts.h"
 #include "data/tokens/token_kinds.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
@@ -50,7 +51,7 @@ void TopBar::UpdateCurrency() {
   const User::LocalProfile& profile = App::UserProfile();
   _softCurrencyLabel->CountTo(profile.SoftCurrency());
   _hardCurrencyLabel->CountTo(profile.HardCurrency());
-  _pointNumberText->SetText(std::to_string(profile.PointCurrency()));
+  _pointNumberText->SetText(Utils::MinifyLong(profile.PointCurrency()));
   UpdateIntegralPoint();
   UpdateCommanderMedalNumber();
 }
@@ -66,7 +67,7 @@ void TopBar::UpdateRaffleTickets() {
 }
 
 void TopBar::UpdateIntegralPoint() {
-  _integralPointNumber->SetText(std::to_string(App::IntegralShopManager().CurrentAmount()));
+  _integralPointNumber->SetText(Utils::MinifyLong(App::IntegralShopManager().CurrentAmount()));
 }
 
 ::GasBar& TopBar::GasBar() const { return *_gasBar; }

@@ -36,17 +36,17 @@ std::optional<std::string> NumberHeld(ItemType type, const Def<IdentifiedDefinit
     case Technology_Public:
       return Utils::MinifyLong(profile.TechPoints());
     case TankShredCurrency:
-      return std::to_string(profile.TankShredCurrency());
+      return Utils::MinifyLong(profile.TankShredCurrency());
     case Ammo:
       if (!data) return std::nullopt;
-      return std::to_string(profile.Inventory().GetAmount(profile.Inventory().Find(IdOf(data))));
+      return Utils::MinifyLong(profile.Inventory().GetAmount(profile.Inventory().Find(IdOf(data))));
     case Fuel_Infinite:
     case Painting:
     case Drone:
     case Trail:
-      return std::to_string(std::ranges::count(profile.ConsumableInventory().OrderItems(),
-                                               IdOf(data),
-                                               &User::ConsumableInventory::Item::itemId));
+      return Utils::MinifyLong(std::ranges::count(profile.ConsumableInventory().OrderItems(),
+                                                  IdOf(data),
+                                                  &User::ConsumableInventory::Item::itemId));
     case TankToken:
     case Lottery:
     case CommanderFragment:
@@ -56,8 +56,8 @@ std::optional<std::string> NumberHeld(ItemType type, const Def<IdentifiedDefinit
     case PartFinishUpgradeCard:
     case PartReduceWaitTimeCard:
       if (!data && type != TankToken) return std::nullopt;
-      return std::to_string(data ? profile.GetTokenDataAmount(IdOf(data))
-                                 : profile.TankTokenCurrency());
+      return Utils::MinifyLong(data ? profile.GetTokenDataAmount(IdOf(data))
+                                    : profile.TankTokenCurrency());
     default:
       return std::nullopt;
   }

@@ -103,7 +103,7 @@ int ConvertTechPointsWindow::GetHcCost(int localPointsAmount) {
 void ConvertTechPointsWindow::LocalPointsSelectorChanged(int localPoints) {
   const int cost = GetHcCost(localPoints);
   _convertButton->SetInteractable(localPoints > 0);
-  _globalPointsLabel->SetText(std::to_string(localPoints));
+  _globalPointsLabel->SetText(Format("{0:N0}", localPoints));
   _convertLabel->SetText(
       fmt::format("<color=#{}>{}</color>",
                   App::UserProfile().HardCurrency() < cost ? kTooDear : kAffordable, cost));
