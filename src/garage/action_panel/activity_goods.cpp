@@ -6,10 +6,8 @@
 #include "events/championship/championship_data.h"
 #include "events/championship/championship_manager.h"
 #include "garage/action_panel/buy_button_window.h"
-#include "garage/action_panel/offer_choice.h"
 #include "garage/customs/customs_sources.h"
 #include "garage/destinations.h"
-#include "garage/inventory/inventory_entries.h"
 
 namespace {
 
@@ -68,10 +66,6 @@ ActityCustomsType BuyButtonWindow::GetActivityCustomsType() const {
 }
 
 void BuyButtonWindow::SetActivityCustomsTipButtonText() {
-  if (TabWithUnused(_tankUnlockingInfo.get())) {
-    _activityCutomsText->SetText(LocalizationKey("upgrades.inInventory").GetLocalized());
-    return _activityButton->SetInteractable(true);
-  }
   const ActityCustomsType type = GetActivityCustomsType();
   _activityCutomsText->SetText(
       LocalizationKey("upgrades.getIn")
@@ -82,8 +76,6 @@ void BuyButtonWindow::SetActivityCustomsTipButtonText() {
 }
 
 void BuyButtonWindow::ActityCustomsGoto() {
-  if (const auto tab = TabWithUnused(_tankUnlockingInfo.get()))
-    return App::ShowInventoryScreen(*tab);
   Destinations::ShowActivity(GetActivityCustomsType(),
                              _clanCard ? _clanCard->UniqueId() : DefinitionOf(_tankUnlockingInfo));
 }

@@ -273,12 +273,7 @@ void BuyButtonWindow::ShowPrice() {
       upgrade ? TextOf("upgrades.toLevel", {upgrade->Level() + 1}) : TextOf("upgrades.buy");
   _buyButton->Show(look);
   const CurrencyValue shreds = info.TankShredCurrency();
-  if (!shreds.HasValue()) {
-    _shredBalance->SetActive(!_expires.IsSet() && TabWithUnused(_tankUnlockingInfo.get()));
-    _shredBalance->SetText(TextOf("upgrades.inInventory"));
-    _shredBalance->SetColor(ui::Theme::kGreen);
-    return _discountTag->SetUp(info.Discount().get());
-  }
+  if (!shreds.HasValue()) return _discountTag->SetUp(info.Discount().get());
   const int held = App::UserProfile().TankShredCurrency();
   _shredBalance->SetActive(true);
   _shredBalance->SetText(TextOf(

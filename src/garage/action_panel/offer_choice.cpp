@@ -1,6 +1,5 @@
 #include "garage/action_panel/offer_choice.h"
 
-#include "app/clock.h"
 #include "app/menu_flags.h"
 #include "app/session.h"
 #include "commerce/store/store.h"
@@ -10,7 +9,6 @@
 #include "data/tanks/tank_upgrades.h"
 #include "garage/customs/customs_sources.h"
 #include "garage/upgrades/upgrade_list_window.h"
-#include "profile/inventory/consumable_inventory.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "ui/screens/keys.h"
@@ -125,19 +123,6 @@ OfferFacts FactsOf(const std::shared_ptr<IBuyable>& selected,
                          !upgrade->Tank()->AccessoryWeaponUnlock();
   }
   return facts;
-}
-
-std::optional<InventoryTab> TabWithUnused(const IBuyable* item) {
-  const auto* gear = dynamic_cast<const TimedGearItem*>(item);
-  if (!gear) return {};
-  for (const auto& [id, held] : App::UserProfile().ConsumableInventory().All()) {
-    if (held.itemId != gear->UniqueId() || held.expiresAt <= App::ServerTime()) continue;
-    return held.IsActivityItem()                        ? InventoryTab::ActivityItems
-           : dynamic_cast<const TankPatternItem*>(gear) ? InventoryTab::Pattern
-           : dynamic_cast<const TankDecalItem*>(gear)   ? InventoryTab::Decal
-                                                        : InventoryTab::Energies;
-  }
-  return {};
 }
 
 bool IsActityCutoms(UniqueId customsId) {
