@@ -40,6 +40,15 @@ struct RewardClaimsTest : AppTest {
     Resync();
     EXPECT_EQ(Money(), booked);
   }
+  // The client also fetches the calendar on that route, at any moment after a connect.
+  void NextLoginClaim(Mishap mishap) {
+    server->SetMischief([mishap, isDone = false](const auto& request) mutable {
+      if (isDone || request.route != kLoginRoute || !request.body["claimTodayReward"].AsBool())
+        return Mishap::None;
+      isDone = true;
+      return mishap;
+    });
+  }
   void AwaitCalendar() {
     ASSERT_TRUE(PlayUntil([] { return App::DailyCheckInResult() != nullptr; }));
   }
@@ -104,7 +113,7 @@ TEST_F(RewardClaimsTest, ADayIsPaidOnceWhateverHappensToTheClaim) {
   ui.Picture("daily_login_month");
   const auto claiming = [] { return App::IsClaiming(TypeName<DailyLogin>()); };
 
-  server->Next(kLoginRoute, Mishap::Refuse);
+  NextLoginClaim(Mishap::Refuse);
   ui.Tap(window, "_receiveButton");
   ASSERT_TRUE(PlayUntil([&] { return ui.Get<Button>(window, "_receiveButton").Interactable(); }));
   Settle();
@@ -124,7 +133,7 @@ TEST_F(RewardClaimsTest, ADayIsPaidOnceWhateverHappensToTheClaim) {
   AwaitCalendar();
   EXPECT_FALSE(PlayUntil([] { return false; }, 2));
   const int coins = Profile().SoftCurrency();
-  server->Next(kLoginRoute, Mishap::Withhold);
+  NextLoginClaim(Mishap::Withhold);
   const size_t sent = server->Received(kLoginRoute).size();
   ui.Tap(window, "_receiveButton");
   AwaitRequest(kLoginRoute, sent + 1);
