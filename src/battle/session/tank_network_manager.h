@@ -336,6 +336,8 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   void OnClientReconnectionResult(const JoinAnswer& answer);
   void ConnectionTimeout();
   void FailConnection(ClientError error, int16_t code);
+  // The room has given up this player's place, by the time that it keeps one.
+  bool IsPlaceGone() const;
   Routine StartMatch(TankNetwork::MatchInfo info, ConnectionPtr connection);
   void RegisterEntries(const ::PlayData& play);
   void SetUpWaitingPanel(const ::PlayData& play);
@@ -380,6 +382,7 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   std::string _networkAddress;
   int _networkPort = 0;
   std::optional<DateTime> _pauseTime;
+  RealTime _lostAt;  // When the connection ended that a rejoin is to replace.
   int _maxPlayers = 8;
   GameTeam _localPlayerTeam = GameTeam::None;
   std::vector<Ref<TankController>> _spawnedOnClient;

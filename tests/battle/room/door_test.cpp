@@ -157,6 +157,23 @@ TEST_F(RoomDoorTest, WhoComesBackTooLateIsToldWhy) {
   EXPECT_EQ(late.session->ClientState().Error.code, Manager::ErrorMatchNotReady);
 }
 
+// As when the room has closed meanwhile.
+TEST_F(RoomDoorTest, NobodyAnswersARejoinForEver) {
+  RoomClient& client = DroppedClient();
+  const ClientState& state = client.session->ClientState();
+  session.RegisterHandler(TankNetworkEvents::ClientServerReconnection, [](NetworkMessage&) {});
+  room->SetEnabled(false);  // It would hang up.
+  Reconnect(client);
+  client.In([&] { client.session->StopClient(); });
+  EXPECT_TRUE(state.CanReconnect());
+
+  Reconnect(client);
+  StepFor(10);
+  EXPECT_EQ(state.Status(), Status::Disconnected);
+  EXPECT_EQ(state.Error.code, Manager::ErrorReconnectionTimeout);
+  EXPECT_FALSE(state.CanReconnect());
+}
+
 TEST_F(RoomDoorTest, ALinkThatDoesNotJoinIsDropped) {
   LinkPair silent = MakeMemoryLink();
   room->Accept(std::move(silent.server));

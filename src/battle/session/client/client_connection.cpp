@@ -176,13 +176,24 @@ void TankNetworkManager::ConnectionTimeout() {
 
 void TankNetworkManager::FailConnection(ClientError error, int16_t code) {
   _clientState->Error = error;
+  // A room that all players have left closes, and then nobody is there to refuse the rejoin.
+  if (_clientState->Status() == StatusType::Reconnecting && IsPlaceGone()) {
+    _clientState->Error = {ErrorType::Error, ErrorReconnectionTimeout};
+    _clientState->ReconnectionToken.clear();
+  }
   StopClient();
   ConnectToServerResultEvent.Raise(false, code);
+}
+
+bool TankNetworkManager::IsPlaceGone() const {
+  const float kept = _matchInfo && _matchInfo->Config ? _matchInfo->Config->reconnectionTimeout : 0;
+  return kept > 0 && Time::Real() - _lostAt > kept;
 }
 
 void TankNetworkManager::OnStopClient() {
   CancelInvoke(kTimeout);
   _pauseTime.reset();
+  if (_clientState->Status() == StatusType::Connected) _lostAt = Time::Real();
   _clientState->SetStatus(StatusType::Disconnected);
 }
 
