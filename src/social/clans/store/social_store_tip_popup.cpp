@@ -49,8 +49,9 @@ void SocialStoreTipPopup::Wire(Wiring& w) { w.Click(_gotoButton, &SocialStoreTip
 
 void SocialStoreTipPopup::Show() {
   Window::Show();
-  // After a reconnect, the store is loaded anew.
+  // A reconnect brings the clan without its store.
   App::ClanStoreManager().StoreRefreshed.Bind(this, &SocialStoreTipPopup::ShowPeriod);
+  App::ClanStoreManager().RefreshStore();
   ShowPeriod();
   App::Gate(SocialCardWarTipSaveKey).CloseForGood();
 }
