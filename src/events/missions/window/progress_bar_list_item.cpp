@@ -1,5 +1,7 @@
 #include "events/missions/window/progress_bar_list_item.h"
 
+#include <algorithm>
+
 #include "app/managers.h"
 #include "app/scenes.h"
 #include "app/services.h"
@@ -51,7 +53,7 @@ void ProgressBarListItem::SetUpAddedTask(const BarPtr& data, int index) {
 }
 
 void ProgressBarListItem::UpdateAll() {
-  SetBar(_data->LastProgress());
+  SetBar(ShownProgress());
   if (_taskName.contains("completeMission")) {
     _collectButton->SetActive(false);
     UpdateAlert(false);
@@ -66,7 +68,7 @@ void ProgressBarListItem::UpdateAll() {
 
 void ProgressBarListItem::UpdataCollect(const BarPtr& bar, int index) {
   _data = bar;
-  SetBar(bar->LastProgress());
+  SetBar(ShownProgress());
   _collectButton->SetActive(bar->CanCollect());
   UpdateAlert(bar->CanCollect());
   _Goto->SetActive(false);
@@ -77,6 +79,11 @@ void ProgressBarListItem::UpdataCollect(const BarPtr& bar, int index) {
 void ProgressBarListItem::ShowCollected(bool collected) {
   _collectedSp->SetActive(collected);
   _collectedBg->SetActive(_data->CanCollect());
+}
+
+// A mission of today may follow one of an earlier day that had come further.
+float ProgressBarListItem::ShownProgress() const {
+  return std::min(_data->LastProgress(), _data->Progress());
 }
 
 void ProgressBarListItem::SetBar(float progress) {

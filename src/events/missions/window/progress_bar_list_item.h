@@ -35,6 +35,7 @@ class ProgressBarListItem : public ui::Widget {
 
  private:
   void UpdateAll();
+  float ShownProgress() const;
   void SetBar(float progress);
   void ShowCollected(bool collected);
   void UpdateAlert(bool show);
