@@ -128,6 +128,9 @@ Rewards::Tip Rewards::TipOf(const RewardItemData& reward, const OwnRecords& own)
     tip.description = record.DescriptionKey().GetLocalized(hours);
   } else if (const auto card = data.As<PowerUpCardData>()) {
     tip.description = card->Description();
+  } else if ((data.As<TankCustomsData>() || data.As<TankTrailData>()) &&
+             EffectOfGear(data).empty()) {
+    tip.description = TipText("inventory.justLooks");
   }
   return tip;
 }
