@@ -42,7 +42,8 @@ Model Gem(Color color, float size) {
 
 std::vector<Kind> Kinds() {
   constexpr Color kGreen = Rgb(0x3FA85A), kRed = Rgb(0xD2453C), kOrange = Rgb(0xEE8A2B),
-                  kBlue = Rgb(0x3F86D0), kIce = Rgb(0x6FD8F0), kViolet = Rgb(0xA565E0);
+                  kBlue = Rgb(0x3F86D0), kIce = Rgb(0x6FD8F0),
+                  kWarPoints = Rgb(0xE87920);  // As their badge.
   return {
       {"fix_pack", "FixPackItem", kGreen,
        Crate(kGreen, {Stroke(0, 0, 1, 0.3f), Stroke(0, 0, 0.3f, 1)})},
@@ -64,7 +65,7 @@ std::vector<Kind> Kinds() {
        kRed,
        {Post({0, 0.8f, 0}, 1.2f, 1.6f, kRed),
         Post({0, 0.5f, 0}, 1.28f, 0.1f, kDark).Row(2, {0, 0.6f, 0})}},
-      {"points", "NormalIntegralItem", kViolet, Gem(kViolet, 0.8f)},
+      {"points", "NormalIntegralItem", kWarPoints, Gem(kWarPoints, 0.8f)},
       {"points_booster", "SpecialIntegralItem", kGold, Gem(kGold, 1.5f)},
   };
 }
