@@ -82,7 +82,7 @@ TankNetwork::MatchConfig Room::DefaultConfig() {
   config.botsPatternList = IdsOf(catalogue.tankPatterns);
   config.botsPowerUpCardsList = IdsOf(catalogue.powerUpCards);
   config.reconnectionEnabled = true;
-  config.reconnectionTimeout = 60;
+  config.reconnectionTimeout = TankNetworkManager::kPlaceKeptSeconds;
   return config;
 }
 

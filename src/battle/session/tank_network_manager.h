@@ -48,6 +48,8 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   static constexpr int16_t ErrorNone = 0, ErrorInvalidToken = 1, ErrorServerNotReady = 2,
                            ErrorMatchNotReady = 3, ErrorTimeout = 4, ErrorLostConnection = 5,
                            ErrorReconnectionTimeout = 6;
+  // For so long a room keeps the place of a player whose connection has ended.
+  static constexpr float kPlaceKeptSeconds = 60;
   static constexpr UniqueId chaffeeId = "de64fbe1-8df5-2455-fbaf-9b5cf0547b9a"_id;
   static constexpr UniqueId is7TankId = "87715b57-ad17-9474-9991-c8877f50f1ba"_id;
   static constexpr UniqueId t26TankId = "dcd28201-3219-c4c6-2b1f-11128e590042"_id;
@@ -336,8 +338,6 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   void OnClientReconnectionResult(const JoinAnswer& answer);
   void ConnectionTimeout();
   void FailConnection(ClientError error, int16_t code);
-  // The room has given up this player's place, by the time that it keeps one.
-  bool IsPlaceGone() const;
   Routine StartMatch(TankNetwork::MatchInfo info, ConnectionPtr connection);
   void RegisterEntries(const ::PlayData& play);
   void SetUpWaitingPanel(const ::PlayData& play);

@@ -164,9 +164,11 @@ TEST_F(RoomDoorTest, NobodyAnswersARejoinForEver) {
   session.RegisterHandler(TankNetworkEvents::ClientServerReconnection, [](NetworkMessage&) {});
   room->SetEnabled(false);  // It would hang up.
   Reconnect(client);
-  client.In([&] { client.session->StopClient(); });
+  StepFor(10);
+  EXPECT_EQ(state.Status(), Status::Disconnected);
   EXPECT_TRUE(state.CanReconnect());
 
+  StepFor(50);
   Reconnect(client);
   StepFor(10);
   EXPECT_EQ(state.Status(), Status::Disconnected);

@@ -177,17 +177,13 @@ void TankNetworkManager::ConnectionTimeout() {
 void TankNetworkManager::FailConnection(ClientError error, int16_t code) {
   _clientState->Error = error;
   // A room that all players have left closes, and then nobody is there to refuse the rejoin.
-  if (_clientState->Status() == StatusType::Reconnecting && IsPlaceGone()) {
+  if (_clientState->Status() == StatusType::Reconnecting &&
+      Time::Real() - _lostAt > kPlaceKeptSeconds) {
     _clientState->Error = {ErrorType::Error, ErrorReconnectionTimeout};
     _clientState->ReconnectionToken.clear();
   }
   StopClient();
   ConnectToServerResultEvent.Raise(false, code);
-}
-
-bool TankNetworkManager::IsPlaceGone() const {
-  const float kept = _matchInfo && _matchInfo->Config ? _matchInfo->Config->reconnectionTimeout : 0;
-  return kept > 0 && Time::Real() - _lostAt > kept;
 }
 
 void TankNetworkManager::OnStopClient() {
