@@ -136,6 +136,11 @@ TEST_F(TwoMembersTest, OneFoundsAClanAndTheOtherJoinsHelpsRisesAndIsRemoved) {
   PlayBothFor(1);
   InBens([&] { bens->Tap(ui::Get<LegionSearchPopup>(), "_joinBtn"); });
   ASSERT_TRUE(PlayBoth([&] { return InBens([&] { return !canJoin(); }); }));
+  InBens([&] {  // He looks at another clan while he waits.
+    bens->Type(ui::Get<LegionSearchPopup>(), "_searchInput", "mud");
+    bens->Tap(ui::Get<LegionSearchPopup>(), "_searchBtn");
+  });
+  ASSERT_TRUE(PlayBoth([&] { return InBens(canJoin); }));
 
   // The application stands in the clan's chat.
   App::ShowChatWindow();
@@ -157,6 +162,7 @@ TEST_F(TwoMembersTest, OneFoundsAClanAndTheOtherJoinsHelpsRisesAndIsRemoved) {
            InBens([] { return Clan() && Clan()->name == "Night Owls"; });
   }));
   PlayBothFor(2);
+  EXPECT_TRUE(InBens([] { return Page().Active(); }));
   ui.Picture("clan_application_accepted");
   Stack().Close(ui::Get<ChatWindow>());
   PlayBothFor(1);

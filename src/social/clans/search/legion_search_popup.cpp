@@ -117,10 +117,9 @@ void LegionSearchPopup::Show() {
   ShowSuggestedClans();
 }
 
-// Whoever waits here for an answer is let in.
+// Whoever waits for an answer is let in, also while he looks at other clans.
 void LegionSearchPopup::ClanChanged() {
-  if (Active() && _joinResponsePendingMessage->ActiveSelf() && App::UserProfile().HasClan())
-    App::ScreenManager()->ShowScreen(Screens::Social);
+  if (Active() && App::UserProfile().HasClan()) App::ScreenManager()->ShowScreen(Screens::Social);
 }
 
 void LegionSearchPopup::Dismiss() {
