@@ -18,6 +18,8 @@ namespace {
 
 // Closed until the week ends whose start has been reported.
 constexpr std::string_view kReported = "LeagueWeekReported";
+// Closed in a week whose start is to be reported, so that the report outlasts a restart.
+constexpr std::string_view kNothingToReport = "LeagueWeekNothingToReport";
 
 }  // namespace
 
@@ -42,7 +44,10 @@ void LeagueController::OnFrame() {
 }
 
 void LeagueController::Report(const User::LocalProfile& profile) {
-  if (!profile.NewLeagueStarted() && !profile.LeagueChanged()) return;
+  const App::Gate nothingToReport(kNothingToReport);
+  if (profile.NewLeagueStarted() || profile.LeagueChanged())
+    nothingToReport.CloseUntil(profile.NextLeagueReset());
+  if (nothingToReport.IsOpen()) return;
   // Another player on this device looks like a new league, too.
   if (profile.PreviousSubLeague().empty() || !App::Gate(kReported).IsOpen()) return;
   _report.Stop();

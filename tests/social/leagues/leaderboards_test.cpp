@@ -3,6 +3,7 @@
 #include "data/catalogue.h"
 #include "data/progress/league_data.h"
 #include "data/progress/medal_data.h"
+#include "engine/storage/settings.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/players/standings.h"
@@ -129,6 +130,23 @@ TEST_F(LeaderboardsTest, ALeagueWeekEndsOnce) {
     for (const char* key : {"softCurrency", "hardCurrency", "leagueId", "leagueScore", "subLeague"})
       EXPECT_EQ(t.Record(kPlayer)[key], settled[key]) << key;
   });
+}
+
+TEST_F(LeaderboardsTest, AWeeksReportOutlastsARestart) {
+  const auto startAgain = [this] {
+    StartAgain();
+    Service<Settings>().Open(home / "settings.json").value();
+    SignIn();
+  };
+  startAgain();
+  EditPlayer([](Json& player) { player.Set("leagueScore", "900000"); });
+  const std::string week = Profile().SubLeague();
+  PassTime(Profile().NextLeagueReset() - App::ServerTime() + TimeSpan::FromMinutes(1));
+  ASSERT_TRUE(PlayUntil([&] { return Profile().SubLeague() != week; }, 20));
+  startAgain();
+  const auto isShown = [] { return App::ScreenManager()->IsOnTop(ui::Find<LeagueResetPopUp>()); };
+  for (int i = 0; i < 40 && !PlayUntil(isShown, 1.5); ++i) App::ScreenManager()->Back();
+  EXPECT_TRUE(isShown());
 }
 
 // The first of a week wears its medal and keeps the lesser one; his chests come in one letter.
