@@ -45,6 +45,19 @@ bool XmasEventManager::IsValid() const {
 
 bool XmasEventManager::HasReward() const { return _data && HoldsAnything(_data->reward); }
 
+bool XmasEventManager::HasBigReward() const {
+  if (!_data) return false;
+  const auto isBig = [](const std::string& key) { return key.starts_with("big_"); };
+  const auto& collected = _data->collectedRewards;
+  const auto days = std::ranges::count_if(collected, std::not_fn(isBig));
+  for (size_t index = 0; index < _data->bigRewards.size(); ++index) {
+    if (days >= _data->bigRewards[index].nCheckins.value_or(0) &&
+        std::ranges::count(collected, "big_" + std::to_string(index)) == 0)
+      return true;
+  }
+  return false;
+}
+
 XmasEventManager::Chests XmasEventManager::TakeReward() {
   if (_data) _data->reward = {};
   return std::exchange(_chests, {});
@@ -67,7 +80,11 @@ void XmasEventManager::OnGarageHomeShown() {
 }
 
 void XmasEventManager::OnGarageHomeTransitioned() {
-  if (IsValid() && HasReward())
+  if (!IsValid()) return;
+  // Nothing else leads to the window. So a big reward that was left there opens it once more, at
+  // the next start.
+  const bool isLeft = !std::exchange(_wasOpened, true) && HasBigReward();
+  if (HasReward() || isLeft)
     App::ScreenManager()->EnqueueScreen(Screens::XmasEvent, GameScreen::WindowPriority::DailyGift);
 }
 

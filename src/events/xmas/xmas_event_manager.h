@@ -27,6 +27,8 @@ class XmasEventManager final : public Component {
   bool HasReward() const;
   // Ends that, and gives the contents of its crate. They may still be on their way.
   Chests TakeReward();
+  // Whether a reward for the number of days is still to be collected.
+  bool HasBigReward() const;
   // The server chooses the reward. `CollectedBigReward` follows a good answer.
   void CollectBigReward();
   void OnGarageHomeShown();
@@ -41,7 +43,7 @@ class XmasEventManager final : public Component {
 
   EventPtr _data;
   Chests _chests;
-  bool _hasResynced = false;
+  bool _hasResynced = false, _wasOpened = false;
 };
 
 namespace Screens {
