@@ -4,9 +4,11 @@
 #include "app/requests/reports.h"
 #include "app/services.h"
 #include "engine/base/enum_names.h"
+#include "engine/base/strings.h"
 #include "engine/canvas/text/text.h"
 #include "garage/toasts/game_events_controller.h"
 #include "social/chat/chat_controller.h"
+#include "ui/kit/labels.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
 
@@ -58,6 +60,9 @@ void ReportAbuseWindow::Setup(UniqueId publicId, std::string message, PlayerBanL
   _canMute = muted;
   _isClanReport = _message == ClanReportMessage;
   _muteUserArea->SetActive(_canMute);
+  _quote->SetRichText(false);
+  const bool isMessage = !_isClanReport && _message != PlayerReportMessage;
+  ui::ShowOrHide(*_quote, isMessage ? Replace(_message, "\n", " ") : "");
 }
 
 void ReportAbuseWindow::Show() {

@@ -32,8 +32,9 @@ class AbuseReasonItem final : public ui::Widget {
 // Reports a message, a player or a clan for one of nine reasons, and can mute the player.
 class ReportAbuseWindow final : public GameScreen::Window {
  public:
-  // In place of a message's text, when a clan is reported.
-  static constexpr std::string_view ClanReportMessage = "report_clan_window";
+  // In place of a message's text, when a clan or a player is reported.
+  static constexpr std::string_view ClanReportMessage = "report_clan_window",
+                                    PlayerReportMessage = "report_profile_window";
 
   // Call it before showing the window. The id is a public one. Without the chat's list of muted
   // people, nobody can be muted here.
@@ -54,10 +55,11 @@ class ReportAbuseWindow final : public GameScreen::Window {
   bool _canMute = false, _isClanReport = false;
 
   std::vector<Ref<AbuseReasonItem>> _items;
+  Ref<Text> _quote;  // The message.
   Ref<SceneObject> _muteUserArea;
   std::vector<Ref<Button>> _muteButtons;
   Ref<Button> _reportButton;
   LocalizationKey _reportKey = "report.sent", _noReportKey = "report.chooseReason";
-  FIELDS_AND(GameScreen::Window, _items, _muteUserArea, _muteButtons, _reportButton, _reportKey,
-             _noReportKey)
+  FIELDS_AND(GameScreen::Window, _items, _quote, _muteUserArea, _muteButtons, _reportButton,
+             _reportKey, _noReportKey)
 };

@@ -11,6 +11,7 @@
 #include "garage/troop/tank_list_item.h"
 #include "profile/local_profile.h"
 #include "social/chat/chat_entry.h"
+#include "social/chat/report_abuse_window.h"
 #include "social/clans/social_window.h"
 #include "social/profiles/clan_rights.h"
 #include "social/profiles/profile_entries.h"
@@ -48,7 +49,7 @@ void UserProfileWindow::Setup(std::shared_ptr<const User::Profile> userProfile) 
   _league->Show(profile);
   SetClan();
   SetButtons();
-  _messageToReport = "report_profile_window";
+  _messageToReport = ReportAbuseWindow::PlayerReportMessage;
   if (_reportButton) _reportButton->SetActive(!IsOwn());
 
   const auto& tanks = profile.EquippedTanks();

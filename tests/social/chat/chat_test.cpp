@@ -163,6 +163,7 @@ TEST_F(ChatTest, SomebodyIsMutedAndReported) {
   window.OpenReportWindow(kStranger, "buy my cheats");
   const auto report = ui::Get<ReportAbuseWindow>();
   ASSERT_TRUE(Shows(report));
+  EXPECT_EQ(ui.TextOf(report, "_quote"), "buy my cheats");
   ui.Tap(report, "_reportButton");  // Without a reason it stays open.
   ASSERT_TRUE(Shows(report));
   ui.Tap(report, "_items[6]");
