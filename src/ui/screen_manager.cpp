@@ -10,6 +10,7 @@
 #include "ui/screen_hooks.h"
 #include "ui/screens/back_key.h"
 #include "ui/screens/escape_handler.h"
+#include "ui/screens/overlay.h"
 #include "ui/window.h"
 
 namespace GameScreen {
@@ -141,6 +142,7 @@ void ScreenManager::Escape() {
   if (Count() == 1 && CanDismiss()) return ShowQuitGamePopup();
   if (Count() <= 1 || !Top() || !Top()->AllowEscape()) return;
   for (const Ref<Window>& window : Top()->Windows()) {
+    if (window && ui::Overlay::CloseIn(window->Object())) return;
     auto* handler = dynamic_cast<IBackKeyHandler*>(window.Get());
     if (handler && CanDismiss()) return handler->OnBackKey();
   }

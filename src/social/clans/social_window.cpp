@@ -145,7 +145,6 @@ void SocialWindow::Dismiss() {
 
 // The top bar's button asks `SocialCheckBack` in the same way.
 void SocialWindow::OnBackKey() {
-  if (_rulePopup->ActiveInHierarchy()) return CloseRulePopup();
   if (!SocialCheckBack()) Back();
 }
 
