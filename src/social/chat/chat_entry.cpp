@@ -15,6 +15,11 @@ void App::ShowChatWindow() {
   if (!chat->Active()) ScreenManager()->AppendWindow(chat);
 }
 
+void App::ShowClanChat() {
+  ShowChatWindow();
+  if (const auto chat = ui::Get<ChatWindow>(); chat->Active()) chat->SetClanActive();
+}
+
 void App::ShowClanWarChat() {
   ShowChatWindow();
   if (const auto chat = ui::Get<ChatWindow>(); chat->Active()) chat->SetClanWarActive();

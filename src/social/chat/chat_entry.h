@@ -10,6 +10,8 @@ namespace App {
 // Its entries stay hidden while this is false.
 bool IsChatAvailable();
 void ShowChatWindow();
+// The same with the clan's room.
+void ShowClanChat();
 // The same with the room in which both clans of the war talk.
 void ShowClanWarChat();
 // Opens the window in which a player or a clan is reported. `kind` is the message, or tells where

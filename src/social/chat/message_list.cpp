@@ -12,6 +12,7 @@
 #include "profile/local_profile.h"
 #include "social/chat/chat_controller.h"
 #include "social/chat/messages_controller.h"
+#include "social/clans/facts/clan_members.h"
 
 namespace {
 
@@ -38,13 +39,6 @@ void SetSender(ChatMessageInfo& info, const ChatUserInfo& sender) {
   info.isVip = metadata.isVip;
   info.vipLevel = metadata.vipLevel;
   info.isVipHide = metadata.isVipHide;
-}
-
-bool MayAcceptApplications() {
-  const auto& clans = App::UserProfile().PlayerClan();
-  return clans && clans->Clan && !App::Clan().GetType(clans->Clan->clanType).autoJoin &&
-         clans->GetPlayerLevel(App::UserProfile().PublicId()) >=
-             App::Clan().MinLevelToAcceptApplication();
 }
 
 bool IsListed(const MessageGroups& groups, UniqueId message) {

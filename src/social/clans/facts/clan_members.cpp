@@ -80,3 +80,10 @@ bool CanEditMember(const PlayerClanData& dealings, UniqueId member, int memberLe
          (ownLevel >= rules.MinLevelToRemoveMember() &&
           gap >= rules.MinLevelOffsetToRemoveMember());
 }
+
+bool MayAcceptApplications() {
+  const auto& clans = App::UserProfile().PlayerClan();
+  return clans && clans->Clan && !App::Clan().GetType(clans->Clan->clanType).autoJoin &&
+         clans->GetPlayerLevel(App::UserProfile().PublicId()) >=
+             App::Clan().MinLevelToAcceptApplication();
+}

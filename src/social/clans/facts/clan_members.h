@@ -11,3 +11,6 @@ std::vector<PlayerLeaderboardInfo> ClanMemberRows(const PlayerClan& clan);
 
 // Whether the player may do anything to this member of his clan.
 bool CanEditMember(const PlayerClanData& dealings, UniqueId member, int memberLevel);
+
+// Whether the player lets others into his clan, who must ask for it.
+bool MayAcceptApplications();

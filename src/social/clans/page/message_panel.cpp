@@ -18,8 +18,10 @@
 #include "events/missions/missions_manager.h"
 #include "metagame/records/clans/clan_war.h"
 #include "profile/local_profile.h"
+#include "social/chat/chat_entry.h"
 #include "social/clans/clan_state.h"
 #include "social/clans/facts/clan_log.h"
+#include "social/clans/facts/clan_members.h"
 #include "social/clans/page/buy_clan_item_info.h"
 #include "social/clans/social_window.h"
 #include "ui/texts/localized_texts_common.h"
@@ -88,6 +90,7 @@ void SocialMessagePanel::Wire(Wiring& w) {
   const auto show = [](void (SocialWindow::*tab)()) {
     return [tab] { (*ui::Get<SocialWindow>().*tab)(); };
   };
+  w.Click(_toApplications, App::ShowClanChat);
   w.Click(_toWar, show(&SocialWindow::ShowCampaign));
   w.Click(_toResults, show(&SocialWindow::ShowCampaign));
   w.Click(_toConstruction, show(&SocialWindow::ShowConstruction));
@@ -122,6 +125,7 @@ void SocialMessagePanel::OnEnabled() {
 }
 
 void SocialMessagePanel::Refresh() {
+  RefreshApplicationItem();
   RefreshWarItems();
   RefreshConstructionItem();
   RefreshMissionItems(App::MissionsManager().ClanMissionResult());
@@ -184,6 +188,13 @@ void SocialMessagePanel::ShowWar(const LocalizationKey& state, std::string descr
   };
   const bool runs = until && ui::StartCountdown(_warTime, *until, {.ended = ended});
   _warTime->SetActive(runs);
+}
+
+// The clan's chat has the buttons to answer them.
+void SocialMessagePanel::RefreshApplicationItem() {
+  const size_t count = MayAcceptApplications() ? OwnClan()->pendingApplications.size() : 0;
+  _applicationItem->SetActive(count > 0);
+  _applicationText->SetText(_applicationKey.GetLocalized(count));
 }
 
 void SocialMessagePanel::RefreshConstructionItem() {
@@ -260,8 +271,9 @@ std::vector<ClanLogNotice> SocialMessagePanel::GetStoreItemForClan() {
 }
 
 void SocialMessagePanel::RefreshEmptyPanel() {
-  _emptyPanel->SetActive(!_warItem->ActiveSelf() && !_constructionItem->ActiveSelf() &&
-                         !_missionPanel->ActiveSelf() && !_storePanel->ActiveSelf());
+  _emptyPanel->SetActive(!_applicationItem->ActiveSelf() && !_warItem->ActiveSelf() &&
+                         !_constructionItem->ActiveSelf() && !_missionPanel->ActiveSelf() &&
+                         !_storePanel->ActiveSelf());
 }
 
 void SocialMessagePanel::MissionRefreshedViewed() {

@@ -18,6 +18,7 @@ class SocialMessagePanel final : public ui::Widget {
   using ClanMissions = HandlerResponses::ClanMissions9Palace;
 
   void RefreshWarItems();
+  void RefreshApplicationItem();
   void RefreshConstructionItem();
   void RefreshMissionItems(const ClanMissions* result);
   void RefreshStoreItems();
@@ -41,19 +42,22 @@ class SocialMessagePanel final : public ui::Widget {
   void ShowWar(const LocalizationKey& state, std::string description,
                std::optional<DateTime> until);
 
-  Ref<SceneObject> _warItem, _warButtons, _warResultButtons, _constructionItem, _missionPanel,
-      _missionRefreshed, _missionFinished, _allMissionsFinished, _storePanel, _emptyPanel;
-  Ref<Text> _warState, _warDescription, _warTime, _constructionText;
+  Ref<SceneObject> _applicationItem, _warItem, _warButtons, _warResultButtons, _constructionItem,
+      _missionPanel, _missionRefreshed, _missionFinished, _allMissionsFinished, _storePanel,
+      _emptyPanel;
+  Ref<Text> _applicationText, _warState, _warDescription, _warTime, _constructionText;
   Ref<BuyClanItemInfoContent> _storeItems;
-  Ref<Button> _toWar, _toResults, _toConstruction, _toMissions, _toStore;
+  Ref<Button> _toApplications, _toWar, _toResults, _toConstruction, _toMissions, _toStore;
   LocalizationKey _rarticipationKey = "clans.war.signUp", _inBattleKey = "clans.war.battle",
                   _rarticipationDesKey = "clans.war.signedUp",
                   _inBattleDesKey = "clans.war.running", _settlementKey = "clans.war.over",
                   _warVictoryDesKey = "clans.war.won", _warDefeatDesKey = "clans.war.lost",
-                  _warDrawDesKey = "clans.war.draw", _constructionKey = "clans.chestReady";
-  FIELDS(_warItem, _warButtons, _warResultButtons, _constructionItem, _missionPanel,
-         _missionRefreshed, _missionFinished, _allMissionsFinished, _storePanel, _emptyPanel,
-         _warState, _warDescription, _warTime, _constructionText, _storeItems, _toWar, _toResults,
+                  _warDrawDesKey = "clans.war.draw", _constructionKey = "clans.chestReady",
+                  _applicationKey = "clans.applications";
+  FIELDS(_applicationItem, _applicationText, _toApplications, _applicationKey, _warItem,
+         _warButtons, _warResultButtons, _constructionItem, _missionPanel, _missionRefreshed,
+         _missionFinished, _allMissionsFinished, _storePanel, _emptyPanel, _warState,
+         _warDescription, _warTime, _constructionText, _storeItems, _toWar, _toResults,
          _toConstruction, _toMissions, _toStore, _rarticipationKey, _inBattleKey,
          _rarticipationDesKey, _inBattleDesKey, _settlementKey, _warVictoryDesKey, _warDefeatDesKey,
          _warDrawDesKey, _constructionKey)
