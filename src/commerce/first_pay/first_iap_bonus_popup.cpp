@@ -7,7 +7,6 @@
 #include "app/session.h"
 #include "commerce/offers/personal/first_purchase.h"
 #include "commerce/store/window/store_window.h"
-#include "core/text/time_texts.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/rewards/first_payment_bonus.h"
 #include "data/tunables/user_local_profile_data.h"
@@ -15,6 +14,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "garage/rewards/claims/reward_display.h"
+#include "garage/rewards/items/reward_looks.h"
 #include "garage/right_panel/right_bar_button.h"
 #include "garage/toasts/game_events_controller.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -47,7 +47,7 @@ void FirstIapBonusPopup::Show() {
   if (const Def<TankPatternData>& pattern = rules.FirstIapBonusPattern()) {
     _patternth->SetSprite(pattern->Thumbnail());
     _patternTitle->SetText(pattern->Title());
-    _time->SetText(Utils::FormatTimeSpanShorter(pattern->Duration()));
+    _time->SetText(Rewards::HoursText(Rewards::WholeHoursOf(*pattern)));
   }
 }
 

@@ -3,6 +3,7 @@
 #include "app/clock.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "core/text/time_texts.h"
 #include "data/modes/mode_data.h"
 #include "data/tanks/tank_utils.h"
 #include "engine/base/strings.h"
@@ -37,7 +38,8 @@ namespace {
 // The day of an older message does not matter, only how long ago it was.
 std::string TimeOf(DateTime sent) {
   const double days = (App::ServerTime().ToLocal().Date() - sent.ToLocal()).TotalDays();
-  return days > 1 ? fmt::format("{}d", static_cast<int>(days)) : sent.ToLocal().Format("HH:mm");
+  return days > 1 ? Utils::FormatTimeSpanCountDown(TimeSpan::FromDays(static_cast<int>(days)))
+                  : sent.ToLocal().Format("HH:mm");
 }
 
 // The team comes by push. Until then the player may still be in another one.

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/text/time_texts.h"
 #include "engine/canvas/text/unicode.h"
 #include "engine/time/clock.h"
 #include "engine/world/instantiate.h"
@@ -47,8 +48,9 @@ float MessageBoxFormatting::HeightOf(const ChatMessageInfo& message) {
 std::string MessageBoxFormatting::TimeText(DateTime sent) {
   const DateTime local = sent.ToLocal();
   const TimeSpan age = Time::Device().Local().Date() - local;
-  return age.TotalDays() > 1 ? fmt::format("{}d", static_cast<int>(age.TotalDays()))
-                             : local.Format("HH:mm");
+  return age.TotalDays() > 1
+             ? Utils::FormatTimeSpanCountDown(TimeSpan::FromDays(static_cast<int>(age.TotalDays())))
+             : local.Format("HH:mm");
 }
 
 void MessageBoxFormatting::Setup() {

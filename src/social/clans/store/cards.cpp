@@ -13,6 +13,7 @@
 #include "garage/customs/decorate_window.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
+#include "garage/rewards/items/reward_looks.h"
 #include "profile/local_profile.h"
 #include "social/clans/clan_store_manager.h"
 #include "ui/popups/popup.h"
@@ -174,7 +175,8 @@ void ClanStoreManager::BuyCustomsPopJump(const Def<SocialCardItemData>& card) {
   const bool isFlag = card->Type() == ClanItemType::Flag;
   // The card ends with the store's period, so it may last less than its duration.
   const TimeSpan left = ItemOf(card)->ExpireTime() - App::ServerTime();
-  const std::string name = Format("{0} ({1}h)", card->Title(), CeilToInt(left.TotalHours()));
+  const std::string name =
+      Format("{0} ({1})", card->Title(), Rewards::HoursText(CeilToInt(left.TotalHours())));
   const auto wear = [card, isFlag] {
     App::ScreenManager()->ShowScreen(Screens::DecorateScreen);
     const auto window = ui::Get<DecorateWindow>();

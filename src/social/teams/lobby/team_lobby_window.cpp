@@ -4,6 +4,7 @@
 #include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "core/text/time_texts.h"
 #include "data/catalogue.h"
 #include "data/competitions/position_rewards.h"
 #include "data/modes/mode_data.h"
@@ -200,7 +201,8 @@ void TeamLobbyWindow::ShowRefreshButton() {
   _reacquireButton->SetInteractable(!waits);
   if (!waits) return _reacquireText->SetText(LocalizationKey("team.refresh").GetLocalized());
   const auto seconds = [](TimeSpan left) {
-    return fmt::format("{}s", static_cast<int>(left.TotalSeconds()));
+    return fmt::format("{}{}", static_cast<int>(left.TotalSeconds()),
+                       Service<Utils::TimeUnits>().second);
   };
   ui::StartCountdown(_reacquireText, _nextReacquireTime,
                      {.format = seconds, .ended = [this] { ShowRefreshButton(); }});
