@@ -368,8 +368,9 @@ TEST_F(ClanLifeTest, GiftsAndTheSharedChestArePaidOnce) {
   ui.Settle();
   ui.Picture("clan_gifts_about");
   ui.Get<Toggle>(panel, "_showNameToggle").SetIsOn(false);
-  panel.CloseInfoPopup();
+  ui.PressBack();  // It closes the box, not the page.
   Frames(30);
+  EXPECT_TRUE(club.Active());
   EXPECT_FALSE(server->Player(kPlayer)["isIdentifiedGifter"].AsBool(true));
 
   tabs.RawActivateTab(std::string(SocialTabController::CLAN_RANKINGS));

@@ -9,7 +9,6 @@
 #include "engine/storage/settings.h"
 #include "local_server/features/clans/clans.h"
 #include "social/chat/chat_controller.h"
-#include "social/chat/chat_entry.h"
 #include "social/chat/window/chat_window.h"
 #include "social/chat/window/message_box_formatting.h"
 #include "social/clans/clan_gift_manager.h"
@@ -17,6 +16,7 @@
 #include "social/clans/founding/create_legion.h"
 #include "social/clans/help/clan_help_panel.h"
 #include "social/clans/help/legion_help_window.h"
+#include "social/clans/page/message_panel.h"
 #include "social/clans/search/legion_search_popup.h"
 #include "social/clans/social_window.h"
 #include "social/leagues/player_leaderboard_item.h"
@@ -142,10 +142,10 @@ TEST_F(TwoMembersTest, OneFoundsAClanAndTheOtherJoinsHelpsRisesAndIsRemoved) {
   });
   ASSERT_TRUE(PlayBoth([&] { return InBens(canJoin); }));
 
-  // The application stands in the clan's chat.
-  App::ShowChatWindow();
-  PlayBothFor(1);
-  ui.Tap(ui::Get<ChatWindow>(), "_tabs[2].button");
+  // Her page tells of the application, and leads to the clan's chat, where she can answer it.
+  auto& news = ui.Get<SocialMessagePanel>(Page(), "_messagePanel");
+  ASSERT_TRUE(PlayBoth([&] { return ui.Visible(news, "_toApplications"); }));
+  ui.Tap(news, "_toApplications");
   Ref<MessageBoxFormatting> application;
   ASSERT_TRUE(PlayBoth([&] {
     application = Shown<MessageBoxFormatting>(
