@@ -79,8 +79,7 @@ int AppOverlays::Step() const { return ScreenInUse().Step(); }
 
 void AppOverlays::SetStep(int step) {
   if (step > 0) {
-    const App::AppState state = App::State();
-    const bool overScene = state != App::AppState::Main && state != App::AppState::FirstConnection;
+    const bool overScene = !loadingIndicator->ActiveSelf();
     return ScreenInUse().Show(step, overScene, _connectSilent);
   }
   ScreenInUse().Hide();
