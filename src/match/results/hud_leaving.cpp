@@ -132,6 +132,9 @@ Routine GameHud::LeaveFor(MenusScreen screen) {
   // It bills no respawn that came too late.
   const bool mustResync = missedResult || _hasPaidForLife;
   if (server && server->IsReady()) {
+    // Nothing is left to press.
+    ClosePopup();
+    DisableCanvas();
     Session().RemoveLocalPlayer();
     co_await Seconds{1.5f};
   }
