@@ -64,6 +64,16 @@ TEST_F(LateAndLostTest, ARechargeStepWhoseAnswerIsLostIsPaidOnce) {
   EXPECT_TRUE(CumulativeRechargeWindow::IsNew());
 }
 
+TEST_F(LateAndLostTest, OnlyWhatIsPaidForCountsTowardsTheRechargeEvent) {
+  EnterDuring("recharge", "BigSpender");
+  for (const int points : {0, 30}) {  // The first week of VIP is a free trial.
+    Buy("VipWeek");
+    Resync();
+    Wait(1);
+    EXPECT_EQ(Points(), points);
+  }
+}
+
 TEST_F(LateAndLostTest, StepsThatWereNotClaimedInTimeArePaidWhenTheEventEnds) {
   EnterDuring("recharge", "BigSpender");
   Buy("Gold1000");

@@ -60,14 +60,18 @@ OfferedPack PackPaidFor(Ledger& ledger, const std::string& product) {
   throw Refusal{"no pack is sold as this product"};
 }
 
-// A subscription does not make the player a paying one, and its free trial costs nothing.
+// A subscription's free trial costs nothing.
+bool IsFreeTrial(Ledger& ledger, const PackItemData& pack) {
+  return pack.Category() == PackCategory::SubscriptionFreeTrial &&
+         !ledger.State<Payer>().hasSubscribed;
+}
+
+// A subscription does not make the player a paying one.
 void NotePayment(Ledger& ledger, const PackItemData& pack) {
   HandlerResponses::UserProfile& user = ledger.user;
   const IapId& product = *pack.BaseStoreInfo().IapId();
   const double spent = ParseNumber<double>(user.estimatedExpenseDollars).value_or(0);
-  const bool isTrial = pack.Category() == PackCategory::SubscriptionFreeTrial &&
-                       !ledger.State<Payer>().hasSubscribed;
-  if (!isTrial)
+  if (!IsFreeTrial(ledger, pack))
     user.estimatedExpenseDollars = fmt::format("{:.2f}", spent + product.ExpectedPriceDollars());
   if (product.Type() == IapId::IapType::Subscription) {
     ledger.State<Payer>().hasSubscribed = true;
@@ -99,10 +103,11 @@ HttpServer::Response TakePayment(Transaction& transaction, const HttpServer::Req
                      .agreed = std::erase(payer.couponPacks, sold.id) > 0});
   else
     DeliverOffered(ledger, sold);
+  const bool hasCost = !IsFreeTrial(ledger, *pack);
   NotePayment(ledger, *pack);
   for (const HandlerResponses::ChestRewards& chest : ledger.receipt.chestRewards)
     transaction.Push(player, "chest.deliver", Json::Object{{"chestRewards", WriteJson(chest)}});
-  OnPayment::Run(ledger, *pack);
+  if (hasCost) OnPayment::Run(ledger, *pack);
   return {};
 }
 

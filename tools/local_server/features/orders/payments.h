@@ -6,7 +6,7 @@ class PackItemData;
 
 namespace LocalServer {
 
-// A player has paid real money for this pack, and it has been granted.
+// A player has paid real money for this pack, and it has been granted. A free trial is no payment.
 using OnPayment = Hook<struct PaymentTag, Ledger&, const PackItemData&>;
 
 }  // namespace LocalServer
