@@ -11,6 +11,7 @@
 #include <memory>
 #include <optional>
 #include <ranges>
+#include <set>
 #include <span>
 
 #include "battle/fwd.h"
@@ -382,10 +383,12 @@ class TankNetworkManager final : public NetworkManager, public TankSession {
   std::string _networkAddress;
   int _networkPort = 0;
   std::optional<DateTime> _pauseTime;
-  RealTime _lostAt;  // When the connection ended that a rejoin is to replace.
+  DateTime _lostAt;  // When the room was last heard on the connection that a rejoin is to replace.
   int _maxPlayers = 8;
   GameTeam _localPlayerTeam = GameTeam::None;
   std::vector<Ref<TankController>> _spawnedOnClient;
+  // Who has been told to have joined. A rejoin makes all tanks anew.
+  std::set<int16_t> _announced;
   // The newest load of each tank's looks, by its object: an older one may finish later.
   OrderedMap<int, int> _visualRequests;
 

@@ -44,6 +44,7 @@ void NetworkManager::Drain(ConnectionPtr connection) {
   while (connection->IsConnected()) {
     const auto frame = connection->_link->Receive();
     if (!frame) break;
+    if (connection == _client) _lastHeard = Time::Device().Utc();
     if (!Dispatch(connection, *frame) && _serverActive) return OnConnectionEnded(connection);
   }
   if (connection->IsConnected() && !connection->_link->IsOpen()) OnConnectionEnded(connection);

@@ -10,6 +10,7 @@
 #include <map>
 
 #include "engine/netplay/network_object.h"
+#include "engine/time/date_time.h"
 
 namespace engine {
 
@@ -65,6 +66,9 @@ class NetworkManager : public Component {
   void StopClient();
   // Null while no client runs.
   const ConnectionPtr& ClientConnection() const { return _client; }
+  // When the server's newest message has come, by the device's date; it goes on while a device
+  // sleeps.
+  DateTime LastHeard() const { return _lastHeard; }
   bool SendToServer(int16_t messageId, const auto& body, int channel = Channel::kReliable) {
     return _client && _client->Send(messageId, body, channel);
   }
@@ -150,6 +154,7 @@ class NetworkManager : public Component {
 
   ConnectionPtr _client;
   bool _connectAnnounced = false;
+  DateTime _lastHeard;
   std::map<NetworkObject::AssetId, Spawner> _spawners;
 };
 

@@ -178,7 +178,7 @@ void TankNetworkManager::FailConnection(ClientError error, int16_t code) {
   _clientState->Error = error;
   // A room that all players have left closes, and then nobody is there to refuse the rejoin.
   if (_clientState->Status() == StatusType::Reconnecting &&
-      Time::Real() - _lostAt > kPlaceKeptSeconds) {
+      Time::Device().Utc() - _lostAt > TimeSpan::FromSeconds(kPlaceKeptSeconds)) {
     _clientState->Error = {ErrorType::Error, ErrorReconnectionTimeout};
     _clientState->ReconnectionToken.clear();
   }
@@ -189,7 +189,7 @@ void TankNetworkManager::FailConnection(ClientError error, int16_t code) {
 void TankNetworkManager::OnStopClient() {
   CancelInvoke(kTimeout);
   _pauseTime.reset();
-  if (_clientState->Status() == StatusType::Connected) _lostAt = Time::Real();
+  if (_clientState->Status() == StatusType::Connected) _lostAt = LastHeard();
   _clientState->SetStatus(StatusType::Disconnected);
 }
 

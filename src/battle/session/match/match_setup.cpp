@@ -67,6 +67,7 @@ TankNetworkManager::ClientPtr TankNetworkManager::Register(Client client) {
 void TankNetworkManager::ForgetParticipants() {
   _spawnedOnServer.clear();
   _firstClient = nullptr;
+  _announced.clear();
   _playerId.Reset();
   _worldEventMessageList.Clear();
   _matchStarted = _isMatchOver = false;

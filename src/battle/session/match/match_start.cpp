@@ -81,7 +81,7 @@ void TankNetworkManager::TankInitializedClient(TankController& tank) {
       ReportMatchStart(*this);
       ChargeEntry(tank);
     }
-  } else {
+  } else if (_announced.insert(tank.UserId()).second) {
     Hud().BattleLogJoinedLeft(tank, true);
   }
   for (const Ref<TankController>& each : _spawnedOnClient) {
