@@ -20,15 +20,16 @@ std::string SlotText(const char* key, const Parameters&... parameters) {
 void DescribeNeed(int slot, SlotFacts& facts) {
   const User::BattleStats& stats = App::UserProfile().Stats();
   const auto lacks = TankSlotBuildFactoryManager::GetUnlockData(slot);
-  if (lacks.rank) {
-    facts.text = SlotText("troop.needsRank", lacks.rank->TitleWithoutGrade());
-    facts.value = stats.Score;
-    facts.goal = lacks.rank->ScoreNeeded();
-    return;
-  }
   const auto& levels = Catalogue::Current().playerLevels;
   const auto level = std::ranges::find(levels, lacks.battleTotal, &PlayerLevelData::BattlesNeeded);
-  if (level != levels.end()) {
+  const bool needsLevel = lacks.battleTotal > 0 && level != levels.end();
+  if (lacks.rank) {
+    const std::string rank = lacks.rank->TitleWithoutGrade();
+    facts.text = needsLevel ? SlotText("troop.needsRankAndLevel", rank, (*level)->Level())
+                            : SlotText("troop.needsRank", rank);
+    facts.value = stats.Score;
+    facts.goal = lacks.rank->ScoreNeeded();
+  } else if (needsLevel) {
     facts.text = SlotText("troop.needsLevel", (*level)->Level());
   } else {
     facts.text = SlotText("troop.needsBattles", lacks.battleTotal);
