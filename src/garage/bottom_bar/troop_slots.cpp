@@ -2,13 +2,13 @@
 #include "app/menu_flags.h"
 #include "app/services.h"
 #include "app/session.h"
-#include "data/progress/rank_data.h"
 #include "engine/storage/settings.h"
 #include "garage/bottom_bar/dry_controller_tank_item.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/display/garage_tank_select_controller.h"
 #include "garage/garage_controllers.h"
+#include "garage/home/garage_home.h"
 #include "garage/tank_list/tank_preview_list_window.h"
 #include "garage/toasts/game_events_controller.h"
 #include "garage/troop/tank_slot_build_factory_manager.h"
@@ -35,6 +35,16 @@ std::shared_ptr<TankItem> TankInSlot(int slot) {
 
 bool IsSlotUsable(int slot) {
   return TankSlotBuildFactoryManager::GetTankSlotStatus(slot) == TankSlotStatus::Unlocked;
+}
+
+// The slot often opens together with a new rank, whose celebration comes first.
+Routine ToastAtQuietHome(std::string text) {
+  co_await NextFrame{};
+  co_await WaitUntil([] {
+    const GameScreen::ScreenManager& screens = *App::ScreenManager();
+    return screens.IsActiveScreen(Screens::GarageHome) && !screens.HasWindowSchedule();
+  });
+  App::GameEventsController().UnlockTankSlot(std::move(text));
 }
 
 }  // namespace
@@ -111,13 +121,11 @@ void GarageBottonBar::AnnounceSlot(int slot) {
   Settings& settings = Service<Settings>();
   for (const SlotNotice& notice : kSlotNotices) {
     if (notice.slot != slot || settings.GetInt(notice.key) != 1) continue;
-    const auto* slotData = TankSlotBuildFactoryManager::GetBuildSolt(slot);
-    const Def<RankData>& held = App::UserProfile().Rank();
-    if (!slotData || !slotData->rank || !held ||
-        held->ScoreNeeded() < slotData->rank->ScoreNeeded())
+    if (!TankSlotBuildFactoryManager::GetBuildSolt(slot) ||
+        TankSlotBuildFactoryManager::GetTankSlotStatus(slot) == TankSlotStatus::Locked)
       continue;
     settings.SetInt(notice.key, 2);
-    App::GameEventsController().UnlockTankSlot(_unlockTankSlot.GetLocalized());
+    App::ScreenManager()->Start(ToastAtQuietHome(_unlockTankSlot.GetLocalized()));
   }
 }
 

@@ -208,6 +208,11 @@ TEST_F(Home, ANewSlotIsAnnouncedOnce) {
   User::BattleStats stats = Profile().Stats();
   stats.Score = static_cast<int>(Catalogue::Current().Find<RankData>("Sergeant")->ScoreNeeded());
   Profile().SetStats(stats);
+  EXPECT_FALSE(announced()) << "It needs battles too";
+  stats.Battles = 3;
+  Profile().SetStats(stats);
+  EXPECT_FALSE(announced()) << "The new rank is still being celebrated";
+  Rest();
   EXPECT_TRUE(announced());
   EXPECT_EQ(settings.GetInt("FirstSlotPop"), 2);
 }
