@@ -343,7 +343,7 @@ class TutorialController final : public Component {
   // How far the flows have come. Nothing of it is stored.
   bool _tutorialTime = false;  // The missions have been opened from the home screen.
   bool _leaderboardsLoaded = false, _rankChanged = false;
-  bool _sawLetsHaveFirstBattleStep1 = false, _patternEffectDisplayShowed = false;
+  bool _sawLetsHaveFirstBattleStep1 = false;
   bool _victoryGiftStep1 = false, _teamModeTutorialStep1 = false,
        _conquestModeTutorialStep1 = false;
   bool _finishedBuyUpgrades = false, _showedPowerUpsHostess = false, _keepShowingPowerUps = false;

@@ -37,7 +37,7 @@ Routine TutorialController::FightSecondBattle() {
   if (!App::UserProfile().EquippedTank() || Battles() != 1 || !Done(Type::UpgradeTank, 4) ||
       Done(Type::EquipmentProps, Props::FinishSecondBattle_6))
     co_return;
-  if (!std::exchange(_patternEffectDisplayShowed, true)) {
+  if (!Done(Type::EquipmentProps, Props::ClickMainMenuBattleButton_1)) {
     SetVoluntaryTutorialMaskPanel(true, kMask);
     co_await ScreenOpen();
     co_await Seconds{kWindowDelay};
