@@ -14,6 +14,7 @@
 #include "events/tower_of_fortune/tower_of_fortune_controller.h"
 #include "events/tower_of_fortune/tower_of_fortune_manager.h"
 #include "events/tower_of_fortune/tower_right_bar_button.h"
+#include "garage/home/garage_home.h"
 #include "metagame/records/clans/clan_missions.h"
 #include "metagame/records/clans/clan_war.h"
 #include "profile/local_profile.h"
@@ -175,7 +176,8 @@ Routine TutorialController::GashaponTutorialAtGarage() {
   };
   const auto show = [this](std::string text) {
     return [this, text] {
-      if (GarageHomeTutorialRunning()) return;
+      if (GarageHomeTutorialRunning() || !App::ScreenManager()->IsActiveScreen(Screens::GarageHome))
+        return;
       Point(kTip);
       Overlay().SetText(kTip, text);
     };

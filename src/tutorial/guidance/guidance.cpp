@@ -378,6 +378,7 @@ Routine TutorialController::UnlockWindowAnim(UnlockType unlockType, std::functio
         [key](GameScreen::UIScreen&) { App::RecordTutorialDate(key); });
   } else {
     App::RecordTutorialDate(key);
+    Unpoint(GuideTip::_freeGashaponHandTip);  // It comes by itself, and would show through.
     App::ScreenManager()->AppendWindow(window);
   }
   co_await Seconds{UnlockFunctionEffects::AnimTime};
