@@ -21,9 +21,9 @@ void PriceButton::Show(const PriceLook& price) {
 
   ShowOrHide(*_caption, price.caption);
   ShowOrHide(*_oldAmount, isCheaper ? Utils::MinifyLong(price.oldAmount) : price.oldMoney);
-  ShowOrHide(*_icon, !hasAmount   ? Asset<Sprite>()
-                     : price.icon ? price.icon
-                                  : Theme::Icon(price.currency));
+  ShowOrHide(*_icon, !hasAmount && !isCheaper ? Asset<Sprite>()
+                     : price.icon             ? price.icon
+                                              : Theme::Icon(price.currency));
   ShowOrHide(*_amount, hasAmount              ? Utils::MinifyLong(price.amount)
                        : isMoney || hasSecond ? price.money
                                               : LocalizationKey("kit.free").GetLocalized());
