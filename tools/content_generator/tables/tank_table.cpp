@@ -196,7 +196,9 @@ class TankEntry {
         add(skill + "Prototype", "Prototype", 2);
       else
         add(skill + "Trials", "Trials", 1);
-      add(skill, skill, isSecond ? 3 : 2);
+      // Only a commander can open the fourth card slot. The branch keeps the name that its ids in
+      // players' records come from.
+      add(skill, skill == "Quartermaster" ? "QuickHands" : skill, isSecond ? 3 : 2);
     }
     return nodes;
   }
