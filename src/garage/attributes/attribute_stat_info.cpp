@@ -98,7 +98,11 @@ void AttributeStatInfo::Setup(const AttributeComparison& comparison) {
   ShowBars(FillOf(current), FillOf(compared), gain > 0);
   ShowPlainGain(gain, comparison.isRecharge);
   // Of another tank, the number is its own, and the gain tells how the equipped tank differs.
-  _currentAttribute->SetText(GetFormattedValue(_attrType, comparison.maxed ? compared : current));
+  // Without a drone, a 0 would only confuse beside the gain.
+  _currentAttribute->SetText(
+      _attrType == UIAttrType::Drone && IsNothing(current)
+          ? ""
+          : GetFormattedValue(_attrType, comparison.maxed ? compared : current));
   if (!ComparisonsShow()) {
     HideGain();
     _currentSlider->SetFillAmount(FillOf(current));
