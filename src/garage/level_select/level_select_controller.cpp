@@ -131,12 +131,12 @@ void LevelSelectController::RegisterEvents(User::LocalProfile& profile) {
 void LevelSelectController::Show() {
   Window::Show();
   ClickMaskActive(false);
+  if (const auto& commanders = App::UserProfile().CommanderModifier())
+    commanders->CheckUnlock4thSlot();
   SelectTab();
   SwitchActiceTank();
   Refresh();
   if (const auto slot = _needShowDisboardVipAmmoSlotTips) CheckDisboardVipAmmoSlotTips(*slot);
-  if (const auto& commanders = App::UserProfile().CommanderModifier())
-    commanders->CheckUnlock4thSlot();
 }
 
 void LevelSelectController::Dismiss() {

@@ -9,6 +9,7 @@
 #include "core/analytics/events/progression.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
+#include "data/tokens/commander_modifier.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -65,6 +66,7 @@ void EquipPowerUpPopup::Init(const Def<PowerUpCardData>& data) {
 void EquipPowerUpPopup::Show() {
   Window::Show();
   if (!_cardData) return;
+  App::UserProfile().CommanderModifier()->CheckUnlock4thSlot();
   for (const auto& card : _equipCards) card->Refresh();
   const auto free = std::ranges::find_if(_equipCards, [](const Ref<EquipCardItem>& card) {
     return !card->Locked() && !CardIn(card->slot);
