@@ -7,6 +7,7 @@
 #include "data/catalogue_loader.h"
 #include "engine/time/clock.h"
 #include "engine/world/world.h"
+#include "local_server/battles.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/world/hooks.h"
 #include "local_server/world/pages.h"
@@ -203,6 +204,7 @@ void Server::ShakeHands(Connection& connection, std::string_view body) {
   const UniqueId player = IdIn(greeting["user"]["userId"]);
   connection.caller.player = IsMadeUp(player) ? UniqueId::Empty : player;
   connection.caller.locale = greeting["user"]["locale"].AsString();
+  if (_options.rooms) _options.rooms->GiveUpSeat(player);
 
   RefreshGameData();
   Json user = Json::Object{{"accessToken", UniqueId::Generate()},

@@ -173,7 +173,9 @@ bool Room::IsDeserted() const {
   return std::ranges::none_of(_places, counts);
 }
 
-bool Room::IsOver() const { return (_ended || IsDeserted()) && Session().Connections().empty(); }
+bool Room::IsOver() const {
+  return (_ended ? Time::Real() >= _answersUntil : IsDeserted()) && Session().Connections().empty();
+}
 
 void Room::Expect(Guest guest) {
   Dismiss(guest.userId);
@@ -203,6 +205,16 @@ void Room::Dismiss(UniqueId userId) {
     Session().RemovePlayer(client);
     return true;
   });
+}
+
+void Room::DismissIfAbsent(UniqueId userId) {
+  for (const Place& place : _places) {
+    if (place.guest.userId != userId) continue;
+    const BattleParticipant* client =
+        place.card ? Session().FindClient(place.card->PlayerId()) : nullptr;
+    const bool isComing = client && client->Connected();
+    return place.hadTank || isComing ? void() : Dismiss(userId);
+  }
 }
 
 // A client pays when its tank appears: not when it only watches, downloads the map or cannot join.
@@ -256,6 +268,8 @@ void Room::ReportResults(const MatchStanding& standing) {
     ++rank;
     const BattleParticipant* client = Session().FindClient(score.playerId);
     if (!client) continue;
+    if (client->IsPlayer() && client->Disconnected())
+      _answersUntil = Time::Real() + TankNetworkManager::kPlaceKeptSeconds;
     const int amongWinners = standing.HasWon(*client->UserProfile) ? winners++ : -1;
     if (client->IsBot) continue;
     const auto result = Session().GenerateUserInfo(client->UserId, *client->UserProfile, false,

@@ -45,7 +45,8 @@ class Room final : public Component {
   bool IsReady() const { return _ready; }
   // Whether one more player would still get a fair match.
   bool HasPlace() const;
-  // The match has ended or is deserted, and the last client has gone.
+  // The match has ended or is deserted, the last client has gone, and whoever was cut off has had
+  // time to ask how it ended.
   bool IsOver() const;
 
   // An earlier seat of the same player is given up.
@@ -54,6 +55,8 @@ class Room final : public Component {
   void Hire(std::shared_ptr<User::Profile> profile, GameTeam team);
   // Takes his tank and his seat away.
   void Dismiss(UniqueId userId);
+  // The same, unless he has come, or is loading the map.
+  void DismissIfAbsent(UniqueId userId);
   // For the end of the room. Gives the entry back to every guest who has not brought a tank, and
   // tells of those who have left since the last step of the physics.
   void Close();
@@ -132,6 +135,7 @@ class Room final : public Component {
   std::vector<std::pair<ConnectionPtr, RealTime>> _strangers;
   // Guests who have given up their places, and only watch.
   std::vector<ConnectionPtr> _watchers;
+  RealTime _answersUntil;
   bool _ready = false, _ended = false;
 };
 

@@ -69,6 +69,11 @@ Expected<int> Rooms::Seat(UniqueId playId, Json user, LocalServer::Seating seati
   return (*hall)->listener.Port();
 }
 
+void Rooms::GiveUpSeat(UniqueId userId) {
+  const std::lock_guard lock(_mutex);
+  if (!_halls.empty()) _cutOff.push_back(userId);
+}
+
 bool Rooms::IsEmpty() const {
   const std::lock_guard lock(_mutex);
   return _halls.empty();
@@ -92,6 +97,7 @@ void Rooms::Step(double seconds) {
   const std::lock_guard lock(_mutex);
   for (auto hall = _halls.begin(); hall != _halls.end();)
     hall = Step(**hall, seconds) ? hall + 1 : _halls.erase(hall);
+  _cutOff.clear();
 }
 
 bool Rooms::Step(Hall& hall, double seconds) {
@@ -100,6 +106,7 @@ bool Rooms::Step(Hall& hall, double seconds) {
   Room& room = *hall.room;
   for (auto& [user, seating] : std::exchange(hall.arrivals, {}))
     Admit(hall, user, std::move(seating));
+  for (const UniqueId userId : _cutOff) room.DismissIfAbsent(userId);
   while (auto link = room.IsReady() ? hall.listener.Accept() : nullptr)
     room.Accept(std::move(link));
   hall.world->Step(seconds);

@@ -24,9 +24,10 @@ class Rooms final : public LocalServer::BattleRooms {
   explicit Rooms(Options options);
   ~Rooms() override;
 
-  // These three are safe on any thread.
+  // These four are safe on any thread.
   bool IsEmpty() const;
   Expected<int> Seat(UniqueId playId, Json user, LocalServer::Seating seating = {}) override;
+  void GiveUpSeat(UniqueId userId) override;
   std::vector<LocalServer::Bill> TakeBills() override;
 
   void Step(double seconds);
@@ -46,6 +47,7 @@ class Rooms final : public LocalServer::BattleRooms {
   // Held while the rooms step, which takes a fraction of a millisecond each.
   mutable std::mutex _mutex;
   std::vector<std::unique_ptr<Hall>> _halls;
+  std::vector<UniqueId> _cutOff;  // Whose seats are to be given up.
   std::vector<LocalServer::Bill> _bills;
   std::jthread _thread;
 };

@@ -153,8 +153,36 @@ TEST_F(RoomDoorTest, WhoComesBackTooLateIsToldWhy) {
 
   RoomClient& late = DroppedClient();
   session.Status()->EndGame(0);
+  StepFor(20);
+  ASSERT_FALSE(room->IsOver());  // Or nobody would be there to tell him.
   Reconnect(late);
   EXPECT_EQ(late.session->ClientState().Error.code, Manager::ErrorMatchNotReady);
+  EXPECT_TRUE(StepUntil([&] { return room->IsOver(); }, 60));
+}
+
+TEST_F(RoomDoorTest, NobodyIsAnnouncedAgainAfterARejoin) {
+  const int other = Join().Tank().UserId();
+  RoomClient& client = DroppedClient();
+  EXPECT_THAT(client.hud->arrivals, ElementsAre(other));
+  const int newcomer = Join().Tank().UserId();
+  Reconnect(client);
+  ASSERT_TRUE(client.HasTank());
+  EXPECT_THAT(client.hud->arrivals, ElementsAre(other, newcomer));
+}
+
+// As when a client is killed during its search, and starts again.
+TEST_F(RoomDoorTest, OnlyAnAbsentPlayerLosesHisSeatAndGetsTheEntryBack) {
+  seating.paidEnergy = 3;
+  RoomClient &player = Join(), &absent = AddClient();
+  Invite(absent);
+  for (const RoomClient* client : {&player, &absent}) room->DismissIfAbsent(client->player->Id());
+  EXPECT_TRUE(player.HasTank());
+  ASSERT_THAT(bills, testing::SizeIs(1));
+  EXPECT_EQ(bills[0].userId, absent.player->Id());
+  EXPECT_EQ(bills[0].energy, 3);
+  Connect(absent);
+  StepFor(0.2f);
+  EXPECT_THAT(results, ElementsAre(Manager::ErrorInvalidToken));
 }
 
 // As when the room has closed meanwhile.

@@ -30,6 +30,9 @@ class RoomClient {
     void BattleLogKilled(TankController& killer, TankController& victim, TankController*) override {
       kills.emplace_back(killer.UserId(), victim.UserId());
     }
+    void BattleLogJoinedLeft(TankController& tank, bool joined) override {
+      if (joined) arrivals.push_back(tank.UserId());
+    }
     void ConfirmPowerUpActivation(int slot, bool activated, float) override {
       cardAnswers.push_back(activated);
     }
@@ -44,6 +47,7 @@ class RoomClient {
     std::vector<TankNetwork::PlayerScore> ranking;
     std::pair<int, int> teamScores;
     std::vector<std::pair<int, int>> kills;
+    std::vector<int> arrivals;
     std::vector<bool> cardAnswers, purchases;
     int results = 0;
   };
