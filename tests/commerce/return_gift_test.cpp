@@ -1,3 +1,4 @@
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/return_gift/regression_activities_reward_popup.h"
 #include "support/game/claims_test.h"
 
@@ -17,8 +18,13 @@ TEST_F(ClaimsTest, WhoeverComesBackAfterAWeekGetsAGiftOnce) {
   Wait(1);
   ui.Picture("return_gift");
   const int gems = Profile().HardCurrency();
+  // This answer still has the gift, and comes after that has been collected.
+  server->Next("metagame.eventHandler.getSpecialOffers", Mishap::Delay);
+  App::SpecialRemoteOfferManager().RefreshRegressionActivities();
+  Wait(0.5f);
   ui.PressBack();
   EXPECT_TRUE(PlayUntil([&] { return Profile().HardCurrency() >= gems + 50; }));
+  server->ReleaseDelayed();
   Wait(3);
   EXPECT_EQ(server->Received(kRoute).size(), 1u);
   ExpectBothSidesAgree();

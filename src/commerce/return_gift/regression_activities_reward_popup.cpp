@@ -50,9 +50,16 @@ void RegressionActivitiesRewardPopup::Dismiss() {
 void RegressionActivitiesRewardPopup::CliamReward() {
   const auto offer = std::exchange(localData, nullptr);
   if (!offer) return;
-  App::Get<SpecialRemoteOfferController>().ClaimOfferReward(*offer, [](bool claimed) {
-    if (claimed) Analytics::ClaimRegressionActivitiesReward();
-  });
+  _collected = offer->stateId;
+  App::Get<SpecialRemoteOfferController>().ClaimOfferReward(
+      *offer, [self = Ref(this)](bool claimed) {
+        if (claimed) return Analytics::ClaimRegressionActivitiesReward();
+        if (self) self->_collected = {};
+      });
+}
+
+bool RegressionActivitiesRewardPopup::HasCollected(const Offer& offer) const {
+  return offer.stateId == _collected;
 }
 
 void ReturnGiftController::OnCreated() {
@@ -64,7 +71,7 @@ void ReturnGiftController::QueueGift() {
   const auto gifts = App::SpecialRemoteOfferManager().ReturnGifts();
   if (gifts.empty()) return;
   const auto popup = ui::Get<RegressionActivitiesRewardPopup>();
-  if (popup->HasValue()) return;
+  if (popup->HasValue() || popup->HasCollected(*gifts.back())) return;
   popup->Setup(gifts.back());
   App::ScreenManager()->EnqueueWindow(popup, GameScreen::WindowPriority::RegressionActivities);
 }

@@ -16,8 +16,10 @@ class RegressionActivitiesRewardPopup final : public GameScreen::Window {
   using Offer = HandlerResponses::SpecialRemoteOffer;
 
   void Setup(std::shared_ptr<const Offer> offer);
-  // Whether a gift is on display or being collected. Another one waits until then.
+  // Whether a gift waits to be shown, or is on display.
   bool HasValue() const { return localData != nullptr; }
+  // A late answer of the server may still bring a gift that has been collected.
+  bool HasCollected(const Offer& offer) const;
 
   void Show() override;
   void Dismiss() override;
@@ -28,6 +30,7 @@ class RegressionActivitiesRewardPopup final : public GameScreen::Window {
   void SpawnRewardItem();
 
   std::shared_ptr<const Offer> localData;
+  UniqueId _collected;
   std::vector<Ref<RegressionActivitiesRewardItem>> RewardItemGoList;
 
   Template<RegressionActivitiesRewardItem> _rewardItem;
