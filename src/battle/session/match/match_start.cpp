@@ -2,6 +2,7 @@
 #include "battle/battle_host.h"
 #include "battle/battle_random.h"
 #include "battle/hud.h"
+#include "battle/records/battle_profile.h"
 #include "battle/session/match/match_analytics.h"
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
@@ -26,6 +27,12 @@ void Dress(TankController& tank, const SceneObject& model, Vector3 position) {
   visual.InstantSync();
   tank.CameraFollowLocalPlayer();
   tank.ApplyCustoms();
+}
+
+// A tank appears before the room says whose it is.
+bool IsLocalPlayers(const TankController& tank) {
+  const auto& player = User::LocalProfile::Current();
+  return player && tank.UserProfile()->PublicId() == player->PublicId();
 }
 
 void PayForMode(User::LocalProfile& player, const ModeData& mode) {
@@ -81,7 +88,7 @@ void TankNetworkManager::TankInitializedClient(TankController& tank) {
       ReportMatchStart(*this);
       ChargeEntry(tank);
     }
-  } else if (_announced.insert(tank.UserId()).second) {
+  } else if (!IsLocalPlayers(tank) && _announced.insert(tank.UserId()).second) {
     Hud().BattleLogJoinedLeft(tank, true);
   }
   for (const Ref<TankController>& each : _spawnedOnClient) {
