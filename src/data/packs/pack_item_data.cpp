@@ -22,9 +22,12 @@ Value ValueOf(const PackItem& pack, Value (Content::*get)() const) {
   return content ? (*content.*get)() : Value();
 }
 
+// A discounted pack has the shreds of its original, and only at the same times.
 int ShredsOnSale(const PackItem& pack) {
-  const bool closed =
-      pack.Data()->TankShredHasActiveTime() && !DefinitionHost::Current().TankShredShopRunning();
+  const Def<PackItemData>& original = pack.Data()->OriginalPack();
+  const bool timed =
+      pack.Data()->TankShredHasActiveTime() || (original && original->TankShredHasActiveTime());
+  const bool closed = timed && !DefinitionHost::Current().TankShredShopRunning();
   return closed ? 0 : ValueOf(pack, &CurrencyItem::TankShredCurrency);
 }
 
