@@ -36,6 +36,14 @@ std::string LevelLockText(const ModeEntry& entry) {
   return LocalizationKey("map.unlocksAt").GetLocalized(level);
 }
 
+std::string SeasonText(const ModeEntry& entry) {
+  const TimeSpan left = entry.NextSeason() - App::ServerTime();
+  if (left > TimeSpan::Zero())
+    return LocalizationKey("modes.opensIn").GetLocalized(Utils::FormatTimeSpanShorter(left));
+  const bool isBusy = entry.IsChampionship() && App::ChampionshipManager().IsPlayerSigned();
+  return LocalizationKey(isBusy ? "modes.oneCup" : "modes.comingSoon").GetLocalized();
+}
+
 std::optional<TimeSpan> TimeLeftOf(const ModeEntry& entry) {
   if (entry.IsIntegralWar()) return App::IntegralWarManager().IntegralWarDuration();
   if (entry.IsCommanderMode())
@@ -97,8 +105,7 @@ void ModeItem::ShowState() {
   ShowTeamHours(betweenPeriods);
   ShowRunningEvent(open);
   if (open) return;
-  _lockTips->SetText(outOfSeason ? LocalizationKey("modes.comingSoon").GetLocalized()
-                                 : LevelLockText(*_data));
+  _lockTips->SetText(outOfSeason ? SeasonText(*_data) : LevelLockText(*_data));
 }
 
 void ModeItem::ShowTeamHours(bool shown) {

@@ -19,7 +19,7 @@ REGISTER_COMPONENT(TowerOfFortuneCard);
 
 std::string AmountOfTowerCard(const TowerOfFortuneCardData& card) {
   const std::string time = Rewards::LookOf(App::RewardOfTowerCard(card)).text;
-  return !time.empty() ? time : card.Quantity ? Format("x{0}", *card.Quantity) : "";
+  return !time.empty() ? time : card.Quantity ? Format("x{0:N0}", *card.Quantity) : "";
 }
 
 void TowerOfFortuneMiddleIcon::Wire(Wiring& w) {
