@@ -6,8 +6,10 @@
 #include "events/championship/championship_data.h"
 #include "events/championship/championship_manager.h"
 #include "garage/action_panel/buy_button_window.h"
+#include "garage/action_panel/offer_choice.h"
 #include "garage/customs/customs_sources.h"
 #include "garage/destinations.h"
+#include "garage/inventory/inventory_entries.h"
 
 namespace {
 
@@ -66,6 +68,10 @@ ActityCustomsType BuyButtonWindow::GetActivityCustomsType() const {
 }
 
 void BuyButtonWindow::SetActivityCustomsTipButtonText() {
+  if (TabWithUnused(_tankUnlockingInfo.get())) {
+    _activityCutomsText->SetText(LocalizationKey("upgrades.inInventory").GetLocalized());
+    return _activityButton->SetInteractable(true);
+  }
   const ActityCustomsType type = GetActivityCustomsType();
   _activityCutomsText->SetText(
       LocalizationKey("upgrades.getIn")
@@ -76,6 +82,8 @@ void BuyButtonWindow::SetActivityCustomsTipButtonText() {
 }
 
 void BuyButtonWindow::ActityCustomsGoto() {
+  if (const auto tab = TabWithUnused(_tankUnlockingInfo.get()))
+    return App::ShowInventoryScreen(*tab);
   Destinations::ShowActivity(GetActivityCustomsType(),
                              _clanCard ? _clanCard->UniqueId() : DefinitionOf(_tankUnlockingInfo));
 }

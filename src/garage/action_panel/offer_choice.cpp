@@ -1,5 +1,6 @@
 #include "garage/action_panel/offer_choice.h"
 
+#include "app/clock.h"
 #include "app/menu_flags.h"
 #include "app/session.h"
 #include "commerce/store/store.h"
@@ -9,6 +10,7 @@
 #include "data/tanks/tank_upgrades.h"
 #include "garage/customs/customs_sources.h"
 #include "garage/upgrades/upgrade_list_window.h"
+#include "profile/inventory/consumable_inventory.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "ui/screens/keys.h"
@@ -88,6 +90,7 @@ std::optional<BuyRegionStates> ChooseOffer(const OfferFacts& facts) {
   if (facts.order) return std::nullopt;
   if (facts.requirementsMissing) return Locked;
   if (facts.featureLocked) return FunctionLocked;
+  if (facts.unused) return ActivityLocked;
   if (facts.rankLocked) return Locked;
   if (facts.fromActivity) return ActivityLocked;
   return facts.weaponLocked ? AccessoryWeaponLock : Buy;
@@ -111,6 +114,7 @@ OfferFacts FactsOf(const std::shared_ptr<IBuyable>& selected,
 
   const auto item = std::dynamic_pointer_cast<InventoryItem>(selected);
   facts.owned = item && profile.Inventory().Contains(item);
+  facts.unused = !facts.owned && TabWithUnused(selected.get());
   facts.hasPrice = App::Store().GetBestCurrencyForBuyable(*selected) != Currency::Unknown;
   facts.rankLocked = !profile.IsRankUnlocked(dynamic_cast<const IRankUnlockable*>(selected.get()));
   if (const OrderPtr order = OpenOrderOf(selected)) facts.order = order->State();
@@ -131,6 +135,19 @@ bool IsActityCutoms(UniqueId customsId) {
     return false;
   return std::ranges::count(App::ActivityPatternsList(), customsId) > 0 ||
          std::ranges::count(App::ActivityDecalsList(), customsId) > 0;
+}
+
+std::optional<InventoryTab> TabWithUnused(const IBuyable* item) {
+  const auto* gear = dynamic_cast<const TimedGearItem*>(item);
+  if (!gear) return {};
+  for (const auto& [id, held] : App::UserProfile().ConsumableInventory().All()) {
+    if (held.itemId != gear->UniqueId() || held.expiresAt <= App::ServerTime()) continue;
+    return held.IsActivityItem()                        ? InventoryTab::ActivityItems
+           : dynamic_cast<const TankPatternItem*>(gear) ? InventoryTab::Pattern
+           : dynamic_cast<const TankDecalItem*>(gear)   ? InventoryTab::Decal
+                                                        : InventoryTab::Energies;
+  }
+  return {};
 }
 
 // One that nobody sells comes with an event or a mission, even if none runs now.

@@ -7,12 +7,15 @@
 #include "data/fwd.h"
 #include "data/store/order.h"
 #include "garage/action_panel/buy_region.h"
+#include "profile/inventory/inventory_tab.h"
 
 // All that the choice depends on.
 struct OfferFacts {
   BuyRegionVeding kind = BuyRegionVeding::Tank;
   bool selected = true;
   bool owned = false;
+  // One lies in the inventory, and waits to be used.
+  bool unused = false;
   // For a tank: it is in the troop. For anything else: the tank that is being looked at wears it.
   bool wornHere = false;
   bool wornElsewhere = false;
@@ -40,6 +43,9 @@ OfferFacts FactsOf(const std::shared_ptr<IBuyable>& selected,
                    const std::shared_ptr<IBuyable>& equipped, BuyRegionVeding vending);
 // The first order for the item that has not ended.
 OrderPtr OpenOrderOf(const std::shared_ptr<IBuyable>& item);
+
+// Where in the inventory a piece of this kind lies that has not been used yet; empty for none.
+std::optional<InventoryTab> TabWithUnused(const IBuyable* item);
 
 // Whether the player gets it from an activity rather than from the store.
 bool IsActityCutoms(UniqueId customsId);
