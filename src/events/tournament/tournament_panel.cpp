@@ -33,8 +33,14 @@ void TournamentPanel::Wire(Wiring& w) {
   w.StartsHidden(_rewardPanel, _GarageButton, _selectNoMedal);
 }
 
-void TournamentPanel::OnEnabled() {
+void TournamentPanel::OnEnabled() { ShowTip(); }
+
+// Whoever would have to change his troop hears of it before he enters.
+void TournamentPanel::ShowTip() {
   constexpr int kTierOfTip = 2;
+  if (_tournamentData && _state == TournamentState::CanEnter &&
+      !Tournaments::TroopFits(*_tournamentData))
+    return _tipText->SetText(_otherTanksKey.GetLocalized(_tournamentData->Tier()));
   _tipText->SetText(
       (Tournaments::HasAnyTankOfTier(kTierOfTip) ? _freeBattleKey : _unlockTankBattleK)
           .GetLocalized());
@@ -74,6 +80,7 @@ void TournamentPanel::Setup(UniqueId tournament) {
   UpdateBattleState(App::UserProfile().Tournaments() != nullptr);
   if (_state == Locked) ShowLock();
   if (_state == CanEnter) ShowEntry();
+  ShowTip();
   if (_state == InTournament && _challengeButton) _challengeButton->ShowBattle();
   if (_state == RequiredTankNeeded && _challengeButton)
     _challengeButton->ShowGarage(_tournamentData->Tier());

@@ -40,16 +40,18 @@ bool IsLocked(const TournamentData& tournament) {
   return !HasRequiredMedal(tournament) || !HasAnyTankOfTier(tournament.Tier());
 }
 
+bool TroopFits(const TournamentData& tournament) {
+  return std::ranges::all_of(App::UserProfile().EquippedTanks(), [&](const auto& tank) {
+    return !tank || tank->Tier() == tournament.Tier();
+  });
+}
+
 TournamentState StateOf(const TournamentData& tournament) {
   using enum TournamentState;
   if (IsLocked(tournament)) return Locked;
   const UserTournament* record = RecordOf(tournament.UniqueId());
-  if (record && record->isInTournament) {
-    const bool fits = std::ranges::all_of(
-        App::UserProfile().EquippedTanks(),
-        [&](const auto& tank) { return !tank || tank->Tier() == tournament.Tier(); });
-    return fits ? InTournament : RequiredTankNeeded;
-  }
+  if (record && record->isInTournament)
+    return TroopFits(tournament) ? InTournament : RequiredTankNeeded;
   return record && record->pendingAcknowledgeEnd ? RewardCollect : CanEnter;
 }
 

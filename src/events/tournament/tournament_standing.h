@@ -19,6 +19,8 @@ bool HasMedalOf(const Def<TournamentData>& tournament);
 // The player has the medal of the tournament before this one, if there is one.
 bool HasRequiredMedal(const TournamentData& tournament);
 bool IsLocked(const TournamentData& tournament);
+// All tanks of the troop have the tournament's tier.
+bool TroopFits(const TournamentData& tournament);
 TournamentState StateOf(const TournamentData& tournament);
 // 0 for a free one.
 int EntryPriceOf(const TournamentData& tournament);
