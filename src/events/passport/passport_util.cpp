@@ -13,6 +13,7 @@
 #include "data/tanks/tank_data.h"
 #include "data/tokens/token_data.h"
 #include "engine/storage/settings.h"
+#include "events/passport/passport_manager.h"
 #include "events/passport/passport_window.h"
 #include "metagame/records/common/annex.h"
 #include "metagame/records/events/military_merit.h"
@@ -188,7 +189,7 @@ std::vector<const User::MilitaryMeritContent*> PassportUtil::GetAccumulationRewa
 }
 
 void PassportUtil::UpadteMilitaryMeritByTowerOfFortune() {
-  App::GetMetagameHandlerClient().GetMilitaryMerit(User::Activity::MilitaryMeritCategory_0);
+  App::Get<PassportManager>().Refresh(User::Activity::MilitaryMeritCategory_0);
 }
 
 void PassportUtil::ShowScreen(int category, DateTime startTime) {
