@@ -30,6 +30,9 @@ inline constexpr auto LeaveClan = Forward<&MetagameHandlerClient::LeaveClan>;
 inline auto SetClanWarParticipation(UniqueId clanId, bool participate) {
   return GetMetagameHandlerClient().SetClanWarParticipation(clanId, participate);
 }
+// Into or out of the lobby of the war's next synchronised battle.
+inline constexpr auto SetSyncBattleParticipation =
+    Forward<&MetagameHandlerClient::SetSyncBattleParticipation>;
 inline constexpr auto GetCurrentClanWar = Forward<&MetagameHandlerClient::GetCurrentClanWar>;
 inline constexpr auto GetClanWarContributions =
     Forward<&MetagameHandlerClient::GetClanWarContributions>;

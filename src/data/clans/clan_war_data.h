@@ -21,6 +21,11 @@ class ClanWarData final : public DefinitionAsset, public IOverridable {
   void SetChestRewards(std::optional<std::vector<ChestReward>> value) {
     _chestRewards.Override(std::move(value));
   }
+  // Whether the two clans may meet again after so many synchronised battles. The next one must end
+  // before the war does.
+  bool AllowsSyncBattle(int64_t fought, TimeSpan warLeft) const {
+    return fought < SyncBattleMaxBattles() && warLeft > TimeSpan::FromMinutes(5);
+  }
   // The highest tier that a clan reaches with this score in a war and these medals. Null below the
   // first one.
   const ChestReward* ReachedTier(int64_t score, int64_t medals) const;

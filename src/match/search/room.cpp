@@ -12,12 +12,14 @@
 #include "core/assets/asset_manager.h"
 #include "data/competitions/tournament_data.h"
 #include "data/modes/play_data.h"
+#include "data/modes/playing_modes.h"
 #include "engine/audio/audio.h"
 #include "events/championship/championship_data.h"
 #include "events/missions/missions_manager.h"
 #include "events/pve/commander_replica_manager.h"
 #include "match/search/join_match_window.h"
 #include "match/start_battle_controller.h"
+#include "metagame/records/clans/clan_war.h"
 #include "metagame/records/parties/team_party.h"
 #include "profile/local_profile.h"
 #include "social/clans/clan_state.h"
@@ -48,6 +50,14 @@ void TellSessionOfEvents(TankNetwork::GameMode mode) {
     session.CommanderStageId = App::CommanderReplicaManager().CommanderStageId;
     App::CommanderReplicaManager().isBattleBack = false;
   }
+}
+
+// A player who has just left the lobby of a synchronised battle may still get the push.
+bool HasLeftSyncBattle() {
+  const auto& war = App::ClanWar();
+  return war && war->syncBattle && war->syncBattle->lobby &&
+         std::ranges::count(war->syncBattle->lobby->players, App::UserProfile().PublicId(),
+                            &HandlerResponses::Clans::SyncBattleLobbyMember::publicId) == 0;
 }
 
 void ShowJoinMatchScreen() {
@@ -161,10 +171,12 @@ void StartBattleController::ReportMatchFound(const Def<PlayData>& play) const {
 }
 
 void StartBattleController::StartSyncBattle(const Json& push) {
-  if (!IsFree()) return;
+  if (!IsFree() || HasLeftSyncBattle()) return;
   const MetagameRoomInfo room = MetagameRoomInfo::Read(push["action"]);
   EndSearch();
   _stage = Stage::Preparing;
+  if (const Def<PlayData> play = PlayOfRoom(room))
+    _findTask = FindMatchTask{.playMode = std::make_shared<PlayingMode>(play->Mode(), play)};
   if (App::ClanWar()) App::ScreenManager()->ShowScreen(Screens::SyncBattleLobby);
   Start(StartBattleInSeconds(kSyncBattleCountdown, room));
 }
@@ -175,6 +187,8 @@ Routine StartBattleController::StartBattleInSeconds(int seconds, MetagameRoomInf
     co_await Seconds{1};
   }
   if (App::State() != App::AppState::Menus) co_return EndSearch();
+  if (Screens::SyncBattleLobby.IsBuilt())
+    App::ScreenManager()->Close(ui::Get<SyncBattleLobbyWindow>());
   if (!room.IsValid()) co_return OnError();
   IDownloadMapHandler::Open(TankNetwork::GameMode::DeathMatch);
   Play(room);

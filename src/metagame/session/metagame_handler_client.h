@@ -430,6 +430,8 @@ class MetagameHandlerClient final : public Component {
   Reply<HandlerResponses::Clans::ClanWarResult> GetCurrentClanWar(UniqueId clanId);
   Reply<HandlerResponses::Clans::SetClanWarParticipation> SetClanWarParticipation(UniqueId clanId,
                                                                                   bool participate);
+  Reply<HandlerResponses::Clans::SetClanWarParticipation> SetSyncBattleParticipation(
+      UniqueId clanId, bool participate);
   Reply<HandlerResponses::Clans::ClanWarRewardsSummary> GetClanWarRewards();
   Reply<HandlerResponses::Clans::ClanWarRewards> ClaimClanWarRewards();
   Reply<HandlerResponses::Clans::ClanWarContributions> GetClanWarContributions(UniqueId clanId);

@@ -586,6 +586,8 @@ constexpr Row kRows[] = {
           "{'clanWar':{'id':'$A'}}", r->id == kA),
     READS(SetClanWarParticipation(kA, false), "clanHandler.setClanWarParticipation",
           "me clanId=$A participate=false", 0, "{'participating':true}", r->participating),
+    READS(SetSyncBattleParticipation(kA, true), "clanHandler.setSyncBattleParticipation",
+          "me clanId=$A participate=true", 0, "{'participating':true}", r->participating),
     READS(GetClanWarRewards(), "userHandler.getClanWarReward", "me", 0, "{'chests':['$A']}",
           r->chests.size() == 1),
     READS(ClaimClanWarRewards(), "userHandler.claimClanWarReward", "me", 0, "{'rewards':[{}]}",

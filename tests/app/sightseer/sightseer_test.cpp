@@ -74,6 +74,7 @@ const Visit kVisits[] = {
      .player = LocalServer::ReadyPlayer::Veteran(),
      .daysOn = 1,
      .sights = {{"ClanWar", {"_socialButton", "_tabs[1].button", "WarPlan"}},
+                {"SyncBattleLobby", {"_socialButton", "_tabs[4].button", "_lobbyButton"}},
                 {"ClanRankingList", {"_socialButton", "_tabs[1].button", "Rankings"}},
                 {"ClanWarResultsScreen", {"_socialButton", "_tabs[4].button", "_collectButton"}, 2},
                 {"CreateLegionScreen",
@@ -97,10 +98,8 @@ const Visit kVisits[] = {
     {.name = "Pupil", .player = {.playsTutorials = true}, .sights = {{"TutorialHostess", {}}}},
 };
 
-// Nobody walks to these. The first is opened by a server on which two whole clans meet at one
-// moment, and the second stands for the instant in which a group enters its battle. TeamTest and
-// SearchTest show them.
-constexpr std::string_view kOpenedByServer[] = {"SyncBattleLobby", "JoinMatchScreen"};
+// Nobody walks to it: it stands for the instant in which a group enters its battle. See SearchTest.
+constexpr std::string_view kOpenedByServer[] = {"JoinMatchScreen"};
 
 // The gallery's, and one of another test.
 constexpr std::string_view kNotInTheGame[] = {"HomeScreen",    "StoreScreen",   "TreeScreen",

@@ -38,6 +38,7 @@
 #include "social/teams/team_utils.h"
 #include "support/game/app_with_rooms_test.h"
 #include "support/game/holdings.h"
+#include "support/game/other_clients.h"
 #include "support/ui/ui_driver.h"
 #include "ui/popups/popup_builder.h"
 #include "ui/screen_manager.h"
@@ -379,93 +380,54 @@ TEST_F(TeamTest, EveryWindowOfTeamsHasItsLooks) {
 
 class FourClientsTest : public TeamTest {
  protected:
-  FourClientsTest() {
-    for (const UniqueId id :
-         {"5ec2e7aa-2222-4222-8222-222222222222"_id, "5ec2e7aa-3333-4333-8333-333333333333"_id,
-          "5ec2e7aa-4444-4444-8444-444444444444"_id}) {
-      server->MakePlayer(id, LocalServer::ReadyPlayer::Veteran());
-      others.push_back(std::make_unique<OtherClient>(*server, id, Time::Device().Utc()));
-    }
-    own.emplace(world);
-    const auto isHome = [] {
-      return App::State() == App::AppState::Menus && App::Connecting() == 0 &&
-             !App::ChangingScene();
-    };
-    EXPECT_TRUE(PlayAll([&] { return AllOthers(isHome); }));
-  }
-  ~FourClientsTest() override {
-    own.reset();
-    others.clear();
-  }
-
-  bool AllOthers(auto test) {
-    return std::ranges::all_of(others, [&](const auto& other) { return other->In(test); });
-  }
-  // While one client loads the map, the others' lines must not break.
-  void KeepLines() {
-    const auto keep = [] { Session().disconnectTimeout = 120'000; };
-    keep();
-    for (const auto& other : others) other->In(keep);
-    if (!hosted->Worlds().empty()) InRoom(keep);
-  }
-  [[nodiscard]] bool PlayAll(const std::function<bool()>& done, double seconds = 60) {
-    RealTime last = world.clock.Real();
-    return PlayWithRooms([&] {
-      KeepLines();
-      // Their clocks stand still together with the test's own.
-      const bool stands = std::exchange(last, world.clock.Real()) == world.clock.Real();
-      for (const auto& other : others) {
-        stands ? other->In([&] { other->world.Step(0); }) : other->Step();
-      }
-      return done();
-    });
-  }
   void Join(OtherClient& other) {
     const UniqueId team = Profile().HasTeam() ? Profile().CurrentTeam()->teamId : UniqueId();
     other.In([&] { App::ScreenManager()->ShowScreen(Screens::TeamLobbyScreen); });
-    EXPECT_TRUE(
-        PlayAll([&] { return other.In([] { return !ui::Get<TeamLobbyWindow>()->Appearing(); }); }));
+    EXPECT_TRUE(others.Play(
+        [&] { return other.In([] { return !ui::Get<TeamLobbyWindow>()->Appearing(); }); }));
     other.In([&] { App::Get<TeamLobbyController>().JoinTeam(team); });
-    EXPECT_TRUE(PlayAll([&] { return other.In(IsInRoom); }));
+    EXPECT_TRUE(others.Play([&] { return other.In(IsInRoom); }));
   }
   void GetReady() {
-    for (const auto& other : others) {
-      other->In([] {
+    for (OtherClient& other : others.Each()) {
+      other.In([] {
         if (!App::UserProfile().IsTeamLeader()) Panel().TeamReady();
       });
     }
   }
 
-  std::vector<std::unique_ptr<OtherClient>> others;
-  std::optional<World::Scope> own;
+  OtherClients others{
+      *this,
+      {"5ec2e7aa-2222-4222-8222-222222222222"_id, "5ec2e7aa-3333-4333-8333-333333333333"_id,
+       "5ec2e7aa-4444-4444-8444-444444444444"_id}};
 };
 
 TEST_F(FourClientsTest, TheyLoseTheirLeaderInTheCountdownStartAgainAndFightOnOneSide) {
   CreateTeam();
-  ASSERT_TRUE(PlayAll(IsInRoom));
-  for (const auto& other : others) Join(*other);
-  ASSERT_TRUE(PlayAll([] { return Members() == 4; }));
+  ASSERT_TRUE(others.Play(IsInRoom));
+  for (OtherClient& other : others.Each()) Join(other);
+  ASSERT_TRUE(others.Play([] { return Members() == 4; }));
   GetReady();
-  ASSERT_TRUE(PlayAll([&] { return CountsDown() && AllOthers(CountsDown); }));
+  ASSERT_TRUE(others.Play([&] { return CountsDown() && others.All(CountsDown); }));
   ui.Picture("team_countdown");
 
   App::Get<TeamLobbyController>().LeaveTeam();
-  ASSERT_TRUE(PlayAll([&] {
+  ASSERT_TRUE(others.Play([&] {
     return !Profile().HasTeam() && !CountsDown() &&
-           AllOthers([] { return !CountsDown() && Members() == 3 && IsInRoom(); });
+           others.All([] { return !CountsDown() && Members() == 3 && IsInRoom(); });
   }));
-  EXPECT_TRUE(AllOthers([] { return App::ScreenManager()->CanDismissExternal(); }));
+  EXPECT_TRUE(others.All([] { return App::ScreenManager()->CanDismissExternal(); }));
   ASSERT_TRUE(
-      PlayAll([] { return App::ScreenManager()->IsActiveScreen(Screens::TeamLobbyScreen); }));
+      others.Play([] { return App::ScreenManager()->IsActiveScreen(Screens::TeamLobbyScreen); }));
 
-  const UniqueId team = others[0]->In([] { return App::UserProfile().CurrentTeam()->teamId; });
+  const UniqueId team = others[0].In([] { return App::UserProfile().CurrentTeam()->teamId; });
   App::Get<TeamLobbyController>().JoinTeam(team);
-  ASSERT_TRUE(PlayAll(IsInRoom));
+  ASSERT_TRUE(others.Play(IsInRoom));
   EXPECT_FALSE(Profile().IsTeamLeader());
   Tap(&Panel(), "_readyTeamButton");
-  ASSERT_TRUE(PlayAll([&] { return CountsDown() && AllOthers(CountsDown); }));
+  ASSERT_TRUE(others.Play([&] { return CountsDown() && others.All(CountsDown); }));
   std::map<UniqueId, GameTeam> sides;
-  ASSERT_TRUE(PlayAll([&] {
+  ASSERT_TRUE(others.Play([&] {
     if (hosted->Worlds().empty()) return false;
     InRoom([&] {
       for (const auto& client : Session().ValidClients()) {

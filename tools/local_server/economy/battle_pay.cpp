@@ -151,6 +151,19 @@ void PayEntry(Ledger& ledger, const ModeData& mode) {
   Ledger::Take(ledger.user.energy, std::max(mode.EnergyCost() - discount, 0));
 }
 
+Def<PlayData> ChoosePlay(const Ledger& ledger, UniqueId mode, UniqueId map) {
+  std::vector<Def<PlayData>> plays;
+  const auto& levels = Catalogue::Current().playerLevels;
+  const int level = levels.IndexOf(levels.Get(ledger.user.levelId, levels[0]));
+  for (const Def<PlayData>& play : Catalogue::Current().playDatas) {
+    const bool isOpen = levels.IndexOf(play->MapSceneData()->UnlockedLevel()) <= level;
+    if (play->ModeId() == mode && (map.IsEmpty() ? isOpen : play->MapSceneId() == map))
+      plays.push_back(play);
+  }
+  if (plays.empty()) throw Refusal{"no such mode on this map"};
+  return plays[ledger.now.Minute() % plays.size()];
+}
+
 Json SeatPlayer(Ledger& ledger, const Def<PlayData>& play, Seating seating) {
   BattleRooms* rooms = ledger.transaction.host.options.rooms.get();
   if (!rooms) throw Refusal{"this server has no rooms"};
@@ -164,7 +177,8 @@ Json SeatPlayer(Ledger& ledger, const Def<PlayData>& play, Seating seating) {
                       {"modeId", play->ModeId()}};
 }
 
-Json SendToBattle(Ledger& ledger, const Def<PlayData>& play, Seating seating) {
+Json SendToBattle(Ledger& ledger, const Def<PlayData>& play, Seating seating,
+                  std::string_view push) {
   if (!ledger.transaction.host.options.rooms) return Json::Object{{"success", false}};
   Recharge(ledger);
   const int energy = ledger.user.energy;
@@ -173,7 +187,7 @@ Json SendToBattle(Ledger& ledger, const Def<PlayData>& play, Seating seating) {
   seating.paidEnergy = energy - ledger.user.energy;
   seating.paidHardCurrency += play->Mode()->HardCurrency();
   const Json way = SeatPlayer(ledger, play, std::move(seating));
-  ledger.transaction.Push(ledger.user.id, "battle.start", Json::Object{{"action", way}});
+  ledger.transaction.Push(ledger.user.id, push, Json::Object{{"action", way}});
   return Json::Object{{"success", true}, {"jid", UniqueId::Generate()}};
 }
 

@@ -9,26 +9,12 @@
 namespace LocalServer {
 namespace {
 
-// Unless a map is asked for, it is one that the player has unlocked. It changes with the minute, so
-// that players who search together meet.
-Def<PlayData> ChoosePlay(Call& call) {
-  const UniqueId mode = IdIn(call.body["modeId"]), map = IdIn(call.body["mapId"]);
-  std::vector<Def<PlayData>> plays;
-  const auto& levels = Catalogue::Current().playerLevels;
-  const int level = levels.IndexOf(levels.Get(call.PlayerLedger().user.levelId, levels[0]));
-  for (const Def<PlayData>& play : Catalogue::Current().playDatas) {
-    const bool isOpen = levels.IndexOf(play->MapSceneData()->UnlockedLevel()) <= level;
-    if (play->ModeId() == mode && (map.IsEmpty() ? isOpen : play->MapSceneId() == map))
-      plays.push_back(play);
-  }
-  if (plays.empty()) throw Refusal{"no such mode on this map"};
-  return plays[call.now.Minute() % plays.size()];
-}
-
 Json GetRoomServer(Call& call) {
   if (!call.host.options.rooms) return Json::Object{{"success", false}};
-  const Def<PlayData> play = ChoosePlay(call);
   Ledger& ledger = call.PlayerLedger();
+  const Def<PlayData> play =
+      ChoosePlay(ledger, IdIn(call.body["modeId"]), IdIn(call.body["mapId"]));
+  if (play->Mode()->ClanWarSyncBattle()) throw Refusal{"its lobby leads into this battle"};
   if (play->Mode()->GameMode() == TankNetwork::GameMode::IntegralWar) SpendWarBattle(ledger);
   const bool isCampaign = play->Mode()->GameMode() == TankNetwork::GameMode::PVEBattle;
   return SendToBattle(

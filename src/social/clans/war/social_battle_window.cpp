@@ -9,6 +9,7 @@
 #include "social/clans/clan_war_strips.h"
 #include "social/clans/page/clan_pages.h"
 #include "social/clans/war/clan_war_fighting.h"
+#include "social/clans/war/sync_battle_invitation.h"
 #include "social/clans/war/war_facts.h"
 #include "ui/theme.h"
 #include "ui/widgets/counters/countdown.h"
@@ -69,9 +70,11 @@ void SocialBattleWindow::RefreshWarStatusInfo() {
   ui::StartCountdown(_stageTime, week.stage == Participation ? week.warStart
                                  : week.stage == InBattle    ? week.resultsStart
                                                              : week.nextParticipation);
+  _syncBattles->SetActive(SyncBattleInvitation::HasBattles());
+  const bool canBattle = SyncBattleInvitation::HasBattles() && _syncBattles->Refresh();
   _collectButton->SetActive(HasAlert());
-  ui::Theme::Apply(*_mainButton, HasAlert() ? ui::Theme::ButtonStyle::Secondary
-                                            : ui::Theme::ButtonStyle::Primary);
+  ui::Theme::Apply(*_mainButton, HasAlert() || canBattle ? ui::Theme::ButtonStyle::Secondary
+                                                         : ui::Theme::ButtonStyle::Primary);
   const LocalizationKey& signUp = App::ClanWarParticipation() ? _signedUpKey : _signUpKey;
   _mainText->SetText((week.stage == Participation ? signUp
                       : hasWar                    ? _detailsKey

@@ -5,6 +5,7 @@
 #include "ui/window.h"
 
 class ClanWarFighting;
+class SyncBattleInvitation;
 
 // The clan war's tab of the clan's page: the stage of the week, where the clan stands, and the ways
 // to the other pages of the war.
@@ -27,12 +28,14 @@ class SocialBattleWindow final : public GameScreen::Window {
 
   Ref<SceneObject> _registering, _inBattle, _inSettlement, _redFlag, _greenFlag;
   Ref<ClanWarFighting> _fighting;
+  Ref<SyncBattleInvitation> _syncBattles;
   Ref<Text> _stageTime, _mainText;
   Ref<Button> _mainButton, _collectButton, _lockedTipsButton, _scheduleButton;
   LocalizationKey _lockedTipsKey = "clanWar.whoSignsUp", _signUpKey = "clanWar.signUp",
                   _signedUpKey = "clanWar.signUpDetails", _detailsKey = "clanWar.details",
                   _overviewKey = "clanWar.schedule";
   FIELDS_AND(GameScreen::Window, _registering, _inBattle, _inSettlement, _redFlag, _greenFlag,
-             _fighting, _stageTime, _mainText, _mainButton, _collectButton, _lockedTipsButton,
-             _scheduleButton, _lockedTipsKey, _signUpKey, _signedUpKey, _detailsKey, _overviewKey)
+             _fighting, _syncBattles, _stageTime, _mainText, _mainButton, _collectButton,
+             _lockedTipsButton, _scheduleButton, _lockedTipsKey, _signUpKey, _signedUpKey,
+             _detailsKey, _overviewKey)
 };

@@ -1,8 +1,12 @@
 #include "social/teams/lobby/sync_battle_lobby.h"
 
+#include "app/catalogue.h"
 #include "app/push_events.h"
+#include "app/requests/clans.h"
 #include "app/services.h"
+#include "app/session.h"
 #include "data/catalogue.h"
+#include "data/clans/clan_war_data.h"
 #include "data/progress/rank_data.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
@@ -10,7 +14,10 @@
 #include "engine/world/component_class.h"
 #include "garage/inventory/loadout/loadout_slots.h"
 #include "garage/quick_equip/quick_equip.h"
+#include "garage/toasts/game_events_controller.h"
+#include "match/start_battle_controller.h"
 #include "metagame/records/clans/clan_war.h"
+#include "profile/local_profile.h"
 #include "social/clans/badges/clan_badge.h"
 #include "social/clans/clan_state.h"
 #include "ui/screen_manager.h"
@@ -79,27 +86,75 @@ void SyncBattleLobbyWindow::OnCreated() {
   App::ClanWarUpdated().Bind(this, &SyncBattleLobbyWindow::UpdateUI);
   App::ClanWarContributionsUpdated().Bind(this, &SyncBattleLobbyWindow::UpdateUI);
   App::SyncBattleStartInSeconds().Bind(this, &SyncBattleLobbyWindow::SyncBattleStart);
+  App::ScreenManager()->ShowScreenEvent.Bind(this, [this](auto) { LeaveIfClosed(); });
+  App::ScreenManager()->HideScreenEvent.Bind(this, [this](auto) { LeaveIfClosed(); });
+  // The server has taken out whoever has lost the line.
+  App::ServerSyncDone().Bind(this, [this] {
+    if (_takesPart) Join();
+  });
+}
+
+void SyncBattleLobbyWindow::Join() {
+  _takesPart = true;
+  const auto request = App::SetSyncBattleParticipation(App::UserProfile().ClanId(), true);
+  request->OnFinished([self = Ref(this), task = request.get()](Framework::Task<>&) {
+    // Without an answer, the client connects anew.
+    if (!self || !self->_takesPart || task->IsFaulted() || task->Result()) return;
+    self->_takesPart = false;
+    App::GameEventsController().PlainTextPrompt(self->_refusedKey.GetLocalized());
+    App::ScreenManager()->Close(self);
+  });
+}
+
+void SyncBattleLobbyWindow::LeaveIfClosed() {
+  if (!_takesPart ||
+      std::ranges::count(App::ScreenManager()->Screens(), AnyRef(Screens::SyncBattleLobby)) > 0)
+    return;
+  _takesPart = false;
+  App::SetSyncBattleParticipation(App::UserProfile().ClanId(), false);
+  // The push of a battle that starts at this moment is already on its way.
+  if (!App::ClanWar() || !App::ClanWar()->syncBattle) return;
+  auto state = *App::ClanWar()->syncBattle;
+  if (state.lobby)
+    std::erase_if(state.lobby->players, [](const auto& member) {
+      return member.publicId == App::UserProfile().PublicId();
+    });
+  App::ApplySyncBattleChanges(state);
 }
 
 void SyncBattleLobbyWindow::Show() {
   Window::Show();
+  _starts = false;
   _leaveLobbyButton->SetActive(true);
+  _bonus->SetText(_bonusKey.GetLocalized(App::ClanWarData().SyncBattleWinBonusPercentage()));
   _statusLabel->SetText(_waitingForPlayersKey.GetLocalized());
   for (const auto& card : _equipCardItems) card->Refresh();
   UpdateUI();
+  // The server may also open the lobby, for the countdown.
+  if (!App::Get<StartBattleController>().IsSearching()) Join();
 }
 
 void SyncBattleLobbyWindow::UpdateUI() {
-  if (!Active() || !App::ClanWar()) return;
+  // From the start on, the server's lobby is free for others.
+  if (!Active() || !App::ClanWar() || _starts) return;
   _myClan->Setup(App::ClanWar()->clanId);
   _opponentClan->Setup(App::ClanWar()->opponentId);
 }
 
 void SyncBattleLobbyWindow::SyncBattleStart(int remainingSeconds) {
+  _takesPart = false;
+  _starts = true;
   if (!Active()) return;
   _statusLabel->SetText(_battleStartsInKey.GetLocalized(remainingSeconds));
   _leaveLobbyButton->SetActive(false);
   _opponentClan->RevealPlayers();
+  Stop("ForbidLeaving");
+  Start("ForbidLeaving", ForbidLeaving());
+}
+
+Routine SyncBattleLobbyWindow::ForbidLeaving() {
+  const GameScreen::DismissGuard guard = App::ScreenManager()->ForbidDismiss(*this);
+  co_await Seconds{1.5};  // The next second begins before this ends.
 }
 
 void SyncBattleLobbyWindow::QuickEquiPressed(EquipCardItem& card) {

@@ -1,5 +1,6 @@
 // The lobby of a clan war's synchronised battle: who of both clans has come. The opponents stay
-// unknown until the battle is about to start.
+// unknown until the battle is about to start. The player takes part for as long as the screen is in
+// the stack, so he may choose his cards meanwhile.
 #pragma once
 
 #include "core/types/unique_id.h"
@@ -50,15 +51,21 @@ class SyncBattleLobbyWindow final : public GameScreen::Window {
   void Defaults() override { _equipCardItems.resize(4); }
   void Wire(Wiring& w) override;
   void OnCreated() override;
+  void Join();
+  void LeaveIfClosed();
+  Routine ForbidLeaving();
+
+  bool _takesPart = false, _starts = false;
 
   Ref<SyncBattleLobbyClan> _myClan, _opponentClan;
   std::vector<Ref<EquipCardItem>> _equipCardItems;
-  Ref<Text> _statusLabel;
+  Ref<Text> _statusLabel, _bonus;
   Ref<Button> _leaveLobbyButton;
   LocalizationKey _waitingForPlayersKey = "syncBattle.waiting",
-                  _battleStartsInKey = "syncBattle.startsIn";
-  FIELDS_AND(GameScreen::Window, _myClan, _opponentClan, _equipCardItems, _statusLabel,
-             _leaveLobbyButton, _waitingForPlayersKey, _battleStartsInKey)
+                  _battleStartsInKey = "syncBattle.startsIn", _refusedKey = "syncBattle.refused",
+                  _bonusKey = "syncBattle.victoryBrings";
+  FIELDS_AND(GameScreen::Window, _myClan, _opponentClan, _equipCardItems, _statusLabel, _bonus,
+             _leaveLobbyButton, _waitingForPlayersKey, _battleStartsInKey, _refusedKey, _bonusKey)
 };
 
 namespace Screens {

@@ -13,7 +13,7 @@
 namespace LocalServer {
 namespace {
 
-using HandlerResponses::Clans::ClanWarResult;
+using namespace HandlerResponses::Clans;
 
 constexpr size_t kLastingWars = 10;
 // A made-up leader signs the clan up so long after that has become possible.
@@ -60,10 +60,14 @@ ClanWar* NewestIn(Transaction& transaction, const WarBook& book) {
   return book.wars.empty() ? nullptr : &transaction.State<ClanWar>(book.wars.front());
 }
 
+int64_t VictoriesOf(const ClanWar& war, UniqueId clan) {
+  return std::ranges::count(war.victories, clan, &ClanWar::Victory::clan);
+}
+
 // The chests follow the clan's share of the score, as the bar of the war shows it.
 std::vector<UniqueId> ChestsFor(const ClanWar& war, const ClanWarSide& side) {
-  const int64_t own = ScoreIn(war, side, war.end),
-                other = ScoreIn(war, war.Against(side.clan), war.end);
+  const int64_t own = RaisedScoreIn(war, side, war.end),
+                other = RaisedScoreIn(war, war.Against(side.clan), war.end);
   const auto* tier = Catalogue::Current().clanWarData->ReachedTier(own, side.medals);
   const float share = ClanWarData::ShareOf(own, other);
   std::vector<UniqueId> chests;
@@ -75,8 +79,8 @@ std::vector<UniqueId> ChestsFor(const ClanWar& war, const ClanWarSide& side) {
 
 void SettleSide(Transaction& transaction, const ClanWar& war, ClanWarSide& side) {
   const ClanWarContent& content = ContentOf<ClanWarContent>();
-  const int own = ScoreIn(war, side, war.end),
-            other = ScoreIn(war, war.Against(side.clan), war.end);
+  const int64_t own = RaisedScoreIn(war, side, war.end),
+                other = RaisedScoreIn(war, war.Against(side.clan), war.end);
   const int medals = own > other   ? content.medalsForVictory
                      : own < other ? content.medalsForDefeat
                                    : content.medalsForDraw;
@@ -179,7 +183,7 @@ std::optional<ClanWarResult> OldWarOf(Transaction& transaction, UniqueId clan,
               .settled = true};
   for (const int index : {own, other})
     war.sides.push_back(SideFor(transaction, ClanWith(transaction, all[index])));
-  return Told(war, clan, transaction.now);
+  return Told(transaction, war, clan);
 }
 
 struct GreetedWar {
@@ -230,6 +234,12 @@ int ScoreIn(const ClanWar& war, const ClanWarSide& side, DateTime now) {
   return score;
 }
 
+int64_t RaisedScoreIn(const ClanWar& war, const ClanWarSide& side, DateTime now) {
+  return ClanWarResult{.clanScore = ScoreIn(war, side, now),
+                       .clanSyncBattleWins = VictoriesOf(war, side.clan)}
+      .ClanModifiedScore(Catalogue::Current().clanWarData->SyncBattleWinBonusPercentage());
+}
+
 ClanWar* LatestWarOf(Transaction& transaction, Clan& clan) {
   WarBook& book = BookOf(transaction, clan.id);
   const ClanWarWeek week = ClanWarWeek::At(transaction.now);
@@ -258,7 +268,21 @@ std::vector<int> KillsInWars(Transaction& transaction, Clan& clan, UniqueId play
   return kills;
 }
 
-ClanWarResult Told(const ClanWar& war, UniqueId clan, DateTime now) {
+ClanWarSyncBattleState ToldSyncBattle(Transaction& transaction, const ClanWar& war, UniqueId clan) {
+  const size_t fewest = Catalogue::Current().clanWarData->SyncBattleMinPlayersPerTeam();
+  ClanWarSyncBattleState state{.lobby = SyncBattleLobby()};
+  for (const ClanWarSide& side : war.sides) {
+    state.joinStates.push_back({side.clan, side.lobby.size() >= fewest});
+    for (const Mate& mate : side.lobby)
+      state.lobby->players.push_back({transaction.PublicIdOf(mate.player), side.clan});
+  }
+  for (const ClanWar::Victory& victory : war.victories)
+    state.results += victory.clan == clan ? 'W' : 'L';
+  return state;
+}
+
+ClanWarResult Told(Transaction& transaction, const ClanWar& war, UniqueId clan) {
+  const DateTime now = transaction.now;
   const ClanWarSide &own = war.SideOf(clan), &other = war.Against(clan);
   return {.id = war.id,
           .clanId = own.clan,
@@ -288,14 +312,28 @@ ClanWarResult Told(const ClanWar& war, UniqueId clan, DateTime now) {
           .clanName = own.name,
           .opponentName = other.name,
           .valid = now < war.end,
+          .clanSyncBattleWins = VictoriesOf(war, own.clan),
+          .opponentSyncBattleWins = VictoriesOf(war, other.clan),
+          .syncBattle = ToldSyncBattle(transaction, war, clan),
           .chatId = war.id};
+}
+
+std::vector<UniqueId> AudienceOf(Transaction& transaction, const ClanWar& war) {
+  std::vector<UniqueId> audience;
+  for (const ClanWarSide& side : war.sides) {
+    const std::vector<UniqueId>& wars = BookOf(transaction, side.clan).wars;
+    if (wars.empty() || wars.front() != war.id) continue;
+    for (const ClanMember& member : transaction.State<Clan>(side.clan).members)
+      if (!IsMadeUp(member.player)) audience.push_back(member.player);
+  }
+  return audience;
 }
 
 std::vector<ClanWarResult> WarHistoryOf(Transaction& transaction, Clan& clan) {
   const ClanWar* latest = LatestWarOf(transaction, clan);
   std::vector<ClanWarResult> history;
   for (const UniqueId id : BookOf(transaction, clan.id).wars)
-    history.push_back(Told(transaction.State<ClanWar>(id), clan.id, transaction.now));
+    history.push_back(Told(transaction, transaction.State<ClanWar>(id), clan.id));
   ClanWarWeek week = ClanWarWeek::At(latest ? history.back().startDate.value() : transaction.now);
   while (history.size() < kLastingWars) {
     week = ClanWarWeek::At(week.start.AddSeconds(-1));

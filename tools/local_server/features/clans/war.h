@@ -4,6 +4,7 @@
 #pragma once
 
 #include "local_server/features/clans/clans.h"
+#include "local_server/features/groups/group.h"
 #include "metagame/records/clans/clan_war.h"
 
 namespace LocalServer {
@@ -21,16 +22,26 @@ struct ClanWarSide {
   int64_t medals = 0;  // Before the war.
   int medalsWon = 0;   // Known at its end, and negative after a defeat.
   std::vector<Fighter> fighters;
-  FIELDS(clan, name, badge, medals, medalsWon, fighters)
+  Mates lobby;  // Who waits for a synchronised battle.
+  FIELDS(clan, name, badge, medals, medalsWon, fighters, lobby)
 };
 
 struct ClanWar {
   static constexpr char kKey[] = "clanWar";
+
+  // A synchronised battle that a clan has won, by its room.
+  struct Victory {
+    UniqueId battle, clan;
+    FIELDS(battle, clan)
+  };
+
   UniqueId id;
   DateTime start, end;
   std::vector<ClanWarSide> sides;  // Two.
   bool settled = false;
-  FIELDS(id, start, end, sides, settled)
+  std::vector<Victory> victories;
+  int lobbyPlan = 0;  // Counts what the lobby has planned. Only the last plan holds.
+  FIELDS(id, start, end, sides, settled, victories, lobbyPlan)
 
   // The side of this clan comes first in what its members are sent.
   const ClanWarSide& SideOf(UniqueId clan) const { return sides[sides[1].clan == clan]; }
@@ -41,11 +52,20 @@ struct ClanWar {
 // null for a clan that has never fought.
 ClanWar* LatestWarOf(Transaction& transaction, Clan& clan);
 int ScoreIn(const ClanWar& war, const ClanWarSide& side, DateTime now);
+// With the bonus for the clan's synchronised victories, by which the war is decided.
+int64_t RaisedScoreIn(const ClanWar& war, const ClanWarSide& side, DateTime now);
 int KillsIn(const ClanWar& war, const ClanWarSide& side, const ClanWarSide::Fighter& fighter,
             DateTime now);
 // What a member has destroyed in the clan's stored wars, the newest first.
 std::vector<int> KillsInWars(Transaction& transaction, Clan& clan, UniqueId player);
-HandlerResponses::Clans::ClanWarResult Told(const ClanWar& war, UniqueId clan, DateTime now);
+HandlerResponses::Clans::ClanWarResult Told(Transaction& transaction, const ClanWar& war,
+                                            UniqueId clan);
+HandlerResponses::Clans::ClanWarSyncBattleState ToldSyncBattle(Transaction& transaction,
+                                                               const ClanWar& war, UniqueId clan);
+// The war beside its dates, as "getUser" and the push "clan.match" bring them.
+Json WarNews(Transaction& transaction, UniqueId player);
+// The real members of both clans, but for a clan that has another war of its own.
+std::vector<UniqueId> AudienceOf(Transaction& transaction, const ClanWar& war);
 // Members of both clans open the war's chat, which a restart of the server has emptied.
 void Greet(Transaction& transaction, const ClanWar& war);
 // The last ten, the newest first. Made-up clans have fought before this server's first day.

@@ -15,7 +15,8 @@ namespace {
 
 using namespace HandlerResponses::Clans;
 
-// The war beside its dates, as "getUser" and the push bring them.
+}  // namespace
+
 Json WarNews(Transaction& transaction, UniqueId player) {
   const ClanWarWeek week = ClanWarWeek::At(transaction.now);
   const bool signsUp = week.stage == ClanWarStage::Participation;
@@ -28,9 +29,11 @@ Json WarNews(Transaction& transaction, UniqueId player) {
   const ClanWar* war =
       clan.IsEmpty() ? nullptr : LatestWarOf(transaction, ClanWith(transaction, clan));
   if (war && transaction.now < war->end) Greet(transaction, *war);
-  news.Set("clanWar", war ? WriteJson(Told(*war, clan, transaction.now)) : Json());
+  news.Set("clanWar", war ? WriteJson(Told(transaction, *war, clan)) : Json());
   return news;
 }
+
+namespace {
 
 const OnUserAnswer kTellOfWar([](Ledger& ledger, Json& answer) {
   for (const auto& [key, value] : WarNews(ledger.transaction, ledger.user.id).Members())
@@ -77,7 +80,7 @@ Json GetCurrentClanWar(Call& call) {
   Clan& clan = ClanWith(call, IdIn(call.body["clanId"]));
   const ClanWar* war = LatestWarOf(call, clan);
   if (war && call.now < war->end) Greet(call, *war);
-  return Json::Object{{"clanWar", war ? WriteJson(Told(*war, clan.id, call.now)) : Json()}};
+  return Json::Object{{"clanWar", war ? WriteJson(Told(call, *war, clan.id)) : Json()}};
 }
 
 // The members of either side of the asker's war. Who has come later waits for the next one.

@@ -13,27 +13,13 @@ namespace {
 template <class Custom>
 std::vector<std::optional<UniqueId>> WornCustoms(const std::vector<UniqueId>& worn,
                                                  const std::vector<Custom>& owned,
-                                                 UniqueId Custom::*definition, size_t slots) {
+                                                 UniqueId Custom::* definition, size_t slots) {
   std::vector<std::optional<UniqueId>> customs(slots);
   for (size_t slot = 0; slot < std::min(slots, worn.size()); ++slot) {
     const auto custom = std::ranges::find(owned, worn[slot], &Custom::id);
     if (custom != owned.end()) customs[slot] = (*custom).*definition;
   }
   return customs;
-}
-
-// On a map that the first real player has unlocked. It changes with the minute.
-Def<PlayData> PlayFor(Ledger& leader, UniqueId modeId, UniqueId mapId) {
-  std::vector<Def<PlayData>> plays;
-  const auto& levels = Catalogue::Current().playerLevels;
-  const int level = levels.IndexOf(levels.Get(leader.user.levelId, levels[0]));
-  for (const Def<PlayData>& play : Catalogue::Current().playDatas) {
-    const bool isOpen = levels.IndexOf(play->MapSceneData()->UnlockedLevel()) <= level;
-    if (play->ModeId() == modeId && (mapId.IsEmpty() ? isOpen : play->MapSceneId() == mapId))
-      plays.push_back(play);
-  }
-  if (plays.empty()) throw Refusal{"no such mode on this map"};
-  return plays[leader.now.Minute() % plays.size()];
 }
 
 }  // namespace
@@ -113,18 +99,21 @@ bool WithdrawWhoCannotPay(Transaction& transaction, Mates& mates, UniqueId modeI
   return canAllPay;
 }
 
+void SeatGroup(Transaction& transaction, const Mates& mates, const Def<PlayData>& play,
+               Seating seating, std::string_view push) {
+  const auto isReal = [](const Mate& mate) { return !IsMadeUp(mate.player); };
+  for (const Mate& mate : mates | std::views::filter(isReal))
+    SendToBattle(transaction.LedgerOf(mate.player), play, seating, push);
+  seating.isDriven = true;
+  for (const Mate& mate : mates | std::views::filter(std::not_fn(isReal)))
+    SeatPlayer(transaction.LedgerOf(mate.player), play, seating);
+}
+
 void SendGroupToBattle(Transaction& transaction, const Mates& mates, UniqueId modeId,
                        UniqueId mapId) {
-  const auto isReal = [](const Mate& mate) { return !IsMadeUp(mate.player); };
-  const auto first = std::ranges::find_if(mates, isReal);
-  const Def<PlayData> play = PlayFor(transaction.LedgerOf(first->player), modeId, mapId);
-  const Seating seating{.side = 1, .privateRoom = UniqueId::Generate()};
-  for (const Mate& mate : mates | std::views::filter(isReal))
-    SendToBattle(transaction.LedgerOf(mate.player), play, seating);
-  Seating driven = seating;
-  driven.isDriven = true;
-  for (const Mate& mate : mates | std::views::filter(std::not_fn(isReal)))
-    SeatPlayer(transaction.LedgerOf(mate.player), play, driven);
+  const auto first = std::ranges::find_if(mates, std::not_fn(IsMadeUp), &Mate::player);
+  SeatGroup(transaction, mates, ChoosePlay(transaction.LedgerOf(first->player), modeId, mapId),
+            {.side = 1, .privateRoom = UniqueId::Generate()});
 }
 
 }  // namespace LocalServer

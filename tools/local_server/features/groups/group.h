@@ -4,6 +4,8 @@
 
 #include <vector>
 
+#include "core/definitions/def.h"
+#include "local_server/battles.h"
 #include "local_server/routes.h"
 #include "metagame/records/parties/team_party.h"
 
@@ -33,7 +35,10 @@ TeamBattleParty::PartyMember MemberOf(Transaction& transaction, const Mate& mate
 void CheckEntry(Ledger& ledger, const ModeData& mode);
 // Who can no longer pay is not ready any more. False if there was anybody.
 bool WithdrawWhoCannotPay(Transaction& transaction, Mates& mates, UniqueId modeId);
-// Everybody pays and is sent into one room.
+// Everybody pays and gets a seat. The push tells real players the way; bots drive for the others.
+void SeatGroup(Transaction& transaction, const Mates& mates, const Def<PlayData>& play,
+               Seating seating, std::string_view push = "battle.start");
+// The same in a room of their own, on a map that the first real player has unlocked.
 void SendGroupToBattle(Transaction& transaction, const Mates& mates, UniqueId modeId,
                        UniqueId mapId = {});
 

@@ -146,7 +146,7 @@ ClanParty& OwnParty(Call& call, bool asLeader = false) {
 
 void ChooseMode(Call& call, ClanParty& party) {
   const Def<ModeData> mode = Catalogue::Current().modes.Get(IdIn(call.body["modeId"]));
-  if (!mode || !mode->IsTeam()) throw Refusal{"no mode for a party"};
+  if (!mode || !mode->IsTeam() || mode->ClanWarSyncBattle()) throw Refusal{"no mode for a party"};
   const UniqueId map = IdIn(call.body["mapId"]);
   party.modeId = IdOf(mode);
   party.mapId = map.IsEmpty() ? std::nullopt : std::optional(map);

@@ -36,6 +36,13 @@ MetagameHandlerClient::SetClanWarParticipation(UniqueId clanId, bool participate
        .keys = {{"clanId", clanId}, {"participate", participate}}});
 }
 
+Reply<HandlerResponses::Clans::SetClanWarParticipation>
+MetagameHandlerClient::SetSyncBattleParticipation(UniqueId clanId, bool participate) {
+  return Call<HandlerResponses::Clans::SetClanWarParticipation>(
+      {.route = "metagame.clanHandler.setSyncBattleParticipation",
+       .keys = {{"clanId", clanId}, {"participate", participate}}});
+}
+
 Reply<ClanWarRewardsSummary> MetagameHandlerClient::GetClanWarRewards() {
   return CallWith<std::shared_ptr<ClanWarRewardsSummary>>(
       {.route = "metagame.userHandler.getClanWarReward"}, [](const MetagameResponse& response) {

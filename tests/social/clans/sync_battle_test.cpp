@@ -1,0 +1,168 @@
+// The synchronised battles of a clan war: from the war's page through the lobby and the battle to
+// the raised score.
+#include "app/catalogue.h"
+#include "app/push_events.h"
+#include "app/scenes.h"
+#include "app/services.h"
+#include "battle/modes/game_status.h"
+#include "battle/records/battle_profile.h"
+#include "battle/session/tank_network_manager.h"
+#include "data/clans/clan_war_data.h"
+#include "data/modes/play_data.h"
+#include "local_server/features/clans/war.h"
+#include "match/hud/game_hud.h"
+#include "social/clans/clan_state.h"
+#include "social/clans/social_window.h"
+#include "social/clans/war/social_battle_window.h"
+#include "social/clans/war/war_facts.h"
+#include "social/teams/lobby/sync_battle_lobby.h"
+#include "support/game/app_with_rooms_test.h"
+#include "support/game/battle_test.h"
+#include "support/game/holdings.h"
+#include "support/game/other_clients.h"
+#include "support/ui/ui_driver.h"
+#include "ui/screen_manager.h"
+
+namespace {
+
+class SyncBattleTest : public AppWithRoomsTest {
+ protected:
+  // The tests begin on a Monday, so this is the first day of a war.
+  SyncBattleTest() {
+    PassTime(TimeSpan::FromDays(1));
+    SignInAs(LocalServer::ReadyPlayer::Veteran());
+    EXPECT_TRUE(PlayUntil([] { return App::HasClanWar(); }));
+  }
+
+  static Ref<SyncBattleLobbyWindow> Lobby() { return ui::Get<SyncBattleLobbyWindow>(); }
+  static size_t PlayersInLobby() {
+    const auto& battle = App::ClanWar()->syncBattle;
+    return battle && battle->lobby ? battle->lobby->players.size() : 0;
+  }
+  static bool IsInBattle() {
+    return App::State() == App::AppState::Battle && !App::ChangingScene() &&
+           !Session().SpawnedOnClient().empty();
+  }
+
+  void OpenWarPage() {
+    ReachHome();
+    App::ScreenManager()->ShowScreen(Screens::Social);
+    ASSERT_TRUE(PlayUntil([] { return !ui::Get<SocialWindow>()->ClanRefreshing(); }));
+    ui.Settle();
+    ui.Tap(ui::Get<SocialWindow>(), "_tabs[4].button");
+    PlayFor(1.5);
+  }
+  void OpenLobby() {
+    ui.Tap(ui::Get<SocialBattleWindow>(), "_syncBattles/_lobbyButton");
+    ui.Settle();
+    ASSERT_TRUE(App::ScreenManager()->IsOnTop(Lobby()));
+    ASSERT_TRUE(PlayUntil([] { return PlayersInLobby() > 0; }));
+  }
+  // Both clocks move on, as they do for a player of the game.
+  void SecondsPass(int count) {
+    for (int second = 0; second < count; ++second) {
+      PassTime(TimeSpan::FromSeconds(1));
+      PlayFor(0.2);
+    }
+  }
+  void EndBattleWith(int64_t scoreOfOwnClan, int64_t scoreOfOther) {
+    InRoom([&] {
+      const GameTeam own = Session().ValidPlayerControllers().front()->Team();
+      const GameTeam other = own == GameTeam::A ? GameTeam::B : GameTeam::A;
+      Session().ResetTeamScores();
+      Session().UpdateServerTeamScore(GameMode::DeathMatch, own, scoreOfOwnClan);
+      Session().UpdateServerTeamScore(GameMode::DeathMatch, other, scoreOfOther);
+      Session().Status()->SetGameTime(0.1);
+    });
+    ASSERT_TRUE(PlayWithRooms(
+        [&] { return ui.Visible(GameHud::Find(), "_timeoutScreen/_continueButton"); }));
+  }
+
+  ui::Driver ui{world};
+};
+
+TEST_F(SyncBattleTest, AVictoryRaisesTheScoreOfTheWarOnce) {
+  OpenWarPage();
+  ui.Picture("sync_battle_invitation");
+  const int64_t before = ClanWarScore(*App::ClanWar()).own;
+
+  // Who leaves the lobby is not drawn into a battle.
+  OpenLobby();
+  ui.PressBack();
+  ui.Settle();
+  EXPECT_EQ(PlayersInLobby(), 0);
+  SecondsPass(30);
+  EXPECT_TRUE(hosted->IsEmpty());
+  EXPECT_EQ(App::State(), App::AppState::Menus);
+
+  // Who loses the line is back afterwards, and made-up players come to the lone one.
+  OpenLobby();
+  ui.Picture("sync_battle_waiting");
+  Resync();
+  ASSERT_TRUE(PlayUntil([] { return PlayersInLobby() == 1; }));
+  std::vector<int> counted;
+  App::SyncBattleStartInSeconds().Bind(Lobby().Get(), [&](int left) { counted.push_back(left); });
+  while (counted.empty() && !HasFailure()) SecondsPass(1);
+  ui.Picture("sync_battle_countdown");
+  ui.PressBack();
+  EXPECT_TRUE(App::ScreenManager()->IsOnTop(Lobby()));
+  const int energy = Profile().Energy();
+  ASSERT_TRUE(PlayWithRooms(IsInBattle));
+  EXPECT_THAT(counted, testing::ElementsAre(5, 4, 3, 2, 1));
+  ASSERT_TRUE(PlayWithRooms([] { return Session().SpawnedOnClient().size() == 8; }));
+  InRoom([] {
+    for (const auto& client : Session().ValidClients()) {
+      const bool isOwn = client->UserProfile->ClanName() == "Iron Orchard";
+      const auto own = Session().ValidPlayerControllers().front()->Team();
+      EXPECT_EQ(client->UserProfile->Team() == own, isOwn) << client->UserProfile->Nickname();
+    }
+  });
+  EndBattleWith(500, 300);
+  PlayFor(4);
+  TapThroughResults(*this);
+  ASSERT_TRUE(PlayWithRooms([&] {
+    return App::State() == App::AppState::Menus && hosted->IsEmpty() &&
+           App::ClanWar()->clanSyncBattleWins == 1;
+  }));
+  Settle();
+  EXPECT_EQ(Profile().Energy(), energy - Session().PlayData()->Mode()->EnergyCost());
+  EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
+
+  StartAgain();
+  SignIn();
+  ASSERT_TRUE(PlayUntil([] { return App::HasClanWar(); }));
+  EXPECT_EQ(App::ClanWar()->clanSyncBattleWins, 1);
+  EXPECT_EQ(App::ClanWar()->opponentSyncBattleWins, 0);
+  EXPECT_EQ(App::ClanWar()->syncBattle->results, "W");
+  EXPECT_GE(ClanWarScore(*App::ClanWar()).own, before * 3 / 2);
+  OpenWarPage();
+  ui.Picture("sync_battle_won");
+}
+
+TEST_F(SyncBattleTest, ClanMatesMeetInTheLobbyAndFightOnOneSide) {
+  OtherClients mates{*this, {"5ec2e7aa-2222-4222-8222-222222222222"_id}};
+  OpenWarPage();
+  OpenLobby();
+  ASSERT_TRUE(mates.Play(
+      [&] { return mates.All([] { return App::HasClanWar() && PlayersInLobby() == 1; }); }));
+  mates[0].In([] { App::ScreenManager()->ShowScreen(Screens::SyncBattleLobby); });
+  ASSERT_TRUE(mates.Play([] { return PlayersInLobby() == 2; }));
+  PassTime(TimeSpan::FromSeconds(8));
+  for (int joins = 0; joins < 3; ++joins) {
+    ASSERT_TRUE(mates.Play([&] { return PlayersInLobby() >= 2 + size_t(joins); }));
+    PassTime(TimeSpan::FromSeconds(2));
+  }
+  std::map<UniqueId, GameTeam> sides;
+  ASSERT_TRUE(mates.Play([&] {
+    if (hosted->Worlds().empty()) return false;
+    InRoom([&] {
+      for (const auto& client : Session().ValidClients())
+        if (client->IsPlayer()) sides[client->UserPublicId] = client->UserProfile->Team();
+    });
+    return sides.size() == 2;
+  }));
+  EXPECT_EQ(sides.begin()->second, sides.rbegin()->second);
+  EXPECT_EQ(hosted->Worlds().size(), 1);
+}
+
+}  // namespace

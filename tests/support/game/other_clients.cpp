@@ -1,0 +1,44 @@
+#include "support/game/other_clients.h"
+
+#include "app/scenes.h"
+#include "app/services.h"
+#include "battle/session/tank_network_manager.h"
+
+OtherClients::OtherClients(AppWithRoomsTest& game, const std::vector<UniqueId>& players)
+    : _game(game) {
+  for (const UniqueId id : players) {
+    game.server->MakePlayer(id, LocalServer::ReadyPlayer::Veteran());
+    _clients.push_back(std::make_unique<OtherClient>(*game.server, id, Time::Device().Utc()));
+  }
+  _own.emplace(game.world);
+  const auto isHome = [] {
+    return App::State() == App::AppState::Menus && App::Connecting() == 0 && !App::ChangingScene();
+  };
+  EXPECT_TRUE(Play([&] { return All(isHome); }));
+}
+
+OtherClients::~OtherClients() {
+  _own.reset();
+  _clients.clear();
+}
+
+// While one client loads the map, the others' lines must not break.
+void OtherClients::KeepLines() {
+  const auto keep = [] { Session().disconnectTimeout = 120'000; };
+  keep();
+  for (const auto& client : _clients) client->In(keep);
+  if (!_game.hosted->Worlds().empty()) _game.InRoom(keep);
+}
+
+bool OtherClients::Play(const std::function<bool()>& done) {
+  RealTime last = _game.world.clock.Real();
+  return _game.PlayWithRooms([&] {
+    KeepLines();
+    // Their clocks stand still together with the test's own.
+    const bool stands = std::exchange(last, _game.world.clock.Real()) == _game.world.clock.Real();
+    for (const auto& client : _clients) {
+      stands ? client->In([&] { client->world.Step(0); }) : client->Step();
+    }
+    return done();
+  });
+}
