@@ -13,8 +13,8 @@ class ClanWarSyncBattleCell final : public ui::Widget {
 
  private:
   Ref<Image> _border, _fill;
-  Asset<Sprite> _midCell = "ui/surfaces/plain", _edgeCell = "ui/surfaces/round",
-                _midCellFill = "ui/surfaces/plain", _edgeCellFill = "ui/surfaces/round";
+  Asset<Sprite> _midCell = "ui/surfaces/round", _edgeCell = "ui/surfaces/round",
+                _midCellFill = "ui/surfaces/round", _edgeCellFill = "ui/surfaces/round";
   Color _redColor = Color::Rgb(0xF0594B), _blueColor = Color::Rgb(0x4DB2F5),
         _emptyColor = Color::Rgb(0x3A4A5A);
   FIELDS(_border, _fill, _midCell, _edgeCell, _midCellFill, _edgeCellFill, _redColor, _blueColor,
