@@ -87,9 +87,9 @@ TEST_F(TroopSlotsTest, TheStatusFollowsRankBattlesRecordAndClock) {
   EXPECT_EQ(StatusOf(0), Unlocked) << "It holds a tank";
   EXPECT_EQ(StatusOf(7), Unlocked);
 
-  // A lack of rank is told before a lack of battles, and never as a number of battles.
+  // A lack of rank is told as a score, and never as a number of battles.
   EXPECT_EQ(DescribeSlot(1).goal, score);
-  EXPECT_EQ(DescribeSlot(1).text, "Opens at Private");
+  EXPECT_EQ(DescribeSlot(1).text, "Opens at Private, level 3");
 }
 
 TEST_F(TroopSlotsTest, APlayerBuildsTheSecondSlotByTaps) {
