@@ -72,7 +72,7 @@ class SyncBattleTest : public AppWithRoomsTest {
       Session().ResetTeamScores();
       Session().UpdateServerTeamScore(GameMode::DeathMatch, own, scoreOfOwnClan);
       Session().UpdateServerTeamScore(GameMode::DeathMatch, other, scoreOfOther);
-      Session().Status()->SetGameTime(0.1);
+      Session().Status()->SetGameTime(1);
     });
     ASSERT_TRUE(PlayWithRooms(
         [&] { return ui.Visible(GameHud::Find(), "_timeoutScreen/_continueButton"); }));
