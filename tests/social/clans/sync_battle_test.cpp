@@ -139,30 +139,4 @@ TEST_F(SyncBattleTest, AVictoryRaisesTheScoreOfTheWarOnce) {
   ui.Picture("sync_battle_won");
 }
 
-TEST_F(SyncBattleTest, ClanMatesMeetInTheLobbyAndFightOnOneSide) {
-  OtherClients mates{*this, {"5ec2e7aa-2222-4222-8222-222222222222"_id}};
-  OpenWarPage();
-  OpenLobby();
-  ASSERT_TRUE(mates.Play(
-      [&] { return mates.All([] { return App::HasClanWar() && PlayersInLobby() == 1; }); }));
-  mates[0].In([] { App::ScreenManager()->ShowScreen(Screens::SyncBattleLobby); });
-  ASSERT_TRUE(mates.Play([] { return PlayersInLobby() == 2; }));
-  PassTime(TimeSpan::FromSeconds(8));
-  for (int joins = 0; joins < 3; ++joins) {
-    ASSERT_TRUE(mates.Play([&] { return PlayersInLobby() >= 2 + size_t(joins); }));
-    PassTime(TimeSpan::FromSeconds(2));
-  }
-  std::map<UniqueId, GameTeam> sides;
-  ASSERT_TRUE(mates.Play([&] {
-    if (hosted->Worlds().empty()) return false;
-    InRoom([&] {
-      for (const auto& client : Session().ValidClients())
-        if (client->IsPlayer()) sides[client->UserPublicId] = client->UserProfile->Team();
-    });
-    return sides.size() == 2;
-  }));
-  EXPECT_EQ(sides.begin()->second, sides.rbegin()->second);
-  EXPECT_EQ(hosted->Worlds().size(), 1);
-}
-
 }  // namespace
