@@ -211,6 +211,7 @@ Routine TutorialController::AmmoTutorial(RoutineHandle cards) {
     if (slot >= shells.size()) co_return;
     if (!IsDone(type, kUnlocked) && App::UserProfile().AmmoUnlocked(shells[slot].Ammo)) {
       SetVoluntaryTutorialMaskPanel(true, kMask);
+      Unpoint(GuideTip::_GoToBattleSoftTutorial);  // The shell before this one has left it.
       co_await UnlockWindowAnim(
           kUnlocks[slot],
           [this, slot, type] {
