@@ -149,6 +149,7 @@ void PowerUpCardButton::SetLocked(bool locked) {
 
 void PowerUpCardButton::ShowTip(bool show, std::string_view text) {
   _prop->SetActive(show);
+  _tipText->SetWrap(true);
   _tipText->SetText(std::string(text));
 }
 
