@@ -18,6 +18,7 @@
 #include "match/deck/skill_panel.h"
 #include "match/feeds/text_feed.h"
 #include "match/hud/game_hud.h"
+#include "match/hud/tips/battle_tips.h"
 #include "match/minimap/power_up_placement.h"
 #include "match/respawn/revenge_hud.h"
 #include "match/respawn/score_screen_ammo_selector.h"
@@ -106,6 +107,7 @@ void GameHud::InitRespawn(bool isRespawn) {
   const User::LocalProfile& player = App::UserProfile();
   ShowBattleControls(!isRespawn);
   tankTipGo->SetActive(isRespawn);
+  _battleTips->SetActive(!isRespawn);  // The scores stand there meanwhile.
   if (IsTankSwitchingShown()) _joystick->SetActive(false);
   ShowBattleDeck(!isRespawn && (BattleHost::Current().OfflineItemLimit() ||
                                 (player.UnlockedPowerUps() && !Session().OfflineMode())));
