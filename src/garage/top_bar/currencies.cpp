@@ -48,6 +48,7 @@ void TopBar::SetTopBarCurremcyActive(TopButton currencyType) {
 }
 
 void TopBar::UpdateCurrency() {
+  if (_topMask->ActiveSelf()) return;
   const User::LocalProfile& profile = App::UserProfile();
   _softCurrencyLabel->CountTo(profile.SoftCurrency());
   _hardCurrencyLabel->CountTo(profile.HardCurrency());

@@ -163,8 +163,10 @@ SceneObject& TopBar::RuleContent() const { return _ruleContent->Object(); }
 ::ActivityPopup& TopBar::ActivityPopup() { return *_activityPopup; }
 
 void TopBar::SetTopMask(bool state, std::function<void()> onClick) {
+  const bool ends = _topMask->ActiveSelf() && !state;
   _topMask->SetActive(state);
   _onMaskClick = std::move(onClick);
+  if (ends) UpdateCurrency();
 }
 
 void TopBar::ShowBankPoint() {

@@ -26,7 +26,8 @@ class TopBar final : public GameScreen::Window {
   SceneObject& RuleContent() const;
   // The banner of a discount, which the pages of upgrades and of tanks fill and switch.
   ::ActivityPopup& ActivityPopup();
-  // Covers the bar. A tap on the cover runs `onClick`, if there is one.
+  // Covers the bar while a prize is drawn. The balances wait meanwhile, or they would tell it too
+  // early. A tap on the cover runs `onClick`, if there is one.
   void SetTopMask(bool state, std::function<void()> onClick = {});
   void ShowBankPoint();
 
