@@ -36,7 +36,8 @@ class ClanSync {
     return !Outdated() && _profile->HasClan() ? _profile->PlayerClan()->Clan.get() : nullptr;
   }
   void KeepCards(const std::vector<ClanUserCard>& cards) const;
-  void TellOfInvitations(const std::vector<PlayerClanSummary>& known) const;
+  static void TellOfNew(const std::vector<PlayerClanSummary>& clans,
+                        const std::vector<PlayerClanSummary>& known, const LocalizationKey& news);
 
   std::shared_ptr<User::LocalProfile> _profile = User::LocalProfile::Current();
 };
@@ -58,10 +59,12 @@ RoutineOf<bool> ClanSync::LoadClan() const {
   if (!lists || Outdated() || _profile->PlayerClan() != before) co_return false;
   if (!_profile->PlayerClan()) _profile->SetPlayerClan(std::make_shared<PlayerClanData>());
   const auto invitations = _profile->PlayerClan()->PendingInvites;
+  const auto applications = _profile->PlayerClan()->PendingApplications;
   const UniqueId id = CopyClanLists(lists->clans, *_profile->PlayerClan());
   if (id.IsEmpty()) {
     _profile->PlayerClan()->Clan = nullptr;
-    TellOfInvitations(invitations);
+    TellOfNew(_profile->PlayerClan()->PendingInvites, invitations, "clans.invitesYou");
+    TellOfNew(applications, _profile->PlayerClan()->PendingApplications, "clans.declinedYou");
     co_return true;
   }
 
@@ -75,11 +78,12 @@ RoutineOf<bool> ClanSync::LoadClan() const {
   co_return true;
 }
 
-void ClanSync::TellOfInvitations(const std::vector<PlayerClanSummary>& known) const {
-  for (const PlayerClanSummary& clan : _profile->PlayerClan()->PendingInvites) {
+// Names each clan that only the first list has.
+void ClanSync::TellOfNew(const std::vector<PlayerClanSummary>& clans,
+                         const std::vector<PlayerClanSummary>& known, const LocalizationKey& news) {
+  for (const PlayerClanSummary& clan : clans) {
     if (std::ranges::count(known, clan.publicId, &PlayerClanSummary::publicId) == 0)
-      GameEventsController().PlainTextPrompt(
-          LocalizationKey("clans.invitesYou").GetLocalized(Utils::EscapeTags(clan.name)));
+      GameEventsController().PlainTextPrompt(news.GetLocalized(Utils::EscapeTags(clan.name)));
   }
 }
 

@@ -25,9 +25,9 @@ void App::ShowClanWarChat() {
   if (const auto chat = ui::Get<ChatWindow>(); chat->Active()) chat->SetClanWarActive();
 }
 
-void App::OpenReportWindow(UniqueId publicId, std::string_view kind) {
+void App::OpenReportWindow(UniqueId publicId, std::string_view kind, std::string_view name) {
   const auto window = ui::Get<ReportAbuseWindow>();
   const bool isClan = kind == ReportAbuseWindow::ClanReportMessage;
-  window->Setup(publicId, std::string(kind), isClan ? nullptr : &ChatController().BanList());
+  window->Setup(publicId, std::string(kind), isClan ? nullptr : &ChatController().BanList(), name);
   ScreenManager()->AppendWindow(window);
 }

@@ -54,7 +54,8 @@ void ReportAbuseWindow::OnCreated() {
   }
 }
 
-void ReportAbuseWindow::Setup(UniqueId publicId, std::string message, PlayerBanList* muted) {
+void ReportAbuseWindow::Setup(UniqueId publicId, std::string message, PlayerBanList* muted,
+                              std::string_view name) {
   _selectedPlayer = publicId;
   _message = std::move(message);
   _canMute = muted;
@@ -62,7 +63,7 @@ void ReportAbuseWindow::Setup(UniqueId publicId, std::string message, PlayerBanL
   _muteUserArea->SetActive(_canMute);
   _quote->SetRichText(false);
   const bool isMessage = !_isClanReport && _message != PlayerReportMessage;
-  ui::ShowOrHide(*_quote, isMessage ? Replace(_message, "\n", " ") : "");
+  ui::ShowOrHide(*_quote, isMessage ? Replace(_message, "\n", " ") : std::string(name));
 }
 
 void ReportAbuseWindow::Show() {

@@ -37,8 +37,9 @@ class ReportAbuseWindow final : public GameScreen::Window {
                                     PlayerReportMessage = "report_profile_window";
 
   // Call it before showing the window. The id is a public one. Without the chat's list of muted
-  // people, nobody can be muted here.
-  void Setup(UniqueId publicId, std::string message, PlayerBanList* muted);
+  // people, nobody can be muted here. `name` is that of a reported clan or player.
+  void Setup(UniqueId publicId, std::string message, PlayerBanList* muted,
+             std::string_view name = {});
   void Show() override;
   void ItemSelected(AbuseReason reason);
   void ReportAbuse();
@@ -55,7 +56,7 @@ class ReportAbuseWindow final : public GameScreen::Window {
   bool _canMute = false, _isClanReport = false;
 
   std::vector<Ref<AbuseReasonItem>> _items;
-  Ref<Text> _quote;  // The message.
+  Ref<Text> _quote;  // The message, or the name.
   Ref<SceneObject> _muteUserArea;
   std::vector<Ref<Button>> _muteButtons;
   Ref<Button> _reportButton;

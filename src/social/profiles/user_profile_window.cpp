@@ -129,7 +129,7 @@ void UserProfileWindow::InvitePlayer() {
 }
 
 void UserProfileWindow::ReportPlayer() {
-  App::OpenReportWindow(_userProfile->PublicId(), _messageToReport);
+  App::OpenReportWindow(_userProfile->PublicId(), _messageToReport, _userProfile->Nickname());
 }
 
 void UserProfileWindow::ShowLegionWindow() {

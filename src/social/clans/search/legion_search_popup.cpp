@@ -95,6 +95,7 @@ void LegionSearchPopup::OnCreated() {
                 });
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.ClanChanged.Bind(this, &LegionSearchPopup::ClanChanged);
+    profile.ClanUpdated.Bind(this, &LegionSearchPopup::OnClanUpdated);
   });
 }
 
@@ -120,6 +121,15 @@ void LegionSearchPopup::Show() {
 // Whoever waits for an answer is let in, also while he looks at other clans.
 void LegionSearchPopup::ClanChanged() {
   if (Active() && App::UserProfile().HasClan()) App::ScreenManager()->ShowScreen(Screens::Social);
+}
+
+// The clan that he waits for may have turned him away.
+void LegionSearchPopup::OnClanUpdated() {
+  const auto& dealings = App::UserProfile().PlayerClan();
+  if (Active() && _clan && dealings && _joinResponsePendingMessage->ActiveSelf() &&
+      std::ranges::count(dealings->PendingApplications, _clan->publicId,
+                         &PlayerClanSummary::publicId) == 0)
+    ShowLegionInfo(_clan->publicId);
 }
 
 void LegionSearchPopup::Dismiss() {
@@ -279,8 +289,8 @@ void LegionSearchPopup::ShowClanWarBattles(UniqueId clanId) {
 void LegionSearchPopup::OpenProfileWindow(UniqueId publicId) { App::ShowProfileOf(publicId); }
 
 void LegionSearchPopup::ReportClan() {
-  if (!_currentLegionId.IsEmpty())
-    App::OpenReportWindow(_currentLegionId, ReportAbuseWindow::ClanReportMessage);
+  if (_clan)
+    App::OpenReportWindow(_clan->publicId, ReportAbuseWindow::ClanReportMessage, _clan->name);
 }
 
 void LegionSearchPopup::ShowLegionMembers() {

@@ -48,6 +48,7 @@ class LegionSearchPopup final : public GameScreen::Window {
   void Wire(Wiring& w) override;
   void OnCreated() override;
   void ClanChanged();
+  void OnClanUpdated();
   void ShowSuggestedClans();
   void ShowClans(std::vector<ClanInfo> clans);
   void SelectFirst();
