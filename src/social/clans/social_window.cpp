@@ -19,6 +19,7 @@
 #include "social/clans/clan_recruit.h"
 #include "social/clans/clan_state.h"
 #include "social/clans/facts/clan_card.h"
+#include "social/clans/facts/clan_members.h"
 #include "social/clans/founding/create_legion.h"
 #include "social/clans/page/clan_pages.h"
 #include "social/clans/page/message_panel.h"
@@ -68,7 +69,8 @@ std::optional<SocialTab> SocialWindow::ParentOf(SocialTab tab) {
 }
 
 bool SocialWindow::HasAlert() {
-  return ClanPage::HasAnyAlert() || App::ClanHelpManager().HasHelpableRequestsAvailable();
+  return ApplicationsToAnswer() > 0 || ClanPage::HasAnyAlert() ||
+         App::ClanHelpManager().HasHelpableRequestsAvailable();
 }
 
 bool SocialWindow::HasHelpRequests() {
@@ -257,7 +259,8 @@ void SocialWindow::RefreshAlert() {
   for (size_t i = 0; i < _tabs.size(); ++i) {
     const bool helps =
         kTopRow[i] == Accelerate && App::ClanHelpManager().HasHelpableRequestsAvailable();
-    _tabs[i].alert->SetActive(helps || ClanPage::HasAlert(kTopRow[i]));
+    const bool isAsked = kTopRow[i] == FrontPage && ApplicationsToAnswer() > 0;
+    _tabs[i].alert->SetActive(helps || isAsked || ClanPage::HasAlert(kTopRow[i]));
   }
 }
 

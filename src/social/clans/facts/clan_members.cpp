@@ -87,3 +87,9 @@ bool MayAcceptApplications() {
          clans->GetPlayerLevel(App::UserProfile().PublicId()) >=
              App::Clan().MinLevelToAcceptApplication();
 }
+
+int ApplicationsToAnswer() {
+  return MayAcceptApplications()
+             ? static_cast<int>(App::UserProfile().PlayerClan()->Clan->pendingApplications.size())
+             : 0;
+}

@@ -14,3 +14,5 @@ bool CanEditMember(const PlayerClanData& dealings, UniqueId member, int memberLe
 
 // Whether the player lets others into his clan, who must ask for it.
 bool MayAcceptApplications();
+// How many wait for his answer.
+int ApplicationsToAnswer();

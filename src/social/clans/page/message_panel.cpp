@@ -192,7 +192,7 @@ void SocialMessagePanel::ShowWar(const LocalizationKey& state, std::string descr
 
 // The clan's chat has the buttons to answer them.
 void SocialMessagePanel::RefreshApplicationItem() {
-  const size_t count = MayAcceptApplications() ? OwnClan()->pendingApplications.size() : 0;
+  const int count = ApplicationsToAnswer();
   _applicationItem->SetActive(count > 0);
   _applicationText->SetText(_applicationKey.GetLocalized(count));
 }
