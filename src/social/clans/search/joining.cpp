@@ -47,7 +47,7 @@ void LegionSearchPopup::OnApplied(const PlayerClan& clan, bool recruit) {
   if (!App::Clan().GetType(clan.clanType).autoJoin) {
     _joinBtn->SetActive(false);
     _joinResponsePendingMessage->SetActive(true);
-    return;
+    return App::UpdatePlayerClan();  // So the profile knows what the player waits for.
   }
   Analytics::SendJoinGuildThinkingLogEvent(0, clan.publicId.ToString(), clan.name, "");
   Analytics::UserJoinClanLogEvent();
