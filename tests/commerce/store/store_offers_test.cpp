@@ -63,6 +63,17 @@ class StoreOffersTest : public ShopperTest {
   }
 };
 
+TEST_F(StoreOffersTest, ATankThatABoxHasBroughtIsNoLongerOnSale) {
+  PlayOut();
+  const UniqueId offer =
+      Offer("FullAnvil",
+            {.name = "Tank sale", .endDate = App::ServerTime().AddDays(3), .maxUses = 1}, true);
+  const auto& onSale = App::RemoteOffersManager().TankOffers();
+  EXPECT_TRUE(onSale.contains(offer));
+  Profile().Inventory().Add(NewPack("FullAnvil")->FirstTankReward());
+  EXPECT_FALSE(onSale.contains(offer));
+}
+
 TEST_F(StoreOffersTest, AnOfferKeepsItsRowUntilItIsUsedUpOrHasExpired) {
   using testing::ElementsAre;
   PlayOut();  // The server's own offers would take the place of these.

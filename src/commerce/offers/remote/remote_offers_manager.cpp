@@ -2,10 +2,12 @@
 
 #include "app/catalogue.h"
 #include "app/clock.h"
+#include "app/menus/follow_profile.h"
 #include "app/requests/records/offers.h"
 #include "app/session.h"
 #include "app/sync/refresh.h"
 #include "core/assets/asset_manager.h"
+#include "data/packs/item_factories.h"
 #include "data/packs/remote_offer_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/base/log.h"
@@ -13,6 +15,8 @@
 #include "metagame/records/store/special_offer.h"
 #include "metagame/records/store/user_offers.h"
 #include "metagame/session/metagame_handler_client.h"
+#include "profile/inventory/inventory.h"
+#include "profile/local_profile.h"
 
 LIVES_WITH_APPLICATION(RemoteOffersManager);
 REFRESH_AFTER_SYNC(RemoteOffers, App::RefreshRemoteOffers);
@@ -135,6 +139,9 @@ void RemoteOffersManager::OnCreated() {
   _tankFeed.Changed.Bind(this, &RemoteOffersManager::KeepTankOffers);
   _packFeed.Changed.Bind(this, &RemoteOffersManager::KeepRemoteOffers);
   _giftFeed.Changed.Bind(this, &RemoteOffersManager::KeepGifts);
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.Inventory().Added.Bind(this, &RemoteOffersManager::DropOwnedTanks);
+  });
 }
 
 void RemoteOffersManager::KeepStreaks() {
@@ -184,6 +191,15 @@ void RemoteOffersManager::KeepTankOffers() {
   for (const SpecialRemoteOffer& offer : _tankFeed.Data()->offers)
     if (offer.pack) _tankOffers[offer.id] = TankOfferOf(offer);
   TankOfferRefreshed.Raise();
+}
+
+// A box or a chest may have brought the tank since the server offered it.
+void RemoteOffersManager::DropOwnedTanks() {
+  const auto dropped = std::erase_if(_tankOffers, [](const auto& offer) {
+    const auto factory = offer.second->template FirstFactory<TankFactoryData>();
+    return factory && App::UserProfile().HasTank(factory->Info()._tankData);
+  });
+  if (dropped > 0) TankOfferRefreshed.Raise();
 }
 
 void RemoteOffersManager::RefreshOffers() {

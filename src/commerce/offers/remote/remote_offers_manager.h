@@ -109,6 +109,7 @@ class RemoteOffersManager final : public Component {
   void LoadTemplates();
   void KeepRemoteOffers();
   void KeepTankOffers();
+  void DropOwnedTanks();
   void KeepGifts();
   void OfferCustomsOf(const HandlerResponses::SpecialRemoteOffer& offer);
   const Conjoined* Find(ConjoinedType type) const;
