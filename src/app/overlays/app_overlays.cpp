@@ -79,7 +79,10 @@ int AppOverlays::Step() const { return ScreenInUse().Step(); }
 
 void AppOverlays::SetStep(int step) {
   if (step > 0) {
-    const bool overScene = !loadingIndicator->ActiveSelf();
+    const App::AppState state = App::State();
+    const bool overScene = state != App::AppState::Main &&
+                           state != App::AppState::FirstConnection &&
+                           !loadingIndicator->ActiveSelf();
     return ScreenInUse().Show(step, overScene, _connectSilent);
   }
   ScreenInUse().Hide();
