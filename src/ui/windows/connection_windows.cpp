@@ -58,7 +58,7 @@ Routine ConnectionRequiredWindow::LeaveAfterCutscene() {
 }
 
 // The whole id is all that a login asks for, and pictures of an error get passed around.
-void ConnectionError::OnStart() {
+void ConnectionError::OnEnabled() {
   constexpr size_t kShownLength = 8;
   _idValue->SetText(Host().ShownId().substr(0, kShownLength));
   _support->SetActive(!_idValue->GetText().empty());  // There is none before the first sign-in.

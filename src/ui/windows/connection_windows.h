@@ -38,7 +38,7 @@ class ConnectionRequiredWindow final : public ui::Widget {
 // Tells the player how support knows them.
 class ConnectionError final : public ui::Widget {
  private:
-  void OnStart() override;
+  void OnEnabled() override;
 
   Ref<Text> _idValue;
   Ref<SceneObject> _support;
