@@ -12,6 +12,7 @@
 #include "commerce/store/store.h"
 #include "core/utils/prices.h"
 #include "data/packs/pack_item_data.h"
+#include "data/store/discount.h"
 #include "data/store/iap_id.h"
 #include "data/store/order_collection.h"
 #include "data/tokens/token_data.h"
@@ -104,9 +105,12 @@ OrderError ErrorOf(const StoreOrder& order) {
   return failure ? failure->Error : OrderError::None;
 }
 
+// Small prices are rounded, so the price itself would tell 27% of a sale of 30%.
 int PercentOff(const CurrencyValue& price) {
-  const float listed = static_cast<float>(price.OriginalValue());
-  return listed > 0 ? Utils::DiscountPercent(static_cast<float>(price.Value()) / listed) : 0;
+  constexpr int kSamplePrice = 1000;
+  if (!price.Discount() || price.OriginalValue() <= 0) return 0;
+  const int left = price.Discount()->Apply(kSamplePrice);
+  return Utils::DiscountPercent(static_cast<float>(left) / kSamplePrice);
 }
 
 void App::Purchase(Tracked* owner, PurchaseRequest request) {
