@@ -88,6 +88,8 @@ TEST_F(Packs, TimedShredsCountWhileTheirShopRuns) {
     host.shredShop = false;
     EXPECT_EQ(Pack(name)->CreatePackItem()->TankShredCurrencyReward(), 0) << name;
   }
+  const auto byCoupon = Pack("ShredsCheaper")->CreateDiscountItem(Pack("Shreds")->CreatePackItem());
+  EXPECT_EQ(byCoupon->TankShredCurrencyReward(), 0);
 }
 
 TEST_F(Packs, ThePiggyBankGrantsWhatWasInjected) {
