@@ -18,7 +18,6 @@
 namespace {
 
 constexpr float kTabJumpSeconds = 0.5f, kHandTipDelay = 0.6f;
-constexpr int kLevelOfBountyWarJump = 5;
 
 std::string CommanderSeenKey() {
   return App::Env().PublicGUID() + "_CommnaderMode_ModeSelectWindow_New";
@@ -117,11 +116,12 @@ void ModeSelectWindow::SetCommanderNewStr() {
     Service<Settings>().SetString(CommanderSeenKey(), "new");
 }
 
-// A player who has not signed up is taken to the bounty war once, before its first round ends.
+// A player who has not signed up is taken to the bounty war once, before its first round ends, and
+// only when it is open to him. All other events may still be locked for him, too.
 void ModeSelectWindow::CheckBountyWarPlayerSigned() {
   if (!App::ChampionshipManager().IsBountyWarPlayerSigned()) {
     const auto war = App::ChampionshipManager().BountyWarChampionship();
-    if (!war || App::UserProfile().Level() < kLevelOfBountyWarJump) return;
+    if (!war || !GetModeItemData(ModeCardType::BountyWar)->UnlockMode()) return;
     const std::string key = "CheckHadJumpToLegion" + App::Env().PublicGUID();
     const std::string date = war->round1.startDate.Format("yy-MM-dd");
     if (Service<Settings>().GetString(key) == date) return;
