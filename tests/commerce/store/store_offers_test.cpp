@@ -66,11 +66,11 @@ class StoreOffersTest : public ShopperTest {
 TEST_F(StoreOffersTest, ATankThatABoxHasBroughtIsNoLongerOnSale) {
   PlayOut();
   const UniqueId offer =
-      Offer("FullAnvil",
+      Offer("FullCrownbreaker",
             {.name = "Tank sale", .endDate = App::ServerTime().AddDays(3), .maxUses = 1}, true);
   const auto& onSale = App::RemoteOffersManager().TankOffers();
   EXPECT_TRUE(onSale.contains(offer));
-  Profile().Inventory().Add(NewPack("FullAnvil")->FirstTankReward());
+  EXPECT_TRUE(Profile().Inventory().Add(NewPack("FullCrownbreaker")->FirstTankReward()));
   EXPECT_FALSE(onSale.contains(offer));
 }
 

@@ -65,7 +65,7 @@ struct DecorateWindowTest : ClaimsTest {
     };
     for (const auto& [kind, title] :
          {Row{CustomsKind::Parrern, "Tiger"}, Row{CustomsKind::Decals, "Anchor"},
-          Row{CustomsKind::Drones, "Nightjar"}, Row{CustomsKind::Trail, "Embers"}}) {
+          Row{CustomsKind::Drones, "Nightjar"}, Row{CustomsKind::Trail, "Bubbles"}}) {
       SCOPED_TRACE(title);
       DecorateWindow& page = Open(kind);
       const int gems = Profile().HardCurrency();
@@ -173,7 +173,7 @@ TEST_F(DecorateWindowTest, WhatHeBuysIsSeenInTheNextBattle) {
   const TankNetwork::BattleProfile& own = *Ref(Session().LocalController())->UserProfile();
   EXPECT_EQ(own.EquippedPattern()->Title(), "Tiger");
   EXPECT_EQ(own.EquippedDecal()->Title(), "Anchor");
-  EXPECT_EQ(own.EquippedTrail()->Title(), "Embers");
+  EXPECT_EQ(own.EquippedTrail()->Title(), "Bubbles");
   EXPECT_EQ(own.EquippedTank()->EquippedDrone()->Title(), "Nightjar");
 }
 

@@ -361,8 +361,8 @@ TEST_F(ClanLifeTest, GiftsAndTheSharedChestArePaidOnce) {
   server->Next(std::string(kClan) + "claimClanGift", Mishap::Refuse);
   ui.Tap(Shown<ClanGiftListItem>(club).at(0), "_claimButton");
   Frames(60);
-  EXPECT_TRUE(PlayUntil(
-      [&] { return ui.Visible(Shown<ClanGiftListItem>(club).at(0), "_claimButton"); }));
+  EXPECT_TRUE(
+      PlayUntil([&] { return ui.Visible(Shown<ClanGiftListItem>(club).at(0), "_claimButton"); }));
 
   auto& panel = ui.Get<ClanGiftsPanel>(club, "_gifts");
   panel.OpenInfoPopup();
