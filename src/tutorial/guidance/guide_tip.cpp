@@ -97,7 +97,7 @@ constexpr std::array kLooks = std::to_array<GuideTipLook>({
      LastingHand},
 
     {_legionTutorialStep1, kClan, "guide.clans", HomeHand},
-    {_legionTutorialStep2, {"SocialWindow", "_joinBtn"}, "guide.joinClan"},
+    {_legionTutorialStep2, {"SocialWindow", "_joinBtn"}},
     {_socialTipsAtGarageHandTip, kClan, "guide.clanNews", HomeHand},
     {_freeGashaponHandTip, {"GarageRightPanel", "GashaponButton"}, {}, HomeHand},
     // The windows of the tower are built anew, so the flows name their controls.
