@@ -102,7 +102,7 @@ constexpr std::array kLooks = std::to_array<GuideTipLook>({
     {_freeGashaponHandTip, {"GarageRightPanel", "GashaponButton"}, {}, HomeHand},
     // The windows of the tower are built anew, so the flows name their controls.
     {_towerOfFortuneIconHandTip, {}, "guide.tower", HomeHand},
-    {_towerOfFortunePlayHandTip, {}, "guide.towerPlay"},
+    {_towerOfFortunePlayHandTip, {}},
 });
 
 }  // namespace
