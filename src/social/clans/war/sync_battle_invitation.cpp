@@ -4,6 +4,7 @@
 #include "app/clock.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/popups/alert_popup_window.h"
 #include "data/catalogue.h"
 #include "data/clans/clan_war_data.h"
 #include "data/modes/mode_data.h"
@@ -84,5 +85,6 @@ void SyncBattleInvitation::OpenLobby() {
     return IDownloadMapHandler::Open(mode->GameMode());
   if (player.HasDebt()) return LevelSelectController::ShowDebtPopup();
   if (!player.HasEnoughEnergy(mode->EnergyCost())) return LevelSelectController::ShowOutOfEnergy();
+  Windows::ServerErrorWindow->SetOnStartBattleAction(again);
   App::ScreenManager()->ShowScreen(Screens::SyncBattleLobby);
 }

@@ -98,9 +98,7 @@ void SyncBattleLobbyWindow::Join() {
   _takesPart = true;
   const auto request = App::SetSyncBattleParticipation(App::UserProfile().ClanId(), true);
   request->OnFinished([self = Ref(this), task = request.get()](Framework::Task<>&) {
-    // Without an answer, the client connects anew.
-    if (!self || !self->_takesPart || task->IsFaulted() || task->Result()) return;
-    self->_takesPart = false;
+    if (!self || !self->_takesPart || task->ResultOr(nullptr)) return;
     App::GameEventsController().PlainTextPrompt(self->_refusedKey.GetLocalized());
     App::ScreenManager()->Close(self);
   });
