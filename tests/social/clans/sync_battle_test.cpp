@@ -39,9 +39,9 @@ class SyncBattleTest : public AppWithRoomsTest {
     const auto& battle = App::ClanWar()->syncBattle;
     return battle && battle->lobby ? battle->lobby->players.size() : 0;
   }
-  static bool IsInBattle() {
+  static bool IsFighting() {
     return App::State() == App::AppState::Battle && !App::ChangingScene() &&
-           !Session().SpawnedOnClient().empty();
+           Session().SpawnedOnClient().size() == 8 && !Session().StopRegisteringInputs();
   }
 
   void OpenWarPage() {
@@ -65,13 +65,11 @@ class SyncBattleTest : public AppWithRoomsTest {
       PlayFor(0.2);
     }
   }
-  void EndBattleWith(int64_t scoreOfOwnClan, int64_t scoreOfOther) {
-    InRoom([&] {
+  // By more than the bots can change in the last second.
+  void WinBattle() {
+    InRoom([] {
       const GameTeam own = Session().ValidPlayerControllers().front()->Team();
-      const GameTeam other = own == GameTeam::A ? GameTeam::B : GameTeam::A;
-      Session().ResetTeamScores();
-      Session().UpdateServerTeamScore(GameMode::DeathMatch, own, scoreOfOwnClan);
-      Session().UpdateServerTeamScore(GameMode::DeathMatch, other, scoreOfOther);
+      Session().UpdateServerTeamScore(GameMode::DeathMatch, own, 100'000);
       Session().Status()->SetGameTime(1);
     });
     ASSERT_TRUE(PlayWithRooms(
@@ -102,14 +100,14 @@ TEST_F(SyncBattleTest, AVictoryRaisesTheScoreOfTheWarOnce) {
   ASSERT_TRUE(PlayUntil([] { return PlayersInLobby() == 1; }));
   std::vector<int> counted;
   App::SyncBattleStartInSeconds().Bind(Lobby().Get(), [&](int left) { counted.push_back(left); });
-  while (counted.empty() && !HasFailure()) SecondsPass(1);
+  for (int second = 0; second < 40 && counted.empty(); ++second) SecondsPass(1);
   ui.Picture("sync_battle_countdown");
   ui.PressBack();
   EXPECT_TRUE(App::ScreenManager()->IsOnTop(Lobby()));
   const int energy = Profile().Energy();
-  ASSERT_TRUE(PlayWithRooms(IsInBattle));
+  ASSERT_TRUE(PlayWithRooms(IsFighting));
   EXPECT_THAT(counted, testing::ElementsAre(5, 4, 3, 2, 1));
-  ASSERT_TRUE(PlayWithRooms([] { return Session().SpawnedOnClient().size() == 8; }));
+  EXPECT_EQ(Profile().Energy(), energy - Session().PlayData()->Mode()->EnergyCost());
   InRoom([] {
     for (const auto& client : Session().ValidClients()) {
       const bool isOwn = client->UserProfile->ClanName() == "Iron Orchard";
@@ -117,7 +115,7 @@ TEST_F(SyncBattleTest, AVictoryRaisesTheScoreOfTheWarOnce) {
       EXPECT_EQ(client->UserProfile->Team() == own, isOwn) << client->UserProfile->Nickname();
     }
   });
-  EndBattleWith(500, 300);
+  WinBattle();
   PlayFor(4);
   TapThroughResults(*this);
   ASSERT_TRUE(PlayWithRooms([&] {
@@ -125,7 +123,6 @@ TEST_F(SyncBattleTest, AVictoryRaisesTheScoreOfTheWarOnce) {
            App::ClanWar()->clanSyncBattleWins == 1;
   }));
   Settle();
-  EXPECT_EQ(Profile().Energy(), energy - Session().PlayData()->Mode()->EnergyCost());
   EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
 
   StartAgain();
@@ -137,6 +134,32 @@ TEST_F(SyncBattleTest, AVictoryRaisesTheScoreOfTheWarOnce) {
   EXPECT_GE(ClanWarScore(*App::ClanWar()).own, before * 3 / 2);
   OpenWarPage();
   ui.Picture("sync_battle_won");
+}
+
+TEST_F(SyncBattleTest, ClanMatesMeetInTheLobbyAndFightOnOneSide) {
+  OtherClients mates{*this, {"5ec2e7aa-2222-4222-8222-222222222222"_id}};
+  OpenWarPage();
+  OpenLobby();
+  ASSERT_TRUE(mates.Play(
+      [&] { return mates.All([] { return App::HasClanWar() && PlayersInLobby() == 1; }); }));
+  mates[0].In([] { App::ScreenManager()->ShowScreen(Screens::SyncBattleLobby); });
+  ASSERT_TRUE(mates.Play([] { return PlayersInLobby() == 2; }));
+  PassTime(TimeSpan::FromSeconds(8));
+  for (int joins = 0; joins < 3; ++joins) {
+    ASSERT_TRUE(mates.Play([&] { return PlayersInLobby() >= 2 + size_t(joins); }));
+    PassTime(TimeSpan::FromSeconds(2));
+  }
+  std::map<UniqueId, GameTeam> sides;
+  ASSERT_TRUE(mates.Play([&] {
+    if (hosted->Worlds().empty()) return false;
+    InRoom([&] {
+      for (const auto& client : Session().ValidClients())
+        if (client->IsPlayer()) sides[client->UserPublicId] = client->UserProfile->Team();
+    });
+    return sides.size() == 2;
+  }));
+  EXPECT_EQ(sides.begin()->second, sides.rbegin()->second);
+  EXPECT_EQ(hosted->Worlds().size(), 1);
 }
 
 }  // namespace

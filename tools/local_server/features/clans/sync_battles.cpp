@@ -112,7 +112,7 @@ void Plan(Transaction& transaction, ClanWar& war, double seconds) {
 }
 
 void Join(Ledger& ledger, ClanWar& war) {
-  ClanWarSide& side = war.sides[war.sides[1].clan == ledger.user.clanId];
+  ClanWarSide& side = war.SideOf(ledger.user.clanId);
   if (FindMate(side.lobby, ledger.user.id)) return;
   if (std::ranges::count(side.fighters, ledger.user.id, &ClanWarSide::Fighter::player) == 0)
     throw Refusal{"new members wait for the next war"};

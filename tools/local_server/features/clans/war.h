@@ -45,6 +45,7 @@ struct ClanWar {
 
   // The side of this clan comes first in what its members are sent.
   const ClanWarSide& SideOf(UniqueId clan) const { return sides[sides[1].clan == clan]; }
+  ClanWarSide& SideOf(UniqueId clan) { return sides[sides[1].clan == clan]; }
   const ClanWarSide& Against(UniqueId clan) const { return sides[sides[1].clan != clan]; }
 };
 

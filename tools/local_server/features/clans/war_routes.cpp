@@ -76,6 +76,18 @@ const OnBattleEnd kCountKills([](Ledger& ledger, const BattleEnd& battle) {
   }
 });
 
+// His record is new, but he counts as an old member.
+const OnVeteran kLetVeteranFight(
+    [](Ledger& ledger) {
+      if (ledger.user.clanId.IsEmpty()) return;
+      ClanWar* war = LatestWarOf(ledger.transaction, OwnClan(ledger));
+      if (!war || ledger.now >= war->end) return;
+      std::vector<ClanWarSide::Fighter>& fighters = war->SideOf(ledger.user.clanId).fighters;
+      if (std::ranges::count(fighters, ledger.user.id, &ClanWarSide::Fighter::player) == 0)
+        fighters.push_back({ledger.user.id});
+    },
+    1);
+
 Json GetCurrentClanWar(Call& call) {
   Clan& clan = ClanWith(call, IdIn(call.body["clanId"]));
   const ClanWar* war = LatestWarOf(call, clan);
