@@ -1,10 +1,13 @@
 #include "app/overlays.h"
 
+#include "app/overlays/awaited_answer.h"
 #include "app/overlays/connecting.h"
 #include "app/overlays/find_log_error_active_controller.h"
 #include "app/overlays/processing.h"
 #include "app/overlays/waiting.h"
+#include "app/session.h"
 #include "engine/canvas/controls/slider.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "support/game/game_test.h"
 #include "support/ui/smoke.h"
 #include "support/ui/ui_driver.h"
@@ -56,6 +59,22 @@ TEST_F(Overlays, PleaseWaitKeepsItsFirstTextAndGoesASecondAfterItsLast) {
   EXPECT_EQ(ui.TextOf(shown, "_label"), "done");
   RunFor(0.2);
   EXPECT_FALSE(shown->ActiveSelf());
+}
+
+TEST_F(Overlays, ALateAnswerIsAnnounced) {
+  EXPECT_TRUE(AwaitPeer([] { return !AwaitsServer(); }));
+  server->Next("metagame.storeHandler.getActiveFreeItem", LocalServer::Mishap::Withhold);
+  App::GetMetagameHandlerClient().GetStoreFreeItem();
+  const auto* sign = world.FindFirst<AwaitedAnswer>();
+  RunFor(1);
+  EXPECT_FALSE(ui.Visible(sign, "_sign"));
+  RunFor(1.5);
+  EXPECT_TRUE(ui.Visible(sign, "_sign"));
+  ui.Picture("awaited_answer");
+  RunFor(9);  // The request is sent again.
+  EXPECT_TRUE(AwaitPeer([] { return !AwaitsServer(); }));
+  RunFor(0.5);
+  EXPECT_FALSE(ui.Visible(sign, "_sign"));
 }
 
 TEST_F(Overlays, TheErrorLogComesUpForErrorsOnly) {

@@ -2,6 +2,7 @@
 
 #include "app/links.h"
 #include "app/overlays.h"
+#include "app/overlays/awaited_answer.h"
 #include "app/overlays/connecting.h"
 #include "app/overlays/find_log_error_active_controller.h"
 #include "app/overlays/loading.h"
@@ -63,6 +64,7 @@ void AppOverlays::OnCreated() {
   _connectionError = BuildHidden<ConnectionError>(root);
   _untrustedServer = BuildHidden<UntrustedServerPanel>(root);
   messages = &ui::Build<GenericMessage>(&root);
+  ui::Build<AwaitedAnswer>(&root);
   ui::Build<StorageNotices>(&root);
   errorLog = &ui::Build<FindLogErrorActiveController>(&root);
   _gdprWindowInternal = &ui::Build<GDPRWindow>(&root);

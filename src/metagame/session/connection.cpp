@@ -108,7 +108,10 @@ TaskPtr<ConnectionResult> MetagameHandlerClient::Connect(const AppEnvironment& e
 
 void MetagameHandlerClient::CountUntilFinished(Framework::Task<>& task) {
   ++_tasksUnderWay;
-  task.OnFinished(this, [this](Framework::Task<>&) { --_tasksUnderWay; });
+  task.OnFinished(this, [this](Framework::Task<>&) {
+    --_tasksUnderWay;
+    ++_tasksEnded;
+  });
 }
 
 RoutineOf<ConnectionResult> MetagameHandlerClient::ConnectTask(AppEnvironment env) {

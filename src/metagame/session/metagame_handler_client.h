@@ -92,6 +92,8 @@ class MetagameHandlerClient final : public Component {
   bool IsConnected() const { return _connected; }
   // True while a connect, a request or the download of the game data is running.
   bool AwaitsServer() const { return _tasksUnderWay > 0; }
+  // How many of those have ended, well or badly.
+  int TasksEnded() const { return _tasksEnded; }
   // How many requests were given up on a living line. The server may have carried them out.
   int LostAnswers() const { return _lostAnswers; }
   void RegisterForPush(const std::string& route);
@@ -649,7 +651,7 @@ class MetagameHandlerClient final : public Component {
   Json _currentStateData;
   std::weak_ptr<Framework::Task<>> _connecting;
   bool _connected = false;
-  int _tasksUnderWay = 0, _lostAnswers = 0;
+  int _tasksUnderWay = 0, _tasksEnded = 0, _lostAnswers = 0;
   std::vector<std::pair<std::string, Json>> _pushes;
 
   std::shared_ptr<IUser> _user;
