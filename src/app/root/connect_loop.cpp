@@ -15,6 +15,7 @@
 #include "metagame/link/certificate_validator.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
+#include "ui/screen_hooks.h"
 #include "ui/texts/localized_texts_common.h"
 
 namespace {
@@ -105,6 +106,7 @@ RoutineOf<App::ConnectionState> ConnectLoop::ClientConnectTask(float delay) {
     _overlays.Show(panel, false);
   AppRoot::Get().SetShowLoadingIndicator(true);
   _overlays.SetStep(1);
+  Service<ui::ScreenHooks>().CloseRewardTip();  // It would lie over the connecting screen.
   ScopeExit end([this, overlays = Ref(&_overlays)] {
     if (World::Current().IsQuitting() || !overlays) return;
     overlays->SetStep(0);
