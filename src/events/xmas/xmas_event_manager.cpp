@@ -34,6 +34,13 @@ bool HoldsAnything(const XmasEventReward& reward) {
   return reward.softCurrency > 0 || reward.hardCurrency > 0 || CrateOf(reward);
 }
 
+// What a player who went into a battle first has yet to be shown.
+struct UnseenGift {
+  UniqueId player;
+  XmasEventManager::EventPtr event;
+  XmasEventManager::Chests chests;
+};
+
 }  // namespace
 
 bool XmasEventManager::IsValid() const {
@@ -64,6 +71,11 @@ XmasEventManager::Chests XmasEventManager::TakeReward() {
 }
 
 void XmasEventManager::OnCreated() {
+  if (UnseenGift unseen = std::exchange(Service<UnseenGift>(), {});
+      unseen.event && unseen.player == App::UserProfile().Id()) {
+    _data = std::move(unseen.event);
+    _chests = std::move(unseen.chests);
+  }
   App::ServerSyncDone().Bind(this, &XmasEventManager::OnServerSyncDone);
   // On a device's first start the configuration may come after the profile.
   ZRV::Modules::RemoteConfig::Changed().Bind(this, [this] {
@@ -71,6 +83,11 @@ void XmasEventManager::OnCreated() {
   });
   OnServerSyncDone();
   OnGarageHomeShown();
+}
+
+void XmasEventManager::OnDestroyed() {
+  if (App::IsValid() && HasReward())
+    Service<UnseenGift>() = {App::UserProfile().Id(), _data, _chests};
 }
 
 void XmasEventManager::OnGarageHomeShown() {

@@ -35,6 +35,7 @@ class XmasEventManager final : public Component {
 
  private:
   void OnCreated() override;
+  void OnDestroyed() override;
   void OnServerSyncDone();
   void OnFetched(const EventPtr& event);
   void OnGarageHomeTransitioned();

@@ -335,6 +335,11 @@ TEST_F(MissionsWindowTest, TheChristmasCalendarOpensByItselfAndPaysEachDayOnce) 
     Wait(0.5);
   }
   ASSERT_TRUE(runs());
+  // The player goes into a battle before he has seen today's gift.
+  ASSERT_TRUE(App::Get<XmasEventManager>().HasReward());
+  App::Get<XmasEventManager>().Destroy();
+  Wait(1);
+  EXPECT_TRUE(App::Get<XmasEventManager>().HasReward());
   holdsPopups = false;
   ASSERT_TRUE(PlayUntil([this] {
     if (Stack().IsOnTop(ui::Get<XmasEventWindow>())) return true;
