@@ -30,6 +30,7 @@
 #include "match/scores/scores_window.h"
 #include "profile/local_profile.h"
 #include "social/clans/clan_recruit.h"
+#include "social/ranks/missed_promotion.h"
 #include "tutorial/windows/tutorial_window.h"
 #include "ui/build.h"
 #include "ui/screens/escape_handler.h"
@@ -61,6 +62,7 @@ Routine ReportEntrance() {
 }  // namespace
 
 void GameHud::WatchForResults() {
+  RememberRankBeforeBattle();
   User::LocalProfile& player = App::UserProfile();
   const auto rankUp = [this] { _battleRewardWindow->RankGradeUp(); };
   player.GradeChanged.Bind(this, rankUp);
@@ -83,6 +85,7 @@ void GameHud::SetScoreWindowLoot(int soft, int hard, int score, int gas) {
 }
 
 void GameHud::ShowTimeOut() {
+  ForgetRankBeforeBattle();
   _scoresWindow->FinishedClosing();
   _scoresWindow->SetTimedOut(true);
   _battlePlayerInfoPanel->FinishedClosing();

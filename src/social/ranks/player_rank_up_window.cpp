@@ -15,11 +15,19 @@
 REGISTER_COMPONENT(PlayerRankUpWindow);
 
 void PlayerRankUpWindow::Wire(Wiring& w) {
-  w.On(_majorRankUpPopup->Closed, [this] { App::ScreenManager()->Close(this); });
+  w.On(_majorRankUpPopup->Closed, [this] {
+    if (!_majorRankUpPopup->LaterLevelUp) App::ScreenManager()->Close(this);
+  });
+}
+
+void PlayerRankUpWindow::Setup(bool rank, bool level) {
+  _levelOnly = !rank;
+  _majorRankUpPopup->LaterLevelUp = rank && level;
 }
 
 void PlayerRankUpWindow::Show() {
   Window::Show();
+  if (std::exchange(_levelOnly, false)) return _majorRankUpPopup->InitLevelUp();
   _celebrated = true;
   _majorRankUpPopup->Init();
   const Def<RankData> rank = App::UserProfile().Rank();

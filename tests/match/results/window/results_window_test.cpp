@@ -150,6 +150,10 @@ TEST_F(ResultsWindowTest, WhoWasCutOffBeforeTheEndFindsHisPayInTheGarage) {
   Tap("_errorPopup/_quitButton");
   ExpectAgreementInGarage();
   EXPECT_EQ(Profile().Stats().Battles, battles + 1);
+  EXPECT_TRUE(PlayUntil([] {
+    const auto celebration = ui::Find<PlayerRankUpWindow>();
+    return celebration && celebration->Active();
+  })) << "of his new level";
 }
 
 TEST_F(ResultsWindowTest, AVeteranWithVipLosesAndIsPaidHisOwnColumn) {
