@@ -144,7 +144,8 @@ TEST_F(ResultsWindowTest, WhoWasCutOffBeforeTheEndFindsHisPayInTheGarage) {
     Session().RegisterDisconnection(connection);
     Session().Status()->SetGameTime(1);
   });
-  ASSERT_TRUE(PlayWithRooms([&] { return hosted->IsEmpty(); }));
+  ASSERT_TRUE(PlayWithRooms(
+      [&] { return server->Player(kPlayer)["totalBattles"].AsInt() == battles + 1; }));
   AwaitPart("_errorPopup/_quitButton");
   PlayFor(1);
   Tap("_errorPopup/_quitButton");
