@@ -119,9 +119,8 @@ void CouponListItem::ButtonPress() {
 
 bool CouponsListWindow::HasUnseenCoupons() {
   const User::LocalProfile& profile = App::UserProfile();
-  return Service<Settings>().GetInt(NewCouponsKey()) == 1 ||
-         ((profile.HcRewardCoupon() || profile.DiscountCoupon()) &&
-          App::Gate(kCouponsSeenGate).IsOpen());
+  return (profile.HcRewardCoupon() || profile.DiscountCoupon()) &&
+         (Service<Settings>().GetInt(NewCouponsKey()) == 1 || App::Gate(kCouponsSeenGate).IsOpen());
 }
 
 void CouponsListWindow::MarkNewCoupons() { Service<Settings>().SetInt(NewCouponsKey(), 1); }
