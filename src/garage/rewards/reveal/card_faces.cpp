@@ -1,4 +1,5 @@
 // What a card of the reveal popup shows for each kind of entry.
+#include "app/session.h"
 #include "core/text/amount_texts.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/gear/power_up_card_data.h"
@@ -7,6 +8,7 @@
 #include "data/tokens/token_kinds.h"
 #include "garage/rewards/items/reward_looks.h"
 #include "garage/rewards/reveal/obtain_card_reward_item.h"
+#include "profile/local_profile.h"
 #include "ui/texts/effect_texts.h"
 
 namespace {
@@ -89,6 +91,11 @@ ObtainCardRewardItem::Face ObtainCardRewardItem::FaceOf(const ObtainEntry& entry
     }
     case Kind::FullEnergy:
       face.amount = "x1";
+      break;
+    case Kind::Energy:
+      // Whatever no longer fits into the bar is lost.
+      if (App::UserProfile().IsEnergyFull())
+        face.effect = LocalizationKey("prize.energyFull").GetLocalized();
       break;
     case Kind::PowerUpCard:
       AddCardRarity(face, *entry.data.As<PowerUpCardData>());
