@@ -143,7 +143,7 @@ void TournamentPanel::ShowPrize(const PrizeLine& line, int wins,
                                 const HandlerResponses::TournamentReward& reward) {
   line.panel->SetActive(true);
   line.wins->SetText(std::to_string(wins));
-  line.soft->SetText(Utils::FormatNumber(reward.softCurrency));
+  line.soft->SetText(Utils::MinifyLong(reward.softCurrency));
   line.cards->SetText(std::to_string(reward.nCards));
 }
 
