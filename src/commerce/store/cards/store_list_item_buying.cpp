@@ -10,6 +10,7 @@
 #include "data/packs/change_factories.h"
 #include "engine/base/log.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "garage/toasts/game_events_controller.h"
 #include "ui/garage_audio.h"
 #include "ui/screens/keys.h"
 
@@ -42,6 +43,11 @@ void ShowObtainedCurrency(PackItem& pack, float coefficient) {
   ObtainItemData& obtained = popup->ObtainData;
   obtained.Clear();
   for (const auto& claimable : pack.Claimables()) {
+    // Days of VIP have no card.
+    if (const auto* vip = dynamic_cast<const VipItem*>(claimable.get())) {
+      App::GameEventsController().PlainTextPrompt(
+          LocalizationKey("prize.vipDays").GetLocalized(vip->Duration().Days()));
+    }
     const auto* money = dynamic_cast<const CurrencyItem*>(claimable.get());
     if (!money) continue;
     if (HasTankShredReward(*pack.Data()))
