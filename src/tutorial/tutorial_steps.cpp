@@ -9,3 +9,8 @@ bool App::GetTutorialsDate(TutorialType key, int step) {
   return tutorials.contains("skipTutorials") ||
          (steps != tutorials.end() && std::ranges::count(steps->second, step) > 0);
 }
+
+void App::ListTutorialStep(TutorialType key, int step) {
+  std::vector<int>& steps = UserProfile().Tutorials()[std::string(EnumName(key))];
+  if (std::ranges::count(steps, step) == 0) steps.push_back(step);
+}

@@ -2,10 +2,13 @@
 #include "app/scenes.h"
 #include "core/server_clock.h"
 #include "data/catalogue.h"
+#include "data/customs/tank_customs_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/missions/main_mission_data.h"
+#include "data/modes/play_data.h"
 #include "events/event_state.h"
 #include "events/missions/window/missions_window.h"
+#include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/commanders/commander_list_window.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_select_window.h"
@@ -15,6 +18,7 @@
 #include "garage/tech_tree/tech_tree_window.h"
 #include "garage/troop/tank_slot_build_factory_manager.h"
 #include "garage/troop_editor/tank_troop_editor.h"
+#include "local_server/economy/battle_pay.h"
 #include "metagame/records/events/timed_events.h"
 #include "social/leagues/leaderboards_window.h"
 #include "social/ranks/rank_list_window.h"
@@ -57,6 +61,21 @@ struct TutorialFlowsTest : TutorialTest {
           return screens.Count() == 1 && !screens.HasWindowSchedule();
         },
         60);
+  }
+  // Both sides count the battle, as after a real one.
+  void FightTheSeventhBattle(bool won) {
+    Begin(6, Known({"SeventhBattleFailed", "SeventhBattleVictory"}));
+    server->Transact([&](LocalServer::Transaction& transaction) {
+      const auto play = Catalogue::Current().Find<PlayData>("FreeForAllSaltpan");
+      const Json results = Json::Object{{"win", won}};
+      LocalServer::EndBattle(transaction.LedgerOf(kPlayer),
+                             {.mode = *play->Mode(), .results = results, .play = play});
+    });
+    User::BattleStats stats = Profile().Stats();
+    ++stats.Battles;
+    ++(won ? stats.Wins : stats.Loses);
+    Profile().SetStats(stats);
+    EXPECT_TRUE(RestAtHome());
   }
   bool PlayUntilPointed(GuideTip tip) {
     return PlayUntil(
@@ -213,6 +232,40 @@ TEST_F(TutorialFlowsTest, RanksAreAnnouncedAfterAPromotionAndExplained) {
   Frames(30);
   ui.Picture("tutorial_rank_rewards");
   EXPECT_TRUE(Follow([&] { return !Tutorial().isTutorialRunning(); }));
+}
+
+TEST_F(TutorialFlowsTest, ALostSeventhBattleLeadsToTheUpgrades) {
+  FightTheSeventhBattle(false);
+  ui.Tap(ui::Get<GarageBottonBar>(), "_upgradeButton");
+  EXPECT_TRUE(PlayUntil([] { return Points(GuideTip::_upgradePartsTip); }, 20));
+  Frames(30);
+  ui.Picture("tutorial_after_defeat");
+  Resync();
+  EXPECT_TRUE(IsRecorded(TutorialType::SeventhBattleFailed, 2));
+}
+
+TEST_F(TutorialFlowsTest, AWonSeventhBattleLeadsToTheNext) {
+  FightTheSeventhBattle(true);
+  App::ScreenManager()->ShowScreen(Screens::LevelSelection);
+  ui::Get<LevelSelectController>()->Open();
+  EXPECT_TRUE(PlayUntil([] { return Points(GuideTip::_battleButtonTapToBattle); }, 20));
+  Resync();
+  EXPECT_TRUE(IsRecorded(TutorialType::SeventhBattleVictory, 3));
+}
+
+TEST_F(TutorialFlowsTest, TheFirstPatternCountsUpTheTanksPower) {
+  Begin(9, Known({"PatternSecondEffectDisplay"}));
+  EXPECT_TRUE(RestAtHome());
+  ui.Tap(ui::Get<GarageBottonBar>(), "_upgradeButton");
+  const auto tiger = Catalogue::Current().Find<TankPatternData>("Tiger")->CreatePatternItem();
+  tiger->SetId(UniqueId::Generate());
+  Profile().SetEquippedPattern(tiger);
+  EXPECT_FALSE(IsRecorded(TutorialType::PatternSecondEffectDisplay, 2));
+  EXPECT_TRUE(RestAtHome());
+  EXPECT_TRUE(PlayUntil([&] { return IsRecorded(TutorialType::PatternSecondEffectDisplay, 2); }));
+  EditPlayer([](Json& record) {
+    EXPECT_EQ(record["tutorials"]["PatternSecondEffectDisplay"], Json(Json::Array{1, 2}));
+  });
 }
 
 TEST_F(TutorialFlowsTest, NewShellsAreAnnouncedBeforeABattle) {

@@ -22,6 +22,7 @@
 #include "metagame/records/parties/team_party.h"
 #include "profile/inventory/consumable_inventory.h"
 #include "profile/local_profile.h"
+#include "tutorial/tutorial_steps.h"
 #include "ui/screens/keys.h"
 
 namespace App {
@@ -137,6 +138,23 @@ void WatchProgress(User::LocalProfile& profile, Tracked* owner) {
   profile.PlayerLevelChanged.Bind(owner, RefreshRechargeRebateOffers);
 }
 
+// The server records these steps by itself. The profile lists them before the next connect, too.
+void WatchServersSteps(User::LocalProfile& profile, Tracked* owner) {
+  profile.BattleStatsChanged.Bind(owner, [before = profile.Stats()]() mutable {
+    constexpr int kTeachingBattle = 7;
+    const User::BattleStats now = UserProfile().Stats(), last = std::exchange(before, now);
+    if (now.Battles != kTeachingBattle || last.Battles == now.Battles) return;
+    now.Wins > last.Wins ? ListTutorialStep(TutorialType::SeventhBattleVictory, 3)
+                         : ListTutorialStep(TutorialType::SeventhBattleFailed, 2);
+  });
+  const auto listFirstLook = [] {
+    if (UserProfile().EquippedPattern() || UserProfile().EquippedDecal())
+      ListTutorialStep(TutorialType::PatternSecondEffectDisplay, 1);
+  };
+  profile.PatternChanged.Bind(owner, listFirstLook);
+  profile.DecalChanged.Bind(owner, listFirstLook);
+}
+
 void WatchTutorial(User::LocalProfile& profile, Tracked* owner) {
 #define TUTORIAL_FLAG(Name, key, Report, route)        \
   profile.Name##DoneChanged.Bind(owner, [] {           \
@@ -160,6 +178,7 @@ void SendChangesOf(User::LocalProfile& profile) {
   WatchEquipment(profile, Listener().get());
   WatchProgress(profile, Listener().get());
   WatchTutorial(profile, Listener().get());
+  WatchServersSteps(profile, Listener().get());
 }
 
 void StopSendingChanges() { Listener().reset(); }

@@ -99,18 +99,15 @@ Json ClaimBuildReward(Ledger& ledger, const Json& body) {
 }
 
 const Routes kGarageUserRoutes(
-    "metagame.userHandler",
-    {
-        {"setActiveTank",
-         Keep({{"equippedTankIndex", "equippedTankIndex"}, {"equippedTanksIds", "equippedTanks"}})},
-        {"setActivePattern", Keep({{"equippedPatternsIds", "equippedPatterns"}})},
-        {"setActiveDecal", Keep({{"equippedDecalsIds", "equippedDecals"}})},
-        {"setActiveTrail", Keep({{"equippedTrailsIds", "equippedTrails"}})},
-        {"setActiveDrone", Keep({{"equippedDronesIds", "equippedDrones"}})},
-        {"setEquippedAmmos", Keep({{"equippedAmmosIds", "equippedAmmos"}})},
-        {"buildActive", Booked(BuildActive)},
-        {"claimBuildReward", Booked(ClaimBuildReward)},
-    });
+    "metagame.userHandler", {
+                                {"setActiveTank", Keep({{"equippedTankIndex", "equippedTankIndex"},
+                                                        {"equippedTanksIds", "equippedTanks"}})},
+                                {"setActiveTrail", Keep({{"equippedTrailsIds", "equippedTrails"}})},
+                                {"setActiveDrone", Keep({{"equippedDronesIds", "equippedDrones"}})},
+                                {"setEquippedAmmos", Keep({{"equippedAmmosIds", "equippedAmmos"}})},
+                                {"buildActive", Booked(BuildActive)},
+                                {"claimBuildReward", Booked(ClaimBuildReward)},
+                            });
 const Routes kStoreRoutes("metagame.storeHandler",
                           {
                               {"selectTechUpgrade", Booked(SelectTechUpgrade)},

@@ -1,10 +1,14 @@
-// The tutorial: steps by category, and a flag for each chapter.
+// The tutorial: steps by category, and a flag for each chapter. The client lists the steps that are
+// recorded here without a request by itself (app/sync/profile_sync.cpp).
 #include "data/catalogue.h"
 #include "data/gear/power_up_card_data.h"
+#include "data/modes/mode_data.h"
 #include "data/progress/player_level_data.h"
 #include "data/tunables/user_local_profile_data.h"
+#include "local_server/economy/battle_end.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/routes.h"
+#include "local_server/world/hooks.h"
 
 namespace LocalServer {
 namespace {
@@ -72,6 +76,26 @@ Handler SetFlag(std::string_view key) {
   };
 }
 
+// A defeat leads to the workshop, and a victory to the next battle.
+void TeachAfterSeventhBattle(Ledger& ledger, const BattleEnd& battle) {
+  if (ledger.user.totalBattles != 7 || battle.mode.GameMode() == TankNetwork::GameMode::TeamMatch)
+    return;
+  const auto [category, step] =
+      battle.Won() ? std::pair("SeventhBattleVictory", 3) : std::pair("SeventhBattleFailed", 2);
+  std::vector<int>& steps = ledger.user.tutorials[category];
+  if (std::ranges::count(steps, step) == 0) steps.push_back(step);
+}
+
+// Keeps what is worn. With the first piece the garage counts up the tank's power.
+Handler Wear(std::string sent, std::string kept) {
+  return [keep = Keep({{sent, kept}}), sent](Call& call) {
+    if (std::ranges::any_of(call.body[sent].Items(),
+                            [](const Json& id) { return !IdIn(id).IsEmpty(); }))
+      Finish(call.Player().Member("tutorials").Member("PatternSecondEffectDisplay").MakeArray(), 1);
+    return keep(call);
+  };
+}
+
 constexpr std::string_view NameOf(std::string_view route) {
   return route.substr(route.rfind('.') + 1);
 }
@@ -82,11 +106,15 @@ const Routes kTutorialRoutes("metagame.userHandler",
                                  {"createUserPlease", FinishSteps},
                                  {"setCategoryTutorials", ResetSteps},
                                  {"updateLevelClanTutorial", FinishClanTutorial},
+                                 {"setActivePattern",
+                                  Wear("equippedPatternsIds", "equippedPatterns")},
+                                 {"setActiveDecal", Wear("equippedDecalsIds", "equippedDecals")},
                                  {"finishTutorial", SetFlag("finishedTutorial")},
                                  {"finishChestsTutorial", SetFlag("finishedChestsTutorial")},
 #define TUTORIAL_FLAG(Name, key, Report, route) {NameOf(route), SetFlag(#key)},
 #include "metagame/session/tutorial_flags.def"
                              });
+const OnBattleEnd kTeachAfterSeventhBattle(TeachAfterSeventhBattle);
 
 }  // namespace
 }  // namespace LocalServer

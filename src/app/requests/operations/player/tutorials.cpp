@@ -44,16 +44,12 @@ TaskPtr<bool> MetagameHandlerClient::RecordTutorialStepDate(TutorialType tutoria
               EnumName(tutorial), step);
     return false;
   };
-  const auto record = [=] {
-    std::vector<int>& steps = App::UserProfile().Tutorials()[std::string(EnumName(tutorial))];
-    if (std::ranges::count(steps, step) == 0) steps.push_back(step);
-  };
   return CallOk({.route = "metagame.userHandler.finishCategoryTutorials",
                  .keys = {{"category", tutorial}, {"finishStep", step}},
                  .turn = Turn::Queued,
                  .raises = true,
                  .late = isNew},
-                record);
+                [=] { App::ListTutorialStep(tutorial, step); });
 }
 
 TaskPtr<bool> MetagameHandlerClient::FinishAllTutorialStepDate(std::string_view category,
