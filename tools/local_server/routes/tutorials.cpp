@@ -1,5 +1,6 @@
-// The tutorial: steps by category, and a flag for each chapter. The client lists the steps that are
-// recorded here without a request by itself (app/sync/profile_sync.cpp).
+// The tutorial: steps by category, and a flag for each chapter. What is recorded here without a
+// request, and must be known before the next connect, the client lists by itself
+// (app/sync/profile_sync.cpp).
 #include "data/catalogue.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/modes/mode_data.h"
@@ -76,14 +77,24 @@ Handler SetFlag(std::string_view key) {
   };
 }
 
+void RecordStep(Ledger& ledger, const char* category, int step) {
+  std::vector<int>& steps = ledger.user.tutorials[category];
+  if (std::ranges::count(steps, step) == 0) steps.push_back(step);
+}
+
 // A defeat leads to the workshop, and a victory to the next battle.
 void TeachAfterSeventhBattle(Ledger& ledger, const BattleEnd& battle) {
   if (ledger.user.totalBattles != 7 || battle.mode.GameMode() == TankNetwork::GameMode::TeamMatch)
     return;
-  const auto [category, step] =
-      battle.Won() ? std::pair("SeventhBattleVictory", 3) : std::pair("SeventhBattleFailed", 2);
-  std::vector<int>& steps = ledger.user.tutorials[category];
-  if (std::ranges::count(steps, step) == 0) steps.push_back(step);
+  battle.Won() ? RecordStep(ledger, "SeventhBattleVictory", 3)
+               : RecordStep(ledger, "SeventhBattleFailed", 2);
+}
+
+// The first battle with a skill explains it. After it, the first purchase has a bonus to show.
+void EndFirstLessons(Ledger& ledger, const BattleEnd&) {
+  const auto& troop = ledger.user.equippedTanks;
+  const auto* tank = troop.empty() ? nullptr : ledger.Tank(troop.front());
+  if (tank && tank->techSkill) RecordStep(ledger, "BattleField", 1);
 }
 
 // Keeps what is worn. With the first piece the garage counts up the tank's power.
@@ -115,6 +126,7 @@ const Routes kTutorialRoutes("metagame.userHandler",
 #include "metagame/session/tutorial_flags.def"
                              });
 const OnBattleEnd kTeachAfterSeventhBattle(TeachAfterSeventhBattle);
+const OnBattleEnd kEndFirstLessons(EndFirstLessons);
 
 }  // namespace
 }  // namespace LocalServer
