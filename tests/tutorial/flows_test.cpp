@@ -62,14 +62,16 @@ struct TutorialFlowsTest : TutorialTest {
         },
         60);
   }
+  void EndBattleOn(LocalServer::Ledger& ledger, bool won) {
+    const auto play = Catalogue::Current().Find<PlayData>("FreeForAllSaltpan");
+    const Json results = Json::Object{{"win", won}};
+    LocalServer::EndBattle(ledger, {.mode = *play->Mode(), .results = results, .play = play});
+  }
   // Both sides count the battle, as after a real one.
   void FightTheSeventhBattle(bool won) {
     Begin(6, Known({"SeventhBattleFailed", "SeventhBattleVictory"}));
     server->Transact([&](LocalServer::Transaction& transaction) {
-      const auto play = Catalogue::Current().Find<PlayData>("FreeForAllSaltpan");
-      const Json results = Json::Object{{"win", won}};
-      LocalServer::EndBattle(transaction.LedgerOf(kPlayer),
-                             {.mode = *play->Mode(), .results = results, .play = play});
+      EndBattleOn(transaction.LedgerOf(kPlayer), won);
     });
     User::BattleStats stats = Profile().Stats();
     ++stats.Battles;
@@ -257,15 +259,33 @@ TEST_F(TutorialFlowsTest, TheFirstPatternCountsUpTheTanksPower) {
   Begin(9, Known({"PatternSecondEffectDisplay"}));
   EXPECT_TRUE(RestAtHome());
   ui.Tap(ui::Get<GarageBottonBar>(), "_upgradeButton");
+  EXPECT_TRUE(
+      PlayUntil([] { return App::ScreenManager()->IsActiveScreen(Screens::CustomsStore); }));
+  Frames(60);
   const auto tiger = Catalogue::Current().Find<TankPatternData>("Tiger")->CreatePatternItem();
   tiger->SetId(UniqueId::Generate());
   Profile().SetEquippedPattern(tiger);
   EXPECT_FALSE(IsRecorded(TutorialType::PatternSecondEffectDisplay, 2));
-  EXPECT_TRUE(RestAtHome());
+  App::ScreenManager()->Back();
   EXPECT_TRUE(PlayUntil([&] { return IsRecorded(TutorialType::PatternSecondEffectDisplay, 2); }));
   EditPlayer([](Json& record) {
     EXPECT_EQ(record["tutorials"]["PatternSecondEffectDisplay"], Json(Json::Array{1, 2}));
   });
+}
+
+TEST_F(TutorialFlowsTest, TheFirstBattleWithASkillEndsItsLesson) {
+  Begin(9, Known({"BattleField"}));
+  server->Transact([&](LocalServer::Transaction& transaction) {
+    LocalServer::Ledger& ledger = transaction.LedgerOf(kPlayer);
+    EndBattleOn(ledger, true);
+    EXPECT_FALSE(ledger.user.tutorials.contains("BattleField"));
+    std::optional<UniqueId>& skill = ledger.Tank(ledger.user.equippedTanks.front())->techSkill;
+    skill = UniqueId::Generate();
+    EndBattleOn(ledger, true);
+    skill.reset();
+  });
+  Resync();
+  EXPECT_TRUE(IsRecorded(TutorialType::BattleField, 1));
 }
 
 TEST_F(TutorialFlowsTest, NewShellsAreAnnouncedBeforeABattle) {

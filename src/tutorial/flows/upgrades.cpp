@@ -30,6 +30,9 @@ using UpgradeLesson = TutorialStepEnum::TankUpgradeStep;
 using Props = TutorialStepEnum::EquippedProp;
 using Power = TutorialStepEnum::PatternSecondEffectDisplayStep;
 
+// How long a hint stays that leaves the player free to do something else.
+constexpr float kHintSeconds = 5;
+
 bool IsSlotEmpty(int slot) {
   const auto& deck = App::UserProfile().BattleDeck();
   return slot < std::ssize(deck) && !deck[slot];
@@ -123,12 +126,14 @@ Routine TutorialController::BuyPart(TankPartName part, GuideTip tip, int step) {
   SetTutorialMaskPanel(false, kMask);
 }
 
-// The results of the lost seventh battle record step 2.
+// The server records step 2 after a lost seventh battle.
 Routine TutorialController::SeventhBattleFailedAtUpgrade() {
   if (!Done(Type::SeventhBattleFailed, 2) || Done(Type::SeventhBattleFailed, 3)) co_return;
   co_await WaitUntil([] { return ui::Get<UpgradeListWindow>()->Active(); });
   LiftAndPoint(GuideTip::_upgradePartsTip);
   Record(Type::SeventhBattleFailed, 3);
+  co_await Seconds{kHintSeconds};
+  Unpoint(GuideTip::_upgradePartsTip);
 }
 
 Routine TutorialController::PowerUpsEquipTutorial() {
@@ -230,7 +235,6 @@ Routine TutorialController::AmmoTutorial(RoutineHandle cards) {
     _ammoSlotSteps[slot] = false;
     RecordStep(type, kBattle);
     Point(GuideTip::_GoToBattleSoftTutorial);
-    constexpr float kHintSeconds = 5;
     co_await WaitWhile([this, end = Time::Now() + kHintSeconds] {
       return Overlay().IsShown(GuideTip::_GoToBattleSoftTutorial) && Time::Now() < end;
     });
