@@ -2,12 +2,14 @@
 
 #include "app/catalogue.h"
 #include "app/services.h"
+#include "app/session.h"
 #include "data/packs/coupon_data.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "garage/garage_controllers.h"
 #include "garage/rewards/items/reward_item_data.h"
+#include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/wiring.h"
 
@@ -56,6 +58,11 @@ void CurrencyRewardedView::Setup(CurrencyRewardedType currencyType, int currency
     const Def<PackCouponData> coupon = App::IapDiscountCoupons().Get(couponsId);
     if (!coupon) return;
     title += " " + coupon->Discount();
+  }
+  // Whatever no longer fits into the bar is lost, so an amount would promise too much.
+  if (type == Fuel_Point && App::UserProfile().IsEnergyFull()) {
+    title = LocalizationKey("prize.energyFull").GetLocalized();
+    _amountReceivedLabel->SetText("");
   }
   _titleLabel->SetText(title);
   _currencyImage->SetSprite(record.Icon());
