@@ -337,6 +337,7 @@ void GashaponWindow::Spin(bool ten) {
                     App::UserProfile().HardCurrency() >= price;
   if (!paid) return App::ShowShortage(Currency::Hard, price, "PlayGashapon");
   StartRun();
+  ClearRewardItems();  // What stays while the server is silent would pass for this spin's prizes.
   ten ? wheel.PlayGashaponMultiple() : wheel.PlayGashaponOnce();
 }
 
