@@ -1,4 +1,5 @@
 #include "app/scenes.h"
+#include "data/chests/user_chest_slots.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/controls/button.h"
 #include "garage/action_panel/buy_button_window.h"
@@ -55,6 +56,20 @@ TEST_F(FirstHoursTest, ANewPlayerCanOnlyGoIntoTheFirstBattle) {
   EXPECT_TRUE(App::ScreenManager()->IsActiveScreen(Screens::GarageHome));
   hand.Tap(ControlOf(GuideTip::_nextButtonTapToBattle));
   EXPECT_TRUE(PlayUntil([] { return App::State() == App::AppState::Battle; }, 60));
+}
+
+TEST_F(FirstHoursTest, TheFirstChestIsSeenOnceThoughTheLineBreaks) {
+  Begin(1, {{"OfflineCombat", Json::Array{1, 2, 5}}});
+  ASSERT_TRUE(PlayUntilPointed(GuideTip::_supplyButtonTapToCheck));
+  server->Next("metagame.userHandler.finishCategoryTutorials", LocalServer::Mishap::Lose);
+  Profile().TutorialChestOpenHandler(0);
+  Profile().ChestSlots().UpdateChestSlot(0, nullptr);
+  const int coins = Profile().SoftCurrency();
+  ASSERT_TRUE(PlayUntil([] { return !App::IsMetagameConnected(); }, 10));
+  ASSERT_TRUE(PlayUntil([&] { return IsRecorded(TutorialType::TutorialChestRewars, 4); }, 20));
+  EXPECT_EQ(Profile().ChestSlots()[0], nullptr);
+  EXPECT_EQ(Profile().SoftCurrency(), coins);
+  EXPECT_EQ(server->Player(kPlayer)["softCurrency"].AsInt(), coins);
 }
 
 TEST_F(FirstHoursTest, TheFirstChestPaysForTwoUpgradesAndTheSecondBattle) {

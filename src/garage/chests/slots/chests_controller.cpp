@@ -28,6 +28,9 @@ Def<ChestData> ChestInSlot(int slot) {
 }
 
 bool IsChestTutorialDone() { return App::GetTutorialsDate(TutorialType::TutorialChestRewars, 4); }
+bool IsTutorialChestDue() {
+  return ChestsController::IsAfterFirstBattle() && !IsChestTutorialDone();
+}
 
 }  // namespace
 
@@ -45,8 +48,13 @@ void ChestsController::OnCreated() {
 }
 
 void ChestsController::Follow(User::LocalProfile& profile) {
-  profile.ChestOpened.Bind(
-      this, [this](int slot, const auto& rewards) { Start(HandleOpenChest(slot, rewards)); });
+  // The line broke before the server heard of it. The chest is paid now, and not shown again.
+  if (IsTutorialChestDue() && _openedTutorialChest == profile.Id())
+    profile.TutorialChestOpenHandler(0);
+  profile.ChestOpened.Bind(this, [this, &profile](int slot, const auto& rewards) {
+    if (IsTutorialChestDue()) _openedTutorialChest = profile.Id();
+    Start(HandleOpenChest(slot, rewards));
+  });
   profile.StoreChestOpened.Bind(
       this, [this](const Def<ChestData>&, const auto& rewards) { OnChestOpened(rewards); });
   profile.ChestError.Bind(this, [] { ui::Get<ChestOpeningView>()->Failed(true); });
@@ -71,7 +79,8 @@ void ChestsController::Refresh() {
   UpdateChestSlots();
   App::UserProfile().SetChestsNewIndex();
   RefreshChests();
-  if (IsAfterFirstBattle() && !IsChestTutorialDone()) HandleTutorialChest();
+  if (IsTutorialChestDue() && _openedTutorialChest != App::UserProfile().Id())
+    HandleTutorialChest();
 }
 
 void ChestsController::UpdateChestSlots() {

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "core/types/unique_id.h"
 #include "data/fwd.h"
 #include "engine/world/component.h"
 #include "metagame/records/fwd.h"
@@ -44,5 +45,6 @@ class ChestsController final : public Component {
   void ForEachCard(Visit visit);
 
   std::vector<std::vector<Ref<ChestItemUI>>> _chests;
+  UniqueId _openedTutorialChest;  // The player who has seen what is in it.
   int _changes = 0;  // Counts the changes of the slots, to tell a list that is out of date.
 };
