@@ -19,6 +19,16 @@ namespace {
 
 constexpr int kBattlesBeforeEvent = 5;
 
+// What a player who went into a battle first has yet to be shown.
+struct UnseenReward {
+  UniqueId player;
+  CheckInRewardsManager::EventPtr event;
+};
+
+void KeepUnseen(const CheckInRewardsManager::EventPtr& event) {
+  if (event && event->reward) Service<UnseenReward>() = {App::UserProfile().Id(), event};
+}
+
 // Only the first kind that the reward has is paid.
 void BookEventReward(User::LocalProfile& player, const HandlerResponses::CheckInEvent& event) {
   const HandlerResponses::CheckInReward& reward = *event.reward;
@@ -45,12 +55,18 @@ bool CheckInRewardsManager::IsValid() const {
 }
 
 void CheckInRewardsManager::OnCreated() {
+  const UnseenReward unseen = std::exchange(Service<UnseenReward>(), {});
+  if (unseen.player == App::UserProfile().Id()) _data = unseen.event;
   App::ServerSyncDone().Bind(this, &CheckInRewardsManager::Fetch);
   // On a device's first start the configuration may come after the profile.
   ZRV::Modules::RemoteConfig::Changed().Bind(this, [this] {
     if (!_data) Fetch();
   });
   Fetch();
+}
+
+void CheckInRewardsManager::OnDestroyed() {
+  if (App::IsValid()) KeepUnseen(_data);
 }
 
 void CheckInRewardsManager::Fetch() {
@@ -61,7 +77,8 @@ void CheckInRewardsManager::Fetch() {
         const EventPtr event = request.ResultOr(nullptr);
         if (event && event->reward && player == &App::UserProfile())
           BookEventReward(*player, *event);
-        if (event && self) self->OnFetched(event);
+        if (!event) return;
+        self ? self->OnFetched(event) : KeepUnseen(event);
       });
 }
 

@@ -28,6 +28,7 @@ class CheckInRewardsManager final : public Component {
 
  private:
   void OnCreated() override;
+  void OnDestroyed() override;
   void OnFetched(const EventPtr& event);
 
   EventPtr _data;

@@ -140,6 +140,20 @@ TEST_F(CalendarsTest, TheEventPaysAtTheFirstVisitOfEachDay) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(CalendarsTest, TheEventsRewardWaitsUntilAfterABattle) {
+  Enter({.battles = 6});
+  const auto waits = [] {
+    const auto& event = App::Get<CheckInRewardsManager>().Data();
+    return event && event->reward;
+  };
+  PassTime(TimeSpan::FromDays(1));
+  App::Get<CheckInRewardsManager>().Fetch();
+  ASSERT_TRUE(PlayUntil(waits));
+  App::Get<CheckInRewardsManager>().Destroy();  // It goes with the garage.
+  Wait(1);
+  EXPECT_TRUE(waits());
+}
+
 TEST_F(CalendarsTest, TheHomesButtonsLeadToEachWindow) {
   Enter();
   Wait(1);
