@@ -4,6 +4,7 @@
 #include "data/clans/clan_war_data.h"
 #include "data/clans/clan_war_week.h"
 #include "engine/math/random.h"
+#include "local_server/features/chat/broker.h"
 #include "local_server/features/chat/chat.h"
 #include "local_server/features/clans/made_up_clans.h"
 #include "local_server/players/made_up_players.h"
@@ -194,6 +195,8 @@ struct GreetedWar {
 
 void Greet(Transaction& transaction, const ClanWar& war) {
   if (std::exchange(Service<GreetedWar>().id, war.id) == war.id) return;
+  const std::string room = ChatRoom::ClanWarTopic(war.id.ToString());
+  if (!ChatBroker() || !ChatBroker()->History(room).empty()) return;
   const std::vector<std::string>& greetings = ContentOf<ClanWarContent>().greetings;
   Random random(war.id.GetHashCode());
   for (size_t line = 0; line < greetings.size(); ++line) {
@@ -201,7 +204,7 @@ void Greet(Transaction& transaction, const ClanWar& war) {
     const UniqueId speaker =
         side.fighters[random.Range(0, static_cast<int>(side.fighters.size()))].player;
     if (!IsMadeUp(speaker)) continue;
-    TellRoom(transaction, ChatRoom::ClanWarTopic(war.id.ToString()),
+    TellRoom(transaction, room,
              {.clan = ChatClanInfo{.publicID = side.clan,
                                    .name = side.name,
                                    .metadata =

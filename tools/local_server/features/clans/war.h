@@ -67,7 +67,7 @@ HandlerResponses::Clans::ClanWarSyncBattleState ToldSyncBattle(Transaction& tran
 Json WarNews(Transaction& transaction, UniqueId player);
 // The real members of both clans, but for a clan that has another war of its own.
 std::vector<UniqueId> AudienceOf(Transaction& transaction, const ClanWar& war);
-// Members of both clans open the war's chat, which a restart of the server has emptied.
+// Members of both clans open the war's chat, unless somebody has spoken there.
 void Greet(Transaction& transaction, const ClanWar& war);
 // The last ten, the newest first. Made-up clans have fought before this server's first day.
 std::vector<HandlerResponses::Clans::ClanWarResult> WarHistoryOf(Transaction& transaction,
