@@ -1,6 +1,7 @@
 #include "social/clans/war/social_battle_window.h"
 
 #include "app/clock.h"
+#include "app/services.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
@@ -8,6 +9,7 @@
 #include "social/clans/clan_state.h"
 #include "social/clans/clan_war_strips.h"
 #include "social/clans/page/clan_pages.h"
+#include "social/clans/war/clan_war_controller.h"
 #include "social/clans/war/clan_war_fighting.h"
 #include "social/clans/war/sync_battle_invitation.h"
 #include "social/clans/war/war_facts.h"
@@ -54,6 +56,8 @@ void SocialBattleWindow::OnDisabled() {
 
 void SocialBattleWindow::Show() {
   Window::Show();
+  // The score grows all the time, and the server tells of it only when it is asked.
+  if (auto* controller = App::Find<ClanWarController>()) controller->UpdateClanWar();
   _fighting->Show();
   RefreshWarStatusInfo();
 }
