@@ -88,7 +88,7 @@ TEST_F(SyncBattleTest, AVictoryRaisesTheScoreOfTheWarOnce) {
   OpenLobby();
   ui.PressBack();
   ui.Settle();
-  EXPECT_EQ(PlayersInLobby(), 0);
+  ASSERT_TRUE(PlayUntil([] { return PlayersInLobby() == 0; }));
   SecondsPass(30);
   EXPECT_TRUE(hosted->IsEmpty());
   EXPECT_EQ(App::State(), App::AppState::Menus);

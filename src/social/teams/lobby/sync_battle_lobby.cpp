@@ -20,6 +20,7 @@
 #include "profile/local_profile.h"
 #include "social/clans/badges/clan_badge.h"
 #include "social/clans/clan_state.h"
+#include "social/clans/war/clan_war_controller.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
 
@@ -129,7 +130,10 @@ void SyncBattleLobbyWindow::Show() {
   for (const auto& card : _equipCardItems) card->Refresh();
   UpdateUI();
   // The server may also open the lobby, for the countdown.
-  if (!App::Get<StartBattleController>().IsSearching()) Join();
+  if (App::Get<StartBattleController>().IsSearching()) return;
+  Join();
+  // Brings the names of members who are new.
+  if (auto* wars = App::Find<ClanWarController>()) wars->UpdateClanWar();
 }
 
 void SyncBattleLobbyWindow::UpdateUI() {
