@@ -74,8 +74,9 @@ void SocialBattleWindow::RefreshWarStatusInfo() {
   ui::StartCountdown(_stageTime, week.stage == Participation ? week.warStart
                                  : week.stage == InBattle    ? week.resultsStart
                                                              : week.nextParticipation);
-  _syncBattles->SetActive(SyncBattleInvitation::HasBattles());
-  const bool canBattle = SyncBattleInvitation::HasBattles() && _syncBattles->Refresh();
+  const bool hasBattles = SyncBattleInvitation::HasBattles();
+  _syncBattles->SetActive(hasBattles);
+  const bool canBattle = hasBattles && _syncBattles->Refresh();
   _collectButton->SetActive(HasAlert());
   ui::Theme::Apply(*_mainButton, HasAlert() || canBattle ? ui::Theme::ButtonStyle::Secondary
                                                          : ui::Theme::ButtonStyle::Primary);
