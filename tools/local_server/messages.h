@@ -19,13 +19,10 @@ std::string ResponsePackage(uint32_t id, std::string_view body);
 std::string PushPackage(std::string_view route, const Json& body);
 std::string KickPackage(std::string_view reason);
 
-// The answer to a request that must not be carried out twice, kept until it has left for the
-// client.
+// The answer to a request that must not be carried out twice.
 struct Receipt {
-  std::string route;
-  Json body, answer;
-  bool leaving = false;
-  bool delayed = false;  // The answer waits for `Server::ReleaseDelayed`.
+  uint32_t request = 0;  // The id under which it came first.
+  Json answer;
 };
 
 }  // namespace LocalServer

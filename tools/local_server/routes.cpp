@@ -3,6 +3,7 @@
 #include "local_server/options.h"
 #include "local_server/players/new_player.h"
 #include "local_server/world/hooks.h"
+#include "metagame/link/message_protocol.h"
 
 namespace LocalServer {
 namespace {
@@ -14,6 +15,8 @@ std::unordered_map<std::string, Handler>& Table() {
 
 // Parts of a body end up in the file, which could not be read back with a deeper value in it.
 constexpr int kDeepestBody = 24;
+// More than a client sends before it gives a request up.
+constexpr size_t kReceipts = 64;
 
 bool IsDeeperThan(const Json& value, int depth) {
   const auto deeper = [depth](const Json& inner) { return IsDeeperThan(inner, depth - 1); };
@@ -63,14 +66,14 @@ Json Run(const Handler& handler, Call& call) {
 
 Handler Once(Handler handler) {
   return [handler = std::move(handler)](Call& call) {
-    std::list<Receipt>& receipts = call.caller.receipts;
-    const auto earlier = std::ranges::find_if(receipts, [&](const Receipt& receipt) {
-      return receipt.route == call.route && receipt.body == call.body;
-    });
-    call.receipt = earlier != receipts.end()
-                       ? &*earlier
-                       : &receipts.emplace_back(call.route, call.body, handler(call));
-    return call.receipt->answer;
+    std::deque<Receipt>& receipts = call.caller.receipts;
+    const uint32_t first = call.id % MetagameLink::Client::kRepeat;
+    const auto earlier = std::ranges::find(receipts, first, &Receipt::request);
+    if (first && earlier != receipts.end()) return earlier->answer;
+    Json answer = handler(call);
+    receipts.push_back({first, answer});
+    if (receipts.size() > kReceipts) receipts.pop_front();
+    return answer;
   };
 }
 

@@ -6,8 +6,8 @@
 // A route that no table has is refused and reported as a defect.
 #pragma once
 
+#include <deque>
 #include <functional>
-#include <list>
 
 #include "local_server/messages.h"
 #include "local_server/world/transaction.h"
@@ -19,15 +19,19 @@ struct Caller {
   // The private id from the handshake or the last "getUser", which is the only proof at a login.
   // It is empty for a new device.
   UniqueId player;
-  std::string locale;  // The device's language, like "ru".
-  std::list<Receipt> receipts;
+  std::string locale;            // The device's language, like "ru".
+  std::deque<Receipt> receipts;  // Of the last requests.
 };
 
 // One request, while it is being answered. Handlers run on the server's thread, in its own world.
 class Call : public Transaction {
  public:
   Call(const Host& host, DateTime now, const Request& request, Caller& caller)
-      : Transaction(host, now), route(request.route), body(request.body), caller(caller) {}
+      : Transaction(host, now),
+        id(request.id),
+        route(request.route),
+        body(request.body),
+        caller(caller) {}
 
   // The player who is signed in on this connection; an unknown id becomes a new player. It refuses
   // when nobody is, and when the body's "userId" or "uid" names somebody else.
@@ -35,10 +39,10 @@ class Call : public Transaction {
   Json& Player() { return Record(PlayerId()); }
   Ledger& PlayerLedger() { return LedgerOf(PlayerId()); }
 
+  const uint32_t id;
   const std::string& route;
   const Json& body;
   Caller& caller;
-  Receipt* receipt = nullptr;  // This request's, if it has one.
 };
 
 // Answers with the members that go beside "code": 200; null for none. Pushes follow the answer.
@@ -56,8 +60,8 @@ struct Routes {
 // The whole answer, also of a handler that fails.
 Json Run(const Handler& handler, Call& call);
 
-// A client that hears nothing sends the same body again, under a new id. While the first answer has
-// not left, this gives that answer once more in place of running `handler`.
+// A client that hears nothing in time sends its request again, though the answer may be on its way.
+// This gives that answer once more in place of running `handler`.
 Handler Once(Handler handler);
 
 // Handlers for the plainest routes: one that has nothing to do, one that always answers the same,

@@ -23,10 +23,6 @@ constexpr char kHost[] = "127.0.0.1";
 // How often the thread looks for bills, ticks, timers and silent connections by itself.
 constexpr int kIdleMilliseconds = 250;
 
-bool Arrives(Mishap mishap) {
-  return mishap == Mishap::None || mishap == Mishap::Repeat || mishap == Mishap::SingleBytes;
-}
-
 void Deliver(Connection& connection, std::string answer, Mishap mishap) {
   switch (mishap) {
     case Mishap::Withhold:
@@ -125,10 +121,7 @@ void Server::Serve() {
       connection->DropIfSilent();
     }
     _database.Save();  // Before any answer goes out.
-    for (const auto& connection : _connections) {
-      connection->Flush();
-      connection->caller.receipts.remove_if(std::mem_fn(&Receipt::leaving));
-    }
+    for (const auto& connection : _connections) connection->Flush();
     RemoveClosed();
   }
   _database.Save();
@@ -204,6 +197,7 @@ void Server::ShakeHands(Connection& connection, std::string_view body) {
   const UniqueId player = IdIn(greeting["user"]["userId"]);
   connection.caller.player = IsMadeUp(player) ? UniqueId::Empty : player;
   connection.caller.locale = greeting["user"]["locale"].AsString();
+  Replace(connection);
   if (_options.rooms) _options.rooms->GiveUpSeat(player);
 
   RefreshGameData();
@@ -224,6 +218,20 @@ void Server::ShakeHands(Connection& connection, std::string_view body) {
       PKG_HANDSHAKE, Json(Json::Object{{"code", 200}, {"sys", sys}, {"user", user}}).ToString()));
 }
 
+// What a broken line still brings must not change anything once the player has come back on
+// another: his client has settled by then what got lost.
+void Server::Replace(const Connection& successor) {
+  const UniqueId player = successor.caller.player;
+  for (const auto& connection : _connections) {
+    if (player.IsEmpty() || connection.get() == &successor || connection->caller.player != player)
+      continue;
+    connection->Send(KickPackage("account share"));  // For another device.
+    connection->Close();
+    connection->working = false;
+    connection->caller = {};
+  }
+}
+
 void Server::Respond(Connection& connection, const Request& request) {
   const Mishap mishap = MishapFor(request);
   const bool carriedOut = mishap != Mishap::Refuse && mishap != Mishap::Lose;
@@ -231,8 +239,6 @@ void Server::Respond(Connection& connection, const Request& request) {
   const Json answer = carriedOut ? Run(HandlerFor(request.route), call) : Json(Refusal{"refused"});
 
   std::string body = answer.ToString();
-  if (call.receipt && Arrives(mishap)) call.receipt->leaving = true;
-  if (call.receipt) call.receipt->delayed = mishap == Mishap::Delay;
   if (mishap == Mishap::Break) body.resize(body.size() / 2);
   if (request.id) Deliver(connection, ResponsePackage(request.id, body), mishap);
   // The answer is only queued, and leaves after the save.

@@ -103,6 +103,7 @@ class Server {
   void Accept();
   void Handle(Connection& connection, const Package& package);
   void ShakeHands(Connection& connection, std::string_view body);
+  void Replace(const Connection& successor);
   void Respond(Connection& connection, const Request& request);
   const Handler& HandlerFor(const std::string& route) const;
   Mishap MishapFor(const Request& request);

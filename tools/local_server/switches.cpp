@@ -114,7 +114,6 @@ void Server::SetMischief(std::function<Mishap(const Request&)> mischief) {
 
 void Server::ReleaseDelayed() {
   ForEachClient([](Connection& connection) {
-    connection.caller.receipts.remove_if(std::mem_fn(&Receipt::delayed));
     for (std::string& answer : std::exchange(connection.delayedAnswers, {}))
       connection.Send(std::move(answer));
   });

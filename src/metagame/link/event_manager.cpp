@@ -1,6 +1,7 @@
 #include "metagame/link/event_manager.h"
 
 #include "engine/base/error.h"
+#include "metagame/link/message_protocol.h"
 
 namespace MetagameLink::Client {
 
@@ -14,7 +15,7 @@ void PendingRequest::Conclude(std::optional<Json> response) const {
 }
 
 uint32_t EventManager::NextId() {
-  while (++_reqId == 0 || _callBackMap.contains(_reqId)) {
+  while ((_reqId = (_reqId + 1) % kRepeat) == 0 || _callBackMap.contains(_reqId)) {
     Log::Error("[EventManager] AddCallBack error: id {} cannot be used", _reqId);
   }
   return _reqId;

@@ -21,6 +21,7 @@ struct PendingRequest {
   ResponseCallback action;
   int retriesLeft = 0;
   double timeoutSeconds = 0;
+  uint32_t id = 0;  // Under which it has gone out last; 0 before that.
   int sends = 0;
 
   // An error in the callback is logged.
@@ -31,7 +32,7 @@ struct PendingRequest {
 // runs, so that a callback may send, or close the connection, and still runs only once.
 class EventManager {
  public:
-  // Answers with an id that is not 0 and not in use.
+  // Answers with an id that is not in use, from 1 to `kRepeat` - 1.
   uint32_t NextId();
   void AddCallBack(uint32_t id, PendingRequest request);
   // Ignores an id that nobody waits for any more.

@@ -177,12 +177,13 @@ void LinkClient::Send(PendingRequest request) {
     if (_netWorkState == CLOSED || _netWorkState == CONNECTED) NetWorkChanged(DISCONNECTED);
     return request.Conclude(std::nullopt);
   }
-  const uint32_t id = _eventManager.NextId();
+  const uint32_t id = request.id ? request.id + kRepeat : _eventManager.NextId();
   if (Expected<> sent = Transmit(request.route, id, request.msg); !sent) {
     Log::Error("[LinkClient] cannot send {:.80}: {}", request.route, sent.error());
     return request.Conclude(std::nullopt);
   }
   ++request.sends;
+  if (_state == ProtocolState::working) request.id = id;
   _eventManager.AddCallBack(id, std::move(request));
 }
 

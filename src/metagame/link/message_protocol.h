@@ -21,6 +21,10 @@ namespace MetagameLink::Client {
 
 enum class MessageType : uint8_t { MSG_REQUEST, MSG_NOTIFY, MSG_RESPONSE, MSG_PUSH };
 
+// A request that is sent again has the id of its last sending plus this, so that the server knows
+// what it repeats.
+constexpr uint32_t kRepeat = 1 << 26;
+
 struct Message {
   MessageType type;
   std::string route;

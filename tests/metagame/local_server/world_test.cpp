@@ -9,6 +9,9 @@
 #include "local_server/world/hooks.h"
 #include "local_server/world/pages.h"
 #include "local_server/world/timers.h"
+#include "metagame/link/handshake.h"
+#include "metagame/link/message_protocol.h"
+#include "metagame/link/transporter.h"
 #include "support/metagame/server_test.h"
 
 namespace LocalServer {
@@ -144,6 +147,21 @@ TEST_F(TwoClientsTest, ARequestActsOnlyForThePlayerOfItsConnection) {
   EXPECT_FALSE(Ask(kRename, {{"name", "Mallory"}}));
   for (const UniqueId id : {user->id, other->id})
     EXPECT_EQ(server->Player(id)["name"], Json("Player"));
+}
+
+// The client has settled by then what the old line has lost.
+TEST_F(TwoClientsTest, WhatAnOldLineStillBringsAfterANewHandshakeChangesNothing) {
+  using namespace MetagameLink::Client;
+  Transporter old({"127.0.0.1", server->Port()}, [] {});
+  old.send(PackageType::PKG_HANDSHAKE,
+           HandShakeService::Request(Json::Object{{"userId", user->id}}));
+  old.send(PackageType::PKG_HANDSHAKE_ACK);
+  AwaitRequest("handshake", 3);
+  ASSERT_EQ(Connect(), ConnectionResult::Success);
+  const Json gift = Json::Object{{"to", other->publicId}, {"amount", 5}};
+  old.send(PackageType::PKG_DATA, MessageProtocol().encode("test.give", 1, gift).value());
+  EXPECT_TRUE(Ask("metagame.userHandler.getInventory"));
+  EXPECT_EQ(std::pair(Gold(user->id), Gold(other->id)), std::pair(100, 100));
 }
 
 TEST_F(TwoClientsTest, AnUnknownRouteIsRefusedAndReported) {
