@@ -4,6 +4,8 @@
 #include <sys/resource.h>
 #include <unistd.h>
 
+#include <list>
+
 #include "engine/net/web_request.h"
 #include "support/metagame/server_test.h"
 
