@@ -103,10 +103,10 @@ bool TakeOff(const TimedGearItem& piece, bool isDrone) {
   if (slot < 0) return false;
   // The profile raises its event for the active slot only.
   if (slot != profile.EquippedTankIndex()) isDrone ? UpdateEquippedDrone() : UpdateEquipTrail();
-  if (::GarageControllers* garage = GarageControllers()) {
-    garage->SelectIndex = slot;
-    garage->GarageTankSelectController()->SpawnCurrent();
-  }
+  if (GarageControllers())
+    Get<GarageTankSelectControllerList>()
+        .GetGarageTankSelectControllerForIndex(slot)
+        ->SpawnCurrent();
   return true;
 }
 

@@ -99,7 +99,10 @@ GameScreen::UIScreen* GarageTankSelectControllerList::ScreenUnderPopups() {
 void GarageTankSelectControllerList::OnTroopChanged() {
   // The decoration page shows the troop's own tanks, and the others know what they show. Their
   // tanks may belong to a replaced profile, though.
-  if (!IsHallTaken() || IsUnderPopups(Screens::DecorateScreen)) return SpawnAll();
+  if (!IsHallTaken() || IsUnderPopups(Screens::DecorateScreen)) {
+    App::GarageControllers()->SelectIndex = App::UserProfile().EquippedTankIndex();
+    return SpawnAll();
+  }
   for (const Ref<GarageTankSelectController>& slot : _garageControllerList)
     if (slot->_selected) slot->_selected = FirstOrCreate(slot->_selected->Data());
 }
@@ -339,6 +342,8 @@ void GarageTankSelectController::CancelDownload(GameScreen::UIScreen& screen) {
   const auto equipped = _tankIndex < std::ssize(tanks) ? tanks[_tankIndex] : nullptr;
   if (!equipped) return Log::Debug("The slot has no tank, so there is no download to give up");
   if (screen.IsAppended() || !_tank->IsLoading()) return;
+  // The slot's own tank is no preview. Without it, the one shown before would keep its place.
+  if (_selected && _selected->Data() == equipped->Data()) return;
   if (!AssetSystem::AssetManager::AreAssetIdsAvailable({equipped->GarageTemplate()})) return;
   _tank->Cancel();
   HoldFadeIn(false);

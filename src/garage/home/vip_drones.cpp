@@ -40,8 +40,9 @@ class VipDrones final : public Component {
       if (slot < 0) continue;
       // The profile announces only the equipped tank's change, and the server must hear of all.
       if (slot != profile.EquippedTankIndex()) profile.DroneChanged.Raise();
-      App::GarageControllers()->SelectIndex = slot;
-      App::GarageControllers()->GarageTankSelectController()->SelectDrone(nullptr);
+      App::Get<GarageTankSelectControllerList>()
+          .GetGarageTankSelectControllerForIndex(slot)
+          ->SelectDrone(nullptr);
     }
   }
 

@@ -146,7 +146,7 @@ TEST_F(ProfileSync, ADroneThatExpiresInAnotherSlotIsTakenOffAndSentOnce) {
   Profile().ItemExpired.Raise(*drone);
   EXPECT_THAT(Sent(), ElementsAre("setActiveDrone"));
   EXPECT_EQ(server->Player(kPlayer)["equippedDrones"], Json(std::vector<UniqueId>(3)));
-  EXPECT_EQ(App::GarageControllers()->SelectIndex, 1);
+  EXPECT_EQ(App::GarageControllers()->SelectIndex, 0);  // The player's choice stays.
 }
 
 TEST_F(ProfileSync, ADroneWithoutATankLeavesItsSlot) {

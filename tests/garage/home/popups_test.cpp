@@ -12,6 +12,8 @@
 #include "data/progress/medal_data.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/canvas_group.h"
+#include "garage/display/garage_tank_select_controller.h"
+#include "garage/garage_controllers.h"
 #include "garage/home/battle_pack_garage_sync.h"
 #include "garage/home/daily_popups.h"
 #include "garage/home/debt.h"
@@ -196,6 +198,21 @@ TEST_F(Home, ANewTankIsPresentedInTheHall) {
   Wait(2);
   EXPECT_TRUE(Stack().IsActiveScreen(Screens::GarageHome));
   ui.Picture("home_after_new_tank");
+
+  // However soon another page follows, the hall gets its own tank back.
+  GarageTankSelectController& hall = *App::GarageControllers()->GarageTankSelectController();
+  const std::string own = hall.TankInstance()->name;
+  for (const int frames : {1, 2, 3}) {
+    window->Inter(tank, false);
+    Wait(1);
+    Stack().Back();
+    Frames(frames);
+    Stack().ShowScreen(Screens::Store);
+    Rest();
+    Wait(1);
+    ASSERT_TRUE(hall.TankInstance());
+    EXPECT_EQ(hall.TankInstance()->name, own) << frames;
+  }
 }
 
 TEST_F(Home, TheUnlockPopupTellsOfSomeFeaturesOnly) {
