@@ -15,7 +15,7 @@ namespace {
 // A founder soon has company, but not a crowd.
 constexpr int kMostVisitors = 9;
 constexpr int kFirstVisit = 20, kNextVisits = 150;  // Seconds.
-constexpr int kTimeToAnswer = 6;
+constexpr int kTimeToAnswer = 6, kTimeForOfficers = 60;
 
 Json::Object Names(const Clan& clan, UniqueId player) {
   return {{"clan", clan.id}, {"player", player}};
@@ -81,7 +81,13 @@ const OnVeteran kEnterVeteransClan(EnterVeteransClan);
 
 void ExpectAnswer(Transaction& transaction, const Clan& clan, UniqueId applicant) {
   if (!IsMadeUp(clan.Leader())) return;
-  kLetIn.Set(transaction, transaction.now.AddSeconds(kTimeToAnswer), Names(clan, applicant));
+  const bool mayBeAnswered = std::ranges::any_of(clan.members, [&](const ClanMember& member) {
+    return !IsMadeUp(member.player) && transaction.host.isOnline(member.player) &&
+           member.level >= Catalogue::Current().clan->MinLevelToAcceptApplication();
+  });
+  kLetIn.Set(transaction,
+             transaction.now.AddSeconds(mayBeAnswered ? kTimeForOfficers : kTimeToAnswer),
+             Names(clan, applicant));
 }
 
 void ExpectAcceptance(Transaction& transaction, const Clan& clan, UniqueId invitee) {

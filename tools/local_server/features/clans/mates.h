@@ -5,7 +5,8 @@
 
 namespace LocalServer {
 
-// A made-up leader answers the application after a few seconds. A real one does it himself.
+// A made-up leader answers the application after a few seconds, or after a minute when a real
+// officer is there to do it. A real leader does it himself.
 void ExpectAnswer(Transaction& transaction, const Clan& clan, UniqueId applicant);
 // A made-up player accepts the invitation after a few seconds.
 void ExpectAcceptance(Transaction& transaction, const Clan& clan, UniqueId invitee);
