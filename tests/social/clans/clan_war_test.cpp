@@ -251,6 +251,19 @@ TEST_F(ClanWarChatTest, BothClansTalk) {
   EXPECT_FALSE(ui.Visible(window, "_clanWarPanel"));
 }
 
+// Whoever leads a minute before the end has as good as won.
+TEST_F(ClanWarTest, TheMadeUpMembersDoNotScoreAllAtOnceAtTheEnd) {
+  GoTo(1, 9);
+  server->Transact([](LocalServer::Transaction& transaction) {
+    const LocalServer::ClanWar& war =
+        *LocalServer::LatestWarOf(transaction, LocalServer::OwnClan(transaction.LedgerOf(kPlayer)));
+    for (const LocalServer::ClanWarSide& side : war.sides) {
+      const int atEnd = LocalServer::ScoreIn(war, side, war.end);
+      EXPECT_GT(LocalServer::ScoreIn(war, side, war.end.AddSeconds(-60)), atEnd * 0.97);
+    }
+  });
+}
+
 // A lost answer is no news.
 TEST_F(ClanWarTest, ALostAnswerKeepsTheWar) {
   GoTo(1, 9);

@@ -187,6 +187,12 @@ std::optional<ClanWarResult> OldWarOf(Transaction& transaction, UniqueId clan,
   return Told(transaction, war, clan);
 }
 
+// What has been scored must not change with whoever comes later.
+double SizeAtStart(const ClanWarSide& side) {
+  return static_cast<double>(
+      std::ranges::count(side.fighters, false, &ClanWarSide::Fighter::cameLater));
+}
+
 struct GreetedWar {
   UniqueId id;
 };
@@ -223,10 +229,10 @@ int KillsIn(const ClanWar& war, const ClanWarSide& side, const ClanWarSide::Figh
   const int battles = random.Range(8, 30);
   const double kills = random.Range(40, 120);
   const double elapsed = (now - war.start).TotalSeconds() / (war.end - war.start).TotalSeconds();
-  const double pace = std::clamp(static_cast<double>(war.Against(side.clan).fighters.size()) /
-                                     static_cast<double>(side.fighters.size()),
-                                 0.1, 1.5);
-  const int fought = FloorToInt(std::clamp(elapsed, 0.0, 1.0) * battles);
+  const double pace = std::clamp(SizeAtStart(war.Against(side.clan)) / SizeAtStart(side), 0.1, 1.5);
+  // They end their battles at different times, and not all in the war's last second.
+  const int fought =
+      FloorToInt(std::clamp(elapsed, 0.0, 1.0) * battles + random.Range(0.0f, 0.99f));
   return FloorToInt(kills * pace * fought / battles);
 }
 

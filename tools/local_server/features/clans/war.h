@@ -13,7 +13,8 @@ struct ClanWarSide {
   struct Fighter {
     UniqueId player;
     int kills = 0;  // Those of made-up players follow from the time.
-    FIELDS(player, kills)
+    bool cameLater = false;
+    FIELDS(player, kills, cameLater)
   };
 
   UniqueId clan;

@@ -84,7 +84,7 @@ const OnVeteran kLetVeteranFight(
       if (!war || ledger.now >= war->end) return;
       std::vector<ClanWarSide::Fighter>& fighters = war->SideOf(ledger.user.clanId).fighters;
       if (std::ranges::count(fighters, ledger.user.id, &ClanWarSide::Fighter::player) == 0)
-        fighters.push_back({ledger.user.id});
+        fighters.push_back({.player = ledger.user.id, .cameLater = true});
     },
     1);
 
