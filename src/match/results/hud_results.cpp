@@ -1,4 +1,5 @@
 // The end of the match: the HUD gives way to the verdict, the table and the rewards.
+#include "app/catalogue.h"
 #include "app/scenes.h"
 #include "app/session.h"
 #include "battle/audio/battle_audio.h"
@@ -7,6 +8,7 @@
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
 #include "core/analytics/events/tutorial.h"
+#include "data/clans/clan_war_data.h"
 #include "data/modes/mode_data.h"
 #include "data/modes/play_data.h"
 #include "data/progress/league_data.h"
@@ -52,6 +54,14 @@ std::string TitleOfMatch(const std::string& given) {
   if (!given.empty()) return given;
   const Def<PlayData>& play = Session().PlayData();
   return play ? play->Mode()->Title() : "";
+}
+
+// What a clan battle has brought to the war.
+std::string OutcomeForClanWar(int allies, int enemies) {
+  const LocalizationKey outcome(allies > enemies   ? "result.clanBattle.victory"
+                                : allies < enemies ? "result.clanBattle.defeat"
+                                                   : "result.clanBattle.draw");
+  return outcome.GetLocalized(App::ClanWarData().SyncBattleWinBonusPercentage());
 }
 
 Routine ReportEntrance() {
@@ -130,7 +140,10 @@ void GameHud::ShowTimeoutScreen() {
 
   if (IsMode(GameMode::TeamMatch))
     _battleRewardWindow->SetTeamMatchInfo(_alliesScore, _enemiesScore, TitleOfMatch(modeTitle));
-  _timeoutScreen->SetModeTitle(TitleOfMatch(modeTitle));
+  const Def<PlayData>& play = Session().PlayData();
+  _timeoutScreen->SetModeTitle(play && play->Mode()->ClanWarSyncBattle()
+                                   ? OutcomeForClanWar(_alliesScore, _enemiesScore)
+                                   : TitleOfMatch(modeTitle));
   _timeoutScreen->Show(_alliesScore, _enemiesScore, HaveTeam(), IsMode(GameMode::BountyWarMatch));
   _timeoutScreen->Celebrates() ? Audio().PlayBattleVictory() : Audio().PlayBattleDefeated();
   Analytics::NewTutorialBattleStep6();

@@ -65,7 +65,7 @@ bool StartsGroup(const MessageGroup& last, const ChatMessageInfo& info, ChatMess
 }  // namespace
 
 bool IsClanEvent(ChatMessageType type) {
-  return type == ClanOwnerLeft || type == ClanOwnershipTransferred ||
+  return type == ClanOwnerLeft || type == ClanOwnershipTransferred || type == SyncBattleCall ||
          (type >= MembershipApproved && type <= MemberJoined);
 }
 
@@ -96,6 +96,7 @@ std::optional<ChatMessageInfo> MessagesController::CreateMessageInfo(
     case ClanOwnerLeft:
     case ClanWarOptIn:
     case ClanWarOptOut:
+    case SyncBattleCall:
       info.message = Notice(message.type, 0);
       break;
     case ClanOwnershipTransferred:

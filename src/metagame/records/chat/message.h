@@ -22,7 +22,8 @@ enum class ChatMessageType {
   ClanWarOptOut,
   TimeArrow,
   MemberJoined,
-  TeamRecruit
+  TeamRecruit,
+  SyncBattleCall
 };
 
 struct ChatUserMetadata {

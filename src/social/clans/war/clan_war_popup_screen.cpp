@@ -10,6 +10,7 @@
 #include "social/clans/war/clan_war_fighting.h"
 #include "social/clans/war/history/legion_window.h"
 #include "social/clans/war/rewards/clan_war_rewards_popup.h"
+#include "social/clans/war/sync_battle_invitation.h"
 #include "social/clans/war/war_facts.h"
 #include "social/profiles/profile_entries.h"
 #include "ui/garage_audio.h"
@@ -56,6 +57,7 @@ void ClanWarPopUpScreen::Wire(Wiring& w) {
       ui::Sounds().PlayTabsAndJoinButtons();
     });
   }
+  w.Click(_syncBattleButton, [] { ui::Get<SocialWindow>()->ShowCampaign(); });
   w.Click(_chatButton, &App::ShowClanWarChat);
   w.Click(_ownClanButton, &ClanWarPopUpScreen::ShowPlayerClan);
   w.Click(_opponentButton, &ClanWarPopUpScreen::ShowOpponentClan);
@@ -72,9 +74,13 @@ void ClanWarPopUpScreen::OnCreated() {
                        App::ShowProfileOf(player, _loadingImage);
                      });
                    });
-  App::ClanWarContributionsUpdated().Bind(this, &ClanWarPopUpScreen::ReloadPlayersScrollView);
+  App::ClanWarContributionsUpdated().Bind(this, [this] {
+    ReloadPlayersScrollView();
+    ShowWayToSyncBattles();
+  });
   App::ClanWarUpdated().Bind(this, [this] {
     InitRewardWindow();
+    ShowWayToSyncBattles();
     ReloadPlayersScrollView();
   });
   SelectPanel(kRewards);
@@ -83,6 +89,7 @@ void ClanWarPopUpScreen::OnCreated() {
 void ClanWarPopUpScreen::OnEnabled() {
   InvokeRepeating("FetchClanWarUpdates", 0, kRefreshSeconds, [this] { FetchClanWarUpdates(); });
   InitRewardWindow();
+  ShowWayToSyncBattles();
 }
 
 void ClanWarPopUpScreen::OnDisabled() {
@@ -120,6 +127,10 @@ void ClanWarPopUpScreen::ReloadPlayersScrollView() {
   else
     isKnown ? _membersStatus->ShowEmpty("leaderboards.none", "podium")
             : _membersStatus->ShowWaiting();
+}
+
+void ClanWarPopUpScreen::ShowWayToSyncBattles() {
+  _syncBattleButton->SetActive(SyncBattleInvitation::HasBattles());
 }
 
 void ClanWarPopUpScreen::InitRewardWindow() { _clanRewardsWindow->Init(App::ClanWar().get()); }

@@ -32,6 +32,7 @@ class ClanWarPopUpScreen final : public GameScreen::Window {
   void OnDisabled() override;
   void FetchClanWarUpdates();
   void ReloadPlayersScrollView();
+  void ShowWayToSyncBattles();
 
   ui::BoundList<ClanWarMemberEntry> _allPlayers;
 
@@ -44,8 +45,8 @@ class ClanWarPopUpScreen final : public GameScreen::Window {
   Ref<ui::ListStatus> _membersStatus;
   Ref<SceneObject> _loadingImage;
   Ref<ClanWarMemberCell> _heading;
-  Ref<Button> _chatButton, _ownClanButton, _opponentButton;
+  Ref<Button> _syncBattleButton, _chatButton, _ownClanButton, _opponentButton;
   FIELDS_AND(GameScreen::Window, _fighting, _panels, _selected, _panelButtons, _clanRewardsWindow,
              _clanPlayersScroller, _clanPlayerCell, _heading, _membersStatus, _loadingImage,
-             _chatButton, _ownClanButton, _opponentButton)
+             _syncBattleButton, _chatButton, _ownClanButton, _opponentButton)
 };

@@ -20,6 +20,7 @@ namespace {
 
 // In seconds. Made-up players leave friends some time to come, and then they come one by one.
 constexpr double kForFriends = 8, kForNext = 2;
+constexpr double kBetweenCalls = 300;
 
 const ClanWarData& WarRules() { return *Catalogue::Current().clanWarData; }
 
@@ -113,6 +114,12 @@ void Plan(Transaction& transaction, ClanWar& war, double seconds) {
              Json::Object{{"war", war.id}, {"plan", ++war.lobbyPlan}});
 }
 
+void CallMembers(Ledger& ledger, ClanWarSide& side) {
+  if (ledger.now < side.called.AddSeconds(kBetweenCalls)) return;
+  side.called = ledger.now;
+  TellClan(ledger.transaction, OwnClan(ledger), ChatMessageType::SyncBattleCall, ledger.user.id);
+}
+
 void Join(Ledger& ledger, ClanWar& war) {
   ClanWarSide& side = war.SideOf(ledger.user.clanId);
   if (FindMate(side.lobby, ledger.user.id)) return;
@@ -123,6 +130,7 @@ void Join(Ledger& ledger, ClanWar& war) {
   if (side.lobby.size() >= kMostMates) throw Refusal{"the lobby is full"};
   CheckEntry(ledger, *ClanBattle());
   side.lobby.push_back({ledger.user.id, true});
+  CallMembers(ledger, side);
   Plan(ledger.transaction, war, kForFriends);
   TellLobby(ledger.transaction, war);
 }

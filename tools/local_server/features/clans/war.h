@@ -23,8 +23,9 @@ struct ClanWarSide {
   int64_t medals = 0;  // Before the war.
   int medalsWon = 0;   // Known at its end, and negative after a defeat.
   std::vector<Fighter> fighters;
-  Mates lobby;  // Who waits for a synchronised battle.
-  FIELDS(clan, name, badge, medals, medalsWon, fighters, lobby)
+  Mates lobby;      // Who waits for a synchronised battle.
+  DateTime called;  // When the clan's chat last called its members there.
+  FIELDS(clan, name, badge, medals, medalsWon, fighters, lobby, called)
 };
 
 struct ClanWar {
