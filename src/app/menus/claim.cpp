@@ -4,6 +4,7 @@
 
 #include "app/session.h"
 #include "engine/base/type_name.h"
+#include "garage/rewards/claims/missed_rewards.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "ui/screen_manager.h"
 
@@ -46,8 +47,10 @@ void ClaimLock::Release() {
   if (const Ref<Control> button = std::exchange(_button, nullptr)) button->SetInteractable(true);
 }
 
-void ClaimLock::ResyncIfAnswerWasLost() const {
-  if (LostAnswers() != _lostAnswersBefore) ResyncServer();
+void ClaimLock::SettleLostAnswer() const {
+  const bool lost = LostAnswers() != _lostAnswersBefore;
+  if (lost || (IsValid() && !GetMetagameHandlerClient().IsConnected())) ExpectMissedRewards();
+  if (lost) ResyncServer();
 }
 
 }  // namespace App

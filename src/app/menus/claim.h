@@ -1,6 +1,7 @@
 // The one way to collect something from the server: switch the button off, send the request, pay,
 // and reveal. The button and the permission to leave come back however the claim ends. If the
-// answer stays away, the server may have paid, so the profile is fetched anew.
+// answer stays away, the server may have paid. So the profile is fetched anew, and the player shown
+// what has come.
 //   App::Claim<RewardsPtr>(this, {
 //       .id = fmt::format("clan gift {}", id),
 //       .button = _claimButton,
@@ -51,8 +52,8 @@ class ClaimLock {
                                          bool forbidDismiss);
   ~ClaimLock() { Release(); }
   void Release();
-  // For a claim that has failed.
-  void ResyncIfAnswerWasLost() const;
+  // For a claim that has failed. Without an answer, the next connect settles it.
+  void SettleLostAnswer() const;
 
  private:
   std::shared_ptr<const bool> _running;
@@ -79,7 +80,7 @@ bool Claim(Component* owner, ClaimSteps<T> steps) {
     lock->Release();
     if (alive && good && steps.reveal) steps.reveal(ended->Result());
     if (alive && !good && steps.failed) steps.failed();
-    if (!good) lock->ResyncIfAnswerWasLost();
+    if (!good) lock->SettleLostAnswer();
   };
   if (request)
     request->OnFinished([finish, task = request.get()](Framework::Task<>&) { finish(task); });

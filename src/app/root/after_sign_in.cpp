@@ -29,6 +29,7 @@
 #include "events/event_state.h"
 #include "garage/customs/customs_lists.h"
 #include "garage/inventory/inventory_notification.h"
+#include "garage/rewards/claims/missed_rewards.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "platform/consent/gdpr_helper.h"
 #include "platform/support/customer_support.h"
@@ -205,6 +206,7 @@ Routine FinishSync() {
   PayOfflineAds();
   IntroducePlayer(UserProfile().PublicId());
   AnnounceSync();
+  ShowMissedRewards();
   AppRoot::Get().Overlays().loading->RemoveSplash();
 }
 

@@ -8,6 +8,7 @@
 #include "events/championship/championship_data.h"
 #include "events/championship/championship_manager.h"
 #include "events/championship/claimed_rewards.h"
+#include "garage/rewards/claims/missed_rewards.h"
 #include "metagame/records/competition/championship_entry.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
@@ -93,6 +94,7 @@ Routine ChampionshipManager::ClaimChampionshipRewardsTask(UniqueId championshipI
     Log::Info("<color=#ff0000>ClaimBountyWarReward:fail</color>");
     FailedToClaimChampionshipRewards.Raise(championshipId);
     // The server may have paid although its answer was lost.
+    App::ExpectMissedRewards();
     App::ResyncServer();
     co_return;
   }

@@ -12,6 +12,7 @@
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/storage/settings.h"
 #include "garage/modes/mode_rule_popup.h"
+#include "garage/rewards/claims/missed_rewards.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "platform/environment/app_environment.h"
@@ -233,7 +234,10 @@ void CommanderReplicaManager::ClaimTier(int tier) {
       ->OnFinished(this, [=, this](Framework::Task<std::shared_ptr<TextMap<bool>>>& ended) {
         _claiming = false;
         const auto answer = ended.ResultOr(nullptr);
-        if (!answer) return App::ResyncServer();
+        if (!answer) {
+          App::ExpectMissedRewards();
+          return App::ResyncServer();
+        }
         pveInfo.info.claimTierChests = *answer;
         CommanderReplicaClaimTierChestEvent.Raise();
         App::ClaimEmailAnnexRewards(Utils::ConvertLocalAnnex(reward), {}, true, "ClaimCdKeyReward");

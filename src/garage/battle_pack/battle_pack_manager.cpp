@@ -10,6 +10,7 @@
 #include "data/catalogue.h"
 #include "data/missions/new_mission_data.h"
 #include "events/missions/missions_manager.h"
+#include "garage/rewards/claims/missed_rewards.h"
 #include "metagame/records/store/battle_pack_rewards.h"
 #include "profile/local_profile.h"
 
@@ -87,6 +88,7 @@ Routine BattlePackManager::OpenBattlePackTask(BattlePack pack) {
   if (!reply) {
     Log::Error("[Battle Pack] Purchase failed");
     BattlePackFailed.Raise();
+    App::ExpectMissedRewards(pack.CostToOpen());
     App::ResyncServer();
     co_return;
   }

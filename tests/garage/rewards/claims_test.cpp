@@ -140,6 +140,7 @@ TEST_F(RewardClaimsTest, ADayIsPaidOnceWhateverHappensToTheClaim) {
   Resync();
   WaitOutRequest([&] { return !claiming(); });
   AwaitCalendar();
+  EXPECT_THAT(CollectRewards(*this), ElementsAre(testing::StartsWith("Coins x1")));
   EXPECT_EQ(Profile().SoftCurrency(), coins + 1250);
   EXPECT_FALSE(ui.Visible(window, "_receiveButton"));
   ExpectServerAgrees();

@@ -28,7 +28,7 @@ Routine GetFirstPayRewards(std::shared_ptr<ClaimLock> lock) {
   });
   const Ref profile = &UserProfile();
   const auto answer = (co_await GetFirstPayResponse())->ResultOr(nullptr);
-  if (!answer) co_return lock->ResyncIfAnswerWasLost();
+  if (!answer) co_return lock->SettleLostAnswer();
   // A new profile has the rewards already.
   if (profile.Get() != &UserProfile()) co_return;
 

@@ -14,6 +14,7 @@
 #include "events/event_state.h"
 #include "events/missions/victory_gift.h"
 #include "garage/chests/opening/chest_opening_view.h"
+#include "garage/rewards/claims/missed_rewards.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/rewards/reveal/new_tank.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
@@ -50,7 +51,10 @@ Reply<HandlerResponses::NoviceRewardContent> ClaimStep(int id) {
   request->OnFinished(&App::GetInstance(), [id](auto& ended) {
     const auto reply = ended.ResultOr(nullptr);
     // The server may have paid although its answer was lost.
-    if (!reply) return App::ResyncServer();
+    if (!reply) {
+      App::ExpectMissedRewards();
+      return App::ResyncServer();
+    }
     const LocalAnnex* reward = RewardOfStep(id);
     BookClaimed(reward ? *reward : LocalAnnex(), reply->rewards.chestRewards);
     ReportClaimedStep(id);
@@ -161,7 +165,7 @@ Routine GarageHomeClaimRewardController::ClaimAllKillRewardTask() {
   const auto request = App::GetMetagameHandlerClient().ClaimEventReward(before.eid);
   request->OnFinished(&App::GetInstance(), [=, number = ready->id + 1](auto& ended) {
     const auto reply = ended.ResultOr(nullptr);
-    if (!reply) return;
+    if (!reply) return App::ExpectMissedRewards();
     Analytics::ClaimNoviceReward(number);
     if (const int index = FindEventContentIndex(before.eid); index >= 0) {
       App::EventContent()->events[index] = reply->events;

@@ -1,0 +1,107 @@
+#include "garage/rewards/claims/missed_rewards.h"
+
+#include "app/per_world.h"
+#include "app/scenes.h"
+#include "app/services.h"
+#include "app/session.h"
+#include "data/catalogue.h"
+#include "data/customs/tank_customs_data.h"
+#include "data/customs/tank_trail_data.h"
+#include "data/gear/drone_data.h"
+#include "data/gear/unlimited_energy_data.h"
+#include "data/packs/coupon_data.h"
+#include "data/rewards/annexes.h"
+#include "data/tanks/tank_data.h"
+#include "garage/rewards/reveal/new_tank.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "garage/rewards/reveal/prize_customs.h"
+#include "profile/inventory/consumable_inventory.h"
+#include "profile/inventory/inventory.h"
+#include "profile/local_profile.h"
+
+namespace App {
+namespace {
+
+using HandlerResponses::Email::Annex;
+using HandlerResponses::Email::AnnexAmounts;
+
+struct Belongings {
+  static Belongings Of(const User::LocalProfile& player);
+
+  UniqueId player;
+  AnnexAmounts amounts;
+  std::map<UniqueId, int> goods;  // By their definitions.
+  std::set<UniqueId> kept;        // The timed things, by their own ids.
+};
+
+std::optional<Belongings>& OwnedBefore() { return PerWorld<OwnedBefore>(); }
+
+Belongings Belongings::Of(const User::LocalProfile& player) {
+  Belongings owned{.player = player.Id()};
+  owned.amounts.softCurrency = player.SoftCurrency();
+  owned.amounts.hardCurrency = player.HardCurrency();
+  owned.amounts.tankShredCurrency = player.TankShredCurrency();
+  owned.amounts.pointCurrency = player.PointCurrency();
+  owned.amounts.techTreePoints = player.TechPoints();
+  owned.amounts.vipPoints = player.VipPoints();
+  const User::Inventory& inventory = player.Inventory();
+  for (const auto& item : inventory.Items())
+    owned.goods[item->UniqueId()] += inventory.GetAmount(item);
+  for (const auto& [id, item] : player.ConsumableInventory().All()) owned.kept.insert(id);
+  return owned;
+}
+
+// A thing is put into every list. Only the one of its kind finds its definition.
+LocalAnnex Gain(const Belongings& before, const Belongings& now) {
+  Annex gain;
+  for (int AnnexAmounts::* amount :
+       {&AnnexAmounts::softCurrency, &AnnexAmounts::hardCurrency, &AnnexAmounts::tankShredCurrency,
+        &AnnexAmounts::pointCurrency, &AnnexAmounts::techTreePoints, &AnnexAmounts::vipPoints})
+    gain.*amount = now.amounts.*amount - before.amounts.*amount;
+  for (const auto& [id, count] : now.goods) {
+    const auto earlier = before.goods.find(id);
+    const int more = count - (earlier == before.goods.end() ? 0 : earlier->second);
+    if (more <= 0) continue;
+    gain.powerUpCards[id] = {id, more};
+    gain.ammos.push_back({id, more});
+    gain.tokens.push_back({id, more});
+    for (auto list :
+         {&Annex::patterns, &Annex::decals, &Annex::drones, &Annex::trails, &Annex::tanks})
+      (gain.*list).push_back(id);
+  }
+  return Utils::ConvertLocalAnnex(gain);
+}
+
+void AddKept(const HandlerResponses::UserInventoryItem& item, ObtainItemData& data) {
+  const Catalogue& catalogue = Catalogue::Current();
+  data.Add(Rewards::CustomOf({item.itemId, item.durationHours}));
+  data.Add(catalogue.dronePowerUps.Get(item.itemId));
+  data.Add(catalogue.tankTrailDatas.Get(item.itemId));
+  data.Add(catalogue.unlimitedEnergyPacks.Get(item.itemId));
+  data.Add(ObtainCashCouponData(catalogue.iapDiscountCashCoupons.Get(item.itemId)));
+}
+
+}  // namespace
+
+void ExpectMissedRewards(int takenGems) {
+  if (OwnedBefore()) return;
+  OwnedBefore() = Belongings::Of(UserProfile());
+  OwnedBefore()->amounts.hardCurrency += takenGems;
+}
+
+void ShowMissedRewards() {
+  const std::optional<Belongings> before = std::exchange(OwnedBefore(), std::nullopt);
+  const User::LocalProfile& player = UserProfile();
+  if (!before || before->player != player.Id() || State() != AppState::Menus || !ScreenManager())
+    return;
+  const LocalAnnex gain = Gain(*before, Belongings::Of(player));
+  for (const Def<TankData>& tank : gain.tanks) Rewards::PresentNewTank(tank, true);
+  const auto popup = ui::Get<ObtainItemPopupView>();
+  popup->ObtainData.AddRange(ObtainItemPopupView::ChangeToObtainItemData(gain));
+  for (const auto& [id, item] : player.ConsumableInventory().All()) {
+    if (!before->kept.contains(id)) AddKept(item, popup->ObtainData);
+  }
+  popup->FinishAdd();
+}
+
+}  // namespace App
