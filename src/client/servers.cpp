@@ -1,10 +1,12 @@
 #include "client/servers.h"
 
+#include "app/session.h"
 #include "commerce/ads/local/local_ads.h"
 #include "commerce/billing/local_billing.h"
 #include "engine/storage/files.h"
 #include "local_server/shipped.h"
 #include "metagame/link/certificate_validator.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "platform/environment/app_environment.h"
 #include "platform/environment/keychain_access.h"
 #include "room_server/rooms.h"
@@ -17,6 +19,13 @@ namespace Keychain = ZRV::Core::UserSpace::KeychainAccess;
 void Use(AppEnvironment environment, const std::string& player) {
   if (!player.empty()) Keychain::UseIdForThisRun(player);
   Service<Environments>().all = {std::move(environment)};
+}
+
+// What stands in for outside services. Only the local server knows it, alone or in this program.
+void InstallStandIns(LocalBilling::ServerUrl serverUrl) {
+  LocalBilling::Install(std::move(serverUrl));
+  LocalSignIn::Install();
+  ZRV::Modules::LocalAds::Install();
 }
 
 }  // namespace
@@ -36,6 +45,9 @@ Expected<std::unique_ptr<LocalServer::Server>> ChooseServer(const ClientOptions&
     if (!pinned) return Failure("--pin: {}", pinned.error());
     Keychain::UseIdOfServer(options.server->host, options.server->port);
     Use({LocalizedHost(options.server->host), options.server->port, tls}, player);
+    // No other server runs on the players' machines.
+    if (options.server->host == "127.0.0.1" || options.server->host == "localhost")
+      InstallStandIns([] { return App::GetMetagameHandlerClient().MetagameServerHttpUrl(); });
     return nullptr;
   }
 
@@ -49,8 +61,6 @@ Expected<std::unique_ptr<LocalServer::Server>> ChooseServer(const ClientOptions&
   auto server = LocalServer::Server::Start(local);
   if (!server) return server;
   Use((*server)->Environment(), player);
-  LocalBilling::Install([url = (*server)->HttpUrl()] { return url; });
-  LocalSignIn::Install();
-  ZRV::Modules::LocalAds::Install();
+  InstallStandIns([url = (*server)->HttpUrl()] { return url; });
   return server;
 }
