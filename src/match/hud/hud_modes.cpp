@@ -6,13 +6,18 @@
 #include "match/hud/status/integral_hud.h"
 #include "match/hud/status/integral_panel.h"
 #include "match/hud/status/mode_status_panel.h"
+#include "platform/localization/localization_key.h"
 
 namespace {
 
 using FlagPlace = ModeStatusPanel::FlagPlace;
 
-// A banner names a flag in that flag's colour.
-std::string_view FlagColor(bool own) { return own ? TeamsColor::AlliesHex : TeamsColor::EnemysHex; }
+// Names a flag in its colour. `event` is the end of a text's key.
+std::string FlagNews(bool own, std::string_view event) {
+  return fmt::format(
+      "<color=#{}>{}</color>", own ? TeamsColor::AlliesHex : TeamsColor::EnemysHex,
+      LocalizationKey(fmt::format("flag.{}.{}", own ? "own" : "theirs", event)).GetLocalized());
+}
 
 }  // namespace
 
@@ -32,14 +37,14 @@ void GameHud::UpdateTeamsScore(int teamA, int teamB) {
 void GameHud::FlagStolen(GameTeam team) {
   const bool ownFlag = team != _localPlayerTeam;
   _modeStatus->ShowFlag(ownFlag, FlagPlace::Carried);
-  ShowAccolade(KillAccolades::FlagStolen, 0, FlagColor(ownFlag), 0);
+  ShowAccolade(KillAccolades::FlagStolen, 0, FlagNews(ownFlag, "taken"), 0);
   Audio().PlayFlagSound(!ownFlag);
 }
 
 void GameHud::FlagDropped(GameTeam team) {
   const bool ownFlag = team == _localPlayerTeam;
   _modeStatus->ShowFlag(ownFlag, FlagPlace::Dropped);
-  ShowAccolade(KillAccolades::FlagDropped, 0, FlagColor(ownFlag), 0);
+  ShowAccolade(KillAccolades::FlagDropped, 0, FlagNews(ownFlag, "dropped"), 0);
   Audio().PlayFlagSound(ownFlag);
 }
 
@@ -47,7 +52,7 @@ void GameHud::FlagReturned(GameTeam team, bool captured) {
   const bool ownFlag = team == _localPlayerTeam;
   _modeStatus->ShowFlag(ownFlag, FlagPlace::Home);
   ShowAccolade(captured ? KillAccolades::FlagCaptured : KillAccolades::FlagRecovered, 0,
-               FlagColor(ownFlag), 0);
+               FlagNews(ownFlag, captured ? "captured" : "returned"), 0);
   Audio().PlayFlagSound(ownFlag != captured);
 }
 
