@@ -36,6 +36,12 @@
 
 REGISTER_COMPONENT(GameHud);
 
+namespace {
+
+constexpr int kBattlesWithAimHint = 10;
+
+}  // namespace
+
 // The parts take their layer from here; by it the controls tell a touch on the HUD from one on the
 // field.
 void GameHud::Defaults() { Object().layer = Layers::UI; }
@@ -75,6 +81,7 @@ void GameHud::OnStart() {
   StartSettings();
   _started = true;
   battles = App::UserProfile().Stats().Battles;
+  if (battles >= kBattlesWithAimHint) _aimHint->SetActive(false);
   Start(AwaitLoadingBar());
 }
 

@@ -191,6 +191,8 @@ class GameHud final : public ui::Widget, public BattleHud {
   Ref<AmmoSelector> _ammoSelector;
   // Holds the stick.
   Ref<SceneObject> _joystick;
+  // Tells a beginner how to aim.
+  Ref<SceneObject> _aimHint;
   // Gives the second shell a ring of its own.
   Def<SkillData> _skillDataForDilatation;
 
@@ -538,6 +540,7 @@ class GameHud final : public ui::Widget, public BattleHud {
       _energyLayer, _inputLayer, _mainLayer, _waitingPanelLayer, _endMatchLayer, _hudPanel,
       _gameTimePanel, _waitingOnPlayersPanel, _modeStatus, _integralPanel, _networkPanel,
       _bountyWarDoubleBattlePanel, _sightAim, _sightAimFixed, _scopeView, _hitMarker, _gunControls,
-      _ammoSelector, _joystick, _skillDataForDilatation, _energyBar, _localLifeBar, _battleTips)
+      _ammoSelector, _joystick, _aimHint, _skillDataForDilatation, _energyBar, _localLifeBar,
+      _battleTips)
   // clang-format on
 };
