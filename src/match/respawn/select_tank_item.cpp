@@ -7,7 +7,6 @@
 #include "battle/session/tank_network_manager.h"
 #include "battle/tank/tank_controller.h"
 #include "core/text/time_texts.h"
-#include "data/progress/player_level_data.h"
 #include "data/progress/rank_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tanks/ui_attributes.h"
@@ -15,6 +14,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/canvas/tweens.h"
 #include "engine/world/component_class.h"
+#include "garage/troop/slot_facts.h"
 #include "garage/troop/tank_slot_build_factory_manager.h"
 #include "match/respawn/tank_availability.h"
 #include "profile/inventory/inventory.h"
@@ -101,15 +101,8 @@ void SelectTankItem::SetupEmpty() {
 }
 
 void SelectTankItem::SetupLock() {
-  const auto lacks = Factory::GetUnlockData(_tankIndex);
-  if (lacks.rank)
-    return ShowState(lacks.rank->Sprite(),
-                     _rankLockedKey.GetLocalized(lacks.rank->TitleWithoutGrade()), kFaint);
-  for (const auto& level : App::PlayerLevels()) {
-    if (level->BattlesNeeded() == lacks.battleTotal)
-      return ShowState(Icon("lock"), _levelLockedKey.GetLocalized(level->Level()), kFaint);
-  }
-  ShowState(Icon("lock"), _totalBattleKey.GetLocalized(lacks.battleTotal), kFaint);
+  const Def<RankData> rank = Factory::GetUnlockData(_tankIndex).rank;
+  ShowState(rank ? rank->Sprite() : Icon("lock"), DescribeSlot(_tankIndex).text, kFaint);
 }
 
 void SelectTankItem::ShowState(Asset<Sprite> icon, std::string text, Color color) {

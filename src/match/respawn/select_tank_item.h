@@ -50,12 +50,10 @@ class SelectTankItem final : public ui::Widget {
   Ref<Button> _resetButton;
   LocalizationKey _tierText = "respawn.tier", _exclusiveTankKey = "respawn.exclusiveTank",
                   _notEquipedKey = "respawn.slotEmpty", _canBuildKey = "respawn.slotCanBuild",
-                  _buildingKey = "respawn.slotBuilding", _buildCompletedKey = "respawn.slotBuilt",
-                  _totalBattleKey = "respawn.slotBattles", _levelLockedKey = "respawn.slotLevel",
-                  _rankLockedKey = "troop.needsRank";
+                  _buildingKey = "respawn.slotBuilding", _buildCompletedKey = "respawn.slotBuilt";
   FIELDS(_card, _unlockPanel, _emptyPanel, _notAvailablePanel, _dieMask, _tankIcon, _premiumMainBg,
          _topBG, _premiumBG, _eightTierBG, _selected, _flashAndHighlight, _stateIcon, _tankName,
          _tankTier, _powerValue, _localPointsAmount, _roundCount, _stateText, _buildTimeText,
          _resetPrice, _resetButton, _tierText, _exclusiveTankKey, _notEquipedKey, _canBuildKey,
-         _buildingKey, _buildCompletedKey, _totalBattleKey, _levelLockedKey, _rankLockedKey)
+         _buildingKey, _buildCompletedKey)
 };

@@ -109,9 +109,10 @@ TEST_F(FirstBattleTest, ANewPlayersEmptySlotsTellWhatTheyNeed) {
   const std::pair<User::BuildFactoryData::BuildSolt, std::string> cases[] = {
       {{.soltIndex = 1}, "Empty slot"},
       {{.soltIndex = 2}, "Ready to build"},
-      {{.soltIndex = 2, .battleTotal = 4}, "After 4 battles"},
-      {{.soltIndex = 2, .battleTotal = 6}, "From level 4"},
-      {{.soltIndex = 2, .rank = rank, .battleTotal = 4}, "Opens at " + rank->TitleWithoutGrade()}};
+      {{.soltIndex = 2, .battleTotal = 4}, "Battles to open: 4"},
+      {{.soltIndex = 2, .battleTotal = 6}, "Opens at level 4"},
+      {{.soltIndex = 2, .rank = rank, .battleTotal = 6},
+       "Opens at " + rank->TitleWithoutGrade() + ", level 4"}};
   for (const auto& [needs, text] : cases) {
     User::Activity::Current().BuildFactoryData = User::BuildFactoryData{{needs}};
     empty.ShowSlot(2);
