@@ -149,7 +149,7 @@ void TankStatusInfo::ShowTank(const std::shared_ptr<TankItem>& tank) {
   _tier->SetText(Utils::IntToRoman(tank->Tier()));
   _power->SetText(Format("{0:N0}", facts.power));
   _first->SetActive(slot == (LentTank() ? 0 : App::UserProfile().EquippedTankIndex()));
-  canUseToChampionshipTip->SetActive(IsRefused(*tank));
+  ShowTierTip(*tank);
   ShowTech(tank);
   ShowCommanders(*tank);
 }
@@ -181,18 +181,20 @@ void TankStatusInfo::ShowLentGear() {
   for (size_t i = 0; i < _lentGear.size(); ++i) _lentGear[i]->Show(*war, kLentGear[i], slot);
 }
 
-bool TankStatusInfo::IsRefused(const TankItem& tank) const {
+void TankStatusInfo::ShowTierTip(const TankItem& tank) {
+  using Mode = LevelSelectController::Mode;
   const auto levels = ui::Find<LevelSelectController>();
-  if (!levels) return false;
-  if (levels->Current() == LevelSelectController::Mode::PveBattle)
-    return levels->StageData() && levels->StageData()->tankTierLimit != tank.Tier();
-  if (levels->Current() != LevelSelectController::Mode::Championship ||
-      !App::ChampionshipManager().IsPlayerSigned()) {
-    return false;
+  const bool inDrill = levels && levels->Current() == Mode::PveBattle;
+  bool isOther =
+      inDrill && levels->StageData() && levels->StageData()->tankTierLimit != tank.Tier();
+  if (levels && levels->Current() == Mode::Championship &&
+      App::ChampionshipManager().IsPlayerSigned()) {
+    // Between two rounds no tank can fight.
+    const auto entry = App::ChampionshipManager().ChampionshipEntry();
+    isOther = !entry || !entry->round.Active() || entry->championship->tier != tank.Tier();
   }
-  // Between two rounds no tank can fight.
-  const auto entry = App::ChampionshipManager().ChampionshipEntry();
-  return !entry || !entry->round.Active() || entry->championship->tier != tank.Tier();
+  canUseToChampionshipTip->SetActive(isOther);
+  canUseToChampionshipTip->SetColor(inDrill ? ui::Theme::kGold : ui::Theme::kRed);
 }
 
 void TankStatusInfo::TryOpenClaimPopup() {

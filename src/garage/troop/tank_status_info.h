@@ -49,12 +49,12 @@ class TankStatusInfo final : public ui::Widget {
   void ShowTech(const std::shared_ptr<TankItem>& tank);
   void ShowCommanders(const TankItem& tank);
   void ShowLentGear();
-  // Whether the competition that is open refuses the tank.
-  bool IsRefused(const TankItem& tank) const;
+  // Marks a tank whose tier a championship refuses, or a drill advises against.
+  void ShowTierTip(const TankItem& tank);
 
   Ref<Button> _button, _detailsButton;
-  Ref<SceneObject> _equipped, _empty, _first, canUseToChampionshipTip;
-  Ref<Image> _face, _picture, _techIcon, _stateIcon;
+  Ref<SceneObject> _equipped, _empty, _first;
+  Ref<Image> canUseToChampionshipTip, _face, _picture, _techIcon, _stateIcon;
   Ref<Text> _title, _tier, _power, _emptyText, _progressText, _buildTimeText;
   std::vector<Ref<Image>> _commanders;
   // Only for a lent tank; the picture makes room for the panel.
