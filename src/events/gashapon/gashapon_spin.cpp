@@ -84,6 +84,7 @@ Routine GashaponWindow::Play(Result result) {
   for (const auto& cell : _turntableRewards) cell->PlayIdle();
   _metadata->gashapon = result.gashapon;
   SetChestInfos(true);
+  if (!EnableLucky()) SetButtonInfo();  // The free spin is used up.
   for (const SpinStep& step : steps) {
     GashaponTurntableItem& cell = *_turntableRewards[step.cell];
     ui::Sounds().GashaponPlay();
