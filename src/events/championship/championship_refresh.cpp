@@ -70,7 +70,10 @@ Routine ChampionshipManager::RefreshChampionshipEntryTask() {
   const auto answer = request->ResultOr(nullptr);
   if (!answer) co_return;
   const ChampionshipRoundType before = PlayerRound();
+  const size_t entries = _currentEntrys.size();
   TakeEntries(*answer);
+  // Where the player's part is over, the next championship takes the place of his.
+  if (_currentEntrys.size() < entries) RefreshChampionships();
   if (PlayerRound() != before) _playerRankingData.clear();  // The group is another one.
   Log::Info("Refreshed championship entry");
   if (!_currentEntrys.empty()) ChampionshipEntryRefreshed.Raise();
