@@ -55,8 +55,8 @@ void LevelSelectController::ShowLocks() {
   const User::LocalProfile& player = App::UserProfile();
   const UserLocalProfileData& rules = App::UserProfileData();
   _lockedPowerUpsPanel->SetActive(!player.UnlockedPowerUps());
-  _lockedPowerUps->SetText(
-      LocalizationKey("modes.unlocksAt").GetLocalized(TitleOfLevel(rules.PowerUpUnlockLevel())));
+  if (const Def<PlayerLevelData>& cards = rules.PowerUpUnlockLevel())
+    _lockedPowerUps->SetText(LocalizationKey("modes.unlocksAt").GetLocalized(cards->Level()));
   _lockedAmmoPanel->SetActive(!player.UnlockedAmmo());
   _lockedCustomsPanel->SetActive(!player.UnlockedCustoms());
   _lockedCustoms->SetText(TitleOfLevel(rules.CustomUnlockLevel()));

@@ -68,7 +68,7 @@ void ModeListItem::Setup(std::shared_ptr<::PlayingMode> playingMode) {
   _locked->SetActive(!_playingMode->Unlocked());
   if (_locked->ActiveSelf()) {
     _lvlToUnlock->SetText(
-        LocalizationKey("modes.unlocksAt").GetLocalized(mode.UnlockedLevel()->Title()));
+        LocalizationKey("modes.unlocksAt").GetLocalized(mode.UnlockedLevel()->Level()));
   }
 
   const bool isPointsWar = mode.GameMode() == TankNetwork::GameMode::IntegralWar;

@@ -29,11 +29,9 @@ namespace {
 
 constexpr float kSelectSeconds = 0.12f, kStateSeconds = 0.25f;
 
-std::string LevelLockText(const ModeEntry& entry) {
-  const int level = entry.IsLegionMode()
-                        ? std::max(App::Clan().MinLevelToJoinClan(), entry.UnlockLevel())
-                        : entry.UnlockLevel();
-  return LocalizationKey("map.unlocksAt").GetLocalized(level);
+int LevelNeeded(const ModeEntry& entry) {
+  return entry.IsLegionMode() ? std::max(App::Clan().MinLevelToJoinClan(), entry.UnlockLevel())
+                              : entry.UnlockLevel();
 }
 
 std::string SeasonText(const ModeEntry& entry) {
@@ -105,7 +103,9 @@ void ModeItem::ShowState() {
   ShowTeamHours(betweenPeriods);
   ShowRunningEvent(open);
   if (open) return;
-  _lockTips->SetText(outOfSeason ? SeasonText(*_data) : LevelLockText(*_data));
+  _lockTips->SetText(outOfSeason
+                         ? SeasonText(*_data)
+                         : LocalizationKey("map.unlocksAt").GetLocalized(LevelNeeded(*_data)));
 }
 
 void ModeItem::ShowTeamHours(bool shown) {
@@ -148,7 +148,7 @@ std::string ModeItem::WhyClosed() const {
   if (!_data->ModeData || _data->IsOutOfSeason())
     return LocalizationKey("modes.notRunning").GetLocalized();
   if (_data->UnlockMode()) return {};
-  return LocalizationKey("modes.unlocksAt").GetLocalized(LevelLockText(*_data));
+  return LocalizationKey("modes.unlocksAt").GetLocalized(LevelNeeded(*_data));
 }
 
 void ModeItem::OnClick() {
