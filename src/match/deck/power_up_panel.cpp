@@ -60,8 +60,10 @@ void PowerUpPanel::AmmoSkillStarted(const Def<AmmoData>& ammo, float time) {
 }
 
 void PowerUpPanel::InitCommanderIcon(const CommanderRoles& commanders) {
-  for (const Ref<CommanderIconItem>& icon : std::exchange(poolCommanderIcon, {}))
+  for (const Ref<CommanderIconItem>& icon : std::exchange(poolCommanderIcon, {})) {
+    icon->SetActive(false);  // This frame still draws what it destroys.
     icon->Object().Destroy();
+  }
   for (const auto& [commander, role] : commanders) {
     CommanderIconItem& icon =
         Instantiate(*_commanderIconItem, _commanderIconItem->Object().Parent());
