@@ -59,7 +59,7 @@ const char* TipOf(States state) {
   }
 }
 
-const char* ReplaceQuestion(Kinds kind) {
+LocalizationKey ReplaceQuestion(Kinds kind) {
   switch (kind) {
     case Kinds::Decal:
       return "upgrades.replace.decal";

@@ -11,6 +11,7 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "ui/garage_audio.h"
+#include "ui/theme.h"
 #include "ui/widgets/counters/countdown.h"
 #include "ui/widgets/pictures/currency_thumbs.h"
 #include "ui/wiring.h"
@@ -53,6 +54,7 @@ void CustomsListItem::Setup(CustomPtr item, int slot) {
   _lockedObj->SetActive(_standing.IsLocked());
   _premium->SetActive(_standing.forVip);
   _equippedImage->SetActive(_standing.here || _standing.elsewhere);
+  _equippedImage->SetSprite(ui::Theme::Icon(_standing.here ? "check" : "tank"));
   _equippedImage->SetColor(_standing.here ? _currentColor : _otherColor);
   ShowTime();
   ShowPrice();

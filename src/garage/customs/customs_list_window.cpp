@@ -110,7 +110,10 @@ void CustomsListWindow::Refresh() {
   _isStale = false;
   if (!ActiveInHierarchy()) return;
   std::vector<CustomPtr> customs = Customs();
-  const CustomPtr again = FindAgain(customs, _current);
+  // Of two alike, the tank's own: the other is on another tank, and offers to buy one more.
+  const CustomPtr worn = WornCustom(_kind, Slot());
+  const bool hasIt = worn && _current && worn->UniqueId() == _current->UniqueId();
+  const CustomPtr again = FindAgain(customs, hasIt ? worn : _current);
   // A piece just bought is listed once the server has named it. Until then nothing moves.
   if (!again && _current && DescribeCustom(_current, Slot()).owned) return;
   _customs.SetRows(std::move(customs));

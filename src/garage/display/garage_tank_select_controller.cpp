@@ -237,13 +237,19 @@ void GarageTankSelectController::OnTankLoaded(SceneObject* model) {
 
 void GarageTankSelectController::HideTank(int index) {
   _parked = index != _tankIndex;
-  _parked ? Object().SetLocalPosition(kParkingPlace) : ShowTank();
+  _parked ? PutAt(kParkingPlace) : ShowTank();
 }
 
 void GarageTankSelectController::ShowTank() {
   _parked = false;
-  Object().SetLocalPosition(SpawnPoint());
+  PutAt(SpawnPoint());
   ShowDrone();
+}
+
+void GarageTankSelectController::PutAt(Vector3 place) {
+  if (Object().LocalPosition() == place) return;
+  Object().SetLocalPosition(place);
+  _tank->RestartTrails();
 }
 
 void GarageTankSelectController::ShowDrone() {

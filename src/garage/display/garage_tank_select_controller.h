@@ -121,6 +121,7 @@ class GarageTankSelectController final : public Component {
   void HoldFadeIn(bool hold);
   // The slot's place in the hall now. The equipped tank stands in the middle.
   Vector3 SpawnPoint() const;
+  void PutAt(Vector3 place);
   void OnTankLoaded(SceneObject* model);
   TankVisualCustoms* Customs() const;
   PartHightlightController* Highlights() const;

@@ -81,3 +81,13 @@ void StageModel::ShowTrails(SceneObject& tank) {
     trail->rateOverTime = std::exchange(trail->rateOverDistance, 0) * kSpeed;
   }
 }
+
+void StageModel::RestartTrails() {
+  if (!_model) return;
+  for (ParticleSystem* trail : _model->GetComponentsInChildren<ParticleSystem>()) {
+    if (!trail->IsEmitting()) continue;
+    trail->Stop();
+    trail->Clear();
+    trail->Play();
+  }
+}

@@ -37,6 +37,8 @@ class StageModel final : public Component {
 
   // A tank that stands leaves no trail. This lets its particles come as if it drove.
   static void ShowTrails(SceneObject& tank);
+  // For a tank that has been put elsewhere: nothing of its trail stays behind.
+  void RestartTrails();
 
  private:
   Routine Fetch(Request request, std::function<void(SceneObject*)> ended);
