@@ -68,6 +68,7 @@ void GarageBottonBar::ShowCustomsStore1(int tankNumber) {
 }
 
 void GarageBottonBar::InterCustomWindow() {
+  TanKTroopAlertShow();  // The player may have chosen another tank since.
   const int slot = canClain ? equippedTanksClaimIndex : equippedTanksBuyIndex;
   SelectSlot(slot);
   ShowCustomsStore1(slot);

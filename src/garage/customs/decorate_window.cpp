@@ -90,7 +90,8 @@ void DecorateWindow::OnCreated() {
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     for (Event<>* worn : {&profile.PatternChanged, &profile.DecalChanged, &profile.DroneChanged})
       worn->Bind(this, &DecorateWindow::OnCustomsChanged);
-    if (ActiveInHierarchy()) SlotSelected(_currentIndex);
+    // This also runs before the page has first shown, when it knows no tank yet.
+    if (_activeTab != CustomsKind::Null) SlotSelected(_currentIndex);
   });
   GarageTankSelectController::TankLoadCompletedAction().Bind(this, [this] {
     if (ActiveInHierarchy()) RefreshList();

@@ -155,6 +155,14 @@ TEST_F(DecorateWindowTest, ACustomIsTriedOnBoughtMovedAndRunsOut) {
   EXPECT_TRUE(WearsPattern());
   ExpectBothSidesAgree();
 
+  // The card of the other tank's trail sells one more, which is selected then.
+  Open(CustomsKind::Trail);
+  Choose(page, "Bubbles");
+  Press("_buyButton");
+  ASSERT_TRUE(WornCustom(CustomsKind::Trail, to));
+  EXPECT_EQ(page.ActiveWindow()->Current(), WornCustom(CustomsKind::Trail, to));
+  ExpectBothSidesAgree();
+
   PassTime(TimeSpan::FromDays(8));
   Wait(2);
   EXPECT_EQ(WornCustom(CustomsKind::Parrern, to), nullptr);

@@ -82,6 +82,20 @@ TEST_F(Home, TheVeteransTroopStandsInTheHall) {
   EXPECT_TRUE(Stack().IsActiveScreen(Screens::Store));
 }
 
+TEST_F(Home, StyleAndUpgradesOpenWithTheTankThatWasJustChosen) {
+  Enter();
+  int slot = 2;
+  for (const char* button : {"_decorateButton", "_upgradeButton"}) {
+    Hand(world).Tap(SlotView(slot).button);
+    Wait(0.5);
+    ui.Tap(Bottom(), button);
+    Wait(1);
+    EXPECT_FALSE(Stack().IsActiveScreen(Screens::GarageHome));
+    EXPECT_EQ(Profile().EquippedTankIndex(), slot--) << button;
+    Rest();
+  }
+}
+
 TEST_F(Home, TheTroopIsEditedByTaps) {
   Enter();
   const auto before = Profile().EquippedTanks();
