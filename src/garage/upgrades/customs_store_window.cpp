@@ -235,7 +235,10 @@ void CustomsStoreWindow::InitTechTreeInfo() {
   SkillAlert();
 }
 
+// The other two tabs show the tank as the home does.
 void CustomsStoreWindow::FocusCamera() {
+  if (_activeSelling == SellingCustom::TechTree || _activeSelling == SellingCustom::Commander)
+    return;
   GarageCamera* camera = App::GarageControllers()->GarageCamera();
   const Vector3 pose =
       _activeSelling == SellingCustom::UpgradeParts ? _partsPagingCameraPos : _defaultCameraPos;
