@@ -271,15 +271,16 @@ Routine OnboardingFlow::ActivateSettlementCamera() {
     _gameHud->StopCameraAnime.Bind(flight, &FlyPath::StopCamera);
 }
 
+// By the clock and not by the frame, or the reward would stand in the dark on a slow device.
 Routine OnboardingFlow::GradualChangeImage() {
-  constexpr float kStep = 0.01f, kSeconds = 0.5f;
+  constexpr float kSeconds = 1;
   if (!_guide) co_return;
   const Ref<Image> black = &_guide->BlackImage();
   black->SetActive(true);
-  for (float clock = kStep; clock < kSeconds; clock += kStep) {
-    black->SetAlpha(black->Alpha() - kStep / kSeconds);
+  const float start = black->Alpha();
+  for (float clock = 0; clock < kSeconds; clock += Time::UnscaledDeltaTime()) {
+    black->SetAlpha(start * (1 - clock / kSeconds));
     co_await EndOfFrame{};
-    co_await Seconds{kStep};
   }
   black->SetActive(false);
 }
