@@ -24,6 +24,7 @@
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "tutorial/tutorial_steps.h"
+#include "ui/build.h"
 #include "ui/garage_audio.h"
 #include "ui/screen_manager.h"
 #include "ui/wiring.h"
@@ -188,7 +189,10 @@ void QuickEquipPowerUpCards::PointAtCard() {
   const auto usable = std::ranges::find_if(_items, [](const auto& item) {
     return item->ActiveSelf() && item->Count() > 0 && item->HasTank();
   });
-  if (usable != _items.end()) _hand->PointAt(RectOf(**usable));
+  if (usable == _items.end()) return;
+  SceneObject& card = (*usable)->Object();
+  SceneObject* button = ui::FindPart(card, "_equipButton");
+  _hand->PointAt(RectOf(button ? *button : card));
 }
 
 void QuickEquipPowerUpCards::OnDisabled() {

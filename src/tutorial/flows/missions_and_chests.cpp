@@ -199,7 +199,8 @@ Routine TutorialController::ResourcesTutorial() {
 
 Routine TutorialController::AdsTutorial() {
   co_await HomeIsReady();
-  co_await WaitUntil([] { return App::ScreenManager()->WindowsCount() < 1; });
+  co_await WaitUntil(
+      [this] { return App::ScreenManager()->WindowsCount() < 1 && !GarageHomeTutorialRunning(); });
   if (Done(Type::WatchAd, 2)) co_return;
   Point(GuideTip::_adsButtonHandTip);
   Record(Type::WatchAd, 2);

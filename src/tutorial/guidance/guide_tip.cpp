@@ -38,7 +38,7 @@ constexpr std::array kLooks = std::to_array<GuideTipLook>({
     {_PowerUpCardHight, {}, "guide.chooseCard"},
     {_GoToBattleTutorial, kStartBattle, "guide.cardsReady"},
     {_GotoBattleTutorialEffects, kStartBattle, {}, Frame},
-    {_GoToBattleSoftTutorial, kStartBattle, "guide.tryAmmo"},
+    {_GoToBattleSoftTutorial, kStartBattle},  // A bubble would cover the new shells' names.
 
     {_backButtonTapToBack, kBack, "guide.back"},
     {_backButtonFlashAndHighlight, kBack, {}, Frame},

@@ -116,6 +116,9 @@ void TutorialOverlay::PointAt(GuideTip tip, SceneObject& target) {
     pointer = copy.GetComponent<TutorialPointer>();
   }
   const GuideTipLook& look = LookOf(tip);
+  // The hint about videos stands for long, and gives way to any other hand.
+  if (look.kind == GuideTipKind::HomeHand && tip != GuideTip::_adsButtonHandTip)
+    Hide(GuideTip::_adsButtonHandTip);
   // The bubble of a hand stays readable on the frame of the same control.
   if (look.kind == GuideTipKind::Frame) pointer->Object().SetAsFirstSibling();
   pointer->PointAt(target,

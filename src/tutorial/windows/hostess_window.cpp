@@ -4,6 +4,7 @@
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/world/component_class.h"
+#include "ui/build.h"
 #include "ui/build/window_motion.h"
 #include "ui/wiring.h"
 
@@ -32,7 +33,7 @@ void HostessWindow::Setup(TutorialPhase phase, float timeExpand) {
   Init();
   _timeExpand = timeExpand;
   // She speaks about the coins and gems on the screen, so they stay bright.
-  if (SceneObject* shade = Object().Find("Shade")) {
+  if (SceneObject* shade = ui::FindPart(Object(), "Shade")) {
     auto* image = shade->GetComponent<Image>();
     image->SetColor(image->GetColor().WithAlpha(phase == TutorialPhase::Painting ? 0 : kShade));
   }
