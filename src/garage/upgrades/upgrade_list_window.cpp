@@ -372,6 +372,8 @@ void UpgradeListWindow::RefreshUpgradeAttributeGainEffectInfo() { ShowAttributeG
 void UpgradeListWindow::OpenUpgradeAttributeGainPopup() {
   const Ref popup = ui::Get<TankUpgradeAttributeGainPopup>();
   popup->Setup(_tank);
+  popup->EventOnCloseTransitionFinished.BindOnce(
+      this, [this](GameScreen::Window&) { RefreshUpgradeAttributeGainEffectInfo(); });
   App::ScreenManager()->AppendNewWindow(popup);
 }
 
