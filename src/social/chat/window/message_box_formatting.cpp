@@ -14,7 +14,7 @@ REGISTER_COMPONENT(MessageBoxFormatting);
 namespace {
 
 // For labels of 18 units: what fits into a line, in the widths of a narrow character.
-constexpr float kUnitsInLine = 72, kLineHeight = 25, kBodyPadding = 12;
+constexpr float kUnitsInLine = 72, kLineHeight = 24, kBodyPadding = 8;
 
 // Far Eastern characters are about twice as wide as others.
 float WidthOf(char32_t c) { return c >= 0x1100 ? 2 : 1; }

@@ -18,8 +18,9 @@
 namespace LocalServer {
 namespace {
 
-// In seconds. Made-up players leave friends some time to come, and then they come one by one.
-constexpr double kForFriends = 8, kForNext = 2;
+// In seconds. Made-up players leave friends some time to come, and more when there are some who may
+// be reading the call in the chat. Then they come one by one.
+constexpr double kForFriends = 8, kForReaders = 25, kForNext = 2;
 constexpr double kBetweenCalls = 300;
 
 const ClanWarData& WarRules() { return *Catalogue::Current().clanWarData; }
@@ -114,6 +115,13 @@ void Plan(Transaction& transaction, ClanWar& war, double seconds) {
              Json::Object{{"war", war.id}, {"plan", ++war.lobbyPlan}});
 }
 
+bool MoreFriendsMayCome(Transaction& transaction, ClanWar& war) {
+  return std::ranges::any_of(AudienceOf(transaction, war), [&](UniqueId player) {
+    return transaction.host.isOnline(player) && !FindMate(war.sides[0].lobby, player) &&
+           !FindMate(war.sides[1].lobby, player);
+  });
+}
+
 void CallMembers(Ledger& ledger, ClanWarSide& side) {
   if (ledger.now < side.called.AddSeconds(kBetweenCalls)) return;
   side.called = ledger.now;
@@ -131,7 +139,8 @@ void Join(Ledger& ledger, ClanWar& war) {
   CheckEntry(ledger, *ClanBattle());
   side.lobby.push_back({ledger.user.id, true});
   CallMembers(ledger, side);
-  Plan(ledger.transaction, war, kForFriends);
+  Plan(ledger.transaction, war,
+       MoreFriendsMayCome(ledger.transaction, war) ? kForReaders : kForFriends);
   TellLobby(ledger.transaction, war);
 }
 
