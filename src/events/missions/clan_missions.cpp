@@ -206,6 +206,8 @@ void MissionsManager::CheckClanMissionWar(const TankNetwork::BattleProfile& card
   if (place != ranking.end()) battle.place = static_cast<int>(place - ranking.begin()) + 1;
   std::ranges::copy(ClanRounds::CountBattle(*missions, battle),
                     std::back_inserter(_state->pendingSteps));
+  // The player may quit before he is back in the garage.
+  AskForClan9PalaceMissionData();
 }
 
 void MissionsManager::CountForClan(const Def<Clan9PalaceMissionData>& mission, int num) {
