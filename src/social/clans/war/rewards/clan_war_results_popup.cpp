@@ -42,6 +42,7 @@ void ClanWarResultsPopUp::Show() {
   _defeat->SetActive(score.Lost());
   _clanScore->SetText(Format("{0:N0}", score.own));
   _opponentScore->SetText(Format("{0:N0}", score.other));
+  _medals->SetText(fmt::format("{:+}", war.clanDeltaMedals));
   // The medals that this war has brought count for the next one.
   const auto* tier =
       App::ClanWarData().ReachedTier(score.own, war.clanMedals - war.clanDeltaMedals);

@@ -20,9 +20,9 @@ class ClanWarResultsPopUp final : public GameScreen::Window {
   std::vector<Ref<ClanWarChestDetails>> _chests;
   Ref<ClanWarBar> _statusBar;
   Ref<Button> _claimButton;
-  Ref<Text> _clanScore, _opponentScore;
+  Ref<Text> _clanScore, _opponentScore, _medals;
   FIELDS_AND(GameScreen::Window, _victory, _defeat, _chestsPanel, _chests, _statusBar, _claimButton,
-             _clanScore, _opponentScore)
+             _clanScore, _opponentScore, _medals)
 };
 
 namespace Screens {
