@@ -25,6 +25,7 @@ namespace {
 using HandlerResponses::Email::Annex;
 using HandlerResponses::Email::AnnexAmounts;
 
+// Without the VIP points, which come by themselves each day.
 struct Belongings {
   static Belongings Of(const User::LocalProfile& player);
 
@@ -43,7 +44,6 @@ Belongings Belongings::Of(const User::LocalProfile& player) {
   owned.amounts.tankShredCurrency = player.TankShredCurrency();
   owned.amounts.pointCurrency = player.PointCurrency();
   owned.amounts.techTreePoints = player.TechPoints();
-  owned.amounts.vipPoints = player.VipPoints();
   const User::Inventory& inventory = player.Inventory();
   for (const auto& item : inventory.Items())
     owned.goods[item->UniqueId()] += inventory.GetAmount(item);
@@ -56,7 +56,7 @@ LocalAnnex Gain(const Belongings& before, const Belongings& now) {
   Annex gain;
   for (int AnnexAmounts::* amount :
        {&AnnexAmounts::softCurrency, &AnnexAmounts::hardCurrency, &AnnexAmounts::tankShredCurrency,
-        &AnnexAmounts::pointCurrency, &AnnexAmounts::techTreePoints, &AnnexAmounts::vipPoints})
+        &AnnexAmounts::pointCurrency, &AnnexAmounts::techTreePoints})
     gain.*amount = now.amounts.*amount - before.amounts.*amount;
   for (const auto& [id, count] : now.goods) {
     const auto earlier = before.goods.find(id);
