@@ -2,7 +2,9 @@
 
 #include <map>
 
+#include "app/per_world.h"
 #include "app/session.h"
+#include "engine/base/scope_exit.h"
 #include "engine/base/type_name.h"
 #include "garage/rewards/claims/missed_rewards.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -18,6 +20,8 @@ struct RunningClaims {
 int LostAnswers() { return IsValid() ? GetMetagameHandlerClient().LostAnswers() : 0; }
 
 }  // namespace
+
+bool& HoldsErrorsBack() { return PerWorld<HoldsErrorsBack>(); }
 
 bool IsClaiming(const std::string& id) {
   auto& claims = Service<RunningClaims>().byId;
@@ -47,10 +51,20 @@ void ClaimLock::Release() {
   if (const Ref<Control> button = std::exchange(_button, nullptr)) button->SetInteractable(true);
 }
 
+bool ClaimLock::AnswerWasLost() const {
+  return LostAnswers() != _lostAnswersBefore ||
+         (IsValid() && !GetMetagameHandlerClient().IsConnected());
+}
+
+void ClaimLock::Fail(const std::function<void()>& failed) const {
+  const ScopeExit end(
+      [before = std::exchange(HoldsErrorsBack(), AnswerWasLost())] { HoldsErrorsBack() = before; });
+  failed();
+}
+
 void ClaimLock::SettleLostAnswer() const {
-  const bool lost = LostAnswers() != _lostAnswersBefore;
-  if (lost || (IsValid() && !GetMetagameHandlerClient().IsConnected())) ExpectMissedRewards();
-  if (lost) ResyncServer();
+  if (AnswerWasLost()) ExpectMissedRewards();
+  if (LostAnswers() != _lostAnswersBefore) ResyncServer();
 }
 
 }  // namespace App

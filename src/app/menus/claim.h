@@ -41,6 +41,9 @@ struct ClaimSteps {
   std::function<void()> failed;
 };
 
+// Whether error messages are held back, since the next connect may prove them wrong.
+bool& HoldsErrorsBack();
+
 // Whether a claim with this id is running. A window that redraws its button asks this.
 bool IsClaiming(const std::string& id);
 
@@ -52,10 +55,14 @@ class ClaimLock {
                                          bool forbidDismiss);
   ~ClaimLock() { Release(); }
   void Release();
-  // For a claim that has failed. Without an answer, the next connect settles it.
+  // For a claim that has failed. Without an answer the next connect settles it, so `failed` can
+  // show no error message.
+  void Fail(const std::function<void()>& failed) const;
   void SettleLostAnswer() const;
 
  private:
+  bool AnswerWasLost() const;
+
   std::shared_ptr<const bool> _running;
   Ref<Control> _button;
   GameScreen::DismissGuard _guard;
@@ -79,7 +86,7 @@ bool Claim(Component* owner, ClaimSteps<T> steps) {
     });
     lock->Release();
     if (alive && good && steps.reveal) steps.reveal(ended->Result());
-    if (alive && !good && steps.failed) steps.failed();
+    if (alive && !good && steps.failed) lock->Fail(steps.failed);
     if (!good) lock->SettleLostAnswer();
   };
   if (request)

@@ -1,6 +1,7 @@
 #include "app/overlays/app_overlays.h"
 
 #include "app/links.h"
+#include "app/menus/claim.h"
 #include "app/overlays.h"
 #include "app/overlays/awaited_answer.h"
 #include "app/overlays/connecting.h"
@@ -133,7 +134,7 @@ void ShowWarningMessage(std::string_view text) {
   Overlays().messages->ShowWarningMessage(std::string(text));
 }
 void ShowErrorMessage(std::string_view text) {
-  Overlays().messages->ShowErrorMessage(std::string(text));
+  if (!HoldsErrorsBack()) Overlays().messages->ShowErrorMessage(std::string(text));
 }
 
 void ShowLoadingScreen(std::string_view text) {

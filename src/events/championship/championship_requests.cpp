@@ -1,4 +1,5 @@
 // Sign-up, prizes, and the notices of who watches the championships.
+#include "app/menus/claim.h"
 #include "app/overlays.h"
 #include "app/requests/chests.h"
 #include "app/session.h"
@@ -87,12 +88,14 @@ void ChampionshipManager::ClaimChampionshipRewards(ChampionshipPtr championship)
 }
 
 Routine ChampionshipManager::ClaimChampionshipRewardsTask(UniqueId championshipId) {
+  const auto lock = App::ClaimLock::Take(*this, {}, nullptr, false);
+  if (!lock) co_return;
   const auto request =
       co_await App::GetMetagameHandlerClient().ClaimChampionshipRewards(championshipId);
   const auto result = request->ResultOr(nullptr);
   if (!result) {
     Log::Info("<color=#ff0000>ClaimBountyWarReward:fail</color>");
-    FailedToClaimChampionshipRewards.Raise(championshipId);
+    lock->Fail([&] { FailedToClaimChampionshipRewards.Raise(championshipId); });
     // The server may have paid although its answer was lost.
     App::ExpectMissedRewards();
     App::ResyncServer();
