@@ -18,6 +18,7 @@
 #include "profile/inventory/consumable_inventory.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
+#include "tutorial/tutorial_controller.h"
 
 namespace App {
 namespace {
@@ -94,6 +95,9 @@ void ShowMissedRewards() {
   const User::LocalProfile& player = UserProfile();
   if (!before || before->player != player.Id() || State() != AppState::Menus || !ScreenManager())
     return;
+  // A lesson's mask would lie over the popup.
+  const auto* tutorial = App::Find<TutorialController>();
+  if (tutorial && tutorial->isTutorialRunning()) return;
   const LocalAnnex gain = Gain(*before, Belongings::Of(player));
   for (const Def<TankData>& tank : gain.tanks) Rewards::PresentNewTank(tank, true);
   const auto popup = ui::Get<ObtainItemPopupView>();
