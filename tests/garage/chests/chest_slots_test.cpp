@@ -176,7 +176,9 @@ TEST_F(ChestSlotsTest, AChestIsPaidOnceWhateverTheLineDoes) {
     }
     RunFor(11);
     ASSERT_TRUE(PlayUntil([&] { return !Popup()->Active(); }));
-    if (ui::Get<ChestOpeningView>()->IsOpen()) CollectRewards(*this);
+    // The popup shows what came without an answer.
+    if (ui::Get<ChestOpeningView>()->IsOpen() || ui::Get<ObtainItemPopupView>()->IsRevealing())
+      CollectRewards(*this);
     ASSERT_TRUE(BackAt(1));
     ExpectBothSidesAgree();
     const bool opened = !Profile().ChestSlots()[0];
