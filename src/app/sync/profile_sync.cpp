@@ -94,15 +94,23 @@ void OnTankSkillNodeChanged(const std::shared_ptr<TankItem>& tank, const TechTre
        : Client().DeselectTechUpgrade(ServerId(tank));
 }
 
-// False when no slot held the piece.
-bool TakeOff(const TimedGearItem& piece, bool isDrone) {
+// False when no tank wore the piece.
+bool TakeOff(const TimedGearItem& piece) {
   User::LocalProfile& profile = UserProfile();
-  Log::Info("{} expired id:{}", isDrone ? "drone" : "trail", piece.Id());
-  const int slot =
-      isDrone ? profile.UnequipDronesById(piece.Id()) : profile.UnequipTrailsById(piece.Id());
+  const bool isDrone = dynamic_cast<const DroneItem*>(&piece),
+             isTrail = dynamic_cast<const TankTrailItem*>(&piece),
+             isDecal = dynamic_cast<const TankDecalItem*>(&piece);
+  const int slot = isDrone   ? profile.UnequipDronesById(piece.Id())
+                   : isTrail ? profile.UnequipTrailsById(piece.Id())
+                             : profile.UnequipCustomsById(piece.Id());
   if (slot < 0) return false;
   // The profile raises its event for the active slot only.
-  if (slot != profile.EquippedTankIndex()) isDrone ? UpdateEquippedDrone() : UpdateEquipTrail();
+  if (slot != profile.EquippedTankIndex()) {
+    isDrone   ? UpdateEquippedDrone()
+    : isTrail ? UpdateEquipTrail()
+    : isDecal ? UpdateEquipDecal()
+              : UpdateEquipPattern();
+  }
   if (GarageControllers())
     Get<GarageTankSelectControllerList>()
         .GetGarageTankSelectControllerForIndex(slot)
@@ -111,8 +119,11 @@ bool TakeOff(const TimedGearItem& piece, bool isDrone) {
 }
 
 void OnItemExpired(IExpirable& item) {
-  if (auto* drone = dynamic_cast<DroneItem*>(&item); drone && !TakeOff(*drone, true)) return;
-  if (auto* trail = dynamic_cast<TankTrailItem*>(&item); trail && !TakeOff(*trail, false)) return;
+  if (const auto* piece = dynamic_cast<const TimedGearItem*>(&item)) {
+    Log::Info("{} expired id:{}", piece->Name(), piece->Id());
+    const bool isCustom = dynamic_cast<const TankCustomsItem*>(piece);
+    if (!TakeOff(*piece) && !isCustom) return;
+  }
   if (auto panel = ui::Find<GarageLeftPanel>()) panel->ShowInventoryExpiredItems();
 }
 

@@ -163,9 +163,14 @@ TEST_F(DecorateWindowTest, ACustomIsTriedOnBoughtMovedAndRunsOut) {
   EXPECT_EQ(page.ActiveWindow()->Current(), WornCustom(CustomsKind::Trail, to));
   ExpectBothSidesAgree();
 
+  // It runs out on a tank that is not chosen, too.
+  ui.Tap(page, to == 2 ? "_leftButton" : "_rightButton");
+  Wait(1);
+  ASSERT_EQ(Profile().EquippedTankIndex(), from);
   PassTime(TimeSpan::FromDays(8));
   Wait(2);
-  EXPECT_EQ(WornCustom(CustomsKind::Parrern, to), nullptr);
+  for (const CustomsKind kind : {CustomsKind::Parrern, CustomsKind::Trail})
+    EXPECT_EQ(WornCustom(kind, to), nullptr);
   EXPECT_TRUE(Profile().Expiredinventory().HasEquippedExpired()) << "The home tells him";
   Resync();
   EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
