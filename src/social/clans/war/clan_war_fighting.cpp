@@ -28,7 +28,8 @@ void ClanWarFighting::OnCreated() {
 
 void ClanWarFighting::Show() {
   if (!App::UserProfile().HasClan()) return;
-  if (App::HasClanWarRewards()) return ClanWarRewardsSetup();
+  // Chests of the last war may wait while the next one runs.
+  if (App::HasClanWarRewards() && !IsRunning(*App::ClanWar())) return ClanWarRewardsSetup();
   if (!App::IsClanWarSignUp()) return App::HasClanWar() ? ClanWarSetup() : ClanWarNotStartSetup();
   App::ClanWarParticipation() ? ClanWarJoinSetup() : ClanWarNotJoinSetup();
 }

@@ -38,8 +38,11 @@ void ClanWarResultsPopUp::Show() {
   if (!App::ClanWar()) return;
   const auto& war = *App::ClanWar();
   const ClanWarScore score(war);
-  _victory->SetActive(!score.Lost());
-  _defeat->SetActive(score.Lost());
+  const bool isNextWar = IsRunning(war);
+  _victory->SetActive(!isNextWar && !score.Lost());
+  _defeat->SetActive(!isNextWar && score.Lost());
+  _over->SetActive(isNextWar);
+  for (const Ref<SceneObject>& part : _result) part->SetActive(!isNextWar);
   _clanScore->SetText(Format("{0:N0}", score.own));
   _opponentScore->SetText(Format("{0:N0}", score.other));
   _medals->SetText(fmt::format("{:+}", war.clanDeltaMedals));

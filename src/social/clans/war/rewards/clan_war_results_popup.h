@@ -6,7 +6,8 @@
 class ClanWarBar;
 class ClanWarChestDetails;
 
-// How a war has ended, with the chests that the player has won in it.
+// How a war has ended, with the chests that the player has won in it. Chests that he has left until
+// the next war runs come without the result.
 class ClanWarResultsPopUp final : public GameScreen::Window {
  public:
   void Show() override;
@@ -16,13 +17,14 @@ class ClanWarResultsPopUp final : public GameScreen::Window {
   void Wire(Wiring& w) override;
   Routine AnimateBar(float target, int chests);
 
-  Ref<SceneObject> _victory, _defeat, _chestsPanel;
+  Ref<SceneObject> _victory, _defeat, _over, _chestsPanel;
+  std::vector<Ref<SceneObject>> _result;
   std::vector<Ref<ClanWarChestDetails>> _chests;
   Ref<ClanWarBar> _statusBar;
   Ref<Button> _claimButton;
   Ref<Text> _clanScore, _opponentScore, _medals;
-  FIELDS_AND(GameScreen::Window, _victory, _defeat, _chestsPanel, _chests, _statusBar, _claimButton,
-             _clanScore, _opponentScore, _medals)
+  FIELDS_AND(GameScreen::Window, _victory, _defeat, _over, _chestsPanel, _result, _chests,
+             _statusBar, _claimButton, _clanScore, _opponentScore, _medals)
 };
 
 namespace Screens {

@@ -120,7 +120,9 @@ void ClanWarRewardsTopBarController::OnCreated() {
 
 void ClanWarRewardsTopBarController::Setup() {
   if (!Enabled()) return;
-  const bool lost = ClanWarScore(*App::ClanWar()).Lost();
-  _victory->SetActive(!lost);
-  _defeat->SetActive(lost);
+  // The next war may be on already, and then its score tells nothing of the last one.
+  const auto& war = *App::ClanWar();
+  const bool won = !IsRunning(war) && !ClanWarScore(war).Lost();
+  _victory->SetActive(won);
+  _defeat->SetActive(!won);
 }
