@@ -28,8 +28,8 @@ TEST_F(Rounds, TwentyBattlesLeaveNoMemoryBehind) {
   const size_t components = Components(), bytes = __sanitizer_get_current_allocated_bytes();
   Play(17);
   EXPECT_EQ(Components(), components);
-  // A forgotten battle has megabytes. Texts and the server's records vary a little.
-  EXPECT_LT(static_cast<int64_t>(__sanitizer_get_current_allocated_bytes() - bytes), 50'000);
+  // A forgotten battle has megabytes. The server keeps its last answers, and texts vary a little.
+  EXPECT_LT(static_cast<int64_t>(__sanitizer_get_current_allocated_bytes() - bytes), 400'000);
 }
 
 }  // namespace
