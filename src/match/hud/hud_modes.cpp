@@ -1,6 +1,8 @@
 // What the modes tell the player: scores, flags and points.
 #include "battle/audio/battle_audio.h"
 #include "battle/teams_color.h"
+#include "engine/canvas/rect_transform.h"
+#include "match/deck/power_up_panel.h"
 #include "match/hud/bars/energy_bar.h"
 #include "match/hud/game_hud.h"
 #include "match/hud/status/integral_hud.h"
@@ -11,6 +13,8 @@
 namespace {
 
 using FlagPlace = ModeStatusPanel::FlagPlace;
+
+constexpr float kPowerUpsX = 204, kPowerUpsBelowLeaders = -204;
 
 // Names a flag in its colour. `event` is the end of a text's key.
 std::string FlagNews(bool own, std::string_view event) {
@@ -24,6 +28,9 @@ std::string FlagNews(bool own, std::string_view event) {
 void GameHud::ShowModePanels() {
   _modeStatus->ShowRules(*_gameRules);
   _integralPanel->SetActive(IsMode(GameMode::IntegralWar));
+  // The leaders of a bounty war stand in the usual place of what works on the tank.
+  if (IsMode(GameMode::BountyWarMatch))
+    RectOf(*_powerUpPanel).SetAnchoredPosition({kPowerUpsX, kPowerUpsBelowLeaders});
 }
 
 void GameHud::UpdateTeamsScore(int teamA, int teamB) {
