@@ -25,6 +25,11 @@ constexpr Color kVipColor = Color::Rgb(0xF2A93B), kNoVipColor = Color::Rgb(0x767
 std::string Gain(int amount) { return "+" + Utils::MinifyLong(amount); }
 std::string Percent(float factor) { return fmt::format("{}%", RoundToInt(factor * 100)); }
 
+// VIP adds nothing to a commander's battle, and a points war pays only its own points.
+bool VipPays() {
+  return !DefinitionHost::Current().InPveBattle() && !Session().IsIntegralWarMode();
+}
+
 }  // namespace
 
 void ResultsRewardPanel::Defaults() { _tanks.resize(User::Profile::EquippedTanksCount); }
@@ -43,9 +48,8 @@ void ResultsRewardPanel::OnFrame() {
 void ResultsRewardPanel::SetReward(const EndGameReward& reward, const LootAmounts& loot) {
   using Utils::MinifyLong;
   const bool vip = App::UserProfile().HasVip();
-  // VIP adds nothing to a commander's battle, and the session leaves those figures at zero. So
-  // there is only one column, and nothing to compare.
-  const bool vipPays = !DefinitionHost::Current().InPveBattle();
+  // Without a VIP's share there is only one column, and nothing to compare.
+  const bool vipPays = VipPays();
   const BattlePay plain = BattlePay::Of(reward, loot, false);
   const BattlePay premium = BattlePay::Of(reward, loot, vipPays);
   const BattlePay& own = vip ? premium : plain;
@@ -71,7 +75,7 @@ void ResultsRewardPanel::SetReward(const EndGameReward& reward, const LootAmount
   _vipMask->SetActive(vip && vipPays);
 
   _chest->SetActive(reward.prize.has_value());
-  _noChest->SetActive(!reward.prize && !Session().IsTeamMatchMode() && !Session().IsPveMode());
+  _noChest->SetActive(!reward.prize && vipPays && !Session().IsTeamMatchMode());
   ShowTokens(reward.teamReward);
   if (reward.prize) _chest->Show(*reward.prize, vip);
   ShowTanks(own.localPoints, !reward.teamReward,
@@ -115,7 +119,7 @@ void ResultsRewardPanel::ClockVipTime() {
 }
 
 void ResultsRewardPanel::IsVipColorSet(bool isVip, bool rules) {
-  if (DefinitionHost::Current().InPveBattle()) return;
+  if (!VipPays()) return;
   (isVip ? _vipColumn : _noVipColumn)->SetDimmed(false);
   _vipColumn->SetSelected(isVip);
   _noVipColumn->SetSelected(!isVip);
