@@ -14,7 +14,6 @@
 #include "data/store/order_collection.h"
 #include "engine/base/enum_names.h"
 #include "engine/storage/settings.h"
-#include "garage/rewards/claims/missed_rewards.h"
 #include "metagame/records/common/chest_rewards.h"
 #include "platform/environment/app_environment.h"
 #include "profile/amounts.h"
@@ -209,10 +208,7 @@ void Store::RealMoney::OnPaid(const Iap::Transaction& transaction) {
   _lastPaymentTime = Time::Real();
   // The plugin also reports the renewals of a subscription, which need no new profile.
   const bool renewal = !abandoned && IsProductOfType(id, IapId::IapType::Subscription);
-  if (App::Connecting() != 0 || (!hasOrder && !renewal)) {
-    App::ExpectMissedRewards();
-    _owesResync = true;
-  }
+  if (App::Connecting() != 0 || (!hasOrder && !renewal)) _owesResync = true;
 }
 
 void Store::RealMoney::OnNotPaid(const Iap::Transaction& transaction) {
