@@ -206,6 +206,11 @@ void Leave(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by) {
   };
   const UniqueId heir = std::ranges::max(clan.members, {}, rank).player;
   SetRole(transaction, clan, heir, kLeader);
+  WriteNotice(transaction, clan,
+              {.type = "promote",
+               .triggerName = NameOf(transaction, player),
+               .targetName = NameOf(transaction, heir),
+               .targetValue = std::to_string(int{kLeader})});
   TellRoom(transaction, ChatRoom::ClanTopic(clan.id),
            {.type = ChatMessageType::ClanOwnershipTransferred,
             .newOwner = ChatUserOf(transaction, heir)});
