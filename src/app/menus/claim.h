@@ -41,7 +41,7 @@ struct ClaimSteps {
   std::function<void()> failed;
 };
 
-// Whether error messages are held back, since the next connect may prove them wrong.
+// Whether what tells of a failure is held back, since the next connect may prove it wrong.
 bool& HoldsErrorsBack();
 
 // Whether a claim with this id is running. A window that redraws its button asks this.

@@ -2,6 +2,7 @@
 
 #include "app/catalogue.h"
 #include "app/menu_flags.h"
+#include "app/menus/claim.h"
 #include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
@@ -108,7 +109,8 @@ void GameEventsController::OnCreated() {
 }
 
 void GameEventsController::PlainTextPrompt(std::string message) {
-  if (const auto feed = ToastFeed()) feed->AddNotification(std::move(message));
+  const auto feed = App::HoldsErrorsBack() ? nullptr : ToastFeed();
+  if (feed) feed->AddNotification(std::move(message));
 }
 
 void GameEventsController::Prompt(GameEvents kind) { PlainTextPrompt(TextOf(kind)); }

@@ -26,7 +26,18 @@ UserInventoryItem TakeEntry(Ledger& ledger, UniqueId id) {
   return entry;
 }
 
-// Only the answer names the new piece as active: what is worn, the client reports by itself.
+// The client does the same with the answer, but that may be lost.
+void PutOnChosenTank(UserProfile& user, UniqueId definition, UniqueId piece) {
+  const Catalogue& catalogue = Catalogue::Current();
+  auto& worn = catalogue.tankDecals.Contains(definition)      ? user.equippedDecals
+               : catalogue.tankPatterns.Contains(definition)  ? user.equippedPatterns
+               : catalogue.dronePowerUps.Contains(definition) ? user.equippedDrones
+                                                              : user.equippedTrails;
+  const size_t slot = user.equippedTankIndex;
+  if (slot < worn.size()) worn[slot] = piece;
+}
+
+// Only the answer names the new piece as active.
 Json ConsumeInventoryItem(Ledger& ledger, const Json& body) {
   const UserInventoryItem entry = TakeEntry(ledger, IdIn(body["itemId"]));
   const auto lasting = [&](TimeSpan standard) {
@@ -35,6 +46,7 @@ Json ConsumeInventoryItem(Ledger& ledger, const Json& body) {
   UniqueId piece;
   if (const Def<TimedGearData> gear = FindGear(entry.itemId)) {
     piece = ledger.GrantGear(*gear, lasting(gear->Duration()), entry.requiredTier);
+    PutOnChosenTank(ledger.user, entry.itemId, piece);
   } else if (const auto pass = Catalogue::Current().unlimitedEnergyPacks.Get(entry.itemId)) {
     std::optional<DateTime>& end = ledger.user.freeEnergyEndingDate;
     end = std::max(end.value_or(ledger.now), ledger.now) + lasting(pass->Duration());

@@ -33,7 +33,7 @@ struct Belongings {
   UniqueId player;
   AnnexAmounts amounts;
   std::map<UniqueId, int> goods;  // By their definitions.
-  std::set<UniqueId> kept;        // The timed things, by their own ids.
+  IdMap<UniqueId> kept;           // The definitions of the timed things, by their own ids.
 };
 
 std::optional<Belongings>& OwnedBefore() { return PerWorld<OwnedBefore>(); }
@@ -45,19 +45,24 @@ Belongings Belongings::Of(const User::LocalProfile& player) {
   owned.amounts.tankShredCurrency = player.TankShredCurrency();
   owned.amounts.pointCurrency = player.PointCurrency();
   owned.amounts.techTreePoints = player.TechPoints();
+  owned.amounts.score = player.Stats().Score;
   const User::Inventory& inventory = player.Inventory();
   for (const auto& item : inventory.Items())
     owned.goods[item->UniqueId()] += inventory.GetAmount(item);
-  for (const auto& [id, item] : player.ConsumableInventory().All()) owned.kept.insert(id);
+  for (const auto& [id, item] : player.ConsumableInventory().All()) owned.kept[id] = item.itemId;
   return owned;
 }
 
 // A thing is put into every list. Only the one of its kind finds its definition.
-LocalAnnex Gain(const Belongings& before, const Belongings& now) {
+LocalAnnex Gain(Belongings before, const Belongings& now) {
+  // What has been kept until now, and is in use, is nothing new.
+  for (const auto& [id, definition] : before.kept) {
+    if (!now.kept.contains(id)) ++before.goods[definition];
+  }
   Annex gain;
   for (int AnnexAmounts::* amount :
        {&AnnexAmounts::softCurrency, &AnnexAmounts::hardCurrency, &AnnexAmounts::tankShredCurrency,
-        &AnnexAmounts::pointCurrency, &AnnexAmounts::techTreePoints})
+        &AnnexAmounts::pointCurrency, &AnnexAmounts::techTreePoints, &AnnexAmounts::score})
     gain.*amount = now.amounts.*amount - before.amounts.*amount;
   for (const auto& [id, count] : now.goods) {
     const auto earlier = before.goods.find(id);
