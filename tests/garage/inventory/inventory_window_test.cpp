@@ -20,6 +20,7 @@
 #include "garage/inventory/use/consumption_window.h"
 #include "garage/inventory/use/exchange_token_popup.h"
 #include "garage/left_panel/garage_left_panel.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/top_bar/top_bar.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "garage/upgrades/upgrade_list_window.h"
@@ -269,6 +270,7 @@ TEST_F(InventoryWindowTest, BothSidesHoldTheSameHoweverAUseEnds) {
     ExpectBothSidesAgree();
     EXPECT_EQ(HeldHere(decal), left);
     EXPECT_EQ(HeldOnServer(decal), left);
+    EXPECT_FALSE(ObtainItemPopupView::IsOnScreen()) << "What is used is no new reward";
   }
 }
 
