@@ -88,7 +88,7 @@ Routine BattlePackManager::OpenBattlePackTask(BattlePack pack) {
   if (!reply) {
     Log::Error("[Battle Pack] Purchase failed");
     BattlePackFailed.Raise();
-    App::ExpectMissedRewards(pack.CostToOpen());
+    App::ExpectMissedRewards(Currency::Hard, pack.CostToOpen());
     App::ResyncServer();
     co_return;
   }

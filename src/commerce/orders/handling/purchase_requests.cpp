@@ -9,6 +9,7 @@
 #include "commerce/orders/handling/purchase_events.h"
 #include "commerce/purchase_analytics.h"
 #include "commerce/store/purchase_state.h"
+#include "commerce/store/store.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/ammo_data.h"
@@ -19,6 +20,7 @@
 #include "data/tanks/tank_upgrades.h"
 #include "data/tokens/commander_item.h"
 #include "garage/commanders/commander_details_window.h"
+#include "garage/rewards/claims/missed_rewards.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/upgrades/part_upgrade_item_manager.h"
 #include "metagame/records/store/orders.h"
@@ -75,7 +77,11 @@ void SendPack(const OrderPtr& order, const std::shared_ptr<BuyablePackItem>& pac
       App::GetMetagameHandlerClient().BuyPack(pack->UniqueId(), order->Currency(), fullPriceId,
                                               pack, order->Terms().count),
       [order, pack](Receipt& receipt) { OnPackBought(*order, *pack, receipt); },
-      [] { App::HandleChestError(); });
+      [order] {
+        const std::optional<Due> due = App::Store().GetDue(*order);
+        App::ExpectMissedRewards(order->Currency(), due ? due->amount : 0);
+        App::HandleChestError();
+      });
 }
 
 void SendTank(const OrderPtr& order, const std::shared_ptr<TankItem>& tank) {

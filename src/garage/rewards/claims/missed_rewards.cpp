@@ -27,11 +27,20 @@ using HandlerResponses::Email::Annex;
 using HandlerResponses::Email::AnnexAmounts;
 
 // Without the VIP points, which come by themselves each day.
+constexpr std::pair<Currency, int AnnexAmounts::*> kAmounts[] = {
+    {Currency::Soft, &AnnexAmounts::softCurrency},
+    {Currency::Hard, &AnnexAmounts::hardCurrency},
+    {Currency::TankShred, &AnnexAmounts::tankShredCurrency},
+    {Currency::PointCurrency, &AnnexAmounts::pointCurrency},
+    {Currency::GlobalTechPoints, &AnnexAmounts::techTreePoints},
+    {Currency::Unknown, &AnnexAmounts::score}};
+
 struct Belongings {
   static Belongings Of(const User::LocalProfile& player);
 
   UniqueId player;
   AnnexAmounts amounts;
+  std::pair<Currency, int> paid;
   std::map<UniqueId, int> goods;  // By their definitions.
   IdMap<UniqueId> kept;           // The definitions of the timed things, by their own ids.
 };
@@ -60,10 +69,12 @@ LocalAnnex Gain(Belongings before, const Belongings& now) {
     if (!now.kept.contains(id)) ++before.goods[definition];
   }
   Annex gain;
-  for (int AnnexAmounts::* amount :
-       {&AnnexAmounts::softCurrency, &AnnexAmounts::hardCurrency, &AnnexAmounts::tankShredCurrency,
-        &AnnexAmounts::pointCurrency, &AnnexAmounts::techTreePoints, &AnnexAmounts::score})
+  for (const auto& [currency, amount] : kAmounts) {
     gain.*amount = now.amounts.*amount - before.amounts.*amount;
+    // No prize is as large as the price that has been paid in the same currency.
+    const auto [paidWith, price] = before.paid;
+    if (currency == paidWith && gain.*amount >= price) gain.*amount -= price;
+  }
   for (const auto& [id, count] : now.goods) {
     const auto earlier = before.goods.find(id);
     const int more = count - (earlier == before.goods.end() ? 0 : earlier->second);
@@ -89,10 +100,10 @@ void AddKept(const HandlerResponses::UserInventoryItem& item, ObtainItemData& da
 
 }  // namespace
 
-void ExpectMissedRewards(int takenGems) {
+void ExpectMissedRewards(Currency currency, int price) {
   if (OwnedBefore()) return;
   OwnedBefore() = Belongings::Of(UserProfile());
-  OwnedBefore()->amounts.hardCurrency += takenGems;
+  OwnedBefore()->paid = {currency, price};
 }
 
 void ShowMissedRewards() {
