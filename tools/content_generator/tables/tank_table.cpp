@@ -163,11 +163,11 @@ class TankEntry {
   Json::Array Gains() const {
     Json::Array gains;
     for (int gain = 1; gain <= 3; ++gain) {
-      const Json scale = Object{{"_scale", 1 + 0.02 * gain}};
-      gains.push_back(
-          Object{{"_needLevel", 1 + _steps * gain / 3},
-                 {"_thumbnail", fmt::format("sprites/gains/{}", gain)},
-                 {"_attributesChange", Object{{"_totalEnergy", scale}, {"_baseDamage", scale}}}});
+      // One attribute for each step, because the windows name one.
+      gains.push_back(Object{
+          {"_needLevel", 1 + _steps * gain / 3},
+          {"_thumbnail", fmt::format("sprites/gains/{}", gain)},
+          {"_attributesChange", Object{{"_baseDamage", Object{{"_scale", 1 + 0.02 * gain}}}}}});
     }
     return gains;
   }
