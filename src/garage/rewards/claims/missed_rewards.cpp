@@ -101,7 +101,8 @@ void AddKept(const HandlerResponses::UserInventoryItem& item, ObtainItemData& da
 }  // namespace
 
 void ExpectMissedRewards(Currency currency, int price) {
-  if (OwnedBefore()) return;
+  // What a battle pays is shown at its end.
+  if (OwnedBefore() || State() != AppState::Menus) return;
   OwnedBefore() = Belongings::Of(UserProfile());
   OwnedBefore()->paid = {currency, price};
 }
