@@ -169,6 +169,7 @@ void ConnectLoop::ShowOutcome(ConnectionState outcome) {
       return Analytics::Banned();
     default:
       AppRoot::Get().SetShowLoadingIndicator(false);
+      _overlays.SetStep(3);  // Its own background takes the indicator's place.
       _overlays.Show(Panel::ForceUpdate, false);
       Analytics::OnConnectionSuccess();
       return Analytics::ClientStartupCompleted();
