@@ -252,6 +252,9 @@ void ChatWindow::OnFrame() {
   if (std::exchange(_wasConnected, isConnected) != isConnected) _panelsDue = true;
   if (std::exchange(_listDue, false)) Reload(false);
   if (std::exchange(_panelsDue, false)) ShowPanels();
+  // A squad that opens above the list takes some of its height.
+  const float height = _list->ViewportSize();
+  if (std::exchange(_listHeight, height) != height && _autoScroll) ScrollToBottomLinear();
   if (_bannedPanel->ActiveSelf()) UpdateBan();
 }
 

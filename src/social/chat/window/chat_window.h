@@ -127,6 +127,7 @@ class ChatWindow final : public GameScreen::Window {
   ui::BoundList<Row> _rows;
   bool _firstInteraction = false, _autoScroll = true;
   bool _listDue = false, _panelsDue = false, _wasConnected = false;
+  float _listHeight = 0;
 
   std::vector<TabParts> _tabs;  // World, regional, clan, squads, clan war.
   std::vector<Suggestion> _suggestions;
