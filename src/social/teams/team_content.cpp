@@ -68,7 +68,13 @@ void TeamContent::OnCreated() {
   App::TeamTimeUpdated().Bind(this, &TeamContent::ShowClock);
 }
 
-void TeamContent::OnEnabled() { ShowClock(); }
+void TeamContent::OnEnabled() {
+  ShowClock();
+  // Who joins from the chat has not been in the lobby, which asks for the ranking.
+  if (!App::IsValid() || !App::UserProfile().HasTeam()) return;
+  TeamLobbyController& lobby = App::Get<TeamLobbyController>();
+  if (lobby.RankingInfos().empty()) lobby.GetTeamWeekRanks();
+}
 
 // The room closes with the period. After a connect, the periods are unknown for a moment.
 void TeamContent::ShowClock() {
