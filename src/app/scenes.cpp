@@ -5,6 +5,7 @@
 #include "app/overlays/loading.h"
 #include "app/per_world.h"
 #include "app/root/app_root.h"
+#include "app/root/connect_loop.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "app/sound/sound.h"
@@ -41,7 +42,7 @@ Routine LoadMenus(bool fadeOut, MenusScreen screen, bool forceResync) {
   MenusLoaded().RaiseGuarded("MenusLoaded", screen);
   // A kick that came meanwhile stays until the player asks.
   const bool kicked = UserKicked() && !wasKicked;
-  if (!kicked && (forceResync || !IsMetagameConnected())) ResyncServer();
+  if (!kicked && (forceResync || !IsMetagameConnected())) AppRoot::Get().Connection().Resync();
   AssetManager::SetAllowBackgroundDownloads(true);
   RefreshAfterEverySync();
 }

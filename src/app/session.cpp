@@ -36,8 +36,9 @@ bool IsMetagameConnected() { return GetMetagameHandlerClient().IsConnected(); }
 const ::ChatHostInfo& ChatHostInfo() { return GetMetagameHandlerClient().ChatHostInfo(); }
 const std::string& MetagameHash() { return GameDataSettings::Data().metagameHash; }
 
+// After a kick, the player may be on another device, and a new sign-in here would end that session.
 void ResyncServer() {
-  if (IsValid()) AppRoot::Get().Connection().Resync();
+  if (IsValid() && !UserKicked()) AppRoot::Get().Connection().Resync();
 }
 
 bool UserKicked() { return AppRoot::Get().Overlays().Shows(AppOverlays::Panel::Kicked); }

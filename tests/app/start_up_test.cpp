@@ -166,6 +166,7 @@ TEST_F(StartUp, AKickStaysUntilThePlayerReconnects) {
        {std::pair("account share", "another device"), {"whatever", "ended your session"}}) {
     server->Kick(reason);
     ASSERT_TRUE(AwaitPeer(App::UserKicked));
+    App::ResyncServer();  // As for a request whose answer the kick has cut off.
     RunFor(15);
     EXPECT_FALSE(App::IsMetagameConnected());
     EXPECT_THAT(TextOf("GameKick/_text"), HasSubstr(text));
@@ -307,7 +308,7 @@ TEST_F(StartUp, ThePrivateIdIsInNoRecordAndNoLogLine) {
   ASSERT_TRUE(AwaitPeer([&] { return log.Count("push json received") > 0; }));
   server->Kick(secret);
   ASSERT_TRUE(AwaitPeer(App::UserKicked));
-  Resync();
+  Tap("Reconnect");
   RunFor(2);
 
   std::string sent;

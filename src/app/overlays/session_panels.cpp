@@ -1,6 +1,8 @@
 #include "app/overlays/session_panels.h"
 
 #include "app/links.h"
+#include "app/root/app_root.h"
+#include "app/root/connect_loop.h"
 #include "app/scenes.h"
 #include "app/session.h"
 #include "commerce/rating/app_rater.h"
@@ -20,7 +22,7 @@ void ResyncWithServer() {
 
 // The menus reconnect by themselves.
 void TryReconnectAfterKick() {
-  App::State() == App::AppState::Battle ? LeaveBattle() : App::ResyncServer();
+  App::State() == App::AppState::Battle ? LeaveBattle() : AppRoot::Get().Connection().Resync();
 }
 
 }  // namespace

@@ -135,7 +135,7 @@ Routine AppRoot::Resume() {
   }
   if (state == App::AppState::Menus &&
       (pause > kLongestPauseWithoutResync || !_client->IsConnected()))
-    App::ResyncServer();
+    Connection().Resync();
 }
 
 void AppRoot::OnFocus(bool focused) {
