@@ -160,6 +160,7 @@ void PowerUpCardButton::Paint() {
   _empty->SetActive(!_card);
   _thumbnail->SetActive(!Empty());
   _thumbnail->SetColor(_isStopUsing ? _nouserCardColor : Color::White());
+  _propName->SetWrap(true);
   _propName->SetText(_card ? _card->Title() : "");
   _amountText->SetText(Amount() >= 1 ? fmt::format("x{}", Amount()) : "");
   for (Text* label : {_propName.Get(), _amountText.Get()})
