@@ -91,6 +91,7 @@ void OptionsWindow::OnDisabled() {
 void OptionsWindow::ShowSwitches() {
   _audioToggle->SetIsOnSilently(App::AudioEnabled());
   _musicToggle->SetIsOnSilently(App::MusicEnabled());
+  _musicToggle->SetInteractable(App::AudioEnabled());
   _vibrationToggle->SetIsOnSilently(GameSettings::VibrationEnabled());
   _mentionToggle->SetIsOnSilently(!App::Get<NotificationManager>().MentionOptOut());
   _vipPublicToggle->SetIsOnSilently(!App::UserProfile().Extratag().isVipHide);
@@ -100,6 +101,7 @@ void OptionsWindow::SetAudioToggle(bool value) {
   ui::Sounds().PlaySideBarButtons();
   App::SetAudioEnabled(value);
   App::SetPreAdAudioEnabled(value);
+  _musicToggle->SetInteractable(value);
 }
 
 void OptionsWindow::SetMusicToggle(bool value) {

@@ -67,8 +67,9 @@ TEST_F(SettingsWindowTest, SwitchesTakeEffectAtOnceAndOpeningChangesNothing) {
   ui.Picture("settings");
   EXPECT_TRUE(server->Received(kTagRoute).empty());
 
-  for (const char* toggle : {"_audioToggle", "_musicToggle", "_vibrationToggle", "_mentionToggle"})
+  for (const char* toggle : {"_musicToggle", "_audioToggle", "_vibrationToggle", "_mentionToggle"})
     ui.Tap(window, toggle);
+  EXPECT_FALSE(ui.Get<Toggle>(window, "_musicToggle").Interactable());
   EXPECT_FALSE(App::AudioEnabled() || App::PreAdAudioEnabled() || App::MusicEnabled());
   EXPECT_TRUE(Service<Audio>().listenerPaused);
   EXPECT_FALSE(Service<HapticFeedback>().vibrationEnabled());
