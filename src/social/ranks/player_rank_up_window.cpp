@@ -1,5 +1,6 @@
 #include "social/ranks/player_rank_up_window.h"
 
+#include "app/menu_flags.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "data/progress/rank_data.h"
@@ -39,4 +40,5 @@ void PlayerRankUpWindow::OnDisabled() {
   // The window is still active itself when it goes with the whole garage.
   if (ActiveSelf() || !std::exchange(_celebrated, false)) return;
   if (const Ref<TopBar> bar = ui::Find<TopBar>()) bar->StartRankSliderAnim();
+  App::LastScore() = App::UserProfile().Stats().Score;
 }

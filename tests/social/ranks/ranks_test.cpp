@@ -1,8 +1,11 @@
 #include "app/catalogue.h"
+#include "app/menu_flags.h"
 #include "app/services.h"
+#include "core/text/format.h"
 #include "data/gear/ammo_data.h"
 #include "data/progress/player_level_data.h"
 #include "data/progress/rank_data.h"
+#include "garage/rewards/cells/common_reward_item.h"
 #include "social/ranks/player_rank_up_window.h"
 #include "social/ranks/promotion/major_rank_progressbar.h"
 #include "social/ranks/promotion/rank_up_popup_rewards_controller.h"
@@ -122,6 +125,21 @@ TEST_F(RanksTest, ANewRankIsCelebratedAndPaysNothingMore) {
   EXPECT_EQ(ui.TextOf(bar, "_rankText"), Rank("Private3")->Title());
   RunFor(3);
   EXPECT_TRUE(ui.Visible(bar, "_rewardPopup"));
+}
+
+TEST_F(RanksTest, RanksThatComeAtOnceAreCelebratedWithAllTheirRewards) {
+  const Def<RankData> skipped = Rank("Private3"), rank = Rank("Corporal");
+  auto& popup = ui.Build<RankUpPopupRewardsController>();
+  const auto coins = [&] {
+    popup.Setup(rank);
+    const SceneObject& first = *ui.Part(popup, "_rewardsContainer").Children().front();
+    return ui.TextOf(first.GetComponent<CommonRewardItem>(), "_amountText");
+  };
+  const auto shown = [](int amount) { return Format("x{0:N0}", amount); };
+  App::LastScore() = static_cast<int>(skipped->ScoreNeeded()) - 1;
+  EXPECT_EQ(coins(), shown(skipped->SoftCurrencyReward() + rank->SoftCurrencyReward()));
+  App::LastScore() = static_cast<int>(rank->ScoreNeeded()) - 1;
+  EXPECT_EQ(coins(), shown(rank->SoftCurrencyReward()));
 }
 
 TEST_F(RanksTest, EqualShellsOfALevelAreGroupedOnlyAmongFiveRewards) {

@@ -1,5 +1,7 @@
 #include "social/ranks/promotion/rank_up_popup_rewards_controller.h"
 
+#include "app/catalogue.h"
+#include "app/menu_flags.h"
 #include "app/session.h"
 #include "core/utils/scene_objects.h"
 #include "data/activity/activity.h"
@@ -24,6 +26,22 @@ REGISTER_COMPONENT(RankUpPopupRewardsController);
 
 using PassportUtil::PassportRewardItemType;
 using PassportUtil::RewardEntry;
+
+namespace {
+
+// One battle can bring several ranks, which are celebrated together. The last is `rank`.
+std::vector<Def<RankData>> RanksReachedWith(const Def<RankData>& rank) {
+  const auto& ranks = App::Ranks();
+  const int last = ranks.IndexOf(rank);
+  const int before =
+      App::LastScore() > 0 ? ranks.IndexOf(ranks.GetByScore(App::LastScore())) : last;
+  std::vector<Def<RankData>> reached;
+  for (int next = std::min(before + 1, last); next < last; ++next) reached.push_back(ranks[next]);
+  reached.push_back(rank);
+  return reached;
+}
+
+}  // namespace
 
 void RankUpPopupRewardsController::Wire(Wiring& w) {
   w.Click(_oKButton, &RankUpPopupRewardsController::ContinuePressed);
@@ -67,15 +85,19 @@ void RankUpPopupRewardsController::Setup(const Def<RankData>& rank) {
   _badgeIcon->SetSprite(rank->Sprite());
   _badgeText->SetText(rank->Title());
 
-  for (const Def<TankData>& tank : rank->UnlockedTanks())
-    InstantiateItem(_tank, *_specialRewardsContainer).SetUp(*tank->CreateItem());
+  int coins = 0, gems = 0, energy = 0;
+  for (const Def<RankData>& reached : RanksReachedWith(rank)) {
+    for (const Def<TankData>& tank : reached->UnlockedTanks())
+      InstantiateItem(_tank, *_specialRewardsContainer).SetUp(*tank->CreateItem());
+    coins += reached->SoftCurrencyReward();
+    gems += reached->HardCurrencyReward();
+    if (reached->FullFuel()) energy = App::UserProfile().MaxEnergy();
+  }
   _specialRewardsPanel->SetActive(!_AnimList.empty());
 
   using enum PassportRewardItemType;
-  const int energy = rank->FullFuel() ? App::UserProfile().MaxEnergy() : 0;
-  for (const auto& [kind, amount] : {std::pair{SoftCurrency, rank->SoftCurrencyReward()},
-                                     {HardCurrency, rank->HardCurrencyReward()},
-                                     {Energy, energy}}) {
+  for (const auto& [kind, amount] :
+       {std::pair{SoftCurrency, coins}, {HardCurrency, gems}, {Energy, energy}}) {
     if (amount > 0) AddReward({nullptr, kind, amount});
   }
 }
