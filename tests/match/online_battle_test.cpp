@@ -267,6 +267,29 @@ TEST_F(OnlineBattleTest, WhoIsOutWatchesTheOthersDriveAndSeesTheDecidingShot) {
   ui::Picture(world, "room_7_over");
 }
 
+TEST_F(OnlineBattleTest, WhoLeavesAfterHisLastDeathKeepsHisRewards) {
+  const int battles = Profile().Stats().Battles, coins = Profile().SoftCurrency();
+  Search("LastTank");
+  ASSERT_TRUE(PlayWithRooms([] {
+    return Session().SpawnedOnClient().size() == 8 && !Session().StopRegisteringInputs();
+  }));
+  InRoom([] {
+    TankController& player = *Session().ValidPlayerControllers().front();
+    TankNetwork::BattleStats& stats = player.UserProfile()->Stats();
+    stats.AddCollected(MapItemType::SoftCurrencyItem);
+    stats.deaths = player.UserProfile()->Profile().EquippedTankCount() - 1;
+    player.InflictDamage(player.MaxEnergy(), *Session().ValidBotControllers().front(),
+                         ShotDamageSource(nullptr), false, false, true);
+  });
+  PlayFor(0.5);
+  LeaveBattle();
+  ASSERT_TRUE(PlayWithRooms(
+      [&] { return App::State() == App::AppState::Menus && Profile().Stats().Battles > battles; }));
+  PlayFor(5);
+  EXPECT_EQ(Profile().Stats().Battles, battles + 1);
+  EXPECT_GT(Profile().SoftCurrency(), coins);
+}
+
 TEST_F(OnlineBattleTest, WithoutEnergyThereIsNoSeat) {
   const Analytics::Recorder& recorder = Analytics::Recorder::Install();
   EditPlayer([](Json& record) { record.Set("energy", 0); });

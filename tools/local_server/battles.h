@@ -47,10 +47,8 @@ struct Bill {
   Seating seating;
   // Everybody's lines, as a `PastMatchResult`.
   Json scoreboard;
-  // The player has left a running match for good, and gets no result. If he had lost all his tanks
-  // before, he has a place, which counts from 1.
+  // The player has left a running match for good, and gets no result.
   bool hasLeft = false;
-  int placeOfLeaver = 0;
 };
 
 class BattleRooms {

@@ -228,10 +228,23 @@ void Room::RefundIfUnused(Place& place) {
 
 void Room::TellIfLeft(Place& place) {
   if (_ended || !place.hadTank || std::exchange(place.hasLeft, true)) return;
+  if (place.placeWhenOut > 0) return PayWhoIsOut(place);
+  Billed.Raise({.userId = place.guest.userId, .seating = place.guest.seating, .hasLeft = true});
+}
+
+// The match can neither give nor take anything from him any more, so he gets his rewards at once.
+void Room::PayWhoIsOut(const Place& place) {
+  std::vector<TankNetwork::PlayerScore> scores(place.placeWhenOut);
+  for (auto& score : scores) score.playerId = -1;
+  scores.back().playerId = place.card->PlayerId();
+  const MatchStanding standing(*Session().GameRules(), 0, 0, scores);
+  const auto result = Session().GenerateUserInfo(place.guest.userId, *place.card, false,
+                                                 place.placeWhenOut, standing, -1);
   Billed.Raise({.userId = place.guest.userId,
-                .seating = place.guest.seating,
-                .hasLeft = true,
-                .placeOfLeaver = place.placeWhenOut});
+                .playId = IdOf(_play),
+                .result = result->CreatePlayerJson(),
+                .battleId = Session().MatchInfo()->BattleId,
+                .seating = place.guest.seating});
 }
 
 // Where tanks do not come back, whoever has none left has his place.

@@ -96,6 +96,7 @@ class Room final : public Component {
   void MakeWatcher(const Place& place, BattleParticipant& client);
   void RefundIfUnused(Place& place);
   void TellIfLeft(Place& place);
+  void PayWhoIsOut(const Place& place);
   void NotePlaceWhenOut(Place& place, const TankController& tank);
   bool IsDeserted() const;
   void ReportResults(const MatchStanding& standing);

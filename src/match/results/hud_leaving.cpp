@@ -129,8 +129,10 @@ Routine GameHud::LeaveFor(MenusScreen screen) {
   // The room may have ended the match and paid for it after the line had broken.
   const bool missedResult = !Session().OfflineMode() && !(server && server->IsReady()) &&
                             battles == App::UserProfile().Stats().Battles;
-  // It bills no respawn that came too late.
-  const bool mustResync = missedResult || _hasPaidForLife;
+  // The room pays whoever leaves after his last death, and bills no respawn that came too late.
+  const TankController* tank = Session().LocalController();
+  const bool isOut = tank && tank->IsDead() && tank->DontRespawn();
+  const bool mustResync = missedResult || isOut || _hasPaidForLife;
   if (server && server->IsReady()) {
     // Nothing is left to press.
     ClosePopup();

@@ -106,7 +106,7 @@ using OnDisconnect = Hook<struct DisconnectTag, Transaction&, UniqueId /* player
 using OnBattleEnd = Hook<struct BattleEndTag, Ledger&, const BattleEnd&>;
 // A player has left his battle in a room for good while it was running. The place is 0 unless he
 // was out already.
-using OnBattleLeft = Hook<struct BattleLeftTag, Ledger&, const Seating&, int /* place */>;
+using OnBattleLeft = Hook<struct BattleLeftTag, Ledger&, const Seating&>;
 // A player in a room has used up this many special shells.
 using OnShellsFired = Hook<struct ShellsFiredTag, Ledger&, int>;
 // A player in a room has used this many of something that a bounty war has lent him.

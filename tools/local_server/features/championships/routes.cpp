@@ -313,8 +313,8 @@ const OnBattleEnd kBookMatch([](Ledger& ledger, const BattleEnd& battle) {
   Book(ledger, battle.seating.stake, battle.Count("kills"), battle.Count("deaths"), battle.Place());
 });
 // Who leaves a match has played it.
-const OnBattleLeft kBookLeaver([](Ledger& ledger, const Seating& seating, int place) {
-  Book(ledger, seating.stake, 0, 0, place);
+const OnBattleLeft kBookLeaver([](Ledger& ledger, const Seating& seating) {
+  Book(ledger, seating.stake, 0, 0, 0);
 });
 
 }  // namespace

@@ -191,7 +191,7 @@ const OnBattleEnd kCountMatch([](Ledger& ledger, const BattleEnd& battle) {
   Count(ledger, battle.seating.stake, battle.Count("winChallengeBattle") > 0);
 });
 // Who leaves a match has lost it.
-const OnBattleLeft kCountLeaver([](Ledger& ledger, const Seating& seating, int) {
+const OnBattleLeft kCountLeaver([](Ledger& ledger, const Seating& seating) {
   Count(ledger, seating.stake, false);
 });
 const OnVeteran kEnterVeteran(EnterVeteran);
