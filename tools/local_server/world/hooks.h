@@ -104,8 +104,8 @@ using OnDisconnect = Hook<struct DisconnectTag, Transaction&, UniqueId /* player
 
 // A player's battle, in a room or offline, has been paid and counted (economy/battle_end.h).
 using OnBattleEnd = Hook<struct BattleEndTag, Ledger&, const BattleEnd&>;
-// A player has left his battle in a room for good while it was running. The place is 0 unless he
-// was out already.
+// A player has left his battle in a room for good while it was running. For somebody who had lost
+// all his tanks, the battle has ended instead.
 using OnBattleLeft = Hook<struct BattleLeftTag, Ledger&, const Seating&>;
 // A player in a room has used up this many special shells.
 using OnShellsFired = Hook<struct ShellsFiredTag, Ledger&, int>;
