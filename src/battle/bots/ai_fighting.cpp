@@ -11,6 +11,11 @@ constexpr float kAimTolerance = 15;
 // From losing sight of an enemy to driving on.
 constexpr float kLingerSeconds = 2;
 
+// A server's tanks have no body that could look cloaked.
+bool IsHidden(const TankController& tank) {
+  return tank.InCloak || tank.TankVisual().VisualMode() == TankVisualMode::Cloak;
+}
+
 }  // namespace
 
 void AIController::GetTankClients(std::vector<TankController*>& tanks) const {
@@ -37,9 +42,7 @@ TankController* AIController::FindBestTarget() {
   TankController* best = nullptr;
   for (float smallest = std::numeric_limits<float>::infinity();
        TankController * other : _candidates) {
-    if (other->IsDead() || !IsEnemy(*other) ||
-        other->TankVisual().VisualMode() == TankVisualMode::Cloak)
-      continue;
+    if (other->IsDead() || !IsEnemy(*other) || IsHidden(*other)) continue;
     const Vector3 offset = other->Position() - Tank().Position();
     const float distance = glm::length(offset);
     if (IsBetterTarget(*other, distance, best, smallest) && glm::dot(offset, ahead) > _seeAngle &&
@@ -49,8 +52,9 @@ TankController* AIController::FindBestTarget() {
     }
   }
 
-  TankController* tracked =
-      _trackingTank && _trackingTank->IsAlive() ? _trackingTank.Get() : nullptr;
+  TankController* tracked = _trackingTank && _trackingTank->IsAlive() && !IsHidden(*_trackingTank)
+                                ? _trackingTank.Get()
+                                : nullptr;
   if (!best) return tracked && CanHit(*tracked) ? tracked : nullptr;
   if (tracked && tracked->Energy() < best->Energy()) return tracked;
   _trackingTank = best;

@@ -75,6 +75,20 @@ TEST_F(AIControllerTest, ItTakesTheNearestEnemyAheadThatAShotWouldHit) {
   EXPECT_EQ(driver.Engaged().Get(), &nearer);
 }
 
+TEST_F(AIControllerTest, ACloakHidesATankEvenFromABotThatShootsAtIt) {
+  Open();
+  TankController& enemy = Enemy({0, 0, 25});
+  const AIController& driver = Drive();
+  Steps();
+  EXPECT_EQ(driver.Engaged().Get(), &enemy);
+  enemy.InCloak = true;
+  Steps();
+  EXPECT_FALSE(driver.Engaged());
+  enemy.InCloak = false;
+  Steps();
+  EXPECT_EQ(driver.Engaged().Get(), &enemy);
+}
+
 TEST_F(AIControllerTest, ItFiresAcrossNorthAtOnceAndThenByItsLevel) {
   Open();
   TankController& enemy = Enemy({-0.5f, 0, 30});
