@@ -57,6 +57,7 @@ void PowerUpPlacement::Show(int card, bool requiresSpawnPosition, std::string ti
     part->SetActive(!requiresSpawnPosition);
   _textTipNormal->SetActive(!requiresSpawnPosition);
   _textTipSpawnPoint->SetActive(requiresSpawnPosition);
+  _confirmButton->SetInteractable(!requiresSpawnPosition);
   SetActive(true);
   if (FindMap()) UpdateSpawnPoints();
 }
@@ -142,6 +143,7 @@ void PowerUpPlacement::OnClickPowerUpPlacement(const PointerEvent& event) {
 void PowerUpPlacement::OnPicked(MapSpawnPointItem& picked) {
   for (const auto& item : _spawnPointIcons) item->SetSelect(item.Get() == &picked);
   SetSpawnPointPosition(RectOf(picked).AnchoredPosition());
+  _confirmButton->SetInteractable(true);
 }
 
 void PowerUpPlacement::ActivatePowerUp() {
