@@ -45,7 +45,7 @@ void TankController::ClientKilled(TankController* who, bool isKillCam, bool rese
   if (!who || (isKillCam && IsClient())) return;
   if (resetComboMultiplier) SetComboMultiplier(0);
   _whoKilledMe = who->UserId();
-  who->SetComboMultiplier(who->ComboMultiplier() + 1);
+  if (who != this) who->SetComboMultiplier(who->ComboMultiplier() + 1);
   if (HasAuthority()) HandleAssist(*who);
   Empty();
   _userInput.subWeaponFire = false;

@@ -54,9 +54,10 @@ void TankNetworkManager::OnKilled(const KillEvent& event) {
   if (event.type != WorldEvent::Type::TankKilled || !killer || !victim) return;
 
   KillAccolades accolade = KillAccolades::Score;
-  if (killer->IsOwnTank()) {
+  const bool killedItself = killer == victim;
+  if (killer->IsOwnTank() && !killedItself) {
     accolade = CelebrateKill(*this, *killer, event);
-  } else if (victim->IsLocalPlayer()) {
+  } else if (victim->IsLocalPlayer() && !killedItself) {
     if (!IsBountyWarMode()) Hud().SetRevengeHUD(killer);
     Hud().SetEnergyBarsRevengeIcon(killer->UserId());
   }

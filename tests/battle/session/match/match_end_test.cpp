@@ -110,13 +110,14 @@ TEST_F(MatchEndTest, AVipWithALargeTroopGetsBothBonuses) {
   EXPECT_EQ(player.EquippedTank()->TechPoints(), 30);
 }
 
+struct Banners : Component, BattleHud {
+  void ShowAccolade(KillAccolades, int amount, std::string_view, int) override {
+    amounts.push_back(amount);
+  }
+  std::vector<int> amounts;
+};
+
 TEST_F(MatchEndTest, ABannerPromisesTheCoinsThatThePlayerWillGet) {
-  struct Banners : Component, BattleHud {
-    void ShowAccolade(KillAccolades, int amount, std::string_view, int) override {
-      amounts.push_back(amount);
-    }
-    std::vector<int> amounts;
-  };
   Start();
   auto& banners = Add<Banners>();
   Seat<BattleHud>::Take(banners);
@@ -126,6 +127,20 @@ TEST_F(MatchEndTest, ABannerPromisesTheCoinsThatThePlayerWillGet) {
   session.LocalController()->CollectedLoot(MapItemType::SoftCurrencyItem, 0);
 
   EXPECT_THAT(banners.amounts, testing::ElementsAre(22, 20));
+}
+
+TEST_F(MatchEndTest, WhoBlowsHimselfUpIsNotPraisedForIt) {
+  Start();
+  auto& banners = Add<Banners>();
+  Seat<BattleHud>::Take(banners);
+  TankController& tank = *session.LocalController();
+  Hit hit(std::numeric_limits<int>::max(), tank);
+  tank.ApplyHit(hit);
+
+  EXPECT_TRUE(tank.IsDead());
+  EXPECT_THAT(banners.amounts, testing::IsEmpty());
+  EXPECT_THAT(game->missions, testing::Not(testing::Contains(NEWKILLTANK)));
+  EXPECT_EQ(tank.ComboMultiplier(), 0);
 }
 
 TEST_F(MatchEndTest, TheThirdBattleLostCountsForTheLosersOffer) {
