@@ -30,8 +30,8 @@ class PowerUpControllerBase : public NetworkObject {
   void Mirror(const Def<PowerUpCardData>& card);
   void Setup(const PowerUp& powerUp) { _cardDataId = IdOf(powerUp.CardData); }
 
-  // The seconds that it has run.
-  float Timer() const { return _timer; }
+  // The seconds that it has run, for the card's button.
+  virtual float Timer() const { return _timer; }
   // Empty until a client has found it, and after it has left the battle.
   const Ref<TankController>& Caster() const { return _caster; }
   int16_t CasterId() const { return _casterId; }

@@ -56,8 +56,9 @@ TEST_F(CardRulesTest, OfTwoCardsOfAKindTheLaterOneCounts) {
 }
 
 TEST_F(CardRulesTest, TwoGasBombsConfuseUntilTheLaterOneEnds) {
-  Play("Vertigo");
+  const PowerUpControllerBase& first = Play("Vertigo");
   Run(4);
+  EXPECT_NEAR(first.Timer(), 1, 0.1f) << "The button counts from the blast.";
   Play("Vertigo");
   Run(8);
   EXPECT_EQ(enemy().Hallucinogenic.Count(), 1);

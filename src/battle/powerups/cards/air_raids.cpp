@@ -74,6 +74,11 @@ class AirstrikePowerUpController final : public AirRaidPowerUpController {
 // Its missile turns the stick of those it catches round. Clients work that out too, or their
 // prediction would drive the other way.
 class HallucinogenicExplosivePowerUpController final : public AirRaidPowerUpController {
+ public:
+  // From the blast on.
+  float Timer() const override { return std::max(_timer - BlastTime(), 0.f); }
+
+ private:
   struct Confused {
     Ref<TankController> tank;
     Ref<SceneObject> effect;
