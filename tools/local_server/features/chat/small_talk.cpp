@@ -26,6 +26,15 @@ struct SmallTalk {
 constexpr Schedule kSentences{.every = TimeSpan::FromSeconds(40)};
 constexpr int kSentencesOfTalk = 4, kEarlierSentences = 12;
 
+std::optional<ChatClanInfo> ClanOfSpeaker(Transaction& transaction, UniqueId speaker) {
+  const UniqueId id = IdIn(transaction.Peek(speaker)["clanId"]);
+  if (id.IsEmpty()) return std::nullopt;
+  const Clan& clan = ClanWith(transaction, id);
+  return ChatClanInfo{.publicID = clan.id,
+                      .name = clan.name,
+                      .metadata = HandlerResponses::Clans::Metadata{.badgeInfo = clan.badge}};
+}
+
 // What is said in this edition, if anything: a talk has four turns, and may be shorter.
 std::optional<ChatMessageObject> SentenceOf(Transaction& transaction, const std::string& room,
                                             const Talks& talks,
@@ -38,10 +47,11 @@ std::optional<ChatMessageObject> SentenceOf(Transaction& transaction, const std:
   if (turn >= sentences.size()) return std::nullopt;
   // Two people, who take turns.
   const auto first = static_cast<uint32_t>(talk.Seed(room + " speakers"));
-  const size_t speaker = (first + (turn % 2) * 37) % speakers.size();
+  const UniqueId speaker = speakers[(first + (turn % 2) * 37) % speakers.size()];
   return ChatMessageObject{.id = edition.Id(room),
                            .timestamp = edition.start,
-                           .requestor = ChatUserOf(transaction, speakers[speaker]),
+                           .clan = ClanOfSpeaker(transaction, speaker),
+                           .requestor = ChatUserOf(transaction, speaker),
                            .message = sentences[turn]};
 }
 
