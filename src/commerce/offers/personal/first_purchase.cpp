@@ -5,6 +5,8 @@
 #include "app/session.h"
 #include "data/activity/activity.h"
 #include "data/rewards/owned_tanks.h"
+#include "data/tanks/tank_data.h"
+#include "engine/storage/settings.h"
 #include "garage/home/first_pay_conditions.h"
 #include "metagame/records/user/user_state.h"
 #include "profile/local_profile.h"
@@ -20,6 +22,12 @@ DateTime OfferEnd() {
   return UserProfile().firstPackRecharge()->tirggerTime.AddDays(NewFirstDurationHours());
 }
 bool HasDaysToClaim() { return UserProfile().ClaimDays().size() < kRewardDays; }
+bool IsClaimed(int day) { return std::ranges::count(UserProfile().ClaimDays(), day) > 0; }
+
+// Set for a tank that the player owned before he claimed it.
+std::string PaidInCoinsKey(const Def<TankData>& tank) {
+  return fmt::format("{}_FirstPayInCoins_{}", UserProfile().PublicId(), IdOf(tank));
+}
 
 }  // namespace
 
@@ -33,12 +41,20 @@ int NewFirstClaimHours() { return Offer().claimHours / 24; }
 std::vector<HandlerResponses::Email::LocalAnnex> NewFirstRewards() {
   std::vector<LocalAnnex> rewards = Offer().rewards;
   for (int day = 0; day < std::ssize(rewards); ++day) {
-    if (std::ranges::count(UserProfile().ClaimDays(), day) == 0) {
-      Utils::PayForOwnedTanks(rewards[day],
-                              [](const auto& tank) { return UserProfile().HasTank(tank); });
-    }
+    Utils::PayForOwnedTanks(rewards[day], [&](const auto& tank) {
+      return IsClaimed(day) ? Service<Settings>().HasKey(PaidInCoinsKey(tank))
+                            : UserProfile().HasTank(tank);
+    });
   }
   return rewards;
+}
+void RememberOwnedFirstRewards() {
+  for (int day = 0; day < std::ssize(Offer().rewards); ++day) {
+    for (const Def<TankData>& tank : Offer().rewards[day].tanks) {
+      if (tank && !IsClaimed(day) && UserProfile().HasTank(tank))
+        Service<Settings>().SetInt(PaidInCoinsKey(tank), 1);
+    }
+  }
 }
 
 bool IsInDurationHoursBuyFirstPay() {

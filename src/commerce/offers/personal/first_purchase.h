@@ -16,8 +16,10 @@ bool NewFirstNeedBattlesUnlock();
 // Despite their names, both are whole days.
 int NewFirstDurationHours();
 int NewFirstClaimHours();
-// One for each day. A tank that the player owns by now is replaced by coins.
+// One for each day. A tank that the player owns, or owned when he claimed it, is replaced by coins.
 std::vector<HandlerResponses::Email::LocalAnnex> NewFirstRewards();
+// Called before a claim, because the server does not tell what a claimed day has paid.
+void RememberOwnedFirstRewards();
 
 // It was not bought too late.
 bool IsInDurationHoursBuyFirstPay();

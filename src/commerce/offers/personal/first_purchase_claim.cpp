@@ -27,6 +27,7 @@ Routine GetFirstPayRewards(std::shared_ptr<ClaimLock> lock) {
     if (!World::Current().IsQuitting()) FirstPayRewardsChanged().Raise();
   });
   const Ref profile = &UserProfile();
+  RememberOwnedFirstRewards();
   const auto answer = (co_await GetFirstPayResponse())->ResultOr(nullptr);
   if (!answer) co_return lock->SettleLostAnswer();
   // A new profile has the rewards already.

@@ -2,6 +2,7 @@
 
 #include "app/clock.h"
 #include "app/services.h"
+#include "commerce/offers/personal/first_purchase.h"
 #include "data/activity/activity.h"
 #include "data/gear/power_up_card_data.h"
 #include "garage/chests/opening/chest_opening_view.h"
@@ -53,9 +54,11 @@ TEST_F(BuyerTest, OnlyANewTankOfTheFirstPurchaseIsPresentedAfterItsClaim) {
   const auto isOwned = [&](const auto& tank) { return Profile().HasTank(tank); };
   EXPECT_FALSE(presents(*std::ranges::find_if(tanks, isOwned)));
   EXPECT_THAT(CollectRewards(*this), testing::ElementsAre(testing::StartsWith("Coins")));
+  EXPECT_TRUE(App::NewFirstRewards()[0].tanks.empty());  // The claimed day still shows the coins.
   const Def<TankData> tank = *std::ranges::find_if_not(tanks, isOwned);
   EXPECT_TRUE(presents(tank));
   EXPECT_TRUE(Profile().HasTank(tank));
+  EXPECT_EQ(App::NewFirstRewards()[1].tanks, std::vector{tank});
 }
 
 TEST_F(BuyerTest, GiftPacksShowOnlyTheirCardsAndTellWhenTheyHaveClosed) {
