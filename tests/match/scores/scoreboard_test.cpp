@@ -153,6 +153,7 @@ struct VerdictTest : ScoreboardTest, testing::WithParamInterface<Verdict> {};
 TEST_P(VerdictTest, ComesFirstAndThenTheTable) {
   const Verdict& verdict = GetParam();
   const int lead = Begin(verdict.play).Team() == GameTeam::B ? -verdict.lead : verdict.lead;
+  hud->LocalPlayer()->UserProfile()->Profile().SetClanName("Iron Orchard");
   hud->UpdateScores(Ranking(verdict.place));
   hud->UpdateTeamsScore(12 + lead, 12);
   hud->ShowTimeOut();
