@@ -1,3 +1,4 @@
+#include "engine/canvas/canvas_group.h"
 #include "engine/canvas/graphics/image.h"
 #include "support/ui/ui_test.h"
 #include "ui/messages/generic_message.h"
@@ -23,8 +24,13 @@ TEST_F(MessagesTest, TheBannerCountsRepeatsAndMovesOn) {
   RunFor(0.6);
   EXPECT_FALSE(ui.Visible(banner, "_panelFormat1"));
   EXPECT_EQ(ui.TextOf(banner, "_panelFormat3"), "Welcome");
+  const CanvasGroup& look = *banner.GetComponent<CanvasGroup>();
   banner.SetLocked(true);
   RunFor(4);
+  EXPECT_EQ(look.Alpha(), 0);
+  banner.SetLocked(false);
+  RunFor(2);
+  EXPECT_EQ(look.Alpha(), 1);
   EXPECT_EQ(banner.Notifications().size(), 1u);
 
   for (char name = 'A'; name < 'Z'; ++name)

@@ -9,6 +9,7 @@
 #include "profile/local_profile.h"
 #include "social/ranks/promotion/major_rankup_popup.h"
 #include "ui/garage_audio.h"
+#include "ui/messages/notifications_controller.h"
 #include "ui/screen_manager.h"
 #include "ui/screens/keys.h"
 #include "ui/wiring.h"
@@ -28,6 +29,7 @@ void PlayerRankUpWindow::Setup(bool rank, bool level) {
 
 void PlayerRankUpWindow::Show() {
   Window::Show();
+  ui::Get<NotificationsController>()->SetLocked(true);  // Toasts would run beside its button.
   if (std::exchange(_levelOnly, false)) return _majorRankUpPopup->InitLevelUp();
   _celebrated = true;
   _majorRankUpPopup->Init();
@@ -37,6 +39,7 @@ void PlayerRankUpWindow::Show() {
 
 void PlayerRankUpWindow::OnDisabled() {
   Window::OnDisabled();
+  if (const auto toasts = ui::Find<NotificationsController>()) toasts->SetLocked(false);
   // The window is still active itself when it goes with the whole garage.
   if (ActiveSelf() || !std::exchange(_celebrated, false)) return;
   if (const Ref<TopBar> bar = ui::Find<TopBar>()) bar->StartRankSliderAnim();

@@ -63,6 +63,13 @@ void NotificationsController::AddNotification(std::string message, Asset<Sprite>
     _notifications.push_back({std::move(message), std::move(icon), 0, showTime, type});
 }
 
+void NotificationsController::SetLocked(bool locked) {
+  _locked = locked;
+  if (!locked) return;
+  _animator->SetBool(kOpen, false);
+  _timer = 0;
+}
+
 void NotificationsController::OnFrame() {
   if (_notifications.empty() || _locked) return;
   if (_animator->IsIn(kHiding)) {

@@ -28,9 +28,9 @@ class NotificationsController final : public ui::Widget {
 
   // The first is the one on show.
   const std::vector<Notification>& Notifications() const { return _notifications; }
-  // While it is set, the banner stands still.
+  // While it is set, the banner stays away. What it was showing comes again afterwards.
   bool Locked() const { return _locked; }
-  void SetLocked(bool locked) { _locked = locked; }
+  void SetLocked(bool locked);
 
  private:
   void Defaults() override;
