@@ -60,9 +60,9 @@ void CommanderManager::OnCreated() {
 
 void CommanderManager::Follow(User::LocalProfile& player) {
   player.EquippedTankChanged.Bind(this, &CommanderManager::CountEquippedTank);
+  // The connect has brought his commanders along, so nobody has to wait for the first answer.
   if (std::exchange(_player, player.Id()) != player.Id()) {
-    _roles.clear();
-    _experienceRoles.clear();
+    Sort(player.UserCommanders());
     _posts.clear();
   }
   CountEquippedTank();
@@ -113,12 +113,15 @@ void CommanderManager::TakeRoles() {
     _roleFeed.Refresh();
     return;
   }
-  _roles.clear();
-  _experienceRoles.clear();
-  for (const Role& role : *_roleFeed.Data())
-    (role.expiresAt ? _experienceRoles : _roles)[role.roleId] = role;
+  Sort(*_roleFeed.Data());
   Publish();
   if (!std::exchange(_reported, true)) GetCurrentCommanderRole();
+}
+
+void CommanderManager::Sort(const Roles& all) {
+  _roles.clear();
+  _experienceRoles.clear();
+  for (const Role& role : all) (role.expiresAt ? _experienceRoles : _roles)[role.roleId] = role;
 }
 
 void CommanderManager::Publish() {

@@ -90,6 +90,8 @@ class CommanderManager final : public Component {
   static TaskPtr<std::shared_ptr<HandlerResponses::Metagame::TankCommanders>> AskForPosts();
   void TakeRoles();
   void TakePosts();
+  // Puts each record where it belongs: with the player's own, or with the loans.
+  void Sort(const Roles& all);
   void Publish();
   void CountEquippedTank();
   void BookLoan(const HandlerResponses::Metagame::ExperienceCardResult& loan);
