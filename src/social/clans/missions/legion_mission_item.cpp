@@ -79,7 +79,7 @@ void LegionMissionItem::SetRewardState(RewardState state) {
                                   : state == RewardState::CanCollet ? ui::RewardState::Ready
                                                                     : ui::RewardState::Locked));
   const bool ready = state == RewardState::CanCollet;
-  _redObj->SetActive(ready);
+  _redObj->SetActive(ready && !LegionMissionWindow::ContributesTooLittle());
   const auto missions = App::MissionsManager().GetCurrentClanMissions();
   claimEffect->SetActive(ready &&
                          currentReward->Data()->TargetMissions().size() >= missions.size());

@@ -50,15 +50,14 @@ int ShareLimit() {
   return round ? round->ShareLimit() : 0;
 }
 
-// False as long as the contribution is not known, which it is not while the clan is loaded anew.
-bool ContributesTooLittle() {
+}  // namespace
+
+bool LegionMissionWindow::ContributesTooLittle() {
   const User::LocalProfile& player = App::UserProfile();
   if (!player.HasClan()) return false;
   const auto& own = player.PlayerClan()->Clan->userContribution;
   return own && own->contribution < ShareLimit();
 }
-
-}  // namespace
 
 bool LegionMissionWindow::HasEnergySelfScroe() {
   const User::LocalProfile& player = App::UserProfile();

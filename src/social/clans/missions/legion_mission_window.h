@@ -25,6 +25,9 @@ class LegionMissionWindow final : public GameScreen::Window {
   // Whether the player has something to claim. Null takes what the missions' manager knows.
   static bool HasAlert(const ClanMissions* data = nullptr);
   static bool CanClaimShare(const ClanMissions& data);
+  // Whether the player is known to have done too little for the clan to claim anything here. His
+  // contribution is not known while the clan is loaded anew.
+  static bool ContributesTooLittle();
   // Whether the player has done enough for the clan to claim anything here.
   static bool HasEnergySelfScroe();
   // The same, and if not, it tells how much he needs.
