@@ -166,7 +166,10 @@ void SocialWindow::ShowClanWindow() {
   const bool hasClan = App::UserProfile().HasClan();
   _tabRow->SetActive(hasClan);
   _clanPanel->SetActive(hasClan);
-  _noClanPanel->SetActive(!hasClan);
+  // A clan that has just been founded is loaded first.
+  const bool isLoading = !hasClan && !App::UserProfile().ClanId().IsEmpty();
+  _loading->SetActive(isLoading);
+  _noClanPanel->SetActive(!hasClan && !isLoading);
   hasClan ? ShowOwnClan(dealings->Clan) : ShowNoClan();
 }
 

@@ -104,7 +104,10 @@ TEST_F(ClanPageTest, APlayerWithoutAClanFoundsOneAndEditsIt) {
   ui.Picture("clan_found");
   ui.Tap(form, "_saveBtn");
   ui.Tap(form, "_saveBtn");
-  EXPECT_TRUE(PlayUntil([this] { return Page().Active() && ui.Visible(Page(), "_editBtn"); }));
+  EXPECT_TRUE(PlayUntil([this] {
+    EXPECT_FALSE(Page().Active() && ui.Visible(Page(), "_createBtn")) << "He has founded his clan";
+    return Page().Active() && ui.Visible(Page(), "_editBtn");
+  }));
   ui.Settle();
   EXPECT_EQ(server->Received("metagame.clanHandler.createClan").size(), 2)
       << "One for the taken name, and one for the double tap";

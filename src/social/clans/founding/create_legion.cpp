@@ -230,6 +230,7 @@ void CreateLegion::Create(ClanArguments arguments) {
                                  [name](const Created& created) {
                                    App::MissionsManager().UpDateNewMissionProgress(
                                        NewMissionType::NEWADDCLAN, 0);
+                                   App::UserProfile().SetClanId(created->clanId);
                                    App::UpdatePlayerClan();
                                    Analytics::SendCreateGuildGuildThinkingLogEvent(
                                        0, created->clanId.ToString(), name);
