@@ -14,6 +14,13 @@ REGISTER_COMPONENT(BecomeVipPopup);
 
 void BecomeVipPopup::Wire(Wiring& w) { w.Control("Club", &BecomeVipPopup::GoToVipClubScreen); }
 
+void BecomeVipPopup::Welcome(int days) {
+  if (days <= 0 || !App::ScreenManager()) return;
+  const auto welcome = ui::Get<BecomeVipPopup>();
+  welcome->Setup(days);
+  App::ScreenManager()->EnqueueWindow(welcome, GameScreen::WindowPriority::BecomeVip);
+}
+
 void BecomeVipPopup::Setup(int days) {
   _message->SetText(LocalizationKey("vip.granted").GetLocalized(days));
 }

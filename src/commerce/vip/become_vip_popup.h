@@ -2,9 +2,11 @@
 
 #include "ui/window.h"
 
-// Tells that a mail has brought days of VIP.
+// Tells that a prize has brought days of VIP.
 class BecomeVipPopup final : public GameScreen::Window {
  public:
+  // Nothing is shown for no days, or outside the menus.
+  static void Welcome(int days);
   void Setup(int days);
   void Show() override;
   void GoToVipClubScreen();

@@ -1,9 +1,13 @@
 #include "garage/rewards/claims/missed_rewards.h"
 
+#include "app/catalogue.h"
+#include "app/clock.h"
 #include "app/per_world.h"
 #include "app/scenes.h"
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/vip/become_vip_popup.h"
+#include "data/activity/activity.h"
 #include "data/catalogue.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/customs/tank_trail_data.h"
@@ -12,9 +16,13 @@
 #include "data/packs/coupon_data.h"
 #include "data/rewards/annexes.h"
 #include "data/tanks/tank_data.h"
+#include "data/tanks/tank_item.h"
+#include "data/tunables/user_local_profile_data.h"
+#include "events/passport/passport_manager.h"
 #include "garage/rewards/reveal/new_tank.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/rewards/reveal/prize_customs.h"
+#include "metagame/records/events/military_merit.h"
 #include "profile/inventory/consumable_inventory.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
@@ -33,13 +41,21 @@ constexpr std::pair<Currency, int AnnexAmounts::*> kAmounts[] = {
     {Currency::TankShred, &AnnexAmounts::tankShredCurrency},
     {Currency::PointCurrency, &AnnexAmounts::pointCurrency},
     {Currency::GlobalTechPoints, &AnnexAmounts::techTreePoints},
+    {Currency::TechPoints, &AnnexAmounts::localTechTreePoints},
     {Currency::Unknown, &AnnexAmounts::score}};
+
+std::optional<HandlerResponses::MilitaryMerit> RunningPass(const User::LocalProfile& player) {
+  if (!player.PassportOpen()) return {};
+  return *player.GetMilitaryMeritData(User::Activity::MilitaryMeritCategory_0);
+}
 
 struct Belongings {
   static Belongings Of(const User::LocalProfile& player);
 
-  UniqueId player;
+  UniqueId player, tank;  // The tank is the one whose points are counted.
   AnnexAmounts amounts;
+  DateTime fullEnergy, vipEnd;
+  std::optional<HandlerResponses::MilitaryMerit> pass;
   std::pair<Currency, int> paid;
   std::map<UniqueId, int> goods;  // By their definitions.
   IdMap<UniqueId> kept;           // The definitions of the timed things, by their own ids.
@@ -55,6 +71,13 @@ Belongings Belongings::Of(const User::LocalProfile& player) {
   owned.amounts.pointCurrency = player.PointCurrency();
   owned.amounts.techTreePoints = player.TechPoints();
   owned.amounts.score = player.Stats().Score;
+  if (const auto& tank = player.EquippedTank()) {
+    owned.tank = tank->UniqueId();
+    owned.amounts.localTechTreePoints = tank->TechPoints();
+  }
+  owned.fullEnergy = player.FullRechargeEnergyTime();
+  owned.vipEnd = std::max(player.VipEndingDate(), ServerTime());
+  owned.pass = RunningPass(player);
   const User::Inventory& inventory = player.Inventory();
   for (const auto& item : inventory.Items())
     owned.goods[item->UniqueId()] += inventory.GetAmount(item);
@@ -75,6 +98,10 @@ LocalAnnex Gain(Belongings before, const Belongings& now) {
     const auto [paidWith, price] = before.paid;
     if (currency == paidWith && gain.*amount >= price) gain.*amount -= price;
   }
+  if (before.tank != now.tank) gain.localTechTreePoints = 0;
+  // Energy comes back by itself, but only a gift brings the moment nearer at which it is full.
+  gain.energy = RoundToInt((before.fullEnergy - now.fullEnergy).TotalSeconds() /
+                           UserProfileData().TimePerNextEnergy().TotalSeconds());
   for (const auto& [id, count] : now.goods) {
     const auto earlier = before.goods.find(id);
     const int more = count - (earlier == before.goods.end() ? 0 : earlier->second);
@@ -98,6 +125,32 @@ void AddKept(const HandlerResponses::UserInventoryItem& item, ObtainItemData& da
   data.Add(ObtainCashCouponData(catalogue.iapDiscountCashCoupons.Get(item.itemId)));
 }
 
+// The new profile's pass is still to come.
+Routine AddPassPoints(HandlerResponses::MilitaryMerit before, LocalAnnex& gain) {
+  co_await Get<PassportManager>().Refresh(before.category);
+  const auto now = RunningPass(UserProfile());
+  if (now && now->startDate == before.startDate)
+    gain.passScore = now->totalScores - before.totalScores;
+}
+
+Routine ShowGain(Belongings before) {
+  const Belongings now = Belongings::Of(UserProfile());
+  LocalAnnex gain = Gain(before, now);
+  ObtainItemData kept;
+  for (const auto& [id, item] : UserProfile().ConsumableInventory().All()) {
+    if (!before.kept.contains(id)) AddKept(item, kept);
+  }
+  if (before.pass) co_await AddPassPoints(*before.pass, gain);
+  if (before.player != UserProfile().Id() || State() != AppState::Menus || !ScreenManager())
+    co_return;
+  for (const Def<TankData>& tank : gain.tanks) Rewards::PresentNewTank(tank, true);
+  const auto popup = ui::Get<ObtainItemPopupView>();
+  popup->ObtainData.AddRange(ObtainItemPopupView::ChangeToObtainItemData(gain));
+  popup->ObtainData.AddRange(kept);
+  popup->FinishAdd();
+  BecomeVipPopup::Welcome(RoundToInt((now.vipEnd - before.vipEnd).TotalDays()));
+}
+
 }  // namespace
 
 void ExpectMissedRewards(Currency currency, int price) {
@@ -115,14 +168,7 @@ void ShowMissedRewards() {
   // A lesson's mask would lie over the popup.
   const auto* tutorial = App::Find<TutorialController>();
   if (tutorial && tutorial->isTutorialRunning()) return;
-  const LocalAnnex gain = Gain(*before, Belongings::Of(player));
-  for (const Def<TankData>& tank : gain.tanks) Rewards::PresentNewTank(tank, true);
-  const auto popup = ui::Get<ObtainItemPopupView>();
-  popup->ObtainData.AddRange(ObtainItemPopupView::ChangeToObtainItemData(gain));
-  for (const auto& [id, item] : player.ConsumableInventory().All()) {
-    if (!before->kept.contains(id)) AddKept(item, popup->ObtainData);
-  }
-  popup->FinishAdd();
+  GetInstance().Start(ShowGain(*before));
 }
 
 }  // namespace App

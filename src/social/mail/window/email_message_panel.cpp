@@ -152,11 +152,7 @@ void EmailMessagePanel::ClaimMail() {
              if (mail->annex)
                App::ClaimEmailAnnexRewards(*mail->annex, content->chestRewards, "EmailReward");
              // A battle may have begun meanwhile.
-             if (mail->annex && mail->annex->vipDays > 0 && App::ScreenManager()) {
-               const auto welcome = ui::Get<BecomeVipPopup>();
-               welcome->Setup(mail->annex->vipDays);
-               App::ScreenManager()->EnqueueWindow(welcome, GameScreen::WindowPriority::BecomeVip);
-             }
+             if (mail->annex) BecomeVipPopup::Welcome(mail->annex->vipDays);
            },
        .reveal =
            [](const ContentPtr&) {
