@@ -16,6 +16,7 @@
 #include "data/missions/new_mission_data.h"
 #include "data/packs/coupon_data.h"
 #include "data/packs/pack_item_data.h"
+#include "data/tanks/tank_item.h"
 #include "data/tokens/token_data.h"
 #include "data/tokens/token_kinds.h"
 #include "data/tunables/user_local_profile_data.h"
@@ -45,6 +46,7 @@
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_select_window.h"
 #include "garage/rewards/claims/garage_home_claim_reward_controller.h"
+#include "garage/rewards/claims/missed_rewards.h"
 #include "garage/rewards/claims/reward_coupon_claimer.h"
 #include "garage/rewards/claims/vip_login_points_manager.h"
 #include "garage/rewards/daily/check_in_pack_popup.h"
@@ -62,6 +64,7 @@
 #include "support/game/buyer_test.h"
 #include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
+#include "support/game/reveal.h"
 #include "ui/popups/popup_builder.h"
 
 namespace {
@@ -998,6 +1001,32 @@ TEST_P(ClaimMishapsTest, ItIsPaidOnceOnBothSidesAndCanBeTriedAgain) {
     SCOPED_TRACE(name);
     EXPECT_EQ(GainOf(attempt), reward);
   }
+}
+
+struct LostClaimTest : ClaimsTest {};
+
+TEST_F(LostClaimTest, TheNextConnectTellsWhatItHasBrought) {
+  Enter();
+  ASSERT_TRUE(PlayUntil([] { return PassportManager::RunningPass(0) != nullptr; }));
+  HandlerResponses::MilitaryMerit pass = *PassportManager::RunningPass(0);
+  const DateTime nextEnergy = App::ServerTime() + TimeSpan::FromMinutes(3);
+  const auto book = [&](int energy, int tankPoints, int passPoints) {
+    server->Transact([&](LocalServer::Transaction& transaction) {
+      LocalServer::Ledger& ledger = transaction.LedgerOf(kPlayer);
+      ledger.user.energy = energy;
+      ledger.user.nextEnergy = nextEnergy;
+      ledger.Tank(Profile().EquippedTank()->UniqueId())->techTreePoints = tankPoints;
+    });
+    pass.totalScores = passPoints;
+    PutState(*this, StoredPasses{{{pass}}});
+    Resync();
+  };
+  book(5, 100, 40);
+  Await(App::Get<PassportManager>().Refresh(0));
+  App::ExpectMissedRewards();
+  book(8, 120, 50);
+  EXPECT_THAT(CollectRewards(*this),
+              testing::UnorderedElementsAre("Energy x3", "Tank points x20", "Pass points x10"));
 }
 
 INSTANTIATE_TEST_SUITE_P(EveryClaim, ClaimMishapsTest, testing::ValuesIn(Claims()),
