@@ -1010,12 +1010,13 @@ TEST_F(LostClaimTest, TheNextConnectTellsWhatItHasBrought) {
   ASSERT_TRUE(PlayUntil([] { return PassportManager::RunningPass(0) != nullptr; }));
   HandlerResponses::MilitaryMerit pass = *PassportManager::RunningPass(0);
   const DateTime nextEnergy = App::ServerTime() + TimeSpan::FromMinutes(3);
+  const UniqueId tank = Profile().EquippedTank()->UniqueId();
   const auto book = [&](int energy, int tankPoints, int passPoints) {
     server->Transact([&](LocalServer::Transaction& transaction) {
       LocalServer::Ledger& ledger = transaction.LedgerOf(kPlayer);
       ledger.user.energy = energy;
       ledger.user.nextEnergy = nextEnergy;
-      ledger.Tank(Profile().EquippedTank()->UniqueId())->techTreePoints = tankPoints;
+      ledger.Tank(tank)->techTreePoints = tankPoints;
     });
     pass.totalScores = passPoints;
     PutState(*this, StoredPasses{{{pass}}});
