@@ -44,7 +44,7 @@ class HitBonusDroneSkillController final : public ModifierDroneSkillController {
     if (++_count == 1) InvokeEvents(true);
     if (BattleHud* hud = OwnHud()) {
       const float bonus = Drone()->SkillAttributeModifiers.Get(Key()).AttackIncrease().Bias();
-      hud->SetDroneSkillAdditionText(TruncateToInt(100 * bonus));
+      hud->SetDroneSkillAdditionText(RoundToInt(100 * bonus));
     }
   }
   void Reset() {
