@@ -13,6 +13,7 @@ REGISTER_COMPONENT(SkillDetailsPopup);
 void SkillItem::Setup(const Def<SkillData>& skill) {
   _thumbnail->SetSprite(skill->Thumbnail());
   _titleText->SetText(skill->Title());
+  _descriptionText->SetWrap(true);  // The HUD keeps its labels to one line.
   _descriptionText->SetText(skill->Description());
 }
 
