@@ -1,6 +1,7 @@
 #include "profile/commander_attributes.h"
 
 #include "core/server_clock.h"
+#include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
 #include "data/gear/skill_data.h"
 #include "data/tanks/tank_item.h"
@@ -63,6 +64,17 @@ TankAttributesChange CommanderAttributes::GetAttributesChange() const {
 
 DroneAttributesChange CommanderAttributes::GetDroneAttributesChange() const {
   return DroneAttributesChange::One + _tank.change;
+}
+
+TankAttributesChange CommanderAttributes::ShellChange(const AmmoData& ammo) const {
+  TankAttributesChange change;
+  if (ammo.WeaponType() == AccessoryWeapon::RocketLauncher)
+    change._baseDamage = _tank.change.RocketDamage();
+  else if (ammo.Acronym() == "AP")
+    change._baseDamage = _tank.change.ApDamage();
+  else if (ammo.Acronym() == "HE")
+    change._baseDamage = _tank.change.HeDamage();
+  return change;
 }
 
 std::optional<ReduceCdClass> CommanderAttributes::SpecialCardCd() const {

@@ -23,6 +23,7 @@ class CommanderAttributes final : public ICommanderModifier {
   void SetUpAttributesChange(const std::vector<UniqueId>& equipCommanderIds) override;
   TankAttributesChange GetAttributesChange() const override;
   DroneAttributesChange GetDroneAttributesChange() const override;
+  TankAttributesChange ShellChange(const AmmoData& ammo) const override;
   const std::vector<Def<SkillData>>& UnlockedSkills() const override { return _tank.skills; }
   bool SingleUnlock4thSlot() const override { return _tank.Opens4thSlot(); }
   ScaleBias CardUseTime() const override { return _tank.change.CardUseTime(); }

@@ -2,10 +2,17 @@
 #include "battle/tank/damage_rules.h"
 #include "battle/tank/tank_controller.h"
 #include "data/gear/ammo_data.h"
+#include "data/tanks/tank_item.h"
+#include "data/tokens/commander_modifier.h"
 
 namespace {
 
 int SaturatingSum(int a, int64_t b) { return TruncateToInt(static_cast<double>(a + b)); }
+
+TankAttributesChange CommandersChange(const TankController& shooter, const AmmoData& ammo) {
+  const auto& commanders = shooter.Tank()->CommanderModifier();
+  return commanders ? commanders->ShellChange(ammo) : TankAttributesChange::One;
+}
 
 }  // namespace
 
@@ -17,13 +24,16 @@ int TankController::CalculateDamage(const TankController& attacker, const Ammo& 
                                     TankArea hitArea, float distance) const {
   auto calculator = attacker.AttributeChangeCalculator();
   calculator.Additive(ammo->CalculateChanges(distance));
+  calculator.Additive(CommandersChange(attacker, *ammo));
   return ShellDamage(attacker.BaseAttributes() * calculator.Calculate(), _currentAttributes,
                      hitArea, EnergyRatio());
 }
 
 int TankController::CalculateDamageBySubWeapon(TankController& attacker, const Ammo& ammo,
                                                TankArea hitArea, float distance) {
-  const AccessoryAttributes weapon = attacker.WeaponAttributes() * ammo->CalculateChanges(distance);
+  const AccessoryAttributes weapon = attacker.WeaponAttributes() *
+                                     ammo->CalculateChanges(distance) *
+                                     CommandersChange(attacker, *ammo);
   AccessoryAttributes answer = weapon;
   attacker.EventCalculateDamageBySubWeapon.Raise(attacker, *this, ammo, hitArea, weapon, answer);
   return CeilToInt(answer.Damage());
@@ -40,7 +50,8 @@ float TankController::CalculateDamageMultiplier(const TankController& target, co
                                                 int distance) const {
   return (EnergyDamageMultiplier(_currentAttributes, target.EnergyRatio()) - 1) +
          (AreaDamageMultiplier(_currentAttributes, target.CalculateHitArea(hit.normal)) - 1) +
-         (1.f * SelectedAmmo()->CalculateModifier(static_cast<float>(distance)) - 1);
+         (1.f * SelectedAmmo()->CalculateModifier(static_cast<float>(distance)) - 1) +
+         (1.f * CommandersChange(*this, *SelectedAmmo()).BaseDamage() - 1);
 }
 
 Hit TankController::ServerRegisterUserShot(TankController& who, const Ammo& ammo, Vector3 point,

@@ -7,6 +7,8 @@
 #include "data/tokens/commander_attributes_change.h"
 #include "metagame/records/user/commanders.h"
 
+class AmmoData;
+
 namespace User {
 
 // What a player's commanders give a tank. The profile implements it.
@@ -31,6 +33,8 @@ class ICommanderModifier {
   virtual void SetUpAttributesChange(const std::vector<UniqueId>& equipCommanderIds) = 0;
   virtual TankAttributesChange GetAttributesChange() const = 0;
   virtual DroneAttributesChange GetDroneAttributesChange() const = 0;
+  // What a hit of this shell, bullet or rocket gains.
+  virtual TankAttributesChange ShellChange(const AmmoData& ammo) const = 0;
   virtual const std::vector<Def<SkillData>>& UnlockedSkills() const = 0;
   virtual bool SingleUnlock4thSlot() const = 0;
   virtual ScaleBias CardUseTime() const = 0;

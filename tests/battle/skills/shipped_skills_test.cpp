@@ -12,8 +12,11 @@
 #include "data/gear/drone_data.h"
 #include "data/gear/skill_data.h"
 #include "data/tanks/tank_item.h"
+#include "data/tokens/commander_data.h"
+#include "data/tokens/commander_modifier.h"
 #include "engine/storage/object_template.h"
 #include "engine/world/instantiate.h"
+#include "profile/profile.h"
 #include "support/battle/room_test.h"
 
 using testing::_;
@@ -285,6 +288,27 @@ TEST_F(ShippedSkills, DoTheSameOfflineButForThoseThatNeedAServer) {
   TryAll([](const SkillData& skill) {
     return !skill.PowerUps().empty() || skill.Regeneration().Ratio() > 0;
   });
+}
+
+TEST_F(ShippedSkills, ACommanderStrengthensTheShellsThatHisPageNames) {
+  MeetOffline();
+  const auto& [_, hero, foe] = sides[0];
+  const auto& commanders = hero.UserProfile()->Profile().CommanderModifier();
+  hero.Tank()->SetCommanderModifier(commanders);
+  const auto damages = [&] {
+    return std::array{
+        foe.CalculateDamage(hero, Get<AmmoData>("Explosive"), TankArea::Side, 20),
+        foe.CalculateDamage(hero, Get<AmmoData>("Piercing"), TankArea::Side, 20),
+        foe.CalculateDamageBySubWeapon(hero, Get<AmmoData>("Rocket"), TankArea::Side, 20)};
+  };
+  const auto plain = damages();
+  const UniqueId maela = IdOf(Get<CommanderData>("Maela"));
+  commanders->GenerateAttributes({{maela, 6, 3}});
+  commanders->SetUpAttributesChange({maela});
+  const auto [explosive, piercing, rocket] = damages();
+  EXPECT_NEAR(explosive, plain[0] * 1.5 / 1.25, 1);
+  EXPECT_EQ(piercing, plain[1]);
+  EXPECT_NEAR(rocket, plain[2] * 1.25, 1);
 }
 
 TEST_F(ShippedSkills, BrokenStatesOfSpecialShellsHarmNobody) {
