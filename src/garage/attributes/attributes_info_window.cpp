@@ -26,6 +26,12 @@ UIAttributes Shown(const TankItem& tank, const TankAttributes& attributes) {
   return UIAttributes::FromTankAttributes(tank.Mass(), attributes);
 }
 
+// The current attributes, but for the gain step.
+TankAttributes WithoutGain(const TankItem& tank) {
+  constexpr TankPartName kAny = TankPartName::Muzzle;
+  return tank.GetBaseAttributesForPartUpgrade(kAny, tank.PartsUpgrades()[kAny]);
+}
+
 // The first effect on each attribute.
 auto EffectTexts(std::vector<Utils::EffectValue> effects, auto textOf) {
   return [effects = std::move(effects), textOf](UIAttrType kind) {
@@ -205,7 +211,7 @@ void AttributesInfoWindow::SetupUpgrade(const std::shared_ptr<BuyablePartUpgrade
   if (!tank) return;
   const bool playing = AttributeGainLevelItem::Playing();
   const UIAttributes current =
-      Shown(*tank, playing ? tank->BaseUpgradedAttributes() : tank->CurrentAttributes());
+      Shown(*tank, playing ? WithoutGain(*tank) : tank->CurrentAttributes());
   if (!upgrade) return Compare({current, current});
   const TankPartName part = upgrade->PartName();
   const int level = upgrade->Level();
@@ -217,13 +223,13 @@ void AttributesInfoWindow::SetupUpgradeAnim(const std::shared_ptr<BuyablePartUpg
                                             float duration) {
   const std::shared_ptr<TankItem>& tank = Equipped();
   if (!tank || !ActiveInHierarchy()) return;
-  const UIAttributes upgraded = Shown(*tank, tank->UpgradedAttributes());
+  const UIAttributes upgraded = Shown(*tank, tank->CurrentAttributes());
   const UIAttributes target =
       upgrade
           ? Shown(*tank, tank->GetAttributesForPartUpgrade(upgrade->PartName(), upgrade->Level()))
           : upgraded;
   const UIAttributes gain = Less(target, upgraded);
-  const UIAttributes before = Shown(*tank, tank->BaseUpgradedAttributes());
+  const UIAttributes before = Shown(*tank, WithoutGain(*tank));
   const UIAttributes from{.Armor = before.Armor + gain.Armor,
                           .Attack = static_cast<int16_t>(before.Attack + gain.Attack),
                           .FireSpeed = before.FireSpeed + gain.FireSpeed,
