@@ -8,6 +8,7 @@
 #include "garage/top_bar/top_bar.h"
 #include "profile/local_profile.h"
 #include "social/ranks/promotion/major_rankup_popup.h"
+#include "social/ranks/promotion/rank_up_popup_rewards_controller.h"
 #include "ui/garage_audio.h"
 #include "ui/messages/notifications_controller.h"
 #include "ui/screen_manager.h"
@@ -44,4 +45,5 @@ void PlayerRankUpWindow::OnDisabled() {
   if (ActiveSelf() || !std::exchange(_celebrated, false)) return;
   if (const Ref<TopBar> bar = ui::Find<TopBar>()) bar->StartRankSliderAnim();
   App::LastScore() = App::UserProfile().Stats().Score;
+  RankUpPopupRewardsController::ForgetFirstRanks();
 }

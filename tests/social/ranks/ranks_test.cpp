@@ -140,6 +140,12 @@ TEST_F(RanksTest, RanksThatComeAtOnceAreCelebratedWithAllTheirRewards) {
   EXPECT_EQ(coins(), shown(skipped->SoftCurrencyReward() + rank->SoftCurrencyReward()));
   App::LastScore() = static_cast<int>(rank->ScoreNeeded()) - 1;
   EXPECT_EQ(coins(), shown(rank->SoftCurrencyReward()));
+
+  RankUpPopupRewardsController::OweFirstRanks();
+  int all = 0;
+  for (const Def<RankData>& reached : Catalogue::Current().ranks)
+    if (reached->ScoreNeeded() <= rank->ScoreNeeded()) all += reached->SoftCurrencyReward();
+  EXPECT_EQ(coins(), shown(all));
 }
 
 TEST_F(RanksTest, EqualShellsOfALevelAreGroupedOnlyAmongFiveRewards) {

@@ -18,6 +18,7 @@
 #include "platform/environment/app_environment.h"
 #include "profile/amounts.h"
 #include "profile/local_profile.h"
+#include "social/ranks/promotion/rank_up_popup_rewards_controller.h"
 #include "tutorial/tutorial_controller.h"
 
 namespace {
@@ -82,6 +83,7 @@ void BattleResultsWindow::ShowMilitaryRank() {
   const User::BattleStats& stats = player.Stats();
   if (_rankedUp) {
     App::SetTriggerRankUpgradePrompt(true);
+    if (!App::TriggerRankUpgradePrompt()) RankUpPopupRewardsController::OweFirstRanks();
     if (stats.Battles > kBattlesBeforeTutorial)
       TriggerTutorial(TutorialController::TriggeredTutorialRankChangedKey);
   }

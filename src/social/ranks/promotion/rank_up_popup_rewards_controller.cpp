@@ -14,6 +14,7 @@
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/canvas/text/text.h"
 #include "engine/canvas/tweens.h"
+#include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 #include "garage/rewards/cells/common_reward_item.h"
 #include "profile/local_profile.h"
@@ -29,12 +30,14 @@ using PassportUtil::RewardEntry;
 
 namespace {
 
+std::string FirstRanksKey() { return "FirstRanksOwed_" + App::ShownId(); }
+
 // One battle can bring several ranks, which are celebrated together. The last is `rank`.
 std::vector<Def<RankData>> RanksReachedWith(const Def<RankData>& rank) {
   const auto& ranks = App::Ranks();
   const int last = ranks.IndexOf(rank);
-  const int before =
-      App::LastScore() > 0 ? ranks.IndexOf(ranks.GetByScore(App::LastScore())) : last;
+  int before = App::LastScore() > 0 ? ranks.IndexOf(ranks.GetByScore(App::LastScore())) : last;
+  if (Service<Settings>().HasKey(FirstRanksKey())) before = 0;
   std::vector<Def<RankData>> reached;
   for (int next = std::min(before + 1, last); next < last; ++next) reached.push_back(ranks[next]);
   reached.push_back(rank);
@@ -42,6 +45,14 @@ std::vector<Def<RankData>> RanksReachedWith(const Def<RankData>& rank) {
 }
 
 }  // namespace
+
+void RankUpPopupRewardsController::OweFirstRanks() {
+  Service<Settings>().SetInt(FirstRanksKey(), 1);
+}
+
+void RankUpPopupRewardsController::ForgetFirstRanks() {
+  Service<Settings>().DeleteKey(FirstRanksKey());
+}
 
 void RankUpPopupRewardsController::Wire(Wiring& w) {
   w.Click(_oKButton, &RankUpPopupRewardsController::ContinuePressed);

@@ -19,6 +19,9 @@ class RankUpPopupRewardsController final : public ui::Widget {
   // The player has pressed OK.
   Event<> OnPopupClose;
 
+  // The first battle's promotion has no celebration, so the next one tells of its ranks too.
+  static void OweFirstRanks();
+  static void ForgetFirstRanks();
   // Without a rank the popup stays transparent.
   void Setup(const Def<RankData>& rank);
   void Setup(const Def<PlayerLevelData>& level);
