@@ -33,8 +33,8 @@ void SpendOwnAmmo(const AmmoData& ammo) {
 }  // namespace
 
 void TankController::FireButtonState(bool pressed) {
-  if (IsDead()) return;
-  _userInput.fire = pressed && CanFire();
+  // Letting go counts for a dead tank too, or it would fire on its own in its next life.
+  _userInput.fire = pressed && IsAlive() && CanFire();
   if (_userInput.fire && IsOwnTank()) Hud().FireSoundEffect();
 }
 

@@ -33,6 +33,18 @@ TEST_F(TankGun, ReloadTable) {
   }
 }
 
+TEST_F(TankGun, ATriggerReleasedAfterDeathStaysReleasedInTheNextLife) {
+  TankController& tank = range.AddTank();
+  TankController& killer = range.AddTank({0, 0, 20});
+  tank.FireButtonState(true);
+  tank.ClientKilled(&killer, false, true);
+  tank.FireButtonState(false);
+  tank.InstantRespawnTime();
+  StepsUntil([&] { return tank.IsAlive(); });
+  Steps(5);
+  EXPECT_TRUE(tank.CanFire());
+}
+
 TEST_F(TankGun, SpecialShellsRunOutAndOthersAreNotFired) {
   TankController& tank = range.AddTank({}, 0, "Drum");
   TankController& target = range.AddTank({0, 0, 30});
