@@ -44,7 +44,7 @@ void GameHud::UpdateGameTime(int secondsLeft) {
   if (secondsLeft <= kOutroSeconds && !std::exchange(_playedEndSong, true) && App::IsValid())
     App::PlayBattleOutroMusic();
   if (secondsLeft <= kAlertSeconds) {
-    _gameTimePanel->ShowAlert(secondsLeft);
+    _gameTimePanel->ShowAlert(secondsLeft, !IsTankSwitchingShown());
     if (!IsTankSwitchingShown()) Audio().PlayCountdownTime();
   }
   ReportHistory(secondsLeft);

@@ -5,6 +5,7 @@
 #include "battle/teams_color.h"
 #include "core/app/screen_overlay.h"
 #include "engine/canvas/controls/button.h"
+#include "match/chat/chat_panel_window.h"
 #include "match/feeds/accolades_manager.h"
 #include "match/feeds/text_feed.h"
 #include "match/hud/game_hud.h"
@@ -68,6 +69,7 @@ void GameHud::ShowTeamsOnScoreboard() {
 
 void GameHud::ToggleBattleStatus() {
   if (_battlePlayerInfoPanel->IsOpen()) _battlePlayerInfoPanel->FinishedClosing();
+  _chatPanelWindow->Close();  // The scoreboard would hide it, but not from the back key.
   OpenOrClose(*_scoresWindow, Audio());
   if (const TankController* tank = LocalPlayerTank(); tank && tank->Spectating)
     _scoresWindow->SetSpectateWindowConfig();

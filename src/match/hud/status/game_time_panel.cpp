@@ -27,10 +27,10 @@ void GameTimePanel::ShowTime(int seconds) {
   _gameTime->SetText(fmt::format("{:02}:{:02}", seconds / 60 % 60, seconds % 60));
 }
 
-void GameTimePanel::ShowAlert(int seconds) {
+void GameTimePanel::ShowAlert(int seconds, bool hasRoom) {
   _gameTime->SetColor(ui::Theme::kRed);
-  _gameTimeAlertLabel->SetActive(true);
-  _gameTimeAlert->SetText(fmt::to_string(seconds));
+  _gameTimeAlertLabel->SetActive(hasRoom);
+  _gameTimeAlert->SetText(hasRoom ? fmt::to_string(seconds) : "");
   _gameTimeAnimator->Play("Alert");
 }
 

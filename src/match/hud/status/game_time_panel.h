@@ -10,8 +10,8 @@ class GameTimePanel final : public HudPanel {
 
   void Show(bool withButtons);
   void ShowTime(int seconds);
-  // One beat of the final count.
-  void ShowAlert(int seconds);
+  // One beat of the final count. Without room for it, only the clock is red.
+  void ShowAlert(int seconds, bool hasRoom);
   // With the share of the wait that is left; at 0 the chat is free again.
   void ShowChatCoolDown(float share);
   Button& ScoreButton() const;
