@@ -75,6 +75,9 @@ TEST_F(CanvasText, LinesBreakWhereTheLanguageAllows) {
   label.Rectangle().SetWidth(65);
   EXPECT_THAT(Seen("one two\n\n0000000\n"), ElementsAre("one", "two", "", "00000", "00", ""));
   EXPECT_THAT(Seen("坦克大战斗场。"), ElementsAre("坦克大", "战斗", "场。"));
+  EXPECT_THAT(Seen("бой и тыл"), ElementsAre("бой", "и тыл"));
+  EXPECT_THAT(Seen("мы тут — да"), ElementsAre("мы", "тут —", "да"));
+  EXPECT_THAT(Seen("о настоящем"), ElementsAre("о", "насто", "ящем"));
   label.Rectangle().SetWidth(0);
   EXPECT_THAT(Seen("ab"), ElementsAre("a", "b"));
 }

@@ -129,6 +129,14 @@ bool ShapedText::MayBreakBefore(size_t character) const {
   return _breaks[character];
 }
 
+bool ShapedText::BelongsToPreviousWord(size_t character) const {
+  constexpr std::u32string_view kOneLetterWords = U"авикосуяАВИКОСУЯ";
+  const std::u32string& text = Characters();
+  if (character < 2 || text[character - 1] != U' ') return false;
+  return text[character] == U'—' || (kOneLetterWords.contains(text[character - 2]) &&
+                                     (character == 2 || text[character - 3] == U' '));
+}
+
 ShapedText::Glyph ShapedText::EllipsisFor(const Glyph& glyph) const {
   constexpr std::u32string_view kEllipsis = U"…";
   Typeface* typeface = TypefaceFor(kEllipsis[0], StyleOf(glyph).bold);

@@ -27,6 +27,8 @@ class ShapedText {
 
   // Whether Unicode's rules let a line begin with this character.
   bool MayBreakBefore(size_t character) const;
+  // Russian lines neither end with a word of one letter nor begin with a dash, if it can be helped.
+  bool BelongsToPreviousWord(size_t character) const;
   // To end a line that was cut at `glyph`.
   Glyph EllipsisFor(const Glyph& glyph) const;
 

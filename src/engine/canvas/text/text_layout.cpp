@@ -55,12 +55,15 @@ size_t TextLayout::FindLineEnd(size_t start) {
     width += Sized(glyphs[i]).width;
     if (width <= _options.wrapWidth + kTolerance || IsBlank(glyphs[i])) continue;
 
-    std::optional<size_t> lastCluster;
+    std::optional<size_t> lastCluster, lastWord;
     for (size_t end = i; end > start; --end) {
       if (glyphs[end].cluster == glyphs[end - 1].cluster) continue;
-      if (_text.MayBreakBefore(glyphs[end].cluster)) return end;
       if (!lastCluster) lastCluster = end;
+      if (!_text.MayBreakBefore(glyphs[end].cluster)) continue;
+      if (!_text.BelongsToPreviousWord(glyphs[end].cluster)) return end;
+      if (!lastWord) lastWord = end;
     }
+    if (lastWord) return *lastWord;
     _splitsWords = true;
     if (lastCluster) return *lastCluster;
   }
