@@ -111,6 +111,7 @@ void KillTaskWindow::Refresh() {
       countsWins ? stats.Wins - event->info.initWin : stats.Kills - event->info.initKill;
   ShowSteps(steps, done,
             fmt::format("{}_{}_UEDATA", App::Env().PublicGUID(), event->eid.ToString()),
+            countsWins ? "killTask.wins" : "killTask.killGoal",
             countsWins ? "killTask.wins" : "killTask.kills");
   _titleText->SetText(TitleOf(App::GetRound(event->eid)).GetLocalized());
   _descriptionText->SetText(

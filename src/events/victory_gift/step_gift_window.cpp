@@ -32,7 +32,7 @@ void VictoryGiftItem::Wire(Wiring& w) {
 
 void VictoryGiftItem::ShowAsNext(bool isNext) { _nextMark->SetActive(isNext); }
 
-void VictoryGiftItem::Setup(const Step& step, const LocalizationKey& task, int shown, int done) {
+void VictoryGiftItem::Setup(const Step& step, const LocalizationKey& goal, int shown, int done) {
   _step = step;
   const auto rewards = PassportUtil::GetList(step.reward, true);
   _ready = !step.collected && done >= step.target;
@@ -44,7 +44,7 @@ void VictoryGiftItem::Setup(const Step& step, const LocalizationKey& task, int s
     _tank = _item.Data().As<TankData>();
     _tile->Show(Rewards::LookOf(rewards.front(), state));
   }
-  _conditionText->SetText(task.GetLocalized(step.target));
+  _conditionText->SetText(goal.GetLocalized(step.target));
   _progres->SetActive(true);
   _moving.Stop();
   ShowAmount(shown);
@@ -124,7 +124,7 @@ void StepGiftWindow::Back() {
 }
 
 void StepGiftWindow::ShowSteps(const Steps& steps, int done, const std::string& shownKey,
-                               const LocalizationKey& task) {
+                               const LocalizationKey& goal, const LocalizationKey& count) {
   Settings& settings = Service<Settings>();
   const int shown = std::min(settings.GetInt(shownKey, 0), done);
   settings.SetInt(shownKey, done);
@@ -137,7 +137,7 @@ void StepGiftWindow::ShowSteps(const Steps& steps, int done, const std::string& 
   for (size_t i = 0; i < _items.size(); ++i) {
     _items[i]->SetActive(i < steps.size());
     if (i >= steps.size()) continue;
-    _items[i]->Setup(steps[i], task, shown, done);
+    _items[i]->Setup(steps[i], goal, shown, done);
     ready |= !steps[i].collected && done >= steps[i].target;
   }
   bool hasNext = ready;
@@ -148,7 +148,7 @@ void StepGiftWindow::ShowSteps(const Steps& steps, int done, const std::string& 
   }
   _collectButton->SetActive(ready);
   _goToBatlleButton->SetActive(!ready);
-  _countText->SetText(task.GetLocalized(std::max(done, 0)));
+  _countText->SetText(count.GetLocalized(std::max(done, 0)));
 }
 
 void StepGiftWindow::HideBattleButton() { _goToBatlleButton->SetActive(false); }

@@ -29,7 +29,7 @@ class VictoryGiftItem final : public ui::Widget {
   Event<const Def<TankData>&> TankTapped;
 
   // The bar moves from what was `shown` last time to what is `done` now.
-  void Setup(const Step& step, const LocalizationKey& task, int shown, int done);
+  void Setup(const Step& step, const LocalizationKey& goal, int shown, int done);
   // For the pack at the end of a round. One with a tank leads to it.
   void SetupPack(std::string title, Asset<Sprite> picture, bool open, const Def<TankData>& tank);
   int Id() const { return _step.id; }
@@ -80,7 +80,7 @@ class StepGiftWindow : public GameScreen::Window, public GameScreen::IBackKeyHan
   virtual void Claim(bool all) = 0;
   // `shownKey` names the setting that holds what the player has seen.
   void ShowSteps(const Steps& steps, int done, const std::string& shownKey,
-                 const LocalizationKey& task);
+                 const LocalizationKey& goal, const LocalizationKey& count);
   // There is nothing left to fight for.
   void HideBattleButton();
   void CountTo(DateTime end);

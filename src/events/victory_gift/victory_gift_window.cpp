@@ -86,7 +86,7 @@ void VictoryGiftWindow::Refresh() {
   }
   const auto& stats = App::UserProfile().Stats();
   ShowSteps(steps, stats.Kills - period.initKill, VictoryKey("VictoryGiftShownKills"),
-            "victoryGift.kills");
+            "killTask.killGoal", "victoryGift.kills");
   _winsText->SetText(
       LocalizationKey("killTask.wins").GetLocalized(std::max(stats.Wins - period.initWin, 0)));
   CountTo(period.endDate);
