@@ -54,6 +54,7 @@ Json GetUser(Call& call) {
   if (id.IsEmpty() || IsMadeUp(id)) return Refusal{"missing user id", 449};
   call.caller.player = id;
   RetireExpired(call.Player(), call.now);
+  call.Player().Set("locale", call.caller.locale);
   OnSignIn::Run(call.PlayerLedger());
 
   Json answer = Json::Object{{"user", call.Player()}};

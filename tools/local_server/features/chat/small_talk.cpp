@@ -17,9 +17,8 @@ using Talks = std::vector<std::vector<std::string>>;
 struct SmallTalk {
   static constexpr char kFile[] = "small_talk.json";
   // By language: talks, each of which is a few sentences by different people.
-  OrderedMap<std::string, Talks> talks;
+  OrderedMap<std::string, Talks> talks, clanTalks;
   std::string worldLanguage;
-  Talks clanTalks;
   FIELDS(talks, worldLanguage, clanTalks)
 };
 
@@ -55,6 +54,18 @@ std::optional<ChatMessageObject> SentenceOf(Transaction& transaction, const std:
                            .message = sentences[turn]};
 }
 
+// Clan mates speak the language of the first real player among them, if they know it.
+const Talks& TalksOf(Transaction& transaction, const Clan& clan) {
+  const SmallTalk& content = ContentOf<SmallTalk>();
+  for (const ClanMember& member : clan.members) {
+    if (IsMadeUp(member.player)) continue;
+    const auto* talks =
+        content.clanTalks.Find(transaction.Peek(member.player)["locale"].AsString());
+    if (talks) return *talks;
+  }
+  return *content.clanTalks.Find(content.worldLanguage);
+}
+
 template <class Say>
 void ForEachRoom(Transaction& transaction, Say say) {
   const SmallTalk& content = ContentOf<SmallTalk>();
@@ -71,7 +82,7 @@ void ForEachRoom(Transaction& transaction, Say say) {
     const size_t members = mates.size();
     std::erase_if(mates, [](UniqueId player) { return !IsMadeUp(player); });
     if (!mates.empty() && mates.size() < members)
-      say(ChatRoom::ClanTopic(clan->id), content.clanTalks, mates);
+      say(ChatRoom::ClanTopic(clan->id), TalksOf(transaction, *clan), mates);
   }
 }
 
