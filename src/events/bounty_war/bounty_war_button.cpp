@@ -6,12 +6,11 @@
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
 #include "events/bounty_war/bounty_war_registration_window.h"
-#include "events/bounty_war/bounty_war_results.h"
+#include "events/championship/championship_controller.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/marks.h"
-#include "ui/screen_manager.h"
 #include "ui/wiring.h"
 
 namespace {
@@ -126,6 +125,6 @@ void BountyWarButton::BountyWarTip() {
 void BountyWarButton::OpenBountyWarRegistrationWindow() {
   ui::Sounds().PlayPopUpOpen();
   if (App::ChampionshipManager().BountyWarPlayerHasPrizesToClaim())
-    return App::ScreenManager()->AppendWindow(ui::Get<BountyWarFinalRankingWindow>());
+    return ChampionshipController::OpenFinalRanking(ChampionshipManager::Kind::BountyWar);
   BountyWarRegistrationWindow::Open();
 }

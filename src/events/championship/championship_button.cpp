@@ -5,6 +5,7 @@
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "events/championship/championship_controller.h"
 #include "events/championship/championship_data.h"
 #include "events/championship/popups/championship_final_ranking_popup.h"
 #include "garage/level_select/level_select_controller.h"
@@ -14,7 +15,6 @@
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/marks.h"
-#include "ui/screen_manager.h"
 #include "ui/wiring.h"
 
 namespace {
@@ -131,7 +131,7 @@ void ChampionshipButton::OpenChampionshipSubscriptionPopup() {
   App::RefreshChampionshipTemp();
   ui::Sounds().PlayPopUpOpen();
   if (App::ChampionshipManager().PlayerHasPrizesToClaim())
-    return App::ScreenManager()->AppendWindow(ui::Get<ChampionshipFinalRankingPopup>());
+    return ChampionshipController::OpenFinalRanking(ChampionshipManager::Kind::Championship);
   const Ref<ModeSelectWindow> modes = ui::Get<ModeSelectWindow>();
   modes->SetSaveModeIndex(modes->GetModeItemData(ModeCardType::ChampionshipBattleRoyale));
   App::Get<StartBattleController>().Battle();

@@ -178,6 +178,15 @@ void ChampionshipController::ShowFinalRoundPopupFirstTime(Kind kind) {
   }
 }
 
+// It may also wait in the queue, and would come back without a prize.
+void ChampionshipController::OpenFinalRanking(Kind kind) {
+  const Ref<GameScreen::Window> ranking =
+      kind == Kind::BountyWar ? Ref<GameScreen::Window>(ui::Get<BountyWarFinalRankingWindow>())
+                              : Ref<GameScreen::Window>(ui::Get<ChampionshipFinalRankingPopup>());
+  App::ScreenManager()->DequeueWindow(ranking);
+  App::ScreenManager()->AppendWindow(ranking);
+}
+
 bool ChampionshipController::HasEnded(Kind kind) const {
   const auto entry = App::ChampionshipManager().Entry(kind);
   return entry && entry->round.type == ChampionshipRoundType::Round2 &&

@@ -15,6 +15,9 @@ class ChampionshipController final : public Component {
   };
   static Config GetConfig();
 
+  // The player's final place, with the prize that he can collect.
+  static void OpenFinalRanking(ChampionshipManager::Kind kind);
+
   void OnGarageHomeShown();
   void JoinChampionship();
   void LeaveChampionship();

@@ -152,8 +152,13 @@ TEST_F(ChampionshipWindowsTest, FromTheSignUpToThePrizeByTaps) {
   Wait(2);
   ASSERT_TRUE(Championships().PlayerHasPrizesToClaim());
   ui.Picture("championship_home_prize");
-  OpenFromHome();
   const auto popup = ui::Get<ChampionshipFinalRankingPopup>();
+  // The championship's own page brings the prize, too.
+  Stack().ShowScreen(Screens::LevelSelection);
+  Levels()->ChampionshipSelected();
+  ASSERT_TRUE(Shows(popup));
+  PressBackToHome();
+  OpenFromHome();
   ASSERT_TRUE(Shows(popup));
   Wait(3);
   ui.Picture("championship_final_ranking");

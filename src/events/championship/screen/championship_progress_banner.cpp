@@ -16,6 +16,7 @@
 #include "engine/world/instantiate.h"
 #include "events/bounty_war/bounty_war_results.h"
 #include "events/bounty_war/jackpot_item.h"
+#include "events/championship/championship_controller.h"
 #include "events/championship/rankings/championship_battle_ranking_window.h"
 #include "events/championship/rankings/championship_scorecard_cell.h"
 #include "platform/environment/app_environment.h"
@@ -64,6 +65,7 @@ void ChampionshipProgressBanner::OnStart() {
 }
 
 void ChampionshipProgressBanner::OnEnabled() {
+  _hasOfferedPrize = false;
   Refresh();
   ShowBottomItemsPanel(false);
 }
@@ -144,6 +146,18 @@ void ChampionshipProgressBanner::OnFrame() {
   if (!levels || levels->Current() != _modeType || !_entry) return;
   SetupChampionshipBattleButton();
   UpdateTimer();
+  OfferPrize();
+}
+
+// Once for each visit: with the results, the page's button has nothing more to do.
+void ChampionshipProgressBanner::OfferPrize() {
+  const ChampionshipManager& championships = App::ChampionshipManager();
+  if (_hasOfferedPrize || !championships.HasPrizesToClaim(ShownKind()) ||
+      !championships.IsRankingCached(ShownKind()) ||
+      !App::ScreenManager()->IsOnTop(ui::Find<LevelSelectController>()))
+    return;
+  _hasOfferedPrize = true;
+  ChampionshipController::OpenFinalRanking(ShownKind());
 }
 
 bool ChampionshipProgressBanner::PlayerIsQualified() const {

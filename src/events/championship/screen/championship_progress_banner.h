@@ -49,13 +49,14 @@ class ChampionshipProgressBanner final : public ui::Widget {
   Stage StageOf(const ChampionshipEntryData& entry) const;
   void SetupChampionshipBattleButton();
   void UpdateTimer();
+  void OfferPrize();
   void RefreshDoubleBattleInfo();
   void FlashLights();
 
   std::shared_ptr<ChampionshipEntryData> _entry;
   std::vector<Ref<ChampionshipScorecardCell>> _scorecardCells;
   std::optional<std::pair<ChampionshipRoundType, ChampionshipPhase>> _shownStage;
-  bool _wasQualifying = false;
+  bool _wasQualifying = false, _hasOfferedPrize = false;
   std::string _shownCaption;
 
   Mode _modeType = Mode::Championship;
