@@ -187,14 +187,19 @@ void TankStatusInfo::ShowTierTip(const TankItem& tank) {
   const bool inDrill = levels && levels->Current() == Mode::PveBattle;
   bool isOther =
       inDrill && levels->StageData() && levels->StageData()->tankTierLimit != tank.Tier();
+  bool isBetweenRounds = false;
   if (levels && levels->Current() == Mode::Championship &&
       App::ChampionshipManager().IsPlayerSigned()) {
     // Between two rounds no tank can fight.
     const auto entry = App::ChampionshipManager().ChampionshipEntry();
-    isOther = !entry || !entry->round.Active() || entry->championship->tier != tank.Tier();
+    isBetweenRounds = !entry || !entry->round.Active();
+    isOther = isBetweenRounds || entry->championship->tier != tank.Tier();
   }
   canUseToChampionshipTip->SetActive(isOther);
   canUseToChampionshipTip->SetColor(inDrill ? ui::Theme::kGold : ui::Theme::kRed);
+  _tierTip->SetText(
+      LocalizationKey(isBetweenRounds ? "levelSelect.betweenRounds" : "levelSelect.wrongTier")
+          .GetLocalized());
 }
 
 void TankStatusInfo::TryOpenClaimPopup() {

@@ -55,12 +55,12 @@ class TankStatusInfo final : public ui::Widget {
   Ref<Button> _button, _detailsButton;
   Ref<SceneObject> _equipped, _empty, _first;
   Ref<Image> canUseToChampionshipTip, _face, _picture, _techIcon, _stateIcon;
-  Ref<Text> _title, _tier, _power, _emptyText, _progressText, _buildTimeText;
+  Ref<Text> _title, _tier, _tierTip, _power, _emptyText, _progressText, _buildTimeText;
   std::vector<Ref<Image>> _commanders;
   // Only for a lent tank; the picture makes room for the panel.
   Ref<SceneObject> _lentPanel, _lentRoom;
   std::vector<Ref<LentGearItem>> _lentGear;
   FIELDS(_button, _detailsButton, _equipped, _empty, _first, canUseToChampionshipTip, _face,
-         _picture, _techIcon, _stateIcon, _title, _tier, _power, _emptyText, _progressText,
-         _buildTimeText, _commanders, _lentPanel, _lentRoom, _lentGear)
+         _picture, _techIcon, _stateIcon, _title, _tier, _tierTip, _power, _emptyText,
+         _progressText, _buildTimeText, _commanders, _lentPanel, _lentRoom, _lentGear)
 };
