@@ -1,7 +1,10 @@
 #include "app/clock.h"
+#include "app/managers.h"
 #include "events/event_state.h"
 #include "events/victory_gift/step_gift_window.h"
+#include "events/xmas/xmas_event_manager.h"
 #include "garage/right_panel/garage_right_panel.h"
+#include "metagame/records/events/check_in.h"
 #include "metagame/records/events/timed_events.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "social/mail/mail.h"
@@ -73,10 +76,15 @@ TEST_F(GiftsTest, WhatWasReachedAndNotClaimedInTimeComesByMailOnce) {
   PassTime(App::KillTaskData()->info.endDate - App::ServerTime() + TimeSpan::FromSeconds(1));
   ASSERT_TRUE(PlayUntil([&] { return App::KillTaskData() && App::KillTaskData()->eid != first; }));
   Resync();
+  // The holidays have ended as well.
+  ASSERT_TRUE(PlayUntil([] {
+    const auto holidays = App::Get<XmasEventManager>().Data();
+    return holidays && !holidays->enabled;
+  }));
   Await(App::GetMetagameHandlerClient().GetUserEmails());
   EXPECT_EQ(std::ranges::count(App::MailboxDatas(), "Rewards that you left behind",
                                &App::NewEmailData::Title),
-            1);
+            2);
 }
 
 }  // namespace

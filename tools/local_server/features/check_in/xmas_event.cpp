@@ -1,7 +1,10 @@
 // The Christmas check-in. Each day pays with the first fetch of that day. Crates wait here until
 // the client has them opened.
 #include "data/chests/crates.h"
+#include "data/rewards/annexes.h"
 #include "local_server/economy/ledger.h"
+#include "local_server/features/mail/mailbox.h"
+#include "local_server/game_data/sections.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/content_file.h"
 #include "local_server/world/hooks.h"
@@ -30,10 +33,41 @@ struct XmasVisits {
   FIELDS(edition, collected, crateDay, crates)
 };
 
+// Notes the next gift for having come often as collected; null without one.
+const XmasEventReward* TakeBigReward(XmasVisits& visits) {
+  const auto& rewards = ContentOf<XmasContent>().bigRewards;
+  const int checkins = static_cast<int>(std::ranges::count_if(
+      visits.collected, [](const std::string& key) { return !key.starts_with("big_"); }));
+  for (int index = 0; index < std::ssize(rewards); ++index) {
+    const std::string key = fmt::format("big_{}", index);
+    if (checkins < rewards[index].nCheckins.value_or(0) ||
+        std::ranges::count(visits.collected, key) > 0)
+      continue;
+    visits.collected.push_back(key);
+    return &rewards[index];
+  }
+  return nullptr;
+}
+
+// What was reached in time and not opened comes by mail.
+void SettleXmas(Ledger& ledger, XmasVisits& visits) {
+  LocalAnnex left;
+  bool owes = false;
+  while (const XmasEventReward* reward = TakeBigReward(visits)) {
+    left.softCurrency += reward->softCurrency.value_or(0);
+    left.hardCurrency += reward->hardCurrency.value_or(0);
+    if (const Def<ChestData> chest = CrateOf(*reward)) left.chests.push_back(chest);
+    owes = true;
+  }
+  if (owes) SendLetter(ledger, "giftsLeft", AnnexOf(left));
+}
+
 XmasVisits& XmasVisitsOf(Ledger& ledger) {
   XmasVisits& visits = ledger.State<XmasVisits>();
-  const int64_t edition = ContentOf<XmasContent>().schedule.Latest(ledger.now).number;
-  if (visits.edition != edition) visits = {.edition = edition, .crates = visits.crates};
+  const Period period = ContentOf<XmasContent>().schedule.Latest(ledger.now);
+  const bool isRunning = visits.edition == period.number && period.Contains(ledger.now);
+  if (visits.edition >= 0 && !isRunning) SettleXmas(ledger, visits);
+  if (visits.edition != period.number) visits = {.edition = period.number, .crates = visits.crates};
   return visits;
 }
 
@@ -75,20 +109,12 @@ Json GetXmasEvent(Ledger& ledger, const Json&) {
 }
 
 Json CollectBigReward(Ledger& ledger, const Json&) {
-  const auto& rewards = ContentOf<XmasContent>().bigRewards;
   XmasVisits& visits = XmasVisitsOf(ledger);
-  const int checkins = static_cast<int>(std::ranges::count_if(
-      visits.collected, [](const std::string& key) { return !key.starts_with("big_"); }));
-  for (int index = 0; index < std::ssize(rewards); ++index) {
-    const std::string key = "big_" + std::to_string(index);
-    if (checkins < rewards[index].nCheckins.value_or(0) ||
-        std::ranges::count(visits.collected, key) > 0)
-      continue;
-    visits.collected.push_back(key);
-    PayXmasReward(ledger, rewards[index]);
-    return WriteJson(HandlerResponses::XmasEventBigReward{rewards[index], key});
-  }
-  throw Refusal{"nothing to claim"};
+  const XmasEventReward* reward = TakeBigReward(visits);
+  if (!reward) throw Refusal{"nothing to claim"};
+  const std::string key = visits.collected.back();
+  PayXmasReward(ledger, *reward);
+  return WriteJson(HandlerResponses::XmasEventBigReward{*reward, key});
 }
 
 Json ClaimXmasEventChest(Ledger& ledger, const Json&) {
