@@ -139,7 +139,7 @@ Theme Millbrook() {
             {},
             {Cone({0, 0.1f, 0}, 0.22f, 0.2f, Rgb(0xFFF4C8)).Sides(4).Row(3, {0.6f, 0, 0.25f})}}},
       .backdrop = {Wood(),
-                   {"hill", 12, {}, {Ball({0, 0, 26}, {70, 30, 50}, Rgb(0x668F48)).Sides(12)}}},
+                   {"hill", 12, {}, {Ball({0, 0, 54}, {100, 44, 50}, Rgb(0x668F48)).Sides(12)}}},
       .border = {Box({0, 1.2f, 0}, {2 * kMapReach, 2.4f, 1}, kStone),
                  Box({0, 2.5f, 0}, {2 * kMapReach, 0.25f, 1.3f}, Rgb(0xA8573F)),
                  Box({-kMapReach, 1.5f, 0}, {1.5f, 3, 1.5f}, Darker(kStone, 0.12f))
