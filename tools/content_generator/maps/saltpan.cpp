@@ -125,9 +125,9 @@ Theme Saltpan() {
                       {Cone({0, 0.2f, 0}, 0.3f, 0.42f, Rgb(0x94924E))
                            .Sides(4)
                            .Row(3, {0.2f, -0.03f, 0.1f})}}},
-          .backdrop = {{"mesa", 16, {}, Butte({0, 0, 16}, {38, 24, 26})},
+          .backdrop = {{"mesa", 16, {}, Butte({0, 0, 35}, {42, 28, 26})},
                        {"palm", 30, {}, Palm({})},
-                       {"dune", 14, {}, {Ball({0, 0, 14}, {50, 12, 28}, Rgb(0xDDB878)).Sides(12)}}},
+                       {"dune", 14, {}, {Ball({0, 0, 35}, {60, 14, 28}, Rgb(0xDDB878)).Sides(12)}}},
           .border = {Box({0, 1.6f, 0}, {2 * kMapReach, 3.2f, 1}, kClay),
                      Box({1 - kMapReach, 3.5f, 0}, {1.4f, 0.7f, 1}, kClay).Row(51, {3, 0, 0}),
                      Box({-kMapReach, 2.6f, 1}, {4, 5.2f, 3.6f}, Darker(kClay, 0.08f))
