@@ -6,6 +6,8 @@
 #include "data/packs/pack_item_data.h"
 #include "metagame/records/store/special_offer.h"
 #include "metagame/records/user/user_state.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "social/mail/mail.h"
 #include "support/game/offers_test.h"
 #include "support/game/reveal.h"
 
@@ -74,15 +76,20 @@ TEST_F(LateAndLostTest, OnlyWhatIsPaidForCountsTowardsTheRechargeEvent) {
   }
 }
 
-TEST_F(LateAndLostTest, StepsThatWereNotClaimedInTimeArePaidWhenTheEventEnds) {
+TEST_F(LateAndLostTest, StepsThatWereNotClaimedInTimeComeByMailWhenTheEventEnds) {
   EnterDuring("recharge", "BigSpender");
   Buy("Gold1000");
   ASSERT_TRUE(CumulativeRechargeWindow::HasFreeReward());
-  const int coins = Profile().SoftCurrency();
   PassTime(TimeSpan::FromDays(7));
-  EXPECT_TRUE(PlayUntil([&] { return Profile().SoftCurrency() >= coins + 5000; }, 30));
-  Wait(1);
-  ExpectBothSidesAgree();
+  Resync();
+  Await(App::GetMetagameHandlerClient().GetUserEmails());
+  EXPECT_EQ(std::ranges::count_if(App::MailboxDatas(),
+                                  [](const App::NewEmailData& mail) {
+                                    const auto& letter = mail.UserEmailData;
+                                    return letter && letter->annex &&
+                                           letter->annex->softCurrency == 5000;
+                                  }),
+            1);
 }
 
 TEST_F(LateAndLostTest, WhatAPromotionAddsIsHeldOnBothSides) {

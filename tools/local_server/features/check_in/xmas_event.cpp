@@ -1,10 +1,8 @@
 // The Christmas check-in. Each day pays with the first fetch of that day. Crates wait here until
 // the client has them opened.
 #include "data/chests/crates.h"
-#include "data/rewards/annexes.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/features/mail/mailbox.h"
-#include "local_server/game_data/sections.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/content_file.h"
 #include "local_server/world/hooks.h"
@@ -51,15 +49,14 @@ const XmasEventReward* TakeBigReward(XmasVisits& visits) {
 
 // What was reached in time and not opened comes by mail.
 void SettleXmas(Ledger& ledger, XmasVisits& visits) {
-  LocalAnnex left;
-  bool owes = false;
+  std::vector<LocalAnnex> left;
   while (const XmasEventReward* reward = TakeBigReward(visits)) {
-    left.softCurrency += reward->softCurrency.value_or(0);
-    left.hardCurrency += reward->hardCurrency.value_or(0);
-    if (const Def<ChestData> chest = CrateOf(*reward)) left.chests.push_back(chest);
-    owes = true;
+    LocalAnnex& gift = left.emplace_back();
+    gift.softCurrency = reward->softCurrency.value_or(0);
+    gift.hardCurrency = reward->hardCurrency.value_or(0);
+    if (const Def<ChestData> chest = CrateOf(*reward)) gift.chests.push_back(chest);
   }
-  if (owes) SendLetter(ledger, "giftsLeft", AnnexOf(left));
+  SendGiftsLeft(ledger, left);
 }
 
 XmasVisits& XmasVisitsOf(Ledger& ledger) {

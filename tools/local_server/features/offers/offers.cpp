@@ -9,6 +9,7 @@
 #include "data/tanks/tank_data.h"
 #include "engine/fields/mapping.h"
 #include "local_server/economy/battle_pay.h"
+#include "local_server/features/mail/mailbox.h"
 #include "local_server/features/orders/payments.h"
 #include "local_server/game_data/game_data.h"
 #include "metagame/records/game_data/document.h"
@@ -152,8 +153,8 @@ const OnPayment kCountRecharge([](Ledger& ledger, const PackItemData& pack) {
   }
 });
 
-// What was reached in an ended event and not collected is paid at the next sign-in.
 const OnSignIn kSettleRecharge([](Ledger& ledger) {
+  std::vector<LocalAnnex> left;
   for (const OfferEdition& offer : LatestOffers(ledger.now)) {
     if (offer.type != "recharge" || ledger.now < offer.period.end) continue;
     OfferProgress& progress = ProgressIn(ledger, offer);
@@ -162,9 +163,10 @@ const OnSignIn kSettleRecharge([](Ledger& ledger) {
           std::ranges::count(progress.received, step.target) > 0)
         continue;
       progress.received.push_back(step.target);
-      Reward(ledger, step.rewards);
+      left.push_back(step.rewards);
     }
   }
+  SendGiftsLeft(ledger, left);
 });
 
 // The server's own sales ask the game data whether a promotion runs.

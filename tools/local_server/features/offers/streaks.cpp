@@ -5,6 +5,7 @@
 #include "data/packs/pack_item_data.h"
 #include "engine/fields/mapping.h"
 #include "local_server/economy/offers.h"
+#include "local_server/features/mail/mailbox.h"
 #include "local_server/world/content_file.h"
 #include "metagame/records/store/offer_streak.h"
 
@@ -128,30 +129,55 @@ const OfferedPacks kStreakPacks([](Ledger& ledger, OfferedPack& wanted) {
   }
 });
 
+std::vector<Def<ChestData>> ChestsOf(const OfferStreakReward& prize) {
+  const std::pair<int, ChestType> counts[] = {{prize.chest_bronze, ChestType::Common},
+                                              {prize.chest_silver, ChestType::Rare},
+                                              {prize.chest_gold, ChestType::Legendary},
+                                              {prize.chest_platinum, ChestType::Platinum},
+                                              {prize.chest_diamond, ChestType::Diamond}};
+  const auto& all = Catalogue::Current().chests;
+  std::vector<Def<ChestData>> chests;
+  for (const auto& [count, type] : counts) {
+    const auto chest = std::ranges::find(all, type, &ChestData::ChestType);
+    if (count > 0 && chest != all.end()) chests.insert(chests.end(), count, *chest);
+  }
+  return chests;
+}
+
+// True once for a player who has bought the whole series.
+bool TakePrize(Ledger& ledger, const RunningStreak& streak) {
+  auto& progress = ProgressOf(ledger, streak);
+  return progress.bought.size() >= streak.content->offers.size() &&
+         !std::exchange(progress.collected, true);
+}
+
 Json CollectPrize(Ledger& ledger, const Json& body) {
   for (const RunningStreak& streak : LatestStreaks(ledger.now)) {
     if (streak.Event() != IdIn(body["streakEventId"])) continue;
-    auto& progress = ProgressOf(ledger, streak);
-    if (progress.collected || progress.bought.size() < streak.content->offers.size()) break;
-    progress.collected = true;
+    if (!TakePrize(ledger, streak)) break;
     const OfferStreakReward& prize = streak.content->rewards;
     ledger.Apply(CurrencyChange(prize.soft, prize.hard));
     ledger.Apply(TechPointsChange(prize.globalTech));
-    const std::pair<int, ChestType> chests[] = {{prize.chest_bronze, ChestType::Common},
-                                                {prize.chest_silver, ChestType::Rare},
-                                                {prize.chest_gold, ChestType::Legendary},
-                                                {prize.chest_platinum, ChestType::Platinum},
-                                                {prize.chest_diamond, ChestType::Diamond}};
-    const auto& all = Catalogue::Current().chests;
-    for (const auto& [count, type] : chests) {
-      const auto chest = std::ranges::find(all, type, &ChestData::ChestType);
-      for (int left = count; left > 0 && chest != all.end(); --left) ledger.Open(**chest);
-    }
+    for (const Def<ChestData>& chest : ChestsOf(prize)) ledger.Open(*chest);
     return WriteJson(HandlerResponses::OfferStreakFinalPrize{
         prize.hard, prize.soft, prize.globalTech, ledger.receipt.chestRewards});
   }
   throw Refusal{"nothing to collect"};
 }
+
+const OnSignIn kSettleStreaks([](Ledger& ledger) {
+  std::vector<LocalAnnex> left;
+  for (const RunningStreak& streak : LatestStreaks(ledger.now)) {
+    if (streak.period.Contains(ledger.now) || !TakePrize(ledger, streak)) continue;
+    const OfferStreakReward& prize = streak.content->rewards;
+    LocalAnnex& gift = left.emplace_back();
+    gift.softCurrency = prize.soft;
+    gift.hardCurrency = prize.hard;
+    gift.techTreePoints = prize.globalTech;
+    gift.chests = ChestsOf(prize);
+  }
+  SendGiftsLeft(ledger, left);
+});
 
 const Routes kStreakRoutes("metagame.storeHandler",
                            {{"getActiveOfferStreakEvents", Booked(GetStreaks)},

@@ -2,10 +2,8 @@
 #include "local_server/features/rewards/gifts.h"
 
 #include "data/activity/activity.h"
-#include "data/rewards/annexes.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/features/mail/mailbox.h"
-#include "local_server/game_data/sections.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/hooks.h"
 #include "metagame/records/events/timed_events.h"
@@ -48,16 +46,14 @@ void SettleGift(Ledger& ledger) {
   if (!gift.period.startDate.IsSet() || ledger.now <= gift.period.endDate ||
       std::exchange(gift.settled, true))
     return;
-  LocalAnnex left;
-  bool owes = false;
+  std::vector<LocalAnnex> left;
   for (const auto& step : User::Activity::Current()._noviceActivity.conditions) {
     if (ledger.user.totalKills - gift.period.initKill < step.totalKills ||
         std::ranges::count(gift.period.rewardCollected, step.id) > 0)
       continue;
-    Utils::EmailAnnexMerge(left, step.reward);
-    owes = true;
+    left.push_back(step.reward);
   }
-  if (owes) SendLetter(ledger, "giftsLeft", AnnexOf(left));
+  SendGiftsLeft(ledger, left);
 }
 
 // While the gift runs, a second or third place counts as a win.

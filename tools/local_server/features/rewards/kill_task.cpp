@@ -1,7 +1,6 @@
 // The kill task: rounds of steps that count wins or kills. Each player goes through the rounds at
 // his own pace, and starts again after a pause.
 #include "data/packs/pack_item_data.h"
-#include "data/rewards/annexes.h"
 #include "engine/fields/mapping.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/features/mail/mailbox.h"
@@ -56,16 +55,14 @@ int DoneBy(const Ledger& ledger, const KillRound& round, const Metagame::EventPr
 void SettleRound(Ledger& ledger, const KillRound& round) {
   KillTaskState& state = ledger.State<KillTaskState>();
   if (std::exchange(state.settled, true)) return;
-  LocalAnnex left;
-  bool owes = false;
+  std::vector<LocalAnnex> left;
   for (int id = 0; id < std::ssize(round.steps); ++id) {
     if (DoneBy(ledger, round, state.info) < round.steps[id].target ||
         std::ranges::count(state.info.rewardCollected, id) > 0)
       continue;
-    Utils::EmailAnnexMerge(left, round.steps[id].reward);
-    owes = true;
+    left.push_back(round.steps[id].reward);
   }
-  if (owes) SendLetter(ledger, "giftsLeft", AnnexOf(left));
+  SendGiftsLeft(ledger, left);
 }
 
 void StartRound(Ledger& ledger, int number) {
