@@ -3,6 +3,7 @@
 #include "app/catalogue.h"
 #include "app/clock.h"
 #include "app/per_world.h"
+#include "app/requests/rankings.h"
 #include "app/scenes.h"
 #include "app/services.h"
 #include "app/session.h"
@@ -14,18 +15,22 @@
 #include "data/gear/drone_data.h"
 #include "data/gear/unlimited_energy_data.h"
 #include "data/packs/coupon_data.h"
+#include "data/progress/league_data.h"
 #include "data/rewards/annexes.h"
 #include "data/tanks/tank_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tunables/user_local_profile_data.h"
+#include "engine/base/strings.h"
 #include "events/passport/passport_manager.h"
 #include "garage/rewards/reveal/new_tank.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/rewards/reveal/prize_customs.h"
+#include "metagame/records/competition/rankings.h"
 #include "metagame/records/events/military_merit.h"
 #include "profile/inventory/consumable_inventory.h"
 #include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
+#include "social/leagues/place_reward.h"
 #include "tutorial/tutorial_controller.h"
 
 namespace App {
@@ -53,6 +58,7 @@ struct Belongings {
   static Belongings Of(const User::LocalProfile& player);
 
   UniqueId player, tank;  // The tank is the one whose points are counted.
+  std::string leagueWeek;
   AnnexAmounts amounts;
   DateTime fullEnergy, vipEnd;
   std::optional<HandlerResponses::MilitaryMerit> pass;
@@ -64,7 +70,7 @@ struct Belongings {
 std::optional<Belongings>& OwnedBefore() { return PerWorld<OwnedBefore>(); }
 
 Belongings Belongings::Of(const User::LocalProfile& player) {
-  Belongings owned{.player = player.Id()};
+  Belongings owned{.player = player.Id(), .leagueWeek = player.SubLeague()};
   owned.amounts.softCurrency = player.SoftCurrency();
   owned.amounts.hardCurrency = player.HardCurrency();
   owned.amounts.tankShredCurrency = player.TankShredCurrency();
@@ -133,6 +139,25 @@ Routine AddPassPoints(HandlerResponses::MilitaryMerit before, LocalAnnex& gain) 
     gain.passScore = now->totalScores - before.totalScores;
 }
 
+// The league's report shows what the end of its week has paid.
+Routine LeaveOutLeaguePrizes(LocalAnnex& gain) {
+  const User::LocalProfile& player = UserProfile();
+  const Def<LeagueData> league = player.PreviousLeague();
+  const auto inLeague = GetPlayerInLeague(player.PreviousSubLeague());
+  const auto inTournament = GetPlayerInWeeklyTournament(player.CurrentLeagueWeek() - 1);
+  co_await inLeague;
+  co_await inTournament;
+  const auto leaveOut = [&gain](const auto& answer, const auto& prizeOf) {
+    const auto standing = answer->ResultOr(nullptr);
+    if (!standing || ParseNumber<int>(standing->score).value_or(0) <= 0) return;
+    const PlaceReward prize = prizeOf(ParseNumber<int>(standing->position).value_or(0));
+    for (const auto& [currency, amount] : kAmounts)
+      gain.*amount = std::max(gain.*amount - prize.goods.*amount, 0);
+  };
+  leaveOut(inLeague, [&](int place) { return PlaceReward::OfLeague(league, place); });
+  leaveOut(inTournament, PlaceReward::OfWeekly);
+}
+
 Routine ShowGain(Belongings before) {
   const Belongings now = Belongings::Of(UserProfile());
   LocalAnnex gain = Gain(before, now);
@@ -141,6 +166,7 @@ Routine ShowGain(Belongings before) {
     if (!before.kept.contains(id)) AddKept(item, kept);
   }
   if (before.pass) co_await AddPassPoints(*before.pass, gain);
+  if (before.leagueWeek != now.leagueWeek) co_await LeaveOutLeaguePrizes(gain);
   if (before.player != UserProfile().Id() || State() != AppState::Menus || !ScreenManager())
     co_return;
   for (const Def<TankData>& tank : gain.tanks) Rewards::PresentNewTank(tank, true);
