@@ -282,8 +282,8 @@ void ChampionshipProgressBanner::GoToBattlePanel() {
 
 void ChampionshipProgressBanner::RefreshDoubleBattleInfo() {
   const auto entry = IsBountyWar() ? App::ChampionshipManager().Entry(Kind::BountyWar) : nullptr;
-  const bool offers =
-      entry && entry->championship->modeDouble && entry->Phase() != ChampionshipPhase::Out;
+  const bool isOver = entry && (entry->Phase() == ChampionshipPhase::Out || InResultSee(*entry));
+  const bool offers = entry && entry->championship->modeDouble && !isOver;
   const bool isDouble = entry && entry->IsDoubleBattle();
   _doubleBattleDropdown->SetActive(offers);
   _doubleBattlePricePanel->SetActive(isDouble &&

@@ -15,7 +15,7 @@ class Ledger;
 // The letter arrives with the player's next mails. What it holds is paid when it is claimed.
 void SendLetter(Ledger& ledger, std::string_view name,
                 std::optional<HandlerResponses::Email::Annex> annex = {});
-// One letter with all that was reached in an event and not claimed before its end; none without any.
+// One letter with all that was reached in an event and not claimed in time; none without any.
 void SendGiftsLeft(Ledger& ledger, const std::vector<LocalAnnex>& gifts);
 
 }  // namespace LocalServer
