@@ -309,6 +309,8 @@ TEST_F(TutorialFlowsTest, TheLuckyWheelsFreeSpinIsPointedAt) {
 
 TEST_F(TutorialFlowsTest, TheTechTreeOpensWithAGiftAndShowsASkill) {
   Begin(40, Known({"TechTree"}));
+  // The server's answer would replace the gift below.
+  ASSERT_TRUE(PlayUntil([] { return App::NoviceRewardContent() != nullptr; }));
   auto gift = std::make_shared<HandlerResponses::NoviceRewardContent>();
   gift->palyer_novice = {.startDate = ServerClock::Now(),
                          .endDate = ServerClock::Now() + TimeSpan::FromDays(1),
