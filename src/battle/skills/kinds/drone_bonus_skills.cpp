@@ -59,7 +59,8 @@ class RandomModifierSkillController final : public DroneModifierSkillController 
   void InitModifier() {
     const ModifierData* drawn = RandomModifier();
     Choose(drawn);
-    if (drawn && Tank()->IsServer()) Tank()->Reset();
+    // A tank that joins does not know its role yet.
+    if (drawn && !Tank()->IsClient()) Tank()->Reset();
     ShowLabels();
     InvokeEvents(drawn != nullptr);
   }
