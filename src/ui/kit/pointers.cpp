@@ -24,12 +24,15 @@ Rect RectSeenFrom(const RectTransform& space, const RectTransform& other) {
   return Rect::FromCorners(seen(other.LocalRect().Min()), seen(other.LocalRect().Max()));
 }
 
-// On a wide button the hand keeps off the words in the middle, such as a price.
-Vector2 PlaceToTap(const Rect& control) {
-  constexpr float kFromEdge = 30;
+// On a wide button the hand keeps off the words in the middle, such as a price. It hangs below the
+// point, so at the bottom of the screen it moves up to be seen whole.
+Vector2 PlaceToTap(const Rect& control, float screenHeight) {
+  constexpr float kFromEdge = 30, kHandHeight = 80;
   const Vector2 size = control.Size();
   const bool isWide = size.x > 2 * size.y;
-  return control.Center() + (isWide ? Vector2(size.x / 2 - kFromEdge, -size.y / 5) : Vector2());
+  const Vector2 point =
+      control.Center() + (isWide ? Vector2(size.x / 2 - kFromEdge, -size.y / 5) : Vector2());
+  return {point.x, std::max(point.y, std::min(kHandHeight - screenHeight / 2, control.Max().y))};
 }
 
 void SpanLine(Image& line, Vector2 from, Vector2 to) {
@@ -78,7 +81,7 @@ void HandTip::OnLateFrame() {
   _pointer->SetActive(_target && _target->ActiveInHierarchy());
   if (!_pointer->ActiveSelf()) return;
   const Rect control = RectSeenFrom(RectOf(*this), *_target);
-  const Vector2 point = PlaceToTap(control);
+  const Vector2 point = PlaceToTap(control, RectOf(*this).Height());
   _pointer->SetAnchoredPosition(point);
 
   // The bubble stays inside the tip's own rectangle, and goes below the hand where it must.
