@@ -159,7 +159,11 @@ void InventoryWindow::UpdateDiscountCoupons() {
   MarkStale();
 }
 
-void InventoryWindow::ShowItems() { SetActiveTab(FirstTab()); }
+void InventoryWindow::ShowItems() {
+  // What was new may have been spent since.
+  if (Held::On(Tab::Energies).empty()) App::InventoryNotification().Remove(Tab::Energies);
+  SetActiveTab(FirstTab());
+}
 
 void InventoryWindow::LeaveTab() {
   if (!_needRemoveTab) return;
