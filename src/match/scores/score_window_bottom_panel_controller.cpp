@@ -1,6 +1,7 @@
 #include "match/scores/score_window_bottom_panel_controller.h"
 
 #include "app/session.h"
+#include "core/text/amount_texts.h"
 #include "data/catalogue.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "engine/canvas/text/text.h"
@@ -28,7 +29,7 @@ void ScoreWindowBottomPanelController::Setup(TankController& controller) {
 }
 
 void ScoreWindowBottomPanelController::Refresh() {
-  _playerHardCurrency->SetText(std::to_string(App::UserProfile().HardCurrency()));
+  _playerHardCurrency->SetText(Utils::MinifyLong(App::UserProfile().HardCurrency()));
   _scoreScreenAmmoSelector->Refresh();
 }
 

@@ -58,7 +58,7 @@ void TankNetworkManager::OnKilled(const KillEvent& event) {
   if (killer->IsOwnTank() && !killedItself) {
     accolade = CelebrateKill(*this, *killer, event);
   } else if (victim->IsLocalPlayer() && !killedItself) {
-    if (!IsBountyWarMode()) Hud().SetRevengeHUD(killer);
+    if (!IsBountyWarMode()) Hud().SetRevengeHUD(event.dontRespawn ? nullptr : killer);
     Hud().SetEnergyBarsRevengeIcon(killer->UserId());
   }
   victim->SetDontRespawn(event.dontRespawn);
