@@ -113,6 +113,10 @@ void LegionMissionWindow::OnCreated() {
   };
   missions.ClanMissionsClaimReward.Bind(this, redraw);
   missions.ClanMissionsClaimShareReward.Bind(this, redraw);
+  // A new round begins together with the league's week, for which the game connects anew.
+  App::ServerSyncDone().Bind(this, [this] {
+    if (ActiveInHierarchy()) LoadNextRound();
+  });
 }
 
 void LegionMissionWindow::OnDisabled() {
