@@ -140,7 +140,10 @@ Routine TutorialController::PowerUpsEquipTutorial() {
   const auto page = ui::Get<LevelSelectController>();
   page->TutorialMask().SetActive(false);
   const bool isNew = !Done(Type::EquipmentProps, Props::FinishSecondBattle_6);
-  if (isNew && !_showedPowerUpsHostess && Done(Type::UpgradeTank, UpgradeLesson::UpgradeArmor)) {
+  // Who comes back with all cards chosen need not hear of them again.
+  const bool hasChosen = !IsSlotEmpty(0) && !IsSlotEmpty(1) && !IsSlotEmpty(2);
+  if (isNew && !hasChosen && !_showedPowerUpsHostess &&
+      Done(Type::UpgradeTank, UpgradeLesson::UpgradeArmor)) {
     _showedPowerUpsHostess = true;
     SetTutorialMaskPanel(true, kMask);
     co_await Seconds{kWindowDelay};
