@@ -23,7 +23,7 @@
 void GarageBottonBar::ShowEntries() {
   _troopButton->SetActive(!_editing);
   _upgradeButton->SetActive(CustomsStoreWindow::IsAvailable());
-  _decorateButton->SetActive(DecorateWindow::IsAvailable());
+  _decorateButton->SetActive(DecorateWindow::IsAvailable() && App::UserProfile().UnlockedCustoms());
   _commanderButton->SetActive(CommanderManager::IsAvailable());
   _socialButton->SetActive(SocialWindow::IsAvailable());
   for (const Ref<TroopSlotView>& slot : _slots)
