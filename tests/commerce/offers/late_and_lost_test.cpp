@@ -76,11 +76,11 @@ TEST_F(LateAndLostTest, OnlyWhatIsPaidForCountsTowardsTheRechargeEvent) {
   }
 }
 
-TEST_F(LateAndLostTest, StepsThatWereNotClaimedInTimeComeByMailWhenTheEventEnds) {
+TEST_F(LateAndLostTest, StepsThatWereNotClaimedInTimeComeByMailEvenWeeksAfterTheEvent) {
   EnterDuring("recharge", "BigSpender");
   Buy("Gold1000");
   ASSERT_TRUE(CumulativeRechargeWindow::HasFreeReward());
-  PassTime(TimeSpan::FromDays(7));
+  PassTime(TimeSpan::FromDays(30));
   Resync();
   Await(App::GetMetagameHandlerClient().GetUserEmails());
   EXPECT_EQ(std::ranges::count_if(App::MailboxDatas(),

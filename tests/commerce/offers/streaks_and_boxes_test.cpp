@@ -20,6 +20,8 @@
 #include "garage/unlocks/get_new_tank_window.h"
 #include "metagame/records/user/owned.h"
 #include "metagame/records/user/user_state.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "social/mail/mail.h"
 #include "support/game/buyer_test.h"
 #include "support/game/pay_sheet.h"
 #include "support/game/reveal.h"
@@ -62,6 +64,33 @@ class StreaksAndBoxesTest : public BuyerTest {
       ui.Tap(question, "_buttons[1]");
   }
 
+  OfferStreakPopup& BuyWholeStreak() {
+    RemoteOffersManager& offers = App::RemoteOffersManager();
+    AwaitOffer([&] { return !offers.ActiveOfferStreakEvents().empty(); });
+    GoHome();
+    OfferStreakPopup& popup = *ui::Get<OfferStreakPopup>();
+    popup.Setup(offers.ActiveOfferStreakEvents().front());
+    App::ScreenManager()->AppendNewWindow(&popup);
+    ui.Settle();
+    ui.Picture("offer_streak");
+
+    ui.Tap(popup, "_cards[2]");
+    EXPECT_FALSE(ui.Visible(popup, "priceButton"));
+    const int count = offers.ActiveOfferStreakEvents().front()->totalOffers;
+    for (int bought = 0; bought < count; ++bought) {
+      const auto streak = offers.ActiveOfferStreakEvents().front();
+      EXPECT_EQ(streak->BoughtCount(), bought);
+      const auto& offer = offers.StreakEventOffers().at(streak->CurrentOfferId);
+      ui.Tap(popup, fmt::format("_cards[{}]", bought));
+      ui.Tap(popup, "priceButton");
+      Pay(offer->BaseStoreInfo().IapId() != nullptr);
+      EXPECT_FALSE(CollectRewards(*this).empty());
+      PlayOut();
+      if (bought == 2) ui.Picture("offer_streak_half");
+    }
+    return popup;
+  }
+
   // As if the player had bought the tank himself, and its engine were being upgraded.
   void OwnAndUpgrade(const TankData& tank) {
     const DateTime now = App::ServerTime(), end = now.AddDays(1);
@@ -92,35 +121,28 @@ class StreaksAndBoxesTest : public BuyerTest {
 };
 
 TEST_F(StreaksAndBoxesTest, AStreakIsBoughtInItsOrderAndEndsWithItsPrize) {
-  RemoteOffersManager& offers = App::RemoteOffersManager();
-  AwaitOffer([&] { return !offers.ActiveOfferStreakEvents().empty(); });
-  GoHome();
-  OfferStreakPopup& popup = *ui::Get<OfferStreakPopup>();
-  popup.Setup(offers.ActiveOfferStreakEvents().front());
-  App::ScreenManager()->AppendNewWindow(&popup);
-  ui.Settle();
-  ui.Picture("offer_streak");
-
-  ui.Tap(popup, "_cards[2]");
-  EXPECT_FALSE(ui.Visible(popup, "priceButton"));
-  const int count = offers.ActiveOfferStreakEvents().front()->totalOffers;
-  for (int bought = 0; bought < count; ++bought) {
-    const auto streak = offers.ActiveOfferStreakEvents().front();
-    EXPECT_EQ(streak->BoughtCount(), bought);
-    const auto& offer = offers.StreakEventOffers().at(streak->CurrentOfferId);
-    ui.Tap(popup, fmt::format("_cards[{}]", bought));
-    ui.Tap(popup, "priceButton");
-    Pay(offer->BaseStoreInfo().IapId() != nullptr);
-    EXPECT_FALSE(CollectRewards(*this).empty());
-    PlayOut();
-    if (bought == 2) ui.Picture("offer_streak_half");
-  }
+  OfferStreakPopup& popup = BuyWholeStreak();
   ui.Tap(popup, "finalPrizeCollectButton");
   ui.Tap(popup, "finalPrizeCollectButton");
   EXPECT_FALSE(CollectRewards(*this).empty());
   PlayOut();
-  EXPECT_TRUE(offers.ActiveOfferStreakEvents().front()->collectedFinalPrize);
+  EXPECT_TRUE(App::RemoteOffersManager().ActiveOfferStreakEvents().front()->collectedFinalPrize);
   BuyerTest::ExpectBothSidesAgree();
+}
+
+TEST_F(StreaksAndBoxesTest, ThePrizeOfABoughtStreakComesByMailToWhoStaysAwayForWeeks) {
+  BuyWholeStreak();
+  PassTime(TimeSpan::FromDays(30));
+  Resync();
+  App::GetMetagameHandlerClient().GetUserEmails();
+  PlayOut();
+  EXPECT_EQ(std::ranges::count_if(App::MailboxDatas(),
+                                  [](const App::NewEmailData& mail) {
+                                    const auto& letter = mail.UserEmailData;
+                                    return letter && letter->annex &&
+                                           letter->annex->hardCurrency == 600;
+                                  }),
+            1);
 }
 
 TEST_F(StreaksAndBoxesTest, ThreeBoughtBoxesOpenTheFreeOne) {

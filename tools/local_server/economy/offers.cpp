@@ -113,13 +113,18 @@ Def<PackItemData> OfferEdition::BoxWith(UniqueId id) const {
   return nullptr;
 }
 
+OfferProgress* FindProgress(Ledger& ledger, const OfferEdition& offer) {
+  return ledger.State<AllProgress>().held.Find(offer.Id());
+}
+
 OfferProgress& ProgressIn(Ledger& ledger, const OfferEdition& offer) {
-  auto& held = ledger.State<AllProgress>().held;
-  if (OfferProgress* known = held.Find(offer.Id())) return *known;
+  if (OfferProgress* known = FindProgress(ledger, offer)) return *known;
   IdMap<OfferProgress> present;
-  for (const OfferEdition& latest : LatestOffers(ledger.now)) {
-    if (const OfferProgress* known = held.Find(latest.Id())) present[latest.Id()] = *known;
+  for (const auto& editions : {LatestOffers(ledger.now), EndedRecharges(ledger.now)}) {
+    for (const OfferEdition& edition : editions)
+      if (const auto* known = FindProgress(ledger, edition)) present[edition.Id()] = *known;
   }
+  auto& held = ledger.State<AllProgress>().held;
   held = std::move(present);
   return held[offer.Id()];
 }
@@ -149,6 +154,15 @@ std::vector<OfferEdition> LatestOffers(DateTime now) {
       latest.push_back({type, &offer, offer.schedule.Latest(now)});
   }
   return latest;
+}
+
+std::vector<OfferEdition> EndedRecharges(DateTime now) {
+  std::vector<OfferEdition> ended;
+  for (const OfferContent& offer : OffersOfType("recharge")) {
+    for (const Period& period : offer.schedule.Ended(now))
+      ended.push_back({"recharge", &offer, period});
+  }
+  return ended;
 }
 
 Metagame::Pack PackRecordAt(const PackItemData& pack, UniqueId id) {

@@ -71,14 +71,19 @@ struct OfferProgress {
   int views = 0;
   FIELDS(claimed, points, received, boxes, views)
 };
-// It also clears away what belongs to offers that have had their next turn.
+// It also clears away what belongs to offers that have had their next turn, but for those that may
+// still owe something.
 OfferProgress& ProgressIn(Ledger& ledger, const OfferEdition& offer);
+// Null without any.
+OfferProgress* FindProgress(Ledger& ledger, const OfferEdition& offer);
 
 // Empty for a type without a file.
 const std::vector<OfferContent>& OffersOfType(const std::string& type);
 std::vector<OfferEdition> RunningOffers(const std::string& type, DateTime now);
 // The last turn of every offer, whether it still runs or has ended.
 std::vector<OfferEdition> LatestOffers(DateTime now);
+// The turns of the events that count purchases, whose players may have been away since.
+std::vector<OfferEdition> EndedRecharges(DateTime now);
 
 // The pack as the client reads it, at another id.
 HandlerResponses::Metagame::Pack PackRecordAt(const PackItemData& pack, UniqueId id);

@@ -28,6 +28,13 @@ Period Schedule::Latest(DateTime now) const {
   return Numbered(elapsed / every.Ticks() - (elapsed % every.Ticks() < 0));
 }
 
+std::vector<Period> Schedule::Ended(DateTime now) const {
+  std::vector<Period> ended;
+  for (Period next = Latest(now - Days(182)); next.end <= now; next = Numbered(next.number + 1))
+    ended.push_back(next);
+  return ended;
+}
+
 std::optional<Period> Schedule::Running(DateTime now) const {
   const Period latest = Latest(now);
   return latest.Contains(now) ? std::optional(latest) : std::nullopt;

@@ -155,14 +155,14 @@ const OnPayment kCountRecharge([](Ledger& ledger, const PackItemData& pack) {
 
 const OnSignIn kSettleRecharge([](Ledger& ledger) {
   std::vector<LocalAnnex> left;
-  for (const OfferEdition& offer : LatestOffers(ledger.now)) {
-    if (offer.type != "recharge" || ledger.now < offer.period.end) continue;
-    OfferProgress& progress = ProgressIn(ledger, offer);
+  for (const OfferEdition& offer : EndedRecharges(ledger.now)) {
+    OfferProgress* progress = FindProgress(ledger, offer);
+    if (!progress) continue;
     for (const OfferStep& step : offer.content->gears) {
-      if (static_cast<float>(progress.points) < step.target ||
-          std::ranges::count(progress.received, step.target) > 0)
+      if (static_cast<float>(progress->points) < step.target ||
+          std::ranges::count(progress->received, step.target) > 0)
         continue;
-      progress.received.push_back(step.target);
+      progress->received.push_back(step.target);
       left.push_back(step.rewards);
     }
   }

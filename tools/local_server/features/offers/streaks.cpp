@@ -63,13 +63,22 @@ std::vector<RunningStreak> LatestStreaks(DateTime now) {
   });
 }
 
+std::vector<RunningStreak> EndedStreaks(DateTime now) {
+  std::vector<RunningStreak> ended;
+  for (const StreakContent& streak : ContentOf<StreakFile>().streaks) {
+    for (const Period& period : streak.schedule.Ended(now)) ended.push_back({&streak, period});
+  }
+  return ended;
+}
+
 StreakProgress::Entry& ProgressOf(Ledger& ledger, const RunningStreak& streak) {
   auto& entries = ledger.State<StreakProgress>().entries;
   const auto found = std::ranges::find(entries, streak.Event(), &StreakProgress::Entry::event);
   if (found != entries.end()) return *found;
   const auto latest = LatestStreaks(ledger.now);
   std::erase_if(entries, [&](const auto& entry) {
-    return std::ranges::count(latest, entry.event, &RunningStreak::Event) == 0;
+    const bool owesNothing = entry.collected || entry.bought.empty();
+    return owesNothing && std::ranges::count(latest, entry.event, &RunningStreak::Event) == 0;
   });
   return entries.emplace_back(streak.Event());
 }
@@ -146,9 +155,10 @@ std::vector<Def<ChestData>> ChestsOf(const OfferStreakReward& prize) {
 
 // True once for a player who has bought the whole series.
 bool TakePrize(Ledger& ledger, const RunningStreak& streak) {
-  auto& progress = ProgressOf(ledger, streak);
-  return progress.bought.size() >= streak.content->offers.size() &&
-         !std::exchange(progress.collected, true);
+  auto& entries = ledger.State<StreakProgress>().entries;
+  const auto progress = std::ranges::find(entries, streak.Event(), &StreakProgress::Entry::event);
+  return progress != entries.end() && progress->bought.size() >= streak.content->offers.size() &&
+         !std::exchange(progress->collected, true);
 }
 
 Json CollectPrize(Ledger& ledger, const Json& body) {
@@ -167,8 +177,8 @@ Json CollectPrize(Ledger& ledger, const Json& body) {
 
 const OnSignIn kSettleStreaks([](Ledger& ledger) {
   std::vector<LocalAnnex> left;
-  for (const RunningStreak& streak : LatestStreaks(ledger.now)) {
-    if (streak.period.Contains(ledger.now) || !TakePrize(ledger, streak)) continue;
+  for (const RunningStreak& streak : EndedStreaks(ledger.now)) {
+    if (!TakePrize(ledger, streak)) continue;
     const OfferStreakReward& prize = streak.content->rewards;
     LocalAnnex& gift = left.emplace_back();
     gift.softCurrency = prize.soft;
