@@ -98,7 +98,8 @@ void ChestItemUI::RefreshState() {
 
   SetNeedle(ready ? _arrowRange.Max : _arrowRange.Min);
   if (_state == Delivering) {
-    ui::StartCountdown(_timer, HeldIn(_slot)->DeliverTime(),
+    _countsTo = HeldIn(_slot)->DeliverTime();
+    ui::StartCountdown(_timer, _countsTo,
                        {.ticked = [this](TimeSpan left) { ShowTimeLeft(left); }});
   }
   UpdateAlert.Raise();
@@ -119,7 +120,10 @@ void ChestItemUI::SetNeedle(float degrees) {
 
 void ChestItemUI::OnFrame() {
   if (_slot < 0) return;
-  if (CurrentState() != _state) RefreshState();
+  // The clan's help brings the end closer.
+  const bool sooner = _state == ChestState::Delivering && HeldIn(_slot) &&
+                      HeldIn(_slot)->DeliverTime() != _countsTo;
+  if (CurrentState() != _state || sooner) RefreshState();
   if (_state == ChestState::WaitingForClaim)
     SetNeedle(_arrowRange.Max + Random::Shared().Range(-kNeedleTremble, kNeedleTremble));
   if (_state == ChestState::Normal)

@@ -55,6 +55,7 @@ class ChestItemUI final : public ui::Widget {
   Def<ChestData> _chestItem;
   int _slot = -1;
   ChestState _state = ChestState::Empty;
+  DateTime _countsTo;
   AssetSystem::BundlesLoadTaskPtr _getChestTask;  // Keeps the crate ready for its opening.
   Ref<ChestOpener> _chest;
   bool _openingChest = false;

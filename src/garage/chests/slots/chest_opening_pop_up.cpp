@@ -56,6 +56,12 @@ void ChestOpeningPopUp::Wire(Wiring& w) {
   w.StartsHidden(_actionBlocker, _buttonHighlight, _buttonRequestHelp, _buttonRequestedHelp);
 }
 
+void ChestOpeningPopUp::OnCreated() {
+  Window::OnCreated();
+  // At once: a second tap would ask again, which the server refuses.
+  App::ClanHelpManager().ClanHelpChanged.Bind(this, &ChestOpeningPopUp::ShowClanHelp);
+}
+
 void ChestOpeningPopUp::Show() {
   Window::Show();
   if (!App::GetTutorialsDate(TutorialType::TutorialChestRewars, 4))
@@ -181,6 +187,7 @@ void ChestOpeningPopUp::ShowTimeLeft() {
 }
 
 void ChestOpeningPopUp::ShowClanHelp() {
+  if (!Held()) return;
   const ClanHelpManager& helps = App::ClanHelpManager();
   const User::LocalProfile& player = App::UserProfile();
   const bool unlocking = _mode == Mode::Counting && Held()->OpenTime() && helps.IsFeatureEnabled();

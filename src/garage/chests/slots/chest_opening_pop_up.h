@@ -41,6 +41,7 @@ class ChestOpeningPopUp final : public GameScreen::Window {
   enum class Mode { Start, Counting, Ready };
 
   void Wire(Wiring& w) override;
+  void OnCreated() override;
   void OnFrame() override;
 
   // Null when the slot is empty, or holds another chest by now.
