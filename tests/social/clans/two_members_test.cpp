@@ -1,9 +1,11 @@
 // A clan with two real members. Each has a whole client of his own, and they work it by taps.
 #include "app/overlays.h"
 #include "app/requests/clans.h"
+#include "app/requests/parties.h"
 #include "app/scenes.h"
 #include "data/chests/user_chest_slots.h"
 #include "data/clans/player_clan_data.h"
+#include "data/modes/mode_data.h"
 #include "engine/canvas/controls/dropdown.h"
 #include "engine/canvas/events/event_system.h"
 #include "engine/storage/settings.h"
@@ -214,6 +216,16 @@ TEST_F(TwoMembersTest, OneFoundsAClanAndTheOtherJoinsHelpsRisesAndIsRemoved) {
   ASSERT_TRUE(PlayBoth([] { return Clan() && Clan()->members.size() == 1; }));
   agree();
 
+  // Who is removed from the clan is in no squad of it either.
+  const UniqueId clan = Profile().ClanId();
+  const auto isInSquad = [] { return App::UserProfile().HasParty(); };
+  App::CreateFriendlyBattleParty(clan, IdOf(Catalogue::Current().Find<ModeData>("Conquest")),
+                                 UniqueId::Empty);
+  ASSERT_TRUE(PlayBoth(isInSquad));
+  const UniqueId squad = Profile().CurrentParty()->party;
+  InBens([&] { App::JoinFriendlyBattleParty(squad, clan); });
+  ASSERT_TRUE(PlayBoth([&] { return InBens(isInSquad); }));
+
   Stack().ShowScreen(Screens::Social);
   PlayBothFor(1);
   OpenProfileOfBen();
@@ -226,6 +238,7 @@ TEST_F(TwoMembersTest, OneFoundsAClanAndTheOtherJoinsHelpsRisesAndIsRemoved) {
     EXPECT_EQ(Clan()->members.size(), refused ? 1 : 0);
   }
   ASSERT_TRUE(PlayBoth([&] { return InBens([] { return !App::UserProfile().HasClan(); }); }));
+  EXPECT_FALSE(InBens(isInSquad));
 }
 
 }  // namespace

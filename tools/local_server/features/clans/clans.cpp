@@ -8,6 +8,7 @@
 #include "engine/fields/mapping.h"
 #include "local_server/features/chat/chat.h"
 #include "local_server/features/clans/made_up_clans.h"
+#include "local_server/features/parties/parties.h"
 #include "local_server/players/standings.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/hooks.h"
@@ -187,6 +188,7 @@ void Join(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by) {
 
 void Leave(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by) {
   const bool wasLeader = clan.MemberWith(player).level == kLeader;
+  LeaveParty(transaction, player);  // While he still hears what the clan is told.
   std::erase_if(clan.members, [&](const ClanMember& member) { return member.player == player; });
   KeepInRecord(transaction, clan, player);
   KeepInRecords(transaction, clan);

@@ -1,4 +1,6 @@
 // The parties in which members of a clan go into a battle together.
+#include "local_server/features/parties/parties.h"
+
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
 #include "engine/fields/mapping.h"
@@ -72,13 +74,6 @@ void Dissolve(Transaction& transaction, ClanParty& party) {
   Push(transaction, party);
   std::erase_if(transaction.Shared<ClanParties>().all,
                 [id = party.id](const ClanParty& each) { return each.id == id; });
-}
-
-void Leave(Transaction& transaction, UniqueId player) {
-  ClanParty* party = PartyOfPlayer(transaction, player);
-  if (!party) return;
-  RemoveMate(party->mates, player);
-  HasRealMate(party->mates) ? Tell(transaction, *party) : Dissolve(transaction, *party);
 }
 
 bool Start(Transaction& transaction, ClanParty& party) {
@@ -158,7 +153,7 @@ Json CreateParty(Call& call) {
                   .mates = {{call.PlayerId(), true, true}}};
   ChooseMode(call, party);
   CheckEntry(call.PlayerLedger(), *Catalogue::Current().modes.Get(party.modeId));
-  Leave(call, call.PlayerId());
+  LeaveParty(call, call.PlayerId());
   Tell(call, call.Shared<ClanParties>().all.emplace_back(std::move(party)));
   return {};
 }
@@ -169,7 +164,7 @@ Json JoinParty(Call& call) {
   if (!wanted || wanted->clanId != clan) throw Refusal{"no such party"};
   if (wanted->mates.size() >= kMostMates) throw Refusal{"the party is full"};
   if (PartyOfPlayer(call, call.PlayerId()) != wanted) {
-    Leave(call, call.PlayerId());
+    LeaveParty(call, call.PlayerId());
     ClanParty& party = *Find(call, id);
     party.mates.push_back({call.PlayerId()});
     Tell(call, party);
@@ -177,9 +172,9 @@ Json JoinParty(Call& call) {
   return RecordOf(call, *Find(call, id));
 }
 
-Json LeaveParty(Call& call) {
+Json LeaveOwnParty(Call& call) {
   OwnParty(call);
-  Leave(call, call.PlayerId());
+  LeaveParty(call, call.PlayerId());
   return {};
 }
 
@@ -222,7 +217,7 @@ Json GetRoomServer(Call& call) {
 
 const Routes kPartyRoutes("metagame.battleHandler", {{"createParty", Once(CreateParty)},
                                                      {"joinParty", Once(JoinParty)},
-                                                     {"leaveParty", Once(LeaveParty)},
+                                                     {"leaveParty", Once(LeaveOwnParty)},
                                                      {"changeStateOnParty", ChangeState},
                                                      {"updateEquippedPowerUps", ShowEquipment},
                                                      {"updatePartyMap", UpdateMap},
@@ -231,17 +226,20 @@ const Routes kPartyRoutes("metagame.battleHandler", {{"createParty", Once(Create
 
 const Timer kLost("parties.lost", [](Transaction& transaction, const Json& arguments) {
   const UniqueId player = IdIn(arguments["player"]);
-  if (!transaction.host.isOnline(player)) Leave(transaction, player);
+  if (!transaction.host.isOnline(player)) LeaveParty(transaction, player);
 });
 const OnDisconnect kForget([](Transaction& transaction, UniqueId player) {
   if (PartyOfPlayer(transaction, player))
     kLost.Set(transaction, transaction.now.AddSeconds(kGrace), Json::Object{{"player", player}});
 });
-// Whoever has left his clan is in no party of it.
-const OnSignIn kLeaveWithClan([](Ledger& ledger) {
-  const ClanParty* party = PartyOfPlayer(ledger.transaction, ledger.user.id);
-  if (party && party->clanId != ledger.user.clanId) Leave(ledger.transaction, ledger.user.id);
-});
 
 }  // namespace
+
+void LeaveParty(Transaction& transaction, UniqueId player) {
+  ClanParty* party = PartyOfPlayer(transaction, player);
+  if (!party) return;
+  RemoveMate(party->mates, player);
+  HasRealMate(party->mates) ? Tell(transaction, *party) : Dissolve(transaction, *party);
+}
+
 }  // namespace LocalServer

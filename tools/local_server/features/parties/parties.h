@@ -1,0 +1,13 @@
+// The parties in which members of a clan go into a battle together.
+#pragma once
+
+#include "core/types/unique_id.h"
+
+namespace LocalServer {
+
+class Transaction;
+
+// He and his clan mates are told. Without a party, nothing happens.
+void LeaveParty(Transaction& transaction, UniqueId player);
+
+}  // namespace LocalServer
