@@ -57,7 +57,9 @@ void Visit(Transaction& transaction, const Json& set) {
   if (!type.allowApplication || clan.IsFull()) return;
   // The better ones come first.
   for (const MadeUpPlayer& player : MadeUpPlayers() | std::views::reverse) {
+    // Who was turned down or thrown out does not ask again.
     if (std::ranges::count(clan.applicants, player.id) > 0 ||
+        std::ranges::count(clan.barred, player.id, &Clan::Barred::player) > 0 ||
         !IdIn(transaction.Peek(player.id)["clanId"]).IsEmpty())
       continue;
     if (type.autoJoin) return Join(transaction, clan, player.id);
