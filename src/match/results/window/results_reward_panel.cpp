@@ -25,8 +25,10 @@ constexpr Color kVipColor = Color::Rgb(0xF2A93B), kNoVipColor = Color::Rgb(0x767
 std::string Gain(int amount) { return "+" + Utils::MinifyLong(amount); }
 std::string Percent(float factor) { return fmt::format("{}%", RoundToInt(factor * 100)); }
 
-// VIP adds nothing to a commander's battle, and a points war pays only its own points.
-bool VipPays() {
+// VIP adds nothing to a commander's battle, and a points war pays only its own points. A team match
+// pays tokens, so that VIP only adds to the coins that one has picked up.
+bool VipPays(const LootAmounts& loot) {
+  if (Session().IsTeamMatchMode()) return loot.softPremium > loot.soft;
   return !DefinitionHost::Current().InPveBattle() && !Session().IsIntegralWarMode();
 }
 
@@ -49,7 +51,7 @@ void ResultsRewardPanel::SetReward(const EndGameReward& reward, const LootAmount
   using Utils::MinifyLong;
   const bool vip = App::UserProfile().HasVip();
   // Without a VIP's share there is only one column, and nothing to compare.
-  const bool vipPays = VipPays();
+  const bool vipPays = _vipPays = VipPays(loot);
   const BattlePay plain = BattlePay::Of(reward, loot, false);
   const BattlePay premium = BattlePay::Of(reward, loot, vipPays);
   const BattlePay& own = vip ? premium : plain;
@@ -78,7 +80,7 @@ void ResultsRewardPanel::SetReward(const EndGameReward& reward, const LootAmount
   _noChest->SetActive(!reward.prize && vipPays && !Session().IsTeamMatchMode());
   ShowTokens(reward.teamReward);
   if (reward.prize) _chest->Show(*reward.prize, vip);
-  ShowTanks(own.localPoints, !reward.teamReward,
+  ShowTanks(own.localPoints, !reward.teamReward && !Session().IsTeamMatchMode(),
             vip || !vipPays ? "" : _tankBonusKey.GetLocalized(Percent(factor)));
   if (vip && vipPays) ClockVipTime();
 }
@@ -119,7 +121,7 @@ void ResultsRewardPanel::ClockVipTime() {
 }
 
 void ResultsRewardPanel::IsVipColorSet(bool isVip, bool rules) {
-  if (!VipPays()) return;
+  if (!_vipPays) return;
   (isVip ? _vipColumn : _noVipColumn)->SetDimmed(false);
   _vipColumn->SetSelected(isVip);
   _noVipColumn->SetSelected(!isVip);

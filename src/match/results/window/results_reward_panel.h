@@ -42,6 +42,7 @@ class ResultsRewardPanel final : public ui::Widget {
   void ShowTanks(int points, bool paid, const std::string& vipBonus);
   void ClockVipTime();
 
+  bool _vipPays = false;
   Ref<ResultsPayColumn> _noVipColumn, _vipColumn;
   Ref<Text> _vipRewardeAddition, _vipTimeLeft, _vipRule, _noVipRule;
   Ref<Text> _hardCurrencyLoot, _softCurrencyLoot, _gasLoot;
