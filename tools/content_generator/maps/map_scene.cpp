@@ -32,10 +32,15 @@ Json Obstacle(std::string name, Spot spot, const Json& mesh, Vector3 size, int l
   return node;
 }
 
-// Keeps the camera out of what rises above a building's walls. Shells pass it.
-Json Roof(const Prop& building) {
-  const Vector3 size(building.size.x, kCameraHeight, building.size.z);
-  Json node = Node("Roof", {}, {StaticBox({0, size.y / 2, 0}, size)});
+// Stops the camera: at some distance from walls and eaves, or where it would see the tank only over
+// a container's edge. It hangs above the tanks, and shells pass it.
+Json CameraStop(const Prop& prop) {
+  constexpr float kLowest = 3.1f;
+  const float room = prop.IsFlat() ? 0 : 1,
+              height = (prop.IsFlat() ? prop.size.y + 0.7f : kCameraHeight) - kLowest;
+  Json node = Node("CameraStop", {},
+                   {StaticBox({0, kLowest + height / 2, 0},
+                              {prop.size.x + 2 * room, height, prop.size.z + 2 * room})});
   node.Set("layer", kShortWallLayer);
   return node;
 }
@@ -167,7 +172,7 @@ class MapWriter {
     for (const auto& [prop, spot, area] : _layout.blocks) {
       blocks.push_back(Obstacle(prop->name, spot, Mesh(prop->name, prop->model), prop->size,
                                 prop->IsLow() ? kShortWallLayer : kWallLayer));
-      if (prop->IsBuilding()) blocks.back().Set("children", Array{Roof(*prop)});
+      if (prop->HidesTanks()) blocks.back().Set("children", Array{CameraStop(*prop)});
     }
     return Group("Cover", blocks);
   }

@@ -22,8 +22,9 @@ struct Prop {
 
   // Shells fly over it.
   bool IsLow() const { return size.y < 2; }
-  // Its walls end below the camera, but its roof may not.
-  bool IsBuilding() const { return size.y >= 3 && size.y < kCameraHeight; }
+  bool HidesTanks() const { return size.y >= 2.5f; }
+  // The camera looks over it.
+  bool IsFlat() const { return size.y < 3.2f; }
 };
 
 // What gives a map its character.
