@@ -200,6 +200,7 @@ bool TeamContent::StartAutoMatch() const {
 }
 
 void TeamContent::AnnounceStart() {
+  if (!StartAutoMatch()) return;  // Somebody has stopped the countdown meanwhile.
   App::Get<TeamLobbyController>().Notify(TeamUtils::CreateAutoMatchMessage(
       NoticeReadyType::STARTMATCH, App::ServerTime().AddSeconds(StartAutoMatchTime)));
 }

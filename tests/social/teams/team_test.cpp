@@ -123,6 +123,13 @@ TEST_F(TeamTest, ALonePlayerFindsMadeUpTeamMatesWhoFightBesideHim) {
   EXPECT_EQ(Members(), 4);
   ui.Picture("team_room_full");
   ASSERT_TRUE(PlayUntil(CountsDown));
+
+  // Once stopped, it does not start by itself, even if there was news of the team meanwhile.
+  Panel().Refresh();
+  Tap(ui::Get<AutoMatchPopup>(), "_cancelButton");
+  PlayFor(7);
+  EXPECT_FALSE(CountsDown());
+  Tap(Panel(), "_teamBattleButton");
   const auto team = *Profile().CurrentTeam();
   ASSERT_TRUE(PlayWithRooms([] { return Session().SpawnedOnClient().size() == 8; }));
   InRoom([&] {
