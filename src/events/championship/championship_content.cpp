@@ -102,7 +102,7 @@ void ChampionshipContent::StartChampionshipBattle(bool shouldShowBattleHistoryIf
   const auto& tanks = player.EquippedTanks();
   if (std::ranges::any_of(
           tanks, [&](const auto& tank) { return tank && tank->Tier() != championship->tier; }))
-    return ShowQuickTankPopup();
+    return ShowQuickTankPopup(championship->tier);
   if (HighestTier(player.BattleDeck()) > HighestTier(tanks))
     return App::GameEventsController().UnlockTankSlot(_unavailableTip.GetLocalized());
   if (shouldShowBattleHistoryIfPlayedAllMatches && championships.PlayerMatchesCompleted())
@@ -116,9 +116,7 @@ void ChampionshipContent::StartChampionshipBattle(bool shouldShowBattleHistoryIf
   App::Get<StartBattleController>().FindChampionshipMatchNow();
 }
 
-void ChampionshipContent::ShowQuickTankPopup() {
-  QuickEquip::ShowTankPopup(App::UserProfile().EquippedTankIndex(), QuickEquip::Tab::Tank);
-}
+void ChampionshipContent::ShowQuickTankPopup(int tier) { QuickEquip::ShowTanksOfTier(tier); }
 
 void ChampionshipContent::StartBountyWarChampionshipBattle(
     bool shouldShowBattleHistoryIfPlayedAllMatches) {

@@ -26,7 +26,7 @@ class ChampionshipContent final : public ui::Widget {
   void StartBountyWarChampionshipBattle(bool shouldShowBattleHistoryIfPlayedAllMatches);
   // Skips the question whether the player is ready.
   void GoToBattleForBountyWar(bool shouldShowBattleHistoryIfPlayedAllMatches);
-  void ShowQuickTankPopup();
+  void ShowQuickTankPopup(int tier);
 
   // The caller has chosen the championship.
   void OpenRewardDisplayPopup();

@@ -101,7 +101,7 @@ void TournamentPanel::ButtonPressed() {
   switch (_state) {
     case TournamentState::Locked:
     case TournamentState::RequiredTankNeeded:
-      return QuickEquip::ShowTankPopup(player.EquippedTankIndex(), QuickEquip::Tab::Tank);
+      return QuickEquip::ShowTanksOfTier(_tournamentData->Tier());
     case TournamentState::CanEnter:
       return Enter();
     case TournamentState::InTournament:

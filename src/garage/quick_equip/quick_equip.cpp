@@ -1,9 +1,11 @@
 #include "garage/quick_equip/quick_equip.h"
 
 #include "app/services.h"
+#include "app/session.h"
 #include "garage/quick_equip/quick_equip_ammo_popup.h"
 #include "garage/quick_equip/quick_equip_power_up_cards.h"
 #include "garage/quick_equip/quick_equip_tank_popup.h"
+#include "profile/local_profile.h"
 #include "ui/screen_manager.h"
 
 namespace QuickEquip {
@@ -13,6 +15,15 @@ void ShowTankPopup(int troopSlot, Tab tab) {
   popup->TakeAdvise(troopSlot);
   App::ScreenManager()->ShowScreen(Screens::QuickEquipTankScreen);
   popup->SelectTab(static_cast<QuickEquipTankPopup::Tab>(tab));
+}
+
+void ShowTanksOfTier(int tier) {
+  const auto& troop = App::UserProfile().EquippedTanks();
+  const auto other = std::ranges::find_if(
+      troop, [tier](const auto& tank) { return tank && tank->Tier() != tier; });
+  const auto slot = static_cast<int>(other - troop.begin());
+  ShowTankPopup(other == troop.end() ? App::UserProfile().EquippedTankIndex() : slot, Tab::Tank);
+  ui::Get<QuickEquipTankPopup>()->SelectTier(tier);
 }
 
 void ShowPowerUpCards(int deckSlot) {

@@ -6,6 +6,8 @@ namespace QuickEquip {
 enum class Tab { Tank, Decorate, Commander };
 
 void ShowTankPopup(int troopSlot, Tab tab);
+// For a competition that only takes tanks of one tier: at the first slot that holds another one.
+void ShowTanksOfTier(int tier);
 void ShowPowerUpCards(int deckSlot);
 // Cards for a tournament: tapping the chosen slot again closes the picker.
 void SetCardsForTournaments(bool isTournament);

@@ -151,6 +151,13 @@ void QuickEquipTankPopup::SelectTab(Tab tab) {
   if (tab == Tab::Decorate) SelectDecorateTab(CustomsKind::Parrern);
 }
 
+void QuickEquipTankPopup::SelectTier(int tier) {
+  if (TierOfTeam() != 0) return;
+  for (int each = 0; each < std::ssize(_tiers); ++each)
+    _tiers[each]->SelfToggle().SetIsOnSilently(each == tier);
+  ListTanks(tier);
+}
+
 void QuickEquipTankPopup::SelectDecorateTab(CustomsKind kind) {
   _decorateTabs->RawActivateTab(std::string(EnumName(kind)));
 }

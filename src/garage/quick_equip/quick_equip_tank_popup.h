@@ -24,6 +24,7 @@ class QuickEquipTankPopup final : public GameScreen::Window, public IScrollRectE
   // Chooses the slot that is set up, and then the tab. The caller shows the screen afterwards.
   void TakeAdvise(int slotIndex);
   void SelectTab(Tab tab);
+  void SelectTier(int tier);
   void SelectDecorateTab(CustomsKind kind);
   int GetCurrentSlotIndex() const { return _currentSlot; }
 
