@@ -27,7 +27,7 @@ void DynamicTournamentProgress::Init(int total, std::vector<int> prizes) {
 }
 
 void TournamentRewardInfoItem::SetUp(const TournamentPrize& prize) {
-  _count->SetText(Utils::FormatNumber(prize.count));
+  _count->SetText(Utils::MinifyLong(prize.count));
   _icon->SetSprite(prize.sprite);
   if (_name) _name->SetText(prize.name);
   if (!_tier) return;
