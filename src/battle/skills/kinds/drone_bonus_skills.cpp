@@ -76,8 +76,13 @@ class TacticalAimingSkillController final : public DroneModifierSkillController 
   }
   void ScopeActiveChanged() {
     const bool aiming = Tank()->ScopeActive();
-    if (aiming ? ApplyModifiers() : UnapplyModifiers()) InvokeEvents(aiming);
+    if (std::exchange(_aiming, aiming) == aiming) return;
+    Choose(aiming ? &Data()->Modifiers() : nullptr);
+    ShowLabels();
+    InvokeEvents(aiming);
   }
+
+  bool _aiming = false;
 };
 
 // Grows with the number of enemies near.
