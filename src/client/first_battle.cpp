@@ -6,6 +6,7 @@
 #include "commerce/popups/alert_popup_window.h"
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
+#include "garage/commanders/commander_manager.h"
 #include "match/start_battle_controller.h"
 #include "metagame/session/room_info.h"
 
@@ -22,6 +23,9 @@ void Enter(const Def<ModeData>& mode, const std::optional<ClientOptions::Server>
 Routine EnterFromGarage(Def<ModeData> mode, std::optional<ClientOptions::Server> room) {
   while (App::State() != App::AppState::Menus || App::ChangingScene() || App::Connecting() != 0)
     co_await NextFrame{};
+  // Without an answer the tank would fight alone.
+  co_await App::CommanderManager().RefreshMetadata();
+  co_await App::CommanderManager().RefreshTankCommanderData();
   Enter(mode, room);
 }
 
