@@ -33,7 +33,7 @@ void AmmoSalePopup::OnCreated() {
     profile.Inventory().Removed.Bind(this, refresh);
     profile.SoftCurrencyChanged.Bind(this, refresh);
     profile.HardCurrencyChanged.Bind(this, refresh);
-    profile.VipEndingDateChanged.Bind(this, refresh);
+    profile.VipStatusChanged.Bind(this, [refresh](bool) { refresh(); });
     refresh();
   });
 }

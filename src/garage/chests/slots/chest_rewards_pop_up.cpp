@@ -1,5 +1,6 @@
 #include "garage/chests/slots/chest_rewards_pop_up.h"
 
+#include "app/menus/follow_profile.h"
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/orders/purchase.h"
@@ -31,11 +32,14 @@ void ChestRewardsPopUp::Wire(Wiring& w) {
   w.Click(_noVipDiscountButtonGo, &ChestRewardsPopUp::OpenBuyVipWindow);
 }
 
-// The player may come back from the VIP's offer with other prices.
+// VIP may begin or end while the price is on show.
 void ChestRewardsPopUp::OnCreated() {
   Window::OnCreated();
-  if (auto* screens = App::ScreenManager())
-    screens->HideScreenEvent.Bind(this, [this] { ChangeCurrentMultiple(2); });
+  if (!App::IsValid()) return;
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.VipStatusChanged.Bind(this, [this](bool) { ChangeCurrentMultiple(2); });
+    profile.VipLevelChanged.Bind(this, [this] { ChangeCurrentMultiple(2); });
+  });
 }
 
 void ChestRewardsPopUp::Init(const ChestStoreListItem& listItem) { Init(listItem.Item()); }
