@@ -41,7 +41,9 @@ std::optional<ChatMessageObject> SentenceOf(Transaction& transaction, const std:
                                             const Period& edition) {
   const int64_t number = edition.number / kSentencesOfTalk;
   const Period talk{.number = number};
-  const auto& sentences = talks[static_cast<uint32_t>(talk.Seed(room)) % talks.size()];
+  // One talk after the other, so that none comes again soon. Each room starts elsewhere.
+  const auto start = static_cast<uint32_t>(Period().Seed(room));
+  const auto& sentences = talks[(start + static_cast<uint64_t>(number)) % talks.size()];
   const auto turn = static_cast<size_t>(edition.number % kSentencesOfTalk);
   if (turn >= sentences.size()) return std::nullopt;
   // Two people, who take turns.
@@ -76,12 +78,12 @@ void ForEachRoom(Transaction& transaction, Say say) {
     if (language == content.worldLanguage)
       say(std::string(ChatRoom::kWorldTopic), talks, everybody);
   }
-  // Only where a real player listens.
+  // Only where a real player listens, and two can talk.
   for (const Clan* clan : AllClans(transaction)) {
     std::vector<UniqueId> mates = ConvertAll(clan->members, &ClanMember::player);
     const size_t members = mates.size();
     std::erase_if(mates, [](UniqueId player) { return !IsMadeUp(player); });
-    if (!mates.empty() && mates.size() < members)
+    if (mates.size() > 1 && mates.size() < members)
       say(ChatRoom::ClanTopic(clan->id), TalksOf(transaction, *clan), mates);
   }
 }
