@@ -3,6 +3,7 @@
 #include "engine/fields/mapping.h"
 #include "local_server/content.h"
 #include "local_server/economy/ledger.h"
+#include "local_server/features/clans/clans.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/players/new_player.h"
 #include "local_server/players/standings.h"
@@ -84,6 +85,8 @@ Json SetUserNickname(Ledger& ledger, const Json& body) {
     throw Refusal{"this name is taken, too short or too long"};
   Ledger::Take(ledger.user.availableNicknameChanges, 1);
   ledger.user.name = name;
+  if (!ledger.user.clanId.IsEmpty())  // His clan mates' pages show it at once.
+    PushToClan(ledger.transaction, OwnClan(ledger), "clan.update", Json::Object{}, ledger.user.id);
   return {};
 }
 
