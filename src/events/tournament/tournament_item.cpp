@@ -2,6 +2,7 @@
 
 #include "core/text/amount_texts.h"
 #include "data/competitions/tournament_data.h"
+#include "data/competitions/tournament_rules.h"
 #include "data/progress/medal_data.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/text/text.h"
@@ -51,7 +52,8 @@ void TournamentItem::ShowStatus() {
   const bool waits = !_isLocked && record && !runs && record->pendingAcknowledgeEnd;
   _lockedBg->SetActive(_isLocked);
   _statusBg->SetActive(runs || waits);
-  _status->SetText((runs ? _inProgressKey : _rewardKey).GetLocalized());
+  const bool won = waits && TournamentRules::PrizeFor(*_tournamentData, record->currentWins);
+  _status->SetText((runs ? _inProgressKey : won ? _rewardKey : _endedKey).GetLocalized());
   _freeLabel->SetActive(!_isLocked && !runs && !waits &&
                         Tournaments::EntryPriceOf(*_tournamentData) == 0);
 }

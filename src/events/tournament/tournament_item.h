@@ -41,11 +41,11 @@ class TournamentItem final : public ui::Widget {
       _contentRectTransform, _requirementPanel, _tutorialObject;
   Requirement _tournamentRequirementTank, _tournamentRequirementMedal;
   LocalizationKey _tournamentTitleKey = "tournament.item", _inProgressKey = "tournament.inProgress",
-                  _rewardKey = "tournament.rewardWaits",
+                  _rewardKey = "tournament.rewardWaits", _endedKey = "tournament.ended",
                   _tournamentRequirementTankTierkey = "tournament.needsTank";
   FIELDS(_title, _cardText, _integralReward, _cardsReward, _thirdRewardText, _status, _thumb,
          _thirdRewardImage, _thirdRewardContent, _statusBg, _freeLabel, _lockedBg, _selected,
          _contentRectTransform, _requirementPanel, _tutorialObject, _tournamentRequirementTank,
-         _tournamentRequirementMedal, _tournamentTitleKey, _inProgressKey, _rewardKey,
+         _tournamentRequirementMedal, _tournamentTitleKey, _inProgressKey, _rewardKey, _endedKey,
          _tournamentRequirementTankTierkey)
 };
