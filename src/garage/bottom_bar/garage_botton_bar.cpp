@@ -162,6 +162,8 @@ void GarageBottonBar::OnDisabled() {
 
 // The wait runs on the screen manager, since showing or dismissing the bar would end it.
 void GarageBottonBar::QueueRankUp() {
+  // A battle begun before the celebration ends this garage; the next one then makes up for it.
+  App::SetTriggerRankUpgradePrompt(true);
   App::ScreenManager()->Start(RankChangedShow([bar = Ref(this), atHome = Active()](auto&) {
     if (bar && atHome) bar->MissionRewardShowStart = true;
     App::SetTriggerRankUpgradePrompt(false);
