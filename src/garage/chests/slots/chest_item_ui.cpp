@@ -93,7 +93,7 @@ void ChestItemUI::RefreshState() {
   _free->SetActive(_state == Delivering && tutorial);
   _unlocking->SetActive(_state == Delivering || ready);
   _possibleAction->SetActive(ready);
-  _normalHighlight->SetActive(_state == Normal && tutorial);
+  RefreshTip();
   RefreshNewMark();
 
   SetNeedle(ready ? _arrowRange.Max : _arrowRange.Min);
@@ -136,6 +136,16 @@ void ChestItemUI::RefreshNewMark() {
 }
 
 void ChestItemUI::DisableTip() { _normalHighlight->SetActive(false); }
+
+void ChestItemUI::HoldTip(bool held) {
+  _tipIsHeld = held;
+  RefreshTip();
+}
+
+void ChestItemUI::RefreshTip() {
+  _normalHighlight->SetActive(_state == ChestState::Normal && _chestItem->Tutorial() &&
+                              !_tipIsHeld);
+}
 
 void ChestItemUI::ShowMissionTip(bool shown, bool hasChest) {
   (hasChest ? _missionTip : _emptyMissionTip)->SetActive(shown);

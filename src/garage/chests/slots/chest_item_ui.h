@@ -25,6 +25,8 @@ class ChestItemUI final : public ui::Widget {
   void ChestClicked();
   void ShowPremiumPopup();
   void DisableTip();
+  // Keeps back the hand that points at the tutorial chest.
+  void HoldTip(bool held);
   void RefreshNewMark();
   // A hand that points at the card.
   void ShowMissionTip(bool shown, bool hasChest);
@@ -48,6 +50,7 @@ class ChestItemUI final : public ui::Widget {
   void OnTapped();
   ChestState CurrentState() const;
   void RefreshState();
+  void RefreshTip();
   void ShowTimeLeft(TimeSpan left);
   void SetNeedle(float degrees);
   Routine CarryCrate(Ref<CraneController> crane, Ref<SceneObject> place);
@@ -58,7 +61,7 @@ class ChestItemUI final : public ui::Widget {
   DateTime _countsTo;
   AssetSystem::BundlesLoadTaskPtr _getChestTask;  // Keeps the crate ready for its opening.
   Ref<ChestOpener> _chest;
-  bool _openingChest = false;
+  bool _openingChest = false, _tipIsHeld = false;
 
   Ref<Image> _face, chestIcon, textBg, _arrow;
   Ref<Text> chestName, _unlock, _open, _opened, _timer, _free;

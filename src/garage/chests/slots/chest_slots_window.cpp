@@ -35,4 +35,6 @@ void ChestSlotsWindow::HideAllChestMissionTips() {
 void ChestSlotsWindow::ChestTutorialSetSlotUI(bool isChestTutorialFirstSetp) {
   for (size_t slot = 1; slot < _chests.size(); ++slot)
     _chests[slot]->SetActive(!isChestTutorialFirstSetp);
+  // The hand would shine through the announcement.
+  _chests.front()->HoldTip(isChestTutorialFirstSetp);
 }
