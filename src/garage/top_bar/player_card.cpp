@@ -7,7 +7,6 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "core/text/amount_texts.h"
-#include "data/clans/clan_badge_data.h"
 #include "data/clans/player_clan_data.h"
 #include "data/progress/flag_data.h"
 #include "data/progress/league_data.h"
@@ -21,6 +20,7 @@
 #include "metagame/records/competition/rankings.h"
 #include "platform/environment/app_environment.h"
 #include "profile/local_profile.h"
+#include "social/clans/badges/clan_badge.h"
 #include "social/profiles/profile_entries.h"
 #include "social/ranks/rank_list_window.h"
 #include "ui/garage_audio.h"
@@ -115,12 +115,7 @@ void PlayerCard::UpdateUserClan() {
   if (!hasClan) return;
   const PlayerClan& clan = *profile.PlayerClan()->Clan;
   _clanName->SetText(clan.name);
-  const auto& shapes = App::ClanBadgeShapes();
-  Def<ClanBadgeData> shape;
-  for (const auto& each : shapes) {
-    if (!shape || (clan.badgeInfo && each->UniqueId() == clan.badgeInfo->Shape)) shape = each;
-  }
-  if (shape) _clanBadge->SetSprite(shape->Sprite());
+  ClanBadge::ShowIn(*_clanBadge, clan.badgeInfo);
 }
 
 void PlayerCard::RankGradeWillUpAnim(bool active) {
