@@ -146,6 +146,7 @@ Routine TutorialController::LegionTutorialAtSocial() {
 
 Routine TutorialController::RefreshSocialTipsAtGarage() {
   co_await Seconds{15};
+  co_await WaitUntil([] { return IsHomeOpen() && !App::ScreenManager()->HasWindowSchedule(); });
   if (HasClanNews()) {
     Point(GuideTip::_socialTipsAtGarageHandTip);
     co_await Seconds{5};
