@@ -4,6 +4,7 @@
 #include "app/managers.h"
 #include "app/requests/check_in.h"
 #include "app/session.h"
+#include "events/check_in/check_in_rewards_manager.h"
 #include "events/event_state.h"
 #include "metagame/records/events/check_in.h"
 
@@ -12,7 +13,7 @@ DateTime NextCheckInDay(const HandlerResponses::Metagame::CheckInResult& result)
   return App::ServerTime().AddMinutes(zone).Date().AddDays(1).AddMinutes(-zone);
 }
 
-// Fetches the calendar again at midnight, whether its window is open or not.
+// Fetches both calendars again at midnight, whether their windows are open or not.
 class CheckInDayWatcher final : public Component {
   void OnCreated() override {
     App::CheckInResultUpdated().Bind(this, &CheckInDayWatcher::Arm);
@@ -31,6 +32,7 @@ class CheckInDayWatcher final : public Component {
     if (!_due || App::ServerTime() < *_due || !App::IsMetagameConnected()) return;
     _due.reset();
     App::GetCheckinInfo(false);
+    App::Get<CheckInRewardsManager>().Fetch();
   }
 
   std::optional<DateTime> _due;

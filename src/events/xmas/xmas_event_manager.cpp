@@ -122,8 +122,17 @@ void XmasEventManager::OnFetched(const EventPtr& event) {
   if (HasReward() && !HoldsAnything(event->reward) && event->dayIndex == _data->dayIndex)
     event->reward = _data->reward;
   _data = event;
+  _nextDay.Stop();
+  if (IsValid()) _nextDay = Start(FetchAt(event->startDate.AddDays(event->dayIndex + 1)));
   Changed.Raise();
   OnGarageHomeTransitioned();
+}
+
+Routine XmasEventManager::FetchAt(DateTime day) {
+  // The client's idea of the server's time may be a little ahead.
+  do co_await Seconds{1};
+  while (App::ServerTime() < day);
+  OnServerSyncDone();
 }
 
 // Only the first kind that the reward has is paid.

@@ -38,12 +38,14 @@ class XmasEventManager final : public Component {
   void OnDestroyed() override;
   void OnServerSyncDone();
   void OnFetched(const EventPtr& event);
+  Routine FetchAt(DateTime day);
   void OnGarageHomeTransitioned();
   void Book(const HandlerResponses::XmasEventReward& reward);
   void ClaimCrates();
 
   EventPtr _data;
   Chests _chests;
+  RoutineHandle _nextDay;
   bool _hasResynced = false, _wasOpened = false;
 };
 

@@ -121,9 +121,8 @@ TEST_F(CalendarsTest, TheEventPaysAtTheFirstVisitOfEachDay) {
   int shown = 0;
   for (int day = 1; day <= 14; ++day) {
     SCOPED_TRACE(day);
-    PassTime(TimeSpan::FromDays(1));
     const auto before = manager.Data();
-    manager.Fetch();
+    PassTime(TimeSpan::FromDays(1));
     ASSERT_TRUE(PlayUntil([&] { return manager.Data() != before; }));
     // The calendar is full, or the reconnect at the league's reset has shown the reward.
     if (!manager.Data()->reward) continue;
