@@ -1,5 +1,6 @@
 #include "events/gashapon/gashapon_manager.h"
 
+#include "app/clock.h"
 #include "app/menus/claim.h"
 #include "app/overlays.h"
 #include "app/services.h"
@@ -166,7 +167,23 @@ void GashaponManager::OnMetadata(std::shared_ptr<GashaponMetadata> metadata) {
   };
   keep(_metadata->gashaponPrizes, _gashaponPrizes);
   keep(_metadata->gashaponLuckPrizes, _gashaponPrizesFotLuck);
+  AwaitNextTheme();
   GashaponMetadataRefreshed.Raise();
+}
+
+// An event brings other prizes when it begins, and takes them along when it ends.
+void GashaponManager::AwaitNextTheme() {
+  constexpr char kName[] = "next theme";
+  constexpr double kMargin = 1;  // The client's idea of the server's time may be a little ahead.
+  CancelInvoke(kName);
+  for (const auto& event : _metadata->gashaponConfig.events) {
+    for (const std::string& date : {event.startDate, event.endDate}) {
+      const double seconds =
+          (DateTime::Parse(date).value_or(DateTime()) - App::ServerTime()).TotalSeconds();
+      if (seconds > 0)
+        Invoke(kName, static_cast<float>(seconds + kMargin), [this] { RefreshMetadata(); });
+    }
+  }
 }
 
 void GashaponManager::Apply(const HandlerResponses::GashaponDataBase& state) {

@@ -94,6 +94,7 @@ class GashaponManager final : public Component {
   // Takes over the player's state from an answer.
   void Apply(const HandlerResponses::GashaponDataBase& state);
   void Book(const GashaponResult& result, std::string_view type, const Config& config);
+  void AwaitNextTheme();
   void RefreshTopBar();
 
   std::shared_ptr<GashaponMetadata> _metadata;
