@@ -308,6 +308,8 @@ Json ClaimPackBox(Ledger& ledger, const Json& body) {
   if (!data || OwnMembership(ledger).contribution < data->ContributionLimit())
     throw Refusal{"not enough contribution"};
   box->claimUids.push_back(ledger.user.id);
+  // Others see how many are left.
+  PushToClan(ledger.transaction, clan, "clan.update", Json::Object{}, ledger.user.id);
   ledger.Grant(data->Reward());
   return WriteJson(PackBoxRewards{kGoodClaim, ledger.receipt.chestRewards});
 }
