@@ -28,6 +28,8 @@ void LevelSelectController::Enter(Mode mode) {
   ChampionshipBattlePrepare = BountyWarChampionshipBattlePrepare = false;
   ui::Sounds().PlayTabsAndJoinButtons();
   Select(mode);
+  // The screen may have opened with the loadout that a bounty war lends.
+  if (ActiveInHierarchy()) Refresh(true);
   if (const Ref<TopBar> bar = ui::Find<TopBar>()) bar->SetNameOrTitleContent();
 }
 
