@@ -87,10 +87,17 @@ void Orbitable::ZoomWithPitch() {
 void Orbitable::AvoidWalls() {
   constexpr float kClearance = 1.5f;
   const Vector3 back = Euler({_currentRotationX, _currentRotationY, 0}) * -kForward;
-  const auto wall = Service<Physics>().Raycast(_target->Position() + kUp * _rayLift, back,
-                                               _distance + kClearance, Layers::StopsCamera);
+  const float reach = _distance + kClearance;
+  const auto freeWay = [&](int mask, Physics::Triggers triggers) {
+    const auto hit = Service<Physics>().Raycast(_target->Position() + kUp * _rayLift, back, reach,
+                                                mask, triggers);
+    return hit ? hit->distance : reach;
+  };
+  // Triggers among the short walls are there for the camera alone.
+  const float way = std::min(freeWay(Layers::StopsCamera, Physics::Triggers::Ignore),
+                             freeWay(Layers::Mask(Layers::ShortWall), Physics::Triggers::Include));
   const float left = _returnDrag > 0 ? Lerp(_pushedIn, 0, Time::DeltaTime() * _returnDrag) : 0;
-  _pushedIn = std::max(left, wall ? _distance + kClearance - wall->distance : 0);
+  _pushedIn = std::max(left, reach - way);
 }
 
 void Orbitable::Place() {

@@ -32,15 +32,16 @@ Json Obstacle(std::string name, Spot spot, const Json& mesh, Vector3 size, int l
   return node;
 }
 
-// Stops the camera: at some distance from walls and eaves, or where it would see the tank only over
-// a container's edge. It hangs above the tanks, and shells pass it.
+// Stops the camera alone: at some distance from walls and eaves, or where it would see the tank
+// only over a container's edge. It hangs above the tanks.
 Json CameraStop(const Prop& prop) {
   constexpr float kLowest = 3.1f;
   const float room = prop.IsFlat() ? 0 : 1,
               height = (prop.IsFlat() ? prop.size.y + 0.7f : kCameraHeight) - kLowest;
-  Json node = Node("CameraStop", {},
-                   {StaticBox({0, kLowest + height / 2, 0},
-                              {prop.size.x + 2 * room, height, prop.size.z + 2 * room})});
+  Json box = StaticBox({0, kLowest + height / 2, 0},
+                       {prop.size.x + 2 * room, height, prop.size.z + 2 * room});
+  box.Set("isTrigger", true);
+  Json node = Node("CameraStop", {}, {box});
   node.Set("layer", kShortWallLayer);
   return node;
 }
