@@ -24,18 +24,17 @@ class CheckInDayWatcher final : public Component {
     // The client's idea of the server's time may be a little ahead.
     constexpr TimeSpan kMargin = TimeSpan::FromSeconds(1);
     const auto& result = App::CheckInResult();
-    _due.reset();
-    if (result && result->enabled) _due = NextCheckInDay(*result) + kMargin;
+    _due = NextCheckInDay(result ? *result : HandlerResponses::Metagame::CheckInResult()) + kMargin;
   }
 
   void OnFrame() override {
-    if (!_due || App::ServerTime() < *_due || !App::IsMetagameConnected()) return;
-    _due.reset();
-    App::GetCheckinInfo(false);
+    if (App::ServerTime() < _due || !App::IsMetagameConnected()) return;
+    Arm();
+    if (App::CheckInResult() && App::CheckInResult()->enabled) App::GetCheckinInfo(false);
     App::Get<CheckInRewardsManager>().Fetch();
   }
 
-  std::optional<DateTime> _due;
+  DateTime _due;
 };
 
 LIVES_WITH_GARAGE(CheckInDayWatcher);

@@ -123,15 +123,15 @@ void XmasEventManager::OnFetched(const EventPtr& event) {
     event->reward = _data->reward;
   _data = event;
   _nextDay.Stop();
-  if (IsValid()) _nextDay = Start(FetchAt(event->startDate.AddDays(event->dayIndex + 1)));
+  // The server's day may begin a little later, but it is not asked all the time.
+  const DateTime nextDay = event->startDate.AddDays(event->dayIndex + 1).AddSeconds(1);
+  if (IsValid()) _nextDay = Start(FetchAt(std::max(nextDay, App::ServerTime().AddSeconds(30))));
   Changed.Raise();
   OnGarageHomeTransitioned();
 }
 
-Routine XmasEventManager::FetchAt(DateTime day) {
-  // The client's idea of the server's time may be a little ahead.
-  do co_await Seconds{1};
-  while (App::ServerTime() < day);
+Routine XmasEventManager::FetchAt(DateTime time) {
+  while (App::ServerTime() < time) co_await Seconds{1};
   OnServerSyncDone();
 }
 

@@ -38,7 +38,7 @@ class XmasEventManager final : public Component {
   void OnDestroyed() override;
   void OnServerSyncDone();
   void OnFetched(const EventPtr& event);
-  Routine FetchAt(DateTime day);
+  Routine FetchAt(DateTime time);
   void OnGarageHomeTransitioned();
   void Book(const HandlerResponses::XmasEventReward& reward);
   void ClaimCrates();
