@@ -212,6 +212,7 @@ Routine LevelSelectController::LeaveFriendlyBattleParty() {
   const auto party = App::UserProfile().CurrentParty();
   if (!party) co_return App::ReloadParties();
   _leaving = true;
+  _canAutomaticallyJoin = false;  // Or he would be back in the same squad at once.
   _leaveSquadBattleButton->SetInteractable(false);
   const ScopeExit release([self = Ref(this)] {
     if (!self || !self->_leaveSquadBattleButton) return;

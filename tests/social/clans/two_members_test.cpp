@@ -9,6 +9,7 @@
 #include "engine/canvas/controls/dropdown.h"
 #include "engine/canvas/events/event_system.h"
 #include "engine/storage/settings.h"
+#include "garage/level_select/level_select_controller.h"
 #include "local_server/features/clans/clans.h"
 #include "social/chat/chat_controller.h"
 #include "social/chat/window/chat_window.h"
@@ -216,15 +217,24 @@ TEST_F(TwoMembersTest, OneFoundsAClanAndTheOtherJoinsHelpsRisesAndIsRemoved) {
   ASSERT_TRUE(PlayBoth([] { return Clan() && Clan()->members.size() == 1; }));
   agree();
 
-  // Who is removed from the clan is in no squad of it either.
+  // Who leaves a squad stays out of it, and who is removed from the clan is in no squad either.
   const UniqueId clan = Profile().ClanId();
   const auto isInSquad = [] { return App::UserProfile().HasParty(); };
   App::CreateFriendlyBattleParty(clan, IdOf(Catalogue::Current().Find<ModeData>("Conquest")),
                                  UniqueId::Empty);
   ASSERT_TRUE(PlayBoth(isInSquad));
   const UniqueId squad = Profile().CurrentParty()->party;
-  InBens([&] { App::JoinFriendlyBattleParty(squad, clan); });
-  ASSERT_TRUE(PlayBoth([&] { return InBens(isInSquad); }));
+  const auto benJoins = [&] {
+    InBens([&] { App::JoinFriendlyBattleParty(squad, clan); });
+    return PlayBoth([&] { return InBens(isInSquad); });
+  };
+  ASSERT_TRUE(benJoins());
+  InBens([] { ui::Get<ChatWindow>()->ShowLevelSelectionScreen(); });
+  PlayBothFor(1);
+  InBens([&] { bens->Tap(ui::Get<LevelSelectController>(), "_leaveSquadBattleButton"); });
+  PlayBothFor(3);
+  EXPECT_FALSE(InBens(isInSquad));
+  ASSERT_TRUE(benJoins());
 
   Stack().ShowScreen(Screens::Social);
   PlayBothFor(1);
