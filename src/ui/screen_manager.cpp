@@ -70,7 +70,12 @@ void ScreenManager::OnDisabled() {
 void ScreenManager::ShowScreen(const AnyRef& target) {
   UIScreen& screen = *Ref(As<UIScreen>(target));
   std::erase(_closing, target);
-  while (!screen.IsAppended() && Top() && Top()->IsAppended()) _screens.Pop()->Dismiss();
+  while (!screen.IsAppended() && Top() && Top()->IsAppended()) {
+    const Ref<UIScreen> popup = _screens.Pop();
+    // A page that stays gets its title and its back button again.
+    if (Top() == &screen) Service<ui::ScreenHooks>().CheckBackActive(*popup);
+    popup->Dismiss();
+  }
   const Ref<UIScreen> previous = Top();
   if (previous == &screen) {
     Log::Info("Not displaying screen because it is already active");

@@ -10,6 +10,7 @@
 #include "engine/canvas/events/event_system.h"
 #include "engine/storage/settings.h"
 #include "garage/level_select/level_select_controller.h"
+#include "garage/top_bar/top_bar.h"
 #include "local_server/features/clans/clans.h"
 #include "social/chat/chat_controller.h"
 #include "social/chat/window/chat_window.h"
@@ -228,9 +229,13 @@ TEST_F(TwoMembersTest, OneFoundsAClanAndTheOtherJoinsHelpsRisesAndIsRemoved) {
     InBens([&] { App::JoinFriendlyBattleParty(squad, clan); });
     return PlayBoth([&] { return InBens(isInSquad); });
   };
+  InBens([] { App::ScreenManager()->ShowScreen(Screens::LevelSelection); });
+  PlayBothFor(1);
+  InBens([] { App::ScreenManager()->AppendWindow(ui::Get<ChatWindow>()); });
   ASSERT_TRUE(benJoins());
   InBens([] { ui::Get<ChatWindow>()->ShowLevelSelectionScreen(); });
   PlayBothFor(1);
+  EXPECT_TRUE(InBens([&] { return bens->Visible(ui::Get<TopBar>(), "_backButton"); }));
   InBens([&] { bens->Tap(ui::Get<LevelSelectController>(), "_leaveSquadBattleButton"); });
   PlayBothFor(3);
   EXPECT_FALSE(InBens(isInSquad));
