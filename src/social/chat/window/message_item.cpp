@@ -132,7 +132,8 @@ void MessageItem::IsSpeak() {
 
 void MessageItem::MessageClicked() {
   std::string all;
-  for (const MessageInfo& info : _messageInfo) all += info.message + "\n\n";
+  for (const MessageInfo& info : _messageInfo | std::views::drop(1))  // The first is there twice.
+    all += info.message + "\n\n";
   EventItemClicked.Raise(Sender(), all);
 }
 
