@@ -78,7 +78,7 @@ void BattleInvitesMessageController::Add(PartyPtr party) {
   if (party->members.empty() || std::ranges::any_of(_partys, isSame)) return;
   if (IsOwn(*party))
     App::UserProfile().SetCurrentParty(party);
-  else
+  else if (std::ssize(party->members) < kMembersOfParty)
     App::GameEventsController().PartyCreated(party->members.front().name);
   _partys.push_back(std::move(party));
 }
