@@ -86,7 +86,7 @@ constexpr std::array kLooks = std::to_array<GuideTipLook>({
     {_commanderButtonHandTip, kCommanders, "guide.commanders", HomeHand},
     {_commanderUnlockButtonHandTip, {"CommanderDetailsWindow", "_buyButton"}, "guide.recruit"},
     {_commanderUpgradeButtonHandTip, {"CommanderDetailsWindow", "_buyButton"}, "guide.train"},
-    {_commanderTankUpgradeHandTip, kUpgrades, "guide.crew"},
+    {_commanderTankUpgradeHandTip, kUpgrades, "guide.crew", HomeHand},
     {_commanderTankUpgradeHandTip2,
      {"CustomsStoreWindow", "_commanderButton"},
      "guide.crewTab",
