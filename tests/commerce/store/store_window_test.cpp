@@ -251,6 +251,7 @@ TEST_F(StoreWindowTest, BundlesOffersAndSmallPopups) {
   Wait(0.2);
   EXPECT_EQ(packages.Count(), 1);
   Leave();
+  PlayOut();  // The new day has brought its gifts.
 
   // A pack of the currency popup is sold once.
   NewCurrencyPopup& popup = *ui::Get<NewCurrencyPopup>();
