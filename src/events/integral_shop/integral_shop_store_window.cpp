@@ -184,7 +184,11 @@ void IntegralShopStoreItem::ShowPrice() {
   // Paid in gems, and only sold to those who hold the points.
   if (GetIntegralStoreType(*_pack) == IntegralStoreType::HardAndIntegralCost) {
     price.caption = LocalizationKey("pointsStore.holders").GetLocalized(TokenPriceOf(*_pack));
-    if (TokenPriceOf(*_pack) > App::IntegralShopManager().CurrentAmount()) price.affordable = false;
+    if (TokenPriceOf(*_pack) > App::IntegralShopManager().CurrentAmount()) {
+      price.coversFirst = price.affordable;
+      price.affordable = false;
+      price.failsCaption = true;
+    }
   }
   _buyButton->Show(price);
   _buyButton->SetInteractable(!App::IsBuying(*_pack->CreatePackItem()));

@@ -41,7 +41,8 @@ void PriceButton::ShowFace(const PriceLook& price) {
                                                      : "ui/buttons/primary");
   const Color lettering = isGold ? Theme::kInk : Color::White();
   for (Text* label : {_caption.Get(), _oldAmount.Get(), _amount.Get(), _secondAmount.Get()}) {
-    const bool lacks = !price.affordable && ((_amount == label && !price.coversFirst) ||
+    const bool lacks = !price.affordable && ((_caption == label && price.failsCaption) ||
+                                             (_amount == label && !price.coversFirst) ||
                                              (_secondAmount == label && !price.coversSecond));
     label->SetColor(lacks ? *Theme::ColorNamed("coral") : lettering);
     if (auto* shadow = label->GetComponent<Shadow>()) shadow->SetEnabled(!isGold);

@@ -29,6 +29,8 @@ struct PriceLook {
   bool affordable = true;
   // Of two prices, the one that the player could pay stays white.
   bool coversFirst = false, coversSecond = false;
+  // The caption names a condition that the player does not meet.
+  bool failsCaption = false;
 };
 
 // The button for anything that costs something: green for the game's currencies, gold for real
