@@ -115,7 +115,8 @@ TEST_F(Home, AHundredReconnectsLeaveNoHandlersBehindAndEveryMarkFollows) {
     return BoundHandlerCount();
   };
   const ptrdiff_t handlers = reconnect(20);  // Some are bound only when first needed.
-  EXPECT_EQ(reconnect(100), handlers);
+  // A leak would add one for each. What moves on the screen binds and releases some, too.
+  EXPECT_LT(reconnect(100), handlers + 10);
   ExpectEveryMarkToHearItsEvents(*this);
 
   const auto slot = [](int index) -> TroopSlotView& { return Bottom()->GetTankStatusBar(index); };
