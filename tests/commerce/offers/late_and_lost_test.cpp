@@ -7,7 +7,7 @@
 #include "metagame/records/store/special_offer.h"
 #include "metagame/records/user/user_state.h"
 #include "metagame/session/metagame_handler_client.h"
-#include "social/mail/mail.h"
+#include "support/game/letters.h"
 #include "support/game/offers_test.h"
 #include "support/game/reveal.h"
 
@@ -83,13 +83,7 @@ TEST_F(LateAndLostTest, StepsThatWereNotClaimedInTimeComeByMailEvenWeeksAfterThe
   PassTime(TimeSpan::FromDays(30));
   Resync();
   Await(App::GetMetagameHandlerClient().GetUserEmails());
-  EXPECT_EQ(std::ranges::count_if(App::MailboxDatas(),
-                                  [](const App::NewEmailData& mail) {
-                                    const auto& letter = mail.UserEmailData;
-                                    return letter && letter->annex &&
-                                           letter->annex->softCurrency == 5000;
-                                  }),
-            1);
+  EXPECT_EQ(CountLettersWith([](const auto& annex) { return annex.softCurrency == 5000; }), 1);
 }
 
 TEST_F(LateAndLostTest, WhatAPromotionAddsIsHeldOnBothSides) {

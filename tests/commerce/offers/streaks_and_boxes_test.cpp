@@ -21,8 +21,8 @@
 #include "metagame/records/user/owned.h"
 #include "metagame/records/user/user_state.h"
 #include "metagame/session/metagame_handler_client.h"
-#include "social/mail/mail.h"
 #include "support/game/buyer_test.h"
+#include "support/game/letters.h"
 #include "support/game/pay_sheet.h"
 #include "support/game/reveal.h"
 #include "support/ui/ui_driver.h"
@@ -136,13 +136,7 @@ TEST_F(StreaksAndBoxesTest, ThePrizeOfABoughtStreakComesByMailToWhoStaysAwayForW
   Resync();
   App::GetMetagameHandlerClient().GetUserEmails();
   PlayOut();
-  EXPECT_EQ(std::ranges::count_if(App::MailboxDatas(),
-                                  [](const App::NewEmailData& mail) {
-                                    const auto& letter = mail.UserEmailData;
-                                    return letter && letter->annex &&
-                                           letter->annex->hardCurrency == 600;
-                                  }),
-            1);
+  EXPECT_EQ(CountLettersWith([](const auto& annex) { return annex.hardCurrency == 600; }), 1);
 }
 
 TEST_F(StreaksAndBoxesTest, ThreeBoughtBoxesOpenTheFreeOne) {
