@@ -58,7 +58,8 @@ void Iap::OnPurchaseFinished(const Binding::PurchaseInfo& info, Binding::Purchas
   transaction.Id = info.OrderId;
   transaction.IsSubscription = info.IsSubscription;
   transaction.SubscriptionExpiration = info.SubscriptionExpiration;
-  transaction.Unreadable = info.Unreadable;
+  transaction.Unsettled =
+      info.Unreadable || result == Binding::PurchaseResult::PRODUCT_ALREADY_OWNED;
   if (!transaction.Success) {
     const bool cancelled = result == Binding::PurchaseResult::USER_CANCELED;
     transaction.ErrorMessage = EnumName(result);

@@ -27,8 +27,8 @@ class Iap : public Tracked {
     TransactionError Error = TransactionError::None;
     bool IsSubscription = false;
     DateTime SubscriptionExpiration;
-    // It counts as failed, but billing's answer could not be read.
-    bool Unreadable = false;
+    // It counts as failed, but only billing and the server know whether it was paid.
+    bool Unsettled = false;
   };
   struct SubscriptionEvent {
     bool IsActive() const;

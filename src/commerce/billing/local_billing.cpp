@@ -88,9 +88,13 @@ void LocalBilling::OpenSheet(const std::string& product, bool subscription) {
   if (!known) return Finish(purchase, "SKU_INVALID");
   if (_sheet) return Finish(purchase, "FAILED");
 
-  // An earlier payment that the server has not answered is reported again, not made again.
+  // An earlier payment that the server has not answered is reported again, not made again. If it
+  // was for another pack of the same price, the game restores it first.
   const auto owned = OwnedPurchaseOf(product);
-  if (owned && !owned->payload.IsNull()) return Pay(*owned);
+  if (owned && !owned->payload.IsNull()) {
+    if (owned->payload["buyableId"] == _payload["buyableId"]) return Pay(*owned);
+    return Finish(purchase, "PRODUCT_ALREADY_OWNED");
+  }
   // A subscription here does not renew itself, so it can be bought again.
   if (owned && !subscription) return Finish(purchase, "PRODUCT_ALREADY_OWNED");
 
@@ -105,8 +109,10 @@ void LocalBilling::OpenSheet(const std::string& product, bool subscription) {
 
 void LocalBilling::Pay(Purchase purchase) {
   Keep(purchase);
+  // Without an answer the server may have granted it, and it refuses what another device of the
+  // player has bought meanwhile. The game restores the purchases after both.
   Send(purchase, [this, purchase](Report report) {
-    Finish(purchase, report == Report::Granted ? "SUCCESS" : "FAILED");
+    Finish(purchase, report == Report::Granted ? "SUCCESS" : "PRODUCT_ALREADY_OWNED");
   });
 }
 

@@ -3,9 +3,11 @@
 #include "app/catalogue.h"
 #include "app/overlays.h"
 #include "app/push_events.h"
+#include "app/scenes.h"
 #include "app/session.h"
 #include "app/shared/small_reports.h"
 #include "commerce/offers/remote/special_remote_offer_manager.h"
+#include "commerce/purchase_analytics.h"
 #include "core/analytics/events/commerce/payments.h"
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
@@ -92,7 +94,7 @@ void Store::RealMoney::Update() {
   if ((!_owesResync && !_owesRestore) || App::Connecting() != 0) return;
   if (std::exchange(_owesResync, false))
     _store.SyncError.Raise();
-  else if (std::exchange(_owesRestore, false))
+  else if (App::State() != App::AppState::Battle && std::exchange(_owesRestore, false))
     UpdateItems();
 }
 
@@ -119,6 +121,8 @@ void Store::RealMoney::UpdateItems() {
 void Store::RealMoney::OnItemsUpdated(const Iap::IapEvent& event) {
   if (App::Connecting() != 0) _owesResync = true;
   _store.ItemsUpdated.Raise(event.ErrorMessage);
+  // The game connects anew now. If the line was lost, billing can reach the server after that.
+  _owesRestore = _restoresAgain = !event.Success && !_restoresAgain;
   if (!event.Success) return;
   for (const std::string& id : OwnedConsumables()) Billing().ConsumeItem(id);
 }
@@ -151,6 +155,8 @@ void Store::RealMoney::StartPayment(const StoreOrder& order) {
     _iapPayload["cashCouponId"] = cheaper->CashCouponId().ToString();
     Log::Debug("Update the payload: cashCouponId={}", cheaper->CashCouponId());
   }
+  // The server is told the pack on the game's own line as well, which may be lost.
+  _iapPayload["buyableId"] = Analytics::GoodsOf(order).id.ToString();
   Billing().SetPayload(_iapPayload);
 
   Log::Info("Store RequestPayment");
@@ -227,8 +233,8 @@ void Store::RealMoney::OnNotPaid(const Iap::Transaction& transaction) {
     report.orderState = EnumName(order->State());
   }
   Analytics::SendIapFailThinkingLogEvent(report);
-  // Only billing and the server know whether it was paid, and a restore asks both.
-  if (transaction.Unreadable) _owesRestore = true;
+  // A restore asks both billing and the server.
+  if (transaction.Unsettled) _owesRestore = true;
   _abandonedProducts.erase(id);
   if (!order) return;
 

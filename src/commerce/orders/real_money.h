@@ -51,4 +51,6 @@ class Store::RealMoney : public Tracked {
   // Each waits until no connect is under way, because that one may have fetched its profile
   // already.
   bool _owesResync = false, _owesRestore = false;
+  // The next restore is the second try of one that has failed. There is no third.
+  bool _restoresAgain = false;
 };

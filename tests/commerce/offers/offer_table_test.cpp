@@ -131,6 +131,8 @@ TEST_P(OfferTableTest, IsBoughtByTapsUntilItIsUsedUp) {
 TEST_P(OfferTableTest, IsPaidOnceWhateverHappensMeanwhile) {
   const OfferRow& row = GetParam();
   OpenOffer();
+  // Only the payment itself tells the server what is bought.
+  if (row.forMoney) server->Next("metagame.storeHandler.savePurchaseInfo", Mishap::Refuse);
   TapBuy();
   if (row.forMoney) {
     // The window is left while the sheet is open, and the line breaks before the payment.

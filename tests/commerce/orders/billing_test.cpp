@@ -239,20 +239,26 @@ TEST_F(BuyerTest, WithoutBillingNothingIsSoldForMoney) {
 }
 
 TEST_F(BuyerTest, APaymentThatTheServerMissedIsDeliveredByARestore) {
-  bool reachable = false;
-  LocalBilling::Install([&] { return reachable ? server->HttpUrl() : "http://127.0.0.1:1"; });
+  int missed = 0;
+  LocalBilling::Install([&] { return missed-- > 0 ? "http://127.0.0.1:1" : server->HttpUrl(); });
   SignIn();
-  const int gems = Profile().HardCurrency();
-  App::Store().Buy(NewPack("Gold40"));
-  AnswerPaySheet(*this);
-  EXPECT_EQ(Profile().HardCurrency(), gems);
-
-  reachable = true;
-  for (int restores = 0; restores < 2; ++restores) {
-    App::RestorePurchases();
+  // The game restores by itself, once more after a reconnect, and then leaves it to the player.
+  for (const int reports : {1, 2, 3}) {
+    SCOPED_TRACE(reports);
+    const int gems = Profile().HardCurrency();
+    missed = reports;
+    App::Store().Buy(NewPack("Gold40"));
+    AnswerPaySheet(*this);
+    for (int restores = 0; restores < 2; ++restores) {
+      PlayOut();
+      EXPECT_TRUE(PlayUntil([] { return !ShowsPleaseWait(); }));
+      PlayOut();
+      EXPECT_EQ(Profile().HardCurrency(), gems + (reports == 3 && restores == 0 ? 0 : 40));
+      App::RestorePurchases();
+    }
     EXPECT_TRUE(PlayUntil([] { return !ShowsPleaseWait(); }));
     PlayOut();
-    EXPECT_EQ(Profile().HardCurrency(), gems + 40);
+    ExpectBothSidesAgree();
   }
 }
 
@@ -307,6 +313,7 @@ TEST_F(BuyerTest, NoAnswerOfBillingLosesAPaymentOrGrantsOneTwice) {
       {"cancelled twice", false, {"{0};;;false;0;user_canceled", "cancel"}, Canceled, 0},
       {"paid after a cancel", true, {"cancel", "frames", success}, Canceled, 1},
       {"refused", false, {"{0};;;false;0;FAILED"}, CurrencyNotAvailable, 0},
+      {"already owned", false, {"{0};;;false;0;PRODUCT_ALREADY_OWNED"}, CurrencyNotAvailable, 1},
       {"unknown product", false, {"other;{1};token;false;0;SUCCESS"}, None, 1},
       {"too few fields", true, {"{0};{1}"}, CurrencyNotAvailable, 1},
       {"no flag", true, {"{0};{1};token;maybe;0;SUCCESS"}, CurrencyNotAvailable, 1},

@@ -49,10 +49,14 @@ Json SavePurchaseInfo(Call& call) {
   return {};
 }
 
-// The announcement may have been lost with the line, so any pack of the product will do then.
-OfferedPack PackPaidFor(Ledger& ledger, const std::string& product) {
-  if (const UniqueId* announced = ledger.State<Payer>().announced.Find(product)) {
-    if (const OfferedPack sold = SoldUnder(ledger, *announced); sold.pack) return sold;
+// The payment names its pack. Otherwise it is the one that the player has last announced; and since
+// the announcement may have been lost with the line, any pack of the product will do in the end.
+OfferedPack PackPaidFor(Ledger& ledger, const Json& payment) {
+  const std::string& product = payment["product"].AsString();
+  const UniqueId* announced = ledger.State<Payer>().announced.Find(product);
+  for (const UniqueId id :
+       {IdIn(payment["payload"]["buyableId"]), announced ? *announced : UniqueId()}) {
+    if (const OfferedPack sold = SoldUnder(ledger, id); IsSoldAs(sold.pack, product)) return sold;
   }
   for (const Def<PackItemData>& pack : Catalogue::Current().packs) {
     if (IsSoldAs(pack, product)) return {.id = IdOf(pack), .pack = pack};
@@ -94,7 +98,7 @@ HttpServer::Response TakePayment(Transaction& transaction, const HttpServer::Req
   Payer& payer = ledger.State<Payer>();
   if (std::ranges::count(payer.paidOrders, orderId) > 0) return {};
 
-  const OfferedPack sold = PackPaidFor(ledger, payment["product"].AsString());
+  const OfferedPack sold = PackPaidFor(ledger, payment);
   const Def<PackItemData>& pack = sold.pack;
   payer.paidOrders.push_back(orderId);
   if (sold.id == IdOf(pack))
