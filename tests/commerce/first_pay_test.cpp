@@ -65,6 +65,21 @@ TEST_F(FirstPayTest, ThePackIsBoughtAndThreeDaysArePaidOnceEach) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(FirstPayTest, WhatAnotherDeviceHasBoughtIsNotPaidForAgain) {
+  Enter({.battles = 8});
+  ASSERT_TRUE(PlayUntil([] { return App::CanShowFirstPayWindow(); }));
+  TapButton(ui);
+  const auto window = ui::Get<FirstPayWindow>();
+  ASSERT_TRUE(Shows(window));
+  EditPlayer([](Json& record) { record.Set("firstPackRechargeTime", "2026-06-14T17:30:00Z"); });
+  const int gems = Profile().HardCurrency();
+  ui.Tap(window, "_buyButton");
+  AnswerPaySheet(*this);
+  EXPECT_TRUE(PlayUntil([] { return App::isPaying(); }));
+  EXPECT_EQ(Profile().HardCurrency(), gems);
+  ExpectBothSidesAgree();
+}
+
 TEST_F(FirstPayTest, ItComesByItselfOnceADayAndAgainAfterALookAtItsPattern) {
   holdsPopups = false;
   Enter({.battles = 8});

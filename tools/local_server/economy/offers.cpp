@@ -71,11 +71,11 @@ void FindSpecialPack(Ledger& ledger, OfferedPack& wanted) {
         ProgressIn(buyer, offer).boxes.push_back(id);
       };
     }
-    if (wanted.paid) return;
-    if (ledger.now >= offer.period.end + kOfferSlack) throw Refusal{"the offer has ended"};
     const auto* bought = ledger.user.remoteOffers.Find(wanted.id);
-    if (bought && bought->count >= (isBox ? 1 : offer.content->maxUses))
-      throw Refusal{"the offer is used up"};
+    wanted.usedUp = bought && bought->count >= (isBox ? 1 : offer.content->maxUses);
+    if (wanted.paid) return;
+    if (wanted.usedUp) throw Refusal{"the offer is used up"};
+    if (ledger.now >= offer.period.end + kOfferSlack) throw Refusal{"the offer has ended"};
     // The free box opens when all the others have been received.
     const auto& paidBoxes = offer.content->buyPacks;
     if (isBox && std::ranges::count(offer.content->claimPacks, pack) > 0 &&

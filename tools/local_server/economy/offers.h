@@ -91,12 +91,13 @@ HandlerResponses::SpecialRemoteOffer SpecialRecordOf(Ledger& ledger, const Offer
 HandlerResponses::RemoteOffer RemoteRecordOf(Ledger& ledger, const OfferEdition& offer);
 
 // A pack that is sold under an id of its own. A feature that sells some sets `pack` when the id is
-// one of its, and throws a `Refusal` when the player cannot have it now. What was paid for with
-// real money is never refused.
+// one of its, and throws a `Refusal` when the player cannot have it now. What is paid for with
+// real money is looked up at any time, also after the offer's end, and is never refused here.
 struct OfferedPack {
   UniqueId id;
   bool paid = false;
   Def<PackItemData> pack;
+  bool usedUp = false;                // The player has bought it as often as it is sold.
   std::function<void(Ledger&)> sold;  // Runs after the contents have been granted.
 };
 using FindOfferedPack = std::function<void(Ledger&, OfferedPack&)>;

@@ -127,11 +127,12 @@ const OfferedPacks kStreakPacks([](Ledger& ledger, OfferedPack& wanted) {
       wanted.sold = [streak, id = wanted.id](Ledger& buyer) {
         ProgressOf(buyer, streak).bought.push_back(id);
       };
+      wanted.usedUp = std::ranges::count(bought, wanted.id) > 0;
       if (wanted.paid) return;
       if (!streak.period.Contains(ledger.now)) throw Refusal{"the streak has ended"};
       if (&streak.content->offers[std::min(bought.size(), streak.content->offers.size() - 1)] !=
               &offer ||
-          std::ranges::count(bought, wanted.id) > 0)
+          wanted.usedUp)
         throw Refusal{"it is not this offer's turn"};
       return;
     }

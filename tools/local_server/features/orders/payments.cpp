@@ -70,6 +70,10 @@ bool IsFreeTrial(Ledger& ledger, const PackItemData& pack) {
          !ledger.State<Payer>().hasSubscribed;
 }
 
+bool IsStarterDeal(const PackItemData& pack) {
+  return pack.UniqueId() == IdOf(User::Activity::Current().newFirstRechargeBonus.buyPack);
+}
+
 // A subscription does not make the player a paying one.
 void NotePayment(Ledger& ledger, const PackItemData& pack) {
   HandlerResponses::UserProfile& user = ledger.user;
@@ -83,9 +87,7 @@ void NotePayment(Ledger& ledger, const PackItemData& pack) {
     user.firstRechargeTime = ledger.now;
     ledger.Apply(EnergyChange(true));
   }
-  if (!user.firstPackRechargeTime &&
-      pack.UniqueId() == IdOf(User::Activity::Current().newFirstRechargeBonus.buyPack))
-    user.firstPackRechargeTime = ledger.now;
+  if (IsStarterDeal(pack)) user.firstPackRechargeTime = ledger.now;
 }
 
 // The payload's "userId" is the private id, which is the same proof as at a login.
@@ -100,6 +102,10 @@ HttpServer::Response TakePayment(Transaction& transaction, const HttpServer::Req
 
   const OfferedPack sold = PackPaidFor(ledger, payment);
   const Def<PackItemData>& pack = sold.pack;
+  // Another device of the player may have bought it while this one still offered it. Billing takes
+  // no money for a payment that is refused.
+  if (sold.usedUp || (IsStarterDeal(*pack) && ledger.user.firstPackRechargeTime))
+    throw Refusal{"the player has bought this already"};
   payer.paidOrders.push_back(orderId);
   if (sold.id == IdOf(pack))
     DeliverSoldPack(ledger, pack,
