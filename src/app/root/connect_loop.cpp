@@ -53,6 +53,7 @@ void ConnectLoop::KickPlayer(const Json& data) {
   const bool told = data["reason"].IsString();
   if (!told) Log::Warning("Missing kick reason!");
   const std::string reason = told ? data["reason"].AsString() : "kick";
+  Service<ui::ScreenHooks>().CloseRewardTip();  // It would lie over the panel.
   _overlays.ShowKick(reason == "account share" ? App::KickReason::MultipleConnection
                                                : App::KickReason::Kick);
   Analytics::RepeatLogin(reason);
