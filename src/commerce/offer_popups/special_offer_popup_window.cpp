@@ -3,6 +3,7 @@
 #include "app/clock.h"
 #include "app/menu_flags.h"
 #include "app/services.h"
+#include "app/session.h"
 #include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/orders/purchase.h"
 #include "core/analytics/events/commerce/offers.h"
@@ -93,6 +94,7 @@ std::string SpecialOfferPopupWindow::ClassFor(std::string_view guid) {
 
 void SpecialOfferPopupWindow::Wire(Wiring& w) {
   w.Click(_buyButton, &SpecialOfferPopupWindow::Accept);
+  App::ServerSyncDone().Bind(this, &SpecialOfferPopupWindow::ShowUses);
 }
 
 void SpecialOfferPopupWindow::Setup(StoreOffer offer) {
@@ -108,13 +110,19 @@ void SpecialOfferPopupWindow::Setup(StoreOffer offer) {
         _offer.bonus > 1
             ? LocalizationKey("offers.bonus").GetLocalized(Format("{0:0.#}", _offer.bonus))
             : "");
-  ui::ShowOrHide(*_maxUsesText, _offer.MaxPurchasesStr());
+  ShowUses();
   if (_quantityText) {
     ui::StopAnimating(_quantityText->Object());
     _quantityText->SetActive(false);
     ShowStock();
   }
   ShowPrice();
+}
+
+void SpecialOfferPopupWindow::ShowUses() {
+  if (!_offer.pack) return;
+  if (Active() && _offer.RemainingUses() < 1) return App::ScreenManager()->Close(this);
+  ui::ShowOrHide(*_maxUsesText, _offer.MaxPurchasesStr());
 }
 
 void SpecialOfferPopupWindow::ShowStock() {

@@ -55,6 +55,8 @@ class SpecialOfferPopupWindow : public GameScreen::Window {
   Ref<ui::PriceButton> _buyButton;
 
  private:
+  // A connect may bring a purchase of another device, or one that the lost line had held up.
+  void ShowUses();
   // The stock melts away with the offer's time, also while the player looks.
   void ShowStock();
 
