@@ -204,6 +204,21 @@ TEST_F(RoomDoorTest, NobodyAnswersARejoinForEver) {
   EXPECT_FALSE(state.CanReconnect());
 }
 
+// The room takes him for present when its match ends, so it does not wait for him.
+TEST_F(RoomDoorTest, WhoIsCutOffInTheLastSecondsLearnsThatTheBattleIsOver) {
+  RoomClient& client = Join();
+  session.Status()->EndGame(5);
+  StepFor(2);
+  Cut(client);
+  StepFor(5);
+  session.RegisterHandler(TankNetworkEvents::ClientServerReconnection, [](NetworkMessage&) {});
+  room->SetEnabled(false);
+  Reconnect(client);
+  StepFor(10);
+  EXPECT_EQ(client.session->ClientState().Error.code, Manager::ErrorMatchNotReady);
+  EXPECT_FALSE(client.session->ClientState().CanReconnect());
+}
+
 TEST_F(RoomDoorTest, ALinkThatDoesNotJoinIsDropped) {
   LinkPair silent = MakeMemoryLink();
   room->Accept(std::move(silent.server));

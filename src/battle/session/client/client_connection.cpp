@@ -2,6 +2,7 @@
 #include "battle/battle_host.h"
 #include "battle/drones/drone_controller.h"
 #include "battle/hud.h"
+#include "battle/modes/game_status.h"
 #include "battle/powerups/in_game_power_up_card_controller.h"
 #include "battle/records/tank_rests.h"
 #include "battle/session/tank_network_manager.h"
@@ -20,6 +21,11 @@ namespace {
 
 constexpr std::string_view kTimeout = "ConnectionTimeout";
 constexpr float kAnswerSeconds = 10, kLongestPause = 10;
+
+// The match whose connection a rejoin is to replace.
+struct LostMatch {
+  double secondsLeft = INFINITY;
+};
 
 template <class Body>
 void Handle(TankNetworkManager& session, int16_t messageId,
@@ -176,11 +182,15 @@ void TankNetworkManager::ConnectionTimeout() {
 
 void TankNetworkManager::FailConnection(ClientError error, int16_t code) {
   _clientState->Error = error;
-  // A room that all players have left closes, and then nobody is there to refuse the rejoin.
-  if (_clientState->Status() == StatusType::Reconnecting &&
-      Time::Device().Utc() - _lostAt > TimeSpan::FromSeconds(kPlaceKeptSeconds)) {
-    _clientState->Error = {ErrorType::Error, ErrorReconnectionTimeout};
-    _clientState->ReconnectionToken.clear();
+  // A room closes after its match, or when all players have left. Then nobody refuses the rejoin.
+  if (_clientState->Status() == StatusType::Reconnecting) {
+    const double away = (Time::Device().Utc() - _lostAt).TotalSeconds();
+    const bool isOver = away > Service<LostMatch>().secondsLeft;
+    if (isOver || away > kPlaceKeptSeconds) {
+      _clientState->Error = {ErrorType::Error,
+                             isOver ? ErrorMatchNotReady : ErrorReconnectionTimeout};
+      _clientState->ReconnectionToken.clear();
+    }
   }
   StopClient();
   ConnectToServerResultEvent.Raise(false, code);
@@ -189,7 +199,13 @@ void TankNetworkManager::FailConnection(ClientError error, int16_t code) {
 void TankNetworkManager::OnStopClient() {
   CancelInvoke(kTimeout);
   _pauseTime.reset();
-  if (_clientState->Status() == StatusType::Connected) _lostAt = LastHeard();
+  if (_clientState->Status() == StatusType::Connected) {
+    _lostAt = LastHeard();
+    // A client's clock stands at zero, and nothing rolls, until the first record has come.
+    const auto* status = World::Current().FindFirst<GameStatus>();
+    const bool knowsTime = status && status->IsGameRolling();
+    Service<LostMatch>() = {knowsTime ? status->GameTime() : LostMatch().secondsLeft};
+  }
   _clientState->SetStatus(StatusType::Disconnected);
 }
 
