@@ -60,6 +60,9 @@ std::string LocalBilling::Call(std::string_view method, const Json::Array& argum
   if (method == "Init") {
     _products = FromJson<std::vector<std::string>>(first).value_or(std::vector<std::string>());
     Answer("onBillingStarted", "true");
+    // At its start the game restores what it has not consumed, and it consumes no subscription.
+    for (const Purchase& left : Owned())
+      if (left.subscription && !left.payload.IsNull()) Finish(left, "PRODUCT_ALREADY_OWNED");
   } else if (method == "SetCustomPayload") {
     _payload = first;
   } else if (method == "MarkPayingUser") {

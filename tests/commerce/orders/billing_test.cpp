@@ -12,6 +12,7 @@
 #include "data/packs/item_factories.h"
 #include "data/store/iap_id.h"
 #include "engine/net/web_request.h"
+#include "engine/storage/settings.h"
 #include "garage/chests/opening/chest_delivered_by_push_controller.h"
 #include "local_server/game_data/game_data.h"
 #include "metagame/records/game_data/document.h"
@@ -260,6 +261,19 @@ TEST_F(BuyerTest, APaymentThatTheServerMissedIsDeliveredByARestore) {
     PlayOut();
     ExpectBothSidesAgree();
   }
+}
+
+TEST_F(BuyerTest, ASubscriptionThatTheServerMissedIsDeliveredByTheNextStart) {
+  const Json payment = Json::Object{{"product", "brakmor.vipweek"},
+                                    {"orderId", "missed"},
+                                    {"subscription", true},
+                                    {"payload", Json::Object{{"userId", kPlayer}}}};
+  Service<Settings>().SetString("LocalBilling.Owned", Json(Json::Array{payment}).ToString());
+  SignIn();
+  PlayOut();
+  EXPECT_TRUE(PlayUntil([] { return !ShowsPleaseWait(); }));
+  PlayOut();
+  EXPECT_NEAR((Profile().VipEndingDate() - App::ServerTime()).TotalDays(), 7, 0.01);
 }
 
 // Billing that says only what the test tells it to.
