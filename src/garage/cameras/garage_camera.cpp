@@ -8,7 +8,7 @@ REGISTER_COMPONENT(GarageCamera);
 
 namespace {
 
-constexpr float kSideYaw = 270, kSidePitch = 14, kTroopFov = 58, kFovTolerance = 0.01f;
+constexpr float kSideYaw = 270, kSidePitch = 14, kFovTolerance = 0.01f;
 
 }  // namespace
 
@@ -25,6 +25,8 @@ void GarageCamera::OnStart() {
 
 void GarageCamera::ReturnToFirstView() {
   CloseupShot(_InitialCamRotation, _InitialCamHeight, _firstFov);
+  // A page that covers the hall has switched the lens off, and it cannot ease.
+  if (Lens() && !Lens()->IsActiveAndEnabled()) Lens()->fieldOfView = _firstFov;
 }
 
 void GarageCamera::AimAt(float yaw, float pitch) {
@@ -36,8 +38,6 @@ void GarageCamera::InitCameraTransform() {
   SetTarget(_cameraTarget.Get());
   AimAt(kSideYaw, kSidePitch);
 }
-
-void GarageCamera::InitTroopCameraTransform() { CloseupShot(kSideYaw, kSidePitch, kTroopFov); }
 
 void GarageCamera::CloseupShot(float yaw, float pitch, float fov) {
   AimAt(yaw, pitch);

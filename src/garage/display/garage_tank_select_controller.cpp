@@ -81,6 +81,7 @@ void GarageTankSelectControllerList::OnFrame() {
   if (!std::exchange(_wasTaken, taken) || taken) return;
   ShowAll();
   SpawnAll();
+  App::GarageControllers()->GarageCamera()->ReturnToFirstView();
 }
 
 bool GarageTankSelectControllerList::IsHallTaken() {
