@@ -25,6 +25,16 @@ struct BattleTipsTest : HudTest {
     hud->UpdateGameTime(170);
     return *Ref(hud->Object().GetComponentInChildren<BattleTips>(Search::IncludeInactive));
   }
+  void TakeSpecialShells() {
+    User::LocalProfile& player = *User::LocalProfile::Current();
+    for (const Def<AmmoData>& ammo : TankNetworkManager::Ammo().Items()) {
+      if (ammo->Standard()) continue;
+      const auto shells = std::static_pointer_cast<AmmoItem>(ammo->CreateItem());
+      player.Inventory().Add(shells, 5);
+      player.SetEquippedAmmos({shells});
+      break;
+    }
+  }
   // The hints that come within a while, by their texts' keys.
   std::vector<BattleTip> Collect(BattleTips& tips, float seconds = 60) {
     std::vector<BattleTip> shown;
@@ -92,20 +102,23 @@ TEST_F(BattleTipsTest, AHintGoesAtATapAndNeverComesAgain) {
   EXPECT_FALSE(ui.Visible(tips, "ammosTipGo"));
 }
 
+TEST_F(BattleTipsTest, NoHintSpeaksOfAChoiceOfShellsThatThePlayerHasNotMade) {
+  TakeSpecialShells();
+  BattleTips& tips = Begin(GameMode::DeathMatch, 3);
+  TankController& tank = Play();
+  hud->Setup(tank, tank.Object());  // As when the tank comes after the start.
+  EXPECT_FALSE(tips.Has(BattleTip::CommonAmmo));
+  tank.SelectAmmo(TankController::StandardAmmo());
+  EXPECT_TRUE(tips.Has(BattleTip::CommonAmmo));
+}
+
 // The hint keeps the player from leaving; whatever ends the battle gives that back.
 TEST_F(BattleTipsTest, TheAmmunitionHintLetsGoOfTheScreensHoweverItEnds) {
   static const ui::Key<GameScreen::Window> kHomeWindow{"TipsHome"};
   static const ui::ScreenKey kHome{"GarageHome", ui::Windows(kHomeWindow)};
   GameScreen::ScreenManager& screens = Add<GameScreen::ScreenManager>(kHome);
   RunFor(1);
-  User::LocalProfile& player = *User::LocalProfile::Current();
-  for (const Def<AmmoData>& ammo : TankNetworkManager::Ammo().Items()) {
-    if (ammo->Standard()) continue;
-    const auto shells = std::static_pointer_cast<AmmoItem>(ammo->CreateItem());
-    player.Inventory().Add(shells, 5);
-    player.SetEquippedAmmos({shells});
-    break;
-  }
+  TakeSpecialShells();
   BattleTips& tips = Begin(GameMode::FreeForAll, 3);
   RunFor(1);
   ASSERT_TRUE(tips.Has(BattleTip::Ammo));
