@@ -14,6 +14,7 @@ class GameTimePanel final : public HudPanel {
   void ShowAlert(int seconds, bool hasRoom);
   // With the share of the wait that is left; at 0 the chat is free again.
   void ShowChatCoolDown(float share);
+  const Text& Clock() const { return *_gameTime; }
   Button& ScoreButton() const;
   Button& ChatButton() const;
 

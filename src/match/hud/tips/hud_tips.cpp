@@ -7,6 +7,7 @@
 #include "data/modes/game_rules.h"
 #include "engine/base/enum_names.h"
 #include "engine/canvas/controls/button.h"
+#include "engine/canvas/text/text.h"
 #include "engine/storage/settings.h"
 #include "match/deck/gameplay_battle_deck.h"
 #include "match/hud/ammo/ammo_selector.h"
@@ -80,7 +81,7 @@ void GameHud::ShowClockTips(int secondsLeft) {
   const int conquests = FinishedBattles(GameMode::Conquest);
   if (secondsLeft <= 60 && secondsLeft > 0 && std::min(deathMatches, conquests) < 3 &&
       (IsMode(GameMode::DeathMatch) || IsMode(GameMode::Conquest)) && _alliesScore <= _enemiesScore)
-    _battleTips->Show(BattleTip::HurryUp, &_gameTimePanel->Object());
+    _battleTips->Show(BattleTip::HurryUp, &_gameTimePanel->Clock().Object());
   if (_localPlayer && _localPlayer->InSide) _battleTips->Show(BattleTip::EnterPoint);
   if (Session().OfflineMode() && allBattles == 0 && secondsLeft < 84)
     _battleTips->Show(BattleTip::Scope, &_gunControls->ScopeButton().Object());
