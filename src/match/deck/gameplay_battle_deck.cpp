@@ -62,6 +62,7 @@ PowerUpCardButton* GameplayBattleDeck::GetCardIndexData(UniqueId cardId) const {
 
 void GameplayBattleDeck::SetOpened(bool open) {
   _opened = open;
+  _openedForHint = false;
   for (const Ref<PowerUpCardButton>& button : _powerUpCardButtons)
     open ? button->Show() : button->Dismiss();
   _openedCardsButtonImage->SetActive(open);
@@ -94,7 +95,9 @@ void GameplayBattleDeck::SuggestCard() {
     if (!button) continue;
     Log::Debug("道具:index:{},{}", button->Slot(), button->InCoonling());
     if (button->InCoonling()) return;
+    const bool forHint = !_opened || _openedForHint;
     SetOpened(true);
+    _openedForHint = forHint;
     UpdatePowerUpCardTips(button->Slot());
     if (std::exchange(hint.shown, true)) return;
     button->ShowTip(true, hint.text.GetLocalized());
@@ -106,6 +109,8 @@ void GameplayBattleDeck::UpdatePowerUpCardTips(int slot) {
   CancelInvoke("HideTips");
   for (const Ref<PowerUpCardButton>& button : _powerUpCardButtons)
     button->ShowTip(button.Get() == ButtonOf(slot));
+  // The open deck covers a good part of the field.
+  if (slot < 0 && _openedForHint) SetOpened(false);
 }
 
 Routine GameplayBattleDeck::CardItemAnim() {

@@ -60,7 +60,7 @@ class GameplayBattleDeck final : public HudPanel {
   Ref<Image> _openedCardsButtonImage, _closedCardsButtonImage;
 
   Ref<TankController> _controller;
-  bool _opened = false, _autoOpen = false;
+  bool _opened = false, _autoOpen = false, _openedForHint = false;
   Hint _hints[2] = {{"05dde4a7-25a3-14e2-6825-9e8bc9fa27b4"_id, "hud.deck.hint.first"},
                     {"d59b3c5d-7faf-a469-392b-1dc14d0b36f9"_id, "hud.deck.hint.second"}};
   FIELDS(_powerUpCardButtons, _items, _openButton, _openedCardsButtonImage, _closedCardsButtonImage)

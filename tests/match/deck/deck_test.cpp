@@ -89,6 +89,20 @@ TEST_F(Deck, TheRespawnWindowTakesThePlacementMapAndTheTipsAway) {
   EXPECT_FALSE(ui.Part(Slot(0), "_prop").ActiveSelf());
 }
 
+TEST_F(Deck, OnlyADeckThatTheHintHasOpenedClosesWithIt) {
+  own->UserProfile()->Profile().SetBattleDeck({Get<PowerUpCardData>("Repair")});
+  GameplayBattleDeck& deck = hud->BattleDeck();
+  deck.Setup(*own);
+  for (const bool openedByPlayer : {false, true}) {
+    deck.SetOpened(openedByPlayer);
+    deck.SuggestCard();
+    EXPECT_TRUE(deck.Opened());
+    hud->ShowRespawnWindow(5);
+    hud->HideRespawnWindow();
+    EXPECT_EQ(deck.Opened(), openedByPlayer);
+  }
+}
+
 TEST_F(Deck, AnEffectThatWasNeverConfirmedDoesNotEndTheNextUse) {
   Press(0);
   Steps(2);
