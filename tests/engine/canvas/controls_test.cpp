@@ -136,6 +136,21 @@ TEST_F(CanvasControls, ASlowDoubleTapIsOneClickAroundADeliberateControl) {
   EXPECT_EQ(tapAfter(0.5), 1);
 }
 
+TEST_F(CanvasControls, ADoubleTapIsOneClickAlsoWhenTheScreenStandsStillMeanwhile) {
+  Button& open = CountingButton();
+  Button& buy = CountingButton();
+  buy.Object().AddComponent<Deliberate>();
+  buy.SetActive(false);
+  open.Clicked.Bind(&canvas, [&] { buy.SetActive(true); });
+  hand.Tap({200, 150});
+  for (const double hitch : {0.4, 1.5}) world.Step(hitch);  // What it has opened is being built.
+  hand.Tap({200, 150});
+  EXPECT_EQ(clicks, 1);
+  RunFor(0.7);
+  hand.Tap({200, 150});
+  EXPECT_EQ(clicks, 2);
+}
+
 TEST_F(CanvasControls, FingersAndTheMouseWorkSideBySide) {
   Button &held = CountingButton(), &other = CountingButton({500, 100, 100, 100});
   hand.Press(held);

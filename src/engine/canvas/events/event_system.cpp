@@ -15,6 +15,8 @@ namespace {
 
 constexpr float kDragThresholdInches = 0.06f, kLeastDragThreshold = 8;
 constexpr float kDoubleTapSeconds = 0.3f, kSlowDoubleTapSeconds = 0.7f, kDoubleTapInches = 0.25f;
+// What a frame counts at most towards these times.
+constexpr double kLongestFrame = 0.15;
 
 template <class Handler>
 Handler* Running(Component& component) {
@@ -80,7 +82,8 @@ void EventSystem::Tap(SceneObject& object) {
 }
 
 void EventSystem::Update() {
-  if (_lastClick && !_lastClick->done) _lastClick->done = Time::Real();
+  const RealTime now = Time::Real();
+  _watched += std::min(now - std::exchange(_lastUpdate, now), kLongestFrame);
   for (const Touch& touch : Service<Input>().Touches()) {
     if (_enabled) Follow(touch);
   }
@@ -114,7 +117,7 @@ void EventSystem::Press(const Touch& touch) {
 
 bool EventSystem::IsStray(const Pointer& pointer) const {
   if (!_lastClick) return false;
-  const double passed = _lastClick->done ? Time::Real() - *_lastClick->done : 0;
+  const double passed = _watched - _lastClick->watched;
   const auto* deliberate = pointer.pressed ? pointer.pressed->GetComponent<Deliberate>() : nullptr;
   if (_lastClick->object == pointer.pressed) return deliberate && passed < kSlowDoubleTapSeconds;
   const bool isNew = deliberate && deliberate->ShownAt() >= _lastClick->time;
@@ -155,7 +158,7 @@ void EventSystem::Release(Pointer& pointer, bool mayClick) {
   LetGo(pressed, event);
   if (clicks) {
     const bool deliberate = pressed && pressed->GetComponent<Deliberate>();
-    _lastClick = {pressed, event.position, Time::Real(), deliberate, {}};
+    _lastClick = {pressed, event.position, Time::Real(), _watched, deliberate};
   }
   if (clicks && pressed) Guarded("A pointer handler", [&] { Clicking.Raise(*pressed); });
   if (clicks) Deliver(pressed, &IPressHandler::OnPointerClick, event);

@@ -50,9 +50,8 @@ class EventSystem : public Tracked {
     Ref<SceneObject> object;
     Vector2 position{0};
     RealTime time;
+    double watched = 0;
     bool deliberate = false;
-    // The start of the next frame, since what the click does may take a while. Unset until then.
-    std::optional<RealTime> done;
   };
 
   void Update();
@@ -67,6 +66,10 @@ class EventSystem : public Tracked {
   // Shared, since a handler may cancel the pointer that it is hearing of.
   std::map<int, std::shared_ptr<Pointer>> _pointers;
   std::optional<Click> _lastClick;
+  // The time so far, without hitches: a finger that came down while the screen stood still has not
+  // seen what the last click has brought.
+  double _watched = 0;
+  RealTime _lastUpdate;
   bool _enabled = true;
 };
 
