@@ -5,6 +5,7 @@
 #include "app/services.h"
 #include "data/progress/medal_data.h"
 #include "data/rewards/annexes.h"
+#include "engine/canvas/events/event_system.h"
 #include "garage/rewards/claims/reward_display.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "garage/rewards/sample_rewards.h"
@@ -113,6 +114,27 @@ TEST_F(RevealTest, CardsTurnOneByOneAndCanBeSkipped) {
   EXPECT_EQ(screens.Count(), 1);
 }
 
+TEST_F(RevealTest, WhoHurriesThroughTheCardsStillSeesThem) {
+  const std::function<void()> hurries[] = {[&] { EventSystem::Tap(popup->Object()); },
+                                           [&] { ui.PressBack(); }};
+  for (const auto& hurry : hurries) {
+    for (const bool turns : {true, false}) {
+      popup->SetRewardDisplay(FullChest(), popup->ObtainData);
+      popup->FinishAdd(turns);
+      if (turns) RunFor(0.9), ui.Tap(popup, "_skipBtn");
+      ASSERT_TRUE(PlayUntil([&] { return FaceUp() == 6 && popup->CanClose(); }));
+      hurry();
+      RunFor(0.3);
+      EXPECT_TRUE(popup->IsRevealing());
+      RunFor(1);
+      hurry();
+      RunFor(0.5);
+      EXPECT_FALSE(popup->IsRevealing());
+      EXPECT_EQ(screens.Count(), 1);
+    }
+  }
+}
+
 TEST_F(RevealTest, NoRewardIsLostOrShownTwiceHoweverThePopupIsUsed) {
   const auto show = [&](int coins) {
     popup->ObtainData.Add(CommonData(ItemType::SoftCurrency, coins));
@@ -150,7 +172,7 @@ TEST_F(RevealTest, NoRewardIsLostOrShownTwiceHoweverThePopupIsUsed) {
     int closed = 0;
     show(9);
     popup->SetupCloseCallback([&] { ++closed; });
-    ui.Settle();
+    RunFor(2);
     interrupt();
     RunFor(0.5);
     EXPECT_EQ(closed, 1);

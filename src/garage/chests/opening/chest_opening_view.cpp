@@ -295,6 +295,13 @@ void ChestOpeningView::ShowPassportRewards() {
 
 void ChestOpeningView::SkipAnim() { _skipflop = ActiveInHierarchy(); }
 
+void ChestOpeningView::OnBackKey() {
+  const bool waitsForServer = _loadingBlock->ActiveSelf();
+  if (!_running.IsRunning() || waitsForServer) return Back();
+  if (!_prizesPanel->ActiveSelf()) return SkipAnim();
+  if (!_skip) SkipAnimation();
+}
+
 void ChestOpeningView::SkipAnimation() {
   ShowPassportRewards();
   ui::Sounds().PlayBattleButtonSound();

@@ -8,6 +8,7 @@
 #include "core/assets/asset_id.h"
 #include "data/fwd.h"
 #include "metagame/records/common/chest_rewards.h"
+#include "ui/screens/back_key.h"
 #include "ui/window.h"
 
 class CardGrid;
@@ -27,7 +28,7 @@ class RewardTile;
 // Shows a crate opening on the garage's chest stand, and then hands the rewards to the reveal
 // popup. It only shows: the caller has asked the server and paid the player. It closes itself after
 // the last reveal.
-class ChestOpeningView : public GameScreen::Window {
+class ChestOpeningView : public GameScreen::Window, public GameScreen::IBackKeyHandler {
  public:
   using ChestRewards = HandlerResponses::ChestRewards;
 
@@ -78,6 +79,8 @@ class ChestOpeningView : public GameScreen::Window {
 
   void Show() override;
   void Dismiss() override;
+  // Cuts the presentation short, so that the player still sees what he has got.
+  void OnBackKey() override;
 
  protected:
   struct Opening {

@@ -19,6 +19,8 @@ namespace {
 constexpr int kCardsInOneRow = 6;
 // Until then, cards that do not turn are still rising.
 constexpr float kAppearanceSeconds = 0.8f;
+// The cards are on show for so long before a tap beside the button closes the popup.
+constexpr float kReadingSeconds = 0.8f;
 
 void RunCloseCallbacks(const std::vector<std::function<void()>>& callbacks) {
   for (const auto& callback : callbacks) Guarded("Closing the reward popup", callback);
@@ -129,6 +131,8 @@ void ObtainItemPopupView::ChooseLayout(int cardCount) {
 
 void ObtainItemPopupView::TraverseDataCreate(ObtainItemData& data, bool locked) {
   const int count = data.PendingCount();
+  _isSeen = false;
+  CancelInvoke("Seen");
   if (!locked) ChooseLayout(static_cast<int>(cards.size()) + count);
   for (int index = 0; index < count; ++index) {
     ObtainCardRewardItem& card = Instantiate(GetObtainItemTemplate(), &GetObtainItemParent());
@@ -185,10 +189,21 @@ void ObtainItemPopupView::OnCardFlipped() {
   if (_playingAniNum == 0) LastAnimationComplete();
 }
 
+void ObtainItemPopupView::CloseIfSeen() {
+  if (_isSeen) Close();
+}
+
+void ObtainItemPopupView::OnBackKey() {
+  const bool areTurning = _playAni && _playingAniNum > 0;
+  areTurning ? SkipShowAni() : CloseIfSeen();
+}
+
 void ObtainItemPopupView::LastAnimationComplete() {
   for (const Ref<ObtainCardRewardItem>& card : cards) {
     if (card) card->ShowEffects();
   }
+  CancelInvoke("Seen");
+  Invoke("Seen", kReadingSeconds, [this] { _isSeen = true; });
 }
 
 void ObtainItemPopupView::SkipShowAni() {

@@ -8,13 +8,16 @@
 #include "engine/canvas/events/pointer_handlers.h"
 #include "garage/rewards/reveal/obtain_card_reward_item.h"
 #include "metagame/records/common/chest_rewards.h"
+#include "ui/screens/back_key.h"
 #include "ui/window.h"
 
 namespace engine {
 class BlurEffect;
 }
 
-class ObtainItemPopupView : public GameScreen::Window, public IPressHandler {
+class ObtainItemPopupView : public GameScreen::Window,
+                            public IPressHandler,
+                            public GameScreen::IBackKeyHandler {
  public:
   using ChestRewards = HandlerResponses::ChestRewards;
 
@@ -52,6 +55,8 @@ class ObtainItemPopupView : public GameScreen::Window, public IPressHandler {
 
   void Show() override;
   void Dismiss() override;
+  // Turns the cards that are still face down, and otherwise does what a tap does.
+  void OnBackKey() override;
 
   // True from a `FinishAdd` that showed something until the popup closes.
   bool IsRevealing() const { return _revealing; }
@@ -89,7 +94,7 @@ class ObtainItemPopupView : public GameScreen::Window, public IPressHandler {
   void Defaults() override;
   void Wire(Wiring& w) override;
   void OnDisabled() override;
-  void OnPointerClick(const PointerEvent&) override { Close(); }
+  void OnPointerClick(const PointerEvent&) override { CloseIfSeen(); }
 
   // Removes the page's cards.
   virtual void ReadyToShowNext();
@@ -116,6 +121,8 @@ class ObtainItemPopupView : public GameScreen::Window, public IPressHandler {
   float FlipDelay(int index, int count) const;
   void SetPlayingAniNum(int count);
   void OnCardFlipped();
+  // For taps beside the button. Who taps through an opening still sees what he has got.
+  void CloseIfSeen();
   Routine RevealPremiumCards();
   void StartBlur();
   // Ends the reveal, and returns the callbacks that are due.
@@ -129,7 +136,7 @@ class ObtainItemPopupView : public GameScreen::Window, public IPressHandler {
   Ref<GameScreen::UIScreen> _screen;
   Ref<BlurEffect> _boxCameraVague;
   int _pageIndex = 0, _playingAniNum = 0;
-  bool _revealing = false, _hasShowEmailChest = false;
+  bool _revealing = false, _isSeen = false, _hasShowEmailChest = false;
   FIELDS_AND(GameScreen::Window, _cardItem, _itemPage, _itemCardContent, _effectsGo, _skipBtn,
              _closeButton, _pageText, _perDelayTime)
 };
