@@ -8,6 +8,7 @@
 #include "app/session.h"
 #include "commerce/orders/purchase.h"
 #include "commerce/popups/buy_mode_ui_controller.h"
+#include "commerce/store/store.h"
 #include "core/analytics/events/commerce/milestones.h"
 #include "core/analytics/events/commerce/rewards.h"
 #include "data/customs/timed_gear.h"
@@ -332,13 +333,22 @@ void GashaponWindow::Spin(bool ten) {
   GashaponManager& wheel = App::GashaponManager();
   const HandlerResponses::GashaponConfig& config = _metadata->gashaponConfig;
   const int price = ten ? config.tenHardCost : config.oneHardCost;
-  const bool paid = (!ten && _metadata->isFreeCost) ||
-                    wheel.RaffleTickets() >= (ten ? config.tenCoupons : config.oneCoupons) ||
-                    App::UserProfile().HardCurrency() >= price;
-  if (!paid) return App::ShowShortage(Currency::Hard, price, "PlayGashapon");
+  const bool costsNoGems = (!ten && _metadata->isFreeCost) ||
+                           wheel.RaffleTickets() >= (ten ? config.tenCoupons : config.oneCoupons);
+  if (costsNoGems) return StartSpin(ten);
+  if (App::UserProfile().HardCurrency() < price)
+    return App::ShowShortage(Currency::Hard, price, "PlayGashapon");
+  // The button has changed from tickets to gems when these have run out.
+  App::Store().ConfirmPurchase(price, Currency::Hard, [self = Ref(this), ten] {
+    if (self && self->ActiveInHierarchy() && self->PlayCheck() && self->CheckEventTime())
+      self->StartSpin(ten);
+  });
+}
+
+void GashaponWindow::StartSpin(bool ten) {
   StartRun();
   ClearRewardItems();  // What stays while the server is silent would pass for this spin's prizes.
-  ten ? wheel.PlayGashaponMultiple() : wheel.PlayGashaponOnce();
+  ten ? App::GashaponManager().PlayGashaponMultiple() : App::GashaponManager().PlayGashaponOnce();
 }
 
 void GashaponWindow::BuyAndPlayGashaponOnce() {

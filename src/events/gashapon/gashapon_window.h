@@ -92,6 +92,7 @@ class GashaponWindow final : public GameScreen::Window,
   // Closes the page, with a toast, when its theme has ended.
   bool CheckEventTime();
   void Spin(bool ten);
+  void StartSpin(bool ten);
   void StartRun();
   void StopRun();
 

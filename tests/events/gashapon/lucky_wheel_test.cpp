@@ -271,6 +271,11 @@ TEST_F(LuckyWheel, ManySpinsStayBookedAlikeOnBothSides) {
   for (int round = 0; round < 10; ++round) {
     const int spins = Player().num;
     ui.Tap(Page(), "_playGashaponMultipleButton");
+    if (round > 0) {  // The tickets are used up, and gems are not taken without a question.
+      Wait(0.5);
+      EXPECT_EQ(Player().num, spins);
+      ui.Tap(world.FindFirst<PopUpBuilder>(), "_buttons[1]");
+    }
     ASSERT_TRUE(PlayUntil([&] { return Player().num == spins + 10; }));
     AwaitStop();
     Settle();
