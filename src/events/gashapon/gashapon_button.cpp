@@ -37,7 +37,8 @@ class GashaponButton final : public RightBarButton {
     const HandlerResponses::GashaponMetadata* data = wheel.Metadata();
     SetCanShow(wheel.IsEnable() && data);
     if (!CanShow()) return;
-    const bool lucky = data->isLuck && !data->isFreeCost, free = data->isFreeCost;
+    // During the lucky round the page has no free spin. It waits for the end of the round.
+    const bool lucky = data->isLuck, free = data->isFreeCost && !lucky;
     const HandlerResponses::GashaponConfig& config = data->gashaponConfig;
     _gashaponNew->SetActive(!HasSeenTutorial());
     _gashaponAlert->SetActive(HasSeenTutorial() && (lucky || free || wheel.HasCanClaimChest()));
