@@ -16,6 +16,7 @@
 #include "events/integral_shop/integral_shop_window.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
+#include "garage/top_bar/top_bar.h"
 #include "profile/local_profile.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/marks.h"
@@ -188,12 +189,14 @@ void IntegralShopLotteryWindow::StartRun() {
   App::IntegralShopManager().IsRunning = true;
   _guard = App::ScreenManager()->ForbidDismiss(*this);
   _noClickMask->SetActive(true);
+  if (const auto bar = ui::Find<TopBar>()) bar->SetTopMask(true, [this] { RunningCheck(); });
 }
 
 void IntegralShopLotteryWindow::StopRun() {
   App::IntegralShopManager().IsRunning = false;
   _guard = {};
   _noClickMask->SetActive(false);
+  if (const auto bar = ui::Find<TopBar>()) bar->SetTopMask(false);
 }
 
 void IntegralShopLotteryWindow::IntegralShopLotteryResult(const IntegralShopManager::Draw& draw) {
