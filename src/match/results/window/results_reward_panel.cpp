@@ -56,6 +56,7 @@ void ResultsRewardPanel::SetReward(const EndGameReward& reward, const LootAmount
   const BattlePay premium = BattlePay::Of(reward, loot, vipPays);
   const BattlePay& own = vip ? premium : plain;
   _noVipColumn->Show(plain);
+  if (Session().IsIntegralWarMode()) _noVipColumn->ShowWarPoints(reward.integral);
   _vipColumn->Show(premium);
   _vipColumn->SetActive(vipPays);
   if (!vipPays) _noVipColumn->SetTitle(LocalizationKey("results.drillPay").GetLocalized());

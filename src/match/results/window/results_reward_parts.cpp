@@ -46,6 +46,14 @@ void ResultsPayColumn::Show(const BattlePay& pay) {
   _gasReward->SetText(MinifyLong(pay.gas));
 }
 
+void ResultsPayColumn::ShowWarPoints(int points) {
+  const Asset<Sprite> picture = "sprites/tokens/warPoints";
+  _pile->SetSprite(picture);
+  _coin->SetSprite(picture);
+  _totalReward->SetText(Utils::MinifyLong(points));
+  _sum->SetActive(false);
+}
+
 void ResultsPayColumn::ShowMultiplier(std::string text, bool own) {
   _multiple->SetActive(true);
   _multiple->SetMaterial(own ? Asset<Material>() : ui::Theme::Grey());

@@ -26,6 +26,8 @@ class ResultsPayColumn final : public ui::Widget {
   void Show(const BattlePay& pay);
   // The factor of the troop's size. It is grey in the column that is not the player's.
   void ShowMultiplier(std::string text, bool own);
+  // A points war pays its own points in place of coins.
+  void ShowWarPoints(int points);
   void SetDimmed(bool dimmed);
   void SetSelected(bool selected);
   void SetTitle(std::string title);
@@ -34,11 +36,13 @@ class ResultsPayColumn final : public ui::Widget {
   void Wire(Wiring& w) override;
 
   Ref<CanvasGroup> _content;
-  Ref<Image> _selection, _multiple;
+  Ref<Image> _selection, _multiple, _pile, _coin;
+  Ref<SceneObject> _sum;
   Ref<Text> _title, _totalReward, _battleLootPlusLeague, _localPointsReward, _globalPointsReward,
       _hardCurrencyReward, _gasReward, _multipleText;
-  FIELDS(_content, _selection, _multiple, _title, _totalReward, _battleLootPlusLeague,
-         _localPointsReward, _globalPointsReward, _hardCurrencyReward, _gasReward, _multipleText)
+  FIELDS(_content, _selection, _multiple, _pile, _coin, _sum, _title, _totalReward,
+         _battleLootPlusLeague, _localPointsReward, _globalPointsReward, _hardCurrencyReward,
+         _gasReward, _multipleText)
 };
 
 // The chest that a battle has won, or why there was no room for it.
