@@ -59,6 +59,7 @@ void BountyWarMatchResultWindow::SetReward(const LootAmounts& loot) {
   const int bonus =
       player.HasVip() ? RoundToInt((User::Profile::Data().BattleRewardMultiplier() - 1) * 100) : 0;
   ui::ShowOrHide(*_vipBonusText, player.HasVip() ? fmt::format("VIP +{}%", bonus) : "");
+  _pickUpBg->SetActive(loot.Any());
   _pickUpBg->SetColor(player.HasVip() ? _vipPickUpBgColor : _normalPickUpBgColor);
   _scText->SetText(fmt::format("x{}", player.HasVip() ? loot.softPremium : loot.soft));
   _starText->SetText(fmt::format("x{}", loot.score));

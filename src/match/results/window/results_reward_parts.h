@@ -11,6 +11,8 @@ struct EndGameReward;
 // What the loot that was picked up is worth in the player's league.
 struct LootAmounts {
   int soft = 0, softPremium = 0, hard = 0, gas = 0, score = 0;
+
+  bool Any() const { return soft > 0 || hard > 0 || gas > 0 || score > 0; }
 };
 
 // What a battle pays with VIP, or without.
@@ -24,10 +26,10 @@ struct BattlePay {
 class ResultsPayColumn final : public ui::Widget {
  public:
   void Show(const BattlePay& pay);
-  // The factor of the troop's size. It is grey in the column that is not the player's.
-  void ShowMultiplier(std::string text, bool own);
   // A points war pays its own points in place of coins.
   void ShowWarPoints(int points);
+  // The factor of the troop's size. It is grey in the column that is not the player's.
+  void ShowMultiplier(std::string text, bool own);
   void SetDimmed(bool dimmed);
   void SetSelected(bool selected);
   void SetTitle(std::string title);

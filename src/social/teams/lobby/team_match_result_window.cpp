@@ -32,7 +32,9 @@ void TeamMatchResultWindow::SetReward(int nSoftPacks, int softRewardPremium, int
                                       const std::optional<TokenItemReward>& teamReward,
                                       int teamRank) {
   const bool vip = App::UserProfile().HasVip();
-  _vipBonusText->SetActive(vip);
+  const bool pickedUp = std::max({nSoftPacks, nHardPacks, nGasPacks, nScorePacks}) > 0;
+  _pickUpBg->SetActive(pickedUp);
+  _vipBonusText->SetActive(vip && pickedUp);
   if (vip) {
     const int bonus = RoundToInt(UserLocalProfileData::BattleRewardMultiplier() * 100);
     _vipBonusText->SetText(
