@@ -5,6 +5,8 @@
 #include "app/menus/claim.h"
 #include "app/session.h"
 #include "core/utils/scene_objects.h"
+#include "data/catalogue.h"
+#include "data/modes/mode_data.h"
 #include "profile/local_profile.h"
 #include "social/chat/battle_invites_message_controller.h"
 #include "social/chat/sender_look.h"
@@ -45,6 +47,8 @@ void BattleMessage::Refresh() {
   const int count = static_cast<int>(_partyInfo->members.size());
   _name->SetRichText(false);
   _name->SetText(leader.name);
+  const Def<ModeData> mode = Catalogue::Current().modes.Get(_partyInfo->modeId);
+  _mode->SetText(mode ? mode->Title() : "");
   _flag->SetSprite(SenderLook::Flag(leader.countryFlagId));
   _rank->SetSprite(SenderLook::Rank(leader.rankId));
   const bool joining = App::IsClaiming("join a squad");

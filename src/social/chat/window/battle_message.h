@@ -34,15 +34,15 @@ class BattleMessage final : public ui::Cell {
 
   PartyPtr _partyInfo;
 
-  Ref<Text> _name;
+  Ref<Text> _name, _mode;
   Ref<Image> _flag, _rank;
   std::vector<Ref<Image>> _membersInParty;
   std::vector<Ref<SceneObject>> _membersJoinText;
   Ref<Button> _button, _ownButton, _dropdownBlock;
   Ref<SceneObject> _loading;
   Ref<Image> _dropdownArrow;
-  FIELDS_AND(ui::Cell, _name, _flag, _rank, _membersInParty, _membersJoinText, _button, _ownButton,
-             _dropdownBlock, _loading, _dropdownArrow)
+  FIELDS_AND(ui::Cell, _name, _mode, _flag, _rank, _membersInParty, _membersJoinText, _button,
+             _ownButton, _dropdownBlock, _loading, _dropdownArrow)
 };
 
 // The clan's squads in the chat. Closed, it shows one: the player's own, or the newest.
