@@ -24,6 +24,16 @@ REGISTER_COMPONENT(TowerOfFortuneFoundLandmine);
 REGISTER_COMPONENT(TowerOfFortuneConfirmationPopup);
 REGISTER_COMPONENT(TowerOfFortuneScreenFinale);
 
+namespace {
+
+// A prize takes the player off the first floor.
+bool HasPrizes() {
+  const auto& run = App::TowerOfFortuneManager().ActiveTowerOfFortune();
+  return !run || run->Floor > 1;
+}
+
+}  // namespace
+
 // ---- The explosion ----
 
 // Deep below the hall, where no other camera looks.
@@ -74,6 +84,7 @@ void TowerOfFortuneFoundLandmine::OnCreated() {
 void TowerOfFortuneFoundLandmine::Append(int continueCost, bool shouldDisplayAdButton) {
   _hardQuantity = continueCost;
   _shouldDisplayAdButton = shouldDisplayAdButton;
+  _text->SetText((HasPrizes() ? _loseAllKey : _nothingYetKey).GetLocalized());
   SetFreeContinueTimesShow();
   SetActive(true);
 }
@@ -112,9 +123,7 @@ void TowerOfFortuneConfirmationPopup::Append(std::function<void()> confirm) {
 
 void TowerOfFortuneConfirmationPopup::Show() {
   Window::Show();
-  const auto& run = App::TowerOfFortuneManager().ActiveTowerOfFortune();
-  const bool hasNothing = run && run->Floor == 1 && run->State != TowerOfFortuneState::InContinue;
-  const LocalizationKey& tip = hasNothing                         ? _nothingYetKey
+  const LocalizationKey& tip = !HasPrizes()                       ? _nothingYetKey
                                : App::TowerRefreshBombTimes() > 0 ? hasFreeTimesTipKey
                                                                   : noFreeTimesTipKey;
   _centerContentText->SetText(tip.GetLocalized());

@@ -44,10 +44,11 @@ class TowerOfFortuneFoundLandmine final : public ui::Widget {
   Ref<TowerOfFortuneExplosionCamera> _explosion;
   Ref<Button> _giveUpButton, _adsButton;
   Ref<ui::PriceButton> _continueButton;
-  Ref<Text> _freeTipText;
-  LocalizationKey _freeTipKey = "tower.bomb.free", _continueKey = "tower.bomb.goOn";
-  FIELDS(_explosion, _giveUpButton, _adsButton, _continueButton, _freeTipText, _freeTipKey,
-         _continueKey)
+  Ref<Text> _text, _freeTipText;
+  LocalizationKey _loseAllKey = "tower.bomb.text", _nothingYetKey = "tower.bomb.nothingYet",
+                  _freeTipKey = "tower.bomb.free", _continueKey = "tower.bomb.goOn";
+  FIELDS(_explosion, _giveUpButton, _adsButton, _continueButton, _text, _freeTipText, _loseAllKey,
+         _nothingYetKey, _freeTipKey, _continueKey)
 };
 
 // Asks before the run ends.
