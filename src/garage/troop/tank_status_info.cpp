@@ -30,6 +30,7 @@
 #include "metagame/records/events/pve.h"
 #include "profile/local_profile.h"
 #include "profile/profile_host.h"
+#include "social/teams/team_utils.h"
 #include "ui/kit/labels.h"
 #include "ui/kit/rarity.h"
 #include "ui/screen_manager.h"
@@ -187,6 +188,10 @@ void TankStatusInfo::ShowTierTip(const TankItem& tank) {
   const bool inDrill = levels && levels->Current() == Mode::PveBattle;
   bool isOther =
       inDrill && levels->StageData() && levels->StageData()->tankTierLimit != tank.Tier();
+  // Only tanks of the team's tier fight in its match.
+  const auto& team = App::UserProfile().CurrentTeam();
+  if (levels && levels->Current() == Mode::Team && team)
+    isOther = TeamUtils::TierOf(*team) != tank.Tier();
   bool isBetweenRounds = false;
   if (levels && levels->Current() == Mode::Championship &&
       App::ChampionshipManager().IsPlayerSigned()) {
