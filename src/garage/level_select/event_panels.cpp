@@ -126,6 +126,11 @@ void LevelSelectController::UpdateTimer() {
   const CompetitionParts& parts = isWar ? _bountyWar : _championship;
   const RoundClock clock = ClockOf(*entry);
   parts.time->SetText(clock.left ? Utils::FormatTimeSpanShorter(*clock.left) : "");
+  parts.timeTitle->SetText(LocalizationKey(clock.isPlayable ? "championship.time.endsIn"
+                                           : entry->Phase() == ChampionshipPhase::Settling
+                                               ? "championship.time.gap"
+                                               : "championship.time.startsIn")
+                               .GetLocalized());
   const LocalizationKey title = isWar ? "competition.bountyWar" : "competition.championship";
   const LocalizationKey round = entry->round.type == ChampionshipRoundType::Round1
                                     ? "competition.qualifier"

@@ -161,8 +161,8 @@ class LevelSelectController final : public GameScreen::Window,
   struct CompetitionParts {
     Ref<SceneObject> panel;
     Ref<Button> battleButton;
-    Ref<Text> caption, round, time, stageTitle;
-    FIELDS(panel, battleButton, caption, round, time, stageTitle)
+    Ref<Text> caption, round, time, timeTitle, stageTitle;
+    FIELDS(panel, battleButton, caption, round, time, timeTitle, stageTitle)
   };
 
   void Defaults() override;
