@@ -126,7 +126,12 @@ void App::Purchase(Tracked* owner, PurchaseRequest request) {
     // Whoever lacks the money is not asked first whether he wants to spend it.
     const std::optional<Due> due = Store().GetDue(item, currency, request.count);
     if (due && !Store().CanPay(item, currency, *due)) return place();
-    return Store().ConfirmPurchase(item, place, currency, request.count);
+    // A sale may end while the question is open. Nobody pays a price that he has not seen.
+    const auto agree = [owner = AnyRef(owner), request, due, place] {
+      const bool isSame = Store().GetDue(*request.item, request.currency, request.count) == due;
+      isSame ? place() : Purchase(owner.Untyped(), request);
+    };
+    return Store().ConfirmPurchase(item, agree, currency, request.count);
   }
 
   ::Store::Action next = place;

@@ -1,4 +1,5 @@
 #include "app/clock.h"
+#include "app/services.h"
 #include "commerce/orders/purchase.h"
 #include "data/gear/ammo_data.h"
 #include "data/progress/vip_level_data.h"
@@ -10,6 +11,8 @@
 #include "local_server/economy/ledger.h"
 #include "profile/inventory/inventory.h"
 #include "support/game/buyer_test.h"
+#include "support/ui/ui_driver.h"
+#include "ui/popups/popup.h"
 
 namespace {
 
@@ -150,6 +153,27 @@ TEST_F(StorePricesTest, WhatCannotBePaidIsRefused) {
     EXPECT_EQ(Buy(NewPack("Nickname"), currency, 1), error) << price.ToString();
   }
   EXPECT_EQ(Holdings(Profile()), before);
+}
+
+TEST_F(StorePricesTest, APriceThatRisesWhileTheQuestionIsOpenIsAskedForAgain) {
+  ui::Driver ui{world};
+  const auto answer = [&] {
+    ui.Settle();
+    const std::vector questions = world.FindAll<PopUpBuilder>();
+    ASSERT_EQ(questions.size(), 1);
+    ui.Tap(*questions.front(), "_buttons[1]");
+  };
+  SetPrice("Nickname", {._hardCurrencyCost = 150});
+  SetBalances(Currency::Hard, {500});
+  App::Purchase(App::ScreenManager(), {.item = NewPack("Nickname"), .currency = Currency::Hard});
+  SetPrice("Nickname", {._hardCurrencyCost = 200});
+  answer();
+  PlayOut();
+  EXPECT_EQ(Profile().HardCurrency(), 500);
+  answer();
+  PlayOut();
+  EXPECT_EQ(Profile().HardCurrency(), 300);
+  ExpectBothSidesAgree();
 }
 
 TEST_F(StorePricesTest, FinishingEarlyCostsByBrackets) {
