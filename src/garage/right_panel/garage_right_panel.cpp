@@ -10,6 +10,7 @@
 #include "commerce/offers/user_offers_manager.h"
 #include "commerce/store/store.h"
 #include "commerce/vip/vip_level_info_window.h"
+#include "engine/canvas/canvas_group.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/world/component_class.h"
@@ -34,11 +35,14 @@ constexpr RightBarRow kRefreshOrder[] = {
     RightBarRow::CumulativeRecharge, RightBarRow::Championship, RightBarRow::BountyWar,
     RightBarRow::DailyLogin};
 
-// Shows the button at `place` and counts that up, or hides it.
-void PlaceBarButton(RightBarButton& button, int& place) {
+// Shows the button at `place` and counts that up, or hides it. Tells whether that changes the bar.
+bool PlaceBarButton(RightBarButton& button, int& place) {
   const bool shown = button.CanShow();
+  const bool changes =
+      button.ActiveSelf() != shown || (shown && button.Object().SiblingIndex() != place);
   if (shown) button.Object().SetSiblingIndex(place++);
   button.SetActive(shown);
+  return changes;
 }
 
 }  // namespace
@@ -181,6 +185,15 @@ Routine GarageRightPanel::RefreshButtonsIE() {
   int place = 0;
   for (const auto& button : buttons) {
     co_await NextFrame{};
-    if (button) PlaceBarButton(*button, place);
+    if (button && PlaceBarButton(*button, place)) IgnoreTapsForAMoment();
   }
+}
+
+// A tap that was meant for a button that has just moved away would open its neighbour.
+void GarageRightPanel::IgnoreTapsForAMoment() {
+  constexpr float kSeconds = 0.4f;
+  Ref group = &_buttonsContent->Object().GetOrAddComponent<CanvasGroup>();
+  group->SetInteractable(false);
+  CancelInvoke("TakeTaps");
+  Invoke("TakeTaps", kSeconds, [group] { group->SetInteractable(true); });
 }

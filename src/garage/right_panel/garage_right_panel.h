@@ -59,6 +59,7 @@ class GarageRightPanel final : public GameScreen::Window {
   void SortButtons();
   void RefreshButtonsTemp();
   Routine RefreshButtonsIE();
+  void IgnoreTapsForAMoment();
 
   // How far the middle of a button lies above the upper edge of the view; it is negative below it.
   float HeightAboveView(const RightBarButton& button) const;

@@ -8,6 +8,7 @@
 #include "core/device/region.h"
 #include "data/packs/pack_item_data.h"
 #include "data/store/iap_id.h"
+#include "engine/canvas/canvas_group.h"
 #include "engine/canvas/layout/layout_element.h"
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/device/device.h"
@@ -100,6 +101,20 @@ TEST_F(RightPanelTest, ButtonsStandByPriorityAndThenInTheirOrderOfArrival) {
   Resync();
   EXPECT_EQ(a.syncs, 1);
   EXPECT_FALSE(App::EventContent());
+}
+
+TEST_F(RightPanelTest, ATapMeantForAButtonThatHasJustMovedIsNotTaken) {
+  const auto takesTaps = [&group = *Insert("lower", 5).Object().Parent()] {
+    return group.GetComponent<CanvasGroup>()->Interactable();
+  };
+  RunFor(1);
+  EXPECT_TRUE(takesTaps());
+  Insert("upper", -100);
+  Frames(3);
+  EXPECT_FALSE(takesTaps());
+  panel.Dismiss();
+  RunFor(1);
+  EXPECT_TRUE(takesTaps());
 }
 
 TEST_F(RightPanelTest, TheHintPointsAtNewsThatAreOutOfView) {
