@@ -5,6 +5,7 @@
 #include "data/tanks/tank_data.h"
 #include "data/tanks/tank_upgrades.h"
 #include "local_server/economy/ledger.h"
+#include "local_server/features/clans/clans.h"
 #include "social/clans/clan_help_manager.h"
 #include "social/clans/mentions/mention_controller.h"
 #include "social/clans/social_window.h"
@@ -91,6 +92,20 @@ TEST_F(ClanHelpTest, ARefusedHelpIsTakenBack) {
   EXPECT_TRUE(PlayUntil([&] { return !help.HasAlreadyHelped(first); }));
   Settle();
   EXPECT_TRUE(BothSidesAgree());
+}
+
+TEST_F(ClanHelpTest, WhoLeavesTheClanAsksForNoMoreHelp) {
+  const UniqueId asker = help.VisibleClanHelps().front().RequesterInfo().publicId;
+  server->Transact([&](LocalServer::Transaction& transaction) {
+    LocalServer::Leave(
+        transaction, LocalServer::ClanWith(transaction, transaction.LedgerOf(kPlayer).user.clanId),
+        transaction.PlayerWith(asker));
+  });
+  EXPECT_TRUE(PlayUntil([&] {
+    return std::ranges::none_of(help.VisibleClanHelps(), [&](const auto& request) {
+      return request.RequesterInfo().publicId == asker;
+    });
+  }));
 }
 
 TEST_F(ClanHelpTest, AllOthersInTheClanCanBeMentioned) {

@@ -202,6 +202,7 @@ void Leave(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by) {
   }
   TellClan(transaction, clan,
            wasLeader ? ChatMessageType::ClanOwnerLeft : ChatMessageType::MemberLeft, player, by);
+  EndHelpRequestsOf(transaction, clan, player);
   if (!wasLeader) return;
   const auto rank = [](const ClanMember& member) {
     return std::pair(member.level, member.contribution);

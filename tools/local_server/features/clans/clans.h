@@ -91,6 +91,8 @@ void SetRole(Transaction& transaction, Clan& clan, UniqueId player, int level);
 // Writes into the members' records what others read there of the clan.
 void KeepInRecords(Transaction& transaction, const Clan& clan);
 // Adds to what a member has done for the clan, which may raise the clan's level.
+// Takes a former member's requests for help off the others' pages.
+void EndHelpRequestsOf(Transaction& transaction, const Clan& clan, UniqueId player);
 void Contribute(Ledger& ledger, int64_t points);
 
 // Says in the clan's chat what has happened to a player, and has the members' clients load the clan

@@ -132,6 +132,11 @@ ClanHelp Help(Transaction& transaction, Clan& clan, HelpRequest& request, Unique
   return help;
 }
 
+void TellEnd(Transaction& transaction, const Clan& clan, HelpRequest& request) {
+  request.record.active = false;
+  PushHelp(transaction, clan, "request_ended", WriteJson(Told(transaction, request)), {});
+}
+
 // When the wait is over, there is nothing left to shorten.
 void EndRequest(Transaction& transaction, const Json& set) {
   const Clan& clan = ClanWith(transaction, IdIn(set["clan"]));
@@ -139,8 +144,7 @@ void EndRequest(Transaction& transaction, const Json& set) {
   const auto request = std::ranges::find(requests, IdIn(set["request"]),
                                          [](const HelpRequest& one) { return one.record.id; });
   if (request == requests.end()) return;
-  request->record.active = false;
-  PushHelp(transaction, clan, "request_ended", WriteJson(Told(transaction, *request)), {});
+  TellEnd(transaction, clan, *request);
   requests.erase(request);
 }
 const Timer kEndRequest("clans.endHelp", EndRequest);
@@ -299,4 +303,12 @@ const Routes kHelpRoutes("metagame.clanHandler", {{"getClanHelpRequests", GetCla
                                                   {"giveAllClanHelps", Booked(GiveAllClanHelps)}});
 
 }  // namespace
+
+void EndHelpRequestsOf(Transaction& transaction, const Clan& clan, UniqueId player) {
+  std::vector<HelpRequest>& requests = transaction.State<ClanHelpBoard>(clan.id).requests;
+  for (HelpRequest& request : requests)
+    if (request.player == player) TellEnd(transaction, clan, request);
+  std::erase_if(requests, [&](const HelpRequest& request) { return request.player == player; });
+}
+
 }  // namespace LocalServer
