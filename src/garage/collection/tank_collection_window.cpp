@@ -9,6 +9,7 @@
 #include "data/catalogue.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/controls/toggle.h"
+#include "engine/canvas/layout/layout.h"
 #include "engine/world/component_class.h"
 #include "garage/collection/tank_collection_cells.h"
 #include "garage/tank_list/tank_facts.h"
@@ -112,7 +113,11 @@ void TankCollectionWindow::Load(const Grid& grid) {
   MarkTier();
   _scrollRectEx->_padding = grid.padding;
   _scrollRectEx->_spacing = grid.spacing;
-  _scrollRectEx->SetCount(grid.columns);
+  // A wide screen has room for more of them.
+  RebuildNow(*this);
+  const float card = (&grid == &_garageGrid ? _itemSize : _collectionItemSize).x + grid.spacing.x;
+  const float width = RectOf(_scrollRectEx).Size().x - grid.padding.Total().x + grid.spacing.x;
+  _scrollRectEx->SetCount(std::max(grid.columns, FloorToInt(width / card)));
   _scrollRectEx->LoadData();
 }
 
