@@ -55,7 +55,8 @@ Json GetUser(Call& call) {
   if (id.IsEmpty() || IsMadeUp(id)) return Refusal{"missing user id", 449};
   call.caller.player = id;
   RetireExpired(call.Player(), call.now);
-  call.Player().Set("locale", call.caller.locale);
+  // The mail is asked for in the language that the player has chosen, and corrects this.
+  if (!call.Player()["locale"].IsString()) call.Player().Set("locale", call.caller.locale);
   OnSignIn::Run(call.PlayerLedger());
 
   Json answer = Json::Object{{"user", call.Player()}};

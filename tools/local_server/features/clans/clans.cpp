@@ -10,6 +10,7 @@
 #include "local_server/features/clans/made_up_clans.h"
 #include "local_server/features/parties/parties.h"
 #include "local_server/players/standings.h"
+#include "local_server/routes.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/hooks.h"
 #include "metagame/records/clans/clan_lists.h"
@@ -121,10 +122,11 @@ int64_t ScoreOf(Transaction& transaction, const Clan& clan) {
   return score;
 }
 
-HandlerResponses::Clans::Metadata MetadataOf(Transaction& transaction, const Clan& clan) {
+HandlerResponses::Clans::Metadata MetadataOf(Call& call, const Clan& clan) {
+  const std::string language = call.Peek(call.PlayerId())["locale"].AsString();
   return {.minimumRank = clan.minimumRank,
-          .score = ScoreOf(transaction, clan),
-          .description = clan.description,
+          .score = ScoreOf(call, clan),
+          .description = DescriptionIn(language, clan),
           .badgeInfo = clan.badge,
           .level = clan.Level(),
           .totalScore = clan.totalScore};
@@ -200,9 +202,9 @@ void Leave(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by) {
       SetDealing(transaction, clan, invitee, Dealing::Invitation, false);
     return;
   }
+  EndHelpRequestsOf(transaction, clan, player);
   TellClan(transaction, clan,
            wasLeader ? ChatMessageType::ClanOwnerLeft : ChatMessageType::MemberLeft, player, by);
-  EndHelpRequestsOf(transaction, clan, player);
   if (!wasLeader) return;
   const auto rank = [](const ClanMember& member) {
     return std::pair(member.level, member.contribution);

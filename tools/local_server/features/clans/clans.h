@@ -14,6 +14,8 @@
 
 namespace LocalServer {
 
+class Call;
+
 enum ClanRole { kRecruit = 1, kMember, kOfficer, kDeputy, kLeader };
 
 struct ClanMember {
@@ -75,7 +77,8 @@ std::vector<Clan*> AllClans(Transaction& transaction);
 
 // Its members' scores in the leagues.
 int64_t ScoreOf(Transaction& transaction, const Clan& clan);
-HandlerResponses::Clans::Metadata MetadataOf(Transaction& transaction, const Clan& clan);
+// As the asker reads it: made-up clans describe themselves in his language.
+HandlerResponses::Clans::Metadata MetadataOf(Call& call, const Clan& clan);
 // What clan members learn of each other. It never has a private id.
 HandlerResponses::Clans::Player CardOf(Transaction& transaction, UniqueId player);
 std::string NameOf(Transaction& transaction, UniqueId player);
@@ -88,11 +91,11 @@ void Join(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by = {
 // `by` is the member who has removed him.
 void Leave(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by = {});
 void SetRole(Transaction& transaction, Clan& clan, UniqueId player, int level);
+// Takes a former member's requests for help off the others' pages.
+void EndHelpRequestsOf(Transaction& transaction, const Clan& clan, UniqueId player);
 // Writes into the members' records what others read there of the clan.
 void KeepInRecords(Transaction& transaction, const Clan& clan);
 // Adds to what a member has done for the clan, which may raise the clan's level.
-// Takes a former member's requests for help off the others' pages.
-void EndHelpRequestsOf(Transaction& transaction, const Clan& clan, UniqueId player);
 void Contribute(Ledger& ledger, int64_t points);
 
 // Says in the clan's chat what has happened to a player, and has the members' clients load the clan

@@ -74,10 +74,10 @@ Json GetRecruitClans(Call& call) {
   return WriteJson(answer);
 }
 
-std::vector<LegionInfoInRank> RankedClans(Transaction& transaction) {
+std::vector<LegionInfoInRank> RankedClans(Call& call) {
   std::vector<LegionInfoInRank> ranked;
-  for (const LocalServer::Clan* clan : AllClans(transaction)) {
-    const Metadata metadata = MetadataOf(transaction, *clan);
+  for (const LocalServer::Clan* clan : AllClans(call)) {
+    const Metadata metadata = MetadataOf(call, *clan);
     ranked.push_back({.clanId = clan->id,
                       .score = metadata.score,
                       .name = clan->name,
@@ -85,8 +85,8 @@ std::vector<LegionInfoInRank> RankedClans(Transaction& transaction) {
                       .metadata = metadata});
   }
   std::ranges::stable_sort(ranked, std::greater(), &LegionInfoInRank::score);
-  ClanPlaces& places = transaction.Shared<ClanPlaces>();
-  if (const int64_t day = kDaily.Latest(transaction.now).number; day != places.day)
+  ClanPlaces& places = call.Shared<ClanPlaces>();
+  if (const int64_t day = kDaily.Latest(call.now).number; day != places.day)
     places = {.day = day, .before = places.today};
   places.today = {};
   for (int place = 0; LegionInfoInRank & clan : ranked) {

@@ -8,6 +8,7 @@
 #include "local_server/world/calendar.h"
 #include "local_server/world/content_file.h"
 #include "metagame/records/clans/clan_lists.h"
+#include "platform/localization/localization_key.h"
 
 namespace LocalServer {
 namespace {
@@ -20,7 +21,7 @@ struct MadeUpBadge {
 
 // Definitions are named by texts, since a world without a catalogue reads this, too.
 struct MadeUpClanContent {
-  std::string name, description;
+  std::string name, description;  // The description is the key of a text.
   MadeUpBadge badge;
   int clanType = 0;
   std::string minimumRank;
@@ -108,6 +109,12 @@ Clan MadeUpClan(Transaction& transaction, UniqueId id) {
       {"constructionLevelUp", "", "", std::to_string(clan.Level()), now - Days(3)},
       {"jionClan", name(1), "", "", now - Days(5)}};
   return clan;
+}
+
+std::string DescriptionIn(std::string_view language, const Clan& clan) {
+  return clan.description.starts_with("madeUpClan.")
+             ? LocalizationKey(clan.description).GetLocalizedWithLanguage(language)
+             : clan.description;
 }
 
 void EnterHomeClan(Json& record, int index) {

@@ -107,11 +107,18 @@ std::vector<UserEmail*> Named(Mailbox& box, const Json& body) {
   return named;
 }
 
-Json GetUserEmails(Ledger& ledger, const Json&) {
+void KeepLanguage(Ledger& ledger, const Json& body) {
+  if (const Json& language = body["lang"]; language.IsString())
+    ledger.transaction.Record(ledger.user.id).Set("locale", language);
+}
+
+Json GetUserEmails(Ledger& ledger, const Json& body) {
+  KeepLanguage(ledger, body);
   return Json::Object{{"emails", WriteJson(MailboxOf(ledger).letters)}};
 }
 
-Json GetEventNoticeEmails(Ledger& ledger, const Json&) {
+Json GetEventNoticeEmails(Ledger& ledger, const Json& body) {
+  KeepLanguage(ledger, body);
   return Json::Object{{"emails", WriteJson(MailboxOf(ledger).notices)}};
 }
 
