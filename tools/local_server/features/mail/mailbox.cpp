@@ -26,7 +26,8 @@ struct LetterContent {
   std::string link;  // One of www/links/.
   std::string code;  // The gift code that claims it.
   int type = 0;      // 2 for a notice about events, 3 for one about the service.
-  FIELDS(name, annex, link, code, type)
+  int level = 0;     // A notice comes from this level on.
+  FIELDS(name, annex, link, code, type, level)
 };
 
 struct InboxContent {
@@ -119,7 +120,13 @@ Json GetUserEmails(Ledger& ledger, const Json& body) {
 
 Json GetEventNoticeEmails(Ledger& ledger, const Json& body) {
   KeepLanguage(ledger, body);
-  return Json::Object{{"emails", WriteJson(MailboxOf(ledger).notices)}};
+  std::vector<UserEmail> notices = MailboxOf(ledger).notices;
+  for (const LetterContent& notice : ContentOf<MailContent>().notices) {
+    if (notice.level > ledger.PlayerLevel())
+      std::erase_if(
+          notices, [&](const UserEmail& letter) { return letter.title == notice.name + ".title"; });
+  }
+  return Json::Object{{"emails", WriteJson(notices)}};
 }
 
 Json MarkEmailAsRead(Ledger& ledger, const Json& body) {
