@@ -4,11 +4,27 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <cstring>
+#include <thread>
 
 #include "engine/storage/files.h"
 
 namespace engine {
+namespace {
+
+// Waits for a program that is just ending: who quits the game and starts it at once gets it.
+bool IsFreeSoon(int descriptor) {
+  using namespace std::chrono_literals;
+  for (auto waited = 0ms; waited < 5s; waited += 100ms) {
+    // Any other error means that the file system has no locks, which is no reason not to start.
+    if (flock(descriptor, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
+    std::this_thread::sleep_for(100ms);
+  }
+  return false;
+}
+
+}  // namespace
 
 Expected<FolderLock> FolderLock::Take(const std::filesystem::path& folder) {
   std::error_code error;
@@ -17,8 +33,7 @@ Expected<FolderLock> FolderLock::Take(const std::filesystem::path& folder) {
   FolderLock lock(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
   if (lock._descriptor < 0)
     return Failure("Cannot open the folder {}: {}", folder.string(), std::strerror(errno));
-  // Any other error means that the file system has no locks, which is no reason not to start.
-  if (flock(lock._descriptor, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+  if (!IsFreeSoon(lock._descriptor)) {
     return Failure("{} is in use by a running game or server. End that, or name another --home",
                    folder.string());
   }

@@ -11,7 +11,8 @@ namespace engine {
 // lock when the process ends in any way, and it needs no right to write.
 class FolderLock {
  public:
-  // Makes the folder if it is missing, and removes the unfinished files of its last owner.
+  // Makes the folder if it is missing, and removes the unfinished files of its last owner, who gets
+  // a few seconds to leave.
   static Expected<FolderLock> Take(const std::filesystem::path& folder);
 
   FolderLock(FolderLock&& other) : _descriptor(std::exchange(other._descriptor, -1)) {}
