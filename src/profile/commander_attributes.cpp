@@ -15,6 +15,7 @@ namespace User {
 void CommanderAttributes::GenerateAttributes(Commanders commanders) {
   _commanders = std::move(commanders);
   _id = UniqueId::GenerateSequential();
+  SumPosts();
 }
 
 void CommanderAttributes::RoleFilter(Commanders& commanders) const {
@@ -52,6 +53,22 @@ CommanderAttributes::Sum CommanderAttributes::SumOf(const std::vector<UniqueId>&
 bool CommanderAttributes::Sum::Opens4thSlot() const {
   return std::ranges::any_of(
       skills, [](const auto& skill) { return skill->AdditionPowerUpSlot().Unlock4thSlot(); });
+}
+
+void CommanderAttributes::SetPosts(IdMap<std::vector<UniqueId>> commandersByTank) {
+  _posts = std::move(commandersByTank);
+  SumPosts();
+}
+
+void CommanderAttributes::SumPosts() {
+  _changes.clear();
+  if (!_posts) return;
+  for (const auto& [tank, commanders] : *_posts)
+    _changes[tank] = TankAttributesChange::One + SumOf(commanders).change;
+}
+
+TankAttributesChange CommanderAttributes::ChangeOfTank(UniqueId tankId) const {
+  return _posts ? _changes.ValueOr(tankId, TankAttributesChange::One) : GetAttributesChange();
 }
 
 void CommanderAttributes::SetUpAttributesChange(const std::vector<UniqueId>& equipCommanderIds) {

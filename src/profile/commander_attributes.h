@@ -20,6 +20,9 @@ class CommanderAttributes final : public ICommanderModifier {
   void CheckUnlock4thSlot() override;
   bool Unlock4thSlot() const override { return _unlock4thSlot; }
 
+  void SetPosts(IdMap<std::vector<UniqueId>> commandersByTank) override;
+  TankAttributesChange ChangeOfTank(UniqueId tankId) const override;
+
   void SetUpAttributesChange(const std::vector<UniqueId>& equipCommanderIds) override;
   TankAttributesChange GetAttributesChange() const override;
   DroneAttributesChange GetDroneAttributesChange() const override;
@@ -41,10 +44,13 @@ class CommanderAttributes final : public ICommanderModifier {
   };
 
   Sum SumOf(const std::vector<UniqueId>& ids) const;
+  void SumPosts();
 
   Commanders _commanders;
   UniqueId _id;
   Sum _tank;
+  std::optional<IdMap<std::vector<UniqueId>>> _posts;
+  IdMap<TankAttributesChange> _changes;  // Of the tanks with commanders.
   bool _unlock4thSlot = false;
 };
 

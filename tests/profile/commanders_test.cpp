@@ -26,6 +26,19 @@ TEST_F(Commanders, TheBestLivingEntriesOfThoseEquippedAddUp) {
   EXPECT_EQ(sum.GetAttributesChange(), TankAttributesChange::One);
 }
 
+TEST_F(Commanders, EachTankOfAGarageShowsWhatItsOwnCommandersBring) {
+  const UniqueId tank = TestId("Manned"), other = TestId("Empty");
+  player.SetUserCommanders({{ada, 1, 0}});
+  sum.SetUpAttributesChange({ada});
+  EXPECT_EQ(sum.ChangeOfTank(other), sum.GetAttributesChange()) << "a battle knows one tank only";
+  sum.SetPosts({{tank, {ada}}});
+  for (const auto& inUse : {std::vector{ada}, {}}) {
+    sum.SetUpAttributesChange(inUse);
+    EXPECT_NE(sum.ChangeOfTank(tank), TankAttributesChange::One);
+    EXPECT_EQ(sum.ChangeOfTank(other), TankAttributesChange::One);
+  }
+}
+
 TEST_F(Commanders, OnePlayersCoolDownLeavesTheDefinitionAlone) {
   player.SetUserCommanders({{ada, 2, 0}});
   sum.SetUpAttributesChange({ada});

@@ -28,7 +28,7 @@ TankAttributesChange TankItem::ClanCardAttributeFlag() const {
 }
 
 TankAttributesChange TankItem::CommanderAttribute() const {
-  return _commanders ? _commanders->GetAttributesChange() : TankAttributesChange::One;
+  return _commanders ? _commanders->ChangeOfTank(UniqueId()) : TankAttributesChange::One;
 }
 
 DroneAttributesChange TankItem::CommanderDroneAttribute() const {

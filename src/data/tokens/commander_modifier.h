@@ -29,7 +29,12 @@ class ICommanderModifier {
   virtual void CheckUnlock4thSlot() = 0;
   virtual bool Unlock4thSlot() const = 0;
 
-  // Sums the commanders of one tank; all that follows answers for these.
+  // Who serves on which tank, for all tanks of a garage. A battle knows only the tank in use.
+  virtual void SetPosts(IdMap<std::vector<UniqueId>> commandersByTank) = 0;
+  // Answers for the tank in use where the posts are unknown.
+  virtual TankAttributesChange ChangeOfTank(UniqueId tankId) const = 0;
+
+  // Sums the commanders of the tank in use; all that follows answers for these.
   virtual void SetUpAttributesChange(const std::vector<UniqueId>& equipCommanderIds) = 0;
   virtual TankAttributesChange GetAttributesChange() const = 0;
   virtual DroneAttributesChange GetDroneAttributesChange() const = 0;

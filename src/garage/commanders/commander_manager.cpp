@@ -221,8 +221,10 @@ void CommanderManager::TakePosts() {
 }
 
 void CommanderManager::CountEquippedTank() {
-  if (const auto& commanders = App::UserProfile().CommanderModifier())
+  if (const auto& commanders = App::UserProfile().CommanderModifier()) {
+    commanders->SetPosts(_posts);
     commanders->SetUpAttributesChange(GetCurTankEquipCommanderIds(EquippedTankId()));
+  }
   TankCommanderStateRefreshed.Raise();
 }
 
