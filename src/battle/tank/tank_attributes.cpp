@@ -48,6 +48,7 @@ void TankController::ChangeEquippedTankByIndex(int index) {
   SetTank(_profile->Profile().ChangeEquippedTankByIndex(index));
   SetAssetId(_tank->TemplateAssetId().ToByteArray());  // For players who join from now on.
   AddSkill(GetAllSkillDatas());
+  InitCommander();  // The commanders of the new tank hold for its cards, too.
 }
 
 ChangeCalculator<TankAttributesChange> TankController::AttributeChangeCalculator() const {

@@ -311,6 +311,20 @@ TEST_F(ShippedSkills, ACommanderStrengthensTheShellsThatHisPageNames) {
   EXPECT_NEAR(rocket, plain[2] * 1.25, 1);
 }
 
+TEST_F(ShippedSkills, ACommanderOfCardsServesOnlyTheTankThatHeIsOn) {
+  MeetOffline();
+  TankController& hero = sides[0].hero;
+  TankNetwork::BattleProfile& profile = *hero.UserProfile();
+  const UniqueId ilsabet = IdOf(Get<CommanderData>("Ilsabet"));
+  profile.Profile().CommanderModifier()->GenerateAttributes({{ilsabet, 6, 3}});
+  for (const auto& [crew, scale] : {std::pair{std::vector{ilsabet}, 1.25f}, {{}, 1.f}}) {
+    profile.SetEquipCommanders({{hero.Tank()->UniqueId(), crew}});
+    hero.ChangeEquippedTankByIndex(0);
+    EXPECT_FLOAT_EQ(hero.PowerUpTimeModifier.Current().Scale(), scale);
+    EXPECT_FLOAT_EQ(hero.PowerUpCdModifier.Current().Scale(), scale);
+  }
+}
+
 TEST_F(ShippedSkills, BrokenStatesOfSpecialShellsHarmNobody) {
   MeetInRoom();
   Side& client = sides[1];
