@@ -171,7 +171,7 @@ void GameHud::SetLocalPlayer(TankController& tank) {
 
 void GameHud::SetCommanderInfos(
     std::span<const HandlerResponses::Metagame::CommanderRoleResult> commanders) {
-  if (commanders.empty() || Session().IsBountyWarMode()) return;
+  if (Session().IsBountyWarMode()) return;
   CommanderRoles roles;
   for (const auto& role : commanders) {
     const Def<CommanderData> commander = User::Profile::Data().CommanderDatas().Get(role.roleId);
