@@ -4,7 +4,9 @@
 #include "battle/hud.h"
 #include "battle/tank/tank_controller.h"
 #include "battle/tank/tank_session.h"
+#include "data/gear/drone_data.h"
 #include "data/gear/skill_data.h"
+#include "data/tanks/tank_item.h"
 #include "engine/world/component_class.h"
 
 REGISTER_COMPONENT(SkillControllerBase);
@@ -28,6 +30,11 @@ void SkillControllerBase::Dispose() {
 }
 
 BattleHud* SkillControllerBase::OwnHud() const { return _tank->IsOwnTank() ? &Hud() : nullptr; }
+
+BattleHud* SkillControllerBase::DroneIconHud() const {
+  const auto& drone = _tank->Tank() ? _tank->Tank()->EquippedDrone() : nullptr;
+  return drone && drone->Data()->DroneSkill() == Data() ? OwnHud() : nullptr;
+}
 
 void SkillControllerBase::Heal(float ratio) const {
   const int gain = CeilToInt(ratio * static_cast<float>(_tank->MaxEnergy()));

@@ -68,6 +68,9 @@ class SkillControllerBase : public Component, public ISkillController {
   UniqueId Key() const { return IdOf(_data); }
   // Null unless the tank is that of this device's player.
   BattleHud* OwnHud() const;
+  // The same for the drone's own skill, whose icon the player sees. It is null for the further
+  // skills that commanders give the drone.
+  BattleHud* DroneIconHud() const;
   // Gives back a share of the tank's full energy, rounded up.
   void Heal(float ratio) const;
 

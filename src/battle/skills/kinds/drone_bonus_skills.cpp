@@ -149,7 +149,7 @@ class EfficientDroneSkillController final : public SkillControllerBase {
       Tank()->PowerUpTimeModifier.Put(Key(), Data()->Modifiers().PowerUpTime());
       InvokeEvents(true);
     }
-    if (BattleHud* hud = OwnHud()) hud->UpdateDroneSkillCD(_delay, CDTime());
+    if (BattleHud* hud = DroneIconHud()) hud->UpdateDroneSkillCD(_delay, CDTime());
   }
 
   void OnUsePowerUpCard(const Def<PowerUpCardData>& card) {

@@ -71,7 +71,7 @@ class HealsDiseaseSkillController final : public SkillControllerBase {
       Invoke("TryStopEffect", kLookStopDelay, [this] { TryStopEffect(); });
   }
   void ShowClocks() const {
-    BattleHud* hud = OwnHud();
+    BattleHud* hud = DroneIconHud();
     if (!hud) return;
     hud->UpdateDroneSkillCD(_time, _time > 0 ? CDTime() : 0);
     hud->UpdateDroneSkillDuration(_duration, _duration > 0 ? FullDuration() : 0);
@@ -142,7 +142,7 @@ class RegenerationDroneSkillController final : public SkillControllerBase {
       _timer = -kLookTime;
       if (Tank()->IsServer()) Invoke("Regenerate", kRepairDelay, [this] { Regenerate(); });
       InvokeEvents(true);
-    } else if (BattleHud* hud = OwnHud()) {
+    } else if (BattleHud* hud = DroneIconHud()) {
       hud->UpdateDroneSkillCD(GetCd(), OriginTimer());
     }
   }
