@@ -143,5 +143,10 @@ void MessagesController::ShowNotificationIfNecessary(const ChatMessageObject& me
 
 // The answer comes back as a message of the clan's room, which removes the application.
 void MessagesController::AnswerApplication(UniqueId applicant, bool approve) {
+  const auto& clans = App::UserProfile().PlayerClan();
+  if (approve && clans && clans->Clan && clans->Clan->membershipCount >= App::Clan().MaxMembers()) {
+    return App::GameEventsController().PlainTextPrompt(
+        LocalizationKey("clans.join.full").GetLocalized());
+  }
   App::ApproveOrDenyMembershipApplication(App::UserProfile().ClanId(), applicant, approve);
 }

@@ -158,6 +158,20 @@ TEST_F(TwoMembersTest, OneFoundsAClanAndTheOtherJoinsHelpsRisesAndIsRemoved) {
   }));
   PlayBothFor(1);
   ui.Picture("clan_application");
+
+  // While he is in another clan, nobody can answer him.
+  for (const bool isElsewhere : {true, false}) {
+    server->Transact([&](LocalServer::Transaction& transaction) {
+      LocalServer::Clan& other = *LocalServer::AllClans(transaction).front();
+      if (isElsewhere) return LocalServer::Join(transaction, other, kFriend);
+      LocalServer::Leave(transaction, other, kFriend);
+      LocalServer::Clan& owls = LocalServer::OwnClan(transaction.LedgerOf(kPlayer));
+      LocalServer::SetDealing(transaction, owls, kFriend, LocalServer::Dealing::Application, true);
+      LocalServer::PushToClan(transaction, owls, "clan.update", Json::Object{});
+    });
+    ASSERT_TRUE(PlayBoth(
+        [&] { return ui.Get<Button>(application, "_yesButton").Interactable() != isElsewhere; }));
+  }
   PassTime(TimeSpan::FromSeconds(1));
   ui.Tap(application, "_yesButton");
   ui.Tap(application, "_yesButton");

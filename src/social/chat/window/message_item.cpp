@@ -119,9 +119,12 @@ void MessageItem::AddMessage(const MessageInfo& info) {
   _messageBoxFormatting->AddBody(shown);
   _messageInfo.push_back(info);
   if (!info.showDialog) return;
+  // Who has found another clan meanwhile can't be answered.
   const auto& clans = App::UserProfile().PlayerClan();
-  _messageBoxFormatting->AddButton(clans && clans->Clan &&
-                                   !clans->IsMember(info.requestorPublicID));
+  _messageBoxFormatting->AddButton(
+      clans && clans->Clan &&
+      std::ranges::count(clans->Clan->pendingApplications, info.requestorPublicID,
+                         &PlayerClan::MembershipsMember::publicId) > 0);
 }
 
 void MessageItem::IsSpeak() {

@@ -59,8 +59,11 @@ void KeepInRecord(Transaction& transaction, const Clan& clan, UniqueId player) {
 // Who has found a clan needs no other.
 void DropDealings(Transaction& transaction, UniqueId player) {
   const ClanDealings dealings = std::exchange(transaction.State<ClanDealings>(player), {});
-  for (const UniqueId clan : dealings.applied)
-    std::erase(transaction.State<Clan>(clan).applicants, player);
+  for (const UniqueId id : dealings.applied) {
+    Clan& clan = transaction.State<Clan>(id);
+    std::erase(clan.applicants, player);
+    PushToClan(transaction, clan, "clan.update", Json::Object{});
+  }
   for (const UniqueId clan : dealings.invited)
     std::erase(transaction.State<Clan>(clan).invited, player);
 }
