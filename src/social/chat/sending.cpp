@@ -136,7 +136,9 @@ bool MessagesController::HasUnread() const {
 }
 
 void MessagesController::ShowNotificationIfNecessary(const ChatMessageObject& message) {
-  if (_chatState.Get() == ChatState::CLAN || !message.mentions || !message.requestor) return;
+  if (_chatState.Get() == ChatState::CLAN || !message.mentions || !message.requestor ||
+      App::ChatController().BanList().IsBanned(message.requestor->publicID))
+    return;
   if (std::ranges::count(*message.mentions, App::UserProfile().PublicId()) > 0)
     App::GameEventsController().ChatMention(message.requestor->name, message.message);
 }

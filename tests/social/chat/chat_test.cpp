@@ -267,12 +267,13 @@ struct TwoClientsTest : ChatTest {
 TEST_F(TwoClientsTest, TheyTalkMentionReportAndMuteEachOther) {
   const UniqueId self = Profile().PublicId();
   const UniqueId friendId = other->In([] { return App::UserProfile().PublicId(); });
-  FriendSays("where are you?", std::vector{self});
-  ASSERT_TRUE(Both([] {
+  const auto pops = [](const char* text) {
     return std::ranges::any_of(
         ui::Get<NotificationsController>()->Notifications(),
-        [](auto& toast) { return toast.message.find("where are you?") != std::string::npos; });
-  }));
+        [text](auto& toast) { return toast.message.find(text) != std::string::npos; });
+  };
+  FriendSays("where are you?", std::vector{self});
+  ASSERT_TRUE(Both([&] { return pops("where are you?"); }));
 
   ChatWindow& window = OpenChat();
   ui.Tap(window, "_tabs[2].button");
@@ -312,11 +313,13 @@ TEST_F(TwoClientsTest, TheyTalkMentionReportAndMuteEachOther) {
   ASSERT_TRUE(App::ChatController().BanList().IsBanned(friendId));
   Wait(2);
   ASSERT_TRUE(Both([&] { return other->In(App::ServerTime) >= App::ServerTime(); }));
-  FriendSays("can you hear me?");
+  App::MessagesController().SetTab(ChatState::NONE);
+  FriendSays("can you hear me?", std::vector{self});
   ASSERT_TRUE(
       Both([&] { return other->In([] { return Heard("can you hear me? ", ChatState::CLAN); }); }));
   Wait(1);
   EXPECT_FALSE(Heard("can you hear me? ", ChatState::CLAN));
+  EXPECT_FALSE(pops("can you hear me?"));
 
   // What travels and what is remembered names nobody by his private id.
   std::vector<ChatHistoryMessage> said;
