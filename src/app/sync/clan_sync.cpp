@@ -4,6 +4,7 @@
 #include "app/clock.h"
 #include "app/requests/clan_store.h"
 #include "app/requests/clans.h"
+#include "app/scenes.h"
 #include "app/services.h"
 #include "app/sync/clan_copy.h"
 #include "data/clans/clan_data.h"
@@ -41,6 +42,12 @@ class ClanSync {
 
   std::shared_ptr<User::LocalProfile> _profile = User::LocalProfile::Current();
 };
+
+// Whoever is in a battle reads it when he comes back.
+Routine TellInMenus(std::string text) {
+  while (State() != AppState::Menus || ChangingScene()) co_await NextFrame{};
+  GameEventsController().PlainTextPrompt(std::move(text));
+}
 
 UniqueId OwnClanId() {
   return UserProfile().HasClan() ? UserProfile().PlayerClan()->Clan->publicId : UniqueId::Empty;
@@ -83,7 +90,7 @@ void ClanSync::TellOfNew(const std::vector<PlayerClanSummary>& clans,
                          const std::vector<PlayerClanSummary>& known, const LocalizationKey& news) {
   for (const PlayerClanSummary& clan : clans) {
     if (std::ranges::count(known, clan.publicId, &PlayerClanSummary::publicId) == 0)
-      GameEventsController().PlainTextPrompt(news.GetLocalized(Utils::EscapeTags(clan.name)));
+      GetInstance().Start(TellInMenus(news.GetLocalized(Utils::EscapeTags(clan.name))));
   }
 }
 
@@ -120,8 +127,8 @@ void ClanSync::Finish(UniqueId oldId) const {
   if (Outdated()) return;
   // Whoever leaves by himself has no clan any more when a load starts.
   if (!oldId.IsEmpty() && !Own())
-    GameEventsController().PlainTextPrompt(
-        LocalizationKey("clans.removed").GetLocalized(Utils::EscapeTags(_profile->ClanName())));
+    GetInstance().Start(TellInMenus(
+        LocalizationKey("clans.removed").GetLocalized(Utils::EscapeTags(_profile->ClanName()))));
   // The missions are asked for under the new id, also when their request leaves at once.
   _profile->SetClanId(OwnClanId());
   _profile->SetClanName(Own() ? Own()->name : "");
