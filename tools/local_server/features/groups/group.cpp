@@ -43,10 +43,11 @@ bool HasRealMate(const Mates& mates) {
 void RemoveMate(Mates& mates, UniqueId player) {
   std::erase_if(mates, [player](const Mate& mate) { return mate.player == player; });
   if (mates.empty() || LeaderOf(mates)) return;
+  // The next leader comes first, since lists of groups name the first member.
   const auto real =
       std::ranges::find_if(mates, [](const Mate& mate) { return !IsMadeUp(mate.player); });
-  Mate& next = real == mates.end() ? mates.front() : *real;
-  next.leader = next.ready = true;
+  if (real != mates.end()) std::rotate(mates.begin(), real, real + 1);
+  mates.front().leader = mates.front().ready = true;
 }
 
 TeamBattleParty::PartyMember MemberOf(Transaction& transaction, const Mate& mate) {
