@@ -99,7 +99,13 @@ void SyncBattleLobbyWindow::Join() {
   _takesPart = true;
   const auto request = App::SetSyncBattleParticipation(App::UserProfile().ClanId(), true);
   request->OnFinished([self = Ref(this), task = request.get()](Framework::Task<>&) {
-    if (!self || !self->_takesPart || task->ResultOr(nullptr)) return;
+    if (!self || !self->_takesPart) return;
+    if (task->ResultOr(nullptr)) {
+      // Brings the names of members who are new. After a lost line, the war that has been fetched
+      // may be from before he was back in the lobby.
+      if (auto* wars = App::Find<ClanWarController>()) wars->UpdateClanWar();
+      return;
+    }
     App::GameEventsController().PlainTextPrompt(self->_refusedKey.GetLocalized());
     App::ScreenManager()->Close(self);
   });
@@ -132,8 +138,6 @@ void SyncBattleLobbyWindow::Show() {
   // The server may also open the lobby, for the countdown.
   if (App::Get<StartBattleController>().IsSearching()) return;
   Join();
-  // Brings the names of members who are new.
-  if (auto* wars = App::Find<ClanWarController>()) wars->UpdateClanWar();
 }
 
 void SyncBattleLobbyWindow::UpdateUI() {
