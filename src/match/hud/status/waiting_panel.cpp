@@ -2,7 +2,6 @@
 
 #include "app/session.h"
 #include "data/catalogue.h"
-#include "data/clans/clan_badge_data.h"
 #include "data/competitions/tournament_data.h"
 #include "data/modes/mode_data.h"
 #include "data/progress/rank_data.h"
@@ -12,18 +11,10 @@
 #include "engine/world/component_class.h"
 #include "metagame/records/clans/clan_war.h"
 #include "profile/local_profile.h"
+#include "social/clans/badges/clan_badge.h"
 #include "ui/texts/player_text.h"
 
 REGISTER_COMPONENT(WaitingPanel);
-
-namespace {
-
-void ShowBadge(Image& image, UniqueId shapeId) {
-  const auto& shapes = Catalogue::Current().clanBadgeShapes;
-  if (shapes.Count() > 0) image.SetSprite(shapes.Get(shapeId, shapes[0])->Sprite());
-}
-
-}  // namespace
 
 void WaitingPanel::ShowMode(const ModeData& mode) {
   _tournamentTitle->SetText(mode.Title());
@@ -45,8 +36,14 @@ void WaitingPanel::ShowTournament(const TournamentData& tournament) {
 
 void WaitingPanel::ShowClanWar(const HandlerResponses::Clans::ClanWarResult* war) {
   if (war) {
-    ShowBadge(*_clanBadge, war->clanBadgeShape);
-    ShowBadge(*_opponentBadge, war->opponentBadgeShape);
+    ClanBadge::ShowIn(
+        *_clanBadge, ClanBadgeInfo{war->clanBadgeShape, war->clanBadgeOverlay, war->clanBadgeSymbol,
+                                   war->clanBadgeShapeColor, war->clanBadgeOverlayColor,
+                                   war->clanBadgeSymbolColor});
+    ClanBadge::ShowIn(*_opponentBadge,
+                      ClanBadgeInfo{war->opponentBadgeShape, war->opponentBadgeOverlay,
+                                    war->opponentBadgeSymbol, war->opponentBadgeShapeColor,
+                                    war->opponentBadgeOverlayColor, war->opponentBadgeSymbolColor});
     _clanName->SetText(Utils::EscapeTags(war->clanName));
     _opponentName->SetText(Utils::EscapeTags(war->opponentName));
   }
