@@ -8,7 +8,7 @@ REGISTER_COMPONENT(GarageCamera);
 
 namespace {
 
-constexpr float kSideYaw = 270, kSidePitch = 14, kFovTolerance = 0.01f;
+constexpr float kSideYaw = 270, kSidePitch = 14, kTroopFov = 58, kFovTolerance = 0.01f;
 
 }  // namespace
 
@@ -38,6 +38,8 @@ void GarageCamera::InitCameraTransform() {
   SetTarget(_cameraTarget.Get());
   AimAt(kSideYaw, kSidePitch);
 }
+
+void GarageCamera::InitTroopCameraTransform() { CloseupShot(kSideYaw, kSidePitch, kTroopFov); }
 
 void GarageCamera::CloseupShot(float yaw, float pitch, float fov) {
   AimAt(yaw, pitch);

@@ -13,6 +13,7 @@ class GarageCamera final : public Orbitable, public IFocusableCamera {
   GarageCamera(SceneObject& cameraTarget, TouchDrag& touchDrag);
 
   void InitCameraTransform();
+  void InitTroopCameraTransform();
   void InitTankTechCameraTransform() { AimAt(_tankRotation, _tankHight); }
   void CloseupShot(float yaw, float pitch, float fov);
   void ResetGarageCameraPos();

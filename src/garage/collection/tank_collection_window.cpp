@@ -11,7 +11,9 @@
 #include "engine/canvas/controls/toggle.h"
 #include "engine/canvas/layout/layout.h"
 #include "engine/world/component_class.h"
+#include "garage/cameras/garage_camera.h"
 #include "garage/collection/tank_collection_cells.h"
+#include "garage/garage_controllers.h"
 #include "garage/tank_list/tank_facts.h"
 #include "garage/tank_list/tank_filters.h"
 #include "garage/upgrades/customs_store_window.h"
@@ -68,6 +70,8 @@ void TankCollectionWindow::Show() {
   _scrollRectEx->Delegate = this;
   SelectGarage();
   if (const auto filter = ui::Find<TankFilterPop>()) filter->ResetFilter();
+  if (App::GarageControllers())
+    App::GarageControllers()->GarageCamera()->InitTroopCameraTransform();
   if (const auto upgrades = ui::Find<CustomsStoreWindow>()) upgrades->isClickTechButton = false;
   ShowNewAddTankAlert();
 }

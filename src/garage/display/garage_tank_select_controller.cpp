@@ -16,6 +16,7 @@
 #include "garage/attributes/attributes_info_window.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/cameras/garage_camera.h"
+#include "garage/collection/tank_collection_window.h"
 #include "garage/customs/decorate_window.h"
 #include "garage/display/part_highlights.h"
 #include "garage/display/stage_model.h"
@@ -77,7 +78,8 @@ void GarageTankSelectControllerList::OnCreated() {
 }
 
 void GarageTankSelectControllerList::OnFrame() {
-  const bool taken = IsHallTaken();
+  // The collection only turns the camera.
+  const bool taken = IsHallTaken() || IsUnderPopups(Screens::TankStore);
   if (!std::exchange(_wasTaken, taken) || taken) return;
   ShowAll();
   SpawnAll();
