@@ -251,6 +251,7 @@ TEST_F(TwoMembersTest, OneFoundsAClanAndTheOtherJoinsHelpsRisesAndIsRemoved) {
   PlayBothFor(1);
   EXPECT_TRUE(InBens([&] { return bens->Visible(ui::Get<TopBar>(), "_backButton"); }));
   InBens([&] { bens->Tap(ui::Get<LevelSelectController>(), "_leaveSquadBattleButton"); });
+  ASSERT_TRUE(PlayBoth([&] { return !InBens(isInSquad); }));
   PlayBothFor(3);
   EXPECT_FALSE(InBens(isInSquad));
   ASSERT_TRUE(benJoins());
