@@ -1,4 +1,5 @@
 #include "app/clock.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "commerce/store/store.h"
 #include "core/device/app_date_time.h"
 #include "data/chests/user_chest_slots.h"
@@ -61,7 +62,10 @@ TEST_F(NotificationsTest, WhateverRunsHasItsNotice) {
   Profile().Tutorials() = {{"TutorialChestRewars", {4}}};
   const OrderPtr upgrade =
       App::Store().Buy(Profile().EquippedTank()->GetBuyablePartUpgrade(TankPartName::Muzzle));
-  ASSERT_TRUE(PlayUntil([&] { return upgrade->State() == OrderState::PendingDelivery; }));
+  ASSERT_TRUE(PlayUntil([&] {
+    return upgrade->State() == OrderState::PendingDelivery &&
+           !App::RemoteOffersManager().Offers().empty();
+  }));
 
   std::map<std::string, GameNotification> notices;
   for (const GameNotification& notice : NotificationManager::Scheduler())
@@ -100,9 +104,8 @@ TEST_F(NotificationsTest, EachFormGoesThroughItsOwnCall) {
   picture.PictureUrl = "https://example.com/a.png";
   picture.BackgroundImage = "bg";
   late.FireUtcDate = ZRV::AppDateTime::UtcNow();
-  Notifications::RegisterLocalScheduler("test", [=] {
-    return std::vector{plain, look, picture, late};
-  });
+  Notifications::RegisterLocalScheduler("test",
+                                        [=] { return std::vector{plain, look, picture, late}; });
   Notifications::ScheduleNotifications();
   std::vector<std::string> calls;
   for (const auto& notice : Service<NotificationPlugin>().scheduled) calls.push_back(notice.call);
