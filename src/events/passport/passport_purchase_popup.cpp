@@ -92,7 +92,7 @@ void PassportPurchasePopup::Refresh() {
   _militaryMerit = *season;
   const auto next = std::ranges::upper_bound(season->contents, pass->totalScores, {},
                                              &User::MilitaryMeritContent::target);
-  _current = std::max(static_cast<int>(next - season->contents.begin()) - 1, 0);
+  _current = static_cast<int>(next - season->contents.begin()) - 1;
   const int left = static_cast<int>(season->contents.size()) - _current - 1;
   if (left <= 0) return App::ScreenManager()->Close(this);
   SetupTargetLevel(_targetLevel);

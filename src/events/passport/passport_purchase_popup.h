@@ -35,8 +35,7 @@ class PassportPurchasePopup final : public GameScreen::Window {
   const User::MilitaryMeritContent& Target() const;
 
   int _category = 0, _targetLevel = 1;
-  // The index of the level that the player has reached; the first counts as reached.
-  int _current = 0;
+  int _current = -1;  // The index of the level reached; -1 before the first.
   HandlerResponses::MilitaryMerit _pass;
   std::optional<User::MilitaryMeritData> _militaryMerit;
 

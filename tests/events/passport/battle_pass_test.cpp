@@ -84,6 +84,23 @@ TEST_F(BattlePassTest, LevelsAreSoldForGems) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(BattlePassTest, BeforeTheFirstLevelOneLevelBuysTheFirst) {
+  Enter({.battles = 8});
+  EditPlayer([](Json& user) { user.Set("hardCurrency", 1000); });
+  Resync();
+  App::ScreenManager()->ShowScreen(Screens::MilitaryMerit);
+  const Ref<PassportWindow> road = MilitaryMeritWindow.Get();
+  ASSERT_TRUE(Shows(road));
+  const int first = PassportUtil::SeasonOf(&Record(1))->contents.front().target;
+  ASSERT_LT(Record(1).totalScores, first);
+  ui.Tap(road, "_purchaseLevelButton");
+  const auto popup = ui::Get<PassportPurchasePopup>();
+  ASSERT_TRUE(Shows(popup));
+  for (int i = 0; i < 4; ++i) ui.Tap(popup, "_reduceButton");
+  ui.Tap(popup, "_buyButton");
+  EXPECT_TRUE(PlayUntil([&] { return Record(1).totalScores == first; }));
+}
+
 TEST_F(BattlePassTest, TheDeluxePackOpensTheExtraTrackAndAddsLevels) {
   Enter();
   OpenPass();
