@@ -156,16 +156,15 @@ void LeagueDescrptionPopup::Show() {
 }
 
 void LeagueProgressionItem::Setup(const Def<LeagueData>& league) {
-  // What a lost battle pays is paid for every battle.
-  constexpr float kGlobalShare = 0.05f;
   leagueIconImage->SetSprite(league->Sprite());
   Name->SetText(league->Title());
   Highlight->SetActive(league == App::UserProfile().League());
   Point->SetText(Format("{0:N0}", league->LevelScore()));
   leagueRewardCash->SetText(Utils::MinifyLong(league->RewardWin()));
-  leagueRewardTechLocal->SetText(std::to_string(league->TechPointsLose()));
+  const int techPoints = league->TechPointsWin();
+  leagueRewardTechLocal->SetText(std::to_string(techPoints));
   leagueRewardTechGlobal->SetText(
-      std::to_string(CeilToInt(static_cast<float>(league->TechPointsLose()) * kGlobalShare)));
+      std::to_string(App::UserProfile().ConvertToGlobalTechPoints(techPoints)));
 }
 
 void LeagueProgressionPopUp::Wire(Wiring& w) {
