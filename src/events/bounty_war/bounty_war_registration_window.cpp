@@ -276,8 +276,8 @@ void BountyWarRegistrationWindow::GoToBattle() {
 
 void BountyWarRegistrationWindow::ShowRule() {
   ui::Sounds().PlayPopUpOpen();
-  ModeRulePopup::Open({"bountyWar.rule1", "bountyWar.rule2", "bountyWar.rule3", "bountyWar.rule4",
-                       "bountyWar.rule5"},
+  ModeRulePopup::Open({"modes.bountyWar.rule1", "modes.bountyWar.rule2", "modes.bountyWar.rule3",
+                       "modes.bountyWar.rule4", "modes.bountyWar.rule5"},
                       LocalizationKey("bountyWar.title").GetLocalized());
 }
 

@@ -134,8 +134,9 @@ bool CommanderReplicaManager::IsLimit(UniqueId cardId) const {
 
 void CommanderReplicaManager::OnClickRule() {
   ui::Sounds().PlayPopUpOpen();
-  ModeRulePopup::Open({"campaign.rule1", "campaign.rule2", "campaign.rule3", "campaign.rule4"},
-                      LocalizationKey("campaign.title").GetLocalized(), CampaignModeData());
+  ModeRulePopup::Open(
+      {"modes.drill.rule1", "modes.drill.rule2", "modes.drill.rule3", "modes.drill.rule4"},
+      LocalizationKey("campaign.title").GetLocalized(), CampaignModeData());
 }
 
 // ---- The configuration and the progress.
