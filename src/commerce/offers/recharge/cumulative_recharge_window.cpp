@@ -220,10 +220,10 @@ void CumulativeRechargeWindow::ShowPreview() {
 void CumulativeRechargeWindow::SetDroneTime(const IExpirable& reward) {
   const User::LocalProfile& profile = App::UserProfile();
   const auto days = [](TimeSpan time) { return TruncateToInt(time.TotalDays()); };
-  _normalTimeText->SetText(
-      _remainingTimeKey.GetLocalized(days(profile.GetExpirableDurationNoVip(reward))));
-  _vipTimeText->SetText(
-      _vipTimeKey.GetLocalized(days(profile.GetExpirableDurationWithVip(reward))));
+  const int plain = days(profile.GetExpirableDurationNoVip(reward));
+  const int withVip = days(profile.GetExpirableDurationWithVip(reward));
+  _normalTimeText->SetText(_remainingTimeKey.GetLocalized(plain));
+  _vipTimeText->SetText(withVip > plain ? _vipTimeKey.GetLocalized(withVip) : "");
 }
 
 void CumulativeRechargeWindow::RewardJump() {
