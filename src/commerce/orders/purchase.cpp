@@ -105,10 +105,11 @@ OrderError ErrorOf(const StoreOrder& order) {
   return failure ? failure->Error : OrderError::None;
 }
 
-// Small prices are rounded, so the price itself would tell 27% of a sale of 30%.
+// Small prices are rounded, so the price itself would tell 27% of a sale of 30%. Rounding may even
+// leave nothing of the sale.
 int PercentOff(const CurrencyValue& price) {
   constexpr int kSamplePrice = 1000;
-  if (!price.Discount() || price.OriginalValue() <= 0) return 0;
+  if (!price.Discount() || price.Value() >= price.OriginalValue()) return 0;
   const int left = price.Discount()->Apply(kSamplePrice);
   return Utils::DiscountPercent(static_cast<float>(left) / kSamplePrice);
 }

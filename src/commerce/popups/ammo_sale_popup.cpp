@@ -77,6 +77,10 @@ void AmmoSalePopup::ChangeCurrentMultiple(int step) {
   ShowPrice();
 }
 
+std::string AmmoSalePopup::Caption() const {
+  return _captionKey.GetLocalized(Batch() * currentMultipleTemp);
+}
+
 bool AmmoSalePopup::CheckSpace() const {
   if (Batch() * currentMultipleTemp <= AmmoSalePopup::Room()) return true;
   App::ShowErrorMessage(_noSpaceLeftKey.GetLocalized());

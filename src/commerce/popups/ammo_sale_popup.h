@@ -32,6 +32,8 @@ class AmmoSalePopup : public GameScreen::Window {
   virtual void ShowPrice() = 0;
   // Fills the whole view anew.
   void SetupVisual();
+  // For the price's button: how many shells it buys.
+  std::string Caption() const;
   // Tells the player and returns false if the chosen shells do not fit.
   bool CheckSpace() const;
 
@@ -48,8 +50,9 @@ class AmmoSalePopup : public GameScreen::Window {
   Ref<AmmoCardItem> _ammoCard;
   Ref<SceneObject> _subWeaponMark;
   Ref<Button> _reduceButton, _addButton, _maxButton;
-  LocalizationKey _maxKey = "buyAmmo.limit", _noSpaceLeftKey = "buyAmmo.noSpace";
+  LocalizationKey _maxKey = "buyAmmo.limit", _noSpaceLeftKey = "buyAmmo.noSpace",
+                  _captionKey = "buyAmmo.buy";
   FIELDS_AND(GameScreen::Window, _buyButton, _discountTag, _title, _description, _maxText,
              _currentMultipleText, _ammoCard, _subWeaponMark, _reduceButton, _addButton, _maxButton,
-             _maxKey, _noSpaceLeftKey)
+             _maxKey, _noSpaceLeftKey, _captionKey)
 };

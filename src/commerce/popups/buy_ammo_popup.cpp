@@ -70,7 +70,7 @@ int BuyAmmoPopup::Room() const {
 void BuyAmmoPopup::ShowPrice() {
   const Currency currency = App::Store().GetBestCurrencyForBuyable(*_packItem);
   ui::PriceLook price = App::PriceLookOf(*_packItem, currency, CurrentMultiple());
-  price.caption = _captionKey.GetLocalized(Batch() * CurrentMultiple());
+  price.caption = Caption();
   _buyButton->Show(price);
   ShowVipPrice(price);
 

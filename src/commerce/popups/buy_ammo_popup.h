@@ -31,9 +31,8 @@ class BuyAmmoPopup final : public AmmoSalePopup {
   Ref<Text> _vipDiscountText, _noVipDiscountTipText, _noVipDiscountButtonOriginal;
   Ref<Button> _noVipDiscountButton;
   Ref<Image> _noVipDiscountIcon;
-  LocalizationKey _captionKey = "buyAmmo.buy", _vipDiscountKey = "buyAmmo.vipDiscount",
-                  _noVipDiscountTipKey = "buyAmmo.withVip";
+  LocalizationKey _vipDiscountKey = "buyAmmo.vipDiscount", _noVipDiscountTipKey = "buyAmmo.withVip";
   FIELDS_AND(AmmoSalePopup, _vipDiscountInfoGo, _vipDiscountText, _noVipDiscountTipText,
-             _noVipDiscountButtonOriginal, _noVipDiscountButton, _noVipDiscountIcon, _captionKey,
+             _noVipDiscountButtonOriginal, _noVipDiscountButton, _noVipDiscountIcon,
              _vipDiscountKey, _noVipDiscountTipKey)
 };

@@ -3,6 +3,7 @@
 #include "commerce/orders/purchase.h"
 #include "data/gear/ammo_data.h"
 #include "data/progress/vip_level_data.h"
+#include "data/store/discount.h"
 #include "data/store/finish_early.h"
 #include "data/store/skip_delivery_data.h"
 #include "data/tanks/tank_upgrades.h"
@@ -174,6 +175,12 @@ TEST_F(StorePricesTest, APriceThatRisesWhileTheQuestionIsOpenIsAskedForAgain) {
   PlayOut();
   EXPECT_EQ(Profile().HardCurrency(), 300);
   ExpectBothSidesAgree();
+}
+
+TEST_F(StorePricesTest, ADiscountIsToldOnlyWhereThePriceIsLower) {
+  const auto fivePercent = std::make_shared<SocialItemDiscount>(0.95f);
+  EXPECT_EQ(PercentOff(CurrencyValue(8, fivePercent)), 0);
+  EXPECT_EQ(PercentOff(CurrencyValue(30, fivePercent)), 5);
 }
 
 TEST_F(StorePricesTest, FinishingEarlyCostsByBrackets) {
