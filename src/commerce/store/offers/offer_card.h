@@ -15,7 +15,7 @@ class OfferCard final : public ui::Cell {
   Event<UniqueId> Ended;
 
  private:
-  void Defaults() override { _goods.resize(4); }
+  void Defaults() override { _goods.resize(8); }
   void Wire(Wiring& w) override;
   void OnFrame() override;
   void ShowGoods();
