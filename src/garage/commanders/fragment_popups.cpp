@@ -2,6 +2,7 @@
 
 #include "app/services.h"
 #include "app/session.h"
+#include "commerce/store/window/store_window.h"
 #include "data/activity/activity.h"
 #include "data/catalogue.h"
 #include "data/tokens/token_kinds.h"
@@ -113,13 +114,15 @@ void GetCommanderFragmentAndMilitaryPop::Wire(Wiring& w) {
 
 void GetCommanderFragmentAndMilitaryPop::Setup(bool isFragment) {
   _isFragment = isFragment;
-  constexpr const char* kNames[] = {"bounty", "rebate", "points", "pass", "draw"};
+  constexpr const char* kNames[] = {"bounty", "rebate", "points", "pass", "draw", "chests"};
   const std::string goods =
       LocalizationKey(isFragment ? "commanders.fragments" : "commanders.medals").GetLocalized();
   _title->SetText(LocalizationKey("commanders.getMore").GetLocalized(goods));
   for (int i = 0; i < std::ssize(_sources); ++i)
     _sources[i].text->SetText(
         LocalizationKey(fmt::format("commanders.source.{}", kNames[i])).GetLocalized(goods));
+  // The store's chests hold medals only.
+  _sources[static_cast<int>(jumpType::StoreChest)].button->SetActive(!isFragment);
 }
 
 void GetCommanderFragmentAndMilitaryPop::Show() {
@@ -132,6 +135,11 @@ void GetCommanderFragmentAndMilitaryPop::Show() {
 // An event is entered as by its button on the home screen, which shows only while the event runs.
 void GetCommanderFragmentAndMilitaryPop::Jump(jumpType kind) {
   ui::Sounds().PlayPopUpOpen();
+  if (kind == jumpType::StoreChest) {
+    App::ScreenManager()->Close(this);
+    ui::Get<StoreWindow>()->ShowChests();
+    return App::ScreenManager()->ShowScreen(Screens::Store);
+  }
   constexpr RightBarRow kRows[] = {RightBarRow::BountyWar, RightBarRow::CumulativeRecharge,
                                    RightBarRow::IntegralShop, RightBarRow::Passport,
                                    RightBarRow::Gashapon};

@@ -35,7 +35,7 @@ class ConvertCommanderFragmentPopup final : public GameScreen::Window {
 // Tells where fragments or medals can be earned, and leads there.
 class GetCommanderFragmentAndMilitaryPop final : public GameScreen::Window {
  public:
-  enum class jumpType { Bounty, Rebate, IntegralStore, Glory, RotaryTable };
+  enum class jumpType { Bounty, Rebate, IntegralStore, Glory, RotaryTable, StoreChest };
 
   void Setup(bool isFragment);
   void Jump(jumpType kind);
@@ -48,7 +48,7 @@ class GetCommanderFragmentAndMilitaryPop final : public GameScreen::Window {
     FIELDS(button, text)
   };
 
-  void Defaults() override { _sources.resize(5); }
+  void Defaults() override { _sources.resize(6); }
   void Wire(Wiring& w) override;
 
   bool _isFragment = true;

@@ -13,6 +13,7 @@
 #include "data/store/finish_early.h"
 #include "data/tanks/tank_item.h"
 #include "data/tokens/token_data.h"
+#include "data/tokens/token_kinds.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/economy/wares.h"
@@ -113,6 +114,11 @@ ChestPrizes DrawSpecialPrizes(const ChestData& chest) {
     if (const Def<TimedGearData> gear = FindGear(custom.id))
       prizes.patternDecal.push_back({custom.id, static_cast<int>(gear->Duration().TotalHours())});
   }
+  // The best chests also hold what trains commanders.
+  constexpr int kMedalsPerLegendaryCard = 3;
+  const auto medal = Catalogue::Current().Find<CommanderMedalData>("CommanderMedal");
+  if (const int cards = chest.MinLegendaryCards(); cards > 1 && medal)
+    prizes.tokens.push_back({IdOf(medal), cards * kMedalsPerLegendaryCard});
   return prizes;
 }
 
