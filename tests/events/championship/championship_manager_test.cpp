@@ -134,6 +134,20 @@ TEST_F(ChampionshipManagerTest, AnEntryPassesThroughAllPhases) {
   EXPECT_TRUE(Championships().BaseChampionship()->Signable());
 }
 
+TEST_F(ChampionshipManagerTest, APrizeWaitsForWhoeverComesBackMonthsLater) {
+  Refresh();
+  SignUp();
+  server->Transact([](LocalServer::Transaction& transaction) {
+    const auto seat = LocalServer::SeatOf(transaction, kPlayer, "championship");
+    seat.contestant->rounds[0].scores = seat.contestant->rounds[1].scores = {50, 50, 50};
+    seat.group->edition.start = seat.group->edition.start.AddDays(-70);
+  });
+  Refresh();
+  ASSERT_TRUE(Championships().IsPlayerSigned());
+  EXPECT_TRUE(Championships().ChampionshipEntry()->HasRewardsToClaim());
+  EXPECT_EQ(Championships().PlayerRankingPosition(), 1);
+}
+
 TEST_F(ChampionshipManagerTest, ThePushesBringLiveFiguresAndTheFirstPayment) {
   Refresh();
   const auto championship = Championships().BaseChampionship();

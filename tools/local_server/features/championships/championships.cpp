@@ -9,7 +9,7 @@
 namespace LocalServer {
 namespace {
 
-constexpr TimeSpan kFarewell = TimeSpan::FromMinutes(2);
+constexpr TimeSpan kFarewell = TimeSpan::FromMinutes(2), kKept = Days(4);
 
 // This championship has a picture of its own in the client.
 constexpr UniqueId kOpeningId = "439342fb-8d27-4dfa-8a79-9d116561faef"_id;
@@ -74,14 +74,25 @@ std::vector<UniqueId> MembersOf(const ChampionshipGroup& group) {
   return members;
 }
 
-// A group is forgotten when its prizes can no longer be claimed.
+bool AwaitsPrize(Transaction& transaction, ChampionshipGroup& group, Contestant& contestant) {
+  return !contestant.claimed && PlaceOf(transaction, {&group, &contestant}, 1) > 0;
+}
+
+// A group is kept for the next ranking, and as long as a finalist has not come back for his prize.
+bool IsForgotten(Transaction& transaction, ChampionshipGroup& group) {
+  if (transaction.now <= group.edition.Removal() + kKept) return false;
+  return transaction.now > group.edition.MaxClaim() ||
+         std::ranges::none_of(group.contestants, [&](Contestant& contestant) {
+           return AwaitsPrize(transaction, group, contestant);
+         });
+}
+
 Championships& AllOf(Transaction& transaction) {
   auto& all = transaction.Shared<Championships>();
-  std::erase_if(all.groups, [&](const auto& group) {
-    return transaction.now > group.edition.MaxClaim() + Days(1);
-  });
+  std::erase_if(all.groups,
+                [&](ChampionshipGroup& group) { return IsForgotten(transaction, group); });
   std::erase_if(all.byTesters,
-                [&](const Edition& edition) { return transaction.now > edition.MaxClaim(); });
+                [&](const Edition& edition) { return transaction.now > edition.Removal(); });
   return all;
 }
 
