@@ -14,6 +14,7 @@
 #include "garage/right_panel/garage_right_panel.h"
 #include "metagame/records/events/military_merit.h"
 #include "metagame/session/metagame_handler_client.h"
+#include "social/mail/mail.h"
 #include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
 #include "support/game/reveal.h"
@@ -245,18 +246,24 @@ TEST_F(BattlePassTest, BattlesMoveThePassesUpToTheDaysLimits) {
   }
 }
 
-// The rewards of the old season come with the next sign-in.
+// The rewards of the old season come by mail with the next sign-in.
 TEST_F(BattlePassTest, ASeasonsEndClosesTheWindowAndLosesNothing) {
   Enter();
   OpenPass();
-  const int round = Record().round, coins = Profile().SoftCurrency();
+  const int round = Record().round;
   PassTime(Record().endDate - App::ServerTime() + TimeSpan::FromSeconds(1));
   ASSERT_TRUE(BackAt(1));
   ASSERT_TRUE(PlayUntil([] { return PassportManager::RunningPass(0) != nullptr; }));
   EXPECT_EQ(Record().round, round + 1);
   EXPECT_EQ(Record().totalScores, 0);
   Resync();
-  EXPECT_GT(Profile().SoftCurrency(), coins);
+  Await(App::GetMetagameHandlerClient().GetUserEmails());
+  const auto holdsTheRest = [](const App::NewEmailData& mail) {
+    const auto& letter = mail.UserEmailData;
+    return mail.Title() == "Your battle pass has ended" && letter && letter->annex &&
+           letter->annex->softCurrency > 0;
+  };
+  EXPECT_EQ(std::ranges::count_if(App::MailboxDatas(), holdsTheRest), 1);
   ExpectBothSidesAgree();
   OpenPass();
   ui.Picture("pass_new_season");

@@ -283,12 +283,13 @@ void OpenExtraTrack(Ledger& ledger, const PackItemData& pack) {
   }
 }
 
-// Like a claim, but the client sees only what its new record holds.
-void PayEndedSeasons(Ledger& ledger) {
+// What was reached in an ended season and not claimed comes by mail, where the player sees it all.
+void SendEndedSeasons(Ledger& ledger) {
   for (const PassTrack& track : ContentOf<PassContent>().tracks) PassOf(ledger, track);
   const auto owed = std::exchange(ledger.State<Passes>().owed, {});
-  for (const auto& annex : owed) ledger.Grant(Utils::ConvertLocalAnnex(annex));
-  if (!owed.empty()) SendLetter(ledger, "passPaid");
+  HandlerResponses::Email::Annex all;
+  for (const auto& annex : owed) Utils::EmailAnnexMerge(all, annex);
+  if (!owed.empty()) SendLetter(ledger, "passPaid", std::move(all));
 }
 
 bool BringsTickets(const PassLevel& level) {
@@ -348,7 +349,7 @@ const Routes kPassRoutes("metagame.metagameHandler",
                           {"offsetMilitaryMerit", ForTesters(Booked(SkipDays))}});
 const OnGameData kPublishSeasons(PublishSeasons);
 const OnPackSold kOpenExtraTrack(OpenExtraTrack);
-const OnSignIn kPayEndedSeasons(PayEndedSeasons);
+const OnSignIn kSendEndedSeasons(SendEndedSeasons);
 const OnBattleEnd kMovePasses([](Ledger& ledger, const BattleEnd& battle) {
   for (const PassTrack& track : ContentOf<PassContent>().tracks) MovePass(ledger, track, battle);
 });
