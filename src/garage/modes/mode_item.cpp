@@ -34,10 +34,18 @@ int LevelNeeded(const ModeEntry& entry) {
                               : entry.UnlockLevel();
 }
 
+// The next cup or war opens for the player when he has collected the prize of his last one.
+bool PrizeWaits(const ModeEntry& entry) {
+  const ChampionshipManager& championships = App::ChampionshipManager();
+  return (entry.IsChampionship() && championships.PlayerHasPrizesToClaim()) ||
+         (entry.IsBountyWarChampionship() && championships.BountyWarPlayerHasPrizesToClaim());
+}
+
 std::string SeasonText(const ModeEntry& entry) {
   const TimeSpan left = entry.NextSeason() - App::ServerTime();
   if (left > TimeSpan::Zero())
     return LocalizationKey("modes.opensIn").GetLocalized(Utils::FormatTimeSpanShorter(left));
+  if (PrizeWaits(entry)) return LocalizationKey("modes.prizeWaits").GetLocalized();
   const bool isBusy = entry.IsChampionship() && App::ChampionshipManager().IsPlayerSigned();
   return LocalizationKey(isBusy ? "modes.oneCup" : "modes.comingSoon").GetLocalized();
 }
@@ -146,7 +154,8 @@ void ModeItem::UpdateNewTips() {
 std::string ModeItem::WhyClosed() const {
   if (_data->IsCommanderMode() && _data->UnlockMode()) return {};
   if (!_data->ModeData || _data->IsOutOfSeason())
-    return LocalizationKey("modes.notRunning").GetLocalized();
+    return LocalizationKey(PrizeWaits(*_data) ? "modes.prizeWaits" : "modes.notRunning")
+        .GetLocalized();
   if (_data->UnlockMode()) return {};
   return LocalizationKey("modes.unlocksAt").GetLocalized(LevelNeeded(*_data));
 }
