@@ -5,13 +5,15 @@
 #include "app/menus/gate.h"
 #include "app/per_world.h"
 #include "app/requests/clans.h"
+#include "app/services.h"
 #include "app/session.h"
 #include "data/clans/clan_recruit_data.h"
 #include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "metagame/records/user/extend_record.h"
 #include "profile/local_profile.h"
 #include "social/clans/search/clan_recruit_popup.h"
-#include "ui/screens/keys.h"
+#include "social/clans/social_window.h"
+#include "ui/screen_manager.h"
 
 // Asks for the clan to suggest, when the menus have been loaded after a battle.
 class ClanRecruiter final : public Component {
@@ -71,6 +73,20 @@ void TakeRecruitmentReward() {
   auto* record = UserProfile().ExtendRecordData();
   if (!record || std::exchange(record->isClaimClanRecruit, true)) return;
   ui::Get<ObtainItemPopupView>()->AddEmailAnnexMergeRewards(ClanRecruitData().Rewards());
+}
+
+TaskPtr<bool> AnswerClanInvitation(UniqueId clanId, bool accept) {
+  if (!accept || !JoinClanHasReward()) return ApproveOrDenyMembershipInvitation(clanId, accept);
+  return GetMetagameHandlerClient().CallOk(
+      {.route = "metagame.clanHandler.approveOrDenyMembershipInvitation",
+       .keys = {{"clanId", clanId}, {"action", "approve"}, {"recruit", true}}},
+      TakeRecruitmentReward);
+}
+
+void OpenNewClan() {
+  const auto open = [] { ScreenManager()->ShowScreen(Screens::Social); };
+  ObtainItemPopupView::IsOnScreen() ? ui::Get<ObtainItemPopupView>()->SetupCloseCallback(open)
+                                    : open();
 }
 
 }  // namespace App

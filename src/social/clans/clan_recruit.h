@@ -21,7 +21,12 @@ GameScreen::Window* ClanRecruitPopup();
 bool JoinClanHasReward();
 // The coins at the head of that reward, while it can be had.
 std::optional<int> RecruitmentCoins();
-// Books and shows the reward, which comes with an application. Nothing happens the second time.
+// Books and shows the reward, which comes with an application or an accepted invitation. Nothing
+// happens the second time.
 void TakeRecruitmentReward();
+// Accepts or declines a clan's invitation. Who accepts his first one gets the reward, too.
+TaskPtr<bool> AnswerClanInvitation(UniqueId clanId, bool accept);
+// Opens the page of the clan that the player has just joined, once he has seen the reward.
+void OpenNewClan();
 
 }  // namespace App

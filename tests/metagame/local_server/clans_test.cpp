@@ -93,5 +93,21 @@ TEST_F(ClanServerTest, AnApplicationAndAnInvitationAreAnswered) {
   EXPECT_EQ(Look(own).members.size(), 2);
 }
 
+TEST_F(ClanServerTest, TheFirstClanPaysOnceHoweverOneGetsIn) {
+  const auto coins = [&] { return server->Player(user->id)["softCurrency"].AsInt(); };
+  const int before = coins();
+  const UniqueId ferry = IdIn(Ask("searchClans", {{"term", "night F"}})["clans"][0]["clanId"]);
+  server->Transact([&](Transaction& transaction) {
+    SetDealing(transaction, ClanWith(transaction, ferry), user->id, Dealing::Invitation, true);
+  });
+  ASSERT_TRUE(Does("approveOrDenyMembershipInvitation",
+                   {{"clanId", ferry}, {"action", "approve"}, {"recruit", true}}));
+  EXPECT_EQ(coins() - before, 3000);
+  ASSERT_TRUE(Does("leaveClan", {{"clanId", ferry}}));
+  PassTime(Hours(2));
+  ASSERT_TRUE(Does("applyForMembership", {{"clanId", ferry}, {"recruit", true}}));
+  EXPECT_EQ(coins() - before, 3000);
+}
+
 }  // namespace
 }  // namespace LocalServer

@@ -1,7 +1,9 @@
+#include "app/menus/gate.h"
 #include "app/requests/clans.h"
 #include "app/services.h"
 #include "data/clans/player_clan_data.h"
 #include "engine/canvas/controls/input_field.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "local_server/features/clans/clans.h"
 #include "social/chat/player_ban_list.h"
 #include "social/clans/badges/edit_clan_badge.h"
@@ -154,7 +156,12 @@ TEST_F(ClanPageTest, APlayerLeavesAndJoinsAnother) {
   ASSERT_TRUE(PlayUntil([&] { return ui.Visible(search, "_joinBtn"); }));
   ui.Settle();
   ui.Picture("clan_join");
+  App::Gate("RecruitClansHasResultKey").CloseForToday();  // A clan has been suggested.
   ui.Tap(search, "_joinBtn");
+  ASSERT_TRUE(PlayUntil([this] { return Profile().HasClan(); }));
+  PlayFor(2);
+  ASSERT_TRUE(ObtainItemPopupView::IsOnScreen()) << "He sees what the first clan pays";
+  ui::Get<ObtainItemPopupView>()->Close();
   ASSERT_TRUE(PlayUntil([this] { return Profile().HasClan() && Page().Active(); }));
   EXPECT_EQ(Clan().name, "Mud & Thunder");
   Resync();

@@ -15,8 +15,6 @@
 #include "profile/local_profile.h"
 #include "social/clans/clan_recruit.h"
 #include "social/clans/search/legion_search_popup.h"
-#include "social/clans/social_window.h"
-#include "ui/screen_manager.h"
 
 void LegionSearchPopup::JoinLegion() {
   if (_clan) Apply();
@@ -53,29 +51,26 @@ void LegionSearchPopup::OnApplied(const PlayerClan& clan, bool recruit) {
   Analytics::UserJoinClanLogEvent();
   App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWADDCLAN, 0);
   App::UpdatePlayerClan();
-  if (Active()) App::ScreenManager()->ShowScreen(Screens::Social);
+  if (Active()) App::OpenNewClan();
 }
 
 void LegionSearchPopup::AnswerInvitation(bool accept) {
   if (!_clan) return;
   const std::shared_ptr<PlayerClan> clan = _clan;
-  App::Claim<bool>(this, {.id = "answer a clan",
-                          .button = accept ? _acceptBtn : _declineBtn,
-                          .request =
-                              [clan, accept] {
-                                return App::ApproveOrDenyMembershipInvitation(clan->publicId,
-                                                                              accept);
-                              },
-                          .reveal =
-                              [this, accept](bool) {
-                                App::UpdatePlayerClan();
-                                if (accept && Active())
-                                  return App::ScreenManager()->ShowScreen(Screens::Social);
-                                ShowLegionInfo(_currentLegionId);
-                              },
-                          .failed =
-                              [] {
-                                App::GameEventsController().PlainTextPrompt(
-                                    LocalizationKey("clans.join.failed").GetLocalized());
-                              }});
+  App::Claim<bool>(
+      this,
+      {.id = "answer a clan",
+       .button = accept ? _acceptBtn : _declineBtn,
+       .request = [clan, accept] { return App::AnswerClanInvitation(clan->publicId, accept); },
+       .reveal =
+           [this, accept](bool) {
+             App::UpdatePlayerClan();
+             if (accept && Active()) return App::OpenNewClan();
+             ShowLegionInfo(_currentLegionId);
+           },
+       .failed =
+           [] {
+             App::GameEventsController().PlainTextPrompt(
+                 LocalizationKey("clans.join.failed").GetLocalized());
+           }});
 }

@@ -18,6 +18,7 @@
 #include "profile/local_profile.h"
 #include "social/chat/chat_entry.h"
 #include "social/chat/report_abuse_window.h"
+#include "social/clans/clan_recruit.h"
 #include "social/clans/facts/clan_card.h"
 #include "social/clans/facts/clan_members.h"
 #include "social/clans/page/clan_pages.h"
@@ -120,7 +121,7 @@ void LegionSearchPopup::Show() {
 
 // Whoever waits for an answer is let in, also while he looks at other clans.
 void LegionSearchPopup::ClanChanged() {
-  if (Active() && App::UserProfile().HasClan()) App::ScreenManager()->ShowScreen(Screens::Social);
+  if (Active() && App::UserProfile().HasClan()) App::OpenNewClan();
 }
 
 // The clan that he waits for may have turned him away.

@@ -4,7 +4,7 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "profile/local_profile.h"
-#include "social/clans/social_window.h"
+#include "social/clans/clan_recruit.h"
 #include "social/mail/mail.h"
 #include "social/mail/window/email_list_item.h"
 #include "social/mail/window/email_message_panel.h"
@@ -35,8 +35,7 @@ void MailPage::PlayerClanChanged() {
   _ownClan = clan;
   if (!ActiveInHierarchy() || !hasJoined) return;
   App::ScreenManager()->Close(this);
-  App::ScreenManager()->ShowScreen(Screens::Social);
-  ui::Get<SocialWindow>()->ShowClan();
+  App::OpenNewClan();
 }
 
 void MailPage::ShowMails(std::vector<App::NewEmailData> mails, bool keepsTime) {

@@ -16,6 +16,7 @@
 #include "garage/toasts/game_events_controller.h"
 #include "metagame/session/metagame_handler_client.h"
 #include "profile/local_profile.h"
+#include "social/clans/clan_recruit.h"
 #include "social/clans/search/legion_members_popup.h"
 #include "social/mail/inbox_message_controller.h"
 #include "social/mail/mail.h"
@@ -240,17 +241,16 @@ void MailboxWindow::ClaimInbox(InboxMessage& cell) {
 }
 
 void MailboxWindow::AnswerInvitation(UniqueId clanId, bool accept) {
-  App::Claim<bool>(
-      this, {.id = "invitation",
-             .request = [=] { return App::ApproveOrDenyMembershipInvitation(clanId, accept); },
-             .pay = [](bool) { App::UpdatePlayerClan(); },
-             .failed =
-                 [] {
-                   // The clan may be full or gone, or have taken it back.
-                   App::GameEventsController().PlainTextPrompt(
-                       LocalizationKey("clans.join.failed").GetLocalized());
-                   App::UpdatePlayerClan();
-                 }});
+  App::Claim<bool>(this, {.id = "invitation",
+                          .request = [=] { return App::AnswerClanInvitation(clanId, accept); },
+                          .pay = [](bool) { App::UpdatePlayerClan(); },
+                          .failed =
+                              [] {
+                                // The clan may be full or gone, or have taken it back.
+                                App::GameEventsController().PlainTextPrompt(
+                                    LocalizationKey("clans.join.failed").GetLocalized());
+                                App::UpdatePlayerClan();
+                              }});
 }
 
 void MailboxWindow::AcceptButtonPressed(UniqueId clanId) { AnswerInvitation(clanId, true); }

@@ -71,6 +71,13 @@ Json UpdateClan(Ledger& ledger, const Json& body) {
   return {};
 }
 
+// The reward for the first clan comes with the application, or when an invitation is accepted.
+void PayRecruit(Ledger& ledger, const Json& body) {
+  if (!body["recruit"].AsBool() || ledger.user.extendRecord.isClaimClanRecruit) return;
+  ledger.user.extendRecord.isClaimClanRecruit = true;
+  ledger.Grant(Catalogue::Current().clanRecruitData->Rewards());
+}
+
 // Whoever fits may ask; whether he is let in at once depends on the type of the clan.
 Json ApplyForMembership(Ledger& ledger, const Json& body) {
   Transaction& transaction = ledger.transaction;
@@ -86,11 +93,7 @@ Json ApplyForMembership(Ledger& ledger, const Json& body) {
   if (clan.IsFull()) throw Refusal{"the clan is full"};
   if (barred != clan.barred.end() && barred->until > ledger.now) throw Refusal{"turned away"};
 
-  // The reward for the first clan that was suggested comes with the application.
-  if (body["recruit"].AsBool() && !ledger.user.extendRecord.isClaimClanRecruit) {
-    ledger.user.extendRecord.isClaimClanRecruit = true;
-    ledger.Grant(Catalogue::Current().clanRecruitData->Rewards());
-  }
+  PayRecruit(ledger, body);
   if (type.autoJoin) {
     Join(transaction, clan, player);
     return {};
@@ -144,11 +147,13 @@ Json InviteForMembership(Ledger& ledger, const Json& body) {
 Json AnswerInvitation(Ledger& ledger, const Json& body) {
   Clan& clan = ClanWith(ledger.transaction, IdIn(body["clanId"]));
   if (std::ranges::count(clan.invited, ledger.user.id) == 0) throw Refusal{"no such invitation"};
-  if (body["action"].AsString() == "approve")
+  if (body["action"].AsString() == "approve") {
     Join(ledger.transaction, clan, ledger.user.id, ledger.user.id);
-  else
+    PayRecruit(ledger, body);
+  } else {
     SetDealing(ledger.transaction, clan, ledger.user.id, Dealing::Invitation, false);
-  if (body["action"].AsString() != "approve") Bar(clan, ledger.user.id, ledger.now);
+    Bar(clan, ledger.user.id, ledger.now);
+  }
   return {};
 }
 
