@@ -300,7 +300,7 @@ TEST_F(TeamTest, AWeekOfTeamBattlesIsPaidOnceAndThenShown) {
   const UniqueId token = IdOf(Catalogue::Current().Find<TokenData>("TankToken"));
   const int due = Profile().GetTokenDataAmount(token) +
                   TeamUtils::GetTeamRewardData(1)->Annex().tokens[0].amount;
-  PassTime(TimeSpan::FromDays(7));
+  PassTime(TimeSpan::FromDays(14));  // He has been away for a week.
   Resync();
   EXPECT_EQ(Profile().GetTokenDataAmount(token), due);
   Resync();

@@ -102,11 +102,10 @@ Json GetTeamWeekRanks(Call& call) {
   return WriteJson(answer);
 }
 
-// The place in the week that has ended.
+// The place that has been paid this week. Who has stayed away for longer is told of it, too.
 Json GetLastPlace(Call& call) {
   const TeamFighter& fighter = FighterOf(call.PlayerLedger());
-  const bool fought = fighter.lastPlace > 0 && fighter.lastWeek == fighter.week - 1;
-  return Json::Object{{"position", std::to_string(fought ? fighter.lastPlace : -1)},
+  return Json::Object{{"position", std::to_string(fighter.lastPlace > 0 ? fighter.lastPlace : -1)},
                       {"score", std::to_string(fighter.lastScore)}};
 }
 
