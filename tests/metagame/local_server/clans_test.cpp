@@ -59,6 +59,11 @@ TEST_F(ClanServerTest, AFounderGetsCompanyAndItsRolesHold) {
   EXPECT_TRUE(Does("kickMember", Named(id, "playerId", other)));
   EXPECT_EQ(server->Player(other)["clanName"].AsString(), "");
 
+  Ask("getClan", {{"clanId", id}});
+  PassTime(Hours(48));
+  Ask("getClan", {{"clanId", id}});
+  EXPECT_GT(Look(id).totalScore, 100) << "Its members build the clan up";
+
   // The deputy takes over, and the old leader has to wait before asking again.
   EXPECT_TRUE(Does("leaveClan", {{"clanId", id}}));
   EXPECT_EQ(Look(id).Leader(), mate);

@@ -159,7 +159,7 @@ TEST_F(ClanPageTest, APlayerLeavesAndJoinsAnother) {
   App::Gate("RecruitClansHasResultKey").CloseForToday();  // A clan has been suggested.
   ui.Tap(search, "_joinBtn");
   ASSERT_TRUE(PlayUntil([this] { return Profile().HasClan(); }));
-  PlayFor(2);
+  Frames(120);
   ASSERT_TRUE(ObtainItemPopupView::IsOnScreen()) << "He sees what the first clan pays";
   ui::Get<ObtainItemPopupView>()->Close();
   ASSERT_TRUE(PlayUntil([this] { return Profile().HasClan() && Page().Active(); }));

@@ -9,6 +9,7 @@
 #include "local_server/features/chat/chat.h"
 #include "local_server/features/clans/made_up_clans.h"
 #include "local_server/features/parties/parties.h"
+#include "local_server/players/made_up_players.h"
 #include "local_server/players/standings.h"
 #include "local_server/routes.h"
 #include "local_server/world/calendar.h"
@@ -54,6 +55,17 @@ void KeepInRecord(Transaction& transaction, const Clan& clan, UniqueId player) {
   user.clanLevel = isMember ? clan.Level() : 0;
   user.clans.emplace();
   if (isMember) user.clans->approved.push_back(SummaryOfClan(clan, member->level));
+}
+
+void Contribute(Transaction& transaction, Clan& clan, ClanMember& member, int64_t points) {
+  const int before = clan.Level();
+  member.contribution += points;
+  member.chestScore += points;
+  clan.totalScore += points;
+  if (clan.Level() == before) return;
+  KeepInRecords(transaction, clan);
+  WriteNotice(transaction, clan,
+              {.type = "constructionLevelUp", .targetValue = std::to_string(clan.Level())});
 }
 
 // Who has found a clan needs no other.
@@ -179,13 +191,15 @@ Clan& FoundClan(Ledger& founder, Clan clan) {
   return founded;
 }
 
-void Join(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by) {
+void Join(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by, DateTime time) {
   if (!transaction.LedgerOf(player).user.clanId.IsEmpty()) throw Refusal{"in a clan already"};
   if (clan.IsFull()) throw Refusal{"the clan is full"};
   DropDealings(transaction, player);
   clan.members.push_back({.player = player});
   KeepInRecords(transaction, clan);
-  WriteNotice(transaction, clan, {.type = "jionClan", .triggerName = NameOf(transaction, player)});
+  WriteNotice(transaction, clan,
+              {.type = "jionClan", .triggerName = NameOf(transaction, player), .createTime = time});
+  if (time != DateTime()) return PushToClan(transaction, clan, "clan.update", Json::Object{});
   TellClan(transaction, clan,
            by.IsEmpty() ? ChatMessageType::MemberJoined : ChatMessageType::MembershipApproved,
            player, by);
@@ -235,15 +249,20 @@ void SetRole(Transaction& transaction, Clan& clan, UniqueId player, int level) {
 
 void Contribute(Ledger& ledger, int64_t points) {
   Clan& clan = OwnClan(ledger);
-  const int before = clan.Level();
-  ClanMember& member = clan.MemberWith(ledger.user.id);
-  member.contribution += points;
-  member.chestScore += points;
-  clan.totalScore += points;
-  if (clan.Level() == before) return;
-  KeepInRecords(ledger.transaction, clan);
-  WriteNotice(ledger.transaction, clan,
-              {.type = "constructionLevelUp", .targetValue = std::to_string(clan.Level())});
+  Contribute(ledger.transaction, clan, clan.MemberWith(ledger.user.id), points);
+}
+
+void LetMatesContribute(Transaction& transaction, Clan& clan) {
+  const DateTime since = std::exchange(clan.matesUntil, transaction.now);
+  if (since == DateTime()) return;
+  for (ClanMember& member : clan.members) {
+    if (!IsMadeUp(member.player)) continue;
+    const int perDay = 60 + static_cast<uint32_t>(member.player.GetHashCode()) % 80;
+    const auto doneAt = [perDay](DateTime time) {
+      return time.Ticks() / (Days(1).Ticks() / perDay);
+    };
+    Contribute(transaction, clan, member, doneAt(transaction.now) - doneAt(since));
+  }
 }
 
 void TellClan(Transaction& transaction, const Clan& clan, ChatMessageType what, UniqueId player,

@@ -52,13 +52,14 @@ struct Clan {
   UniqueId minimumRank;
   ClanBadgeInfo badge;
   int64_t totalScore = 0;
+  DateTime matesUntil;  // So far, the made-up members' work for the clan is counted.
   // A clan without members has been dissolved.
   std::vector<ClanMember> members;
   std::vector<UniqueId> applicants, invited;
   std::vector<Barred> barred;
   std::vector<HandlerResponses::Clans::ClanLogNotice> notices;  // The newest comes first.
-  FIELDS(id, name, description, clanType, minimumRank, badge, totalScore, members, applicants,
-         invited, barred, notices)
+  FIELDS(id, name, description, clanType, minimumRank, badge, totalScore, matesUntil, members,
+         applicants, invited, barred, notices)
 };
 
 // The clans that a player without one has to do with.
@@ -85,8 +86,10 @@ std::string NameOf(Transaction& transaction, UniqueId player);
 
 // These also write the log, keep the players' records, and tell the other members.
 Clan& FoundClan(Ledger& founder, Clan clan);
-// `by` is the member who has let him in, or the player himself if he was invited.
-void Join(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by = {});
+// `by` is the member who has let him in, or the player himself if he was invited. `time` is when he
+// came, if that was not just now. Then the chat says nothing about it.
+void Join(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by = {},
+          DateTime time = {});
 // The best of the others becomes the leader in a leader's place; the last one dissolves the clan.
 // `by` is the member who has removed him.
 void Leave(Transaction& transaction, Clan& clan, UniqueId player, UniqueId by = {});
@@ -97,6 +100,8 @@ void EndHelpRequestsOf(Transaction& transaction, const Clan& clan, UniqueId play
 void KeepInRecords(Transaction& transaction, const Clan& clan);
 // Adds to what a member has done for the clan, which may raise the clan's level.
 void Contribute(Ledger& ledger, int64_t points);
+// Made-up members also do something each day; this counts it up to now.
+void LetMatesContribute(Transaction& transaction, Clan& clan);
 
 // Says in the clan's chat what has happened to a player, and has the members' clients load the clan
 // anew. `by` is who has caused it; by default the player himself.

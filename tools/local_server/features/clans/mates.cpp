@@ -53,7 +53,8 @@ void Visit(Transaction& transaction, const Json& set) {
   const auto isVisitor = [](const ClanMember& member) { return IsMadeUp(member.player); };
   if (std::ranges::count_if(clan.members, isVisitor) + std::ssize(clan.applicants) >= kMostVisitors)
     return;
-  PlanVisit(transaction, clan, FromJson<DateTime>(set["time"]).value().AddSeconds(kNextVisits));
+  const DateTime time = FromJson<DateTime>(set["time"]).value();
+  PlanVisit(transaction, clan, time.AddSeconds(kNextVisits));
   if (!type.allowApplication || clan.IsFull()) return;
   // The better ones come first.
   for (const MadeUpPlayer& player : MadeUpPlayers() | std::views::reverse) {
@@ -62,7 +63,10 @@ void Visit(Transaction& transaction, const Json& set) {
         std::ranges::count(clan.barred, player.id, &Clan::Barred::player) > 0 ||
         !IdIn(transaction.Peek(player.id)["clanId"]).IsEmpty())
       continue;
-    if (type.autoJoin) return Join(transaction, clan, player.id);
+    // Who came while the server slept has done things for the clan since, so the log has his time.
+    const bool isNews = transaction.now - time < Minutes(1);
+    if (type.autoJoin)
+      return Join(transaction, clan, player.id, UniqueId(), isNews ? DateTime() : time);
     SetDealing(transaction, clan, player.id, Dealing::Application, true);
     return TellClan(transaction, clan, ChatMessageType::MembershipCreated, player.id);
   }

@@ -215,6 +215,7 @@ std::vector<Membership> Entries(Transaction& transaction, const std::vector<Uniq
 // Only members see the log.
 Json GetClan(Call& call) {
   Clan& clan = ClanWith(call, IdIn(call.body["clanId"]));
+  LetMatesContribute(call, clan);
   HandlerResponses::Clans::Clan answer{.clanId = clan.id,
                                        .name = clan.name,
                                        .metadata = MetadataOf(call, clan),
