@@ -114,9 +114,12 @@ void LetMatesWork(const Clan& clan, ClanRound& round, const Period& week, DateTi
   }
 }
 
-std::vector<RoundMember> BestFirst(std::vector<RoundMember> members) {
-  std::erase_if(members, [](const RoundMember& member) {
-    return Counted(member.score) == 0 && member.claimed.empty() && !member.claimedShare;
+// Who has left the clan takes no place from the others.
+std::vector<RoundMember> BestFirst(Clan& clan, std::vector<RoundMember> members) {
+  std::erase_if(members, [&](const RoundMember& member) {
+    const bool hasDoneNothing =
+        Counted(member.score) == 0 && member.claimed.empty() && !member.claimedShare;
+    return hasDoneNothing || !clan.Find(member.player);
   });
   std::ranges::stable_sort(members, {}, &RoundMember::updated);
   std::ranges::stable_sort(members, std::greater(),
@@ -137,7 +140,7 @@ ClanRound& RoundOf(Transaction& transaction, Clan& clan) {
     std::vector<PastPlace> places;
     if (round.edition == week.number - 1) {
       LetMatesWork(clan, round, kWeekly.Numbered(round.edition), transaction.now);
-      for (const RoundMember& member : BestFirst(round.members))
+      for (const RoundMember& member : BestFirst(clan, round.members))
         places.push_back(
             {member.player, static_cast<int>(places.size()) + 1, Counted(member.score)});
     }
@@ -182,7 +185,7 @@ Json Told(Ledger& ledger, const ClanRound& round) {
                             .currVal = state == round.missions.end() ? 0 : Counted(state->done)});
   }
   told.contributions.allScore = TotalScore(round);
-  for (const RoundMember& member : BestFirst(round.members)) {
+  for (const RoundMember& member : BestFirst(OwnClan(ledger), round.members)) {
     auto& players = told.contributions.playerInfos;
     players.push_back({.uid = idFor(member.player),
                        .publicId = ledger.transaction.PublicIdOf(member.player),
