@@ -12,6 +12,10 @@ REGISTER_COMPONENT(FlagController);
 namespace {
 
 constexpr float kCarriedScale = 0.6f;
+// The player's own tank carries it in front of his camera: small, and beside the turret, so
+// that it leaves the sight free.
+constexpr float kOwnCarriedScale = 0.3f;
+constexpr Vector3 kOwnCarriedAt(-1.2f, -0.8f, -1);
 // Well inside the radius at which a server scores, so a carrier who can score gets no hint.
 constexpr float kHintRadius = 3;
 
@@ -37,14 +41,20 @@ void FlagController::PlaceOnGround(Vector3 position) {
   Object().SetPosition(position * Vector3(1, 0, 1));
   Object().SetRotation({});
   Object().SetLocalScale(Vector3(1));
+  _beacon->SetActive(true);
+  _model->SetActive(_painted);
 }
 
 void FlagController::PlaceOnCarrier() {
   const SceneObject* mount = _capturedBy->TankVisual().FlagPosition();
   if (!mount) mount = &_capturedBy->Object();
-  Object().SetPosition(mount->Position());
-  Object().SetRotation(mount->Rotation());
-  Object().SetLocalScale(Vector3(kCarriedScale));
+  const bool own = _capturedBy->IsOwnTank();
+  const float view = _capturedBy->Motion().turretRotation;
+  Object().SetPosition(mount->Position() + (own ? Yaw(view) * kOwnCarriedAt : Vector3(0)));
+  Object().SetRotation(own ? Yaw(view + 180) : mount->Rotation());
+  Object().SetLocalScale(Vector3(own ? kOwnCarriedScale : kCarriedScale));
+  _beacon->SetActive(!own);
+  _model->SetActive(_painted && !(own && _capturedBy->ScopeActive()));
 }
 
 // The server.
@@ -156,7 +166,7 @@ void FlagController::ShowReturn(const Record& before) {
 
 void FlagController::OnLateFrame() {
   if (IsServer()) return;
-  if (const TankController* viewer = _model->ActiveSelf() ? nullptr : Session().LocalController())
+  if (const TankController* viewer = _painted ? nullptr : Session().LocalController())
     ShowTo(*viewer);
   if (IsCarried()) PlaceOnCarrier();
 }
@@ -165,4 +175,5 @@ void FlagController::ShowTo(const TankController& viewer) {
   for (const Ref<Renderer>& renderer : _renderers)
     renderer->OwnMaterial().SetColor(viewer.Team() == _team ? _teamAColor : _teamBColor);
   _model->SetActive(true);
+  _painted = true;
 }

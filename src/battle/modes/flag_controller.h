@@ -77,13 +77,14 @@ class FlagController final : public NetworkObject {
   std::vector<Ref<Renderer>> _renderers;
   // Of the viewer's own flag, and of the other.
   Color _teamAColor, _teamBColor;
-  Ref<SceneObject> _model;
+  Ref<SceneObject> _model, _beacon;
   float _radius = 5;
 
   GameTeam _team = GameTeam::None;
   Ref<SceneObject> _spawn, _objective;
   Ref<TankController> _capturedBy;
+  bool _painted = false;
   // The newest state, and the last one whose events a client has raised.
   Record _record, _shown;
-  FIELDS(_renderers, _teamAColor, _teamBColor, _model, _radius)
+  FIELDS(_renderers, _teamAColor, _teamBColor, _model, _beacon, _radius)
 };
