@@ -51,8 +51,10 @@ TEST_F(CheckInPackTest, ThePriceFallsAfterACheckInAndThePackIsSoldOnceInACycle) 
   ui.Tap(pack, "_purchaseButton");
   ui.Tap(pack, "_purchaseButton");
   AnswerPaySheet(*this);
-  EXPECT_GT(CollectRewards(*this).size(), 3u);
-  EXPECT_GE(Profile().HardCurrency(), gems + 600);
+  const std::vector<std::string> cards = CollectRewards(*this);
+  const int gained = Profile().HardCurrency() - gems;
+  EXPECT_GE(gained, 600);
+  EXPECT_THAT(cards, testing::Contains(fmt::format("Gems x{}", gained)));
   EXPECT_TRUE(ui.Visible(pack, "_purchasedButton"));
   EXPECT_FALSE(ui.Visible(pack, "_purchaseButton"));
   ExpectBothSidesAgree();

@@ -23,6 +23,7 @@
 #include "garage/chests/opening/chest_delivered_by_push_controller.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/rewards/claims/reward_display.h"
+#include "garage/rewards/reveal/obtain_item_popup_view.h"
 #include "metagame/records/events/check_in.h"
 #include "ui/garage_audio.h"
 #include "ui/kit/animate.h"
@@ -201,11 +202,13 @@ void CheckInPackPopup::OnPaid(const Def<PackItemData>& pack, const StoreOrder& o
   App::AddOfferPacksExiendRecord(std::string(EnumName(pack->Category())), IdOf(pack));
   Analytics::BuySevenDayCheckInGiftBagKochava();
   const auto chest = pack->FirstFactory<ChestFactoryData>();
+  const auto [hard, soft, tech] = App::AmountsOf(*pack);
+  // The chest's reveal adds its contents to these.
+  App::PackAmounts{.hard = hard, .soft = soft}.ShowIn(ui::Get<ObtainItemPopupView>()->ObtainData);
   if (order.Currency() != Currency::Iap) {
     if (chest) ui::Get<ChestOpeningView>()->ShowChestView(chest->ChestData());
   } else {
     auto& deliveries = App::Get<ChestDeliveredByPushController>();
-    const int tech = std::max(App::AmountsOf(*pack).tech, 0);
     deliveries.HandleChestReward(pack, tech);
     deliveries.StartChestOpeningAnimation(pack, tech, false);
   }
