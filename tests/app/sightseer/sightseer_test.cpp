@@ -94,7 +94,8 @@ const Visit kVisits[] = {
      .sights = {{"VictoryGift", {"VictoryGiftButton"}}}},
     {.name = "Buyer",
      .player = {.battles = 8},
-     .sights = {{"GetNewTank", {"_tankStoreButton", "Mudlark", "_buyButton"}}}},
+     .sights = {{"TankPreview", {"_tankStoreButton", "Mudlark"}},
+                {"GetNewTank", {"_tankStoreButton", "Mudlark", "_buyButton"}}}},
     {.name = "Pupil", .player = {.playsTutorials = true}, .sights = {{"TutorialHostess", {}}}},
 };
 
