@@ -26,7 +26,11 @@ void ItemTipPopup::ShowTip(SceneObject& target, ItemTip type) {
     offset.y += (bubble.Height() + item->Height()) / 2;
     middle = item->ScreenRect().Center();
   }
-  bubble.SetAnchoredPosition(RectOf(*this).ScreenToLocal(middle) + offset);
+  Vector2 place = RectOf(*this).ScreenToLocal(middle) + offset;
+  // The target may lie half beyond the screen's edge.
+  const float most = std::max((RectOf(*this).Width() - bubble.Width()) / 2, 0.0f);
+  place.x = std::clamp(place.x, -most, most);
+  bubble.SetAnchoredPosition(place);
   popUp->SetActive(true);
   _tipText->SetText(entry->key.GetLocalized());
 }
