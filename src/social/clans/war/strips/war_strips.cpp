@@ -96,7 +96,6 @@ void ClanWarJoinTopBarController::Setup() {
     _victory->SetActive(score.Won());
     _defeat->SetActive(score.Lost());
     _draw->SetActive(score.own == score.other);
-    _lastWarCaption->SetActive(score.own != score.other);
   }
   const PlayerClan& clan = *App::UserProfile().PlayerClan()->Clan;
   _ownBadge->Setup(clan.badgeInfo.value_or(ClanBadgeInfo()));

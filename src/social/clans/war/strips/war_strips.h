@@ -49,10 +49,9 @@ class ClanWarJoinTopBarController final : public ui::Widget {
 
   Ref<ClanBadge> _ownBadge;
   Ref<Text> _ownName, _startingTime;
-  Ref<SceneObject> _startingTimeIcon, _notJoined, _lastWar, _lastWarCaption, _victory, _defeat,
-      _draw;
-  FIELDS(_ownBadge, _ownName, _startingTime, _startingTimeIcon, _notJoined, _lastWar,
-         _lastWarCaption, _victory, _defeat, _draw)
+  Ref<SceneObject> _startingTimeIcon, _notJoined, _lastWar, _victory, _defeat, _draw;
+  FIELDS(_ownBadge, _ownName, _startingTime, _startingTimeIcon, _notJoined, _lastWar, _victory,
+         _defeat, _draw)
 };
 
 // Chests from the war wait for the player.
