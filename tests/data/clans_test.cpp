@@ -59,6 +59,8 @@ TEST_F(Clans, ACardGrowsWithItsBuyersAndEndsWithTheStore) {
   const SocialCardItemData::ClanUserCard held{.expire = ServerClock::Now().AddDays(7), .slot = 1};
   EXPECT_EQ(card->CreateItem(&held, nullptr)->ExpireTime(), clan.store->expire);
   EXPECT_EQ(card->CreateItem(&held, nullptr)->Slot, 1);
+  card->SetDuration(TimeSpan::FromDays(3));
+  EXPECT_EQ(card->DurationFromNow(), TimeSpan::FromDays(1));
   clan.store->expire = ServerClock::Now();
   EXPECT_EQ(card->CreateItem(&held, nullptr)->Slot, SocialCardItem::kNoSlot);
 }

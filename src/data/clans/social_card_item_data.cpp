@@ -54,6 +54,13 @@ void SocialCardItemData::SetType(std::string_view text) {
   if (const auto type = ClanUserCard{.cardType = std::string(text)}.CardType()) SetType(*type);
 }
 
+TimeSpan SocialCardItemData::DurationFromNow() const {
+  const PlayerClan* clan = DefinitionHost::Current().Clan();
+  if (!clan || !clan->store) return Duration();
+  const TimeSpan left = clan->store->expire - ServerClock::Now();
+  return left > TimeSpan::Zero() ? std::min(Duration(), left) : Duration();
+}
+
 std::shared_ptr<const IDiscount> SocialCardItemData::Discount() const {
   return ClanStoreDiscount();
 }

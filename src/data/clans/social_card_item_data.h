@@ -41,6 +41,8 @@ class SocialCardItemData final : public IdentifiedDefinition,
   int BuyerLimit() const { return _buyerLimit; }
   void SetBuyerLimit(int value) { _buyerLimit.Override(value); }
   TimeSpan Duration() const { return _duration; }
+  // For a card bought now. It ends with the store's period, however long it could last.
+  TimeSpan DurationFromNow() const;
   void SetDuration(TimeSpan value) { _duration.Override(value); }
   // With no buyer counted, and what each buyer adds.
   const TankAttributesChange& BaseAttributesChange() const { return _baseAttributesChange; }

@@ -91,8 +91,7 @@ void DescribeCard(const User::LocalProfile& profile, const SocialCardItem& card,
   standing.isNew = IsNewToPlayer(card);
   standing.isIdle = profile.CanJoinClan() && standing.owned && card.Slot < 0;
   standing.end = standing.owned ? card.ExpireTime() : DateTime();
-  standing.duration =
-      profile.HasVip() ? profile.GetExpirableDurationWithVip(card) : card.Duration();
+  standing.duration = card.Data()->DurationFromNow();
   if (!standing.owned && card.IsUnlock())
     standing.price =
         ui::PriceLook{.currency = Currency::Hard, .amount = card.Data()->HardCurrency().Value()};

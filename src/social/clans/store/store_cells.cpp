@@ -25,6 +25,7 @@
 #include "ui/kit/price_button.h"
 #include "ui/kit/progress_track.h"
 #include "ui/theme.h"
+#include "ui/widgets/counters/countdown.h"
 #include "ui/wiring.h"
 
 REGISTER_COMPONENT(SocialStoreItemCell);
@@ -160,6 +161,12 @@ void SocialStoreCardItemCell::Refresh() {
   _discount->ShowPercent(purchased ? 0 : PercentOff(price));
   _timeLeft->SetActive(purchased);
   _duration->SetActive(!purchased);
-  _duration->SetText(_durationKey.GetLocalized(static_cast<int>(_card->Duration().TotalDays())));
+  const TimeSpan lasts = _card->DurationFromNow();
+  if (lasts < _card->Duration()) {
+    ui::StartCountdown(_duration, App::ServerTime() + lasts);
+  } else {
+    ui::StopCountdown(_duration);
+    _duration->SetText(_durationKey.GetLocalized(static_cast<int>(lasts.TotalDays())));
+  }
   if (purchased) _timeLeft->CountTo(own->ExpireTime(), {.ended = [this] { Refresh(); }});
 }

@@ -53,7 +53,7 @@ void SocialStoreWindow::BuyCardItem(SocialStoreCardItemCell& cell) {
     const int cost = card->HardCurrency().Value();
     if (App::UserProfile().HardCurrency() < cost)
       return App::ShowShortage(Currency::Hard, cost, "ClanBuyCardItem");
-    if (!window || card->Duration() <= window->_resetTime - App::ServerTime()) return buy();
+    if (!window || card->DurationFromNow() == card->Duration()) return buy();
     // The card would end with the store's period.
     PopUp::Build().WithNoYes(window->_buyCardTitleKey, window->_buyCardMessageKey, buy).Show();
   };
