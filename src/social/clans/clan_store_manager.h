@@ -94,6 +94,8 @@ class ClanStoreManager final : public Component {
   void BuyCustomsPopJump(const Def<SocialCardItemData>& card);
 
  private:
+  void OnCreated() override;
+
   PlayerClan* OwnClan() const;
   std::optional<ClanUserCard> CardWith(UniqueId cardId) const;
   CardItemPtr EquippedOf(ClanItemType kind, int slot) const;

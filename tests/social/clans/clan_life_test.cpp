@@ -1,6 +1,7 @@
 // The clan's store, chests, missions, gifts and rankings, played by taps against the local server.
 #include "app/catalogue.h"
 #include "app/services.h"
+#include "app/sync/clan_sync.h"
 #include "commerce/popups/buy_clan_ammo_popup.h"
 #include "data/clans/clan_data.h"
 #include "data/clans/palace_data.h"
@@ -106,6 +107,21 @@ TEST_F(ClanLifeTest, ACardIsBoughtAndWorn) {
   // It ends with its time, and the tank loses its effect.
   PassTime(TimeSpan::FromDays(7));
   EXPECT_FALSE(cards.IsOwnerClanCard(IdOf(data)));
+}
+
+TEST_F(ClanLifeTest, WhoLeavesTheClanWearsItsCardsNoLonger) {
+  const Def<SocialCardItemData> data = App::Clan().Store().cards.at(0);
+  ClanStoreManager& cards = App::ClanStoreManager();
+  cards.BuyUserCard(data);
+  EXPECT_EQ(CollectRewards(*this).size(), 1);
+  const auto isWorn = [&] { return !!Profile().EquippedTanks()[0]->EquippedClanCardFlag(); };
+  cards.ApplyClanCard(cards.ItemOf(data), 0);
+  ASSERT_TRUE(PlayUntil(isWorn));
+  server->Transact([](LocalServer::Transaction& transaction) {
+    LocalServer::Leave(transaction, LocalServer::OwnClan(transaction.LedgerOf(kPlayer)), kPlayer);
+  });
+  App::UpdatePlayerClan();
+  EXPECT_TRUE(PlayUntil([&] { return !isWorn(); }));
 }
 
 TEST_F(ClanLifeTest, ShellsAreSoldAFewTimesAndPaidOnce) {

@@ -2,6 +2,7 @@
 // card is gone the moment it expires.
 #include "app/catalogue.h"
 #include "app/clock.h"
+#include "app/menus/follow_profile.h"
 #include "app/requests/clan_store.h"
 #include "app/services.h"
 #include "app/session.h"
@@ -32,6 +33,13 @@ std::vector<ClanUserCard> ActiveOf(std::vector<ClanUserCard> cards) {
 bool IsWorn(const ClanUserCard& card) { return card.slot.value_or(SocialCardItem::kNoSlot) >= 0; }
 
 }  // namespace
+
+// The cards stay with the clan when the player leaves it.
+void ClanStoreManager::OnCreated() {
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.ClanChanged.Bind(this, &ClanStoreManager::InitClanCardAttribute);
+  });
+}
 
 std::vector<ClanUserCard> ClanStoreManager::ClanUserCards() const {
   return OwnClan() ? ActiveOf(OwnClan()->userCards) : std::vector<ClanUserCard>();
