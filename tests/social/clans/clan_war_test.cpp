@@ -219,6 +219,21 @@ TEST_F(ClanWarTest, TheTopBarTellsOfTheWar) {
   EXPECT_TRUE(Shows(ui::Get<ClanWarResultsPopUp>()));
 }
 
+TEST_F(ClanWarTest, WhoHasLeftTheClanGetsTheChestsOfItsWar) {
+  GoTo(1, 9);
+  Score(25);
+  server->Transact([](LocalServer::Transaction& transaction) {
+    LocalServer::Clan& clan = LocalServer::OwnClan(transaction.LedgerOf(kPlayer));
+    LocalServer::Leave(transaction, clan, kPlayer);
+    for (LocalServer::Clan* other : LocalServer::AllClans(transaction))
+      if (other->id != clan.id && !other->IsFull())
+        return LocalServer::Join(transaction, *other, kPlayer);
+  });
+  GoTo(3, 1);
+  Resync();
+  EXPECT_TRUE(PlayUntil([] { return App::HasClanWarRewards(); }));
+}
+
 struct ClanWarChatTest : ClanWarTest {
   ClanWarChatTest() : ClanWarTest(true) {}
 };

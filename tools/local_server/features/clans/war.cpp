@@ -264,6 +264,16 @@ ClanWar* LatestWarOf(Transaction& transaction, Clan& clan) {
   return NewestIn(transaction, book);
 }
 
+ClanWarPrizes& PrizesOf(Transaction& transaction, UniqueId player) {
+  ClanWarPrizes& prizes = transaction.State<ClanWarPrizes>(player);
+  std::erase_if(prizes.wars, [&](UniqueId id) {
+    ClanWar& war = transaction.State<ClanWar>(id);
+    SettleIfOver(transaction, &war);
+    return war.settled;
+  });
+  return prizes;
+}
+
 std::vector<int> KillsInWars(Transaction& transaction, Clan& clan, UniqueId player) {
   LatestWarOf(transaction, clan);
   std::vector<int> kills;

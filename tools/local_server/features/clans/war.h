@@ -80,11 +80,14 @@ HandlerResponses::Clans::ClanWarParticipation ParticipationOf(Transaction& trans
 // Signs the clan up, or off, which costs it medals. It tells the members.
 void SetParticipation(Transaction& transaction, Clan& clan, UniqueId player, bool takesPart);
 
-// The chests that a player has won and not opened yet.
+// The chests that a player has won and not opened yet, and the wars that still owe him some: he may
+// have left the clan for which he has scored.
 struct ClanWarPrizes {
   static constexpr char kKey[] = "clanWarPrizes";
-  std::vector<UniqueId> chests;
-  FIELDS(chests)
+  std::vector<UniqueId> chests, wars;
+  FIELDS(chests, wars)
 };
+// With those of the wars that have ended since.
+ClanWarPrizes& PrizesOf(Transaction& transaction, UniqueId player);
 
 }  // namespace LocalServer

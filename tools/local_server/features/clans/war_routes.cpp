@@ -71,6 +71,8 @@ const OnBattleEnd kCountKills([](Ledger& ledger, const BattleEnd& battle) {
     for (ClanWarSide::Fighter& fighter : side.fighters) {
       if (fighter.player != ledger.user.id) continue;
       fighter.kills += battle.Count("kills");
+      std::vector<UniqueId>& wars = ledger.State<ClanWarPrizes>().wars;
+      if (std::ranges::count(wars, war->id) == 0) wars.push_back(war->id);
       CountForRanking(ledger, ClanRanking::Wars, battle.Count("kills"));
     }
   }
@@ -126,8 +128,7 @@ Json GetClanWarContributions(Call& call) {
 
 Json GetClanWarReward(Call& call) {
   Ledger& ledger = call.PlayerLedger();
-  if (!ledger.user.clanId.IsEmpty()) LatestWarOf(call, OwnClan(ledger));
-  const std::vector<UniqueId>& chests = ledger.State<ClanWarPrizes>().chests;
+  const std::vector<UniqueId>& chests = PrizesOf(call, ledger.user.id).chests;
   return WriteJson(ClanWarRewardsSummary{.enoughContribution = !chests.empty(), .chests = chests});
 }
 
