@@ -219,6 +219,17 @@ TEST_F(ClanWarTest, TheTopBarTellsOfTheWar) {
   EXPECT_TRUE(Shows(ui::Get<ClanWarResultsPopUp>()));
 }
 
+TEST_F(ClanWarTest, AMadeUpDeputySignsTheClanUpForItsLeader) {
+  server->Transact([](LocalServer::Transaction& transaction) {
+    LocalServer::Clan& clan = LocalServer::OwnClan(transaction.LedgerOf(kPlayer));
+    LocalServer::SetRole(transaction, clan, clan.Leader(), LocalServer::kDeputy);
+    LocalServer::SetRole(transaction, clan, kPlayer, LocalServer::kLeader);
+  });
+  GoTo(0, 6);
+  Resync();
+  EXPECT_TRUE(PlayUntil([] { return App::ClanWarParticipation(); }));
+}
+
 TEST_F(ClanWarTest, WhoHasLeftTheClanGetsTheChestsOfItsWar) {
   GoTo(1, 9);
   Score(25);

@@ -17,7 +17,7 @@ namespace {
 using namespace HandlerResponses::Clans;
 
 constexpr size_t kLastingWars = 10;
-// A made-up leader signs the clan up so long after that has become possible.
+// A made-up leader or deputy signs the clan up so long after that has become possible.
 constexpr double kHoursToSignUp = 2;
 
 struct ClanWarContent {
@@ -52,9 +52,18 @@ WarBook& BookOf(Transaction& transaction, UniqueId clan) {
   return book;
 }
 
+// The made-up member of the highest rank who may sign the clan up; nobody when there is none.
+UniqueId MadeUpOfficerOf(const Clan& clan) {
+  if (IsMadeUp(clan.Leader())) return clan.Leader();
+  const auto deputy = std::ranges::find_if(clan.members, [](const ClanMember& member) {
+    return member.level == kDeputy && IsMadeUp(member.player);
+  });
+  return deputy == clan.members.end() ? UniqueId() : deputy->player;
+}
+
 bool TakesPart(Transaction& transaction, const Clan& clan, DateTime warStart) {
   const WarBook& book = BookOf(transaction, clan.id);
-  return book.decidedFor == warStart ? book.takesPart : IsMadeUp(clan.Leader());
+  return book.decidedFor == warStart ? book.takesPart : !MadeUpOfficerOf(clan).IsEmpty();
 }
 
 ClanWar* NewestIn(Transaction& transaction, const WarBook& book) {
@@ -255,8 +264,9 @@ ClanWar* LatestWarOf(Transaction& transaction, Clan& clan) {
   SettleIfOver(transaction, NewestIn(transaction, book));
   if (week.stage == ClanWarStage::Participation) {
     const bool isTime = transaction.now >= week.start.AddHours(kHoursToSignUp);
-    if (isTime && book.decidedFor != week.warStart && IsMadeUp(clan.Leader()))
-      SetParticipation(transaction, clan, clan.Leader(), true);
+    const UniqueId officer = MadeUpOfficerOf(clan);
+    if (isTime && book.decidedFor != week.warStart && !officer.IsEmpty())
+      SetParticipation(transaction, clan, officer, true);
   } else if (!Fights(transaction, clan.id, week.warStart) &&
              TakesPart(transaction, clan, week.warStart)) {
     StartWar(transaction, clan, week);
