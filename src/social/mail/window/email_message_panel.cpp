@@ -55,7 +55,7 @@ void EmailRewardItem::Setup(std::string name, int amount, Asset<Sprite> icon) {
   SetActive(true);
   _nameText->SetText(std::move(name));
   _itemIcon->SetSprite(std::move(icon));
-  _amountText->SetText(fmt::format("x{}", amount));
+  _amountText->SetText(Format("x{0:N0}", amount));
   _amountText->SetActive(true);
   if (_time) _time->SetActive(false);
 }
