@@ -76,6 +76,7 @@ void SocialBattleWindow::RefreshWarStatusInfo() {
                                                              : week.nextParticipation);
   const bool hasBattles = SyncBattleInvitation::HasBattles();
   _syncBattles->SetActive(hasBattles);
+  _waits->SetActive(App::RoleInClanWar() == App::ClanWarRole::Waits);
   const bool canBattle = hasBattles && _syncBattles->Refresh();
   _collectButton->SetActive(HasAlert());
   ui::Theme::Apply(*_mainButton, HasAlert() || canBattle ? ui::Theme::ButtonStyle::Secondary

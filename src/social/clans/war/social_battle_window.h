@@ -26,7 +26,7 @@ class SocialBattleWindow final : public GameScreen::Window {
   void OnDisabled() override;
   void RefreshWarStatusInfo();
 
-  Ref<SceneObject> _registering, _inBattle, _inSettlement, _redFlag, _greenFlag;
+  Ref<SceneObject> _registering, _inBattle, _inSettlement, _redFlag, _greenFlag, _waits;
   Ref<ClanWarFighting> _fighting;
   Ref<SyncBattleInvitation> _syncBattles;
   Ref<Text> _stageTime, _mainText;
@@ -35,7 +35,7 @@ class SocialBattleWindow final : public GameScreen::Window {
                   _signedUpKey = "clanWar.signUpDetails", _detailsKey = "clanWar.details",
                   _overviewKey = "clanWar.schedule";
   FIELDS_AND(GameScreen::Window, _registering, _inBattle, _inSettlement, _redFlag, _greenFlag,
-             _fighting, _syncBattles, _stageTime, _mainText, _mainButton, _collectButton,
+             _waits, _fighting, _syncBattles, _stageTime, _mainText, _mainButton, _collectButton,
              _lockedTipsButton, _scheduleButton, _lockedTipsKey, _signUpKey, _signedUpKey,
              _detailsKey, _overviewKey)
 };

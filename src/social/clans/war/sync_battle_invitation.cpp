@@ -44,14 +44,7 @@ std::vector<ResultType> ResultsOf(const HandlerResponses::Clans::ClanWarResult& 
 
 }  // namespace
 
-// Who has joined the clan during the war waits for the next one.
-bool SyncBattleInvitation::HasBattles() {
-  if (!App::HasClanWar() || !IsRunning(*App::ClanWar())) return false;
-  const auto* clan = App::ClanWarContributionsDict().Find(App::ClanWar()->clanId);
-  return clan && std::ranges::any_of(clan->contributions, [](const auto& member) {
-           return member.publicId == App::UserProfile().PublicId() && !member.timeout;
-         });
-}
+bool SyncBattleInvitation::HasBattles() { return App::RoleInClanWar() == App::ClanWarRole::Fights; }
 
 void SyncBattleInvitation::Wire(Wiring& w) {
   w.Click(_lobbyButton, &SyncBattleInvitation::OpenLobby);

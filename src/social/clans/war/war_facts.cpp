@@ -43,6 +43,17 @@ namespace App {
 
 bool HasClanWar() { return ClanWar() && ClanWar()->endDate; }
 
+ClanWarRole RoleInClanWar() {
+  if (!HasClanWar() || !IsRunning(*ClanWar())) return ClanWarRole::None;
+  const auto* clan = ClanWarContributionsDict().Find(ClanWar()->clanId);
+  if (!clan) return ClanWarRole::None;
+  for (const auto& member : clan->contributions) {
+    if (member.publicId == UserProfile().PublicId())
+      return member.timeout ? ClanWarRole::Waits : ClanWarRole::Fights;
+  }
+  return ClanWarRole::None;
+}
+
 bool HasClanWarRewards() {
   const auto& rewards = ClanWarRewards();
   return ClanWar() && rewards && rewards->enoughContribution && !rewards->chests.empty();

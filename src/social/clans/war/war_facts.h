@@ -25,6 +25,10 @@ namespace App {
 
 // Whether the player's clan is in a war, or has been in one lately.
 bool HasClanWar();
+// The player's part in the clan's running war. Who has joined the clan since it began waits for the
+// next one.
+enum class ClanWarRole { None, Fights, Waits };
+ClanWarRole RoleInClanWar();
 // Whether chests from a war wait for the player.
 bool HasClanWarRewards();
 // The clan can sign up now, and the player has one.
