@@ -17,6 +17,7 @@
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/left_panel/garage_left_panel.h"
 #include "local_server/features/clans/clans.h"
+#include "metagame/session/metagame_handler_client.h"
 #include "social/clans/building/legion_building_window.h"
 #include "social/clans/clan_gift_manager.h"
 #include "social/clans/clan_store_manager.h"
@@ -393,6 +394,21 @@ TEST_F(ClanLifeTest, GiftsAndTheSharedChestArePaidOnce) {
   tabs.RawActivateTab(std::string(SocialTabController::CLAN_RANKINGS));
   Wait(2);
   ui.Picture("clan_rankings_panel");
+}
+
+TEST_F(ClanLifeTest, AGiftOutlastsTheWeekInWhichItWasGiven) {
+  const DateTime now = App::ServerTime();
+  const int sinceMonday = (static_cast<int>(now.DayOfWeek()) + 6) % 7;
+  const DateTime monday = now.Date().AddDays(7 - sinceMonday);
+  PassTime(monday.AddMinutes(-30) - now);
+  App::GetMetagameHandlerClient().CreateClanChestCheat();
+  ClanGiftManager& gifts = App::ClanGiftManager();
+  ASSERT_TRUE(PlayUntil([&] { return !gifts.GetClaimableClanChestCachedData().empty(); }));
+  const UniqueId chest = gifts.GetClaimableClanChestCachedData().back().Id;
+  PassTime(TimeSpan::FromHours(1));
+  Settle();
+  gifts.ClaimSharedChest(chest);
+  EXPECT_FALSE(CollectRewards(*this).empty());
 }
 
 TEST_F(ClanLifeTest, TheRankingsAroundTheClan) {

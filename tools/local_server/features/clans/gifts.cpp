@@ -144,10 +144,11 @@ const Timer kMatesGive("clans.give", [](Transaction& transaction, const Json& se
 ClanGifts& GiftsOf(Transaction& transaction, const Clan& clan) {
   ClanGifts& gifts = transaction.State<ClanGifts>(clan.id);
   const Period period = GiftRules().schedule.Latest(transaction.now);
-  if (gifts.edition != period.number)
-    gifts = {.edition = period.number,
-             .keys = GiftRules().keysOfChest / 4,
-             .nextGift = std::max(period.start, transaction.now - GiftRules().lasts) + Minutes(30)};
+  // What the last days of a period have brought can be claimed for as long as it says.
+  if (std::exchange(gifts.edition, period.number) != period.number) {
+    gifts.keys = GiftRules().keysOfChest / 4;
+    gifts.nextGift = std::max(period.start, transaction.now - GiftRules().lasts) + Minutes(30);
+  }
   std::erase_if(gifts.gifts,
                 [&](const auto& gift) { return gift.record.expiresAt <= transaction.now; });
   std::erase_if(gifts.chests,
