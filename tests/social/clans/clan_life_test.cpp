@@ -3,6 +3,7 @@
 #include "app/services.h"
 #include "app/sync/clan_sync.h"
 #include "commerce/popups/buy_clan_ammo_popup.h"
+#include "data/chests/chest_data.h"
 #include "data/clans/clan_data.h"
 #include "data/clans/palace_data.h"
 #include "data/clans/player_clan_data.h"
@@ -34,6 +35,7 @@
 #include "social/clans/tabs/clan_club_window.h"
 #include "social/clans/tabs/social_tab_controller.h"
 #include "social/clans/war/history/clan_war_list.h"
+#include "social/mail/mail.h"
 #include "support/game/claims_test.h"
 #include "support/game/pay_sheet.h"
 #include "support/game/reveal.h"
@@ -288,6 +290,17 @@ TEST_F(ClanLifeTest, TheBestOfARoundArePaidInTheNextOne) {
   ui.Settle();
   EXPECT_FALSE(isOver());
   ExpectBothSidesAgree();
+
+  // The rewards of the board, which nobody has claimed, are in a letter.
+  Await(App::GetMetagameHandlerClient().GetUserEmails());
+  const UniqueId best = IdOf(Catalogue::Current().Find<ChestData>("Platinum"));
+  EXPECT_EQ(std::ranges::count_if(App::MailboxDatas(),
+                                  [&](const App::NewEmailData& mail) {
+                                    const auto& letter = mail.UserEmailData;
+                                    return letter && letter->annex &&
+                                           std::ranges::count(letter->annex->chests, best) > 0;
+                                  }),
+            1);
 }
 
 TEST_F(ClanLifeTest, ANewRoundShowsItselfOnTheOpenPage) {

@@ -9,6 +9,7 @@
 #include "engine/base/enum_names.h"
 #include "engine/fields/mapping.h"
 #include "local_server/features/clans/member_scores.h"
+#include "local_server/features/mail/mailbox.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/hooks.h"
@@ -133,13 +134,46 @@ bool IsFinished(const ClanRound& round, const Clan9PalaceMissionData& mission) {
   return state != round.missions.end() && Counted(state->done) >= mission.Target();
 }
 
+int TotalScore(const ClanRound& round) {
+  double score = 0;
+  for (const MissionProgress& state : round.missions)
+    if (const auto mission = MissionWith(state.mission))
+      score += kScoreOfMission * state.done / std::max(mission->Target(), 1);
+  return Counted(score);
+}
+
+bool HasEarned(const ClanRound& round, const Clan9PalaceRewardData& reward) {
+  return std::ranges::all_of(reward.TargetMissions(), [&](UniqueId mission) {
+    return IsFinished(round, *MissionWith(mission));
+  });
+}
+
+// What a member could have claimed in a round that is over comes by mail.
+void SendRewardsLeft(Transaction& transaction, const Clan& clan, ClanRound& round) {
+  const auto& share = RoundRules().ShardReward();
+  for (const ClanMember& member : clan.members) {
+    if (IsMadeUp(member.player) || member.contribution < RoundRules().ShareLimit()) continue;
+    const RoundMember& own = round.MemberWith(member.player);
+    std::vector<LocalAnnex> left;
+    for (const auto& reward : RoundRules().Clan9PalaceReward()) {
+      if (HasEarned(round, *reward) && std::ranges::count(own.claimed, IdOf(reward)) == 0)
+        left.push_back(reward->Reward());
+    }
+    if (!own.claimedShare && TotalScore(round) >= share.score) left.push_back(share.reward);
+    SendGiftsLeft(transaction.LedgerOf(member.player), left, "clanWeek");
+  }
+}
+
 ClanRound& RoundOf(Transaction& transaction, Clan& clan) {
   ClanRound& round = transaction.State<ClanRound>(clan.id);
   const Period week = kWeekly.Latest(transaction.now);
   if (round.edition != week.number) {
     std::vector<PastPlace> places;
-    if (round.edition == week.number - 1) {
+    if (round.edition >= 0) {
       LetMatesWork(clan, round, kWeekly.Numbered(round.edition), transaction.now);
+      SendRewardsLeft(transaction, clan, round);
+    }
+    if (round.edition == week.number - 1) {
       for (const RoundMember& member : BestFirst(clan, round.members))
         places.push_back(
             {member.player, static_cast<int>(places.size()) + 1, Counted(member.score)});
@@ -155,14 +189,6 @@ ClanRound& RoundOf(Transaction& transaction, Clan& clan) {
     WriteNotice(transaction, clan, {.type = "allMissionFinished"});
   }
   return round;
-}
-
-int TotalScore(const ClanRound& round) {
-  double score = 0;
-  for (const MissionProgress& state : round.missions)
-    if (const auto mission = MissionWith(state.mission))
-      score += kScoreOfMission * state.done / std::max(mission->Target(), 1);
-  return Counted(score);
 }
 
 Json Told(Ledger& ledger, const ClanRound& round) {
@@ -238,8 +264,7 @@ Json ClaimMissionReward(Ledger& ledger, const Json& body) {
   const auto& rewards = RoundRules().Clan9PalaceReward();
   const auto reward = std::ranges::find(rewards, id, [](const auto& one) { return IdOf(one); });
   if (reward == rewards.end()) throw Refusal{"no such reward"};
-  for (const UniqueId mission : (*reward)->TargetMissions())
-    if (!IsFinished(round, *MissionWith(mission))) throw Refusal{"not finished yet"};
+  if (!HasEarned(round, **reward)) throw Refusal{"not finished yet"};
   RoundMember& own = round.MemberWith(ledger.user.id);
   if (std::ranges::count(own.claimed, id) > 0) throw Refusal{"claimed already"};
   own.claimed.push_back(id);
@@ -291,6 +316,11 @@ const Routes kRoundRoutes("metagame.clanHandler",
                            {"claimMissionReward", Booked(ClaimMissionReward)},
                            {"claimShareReward", Booked(ClaimShareReward)},
                            {"claimMissionScoreRankReward", Booked(ClaimRankReward)}});
+
+// So that the letter with what was left is there when he reads his mail.
+const OnSignIn kSettleRound([](Ledger& ledger) {
+  if (!ledger.user.clanId.IsEmpty()) RoundOf(ledger.transaction, OwnClan(ledger));
+});
 
 }  // namespace
 

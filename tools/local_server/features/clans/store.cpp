@@ -11,6 +11,7 @@
 #include "engine/math/random.h"
 #include "local_server/economy/pack_sale.h"
 #include "local_server/features/clans/clans.h"
+#include "local_server/features/mail/mailbox.h"
 #include "local_server/game_data/sections.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/world/calendar.h"
@@ -201,10 +202,28 @@ const Timer kMatesBuy("clans.buy", [](Transaction& transaction, const Json& set)
   if (std::ranges::any_of(clan.members, isOnline)) SalesOf(transaction, clan);
 });
 
+// The chests that a member could have claimed in a week that is over come by mail.
+void SendChestsLeft(Transaction& transaction, const Clan& clan, ClanSales& sales) {
+  const auto tiers = Wares().DiscountsByAscending();
+  for (const ClanMember& member : clan.members) {
+    if (IsMadeUp(member.player) || member.contribution < Wares().contributionLimit) continue;
+    const std::vector<int>& claimed = ScoreOfMember(transaction, sales, member.player).chestIndexs;
+    std::vector<LocalAnnex> left;
+    for (int i = 0; i < std::ssize(tiers); ++i) {
+      if (sales.record.score < tiers[i].score || std::ranges::count(claimed, i) > 0) continue;
+      for (const UniqueId chest : tiers[i].rewards.chests)
+        if (const auto data = Catalogue::Current().chests.Get(chest))
+          left.emplace_back().chests.push_back(data);
+    }
+    SendGiftsLeft(transaction.LedgerOf(member.player), left, "clanWeek");
+  }
+}
+
 ClanSales& SalesOf(Transaction& transaction, Clan& clan) {
   ClanSales& sales = transaction.State<ClanSales>(clan.id);
   const Period week = kStoreWeeks.Latest(transaction.now);
   if (sales.edition != week.number) {
+    if (sales.edition >= 0) SendChestsLeft(transaction, clan, sales);
     sales.edition = week.number;
     sales.record = {.id = week.Id("clan store"), .clanId = clan.id, .expire = week.end};
     sales.cards.clear();
@@ -424,6 +443,10 @@ const Routes kStoreRoutes("metagame.clanHandler",
                            {"setActiveCard", Booked(SetActiveCard)},
                            {"claimDiscountRewards", Booked(ClaimDiscountRewards)}});
 const OnPackSold kShareSoldPack(ShareSoldPack);
+// So that the letter with what was left is there when he reads his mail.
+const OnSignIn kSettleSales([](Ledger& ledger) {
+  if (!ledger.user.clanId.IsEmpty()) SalesOf(ledger.transaction, OwnClan(ledger));
+});
 const OnSeated kTakeCardsToBattle([](Ledger& ledger, Json& record) {
   if (ledger.user.clanId.IsEmpty()) return;
   const ClanSales& sales = SalesOf(ledger.transaction, OwnClan(ledger));

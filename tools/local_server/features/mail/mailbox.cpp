@@ -218,10 +218,10 @@ void SendLetter(Ledger& ledger, std::string_view name,
   Add(MailboxOf(ledger).letters, std::move(letter));
 }
 
-void SendGiftsLeft(Ledger& ledger, const std::vector<LocalAnnex>& gifts) {
+void SendGiftsLeft(Ledger& ledger, const std::vector<LocalAnnex>& gifts, std::string_view name) {
   LocalAnnex all;
   for (const LocalAnnex& gift : gifts) Utils::EmailAnnexMerge(all, gift);
-  if (!gifts.empty()) SendLetter(ledger, "giftsLeft", AnnexOf(all));
+  if (!gifts.empty()) SendLetter(ledger, name, AnnexOf(all));
 }
 
 }  // namespace LocalServer

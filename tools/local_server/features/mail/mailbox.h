@@ -16,6 +16,7 @@ class Ledger;
 void SendLetter(Ledger& ledger, std::string_view name,
                 std::optional<HandlerResponses::Email::Annex> annex = {});
 // One letter with all that was reached in an event and not claimed in time; none without any.
-void SendGiftsLeft(Ledger& ledger, const std::vector<LocalAnnex>& gifts);
+void SendGiftsLeft(Ledger& ledger, const std::vector<LocalAnnex>& gifts,
+                   std::string_view name = "giftsLeft");
 
 }  // namespace LocalServer
