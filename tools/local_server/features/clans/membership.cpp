@@ -9,6 +9,8 @@
 #include "local_server/features/clans/clans.h"
 #include "local_server/features/clans/mates.h"
 #include "local_server/features/clans/war.h"
+#include "local_server/features/mail/mailbox.h"
+#include "local_server/players/made_up_players.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/hooks.h"
 
@@ -192,6 +194,8 @@ Json KickMember(Ledger& ledger, const Json& body) {
   WriteNotice(ledger.transaction, clan,
               {.type = "kickMember", .targetName = NameOf(ledger.transaction, player)});
   PushClanUpdate(ledger.transaction, player);
+  if (!IsMadeUp(player) && !ledger.transaction.host.isOnline(player))
+    SendLetter(ledger.transaction.LedgerOf(player), "expelled");
   return {};
 }
 
