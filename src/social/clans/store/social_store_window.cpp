@@ -38,7 +38,8 @@ namespace {
 
 const ClanPage kStorePage({.tab = SocialTab::Store,
                            .window = [] { return ui::Get<SocialStoreWindow>(); },
-                           .willShow = [] { SocialMessagePanel::StoreItemRefreshedViewed(); }});
+                           .willShow = [] { SocialMessagePanel::StoreItemRefreshedViewed(); },
+                           .stepBack = [] { return ui::Get<SocialStoreWindow>()->CloseTips(); }});
 
 }  // namespace
 
@@ -50,7 +51,7 @@ void SocialStoreWindow::Wire(Wiring& w) {
   w.Click(_ruleButton, &SocialStoreWindow::SetStoreRuleStatus);
   w.Click(_recordButton, [] { ui::Get<SocialWindow>()->ShowStoreRecord(); });
   w.Click(_rankingButton, [] { ui::Get<SocialWindow>()->ShowStoreRanking(); });
-  w.Control("CloseTips", [this] { _buyPackRewardChestTipsGo->SetActive(false); });
+  w.Control("CloseTips", [this] { CloseTips(); });
 }
 
 void SocialStoreWindow::OnCreated() {
@@ -261,6 +262,12 @@ void SocialStoreWindow::JumpToClanCard(UniqueId cardId) {
   ui::Get<SocialWindow>()->ShowStore();
 }
 
+bool SocialStoreWindow::CloseTips() {
+  const bool wereOpen = _buyPackRewardChestTipsGo->ActiveSelf();
+  _buyPackRewardChestTipsGo->SetActive(false);
+  return wereOpen;
+}
+
 void SocialStoreWindow::SetBuyPackRewardTips(bool active, ClanPackType kind) {
   _buyPackRewardChestTipsGo->SetActive(active);
   if (!active) return;
@@ -268,6 +275,8 @@ void SocialStoreWindow::SetBuyPackRewardTips(bool active, ClanPackType kind) {
     return _buyPackTipText->SetText(_buyPackTipCommonKey.GetLocalized());
   for (const auto& pack : App::SocialPackItemDatas()) {
     if (pack->ClanPackType() != ClanPackType::ASSISTANCE) continue;
-    return _buyPackTipText->SetText(_buyPackTipAssistanceKey.GetLocalized(pack->ResetNum()));
+    const Def<SocialMemberItemData>& box = pack->MemberPack();
+    return _buyPackTipText->SetText(_buyPackTipAssistanceKey.GetLocalized(
+        pack->ResetNum(), box ? box->ContributionLimit() : 0));
   }
 }

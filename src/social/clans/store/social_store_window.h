@@ -43,6 +43,8 @@ class SocialStoreWindow final : public GameScreen::Window {
 
   // Explains the box that a pack of this kind opens for the clan.
   void SetBuyPackRewardTips(bool active, ClanPackType kind);
+  // False if they were closed already.
+  bool CloseTips();
   void BuyItem(SocialStoreItemCell& cell);
   void BuyCardItem(SocialStoreCardItemCell& cell);
   void BuyLimitItem(SocialStoreLimitItemCell& cell);
