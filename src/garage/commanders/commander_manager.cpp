@@ -82,6 +82,14 @@ int CommanderManager::Count() const {
                           }));
 }
 
+const CommanderManager::Role* CommanderManager::RoleInUse(UniqueId commanderId) const {
+  const Role *own = _roles.Find(commanderId), *loan = GetExperienceRoleResult(commanderId);
+  const bool lent = CommanderController::IsValidExperienceRole(loan);
+  if (own && lent && std::pair(loan->star, loan->level) <= std::pair(own->star, own->level))
+    return own;
+  return lent ? loan : own;
+}
+
 std::vector<std::shared_ptr<CommanderItem>> CommanderManager::GetCommanderItems() const {
   std::vector<std::shared_ptr<CommanderItem>> items;
   for (const auto& [id, role] : _roles) {

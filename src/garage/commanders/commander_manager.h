@@ -25,6 +25,8 @@ class CommanderManager final : public Component {
   const Role* GetExperienceRoleResult(UniqueId commanderId) const {
     return _experienceRoles.Find(commanderId);
   }
+  // The record that counts in battle: the loan's while it is the better one.
+  const Role* RoleInUse(UniqueId commanderId) const;
   Roles RoleList() const;
   Roles ExperienceRoleList() const;
   // Those that the player can use. One that he owns and has on loan counts once.

@@ -122,7 +122,7 @@ void TankCommanderBuyWindow::OnCreated() {
 void TankCommanderBuyWindow::SetUpCommanderAttribute(const Def<CommanderData>& commander) {
   _commander = commander;
   _sheet->SetActive(true);
-  const auto* role = App::CommanderManager().GetRoleResult(IdOf(commander));
+  const auto* role = App::CommanderManager().RoleInUse(IdOf(commander));
   const auto item = commander->CreateCommanderItem();
   if (role) item->SetResult(*role);
   _title->SetText(

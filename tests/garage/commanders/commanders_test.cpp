@@ -186,6 +186,7 @@ TEST_F(CommandersPage, ALoanCountsAtOnceAndEndsByItself) {
   ASSERT_TRUE(PlayUntil([&] { return Manager().GetExperienceRoleResult(torvek) != nullptr; }));
   EXPECT_EQ(Profile().GetTokenDataAmount(card), cards - 1);
   EXPECT_EQ(Profile().UserCommanders().size(), 1);
+  EXPECT_EQ(Manager().RoleInUse(torvek)->star, 2) << "this is what the tank's page shows";
   ExpectBothSidesAgree();
   Manager().SetCommanderGotoWar(true, Profile().EquippedTank()->UniqueId(), torvek);
   Wait(0.5);
@@ -193,6 +194,7 @@ TEST_F(CommandersPage, ALoanCountsAtOnceAndEndsByItself) {
   PassTime(TimeSpan::FromHours(25));
   ASSERT_TRUE(PlayUntil([&] { return Manager().GetExperienceRoleResult(torvek) == nullptr; }));
   EXPECT_FALSE(Manager().IsCommanderInWar(torvek));
+  EXPECT_FALSE(Manager().RoleInUse(torvek));
   EXPECT_EQ(Profile().UserCommanders().size(), 0);
 }
 

@@ -58,9 +58,10 @@ Steps StepsOf(const Def<CommanderData>& commander,
     return step ? std::optional(step->LevelData().AttributesChange()) : std::nullopt;
   };
   if (!owned) return {Change::One, at(1, 0).value_or(Change::One)};
+  const Change now = at(owned->star, owned->level).value_or(Change::One);
+  if (owned->expiresAt) return {now, now, true};  // Nobody trains a commander on loan.
   std::optional<Change> next = at(owned->star, owned->level + 1);
   if (!next) next = at(owned->star + 1, 0);
-  const Change now = at(owned->star, owned->level).value_or(Change::One);
   return {now, next.value_or(now), !next};
 }
 

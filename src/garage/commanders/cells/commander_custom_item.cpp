@@ -40,7 +40,8 @@ void CommanderCustomItem::Refresh() {
   _icon->SetSprite(_roleInfo->Thumbnail());
   _name->SetText(_roleInfo->Title());
   _face->SetColor(role ? commanders.GetQualityColor(id) : ui::Theme::kSteel);
-  _stars->SetupStarInfo(role ? role->star : 0, _roleInfo->StarList().Count());
+  const auto* inUse = commanders.RoleInUse(id);
+  _stars->SetupStarInfo(inUse ? inUse->star : 0, _roleInfo->StarList().Count());
   // The dot asks the player to recruit or to claim, the arrow to spend what he has saved up.
   const CommanderCardState next = commanders.GetCommanderState(id);
   const bool isOpen = !App::Get<CommanderController>().Locked();

@@ -42,7 +42,7 @@ UniqueId EquiCommanderItem::Tank() const {
 
 void EquiCommanderItem::Setup(const Def<CommanderData>& commander) {
   _commander = commander;
-  const auto* role = App::CommanderManager().GetRoleResult(IdOf(commander));
+  const auto* role = App::CommanderManager().RoleInUse(IdOf(commander));
   const auto item = commander->CreateCommanderItem();
   if (role) item->SetResult(*role);
   _thumbnail->SetSprite(commander->Thumbnail());
