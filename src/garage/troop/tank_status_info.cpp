@@ -35,7 +35,6 @@
 #include "ui/kit/rarity.h"
 #include "ui/screen_manager.h"
 #include "ui/texts/effect_texts.h"
-#include "ui/texts/localized_texts_common.h"
 #include "ui/theme.h"
 #include "ui/widgets/counters/countdown.h"
 #include "ui/wiring.h"
@@ -50,15 +49,14 @@ namespace {
 constexpr std::array kLentGear{BountyItemType::Pattern, BountyItemType::Decal,
                                BountyItemType::Drone};
 
-// With the attribute's short name, such as "ATK 10%".
+// Paint names its attribute, such as "ATK 10%". A drone has its own damage and adds none.
 std::string ShortEffectOf(const Def<IdentifiedDefinition>& gear) {
   if (const auto custom = gear.As<TankCustomsData>())
     return Utils::CustomsEffectText(*custom, false, true, " ");
   const auto drone = gear.As<DronePowerUpData>();
   if (!drone) return {};
-  return LocalizedTextsCommon::Instance().AttrShortKeys.Get(UIAttrType::Attack) + " " +
-         Utils::DroneEffectText(
-             {drone->BaseAttributesChange().AttackIncrease(), UIAttrType::Attack});
+  return Utils::DroneEffectText(
+      {drone->BaseAttributesChange().AttackIncrease(), UIAttrType::Attack});
 }
 
 }  // namespace
