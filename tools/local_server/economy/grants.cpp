@@ -1,7 +1,7 @@
 // What packs, chests and rewards put into a player's record.
 #include "core/random/random_picks.h"
 #include "data/activity/activity.h"
-#include "data/chests/chest_data.h"
+#include "data/chests/chest_medals.h"
 #include "data/customs/tank_customs_data.h"
 #include "data/customs/tank_trail_data.h"
 #include "data/gear/ammo_data.h"
@@ -114,11 +114,9 @@ ChestPrizes DrawSpecialPrizes(const ChestData& chest) {
     if (const Def<TimedGearData> gear = FindGear(custom.id))
       prizes.patternDecal.push_back({custom.id, static_cast<int>(gear->Duration().TotalHours())});
   }
-  // The best chests also hold what trains commanders.
-  constexpr int kMedalsPerLegendaryCard = 3;
   const auto medal = Catalogue::Current().Find<CommanderMedalData>("CommanderMedal");
-  if (const int cards = chest.MinLegendaryCards(); cards > 1 && medal)
-    prizes.tokens.push_back({IdOf(medal), cards * kMedalsPerLegendaryCard});
+  if (const int medals = ServiceMedalsIn(chest); medals > 0 && medal)
+    prizes.tokens.push_back({IdOf(medal), medals});
   return prizes;
 }
 

@@ -7,7 +7,7 @@
 #include "commerce/store/cards/chest_store_list_item.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "core/utils/prices.h"
-#include "data/chests/chest_data.h"
+#include "data/chests/chest_medals.h"
 #include "data/progress/vip_level_data.h"
 #include "data/store/discount.h"
 #include "engine/base/log.h"
@@ -54,7 +54,9 @@ void ChestRewardsPopUp::Init(std::shared_ptr<PackItem> pack) {
   _chestOpeningImage->SetSprite(chest->Thumbnail());
   _contents->Show(chest);
   _goldenLegendTips->SetActive(chest->MinGoldenLegendCards() > 0);
-  _specialPrizesPanel->SetActive(chest->HasChanceToGetSpecialPrize());
+  const bool hasMedals = ServiceMedalsIn(*chest) > 0;
+  _medalPrizes->SetActive(hasMedals);
+  _specialPrizesPanel->SetActive(!hasMedals && chest->HasChanceToGetSpecialPrize());
   const auto discount = _item->StoreInfo().Discount();
   _discountTag->Show(discount ? discount->Format(_discountKey) : "");
   ChangeCurrentMultiple(2);

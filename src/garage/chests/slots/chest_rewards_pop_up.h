@@ -35,13 +35,13 @@ class ChestRewardsPopUp final : public GameScreen::Window {
   Ref<Text> _title, _currentMultiple, _vipLevelText, _vipDiscountText;
   Ref<Image> _stage, _chestOpeningImage;
   Ref<ChestContents> _contents;
-  Ref<SceneObject> _goldenLegendTips, _specialPrizesPanel, _vipDiscountInfoGo;
+  Ref<SceneObject> _goldenLegendTips, _specialPrizesPanel, _medalPrizes, _vipDiscountInfoGo;
   Ref<ui::DiscountRibbon> _discountTag;
   Ref<Button> _reduceButton, _addButton, _maxButton;
   Ref<ui::PriceButton> _buyButton, _noVipDiscountButtonGo;
   LocalizationKey _noVipDiscountTipKey = "chests.vipOff", _discountKey = "chests.discount";
   FIELDS_AND(GameScreen::Window, _title, _currentMultiple, _vipLevelText, _vipDiscountText, _stage,
-             _chestOpeningImage, _contents, _goldenLegendTips, _specialPrizesPanel,
+             _chestOpeningImage, _contents, _goldenLegendTips, _specialPrizesPanel, _medalPrizes,
              _vipDiscountInfoGo, _discountTag, _reduceButton, _addButton, _maxButton, _buyButton,
              _noVipDiscountButtonGo, _noVipDiscountTipKey, _discountKey)
 };
