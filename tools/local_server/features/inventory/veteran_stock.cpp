@@ -4,6 +4,7 @@
 #include "data/gear/drone_data.h"
 #include "data/gear/unlimited_energy_data.h"
 #include "data/packs/coupon_data.h"
+#include "data/tokens/commander_data.h"
 #include "data/tokens/token_kinds.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/world/hooks.h"
@@ -37,8 +38,10 @@ void StockVeteran(Ledger& ledger) {
   StockGear(ledger, goods.tankTrailDatas);
   for (const auto& pass : goods.unlimitedEnergyPacks) Stock(ledger, IdOf(pass), 1, 30);
   for (const auto& coupon : goods.iapDiscountCashCoupons) Stock(ledger, IdOf(coupon), 1, 7);
-  for (const Def<TokenData>& token : goods.tankTokenDatas)
+  for (const Def<TokenData>& token : goods.tankTokenDatas) {
+    if (token.As<CommanderData>()) continue;  // Nobody holds a commander in stock.
     ledger.user.tokenCollection[IdOf(token)] += token.As<TankTokenData>() ? 25 : 3;
+  }
 }
 
 const OnVeteran kVeteranStock(StockVeteran);
