@@ -93,6 +93,9 @@ void GashaponWindow::ShowChestProgress(float spins) {
 void GashaponWindow::OnChestClaimed(const HandlerResponses::Email::Annex& annex,
                                     const GashaponManager::ChestContents& contents) {
   if (!_metadata) return;
+  // A page whose theme has ended keeps a record of its own.
+  if (const auto* latest = App::GashaponManager().Metadata())
+    _metadata->gashapon = latest->gashapon;
   App::ShowAnnex(Utils::ConvertLocalAnnex(annex), contents);
   SetChestInfos(false);
   SetButtonInfo();

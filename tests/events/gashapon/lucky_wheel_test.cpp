@@ -253,6 +253,10 @@ TEST_F(LuckyWheel, TheThemeChangesAndAnOpenPageMakesWayForIt) {
   const auto next = DateTime::Parse(Wheel().Metadata()->gashaponConfig.events[0].startDate);
   PassTime(*next - App::ServerTime() + TimeSpan::FromMinutes(1));
   Wait(1);
+  const Ref chest = Page()->Object().GetComponentsInChildren<GashaponChestNode>().at(0);
+  ui.Tap(chest, "_claimButton");
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  EXPECT_FALSE(ui.Visible(chest, "_claimButton"));  // The old page must not offer it again.
   ui.Tap(Page(), "_playGashaponOnceButton");
   ASSERT_TRUE(BackAt(1));
   ASSERT_TRUE(PlayUntil(
