@@ -42,7 +42,7 @@ bool AnyFeed::HasExpired() const { return _expiry.IsSet() && ServerClock::Now() 
 bool AnyFeed::IsOverdue() const { return (_failed && _retries) || HasExpired(); }
 
 void AnyFeed::WatchClock() {
-  if (_running || Time::Real() - _lastEnd < std::max(_pause, _firstPause) || !IsOverdue()) return;
+  if (_running || Time::Real() - _lastEnd < _pause || !IsOverdue()) return;
   if (State() == AppState::Menus && IsMetagameConnected()) Refresh();
 }
 

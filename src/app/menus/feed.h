@@ -65,8 +65,8 @@ class Feed final : public AnyFeed {
     std::function<DateTime(const T&)> expires;
     // Whether it also asks again by itself after a bad answer.
     bool retries = false;
-    // The seconds that it waits at least before it asks by itself. The pause doubles for as long as
-    // the answers stay bad or their date stays in the past, up to `kLongestPause`.
+    // It asks at once when the data runs out. If the answer is bad, or its date is in the past too,
+    // it waits this many seconds before it asks again. The pause doubles up to `kLongestPause`.
     double firstPause = 5;
   };
 

@@ -158,6 +158,12 @@ TEST_F(MenusTest, AFeedWaitsLongerWhileItsDateStaysInThePast) {
   PassServerTime(TimeSpan::FromHours(1));
   RunFor(0.5);
   EXPECT_EQ(asked, 8);
+  // What runs out soon after a refresh is not kept for a pause.
+  served = served.AddHours(1);
+  feed.Refresh();
+  PassServerTime(TimeSpan::FromHours(1));
+  RunFor(0.1);
+  EXPECT_EQ(asked, 10);
 }
 
 TEST_F(MenusTest, GatesOpenAtMidnightOrNever) {

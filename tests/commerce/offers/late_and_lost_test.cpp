@@ -4,6 +4,8 @@
 #include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/store/store.h"
 #include "data/packs/pack_item_data.h"
+#include "data/tanks/tank_item.h"
+#include "data/tanks/tank_upgrades.h"
 #include "metagame/records/store/special_offer.h"
 #include "metagame/records/user/user_state.h"
 #include "metagame/session/metagame_handler_client.h"
@@ -106,6 +108,20 @@ TEST_F(LateAndLostTest, WhatAPromotionAddsIsHeldOnBothSides) {
       EXPECT_EQ(Profile().SoftCurrency() - coins, 37'500);
     ExpectBothSidesAgree();
   }
+}
+
+TEST_F(LateAndLostTest, WhoHasYetToHearOfASalePaysThePriceThatHeSees) {
+  Enter();
+  PassTime(Until("upgrade", "CheapParts") - TimeSpan::FromHours(2));
+  Resync();
+  const auto upgrade = Profile().EquippedTank()->GetBuyablePartUpgrade(TankPartName::Muzzle);
+  const int price = App::Store().GetDue(*upgrade, Currency::Soft)->amount;
+  const int coins = Profile().SoftCurrency();
+  server->SetTime(Time::Device().Utc() + TimeSpan::FromHours(1) + TimeSpan::FromSeconds(30));
+  App::Store().Buy(upgrade, Currency::Soft);
+  Settle();
+  EXPECT_EQ(Profile().SoftCurrency(), coins - price);
+  EXPECT_EQ(server->Player(kPlayer)["softCurrency"], Json(coins - price));
 }
 
 TEST_F(LateAndLostTest, APromotionThatBeginsDuringAPaymentAddsTheSameOnBothSides) {

@@ -28,22 +28,20 @@ bool MeetsCondition(const Ledger& ledger, const OfferRecord& offer, std::string_
 }  // namespace
 
 BuyableInfo PriceForBuyer(const Ledger& ledger, const Ware& ware, std::string_view type,
-                          UniqueId id) {
+                          UniqueId id, DateTime at) {
   BuyableInfo price = ware.price;
   // A special offer comes before the player's own.
   const auto tank = Catalogue::Current().tanks.Get(ware.owner.IsEmpty() ? id : ware.owner);
   if (tank && (type == "tank" || type == "upgrade")) {
-    if (const float off = SpecialDiscount(ledger, std::string(type), tank->Tier(), ledger.now);
-        off > 0) {
+    if (const float off = SpecialDiscount(ledger, std::string(type), tank->Tier(), at); off > 0) {
       price.SetDiscount(std::make_shared<SimpleDiscount>(off));
       return price;
     }
   }
 
   const auto& offers = ledger.user.discountOffers;
-  const auto offer = std::ranges::find_if(offers, [&](const OfferRecord& one) {
-    return one.startDate <= ledger.now && ledger.now <= one.endDate;
-  });
+  const auto offer = std::ranges::find_if(
+      offers, [&](const OfferRecord& one) { return one.startDate <= at && at <= one.endDate; });
   if (offer == offers.end() || !MeetsCondition(ledger, *offer, type, id)) return price;
 
   const std::string itemId = (ware.owner.IsEmpty() ? id : ware.owner).ToString();

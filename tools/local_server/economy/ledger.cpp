@@ -59,11 +59,16 @@ void Ledger::Add(int& balance, int amount) {
   balance = TruncateToInt(static_cast<double>(balance) + amount);
 }
 
-void Ledger::Pay(const BuyableInfo& price, Currency currency, const Terms& terms, UserTank* tank) {
+std::optional<Due> Ledger::DueFrom(const BuyableInfo& price, Currency currency,
+                                   const Terms& terms) const {
   BecomeBuyer();
   const Def<VipLevelData> vip = Vip();
-  const std::optional<Due> due = DueFor(
-      price, currency, terms, vip ? std::optional(vip->PurchaseVipDiscount()) : std::nullopt);
+  return DueFor(price, currency, terms,
+                vip ? std::optional(vip->PurchaseVipDiscount()) : std::nullopt);
+}
+
+void Ledger::Pay(const BuyableInfo& price, Currency currency, const Terms& terms, UserTank* tank) {
+  const std::optional<Due> due = DueFrom(price, currency, terms);
   if (!due) throw Refusal{"not sold in this currency"};
   switch (currency) {
     case Currency::FreeIap:

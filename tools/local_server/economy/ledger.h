@@ -41,6 +41,7 @@ class Ledger {
   void UpdateVipBenefits();
 
   // Paying (ledger.cpp). A tank's own tech points go before the global ones.
+  std::optional<Due> DueFrom(const BuyableInfo& price, Currency currency, const Terms& terms) const;
   void Pay(const BuyableInfo& price, Currency currency, const Terms& terms,
            HandlerResponses::UserTank* tank);
   void UseToken(UniqueId id) { Take(user.tokenCollection[id], 1); }

@@ -58,6 +58,25 @@ void CheckBalance(const UserProfile& user, Currency currency, const Json& body) 
   if (currency == Currency::TechPoints) check("techPoints", user.techTreePoints);
 }
 
+// The client may have yet to hear that a sale has begun or ended. So the player pays the price that
+// he was shown, if it held a moment ago or will hold in a moment.
+BuyableInfo PriceShown(const Ledger& ledger, const Ware& ware, const UserOrder& order,
+                       Currency currency, const Terms& terms, const Json& body) {
+  const bool isSoft = currency == Currency::Soft;
+  const int balance = isSoft ? ledger.user.softCurrency : ledger.user.hardCurrency;
+  const int64_t paid =
+      int64_t{balance} - body[isSoft ? "softCurrency" : "hardCurrency"].AsInt(balance);
+  const auto priceAt = [&](DateTime time) {
+    return PriceForBuyer(ledger, ware, order.itemType, order.itemId, time);
+  };
+  for (const DateTime time : {ledger.now, ledger.now - kClockSlack, ledger.now + kClockSlack}) {
+    BuyableInfo price = priceAt(time);
+    const Due due = ledger.DueFrom(price, currency, terms).value_or(Due());
+    if (paid == (currency == Currency::HardTankShred ? due.hard : due.amount)) return price;
+  }
+  return priceAt(ledger.now);
+}
+
 void StartDelivery(Ledger& ledger, const Ware& ware, UserOrder order) {
   const Def<VipLevelData> vip = ware.hastenedByVip ? ledger.Vip() : nullptr;
   const TimeSpan wait = ware.price.DeliveryTime();
@@ -78,7 +97,7 @@ Json BuyItem(Ledger& ledger, const Json& body) {
 
   const Currency currency = CurrencyNamed(body["currencyType"].AsString());
   const Terms terms = TermsOf(ledger, body);
-  ledger.Pay(PriceForBuyer(ledger, ware, order.itemType, order.itemId), currency, terms, ware.tank);
+  ledger.Pay(PriceShown(ledger, ware, order, currency, terms, body), currency, terms, ware.tank);
   CheckBalance(ledger.user, currency, body);
 
   for (int left = terms.count; left > 0; --left)

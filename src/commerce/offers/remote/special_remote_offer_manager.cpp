@@ -42,7 +42,7 @@ DateTime NextChange(const Answer& answer) {
 }  // namespace
 
 SpecialRemoteOfferManager::Kind::Kind(TaskPtr<Answer> (*ask)())
-    : feed({.request = ask, .expires = NextChange, .firstPause = 60}) {}
+    : feed({.request = ask, .expires = NextChange}) {}
 
 SpecialRemoteOfferManager::SpecialRemoteOfferManager()
     : _discounts(SpecialOffersFrom<&MetagameHandlerClient::GetActiveAllUpgradeDiscountOffers>),
