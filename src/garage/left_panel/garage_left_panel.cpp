@@ -91,6 +91,8 @@ void GarageLeftPanel::OnCreated() {
   if (!IsInGarage()) return;
   App::CheckInResultUpdated().Bind(this, &GarageLeftPanel::RefreshCheckInButtonState);
   App::CheckInResultUpdated().Bind(this, &GarageLeftPanel::RefreshInventoryActivityExpired);
+  // This comes after each connect, and at midnight.
+  App::CheckInResultUpdated().Bind(this, &GarageLeftPanel::ClaimVipPoints);
   App::Get<CheckInRewardsManager>().Changed.Bind(this, &GarageLeftPanel::Refresh);
   const auto showPass = [this](int category) {
     if (category == User::Activity::MilitaryMeritCategory_0)
@@ -164,8 +166,7 @@ void GarageLeftPanel::Show() {
   RefreshCheckInButtonState();
   SetVipInfo();
   App::RecruitClansUpdated().Bind(this, &GarageLeftPanel::ShowRecruitClans);
-  CancelInvoke("VipPointUp");
-  Invoke("VipPointUp", 1, VipLevelInfoWindow::VipPointUp);
+  ClaimVipPoints();
   SetUpAssistant();
 
   RefreshData();  // Leaving the home has ended the wait for the end of the VIP period.
@@ -198,6 +199,12 @@ void GarageLeftPanel::AskServer() {
   _hasAskedServer = true;
   LogFailureOf(App::GetMetagameHandlerClient().GetIsNotSubscriptionOrder());
   if (CheckInUnlocked()) LogFailureOf(App::GetCheckinInfo(false));
+}
+
+void GarageLeftPanel::ClaimVipPoints() {
+  if (!ActiveInHierarchy()) return;
+  CancelInvoke("VipPointUp");
+  Invoke("VipPointUp", 1, VipLevelInfoWindow::VipPointUp);
 }
 
 void GarageLeftPanel::RequestMails() {

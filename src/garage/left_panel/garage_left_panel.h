@@ -89,6 +89,7 @@ class GarageLeftPanel final : public GameScreen::Window {
   void AskServer();
   void AskServerOnce();
   void CheckInventoryExpiredAlert();
+  void ClaimVipPoints();
   void RequestMails();
 
   void WatchAdsGetReward(const Def<Ads::PlacementData>& placement);

@@ -122,8 +122,10 @@ TEST_F(CalendarsTest, TheEventPaysAtTheFirstVisitOfEachDay) {
   for (int day = 1; day <= 14; ++day) {
     SCOPED_TRACE(day);
     const auto before = manager.Data();
+    const int vipPoints = Profile().VipPoints();
     PassTime(TimeSpan::FromDays(1));
     ASSERT_TRUE(PlayUntil([&] { return manager.Data() != before; }));
+    EXPECT_TRUE(PlayUntil([&] { return Profile().VipPoints() > vipPoints; }, 5));
     // The calendar is full, or the reconnect at the league's reset has shown the reward.
     if (!manager.Data()->reward) continue;
     const bool chest = manager.Data()->chestRewards.has_value();
