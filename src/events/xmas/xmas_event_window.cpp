@@ -93,6 +93,8 @@ void XmasEventWindow::Show() {
 void XmasEventWindow::ShowCalendar() {
   const auto* manager = App::Find<XmasEventManager>();
   if (!manager || !manager->Data() || !ActiveInHierarchy() || Dismissing()) return;
+  // The event has ended. The server sends by mail what was reached and not opened.
+  if (!manager->IsValid() && !manager->HasReward()) return App::ScreenManager()->Close(this);
   Setup(*manager->Data());
   if (manager->HasReward() && !_presentation.IsRunning()) _presentation = Start(PresentReward());
 }
