@@ -50,9 +50,9 @@ const CouponItem* FirstCouponToExpire() {
   const User::LocalProfile& profile = App::UserProfile();
   const CouponItem* first = nullptr;
   const auto consider = [&](const IExpirableCoupon* coupon) {
-    if (!coupon || !coupon->ExpireTime().IsSet() ||
-        (coupon->ExpireTime() - App::ServerTime()).Days() >= kWarningDays)
-      return;
+    if (!coupon || !coupon->ExpireTime().IsSet()) return;
+    const TimeSpan left = coupon->ExpireTime() - App::ServerTime();
+    if (left <= TimeSpan::Zero() || left.Days() >= kWarningDays) return;
     if (!first || coupon->ExpireTime() < first->ExpireTime())
       first = dynamic_cast<const CouponItem*>(coupon);
   };
@@ -119,8 +119,12 @@ bool VipRewardExpireWindow::FiltrateCoupon() {
   if (!coupon) return false;
   _couponTitle->SetText(BenefitTextOf(*coupon));
   _couponPicture->SetSprite(PictureOf(*coupon));
-  _timeLeft->CountTo(coupon->ExpireTime());
+  _timeLeft->CountTo(coupon->ExpireTime(), {.ended = [this] { Refresh(); }});
   return true;
+}
+
+void VipRewardExpireWindow::Refresh() {
+  if (!FiltrateCoupon() && App::ScreenManager()) App::ScreenManager()->Close(this);
 }
 
 void VipRewardExpireWindow::Show() {

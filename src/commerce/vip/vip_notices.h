@@ -42,9 +42,10 @@ class VipLevelUpWindow final : public GameScreen::Window {
 // Warns of the coupon that runs out first, if one runs out within three days.
 class VipRewardExpireWindow final : public GameScreen::Window {
  public:
-  // Chooses the coupon; false if there is none. The window follows the profile by itself.
+  // Chooses the coupon; false if there is none. The window follows the profile by itself, and
+  // closes when its last coupon has run out.
   bool FiltrateCoupon();
-  void Refresh() { FiltrateCoupon(); }
+  void Refresh();
   void Show() override;
   void GoToWarehouse();
   void GoToActiceVip();

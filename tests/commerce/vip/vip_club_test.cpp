@@ -269,6 +269,7 @@ TEST_F(VipClubTest, TheCouponThatEndsFirstIsWarnedOf) {
   };
   EXPECT_EQ(warning(3, 4), "none");
   EXPECT_EQ(warning(2.9, 4), "480 gems for $7.99 instead of $9.99");
+  EXPECT_EQ(warning(-1, 4), "none");
   EXPECT_EQ(warning(2, 1), "25 free gems");
   EXPECT_EQ(warning(2, 2), "25 free gems");
   ui.Present<VipRewardExpireWindow>("vip_coupon_ends");
