@@ -6,6 +6,7 @@
 #include "app/requests/records/offers.h"
 #include "app/session.h"
 #include "app/sync/refresh.h"
+#include "commerce/offers/remote/next_offers.h"
 #include "core/assets/asset_manager.h"
 #include "data/packs/item_factories.h"
 #include "data/packs/remote_offer_data.h"
@@ -43,7 +44,7 @@ DateTime Earlier(DateTime one, DateTime other) {
 
 // When an offer of the answer starts or ends.
 DateTime NextTurn(const std::shared_ptr<SpecialRemoteOffers>& answer) {
-  DateTime next;
+  DateTime next = NextOffersAt();
   for (const auto& offer : answer->offers) next = Earlier(next, offer.finishDate);
   for (const auto& offer : answer->futureOffers) next = Earlier(next, offer.startDate);
   return next;
@@ -51,7 +52,7 @@ DateTime NextTurn(const std::shared_ptr<SpecialRemoteOffers>& answer) {
 
 // A timed streak reveals its next offer when the current one ends.
 DateTime EndOfStreaks(const std::shared_ptr<std::vector<OfferStreakData>>& answer) {
-  DateTime end;
+  DateTime end = NextOffersAt();
   for (const OfferStreakData& streak : *answer) {
     end = Earlier(end, streak.endDate);
     const auto* newest = streak.isTimedOffersStreak && !streak.offersSequence.empty()
@@ -63,7 +64,7 @@ DateTime EndOfStreaks(const std::shared_ptr<std::vector<OfferStreakData>>& answe
 }
 
 DateTime FirstEnd(const std::shared_ptr<RemoteOffers>& answer) {
-  DateTime end;
+  DateTime end = NextOffersAt();
   for (const auto& [id, offer] : answer->offers) end = Earlier(end, offer.endDate);
   return end;
 }

@@ -6,6 +6,7 @@
 #include "app/session.h"
 #include "app/sync/refresh.h"
 #include "commerce/offers/offer_controllers.h"
+#include "commerce/offers/remote/next_offers.h"
 #include "core/server_clock.h"
 #include "data/activity/activity.h"
 #include "data/rewards/annexes.h"
@@ -33,10 +34,10 @@ TaskPtr<Answer> SpecialOffersFrom() {
 
 // When the next offer starts or ends, and the answer no longer tells the truth.
 DateTime NextChange(const Answer& answer) {
-  DateTime next = DateTime::Max();
+  DateTime next = NextOffersAt();
   for (const auto& offer : answer->offers) next = std::min(next, offer.finishDate);
   for (const auto& offer : answer->futureOffers) next = std::min(next, offer.startDate);
-  return next == DateTime::Max() ? DateTime() : next;
+  return next;
 }
 
 }  // namespace
