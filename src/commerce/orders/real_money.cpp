@@ -9,6 +9,7 @@
 #include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/purchase_analytics.h"
 #include "core/analytics/events/commerce/payments.h"
+#include "data/activity/activity.h"
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
 #include "data/packs/remote_offer_data.h"
@@ -48,6 +49,12 @@ std::vector<std::string> AllProductIds() {
     if (std::string id = product->ToString(); !id.empty()) ids.push_back(std::move(id));
   }
   return ids;
+}
+
+bool IsPromoted(const StoreOrder& order) {
+  const User::Activity& activity = App::Activity();
+  const UniqueId pack = Analytics::GoodsOf(order).id;
+  return activity.IsActiviteSoftPromotion(pack) || activity.IsActiviteHardPromotion(pack);
 }
 
 // Payments that billing holds and that have not been consumed.
@@ -143,6 +150,7 @@ bool Store::RealMoney::CanSell(const BuyableInfo& price) const {
 void Store::RealMoney::StartPayment(const StoreOrder& order) {
   const IBuyable* item = order.Buyable().get();
   _chestHasCome = false;
+  _wasPromoted = IsPromoted(order);
   _iapPayload["tag"] = App::Env().HostUrl().contains("blue") ? "blue" : "green";
   if (dynamic_cast<const PackItem*>(item)) {
     const auto condition = App::GetDiscountOpenCondition(order);
@@ -176,8 +184,11 @@ bool Store::RealMoney::TakeTransaction(const StoreOrder& order) {
             paid->Quantity, paid->ProductSku);
   Log::Info("##### Transaction paid | Transaction ID:{} #####", paid->Id);
   _succeededTransactions.erase(paid);
-  // The server has added what a promotion gives that the client may not know yet.
-  if (App::SpecialRemoteOfferManager().PromotionsHaveChanged()) _owesResync = true;
+  // The server has added what a promotion gives that the client may not know yet, or that has ended
+  // during the payment.
+  if (App::SpecialRemoteOfferManager().PromotionsHaveChanged() ||
+      (_wasPromoted && !IsPromoted(order)))
+    _owesResync = true;
   return true;
 }
 

@@ -47,6 +47,8 @@ class Store::RealMoney : public Tracked {
   // The products whose orders a reconnect has cancelled while their payment was open.
   std::set<std::string> _abandonedProducts;
   bool _chestHasCome = false;
+  // Whether a promotion added to the pack when the last payment began.
+  bool _wasPromoted = false;
   RealTime _lastPaymentTime;
   // Each waits until no connect is under way, because that one may have fetched its profile
   // already.

@@ -81,26 +81,29 @@ void OpenChestsOf(Ledger& ledger, const PackItemData& pack) {
   }
 }
 
-void GrantPromotion(Ledger& ledger, const Def<PackItemData>& pack) {
-  const auto& activity = GameDataAt(ledger.now).activity;
-  if (!pack->IsDoubleActivity() || !activity || !activity->doubleActivity) return;
+// What the promotion of that time adds. False if there was none for this pack.
+bool GrantPromotion(Ledger& ledger, const Def<PackItemData>& pack, DateTime time) {
+  const auto& activity = GameDataAt(time).activity;
+  if (!pack->IsDoubleActivity() || !activity || !activity->doubleActivity) return false;
   const DoubleActivity& event = *activity->doubleActivity;
   const auto runs = [&](PackCategory category, DateTime start, DateTime end, int level) {
-    return pack->Category() == category && start <= ledger.now && ledger.now <= end &&
+    return pack->Category() == category && start <= time && time <= end &&
            ledger.PlayerLevel() >= level;
   };
   const PackItem item(pack);
   using enum PackCategory;
-  if (runs(ChestPack, event.chestStartDate, event.chestEndDate, event.chestLevel))
+  if (runs(ChestPack, event.chestStartDate, event.chestEndDate, event.chestLevel)) {
     OpenChestsOf(ledger, *pack);
-  if (runs(Ammo, event.ammoStartDate, event.ammoEndDate, event.ammoLevel)) {
+  } else if (runs(Ammo, event.ammoStartDate, event.ammoEndDate, event.ammoLevel)) {
     if (const auto shells = item.FirstClaimable<ItemPack>()) ledger.Grant(*shells);
-  }
-  if (runs(SoftCurrency, event.softStartDate, event.softEndDate, event.softLevel) ||
-      runs(HardCurrency, event.hardStartDate, event.hardEndDate, event.hardLevel)) {
+  } else if (runs(SoftCurrency, event.softStartDate, event.softEndDate, event.softLevel) ||
+             runs(HardCurrency, event.hardStartDate, event.hardEndDate, event.hardLevel)) {
     ledger.Apply(CurrencyChange(PromotionBonus(item.SoftCurrencyReward(), event.softDiscount),
                                 PromotionBonus(item.HardCurrencyReward(), event.hardDiscount)));
+  } else {
+    return false;
   }
+  return true;
 }
 
 bool ShredShopRuns(DateTime now) {
@@ -162,7 +165,9 @@ void DeliverSoldPack(Ledger& ledger, const Def<PackItemData>& pack, const Coupon
   const bool timedShreds = pack->TankShredHasActiveTime() ||
                            (pack->OriginalPack() && pack->OriginalPack()->TankShredHasActiveTime());
   if (timedShreds && !ShredShopRuns(ledger.now)) ledger.user.tankShredCurrency = shreds;
-  GrantPromotion(ledger, contents);
+  // A promotion that has ended while the player was paying counts.
+  if (!GrantPromotion(ledger, contents, ledger.now) && terms.announced)
+    GrantPromotion(ledger, contents, *terms.announced);
   OnPackSold::Run(ledger, *pack);
 }
 

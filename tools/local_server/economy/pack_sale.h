@@ -16,6 +16,8 @@ struct CouponTerms {
   UniqueId cashCoupon;  // The one to use, if several fit.
   // The player had a coupon when he set out to pay, and keeps its price if it has ended since.
   bool agreed = false;
+  // When he set out to pay with real money.
+  std::optional<DateTime> announced;
 };
 
 // Whether one of the player's coupons now sells this pack, which is the cheaper one.

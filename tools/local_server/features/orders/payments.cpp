@@ -14,15 +14,19 @@
 namespace LocalServer {
 namespace {
 
+// Whoever looks at the payment sheet for longer gets what the pack holds by then.
+constexpr TimeSpan kLongestPayment = TimeSpan::FromHours(1);
+
 struct Payer {
   static constexpr char kKey[] = "payments";
-  // For each product, what the player has last set out to buy with it.
+  // For each product, what the player has last set out to buy with it, and when.
   TextMap<UniqueId> announced;
+  TextMap<DateTime> announcedAt;
   // The announced packs that a coupon of his made cheaper at that time.
   std::vector<UniqueId> couponPacks;
   std::vector<std::string> paidOrders;
   bool hasSubscribed = false;
-  FIELDS(announced, couponPacks, paidOrders, hasSubscribed)
+  FIELDS(announced, announcedAt, couponPacks, paidOrders, hasSubscribed)
 };
 
 bool IsSoldAs(const Def<PackItemData>& pack, std::string_view product) {
@@ -37,6 +41,12 @@ OfferedPack SoldUnder(Ledger& ledger, UniqueId id) {
   return OfferedPacks::Find(ledger, id, true);
 }
 
+std::optional<DateTime> StartOfPayment(const Payer& payer, const std::string& product,
+                                       DateTime now) {
+  const DateTime* start = payer.announcedAt.Find(product);
+  return start && now - *start < kLongestPayment ? std::optional(*start) : std::nullopt;
+}
+
 Json SavePurchaseInfo(Call& call) {
   const std::string& product = call.body["iapPackId"].AsString();
   const UniqueId pack = IdIn(call.body["buyableId"]);
@@ -44,6 +54,7 @@ Json SavePurchaseInfo(Call& call) {
     return Refusal{"no pack is sold as this product"};
   Payer& payer = call.State<Payer>(call.PlayerId());
   payer.announced[product] = pack;
+  payer.announcedAt[product] = call.now;
   std::erase(payer.couponPacks, pack);
   if (HasCouponFor(call.PlayerLedger(), pack)) payer.couponPacks.push_back(pack);
   return {};
@@ -108,11 +119,14 @@ HttpServer::Response TakePayment(Transaction& transaction, const HttpServer::Req
     throw Refusal{"the player has bought this already"};
   payer.paidOrders.push_back(orderId);
   if (sold.id == IdOf(pack))
-    DeliverSoldPack(ledger, pack,
-                    {.cashCoupon = IdIn(payment["payload"]["cashCouponId"]),
-                     .agreed = std::erase(payer.couponPacks, sold.id) > 0});
+    DeliverSoldPack(
+        ledger, pack,
+        {.cashCoupon = IdIn(payment["payload"]["cashCouponId"]),
+         .agreed = std::erase(payer.couponPacks, sold.id) > 0,
+         .announced = StartOfPayment(payer, payment["product"].AsString(), ledger.now)});
   else
     DeliverOffered(ledger, sold);
+  payer.announcedAt.erase(payment["product"].AsString());
   const bool hasCost = !IsFreeTrial(ledger, *pack);
   NotePayment(ledger, *pack);
   for (const HandlerResponses::ChestRewards& chest : ledger.receipt.chestRewards)
