@@ -97,6 +97,7 @@ void LegionSearchPopup::OnCreated() {
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.ClanChanged.Bind(this, &LegionSearchPopup::ClanChanged);
     profile.ClanUpdated.Bind(this, &LegionSearchPopup::OnClanUpdated);
+    if (!_cameAsMember) ClanChanged();  // He may have been let in while the line was dead.
   });
 }
 
@@ -108,6 +109,7 @@ void LegionSearchPopup::SearchLegion(UniqueId clanId) {
 void LegionSearchPopup::Show() {
   Window::Show();  // Has stopped what an earlier showing was doing.
   _isSearching = _membersPanelMoveing = false;
+  _cameAsMember = App::UserProfile().HasClan();
   if (!_designatedLegion) _currentLegionId = UniqueId::Empty;
   _searchInput->SetText("");
   _searching->Hide();

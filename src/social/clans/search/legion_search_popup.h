@@ -71,6 +71,7 @@ class LegionSearchPopup final : public GameScreen::Window {
   UniqueId _currentLegionId;
   std::shared_ptr<PlayerClan> _clan;
   bool _isSearching = false, _designatedLegion = false, _membersPanelMoveing = false;
+  bool _cameAsMember = false;  // He only looks at other clans.
   MembersPanelStatus _membersPanelStatus = MembersPanelStatus::Close;
   RoutineHandle _getLegionTask, _listTask;
 
