@@ -124,6 +124,32 @@ TEST_F(LateAndLostTest, WhoHasYetToHearOfASalePaysThePriceThatHeSees) {
   EXPECT_EQ(server->Player(kPlayer)["softCurrency"], Json(coins - price));
 }
 
+TEST_F(LateAndLostTest, APromotionThatEndsDuringAPaymentStillCounts) {
+  Enter();
+  PassTime(Until("storeSoft", "MoreCoins") + TimeSpan::FromHours(46.5));
+  Resync();
+  Wait(1);
+  const int coins = Profile().SoftCurrency();
+  App::Store().Buy(Pack("Coins25000")->CreatePackItem());
+  Settle();
+  PassTime(TimeSpan::FromMinutes(40));
+  AnswerPaySheet(*this);
+  Settle();
+  Wait(2);
+  EXPECT_GE(Profile().SoftCurrency() - coins, 37'500);  // The new day may bring coins, too.
+  ExpectBothSidesAgree();
+}
+
+TEST_F(LateAndLostTest, AGameThatStandsOpenForDaysHearsOfNewOffers) {
+  const auto hasGift = [] { return App::SpecialRemoteOfferManager().ActiveVIPOffer() != nullptr; };
+  Enter();
+  PassTime(Until("vipPack", "ClubGift") + TimeSpan::FromDays(6));
+  Wait(2);
+  EXPECT_FALSE(hasGift());
+  PassTime(TimeSpan::FromDays(8));
+  EXPECT_TRUE(PlayUntil(hasGift, 10));
+}
+
 TEST_F(LateAndLostTest, APromotionThatBeginsDuringAPaymentAddsTheSameOnBothSides) {
   Enter();
   const TimeSpan wait = Until("storeSoft", "MoreCoins");
