@@ -85,6 +85,8 @@ void ScreenManager::AdvanceQueue() {
   if (!Service<ui::PopupGate>().Admits(_windows.front().priority)) {
     Log::Info("Putting off window {}", _windows.front().target->Object().name);
     _windows.erase(_windows.begin());
+    // The next one has waited with it, and may be a prize.
+    if (!_windows.empty()) _windows.front().delay -= kPopupDelay;
     return;
   }
 
