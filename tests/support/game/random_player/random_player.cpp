@@ -22,6 +22,7 @@ Expected<> RandomPlayer::Play() {
     if (checked && (_step % kStepsBetweenVisitsHome == 0 || _step == _options.steps))
       checked = VisitHome();
     if (checked) continue;
+    _line.SetFaulty(false);  // The reconnect that follows is not part of the game.
     ui::InspectEveryView(_game.world, fmt::format("random_player_{}_{}", _options.seed, _step));
     Note("stops");
     return Failure("{}\nat step {} of seed {}, after these steps:\n  {}", checked.error(), _step,

@@ -96,6 +96,9 @@ void RandomPlayer::WaitLong() {
 }
 
 void RandomPlayer::EndBattle() {
+  // A real battle outlasts every retry, so the server knows with which tanks it was fought.
+  constexpr int kPatience = 40;
+  for (int i = 0; i < kPatience && App::GetMetagameHandlerClient().AwaitsServer(); ++i) Wait(1);
   Note("lets the battle's clock run out");
   _game.EndBattles();
   Wait(2);
