@@ -161,9 +161,8 @@ TEST_F(Recovery, AnotherPlayerDoesNotInheritAnUnreportedBattle) {
 TEST_F(Recovery, ACardThatIsTwiceInTheDeckLeavesIt) {
   const auto& cards = Catalogue::Current().powerUpCards;
   const UniqueId twice = IdOf(cards[0]), once = IdOf(cards[1]);
-  EditPlayer([&](Json& player) {
-    player.Set("battleDeck", Json::Array{twice, once, twice, nullptr});
-  });
+  EditPlayer(
+      [&](Json& player) { player.Set("battleDeck", Json::Array{twice, once, twice, nullptr}); });
   Resync();
   EXPECT_THAT(Profile().BattleDeck(), testing::ElementsAre(nullptr, cards[1], nullptr, nullptr));
 }
@@ -178,6 +177,7 @@ TEST_F(Recovery, ASlotWithAPieceThatIsNoLongerOwnedIsEmptiedOnTheServer) {
   }
 }
 
+#if __has_feature(address_sanitizer)
 TEST_F(Recovery, AHundredReconnectsLeaveNothingBehind) {
   const auto reconnect = [&](int times) {
     for (int i = 0; i < times; ++i) Resync();
@@ -195,5 +195,6 @@ TEST_F(Recovery, AHundredReconnectsLeaveNothingBehind) {
   // little.
   EXPECT_LT(static_cast<int64_t>(bytesAfter - bytes), 800);
 }
+#endif
 
 }  // namespace

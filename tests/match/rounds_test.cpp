@@ -23,6 +23,7 @@ struct Rounds : BattleTest {
   size_t Components() { return world.FindAll<Component>(Search::IncludeInactive).size(); }
 };
 
+#if __has_feature(address_sanitizer)
 TEST_F(Rounds, TwentyBattlesLeaveNoMemoryBehind) {
   Play(3);
   const size_t components = Components(), bytes = __sanitizer_get_current_allocated_bytes();
@@ -31,5 +32,6 @@ TEST_F(Rounds, TwentyBattlesLeaveNoMemoryBehind) {
   // A forgotten battle has megabytes. The server keeps its last answers, and texts vary a little.
   EXPECT_LT(static_cast<int64_t>(__sanitizer_get_current_allocated_bytes() - bytes), 400'000);
 }
+#endif
 
 }  // namespace
