@@ -139,14 +139,21 @@ Missions& MissionsOf(Ledger& ledger, std::optional<int> zoneMinutes = {}) {
 
 // The steps count what was finished today, except for the missions that finish with the others.
 void CountFinished(Missions& missions) {
-  const auto finished = std::ranges::count_if(missions.missions, [](const auto& mission) {
-    return !IsCompletion(mission) && mission.progress >= mission.target;
-  });
-  for (const DailyStep& step : ContentOf<MissionsContent>().steps) {
-    for (DailyMissionState& state : missions.daily)
-      if (state.missionId == IdOf(step.mission))
-        state.progress = std::max(state.progress, static_cast<int>(finished));
-  }
+  const std::vector<DailyStep>& steps = ContentOf<MissionsContent>().steps;
+  const auto isStep = [&](const DailyMissionState& mission) {
+    return std::ranges::any_of(
+        steps, [&](const DailyStep& step) { return IdOf(step.mission) == mission.missionId; });
+  };
+  const auto finished =
+      std::ranges::count_if(missions.missions,
+                            [](const auto& mission) {
+                              return !IsCompletion(mission) && mission.progress >= mission.target;
+                            }) +
+      std::ranges::count_if(missions.daily, [&](const auto& mission) {
+        return !isStep(mission) && mission.progress >= mission.targetValue;
+      });
+  for (DailyMissionState& mission : missions.daily)
+    if (isStep(mission)) mission.progress = std::max(mission.progress, static_cast<int>(finished));
 }
 
 template <class State>
@@ -273,12 +280,14 @@ void CountBattle(Ledger& ledger, const BattleEnd& battle) {
       {"Kills", battle.Count("kills")},
       {"TeamBattles", battle.mode.GameMode() == TankNetwork::GameMode::DeathMatch},
       {"Conquests", battle.mode.GameMode() == TankNetwork::GameMode::Conquest}};
-  for (DailyMissionState& mission : MissionsOf(ledger).daily) {
+  Missions& missions = MissionsOf(ledger);
+  for (DailyMissionState& mission : missions.daily) {
     const auto data = Catalogue::Current().missions.Get(mission.missionId);
     for (const auto& [name, count] : counts)
       if (data && data->AssetName() == name)
         mission.progress = std::min(mission.progress + count, mission.targetValue);
   }
+  CountFinished(missions);
 }
 
 // The veteran has finished two missions, and is half-way through the others.
