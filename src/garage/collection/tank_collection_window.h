@@ -97,12 +97,13 @@ class TankCollectionWindow final : public GameScreen::Window, public IScrollRect
   Grid _garageGrid, _collectionGrid{.columns = 2};
   Vector2 _itemSize{292, 236}, _collectionItemSize{600, 236}, _titleSize{1208, 44};
   LocalizationKey _tierText = "tankList.tierHeading", _tierTextKey = "tankList.tier",
-                  _upgradeDiscountSoftKey = "tankList.sale",
+                  _tankDiscountKey = "tankList.sale",
+                  _upgradeDiscountSoftKey = "tankList.upgradeSale",
                   _upgradeDiscountHardKey = "tankList.speedUpSale";
   FIELDS_AND(GameScreen::Window, _tabToggles, _allTiersToggle, _tierItemParent, _baseTierSelectItem,
              _scrollRectEx, _titleTemplate, _itemTemplate, _garageGrid, _collectionGrid, _itemSize,
-             _collectionItemSize, _titleSize, _tierText, _tierTextKey, _upgradeDiscountSoftKey,
-             _upgradeDiscountHardKey)
+             _collectionItemSize, _titleSize, _tierText, _tierTextKey, _tankDiscountKey,
+             _upgradeDiscountSoftKey, _upgradeDiscountHardKey)
 };
 
 namespace Screens {

@@ -40,7 +40,7 @@ void TankCollectionWindow::UpgradeDiscountAlert() {
   for (const auto& button : allSelectTierBtns) button->ShowDisCountObj(false, {});
   const SpecialRemoteOfferManager& offers = App::SpecialRemoteOfferManager();
   for (const auto& [type, text] :
-       {std::pair(TANK, _upgradeDiscountSoftKey), std::pair(UPGRADE, _upgradeDiscountSoftKey),
+       {std::pair(TANK, _tankDiscountKey), std::pair(UPGRADE, _upgradeDiscountSoftKey),
         std::pair(UPGRADECLAIM, _upgradeDiscountHardKey)}) {
     if (const auto offer = offers.TryGetValue(type)) return SetUpgradeDiscountInfo(*offer, text);
   }
