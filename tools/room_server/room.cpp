@@ -113,8 +113,10 @@ Routine Room::KeepBotsComing() {
   TankNetworkManager& session = Session();
   while (!_ended) {
     if (session.FirstClient()) {
-      for (auto& [profile, team] : std::exchange(_hired, {}))
-        session.ServerAddBotFor(std::move(profile), team);
+      // Only now does the session know which tanks its match admits.
+      for (auto& [profile, team] : std::exchange(_hired, {})) {
+        if (Troop::ChooseFirstTank(*profile)) session.ServerAddBotFor(std::move(profile), team);
+      }
     }
     if (session.FirstClient() && session.Count() < session.MaxCount() && AdmitsTanks(INFINITY))
       co_await session.SpawnBots();
@@ -192,7 +194,7 @@ void Room::Expect(Guest guest) {
 }
 
 void Room::Hire(std::shared_ptr<User::Profile> profile, GameTeam team) {
-  if (Troop::ChooseFirstTank(*profile)) _hired.emplace_back(std::move(profile), team);
+  _hired.emplace_back(std::move(profile), team);
 }
 
 void Room::Dismiss(UniqueId userId) {

@@ -87,6 +87,14 @@ class TeamTest : public AppWithRoomsTest {
     }
     return GameTeam::None;
   }
+  static std::vector<int> TiersOf(GameTeam side) {
+    std::vector<int> tiers;
+    for (const auto& client : Session().ValidClients()) {
+      const User::Profile& player = client->UserProfile->Profile();
+      if (client->UserProfile->Team() == side) tiers.push_back(player.EquippedTank()->Tier());
+    }
+    return tiers;
+  }
 
   ui::Driver ui{world};
 };
@@ -136,6 +144,7 @@ TEST_F(TeamTest, ALonePlayerFindsMadeUpTeamMatesWhoFightBesideHim) {
     for (const TeamBattleParty::PartyMember& member : team.members) {
       EXPECT_EQ(SideOf(member.name), GameTeam::A) << member.name;
     }
+    EXPECT_THAT(TiersOf(GameTeam::A), Each(TeamUtils::TierOf(team)));
   });
 
   // The results pay tokens by the place in the team, once on both sides.
