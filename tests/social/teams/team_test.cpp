@@ -284,6 +284,8 @@ TEST_F(TeamTest, ASquadOfTheClanFillsUpAndFightsTogether) {
     EXPECT_EQ(Session().GameRules()->Mode(), GameMode::Conquest);
     for (const FriendlyBattleParty::PartyMember& member : party.members)
       EXPECT_EQ(SideOf(member.name), GameTeam::A) << member.name;
+    // The mates have tanks of tier IV, but his best is of tier III.
+    EXPECT_THAT(TiersOf(GameTeam::A), Each(testing::Le(3)));
   });
   EXPECT_FALSE(Profile().HasParty());
 }

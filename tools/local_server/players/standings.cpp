@@ -220,6 +220,15 @@ std::vector<RankedPlayer> LeagueRanking(Transaction& transaction, UniqueId leagu
   return ranking;
 }
 
+UniqueId NearestInScore(Transaction& transaction, UniqueId player,
+                        const std::vector<UniqueId>& candidates) {
+  const int64_t aim = TotalScoreOf(transaction, player);
+  const auto nearest = std::ranges::min_element(candidates, {}, [&](UniqueId candidate) {
+    return std::abs(TotalScoreOf(transaction, candidate) - aim);
+  });
+  return nearest == candidates.end() ? UniqueId() : *nearest;
+}
+
 int PlaceIn(const std::vector<RankedPlayer>& ranking, UniqueId player) {
   const auto found = std::ranges::find(ranking, player, &RankedPlayer::player);
   return found == ranking.end() ? -1 : static_cast<int>(found - ranking.begin()) + 1;

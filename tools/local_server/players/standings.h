@@ -53,6 +53,9 @@ std::vector<RankedPlayer> LocalRanking(Transaction& transaction, UniqueId flag);
 std::vector<RankedPlayer> WeeklyRanking(Transaction& transaction, const Period& week);
 std::vector<RankedPlayer> LeagueRanking(Transaction& transaction, UniqueId league,
                                         const Period& week);
+// Of the candidates, the one whose total score is nearest to the player's; empty without any.
+UniqueId NearestInScore(Transaction& transaction, UniqueId player,
+                        const std::vector<UniqueId>& candidates);
 // From 1; -1 for a player who is not on the list.
 int PlaceIn(const std::vector<RankedPlayer>& ranking, UniqueId player);
 

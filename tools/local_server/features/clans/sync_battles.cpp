@@ -50,15 +50,13 @@ UniqueId FirstRealPlayerIn(const ClanWar& war) {
 
 // It is the made-up member whose score is nearest to the real player's, for a fair battle.
 bool LetOneJoin(Transaction& transaction, const ClanWar& war, ClanWarSide& side) {
-  const int64_t aim = TotalScoreOf(transaction, FirstRealPlayerIn(war));
-  std::vector<std::pair<int64_t, UniqueId>> candidates;
+  std::vector<UniqueId> candidates;
   for (const ClanWarSide::Fighter& fighter : side.fighters) {
     if (IsMadeUp(fighter.player) && !FindMate(side.lobby, fighter.player))
-      candidates.emplace_back(std::abs(TotalScoreOf(transaction, fighter.player) - aim),
-                              fighter.player);
+      candidates.push_back(fighter.player);
   }
   if (candidates.empty()) return false;
-  side.lobby.push_back({std::ranges::min(candidates).second, true});
+  side.lobby.push_back({NearestInScore(transaction, FirstRealPlayerIn(war), candidates), true});
   return true;
 }
 

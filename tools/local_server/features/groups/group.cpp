@@ -65,8 +65,9 @@ TeamBattleParty::PartyMember MemberOf(Transaction& transaction, const Mate& mate
   member.isAllMapsUnlocked = std::ranges::all_of(
       Catalogue::Current().maps,
       [&](const Def<MapSceneData>& map) { return levels.IndexOf(map->UnlockedLevel()) <= level; });
-  const size_t slots = user.equippedTanks.size();
-  for (const UniqueId tank : user.equippedTanks) {
+  const std::vector<UniqueId>& troop = mate.tanks.empty() ? user.equippedTanks : mate.tanks;
+  const size_t slots = troop.size();
+  for (const UniqueId tank : troop) {
     member.equippedTanks.push_back(tank.IsEmpty() ? std::nullopt : std::optional(tank));
     const auto owned = std::ranges::find(user.tanks, tank, &HandlerResponses::UserTank::tankId);
     if (owned == user.tanks.end()) continue;
@@ -106,8 +107,13 @@ void SeatGroup(Transaction& transaction, const Mates& mates, const Def<PlayData>
   for (const Mate& mate : mates | std::views::filter(isReal))
     SendToBattle(transaction.LedgerOf(mate.player), play, seating, push);
   seating.isDriven = true;
-  for (const Mate& mate : mates | std::views::filter(std::not_fn(isReal)))
-    SeatPlayer(transaction.LedgerOf(mate.player), play, seating);
+  for (const Mate& mate : mates | std::views::filter(std::not_fn(isReal))) {
+    Ledger& ledger = transaction.LedgerOf(mate.player);
+    const ScopeExit undo(
+        [&ledger, own = ledger.user.equippedTanks] { ledger.user.equippedTanks = own; });
+    if (!mate.tanks.empty()) ledger.user.equippedTanks = mate.tanks;
+    SeatPlayer(ledger, play, seating);
+  }
 }
 
 void SendGroupToBattle(Transaction& transaction, const Mates& mates, UniqueId modeId,

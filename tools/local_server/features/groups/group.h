@@ -17,7 +17,9 @@ inline constexpr size_t kMostMates = 4;
 struct Mate {
   UniqueId player;
   bool ready = false, leader = false;
-  FIELDS(player, ready, leader)
+  // What a made-up player brings in place of his own troop; empty for that.
+  std::vector<UniqueId> tanks;
+  FIELDS(player, ready, leader, tanks)
 };
 using Mates = std::vector<Mate>;
 

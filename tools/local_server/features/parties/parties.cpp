@@ -3,10 +3,12 @@
 
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
+#include "data/tanks/tank_data.h"
 #include "engine/fields/mapping.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/features/groups/group.h"
 #include "local_server/players/made_up_players.h"
+#include "local_server/players/standings.h"
 #include "local_server/world/hooks.h"
 #include "local_server/world/timers.h"
 
@@ -57,7 +59,36 @@ Json RecordOf(Transaction& transaction, const ClanParty& party) {
 
 void Plan(Transaction& transaction, ClanParty& party);
 
-void Push(Transaction& transaction, const ClanParty& party) {
+int TierOf(UniqueId tank) {
+  const Def<TankData> data = Catalogue::Current().tanks.Get(tank);
+  return data ? data->Tier() : 0;
+}
+
+// Made-up mates may have far heavier tanks than the real ones, and would win alone with them.
+void ChooseTanks(Transaction& transaction, Mates& mates) {
+  int heaviest = 1;
+  for (const Mate& mate : mates) {
+    if (IsMadeUp(mate.player)) continue;
+    for (const UniqueId tank : transaction.LedgerOf(mate.player).user.equippedTanks)
+      heaviest = std::max(heaviest, TierOf(tank));
+  }
+  for (Mate& mate : mates) {
+    if (!IsMadeUp(mate.player)) continue;
+    const HandlerResponses::UserProfile& user = transaction.LedgerOf(mate.player).user;
+    mate.tanks = user.equippedTanks;
+    auto owned = user.tanks.begin();
+    for (UniqueId& tank : mate.tanks) {
+      if (TierOf(tank) <= heaviest) continue;
+      owned = std::find_if(owned, user.tanks.end(), [&](const HandlerResponses::UserTank& each) {
+        return TierOf(each.tankId) <= heaviest && std::ranges::count(mate.tanks, each.tankId) == 0;
+      });
+      tank = owned == user.tanks.end() ? UniqueId() : owned->tankId;
+    }
+  }
+}
+
+void Push(Transaction& transaction, ClanParty& party) {
+  ChooseTanks(transaction, party.mates);
   const Json push = Json::Object{{"action", RecordOf(transaction, party)}};
   for (const UniqueId player : transaction.RealPlayers()) {
     if (ClanOf(transaction, player) == party.clanId) transaction.Push(player, "party.update", push);
@@ -87,14 +118,16 @@ bool Start(Transaction& transaction, ClanParty& party) {
   return true;
 }
 
-// Members of the clan who are in no party.
+// Of the clan's members who are in no party, the nearest in score to the leader comes.
 void LetOneJoin(Transaction& transaction, ClanParty& party) {
+  std::vector<UniqueId> candidates;
   for (const MadeUpPlayer& player : MadeUpPlayers()) {
-    if (ClanOf(transaction, player.id) != party.clanId || PartyOfPlayer(transaction, player.id))
-      continue;
-    party.mates.push_back({player.id});
-    return Tell(transaction, party);
+    if (ClanOf(transaction, player.id) == party.clanId && !PartyOfPlayer(transaction, player.id))
+      candidates.push_back(player.id);
   }
+  if (candidates.empty()) return;
+  party.mates.push_back({NearestInScore(transaction, LeaderOf(party.mates)->player, candidates)});
+  Tell(transaction, party);
 }
 
 bool IsIdle(const Mate& mate) { return IsMadeUp(mate.player) && !mate.ready; }
