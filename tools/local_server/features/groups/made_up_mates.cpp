@@ -1,7 +1,6 @@
 // Made-up players fill a lone player's team, get ready, and lead teams of their own.
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
-#include "data/tanks/tank_data.h"
 #include "engine/fields/mapping.h"
 #include "engine/math/random.h"
 #include "local_server/features/groups/teams.h"
@@ -20,16 +19,12 @@ constexpr TimeSpan kLobbyStay = Minutes(8);
 
 bool IsIdle(const Mate& mate) { return IsMadeUp(mate.player) && !mate.ready; }
 
-// Those who have a tank of this tier in their troop, and are in no team.
+// Those who can fight in this tier, and are in no team.
 std::vector<UniqueId> MadeUpDrivers(Transaction& transaction, int tier, Random& random) {
   std::vector<UniqueId> drivers;
   for (const MadeUpPlayer& player : MadeUpPlayers()) {
-    const Json& troop = transaction.Peek(player.id)["equippedTanks"];
-    const bool fits = std::ranges::any_of(troop.Items(), [tier](const Json& id) {
-      const Def<TankData> tank = Catalogue::Current().tanks.Get(IdIn(id));
-      return tank && tank->Tier() == tier;
-    });
-    if (fits && !TeamOfPlayer(transaction, player.id)) drivers.push_back(player.id);
+    if (CanFightInTier(transaction, player.id, tier) && !TeamOfPlayer(transaction, player.id))
+      drivers.push_back(player.id);
   }
   for (size_t i = drivers.size(); i > 1; --i)
     std::swap(drivers[i - 1], drivers[random.Range(0, static_cast<int>(i))]);

@@ -125,10 +125,8 @@ Json Join(Call& call, UniqueId teamId, bool moves) {
 // Those in which the player's troop can fight as it is come first, and then those with real
 // players.
 auto AppealOf(Call& call, const Team& team) {
-  const bool canFight =
-      std::ranges::any_of(call.PlayerLedger().user.equippedTanks,
-                          [&team](UniqueId tank) { return IsOfTier(tank, team.tier); });
-  return std::tuple(canFight, HasRealMate(team.mates), team.mates.size());
+  return std::tuple(CanFightInTier(call, call.PlayerId(), team.tier), HasRealMate(team.mates),
+                    team.mates.size());
 }
 
 Json FastJoin(Call& call) {
@@ -192,6 +190,10 @@ Json UpdateNameTier(Call& call) {
   Team& team = LedTeam(call);
   const int tier = team.tier;
   Rename(call, team);
+  // A real mate can still put on another tank.
+  std::erase_if(team.mates, [&](const Mate& mate) {
+    return IsMadeUp(mate.player) && !CanFightInTier(call, mate.player, team.tier);
+  });
   for (Mate& mate : team.mates) mate.ready = mate.leader || (mate.ready && team.tier == tier);
   TellOfTeam(call, team);
   return WriteJson(PartyOf(call, team));
@@ -344,6 +346,11 @@ bool AreTeamsOpen(DateTime now) {
                now.Date().AddHours(period.startHours).AddMinutes(period.startMinutes);
            return start <= now && now < start.AddMinutes(period.battleDuration);
          });
+}
+
+bool CanFightInTier(Transaction& transaction, UniqueId player, int tier) {
+  return std::ranges::any_of(transaction.Peek(player)["equippedTanks"].Items(),
+                             [tier](const Json& tank) { return IsOfTier(IdIn(tank), tier); });
 }
 
 Def<ModeData> TeamModeOfTier(int tier) {

@@ -39,6 +39,8 @@ struct Teams {
 inline const TeamsContent& TeamRules() { return ContentOf<TeamsContent>(); }
 bool AreTeamsOpen(DateTime now);
 Def<ModeData> TeamModeOfTier(int tier);
+// Whether the player's troop has a tank of this tier.
+bool CanFightInTier(Transaction& transaction, UniqueId player, int tier);
 
 // Null when there is none.
 Team* FindTeam(Transaction& transaction, UniqueId id);
