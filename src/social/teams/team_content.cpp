@@ -80,9 +80,11 @@ void TeamContent::OnEnabled() {
 void TeamContent::ShowClock() {
   const auto leave = [this] {
     GameScreen::ScreenManager& screens = *App::ScreenManager();
-    if (ActiveInHierarchy() && App::UserProfile().HasTeam() &&
-        screens.IsActiveScreen(Screens::LevelSelection))
-      screens.Close(ui::Get<LevelSelectController>());
+    if (!ActiveInHierarchy() || !App::UserProfile().HasTeam() ||
+        !screens.IsActiveScreen(Screens::LevelSelection))
+      return;
+    screens.Close(ui::Get<LevelSelectController>());
+    TeamUtils::TellOfClosing();
   };
   const DateTime end = TeamUtils::GetCurrentTeamTime().endTime;
   _timeText->SetActive(end.IsSet());

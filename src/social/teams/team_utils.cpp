@@ -8,6 +8,7 @@
 #include "data/tanks/tank_item.h"
 #include "engine/base/strings.h"
 #include "engine/fields/mapping.h"
+#include "garage/toasts/game_events_controller.h"
 #include "metagame/records/competition/rankings.h"
 #include "profile/local_profile.h"
 #include "social/teams/lobby/team_lobby_controller.h"
@@ -37,6 +38,10 @@ std::string OpenTimesText(const LocalizationKey& one, const LocalizationKey& two
   if (periods.empty()) return {};
   return periods.size() == 1 ? one.GetLocalized(periods[0])
                              : two.GetLocalized(periods[0], periods[1]);
+}
+
+void TellOfClosing() {
+  App::GameEventsController().PlainTextPrompt(LocalizationKey("team.closed").GetLocalized());
 }
 
 std::vector<Def<ModeData>> TeamModes() {

@@ -32,6 +32,8 @@ TeamTime GetCurrentTeamTime();
 std::vector<std::pair<std::string, std::string>> GetTeamOpenLocalTimeString();
 // A sentence with the first two periods; empty without any. The keys take one and two periods.
 std::string OpenTimesText(const LocalizationKey& one, const LocalizationKey& two);
+// For who is led out of a lobby or a room because its period has ended.
+void TellOfClosing();
 
 // The modes of team battles, the lowest tier first.
 std::vector<Def<ModeData>> TeamModes();

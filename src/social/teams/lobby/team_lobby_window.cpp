@@ -213,6 +213,7 @@ void TeamLobbyWindow::ShowClock() {
   const auto leave = [this] {
     _currentTier = 0;
     App::ScreenManager()->Close(this);
+    TeamUtils::TellOfClosing();
   };
   if (end.IsSet())
     _timeText->CountTo(end, {.ended = leave});
