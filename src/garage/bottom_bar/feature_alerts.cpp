@@ -66,6 +66,8 @@ void GarageBottonBar::FollowFeatures() {
      App::Get<FullLevelTankController>().OffersRefreshed);
   on(&GarageBottonBar::HasActivity, freeItems.Refreshed);
   on(&GarageBottonBar::TeamBattleTip, App::TeamTimeUpdated());
+  // The hours begin and end while the player is in the garage, too.
+  InvokeRepeating("TeamHours", 5, 5, [this] { TeamBattleTip(); });
   on(&GarageBottonBar::SetUpgradeDiscountInfo,
      App::SpecialRemoteOfferManager().DiscountsOfferRefreshed);
   on(&GarageBottonBar::RefreshActiveCustoms, App::GashaponManager().GashaponMetadataRefreshed,
@@ -155,7 +157,7 @@ void GarageBottonBar::UpdateAlertForCommanderMode() {
 }
 
 void GarageBottonBar::TeamBattleTip() {
-  _teamBattleTipGo->SetActive(!commanderNewAlertGo->ActiveSelf() && App::TeamOpen() &&
+  _teamBattleTipGo->SetActive(!commanderNewAlertGo->ActiveSelf() && App::TeamIsOpen() &&
                               App::TeamEnabled() &&
                               App::UserProfile().IsPlayerLevelUnlockedForTeamWar());
 }
