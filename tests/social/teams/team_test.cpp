@@ -18,6 +18,7 @@
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_item.h"
 #include "garage/modes/mode_select_window.h"
+#include "local_server/economy/ledger.h"
 #include "local_server/features/groups/teams.h"
 #include "match/hud/game_hud.h"
 #include "metagame/records/clans/clan_war.h"
@@ -257,6 +258,18 @@ TEST_F(TeamTest, ANewConnectLeavesThePlayerInTheRoomOfHisTeam) {
   EXPECT_GE(Members(), 1);
 }
 
+// As the server stores them.
+struct StoredSquads {
+  static constexpr char kKey[] = "clanParties";
+  struct Squad {
+    UniqueId id, clanId, modeId;
+    LocalServer::Mates mates;
+    FIELDS(id, clanId, modeId, mates)
+  };
+  std::vector<Squad> all;
+  FIELDS(all)
+};
+
 TEST_F(TeamTest, ASquadOfTheClanFillsUpAndFightsTogether) {
   ui.Settle();
   Tap(ui::Get<GarageBottonBar>(), "_battleButton");
@@ -277,6 +290,15 @@ TEST_F(TeamTest, ASquadOfTheClanFillsUpAndFightsTogether) {
   ASSERT_TRUE(PlayUntil([&] { return Profile().CurrentParty()->modeId == conquest; }));
   PlayFor(1);
   const auto party = *Profile().CurrentParty();
+  // A friend who is not ready, and has no energy, cannot hold the others up.
+  constexpr UniqueId kFriend = "5ec2e7aa-2222-4222-8222-222222222222"_id;
+  server->MakePlayer(kFriend, LocalServer::ReadyPlayer::Veteran());
+  server->Transact([&](LocalServer::Transaction& change) {
+    LocalServer::Ledger& ledger = change.LedgerOf(kFriend);
+    ledger.user.energy = 0;
+    ledger.user.nextEnergy = change.now.AddSeconds(60);
+    change.Shared<StoredSquads>().all.front().mates.push_back({kFriend});
+  });
   Tap(levels, "_squadBattleButton");
   if (auto* question = world.FindFirst<PopUpBuilder>()) Tap(question, "_buttons[1]");
   ASSERT_TRUE(PlayWithRooms([] { return Session().SpawnedOnClient().size() == 8; }));
@@ -290,7 +312,6 @@ TEST_F(TeamTest, ASquadOfTheClanFillsUpAndFightsTogether) {
   EXPECT_FALSE(Profile().HasParty());
 }
 
-// As the server stores them.
 struct StoredLeaver {
   static constexpr char kKey[] = "teamLeaver";
   std::vector<DateTime> leaves;

@@ -87,16 +87,21 @@ void CheckEntry(Ledger& ledger, const ModeData& mode) {
   PayEntry(ledger, mode);
 }
 
+bool CanPayEntry(Transaction& transaction, const Mate& mate, const ModeData& mode) {
+  if (IsMadeUp(mate.player)) return true;
+  try {
+    CheckEntry(transaction.LedgerOf(mate.player), mode);
+    return true;
+  } catch (const Refusal&) {
+    return false;
+  }
+}
+
 bool WithdrawWhoCannotPay(Transaction& transaction, Mates& mates, UniqueId modeId) {
   const Def<ModeData> mode = Catalogue::Current().modes.Get(modeId);
   bool canAllPay = true;
   for (Mate& mate : mates) {
-    if (IsMadeUp(mate.player)) continue;
-    try {
-      CheckEntry(transaction.LedgerOf(mate.player), *mode);
-    } catch (const Refusal&) {
-      canAllPay = mate.ready = false;
-    }
+    if (!CanPayEntry(transaction, mate, *mode)) canAllPay = mate.ready = false;
   }
   return canAllPay;
 }

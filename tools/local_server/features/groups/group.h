@@ -35,6 +35,8 @@ TeamBattleParty::PartyMember MemberOf(Transaction& transaction, const Mate& mate
 
 // Refuses if the player cannot pay the mode's entry now.
 void CheckEntry(Ledger& ledger, const ModeData& mode);
+// True for every made-up player.
+bool CanPayEntry(Transaction& transaction, const Mate& mate, const ModeData& mode);
 // Who can no longer pay is not ready any more. False if there was anybody.
 bool WithdrawWhoCannotPay(Transaction& transaction, Mates& mates, UniqueId modeId);
 // Everybody pays and gets a seat. The push tells real players the way; bots drive for the others.

@@ -108,6 +108,11 @@ void Dissolve(Transaction& transaction, ClanParty& party) {
 }
 
 bool Start(Transaction& transaction, ClanParty& party) {
+  // The leader has been asked whether to start without those who are not ready.
+  const Def<ModeData> mode = Catalogue::Current().modes.Get(party.modeId);
+  std::erase_if(party.mates, [&](const Mate& mate) {
+    return !mate.ready && !CanPayEntry(transaction, mate, *mode);
+  });
   if (!WithdrawWhoCannotPay(transaction, party.mates, party.modeId)) {
     Tell(transaction, party);
     return false;
