@@ -5,6 +5,7 @@
 #include "app/session.h"
 #include "engine/canvas/text/text.h"
 #include "engine/world/component_class.h"
+#include "garage/toasts/game_events_controller.h"
 #include "profile/local_profile.h"
 #include "social/teams/lobby/team_lobby_controller.h"
 #include "social/teams/team_utils.h"
@@ -41,7 +42,11 @@ void AutoMatchPopup::Close() {
 void AutoMatchPopup::OnFrame() {
   if (Dismissing()) return;
   const double left = (_endTime - App::ServerTime()).TotalSeconds();
-  if (!App::UserProfile().HasTeam() || left < -kLongestWait) return Close();
+  if (!App::UserProfile().HasTeam()) return Close();
+  if (left < -kLongestWait) {  // The leader has lost the connection.
+    App::GameEventsController().PlainTextPrompt(LocalizationKey("team.notStarted").GetLocalized());
+    return Close();
+  }
   _descriptionText->SetText(std::to_string(std::max(CeilToInt(left), 0)));
   if (left <= 0 && !std::exchange(_finished, true)) _startMatchAction();
 }
