@@ -150,6 +150,15 @@ const Timer kLife("parties.life", [](Transaction& transaction, const Json& argum
   }
 });
 
+// A place stays free for a real member of the clan who may still come.
+size_t MostMatesNow(Transaction& transaction, ClanParty& party) {
+  const bool mayCome = std::ranges::any_of(transaction.RealPlayers(), [&](UniqueId player) {
+    return transaction.host.isOnline(player) && ClanOf(transaction, player) == party.clanId &&
+           !FindMate(party.mates, player);
+  });
+  return mayCome ? kMostMates - 1 : kMostMates;
+}
+
 void Plan(Transaction& transaction, ClanParty& party) {
   ++party.plan;
   double next = kToJoin;
@@ -157,7 +166,7 @@ void Plan(Transaction& transaction, ClanParty& party) {
     next = kToGetReady;
   else if (IsMadeUp(LeaderOf(party.mates)->player) && AllReady(party.mates))
     next = kToStart;
-  else if (party.mates.size() >= kMostMates)
+  else if (party.mates.size() >= MostMatesNow(transaction, party))
     return;
   kLife.Set(transaction, transaction.now.AddSeconds(next),
             Json::Object{{"party", party.id}, {"plan", party.plan}});
