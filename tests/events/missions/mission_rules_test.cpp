@@ -2,11 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include "data/clans/clan_data.h"
+#include "data/clans/palace_data.h"
+#include "data/gear/ammo_data.h"
+#include "data/gear/power_up_card_data.h"
+#include "data/modes/mode_data.h"
 #include "events/missions/clan_mission_helper.h"
 #include "events/missions/clan_rounds.h"
 #include "events/missions/missions_set.h"
 #include "metagame/records/events/missions.h"
-#include "support/data/definitions_test.h"
+#include "support/data/shipped_content_test.h"
 
 namespace {
 
@@ -74,6 +79,25 @@ TEST_F(MissionsOfAClan, ABattleCountsOnceForEachMissionThatItFits) {
     counted[step.id] += step.num;
   EXPECT_EQ(counted, (std::map<UniqueId, int>{
                          {TestId("Cards"), 2}, {TestId("Score"), 10}, {TestId("Third"), 1}}));
+}
+
+TEST_F(ShippedContentTest, TheBestOfBattlesMovesEachMissionOfAClanThatBattlesCanMove) {
+  using enum Clan9PalaceMissionData::MissionType;
+  for (const char* mode : {"FreeForAll", "Conquest", "Drill"}) {
+    ClanRounds::Battle battle{.score = 90, .kills = 2, .won = true, .place = 1};
+    battle.modeId = IdOf(Get<ModeData>(mode));
+    for (const auto& card : catalogue.powerUpCards) battle.cardsByTier[card->Tier()] = 1;
+    for (const auto& ammo : catalogue.ammo) battle.shells[IdOf(ammo)] = 1;
+    const auto& missions = catalogue.clan->ClanMissionData().front()->Clan9PalaceMissions();
+    const auto steps = ClanRounds::CountBattle(missions, battle);
+    for (const auto& mission : missions) {
+      if (mission->Type() == PartUpgrade || mission->Type() == CommanderUpgrade) continue;
+      EXPECT_EQ(
+          std::ranges::count(steps, mission->UniqueId(), [](const auto& step) { return step.id; }),
+          1)
+          << mission->AssetName();
+    }
+  }
 }
 
 class WeeklyMission : public MissionsOfAClan {
