@@ -31,7 +31,8 @@ enum class PassportRewardItemType {
   RareCards,
   LegendaryCard,
   PointCurrency,
-  Trail
+  Trail,
+  PassScore
 };
 
 struct RewardEntry {

@@ -66,7 +66,8 @@ bool ConvertItemType(PassportUtil::PassportRewardItemType kind, ItemType& type) 
       {Kind::TankShredCurrency, ItemType::TankShredCurrency},
       {Kind::Drone, ItemType::Drone},
       {Kind::TankToken, ItemType::TankToken},
-      {Kind::Trail, ItemType::Trail}};
+      {Kind::Trail, ItemType::Trail},
+      {Kind::PassScore, ItemType::PassScore}};
   const auto found = std::ranges::find(kTypeMapping, kind, &std::pair<Kind, ItemType>::first);
   const bool known = found != std::end(kTypeMapping);
   type = known ? found->second : ItemType::SoftCurrency;

@@ -214,9 +214,9 @@ ui::RewardLook LookOf(const PassportUtil::RewardEntry& entry, ui::RewardState st
 
 std::vector<PassportUtil::RewardEntry> EntriesOf(const LocalAnnex& annex) {
   std::vector<PassportUtil::RewardEntry> entries = PassportUtil::GetList(annex, false);
-  if (annex.pointCurrency > 0)
-    entries.push_back(
-        {{}, PassportUtil::PassportRewardItemType::PointCurrency, annex.pointCurrency});
+  using enum PassportUtil::PassportRewardItemType;
+  if (annex.pointCurrency > 0) entries.push_back({{}, PointCurrency, annex.pointCurrency});
+  if (annex.passScore > 0) entries.push_back({{}, PassScore, annex.passScore});
   return entries;
 }
 
