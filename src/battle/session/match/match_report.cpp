@@ -37,7 +37,9 @@ void AddDeeds(MatchEndUserInfo& info, const BattleProfile& card) {
   info.DropsTotal = stats.TotalPacks();
   info.CommonPowerupsUsed = CardsUsed(stats, PowerUpCardData::Rarity::Common);
   info.RarePowerupsUsed = CardsUsed(stats, PowerUpCardData::Rarity::Rare);
-  info.EpicPowerupsUsed = CardsUsed(stats, PowerUpCardData::Rarity::Legendary);
+  // Golden cards have no count of their own, and missions must not miss them.
+  info.EpicPowerupsUsed = CardsUsed(stats, PowerUpCardData::Rarity::Legendary) +
+                          CardsUsed(stats, PowerUpCardData::Rarity::GoldenLegend);
   info.HasFirstKill = stats.hasFirstKill;
   info.DamageInflicted = stats.damageInflicted;
   info.HitsAtEnemyRear = stats.backHits;
