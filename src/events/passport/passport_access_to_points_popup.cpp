@@ -170,7 +170,9 @@ void PassportAccessToPointsPopup::ListMissions(const HandlerResponses::MilitaryM
         add("pass.points.rear", today.hitsAtEnemyRearrecord, target);
         break;
       case commanderUpgrade:
-        add("pass.points.commander", today.commanderUpgraderecord, target);
+        // The road opens earlier than the commanders.
+        if (!App::CommanderManager().isLocked())
+          add("pass.points.commander", today.commanderUpgraderecord, target);
         break;
       default:
         break;
