@@ -159,21 +159,27 @@ const Mission* MissionOf(const PassTrack& track, MissionType type) {
   return mission == track.missions.end() ? nullptr : &*mission;
 }
 
+// VIPs earn more on every pass.
+int Raised(const Ledger& ledger, int score) {
+  const float bonus = ledger.Vip() ? ledger.Vip()->PassportRewardsMultiplier() : 1;
+  return RoundToInt(score * std::max(bonus, 1.0f));
+}
+
 // Moves a mission that counts up to its target, and pays when it gets there.
-void CountTowards(const PassTrack& track, MilitaryMerit& pass, MissionType type, int& today,
+void CountTowards(Ledger& ledger, const PassTrack& track, MissionType type, int& today,
                   int amount) {
   const Mission* mission = MissionOf(track, type);
   if (!mission || amount <= 0 || today >= mission->targetVal) return;
   Ledger::Add(today, amount);
-  if (today >= mission->targetVal) Advance(pass, mission->rewardScore);
+  if (today >= mission->targetVal)
+    Advance(PassOf(ledger, track).record, Raised(ledger, mission->rewardScore));
 }
 
 void MovePass(Ledger& ledger, const PassTrack& track, const BattleEnd& battle) {
   if (track.mode && track.mode.get() != &battle.mode) return;
   MilitaryMerit& pass = PassOf(ledger, track).record;
   Metagame::DailyLimit& today = pass.dailyLimit;
-  const float bonus = ledger.Vip() ? ledger.Vip()->PassportRewardsMultiplier() : 1;
-  const auto raised = [&](int score) { return TruncateToInt(score * std::max(bonus, 1.0f)); };
+  const auto raised = [&](int score) { return Raised(ledger, score); };
   AddLimited(pass, today.battle, raised(track.rewardPerBattle), track.battleLimit);
   if (const Mission* kills = MissionOf(track, MissionType::kills))
     AddLimited(pass, today.kills, raised(kills->rewardScore * battle.Count("kills")),
@@ -186,19 +192,19 @@ void MovePass(Ledger& ledger, const PassTrack& track, const BattleEnd& battle) {
     return mission && (mission->targetVals.empty() ||
                        std::ranges::count(mission->targetVals, battle.mode.UniqueId()) > 0);
   };
-  CountTowards(track, pass, MissionType::battleMode, today.battleMode,
+  CountTowards(ledger, track, MissionType::battleMode, today.battleMode,
                isMode(MissionType::battleMode));
-  CountTowards(track, pass, MissionType::battleModeWin, today.battleModeWin,
+  CountTowards(ledger, track, MissionType::battleModeWin, today.battleModeWin,
                isMode(MissionType::battleModeWin) && battle.Won());
-  CountTowards(track, pass, MissionType::powerupsUsed, today.powerupsUsedrecord,
+  CountTowards(ledger, track, MissionType::powerupsUsed, today.powerupsUsedrecord,
                battle.Count("commonPowerupsUsed") + battle.Count("rarePowerupsUsed") +
                    battle.Count("epicPowerupsUsed"));
-  CountTowards(track, pass, MissionType::hitsAtEnemyRear, today.hitsAtEnemyRearrecord,
+  CountTowards(ledger, track, MissionType::hitsAtEnemyRear, today.hitsAtEnemyRearrecord,
                battle.Count("hitsAtEnemyRear"));
   // A combo does not add up over battles.
   const Mission* combo = MissionOf(track, MissionType::maxComboMultiplier);
   if (combo && battle.Count("maxComboMultiplier") >= combo->targetVal)
-    CountTowards(track, pass, MissionType::maxComboMultiplier, today.maxComboMultiplier,
+    CountTowards(ledger, track, MissionType::maxComboMultiplier, today.maxComboMultiplier,
                  combo->targetVal);
 }
 
@@ -206,7 +212,7 @@ Json GetMilitaryMerit(Ledger& ledger, const Json& body) {
   const PassTrack& track = TrackOf(body["category"].AsInt());
   HeldPass& pass = PassOf(ledger, track);
   int& today = pass.record.dailyLimit.commanderUpgraderecord;
-  CountTowards(track, pass.record, MissionType::commanderUpgrade, today,
+  CountTowards(ledger, track, MissionType::commanderUpgrade, today,
                CommanderLevels(ledger) - pass.commanderLevels - today);
   return Json::Object{{"militaryMerit", WriteJson(pass.record)}};
 }
