@@ -8,10 +8,12 @@
 #include "core/analytics/events/commerce/payments.h"
 #include "core/analytics/events/missions.h"
 #include "data/rewards/annexes.h"
+#include "data/tanks/tank_item.h"
 #include "events/missions/mission_rewards.h"
 #include "events/missions/mission_rules.h"
 #include "events/missions/missions_state.h"
 #include "metagame/session/metagame_handler_client.h"
+#include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 
 using HandlerResponses::ClaimMissions;
@@ -25,6 +27,14 @@ namespace {
 const std::string kNewMissionClaim = "new missions";
 
 constexpr int kNormal = 0, kSenior = 1;
+
+// What holds already when a mission comes counts at once.
+void ReportStanding(MissionsManager& missions) {
+  const User::LocalProfile& player = App::UserProfile();
+  missions.UpDateNewMissionProgress(NewMissionType::NEWHASTANK,
+                                    static_cast<int>(player.Inventory().Items<TankItem>().size()));
+  if (player.HasClan()) missions.UpDateNewMissionProgress(NewMissionType::NEWADDCLAN, 0);
+}
 
 }  // namespace
 
@@ -47,6 +57,7 @@ void MissionsManager::SetNewMission(const std::vector<NewMissionsResultData>& mi
     isSenior ? SeniorAllFinish(true) : NormalAllFinish(true);
   }
   SendLostProgress();
+  ReportStanding(*this);
   MissionsUpdated.Raise();
 }
 

@@ -128,8 +128,9 @@ TEST_F(MissionsWindowTest, NewMissionsComeAtMidnightAndNothingIsLost) {
   AwaitMissions();
   for (int battle = 0; battle < 3; ++battle) Report(NewMissionType::NEWBATTLE, 0);
   for (int kill = 0; kill < 10; ++kill) Report(NewMissionType::NEWKILLTANK, 0);
-  Page()->SetEnterPaging(Tab::SeniorMission);  // Nothing is collected there.
+  Page()->SetEnterPaging(Tab::SeniorMission);  // Only the two tanks are paid there.
   Stack().ShowScreen(Screens::MissionsScreen);
+  EXPECT_THAT(CollectRewards(*this), testing::ElementsAre("Gems x10"));
   ASSERT_TRUE(Shows(Page()));
   const DateTime day = Missions().normalMissions->lastUpdate;
 
