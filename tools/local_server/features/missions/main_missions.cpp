@@ -34,6 +34,17 @@ int UpgradesOf(const HandlerResponses::UserTank& tank) {
   return parts.turret + parts.muzzle + parts.chassis + parts.engine + parts.track;
 }
 
+// The other nodes of a tech tree only lead to the skills.
+int SkillsOf(const HandlerResponses::UserTank& tank) {
+  const auto data = Catalogue::Current().tanks.Get(tank.tankId);
+  if (!data) return 0;
+  return static_cast<int>(
+      std::ranges::count_if(data->TechTreeInfo().AllNodes(), [&](const TechTreeNode* node) {
+        return node->Skill() && std::ranges::count(tank.techUpgrades, node->UniqueId(),
+                                                   &HandlerResponses::UserTechUpgrade::upgradeId);
+      }));
+}
+
 int Standing(const HandlerResponses::UserProfile& user, const MainMissionData& mission) {
   using enum MainMissionType;
   const Catalogue& catalogue = Catalogue::Current();
@@ -55,8 +66,8 @@ int Standing(const HandlerResponses::UserProfile& user, const MainMissionData& m
       return std::accumulate(user.tanks.begin(), user.tanks.end(), 0,
                              [](int sum, const auto& tank) { return sum + UpgradesOf(tank); });
     case UNLOCKSKILL:
-      return static_cast<int>(std::ranges::count_if(
-          user.tanks, [](const auto& tank) { return !tank.techUpgrades.empty(); }));
+      return std::accumulate(user.tanks.begin(), user.tanks.end(), 0,
+                             [](int sum, const auto& tank) { return sum + SkillsOf(tank); });
     case ALL:
       return mission.Target();  // Those before it are done.
     default:
