@@ -31,7 +31,8 @@ struct ListContent {
 struct DailyStep {
   Def<MissionData> mission;
   int target = 1;
-  FIELDS(mission, target)
+  Def<ModeData> mode;  // Needed for it, if any.
+  FIELDS(mission, target, mode)
 };
 
 struct MissionsContent {
@@ -104,7 +105,13 @@ void DealList(const ListContent& content, std::string_view category, int64_t day
   deal(content.completion);
 }
 
-void StartDay(Missions& missions, DateTime day, int zoneMinutes) {
+bool IsPlayable(const Ledger& ledger, const DailyStep& step) {
+  const auto& levels = Catalogue::Current().playerLevels;
+  return !step.mode || levels.IndexOf(step.mode->UnlockedLevel()) <=
+                           levels.IndexOf(levels.Get(ledger.user.levelId, levels[0]));
+}
+
+void StartDay(const Ledger& ledger, Missions& missions, DateTime day, int zoneMinutes) {
   const MissionsContent& content = ContentOf<MissionsContent>();
   const Missions before = missions;
   const int64_t number = day.AddHours(12).Ticks() / Days(1).Ticks();
@@ -120,10 +127,12 @@ void StartDay(Missions& missions, DateTime day, int zoneMinutes) {
   DealList(content.senior, "senior", number, before, missions.missions);
 
   std::vector<DailyStep> steps = content.steps;
-  if (!content.ofTheDay.empty())
-    steps.push_back(content.ofTheDay.at(number % std::ssize(content.ofTheDay)));
-  for (const auto& [mission, target] : steps)
-    missions.daily.push_back({.missionId = IdOf(mission), .targetValue = target});
+  std::vector<DailyStep> ofTheDay;
+  std::ranges::copy_if(content.ofTheDay, std::back_inserter(ofTheDay),
+                       [&](const DailyStep& step) { return IsPlayable(ledger, step); });
+  if (!ofTheDay.empty()) steps.push_back(ofTheDay.at(number % std::ssize(ofTheDay)));
+  for (const DailyStep& step : steps)
+    missions.daily.push_back({.missionId = IdOf(step.mission), .targetValue = step.target});
 }
 
 // A player who moves west keeps the old midnight for one more day.
@@ -133,7 +142,7 @@ Missions& MissionsOf(Ledger& ledger, std::optional<int> zoneMinutes = {}) {
   if (ledger.now < end) return missions;
   int zone = zoneMinutes.value_or(missions.zoneMinutes);
   if (LastMidnight(ledger.now, zone) < end) zone = missions.zoneMinutes;
-  StartDay(missions, LastMidnight(ledger.now, zone), zone);
+  StartDay(ledger, missions, LastMidnight(ledger.now, zone), zone);
   return missions;
 }
 
