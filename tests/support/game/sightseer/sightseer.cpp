@@ -72,6 +72,7 @@ void Sightseer::SeeEverything() {
     }
     const std::vector<Choice> choices = Choices();
     if (const Choice* next = Next(choices)) {
+      rests = 0;
       Tap(*next, choices);
     } else if (_scrolls[Place()] < kMostScrolls && Scroll()) {
       ++_scrolls[Place()];
@@ -82,10 +83,10 @@ void Sightseer::SeeEverything() {
         ADD_FAILURE() << "He cannot leave " << Place() << "; his last tap was on " << _lastTap;
         return;
       }
-    } else if (!App::ScreenManager()->HasWindowSchedule() || ++rests > kMostRests) {
+    } else if (++rests > kMostRests) {
       return;
     } else {
-      Wait(2);  // A popup is about to come.
+      Wait(2);  // A popup may be about to come.
     }
   }
   ADD_FAILURE() << "He has not come to an end; his last tap was on " << _lastTap;
