@@ -125,7 +125,9 @@ int Broker::ProcessId() const {
   return _process;
 }
 
+// Who joins the room before the broker has passed the message on finds it in the history.
 void Broker::Publish(std::string topic, std::string payload) {
+  Remember(topic, payload);
   {
     const std::lock_guard lock(_mutex);
     _outbox.push_back({.payload = std::move(payload), .topic = std::move(topic)});
@@ -145,6 +147,8 @@ void Broker::Remember(const std::string& topic, std::string payload) {
   const std::lock_guard lock(_mutex);
   if (_rooms.size() >= kMostRooms && !_rooms.contains(topic)) _rooms.erase(_rooms.begin());
   std::deque<std::string>& room = _rooms[topic];
+  // The broker also repeats what was published here.
+  if (std::ranges::count(room, payload)) return;
   room.push_back(std::move(payload));
   if (room.size() > kRememberedMessages) room.pop_front();
   _historyChanged = true;
