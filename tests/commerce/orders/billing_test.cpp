@@ -115,12 +115,13 @@ TEST_F(PaySheetTest, APacksChestHasComeWhenItsOrderEnds) {
     return one->BaseStoreInfo().IapId() && one->FirstFactory<ChestFactoryData>();
   });
   ASSERT_NE(pack, App::Packs().end());
-  bool hasChest = false;
+  std::optional<bool> hasChest;
   App::Store().Buy((*pack)->CreatePackItem())->OnFinished([&](auto&) {
     hasChest = App::Get<ChestDeliveredByPushController>().CurrentChest() != nullptr;
   });
   AnswerPaySheet(*this);
-  EXPECT_TRUE(hasChest);
+  EXPECT_TRUE(AwaitPeer([&] { return hasChest.has_value(); }));
+  EXPECT_TRUE(hasChest.value_or(false));
 }
 
 TEST_F(PaySheetTest, APaymentOutlastsAReconnect) {

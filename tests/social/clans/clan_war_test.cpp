@@ -252,10 +252,7 @@ struct ClanWarChatTest : ClanWarTest {
 TEST_F(ClanWarChatTest, BothClansTalk) {
   GoTo(1, 9);
   const auto& said = App::Get<ClanWarChat>().Messages();
-  ASSERT_TRUE(AwaitPeer([&] {
-    Frames(5);
-    return said.size() >= 3;
-  }));
+  ASSERT_TRUE(AwaitPeer([&] { return said.size() >= 3; }));
   OpenTab();
   ui.Tap(Tab(), "_mainButton");
   ui.Settle();
