@@ -52,12 +52,10 @@ void CommanderPreviewWindow::SetNotOpen(const Def<CommanderData>& commander, Rol
   _skills->Setup(commander, star);
 }
 
-// The cool-down of defence cards and the armour stay out.
 void CommanderPreviewWindow::RefreshAttributes(const CommanderAttributesChange& change) {
-  constexpr int kShown = static_cast<int>(CommanderAttributesType::HeDamage) + 1;
-  while (std::ssize(_attributes) < kShown)
+  while (std::ssize(_attributes) < CommanderBonus::kCount)
     _attributes.emplace_back(&Instantiate(_attributeItem, _attributeItem->Object().Parent()));
-  for (int i = 0; i < kShown; ++i) {
+  for (int i = 0; i < CommanderBonus::kCount; ++i) {
     const auto type = static_cast<CommanderAttributesType>(i);
     const float scale = CommanderBonus::ScaleOf(change, type);
     _attributes[i]->SetActive(scale > 1);
