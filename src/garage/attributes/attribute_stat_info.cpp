@@ -2,6 +2,7 @@
 
 #include "app/menu_flags.h"
 #include "data/catalogue.h"
+#include "data/tanks/fully_upgraded.h"
 #include "data/tanks/tank_item.h"
 #include "engine/canvas/graphics/image.h"
 #include "engine/canvas/rect_transform.h"
@@ -75,7 +76,7 @@ float AttributeStatInfo::BestValue() const {
   float best = _attrType == UIAttrType::Drone ? kBestDroneAttack : 0;
   for (const Def<TankData>& tank : Catalogue::Current().tanks) {
     const auto shown =
-        UIAttributes::FromTankAttributes(tank->Mass(), tank->CreateItem()->MaxedAttributes());
+        UIAttributes::FromTankAttributes(tank->Mass(), FullyUpgraded(*tank->CreateItem()));
     best = std::max(best, shown.GetAttributeValue(_attrType));
   }
   return best;

@@ -1,6 +1,7 @@
 #include "garage/tank_list/tank_info_popup.h"
 
 #include "core/text/format.h"
+#include "data/tanks/fully_upgraded.h"
 #include "data/tanks/tank_item.h"
 #include "data/tanks/ui_attributes.h"
 #include "engine/canvas/controls/slider.h"
@@ -31,7 +32,7 @@ void TankInfoPopup::SetUp(const Def<TankData>& tank) {
   _briefIntroductionText->SetText(tank->TankIntroduction());
 
   const UIAttributes best =
-      UIAttributes::FromTankAttributes(tankItem->Mass(), tankItem->MaxedAttributes());
+      UIAttributes::FromTankAttributes(tankItem->Mass(), FullyUpgraded(*tankItem));
   _armorMaxText->SetText(Format("{0:N0}", best.Armor));
   _attackMaxText->SetText(Format("{0:N0}", best.Attack));
   _shootingSpeedText->SetText(Format("{0:0.##}", best.FireSpeed) + _oneShot.GetLocalized());

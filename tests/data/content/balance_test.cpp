@@ -23,7 +23,9 @@ class ShippedBalanceTest : public ShippedContentTest {
 };
 
 int BasePower(const TankItem& tank) { return UIAttributes::BaseTankPower(tank.Mass(), tank); }
-int MaxPower(const TankItem& tank) { return UIAttributes::MaxTankPower(tank.Mass(), tank); }
+int MaxPower(const TankItem& tank) {
+  return UIAttributes::TankPower(tank.Mass(), tank.MaxedAttributes());
+}
 
 // Into the side.
 float HitsToKill(const TankAttributes& attacker, const TankAttributes& target) {

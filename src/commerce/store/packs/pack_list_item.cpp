@@ -41,10 +41,11 @@ void PackListItem::Setup(std::shared_ptr<PackItem> item, const LocalizationKey&)
 void PackListItem::ShowTank() {
   const auto tank = _item->FirstTankReward();
   ui::ShowOrHide(*_tankTitle, tank ? tank->Data()->Title() : "");
-  ui::ShowOrHide(*_tankPower,
-                 tank ? LocalizationKey("store.power")
-                            .GetLocalized(UIAttributes::MaxTankPower(tank->Mass(), *tank))
-                      : "");
+  ui::ShowOrHide(
+      *_tankPower,
+      tank ? LocalizationKey("store.power")
+                 .GetLocalized(Format("{0:N0}", UIAttributes::MaxTankPower(tank->Mass(), *tank)))
+           : "");
 }
 
 void PackListItem::StartExpiry() {
