@@ -96,11 +96,14 @@ void ConsumptionWindow::CloseIfGone(const HandlerResponses::UserInventoryItem& r
 }
 
 void WornCustom::Show(const std::shared_ptr<TimedGearItem>& item, HeldType type, bool replaced) {
-  _kind->SetText(LocalizationKey(type == HeldType::Pattern ? "inventory.worn.pattern"
-                                 : type == HeldType::Decal ? "inventory.worn.decal"
-                                 : type == HeldType::Drone ? "inventory.worn.drone"
-                                                           : "inventory.worn.trail")
-                     .GetLocalized());
+  const std::string kind = LocalizationKey(type == HeldType::Pattern ? "inventory.worn.pattern"
+                                           : type == HeldType::Decal ? "inventory.worn.decal"
+                                           : type == HeldType::Drone ? "inventory.worn.drone"
+                                                                     : "inventory.worn.trail")
+                               .GetLocalized();
+  // So that nobody gives up the stronger piece without knowing it.
+  const std::string effect = item ? Utils::GearEffectText(*item->Data(), true) : "";
+  _kind->SetText(effect.empty() ? kind : fmt::format("{} · {}", kind, effect));
   _tile->SetActive(item != nullptr);
   if (item)
     _tile->Show({.picture = item->Thumb(),
