@@ -79,7 +79,7 @@ TEST_F(StoreOffersTest, AnOfferKeepsItsRowUntilItIsUsedUpOrHasExpired) {
   PlayOut();  // The server's own offers would take the place of these.
   const DateTime now = App::ServerTime();
   HandlerResponses::RemoteOffer brief{
-      .name = "Flash sale", .endDate = now.AddDays(0.5), .priority = 2, .maxUses = 1};
+      .name = "Flash sale", .endDate = now.AddDays(0.3), .priority = 2, .maxUses = 1};
   brief.bonusValue = 2.5f;
   brief.pack.hard = 50;
   brief.pack.chests = {IdOf(Named(App::Chests(), "Gold"))};
@@ -106,7 +106,7 @@ TEST_F(StoreOffersTest, AnOfferKeepsItsRowUntilItIsUsedUpOrHasExpired) {
 
   // The row has moved since its card was set up, and still it is the one that goes.
   ScrollTo([&](const StoreRow& row) { return row.offer && row.offer->id == flash; });
-  PassTime(TimeSpan::FromDays(0.6));
+  PassTime(TimeSpan::FromDays(0.4));  // Before midnight, when the server is asked again.
   Wait(0.2);
   EXPECT_THAT(ListedOffers(), ElementsAre(tank));
 }
