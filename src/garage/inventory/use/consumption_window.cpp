@@ -132,8 +132,10 @@ void ConsumeCustomItemPopup::Setup(HeldItem item) {
   const User::LocalProfile& profile = App::UserProfile();
   const HeldType type = _inventoryItem.type;
   const auto custom = _inventoryItem.data.As<TankCustomsData>();
-  const std::string effect = custom ? Utils::CustomsEffectText(*custom, true, false, " ")
-                                    : Rewards::EffectOfGear(_inventoryItem.data);
+  const auto trail = _inventoryItem.data.As<TankTrailData>();
+  const std::string effect = custom  ? Utils::CustomsEffectText(*custom, true, false, " ")
+                             : trail ? Utils::TrailEffectText(*trail)
+                                     : Rewards::EffectOfGear(_inventoryItem.data);
   _effect->SetActive(!effect.empty());
   _effectText->SetText(effect);
   _durationText->SetText(
