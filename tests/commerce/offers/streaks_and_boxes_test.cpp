@@ -187,6 +187,30 @@ TEST_F(StreaksAndBoxesTest, ThreeBoughtBoxesOpenTheFreeOne) {
   }
 }
 
+// Two tanks would suit this player. The boxes of one must not stand under the name of the other.
+TEST_F(StreaksAndBoxesTest, BoxesLeadToOneTankAndStayOpened) {
+  const Def<TankData> sold = Named(Catalogue::Current().tanks, "Anvil");
+  Become([&](Json& player) {
+    std::erase_if(player.Member("tanks").MakeArray(),
+                  [&](const Json& tank) { return tank["tankId"] == Json(sold->UniqueId()); });
+  });
+  RemoteOffersManager& offers = App::RemoteOffersManager();
+  AwaitOffer([&] { return offers.ConjoinedOfferRunningData(ConjoinedType::Common); });
+  const auto free = offers.ConjoinedOffersClaimGiftListData(ConjoinedType::Common).front();
+  const TankData& tank = *free->FirstFactory<TankFactoryData>()->Info()._tankData;
+  EXPECT_EQ(offers.TryGetValueDate(ConjoinedType::Common)->Title(), "Road to " + tank.Title());
+
+  GoHome();
+  App::ScreenManager()->ShowScreen(Screens::ConjoinedTank);
+  ui.Settle();
+  ui.Tap(ui::Get<ConjoinedOffersTankWindow>(), "_payChristmasBoxItems[0]/_buyButton");
+  Pay(true);
+  EXPECT_FALSE(CollectRewards(*this).empty());
+  Resync();
+  PlayOut();
+  EXPECT_EQ(offers.ConjoinedOffersBuyPackIds(ConjoinedType::Common).size(), 1);
+}
+
 TEST_F(StreaksAndBoxesTest, ALookAtAPatternFromABoxLeadsBackToTheOffer) {
   AwaitOffer(
       [] { return App::RemoteOffersManager().ConjoinedOfferRunningData(ConjoinedType::Activity); });

@@ -61,11 +61,22 @@ bool SuitsPlayer(Ledger& ledger, const OfferEdition& offer) {
          (suits(offer.content->pack) && std::ranges::all_of(offer.content->claimPacks, suits));
 }
 
+// The client shows one offer of boxes of each type, and would mix up several. The one whose boxes
+// the player has begun to open stays.
+void KeepOneOfBoxes(Ledger& ledger, std::vector<OfferEdition>& offers) {
+  if (offers.empty() || offers.front().content->buyPacks.empty()) return;
+  const auto begun = std::ranges::find_if(
+      offers, [&](const OfferEdition& offer) { return !ProgressIn(ledger, offer).boxes.empty(); });
+  offers = {begun == offers.end() ? offers.front() : *begun};
+}
+
 void AddOffers(Ledger& ledger, const std::string& type, SpecialRemoteOffers& answer) {
-  for (const OfferEdition& offer : RunningOffers(type, ledger.now)) {
-    if (IsOpenTo(ledger, offer) && SuitsPlayer(ledger, offer))
-      answer.offers.push_back(SpecialRecordOf(ledger, offer));
-  }
+  std::vector<OfferEdition> open = RunningOffers(type, ledger.now);
+  std::erase_if(open, [&](const OfferEdition& offer) {
+    return !IsOpenTo(ledger, offer) || !SuitsPlayer(ledger, offer);
+  });
+  KeepOneOfBoxes(ledger, open);
+  for (const OfferEdition& offer : open) answer.offers.push_back(SpecialRecordOf(ledger, offer));
   for (const OfferContent& content : OffersOfType(type)) {
     const Period next = content.schedule.Next(ledger.now);
     if (next.start <= ledger.now + kAnnouncedAhead)
