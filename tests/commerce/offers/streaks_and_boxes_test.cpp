@@ -167,9 +167,11 @@ TEST_F(StreaksAndBoxesTest, ThreeBoughtBoxesOpenTheFreeOne) {
       PlayOut();
     }
     if (type == ConjoinedType::Common) {
+      PassTime(TimeSpan::FromDays(5));  // The free box outlasts its offer.
       const auto free = offers.ConjoinedOffersClaimGiftListData(type).front();
       OwnAndUpgrade(*free->FirstFactory<TankFactoryData>()->Info()._tankData);
-      if (!page->Active()) App::ScreenManager()->ShowScreen(*screen);
+      GoHome();
+      App::ScreenManager()->ShowScreen(*screen);
       ui.Settle();
     }
     EXPECT_FALSE(offers.ConjoinedOfferFreeIsLocked(type));

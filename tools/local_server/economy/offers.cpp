@@ -17,6 +17,7 @@ using HandlerResponses::SpecialRemoteOffer;
 
 // The client's own clock may be a little late when a player buys at the last moment.
 constexpr TimeSpan kOfferSlack = TimeSpan::FromMinutes(2);
+constexpr TimeSpan kFreeBoxWaits = Days(7);
 
 struct OfferFiles {
   std::map<std::string, std::vector<OfferContent>, std::less<>> read;
@@ -75,7 +76,7 @@ void FindSpecialPack(Ledger& ledger, OfferedPack& wanted) {
     wanted.usedUp = bought && bought->count >= (isBox ? 1 : offer.content->maxUses);
     if (wanted.paid) return;
     if (wanted.usedUp) throw Refusal{"the offer is used up"};
-    if (ledger.now >= offer.period.end + kOfferSlack) throw Refusal{"the offer has ended"};
+    if (ledger.now >= EndFor(ledger, offer) + kOfferSlack) throw Refusal{"the offer has ended"};
     // The free box opens when all the others have been received.
     const auto& paidBoxes = offer.content->buyPacks;
     if (isBox && std::ranges::count(offer.content->claimPacks, pack) > 0 &&
@@ -115,6 +116,14 @@ Def<PackItemData> OfferEdition::BoxWith(UniqueId id) const {
 
 OfferProgress* FindProgress(Ledger& ledger, const OfferEdition& offer) {
   return ledger.State<AllProgress>().held.Find(offer.Id());
+}
+
+DateTime EndFor(Ledger& ledger, const OfferEdition& offer) {
+  const auto& paidBoxes = offer.content->buyPacks;
+  const OfferProgress* progress = FindProgress(ledger, offer);
+  const bool freeBoxWaits =
+      !paidBoxes.empty() && progress && progress->boxes.size() == paidBoxes.size();
+  return offer.period.end + (freeBoxWaits ? kFreeBoxWaits : TimeSpan::Zero());
 }
 
 OfferProgress& ProgressIn(Ledger& ledger, const OfferEdition& offer) {
@@ -176,14 +185,15 @@ Metagame::Pack PackRecordAt(const PackItemData& pack, UniqueId id) {
 
 SpecialRemoteOffer SpecialRecordOf(Ledger& ledger, const OfferEdition& offer) {
   const OfferContent& content = *offer.content;
+  const DateTime end = EndFor(ledger, offer);
   SpecialRemoteOffer record{.enabled = true,
                             .type = offer.type,
                             .id = offer.Id(),
                             .stateId = offer.StateId(),
                             .startDate = offer.period.start,
-                            .endDate = offer.period.end,
+                            .endDate = end,
                             .activeDate = offer.period.start,
-                            .finishDate = offer.period.end,
+                            .finishDate = end,
                             .discountsValue = content.discountsValue,
                             .activeTankTier = content.activeTankTier,
                             .rewards = AnnexOf(content.rewards),

@@ -77,6 +77,10 @@ OfferProgress& ProgressIn(Ledger& ledger, const OfferEdition& offer);
 // Null without any.
 OfferProgress* FindProgress(Ledger& ledger, const OfferEdition& offer);
 
+// When the offer ends for this player. Whoever has opened all boxes that have a price can take the
+// free one for another week.
+DateTime EndFor(Ledger& ledger, const OfferEdition& offer);
+
 // Empty for a type without a file.
 const std::vector<OfferContent>& OffersOfType(const std::string& type);
 std::vector<OfferEdition> RunningOffers(const std::string& type, DateTime now);

@@ -71,10 +71,12 @@ void KeepOneOfBoxes(Ledger& ledger, std::vector<OfferEdition>& offers) {
 }
 
 void AddOffers(Ledger& ledger, const std::string& type, SpecialRemoteOffers& answer) {
-  std::vector<OfferEdition> open = RunningOffers(type, ledger.now);
-  std::erase_if(open, [&](const OfferEdition& offer) {
-    return !IsOpenTo(ledger, offer) || !SuitsPlayer(ledger, offer);
-  });
+  std::vector<OfferEdition> open;
+  for (const OfferContent& content : OffersOfType(type)) {
+    const OfferEdition offer{type, &content, content.schedule.Latest(ledger.now)};
+    if (ledger.now < EndFor(ledger, offer) && IsOpenTo(ledger, offer) && SuitsPlayer(ledger, offer))
+      open.push_back(offer);
+  }
   KeepOneOfBoxes(ledger, open);
   for (const OfferEdition& offer : open) answer.offers.push_back(SpecialRecordOf(ledger, offer));
   for (const OfferContent& content : OffersOfType(type)) {
