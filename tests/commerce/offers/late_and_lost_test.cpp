@@ -3,6 +3,8 @@
 #include "commerce/offers/recharge/cumulative_recharge_window.h"
 #include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/store/store.h"
+#include "data/activity/activity.h"
+#include "data/gear/ammo_data.h"
 #include "data/packs/pack_item_data.h"
 #include "data/tanks/tank_item.h"
 #include "data/tanks/tank_upgrades.h"
@@ -102,10 +104,18 @@ TEST_F(LateAndLostTest, WhatAPromotionAddsIsHeldOnBothSides) {
     Resync();
     Wait(1);
     const int gems = Profile().HardCurrency(), coins = Profile().SoftCurrency();
+    const auto piercing = [&] {
+      const auto shells = Catalogue::Current().Find<AmmoData>("Piercing");
+      return server->Player(kPlayer)["ammoCollection"][IdOf(shells).ToString()].AsInt();
+    };
+    const int shells = piercing();
     Buy(row.pack);
     if (row.file == std::string_view("storeHard")) EXPECT_EQ(Profile().HardCurrency() - gems, 720);
     if (row.file == std::string_view("storeSoft"))
       EXPECT_EQ(Profile().SoftCurrency() - coins, 37'500);
+    if (row.file == std::string_view("storeAmmo")) EXPECT_EQ(piercing() - shells, 40);
+    if (row.file == std::string_view("storeChest"))
+      EXPECT_TRUE(App::Activity().IsActiviteChestPromotion());
     ExpectBothSidesAgree();
   }
 }
