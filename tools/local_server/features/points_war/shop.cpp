@@ -37,7 +37,9 @@ const PointsWarContent& Rules() { return ContentOf<PointsWarContent>(); }
 Shopper& ShopperOf(Ledger& ledger) {
   Shopper& shopper = ledger.State<Shopper>();
   const int64_t season = Rules().Season(ledger.now).number;
-  if (shopper.season != season) shopper = {.season = season, .known = shopper.known};
+  // The way to the guaranteed grand prize goes on, as the points do.
+  if (shopper.season != season)
+    shopper = {.season = season, .known = shopper.known, .luck = shopper.luck};
   const int64_t refill = Rules().refill.Latest(ledger.now).number;
   if (std::exchange(shopper.refill, refill) != refill) shopper.drawn.clear();
   const int64_t today = kDaily.Latest(ledger.now).number;
