@@ -87,7 +87,7 @@ void CheckInRewardsWindow::Setup(const HandlerResponses::CheckInEvent& data) {
                          data.reward.has_value());
   }
   _hint->SetText(
-      LocalizationKey(today + 1 < days ? "checkInEvent.hint" : "checkIn.lastDay").GetLocalized());
+      LocalizationKey(today + 1 < days ? "checkInEvent.hint" : "checkInEvent.all").GetLocalized());
   _endsInPanel->CountTo(data.endDate, {.ended = [this] { _endsInPanel->SetActive(false); }});
 }
 
