@@ -8,6 +8,8 @@
 #include "commerce/store/cards/discount_tag.h"
 #include "commerce/vip/become_vip_popup.h"
 #include "data/activity/activity.h"
+#include "data/catalogue.h"
+#include "data/tanks/tank_data.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "support/game/claims_test.h"
@@ -66,6 +68,20 @@ TEST_F(PromotionsTest, ADiscountIsOnlyMarkedForThoseWhoGetIt) {
     discounts.AddOffer(offer);
     EXPECT_EQ(DiscountOffersController::TagOf(DiscountOffer::Type::Tank) != nullptr, marked);
   }
+}
+
+TEST_F(PromotionsTest, ASaleOfTanksIsNotAnnouncedToWhoHasThemAll) {
+  Enter();
+  GoToDay(12.5);
+  EXPECT_EQ(DiscountOffersController::PresentOffer(), nullptr);
+  const Json sold = IdOf(Catalogue::Current().Find<TankData>("Anvil"));
+  EditPlayer([&](Json& player) {
+    std::erase_if(player.Member("tanks").MakeArray(),
+                  [&](const Json& tank) { return tank["tankId"] == sold; });
+  });
+  Resync();
+  Wait(1);
+  EXPECT_NE(DiscountOffersController::PresentOffer(), nullptr);
 }
 
 TEST_F(PromotionsTest, ATagReadsFreeOnlyWhenNothingIsLeftToPay) {

@@ -27,6 +27,13 @@ bool MeetsCondition(const Ledger& ledger, const OfferRecord& offer, std::string_
 
 }  // namespace
 
+bool LacksTankOf(const Ledger& ledger, const std::vector<int>& tiers) {
+  return std::ranges::any_of(Catalogue::Current().tanks, [&](const Def<TankData>& tank) {
+    return (tiers.empty() || std::ranges::count(tiers, tank->Tier()) > 0) &&
+           !ledger.Tank(IdOf(tank));
+  });
+}
+
 BuyableInfo PriceForBuyer(const Ledger& ledger, const Ware& ware, std::string_view type,
                           UniqueId id, DateTime at) {
   BuyableInfo price = ware.price;

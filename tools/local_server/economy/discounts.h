@@ -9,4 +9,7 @@ namespace LocalServer {
 BuyableInfo PriceForBuyer(const Ledger& ledger, const Ware& ware, std::string_view type,
                           UniqueId id, DateTime at);
 
+// Whether there is a tank of these tiers that the player doesn't own. No tiers mean all.
+bool LacksTankOf(const Ledger& ledger, const std::vector<int>& tiers);
+
 }  // namespace LocalServer

@@ -9,6 +9,7 @@
 #include "data/tanks/tank_data.h"
 #include "engine/fields/mapping.h"
 #include "local_server/economy/battle_pay.h"
+#include "local_server/economy/discounts.h"
 #include "local_server/features/mail/mailbox.h"
 #include "local_server/features/orders/payments.h"
 #include "local_server/game_data/game_data.h"
@@ -47,9 +48,10 @@ bool IsOpenTo(Ledger& ledger, const OfferEdition& offer) {
          (offer.type != "backPack" || ledger.State<Absence>().isBack);
 }
 
-// A tank that his rank does not allow could not be bought. One that he has got while he was buying
-// its boxes stays on offer.
+// A sale of tanks says nothing to a player who has them all. A tank that his rank does not allow
+// could not be bought. One that he has got while he was buying its boxes stays on offer.
 bool SuitsPlayer(Ledger& ledger, const OfferEdition& offer) {
+  if (offer.type == "tank") return LacksTankOf(ledger, offer.content->activeTankTier);
   const auto suits = [&](const Def<PackItemData>& pack) {
     const auto factory = pack ? pack->FirstFactory<TankFactoryData>() : nullptr;
     const Def<TankData> tank = factory ? factory->Info()._tankData : nullptr;

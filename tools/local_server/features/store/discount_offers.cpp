@@ -1,6 +1,7 @@
 // The discounts that a player's record lists. The client learns of them at its sign-in, so the
 // record holds what runs now and what comes next.
 #include "engine/fields/mapping.h"
+#include "local_server/economy/discounts.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/content_file.h"
@@ -25,6 +26,12 @@ struct DiscountOffersContent {
   FIELDS(offers)
 };
 
+// A sale of tanks says nothing to a player who has them all.
+bool SuitsPlayer(const Ledger& ledger, const DiscountOfferContent& offer) {
+  return !offer.condition || offer.condition->tankTier.empty() ||
+         LacksTankOf(ledger, offer.condition->tankTier);
+}
+
 void ListDiscounts(Ledger& ledger) {
   auto& listed = ledger.user.discountOffers;
   for (const DiscountOfferContent& offer : ContentOf<DiscountOffersContent>().offers) {
@@ -32,7 +39,7 @@ void ListDiscounts(Ledger& ledger) {
          {offer.schedule.Latest(ledger.now), offer.schedule.Next(ledger.now)}) {
       const UniqueId id = period.Id("discount " + offer.name);
       std::erase_if(listed, [id](const auto& each) { return each.id == id; });
-      if (period.end <= ledger.now) continue;
+      if (period.end <= ledger.now || !SuitsPlayer(ledger, offer)) continue;
       listed.push_back({.id = id,
                         .condition = offer.condition,
                         .startDate = period.start,
