@@ -260,7 +260,7 @@ TEST_F(BattlePassTest, ASeasonsEndClosesTheWindowAndLosesNothing) {
   Await(App::GetMetagameHandlerClient().GetUserEmails());
   const auto holdsTheRest = [](const App::NewEmailData& mail) {
     const auto& letter = mail.UserEmailData;
-    return mail.Title() == "Your battle pass has ended" && letter && letter->annex &&
+    return mail.Title() == "Rewards of the last season" && letter && letter->annex &&
            letter->annex->softCurrency > 0;
   };
   EXPECT_EQ(std::ranges::count_if(App::MailboxDatas(), holdsTheRest), 1);
