@@ -88,7 +88,10 @@ void EditNameTutorialWindow::Refresh() {
   _buyArea->SetActive(mustBuy);
   _freeRenames->SetText(_freeKey.GetLocalized(free));
   const auto pack = Catalogue::Current().Find<PackItemData>(_nicknameChangeBuyable);
-  if (mustBuy && pack) _buyButton->Show(App::PriceLookOf(*pack->CreatePackItem()));
+  if (!mustBuy || !pack) return;
+  ui::PriceLook price = App::PriceLookOf(*pack->CreatePackItem());
+  price.caption = _buyKey.GetLocalized();
+  _buyButton->Show(price);
 }
 
 void EditNameTutorialWindow::InputFieldChanged() {
@@ -105,6 +108,7 @@ void EditNameTutorialWindow::ShowWarning(std::string text) {
   _warning = std::move(text);
   _messageWarning->SetText(_warning);
   _messageWarning->SetActive(!_warning.empty());
+  if (!_warning.empty()) _adviceBalloon->SetActive(false);
   if (!_warning.empty() && _messageWarning->ActiveInHierarchy())
     ui::Animate(_messageWarning->Object(), "shake");
 }
@@ -135,13 +139,16 @@ void EditNameTutorialWindow::PressedOk() {
   if (_flagData != player.CountryFlag()) player.SetCountryFlag(_flagData);
   const std::string name = EnteredName();
   if (name == player.Nickname()) return App::ScreenManager()->Close(this);
-  if (!_warning.empty()) return;
+  if (!_warning.empty()) return ShowWarning(_warning);
   // The last free rename is worth a second thought.
-  if (player.AvaiableNicknameChanges() <= 1 && !std::exchange(_showedNicknameChangePopUp, true)) {
-    _adviceText->SetText(_adviceString.GetLocalized());
-    return _adviceBalloon->SetActive(true);
-  }
+  if (player.AvaiableNicknameChanges() <= 1 && !std::exchange(_showedNicknameChangePopUp, true))
+    return ShowAdvice(_adviceString);
   Rename(name);
+}
+
+void EditNameTutorialWindow::ShowAdvice(const LocalizationKey& advice) {
+  _adviceText->SetText(advice.GetLocalized());
+  _adviceBalloon->SetActive(true);
 }
 
 void EditNameTutorialWindow::Rename(const std::string& name) {
@@ -181,10 +188,16 @@ void EditNameTutorialWindow::PressedBuyNicknameIap() {
     _buyButton->SetInteractable(true);
     Refresh();
   };
+  const auto paid = [this, enable](const OrderPtr& order) {
+    enable(order);
+    // Who has just paid for it needs no second thought, but the name is not his yet.
+    _showedNicknameChangePopUp = true;
+    if (_warning.empty()) ShowAdvice(_boughtKey);
+  };
   App::Purchase(this, {.item = pack->CreatePackItem(),
                        .ask = Ask::ByAmount,
                        .source = "EditNameWindow",
-                       .paid = enable,
+                       .paid = paid,
                        .failed = enable});
   // The button stays usable if the player says no.
   _buyButton->SetInteractable(true);

@@ -29,6 +29,7 @@ class EditNameTutorialWindow final : public GameScreen::Window {
   void Refresh();
   void Rename(const std::string& name);
   void ShowWarning(std::string text);
+  void ShowAdvice(const LocalizationKey& advice);
   // What the profile would make of the input.
   std::string EnteredName() const;
 
@@ -48,9 +49,10 @@ class EditNameTutorialWindow final : public GameScreen::Window {
                                        "Lynx",   "Otter", "Raven",  "Tusker", "Viper"};
   LocalizationKey _nameToShort = "rename.tooShort", _needToChangeName = "rename.choose",
                   _invalidName = "rename.refused", _adviceString = "rename.lastFree",
-                  _freeKey = "rename.free";
+                  _freeKey = "rename.free", _buyKey = "rename.buy", _boughtKey = "rename.bought";
   FIELDS_AND(GameScreen::Window, _inputField, _messageWarning, _adviceText, _rankTitleText,
              _freeRenames, _adviceBalloon, _seal, _buyArea, _flag, _rankImage, _okButton,
              _flagButton, _randomButton, _buyButton, _buyModeUiController, _nicknameChangeBuyable,
-             _randomList, _nameToShort, _needToChangeName, _invalidName, _adviceString, _freeKey)
+             _randomList, _nameToShort, _needToChangeName, _invalidName, _adviceString, _freeKey,
+             _buyKey, _boughtKey)
 };
