@@ -60,7 +60,8 @@ class ReportAbuseWindow final : public GameScreen::Window {
   Ref<SceneObject> _muteUserArea;
   std::vector<Ref<Button>> _muteButtons;
   Ref<Button> _reportButton;
-  LocalizationKey _reportKey = "report.sent", _noReportKey = "report.chooseReason";
+  LocalizationKey _reportKey = "report.sent", _noReportKey = "report.chooseReason",
+                  _mutedKey = "report.muted";
   FIELDS_AND(GameScreen::Window, _items, _quote, _muteUserArea, _muteButtons, _reportButton,
-             _reportKey, _noReportKey)
+             _reportKey, _noReportKey, _mutedKey)
 };
