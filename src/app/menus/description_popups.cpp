@@ -16,7 +16,8 @@ const std::vector<FeatureDescription>& FeatureDescriptions() {
   static const std::vector<FeatureDescription> descriptions = {
       {DescriptionType::BattlePack, {"battlePack.title", "battlePack.rules"}},
       {DescriptionType::LeagueMatchRulePop,
-       {"describe.league", "describe.league.score", "describe.league.week"}},
+       {"describe.league", "describe.league.score", "describe.league.week",
+        "describe.league.others"}},
       {DescriptionType::LegionConstruction,
        {"describe.buildings", "describe.buildings.levels", "describe.buildings.missions"}},
       {DescriptionType::SocialStoreDescription,
