@@ -48,7 +48,7 @@ void MedalItem::SetupPopUp() {
 
 void MedalRequirementWindow::Setup(const Asset<Sprite>& icon, bool won,
                                    const Def<TournamentData>& tournament, int minPosition) {
-  _icon->SetSprite(icon);
+  for (const Ref<Image>& picture : {_icon, _iconmask}) picture->SetSprite(icon);
   _icon->SetActive(won);
   _iconmask->SetActive(!won);
   _medalRequirement->SetText(tournament ? _winChallengekey.GetLocalized(tournament->Title())
