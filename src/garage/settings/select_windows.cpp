@@ -49,7 +49,6 @@ void LanguageSelectWindow::Wire(Wiring& w) {
 
 void LanguageSelectWindow::FillLanguages(const std::vector<OptionsWindow::Language>& languages) {
   if (!languageListItems.empty()) return;
-  _confirmButton->SetInteractable(false);
   for (const OptionsWindow::Language& language : languages) {
     if (!IsOffered(language.locale)) continue;
     LanguageListItem& row = Instantiate(_listItem, _content.Get());
@@ -58,6 +57,14 @@ void LanguageSelectWindow::FillLanguages(const std::vector<OptionsWindow::Langua
     row.EventItemSelected.Bind(this, &LanguageSelectWindow::Selected);
     languageListItems.push_back(&row);
   }
+}
+
+// A pick that was not applied the last time is forgotten.
+void LanguageSelectWindow::Show() {
+  Window::Show();
+  _targetLanguage = nullptr;
+  _confirmButton->SetInteractable(false);
+  for (const auto& item : languageListItems) item->Setup(item->LanguageData());
 }
 
 void LanguageSelectWindow::Selected(LanguageListItem& row) {

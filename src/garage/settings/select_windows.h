@@ -32,6 +32,7 @@ class LanguageSelectWindow final : public GameScreen::Window {
  public:
   // Only the first call makes rows.
   void FillLanguages(const std::vector<OptionsWindow::Language>& languages);
+  void Show() override;
   void Selected(LanguageListItem& row);
   void SelectedLanguage();
   void Reset() { Back(); }
