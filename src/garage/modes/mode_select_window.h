@@ -93,7 +93,7 @@ class ModeSelectWindow final : public GameScreen::Window, private IListSource {
   void SetCommanderNewStr();
   Routine JumpFromBattleView(ModeTab tab);
   Routine LaterShowLegionMode();
-  Routine JumpToMode(ModeCardType type);
+  Routine JumpToTabOf(ModeEntryPtr entry);
 
   std::vector<ModeEntryPtr> _datas;
   std::vector<ModeEntryPtr> _cards;  // The entries that are available, in the row's order.

@@ -157,15 +157,13 @@ void ModeSelectWindow::ShowChallengeModeToSelect() {
   if (!entry || !ActiveInHierarchy()) return;
   _currentSelectedData = entry;
   _scroller->ReloadKeepingPosition();
-  Start(JumpToMode(selectModeType));
+  Start(JumpToTabOf(entry));
   ui::Sounds().PlayTabsAndJoinButtons();
 }
 
-Routine ModeSelectWindow::JumpToMode(ModeCardType type) {
+Routine ModeSelectWindow::JumpToTabOf(ModeEntryPtr entry) {
   co_await Seconds{kTabJumpSeconds};
-  JunpToDataIndex(type == ModeCardType::TeamMacth   ? ModeTab::Legion
-                  : type == ModeCardType::Challenge ? ModeTab::Challenge
-                                                    : ModeTab::Random);
+  JunpToDataIndex(entry->WindowSelectType);
 }
 
 void ModeSelectWindow::SetKillTaskBattle(bool fromKillTask) {

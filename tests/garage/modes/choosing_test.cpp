@@ -294,10 +294,13 @@ TEST_F(ChoosingTest, TheTabsMoveTheRowFollowItAndMarkWhatIsNew) {
   EXPECT_TRUE(shows(ModeTab::Legion, "on"));
   EXPECT_FALSE(shows(ModeTab::Legion, "news"));
   EXPECT_TRUE(shows(ModeTab::Legion, "running"));
-  modes->SetModeToSelectMode(ModeCardType::Conquest_Individual);
-  modes->ShowChallengeModeToSelect();
-  RunFor(1.5);
-  EXPECT_TRUE(shows(ModeTab::Random, "on"));
+  for (const auto& [mode, tab] : {std::pair(ModeCardType::Championship, ModeTab::Championship),
+                                  std::pair(ModeCardType::Conquest_Individual, ModeTab::Random)}) {
+    modes->SetModeToSelectMode(mode);
+    modes->ShowChallengeModeToSelect();
+    RunFor(1.5);
+    EXPECT_TRUE(shows(tab, "on"));
+  }
   EXPECT_TRUE(Card(ModeCardType::Conquest_Individual).Selected());
 }
 
