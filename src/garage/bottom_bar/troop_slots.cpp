@@ -125,7 +125,9 @@ void GarageBottonBar::AnnounceSlot(int slot) {
         TankSlotBuildFactoryManager::GetTankSlotStatus(slot) == TankSlotStatus::Locked)
       continue;
     settings.SetInt(notice.key, 2);
-    App::ScreenManager()->Start(ToastAtQuietHome(_unlockTankSlot.GetLocalized()));
+    // A device that changes to an older account finds a tank there.
+    if (!TankInSlot(slot))
+      App::ScreenManager()->Start(ToastAtQuietHome(_unlockTankSlot.GetLocalized()));
   }
 }
 
