@@ -85,6 +85,7 @@ void PlayerCard::UpdateUser() {
   const User::LocalProfile& profile = App::UserProfile();
   if (profile.CountryFlag()) _flag->SetSprite(profile.CountryFlag()->Sprite());
   _userName->Setup(profile);
+  _userName->IsVip(profile.HasVip());  // The public card learns of a purchase at the next sign-in.
   _playLevel->SetText(_levelKey.GetLocalized(profile.Level()));
   _LevelUpGradeImage->SetActive(IsLevelUp());
   if (profile.League()) _leagueIcon->SetSprite(profile.League()->Sprite());
