@@ -56,6 +56,7 @@ class PiggyBankButton final : public RightBarButton {
     App::PiggyBankManager().Changed.Bind(this, &PiggyBankButton::Refresh);
   }
   void Refresh() override;
+  void OnBackAtHome() override { Refresh(); }
   bool HasNews() override { return CanShow() && PiggyBankWindow::IsNew(); }
   bool HasReward() override { return _canOpenAlert; }
   void OpenPiggyBank();
@@ -86,7 +87,7 @@ void PiggyBankButton::Refresh() {
 
   IsUnseenBank(kNewBankAlert, !bank->IsFull && !bank->CanOpen);
   _canOpenAlert = IsUnseenBank(kBankCanOpenAlert, bank->CanOpen);
-  _alert->SetActive(_canOpenAlert || bank->IsFull);
+  _alert->SetActive(_canOpenAlert || bank->IsFull || HasNews());
 
   _bankProgress->SetActive(!timed);
   _bankProgress->Show(bank->BankLoad, bank->MaxBankLoad);

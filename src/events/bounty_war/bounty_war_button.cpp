@@ -23,12 +23,16 @@ constexpr int kQualifier = 1;
 
 class BountyWarButton final : public RightBarButton {
  public:
-  void Refresh() override { Step(); }
+  void Refresh() override {
+    _isNew = HasNews();
+    Step();
+  }
   void Step() override;
   void OnPanelDismissed() override {
     CancelInvoke("TipHold");
     BountyWarHarRewardTipClose();
   }
+  void OnBackAtHome() override { Refresh(); }
   bool HasNews() override { return BountyWarRegistrationWindow::IsNew(); }
   bool HasReward() override { return BountyWarRegistrationWindow::HasFreeReward(); }
 
@@ -47,6 +51,7 @@ class BountyWarButton final : public RightBarButton {
   void OpenBountyWarRegistrationWindow();
 
   int _stage = -1;
+  bool _isNew = false;
 
   Ref<Text> _bountyWarChampionshipStageText, _poolText;
   Ref<SceneObject> _bountyWarHarRewardTip;
@@ -90,7 +95,7 @@ void BountyWarButton::UpdateBaseBountyWarTimer(const ChampionshipData& war) {
   const bool active = war.round1.Active();
   SetCanShow(active || !war.round1.Started());
   if (!CanShow()) return;
-  _prizeDot->Show(false);
+  _prizeDot->Show(_isNew);
   SetStage(active ? 1 : 0);
   BountyWarTip();
 }

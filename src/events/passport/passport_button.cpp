@@ -33,7 +33,7 @@ class PassportButton final : public RightBarButton {
     SetCanShow(PassportManager::IsUnlocked() && pass);
     if (!CanShow()) return;
     _passportTimerText->CountTo(pass->endDate, {.ended = [this] { SetCanShow(false); }});
-    _passportAlert->SetActive(PassportUtil::Notification(pass));
+    _passportAlert->SetActive(HasNews() || HasReward());
     _passportNormalIcon->SetActive(!pass->hasExtraRewards);
     _passportExtraIcon->SetActive(pass->hasExtraRewards);
   }

@@ -69,6 +69,7 @@ class VictoryGiftButton final : public RightBarButton {
     App::ScreenManager()->DequeueScreen(Screens::KillTask);
     _hasAsked = false;
   }
+  void OnBackAtHome() override { Refresh(); }
   bool HasNews() override {
     return CanShow() &&
            (App::KillTaskData() ? KillTaskWindow::IsNew() : VictoryGiftWindow::IsNew());
@@ -135,7 +136,7 @@ class VictoryGiftButton final : public RightBarButton {
     _victoryGiftProgress->SetActive(!ready);
     _victoryGiftProgress->ShowShare(share, Format("{0}%", TruncateToInt(share * 100)));
     _victoryGiftClaimText->SetActive(ready);
-    _victoryGiftAlert->SetActive(ready);
+    _victoryGiftAlert->SetActive(ready || HasNews());
     _light->SetActive(ready || !IsIntroduced());
     _end = end;
     _victoryGiftTimerText->CountTo(end);

@@ -16,6 +16,8 @@
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
 #include "events/event_state.h"
+#include "events/passport/passport_window.h"
+#include "garage/home/home_fixture.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "metagame/records/events/timed_events.h"
 #include "support/game/game_test.h"
@@ -133,6 +135,19 @@ TEST_F(RightPanelTest, TheHintPointsAtNewsThatAreOutOfView) {
   RunFor(9);
   EXPECT_TRUE(ui.Visible(panel, "_topAnim"));
   EXPECT_EQ(ui.TextOf(panel, "_topTip"), "A reward waits");
+}
+
+// Otherwise a player who follows the hint finds nothing that it could have meant.
+TEST_F(Home, WhatTheHintCallsNewIsMarkedUntilItHasBeenOpened) {
+  Enter({.battles = 12});
+  const auto isMarked = [this] {
+    return ui.Visible(ui::Get<GarageRightPanel>(), "PassportButton/_passportAlert");
+  };
+  EXPECT_TRUE(isMarked());
+  Stack().ShowScreen(Screens::MilitaryMerit);
+  Wait(1);
+  Rest();
+  EXPECT_FALSE(isMarked());
 }
 
 TEST_F(RightPanelTest, ParticlesRestWhileTheirButtonIsOutOfView) {
