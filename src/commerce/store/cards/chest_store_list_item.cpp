@@ -10,6 +10,7 @@
 #include "engine/base/log.h"
 #include "engine/world/component_class.h"
 #include "events/missions/missions_manager.h"
+#include "garage/bottom_bar/garage_botton_bar.h"
 #include "garage/chests/chest_contents.h"
 #include "garage/chests/opening/chest_opening_view.h"
 #include "garage/chests/slots/chest_rewards_pop_up.h"
@@ -66,6 +67,8 @@ void ChestStoreListItem::OnDisabled() {
   if (!std::exchange(isAlreadyShow, false) || !App::IsValid() || !IsNewPack()) return;
   App::InventoryNotification().SaveUidValue(_item->UniqueId());
   if (const auto store = ui::Find<StoreWindow>()) store->RefreshCrateNewTip();
+  // The home may be on top already.
+  if (const auto bar = ui::Find<GarageBottonBar>()) bar->RefreshShopNewTip();
 }
 
 void ChestStoreListItem::OpenChestPopup() {
