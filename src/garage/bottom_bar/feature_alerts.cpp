@@ -87,8 +87,9 @@ void GarageBottonBar::ShowDiscountTags() {
 }
 
 void GarageBottonBar::HasNewOffer() {
-  _hasNewOffer->SetActive(!HasUnclaimedFreeItem() && StoreNews::HasUnseenOffers() &&
-                          !StoreNews::PromotionRuns() && !StoreNews::OtherOfferWaits());
+  _hasNewOffer->SetActive(!HasUnclaimedFreeItem() &&
+                          ((StoreNews::HasUnseenOffers() && !StoreNews::PromotionRuns()) ||
+                           StoreNews::OtherOfferWaits()));
 }
 
 void GarageBottonBar::HasActivity() {
@@ -97,10 +98,8 @@ void GarageBottonBar::HasActivity() {
 }
 
 void GarageBottonBar::HasFreeItem() {
-  const bool free = HasUnclaimedFreeItem(), other = StoreNews::OtherOfferWaits();
-  if (App::CanShowNotications())
-    _hasFreeItem->SetActive(other || (free && (KnowsChests() || StoreWindow::HasDailyDealAlert())));
-  if (free || other) _hasNewOffer->SetActive(false);
+  if (App::CanShowNotications()) _hasFreeItem->SetActive(StoreNews::FreeGiftWaits());
+  HasNewOffer();
 }
 
 bool GarageBottonBar::RefreshShopNewTip() {

@@ -7,6 +7,8 @@ namespace StoreNews {
 bool PromotionRuns();
 // War aid, a full-level tank or a special tank offer has not been seen yet.
 bool OtherOfferWaits();
+// The store has a free gift, and the player has learnt of it.
+bool FreeGiftWaits();
 // The store has an offer or a currency promotion that the player has not seen.
 bool HasUnseenOffers();
 

@@ -61,9 +61,9 @@ void TopBar::CheckOffers() {
 }
 
 void TopBar::CheckFreeItem() {
-  const bool waits = StoreNews::OtherOfferWaits();
-  _storeButtonFreeAlert->SetActive(waits && EnableStoreAlert());
-  _hasActivity->SetActive(!waits && StoreNews::PromotionRuns() && EnableStoreAlert());
+  const bool promotion = StoreNews::PromotionRuns() && !StoreNews::OtherOfferWaits();
+  _hasActivity->SetActive(promotion && EnableStoreAlert());
+  _storeButtonFreeAlert->SetActive(!promotion && StoreNews::FreeGiftWaits() && EnableStoreAlert());
 }
 
 void TopBar::CheckHasNotification() {
