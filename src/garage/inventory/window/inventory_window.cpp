@@ -53,7 +53,9 @@ InventoryTab FirstTab() {
   for (const InventoryTab tab : {Tab::Energies, Tab::Pattern, Tab::Decal, Tab::Ammo, Tab::PowerUps})
     if (App::InventoryNotification().TryGetValue(tab)) return tab;
   // An empty page is no welcome.
-  return Held::On(Tab::ActivityItems).empty() ? Tab::Energies : Tab::ActivityItems;
+  for (const InventoryTab tab : {Tab::ActivityItems, Tab::Energies, Tab::PowerUps})
+    if (!Held::On(tab).empty()) return tab;
+  return Tab::Energies;
 }
 
 }  // namespace
