@@ -23,7 +23,7 @@ struct Inventories : ProfileTest {
   User::ConsumableInventory& consumables = player.ConsumableInventory();
 };
 
-TEST_F(Inventories, OnlyPacksPassTheLimit) {
+TEST_F(Inventories, GivenShellsPassTheLimit) {
   struct Case {
     int held, added;
     bool fromPack;
@@ -34,7 +34,8 @@ TEST_F(Inventories, OnlyPacksPassTheLimit) {
   Listen(inventory.Added, "added");
   for (const Case& c : {Case{8, 5, false, 10, {"equipped", "added"}},
                         {8, 5, true, 13, {"added"}},
-                        {10, 1, true, 10, {}},
+                        {10, 1, false, 10, {}},
+                        {10, 1, true, 11, {"added"}},
                         {8, INT_MAX, true, INT_MAX, {"added"}}}) {
     inventory.Set(Shell(), c.held);
     EXPECT_EQ(inventory.Add(Shell(), c.added, c.fromPack), !c.heard.empty());

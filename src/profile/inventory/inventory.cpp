@@ -44,7 +44,9 @@ bool Inventory::CanAdd(const ItemPtr& item, int amount) const {
 
 bool Inventory::Add(ItemPtr item, int amount, bool fromPack, bool isInit) {
   RequirePositive(amount);
-  if (!IsOneOf<TankCustomsItem>(*item) && !CanAdd(item, 1)) return false;
+  // A full stock stops the player from buying shells, but loses none of those that he is given.
+  const bool alwaysFits = IsOneOf<TankCustomsItem>(*item) || (fromPack && IsOneOf<AmmoItem>(*item));
+  if (!alwaysFits && !CanAdd(item, 1)) return false;
   const int before = GetAmount(item);
   const int after = SaturatingAdd(before, amount);
   Set(item, fromPack ? after : std::min(after, item->Limit()));

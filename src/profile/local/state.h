@@ -109,10 +109,11 @@ int SlotOfPiece(const Profile::Slots<Gear>& slots, UniqueId id) {
   return FirstSlot(slots, [id](const Gear& piece) { return piece.Id() == id; });
 }
 
-// Adds new items of a definition; an unknown one, or an amount below 1, adds nothing.
+// Adds new items of a definition, all of them, as from a pack. An unknown one, or an amount below
+// 1, adds nothing.
 template <class Data>
 void Grant(Inventory& inventory, const Def<Data>& data, int amount) {
-  if (data && amount > 0) inventory.Add(data->CreateItem(), amount);
+  if (data && amount > 0) inventory.Add(data->CreateItem(), amount, true);
 }
 
 // Adds to the item that is held: each token item is an entry of its own.

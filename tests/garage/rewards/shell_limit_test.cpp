@@ -6,16 +6,20 @@ namespace {
 
 using ShellLimitTest = ClaimsTest;
 
-TEST_F(ShellLimitTest, ARewardFillsTheStockToItsLimitOnBothSides) {
-  const auto reward = [] {
-    const Def<AmmoData> shell = Catalogue::Current().Find<AmmoData>("Shock");
+TEST_F(ShellLimitTest, AFullStockLosesNoShellsOfAReward) {
+  const auto shell = [] { return Catalogue::Current().Find<AmmoData>("Shock"); };
+  const auto reward = [&] {
     HandlerResponses::Email::LocalAnnex annex;
-    annex.ammos.push_back({shell, shell->Limit() - 1});
+    annex.ammos.push_back({shell(), shell()->Limit()});
     return annex;
   };
   Enter();
-  Profile().ApplyEmailAnnex(reward(), {}, false, false, {});
-  server->Transact([&](LocalServer::Transaction& t) { t.LedgerOf(kPlayer).Grant(reward()); });
+  const int held = Profile().Inventory().GetAmount(*shell()->CreateItem());
+  for (int i = 0; i < 2; ++i) {
+    Profile().ApplyEmailAnnex(reward(), {}, false, false, {});
+    server->Transact([&](LocalServer::Transaction& t) { t.LedgerOf(kPlayer).Grant(reward()); });
+  }
+  EXPECT_EQ(Profile().Inventory().GetAmount(*shell()->CreateItem()), held + 2 * shell()->Limit());
   EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
 }
 

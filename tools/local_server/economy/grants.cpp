@@ -168,7 +168,7 @@ void Ledger::Grant(const LocalAnnex& reward) {
   }
   for (const auto& [card, amount] : reward.powerUpCards)
     Add(user.cardCollection[IdOf(card)], amount);
-  for (const auto& [ammo, amount] : reward.ammos) GrantShells(ammo, amount);
+  for (const auto& [ammo, amount] : reward.ammos) Add(user.ammoCollection[IdOf(ammo)], amount);
   for (const auto& [token, amount] : reward.tokens) Add(user.tokenCollection[IdOf(token)], amount);
   for (const Def<TankData>& tank : reward.tanks) Grant(*tank->CreateItem());
   for (const Def<ChestData>& chest : reward.chests) Open(*chest);
@@ -199,16 +199,9 @@ void Ledger::GrantPack(BuyablePackData& pack) {
     user.extendRecord.offerPacks.push_back({sold->UniqueId(), "CheckInPack"});
 }
 
-void Ledger::GrantShells(const Def<AmmoData>& ammo, int amount) {
-  int& held = user.ammoCollection[IdOf(ammo)];
-  Add(held, std::clamp(ammo->Limit() - held, 0, std::max(amount, 0)));
-}
-
 void Ledger::GrantItem(const InventoryItem& item, int amount) {
   const UniqueId id = item.UniqueId();
-  // As in the client, a pack may go beyond the limit, but adds no shells once that is reached.
-  if (As<AmmoItem>(item) && user.ammoCollection[id] < item.Limit())
-    Add(user.ammoCollection[id], amount);
+  if (As<AmmoItem>(item)) Add(user.ammoCollection[id], amount);
   if (As<PowerUpCardItem>(item)) Add(user.cardCollection[id], amount);
   if (As<TokenItem>(item)) Add(user.tokenCollection[id], amount);
   if (const auto* tank = As<TankItem>(item); tank && !Tank(id))
@@ -333,7 +326,7 @@ void Ledger::Grant(const ChestRewards& rewards) {
                        rewards.PointCurrency));
   for (const auto& [card, count] : rewards.cards) Add(user.cardCollection[card], count);
   for (const auto& [ammo, amount] : rewards.specialPrizes.ammo)
-    GrantShells(Catalogue::Current().ammo.Get(ammo), amount);
+    Add(user.ammoCollection[ammo], amount);
   for (const UniqueId pass : rewards.specialPrizes.unlimitedEnergy) Shelve(pass);
   for (const ItemDuration& custom : rewards.specialPrizes.patternDecal) Shelve(custom.id);
   for (const auto& [token, amount] : rewards.specialPrizes.tokens)

@@ -54,8 +54,6 @@ class Ledger {
   void Grant(const LocalAnnex& reward);
   // A chest's contents, as the client books them.
   void Grant(const HandlerResponses::ChestRewards& rewards);
-  // As in the client, the shells of a reward fill the stock only up to its limit.
-  void GrantShells(const Def<AmmoData>& ammo, int amount);
   void GrantPack(BuyablePackData& pack);
   void Apply(const IProfileChange& change);
   // Puts the next VIP coupons in the place of those whose time has run out.

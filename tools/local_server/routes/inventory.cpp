@@ -70,7 +70,8 @@ Json WatchedAd(Ledger& ledger, const Json& body) {
   ++state.cycleCount;
   for (const auto& change : placement.Rewards()) ledger.Apply(*change);
   for (const auto& [ammo, amount] : placement.Ammos()) {
-    if (IdOf(ammo) == IdIn(body["ammoid"])) ledger.GrantShells(ammo, amount);
+    if (IdOf(ammo) == IdIn(body["ammoid"]))
+      Ledger::Add(ledger.user.ammoCollection[IdOf(ammo)], amount);
   }
   return {};
 }

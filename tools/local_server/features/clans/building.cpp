@@ -134,7 +134,7 @@ Json ClaimClanChest(Ledger& ledger, const Json& body) {
     Ledger::Add(ledger.user.techTreePoints, chest.rewards.techTreePoints);
     for (const auto& [id, amount] : chest.rewards.ammos) {
       answer.rewards.ammos.push_back({id, amount});
-      if (const auto ammo = Catalogue::Current().ammo.Get(id)) ledger.GrantShells(ammo, amount);
+      Ledger::Add(ledger.user.ammoCollection[id], amount);
     }
     for (const UniqueId id : chest.coupons)
       if (const auto coupon = Catalogue::Current().iapDiscountCoupons.Get(id))
