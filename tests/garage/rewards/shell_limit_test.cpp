@@ -1,4 +1,6 @@
+#include "data/chests/chest_data.h"
 #include "data/gear/ammo_data.h"
+#include "data/progress/player_level_data.h"
 #include "local_server/economy/ledger.h"
 #include "support/game/claims_test.h"
 
@@ -21,6 +23,21 @@ TEST_F(ShellLimitTest, AFullStockLosesNoShellsOfAReward) {
   }
   EXPECT_EQ(Profile().Inventory().GetAmount(*shell()->CreateItem()), held + 2 * shell()->Limit());
   EXPECT_EQ(Holdings(Profile()), Holdings(server->Player(kPlayer)));
+}
+
+TEST_F(ShellLimitTest, AChestBringsShellsThatThePlayerMayLoad) {
+  Enter();
+  server->Transact([](LocalServer::Transaction& t) {
+    const Catalogue& all = Catalogue::Current();
+    const UniqueId dart = IdOf(all.Find<AmmoData>("Dart"));
+    LocalServer::Ledger& ledger = t.LedgerOf(kPlayer);
+    for (const char* level : {"Level2", "Level4"}) {
+      ledger.user.levelId = IdOf(all.Find<PlayerLevelData>(level));
+      ledger.user.ammoCollection[dart] = 0;
+      for (int i = 0; i < 200; ++i) ledger.Open(*all.Find<ChestData>("Silver"));
+      EXPECT_EQ(ledger.user.ammoCollection[dart] > 0, level == std::string("Level4"));
+    }
+  });
 }
 
 }  // namespace

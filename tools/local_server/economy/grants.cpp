@@ -10,6 +10,7 @@
 #include "data/packs/coupon_data.h"
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
+#include "data/progress/player_level_data.h"
 #include "data/store/finish_early.h"
 #include "data/tanks/tank_item.h"
 #include "data/tokens/token_data.h"
@@ -104,9 +105,21 @@ std::vector<ChestData::RewardChance> DrawPrizes(double chance,
   return won;
 }
 
-ChestPrizes DrawSpecialPrizes(const ChestData& chest) {
+// Without the shells that a player of this level may not load yet, unless there are no others.
+std::vector<ChestData::RewardChance> ShellsFor(int level, const ChestData& chest) {
+  std::vector<ChestData::RewardChance> usable = chest.FixedAmmos();
+  std::erase_if(usable, [level](const ChestData::RewardChance& shells) {
+    const auto& locks = Catalogue::Current().userProfileData->AmmosUnlockLevel();
+    const auto lock =
+        std::ranges::find(locks, shells.id, [](const auto& l) { return IdOf(l.Ammo); });
+    return lock != locks.end() && lock->PlayerLevel && lock->PlayerLevel->Level() > level;
+  });
+  return usable.empty() ? chest.FixedAmmos() : usable;
+}
+
+ChestPrizes DrawSpecialPrizes(const ChestData& chest, int level) {
   ChestPrizes prizes;
-  for (const auto& ammo : DrawPrizes(chest.ChanceAmmo(), chest.FixedAmmos()))
+  for (const auto& ammo : DrawPrizes(chest.ChanceAmmo(), ShellsFor(level, chest)))
     prizes.ammo.push_back({ammo.id, Random::Shared().Range(ammo.min, ammo.max + 1)});
   for (const auto& pass : DrawPrizes(chest.ChanceEnergy(), chest.FixedUnlimitedEnergys()))
     prizes.unlimitedEnergy.push_back(pass.id);
@@ -120,12 +133,12 @@ ChestPrizes DrawSpecialPrizes(const ChestData& chest) {
   return prizes;
 }
 
-ChestRewards Draw(const ChestData& chest) {
+ChestRewards Draw(const ChestData& chest, int level) {
   using enum PowerUpCardData::Rarity;
   ChestRewards rewards{.softCurrency = chest.SoftReward().RandomInt(),
                        .hardCurrency = chest.HardReward().RandomInt(),
                        .tankShredCurrency = chest.TankShred().RandomInt(),
-                       .specialPrizes = DrawSpecialPrizes(chest),
+                       .specialPrizes = DrawSpecialPrizes(chest, level),
                        .chestId = chest.UniqueId()};
   const int certain =
       chest.MinGoldenLegendCards() + chest.MinLegendaryCards() + chest.MinRareCards();
@@ -317,7 +330,7 @@ UniqueId Ledger::GrantGear(const TimedGearData& data, TimeSpan duration, int req
 }
 
 ChestRewards Ledger::Open(const ChestData& chest) {
-  Grant(receipt.chestRewards.emplace_back(Draw(chest)));
+  Grant(receipt.chestRewards.emplace_back(Draw(chest, PlayerLevel())));
   return receipt.chestRewards.back();
 }
 
