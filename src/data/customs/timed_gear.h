@@ -78,7 +78,10 @@ class TimedGearItem : public InventoryItem,
   std::string TitleCn() const { return Data()->TitleCn(); }
   Asset<Sprite> Thumb() const { return Data()->Thumbnail(); }
   const TankAttributesChange& AttributesChange() const { return Data()->AttributesChange(); }
-  Def<RankData> UnlockedRank() const override { return Data()->UnlockedRank(); }
+  // Buying it needs the rank. A piece that the player has, as from a prize, is his to wear.
+  Def<RankData> UnlockedRank() const override {
+    return _id.IsEmpty() ? Data()->UnlockedRank() : nullptr;
+  }
   BuyableInfo BaseStoreInfo() const override { return Data()->BaseStoreInfo(); }
   TimeSpan Duration() const override { return Data()->Duration(); }
   bool AvailableInChests() const { return Data()->AvailableInChests(); }

@@ -54,8 +54,7 @@ void DescribePiece(const User::LocalProfile& profile, const std::shared_ptr<Time
     const int tier = profile.EquippedTanks()[slot]->Tier();
     standing.wrongTier = piece->RequiredTier() != 0 && piece->RequiredTier() != tier;
   }
-  const bool freesOwned = kind == CustomsKind::Parrern || kind == CustomsKind::Decals;
-  standing.rankReached = (freesOwned && standing.owned) || profile.IsRankUnlocked(piece.get());
+  standing.rankReached = standing.owned || profile.IsRankUnlocked(piece.get());
   if (kind == CustomsKind::Drones) {
     standing.featureOpen = profile.UnlockedDrone();
     standing.vipFree = dynamic_cast<const DroneItem&>(*piece).VIPFree();

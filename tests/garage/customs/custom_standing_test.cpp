@@ -104,27 +104,26 @@ TEST_F(CustomStandingTest, APieceForAnotherTierStaysOnItsTank) {
   EXPECT_EQ(WornCustom(CustomsKind::Parrern, 1), nullptr);
 }
 
-// The rank is asked when they are bought. Prizes and packs may come earlier.
-TEST_F(CustomStandingTest, APatternOrDecalThatIsOwnedNeedsNoRank) {
+// The rank is asked when it is bought. Prizes and packs may come earlier.
+TEST_F(CustomStandingTest, WhatIsOwnedNeedsNoRank) {
   struct Row {
     CustomsKind kind;
     BuyRegionVeding vending;
-    const char *name, *owned;
+    const char* name;
   };
-  for (const auto& [kind, vending, name, owned] :
-       {Row{CustomsKind::Parrern, BuyRegionVeding::Pattern, "Tiger", "owned, idle"},
-        Row{CustomsKind::Decals, BuyRegionVeding::Decal, "Crown", "owned, idle"},
-        Row{CustomsKind::Drones, BuyRegionVeding::Drone, "Gadfly", "owned, locked"}}) {
+  for (const auto& [kind, vending, name] :
+       {Row{CustomsKind::Parrern, BuyRegionVeding::Pattern, "Tiger"},
+        Row{CustomsKind::Decals, BuyRegionVeding::Decal, "Crown"},
+        Row{CustomsKind::Drones, BuyRegionVeding::Drone, "Gadfly"},
+        Row{CustomsKind::Trail, BuyRegionVeding::Trail, "Embers"}}) {
     SCOPED_TRACE(name);
     const CustomPtr offered = New(kind, name);
     dynamic_cast<TimedGearItem&>(*offered).Data()->SetUnlockedRank(Profile().NextRank());
     EXPECT_EQ(InWords(DescribeCustom(offered, 0)), "locked");
     const CustomPtr piece = Own(kind, name);
-    EXPECT_EQ(InWords(DescribeCustom(piece, 0)), owned);
-    const auto offer =
-        ChooseOffer(FactsOf(std::dynamic_pointer_cast<IBuyable>(piece), nullptr, vending));
-    EXPECT_EQ(offer,
-              kind == CustomsKind::Drones ? BuyRegionStates::Locked : BuyRegionStates::Equip);
+    EXPECT_EQ(InWords(DescribeCustom(piece, 0)), "owned, idle");
+    EXPECT_EQ(ChooseOffer(FactsOf(std::dynamic_pointer_cast<IBuyable>(piece), nullptr, vending)),
+              BuyRegionStates::Equip);
   }
 }
 
@@ -136,8 +135,7 @@ TEST_F(CustomStandingTest, WhatIsNotSoldTellsWhereItComesFrom) {
   App::ActivityPatternsList() = {gilded->UniqueId()};
   App::ActityCustomsSaveDate() = {{ActityCustomsType::Gashapon, {gilded->UniqueId()}}};
   EXPECT_EQ(InWords(DescribeCustom(gilded, 0)), "event");
-  EXPECT_EQ(InWords(DescribeCustom(New(CustomsKind::Drones, "Halcyon"), 0)),
-            "owned, for VIPs, event");
+  EXPECT_EQ(InWords(DescribeCustom(New(CustomsKind::Drones, "Halcyon"), 0)), "owned, for VIPs");
 }
 
 }  // namespace
