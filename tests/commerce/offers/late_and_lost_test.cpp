@@ -160,6 +160,17 @@ TEST_F(LateAndLostTest, AGameThatStandsOpenForDaysHearsOfNewOffers) {
   EXPECT_TRUE(PlayUntil(hasGift, 10));
 }
 
+TEST_F(LateAndLostTest, WhoBecameAVipInTimeGetsTheMembersGiftByMailInTheEnd) {
+  EnterDuring("vipPack", "ClubGift");
+  Buy("VipWeek");
+  PassTime(TimeSpan::FromDays(5));
+  for (int i = 0; i < 2; ++i) {
+    Resync();
+    Await(App::GetMetagameHandlerClient().GetUserEmails());
+    EXPECT_EQ(CountLettersWith([](const auto& annex) { return annex.softCurrency == 4000; }), 1);
+  }
+}
+
 TEST_F(LateAndLostTest, APromotionThatBeginsDuringAPaymentAddsTheSameOnBothSides) {
   Enter();
   const TimeSpan wait = Until("storeSoft", "MoreCoins");

@@ -184,6 +184,21 @@ const OnSignIn kSettleRecharge([](Ledger& ledger) {
   SendGiftsLeft(ledger, left);
 });
 
+// Who became a VIP in time was promised the members' gift, even if he has not come to collect it.
+const OnSignIn kSettleMembersGift([](Ledger& ledger) {
+  std::vector<LocalAnnex> left;
+  for (const OfferEdition& offer : LatestOffers(ledger.now)) {
+    const DateTime end = offer.period.end;
+    const HandlerResponses::UserProfile& user = ledger.user;
+    const bool wasMember = user.vipInitialDate < end && user.vipEndingDate > end;
+    if (offer.type != "vipPack" || ledger.now < end || !wasMember || !IsOpenTo(ledger, offer))
+      continue;
+    ProgressIn(ledger, offer).claimed = true;
+    left.push_back(offer.content->rewards);
+  }
+  SendGiftsLeft(ledger, left);
+});
+
 // The server's own sales ask the game data whether a promotion runs.
 void WritePromotions(HandlerResponses::Metagame::Document& document, DateTime now) {
   auto& event = document.activity->doubleActivity;
