@@ -81,7 +81,7 @@ void DrawCards(PowerUpCardData::Rarity rarity, int count, IdMap<int>& drawn) {
     if (card->CardRarity() == rarity) cards.push_back(IdOf(card));
   }
   Utils::RandomizeItems(cards);
-  const int stacks = std::min({count, count < 8 ? 2 : 3, static_cast<int>(cards.size())});
+  const int stacks = std::min({count, count < 9 ? 2 : 3, static_cast<int>(cards.size())});
   for (int card = 0; card < count && stacks > 0; ++card)
     ++drawn[cards[card < stacks ? card : Random::Shared().Range(0, stacks)]];
 }
