@@ -9,6 +9,7 @@
 #include "app/session.h"
 #include "commerce/coupons/coupons_list_window.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
+#include "core/text/format.h"
 #include "data/chests/chest_data.h"
 #include "data/packs/coupon_data.h"
 #include "data/packs/item_factories.h"
@@ -89,9 +90,10 @@ void VipLevelInfoWindow::ShowProgress() {
     _progress->Show(points, next->VipPointsNeeded());
   else
     _progress->ShowShare(1, LocalizationKey("vip.maxed").GetLocalized());
-  _pointsHint->SetText(next ? LocalizationKey("vip.toNext")
-                                  .GetLocalized(next->VipPointsNeeded() - points, next->VipLevel())
-                            : "");
+  _pointsHint->SetText(
+      next ? LocalizationKey("vip.toNext")
+                 .GetLocalized(Format("{0:N0}", next->VipPointsNeeded() - points), next->VipLevel())
+           : "");
 }
 
 void VipLevelInfoWindow::ShowMembership() {

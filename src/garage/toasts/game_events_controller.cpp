@@ -8,6 +8,7 @@
 #include "app/session.h"
 #include "commerce/piggy_bank/piggy_bank_manager.h"
 #include "commerce/vip/vip_notices.h"
+#include "core/text/format.h"
 #include "data/modes/mode_data.h"
 #include "data/progress/player_level_data.h"
 #include "data/progress/vip_level_data.h"
@@ -155,7 +156,8 @@ void GameEventsController::AppUserProfileVipPointsChanged(int oldPoints, int new
   const bool forLogin = App::isClainVipPoint();
   if (forLogin) ShowVipPointAnimation(*screens);
   const GameEvents kind = forLogin ? GameEvents::VipLogingClain : GameEvents::VipPoints;
-  ShowAtOnce(kind, TextOf(kind, newPoints - oldPoints), MessageType::TextIconText);
+  ShowAtOnce(kind, TextOf(kind, Format("{0:N0}", newPoints - oldPoints)),
+             MessageType::TextIconText);
 }
 
 void GameEventsController::AppUserProfileVipLevelChanged() {

@@ -64,7 +64,7 @@ ObtainCardRewardItem::Face ObtainCardRewardItem::FaceOf(const ObtainEntry& entry
       face.amount = hours;
       break;
     case Kind::Trail:
-      face.title += Format("<color=#F5BF41>({0})</color>", hours);
+      face.title += Format(" <color=#F5BF41>({0})</color>", hours);
       face.amount.clear();
       break;
     case Kind::Token:
