@@ -1,5 +1,6 @@
 #include "commerce/coupons/coupons_list_window.h"
 #include "commerce/coupons/use_member_discounts.h"
+#include "commerce/offers/remote/special_remote_offer_manager.h"
 #include "commerce/subscription/premium_views.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "commerce/vip/vip_box_info_window.h"
@@ -324,7 +325,8 @@ TEST_F(VipClubTest, TheNoticesAndTheOffer) {
   PassTime(TimeSpan::FromDays(1.1));
   Wait(1);
   EXPECT_FALSE(ui::Get<VipOfferPopup>()->ActiveInHierarchy());
-  EXPECT_FALSE(ui.Visible(box, "_box"));
+  // After midnight the server may have a gift of its own.
+  EXPECT_EQ(ui.Visible(box, "_box"), App::SpecialRemoteOfferManager().ActiveVIPOffer() != nullptr);
 }
 
 }  // namespace
