@@ -89,6 +89,10 @@ void OutOfEnergy::ShowMain() {
     ShowWaysToRefill();
   }
   _freeSlot->SetActive(!player.Paying());
+  _unlimitedEnergyOfferButton->SetActive(IsUnlimitedEnergyOnOffer());
+  _unlimitedEnergyButton->SetInteractable(App::UserProfile().ConsumableInventory().CountByType(
+                                              HandlerResponses::ConsumableType::UnlimitedEnergy) >
+                                          0);
   const Def<PackItemData> unlimited = UnlimitedPack();
   _unlimitedOffer->SetActive(unlimited && !player.HasFreeEnergy());
   if (unlimited)
@@ -108,11 +112,6 @@ void OutOfEnergy::ShowWaysToRefill() {
   if (refill) _paidButton->Show(App::PriceLookOf(PackItem(refill), Currency::Hard));
   _videoButton->SetInteractable(!free);
   UpdateWatchAds();
-
-  _unlimitedEnergyOfferButton->SetActive(IsUnlimitedEnergyOnOffer());
-  _unlimitedEnergyButton->SetInteractable(App::UserProfile().ConsumableInventory().CountByType(
-                                              HandlerResponses::ConsumableType::UnlimitedEnergy) >
-                                          0);
 }
 
 void OutOfEnergy::OnFrame() {

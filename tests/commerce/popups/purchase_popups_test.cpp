@@ -130,6 +130,7 @@ TEST_F(PurchasePopupsTest, EnergyIsRefilledOrMadeUnlimited) {
   EXPECT_NEAR(Profile().FreeEnergyTimeLeft().TotalHours(), 3, 0.05);
   Open(popup);
   ui.Picture("energy_unlimited");
+  EXPECT_FALSE(ui.Visible(popup, "_unlimitedEnergyOfferButton")) << "it would open nothing";
 
   // A longer pass is not cut short.
   Become([](Json& player) { player.Set("freeEnergyEndingDate", App::ServerTime().AddDays(1)); });
