@@ -238,11 +238,14 @@ void TankPreviewListWindow::SetupActivityRequirements(const TankData& tank) {
     _tierIcon->SetSprite(tank.TierThumbnail());
 }
 
+// Membership alone does not bring a tank that the player's rank does not allow yet.
 bool TankPreviewListWindow::WantsPremium() const {
   const std::shared_ptr<TankItem> tank = SelectedTank();
   const auto offer = ui::Find<SubscriptionOfferPopUp>();
-  return tank && tank->Data()->RequiresPremium() && !App::UserProfile().HasVip() &&
-         !App::UserProfile().HasTank(tank->Data()) && !(offer && offer->Active());
+  const User::LocalProfile& player = App::UserProfile();
+  return tank && tank->Data()->RequiresPremium() && !player.HasVip() &&
+         !player.HasTank(tank->Data()) && player.IsRankUnlocked(tank->Data().get()) &&
+         !(offer && offer->Active());
 }
 
 void TankPreviewListWindow::CheckPremiumPopup() {

@@ -67,7 +67,8 @@ void TankListWindow::TankSelected(const std::shared_ptr<TankItem>& tank) {
   App::GarageControllers()->GarageTankSelectController()->SelectTank(tank);
   Stop("Premium");
   const User::LocalProfile& player = App::UserProfile();
-  if (tank->Data()->RequiresPremium() && !player.HasVip() && !player.HasTank(tank->Data()))
+  if (tank->Data()->RequiresPremium() && !player.HasVip() && !player.HasTank(tank->Data()) &&
+      player.IsRankUnlocked(tank->Data().get()))
     Start("Premium", ShowPremiumPopUpRoutine());
 }
 
