@@ -23,6 +23,8 @@
 #include "match/hud/game_hud.h"
 #include "metagame/records/clans/clan_war.h"
 #include "metagame/records/competition/rankings.h"
+#include "metagame/session/metagame_handler_client.h"
+#include "metagame/session/room_info.h"
 #include "social/clans/clan_state.h"
 #include "social/clans/popups/legion_mode_select_popup.h"
 #include "social/teams/lobby/auto_match_popup.h"
@@ -290,13 +292,26 @@ TEST_F(TeamTest, ASquadOfTheClanFillsUpAndFightsTogether) {
   ASSERT_TRUE(PlayUntil([&] { return Profile().CurrentParty()->modeId == conquest; }));
   PlayFor(1);
   const auto party = *Profile().CurrentParty();
+  const auto setEnergy = [&](UniqueId player, int energy) {
+    server->Transact([&](LocalServer::Transaction& change) {
+      LocalServer::Ledger& ledger = change.LedgerOf(player);
+      ledger.user.energy = energy;
+      ledger.user.nextEnergy = change.now.AddSeconds(60);
+    });
+  };
+  // Nobody starts without the leader, however often he tries when he cannot pay.
+  setEnergy(kPlayer, 0);
+  for (int i = 0; i < 2; ++i) {
+    const auto answer =
+        Await(App::GetMetagameHandlerClient().FindPartyMatch(party.party, Profile().ClanId()));
+    EXPECT_FALSE(answer->Result().Success);
+  }
+  setEnergy(kPlayer, Profile().Energy());
   // A friend who is not ready, and has no energy, cannot hold the others up.
   constexpr UniqueId kFriend = "5ec2e7aa-2222-4222-8222-222222222222"_id;
   server->MakePlayer(kFriend, LocalServer::ReadyPlayer::Veteran());
+  setEnergy(kFriend, 0);
   server->Transact([&](LocalServer::Transaction& change) {
-    LocalServer::Ledger& ledger = change.LedgerOf(kFriend);
-    ledger.user.energy = 0;
-    ledger.user.nextEnergy = change.now.AddSeconds(60);
     change.Shared<StoredSquads>().all.front().mates.push_back({kFriend});
   });
   Tap(levels, "_squadBattleButton");

@@ -108,10 +108,11 @@ void Dissolve(Transaction& transaction, ClanParty& party) {
 }
 
 bool Start(Transaction& transaction, ClanParty& party) {
-  // The leader has been asked whether to start without those who are not ready.
+  // The leader may start before all are ready. Then those who cannot pay stay behind; but nobody
+  // starts without him.
   const Def<ModeData> mode = Catalogue::Current().modes.Get(party.modeId);
   std::erase_if(party.mates, [&](const Mate& mate) {
-    return !mate.ready && !CanPayEntry(transaction, mate, *mode);
+    return !mate.leader && !mate.ready && !CanPayEntry(transaction, mate, *mode);
   });
   if (!WithdrawWhoCannotPay(transaction, party.mates, party.modeId)) {
     Tell(transaction, party);
