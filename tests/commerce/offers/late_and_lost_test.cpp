@@ -171,6 +171,18 @@ TEST_F(LateAndLostTest, WhoBecameAVipInTimeGetsTheMembersGiftByMailInTheEnd) {
   }
 }
 
+TEST_F(LateAndLostTest, WhoIsAVipAgainOnlyAfterTheOfferGetsNoMembersGift) {
+  Enter();
+  Buy("VipWeek");
+  PassTime(Until("vipPack", "ClubGift") + TimeSpan::FromDays(14 + 5));
+  Resync();
+  Buy("VipWeek");
+  ASSERT_TRUE(Profile().HasVip());
+  Resync();
+  Await(App::GetMetagameHandlerClient().GetUserEmails());
+  EXPECT_EQ(CountLettersWith([](const auto& annex) { return annex.softCurrency == 4000; }), 0);
+}
+
 TEST_F(LateAndLostTest, APromotionThatBeginsDuringAPaymentAddsTheSameOnBothSides) {
   Enter();
   const TimeSpan wait = Until("storeSoft", "MoreCoins");

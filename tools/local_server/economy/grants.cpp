@@ -17,6 +17,7 @@
 #include "data/tokens/token_kinds.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "local_server/economy/ledger.h"
+#include "local_server/economy/vip_time.h"
 #include "local_server/economy/wares.h"
 #include "local_server/world/hooks.h"
 
@@ -244,6 +245,7 @@ void Ledger::Apply(const IProfileChange& change) {
   if (const auto* vip = As<IVipChange>(change)) {
     GrantRenewalBonus();
     user.vipInitialDate = user.vipInitialDate.value_or(now);
+    if (!(user.vipEndingDate > now)) State<VipTime>().since = now;
     user.vipEndingDate = std::max(user.vipEndingDate.value_or(now), now) + vip->Duration();
     UpdateVipBenefits();
   }

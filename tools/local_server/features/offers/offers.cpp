@@ -10,6 +10,7 @@
 #include "engine/fields/mapping.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/economy/discounts.h"
+#include "local_server/economy/vip_time.h"
 #include "local_server/features/mail/mailbox.h"
 #include "local_server/features/orders/payments.h"
 #include "local_server/game_data/game_data.h"
@@ -190,7 +191,8 @@ const OnSignIn kSettleMembersGift([](Ledger& ledger) {
   for (const OfferEdition& offer : LatestOffers(ledger.now)) {
     const DateTime end = offer.period.end;
     const HandlerResponses::UserProfile& user = ledger.user;
-    const bool wasMember = user.vipInitialDate < end && user.vipEndingDate > end;
+    const auto since = std::max(user.vipInitialDate, ledger.State<VipTime>().since);
+    const bool wasMember = since < end && user.vipEndingDate > end;
     if (offer.type != "vipPack" || ledger.now < end || !wasMember || !IsOpenTo(ledger, offer))
       continue;
     ProgressIn(ledger, offer).claimed = true;
