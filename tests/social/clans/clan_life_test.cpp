@@ -35,8 +35,8 @@
 #include "social/clans/tabs/clan_club_window.h"
 #include "social/clans/tabs/social_tab_controller.h"
 #include "social/clans/war/history/clan_war_list.h"
-#include "social/mail/mail.h"
 #include "support/game/claims_test.h"
+#include "support/game/letters.h"
 #include "support/game/pay_sheet.h"
 #include "support/game/reveal.h"
 #include "ui/kit/list_status.h"
@@ -291,15 +291,18 @@ TEST_F(ClanLifeTest, TheBestOfARoundArePaidInTheNextOne) {
   EXPECT_FALSE(isOver());
   ExpectBothSidesAgree();
 
-  // The rewards of the board, which nobody has claimed, are in a letter.
+  // The rewards of the board and of the clan's store, which nobody has claimed, are in letters.
+  // The others have gone on buying while he was away.
   Await(App::GetMetagameHandlerClient().GetUserEmails());
-  const UniqueId best = IdOf(Catalogue::Current().Find<ChestData>("Platinum"));
-  EXPECT_EQ(std::ranges::count_if(App::MailboxDatas(),
-                                  [&](const App::NewEmailData& mail) {
-                                    const auto& letter = mail.UserEmailData;
-                                    return letter && letter->annex &&
-                                           std::ranges::count(letter->annex->chests, best) > 0;
-                                  }),
+  const auto chest = [](std::string_view name) {
+    return IdOf(Catalogue::Current().Find<ChestData>(name));
+  };
+  EXPECT_EQ(CountLettersWith([&](const auto& annex) {
+              return std::ranges::count(annex.chests, chest("Platinum")) > 0;
+            }),
+            1);
+  EXPECT_EQ(CountLettersWith(
+                [&](const auto& annex) { return annex.chests == std::vector{chest("Silver")}; }),
             1);
 }
 

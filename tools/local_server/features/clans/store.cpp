@@ -166,11 +166,11 @@ ClanUserCard SellCard(Transaction& transaction, Clan& clan, ClanSales& sales, Un
 }
 
 // In turn a pack and a card. Some of the others then take their share of the boxes.
-void LetMatesBuy(Transaction& transaction, Clan& clan, ClanSales& sales) {
+void LetMatesBuy(Transaction& transaction, Clan& clan, ClanSales& sales, DateTime until) {
   std::vector<UniqueId> mates;
   for (const ClanMember& member : clan.members)
     if (IsMadeUp(member.player)) mates.push_back(member.player);
-  for (; sales.nextSale <= transaction.now; sales.nextSale += Hours(kHoursBetweenSales)) {
+  for (; sales.nextSale <= until; sales.nextSale += Hours(kHoursBetweenSales)) {
     const int64_t turn = sales.nextSale.Ticks() / Hours(kHoursBetweenSales).Ticks();
     if (mates.empty()) continue;
     const UniqueId buyer = mates[turn * 5 % std::ssize(mates)];
@@ -223,7 +223,10 @@ ClanSales& SalesOf(Transaction& transaction, Clan& clan) {
   ClanSales& sales = transaction.State<ClanSales>(clan.id);
   const Period week = kStoreWeeks.Latest(transaction.now);
   if (sales.edition != week.number) {
-    if (sales.edition >= 0) SendChestsLeft(transaction, clan, sales);
+    if (sales.edition >= 0) {
+      LetMatesBuy(transaction, clan, sales, sales.record.expire);
+      SendChestsLeft(transaction, clan, sales);
+    }
     sales.edition = week.number;
     sales.record = {.id = week.Id("clan store"), .clanId = clan.id, .expire = week.end};
     sales.cards.clear();
@@ -234,7 +237,7 @@ ClanSales& SalesOf(Transaction& transaction, Clan& clan) {
   });
   std::erase_if(sales.cards, [&](const auto& card) { return card.expire <= transaction.now; });
   if (sales.nextSale <= transaction.now) {
-    LetMatesBuy(transaction, clan, sales);
+    LetMatesBuy(transaction, clan, sales, transaction.now);
     kMatesBuy.Set(transaction, sales.nextSale, Json::Object{{"clan", clan.id}});
   }
   return sales;
