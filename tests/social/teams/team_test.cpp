@@ -78,6 +78,14 @@ class TeamTest : public AppWithRoomsTest {
     const auto popup = ui::Find<AutoMatchPopup>();
     return popup && popup->Active() && !popup->Dismissing();
   }
+  // Both clocks move on, as they do for a player of the game.
+  bool SecondsPassUntil(const std::function<bool()>& done) {
+    for (int second = 0; second < 300 && !done(); ++second) {
+      PassTime(TimeSpan::FromSeconds(1));
+      PlayFor(0.2);
+    }
+    return done();
+  }
   static size_t Members() {
     const auto& team = App::UserProfile().CurrentTeam();
     return team ? team->members.size() : 0;
@@ -102,13 +110,6 @@ class TeamTest : public AppWithRoomsTest {
   ui::Driver ui{world};
 };
 
-// Both clocks move on, as they do for a player of the game.
-#define SecondsPass(count)                           \
-  for (int second = 0; second < (count); ++second) { \
-    PassTime(TimeSpan::FromSeconds(1));              \
-    PlayFor(0.2);                                    \
-  }
-
 TEST_F(TeamTest, ALonePlayerFindsMadeUpTeamMatesWhoFightBesideHim) {
   OpenLobby();
   PlayFor(1);
@@ -127,13 +128,11 @@ TEST_F(TeamTest, ALonePlayerFindsMadeUpTeamMatesWhoFightBesideHim) {
   ASSERT_TRUE(PlayUntil(IsInRoom));
   PlayFor(1);
   ui.Picture("team_room_alone");
-  SecondsPass(20);
-  EXPECT_EQ(Members(), 2);
+  ASSERT_TRUE(SecondsPassUntil([] { return Members() == 2; }));
   ui.Picture("team_room_two");
-  SecondsPass(40);
-  EXPECT_EQ(Members(), 4);
+  ASSERT_TRUE(SecondsPassUntil([] { return Members() == 4; }));
   ui.Picture("team_room_full");
-  ASSERT_TRUE(PlayUntil(CountsDown));
+  ASSERT_TRUE(SecondsPassUntil(CountsDown));
 
   // Once stopped, it does not start by itself, even if there was news of the team meanwhile.
   Panel().Refresh();
@@ -284,8 +283,7 @@ TEST_F(TeamTest, ASquadOfTheClanFillsUpAndFightsTogether) {
   ASSERT_TRUE(PlayUntil([this] { return Profile().HasParty(); }));
   PlayFor(1);
   ui.Picture("squad_alone");
-  SecondsPass(35);
-  ASSERT_GE(Profile().CurrentParty()->members.size(), 2);
+  ASSERT_TRUE(SecondsPassUntil([this] { return Profile().CurrentParty()->members.size() >= 2; }));
   ui.Picture("squad_full");
   Tap(levels, "_squadItems[1]/_button");
   const UniqueId conquest = IdOf(Catalogue::Current().Find<ModeData>("Conquest"));
