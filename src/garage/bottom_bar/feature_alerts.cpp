@@ -156,7 +156,8 @@ void GarageBottonBar::UpdateAlertForCommanderMode() {
 }
 
 void GarageBottonBar::TeamBattleTip() {
-  _teamBattleTipGo->SetActive(!commanderNewAlertGo->ActiveSelf() && App::TeamIsOpen() &&
+  App::UpdateTeamHours();
+  _teamBattleTipGo->SetActive(!commanderNewAlertGo->ActiveSelf() && App::TeamOpen() &&
                               App::TeamEnabled() &&
                               App::UserProfile().IsPlayerLevelUnlockedForTeamWar());
 }

@@ -80,10 +80,10 @@ int LobbyBlackListExpire() { return Hours().metadata.lobbyBlackListExpire; }
 int TeamRankingCoolingTime() { return Hours().metadata.rankDuration; }
 int MaxExchangeTokenNum() { return Hours().metadata.maxExchangeTokenNum; }
 
-bool TeamIsOpen() {
+void UpdateTeamHours() {
   TeamHours& hours = Hours();
   hours.open.reset();
-  if (!TeamPeriods()) return false;
+  if (!TeamPeriods()) return;
   const DateTime now = ServerTime();
   hours.today.clear();
   for (const ::TeamPeriods& period : *TeamPeriods()) {
@@ -94,7 +94,11 @@ bool TeamIsOpen() {
         hours.open = time;
     }
   }
-  if (hours.open) QueueTip(hours.open->endTime);
+}
+
+bool TeamIsOpen() {
+  UpdateTeamHours();
+  if (TeamOpen()) QueueTip(CurrentTeamEndTime());
   return TeamOpen();
 }
 

@@ -25,7 +25,9 @@ int LobbyBlackListExpire();
 int TeamRankingCoolingTime();
 int MaxExchangeTokenNum();
 
-// Works the four answers below out anew, and queues the tip once for each period.
+// Works out anew what `TeamOpen` and the three functions below it answer.
+void UpdateTeamHours();
+// Does the same, and queues the tip once for each period.
 bool TeamIsOpen();
 bool TeamOpen();
 // Unset while none is open.
