@@ -120,6 +120,9 @@ class MissionsManager final : public Component {
 
   // New missions, of the categories "normal" and "senior". Any feature reports what the player did.
   void UpDateNewMissionProgress(NewMissionType type, int value);
+  // The player's tanks and clan count for a mission as soon as both are there, whichever came
+  // first.
+  void ReportStanding();
   void SetNewMission(const std::vector<HandlerResponses::NewMissionsResultData>& missions);
   // Merges the result of a claim or of an update into the missions that are held.
   void UpdateNewMissions(const std::vector<HandlerResponses::NewMissionState>& missions);

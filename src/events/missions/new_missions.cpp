@@ -28,14 +28,6 @@ const std::string kNewMissionClaim = "new missions";
 
 constexpr int kNormal = 0, kSenior = 1;
 
-// What holds already when a mission comes counts at once.
-void ReportStanding(MissionsManager& missions) {
-  const User::LocalProfile& player = App::UserProfile();
-  missions.UpDateNewMissionProgress(NewMissionType::NEWHASTANK,
-                                    static_cast<int>(player.Inventory().Items<TankItem>().size()));
-  if (player.HasClan()) missions.UpDateNewMissionProgress(NewMissionType::NEWADDCLAN, 0);
-}
-
 }  // namespace
 
 std::vector<NewMissionState> MissionsManager::AllNewMission() const {
@@ -57,8 +49,15 @@ void MissionsManager::SetNewMission(const std::vector<NewMissionsResultData>& mi
     isSenior ? SeniorAllFinish(true) : NormalAllFinish(true);
   }
   SendLostProgress();
-  ReportStanding(*this);
+  ReportStanding();
   MissionsUpdated.Raise();
+}
+
+void MissionsManager::ReportStanding() {
+  const User::LocalProfile& player = App::UserProfile();
+  UpDateNewMissionProgress(NewMissionType::NEWHASTANK,
+                           static_cast<int>(player.Inventory().Items<TankItem>().size()));
+  if (player.HasClan()) UpDateNewMissionProgress(NewMissionType::NEWADDCLAN, 0);
 }
 
 void MissionsManager::ReportNewMissions(const NewMissionsResultData& list, bool isSenior) {

@@ -9,7 +9,6 @@
 #include "commerce/offers/user_offers_manager.h"
 #include "commerce/store/cards/discount_tag.h"
 #include "commerce/vip/vip_notices.h"
-#include "data/missions/new_mission_data.h"
 #include "data/progress/vip_level_data.h"
 #include "data/store/discount_offer.h"
 #include "data/store/order_collection.h"
@@ -17,7 +16,6 @@
 #include "engine/animation/tween.h"
 #include "engine/storage/settings.h"
 #include "engine/world/component_class.h"
-#include "events/missions/missions_manager.h"
 #include "garage/bottom_bar/activity_customs.h"
 #include "garage/bottom_bar/troop_slot_view.h"
 #include "garage/rewards/popups/daily_mission_reward.h"
@@ -25,7 +23,6 @@
 #include "garage/unlocks/function_unlock_anim_status.h"
 #include "garage/upgrades/customs_store_window.h"
 #include "metagame/session/metagame_handler_client.h"
-#include "profile/inventory/inventory.h"
 #include "profile/local_profile.h"
 #include "social/ranks/player_rank_up_window.h"
 #include "ui/screen_manager.h"
@@ -111,14 +108,7 @@ void GarageBottonBar::Show() {
   Window::Show();
   if (!App::GarageControllers()) return;
   ShowAll();
-  FinishUnlockTanksMission();
   App::Get<SpecialRemoteOfferController>().TryEnqueueVIPOfferPopup();
-}
-
-void GarageBottonBar::FinishUnlockTanksMission() {
-  App::MissionsManager().UpDateNewMissionProgress(
-      NewMissionType::NEWHASTANK,
-      static_cast<int>(App::UserProfile().Inventory().Items<TankItem>().size()));
 }
 
 void GarageBottonBar::ShowAll() {

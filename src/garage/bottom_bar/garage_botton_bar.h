@@ -117,7 +117,6 @@ class GarageBottonBar final : public GameScreen::Window {
   void Follow(User::LocalProfile& profile);
   void ShowAll();
   void ShowInit();
-  static void FinishUnlockTanksMission();
   void QueueRankUp();
   void VipLevelUp();
   void ShowHand(const Ref<SceneObject>& hand, bool active);

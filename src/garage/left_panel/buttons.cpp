@@ -8,14 +8,12 @@
 #include "commerce/ads/ads_manager.h"
 #include "commerce/vip/vip_level_info_window.h"
 #include "core/analytics/events/progression.h"
-#include "data/missions/new_mission_data.h"
 #include "data/progress/vip_level_data.h"
 #include "data/rewards/ads_placement_data.h"
 #include "engine/canvas/controls/button.h"
 #include "events/check_in/check_in_popup.h"
 #include "events/check_in/check_in_rewards_manager.h"
 #include "events/missions/mission_entries.h"
-#include "events/missions/missions_manager.h"
 #include "events/social_follow/follow_fackbook_popup.h"
 #include "garage/chests/slots/supply_boxes_screen.h"
 #include "garage/inventory/inventory_entries.h"
@@ -75,12 +73,6 @@ void GarageLeftPanel::ShowInventory() {
 void GarageLeftPanel::ShowSupplyBoxes() {
   ui::Sounds().PlayTabsAndJoinButtons();
   ui::Get<SupplyBoxesScreen>()->Overview();
-}
-
-// A member counts as having joined, however he came in, and also when he gets the mission later.
-void GarageLeftPanel::AddClanMission() {
-  if (App::UserProfile().HasClan())
-    App::MissionsManager().UpDateNewMissionProgress(NewMissionType::NEWADDCLAN, 0);
 }
 
 void GarageLeftPanel::WatchAds() {

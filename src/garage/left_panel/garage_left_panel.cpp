@@ -158,7 +158,7 @@ void GarageLeftPanel::Show() {
   for (const auto& effect : _hideEffects) effect->SetActive(true);
   if (!IsInGarage()) return;
   ReportChallengeMedals();
-  AddClanMission();
+  App::MissionsManager().ReportStanding();
   RequestMails();
   App::MissionsManager().UpgateDoneMission();
   App::MissionsManager().AskForClan9PalaceMissionData();

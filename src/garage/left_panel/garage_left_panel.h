@@ -62,7 +62,6 @@ class GarageLeftPanel final : public GameScreen::Window {
   void ShowMissionWindow();
   void ShowInventory();
   void ShowSupplyBoxes();
-  void AddClanMission();
   void WatchAds();
   void WatchAdsAmmo();
   void ShowFackBookPopup();
