@@ -56,9 +56,10 @@ int CustomsEffectNum(const TankCustomsData& custom) {
   return effects.empty() ? 0 : DroneEffectVlaue(effects[0]);
 }
 
-std::string TrailEffectText(const TankTrailData& trail, bool shortName) {
+std::string TrailEffectText(const TankTrailData& trail, bool uppercase, bool shortName) {
   const LocalizedTextsCommon& texts = LocalizedTextsCommon::Instance();
-  return FirstEffectText(trail.AttributesChange(), shortName ? texts.AttrShortKeys : texts.AttrKeys,
+  const AttrLocalizationKeys& longNames = uppercase ? texts.AttrKeys : texts.AttrKeysLower;
+  return FirstEffectText(trail.AttributesChange(), shortName ? texts.AttrShortKeys : longNames,
                          " ");
 }
 
@@ -66,7 +67,7 @@ std::string GearEffectText(const TimedGearData& gear, bool shortName) {
   if (const auto* custom = dynamic_cast<const TankCustomsData*>(&gear))
     return CustomsEffectText(*custom, false, shortName);
   if (const auto* trail = dynamic_cast<const TankTrailData*>(&gear))
-    return TrailEffectText(*trail, shortName);
+    return TrailEffectText(*trail, true, shortName);
   const auto* drone = dynamic_cast<const DronePowerUpData*>(&gear);
   const float gain = drone ? drone->BaseAttributesChange().AttackIncrease() - 1 : 0;
   return gain > 0 ? LocalizationKey("offers.attack").GetLocalized(RoundToInt(gain * 100)) : "";

@@ -26,7 +26,8 @@ std::vector<EffectValue> DroneEffectValues(const DronePowerUpData& drone);
 std::string CustomsEffectText(const TankCustomsData& custom, bool uppercase = false,
                               bool shortName = false, std::string_view midString = " ");
 int CustomsEffectNum(const TankCustomsData& custom);
-std::string TrailEffectText(const TankTrailData& trail, bool shortName = false);
+std::string TrailEffectText(const TankTrailData& trail, bool uppercase = true,
+                            bool shortName = false);
 // The same for any pattern, decal or trail. A drone tells how much more it hits for.
 std::string GearEffectText(const TimedGearData& gear, bool shortName = false);
 std::string ClanCardEffectText(const SocialCardItem& card);

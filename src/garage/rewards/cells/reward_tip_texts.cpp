@@ -18,7 +18,6 @@
 #include "profile/local_profile.h"
 #include "ui/kit/labels.h"
 #include "ui/texts/effect_texts.h"
-#include "ui/texts/localized_texts_common.h"
 
 namespace {
 
@@ -97,12 +96,7 @@ Rewards::Tip TipOfToken(const Def<TokenData>& token, const OwnRecords& own) {
 
 std::string Rewards::EffectOfGear(const Def<IdentifiedDefinition>& data) {
   if (const auto custom = data.As<TankCustomsData>()) return Utils::CustomsEffectText(*custom);
-  if (const auto trail = data.As<TankTrailData>()) {
-    const auto effects = Utils::AttributesChangeEffectValues(trail->AttributesChange());
-    if (effects.empty()) return {};
-    return Format("{0} {1}", LocalizedTextsCommon::Instance().AttrKeysLower.Get(effects[0].kind),
-                  Utils::DroneEffectText(effects[0]));
-  }
+  if (const auto trail = data.As<TankTrailData>()) return Utils::TrailEffectText(*trail, false);
   const auto drone = data.As<DronePowerUpData>();
   if (!drone) return {};
   return Format("{0} +{1:P0}", TipText("prize.drone.attribute"),
