@@ -101,8 +101,12 @@ void WornCustom::Show(const std::shared_ptr<TimedGearItem>& item, HeldType type,
                                            : type == HeldType::Drone ? "inventory.worn.drone"
                                                                      : "inventory.worn.trail")
                                .GetLocalized();
-  // So that nobody gives up the stronger piece without knowing it.
-  const std::string effect = item ? Utils::GearEffectText(*item->Data(), true) : "";
+  // So that nobody gives up the stronger piece without knowing it. "Drone" stands in the caption.
+  const auto* drone = dynamic_cast<const DroneItem*>(item.get());
+  const std::string effect =
+      drone  ? "+" + Utils::DroneEffectText({drone->BaseAttributesChange().AttackIncrease()})
+      : item ? Utils::GearEffectText(*item->Data(), true)
+             : "";
   _kind->SetText(effect.empty() ? kind : fmt::format("{} · {}", kind, effect));
   _tile->SetActive(item != nullptr);
   if (item)
