@@ -141,12 +141,12 @@ TEST_F(LateAndLostTest, APromotionThatEndsDuringAPaymentStillCounts) {
   Wait(1);
   const int coins = Profile().SoftCurrency();
   App::Store().Buy(Pack("Coins25000")->CreatePackItem());
-  Settle();
+  EXPECT_TRUE(AwaitPeer([] { return !AwaitsServer(); }));  // It must hear of the payment in time.
   PassTime(TimeSpan::FromMinutes(40));
   AnswerPaySheet(*this);
+  // The new day may bring coins, too.
+  EXPECT_TRUE(PlayUntil([&] { return Profile().SoftCurrency() - coins >= 37'500; }, 20));
   Settle();
-  Wait(2);
-  EXPECT_GE(Profile().SoftCurrency() - coins, 37'500);  // The new day may bring coins, too.
   ExpectBothSidesAgree();
 }
 
