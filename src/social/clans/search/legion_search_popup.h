@@ -71,7 +71,8 @@ class LegionSearchPopup final : public GameScreen::Window {
   UniqueId _currentLegionId;
   std::shared_ptr<PlayerClan> _clan;
   bool _isSearching = false, _designatedLegion = false, _membersPanelMoveing = false;
-  bool _cameAsMember = false;  // He only looks at other clans.
+  // A member only looks at other clans. Nobody has come at all before the first showing.
+  bool _cameAsMember = true;
   MembersPanelStatus _membersPanelStatus = MembersPanelStatus::Close;
   RoutineHandle _getLegionTask, _listTask;
 
