@@ -16,14 +16,19 @@ constexpr char kFirstPayRoute[] = "metagame.userHandler.claimFirstPackRechaarge"
 
 struct FirstPayTest : ClaimsTest {
   static void TapButton(ui::Driver& ui) { ui.Tap(ui::Get<GarageRightPanel>(), "FirstPayButton"); }
+
+  Ref<FirstPayWindow> OpenOffer() {
+    Enter({.battles = 8});
+    EXPECT_TRUE(PlayUntil([] { return App::CanShowFirstPayWindow(); }));
+    TapButton(ui);
+    const Ref<FirstPayWindow> window = ui::Get<FirstPayWindow>();
+    EXPECT_TRUE(Shows(window));
+    return window;
+  }
 };
 
 TEST_F(FirstPayTest, ThePackIsBoughtAndThreeDaysArePaidOnceEach) {
-  Enter({.battles = 8});
-  ASSERT_TRUE(PlayUntil([] { return App::CanShowFirstPayWindow(); }));
-  TapButton(ui);
-  const auto window = ui::Get<FirstPayWindow>();
-  ASSERT_TRUE(Shows(window));
+  const Ref<FirstPayWindow> window = OpenOffer();
   Wait(1);
   ui.Picture("first_pay_offer");
   EXPECT_FALSE(Profile().HasTank(Catalogue::Current().tanks.Get(FirstPayWindow::FirstPayTankId())));
@@ -66,11 +71,7 @@ TEST_F(FirstPayTest, ThePackIsBoughtAndThreeDaysArePaidOnceEach) {
 }
 
 TEST_F(FirstPayTest, WhatAnotherDeviceHasBoughtIsNotPaidForAgain) {
-  Enter({.battles = 8});
-  ASSERT_TRUE(PlayUntil([] { return App::CanShowFirstPayWindow(); }));
-  TapButton(ui);
-  const auto window = ui::Get<FirstPayWindow>();
-  ASSERT_TRUE(Shows(window));
+  const Ref<FirstPayWindow> window = OpenOffer();
   EditPlayer([](Json& record) { record.Set("firstPackRechargeTime", "2026-06-14T17:30:00Z"); });
   const int gems = Profile().HardCurrency();
   ui.Tap(window, "_buyButton");
@@ -107,11 +108,7 @@ TEST_F(FirstPayTest, ItComesByItselfOnceADayAndAgainAfterALookAtItsPattern) {
 }
 
 TEST_F(FirstPayTest, TheOfferEndsAfterThreeDays) {
-  Enter({.battles = 8});
-  ASSERT_TRUE(PlayUntil([] { return App::CanShowFirstPayWindow(); }));
-  TapButton(ui);
-  const auto window = ui::Get<FirstPayWindow>();
-  ASSERT_TRUE(Shows(window));
+  const Ref<FirstPayWindow> window = OpenOffer();
   PassTime(TimeSpan::FromDays(3));
   EXPECT_TRUE(PlayUntil([&] { return !window->Active(); }));
   EXPECT_FALSE(App::CanShowFirstPayWindow());
