@@ -11,7 +11,7 @@ class AttackCardData final : public PowerUpCardData {
 
   // From the activation to the strike.
   float AnimDelay() const { return _animDelay; }
-  float AreaRadius() const { return _areaRadius; }
+  float AreaRadius() const override { return _areaRadius; }
   float ActiveRadius() const { return _activeRadius; }
   float PartialDamageExtraRadius() const { return _partialDamageExtraRadius; }
   // Of the base damage: the share that an area adds, and the multiple that a strike deals.
@@ -32,7 +32,7 @@ class SupportCardData final : public PowerUpCardData {
 
   bool ShowAllEnemiesOnRadar() const { return _showAllEnemiesOnRadar; }
   bool DisableEnemyRadar() const { return _disableEnemyRadar; }
-  float AreaRadius() const { return _areaRadius; }
+  float AreaRadius() const override { return _areaRadius; }
   float MovementIncrease() const { return _movementIncrease; }
   float ReloadIncrease() const { return _reloadIncrease; }
   float DamageIncrease() const { return _damageIncrease; }
@@ -63,7 +63,7 @@ class ProtectionCardData : public PowerUpCardData {
   float GetTime(ScaleBias modifier) const override { return _time * modifier; }
 
   const ShieldProtection& Shield() const { return _shield; }
-  float AreaRadius() const { return _areaRadius; }
+  float AreaRadius() const override { return _areaRadius; }
   // Of the full energy: each second in an area, else at once.
   float HealthRecoverFraction() const { return _healthRecoverFraction; }
   // The time that a shield loses with each hit.

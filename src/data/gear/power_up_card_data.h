@@ -64,6 +64,8 @@ class PowerUpCardData : public IdentifiedDefinition,
   const Asset<ObjectTemplate>& ToSpawn() const { return _toSpawn; }
   bool RequiresPosition() const { return _requiresPosition; }
   bool RequiresSpawnPosition() const { return _requiresSpawnPosition; }
+  // In metres; 0 for a card that has none.
+  virtual float AreaRadius() const { return 0; }
 
   // In seconds: how long the effect lasts, and how long until the next use. What a modifier has
   // above `One` is taken off the cool-down: a scale of 1.2 makes 30 seconds 24.

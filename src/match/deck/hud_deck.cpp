@@ -54,7 +54,7 @@ void GameHud::ActivateCardPowerUp(int slot) {
   const Def<PowerUpCardData>& card = _battleDeck->ButtonOf(slot)->CardData();
   if (!_localPlayer) return;
   if (card->RequiresPosition() || card->RequiresSpawnPosition())
-    _powerUpPlacement->Show(slot, card->RequiresSpawnPosition(), card->Title());
+    _powerUpPlacement->Show(slot, *card);
   else
     ActivateCardPowerUpWithPosition(slot, _localPlayer->Position());
 }

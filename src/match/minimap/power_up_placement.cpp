@@ -4,6 +4,7 @@
 #include "battle/session/tank_network_manager.h"
 #include "battle/session/tank_spawn_point.h"
 #include "battle/tank/tank_controller.h"
+#include "data/gear/power_up_card_data.h"
 #include "engine/canvas/controls/button.h"
 #include "engine/canvas/events/pointer_events.h"
 #include "engine/canvas/graphics/image.h"
@@ -47,17 +48,18 @@ void PowerUpPlacement::Wire(Wiring& w) {
   }
 }
 
-void PowerUpPlacement::Show(int card, bool requiresSpawnPosition, std::string title) {
-  _card = card;
-  _requiresSpawnPosition = requiresSpawnPosition;
+void PowerUpPlacement::Show(int slot, const PowerUpCardData& card) {
+  _card = slot;
+  _requiresSpawnPosition = card.RequiresSpawnPosition();
+  _areaRadius = card.AreaRadius();
   _startPositionPlaced = false;
   _spawnPosition.reset();
-  _title->SetText(std::move(title));
+  _title->SetText(card.Title());
   for (const auto& part : {_targetArea, _indicatorHorizontal, _indicatorVertical})
-    part->SetActive(!requiresSpawnPosition);
-  _textTipNormal->SetActive(!requiresSpawnPosition);
-  _textTipSpawnPoint->SetActive(requiresSpawnPosition);
-  _confirmButton->SetInteractable(!requiresSpawnPosition);
+    part->SetActive(!_requiresSpawnPosition);
+  _textTipNormal->SetActive(!_requiresSpawnPosition);
+  _textTipSpawnPoint->SetActive(_requiresSpawnPosition);
+  _confirmButton->SetInteractable(!_requiresSpawnPosition);
   SetActive(true);
   if (FindMap()) UpdateSpawnPoints();
 }
@@ -67,6 +69,8 @@ bool PowerUpPlacement::FindMap() {
   if (!_mapInfo) return false;
   _rawImage->SetSprite(_mapInfo->MinimapImage());
   _view.factor = RectOf(_rawImage).Size() / glm::max(_mapInfo->MapSize() + _mapSizeOffset, 1.f);
+  // The circle shows how far the card reaches.
+  if (_areaRadius > 0) RectOf(_targetArea).SetSize(2 * _areaRadius * _view.factor);
   // All of the map is in view, so nothing is pinned.
   _view.radius = glm::length(RectOf(_rawImage).Size());
   return true;

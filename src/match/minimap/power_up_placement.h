@@ -28,7 +28,8 @@ class PowerUpPlacement final : public ui::Widget {
   // The card's slot in the deck, and the place in the world. The panel has closed by then.
   Event<int, Vector3> Confirmed;
 
-  void Show(int card, bool requiresSpawnPosition, std::string title);
+  // `slot` is the card's in the deck.
+  void Show(int slot, const PowerUpCardData& card);
   void Hide() { SetActive(false); }
   // The mines that the player knows of; `reset` forgets all.
   void SetLandMine(std::span<const Ref<SceneObject>> mines, bool reset);
@@ -70,6 +71,7 @@ class PowerUpPlacement final : public ui::Widget {
   std::vector<Ref<SceneObject>> _mines;
   int _card = 0;
   bool _requiresSpawnPosition = false, _startPositionPlaced = false;
+  float _areaRadius = 0;
   Vector2 _powerUpPos{0};
   std::optional<Vector2> _spawnPosition;
   FIELDS(_title, _textTipNormal, _textTipSpawnPoint, _confirmButton, _cancelButton, _placementArea,

@@ -1,5 +1,6 @@
 #include "battle/scene/map_info.h"
 #include "battle/session/tank_spawn_point.h"
+#include "data/gear/power_up_card_data.h"
 #include "engine/canvas/graphics/graphic.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/graphics/camera.h"
@@ -115,17 +116,21 @@ TEST_F(BattleMapsTest, ACardIsPlacedAtAPointOrAtASpawnPoint) {
   placement.Confirmed.RemoveAll(hud.Get());
   placement.Confirmed.Bind(hud.Get(), [&](int, Vector3 place) { places.push_back(place); });
 
-  placement.Show(1, false, "Airstrike");
+  placement.Show(1, *Get<PowerUpCardData>("Airstrike"));
   Steps();
   placement.PlacePowerUpPositio(placement.GetMinimapPos({50, 0, -20}));
   placement.PlacePowerUpPositio(placement.GetMinimapPos({76.1f, 0, 0}));
   StepFor(0.5f);
   Picture("placement");
+  // The airstrike bombs a circle of 12 metres.
+  EXPECT_NEAR(
+      ui::FindPart(placement.Object(), "_targetArea")->GetComponent<RectTransform>()->Width(),
+      placement.GetMinimapPos({24, 0, 0}).x, 0.1f);
   ui.Tap(placement, "_confirmButton");
   ASSERT_EQ(places.size(), 1u);
   EXPECT_LT(glm::distance(places[0], Vector3(50, 0, -20)), 0.01f);
 
-  placement.Show(1, true, "Teleport");
+  placement.Show(1, *Get<PowerUpCardData>("Teleport"));
   ui.Tap(placement, "_confirmButton");
   EXPECT_EQ(places.size(), 1u);
   ui.Tap(placement, "_spawnPointIcons[0]");
