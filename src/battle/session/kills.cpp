@@ -28,7 +28,6 @@ void TankNetworkManager::TankCheckKill(TankController& target, const Hit& hit) {
   event.comboMultiplier = killer.ComboMultiplier();
 
   if (&killer != &target) ScoreKill(killer, target, hit, event);
-  UpdateServerTeamScore(GameMode::TeamMatch, killer.Team(), 1);
   const int deaths = ++StatsOf(target).deaths;
   if (IsMode(GameMode::LastManStanding))
     target.SetDontRespawn(deaths >= target.UserProfile()->Profile().EquippedTankCount());
@@ -68,6 +67,7 @@ void TankNetworkManager::ScoreKill(TankController& killer, TankController& victi
   stats.score += event.score;
   ++stats.kills;
   UpdateServerTeamScore(GameMode::DeathMatch, killer.Team(), event.score);
+  UpdateServerTeamScore(GameMode::TeamMatch, killer.Team(), 1);
 }
 
 void TankNetworkManager::ScoreAssist(TankController& killer, TankController& victim,

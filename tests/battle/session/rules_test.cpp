@@ -81,6 +81,14 @@ TEST_F(RulesTest, ASelfKillScoresNothingButUsesUpTheFirstBlood) {
   EXPECT_EQ(Stats(a).score, 11);
 }
 
+TEST_F(RulesTest, InATeamMatchEachKillIsAPointButNotOnesOwnEnd) {
+  TankController &a = StartRoom("SquadsMillbrook"), &b = Join(GameTeam::B);
+  Kill(a, a);
+  Revive(a);
+  Kill(a, b);
+  EXPECT_EQ(session.TeamScores(), (OrderedMap<GameTeam, int>{{GameTeam::A, 1}, {GameTeam::B, 0}}));
+}
+
 TEST_F(RulesTest, TheLastMenStandingScoreForSurviving) {
   TankController& a = StartRoom("LastTankMillbrook");
   TankController &b = Join(GameTeam::None), &c = Join(GameTeam::None);
