@@ -21,7 +21,8 @@ Def<PowerUpCardData> PlayableCard(TankController& tank, int slot) {
       tank.CardCoolingTime().ValueOr(slot) > 0)
     return nullptr;
   const Def<PowerUpCardData> card = tank.UserProfile()->ConsumeCard(slot);
-  return card && tank.UserProfile()->GetCardAmount(card) >= 1 ? card : nullptr;
+  const bool held = card && tank.UserProfile()->GetCardAmount(card) >= 1;
+  return held && !WouldBeWasted(*card, tank) ? card : nullptr;
 }
 
 std::optional<Vector3> PlaceOfCast(const PowerUpCardData& card, const TankController& tank,

@@ -1,5 +1,7 @@
 #include "battle/powerups/cast_position.h"
 
+#include "battle/tank/tank_controller.h"
+#include "data/gear/card_kinds.h"
 #include "engine/navigation/nav_mesh.h"
 #include "engine/world/world.h"
 
@@ -20,4 +22,9 @@ std::optional<Vector3> CheckCastPosition(Vector3 wished) {
   std::optional<Vector3> place = mesh->SamplePosition({wished.x, 0, wished.z}, kReach);
   if (place) place->y = 0;
   return place;
+}
+
+bool WouldBeWasted(const PowerUpCardData& card, const TankController& caster) {
+  const auto* support = dynamic_cast<const SupportCardData*>(&card);
+  return support && support->ShellIncrease() > 0 && caster.AmmoutUiShowShells() > 0;
 }

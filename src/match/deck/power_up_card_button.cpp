@@ -1,6 +1,7 @@
 #include "match/deck/power_up_card_button.h"
 
 #include "app/session.h"
+#include "battle/powerups/cast_position.h"
 #include "battle/powerups/power_up_controller_base.h"
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
@@ -59,7 +60,8 @@ std::string PowerUpCardButton::UseMessage() const {
 
 bool PowerUpCardButton::CanBePressed() const {
   return _card && Interactable() &&
-         !(_pending || _activated || _coonling || _isStopUsing || _aboveTier || _locked);
+         !(_pending || _activated || _coonling || _isStopUsing || _aboveTier || _locked) &&
+         !(_owner && WouldBeWasted(*_card, *_owner));
 }
 
 void PowerUpCardButton::ActivateButton() {

@@ -174,6 +174,25 @@ TEST_F(RoomClaimsTest, ACardMustBeHeldReadyAndCastOnTheMap) {
   EXPECT_EQ(anna->Tank().UserProfile()->Stats().consumedCards.size(), 3);
 }
 
+TEST_F(RoomClaimsTest, ASecondMagazineIsKeptUntilTheFirstIsEmpty) {
+  const auto magazine = Get<PowerUpCardData>("Magazine");
+  RoomClient& carl = Join([&](User::Profile& card) {
+    card.SetBattleDeck({magazine});
+    card.SetCards({{magazine, 2}});
+  });
+  SkipWaitingPhase();
+  TankController& tank = ServerTank(carl);
+  const auto play = [&] {
+    tank.SetCardCoolingTime(0, 0);
+    carl.In([&] { carl.Tank().ActivateCardPowerUp(0, Vector3(0)); });
+    Steps(3);
+    return carl.hud->cardAnswers.back();
+  };
+  EXPECT_TRUE(play());
+  EXPECT_FALSE(play());
+  EXPECT_EQ(Billed(IdOf(magazine)), -1);
+}
+
 TEST_F(RoomClaimsTest, NobodyActsInAnothersName) {
   TankController& victim = ServerTank(*boris);
   Send(ClientChangeEquippedTank, NetworkChangeEquippedTankMessage{boris->player->PublicId(), 1});
