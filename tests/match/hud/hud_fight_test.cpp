@@ -69,6 +69,17 @@ TEST(Magazine, FillsItsRings) {
   }
 }
 
+TEST_F(HudFight, AGunWithACardsShellsLooksReadyAndTellsTheirNumber) {
+  Begin();
+  own->SetPregressUiShowShells(2);
+  own->SetAmmoutUiShowShells(2);
+  for (const int shells : {2, 1}) {
+    hud->UpdateReload(0, shells, shells, 2, true);
+    EXPECT_EQ(Fill(hud, "_fireMask"), 0);
+    EXPECT_EQ(ui.TextOf(hud, "_shellsCount"), fmt::format("x{}", shells));
+  }
+}
+
 TEST_F(HudFight, TheSightFollowsTheSideThatItTouches) {
   Begin();
   TankAttributes flanker = own->BaseAttributes();

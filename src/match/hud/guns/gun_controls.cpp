@@ -65,10 +65,11 @@ void GunControls::ShowScopeButton(bool show) { _scopeButton->SetActive(show); }
 
 void GunControls::ShowMagazine(const Magazine& magazine) {
   _rings->Show(magazine);
-  _fireMask->SetFillAmount(1 - magazine.MainAmount());
+  // With any shell in the gun it can fire.
+  _fireMask->SetFillAmount(magazine.shells > 0 ? 0 : 1 - magazine.reload);
   _reloadWarning->SetActive(magazine.shells < magazine.maxShells);
   _shells->SetActive(magazine.maxShells > 1);
-  _shellsCount->SetText(fmt::format("x{}", magazine.shells + (magazine.extraMarked > 1 ? 1 : 0)));
+  _shellsCount->SetText(fmt::format("x{}", magazine.shells));
   _shellLine->SetActive(magazine.extraMarked > 0);
   _loadingTimeText->SetActive(_tank && _tank->MaxShells() > _tank->Shells());
   if (_loadingTimeText->ActiveSelf())

@@ -6,8 +6,8 @@
 REGISTER_COMPONENT(ReloadRings);
 
 void ReloadRings::Show(const Magazine& magazine) {
-  const bool full = magazine.shells == magazine.maxShells;
-  UpdateReloadBar(magazine.MainAmount(), magazine.OwnShells() > 0 ? _loadedColor : _reloadingColor);
+  const bool full = magazine.Full();
+  UpdateReloadBar(magazine.MainAmount(), magazine.RingIsFull() ? _loadedColor : _reloadingColor);
   UpdateSecondaryReloadBar(
       magazine.maxShells > 1 && magazine.hasSecondRing, magazine.SecondAmount(),
       magazine.OwnShells() > 1 || full ? _loadedColor : _reloadingColor, full ? 0.7f : 1);

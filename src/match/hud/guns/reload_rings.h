@@ -14,7 +14,10 @@ struct Magazine {
   bool hasSecondRing = false;
 
   int OwnShells() const { return shells - extraInRings; }
-  float MainAmount() const { return OwnShells() > 0 && shells >= 1 ? 1 : reload; }
+  bool Full() const { return shells > 0 && shells == maxShells; }
+  // A full magazine may never have been reloaded, and then `reload` is 0.
+  bool RingIsFull() const { return OwnShells() > 0 || Full(); }
+  float MainAmount() const { return RingIsFull() && shells >= 1 ? 1 : reload; }
   float SecondAmount() const { return OwnShells() > 1 ? 1 : OwnShells() == 0 ? 0 : reload; }
 };
 
