@@ -60,8 +60,7 @@ std::string PowerUpCardButton::UseMessage() const {
 
 bool PowerUpCardButton::CanBePressed() const {
   return _card && Interactable() &&
-         !(_pending || _activated || _coonling || _isStopUsing || _aboveTier || _locked) &&
-         !(_owner && WouldBeWasted(*_card, *_owner));
+         !(_pending || _activated || _coonling || _isStopUsing || _wasted || _aboveTier || _locked);
 }
 
 void PowerUpCardButton::ActivateButton() {
@@ -101,6 +100,8 @@ void PowerUpCardButton::OnFrame() {
   // An effect that was met after a rejoin has ended; it says nothing of the next use.
   if (!_pending && !_activated && !_controller) _controllerAttached = false;
   if (_activated) FollowEffect();
+  const bool wasted = _owner && _card && WouldBeWasted(*_card, *_owner);
+  if (std::exchange(_wasted, wasted) != wasted) Paint();
   _loading->SetActive(_pending);
   _button->SetInteractable(CanBePressed());
 
@@ -156,17 +157,17 @@ void PowerUpCardButton::ShowTip(bool show, std::string_view text) {
 }
 
 void PowerUpCardButton::Paint() {
-  const bool cooling = _card && _coonling && !_activated;
+  const bool cooling = _card && _coonling && !_activated, barred = _isStopUsing || _wasted;
   const size_t rarity = _card ? std::to_underlying(_card->CardRarity()) : _outlines.size();
   _cardOutline->SetColor(rarity < _outlines.size() ? _outlines[rarity] : _outlineDisabled);
   _empty->SetActive(!_card);
   _thumbnail->SetActive(!Empty());
-  _thumbnail->SetColor(_isStopUsing ? _nouserCardColor : Color::White());
+  _thumbnail->SetColor(barred ? _nouserCardColor : Color::White());
   _propName->SetWrap(true);
   _propName->SetText(_card ? _card->Title() : "");
   _amountText->SetText(Amount() >= 1 ? fmt::format("x{}", Amount()) : "");
   for (Text* label : {_propName.Get(), _amountText.Get()})
-    label->SetColor(_isStopUsing ? _nouserCardColor : cooling ? _coonlingColor : Color::White());
+    label->SetColor(barred ? _nouserCardColor : cooling ? _coonlingColor : Color::White());
   _inativeBg->SetActive(_activated);
   _timeElapsedText->SetActive(_activated);
   _connlingTimeBg->SetActive(cooling);

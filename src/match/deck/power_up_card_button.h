@@ -71,6 +71,7 @@ class PowerUpCardButton final : public HudPanel {
   Ref<PowerUpControllerBase> _controller;
   bool _open = false, _pending = false, _activated = false, _coonling = false;
   bool _controllerAttached = false, _isStopUsing = false, _aboveTier = false, _locked = false;
+  bool _wasted = false;  // It would do nothing now.
   float _presence = 0, _lingering = 0, _totalConnlingTime = 0, _time = 0;
   FIELDS(_face, _button, _thumbnail, _cardOutline, _inativeBg, _connlingTimeBg, _damage,
          _timeElapsedText, _connlingTimeText, _propName, _amountText, _tipText, _empty, _loading,
