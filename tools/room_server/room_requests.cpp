@@ -42,6 +42,7 @@ float Play(const Def<PowerUpCardData>& card, int slot, TankController& tank, Vec
   const SceneObject* effect = Session().UsePowerUp(card, tank, position);
   if (auto* controller = effect ? effect->GetComponent<PowerUpControllerBase>() : nullptr)
     tank.RegisterCardControllerEvents(*controller);
+  tank.UseCard(card);
   return time;
 }
 

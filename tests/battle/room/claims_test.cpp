@@ -2,6 +2,7 @@
 #include "battle/session/match/respawn_price.h"
 #include "data/gear/ammo_data.h"
 #include "data/gear/power_up_card_data.h"
+#include "data/gear/skill_data.h"
 #include "data/packs/pack_item_data.h"
 #include "data/progress/player_level_data.h"
 #include "data/progress/rank_data.h"
@@ -172,6 +173,20 @@ TEST_F(RoomClaimsTest, ACardMustBeHeldReadyAndCastOnTheMap) {
   EXPECT_TRUE(answer(kAirstrike));
   EXPECT_EQ(Billed(IdOf(nitro)), -2);
   EXPECT_EQ(anna->Tank().UserProfile()->Stats().consumedCards.size(), 3);
+}
+
+TEST_F(RoomClaimsTest, ACardUsesUpTheDronesExtraTimeForAWhile) {
+  SkipWaitingPhase();
+  const auto efficiency = Get<SkillData>("DroneEfficient");
+  Tank().AddSkill(efficiency);
+  Steps(3);
+  const auto extraTime = [&] { return Tank().PowerUpTimeModifier.Current() != ScaleBias::One; };
+  EXPECT_TRUE(extraTime());
+  PlayCard(kNitro);
+  StepFor(efficiency->cdTime().ColdTime() - 1);
+  EXPECT_FALSE(extraTime());
+  StepFor(2);
+  EXPECT_TRUE(extraTime());
 }
 
 TEST_F(RoomClaimsTest, ASecondMagazineIsKeptUntilTheFirstIsEmpty) {

@@ -129,8 +129,8 @@ class QuickShotSkillController final : public DroneModifierSkillController {
   }
 };
 
-// Cards last longer, but each that is played uses the bonus up for a while. Only the owner's client
-// hears of that.
+// Cards last longer, but each that is played uses the bonus up for a while. The
+// room and the owner's client hear of that.
 class EfficientDroneSkillController final : public SkillControllerBase {
   float GetCd() const override { return _delay; }
   float CDTime() const { return Data()->cdTime().ColdTime(); }
