@@ -85,6 +85,7 @@ Def<TankData> StoreOffer::Tank() const {
 }
 
 std::string StoreOffer::Title() const {
+  if (series) return series.GetLocalized();
   const Def<TankData> tank = Tank();
   if (kind == Kind::Tier)
     return UserOffersManager::OfferTitle(*pack.As<PackItemData>()->CreatePackItem());

@@ -63,7 +63,10 @@ StoreOffer UserStoreOffer(OfferKind kind, const HandlerResponses::UserOfferMetad
 
 // A streak shows its first offer that has not been bought.
 StoreOffer StreakStoreOffer(const OfferStreakData& streak) {
-  StoreOffer offer{.kind = OfferKind::Streak, .id = streak.eventId, .end = streak.endDate};
+  StoreOffer offer{.kind = OfferKind::Streak,
+                   .id = streak.eventId,
+                   .end = streak.endDate,
+                   .series = streak.name};
   const auto& known = App::RemoteOffersManager().StreakEventOffers();
   for (const UniqueId id : streak.offersSequence) {
     if (std::ranges::count(streak.boughtOffers, id) > 0 || !known.contains(id)) continue;

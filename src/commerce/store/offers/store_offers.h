@@ -61,7 +61,8 @@ struct StoreOffer {
   DateTime end;          // Unset for an offer without an end.
   int bonusPercent = 0;  // What a tank offer takes off the price, or what the others add.
   std::optional<User::OfferPackLocalData> fullLevelOffer;
-  float bonus = 1;  // How many times more it brings than the store sells at this price.
+  float bonus = 1;         // How many times more it brings than the store sells at this price.
+  LocalizationKey series;  // The name of the streak that it belongs to.
 };
 
 class RemoteOfferData;
