@@ -47,8 +47,8 @@ void TopBar::FollowOffers() {
   if (auto* tanks = App::Find<FullLevelTankController>())
     tanks->OffersRefreshed.Bind(this, &TopBar::CheckOffers);
   App::OffersSeen().Bind(this, [this] { _storeButtonAlert->SetActive(false); });
-  App::FreeItemManager().Refreshed.Bind(this, &TopBar::CheckFreeItem);
-  App::FreeItemManager().Claimed.Bind(this, [this] { _storeButtonFreeAlert->SetActive(false); });
+  for (Event<>* changed : {&App::FreeItemManager().Refreshed, &App::FreeItemManager().Claimed})
+    changed->Bind(this, &TopBar::CheckFreeItem);
   App::UpdateEmailNotificationAction().Bind(this, [this] { CheckHasNotification(); });
   for (Event<>* changed : {&App::UpdateEmails(), &App::UpdateDeletedEmails()})
     changed->Bind(this, &TopBar::CheckHasNotification);
@@ -61,9 +61,11 @@ void TopBar::CheckOffers() {
 }
 
 void TopBar::CheckFreeItem() {
-  const bool promotion = StoreNews::PromotionRuns() && !StoreNews::OtherOfferWaits();
-  _hasActivity->SetActive(promotion && EnableStoreAlert());
-  _storeButtonFreeAlert->SetActive(!promotion && StoreNews::FreeGiftWaits() && EnableStoreAlert());
+  // A free gift comes first, as on the store's button in the bottom bar.
+  const bool gift = StoreNews::FreeGiftWaits();
+  _storeButtonFreeAlert->SetActive(gift && EnableStoreAlert());
+  _hasActivity->SetActive(!gift && StoreNews::PromotionRuns() && !StoreNews::OtherOfferWaits() &&
+                          EnableStoreAlert());
 }
 
 void TopBar::CheckHasNotification() {
