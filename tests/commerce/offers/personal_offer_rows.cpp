@@ -52,7 +52,7 @@ const OfferRows kPersonalOffers({
     {.name = "FullLevelTank",
      .forMoney = true,
      .open = [](OffersTest&) { EXPECT_TRUE(OfferCells::Open(FullLevelRampart().value())); },
-     .enter = During("remote", "PaintShop"),
+     .enter = During("remote", "GemRush"),
      .isOffered =
          [](OffersTest& test) {
            return test.PlayUntil([] { return FullLevelRampart().has_value(); }, 5);

@@ -5,10 +5,14 @@
 #include "app/services.h"
 #include "app/session.h"
 #include "commerce/offers/offer_records.h"
+#include "commerce/offers/personal/first_purchase.h"
 #include "commerce/offers/personal/kill_task_pack.h"
 #include "commerce/offers/popups/full_level_tank_popup.h"
+#include "commerce/offers/remote/remote_offers_manager.h"
 #include "data/activity/activity.h"
+#include "data/activity/starter_deal.h"
 #include "data/packs/item_factories.h"
+#include "data/packs/remote_offer_data.h"
 #include "engine/base/enum_names.h"
 #include "engine/storage/settings.h"
 #include "engine/world/world.h"
@@ -57,6 +61,20 @@ bool IsAllowed(const PackItemData& pack) {
   return !tank || App::UserProfile().IsRankUnlocked(tank.get());
 }
 
+// By the starter deal, a sale or boxes: another offer would only show the tank at another price.
+bool IsOfferedOtherwise(const PackItemData& pack) {
+  const RemoteOffersManager& offers = App::RemoteOffersManager();
+  const Def<TankData> tank = TankInPack(pack);
+  const auto holdsTank = [&](const auto& offer) {
+    const auto factory = offer.second->template FirstFactory<TankFactoryData>();
+    return factory && factory->Info()._tankData == tank;
+  };
+  return User::StarterDealBrings(tank, App::UserProfile().firstPackRecharge(), App::isPaying(),
+                                 App::ServerTime()) ||
+         std::ranges::any_of(offers.TankOffers(), holdsTank) ||
+         std::ranges::any_of(offers.NewConjoinedClaimOffers(), holdsTank);
+}
+
 Def<PackItemData> TierTwoPackToOffer() {
   for (const UniqueId id : kTierTwoPacks) {
     const Def<PackItemData> pack = App::Packs().Get(id);
@@ -85,6 +103,12 @@ const HandlerResponses::UserTriggerOffer* TriggerOf(UniqueId pack) {
 }
 
 }  // namespace
+
+void FullLevelTankController::OnCreated() {
+  for (Event<>* refreshed : {&App::RemoteOffersManager().TankOfferRefreshed,
+                             &App::RemoteOffersManager().BuyThreeFreeOne})
+    refreshed->Bind(this, &FullLevelTankController::TryTriggerOffers);
+}
 
 bool FullLevelTankController::Enable() {
   return App::IsValid() && !App::Activity().OfferPackLocalDatas.empty();
@@ -121,10 +145,12 @@ bool FullLevelTankController::CanTrigger(const Def<PackItemData>& pack) {
 }
 
 void FullLevelTankController::TryTriggerOffers() {
-  if (!Enable()) return;
+  if (!Enable() || !App::RemoteOffersManager().KnowsTankOffers()) return;
   std::vector<HandlerResponses::UserTriggerOffer> started;
   for (const Offer& offer : OtherTankFullLevelPackTrigger()) {
-    if (!CanTrigger(offer.Pack) || IsTierTwoPack(offer.Pack->UniqueId())) continue;
+    if (!CanTrigger(offer.Pack) || IsTierTwoPack(offer.Pack->UniqueId()) ||
+        IsOfferedOtherwise(*offer.Pack))
+      continue;
     started.push_back({EnumName(offer.Category), offer.Pack->UniqueId(), App::ServerTime()});
   }
   if (started.empty()) return;

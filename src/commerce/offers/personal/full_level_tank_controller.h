@@ -13,8 +13,8 @@ class FullLevelTankController final : public Component {
   static bool Enable();
   // The offers that suit this player now.
   std::vector<Offer> OtherTankFullLevelPackTrigger() const;
-  // Has the server note the start of those that have not started. It starts the offers of tier two
-  // by itself.
+  // Has the server note the start of those that have not started, unless another offer sells the
+  // tank now. It starts the offers of tier two by itself.
   void TryTriggerOffers();
   static bool CanTrigger(const Def<PackItemData>& pack);
   // When the offer started; none if it cannot be shown.
@@ -43,5 +43,6 @@ class FullLevelTankController final : public Component {
   Event<> OffersRefreshed;
 
  private:
+  void OnCreated() override;
   void Deliver(const Def<PackItemData>& pack, bool closeScreen);
 };

@@ -203,6 +203,12 @@ void RemoteOffersManager::DropOwnedTanks() {
   if (dropped > 0) TankOfferRefreshed.Raise();
 }
 
+bool RemoteOffersManager::KnowsTankOffers() const {
+  return std::ranges::all_of(std::array{&_tankFeed, &_giftFeed}, [](const SpecialOffers* feed) {
+    return feed->HasData() && !feed->IsRefreshing() && !feed->HasExpired();
+  });
+}
+
 void RemoteOffersManager::RefreshOffers() {
   RefreshOfferGiftData();
   _streakFeed.Refresh();

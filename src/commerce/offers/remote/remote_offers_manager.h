@@ -48,6 +48,8 @@ class RemoteOffersManager final : public Component {
   Def<RemoteOfferData> TryGetValue(UniqueId id) const;
 
   const OfferMap& TankOffers() const { return _tankOffers; }
+  // Whether the server has told which tanks it sells now, in offers and in boxes.
+  bool KnowsTankOffers() const;
   const OfferMap& StreakEventOffers() const { return _offerStreakOffers; }
   const std::vector<std::shared_ptr<OfferStreakData>>& ActiveOfferStreakEvents() const {
     return _streaks;

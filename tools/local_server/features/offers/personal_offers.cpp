@@ -129,12 +129,18 @@ Json SawOffer(Ledger& ledger, const Json& body) {
   return {};
 }
 
-// The client shows a tank with all upgrades only while this record runs.
+// The client shows a tank with all upgrades only while this record runs. One that still runs when a
+// turn begins is not started anew: its end has been announced.
 void StartFullLevelTanks(Ledger& ledger) {
   const auto turn = Content().fullLevelSchedule.Running(ledger.now);
   if (!turn) return;
   auto& started = ledger.user.extendRecord.triggerOffer;
-  std::erase_if(started, [&](const auto& offer) { return offer.startsAt < turn->start; });
+  std::erase_if(started, [&](const HandlerResponses::UserTriggerOffer& record) {
+    const auto offer = std::ranges::find(Content().fullLevel, record.itemId,
+                                         [](const auto& entry) { return IdOf(entry.pack); });
+    const int hours = offer == Content().fullLevel.end() ? 0 : offer->hours;
+    return record.startsAt.AddHours(hours) <= turn->start;
+  });
   for (const FullLevelOffer& offer : Content().fullLevel) {
     const UniqueId id = IdOf(offer.pack);
     if (offer.startedByServer &&
