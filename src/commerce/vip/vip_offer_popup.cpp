@@ -91,6 +91,8 @@ std::vector<PassportUtil::RewardEntry> VipOfferPopup::SortedRewards(const LocalA
 
 void VipOfferPopup::Setup(SpecialRemoteOfferManager::OfferPtr shown) {
   offer = std::move(shown);
+  _story->SetText(
+      LocalizationKey(offer->GetDyData() ? "vip.offer.claim" : "vip.offer").GetLocalized());
   _claimButton->SetActive(offer->GetDyData());
   _buyVipButton->SetActive(!offer->GetDyData());
   _timeLeft->CountTo(offer->finishDate, {.ended = [this] { App::ScreenManager()->Close(this); }});

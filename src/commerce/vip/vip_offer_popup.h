@@ -36,8 +36,9 @@ class VipOfferPopup final : public GameScreen::Window {
   std::vector<Ref<VipOfferRewardItem>> _rewardObjs;
   Template<VipOfferRewardItem> _bigItem, _smallItem;
   Ref<SceneObject> _bigContent, _smallContent;
+  Ref<Text> _story;
   Ref<ui::TimerChip> _timeLeft;
   Ref<Button> _buyVipButton, _claimButton;
-  FIELDS_AND(GameScreen::Window, _bigItem, _smallItem, _bigContent, _smallContent, _timeLeft,
-             _buyVipButton, _claimButton)
+  FIELDS_AND(GameScreen::Window, _bigItem, _smallItem, _bigContent, _smallContent, _story,
+             _timeLeft, _buyVipButton, _claimButton)
 };
