@@ -1,5 +1,6 @@
 #include "commerce/store/offers/store_offers.h"
 #include "data/tanks/tank_data.h"
+#include "support/game/buyer_test.h"
 #include "support/game/offers_test.h"
 
 namespace {
@@ -38,6 +39,18 @@ TEST_F(RivalOffersTest, ATankOfTheStarterDealIsSoldOnlyWhenThatHasEnded) {
   Resync();
   PressBackToHome();
   EXPECT_TRUE(CarouselHas("Road to Longbill"));
+}
+
+TEST_F(RivalOffersTest, ASaleIsNotAnnouncedWhoseTanksThePlayerOwnsOrMayNotBuy) {
+  EnterDuring("tank", "TankFair", {.battles = 40});
+  ASSERT_TRUE(CarouselHas("Tank fair"));
+  LocalAnnex last;  // Of those that his rank allows.
+  last.tanks.push_back(BuyerTest::Named(Catalogue::Current().tanks, "Longbill"));
+  server->Transact([&](LocalServer::Transaction& t) { t.LedgerOf(kPlayer).Grant(last); });
+  Resync();
+  PressBackToHome();
+  Wait(3);
+  EXPECT_FALSE(CarouselHas("Tank fair"));
 }
 
 }  // namespace

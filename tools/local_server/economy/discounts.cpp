@@ -1,6 +1,7 @@
 #include "local_server/economy/discounts.h"
 
 #include "data/catalogue.h"
+#include "data/progress/rank_data.h"
 #include "data/store/discount.h"
 #include "data/store/pay_state.h"
 #include "data/tanks/tank_data.h"
@@ -27,10 +28,14 @@ bool MeetsCondition(const Ledger& ledger, const OfferRecord& offer, std::string_
 
 }  // namespace
 
+bool CouldBuy(const Ledger& ledger, const Def<TankData>& tank) {
+  return !ledger.Tank(IdOf(tank)) &&
+         (!tank->UnlockedRank() || tank->UnlockedRank()->ScoreNeeded() <= ledger.user.totalScore);
+}
+
 bool LacksTankOf(const Ledger& ledger, const std::vector<int>& tiers) {
   return std::ranges::any_of(Catalogue::Current().tanks, [&](const Def<TankData>& tank) {
-    return (tiers.empty() || std::ranges::count(tiers, tank->Tier()) > 0) &&
-           !ledger.Tank(IdOf(tank));
+    return (tiers.empty() || std::ranges::count(tiers, tank->Tier()) > 0) && CouldBuy(ledger, tank);
   });
 }
 

@@ -9,7 +9,9 @@ namespace LocalServer {
 BuyableInfo PriceForBuyer(const Ledger& ledger, const Ware& ware, std::string_view type,
                           UniqueId id, DateTime at);
 
-// Whether there is a tank of these tiers that the player doesn't own. No tiers mean all.
+// Whether the player doesn't own this tank, and his rank allows it.
+bool CouldBuy(const Ledger& ledger, const Def<TankData>& tank);
+// Whether there is such a tank of these tiers. No tiers mean all.
 bool LacksTankOf(const Ledger& ledger, const std::vector<int>& tiers);
 
 }  // namespace LocalServer

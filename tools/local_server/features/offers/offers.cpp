@@ -4,7 +4,6 @@
 #include "data/activity/starter_deal.h"
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
-#include "data/progress/rank_data.h"
 #include "data/rewards/annexes.h"
 #include "data/store/iap_id.h"
 #include "data/tanks/tank_data.h"
@@ -50,20 +49,17 @@ bool IsOpenTo(Ledger& ledger, const OfferEdition& offer) {
          (offer.type != "backPack" || ledger.State<Absence>().isBack);
 }
 
-// A sale of tanks says nothing to a player who has them all. A tank that his rank does not allow
-// could not be bought, and one that the starter deal brings costs less there. One that he has got
-// while he was buying its boxes stays on offer.
+// A sale of tanks says nothing to a player who can buy none of them. A tank that the starter deal
+// brings costs less there. One that he has got while he was buying its boxes stays on offer.
 bool SuitsPlayer(Ledger& ledger, const OfferEdition& offer) {
   if (offer.type == "tank") return LacksTankOf(ledger, offer.content->activeTankTier);
   const auto suits = [&](const Def<PackItemData>& pack) {
     const auto factory = pack ? pack->FirstFactory<TankFactoryData>() : nullptr;
     const Def<TankData> tank = factory ? factory->Info()._tankData : nullptr;
     return !tank ||
-           (!ledger.Tank(IdOf(tank)) &&
+           (CouldBuy(ledger, tank) &&
             !User::StarterDealBrings(tank, ledger.user.firstPackRecharge,
-                                     ledger.user.firstPackRechargeTime.has_value(), ledger.now) &&
-            (!tank->UnlockedRank() ||
-             tank->UnlockedRank()->ScoreNeeded() <= ledger.user.totalScore));
+                                     ledger.user.firstPackRechargeTime.has_value(), ledger.now));
   };
   return !ProgressIn(ledger, offer).boxes.empty() ||
          (suits(offer.content->pack) && std::ranges::all_of(offer.content->claimPacks, suits));

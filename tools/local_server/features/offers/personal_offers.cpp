@@ -3,10 +3,10 @@
 #include "data/catalogue.h"
 #include "data/packs/item_factories.h"
 #include "data/packs/pack_item_data.h"
-#include "data/progress/rank_data.h"
 #include "data/tanks/tank_data.h"
 #include "engine/base/enum_names.h"
 #include "engine/fields/mapping.h"
+#include "local_server/economy/discounts.h"
 #include "local_server/economy/pack_sale.h"
 #include "local_server/game_data/sections.h"
 #include "local_server/world/calendar.h"
@@ -98,9 +98,7 @@ Json GetRankOffers(Ledger& ledger, const Json&) {
     for (const Def<PackItemData>& pack : Content().ranks) {
       const auto tank = pack->FirstFactory<TankFactoryData>();
       const Def<TankData> data = tank ? tank->Info()._tankData : nullptr;
-      const bool allowed = data && (!data->UnlockedRank() ||
-                                    data->UnlockedRank()->ScoreNeeded() <= ledger.user.totalScore);
-      if (!allowed || ledger.Tank(IdOf(data))) continue;
+      if (!data || !CouldBuy(ledger, data)) continue;
       StartOffer(player.ranks, pack, ledger.now);
       break;
     }

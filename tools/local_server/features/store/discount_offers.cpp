@@ -26,7 +26,7 @@ struct DiscountOffersContent {
   FIELDS(offers)
 };
 
-// A sale of tanks says nothing to a player who has them all.
+// A sale of tanks says nothing to a player who can buy none of them.
 bool SuitsPlayer(const Ledger& ledger, const DiscountOfferContent& offer) {
   return !offer.condition || offer.condition->tankTier.empty() ||
          LacksTankOf(ledger, offer.condition->tankTier);
