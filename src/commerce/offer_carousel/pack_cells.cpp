@@ -142,6 +142,7 @@ std::vector<OfferCellData> WarAidCells() {
                                .pack = pack,
                                .end = *offer->startsAt + pack->ExpirationTime()},
                               open);
+  cell.note = fmt::format("×{}", StoreOffer::kWorthOfWarAid);  // In words it would hide the title.
   cell.isNew = App::WarAidManager().HasNotifition();
   return {cell};
 }

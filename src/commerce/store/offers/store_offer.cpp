@@ -147,7 +147,6 @@ std::string StoreOffer::MaxPurchasesStr() const {
 }
 
 std::string StoreOffer::Badge() const {
-  constexpr int kWorthOfWarAid = 2;
   if (kind == Kind::WarAid) return LocalizationKey("store.timesValue").GetLocalized(kWorthOfWarAid);
   if (bonusPercent < 2) return "";
   return fmt::format("{}{}%", kind == Kind::Tank ? '-' : '+', bonusPercent);

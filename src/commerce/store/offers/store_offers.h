@@ -25,6 +25,8 @@ struct StoreOffer {
     SmallRank
   };
 
+  static constexpr int kWorthOfWarAid = 2;  // Times what the store sells at its price.
+
   // The pack's first tank, or null.
   Def<TankData> Tank() const;
   std::string Title() const;
