@@ -7,6 +7,7 @@
 #include "commerce/store/cards/chest_store_list_item.h"
 #include "commerce/subscription/subscription_offer_pop_up.h"
 #include "core/utils/prices.h"
+#include "data/activity/activity.h"
 #include "data/chests/chest_medals.h"
 #include "data/progress/vip_level_data.h"
 #include "data/store/discount.h"
@@ -58,7 +59,8 @@ void ChestRewardsPopUp::Init(std::shared_ptr<PackItem> pack) {
   _medalPrizes->SetActive(hasMedals);
   _specialPrizesPanel->SetActive(!hasMedals && chest->HasChanceToGetSpecialPrize());
   const auto discount = _item->StoreInfo().Discount();
-  _discountTag->Show(discount ? discount->Format(_discountKey) : "");
+  const bool isDoubled = User::Activity::Current().IsActiviteChestPromotionFunc(_item->UniqueId());
+  _discountTag->Show(isDoubled ? "+100%" : discount ? discount->Format(_discountKey) : "");
   ChangeCurrentMultiple(2);
 }
 
