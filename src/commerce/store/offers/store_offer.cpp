@@ -105,7 +105,7 @@ Asset<Sprite> StoreOffer::Picture() const {
   if (const auto chest = pack->FirstFactory<ChestFactoryData>(); chest && chest->ChestData())
     return chest->ChestData()->Thumbnail();
   if (pack->FirstFactory<TankCustomsFactoryData>()) return "sprites/packs/paint";
-  if (pack->FirstFactory<TokenFactoryData>()) return "sprites/packs/toolbox";
+  if (!remote->Pack().tokens.empty()) return "sprites/packs/toolbox";
   if (pack->FirstFactory<AmmoFactoryData>()) return "sprites/packs/shells";
   const int soft = remote->Pack().soft.value_or(0), hard = remote->Pack().hard.value_or(0);
   if (soft > 0) return soft < 10'000 ? "sprites/packs/silver2" : "sprites/packs/silver4";
