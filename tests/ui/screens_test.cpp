@@ -275,8 +275,9 @@ TEST_F(ScreensTest, TheQueuePresentsByPriorityOneAtATime) {
   screens.EnqueueWindow(kC, TierOffer);
   screens.EnqueueWindow(kB, High,
                         [](UIScreen& shown) { Log::Info("presented {}", shown.Object().name); });
-  screens.EnqueueWindow(kA, High);
-  for (const char* expected : {"GarageHome +B", "GarageHome +A", "GarageHome +C"}) {
+  screens.EnqueueWindow(kC, High);  // It moves up.
+  screens.EnqueueWindow(kA, Low);
+  for (const char* expected : {"GarageHome +B", "GarageHome +C", "GarageHome +A"}) {
     RunFor(0.5);
     EXPECT_EQ(screens.Count(), 1);
     RunFor(2);

@@ -26,9 +26,13 @@ void ScreenManager::EnqueueScreen(const AnyRef& screen, WindowPriority priority,
 void ScreenManager::Enqueue(WindowSchedule entry, bool isOnTop) {
   if (!Service<ui::PopupGate>().MayQueue(entry.priority)) return;
   const std::string& name = entry.target->Object().name;
-  if (std::ranges::any_of(
-          _windows, [&](const WindowSchedule& queued) { return queued.target == entry.target; }))
-    return Log::Info("Ignoring enqueued window {}", name);
+  const auto queued = std::ranges::find(_windows, entry.target, &WindowSchedule::target);
+  if (queued != _windows.end()) {
+    if (queued->priority <= entry.priority) return Log::Info("Ignoring enqueued window {}", name);
+    // It is more urgent now. Where it waited before, it might be put off.
+    if (!entry.action) entry.action = std::move(queued->action);
+    _windows.erase(queued);
+  }
   if (isOnTop) return Log::Info("Ignoring top shown window {}", name);
   Log::Info("Enqueued window {}", name);
   const auto place =
