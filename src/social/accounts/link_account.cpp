@@ -71,7 +71,10 @@ void LinkAccountBase::OnAuthenticated(bool success) {
   settings.Save();
   if (!success) return SetState(LinkState::LoginNeeded);
   const auto cached = GetCachedValidatedAccount(_platform->UserId());
-  if (!cached || _loadsWhenLinked) return GetTokenAndUser();
+  // Another device may have unlinked this account since.
+  const bool isCut = cached && cached->publicId == App::UserProfile().PublicId() &&
+                     !App::UserProfile().AccountSynced();
+  if (!cached || isCut || _loadsWhenLinked) return GetTokenAndUser();
   _work = Start(LoadProfile({}, cached->publicId));
 }
 
@@ -98,6 +101,7 @@ Routine LinkAccountBase::FindAccount() {
   const auto account = reply->ResultOr(nullptr);
   if (reply->IsFaulted()) co_return SetState(LinkState::LoginNeeded);
   if (!account || account->publicId.IsEmpty()) {
+    ResetValidAccount();
     SetState(LinkState::Empty);
     if (_network.autoLink) LinkUser();
     co_return;

@@ -114,6 +114,19 @@ TEST_F(AccountsTest, AnAccountIsLinkedAndTakenUpOnAnotherDevice) {
   EXPECT_EQ(log.Count(kPlayer.ToString()), 0);
 }
 
+TEST_F(AccountsTest, WhatAnotherDeviceHasUnlinkedIsNoLongerCalledSafe) {
+  OpenAccounts();
+  SignInOnSheet("anna");
+  ASSERT_TRUE(Reaches(LinkState::Empty));
+  ui.Tap(&Facebook(), "_linkButton");
+  ASSERT_TRUE(Reaches(LinkState::Linked));
+
+  server->EditPlayer(kPlayer, [](Json& player) { player.Remove("fbId"); });
+  Resync();
+  EXPECT_TRUE(Reaches(LinkState::Empty));
+  EXPECT_FALSE(ui.Visible(&Facebook(), "_isSafe"));
+}
+
 TEST_F(AccountsTest, AnIdentityBelongsToOneAccount) {
   server->EditPlayer(kPlayer, [](Json& player) { player.Set("fbId", "somebody"); });
   OpenAccounts();
