@@ -139,6 +139,22 @@ TEST_F(PaySheetTest, APaymentOutlastsAReconnect) {
   }
 }
 
+TEST_F(PaySheetTest, WhatThePlayerPaysForOnHisOtherDeviceArrivesHere) {
+  const int gems = Profile().HardCurrency();
+  App::Store().Buy(NewPack("Gold40"));
+  ASSERT_TRUE(PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }));
+  TestBilling().Sheet()->Choose(Choice::Cancel);
+  PassTime(TimeSpan::FromMinutes(1));
+  Resync();  // Now this client stands for the other device.
+  const Json payment =
+      Json::Object{{"product", NewPack("Gold40")->BaseStoreInfo().IapId()->ToString()},
+                   {"orderId", "elsewhere"},
+                   {"payload", Json::Object{{"userId", kPlayer}}}};
+  WebRequest::Fetch(
+      {.url = server->HttpUrl("/billing/payments"), .method = "POST", .body = payment.ToString()});
+  EXPECT_TRUE(PlayUntil([&] { return Profile().HardCurrency() == gems + 40; }));
+}
+
 TEST_F(PaySheetTest, EachCouponServesOnePurchase) {
   const UniqueId cash = IdOf(Named(App::IapDiscountCashCoupons(), "CashCoupon"));
   const UniqueId forVip = IdOf(Named(App::IapDiscountCoupons(), "GoldDiscount"));

@@ -26,7 +26,8 @@ struct Payer {
   std::vector<UniqueId> couponPacks;
   std::vector<std::string> paidOrders;
   bool hasSubscribed = false;
-  FIELDS(announced, announcedAt, couponPacks, paidOrders, hasSubscribed)
+  DateTime signedInAt;
+  FIELDS(announced, announcedAt, couponPacks, paidOrders, hasSubscribed, signedInAt)
 };
 
 bool IsSoldAs(const Def<PackItemData>& pack, std::string_view product) {
@@ -118,12 +119,13 @@ HttpServer::Response TakePayment(Transaction& transaction, const HttpServer::Req
   if (sold.usedUp || (IsStarterDeal(*pack) && ledger.user.firstPackRechargeTime))
     throw Refusal{"the player has bought this already"};
   payer.paidOrders.push_back(orderId);
+  const std::optional<DateTime> start =
+      StartOfPayment(payer, payment["product"].AsString(), ledger.now);
   if (sold.id == IdOf(pack))
-    DeliverSoldPack(
-        ledger, pack,
-        {.cashCoupon = IdIn(payment["payload"]["cashCouponId"]),
-         .agreed = std::erase(payer.couponPacks, sold.id) > 0,
-         .announced = StartOfPayment(payer, payment["product"].AsString(), ledger.now)});
+    DeliverSoldPack(ledger, pack,
+                    {.cashCoupon = IdIn(payment["payload"]["cashCouponId"]),
+                     .agreed = std::erase(payer.couponPacks, sold.id) > 0,
+                     .announced = start});
   else
     DeliverOffered(ledger, sold);
   payer.announcedAt.erase(payment["product"].AsString());
@@ -132,6 +134,10 @@ HttpServer::Response TakePayment(Transaction& transaction, const HttpServer::Req
   for (const HandlerResponses::ChestRewards& chest : ledger.receipt.chestRewards)
     transaction.Push(player, "chest.deliver", Json::Object{{"chestRewards", WriteJson(chest)}});
   if (hasCost) OnPayment::Run(ledger, *pack);
+  // Since then the player has signed in again, perhaps on another device, which knows nothing of
+  // this payment. The push has it load his record anew.
+  if (start && *start < payer.signedInAt)
+    transaction.Push(player, "game.newVersion", Json::Object());
   return {};
 }
 
@@ -139,6 +145,7 @@ Json GetIsNotSubscriptionOrder(Call& call) {
   return Json::Object{{"isSubscription", call.State<Payer>(call.PlayerId()).hasSubscribed}};
 }
 
+const OnSignIn kNoteSignIn([](Ledger& ledger) { ledger.State<Payer>().signedInAt = ledger.now; });
 const Page kPaymentPage("/billing/payments", TakePayment);
 const Routes kPaymentRoutes("metagame.storeHandler",
                             {{"savePurchaseInfo", SavePurchaseInfo},
