@@ -40,6 +40,19 @@ class PaySheetTest : public BuyerTest {
     return order;
   }
 
+  // Another device of the player reports a payment. Answers with the server's status.
+  int PayElsewhere(std::string_view pack) {
+    const Json payment =
+        Json::Object{{"product", Named(App::Packs(), pack)->BaseStoreInfo().IapId()->ToString()},
+                     {"orderId", UniqueId::Generate()},
+                     {"payload", Json::Object{{"userId", kPlayer}}}};
+    const auto report = WebRequest::Fetch({.url = server->HttpUrl("/billing/payments"),
+                                           .method = "POST",
+                                           .body = payment.ToString()});
+    EXPECT_TRUE(AwaitPeer([&] { return report->IsDone(); }));
+    return report->Response().status;
+  }
+
   ui::Driver ui{world};
 };
 
@@ -146,13 +159,14 @@ TEST_F(PaySheetTest, WhatThePlayerPaysForOnHisOtherDeviceArrivesHere) {
   TestBilling().Sheet()->Choose(Choice::Cancel);
   PassTime(TimeSpan::FromMinutes(1));
   Resync();  // Now this client stands for the other device.
-  const Json payment =
-      Json::Object{{"product", NewPack("Gold40")->BaseStoreInfo().IapId()->ToString()},
-                   {"orderId", "elsewhere"},
-                   {"payload", Json::Object{{"userId", kPlayer}}}};
-  WebRequest::Fetch(
-      {.url = server->HttpUrl("/billing/payments"), .method = "POST", .body = payment.ToString()});
+  EXPECT_EQ(PayElsewhere("Gold40"), 200);
   EXPECT_TRUE(PlayUntil([&] { return Profile().HardCurrency() == gems + 40; }));
+}
+
+TEST_F(PaySheetTest, WhatAnotherDeviceHasBoughtMeanwhileIsNotPaidForAgain) {
+  EXPECT_EQ(PayElsewhere("PiggyBank1"), 400);  // His next bank is still empty.
+  EXPECT_EQ(PayElsewhere("EmberPass"), 200);
+  for (const char* pack : {"EmberPass", "EmberPassDeluxe"}) EXPECT_EQ(PayElsewhere(pack), 400);
 }
 
 TEST_F(PaySheetTest, EachCouponServesOnePurchase) {

@@ -114,10 +114,9 @@ HttpServer::Response TakePayment(Transaction& transaction, const HttpServer::Req
 
   const OfferedPack sold = PackPaidFor(ledger, payment);
   const Def<PackItemData>& pack = sold.pack;
-  // Another device of the player may have bought it while this one still offered it. Billing takes
-  // no money for a payment that is refused.
-  if (sold.usedUp || (IsStarterDeal(*pack) && ledger.user.firstPackRechargeTime))
-    throw Refusal{"the player has bought this already"};
+  bool useless = sold.usedUp || (IsStarterDeal(*pack) && ledger.user.firstPackRechargeTime);
+  OnPaymentReported::Run(ledger, *pack, useless);
+  if (useless) throw Refusal{"the player has bought this already"};
   payer.paidOrders.push_back(orderId);
   const std::optional<DateTime> start =
       StartOfPayment(payer, payment["product"].AsString(), ledger.now);

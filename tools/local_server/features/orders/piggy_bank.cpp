@@ -11,6 +11,7 @@
 #include "local_server/economy/battle_end.h"
 #include "local_server/economy/pack_sale.h"
 #include "local_server/economy/wares.h"
+#include "local_server/features/orders/payments.h"
 #include "local_server/world/calendar.h"
 #include "metagame/records/mapping.h"
 
@@ -90,6 +91,12 @@ void DepositForBattle(Ledger& ledger, const BattleEnd& battle) {
 const Routes kPiggyRoutes("metagame.metagameHandler", {{"getPiggyBank", Booked(GetPiggyBank)},
                                                        {"serverAck", Booked(AgreeToSale)}});
 const Routes kTestRoutes("metagame.userHandler", {{"giveBankLoad", ForTesters(Booked(FillBank))}});
+const OnPaymentReported kRefuseNextBank([](Ledger& ledger, const PackItemData& pack,
+                                           bool& useless) {
+  if (pack.Category() != PackCategory::PiggyBank) return;
+  const Savings& savings = SavingsOf(ledger);
+  useless |= savings.bankLoad < Rules().MinBuyLoad(savings.expiredBanksCount);
+});
 const OnPackSold kPayOut(PayOut);
 const OnBattleEnd kDepositForBattle(DepositForBattle);
 const OnPartUpgraded kDepositForUpgrade([](Ledger& ledger) {

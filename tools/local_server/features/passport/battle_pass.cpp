@@ -11,6 +11,7 @@
 #include "local_server/economy/ledger.h"
 #include "local_server/economy/pack_sale.h"
 #include "local_server/features/mail/mailbox.h"
+#include "local_server/features/orders/payments.h"
 #include "local_server/features/passport/pass_score.h"
 #include "local_server/game_data/game_data.h"
 #include "local_server/game_data/sections.h"
@@ -268,6 +269,12 @@ Json SkipDays(Ledger& ledger, const Json& body) {
   return Json::Object{{"militaryMerit", WriteJson(PassOf(ledger, track).record)}};
 }
 
+bool OpensExtraTrack(const PassTrack& track, const PackItemData& pack) {
+  return std::ranges::any_of(track.seasons, [&](const PassSeason& season) {
+    return season.luxuryPack.get() == &pack || season.seniorPack.get() == &pack;
+  });
+}
+
 // A pack always opens the extra track of the season that runs, even if it was ordered in the last.
 void OpenExtraTrack(Ledger& ledger, const PackItemData& pack) {
   for (const PassTrack& track : ContentOf<PassContent>().tracks) {
@@ -354,6 +361,10 @@ const Routes kPassRoutes("metagame.metagameHandler",
                           {"upadteMilitaryMerit", ForTesters(Booked(AddScore))},
                           {"offsetMilitaryMerit", ForTesters(Booked(SkipDays))}});
 const OnGameData kPublishSeasons(PublishSeasons);
+const OnPaymentReported kOpenOnce([](Ledger& ledger, const PackItemData& pack, bool& useless) {
+  for (const PassTrack& track : ContentOf<PassContent>().tracks)
+    useless |= OpensExtraTrack(track, pack) && PassOf(ledger, track).record.hasExtraRewards;
+});
 const OnPackSold kOpenExtraTrack(OpenExtraTrack);
 const OnSignIn kSendEndedSeasons(SendEndedSeasons);
 const OnBattleEnd kMovePasses([](Ledger& ledger, const BattleEnd& battle) {
