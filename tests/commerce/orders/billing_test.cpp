@@ -165,8 +165,9 @@ TEST_F(PaySheetTest, WhatThePlayerPaysForOnHisOtherDeviceArrivesHere) {
 
 TEST_F(PaySheetTest, WhatAnotherDeviceHasBoughtMeanwhileIsNotPaidForAgain) {
   EXPECT_EQ(PayElsewhere("PiggyBank1"), 400);  // His next bank is still empty.
-  EXPECT_EQ(PayElsewhere("EmberPass"), 200);
-  for (const char* pack : {"EmberPass", "EmberPassDeluxe"}) EXPECT_EQ(PayElsewhere(pack), 400);
+  for (const char* pack : {"EmberPass", "FullRampart"}) EXPECT_EQ(PayElsewhere(pack), 200);
+  for (const char* pack : {"EmberPass", "EmberPassDeluxe", "FullRampart"})
+    EXPECT_EQ(PayElsewhere(pack), 400) << pack;
 }
 
 TEST_F(PaySheetTest, EachCouponServesOnePurchase) {

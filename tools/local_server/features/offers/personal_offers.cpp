@@ -8,6 +8,7 @@
 #include "engine/fields/mapping.h"
 #include "local_server/economy/discounts.h"
 #include "local_server/economy/pack_sale.h"
+#include "local_server/features/orders/payments.h"
 #include "local_server/game_data/sections.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/content_file.h"
@@ -164,6 +165,13 @@ void CompleteTank(Ledger& ledger, HandlerResponses::UserTank& tank) {
   });
 }
 
+// The client offers each of these until it finds its record among the "offerPacks".
+bool IsSoldOnce(const PackItemData& pack) {
+  using enum PackCategory;
+  const PackCategory category = pack.Category();
+  return category == FullLevelTank || category == OtherFullLevelTank || category == WinAndKill;
+}
+
 void NoteSale(Ledger& ledger, const PackItemData& pack) {
   OffersOfPlayer& player = ledger.State<OffersOfPlayer>();
   for (auto* offers : {&player.tiers, &player.ranks, &player.warAid}) {
@@ -173,11 +181,8 @@ void NoteSale(Ledger& ledger, const PackItemData& pack) {
   const auto tank = pack.FirstFactory<TankFactoryData>();
   auto* owned = pack.FullLevelTank() && tank ? ledger.Tank(IdOf(tank->Info()._tankData)) : nullptr;
   if (owned) CompleteTank(ledger, *owned);
-  // The client offers each of these until it finds this record.
-  using enum PackCategory;
-  const PackCategory category = pack.Category();
-  if (category == FullLevelTank || category == OtherFullLevelTank || category == WinAndKill)
-    ledger.user.extendRecord.offerPacks.push_back({pack.UniqueId(), EnumName(category)});
+  if (IsSoldOnce(pack))
+    ledger.user.extendRecord.offerPacks.push_back({pack.UniqueId(), EnumName(pack.Category())});
 }
 
 void PublishFullLevelTanks(Metagame::Document& document, DateTime) {
@@ -194,6 +199,11 @@ const Routes kPersonalOfferRoutes("metagame.offersHandler",
                                    {"getUserWaraidOffers", Booked(GetWarAid)},
                                    {"sawUserOffer", Booked(SawOffer)}});
 const OnSignIn kFullLevelTanks(StartFullLevelTanks);
+const OnPaymentReported kSellOnce([](Ledger& ledger, const PackItemData& pack, bool& useless) {
+  const auto& bought = ledger.user.extendRecord.offerPacks;
+  useless |= IsSoldOnce(pack) && std::ranges::count(bought, pack.UniqueId(),
+                                                    &HandlerResponses::UserConjoinedOffer::itemId);
+});
 const OnPackSold kNoteSale(NoteSale);
 const OnGameData kPublishFullLevel(PublishFullLevelTanks);
 
