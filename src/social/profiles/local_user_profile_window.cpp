@@ -80,6 +80,10 @@ void LocalUserProfileWindow::OnCreated() {
   App::FollowProfile(this, [this](User::LocalProfile& profile) {
     profile.NicknameChanged.Bind(this, &LocalUserProfileWindow::SetVipInfo);
     profile.FlagChanged.Bind(this, [this] { SetFlag(App::UserProfile().CountryFlag()); });
+    // After a connect, the clan's own record comes later than the profile.
+    profile.ClanUpdated.Bind(this, [this] {
+      if (ActiveInHierarchy()) SetClan();
+    });
     if (!ActiveInHierarchy()) return;
     ShowOwnProfile();
     SetUpMedals();
