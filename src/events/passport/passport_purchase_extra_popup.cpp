@@ -43,8 +43,14 @@ void PassportPurchaseExtraPopup::OnCreated() {
   Window::OnCreated();
   auto* manager = App::Find<PassportManager>();
   if (!manager) return;
-  manager->Changed.Bind(this, [this](int) {
-    if (ActiveInHierarchy()) RefreshButtonState();
+  manager->Changed.Bind(this, [this, manager](int) {
+    if (!ActiveInHierarchy()) return;
+    RefreshButtonState();
+    // Another device of the player has bought it.
+    const auto* pass = PassportManager::RunningPass(_category);
+    if (pass && pass->hasExtraRewards && !manager->IsBuyingTrack() &&
+        !ObtainItemPopupView::IsOnScreen())
+      App::ScreenManager()->Close(this);
   });
   manager->ExtraTrackBought.Bind(this, [this](int) {
     if (ActiveInHierarchy()) App::ScreenManager()->Close(this);
