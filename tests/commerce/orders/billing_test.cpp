@@ -132,7 +132,9 @@ TEST_F(PaySheetTest, APacksChestHasComeWhenItsOrderEnds) {
   App::Store().Buy((*pack)->CreatePackItem())->OnFinished([&](auto&) {
     hasChest = App::Get<ChestDeliveredByPushController>().CurrentChest() != nullptr;
   });
-  AnswerPaySheet(*this);
+  // Only `AwaitPeer` holds the clock until a push has come.
+  ASSERT_TRUE(PlayUntil([] { return static_cast<bool>(TestBilling().Sheet()); }));
+  TestBilling().Sheet()->Choose(Choice::Pay);
   EXPECT_TRUE(AwaitPeer([&] { return hasChest.has_value(); }));
   EXPECT_TRUE(hasChest.value_or(false));
 }
