@@ -5,7 +5,6 @@
 #include "app/session.h"
 #include "commerce/orders/purchase.h"
 #include "core/text/amount_texts.h"
-#include "core/text/time_texts.h"
 #include "core/utils/prices.h"
 #include "data/tokens/token_kinds.h"
 #include "engine/canvas/graphics/image.h"
@@ -14,6 +13,7 @@
 #include "engine/world/component_class.h"
 #include "events/bounty_war/bounty_war_results.h"
 #include "events/bounty_war/jackpot_item.h"
+#include "events/championship/sign_up/sign_up_question.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/modes/mode_rule_popup.h"
 #include "garage/modes/mode_select_window.h"
@@ -22,7 +22,6 @@
 #include "ui/garage_audio.h"
 #include "ui/kit/marks.h"
 #include "ui/kit/price_button.h"
-#include "ui/popups/popup.h"
 #include "ui/screen_manager.h"
 #include "ui/widgets/counters/countdown.h"
 #include "ui/wiring.h"
@@ -165,7 +164,6 @@ std::optional<BountyWarRegistrationWindow::Stage> BountyWarRegistrationWindow::S
 }
 
 void BountyWarRegistrationWindow::OnFrame() {
-  UpdateBuilderTimer();
   const ChampionshipManager& championships = App::ChampionshipManager();
   const auto war = championships.BountyWarChampionship();
   const auto entry = championships.SignedEntry(ChampionshipManager::Kind::BountyWar);
@@ -216,41 +214,14 @@ void BountyWarRegistrationWindow::OnStartsInButtonClicked() {
       LocalizationKey("bountyWar.waitToJoin").GetLocalized());
 }
 
-std::string BountyWarRegistrationWindow::TimeLeftText() const {
-  return LocalizationKey("championship.late.text")
-      .GetLocalized(Utils::FormatTimeSpanShorterTimeLeft(_championship->TimeToFinishSignUp()));
-}
-
 void BountyWarRegistrationWindow::SignUpOnChampionship(
     const std::shared_ptr<ChampionshipData>& war) {
-  const auto signUp = [self = Ref(this), war] {
-    if (!self) return;
-    self->_builder = nullptr;
-    self->DoSignUp(war);
-  };
-  if (war->TimeToFinishSignUp().TotalMinutes() <= MINUTES_TO_ALERT) {
-    _shownTimeLeft = TimeLeftText();
-    _builder = &PopUp::Build().WithConfirmation(LocalizationKey("championship.late"),
-                                                _shownTimeLeft, signUp, [self = Ref(this)] {
-                                                  if (self) self->_builder = nullptr;
-                                                });
-    return _builder->Show();
-  }
-  PopUp::Build()
-      .WithNoYes(LocalizationKey("championship.join"),
-                 LocalizationKey("bountyWar.join.text")
-                     .GetLocalized(Utils::FormatNumber(war->EntryCost()), war->tier),
-                 signUp)
-      .Show();
-}
-
-// The time in the late player's question runs.
-void BountyWarRegistrationWindow::UpdateBuilderTimer() {
-  if (!_builder || !_championship) return;
-  std::string text = TimeLeftText();
-  if (text == _shownTimeLeft) return;
-  _shownTimeLeft = std::move(text);
-  _builder->WithContent(_shownTimeLeft);
+  AskToSignUp(war, LocalizationKey("championship.join").GetLocalized(),
+              LocalizationKey("bountyWar.join.text")
+                  .GetLocalized(Utils::FormatNumber(war->EntryCost()), war->tier),
+              MINUTES_TO_ALERT, [self = Ref(this), war] {
+                if (self) self->DoSignUp(war);
+              });
 }
 
 void BountyWarRegistrationWindow::DoSignUp(const std::shared_ptr<ChampionshipData>& war) {

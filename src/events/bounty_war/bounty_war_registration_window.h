@@ -5,7 +5,6 @@
 #include "ui/screens/keys.h"
 
 class JackpotItem;
-class PopUpBuilder;
 namespace ui {
 class DiscountRibbon;
 class PriceButton;
@@ -56,14 +55,10 @@ class BountyWarRegistrationWindow final : public GameScreen::Window, public ITop
   void DoSignUp(const std::shared_ptr<ChampionshipData>& war);
   void InitCommanderInfo();
   void ShowStage(const Stage& stage, int players);
-  void UpdateBuilderTimer();
-  std::string TimeLeftText() const;
   void TryClose();
   static std::optional<Stage> StageOf(const ChampionshipEntryData& entry);
 
   std::shared_ptr<ChampionshipData> _championship;
-  Ref<PopUpBuilder> _builder;  // The late player's question.
-  std::string _shownTimeLeft;
   std::optional<Stage> _shownStage;
   int _shownPlayers = -1;
   bool _isLit = true;

@@ -6,11 +6,11 @@
 #include "core/analytics/events/commerce/payments.h"
 #include "core/analytics/events/competition.h"
 #include "core/text/amount_texts.h"
-#include "core/text/time_texts.h"
 #include "engine/canvas/rect_transform.h"
 #include "engine/canvas/scrolling/scroll_view.h"
 #include "engine/world/component_class.h"
 #include "events/championship/sign_up/championship_subscription_cell.h"
+#include "events/championship/sign_up/sign_up_question.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
 #include "profile/local_profile.h"
 #include "ui/popups/popup.h"
@@ -161,53 +161,20 @@ void ChampionshipSubscriptionScrollerController::NpHasTankOfTierTip(int tier) {
       .Show();
 }
 
-std::string ChampionshipSubscriptionScrollerController::TimeLeftText() const {
-  return _timeToFinishAlertMessageKey.GetLocalized(
-      Utils::FormatTimeSpanShorterTimeLeft(_championship->TimeToFinishSignUp()));
-}
-
 void ChampionshipSubscriptionScrollerController::SignUpOnChampionship(
     const ChampionshipPtr& championship) {
   if (!App::UserProfile().HasTankOfTier(championship->tier)) {
     ReportEntry(*championship, false, "Player do not have tank of the selected tier");
     return NpHasTankOfTierTip(championship->tier);
   }
-  const auto signUp = [self = Ref(this), championship] {
-    if (!self) return;
-    self->ResetPopupBuilder();
-    self->DoSignUp(championship);
-  };
-  if (championship->TimeToFinishSignUp().TotalMinutes() <= MINUTES_TO_ALERT) {
-    _championship = championship;
-    _shownTimeLeft = TimeLeftText();
-    _builder = &PopUp::Build().WithConfirmation(_timeToFinishAlertTitleKey, _shownTimeLeft, signUp,
-                                                [self = Ref(this)] {
-                                                  if (self) self->ResetPopupBuilder();
-                                                });
-    return _builder->Show();
-  }
   const LocalizationKey& question =
       championship->EntryCurrency() == Currency::Hard ? _checkJoinForGemsKey : _checkJoinContentKey;
-  PopUp::Build()
-      .WithNoYes(
-          _checkJoinTitleKey,
-          question.GetLocalized(Format("{0:N0}", championship->EntryCost()), championship->tier),
-          signUp)
-      .Show();
-}
-
-// The time in the late player's question runs.
-void ChampionshipSubscriptionScrollerController::OnFrame() {
-  if (!_builder || !_championship) return;
-  std::string text = TimeLeftText();
-  if (text == _shownTimeLeft) return;
-  _shownTimeLeft = std::move(text);
-  _builder->WithContent(_shownTimeLeft);
-}
-
-void ChampionshipSubscriptionScrollerController::ResetPopupBuilder() {
-  _builder = nullptr;
-  _championship = nullptr;
+  AskToSignUp(
+      championship, _checkJoinTitleKey.GetLocalized(),
+      question.GetLocalized(Format("{0:N0}", championship->EntryCost()), championship->tier),
+      MINUTES_TO_ALERT, [self = Ref(this), championship] {
+        if (self) self->DoSignUp(championship);
+      });
 }
 
 void ChampionshipSubscriptionScrollerController::DoSignUp(const ChampionshipPtr& championship) {

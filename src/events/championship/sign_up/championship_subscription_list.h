@@ -5,7 +5,6 @@
 #include "ui/widget.h"
 
 class ChampionshipSubscriptionCellView;
-class PopUpBuilder;
 
 // The championships of all tiers side by side. The one in the middle can be joined; if there is
 // room for all, the one that was tapped last.
@@ -33,7 +32,6 @@ class ChampionshipSubscriptionScrollerController final : public ui::Widget, publ
   void Wire(Wiring& w) override;
   void OnStart() override;
   void OnEnabled() override;
-  void OnFrame() override;
   // Whether all championships stand side by side, and none has to be scrolled into the middle.
   bool AllFit();
   float WidthOf(int cells) const;
@@ -42,17 +40,11 @@ class ChampionshipSubscriptionScrollerController final : public ui::Widget, publ
   void JumpToHighestTier();
   void JumpToCell(int index, bool immediately = false);
   int GetSelectedCellIndex();
-  std::string TimeLeftText() const;
-  void ResetPopupBuilder();
   void ReportEntry(const ChampionshipData& championship, bool success, const char* reason,
                    UniqueId bracket = {}) const;
 
   std::map<int, Ref<ChampionshipSubscriptionCellView>> _championshipCells;
   int _chosen = 0;
-  // The late player's question, and its championship.
-  Ref<PopUpBuilder> _builder;
-  ChampionshipPtr _championship;
-  std::string _shownTimeLeft;
 
   Ref<ListView> _scroller;
   Ref<Button> _leftButton, _rightButton;
@@ -60,15 +52,12 @@ class ChampionshipSubscriptionScrollerController final : public ui::Widget, publ
   LocalizationKey _noTankOfTierTitleKey = "championship.noTank",
                   _noTankOfTierContentKey = "championship.noTank.text",
                   _noTankOfTierButtonKey = "championship.noTank.store";
-  LocalizationKey _timeToFinishAlertTitleKey = "championship.late",
-                  _timeToFinishAlertMessageKey = "championship.late.text";
   LocalizationKey _checkJoinTitleKey = "championship.join",
                   _checkJoinContentKey = "championship.join.text",
                   _checkJoinForGemsKey = "championship.join.gems";
   int _cellSize = 380;
   bool _dynamicPadding = true;
   FIELDS(_scroller, _leftButton, _rightButton, _cell, _noTankOfTierTitleKey,
-         _noTankOfTierContentKey, _noTankOfTierButtonKey, _timeToFinishAlertTitleKey,
-         _timeToFinishAlertMessageKey, _checkJoinTitleKey, _checkJoinContentKey,
+         _noTankOfTierContentKey, _noTankOfTierButtonKey, _checkJoinTitleKey, _checkJoinContentKey,
          _checkJoinForGemsKey, _cellSize, _dynamicPadding)
 };
