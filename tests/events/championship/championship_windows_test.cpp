@@ -14,6 +14,7 @@
 #include "events/championship/sign_up/championship_subscription_cell.h"
 #include "events/championship/sign_up/championship_subscription_list.h"
 #include "events/championship/sign_up/championship_subscription_popup_window.h"
+#include "events/championship/sign_up/sign_up_question.h"
 #include "garage/level_select/level_select_controller.h"
 #include "garage/right_panel/garage_right_panel.h"
 #include "garage/top_bar/top_bar.h"
@@ -181,8 +182,12 @@ TEST_F(ChampionshipWindowsTest, WhoeverMissesASignUpIsOfferedTheNextOne) {
        {ChampionshipManager::Kind::Championship, ChampionshipManager::Kind::BountyWar}) {
     const auto missed = Championships().Base(kind);
     ASSERT_TRUE(missed);
+    AskToSignUp(missed, "Join", "Really?", 0, [] { ADD_FAILURE() << "Nobody has said yes"; });
+    Wait(1);
+    const Ref<GameScreen::Window> question = Stack().Top()->Windows()[0];
     PassTime(missed->round1.endDate - App::ServerTime() + TimeSpan::FromSeconds(2));
     Wait(kInterval + 3);
+    EXPECT_FALSE(question && question->ActiveInHierarchy());
     EXPECT_NE(Championships().Base(kind)->id, missed->id);
     EXPECT_TRUE(Championships().Base(kind)->Signable());
   }
