@@ -137,13 +137,18 @@ void PassportPurchasePopup::SetRewardItems(int count) {
 }
 
 void PassportPurchasePopup::BuyLevel() {
-  const int cost = GetNeedCost(), target = Target().target, category = _category;
+  const int cost = GetNeedCost(), target = Target().target, category = _category,
+            season = _pass.round;
   if (cost > App::UserProfile().HardCurrency())
     return App::ShowShortage(Currency::Hard, cost, "BuyPassportLevel");
   using Pass = PassportManager::PassPtr;
   App::Store().ConfirmPurchase(
-      cost, Currency::Hard, [this, self = Ref(this), cost, target, category] {
+      cost, Currency::Hard, [this, self = Ref(this), cost, target, category, season] {
         if (!self) return;
+        // The question may have stood open over the season's end.
+        if (_pass.round != season || GetNeedCost() != cost || Target().target != target)
+          return App::GameEventsController().PlainTextPrompt(
+              LocalizationKey("pass.buyLevels.changed").GetLocalized());
         ui::Sounds().PlayCoinsBuySpendButton();
         App::Claim<Pass>(this, {.id = fmt::format("battle pass levels {}", category),
                                 .button = _buyButton,

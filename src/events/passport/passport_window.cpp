@@ -104,8 +104,11 @@ void PassportWindow::Dismiss() {
 void PassportWindow::Load() {
   if (!RemoteMilitary()) _loadingPanel->ShowWaiting();
   const auto request = App::Get<PassportManager>().Refresh(_militaryMeritCategory);
-  request->OnFinished(this, [this](const auto&) {
-    if (!RemoteMilitary() && ActiveInHierarchy()) _loadingPanel->ShowFailed();
+  request->OnFinished(this, [this](const Framework::Task<bool>& ended) {
+    if (RemoteMilitary() || !ActiveInHierarchy()) return;
+    // At midnight the answer may still tell of the season that has just ended. The next one
+    // follows.
+    ended.ResultOr(false) ? _loadingPanel->ShowWaiting() : _loadingPanel->ShowFailed();
   });
 }
 

@@ -85,6 +85,29 @@ TEST_F(BattlePassTest, LevelsAreSoldForGems) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(BattlePassTest, AQuestionThatOutlastsTheSeasonSellsNothing) {
+  Enter();
+  EditPlayer([](Json& user) { user.Set("hardCurrency", 100'000); });
+  Resync();
+  OpenPass();
+  ui.Tap(Pass(), "_purchaseLevelButton");
+  const auto popup = ui::Get<PassportPurchasePopup>();
+  ASSERT_TRUE(Shows(popup));
+  ui.Tap(popup, "_buyButton");
+  Settle();
+  Wait(1);
+  const int round = Record().round;
+  PassTime(Record().endDate - App::ServerTime() + TimeSpan::FromSeconds(1));
+  ASSERT_TRUE(PlayUntil([&] {
+    const auto* pass = PassportManager::RunningPass(0);
+    return pass && pass->round == round + 1;
+  }));
+  ui.Tap(world.FindFirst<PopUpBuilder>(), "_buttons[1]");
+  Wait(2);
+  EXPECT_EQ(Record().totalScores, 0);
+  ExpectBothSidesAgree();
+}
+
 TEST_F(BattlePassTest, BeforeTheFirstLevelOneLevelBuysTheFirst) {
   Enter({.battles = 8});
   EditPlayer([](Json& user) { user.Set("hardCurrency", 1000); });
@@ -246,7 +269,7 @@ TEST_F(BattlePassTest, BattlesMoveThePassesUpToTheDaysLimits) {
   }
 }
 
-// The rewards of the old season come by mail with the next sign-in.
+// The rewards of the old season come by mail at once.
 TEST_F(BattlePassTest, ASeasonsEndClosesTheWindowAndLosesNothing) {
   Enter();
   OpenPass();
@@ -256,7 +279,6 @@ TEST_F(BattlePassTest, ASeasonsEndClosesTheWindowAndLosesNothing) {
   ASSERT_TRUE(PlayUntil([] { return PassportManager::RunningPass(0) != nullptr; }));
   EXPECT_EQ(Record().round, round + 1);
   EXPECT_EQ(Record().totalScores, 0);
-  Resync();
   Await(App::GetMetagameHandlerClient().GetUserEmails());
   const auto holdsTheRest = [](const App::NewEmailData& mail) {
     const auto& letter = mail.UserEmailData;

@@ -68,13 +68,14 @@ struct HeldPass {
   MilitaryMerit record;
   int commanderLevels = 0;  // At the start of the day.
   int daysAhead = 0;        // A tester may skip some days.
-  FIELDS(record, commanderLevels, daysAhead)
+  int known = -1;           // The season that the client has been told of. It names prices by that.
+  FIELDS(record, commanderLevels, daysAhead, known)
 };
 
 struct Passes {
   static constexpr char kKey[] = "battlePasses";
   std::vector<HeldPass> held;
-  // What was reached in an ended season and not claimed. It is paid at the next sign-in.
+  // What was reached in an ended season and not claimed. The next letter brings it.
   std::vector<HandlerResponses::Email::Annex> owed;
   FIELDS(held, owed)
 };
@@ -209,9 +210,20 @@ void MovePass(Ledger& ledger, const PassTrack& track, const BattleEnd& battle) {
                  combo->targetVal);
 }
 
+// What was reached in an ended season and not claimed comes by mail, where the player sees it all.
+void SendEndedSeasons(Ledger& ledger) {
+  for (const PassTrack& track : ContentOf<PassContent>().tracks) PassOf(ledger, track);
+  const auto owed = std::exchange(ledger.State<Passes>().owed, {});
+  HandlerResponses::Email::Annex all;
+  for (const auto& annex : owed) Utils::EmailAnnexMerge(all, annex);
+  if (!owed.empty()) SendLetter(ledger, "passPaid", std::move(all));
+}
+
 Json GetMilitaryMerit(Ledger& ledger, const Json& body) {
+  SendEndedSeasons(ledger);
   const PassTrack& track = TrackOf(body["category"].AsInt());
   HeldPass& pass = PassOf(ledger, track);
+  pass.known = pass.record.round;
   int& today = pass.record.dailyLimit.commanderUpgraderecord;
   CountTowards(ledger, track, MissionType::commanderUpgrade, today,
                CommanderLevels(ledger) - pass.commanderLevels - today);
@@ -241,7 +253,9 @@ Json ClaimMilitaryMerit(Ledger& ledger, const Json& body) {
 
 Json ConvertMilitaryMerit(Ledger& ledger, const Json& body) {
   const PassTrack& track = TrackOf(body["category"].AsInt());
-  MilitaryMerit& pass = PassOf(ledger, track).record;
+  HeldPass& held = PassOf(ledger, track);
+  if (held.known != held.record.round) throw Refusal{"a new season has begun"};
+  MilitaryMerit& pass = held.record;
   const int target = body["target"].AsInt();
   const PassSeason& season = SeasonOf(track, pass);
   if (target <= pass.totalScores || !std::ranges::count(season.levels, target, &PassLevel::target))
@@ -294,15 +308,6 @@ void OpenExtraTrack(Ledger& ledger, const PackItemData& pack) {
       return;
     }
   }
-}
-
-// What was reached in an ended season and not claimed comes by mail, where the player sees it all.
-void SendEndedSeasons(Ledger& ledger) {
-  for (const PassTrack& track : ContentOf<PassContent>().tracks) PassOf(ledger, track);
-  const auto owed = std::exchange(ledger.State<Passes>().owed, {});
-  HandlerResponses::Email::Annex all;
-  for (const auto& annex : owed) Utils::EmailAnnexMerge(all, annex);
-  if (!owed.empty()) SendLetter(ledger, "passPaid", std::move(all));
 }
 
 bool BringsTickets(const PassLevel& level) {
