@@ -85,6 +85,9 @@ void PassportManager::OnCreated() {
   App::FollowProfile(this, [this](User::LocalProfile&) {
     Refresh(User::Activity::MilitaryMeritCategory_0);
     Refresh(User::Activity::MilitaryMeritCategory_1);
+    // Only the points war's shop needs this one. It may be open while the connection is renewed.
+    if (_passes[User::Activity::MilitaryMeritCategory_2].HasData())
+      Refresh(User::Activity::MilitaryMeritCategory_2);
   });
 }
 

@@ -269,6 +269,14 @@ TEST_F(BattlePassTest, BattlesMoveThePassesUpToTheDaysLimits) {
   }
 }
 
+TEST_F(BattlePassTest, ThePointsWarsPassOutlivesANewConnection) {
+  Enter();
+  App::Get<PassportManager>().Refresh(2);
+  ASSERT_TRUE(PlayUntil([] { return PassportManager::RunningPass(2) != nullptr; }));
+  Resync();
+  EXPECT_TRUE(PlayUntil([] { return PassportManager::RunningPass(2) != nullptr; }));
+}
+
 // The rewards of the old season come by mail at once.
 TEST_F(BattlePassTest, ASeasonsEndClosesTheWindowAndLosesNothing) {
   Enter();
