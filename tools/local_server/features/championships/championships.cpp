@@ -166,7 +166,8 @@ Edition OpenEdition(Transaction& transaction, const ChampionshipSeries& series) 
   if (!openings.contains(series.name)) openings[series.name] = period.number;
   return {.id = period.Id(series.name),
           .series = series.name,
-          .variant = static_cast<int>(period.Turn(series.variants.size())),
+          // Finalists can join every second edition only, and shall meet all variants too.
+          .variant = static_cast<int>(period.number / 2 % std::ssize(series.variants)),
           .start = period.start,
           .round = period.end - period.start,
           .settling = series.settling,
