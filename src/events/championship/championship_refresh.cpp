@@ -72,9 +72,13 @@ Routine ChampionshipManager::RefreshChampionshipEntryTask() {
   const ChampionshipRoundType before = PlayerRound();
   const size_t entries = _currentEntrys.size();
   TakeEntries(*answer);
-  // Where the player's part is over, the next championship takes the place of his.
-  if (_currentEntrys.size() < entries) RefreshChampionships();
   if (PlayerRound() != before) _playerRankingData.clear();  // The group is another one.
+  // Where the player's part is over, the next championship takes the place of his. Until it has
+  // come, a page would find neither.
+  if (_currentEntrys.size() < entries) {
+    RefreshChampionships();
+    co_return;
+  }
   Log::Info("Refreshed championship entry");
   if (!_currentEntrys.empty()) ChampionshipEntryRefreshed.Raise();
 }

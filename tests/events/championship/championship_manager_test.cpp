@@ -134,6 +134,30 @@ TEST_F(ChampionshipManagerTest, AnEntryPassesThroughAllPhases) {
   EXPECT_TRUE(Championships().BaseChampionship()->Signable());
 }
 
+// An entry in the bounty war has windows told of every refresh.
+TEST_F(ChampionshipManagerTest, WindowsHearOfAnEndOnlyWithTheNextChampionship) {
+  Refresh();
+  SignUp();
+  bool ended = false;
+  Championships().SignUpPlayerInChampionship(Championships().BountyWarChampionship(),
+                                             [&] { ended = true; });
+  ASSERT_TRUE(PlayUntil([&] { return ended; }));
+  ASSERT_TRUE(Championships().IsBountyWarPlayerSigned());
+  PassTime(Championships().BaseChampionship()->round1.endDate - App::ServerTime() +
+           TimeSpan::FromMinutes(1));
+  server->Transact([](LocalServer::Transaction& transaction) {
+    LocalServer::SeatOf(transaction, kPlayer, "championship").contestant->claimed = true;
+  });
+  int told = 0;
+  Championships().ChampionshipEntryRefreshed.Bind(&Championships(), [&] {
+    ++told;
+    EXPECT_TRUE(Championships().IsPlayerSigned() || Championships().BaseChampionship()->Signable());
+  });
+  Championships().RefreshChampionshipEntry();
+  EXPECT_TRUE(PlayUntil([&] { return told > 0 && !Championships().IsPlayerSigned(); }));
+  Championships().ChampionshipEntryRefreshed.RemoveAll(&Championships());
+}
+
 TEST_F(ChampionshipManagerTest, APrizeWaitsForWhoeverComesBackMonthsLater) {
   Refresh();
   SignUp();
