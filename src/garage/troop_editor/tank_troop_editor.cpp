@@ -87,9 +87,14 @@ void TankTroopEditor::Dismiss() {
 void TankTroopEditor::RefreshList() {
   const std::vector<TankPtr> tanks = Candidates(toggleIndex, currentFilterType);
   _tanks->Show(tanks, App::SelectedTank());
-  tanks.empty() ? _noOtherTanks->ShowEmpty("troopEditor.noTanks", "tank") : _noOtherTanks->Hide();
-  _listItemEmpty->SetActive(App::UserProfile().Inventory().Items<TankItem>().size() <
-                            Catalogue::Current().tanks.size());
+  const bool hasMoreToBuy =
+      App::UserProfile().Inventory().Items<TankItem>().size() < Catalogue::Current().tanks.size();
+  if (tanks.empty())
+    _noOtherTanks->ShowEmpty(hasMoreToBuy ? "troopEditor.buyAnother" : "troopEditor.noTanks",
+                             "tank");
+  else
+    _noOtherTanks->Hide();
+  _listItemEmpty->SetActive(hasMoreToBuy);
   TankSelected();
 }
 
