@@ -154,6 +154,17 @@ TEST_F(MissionsWindowTest, NewMissionsComeAtMidnightAndNothingIsLost) {
   ExpectBothSidesAgree();
 }
 
+// Whoever owns two tanks has finished the elite mission that asks for them. It waits until it is
+// collected.
+TEST_F(MissionsWindowTest, AFinishedMissionThatIsKeptCountsFromTheNewDaysStart) {
+  Enter({.battles = 8});
+  AwaitMissions();
+  const DateTime day = Missions().normalMissions->lastUpdate;
+  PassTime(TimeSpan::FromDays(1));
+  ASSERT_TRUE(PlayUntil([&] { return Missions().normalMissions->lastUpdate != day; }));
+  EXPECT_EQ(Missions().DailyMissions()->CompletionSteps()[0]->CurrentAttribute, 1);
+}
+
 // The server hands out the first one by itself.
 TEST_F(MissionsWindowTest, TheMainMissionIsCollectedAndTheNextOneFollows) {
   Enter({.battles = 8});

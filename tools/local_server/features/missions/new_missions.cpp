@@ -111,6 +111,25 @@ bool IsPlayable(const Ledger& ledger, const DailyStep& step) {
                            levels.IndexOf(levels.Get(ledger.user.levelId, levels[0]));
 }
 
+// The steps count what was finished today, except for the missions that finish with the others.
+void CountFinished(Missions& missions) {
+  const std::vector<DailyStep>& steps = ContentOf<MissionsContent>().steps;
+  const auto isStep = [&](const DailyMissionState& mission) {
+    return std::ranges::any_of(
+        steps, [&](const DailyStep& step) { return IdOf(step.mission) == mission.missionId; });
+  };
+  const auto finished =
+      std::ranges::count_if(missions.missions,
+                            [](const auto& mission) {
+                              return !IsCompletion(mission) && mission.progress >= mission.target;
+                            }) +
+      std::ranges::count_if(missions.daily, [&](const auto& mission) {
+        return !isStep(mission) && mission.progress >= mission.targetValue;
+      });
+  for (DailyMissionState& mission : missions.daily)
+    if (isStep(mission)) mission.progress = std::max(mission.progress, static_cast<int>(finished));
+}
+
 void StartDay(const Ledger& ledger, Missions& missions, DateTime day, int zoneMinutes) {
   const MissionsContent& content = ContentOf<MissionsContent>();
   const Missions before = missions;
@@ -133,6 +152,7 @@ void StartDay(const Ledger& ledger, Missions& missions, DateTime day, int zoneMi
   if (!ofTheDay.empty()) steps.push_back(ofTheDay.at(number % std::ssize(ofTheDay)));
   for (const DailyStep& step : steps)
     missions.daily.push_back({.missionId = IdOf(step.mission), .targetValue = step.target});
+  CountFinished(missions);  // One that is kept may be finished already.
 }
 
 // A player who moves west keeps the old midnight for one more day.
@@ -144,25 +164,6 @@ Missions& MissionsOf(Ledger& ledger, std::optional<int> zoneMinutes = {}) {
   if (LastMidnight(ledger.now, zone) < end) zone = missions.zoneMinutes;
   StartDay(ledger, missions, LastMidnight(ledger.now, zone), zone);
   return missions;
-}
-
-// The steps count what was finished today, except for the missions that finish with the others.
-void CountFinished(Missions& missions) {
-  const std::vector<DailyStep>& steps = ContentOf<MissionsContent>().steps;
-  const auto isStep = [&](const DailyMissionState& mission) {
-    return std::ranges::any_of(
-        steps, [&](const DailyStep& step) { return IdOf(step.mission) == mission.missionId; });
-  };
-  const auto finished =
-      std::ranges::count_if(missions.missions,
-                            [](const auto& mission) {
-                              return !IsCompletion(mission) && mission.progress >= mission.target;
-                            }) +
-      std::ranges::count_if(missions.daily, [&](const auto& mission) {
-        return !isStep(mission) && mission.progress >= mission.targetValue;
-      });
-  for (DailyMissionState& mission : missions.daily)
-    if (isStep(mission)) mission.progress = std::max(mission.progress, static_cast<int>(finished));
 }
 
 template <class State>
