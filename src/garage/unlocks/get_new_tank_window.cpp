@@ -61,8 +61,11 @@ void GetNewTankWindow::Wire(Wiring& w) {
 
 void GetNewTankWindow::OnCreated() {
   Window::OnCreated();
-  App::FollowProfile(this, [this](User::LocalProfile&) {
-    if (_selected) _selected = FirstOrCreate(_tankData);
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    if (!_selected) return;
+    _selected = FirstOrCreate(_tankData);
+    // The server has not booked the purchase.
+    if (Active() && !profile.HasTank(_tankData)) Back();
   });
 }
 

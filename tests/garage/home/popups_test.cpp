@@ -215,6 +215,22 @@ TEST_F(Home, ANewTankIsPresentedInTheHall) {
   }
 }
 
+TEST_F(Home, ATankWhosePurchaseTheServerRefusedIsNotCelebratedAnyLonger) {
+  Enter();
+  ui::Get<GetNewTankWindow>()->Inter(Catalogue::Current().Find<TankData>("Monolith"), false);
+  Wait(1);
+  ASSERT_TRUE(Stack().IsActiveScreen(Screens::GetNewTank));
+  Resync();
+  Wait(1);
+  EXPECT_FALSE(Stack().IsActiveScreen(Screens::GetNewTank));
+
+  ui::Get<GetNewTankWindow>()->Inter(Profile().EquippedTank()->Data(), false);
+  Wait(1);
+  Resync();
+  Wait(1);
+  EXPECT_TRUE(Stack().IsActiveScreen(Screens::GetNewTank));
+}
+
 TEST_F(Home, TheUnlockPopupTellsOfSomeFeaturesOnly) {
   Enter({.battles = 4});
   const auto popup = ui::Get<FunctionUnlockPopup>();
