@@ -123,6 +123,23 @@ TEST_F(MissionsWindowTest, FinishingAllOthersFinishesTheLastOne) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(MissionsWindowTest, TheDaysLastEliteRewardDoesNotWaitForALongMission) {
+  Enter({.battles = 8});
+  AwaitMissions();
+  const auto& list = Missions().seniorMissions->missions;
+  ASSERT_TRUE(std::ranges::any_of(list, [](const auto& one) { return !one.refresh; }));
+  std::vector<HandlerResponses::UpdateMissions> today;
+  for (const auto& mission : list) {
+    if (mission.type == "newComplete" || !mission.refresh) continue;
+    for (int step = 0; step < mission.target; ++step)
+      today.push_back({"senior", mission.missionId});
+  }
+  ASSERT_TRUE(Await(App::GetMetagameHandlerClient().UpdateNewMission(today))->Result());
+  const auto last = std::ranges::find(Missions().seniorMissions->missions, "newComplete",
+                                      &HandlerResponses::NewMissionState::type);
+  EXPECT_EQ(last->progress, last->target);
+}
+
 TEST_F(MissionsWindowTest, NewMissionsComeAtMidnightAndNothingIsLost) {
   Enter({.battles = 8});
   AwaitMissions();

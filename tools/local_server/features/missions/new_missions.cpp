@@ -220,9 +220,10 @@ NewMissionState* MissionIn(Missions& missions, const Json& named) {
   return found == missions.missions.end() ? nullptr : &*found;
 }
 
-bool OthersAreFinished(const Missions& missions, std::string_view category) {
+// Missions that stay for more than a day, such as owning five tanks, aren't waited for.
+bool DayIsFinished(const Missions& missions, std::string_view category) {
   return std::ranges::all_of(missions.missions, [&](const auto& mission) {
-    return mission.category != category || IsCompletion(mission) ||
+    return mission.category != category || !mission.refresh || IsCompletion(mission) ||
            mission.progress >= mission.target;
   });
 }
@@ -234,11 +235,17 @@ Json UpdateNewMission(Ledger& ledger, const Json& body) {
   HandlerResponses::UpdateNewMissionsData answer;
   for (const Json& report : body["updateMissions"].Items()) {
     NewMissionState* mission = MissionIn(missions, report);
-    if (!mission || mission->progress >= mission->target) continue;
-    if (IsCompletion(*mission) && !OthersAreFinished(missions, mission->category)) continue;
+    if (!mission || mission->progress >= mission->target || IsCompletion(*mission)) continue;
     const int step = std::clamp(report["progress"].AsInt(), 1, kMostAtOnce);
     mission->progress = std::min(mission->progress + step, mission->target);
     answer.processMissions.push_back(*mission);
+  }
+  for (NewMissionState& mission : missions.missions) {
+    if (!IsCompletion(mission) || mission.progress >= mission.target ||
+        !DayIsFinished(missions, mission.category))
+      continue;
+    mission.progress = mission.target;
+    answer.processMissions.push_back(mission);
   }
   CountFinished(missions);
   return WriteJson(answer);
