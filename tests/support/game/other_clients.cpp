@@ -36,8 +36,16 @@ bool OtherClients::Play(const std::function<bool()>& done) {
     KeepLines();
     // Their clocks stand still together with the test's own.
     const bool stands = std::exchange(last, _game.world.clock.Real()) == _game.world.clock.Real();
+    const DateTime now = Time::Device().Utc();
     for (const auto& client : _clients) {
-      stands ? client->In([&] { client->world.Step(0); }) : client->Step();
+      if (stands) {
+        client->In([&] { client->world.Step(0); });
+        continue;
+      }
+      // They catch up when the test has played on its own, since all share the server's time.
+      const auto isBehind = [now] { return Time::Device().Utc() < now; };
+      client->Step();
+      for (int more = 0; more < 10 && client->In(isBehind); ++more) client->Step();
     }
     return done();
   });
