@@ -263,6 +263,7 @@ void MissionsWindow::FinishAllPagingMissionPanel() {
         if (!completion) completion = &mission;
         continue;
       }
+      if (!mission.refresh) continue;  // The last reward doesn't wait for it.
       ++total;
       done += MissionRules::IsFinished(mission);
     }
