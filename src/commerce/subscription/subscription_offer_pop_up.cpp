@@ -53,9 +53,10 @@ void SubscriptionOfferPopUp::ChooseView() {
 void SubscriptionOfferPopUp::Init(PopUpType popUpType, std::string source, Def<PlayerLevelData>) {
   _source = std::move(source);
   ChooseView();
-  const LocalizationKey reason = popUpType == PopUpType::Tanks  ? "vip.reason.tanks"
-                                 : popUpType == PopUpType::Maps ? "vip.reason.maps"
-                                                                : "vip.reason.chests";
+  const LocalizationKey reason = popUpType == PopUpType::Tanks    ? "vip.reason.tanks"
+                                 : popUpType == PopUpType::Maps   ? "vip.reason.maps"
+                                 : popUpType == PopUpType::Chests ? "vip.reason.chests"
+                                                                  : "";
   ui::ShowOrHide(*_reason, reason.GetLocalized());
   Analytics::OfferEvent("Print", _source, "Subscription", 1, nullptr, _group);
 }

@@ -13,7 +13,7 @@ class SubscriptionOfferController;
 class SubscriptionOfferPopUp final : public GameScreen::Window, public GameScreen::IBackKeyHandler {
  public:
   // What the player has met that only VIPs may use.
-  enum class PopUpType { Tanks, Maps, Chests };
+  enum class PopUpType { Tanks, Maps, Chests, Other };
 
   // Optional, before or after showing it. `source` names the opener in analytics.
   void Init(PopUpType popUpType, std::string source, Def<PlayerLevelData> playerLevelData = {});

@@ -26,7 +26,7 @@ void OfferVip(GameScreen::Window& popup) {
   ui::Sounds().PlayOpenStore();
   App::ScreenManager()->Close(&popup);
   App::ScreenManager()->ShowScreen(Screens::PremiumScreen);
-  ui::Get<SubscriptionOfferPopUp>()->Init(SubscriptionOfferPopUp::PopUpType::Tanks, "TanksScreen");
+  ui::Get<SubscriptionOfferPopUp>()->Init(SubscriptionOfferPopUp::PopUpType::Other, "TanksScreen");
 }
 
 }  // namespace

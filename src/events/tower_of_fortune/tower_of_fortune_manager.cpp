@@ -2,6 +2,7 @@
 
 #include "app/menu_flags.h"
 #include "app/menus/claim.h"
+#include "app/menus/follow_profile.h"
 #include "app/session.h"
 #include "app/sync/refresh.h"
 #include "core/analytics/events/commerce/payments.h"
@@ -42,6 +43,12 @@ void App::RefreshTowerOfFortuneMetadata() {
 // The run may have ended on the server all the same, and have brought points for the battle pass.
 void TowerOfFortuneManager::OnCreated() {
   TowerOfFortuneFailedToFinish.Bind(this, PassportUtil::UpadteMilitaryMeritByTowerOfFortune);
+  // Who becomes a VIP has more free climbs at once.
+  App::FollowProfile(this, [this](User::LocalProfile& profile) {
+    profile.VipStatusChanged.Bind(this, [this](bool isVip) {
+      if (isVip && _metadata) RefreshMetadataTemp();
+    });
+  });
 }
 
 // ---- The metadata ----

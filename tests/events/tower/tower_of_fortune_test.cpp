@@ -198,6 +198,16 @@ TEST_F(TowerTest, AVipClimbsMoreOftenAndGoesOnForFreeOnce) {
   ExpectBothSidesAgree();
 }
 
+TEST_F(TowerTest, WhoBecomesAVipHasHisFreeClimbsAtOnce) {
+  Enter();
+  OpenEntry();
+  EXPECT_EQ(Tower().Metadata()->useTimes, 1);
+  const DateTime end = App::ServerTime().AddDays(3);
+  EditPlayer([end](Json& user) { user.Set("vipEndingDate", end); });
+  Profile().SetVipEndingDate(end);
+  EXPECT_TRUE(PlayUntil([] { return Tower().Metadata()->useTimes == 3; }, 5));
+}
+
 TEST_F(TowerTest, VipThatEndsBeforeTheClimbChangesNothingThatTheWindowHasPromised) {
   Enter();
   auto& client = App::GetMetagameHandlerClient();
