@@ -198,10 +198,16 @@ void QuickEquipTankPopup::MakeTiers() {
   _tiers.insert(_tiers.begin(), Ref(&all));
 }
 
+// The chosen slot's tank is always among them, so that it can be taken out.
 void QuickEquipTankPopup::ListTanks(int tier) {
   _currentTier = tier;
-  _tanks = App::UserProfile().Inventory().Items<TankItem>();
-  std::erase_if(_tanks, [=](const TankPtr& tank) { return tier > 0 && tank->Tier() != tier; });
+  const User::LocalProfile& player = App::UserProfile();
+  const auto& troop = player.EquippedTanks();
+  const TankPtr own =
+      _currentSlot >= 0 && _currentSlot < std::ssize(troop) ? troop[_currentSlot] : nullptr;
+  _tanks = player.Inventory().Items<TankItem>();
+  std::erase_if(
+      _tanks, [&](const TankPtr& tank) { return tier > 0 && tank->Tier() != tier && tank != own; });
   std::ranges::stable_sort(_tanks, std::greater(),
                            [](const TankPtr& tank) { return CurrentTankPower(*tank); });
   _tanks.empty() ? _notTankContent->ShowEmpty("quickEquip.noTanks", "tank")
