@@ -86,6 +86,7 @@ void StartBattle(Transaction& transaction, ClanWar& war) {
   if (!leader.IsEmpty()) {
     for (ClanWarSide& side : war.sides)
       while (side.lobby.size() < kMostMates && LetOneJoin(transaction, war, side)) continue;
+    ChooseTanks(transaction, {&war.sides[0].lobby, &war.sides[1].lobby});
     TellLobby(transaction, war);
     SendToRoom(transaction, war, leader);
   }

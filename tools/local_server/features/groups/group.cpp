@@ -2,6 +2,7 @@
 
 #include "data/catalogue.h"
 #include "data/modes/play_data.h"
+#include "data/tanks/tank_data.h"
 #include "engine/base/scope_exit.h"
 #include "local_server/economy/battle_pay.h"
 #include "local_server/players/made_up_players.h"
@@ -20,6 +21,24 @@ std::vector<std::optional<UniqueId>> WornCustoms(const std::vector<UniqueId>& wo
     if (custom != owned.end()) customs[slot] = (*custom).*definition;
   }
   return customs;
+}
+
+int TierOf(UniqueId tank) {
+  const Def<TankData> data = Catalogue::Current().tanks.Get(tank);
+  return data ? data->Tier() : 0;
+}
+
+// The tanks that the player owns, as he brings them.
+std::vector<HandlerResponses::UserTank> TanksOf(const HandlerResponses::UserProfile& user,
+                                                const Mate& mate) {
+  std::vector<HandlerResponses::UserTank> tanks = user.tanks;
+  if (mate.tanks.empty()) return tanks;
+  for (HandlerResponses::UserTank& tank : tanks) {
+    auto& [track, engine, muzzle, turret, chassis, accessory] = tank.partsLevels;
+    for (int* part : {&track, &engine, &muzzle, &turret, &chassis, &accessory})
+      *part = std::min(*part, mate.bestPart);
+  }
+  return tanks;
 }
 
 }  // namespace
@@ -50,6 +69,40 @@ void RemoveMate(Mates& mates, UniqueId player) {
   mates.front().leader = mates.front().ready = true;
 }
 
+void ChooseTanks(Transaction& transaction, std::initializer_list<Mates*> groups) {
+  float tanks = 0, tiers = 0, parts = 0;
+  const auto isReal = [](const Mate& mate) { return !IsMadeUp(mate.player); };
+  for (const Mates* mates : groups) {
+    for (const Mate& mate : *mates | std::views::filter(isReal)) {
+      const HandlerResponses::UserProfile& user = transaction.LedgerOf(mate.player).user;
+      for (const HandlerResponses::UserTank& tank : user.tanks) {
+        if (std::ranges::count(user.equippedTanks, tank.tankId) == 0) continue;
+        const auto& [track, engine, muzzle, turret, chassis, accessory] = tank.partsLevels;
+        ++tanks;
+        tiers += static_cast<float>(TierOf(tank.tankId));
+        parts += static_cast<float>(track + engine + muzzle + turret + chassis) / 5;
+      }
+    }
+  }
+  if (tanks == 0) return;
+  const int tier = std::max(RoundToInt(tiers / tanks), 1), bestPart = RoundToInt(parts / tanks);
+  for (Mates* mates : groups) {
+    for (Mate& mate : *mates | std::views::filter(std::not_fn(isReal))) {
+      const HandlerResponses::UserProfile& user = transaction.LedgerOf(mate.player).user;
+      mate.bestPart = bestPart;
+      mate.tanks = user.equippedTanks;
+      auto owned = user.tanks.begin();
+      for (UniqueId& tank : mate.tanks) {
+        if (TierOf(tank) <= tier) continue;
+        owned = std::find_if(owned, user.tanks.end(), [&](const HandlerResponses::UserTank& each) {
+          return TierOf(each.tankId) <= tier && std::ranges::count(mate.tanks, each.tankId) == 0;
+        });
+        tank = owned == user.tanks.end() ? UniqueId() : owned->tankId;
+      }
+    }
+  }
+}
+
 TeamBattleParty::PartyMember MemberOf(Transaction& transaction, const Mate& mate) {
   const HandlerResponses::UserProfile& user = transaction.LedgerOf(mate.player).user;
   TeamBattleParty::PartyMember member;
@@ -66,11 +119,12 @@ TeamBattleParty::PartyMember MemberOf(Transaction& transaction, const Mate& mate
       Catalogue::Current().maps,
       [&](const Def<MapSceneData>& map) { return levels.IndexOf(map->UnlockedLevel()) <= level; });
   const std::vector<UniqueId>& troop = mate.tanks.empty() ? user.equippedTanks : mate.tanks;
+  const std::vector<HandlerResponses::UserTank> tanks = TanksOf(user, mate);
   const size_t slots = troop.size();
   for (const UniqueId tank : troop) {
     member.equippedTanks.push_back(tank.IsEmpty() ? std::nullopt : std::optional(tank));
-    const auto owned = std::ranges::find(user.tanks, tank, &HandlerResponses::UserTank::tankId);
-    if (owned == user.tanks.end()) continue;
+    const auto owned = std::ranges::find(tanks, tank, &HandlerResponses::UserTank::tankId);
+    if (owned == tanks.end()) continue;
     const auto& levels = owned->partsLevels;
     member.equippedTanksInfo.push_back(
         {tank, {levels.track, levels.engine, levels.muzzle, levels.turret, levels.chassis}});
@@ -114,8 +168,11 @@ void SeatGroup(Transaction& transaction, const Mates& mates, const Def<PlayData>
   seating.isDriven = true;
   for (const Mate& mate : mates | std::views::filter(std::not_fn(isReal))) {
     Ledger& ledger = transaction.LedgerOf(mate.player);
-    const ScopeExit undo(
-        [&ledger, own = ledger.user.equippedTanks] { ledger.user.equippedTanks = own; });
+    const ScopeExit undo([&ledger, troop = ledger.user.equippedTanks, tanks = ledger.user.tanks] {
+      ledger.user.equippedTanks = troop;
+      ledger.user.tanks = tanks;
+    });
+    ledger.user.tanks = TanksOf(ledger.user, mate);
     if (!mate.tanks.empty()) ledger.user.equippedTanks = mate.tanks;
     SeatPlayer(ledger, play, seating);
   }

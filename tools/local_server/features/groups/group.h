@@ -2,6 +2,7 @@
 // side of a room of their own.
 #pragma once
 
+#include <initializer_list>
 #include <vector>
 
 #include "core/definitions/def.h"
@@ -19,7 +20,9 @@ struct Mate {
   bool ready = false, leader = false;
   // What a made-up player brings in place of his own troop; empty for that.
   std::vector<UniqueId> tanks;
-  FIELDS(player, ready, leader, tanks)
+  // No part of these is better than this.
+  int bestPart = 0;
+  FIELDS(player, ready, leader, tanks, bestPart)
 };
 using Mates = std::vector<Mate>;
 
@@ -30,6 +33,10 @@ bool AllReady(const Mates& mates);
 bool HasRealMate(const Mates& mates);
 // If the leader goes, the first real player takes over.
 void RemoveMate(Mates& mates, UniqueId player);
+// Made-up players may own far better tanks than the real ones, and would decide a battle alone. So
+// they bring none that is heavier, or has better parts, than the average of the real players'
+// tanks.
+void ChooseTanks(Transaction& transaction, std::initializer_list<Mates*> groups);
 // A mate as all may see him. Where clients expect a private id, they get the public one.
 TeamBattleParty::PartyMember MemberOf(Transaction& transaction, const Mate& mate);
 

@@ -3,7 +3,6 @@
 
 #include "data/catalogue.h"
 #include "data/modes/mode_data.h"
-#include "data/tanks/tank_data.h"
 #include "engine/fields/mapping.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/features/groups/group.h"
@@ -59,36 +58,8 @@ Json RecordOf(Transaction& transaction, const ClanParty& party) {
 
 void Plan(Transaction& transaction, ClanParty& party);
 
-int TierOf(UniqueId tank) {
-  const Def<TankData> data = Catalogue::Current().tanks.Get(tank);
-  return data ? data->Tier() : 0;
-}
-
-// Made-up mates may have far heavier tanks than the real ones, and would win alone with them.
-void ChooseTanks(Transaction& transaction, Mates& mates) {
-  int heaviest = 1;
-  for (const Mate& mate : mates) {
-    if (IsMadeUp(mate.player)) continue;
-    for (const UniqueId tank : transaction.LedgerOf(mate.player).user.equippedTanks)
-      heaviest = std::max(heaviest, TierOf(tank));
-  }
-  for (Mate& mate : mates) {
-    if (!IsMadeUp(mate.player)) continue;
-    const HandlerResponses::UserProfile& user = transaction.LedgerOf(mate.player).user;
-    mate.tanks = user.equippedTanks;
-    auto owned = user.tanks.begin();
-    for (UniqueId& tank : mate.tanks) {
-      if (TierOf(tank) <= heaviest) continue;
-      owned = std::find_if(owned, user.tanks.end(), [&](const HandlerResponses::UserTank& each) {
-        return TierOf(each.tankId) <= heaviest && std::ranges::count(mate.tanks, each.tankId) == 0;
-      });
-      tank = owned == user.tanks.end() ? UniqueId() : owned->tankId;
-    }
-  }
-}
-
 void Push(Transaction& transaction, ClanParty& party) {
-  ChooseTanks(transaction, party.mates);
+  ChooseTanks(transaction, {&party.mates});
   const Json push = Json::Object{{"action", RecordOf(transaction, party)}};
   for (const UniqueId player : transaction.RealPlayers()) {
     if (ClanOf(transaction, player) == party.clanId) transaction.Push(player, "party.update", push);
