@@ -175,7 +175,9 @@ void UpdatePlayerClanNotice(const ClanLogNotice& notice) {
   PlayerClan& clan = *UserProfile().PlayerClan()->Clan;
   const bool isNew = std::ranges::count(clan.notices, notice) == 0;
   DropOldNotices(clan);
-  if (isNew) clan.notices.insert(clan.notices.begin(), notice);
+  const auto place = std::ranges::find_if(
+      clan.notices, [&](const auto& other) { return other.createTime <= notice.createTime; });
+  if (isNew) clan.notices.insert(place, notice);
   ClanNoticesUpdated().Raise(notice.type);
 }
 

@@ -274,9 +274,8 @@ void TellClan(Transaction& transaction, const Clan& clan, ChatMessageType what, 
   PushToClan(transaction, clan, "clan.update", Json::Object{});
 }
 
-void WriteNotice(Transaction& transaction, Clan& clan, ClanLogNotice notice) {
-  const bool isNews = notice.createTime == DateTime();
-  if (isNews) notice.createTime = transaction.now;
+void WriteNotice(Transaction& transaction, Clan& clan, ClanLogNotice notice, bool isNews) {
+  if (notice.createTime == DateTime()) notice.createTime = transaction.now;
   const auto place = std::ranges::find_if(clan.notices, [&](const ClanLogNotice& other) {
     return other.createTime <= notice.createTime;
   });

@@ -108,9 +108,9 @@ void LetMatesContribute(Transaction& transaction, Clan& clan);
 void TellClan(Transaction& transaction, const Clan& clan, ChatMessageType what, UniqueId player,
               UniqueId by = {});
 // Puts the notice into the log, with the present time unless it is dated already. What has happened
-// just now is also pushed to the members.
+// just now is also pushed to the members, and so is older news that their clients act on.
 void WriteNotice(Transaction& transaction, Clan& clan,
-                 HandlerResponses::Clans::ClanLogNotice notice);
+                 HandlerResponses::Clans::ClanLogNotice notice, bool isNews = false);
 void PushToClan(Transaction& transaction, const Clan& clan, std::string_view route,
                 const Json& data, UniqueId except = {});
 // Has the player's client load its clan anew.

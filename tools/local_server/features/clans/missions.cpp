@@ -180,7 +180,8 @@ ClanRound& RoundOf(Transaction& transaction, Clan& clan) {
     }
     const bool isFirst = round.edition < 0;
     round = {.edition = week.number, .lastPlaces = std::move(places), .matesUntil = week.start};
-    if (!isFirst) WriteNotice(transaction, clan, {.type = "missionRefreshed"});
+    if (!isFirst)
+      WriteNotice(transaction, clan, {.type = "missionRefreshed", .createTime = week.start}, true);
   }
   LetMatesWork(clan, round, week, transaction.now);
   const auto isFinished = [&](const auto& mission) { return IsFinished(round, *mission); };

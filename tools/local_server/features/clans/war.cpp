@@ -263,10 +263,10 @@ ClanWar* LatestWarOf(Transaction& transaction, Clan& clan) {
   const ClanWarWeek week = ClanWarWeek::At(transaction.now);
   SettleIfOver(transaction, NewestIn(transaction, book));
   if (week.stage == ClanWarStage::Participation) {
-    const bool isTime = transaction.now >= week.start.AddHours(kHoursToSignUp);
+    const DateTime time = week.start.AddHours(kHoursToSignUp);
     const UniqueId officer = MadeUpOfficerOf(clan);
-    if (isTime && book.decidedFor != week.warStart && !officer.IsEmpty())
-      SetParticipation(transaction, clan, officer, true);
+    if (transaction.now >= time && book.decidedFor != week.warStart && !officer.IsEmpty())
+      SetParticipation(transaction, clan, officer, true, time);
   } else if (!Fights(transaction, clan.id, week.warStart) &&
              TakesPart(transaction, clan, week.warStart)) {
     StartWar(transaction, clan, week);
@@ -385,7 +385,8 @@ HandlerResponses::Clans::ClanWarParticipation ParticipationOf(Transaction& trans
           .isDefinitionDay = week.stage == ClanWarStage::Participation};
 }
 
-void SetParticipation(Transaction& transaction, Clan& clan, UniqueId player, bool takesPart) {
+void SetParticipation(Transaction& transaction, Clan& clan, UniqueId player, bool takesPart,
+                      DateTime time) {
   const ClanWarWeek week = ClanWarWeek::At(transaction.now);
   WarBook& book = BookOf(transaction, clan.id);
   const bool tookPart = book.decidedFor == week.warStart && book.takesPart;
@@ -401,7 +402,9 @@ void SetParticipation(Transaction& transaction, Clan& clan, UniqueId player, boo
     WriteNotice(transaction, clan,
                 {.type = "warParticipation",
                  .triggerName = NameOf(transaction, player),
-                 .targetValue = std::to_string(clan.MemberWith(player).level)});
+                 .targetValue = std::to_string(clan.MemberWith(player).level),
+                 .createTime = time},
+                true);
 }
 
 }  // namespace LocalServer

@@ -78,7 +78,8 @@ std::vector<HandlerResponses::Clans::ClanWarResult> WarHistoryOf(Transaction& tr
 // Whether the clan takes part in the war that can be signed up for, or that is on.
 HandlerResponses::Clans::ClanWarParticipation ParticipationOf(Transaction& transaction, Clan& clan);
 // Signs the clan up, or off, which costs it medals. It tells the members.
-void SetParticipation(Transaction& transaction, Clan& clan, UniqueId player, bool takesPart);
+void SetParticipation(Transaction& transaction, Clan& clan, UniqueId player, bool takesPart,
+                      DateTime time = {});
 
 // The chests that a player has won and not opened yet, and the wars that still owe him some: he may
 // have left the clan for which he has scored.
