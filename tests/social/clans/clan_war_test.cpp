@@ -20,6 +20,7 @@
 #include "social/clans/war/rewards/clan_war_results_popup.h"
 #include "social/clans/war/social_battle_window.h"
 #include "social/clans/war/war_facts.h"
+#include "social/mail/mail.h"
 #include "support/game/claims_test.h"
 #include "support/game/reveal.h"
 
@@ -242,7 +243,11 @@ TEST_F(ClanWarTest, WhoHasLeftTheClanGetsTheChestsOfItsWar) {
   });
   GoTo(3, 1);
   Resync();
-  EXPECT_TRUE(PlayUntil([] { return App::HasClanWarRewards(); }));
+  Await(App::GetMetagameHandlerClient().GetUserEmails());
+  EXPECT_EQ(
+      std::ranges::count(App::MailboxDatas(), "Chests of a clan war", &App::NewEmailData::Title),
+      1);
+  EXPECT_FALSE(App::HasClanWarRewards());  // Those would be the new clan's.
 }
 
 struct ClanWarChatTest : ClanWarTest {

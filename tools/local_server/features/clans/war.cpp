@@ -7,6 +7,7 @@
 #include "local_server/features/chat/broker.h"
 #include "local_server/features/chat/chat.h"
 #include "local_server/features/clans/made_up_clans.h"
+#include "local_server/features/mail/mailbox.h"
 #include "local_server/players/made_up_players.h"
 #include "local_server/world/calendar.h"
 #include "local_server/world/content_file.h"
@@ -87,6 +88,17 @@ std::vector<UniqueId> ChestsFor(const ClanWar& war, const ClanWarSide& side) {
   return chests;
 }
 
+// Those that were not won for this clan.
+void SendOldChests(Transaction& transaction, UniqueId player, UniqueId clan) {
+  ClanWarPrizes& prizes = transaction.State<ClanWarPrizes>(player);
+  if (prizes.chests.empty() || prizes.clan.IsEmpty() || prizes.clan == clan) return;
+  LocalAnnex gift;
+  for (const UniqueId id : std::exchange(prizes.chests, {}))
+    if (const Def<ChestData> chest = Catalogue::Current().chests.Get(id))
+      gift.chests.push_back(chest);
+  SendGiftsLeft(transaction.LedgerOf(player), {gift}, "clanWar");
+}
+
 void SettleSide(Transaction& transaction, const ClanWar& war, ClanWarSide& side) {
   const ClanWarContent& content = ContentOf<ClanWarContent>();
   const int64_t own = RaisedScoreIn(war, side, war.end),
@@ -110,8 +122,10 @@ void SettleSide(Transaction& transaction, const ClanWar& war, ClanWarSide& side)
   const std::vector<UniqueId> chests = ChestsFor(war, side);
   for (const ClanWarSide::Fighter& fighter : side.fighters) {
     if (IsMadeUp(fighter.player) || fighter.kills == 0) continue;
-    std::vector<UniqueId>& won = transaction.State<ClanWarPrizes>(fighter.player).chests;
-    won.insert(won.end(), chests.begin(), chests.end());
+    SendOldChests(transaction, fighter.player, side.clan);
+    ClanWarPrizes& prizes = transaction.State<ClanWarPrizes>(fighter.player);
+    prizes.clan = side.clan;
+    prizes.chests.insert(prizes.chests.end(), chests.begin(), chests.end());
   }
 }
 
@@ -281,6 +295,7 @@ ClanWarPrizes& PrizesOf(Transaction& transaction, UniqueId player) {
     SettleIfOver(transaction, &war);
     return war.settled;
   });
+  SendOldChests(transaction, player, transaction.LedgerOf(player).user.clanId);
   return prizes;
 }
 

@@ -86,9 +86,11 @@ void SetParticipation(Transaction& transaction, Clan& clan, UniqueId player, boo
 struct ClanWarPrizes {
   static constexpr char kKey[] = "clanWarPrizes";
   std::vector<UniqueId> chests, wars;
-  FIELDS(chests, wars)
+  UniqueId clan;  // For which he has won the chests.
+  FIELDS(chests, wars, clan)
 };
-// With those of the wars that have ended since.
+// With those of the wars that have ended since. Whoever is no longer in the clan gets them by mail,
+// since the page with the chests tells of his present clan's war.
 ClanWarPrizes& PrizesOf(Transaction& transaction, UniqueId player);
 
 }  // namespace LocalServer

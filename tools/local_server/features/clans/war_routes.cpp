@@ -78,6 +78,9 @@ const OnBattleEnd kCountKills([](Ledger& ledger, const BattleEnd& battle) {
   }
 });
 
+// So that the letter with the chests of a clan that he has left is there when he reads his mail.
+const OnSignIn kSettleWars([](Ledger& ledger) { PrizesOf(ledger.transaction, ledger.user.id); });
+
 // His record is new, but he counts as an old member.
 const OnVeteran kLetVeteranFight(
     [](Ledger& ledger) {
