@@ -113,6 +113,7 @@ void LevelSelectController::OnCreated() {
 }
 
 void LevelSelectController::RegisterEvents(User::LocalProfile& profile) {
+  profile.CurrentPartyChanged.Bind(this, &LevelSelectController::FollowParty);
   for (Event<>* changed : {&profile.CurrentPartyChanged, &profile.CurrentTeamChanged,
                            &profile.ClanChanged, &profile.ChestsTutorialDoneChanged,
                            &profile.EquippedTankChanged, &profile.EquippedPowerUpSlotChanged})
@@ -134,6 +135,7 @@ void LevelSelectController::Show() {
   if (const auto& commanders = App::UserProfile().CommanderModifier())
     commanders->CheckUnlock4thSlot();
   SelectTab();
+  FollowParty();
   SwitchActiceTank();
   Refresh();
   if (const auto slot = _needShowDisboardVipAmmoSlotTips) CheckDisboardVipAmmoSlotTips(*slot);

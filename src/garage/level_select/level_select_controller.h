@@ -201,6 +201,8 @@ class LevelSelectController final : public GameScreen::Window,
   void SetPartyItemStatus();
   void PartyItemSelectCallBack(ModeItem& item);
   void CurrentPartyModeChanged();
+  void TakePartyMode();
+  void FollowParty();
   void UpdateSquadBattleImage();
   void SendPartyMap();
   Routine UpdatePartyMap();
@@ -241,6 +243,7 @@ class LevelSelectController final : public GameScreen::Window,
   // A request about the party is running.
   bool _inviting = false, _leaving = false, _readying = false;
   bool _canAutomaticallyJoin = true;
+  UniqueId _followedParty;
   std::optional<int> _needShowDisboardVipAmmoSlotTips;
 
   // The panel of each mode.

@@ -130,14 +130,26 @@ void LevelSelectController::PartyItemSelectCallBack(ModeItem& item) {
 }
 
 void LevelSelectController::CurrentPartyModeChanged() {
-  const auto& party = App::UserProfile().CurrentParty();
-  if (!party) return;
+  if (!App::UserProfile().HasParty()) return;
   App::GameEventsController().UnlockTankSlot(LocalizationKey("party.modeChanged").GetLocalized());
+  TakePartyMode();
+  SetPartyItemStatus();
+}
+
+void LevelSelectController::TakePartyMode() {
+  const auto& party = App::UserProfile().CurrentParty();
   for (const auto& mode : App::PlayingModes().PlayingModes()) {
     if (ModeOf(mode) == party->modeId && ModeOf(_playMode) != party->modeId)
       _levelListWindow->SetSelected(mode);
   }
-  SetPartyItemStatus();
+}
+
+// Whoever comes into a squad, or back to it from a battle, finds its mode. Else a leader would
+// change it to what he has played alone.
+void LevelSelectController::FollowParty() {
+  const auto& party = App::UserProfile().CurrentParty();
+  const UniqueId id = party ? party->party : UniqueId();
+  if (std::exchange(_followedParty, id) != id && party) TakePartyMode();
 }
 
 // The server is told of the leader's choice.

@@ -16,6 +16,7 @@
 #include "match/start_battle_controller.h"
 #include "metagame/records/parties/friendly_party.h"
 #include "profile/local_profile.h"
+#include "social/teams/lobby/leave_group.h"
 #include "ui/screen_manager.h"
 
 void StartBattleController::StartFindTask(FindMatchTask task) {
@@ -118,6 +119,8 @@ void StartBattleController::OnBattleFailure() {
 
 void StartBattleController::Fail(bool canRetry) {
   Abandon();
+  // The party is forgotten as soon as its room is known.
+  if (Session().PartyMembers > 0) App::ReloadParties();
   GameScreen::ScreenManager* screens = App::ScreenManager();
   if (!screens) return;
   Windows::ServerErrorWindow->SetRetryButtonStatus(canRetry);

@@ -69,7 +69,10 @@ Routine BattleInvitesMessageController::Fetch(UniqueId clan) {
   User::LocalProfile& player = App::UserProfile();
   if (player.HasParty() && std::ranges::none_of(fetched->parties, IsCurrent))
     player.SetCurrentParty(nullptr);
+  const bool hadParty = player.HasParty();
   for (const Party& party : fetched->parties) Add(std::make_shared<Party>(party));
+  if (!hadParty && player.HasParty())
+    App::GameEventsController().PlainTextPrompt(LocalizationKey("party.goesOn").GetLocalized());
   AddOrRemovePartyAction.Raise();
 }
 
@@ -100,7 +103,16 @@ Routine BattleInvitesMessageController::Apply(Party update) {
   else if (isKnown)
     _partys.erase(known);
   if (!isOwn && IsCurrent(*party)) player.SetCurrentParty(nullptr);
-  if (isUpdate && isOwn) player.SetCurrentParty(party);
+  if (isUpdate && isOwn) {
+    const auto leads = [&player] {
+      const auto* self = player.CurrentPartyMembership();
+      return self && self->leader;
+    };
+    const bool followed = player.IsMemberOfParty() && !leads();
+    player.SetCurrentParty(party);
+    if (followed && leads())
+      App::GameEventsController().PlainTextPrompt(LocalizationKey("party.youLead").GetLocalized());
+  }
   if (!isKnown) Add(party);
   (isUpdate ? UpdatePartyAction : AddOrRemovePartyAction).Raise();
 }

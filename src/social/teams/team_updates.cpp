@@ -44,6 +44,7 @@ void TeamLobbyController::FollowOwnTeam(const Party& party) {
   };
   const User::LocalProfile& player = App::UserProfile();
   const std::shared_ptr<Party> before = player.CurrentTeam();
+  const bool led = player.IsTeamLeader();
   if (!has(party, player.PublicId())) {
     if (!IsOwnTeam(party.teamId)) return;
     SetOwnTeam(nullptr);
@@ -53,6 +54,8 @@ void TeamLobbyController::FollowOwnTeam(const Party& party) {
   SetOwnTeam(std::make_shared<Party>(party));
   if (!_inLobby) JoinTeamLobby();
   if (!before || before->teamId != party.teamId || !player.IsTeamLeader()) return;
+  if (!led)
+    App::GameEventsController().PlainTextPrompt(LocalizationKey("team.youLead").GetLocalized());
   for (const TeamBattleParty::PartyMember& member : party.members) {
     if (!has(*before, member.publicId)) {
       App::GameEventsController().PlainTextPrompt(

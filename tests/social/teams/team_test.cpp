@@ -12,6 +12,7 @@
 #include "data/competitions/position_rewards.h"
 #include "data/modes/game_rules.h"
 #include "data/modes/mode_data.h"
+#include "data/modes/playing_modes.h"
 #include "data/tanks/tank_data.h"
 #include "data/tokens/token_data.h"
 #include "garage/bottom_bar/garage_botton_bar.h"
@@ -288,7 +289,10 @@ TEST_F(TeamTest, ASquadOfTheClanFillsUpAndFightsTogether) {
   Tap(levels, "_squadItems[1]/_button");
   const UniqueId conquest = IdOf(Catalogue::Current().Find<ModeData>("Conquest"));
   ASSERT_TRUE(PlayUntil([&] { return Profile().CurrentParty()->modeId == conquest; }));
-  PlayFor(1);
+  ASSERT_TRUE(SecondsPassUntil([this] {
+    return std::ranges::all_of(Profile().CurrentParty()->members,
+                               &FriendlyBattleParty::PartyMember::ready);
+  }));
   const auto party = *Profile().CurrentParty();
   const auto setEnergy = [&](UniqueId player, int energy) {
     server->Transact([&](LocalServer::Transaction& change) {
@@ -323,6 +327,16 @@ TEST_F(TeamTest, ASquadOfTheClanFillsUpAndFightsTogether) {
     EXPECT_THAT(TiersOf(GameTeam::A), Each(testing::Le(3)));
   });
   EXPECT_FALSE(Profile().HasParty());
+
+  // The squad is there for the next battle, with its mode, and the friend who stayed behind.
+  world.FindFirst<GameHud>()->Exit();
+  ASSERT_TRUE(PlayWithRooms([this] { return Profile().HasParty(); }));
+  EXPECT_GT(Profile().CurrentParty()->members.size(), party.members.size());
+  EXPECT_EQ(Profile().CurrentParty()->modeId, conquest);
+  ui.Settle();
+  Tap(ui::Get<GarageBottonBar>(), "_battleButton");
+  Tap(*ui::Get<ModeSelectWindow>()->GetModeItem(ModeCardType::TeamDeathmacth_Squad), "_button");
+  EXPECT_EQ(IdOf(ui::Get<LevelSelectController>()->SelectedPlayingMode()->ModeData), conquest);
 }
 
 struct StoredLeaver {

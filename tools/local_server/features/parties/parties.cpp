@@ -22,8 +22,10 @@ struct ClanParty {
   UniqueId id, clanId, modeId;
   std::optional<UniqueId> mapId;
   Mates mates;
+  // Real members in a battle, until their clients ask for the parties again.
+  std::vector<UniqueId> away;
   int plan = 0;
-  FIELDS(id, clanId, modeId, mapId, mates, plan)
+  FIELDS(id, clanId, modeId, mapId, mates, away, plan)
 };
 
 struct ClanParties {
@@ -58,11 +60,25 @@ Json RecordOf(Transaction& transaction, const ClanParty& party) {
 
 void Plan(Transaction& transaction, ClanParty& party);
 
+bool IsAway(const ClanParty& party, UniqueId player) {
+  return std::ranges::count(party.away, player) > 0;
+}
+
+// While the leader fights, there is nothing to join.
+bool IsShownTo(const ClanParty& party, UniqueId player) {
+  const Mate* leader = LeaderOf(party.mates);
+  return !leader || !IsAway(party, leader->player) ||
+         std::ranges::count(party.mates, player, &Mate::player) > 0;
+}
+
 void Push(Transaction& transaction, ClanParty& party) {
   ChooseTanks(transaction, {&party.mates});
   const Json push = Json::Object{{"action", RecordOf(transaction, party)}};
+  const Json gone =
+      Json::Object{{"action", WriteJson(FriendlyBattleParty::Party{party.id, party.modeId})}};
   for (const UniqueId player : transaction.RealPlayers()) {
-    if (ClanOf(transaction, player) == party.clanId) transaction.Push(player, "party.update", push);
+    if (ClanOf(transaction, player) == party.clanId && !IsAway(party, player))
+      transaction.Push(player, "party.update", IsShownTo(party, player) ? push : gone);
   }
 }
 
@@ -78,21 +94,25 @@ void Dissolve(Transaction& transaction, ClanParty& party) {
                 [id = party.id](const ClanParty& each) { return each.id == id; });
 }
 
+// The leader may start before all are ready; the others stay behind. Nobody starts without him. The
+// party lasts, for the next battle.
 bool Start(Transaction& transaction, ClanParty& party) {
-  // The leader may start before all are ready. Then those who cannot pay stay behind; but nobody
-  // starts without him.
   const Def<ModeData> mode = Catalogue::Current().modes.Get(party.modeId);
-  std::erase_if(party.mates, [&](const Mate& mate) {
-    return !mate.leader && !mate.ready && !CanPayEntry(transaction, mate, *mode);
-  });
-  if (!WithdrawWhoCannotPay(transaction, party.mates, party.modeId)) {
-    Tell(transaction, party);
-    return false;
+  if (!CanPayEntry(transaction, *LeaderOf(party.mates), *mode)) return false;
+  Mates fighters = party.mates;
+  std::erase_if(fighters, std::not_fn(&Mate::ready));
+  const bool canAllPay = WithdrawWhoCannotPay(transaction, fighters, party.modeId);
+  const bool starts = canAllPay && fighters.size() >= kFewestMates;
+  if (starts)
+    SendGroupToBattle(transaction, fighters, party.modeId, party.mapId.value_or(UniqueId::Empty));
+  for (Mate& mate : party.mates) {
+    const Mate* fighter = FindMate(fighters, mate.player);
+    const bool leaves = starts && fighter && !IsMadeUp(mate.player);
+    if (leaves) party.away.push_back(mate.player);
+    mate.ready = mate.leader || (fighter && fighter->ready && !leaves);
   }
-  SendGroupToBattle(transaction, party.mates, party.modeId, party.mapId.value_or(UniqueId::Empty));
-  // The mates find their room first, so that their clients know that a party goes into it.
-  Dissolve(transaction, party);
-  return true;
+  Tell(transaction, party);
+  return starts;
 }
 
 // Of the clan's members who are in no party, the nearest in score to the leader comes.
@@ -153,6 +173,7 @@ UniqueId OwnClan(Call& call) {
 ClanParty& OwnParty(Call& call, bool asLeader = false) {
   ClanParty* party = PartyOfPlayer(call, call.PlayerId());
   if (!party || party->id != IdIn(call.body["partyId"])) throw Refusal{"not in this party"};
+  std::erase(party->away, call.PlayerId());
   if (asLeader && LeaderOf(party->mates)->player != call.PlayerId())
     throw Refusal{"only the leader may do this"};
   return *party;
@@ -220,10 +241,12 @@ Json UpdateMap(Call& call) {
 }
 
 Json GetParties(Call& call) {
-  const UniqueId clan = OwnClan(call);
+  const UniqueId clan = OwnClan(call), player = call.PlayerId();
+  if (ClanParty* own = PartyOfPlayer(call, player); own && std::erase(own->away, player) > 0)
+    Push(call, *own);
   Json::Array parties;
   for (const ClanParty& party : call.Shared<ClanParties>().all) {
-    if (party.clanId == clan) parties.push_back(RecordOf(call, party));
+    if (party.clanId == clan && IsShownTo(party, player)) parties.push_back(RecordOf(call, party));
   }
   return Json::Object{{"parties", std::move(parties)}};
 }
@@ -247,9 +270,25 @@ const Timer kLost("parties.lost", [](Transaction& transaction, const Json& argum
   const UniqueId player = IdIn(arguments["player"]);
   if (!transaction.host.isOnline(player)) LeaveParty(transaction, player);
 });
+void ExpectBack(Transaction& transaction, UniqueId player) {
+  kLost.Set(transaction, transaction.now.AddSeconds(kGrace), Json::Object{{"player", player}});
+}
+
+// Whoever was there when the server ended may not come back.
+const OnServerStart kExpectAll([](Transaction& transaction) {
+  for (const ClanParty& party : transaction.Shared<ClanParties>().all) {
+    for (const Mate& mate : party.mates)
+      if (!IsMadeUp(mate.player)) ExpectBack(transaction, mate.player);
+  }
+});
 const OnDisconnect kForget([](Transaction& transaction, UniqueId player) {
-  if (PartyOfPlayer(transaction, player))
-    kLost.Set(transaction, transaction.now.AddSeconds(kGrace), Json::Object{{"player", player}});
+  if (PartyOfPlayer(transaction, player)) ExpectBack(transaction, player);
+  // A place may have been kept for him.
+  const UniqueId clan = ClanOf(transaction, player);
+  if (clan.IsEmpty()) return;
+  for (ClanParty& party : transaction.Shared<ClanParties>().all) {
+    if (party.clanId == clan) Plan(transaction, party);
+  }
 });
 
 }  // namespace
@@ -258,6 +297,7 @@ void LeaveParty(Transaction& transaction, UniqueId player) {
   ClanParty* party = PartyOfPlayer(transaction, player);
   if (!party) return;
   RemoveMate(party->mates, player);
+  std::erase(party->away, player);
   HasRealMate(party->mates) ? Tell(transaction, *party) : Dissolve(transaction, *party);
 }
 
