@@ -127,6 +127,7 @@ Routine Room::KeepBotsComing() {
 void Room::OnPhysics() {
   DropStrangers();
   BillShells();
+  HelpBeginner();
   for (Place& place : _places) {
     BattleParticipant* client = place.card ? Session().FindClient(place.card->PlayerId()) : nullptr;
     if (!client) {

@@ -9,6 +9,7 @@
 
 #include <list>
 
+#include "battle/bots/bot_difficulty.h"
 #include "battle/records/battle_profile.h"
 #include "battle/session/tank_network_manager.h"
 #include "local_server/battles.h"
@@ -123,6 +124,9 @@ class Room final : public Component {
   void BillUse(const Place& place, Bill bill);
   bool Charge(Place& place, int price);
 
+  // In every step (room_beginner.cpp).
+  void HelpBeginner();
+
   // The rotation of destroyed tanks (room_rotation.cpp).
   void KeepRotation(Place& place, TankController& tank);
   void ReplaceRestingTank(TankController& tank);
@@ -136,6 +140,8 @@ class Room final : public Component {
   std::vector<std::pair<ConnectionPtr, RealTime>> _strangers;
   // Guests who have given up their places, and only watch.
   std::vector<ConnectionPtr> _watchers;
+  PlayersLuck _beginnersLuck;
+  BotDifficulty _botLevel = BotDifficulty::Dummy;
   RealTime _answersUntil;
   bool _ready = false, _ended = false;
 };

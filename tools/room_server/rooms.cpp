@@ -18,8 +18,9 @@ namespace RoomServer {
 namespace {
 
 constexpr char kHost[] = "127.0.0.1";
-// A player's first bots are nearly all easy ones. Each battle makes the next ones a little better.
-constexpr float kEasiestExponent = 20;
+// A player's first bots are nearly all easy ones. Each tank that he destroys makes the next ones a
+// little better.
+constexpr float kEasiestExponent = 60;
 // Twice the players, since one who rejoins may still have his dead link.
 constexpr int kMostLinks = 16;
 // Several times a physics step, so that a packet never waits long.
@@ -132,9 +133,9 @@ bool Rooms::Furnish(Hall& hall) {
   config.botsTier = hall.arrivals.empty() ? 0 : hall.arrivals.front().second.tankTier;
   config.isChampionship = config.botsTier > 0;
   if (!hall.arrivals.empty()) {
-    const int battles = hall.arrivals.front().first["totalBattles"].AsInt();
+    const int kills = hall.arrivals.front().first["totalKills"].AsInt();
     config.botsUpgradesExpMin =
-        std::max(config.botsUpgradesExpMin, kEasiestExponent - static_cast<float>(battles));
+        std::max(config.botsUpgradesExpMin, kEasiestExponent - static_cast<float>(kills));
   }
   hall.room = &object.AddComponent<Room>(TankNetworkManager::GetPlayData(hall.playId), config);
   hall.room->Billed.Bind(hall.room.Get(), [this](const Bill& bill) { _bills.push_back(bill); });

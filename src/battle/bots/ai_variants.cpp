@@ -69,10 +69,7 @@ void AIControllerClient::Process() {
 void AIControllerClient::FollowPlayersLuck() {
   const TankController* player = Session().LocalController();
   if (!player || !player->UserProfile()) return;
-  const TankNetwork::BattleStats& stats = player->UserProfile()->Stats();
-  DifficultyLevel level = Difficulty();
-  if (std::exchange(_seenKills, stats.kills) < stats.kills) level = DifficultyLevel::Easy;
-  if (std::exchange(_seenDeaths, stats.deaths) < stats.deaths) level = DifficultyLevel::Dummy;
+  const DifficultyLevel level = _luck.Follow(player->UserProfile()->Stats(), Difficulty());
   if (level == Difficulty()) return;
   SetDifficulty(level);
   Log::Debug("Auto updated bot difficulty to {}", EnumName(level));

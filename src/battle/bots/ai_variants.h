@@ -42,5 +42,5 @@ class AIControllerClient : public AIController {
  private:
   void FollowPlayersLuck();
 
-  int _seenKills = 0, _seenDeaths = 0;
+  PlayersLuck _luck;
 };

@@ -1,6 +1,13 @@
 #include "battle/bots/bot_difficulty.h"
 
+#include "battle/records/battle_stats.h"
 #include "engine/base/error.h"
+
+BotDifficulty PlayersLuck::Follow(const TankNetwork::BattleStats& stats, BotDifficulty level) {
+  if (std::exchange(_seenKills, stats.kills) < stats.kills) level = BotDifficulty::Easy;
+  if (std::exchange(_seenDeaths, stats.deaths) < stats.deaths) level = BotDifficulty::Dummy;
+  return level;
+}
 
 const BotGameplayParams& BotGameplayParams::Of(BotDifficulty difficulty) {
   static constexpr BotGameplayParams kLevels[] = {

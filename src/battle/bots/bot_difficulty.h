@@ -1,6 +1,7 @@
 // How well a bot plays.
 #pragma once
 
+#include "battle/fwd.h"
 #include "core/fwd.h"
 #include "engine/math/random.h"
 
@@ -12,6 +13,16 @@ enum class BotDifficulty {
   BountyWarEasy,
   BountyWarMedium,
   BountyWarHard
+};
+
+// How bots please a player: they play better after his kill, and are weak again after his death.
+class PlayersLuck {
+ public:
+  // `level` is how well they play now.
+  BotDifficulty Follow(const TankNetwork::BattleStats& stats, BotDifficulty level);
+
+ private:
+  int _seenKills = 0, _seenDeaths = 0;
 };
 
 struct BotGameplayParams {

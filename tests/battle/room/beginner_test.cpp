@@ -1,0 +1,53 @@
+#include <set>
+
+#include "battle/bots/ai_controller.h"
+#include "data/tanks/tank_item.h"
+#include "support/battle/room_test.h"
+
+namespace {
+
+struct BeginnerTest : RoomTest {
+  // The levels of the bots after so many kills and deaths of the player.
+  std::set<BotDifficulty> LevelsAfter(int kills, int deaths) {
+    TankNetwork::BattleStats& stats = ServerTank(*clients[0]).UserProfile()->Stats();
+    stats.kills = kills;
+    stats.deaths = deaths;
+    Steps();
+    std::set<BotDifficulty> levels;
+    for (const auto& bot : session.ValidBots())
+      levels.insert(bot->TankController->GetComponent<AIController>()->Difficulty());
+    return levels;
+  }
+  void Fill(std::string_view play, const Outfit& outfit) {
+    auto config = RoomServer::Room::DefaultConfig();
+    config.botsUpgradesExpMin = 0.1f;  // Nearly all bots are hard ones.
+    OpenRoom(play, config);
+    Join(outfit);
+    ASSERT_TRUE(StepUntil([&] { return session.Count() == session.MaxCount(); }));
+  }
+};
+
+User::BattleStats After(int battles, int kills) { return {.Battles = battles, .Kills = kills}; }
+
+TEST_F(BeginnerTest, BotsFollowTheLuckOfABeginnerWhoDestroysLittle) {
+  Fill("FreeForAllMillbrook", [](User::Profile& card) { card.SetStats(After(8, 5)); });
+  using enum BotDifficulty;
+  EXPECT_THAT(LevelsAfter(0, 0), testing::ElementsAre(Dummy));
+  EXPECT_THAT(LevelsAfter(1, 0), testing::ElementsAre(Easy));
+  EXPECT_THAT(LevelsAfter(1, 1), testing::ElementsAre(Dummy));
+}
+
+TEST_F(BeginnerTest, WhoeverFightsWellMeetsBotsThatDoToo) {
+  Fill("FreeForAllMillbrook", [](User::Profile& card) { card.SetStats(After(8, 30)); });
+  EXPECT_THAT(LevelsAfter(0, 1), testing::Contains(BotDifficulty::Hard));
+}
+
+TEST_F(BeginnerTest, SoDoesWhoeverOwnsAHeavierTank) {
+  Fill("FreeForAllMillbrook", [](User::Profile& card) {
+    card.SetStats(After(8, 5));
+    card.SetEquippedTank(Catalogue::Current().Find<TankData>("Cinder")->CreateItem());
+  });
+  EXPECT_THAT(LevelsAfter(0, 1), testing::Contains(BotDifficulty::Hard));
+}
+
+}  // namespace
