@@ -233,8 +233,8 @@ TEST_F(TankListTest, TenBattlesPayForTheSecondTankAndTheFirstSkill) {
       cheapest = std::min(cheapest, tank->BaseStoreInfo().SoftCurrency().Value());
   EXPECT_GE(coins, cheapest);
 
-  // Two kills a battle also open the second stand, and the first tank that is for sale.
-  const int score = kBattles * 2 * ScoresMath::KillScore(false, 1);
+  // One kill a battle also opens the second stand, and the first tank that is for sale.
+  const int score = kBattles * ScoresMath::KillScore(false, 1);
   const auto& stand = User::Activity::Current().BuildFactoryData->equipTanks.front();
   EXPECT_GE(score, stand.rank->ScoreNeeded());
   EXPECT_GE(kBattles, stand.battleTotal);

@@ -29,6 +29,9 @@ const std::array<RankGroup, 11> kRankGroups{
 // The first ranks come after a few battles in a light tank, where a kill is worth little. Heavier
 // tanks bring more, so later ranks ask for more.
 int ScoreOfRank(int position) {
+  // It opens the second stand, which whoever destroys little wants soon, too.
+  constexpr int kPrivate = 2;
+  if (position == kPrivate) return 60;
   return RoundFigure(30 * std::pow(position, 2.1) * std::max(1.0, position / 6.0));
 }
 
