@@ -1,5 +1,6 @@
 // A beginner who destroys little would always come last. So in his free-for-alls the bots follow
-// his luck, as those of an offline battle do.
+// his luck, as those of an offline battle do. In his first battles the weak ones also spare his
+// life.
 #include "battle/bots/ai_controller.h"
 #include "battle/tank/tank_controller.h"
 #include "data/tanks/tank_item.h"
@@ -8,7 +9,7 @@
 namespace RoomServer {
 namespace {
 
-constexpr int kFewKillsPerBattle = 2;
+constexpr int kFewKillsPerBattle = 2, kSparedBattles = 15;
 
 bool NeedsHelp(const User::Profile& player) {
   return player.Stats().Kills <= kFewKillsPerBattle * player.Stats().Battles &&
@@ -21,12 +22,17 @@ bool NeedsHelp(const User::Profile& player) {
 void Room::HelpBeginner() {
   const TankNetworkManager& session = Session();
   if (!session.IsNormalFreeAll() || session.PlayersCount() != 1) return;
-  const auto& card = (*session.ValidPlayers().begin())->UserProfile;
-  if (!NeedsHelp(card->Profile())) return;
+  const BattleParticipant& player = **session.ValidPlayers().begin();
+  const User::Profile& profile = player.UserProfile->Profile();
+  if (!NeedsHelp(profile)) return;
 
-  _botLevel = _beginnersLuck.Follow(card->Stats(), _botLevel);
-  for (const auto& bot : session.ValidBots())
-    bot->TankController->GetComponent<AIController>()->SetDifficulty(_botLevel);
+  const bool isSpared = profile.Stats().Battles < kSparedBattles;
+  _botLevel = _beginnersLuck.Follow(player.UserProfile->Stats(), _botLevel);
+  for (const auto& bot : session.ValidBots()) {
+    auto& driver = *bot->TankController->GetComponent<AIController>();
+    driver.SetDifficulty(_botLevel);
+    driver.Spare(isSpared ? player.TankController.Get() : nullptr);
+  }
 }
 
 }  // namespace RoomServer

@@ -29,6 +29,9 @@ class AIController : public Controller {
   void SetBotChatHandler(BotChatHandlerPtr handler) { _botChatHandler = std::move(handler); }
   void OnChatMessageReceived(const TankNetwork::ChatMessage& message, PostMessage post) override;
 
+  // Offline, bots that don't kill spare the player. A server says whom; null for nobody.
+  void Spare(TankController* player) { _spared = player; }
+
   void MoveToTarget(Vector3 point);
   void FollowPath(std::span<const Vector3> corners) { _route.Follow(corners); }
   const BotRoute& Route() const { return _route; }
@@ -105,7 +108,7 @@ class AIController : public Controller {
   std::array<ShunnedLoot, 4> _shunned;  // What has no path to it.
 
   std::vector<TankController*> _candidates;
-  Ref<TankController> _trackingTank, _engaged, _previousTarget;
+  Ref<TankController> _trackingTank, _engaged, _previousTarget, _spared;
   Def<AmmoData> _previousBestAmmo;
   float _seeAngle = 0.5f;  // How many metres ahead of the hull an enemy must be.
   FirePace _mainGun, _subWeapon;

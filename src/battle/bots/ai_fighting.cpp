@@ -75,7 +75,7 @@ void AIController::React(TankController& target) {
   _wish.turretRotation = YawOf(offset);
   _wish.fire =
       std::abs(DeltaAngle(Tank().Motion().turretRotation, _wish.turretRotation)) < kAimTolerance;
-  if (_wish.fire && Params().DontKill && target.OfflineLocalPlayer())
+  if (_wish.fire && Params().DontKill && (target.OfflineLocalPlayer() || _spared.Get() == &target))
     _wish.fire = target.Energy() > target.CalculateDamage(Tank(), ammo, TankArea::Back, 1);
 }
 

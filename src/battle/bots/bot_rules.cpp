@@ -60,8 +60,7 @@ Tanks MakeStageTanks(const BotSetting& setting, const MatchBotConfig& stage, flo
                                         PartMaxLevel(tank)));
     PveDecorate(tank, stage.decorate);
   };
-  return MakeTanks(
-      setting, exp, [&](size_t) { return CreateAny(candidates); }, fit);
+  return MakeTanks(setting, exp, [&](size_t) { return CreateAny(candidates); }, fit);
 }
 
 Tanks MakeMatchTanks(const BotSetting& setting, const User::Profile& player, float& exp) {
@@ -138,8 +137,7 @@ NewBot BaseBotNetworkRule::CreateBattleProfile(const User::Profile& firstPlayer,
     AddBotPatternRules(tank, setting, Fallback::For(setting, setting.config.shouldEquipPattern));
     AddBotDroneRules(tank, mode);
   };
-  const Tanks tanks = MakeTanks(
-      setting, exp, [&](size_t) { return CreateAny(candidates); }, fit);
+  const Tanks tanks = MakeTanks(setting, exp, [&](size_t) { return CreateAny(candidates); }, fit);
   if (tanks.empty()) return {};
 
   NewBot bot = NameOnline(setting, GameTeam::None, tanks, GetRandomRankData(tanks));

@@ -37,6 +37,20 @@ TEST_F(BeginnerTest, BotsFollowTheLuckOfABeginnerWhoDestroysLittle) {
   EXPECT_THAT(LevelsAfter(1, 1), testing::ElementsAre(Dummy));
 }
 
+TEST_F(BeginnerTest, InHisFirstBattlesWeakBotsLeaveHimAlive) {
+  Fill("FreeForAllMillbrook", [](User::Profile& card) { card.SetStats(After(2, 0)); });
+  SkipWaitingPhase();
+  TankController& own = ServerTank(*clients[0]);
+  own.SetEnergy(1);
+  // A bot stands before him, and aims.
+  TankController& bot = **session.ValidBotControllers().begin();
+  bot.Object().SetPosition(own.Position() + Vector3(0, 0, 12));
+  const auto dies = [&] { return StepUntil([&] { return own.IsDead(); }, 30); };
+  EXPECT_FALSE(dies());
+  own.UserProfile()->Profile().SetStats(After(20, 0));
+  EXPECT_TRUE(dies());
+}
+
 TEST_F(BeginnerTest, WhoeverFightsWellMeetsBotsThatDoToo) {
   Fill("FreeForAllMillbrook", [](User::Profile& card) { card.SetStats(After(8, 30)); });
   EXPECT_THAT(LevelsAfter(0, 1), testing::Contains(BotDifficulty::Hard));
