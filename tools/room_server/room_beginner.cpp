@@ -1,6 +1,6 @@
-// A beginner who destroys little would always come last. So in his free-for-alls the bots follow
-// his luck, as those of an offline battle do. In his first battles the weak ones also spare his
-// life.
+// A beginner who destroys little would always come last, and his team would lose. So in the quick
+// battles all bots follow his luck, as those of an offline battle do. In his first battles the weak
+// ones also spare his life.
 #include "battle/bots/ai_controller.h"
 #include "battle/tank/tank_controller.h"
 #include "data/tanks/tank_item.h"
@@ -17,12 +17,20 @@ bool NeedsHelp(const User::Profile& player) {
                              [](const auto& tank) { return !tank || tank->Tier() == 1; });
 }
 
+bool IsQuickBattle(const TankNetworkManager& session) {
+  using enum TankNetwork::GameMode;
+  return session.IsMode(FreeForAll) || session.IsMode(DeathMatch) || session.IsMode(Conquest) ||
+         session.IsMode(CaptureTheFlag);
+}
+
 }  // namespace
 
 void Room::HelpBeginner() {
   const TankNetworkManager& session = Session();
-  if (!session.IsNormalFreeAll() || session.PlayersCount() != 1) return;
+  if (!IsQuickBattle(session) || session.PlayersCount() != 1) return;
   const BattleParticipant& player = **session.ValidPlayers().begin();
+  const Place* place = PlaceOf(player.UserPublicId);
+  if (!place || !place->guest.seating.privateRoom.IsEmpty()) return;
   const User::Profile& profile = player.UserProfile->Profile();
   if (!NeedsHelp(profile)) return;
 

@@ -30,7 +30,7 @@ struct BeginnerTest : RoomTest {
 User::BattleStats After(int battles, int kills) { return {.Battles = battles, .Kills = kills}; }
 
 TEST_F(BeginnerTest, BotsFollowTheLuckOfABeginnerWhoDestroysLittle) {
-  Fill("FreeForAllMillbrook", [](User::Profile& card) { card.SetStats(After(8, 5)); });
+  Fill("TeamBattleSaltpan", [](User::Profile& card) { card.SetStats(After(8, 5)); });
   using enum BotDifficulty;
   EXPECT_THAT(LevelsAfter(0, 0), testing::ElementsAre(Dummy));
   EXPECT_THAT(LevelsAfter(1, 0), testing::ElementsAre(Easy));
@@ -49,6 +49,12 @@ TEST_F(BeginnerTest, InHisFirstBattlesWeakBotsLeaveHimAlive) {
   EXPECT_FALSE(dies());
   own.UserProfile()->Profile().SetStats(After(20, 0));
   EXPECT_TRUE(dies());
+}
+
+TEST_F(BeginnerTest, AGroupsOwnRoomHelpsNobody) {
+  seating.privateRoom = UniqueId::Generate();
+  Fill("TeamBattleSaltpan", [](User::Profile& card) { card.SetStats(After(8, 5)); });
+  EXPECT_THAT(LevelsAfter(0, 1), testing::Contains(BotDifficulty::Hard));
 }
 
 TEST_F(BeginnerTest, WhoeverFightsWellMeetsBotsThatDoToo) {
