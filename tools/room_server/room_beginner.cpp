@@ -27,14 +27,16 @@ bool IsQuickBattle(const TankNetworkManager& session) {
 
 void Room::HelpBeginner() {
   const TankNetworkManager& session = Session();
-  if (!IsQuickBattle(session) || session.PlayersCount() != 1) return;
-  const BattleParticipant& player = **session.ValidPlayers().begin();
+  if (!session.FirstClient() || !IsQuickBattle(session)) return;
+  // The bots are made to fit him, too.
+  const BattleParticipant& player = *session.FirstClient();
   const Place* place = PlaceOf(player.UserPublicId);
   if (!place || !place->guest.seating.privateRoom.IsEmpty()) return;
   const User::Profile& profile = player.UserProfile->Profile();
   if (!NeedsHelp(profile)) return;
 
-  const bool isSpared = profile.Stats().Battles < kSparedBattles;
+  // Among players that would be unfair.
+  const bool isSpared = profile.Stats().Battles < kSparedBattles && session.PlayersCount() == 1;
   _botLevel = _beginnersLuck.Follow(player.UserProfile->Stats(), _botLevel);
   for (const auto& bot : session.ValidBots()) {
     auto& driver = *bot->TankController->GetComponent<AIController>();
