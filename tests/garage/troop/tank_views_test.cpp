@@ -25,7 +25,7 @@ class TankViewsTest : public Home {
 };
 
 TEST_F(TankViewsTest, ACardTellsOfTheTankOrOfTheSlot) {
-  Enter({.battles = 1});
+  Enter({.battles = 0});
   const auto tank = Profile().EquippedTanks()[0];
   Stack().ShowScreen(Screens::TankList);  // It leaves the middle of the screen free.
   ui.Settle();
