@@ -99,14 +99,15 @@ Clan MadeUpClan(Transaction& transaction, UniqueId id) {
                             .contribution = share,
                             .chestScore = share});
   }
-  // What has happened lately, so that a new member finds a log.
+  // What has happened lately, so that a new member finds a log. Whoever joined did so before the
+  // first gift that the clan's store remembers, since it may come from them.
   const auto name = [&](int place) { return NameOf(transaction, clan.members[place].player); };
   const DateTime now = transaction.now;
   const std::string leader = name(count - 1);
   clan.notices = {
-      {"jionClan", name(0), "", "", now - Hours(7)},
       {"promote", leader, name(count - 5), std::to_string(int{kMember}), now - Hours(31)},
       {"constructionLevelUp", "", "", std::to_string(clan.Level()), now - Days(3)},
+      {"jionClan", name(0), "", "", now - Days(4)},
       {"jionClan", name(1), "", "", now - Days(5)}};
   return clan;
 }
