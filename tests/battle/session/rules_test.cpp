@@ -210,6 +210,17 @@ TEST_F(RulesTest, EachTeamStartsAtItsOwnEndAndNoTankOnAnother) {
   }
 }
 
+TEST_F(RulesTest, NobodyReturnsBesideAnEnemyInHisBase) {
+  StartRoom("FlagsMillbrook");
+  TankController& enemy = Join(GameTeam::B);
+  for (const auto& point : session.SpawnPoints()) {
+    if (point->Team() != GameTeam::A) continue;
+    enemy.ForceState({.position = point->Object().Position()});
+    StepFor(5.2f);
+    EXPECT_NE(session.SelectSpawnPoint(GameTeam::A, false), &point->Object());
+  }
+}
+
 TEST_F(RulesTest, ARevengeCostsByCountAndRank) {
   const auto& ranks = catalogue.ranks;
   User::Profile::Data().SetRevengePrice(std::vector<RevengeElement>{

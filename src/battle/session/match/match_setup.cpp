@@ -21,13 +21,18 @@
 namespace {
 
 constexpr float kFarAway = std::numeric_limits<float>::max();
+// Farther away, an enemy is no reason to start elsewhere.
+constexpr float kEnemyReach = 25;
 
 // The greater one is the better place to start at.
 struct SpawnRoom {
   auto operator<=>(const SpawnRoom&) const = default;
 
-  // A busy point counts as free unless there is a tank that shares it.
+  // An enemy near a team's point takes it. A busy one counts as free unless there is a tank that
+  // shares it.
   bool free = true;
+  // To the nearest enemy.
+  float safety = kEnemyReach;
   // To the nearest tank that shares the point.
   float distance = kFarAway;
 };
@@ -36,10 +41,14 @@ SpawnRoom RoomAround(const TankSpawnPoint& point, auto&& clients) {
   SpawnRoom room;
   for (const auto& client : clients) {
     const TankController& tank = *client->TankController;
-    if (point.Team() != GameTeam::None && point.Team() != tank.Team()) continue;
-    room.free = !point.IsInUse();
-    room.distance =
-        std::min(room.distance, glm::distance(point.Object().Position(), tank.Position()));
+    const float distance = glm::distance(point.Object().Position(), tank.Position());
+    if (point.Team() == GameTeam::None || point.Team() == tank.Team()) {
+      room.free &= !point.IsInUse();
+      room.distance = std::min(room.distance, distance);
+    } else if (tank.IsAlive() && distance < room.safety) {
+      room.free = false;
+      room.safety = distance;
+    }
   }
   return room;
 }
