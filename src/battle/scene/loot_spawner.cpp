@@ -9,12 +9,14 @@ REGISTER_COMPONENT(LootSpawner);
 
 namespace {
 
-constexpr float kLootDistance = 7, kClearance = 10;
+// The look for walls is low enough to find a garden wall.
+constexpr float kLootDistance = 7, kClearance = 10, kLookHeight = 0.5f;
 
 std::optional<Vector3> SafeDirection(Vector3 from, Vector3 wished) {
   for (const float turn : {0, 90, 180, 270}) {
     const Vector3 direction = Yaw(turn) * wished;
-    if (!Service<Physics>().Raycast(from + kUp, direction, kClearance, LootSpawner::CollidingMask))
+    if (!Service<Physics>().Raycast(from + kUp * kLookHeight, direction, kClearance,
+                                    LootSpawner::CollidingMask))
       return direction;
   }
   return std::nullopt;

@@ -85,7 +85,7 @@ TEST_F(ItemsTest, LootKeepsItsSharesFromMatchToMatchAndAvoidsWalls) {
     spawner.SetEnabled(false);
     spawner.SetEnabled(true);
   }
-  TankRange::AddWall({0, 1, 9}, {4, 2, 1}, Layers::ShortWall);
+  TankRange::AddWall({0, 0.45f, 9}, {4, 0.9f, 1}, Layers::ShortWall);
   for (int kill = 0; kill < 200; ++kill) spawner.SpawnLoot(Vector3(0), kForward);
   EXPECT_NEAR(Items().size(), 150, 20);
   EXPECT_LT(glm::distance(Items()[0]->SpawnPosition(), Vector3(7, 0, 0)), 0.01f);
