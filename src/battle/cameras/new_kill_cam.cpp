@@ -11,9 +11,25 @@
 #include "engine/graphics/camera_effects.h"
 #include "engine/input/input.h"
 #include "engine/math/random.h"
+#include "engine/physics/physics.h"
 #include "engine/world/component_class.h"
 
 REGISTER_COMPONENT(NewKillCam);
+
+namespace {
+
+// A wall at the killer's back moves the camera nearer, but doesn't turn it.
+void StandBehind(const SceneObject& turret, SceneObject& eye) {
+  constexpr float kWay = 6, kClearance = 1;
+  const Vector3 above = turret.Position() + kUp * 2.f, back = -turret.Forward();
+  eye.SetPosition(above + back * kWay);
+  eye.LookAt(turret.Position());
+  const auto wall =
+      Service<Physics>().Raycast(above, back, kWay + kClearance, Layers::Mask(Layers::Wall));
+  if (wall) eye.SetPosition(above + back * (wall->distance - kClearance));
+}
+
+}  // namespace
 
 void NewKillCam::ShowKill(TankController& killer, TankController& victim) {
   Camera& camera = *Camera::Main();
@@ -24,8 +40,7 @@ void NewKillCam::ShowKill(TankController& killer, TankController& victim) {
     if (auto* controls = World::Current().FindFirst<InputController>()) controls->DeactivateScope();
     camera.fieldOfView = GameCamera::kFieldOfView;
     Hud().UpdateScope(false, 0, killer.MaxScopeLevel());
-    camera.Object().SetPosition(turret.Position() + kUp * 2.f - turret.Forward() * 6.f);
-    camera.Object().LookAt(turret.Position());
+    StandBehind(turret, camera.Object());
   }
   Hud().DisableCanvas();
   _OnFinish.Bind(&victim, &TankController::Explode);

@@ -2,6 +2,7 @@
 
 #include "battle/cameras/new_kill_cam.h"
 #include "support/battle/controls_test.h"
+#include "support/battle/tank_test.h"
 #include "support/engine/photographer.h"
 
 namespace {
@@ -52,6 +53,15 @@ TEST_F(DecidingShotTest, BeginsAtTheTurretOfAKillerWhoIsOutOfHisScope) {
   EXPECT_FALSE(tank->ScopeActive());
   EXPECT_NEAR(killCam.Object().Find("Shell")->Position().y,
               tank->TankVisual().Turret()->Position().y, 0.3f);
+}
+
+TEST_F(DecidingShotTest, BeginsInFrontOfAHouseAtTheKillersBack) {
+  const Vector3 back = -victim.Turret().Forward();
+  TankRange::AddWall(victim.Position() + back * 8.f, Vector3(9));
+  killCam.ShowKill(victim, *tank);
+  const Vector3 eye = Camera::Main()->Object().Position() - victim.Position();
+  EXPECT_GT(glm::dot(eye, back), 1);
+  EXPECT_LT(glm::dot(eye, back), 3);
 }
 
 TEST_F(DecidingShotTest, LeavingInMidFlightGivesTheGameItsSpeedBack) {
