@@ -14,7 +14,7 @@ struct RaycastHit {
   float distance;
 };
 
-// The shortest move that takes one collider out of another.
+// The shortest move that takes one collider out of another; for two boxes, to the side.
 struct Separation {
   Vector3 direction;
   float distance;

@@ -93,6 +93,12 @@ TEST_F(TankDriving, AnotherTankTakesHalfOfThePush) {
   EXPECT_EQ(tank.DistanceTo(range.AddTank({10.5f, 0, 0})), 6);
 }
 
+TEST_F(TankDriving, TanksInOnePlaceMoveApart) {
+  const TankController &one = range.AddTank(), &other = range.AddTank({0, 0, 0.5f}, 30);
+  Steps(30);
+  EXPECT_GT(glm::distance(one.Position(), other.Position()), 3);
+}
+
 TEST_F(TankDriving, AHallucinogenTurnsTheStickRoundOnEveryStep) {
   TankController& tank = range.AddTank();
   tank.MoveDirection({0, 1});
