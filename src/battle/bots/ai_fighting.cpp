@@ -94,7 +94,9 @@ const Def<AmmoData>& AIController::AmmoFor(TankController& target) {
   return _previousBestAmmo;
 }
 
+// In a points war this is what makes a bot fight that is after loot.
 void AIController::OnReceiveShot(TankController& attacker, TankArea) {
+  _wandersToLoot = false;
   MoveToTarget(attacker.Position());
   _seeAngle = 0;
 }

@@ -1,5 +1,6 @@
 #include "battle/bots/bot_factory.h"
 #include "battle/modes/capture_the_flag_controller.h"
+#include "battle/modes/integral_loot_spawner.h"
 #include "battle/scene/loot_spawner.h"
 #include "engine/navigation/nav_mesh.h"
 #include "support/battle/shipped_match_test.h"
@@ -142,6 +143,20 @@ TEST_F(AIControllerTest, InThePointsWarAFightPlansNoNewPaths) {
   Steps();
   const Vector3 target = driver.Route().Target();
   for (int step = 0; step < 20; ++step, Steps()) ASSERT_EQ(driver.Route().Target(), target);
+}
+
+TEST_F(AIControllerTest, InThePointsWarItLeavesThePointsForWhoeverShootsAtIt) {
+  Open("PointsWarMillbrook");
+  world.FindFirst<IntegralLootSpawner>()->SpawnLoot({0, 0, 45}, kForward, 3);
+  StepFor(1);
+  TankController& enemy = Enemy({6, 0, 30});
+  const AIController& driver = Drive();
+  StepFor(1);
+  EXPECT_FALSE(driver.Engaged());
+  EXPECT_TRUE(driver.Route().IsMoving());
+  bot->EventShotReceived.Raise(enemy, TankArea::Front);
+  Steps(2);
+  EXPECT_EQ(driver.Engaged().Get(), &enemy);
 }
 
 TEST_F(AIControllerTest, AFlagBotGoesForTheEnemysFlagAndShootsAtTheNearest) {
