@@ -47,7 +47,7 @@ void AIController::OnPhysics() {
 
 void AIController::Begin() {
   Tank().EventShotReceived.Bind(this, &AIController::OnReceiveShot);
-  Tank().EventCollided.Bind(this, &AIController::NewWanderTarget);
+  Tank().EventCollided.Bind(this, &AIController::OnCollided);
   _cards.Init(Tank(), Params());
   NewWanderTarget();
 }

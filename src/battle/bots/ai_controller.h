@@ -90,6 +90,7 @@ class AIController : public Controller {
   float WanderTime() const;
 
   // ai_fighting.cpp
+  void OnCollided();
   TankController* FindBestTarget();
   bool IsEnemy(const TankController& other) const;
   bool CanHit(const TankController& other) const;

@@ -101,6 +101,22 @@ void AIController::OnReceiveShot(TankController& attacker, TankArea) {
   _seeAngle = 0;
 }
 
+// A bot that is after points would push whoever is parked in its way across the map.
+void AIController::OnCollided() {
+  constexpr float kTouching = 7, kParkedSeconds = 1;
+  NewWanderTarget();
+  if (!_wandersToLoot || !Session().IsIntegralWarMode()) return;
+  _candidates.clear();
+  GetTankClients(_candidates);
+  const auto inTheWay = std::ranges::find_if(_candidates, [this](const TankController* other) {
+    return other->IsAlive() && IsEnemy(*other) && other->IdleTime() > kParkedSeconds &&
+           glm::distance(other->Position(), Tank().Position()) < kTouching;
+  });
+  if (inTheWay == _candidates.end()) return;
+  _wandersToLoot = false;
+  MoveToTarget((*inTheWay)->Position());
+}
+
 bool AIController::PaceMainGun(bool wish) {
   if (!_mainGun.Step() || !wish || !Tank().CanFire()) return false;
   _mainGun = {.delay = Params().FireRateDelay.Draw(BattleRandom::Current()) *

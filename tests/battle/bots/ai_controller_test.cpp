@@ -159,6 +159,17 @@ TEST_F(AIControllerTest, InThePointsWarItLeavesThePointsForWhoeverShootsAtIt) {
   EXPECT_EQ(driver.Engaged().Get(), &enemy);
 }
 
+TEST_F(AIControllerTest, InThePointsWarItPushesNobodyWhoIsParkedAlong) {
+  Open("PointsWarMillbrook");
+  world.FindFirst<IntegralLootSpawner>()->SpawnLoot({0, 0, 45}, kForward, 3);
+  TankController& parked = Enemy({0, 0, 15});
+  StepFor(1.5f);
+  const AIController& driver = Drive();
+  for (int tick = 1; tick < 150; ++tick, Steps()) parked.ApplyInput({.tick = tick});
+  EXPECT_LT(parked.Position().z, 17);
+  EXPECT_EQ(driver.Engaged().Get(), &parked);
+}
+
 TEST_F(AIControllerTest, AFlagBotGoesForTheEnemysFlagAndShootsAtTheNearest) {
   Open("FlagsMillbrook");
   world.FindFirst<CaptureTheFlagController>()->PlaceBases({0, 0, -60}, {60, 0, 60});
