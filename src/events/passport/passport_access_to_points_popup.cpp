@@ -2,6 +2,8 @@
 
 #include "app/services.h"
 #include "data/activity/activity.h"
+#include "data/tokens/commander_data.h"
+#include "data/tunables/user_local_profile_data.h"
 #include "events/integral_shop/integral_shop_manager.h"
 #include "events/integral_shop/integral_shop_window.h"
 #include "events/missions/mission_entries.h"
@@ -58,6 +60,13 @@ std::string_view IconOf(MissionType type) {
     default:
       return "swords";
   }
+}
+
+bool CanTrainCommander() {
+  return std::ranges::any_of(User::Profile::Data().CommanderDatas(), [](const auto& commander) {
+    return commander->Enable() &&
+           App::CommanderManager().NextStepOf(commander).kind != NextCommanderStep::Complete;
+  });
 }
 
 }  // namespace
@@ -170,8 +179,9 @@ void PassportAccessToPointsPopup::ListMissions(const HandlerResponses::MilitaryM
         add("pass.points.rear", today.hitsAtEnemyRearrecord, target);
         break;
       case commanderUpgrade:
-        // The road opens earlier than the commanders.
-        if (!App::CommanderManager().isLocked())
+        // The road opens earlier than the commanders, and goes on when all are fully trained.
+        if (!App::CommanderManager().isLocked() &&
+            (today.commanderUpgraderecord > 0 || CanTrainCommander()))
           add("pass.points.commander", today.commanderUpgraderecord, target);
         break;
       default:

@@ -105,6 +105,7 @@ Ware Promotion(Ledger& ledger, const CommanderStep& step, const Role& after, boo
     std::erase_if(roles,
                   [&](const Role& role) { return role.roleId == after.roleId && !role.expiresAt; });
     roles.push_back(after);
+    OnCommanderTrained::Run(ledger);
   };
   return {.price = step.BaseStoreInfo(),
           .deliver = promote,
@@ -140,6 +141,15 @@ Ware StarOrLevel(Ledger& ledger, UniqueId id) {
 }
 
 }  // namespace
+
+bool HasPartToUpgrade(const Ledger& ledger) {
+  return std::ranges::any_of(ledger.user.tanks, [](UserTank owned) {
+    const Def<TankData> tank = Catalogue::Current().tanks.Get(owned.tankId);
+    return tank && std::ranges::any_of(tank->Parts().AllUpgrades(), [&](const auto& step) {
+             return step.Level > LevelOf(owned.partsLevels, step.Name);
+           });
+  });
+}
 
 Ware FindWare(Ledger& ledger, std::string_view type, UniqueId id) {
   if (type == "tank") return Tank(ledger, id);

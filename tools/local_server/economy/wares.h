@@ -9,6 +9,8 @@ namespace LocalServer {
 
 // A part of a tank has reached its next step.
 using OnPartUpgraded = Hook<struct PartUpgradedTag, Ledger&>;
+// A commander has gained a level or a star.
+using OnCommanderTrained = Hook<struct CommanderTrainedTag, Ledger&>;
 
 // Something that the store sells, as one player can have it now.
 struct Ware {
@@ -33,6 +35,9 @@ struct OwnedNode {
 // Refuses a node that is in the tree of none of the player's tanks.
 OwnedNode FindNode(const Ledger& ledger, UniqueId id);
 bool HasResearched(const HandlerResponses::UserTank& tank, UniqueId node);
+
+// Whether any part of the player's tanks has a step left.
+bool HasPartToUpgrade(const Ledger& ledger);
 
 // None unless it is a decal, pattern, drone or trail.
 Def<TimedGearData> FindGear(UniqueId id);

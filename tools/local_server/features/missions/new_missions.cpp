@@ -5,6 +5,7 @@
 #include "data/modes/mode_data.h"
 #include "data/progress/rank_data.h"
 #include "local_server/economy/battle_pay.h"
+#include "local_server/economy/wares.h"
 #include "local_server/features/clans/weekly_mission.h"
 #include "local_server/features/passport/pass_score.h"
 #include "local_server/game_data/sections.h"
@@ -86,14 +87,19 @@ void AddMission(std::vector<NewMissionState>& missions, const NewMissionState& m
     missions.push_back(mission);
 }
 
-void DealList(const ListContent& content, std::string_view category, int64_t day,
-              const Missions& before, std::vector<NewMissionState>& missions) {
+void DealList(const Ledger& ledger, const ListContent& content, std::string_view category,
+              int64_t day, const Missions& before, std::vector<NewMissionState>& missions) {
   const auto deal = [&](const Def<NewMissionData>& mission) {
     AddMission(missions, StateOf(*mission, category));
   };
   for (const auto& mission : content.always) deal(mission);
+  std::vector<Def<NewMissionData>> taken = content.taken;
+  if (!HasPartToUpgrade(ledger))
+    std::erase_if(taken, [](const auto& mission) {
+      return mission->MissionType() == NewMissionType::NEWUPGRADETANK;
+    });
   for (int turn = 0; turn < content.turns; ++turn)
-    deal(content.taken.at((day * content.turns + turn) % std::ssize(content.taken)));
+    deal(taken.at((day * content.turns + turn) % std::ssize(taken)));
   for (const auto& mission : content.once) {
     if (std::ranges::count(before.collectedForGood, IdOf(mission)) > 0) continue;
     // Its progress goes on from the day before.
@@ -142,8 +148,8 @@ void StartDay(const Ledger& ledger, Missions& missions, DateTime day, int zoneMi
                        [](const auto& mission) { return mission.refresh && IsReady(mission); });
   std::ranges::copy_if(before.daily, std::back_inserter(missions.lateDaily),
                        [](const auto& mission) { return IsReady(mission); });
-  DealList(content.normal, "normal", number, before, missions.missions);
-  DealList(content.senior, "senior", number, before, missions.missions);
+  DealList(ledger, content.normal, "normal", number, before, missions.missions);
+  DealList(ledger, content.senior, "senior", number, before, missions.missions);
 
   std::vector<DailyStep> steps = content.steps;
   std::vector<DailyStep> ofTheDay;

@@ -10,6 +10,7 @@
 #include "local_server/economy/battle_end.h"
 #include "local_server/economy/ledger.h"
 #include "local_server/economy/pack_sale.h"
+#include "local_server/economy/wares.h"
 #include "local_server/features/mail/mailbox.h"
 #include "local_server/features/orders/payments.h"
 #include "local_server/features/passport/pass_score.h"
@@ -66,10 +67,9 @@ struct PassContent {
 
 struct HeldPass {
   MilitaryMerit record;
-  int commanderLevels = 0;  // At the start of the day.
-  int daysAhead = 0;        // A tester may skip some days.
-  int known = -1;           // The season that the client has been told of. It names prices by that.
-  FIELDS(record, commanderLevels, daysAhead, known)
+  int daysAhead = 0;  // A tester may skip some days.
+  int known = -1;     // The season that the client has been told of. It names prices by that.
+  FIELDS(record, daysAhead, known)
 };
 
 struct Passes {
@@ -101,12 +101,6 @@ std::vector<const PassLevel*> Waiting(const PassSeason& season, const MilitaryMe
     if (level.target <= pass.totalScores && std::ranges::count(received, level.target) == 0)
       waiting.push_back(&level);
   return waiting;
-}
-
-int CommanderLevels(const Ledger& ledger) {
-  int sum = 0;
-  for (const auto& commander : ledger.user.userCommanders) sum += commander.level;
-  return sum;
 }
 
 void SettleSeason(Ledger& ledger, const PassTrack& track, const MilitaryMerit& ended) {
@@ -143,7 +137,6 @@ HeldPass& PassOf(Ledger& ledger, const PassTrack& track) {
     record.dailyResetTime = kDaily.Latest(ledger.now).end;
     record.dailyLimit = {};
     record.dailyScore = 0;
-    pass->commanderLevels = CommanderLevels(ledger);
   }
   record.discount = record.endDate - ledger.now <= track.discountLasts ? track.discount : 0;
   return *pass;
@@ -224,9 +217,6 @@ Json GetMilitaryMerit(Ledger& ledger, const Json& body) {
   const PassTrack& track = TrackOf(body["category"].AsInt());
   HeldPass& pass = PassOf(ledger, track);
   pass.known = pass.record.round;
-  int& today = pass.record.dailyLimit.commanderUpgraderecord;
-  CountTowards(ledger, track, MissionType::commanderUpgrade, today,
-               CommanderLevels(ledger) - pass.commanderLevels - today);
   return Json::Object{{"militaryMerit", WriteJson(pass.record)}};
 }
 
@@ -374,6 +364,11 @@ const OnPackSold kOpenExtraTrack(OpenExtraTrack);
 const OnSignIn kSendEndedSeasons(SendEndedSeasons);
 const OnBattleEnd kMovePasses([](Ledger& ledger, const BattleEnd& battle) {
   for (const PassTrack& track : ContentOf<PassContent>().tracks) MovePass(ledger, track, battle);
+});
+const OnCommanderTrained kMoveForCommander([](Ledger& ledger) {
+  for (const PassTrack& track : ContentOf<PassContent>().tracks)
+    CountTowards(ledger, track, MissionType::commanderUpgrade,
+                 PassOf(ledger, track).record.dailyLimit.commanderUpgraderecord, 1);
 });
 const OnVeteran kVeteranPasses([](Ledger& ledger) {
   PassOf(ledger, TrackOf(1)).record.hasExtraRewards = true;
