@@ -1,9 +1,11 @@
-// What a player is asked for who has little left to train.
+// What a player is asked for and paid who has little left to train and to win.
 #include "data/catalogue.h"
+#include "data/packs/pack_item_data.h"
 #include "data/tanks/tank_data.h"
 #include "data/tokens/commander_data.h"
 #include "data/tunables/user_local_profile_data.h"
 #include "local_server/economy/wares.h"
+#include "local_server/features/passport/pass_score.h"
 #include "metagame/records/events/military_merit.h"
 #include "support/metagame/server_test.h"
 
@@ -58,6 +60,20 @@ TEST_F(FullyTrainedTest, APromotionCountsAsTrainingOnTheHonourRoad) {
     FindWare(transaction.LedgerOf(user->id), "commanderUpstar", star).deliver();
   });
   EXPECT_EQ(trained(), 1);
+}
+
+TEST_F(FullyTrainedTest, ThePassPaysThePriceOfATankThatIsOwned) {
+  server->Transact([&](Transaction& transaction) {
+    Ledger& player = transaction.LedgerOf(user->id);
+    player.user.tanks.clear();
+    for (const auto& tank : Catalogue::Current().tanks)
+      player.user.tanks.push_back({.tankId = tank->UniqueId()});
+    const auto pass = Catalogue::Current().Find<PackItemData>("EmberPass");
+    FindWare(player, "pack", pass->UniqueId()).deliver();
+    AddPassScore(player, 100'000);
+  });
+  Ask("metagame.metagameHandler.claimMilitaryMerit", {{"category", 0}});
+  EXPECT_TRUE(Ask("metagame.metagameHandler.getUserEmails").ToString().contains("tankOwned"));
 }
 
 }  // namespace

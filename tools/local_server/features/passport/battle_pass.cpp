@@ -5,6 +5,7 @@
 #include "data/packs/pack_item_data.h"
 #include "data/progress/vip_level_data.h"
 #include "data/rewards/annexes.h"
+#include "data/tanks/tank_data.h"
 #include "data/tokens/token_kinds.h"
 #include "engine/fields/mapping.h"
 #include "local_server/economy/battle_end.h"
@@ -103,12 +104,28 @@ std::vector<const PassLevel*> Waiting(const PassSeason& season, const MilitaryMe
   return waiting;
 }
 
+// Takes the tanks that the player has already out of the rewards, and answers with their price.
+LocalAnnex ExchangeOwnedTanks(const Ledger& ledger, LocalAnnex& rewards) {
+  LocalAnnex price;
+  std::erase_if(rewards.tanks, [&](const Def<TankData>& tank) {
+    if (!ledger.Tank(IdOf(tank))) return false;
+    const BuyableInfo info = tank->BaseStoreInfo();
+    price.softCurrency += info.SoftCurrency().OriginalValue();
+    price.hardCurrency += info.HardCurrency().OriginalValue();
+    return true;
+  });
+  return price;
+}
+
 void SettleSeason(Ledger& ledger, const PassTrack& track, const MilitaryMerit& ended) {
   if (!ended.startDate.IsSet()) return;
   const PassSeason& season = SeasonOf(track, ended);
   for (const bool extra : {false, true})
-    for (const PassLevel* level : Waiting(season, ended, extra))
-      ledger.State<Passes>().owed.push_back(AnnexOf(extra ? level->extraRewards : level->rewards));
+    for (const PassLevel* level : Waiting(season, ended, extra)) {
+      LocalAnnex rewards = extra ? level->extraRewards : level->rewards;
+      Utils::EmailAnnexMerge(rewards, ExchangeOwnedTanks(ledger, rewards));
+      ledger.State<Passes>().owed.push_back(AnnexOf(rewards));
+    }
 }
 
 void Advance(MilitaryMerit& pass, int score) {
@@ -231,7 +248,12 @@ Json ClaimMilitaryMerit(Ledger& ledger, const Json& body) {
     for (const PassLevel* level : Waiting(season, pass, extra)) {
       claimed.push_back(level->target);
       (extra ? pass.receivedExtraRewards : pass.receivedRewards).push_back(level->target);
-      ledger.Grant(extra ? level->extraRewards : level->rewards);
+      LocalAnnex rewards = extra ? level->extraRewards : level->rewards;
+      // The client books the level's rewards by itself, and knows nothing of the price.
+      if (const LocalAnnex price = ExchangeOwnedTanks(ledger, rewards);
+          price.softCurrency > 0 || price.hardCurrency > 0)
+        SendLetter(ledger, "tankOwned", AnnexOf(price));
+      ledger.Grant(rewards);
     }
   }
   if (result.currentReceivedRewards.empty() && result.currentreceivedExtraRewards.empty())
