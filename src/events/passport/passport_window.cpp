@@ -233,7 +233,9 @@ Routine PassportWindow::PassporProgressBarChange(int lastScores, int totalScores
   } else {
     co_await FillBar(lastScores, totalScores);
   }
-  ShowLevel(totalScores);
+  // The server may have told of more points meanwhile.
+  const Pass* pass = RemoteMilitary();
+  ShowLevel(pass ? pass->totalScores : totalScores);
 }
 
 PassportListItem::Row PassportWindow::RowOf(int level) const {
